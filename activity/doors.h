@@ -1,0 +1,19 @@
+// Daily reports, schedules, prospects, mail. Behind each door: what goes in, what comes out.
+#pragma once
+#include "platform/forms/doors.h"
+
+DOOR(TKOUDOU_T_FRM);                    // action picker by target kind
+DOOR(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM);  // whole action history of one customer
+DOOR(Tmikomi_sinki_CARDfrm);            // new prospect for a fixed target
+DOOR(Tmikomi_mente_RIYOU_FRM);          // add and clear the prospects of one customer
+DOOR(TATENATANFRM);                     // address printing for one user or office
+DOOR(TKEAATENAINTANFRM);                // address printing for one care manager
+DOOR(Tatenainmainfrm);                  // batch address printing for users or offices
+DOOR(TatenaKEAINMAINFRM);               // batch address printing for care managers
+DOOR(TMAIL_SOUFRM2);                    // in-house mail linked to a record, one recipient
+DOOR(TMAIL_SOUFRM);                     // free mail to named staff, a department or all
+DOOR(TMAIL_HENSINFRM);                  // read a mail, reply, mark it read
+DOOR(TMAIL_DENFRM);                     // show one mail with its links
+DOOR(TMAIK_JIXYUSINFRM);                // received mails of a period
+DOOR(TMAIK_SOUSINRIREKIITI);            // sent mails of a period
+DOOR(TYOTEI_TOUROKUCARDfrm);            // new schedule item for a card's customer

@@ -1,0 +1,9 @@
+// The monthly claim. Behind each door: what goes in, what comes out.
+#pragma once
+#include "platform/forms/doors.h"
+
+DOOR(Trentaru_kmainfrm);         // rental office menu
+DOOR(TSERVISE_RIFRMDENWA2);      // a service record, read only
+DOOR(Tservice_MASTER_JIGIXYOU);  // service records of one office's users in the current month
+DOOR(Tservicefrm_k);             // service records of one office in a past month
+DOOR(Tservicefrm_kZEN);          // all service records of a past month

@@ -1,0 +1,376 @@
+#include "database.h"
+#include <firebird/Interface.h>
+#include <QDeadlineTimer>
+#include <QRegularExpression>
+#include <cstring>
+using namespace Firebird;
+
+namespace {
+IMaster *const master = fb_get_master_interface();
+constexpr int utf8 = 4, longestVarchar = 32000;
+const QDate dayZero(1858, 11, 17), firstDay(1899, 12, 31);  // earlier ones are the old "no date"
+
+// What happened and what to do, in the words of the person at the screen.
+QString explained(long code, const QString &detail) {
+  const auto says = [&](const char *words) { return detail.contains(words, Qt::CaseInsensitive); };
+  QString text;
+  if (says("No space left") || says("disk full"))
+    text = "ディスクの空き容量がありません。不要なファイルを削除してから、もう一度実行してください。";
+  else if (says("already opened") || code == isc_lock_timeout)
+    text = "他のプログラムまたは端末が使用中です。終わるのを待って、もう一度実行してください。";
+  else if (code == isc_network_error || code == isc_net_connect_err || code == isc_net_read_err ||
+           code == isc_net_write_err)
+    text = "データベースサーバーに接続できません。サーバーの電源とネットワークを確認してください。";
+  else if (code == isc_login)
+    text = "データベースのユーザー名またはパスワードが違います。接続設定を確認してください。";
+  else if (code == isc_io_error)
+    text = "データベースファイルを開けません。接続設定の場所と、ファイルの読み書きの権限を確認してください。";
+  else if (code == isc_unique_key_violation || code == isc_no_dup)
+    text = "同じコードがすでに登録されています。";
+  else if (code == isc_not_valid || code == isc_not_valid_for_var)
+    text = "必須項目が入力されていません。";
+  else if (code == isc_deadlock || code == isc_update_conflict)
+    text = "他の端末で変更中です。もう一度実行してください。";
+  return text.isEmpty() ? detail : text + "\n\n" + detail;
+}
+
+struct Status : BaseStatusWrapper<Status> {  // makes every call of the client throw
+  Status() : BaseStatusWrapper(master->getStatus()) {}
+  ~Status() { dispose(); }
+  static void checkException(Status *s) {
+    if (!s->hasData()) return;
+    char text[2000];
+    master->getUtilInterface()->formatStatus(text, sizeof text, s->status);
+    const long code = s->getErrors()[1];
+    throw DatabaseError(explained(code, QString::fromUtf8(text)), code);
+  }
+};
+
+struct Release {
+  void operator()(auto *i) const { i->release(); }
+};
+template <class I>
+using Held = std::unique_ptr<I, Release>;
+template <class I>
+Held<I> hold(I *i) {
+  return Held<I>(i);
+}
+
+using Message = std::vector<uchar>;
+template <class T>
+T &at(Message &m, unsigned offset) {
+  return *reinterpret_cast<T *>(&m[offset]);
+}
+
+// An unset day or time is NULL.
+Value settled(const Value &v) {
+  return std::visit(
+      [&]<class T>(const T &x) -> Value {
+        if constexpr (std::is_same_v<T, QDate> || std::is_same_v<T, QTime> || std::is_same_v<T, QDateTime>)
+          if (!x.isValid()) return {};
+        return v;
+      },
+      v);
+}
+
+// Each value brings its own type; otherwise the server takes that of the column beside it, and refuses longer text.
+QString typed(const Value &v) {
+  static const char *const types[] = {"null", "cast(? as bigint)", "cast(? as numeric(18,4))",
+      "cast(? as varchar(8000))", "cast(? as date)", "cast(? as time)", "cast(? as timestamp)"};
+  const auto *text = std::get_if<QString>(&v);
+  return text && text->size() > 8000 ? "cast(? as blob sub_type text)" : types[v.index()];
+}
+
+// Puts "?" for ":NAME"; quoted text, quoted names and comments stay as they are.
+QString positional(const QString &sql, const Parameters &given, QList<Value> &ordered) {
+  static const QRegularExpression token(
+      R"('[^']*'|"[^"]*"|--[^\n]*|/\*.*?\*/|:(\w+))", QRegularExpression::DotMatchesEverythingOption);
+  if (given.isEmpty()) return sql;
+  QString out;
+  qsizetype done = 0;
+  for (auto i = token.globalMatch(sql); i.hasNext();) {
+    const auto m = i.next();
+    if (!m.hasCaptured(1)) continue;
+    const auto p = std::find_if(given.begin(), given.end(), [&](auto &p) { return p.name == m.captured(1); });
+    if (p == given.end()) throw DatabaseError("no value for :" + m.captured(1));
+    const Value v = settled(p->value);
+    if (v.index()) ordered << v;
+    out += sql.mid(done, m.capturedStart() - done) + typed(v);
+    done = m.capturedEnd();
+  }
+  return out + sql.mid(done);
+}
+
+struct Statement {
+  struct Place {
+    unsigned type, offset, null;
+  };
+  Held<IStatement> statement;
+  Held<IMessageMetadata> shape;  // of the row that comes out
+  Message row;
+  std::vector<Place> places;
+  std::shared_ptr<Columns> columns = std::make_shared<Columns>();
+};
+}  // namespace
+
+struct Connection::Client {
+  Held<IAttachment> attachment;
+  QHash<QString, QStringList> keys;                     // of the tables
+  QHash<QString, std::shared_ptr<Statement>> prepared;  // a key update takes 5 µs instead of 40
+};
+
+struct Transaction::Handle {
+  Held<ITransaction> transaction;
+};
+
+int Columns::at(const QString &name) const {
+  const auto i = byName.find(name);
+  if (i == byName.end()) throw DatabaseError("no column " + name);
+  return *i;
+}
+
+Connection::Connection(const QString &place, const QString &user, const QString &password, bool create) {
+  Status st;
+  auto *dpb = master->getUtilInterface()->getXpbBuilder(&st, IXpbBuilder::DPB, nullptr, 0);
+  const auto disposed = std::unique_ptr<IXpbBuilder, decltype([](auto *b) { b->dispose(); })>(dpb);
+  dpb->insertString(&st, isc_dpb_user_name, user.toUtf8());
+  if (!password.isEmpty()) dpb->insertString(&st, isc_dpb_password, password.toUtf8());
+  dpb->insertString(&st, isc_dpb_lc_ctype, "UTF8");
+  dpb->insertTag(&st, isc_dpb_utf8_filename);
+  if (create) {
+    dpb->insertString(&st, isc_dpb_set_db_charset, "UTF8");
+    dpb->insertInt(&st, isc_dpb_page_size, 16384);
+  }
+  const auto provider = hold(master->getDispatcher());
+  const auto open = create ? &IProvider::createDatabase<Status> : &IProvider::attachDatabase<Status>;
+  client.reset(new Client{
+      hold((provider.get()->*open)(&st, place.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st))), {}, {}});
+}
+
+Connection::~Connection() = default;
+
+Rows Connection::rows(const QString &sql, const Parameters &given) { return Transaction(*this).rows(sql, given); }
+Row Connection::row(const QString &sql, const Parameters &given) { return Transaction(*this).row(sql, given); }
+qint64 Connection::integer(const QString &sql, const Parameters &given) {
+  return Transaction(*this).integer(sql, given);
+}
+
+QStringList Connection::keyOf(const QString &table) {
+  QStringList &key = client->keys[table];
+  if (key.isEmpty())
+    for (const Row &r : rows("select trim(s.RDB$FIELD_NAME) K from RDB$RELATION_CONSTRAINTS c "
+                             "join RDB$INDEX_SEGMENTS s on s.RDB$INDEX_NAME = c.RDB$INDEX_NAME "
+                             "where c.RDB$RELATION_NAME = :T and c.RDB$CONSTRAINT_TYPE = 'PRIMARY KEY'",
+             {{"T", table}}))
+      key << r.text("K");
+  return key;
+}
+
+Transaction::Transaction(Connection &c) : owner(c), client(*c.client) {
+  static const uchar wishes[] = {isc_tpb_version3, isc_tpb_write, isc_tpb_read_committed, isc_tpb_rec_version,
+      isc_tpb_wait, isc_tpb_lock_timeout, 4, 10, 0, 0, 0};
+  Status st;
+  handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))});
+}
+
+Transaction::~Transaction() = default;
+
+void Transaction::commit() {
+  Status st;
+  handle->transaction->commit(&st);
+  (void)handle->transaction.release();  // a successful commit has let go of it
+  for (auto &f : later) f();
+}
+
+// One execution: binds the values, runs, collects the rows.
+struct Call {
+  IAttachment &attachment;
+  ITransaction *transaction;
+  Status st;
+
+  std::shared_ptr<Statement> prepare(const QString &sql) {
+    const auto text = sql.toUtf8();
+    auto s = std::make_shared<Statement>();
+    s->statement =
+        hold(attachment.prepare(&st, transaction, text.size(), text, 3, IStatement::PREPARE_PREFETCH_METADATA));
+    const auto given = hold(s->statement->getOutputMetadata(&st));
+    const auto wanted = hold(given->getBuilder(&st));
+    for (unsigned i = 0, n = given->getCount(&st); i < n; ++i) {  // every number in 64 bits, every text as VARCHAR
+      Column c{given->getAlias(&st, i), Kind::Text, given->getRelation(&st, i)};
+      switch (const unsigned type = given->getType(&st, i)) {
+        case SQL_TEXT:
+        case SQL_VARYING:
+          c.length = given->getLength(&st, i) / 4;
+          wanted->setType(&st, i, SQL_VARYING);
+          break;
+        case SQL_SHORT:
+        case SQL_LONG:
+        case SQL_INT64:
+        case SQL_FLOAT:
+        case SQL_DOUBLE:
+          c.kind = given->getScale(&st, i) || type == SQL_DOUBLE || type == SQL_FLOAT ? Kind::Decimal : Kind::Integer;
+          wanted->setType(&st, i, SQL_INT64);
+          wanted->setLength(&st, i, 8);
+          wanted->setScale(&st, i, c.kind == Kind::Decimal ? -4 : 0);
+          break;
+        case SQL_TYPE_DATE: c.kind = Kind::Day; break;
+        case SQL_TYPE_TIME: c.kind = Kind::Time; break;
+        case SQL_TIMESTAMP: c.kind = Kind::Moment; break;
+      }
+      s->columns->byName.insert(c.name, i);
+      *s->columns << c;
+    }
+    s->shape = hold(wanted->getMetadata(&st));
+    s->row.resize(s->shape->getMessageLength(&st));
+    for (int i = 0; i < s->columns->size(); ++i)
+      s->places.push_back({s->shape->getType(&st, i), s->shape->getOffset(&st, i), s->shape->getNullOffset(&st, i)});
+    return s;
+  }
+
+  std::pair<Held<IMessageMetadata>, Message> bind(const QList<Value> &values) {
+    static const unsigned types[] = {0, SQL_INT64, SQL_INT64, SQL_VARYING, SQL_TYPE_DATE, SQL_TYPE_TIME, SQL_TIMESTAMP},
+                          lengths[] = {0, 8, 8, 0, 4, 4, 8};
+    const auto wanted = hold(master->getMetadataBuilder(&st, values.size()));
+    QList<QByteArray> texts;
+    for (int i = 0; i < values.size(); ++i) {
+      const auto *text = std::get_if<QString>(&values[i]);
+      texts << (text ? text->toUtf8() : QByteArray());
+      const bool memo = texts[i].size() > longestVarchar;
+      wanted->setType(&st, i, memo ? SQL_BLOB : types[values[i].index()]);
+      wanted->setLength(&st, i, memo ? 8 : lengths[values[i].index()] + texts[i].size());
+      wanted->setScale(&st, i, std::get_if<Decimal>(&values[i]) ? -4 : 0);
+      wanted->setCharSet(&st, i, utf8);
+    }
+    auto shape = hold(wanted->getMetadata(&st));
+    Message m(shape->getMessageLength(&st));
+    for (int i = 0; i < values.size(); ++i) {
+      const unsigned o = shape->getOffset(&st, i);
+      const auto put = [&]<class T>(const T &v) {
+        if constexpr (std::is_same_v<T, qint64>) at<qint64>(m, o) = v;
+        if constexpr (std::is_same_v<T, Decimal>) at<qint64>(m, o) = v.inUnits();
+        if constexpr (std::is_same_v<T, QDate>) at<ISC_DATE>(m, o) = dayZero.daysTo(v);
+        if constexpr (std::is_same_v<T, QTime>) at<ISC_TIME>(m, o) = v.msecsSinceStartOfDay() * 10;
+        if constexpr (std::is_same_v<T, QDateTime>)
+          at<ISC_TIMESTAMP>(m, o) = {
+              ISC_DATE(dayZero.daysTo(v.date())), ISC_TIME(v.time().msecsSinceStartOfDay() * 10)};
+        if constexpr (std::is_same_v<T, QString>) {
+          if (texts[i].size() > longestVarchar) {
+            at<ISC_QUAD>(m, o) = blob(texts[i]);
+            return;
+          }
+          at<ushort>(m, o) = texts[i].size();
+          memcpy(&m[o] + 2, texts[i].data(), texts[i].size());
+        }
+      };
+      std::visit(put, values[i]);
+    }
+    return {std::move(shape), std::move(m)};
+  }
+
+  ISC_QUAD blob(const QByteArray &text) {
+    ISC_QUAD id;
+    auto b = hold(attachment.createBlob(&st, transaction, &id, 0, nullptr));
+    for (int i = 0; i < text.size(); i += 32000) b->putSegment(&st, qMin<int>(32000, text.size() - i), text.data() + i);
+    b.release()->close(&st);  // closing lets go of it
+    return id;
+  }
+
+  QString blob(ISC_QUAD id) {
+    const auto b = hold(attachment.openBlob(&st, transaction, &id, 0, nullptr));
+    QByteArray text;
+    char part[32000];
+    for (unsigned n; b->getSegment(&st, sizeof part, part, &n) != IStatus::RESULT_NO_DATA;) text.append(part, n);
+    return QString::fromUtf8(text);
+  }
+
+  Value value(Message &m, unsigned type, unsigned o, Kind kind) {
+    const auto day = [](ISC_DATE d) {
+      const QDate day = dayZero.addDays(d);
+      return day < firstDay ? QDate() : day;
+    };
+    const auto time = [](ISC_TIME t) { return QTime::fromMSecsSinceStartOfDay(t / 10); };
+    switch (type) {
+      case SQL_INT64: return kind == Kind::Decimal ? Value(Decimal::ofUnits(at<qint64>(m, o))) : at<qint64>(m, o);
+      case SQL_VARYING: return QString::fromUtf8((const char *)&m[o] + 2, at<ushort>(m, o));
+      case SQL_TYPE_DATE: {
+        const QDate d = day(at<ISC_DATE>(m, o));
+        return d.isNull() ? Value() : d;
+      }
+      case SQL_TYPE_TIME: return time(at<ISC_TIME>(m, o));
+      case SQL_TIMESTAMP: {
+        const auto t = at<ISC_TIMESTAMP>(m, o);
+        return QDateTime(day(t.timestamp_date), time(t.timestamp_time));
+      }
+      case SQL_BLOB: return blob(at<ISC_QUAD>(m, o));
+    }
+    throw DatabaseError("column type " + QString::number(type) + " is not used here");
+  }
+
+  Row row(Statement &s) {
+    Row r{s.columns, {}};
+    r.values.reserve(s.places.size());
+    for (const auto &p : s.places)
+      r.values << (at<short>(s.row, p.null) ? Value()
+                                            : value(s.row, p.type, p.offset, (*s.columns)[r.values.size()].kind));
+    return r;
+  }
+};
+
+qint64 Transaction::execute(const QString &sql, const Parameters &given, Rows &rows) {
+  if (!handle->transaction) throw DatabaseError("this transaction is over");
+  Call call{*client.attachment, handle->transaction.get(), {}};
+  QList<Value> values;
+  const QString text = positional(sql, given, values);
+  auto &kept = client.prepared[text];
+  if (!kept) kept = call.prepare(text);
+  const auto s = kept;
+  rows.columns = s->columns;
+  auto [shape, message] = call.bind(values);
+  if (s->statement->getFlags(&call.st) & IStatement::FLAG_HAS_CURSOR) {
+    const auto cursor =
+        hold(s->statement->openCursor(&call.st, call.transaction, shape.get(), message.data(), s->shape.get(), 0));
+    while (cursor->fetchNext(&call.st, s->row.data()) == IStatus::RESULT_OK) rows << call.row(*s);
+    return rows.size();
+  }
+  // The server gives up on a row that changed while it waited for it. Asked again, it takes the new one.
+  for (QDeadlineTimer patience(5000);;) try {
+      s->statement->execute(&call.st, call.transaction, shape.get(), message.data(), s->shape.get(), s->row.data());
+      break;
+    } catch (const DatabaseError &e) {
+      if (e.code != isc_deadlock || patience.hasExpired()) throw;
+    }
+  const qint64 changed = s->statement->getAffectedRecords(&call.st);
+  if (changed && !s->places.empty()) rows << call.row(*s);  // of "returning", which answers NULLs when nothing matched
+  return changed;
+}
+
+Rows Transaction::rows(const QString &sql, const Parameters &given) {
+  Rows rows;
+  execute(sql, given, rows);
+  return rows;
+}
+
+Row Transaction::row(const QString &sql, const Parameters &given) {
+  const Rows all = rows(sql, given);
+  if (all.size() != 1) throw DatabaseError("one row expected, found " + QString::number(all.size()));
+  return all[0];
+}
+
+qint64 Transaction::integer(const QString &sql, const Parameters &given) {
+  const Rows all = rows(sql, given);
+  if (all.isEmpty()) return 0;
+  const Value &v = all[0].values[0];
+  if (const auto *d = std::get_if<Decimal>(&v)) return d->rounded();
+  return v.index() ? std::get<qint64>(v) : 0;
+}
+
+void Transaction::define(const QString &sql) {
+  Status st;
+  const auto text = sql.toUtf8();
+  client.attachment->execute(&st, handle->transaction.get(), text.size(), text, 3, nullptr, nullptr, nullptr, nullptr);
+}
+
+qint64 Transaction::run(const QString &sql, const Parameters &given) {
+  Rows none;
+  return execute(sql, given, none);
+}

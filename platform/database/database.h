@@ -1,0 +1,110 @@
+// The Firebird database: a connection, transactions, rows. Failures are thrown as DatabaseError.
+#pragma once
+#include <QDateTime>
+#include <QHash>
+#include <QList>
+#include <functional>
+#include <memory>
+#include <stdexcept>
+#include <variant>
+#include "decimal.h"
+
+struct DatabaseError
+    : std::runtime_error {  // what() is a Japanese text that says what to do, then the server's own words
+  long code;                // as in iberror.h, 0 when found here
+  DatabaseError(const QString &message, long code = 0) : runtime_error(message.toStdString()), code(code) {}
+};
+
+// A column's value; monostate is NULL. A double does not fit, and does not compile.
+using Value = std::variant<std::monostate, qint64, Decimal, QString, QDate, QTime, QDateTime>;
+enum class Kind { Null, Integer, Decimal, Text, Day, Time, Moment };
+
+struct Column {
+  QString name;
+  Kind kind = Kind::Text;
+  QString table = {};  // empty for what the query computes
+  int length = 0;      // of text, in characters
+};
+
+struct Columns : QList<Column> {
+  QHash<QString, int> byName;
+  int at(const QString &name) const;  // throws for an unknown name
+};
+
+struct Row {
+  std::shared_ptr<const Columns> columns;
+  QList<Value> values;
+
+  const Value &operator[](const QString &name) const { return values[columns->at(name)]; }
+  bool has(const QString &name) const { return (*this)[name].index() != 0; }
+
+  // NULL reads as 0, "" or no date
+  qint64 integer(const QString &name) const { return get<qint64>(name); }
+  Decimal decimal(const QString &name) const { return get<Decimal>(name); }
+  QString text(const QString &name) const { return get<QString>(name); }
+  QDate day(const QString &name) const { return get<QDate>(name); }
+  QTime time(const QString &name) const { return get<QTime>(name); }
+  QDateTime moment(const QString &name) const { return get<QDateTime>(name); }
+
+private:
+  template <class T>
+  T get(const QString &name) const {
+    const Value &v = (*this)[name];
+    return v.index() ? std::get<T>(v) : T();
+  }
+};
+
+struct Rows : QList<Row> {
+  std::shared_ptr<const Columns> columns;
+};
+
+struct Parameter {
+  QString name;  // stands for :NAME
+  Value value;
+};
+using Parameters = QList<Parameter>;
+
+class Connection {
+public:
+  Connection(const QString &place, const QString &user = "sysdba", const QString &password = {}, bool create = false);
+  ~Connection();
+
+  // One reading in a short transaction of its own.
+  Rows rows(const QString &sql, const Parameters & = {});
+  Row row(const QString &sql, const Parameters & = {});         // exactly one
+  qint64 integer(const QString &sql, const Parameters & = {});  // the first value of the first row, 0 without one
+
+  QStringList keyOf(const QString &table);  // names of the primary key's columns
+
+private:
+  friend class Transaction;
+  struct Client;
+  std::unique_ptr<Client> client;
+};
+
+inline Connection *connection;  // the program's one connection, opened by the start
+
+// Read committed, waiting for locks. Rolls itself back unless committed.
+class Transaction {
+public:
+  explicit Transaction(Connection & = *connection);
+  ~Transaction();
+  Transaction(const Transaction &) = delete;
+
+  Rows rows(const QString &sql, const Parameters & = {});
+  Row row(const QString &sql, const Parameters & = {});         // exactly one; also "... returning"
+  qint64 integer(const QString &sql, const Parameters & = {});  // the first value of the first row, 0 without one
+  qint64 run(const QString &sql, const Parameters & = {});      // says how many rows changed
+  void define(const QString &sql);                              // create, alter, drop: nothing is kept prepared
+  void commit();
+  void afterCommit(std::function<void()> f) { later << std::move(f); }
+
+private:
+  friend class Connection;
+  Connection &owner;
+  Connection::Client &client;
+  struct Handle;
+  std::unique_ptr<Handle> handle;
+  QList<std::function<void()>> later;
+  qint64 execute(const QString &sql, const Parameters &, Rows &);
+};

@@ -1,0 +1,319 @@
+#include "row_set.h"
+
+#include <QLocale>
+#include <QSet>
+#include <algorithm>
+#include <numeric>
+
+Choices::Choices(const Rows &rows) {
+  for (const Row &r : rows) *this << std::pair(r.values[0], display(r.values[1]));
+}
+
+QString Choices::text(const Value &v) const {
+  for (const auto &[code, text] : *this)
+    if (code == v) return text;
+  return {};
+}
+
+Choices choices(const QString &sql, const Parameters &given) { return Choices(connection->rows(sql, given)); }
+
+ColumnMap reversed(ColumnMap map) {
+  for (auto &[from, to] : map) std::swap(from, to);
+  return map;
+}
+
+QString display(const Value &v, Look look) {
+  const QLocale japanese(QLocale::Japanese);
+  const bool amount = look != Look::Plain;
+  if (auto *n = std::get_if<qint64>(&v)) return amount ? japanese.toString(*n) : QString::number(*n);
+  if (auto *n = std::get_if<Decimal>(&v)) {
+    const QString s = n->text();
+    if (!amount) return s;
+    const QStringList parts = s.split('.');
+    const QString whole = parts[0] == "-0" ? parts[0] : japanese.toString(parts[0].toLongLong());
+    return parts.size() > 1 ? whole + "." + parts[1] : whole;
+  }
+  if (auto *s = std::get_if<QString>(&v)) return *s;
+  if (auto *d = std::get_if<QDate>(&v)) return d->toString("yyyy/MM/dd");
+  if (auto *t = std::get_if<QTime>(&v)) return t->toString("HH:mm");
+  if (auto *m = std::get_if<QDateTime>(&v)) return m->toString("yyyy/MM/dd HH:mm");
+  return {};
+}
+
+Value parse(const QString &typed, Kind kind) {
+  if (kind == Kind::Text) return typed.trimmed();
+  // Full-width digits count, separators and the blanks of a mask do not.
+  const QString s = typed.normalized(QString::NormalizationForm_KC).remove(',').remove(' ');
+  if (s.isEmpty() || s == "//" || s == ":") return {};
+  bool ok = false;
+  if (kind == Kind::Integer)
+    if (const qint64 n = s.toLongLong(&ok); ok) return n;
+  if (kind == Kind::Decimal) {
+    const QStringList parts = s.split('.');
+    const qint64 units = (parts[0] + parts.value(1).leftJustified(4, '0')).toLongLong(&ok);
+    if (ok && parts.size() < 3 && parts.value(1).size() < 5) return Decimal::ofUnits(units);
+  }
+  if (kind == Kind::Day)
+    for (auto *f : {"yyyy/M/d", "yyyyMMdd", "yyyy-M-d"})
+      if (const QDate d = QDate::fromString(s, f); d.isValid()) return d;
+  if (kind == Kind::Time)
+    for (auto *f : {"H:m", "HHmm"})
+      if (const QTime t = QTime::fromString(s, f); t.isValid()) return t;
+  const bool number = kind == Kind::Integer || kind == Kind::Decimal;
+  throw Unfit((number ? "数字" : kind == Kind::Time ? "時刻" : "日付") + QString("で入力してください"));
+}
+
+RowSet::RowSet(const QList<Column> &list) {
+  auto all = std::make_shared<Columns>();
+  for (const Column &c : list) {
+    all->byName.insert(c.name, int(all->size()));
+    *all << c;
+  }
+  columns = all;
+}
+
+void RowSet::compute(const QString &name, Kind kind, std::function<Value(const Row &)> f) {
+  computed << Computed{name, kind, std::move(f)};
+}
+
+void RowSet::load(const QString &sql, const Parameters &given) { take(connection->rows(sql, given)); }
+void RowSet::load(Transaction &t, const QString &sql, const Parameters &given) { take(t.rows(sql, given)); }
+
+void RowSet::clear() {
+  if (!table.isEmpty()) return load("select * from \"" + table + "\" where 1 = 0");
+  beginResetModel();
+  lines.clear();
+  shown.clear();
+  endResetModel();
+}
+
+void RowSet::take(const Rows &rows) {
+  beginResetModel();
+  auto all = std::make_shared<Columns>(*rows.columns);
+  const auto add = [&](const Column &c) {
+    all->byName.insert(c.name, int(all->size()));
+    *all << c;
+  };
+  for (const Column &c : extras) add(c);
+  for (const Computed &c : computed) add({c.name, c.kind});
+  columns = all;
+  lines.clear();
+  lines.reserve(rows.size());
+  for (const Row &r : rows) {
+    Line &l = lines.emplace_back(Line{r.values, {}});
+    computeLine(l);
+    l.was = l.now;
+  }
+  shown.resize(lines.size());
+  std::iota(shown.begin(), shown.end(), 0);
+  endResetModel();
+}
+
+void RowSet::computeLine(Line &l) {
+  l.now.resize(columns->size());
+  for (const Computed &c : computed) l.now[columns->at(c.name)] = c.f({columns, l.now});
+}
+
+int RowSet::find(const QString &name, const Value &v) const {
+  const int c = columns->at(name);
+  for (int i = 0; i < size(); ++i)
+    if (lines[shown[i]].now.at(c) == v) return i;
+  return -1;
+}
+
+void RowSet::set(int row, const QString &name, Value v) {
+  const int c = columns->at(name);
+  const Column &column = (*columns)[c];
+  if (column.kind == Kind::Decimal)
+    if (auto *n = std::get_if<qint64>(&v)) v = Decimal(*n);
+  if (auto *s = std::get_if<QString>(&v); s && s->isEmpty()) v = {};  // nothing typed is NULL
+  if (auto *d = std::get_if<QDate>(&v); d && !d->isValid()) v = {};
+  if (auto *t = std::get_if<QTime>(&v); t && !t->isValid()) v = {};
+  if (v.index() && Kind(v.index()) != column.kind)
+    throw std::logic_error(("wrong kind of value for " + name).toStdString());
+  if (auto *s = std::get_if<QString>(&v); s && column.length && s->size() > column.length)
+    throw Unfit(QString("%1文字以内で入力してください").arg(column.length), name);
+  for (const auto &check : checks.value(name)) check((*this)[row], v);
+  Line &line = lines[shown[row]];
+  line.now[c] = std::move(v);
+  computeLine(line);
+  emit dataChanged(index(row, 0), index(row, qMax(0, columnCount() - 1)));
+  for (const auto &rule : rules.value(name)) rule(row);
+}
+
+void RowSet::copy(int row, const Row &from, const ColumnMap &map) {
+  for (const auto &[source, target] : map) set(row, target, from[source]);
+}
+
+int RowSet::add() {
+  const int i = size();
+  beginInsertRows({}, i, i);
+  computeLine(lines.emplace_back());
+  shown.push_back(int(lines.size()) - 1);
+  endInsertRows();
+  return i;
+}
+
+void RowSet::remove(int row) {
+  beginRemoveRows({}, row, row);
+  lines[shown[row]].gone = true;
+  shown.erase(shown.begin() + row);
+  endRemoveRows();
+}
+
+Decimal RowSet::total(const QString &name) const {
+  const int c = columns->at(name);
+  Decimal sum;
+  for (int l : shown) {
+    const Value &v = lines[l].now.at(c);
+    if (auto *n = std::get_if<qint64>(&v)) sum = sum + *n;
+    if (auto *n = std::get_if<Decimal>(&v)) sum = sum + *n;
+  }
+  return sum;
+}
+
+void RowSet::filter(const std::function<bool(const Row &)> &keep) {
+  beginResetModel();
+  std::vector<int> before;  // keeps the order
+  before.swap(shown);
+  QSet<int> placed(before.begin(), before.end());
+  for (int l = 0; l < int(lines.size()); ++l)
+    if (!placed.contains(l)) before.push_back(l);
+  for (int l : before)
+    if (!lines[l].gone && keep({columns, lines[l].now})) shown.push_back(l);
+  endResetModel();
+}
+
+void RowSet::sort(int column, Qt::SortOrder order) {
+  if (column >= 0) sortShown(columns->at(fields[column].name), order, fields[column].choices);
+}
+
+void RowSet::order(const QString &name, Qt::SortOrder order) { sortShown(columns->at(name), order, {}); }
+
+void RowSet::sortShown(int c, Qt::SortOrder order, const Choices &texts) {
+  emit layoutAboutToBeChanged();
+  const auto before = shown;
+  const auto less = [&](int a, int b) {
+    const Value &x = lines[a].now.at(c), &y = lines[b].now.at(c);
+    return texts.isEmpty() ? x < y : texts.text(x) < texts.text(y);
+  };
+  std::stable_sort(
+      shown.begin(), shown.end(), [&](int a, int b) { return order == Qt::AscendingOrder ? less(a, b) : less(b, a); });
+  std::vector<int> place(lines.size());
+  for (int i = 0; i < size(); ++i) place[shown[i]] = i;
+  for (const QModelIndex &i : persistentIndexList())
+    changePersistentIndex(i, index(place[before[i.row()]], i.column()));
+  emit layoutChanged();
+}
+
+bool RowSet::changed() const {
+  return std::any_of(lines.begin(), lines.end(), [&](const Line &l) {
+    if (l.gone || l.was.isEmpty()) return l.gone != l.was.isEmpty();
+    for (int c = 0; c < columns->size(); ++c)
+      if ((*columns)[c].table == table && l.now.at(c) != l.was.at(c)) return true;
+    return false;
+  });
+}
+
+// A row that is gone by now, or whose changed columns somebody else has changed, ends the save.
+void RowSet::apply(Transaction &t) {
+  const QStringList key = connection->keyOf(table);
+  const auto quoted = [](const QString &name) { return "\"" + name + "\""; };
+  const auto bound = [](QChar kind, int c) { return QString(":%1%2").arg(kind).arg(c); };
+  for (Line &l : lines) {
+    const bool added = l.was.isEmpty();
+    if (l.gone && added) continue;
+    Parameters p;
+    QStringList set, names, values, where;
+    for (int c = 0; c < columns->size(); ++c) {
+      const Column &column = (*columns)[c];
+      if (column.table != table) continue;
+      const bool changed = !l.gone && (added ? l.now.at(c).index() != 0 : l.now.at(c) != l.was.at(c));
+      if (changed) {
+        p << Parameter{bound('N', c).mid(1), l.now.at(c)};
+        names << quoted(column.name);
+        values << bound('N', c);
+        set << names.last() + " = " + values.last();
+      }
+      if (!added && (changed || key.contains(column.name))) {
+        p << Parameter{bound('W', c).mid(1), l.was.at(c)};
+        where << quoted(column.name) + " is not distinct from " + bound('W', c);
+      }
+    }
+    if (added) {
+      QString insert = "insert into " + quoted(table);
+      insert += names.isEmpty() ? " default values" : " (" + names.join(", ") + ") values (" + values.join(", ") + ")";
+      if (key.isEmpty()) {
+        t.run(insert, p);
+        continue;
+      }
+      const Row given = t.row(insert + " returning \"" + key.join("\", \"") + "\"", p);
+      for (const QString &k : key) l.now[columns->at(k)] = given[k];
+    } else if (l.gone || !set.isEmpty()) {
+      if (key.isEmpty()) throw std::logic_error(("no key to write by: " + table).toStdString());
+      const QString what =
+          l.gone ? "delete from " + quoted(table) : "update " + quoted(table) + " set " + set.join(", ");
+      if (t.run(what + " where " + where.join(" and "), p) != 1)
+        throw DatabaseError("他の端末で変更または削除されています。開き直してから、もう一度入力してください。");
+    }
+  }
+  t.afterCommit([this] {
+    std::vector<Line> left;
+    std::vector<int> place(lines.size());
+    for (size_t l = 0; l < lines.size(); ++l) {
+      if (lines[l].gone) continue;
+      place[l] = int(left.size());
+      left.push_back({lines[l].now, lines[l].now});
+    }
+    for (int &l : shown) l = place[l];
+    lines = std::move(left);
+  });
+}
+
+QVariant RowSet::data(const QModelIndex &i, int role) const {
+  const Field &f = fields[i.column()];
+  if (role == Qt::DisplayRole || role == Qt::EditRole) {
+    const Value &v = lines[shown[i.row()]].now.at(columns->at(f.name));
+    return f.choices.isEmpty() ? display(v, role == Qt::EditRole ? Look::Plain : f.look) : f.choices.text(v);
+  }
+  if (role == Qt::TextAlignmentRole)
+    return int(Qt::AlignVCenter | (f.look == Look::Plain ? Qt::AlignLeft : Qt::AlignRight));
+  return {};
+}
+
+QVariant RowSet::headerData(int section, Qt::Orientation o, int role) const {
+  if (o == Qt::Horizontal && role == Qt::TextAlignmentRole)
+    return int(Qt::AlignVCenter | (fields[section].look == Look::Plain ? Qt::AlignLeft : Qt::AlignRight));
+  if (role != Qt::DisplayRole) return {};
+  return o == Qt::Horizontal ? QVariant(fields[section].caption) : section + 1;
+}
+
+Qt::ItemFlags RowSet::flags(const QModelIndex &i) const {
+  const Field &f = fields[i.column()];
+  const bool typed = !f.fixed && columns && column(f.name).table == table;
+  return QAbstractTableModel::flags(i) | (typed ? Qt::ItemIsEditable : Qt::NoItemFlags);
+}
+
+bool RowSet::setData(const QModelIndex &i, const QVariant &typed, int role) {
+  if (role != Qt::EditRole) return false;
+  const Field &f = fields[i.column()];
+  try {
+    Value v;
+    if (f.choices.isEmpty())
+      v = parse(typed.toString(), column(f.name).kind);
+    else
+      for (const auto &[code, text] : f.choices)
+        if (text == typed.toString()) v = code;
+    if (v == (*this)[i.row()][f.name]) return true;  // a cell that was only passed through
+    set(i.row(), f.name, v);
+    return true;
+  } catch (const std::exception &e) {
+    if (refuse) refuse((dynamic_cast<const Unfit *>(&e) ? "「" + f.caption + "」" : QString()) + e.what());
+    return false;
+  }
+}
+
+void refuseAny(const QList<Case> &cases) {
+  for (const Case &c : cases)
+    if (c.holds) throw Refused(c.message, c.column);
+}

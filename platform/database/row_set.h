@@ -1,0 +1,141 @@
+// Rows in memory with the rules of their columns. Qt's views show it; apply() writes what changed.
+#pragma once
+#include <QAbstractTableModel>
+#include "database.h"
+
+struct Refused : std::runtime_error {  // thrown by a check: the old value stays
+  QString column;                      // takes the focus
+  Refused(const QString &message, const QString &column = {}) : runtime_error(message.toStdString()), column(column) {}
+};
+struct Unfit : Refused {  // the text doesn't fit its column; whoever knows the caption puts it in front
+  using Refused::Refused;
+};
+
+// The texts that stand for a column's codes.
+struct Choices : QList<std::pair<Value, QString>> {
+  using QList::QList;
+  explicit Choices(const Rows &);  // first column the code, second the text
+  QString text(const Value &) const;
+};
+Choices choices(const QString &sql, const Parameters & = {});
+
+enum class Look { Plain, Amount, Total };  // amounts have separators and stand right; totals are also summed up
+
+struct Field {  // a column as a view or a paper shows it
+  QString caption, name;
+  int width = 12;  // in half-width characters
+  Look look = Look::Plain;
+  Choices choices = {};
+  bool fixed = false;  // not typed into, where the others are
+};
+
+using ColumnMap = QList<std::pair<QString, QString>>;  // from one row's column to another's, in this order
+ColumnMap reversed(ColumnMap);
+
+QString display(const Value &, Look = Look::Plain);
+Value parse(const QString &typed, Kind);  // throws Unfit
+
+class RowSet : public QAbstractTableModel {
+public:
+  explicit RowSet(QString table = {}) : table(std::move(table)) {}
+  explicit RowSet(const QList<Column> &columns);  // lives in memory only, empty at first
+  RowSet(const RowSet &) = delete;
+
+  const QString table;                  // written by apply(); empty for what is only read
+  QList<Field> fields;                  // what a view shows
+  std::function<void(QString)> refuse;  // tells the person why a typed value was not taken
+
+  // Columns beside the query's: kept in memory, or computed from the rest of the row at every change.
+  void keep(const QString &name, Kind kind) { extras << Column{name, kind}; }
+  void compute(const QString &name, Kind, std::function<Value(const Row &)>);
+
+  void load(const QString &sql, const Parameters & = {});
+  void load(Transaction &, const QString &sql, const Parameters & = {});
+  void clear();  // no rows, the table's own columns
+  void take(const Rows &);
+
+  int size() const { return int(shown.size()); }
+  Row operator[](int i) const { return {columns, lines[shown[i]].now}; }
+  const Column &column(const QString &name) const { return (*columns)[columns->at(name)]; }
+  bool has(const QString &name) const { return columns && columns->byName.contains(name); }
+  int find(const QString &name, const Value &) const;  // the first row with this value, else -1
+  Decimal total(const QString &name) const;            // of the rows shown
+
+  // Every assignment, typed or by code, passes the column's check, then runs its rules in their order.
+  void set(int row, const QString &name, Value);
+  void copy(int row, const Row &from, const ColumnMap &);
+  void check(const QString &name, std::function<void(const Row &, const Value &)> f) { checks[name] << std::move(f); }
+  void rule(const QString &name, std::function<void(int row)> f) { rules[name] << std::move(f); }
+
+  int add();  // gives the new row
+  void remove(int row);
+  void filter(const std::function<bool(const Row &)> &keep);
+  void order(const QString &name, Qt::SortOrder = Qt::AscendingOrder);
+
+  bool changed() const;
+  void apply(Transaction &);  // new rows, changed columns of changed rows, deletions
+
+  int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : size(); }
+  int columnCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(fields.size()); }
+  QVariant data(const QModelIndex &, int role) const override;
+  QVariant headerData(int, Qt::Orientation, int role) const override;
+  Qt::ItemFlags flags(const QModelIndex &) const override;
+  bool setData(const QModelIndex &, const QVariant &, int role) override;
+  void sort(int column, Qt::SortOrder) override;
+
+private:
+  struct Line {
+    QList<Value> now, was;  // a new line was nothing
+    bool gone = false;
+  };
+  struct Computed {
+    QString name;
+    Kind kind;
+    std::function<Value(const Row &)> f;
+  };
+  std::shared_ptr<const Columns> columns;
+  std::vector<Line> lines;
+  std::vector<int> shown;  // filtered and sorted
+  QHash<QString, QList<std::function<void(const Row &, const Value &)>>> checks;
+  QHash<QString, QList<std::function<void(int)>>> rules;
+  QList<Column> extras;
+  QList<Computed> computed;
+  void computeLine(Line &);
+  void sortShown(int column, Qt::SortOrder, const Choices &);
+};
+
+// One row with names for its columns: a voucher's header, a card, the boxes of a search.
+class Record : public RowSet {
+public:
+  explicit Record(QString table = {}) : RowSet(std::move(table)) {}
+  explicit Record(const QList<Column> &columns) : RowSet(columns) { add(); }
+
+  void start() {  // a new one
+    clear();
+    add();
+  }
+
+  Value operator[](const QString &name) const { return row()[name]; }
+  Row row() const { return RowSet::operator[](0); }
+  qint64 integer(const QString &name) const { return row().integer(name); }
+  Decimal decimal(const QString &name) const { return row().decimal(name); }
+  QString text(const QString &name) const { return row().text(name); }
+  QDate day(const QString &name) const { return row().day(name); }
+  QTime time(const QString &name) const { return row().time(name); }
+
+  using RowSet::copy;
+  using RowSet::rule;
+  using RowSet::set;
+  void set(const QString &name, Value v) { RowSet::set(0, name, std::move(v)); }
+  void copy(const Row &from, const ColumnMap &map) { RowSet::copy(0, from, map); }
+  void rule(const QString &name, std::function<void()> f) {
+    RowSet::rule(name, [f = std::move(f)](int) { f(); });
+  }
+};
+
+// The first case that holds refuses, in the order of the list.
+struct Case {
+  bool holds;
+  QString message, column = {};
+};
+void refuseAny(const QList<Case> &);

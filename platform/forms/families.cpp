@@ -1,0 +1,221 @@
+#include "families.h"
+
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QScreen>
+#include <QTabWidget>
+
+#include "../print/paper.h"
+#include "kana.h"
+
+Listing::Listing(QWidget *owner, const QString &title, const QList<Field> &columns) : Screen(owner, title) {
+  rows.fields = columns;
+}
+
+void Listing::load(const QString &query, const Parameters &given) {
+  sql = query;
+  with = given;
+  rows.load(sql, with);
+  if (!grid) grid = table(rows);
+  if (rows.size()) grid->selectRow(0);
+}
+
+void Listing::reload() {
+  const int at = grid->row();
+  rows.load(sql, with);
+  if (rows.size()) grid->selectRow(qBound(0, at, rows.size() - 1));
+}
+
+Row Listing::current() {
+  if (grid->row() < 0) throw Refused("選択してください");
+  return rows[grid->row()];
+}
+
+void Listing::fitWidth() {
+  int width = 60;
+  for (int i = 0; i < rows.fields.size(); ++i) width += grid->columnWidth(i);
+  resize(qBound(380, width, screen()->availableSize().width() - 60), 560);
+}
+
+QWidget *Listing::searches(const QList<Search> &all) {
+  auto *group = new QGroupBox("検索条件", this);
+  auto *line = new QHBoxLayout(group);
+  for (const Search &s : all) {
+    auto *box = new QLineEdit(group);
+    auto *caption = new QLabel(s.caption, group);
+    caption->setBuddy(box);
+    const auto search = [=, this] {
+      if (box->text().trimmed().isEmpty()) throw Refused(s.missing);
+      const Value wanted = parse(box->text(), rows.column(s.column).kind);
+      rows.filter([&](const Row &r) { return r[s.column] == wanted; });
+    };
+    connect(box, &QLineEdit::returnPressed, this, [=, this] { guarded(search); });
+    line->addWidget(caption);
+    line->addWidget(box);
+    line->addWidget(button("検索", search));
+  }
+  line->addWidget(button("全表示", [this] { rows.filter([](const Row &) { return true; }); }));
+  line->addStretch(1);
+  if (all.isEmpty()) group->hide();
+  return group;
+}
+
+namespace {
+// Typing narrows the rows; the arrows walk through them without leaving the box.
+class Narrow : public QLineEdit {
+public:
+  Narrow(Listing &list) : QLineEdit(&list), list(list) {
+    setPlaceholderText("絞り込み");
+    setClearButtonEnabled(true);
+    connect(this, &QLineEdit::textChanged, this, [this, &list](const QString &typed) {
+      const QString wanted = folded(typed);
+      list.rows.filter([&](const Row &r) {
+        for (const Field &f : list.rows.fields)
+          if (folded(f.choices.isEmpty() ? display(r[f.name], f.look) : f.choices.text(r[f.name])).contains(wanted))
+            return true;
+        return false;
+      });
+      if (list.rows.size()) list.grid->selectRow(0);
+    });
+  }
+
+protected:
+  void keyPressEvent(QKeyEvent *e) override {
+    switch (e->key()) {
+      case Qt::Key_Up:
+      case Qt::Key_Down:
+      case Qt::Key_PageUp:
+      case Qt::Key_PageDown:
+      case Qt::Key_Return:
+      case Qt::Key_Enter: QCoreApplication::sendEvent(list.grid, e); break;
+      default: QLineEdit::keyPressEvent(e);
+    }
+  }
+
+private:
+  Listing &list;
+};
+}  // namespace
+
+bool pick(QWidget *owner, const Picker &p) {
+  Listing s(owner, p.title, p.columns);
+  s.load(p.rows, p.with);
+  const auto choose = [&] {
+    p.chosen(s.current());
+    s.accept();
+  };
+  s.grid->opened = [&](int) { s.guarded(choose); };
+  auto *narrow = new Narrow(s);
+  s.arrange(s.column({p.heading.isEmpty() ? s.note(QString("%1件").arg(s.rows.size())) : s.note(p.heading), narrow,
+      s.grid, s.searches(p.searches), s.row({s.button("選択", choose), nullptr, s.closeButton()})}));
+  s.fitWidth();
+  narrow->setFocus();
+  return s.exec() == QDialog::Accepted;
+}
+
+bool list(QWidget *owner, const List &l) {
+  Listing s(owner, l.title, l.columns);
+  s.load(l.rows, l.with);
+  if (l.open)
+    s.grid->opened = [&](int row) {
+      s.guarded([&] {
+        l.open(s, s.rows[row]);
+        s.reload();
+      });
+    };
+  auto *foot = new QWidget(&s);
+  auto *line = new QHBoxLayout(foot);
+  line->setContentsMargins(0, 0, 0, 0);
+  line->addWidget(s.totals(s.rows), 1);
+  for (const Action &a : l.buttons) line->addWidget(s.button(a.caption, [&s, &a] { a.run(s); }));
+  if (l.printed) line->addWidget(s.button("印刷", [&] { preview(&s, {l.title, l.period, s.rows}); }));
+  line->addWidget(s.closeButton());
+  s.arrange(s.column({s.note(l.period), s.grid, s.searches(l.searches), foot}));
+  s.fitWidth();
+  s.grid->setFocus();
+  return s.exec() == QDialog::Accepted;
+}
+
+QWidget *menuGroup(Screen &s, const MenuGroup &g) {
+  auto *group = new QGroupBox(g.title, &s);
+  auto *column = new QVBoxLayout(group);
+  for (const MenuButton &b : g.buttons) {
+    auto *button = s.button(b.caption, [&s, open = b.open] { open(s); });
+    button->setMinimumSize(button->fontMetrics().horizontalAdvance('0') * 28, button->fontMetrics().height() * 2);
+    column->addWidget(button);
+  }
+  if (!g.note.isEmpty()) column->addWidget(s.note(g.note));
+  column->addStretch(1);
+  return group;
+}
+
+bool menu(QWidget *owner, const Menu &m) {
+  Screen s(owner, m.title);
+  QList<Entry> pages;
+  for (const MenuPage &p : m.pages) {
+    auto *page = new QWidget(&s);
+    auto *line = new QHBoxLayout(page);
+    for (const MenuGroup &g : p.groups) line->addWidget(menuGroup(s, g), 0, Qt::AlignTop);
+    line->addStretch(1);
+    pages << Entry{p.tab, page};
+  }
+  s.arrange(s.column(
+      {s.row({s.note(m.heading), nullptr, s.closeButton()}), pages.size() == 1 ? pages[0].widget : s.tabs(pages)}));
+  return s.exec() == QDialog::Accepted;
+}
+
+bool edit(QWidget *owner, const TableEditor &e) {
+  Screen s(owner, e.title);
+  RowSet rows(e.table);
+  rows.fields = e.columns;
+  rows.load("select * from \"" + e.table + "\"" + (e.order.isEmpty() ? "" : " order by " + e.order));
+  if (!e.unique.isEmpty())
+    rows.check(e.unique, [&](const Row &, const Value &v) {
+      if (rows.find(e.unique, v) >= 0) throw Refused(e.duplicate);
+    });
+  Grid *grid = s.table(rows, Typing::Yes);
+  const QString firstTyped = [&] {
+    for (const Field &f : e.columns)
+      if (!f.fixed) return f.name;
+    return QString();
+  }();
+  auto *foot = new QWidget(&s);
+  auto *line = new QHBoxLayout(foot);
+  line->setContentsMargins(0, 0, 0, 0);
+  if (e.added)
+    line->addWidget(s.button(e.addCaption, [&] {
+      const int row = rows.add();
+      try {
+        e.added(rows, row);
+      } catch (...) {
+        rows.remove(row);
+        throw;
+      }
+      grid->go(row, firstTyped);
+    }));
+  if (!e.deleteQuestion.isEmpty())
+    line->addWidget(s.button("削除", [&] {
+      if (grid->row() >= 0 && s.confirm("削除確認", e.deleteQuestion)) rows.remove(grid->row());
+    }));
+  line->addStretch(1);
+  line->addWidget(s.button("閉じる", [&] {
+    if (e.closing) e.closing(rows);
+    for (int row = 0; row < rows.size(); ++row)
+      for (const Field &f : e.columns)
+        if (e.required.contains(f.name) && !rows[row].has(f.name)) {
+          grid->go(row, f.name);
+          throw Refused("「" + f.caption + "」を入力してください");
+        }
+    s.save([&](Transaction &t) { rows.apply(t); });
+  }));
+  s.arrange(s.column({s.note(e.note), grid, foot}));
+  int width = 60;
+  for (int i = 0; i < e.columns.size(); ++i) width += grid->columnWidth(i);
+  s.resize(qMax(480, width), 520);
+  if (rows.size()) grid->go(0);
+  return s.exec() == QDialog::Accepted;
+}

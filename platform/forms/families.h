@@ -1,0 +1,98 @@
+// Screens that are only declared: pickers, lists, menus, code tables. Each member says what differs.
+// Members stand in the order of the struct; those with a value may be left out.
+#pragma once
+#include "screen.h"
+
+// A box that narrows a list to the rows with this text in a column; "全表示" shows them all again.
+struct Search {
+  QString caption, column;
+  QString missing;  // the message for an empty box
+};
+
+// Rows on a screen of their own: what pickers and lists are made of, and screens that are a list and more.
+class Listing : public Screen {
+public:
+  Listing(QWidget *owner, const QString &title, const QList<Field> &columns);
+  RowSet rows;
+  Grid *grid = nullptr;
+
+  void load(const QString &sql, const Parameters &with);
+  void reload();  // the same rows afresh, the cursor on the same place
+  Row current();  // refuses when no row is chosen
+  QWidget *searches(const QList<Search> &);
+  void fitWidth();  // the window as wide as its columns
+
+private:
+  QString sql;
+  Parameters with;
+};
+
+struct Action {  // a button below the rows
+  QString caption;
+  std::function<void(Listing &)> run;
+};
+
+// A list to choose one row from: type to narrow it, arrows, Enter; Esc chooses nothing.
+struct Picker {
+  QString title;
+  QString rows;          // the query
+  Parameters with = {};  // values of :NAME in it
+  QList<Field> columns;
+  std::function<void(const Row &)> chosen;  // may refuse; the picker then stays open
+  QString heading = {};
+  QList<Search> searches = {};
+};
+bool pick(QWidget *owner, const Picker &);
+
+// Rows to look at, with their totals.
+struct List {
+  QString title;
+  QString period = {};  // stands below the title, on paper too
+  QString rows;
+  Parameters with = {};
+  QList<Field> columns;
+  std::function<void(Listing &, const Row &)> open =
+      {};  // by double-click or Enter; the rows are read again afterwards
+  QList<Action> buttons = {};
+  QList<Search> searches = {};
+  bool printed = false;  // has a print button
+};
+bool list(QWidget *owner, const List &);
+
+// Buttons that open screens, in groups, on tabs.
+struct MenuButton {
+  QString caption;
+  std::function<void(Screen &)> open;  // may refuse: the message is shown and nothing opens
+};
+struct MenuGroup {
+  QString title;
+  QList<MenuButton> buttons;
+  QString note = {};
+};
+struct MenuPage {
+  QString tab;
+  QList<MenuGroup> groups;
+};
+struct Menu {
+  QString title;
+  QString heading = {};  // the staff member, the day
+  QList<MenuPage> pages;
+};
+bool menu(QWidget *owner, const Menu &);
+QWidget *menuGroup(Screen &, const MenuGroup &);
+
+// A small table typed into; "閉じる" writes every change at once, the window's own close button none.
+struct TableEditor {
+  QString title;
+  QString table;
+  QString order = {};  // by these columns
+  QList<Field> columns;
+  QString note = {};
+  QString addCaption = {};                            // no such button without one
+  std::function<void(RowSet &, int row)> added = {};  // fills a new row; may refuse
+  QString unique = {}, duplicate = {};                // this column's values occur once, else this message
+  QString deleteQuestion = {};                        // no delete button without one
+  QStringList required = {};                          // columns that can't stay empty
+  std::function<void(RowSet &)> closing = {};         // before the changes are written; may refuse
+};
+bool edit(QWidget *owner, const TableEditor &);

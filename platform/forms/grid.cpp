@@ -1,0 +1,106 @@
+#include "grid.h"
+
+#include <QComboBox>
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QStyledItemDelegate>
+
+namespace {
+class Cell : public QStyledItemDelegate {
+public:
+  Cell(RowSet &rows, QObject *parent) : QStyledItemDelegate(parent), rows(rows) {}
+
+  QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &i) const override {
+    const Field &f = rows.fields[i.column()];
+    if (!f.choices.isEmpty()) {
+      auto *box = new QComboBox(parent);
+      for (const auto &choice : f.choices) box->addItem(choice.second);
+      return box;
+    }
+    auto *box = new QLineEdit(parent);
+    box->setFrame(false);
+    const Column &column = rows.column(f.name);
+    if (column.kind == Kind::Day) box->setInputMask("0000/00/00");
+    if (column.kind == Kind::Time) box->setInputMask("00:00");
+    if (column.length) box->setMaxLength(column.length);
+    return box;
+  }
+
+  void setEditorData(QWidget *editor, const QModelIndex &i) const override {
+    if (auto *box = qobject_cast<QComboBox *>(editor))
+      box->setCurrentText(i.data(Qt::EditRole).toString());
+    else
+      QStyledItemDelegate::setEditorData(editor, i);
+  }
+
+  void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &i) const override {
+    if (auto *box = qobject_cast<QComboBox *>(editor))
+      model->setData(i, box->currentText());
+    else
+      QStyledItemDelegate::setModelData(editor, model, i);
+  }
+
+  bool eventFilter(QObject *o, QEvent *e) override {  // Enter goes on to the next cell
+    if (e->type() == QEvent::KeyPress)
+      if (auto key = static_cast<QKeyEvent *>(e)->key(); key == Qt::Key_Return || key == Qt::Key_Enter) {
+        QKeyEvent tab(QEvent::KeyPress, Qt::Key_Tab, Qt::NoModifier);
+        return QStyledItemDelegate::eventFilter(o, &tab);
+      }
+    return QStyledItemDelegate::eventFilter(o, e);
+  }
+
+private:
+  RowSet &rows;
+};
+}  // namespace
+
+Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), rows(rows), typing(typing) {
+  setModel(&rows);
+  setItemDelegate(new Cell(rows, this));
+  setSelectionMode(SingleSelection);
+  setSelectionBehavior(typing == Typing::Yes ? SelectItems : SelectRows);
+  setEditTriggers(typing == Typing::Yes ? DoubleClicked | EditKeyPressed | AnyKeyPressed : NoEditTriggers);
+  setTabKeyNavigation(typing == Typing::Yes);
+  setAlternatingRowColors(true);
+  setShowGrid(false);
+  setWordWrap(false);
+  verticalHeader()->hide();
+  verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+  verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
+  horizontalHeader()->setHighlightSections(false);
+  horizontalHeader()->setStretchLastSection(true);
+  horizontalHeader()->setSortIndicator(-1, Qt::AscendingOrder);  // else switching sorting on sorts by the first column
+  setSortingEnabled(true);
+  fit();
+  connect(this, &QTableView::doubleClicked, this, [this](const QModelIndex &i) {
+    if (opened) opened(i.row());
+  });
+}
+
+void Grid::fit() {
+  const int unit = fontMetrics().horizontalAdvance('0');
+  for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, rows.fields[i].width * unit + 12);
+}
+
+void Grid::go(int row, const QString &column) {
+  int c = 0;
+  for (int i = 0; i < rows.fields.size(); ++i)
+    if (rows.fields[i].name == column) c = i;
+  const QModelIndex i = rows.index(row, c);
+  setCurrentIndex(i);
+  scrollTo(i);
+  if (column.isEmpty()) return;
+  setFocus();
+  edit(i);
+}
+
+void Grid::keyPressEvent(QKeyEvent *e) {
+  const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
+  if (!enter) return QTableView::keyPressEvent(e);
+  if (typing == Typing::Yes) {
+    QKeyEvent tab(QEvent::KeyPress, Qt::Key_Tab, Qt::NoModifier);
+    QTableView::keyPressEvent(&tab);
+  } else if (opened && row() >= 0) {
+    opened(row());
+  }
+}

@@ -1,0 +1,25 @@
+// A row set as a table: read, chosen from, or typed into.
+#pragma once
+#include <QTableView>
+
+#include "../database/row_set.h"
+
+enum class Typing { No, Yes };
+
+class Grid : public QTableView {
+public:
+  Grid(RowSet &rows, Typing, QWidget *parent);
+
+  std::function<void(int row)> opened;  // by a double-click or Enter on a row that isn't typed into
+
+  int row() const { return currentIndex().row(); }  // -1 without one
+  void go(int row, const QString &column = {});     // and starts typing there, when a column is named
+  void fit();                                       // columns as wide as their fields say
+
+protected:
+  void keyPressEvent(QKeyEvent *) override;
+
+private:
+  RowSet &rows;
+  const Typing typing;
+};

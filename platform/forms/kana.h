@@ -1,0 +1,7 @@
+// Japanese text typed in any width, for searches and readings.
+#pragma once
+#include <QString>
+
+QString halfWidthKana(const QString &);  // "ミズホ", "みずほ" -> "ﾐｽﾞﾎ"; the rest keeps its half-width form
+QString fullWidthKana(const QString &);  // "ﾐｽﾞﾎ", "みずほ" -> "ミズホ"
+QString folded(const QString &);         // one form for all widths, kana and cases, to compare by

@@ -1,0 +1,340 @@
+#include "screen.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QMessageBox>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QTabWidget>
+#include <QTimer>
+
+namespace {
+// A combo box opens its list when Tab or Enter enters it, and lets the wheel scroll the page behind it.
+class Combo : public QComboBox {
+public:
+  using QComboBox::QComboBox;
+
+protected:
+  void focusInEvent(QFocusEvent *e) override {
+    QComboBox::focusInEvent(e);
+    if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason)
+      QTimer::singleShot(0, this, &QComboBox::showPopup);
+  }
+  void wheelEvent(QWheelEvent *e) override { e->ignore(); }
+};
+
+void colour(QWidget *w, bool refused) {
+  QPalette p = w->palette();
+  p.setColor(QPalette::Text, refused ? QColor("#B3261E") : w->parentWidget()->palette().color(QPalette::Text));
+  w->setPalette(p);
+}
+}  // namespace
+
+Screen::Screen(QWidget *owner, const QString &title) : QDialog(owner) {
+  setWindowTitle(title);
+  setWindowFlag(Qt::WindowMaximizeButtonHint);
+  setWindowFlag(Qt::WindowContextHelpButtonHint, false);
+}
+
+void Screen::message(const QString &text) { QMessageBox::information(this, windowTitle(), text); }
+
+bool Screen::confirm(const QString &caption, const QString &question) {
+  return QMessageBox::information(
+             this, caption, question, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel) == QMessageBox::Ok;
+}
+
+void Screen::guarded(const std::function<void()> &action) {
+  try {
+    for (const auto &s : settle) s();
+    action();
+  } catch (const Refused &e) {
+    message(e.what());
+    focus(e.column);
+  } catch (const std::exception &e) { message(e.what()); }
+}
+
+bool Screen::write(const std::function<void(Transaction &)> &work) {
+  QString failure;
+  try {
+    Transaction t;
+    work(t);
+    t.commit();
+    return true;
+  } catch (const Refused &) { throw; } catch (const std::exception &e) {
+    failure = e.what();
+  }
+  message("エラーが、発生しました\n\n" + failure);  // rolled back by now: nobody waits while this is read
+  return false;
+}
+
+void Screen::save(const std::function<void(Transaction &)> &work, const std::function<void()> &afterCommit) {
+  if (!write(work)) return;
+  afterCommit();
+  accept();
+}
+
+int Screen::unit() const { return fontMetrics().horizontalAdvance('0'); }
+
+void Screen::place(Record &record, const QString &column, QWidget *w) {
+  if (!places.contains(column)) places[column] = w;
+  if (!record.table.isEmpty()) typedInto = true;
+}
+
+void Screen::follow(Record &record, QWidget *w, const std::function<void()> &show) {
+  connect(&record, &RowSet::dataChanged, w, show);
+  connect(&record, &RowSet::modelReset, w, show);
+  connect(&record, &RowSet::rowsInserted, w, show);
+  show();
+}
+
+// Its text is the column's, but for what was typed and not yet handed over.
+QLineEdit *Screen::line(Record &record, const QString &column, int width, Look look) {
+  auto *b = new QLineEdit(this);
+  const Column &c = record.column(column);
+  const bool text = c.kind == Kind::Text;
+  if (!width) width = c.kind == Kind::Moment ? 17 : c.kind == Kind::Time ? 6 : text ? qBound(4, c.length, 40) : 11;
+  b->setFixedWidth((width + 1) * unit() + 10);
+  if (!text && c.kind != Kind::Day && c.kind != Kind::Time) b->setAlignment(Qt::AlignRight);
+  const auto show = [=, &record, last = std::make_shared<Value>()] {
+    if (!record.size() || b->isModified()) return;
+    const Value now = record[column];
+    if (now == *last) return;
+    b->setText(display(*last = now, look));
+    b->setCursorPosition(0);
+  };
+  follow(record, b, show);
+  return b;
+}
+
+QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look look) {
+  auto *b = line(record, column, width, look);
+  b->setReadOnly(true);
+  b->setFocusPolicy(Qt::NoFocus);
+  QPalette p = b->palette();
+  p.setColor(QPalette::Base, p.color(QPalette::Window));
+  b->setPalette(p);
+  return b;
+}
+
+QLineEdit *Screen::box(Record &record, const QString &column, int width, Look look) {
+  auto *b = line(record, column, width, look);
+  const Column &c = record.column(column);
+  if (c.kind == Kind::Day) b->setInputMask("0000/00/00");
+  if (c.kind == Kind::Time) b->setInputMask("00:00");
+  if (c.kind != Kind::Text) b->setInputMethodHints(Qt::ImhPreferNumbers);
+  if (c.length) b->setMaxLength(c.length);
+
+  const auto take = [=, &record] {
+    if (!b->isModified()) return;
+    try {
+      const Value typed = parse(b->text(), record.column(column).kind);
+      b->setModified(false);
+      record.set(column, typed);
+      b->setText(display(record[column], look));
+      colour(b, false);
+    } catch (const Refused &e) {  // what was typed stays, and no action goes past it
+      b->setModified(true);
+      b->setProperty("refused", b->text());
+      colour(b, true);
+      const bool unfit = dynamic_cast<const Unfit *>(&e) && !b->accessibleName().isEmpty();
+      throw Refused((unfit ? "「" + b->accessibleName() + "」" : QString()) + e.what(), column);
+    }
+  };
+  settle << take;
+  // Later, so that a button that took the focus settles the text itself, and stops when it is refused.
+  connect(b, &QLineEdit::editingFinished, this, [=, this] {
+    QTimer::singleShot(0, b, [=, this] {
+      if (b->isModified() && b->property("refused").toString() != b->text()) guarded([] {});
+    });
+  });
+  place(record, column, b);
+  return b;
+}
+
+QLineEdit *Screen::postal(Record &record, const QString &column) {
+  auto *b = box(record, column, 9);
+  b->setInputMask("000-0000");
+  return b;
+}
+
+QComboBox *Screen::choice(Record &record, const QString &column, const Choices &list, int width) {
+  auto *b = new Combo(this);
+  for (const auto &c : list) b->addItem(c.second);
+  b->setMaxVisibleItems(20);
+  if (width) b->setFixedWidth((width + 4) * unit());
+  follow(record, b, [=, &record] {
+    if (!record.size()) return;
+    int now = -1;
+    const Value v = record[column];
+    for (int i = 0; i < list.size() && now < 0; ++i)
+      if (list[i].first == v) now = i;
+    b->setCurrentIndex(now);
+  });
+  connect(b, &QComboBox::activated, this, [=, this, &record](int i) {
+    guarded([&] { record.set(column, list[i].first); });
+    const QString now = list.text(record[column]);  // a refused choice goes back
+    if (b->currentText() != now) b->setCurrentIndex(b->findText(now));
+  });
+  place(record, column, b);
+  return b;
+}
+
+QCheckBox *Screen::tick(Record &record, const QString &column, const QString &caption, Value on, Value off) {
+  auto *b = new QCheckBox(caption, this);
+  const auto show = [=, &record] {
+    if (record.size()) b->setChecked(record[column] == on);
+  };
+  follow(record, b, show);
+  connect(b, &QCheckBox::clicked, this, [=, this, &record](bool ticked) {
+    guarded([&] { record.set(column, ticked ? on : off); });
+    show();
+  });
+  place(record, column, b);
+  return b;
+}
+
+QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
+  auto *b = new QPlainTextEdit(this);
+  b->setTabChangesFocus(true);
+  b->setFixedHeight(lines * fontMetrics().lineSpacing() + 14);
+  const auto modified = [b] { return b->document()->isModified(); };
+  follow(record, b, [=, &record] {
+    if (record.size() && !modified() && b->toPlainText() != record.text(column)) b->setPlainText(record.text(column));
+  });
+  settle << [=, &record] {
+    if (!modified()) return;
+    record.set(column, b->toPlainText());
+    b->document()->setModified(false);
+  };
+  place(record, column, b);
+  return b;
+}
+
+Grid *Screen::table(RowSet &rows, Typing typing) {
+  if (typing == Typing::Yes) typedInto = true;
+  rows.refuse = [this](const QString &why) { QTimer::singleShot(0, this, [=, this] { message(why); }); };
+  return new Grid(rows, typing, this);
+}
+
+QLabel *Screen::totals(RowSet &rows) {
+  auto *l = new QLabel(this);
+  const auto show = [l, &rows] {
+    QStringList parts{QString("%1件").arg(rows.size())};
+    for (const Field &f : rows.fields)
+      if (f.look == Look::Total) parts << f.caption + " " + display(rows.total(f.name), Look::Amount);
+    l->setText(parts.join("　"));
+  };
+  connect(&rows, &RowSet::dataChanged, l, show);
+  connect(&rows, &RowSet::modelReset, l, show);
+  connect(&rows, &RowSet::rowsInserted, l, show);
+  connect(&rows, &RowSet::rowsRemoved, l, show);
+  show();
+  return l;
+}
+
+QPushButton *Screen::button(const QString &caption, std::function<void()> action) {
+  auto *b = new QPushButton(caption, this);
+  if (caption.size() < 2) b->setFixedWidth(4 * unit());
+  connect(b, &QPushButton::clicked, this, [=, this] { guarded(action); });
+  return b;
+}
+
+QPushButton *Screen::closeButton(const QString &caption) {
+  auto *b = new QPushButton(caption, this);
+  connect(b, &QPushButton::clicked, this, &QDialog::reject);
+  return b;
+}
+
+QLabel *Screen::note(const QString &text) {
+  auto *l = new QLabel(text, this);
+  l->setWordWrap(true);
+  QPalette p = l->palette();
+  p.setColor(QPalette::WindowText, QColor("#5B6B67"));
+  l->setPalette(p);
+  if (text.isEmpty()) l->hide();
+  return l;
+}
+
+// The first widget stands for the group: a caption's shortcut and the cursor go there.
+static QWidget *group(QBoxLayout *layout, std::initializer_list<QWidget *> widgets, QWidget *parent) {
+  auto *all = new QWidget(parent);
+  layout->setContentsMargins(0, 0, 0, 0);
+  for (QWidget *w : widgets) {
+    if (!w) {
+      layout->addStretch(1);
+      continue;
+    }
+    layout->addWidget(w);
+    if (!all->focusProxy() && w->focusPolicy() != Qt::NoFocus) all->setFocusProxy(w);
+  }
+  all->setLayout(layout);
+  return all;
+}
+
+QWidget *Screen::row(std::initializer_list<QWidget *> widgets) { return group(new QHBoxLayout, widgets, this); }
+QWidget *Screen::column(std::initializer_list<QWidget *> widgets) { return group(new QVBoxLayout, widgets, this); }
+
+QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int boxesInARow) {
+  QWidget *all = title.isEmpty() ? new QWidget(this) : new QGroupBox(title, this);
+  auto *grid = new QGridLayout(all);
+  if (title.isEmpty()) grid->setContentsMargins(0, 0, 0, 0);
+  grid->setVerticalSpacing(6);
+  int r = 0, c = 0;
+  for (const Entry &e : entries) {
+    const int span = qMin(e.span, boxesInARow);
+    if (c + span > boxesInARow) ++r, c = 0;
+    if (!e.caption.isEmpty()) {
+      auto *l = new QLabel(e.caption, all);
+      l->setBuddy(e.widget);
+      l->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+      grid->addWidget(l, r, 2 * c);
+      e.widget->setAccessibleName(e.caption);
+      if (e.widget->focusProxy()) e.widget->focusProxy()->setAccessibleName(e.caption);
+    }
+    const bool grows = e.widget->sizePolicy().horizontalPolicy() & QSizePolicy::ExpandFlag;
+    const int from = 2 * c + !e.caption.isEmpty();
+    grid->addWidget(e.widget, r, from, 1, 2 * (c + span) - from, grows ? Qt::Alignment() : Qt::AlignLeft);
+    c += span;
+  }
+  grid->setColumnStretch(2 * boxesInARow - 1, 1);
+  grid->setRowStretch(r + 1, 1);
+  return all;
+}
+
+QTabWidget *Screen::tabs(const QList<Entry> &pages) {
+  auto *t = new QTabWidget(this);
+  for (const Entry &e : pages) {
+    auto *page = new QWidget(t);
+    auto *layout = new QVBoxLayout(page);
+    layout->addWidget(e.widget);
+    t->addTab(page, e.caption);
+  }
+  return t;
+}
+
+void Screen::arrange(QWidget *all) {
+  auto *layout = new QVBoxLayout(this);
+  layout->addWidget(all);
+}
+
+void Screen::focus(const QString &column) {
+  QWidget *w = places.value(column);
+  if (!w) return;
+  for (QWidget *page = w; page; page = page->parentWidget())
+    if (auto *t = page->parentWidget() ? qobject_cast<QTabWidget *>(page->parentWidget()->parentWidget()) : nullptr)
+      t->setCurrentWidget(page);
+  w->setFocus();
+  if (auto *l = qobject_cast<QLineEdit *>(w)) l->selectAll();
+}
+
+void Screen::keyPressEvent(QKeyEvent *e) {
+  const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
+  if (enter && !qobject_cast<QPushButton *>(focusWidget()))
+    focusNextChild();
+  else if (e->key() != Qt::Key_Escape || !typedInto)
+    QDialog::keyPressEvent(e);
+}

@@ -1,0 +1,77 @@
+// What every screen does: boxes follow a record, Enter goes on like Tab, a save is one transaction.
+#pragma once
+#include <QDialog>
+#include <QHash>
+#include <initializer_list>
+
+#include "doors.h"
+#include "grid.h"
+class QCheckBox;
+class QComboBox;
+class QLabel;
+class QLineEdit;
+class QPlainTextEdit;
+class QPushButton;
+
+struct Entry {  // a widget with its caption, in a panel or on a tab
+  QString caption;
+  QWidget *widget;
+  int span = 1;  // in boxes of the panel
+};
+
+class Screen : public QDialog {
+public:
+  Screen(QWidget *owner, const QString &title);
+  using QDialog::show;  // it would hide the doors
+  template <class T>
+  bool show(QWidget *owner) {
+    return ::show<T>(owner);
+  }
+
+  void message(const QString &text);
+  bool confirm(const QString &caption, const QString &question);  // OK or cancel; cancel is the default
+
+  // Hands every typed text to its column, then acts. Whatever is thrown becomes a message, and the cursor goes to
+  // the column that a refusal names.
+  void guarded(const std::function<void()> &action);
+
+  // One transaction. On a failure: rolled back, told, false; everything typed stays. Never open a screen inside.
+  bool write(const std::function<void(Transaction &)> &work);
+  // The same, then the results are set and the screen closes.
+  void save(
+      const std::function<void(Transaction &)> &work, const std::function<void()> &afterCommit = [] {});
+
+  // Boxes. Width in half-width characters; 0 takes what the column needs.
+  QLineEdit *box(Record &, const QString &column, int width = 0, Look = Look::Plain);
+  QLineEdit *fixed(Record &, const QString &column, int width = 0, Look = Look::Plain);  // for reading only
+  QLineEdit *postal(Record &, const QString &column);                                    // 000-0000
+  QComboBox *choice(Record &, const QString &column, const Choices &, int width = 0);
+  QCheckBox *tick(Record &, const QString &column, const QString &caption, Value on = 1, Value off = 0);
+  QPlainTextEdit *memo(Record &, const QString &column, int lines = 3);
+  Grid *table(RowSet &, Typing = Typing::No);
+  QLabel *totals(RowSet &);  // the number of rows and the sums of the totalled columns
+  QPushButton *button(const QString &caption, std::function<void()> action);
+  QPushButton *closeButton(const QString &caption = "閉じる");
+  QLabel *note(const QString &text);
+
+  // Arranging. A null pointer in a row or a column is a space that grows.
+  QWidget *row(std::initializer_list<QWidget *>);
+  QWidget *column(std::initializer_list<QWidget *>);
+  QWidget *panel(const QString &title, const QList<Entry> &, int boxesInARow = 2);
+  QTabWidget *tabs(const QList<Entry> &);
+  void arrange(QWidget *all);
+
+  void focus(const QString &column);  // puts the cursor into the column's box, on its tab
+
+protected:
+  void keyPressEvent(QKeyEvent *) override;
+
+private:
+  QList<std::function<void()>> settle;  // hands typed text to its column
+  QHash<QString, QWidget *> places;     // of the columns
+  bool typedInto = false;               // Esc then doesn't throw away what was typed
+  void place(Record &, const QString &column, QWidget *);
+  QLineEdit *line(Record &, const QString &column, int width, Look);
+  void follow(Record &, QWidget *, const std::function<void()> &show);
+  int unit() const;
+};

@@ -1,0 +1,8 @@
+// Product sales. Behind each door: what goes in, what comes out.
+#pragma once
+#include "platform/forms/doors.h"
+
+DOOR(Tyohin_denwa_frm);  // read-only product-sale voucher, opened from all areas
+DOOR(Thanmainfrm);   // sales staff's menu: new, copy, change, complete and find product-sale and renovation vouchers
+DOOR(TYOUHIN_MAIN);  // office menu: cancel, delete, correct vouchers; invoices; payments and payment searches
+DOOR(Tyouhin_nouhin_itiranFRM);  // completed unpaid vouchers awaiting their invoice; issues them all in one run

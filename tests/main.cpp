@@ -1,0 +1,18 @@
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+#include "platform/forms/theme.h"
+
+int main(int argc, char **argv) {
+  testing::InitGoogleTest(&argc, argv);
+  if (testing::GTEST_FLAG(list_tests)) return RUN_ALL_TESTS();
+  QTemporaryDir folder;
+  qputenv("QT_QPA_PLATFORM", "offscreen");
+  qputenv("FIREBIRD_LOCK", folder.filePath("lock").toUtf8());
+  QApplication app(argc, argv);
+  dress(app);
+  Connection con(folder.filePath("test.fdb"), "sysdba", {}, true);
+  connection = &con;
+  return RUN_ALL_TESTS();
+}

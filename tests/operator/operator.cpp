@@ -1,0 +1,242 @@
+#include "operator.h"
+
+#include <gtest/gtest.h>
+
+#include <QtTest>
+#include <QtWidgets>
+
+static QList<Step> left;
+
+static QString plain(QString caption) {
+  static const QRegularExpression shortcut(R"(\(&\w\)|&)");
+  return caption.remove(shortcut);
+}
+
+template <class W>
+static W *find(QWidget *top, auto &&fits, int nth = 1) {
+  for (W *w : top->findChildren<W *>())
+    if (w->isVisible() && w->isEnabled() && fits(w) && !--nth) return w;
+  return nullptr;
+}
+
+template <class W>
+static W *captioned(QWidget *top, const QString &caption) {
+  W *found = find<W>(top, [&](W *w) { return w->accessibleName() == caption; });
+  if (found) return found;
+  auto *l = find<QLabel>(top, [&](QLabel *l) { return plain(l->text()) == caption && l->buddy(); });
+  QWidget *w = l ? l->buddy() : nullptr;
+  while (w && !qobject_cast<W *>(w) && w->focusProxy()) w = w->focusProxy();
+  return qobject_cast<W *>(w);
+}
+
+static void commit(QWidget *w, const QString &text) {  // QTest::keyClicks knows Latin-1 only
+  QInputMethodEvent typed;
+  typed.setCommitString(text);
+  QCoreApplication::sendEvent(w, &typed);
+}
+
+Step press(const QString &caption, int nth) {
+  return {"press " + caption, [=](QWidget *top) -> std::function<void()> {
+            auto *b = find<QAbstractButton>(
+                top, [&](auto *b) { return plain(b->text()) == caption; }, nth);
+            if (!b) return {};
+            return [b] {
+              b->setFocus(Qt::MouseFocusReason);  // a click takes the focus first
+              b->click();
+            };
+          }};
+}
+
+Step type(const QString &caption, const QString &text) {
+  return {"type " + text + " into " + caption, [=](QWidget *top) -> std::function<void()> {
+            if (auto *box = captioned<QLineEdit>(top, caption); box && !box->isReadOnly())
+              return [=] {
+                box->setFocus(Qt::MouseFocusReason);
+                box->selectAll();
+                if (box->inputMask().isEmpty()) return commit(box, text);
+                QTest::keyClick(box, Qt::Key_Delete);
+                box->setCursorPosition(0);
+                QTest::keyClicks(box, text);
+              };
+            if (auto *box = captioned<QPlainTextEdit>(top, caption))
+              return [=] {
+                box->setFocus(Qt::MouseFocusReason);
+                box->selectAll();
+                commit(box, text);
+              };
+            return {};
+          }};
+}
+
+Step pickIn(const QString &caption, const QString &text) {
+  return {"pick " + text + " in " + caption, [=](QWidget *top) -> std::function<void()> {
+            auto *box = captioned<QComboBox>(top, caption);
+            const int i = box ? box->findText(text) : -1;
+            if (i < 0) return {};
+            return [=] {
+              box->setFocus(Qt::MouseFocusReason);
+              box->setCurrentIndex(i);
+              emit box->activated(i);
+            };
+          }};
+}
+
+Step tick(const QString &caption) {
+  Step s = press(caption);
+  s.what = "tick " + caption;
+  return s;
+}
+
+Step tab(const QString &caption) {
+  return {"turn to " + caption, [=](QWidget *top) -> std::function<void()> {
+            for (auto *t : top->findChildren<QTabWidget *>())
+              for (int i = 0; i < t->count(); ++i)
+                if (t->isVisible() && plain(t->tabText(i)) == caption) return [=] { t->setCurrentIndex(i); };
+            return {};
+          }};
+}
+
+Step key(Qt::Key k, Qt::KeyboardModifiers with) {
+  return {"press the key " + QKeySequence(k).toString(), [=](QWidget *top) -> std::function<void()> {
+            return [=] {
+              QWidget *on = QApplication::activePopupWidget() ? QApplication::activePopupWidget() : top;
+              QTest::keyClick(on->focusWidget() ? on->focusWidget() : on, k, with);
+            };
+          }};
+}
+
+Step keys(const QString &text) {
+  return {"type " + text, [=](QWidget *top) -> std::function<void()> {
+            return [=] {
+              auto *line = qobject_cast<QLineEdit *>(top->focusWidget());
+              if (line && !line->inputMask().isEmpty())
+                QTest::keyClicks(line, text);
+              else
+                commit(top->focusWidget() ? top->focusWidget() : top, text);
+            };
+          }};
+}
+
+static std::pair<QTableView *, QModelIndex> rowWith(QWidget *top, const QString &text) {
+  QModelIndex found;
+  auto *view = find<QTableView>(top, [&](auto *v) {
+    for (int c = 0; c < v->model()->columnCount() && !found.isValid(); ++c)
+      found = v->model()->match(v->model()->index(0, c), Qt::DisplayRole, text, 1, Qt::MatchExactly).value(0);
+    return found.isValid();
+  });
+  return {view, found};
+}
+
+Step mark(const QString &text) {
+  return {"mark " + text, [=](QWidget *top) -> std::function<void()> {
+            const auto [view, found] = rowWith(top, text);
+            if (!view) return {};
+            return [view = view, found = found] {
+              view->setFocus();
+              view->setCurrentIndex(found);
+            };
+          }};
+}
+
+Step choose(const QString &text) {
+  return {"choose " + text, [=](QWidget *top) -> std::function<void()> {
+            const auto [view, found] = rowWith(top, text);
+            if (!view) return {};
+            return [view = view, found = found] {
+              view->setFocus();
+              view->setCurrentIndex(found);
+              QTest::keyClick(view, Qt::Key_Return);
+            };
+          }};
+}
+
+Step cell(const QString &row, const QString &column, const QString &text) {
+  return {"type " + text + " into " + row + "/" + column, [=](QWidget *top) -> std::function<void()> {
+            const auto [view, found] = rowWith(top, row);
+            if (!view) return {};
+            for (int c = 0; c < view->model()->columnCount(); ++c)
+              if (view->model()->headerData(c, Qt::Horizontal).toString() == column)
+                return [=, view = view, found = found] {
+                  view->setFocus();
+                  const QModelIndex i = found.siblingAtColumn(c);
+                  view->setCurrentIndex(i);
+                  view->edit(i);
+                  QWidget *editor =
+                      view->indexWidget(i) ? view->indexWidget(i) : view->viewport()->findChild<QLineEdit *>();
+                  if (!editor) editor = view->viewport()->findChild<QComboBox *>();
+                  ASSERT_TRUE(editor) << "the cell takes no text";
+                  if (auto *box = qobject_cast<QComboBox *>(editor)) {
+                    box->setCurrentText(text);
+                  } else {
+                    qobject_cast<QLineEdit *>(editor)->selectAll();
+                    commit(editor, text);
+                  }
+                  QTest::keyClick(editor, Qt::Key_Return);
+                };
+            return {};
+          }};
+}
+
+Step reads(const QString &text) {
+  return {"read " + text, [=](QWidget *top) -> std::function<void()> {
+            const auto done = [] {};
+            if (top->windowTitle().contains(text)) return done;
+            if (find<QLabel>(top, [&](auto *l) { return l->text().contains(text); })) return done;
+            if (find<QLineEdit>(top, [&](auto *l) { return l->text().contains(text); })) return done;
+            if (find<QComboBox>(top, [&](auto *l) { return l->currentText().contains(text); })) return done;
+            if (find<QPlainTextEdit>(top, [&](auto *l) { return l->toPlainText().contains(text); })) return done;
+            if (find<QGroupBox>(top, [&](auto *l) { return l->title().contains(text); })) return done;
+            if (rowWith(top, text).first) return done;
+            return {};
+          }};
+}
+
+Step closeWindow() {
+  return {"close the window", [=](QWidget *top) -> std::function<void()> { return [=] { top->close(); }; }};
+}
+
+Step check(std::function<void()> f) {
+  return {"check", [=](QWidget *) { return f; }};
+}
+
+static void fail(QWidget *top) {
+  QStringList seen;
+  if (top)
+    for (auto *w : top->findChildren<QWidget *>()) {
+      if (!w->isVisible()) continue;
+      if (auto *l = qobject_cast<QLabel *>(w)) seen << l->text();
+      if (auto *b = qobject_cast<QAbstractButton *>(w)) seen << "[" + b->text() + "]";
+    }
+  ADD_FAILURE() << "cannot " << left.first().what.toStdString() << "; on top is "
+                << (top ? top->windowTitle() + ": " + seen.join(" ") : "nothing").toStdString();
+  left.clear();
+  while (auto *w = QApplication::activeModalWidget()) {
+    w->close();
+    if (w == QApplication::activeModalWidget()) w->hide();
+  }
+}
+
+static void next(QDeadlineTimer patience = QDeadlineTimer(5000)) {
+  QTimer::singleShot(0, qApp, [=] {
+    if (left.isEmpty()) return;
+    QWidget *top = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow();
+    const auto act = top ? left.first().find(top) : nullptr;
+    if (!act) return patience.hasExpired() ? fail(top) : next(patience);
+    if (qEnvironmentVariableIsSet("OPERATOR_LOG")) qDebug().noquote() << top->windowTitle() << "|" << left.first().what;
+    left.removeFirst();
+    if (!left.isEmpty()) next();  // first: the step may open a screen and return only when that closes
+    act();
+  });
+}
+
+void operate(const QList<Step> &steps) {
+  left = steps;
+  next();
+}
+
+bool allDone() {
+  if (left.isEmpty()) return true;
+  ADD_FAILURE() << "not done: " << left.first().what.toStdString();
+  left.clear();
+  return false;
+}
