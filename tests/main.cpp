@@ -3,6 +3,7 @@
 #include <QTemporaryDir>
 
 #include "platform/forms/theme.h"
+#include "tests/operator/pictures.h"
 
 int main(int argc, char **argv) {
   testing::InitGoogleTest(&argc, argv);
@@ -14,5 +15,7 @@ int main(int argc, char **argv) {
   dress(app);
   Connection con(folder.filePath("test.fdb"), "sysdba", {}, true);
   connection = &con;
+  const QStringList words = app.arguments();
+  if (words.value(1) == "--pictures") return takePictures(words.value(2, "."), words.mid(3));
   return RUN_ALL_TESTS();
 }

@@ -67,6 +67,7 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
   verticalHeader()->hide();
   verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
   verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
+  setMinimumHeight(6 * verticalHeader()->defaultSectionSize());
   horizontalHeader()->setHighlightSections(false);
   horizontalHeader()->setStretchLastSection(true);
   horizontalHeader()->setSortIndicator(-1, Qt::AscendingOrder);  // else switching sorting on sorts by the first column

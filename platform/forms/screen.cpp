@@ -97,7 +97,8 @@ QLineEdit *Screen::line(Record &record, const QString &column, int width, Look l
   const Column &c = record.column(column);
   const bool text = c.kind == Kind::Text;
   if (!width) width = c.kind == Kind::Moment ? 17 : c.kind == Kind::Time ? 6 : text ? qBound(4, c.length, 40) : 11;
-  b->setFixedWidth((width + 1) * unit() + 10);
+  b->setFixedWidth((width + 1) * unit() + 16);
+  b->setTextMargins(3, 0, 3, 0);
   if (!text && c.kind != Kind::Day && c.kind != Kind::Time) b->setAlignment(Qt::AlignRight);
   const auto show = [=, &record, last = std::make_shared<Value>()] {
     if (!record.size() || b->isModified()) return;
@@ -200,6 +201,7 @@ QCheckBox *Screen::tick(Record &record, const QString &column, const QString &ca
 QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
   auto *b = new QPlainTextEdit(this);
   b->setTabChangesFocus(true);
+  b->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   b->setFixedHeight(lines * fontMetrics().lineSpacing() + 14);
   const auto modified = [b] { return b->document()->isModified(); };
   follow(record, b, [=, &record] {
@@ -238,6 +240,7 @@ QLabel *Screen::totals(RowSet &rows) {
 
 QPushButton *Screen::button(const QString &caption, std::function<void()> action) {
   auto *b = new QPushButton(caption, this);
+  b->setAutoDefault(false);  // Enter presses the button that has the cursor, no other
   if (caption.size() < 2) b->setFixedWidth(4 * unit());
   connect(b, &QPushButton::clicked, this, [=, this] { guarded(action); });
   return b;
@@ -245,6 +248,7 @@ QPushButton *Screen::button(const QString &caption, std::function<void()> action
 
 QPushButton *Screen::closeButton(const QString &caption) {
   auto *b = new QPushButton(caption, this);
+  b->setAutoDefault(false);
   connect(b, &QPushButton::clicked, this, &QDialog::reject);
   return b;
 }
@@ -290,12 +294,15 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
     if (!e.caption.isEmpty()) {
       auto *l = new QLabel(e.caption, all);
       l->setBuddy(e.widget);
-      l->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+      const bool tall = qobject_cast<QPlainTextEdit *>(e.widget) || qobject_cast<QTableView *>(e.widget);
+      l->setAlignment(Qt::AlignRight | (tall ? Qt::AlignTop : Qt::AlignVCenter));
       grid->addWidget(l, r, 2 * c);
       e.widget->setAccessibleName(e.caption);
       if (e.widget->focusProxy()) e.widget->focusProxy()->setAccessibleName(e.caption);
     }
-    const bool grows = e.widget->sizePolicy().horizontalPolicy() & QSizePolicy::ExpandFlag;
+    const QLayout *inside = e.widget->layout();
+    const bool grows = inside ? inside->expandingDirections() & Qt::Horizontal
+                              : e.widget->sizePolicy().horizontalPolicy() & QSizePolicy::ExpandFlag;
     const int from = 2 * c + !e.caption.isEmpty();
     grid->addWidget(e.widget, r, from, 1, 2 * (c + span) - from, grows ? Qt::Alignment() : Qt::AlignLeft);
     c += span;
@@ -332,9 +339,10 @@ void Screen::focus(const QString &column) {
 }
 
 void Screen::keyPressEvent(QKeyEvent *e) {
-  const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
-  if (enter && !qobject_cast<QPushButton *>(focusWidget()))
-    focusNextChild();
-  else if (e->key() != Qt::Key_Escape || !typedInto)
+  if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter) {
+    auto *pressed = qobject_cast<QPushButton *>(focusWidget());
+    pressed ? pressed->click() : (void)focusNextChild();
+  } else if (e->key() != Qt::Key_Escape || !typedInto) {
     QDialog::keyPressEvent(e);
+  }
 }

@@ -1,17 +1,18 @@
 // What every screen does: boxes follow a record, Enter goes on like Tab, a save is one transaction.
 #pragma once
+#include <QCheckBox>
+#include <QComboBox>
 #include <QDialog>
 #include <QHash>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QTabWidget>
 #include <initializer_list>
 
 #include "doors.h"
 #include "grid.h"
-class QCheckBox;
-class QComboBox;
-class QLabel;
-class QLineEdit;
-class QPlainTextEdit;
-class QPushButton;
 
 struct Entry {  // a widget with its caption, in a panel or on a tab
   QString caption;

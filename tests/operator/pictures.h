@@ -1,0 +1,16 @@
+// Pictures of screens by name, filled from the sample firm: build/tests --pictures FOLDER [NAME …]
+//   PICTURE(Thenkoufrm, dmdata.dmHON_CODE = 3);
+//   PICTURE(Trentarusinkiuketukefrm, {}, {press("利用者"), choose("山田 花子")});
+// A screen with tabs gives a picture a tab.
+#pragma once
+#include "operator.h"
+#include "platform/forms/doors.h"
+
+struct Picture {
+  Picture(const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps = {});
+};
+int takePictures(const QString &folder, const QStringList &names);  // all without a name; gives the exit code
+
+#define PICTURE(T, prepare, ...)    \
+  static const Picture picture_##T( \
+      #T, [] { prepare; }, [] { ::show<T>(nullptr); } __VA_OPT__(, ) __VA_ARGS__)
