@@ -1,0 +1,88 @@
+#include "charge.h"
+
+Yen taxIn(Yen price, Decimal ZEIRITU) { return (price - Decimal(price) / (1 + ZEIRITU)).rounded(); }
+
+void splitTax(ChargedLine &l) {
+  l.UTI_ZEI = l.ZEI_F == 1 ? l.M_ZEIGAKU : 0;
+  l.SOTO_ZEI = l.ZEI_F == 2 ? l.M_ZEIGAKU : 0;
+}
+
+void splitSales(ChargedLine &l) {
+  l.UTI_URIAGE = l.ZEI_F == 1 ? l.M_KINGAKU : 0;
+  l.SOTO_URIAGE = l.ZEI_F == 2 ? l.M_KINGAKU : 0;
+  l.HIKAZEI_URIAGE = l.ZEI_F == 3 ? l.M_KINGAKU : 0;
+}
+
+static void clearAmounts(ChargedLine &l) {
+  l.M_TANKA = l.M_GENKA = l.TANI2 = 0;
+  l.M_KINGAKU = l.M_ZEIGAKU = l.M_SEIKYU = l.UTI_ZEI = l.SOTO_ZEI = 0;
+  l.M_SIIREGAKU = l.M_RIEKI = l.RIEKI_RITU = 0;
+  l.KOKUHO_SEIKYU = l.KOUHI_SEIKYU = l.RIYOUSA_SEIKYU = 0;
+}
+
+static void splitPayers(ChargedLine &l, qint64 HOKEN_RITU) {
+  const Decimal insured = Decimal(HOKEN_RITU) / 100, rest = Decimal(100 - HOKEN_RITU) / 100;
+  switch (l.SEIKATUHOGO_F) {
+    case 1:  // the insurance pays for units: tax, and a price above theirs, stay with the user
+      l.KOKUHO_SEIKYU = (insured * l.TANI2 * TANI_TANKA).rounded();
+      l.KOUHI_SEIKYU = 0;
+      l.RIYOUSA_SEIKYU = l.M_SEIKYU - l.KOKUHO_SEIKYU;
+      break;
+    case 2:
+      l.KOKUHO_SEIKYU = (insured * l.M_SEIKYU).rounded();
+      l.KOUHI_SEIKYU = (rest * l.M_SEIKYU).rounded();
+      l.RIYOUSA_SEIKYU = 0;
+      break;
+    case 3:
+      l.KOKUHO_SEIKYU = l.RIYOUSA_SEIKYU = 0;
+      l.KOUHI_SEIKYU = l.M_SEIKYU;
+      break;
+  }
+}
+
+bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
+  const bool halfMonth = l.RENTARU_KIKAN_F == 2;
+  const bool publicFunds = l.SEIKATUHOGO_F == 2 || l.SEIKATUHOGO_F == 3;
+  const bool privately = l.SEIKATUHOGO_F == 1 && l.HIYOU_F <= 3 && l.M_SURIXYOU > 0;
+  if ((l.RENTARU_KIKAN_F != 1 && !halfMonth) || (!publicFunds && !privately)) {
+    if (l.HENKOU_F == 3) clearAmounts(l);
+    return false;
+  }
+
+  const auto charged = [&](qint64 month) { return Decimal::divide(month * l.M_SURIXYOU, halfMonth ? 2 : 1); };
+  const Yen price = charged(l.M_TANKA);
+  l.TANI2 = privately && l.HIYOU_F == 3 ? 0 : charged(l.STANI);  // self-pay uses up no units
+  l.M_KINGAKU = price;
+  if (privately) l.KOUHI_SEIKYU = 0;
+  if (l.ZEI_F < 1 || l.ZEI_F > 3) return false;
+
+  l.M_ZEIGAKU = l.ZEI_F == 1 ? taxIn(price, l.ZEIRITU) : l.ZEI_F == 2 ? (l.ZEIRITU * price).rounded() : 0;
+  splitTax(l);
+  l.M_SEIKYU = price + l.SOTO_ZEI;
+  l.M_KINGAKU = price - l.UTI_ZEI;
+  l.M_SIIREGAKU = charged(l.M_GENKA);
+  l.M_RIEKI = l.M_KINGAKU - l.M_SIIREGAKU;
+  if (l.M_KINGAKU > 0 && l.M_RIEKI > 0) l.RIEKI_RITU = Decimal::divide(l.M_RIEKI * 100, l.M_KINGAKU);
+  splitPayers(l, HOKEN_RITU);
+  return true;
+}
+
+using L = ChargedLine;
+constexpr std::pair<const char *, qint64 L::*> wholeColumns[] = {{"RENTARU_KIKAN_F", &L::RENTARU_KIKAN_F},
+    {"HIYOU_F", &L::HIYOU_F}, {"SEIKATUHOGO_F", &L::SEIKATUHOGO_F}, {"HENKOU_F", &L::HENKOU_F}, {"ZEI_F", &L::ZEI_F},
+    {"M_SURIXYOU", &L::M_SURIXYOU}, {"STANI", &L::STANI}, {"M_TANKA", &L::M_TANKA}, {"M_GENKA", &L::M_GENKA},
+    {"TANI2", &L::TANI2}, {"M_KINGAKU", &L::M_KINGAKU}, {"M_ZEIGAKU", &L::M_ZEIGAKU}, {"M_SEIKYU", &L::M_SEIKYU},
+    {"UTI_ZEI", &L::UTI_ZEI}, {"SOTO_ZEI", &L::SOTO_ZEI}, {"M_SIIREGAKU", &L::M_SIIREGAKU}, {"M_RIEKI", &L::M_RIEKI},
+    {"RIEKI_RITU", &L::RIEKI_RITU}, {"KOKUHO_SEIKYU", &L::KOKUHO_SEIKYU}, {"KOUHI_SEIKYU", &L::KOUHI_SEIKYU},
+    {"RIYOUSA_SEIKYU", &L::RIYOUSA_SEIKYU}};
+
+bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU) {
+  ChargedLine l;
+  for (const auto &[name, member] : wholeColumns) l.*member = lines[row].integer(name);
+  l.ZEIRITU = lines[row].decimal("ZEIRITU");
+  const ChargedLine before = l;
+  const bool charged = MEISAI_KEISAN(l, HOKEN_RITU);
+  for (const auto &[name, member] : wholeColumns)
+    if (l.*member != before.*member) lines.set(row, name, l.*member);
+  return charged;
+}
