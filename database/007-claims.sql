@@ -1,0 +1,465 @@
+-- The monthly claims: what was rented, what the insurance and the user owe for it.
+
+-- How far the monthly cycle has come, one row; in its flags 1 is a step to do
+create table SERVICEDAY (
+  "NO"                  bigint not null primary key,  -- always 1
+  "DAY"                 date,                         -- control row, one row
+  M_DAY                 date,                         -- month end of last confirmed month
+  S_DAY                 date,                         -- user invoices issued
+  RI_NYUKIN_DAY         date,
+  SIMEDAY               date,                         -- closing date
+  ZEN_KAKU_F            bigint,                       -- 1 step pending
+  SIME_F                bigint,                       -- 1 step pending
+  CSV_F                 bigint,                       -- 1 step pending
+  RIYOU_SEIKYU_IN_F     bigint,                       -- 1 step pending
+  KOKUHO_SINSA_F        bigint,                       -- 1 step pending
+  SIHARAI_KETU_F        bigint,                       -- 1 step pending
+  KOKU_NYUKIN_F         bigint,                       -- 1 step pending
+  TEIKIXYOU_IN_F        bigint,                       -- 1 step pending
+  CHAN_F                bigint,                       -- set 2 at first start
+  K_MENYU_DAY           date,                         -- moved on one month by payment run
+  M_NEN                 bigint,                       -- current month
+  M_TUKI                bigint,                       -- current month
+  N_NEN                 bigint,
+  N_TUKI                bigint,
+  MM_NEN                bigint,                       -- month in review menu title
+  MM_TUKI               bigint,                       -- month in review menu title
+  SEIKYU_M_NEN          bigint,                       -- claim month in progress
+  SEIKYU_M_TUKI         bigint,                       -- claim month in progress
+  SINSA_NEN             bigint,                       -- review month
+  SINSA_TUKI            bigint,                       -- review month
+  SIHARAI_KEXTUTEI_NEN  bigint,                       -- payment-decision month
+  SIHARAI_KEXTUTEI_TUKI bigint,                       -- payment-decision month
+  KOKU_NYUKIN_NEN       bigint,                       -- payment month
+  KOKU_NYUKIN_TUKI      bigint,
+  KOKU_NYUKINSYORIDAY   date
+);
+
+-- Claim records: a user and a month
+create table SERVICE_MASTER (
+  NO_ID              bigint not null primary key,  -- carried as D_N elsewhere
+  HON_CODE           bigint,
+  NEN                bigint,                       -- service month
+  TUKI               bigint,                       -- service month
+  M_NEN              bigint,                       -- claim month
+  M_TUKI             bigint,                       -- claim month
+  AKA_KURO_F         bigint,                       -- 1 ordinary 2 black 3 red 4 temporary
+  YOBOU_F            bigint,                       -- 1rental 2preventive 3self-pay
+  NIN_SINSEI_F       bigint,                       -- 0unset 1decided 2pending
+  NINTEI_F           varchar(8),                   -- code as text; >20 rental <20 preventive
+  KAIGONINTEI_DAY1   date,                         -- certification period
+  KAIGONINTEI_DAY2   date,                         -- certification period
+  GENDOTANI          bigint,                       -- plan units
+  HIYOU_F            bigint,
+  SEIKATUHOGO_F      bigint,
+  HIHOKENNNO         insured_no,
+  HOKENNO            insurer_no,
+  SYAIN              staff_name,
+  SERVICE_DAY        bigint,                       -- rental days of month
+  RENTARU_KAISI_DAY  date,
+  RENTARU_KIYUSI_DAY date,
+  KIXYUSI_RIYU       varchar(80),
+  RENTARU_SAIKAI_DAY date,
+  RENTARU_END_DAY    date,
+  SYURIYORIYU        varchar(80),
+  SIHARA_F           bigint,                       -- 1 collection 2 debit
+  TANI               bigint,                       -- units
+  URIAGE             bigint,
+  KOKUHO_SEIKYU      bigint,
+  KOUHI_SEIKYU       bigint,
+  RIYOU_SEIKYU       bigint,
+  RIEKI              bigint,
+  ZEI                bigint,
+  SEIKYU             bigint,
+  SOTO_ZEI           bigint,
+  UTI_ZEI            bigint,
+  SOTO_URIAGE        bigint,
+  UTI_URIAGE         bigint,
+  HIKAZEI_URIAGE     bigint,
+  FIRST_DAY          date,
+  SYAIN_CODE         bigint,
+  SAI_GEN_F          bigint,                       -- 1temp 2re-claim 3reduction 5/6 held claim
+  SAGAKU_RIYU        varchar(40),                  -- reduction reason
+  MUKOU_F            bigint,                       -- 1 valid 2 superseded
+  HORIXYU_F          bigint,                       -- 2 held
+  AKAKURO_RINJI_F    bigint,                       -- 1 provisional 0 stored
+  KARI_DEN_F         bigint,                       -- DENWORK number of red/black record
+  TOUGETU_SEIKIXYU_F bigint,
+  HORIXYU_SEIKYU_F   bigint,
+  SEIKIXYU_HORIXYU_F bigint,
+  GEND_F             bigint,
+  NYURIXYOKU_DAY     date,
+  RIYOU_SEIKYU_DAY   date,
+  KENMEI_F           bigint,
+  KEIKAKU_TANI       bigint,                       -- plan units
+  HOKEN_RITU         bigint,                       -- percent
+  KOUHI_RITU         bigint,                       -- percent
+  KOUHI_RITU2        bigint,                       -- percent
+  KEAPLAN_SAKUSEI_F  bigint,
+  YOBOU              varchar(40),
+  NINTEI_NEN         bigint,
+  NINTEI_TUKI        bigint,
+  JIXYUKIXYUUSYA_NO  varchar(40),                  -- recipient number
+  FUTANSYA_NO        varchar(40),                  -- payer number
+  SYUKIN             varchar(40),                  -- collection day 1..28 or 月末
+  GINKOU_MEI         bank_name,                    -- bank account
+  GINKOU_SYUTENMEI   bank_name,                    -- bank account
+  GINKOU_YOKINSYURUI account_kind,                 -- bank account
+  GINKOU_KOUZANO     account_no,                   -- bank account
+  BANK_SITENCODE     bank_code,                    -- bank account
+  KOZA_NAME          account_holder,               -- bank account
+  BANK_CODE          bank_code,                    -- bank account
+  SHON_CODE          bigint,                       -- billing addressee
+  SNAME              party_name,                   -- billing addressee
+  SYUBIN             postal,                       -- billing addressee
+  SADDRESS           address,                      -- billing addressee
+  STATEMONO          address,                      -- billing addressee
+  STEL               phone,                        -- billing addressee
+  KIXYUSI_CODE       bigint,
+  SYURIYORIYU_CODE   bigint
+);
+
+-- More about a claim record
+create table SERVICE_MAIN (
+  D_N                bigint not null primary key,  -- claim record
+  RENTARU_KIYUSI_DAY date,
+  RENTARU_KAISI_DAY  date
+);
+
+-- Deleted claim records
+create table "SERVICE_MASTER_saku" (
+  NO_ID         bigint not null primary key,
+  HON_CODE      bigint,
+  HIHOKENNNO    insured_no,
+  TANI          bigint,
+  URIAGE        bigint,
+  KOKUHO_SEIKYU bigint,
+  KOUHI_SEIKYU  bigint,
+  RIYOU_SEIKYU  bigint,
+  ZEI           bigint,
+  SEIKYU        bigint,
+  RIEKI         bigint,
+  SAKU_DAY      date,  -- day of deletion
+  SYAIN_CODE    bigint
+);
+
+-- Lines of the claim records
+create table SERVICE_TEIKYOU (
+  NO_ID                 bigint not null primary key,
+  D_N                   bigint,
+  HON_CODE              bigint,
+  SYISETU_CODE          bigint,         -- office
+  MUKOU_F               bigint,         -- 1 valid
+  M_NEN                 bigint,         -- claim month
+  M_TUKI                bigint,
+  NEN                   bigint,
+  TUKI                  bigint,
+  HINMEI                product_name,
+  KATASIKI              product_name,
+  SYOHIN_CODE           bigint,
+  SERVISE_CODE          product_code,
+  SERVICE_NAME          varchar(60),
+  TAISU_CODE            product_code,   -- product's TAIS code
+  M_SURIXYOU            bigint,
+  TANI2                 bigint,
+  RIYOUSA_SEIKYU        bigint,
+  HIYOU_F               bigint,         -- 1insurance 2pending 3self-pay
+  SEIKATUHOGO_F         bigint,         -- 1none 2both 3public only
+  RENTARU_KIKAN_F       bigint,         -- 1full 2half 3none
+  RENTARU_DAY           bigint,         -- rental days
+  KEIZOKUKUBUN          varchar(40),    -- 追加 終了 休止 再開 開始
+  DAY2                  varchar(40),    -- status date text
+  HIKIAGE_DAY           date,
+  HIKIAGE_TIME          varchar(20),    -- delivery and pickup time text
+  RENTARU_SYURIXYOU_DAY date,
+  HIKIAGE_F             bigint,
+  SUBINDEX              bigint,
+  M_KINGAKU             bigint,         -- sales
+  M_TANKA               bigint,
+  M_GENKA               bigint,
+  M_RIEKI               bigint,
+  M_ZEIGAKU             bigint,
+  M_SEIKYU              bigint,
+  M_SIIREGAKU           bigint,
+  STANI                 bigint,
+  KOKUHO_SEIKYU         bigint,
+  KOUHI_SEIKYU          bigint,
+  SOTO_ZEI              bigint,
+  UTI_ZEI               bigint,
+  SOTO_URIAGE           bigint,
+  UTI_URIAGE            bigint,
+  HIKAZEI_URIAGE        bigint,
+  ZEI_F                 bigint,
+  ZEIRITU               numeric(18,4),
+  ZEIKUBUN              varchar(40),
+  AKA_KURO_F            bigint,         -- 3 cancelling 2 replacing line
+  KOKUHO_SEIKYU_F       bigint,         -- 1 claimed 2 withdrawn
+  FIRST_DAY             date,           -- service month
+  RIYOU_SEIKYU_DAY      date,
+  KAIGONINTEI_DAY1      date,
+  KAIGONINTEI_DAY2      date,
+  KAIGONINTEI           varchar(40),
+  KAIGONINTEI_KIKAN_END date,           -- certification end
+  HOKEN2                varchar(60),    -- insurer number - insured number
+  SYURUI                bigint,         -- 17, 67 or 1 by service kind
+  FB_CHEK_F             bigint,         -- check results
+  FB_N_F                bigint,         -- check results
+  FB_MESSAGE            varchar(40),    -- check messages
+  FB_N_MESS             varchar(40),    -- check messages
+  JIGYOSHANO            varchar(40),    -- office copy
+  SYSETU_YUBIN          postal,         -- office copy
+  SYSETU_ADRESS         address,        -- office copy
+  SYSETU_TATEMONO       address,        -- office copy
+  SISETU_NAME           party_name,     -- office copy
+  KEA_KODE              bigint,
+  KEA_NAME              party_name,
+  DEN_NO                bigint,         -- source voucher and line
+  SUBNO_ID              bigint,         -- source voucher and line
+  HOKENNO               insurer_no,
+  HIHOKENNNO            insured_no,
+  HIYOU                 varchar(40),    -- cost text
+  SEIKATUHOGO           varchar(40),
+  RENTARU_KAISIDAY      date,
+  NOUHIN_DAY            date,
+  NYUIN_DAY             date,
+  TAIIN_DAY             date,
+  HANTUKI_DAY           date,
+  KIXYUSI_DAY           date,
+  NYURIXYOKU_DAY        date,
+  STOP                  varchar(40),    -- 休止 or 再開
+  "END"                 varchar(40),    -- end text
+  STOP_F                bigint,
+  END_F                 bigint,
+  NOUHIN_F              bigint,
+  MITUMORI_F            bigint,
+  NOHIN_TIME            varchar(20),    -- delivery and pickup time text
+  NAME                  party_name,
+  ADDRESS               address,
+  TEL                   phone,
+  SYAIN                 staff_name,
+  SYAINCODE             bigint,
+  RENTARU_KIKAN         varchar(40),    -- period text
+  MEKER                 product_name,   -- maker, supplier
+  SIIRESAKI_NAME        party_name,     -- maker, supplier
+  MAKERCODE             bigint,
+  SIIRESAKI_CODE        bigint,
+  YOBOU_F               bigint,
+  RIEKI_RITU            numeric(18,4),  -- profit percent
+  KOUMOKU               varchar(60),    -- item
+  H_F                   bigint,
+  TUIKA_F               bigint,         -- 2 added line
+  HENKOU_F              bigint          -- 3 zeroed no-charge line
+);
+
+-- Claims made
+create table SEIKYU_DATA (
+  NO_ID                bigint not null primary key,
+  D_N                  bigint,       -- claim record
+  HON_CODE             bigint,
+  NEN                  bigint,
+  TUKI                 bigint,
+  NAME                 party_name,
+  HIHOKENNNO           insured_no,
+  HOKENO               insurer_no,   -- insurer number
+  M_NEN                bigint,       -- claim month
+  M_TUKI               bigint,
+  TANI2                bigint,
+  SERVICE_DAY          bigint,
+  KOKUHO_SEIKYU        bigint,
+  KOUHI_SEIKYU         bigint,
+  RIYOUSA_SEIKYU       bigint,
+  SEIKATUHOGO_F        bigint,
+  SYAIN                staff_name,
+  SYAIN_CODE           bigint,
+  NYUKIN_F             bigint,       -- 1 open 2 paid
+  KOKU_NYUKIN          bigint,       -- received so far
+  KOUHI_NYUKIN         bigint,
+  KOKUHO_ZAN           bigint,
+  KOUHI_ZAN            bigint,
+  KOKUKOUHI_ZAN        bigint,
+  KOKUKOUNYUKIN_GOUKEI bigint,
+  KOKUKOUHI_SEIKYU     bigint,
+  SYUKIN_DAY           date,         -- collection date
+  KN_NEN               bigint,       -- month after claim month
+  KN_TUKI              bigint,       -- month after claim month
+  SAISEI               varchar(40),  -- 再請求 or 減額
+  SISETU_NAME          party_name,
+  ADDRESS              address,
+  TEL                  phone,
+  TATEMONO             address,
+  KEA_NAME             party_name,
+  SYISETU_CODE         bigint,
+  KEA_CODE             bigint,
+  J_DAY                date,         -- first day of claim month
+  M_DAY                date,         -- creation day
+  HIYOU_F              bigint,
+  GOUKEI_SEIKYU        bigint,       -- whole claim yen
+  FIRST_DAY            date,         -- first day of service month
+  URIAGE_DAY           date,
+  HOKEN2               varchar(60),  -- insurer number - insured number
+  RIYOUSYA_NYUKIN_F    bigint,       -- 1 user payment open
+  SIHARAI_F            bigint,
+  H_TANI               bigint,       -- units decided against the claim
+  H_NAIYOU             varchar(80)
+);
+
+-- Claims held back
+create table HORIXYU_RIST (
+  HON_CODE      bigint,
+  NAME          party_name,
+  FB_F          bigint,       -- 2 for every hold
+  FB_MESSAGE    varchar(80),  -- hold reason
+  NEN           bigint,       -- held service month
+  TUKI          bigint,       -- held service month
+  H_DAY         date,         -- hold made or renewed
+  HORIXYU_KIKAN bigint,       -- always 0
+  SEIKYU_F      bigint,       -- null while hold open
+  KIGEN_NEN     bigint,       -- deadline month
+  KIGEN_TUKI    bigint,       -- deadline month
+  KIGEN_DAY     date,         -- first day of deadline month
+  D_N           bigint        -- held SERVICE_MASTER.NO_ID
+);
+
+-- Days of rental in a month
+create table HON_RENTARU_DAY (
+  HON_CODE  bigint not null,
+  FIRST_DAY date not null,  -- month first day
+  NIXTUSUU  bigint,         -- rental service days of month
+  primary key (HON_CODE, FIRST_DAY)
+);
+
+-- Booked sales, profit and tax of all kinds of business
+create table RENTARU_URIAGE (
+  NO_ID          bigint not null primary key,
+  HON_CODE       bigint,
+  FIRSTDAY       date,        -- booking date; index it
+  SISETU_CODE    bigint,
+  KEA_CODE       bigint,
+  DEN_NO         bigint,      -- source
+  NAME           party_name,
+  HIHOKENNNO     insured_no,  -- insured number
+  HOKENNO        insurer_no,  -- insurer number
+  SISETU_NAME    party_name,
+  NEN            bigint,      -- service month
+  TUKI           bigint,      -- service month
+  KENMEI_F       bigint,      -- 1 rental 2 sale 3 renovation 10 write-off
+  AKA_KURO_F     bigint,      -- 1 ordinary 2 black 3 red 10 deletion
+  M_SEIKYU       bigint,      -- billed with tax, yen
+  M_URIAGE       bigint,      -- sales net of tax, yen
+  M_ZEIGOUKEI    bigint,      -- tax, yen
+  KOKUHO_SEIKYU  bigint,      -- claim split, yen
+  KOUHI_SEIKYU   bigint,      -- claim split, yen
+  RIYOUSA_SEIKYU bigint,      -- claim split, yen
+  SYAIN          staff_name,
+  M_RIEKI        bigint,
+  SON_SEIKYU     bigint,      -- written-off amount, negative
+  SYAIN_CODE     bigint,
+  KEA_NAME       party_name,
+  M_NEN          bigint,      -- claim month
+  M_TUKI         bigint,      -- claim month
+  M_SIIRE        bigint,
+  UTIZEI         bigint,      -- tax by class, yen
+  SOTOZEI        bigint,      -- tax by class, yen
+  UTI_URIAGE     bigint,      -- sales by class, yen
+  SOTO_URIAGE    bigint,      -- sales by class, yen
+  HIKAZEI_URIAGE bigint,      -- sales by class, yen
+  YOUHIN_SEIKYU  bigint,      -- billed, sale or renovation row, yen
+  BIKOU          varchar(40)
+);
+
+-- What corrections changed in them
+create table RENTARU_SAGAKU (
+  NO_ID            bigint not null primary key,
+  NAME             party_name,
+  HIHOKENNNO       insured_no,
+  CODE             bigint,       -- user code (HON_CODE)
+  HENKOUMAE_URIAGE bigint,       -- before, after, difference
+  HENKOUGO_URIAGE  bigint,       -- before, after, difference
+  HENKOUMAE_RIEKI  bigint,       -- before, after, difference
+  HENKOUGO_RIEKI   bigint,       -- before, after, difference
+  URIAGE_SAGAKU    bigint,       -- before, after, difference
+  RIEKI_SAGAKU     bigint,       -- before, after, difference
+  SYAIN            staff_name,
+  SYAIN_CODE       bigint,
+  RIYUU            varchar(80),  -- reason
+  NYURIXYOKU_DAY   date,
+  CT_F             bigint,       -- 2red 3black 12temp 13rental 14re-claim
+  DEN_SYURUI_F     bigint,       -- 4red 5black 6temp 7re-claim
+  DEN_NO           bigint,       -- claim record's NO_ID
+  URIAGE_F         bigint        -- 1
+);
+
+-- Users' bills
+create table RENTARU_SEIKYU (
+  HON_CODE                bigint not null,
+  M_NEN                   bigint not null,
+  M_TUKI                  bigint not null,
+  NAME                    party_name,
+  SYUKIN_DAY              date,    -- collection or debit day
+  SIHARAI_F               bigint,
+  RIYOUSA_SEIKYU          bigint,
+  M_NYUKINGOUKEI          bigint,
+  ZEN_NYUKINGAKU          bigint,
+  RIYOUSA_ZENSEIKIXYUGAKU bigint,
+  RIYOUSYA_ZENZANGAKU     bigint,
+  "aka_NYUKINGOUKEi"      bigint,
+  KURO_NYUKINGOUKEI       bigint,
+  GENGAKU_KINGAKU         bigint,
+  AKAKURO_SEIKIXYUZAN     bigint,
+  GOUKEI_TYOUSEI          bigint,
+  RIYOUSYA_GOUKEISEIKYU   bigint,
+  GM_SEIKXYUZAN           bigint,
+  END_F                   bigint,  -- 2 ended rental
+  END_DAY                 date,
+  NYUKIN_F                bigint,  -- 1 unpaid
+  primary key (HON_CODE, M_NEN, M_TUKI)
+);
+
+-- Users' bills with their balance
+create table RIYOU_SEIKYUWORK (
+  HON_CODE         bigint not null,
+  M_NEN            bigint not null,  -- claim month
+  M_TUKI           bigint not null,
+  FIRST_DAY        date,             -- first day of month before
+  NYUKIN_F         bigint,           -- 1 open
+  NAME             party_name,
+  SNAME            party_name,
+  HIHOKENNNO       insured_no,
+  SIHARAI_F        bigint,           -- 1,2 transfer/debit 3 collected
+  SYUKIN_DAY1      date,             -- collection or debit day
+  ZAN_GAKU         bigint,           -- ZEN_ZAN + SEIKYU_GOUKEI - NYUKIN_GOUKEI
+  ZEN_ZAN          bigint,
+  TOU_SEIKYU       bigint,
+  GOUKEI_TIXYOUSEI bigint,
+  SEIKYU_GOUKEI    bigint,
+  M_NYUKINGOUKEI   bigint,
+  SYAIN            staff_name,
+  SYAIN_CODE       bigint,
+  SYUBIN           postal,
+  SADRESS          address,
+  STATEMONO        address,
+  ADRESS           address,
+  SIHARAI          varchar(40),
+  NYUKIN_GOUKEI    bigint,
+  M_SEIKYUZAN      bigint,
+  TEISEI_F         bigint,           -- 2 corrected
+  HON_ZANDAKA      bigint,
+  primary key (HON_CODE, M_NEN, M_TUKI)
+);
+
+-- Their corrections
+create table RIYOU_SEIKYU_TEISEI (
+  HON_CODE          bigint not null,
+  FIRST_DAY         date not null,
+  NAME              party_name,
+  ZEN_ZAN           bigint,
+  SEIKYU_GOUKEI     bigint,
+  NYUKIN_GOUKEI     bigint,
+  ZAN_GAKU          bigint,  -- corrected amount to bill
+  MOTO_ZAN_GAKU     bigint,
+  TEISEI_SYAIN_CODE bigint,
+  TEISEI_SYAIN      staff_name,
+  TEISEI_RIYU       varchar(200),
+  NYURIXYOKU_DAY    date,
+  primary key (HON_CODE, FIRST_DAY)
+);
