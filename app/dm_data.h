@@ -154,8 +154,6 @@ struct ProductBlock {
   QString dmMEKER;              // maker name
   QString dmMAKERCODE;          // maker code, paired with MEKER
   qint64 dmSTANI = 0;           // care units per month
-  qint64 dmM_TANKA2 = 0;        // unit price of the product picked in a product picker
-  qint64 dmM_GENKA2 = 0;        // unit cost of the product picked in a product picker
   QString dmTAISU_CODE;         // TAIS code of the product picked in the product pickers
   QString dmFURIKOMI_SAKI;      // transfer destination name
   qint64 dmFURIKOMI_CODE = 0;   // transfer destination code
@@ -176,8 +174,8 @@ struct VoucherBlock {
   qint64 dmMOTO_DEN_NO = 0;  // number of the voucher that is copied or corrected
 };
 
-// One voucher line on its way to a line dialog and back.
-struct LineBlock {
+// One voucher line on its way to a line dialog and back: rental/lines/line.h knows its columns.
+struct LineBlock : ProductBlock {
   qint64 dmM_KINGAKU = 0;           // line amount
   qint64 dmM_SIIREGAKU = 0;         // line purchase amount
   QDate dmNYUKAYOTEO_DAY{};         // planned arrival date
@@ -251,11 +249,6 @@ struct LineBlock {
   QString dmHIKI_ADRESS;            // pickup address
   QString dmHIKI_TATEMONO;          // pickup address building
   QString dmHIKI_YUBIN;             // pickup address postal code
-  qint64 dmDEMO_SYOHIN_CODE = 0;    // product code of the demo line chosen in demo/rental change forms
-  QString dmHINMEI2;                // product name of the demo line chosen in demo/rental change forms
-  QString dmKATASIKI2;              // model of that line
-  QString dmZEIKUBUN2;              // tax class text of that line
-  qint64 dmZEI_F2 = 0;              // tax flag of that line
   qint64 dmM_SYOKI_SIIRE = 0;       // initial purchase amount of a renovation line
   qint64 dmSYOKI_RIEKI = 0;         // initial profit of a renovation line
   qint64 dmRIEKI_SAGAKU = 0;        // profit difference of a renovation line
@@ -271,6 +264,18 @@ struct LineBlock {
   qint64 dmHOKEN_TAI_F = 0;         // insurance-covered flag of a product-sale line
   QString dmHOKEN_TAI;              // insurance-covered text
   QString dmMONITARING_NAIYOU;      // a monitoring report's text
+};
+
+// The product entered last in the open voucher, for the next line's "前入力". The product pickers give sale prices in
+// the same two variables.
+struct LastProductBlock {
+  qint64 dmDEMO_SYOHIN_CODE = 0;  // product code, 0 for none yet
+  QString dmHINMEI2;              // name
+  QString dmKATASIKI2;            // model
+  QString dmZEIKUBUN2;            // tax class text
+  qint64 dmZEI_F2 = 0;            // tax kind
+  qint64 dmM_TANKA2 = 0;          // unit price; from the pickers: the product's sale price
+  qint64 dmM_GENKA2 = 0;          // unit cost; from the pickers: the product's sale cost
 };
 
 // Periods and months that menus hand to what they open.
@@ -432,9 +437,9 @@ struct Tdmdata : SignedIn,
                  StaffBlock,
                  UserBlock,
                  OfficeBlock,
-                 ProductBlock,
                  VoucherBlock,
                  LineBlock,
+                 LastProductBlock,
                  PeriodBlock,
                  ModeBlock,
                  PaymentBlock,

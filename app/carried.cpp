@@ -1,0 +1,15 @@
+#include "carried.h"
+
+void hand(const Row &from, const QList<Carried> &all) {
+  for (const Carried &c : all)
+    std::visit(
+        [&](auto *variable) {
+          using T = std::remove_pointer_t<decltype(variable)>;
+          *variable = from.has(c.column) ? std::get<T>(from[c.column]) : T();
+        },
+        c.variable);
+}
+
+void take(RowSet &into, int row, const QList<Carried> &all) {
+  for (const Carried &c : all) std::visit([&](auto *variable) { into.set(row, c.column, *variable); }, c.variable);
+}

@@ -1,0 +1,12 @@
+// Columns whose values travel through the data module.
+#pragma once
+#include "dm_data.h"
+#include "platform/database/row_set.h"
+
+struct Carried {
+  QString column;
+  std::variant<qint64 *, QString *, QDate *, Decimal *> variable;  // &dmdata.dm…
+};
+
+void hand(const Row &from, const QList<Carried> &);        // columns into variables
+void take(RowSet &into, int row, const QList<Carried> &);  // variables into columns, through their checks and rules
