@@ -7,8 +7,11 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QMessageBox>
+#include <QPainter>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QRegularExpression>
+#include <QStyleOption>
 #include <QTabWidget>
 #include <QTimer>
 
@@ -25,6 +28,38 @@ protected:
       QTimer::singleShot(0, this, &QComboBox::showPopup);
   }
   void wheelEvent(QWheelEvent *e) override { e->ignore(); }
+};
+
+// A box that only a picker fills. The picker opens when Tab or Enter enters the empty box, and by Space, the arrow
+// down or a click.
+class Picked : public QLineEdit {
+public:
+  explicit Picked(QWidget *parent) : QLineEdit(parent) { setReadOnly(true); }
+  std::function<void()> open, enter;
+
+protected:
+  void focusInEvent(QFocusEvent *e) override {
+    QLineEdit::focusInEvent(e);
+    if (e->reason() == Qt::TabFocusReason && text().isEmpty()) QTimer::singleShot(0, this, enter);
+  }
+  void mouseReleaseEvent(QMouseEvent *e) override {
+    if (e->button() == Qt::LeftButton) open();
+  }
+  void keyPressEvent(QKeyEvent *e) override {
+    const bool enters = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
+    if (e->key() == Qt::Key_Space || e->key() == Qt::Key_Down || (enters && text().isEmpty()))
+      open();
+    else
+      enters ? e->ignore() : QLineEdit::keyPressEvent(e);
+  }
+  void paintEvent(QPaintEvent *e) override {
+    QLineEdit::paintEvent(e);
+    QStyleOption arrow;
+    arrow.initFrom(this);
+    arrow.rect = QRect(width() - 17, (height() - 10) / 2, 10, 10);
+    QPainter p(this);
+    style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &arrow, &p, this);
+  }
 };
 
 void colour(QWidget *w, bool refused) {
@@ -92,8 +127,8 @@ void Screen::follow(Record &record, QWidget *w, const std::function<void()> &sho
 }
 
 // Its text is the column's, but for what was typed and not yet handed over.
-QLineEdit *Screen::line(Record &record, const QString &column, int width, Look look) {
-  auto *b = new QLineEdit(this);
+QLineEdit *Screen::line(Record &record, const QString &column, int width, Look look, QLineEdit *b) {
+  if (!b) b = new QLineEdit(this);
   const Column &c = record.column(column);
   const bool text = c.kind == Kind::Text;
   if (!width) width = c.kind == Kind::Moment ? 17 : c.kind == Kind::Time ? 6 : text ? qBound(4, c.length, 40) : 11;
@@ -121,6 +156,19 @@ QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look 
   return b;
 }
 
+QLineEdit *Screen::picked(Record &record, const QString &column, std::function<void()> pick, int width) {
+  auto *b = new Picked(this);
+  line(record, column, width, Look::Plain, b);
+  b->setTextMargins(3, 0, 18, 0);
+  b->open = [=, this] { guarded(pick); };
+  b->enter = [=, this] {
+    guarded(pick);
+    if (focusWidget() == b) focusNextChild();
+  };
+  place(record, column, b);
+  return b;
+}
+
 QLineEdit *Screen::box(Record &record, const QString &column, int width, Look look) {
   auto *b = line(record, column, width, look);
   const Column &c = record.column(column);
@@ -132,7 +180,8 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
   const auto take = [=, &record] {
     if (!b->isModified()) return;
     try {
-      const Value typed = parse(b->text(), record.column(column).kind);
+      const bool blank = !b->inputMask().isEmpty() && !b->text().contains(QRegularExpression("\\w"));
+      const Value typed = parse(blank ? QString() : b->text(), record.column(column).kind);
       b->setModified(false);
       record.set(column, typed);
       b->setText(display(record[column], look));
@@ -174,6 +223,7 @@ QComboBox *Screen::choice(Record &record, const QString &column, const Choices &
     for (int i = 0; i < list.size() && now < 0; ++i)
       if (list[i].first == v) now = i;
     b->setCurrentIndex(now);
+    b->setPlaceholderText(now < 0 ? display(v) : QString());  // a stored value that is no longer offered
   });
   connect(b, &QComboBox::activated, this, [=, this, &record](int i) {
     guarded([&] { record.set(column, list[i].first); });

@@ -44,8 +44,9 @@ public:
 
   // Boxes. Width in half-width characters; 0 takes what the column needs.
   QLineEdit *box(Record &, const QString &column, int width = 0, Look = Look::Plain);
-  QLineEdit *fixed(Record &, const QString &column, int width = 0, Look = Look::Plain);  // for reading only
-  QLineEdit *postal(Record &, const QString &column);                                    // 000-0000
+  QLineEdit *fixed(Record &, const QString &column, int width = 0, Look = Look::Plain);           // for reading only
+  QLineEdit *postal(Record &, const QString &column);                                             // 000-0000
+  QLineEdit *picked(Record &, const QString &column, std::function<void()> pick, int width = 0);  // only by a picker
   QComboBox *choice(Record &, const QString &column, const Choices &, int width = 0);
   QCheckBox *tick(Record &, const QString &column, const QString &caption, Value on = 1, Value off = 0);
   QPlainTextEdit *memo(Record &, const QString &column, int lines = 3);
@@ -72,7 +73,7 @@ private:
   QHash<QString, QWidget *> places;     // of the columns
   bool typedInto = false;               // Esc then doesn't throw away what was typed
   void place(Record &, const QString &column, QWidget *);
-  QLineEdit *line(Record &, const QString &column, int width, Look);
+  QLineEdit *line(Record &, const QString &column, int width, Look, QLineEdit *b = nullptr);
   void follow(Record &, QWidget *, const std::function<void()> &show);
   int unit() const;
 };

@@ -81,6 +81,17 @@ Step pickIn(const QString &caption, const QString &text) {
           }};
 }
 
+Step openPicker(const QString &caption) {
+  return {"open the picker of " + caption, [=](QWidget *top) -> std::function<void()> {
+            auto *box = captioned<QLineEdit>(top, caption);
+            if (!box) return {};
+            return [=] {
+              box->setFocus(Qt::MouseFocusReason);
+              QTest::keyClick(box, Qt::Key_Space);
+            };
+          }};
+}
+
 Step tick(const QString &caption) {
   Step s = press(caption);
   s.what = "tick " + caption;

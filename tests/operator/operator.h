@@ -14,6 +14,7 @@ struct Step {
 Step press(const QString &caption, int nth = 1);           // a button, also of a message box; the nth with this caption
 Step type(const QString &caption, const QString &text);    // into the box with this caption
 Step pickIn(const QString &caption, const QString &text);  // from the combo box with this caption
+Step openPicker(const QString &caption);                   // of the box with this caption
 Step tick(const QString &caption);                         // a check box or radio button
 Step tab(const QString &caption);                          // turns to this tab
 Step key(Qt::Key, Qt::KeyboardModifiers = {});

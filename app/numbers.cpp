@@ -1,0 +1,12 @@
+#include "numbers.h"
+
+// The row changes hands at the update: the number read with it is nobody else's.
+static qint64 draw(Transaction &t, const QString &sql) { return t.integer(sql, {{"TODAY", QDate::currentDate()}}); }
+
+qint64 newNumber(Transaction &t) {
+  return draw(t, R"(update DENWORK set "DAY" = :TODAY where ID = 1 returning NO_ID)");
+}
+
+qint64 newCode(Transaction &t) {
+  return draw(t, R"(update CODEWORK set "DAY" = :TODAY where NO_ID = 1 returning CODE_NO)");
+}
