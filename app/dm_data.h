@@ -107,7 +107,6 @@ struct UserBlock {
   qint64 dmKEIKAKU_TANI = 0;       // planned units
   qint64 dmGENDO_TANI = 0;         // unit limit
   QDate dmTENKEN_YOTEIDAY{};       // planned inspection date from the user pickers
-  qint64 dmHON_SENTAKU_F = 0;      // 1 once a user was picked for the voucher being written
   qint64 dmYOBOU_F = 0;            // prevention flag of the selected user / the picked service
   qint64 dmNINTEI_NEN = 0;         // year of the selected user's certification
   qint64 dmNINTEI_TUKI = 0;        // month of the selected user's certification
@@ -169,9 +168,10 @@ struct ProductBlock {
 
 // The voucher in focus.
 struct VoucherBlock {
-  qint64 dmKENMEI_F = 0;     // kind of business: 1 rental or demo, 2 product sale, 3 renovation, 10 write-off
-  qint64 dmDEN_NO = 0;       // its number
-  qint64 dmMOTO_DEN_NO = 0;  // number of the voucher that is copied or corrected
+  qint64 dmKENMEI_F = 0;       // kind of business: 1 rental or demo, 2 product sale, 3 renovation, 10 write-off
+  qint64 dmDEN_NO = 0;         // its number
+  qint64 dmMOTO_DEN_NO = 0;    // number of the voucher that is copied or corrected
+  qint64 dmHON_SENTAKU_F = 0;  // 1 once a user was picked for the voucher being written
 };
 
 // One voucher line on its way to a line dialog and back: rental/lines/line.h knows its columns.

@@ -1,0 +1,240 @@
+#include "user.h"
+
+#include "app/carried.h"
+
+Row userCard(qint64 code) {
+  return connection->row("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
+}
+
+void handUser(const Row &card) {
+  static const QList<Carried> carried{
+      {"HON_CODE", &dmdata.dmHON_CODE},
+      {"NAME", &dmdata.dmHON_NAME},
+      {"FURIGANA", &dmdata.dmFURIGANA},
+      {"RANKU", &dmdata.dmRANKU},
+      {"SEIBETU_F", &dmdata.dmSEIBETU_F},
+      {"BIRTHDAY", &dmdata.dmBIRTHDAY},
+      {"TEL", &dmdata.dmTEL},
+      {"KEITAITEL", &dmdata.dmKEITAITEL},
+      {"YUBIN", &dmdata.dmYUBIN},
+      {"ADDRESS", &dmdata.dmADDRESS},
+      {"TATEMONO", &dmdata.dmTATEMONO},
+      {"TATE", &dmdata.dmTATE},
+      {"EREBETER", &dmdata.dmEREBETER},
+      {"EREBETER", &dmdata.dmEREBETER2},
+      {"TYUSIXYAJIXYOU", &dmdata.dmTYUSIXYAJIXYOU},
+      {"KANSEN_F", &dmdata.dmKANSEN_F},
+      {"BI_CODE1", &dmdata.dmBI_CODE1},
+      {"BI_CODE2", &dmdata.dmBI_CODE2},
+
+      // insurance and public funds
+      {"HOKENNO", &dmdata.dmHOKENNO},
+      {"HOKENSYA", &dmdata.dmHOKENSYA},
+      {"HOKENSYAKUBUN", &dmdata.dmHOKENSYAKUBUN},
+      {"HIHOKENNNO", &dmdata.dmHIHOKENNNO},
+      {"NINTEI_F", &dmdata.dmNINTEI_F},
+      {"KAIGONINTEI", &dmdata.dmKAIGONINTEI},
+      {"KAIGONINTEI_DAY1", &dmdata.dmKAIGONINTEI_DAY1},
+      {"KAIGONINTEI_DAY2", &dmdata.dmKAIGONINTEI_DAY2},
+      {"NINTEI_NEN", &dmdata.dmNINTEI_NEN},
+      {"NINTEI_TUKI", &dmdata.dmNINTEI_TUKI},
+      {"NIN_SINSEI_F", &dmdata.dmSERVICE_DAY},  // the certification state travels in this variable
+      {"KEAPLAN_SAKUSEI_F", &dmdata.dmKEAPLAN_SAKUSEI_F},
+      {"KEIKAKU_TANI", &dmdata.dmKEIKAKU_TANI},
+      {"GENDO_TANI", &dmdata.dmGENDO_TANI},
+      {"YOBOU_F", &dmdata.dmYOBOU_F},
+      {"HIYOU_F", &dmdata.dmHIYOU_F},
+      {"HOKEN_RITU", &dmdata.dmHOKEN_RITU},
+      {"SEIKATUHOGO_F", &dmdata.dmSEIKATUHOGO_F},
+      {"KOUHI_RITU1", &dmdata.dmKOUHI_RITU},
+      {"KOUHI_RITU2", &dmdata.dmKOUHI_RITU2},
+      {"JIXYUKIXYUUSYA_NO", &dmdata.dmJIXYUKIXYUUSYA_NO},
+      {"FUTANSYA_NO", &dmdata.dmFUTANSYA_NO},
+
+      // who pays, and how
+      {"SHON_CODE", &dmdata.dmSHON_CODE},
+      {"SNAME", &dmdata.dmSNAME},
+      {"STEL", &dmdata.dmSTEL},
+      {"S_KEITI", &dmdata.dmS_KEITAI},
+      {"SYUBIN", &dmdata.dmSYUBIN},
+      {"SADDRESS", &dmdata.dmSADDRESS},
+      {"STATEMONO", &dmdata.dmSTATEMONO},
+      {"SIHARA_F", &dmdata.dmSIHARAI_F},
+      {"SYHARAIHOUHOU", &dmdata.dmSYHARAIHOUHOU},
+      {"SYUKIN", &dmdata.dmSYUKIN},
+      {"SYUKIN_DAY_F", &dmdata.dmSYUKIN_DAY_F},
+      {"TUDOTEIKI_F", &dmdata.dmTUDOTEIKI_F},
+      {"TUDO_TEKI", &dmdata.dmTUDO_TEIKI},
+      {"SIME_DAY", &dmdata.dmSIME_DAY},
+      {"KAISYU_DAY", &dmdata.dmKAISYU_DAY},
+      {"BANK_CODE", &dmdata.dmBANK_CODE},
+      {"GINKOU_MEI", &dmdata.dmGINKOU_NAME},
+      {"BANK_SITENCODE", &dmdata.dmBANK_SITEN_CODE},
+      {"GINKOU_SYUTENMEI", &dmdata.dmGINKOU_SYITEN},
+      {"GINKOU_YOKINSYURUI", &dmdata.dmGINKOUI_KOUZASYURUI},
+      {"GINKOU_KOUZANO", &dmdata.dmGINKOU_KOUZANO},
+      {"KOZA_NAME", &dmdata.dmKOUZA_NAME},
+
+      // the rental
+      {"RENTARU_KAISI_DAY", &dmdata.dmRENTARU_KAISIDAY},
+      {"TENKEN_YOTEIDAY", &dmdata.dmTENKEN_YOTEIDAY},
+      {"HOUMON_DAY", &dmdata.dmSAISIN_HOUMON_DAY},
+      {"STOP_F", &dmdata.dmSTOP_F},
+
+      // who looks after the user
+      {"SYISETU_CODE", &dmdata.dmSYSETU_CODE},
+      {"SISETU_NAME", &dmdata.dmSYSSETU_NME},
+      {"JIGYOSHANO", &dmdata.dmJIGYOSHANO},
+      {"KEA_KODE", &dmdata.dmKEAMANECODE},
+      {"KEA_NAME", &dmdata.dmKEAMANENAME},
+      {"SYAINCODE", &dmdata.dmSYAINCODE},
+      {"SYAIN", &dmdata.dmSYAIN},
+  };
+  hand(card, carried);
+}
+
+namespace {
+// The card's column first, the voucher's second. In this order: the header's rules run at every copy, and what the
+// card holds has to stand at the end.
+const ColumnMap person{
+    {"HON_CODE", "HON_CODE"},
+    {"NAME", "NAME"},
+    {"FURIGANA", "FURIGANA"},
+    {"RANKU", "RANKU"},
+    {"SEIBETU_F", "SEIBETU_F"},
+    {"BIRTHDAY", "BIRTHDAY"},
+    {"TEL", "TEL"},
+    {"KEITAITEL", "KEITAITEL"},
+    {"YUBIN", "YUBIN"},
+    {"ADDRESS", "ADDRESS"},
+    {"TATEMONO", "TATEMONO"},
+    {"TATE", "TATE"},
+    {"TYUSIXYAJIXYOU", "TYUSIXYAJIXYOU"},
+    {"EREBETER", "EREBETER"},
+    {"KANSEN_F", "KANSEN_F"},
+    {"BI_CODE1", "BI_CODE"},
+    {"BI_CODE2", "BI_CODE2"},
+    {"SHON_CODE", "SHON_CODE"},
+    {"SNAME", "SNAME"},
+    {"SYUBIN", "SYUBIN"},
+    {"SADDRESS", "SADDRESS"},
+    {"STATEMONO", "STATEMONO"},
+    {"STEL", "STEL"},
+    {"S_KEITI", "S_KEITAI"},
+};
+const ColumnMap office{{"SYISETU_CODE", "SYSETU_CODE"}, {"SISETU_NAME", "SYSSETU_NME"}, {"JIGYOSHANO", "JIGYOSHANO"}};
+const ColumnMap careManager{{"KEA_KODE", "KEAMANECODE"}, {"KEA_NAME", "KEAMANENAME"}};
+const ColumnMap insurance{
+    {"HOKENNO", "HOKENNO"},
+    {"HIHOKENNNO", "KAIGOHOKEN_NO"},
+    {"NIN_SINSEI_F", "NIN_SINSEI_F"},
+    {"NINTEI_NEN", "NINTEI_NEN"},
+    {"NINTEI_TUKI", "NINTEI_TUKI"},
+    {"KEAPLAN_SAKUSEI_F", "KEAPLAN_F"},
+    {"YOBOU_F", "YOBOU_F"},
+    {"YOBOU", "YOBOU"},
+    {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
+    {"JIXYUKIXYUUSYA_NO", "JIXYUKIXYUUSIA_NO"},
+    {"FUTANSYA_NO", "FUTANSA_NO"},
+    {"HOKEN_RITU", "HOKEN_RITU"},
+    {"KOUHI_RITU1", "KOUHI_RITU"},
+    {"KOUHI_RITU2", "KOUHI_RITU2"},
+    {"NINTEI_F", "NINTEI_F"},
+    {"GENDO_TANI", "GENDO_TANI"},
+    {"HIYOU_F", "HIYOU_F"},
+};
+const ColumnMap payment{
+    {"SIHARA_F", "SIHARAI_F"},
+    {"SYUKIN", "SYUKIN"},
+    {"BANK_CODE", "BANK_CODE"},
+    {"GINKOU_MEI", "GINKOU_NAME"},
+    {"BANK_SITENCODE", "BANK_SITEN_CODE"},
+    {"GINKOU_SYUTENMEI", "GINKOU_SYITEN"},
+    {"GINKOU_YOKINSYURUI", "GINKOUI_KOUZASYURUI"},
+    {"GINKOU_KOUZANO", "GINKOU_KOUZANO"},
+    {"KOZA_NAME", "KOUZA_NAME"},
+};
+const ColumnMap dates{
+    {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"},
+    {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"},
+    {"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"},
+};
+const ColumnMap inspection{{"TENKEN_YOTEIDAY", "TEIKI_TENKENBI"}};
+const ColumnMap onlyTaken{
+    // never written back
+    {"SYAINCODE", "SYAINCODE"},
+    {"SYAIN", "SYAIN"},
+    {"HOKENSYA", "HOKENSYA"},
+    {"HOKENSYAKUBUN", "HOKENSYAKUBUN"},
+    {"KAIGONINTEI", "KAIGONINTEI"},
+    {"KEIKAKU_TANI", "KEIKAKU_TANI"},
+    {"TUDO_TEKI", "TUDO_TEIKI"},
+    {"TUDOTEIKI_F", "TUDOTEIKI_F"},
+    {"SIME_DAY", "SIME_DAY"},
+    {"KAISYU_DAY", "KAISYU_DAY"},
+    {"SYHARAIHOUHOU", "SYHARAIHOUHOU"},
+};
+
+void copyWhatIsSet(Record &into, const Row &from, const ColumnMap &map) {
+  for (const auto &column : map)
+    if (from.has(column.first)) into.copy(from, {column});
+}
+}  // namespace
+
+void takeUser(Record &header, const Row &card) {
+  header.copy(card, person + onlyTaken);
+  if (!header.integer("KEAMANECODE")) header.copy(card, careManager);
+  if (!header.integer("SYSETU_CODE")) header.copy(card, office);
+  header.copy(card, insurance + dates);
+  if (header.integer("SEIKATUHOGO_F") < 2) header.copy(card, payment);  // public funds pay for the others
+  if (card.day("TENKEN_YOTEIDAY") > QDate::currentDate()) header.copy(card, inspection);
+}
+
+void refreshUser(Record &header, const Row &card) {
+  header.copy(card, office + careManager + person + insurance + payment);
+  copyWhatIsSet(header, card, dates + inspection);
+}
+
+void returnUser(const Row &header, Record &card) {
+  card.copy(header, reversed(office + careManager + person + insurance));
+  const bool paysHimself = header.integer("SEIKATUHOGO_F") < 2;  // else the header was given no account
+  if (paysHimself) card.copy(header, reversed(payment));
+  copyWhatIsSet(card, header, reversed(paysHimself ? dates + inspection : payment + dates + inspection));
+}
+
+int age(QDate birthday, QDate today) {
+  const bool stillToCome =
+      std::pair(today.month(), today.day()) < std::pair(birthday.month(), birthday.day());  // 29 February: 1 March
+  return today.year() - birthday.year() - stillToCome;
+}
+
+QString insuredNumber(const QString &typed) {
+  const QString n = typed.trimmed();
+  return n.size() < 3 || n.size() > 9 ? typed : n.rightJustified(10, '0');
+}
+
+std::optional<RentalKind> rentalKind(const QString &NINTEI_F) {
+  const int level = NINTEI_F.trimmed().toInt();
+  if (level > 21) return RentalKind{1, "福祉用具貸与"};
+  if (level > 10) return RentalKind{2, "介護予防福祉用具貸与"};
+  if (level == 1) return RentalKind{3, "自己負担貸与"};
+  return {};
+}
+
+qint64 unitLimit(const QString &NINTEI_F) {
+  return connection->integer(
+      "select KEIKAKU_TANI from NINTEI_T where NINTEI_F = :LEVEL", {{"LEVEL", NINTEI_F.trimmed()}});
+}
+
+void addShareRules(Record &card) {
+  card.rule("HIYOU_F", [&card] {
+    const bool selfPay = card.integer("HIYOU_F") == 3;
+    if (selfPay) card.set("SEIKATUHOGO_F", 1);
+    if (selfPay || !card.integer("HOKEN_RITU")) card.set("HOKEN_RITU", selfPay ? 0 : 90);  // 80 and 70 stay
+  });
+  card.rule("SEIKATUHOGO_F", [&card] {
+    const bool funded = card.integer("SEIKATUHOGO_F") != 1;
+    card.set("KOUHI_RITU1", funded ? 100 : 0);
+    if (funded) card.set("HIYOU_F", 1);
+  });
+}

@@ -1,0 +1,28 @@
+// The user's card (HON_MASTER) as pickers hand it on and vouchers copy it.
+#pragma once
+#include <optional>
+
+#include "platform/database/row_set.h"
+
+Row userCard(qint64 code);
+
+// Into the data module: the user block, and the user's office, care manager and staff member.
+void handUser(const Row &card);
+
+// A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every voucher:
+void takeUser(Record &header, const Row &card);     // the user was chosen for a new voucher
+void refreshUser(Record &header, const Row &card);  // an old voucher is opened again
+void returnUser(const Row &header, Record &card);   // the voucher is saved; the card is written with it
+
+int age(QDate birthday, QDate today = QDate::currentDate());
+QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
+
+struct RentalKind {
+  qint64 YOBOU_F;
+  QString YOBOU;
+};
+std::optional<RentalKind> rentalKind(const QString &NINTEI_F);  // which the care level allows; none for other levels
+qint64 unitLimit(const QString &NINTEI_F);                      // a month
+
+// The cost class, the public funds and their shares follow each other on a user's card.
+void addShareRules(Record &card);
