@@ -5,11 +5,20 @@
 #include "platform/forms/theme.h"
 #include "tests/operator/pictures.h"
 
+// The screen that the office works on, so that pictures show what its staff see.
+static QByteArray officeScreen(const QString &file) {
+  QFile f(file);
+  if (f.open(QIODevice::WriteOnly))
+    f.write(R"({"screens": [{"name": "office", "x": 0, "y": 0, "width": 1920, "height": 1080,
+                "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})");
+  return "offscreen:configfile=" + file.toUtf8();
+}
+
 int main(int argc, char **argv) {
   testing::InitGoogleTest(&argc, argv);
   if (testing::GTEST_FLAG(list_tests)) return RUN_ALL_TESTS();
   QTemporaryDir folder;
-  qputenv("QT_QPA_PLATFORM", "offscreen");
+  qputenv("QT_QPA_PLATFORM", officeScreen(folder.filePath("screen.json")));
   qputenv("FIREBIRD_LOCK", folder.filePath("lock").toUtf8());
   QApplication app(argc, argv);
   dress(app);
