@@ -2,6 +2,7 @@
 
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QHeaderView>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
@@ -27,7 +28,25 @@ void Listing::load(const QString &query, const Parameters &given) {
 void Listing::reload() {
   const int at = grid->row();
   rows.load(sql, with);
+  filter();
+  const QHeaderView *titles = grid->horizontalHeader();
+  rows.sort(titles->sortIndicatorSection(), titles->sortIndicatorOrder());
   if (rows.size()) grid->selectRow(qBound(0, at, rows.size() - 1));
+}
+
+void Listing::filter() {
+  rows.filter([this](const Row &r) { return (!searched || searched(r)) && (!narrowed || narrowed(r)); });
+  if (rows.size()) grid->selectRow(0);
+}
+
+void Listing::search(Keep keep) {
+  searched = std::move(keep);
+  filter();
+}
+
+void Listing::narrow(Keep keep) {
+  narrowed = std::move(keep);
+  filter();
 }
 
 Row Listing::current() {
@@ -48,17 +67,31 @@ QWidget *Listing::searches(const QList<Search> &all) {
     auto *box = new QLineEdit(group);
     auto *caption = new QLabel(s.caption, group);
     caption->setBuddy(box);
-    const auto search = [=, this] {
-      if (box->text().trimmed().isEmpty()) throw Refused(s.missing);
-      const Value wanted = parse(box->text(), rows.column(s.column).kind);
-      rows.filter([&](const Row &r) { return r[s.column] == wanted; });
-    };
-    connect(box, &QLineEdit::returnPressed, this, [=, this] { guarded(search); });
     line->addWidget(caption);
     line->addWidget(box);
-    line->addWidget(button("検索", search));
+    const auto picked = std::make_shared<Value>();
+    const auto find = [=, this] {
+      if (box->text().trimmed().isEmpty()) throw Refused(s.missing);
+      const Value wanted = s.pick ? *picked : parse(box->text(), rows.column(s.column).kind);
+      search([=](const Row &r) { return r[s.column] == wanted; });
+    };
+    if (s.pick) {
+      box->setMinimumWidth(fontMetrics().horizontalAdvance('0') * 24);
+      box->setReadOnly(true);
+      box->setFocusPolicy(Qt::NoFocus);
+      line->addWidget(button("▼", [=, this] {
+        const auto choice = s.pick(*this);
+        if (!choice) return;
+        *picked = choice->first;
+        box->setText(choice->second);
+        find();
+      }));
+    }
+    connect(box, &QLineEdit::returnPressed, this, [=, this] { guarded(find); });
+    line->addWidget(button("検索", find));
+    line->addSpacing(12);
   }
-  line->addWidget(button("全表示", [this] { rows.filter([](const Row &) { return true; }); }));
+  line->addWidget(button("全表示", [this] { search({}); }));
   line->addStretch(1);
   if (all.isEmpty()) group->hide();
   return group;
@@ -72,14 +105,12 @@ public:
     setPlaceholderText("絞り込み");
     setClearButtonEnabled(true);
     connect(this, &QLineEdit::textChanged, this, [this, &list](const QString &typed) {
-      const QString wanted = folded(typed);
-      list.rows.filter([&](const Row &r) {
+      list.narrow([&list, wanted = folded(typed)](const Row &r) {
         for (const Field &f : list.rows.fields)
           if (folded(f.choices.isEmpty() ? display(r[f.name], f.look) : f.choices.text(r[f.name])).contains(wanted))
             return true;
         return false;
       });
-      if (list.rows.size()) list.grid->selectRow(0);
     });
   }
 
@@ -110,8 +141,8 @@ bool pick(QWidget *owner, const Picker &p) {
   };
   s.grid->opened = [&](int) { s.guarded(choose); };
   auto *narrow = new Narrow(s);
-  s.arrange(s.column({p.heading.isEmpty() ? s.note(QString("%1件").arg(s.rows.size())) : s.note(p.heading), narrow,
-      s.grid, s.searches(p.searches), s.row({s.button("選択", choose), nullptr, s.closeButton()})}));
+  s.arrange(s.column({s.note(p.heading), narrow, s.grid, s.searches(p.searches),
+      s.row({s.button("選択", choose), s.totals(s.rows), nullptr, s.closeButton()})}));
   s.fitWidth();
   narrow->setFocus();
   return s.exec() == QDialog::Accepted;

@@ -1,12 +1,16 @@
 // Screens that are only declared: pickers, lists, menus, code tables. Each member says what differs.
 // Members stand in the order of the struct; those with a value may be left out.
 #pragma once
+#include <optional>
+
 #include "screen.h"
 
-// A box that narrows a list to the rows with this text in a column; "全表示" shows them all again.
+// A box that narrows a list to the rows with this value in a column; "全表示" shows them all again.
 struct Search {
   QString caption, column;
   QString missing;  // the message for an empty box
+  // The value and its text, chosen in a picker instead of typed; nothing when the picker was closed without a choice.
+  std::function<std::optional<std::pair<Value, QString>>(Screen &)> pick = {};
 };
 
 // Rows on a screen of their own: what pickers and lists are made of, and screens that are a list and more.
@@ -17,14 +21,19 @@ public:
   Grid *grid = nullptr;
 
   void load(const QString &sql, const Parameters &with);
-  void reload();  // the same rows afresh, the cursor on the same place
+  void reload();  // the same rows afresh, in the same order, the cursor on the same place
   Row current();  // refuses when no row is chosen
+  using Keep = std::function<bool(const Row &)>;
+  void search(Keep);  // in place of the search before
+  void narrow(Keep);  // within what the search found
   QWidget *searches(const QList<Search> &);
   void fitWidth();  // the window as wide as its columns
 
 private:
   QString sql;
   Parameters with;
+  Keep searched, narrowed;
+  void filter();
 };
 
 struct Action {  // a button below the rows

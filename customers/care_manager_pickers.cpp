@@ -1,0 +1,54 @@
+// Choosing a care manager, for users, vouchers, daily reports and lists. Retired ones are not offered.
+#include "app/carried.h"
+#include "doors.h"
+#include "platform/forms/families.h"
+#include "searches.h"
+
+static const Carried code{"KEAMANECODE", &dmdata.dmKEAMANECODE}, name{"KEAMANENAME", &dmdata.dmKEAMANENAME};
+
+SCREEN(Tkeathonfrm) {
+  const Picker managers{
+      .title = "ケアマネ選択テーブル",
+      .rows = "select * from KEAMANETABLE where TAISYA_F = 1 order by SYSETU_CODE, KEAFURIGANA",
+      .columns = {{"コード", "KEAMANECODE", 8}, {"ﾗﾝｸ", "KMANERANK", 5}, {"氏名", "KEAMANENAME", 20},
+          {"事業者名", "SYSETUNAME", 34}, {"担当", "SYAIN", 14}},
+      .chosen =
+          [](const Row &r) {
+            hand(r, {code, name});
+          },
+  };
+  return pick(owner, managers);
+}
+
+SCREEN(Tkeathontofrm) {
+  const Picker managers{
+      .title = "ケアマネ選択テーブル",
+      .rows = "select * from KEAMANETABLE where TAISYA_F = 1 and SYSETU_CODE = :OFFICE order by KEAFURIGANA",
+      .with = {{"OFFICE", dmdata.dmSYSETU_CODE}},
+      .columns = {{"ﾗﾝｸ", "KMANERANK", 5}, {"氏名", "KEAMANENAME", 20}, {"振り仮名", "KEAFURIGANA", 20},
+          {"携帯電話", "KEITAITEL", 15}, {"担当", "SYAIN", 14}},
+      .chosen =
+          [](const Row &r) {
+            hand(r, {code, name});
+            dmdata.dmINSATU_KUBUN = 1;
+          },
+  };
+  return pick(owner, managers);
+}
+
+SCREEN(Tkeaitiranfrm) {
+  const Picker managers{
+      .title = "ケアマネ一覧",
+      .rows = "select * from KEAMANETABLE where TAISYA_F = 1 order by SYSETU_CODE, KEAFURIGANA",
+      .columns = {{"事業者名", "SYSETUNAME", 34}, {"ﾗﾝｸ", "KMANERANK", 5}, {"氏名", "KEAMANENAME", 20},
+          {"振り仮名", "KEAFURIGANA", 20}, {"携帯電話", "KEITAITEL", 15}, {"事業者電話", "SHISETUTEL", 15},
+          {"担当", "SYAIN", 14}},
+      .chosen =
+          [](const Row &r) {
+            hand(r, {code, name, {"SYSETU_CODE", &dmdata.dmSYSETU_CODE}});
+            dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = 1;
+          },
+      .searches = {searchByStaff(), searchByOffice()},
+  };
+  return pick(owner, managers);
+}
