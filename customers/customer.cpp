@@ -1,0 +1,157 @@
+#include "customer.h"
+
+#include "activity/doors.h"
+#include "app/carried.h"
+#include "renovation/doors.h"
+#include "rental/vouchers/doors.h"
+#include "sales/doors.h"
+
+static void hand(const Customer &c) {
+  dmdata.dmTAISXYOU_CODE = c.kind;
+  dmdata.dmHON_CODE = c.code;
+  dmdata.dmHON_NAME = c.name;
+  dmdata.dmHIHOKENNNO = c.insuredNo;
+  dmdata.dmSYAIN = c.staff;
+  dmdata.dmSYAINCODE = c.staffCode;
+}
+
+void mailAbout(Screen &s, const Customer &c) {
+  hand(c);
+  dmdata.dmSYUKIN_SYAIN = c.staff;
+  dmdata.dmSYUKIN_SYAIN_CODE = c.staffCode;
+  dmdata.dmKANSEN_F = 10 + c.kind;  // the subject and the link of a mail about a customer
+  dmdata.dmRENDAN_F = 5;
+  dmdata.dmDEN_NO = dmdata.dmNYUDEN_NO = dmdata.dmNYUKINSYURUI_F = dmdata.dmNO_ID = 0;
+  dmdata.dmM_NEN = dmdata.dmM_TUKI = 0;
+  dmdata.dmKENMEI_F = dmdata.dmBUNRUI_F = 0;
+  dmdata.dmKENMEI.clear();
+  s.show<TMAIL_SOUFRM2>(&s);
+}
+
+Plans::Plans(Customer::Kind kind, qint64 code) {
+  schedules.fields = {
+      {"予定日", "YOTEI_DAY", 11},
+      {"区分", "BUNRUI_F", 14, Look::Plain, choices("select BUNRUI_F, BUNRUI from YOTEI_BUNRUI")},
+      {"件名", "subject", 10},
+      {"伝票番号", "DEN_NO", 9},
+      {"行動", "YOTEI", 20},
+      {"内容", "YOTEI_NAIYOU", 50},
+      {"担当", "SYAIN", 14},
+  };
+  schedules.compute("subject", Kind::Text, [](const Row &r) -> Value {
+    static const QHash<qint64, QString> subjects{{1, "レンタル"}, {2, "用品販売"}, {3, "住宅改修"}};
+    return subjects.value(r.integer("KENMEI_F"), r.integer("J_F") == 1 ? "実施計画" : "");
+  });
+  schedules.load(
+      "select * from NIXTUPOU_YOTEI where TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY"
+      " order by YOTEI_DAY, NO_ID",
+      {{"KIND", qint64(kind)}, {"CODE", code}, {"TODAY", QDate::currentDate()}});
+
+  prospects.fields = {
+      {"件名", "MIKOMI_T", 12, Look::Plain, choices("select KENMEI_F, KENMEI from KENMEI order by KENMEI_F")},
+      {"見込項目", "MIKOMI_KOUMOKU_CODE", 20, Look::Plain,
+          choices("select KOUMOKU_CODE, KOUMOKU from KOUMOKU_T order by KOUMOKU_CODE")},
+      {"見込内容", "MIKOMI_NAIYOU", 40},
+      {"見込額", "MIKOMI_GAKU", 12, Look::Amount},
+      {"入力日", "NYURIXYOKU_DAY", 11, Look::Plain, {}, true},
+      {"見込期限", "MIKOMI_KIGEN", 11},
+      {"担当", "SYAIN", 14, Look::Plain, {}, true},
+  };
+  prospects.rule("MIKOMI_KIGEN", [this](int row) {
+    const QDate deadline = prospects[row].day("MIKOMI_KIGEN");
+    prospects.set(row, "MIKOMI_NEN", deadline.year());
+    prospects.set(row, "MIKOMI_TUKI", deadline.month());
+  });
+  prospects.load(
+      "select * from NIXTUPOU_MIKOMI where TAISYOU_CODE = :KIND and CODE = :CODE and MIKOMI_T > 0"
+      " order by MIKOMI_KIGEN, NO_ID",
+      {{"KIND", qint64(kind)}, {"CODE", code}});
+}
+
+static void openVoucher(Screen &s, const Row &schedule) {
+  dmdata.dmDEN_NO = schedule.integer("DEN_NO");
+  if (!dmdata.dmDEN_NO) return;
+  switch (schedule.integer("KENMEI_F")) {
+    case 1: s.show<Trendenwafrm>(&s); break;
+    case 2: s.show<Tyohin_denwa_frm>(&s); break;
+    case 3: s.show<TJIXYUKAI_denwa_frm>(&s); break;
+  }
+}
+
+static int current(Grid *grid) {
+  if (grid->row() < 0) throw Refused("選択してください");
+  return grid->row();
+}
+
+QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
+  Grid *grid = s.table(schedules);
+  grid->opened = [this, &s](int row) { s.guarded([&] { openVoucher(s, schedules[row]); }); };
+  const auto add = [=, this, &s] {
+    hand(whose());
+    if (!s.show<TYOTEI_TOUROKUCARDfrm>(&s)) return;
+    const int row = schedules.add();
+    take(schedules, row,
+        {
+            {"TAISXYOU_CODE", &dmdata.dmTAISXYOU_CODE},
+            {"CODE", &dmdata.dmHON_CODE},
+            {"NAME", &dmdata.dmHON_NAME},
+            {"HIHOKENNNO", &dmdata.dmHIHOKENNNO},
+            {"SYAIN", &dmdata.dmSYAIN},
+            {"SYAIN_CODE", &dmdata.dmSYAINCODE},
+            {"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1},  // where the dialog leaves it
+            {"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE},
+            {"YOTEI", &dmdata.dmYOTEI},
+            {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU},
+            {"BUNRUI_F", &dmdata.dmBUNRUI_F},
+        });
+    schedules.set(row, "NYURIXYOKU_DAY", QDate::currentDate());
+    schedules.set(row, "J_F", 2);  // not from an action plan
+    grid->go(row);
+  };
+  const auto remove = [=, this, &s] {
+    const int row = current(grid);
+    if (schedules[row].integer("J_F") == 1) throw Refused("実施計画は、削除できません。");
+    if (s.confirm("削除確認", "この予定内容を削除します。")) schedules.remove(row);
+  };
+  return s.panel("スケジュール",
+      {{"", s.column({grid, s.row({s.button("予定追加", add), s.button("予定削除", remove),
+                                s.note("集金予定・配送予定の変更は伝票内容を変更してください。"), nullptr})})}},
+      1);
+}
+
+QWidget *Plans::prospectPanel(Screen &s, std::function<Customer()> whose) {
+  Grid *grid = s.table(prospects, Typing::Yes);
+  const auto add = [=, this, &s] {
+    hand(whose());
+    dmdata.dmMIKOMI_KOUMOKU_CODE = 0;
+    if (!s.show<Tmikomi_sinki_CARDfrm>(&s)) return;
+    const int row = prospects.add();
+    take(prospects, row,
+        {
+            {"TAISYOU_CODE", &dmdata.dmTAISXYOU_CODE},
+            {"CODE", &dmdata.dmHON_CODE},
+            {"NAME", &dmdata.dmHON_NAME},
+            {"HIHOKENNO", &dmdata.dmHIHOKENNNO},
+            {"SYAIN", &dmdata.dmSYAIN},
+            {"SYAIN_CODE", &dmdata.dmSYAINCODE},
+            {"MIKOMI_T", &dmdata.dmKENMEI_F},
+            {"MIKOMI_KOUMOKU_CODE", &dmdata.dmMIKOMI_KOUMOKU_CODE},
+            {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU},
+            {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU},
+            {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN},
+        });
+    prospects.set(row, "NYURIXYOKU_DAY", QDate::currentDate());
+    grid->go(row);
+  };
+  const auto remove = [=, this, &s] {
+    const int row = current(grid);
+    if (s.confirm("削除確認", "この見込み内容を削除します。")) prospects.remove(row);
+  };
+  return s.panel(
+      "見込一覧", {{"", s.column({grid, s.row({s.button("見込追加", add), s.button("削除", remove), nullptr})})}}, 1);
+}
+
+void Plans::apply(Transaction &t) {
+  prospects.apply(t);
+  schedules.apply(t);
+}
