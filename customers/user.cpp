@@ -175,31 +175,44 @@ const ColumnMap onlyTaken{
     {"SYHARAIHOUHOU", "SYHARAIHOUHOU"},
 };
 
-void copyWhatIsSet(Record &into, const Row &from, const ColumnMap &map) {
-  for (const auto &column : map)
-    if (from.has(column.first)) into.copy(from, {column});
+ColumnMap whatIsSet(const Row &from, ColumnMap map) {
+  map.removeIf([&](const auto &column) { return !from.has(column.first); });
+  return map;
+}
+
+// What a rule of the header refuses stays out, and the rest comes in.
+QStringList copyAllowed(Record &header, const Row &card, const ColumnMap &map) {
+  QStringList refused;
+  for (const auto &column : map) try {
+      header.copy(card, {column});
+    } catch (const Refused &e) { refused << e.what(); }
+  return refused;
 }
 }  // namespace
 
-void takeUser(Record &header, const Row &card) {
-  header.copy(card, person + onlyTaken);
-  if (!header.integer("KEAMANECODE")) header.copy(card, careManager);
-  if (!header.integer("SYSETU_CODE")) header.copy(card, office);
-  header.copy(card, insurance + dates);
-  if (header.integer("SEIKATUHOGO_F") < 2) header.copy(card, payment);  // public funds pay for the others
-  if (card.day("TENKEN_YOTEIDAY") > QDate::currentDate()) header.copy(card, inspection);
+QStringList takeUser(Record &header, const Row &card) {
+  ColumnMap map = person + onlyTaken;
+  if (!header.integer("KEAMANECODE")) map += careManager;
+  if (!header.integer("SYSETU_CODE")) map += office;
+  map += insurance + dates;
+  if (card.day("TENKEN_YOTEIDAY") > QDate::currentDate()) map += inspection;
+  const QStringList refused = copyAllowed(header, card, map);
+  const bool funded = header.integer("SEIKATUHOGO_F") > 1;  // public funds pay: the voucher gets no account
+  for (const auto &[mine, its] : payment) header.set(its, funded ? Value() : card[mine]);
+  return refused;
 }
 
-void refreshUser(Record &header, const Row &card) {
-  header.copy(card, office + careManager + person + insurance + payment);
-  copyWhatIsSet(header, card, dates + inspection);
+QStringList refreshUser(Record &header, const Row &card) {
+  const ColumnMap always = office + careManager + person + insurance + payment;
+  return copyAllowed(header, card, always + whatIsSet(card, dates + inspection));
 }
 
-void returnUser(const Row &header, Record &card) {
+void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   card.copy(header, reversed(office + careManager + person + insurance));
   const bool paysHimself = header.integer("SEIKATUHOGO_F") < 2;  // else the header was given no account
-  if (paysHimself) card.copy(header, reversed(payment));
-  copyWhatIsSet(card, header, reversed(paysHimself ? dates + inspection : payment + dates + inspection));
+  card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));
+  card.copy(header, emptyDatesToo ? reversed(dates) : whatIsSet(header, reversed(dates)));
+  card.copy(header, whatIsSet(header, reversed(inspection)));
 }
 
 int age(QDate birthday, QDate today) {

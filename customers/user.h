@@ -10,9 +10,10 @@ Row userCard(qint64 code);
 void handUser(const Row &card);
 
 // A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every voucher:
-void takeUser(Record &header, const Row &card);     // the user was chosen for a new voucher
-void refreshUser(Record &header, const Row &card);  // an old voucher is opened again
-void returnUser(const Row &header, Record &card);   // the voucher is saved; the card is written with it
+// What the header's rules refuse stays out; their messages come back.
+QStringList takeUser(Record &header, const Row &card);                         // the user was chosen for a new voucher
+QStringList refreshUser(Record &header, const Row &card);                      // an old voucher is opened again
+void returnUser(const Row &header, Record &card, bool emptyDatesToo = false);  // the voucher is saved, and its card
 
 int age(QDate birthday, QDate today = QDate::currentDate());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
