@@ -18,7 +18,7 @@ create table HON_MASTER (
   MEMO               varchar(160),
   BI_CODE1           bigint,                       -- BIKOU_T
   BI_CODE2           bigint,                       -- BIKOU_T
-  SAKUJIXYO_F        bigint,                       -- 1 active 2 deleted; default 1
+  SAKUJIXYO_F        bigint default 1,             -- 1 active 2 deleted
   SAKUJIXYO_DAY      date,
   YUBIN              postal,                       -- postal code with hyphen
   ADDRESS            address,
