@@ -1,8 +1,8 @@
 // Choosing a care manager, for users, vouchers, daily reports and lists. Retired ones are not offered.
 #include "app/carried.h"
+#include "chosen.h"
 #include "doors.h"
 #include "platform/forms/families.h"
-#include "searches.h"
 
 static const Carried code{"KEAMANECODE", &dmdata.dmKEAMANECODE}, name{"KEAMANENAME", &dmdata.dmKEAMANENAME};
 

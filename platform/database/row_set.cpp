@@ -235,9 +235,12 @@ void RowSet::apply(Transaction &t) {
         values << bound('N', c);
         set << names.last() + " = " + values.last();
       }
-      if (!added && (changed || key.contains(column.name))) {
+      const bool keyed = key.contains(column.name);
+      if (!added && (changed || keyed)) {
         p << Parameter{bound('W', c).mid(1), l.was.at(c)};
-        where << quoted(column.name) + " is not distinct from " + bound('W', c);
+        const QString is = quoted(column.name) + " is not distinct from ";
+        const QString same = keyed ? "" : " or " + is + bound('N', c);  // somebody else made the very same change
+        where << "(" + is + bound('W', c) + same + ")";
       }
     }
     if (added) {

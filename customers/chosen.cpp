@@ -1,0 +1,51 @@
+#include "chosen.h"
+
+#include "app/carried.h"
+#include "app/doors.h"
+#include "doors.h"
+
+QLineEdit *staffBox(Screen &s, Record &record, const QString &name, const QString &code) {
+  const auto pick = [=, &s, &record] {
+    if (s.show<Tsyainfrm>(&s)) take(record, 0, {{code, &dmdata.dmSYAINCODE}, {name, &dmdata.dmSYAIN}});
+  };
+  return s.picked(record, name, pick, 16);
+}
+
+QLineEdit *officeBox(Screen &s, Record &record, const QString &name, const QString &code) {
+  const auto pick = [=, &s, &record] {
+    if (!s.show<Tsysetuitifrm>(&s)) return;
+    take(record, 0,
+        {{code, &dmdata.dmSYSETU_CODE}, {name, &dmdata.dmSYSSETU_NME}, {"JIGYOSHANO", &dmdata.dmJIGYOSHANO}});
+  };
+  return s.picked(record, name, pick, 34);
+}
+
+QLineEdit *careManagerBox(
+    Screen &s, Record &record, const QString &name, const QString &code, const QString &officeCode) {
+  const auto pick = [=, &s, &record] {
+    dmdata.dmSYSETU_CODE = record.integer(officeCode);
+    if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください。");
+    if (s.show<Tkeathontofrm>(&s)) take(record, 0, {{code, &dmdata.dmKEAMANECODE}, {name, &dmdata.dmKEAMANENAME}});
+  };
+  return s.picked(record, name, pick, 20);
+}
+
+using Choice = std::optional<std::pair<Value, QString>>;
+
+Search searchByStaff(const QString &code) {
+  return {"担当", code, "担当が、選択されていません", [](Screen &s) {
+            return s.show<Tsyainfrm>(&s) ? Choice({dmdata.dmSYAINCODE, dmdata.dmSYAIN}) : Choice();
+          }};
+}
+
+Search searchByOffice(const QString &code) {
+  return {"事業者", code, "施設が、選択されていません", [](Screen &s) {
+            return s.show<Tsysetutfrm>(&s) ? Choice({dmdata.dmSYSETU_CODE, dmdata.dmSYSSETU_NME}) : Choice();
+          }};
+}
+
+Search searchByCareManager(const QString &code) {
+  return {"ケアマネ", code, "ケアマネが、選択されていません", [](Screen &s) {
+            return s.show<Tkeathonfrm>(&s) ? Choice({dmdata.dmKEAMANECODE, dmdata.dmKEAMANENAME}) : Choice();
+          }};
+}

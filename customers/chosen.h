@@ -1,0 +1,14 @@
+// Staff members, offices and care managers as they are chosen everywhere: by their picker. One that is closed without
+// a choice changes nothing.
+#pragma once
+#include "platform/forms/families.h"
+
+// Boxes of a card or a voucher, for the columns with the name and the code
+QLineEdit *staffBox(Screen &, Record &, const QString &name = "SYAIN", const QString &code = "SYAINCODE");
+QLineEdit *officeBox(Screen &, Record &, const QString &name, const QString &code);  // and JIGYOSHANO
+QLineEdit *careManagerBox(Screen &, Record &, const QString &name, const QString &code, const QString &officeCode);
+
+// Searches of a list
+Search searchByStaff(const QString &code = "SYAINCODE");
+Search searchByOffice(const QString &code = "SYSETU_CODE");
+Search searchByCareManager(const QString &code = "KEAMANECODE");
