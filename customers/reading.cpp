@@ -1,15 +1,45 @@
 #include "reading.h"
 
+#include "app/dm_data.h"
 #include "platform/forms/kana.h"
 
-QString readingPattern(const QString &typed) { return typed.trimmed() + "%"; }
-
-std::function<bool(const Row &)> readAs(const QString &column, const QString &pattern) {
-  const QString beginning = folded(pattern).remove('%');
-  return [=](const Row &r) { return folded(r.text(column)).startsWith(beginning); };
+static std::function<bool(const Row &)> readAs(const QString &column, const QString &typed) {
+  return [column, beginning = folded(typed)](const Row &r) { return folded(r.text(column)).startsWith(beginning); };
 }
 
-bool isAnybodyReadAs(const QString &table, const QString &column, const QString &pattern) {
+void handReading(const QString &typed, const QString &table, const QString &column, const QString &nobody) {
+  if (typed.trimmed().isEmpty()) throw Refused("振り仮名を入力してください。", column);
   const Rows all = connection->rows("select " + column + " from " + table);
-  return std::any_of(all.begin(), all.end(), readAs(column, pattern));
+  if (std::none_of(all.begin(), all.end(), readAs(column, typed))) throw Refused(nobody, column);
+  dmdata.dmFURIGANA = typed.trimmed() + "%";
+}
+
+void handUserReading(const QString &typed) {
+  handReading(typed, "HON_MASTER", "FURIGANA", "該当する利用者は存在しません");
+}
+
+std::function<bool(const Row &)> readAsHanded(const QString &column) {
+  return readAs(column, QString(dmdata.dmFURIGANA).remove('%'));
+}
+
+bool searchByReading(QWidget *owner, const ReadingSearch &search) {
+  Screen s(owner, search.title);
+  Record typed(QList<Column>{{"FURIGANA"}});
+  bool chosen = false;
+  const auto leave = [&](bool (*open)(QWidget *)) {
+    chosen = open(&s);
+    s.accept();
+  };
+  const auto find = [&] {
+    search.hand(typed.text("FURIGANA"));
+    leave(search.byReading);
+  };
+  auto *reading = s.box(typed, "FURIGANA", 30);
+  QObject::connect(reading, &QLineEdit::returnPressed, &s, [&] { s.guarded(find); });
+  s.arrange(s.column({
+      s.panel("", {{"振り仮名検索", s.row({reading, s.button("検索", find)})}}),
+      s.row({s.button(search.allCaption, [&] { leave(search.all); }), nullptr, s.closeButton()}),
+  }));
+  s.exec();
+  return chosen;
 }

@@ -1,11 +1,20 @@
 // Finds people by how their name is read, typed in any kana and width, with or without blanks.
 #pragma once
-#include "platform/database/row_set.h"
+#include "platform/forms/screen.h"
 
-// What was typed, on its way to a picker in dmdata.dmFURIGANA
-QString readingPattern(const QString &typed);
+// Hands what was typed to a picker by reading. Refuses when nothing was typed, and when nobody in the table is read so.
+void handReading(const QString &typed, const QString &table, const QString &column, const QString &nobody);
+void handUserReading(const QString &typed);
 
-// Keeps the rows whose reading begins with it
-std::function<bool(const Row &)> readAs(const QString &column, const QString &pattern);
+// Keeps the rows whose reading begins with what was handed over.
+std::function<bool(const Row &)> readAsHanded(const QString &column);
 
-bool isAnybodyReadAs(const QString &table, const QString &column, const QString &pattern);
+// A box for a reading, and the way to the whole list. True when what it opened was left with a choice.
+struct ReadingSearch {
+  QString title;
+  std::function<void(const QString &typed)> hand;
+  bool (*byReading)(QWidget *owner);
+  QString allCaption;
+  bool (*all)(QWidget *owner);
+};
+bool searchByReading(QWidget *owner, const ReadingSearch &);

@@ -63,18 +63,30 @@ void Listing::fitWidth() {
 QWidget *Listing::searches(const QList<Search> &all) {
   auto *group = new QGroupBox("検索条件", this);
   auto *line = new QHBoxLayout(group);
+  const auto wantedIn = std::make_shared<QHash<QString, std::function<Keep()>>>();
   for (const Search &s : all) {
+    if (!s.together.isEmpty()) {
+      line->addWidget(button(s.caption, [=, this] {
+        QList<Keep> each;
+        for (const QString &column : s.together) each << wantedIn->value(column)();
+        search(
+            [=](const Row &r) { return std::all_of(each.begin(), each.end(), [&](auto &keep) { return keep(r); }); });
+      }));
+      continue;
+    }
     auto *box = new QLineEdit(group);
     auto *caption = new QLabel(s.caption, group);
     caption->setBuddy(box);
     line->addWidget(caption);
     line->addWidget(box);
     const auto picked = std::make_shared<Value>();
-    const auto find = [=, this] {
+    const auto wanted = [=, this]() -> Keep {
       if (box->text().trimmed().isEmpty()) throw Refused(s.missing);
-      const Value wanted = s.pick ? *picked : parse(box->text(), rows.column(s.column).kind);
-      search([=](const Row &r) { return r[s.column] == wanted; });
+      const Value v = s.pick ? *picked : parse(box->text(), rows.column(s.column).kind);
+      return [=](const Row &r) { return r[s.column] == v; };
     };
+    wantedIn->insert(s.column, wanted);
+    const auto find = [=, this] { search(wanted()); };
     if (s.pick) {
       box->setMinimumWidth(fontMetrics().horizontalAdvance('0') * 24);
       box->setReadOnly(true);
@@ -91,7 +103,10 @@ QWidget *Listing::searches(const QList<Search> &all) {
     line->addWidget(button("検索", find));
     line->addSpacing(12);
   }
-  line->addWidget(button("全表示", [this] { search({}); }));
+  line->addWidget(button("全表示", [=, this] {
+    for (auto *box : group->findChildren<QLineEdit *>()) box->clear();
+    search({});
+  }));
   line->addStretch(1);
   if (all.isEmpty()) group->hide();
   return group;
@@ -140,9 +155,12 @@ bool pick(QWidget *owner, const Picker &p) {
     s.accept();
   };
   s.grid->opened = [&](int) { s.guarded(choose); };
+  if (p.only) s.search(p.only);
   auto *narrow = new Narrow(s);
-  s.arrange(s.column({s.note(p.heading), narrow, s.grid, s.searches(p.searches),
-      s.row({s.button("選択", choose), s.totals(s.rows), nullptr, s.closeButton()})}));
+  auto *foot = s.row({s.button("選択", choose), s.totals(s.rows), nullptr});
+  for (const Action &a : p.buttons) foot->layout()->addWidget(s.button(a.caption, [&s, &a] { a.run(s); }));
+  foot->layout()->addWidget(s.closeButton());
+  s.arrange(s.column({s.note(p.heading), narrow, s.grid, s.searches(p.searches), foot}));
   s.fitWidth();
   narrow->setFocus();
   return s.exec() == QDialog::Accepted;

@@ -11,6 +11,7 @@ struct Search {
   QString missing;  // the message for an empty box
   // The value and its text, chosen in a picker instead of typed; nothing when the picker was closed without a choice.
   std::function<std::optional<std::pair<Value, QString>>(Screen &)> pick = {};
+  QStringList together = {};  // no box but a button: the rows that the searches of these columns all find
 };
 
 // Rows on a screen of their own: what pickers and lists are made of, and screens that are a list and more.
@@ -50,6 +51,8 @@ struct Picker {
   std::function<void(const Row &)> chosen;  // may refuse; the picker then stays open
   QString heading = {};
   QList<Search> searches = {};
+  Listing::Keep only = {};  // what the query can't tell
+  QList<Action> buttons = {};
 };
 bool pick(QWidget *owner, const Picker &);
 

@@ -1,0 +1,111 @@
+// Choosing a user of care, for vouchers, claims, payments, daily reports and mails. The user then stands in the data
+// module.
+#include "app/dm_data.h"
+#include "doors.h"
+#include "platform/forms/families.h"
+#include "reading.h"
+#include "searches.h"
+#include "user.h"
+
+static void choose(const Row &r) {
+  handUser(userCard(r.integer("HON_CODE")));
+  dmdata.dmSENTAKU_F = 1;
+}
+
+static void forgetUser() {
+  static_cast<UserBlock &>(dmdata) = {};
+  dmdata.dmKEAMANECODE = 0;
+  dmdata.dmKEAMANENAME.clear();
+}
+
+SCREEN(ThonTfrm) {
+  forgetUser();
+  const Picker users{
+      .title = "利用者選択",
+      .rows =
+          "select HON_CODE, HIHOKENNNO, RANKU, NAME, FURIGANA, ADDRESS, KEA_NAME, SYAIN from HON_MASTER"
+          " where SYISETU_CODE = :OFFICE and SAKUJIXYO_F = 1 order by HON_CODE",
+      .with = {{"OFFICE", dmdata.dmSYSETU_CODE}},
+      .columns = {{"コード", "HON_CODE", 8}, {"被保健者番号", "HIHOKENNNO", 12}, {"ﾗﾝｸ", "RANKU", 6},
+          {"氏名", "NAME", 20}, {"フリ仮名", "FURIGANA", 22}, {"住所", "ADDRESS", 44}, {"ケアマネ名", "KEA_NAME", 16},
+          {"担当", "SYAIN", 14}},
+      .chosen = choose,
+      .heading = dmdata.dmSYSSETU_NME,
+  };
+  return pick(owner, users);
+}
+
+SCREEN(THON_FURI_SEKIFRM) {
+  const Picker users{
+      .title = "利用者選択（振り仮名検索）",
+      .rows =
+          "select HON_CODE, HIHOKENNNO, NAME, FURIGANA, ADDRESS, SISETU_NAME, KEA_NAME, SYAIN from HON_MASTER"
+          " where SAKUJIXYO_F <> 2 order by FURIGANA, HON_CODE",
+      .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},
+          {"被保健者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 44}, {"事業者名", "SISETU_NAME", 26},
+          {"ケアマネ名", "KEA_NAME", 16}, {"担当", "SYAIN", 14}},
+      .chosen = choose,
+      .only = readAsHanded("FURIGANA"),
+  };
+  return pick(owner, users);
+}
+
+SCREEN(Thonzenkenfrm) {
+  const Picker users{
+      .title = "利用者一覧",
+      .rows =
+          "select HON_CODE, HOKENSYA_NAME, trim(HIHOKENNNO) HIHOKENNNO, iif(STOP_F = 1, '休止中', null) STOPPED, RANKU,"
+          " NAME, FURIGANA, RENTARU_KAISI_DAY, ADDRESS, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, SYAINCODE,"
+          " SYAIN, HOUMON_DAY from HON_MASTER H left join HOKEN_T I on I.HOKENNO = H.HOKENNO"
+          " where SAKUJIXYO_F = 1 order by H.HOKENNO, HON_CODE",
+      .columns = {{"コード", "HON_CODE", 8}, {"保険者", "HOKENSYA_NAME", 12}, {"被保健者番号", "HIHOKENNNO", 12},
+          {"休止", "STOPPED", 6}, {"ﾗﾝｸ", "RANKU", 5}, {"名前", "NAME", 16}, {"振り仮名", "FURIGANA", 20},
+          {"レンタル開始日", "RENTARU_KAISI_DAY", 13}, {"住所", "ADDRESS", 36}, {"事業者", "SISETU_NAME", 24},
+          {"ケアマネ名", "KEA_NAME", 14}, {"担当", "SYAIN", 12}, {"最新訪問日", "HOUMON_DAY", 11}},
+      .chosen =
+          [](const Row &r) {
+            choose(r);
+            dmdata.dmHOKENSYA2 = r.text("HOKENSYA_NAME");
+          },
+      .searches =
+          {
+              {"コード", "HON_CODE", "コードが、選択されていません"},
+              {"被保健者番号", "HIHOKENNNO", "被保健者番号が、入力されていません"},
+              searchByOffice("SYISETU_CODE"),
+              searchByCareManager("KEA_KODE"),
+              {"事業者+ケア", {}, {}, {}, {"SYISETU_CODE", "KEA_KODE"}},
+              searchByStaff(),
+          },
+      .buttons = {{"利用者カード",
+          [](Listing &s) {
+            dmdata.dmHON_CODE = s.current().integer("HON_CODE");
+            s.show<Thenkoufrm>(&s);
+            s.reload();
+          }}},
+  };
+  return pick(owner, users);
+}
+
+SCREEN(THONKENMAINFRM) {
+  forgetUser();
+  dmdata.dmSENTAKU_F = 0;
+  return searchByReading(
+      owner, {"利用者検索", handUserReading, ::show<THON_FURI_SEKIFRM>, "利用者一覧", ::show<Thonzenkenfrm>});
+}
+
+SCREEN(THON_FURI_FRM) {
+  const Picker users{
+      .title = "利用者検索（振り仮名）",
+      .rows =
+          "select HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, FURIGANA, ADDRESS, TEL, SISETU_NAME, KEA_NAME, SYAIN"
+          " from HON_MASTER H left join HOKEN_T I on I.HOKENNO = H.HOKENNO where SAKUJIXYO_F = 1"
+          " order by FURIGANA, HON_CODE",
+      .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},
+          {"保険者", "HOKENSYA_NAME", 12}, {"被保険者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 40},
+          {"電話番号", "TEL", 14}, {"事業者名", "SISETU_NAME", 26}, {"ケアマネ名", "KEA_NAME", 16},
+          {"担当", "SYAIN", 14}},
+      .chosen = [](const Row &r) { dmdata.dmHON_CODE = r.integer("HON_CODE"); },
+      .only = readAsHanded("FURIGANA"),
+  };
+  return pick(owner, users) && show<Thenkoufrm>(owner);
+}
