@@ -1,10 +1,10 @@
 // Choosing a user of care, for vouchers, claims, payments, daily reports and mails. The user then stands in the data
 // module.
 #include "app/dm_data.h"
+#include "chosen.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 #include "reading.h"
-#include "searches.h"
 #include "user.h"
 
 static void choose(const Row &r) {
