@@ -13,5 +13,6 @@ QWidget *postalSearch(Screen &screen, Record &record, const QString &postal, con
   return screen.row({
       screen.postal(record, postal),
       screen.button("検索", [=, &record] { search(record, postal, address); }),
+      nullptr,
   });
 }

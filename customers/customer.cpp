@@ -28,6 +28,13 @@ void mailAbout(Screen &s, const Customer &c) {
   s.show<TMAIL_SOUFRM2>(&s);
 }
 
+void showVisits(Screen &s, qint64 code) {
+  dmdata.dmHON_CODE = code;
+  if (!connection->integer("select count(*) from NIXTUPOU_MASTER where CODE = :CODE", {{"CODE", code}}))
+    throw Refused("過去日報入力データは、ありません");
+  s.show<TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM>(&s);
+}
+
 Plans::Plans(Customer::Kind kind, qint64 code) {
   schedules.fields = {
       {"予定日", "YOTEI_DAY", 11},

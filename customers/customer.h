@@ -14,6 +14,9 @@ struct Customer {
 // In-house mail about the customer
 void mailAbout(Screen &, const Customer &);
 
+// What the daily reports tell of the customer
+void showVisits(Screen &, qint64 code);
+
 // A card's schedules from today on and its prospects: read when the card opens, written when it is saved.
 class Plans {
 public:

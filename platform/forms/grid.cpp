@@ -3,6 +3,8 @@
 #include <QComboBox>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QScreen>
+#include <QScrollBar>
 #include <QStyledItemDelegate>
 
 namespace {
@@ -81,6 +83,12 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
 void Grid::fit() {
   const int unit = fontMetrics().horizontalAdvance('0');
   for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, rows.fields[i].width * unit + 12);
+}
+
+QSize Grid::sizeHint() const {
+  int width = 2 * frameWidth() + verticalScrollBar()->sizeHint().width();
+  for (int i = 0; i < rows.fields.size(); ++i) width += columnWidth(i);
+  return {qMin(width, screen()->availableSize().width() * 2 / 3), QTableView::sizeHint().height()};
 }
 
 void Grid::go(int row, const QString &column) {

@@ -351,8 +351,9 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
       if (e.widget->focusProxy()) e.widget->focusProxy()->setAccessibleName(e.caption);
     }
     const QLayout *inside = e.widget->layout();
-    const bool grows = inside ? inside->expandingDirections() & Qt::Horizontal
-                              : e.widget->sizePolicy().horizontalPolicy() & QSizePolicy::ExpandFlag;
+    const bool grows = e.widget->maximumWidth() == QWIDGETSIZE_MAX &&
+                       (inside ? inside->expandingDirections() & Qt::Horizontal
+                               : e.widget->sizePolicy().horizontalPolicy() & QSizePolicy::ExpandFlag);
     const int from = 2 * c + !e.caption.isEmpty();
     grid->addWidget(e.widget, r, from, 1, 2 * (c + span) - from, grows ? Qt::Alignment() : Qt::AlignLeft);
     c += span;
