@@ -3,7 +3,7 @@
 set term ^ ;
 
 -- Whoever changes the row reads a number of his own from it, in the same transaction:
---   update DENWORK set DAY = :TODAY where ID = 1 returning NO_ID
+--   update DENWORK set "DAY" = :TODAY where ID = 1 returning NO_ID
 
 create sequence DENWORK_NO^
 create trigger DENWORK_NO for DENWORK before update as begin new.NO_ID = next value for DENWORK_NO; end^

@@ -2,6 +2,7 @@
 
 #include <QTemporaryDir>
 
+#include "app/open_database.h"
 #include "platform/forms/theme.h"
 #include "tests/operator/pictures.h"
 
@@ -22,9 +23,16 @@ int main(int argc, char **argv) {
   qputenv("FIREBIRD_LOCK", folder.filePath("lock").toUtf8());
   QApplication app(argc, argv);
   dress(app);
-  Connection con(folder.filePath("test.fdb"), "sysdba", {}, true);
-  connection = &con;
   const QStringList words = app.arguments();
+  const QString prepared = app.applicationDirPath() + "/sample.fdb", fresh = folder.filePath("test.fdb");
+  if (words.value(1) == "--prepare") {
+    QFile::remove(prepared);
+    createDatabase({prepared}, databaseSteps());
+    return 0;
+  }
+  if (!QFile::copy(prepared, fresh)) qFatal("%s is missing: build everything first", qPrintable(prepared));
+  Connection con({fresh}, Opening::Hasty);
+  connection = &con;
   if (words.value(1) == "--pictures") return takePictures(words.value(2, "."), words.mid(3));
   return RUN_ALL_TESTS();
 }

@@ -129,22 +129,28 @@ int Columns::at(const QString &name) const {
   return *i;
 }
 
-Connection::Connection(const QString &place, const QString &user, const QString &password, bool create) {
+// "C:\\zemu.fdb" is a file, "server:/data/zemu.fdb" and "server/3051:zemu" are not.
+bool Place::onServer() const { return database.indexOf(':') > 1; }
+
+Connection::Connection(const Place &place, Opening how, Making making) {
   Status st;
   auto *dpb = master->getUtilInterface()->getXpbBuilder(&st, IXpbBuilder::DPB, nullptr, 0);
   const auto disposed = std::unique_ptr<IXpbBuilder, decltype([](auto *b) { b->dispose(); })>(dpb);
-  dpb->insertString(&st, isc_dpb_user_name, user.toUtf8());
-  if (!password.isEmpty()) dpb->insertString(&st, isc_dpb_password, password.toUtf8());
+  dpb->insertString(&st, isc_dpb_user_name, place.user.toUtf8());
+  if (!place.password.isEmpty()) dpb->insertString(&st, isc_dpb_password, place.password.toUtf8());
   dpb->insertString(&st, isc_dpb_lc_ctype, "UTF8");
   dpb->insertTag(&st, isc_dpb_utf8_filename);
+  const bool create = making == Making::Yes;
   if (create) {
     dpb->insertString(&st, isc_dpb_set_db_charset, "UTF8");
     dpb->insertInt(&st, isc_dpb_page_size, 16384);
   }
+  if (how != Opening::Existing) dpb->insertInt(&st, isc_dpb_force_write, how != Opening::Hasty);
   const auto provider = hold(master->getDispatcher());
   const auto open = create ? &IProvider::createDatabase<Status> : &IProvider::attachDatabase<Status>;
   client.reset(new Client{
-      hold((provider.get()->*open)(&st, place.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st))), {}, {}});
+      hold((provider.get()->*open)(&st, place.database.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st))), {},
+      {}});
 }
 
 Connection::~Connection() = default;

@@ -64,9 +64,20 @@ struct Parameter {
 };
 using Parameters = QList<Parameter>;
 
+struct Place {
+  QString database;  // a file, or "host:path" on a server
+  QString user = "sysdba", password = {};
+  bool onServer() const;
+};
+
+// Hasty spares the disk: what was written last, or a whole new file, may be lost in a power cut until Safe has opened
+// it.
+enum class Opening { Existing, Safe, Hasty };
+enum class Making { No, Yes };
+
 class Connection {
 public:
-  Connection(const QString &place, const QString &user = "sysdba", const QString &password = {}, bool create = false);
+  explicit Connection(const Place &, Opening = Opening::Existing, Making = Making::No);
   ~Connection();
 
   // One reading in a short transaction of its own.

@@ -1,0 +1,166 @@
+#include "schema.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QRegularExpression>
+
+namespace {
+struct Step {
+  int number;
+  QString name, path;
+};
+
+QList<Step> stepsIn(const QString &folder) {
+  static const QRegularExpression numbered(R"(^(\d+)-(.+)\.sql$)");
+  QList<Step> steps;
+  for (const QFileInfo &f : QDir(folder).entryInfoList({"*.sql"}, QDir::Files, QDir::Name))
+    if (const auto m = numbered.match(f.fileName()); m.hasMatch())
+      steps << Step{m.captured(1).toInt(), m.captured(2), f.filePath()};
+  if (steps.isEmpty())
+    throw DatabaseError("データベースの定義が見つかりません。プログラムを入れ直してください。\n\n" + folder);
+  return steps;
+}
+
+QString contents(const QString &path) {
+  QFile f(path);
+  if (!f.open(QIODevice::ReadOnly)) throw DatabaseError(path + "を読めません。プログラムを入れ直してください。");
+  return f.readAll();
+}
+
+// As isql reads them: up to the terminator, which "set term" changes for procedures and triggers.
+QStringList statements(const QString &sql) {
+  static const QRegularExpression token(R"('[^']*'|"[^"]*"|--[^\n]*|/\*.*?\*/|set\s+term\s+(\S)\s*\S|[;^])",
+      QRegularExpression::DotMatchesEverythingOption | QRegularExpression::CaseInsensitiveOption);
+  QStringList all;
+  QString end = ";", text;
+  qsizetype done = 0;
+  for (auto i = token.globalMatch(sql); i.hasNext();) {
+    const auto m = i.next();
+    const bool comment = m.captured().startsWith("--") || m.captured().startsWith("/*");
+    const bool ends = m.captured() == end, newEnd = m.hasCaptured(1);
+    if (!comment && !ends && !newEnd) continue;
+    text += sql.mid(done, m.capturedStart() - done);
+    done = m.capturedEnd();
+    if (comment) continue;
+    if (newEnd) end = m.captured(1);
+    if (!text.trimmed().isEmpty()) all << text.trimmed();
+    text.clear();
+  }
+  text += sql.mid(done);
+  if (!text.trimmed().isEmpty()) all << text.trimmed();
+  return all;
+}
+
+void load(Transaction &t, const QString &path, const QString &table, const QString &columns) {
+  const qsizetype width = columns.count(',') + 1;
+  Parameters row;
+  QStringList names;
+  for (int c = 0; c < width; ++c) {
+    row << Parameter{QString("V%1").arg(c), {}};
+    names << ":" + row[c].name;
+  }
+  const QString insert = "insert into " + table + " (" + columns + ") values (" + names.join(", ") + ")";
+  for (const QString &line : contents(path).split('\n', Qt::SkipEmptyParts)) {
+    const QStringList values = line.split('\t');
+    if (values.size() != width) throw DatabaseError(path + ": " + line);
+    for (int c = 0; c < width; ++c) row[c].value = values[c].isEmpty() ? Value() : values[c];
+    t.run(insert, row);
+  }
+}
+
+void perform(Connection &c, const Step &step) try {
+  static const QRegularExpression loading(R"(^load\s+'(.+)'\s+into\s+(\S+)\s*\((.+)\)$)",
+      QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
+  Transaction t(c);
+  t.run("insert into SCHEMA_STEP (NUMBER, NAME) values (:NUMBER, :NAME)",
+      {{"NUMBER", qint64(step.number)}, {"NAME", step.name}});
+  for (const QString &s : statements(contents(step.path)))
+    if (const auto m = loading.match(s); m.hasMatch())
+      load(t, QFileInfo(step.path).dir().filePath(m.captured(1)), m.captured(2), m.captured(3));
+    else
+      t.define(s);
+  t.commit();
+} catch (const DatabaseError &e) {
+  throw DatabaseError(QString("データベースを更新できません（%1 %2）。この段階の変更は残っていません。\n\n%3")
+                          .arg(step.number)
+                          .arg(step.name, e.what()),
+      e.code);
+}
+
+void prepare(Connection &&c) {
+  Transaction t(c);
+  t.define(
+      "create table SCHEMA_STEP (NUMBER bigint not null primary key, NAME varchar(100), "
+      "DONE timestamp default current_timestamp)");
+  t.commit();
+}
+
+QList<Step> missing(Connection &c, QList<Step> steps) {
+  if (!c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SCHEMA_STEP'"))
+    throw DatabaseError("このデータベースは、このプログラムのものではありません。接続設定の場所を確認してください。");
+  const qint64 newest = c.integer("select max(NUMBER) from SCHEMA_STEP");
+  if (newest > steps.last().number)
+    throw DatabaseError(
+        "このデータベースは、より新しいプログラムで使われています。この端末のプログラムを更新してください。");
+  steps.removeIf([&](const Step &s) { return s.number <= newest; });
+  return steps;
+}
+
+void perform(const Place &place, const QList<Step> &steps) {
+  for (const Step &s : steps) {
+    Connection c(place);  // of its own: a prepared statement would lock its table, and not know the new columns
+    perform(c, s);
+  }
+}
+
+void move(const QString &from, const QString &to) {
+  if (!QFile::rename(from, to))
+    throw DatabaseError(
+        "データベースファイルを置けません。同じ名前のファイルがないか、フォルダーに書き込めるかを"
+        "確認してください。\n\n" +
+        to);
+}
+
+// An embedded file is worked on beside its place and moved there when it is complete: the program may be killed, a step
+// may fail, the disk may be full.
+struct Draft {
+  Place place;
+
+  explicit Draft(Place p) : place(std::move(p)) {
+    place.database += ".new";
+    QFile::remove(place.database);
+  }
+  ~Draft() { QFile::remove(place.database); }
+};
+}  // namespace
+
+void createDatabase(const Place &place, const QString &folder) {
+  const QList<Step> steps = stepsIn(folder);
+  if (place.onServer()) {
+    prepare(Connection(place, Opening::Safe, Making::Yes));
+    return perform(place, steps);
+  }
+  const Draft draft(place);
+  prepare(Connection(draft.place, Opening::Hasty, Making::Yes));
+  perform(draft.place, steps);
+  Connection(draft.place, Opening::Safe);
+  move(draft.place.database, place.database);
+}
+
+void updateDatabase(const Place &place, const QString &folder) {
+  auto held = std::make_unique<Connection>(place);
+  const QList<Step> steps = missing(*held, stepsIn(folder));
+  if (steps.isEmpty()) return;
+  if (place.onServer()) {
+    held.reset();
+    return perform(place, steps);
+  }
+  const Draft draft(place);
+  if (!QFile::copy(place.database, draft.place.database))
+    throw DatabaseError(
+        "データベースを更新できません。ディスクの空き容量を確認してください。データベースは元のままです。");
+  perform(draft.place, steps);
+  held.reset();
+  move(place.database, QString("%1.before-%2").arg(place.database).arg(steps[0].number, 3, 10, QChar('0')));
+  move(draft.place.database, place.database);
+}

@@ -1,0 +1,10 @@
+// A database is built, and brought up to date later, by numbered steps: files "017-name.sql" in one folder, each done
+// once and in one transaction. Beside plain SQL a step may say
+//   load 'banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);      a line a row, columns parted by tabs, empty ones NULL
+// A table can be filled only in the step after the one that makes it. A released step never changes: add another.
+#pragma once
+#include "database.h"
+
+// Both say in Japanese what went wrong and what to do; the database is then as it was.
+void createDatabase(const Place &, const QString &steps);
+void updateDatabase(const Place &, const QString &steps);  // an embedded file is copied first
