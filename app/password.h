@@ -1,0 +1,6 @@
+// Passwords are kept as salted hashes: SYAIN.PASSWORD can't be turned back.
+#pragma once
+#include <QString>
+
+QString hashed(const QString &password);
+bool matches(const QString &password, const QString &hash);  // never with an empty hash
