@@ -2,6 +2,8 @@
 
 #include "activity/doors.h"
 #include "app/carried.h"
+#include "doors.h"
+#include "platform/database/month.h"
 #include "renovation/doors.h"
 #include "rental/vouchers/doors.h"
 #include "sales/doors.h"
@@ -33,6 +35,20 @@ void showVisits(Screen &s, qint64 code) {
   if (!connection->integer("select count(*) from NIXTUPOU_MASTER where CODE = :CODE", {{"CODE", code}}))
     throw Refused("過去日報入力データは、ありません");
   s.show<TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM>(&s);
+}
+
+QWidget *salesPanel(Screen &s, std::function<void(QDate from, QDate to)> open) {
+  auto *period = new Record({{"FROM", Kind::Day}, {"TO", Kind::Day}});
+  period->setParent(&s);
+  period->set("FROM", Month::current().first());
+  period->set("TO", QDate::currentDate());
+  const auto show = [=] { open(period->day("FROM"), period->day("TO")); };
+  return s.column({
+      s.panel("売上", {{"期間", s.row({s.box(*period, "FROM"), s.note("～"), s.box(*period, "TO"),
+                                    s.button("売上一覧", show), nullptr})}}),
+      s.note("※当月レンタルの売上は、サービス提供表の現在提供中で確認してください。"
+             "レンタルの売上は、確定後（前月提供分）から表示されます。"),
+  });
 }
 
 Plans::Plans(Customer::Kind kind, qint64 code) {
@@ -122,7 +138,7 @@ QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
   };
   return s.panel("スケジュール",
       {{"", s.column({grid, s.row({s.button("予定追加", add), s.button("予定削除", remove),
-                                s.note("集金予定・配送予定の変更は伝票内容を変更してください。"), nullptr})})}},
+                                s.note("集金予定・配送予定の変更は伝票内容を変更してください。")})})}},
       1);
 }
 
@@ -158,7 +174,41 @@ QWidget *Plans::prospectPanel(Screen &s, std::function<Customer()> whose) {
       "見込一覧", {{"", s.column({grid, s.row({s.button("見込追加", add), s.button("削除", remove), nullptr})})}}, 1);
 }
 
+QWidget *Plans::page(Screen &s, Record &card, std::function<Customer()> whose) {
+  return s.column({
+      prospectPanel(s, whose),
+      s.row({s.note("最新訪問日"), s.fixed(card, "HOUMON_DAY"),
+          s.button("過去訪問履歴", [=, &s] { showVisits(s, whose().code); }), nullptr}),
+      schedulePanel(s, whose),
+  });
+}
+
 void Plans::apply(Transaction &t) {
   prospects.apply(t);
   schedules.apply(t);
+}
+
+UsersOf::UsersOf(const QString &condition, qint64 code) : condition(condition), code(code) {
+  fields = {{"氏名", "NAME", 20}, {"コード", "HON_CODE", 8}, {"ﾗﾝｸ", "RANKU", 6}, {"被保険者番号", "HIHOKENNNO", 13},
+      {"電話", "TEL", 15}, {"住所", "ADDRESS", 44}, {"担当", "SYAIN", 14}};
+  reload();
+}
+
+void UsersOf::reload() {
+  load("select HON_CODE, NAME, RANKU, HIHOKENNNO, TEL, ADDRESS, SYAIN from HON_MASTER where " + condition +
+           " order by FURIGANA, HON_CODE",
+      {{"CODE", code}});
+}
+
+QWidget *UsersOf::panel(Screen &s, const QString &title, QPushButton *beside) {
+  Grid *grid = s.table(*this);
+  grid->opened = [=, this, &s](int row) {
+    s.guarded([=, this, &s] {
+      dmdata.dmHON_CODE = (*this)[row].integer("HON_CODE");
+      s.show<Thenkoufrm>(&s);
+      reload();
+    });
+  };
+  QLabel *count = s.totals(*this);
+  return s.panel(title, {{"", s.column({grid, beside ? s.row({beside, count, nullptr}) : count})}}, 1);
 }

@@ -17,6 +17,9 @@ void mailAbout(Screen &, const Customer &);
 // What the daily reports tell of the customer
 void showVisits(Screen &, qint64 code);
 
+// The period of the sales list that a card opens
+QWidget *salesPanel(Screen &, std::function<void(QDate from, QDate to)> open);
+
 // A card's schedules from today on and its prospects: read when the card opens, written when it is saved.
 class Plans {
 public:
@@ -25,5 +28,18 @@ public:
   Plans(Customer::Kind, qint64 code);
   QWidget *schedulePanel(Screen &, std::function<Customer()> whose);
   QWidget *prospectPanel(Screen &, std::function<Customer()> whose);
+  QWidget *page(Screen &, Record &card, std::function<Customer()> whose);  // both, with the latest visit
   void apply(Transaction &);
+};
+
+// The users of an office or a care manager, on its card
+class UsersOf : public RowSet {
+public:
+  UsersOf(const QString &condition, qint64 code);  // a condition on HON_MASTER with :CODE
+  void reload();
+  QWidget *panel(Screen &, const QString &title, QPushButton *beside = nullptr);
+
+private:
+  const QString condition;
+  const qint64 code;
 };

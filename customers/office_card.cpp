@@ -47,8 +47,9 @@ QWidget *OfficeScreen::basics() {
           {"FAX", box(office, "FAX", 16)},
           {"郵便番号", postalSearch(*this, office, "YUUBIN", "JUUSHO"), 2},
           {"E-mail", box(office, "EMAIL", 30)},
-          {"住所", box(office, "JUUSHO", 60), 3},
-          {"建物名", box(office, "SHISETUTATEMONO", 60), 3},
+          {"住所", box(office, "JUUSHO", 50), 2},
+          {"登録日", fixed(office, "TOUROKU_DAY")},
+          {"建物名", box(office, "SHISETUTATEMONO", 50), 2},
       },
       3);
   QWidget *character = panel("事業者の特徴",
@@ -129,31 +130,27 @@ void OfficeScreen::registerManager() {
   dmdata.dmKAKUTEI_F = 0;
   if (show<Tkeasinkifrm>(this)) loadManagers();
 }
-}  // namespace
 
-class Tsysetuhenfrm : public OfficeScreen {
+class OfficeCard : public OfficeScreen {
 public:
-  explicit Tsysetuhenfrm(QWidget *owner);
+  explicit OfficeCard(QWidget *owner);
 
 private:
   Plans plans{Customer::Office, dmdata.dmSYSETU_CODE};
-  RowSet users;
-  Record period{{{"FROM", Kind::Day}, {"TO", Kind::Day}, {"NEN", Kind::Integer}, {"TUKI", Kind::Integer}}};
+  UsersOf users{"SYISETU_CODE = :CODE and SAKUJIXYO_F = 1", dmdata.dmSYSETU_CODE};
+  Record provided{{{"NEN", Kind::Integer}, {"TUKI", Kind::Integer}}};
 
-  QWidget *usersPanel();
   QWidget *incomePanel();
-  QWidget *visitsPanel();
-  void loadUsers();
   void registerUser();
   void showRunning();
   void showProvided();
-  void showSales();
+  void showSales(QDate from, QDate to);
   void printAddress();
   void store();
   void remove();
 };
 
-Tsysetuhenfrm::Tsysetuhenfrm(QWidget *owner) : OfficeScreen(owner, "事業者カード確認・変更") {
+OfficeCard::OfficeCard(QWidget *owner) : OfficeScreen(owner, "事業者カード確認・変更") {
   office.load("select * from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", dmdata.dmSYSETU_CODE}});
   if (!office.size()) throw Refused("該当する事業者は、ありません");
   office.set("NYURIXYOLU_DAY", QDate::currentDate());
@@ -164,64 +161,29 @@ Tsysetuhenfrm::Tsysetuhenfrm(QWidget *owner) : OfficeScreen(owner, "事業者カ
           button("宛名印刷", [this] { printAddress(); }), button("カード削除", [this] { remove(); })}),
       tabs({
           {"基本情報", basics()},
-          {"ケアマネ・利用者", column({managersPanel(), usersPanel()})},
+          {"ケアマネ・利用者", column({managersPanel(),
+                                   users.panel(*this, "利用者", button("利用者登録", [this] { registerUser(); }))})},
           {"売上情報", incomePanel()},
-          {"訪問・見込・予定", visitsPanel()},
+          {"訪問・見込・予定", plans.page(*this, office, [this] { return customer(); })},
       }),
   }));
 }
 
-QWidget *Tsysetuhenfrm::usersPanel() {
-  users.fields = {{"氏名", "NAME", 20}, {"コード", "HON_CODE", 8}, {"ﾗﾝｸ", "RANKU", 6},
-      {"被保険者番号", "HIHOKENNNO", 13}, {"電話", "TEL", 15}, {"住所", "ADDRESS", 44}, {"担当", "SYAIN", 14}};
-  loadUsers();
-  Grid *grid = table(users);
-  grid->opened = [this](int row) {
-    guarded([=, this] {
-      dmdata.dmHON_CODE = users[row].integer("HON_CODE");
-      show<Thenkoufrm>(this);
-      loadUsers();
-    });
-  };
-  return panel("利用者",
-      {{"", column({grid, row({button("利用者登録", [this] { registerUser(); }), totals(users), nullptr})})}}, 1);
-}
-
-void Tsysetuhenfrm::loadUsers() {
-  users.load(
-      "select HON_CODE, NAME, RANKU, HIHOKENNNO, TEL, ADDRESS, SYAIN from HON_MASTER"
-      " where SYISETU_CODE = :CODE and SAKUJIXYO_F = 1 order by FURIGANA, HON_CODE",
-      {{"CODE", code()}});
-}
-
-void Tsysetuhenfrm::registerUser() {
+void OfficeCard::registerUser() {
   handOffice();
   dmdata.dmKAKUTEI_F = 0;
-  if (show<Ttourokufrm>(this)) loadUsers();
+  if (show<Ttourokufrm>(this)) users.reload();
 }
 
-QWidget *Tsysetuhenfrm::incomePanel() {
-  Choices years, months;
-  for (int y = Month::current().year + 1; y >= 2006; --y) years << std::pair(Value(y), QString::number(y));
-  for (int m = 1; m <= 12; ++m) months << std::pair(Value(m), QString::number(m));
-  const QDate today = QDate::currentDate();
-  period.set("FROM", Month(today).first());
-  period.set("TO", today);
+QWidget *OfficeCard::incomePanel() {
   return column({
       panel("サービス提供",
           {
               {"", button("現在提供中", [this] { showRunning(); })},
-              {"提供月", row({choice(period, "NEN", years, 6), note("年"), choice(period, "TUKI", months, 4),
-                             note("月"), button("提供表", [this] { showProvided(); }), nullptr})},
+              {"提供月", row({month(provided, "NEN", "TUKI"), button("提供表", [this] { showProvided(); }), nullptr})},
           },
           1),
-      panel("売上",
-          {{"期間", row({box(period, "FROM"), note("～"), box(period, "TO"),
-                        button("売上一覧", [this] { showSales(); }), nullptr})}},
-          1),
-      note("※当月レンタルの売上は、サービス提供表の現在提供中で確認してください。レンタルの売上は、確定後（前月提供分）"
-           "か"
-           "ら表示されます。"),
+      salesPanel(*this, [this](QDate from, QDate to) { showSales(from, to); }),
       nullptr,
   });
 }
@@ -233,7 +195,7 @@ static void handMonth(const Month &month) {
   dmdata.dmKAIGONINTEI_DAY2 = month.last();
 }
 
-void Tsysetuhenfrm::showRunning() {
+void OfficeCard::showRunning() {
   const Month month = Month::current();
   if (!connection->integer("select count(*) from RENTARU_TYU(:F, :L) R join HON_MASTER H on H.HON_CODE = R.HON_CODE"
                            " where H.SYISETU_CODE = :CODE",
@@ -248,20 +210,19 @@ void Tsysetuhenfrm::showRunning() {
   show<Tservice_MASTER_JIGIXYOU>(this);
 }
 
-void Tsysetuhenfrm::showProvided() {
-  const qint64 year = period.integer("NEN"), month = period.integer("TUKI");
-  refuseAny({{!year, "提供年が、選択されていません", "NEN"}, {!month, "提供月が、選択されていません", "TUKI"}});
+void OfficeCard::showProvided() {
+  const qint64 NEN = provided.integer("NEN"), TUKI = provided.integer("TUKI");
+  refuseAny({{!NEN, "提供年が、選択されていません", "NEN"}, {!TUKI, "提供月が、選択されていません", "TUKI"}});
   if (!connection->integer("select count(*) from SERVICE_TEIKYOU"
                            " where NEN = :NEN and TUKI = :TUKI and SYISETU_CODE = :CODE and MUKOU_F = 1",
-          {{"NEN", year}, {"TUKI", month}, {"CODE", code()}}))
+          {{"NEN", NEN}, {"TUKI", TUKI}, {"CODE", code()}}))
     throw Refused("選択された施設の実績はありません");
   handOffice();
-  handMonth(Month(int(year), int(month)));
+  handMonth(Month(int(NEN), int(TUKI)));
   show<Tservicefrm_k>(this);
 }
 
-void Tsysetuhenfrm::showSales() {
-  const QDate from = period.day("FROM"), to = period.day("TO");
+void OfficeCard::showSales(QDate from, QDate to) {
   if (!connection->integer(
           "select count(*) from RENTARU_URIAGE where FIRSTDAY between :FROM and :TO and SISETU_CODE = :CODE",
           {{"FROM", from}, {"TO", to}, {"CODE", code()}}))
@@ -272,17 +233,7 @@ void Tsysetuhenfrm::showSales() {
   show<TURIAGESISETUFRM>(this);
 }
 
-QWidget *Tsysetuhenfrm::visitsPanel() {
-  const auto self = [this] { return customer(); };
-  return column({
-      row({panel("", {{"最新訪問日", fixed(office, "HOUMON_DAY")}}),
-          button("過去訪問履歴", [this] { showVisits(*this, code()); }), nullptr}),
-      plans.prospectPanel(*this, self),
-      plans.schedulePanel(*this, self),
-  });
-}
-
-void Tsysetuhenfrm::printAddress() {
+void OfficeCard::printAddress() {
   static_cast<OfficeBlock &>(dmdata) = {};  // no care manager's name beside the office's
   handOffice();
   hand(office.row(), {
@@ -296,7 +247,7 @@ void Tsysetuhenfrm::printAddress() {
   show<TATENATANFRM>(this);
 }
 
-void Tsysetuhenfrm::store() {
+void OfficeCard::store() {
   check("施設が、入力されていません");
   save([this](Transaction &t) {
     plans.apply(t);
@@ -310,8 +261,8 @@ void Tsysetuhenfrm::store() {
   });
 }
 
-void Tsysetuhenfrm::remove() {
-  loadUsers();
+void OfficeCard::remove() {
+  users.reload();
   if (users.size()) throw Refused("利用者が、登録されていますのでカード削除は、できません");
   if (!confirm("削除確認", "事業者カードを削除します。")) return;
   save([this](Transaction &t) {
@@ -321,23 +272,21 @@ void Tsysetuhenfrm::remove() {
   });
 }
 
-SCREEN(Tsysetuhenfrm) { return Tsysetuhenfrm(owner).exec() == QDialog::Accepted; }
-
-class Tsysetusinkifrm : public OfficeScreen {
+class OfficeRegistration : public OfficeScreen {
 public:
-  explicit Tsysetusinkifrm(QWidget *owner);
+  explicit OfficeRegistration(QWidget *owner);
 
 private:
   void store();
 };
 
-Tsysetusinkifrm::Tsysetusinkifrm(QWidget *owner) : OfficeScreen(owner, "事業者カード登録") {
+OfficeRegistration::OfficeRegistration(QWidget *owner) : OfficeScreen(owner, "事業者カード登録") {
   Transaction t;
   const qint64 code = newCode(t);
   t.commit();
   office.start();
   office.set("SYSETU_CODE", code);
-  office.set("NYURIXYOLU_DAY", QDate::currentDate());
+  for (const char *day : {"TOUROKU_DAY", "NYURIXYOLU_DAY"}) office.set(day, QDate::currentDate());
   office.set("SAKUJIXYO_F", 1);
 
   arrange(column({
@@ -349,13 +298,19 @@ Tsysetusinkifrm::Tsysetusinkifrm(QWidget *owner) : OfficeScreen(owner, "事業�
   focus("JIGYOSHANO");
 }
 
-void Tsysetusinkifrm::store() {
+void OfficeRegistration::store() {
   check("事業者名が、入力されていません");
   save([this](Transaction &t) { office.apply(t); },
       [this] {
-        handOffice();
+        hand(office.row(), {
+                               {"SYSETU_CODE", &dmdata.dmSYSETU_CODE},
+                               {"SYSSETU_NME", &dmdata.dmSYSSETU_NME},
+                               {"JIGYOSHANO", &dmdata.dmJIGYOSHANO},
+                           });
         dmdata.dmSENTAKU_F = 1;
       });
 }
+}  // namespace
 
-SCREEN(Tsysetusinkifrm) { return Tsysetusinkifrm(owner).exec() == QDialog::Accepted; }
+SCREEN(Tsysetuhenfrm) { return OfficeCard(owner).exec() == QDialog::Accepted; }
+SCREEN(Tsysetusinkifrm) { return OfficeRegistration(owner).exec() == QDialog::Accepted; }

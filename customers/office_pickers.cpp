@@ -2,6 +2,7 @@
 #include "app/carried.h"
 #include "doors.h"
 #include "platform/forms/families.h"
+#include "reading.h"
 
 static const Carried code{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, name{"SYSSETU_NME", &dmdata.dmSYSSETU_NME};
 
@@ -20,13 +21,10 @@ SCREEN(Tsysetutfrm) {
   return pick(owner, offices);
 }
 
-static bool pickActive(QWidget *owner, const QString &title, const QString &reading) {
-  const Picker offices{
+static Picker activeOffices(const QString &title) {
+  return {
       .title = title,
-      .rows =
-          "select * from SISETU_T where SAKUJIXYO_F = 1 and coalesce(FRIGANA, '') like :READING"
-          " order by FRIGANA, SYSETU_CODE",
-      .with = {{"READING", reading}},
+      .rows = "select * from SISETU_T where SAKUJIXYO_F = 1 order by FRIGANA, SYSETU_CODE",
       .columns = {{"事業者名", "SYSSETU_NME", 34}, {"振り仮名", "FRIGANA", 28}, {"事業者番号", "JIGYOSHANO", 13},
           {"電話", "TEL", 15}, {"住所", "JUUSHO", 40}, {"担当", "SYAIN", 14}},
       .chosen =
@@ -36,7 +34,25 @@ static bool pickActive(QWidget *owner, const QString &title, const QString &read
             dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = 1;
           },
   };
-  return pick(owner, offices);
 }
 
-SCREEN(Tsysetuitifrm) { return pickActive(owner, "事業者一覧", "%"); }
+static Picker officesByReading(const QString &title) {
+  Picker offices = activeOffices(title);
+  offices.only = readAsHanded("FRIGANA");
+  return offices;
+}
+
+SCREEN(Tsysetuitifrm) { return pick(owner, activeOffices("事業者一覧")); }
+SCREEN(TsysetuitiFURI_KENFRM) { return pick(owner, officesByReading("事業者一覧(振り仮名検索）")); }
+SCREEN(TsysetuitiFURI_FRM) {
+  return pick(owner, officesByReading("事業者一覧(振り仮名）")) && show<Tsysetuhenfrm>(owner);
+}
+
+SCREEN(TJIGIXYOUKENFRM) {
+  dmdata.dmSENTAKU_F = 0;
+  const auto hand = [](const QString &typed) {
+    handReading(typed, "SISETU_T where SAKUJIXYO_F = 1", "FRIGANA", "該当する事業者は存在しません");
+  };
+  return searchByReading(
+      owner, {"事業者検索", hand, ::show<TsysetuitiFURI_KENFRM>, "事業者一覧", ::show<Tsysetuitifrm>});
+}

@@ -234,6 +234,13 @@ QComboBox *Screen::choice(Record &record, const QString &column, const Choices &
   return b;
 }
 
+QWidget *Screen::month(Record &record, const QString &yearColumn, const QString &monthColumn) {
+  Choices years, months;
+  for (int y = QDate::currentDate().year() + 1; y >= 2006; --y) years << std::pair(Value(y), QString::number(y));
+  for (int m = 1; m <= 12; ++m) months << std::pair(Value(m), QString::number(m));
+  return row({choice(record, yearColumn, years, 5), note("年"), choice(record, monthColumn, months, 3), note("月")});
+}
+
 QCheckBox *Screen::tick(Record &record, const QString &column, const QString &caption, Value on, Value off) {
   auto *b = new QCheckBox(caption, this);
   const auto show = [=, &record] {
@@ -359,7 +366,7 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
     c += span;
   }
   grid->setColumnStretch(2 * boxesInARow - 1, 1);
-  grid->setRowStretch(r + 1, 1);
+  if (!all->findChild<QTableView *>()) grid->setRowStretch(r + 1, 1);  // else the table takes the room
   return all;
 }
 

@@ -48,6 +48,7 @@ public:
   QLineEdit *postal(Record &, const QString &column);                                             // 000-0000
   QLineEdit *picked(Record &, const QString &column, std::function<void()> pick, int width = 0);  // only by a picker
   QComboBox *choice(Record &, const QString &column, const Choices &, int width = 0);
+  QWidget *month(Record &, const QString &yearColumn, const QString &monthColumn);  // two lists
   QCheckBox *tick(Record &, const QString &column, const QString &caption, Value on = 1, Value off = 0);
   QPlainTextEdit *memo(Record &, const QString &column, int lines = 3);
   Grid *table(RowSet &, Typing = Typing::No);
