@@ -13,3 +13,14 @@ void hand(const Row &from, const QList<Carried> &all) {
 void take(RowSet &into, int row, const QList<Carried> &all) {
   for (const Carried &c : all) std::visit([&](auto *variable) { into.set(row, c.column, *variable); }, c.variable);
 }
+
+void clear(const QList<Carried> &all) {
+  for (const Carried &c : all) std::visit([](auto *variable) { *variable = {}; }, c.variable);
+}
+
+std::function<void(const Row &)> handing(const QList<Carried> &all, qint64 *flag) {
+  return [=](const Row &chosen) {
+    hand(chosen, all);
+    if (flag) *flag = 1;
+  };
+}

@@ -10,3 +10,7 @@ struct Carried {
 
 void hand(const Row &from, const QList<Carried> &);        // columns into variables
 void take(RowSet &into, int row, const QList<Carried> &);  // variables into columns, through their checks and rules
+void clear(const QList<Carried> &);                        // the variables
+
+// What a picker does with the chosen row: hands it over and sets its flag.
+std::function<void(const Row &)> handing(const QList<Carried> &, qint64 *flag = nullptr);

@@ -297,7 +297,12 @@ struct Call {
     const auto time = [](ISC_TIME t) { return QTime::fromMSecsSinceStartOfDay(t / 10); };
     switch (type) {
       case SQL_INT64: return kind == Kind::Decimal ? Value(Decimal::ofUnits(at<qint64>(m, o))) : at<qint64>(m, o);
-      case SQL_VARYING: return QString::fromUtf8((const char *)&m[o] + 2, at<ushort>(m, o));
+      case SQL_VARYING: {
+        const char *text = (const char *)&m[o] + 2;
+        int n = at<ushort>(m, o);
+        while (n && text[n - 1] == ' ') --n;  // older data is padded with blanks
+        return QString::fromUtf8(text, n);
+      }
       case SQL_TYPE_DATE: {
         const QDate d = day(at<ISC_DATE>(m, o));
         return d.isNull() ? Value() : d;

@@ -99,12 +99,14 @@ QWidget *Listing::searches(const QList<Search> &all) {
         find();
       }));
     }
-    connect(box, &QLineEdit::returnPressed, this, [=, this] { guarded(find); });
+    onEnter(box, find);
     line->addWidget(button("検索", find));
     line->addSpacing(12);
   }
   line->addWidget(button("全表示", [=, this] {
-    for (auto *box : group->findChildren<QLineEdit *>()) box->clear();
+    for (auto *box : findChildren<QLineEdit *>()) box->clear();
+    for (const Search &s : all)
+      if (s.leads) rows.order(s.column);
     search({});
   }));
   line->addStretch(1);

@@ -9,7 +9,15 @@ QString fullWidthKana(const QString &text) {
   return s;
 }
 
-QString folded(const QString &text) { return fullWidthKana(text).remove(' ').toUpper(); }
+static QString withoutSmall(QString s) {
+  static const QString small = "ァィゥェォッャュョヮ", large = "アイウエオツヤユヨワ";
+  for (QChar &c : s)
+    if (const int i = small.indexOf(c); i >= 0) c = large[i];
+  return s;
+}
+
+QString folded(const QString &text) { return withoutSmall(fullWidthKana(text)).remove(' ').toUpper(); }
+QString bankKana(const QString &text) { return halfWidthKana(withoutSmall(fullWidthKana(text))); }
 
 QString halfWidthKana(const QString &text) {
   static const QHash<QChar, QString> narrow = [] {

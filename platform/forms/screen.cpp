@@ -295,6 +295,8 @@ QLabel *Screen::totals(RowSet &rows) {
   return l;
 }
 
+void Screen::onEnter(QLineEdit *b, std::function<void()> action) { entered[b] = std::move(action); }
+
 QPushButton *Screen::button(const QString &caption, std::function<void()> action) {
   auto *b = new QPushButton(caption, this);
   b->setAutoDefault(false);  // Enter presses the button that has the cursor, no other
@@ -399,7 +401,10 @@ void Screen::focus(const QString &column) {
 void Screen::keyPressEvent(QKeyEvent *e) {
   if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter) {
     auto *pressed = qobject_cast<QPushButton *>(focusWidget());
-    pressed ? pressed->click() : (void)focusNextChild();
+    if (const auto action = entered.value(focusWidget()))
+      guarded(action);
+    else
+      pressed ? pressed->click() : (void)focusNextChild();
   } else if (e->key() != Qt::Key_Escape || !typedInto) {
     QDialog::keyPressEvent(e);
   }

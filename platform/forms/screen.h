@@ -52,7 +52,8 @@ public:
   QCheckBox *tick(Record &, const QString &column, const QString &caption, Value on = 1, Value off = 0);
   QPlainTextEdit *memo(Record &, const QString &column, int lines = 3);
   Grid *table(RowSet &, Typing = Typing::No);
-  QLabel *totals(RowSet &);  // the number of rows and the sums of the totalled columns
+  QLabel *totals(RowSet &);                          // the number of rows and the sums of the totalled columns
+  void onEnter(QLineEdit *, std::function<void()>);  // Enter acts, in place of going on
   QPushButton *button(const QString &caption, std::function<void()> action);
   QPushButton *closeButton(const QString &caption = "閉じる");
   QLabel *note(const QString &text);
@@ -72,7 +73,8 @@ protected:
 private:
   QList<std::function<void()>> settle;  // hands typed text to its column
   QHash<QString, QWidget *> places;     // of the columns
-  bool typedInto = false;               // Esc then doesn't throw away what was typed
+  QHash<QWidget *, std::function<void()>> entered;
+  bool typedInto = false;  // Esc then doesn't throw away what was typed
   void place(Record &, const QString &column, QWidget *);
   QLineEdit *line(Record &, const QString &column, int width, Look, QLineEdit *b = nullptr);
   void follow(Record &, QWidget *, const std::function<void()> &show);

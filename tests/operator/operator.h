@@ -5,6 +5,7 @@
 #pragma once
 #include <QWidget>
 #include <functional>
+#include <ostream>
 
 struct Step {
   QString what;
@@ -28,3 +29,5 @@ Step check(std::function<void()>);                                          // l
 
 void operate(const QList<Step> &);  // before the call that opens the first screen
 bool allDone();                     // afterwards: every step was taken
+
+inline void PrintTo(const QString &text, std::ostream *out) { *out << '"' << text.toStdString() << '"'; }
