@@ -20,11 +20,11 @@ QLineEdit *officeBox(Screen &s, Record &record, const QString &name, const QStri
   return s.picked(record, name, pick, 34);
 }
 
-QLineEdit *careManagerBox(
-    Screen &s, Record &record, const QString &name, const QString &code, const QString &officeCode) {
+QLineEdit *careManagerBox(Screen &s, Record &record, const QString &name, const QString &code,
+    const QString &officeCode, const QString &officeMissing) {
   const auto pick = [=, &s, &record] {
     dmdata.dmSYSETU_CODE = record.integer(officeCode);
-    if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください。");
+    if (!dmdata.dmSYSETU_CODE) throw Refused(officeMissing);
     if (s.show<Tkeathontofrm>(&s)) take(record, 0, {{code, &dmdata.dmKEAMANECODE}, {name, &dmdata.dmKEAMANENAME}});
   };
   return s.picked(record, name, pick, 20);

@@ -6,7 +6,8 @@
 // Boxes of a card or a voucher, for the columns with the name and the code
 QLineEdit *staffBox(Screen &, Record &, const QString &name = "SYAIN", const QString &code = "SYAINCODE");
 QLineEdit *officeBox(Screen &, Record &, const QString &name, const QString &code);  // and JIGYOSHANO
-QLineEdit *careManagerBox(Screen &, Record &, const QString &name, const QString &code, const QString &officeCode);
+QLineEdit *careManagerBox(Screen &, Record &, const QString &name, const QString &code, const QString &officeCode,
+    const QString &officeMissing = "先に施設を選択してください。");
 
 // Searches of a list
 Search searchByStaff(const QString &code = "SYAINCODE");

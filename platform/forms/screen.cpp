@@ -305,6 +305,13 @@ QPushButton *Screen::button(const QString &caption, std::function<void()> action
   return b;
 }
 
+QWidget *Screen::searching(QLineEdit *b, std::function<void()> find) {
+  QPushButton *search = button("検索", find);
+  search->setFocusPolicy(Qt::ClickFocus);
+  onEnter(b, [=, this] { b->text().isEmpty() ? (void)focusNextChild() : find(); });
+  return row({b, search, nullptr});
+}
+
 QPushButton *Screen::closeButton(const QString &caption) {
   auto *b = new QPushButton(caption, this);
   b->setAutoDefault(false);

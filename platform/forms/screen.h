@@ -55,6 +55,7 @@ public:
   QLabel *totals(RowSet &);                          // the number of rows and the sums of the totalled columns
   void onEnter(QLineEdit *, std::function<void()>);  // Enter acts, in place of going on
   QPushButton *button(const QString &caption, std::function<void()> action);
+  QWidget *searching(QLineEdit *, std::function<void()> find);  // "検索" beside a box; Enter in it does the same
   QPushButton *closeButton(const QString &caption = "閉じる");
   QLabel *note(const QString &text);
 

@@ -69,6 +69,12 @@ public:
     p->drawText(o->rect.adjusted(11, 5, -11, 0), Qt::AlignLeft | Qt::AlignTop, group->text);
   }
 
+  QSize sizeFromContents(ContentsType t, const QStyleOption *o, const QSize &inside, const QWidget *w) const override {
+    QSize s = QProxyStyle::sizeFromContents(t, o, inside, w);
+    if (t == CT_PushButton && s.width() > 80) s.rwidth() += 14;  // air beside a long caption
+    return s;
+  }
+
   int pixelMetric(PixelMetric m, const QStyleOption *o, const QWidget *w) const override {
     if (m == PM_FocusFrameHMargin || m == PM_HeaderMargin) return 5;  // room beside the text of a cell
     return QProxyStyle::pixelMetric(m, o, w);

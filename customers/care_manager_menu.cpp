@@ -1,0 +1,72 @@
+// The start menu's way to the care managers: register one, find one, list them.
+#include "app/dm_data.h"
+#include "chosen.h"
+#include "doors.h"
+#include "reading.h"
+
+namespace {
+class CareManagerMenu : public Screen {
+public:
+  explicit CareManagerMenu(QWidget *owner);
+
+private:
+  Record found{{
+      {"KEAMANECODE", Kind::Integer},
+      {"KEAFURIGANA"},
+      {"SYSETU_CODE", Kind::Integer},
+      {"SYSETUNAME"},
+      {"JIGYOSHANO"},
+      {"KEAMANENAME"},
+  }};
+  QPushButton *card = button("ケアマネカード検索・変更", [this] { openCard(); });
+
+  void findCode();
+  void findReading();
+  void openCard();
+};
+
+CareManagerMenu::CareManagerMenu(QWidget *owner) : Screen(owner, "ケアマネカード") {
+  arrange(column({
+      row({nullptr, closeButton()}),
+      row({
+          menuGroup(*this, {"新規登録", {{"新規登録", [](Screen &s) { s.show<Tkeasinki2frm>(&s); }}}}),
+          panel("検索・変更",
+              {
+                  {"振り仮名", searching(box(found, "KEAFURIGANA", 40), [this] { findReading(); })},
+                  {"ケアコード", searching(box(found, "KEAMANECODE", 14), [this] { findCode(); })},
+                  {"事業者名", officeBox(*this, found, "SYSETUNAME", "SYSETU_CODE")},
+                  {"ケアマネ名", careManagerBox(*this, found, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE",
+                                     "先に事業者を選択してください。")},
+                  {"", card},
+              },
+              1),
+          menuGroup(*this, {"一覧", {{"ケアマネ一覧", [](Screen &s) { s.show<Tkeaitiranzenfrm>(&s); }}}}),
+      }),
+  }));
+  focus("KEAFURIGANA");
+}
+
+void CareManagerMenu::findReading() {
+  if (!found["KEAFURIGANA"].index()) throw Refused("ふり仮名が入力されていません。", "KEAFURIGANA");
+  handReading(found.text("KEAFURIGANA"), "KEAMANETABLE", "KEAFURIGANA", "該当するケアマネは存在しません");
+  show<Tkeaitiranzenfrifrm>(this);
+}
+
+void CareManagerMenu::findCode() {
+  if (!found["KEAMANECODE"].index()) throw Refused("ケアマネコードを入力してください", "KEAMANECODE");
+  const Rows managers =
+      connection->rows("select * from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", found["KEAMANECODE"]}});
+  if (managers.isEmpty()) throw Refused("該当するケアマネは、ありません", "KEAMANECODE");
+  for (const char *each : {"KEAFURIGANA", "SYSETU_CODE", "SYSETUNAME", "KEAMANENAME"})
+    found.set(each, managers[0][each]);
+  card->setFocus();
+}
+
+void CareManagerMenu::openCard() {
+  if (!found["KEAMANENAME"].index()) throw Refused("ケアマネを先に選択してください");
+  dmdata.dmKEAMANECODE = found.integer("KEAMANECODE");
+  show<Tkeahenkoufrm>(this);
+}
+}  // namespace
+
+SCREEN(Tkeamane_menuFRM) { return CareManagerMenu(owner).exec() == QDialog::Accepted; }

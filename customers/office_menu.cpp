@@ -1,0 +1,76 @@
+// The start menu's way to the care-support offices: register one, find one, list them.
+#include "app/dm_data.h"
+#include "doors.h"
+#include "platform/forms/families.h"
+#include "reading.h"
+
+namespace {
+class OfficeMenu : public Screen {
+public:
+  explicit OfficeMenu(QWidget *owner);
+
+private:
+  Record found{{
+      {"FRIGANA"},
+      {"JIGYOSHANO"},
+      {"SYSETU_CODE", Kind::Integer},
+      {"SYSSETU_NME"},
+      {"JUUSHO"},
+  }};
+  QPushButton *card = button("事業者カード検索・変更", [this] { openCard(); });
+
+  void findReading();
+  void findBy(const QString &column, const QString &missing);
+  void openCard();
+};
+
+OfficeMenu::OfficeMenu(QWidget *owner) : Screen(owner, "事業者カード") {
+  const auto by = [this](const QString &column, const QString &missing) {
+    return searching(box(found, column, 14), [=, this] { findBy(column, missing); });
+  };
+  arrange(column({
+      row({nullptr, closeButton()}),
+      row({
+          menuGroup(*this, {"新規登録", {{"新規登録", [](Screen &s) { s.show<Tsysetusinkifrm>(&s); }}}}),
+          panel("検索・変更",
+              {
+                  {"振り仮名", searching(box(found, "FRIGANA", 40), [this] { findReading(); })},
+                  {"事業者番号", by("JIGYOSHANO", "事業者番号を入力してください")},
+                  {"コード", by("SYSETU_CODE", "事業者コードを入力してください")},
+                  {"事業者名", fixed(found, "SYSSETU_NME", 50)},
+                  {"住所", fixed(found, "JUUSHO", 50)},
+                  {"", card},
+              },
+              1),
+          menuGroup(*this, {"一覧", {{"事業者一覧", [](Screen &s) { s.show<TJIGIXYOU_ITIRANFRM>(&s); }}}}),
+      }),
+  }));
+  focus("FRIGANA");
+}
+
+void OfficeMenu::findReading() {
+  handReading(found.text("FRIGANA"), "SISETU_T", "FRIGANA", "該当する事業者は存在しません");
+  show<TsysetuitiFURI_FRM>(this);
+}
+
+void OfficeMenu::findBy(const QString &column, const QString &missing) {
+  if (!found[column].index()) throw Refused(missing, column);
+  const Rows offices =
+      connection->rows("select * from SISETU_T where " + column + " = :WANTED", {{"WANTED", found[column]}});
+  if (offices.isEmpty()) throw Refused("該当する事業者は、ありません", column);
+  for (const char *each : {"FRIGANA", "JIGYOSHANO", "SYSETU_CODE", "SYSSETU_NME", "JUUSHO"})
+    found.set(each, offices[0][each]);
+  card->setFocus();
+}
+
+void OfficeMenu::openCard() {
+  dmdata.dmSYSETU_CODE = found.integer("SYSETU_CODE");
+  if (!dmdata.dmSYSETU_CODE) throw Refused("事業者が、選択されておりません。");
+  if (connection->integer(
+          "select SAKUJIXYO_F from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", dmdata.dmSYSETU_CODE}}) == 2)
+    throw Refused("事業者カードは、削除されています");
+  show<Tsysetuhenfrm>(this);
+}
+}  // namespace
+
+SCREEN(TSISETU_CARDMAINFRM) { return OfficeMenu(owner).exec() == QDialog::Accepted; }
