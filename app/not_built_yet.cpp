@@ -74,7 +74,6 @@ NOT_BUILT(TLABERUKEAINFRM)
 
 // rental/vouchers
 NOT_BUILT(Trentarumainfrm)
-NOT_BUILT(Trentarusinkiuketukefrm)
 NOT_BUILT(Trendenwafrm)
 NOT_BUILT(Trenhenf)
 NOT_BUILT(Trendenwasakujixyofrm)

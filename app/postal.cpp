@@ -10,6 +10,7 @@ static void search(Record &record, const QString &postal, const QString &address
 }
 
 QWidget *postalSearch(Screen &screen, Record &record, const QString &postal, const QString &address) {
+  if (screen.onlyShows) return screen.postal(record, postal);
   return screen.row({
       screen.postal(record, postal),
       screen.button("検索", [=, &record] { search(record, postal, address); }),

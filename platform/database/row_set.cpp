@@ -1,6 +1,7 @@
 #include "row_set.h"
 
 #include <QLocale>
+#include <QPointer>
 #include <QSet>
 #include <algorithm>
 #include <numeric>
@@ -260,7 +261,8 @@ void RowSet::apply(Transaction &t) {
         throw DatabaseError("他の端末で変更または削除されています。開き直してから、もう一度入力してください。");
     }
   }
-  t.afterCommit([this] {
+  t.afterCommit([this, alive = QPointer(this)] {
+    if (!alive) return;
     std::vector<Line> left;
     std::vector<int> place(lines.size());
     for (size_t l = 0; l < lines.size(); ++l) {

@@ -67,6 +67,14 @@ void colour(QWidget *w, bool refused) {
   p.setColor(QPalette::Text, refused ? QColor("#B3261E") : w->parentWidget()->palette().color(QPalette::Text));
   w->setPalette(p);
 }
+
+void forReading(QWidget *w) {  // not greyed: its text matters
+  w->setEnabled(false);
+  QPalette p = w->palette();
+  for (auto role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
+    p.setColor(QPalette::Disabled, role, p.color(QPalette::Active, role));
+  w->setPalette(p);
+}
 }  // namespace
 
 Screen::Screen(QWidget *owner, const QString &title) : QDialog(owner) {
@@ -119,10 +127,11 @@ void Screen::place(Record &record, const QString &column, QWidget *w) {
   if (!record.table.isEmpty()) typedInto = true;
 }
 
-void Screen::follow(Record &record, QWidget *w, const std::function<void()> &show) {
-  connect(&record, &RowSet::dataChanged, w, show);
-  connect(&record, &RowSet::modelReset, w, show);
-  connect(&record, &RowSet::rowsInserted, w, show);
+void Screen::follow(RowSet &rows, QWidget *w, const std::function<void()> &show) {
+  connect(&rows, &RowSet::dataChanged, w, show);
+  connect(&rows, &RowSet::modelReset, w, show);
+  connect(&rows, &RowSet::rowsInserted, w, show);
+  connect(&rows, &RowSet::rowsRemoved, w, show);
   show();
 }
 
@@ -157,6 +166,7 @@ QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look 
 }
 
 QLineEdit *Screen::picked(Record &record, const QString &column, std::function<void()> pick, int width) {
+  if (onlyShows) return fixed(record, column, width);
   auto *b = new Picked(this);
   line(record, column, width, Look::Plain, b);
   b->setTextMargins(3, 0, 18, 0);
@@ -170,6 +180,7 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
 }
 
 QLineEdit *Screen::box(Record &record, const QString &column, int width, Look look) {
+  if (onlyShows) return fixed(record, column, width, look);
   auto *b = line(record, column, width, look);
   const Column &c = record.column(column);
   if (c.kind == Kind::Day) b->setInputMask("0000/00/00");
@@ -207,12 +218,13 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
 
 QLineEdit *Screen::postal(Record &record, const QString &column) {
   auto *b = box(record, column, 9);
-  b->setInputMask("000-0000");
+  if (!onlyShows) b->setInputMask("000-0000");
   return b;
 }
 
 QComboBox *Screen::choice(Record &record, const QString &column, const Choices &list, int width) {
   auto *b = new Combo(this);
+  if (onlyShows) forReading(b);
   for (const auto &c : list) b->addItem(c.second);
   b->setMaxVisibleItems(20);
   if (width) b->setFixedWidth((width + 4) * unit());
@@ -243,6 +255,7 @@ QWidget *Screen::month(Record &record, const QString &yearColumn, const QString 
 
 QCheckBox *Screen::tick(Record &record, const QString &column, const QString &caption, Value on, Value off) {
   auto *b = new QCheckBox(caption, this);
+  if (onlyShows) forReading(b);
   const auto show = [=, &record] {
     if (record.size()) b->setChecked(record[column] == on);
   };
@@ -258,6 +271,7 @@ QCheckBox *Screen::tick(Record &record, const QString &column, const QString &ca
 QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
   auto *b = new QPlainTextEdit(this);
   b->setTabChangesFocus(true);
+  b->setReadOnly(onlyShows);
   b->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   b->setFixedHeight(lines * fontMetrics().lineSpacing() + 14);
   const auto modified = [b] { return b->document()->isModified(); };
@@ -276,22 +290,20 @@ QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
 Grid *Screen::table(RowSet &rows, Typing typing) {
   if (typing == Typing::Yes) typedInto = true;
   rows.refuse = [this](const QString &why) { QTimer::singleShot(0, this, [=, this] { message(why); }); };
-  return new Grid(rows, typing, this);
+  auto *grid = new Grid(rows, typing, this);
+  for (const Field &f : rows.fields)
+    if (!places.contains(f.name)) places[f.name] = grid;
+  return grid;
 }
 
 QLabel *Screen::totals(RowSet &rows) {
   auto *l = new QLabel(this);
-  const auto show = [l, &rows] {
+  follow(rows, l, [l, &rows] {
     QStringList parts{QString("%1件").arg(rows.size())};
     for (const Field &f : rows.fields)
       if (f.look == Look::Total) parts << f.caption + " " + display(rows.total(f.name), Look::Amount);
     l->setText(parts.join("　"));
-  };
-  connect(&rows, &RowSet::dataChanged, l, show);
-  connect(&rows, &RowSet::modelReset, l, show);
-  connect(&rows, &RowSet::rowsInserted, l, show);
-  connect(&rows, &RowSet::rowsRemoved, l, show);
-  show();
+  });
   return l;
 }
 
@@ -321,7 +333,7 @@ QPushButton *Screen::closeButton(const QString &caption) {
 
 QLabel *Screen::note(const QString &text) {
   auto *l = new QLabel(text, this);
-  l->setWordWrap(true);
+  l->setWordWrap(text.size() > 20);
   QPalette p = l->palette();
   p.setColor(QPalette::WindowText, QColor("#5B6B67"));
   l->setPalette(p);

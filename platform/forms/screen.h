@@ -43,6 +43,7 @@ public:
       const std::function<void(Transaction &)> &work, const std::function<void()> &afterCommit = [] {});
 
   // Boxes. Width in half-width characters; 0 takes what the column needs.
+  bool onlyShows = false;  // those made from now on are for reading
   QLineEdit *box(Record &, const QString &column, int width = 0, Look = Look::Plain);
   QLineEdit *fixed(Record &, const QString &column, int width = 0, Look = Look::Plain);           // for reading only
   QLineEdit *postal(Record &, const QString &column);                                             // 000-0000
@@ -58,6 +59,7 @@ public:
   QWidget *searching(QLineEdit *, std::function<void()> find);  // "検索" beside a box; Enter in it does the same
   QPushButton *closeButton(const QString &caption = "閉じる");
   QLabel *note(const QString &text);
+  void follow(RowSet &, QWidget *, const std::function<void()> &show);  // now, and at every change of the rows
 
   // Arranging. A null pointer in a row or a column is a space that grows.
   QWidget *row(std::initializer_list<QWidget *>);
@@ -78,6 +80,5 @@ private:
   bool typedInto = false;  // Esc then doesn't throw away what was typed
   void place(Record &, const QString &column, QWidget *);
   QLineEdit *line(Record &, const QString &column, int width, Look, QLineEdit *b = nullptr);
-  void follow(Record &, QWidget *, const std::function<void()> &show);
   int unit() const;
 };

@@ -1,0 +1,30 @@
+// What a voucher's header does by itself when a value comes in, typed or by code. A voucher screen names the rules
+// that hold on it; each function binds one.
+#pragma once
+#include "voucher.h"
+
+inline const Choices periods{{1, "全月"}, {2, "半月"}};     // RENTARU_KAISI_F
+inline const Choices prorations{{1, "通常"}, {2, "日割"}};  // HIWARI_F
+
+void ageByBirthday(Voucher &);
+void daysByStart(Voucher &);         // rented in the start month
+void periodOrByDay(Voucher &);       // half a month is never charged by the day
+void costsAndShares(Voucher &);      // cost class, public assistance, and what they leave to the user
+void serviceByCareLevel(Voucher &);  // rental or prevention
+void limitByCareLevel(Voucher &);    // plan units, while there are none
+void unitsByPlan(Voucher &);
+void accountKindByPayment(Voucher &);
+void inspectionsByDelivery(Voucher &);
+void addressByDelivery(Voucher &);  // the user's or the shop's
+void deliveryNeedsAddress(Voucher &);
+
+// A day that is taken only within a window. An empty one passes: the save asks for it.
+struct DayWindow {
+  QString column;
+  QDate from, to;
+  QString tooEarly, tooLate;
+};
+void bind(Voucher &, const DayWindow &);
+
+enum class Recipient { User = 1, Payer, Shop };
+void deliverTo(Voucher &, Recipient);

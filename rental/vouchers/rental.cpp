@@ -1,0 +1,78 @@
+#include "rental.h"
+
+#include "app/dm_data.h"
+#include "checks.h"
+#include "save.h"
+
+const HeaderRules rentalRules{
+    ageByBirthday,
+    daysByStart,
+    periodOrByDay,
+    costsAndShares,
+    serviceByCareLevel,
+    unitsByPlan,
+    accountKindByPayment,
+    addressByDelivery,
+};
+
+const QList<Field> rentalLines{
+    {"確認", "kakunin", 6},
+    {"TAISUコード", "TAISU_CODE", 16},
+    {"品名", "HINMEI", 34},
+    {"型式", "KATASIKI", 22},
+    {"単位", "TANI2", 8, Look::Amount},
+    {"売上", "M_KINGAKU", 10, Look::Amount},
+    {"仕入合計", "M_SIIREGAKU", 10, Look::Amount},
+    {"税区分", "ZEIKUBUN", 8},
+    {"税率", "ZEIRITU", 6},
+    {"消費税", "M_ZEIGAKU", 8, Look::Amount},
+    {"請求額", "M_SEIKYU", 10, Look::Amount},
+    {"利益額", "M_RIEKI", 10, Look::Amount},
+};
+
+const QList<Field> rentalTotals{
+    {"単位合計", "TANI2"},
+    {"売上合計", "M_KINGAKU"},
+    {"内税", "UTI_ZEI"},
+    {"外税", "SOTO_ZEI"},
+    {"税合計", "M_ZEIGAKU"},
+    {"税込売上", "M_SEIKYU"},
+    {"国保額", "KOKUHO_SEIKYU"},
+    {"公費額", "KOUHI_SEIKYU"},
+    {"利用者額", "RIYOUSA_SEIKYU"},
+    {"仕入合計", "M_SIIREGAKU"},
+    {"利益額", "M_RIEKI"},
+};
+
+QList<Case> lineRefusals(const Voucher &v) {
+  const Row h = v.header.row();
+  return {
+      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
+      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
+      {!h.integer("SEIKATUHOGO_F"), "生活保護利用を先に選択してください", "SEIKATUHOGO_F"},
+      {!h.integer("HOKEN_RITU") && h.integer("HIYOU_F") < 3, "保健負担率を入力してください", "HOKEN_RITU"},
+      {!h.integer("HAISOU_F"), "配送区分を選択してください", "HAISOU_F"},
+      {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
+      {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
+      {!h.has("NINTEI_F"), "介護認定を選択してください", "NINTEI_F"},
+      {!h.has("RENTARU_KAISIDAY"), "初回レンタル開始日を入力してください", "RENTARU_KAISIDAY"},
+      {!h.has("REN_SYOU_KAISI_DAY"), "今回レンタル開始日を入力してください", "REN_SYOU_KAISI_DAY"},
+  };
+}
+
+QList<Case> changeRefusals(const Voucher &v) {
+  const Row h = v.header.row();
+  return {
+      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
+      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
+      {!h.integer("SEIKATUHOGO_F"), "生活保護利用内容を先に選択してください", "SEIKATUHOGO_F"},
+  };
+}
+
+QList<Ending> rentalEndings() {
+  const auto writing = [](Stage stage) { return [stage](Transaction &t, Voucher &v) { writeRental(t, v, stage); }; };
+  return {
+      {"印刷・終了", printChecks, writing(Stage::Made), [] { dmdata.dmHAXTUTYU_INSATU_F = 2; }},
+      {"発注・印刷", orderChecks, writing(Stage::Ordered), [] { dmdata.dmHAXTUTYU_INSATU_F = 1; }},
+  };
+}

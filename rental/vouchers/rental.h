@@ -1,0 +1,13 @@
+// What the vouchers of a rental have in common.
+#pragma once
+#include "voucher_form.h"
+
+using HeaderRules = QList<void (*)(Voucher &)>;
+extern const HeaderRules rentalRules;
+extern const QList<Field> rentalLines, rentalTotals;
+
+// What the header must hold before a line is entered, or one that stands there is opened
+QList<Case> lineRefusals(const Voucher &);
+QList<Case> changeRefusals(const Voucher &);
+
+QList<Ending> rentalEndings();  // "印刷・終了" keeps the voucher, "発注・印刷" goes on to the order

@@ -1,0 +1,39 @@
+// A voucher while it is written or shown: its header, its lines, and the user's card that the header takes after.
+#pragma once
+#include "platform/database/month.h"
+#include "platform/database/row_set.h"
+
+struct Voucher {
+  Record header{"DEN_MAIN"};
+  RowSet lines{"DEN_SUB"};  // with "kakunin": "確認" asks for an OK, "OK" has it
+  Record units{{{"GENTAN", Kind::Integer}, {"KINGAKU", Kind::Integer}, {"RIYOU_KANOUTANI", Kind::Integer}}};
+  bool isNew = false;
+  Row card;  // as the header took it over; without columns while the user is only typed in
+
+  std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
+
+  Voucher();
+  void start(qint64 KENMEI_F, const QString &KENMEI);  // a new one, with its number
+  void open(qint64 DEN_NO);                            // one that was saved
+  void refreshUser();                                  // from the card as it is today
+
+  // Refuses a user who can't be chosen. Nothing of a user chosen before stays, but an office or a care manager that was
+  // chosen before any user does.
+  void takeUser(qint64 HON_CODE);
+  bool hasCard() const { return card.columns != nullptr; }
+
+  // Of every line: something has changed that its charge depends on, perhaps a column that it takes from the header.
+  void askForOk(const QString &why, const QString &column = {});
+  bool awaitsOk() const;
+  void remove(int line);  // those behind it move up
+
+  void countUnits();         // what the plan has left for this voucher
+  bool exceedsPlan() const;  // its lines need more
+  void watchPlan();          // tells so
+
+private:
+  bool copying = false;  // the card comes in: nothing is asked or told meanwhile
+  bool ownOffice = false, ownCareManager = false;
+  void copyCard(QStringList (*copy)(Record &, const Row &));
+  void readUnits();
+};
