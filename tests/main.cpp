@@ -2,7 +2,6 @@
 
 #include <QTemporaryDir>
 
-#include "app/open_database.h"
 #include "platform/forms/theme.h"
 #include "tests/operator/pictures.h"
 
@@ -25,11 +24,6 @@ int main(int argc, char **argv) {
   dress(app);
   const QStringList words = app.arguments();
   const QString prepared = app.applicationDirPath() + "/sample.fdb", fresh = folder.filePath("test.fdb");
-  if (words.value(1) == "--prepare") {
-    QFile::remove(prepared);
-    createDatabase({prepared}, databaseSteps());
-    return 0;
-  }
   if (!QFile::copy(prepared, fresh)) qFatal("%s is missing: build everything first", qPrintable(prepared));
   Connection con({fresh}, Opening::Hasty);
   connection = &con;

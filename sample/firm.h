@@ -1,0 +1,43 @@
+// The sample firm, written area by area: each file holds its plain data first, the code that writes it second.
+// All dates follow from one day, so that every counter and list has something to show whenever it is made.
+#pragma once
+#include <random>
+
+#include "platform/database/database.h"
+#include "platform/database/month.h"
+
+namespace sample {
+
+struct Firm {
+  QDate today;
+  bool large = false;  // 5,000 users and five years in place of 60 users and one
+  Month month() const { return Month(today); }
+};
+
+// Each takes what those before it wrote from the database.
+void addMasters(const Firm &);
+void addProducts(const Firm &);
+void addCustomers(const Firm &);
+void addVouchers(const Firm &);
+void endRentals(const Firm &);  // and suspend them
+
+struct Table {
+  QString name;
+  QStringList columns;
+  QList<QList<Value>> rows;
+};
+void put(Transaction &, const Table &);                             // in place of rows with the same key
+void add(Transaction &, const QString &table, const Parameters &);  // one row
+
+// The same luck every time. Each user has dice of their own: one more user changes nobody else.
+struct Dice {
+  std::mt19937 numbers;
+  explicit Dice(qint64 seed) : numbers(uint(seed)) {}
+  int roll(int from, int to) { return from + int(numbers() % uint(to - from + 1)); }
+  template <class List>
+  auto &one(const List &list) {
+    return list[roll(0, int(std::size(list)) - 1)];
+  }
+};
+
+}  // namespace sample

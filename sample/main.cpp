@@ -1,0 +1,39 @@
+// Makes the sample firm in a new database file: build/sample FILE [--large]
+#include <QCoreApplication>
+#include <QFile>
+#include <QTemporaryDir>
+#include <cstdio>
+
+#include "app/open_database.h"
+#include "firm.h"
+
+static void make(const QString &file, const sample::Firm &firm) {
+  createDatabase({file}, databaseSteps());
+  Connection opened({file}, Opening::Hasty);
+  connection = &opened;
+  sample::addMasters(firm);
+  sample::addProducts(firm);
+  sample::addCustomers(firm);
+  sample::addVouchers(firm);
+  sample::endRentals(firm);
+}
+
+int main(int argc, char **argv) {
+  QTemporaryDir locks;
+  qputenv("FIREBIRD_LOCK", locks.path().toUtf8());
+  QCoreApplication app(argc, argv);
+  QStringList words = app.arguments().mid(1);
+  const bool large = words.removeAll("--large");
+  if (words.size() != 1 || words[0].startsWith('-') || QFile::exists(words[0])) {
+    fputs("sample FILE [--large]\nFILE must not exist yet.\n", stderr);
+    return 2;
+  }
+  try {
+    make(words[0], {QDate::currentDate(), large});
+    return 0;
+  } catch (const std::exception &e) {
+    fprintf(stderr, "%s\n", e.what());
+    QFile::remove(words[0]);
+    return 1;
+  }
+}

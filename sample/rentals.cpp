@@ -1,0 +1,270 @@
+// Who rents what: from vouchers that are still being made to rentals that have ended and wait for their pickup.
+#include "rental/lines/charge.h"
+#include "vouchers.h"
+
+namespace sample {
+
+enum Charge { FullMonth, HalfMonth, ByDay };
+
+struct Rental {
+  int user;
+  int months, day;  // delivered so many months ago on this day; not yet delivered: in so many days
+  QList<int> products;
+  Stage stage = Delivered;
+  Charge charge = FullMonth;
+};
+
+static const QList<Rental> rentals = {
+    {1001, 14, 6, {122, 131, 133, 134}},
+    {1001, 5, 18, {101, 111}},
+    {1002, 11, 9, {123, 131, 141}},
+    {1003, 9, 12, {121, 131, 133}},
+    {1004, 7, 3, {181, 161}},
+    {1005, 12, 20, {122, 131, 133, 102, 111}},
+    {1006, 16, 8, {161, 163}},  // certified for prevention since
+    {1007, 8, 14, {103, 111}},
+    {1008, 13, 5, {123, 131, 141, 104}},
+    {1009, 6, 22, {121, 131, 133}},
+    {1009, 0, 3, {101}, Ordered},
+    {1010, 0, 5, {181}, Made},
+    {1011, 4, 11, {122, 131, 133}},
+    {1012, 10, 7, {681, 661}},
+    {1013, 9, 15, {123, 131, 142, 104}},
+    {1014, 13, 2, {101}},
+    {1015, 8, 19, {122, 131, 133, 171}},
+    {1016, 3, 6, {123, 132, 141}},
+    {1017, 12, 12, {123, 131, 141, 151, 211}},
+    {1018, 5, 8, {181}},
+    {1018, 0, 4, {161}, Ordering},
+    {1019, 6, 26, {121, 131, 133, 103}},
+    {1020, 2, 9, {102, 111}},
+    {1021, 1, 21, {122, 131, 133}, Delivered, ByDay},
+    {1022, 7, 17, {123, 131, 141}},
+    {1023, 15, 4, {662, 682}},
+    {1024, 4, 13, {121, 131}},  // privately
+    {1025, 0, 6, {182}, Delivered, ByDay},
+    {1026, 11, 24, {122, 131, 133, 101}},
+    {1026, 0, 2, {134}, Ordered},
+    {1027, 10, 10, {123, 131, 142}},
+    {1028, 8, 5, {181, 161}},
+    {1029, 13, 16, {122, 131, 133, 102, 111, 172}},
+    {1030, 9, 9, {121, 131, 133}},
+    {1031, 6, 7, {123, 131, 141}},
+    {1032, 3, 20, {191}},
+    {1033, 5, 12, {122, 131, 133, 201}},
+    {1034, 12, 6, {123, 131, 141, 151}},
+    {1035, 0, 17, {101, 111}, Delivered, HalfMonth},
+    {1036, 7, 23, {161, 191}},  // certified for prevention since
+    {1037, 4, 4, {663}},
+    {1038, 2, 14, {121, 131, 133}},
+    {1039, 11, 18, {102}},
+    {1040, 1, 8, {123, 131, 142}},
+    {1040, 0, -1, {104}, Ordered},
+    {1041, 13, 9, {122, 131, 133, 101}},
+    {1042, 8, 25, {123, 131, 141}},
+    {1043, 6, 3, {181, 162}},
+    {1043, 0, 6, {163, 163}, Made},
+    {1044, 10, 16, {121, 131, 133}},
+    {1045, 0, 4, {181}, Ordered},
+    {1046, 14, 11, {123, 131, 141, 211}},
+    {1047, 9, 7, {122, 131, 133, 102, 111}},
+    {1048, 3, 15, {101}},
+    {1049, 5, 19, {671, 691}},
+    {1050, 2, 22, {122, 131, 133}},
+    {1051, 7, 10, {123, 131, 142}},
+    {1052, 4, 8, {101, 111}},
+    {1053, 6, 13, {121, 131, 133}},
+    {1054, 1, 5, {181}},
+    {1055, 11, 20, {123, 131, 141}},
+    {1059, 26, 9, {123, 131, 141}},
+    {1060, 30, 14, {122, 131, 133}},
+};
+
+struct Change {
+  int user, daysAgo, reason;  // a code of SIXYURIXYOU_T
+  int late = 0;               // days that the pickup came late
+};
+
+static const QList<Change> suspended = {{1007, 22, 1}, {1022, 45, 1}, {1034, 17, 3}, {1051, 67, 1}};
+
+// Their goods are picked up four days later. One pickup is overdue.
+static const QList<Change> ended = {{1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {1059, 280, 4}, {1060, 430, 4}};
+
+// The care plan leaves fewer units for equipment than these users rent.
+static const int overPlan[] = {1005, 1029, 1047};
+
+// So many months ago on this day; this month never after today.
+static QDate past(const Firm &firm, int months, int day) {
+  return qMin((firm.month() - months).first().addDays(day - 1), firm.today);
+}
+
+static void setConditions(Record &header, const Rental &r, QDate start, QDate firstStart) {
+  header.set("REN_SYOU_KAISI_DAY", start);
+  header.set("RENTARU_KAISIDAY", firstStart);
+  header.set("RENTARU_NISUU", start.daysTo(Month(start).last()) + 1);
+  header.set("HIWARI_F", r.charge == ByDay ? 2 : 1);
+  header.set("HIWARI", r.charge == ByDay ? "日割" : "通常");
+  header.set("RENTARU_KAISI_F", r.charge == HalfMonth ? 2 : 1);
+  header.set("RENTARU_KIKAN", r.charge == HalfMonth ? "半月" : "全月");
+  header.set("NOUHIN_DAY", start);
+  header.set("NOHIN_TIME", r.user % 3 ? "AM" : "PM");
+  header.set("SYOKAI_TENKENBI", start.addDays(10));
+  header.set("TEIKI_TENKENBI", start.addMonths(6));
+}
+
+static void setStage(Record &header, Stage stage) {
+  header.set("MITUMORI_F", stage < Ordered ? 11 : 12);
+  header.set("RENTARU_UKETUKEDANKAI", stage == Made ? 11 : 12);
+  header.set("KANRIXYOU_F", stage == Delivered ? 2 : 1);
+  if (stage > Made) header.set("KANRIXYOU_DAY", header["NOUHIN_DAY"]);
+  if (stage > Made) header.set("NOUHIN_F", stage == Delivered ? 2 : 1);
+  if (stage == Delivered) header.set("DEN_DANKAI", "完了");
+}
+
+static void addLine(Vouchers &v, qint64 product, Stage stage) {
+  static const ColumnMap conditions = {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"},
+      {"HIWARI_F", "HIWARI_F"}, {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"NOUHIN_DAY", "NOUHIN_DAY"},
+      {"NOHIN_TIME", "NOHIN_TIME"}, {"NOUHIN_F", "NOUHIN_F"}};
+  static const qint64 services[] = {1, 17, 67, 1};
+  const int i = v.add(product);
+  const Row header = v.header.row();
+  v.lines.copy(i, header, conditions);
+  v.lines.set(i, "MITUMORI_F", stage == Made ? 11 : 12);
+  if (header.integer("HIWARI_F") == 2)  // units, price and cost of the days
+    for (const char *column : {"STANI", "M_TANKA", "M_GENKA"}) {
+      const qint64 days = header.integer("RENTARU_NISUU"), month = Month(header.day("REN_SYOU_KAISI_DAY")).days();
+      v.lines.set(i, column, Decimal::divide(v.lines[i].integer(column) * days, month));
+    }
+  MEISAI_KEISAN(v.lines, i, header.integer("HOKEN_RITU"));
+  if (stage != Delivered) return;
+  v.lines.copy(i, header,
+      {{"KANRIXYOU_F", "KANRIXYOU_F"}, {"KANRIXYOU_DAY", "KANRIXYOU_DAY"}, {"RENTARU_NISUU", "RENTARU_NISUU"}});
+  v.lines.set(i, "SYURUI", services[header.integer("YOBOU_F")]);
+  if (header.integer("HIWARI_F") == 2) v.lines.set(i, "HIWARI_DAY", header["KANRIXYOU_DAY"]);
+  const qint64 tax = v.lines[i].integer("ZEI_F");
+  v.lines.set(i, tax == 1 ? "UTI_URIAGE" : tax == 2 ? "SOTO_URIAGE" : "HIKAZEI_URIAGE", v.lines[i]["M_KINGAKU"]);
+}
+
+// Ten days after a delivery, then every six months. What was due has been done.
+static void planInspection(Vouchers &v, const Firm &firm, QDate day, qint64 action) {
+  const Row h = v.header.row();
+  const bool done = day.addDays(3) < firm.today;
+  const char *const text = action == 38 ? "納品後10後点検" : "6ヶ月点検後点検";
+  const qint64 number = v.t.integer("update TENKEN_NO set CODE = CODE + 1 returning old.CODE");
+  add(v.t, "RENTARU_TENKEN",
+      {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"YOTEI_DAY", day},
+          {"BIKOU", text}, {"KOUDOU_CODE", action}, {"TAISXYOU_CODE", 1}, {"SYAIN", h["SYAIN"]},
+          {"SYAIN_CODE", h["SYAINCODE"]}, {"TENKEN_NO", number}, {"KANRIXYOU_F", done ? 2 : 0}, {"MUKOU_F", 0}});
+  if (!done) v.schedule(day, action, {{"TENKEN_NO", number}, {"TENKEN_F", 2}});
+}
+
+static void addRental(Vouchers &v, const Firm &firm, const Rental &r) {
+  static QHash<int, QDate> firstStart;
+  const bool delivered = r.stage == Delivered;
+  const QDate start = delivered ? past(firm, r.months, r.day) : firm.today.addDays(r.day);
+  const bool first = !firstStart.contains(r.user);
+  if (first) firstStart[r.user] = start;
+
+  v.start(r.user, delivered ? start.addDays(-4) : qMin(start.addDays(-4), firm.today), 1);
+  setConditions(v.header, r, start, firstStart[r.user]);
+  setStage(v.header, r.stage);
+  for (int product : r.products) addLine(v, product, r.stage);
+  v.sum();
+  v.write();
+
+  if (r.stage == Made) return;
+  v.order(start, r.stage == Ordering ? 0 : 1);
+  if (r.stage == Ordering) return;
+  v.planDelivery(start);
+  if (!delivered) return v.schedule(start, 1);
+  v.purchase(start, start < firm.month().first() ? start.addDays(1) : QDate());
+  v.t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", v.header["DEN_NO"]}});
+  planInspection(v, firm, start.addDays(10), 38);
+  for (QDate day = start.addMonths(6); first && day <= firm.month().last(); day = day.addMonths(6))
+    planInspection(v, firm, day, 7);
+}
+
+static void run(Transaction &t, std::initializer_list<const char *> statements, const Parameters &p) {
+  for (const char *sql : statements) t.run(sql, p);
+}
+
+static void suspend(Transaction &t, const Firm &firm, const Change &c) {
+  run(t,
+      {R"(update DEN_SUB set STOP = '休止', STOP_F = 1, NYUIN_DAY = :DAY, KIXYUSI_DAY = :DAY,
+                 RENTARU_KIKAN_F = iif(:DAY < :MONTH, 3, RENTARU_KIKAN_F),
+                 RENTARU_KIKAN = iif(:DAY < :MONTH, 'なし', RENTARU_KIKAN)
+          where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2)",
+          R"(update HON_MASTER set STOP_F = 1, RENTARU_END = '休止', RENTARU_KIYUSI_DAY = :DAY, KIXYUSI_CODE = :REASON,
+                 KIXYUSI_RIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON)
+          where HON_CODE = :CODE)"},
+      {{"CODE", c.user}, {"DAY", firm.today.addDays(-c.daysAgo)}, {"MONTH", firm.month().first()},
+          {"REASON", c.reason}});
+}
+
+// The lines end and their goods are to be picked up: in the delivery schedule, in the staff member's, in the list of
+// pickups. What was to be picked up more than ten days ago has been.
+static void end(Transaction &t, const Firm &firm, const Change &c) {
+  const QDate day = firm.today.addDays(-c.daysAgo), pickup = day.addDays(4);
+  const bool done = pickup.addDays(10) < firm.today;
+  run(t,
+      {R"(update DEN_SUB s set "END" = '終了', END_F = 1, RENTARU_SYURIXYOU_DAY = :DAY, SYUIYOU_CODE = :REASON,
+                 SYURIYOURIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON), HIKIAGE_DAY = :PICKUP,
+                 HIKIAGE_TIME = 'PM', HIKIAGE_F = :STATE, HIKI_TAN_F = 1, HIKI_BUNRUI_F = 1, HIKI_NAME = H_NAME,
+                 HIKI_ADRESS = H_ADDRESS, HIKI_TATEMONO = H_TATEMONO, HIKI_YUBIN = H_YUBIN,
+                 HIKI_TEL = (select TEL from HON_MASTER h where h.HON_CODE = s.HON_CODE)
+          where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2)",
+          R"(update HON_MASTER set REN_F = 1, STOP_F = 0, RENTARU_END = '一括終了・引上', RENTARU_END_DAY = :DAY,
+                 SYURIYOU_CODE = :REASON, SYURIYORIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON)
+          where HON_CODE = :CODE)",
+          R"(insert into HIKIAGE_DATA (DEN_NO, SUB_NO, MITUMORI_F, HON_CODE, SYAIN, SYAIN_CODE, SYOUHIN_CODE, HINMEI,
+                 KATASIKI, M_SUURIXYOU, SIIRESAKI_CODE, SIIRESAKI_NAME, HIKI_F, NOUHIN_DAY, HIKIAGE_YODAY, NAME, ADDRESS,
+                 TATEMONO, TEL, M_GENKA, M_SIIREGAKU, TAISU_CODE, RENTARU_SYURIXYOU_DAY, KAKUNIN_DAY, JITU_HIKI_DAY,
+                 HIKI_TIXYOUKA_DAY, TIXYOUKA_F, KAKU_SYAIN, KAKU_SYAIN_CODE)
+          select s.DEN_NO, s.NO_ID, 12, s.HON_CODE, s.SYAIN, s.SYAINCODE, s.SYOHIN_CODE, s.HINMEI, s.KATASIKI,
+                 s.M_SURIXYOU, s.SIIRESAKI_CODE, s.SIIRESAKI_NAME, :STATE, s.NOUHIN_DAY, s.HIKIAGE_DAY, h.NAME, h.ADDRESS,
+                 h.TATEMONO, h.TEL, s.M_GENKA, s.M_SIIREGAKU, s.TAISU_CODE, s.RENTARU_SYURIXYOU_DAY, :DONE, :DONE,
+                 iif(:STATE = 2, :LATE, null), iif(:LATE > 0, 5, null), iif(:STATE = 2, s.SYAIN, null), iif(:STATE = 2, s.SYAINCODE, null)
+          from DEN_SUB s join HON_MASTER h on h.HON_CODE = s.HON_CODE where s.HON_CODE = :CODE and s.END_F = 1)",
+          R"(insert into HAISOU_YOTEI (DEN_NO, SYOHIN_CODE, HIKIAGE_DAY, YOTEI_DAY, C_F, SUB_INDEX, H_F, SYAIN, SYAIN_CODE,
+                 KENMEI_F, SUB_NO, HIKI_F, HIKI_KAKUNIN_DAY)
+          select DEN_NO, SYOHIN_CODE, HIKIAGE_DAY, HIKIAGE_DAY, :STATE + 1, SUBINDEX, 0, SYAIN, SYAINCODE, 1, NO_ID, :STATE,
+                 :DONE
+          from DEN_SUB where HON_CODE = :CODE and END_F = 1)"},
+      {{"CODE", c.user}, {"DAY", day}, {"PICKUP", pickup}, {"REASON", c.reason}, {"STATE", done ? 2 : 1},
+          {"DONE", done ? pickup.addDays(c.late) : QDate()}, {"LATE", c.late}});
+  if (done) return;
+  t.run(R"(insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, HIHOKENNNO, DEN_NO,
+               KENMEI_F, BUNRUI_F, RENDAN_F, J_F, N_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_DAY)
+           select first 1 1, h.HON_CODE, h.NAME, h.SYAIN, h.SYAINCODE, cast(:DAY as date), h.HIHOKENNNO, s.DEN_NO,
+               1, 1, 2, 2, 1, 2, 'レンタル引上', s.HIKIAGE_DAY
+           from DEN_SUB s join HON_MASTER h on h.HON_CODE = s.HON_CODE where s.HON_CODE = :CODE and s.END_F = 1)",
+      {{"CODE", c.user}, {"DAY", day}});
+}
+
+QList<Draft> rentalVouchers(const Firm &firm) {
+  QList<Draft> all;
+  for (const Rental &r : rentals) {
+    const int age = r.stage == Delivered ? r.months * 30 + 34 - r.day : 4 - r.day;
+    all << Draft{age, [=](Vouchers &v) { addRental(v, firm, r); }};
+  }
+  return all;
+}
+
+void endRentals(const Firm &firm) {
+  Transaction t;
+  t.run(R"(merge into HON_MASTER h using (
+             select HON_CODE, min(RENTARU_KAISIDAY) FIRST_DAY, sum(TANI2) UNITS from DEN_SUB
+             where KENMEI_F = 1 and KANRIXYOU_F = 2 group by HON_CODE
+           ) r on r.HON_CODE = h.HON_CODE when matched then update set
+             REN_F = 2, RENTARU_KAISI_DAY = r.FIRST_DAY, KEIKAKU_TANI = r.UNITS)");
+  for (const Change &c : suspended) suspend(t, firm, c);
+  for (const Change &c : ended) end(t, firm, c);
+  for (int user : overPlan)
+    t.run(
+        "update HON_MASTER set GENDO_TANI = KEIKAKU_TANI - 300, KEIKAKU_TANI = KEIKAKU_TANI - 300 where HON_CODE = "
+        ":CODE",
+        {{"CODE", user}});
+  t.commit();
+}
+
+}  // namespace sample

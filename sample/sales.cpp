@@ -1,0 +1,174 @@
+// Products sold and homes renovated.
+#include "rental/lines/charge.h"
+#include "vouchers.h"
+
+namespace sample {
+
+enum Billed { Invoice, Invoiced, Cash };  // the invoice is to be printed, has been, isn't wanted
+
+struct Sale {
+  int user, daysAgo;  // delivered or finished; below 0 still to come
+  Stage stage;
+  Billed billed;
+  bool insured;                         // the care insurance pays its share
+  QList<std::pair<int, int>> products;  // and how many
+};
+
+static const QList<Sale> sales = {
+    {1001, 96, Delivered, Invoiced, true, {{301, 1}, {303, 1}}},
+    {1012, 61, Delivered, Cash, false, {{341, 1}}},
+    {1020, 40, Delivered, Invoiced, true, {{311, 1}}},
+    {1030, 27, Delivered, Cash, false, {{331, 3}, {332, 2}}},
+    {1042, 13, Delivered, Invoice, true, {{312, 1}}},
+    {1003, 9, Delivered, Invoice, false, {{331, 2}, {333, 1}, {491, 1}}},
+    {1056, 5, Delivered, Invoice, true, {{302, 1}, {304, 1}, {305, 1}}},
+    {1016, 1, Delivered, Cash, false, {{342, 1}}},
+    {1033, 0, Delivered, Invoice, true, {{313, 1}}},
+    {1017, -2, Ordered, Invoice, true, {{321, 1}}},
+    {1048, -4, Ordered, Cash, false, {{331, 4}}},
+    {1025, -6, Ordering, Invoice, true, {{301, 1}}},
+    {1011, -8, Made, Invoice, true, {{303, 1}, {304, 1}}},
+};
+
+static const QList<Sale> renovations = {
+    {1014, 120, Delivered, Invoiced, true, {{401, 4}, {402, 3}}},
+    {1029, 45, Delivered, Invoiced, true, {{411, 2}, {412, 1}, {451, 1}}},
+    {1010, 8, Delivered, Invoice, true, {{401, 3}, {402, 2}, {431, 1}}},
+    {1021, 3, Delivered, Invoice, false, {{441, 1}, {451, 1}}},
+    {1057, -5, Ordered, Invoice, true, {{401, 6}, {402, 4}, {421, 5}}},
+    {1050, -11, Ordered, Cash, true, {{431, 2}}},
+    {1058, -16, Made, Invoice, true, {{401, 2}, {402, 2}, {411, 1}}},
+};
+
+static void addLine(Vouchers &v, int product, int quantity, bool insured, Stage stage) {
+  const int i = v.add(product, quantity);
+  const auto set = [&](const char *column, Value value) { v.lines.set(i, column, std::move(value)); };
+  if (v.lines[i].integer("KOUMOKU_CODE") == 14) {  // a discount
+    set("M_TANKA", -1000);
+    set("H_F", 2);
+  }
+  for (const auto &[column, value] : {std::pair("HIYOU_F", 3), {"SEIKATUHOGO_F", 1}, {"RENTARU_KIKAN_F", 1}})
+    set(column, value);  // always bought, never rented
+  MEISAI_KEISAN(v.lines, i, 0);
+
+  const bool covered = insured && v.lines[i].integer("SIKIXYU_TAI_F") == 1;
+  set("HOKEN_TAI_F", covered ? 1 : 2);
+  set("HOKEN_TAI", covered ? "対象" : "");
+  set(covered ? "M_TAISYOU" : "M_TAISYOUGAI", v.lines[i]["M_SEIKYU"]);
+  set("MITUMORI_F", stage == Made ? 11 : 12);
+  const qint64 tax = v.lines[i].integer("ZEI_F");
+  set(tax == 1 ? "UTI_URIAGE" : tax == 2 ? "SOTO_URIAGE" : "HIKAZEI_URIAGE", v.lines[i]["M_KINGAKU"]);
+  if (stage != Delivered) return;
+  set("KANRIXYOU_F", 2);
+  set("KANRIXYOU_DAY", v.header["KANRIXYOU_DAY"]);
+  set("NOUHIN_F", 2);
+}
+
+static void setTerms(Record &header, const Sale &s, QDate day) {
+  const bool cash = s.billed == Cash;
+  header.set("KANRIXYOU_DAY", day);
+  header.set("KANRIXYOU_F", s.stage == Delivered ? 2 : 1);
+  header.set("MITUMORI_F", s.stage < Ordered ? 11 : 12);
+  header.set("RENTARU_UKETUKEDANKAI", s.stage == Made ? 11 : 12);
+  header.set("NOUHIN_F", s.stage == Delivered ? 2 : 1);
+  header.set("NYUKIN", cash ? "納品後即現金" : "掛売1回");
+  header.set("SYUKIN_F", cash ? 1 : 2);
+  header.set("SEIKYU_F", cash ? 2 : 1);
+  header.set("SYUKIN_DAY", cash ? day : day.addMonths(1));
+  header.copy(header.row(), {{"SYAIN", "MADO_SYAIN"}, {"SYAINCODE", "MADO_SYAINCODE"}});
+  if (s.stage != Delivered) return;
+  header.set("DEN_DANKAI", "完了");
+  header.set("NYUKIN_F", 1);
+  header.set("NOUHIN_INF", s.billed == Invoice ? 1 : 2);
+  header.set("SIHARAI_JIXYOUKYOU", cash ? "入金完了" : "通常指定どうり");
+}
+
+// Nine tenths of what is covered, up to a limit.
+static void setBenefit(Vouchers &v, bool insured, Yen limit) {
+  const Yen covered = v.lines.total("M_TAISYOU").rounded(), rest = v.lines.total("M_TAISYOUGAI").rounded();
+  const Yen benefit = insured ? (0.9_dec * qMin(covered, limit)).rounded() : 0;
+  v.header.set("HOKEN_F", insured ? 1 : 2);
+  v.header.set("GM_SIKIXYU_GEND", insured ? limit : 0);
+  v.header.set("GM_HO_SIKIXYUGAKU", benefit);
+  v.header.set("HOKENTAISYOU_GAKU", covered);
+  v.header.set("HOKENTAISYOU_GAIGAKU", rest);
+  for (const char *left : {"NYU_ZAN", "GM_SEIKXYUZAN"}) v.header.set(left, v.lines.total("M_SEIKYU").rounded());
+  v.header.set("RIYOU_GOUKEI", covered + rest - benefit);
+}
+
+static void setWorks(Vouchers &v, QDate end) {
+  static const struct {
+    int item;
+    const char *ticked, *room, *part, *unit;
+  } works[] = {{401, "JIXYUKAI_NAIYOUF1", "廊下", "壁", "m"}, {402, "JIXYUKAI_NAIYOUF1", "廊下", "壁", "か所"},
+      {411, "JIXYUKAI_NAIYOUF2", "玄関", "上がり框", "枚"}, {412, "JIXYUKAI_NAIYOUF2", "玄関", "上がり框", "台"},
+      {421, "JIXYUKAI_NAIYOUF3", "浴室", "床", "㎡"}, {431, "JIXYUKAI_NAIYOUF4", "居室", "出入口", "か所"},
+      {441, "JIXYUKAI_NAIYOUF5", "トイレ", "便器", "式"}, {451, "JIXYUKAI_NAIYOUF6", "トイレ", "床・壁", "式"}};
+  Record &h = v.header;
+  h.set("KOUJI_DAY1", end.addDays(-2));
+  h.set("KOUKI_TIME1", "AM");
+  h.set("KOUJI_DAY2", end);
+  h.set("KOUKJI_TIME2", "PM");
+  h.set("KOUJI_HOUHOU", "外注施工");
+  h.set("KOUJI_YOTEITIME", 16);
+  h.set("KOU_SYAIN_CODE", 7);
+  h.set("KOU_SYAIN", "丸山 健");
+  h.set("HONNIN_KANKEI", "本人");
+  h.copy(h.row(), {{"NAME", "TATE_SYOYU_NAME"}});
+  for (int i = 0; i < v.lines.size(); ++i)
+    for (const auto &work : works)
+      if (v.lines[i].integer("SYOHIN_CODE") == work.item) {
+        h.set(work.ticked, 1);
+        v.lines.set(i, "J_SYURUI_F", QString(work.ticked).right(1).toInt());
+        v.lines.set(i, "HEYA_NAME", work.room);
+        v.lines.set(i, "BUBIN", work.part);
+        v.lines.set(i, "SU_NAME", work.unit);
+        v.lines.copy(i, v.lines[i], {{"M_SIIREGAKU", "SYOKI_GENKA"}, {"M_RIEKI", "SYOKI_RIEKI"}});
+      }
+}
+
+// The journal of sales.
+static void book(Vouchers &v) {
+  const Row h = v.header.row();
+  const auto total = [&](const char *column) { return v.lines.total(column).rounded(); };
+  add(v.t, "RENTARU_URIAGE",
+      {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HOKENNO", h["HOKENNO"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]},
+          {"SYAIN", h["SYAIN"]}, {"SYAIN_CODE", h["SYAINCODE"]}, {"KEA_CODE", h["KEAMANECODE"]},
+          {"KEA_NAME", h["KEAMANENAME"]}, {"SISETU_CODE", h["SYSETU_CODE"]}, {"SISETU_NAME", h["SYSSETU_NME"]},
+          {"AKA_KURO_F", 1}, {"KENMEI_F", h["KENMEI_F"]}, {"DEN_NO", h["DEN_NO"]}, {"FIRSTDAY", h["KANRIXYOU_DAY"]},
+          {"M_URIAGE", h["GM_URIAGEGOUKEI"]}, {"M_SEIKYU", h["GM_SEIKYUGAKU"]}, {"YOUHIN_SEIKYU", h["GM_SEIKYUGAKU"]},
+          {"M_SIIRE", h["GM_SOUSIIREGAKU"]}, {"M_RIEKI", h["GM_SOURIEKIGAKU"]}, {"M_ZEIGOUKEI", h["GM_SYOHIZEI"]},
+          {"UTIZEI", total("UTI_ZEI")}, {"SOTOZEI", total("SOTO_ZEI")}, {"UTI_URIAGE", total("UTI_URIAGE")},
+          {"SOTO_URIAGE", total("SOTO_URIAGE")}, {"HIKAZEI_URIAGE", total("HIKAZEI_URIAGE")}});
+}
+
+static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovation) {
+  const QDate day = firm.today.addDays(-s.daysAgo);
+  v.start(s.user, qMin(day.addDays(renovation ? -20 : -6), firm.today), renovation ? 3 : 2);
+  setTerms(v.header, s, day);
+  v.header.set("NOUHIN_DAY", day);
+  v.header.set("NOHIN_TIME", "PM");
+  for (const auto &[product, quantity] : s.products) addLine(v, product, quantity, s.insured, s.stage);
+  if (renovation) setWorks(v, day);
+  v.sum();
+  setBenefit(v, s.insured, renovation ? 200000 : 100000);
+  v.write();
+
+  if (s.stage == Made) return;
+  v.order(day, s.stage == Ordering ? 0 : 1);
+  if (s.stage == Ordering) return;
+  const QDate planned = renovation ? v.header.day("KOUJI_DAY1") : day;
+  v.planDelivery(planned);
+  if (s.stage == Ordered) return v.schedule(planned, renovation ? 37 : 35);
+  v.purchase(day, day < firm.month().first() ? day.addDays(1) : QDate());
+  book(v);
+}
+
+QList<Draft> saleVouchers(const Firm &firm) {
+  QList<Draft> all;
+  for (const Sale &s : sales) all << Draft{s.daysAgo + 6, [=](Vouchers &v) { addSale(v, firm, s, false); }};
+  for (const Sale &s : renovations) all << Draft{s.daysAgo + 20, [=](Vouchers &v) { addSale(v, firm, s, true); }};
+  return all;
+}
+
+}  // namespace sample

@@ -1,0 +1,202 @@
+#include "vouchers.h"
+
+#include "app/numbers.h"
+#include "customers/user.h"
+
+namespace sample {
+
+static const ColumnMap productToLine = {
+    {"SYOCODE", "SYOHIN_CODE"},
+    {"SYOHIN", "HINMEI"},
+    {"HINMEI", "KATASIKI"},
+    {"TAISU_CODE", "TAISU_CODE"},
+    {"KOUMOKU_CODE", "KOUMOKU_CODE"},
+    {"KOUMOKU", "KOUMOKU"},
+    {"MEKERCODE", "MAKERCODE"},
+    {"MEKER", "MEKER"},
+    {"SERVICE_CODE", "SERVISE_CODE"},
+    {"SERVICE_NAME", "SERVICE_NAME"},
+    {"YOBOU_F", "YOBOU_F"},
+    {"STANI", "STANI"},
+    {"M_TANKA", "M_TANKA"},
+    {"M_GENKA", "M_GENKA"},
+    {"DEI_F", "ZEI_F"},
+    {"ZEIKUBUN", "ZEIKUBUN"},
+    {"ZEIRITU", "ZEIRITU"},
+    {"SIIRESAKICODE", "SIIRESAKI_CODE"},
+    {"SIIRE", "SIIRESAKI_NAME"},
+    {"SIKIXYU_TAI_F", "SIKIXYU_TAI_F"},
+    {"HAXTUTYU_F", "H_F"},
+    {"NEBIKI_F", "NEBIKI_F"},
+};
+
+static const ColumnMap headerToLine = {
+    {"DEN_NO", "DEN_NO"},
+    {"HON_CODE", "HON_CODE"},
+    {"KENMEI_F", "KENMEI_F"},
+    {"NYURIXYOKU_DAY", "NYURIXYOKU_DAY"},
+    {"SYAIN", "SYAIN"},
+    {"SYAINCODE", "SYAINCODE"},
+    {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"},
+    {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"},
+    {"HIYOU_F", "HIYOU_F"},
+    {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
+    {"HAISOU_NAME", "H_NAME"},
+    {"HAISOU_ADRESS", "H_ADDRESS"},
+    {"HAISOU_TATEMONO", "H_TATEMONO"},
+    {"HAISOU_YUBIN", "H_YUBIN"},
+    {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
+};
+
+static const QList<std::pair<QString, QString>> totals = {
+    {"TANI2", "TANI_GOUKEI"},
+    {"M_KINGAKU", "GM_URIAGEGOUKEI"},
+    {"M_ZEIGAKU", "GM_SYOHIZEI"},
+    {"M_SEIKYU", "GM_SEIKYUGAKU"},
+    {"M_SIIREGAKU", "GM_SOUSIIREGAKU"},
+    {"M_RIEKI", "GM_SOURIEKIGAKU"},
+    {"KOKUHO_SEIKYU", "KOKUHO_GOUKEI"},
+    {"KOUHI_SEIKYU", "KOUHI_GOUKEI"},
+    {"RIYOUSA_SEIKYU", "RIYOU_GOUKEI"},
+};
+
+static const Row &product(qint64 code) {
+  static QHash<qint64, Row> all;
+  if (all.isEmpty())
+    for (const Row &p : connection->rows("select p.*, k.SIKIXYU_TAI_F from SYOHIN_T p "
+                                         "left join KOUMOKU_T k on k.KOUMOKU_CODE = p.KOUMOKU_CODE"))
+      all.insert(p.integer("SYOCODE"), p);
+  return all.find(code).value();
+}
+
+void Vouchers::start(qint64 HON_CODE, QDate entered, qint64 KENMEI_F) {
+  static const char *const kinds[] = {"", "レンタル", "用品販売", "住宅改修"};
+  header.start();
+  lines.clear();
+  header.set("DEN_NO", newNumber(t));
+  header.set("NYURIXYOKU_DAY", entered);
+  header.set("KENMEI_F", KENMEI_F);
+  header.set("KENMEI", kinds[KENMEI_F]);
+  header.set("DENDANF", 1);
+  header.set("DEN_DANKAI", "作成");
+  takeUser(header, userCard(HON_CODE));
+  header.set("AGE", age(header.day("BIRTHDAY"), entered));
+  header.copy(header.row(), {{"SYAIN", "HAXTUTYU_SYAIN"}, {"SYAINCODE", "HAXTUTYU_SYAINCODE"}});
+  header.set("HAISOU_F", 1);
+  header.set("HAISOUKUBUN_F", 1);
+  header.copy(header.row(), {{"NAME", "HAISOU_NAME"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"},
+                                {"YUBIN", "HAISOU_YUBIN"}, {"TEL", "HAISOU_TEL"}});
+}
+
+int Vouchers::add(qint64 SYOHIN_CODE, qint64 quantity) {
+  const int i = lines.add();
+  lines.copy(i, product(SYOHIN_CODE), productToLine);
+  if (header.integer("KENMEI_F") > 1)  // sold, not rented
+    lines.copy(i, product(SYOHIN_CODE), {{"M_TANKA2", "M_TANKA"}, {"M_GENKA2", "M_GENKA"}});
+  lines.copy(i, header.row(), headerToLine);
+  lines.set(i, "SUBINDEX", i + 1);
+  lines.set(i, "JIXYUN_NO", i + 1);
+  lines.set(i, "M_SURIXYOU", quantity);
+  lines.set(i, "HENKOU_F", 2);
+  lines.set(i, "HIKIAGE_F", 1);
+  for (const char *amount : {"TANI2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU", "M_RIEKI", "RIEKI_RITU",
+           "UTI_ZEI", "SOTO_ZEI", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"})
+    lines.set(i, amount, 0);
+  return i;
+}
+
+void Vouchers::sum() {
+  for (const auto &[column, total] : totals) header.set(total, lines.total(column).rounded());
+  const Yen sales = header.integer("GM_URIAGEGOUKEI");
+  if (sales) header.set("GM_RIEKIRITU", Decimal(header.integer("GM_SOURIEKIGAKU")) * 100 / sales);
+}
+
+void Vouchers::write() {
+  lines.apply(t);
+  header.apply(t);
+}
+
+void Vouchers::order(QDate arrival, qint64 decided) {
+  const Row h = header.row();
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row l = lines[i];
+    sample::add(t, "HAXTUTIXYU_T",
+        {{"DEN_NO", h["DEN_NO"]}, {"SUB_NO", l["NO_ID"]}, {"SYOU_CODE", l["SYOHIN_CODE"]}, {"HON_CODE", h["HON_CODE"]},
+            {"HINMEI", l["HINMEI"]}, {"KATASIKI", l["KATASIKI"]}, {"TAISU_CODE", l["TAISU_CODE"]},
+            {"M_SUURIXYOU", l["M_SURIXYOU"]}, {"M_GENKA", l["M_GENKA"]}, {"M_SIIRE", l["M_SIIREGAKU"]},
+            {"NYUKA_YO_DAY", arrival}, {"KENMEI_F", h["KENMEI_F"]}, {"MITUMORI_F", l["MITUMORI_F"]},
+            {"SIIRE_CODE", l["SIIRESAKI_CODE"]}, {"SIIRESAKI_NAME", l["SIIRESAKI_NAME"]}, {"MEKER", l["MEKER"]},
+            {"MEKER_CODE", l["MAKERCODE"]}, {"HAXTUTIYU_DAY", h["NYURIXYOKU_DAY"]},
+            {"SYAIN_CODE", h["HAXTUTYU_SYAINCODE"]}, {"SYAIN", h["HAXTUTYU_SYAIN"]}, {"H_NAME", h["HAISOU_NAME"]},
+            {"H_ADRESS", h["HAISOU_ADRESS"]}, {"H_TATEMONO", h["HAISOU_TATEMONO"]}, {"H_YUBIN", h["HAISOU_YUBIN"]},
+            {"HAISOU_F", h["HAISOU_F"]}, {"RENTARU_KIKAN_F", l["RENTARU_KIKAN_F"]}, {"H_F", decided},
+            {"KANRIXYOU_F", l["KANRIXYOU_F"]}});
+  }
+}
+
+void Vouchers::planDelivery(QDate day) {
+  const Row h = header.row();
+  for (int i = 0; i < lines.size(); ++i)
+    sample::add(t, "HAISOU_YOTEI",
+        {{"DEN_NO", h["DEN_NO"]}, {"SUB_INDEX", i + 1}, {"SUB_NO", lines[i]["NO_ID"]},
+            {"SYOHIN_CODE", lines[i]["SYOHIN_CODE"]}, {"KENMEI_F", h["KENMEI_F"]}, {"C_F", 1}, {"H_F", 0},
+            {"HAISOU_DAY", day}, {"YOTEI_DAY", day}, {"SYAIN_CODE", h["SYAINCODE"]}, {"SYAIN", h["SYAIN"]}});
+}
+
+void Vouchers::purchase(QDate delivered, QDate inspected) {
+  const Row h = header.row();
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row l = lines[i];
+    if (l.integer("H_F") != 1) continue;
+    Parameters p = {{"DEN_NO", h["DEN_NO"]}, {"SUB_NO", l["NO_ID"]}, {"KENMEI_F", h["KENMEI_F"]}, {"K_F", 1},
+        {"TAN_H_F", 1}, {"KIKAN_F", l["RENTARU_KIKAN_F"]}, {"FIRST_DAY", delivered}, {"NYURIXYOKU_DAY", delivered},
+        {"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HIHOKENNO", h["KAIGOHOKEN_NO"]}, {"SYAIN", h["SYAIN"]},
+        {"SYAIN_CODE", h["SYAINCODE"]}, {"KAKUNIN_F", inspected.isValid() ? 2 : 1}, {"KENSYU_DAY", inspected}};
+    if (inspected.isValid()) p << Parameter{"KENSYU_SYAIN_CODE", 5} << Parameter{"KENSYU_SYAIN", "青柳 恵子"};
+    // Expected first, received second.
+    const Yen cost = l.integer("M_SIIREGAKU");
+    const Yen tax = l.integer("ZEI_F") < 3 ? (l.decimal("ZEIRITU") * cost).rounded() : 0;
+    const QList<std::tuple<QString, QString, Value>> pairs = {
+        {"SIIRESAKI_CODE", "SIIRESAKI_CODE2", l["SIIRESAKI_CODE"]},
+        {"SIIRESAKI_NAME", "SIIRESAKI_NAME2", l["SIIRESAKI_NAME"]},
+        {"SYOUHIN_CODE", "SYOUHIN_CODE2", l["SYOHIN_CODE"]},
+        {"HINMEI", "HINMEI2", l["HINMEI"]},
+        {"KATASIKI", "KATASIKI2", l["KATASIKI"]},
+        {"TAISU_CODE", "TAISU_CODE2", l["TAISU_CODE"]},
+        {"M_SUURIXYOU", "M_SUURIXYOU2", l["M_SURIXYOU"]},
+        {"M_GENKA", "M_GENKA2", l["M_GENKA"]},
+        {"ZEI_F", "ZEI_F2", l["ZEI_F"]},
+        {"ZEIKUBUN", "ZEIKUBUN2", l["ZEIKUBUN"]},
+        {"M_SYOKI_SIIRE", "M_SIIREGAKU", cost},
+        {"M_ZEINUKI_SIIRE", "M_ZEINUKI_SIIRE2", cost},
+        {"M_ZEIGAKU", "M_ZEIGAKU2", tax},
+        {"M_ZEIKOMI_SIIREGAKU", "M_ZEIKOMI_SIIRE2", cost + tax},
+    };
+    for (const auto &[expected, received, value] : pairs) p << Parameter{expected, value} << Parameter{received, value};
+    sample::add(t, "KAIGAKE_URIAGE_MASTER", p);
+  }
+}
+
+void Vouchers::schedule(QDate day, qint64 action, const Parameters &more) {
+  static const Rows actions = connection->rows("select * from NIXTUPOU_KOUDOU_T");
+  const auto is = [&](const Row &a) { return a.integer("KOUDOU_CODE") == action; };
+  const Row &a = *std::find_if(actions.begin(), actions.end(), is), h = header.row();
+  sample::add(t, "NIXTUPOU_YOTEI",
+      Parameters{{"SYAIN_CODE", h["SYAINCODE"]}, {"SYAIN", h["SYAIN"]}, {"YOTEI_DAY", day},
+          {"NYURIXYOKU_DAY", h["NYURIXYOKU_DAY"]}, {"BUNRUI_F", a["BUNRUI_F"]}, {"YOTEI_COUDOU_CODE", action},
+          {"YOTEI", a["KOUDOU_NAIYOU"]}, {"TAISXYOU_CODE", 1}, {"CODE", h["HON_CODE"]}, {"NAME", h["NAME"]},
+          {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"DEN_NO", h["DEN_NO"]}, {"KENMEI_F", h["KENMEI_F"]}, {"RENDAN_F", 1},
+          {"J_F", 2}, {"N_F", 1}} +
+          more);
+}
+
+void addVouchers(const Firm &firm) {
+  Transaction t;
+  Vouchers v(t);
+  QList<Draft> all = rentalVouchers(firm) + saleVouchers(firm);
+  std::stable_sort(all.begin(), all.end(), [](const Draft &a, const Draft &b) { return a.age > b.age; });
+  for (const Draft &e : all) e.write(v);
+  t.commit();
+}
+
+}  // namespace sample
