@@ -89,9 +89,6 @@ NOT_BUILT(TRENTARU_FUBI_KAKUNIN_ZEN_FRM)
 NOT_BUILT(THIWARI_KAKUNIN_FRM)
 
 // rental/lines
-NOT_BUILT(Trensyoufrm)
-NOT_BUILT(TrensyouDENfrm)
-NOT_BUILT(Ttanhaxtutixyuufrm2)
 NOT_BUILT(Ttanhaxtutixyuufrmsin)
 NOT_BUILT(Trentarugensyohinfrm)
 NOT_BUILT(Trentanhenkoufrm)

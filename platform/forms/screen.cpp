@@ -136,10 +136,12 @@ void Screen::follow(RowSet &rows, QWidget *w, const std::function<void()> &show)
 }
 
 // Its text is the column's, but for what was typed and not yet handed over.
-QLineEdit *Screen::line(Record &record, const QString &column, int width, Look look, QLineEdit *b) {
+QLineEdit *Screen::line(
+    Record &record, const QString &column, int width, Look look, const Choices &choices, QLineEdit *b) {
   if (!b) b = new QLineEdit(this);
   const Column &c = record.column(column);
-  const bool text = c.kind == Kind::Text;
+  const bool text = c.kind == Kind::Text || !choices.isEmpty();
+  for (const auto &[code, word] : choices) width = qMax(width, 2 * int(word.size()));
   if (!width) width = c.kind == Kind::Moment ? 17 : c.kind == Kind::Time ? 6 : text ? qBound(4, c.length, 40) : 11;
   b->setFixedWidth((width + 1) * unit() + 16);
   b->setTextMargins(3, 0, 3, 0);
@@ -148,15 +150,16 @@ QLineEdit *Screen::line(Record &record, const QString &column, int width, Look l
     if (!record.size() || b->isModified()) return;
     const Value now = record[column];
     if (now == *last) return;
-    b->setText(display(*last = now, look));
+    *last = now;
+    b->setText(choices.isEmpty() ? display(now, look) : choices.text(now));
     b->setCursorPosition(0);
   };
   follow(record, b, show);
   return b;
 }
 
-QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look look) {
-  auto *b = line(record, column, width, look);
+QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look look, const Choices &choices) {
+  auto *b = line(record, column, width, look, choices);
   b->setReadOnly(true);
   b->setFocusPolicy(Qt::NoFocus);
   QPalette p = b->palette();
@@ -168,7 +171,7 @@ QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look 
 QLineEdit *Screen::picked(Record &record, const QString &column, std::function<void()> pick, int width) {
   if (onlyShows) return fixed(record, column, width);
   auto *b = new Picked(this);
-  line(record, column, width, Look::Plain, b);
+  line(record, column, width, Look::Plain, {}, b);
   b->setTextMargins(3, 0, 18, 0);
   b->open = [=, this] { guarded(pick); };
   b->enter = [=, this] {
@@ -342,7 +345,7 @@ QLabel *Screen::note(const QString &text) {
 }
 
 // The first widget stands for the group: a caption's shortcut and the cursor go there.
-static QWidget *group(QBoxLayout *layout, std::initializer_list<QWidget *> widgets, QWidget *parent) {
+static QWidget *group(QBoxLayout *layout, const QList<QWidget *> &widgets, QWidget *parent) {
   auto *all = new QWidget(parent);
   layout->setContentsMargins(0, 0, 0, 0);
   for (QWidget *w : widgets) {
@@ -357,8 +360,8 @@ static QWidget *group(QBoxLayout *layout, std::initializer_list<QWidget *> widge
   return all;
 }
 
-QWidget *Screen::row(std::initializer_list<QWidget *> widgets) { return group(new QHBoxLayout, widgets, this); }
-QWidget *Screen::column(std::initializer_list<QWidget *> widgets) { return group(new QVBoxLayout, widgets, this); }
+QWidget *Screen::row(const QList<QWidget *> &widgets) { return group(new QHBoxLayout, widgets, this); }
+QWidget *Screen::column(const QList<QWidget *> &widgets) { return group(new QVBoxLayout, widgets, this); }
 
 QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int boxesInARow) {
   QWidget *all = title.isEmpty() ? new QWidget(this) : new QGroupBox(title, this);

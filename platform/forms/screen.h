@@ -9,7 +9,6 @@
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QTabWidget>
-#include <initializer_list>
 
 #include "doors.h"
 #include "grid.h"
@@ -45,7 +44,8 @@ public:
   // Boxes. Width in half-width characters; 0 takes what the column needs.
   bool onlyShows = false;  // those made from now on are for reading
   QLineEdit *box(Record &, const QString &column, int width = 0, Look = Look::Plain);
-  QLineEdit *fixed(Record &, const QString &column, int width = 0, Look = Look::Plain);           // for reading only
+  QLineEdit *fixed(  // for reading only; choices give the texts of codes
+      Record &, const QString &column, int width = 0, Look = Look::Plain, const Choices & = {});
   QLineEdit *postal(Record &, const QString &column);                                             // 000-0000
   QLineEdit *picked(Record &, const QString &column, std::function<void()> pick, int width = 0);  // only by a picker
   QComboBox *choice(Record &, const QString &column, const Choices &, int width = 0);
@@ -62,8 +62,8 @@ public:
   void follow(RowSet &, QWidget *, const std::function<void()> &show);  // now, and at every change of the rows
 
   // Arranging. A null pointer in a row or a column is a space that grows.
-  QWidget *row(std::initializer_list<QWidget *>);
-  QWidget *column(std::initializer_list<QWidget *>);
+  QWidget *row(const QList<QWidget *> &);
+  QWidget *column(const QList<QWidget *> &);
   QWidget *panel(const QString &title, const QList<Entry> &, int boxesInARow = 2);
   QTabWidget *tabs(const QList<Entry> &);
   void arrange(QWidget *all);
@@ -79,6 +79,6 @@ private:
   QHash<QWidget *, std::function<void()>> entered;
   bool typedInto = false;  // Esc then doesn't throw away what was typed
   void place(Record &, const QString &column, QWidget *);
-  QLineEdit *line(Record &, const QString &column, int width, Look, QLineEdit *b = nullptr);
+  QLineEdit *line(Record &, const QString &column, int width, Look, const Choices & = {}, QLineEdit *b = nullptr);
   int unit() const;
 };

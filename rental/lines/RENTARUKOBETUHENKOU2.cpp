@@ -1,0 +1,43 @@
+// One line of an ordered rental is confirmed: above all the day it starts, from which it is charged.
+#include "doors.h"
+#include "line_dialog.h"
+#include "platform/database/month.h"
+#include "rules.h"
+
+SCREEN(Ttanhaxtutixyuufrm2) {
+  const LineForm form{
+      .title = "レンタル商品確認",
+      .conditions = {"レンタル条件",
+          {
+              {"レンタル開始日", "RENTARU_KAISIDAY"},
+              {"日割確認", "HIWARI_F", 6, Look::Plain, prorations},
+              {"請求期間", "RENTARU_KIKAN", 8},
+              {"費用区分", "HIYOU_F", 0, Look::Plain, payers()},
+              {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
+          }},
+      .typed = {"RENTARU_KAISIDAY"},
+      .picks = {{"ZEIKUBUN", pickTaxClass}},
+      .note =
+          "※商品が発注済のため商品変更または数量の変更は、できません。"
+          "変更する場合は商品を取り消して、再度発注してください。",
+      .own = [](LineDialog &d) -> QWidget * {
+        d.line.check("RENTARU_KAISIDAY",
+            [](const Row &, const Value &day) { checkRentalStart(day.index() ? std::get<QDate>(day) : QDate()); });
+        return nullptr;
+      },
+      .refusals = [](const Record &line) -> QList<Case> {
+        const QDate start = line.day("RENTARU_KAISIDAY");
+        return {
+            {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。"},
+            {!start.isValid(), "レンタル開始日を入力してください。", "RENTARU_KAISIDAY"},
+            {start < Month::current().first(), "レンタル開始日は、当月1日以降の日付けを入力してください。",
+                "RENTARU_KAISIDAY"},
+            {!line.day("NOUHIN_DAY").isValid(), "配送日を入力してください。"},
+            {line.text("NOHIN_TIME").isEmpty(), "配送時間を入力してください。"},
+            {line.text("RENTARU_KIKAN").isEmpty(), "レンタル利用期間を入力してください。"},
+            {!line.integer("HIYOU_F"), "費用区分を必ず入力してください。"},
+        };
+      },
+  };
+  return editLine(owner, form);
+}
