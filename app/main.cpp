@@ -1,1 +1,15 @@
-int main() {}
+// The program: tsue [SETTINGS]
+#include <QApplication>
+
+#include "app/doors.h"
+#include "app/open_database.h"
+#include "app/settings.h"
+#include "platform/forms/theme.h"
+
+int main(int argc, char **argv) {
+  QApplication app(argc, argv);
+  dress(app);
+  const auto database = openDatabase(app.arguments().value(1, settingsFile()));
+  if (!database) return 1;
+  show<TTANTOU_SENTAKU_FRM>(nullptr);
+}

@@ -1,10 +1,93 @@
 #include "open_database.h"
 
 #include <QCoreApplication>
+#include <QDir>
+#include <QFileInfo>
+#include <QLineEdit>
+#include <QMessageBox>
 #include <QResource>
+
+#include "password.h"
+#include "platform/forms/screen.h"
+#include "settings.h"
+#include "working_dates.h"
 
 QString databaseSteps() {
   static const bool there = QResource::registerResource(QCoreApplication::applicationDirPath() + "/tsue.rcc");
   if (!there) throw DatabaseError("プログラムのファイル tsue.rcc がありません。プログラムを入れ直してください。");
   return ":/database";
+}
+
+namespace {
+// A new database knows one staff member, who may do everything. Nobody signs in before he has a password.
+class FirstPassword : public Screen {
+  Record typed{{{"PASSWORD", Kind::Text, {}, 15}, {"AGAIN", Kind::Text, {}, 15}}};
+
+public:
+  FirstPassword() : Screen(nullptr, "最初のパスワード") {
+    const auto hidden = [&](const QString &column) {
+      QLineEdit *b = box(typed, column);
+      b->setEchoMode(QLineEdit::Password);
+      return b;
+    };
+    arrange(column({
+        note("最初にログインする社員「管理者」のパスワードを決めてください（15文字まで）。\n"
+             "ほかの社員は、ログイン後に「メンテナンス」の社員マスタで登録します。"),
+        panel("管理者", {{"パスワード", hidden("PASSWORD")}, {"もう一度", hidden("AGAIN")}}),
+        row({nullptr, button("登録", [this] { keep(); }), closeButton()}),
+    }));
+  }
+
+private:
+  void keep() {
+    const QString password = typed.text("PASSWORD");
+    refuseAny({
+        {password.isEmpty(), "パスワードを入力してください", "PASSWORD"},
+        {password != typed.text("AGAIN"), "パスワードが一致しません。もう一度入力してください", "AGAIN"},
+    });
+    save([&](Transaction &t) {
+      t.run("update SYAIN set PASSWORD = :PASSWORD where SYAINCODE = 1", {{"PASSWORD", hashed(password)}});
+    });
+  }
+};
+
+bool wantsNew(const Place &place, const QString &settingsFile) {
+  QMessageBox question(QMessageBox::Question, "データベース",
+      "データベースがありません。新しく作りますか。\n\n" + place.database +
+          "\n\nすでに使用しているデータベースが別の場所にある場合は、「閉じる」を押し、設定ファイルの database に"
+          "その場所を書いてください。\n\n" +
+          settingsFile);
+  const auto *make = question.addButton("新しく作る", QMessageBox::AcceptRole);
+  question.setDefaultButton(question.addButton("閉じる", QMessageBox::RejectRole));
+  question.exec();
+  return question.clickedButton() == make;
+}
+
+void make(const Place &place) {
+  QApplication::setOverrideCursor(Qt::WaitCursor);
+  const auto usual = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
+  if (!place.onServer()) QDir().mkpath(QFileInfo(place.database).path());
+  createDatabase(place, databaseSteps());
+}
+}  // namespace
+
+std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
+  settings = readSettings(settingsFile);
+  const Place &place = settings.database;
+  if (!databaseExists(place)) {
+    if (!wantsNew(place, settingsFile)) return {};
+    make(place);
+  }
+  updateDatabase(place, databaseSteps());
+  auto opened = std::make_unique<Connection>(place);
+  connection = opened.get();
+  Transaction t;
+  setUpWorkingDates(t, QDate::currentDate());
+  t.commit();
+  const bool known = connection->integer("select count(*) from SYAIN where PASSWORD is not null");
+  if (!known && !FirstPassword().exec()) return {};
+  return opened;
+} catch (const std::exception &e) {
+  QMessageBox::critical(nullptr, "データベース", e.what());
+  return {};
 }

@@ -1,7 +1,9 @@
 #include "database.h"
 #include <firebird/Interface.h>
 #include <QDeadlineTimer>
+#include <QDir>
 #include <QRegularExpression>
+#include <QStandardPaths>
 #include <cstring>
 using namespace Firebird;
 
@@ -23,6 +25,8 @@ QString explained(long code, const QString &detail) {
     text = "データベースサーバーに接続できません。サーバーの電源とネットワークを確認してください。";
   else if (code == isc_login)
     text = "データベースのユーザー名またはパスワードが違います。接続設定を確認してください。";
+  else if (code == isc_bad_db_format || says("File size is less than expected"))
+    text = "データベースファイルが壊れているか、データベースではありません。控えから戻してください。";
   else if (code == isc_io_error)
     text = "データベースファイルを開けません。接続設定の場所と、ファイルの読み書きの権限を確認してください。";
   else if (code == isc_unique_key_violation || code == isc_no_dup)
@@ -73,12 +77,15 @@ Value settled(const Value &v) {
       v);
 }
 
-// Each value brings its own type; otherwise the server takes that of the column beside it, and refuses longer text.
+// Each value brings its own type; otherwise the server takes that of the column beside it, and refuses longer text. A
+// text has one of three widths: a wide one costs the server time in every row.
 QString typed(const Value &v) {
   static const char *const types[] = {"null", "cast(? as bigint)", "cast(? as numeric(18,4))",
-      "cast(? as varchar(8000))", "cast(? as date)", "cast(? as time)", "cast(? as timestamp)"};
+      "cast(? as varchar(100))", "cast(? as date)", "cast(? as time)", "cast(? as timestamp)"};
   const auto *text = std::get_if<QString>(&v);
-  return text && text->size() > 8000 ? "cast(? as blob sub_type text)" : types[v.index()];
+  if (text && text->size() > 100)
+    return text->size() > 8000 ? "cast(? as blob sub_type text)" : "cast(? as varchar(8000))";
+  return types[v.index()];
 }
 
 // Puts "?" for ":NAME"; quoted text, quoted names and comments stay as they are.
@@ -132,7 +139,15 @@ int Columns::at(const QString &name) const {
 // "C:\\zemu.fdb" is a file, "server:/data/zemu.fdb" and "server/3051:zemu" are not.
 bool Place::onServer() const { return database.indexOf(':') > 1; }
 
+// The client's lock files usually go to one folder, which belongs to whoever came first on this machine.
+static bool ownLocks() {
+  if (qEnvironmentVariableIsSet("FIREBIRD_LOCK")) return true;
+  const QString folder = QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation) + "/firebird";
+  return QDir().mkpath(folder) && qputenv("FIREBIRD_LOCK", folder.toUtf8());
+}
+
 Connection::Connection(const Place &place, Opening how, Making making) {
+  [[maybe_unused]] static const bool own = ownLocks();
   Status st;
   auto *dpb = master->getUtilInterface()->getXpbBuilder(&st, IXpbBuilder::DPB, nullptr, 0);
   const auto disposed = std::unique_ptr<IXpbBuilder, decltype([](auto *b) { b->dispose(); })>(dpb);
@@ -376,6 +391,7 @@ qint64 Transaction::integer(const QString &sql, const Parameters &given) {
 }
 
 void Transaction::define(const QString &sql) {
+  client.prepared.clear();  // they lock their tables, and don't know new columns
   Status st;
   const auto text = sql.toUtf8();
   client.attachment->execute(&st, handle->transaction.get(), text.size(), text, 3, nullptr, nullptr, nullptr, nullptr);

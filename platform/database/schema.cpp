@@ -107,10 +107,8 @@ QList<Step> missing(Connection &c, QList<Step> steps) {
 }
 
 void perform(const Place &place, const QList<Step> &steps) {
-  for (const Step &s : steps) {
-    Connection c(place);  // of its own: a prepared statement would lock its table, and not know the new columns
-    perform(c, s);
-  }
+  Connection c(place);
+  for (const Step &s : steps) perform(c, s);
 }
 
 void move(const QString &from, const QString &to) {
@@ -133,6 +131,18 @@ struct Draft {
   ~Draft() { QFile::remove(place.database); }
 };
 }  // namespace
+
+bool databaseExists(const Place &place) {
+  if (!place.onServer()) return QFile::exists(place.database);
+  try {
+    Connection c(place);
+    return true;
+  } catch (const DatabaseError &e) {
+    const QString why = e.what();
+    if (why.contains("No such file") || why.contains("cannot find the file")) return false;
+    throw;
+  }
+}
 
 void createDatabase(const Place &place, const QString &folder) {
   const QList<Step> steps = stepsIn(folder);

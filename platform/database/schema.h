@@ -5,6 +5,8 @@
 #pragma once
 #include "database.h"
 
+bool databaseExists(const Place &);
+
 // Both say in Japanese what went wrong and what to do; the database is then as it was.
 void createDatabase(const Place &, const QString &steps);
 void updateDatabase(const Place &, const QString &steps);  // an embedded file is copied first

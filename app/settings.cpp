@@ -1,0 +1,85 @@
+#include "settings.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QStandardPaths>
+
+static QString own(QStandardPaths::StandardLocation kind) { return QStandardPaths::writableLocation(kind) + "/tsue/"; }
+
+QString settingsFile() { return own(QStandardPaths::GenericConfigLocation) + "settings.ini"; }
+
+static Settings defaults() {
+  Settings s;
+  s.database.database = own(QStandardPaths::GenericDataLocation) + "zemu.fdb";
+#ifdef Q_OS_WIN
+  s.excelFolder = R"(C:\KOVA\EXCEL\)";
+  s.csvFolder = R"(C:\csv\EXCEL\)";
+#else
+  s.excelFolder = own(QStandardPaths::DocumentsLocation) + "EXCEL/";
+  s.csvFolder = own(QStandardPaths::DocumentsLocation) + "csv/";
+#endif
+  return s;
+}
+
+// The file from top to bottom: headings and remarks, and the values with their names.
+struct Line {
+  QString text;
+  QString *value = nullptr;
+};
+
+static QList<Line> lines(Settings &s) {
+  return {
+      {"# 変更は、プログラムを開き直すと有効になります。"},
+      {""},
+      {"[ZEMU]"},
+      {"# データベースの場所。サーバーを使う場合は「サーバー名:場所」"},
+      {"database", &s.database.database},
+      {"user", &s.database.user},
+      {"password", &s.database.password},
+      {""},
+      {"[folders]"},
+      {"# 表計算ファイルの保存先"},
+      {"excel", &s.excelFolder},
+      {"csv", &s.csvFolder},
+  };
+}
+
+static void write(const QString &path, Settings &s) {
+  QDir().mkpath(QFileInfo(path).path());
+  QFile f(path);
+  if (!f.open(QIODevice::WriteOnly | QIODevice::NewOnly, QFile::ReadOwner | QFile::WriteOwner))
+    throw DatabaseError("設定ファイルを作れません。フォルダーに書き込めるか確認してください。\n\n" + path);
+  for (const Line &l : lines(s)) f.write((l.value ? l.text + " = " + *l.value : l.text).toUtf8() + "\n");
+}
+
+Settings readSettings(const QString &path) {
+  Settings s = defaults();
+  if (!QFile::exists(path)) {
+    write(path, s);
+    return s;
+  }
+  QFile f(path);
+  if (!f.open(QIODevice::ReadOnly))
+    throw DatabaseError("設定ファイルを読めません。読み取りの権限を確認してください。\n\n" + path);
+  f.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+  const QList<Line> known = lines(s);
+  int number = 0;
+  for (const QString &line : QString::fromUtf8(f.readAll()).split('\n')) {
+    ++number;
+    const QString text = line.trimmed();
+    if (text.isEmpty() || text.startsWith('#') || text.startsWith('[')) continue;
+    const qsizetype equals = text.indexOf('=');
+    const auto entry = std::find_if(
+        known.begin(), known.end(), [&](const Line &l) { return l.value && l.text == text.left(equals).trimmed(); });
+    if (equals < 0 || entry == known.end())
+      throw DatabaseError(
+          QString("設定ファイルの%1行目が正しくありません。直すか、ファイルの名前を変えてください。"
+                  "ファイルがなければ、初めの設定で作り直します。\n\n%2\n%3")
+              .arg(number)
+              .arg(path, text.left(80)));
+    *entry->value = text.mid(equals + 1).trimmed();
+  }
+  if (s.database.database.isEmpty())
+    throw DatabaseError("設定ファイルに、データベースの場所（database）がありません。\n\n" + path);
+  return s;
+}

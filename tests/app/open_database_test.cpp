@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include <QtWidgets>
+
+#include "app/open_database.h"
+#include "app/password.h"
+#include "app/settings.h"
+#include "tests/operator/operator.h"
+
+namespace {
+struct Start : testing::Test {
+  QTemporaryDir folder;
+  Connection *const before = connection;
+  const QString file = folder.filePath("settings.ini"), database = folder.filePath("データ/zemu.fdb");
+
+  void SetUp() override { write(file, "[ZEMU]\ndatabase = " + database.toUtf8() + "\n"); }
+  void TearDown() override { connection = before; }
+
+  static void write(const QString &path, const QByteArray &text) {
+    QDir().mkpath(QFileInfo(path).path());
+    QFile f(path);
+    ASSERT_TRUE(f.open(QIODevice::WriteOnly));
+    f.write(text);
+  }
+  void refuses(const QString &reason) {
+    operate({reads(reason), press("OK")});
+    EXPECT_FALSE(openDatabase(file));
+    EXPECT_TRUE(allDone());
+  }
+};
+
+TEST_F(Start, aMissingDatabaseIsMadeOnlyWhenThePersonWantsIt) {
+  operate({reads("新しく作りますか"), press("閉じる")});
+  EXPECT_FALSE(openDatabase(file));
+  EXPECT_TRUE(allDone());
+  EXPECT_FALSE(QFile::exists(database));
+
+  operate({press("新しく作る"), type("パスワード", "さくら12"), type("もう一度", "さくら1"), press("登録"),
+      reads("一致しません"), press("OK"), type("もう一度", "さくら12"), press("登録")});
+  const auto opened = openDatabase(file);
+  EXPECT_TRUE(allDone());
+  ASSERT_TRUE(opened);
+  EXPECT_TRUE(matches("さくら12", connection->row("select PASSWORD from SYAIN where SYAINCODE = 1").text("PASSWORD")));
+  EXPECT_FALSE(matches("さくら1", connection->row("select PASSWORD from SYAIN where SYAINCODE = 1").text("PASSWORD")));
+  EXPECT_EQ(connection->row("select ADRESS1 || ADRESS2 A from YUBIN_T where YUBINBANGOU = 1000001").text("A"),
+      "東京都千代田区千代田");
+  refuses("使用中");  // a second program
+}
+
+TEST_F(Start, saysWhatToDoAndLeavesTheFileAlone) {
+  write(database, "not a database, but somebody's");
+  refuses("控えから戻してください");
+  write(file, "[ZEMU]\ndatabase = nobody.invalid:zemu\n");
+  refuses("サーバーに接続できません");
+  write(file, "\x89PNG\r\n\x1a");
+  refuses("1行目が正しくありません");
+  QFile kept(file);
+  ASSERT_TRUE(kept.open(QIODevice::ReadOnly));
+  EXPECT_EQ(kept.readAll(), "\x89PNG\r\n\x1a");
+}
+
+TEST_F(Start, settingsAreMadeAndReadByTheirOwnerAlone) {
+  const QString fresh = folder.filePath("new/settings.ini");
+  const Settings made = readSettings(fresh);
+  const auto others = QFile::ReadGroup | QFile::ReadOther;
+  EXPECT_FALSE(QFile::permissions(fresh) & others);
+  EXPECT_EQ(readSettings(fresh).excelFolder, made.excelFolder);
+  write(file, "[ZEMU]\ndatabase = C:\\db\\zemu.fdb\npassword = a = b # c\n");
+  const Settings typed = readSettings(file);
+  EXPECT_EQ(typed.database.database, R"(C:\db\zemu.fdb)");
+  EXPECT_EQ(typed.database.password, "a = b # c");
+  EXPECT_FALSE(typed.database.onServer());
+  EXPECT_FALSE(QFile::permissions(file) & others);
+}
+}  // namespace
