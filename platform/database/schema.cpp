@@ -3,6 +3,13 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <filesystem>
+#ifdef Q_OS_WIN
+#include <io.h>
+#define fsync _commit
+#else
+#include <unistd.h>
+#endif
 
 namespace {
 struct Step {
@@ -81,7 +88,7 @@ void perform(Connection &c, const Step &step) try {
       t.define(s);
   t.commit();
 } catch (const DatabaseError &e) {
-  throw DatabaseError(QString("データベースを更新できません（%1 %2）。この段階の変更は残っていません。\n\n%3")
+  throw DatabaseError(QString("データベースを準備できません（%1 %2）。途中の変更は残っていません。\n\n%3")
                           .arg(step.number)
                           .arg(step.name, e.what()),
       e.code);
@@ -108,15 +115,11 @@ QList<Step> missing(Connection &c, QList<Step> steps) {
 
 void perform(const Place &place, const QList<Step> &steps) {
   Connection c(place);
-  for (const Step &s : steps) perform(c, s);
-}
-
-void move(const QString &from, const QString &to) {
-  if (!QFile::rename(from, to))
-    throw DatabaseError(
-        "データベースファイルを置けません。同じ名前のファイルがないか、フォルダーに書き込めるかを"
-        "確認してください。\n\n" +
-        to);
+  for (const Step &s : steps) try {
+      perform(c, s);
+    } catch (const DatabaseError &) {  // another workstation may have been quicker
+      if (!c.integer("select count(*) from SCHEMA_STEP where NUMBER = :N", {{"N", qint64(s.number)}})) throw;
+    }
 }
 
 // An embedded file is worked on beside its place and moved there when it is complete: the program may be killed, a step
@@ -129,7 +132,28 @@ struct Draft {
     QFile::remove(place.database);
   }
   ~Draft() { QFile::remove(place.database); }
+
+  void moveTo(const QString &file) const {
+    {
+      QFile written(place.database);
+      if (written.open(QIODevice::ReadWrite)) fsync(written.handle());
+    }
+    std::error_code failed;
+    std::filesystem::rename(place.database.toStdU16String(), file.toStdU16String(), failed);
+    if (failed)
+      throw DatabaseError("データベースファイルを置けません。フォルダーに書き込めるか確認してください。\n\n" + file);
+  }
 };
+
+// Leaves a second name for the file as it is now.
+void keep(const QString &file, const QString &as) {
+  QFile::remove(as);
+  std::error_code failed;
+  std::filesystem::create_hard_link(file.toStdU16String(), as.toStdU16String(), failed);
+  if (failed && !QFile::copy(file, as))
+    throw DatabaseError(
+        "データベースの控えを作れません。ディスクの空き容量を確認してください。データベースは元のままです。\n\n" + as);
+}
 }  // namespace
 
 bool databaseExists(const Place &place) {
@@ -150,11 +174,12 @@ void createDatabase(const Place &place, const QString &folder) {
     prepare(Connection(place, Opening::Safe, Making::Yes));
     return perform(place, steps);
   }
+  if (QFile::exists(place.database)) throw DatabaseError("同じ名前のファイルがすでにあります。\n\n" + place.database);
   const Draft draft(place);
   prepare(Connection(draft.place, Opening::Hasty, Making::Yes));
   perform(draft.place, steps);
   Connection(draft.place, Opening::Safe);
-  move(draft.place.database, place.database);
+  draft.moveTo(place.database);
 }
 
 void updateDatabase(const Place &place, const QString &folder) {
@@ -171,6 +196,6 @@ void updateDatabase(const Place &place, const QString &folder) {
         "データベースを更新できません。ディスクの空き容量を確認してください。データベースは元のままです。");
   perform(draft.place, steps);
   held.reset();
-  move(place.database, QString("%1.before-%2").arg(place.database).arg(steps[0].number, 3, 10, QChar('0')));
-  move(draft.place.database, place.database);
+  keep(place.database, QString("%1.before-%2").arg(place.database).arg(steps[0].number, 3, 10, QChar('0')));
+  draft.moveTo(place.database);
 }

@@ -44,7 +44,6 @@ TEST_F(Start, aMissingDatabaseIsMadeOnlyWhenThePersonWantsIt) {
   EXPECT_FALSE(matches("さくら1", connection->row("select PASSWORD from SYAIN where SYAINCODE = 1").text("PASSWORD")));
   EXPECT_EQ(connection->row("select ADRESS1 || ADRESS2 A from YUBIN_T where YUBINBANGOU = 1000001").text("A"),
       "東京都千代田区千代田");
-  refuses("使用中");  // a second program
 }
 
 TEST_F(Start, saysWhatToDoAndLeavesTheFileAlone) {

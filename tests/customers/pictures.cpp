@@ -1,7 +1,7 @@
 // Pictures of the office and care-manager screens.
+#include "tests/operator/pictures.h"
 #include "app/dm_data.h"
 #include "customers/doors.h"
-#include "tests/operator/pictures.h"
 
 PICTURE(Tsysetutfrm, {});
 PICTURE(Tsysetuitifrm, {});

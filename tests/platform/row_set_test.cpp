@@ -1,0 +1,62 @@
+#include "platform/database/row_set.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+// A supplier that two workstations have open.
+struct SavedRows : testing::Test {
+  RowSet mine{"SIIRE_T"}, theirs{"SIIRE_T"};
+
+  void SetUp() override {
+    Transaction t;
+    t.run("delete from SIIRE_T");
+    t.run("insert into SIIRE_T (SIIRESAKICODE, SIIRESAKI_NAME, SIIRE_TEL) values (1, '山田商店', '03')");
+    t.commit();
+    for (RowSet *r : {&mine, &theirs}) r->load("select * from SIIRE_T order by SIIRESAKICODE");
+  }
+  static void save(RowSet &rows) {
+    Transaction t;
+    rows.apply(t);
+    t.commit();
+  }
+  static QString stored(const QString &column) {
+    return connection->row("select " + column + " from SIIRE_T where SIIRESAKICODE = 1").text(column);
+  }
+};
+
+TEST_F(SavedRows, aColleaguesChangeOfAnotherColumnSurvives) {
+  theirs.set(0, "SIIRE_TEL", "06");
+  mine.set(0, "SIIRESAKI_NAME", "山田");
+  save(theirs);
+  save(mine);
+  EXPECT_EQ(stored("SIIRESAKI_NAME") + stored("SIIRE_TEL"), "山田06");
+}
+
+TEST_F(SavedRows, aColleaguesChangeOfTheSameColumnEndsTheSave) {
+  theirs.set(0, "SIIRESAKI_NAME", "鈴木");
+  mine.set(0, "SIIRESAKI_NAME", "山田");
+  mine.set(mine.add(), "SIIRESAKICODE", 2);
+  save(theirs);
+  EXPECT_THROW(save(mine), DatabaseError);
+  EXPECT_EQ(stored("SIIRESAKI_NAME"), "鈴木");
+  EXPECT_EQ(connection->integer("select count(*) from SIIRE_T"), 1);
+}
+
+TEST_F(SavedRows, aFailedSaveCanBeRepeated) {
+  const int added = mine.add();
+  mine.set(added, "SIIRESAKICODE", 2);
+  mine.set(0, "SIIRE_TEL", "06");
+  {
+    Transaction t;
+    mine.apply(t);  // and then something else goes wrong
+  }
+  EXPECT_TRUE(mine.changed());
+  save(mine);
+  EXPECT_FALSE(mine.changed());
+  EXPECT_EQ(stored("SIIRE_TEL"), "06");
+  EXPECT_EQ(connection->integer("select count(*) from SIIRE_T"), 2);
+  mine.remove(added);
+  save(mine);
+  EXPECT_EQ(connection->integer("select count(*) from SIIRE_T"), 1);
+}
+}  // namespace

@@ -1,0 +1,61 @@
+#include "platform/database/schema.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QTemporaryDir>
+
+namespace {
+struct Steps : testing::Test {
+  QTemporaryDir folder;
+  const QString steps = folder.filePath("steps");
+  const Place place{folder.filePath("firm.fdb")};
+
+  void write(const QString &name, const QByteArray &text) {
+    QDir().mkpath(steps);
+    QFile f(steps + "/" + name);
+    ASSERT_TRUE(f.open(QIODevice::WriteOnly));
+    f.write(text);
+  }
+  void SetUp() override {
+    write("001-tables.sql", "create table A (N int not null primary key, T varchar(20));  -- one; table");
+    write("002-rows.sql",
+        "load 'rows.tsv' into A (N, T);\n"
+        "set term ^ ;\ncreate trigger A1 for A before insert as begin new.T = new.T || ';'; end^\nset term ; ^\n");
+    write("rows.tsv", "1\t一\n2\t\n");
+    createDatabase(place, steps);
+  }
+  QString why() {
+    try {
+      updateDatabase(place, steps);
+    } catch (const DatabaseError &e) { return e.what(); }
+    return {};
+  }
+  qint64 count(const QString &rest) { return Connection(place).integer("select count(*) from " + rest); }
+};
+
+TEST_F(Steps, bringAnOlderDatabaseUpToDate) {
+  EXPECT_EQ(count("A where T = '一' or T is null"), 2);
+  write("003-more.sql", "alter table A add M int;");
+  write("004-fill.sql", "update A set M = N + 1; insert into A values (3, '三', 4);");
+  EXPECT_EQ(why(), "");
+  EXPECT_EQ(count("A where M = N + 1"), 3);
+  EXPECT_EQ(count("A where T = '三;'"), 1);
+  EXPECT_EQ(Connection({place.database + ".before-003"}).integer("select count(*) from A"), 2);
+  EXPECT_EQ(why(), "");
+}
+
+TEST_F(Steps, leaveTheDatabaseAsItWasWhenOneFails) {
+  write("003-more.sql", "alter table A add M int;");
+  write("004-fill.sql", "update A set M = N; insert into A values (1, 'twice', 1);");
+  EXPECT_TRUE(why().contains("途中の変更は残っていません"));
+  EXPECT_EQ(count("A"), 2);
+  EXPECT_EQ(count("RDB$RELATION_FIELDS where RDB$FIELD_NAME = 'M'"), 0);
+  EXPECT_EQ(QDir(folder.path()).entryList({"firm*"}).size(), 1);
+}
+
+TEST_F(Steps, refuseANewerDatabase) {
+  QFile::remove(steps + "/002-rows.sql");
+  EXPECT_TRUE(why().contains("より新しいプログラム"));
+}
+}  // namespace
