@@ -115,6 +115,13 @@ void RowSet::computeLine(Line &l) {
   for (const Computed &c : computed) l.now[columns->at(c.name)] = c.f({columns, l.now});
 }
 
+QList<Row> RowSet::all() const {
+  QList<Row> rows;
+  rows.reserve(size());
+  for (int i = 0; i < size(); ++i) rows << (*this)[i];
+  return rows;
+}
+
 int RowSet::find(const QString &name, const Value &v) const {
   const int c = columns->at(name);
   for (int i = 0; i < size(); ++i)

@@ -1,60 +1,113 @@
 #include "paper.h"
-#include <QPainter>
-#include <QPrintPreviewDialog>
-#include <QPrinter>
 
-void print(QPagedPaintDevice &device, const Paper &paper) {
-  const RowSet &rows = paper.rows;
-  QPainter p(&device);
-  const double mm = device.logicalDpiX() / 25.4, line = 5.5 * mm;
-  const QRectF page = p.viewport();
-  const QFont text("Noto Sans CJK JP", 8), head("Noto Sans CJK JP", 14, QFont::Bold);
+#include <algorithm>
 
-  double wanted = 0;
-  for (const Field &f : rows.fields) wanted += f.width;
-  const double scale = page.width() / wanted, top = 16 * mm;
-  const int perPage = int((page.height() - top - 8 * mm) / line) - 2;  // less the captions and the totals
-  const int pages = qMax(1, (rows.size() + perPage - 1) / perPage);
+namespace {
+const double margin = 10, inset = 0.9;
 
-  const auto cells = [&](double y, auto &&content) {
-    double x = 0;
-    for (int c = 0; c < rows.fields.size(); ++c) {
-      const Field &f = rows.fields[c];
-      const QRectF cell(x, y, f.width * scale, line), inner = cell.adjusted(mm, 0, -mm, 0);
-      const QString s = p.fontMetrics().elidedText(content(c), Qt::ElideRight, int(inner.width()));
-      p.drawText(inner, Qt::AlignVCenter | (f.look == Look::Plain ? Qt::AlignLeft : Qt::AlignRight), s);
-      x += cell.width();
-    }
-    p.drawLine(QPointF(0, y + line), QPointF(page.width(), y + line));
-  };
+struct Wish {  // of a column, in ems
+  double width = 0;
+  bool breaks = false;  // texts may take more lines; numbers and days may not
+};
 
-  p.setPen(QPen(Qt::black, 0.1 * mm));
-  for (int n = 0; n < pages; ++n) {
-    if (n) device.newPage();
-    p.setFont(head);
-    p.drawText(QRectF(0, 0, page.width(), 8 * mm), Qt::AlignCenter, paper.title);
-    p.setFont(text);
-    p.drawText(QRectF(0, 8 * mm, page.width(), 6 * mm), Qt::AlignLeft | Qt::AlignVCenter, paper.period);
-    p.drawText(QRectF(0, page.height() - 6 * mm, page.width(), 6 * mm), Qt::AlignCenter,
-        QString("%1 / %2").arg(n + 1).arg(pages));
-    double y = top;
-    p.fillRect(QRectF(0, y, page.width(), line), QColor(230, 230, 230));
-    cells(y, [&](int c) { return rows.fields[c].caption; });
-    for (int r = n * perPage; r < qMin(rows.size(), (n + 1) * perPage); ++r)
-      cells(y += line, [&](int c) { return rows.index(r, c).data().toString(); });
-    if (n == pages - 1)
-      cells(y += line, [&](int c) {
-        const Field &f = rows.fields[c];
-        return f.look == Look::Total ? display(rows.total(f.name).rounded(), f.look)
-               : c                   ? QString()
-                                     : QString("合計 %1件").arg(rows.size());
-      });
+QList<Wish> wishes(const RowSet &rows) {
+  QList<Wish> all;
+  const Type em{.size = 1 / 0.3528};
+  for (int c = 0; c < rows.fields.size(); ++c) {
+    const Field &f = rows.fields[c];
+    Wish wish{widthOf(f.caption, em), f.look == Look::Plain && rows.column(f.name).kind == Kind::Text};
+    for (int r = 0; r < rows.size(); ++r)
+      wish.width = qMax(wish.width, widthOf(rows.index(r, c).data().toString(), em));
+    if (f.look == Look::Total) wish.width = qMax(wish.width, widthOf(display(rows.total(f.name), f.look), em) * 1.08);
+    all << wish;
   }
+  return all;
 }
 
-void preview(QWidget *owner, const Paper &paper) {
-  QPrinter printer(QPrinter::HighResolution);
-  QPrintPreviewDialog dialog(&printer, owner);
-  QObject::connect(&dialog, &QPrintPreviewDialog::paintRequested, [&](QPrinter *p) { print(*p, paper); });
-  dialog.exec();
+// The columns' widths in type of this size, or none when they don't fit. Long texts then give way, each as far as
+// the longest must, but keep room for so many letters.
+QList<double> widths(const QList<Wish> &wishes, double size, double room, double letters) {
+  const double em = size * 0.3528, edge = 2 * inset + 0.3;
+  QList<double> all, giving;
+  for (const Wish &w : wishes) {
+    all << w.width * em + edge;
+    room -= all.last();
+    if (w.breaks) giving << all.last();
+  }
+  if (room >= 0) {
+    const double wide = std::accumulate(all.begin(), all.end(), 0.0), stretch = qMin(1 + room / wide, 2.0);
+    double *last = &all.last();  // a short list still runs across the page
+    for (int i = 0; i < all.size(); ++i) {
+      all[i] *= stretch;
+      if (wishes[i].breaks) last = &all[i];
+    }
+    *last += room - wide * (stretch - 1);
+    return all;
+  }
+  std::sort(giving.rbegin(), giving.rend());
+  double most = 0;
+  for (int i = 0; i < giving.size() && room < 0; ++i) {  // the i + 1 widest come down to the next one
+    const double next = i + 1 < giving.size() ? giving[i + 1] : 0, gain = (giving[i] - next) * (i + 1);
+    most = next + qMax(0.0, gain + room) / (i + 1);
+    room += gain;
+  }
+  if (room < 0 || most < letters * em + edge) return {};
+  for (int i = 0; i < all.size(); ++i)
+    if (wishes[i].breaks) all[i] = qMin(all[i], most);
+  return all;
 }
+
+struct Layout {
+  QSizeF paper;
+  double size;
+  QList<double> widths;
+};
+
+Layout layout(const Paper &paper) {
+  const QList<Wish> wanted = wishes(paper.rows);
+  for (double letters : {1000, 24, 12, 6})
+    for (QSizeF sheet : {A4, A4Across}) {
+      if (!paper.paper.isEmpty()) sheet = paper.paper;
+      for (double size = 9; size >= (letters > 12 ? 7.5 : 6); size -= 0.5)
+        if (const auto w = widths(wanted, size, sheet.width() - 2 * margin, letters); !w.isEmpty())
+          return {sheet, size, w};
+    }
+  const QSizeF sheet = paper.paper.isEmpty() ? A4Across : paper.paper;  // too many columns: their texts grow smaller
+  double all = 0;
+  for (const Wish &w : wanted) all += w.width + 2;
+  QList<double> squeezed;
+  for (const Wish &w : wanted) squeezed << (w.width + 2) / all * (sheet.width() - 2 * margin);
+  return {sheet, 6, squeezed};
+}
+}  // namespace
+
+Pages pages(const Paper &paper) {
+  const Layout l = layout(paper);
+  Document d(paper.title, l.paper);
+  const double width = l.paper.width() - 2 * margin;
+  d.every.text({margin + 45, 9, width - 90, 8}, paper.title, {.size = 14, .align = Qt::AlignHCenter, .bold = true});
+  const Type right{.size = 8, .align = Qt::AlignRight};
+  d.every.text({margin + width - 45, 8, 45, 4}, paper.mark, right);
+  d.every.text({margin + width - 45, 12, 45, 4}, display(QDate::currentDate()), right);
+  double y = 17;
+  for (const QString &note : QStringList(paper.period) + paper.notes)
+    if (!note.isEmpty()) y = d.every.text({margin, y, width}, note, {.size = 8.5});
+  d.numberPages();
+
+  d.left = margin;
+  d.right = margin + width;
+  d.y = d.top = y + 1;
+  d.bottom = l.paper.height() - 13;
+
+  Table t{.columns = {}, .rows = paper.rows.all(), .sums = paper.sums, .type = {.size = l.size}, .zeros = true};
+  t.ruled = false;
+  t.total = QString("合計 %1件").arg(paper.rows.size());
+  for (int c = 0; c < l.widths.size(); ++c) {
+    const Field &f = paper.rows.fields[c];
+    t.columns << TableColumn{f.caption, l.widths[c], {f.name}, f.look, {}, f.choices};
+  }
+  d.table(t);
+  return d;
+}
+
+void preview(QWidget *owner, const Paper &paper) { preview(owner, pages(paper)); }

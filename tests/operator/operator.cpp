@@ -5,6 +5,8 @@
 #include <QtTest>
 #include <QtWidgets>
 
+#include "platform/print/preview.h"
+
 static QList<Step> left;
 
 static QString plain(QString caption) {
@@ -191,6 +193,7 @@ Step cell(const QString &row, const QString &column, const QString &text) {
 Step reads(const QString &text) {
   return {"read " + text, [=](QWidget *top) -> std::function<void()> {
             const auto done = [] {};
+            if (previewed && previewed->says(text)) return done;
             if (top->windowTitle().contains(text)) return done;
             if (find<QLabel>(top, [&](auto *l) { return l->text().contains(text); })) return done;
             if (find<QLineEdit>(top, [&](auto *l) { return l->text().contains(text); })) return done;

@@ -23,7 +23,7 @@ Step keys(const QString &text);    // typed where the cursor is
 Step choose(const QString &text);  // the row that shows this text, then Enter
 Step mark(const QString &text);    // the row that shows this text, without Enter
 Step cell(const QString &row, const QString &column, const QString &text);  // types into a table's cell
-Step reads(const QString &text);                                            // a message, label, box or cell says this
+Step reads(const QString &text);                                            // a message, label, box, cell or page of the preview says this
 Step closeWindow();                                                         // the window's own close button
 Step check(std::function<void()>);                                          // looks at anything in between
 

@@ -4,6 +4,8 @@
 #include <QTabWidget>
 #include <cstdio>
 
+#include "platform/print/preview.h"
+
 namespace {
 struct Kept {
   QString name;
@@ -21,6 +23,11 @@ void save(QWidget *w, const QString &file) {
 }
 
 void saveWithTabs(QWidget *w, const QString &file) {
+  if (previewed) {  // the paper says more than the window around it
+    for (int i = 0; i < previewed->size(); ++i)
+      previewed->picture(i).save(file + (i ? "-" + QString::number(i + 1) : QString()) + ".png");
+    return;
+  }
   for (auto *t : w->findChildren<QTabWidget *>()) {
     if (!t->isVisible() || t->count() < 2) continue;
     for (int i = 0; i < t->count(); ++i) {

@@ -1,7 +1,7 @@
 // Pictures of screens by name, filled from the sample firm: build/tests --pictures FOLDER [NAME …]
 //   PICTURE(Thenkoufrm, dmdata.dmHON_CODE = 3);
 //   PICTURE(Trentarusinkiuketukefrm, {}, {press("利用者"), choose("山田 花子")});
-// A screen with tabs gives a picture a tab.
+// A screen with tabs gives a picture a tab, a print one a page.
 #pragma once
 #include "operator.h"
 #include "platform/forms/doors.h"

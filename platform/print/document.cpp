@@ -1,0 +1,226 @@
+#include "document.h"
+
+#include <QAbstractTextDocumentLayout>
+#include <QImage>
+#include <QPainter>
+#include <QPainterPath>
+#include <QPdfWriter>
+#include <QTextDocument>
+#include <cmath>
+
+#include "../files.h"
+
+static const double inset = 0.9;  // between a frame and its text
+
+double Page::text(const Box &box, const QString &text, const Type &type) {
+  if (text.isEmpty()) return box.bottom();
+  Box place = box;
+  Fitted f{{}, type};
+  if (box.height > 0)
+    f = fitted(text, type, box.width, box.height);
+  else
+    f.lines = brokenAt(box.width, text, type), place.height = f.lines.size() * type.lineHeight();
+  items << Item{Item::Text, place, f.lines.join('\n'), f.type};
+  return place.bottom();
+}
+
+double Page::cell(const Box &b, const QString &s, const Type &type, const Border &border) {
+  frame(b, border);
+  text({b.x + inset, b.y, b.width - 2 * inset, b.height}, s, type);
+  return b.bottom();
+}
+
+void Page::frame(const Box &box, const Border &border) {
+  if (border.line > 0 || border.grey > 0) items << Item{Item::Frame, box, {}, {}, border};
+}
+
+void Page::line(double x1, double y1, double x2, double y2, double thick) {
+  items << Item{Item::Line, {x1, y1, x2 - x1, y2 - y1}, {}, {}, {.line = thick}};
+}
+
+double Page::facts(const Box &box, const QList<Fact> &all, int across, const Border &border, const Type &type) {
+  const double high = box.height > 0 ? box.height : type.lineHeight() + 1, wide = box.width / across;
+  double caption = 0;
+  const double edge = border.line > 0 ? inset : 0;
+  for (const Fact &f : all) caption = qMax(caption, widthOf(f.caption, type) + edge + 2);
+  caption = qMin(caption, wide / 2);
+  double y = box.y;
+  int c = 0;
+  for (const Fact &f : all) {
+    const int span = qMin(f.span, across);
+    if (c + span > across) c = 0, y += high;
+    const double x = box.x + c * wide, named = f.caption.isEmpty() ? 0 : caption;
+    const Box head{x, y, named, high}, body{x + named, y, span * wide - named, high};
+    if (named) frame(head, {border.line, border.line > 0 ? 0.07 : 0});
+    if (named) text({x + edge, y, named - 2 * edge, high}, f.caption, type);
+    frame(body, border);
+    text({body.x + edge, y, body.width - 2 * edge, high}, f.text, type);
+    c += span;
+  }
+  return y + high;
+}
+
+double Page::stamps(double right, double y, const QStringList &captions) {
+  const double wide = 18, head = 5;
+  double x = right - wide * captions.size();
+  for (const QString &caption : captions) {
+    cell({x, y, wide, head}, caption, {.size = 8, .align = Qt::AlignHCenter});
+    frame({x, y + head, wide, wide});
+    x += wide;
+  }
+  return y + head + wide;
+}
+
+void Page::draw(const Box &box, std::function<void(QPainter &, const QRectF &)> f) {
+  items << Item{Item::Drawing, box, {}, {}, {}, std::move(f)};
+}
+
+void Page::html(const Box &box, const QString &html) {
+  QTextDocument plain;
+  plain.setHtml(html);
+  draw(box, [html](QPainter &p, const QRectF &place) {
+    QTextDocument text;
+    QFont font("Noto Sans CJK JP");
+    font.setPixelSize(14);
+    text.setDefaultFont(font);
+    text.setDocumentMargin(0);
+    text.setHtml(html);
+    text.setTextWidth(place.width());
+    QAbstractTextDocumentLayout::PaintContext ink;
+    ink.palette.setColor(QPalette::Text, Qt::black);
+    ink.clip = {{}, place.size()};
+    p.translate(place.topLeft());
+    text.documentLayout()->draw(&p, ink);
+  });
+  items.last().text = plain.toPlainText();
+}
+
+QString Page::words() const {
+  QStringList all;
+  for (const Item &i : ground + items)
+    if (!i.text.isEmpty()) all << QString(i.text).remove('\n');
+  return all.join('\n');
+}
+
+void Page::paint(QPainter &p, double dotsPerMillimetre) const {
+  const double unit = 100;  // to the millimetre: sizes of type are whole numbers
+  p.save();
+  p.setRenderHints(QPainter::Antialiasing | QPainter::TextAntialiasing);
+  p.scale(dotsPerMillimetre / unit, dotsPerMillimetre / unit);
+  const double thinnest = 0.45 * unit / dotsPerMillimetre;  // on the screen, too, a line is seen
+  const auto pen = [&](double thick) { return thick > 0 ? QPen(Qt::black, qMax(thick * unit, thinnest)) : Qt::NoPen; };
+  for (const Item &i : ground + items) {
+    const QRectF r(i.box.x * unit, i.box.y * unit, i.box.width * unit, i.box.height * unit);
+    switch (i.kind) {
+      case Item::Line:
+        p.setPen(pen(i.border.line));
+        p.drawLine(r.topLeft(), r.bottomRight());
+        break;
+      case Item::Frame:
+        p.setPen(pen(i.border.line));
+        p.setBrush(i.border.grey > 0 ? QBrush(QColor::fromRgbF(1 - i.border.grey, 1 - i.border.grey, 1 - i.border.grey))
+                                     : QBrush());
+        p.drawRoundedRect(r, i.border.round * unit, i.border.round * unit);
+        break;
+      case Item::Drawing:
+        p.save();
+        p.scale(unit * 25.4 / 96, unit * 25.4 / 96);
+        i.draw(p, QRectF(r.topLeft() * 96 / 25.4 / unit, r.size() * 96 / 25.4 / unit));
+        p.restore();
+        break;
+      case Item::Text: {
+        p.setPen(Qt::black);
+        p.setFont(i.type.font(unit));
+        const QStringList lines = i.text.split('\n');
+        const double high = i.type.lineHeight() * unit, em = i.type.size * 0.3528 * unit;
+        const double spare = r.height() - high * lines.size();
+        double y = r.top() + (i.type.align & Qt::AlignTop ? 0 : i.type.align & Qt::AlignBottom ? spare : spare / 2);
+        for (const QString &line : lines) {
+          const double left = r.width() - widthOf(line, i.type) * unit;
+          const double x = i.type.align & Qt::AlignRight ? left : i.type.align & Qt::AlignHCenter ? left / 2 : 0;
+          p.drawText(QPointF(r.left() + x, y + (high - em) / 2 + 0.88 * em), line);
+          y += high;
+        }
+      }
+    }
+  }
+  p.restore();
+}
+
+Pages operator+(Pages a, const Pages &b) {
+  a.append(b);
+  return a;
+}
+
+bool Pages::says(const QString &text) const {
+  return std::any_of(begin(), end(), [&](const Page &p) { return p.words().contains(text); });
+}
+
+QImage Pages::picture(int page, int dotsPerInch) const {
+  const double dots = dotsPerInch / 25.4;
+  QImage image((at(page).size * dots).toSize(), QImage::Format_RGB32);
+  image.fill(Qt::white);
+  QPainter p(&image);
+  at(page).paint(p, dots);
+  return image;
+}
+
+void Pages::print(QPagedPaintDevice &device, int first, int last) const {
+  QPainter p;
+  for (int i = first; i <= last; ++i) {
+    const QSizeF size = at(i).size;
+    const bool across = size.width() > size.height();
+    device.setPageLayout({QPageSize(across ? size.transposed() : size, QPageSize::Millimeter),
+        across ? QPageLayout::Landscape : QPageLayout::Portrait, {}});
+    if (!(p.isActive() ? device.newPage() : p.begin(&device)))
+      throw std::runtime_error("印刷できません。プリンターの状態を確かめてから、もう一度印刷してください。");
+    at(i).paint(p, device.logicalDpiX() / 25.4);
+  }
+}
+
+void Pages::savePdf(const QString &path) const {
+  writeFile(path, [&](QIODevice &file) {
+    QPdfWriter pdf(&file);
+    pdf.setTitle(title);
+    pdf.setResolution(600);
+    print(pdf, 0, int(size()) - 1);
+  });
+}
+
+Document::Document(const QString &title, QSizeF paper)
+    : Page(paper), every(paper), right(paper.width() - 15), bottom(paper.height() - 15), title(title) {}
+
+void Document::newPage() {
+  before << *this;
+  items.clear();
+  labels = 0;
+  y = top;
+}
+
+void Document::need(double height) {
+  if (y + height > bottom) newPage();
+}
+
+Box Document::label(double width, double height) {
+  const double slack = 1;  // the last labels end at the sheet's edge
+  const int across = qMax(1, int((right - left + slack) / width)), down = qMax(1, int((bottom - top + slack) / height));
+  if (labels == across * down) newPage();
+  const Box place{left + labels % across * width, top + labels / across * height, width, height};
+  ++labels;
+  return place;
+}
+
+Document::operator Pages() const {
+  Pages all;
+  all.title = title;
+  all.append(before);
+  if (!items.isEmpty() || (before.isEmpty() && !every.items.isEmpty())) all << *this;
+  for (int i = 0; i < all.size(); ++i) {
+    Page under = every;
+    const Box foot{0, size.height() - 11, size.width(), 5};
+    if (numbered)
+      under.text(foot, QString("%1 / %2").arg(i + 1).arg(all.size()), {.size = 8, .align = Qt::AlignHCenter});
+    all[i].ground = under.items;
+  }
+  return all;
+}

@@ -1,0 +1,202 @@
+#include "preview.h"
+
+#include <QDir>
+#include <QFileDialog>
+#include <QKeyEvent>
+#include <QMessageBox>
+#include <QPainter>
+#include <QPrintDialog>
+#include <QPrinter>
+#include <QPrinterInfo>
+#include <QScreen>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QStandardPaths>
+
+#include "../forms/screen.h"
+
+namespace {
+// The pages one below the other; only those in sight are painted.
+class Roll : public QWidget {
+public:
+  explicit Roll(const Pages &pages) : pages(pages) {}
+
+  static constexpr int gap = 12;
+  double dots = 0;  // to the millimetre
+  QList<QRect> places;
+
+  void setDots(double to) {
+    dots = to;
+    places.clear();
+    int width = 0, y = gap;
+    for (const Page &p : pages) width = qMax(width, qRound(p.size.width() * dots));
+    for (const Page &p : pages) {
+      const QSize size = (p.size * dots).toSize();
+      places << QRect({gap + (width - size.width()) / 2, y}, size);
+      y += size.height() + gap;
+    }
+    resize(width + 2 * gap, y);
+    update();
+  }
+
+protected:
+  void paintEvent(QPaintEvent *e) override {
+    QPainter p(this);
+    for (int i = 0; i < places.size(); ++i) {
+      if (!places[i].intersects(e->rect())) continue;
+      p.fillRect(places[i].translated(2, 2), QColor("#AEBAB6"));
+      p.fillRect(places[i], Qt::white);
+      p.translate(places[i].topLeft());
+      pages[i].paint(p, dots);
+      p.resetTransform();
+    }
+  }
+
+private:
+  const Pages &pages;
+};
+
+class View : public QScrollArea {
+public:
+  using QScrollArea::QScrollArea;
+  std::function<void()> resized;
+
+protected:
+  void resizeEvent(QResizeEvent *e) override {
+    QScrollArea::resizeEvent(e);
+    resized();
+  }
+};
+
+class Preview : public Screen {
+public:
+  Preview(QWidget *owner, const Pages &pages);
+
+protected:
+  void keyPressEvent(QKeyEvent *) override;
+
+private:
+  const Pages &pages;
+  Roll *roll = new Roll(pages);
+  View *view = new View(this);
+  QLabel *place = new QLabel(this);
+  bool whole = true;  // a page fills the window, whatever its size
+
+  int page() const;  // the one in the middle of the window
+  void turnTo(int page);
+  void zoom(double dots);
+  void fit();
+  void print();
+  void save();
+};
+
+Preview::Preview(QWidget *owner, const Pages &pages) : Screen(owner, pages.title), pages(pages) {
+  view->resized = [this] {
+    if (whole) fit();
+  };
+  view->setWidget(roll);
+  view->setAlignment(Qt::AlignHCenter);
+  view->setFocusPolicy(Qt::NoFocus);
+  view->viewport()->setStyleSheet("background: #D5DDDA");
+  connect(view->verticalScrollBar(), &QScrollBar::valueChanged, place,
+      [this] { place->setText(QString("%1 / %2 ページ").arg(page() + 1).arg(this->pages.size())); });
+  place->setMinimumWidth(place->fontMetrics().horizontalAdvance("0000 / 0000 ページ"));
+  place->setAlignment(Qt::AlignCenter);
+  auto *printing = button("印刷", [this] { print(); });
+  arrange(column({
+      row({
+          printing,
+          button("PDFで保存", [this] { save(); }),
+          nullptr,
+          button("前ページ", [this] { turnTo(page() - 1); }),
+          place,
+          button("次ページ", [this] { turnTo(page() + 1); }),
+          nullptr,
+          button("縮小", [this] { zoom(roll->dots / 1.25); }),
+          button("拡大", [this] { zoom(roll->dots * 1.25); }),
+          button("ページ全体", [this] { fit(); }),
+          closeButton(),
+      }),
+      view,
+  }));
+  const QSize room = screen()->availableSize();
+  resize(qMin(room.width() - 40, 1500), room.height() - 60);
+  printing->setFocus();
+}
+
+int Preview::page() const {
+  const int middle = view->verticalScrollBar()->value() + view->viewport()->height() / 2;
+  int i = 0;
+  while (i + 1 < roll->places.size() && roll->places[i + 1].top() <= middle) ++i;
+  return i;
+}
+
+void Preview::turnTo(int page) {
+  page = qBound(0, page, int(pages.size()) - 1);
+  view->verticalScrollBar()->setValue(roll->places[page].top() - Roll::gap);
+}
+
+void Preview::zoom(double dots) {
+  const int before = page();
+  whole = false;
+  roll->setDots(qBound(1.0, dots, 20.0));
+  turnTo(before);
+}
+
+void Preview::fit() {
+  const int before = roll->places.isEmpty() ? 0 : page();
+  const QSizeF room = view->maximumViewportSize() - QSize(2 * Roll::gap + 20, 2 * Roll::gap),
+               paper = pages[before].size;
+  roll->setDots(qMin(room.width() / paper.width(), room.height() / paper.height()));
+  whole = true;
+  turnTo(before);
+  emit view->verticalScrollBar()->valueChanged(view->verticalScrollBar()->value());
+}
+
+void Preview::keyPressEvent(QKeyEvent *e) {
+  if (e->matches(QKeySequence::Print)) return guarded([this] { print(); });
+  if (e->matches(QKeySequence::Save)) return guarded([this] { save(); });
+  switch (e->key()) {
+    case Qt::Key_PageDown: return turnTo(page() + 1);
+    case Qt::Key_PageUp: return turnTo(page() - 1);
+    case Qt::Key_Home: return turnTo(0);
+    case Qt::Key_End: return turnTo(int(pages.size()) - 1);
+    case Qt::Key_Plus: return zoom(roll->dots * 1.25);
+    case Qt::Key_Minus: return zoom(roll->dots / 1.25);
+    case Qt::Key_0: return fit();
+    default: Screen::keyPressEvent(e);
+  }
+}
+
+void Preview::print() {
+  if (QPrinterInfo::availablePrinterNames().isEmpty())
+    throw Refused(
+        "プリンターが登録されていません。\nプリンターを登録してから印刷するか、「PDFで保存」をお使いください。");
+  QPrinter printer(QPrinter::HighResolution);
+  printer.setFullPage(true);
+  printer.setDocName(pages.title);
+  QPrintDialog dialog(&printer, this);
+  dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange | QPrintDialog::PrintCurrentPage);
+  dialog.setMinMax(1, int(pages.size()));
+  if (dialog.exec() != QDialog::Accepted) return;
+  int first = 0, last = int(pages.size()) - 1;
+  if (dialog.printRange() == QPrintDialog::CurrentPage) first = last = page();
+  if (dialog.printRange() == QPrintDialog::PageRange) first = dialog.fromPage() - 1, last = dialog.toPage() - 1;
+  pages.print(printer, first, last);
+}
+
+void Preview::save() {
+  const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
+  QString name = pages.title;
+  name.remove(QRegularExpression(R"([\\/:*?"<>|\s　]+)"));
+  const QString path = QFileDialog::getSaveFileName(this, "PDFで保存", folder.filePath(name + ".pdf"), "PDF (*.pdf)");
+  if (!path.isEmpty()) pages.savePdf(path.endsWith(".pdf", Qt::CaseInsensitive) ? path : path + ".pdf");
+}
+}  // namespace
+
+void preview(QWidget *owner, const Pages &pages) {
+  if (pages.isEmpty()) return (void)QMessageBox::information(owner, pages.title, "印刷するものがありません");
+  previewed = &pages;
+  Preview(owner, pages).exec();
+  previewed = nullptr;
+}
