@@ -97,9 +97,10 @@ QString positional(const QString &sql, const Parameters &given, QList<Value> &or
   qsizetype done = 0;
   for (auto i = token.globalMatch(sql); i.hasNext();) {
     const auto m = i.next();
-    if (!m.hasCaptured(1)) continue;
-    const auto p = std::find_if(given.begin(), given.end(), [&](auto &p) { return p.name == m.captured(1); });
-    if (p == given.end()) throw DatabaseError("no value for :" + m.captured(1));
+    const QStringView name = m.capturedView(1);
+    if (name.isEmpty()) continue;
+    const auto p = std::find_if(given.begin(), given.end(), [&](auto &p) { return p.name == name; });
+    if (p == given.end()) throw DatabaseError("no value for :" + name.toString());
     const Value v = settled(p->value);
     if (v.index()) ordered << v;
     out += sql.mid(done, m.capturedStart() - done) + typed(v);
@@ -347,6 +348,7 @@ qint64 Transaction::execute(const QString &sql, const Parameters &given, Rows &r
   Call call{*client.attachment, handle->transaction.get(), {}};
   QList<Value> values;
   const QString text = positional(sql, given, values);
+  if (client.prepared.size() > 500) client.prepared.clear();
   auto &kept = client.prepared[text];
   if (!kept) kept = call.prepare(text);
   const auto s = kept;

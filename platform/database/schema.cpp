@@ -58,20 +58,24 @@ QStringList statements(const QString &sql) {
   return all;
 }
 
+// Many rows at once: each statement is a trip to the server.
 void load(Transaction &t, const QString &path, const QString &table, const QString &columns) {
-  const qsizetype width = columns.count(',') + 1;
-  Parameters row;
-  QStringList names;
-  for (int c = 0; c < width; ++c) {
-    row << Parameter{QString("V%1").arg(c), {}};
-    names << ":" + row[c].name;
-  }
-  const QString insert = "insert into " + table + " (" + columns + ") values (" + names.join(", ") + ")";
-  for (const QString &line : contents(path).split('\n', Qt::SkipEmptyParts)) {
-    const QStringList values = line.split('\t');
-    if (values.size() != width) throw DatabaseError(path + ": " + line);
-    for (int c = 0; c < width; ++c) row[c].value = values[c].isEmpty() ? Value() : values[c];
-    t.run(insert, row);
+  const qsizetype width = columns.count(',') + 1, atOnce = 30;
+  const QStringList lines = contents(path).split('\n', Qt::SkipEmptyParts);
+  for (qsizetype i = 0; i < lines.size(); i += atOnce) {
+    Parameters given;
+    QStringList rows;
+    for (const QString &line : lines.mid(i, atOnce)) {
+      const QStringList values = line.split('\t');
+      if (values.size() != width) throw DatabaseError(path + ": " + line);
+      QStringList row;
+      for (const QString &v : values) {
+        given << Parameter{QString::number(given.size()), v};
+        row << "nullif(:" + given.last().name + ", '')";
+      }
+      rows << "select " + row.join(", ") + " from RDB$DATABASE";
+    }
+    t.run("insert into " + table + " (" + columns + ") " + rows.join(" union all "), given);
   }
 }
 
