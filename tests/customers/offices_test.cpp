@@ -1,0 +1,137 @@
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "customers/doors.h"
+#include "platform/database/row_set.h"
+#include "tests/operator/operator.h"
+
+namespace {
+void run(const QStringList &statements) {
+  Transaction t;
+  for (const QString &sql : statements) t.run(sql);
+  t.commit();
+}
+
+class Offices : public testing::Test {
+protected:
+  void SetUp() override {
+    run({
+        "insert into SYAIN (SYAINCODE, SYAINCODE2, SYAIN, TAISYA_F) values (901, 901, '試験 一郎', 1)",
+        "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, JIGYOSHANO, RANK, JUUSHO, TEL, SYAIN, SYAINCODE,"
+        " SAKUJIXYO_F) values (90001, '試験みどり支援', 'シケンミドリ', '1379000001', 'A', '東京都', '03-0000-0001',"
+        " '試験 一郎', 901, 1)",
+        "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, SAKUJIXYO_F)"
+        " values (90002, '試験みどり旧館', 'シケンミドリ', 2)",
+        "insert into KEAMANETABLE (KEAMANECODE, KEAMANENAME, KEAFURIGANA, KMANERANK, SYSETU_CODE, SYSETUNAME, SYAIN,"
+        " SYAINCODE, TAISYA_F) values (90011, '試験 花子', 'シケン ハナコ', 'A', 90001, '試験みどり支援', '試験 一郎',"
+        " 901, 1)",
+        "insert into HON_MASTER (HON_CODE, NAME, FURIGANA, SYISETU_CODE, KEA_KODE) values"
+        " (90021, '試験 太郎', 'シケン タロウ', 90001, 90011)",
+    });
+    dmdata.signIn("試験 一郎", 901, {});
+  }
+};
+
+Row office(qint64 code) {
+  return connection->row("select * from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", code}});
+}
+}  // namespace
+
+TEST_F(Offices, isRegisteredWithItsCareManagerAndFoundAgain) {
+  operate({
+      press("新規登録"),
+      type("事業者No", "1379000009"),
+      type("事業名", "試験ひまわり支援"),
+      type("電話", "03-0000-0009"),
+      type("振り仮名", "シケンヒマワリ"),
+      type("郵便番号", "1540002"),
+      press("検索"),
+      reads("東京都世田谷区下馬"),
+      pickIn("ﾗﾝｸ", "B"),
+      press("登録"),
+      reads("担当が、入力されていません"),
+      press("OK"),
+      openPicker("担当者"),
+      choose("試験 一郎"),
+      press("ケアマネ新規登録"),
+      type("氏名", "試験 次郎"),
+      type("振り仮名", "シケン ジロウ"),
+      pickIn("ﾗﾝｸ", "C"),
+      press("登録"),
+      reads("試験 次郎"),
+      press("登録"),
+      type("振り仮名", "しけんひまわり"),
+      key(Qt::Key_Return),
+      choose("試験ひまわり支援"),
+      tab("ケアマネ・利用者"),
+      reads("試験 次郎"),
+      press("終了"),
+      press("閉じる"),
+  });
+  show<TSISETU_CARDMAINFRM>(nullptr);
+  ASSERT_TRUE(allDone());
+  const Row made = connection->row("select * from SISETU_T where JIGYOSHANO = '1379000009'");
+  EXPECT_EQ(made.text("SYAIN") + made.text("RANK"), "試験 一郎B");
+  EXPECT_EQ(made.integer("KEANINZU"), 1);
+  const Row manager = connection->row("select * from KEAMANETABLE where KEAMANENAME = '試験 次郎'");
+  EXPECT_EQ(manager.integer("SYSETU_CODE"), made.integer("SYSETU_CODE"));
+  EXPECT_EQ(manager.text("SHISETUTEL"), "03-0000-0009");
+}
+
+TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
+  const auto colleague = [](const QString &columns) {
+    return check(
+        [=] { run({"update SISETU_T set NYURIXYOLU_DAY = current_date, " + columns + " where SYSETU_CODE = 90001"}); });
+  };
+  dmdata.dmSYSETU_CODE = 90001;
+  operate({type("電話", "03-1111-1111"), colleague("FAX = '03-2222-2222'"), press("終了")});
+  EXPECT_TRUE(show<Tsysetuhenfrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(office(90001).text("TEL") + office(90001).text("FAX"), "03-1111-111103-2222-2222");
+
+  operate({type("電話", "03-3333-3333"), colleague("TEL = '03-4444-4444'"), press("終了"),
+      reads("エラーが、発生しました"), press("OK"), reads("03-3333-3333"), closeWindow()});
+  EXPECT_FALSE(show<Tsysetuhenfrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(office(90001).text("TEL"), "03-4444-4444");
+}
+
+TEST_F(Offices, andCareManagersStayWhileUsersNeedThem) {
+  dmdata.dmSYSETU_CODE = 90001;
+  dmdata.dmKEAMANECODE = 90011;
+  operate({press("カード削除"), reads("利用者が、登録されています"), press("OK"), closeWindow()});
+  show<Tsysetuhenfrm>(nullptr);
+  operate({press("退社"), reads("先に担当してる利用者"), press("OK"), closeWindow()});
+  show<Tkeahenkoufrm>(nullptr);
+  EXPECT_TRUE(allDone());
+
+  run({"update HON_MASTER set SAKUJIXYO_F = 2, KEA_KODE = null where HON_CODE = 90021"});
+  operate({press("カード削除"), reads("事業者カードを削除します。"), press("OK")});
+  show<Tsysetuhenfrm>(nullptr);
+  operate({press("退社"), press("閉じる")});
+  show<Tkeahenkoufrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(office(90001).integer("SAKUJIXYO_F"), 2);
+  EXPECT_EQ(connection->integer("select TAISYA_F from KEAMANETABLE where KEAMANENAME = '退社'"), 2);
+}
+
+TEST_F(Offices, arePickedByReadingAndNothingChangesWithoutAChoice) {
+  static_cast<OfficeBlock &>(dmdata) = {};
+  dmdata.dmSENTAKU_F = 0;
+  operate({type("振り仮名検索", "しけん　みどり"), press("検索"), closeWindow()});
+  EXPECT_FALSE(show<TJIGIXYOUKENFRM>(nullptr));
+  EXPECT_EQ(dmdata.dmSYSETU_CODE + dmdata.dmSENTAKU_F, 0);
+
+  operate({type("振り仮名検索", "ｼｹﾝﾐ"), press("検索"), key(Qt::Key_Return)});
+  EXPECT_TRUE(show<TJIGIXYOUKENFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmSYSETU_CODE, 90001) << "the deleted one is not offered";
+  EXPECT_EQ(dmdata.dmSYSSETU_NME + dmdata.dmJIGYOSHANO, "試験みどり支援1379000001");
+  EXPECT_EQ(dmdata.dmSENTAKU_F, 1);
+
+  operate({press("▼", 2), choose("試験みどり旧館"), reads("0件"), press("全表示"), choose("試験 花子")});
+  EXPECT_TRUE(show<Tkeaitiranfrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmKEAMANENAME, "試験 花子");
+  EXPECT_EQ(dmdata.dmSYSETU_CODE, 90001);
+}
