@@ -74,8 +74,6 @@ NOT_BUILT(TLABERUKEAINFRM)
 
 // rental/vouchers
 NOT_BUILT(Trentarumainfrm)
-NOT_BUILT(Trendenwafrm)
-NOT_BUILT(Trenhenf)
 NOT_BUILT(Trendenwasakujixyofrm)
 NOT_BUILT(Trenhenfrm2)
 NOT_BUILT(TKEIYAKU_KAKUNINFRM)

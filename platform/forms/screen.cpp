@@ -28,6 +28,16 @@ protected:
       QTimer::singleShot(0, this, &QComboBox::showPopup);
   }
   void wheelEvent(QWheelEvent *e) override { e->ignore(); }
+  void paintEvent(QPaintEvent *e) override {
+    if (isEnabled()) return QComboBox::paintEvent(e);
+    QStyleOptionFrame box;  // for reading: like a line of text
+    box.initFrom(this);
+    box.lineWidth = 1;
+    box.state |= QStyle::State_ReadOnly;
+    QPainter p(this);
+    style()->drawPrimitive(QStyle::PE_PanelLineEdit, &box, &p, this);
+    p.drawText(rect().adjusted(6, 0, -4, 0), Qt::AlignVCenter, currentText());
+  }
 };
 
 // A box that only a picker fills. The picker opens when Tab or Enter enters the empty box, and by Space, the arrow

@@ -4,16 +4,6 @@
 #include "rental.h"
 #include "rental/lines/doors.h"
 
-static QList<DayWindow> days() {
-  const QDate today = QDate::currentDate(), latest = today.addMonths(1).addDays(-10);
-  return {
-      {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
-          "20日先以降は、入力できません。"},
-      {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "当月以前の日付けは、入力できません",
-          "10日以降の入力はできません"},
-  };
-}
-
 SCREEN(Trentarusinkiuketukefrm) {
   const VoucherForm rental{
       .title = "レンタル（新規）",
@@ -22,8 +12,9 @@ SCREEN(Trentarusinkiuketukefrm) {
             v.start(1, "レンタル");
             v.header.set("HIWARI_F", 1);
           },
-      .rules = rentalRules + HeaderRules{limitByCareLevel, inspectionsByDelivery, deliveryNeedsAddress},
-      .days = days(),
+      .rules =
+          rentalRules + HeaderRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery, deliveryNeedsAddress},
+      .days = rentalDays(),
       .takesUser = true,
       .header = rentalHeader,
       .lines = rentalLines,

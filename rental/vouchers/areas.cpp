@@ -32,9 +32,17 @@ static QWidget *pair(VoucherScreen &s, QWidget *first, const QString &caption, Q
   return s.row({first, l, second});
 }
 
-// No wider than its caption
-static QPushButton *slim(QPushButton *b) {
-  b->setFixedWidth(b->fontMetrics().horizontalAdvance(b->text()) + 22);
+// A button no wider than its caption
+static QPushButton *slim(VoucherScreen &s, const QString &caption, std::function<void()> action) {
+  auto *b = s.button(caption, std::move(action));
+  b->setFixedWidth(b->fontMetrics().horizontalAdvance(caption) + 22);
+  return b;
+}
+
+// One that changes the voucher: not there when it is only shown
+static QPushButton *tool(VoucherScreen &s, const QString &caption, std::function<void()> action) {
+  auto *b = slim(s, caption, std::move(action));
+  b->setVisible(!s.onlyShows);
   return b;
 }
 
@@ -54,7 +62,7 @@ QWidget *userArea(VoucherScreen &s) {
     s.takeUser(show<ThonTfrm>);
   };
   const auto find = [&s](const QString &caption, std::function<void()> how) {
-    auto *b = slim(s.button(caption, std::move(how)));
+    auto *b = slim(s, caption, std::move(how));
     b->setVisible(s.form.takesUser);
     return b;
   };
@@ -82,16 +90,6 @@ QWidget *userArea(VoucherScreen &s) {
       2);
 }
 
-static QLabel *planWarning(VoucherScreen &s) {
-  auto *l = new QLabel(&s);
-  l->setStyleSheet("color: #B3261E");
-  const auto show = [l, &v = s.v] { l->setText(v.exceedsPlan() ? "計画単位超過確認" : ""); };
-  s.follow(s.v.lines, l, show);
-  s.follow(s.v.units, l, show);
-  s.follow(s.v.header, l, show);
-  return l;
-}
-
 QWidget *insuranceArea(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto inUse = [&s, &h] {
@@ -100,10 +98,23 @@ QWidget *insuranceArea(VoucherScreen &s) {
     s.show<Trentarugen_DENFRM>(&s);
   };
   const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by 1");
+  const auto newOffice = [&s, &h] {
+    if (s.show<Tsysetusinkifrm>(&s))
+      take(h, 0, {{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME}});
+  };
+  const auto newCareManager = [&s, &h] {
+    if (!h.integer("SYSETU_CODE")) throw Refused("先に施設を選択してください。", "SYSSETU_NME");
+    hand(h.row(), {{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME}});
+    if (s.show<Tkeasinkihonfrm>(&s))
+      take(h, 0, {{"KEAMANECODE", &dmdata.dmKEAMANECODE}, {"KEAMANENAME", &dmdata.dmKEAMANENAME}});
+  };
   return s.panel("介護保険・ケアプラン",
       {
-          {"事業者", wide(officeBox(s, h, "SYSSETU_NME", "SYSETU_CODE")), 2},
-          {"ケアマネ", wide(careManagerBox(s, h, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE")), 2},
+          {"事業者", s.row({wide(officeBox(s, h, "SYSSETU_NME", "SYSETU_CODE")), tool(s, "新", newOffice)}), 2},
+          {"ケアマネ",
+              s.row({wide(careManagerBox(s, h, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE")),
+                  tool(s, "新", newCareManager)}),
+              2},
           {"介護認定", wide(s.choice(h, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by 1")))},
           {"区分", wide(s.choice(h, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by 1")))},
           {"認定期限",
@@ -115,10 +126,7 @@ QWidget *insuranceArea(VoucherScreen &s) {
               2},
           {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},
           {"利用可能", wide(s.fixed(s.v.units, "RIYOU_KANOUTANI", 7, Look::Amount))},
-          {"使用中",
-              s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s.button("確認", inUse)), planWarning(s),
-                  nullptr}),
-              2},
+          {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s, "確認", inUse), nullptr}), 2},
           {"備考1", wide(s.choice(h, "BI_CODE", remarks))},
           {"備考2", wide(s.choice(h, "BI_CODE2", remarks))},
       },
@@ -151,7 +159,7 @@ QWidget *payerArea(VoucherScreen &s) {
                   "負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)})),
               2},
           {"受給者番号", pair(s, wide(s.box(h, "JIXYUKIXYUUSIA_NO")), "負担者番号", wide(s.box(h, "FUTANSA_NO"))), 2},
-          {"支払先", s.row({wide(s.box(h, "SNAME")), slim(s.button("利用請求同一", sameAsUser))}), 2},
+          {"支払先", s.row({wide(s.box(h, "SNAME")), tool(s, "利用請求同一", sameAsUser)}), 2},
           {"電話", pair(s, wide(s.box(h, "STEL")), "携帯", wide(s.box(h, "S_KEITAI"))), 2},
           {"〒", postalSearch(s, h, "SYUBIN", "SADDRESS"), 2},
           {"住所", wide(s.box(h, "SADDRESS")), 2},
@@ -165,9 +173,7 @@ QWidget *payerArea(VoucherScreen &s) {
           {"種類", wide(s.choice(h, "GINKOUI_KOUZASYURUI", texts({"普通", "当座"})))},
           {"口座番号", wide(s.box(h, "GINKOU_KOUZANO"))},
           {"口座名",
-              s.row(
-                  {wide(s.box(h, "KOUZA_NAME")), slim(s.button("支払先", [&h] { h.set("KOUZA_NAME", h["SNAME"]); }))}),
-              2},
+              s.row({wide(s.box(h, "KOUZA_NAME")), tool(s, "支払先", [&h] { h.set("KOUZA_NAME", h["SNAME"]); })}), 2},
       },
       2);
 }
@@ -175,7 +181,7 @@ QWidget *payerArea(VoucherScreen &s) {
 QWidget *deliveryArea(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto to = [&s, &h](const QString &caption, Recipient who) {
-    return s.button(caption, [&s, &h, who] {
+    return tool(s, caption, [&s, &h, who] {
       const QString from = who == Recipient::Payer ? "S" : "";
       if (who != Recipient::Shop)
         refuseAny({

@@ -56,9 +56,6 @@ void costsAndShares(Voucher &v) {
     *own = kept;
   };
 
-  h.check("HIYOU_F", [](const Row &h, const Value &cost) {
-    if (cost == Value(3) && h.integer("SEIKATUHOGO_F") > 1) throw Refused("生活保護の場合は、一般を選択してください。");
-  });
   h.rule("HIYOU_F", [&v, &h, share] {
     if (h.integer("HIYOU_F") == 3 && h.integer("SEIKATUHOGO_F") != 1) h.set("SEIKATUHOGO_F", 1);
     share();
@@ -71,6 +68,12 @@ void costsAndShares(Voucher &v) {
     if (assistance == 1)
       for (const char *number : {"JIXYUKIXYUUSIA_NO", "FUTANSA_NO"}) h.set(number, {});
     v.askForOk("生活保護利用区分の変更が、ありました商品を個別にOK確認してください。");
+  });
+}
+
+void assistanceOrSelfPay(Voucher &v) {
+  v.header.check("HIYOU_F", [](const Row &h, const Value &cost) {
+    if (cost == Value(3) && h.integer("SEIKATUHOGO_F") > 1) throw Refused("生活保護の場合は、一般を選択してください。");
   });
 }
 

@@ -7,9 +7,10 @@ inline const Choices periods{{1, "全月"}, {2, "半月"}};     // RENTARU_KAISI
 inline const Choices prorations{{1, "通常"}, {2, "日割"}};  // HIWARI_F
 
 void ageByBirthday(Voucher &);
-void daysByStart(Voucher &);         // rented in the start month
-void periodOrByDay(Voucher &);       // half a month is never charged by the day
-void costsAndShares(Voucher &);      // cost class, public assistance, and what they leave to the user
+void daysByStart(Voucher &);     // rented in the start month
+void periodOrByDay(Voucher &);   // half a month is never charged by the day
+void costsAndShares(Voucher &);  // cost class, public assistance, and what they leave to the user
+void assistanceOrSelfPay(Voucher &);
 void serviceByCareLevel(Voucher &);  // rental or prevention
 void limitByCareLevel(Voucher &);    // plan units, while there are none
 void unitsByPlan(Voucher &);

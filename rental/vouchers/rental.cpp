@@ -15,6 +15,16 @@ const HeaderRules rentalRules{
     addressByDelivery,
 };
 
+QList<DayWindow> rentalDays() {
+  const QDate today = QDate::currentDate(), latest = today.addMonths(1).addDays(-10);
+  return {
+      {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
+          "20日先以降は、入力できません。"},
+      {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "当月以前の日付けは、入力できません",
+          "10日以降の入力はできません"},
+  };
+}
+
 const QList<Field> rentalLines{
     {"確認", "kakunin", 6},
     {"TAISUコード", "TAISU_CODE", 16},

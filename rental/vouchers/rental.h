@@ -6,6 +6,8 @@ using HeaderRules = QList<void (*)(Voucher &)>;
 extern const HeaderRules rentalRules;
 extern const QList<Field> rentalLines, rentalTotals;
 
+QList<DayWindow> rentalDays();
+
 // What the header must hold before a line is entered, or one that stands there is opened
 QList<Case> lineRefusals(const Voucher &);
 QList<Case> changeRefusals(const Voucher &);

@@ -36,8 +36,7 @@ void writeCard(Transaction &t, Voucher &v) {
   v.header.set("KAIGOHOKEN_NO", insuredNumber(v.header.text("KAIGOHOKEN_NO")));
   if (!v.hasCard()) return newCard(t, v);
   Record changed("HON_MASTER"), card("HON_MASTER");
-  Rows taken{{v.card}, v.card.columns};
-  changed.take(taken);
+  changed.take({{v.card}, v.card.columns});
   returnUser(v.header.row(), changed, !v.isNew);
   // The card may have been changed elsewhere since this voucher took it over: that stays.
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", v.card["HON_CODE"]}});

@@ -4,6 +4,12 @@
 #include "app/numbers.h"
 #include "customers/user.h"
 
+Row voucherHeader(qint64 DEN_NO) {
+  const Rows found = connection->rows("select * from DEN_MAIN where DEN_NO = :NUMBER", {{"NUMBER", DEN_NO}});
+  if (found.isEmpty()) throw Refused("該当する伝票が、ありません。");
+  return found[0];
+}
+
 Voucher::Voucher() { lines.keep("kakunin", Kind::Text); }
 
 void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {
@@ -26,8 +32,8 @@ void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {
 }
 
 void Voucher::open(qint64 DEN_NO) {
-  header.load("select * from DEN_MAIN where DEN_NO = :NUMBER", {{"NUMBER", DEN_NO}});
-  if (!header.size()) throw Refused("該当する伝票が、ありません。");
+  const Row found = voucherHeader(DEN_NO);
+  header.take({{found}, found.columns});
   lines.load("select * from DEN_SUB where DEN_NO = :NUMBER order by SUBINDEX", {{"NUMBER", DEN_NO}});
 }
 
@@ -74,7 +80,7 @@ void Voucher::readUnits() {
   const Row inUse = connection->row(R"(
       select sum(S.TANI2) as GENTAN, sum(S.M_KINGAKU) as KINGAKU
       from RENTARU_TYU(:FIRST, :LAST) R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER)",
-      {{"FIRST", now.first()}, {"LAST", now.last()}, {"USER", card["HON_CODE"]}});
+      {{"FIRST", now.first()}, {"LAST", now.last()}, {"USER", header["HON_CODE"]}});
   units.copy(inUse, {{"GENTAN", "GENTAN"}, {"KINGAKU", "KINGAKU"}});
   countUnits();
 }

@@ -3,6 +3,8 @@
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
+Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
+
 struct Voucher {
   Record header{"DEN_MAIN"};
   RowSet lines{"DEN_SUB"};  // with "kakunin": "確認" asks for an OK, "OK" has it
@@ -27,7 +29,8 @@ struct Voucher {
   bool awaitsOk() const;
   void remove(int line);  // those behind it move up
 
-  void countUnits();         // what the plan has left for this voucher
+  void readUnits();          // in use by the user's running rentals
+  void countUnits();         // and what the plan has left for this voucher
   bool exceedsPlan() const;  // its lines need more
   void watchPlan();          // tells so
 
@@ -35,5 +38,4 @@ private:
   bool copying = false;  // the card comes in: nothing is asked or told meanwhile
   bool ownOffice = false, ownCareManager = false;
   void copyCard(QStringList (*copy)(Record &, const Row &));
-  void readUnits();
 };

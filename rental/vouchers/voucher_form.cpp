@@ -99,6 +99,7 @@ void VoucherScreen::addLine() {
 void VoucherScreen::changeLine(int line) {
   if (form.change.refusals) refuseAny(form.change.refusals(v));
   handLine(v.lines[line]);
+  dmdata.dmMITUMORI_F = v.lines[line].integer("MITUMORI_F");
   handHeader(v.header.row());
   if (!form.change.dialog(this) || form.onlyShows) return;
   takeLine(v.lines, line);
@@ -211,6 +212,17 @@ static QLabel *sums(VoucherScreen &s) {
   return l;
 }
 
+static QLabel *planWarning(VoucherScreen &s) {
+  auto *l = new QLabel(&s);
+  l->setStyleSheet("color: #B3261E");
+  if (s.onlyShows) return l;
+  const auto show = [l, &v = s.v] { l->setText(v.exceedsPlan() ? "計画単位超過確認" : ""); };
+  s.follow(s.v.lines, l, show);
+  s.follow(s.v.units, l, show);
+  s.follow(s.v.header, l, show);
+  return l;
+}
+
 QWidget *VoucherScreen::bottom() {
   auto *buttons = row({});
   if (form.add.dialog) buttons->layout()->addWidget(button("商品追加", [this] { addLine(); }));
@@ -218,5 +230,5 @@ QWidget *VoucherScreen::bottom() {
   lines = table(v.lines);
   lines->setMinimumHeight(5 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
   if (form.change.dialog) lines->opened = [this](int line) { guarded([&] { changeLine(line); }); };
-  return column({row({buttons, nullptr, sums(*this)}), lines});
+  return column({row({buttons, planWarning(*this), nullptr, sums(*this)}), lines});
 }

@@ -2,5 +2,10 @@
 #include "app/dm_data.h"
 #include "rental/vouchers/doors.h"
 
-PICTURE(Trentarusinkiuketukefrm, dmdata.signIn("管理者", 1, {}),
-    {type("振り仮名", "ヤマダ"), press("検索"), choose("山田 花子")});
+static void called(const char *which) {
+  dmdata.dmDEN_NO = connection->integer(QString("select first 1 DEN_NO from DEN_MAIN where KENMEI_F = 1 and ") + which);
+}
+
+PICTURE(Trentarusinkiuketukefrm, );
+PICTURE(Trenhenf, called("MITUMORI_F = 11"));
+PICTURE(Trendenwafrm, called("MITUMORI_F = 12 and KANRIXYOU_F = 2"));
