@@ -1,4 +1,5 @@
-// Rental lines and running rentals. Behind each door: what goes in, what comes out.
+// Rental lines and running rentals. Behind each door: what goes in, what comes out. A dialog for one line takes and
+// gives it as line.h says, and sets dmMEISAI_F to 1 when the line was registered.
 #pragma once
 #include "platform/forms/doors.h"
 

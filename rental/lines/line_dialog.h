@@ -13,10 +13,10 @@ struct LinePick {
   void (*pick)(LineDialog &);
 };
 
-inline const Choices prorations{{1, "通常"}, {2, "日割"}};                                            // HIWARI_F
-inline const Choices rentalKinds{{1, "福祉用具貸与"}, {2, "予防福祉用具貸与"}, {3, "自己負担貸与"}};  // YOBOU_KUBUN
-Choices payers();                                                                                     // HIYOU_F
-Choices publicAssistance();                                                                           // SEIKATUHOGO_F
+// The texts of YOBOU_KUBUN, HIYOU_F and SEIKATUHOGO_F
+inline const Choices rentalKinds{{1, "福祉用具貸与"}, {2, "予防福祉用具貸与"}, {3, "自己負担貸与"}};
+Choices payers();
+Choices publicAssistance();
 
 QList<Field> rentedProduct();      // what is rented, from whom
 QList<LinePanel> rentalFigures();  // what it costs and who pays

@@ -9,6 +9,7 @@
 #include "customers/doors.h"
 #include "customers/reading.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/rules.h"
 
 Choices texts(const QStringList &all) {
   Choices list;

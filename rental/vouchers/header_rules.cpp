@@ -1,6 +1,7 @@
 #include "header_rules.h"
 
 #include "customers/user.h"
+#include "rental/lines/rules.h"
 
 void ageByBirthday(Voucher &v) {
   v.header.rule("BIRTHDAY", [&h = v.header] {
@@ -26,14 +27,7 @@ void daysByStart(Voucher &v) {
 
 void periodOrByDay(Voucher &v) {
   Record &h = v.header;
-  h.check("RENTARU_KAISI_F", [](const Row &h, const Value &period) {
-    if (period == Value(2) && h.integer("HIWARI_F") == 2)
-      throw Refused("半月の場合は日割区分を通常にしていしてください");
-  });
-  h.check("HIWARI_F", [](const Row &h, const Value &proration) {
-    if (proration == Value(2) && h.integer("RENTARU_KAISI_F") == 2)
-      throw Refused("日割にする場合は、期間を全月にしてください");
-  });
+  halfMonthOrByDay(h, "RENTARU_KAISI_F");
   h.rule("RENTARU_KAISI_F", [&] {
     h.set("RENTARU_KIKAN", periods.text(h["RENTARU_KAISI_F"]));
     v.askForOk("レンタル期間の変更が、ありました商品を個別にOK確認してください。");

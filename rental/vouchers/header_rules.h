@@ -3,9 +3,6 @@
 #pragma once
 #include "voucher.h"
 
-inline const Choices periods{{1, "全月"}, {2, "半月"}};     // RENTARU_KAISI_F
-inline const Choices prorations{{1, "通常"}, {2, "日割"}};  // HIWARI_F
-
 void ageByBirthday(Voucher &);
 void daysByStart(Voucher &);     // rented in the start month
 void periodOrByDay(Voucher &);   // half a month is never charged by the day

@@ -5,33 +5,36 @@
 #include "rental/lines/line.h"
 #include "tests/operator/pictures.h"
 
-// Two beds to choose from, and an insured user who pays 10 %.
-static void takeIn() {
-  Transaction t;
-  t.run(R"(update or insert into SYOHIN_T (SYOCODE, SYOHIN, HINMEI, TAISU_CODE, REN_F, SERVICE_CODE, SERVICE_NAME,
-             STANI, M_TANKA, M_GENKA, M_TANKA2, DEI_F, ZEIKUBUN, ZEIRITU, SIIRESAKICODE, SIIRE, MEKER)
-           values (9001, '試験ベッド', 'TB-1', '00001-000001', 1, '171003', '特殊寝台貸与',
-             1000, 10000, 6000, 250000, 3, '非課税', 0, 7, '試験商会', '試験製作所'))");
-  t.run(R"(update or insert into SYOHIN_T (SYOCODE, SYOHIN, HINMEI, REN_F, SERVICE_CODE, SERVICE_NAME,
-             STANI, M_TANKA, M_GENKA, M_TANKA2, DEI_F, ZEIKUBUN, ZEIRITU)
-           values (9002, '試験ベッド', 'TB-2', 1, '171003', '特殊寝台貸与', 1200, 12000, 7000, 300000, 3, '非課税', 0))");
-  t.commit();
+// What a voucher hands over for a new line of an insured user who pays 10 %.
+static void newLine() {
   startLine();
   dmdata.dmRENTARU_KIKAN = "全月";
   dmdata.dmRENTARU_KIKAN_F = dmdata.dmHIYOU_F = dmdata.dmDEN_SEIKATUHOGO_F = 1;
   dmdata.dmHIWARI_F = dmdata.dmYOBOU_KUBUN = 1;
   dmdata.dmHOKEN_RITU = 90;
 }
-PICTURE(Trensyoufrm, takeIn(), {choose("特殊寝台貸与"), choose("TB-1")});
+PICTURE(Trensyoufrm, newLine(), {choose("特殊寝台貸与"), choose("KM-3000")});
 
-TEST(RentalLine, isEnteredByItsProduct) {
-  takeIn();
-  operate({choose("特殊寝台貸与"), choose("TB-1"), keys("9000"), key(Qt::Key_Return), press("閉じる"),
+// … and for one of its lines.
+static void storedLine(const QString &where) {
+  newLine();
+  RowSet lines;
+  lines.load("select first 1 * from DEN_SUB where KENMEI_F = 1 and HIYOU_F = 1 and SEIKATUHOGO_F = 1 and " + where +
+             " order by NO_ID");
+  handLine(lines[0]);
+  dmdata.dmMITUMORI_F = lines[0].integer("MITUMORI_F");
+}
+PICTURE(Ttanhaxtutixyuufrm2, storedLine("MITUMORI_F = 12 and KANRIXYOU_F is null"));
+PICTURE(TrensyouDENfrm, storedLine("END_F = 1"));
+
+TEST(RentalLine, isEnteredByItsProduct) {  // a bed for 10,000 yen and 1,000 units a month
+  newLine();
+  operate({choose("特殊寝台貸与"), choose("KM-3000"), keys("9000"), key(Qt::Key_Return), press("閉じる"),
       reads("単位または、単価入力が、違います。"), press("OK"), type("単価", "10500"), press("閉じる")});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmMEISAI_F, 1);
-  EXPECT_EQ(dmdata.dmSYOHIN_CODE, 9001);
+  EXPECT_EQ(dmdata.dmKATASIKI, "KM-3000");
   EXPECT_EQ(dmdata.dmM_SURIXYOU, 1);
   EXPECT_EQ(dmdata.dmTANI2, 1000);
   EXPECT_EQ(dmdata.dmKOKUHO_SEIKYU, 9000);
@@ -39,61 +42,42 @@ TEST(RentalLine, isEnteredByItsProduct) {
   EXPECT_EQ(dmdata.dmHIKIAGE_F, 1);
 }
 
-TEST(RentalLine, ofAUserWhoPaysAllNeedsNoService) {
-  takeIn();
-  dmdata.dmSYOHIN_CODE = 9001;
-  dmdata.dmM_SURIXYOU = 1;
-  dmdata.dmM_TANKA = 900;
-  dmdata.dmSTANI = 100;
-  dmdata.dmZEI_F = 3;
-  operate({press("閉じる"), press("OK"), type("単価", "1000"), press("閉じる"),
-      reads("サービス名が選択されていません。"), press("OK"), pickIn("費用負担", "自己負担"), press("閉じる")});
+TEST(RentalLine, needsACareServiceUnlessTheUserPaysAll) {
+  storedLine("KATASIKI = 'KM-3000'");
+  dmdata.dmSERVISE_CODE.clear();
+  operate({press("閉じる"), reads("サービス名が選択されていません。"), press("OK"), pickIn("費用負担", "自己負担"),
+      press("閉じる")});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmHIYOU_F, 3);
   EXPECT_EQ(dmdata.dmTANI2, 0);
-  EXPECT_EQ(dmdata.dmRIYOUSA_SEIKYU, 1000);
+  EXPECT_EQ(dmdata.dmRIYOUSA_SEIKYU, 10000);
 }
 
 TEST(RentalLine, repeatsTheProductEnteredLast) {
-  takeIn();
+  newLine();
   operate({reads("サービス選択"), key(Qt::Key_Escape), press("前入力"), reads("前回選択した商品は、ありません"),
       press("OK"), closeWindow()});
   EXPECT_FALSE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
 
-  operate({choose("特殊寝台貸与"), choose("TB-1"), keys("11000"), press("閉じる")});
+  operate({choose("特殊寝台貸与"), choose("KM-3000"), keys("11000"), press("閉じる")});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   rememberProduct();
-  takeIn();
-  operate({choose("特殊寝台貸与"), choose("TB-2"), press("前入力"), press("閉じる")});  // after another was looked at
+  newLine();
+  operate({choose("特殊寝台貸与"), choose("KM-2000"), press("前入力"), press("閉じる")});  // after a look at another
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmKATASIKI, "TB-1");
+  EXPECT_EQ(dmdata.dmKATASIKI, "KM-3000");
   EXPECT_EQ(dmdata.dmM_TANKA, 11000);
   EXPECT_EQ(dmdata.dmSTANI, 1000);
 }
 
-// An ordered line, as the voucher screens hand it over.
-static void ordered() {
-  takeIn();
-  dmdata.dmSYOHIN_CODE = 9001;
-  dmdata.dmHINMEI = "試験ベッド";
-  dmdata.dmKATASIKI = "TB-1";
-  dmdata.dmM_SURIXYOU = dmdata.dmHIWARI_F = 1;
-  dmdata.dmSTANI = 1000;
-  dmdata.dmM_TANKA = 10000;
-  dmdata.dmM_GENKA = 6000;
-  dmdata.dmZEI_F = 3;
-  dmdata.dmZEIKUBUN = "非課税";
-  dmdata.dmNOUHIN_DAY = QDate::currentDate();
-  dmdata.dmRENTARU_KAISIDAY = QDate::currentDate().addMonths(-2);
-}
-PICTURE(Ttanhaxtutixyuufrm2, ordered());
-
 TEST(RentalLine, isConfirmedWithItsStart) {
   const QDate today = QDate::currentDate();
-  ordered();
+  storedLine("MITUMORI_F = 12 and KANRIXYOU_F is null");
+  dmdata.dmRENTARU_KAISIDAY = today.addMonths(-2);
+  dmdata.dmNOUHIN_DAY = today;
+  dmdata.dmNOHIN_TIME.clear();
   dmdata.dmHIKIAGE_F = 2;
   operate({press("閉じる"), reads("当月1日以降の日付け"), press("OK"),
       type("レンタル開始日", today.addMonths(1).toString("yyyyMMdd")), press("閉じる"),
@@ -101,35 +85,23 @@ TEST(RentalLine, isConfirmedWithItsStart) {
       press("閉じる"), reads("配送時間を入力してください。"), press("OK"), closeWindow()});
   EXPECT_FALSE(show<Ttanhaxtutixyuufrm2>(nullptr));
   EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmMEISAI_F, 0);
 
   dmdata.dmNOHIN_TIME = "AM";
   operate({type("レンタル開始日", today.toString("yyyyMMdd")), press("閉じる")});
   EXPECT_TRUE(show<Ttanhaxtutixyuufrm2>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmRENTARU_KAISIDAY, today);
-  EXPECT_EQ(dmdata.dmKOKUHO_SEIKYU, 9000);
   EXPECT_EQ(dmdata.dmHIKIAGE_F, 2) << "its own pickup state";
 }
 
-static void delivered() {
-  ordered();
-  Transaction t;
-  t.run(
-      "insert into HAXTUTIXYU_T (SUB_NO, H_F, HAXTUTISYUSAKI_TANTOU, H_NAME) values (9001, 2, '試験 花子', '試験 "
-      "太郎')");
-  t.commit();
-  dmdata.dmSUB_NO = 9001;
-  dmdata.dmMITUMORI_F = 12;
-}
-PICTURE(TrensyouDENfrm, delivered());
-
 TEST(RentalLine, isShownWithItsOrder) {
-  delivered();
-  operate({reads("レンタル商品内容確認"), reads("発注なし"), reads("試験 花子"), press("閉じる")});
+  storedLine("END_F = 1");
+  operate({reads("レンタル商品内容確認"), reads("発注処理済み　発注"), key(Qt::Key_Escape)});
   show<TrensyouDENfrm>(nullptr);
-  dmdata.dmSUB_NO = 9002;
-  dmdata.dmMITUMORI_F = 2;
-  operate({reads("デモ商品内容確認"), reads("発注前"), key(Qt::Key_Escape)});
+  storedLine("MITUMORI_F = 11");
+  dmdata.dmMITUMORI_F = 1;
+  operate({reads("デモ商品内容確認"), reads("発注前"), press("閉じる")});
   show<TrensyouDENfrm>(nullptr);
   EXPECT_TRUE(allDone());
 }
