@@ -20,6 +20,8 @@ void addProducts(const Firm &);
 void addCustomers(const Firm &);
 void addVouchers(const Firm &);
 void endRentals(const Firm &);  // and suspend them
+void addActivity(const Firm &);
+void addReports(const Firm &);
 
 struct Table {
   QString name;

@@ -16,6 +16,8 @@ static void make(const QString &file, const sample::Firm &firm) {
   sample::addCustomers(firm);
   sample::addVouchers(firm);
   sample::endRentals(firm);
+  sample::addActivity(firm);
+  sample::addReports(firm);
 }
 
 int main(int argc, char **argv) {

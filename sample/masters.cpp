@@ -1,5 +1,6 @@
 // The firm itself, its staff and suppliers, and the short lists that screens choose from.
 #include "app/password.h"
+#include "app/working_dates.h"
 #include "firm.h"
 
 namespace sample {
@@ -80,20 +81,12 @@ static const Table accounts = {"FURIKOMI_KINYU_T",
         {"1391", "002", "当座預金", "0001203", "ツバクロフクシヨウグ（カ", 0, 0, 1},
     }};
 
-// The day on which a supplier's account was closed last month.
-static QDate lastClosing(QDate today, int closingDay) {
-  const Month before = Month(today) - 1;
-  return closingDay > 28 ? before.last() : before.first().addDays(closingDay - 1);
-}
-
 void addMasters(const Firm &firm) {
   Transaction t;
   for (const Table *table :
       {&company, &staff, &suppliers, &makers, &insurers, &remarks, &inspectionSentences, &accounts})
     put(t, *table);
-  for (const Row &supplier : t.rows("select SIIRESAKICODE, SIME_DAY from SIIRE_T"))
-    t.run("update SIIRE_T set SAISIN_SIME_DAY = :DAY where SIIRESAKICODE = :CODE",
-        {{"DAY", lastClosing(firm.today, supplier.integer("SIME_DAY"))}, {"CODE", supplier["SIIRESAKICODE"]}});
+  setUpWorkingDates(t, firm.today);
   // Banks and branches by their codes, as their pickers copy them.
   t.run(R"(
     update CAMPANY_INF set

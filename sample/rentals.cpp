@@ -201,44 +201,18 @@ static void suspend(Transaction &t, const Firm &firm, const Change &c) {
           {"REASON", c.reason}});
 }
 
-// The lines end and their goods are to be picked up: in the delivery schedule, in the staff member's, in the list of
-// pickups. What was to be picked up more than ten days ago has been.
 static void end(Transaction &t, const Firm &firm, const Change &c) {
   const QDate day = firm.today.addDays(-c.daysAgo), pickup = day.addDays(4);
-  const bool done = pickup.addDays(10) < firm.today;
   run(t,
-      {R"(update DEN_SUB s set "END" = '終了', END_F = 1, RENTARU_SYURIXYOU_DAY = :DAY, SYUIYOU_CODE = :REASON,
-                 SYURIYOURIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON), HIKIAGE_DAY = :PICKUP,
-                 HIKIAGE_TIME = 'PM', HIKIAGE_F = :STATE, HIKI_TAN_F = 1, HIKI_BUNRUI_F = 1, HIKI_NAME = H_NAME,
-                 HIKI_ADRESS = H_ADDRESS, HIKI_TATEMONO = H_TATEMONO, HIKI_YUBIN = H_YUBIN,
-                 HIKI_TEL = (select TEL from HON_MASTER h where h.HON_CODE = s.HON_CODE)
-          where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2)",
+      {R"(update DEN_SUB set "END" = '終了', END_F = 1, RENTARU_SYURIXYOU_DAY = :DAY, SYUIYOU_CODE = :REASON,
+                 SYURIYOURIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON), HIKIAGE_DAY = :PICKUP
+          where HON_CODE = :CODE and KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 2)",
           R"(update HON_MASTER set REN_F = 1, STOP_F = 0, RENTARU_END = '一括終了・引上', RENTARU_END_DAY = :DAY,
                  SYURIYOU_CODE = :REASON, SYURIYORIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON)
-          where HON_CODE = :CODE)",
-          R"(insert into HIKIAGE_DATA (DEN_NO, SUB_NO, MITUMORI_F, HON_CODE, SYAIN, SYAIN_CODE, SYOUHIN_CODE, HINMEI,
-                 KATASIKI, M_SUURIXYOU, SIIRESAKI_CODE, SIIRESAKI_NAME, HIKI_F, NOUHIN_DAY, HIKIAGE_YODAY, NAME, ADDRESS,
-                 TATEMONO, TEL, M_GENKA, M_SIIREGAKU, TAISU_CODE, RENTARU_SYURIXYOU_DAY, KAKUNIN_DAY, JITU_HIKI_DAY,
-                 HIKI_TIXYOUKA_DAY, TIXYOUKA_F, KAKU_SYAIN, KAKU_SYAIN_CODE)
-          select s.DEN_NO, s.NO_ID, 12, s.HON_CODE, s.SYAIN, s.SYAINCODE, s.SYOHIN_CODE, s.HINMEI, s.KATASIKI,
-                 s.M_SURIXYOU, s.SIIRESAKI_CODE, s.SIIRESAKI_NAME, :STATE, s.NOUHIN_DAY, s.HIKIAGE_DAY, h.NAME, h.ADDRESS,
-                 h.TATEMONO, h.TEL, s.M_GENKA, s.M_SIIREGAKU, s.TAISU_CODE, s.RENTARU_SYURIXYOU_DAY, :DONE, :DONE,
-                 iif(:STATE = 2, :LATE, null), iif(:LATE > 0, 5, null), iif(:STATE = 2, s.SYAIN, null), iif(:STATE = 2, s.SYAINCODE, null)
-          from DEN_SUB s join HON_MASTER h on h.HON_CODE = s.HON_CODE where s.HON_CODE = :CODE and s.END_F = 1)",
-          R"(insert into HAISOU_YOTEI (DEN_NO, SYOHIN_CODE, HIKIAGE_DAY, YOTEI_DAY, C_F, SUB_INDEX, H_F, SYAIN, SYAIN_CODE,
-                 KENMEI_F, SUB_NO, HIKI_F, HIKI_KAKUNIN_DAY)
-          select DEN_NO, SYOHIN_CODE, HIKIAGE_DAY, HIKIAGE_DAY, :STATE + 1, SUBINDEX, 0, SYAIN, SYAINCODE, 1, NO_ID, :STATE,
-                 :DONE
-          from DEN_SUB where HON_CODE = :CODE and END_F = 1)"},
-      {{"CODE", c.user}, {"DAY", day}, {"PICKUP", pickup}, {"REASON", c.reason}, {"STATE", done ? 2 : 1},
-          {"DONE", done ? pickup.addDays(c.late) : QDate()}, {"LATE", c.late}});
-  if (done) return;
-  t.run(R"(insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, HIHOKENNNO, DEN_NO,
-               KENMEI_F, BUNRUI_F, RENDAN_F, J_F, N_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_DAY)
-           select first 1 1, h.HON_CODE, h.NAME, h.SYAIN, h.SYAINCODE, cast(:DAY as date), h.HIHOKENNNO, s.DEN_NO,
-               1, 1, 2, 2, 1, 2, 'レンタル引上', s.HIKIAGE_DAY
-           from DEN_SUB s join HON_MASTER h on h.HON_CODE = s.HON_CODE where s.HON_CODE = :CODE and s.END_F = 1)",
-      {{"CODE", c.user}, {"DAY", day}});
+          where HON_CODE = :CODE)"},
+      {{"CODE", c.user}, {"DAY", day}, {"PICKUP", pickup}, {"REASON", c.reason}});
+  const bool done = pickup.addDays(10) < firm.today;
+  addPickups(t, c.user, 12, done ? pickup.addDays(c.late) : QDate());
 }
 
 QList<Draft> rentalVouchers(const Firm &firm) {

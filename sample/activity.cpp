@@ -1,0 +1,183 @@
+// What staff do besides vouchers: mails, visits, prospects, and the reports of their days.
+#include "app/numbers.h"
+#include "firm.h"
+
+namespace sample {
+
+enum Kind { NoTarget, AUser, AnOffice, ACareManager, InHouse };
+
+static const struct {
+  int from, to, daysAgo, subject;  // of MAIL_KENMEIT
+  Kind kind;
+  int code;
+  bool read;
+  int deadline;  // in so many days from then, 0 for none
+  const char *text;
+} mails[] = {
+    {3, 1, 6, 13, ACareManager, 206, true, 0, "北原さんが、新しいスロープのカタログを希望されています。"},
+    {1, 3, 5, 13, ACareManager, 206, true, 0, "カタログは、今週中に届けてください。"},
+    {6, 7, 4, 11, AUser, 1053, false, 5, "今井様の口座振替の用紙が、まだ届いていません。"},
+    {5, 4, 3, 11, AUser, 1045, true, 2, "中島様の歩行車は、予定どおり入荷します。"},
+    {4, 5, 2, 11, AUser, 1050, false, 0, "鳥羽様の改修の見積書を机の上に置きました。確認をお願いします。"},
+    {2, 1, 1, 11, AUser, 1015, false, 3,
+        "降旗様の認定期限が切れています。ケアマネの古畑さんに、新しい被保険者証の写しをお願いしました。"},
+    {5, 1, 0, 11, AUser, 1040, false, 0, "原様の車いすは昨日配送の予定でした。納品完了処理をお願いします。"},
+    {1, 2, 0, 12, AnOffice, 102, false, 2, "カッコウさんから、来月のサービス担当者会議の日程の相談が来ています。"},
+};
+
+static const struct {
+  Kind kind;
+  int code, business, item, amount, months;  // business: 1 rental, 2 sale, 3 renovation; expected in so many months
+  const char *text;
+} prospects[] = {
+    {AUser, 1056, 1, 0, 15000, 0, "車いすを試用中。気に入ればレンタルへ切替え。"},
+    {AUser, 1010, 2, 4, 22000, 1, "退院後の入浴に、シャワーチェアを検討。"},
+    {AUser, 1023, 3, 10, 90000, 2, "玄関の上がり框に手すりと踏み台。"},
+    {AUser, 1032, 1, 0, 3000, 1, "歩行車の追加を相談。"},
+    {AUser, 1045, 3, 10, 168000, 3, "和式便器の取替え。家族の同意待ち。"},
+    {AnOffice, 102, 1, 0, 120000, 1, "新しい担当利用者10名の紹介が見込める。"},
+    {AnOffice, 105, 2, 11, 60000, 2, "デイサービスの消耗品をまとめて。"},
+    {ACareManager, 207, 1, 0, 45000, 0, "退院予定の方へベッド一式。"},
+    {ACareManager, 201, 1, 0, 30000, 5, "春に在宅復帰の予定。"},
+};
+
+static const struct {
+  int days, staff, action;  // from now; of NIXTUPOU_KOUDOU_T
+  Kind kind;
+  int code;
+  const char *text;
+} visits[] = {
+    {0, 1, 12, ACareManager, 201, "新しいベッドのカタログを届ける"},
+    {1, 1, 6, AUser, 1001, "車いすの使い心地を確認"},
+    {2, 2, 11, AnOffice, 102, "来月の担当者会議の打合せ"},
+    {2, 3, 13, ACareManager, 206, "征矢野様の担当者会議"},
+    {3, 4, 5, AUser, 1045, "トイレの改修の相談"},
+    {4, 1, 15, InHouse, 0, "営業会議"},
+    {4, 2, 15, InHouse, 0, "営業会議"},
+    {6, 3, 11, AnOffice, 105, "年末の挨拶"},
+    {9, 1, 11, AnOffice, 101, "利用者の状況報告"},
+    {12, 7, 6, AUser, 1053, "ベッドの高さを調整"},
+};
+
+// Anybody whom a mail, a visit or a prospect is about.
+static Row target(Kind kind, int code) {
+  return connection->row(R"(
+      select * from (
+        select 1 KIND, HON_CODE CODE, NAME, HIHOKENNNO, SYAINCODE, SYAIN from HON_MASTER union all
+        select 2, SYSETU_CODE, SYSSETU_NME, null, SYAINCODE, SYAIN from SISETU_T union all
+        select 3, KEAMANECODE, KEAMANENAME, null, SYAINCODE, SYAIN from KEAMANETABLE union all
+        select 4, 0, '社内', null, null, null from RDB$DATABASE)
+      where KIND = :KIND and CODE = :CODE)",
+      {{"KIND", int(kind)}, {"CODE", code}});
+}
+
+static Value staffName(int code) {
+  return connection->row("select SYAIN from SYAIN where SYAINCODE = :CODE", {{"CODE", code}})["SYAIN"];
+}
+
+static void addMails(Transaction &t, QDate today) {
+  for (const auto &m : mails) {
+    const Row about = target(m.kind, m.code);
+    const QDate sent = today.addDays(-m.daysAgo);
+    add(t, "MAIL_MASTER",
+        {{"SYAIN_CODE", m.from}, {"SYAIN", staffName(m.from)}, {"TAISXYOU_SYAIN_CODE", m.to},
+            {"TAISIXYOU_SYAIN", staffName(m.to)}, {"NYURIXYOKU_DAY", sent},
+            {"NYURIXYOKU_TIME", QTime(9, 10 + m.to * 7)}, {"KENMEI_F", m.subject}, {"NAIYOU", m.text},
+            {"HENTOU_DAY", m.deadline ? sent.addDays(m.deadline) : QDate()}, {"DOKU_F", m.read ? 2 : 1}, {"HB_F", 3},
+            {"HEN_F", 1}, {"SIN", "新規"}, {"TAISYOU", int(m.kind)}, {"TAI_CODE", m.code},
+            {"TAISYOU_NAME", about["NAME"]}, {"TAI_HIHOKENNNO", about["HIHOKENNNO"]}, {"NIXTUPOU_F", 5}});
+  }
+}
+
+static void addProspects(Transaction &t, const Firm &firm) {
+  for (const auto &p : prospects) {
+    const Row whose = target(p.kind, p.code);
+    const Month deadline = firm.month() + p.months;
+    add(t, "NIXTUPOU_MIKOMI",
+        {{"TAISYOU_CODE", int(p.kind)}, {"CODE", p.code}, {"HIHOKENNO", whose["HIHOKENNNO"]}, {"NAME", whose["NAME"]},
+            {"MIKOMI_T", p.business}, {"MIKOMI_KOUMOKU_CODE", p.item}, {"MIKOMI_GAKU", p.amount},
+            {"MIKOMI_NAIYOU", p.text}, {"SYAIN_CODE", whose["SYAINCODE"]}, {"SYAIN", whose["SYAIN"]},
+            {"MIKOMI_NEN", deadline.year}, {"MIKOMI_TUKI", deadline.month}, {"MIKOMI_KIGEN", deadline.last()},
+            {"NYURIXYOKU_DAY", firm.today.addDays(-9)}});
+  }
+}
+
+static void addVisits(Transaction &t, QDate today) {
+  for (const auto &v : visits) {
+    const Row whom = target(v.kind, v.code);
+    const Row action =
+        connection->row("select * from NIXTUPOU_KOUDOU_T where KOUDOU_CODE = :CODE", {{"CODE", v.action}});
+    add(t, "NIXTUPOU_YOTEI",
+        {{"SYAIN_CODE", v.staff}, {"SYAIN", staffName(v.staff)}, {"YOTEI_DAY", today.addDays(v.days)},
+            {"NYURIXYOKU_DAY", today.addDays(-2)}, {"BUNRUI_F", action["BUNRUI_F"]}, {"YOTEI_COUDOU_CODE", v.action},
+            {"YOTEI", action["KOUDOU_NAIYOU"]}, {"YOTEI_NAIYOU", v.text}, {"TAISXYOU_CODE", int(v.kind)},
+            {"CODE", v.code}, {"NAME", whom["NAME"]}, {"HIHOKENNNO", whom["HIHOKENNNO"]}, {"DEN_NO", 0}, {"J_F", 2},
+            {"N_F", 1}, {"TENKEN_F", 1}});
+  }
+}
+
+// A staff member's day: the inspections that were done on it, one after the other, and an hour at the desk.
+static void addReport(Transaction &t, const QList<Row> &inspections) {
+  const Row &first = inspections[0];
+  const QDate day = first.day("YOTEI_DAY");
+  const qint64 number = newNumber(t);
+  const Parameters who = {{"NO_ID", number}, {"NYURIXYOKU_DAY", day}, {"SYAIN", first["SYAIN"]}};
+  QTime time(9, 30);
+  const auto line = [&](int minutes, const Parameters &what) {
+    const QTime end = time.addSecs(minutes * 60);
+    add(t, "NIXTUPOU_MASTER",
+        who + what +
+            Parameters{{"SYAINCODE", first["SYAIN_CODE"]}, {"KAISI_TIME", time}, {"SYURIXYOU_TAIMU", end},
+                {"TIME", minutes}, {"KEXTUKA_T", 1}, {"J_F", 0}, {"MIKOMI_T", 0}});
+    time = end.addSecs(30 * 60);
+  };
+  int index = 0;
+  for (const Row &i : inspections)
+    line(40, {{"SUBINDEX", index++}, {"TAISXYOU_CODE", 1}, {"CODE", i["HON_CODE"]}, {"NAME", i["NAME"]},
+                 {"HIHOKENNO", i["HIHOKENNNO"]}, {"KOUDOU_CODE", i["KOUDOU_CODE"]}, {"KOUDOU", i["KOUDOU_NAIYOU"]},
+                 {"KOUDOU_NAIYOU", i["TENKEN_NAIYOU"]}, {"HOUMON_F", 1}, {"TENKEN_NO", i["TENKEN_NO"]}});
+  line(60, {{"SUBINDEX", index}, {"TAISXYOU_CODE", 4}, {"CODE", 0}, {"NAME", "社内"}, {"KOUDOU_CODE", 14},
+               {"KOUDOU", "事務処理"}, {"KOUDOU_NAIYOU", "報告書の作成"}, {"HOUMON_F", 0}});
+
+  const int visiting = index * 40, working = 540;
+  add(t, "NIXTUPOU_HEADER",
+      who + Parameters{{"TOUROKU_DAY", day}, {"SYAIN_CODE", first["SYAIN_CODE"]}, {"KAISI_TIME", QTime(8, 30)},
+                {"END_TIME", QTime(17, 30)}, {"GOUKEI_FUN", working}, {"GOUKEI_KADOU_FUN", visiting + 60},
+                {"KADOU_RITU", Decimal::divide(100 * (visiting + 60), working)}, {"RIYOU_FUN", visiting},
+                {"JIGIXYOU_FUN", 0}, {"KEA_FUN", 0}, {"SYANAI_FUN", 60}, {"SIIRE_FUN", 0}, {"SONOTA_FUN", 0},
+                {"KOUDOU_GOUKENSUU", index + 1}, {"KOUDOU_SYA_KENSUU", 1}, {"KOUDOU_KENSUU", index}, {"HOUMON", index},
+                {"MIKOMI_GAKU", 0}, {"GOUKEI_SEIYAKUGAKU", 0}, {"KAISI_KIXYORI", 41200 + day.dayOfYear() * 30},
+                {"SYURIXYOU_KIXYORI", 41228 + day.dayOfYear() * 30}, {"SOUKOU_KIXYORI", 28}});
+}
+
+static void addDailyReports(Transaction &t) {
+  t.run(R"(
+      update RENTARU_TENKEN r set NXYURIXYOKU_DAY = YOTEI_DAY, TENKEN_NAIYOU = (
+        select first 1 KOMENTO from TENKEN_KOMENTO k where mod(k.CODE, 4) = mod(r.TENKEN_NO, 4))
+      where KANRIXYOU_F = 2)");
+  QList<Row> day;
+  for (const Row &i : t.rows("select r.*, a.KOUDOU_NAIYOU from RENTARU_TENKEN r "
+                             "join NIXTUPOU_KOUDOU_T a on a.KOUDOU_CODE = r.KOUDOU_CODE "
+                             "where KANRIXYOU_F = 2 order by YOTEI_DAY, SYAIN_CODE, TENKEN_NO")) {
+    if (!day.isEmpty() && (day[0]["YOTEI_DAY"] != i["YOTEI_DAY"] || day[0]["SYAIN_CODE"] != i["SYAIN_CODE"])) {
+      addReport(t, day);
+      day.clear();
+    }
+    day << i;
+  }
+  if (!day.isEmpty()) addReport(t, day);
+  t.run(R"(merge into HON_MASTER h using (
+             select CODE, max(NYURIXYOKU_DAY) VISITED from NIXTUPOU_MASTER where TAISXYOU_CODE = 1 group by CODE
+           ) v on v.CODE = h.HON_CODE when matched then update set HOUMON_DAY = v.VISITED)");
+}
+
+void addActivity(const Firm &firm) {
+  Transaction t;
+  addMails(t, firm.today);
+  addProspects(t, firm);
+  addVisits(t, firm.today);
+  addDailyReports(t);
+  t.commit();
+}
+
+}  // namespace sample
