@@ -1,6 +1,5 @@
 #include "line_dialog.h"
 
-#include <QPushButton>
 #include <QScopedValueRollback>
 
 #include "app/carried.h"
@@ -140,12 +139,13 @@ QWidget *LineDialog::panel(const LinePanel &p, int boxesInARow) {
   return Screen::panel(p.title, entries, boxesInARow);
 }
 
-static void arrange(LineDialog &d, const LineForm &form, QPushButton *close, int figuresInARow) {
+static QWidget *panels(LineDialog &d, const LineForm &form, int figuresInARow) {
+  QWidget *conditions = d.panel(form.conditions, 5), *product = d.panel({"商品内容", form.product}, 2);
   QList<QWidget *> figures;
   for (const LinePanel &p : form.figures) figures << d.panel(p, figuresInARow);
-  QList<QWidget *> all{d.panel(form.conditions, 5), d.panel({"商品内容", form.product}, 2), d.row(figures)};
+  QList<QWidget *> all{conditions, product, d.row(figures)};
   if (QWidget *own = form.own ? form.own(d) : nullptr) all << own;
-  d.arrange(d.column(all << d.note(form.note) << d.row({nullptr, close})));
+  return d.column(all << d.note(form.note));
 }
 
 bool editLine(QWidget *owner, const LineForm &form) {
@@ -155,23 +155,21 @@ bool editLine(QWidget *owner, const LineForm &form) {
       {"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "ZEI_F", "ZEIRITU", "M_SURIXYOU", "STANI", "M_TANKA", "M_GENKA"})
     d.line.rule(column, [&d] { d.charge(); });
   d.charge();
-  arrange(d, form,
-      d.button("閉じる",
-          [&] {
-            refuseAny(form.refusals(d.line));
-            d.charge();
-            handLine(d.line.row());
-            dmdata.dmMEISAI_F = 1;
-            d.accept();
-          }),
-      1);
+  const auto registerLine = [&] {
+    refuseAny(form.refusals(d.line));
+    d.charge();
+    handLine(d.line.row());
+    dmdata.dmMEISAI_F = 1;
+    d.accept();
+  };
+  d.arrange(d.column({panels(d, form, 1), d.row({nullptr, d.button("閉じる", registerLine)})}));
   d.focus(d.line.integer("SYOHIN_CODE") ? form.typed.value(0) : "SYOHIN_CODE");
   return d.exec() == QDialog::Accepted;
 }
 
 bool showLine(QWidget *owner, const LineForm &form) {
   LineDialog d(owner, form);
-  arrange(d, form, d.closeButton(), 2);
+  d.arrange(d.column({panels(d, form, 2), d.row({nullptr, d.closeButton()})}));
   d.exec();
   return false;
 }

@@ -61,6 +61,17 @@ TEST(Charge, aLineWithoutOneKeepsItsAmountsUntilItIsTakenOff) {
   EXPECT_EQ(l, (ChargedLine{.RENTARU_KIKAN_F = 3, .HENKOU_F = 3, .STANI = 100}));
 }
 
+TEST(Charge, aLineWithoutAKindOfTaxIsNotBilled) {
+  ChargedLine l = line({});
+  MEISAI_KEISAN(l, 90);
+  l.ZEI_F = 0;
+  l.M_TANKA = 2000;
+  EXPECT_FALSE(MEISAI_KEISAN(l, 90));
+  EXPECT_EQ(l.M_KINGAKU, 2000);
+  EXPECT_EQ(l.M_SEIKYU, 1000);
+  EXPECT_EQ(l.KOKUHO_SEIKYU, 900);
+}
+
 TEST(Charge, aLossKeepsTheProfitRate) {
   ChargedLine l = line({.M_TANKA = 500, .RIEKI_RITU = 40});
   MEISAI_KEISAN(l, 90);

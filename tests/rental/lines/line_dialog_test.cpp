@@ -29,8 +29,10 @@ PICTURE(TrensyouDENfrm, storedLine("END_F = 1"));
 
 TEST(RentalLine, isEnteredByItsProduct) {  // a bed for 10,000 yen and 1,000 units a month
   newLine();
-  operate({choose("特殊寝台貸与"), choose("KM-3000"), keys("9000"), key(Qt::Key_Return), press("閉じる"),
-      reads("単位または、単価入力が、違います。"), press("OK"), type("単価", "10500"), press("閉じる")});
+  const Step enter = key(Qt::Key_Return);
+  operate({reads("サービス選択"), keys("特殊寝台貸与"), enter, keys("KM-3000"), enter, keys("9000"), enter, enter,
+      enter, enter, enter, reads("単位または、単価入力が、違います。"), enter, keys("10500"), enter, enter, enter,
+      enter, enter});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmMEISAI_F, 1);
