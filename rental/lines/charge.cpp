@@ -2,6 +2,8 @@
 
 Yen taxIn(Yen price, Decimal ZEIRITU) { return (price - Decimal(price) / (1 + ZEIRITU)).rounded(); }
 
+Yen taxOn(Yen price, Decimal ZEIRITU) { return (ZEIRITU * price).rounded(); }
+
 void splitTax(ChargedLine &l) {
   l.UTI_ZEI = l.ZEI_F == 1 ? l.M_ZEIGAKU : 0;
   l.SOTO_ZEI = l.ZEI_F == 2 ? l.M_ZEIGAKU : 0;
@@ -56,7 +58,7 @@ bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
   if (privately) l.KOUHI_SEIKYU = 0;
   if (l.ZEI_F < 1 || l.ZEI_F > 3) return false;
 
-  l.M_ZEIGAKU = l.ZEI_F == 1 ? taxIn(price, l.ZEIRITU) : l.ZEI_F == 2 ? (l.ZEIRITU * price).rounded() : 0;
+  l.M_ZEIGAKU = l.ZEI_F == 1 ? taxIn(price, l.ZEIRITU) : l.ZEI_F == 2 ? taxOn(price, l.ZEIRITU) : 0;
   splitTax(l);
   l.M_SEIKYU = price + l.SOTO_ZEI;
   l.M_KINGAKU = price - l.UTI_ZEI;
