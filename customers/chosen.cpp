@@ -30,6 +30,18 @@ QLineEdit *careManagerBox(Screen &s, Record &record, const QString &name, const 
   return s.picked(record, name, pick, 20);
 }
 
+QWidget *bankBoxes(Screen &s, Record &record, const BankColumns &c) {
+  const auto pick = [=, &s, &record] {
+    const QList<Carried> account{{c.code, &dmdata.dmBANK_CODE}, {c.name, &dmdata.dmGINKOU_NAME},
+        {c.branchCode, &dmdata.dmBANK_SITEN_CODE}, {c.branchName, &dmdata.dmGINKOU_SYITEN}};
+    hand(record.row(), account);
+    dmdata.dmSENTAKU_F = 0;
+    if (s.show<Tbankkenfrm>(&s)) take(record, 0, account);
+  };
+  return s.row({s.fixed(record, c.code, 5), s.picked(record, c.name, pick, 24), s.fixed(record, c.branchCode, 4),
+      s.fixed(record, c.branchName, 20), s.button("銀行検索", pick), nullptr});
+}
+
 using Choice = std::optional<std::pair<Value, QString>>;
 
 Search searchByStaff(const QString &code) {

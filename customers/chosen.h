@@ -9,6 +9,12 @@ QLineEdit *officeBox(Screen &, Record &, const QString &name, const QString &cod
 QLineEdit *careManagerBox(Screen &, Record &, const QString &name, const QString &code, const QString &officeCode,
     const QString &officeMissing = "先に施設を選択してください。");
 
+// An account's bank and branch, by the bank search; the codes stand beside the names.
+struct BankColumns {
+  QString code, name, branchCode, branchName;
+};
+QWidget *bankBoxes(Screen &, Record &, const BankColumns &);
+
 // Searches of a list
 Search searchByStaff(const QString &code = "SYAINCODE");
 Search searchByOffice(const QString &code = "SYSETU_CODE");

@@ -10,7 +10,6 @@ DOOR(Thonzenkenfrm);          // all active users with searches
 DOOR(THONKENMAINFRM);         // small entry to the reading search or the user list
 DOOR(THON_FURI_FRM);          // users by reading; a choice opens the card
 DOOR(ThonzenkenITIFRM);       // user list: all, by staff or by remark; address marks, sheet print
-DOOR(THONNININFRM);           // one-page user sheet of the card's current row
 DOOR(Triyou_CARDMAINFRM);     // user card menu: register, find, list
 DOOR(TBIKOU_TFRM);            // pick a remark item
 DOOR(Tsysetuhenfrm);          // care-support office card

@@ -34,10 +34,8 @@ bool searchByReading(QWidget *owner, const ReadingSearch &search) {
     search.hand(typed.text("FURIGANA"));
     leave(search.byReading);
   };
-  auto *reading = s.box(typed, "FURIGANA", 30);
-  QObject::connect(reading, &QLineEdit::returnPressed, &s, [&] { s.guarded(find); });
   s.arrange(s.column({
-      s.panel("", {{"振り仮名検索", s.row({reading, s.button("検索", find)})}}),
+      s.panel("", {{"振り仮名検索", s.searching(s.box(typed, "FURIGANA", 30), find)}}),
       s.row({s.button(search.allCaption, [&] { leave(search.all); }), nullptr, s.closeButton()}),
   }));
   s.exec();

@@ -6,7 +6,7 @@ Row userCard(qint64 code) {
   return connection->row("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
 }
 
-void handUser(const Row &card) {
+void handChangedUser(const Row &card) {
   static const QList<Carried> carried{
       {"HON_CODE", &dmdata.dmHON_CODE},
       {"NAME", &dmdata.dmHON_NAME},
@@ -81,16 +81,21 @@ void handUser(const Row &card) {
       {"HOUMON_DAY", &dmdata.dmSAISIN_HOUMON_DAY},
       {"STOP_F", &dmdata.dmSTOP_F},
 
-      // who looks after the user
-      {"SYISETU_CODE", &dmdata.dmSYSETU_CODE},
-      {"SISETU_NAME", &dmdata.dmSYSSETU_NME},
-      {"JIGYOSHANO", &dmdata.dmJIGYOSHANO},
       {"KEA_KODE", &dmdata.dmKEAMANECODE},
       {"KEA_NAME", &dmdata.dmKEAMANENAME},
-      {"SYAINCODE", &dmdata.dmSYAINCODE},
-      {"SYAIN", &dmdata.dmSYAIN},
   };
   hand(card, carried);
+}
+
+void handUser(const Row &card) {
+  handChangedUser(card);
+  hand(card, {
+                 {"SYISETU_CODE", &dmdata.dmSYSETU_CODE},
+                 {"SISETU_NAME", &dmdata.dmSYSSETU_NME},
+                 {"JIGYOSHANO", &dmdata.dmJIGYOSHANO},
+                 {"SYAINCODE", &dmdata.dmSYAINCODE},
+                 {"SYAIN", &dmdata.dmSYAIN},
+             });
 }
 
 namespace {

@@ -7,3 +7,4 @@ DOOR(TSERVISE_RIFRMDENWA2);      // a service record, read only
 DOOR(Tservice_MASTER_JIGIXYOU);  // service records of one office's users in the current month
 DOOR(Tservicefrm_k);             // service records of one office in a past month
 DOOR(Tservicefrm_kZEN);          // all service records of a past month
+DOOR(Tservicefrm_SEIKYUFRM);     // what was claimed for one user in a month

@@ -16,6 +16,13 @@
 #include <QTimer>
 
 namespace {
+// Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a tab.
+void onEntry(QWidget *box, const std::function<void()> &open) {
+  QTimer::singleShot(0, box, [=] {
+    if (box->window()->focusWidget() == box) open();
+  });
+}
+
 // A combo box opens its list when Tab or Enter enters it, and lets the wheel scroll the page behind it.
 class Combo : public QComboBox {
 public:
@@ -25,7 +32,7 @@ protected:
   void focusInEvent(QFocusEvent *e) override {
     QComboBox::focusInEvent(e);
     if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason)
-      QTimer::singleShot(0, this, &QComboBox::showPopup);
+      onEntry(this, [this] { showPopup(); });
   }
   void wheelEvent(QWheelEvent *e) override { e->ignore(); }
   void paintEvent(QPaintEvent *e) override {
@@ -50,7 +57,7 @@ public:
 protected:
   void focusInEvent(QFocusEvent *e) override {
     QLineEdit::focusInEvent(e);
-    if (e->reason() == Qt::TabFocusReason && text().isEmpty()) QTimer::singleShot(0, this, enter);
+    if (e->reason() == Qt::TabFocusReason && text().isEmpty()) onEntry(this, enter);
   }
   void mouseReleaseEvent(QMouseEvent *e) override {
     if (e->button() == Qt::LeftButton) open();
@@ -346,7 +353,8 @@ QPushButton *Screen::closeButton(const QString &caption) {
 
 QLabel *Screen::note(const QString &text) {
   auto *l = new QLabel(text, this);
-  l->setWordWrap(text.size() > 20);
+  l->setWordWrap(true);  // a long one, where there is no room
+  l->setMinimumWidth(qMin(l->fontMetrics().horizontalAdvance(text) + 2, 100 * unit()));
   QPalette p = l->palette();
   p.setColor(QPalette::WindowText, QColor("#5B6B67"));
   l->setPalette(p);
@@ -379,14 +387,15 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
   if (title.isEmpty()) grid->setContentsMargins(0, 0, 0, 0);
   grid->setVerticalSpacing(6);
   int r = 0, c = 0;
+  bool tall = false;  // a table in the panel takes what height is left
   for (const Entry &e : entries) {
     const int span = qMin(e.span, boxesInARow);
     if (c + span > boxesInARow) ++r, c = 0;
     if (!e.caption.isEmpty()) {
       auto *l = new QLabel(e.caption, all);
       l->setBuddy(e.widget);
-      const bool tall = qobject_cast<QPlainTextEdit *>(e.widget) || qobject_cast<QTableView *>(e.widget);
-      l->setAlignment(Qt::AlignRight | (tall ? Qt::AlignTop : Qt::AlignVCenter));
+      const bool large = qobject_cast<QPlainTextEdit *>(e.widget) || qobject_cast<QTableView *>(e.widget);
+      l->setAlignment(Qt::AlignRight | (large ? Qt::AlignTop : Qt::AlignVCenter));
       grid->addWidget(l, r, 2 * c);
       e.widget->setAccessibleName(e.caption);
       if (e.widget->focusProxy()) e.widget->focusProxy()->setAccessibleName(e.caption);
@@ -395,6 +404,10 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
     const bool grows = e.widget->maximumWidth() == QWIDGETSIZE_MAX &&
                        (inside ? inside->expandingDirections() & Qt::Horizontal
                                : e.widget->sizePolicy().horizontalPolicy() & QSizePolicy::ExpandFlag);
+    if (qobject_cast<QTableView *>(e.widget) || e.widget->findChild<QTableView *>()) {
+      grid->setRowStretch(r, 1);
+      tall = true;
+    }
     const int from = 2 * c + !e.caption.isEmpty();
     grid->addWidget(e.widget, r, from, 1, 2 * (c + span) - from, grows ? Qt::Alignment() : Qt::AlignLeft);
     c += span;

@@ -1,4 +1,4 @@
-// Pictures of the office and care-manager screens.
+// Pictures of the screens about users, offices and care managers.
 #include "tests/operator/pictures.h"
 #include "app/dm_data.h"
 #include "customers/doors.h"
@@ -15,3 +15,11 @@ PICTURE(Tkeasinkihonfrm, dmdata.dmSYSETU_CODE = 101; dmdata.dmSYSSETU_NME = "さ
 PICTURE(TJIGIXYOUKENFRM, {});
 PICTURE(TSISETU_CARDMAINFRM, {});
 PICTURE(Tkeamane_menuFRM, {});
+
+PICTURE(ThonTfrm, dmdata.dmSYSETU_CODE = 101; dmdata.dmSYSSETU_NME = "ケアプラン オオルリ");
+PICTURE(THON_FURI_SEKIFRM, dmdata.dmFURIGANA = "や%");
+PICTURE(Thonzenkenfrm, {});
+PICTURE(THONKENMAINFRM, {});
+PICTURE(THON_FURI_FRM, dmdata.dmFURIGANA = "ﾔ%");
+PICTURE(Thenkoufrm, dmdata.dmHON_CODE = 1001);
+PICTURE(Ttourokufrm, {});

@@ -1,0 +1,326 @@
+// The user's card: what the firm knows of a user, and the way to everything that was done for him.
+#include "activity/doors.h"
+#include "analytics/doors.h"
+#include "app/dm_data.h"
+#include "app/postal.h"
+#include "chosen.h"
+#include "claims/monthly/doors.h"
+#include "customer.h"
+#include "doors.h"
+#include "payments/doors.h"
+#include "platform/database/month.h"
+#include "rental/delivery/doors.h"
+#include "rental/lines/doors.h"
+#include "rental/vouchers/doors.h"
+#include "user.h"
+#include "user_fields.h"
+
+namespace {
+class UserCard : public Screen {
+public:
+  UserCard(QWidget *owner, qint64 code);
+
+private:
+  const qint64 code;
+  Record user{"HON_MASTER"};
+  qint64 staffBefore = 0;
+  Plans plans;
+  RowSet selections, monitorings;
+  Record searched{
+      {{"NEN", Kind::Integer}, {"TUKI", Kind::Integer}, {"M_NEN", Kind::Integer}, {"M_TUKI", Kind::Integer}}};
+
+  QWidget *head();
+  QWidget *paymentPage();
+  QWidget *rentalPage();
+  QWidget *moneyPage();
+  QWidget *plansPage();
+  QWidget *reportsPage();
+
+  qint64 first(const QString &ofUser, const Parameters & = {});  // a number that the query finds, 0 without rows
+  bool rents();
+  QWidget *monthSearch(const QString &caption, const QString &year, const QString &month, std::function<void()> search);
+
+  void close();
+  void remove();
+  void printAddress();
+  void addMonitoring();
+  void changeRental();
+  void openInspections();
+  void openContracts();
+  void searchServiceMonth();
+  void searchClaimMonth();
+};
+
+UserCard::UserCard(QWidget *owner, qint64 code)
+    : Screen(owner, "利用者カード"), code(code), plans(Customer::User, code) {
+  nameCodes(user);
+  user.load("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
+  if (!user.size()) throw Refused("該当する利用者は存在しません");
+  staffBefore = user.integer("SYAINCODE");
+  QWidget *person = personPage(*this, user, true), *condition = conditionPage(*this, user);
+  for (const QString birth : {"BIRTHDAY", "KAIJIXYO_BIRTH"})
+    if (user[birth].index()) user.set(birth, user[birth]);  // a year older by now, perhaps
+  user.rule("NINTEI_F", [this] {
+    const auto kind = rentalKind(user.text("NINTEI_F"));
+    if (!kind) return;
+    user.set("YOBOU_F", kind->YOBOU_F);
+    user.set("YOBOU", kind->YOBOU);
+    if (kind->YOBOU_F == 2)
+      message("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
+  });
+  arrange(column({head(), tabs({
+                              {"本人基本情報", person},
+                              {"身体状況詳細", condition},
+                              {"支払・請求情報", paymentPage()},
+                              {"レンタル状況", rentalPage()},
+                              {"売上・入金・確認", moneyPage()},
+                              {"訪問・見込・予定", plansPage()},
+                              {"選定報告・モニタリング", reportsPage()},
+                          })}));
+}
+
+QWidget *UserCard::head() {
+  return userHead(*this, user, [this] { close(); },
+      {
+          button("宛名印刷", [this] { printAddress(); }),
+          button("モニタリング作成", [this] { addMonitoring(); }),
+          button("登録削除", [this] { remove(); }),
+      });
+}
+
+QWidget *UserCard::paymentPage() {
+  QWidget *conditions = panel("レンタル介護保険適用条件",
+      {
+          {"", note("（条件の変更は、レンタル伝票で、変更してください）"), 3},
+          {"費用区分", fixed(user, "cost class", 14)},
+          {"負担率", fixed(user, "HOKEN_RITU", 4)},
+          {"計画単位", fixed(user, "GENDO_TANI", 9, Look::Amount)},
+          {"保険者", fixed(user, "insurer", 20)},
+          {"被保険者番号", fixed(user, "HIHOKENNNO", 12)},
+          {"生活保護利用", fixed(user, "public assistance", 14)},
+          {"受給者番号", fixed(user, "JIXYUKIXYUUSYA_NO", 10)},
+          {"負担者番号", fixed(user, "FUTANSYA_NO", 10)},
+          {"負担率1", row({fixed(user, "KOUHI_RITU1", 4), note("負担率2"), fixed(user, "KOUHI_RITU2", 4), nullptr})},
+      },
+      3);
+  QWidget *payment = panel("レンタル利用者負担分支払方法",
+      {
+          {"", note("（※支払方法の変更、集金日の変更は、レンタル伝票で変更してください）"), 2},
+          {"支払い方法", fixed(user, "payment", 14)},
+          {"集金日（翌月）", fixed(user, "SYUKIN", 8)},
+      });
+  return column({billingFields(*this, user, true), conditions, payment, accountFields(*this, user), nullptr});
+}
+
+QWidget *UserCard::rentalPage() {
+  QWidget *state = panel("レンタル状況",
+      {
+          {"区分", row({fixed(user, "YOBOU", 24), button("レンタル内容変更", [this] { changeRental(); }), nullptr}), 2},
+          {"初回開始日", fixed(user, "RENTARU_KAISI_DAY")},
+          {"レンタル終了日", fixed(user, "RENTARU_END_DAY")},
+          {"レンタル休止日", fixed(user, "RENTARU_KIYUSI_DAY")},
+          {"レンタル終了理由", fixed(user, "SYURIYORIYU", 30)},
+          {"再開日", fixed(user, "RENTARU_SAIKAI_DAY")},
+          {"休止理由", fixed(user, "KIXYUSI_RIYU", 30)},
+          {"次回点検予定日",
+              row({box(user, "TENKEN_YOTEIDAY"), button("レンタル点検履歴（点検）", [this] { openInspections(); }),
+                  nullptr}),
+              2},
+      });
+  QWidget *past = panel("過去レンタル検索",
+      {
+          {"実績月", monthSearch("実績月検索", "NEN", "TUKI", [this] { searchServiceMonth(); })},
+          {"請求月", monthSearch("請求月検索", "M_NEN", "M_TUKI", [this] { searchClaimMonth(); })},
+      },
+      1);
+  QWidget *contracts = panel("レンタル契約履歴", {{"", button("契約内容確認", [this] { openContracts(); })}}, 1);
+  return column({state, past, contracts, nullptr});
+}
+
+// Two lists, of the years since the first records and of the months
+QWidget *UserCard::monthSearch(
+    const QString &caption, const QString &year, const QString &month, std::function<void()> search) {
+  Choices years, months;
+  for (qint64 y = QDate::currentDate().year(); y >= 2007; --y) years << std::pair(Value(y), QString::number(y));
+  for (qint64 m = 1; m <= 12; ++m) months << std::pair(Value(m), QString::number(m));
+  return row({choice(searched, year, years, 5), note("年"), choice(searched, month, months, 3), note("月"),
+      button(caption, search), nullptr});
+}
+
+QWidget *UserCard::moneyPage() {
+  const auto history = [this](
+                           const QString &caption, const QString &table, const QString &none, bool (*open)(QWidget *)) {
+    return button(caption, [=, this] {
+      if (!first("select 1 from \"" + table + "\" where HON_CODE = :CODE")) throw Refused(none);
+      dmdata.dmDAY11 = "2000/01/01";
+      dmdata.dmDAY22 = display(QDate::currentDate());
+      open(this);
+    });
+  };
+  return column({
+      panel("", {{"コード", fixed(user, "HON_CODE", 8)}, {"氏名", fixed(user, "NAME", 26)}}),
+      row({
+          history("過去売上一覧", "RENTARU_URIAGE", "売上データは、ありません", ::show<TURIAGERIYOUfrm>),
+          history("過去入金一覧", "NYUKIN-MASTER", "該当する入金は、ありません.", ::show<TRIYOU_NYUKIN_FRM>),
+          history("電子元帳", "RENTARU_URIAGE", "入金売上データは、ありません", ::show<TDEIRI_ITIRANN_frm>),
+          nullptr,
+      }),
+      note("※当月レンタルの売上は、サービス提供表の現在提供中で確認してください。レンタルの売上は、確定後（前月提供分）"
+           "から表"
+           "示されます。"),
+      nullptr,
+  });
+}
+
+QWidget *UserCard::plansPage() {
+  const auto whose = [this] { return userAsCustomer(user); };
+  return column({
+      plans.prospectPanel(*this, whose),
+      row({note("最新訪問日"), fixed(user, "HOUMON_DAY"), button("過去訪問履歴", [this] { showVisits(*this, code); }),
+          nullptr}),
+      plans.schedulePanel(*this, whose),
+  });
+}
+
+QWidget *UserCard::reportsPage() {
+  selections.fields = {{"登録日", "NYURIXYOKU_DAY", 11}, {"伝票番号", "DEN_NO", 9}, {"完了日", "NOUHIN_DAY", 11},
+      {"事業者", "SISETU_NAME", 34}, {"ケアマネ", "KEA_NAME", 20}, {"担当", "SYAIN", 16}};
+  selections.load(
+      "select NYURIXYOKU_DAY, DEN_NO, NOUHIN_DAY, SISETU_NAME, KEA_NAME, SYAIN from NINTEI_HOUKOKU"
+      " where HON_CODE = :CODE order by NYURIXYOKU_DAY desc",
+      {{"CODE", code}});
+  Grid *selected = table(selections);
+  selected->opened = [this](int i) {
+    guarded([&] {
+      dmdata.dmDEN_NO = selections[i].integer("DEN_NO");
+      dmdata.dmINSATU_KUBUN = 0;
+      show<TSENTEI_HOUKOKU_DEN_FRM>(this);
+      if (dmdata.dmINSATU_KUBUN == 6) show<TSENTEI_IN_MENYU_FRM>(this);
+    });
+  };
+  monitorings.fields = {{"入力日", "NYURIXYOKU_DAY", 11}, {"モニタ番号", "NO_ID", 10}, {"コード", "HON_CODE", 8},
+      {"事業者", "SYSETU_NAME", 34}, {"ケアマネ名", "KEA_NAME", 20}, {"担当", "SYAIN", 16}};
+  monitorings.load(
+      "select NYURIXYOKU_DAY, NO_ID, HON_CODE, SYSETU_NAME, KEA_NAME, SYAIN from MONITARING_MASTER"
+      " where HON_CODE = :CODE order by NYURIXYOKU_DAY desc",
+      {{"CODE", code}});
+  Grid *monitored = table(monitorings);
+  monitored->opened = [this](int i) {
+    guarded([&] {
+      dmdata.dmDEN_NO = monitorings[i].integer("NO_ID");
+      dmdata.dmSENTAKU2_F = 0;
+      show<TMONITARING_MASTER_DEN_FRM>(this);
+      if (dmdata.dmSENTAKU2_F == 5) show<TMONITARING_INFRM>(this);
+    });
+  };
+  return column({panel("選定報告", {{"", selected}}, 1), panel("モニタリング", {{"", monitored}}, 1)});
+}
+
+qint64 UserCard::first(const QString &ofUser, const Parameters &more) {
+  dmdata.dmHON_CODE = code;
+  return connection->integer(ofUser, Parameters{{"CODE", code}} + more);
+}
+
+bool UserCard::rents() {
+  const Month now = Month::current();
+  return first("select first 1 1 from RENTARU_TYU(:FIRST, :LAST) where HON_CODE = :CODE",
+      {{"FIRST", now.first()}, {"LAST", now.last()}});
+}
+
+void UserCard::printAddress() {
+  dmdata.dmADDRESS = user.text("ADDRESS");
+  dmdata.dmTATEMONO = user.text("TATEMONO");
+  dmdata.dmYUBIN = user.text("YUBIN");
+  dmdata.dmHON_NAME = user.text("NAME");
+  dmdata.dmSYAIN = user.text("SYAIN");
+  dmdata.dmSYSETU_CODE = 0;  // not an office
+  dmdata.dmSYSSETU_NME.clear();
+  dmdata.dmSISETU_TEL.clear();
+  dmdata.dmFAX.clear();
+  show<TATENATANFRM>(this);
+}
+
+void UserCard::addMonitoring() {
+  if (!rents()) throw Refused("当月期間のレンタルは、ありません。");
+  dmdata.dmSENTAKU2_F = 0;
+  show<TMONITARING_MASTER_FRM>(this);
+  if (dmdata.dmSENTAKU2_F == 5) show<TMONITARING_INFRM>(this);
+}
+
+void UserCard::changeRental() {
+  if (!rents())
+    throw Refused("レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
+  dmdata.dmSENTAKU2_F = 0;
+  show<Trentarugensyohinfrm>(this);
+}
+
+void UserCard::openInspections() {
+  if (!first(
+          "select first 1 1 from NIXTUPOU_MASTER where TAISXYOU_CODE = 1 and CODE = :CODE and KOUDOU_CODE in (7, 38)"))
+    throw Refused("点検記録は、ありません");
+  show<Trentaru_tenken_rirekifrm>(this);
+}
+
+void UserCard::openContracts() {
+  if (!first("select first 1 1 from DEN_MAIN where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2"))
+    throw Refused("選択した利用者の契約書は、ありません");
+  show<TKEIYAKU_KAKUNINFRM>(this);
+}
+
+void UserCard::searchServiceMonth() {
+  dmdata.dmNEN = searched.integer("NEN");
+  dmdata.dmTUKI = searched.integer("TUKI");
+  if (!dmdata.dmNEN) throw Refused("実績年が、入力されていません。", "NEN");
+  if (!dmdata.dmTUKI) throw Refused("実績月が、入力されていません。", "TUKI");
+  const Parameters month{{"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}};
+  const QString where = " where HON_CODE = :CODE and NEN = :NEN and TUKI = :TUKI order by NO_ID";
+  dmdata.dmDEN_NO = first("select D_N from SEIKYU_DATA" + where, month);
+  if (!dmdata.dmDEN_NO) dmdata.dmDEN_NO = first("select NO_ID from SERVICE_MASTER" + where, month);
+  if (!dmdata.dmDEN_NO) throw Refused("該当月実績データは、ありません");
+  dmdata.dmSENTAKU_F = 0;
+  show<TSERVISE_RIFRMDENWA2>(this);
+  if (dmdata.dmSENTAKU_F == 2) show<TRINJI_TEISEI_INMAINFRM>(this);
+}
+
+void UserCard::searchClaimMonth() {
+  dmdata.dmM_NEN = searched.integer("M_NEN");
+  dmdata.dmM_TUKI = searched.integer("M_TUKI");
+  if (!dmdata.dmM_NEN) throw Refused("請求年が、入力されていません。", "M_NEN");
+  if (!dmdata.dmM_TUKI) throw Refused("請求月が、入力されていません。", "M_TUKI");
+  if (!first("select first 1 1 from SERVICE_TEIKYOU where HON_CODE = :CODE and M_NEN = :NEN and M_TUKI = :TUKI",
+          {{"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}}))
+    throw Refused("該当月に実績は、ありません");
+  show<Tservicefrm_SEIKYUFRM>(this);
+}
+
+void UserCard::close() {
+  checkUser(user);
+  const bool newStaff = user.integer("SYAINCODE") != staffBefore;
+  user.set("NYURIXYOKU_DAY", QDate::currentDate());
+  save(
+      [&](Transaction &t) {
+        user.apply(t);
+        plans.apply(t);
+        if (!newStaff) return;
+        for (const QString vouchers : {"DEN_SUB", "DEN_MAIN"})
+          t.run("update " + vouchers + " set SYAINCODE = :STAFF, SYAIN = :NAME where HON_CODE = :CODE and KENMEI_F = 1",
+              {{"STAFF", user["SYAINCODE"]}, {"NAME", user["SYAIN"]}, {"CODE", code}});
+      },
+      [&] {
+        handChangedUser(user.row());
+        dmdata.dmSHISETUTEL = dmdata.dmTEL;
+        dmdata.dmSENTAKU_F = 1;
+      });
+}
+
+void UserCard::remove() {
+  if (rents()) throw Refused("利用者は、現在レンタル中ですレンタルを終了してから再度削除を実施してください。");
+  if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
+  user.set("SAKUJIXYO_F", 2);
+  user.set("SAKUJIXYO_DAY", QDate::currentDate());
+  user.set("NYURIXYOKU_DAY", QDate::currentDate());
+  save([&](Transaction &t) { user.apply(t); });
+}
+}  // namespace
+
+SCREEN(Thenkoufrm) { return UserCard(owner, dmdata.dmHON_CODE).exec() == QDialog::Accepted; }

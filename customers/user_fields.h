@@ -1,0 +1,18 @@
+// The columns of a user's card (HON_MASTER) that the card and the registration show alike.
+#pragma once
+#include "customer.h"
+
+// The buttons, those that both screens have, and the staff member in charge
+QWidget *userHead(Screen &, Record &user, std::function<void()> close, const QList<QPushButton *> &more = {});
+
+QWidget *personPage(Screen &, Record &user, bool withBuilding);  // 本人基本情報
+QWidget *conditionPage(Screen &, Record &user);                  // 身体状況
+QWidget *billingFields(Screen &, Record &user, bool withBuilding);
+QWidget *accountFields(Screen &, Record &user);  // the account that the user's share is drawn from
+
+Customer userAsCustomer(const Record &user);
+
+// Computed columns with the texts of codes: "care level", "insurer", "cost class", "public assistance", "payment"
+void nameCodes(Record &user);
+
+void checkUser(const Record &user, bool withBillingPostal = false);

@@ -1,0 +1,93 @@
+// Registers a new user: his codes are his as soon as the screen opens.
+#include "app/dm_data.h"
+#include "app/numbers.h"
+#include "app/postal.h"
+#include "chosen.h"
+#include "customer.h"
+#include "doors.h"
+#include "user.h"
+#include "user_fields.h"
+
+namespace {
+class Registration : public Screen {
+public:
+  explicit Registration(QWidget *owner);
+
+private:
+  Record user{"HON_MASTER"};
+
+  void start();
+  QWidget *paymentPage();
+  void close();
+};
+
+Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード登録") {
+  nameCodes(user);
+  start();
+  addShareRules(user);
+  const auto rentalFollows = [this] {  // from the care level and who pays
+    const auto kind = rentalKind(user.text("NINTEI_F"));
+    if (!kind || (kind->YOBOU_F == 3) != (user.integer("HIYOU_F") == 3) || user.integer("HIYOU_F") == 2) return;
+    user.set("YOBOU_F", kind->YOBOU_F);
+    user.set("YOBOU", kind->YOBOU);
+  };
+  user.rule("NINTEI_F", rentalFollows);
+  user.rule("HIYOU_F", rentalFollows);
+  user.rule("NINTEI_F", [this] { user.set("GENDO_TANI", unitLimit(user.text("NINTEI_F"))); });
+
+  QWidget *person = personPage(*this, user, false), *condition = conditionPage(*this, user);
+  arrange(column({userHead(*this, user, [this] { close(); }),
+      tabs({{"本人基本情報", person}, {"身体状況", condition}, {"支払・請求先情報", paymentPage()}})}));
+  focus("NAME");
+}
+
+void Registration::start() {
+  user.start();
+  Transaction t;
+  user.set("HON_CODE", newCode(t));
+  user.set("SHON_CODE", newCode(t));
+  t.commit();
+  user.set("SYAINCODE", dmdata.dmSYAINCODE);
+  user.set("SYAIN", dmdata.dmSYAIN);
+  user.set("SYISETU_CODE", dmdata.dmSYSETU_CODE);
+  user.set("SISETU_NAME", dmdata.dmSYSSETU_NME);
+  user.set("JIGYOSHANO", dmdata.dmJIGYOSHANO);
+  user.set("NYURIXYOKU_DAY", QDate::currentDate());
+}
+
+QWidget *Registration::paymentPage() {
+  QWidget *conditions = panel("介護保険・生活保護適用内容",
+      {
+          {"介護保険", choice(user, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"))},
+          {"保険負担率", row({box(user, "HOKEN_RITU", 4), note("％"), nullptr})},
+          {"区分", fixed(user, "YOBOU", 24)},
+          {"生活保護", choice(user, "SEIKATUHOGO_F",
+                           choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by RIYOU_CODE"))},
+          {"公費負担率", row({box(user, "KOUHI_RITU1", 4), note("％"), nullptr})},
+          {"公費負担率2", row({box(user, "KOUHI_RITU2", 4), note("％"), nullptr})},
+          {"受給者番号", box(user, "JIXYUKIXYUUSYA_NO", 10)},
+          {"負担者番号", box(user, "FUTANSYA_NO", 10)},
+      },
+      3);
+  QWidget *payment = panel("レンタル利用者負担分支払",
+      {
+          {"支払い方法",
+              choice(user, "SIHARA_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by SIHARAI_F"))},
+          {"請求者メモ", memo(user, "SMEMO", 2), 2},
+      });
+  return column({conditions, billingFields(*this, user, false), payment, accountFields(*this, user), nullptr});
+}
+
+void Registration::close() {
+  checkUser(user, true);
+  user.set("HIHOKENNNO", insuredNumber(user.text("HIHOKENNNO")));
+  save([&](Transaction &t) { user.apply(t); },
+      [&] {
+        handChangedUser(user.row());
+        dmdata.dmSHISETUTEL = dmdata.dmTEL;
+        dmdata.dmKAKUTEI_F = 1;
+      });
+}
+}  // namespace
+
+SCREEN(Ttourokufrm) { return Registration(owner).exec() == QDialog::Accepted; }
