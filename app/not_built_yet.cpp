@@ -60,8 +60,6 @@ NOT_BUILT(Tsyain_frm)
 
 // customers
 NOT_BUILT(ThonzenkenITIFRM)
-NOT_BUILT(Triyou_CARDMAINFRM)
-NOT_BUILT(TBIKOU_TFRM)
 NOT_BUILT(TJIGIXYOU_ITIRANFRM)
 NOT_BUILT(Tkeaitiranzenfrifrm)
 NOT_BUILT(Tkeaitiranzenfrm)

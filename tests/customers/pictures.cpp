@@ -23,3 +23,5 @@ PICTURE(THONKENMAINFRM, {});
 PICTURE(THON_FURI_FRM, dmdata.dmFURIGANA = "ﾔ%");
 PICTURE(Thenkoufrm, dmdata.dmHON_CODE = 1001);
 PICTURE(Ttourokufrm, {});
+PICTURE(Triyou_CARDMAINFRM, {});
+PICTURE(TBIKOU_TFRM, {});
