@@ -14,6 +14,7 @@
 #include "rental/vouchers/doors.h"
 #include "user.h"
 #include "user_fields.h"
+#include "user_sheet.h"
 
 namespace {
 class UserCard : public Screen {
@@ -57,6 +58,7 @@ UserCard::UserCard(QWidget *owner, qint64 code)
   user.load("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
   if (!user.size()) throw Refused("該当する利用者は存在しません");
   staffBefore = user.integer("SYAINCODE");
+  user.set("NYURIXYOKU_DAY", QDate::currentDate());
   QWidget *person = personPage(*this, user, true), *condition = conditionPage(*this, user);
   for (const QString birth : {"BIRTHDAY", "KAIJIXYO_BIRTH"})
     if (user[birth].index()) user.set(birth, user[birth]);  // a year older by now, perhaps
@@ -82,6 +84,7 @@ UserCard::UserCard(QWidget *owner, qint64 code)
 QWidget *UserCard::head() {
   return userHead(*this, user, [this] { close(); },
       {
+          button("印刷", [this] { printUserSheet(*this, user); }),
           button("宛名印刷", [this] { printAddress(); }),
           button("モニタリング作成", [this] { addMonitoring(); }),
           button("登録削除", [this] { remove(); }),
@@ -296,7 +299,6 @@ void UserCard::searchClaimMonth() {
 void UserCard::close() {
   checkUser(user);
   const bool newStaff = user.integer("SYAINCODE") != staffBefore;
-  user.set("NYURIXYOKU_DAY", QDate::currentDate());
   save(
       [&](Transaction &t) {
         user.apply(t);
@@ -318,7 +320,6 @@ void UserCard::remove() {
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
   user.set("SAKUJIXYO_F", 2);
   user.set("SAKUJIXYO_DAY", QDate::currentDate());
-  user.set("NYURIXYOKU_DAY", QDate::currentDate());
   save([&](Transaction &t) { user.apply(t); });
 }
 }  // namespace

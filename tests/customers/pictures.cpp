@@ -25,3 +25,7 @@ PICTURE(Thenkoufrm, dmdata.dmHON_CODE = 1001);
 PICTURE(Ttourokufrm, {});
 PICTURE(Triyou_CARDMAINFRM, {});
 PICTURE(TBIKOU_TFRM, {});
+
+static const Picture userSheet(
+    "THONNININFRM", [] { dmdata.dmHON_CODE = 1001; }, [] { ::show<Thenkoufrm>(nullptr); },
+    {press("印刷"), press("OK")});
