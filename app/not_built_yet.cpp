@@ -28,9 +28,6 @@ static bool tell(QWidget *owner) {
   }
 
 // app
-NOT_BUILT(TTANTOU_SENTAKU_FRM)
-NOT_BUILT(TsyainLOGfrm)
-NOT_BUILT(TstartMENUFRM)
 NOT_BUILT(TmenteNANSU_menu_frm)
 NOT_BUILT(TMENTE_MENU_FRM)
 NOT_BUILT(TCAMPANY_INF_FRM)

@@ -1,0 +1,77 @@
+// The sign-in: who works here today. The start menu opens from it, and the program ends when that closes.
+#include <QDesktopServices>
+#include <QUrl>
+
+#include "app/dm_data.h"
+#include "app/doors.h"
+#include "app/password.h"
+#include "app/settings.h"
+#include "platform/forms/screen.h"
+
+class TTANTOU_SENTAKU_FRM : public Screen {
+public:
+  TTANTOU_SENTAKU_FRM(QWidget *owner) : Screen(owner, "ログイン") {
+    const Rows first = connection->rows("select SYAINCODE, SYAIN from SYAIN where SYAINCODE = 1 and TAISYA_F = 1");
+    if (!first.isEmpty()) staff.copy(first[0], {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
+
+    auto *firm = new QLabel(connection->row("select CAMPANY_NAME from CAMPANY_INF").text("CAMPANY_NAME"), this);
+    QFont large = font();
+    large.setPointSize(15);
+    large.setBold(true);
+    firm->setFont(large);
+    firm->setAlignment(Qt::AlignCenter);
+    firm->setMinimumHeight(60);
+
+    password = new QLineEdit(this);
+    password->setEchoMode(QLineEdit::Password);
+    password->setMaxLength(15);
+    connect(password, &QLineEdit::returnPressed, this, [this] { guarded([this] { signIn(); }); });
+
+    arrange(column({firm, panel("", {
+        {"担当者", row({fixed(staff, "SYAIN", 24), button("▼", [this] { choose(); })})},
+        {"パスワード入力", password},
+        {"", row({button("ログイン", [this] { signIn(); }), closeButton()})},
+    }, 1), row({nullptr, button("お問合せ", [] { QDesktopServices::openUrl(QUrl(settings().contactPage)); })})}));
+    password->setFocus();
+  }
+
+private:
+  Record staff{{{"SYAINCODE", Kind::Integer}, {"SYAIN"}}};
+  QLineEdit *password = nullptr;
+
+  void choose() {
+    if (show<TsyainLOGfrm>(this)) {
+      staff.set("SYAINCODE", dmdata.dmSYAINCODE);
+      staff.set("SYAIN", dmdata.dmSYAIN);
+    }
+    password->setFocus();
+  }
+
+  void signIn() {
+    if (!staff.has("SYAINCODE")) throw Refused("担当者を選択してください");
+    const Rows found = connection->rows("select * from SYAIN where SYAINCODE = :CODE and TAISYA_F = 1",
+        {{"CODE", staff.integer("SYAINCODE")}});
+    if (found.isEmpty()) throw Refused("担当者を選択してください");
+    const Row &me = found[0];
+    if (!me.has("PASSWORD")) throw Refused("パスワードが、登録されていません。社員マスタで登録してください。");
+    const bool fits = passwordFits(password->text(), me.text("PASSWORD"));
+    password->clear();
+    if (!fits) {
+      password->setFocus();
+      throw Refused("パスワードが違います");
+    }
+    dmdata.signIn(me.text("SYAIN"), me.integer("SYAINCODE"), {
+        .sales = me.decimal("EIGIXYOU_KENGEN").rounded(),
+        .accounting = me.integer("KEIRI_KENGEN"),
+        .management = me.integer("KANRI_KENGEN"),
+        .maintenance = me.integer("MENTE_KENGEN"),
+    });
+    dmdata.dmSYAIN = dmdata.dmLOGIN_SYAIN;
+    dmdata.dmSYAINCODE = dmdata.dmLOGIN_SYAINCODE;
+    hide();
+    show<TstartMENUFRM>(nullptr);
+    accept();
+  }
+};
+
+SCREEN(TTANTOU_SENTAKU_FRM) { return TTANTOU_SENTAKU_FRM(owner).exec() == QDialog::Accepted; }
