@@ -3,8 +3,8 @@
 #include "platform/forms/doors.h"
 
 DOOR(Thaxtutixyufrm2);            // voucher's order lines confirmed, saved, order sheets printed
-DOOR(Trenin_ha_frm);              // order sheet for rental and demo vouchers
-DOOR(TYOU_JIXYU_HA_FRM);          // order sheet for product-sale and renovation vouchers
+DOOR(Trenin_ha_frm);              // order sheet for the supplier dmSIIRESAKI_CODE of the rental or demo dmDEN_NO
+DOOR(TYOU_JIXYU_HA_FRM);          // the same for a sale or renovation
 DOOR(THAXTUTIXYU_MENTEFRM);       // decide order, contact, arrival date, delivery address of a line
 DOOR(THAXTUTIXYU_MENTEDENWAFRM);  // read-only twin of the order-line dialog
 DOOR(Thaxtutixyu_main_frm);       // order menu: reopen, stand-alone orders, order lists

@@ -1,0 +1,201 @@
+// The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each supplier.
+#include "activity/doors.h"
+#include "activity/schedule.h"
+#include "app/dm_data.h"
+#include "order.h"
+#include "platform/forms/screen.h"
+#include "purchasing/doors.h"
+
+namespace {
+struct OrderKind {
+  QString title, dates;
+  qint64 MITUMORI_F;  // the voucher's stage once it is ordered
+  QList<Appointment> appointments;
+};
+
+OrderKind kindOf(const Row &voucher, bool demo) {
+  const QDate delivery = voucher.day("NOUHIN_DAY");
+  switch (voucher.integer("KENMEI_F")) {
+    case 2: return {"用品販売発注書", "配送予定", 12, {{delivery, 1, 35, "用品販売納品"}}};
+    case 3: return {"住宅改修発注書", "施工予定日", 12, {{voucher.day("KOUJI_DAY1"), 2, 37, "住宅改修施工開始"}}};
+  }
+  if (!demo) return {"レンタル発注書", "配送予定", 12, {{delivery, 1, 1, "レンタル配送"}}};
+  return {"デモ発注書", "配送・引上予定", 2,
+      {{delivery, 1, 3, "デモ配送"}, {voucher.day("HIKIAGE_DAY"), 1, 4, "デモ引き上げ"}}};
+}
+}  // namespace
+
+class Thaxtutixyufrm2 : public Screen {
+public:
+  Thaxtutixyufrm2(QWidget *owner) : Screen(owner, "発注") {
+    const Parameters number{{"NO", dmdata.dmDEN_NO}};
+    voucher.load("select * from DEN_MAIN where DEN_NO = :NO", number);
+    if (!voucher.size()) throw Refused("伝票が、見つかりません");
+    lines.keep("confirmed", Kind::Integer);  // in the dialog, since this screen opened
+    lines.compute("KAKUNIN", Kind::Text, [](const Row &r) -> Value { return r.integer("H_F") ? "OK" : "未確認"; });
+    lines.load("select * from HAXTUTIXYU_T where DEN_NO = :NO order by SIIRE_CODE, NO_ID", number);
+    for (const Row &line : connection->rows("select NO_ID, RENTARU_KIKAN_F from DEN_SUB where DEN_NO = :NO", number))
+      if (const int i = lines.find("SUB_NO", line["NO_ID"]); i >= 0)
+        lines.set(i, "RENTARU_KIKAN_F", line["RENTARU_KIKAN_F"]);
+
+    demo = lines.size() && lines[0].integer("MITUMORI_F") == 2;
+    kind = kindOf(voucher.row(), demo);
+    if (isRental()) dmdata.dmMITUMORI_F = kind.MITUMORI_F;
+    setWindowTitle(kind.title);
+    build();
+  }
+
+private:
+  Record voucher{"DEN_MAIN"};
+  RowSet lines{"HAXTUTIXYU_T"};
+  OrderKind kind;
+  bool demo = false;
+  Grid *grid = nullptr;
+
+  bool isRental() const { return voucher.integer("KENMEI_F") == 1; }
+  bool isRenovation() const { return voucher.integer("KENMEI_F") == 3; }
+  QDate neededOn() const { return voucher.day(isRenovation() ? "KOUJI_DAY1" : "NOUHIN_DAY"); }
+
+  void decide(int row) {
+    handOrderLine(lines[row]);
+    dmdata.dmHON_NAME = voucher.text("NAME");
+    dmdata.dmYUBIN = voucher.text("YUBIN");
+    dmdata.dmADDRESS = voucher.text("ADDRESS");
+    dmdata.dmTATEMONO = voucher.text("TATEMONO");
+    dmdata.dmSNAME = voucher.text("SNAME");
+    dmdata.dmSYUBIN = voucher.text("SYUBIN");
+    dmdata.dmSADDRESS = voucher.text("SADDRESS");
+    dmdata.dmSTATEMONO = voucher.text("STATEMONO");
+    dmdata.dmKIKAN2_DAY1 = neededOn();
+    dmdata.dmKENMEI_F = voucher.integer("KENMEI_F");
+    dmdata.dmKAKUTEI_F = 0;
+    if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
+    takeOrderLine(lines, row);
+    lines.set(row, "confirmed", 1);
+    if (row + 1 < lines.size()) grid->selectRow(row + 1);
+  }
+
+  void finish(bool print) {
+    for (int i = 0; i < lines.size(); ++i)
+      if (!lines[i].integer("H_F")) {
+        grid->selectRow(i);
+        throw Refused("発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
+      }
+    if (!write([&](Transaction &t) { writeOrder(t, print); })) return;
+    dmdata.dmINSATU_KUBUN = 1;
+    dmdata.dmSENTAKU_F = 0;
+    if (print) printSheets();
+    accept();
+  }
+
+  void writeOrder(Transaction &t, bool print) {
+    const Value number = voucher["DEN_NO"];
+    if (print) t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from 2", {{"NO", number}});
+    for (int i = 0; i < lines.size(); ++i) {
+      const Row line = lines[i];
+      if (line.integer("confirmed")) confirmVoucherLine(t, line);
+      planDelivery(t, line);
+    }
+    lines.apply(t);
+    for (const Appointment &a : kind.appointments) {
+      unschedule(t, voucher.integer("DEN_NO"), a.YOTEI_COUDOU_CODE);
+      schedule(t, voucher.row(), a);
+    }
+    t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO", {{"STAGE", kind.MITUMORI_F}, {"NO", number}});
+    if (demo) t.run("update DEN_MAIN set NOUHIN_F = 1 where DEN_NO = :NO", {{"NO", number}});
+  }
+
+  static void confirmVoucherLine(Transaction &t, const Row &line) {
+    t.run("update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS, H_TATEMONO = :BUILDING,"
+          " HAISOU_TOUKUBUN = :KIND, NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT where NO_ID = :LINE",
+        {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]}, {"ADDRESS", line["H_ADRESS"]},
+            {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]}, {"ARRIVAL", line["NYUKA_YO_DAY"]},
+            {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]}, {"LINE", line["SUB_NO"]}});
+  }
+
+  // In place of the delivery planned for this line before; its pickup stays.
+  void planDelivery(Transaction &t, const Row &line) {
+    t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = 1", {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
+    t.run("insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN, SYAIN_CODE)"
+          " values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, 1, 0, :STAFF, :STAFFCODE)",
+        {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]}, {"KENMEI_F", voucher["KENMEI_F"]},
+            {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]}, {"STAFFCODE", voucher["SYAINCODE"]}});
+  }
+
+  void printSheets() {
+    dmdata.dmDEN_NO = voucher.integer("DEN_NO");
+    for (const Row &supplier : connection->rows("select distinct SIIRE_CODE from HAXTUTIXYU_T where DEN_NO = :NO and H_F = 1 order by SIIRE_CODE",
+             {{"NO", dmdata.dmDEN_NO}})) {
+      dmdata.dmSIIRESAKI_CODE = supplier.integer("SIIRE_CODE");
+      isRental() ? show<Trenin_ha_frm>(this) : show<TYOU_JIXYU_HA_FRM>(this);
+    }
+  }
+
+  void mail() {
+    static const QStringList subjects{"", "レンタル", "用品販売", "住宅改修"};
+    dmdata.dmKENMEI_F = voucher.integer("KENMEI_F");
+    dmdata.dmKENMEI = subjects.value(dmdata.dmKENMEI_F);
+    dmdata.dmBUNRUI_F = 1;
+    dmdata.dmSYAIN.clear();
+    dmdata.dmSYAINCODE = dmdata.dmNO_ID = 0;
+    dmdata.dmDEN_NO = voucher.integer("DEN_NO");
+    dmdata.dmSYUKIN_SYAIN = voucher.text("SYAIN");
+    dmdata.dmSYUKIN_SYAIN_CODE = voucher.integer("SYAINCODE");
+    dmdata.dmKANSEN_F = 8;  // linked to a voucher
+    dmdata.dmRENDAN_F = 2;
+    dmdata.dmHON_CODE = voucher.integer("HON_CODE");
+    dmdata.dmHON_NAME = voucher.text("NAME");
+    dmdata.dmHIHOKENNNO = voucher.text("KAIGOHOKEN_NO");
+    dmdata.dmTAISXYOU_CODE = 1;
+    show<TMAIL_SOUFRM2>(this);
+  }
+
+  QList<Entry> dates() {
+    if (isRenovation()) return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
+    QList<Entry> all;
+    if (isRental() && !demo) all << Entry{"レンタル開始日", fixed(voucher, "REN_SYOU_KAISI_DAY")};
+    all << Entry{"配送希望日", fixed(voucher, "NOUHIN_DAY")} << Entry{"配送時間", fixed(voucher, "NOHIN_TIME", 8)};
+    if (demo) all << Entry{"引上希望日", fixed(voucher, "HIKIAGE_DAY")} << Entry{"引上時間", fixed(voucher, "HIKIAGE_TIME", 8)};
+    return all;
+  }
+
+  void build() {
+    const Choices kinds = choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT");
+    lines.fields = {
+        {"確認", "KAKUNIN", 8}, {"仕入先", "SIIRESAKI_NAME", 24}, {"入荷予定日", "NYUKA_YO_DAY", 12},
+        {"仕入先担当", "HAXTUTISYUSAKI_TANTOU", 14}, {"発注", "H_F", 10, Look::Plain, decisions},
+        {"発注区分", "HAISOU_F", 16, Look::Plain, kinds}, {"商コード", "SYOU_CODE", 9}, {"品名", "HINMEI", 24},
+        {"型式", "KATASIKI", 18}, {"数量", "M_SUURIXYOU", 6, Look::Amount}, {"原価", "M_GENKA", 10, Look::Amount},
+        {"仕入値", "M_SIIRE", 10, Look::Total}, {"配送先", "H_NAME", 20}, {"配送住所", "H_ADRESS", 40},
+    };
+    grid = table(lines);
+    grid->opened = [this](int row) { guarded([=, this] { decide(row); }); };
+    const bool works = isRenovation();
+    arrange(column({
+        row({panel("伝票", {
+                {"伝票番号", fixed(voucher, "DEN_NO", 10)}, {"日付", fixed(voucher, "NYURIXYOKU_DAY")},
+                {"発注者", fixed(voucher, "HAXTUTYU_SYAIN", 16)}, {"担当者", fixed(voucher, "SYAIN", 16)},
+            }), panel(kind.dates, dates())}),
+        row({panel("利用者", {
+                {"コード", fixed(voucher, "HON_CODE", 10)}, {"氏名", fixed(voucher, "NAME", 22)},
+                {"保険者", fixed(voucher, "HOKENSYA", 16)}, {"被保険者番号", fixed(voucher, "KAIGOHOKEN_NO", 14)},
+                {"電話", fixed(voucher, "TEL", 16)}, {"携帯", fixed(voucher, "KEITAITEL", 16)},
+                {"郵便番号", fixed(voucher, "YUBIN", 10)}, {"建物", fixed(voucher, "TATEMONO", 22)},
+                {"住所", fixed(voucher, "ADDRESS", 56), 2},
+            }),
+            panel(works ? "工事先" : "配送先", {
+                {"区分", fixed(voucher, "HAISOU_TOUSIXAY KUBUN", 16)}, {"名前", fixed(voucher, "HAISOU_NAME", 22)},
+                {"電話", fixed(voucher, "HAISOU_TEL", 16)}, {"郵便番号", fixed(voucher, "HAISOU_YUBIN", 10)},
+                {"住所", fixed(voucher, "HAISOU_ADRESS", 52), 2}, {"建物", fixed(voucher, "HAISOU_TATEMONO", 52), 2},
+            })}),
+        grid,
+        row({note("※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr, totals(lines)}),
+        row({button("メール", [this] { mail(); }), nullptr, button("発注印刷・終了", [this] { finish(true); }),
+            button("閉じる", [this] { finish(false); })}),
+    }));
+    if (lines.size()) grid->selectRow(0);
+    grid->setFocus();
+  }
+};
+
+SCREEN(Thaxtutixyufrm2) { return Thaxtutixyufrm2(owner).exec() == QDialog::Accepted; }
