@@ -1,24 +1,17 @@
 #include "schedule.h"
 
 void schedule(Transaction &t, const Row &voucher, const Appointment &a) {
-  t.run("insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, DEN_NO, KENMEI_F,"
-        " BUNRUI_F, RENDAN_F, N_F, J_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_DAY, TENKEN_NO, TENKEN_F)"
-        " values (1, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DEN_NO, :KENMEI_F,"
-        " :BUNRUI_F, 1, 1, 2, :ACTION, :YOTEI, :DAY, :TENKEN_NO, :TENKEN_F)",
-      {{"CODE", voucher["HON_CODE"]},
-          {"NAME", voucher["NAME"]},
-          {"INSURED", voucher["KAIGOHOKEN_NO"]},
-          {"STAFF", voucher["SYAIN"]},
-          {"STAFFCODE", voucher["SYAINCODE"]},
-          {"TODAY", QDate::currentDate()},
-          {"DEN_NO", voucher["DEN_NO"]},
-          {"KENMEI_F", voucher["KENMEI_F"]},
-          {"BUNRUI_F", a.BUNRUI_F},
-          {"ACTION", a.YOTEI_COUDOU_CODE},
-          {"YOTEI", a.YOTEI},
-          {"DAY", a.day},
-          {"TENKEN_NO", a.TENKEN_NO ? Value(a.TENKEN_NO) : Value()},
-          {"TENKEN_F", a.TENKEN_NO ? 2 : 1}});
+  t.run(
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, DEN_NO, "
+      "KENMEI_F,"
+      " BUNRUI_F, RENDAN_F, N_F, J_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_DAY, TENKEN_NO, TENKEN_F)"
+      " values (1, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DEN_NO, :KENMEI_F,"
+      " :BUNRUI_F, 1, 1, 2, :ACTION, :YOTEI, :DAY, :TENKEN_NO, :TENKEN_F)",
+      {{"CODE", voucher["HON_CODE"]}, {"NAME", voucher["NAME"]}, {"INSURED", voucher["KAIGOHOKEN_NO"]},
+          {"STAFF", voucher["SYAIN"]}, {"STAFFCODE", voucher["SYAINCODE"]}, {"TODAY", QDate::currentDate()},
+          {"DEN_NO", voucher["DEN_NO"]}, {"KENMEI_F", voucher["KENMEI_F"]}, {"BUNRUI_F", a.BUNRUI_F},
+          {"ACTION", a.YOTEI_COUDOU_CODE}, {"YOTEI", a.YOTEI}, {"DAY", a.day},
+          {"TENKEN_NO", a.TENKEN_NO ? Value(a.TENKEN_NO) : Value()}, {"TENKEN_F", a.TENKEN_NO ? 2 : 1}});
 }
 
 // Items arranged from claims may carry the same number; only the voucher's own go.

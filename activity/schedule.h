@@ -4,11 +4,11 @@
 
 struct Appointment {
   QDate day;
-  qint64 BUNRUI_F;            // YOTEI_BUNRUI: 1 delivery and pickup, 2 renovation, 3 inspection, 4 collection
-  qint64 YOTEI_COUDOU_CODE;   // the planned action
-  QString YOTEI;              // its text
-  qint64 TENKEN_NO = 0;       // the inspection it plans
+  qint64 BUNRUI_F;           // YOTEI_BUNRUI: 1 delivery and pickup, 2 renovation, 3 inspection, 4 collection
+  qint64 YOTEI_COUDOU_CODE;  // the planned action
+  QString YOTEI;             // its text
+  qint64 TENKEN_NO = 0;      // the inspection it plans
 };
 
-void schedule(Transaction &, const Row &voucher, const Appointment &);  // voucher as in DEN_MAIN
+void schedule(Transaction &, const Row &voucher, const Appointment &);    // voucher as in DEN_MAIN
 void unschedule(Transaction &, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE);  // the voucher's earlier ones

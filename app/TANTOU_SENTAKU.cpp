@@ -1,7 +1,4 @@
 // The sign-in: who works here today. The start menu opens from it, and the program ends when that closes.
-#include <QDesktopServices>
-#include <QUrl>
-
 #include "app/dm_data.h"
 #include "app/doors.h"
 #include "app/password.h"
@@ -27,11 +24,15 @@ public:
     password->setMaxLength(15);
     connect(password, &QLineEdit::returnPressed, this, [this] { guarded([this] { signIn(); }); });
 
-    arrange(column({firm, panel("", {
-        {"担当者", row({fixed(staff, "SYAIN", 24), button("▼", [this] { choose(); })})},
-        {"パスワード入力", password},
-        {"", row({button("ログイン", [this] { signIn(); }), closeButton()})},
-    }, 1), row({nullptr, button("お問合せ", [] { QDesktopServices::openUrl(QUrl(settings().contactPage)); })})}));
+    arrange(column({firm,
+        panel("",
+            {
+                {"担当者", row({fixed(staff, "SYAIN", 24), button("▼", [this] { choose(); })})},
+                {"パスワード入力", password},
+                {"", row({button("ログイン", [this] { signIn(); }), closeButton()})},
+            },
+            1),
+        row({nullptr, button("お問合せ", [] { openPage(settings.contactPage); })})}));
     password->setFocus();
   }
 
@@ -49,23 +50,24 @@ private:
 
   void signIn() {
     if (!staff.has("SYAINCODE")) throw Refused("担当者を選択してください");
-    const Rows found = connection->rows("select * from SYAIN where SYAINCODE = :CODE and TAISYA_F = 1",
-        {{"CODE", staff.integer("SYAINCODE")}});
+    const Rows found = connection->rows(
+        "select * from SYAIN where SYAINCODE = :CODE and TAISYA_F = 1", {{"CODE", staff.integer("SYAINCODE")}});
     if (found.isEmpty()) throw Refused("担当者を選択してください");
     const Row &me = found[0];
     if (!me.has("PASSWORD")) throw Refused("パスワードが、登録されていません。社員マスタで登録してください。");
-    const bool fits = passwordFits(password->text(), me.text("PASSWORD"));
+    const bool fits = matches(password->text(), me.text("PASSWORD"));
     password->clear();
     if (!fits) {
       password->setFocus();
       throw Refused("パスワードが違います");
     }
-    dmdata.signIn(me.text("SYAIN"), me.integer("SYAINCODE"), {
-        .sales = me.decimal("EIGIXYOU_KENGEN").rounded(),
-        .accounting = me.integer("KEIRI_KENGEN"),
-        .management = me.integer("KANRI_KENGEN"),
-        .maintenance = me.integer("MENTE_KENGEN"),
-    });
+    dmdata.signIn(me.text("SYAIN"), me.integer("SYAINCODE"),
+        {
+            .sales = me.decimal("EIGIXYOU_KENGEN").rounded(),
+            .accounting = me.integer("KEIRI_KENGEN"),
+            .management = me.integer("KANRI_KENGEN"),
+            .maintenance = me.integer("MENTE_KENGEN"),
+        });
     dmdata.dmSYAIN = dmdata.dmLOGIN_SYAIN;
     dmdata.dmSYAINCODE = dmdata.dmLOGIN_SYAINCODE;
     hide();

@@ -1,8 +1,12 @@
 #include "settings.h"
 
+#include <QDesktopServices>
 #include <QDir>
 #include <QFileInfo>
 #include <QStandardPaths>
+#include <QUrl>
+
+#include "platform/database/row_set.h"
 
 static QString own(QStandardPaths::StandardLocation kind) { return QStandardPaths::writableLocation(kind) + "/tsue/"; }
 
@@ -41,6 +45,11 @@ static QList<Line> lines(Settings &s) {
       {"# 表計算ファイルの保存先"},
       {"excel", &s.excelFolder},
       {"csv", &s.csvFolder},
+      {""},
+      {"[pages]"},
+      {"# オンラインマニュアルとお問合せのアドレス"},
+      {"manual", &s.manualPage},
+      {"contact", &s.contactPage},
   };
 }
 
@@ -82,4 +91,9 @@ Settings readSettings(const QString &path) {
   if (s.database.database.isEmpty())
     throw DatabaseError("設定ファイルに、データベースの場所（database）がありません。\n\n" + path);
   return s;
+}
+
+void openPage(const QString &address) {
+  if (address.isEmpty()) throw Refused("ページのアドレスが、設定されていません。\n\n" + settingsFile());
+  QDesktopServices::openUrl(QUrl(address));
 }

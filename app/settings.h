@@ -7,8 +7,11 @@ struct Settings {
   Place database;
   QString excelFolder;  // lists and letters
   QString csvFolder;    // analyses
+  QString manualPage, contactPage;  // opened in the browser
 };
 inline Settings settings;  // read by the start
 
 QString settingsFile();                      // this person's own
 Settings readSettings(const QString &file);  // a missing file is written; nonsense is refused, the file stays as it is
+
+void openPage(const QString &address);  // in the browser; refuses when none is set

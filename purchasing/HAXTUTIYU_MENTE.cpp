@@ -7,7 +7,8 @@
 namespace {
 class OrderLine : public Screen {
 public:
-  OrderLine(QWidget *owner, Typing typing) : Screen(owner, typing == Typing::Yes ? "発注メンテナンス" : "発注内容確認"), typing(typing) {
+  OrderLine(QWidget *owner, Typing typing)
+      : Screen(owner, typing == Typing::Yes ? "発注メンテナンス" : "発注内容確認"), typing(typing) {
     line.start();
     takeOrderLine(line, 0);
     if (late(line.day("NYUKA_YO_DAY"))) {  // the delivery was brought forward since
@@ -30,9 +31,12 @@ private:
   Record line{"HAXTUTIXYU_T"};
 
   // Against the day of delivery, or of the start of works.
-  static bool late(QDate arrival) { return arrival.isValid() && dmdata.dmKIKAN2_DAY1.isValid() && arrival > dmdata.dmKIKAN2_DAY1; }
+  static bool late(QDate arrival) {
+    return arrival.isValid() && dmdata.dmKIKAN2_DAY1.isValid() && arrival > dmdata.dmKIKAN2_DAY1;
+  }
   static QString tooLate() {
-    return dmdata.dmKENMEI_F < 3 ? "入荷予定日が、納品日の後の日付けになっています" : "入荷予定日が、施工開始日の日付け後になっています";
+    return dmdata.dmKENMEI_F < 3 ? "入荷予定日が、納品日の後の日付けになっています"
+                                 : "入荷予定日が、施工開始日の日付け後になっています";
   }
 
   void sendTo(const QString &name, const QString &postal, const QString &address, const QString &building) {
@@ -45,7 +49,8 @@ private:
   void sendToPayer() { sendTo(dmdata.dmSNAME, dmdata.dmSYUBIN, dmdata.dmSADDRESS, dmdata.dmSTATEMONO); }
   void sendToShop() {
     const Row firm = connection->row("select * from CAMPANY_INF");
-    sendTo(firm.text("CAMPANY_NAME"), firm.text("CAMPANY_YUBIN"), firm.text("CAMPANY_ADDRESS"), firm.text("CAMPAMY_TATEMONO"));
+    sendTo(firm.text("CAMPANY_NAME"), firm.text("CAMPANY_YUBIN"), firm.text("CAMPANY_ADDRESS"),
+        firm.text("CAMPAMY_TATEMONO"));
   }
 
   void decide(qint64 decision) {
@@ -82,23 +87,34 @@ private:
     for (auto *b : buttons->findChildren<QPushButton *>()) b->setVisible(typed);
     places->setVisible(typed);
     arrange(column({
-        panel("商品詳細", {
-            {"商品コード", fixed(line, "SYOU_CODE", 10)}, {"TAISUコード", fixed(line, "TAISU_CODE", 20)},
-            {"品名", fixed(line, "HINMEI", 40), 2}, {"型式", fixed(line, "KATASIKI", 40), 2},
-            {"数量", fixed(line, "M_SUURIXYOU", 6)}, {"原価", fixed(line, "M_GENKA", 10, Look::Amount)},
-            {"メーカー名", fixed(line, "MEKER", 24)}, {"仕入額", fixed(line, "M_SIIRE", 10, Look::Amount)},
-        }),
-        panel("発注", {
-            {"日付", fixed(line, "HAXTUTIYU_DAY")}, {"仕入先", fixed(line, "SIIRESAKI_NAME", 30)},
-            {"発注確認", buttons, 2},
-            {"仕入先担当名", in("HAXTUTISYUSAKI_TANTOU", 24)}, {"入荷予定日", in("NYUKA_YO_DAY")},
-            {"", note("※発注なしは、在庫出荷を含みます"), 2},
-        }),
-        panel("配送先", {
-            {"配送区分", row({kind, places, nullptr}), 2},
-            {"配送先名", in("H_NAME", 30)}, {"配送先郵便", in("H_YUBIN", 10)},
-            {"配送先住所", in("H_ADRESS", 50), 2}, {"配送建物", in("H_TATEMONO", 50), 2},
-        }),
+        panel("商品詳細",
+            {
+                {"商品コード", fixed(line, "SYOU_CODE", 10)},
+                {"TAISUコード", fixed(line, "TAISU_CODE", 20)},
+                {"品名", fixed(line, "HINMEI", 40), 2},
+                {"型式", fixed(line, "KATASIKI", 40), 2},
+                {"数量", fixed(line, "M_SUURIXYOU", 6)},
+                {"原価", fixed(line, "M_GENKA", 10, Look::Amount)},
+                {"メーカー名", fixed(line, "MEKER", 24)},
+                {"仕入額", fixed(line, "M_SIIRE", 10, Look::Amount)},
+            }),
+        panel("発注",
+            {
+                {"日付", fixed(line, "HAXTUTIYU_DAY")},
+                {"仕入先", fixed(line, "SIIRESAKI_NAME", 30)},
+                {"発注確認", buttons, 2},
+                {"仕入先担当名", in("HAXTUTISYUSAKI_TANTOU", 24)},
+                {"入荷予定日", in("NYUKA_YO_DAY")},
+                {"", note("※発注なしは、在庫出荷を含みます"), 2},
+            }),
+        panel("配送先",
+            {
+                {"配送区分", row({kind, places, nullptr}), 2},
+                {"配送先名", in("H_NAME", 30)},
+                {"配送先郵便", in("H_YUBIN", 10)},
+                {"配送先住所", in("H_ADRESS", 50), 2},
+                {"配送建物", in("H_TATEMONO", 50), 2},
+            }),
         typed ? row({nullptr, button("終了", [this] { finish(); })}) : row({nullptr, closeButton("終了")}),
     }));
   }

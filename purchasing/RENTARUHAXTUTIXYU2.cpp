@@ -106,8 +106,10 @@ private:
   }
 
   static void confirmVoucherLine(Transaction &t, const Row &line) {
-    t.run("update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS, H_TATEMONO = :BUILDING,"
-          " HAISOU_TOUKUBUN = :KIND, NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT where NO_ID = :LINE",
+    t.run(
+        "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS, H_TATEMONO = "
+        ":BUILDING,"
+        " HAISOU_TOUKUBUN = :KIND, NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT where NO_ID = :LINE",
         {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]}, {"ADDRESS", line["H_ADRESS"]},
             {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]}, {"ARRIVAL", line["NYUKA_YO_DAY"]},
             {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]}, {"LINE", line["SUB_NO"]}});
@@ -115,16 +117,21 @@ private:
 
   // In place of the delivery planned for this line before; its pickup stays.
   void planDelivery(Transaction &t, const Row &line) {
-    t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = 1", {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
-    t.run("insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN, SYAIN_CODE)"
-          " values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, 1, 0, :STAFF, :STAFFCODE)",
-        {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]}, {"KENMEI_F", voucher["KENMEI_F"]},
-            {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]}, {"STAFFCODE", voucher["SYAINCODE"]}});
+    t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = 1",
+        {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
+    t.run(
+        "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN, "
+        "SYAIN_CODE)"
+        " values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, 1, 0, :STAFF, :STAFFCODE)",
+        {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]},
+            {"KENMEI_F", voucher["KENMEI_F"]}, {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]},
+            {"STAFFCODE", voucher["SYAINCODE"]}});
   }
 
   void printSheets() {
     dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-    for (const Row &supplier : connection->rows("select distinct SIIRE_CODE from HAXTUTIXYU_T where DEN_NO = :NO and H_F = 1 order by SIIRE_CODE",
+    for (const Row &supplier : connection->rows(
+             "select distinct SIIRE_CODE from HAXTUTIXYU_T where DEN_NO = :NO and H_F = 1 order by SIIRE_CODE",
              {{"NO", dmdata.dmDEN_NO}})) {
       dmdata.dmSIIRESAKI_CODE = supplier.integer("SIIRE_CODE");
       isRental() ? show<Trenin_ha_frm>(this) : show<TYOU_JIXYU_HA_FRM>(this);
@@ -151,43 +158,67 @@ private:
   }
 
   QList<Entry> dates() {
-    if (isRenovation()) return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
+    if (isRenovation())
+      return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
     QList<Entry> all;
     if (isRental() && !demo) all << Entry{"レンタル開始日", fixed(voucher, "REN_SYOU_KAISI_DAY")};
     all << Entry{"配送希望日", fixed(voucher, "NOUHIN_DAY")} << Entry{"配送時間", fixed(voucher, "NOHIN_TIME", 8)};
-    if (demo) all << Entry{"引上希望日", fixed(voucher, "HIKIAGE_DAY")} << Entry{"引上時間", fixed(voucher, "HIKIAGE_TIME", 8)};
+    if (demo)
+      all << Entry{"引上希望日", fixed(voucher, "HIKIAGE_DAY")} << Entry{"引上時間", fixed(voucher, "HIKIAGE_TIME", 8)};
     return all;
   }
 
   void build() {
     const Choices kinds = choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT");
     lines.fields = {
-        {"確認", "KAKUNIN", 8}, {"仕入先", "SIIRESAKI_NAME", 24}, {"入荷予定日", "NYUKA_YO_DAY", 12},
-        {"仕入先担当", "HAXTUTISYUSAKI_TANTOU", 14}, {"発注", "H_F", 10, Look::Plain, decisions},
-        {"発注区分", "HAISOU_F", 16, Look::Plain, kinds}, {"商コード", "SYOU_CODE", 9}, {"品名", "HINMEI", 24},
-        {"型式", "KATASIKI", 18}, {"数量", "M_SUURIXYOU", 6, Look::Amount}, {"原価", "M_GENKA", 10, Look::Amount},
-        {"仕入値", "M_SIIRE", 10, Look::Total}, {"配送先", "H_NAME", 20}, {"配送住所", "H_ADRESS", 40},
+        {"確認", "KAKUNIN", 8},
+        {"仕入先", "SIIRESAKI_NAME", 24},
+        {"入荷予定日", "NYUKA_YO_DAY", 12},
+        {"仕入先担当", "HAXTUTISYUSAKI_TANTOU", 14},
+        {"発注", "H_F", 10, Look::Plain, decisions},
+        {"発注区分", "HAISOU_F", 16, Look::Plain, kinds},
+        {"商コード", "SYOU_CODE", 9},
+        {"品名", "HINMEI", 24},
+        {"型式", "KATASIKI", 18},
+        {"数量", "M_SUURIXYOU", 6, Look::Amount},
+        {"原価", "M_GENKA", 10, Look::Amount},
+        {"仕入値", "M_SIIRE", 10, Look::Total},
+        {"配送先", "H_NAME", 20},
+        {"配送住所", "H_ADRESS", 40},
     };
     grid = table(lines);
     grid->opened = [this](int row) { guarded([=, this] { decide(row); }); };
     const bool works = isRenovation();
     arrange(column({
-        row({panel("伝票", {
-                {"伝票番号", fixed(voucher, "DEN_NO", 10)}, {"日付", fixed(voucher, "NYURIXYOKU_DAY")},
-                {"発注者", fixed(voucher, "HAXTUTYU_SYAIN", 16)}, {"担当者", fixed(voucher, "SYAIN", 16)},
-            }), panel(kind.dates, dates())}),
-        row({panel("利用者", {
-                {"コード", fixed(voucher, "HON_CODE", 10)}, {"氏名", fixed(voucher, "NAME", 22)},
-                {"保険者", fixed(voucher, "HOKENSYA", 16)}, {"被保険者番号", fixed(voucher, "KAIGOHOKEN_NO", 14)},
-                {"電話", fixed(voucher, "TEL", 16)}, {"携帯", fixed(voucher, "KEITAITEL", 16)},
-                {"郵便番号", fixed(voucher, "YUBIN", 10)}, {"建物", fixed(voucher, "TATEMONO", 22)},
-                {"住所", fixed(voucher, "ADDRESS", 56), 2},
-            }),
-            panel(works ? "工事先" : "配送先", {
-                {"区分", fixed(voucher, "HAISOU_TOUSIXAY KUBUN", 16)}, {"名前", fixed(voucher, "HAISOU_NAME", 22)},
-                {"電話", fixed(voucher, "HAISOU_TEL", 16)}, {"郵便番号", fixed(voucher, "HAISOU_YUBIN", 10)},
-                {"住所", fixed(voucher, "HAISOU_ADRESS", 52), 2}, {"建物", fixed(voucher, "HAISOU_TATEMONO", 52), 2},
-            })}),
+        row({panel("伝票",
+                 {
+                     {"伝票番号", fixed(voucher, "DEN_NO", 10)},
+                     {"日付", fixed(voucher, "NYURIXYOKU_DAY")},
+                     {"発注者", fixed(voucher, "HAXTUTYU_SYAIN", 16)},
+                     {"担当者", fixed(voucher, "SYAIN", 16)},
+                 }),
+            panel(kind.dates, dates())}),
+        row({panel("利用者",
+                 {
+                     {"コード", fixed(voucher, "HON_CODE", 10)},
+                     {"氏名", fixed(voucher, "NAME", 22)},
+                     {"保険者", fixed(voucher, "HOKENSYA", 16)},
+                     {"被保険者番号", fixed(voucher, "KAIGOHOKEN_NO", 14)},
+                     {"電話", fixed(voucher, "TEL", 16)},
+                     {"携帯", fixed(voucher, "KEITAITEL", 16)},
+                     {"郵便番号", fixed(voucher, "YUBIN", 10)},
+                     {"建物", fixed(voucher, "TATEMONO", 22)},
+                     {"住所", fixed(voucher, "ADDRESS", 56), 2},
+                 }),
+            panel(works ? "工事先" : "配送先",
+                {
+                    {"区分", fixed(voucher, "HAISOU_TOUSIXAY KUBUN", 16)},
+                    {"名前", fixed(voucher, "HAISOU_NAME", 22)},
+                    {"電話", fixed(voucher, "HAISOU_TEL", 16)},
+                    {"郵便番号", fixed(voucher, "HAISOU_YUBIN", 10)},
+                    {"住所", fixed(voucher, "HAISOU_ADRESS", 52), 2},
+                    {"建物", fixed(voucher, "HAISOU_TATEMONO", 52), 2},
+                })}),
         grid,
         row({note("※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr, totals(lines)}),
         row({button("メール", [this] { mail(); }), nullptr, button("発注印刷・終了", [this] { finish(true); }),
