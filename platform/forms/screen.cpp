@@ -387,15 +387,14 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
   if (title.isEmpty()) grid->setContentsMargins(0, 0, 0, 0);
   grid->setVerticalSpacing(6);
   int r = 0, c = 0;
-  bool tall = false;  // a table in the panel takes what height is left
   for (const Entry &e : entries) {
     const int span = qMin(e.span, boxesInARow);
     if (c + span > boxesInARow) ++r, c = 0;
     if (!e.caption.isEmpty()) {
       auto *l = new QLabel(e.caption, all);
       l->setBuddy(e.widget);
-      const bool large = qobject_cast<QPlainTextEdit *>(e.widget) || qobject_cast<QTableView *>(e.widget);
-      l->setAlignment(Qt::AlignRight | (large ? Qt::AlignTop : Qt::AlignVCenter));
+      const bool tall = qobject_cast<QPlainTextEdit *>(e.widget) || qobject_cast<QTableView *>(e.widget);
+      l->setAlignment(Qt::AlignRight | (tall ? Qt::AlignTop : Qt::AlignVCenter));
       grid->addWidget(l, r, 2 * c);
       e.widget->setAccessibleName(e.caption);
       if (e.widget->focusProxy()) e.widget->focusProxy()->setAccessibleName(e.caption);
@@ -404,10 +403,6 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
     const bool grows = e.widget->maximumWidth() == QWIDGETSIZE_MAX &&
                        (inside ? inside->expandingDirections() & Qt::Horizontal
                                : e.widget->sizePolicy().horizontalPolicy() & QSizePolicy::ExpandFlag);
-    if (qobject_cast<QTableView *>(e.widget) || e.widget->findChild<QTableView *>()) {
-      grid->setRowStretch(r, 1);
-      tall = true;
-    }
     const int from = 2 * c + !e.caption.isEmpty();
     grid->addWidget(e.widget, r, from, 1, 2 * (c + span) - from, grows ? Qt::Alignment() : Qt::AlignLeft);
     c += span;
