@@ -14,8 +14,7 @@ void writeFile(const QString &path, const std::function<void(QIODevice &)> &writ
   if (!QDir().mkpath(target.absolutePath()))
     refuse("フォルダーを作れません。保存先が正しいか、書き込みが許されているかを確かめてください。");
   QSaveFile file(path);
-  if (file.open(QIODevice::WriteOnly)) write(file);
-  if (!file.commit())
+  if (!file.open(QIODevice::WriteOnly) || (write(file), !file.commit()))
     refuse("ほかのプログラムで開いていないか、保存先に空きがあるか、書き込みが許されているかを確かめてください。\n（" +
            file.errorString() + "）");
 }

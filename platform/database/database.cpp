@@ -193,14 +193,18 @@ Transaction::Transaction(Connection &c) : owner(c), client(*c.client) {
       isc_tpb_wait, isc_tpb_lock_timeout, 4, 10, 0, 0, 0};
   Status st;
   handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))});
+  ++open;
 }
 
-Transaction::~Transaction() = default;
+Transaction::~Transaction() {
+  if (handle->transaction) --open;
+}
 
 void Transaction::commit() {
   Status st;
   handle->transaction->commit(&st);
   (void)handle->transaction.release();  // a successful commit has let go of it
+  --open;
   for (auto &f : later) f();
 }
 

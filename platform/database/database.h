@@ -110,6 +110,8 @@ public:
   void commit();
   void afterCommit(std::function<void()> f) { later << std::move(f); }
 
+  static inline int open = 0;  // so many hold locks now: no time to ask a person anything
+
 private:
   friend class Connection;
   Connection &owner;

@@ -195,6 +195,7 @@ void Preview::save() {
 }  // namespace
 
 void preview(QWidget *owner, const Pages &pages) {
+  if (Transaction::open) throw std::logic_error("a preview inside a save: everybody would wait until it is closed");
   if (pages.isEmpty()) return (void)QMessageBox::information(owner, pages.title, "印刷するものがありません");
   previewed = &pages;
   Preview(owner, pages).exec();

@@ -3,6 +3,6 @@
 #include "document.h"
 class QWidget;
 
-void preview(QWidget *owner, const Pages &);  // returns when it is closed; never open it inside a save
+void preview(QWidget *owner, const Pages &);  // returns when it is closed; refuses to open inside a save
 
 inline const Pages *previewed = nullptr;  // what the preview shows while it is open, for tests and pictures

@@ -11,6 +11,7 @@ struct Type {
   bool underlined = false;
   int lines = 0;  // at most; 0: as many as the box holds
 
+  bool operator==(const Type &) const = default;
   double lineHeight() const { return size * 0.3528 * 1.32; }
   QFont font(double pixelsPerMillimetre) const;
 };

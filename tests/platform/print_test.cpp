@@ -258,4 +258,7 @@ TEST(Preview, savesWithoutAPrinter) {
   EXPECT_TRUE(allDone());
   EXPECT_GT(size(), 10000);
   EXPECT_THROW(contract(1, "").savePdf("/proc/契約.pdf"), std::runtime_error);
+
+  Transaction t;
+  EXPECT_THROW(preview(nullptr, contract(1, "")), std::logic_error);
 }

@@ -1,0 +1,59 @@
+#include "xls_report.h"
+
+#include <QFileInfo>
+
+#include "../print/preview.h"
+
+void TXlsReport::BeginReport() {
+  sheets.clear();
+  now = -1;
+}
+
+void TXlsReport::BeginSheet(const QString &name, const QString &pages) {
+  for (const Sheet &s : designs)
+    if (!s.name.compare(name, Qt::CaseInsensitive)) {
+      now = int(sheets.size());
+      sheets << s;
+      sheets[now].pages = pages.section('-', -1).toInt();
+      return;
+    }
+  throw std::runtime_error(("「" + name + "」というシートはありません").toStdString());
+}
+
+Sheet &TXlsReport::sheet() {
+  if (now < 0) throw std::logic_error("no sheet has begun");
+  return sheets[now];
+}
+
+void TXlsReport::PageLayout(int way, int largest, int size) {
+  if (size != 9) throw std::logic_error("only A4 is printed");
+  Sheet &s = sheet();
+  if (way == 2) s.paper = A4;
+  s.largest = largest / 100.0;
+}
+
+void TXlsReport::PageMargins(int left, int right, int top, int bottom, int head, int foot) {
+  Sheet &s = sheet();
+  s.left = left, s.right = right, s.top = top, s.bottom = bottom, s.head = head, s.foot = foot;
+}
+
+Value &TXlsReport::CellByName(const QString &name) { return sheet().at(name); }
+Value &TXlsReport::CellAt(int column, int row) { return sheet().at(column, row); }
+void TXlsReport::RowPrepare(int base, int target) { sheet().copyLook(base + 1, target); }
+void TXlsReport::EndSheet() { now = -1; }
+
+void TXlsReport::Records(const QList<Row> &rows, const ColumnMap &map) {
+  for (int i = 0; i < rows.size(); ++i)
+    for (const auto &[column, name] : map) sheet().below(name, i) = rows[i][column];
+}
+
+void TXlsReport::PrintReport(QWidget *owner) {
+  Pages all;
+  for (const Sheet &s : sheets) all = all + pagesOf(s);
+  preview(owner, all);
+}
+
+void TXlsReport::SaveReport(const QString &path) {
+  const QFileInfo file(path);
+  saveWorkbook(file.path() + "/" + file.completeBaseName() + ".xlsx", sheets);
+}
