@@ -3,10 +3,8 @@
 #include <QAbstractTextDocumentLayout>
 #include <QImage>
 #include <QPainter>
-#include <QPainterPath>
 #include <QPdfWriter>
 #include <QTextDocument>
-#include <cmath>
 
 #include "../files.h"
 
@@ -102,45 +100,43 @@ QString Page::words() const {
   return all.join('\n');
 }
 
+static const double unit = 100;  // to the millimetre: sizes of type are whole numbers
+
+static void drawText(QPainter &p, const QRectF &r, const QString &text, const Type &type) {
+  const QStringList lines = text.split('\n');
+  const double high = type.lineHeight() * unit, em = type.size * 0.3528 * unit,
+               spare = r.height() - high * lines.size();
+  double y = r.top() + (type.align & Qt::AlignTop ? 0 : type.align & Qt::AlignBottom ? spare : spare / 2);
+  p.setPen(Qt::black);
+  p.setFont(type.font(unit));
+  for (const QString &line : lines) {
+    const double left = r.width() - widthOf(line, type) * unit;
+    const double x = type.align & Qt::AlignRight ? left : type.align & Qt::AlignHCenter ? left / 2 : 0;
+    p.drawText(QPointF(r.left() + x, y + (high - em) / 2 + 0.88 * em), line);
+    y += high;
+  }
+}
+
 void Page::paint(QPainter &p, double dotsPerMillimetre) const {
-  const double unit = 100;  // to the millimetre: sizes of type are whole numbers
   p.save();
   p.setRenderHints(QPainter::Antialiasing | QPainter::TextAntialiasing);
   p.scale(dotsPerMillimetre / unit, dotsPerMillimetre / unit);
   const double thinnest = 0.45 * unit / dotsPerMillimetre;  // on the screen, too, a line is seen
-  const auto pen = [&](double thick) { return thick > 0 ? QPen(Qt::black, qMax(thick * unit, thinnest)) : Qt::NoPen; };
   for (const Item &i : ground + items) {
     const QRectF r(i.box.x * unit, i.box.y * unit, i.box.width * unit, i.box.height * unit);
+    const Border &b = i.border;
+    p.setPen(b.line > 0 ? QPen(Qt::black, qMax(b.line * unit, thinnest)) : Qt::NoPen);
+    p.setBrush(b.grey > 0 ? QBrush(QColor::fromHsvF(0, 0, float(1 - b.grey))) : QBrush());
     switch (i.kind) {
-      case Item::Line:
-        p.setPen(pen(i.border.line));
-        p.drawLine(r.topLeft(), r.bottomRight());
-        break;
-      case Item::Frame:
-        p.setPen(pen(i.border.line));
-        p.setBrush(i.border.grey > 0 ? QBrush(QColor::fromRgbF(1 - i.border.grey, 1 - i.border.grey, 1 - i.border.grey))
-                                     : QBrush());
-        p.drawRoundedRect(r, i.border.round * unit, i.border.round * unit);
-        break;
-      case Item::Drawing:
+      case Item::Text: drawText(p, r, i.text, i.type); break;
+      case Item::Line: p.drawLine(r.topLeft(), r.bottomRight()); break;
+      case Item::Frame: p.drawRoundedRect(r, b.round * unit, b.round * unit); break;
+      case Item::Drawing: {
+        const double dot = unit * 25.4 / 96;
         p.save();
-        p.scale(unit * 25.4 / 96, unit * 25.4 / 96);
-        i.draw(p, QRectF(r.topLeft() * 96 / 25.4 / unit, r.size() * 96 / 25.4 / unit));
+        p.scale(dot, dot);
+        i.draw(p, {r.topLeft() / dot, r.size() / dot});
         p.restore();
-        break;
-      case Item::Text: {
-        p.setPen(Qt::black);
-        p.setFont(i.type.font(unit));
-        const QStringList lines = i.text.split('\n');
-        const double high = i.type.lineHeight() * unit, em = i.type.size * 0.3528 * unit;
-        const double spare = r.height() - high * lines.size();
-        double y = r.top() + (i.type.align & Qt::AlignTop ? 0 : i.type.align & Qt::AlignBottom ? spare : spare / 2);
-        for (const QString &line : lines) {
-          const double left = r.width() - widthOf(line, i.type) * unit;
-          const double x = i.type.align & Qt::AlignRight ? left : i.type.align & Qt::AlignHCenter ? left / 2 : 0;
-          p.drawText(QPointF(r.left() + x, y + (high - em) / 2 + 0.88 * em), line);
-          y += high;
-        }
       }
     }
   }
@@ -148,6 +144,7 @@ void Page::paint(QPainter &p, double dotsPerMillimetre) const {
 }
 
 Pages operator+(Pages a, const Pages &b) {
+  if (a.isEmpty()) return b;
   a.append(b);
   return a;
 }

@@ -1,6 +1,7 @@
 #include "paper.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace {
 const double margin = 10, inset = 0.9;

@@ -248,6 +248,7 @@ TEST(Document, copiesFollowEachOtherWithTheirOwnNumbers) {
 }
 
 TEST(Preview, savesWithoutAPrinter) {
+  qputenv("CUPS_SERVER", "localhost:1");  // nobody there, whatever this machine has
   QTemporaryDir folder;
   const QString file = folder.filePath("契約/控え");
   const auto size = [&] { return QFile(file + ".pdf").size(); };

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <QFile>
 #include <QProcess>
 #include <QRegularExpression>
 #include <QTemporaryDir>
@@ -105,12 +106,15 @@ static TXlsReport filled(int lines) {
 static const Picture sheets(
     "demo-sheets", [] {}, [] { filled(90).PrintReport(nullptr); });
 
-// A part of a saved workbook, as its files inside say it.
-static QString inside(const QString &workbook, const QString &part) {
-  QProcess unzip;
-  unzip.start("unzip", {"-p", workbook, part});
-  unzip.waitForFinished();
-  return QString::fromUtf8(unzip.readAllStandardOutput());
+// A file inside a saved workbook.
+static QString inside(const QString &workbook, const QString &file) {
+  QTemporaryDir folder;
+  QProcess unpack;
+  unpack.setWorkingDirectory(folder.path());
+  unpack.start("cmake", {"-E", "tar", "xf", workbook});
+  unpack.waitForFinished();
+  QFile f(folder.filePath(file));
+  return f.open(QIODevice::ReadOnly) ? QString::fromUtf8(f.readAll()) : QString();
 }
 
 TEST(XlsReport, printsAndSavesTheSameSheets) {
