@@ -79,7 +79,7 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
     make(place);
   }
   updateDatabase(place, databaseSteps());
-  auto opened = std::make_unique<Connection>(place);
+  auto opened = std::make_unique<Connection>(place, place.onServer() ? Opening::Existing : Opening::Safe);
   connection = opened.get();
   Transaction t;
   setUpWorkingDates(t, QDate::currentDate());

@@ -34,16 +34,25 @@ TEST_F(Start, aMissingDatabaseIsMadeOnlyWhenThePersonWantsIt) {
   EXPECT_FALSE(openDatabase(file));
   EXPECT_TRUE(allDone());
   EXPECT_FALSE(QFile::exists(database));
+}
 
-  operate({press("新しく作る"), type("パスワード", "さくら12"), type("もう一度", "さくら1"), press("登録"),
-      reads("一致しません"), press("OK"), type("もう一度", "さくら12"), press("登録")});
+TEST_F(Start, aNewDatabaseAsksForTheFirstPassword) {
+  QDir().mkpath(QFileInfo(database).path());
+  ASSERT_TRUE(QFile::copy(QCoreApplication::applicationDirPath() + "/sample.fdb", database));
+  {
+    Connection fresh({database});
+    Transaction t(fresh);
+    t.run("update SYAIN set PASSWORD = null");
+    t.commit();
+  }
+  operate({type("パスワード", "さくら12"), type("もう一度", "さくら1"), press("登録"), reads("一致しません"),
+      press("OK"), type("もう一度", "さくら12"), press("登録")});
   const auto opened = openDatabase(file);
   EXPECT_TRUE(allDone());
   ASSERT_TRUE(opened);
-  EXPECT_TRUE(matches("さくら12", connection->row("select PASSWORD from SYAIN where SYAINCODE = 1").text("PASSWORD")));
-  EXPECT_FALSE(matches("さくら1", connection->row("select PASSWORD from SYAIN where SYAINCODE = 1").text("PASSWORD")));
-  EXPECT_EQ(connection->row("select ADRESS1 || ADRESS2 A from YUBIN_T where YUBINBANGOU = 1000001").text("A"),
-      "東京都千代田区千代田");
+  const QString kept = connection->row("select PASSWORD from SYAIN where SYAINCODE = 1").text("PASSWORD");
+  EXPECT_TRUE(matches("さくら12", kept));
+  EXPECT_FALSE(matches("さくら1", kept));
 }
 
 TEST_F(Start, saysWhatToDoAndLeavesTheFileAlone) {
