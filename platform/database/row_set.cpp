@@ -122,6 +122,11 @@ QList<Row> RowSet::all() const {
   return rows;
 }
 
+void RowSet::recompute() {
+  for (Line &l : lines) computeLine(l);
+  if (size()) emit dataChanged(index(0, 0), index(size() - 1, qMax(0, columnCount() - 1)));
+}
+
 int RowSet::find(const QString &name, const Value &v) const {
   const int c = columns->at(name);
   for (int i = 0; i < size(); ++i)

@@ -49,6 +49,8 @@ public:
   void keep(const QString &name, Kind kind) { extras << Column{name, kind}; }
   void compute(const QString &name, Kind, std::function<Value(const Row &)>);
 
+  void recompute();  // after something else changed that the computed columns look at
+
   void load(const QString &sql, const Parameters & = {});
   void load(Transaction &, const QString &sql, const Parameters & = {});
   void clear();  // no rows, the table's own columns

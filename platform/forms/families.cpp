@@ -171,6 +171,7 @@ bool pick(QWidget *owner, const Picker &p) {
 bool list(QWidget *owner, const List &l) {
   Listing s(owner, l.title, l.columns);
   s.load(l.rows, l.with);
+  if (l.only) s.search(l.only);
   if (l.open)
     s.grid->opened = [&](int row) {
       s.guarded([&] {

@@ -12,7 +12,7 @@ struct Search {
   // The value and its text, chosen in a picker instead of typed; nothing when the picker was closed without a choice.
   std::function<std::optional<std::pair<Value, QString>>(Screen &)> pick = {};
   QStringList together = {};  // no box but a button: the rows that the searches of these columns all find
-  bool leads = false;  // "全表示" puts the rows in this column's order
+  bool leads = false;         // "全表示" puts the rows in this column's order
 };
 
 // Rows on a screen of their own: what pickers and lists are made of, and screens that are a list and more.
@@ -68,7 +68,8 @@ struct List {
       {};  // by double-click or Enter; the rows are read again afterwards
   QList<Action> buttons = {};
   QList<Search> searches = {};
-  bool printed = false;  // has a print button
+  bool printed = false;     // has a print button
+  Listing::Keep only = {};  // what the query can't tell
 };
 bool list(QWidget *owner, const List &);
 

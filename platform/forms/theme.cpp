@@ -71,7 +71,7 @@ public:
 
   QSize sizeFromContents(ContentsType t, const QStyleOption *o, const QSize &inside, const QWidget *w) const override {
     QSize s = QProxyStyle::sizeFromContents(t, o, inside, w);
-    if (t == CT_PushButton && s.width() > 80) s.rwidth() += 14;  // air beside a long caption
+    if (t == CT_PushButton) s.setWidth(qMax(s.width(), inside.width() + 24));  // air beside a long caption
     return s;
   }
 

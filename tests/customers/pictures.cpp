@@ -15,6 +15,9 @@ PICTURE(Tkeasinkihonfrm, dmdata.dmSYSETU_CODE = 101; dmdata.dmSYSSETU_NME = "さ
 PICTURE(TJIGIXYOUKENFRM, {});
 PICTURE(TSISETU_CARDMAINFRM, {});
 PICTURE(Tkeamane_menuFRM, {});
+PICTURE(TJIGIXYOU_ITIRANFRM, {});
+PICTURE(Tkeaitiranzenfrm, {}, {press("年賀")});
+PICTURE(Tkeaitiranzenfrifrm, dmdata.dmFURIGANA = "%");
 
 PICTURE(ThonTfrm, dmdata.dmSYSETU_CODE = 101; dmdata.dmSYSSETU_NME = "ケアプラン オオルリ");
 PICTURE(THON_FURI_SEKIFRM, dmdata.dmFURIGANA = "や%");

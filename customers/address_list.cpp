@@ -1,0 +1,98 @@
+#include "address_list.h"
+
+#include <QSet>
+#include <QShortcut>
+
+namespace {
+class Addresses : public Listing {
+public:
+  Addresses(QWidget *owner, const AddressList &);
+
+private:
+  const AddressList &list;
+  QSet<qint64> marked;  // by their codes, so that the marks outlive a fresh reading
+
+  qint64 codeAt(int row) const { return rows[row].integer(list.code); }
+  void mark(const std::function<bool(const Row &)> &wanted);
+  QList<Row> addressees() const;
+  void printAddresses();
+};
+
+Addresses::Addresses(QWidget *owner, const AddressList &list)
+    : Listing(owner, list.title, list.columns + QList<Field>{{"宛名印刷", "RAIN", 9}}), list(list) {
+  rows.compute("RAIN", Kind::Text,
+      [this](const Row &r) -> Value { return marked.contains(r.integer(this->list.code)) ? "印刷" : Value(); });
+  load(list.rows, list.with);
+  grid->opened = [this](int row) {
+    guarded([=, this] {
+      this->list.open(*this, codeAt(row));
+      reload();
+    });
+  };
+
+  const auto toggle = [this](int row) {
+    if (row < 0) return;
+    const qint64 code = codeAt(row);
+    if (!marked.remove(code)) marked.insert(code);
+    rows.recompute();
+  };
+  connect(new QShortcut(Qt::Key_Space, grid, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this,
+      [=, this] { toggle(grid->row()); });
+  connect(grid, &QTableView::clicked, this, [=, this](const QModelIndex &i) {
+    if (i.column() == rows.fields.size() - 1) toggle(i.row());
+  });
+
+  auto *count = new QLabel(this);
+  const auto showCount = [=, this] { count->setText(QString("宛名印刷　%1件").arg(addressees().size())); };
+  connect(&rows, &RowSet::modelReset, count, showCount);
+  connect(&rows, &RowSet::dataChanged, count, showCount);
+  showCount();
+
+  auto *marks = row({count});
+  for (const auto &[caption, column] : list.greetings)
+    marks->layout()->addWidget(
+        button(caption, [this, column = column] { mark([&](const Row &r) { return r.integer(column) == 1; }); }));
+  marks->layout()->addWidget(button("宛名全印刷", [this] { mark([](const Row &) { return true; }); }));
+  marks->layout()->addWidget(button("宛名印刷", [this] { printAddresses(); }));
+
+  arrange(column({
+      note(list.heading),
+      grid,
+      note("宛名を印刷する相手は、「宛名印刷」の欄のクリックかスペースキーで指定します。"),
+      searches(list.searches),
+      row({totals(rows), nullptr, marks, closeButton("終了")}),
+  }));
+  fitWidth();
+  grid->setFocus();
+}
+
+void Addresses::mark(const std::function<bool(const Row &)> &wanted) {
+  for (const Row &r : rows.all()) {
+    marked.remove(r.integer(list.code));
+    if (wanted(r)) marked.insert(r.integer(list.code));
+  }
+  rows.recompute();
+}
+
+QList<Row> Addresses::addressees() const {
+  QList<Row> all = rows.all();
+  all.removeIf([this](const Row &r) { return !marked.contains(r.integer(list.code)); });
+  return all;
+}
+
+// The work table is this workstation's own: nobody waits while the print menu is open.
+void Addresses::printAddresses() {
+  const QList<Row> all = addressees();
+  if (all.isEmpty()) throw Refused("宛名印刷が1つも設定されていません");
+  RowSet work("ADRESINSATUWORK");
+  work.clear();
+  for (const Row &r : all) work.copy(work.add(), r, list.address);
+  const bool written = write([&](Transaction &t) {
+    t.run("delete from ADRESINSATUWORK");
+    work.apply(t);
+  });
+  if (written) list.printMenu(this);
+}
+}  // namespace
+
+bool listAddresses(QWidget *owner, const AddressList &l) { return Addresses(owner, l).exec() == QDialog::Accepted; }

@@ -1,0 +1,52 @@
+// Every active care manager, or those read in a certain way: to open the card, to mark for greeting cards and address
+// printing, to print the list.
+#include "activity/doors.h"
+#include "address_list.h"
+#include "app/dm_data.h"
+#include "chosen.h"
+#include "doors.h"
+#include "reading.h"
+
+static void openCard(Listing &s, qint64 code) {
+  dmdata.dmKEAMANECODE = code;
+  s.show<Tkeahenkoufrm>(&s);
+}
+
+SCREEN(Tkeaitiranzenfrifrm) {
+  const List managers{
+      .title = "ケアマネフリ仮名検索",
+      .rows = "select * from KEAMANETABLE where TAISYA_F = 1 order by SYSETU_CODE, KEAFURIGANA",
+      .columns = {{"事業者名", "SYSETUNAME", 34}, {"コード", "KEAMANECODE", 8}, {"ケアﾗﾝｸ", "KMANERANK", 8},
+          {"氏名", "KEAMANENAME", 20}, {"フリ仮名", "KEAFURIGANA", 22}, {"携帯電話", "KEITAITEL", 15},
+          {"事業者電話", "SHISETUTEL", 15}, {"利用者数", "HONSU", 9, Look::Amount}, {"担当", "SYAIN", 14}},
+      .open = [](Listing &s, const Row &r) { openCard(s, r.integer("KEAMANECODE")); },
+      .only = readAsHanded("KEAFURIGANA"),
+  };
+  return list(owner, managers);
+}
+
+SCREEN(Tkeaitiranzenfrm) {
+  const AddressList managers{
+      .title = "ケアマネ一覧",
+      .rows =
+          "select K.KEAMANECODE, K.KEAMANENAME, K.KEAFURIGANA, K.KMANERANK, K.KEITAITEL, K.EMAIL, K.SHISETUTEL, "
+          "K.SYAIN,"
+          " K.SYAINCODE, K.NENGA, K.OSEIBO, K.HOUMON_DAY, O.SYSETU_CODE, O.SYSSETU_NME, O.YUUBIN, O.JUUSHO,"
+          " O.SHISETUTATEMONO,"
+          " (select count(*) from HON_MASTER H where H.KEA_KODE = K.KEAMANECODE and H.SAKUJIXYO_F = 1) HONSU"
+          " from KEAMANETABLE K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE where K.TAISYA_F = 1"
+          " order by K.SYSETU_CODE, K.KEAFURIGANA",
+      .columns = {{"担当", "SYAIN", 14}, {"事業者名", "SYSSETU_NME", 30}, {"住所", "JUUSHO", 36},
+          {"コード", "KEAMANECODE", 8}, {"ケアﾗﾝｸ", "KMANERANK", 8}, {"氏名", "KEAMANENAME", 16},
+          {"フリ仮名", "KEAFURIGANA", 20}, {"携帯電話", "KEITAITEL", 14}, {"事業者電話", "SHISETUTEL", 14},
+          {"利用者数", "HONSU", 9, Look::Amount}, {"最新訪問日", "HOUMON_DAY", 11}},
+      .searches = {searchByStaff(), searchByOffice()},
+      .code = "KEAMANECODE",
+      .open = openCard,
+      .greetings = {{"年賀", "NENGA"}, {"歳暮", "OSEIBO"}},
+      .address = {{"KEAMANECODE", "CODE"}, {"SYSSETU_NME", "NAME"}, {"KEAMANENAME", "KEA_NAME"}, {"YUUBIN", "YUBIN"},
+          {"JUUSHO", "ADRESS"}, {"SHISETUTATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
+      .printMenu = ::show<TatenaKEAINMAINFRM>,
+  };
+  return listAddresses(owner, managers);
+}

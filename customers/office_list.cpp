@@ -1,0 +1,31 @@
+// Every active care-support office: to open its card, to mark it for address printing, to print the list.
+#include "activity/doors.h"
+#include "address_list.h"
+#include "app/dm_data.h"
+#include "doors.h"
+
+SCREEN(TJIGIXYOU_ITIRANFRM) {
+  const AddressList offices{
+      .title = "事業者一覧",
+      .rows =
+          "select O.SYSETU_CODE, O.SYSSETU_NME, O.FRIGANA, O.JIGYOSHANO, O.RANK, O.YUUBIN, O.JUUSHO, O.SHISETUTATEMONO,"
+          " O.TEL, O.EMAIL, O.SYAIN, O.HOUMON_DAY,"
+          " (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE and K.TAISYA_F = 1) KEANINZU,"
+          " (select count(*) from HON_MASTER H where H.SYISETU_CODE = O.SYSETU_CODE and H.SAKUJIXYO_F = 1) HONNINZU"
+          " from SISETU_T O where O.SAKUJIXYO_F = 1 order by O.FRIGANA, O.SYSETU_CODE",
+      .columns = {{"担当", "SYAIN", 14}, {"ﾗﾝｸ", "RANK", 5}, {"事業者番号", "JIGYOSHANO", 13},
+          {"コード", "SYSETU_CODE", 8}, {"事業者名", "SYSSETU_NME", 32}, {"フリカナ", "FRIGANA", 26},
+          {"TEL", "TEL", 14}, {"住所", "JUUSHO", 40}, {"ケア人数", "KEANINZU", 9, Look::Amount},
+          {"利用者数", "HONNINZU", 9, Look::Amount}, {"最新訪問日", "HOUMON_DAY", 11}},
+      .code = "SYSETU_CODE",
+      .open =
+          [](Listing &s, qint64 code) {
+            dmdata.dmSYSETU_CODE = code;
+            s.show<Tsysetuhenfrm>(&s);
+          },
+      .address = {{"SYSETU_CODE", "CODE"}, {"SYSSETU_NME", "NAME"}, {"YUUBIN", "YUBIN"}, {"JUUSHO", "ADRESS"},
+          {"SHISETUTATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
+      .printMenu = ::show<Tatenainmainfrm>,
+  };
+  return listAddresses(owner, offices);
+}
