@@ -88,10 +88,36 @@ struct Change {
 static const QList<Change> suspended = {{1007, 22, 1}, {1022, 45, 1}, {1034, 17, 3}, {1051, 67, 1}};
 
 // Their goods are picked up four days later. One pickup is overdue.
-static const QList<Change> ended = {{1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {1059, 280, 4}, {1060, 430, 4}};
+static QList<Change> ended = {{1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {1059, 280, 4}, {1060, 430, 4}};
 
 // The care plan leaves fewer units for equipment than these users rent.
 static const int overPlan[] = {1005, 1029, 1047};
+
+// What people of a care level rent together.
+static const struct {
+  int from, to;
+  QList<int> products;
+} sets[] = {{12, 13, {681}}, {12, 13, {661, 691}}, {12, 13, {662, 663}}, {22, 23, {181, 161}}, {22, 23, {182}},
+    {22, 24, {101, 111}}, {23, 25, {121, 131, 133}}, {24, 26, {122, 131, 133, 134}}, {24, 26, {102, 111, 171}},
+    {25, 26, {123, 131, 141}}, {25, 26, {104, 151}}, {1, 1, {121, 131}}};
+
+// Five years of one to three vouchers for everybody else; half of them have ended.
+static void inventMore(QList<Rental> &all, QList<Change> &over) {
+  for (const Row &user : connection->rows(
+           "select HON_CODE, cast(NINTEI_F as bigint) LEVEL from HON_MASTER where HON_CODE > :LAST order by HON_CODE",
+           {{"LAST", rentals.last().user}})) {
+    const int code = int(user.integer("HON_CODE")), level = int(user.integer("LEVEL"));
+    Dice dice(code);
+    int months = dice.roll(1, 59);
+    const int last = dice.roll(0, 1) ? 0 : dice.roll(0, months);
+    for (int vouchers = dice.roll(1, 3); vouchers && months > last; --vouchers, months -= dice.roll(1, 20)) {
+      const auto *set = &dice.one(sets);
+      while (level < set->from || level > set->to) set = &dice.one(sets);
+      all << Rental{code, months, dice.roll(1, 28), set->products};
+    }
+    if (last) over << Change{code, last * 30, dice.roll(1, 10)};
+  }
+}
 
 // So many months ago on this day; this month never after today.
 static QDate past(const Firm &firm, int months, int day) {
@@ -216,12 +242,14 @@ static void end(Transaction &t, const Firm &firm, const Change &c) {
 }
 
 QList<Draft> rentalVouchers(const Firm &firm) {
-  QList<Draft> all;
-  for (const Rental &r : rentals) {
+  QList<Rental> all = rentals;
+  if (firm.large) inventMore(all, ended);
+  QList<Draft> drafts;
+  for (const Rental &r : all) {
     const int age = r.stage == Delivered ? r.months * 30 + 34 - r.day : 4 - r.day;
-    all << Draft{age, [=](Vouchers &v) { addRental(v, firm, r); }};
+    drafts << Draft{age, [=](Vouchers &v) { addRental(v, firm, r); }};
   }
-  return all;
+  return drafts;
 }
 
 void endRentals(const Firm &firm) {

@@ -164,10 +164,27 @@ static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovatio
   book(v);
 }
 
+// Every second user has bought something in five years, every tenth has had something built in.
+static void inventMore(QList<Sale> &bought, QList<Sale> &built) {
+  for (int user = 1061; user <= 6000; ++user) {
+    Dice dice(user);
+    const auto again = [&](const QList<Sale> &like, int earliest) {
+      Sale s = like[dice.roll(0, 2)];  // delivered long ago
+      s.user = user;
+      s.daysAgo = dice.roll(earliest, 1800);
+      return s;
+    };
+    if (dice.roll(1, 2) == 1) bought << again(sales, 30);
+    if (dice.roll(1, 10) == 1) built << again(renovations, 40);
+  }
+}
+
 QList<Draft> saleVouchers(const Firm &firm) {
+  QList<Sale> bought = sales, built = renovations;
+  if (firm.large) inventMore(bought, built);
   QList<Draft> all;
-  for (const Sale &s : sales) all << Draft{s.daysAgo + 6, [=](Vouchers &v) { addSale(v, firm, s, false); }};
-  for (const Sale &s : renovations) all << Draft{s.daysAgo + 20, [=](Vouchers &v) { addSale(v, firm, s, true); }};
+  for (const Sale &s : bought) all << Draft{s.daysAgo + 6, [=](Vouchers &v) { addSale(v, firm, s, false); }};
+  for (const Sale &s : built) all << Draft{s.daysAgo + 20, [=](Vouchers &v) { addSale(v, firm, s, true); }};
   return all;
 }
 

@@ -81,7 +81,8 @@ void RowSet::load(const QString &sql, const Parameters &given) { take(connection
 void RowSet::load(Transaction &t, const QString &sql, const Parameters &given) { take(t.rows(sql, given)); }
 
 void RowSet::clear() {
-  if (!table.isEmpty()) return load("select * from \"" + table + "\" where 1 = 0");
+  // "where 1 = 0" would read through the whole table
+  if (!table.isEmpty()) return load("select first 0 * from \"" + table + "\"");
   beginResetModel();
   lines.clear();
   shown.clear();
