@@ -3,6 +3,8 @@
 #include <QSet>
 #include <QShortcut>
 
+#include "platform/sheets/xls_report.h"
+
 namespace {
 class Addresses : public Listing {
 public:
@@ -16,6 +18,7 @@ private:
   void mark(const std::function<bool(const Row &)> &wanted);
   QList<Row> addressees() const;
   void printAddresses();
+  void printSheet();
 };
 
 Addresses::Addresses(QWidget *owner, const AddressList &list)
@@ -60,7 +63,7 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
       grid,
       note("宛名を印刷する相手は、「宛名印刷」の欄のクリックかスペースキーで指定します。"),
       searches(list.searches),
-      row({totals(rows), nullptr, marks, closeButton("終了")}),
+      row({totals(rows), nullptr, marks, button(list.printCaption, [this] { printSheet(); }), closeButton("終了")}),
   }));
   fitWidth();
   grid->setFocus();
@@ -92,6 +95,18 @@ void Addresses::printAddresses() {
     work.apply(t);
   });
   if (written) list.printMenu(this);
+}
+
+void Addresses::printSheet() {
+  const int pages = rows.size() <= list.perPage ? 1 : rows.size() / list.perPage + 1;
+  TXlsReport xls({list.sheet});
+  xls.BeginReport();
+  xls.BeginSheet(list.sheet.name, "1-" + QString::number(pages));
+  xls.PageLayout(0, 120, 9);
+  xls.PageMargins(list.left, 4, 14, 14, 10, 10);
+  xls.Records(rows.all(), list.cells);
+  xls.EndSheet();
+  xls.PrintReport(this);
 }
 }  // namespace
 

@@ -1,6 +1,7 @@
-// Lists of users, offices and care managers: marked for address printing, the way to each card.
+// Lists of users, offices and care managers: marked for address printing, printed on a sheet, the way to each card.
 #pragma once
 #include "platform/forms/families.h"
+#include "platform/sheets/sheet.h"
 
 struct AddressList {
   QString title;
@@ -14,5 +15,10 @@ struct AddressList {
   ColumnMap greetings = {};                     // caption and column: marks those who get such a card, and nobody else
   ColumnMap address;                            // the rows' columns and those of ADRESINSATUWORK
   bool (*printMenu)(QWidget *owner);
+  Sheet sheet;
+  ColumnMap cells;  // the rows' columns and the names on the sheet
+  int perPage;
+  int left = 4;  // margins in millimetres
+  QString printCaption = "一覧印刷";
 };
 bool listAddresses(QWidget *owner, const AddressList &);

@@ -25,6 +25,23 @@ SCREEN(Tkeaitiranzenfrifrm) {
   return list(owner, managers);
 }
 
+static Sheet managerSheet() {
+  Sheet s("ケアマネ", A4Across);
+  s.heading = "ケアマネ一覧";
+  s.list("A1", {
+                   {"事業者名", "SISETU_NAME", 34},
+                   {"コード", "CODE", 7},
+                   {"ﾗﾝｸ", "RANKU", 5},
+                   {"ケアマネ名", "KEANAME", 18},
+                   {"携帯電話", "KEITAI", 14},
+                   {"E_MAIL", "MAIL", 26},
+                   {"事業者電話", "TEL", 14},
+                   {"利用数", "RIYOUSUU", 7, Look::Amount},
+                   {"担当", "SYAIN", 14},
+               });
+  return s;
+}
+
 SCREEN(Tkeaitiranzenfrm) {
   const AddressList managers{
       .title = "ケアマネ一覧",
@@ -47,6 +64,12 @@ SCREEN(Tkeaitiranzenfrm) {
       .address = {{"KEAMANECODE", "CODE"}, {"SYSSETU_NME", "NAME"}, {"KEAMANENAME", "KEA_NAME"}, {"YUUBIN", "YUBIN"},
           {"JUUSHO", "ADRESS"}, {"SHISETUTATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
       .printMenu = ::show<TatenaKEAINMAINFRM>,
+      .sheet = managerSheet(),
+      .cells = {{"SYSSETU_NME", "SISETU_NAME"}, {"KEAMANECODE", "CODE"}, {"KMANERANK", "RANKU"},
+          {"KEAMANENAME", "KEANAME"}, {"KEITAITEL", "KEITAI"}, {"EMAIL", "MAIL"}, {"SHISETUTEL", "TEL"},
+          {"HONSU", "RIYOUSUU"}, {"SYAIN", "SYAIN"}},
+      .perPage = 34,
+      .printCaption = "印刷",
   };
   return listAddresses(owner, managers);
 }

@@ -4,6 +4,26 @@
 #include "app/dm_data.h"
 #include "doors.h"
 
+static Sheet officeSheet() {
+  Sheet s("事業者", A4Across);
+  s.heading = "事業者一覧";
+  s.list("A1", {
+                   {"ﾗﾝｸ", "RANK", 5},
+                   {"事業者番号", "JINO", 12},
+                   {"コード", "CODE2", 7},
+                   {"事業者名", "NAME", 30},
+                   {"ＴＥＬ", "TEL2", 14},
+                   {"〒", "YUBIN", 9},
+                   {"住所", "ADRESS", 36},
+                   {"建物名", "TATEMON", 20},
+                   {"ケア人数", "KEANO", 8, Look::Amount},
+                   {"利用者数", "RINO", 8, Look::Amount},
+                   {"担当", "SYAIN2", 12},
+                   {"E_MAIL", "MAIRU2", 24},
+               });
+  return s;
+}
+
 SCREEN(TJIGIXYOU_ITIRANFRM) {
   const AddressList offices{
       .title = "事業者一覧",
@@ -26,6 +46,11 @@ SCREEN(TJIGIXYOU_ITIRANFRM) {
       .address = {{"SYSETU_CODE", "CODE"}, {"SYSSETU_NME", "NAME"}, {"YUUBIN", "YUBIN"}, {"JUUSHO", "ADRESS"},
           {"SHISETUTATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
       .printMenu = ::show<Tatenainmainfrm>,
+      .sheet = officeSheet(),
+      .cells = {{"RANK", "RANK"}, {"JIGYOSHANO", "JINO"}, {"SYSETU_CODE", "CODE2"}, {"SYSSETU_NME", "NAME"},
+          {"TEL", "TEL2"}, {"YUUBIN", "YUBIN"}, {"JUUSHO", "ADRESS"}, {"SHISETUTATEMONO", "TATEMON"},
+          {"KEANINZU", "KEANO"}, {"HONNINZU", "RINO"}, {"SYAIN", "SYAIN2"}, {"EMAIL", "MAIRU2"}},
+      .perPage = 34,
   };
   return listAddresses(owner, offices);
 }

@@ -32,3 +32,8 @@ PICTURE(TBIKOU_TFRM, {});
 static const Picture userSheet(
     "THONNININFRM", [] { dmdata.dmHON_CODE = 1001; }, [] { ::show<Thenkoufrm>(nullptr); },
     {press("印刷"), press("OK")});
+
+static const Picture officeSheet(
+    "office-sheet", [] {}, [] { ::show<TJIGIXYOU_ITIRANFRM>(nullptr); }, {press("一覧印刷")});
+static const Picture managerSheet(
+    "care-manager-sheet", [] {}, [] { ::show<Tkeaitiranzenfrm>(nullptr); }, {press("印刷")});
