@@ -86,7 +86,6 @@ NOT_BUILT(Trentanhenkoufrm_k)
 NOT_BUILT(THON_KIXYUSIFRM)
 
 // rental/delivery
-NOT_BUILT(TRENTARU_KANRIXYOU_FRM)
 NOT_BUILT(Thaisouyofrm3)
 NOT_BUILT(Thaisouyofrm2)
 NOT_BUILT(Thaisouyo_KAKO_FRM)

@@ -4,3 +4,4 @@
 
 qint64 newNumber(Transaction &);  // of a voucher, a payment, an order, a report
 qint64 newCode(Transaction &);    // of a user, a billing addressee, an office, a care manager, a supplier
+qint64 newInspection(Transaction &);

@@ -95,6 +95,7 @@ create table KAIGAKE_URIAGE_MASTER (
   ZEI_F2              bigint,        -- recorded at inspection
   ZEIKUBUN            varchar(40),
   ZEIKUBUN2           varchar(40),
+  ZEIRITU             numeric(18,4), -- of the voucher line; the received tax follows it too
   TAISU_CODE          product_code,
   TAISU_CODE2         product_code,  -- received
   SYAIN               staff_name,

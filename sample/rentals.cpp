@@ -1,4 +1,5 @@
 // Who rents what: from vouchers that are still being made to rentals that have ended and wait for their pickup.
+#include "app/numbers.h"
 #include "rental/lines/charge.h"
 #include "vouchers.h"
 
@@ -65,7 +66,7 @@ static const QList<Rental> rentals = {
     {1043, 6, 3, {181, 162}},
     {1043, 0, 6, {163, 163}, Made},
     {1044, 10, 16, {121, 131, 133}},
-    {1045, 0, 4, {181}, Ordered},
+    {1045, 0, 4, {181, 161}, Ordered},
     {1046, 14, 11, {123, 131, 141, 211}},
     {1047, 9, 7, {122, 131, 133, 102, 111}},
     {1048, 3, 15, {101}},
@@ -167,8 +168,7 @@ static void addLine(Vouchers &v, qint64 product, Stage stage) {
       {{"KANRIXYOU_F", "KANRIXYOU_F"}, {"KANRIXYOU_DAY", "KANRIXYOU_DAY"}, {"RENTARU_NISUU", "RENTARU_NISUU"}});
   v.lines.set(i, "SYURUI", services[header.integer("YOBOU_F")]);
   if (header.integer("HIWARI_F") == 2) v.lines.set(i, "HIWARI_DAY", header["KANRIXYOU_DAY"]);
-  const qint64 tax = v.lines[i].integer("ZEI_F");
-  v.lines.set(i, tax == 1 ? "UTI_URIAGE" : tax == 2 ? "SOTO_URIAGE" : "HIKAZEI_URIAGE", v.lines[i]["M_KINGAKU"]);
+  splitSales(v.lines, i);
 }
 
 // Ten days after a delivery, then every six months. What was due has been done.
@@ -176,7 +176,7 @@ static void planInspection(Vouchers &v, const Firm &firm, QDate day, qint64 acti
   const Row h = v.header.row();
   const bool done = day.addDays(3) < firm.today;
   const char *const text = action == 38 ? "納品後10後点検" : "6ヶ月点検後点検";
-  const qint64 number = v.t.integer("update TENKEN_NO set CODE = CODE + 1 returning old.CODE");
+  const qint64 number = newInspection(v.t);
   add(v.t, "RENTARU_TENKEN",
       {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"YOTEI_DAY", day},
           {"BIKOU", text}, {"KOUDOU_CODE", action}, {"TAISXYOU_CODE", 1}, {"SYAIN", h["SYAIN"]},

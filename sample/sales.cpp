@@ -56,8 +56,7 @@ static void addLine(Vouchers &v, int product, int quantity, bool insured, Stage 
   set("HOKEN_TAI", covered ? "対象" : "");
   set(covered ? "M_TAISYOU" : "M_TAISYOUGAI", v.lines[i]["M_SEIKYU"]);
   set("MITUMORI_F", stage == Made ? 11 : 12);
-  const qint64 tax = v.lines[i].integer("ZEI_F");
-  set(tax == 1 ? "UTI_URIAGE" : tax == 2 ? "SOTO_URIAGE" : "HIKAZEI_URIAGE", v.lines[i]["M_KINGAKU"]);
+  splitSales(v.lines, i);
   if (stage != Delivered) return;
   set("KANRIXYOU_F", 2);
   set("KANRIXYOU_DAY", v.header["KANRIXYOU_DAY"]);

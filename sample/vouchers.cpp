@@ -2,6 +2,7 @@
 
 #include "app/numbers.h"
 #include "customers/user.h"
+#include "purchasing/purchase.h"
 
 namespace sample {
 
@@ -144,37 +145,13 @@ void Vouchers::planDelivery(QDate day) {
 }
 
 void Vouchers::purchase(QDate delivered, QDate inspected) {
-  const Row h = header.row();
-  for (int i = 0; i < lines.size(); ++i) {
-    const Row l = lines[i];
-    if (l.integer("H_F") != 1) continue;
-    Parameters p = {{"DEN_NO", h["DEN_NO"]}, {"SUB_NO", l["NO_ID"]}, {"KENMEI_F", h["KENMEI_F"]}, {"K_F", 1},
-        {"TAN_H_F", 1}, {"KIKAN_F", l["RENTARU_KIKAN_F"]}, {"FIRST_DAY", delivered}, {"NYURIXYOKU_DAY", delivered},
-        {"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HIHOKENNO", h["KAIGOHOKEN_NO"]}, {"SYAIN", h["SYAIN"]},
-        {"SYAIN_CODE", h["SYAINCODE"]}, {"KAKUNIN_F", inspected.isValid() ? 2 : 1}, {"KENSYU_DAY", inspected}};
-    if (inspected.isValid()) p << Parameter{"KENSYU_SYAIN_CODE", 5} << Parameter{"KENSYU_SYAIN", "青柳 恵子"};
-    // Expected first, received second.
-    const Yen cost = l.integer("M_SIIREGAKU");
-    const Yen tax = l.integer("ZEI_F") < 3 ? (l.decimal("ZEIRITU") * cost).rounded() : 0;
-    const QList<std::tuple<QString, QString, Value>> pairs = {
-        {"SIIRESAKI_CODE", "SIIRESAKI_CODE2", l["SIIRESAKI_CODE"]},
-        {"SIIRESAKI_NAME", "SIIRESAKI_NAME2", l["SIIRESAKI_NAME"]},
-        {"SYOUHIN_CODE", "SYOUHIN_CODE2", l["SYOHIN_CODE"]},
-        {"HINMEI", "HINMEI2", l["HINMEI"]},
-        {"KATASIKI", "KATASIKI2", l["KATASIKI"]},
-        {"TAISU_CODE", "TAISU_CODE2", l["TAISU_CODE"]},
-        {"M_SUURIXYOU", "M_SUURIXYOU2", l["M_SURIXYOU"]},
-        {"M_GENKA", "M_GENKA2", l["M_GENKA"]},
-        {"ZEI_F", "ZEI_F2", l["ZEI_F"]},
-        {"ZEIKUBUN", "ZEIKUBUN2", l["ZEIKUBUN"]},
-        {"M_SYOKI_SIIRE", "M_SIIREGAKU", cost},
-        {"M_ZEINUKI_SIIRE", "M_ZEINUKI_SIIRE2", cost},
-        {"M_ZEIGAKU", "M_ZEIGAKU2", tax},
-        {"M_ZEIKOMI_SIIREGAKU", "M_ZEIKOMI_SIIRE2", cost + tax},
-    };
-    for (const auto &[expected, received, value] : pairs) p << Parameter{expected, value} << Parameter{received, value};
-    sample::add(t, "KAIGAKE_URIAGE_MASTER", p);
-  }
+  for (const Row &line : lines.all())
+    if (line.integer("H_F") == 1) expectPurchase(t, header.row(), line, delivered);
+  if (inspected.isValid())
+    t.run(
+        "update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = :DAY, KENSYU_SYAIN_CODE = 5,"
+        " KENSYU_SYAIN = '青柳 恵子' where DEN_NO = :NO",
+        {{"DAY", inspected}, {"NO", header["DEN_NO"]}});
 }
 
 void Vouchers::schedule(QDate day, qint64 action, const Parameters &more) {

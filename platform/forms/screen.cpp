@@ -186,7 +186,7 @@ QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look 
 }
 
 QLineEdit *Screen::picked(Record &record, const QString &column, std::function<void()> pick, int width) {
-  if (onlyShows) return fixed(record, column, width);
+  if (isShown(column)) return fixed(record, column, width);
   auto *b = new Picked(this);
   line(record, column, width, Look::Plain, {}, b);
   b->setTextMargins(3, 0, 18, 0);
@@ -200,7 +200,7 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
 }
 
 QLineEdit *Screen::box(Record &record, const QString &column, int width, Look look) {
-  if (onlyShows) return fixed(record, column, width, look);
+  if (isShown(column)) return fixed(record, column, width, look);
   auto *b = line(record, column, width, look);
   const Column &c = record.column(column);
   if (c.kind == Kind::Day) b->setInputMask("0000/00/00");
@@ -238,13 +238,13 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
 
 QLineEdit *Screen::postal(Record &record, const QString &column) {
   auto *b = box(record, column, 9);
-  if (!onlyShows) b->setInputMask("000-0000");
+  if (!isShown(column)) b->setInputMask("000-0000");
   return b;
 }
 
 QComboBox *Screen::choice(Record &record, const QString &column, const Choices &list, int width) {
   auto *b = new Combo(this);
-  if (onlyShows) forReading(b);
+  if (isShown(column)) forReading(b);
   for (const auto &c : list) b->addItem(c.second);
   b->setMaxVisibleItems(20);
   if (width) b->setFixedWidth((width + 4) * unit());
@@ -275,7 +275,7 @@ QWidget *Screen::month(Record &record, const QString &yearColumn, const QString 
 
 QCheckBox *Screen::tick(Record &record, const QString &column, const QString &caption, Value on, Value off) {
   auto *b = new QCheckBox(caption, this);
-  if (onlyShows) forReading(b);
+  if (isShown(column)) forReading(b);
   const auto show = [=, &record] {
     if (record.size()) b->setChecked(record[column] == on);
   };
@@ -291,7 +291,7 @@ QCheckBox *Screen::tick(Record &record, const QString &column, const QString &ca
 QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
   auto *b = new QPlainTextEdit(this);
   b->setTabChangesFocus(true);
-  b->setReadOnly(onlyShows);
+  b->setReadOnly(isShown(column));
   b->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   b->setFixedHeight(lines * fontMetrics().lineSpacing() + 14);
   const auto modified = [b] { return b->document()->isModified(); };

@@ -43,6 +43,7 @@ public:
 
   // Boxes. Width in half-width characters; 0 takes what the column needs.
   bool onlyShows = false;  // those made from now on are for reading
+  QStringList onlyShown;   // so are those of these columns
   QLineEdit *box(Record &, const QString &column, int width = 0, Look = Look::Plain);
   QLineEdit *fixed(  // for reading only; choices give the texts of codes
       Record &, const QString &column, int width = 0, Look = Look::Plain, const Choices & = {});
@@ -79,6 +80,7 @@ private:
   QHash<QWidget *, std::function<void()>> entered;
   bool typedInto = false;  // Esc then doesn't throw away what was typed
   void place(Record &, const QString &column, QWidget *);
+  bool isShown(const QString &column) const { return onlyShows || onlyShown.contains(column); }
   QLineEdit *line(Record &, const QString &column, int width, Look, const Choices & = {}, QLineEdit *b = nullptr);
   int unit() const;
 };

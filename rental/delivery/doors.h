@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/forms/doors.h"
 
-DOOR(TRENTARU_KANRIXYOU_FRM);          // review and complete the delivery of an ordered rental voucher
+DOOR(TRENTARU_KANRIXYOU_FRM);          // complete the delivery of the rental dmDEN_NO; true when it was done
 DOOR(Thaisouyofrm3);                   // delivery and pickup schedule of one staff member
 DOOR(Thaisouyofrm2);                   // company-wide delivery and pickup schedule
 DOOR(Thaisouyo_KAKO_FRM);              // all schedule rows of a period, completed ones included

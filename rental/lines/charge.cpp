@@ -88,3 +88,17 @@ bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU) {
     if (l.*member != before.*member) lines.set(row, name, l.*member);
   return charged;
 }
+
+void splitSales(RowSet &lines, int row) {
+  ChargedLine l;
+  l.ZEI_F = lines[row].integer("ZEI_F");
+  l.M_KINGAKU = lines[row].integer("M_KINGAKU");
+  l.M_ZEIGAKU = lines[row].integer("M_ZEIGAKU");
+  splitTax(l);
+  splitSales(l);
+  lines.set(row, "UTI_ZEI", l.UTI_ZEI);
+  lines.set(row, "SOTO_ZEI", l.SOTO_ZEI);
+  lines.set(row, "UTI_URIAGE", l.UTI_URIAGE);
+  lines.set(row, "SOTO_URIAGE", l.SOTO_URIAGE);
+  lines.set(row, "HIKAZEI_URIAGE", l.HIKAZEI_URIAGE);
+}

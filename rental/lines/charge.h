@@ -32,7 +32,8 @@ constexpr Decimal TANI_TANKA = 10;  // yen for a care unit
 bool MEISAI_KEISAN(ChargedLine &, qint64 HOKEN_RITU);
 bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU);  // of columns with these names
 
-Yen taxIn(Yen price, Decimal ZEIRITU);  // of a price that includes it
-Yen taxOn(Yen price, Decimal ZEIRITU);  // on top of a price, or of a purchase
-void splitTax(ChargedLine &);           // fills UTI_ZEI and SOTO_ZEI
-void splitSales(ChargedLine &);         // fills the three ..._URIAGE
+Yen taxIn(Yen price, Decimal ZEIRITU);    // of a price that includes it
+Yen taxOn(Yen price, Decimal ZEIRITU);    // on top of a price, or of a purchase
+void splitTax(ChargedLine &);             // fills UTI_ZEI and SOTO_ZEI
+void splitSales(ChargedLine &);           // fills the three ..._URIAGE
+void splitSales(RowSet &lines, int row);  // all five

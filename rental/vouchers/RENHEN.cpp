@@ -7,11 +7,7 @@
 
 static void open(Voucher &v) {
   v.open(dmdata.dmDEN_NO);
-  v.header.set("NYURIXYOKU_DAY", QDate::currentDate());
-  v.refreshUser();
-  if (v.exceedsPlan())
-    v.tell(
-        "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してください");
+  bringUpToDate(v);
 }
 
 static QList<DayWindow> days() {

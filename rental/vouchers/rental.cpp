@@ -25,6 +25,14 @@ QList<DayWindow> rentalDays() {
   };
 }
 
+void bringUpToDate(Voucher &v) {
+  v.header.set("NYURIXYOKU_DAY", QDate::currentDate());
+  v.refreshUser();
+  if (v.exceedsPlan())
+    v.tell(
+        "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してください");
+}
+
 const QList<Field> rentalLines{
     {"確認", "kakunin", 6},
     {"TAISUコード", "TAISU_CODE", 16},

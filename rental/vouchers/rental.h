@@ -8,6 +8,8 @@ extern const QList<Field> rentalLines, rentalTotals;
 
 QList<DayWindow> rentalDays();
 
+void bringUpToDate(Voucher &);  // the user's data and units are today's; says so when the plan has too few left
+
 // What the header must hold before a line is entered, or one that stands there is opened
 QList<Case> lineRefusals(const Voucher &);
 QList<Case> changeRefusals(const Voucher &);

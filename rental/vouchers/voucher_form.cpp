@@ -22,6 +22,7 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form) : Screen(o
   static_cast<LastProductBlock &>(dmdata) = {};
 
   onlyShows = form.onlyShows;
+  onlyShown = form.onlyShown;
   QWidget *header = form.header(*this), *below = bottom();  // in the order that Enter takes
   QWidget *all = column({top(), header, below});
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(below, 1);

@@ -24,6 +24,7 @@ struct VoucherForm {
   QList<void (*)(Voucher &)> rules = {};
   QList<DayWindow> days = {};
   bool onlyShows = false;
+  QStringList onlyShown = {};                        // columns that can't be changed here
   bool takesUser = false;                            // the user is chosen here, else the voucher is bound to one
   std::function<QWidget *(VoucherScreen &)> header;  // its areas, between the buttons and the lines
   QList<Field> lines, totals;

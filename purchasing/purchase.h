@@ -1,0 +1,10 @@
+// What a supplier delivered and will bill: a row that waits for its receiving inspection.
+#pragma once
+#include "platform/database/row_set.h"
+
+Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU);  // by the line's own rate
+void expectPurchase(
+    Transaction &, const Row &voucher, const Row &line, QDate today = QDate::currentDate());  // DEN_MAIN, DEN_SUB
+
+// From what is expected to what was received, which is the same until the inspection says otherwise.
+extern const ColumnMap expectedToReceived;

@@ -1,0 +1,158 @@
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "platform/database/month.h"
+#include "rental/delivery/doors.h"
+#include "tests/operator/operator.h"
+
+namespace {
+const QDate today = QDate::currentDate();
+const Month now(today);
+
+void run(const QString &sql, const Parameters &given = {}) {
+  Transaction t;
+  t.run(sql, given);
+  t.commit();
+}
+
+QString typed(QDate day) { return day.toString("yyyyMMdd"); }
+
+// An ordered rental of two goods, one of them from stock; it starts today and is the user's first.
+class Completion : public testing::Test {
+protected:
+  Parameters given;
+
+  void SetUp() override {
+    take(1045);
+    startOn(today);
+  }
+  void take(qint64 HON_CODE) {
+    dmdata.dmDEN_NO = connection->integer(
+        "select DEN_NO from DEN_MAIN where HON_CODE = :USER and KANRIXYOU_F = 1", {{"USER", HON_CODE}});
+    given = {{"USER", HON_CODE}, {"NO", dmdata.dmDEN_NO}, {"MONTH", now.first()}};
+  }
+  void startOn(QDate day) {
+    const Parameters with = given + Parameters{{"DAY", day}};
+    run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1 where DEN_NO = :NO",
+        with);
+    run("update DEN_SUB set RENTARU_KAISIDAY = :DAY, H_F = SUBINDEX where DEN_NO = :NO", with);
+  }
+
+  Rows read(const QString &what) { return connection->rows("select * from " + what, given); }
+  Row card() { return read("HON_MASTER where HON_CODE = :USER")[0]; }
+  qint64 daysOfMonth() {
+    return read("HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH")[0].integer("NIXTUSUU");
+  }
+  bool complete(const QList<Step> &steps) {
+    operate(steps);
+    const bool completed = show<TRENTARU_KANRIXYOU_FRM>(nullptr);
+    return allDone() && completed;
+  }
+};
+}  // namespace
+
+TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
+  ASSERT_TRUE(complete({press("納品完了"), reads("見込み情報があります"), press("OK"), press("終了")}));
+  EXPECT_EQ(dmdata.dmINSATU_KUBUN, 1);
+
+  const Row voucher = read("DEN_MAIN where DEN_NO = :NO")[0];
+  EXPECT_EQ(voucher.integer("KANRIXYOU_F"), 2);
+  const Rows lines = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX");
+  ASSERT_EQ(lines.size(), 2);
+  for (const Row &line : lines) {
+    EXPECT_EQ(line.integer("KANRIXYOU_F"), 2);
+    EXPECT_EQ(line.day("KANRIXYOU_DAY"), today);
+    EXPECT_EQ(line.day("RENTARU_KAISIDAY"), today);
+    EXPECT_EQ(line.integer("SYURUI"), voucher.integer("YOBOU_F") == 1 ? 17 : 67);
+  }
+  EXPECT_EQ(read("DEN_SUB_KEIYAKU where DEN_NO = :NO and KANRIXYOU_F = 2").size(), 2);
+  EXPECT_EQ(read("HAXTUTIXYU_T where DEN_NO = :NO and KANRIXYOU_F = 2").size(), 2);
+  EXPECT_EQ(card().integer("REN_F"), 2);
+  EXPECT_EQ(daysOfMonth(), today.daysTo(now.last()) + 1);
+
+  const Rows purchases = read("KAIGAKE_URIAGE_MASTER where DEN_NO = :NO");
+  ASSERT_EQ(purchases.size(), 1) << "nobody bills what came from stock";
+  EXPECT_EQ(purchases[0]["SUB_NO"], lines[0]["NO_ID"]);
+  EXPECT_EQ(purchases[0]["SIIRESAKI_CODE2"], lines[0]["SIIRESAKI_CODE"]);
+  EXPECT_EQ(purchases[0]["M_ZEINUKI_SIIRE2"], lines[0]["M_SIIREGAKU"]);
+  EXPECT_EQ(purchases[0].integer("KAKUNIN_F"), 1);
+
+  const Row inspection = read("RENTARU_TENKEN where HON_CODE = :USER")[0];
+  EXPECT_EQ(inspection.day("YOTEI_DAY"), voucher.day("SYOKAI_TENKENBI"));
+  const Rows visits = read("NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 38");
+  ASSERT_EQ(visits.size(), 1);
+  EXPECT_EQ(visits[0]["TENKEN_NO"], inspection["TENKEN_NO"]);
+}
+
+TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
+  const auto colleague = [&](const QString &change) { return check([=, this] { run("update " + change, given); }); };
+  EXPECT_FALSE(complete({
+      colleague("DEN_MAIN set TEL = '1' where DEN_NO = :NO"),
+      type("電話", "2"),
+      press("終了"),
+      reads("エラーが、発生しました"),
+      press("OK"),
+      colleague("DEN_MAIN set KANRIXYOU_F = 2 where DEN_NO = :NO"),
+      press("終了"),
+      reads("納品完了済み"),
+      press("OK"),
+      closeWindow(),
+  }));
+  EXPECT_EQ(dmdata.dmINSATU_KUBUN, 0);
+  EXPECT_TRUE(read("KAIGAKE_URIAGE_MASTER where DEN_NO = :NO").isEmpty());
+  EXPECT_TRUE(read("RENTARU_TENKEN where HON_CODE = :USER").isEmpty());
+  EXPECT_TRUE(read("HON_RENTARU_DAY where HON_CODE = :USER").isEmpty());
+}
+
+TEST_F(Completion, takesADayOfTheLastTen) {
+  EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(1))), press("終了"), reads("本日日付以降"), press("OK"),
+      type("納品完了日", typed(today.addDays(-11))), press("終了"), reads("10日前以前"), press("OK"),
+      type("納品完了日", typed(today.addDays(-10))), press("終了")}));
+}
+
+TEST_F(Completion, asksAgainWhereTheCardHasChanged) {
+  run("update HON_MASTER set HIYOU_F = 3, HOKEN_RITU = 0, GENDO_TANI = 0 where HON_CODE = :USER", given);
+  const Row first = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0];
+  ASSERT_GT(first.integer("KOKUHO_SEIKYU"), 0);
+  EXPECT_TRUE(complete({press("終了"), reads("個別OK確認が、されていない"), press("OK"), choose("確認"),
+      reads("自己負担"), press("閉じる"), reads("OK"), choose("確認"), press("閉じる"), press("終了")}));
+  for (const Row &l : read("DEN_SUB where DEN_NO = :NO")) {
+    EXPECT_EQ(l.integer("KOKUHO_SEIKYU"), 0);
+    EXPECT_EQ(l["RIYOUSA_SEIKYU"], l["M_SEIKYU"]);
+  }
+}
+
+TEST_F(Completion, linesStartWithTheVoucherUnlessConfirmedOtherwise) {
+  const QDate planned = now.first().addDays(-3), start = now.first().addDays(1), other = start.addDays(1);
+  startOn(planned);
+  EXPECT_TRUE(complete({choose("開始日"), type("レンタル開始日", typed(other)), press("閉じる"),
+      type("今回開始日", typed(start)), choose("開始日"), press("閉じる"), press("終了")}));
+  const Rows lines = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX");
+  EXPECT_EQ(lines[0].day("RENTARU_KAISIDAY"), other);
+  EXPECT_EQ(lines[0].integer("RENTARU_NISUU"), now.days() - 2);
+  EXPECT_EQ(lines[1].day("RENTARU_KAISIDAY"), start);
+  EXPECT_EQ(lines[1].integer("RENTARU_NISUU"), now.days() - 1);
+  EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), start) << "the first rental starts with it";
+  EXPECT_EQ(daysOfMonth(), now.days() - 1);
+}
+
+TEST_F(Completion, whoHadEndedRentsAgain) {
+  run("update HON_MASTER set REN_F = 1, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = :MONTH where HON_CODE = :USER",
+      given);
+  const auto colleague = [&] { run("update HON_MASTER set KEITAITEL = '090' where HON_CODE = :USER", given); };
+  EXPECT_TRUE(complete({check(colleague), press("終了")}));
+  EXPECT_EQ(card().integer("REN_F"), 2);
+  EXPECT_FALSE(card().has("RENTARU_END_DAY"));
+  EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), today);
+  EXPECT_EQ(card().text("KEITAITEL"), "090") << "what changed elsewhere stays";
+}
+
+TEST_F(Completion, daysOfWhoRentsAlreadyStay) {
+  take(1040);
+  const QDate first = card().day("RENTARU_KAISI_DAY");
+  startOn(today);
+  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 1)", given);
+  EXPECT_TRUE(complete({type("今回開始日", typed(today)), press("終了")}));
+  EXPECT_EQ(daysOfMonth(), 1);
+  EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), first);
+}
