@@ -11,7 +11,6 @@
 #include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
-#include "rental/lines/running.h"
 #include "rental/vouchers/deficiencies.h"
 #include "rental/vouchers/doors.h"
 #include "sales/doors.h"
@@ -140,9 +139,9 @@ private:
   }
 
   void countByDay() {
-    firm.set("HIWARI",
-        connection->integer("select count(distinct s.HON_CODE) from DEN_SUB s where s.HIWARI_F = 2 and " + running("s"),
-            days(Month::current())));
+    firm.set("HIWARI", connection->integer("select count(distinct HON_CODE) from RENTARU_TYU where HIWARI_F = 2 and "
+                                           "HAJIME <= :LAST and OWARI >= :FIRST",
+                           days(Month::current())));
   }
 
   void countInvoices() {
@@ -426,9 +425,8 @@ private:
     setPeriod(now);
     dmdata.dmKIKAN_DAY1 = (now - 1).first();
     dmdata.dmKIKAN_DAY2 = (now - 1).last();
-    if (!connection->integer("select first 1 1 from DEN_SUB s join HON_MASTER h on h.HON_CODE = s.HON_CODE"
-                             " where h.SYISETU_CODE = :CODE and " +
-                                 running("s"),
+    if (!connection->integer("select first 1 1 from HON_MASTER h join RENTARU_TYU r on r.HON_CODE = h.HON_CODE"
+                             " where h.SYISETU_CODE = :CODE and r.HAJIME <= :LAST and r.OWARI >= :FIRST",
             days(now) << Parameter{"CODE", dmdata.dmSYSETU_CODE}))
       throw Refused("選択した事業者で提供中は、ありません");
     show<Tservice_MASTER_JIGIXYOU>(this);
@@ -438,7 +436,8 @@ private:
     if (!currentUser.has("NAME")) throw Refused("利用者が、選択されていません");
     dmdata.dmHON_CODE = currentUser.integer("CODE");
     dmdata.dmHON_NAME = currentUser.text("NAME");
-    if (!connection->integer("select first 1 1 from DEN_SUB s where s.HON_CODE = :CODE and " + running("s"),
+    if (!connection->integer(
+            "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and HAJIME <= :LAST and OWARI >= :FIRST",
             days(Month::current()) << Parameter{"CODE", dmdata.dmHON_CODE}))
       throw Refused("現在レンタルは、されていません");
     show<Trentarugen_DENFRM>(this);

@@ -197,8 +197,8 @@ static void handMonth(const Month &month) {
 
 void OfficeCard::showRunning() {
   const Month month = Month::current();
-  if (!connection->integer("select count(*) from RENTARU_TYU(:F, :L) R join HON_MASTER H on H.HON_CODE = R.HON_CODE"
-                           " where H.SYISETU_CODE = :CODE",
+  if (!connection->integer("select first 1 1 from HON_MASTER H join RENTARU_TYU R on R.HON_CODE = H.HON_CODE"
+                           " where H.SYISETU_CODE = :CODE and R.HAJIME <= :L and R.OWARI >= :F",
           {{"F", month.first()}, {"L", month.last()}, {"CODE", code()}}))
     throw Refused("選択した事業者で提供中は、ありません");
   handOffice();

@@ -226,7 +226,7 @@ qint64 UserCard::first(const QString &ofUser, const Parameters &more) {
 
 bool UserCard::rents() {
   const Month now = Month::current();
-  return first("select first 1 1 from RENTARU_TYU(:FIRST, :LAST) where HON_CODE = :CODE",
+  return first("select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and HAJIME <= :LAST and OWARI >= :FIRST",
       {{"FIRST", now.first()}, {"LAST", now.last()}});
 }
 

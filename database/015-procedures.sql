@@ -2,28 +2,43 @@
 
 set term ^ ;
 
--- The rental lines that run in a month, whose first and last day are given. Counters, lists, units and claims all
--- ask here, so that they always agree:  from RENTARU_TYU(:F, :L) r join DEN_SUB s on s.NO_ID = r.NO_ID
-create procedure RENTARU_TYU (V_DATEFROM date, V_DATETO date)
-  returns (NO_ID bigint, HON_CODE bigint, HIYOU_F bigint, YOBOU_F bigint, TANI2 bigint) as
+-- What users rent, from HAJIME to OWARI. Whatever is told of a month, whose first and last day are F and L, asks for
+--   HAJIME <= :L and OWARI >= :F
+-- so that counters, lists, units and claims agree.
+create view RENTARU_TYU as
+  select S.*,
+    maxvalue(KANRIXYOU_DAY, coalesce(RENTARU_KAISIDAY, KANRIXYOU_DAY)) as HAJIME,
+    coalesce(RENTARU_SYURIXYOU_DAY, date '9999-12-31') as OWARI
+  from DEN_SUB S where KENMEI_F = 1 and KANRIXYOU_F = 2^
+
+-- Users who rent in a month, with the units that the insurance counts and with what keeps their rentals from being
+-- claimed (不備). Without a staff member: of all.
+create procedure RENTARU_FUBI (V_DATEFROM date, V_DATETO date, V_SYAIN_CODE bigint)
+  returns (HON_CODE bigint, TANI bigint, GENDO_TANI bigint, KIGEN bigint, YOBOU bigint, SINSEI bigint) as
+  declare NINTEI_END date;
+  declare YOBOU_F bigint;
+  declare NIN_SINSEI_F bigint;
 begin
-  for select NO_ID, HON_CODE, HIYOU_F, YOBOU_F, TANI2 from DEN_SUB
-      where KENMEI_F = 1 and KANRIXYOU_F = 2 and KANRIXYOU_DAY <= :V_DATETO
-        and (RENTARU_KAISIDAY is null or RENTARU_KAISIDAY <= :V_DATETO)
-        and (RENTARU_SYURIXYOU_DAY is null or RENTARU_SYURIXYOU_DAY >= :V_DATEFROM)
-      into NO_ID, HON_CODE, HIYOU_F, YOBOU_F, TANI2 do
-    suspend;
+  for select HON_CODE, GENDO_TANI, KAIGONINTEI_DAY2, YOBOU_F, NIN_SINSEI_F from HON_MASTER
+      where :V_SYAIN_CODE is null or SYAINCODE = :V_SYAIN_CODE
+      into HON_CODE, GENDO_TANI, NINTEI_END, YOBOU_F, NIN_SINSEI_F do
+  begin
+    select sum(iif(HIYOU_F < 3, TANI2, 0)),
+           max(iif(HIYOU_F = 1 and :NINTEI_END < :V_DATETO, 1, 0)),
+           max(iif(HIYOU_F < 3 and YOBOU_F = 1 and :YOBOU_F = 2, 1, 0)),
+           max(iif(HIYOU_F = 1 and :NIN_SINSEI_F = 2, 1, 0))
+      from RENTARU_TYU where HON_CODE = :HON_CODE and HAJIME <= :V_DATETO and OWARI >= :V_DATEFROM
+      into TANI, KIGEN, YOBOU, SINSEI;
+    if (TANI is not null) then suspend;
+  end
 end^
 
--- Units in use against the user's limit; what users pay themselves doesn't count. No staff member means all users.
+-- Units in use against the user's limit.
 create procedure TANI_KEISAN (V_DATEFROM date, V_DATETO date, V_SYAIN bigint) as
 begin
   delete from TANI_WORK;
   insert into TANI_WORK (HON_CODE, TANI, KEIKAKU_TANI)
-    select h.HON_CODE, sum(r.TANI2), h.GENDO_TANI
-    from RENTARU_TYU(:V_DATEFROM, :V_DATETO) r join HON_MASTER h on h.HON_CODE = r.HON_CODE
-    where r.HIYOU_F < 3 and (:V_SYAIN is null or h.SYAINCODE = :V_SYAIN)
-    group by h.HON_CODE, h.GENDO_TANI;
+    select HON_CODE, TANI, GENDO_TANI from RENTARU_FUBI(:V_DATEFROM, :V_DATETO, :V_SYAIN);
 end^
 
 create procedure TANI_KEISAN_ZEN (V_DATEFROM date, V_DATETO date) as
@@ -31,9 +46,11 @@ begin
   execute procedure TANI_KEISAN(V_DATEFROM, V_DATETO, null);
 end^
 
--- Rentals that can't be claimed as they are (不備). Mind the order of the days: the last one comes first.
+-- The same, and who is in which list. Mind the order of the days: the last one comes first.
 create procedure FUBI_TANTOU (V_DATETO date, V_DATEFROM date, V_SYAIN_CODE bigint) as
   declare HON_CODE bigint;
+  declare TANI bigint;
+  declare GENDO_TANI bigint;
   declare KIGEN bigint;
   declare YOBOU bigint;
   declare SINSEI bigint;
@@ -41,20 +58,15 @@ begin
   delete from KIGEN_WORK;
   delete from YOBOU_FUBI;
   delete from SINSEI_FUBI;
-  for select h.HON_CODE,
-             max(iif(r.HIYOU_F = 1 and h.KAIGONINTEI_DAY2 < :V_DATETO, 1, 0)),
-             max(iif(r.HIYOU_F < 3 and r.YOBOU_F = 1 and h.YOBOU_F = 2, 1, 0)),
-             max(iif(r.HIYOU_F = 1 and h.NIN_SINSEI_F = 2, 1, 0))
-      from RENTARU_TYU(:V_DATEFROM, :V_DATETO) r join HON_MASTER h on h.HON_CODE = r.HON_CODE
-      where :V_SYAIN_CODE is null or h.SYAINCODE = :V_SYAIN_CODE
-      group by h.HON_CODE
-      into HON_CODE, KIGEN, YOBOU, SINSEI do
+  delete from TANI_WORK;
+  for select * from RENTARU_FUBI(:V_DATEFROM, :V_DATETO, :V_SYAIN_CODE)
+      into HON_CODE, TANI, GENDO_TANI, KIGEN, YOBOU, SINSEI do
   begin
+    insert into TANI_WORK (HON_CODE, TANI, KEIKAKU_TANI) values (:HON_CODE, :TANI, :GENDO_TANI);
     if (KIGEN = 1) then insert into KIGEN_WORK (HON_CODE) values (:HON_CODE);
     if (YOBOU = 1) then insert into YOBOU_FUBI (HON_CODE) values (:HON_CODE);
     if (SINSEI = 1) then insert into SINSEI_FUBI (HON_CODE) values (:HON_CODE);
   end
-  execute procedure TANI_KEISAN(V_DATEFROM, V_DATETO, V_SYAIN_CODE);
 end^
 
 create procedure FUBI_TANTOU_ZEN (V_DATETO date, V_DATEFROM date) as

@@ -78,8 +78,8 @@ void Voucher::copyCard(QStringList (*copy)(Record &, const Row &)) {
 void Voucher::readUnits() {
   const Month now = Month::current();
   const Row inUse = connection->row(R"(
-      select sum(S.TANI2) as GENTAN, sum(S.M_KINGAKU) as KINGAKU
-      from RENTARU_TYU(:FIRST, :LAST) R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER)",
+      select sum(TANI2) as GENTAN, sum(M_KINGAKU) as KINGAKU
+      from RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST)",
       {{"FIRST", now.first()}, {"LAST", now.last()}, {"USER", header["HON_CODE"]}});
   units.copy(inUse, {{"GENTAN", "GENTAN"}, {"KINGAKU", "KINGAKU"}});
   countUnits();

@@ -32,7 +32,8 @@ struct Procedures : testing::Test {
   }
   QString users(const QString &from) { return t.row("select list(HON_CODE) L from " + from).text("L"); }
   QString running(const QString &first, const QString &last) {
-    return users("(select * from RENTARU_TYU(date '" + first + "', date '" + last + "') order by HON_CODE)");
+    return users("(select * from RENTARU_TYU where HAJIME <= date '" + last + "' and OWARI >= date '" + first +
+                 "' order by HON_CODE)");
   }
 };
 
@@ -58,10 +59,10 @@ TEST_F(Procedures, rentalsThatCannotBeClaimedAreFound) {
   EXPECT_EQ(users("YOBOU_FUBI"), "2");
   EXPECT_EQ(users("SINSEI_FUBI"), "2");
   EXPECT_EQ(users("TANI_WORK where TANI > KEIKAKU_TANI"), "1");
-  EXPECT_EQ(t.integer("select count(*) from TANI_WORK"), 2);
+  EXPECT_EQ(t.integer("select sum(TANI) from TANI_WORK"), 1800);
   t.run("execute procedure FUBI_TANTOU_ZEN(date '2026-06-30', date '2026-06-01')");
   EXPECT_EQ(users("(select * from KIGEN_WORK order by HON_CODE)"), "1,4");
-  EXPECT_EQ(t.integer("select count(*) from TANI_WORK"), 3);
+  EXPECT_EQ(t.integer("select sum(TANI) from TANI_WORK"), 2400);
   t.run("execute procedure TANI_KEISAN(date '2026-06-01', date '2026-06-30', 6)");
   EXPECT_EQ(users("TANI_WORK"), "4");
 }
