@@ -57,9 +57,6 @@ NOT_BUILT(Tsyain_frm)
 
 // customers
 NOT_BUILT(ThonzenkenITIFRM)
-NOT_BUILT(TfuusyokeainFRM)
-NOT_BUILT(TPOSTCARDKEAFRM)
-NOT_BUILT(TLABERUKEAINFRM)
 
 // rental/vouchers
 NOT_BUILT(Trentarumainfrm)

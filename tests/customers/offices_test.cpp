@@ -2,7 +2,7 @@
 
 #include "app/dm_data.h"
 #include "customers/doors.h"
-#include "platform/database/row_set.h"
+#include "platform/print/preview.h"
 #include "tests/operator/operator.h"
 
 namespace {
@@ -23,8 +23,8 @@ protected:
         "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, SAKUJIXYO_F)"
         " values (90002, '試験みどり旧館', 'シケンミドリ', 2)",
         "insert into KEAMANETABLE (KEAMANECODE, KEAMANENAME, KEAFURIGANA, KMANERANK, SYSETU_CODE, SYSETUNAME, SYAIN,"
-        " SYAINCODE, TAISYA_F) values (90011, '試験 花子', 'シケン ハナコ', 'A', 90001, '試験みどり支援', '試験 一郎',"
-        " 901, 1)",
+        " SYAINCODE, TAISYA_F, NENGA) values (90011, '試験 花子', 'シケン ハナコ', 'A', 90001, '試験みどり支援',"
+        " '試験 一郎', 901, 1, 1)",
         "insert into HON_MASTER (HON_CODE, NAME, FURIGANA, SYISETU_CODE, KEA_KODE) values"
         " (90021, '試験 太郎', 'シケン タロウ', 90001, 90011)",
     });
@@ -134,4 +134,19 @@ TEST_F(Offices, arePickedByReadingAndNothingChangesWithoutAChoice) {
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmKEAMANENAME, "試験 花子");
   EXPECT_EQ(dmdata.dmSYSETU_CODE, 90001);
+}
+
+TEST_F(Offices, careManagersAreSentGreetingCards) {
+  const auto says = [](const QString &text) { return check([=] { EXPECT_TRUE(previewed && previewed->says(text)); }); };
+  operate({press("▼"), choose("試験 一郎"), press("年賀"), press("全表示"), reads("宛名印刷　1件"), press("宛名印刷"),
+      closeWindow(), press("印刷"), says("試験みどり支援"), closeWindow(), press("終了")});
+  show<Tkeaitiranzenfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(connection->integer("select count(*) from ADRESINSATUWORK"), 1) << "only those who were listed are marked";
+
+  for (auto *print : {::show<TPOSTCARDKEAFRM>, ::show<TLABERUKEAINFRM>, ::show<TfuusyokeainFRM>}) {
+    operate({says("試験 花子様"), closeWindow()});
+    print(nullptr);
+    EXPECT_TRUE(allDone());
+  }
 }
