@@ -46,6 +46,7 @@ static void open(Voucher &v) {
     v.lines.copy(i, h.row(),
         {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}});
   }
+  if (v.lines.find("kakunin", "確認") >= 0) v.tell("費用負担の変更がありました。個別商品のOK確認を実施してください");
 }
 
 static QList<DayWindow> days() {

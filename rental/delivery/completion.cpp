@@ -4,7 +4,6 @@
 #include "app/numbers.h"
 #include "purchasing/purchase.h"
 #include "rental/lines/charge.h"
-#include "rental/lines/running.h"
 #include "rental/vouchers/save.h"
 
 QList<Case> completionDays(const Voucher &v, QDate today) {
@@ -46,10 +45,9 @@ static void startRenting(Transaction &t, const Value &user) {
 }
 
 bool rentsAlready(const Row &voucher) {
-  const QDate start = voucher.day("REN_SYOU_KAISI_DAY");
   return connection->integer(
-      "select count(*) from DEN_SUB S where S.HON_CODE = :USER and S.DEN_NO <> :NO and " + running("S"),
-      {{"USER", voucher["HON_CODE"]}, {"NO", voucher["DEN_NO"]}, {"FIRST", start}, {"LAST", Month(start).last()}});
+      "select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO and OWARI >= :START",
+      {{"USER", voucher["HON_CODE"]}, {"NO", voucher["DEN_NO"]}, {"START", voucher["REN_SYOU_KAISI_DAY"]}});
 }
 
 // The days of the month that the user rents. Who rents already keeps them: the office may have set them.

@@ -3,5 +3,5 @@
 #include "rental/vouchers/voucher.h"
 
 QList<Case> completionDays(const Voucher &, QDate today = QDate::currentDate());  // what its dates may not be
-bool rentsAlready(const Row &voucher);  // its user, by another voucher, on its start or later in that month
+bool rentsAlready(const Row &voucher);  // its user, by another voucher, when it starts
 void completeRental(Transaction &, Voucher &);

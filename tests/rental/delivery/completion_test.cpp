@@ -114,8 +114,9 @@ TEST_F(Completion, asksAgainWhereTheCardHasChanged) {
   run("update HON_MASTER set HIYOU_F = 3, HOKEN_RITU = 0, GENDO_TANI = 0 where HON_CODE = :USER", given);
   const Row first = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0];
   ASSERT_GT(first.integer("KOKUHO_SEIKYU"), 0);
-  EXPECT_TRUE(complete({press("終了"), reads("個別OK確認が、されていない"), press("OK"), choose("確認"),
-      reads("自己負担"), press("閉じる"), reads("OK"), choose("確認"), press("閉じる"), press("終了")}));
+  EXPECT_TRUE(complete({reads("費用負担の変更"), press("OK"), press("終了"), reads("個別OK確認が、されていない"),
+      press("OK"), choose("確認"), reads("自己負担"), press("閉じる"), reads("OK"), choose("確認"), press("閉じる"),
+      press("終了")}));
   for (const Row &l : read("DEN_SUB where DEN_NO = :NO")) {
     EXPECT_EQ(l.integer("KOKUHO_SEIKYU"), 0);
     EXPECT_EQ(l["RIYOUSA_SEIKYU"], l["M_SEIKYU"]);
