@@ -247,7 +247,7 @@ static void addUser(Transaction &t, const Firm &firm, const User &u) {
 // What cards copy from each other.
 static const char *const copied[] = {
     R"(update SISETU_T set
-         JUUSHO = (select ADRESS1 || ADRESS2 from YUBIN_T where YUBINBANGOU = replace(YUUBIN, '-', '')) || JUUSHO,
+         JUUSHO = (select ADRESS1 || ADRESS2 from YUBIN_T where YUBINBANGOU = cast(replace(YUUBIN, '-', '') as bigint)) || JUUSHO,
          SYAIN = (select SYAIN from SYAIN s where s.SYAINCODE = SISETU_T.SYAINCODE))",
 
     R"(merge into KEAMANETABLE k using SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE when matched then update set
@@ -258,14 +258,14 @@ static const char *const copied[] = {
                 n.NINTEI, n.KEIKAKU_TANI, s.SYAIN, k.KEAMANENAME, o.SYSETU_CODE, o.SYSSETU_NME, o.JIGYOSHANO,
                 b.MANK_NAME, r.SITEN_NAME
          from HON_MASTER c
-         join YUBIN_T y on y.YUBINBANGOU = replace(c.YUBIN, '-', '')
+         join YUBIN_T y on y.YUBINBANGOU = cast(replace(c.YUBIN, '-', '') as bigint)
          left join HOKEN_T i on y.ADRESS1 like '%' || i.HOKENSYA_NAME
          join NINTEI_T n on n.NINTEI_F = c.NINTEI_F
          join SYAIN s on s.SYAINCODE = c.SYAINCODE
          join KEAMANETABLE k on k.KEAMANECODE = c.KEA_KODE
          join SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE
          left join BANK_T b on b.BANK_CODE = c.BANK_CODE
-         left join BANK_SITENT r on r.BANK_CODE = c.BANK_CODE and r.SITEN_CODE = c.BANK_SITENCODE
+         left join BANK_SITENT r on r.BANK_CODDE2 = b.BANK_CODE2 and r.SITEN_CODE = c.BANK_SITENCODE
        ) x on x.HON_CODE = h.HON_CODE when matched then update set
          ADDRESS = x.ADDRESS, HOKENNO = x.HOKENNO, HOKENSYA = x.HOKENSYA_NAME, KAIGONINTEI = x.NINTEI,
          GENDO_TANI = x.KEIKAKU_TANI, SYAIN = x.SYAIN, KEA_NAME = x.KEAMANENAME, SYISETU_CODE = x.SYSETU_CODE,
