@@ -13,7 +13,7 @@ static Choices texts(const QStringList &all) {
   return list;
 }
 
-static void billUserHimself(Record &user, bool withBuilding) {
+static void billUserHimself(Screen &s, Record &user, bool withBuilding, const QString &next) {
   const auto missing = [&](const QString &column) { return user.text(column).isEmpty(); };
   refuseAny({
       {missing("NAME"), "氏名が、入力されていません", "NAME"},
@@ -24,6 +24,7 @@ static void billUserHimself(Record &user, bool withBuilding) {
   user.copy(user.row(), {{"NAME", "SNAME"}, {"HON_CODE", "SHON_CODE"}, {"ADDRESS", "SADDRESS"},
                             {"TATEMONO", "STATEMONO"}, {"YUBIN", "SYUBIN"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITI"}});
   user.set("S_KANKEI", "本人");
+  s.focus(next);
 }
 
 // Whole years beside a birthday
@@ -113,7 +114,7 @@ QWidget *personPage(Screen &s, Record &user, bool withBuilding) {
           {"ﾗﾝｸ", s.choice(user, "RANKU", texts({"", "得意", "優良", "顧客", "見込"}))},
           {"性別", s.choice(user, "SEIBETU_F", choices("select SEIBETU_F, SEIBETU from SEIBETU_T order by SEIBETU_F"))},
           {"生年月日", birthday(s, user, "BIRTHDAY", "AGE")},
-          {"請求先", s.button("請求先同一", [=, &user] { billUserHimself(user, withBuilding); })},
+          {"請求先", s.button("請求先同一", [=, &s, &user] { billUserHimself(s, user, withBuilding, "HOKENNO"); })},
       },
       1);
   QWidget *person = s.panel("基本情報", {{"", s.row({name, about})}}, 1);
@@ -145,6 +146,7 @@ QWidget *personPage(Screen &s, Record &user, bool withBuilding) {
                                        {"備考2", s.choice(user, "BI_CODE2", remarks, 20)},
                                        {"メモ", s.memo(user, "MEMO", 2), 2},
                                    });
+  QWidget *office = officePanel(s, user);
   QWidget *consultant = s.panel("相談者", {
                                               {"氏名", s.box(user, "NAME_SOU", 20)},
                                               {"関係", s.choice(user, "KANNKEI", relations)},
@@ -170,7 +172,7 @@ QWidget *personPage(Screen &s, Record &user, bool withBuilding) {
                                               {"メモ", s.box(user, "MEMO_HOSPITAL", 44), 2},
                                           });
   return s.row({s.column({person, insurance, home, notes, nullptr}),
-      s.column({officePanel(s, user), consultant, carer, hospital, nullptr}), nullptr});
+      s.column({office, consultant, carer, hospital, nullptr}), nullptr});
 }
 
 QWidget *conditionPage(Screen &s, Record &user) {
@@ -254,8 +256,10 @@ QWidget *conditionPage(Screen &s, Record &user) {
 QWidget *billingFields(Screen &s, Record &user, bool withBuilding) {
   return s.panel("請求先情報",
       {
-          {"請求先コード", s.row({s.fixed(user, "SHON_CODE", 8),
-                               s.button("請求先同一", [=, &user] { billUserHimself(user, withBuilding); }), nullptr})},
+          {"請求先コード",
+              s.row({s.fixed(user, "SHON_CODE", 8),
+                  s.button("請求先同一", [=, &s, &user] { billUserHimself(s, user, withBuilding, "SNAME"); }),
+                  nullptr})},
           {"本人との関係", s.choice(user, "S_KANKEI", texts({"", "本人", "妻", "子供", "兄弟", "親族", "その他"}))},
           {"請求者名", s.box(user, "SNAME", 26)},
           {"請求者電話", s.box(user, "STEL", 15)},

@@ -26,9 +26,23 @@ void onEntry(QWidget *box, const std::function<void()> &open) {
 // A combo box opens its list when Tab or Enter enters it, and lets the wheel scroll the page behind it.
 class Combo : public QComboBox {
 public:
-  using QComboBox::QComboBox;
+  explicit Combo(QWidget *parent) : QComboBox(parent) { view()->installEventFilter(this); }
+  void showPopup() override {
+    QComboBox::showPopup();
+    if (currentIndex() < 0) view()->selectionModel()->clear();  // else Enter would take the first text unasked
+  }
 
 protected:
+  bool eventFilter(QObject *o, QEvent *e) override {  // Enter in the list chooses and goes on
+    if (e->type() == QEvent::KeyPress)
+      if (auto key = static_cast<QKeyEvent *>(e)->key(); key == Qt::Key_Return || key == Qt::Key_Enter)
+        onEntry(this, [this] {
+          hidePopup();
+          QKeyEvent tab(QEvent::KeyPress, Qt::Key_Tab, Qt::NoModifier);
+          if (QApplication::activeModalWidget() == window()) QCoreApplication::sendEvent(this, &tab);
+        });
+    return QComboBox::eventFilter(o, e);
+  }
   void focusInEvent(QFocusEvent *e) override {
     QComboBox::focusInEvent(e);
     if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason)
@@ -44,6 +58,18 @@ protected:
     QPainter p(this);
     style()->drawPrimitive(QStyle::PE_PanelLineEdit, &box, &p, this);
     p.drawText(rect().adjusted(6, 0, -4, 0), Qt::AlignVCenter, currentText());
+  }
+};
+
+// Enter goes on from an empty note, and begins a new line in one that says something.
+class Memo : public QPlainTextEdit {
+public:
+  using QPlainTextEdit::QPlainTextEdit;
+
+protected:
+  void keyPressEvent(QKeyEvent *e) override {
+    const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
+    enter &&document()->isEmpty() ? e->ignore() : QPlainTextEdit::keyPressEvent(e);
   }
 };
 
@@ -289,7 +315,7 @@ QCheckBox *Screen::tick(Record &record, const QString &column, const QString &ca
 }
 
 QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
-  auto *b = new QPlainTextEdit(this);
+  auto *b = new Memo(this);
   b->setTabChangesFocus(true);
   b->setReadOnly(isShown(column));
   b->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -362,7 +388,14 @@ QLabel *Screen::note(const QString &text) {
   return l;
 }
 
-// The first widget stands for the group: a caption's shortcut and the cursor go there.
+// The first box stands for its group: a caption's shortcut goes there. (A focus proxy would catch Tab in the group.)
+static QWidget *firstBox(QWidget *w) {
+  if (w->focusPolicy() != Qt::NoFocus) return w;
+  for (auto *inside : w->findChildren<QWidget *>())
+    if (inside->focusPolicy() != Qt::NoFocus) return inside;
+  return w;
+}
+
 static QWidget *group(QBoxLayout *layout, const QList<QWidget *> &widgets, QWidget *parent) {
   auto *all = new QWidget(parent);
   layout->setContentsMargins(0, 0, 0, 0);
@@ -372,7 +405,6 @@ static QWidget *group(QBoxLayout *layout, const QList<QWidget *> &widgets, QWidg
       continue;
     }
     layout->addWidget(w);
-    if (!all->focusProxy() && w->focusPolicy() != Qt::NoFocus) all->setFocusProxy(w);
   }
   all->setLayout(layout);
   return all;
@@ -392,12 +424,12 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
     if (c + span > boxesInARow) ++r, c = 0;
     if (!e.caption.isEmpty()) {
       auto *l = new QLabel(e.caption, all);
-      l->setBuddy(e.widget);
+      QWidget *box = firstBox(e.widget);
+      l->setBuddy(box);
       const bool tall = qobject_cast<QPlainTextEdit *>(e.widget) || qobject_cast<QTableView *>(e.widget);
       l->setAlignment(Qt::AlignRight | (tall ? Qt::AlignTop : Qt::AlignVCenter));
       grid->addWidget(l, r, 2 * c);
-      e.widget->setAccessibleName(e.caption);
-      if (e.widget->focusProxy()) e.widget->focusProxy()->setAccessibleName(e.caption);
+      box->setAccessibleName(e.caption);
     }
     const QLayout *inside = e.widget->layout();
     const bool grows = e.widget->maximumWidth() == QWIDGETSIZE_MAX &&

@@ -109,17 +109,27 @@ Step tab(const QString &caption) {
           }};
 }
 
+// No person's next key comes before the last one has had its effect: an opened list, the cursor in the next box.
+static bool tooSoon(const std::shared_ptr<int> &tries) {
+  if (++*tries < 6) return true;
+  *tries = 0;
+  return false;
+}
+
 Step key(Qt::Key k, Qt::KeyboardModifiers with) {
-  return {"press the key " + QKeySequence(k).toString(), [=](QWidget *top) -> std::function<void()> {
-            return [=] {
-              QWidget *on = QApplication::activePopupWidget() ? QApplication::activePopupWidget() : top;
-              QTest::keyClick(on->focusWidget() ? on->focusWidget() : on, k, with);
-            };
-          }};
+  return {"press the key " + QKeySequence(k).toString(),
+      [=, tries = std::make_shared<int>()](QWidget *top) -> std::function<void()> {
+        if (tooSoon(tries)) return {};
+        return [=] {
+          QWidget *on = QApplication::activePopupWidget() ? QApplication::activePopupWidget() : top;
+          QTest::keyClick(on->focusWidget() ? on->focusWidget() : on, k, with);
+        };
+      }};
 }
 
 Step keys(const QString &text) {
-  return {"type " + text, [=](QWidget *top) -> std::function<void()> {
+  return {"type " + text, [=, tries = std::make_shared<int>()](QWidget *top) -> std::function<void()> {
+            if (tooSoon(tries)) return {};
             return [=] {
               auto *line = qobject_cast<QLineEdit *>(top->focusWidget());
               if (line && !line->inputMask().isEmpty())
