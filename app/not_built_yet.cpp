@@ -56,7 +56,6 @@ NOT_BUILT(TfurikomiKINYUHENKOUFRM)
 NOT_BUILT(Tsyain_frm)
 
 // customers
-NOT_BUILT(ThonzenkenITIFRM)
 
 // rental/vouchers
 NOT_BUILT(Trentarumainfrm)

@@ -25,6 +25,7 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
     : Listing(owner, list.title, list.columns + QList<Field>{{"宛名印刷", "RAIN", 9}}), list(list) {
   rows.compute("RAIN", Kind::Text,
       [this](const Row &r) -> Value { return marked.contains(r.integer(this->list.code)) ? "印刷" : Value(); });
+  if (list.compute) list.compute(rows);
   load(list.rows, list.with);
   grid->opened = [this](int row) {
     guarded([=, this] {

@@ -9,6 +9,7 @@ struct AddressList {
   QString rows;
   Parameters with = {};
   QList<Field> columns;
+  std::function<void(RowSet &)> compute = {};  // columns beside the query's
   QList<Search> searches = {};
   QString code;                                 // the column that is the addressee's own
   std::function<void(Listing &, qint64)> open;  // its card

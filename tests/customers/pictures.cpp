@@ -48,3 +48,8 @@ static void markManagers() {
 PICTURE(TLABERUKEAINFRM, markManagers());
 PICTURE(TPOSTCARDKEAFRM, markManagers());
 PICTURE(TfuusyokeainFRM, markManagers());
+PICTURE(ThonzenkenITIFRM, dmdata.dmINSATU_KUBUN = 1);
+
+static const Picture userListSheet(
+    "ThonzenkenITIFRM-sheet", [] { dmdata.dmINSATU_KUBUN = 1; }, [] { ::show<ThonzenkenITIFRM>(nullptr); },
+    {press("一覧印刷")});

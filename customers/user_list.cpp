@@ -1,0 +1,114 @@
+// Every active user, those of one staff member, or those with one remark: to open the card, to mark for address
+// printing, to print the list.
+#include "activity/doors.h"
+#include "address_list.h"
+#include "app/dm_data.h"
+#include "doors.h"
+#include "user.h"
+
+// The printed list ends with the staff member; the workbook holds more.
+static Sheet userSheet() {
+  Sheet s("利用者", A4Across);
+  s.heading = "利用者一覧";
+  s.area = "A:N";
+  s.list("A1", {
+                   {"コード", "hcode", 7},
+                   {"被保健者番号", "hihokennno", 12},
+                   {"保険者", "hokensya", 10},
+                   {"ﾗﾝｸ", "hranku", 5},
+                   {"介護認定", "nintei", 9},
+                   {"性別", "seibetu", 6},
+                   {"生年月日", "BIRTHDAY", 11},
+                   {"年齢", "AGE", 5, Look::Amount},
+                   {"氏名", "HNAME", 16},
+                   {"電話番号", "ＨＴＥＬ2", 14},
+                   {"住所", "HADRESS", 38},
+                   {"事業者", "HJIGIXYOU", 28},
+                   {"ケアマネ", "HKEA", 13},
+                   {"担当", "HTANTOU", 12},
+                   {"〒", "HYUBIN", 9},
+                   {"住所", "HADRES2", 38},
+                   {"建物名", "HTATEMONO", 20},
+                   {"電話番号", "HTEL", 14},
+                   {"介護保険", "KAIGOHOKEN", 10},
+                   {"認定期限1", "HNINTEI", 11},
+                   {"認定期限2", "HNINTEI2", 11},
+                   {"計画単位", "KEIKAKUTANI", 9, Look::Amount},
+                   {"限度単位", "GENDOTANI", 9, Look::Amount},
+                   {"生活保護", "SEIKATUHOGO", 10},
+                   {"受給者番号", "JIKIXYUNO", 11},
+                   {"負担者番号", "FUTANNO", 11},
+               });
+  return s;
+}
+
+namespace {
+struct Mode {
+  QString title, heading, where;
+  Value wanted;
+};
+
+Mode mode() {
+  switch (dmdata.dmINSATU_KUBUN) {
+    case 2:
+      return {"利用者一覧（担当検索）", "担当　" + dmdata.dmSYAIN, " and SYAINCODE = :WANTED", dmdata.dmSYAINCODE};
+    case 3:
+      return {"利用者一覧（備考検索）", "備考　" + dmdata.dmKOUDOU_NAIYOU, " and :WANTED in (BI_CODE1, BI_CODE2)",
+          dmdata.dmBI_CODE1};
+    default: return {"利用者一覧", {}, {}, {}};
+  }
+}
+}  // namespace
+
+SCREEN(ThonzenkenITIFRM) {
+  const Mode m = mode();
+  const AddressList users{
+      .title = m.title,
+      .heading = m.heading,
+      .rows = R"(select HON_CODE, NAME, FURIGANA, RANKU, BIRTHDAY, TEL, YUBIN, ADDRESS, TATEMONO, SISETU_NAME, KEA_NAME,
+            SYAIN, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, H.KEIKAKU_TANI, GENDO_TANI, JIXYUKIXYUUSYA_NO, FUTANSYA_NO,
+            HOUMON_DAY, trim(HIHOKENNNO) INSURED, HOKENSYA_NAME, NINTEI, SEIBETU, C.RIYOU CLASS, F.RIYOU FUNDS,
+            iif(H.YOBOU_F = 2, '予防', null) PREVENTION
+          from HON_MASTER H
+            left join HOKEN_T I on I.HOKENNO = H.HOKENNO
+            left join NINTEI_T N on N.NINTEI_F = H.NINTEI_F
+            left join SEIBETU_T S on S.SEIBETU_F = H.SEIBETU_F
+            left join RIYOU_T C on C.RIYOU_CODE = H.HIYOU_F
+            left join SEIKATUHOGO_T F on F.RIYOU_CODE = H.SEIKATUHOGO_F
+          where SAKUJIXYO_F = 1)" +
+              m.where + " order by H.HOKENNO, HON_CODE",
+      .with = {{"WANTED", m.wanted}},
+      .columns = {{"担当", "SYAIN", 12}, {"コード", "HON_CODE", 7}, {"被保健者番号", "INSURED", 12},
+          {"保険者", "HOKENSYA_NAME", 10}, {"ﾗﾝｸ", "RANKU", 5}, {"介護認定", "NINTEI", 8},
+          {"認定期限", "KAIGONINTEI_DAY2", 11}, {"予防", "PREVENTION", 5}, {"性別", "SEIBETU", 5},
+          {"生年月日", "BIRTHDAY", 11}, {"年齢", "years", 5, Look::Amount}, {"名前", "NAME", 15},
+          {"振り仮名", "FURIGANA", 18}, {"住所", "ADDRESS", 32}, {"事業者", "SISETU_NAME", 22},
+          {"ケアマネ名", "KEA_NAME", 12}, {"最新訪問日", "HOUMON_DAY", 11}},
+      .compute =
+          [](RowSet &rows) {
+            rows.compute("years", Kind::Integer, [](const Row &r) -> Value {
+              return r.has("BIRTHDAY") ? Value(qint64(age(r.day("BIRTHDAY")))) : Value();
+            });
+          },
+      .code = "HON_CODE",
+      .open =
+          [](Listing &s, qint64 code) {
+            dmdata.dmHON_CODE = code;
+            s.show<Thenkoufrm>(&s);
+          },
+      .address = {{"HON_CODE", "CODE"}, {"NAME", "NAME"}, {"YUBIN", "YUBIN"}, {"ADDRESS", "ADRESS"},
+          {"TATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
+      .printMenu = ::show<Tatenainmainfrm>,
+      .sheet = userSheet(),
+      .cells = {{"HON_CODE", "hcode"}, {"INSURED", "hihokennno"}, {"HOKENSYA_NAME", "hokensya"}, {"RANKU", "hranku"},
+          {"NINTEI", "nintei"}, {"SEIBETU", "seibetu"}, {"BIRTHDAY", "BIRTHDAY"}, {"years", "AGE"}, {"NAME", "HNAME"},
+          {"TEL", "ＨＴＥＬ2"}, {"ADDRESS", "HADRESS"}, {"SISETU_NAME", "HJIGIXYOU"}, {"KEA_NAME", "HKEA"},
+          {"SYAIN", "HTANTOU"}, {"YUBIN", "HYUBIN"}, {"ADDRESS", "HADRES2"}, {"TATEMONO", "HTATEMONO"}, {"TEL", "HTEL"},
+          {"CLASS", "KAIGOHOKEN"}, {"KAIGONINTEI_DAY1", "HNINTEI"}, {"KAIGONINTEI_DAY2", "HNINTEI2"},
+          {"KEIKAKU_TANI", "KEIKAKUTANI"}, {"GENDO_TANI", "GENDOTANI"}, {"FUNDS", "SEIKATUHOGO"},
+          {"JIXYUKIXYUUSYA_NO", "JIKIXYUNO"}, {"FUTANSYA_NO", "FUTANNO"}},
+      .perPage = 45,
+      .left = 6,
+  };
+  return listAddresses(owner, users);
+}
