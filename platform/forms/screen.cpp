@@ -23,7 +23,8 @@ void onEntry(QWidget *box, const std::function<void()> &open) {
   });
 }
 
-// A combo box opens its list when Tab or Enter enters it, and lets the wheel scroll the page behind it.
+// A combo box opens its list when Tab or Enter enters it; Enter chooses there and goes on. The wheel scrolls the page
+// behind it.
 class Combo : public QComboBox {
 public:
   explicit Combo(QWidget *parent) : QComboBox(parent) { view()->installEventFilter(this); }
@@ -90,10 +91,12 @@ protected:
   }
   void keyPressEvent(QKeyEvent *e) override {
     const bool enters = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
-    if (e->key() == Qt::Key_Space || e->key() == Qt::Key_Down || (enters && text().isEmpty()))
+    if (e->key() == Qt::Key_Space || e->key() == Qt::Key_Down)
       open();
+    else if (enters)
+      text().isEmpty() ? enter() : e->ignore();
     else
-      enters ? e->ignore() : QLineEdit::keyPressEvent(e);
+      QLineEdit::keyPressEvent(e);
   }
   void paintEvent(QPaintEvent *e) override {
     QLineEdit::paintEvent(e);
@@ -218,6 +221,7 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
   b->setTextMargins(3, 0, 18, 0);
   b->open = [=, this] { guarded(pick); };
   b->enter = [=, this] {
+    if (QApplication::activeModalWidget() != this) return;  // a key was faster: the picker is open
     guarded(pick);
     if (focusWidget() == b) focusNextChild();
   };
@@ -284,6 +288,7 @@ QComboBox *Screen::choice(Record &record, const QString &column, const Choices &
     b->setPlaceholderText(now < 0 ? display(v) : QString());  // a stored value that is no longer offered
   });
   connect(b, &QComboBox::activated, this, [=, this, &record](int i) {
+    if (record[column] == list[i].first) return;  // only passed through
     guarded([&] { record.set(column, list[i].first); });
     const QString now = list.text(record[column]);  // a refused choice goes back
     if (b->currentText() != now) b->setCurrentIndex(b->findText(now));
@@ -398,6 +403,7 @@ static QWidget *firstBox(QWidget *w) {
 
 static QWidget *group(QBoxLayout *layout, const QList<QWidget *> &widgets, QWidget *parent) {
   auto *all = new QWidget(parent);
+  all->setLayout(layout);
   layout->setContentsMargins(0, 0, 0, 0);
   for (QWidget *w : widgets) {
     if (!w) {
@@ -406,15 +412,25 @@ static QWidget *group(QBoxLayout *layout, const QList<QWidget *> &widgets, QWidg
     }
     layout->addWidget(w);
   }
-  all->setLayout(layout);
   return all;
 }
 
 QWidget *Screen::row(const QList<QWidget *> &widgets) { return group(new QHBoxLayout, widgets, this); }
 QWidget *Screen::column(const QList<QWidget *> &widgets) { return group(new QVBoxLayout, widgets, this); }
 
+static QLabel *label(const QString &caption, QWidget *w, QWidget *parent) {
+  auto *l = new QLabel(caption, parent);
+  QWidget *box = firstBox(w);
+  l->setBuddy(box);
+  box->setAccessibleName(caption);
+  return l;
+}
+
+QWidget *Screen::captioned(const QString &caption, QWidget *w) { return row({label(caption, w, this), w}); }
+
 QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int boxesInARow) {
   QWidget *all = title.isEmpty() ? new QWidget(this) : new QGroupBox(title, this);
+  panels << all;
   auto *grid = new QGridLayout(all);
   if (title.isEmpty()) grid->setContentsMargins(0, 0, 0, 0);
   grid->setVerticalSpacing(6);
@@ -423,13 +439,10 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
     const int span = qMin(e.span, boxesInARow);
     if (c + span > boxesInARow) ++r, c = 0;
     if (!e.caption.isEmpty()) {
-      auto *l = new QLabel(e.caption, all);
-      QWidget *box = firstBox(e.widget);
-      l->setBuddy(box);
+      auto *l = label(e.caption, e.widget, all);
       const bool tall = qobject_cast<QPlainTextEdit *>(e.widget) || qobject_cast<QTableView *>(e.widget);
       l->setAlignment(Qt::AlignRight | (tall ? Qt::AlignTop : Qt::AlignVCenter));
       grid->addWidget(l, r, 2 * c);
-      box->setAccessibleName(e.caption);
     }
     const QLayout *inside = e.widget->layout();
     const bool grows = e.widget->maximumWidth() == QWIDGETSIZE_MAX &&
@@ -470,6 +483,16 @@ void Screen::focus(const QString &column) {
   if (auto *l = qobject_cast<QLineEdit *>(w)) l->selectAll();
 }
 
+void Screen::goOn(int count) {
+  const int all = int(panels.size());
+  int now = 0;
+  while (now < all && !panels[now]->isAncestorOf(focusWidget())) ++now;
+  for (int i = 1; i < all; ++i)
+    for (QWidget *w : panels[((now + i * count) % all + all) % all]->findChildren<QWidget *>())
+      if (w->isVisible() && w->isEnabled() && w->focusPolicy() & Qt::TabFocus)
+        return w->setFocus(Qt::ShortcutFocusReason);
+}
+
 void Screen::keyPressEvent(QKeyEvent *e) {
   if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter) {
     auto *pressed = qobject_cast<QPushButton *>(focusWidget());
@@ -477,6 +500,8 @@ void Screen::keyPressEvent(QKeyEvent *e) {
       guarded(action);
     else
       pressed ? pressed->click() : (void)focusNextChild();
+  } else if (e->key() == Qt::Key_F6) {
+    goOn(e->modifiers() & Qt::ShiftModifier ? -1 : 1);
   } else if (e->key() != Qt::Key_Escape || !typedInto) {
     QDialog::keyPressEvent(e);
   }

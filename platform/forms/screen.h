@@ -65,6 +65,7 @@ public:
   // Arranging. A null pointer in a row or a column is a space that grows.
   QWidget *row(const QList<QWidget *> &);
   QWidget *column(const QList<QWidget *> &);
+  QWidget *captioned(const QString &caption, QWidget *);  // in a row
   QWidget *panel(const QString &title, const QList<Entry> &, int boxesInARow = 2);
   QTabWidget *tabs(const QList<Entry> &);
   void arrange(QWidget *all);
@@ -78,6 +79,8 @@ private:
   QList<std::function<void()>> settle;  // hands typed text to its column
   QHash<QString, QWidget *> places;     // of the columns
   QHash<QWidget *, std::function<void()>> entered;
+  QList<QWidget *> panels;  // in the order that F6 takes
+  void goOn(int panels);
   bool typedInto = false;  // Esc then doesn't throw away what was typed
   void place(Record &, const QString &column, QWidget *);
   bool isShown(const QString &column) const { return onlyShows || onlyShown.contains(column); }

@@ -25,18 +25,11 @@ static QWidget *wide(QWidget *w) {
   return w;
 }
 
-// Two boxes that share a line more closely than the area's columns do; the second has its caption between them.
-static QWidget *pair(VoucherScreen &s, QWidget *first, const QString &caption, QWidget *second) {
-  auto *l = new QLabel(caption, &s);
-  l->setBuddy(second);
-  second->setAccessibleName(caption);
-  return s.row({first, l, second});
-}
-
-// A button no wider than its caption
+// A button no wider than its caption, which Enter passes by
 static QPushButton *slim(VoucherScreen &s, const QString &caption, std::function<void()> action) {
   auto *b = s.button(caption, std::move(action));
   b->setFixedWidth(b->fontMetrics().horizontalAdvance(caption) + 22);
+  b->setFocusPolicy(Qt::ClickFocus);
   return b;
 }
 
@@ -50,8 +43,12 @@ static QPushButton *tool(VoucherScreen &s, const QString &caption, std::function
 QWidget *userArea(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto byReading = [&s, &h] {
-    handUserReading(h.text("FURIGANA"));
+    const QString next = h.row().has("FURIGANA") ? "NAME" : "FURIGANA";  // somebody new goes on with the name
+    try {
+      handUserReading(h.text("FURIGANA"));
+    } catch (const Refused &e) { throw Refused(e.what(), next); }
     s.takeUser(show<THON_FURI_SEKIFRM>);
+    s.focus(next);
   };
   const auto ofOffice = [&s, &h] {
     dmdata.dmSYSETU_CODE = h.integer("SYSETU_CODE");
@@ -68,9 +65,11 @@ QWidget *userArea(VoucherScreen &s) {
     return b;
   };
   const Choices yesNo = texts({"有", "無し"});
+  auto *reading = s.box(h, "FURIGANA");
+  if (s.form.takesUser) s.onEnter(reading, [&s, byReading] { s.v.hasCard() ? s.focus("NAME") : byReading(); });
   return s.panel("利用者",
       {
-          {"振り仮名", s.row({wide(s.box(h, "FURIGANA")), find("検索", byReading)}), 2},
+          {"振り仮名", s.row({wide(reading), find("検索", byReading)}), 2},
           {"利用者名",
               s.row({wide(s.box(h, "NAME")), find("▼", ofOffice),
                   find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>); })}),
@@ -80,7 +79,7 @@ QWidget *userArea(VoucherScreen &s) {
           {"生年月日", s.row({s.box(h, "BIRTHDAY", 10), s.fixed(h, "AGE", 3), s.note("歳"), nullptr}), 2},
           {"性別", wide(s.choice(h, "SEIBETU_F", choices("select SEIBETU_F, SEIBETU from SEIBETU_T order by 1")))},
           {"感染症", wide(s.choice(h, "KANSEN_F", choices("select ARICODE, ARINASI from ARINASI_T order by 1")))},
-          {"電話", pair(s, wide(s.box(h, "TEL")), "携帯", wide(s.box(h, "KEITAITEL"))), 2},
+          {"電話", s.row({wide(s.box(h, "TEL")), s.captioned("携帯", wide(s.box(h, "KEITAITEL")))}), 2},
           {"〒", postalSearch(s, h, "YUBIN", "ADDRESS"), 2},
           {"住所", wide(s.box(h, "ADDRESS")), 2},
           {"建物名", wide(s.box(h, "TATEMONO")), 2},
@@ -136,9 +135,16 @@ QWidget *insuranceArea(VoucherScreen &s) {
 
 QWidget *payerArea(VoucherScreen &s) {
   Record &h = s.v.header;
-  const auto sameAsUser = [&h] {
+  const auto sameAsUser = [&s, &h] {
     h.copy(h.row(), {{"HON_CODE", "SHON_CODE"}, {"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"},
                         {"TATEMONO", "STATEMONO"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITAI"}});
+    s.focus("SIHARAI_F");
+  };
+  const auto payer = [&s, &h, sameAsUser] {
+    auto *same = tool(s, "利用請求同一", sameAsUser);
+    same->setFocusPolicy(Qt::StrongFocus);  // Enter comes here before the name, and is spared the rest
+    auto *name = wide(s.box(h, "SNAME"));
+    return s.row({name, same});
   };
   const auto pickBank = [&s, &h] {
     const QList<Carried> account{
@@ -150,27 +156,36 @@ QWidget *payerArea(VoucherScreen &s) {
     hand(h.row(), account);
     if (s.show<Tbankkenfrm>(&s)) take(h, 0, account);
   };
+  const auto bankBox = [&s, &h, pickBank](const QString &column) {
+    auto *b = s.picked(h, column, pickBank);
+    s.follow(h, b, [&h, b] {  // Enter asks for the account only when it is debited
+      b->setFocusPolicy(h.integer("SIHARAI_F") == 2 ? Qt::StrongFocus : Qt::ClickFocus);
+    });
+    return wide(b);
+  };
   QStringList days;
   for (int day = 1; day < 29; ++day) days << QString::number(day);
   return s.panel("支払",
       {
           {"生活保護",
-              pair(s,
-                  wide(s.choice(h, "SEIKATUHOGO_F", choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by 1"))),
-                  "負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)})),
+              s.row({wide(s.choice(
+                         h, "SEIKATUHOGO_F", choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by 1"))),
+                  s.captioned("負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)}))}),
               2},
-          {"受給者番号", pair(s, wide(s.box(h, "JIXYUKIXYUUSIA_NO")), "負担者番号", wide(s.box(h, "FUTANSA_NO"))), 2},
-          {"支払先", s.row({wide(s.box(h, "SNAME")), tool(s, "利用請求同一", sameAsUser)}), 2},
-          {"電話", pair(s, wide(s.box(h, "STEL")), "携帯", wide(s.box(h, "S_KEITAI"))), 2},
+          {"受給者番号",
+              s.row({wide(s.box(h, "JIXYUKIXYUUSIA_NO")), s.captioned("負担者番号", wide(s.box(h, "FUTANSA_NO")))}), 2},
+          {"支払先", payer(), 2},
+          {"電話", s.row({wide(s.box(h, "STEL")), s.captioned("携帯", wide(s.box(h, "S_KEITAI")))}), 2},
           {"〒", postalSearch(s, h, "SYUBIN", "SADDRESS"), 2},
           {"住所", wide(s.box(h, "SADDRESS")), 2},
           {"建物", wide(s.box(h, "STATEMONO")), 2},
           {"支払",
-              pair(s, wide(s.choice(h, "SIHARAI_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by 1"))),
-                  "翌月", s.row({s.choice(h, "SYUKIN", texts(days + QStringList{"月末"}), 5), s.note("日")})),
+              s.row({wide(s.choice(h, "SIHARAI_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by 1"))),
+                  s.captioned(
+                      "翌月", s.row({s.choice(h, "SYUKIN", texts(days + QStringList{"月末"}), 5), s.note("日")}))}),
               2},
-          {"銀行", wide(s.picked(h, "GINKOU_NAME", pickBank))},
-          {"支店", wide(s.picked(h, "GINKOU_SYITEN", pickBank))},
+          {"銀行", bankBox("GINKOU_NAME")},
+          {"支店", bankBox("GINKOU_SYITEN")},
           {"種類", wide(s.choice(h, "GINKOUI_KOUZASYURUI", texts({"普通", "当座"})))},
           {"口座番号", wide(s.box(h, "GINKOU_KOUZANO"))},
           {"口座名",

@@ -184,14 +184,10 @@ QWidget *VoucherScreen::top() {
       button("メール", [this] { mailAbout(*this); }),
       note(form.stage),
       nullptr,
-      panel("",
-          {
-              {form.takesUser ? "担当" : "営業担当", staff},
-              {"発注者", staffBox(*this, h, "HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE")},
-              {"日付", fixed(h, "NYURIXYOKU_DAY")},
-              {"伝票番号", fixed(h, "DEN_NO", 8)},
-          },
-          4),
+      captioned(form.takesUser ? "担当" : "営業担当", staff),
+      captioned("発注者", staffBox(*this, h, "HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE")),
+      captioned("日付", fixed(h, "NYURIXYOKU_DAY")),
+      captioned("伝票番号", fixed(h, "DEN_NO", 8)),
   });
 }
 

@@ -241,12 +241,18 @@ static void fail(QWidget *top) {
 }
 
 static void next(QDeadlineTimer patience = QDeadlineTimer(5000)) {
-  QTimer::singleShot(0, qApp, [=] {
+  QTimer::singleShot(1, qApp, [=] {  // nobody is faster than what the last key has set off
     if (left.isEmpty()) return;
     QWidget *top = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow();
-    const auto act = top ? left.first().find(top) : nullptr;
+    // A screen that has just come to the top may still wait for the one that closed over it.
+    static QPointer<QWidget> seen;
+    const bool settled = std::exchange(seen, top) == top;
+    if (settled && top && !QApplication::activeWindow()) QApplication::setActiveWindow(top);  // as a desktop does
+    const auto act = top && settled ? left.first().find(top) : nullptr;
     if (!act) return patience.hasExpired() ? fail(top) : next(patience);
-    if (qEnvironmentVariableIsSet("OPERATOR_LOG")) qDebug().noquote() << top->windowTitle() << "|" << left.first().what;
+    if (qEnvironmentVariableIsSet("OPERATOR_LOG"))
+      qDebug().noquote() << top->windowTitle() << "|" << (top->focusWidget() ? top->focusWidget()->accessibleName() : "")
+                         << "|" << left.first().what;
     left.removeFirst();
     if (!left.isEmpty()) next();  // first: the step may open a screen and return only when that closes
     act();
