@@ -58,7 +58,6 @@ NOT_BUILT(Tsyain_frm)
 // customers
 
 // rental/vouchers
-NOT_BUILT(Trentarumainfrm)
 NOT_BUILT(Trendenwasakujixyofrm)
 NOT_BUILT(Trenhenfrm2)
 NOT_BUILT(TKEIYAKU_KAKUNINFRM)
@@ -183,6 +182,9 @@ NOT_BUILT(TEIGIXYOU_MANEMENUFRM)
 NOT_BUILT(TKEIRI_KIXYOUTU_FRM)
 
 // claims/monthly
+NOT_BUILT(Tservice_mainFRM)
+NOT_BUILT(Tservice_HENFRM)
+NOT_BUILT(TSAISEIKYUFRM)
 NOT_BUILT(Trentaru_kmainfrm)
 NOT_BUILT(TSERVISE_RIFRMDENWA2)
 NOT_BUILT(Tservice_MASTER_JIGIXYOU)

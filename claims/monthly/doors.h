@@ -8,3 +8,6 @@ DOOR(Tservice_MASTER_JIGIXYOU);  // service records of one office's users in the
 DOOR(Tservicefrm_k);             // service records of one office in a past month
 DOOR(Tservicefrm_kZEN);          // all service records of a past month
 DOOR(Tservicefrm_SEIKYUFRM);     // what was claimed for one user in a month
+DOOR(Tservice_mainFRM);          // the month's running rentals
+DOOR(Tservice_HENFRM);           // last month's service records, to correct
+DOOR(TSAISEIKYUFRM);             // corrects last month's record of one user

@@ -2,7 +2,9 @@
 
 Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
   const Parameters given{{"FIRST", month.first()}, {"LAST", month.last()}, {"STAFF", staff}};
-  t.run(staff ? "execute procedure FUBI_TANTOU(:LAST, :FIRST, :STAFF)" : "execute procedure FUBI_TANTOU_ZEN(:LAST, :FIRST)", given);
+  t.run(staff ? "execute procedure FUBI_TANTOU(:LAST, :FIRST, :STAFF)"
+              : "execute procedure FUBI_TANTOU_ZEN(:LAST, :FIRST)",
+      given);
   const QString theirs = staff ? " and SYAINCODE = :STAFF" : "";
   const auto count = [&](const QString &what) { return t.integer("select count(" + what, given); };
   return {

@@ -45,9 +45,7 @@ void Voucher::refreshUser() {
 void Voucher::takeUser(qint64 HON_CODE) {
   const Row chosen = userCard(HON_CODE);
   refuseAny({
-      {chosen.integer("STOP_F") == 1,
-          "選択した利用者は、現在休止中です。そのため新規に伝票は、作成できません.新規にレンタルを開始するには、先に"
-          "レンタルを再開してください。"},
+      {chosen.integer("STOP_F") == 1, userSuspended},
       {chosen.integer("SYAINCODE") != header.integer("SYAINCODE"),
           "選択した利用者は、担当者が、違います。利用者カードの担当名を確認してください。担当名が違う場合は、利用者カー"
           "ドで担当を変更してください"},

@@ -3,6 +3,11 @@
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
+inline const QString userSuspended =
+    "選択した利用者は、現在休止中です。そのため新規に伝票は、作成できません."
+    "新規にレンタルを開始するには、先にレンタルを"
+    "再開してください。";
+
 Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
 
 struct Voucher {
