@@ -9,7 +9,8 @@ struct Type {
   bool bold = false;
   bool mincho = false;  // the face of letters and contracts
   bool underlined = false;
-  int lines = 0;  // at most; 0: as many as the box holds
+  int lines = 0;       // at most; 0: as many as the box holds
+  bool prose = false;  // breaks into lines where it might fit into one a little smaller
 
   bool operator==(const Type &) const = default;
   double lineHeight() const { return size * 0.3528 * 1.32; }
