@@ -60,7 +60,7 @@ public:
   Row operator[](int i) const { return {columns, lines[shown[i]].now}; }
   QList<Row> all() const;  // the rows shown, in their order
   const Column &column(const QString &name) const { return (*columns)[columns->at(name)]; }
-  bool has(const QString &name) const { return columns && columns->byName.contains(name); }
+  bool hasColumn(const QString &name) const { return columns && columns->byName.contains(name); }
   int find(const QString &name, const Value &) const;  // the first row with this value, else -1
   Decimal total(const QString &name) const;            // of the rows shown
 
@@ -119,6 +119,7 @@ public:
   }
 
   Value operator[](const QString &name) const { return row()[name]; }
+  bool has(const QString &name) const { return row().has(name); }
   Row row() const { return RowSet::operator[](0); }
   qint64 integer(const QString &name) const { return row().integer(name); }
   Decimal decimal(const QString &name) const { return row().decimal(name); }
