@@ -4,7 +4,6 @@
 #include "platform/sheets/xls_report.h"
 #include "rental/delivery/printed.h"
 #include "rental/delivery/workbooks.h"
-#include "rental/lines/running.h"
 
 namespace {
 constexpr int firstRow = 14, rowsAtLeast = 17;
@@ -86,8 +85,9 @@ void printEstimate(QWidget *owner) {
   const qint64 ratio = r.header.integer("HOKEN_RITU"), assistance = r.header.integer("SEIKATUHOGO_F");
   dmdata.dmHON_CODE = r.header.integer("HON_CODE");
   const Month now = Month::current();
-  const Rows others = connection->rows("select s.* from DEN_SUB s where s.HON_CODE = :USER and s.DEN_NO <> :NO and " +
-                                           running("s") + " order by s.RENTARU_KAISIDAY, s.NO_ID",
+  const Rows others = connection->rows(
+      "select * from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO and HAJIME <= :LAST and OWARI >= :FIRST"
+      " order by RENTARU_KAISIDAY, NO_ID",
       {{"USER", dmdata.dmHON_CODE}, {"NO", dmdata.dmDEN_NO}, {"FIRST", now.first()}, {"LAST", now.last()}});
 
   RowSet list({{"service"}, {"hinmei"}, {"kikan"}, {"hiyou"}, {"suurixyou", Kind::Integer},
