@@ -10,15 +10,22 @@
 static QDate twins() {
   const QDate delivery = QDate::currentDate().addDays(5);
   Transaction t;
-  dmdata.dmDEN_NO = t.integer("select first 1 m.DEN_NO from DEN_MAIN m where KENMEI_F = 1 and MITUMORI_F = 11 and"
-                              " (select count(*) from DEN_SUB where DEN_NO = m.DEN_NO) > 1 order by DEN_NO");
+  dmdata.dmDEN_NO = t.integer(
+      "select first 1 m.DEN_NO from DEN_MAIN m where KENMEI_F = 1 and MITUMORI_F = 11 and"
+      " (select count(*) from DEN_SUB where DEN_NO = m.DEN_NO) > 1 order by DEN_NO");
   const Parameters given{{"NO", dmdata.dmDEN_NO}, {"DAY", delivery}};
   t.run("update DEN_MAIN set NOUHIN_DAY = :DAY where DEN_NO = :NO", given);
   t.run("delete from DEN_SUB where DEN_NO = :NO and SUBINDEX > 2", given);
-  t.run("update DEN_SUB set SYOHIN_CODE = 102, HINMEI = '歩行器', H_F = 0, SIIRESAKI_CODE = SUBINDEX where DEN_NO = :NO", given);
+  t.run(
+      "update DEN_SUB set SYOHIN_CODE = 102, HINMEI = '歩行器', H_F = 0, SIIRESAKI_CODE = SUBINDEX where DEN_NO = :NO",
+      given);
   t.run("delete from HAXTUTIXYU_T where DEN_NO = :NO", given);
-  t.run("insert into HAXTUTIXYU_T (DEN_NO, SUB_NO, SIIRE_CODE, SIIRESAKI_NAME, SYOU_CODE, HINMEI, KATASIKI, M_SUURIXYOU, M_SIIRE, KENMEI_F, MITUMORI_F, H_F)"
-        " select DEN_NO, NO_ID, SUBINDEX, '仕入先' || SUBINDEX, SYOHIN_CODE, HINMEI, 'T-' || SUBINDEX, 1, 500, 1, 12, 0 from DEN_SUB where DEN_NO = :NO", given);
+  t.run(
+      "insert into HAXTUTIXYU_T (DEN_NO, SUB_NO, SIIRE_CODE, SIIRESAKI_NAME, SYOU_CODE, HINMEI, KATASIKI, M_SUURIXYOU, "
+      "M_SIIRE, KENMEI_F, MITUMORI_F, H_F)"
+      " select DEN_NO, NO_ID, SUBINDEX, '仕入先' || SUBINDEX, SYOHIN_CODE, HINMEI, 'T-' || SUBINDEX, 1, 500, 1, 12, 0 "
+      "from DEN_SUB where DEN_NO = :NO",
+      given);
   t.run("insert into HAISOU_YOTEI (DEN_NO, C_F, H_F) values (:NO, 2, 0)", given);  // a pickup
   t.commit();
   return delivery;
@@ -28,35 +35,43 @@ TEST(Order, decidesEachLineByItself) {
   const QDate delivery = twins();
   const auto day = [](QDate d) { return d.toString("yyyyMMdd"); };
   const QList<Step> save{press("発注印刷・終了"), reads("仕入先1"), check([] {
-    EXPECT_TRUE(previewed->says("レンタル発注書"));
-    EXPECT_FALSE(previewed->says("T-2"));
-  }), closeWindow()};
-  operate(QList<Step>{
-      press("閉じる"), reads("すべて確認されていません"), press("OK"),
-      choose("T-1"), press("終了"), reads("発注確認が、されていません"), press("OK"),
-      press("発注"), press("終了"), reads("仕入先担当名入力が"), press("OK"), keys("木村"), type("入荷予定日", day(delivery.addDays(1))),
-      press("終了"), reads("納品日の後の日付け"), press("OK"), type("入荷予定日", day(delivery)), press("終了"),
-      choose("T-2"), press("発注なし"), press("終了")} + save);
+                           EXPECT_TRUE(previewed->says("レンタル発注書"));
+                           EXPECT_FALSE(previewed->says("T-2"));
+                         }),
+      closeWindow()};
+  operate(QList<Step>{press("閉じる"), reads("すべて確認されていません"), press("OK"), choose("T-1"), press("終了"),
+              reads("発注確認が、されていません"), press("OK"), press("発注"), press("終了"),
+              reads("仕入先担当名入力が"), press("OK"), keys("木村"), type("入荷予定日", day(delivery.addDays(1))),
+              reads("納品日の後の日付け"), press("OK"), type("入荷予定日", day(delivery)), press("終了"), choose("T-2"),
+              press("発注なし"), press("終了")} +
+          save);
   EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
   operate(save);
   EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));  // once more replaces what it planned
   EXPECT_TRUE(allDone());
 
   const Parameters given{{"NO", dmdata.dmDEN_NO}, {"DAY", delivery}};
-  const Rows lines = connection->rows("select H_F, SIIRESAKITANTOU, NYUKAYOTEO_DAY from DEN_SUB where DEN_NO = :NO order by SUBINDEX", given);
+  const Rows lines = connection->rows(
+      "select H_F, SIIRESAKITANTOU, NYUKAYOTEO_DAY from DEN_SUB where DEN_NO = :NO order by SUBINDEX", given);
   EXPECT_EQ(lines[0].integer("H_F"), 1);
   EXPECT_EQ(lines[0].text("SIIRESAKITANTOU"), "木村");
   EXPECT_EQ(lines[0].day("NYUKAYOTEO_DAY"), delivery);
   EXPECT_EQ(lines[1].integer("H_F"), 2);
   EXPECT_FALSE(lines[1].has("SIIRESAKITANTOU"));
-  EXPECT_EQ(connection->integer("select count(*) from HAISOU_YOTEI where DEN_NO = :NO and C_F = 1 and YOTEI_DAY = :DAY", given), 2);
+  EXPECT_EQ(connection->integer(
+                "select count(*) from HAISOU_YOTEI where DEN_NO = :NO and C_F = 1 and YOTEI_DAY = :DAY", given),
+      2);
   EXPECT_EQ(connection->integer("select count(*) from HAISOU_YOTEI where DEN_NO = :NO and C_F = 2", given), 1);
-  EXPECT_EQ(connection->integer("select count(*) from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 1 and YOTEI_DAY = :DAY", given), 1);
+  EXPECT_EQ(connection->integer(
+                "select count(*) from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 1 and YOTEI_DAY = :DAY",
+                given),
+      1);
   EXPECT_EQ(connection->integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", given), 12);
 }
 
 PICTURE(Thaxtutixyufrm2, twins());
-PICTURE(THAXTUTIXYU_MENTEFRM, (dmdata.dmHINMEI = "歩行器", dmdata.dmSIIRESAKI_NAME = "ヤマセミ福祉用具卸", dmdata.dmHAISOU_KUBUN_F = 1));
+PICTURE(THAXTUTIXYU_MENTEFRM,
+    (dmdata.dmHINMEI = "歩行器", dmdata.dmSIIRESAKI_NAME = "ヤマセミ福祉用具卸", dmdata.dmHAISOU_KUBUN_F = 1));
 PICTURE(Trenin_ha_frm, (twins(), dmdata.dmSIIRESAKI_CODE = 1, [] {
   Transaction t;
   t.run("update HAXTUTIXYU_T set H_F = 1");
