@@ -1,7 +1,7 @@
 // The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each supplier.
-#include "activity/doors.h"
+#include "activity/mail.h"
 #include "activity/schedule.h"
-#include "app/dm_data.h"
+#include "app/carried.h"
 #include "order.h"
 #include "platform/forms/screen.h"
 #include "purchasing/doors.h"
@@ -58,16 +58,18 @@ private:
 
   void decide(int row) {
     handOrderLine(lines[row]);
-    dmdata.dmHON_NAME = voucher.text("NAME");
-    dmdata.dmYUBIN = voucher.text("YUBIN");
-    dmdata.dmADDRESS = voucher.text("ADDRESS");
-    dmdata.dmTATEMONO = voucher.text("TATEMONO");
-    dmdata.dmSNAME = voucher.text("SNAME");
-    dmdata.dmSYUBIN = voucher.text("SYUBIN");
-    dmdata.dmSADDRESS = voucher.text("SADDRESS");
-    dmdata.dmSTATEMONO = voucher.text("STATEMONO");
+    hand(voucher.row(), {
+                            {"KENMEI_F", &dmdata.dmKENMEI_F},
+                            {"NAME", &dmdata.dmHON_NAME},
+                            {"YUBIN", &dmdata.dmYUBIN},
+                            {"ADDRESS", &dmdata.dmADDRESS},
+                            {"TATEMONO", &dmdata.dmTATEMONO},
+                            {"SNAME", &dmdata.dmSNAME},
+                            {"SYUBIN", &dmdata.dmSYUBIN},
+                            {"SADDRESS", &dmdata.dmSADDRESS},
+                            {"STATEMONO", &dmdata.dmSTATEMONO},
+                        });
     dmdata.dmKIKAN2_DAY1 = neededOn();
-    dmdata.dmKENMEI_F = voucher.integer("KENMEI_F");
     dmdata.dmKAKUTEI_F = 0;
     if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
     takeOrderLine(lines, row);
@@ -138,25 +140,6 @@ private:
     }
   }
 
-  void mail() {
-    static const QStringList subjects{"", "レンタル", "用品販売", "住宅改修"};
-    dmdata.dmKENMEI_F = voucher.integer("KENMEI_F");
-    dmdata.dmKENMEI = subjects.value(dmdata.dmKENMEI_F);
-    dmdata.dmBUNRUI_F = 1;
-    dmdata.dmSYAIN.clear();
-    dmdata.dmSYAINCODE = dmdata.dmNO_ID = 0;
-    dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-    dmdata.dmSYUKIN_SYAIN = voucher.text("SYAIN");
-    dmdata.dmSYUKIN_SYAIN_CODE = voucher.integer("SYAINCODE");
-    dmdata.dmKANSEN_F = 8;  // linked to a voucher
-    dmdata.dmRENDAN_F = 2;
-    dmdata.dmHON_CODE = voucher.integer("HON_CODE");
-    dmdata.dmHON_NAME = voucher.text("NAME");
-    dmdata.dmHIHOKENNNO = voucher.text("KAIGOHOKEN_NO");
-    dmdata.dmTAISXYOU_CODE = 1;
-    show<TMAIL_SOUFRM2>(this);
-  }
-
   QList<Entry> dates() {
     if (isRenovation())
       return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
@@ -221,8 +204,8 @@ private:
                 })}),
         grid,
         row({note("※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr, totals(lines)}),
-        row({button("メール", [this] { mail(); }), nullptr, button("発注印刷・終了", [this] { finish(true); }),
-            button("閉じる", [this] { finish(false); })}),
+        row({button("メール", [this] { mailAboutVoucher(this, voucher.row()); }), nullptr,
+            button("発注印刷・終了", [this] { finish(true); }), button("閉じる", [this] { finish(false); })}),
     }));
     if (lines.size()) grid->selectRow(0);
     grid->setFocus();

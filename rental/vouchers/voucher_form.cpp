@@ -4,7 +4,7 @@
 #include <QTimer>
 #include <QVBoxLayout>
 
-#include "activity/doors.h"
+#include "activity/mail.h"
 #include "app/carried.h"
 #include "app/doors.h"
 #include "customers/chosen.h"
@@ -126,29 +126,6 @@ void VoucherScreen::leave(const Ending &e) {
   accept();
 }
 
-static void mailAbout(VoucherScreen &s) {
-  static const QList<Carried> subject{
-      {"KENMEI_F", &dmdata.dmKENMEI_F},
-      {"KENMEI", &dmdata.dmKENMEI},
-      {"DEN_NO", &dmdata.dmDEN_NO},
-      {"SYAIN", &dmdata.dmSYAIN},
-      {"SYAINCODE", &dmdata.dmSYAINCODE},
-      {"SYAIN", &dmdata.dmSYUKIN_SYAIN},  // who gets the mail
-      {"SYAINCODE", &dmdata.dmSYUKIN_SYAIN_CODE},
-      {"HON_CODE", &dmdata.dmHON_CODE},
-      {"NAME", &dmdata.dmHON_NAME},
-      {"KAIGOHOKEN_NO", &dmdata.dmHIHOKENNNO},
-  };
-  hand(s.v.header.row(), subject);
-  dmdata.dmBUNRUI_F = 1;
-  dmdata.dmTAISXYOU_CODE = 1;  // a user
-  dmdata.dmKANSEN_F = 8;       // the subject and the link of a mail about a voucher
-  dmdata.dmRENDAN_F = 2;
-  dmdata.dmNO_ID = dmdata.dmNYUDEN_NO = dmdata.dmNYUKINSYURUI_F = 0;
-  dmdata.dmM_NEN = dmdata.dmM_TUKI = 0;
-  s.show<TMAIL_SOUFRM2>(&s);
-}
-
 QWidget *VoucherScreen::top() {
   Record &h = v.header;
   const auto pickStaff = [this] {
@@ -181,7 +158,7 @@ QWidget *VoucherScreen::top() {
       button("利用者情報", openUser),
       button("事業者情報", openOffice),
       button("ケアマネ情報", openCareManager),
-      button("メール", [this] { mailAbout(*this); }),
+      button("メール", [this] { mailAboutVoucher(this, v.header.row()); }),
       note(form.stage),
       nullptr,
       captioned(form.takesUser ? "担当" : "営業担当", staff),
