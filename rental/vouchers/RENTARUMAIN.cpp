@@ -35,8 +35,8 @@ Parameters within(const Record &days) {
   return {{"FIRST", days["FIRST"]}, {"LAST", days["LAST"]}};
 }
 
-Parameters by(const Record &staff) {
-  if (!staff.row().has("SYAIN")) throw Refused("担当者が、選択されていません");
+Parameters by(const Record &staff, const QString &missing = "担当者が、選択されていません") {
+  if (!staff.row().has("SYAIN")) throw Refused(missing);
   dmdata.dmSYAINCODE = staff.integer("SYAINCODE");
   return {{"STAFF", staff["SYAINCODE"]}};
 }
@@ -257,8 +257,8 @@ QWidget *Trentarumainfrm::demoPage() {
     toChange(::show<Tdemoitiranfrm>);
   };
   const auto listOfStaff = [=, this] {
-    needs(inPeriod + " and MITUMORI_F < 3 and SYAINCODE = :STAFF", within(demoDays) + by(demoStaff),
-        "期間中担当者の伝票は、ありません");
+    needs(inPeriod + " and MITUMORI_F < 3 and SYAINCODE = :STAFF",
+        within(demoDays) + by(demoStaff, "担当が、選択されていません。"), "期間中担当者の伝票は、ありません");
     toChange(::show<TDEMO_ITIRAN_TAN_FRM>);
   };
   const auto listSwitched = [this] {

@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+
+#include "app/dm_data.h"
+#include "platform/database/month.h"
+#include "platform/database/row_set.h"
+#include "rental/vouchers/doors.h"
+#include "tests/operator/operator.h"
+
+static void run(const QString &sql) {
+  Transaction t;
+  t.run(sql, {{"NUMBER", dmdata.dmDEN_NO}, {"USER", dmdata.dmHON_CODE}});
+  t.commit();
+}
+
+static qint64 count(const QString &rows) {
+  return connection->integer("select count(*) from " + rows + " DEN_NO = :NUMBER", {{"NUMBER", dmdata.dmDEN_NO}});
+}
+
+// A rental that was ordered from its voucher, but not yet by the order entry: complete in every field.
+class RentalChange : public testing::Test {
+protected:
+  RentalChange() {
+    const Row v = connection->row(
+        "select first 1 DEN_NO, HON_CODE from DEN_MAIN where MITUMORI_F = 11 and RENTARU_UKETUKEDANKAI = 12");
+    dmdata.dmDEN_NO = v.integer("DEN_NO");
+    dmdata.dmHON_CODE = v.integer("HON_CODE");
+    dmdata.dmHAXTUTYU_INSATU_F = 0;
+  }
+};
+
+TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
+  const QString card = "HON_MASTER set %1 where HON_CODE = :USER", header = "DEN_MAIN set %1 where DEN_NO = :NUMBER";
+  const struct {
+    const QString &row;
+    const char *spoiled, *message, *field;
+    QList<Step> before = {};
+  } cases[]{
+      {card, "HIYOU_F = 0", "費用負担が、入力されていません", "費用負担"},
+      {card, "SYISETU_CODE = 0", "事業者名が、入力されていません", "事業者"},
+      {card, "NAME = null", "氏名が、入力されていません", "利用者名"},
+      {header, "HAXTUTYU_SYAIN = null", "発注者が、入力されていません", "発注者"},
+      {card, "FURIGANA = null", "ふり仮名が入力されていません", "振り仮名"},
+      {card, "ADDRESS = null", "住所が、入力されていません", "住所"},
+      {card, "RANKU = null", "ﾗﾝｸが、入力されていません", "ﾗﾝｸ"},
+      {card, "SEIBETU_F = 0", "性別が、選択されていません", "性別"},
+      {card, "NIN_SINSEI_F = 0", "認定区分を選択入力してください", "区分"},
+      {card, "NINTEI_F = '1'", "介護認定が、入力されていません", "介護認定"},
+      {card, "SNAME = null", "請求先名が、入力されていません", "支払先"},
+      {card, "SYUBIN = null", "請求先郵便番号名が、入力されていません", "〒"},
+      {card, "SADDRESS = null", "請求先住所が、入力されていません", "住所"},
+      {card, "SEIKATUHOGO_F = 0", "生活保護利用が、選択されていません", "生活保護"},
+      {card, "KEA_KODE = 0", "ケアマネ名が、入力されていません", "ケアマネ"},
+      {card, "SEIKATUHOGO_F = 2", "必ず受給者番号を入力してください。", "受給者番号"},
+      {card, "SEIKATUHOGO_F = 2, JIXYUKIXYUUSYA_NO = '1'", "必ず負担者番号を入力してください。", "負担者番号"},
+      {card, "HOKENNO = null", "保険者を必ず入力してください", "保険者"},
+      {card, "HIHOKENNNO = null", "被保険番号を必ず入力してください", "被保険者番号"},
+      {card, "KAIGONINTEI_DAY2 = current_date - 40", "介護認定期間をすぎています。", "区分"},
+      {card, "GENDO_TANI = 0", "計画単位を入力してください", "計画単位", {press("OK")}},  // the units exceed it
+      {card, "KEAPLAN_SAKUSEI_F = 0", "ケアプラン作成区分を選択してください", "ｹｱﾌﾟﾗﾝ作成"},
+      {card, "BIRTHDAY = null", "生年月日を入力してください", "生年月日"},
+      {header, "RENTARU_KIKAN = null", "レンタル期間が、入力されていません", "レンタル期間"},
+      {header, "NOUHIN_DAY = null", "配送希望日が、入力されていません", "配送日"},
+      {header, "NOHIN_TIME = null", "配送予定時間が、入力されていません", "配送時間"},
+      {header, "HAISOU_NAME = null", "配送先が、入力されていません", "配送先名"},
+      {header, "HAISOU_ADRESS = null", "配送先住所が、入力されていません", "配送住所"},
+      {card, "KANSEN_F = 0", "感染症が、入力されていません", "感染症"},
+      {card, "SIHARA_F = 0", "支払方法が、入力されていません", "支払"},
+      {card, "SYUKIN = null", "集金.引き落とし予定日が、入力されていません", "翌月"},
+      {card, "BANK_CODE = null", "銀行名が、入力されていません", "銀行"},
+      {card, "GINKOU_KOUZANO = null", "口座番号が、入力されていません", "口座番号"},
+      {card, "KOZA_NAME = null", "口座名が、入力されていません", "口座名"},
+      {card, "GINKOU_SYUTENMEI = null", "支店名が、入力されていません", "支店"},
+      {card, "GINKOU_YOKINSYURUI = null", "口座種類が、入力されていません", "種類"},
+      {header, "RENTARU_NISUU = 0", "月レンタル日数が、入力されていません", "日間"},
+      {header, "RENTARU_NISUU = 31, REN_SYOU_KAISI_DAY = current_date", "月レンタル日数に誤りがあるか", "日間"},
+      {header, "REN_SYOU_KAISI_DAY = date '2020-01-01'", "初回レンタル日が、今回レンタル開始日の前の日付け",
+          "初回レンタル日"},
+      {header, "SYOKAI_TENKENBI = null", "初回点検日が、入力されていません。", "初回点検日"},
+  };
+  const auto put = [](const char *table, const char *key, const Row &was) {
+    Record row(table);
+    row.load(QString("select * from %1 where %2 = :KEY").arg(table, key), {{"KEY", was[key]}});
+    for (const Column &c : *was.columns) row.set(c.name, was[c.name]);
+    Transaction t;
+    row.apply(t);
+    t.commit();
+  };
+  const Row voucherBefore = connection->row("select * from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}});
+  const Row cardBefore = connection->row("select * from HON_MASTER where HON_CODE = :N", {{"N", dmdata.dmHON_CODE}});
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.spoiled);
+    run("update " + c.row.arg(c.spoiled));
+    QString cursor;
+    operate(c.before + QList<Step>{press("発注・印刷"), reads(c.message), press("OK"),
+                           check([&] { cursor = QApplication::activeModalWidget()->focusWidget()->accessibleName(); }),
+                           closeWindow()});
+    EXPECT_FALSE(show<Trenhenf>(nullptr));
+    EXPECT_TRUE(allDone());
+    EXPECT_EQ(cursor, c.field);
+    put("DEN_MAIN", "DEN_NO", voucherBefore);
+    put("HON_MASTER", "HON_CODE", cardBefore);
+  }
+}
+
+TEST_F(RentalChange, ordersEveryLineAfresh) {
+  run("insert into DEN_SUB (DEN_NO, SUBINDEX, HINMEI, HIYOU_F) select DEN_NO, 2, '手すり', 1 from DEN_MAIN where "
+      "DEN_NO = :NUMBER");
+  operate({press("発注・印刷")});
+  EXPECT_TRUE(show<Trenhenf>(nullptr));
+  EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 1);
+  EXPECT_EQ(count("HAXTUTIXYU_T where H_F = 0 and SUB_NO in (select NO_ID from DEN_SUB) and"), 2);
+
+  operate({mark("手すり"), press("商品削除"), press("OK"), press("発注・印刷")});
+  EXPECT_TRUE(show<Trenhenf>(nullptr));
+  EXPECT_EQ(count("HAXTUTIXYU_T where"), 1);
+  EXPECT_EQ(count("DEN_SUB where MITUMORI_F = 12 and"), 1);
+
+  operate({press("印刷・終了")});
+  EXPECT_TRUE(show<Trenhenf>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 2);
+  EXPECT_EQ(count("HAXTUTIXYU_T where"), 0);
+  EXPECT_EQ(count("DEN_SUB where MITUMORI_F = 11 and"), 1);
+}
+
+TEST_F(RentalChange, asksForAnOkWhenTheChargeDependsOnIt) {
+  operate({pickIn("費用負担", "自己負担"), reads("費用負担の変更がありました。"), press("OK"), press("発注・印刷"),
+      reads("商品の個別OK確認が、されていないものがあります。"), press("OK"), key(Qt::Key_Return), press("閉じる"),
+      reads("OK"), press("発注・印刷")});
+  EXPECT_TRUE(show<Trenhenf>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(count("DEN_SUB where HIYOU_F = 3 and TANI2 = 0 and KOKUHO_SEIKYU = 0 and"), 1);
+}
+
+TEST_F(RentalChange, closedWithoutASaveChangesNothing) {
+  const QString name =
+      connection->row("select NAME from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}}).text("NAME");
+  run("update HON_MASTER set NAME = '改姓 花子' where HON_CODE = :USER");
+  operate({reads("改姓 花子"), type("電話", "1"), closeWindow()});
+  EXPECT_FALSE(show<Trenhenf>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 0);
+  EXPECT_EQ(count("DEN_MAIN where NAME = '" + name + "' and"), 1);
+}

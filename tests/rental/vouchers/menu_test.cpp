@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "platform/database/month.h"
+#include "rental/vouchers/doors.h"
+#include "tests/operator/operator.h"
+
+static QString numberOf(const QString &which) {
+  return QString::number(connection->integer("select first 1 DEN_NO from DEN_MAIN where " + which));
+}
+
+static void control(const QString &set) {
+  Transaction t;
+  t.run("update SERVICEDAY set " + set, {{"BEFORE", Month::current().first().addDays(-1)}});
+  t.commit();
+}
+
+TEST(RentalMenu, refusesVouchersThatCannotBeChanged) {
+  QList<Step> steps{press("伝票変更"), reads("伝票番号を入力してください。"), press("OK")};
+  const std::pair<QString, const char *> cases[]{
+      {"999999", "該当する伝票が、ありません。"},
+      {numberOf("KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 2"), "すでに納品完了されています。"},
+      {numberOf("KENMEI_F = 2 and KANRIXYOU_F = 1"), "該当する伝票は、レンタル伝票ではありません。"},
+      {numberOf("KENMEI_F = 1 and MITUMORI_F = 2 and KANRIXYOU_F = 1"), "該当する伝票は、デモ伝票です。"},
+  };
+  for (const auto &[number, refusal] : cases)
+    steps << type("伝票番号", number) << press("伝票変更") << reads(refusal) << press("OK");
+  steps << type("伝票番号", numberOf("KENMEI_F = 1 and MITUMORI_F = 11")) << press("伝票変更")
+        << reads("レンタル変更（発注前）") << closeWindow() << reads("レンタル営業MENU") << press("新規作成")
+        << reads("レンタル（新規）") << closeWindow() << reads("レンタル営業MENU") << closeWindow();
+  operate(steps);
+  show<Trentarumainfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(RentalMenu, changesLastMonthOnlyWhileItsCorrectionIsOpen) {
+  control("ZEN_KAKU_F = 2, SIME_F = 2, M_DAY = :BEFORE, \"DAY\" = :BEFORE");
+  const QString last = (Month::current() - 1).text();
+  operate({tab("期間中の変更（休止・引上）"), press("前月"), reads("前月提供分修正期間は終了しました。"), press("OK"),
+      check([] { control("SIME_F = 1"); }), press("前月"), press("前月" + last + "提供分　レンタル内容変更"),
+      reads("利用者を選択してください。"), press("OK"), press("当月"),
+      press("当月" + Month::current().text() + "実績分　レンタル内容変更"),
+      reads("前月分レンタル内容が、確定されていません"), press("OK"), closeWindow()});
+  show<Trentarumainfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+}

@@ -1,0 +1,172 @@
+#include "rental/vouchers/voucher.h"
+
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "rental/vouchers/rental.h"
+#include "rental/vouchers/save.h"
+
+static const QDate today = QDate::currentDate();
+
+struct Rental : Voucher {
+  QStringList told;
+  explicit Rental(qint64 user = 0) {
+    if (!dmdata.dmKAKU_SYAIN_CODE) dmdata.signIn("手塚 誠一", 1, {});
+    tell = [this](const QString &what) { told << what; };
+    for (const auto rule : rentalRules + HeaderRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery})
+      rule(*this);
+    for (const DayWindow &w : rentalDays()) bind(*this, w);
+    start(1, "レンタル");
+    if (user) takeUser(user);
+  }
+  void addLine(qint64 units = 100) {
+    const int i = lines.add();
+    lines.set(i, "DEN_NO", header["DEN_NO"]);
+    lines.set(i, "SUBINDEX", i + 1);
+    lines.set(i, "HINMEI", QString("ベッド%1").arg(i + 1));
+    lines.set(i, "TANI2", units);
+  }
+};
+
+static qint64 count(const QString &table, const Rental &v) {
+  return connection->integer(
+      "select count(*) from " + table + " where DEN_NO = :NUMBER", {{"NUMBER", v.header["DEN_NO"]}});
+}
+
+TEST(Voucher, aSecondUserLeavesNothingOfTheFirst) {
+  Rental v(1002);  // with an account
+  v.takeUser(1009);
+  const Rental fresh(1009);
+  for (const char *column :
+      {"NAME", "SYSETU_CODE", "SYSSETU_NME", "KEAMANECODE", "KEAMANENAME", "BANK_CODE", "KOUZA_NAME",
+          "KAIGONINTEI_DAY2", "RENTARU_KAISIDAY", "TEIKI_TENKENBI", "HOKEN_RITU", "HAISOU_ADRESS", "GENDO_TANI"})
+    EXPECT_EQ(v.header[column], fresh.header[column]) << column;
+}
+
+TEST(Voucher, anOfficeChosenBeforeTheUserStays) {
+  Rental v;
+  v.header.set("SYSETU_CODE", 107);
+  v.takeUser(1002);
+  v.takeUser(1001);
+  EXPECT_EQ(v.header.integer("SYSETU_CODE"), 107);
+  EXPECT_EQ(v.header.integer("KEAMANECODE"), 201);
+}
+
+TEST(Voucher, sharesFollowTheCostClass) {
+  Rental v(1009);  // 80 %
+  v.addLine();
+  const struct {
+    const char *column;
+    qint64 value, insurance, publicFunds, cost;
+  } steps[]{
+      {"HIYOU_F", 3, 0, 0, 3},
+      {"HIYOU_F", 1, 80, 0, 1},
+      {"SEIKATUHOGO_F", 2, 90, 100, 1},
+      {"SEIKATUHOGO_F", 1, 80, 0, 1},
+  };
+  for (const auto &s : steps) {
+    v.lines.set(0, "kakunin", "OK");
+    v.header.set(s.column, s.value);
+    EXPECT_EQ(v.header.integer("HOKEN_RITU"), s.insurance);
+    EXPECT_EQ(v.header.integer("KOUHI_RITU"), s.publicFunds);
+    EXPECT_EQ(v.lines[0].integer("HIYOU_F"), s.cost);
+    EXPECT_TRUE(v.awaitsOk());
+  }
+  v.header.set("SEIKATUHOGO_F", 3);
+  EXPECT_THROW(v.header.set("HIYOU_F", 3), Refused);
+}
+
+TEST(Voucher, daysAreTakenWithinTheirWindow) {
+  Rental v;
+  const QDate latest = today.addMonths(1).addDays(-10), first = Month(today).first();
+  const struct {
+    const char *column;
+    QDate day;
+    const char *refusal;
+  } cases[]{
+      {"NOUHIN_DAY", latest, ""},
+      {"NOUHIN_DAY", latest.addDays(1), "20日先以降は、入力できません。"},
+      {"NOUHIN_DAY", today.addMonths(-1).addDays(10), ""},
+      {"NOUHIN_DAY", today.addMonths(-1).addDays(9), "20日以前は、入力できません。"},
+      {"REN_SYOU_KAISI_DAY", first.addDays(-1), "当月以前の日付けは、入力できません"},
+      {"REN_SYOU_KAISI_DAY", latest.addDays(1), "10日以降の入力はできません"},
+      {"REN_SYOU_KAISI_DAY", first, ""},
+  };
+  for (const auto &c : cases) {
+    QString refusal;
+    try {
+      v.header.set(c.column, c.day);
+    } catch (const Refused &e) { refusal = e.what(); }
+    EXPECT_EQ(refusal, c.refusal) << c.column << " " << c.day.toString().toStdString();
+  }
+  EXPECT_EQ(v.header.integer("RENTARU_NISUU"), first.daysInMonth());
+  EXPECT_THROW(v.header.set("RENTARU_NISUU", first.daysInMonth() + 1), Refused);
+  EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), latest.addDays(10)) << "the first delivery day plans the inspections";
+}
+
+TEST(Voucher, warnsWhenThePlanHasTooFewUnits) {
+  Rental v(1001);
+  v.addLine(v.units.integer("RIYOU_KANOUTANI"));
+  EXPECT_FALSE(v.exceedsPlan());
+  v.header.set("GENDO_TANI", v.header.integer("GENDO_TANI") - 1);
+  EXPECT_TRUE(v.told.last().startsWith("計画単位で利用可能な単位を超過しています"));
+  v.header.set("HIYOU_F", 3);
+  EXPECT_FALSE(v.exceedsPlan()) << "who pays himself needs no plan";
+}
+
+TEST(Voucher, isWrittenWholeBySecondTryAfterAFailure) {
+  for (const qint64 user : {0, 1001}) {
+    Rental v(user);
+    v.header.set("NAME", "田中 次郎");
+    v.addLine();
+    v.addLine();
+    {
+      Transaction failed;
+      writeRental(failed, v, Stage::Ordered);
+    }
+    EXPECT_EQ(count("DEN_MAIN", v), 0);
+    Transaction t;
+    writeRental(t, v, Stage::Ordered);
+    t.commit();
+    EXPECT_EQ(count("DEN_MAIN", v), 1);
+    EXPECT_EQ(count("DEN_SUB", v), 2);
+    EXPECT_EQ(connection->integer("select count(*) from HAXTUTIXYU_T O join DEN_SUB S on S.NO_ID = O.SUB_NO "
+                                  "where O.DEN_NO = :NUMBER and O.HINMEI = S.HINMEI",
+                  {{"NUMBER", v.header["DEN_NO"]}}),
+        2);
+    EXPECT_EQ(connection->integer("select count(*) from HON_MASTER where HON_CODE = :USER and NAME = '田中 次郎'",
+                  {{"USER", v.header["HON_CODE"]}}),
+        1);
+  }
+}
+
+TEST(Voucher, theCardKeepsWhatTheVoucherDidNotChange) {
+  Rental v(1008);  // public funds pay: the voucher was given no account
+  v.header.set("TEL", "0263-99-9999");
+  v.addLine();
+  Transaction t;
+  t.run("update HON_MASTER set BANK_CODE = '0143', ADDRESS = '松本市新町1' where HON_CODE = 1008");
+  t.commit();
+  Transaction save;
+  writeRental(save, v, Stage::Made);
+  save.commit();
+  const Row card = connection->row("select * from HON_MASTER where HON_CODE = 1008");
+  EXPECT_EQ(card.text("TEL"), "0263-99-9999");
+  EXPECT_EQ(card.text("ADDRESS"), "松本市新町1");
+  EXPECT_EQ(card.text("BANK_CODE"), "0143");
+}
+
+TEST(Voucher, twoWorkstationsSaveAtOnce) {
+  Connection other({connection->row("select MON$DATABASE_NAME from MON$DATABASE").text("MON$DATABASE_NAME")});
+  Rental here(1001), there(1002);
+  EXPECT_NE(here.header["DEN_NO"], there.header["DEN_NO"]);
+  for (Rental *v : {&here, &there})
+    for (int i = 0; i < 3; ++i) v->addLine();
+  Transaction a, b(other);
+  writeRental(a, here, Stage::Ordered);
+  writeRental(b, there, Stage::Ordered);
+  b.commit();
+  a.commit();
+  for (const Rental *v : {&here, &there})
+    for (const char *table : {"DEN_SUB", "HAXTUTIXYU_T"}) EXPECT_EQ(count(table, *v), 3);
+}
