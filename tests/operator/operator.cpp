@@ -215,6 +215,13 @@ Step reads(const QString &text) {
           }};
 }
 
+Step within(const QString &panel, const Step &step) {
+  return {step.what + " in " + panel, [=](QWidget *top) -> std::function<void()> {
+            auto *box = find<QGroupBox>(top, [&](auto *b) { return b->title() == panel; });
+            return box ? step.find(box) : std::function<void()>();
+          }};
+}
+
 Step closeWindow() {
   return {"close the window", [=](QWidget *top) -> std::function<void()> { return [=] { top->close(); }; }};
 }

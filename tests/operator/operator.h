@@ -23,9 +23,10 @@ Step keys(const QString &text);    // typed where the cursor is
 Step choose(const QString &text);  // the row that shows this text, then Enter
 Step mark(const QString &text);    // the row that shows this text, without Enter
 Step cell(const QString &row, const QString &column, const QString &text);  // types into a table's cell
-Step reads(const QString &text);                                            // a message, label, box, cell or page of the preview says this
-Step closeWindow();                                                         // the window's own close button
-Step check(std::function<void()>);                                          // looks at anything in between
+Step reads(const QString &text);                  // a message, label, box, cell or page of the preview says this
+Step within(const QString &panel, const Step &);  // where other panels have the same captions
+Step closeWindow();                               // the window's own close button
+Step check(std::function<void()>);                // looks at anything in between
 
 void operate(const QList<Step> &);  // before the call that opens the first screen
 bool allDone();                     // afterwards: every step was taken
