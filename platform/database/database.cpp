@@ -122,9 +122,13 @@ struct Statement {
 }  // namespace
 
 struct Connection::Client {
-  Held<IAttachment> attachment;
-  QHash<QString, QStringList> keys;                     // of the tables
-  QHash<QString, std::shared_ptr<Statement>> prepared;  // a key update takes 5 µs instead of 40
+  Place place;
+  Opening opening;
+  Held<IAttachment> attachment = {};
+  QHash<QString, QStringList> keys = {};                     // of the tables
+  QHash<QString, std::shared_ptr<Statement>> prepared = {};  // a key update takes 5 µs instead of 40
+
+  void attach(Making = Making::No);
 };
 
 struct Transaction::Handle {
@@ -147,8 +151,7 @@ static bool ownLocks() {
   return QDir().mkpath(folder) && qputenv("FIREBIRD_LOCK", folder.toUtf8());
 }
 
-Connection::Connection(const Place &place, Opening how, Making making) {
-  [[maybe_unused]] static const bool own = ownLocks();
+void Connection::Client::attach(Making making) {
   Status st;
   auto *dpb = master->getUtilInterface()->getXpbBuilder(&st, IXpbBuilder::DPB, nullptr, 0);
   const auto disposed = std::unique_ptr<IXpbBuilder, decltype([](auto *b) { b->dispose(); })>(dpb);
@@ -161,12 +164,18 @@ Connection::Connection(const Place &place, Opening how, Making making) {
     dpb->insertString(&st, isc_dpb_set_db_charset, "UTF8");
     dpb->insertInt(&st, isc_dpb_page_size, 16384);
   }
-  if (how != Opening::Existing) dpb->insertInt(&st, isc_dpb_force_write, how != Opening::Hasty);
+  if (opening != Opening::Existing) dpb->insertInt(&st, isc_dpb_force_write, opening != Opening::Hasty);
   const auto provider = hold(master->getDispatcher());
   const auto open = create ? &IProvider::createDatabase<Status> : &IProvider::attachDatabase<Status>;
-  client.reset(new Client{
-      hold((provider.get()->*open)(&st, place.database.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st))), {},
-      {}});
+  prepared.clear();
+  attachment =
+      hold((provider.get()->*open)(&st, place.database.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st)));
+}
+
+Connection::Connection(const Place &place, Opening how, Making making) {
+  [[maybe_unused]] static const bool own = ownLocks();
+  client.reset(new Client{place, how});
+  client->attach(making);
 }
 
 Connection::~Connection() = default;
@@ -191,8 +200,17 @@ QStringList Connection::keyOf(const QString &table) {
 Transaction::Transaction(Connection &c) : owner(c), client(*c.client) {
   static const uchar wishes[] = {isc_tpb_version3, isc_tpb_write, isc_tpb_read_committed, isc_tpb_rec_version,
       isc_tpb_wait, isc_tpb_lock_timeout, 4, 10, 0, 0, 0};
-  Status st;
-  handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))});
+  const auto start = [this] {
+    Status st;
+    handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))});
+  };
+  try {
+    start();
+  } catch (const DatabaseError &e) {
+    if (e.code != isc_net_read_err && e.code != isc_net_write_err) throw;
+    client.attach();  // the server was away for a while
+    start();
+  }
   ++open;
 }
 
