@@ -65,7 +65,10 @@ static bool hasProspects(const Voucher &v) {
 
 static QWidget *completion(VoucherScreen &s) {
   Record &h = s.v.header;
+  auto *day = s.box(h, "KANRIXYOU_DAY", 10);
+  day->setFocus();
   auto *state = new QLabel(&s);
+  s.follow(h, state, [state] { state->clear(); });  // until it is checked again
   const auto check = [&s, state] {
     refuseAny(completionDays(s.v));
     state->setText("納品完了");
@@ -79,8 +82,7 @@ static QWidget *completion(VoucherScreen &s) {
   };
   auto *prospects = s.button("見込メンテ", openProspects);
   prospects->setVisible(hasProspects(s.v));
-  return s.row({s.panel("", {{"納品完了日", s.box(h, "KANRIXYOU_DAY", 10)}}), s.button("納品完了", check), state,
-      nullptr, prospects});
+  return s.row({s.captioned("納品完了日", day), s.button("納品完了", check), prospects, state});
 }
 
 SCREEN(TRENTARU_KANRIXYOU_FRM) {
@@ -90,13 +92,11 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .rules = rentalRules + HeaderRules{assistanceOrSelfPay, linesStartTogether, firstRentalStarts},
       .days = days(),
       .onlyShown = {"RENTARU_KAISIDAY", "HIYOU_F", "SEIKATUHOGO_F"},  // the card's
-      .header =
-          [](VoucherScreen &s) {
-            return s.column({completion(s), rentalHeader(s)});
-          },
+      .header = rentalHeader,
       .lines = rentalLines,
       .totals = rentalTotals,
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
+      .tools = completion,
       .endings = {{"終了", checks, completeRental, [] { dmdata.dmKAKUTEI_F = 1; }}},
   };
   const bool completed = editVoucher(owner, delivery);

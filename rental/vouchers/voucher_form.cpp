@@ -201,6 +201,7 @@ QWidget *VoucherScreen::bottom() {
   auto *buttons = row({});
   if (form.add.dialog) buttons->layout()->addWidget(button("商品追加", [this] { addLine(); }));
   if (!form.removeCaption.isEmpty()) buttons->layout()->addWidget(button(form.removeCaption, [this] { removeLine(); }));
+  if (form.tools) buttons->layout()->addWidget(form.tools(*this));
   lines = table(v.lines);
   lines->setMinimumHeight(5 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
   if (form.change.dialog) lines->opened = [this](int line) { guarded([&] { changeLine(line); }); };

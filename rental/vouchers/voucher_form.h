@@ -30,6 +30,7 @@ struct VoucherForm {
   QList<Field> lines, totals;
   LineWork add = {}, change = {};
   QString removeCaption = {};
+  std::function<QWidget *(VoucherScreen &)> tools = {};  // its own, beside the buttons of the lines
   QList<Ending> endings;
 };
 bool editVoucher(QWidget *owner, const VoucherForm &);  // true when it was left by an ending
