@@ -2,89 +2,89 @@
 
 -- Headers
 create table DEN_MAIN (
-  DEN_NO                  bigint not null primary key,  -- from DENWORK
-  NYURIXYOKU_DAY          date,                         -- entry date
-  KENMEI_F                bigint,                       -- 1 rental/demo 2 sale 3 renovation 10 write-off
-  KENMEI                  varchar(40),                  -- subject text
-  DENDANF                 bigint,                       -- stage code of stage text
-  DEN_DANKAI              varchar(20),                  -- stage text
-  MITUMORI_F              bigint,                       -- 1,2 demo; 11 made 12 ordered 5 cancelled
-  RENTARU_UKETUKEDANKAI   bigint,                       -- rental's own stage 11, 12
-  KANRIXYOU_F             bigint,                       -- 1 open 2 completed 5 deleted
-  KANRIXYOU_DAY           date,                         -- delivery or completion date
-  NOUHIN_F                bigint,                       -- 1 not delivered 2 delivered
-  SYAIN                   staff_name,                   -- staff in charge
+  DEN_NO                  bigint not null primary key,
+  NYURIXYOKU_DAY          date,
+  KENMEI_F                bigint,         -- 1 rental/demo, 2 sale, 3 renovation, 10 write-off
+  KENMEI                  varchar(40),
+  DENDANF                 bigint,
+  DEN_DANKAI              varchar(20),
+  MITUMORI_F              bigint,         -- 1,2 demo; 11 made 12 ordered 5 cancelled
+  RENTARU_UKETUKEDANKAI   bigint,         -- rental's own stage 11, 12
+  KANRIXYOU_F             bigint,         -- 1 open, 2 completed, 5 deleted
+  KANRIXYOU_DAY           date,           -- delivery or completion date
+  NOUHIN_F                bigint,         -- 1 not delivered, 2 delivered
+  SYAIN                   staff_name,     -- in charge
   SYAINCODE               bigint,
-  HAXTUTYU_SYAIN          staff_name,                   -- ordering staff
+  HAXTUTYU_SYAIN          staff_name,     -- who orders
   HAXTUTYU_SYAINCODE      bigint,
-  SYSETU_CODE             bigint,                       -- office
+  SYSETU_CODE             bigint,
   SYSSETU_NME             party_name,
   JIGYOSHANO              varchar(40),
-  KEAMANECODE             bigint,                       -- care manager
-  KEAMANENAME             party_name,                   -- care manager's name
-  HON_CODE                bigint,                       -- user
+  KEAMANECODE             bigint,
+  KEAMANENAME             party_name,
+  HON_CODE                bigint,
   NAME                    party_name,
   FURIGANA                reading,
-  RANKU                   varchar(20),                  -- 得意 優良 顧客 見込; elsewhere A-E
+  RANKU                   varchar(20),    -- 得意 優良 顧客 見込; elsewhere A-E
   SEIBETU_F               bigint,
   BIRTHDAY                date,
   AGE                     bigint,
-  YUBIN                   postal,                       -- 000-0000 with hyphen
+  YUBIN                   postal,
   ADDRESS                 address,
   TATEMONO                address,
   TEL                     phone,
   KEITAITEL               phone,
-  TATE                    varchar(40),                  -- building kind
+  TATE                    varchar(40),    -- building kind
   TYUSIXYAJIXYOU          varchar(40),
   EREBETER                varchar(40),
-  KANSEN_F                bigint,                       -- 1 infection 2 none
+  KANSEN_F                bigint,         -- 1 infection, 2 none
   TUDO_TEIKI              varchar(20),
   TUDOTEIKI_F             bigint,
   SIME_DAY                varchar(8),
   KAISYU_DAY              varchar(8),
   SYHARAIHOUHOU           varchar(60),
-  SHON_CODE               bigint,                       -- billing addressee
+  SHON_CODE               bigint,         -- billing addressee
   SNAME                   party_name,
-  SYUBIN                  postal,                       -- 000-0000 with hyphen
+  SYUBIN                  postal,
   SADDRESS                address,
   STATEMONO               address,
   STEL                    phone,
   S_KEITAI                phone,
-  HOKENNO                 insurer_no,                   -- insurer number
+  HOKENNO                 insurer_no,
   HOKENSYA                insurer_name,
   HOKENSYAKUBUN           varchar(40),
-  KAIGOHOKEN_NO           insured_no,                   -- insured number
-  NINTEI_F                varchar(8),                   -- care level code as text
+  KAIGOHOKEN_NO           insured_no,
+  NINTEI_F                varchar(8),
   KAIGONINTEI             varchar(40),
   NINTEI_NEN              bigint,
   NINTEI_TUKI             bigint,
-  NIN_SINSEI_F            bigint,                       -- 1 certified 2 pending
+  NIN_SINSEI_F            bigint,         -- 1 certified, 2 pending
   KAIGONINTEI_DAY1        date,
   KAIGONINTEI_DAY2        date,
-  YOBOU_F                 bigint,                       -- 1, 2, 3 kind of rental
+  YOBOU_F                 bigint,         -- 1 care, 2 prevention, 3 self-pay
   YOBOU                   varchar(40),
   KEIKAKU_TANI            bigint,
   GENDO_TANI              bigint,
-  KEAPLAN_F               bigint,                       -- KEA_PLAN_T
-  BI_CODE                 bigint,                       -- BIKOU_T
-  BI_CODE2                bigint,                       -- BIKOU_T
-  RENTARU_KAISIDAY        date,                         -- user's first rental day
-  REN_SYOU_KAISI_DAY      date,                         -- start of this voucher's rental
-  RENTARU_NISUU           bigint,                       -- days in start month
-  HIWARI_F                bigint,                       -- 1 normal 2 by day
+  KEAPLAN_F               bigint,
+  BI_CODE                 bigint,         -- BIKOU_T
+  BI_CODE2                bigint,
+  RENTARU_KAISIDAY        date,           -- user's first rental day
+  REN_SYOU_KAISI_DAY      date,           -- start of this voucher's rental
+  RENTARU_NISUU           bigint,         -- days in start month
+  HIWARI_F                bigint,         -- 1 normal, 2 by day
   HIWARI                  varchar(20),
-  RENTARU_KAISI_F         bigint,                       -- 1 full month 2 half month
+  RENTARU_KAISI_F         bigint,         -- 1 full month, 2 half month
   RENTARU_KIKAN           varchar(40),
-  HIYOU_F                 bigint,                       -- 1 insurance 2 applied 3 self-pay
-  HIYOU                   varchar(40),                  -- cost-class text, empty on new voucher
-  HOKEN_RITU              bigint,                       -- percent 90 or 0
-  SEIKATUHOGO_F           bigint,                       -- 1 none 2 both 3 public only
-  JIXYUKIXYUUSIA_NO       varchar(40),                  -- recipient number
-  FUTANSA_NO              varchar(40),                  -- public payer number
-  KOUHI_RITU              bigint,                       -- 100 or 0
-  KOUHI_RITU2             bigint,                       -- percent
-  SIHARAI_F               bigint,                       -- 2 bank debit
-  SYUKIN                  varchar(40),                  -- 1 to 28 or 月末
+  HIYOU_F                 bigint,         -- 1 insurance, 2 applied, 3 self-pay
+  HIYOU                   varchar(40),
+  HOKEN_RITU              bigint,         -- percent 90 or 0
+  SEIKATUHOGO_F           bigint,         -- 1 none, 2 both, 3 public only
+  JIXYUKIXYUUSIA_NO       varchar(40),    -- recipient number
+  FUTANSA_NO              varchar(40),    -- public payer number
+  KOUHI_RITU              bigint,         -- 100 or 0
+  KOUHI_RITU2             bigint,         -- percent
+  SIHARAI_F               bigint,         -- 2 bank debit
+  SYUKIN                  varchar(40),    -- 1 to 28 or 月末
   SYUKIN_DAY_F            bigint,
   BANK_CODE               bank_code,
   GINKOU_NAME             bank_name,
@@ -93,88 +93,88 @@ create table DEN_MAIN (
   GINKOUI_KOUZASYURUI     account_kind,
   GINKOU_KOUZANO          account_no,
   KOUZA_NAME              account_holder,
-  SYOKAI_TENKENBI         date,                         -- first inspection
-  TEIKI_TENKENBI          date,                         -- six-month inspection
-  NOUHIN_DAY              date,                         -- delivery day
-  NOHIN_TIME              varchar(20),                  -- AM/PM/指定無し/未定
-  HAISOU_F                bigint,                       -- HAISOU_KUBUNT
-  HAISOUKUBUN_F           bigint,                       -- 1 user 2 billing addressee
-  HAISOU_NAME             party_name,                   -- delivery or works site
+  SYOKAI_TENKENBI         date,           -- first inspection
+  TEIKI_TENKENBI          date,           -- six-month inspection
+  NOUHIN_DAY              date,
+  NOHIN_TIME              varchar(20),    -- AM/PM/指定無し/未定
+  HAISOU_F                bigint,         -- HAISOU_KUBUNT
+  HAISOUKUBUN_F           bigint,         -- 1 user, 2 billing addressee
+  HAISOU_NAME             party_name,     -- delivery or works site
   HAISOU_ADRESS           address,
   HAISOU_TATEMONO         address,
   HAISOU_YUBIN            postal,
   HAISOU_TEL              phone,
-  HAISOU_RENRAKU          varchar(100),                 -- delivery notes, a memo
+  HAISOU_RENRAKU          varchar(100),   -- remarks for the delivery
   "HAISOU_TOUSIXAY KUBUN" varchar(40),
-  GM_URIAGEGOUKEI         bigint,                       -- sales total
-  GM_SOUSIIREGAKU         bigint,                       -- purchase total
-  GM_SYOHIZEI             bigint,                       -- tax total
-  GM_SEIKYUGAKU           bigint,                       -- billed total
-  GM_SOURIEKIGAKU         bigint,                       -- profit total
-  GM_RIEKIRITU            numeric(18,4),                -- floating profit rate
+  GM_URIAGEGOUKEI         bigint,         -- sales total
+  GM_SOUSIIREGAKU         bigint,         -- purchase total
+  GM_SYOHIZEI             bigint,         -- tax total
+  GM_SEIKYUGAKU           bigint,         -- billed total
+  GM_SOURIEKIGAKU         bigint,         -- profit total
+  GM_RIEKIRITU            numeric(18,4),  -- percent
   TANI_GOUKEI             bigint,
   KOKUHO_GOUKEI           bigint,
   KOUHI_GOUKEI            bigint,
-  RIYOU_GOUKEI            bigint,                       -- user's share
+  RIYOU_GOUKEI            bigint,         -- the user's share
   KMANERANK               varchar(20),
-  KEAMANE                 party_name,                   -- second care-manager name
+  KEAMANE                 party_name,
   SEIKATUHOGO             varchar(40),
-  NYUKIN                  varchar(20),                  -- billing category text
+  NYUKIN                  varchar(20),
   RENTALKAISI             bigint,
-  SYUKIN_DAY              date,                         -- collection day of sale/renovation
+  SYUKIN_DAY              date,           -- when it is paid
   SYUKIN_DAY2             date,
   SYUKIN_DAY3             date,
   KOKUHI_DAY              date,
-  JIXYUTIXYU_DAY          date,                         -- order date
+  JIXYUTIXYU_DAY          date,           -- order date
   NOUHINHAXTUKOU          bigint,
-  TOXTUKI_MEMO            varchar(2000),                -- remark, printed on invoices
+  TOXTUKI_MEMO            varchar(2000),  -- remark, printed on invoices
   NOUHIN_HOUHOU           varchar(40),
-  AKA_KURO_F              bigint,                       -- 1 ordinary 2 black 3 red
-  NYUKIN_F                bigint,                       -- 1 unpaid
+  AKA_KURO_F              bigint,         -- 1 ordinary, 2 black, 3 red
+  NYUKIN_F                bigint,         -- 1 unpaid
   KANSENSYOU_F            bigint,
-  HIKIAGE_DAY             date,                         -- planned pickup, shown in view
+  HIKIAGE_DAY             date,
   HIKIAGE_TIME            varchar(20),
   SGK_SEIKYUGAKU          bigint,
   TANI                    bigint,
-  HIHOKENNO               insured_no,                   -- second insured-number column
-  TXYUSI_DAY              date,                         -- cancellation day
-  NYUKIN_GOUKEI           bigint,                       -- paid so far
-  NOUHIN_INF              bigint,                       -- 1 invoice candidate
-  SEIKYU_F                bigint,                       -- 1 invoice not issued
-  SIHARAI_JIXYOUKYOU      varchar(40),                  -- payment state chosen at completion
-  GMSYOKI_SIIRE           bigint,                       -- purchase at the order
-  GM_SYOKI_RIEKI          bigint,                       -- profit at the order
-  SAGAKU_RIYU             varchar(2000),                -- reason for lower profit
-  KOU_SYAIN               staff_name,                   -- construction staff
+  HIHOKENNO               insured_no,
+  TXYUSI_DAY              date,           -- cancellation day
+  NYUKIN_GOUKEI           bigint,         -- paid so far
+  NOUHIN_INF              bigint,         -- 1 invoice candidate
+  SEIKYU_F                bigint,         -- 1 invoice not issued
+  SIHARAI_JIXYOUKYOU      varchar(40),    -- payment state chosen at completion
+  GMSYOKI_SIIRE           bigint,         -- when ordered
+  GM_SYOKI_RIEKI          bigint,
+  SAGAKU_RIYU             varchar(2000),  -- reason for lower profit
+  KOU_SYAIN               staff_name,     -- construction staff
   KOU_SYAIN_CODE          bigint,
-  GM_RIEKISA              bigint,                       -- profit difference
-  SYUKIN_F                bigint,                       -- 1 collection 2 transfer
-  DK_F                    bigint,                       -- 2 demo switched to rental
-  DEMO_KIRIKAE_F          bigint,                       -- 2 demo switched to rental
-  M_TAISYOU               bigint,                       -- insured amount
-  M_TAISYOUGAI            bigint,                       -- uncovered amount
-  SU_NAME                 varchar(40),                  -- renovation voucher
-  KOUKI_TIME1             varchar(8),                   -- AM PM
-  NYU_ZAN                 bigint,                       -- remaining
+  GM_RIEKISA              bigint,         -- profit difference
+  SYUKIN_F                bigint,         -- 1 collection, 2 transfer
+  DK_F                    bigint,         -- 2 demo switched to rental
+  DEMO_KIRIKAE_F          bigint,
+  M_TAISYOU               bigint,         -- insured amount
+  M_TAISYOUGAI            bigint,         -- uncovered amount
+  SU_NAME                 varchar(40),
+  KOUKI_TIME1             varchar(8),     -- AM PM
+  NYU_ZAN                 bigint,
   NYUDEN_NO               bigint,
   KOZA_NAME               account_holder,
-  DEMO_KANRIXYOU_DAY      date,                         -- demo completion date
+  DEMO_KANRIXYOU_DAY      date,
   GM_NYUKINGAKU           bigint,
-  GM_SEIKXYUZAN           bigint,                       -- still to be paid, yen
-  RIYOU_KANOUTANI         bigint,                       -- available units
-  MADO_SYAIN              staff_name,                   -- rental staff
+  GM_SEIKXYUZAN           bigint,         -- still to be paid
+  RIYOU_KANOUTANI         bigint,         -- available units
+  MADO_SYAIN              staff_name,     -- rental staff
   MADO_SYAINCODE          bigint,
-  HOKEN_F                 bigint,                       -- 1 insurance applied 2 not
-  GM_SIKIXYU_GEND         numeric(18,4),                -- benefit base
-  GM_HO_SIKIXYUGAKU       bigint,                       -- insurance benefit
-  HOKENTAISYOU_GAKU       bigint,                       -- insured total
-  HOKENTAISYOU_GAIGAKU    bigint,                       -- uninsured total
-  KOUJI_HOUHOU            varchar(40),                  -- 外注施工 営業施工 工事施工
-  KOUJI_DAY1              date,                         -- construction start
-  KOUJI_DAY2              date,                         -- construction end
-  KOUKJI_TIME2            varchar(8),                   -- AM PM
-  KOUJI_YOTEITIME         numeric(18,4),                -- hours
-  GM_NEBIKIGAKU           bigint,                       -- discount
+  HOKEN_F                 bigint,         -- 1 insurance applied, 2 not
+  GM_SIKIXYU_GEND         numeric(18,4),  -- benefit base
+  GM_HO_SIKIXYUGAKU       bigint,         -- insurance benefit
+  HOKENTAISYOU_GAKU       bigint,         -- insured total
+  HOKENTAISYOU_GAIGAKU    bigint,         -- uninsured total
+  KOUJI_HOUHOU            varchar(40),    -- 外注施工 営業施工 工事施工
+  KOUJI_DAY1              date,           -- construction start
+  KOUJI_DAY2              date,           -- construction end
+  KOUKJI_TIME2            varchar(8),     -- AM PM
+  KOUJI_YOTEITIME         numeric(18,4),  -- hours
+  GM_NEBIKIGAKU           bigint,         -- discount
   GM_NEBIKIRITU           numeric(18,4),
   SM_URIAGEGOUKEI         bigint,
   SM_SEIKYUGAKU           bigint,
@@ -184,41 +184,41 @@ create table DEN_MAIN (
   KM_SEIKYUGAKU           bigint,
   KM_SOUSIIREGAKU         bigint,
   KM_SOURIEKIGAKU         bigint,
-  HONNIN_KANKEI           varchar(40),                  -- owner's relation to user
-  TATE_SYOYU_NAME         party_name,                   -- building owner
-  JIXYUKAI_NAIYOUF1       bigint,                       -- 1 ticked: handrails
-  JIXYUKAI_NAIYOUF2       bigint,                       -- 1 ticked: steps removed
-  JIXYUKAI_NAIYOUF3       bigint,                       -- 1 ticked: floor material
-  JIXYUKAI_NAIYOUF4       bigint,                       -- 1 ticked: doors
-  JIXYUKAI_NAIYOUF5       bigint,                       -- 1 ticked: toilet
-  JIXYUKAI_NAIYOUF6       bigint,                       -- 1 ticked: incidental works
-  J_GINKOU                bank_name,                    -- federation pays into this account
+  HONNIN_KANKEI           varchar(40),    -- owner's relation to user
+  TATE_SYOYU_NAME         party_name,     -- building owner
+  JIXYUKAI_NAIYOUF1       bigint,         -- 1 ticked: handrails
+  JIXYUKAI_NAIYOUF2       bigint,         -- 1 ticked: steps removed
+  JIXYUKAI_NAIYOUF3       bigint,         -- 1 ticked: floor material
+  JIXYUKAI_NAIYOUF4       bigint,         -- 1 ticked: doors
+  JIXYUKAI_NAIYOUF5       bigint,         -- 1 ticked: toilet
+  JIXYUKAI_NAIYOUF6       bigint,         -- 1 ticked: incidental works
+  J_GINKOU                bank_name,      -- where the insurance pays
   J_SITRN_NAME            bank_name,
-  J_SYURUI                account_kind,                 -- 普通 当座
+  J_SYURUI                account_kind,   -- 普通 当座
   J_KOUZANO               account_no,
   J_MEIGI                 account_holder,
   J_FURIGANA              reading,
-  HIHOKEN3                insured_no,                   -- insured number
-  AKAKURO_F               bigint                        -- 2 black 3 red (supplier detail)
+  HIHOKEN3                insured_no,
+  AKAKURO_F               bigint
 );
 
 -- Lines. NO_ID is the identity of a line for life; SUBINDEX only its position
 create table DEN_SUB (
   NO_ID                   bigint not null primary key,
-  DEN_NO                  bigint,        -- with SUBINDEX
-  SUBINDEX                bigint,        -- line number 1..n
+  DEN_NO                  bigint,
+  SUBINDEX                bigint,        -- from 1
   SYOHIN_CODE             bigint,
-  HINMEI                  product_name,  -- product name
+  HINMEI                  product_name,
   KATASIKI                product_name,  -- model
   TAISU_CODE              product_code,
   KOUMOKU                 varchar(60),
   MEKER                   product_name,
-  MAKERCODE               product_code,  -- maker code is text
+  MAKERCODE               product_code,
   SERVISE_CODE            product_code,
   SERVICE_NAME            varchar(60),
-  M_SURIXYOU              bigint,        -- quantity
-  STANI                   bigint,        -- units per month of one item
-  TANI2                   bigint,        -- units of line in start month
+  M_SURIXYOU              bigint,
+  STANI                   bigint,        -- units a month, of one
+  TANI2                   bigint,        -- units of the line, this month
   M_TANKA                 bigint,        -- price
   M_GENKA                 bigint,        -- cost
   M_KINGAKU               bigint,        -- sales amount
@@ -227,26 +227,26 @@ create table DEN_SUB (
   RIEKI_RITU              bigint,        -- percent
   ZEIKUBUN                varchar(40),
   ZEIRITU                 numeric(18,4),
-  ZEI_F                   bigint,        -- 1 included 2 added 3 none
+  ZEI_F                   bigint,        -- 1 included, 2 added, 3 none
   M_ZEIGAKU               bigint,        -- tax
   UTI_ZEI                 bigint,
-  SOTO_ZEI                bigint,        -- split by tax kind
+  SOTO_ZEI                bigint,
   M_SEIKYU                bigint,        -- billed with tax
   KOKUHO_SEIKYU           bigint,
   KOUHI_SEIKYU            bigint,
   RIYOUSA_SEIKYU          bigint,
-  HIYOU_F                 bigint,        -- 1 insurance 2 pending 3 self-pay
+  HIYOU_F                 bigint,        -- 1 insurance, 2 pending, 3 self-pay
   YOBOU_F                 bigint,
   SEIKATUHOGO_F           bigint,
-  RENTARU_KIKAN_F         bigint,        -- 1 full 2 half 3 none
+  RENTARU_KIKAN_F         bigint,        -- 1 full, 2 half, 3 none
   RENTARU_KIKAN           varchar(40),
-  HIWARI_F                bigint,        -- 1 normal 2 by day
+  HIWARI_F                bigint,        -- 1 normal, 2 by day
   HANTUKI_DAY             date,          -- half-month reference day
-  NEBIKI_F                bigint,        -- discount line
-  H_F                     bigint,        -- order flag: 0, 1 order, 2 none
+  NEBIKI_F                bigint,        -- 1 discount
+  H_F                     bigint,        -- 0 open, 1 ordered, 2 not ordered
   SIIRESAKI_CODE          bigint,
   SIIRESAKI_NAME          party_name,
-  SIIRESAKITANTOU         varchar(60),   -- edited by order check
+  SIIRESAKITANTOU         varchar(60),   -- contact
   SIIRESAKI_BIKOU         varchar(100),
   NYUKAYOTEO_DAY          date,          -- planned arrival
   NOUHIN_DAY              date,
@@ -260,26 +260,26 @@ create table DEN_SUB (
   SYAINCODE               bigint,
   HAXTUTYU_SYAIN          staff_name,
   HAXTUTYU_SYAINCODE      bigint,
-  HON_CODE                bigint,        -- copy of the header
+  HON_CODE                bigint,
   H_NAME                  party_name,    -- delivery address
   H_ADDRESS               address,
   H_TATEMONO              address,
   H_YUBIN                 postal,
   HAISOU_KUBUN_F          bigint,        -- delivery kind
-  HAISOU_TOUKUBUN         varchar(40),   -- delivery kind text
+  HAISOU_TOUKUBUN         varchar(40),
   "HAISOU_TOUSIXAY KUBUN" varchar(40),
   HENKOUJIKOU             varchar(40),   -- change note
-  HENKOU_F                bigint,        -- 2 on new voucher
-  HIKIAGE_F               bigint,        -- pickup state
+  HENKOU_F                bigint,
+  HIKIAGE_F               bigint,
   KENMEI_F                bigint,        -- 1 rental
-  MITUMORI_F              bigint,        -- 11 made 12 ordered
-  NOUHIN_F                bigint,        -- 1 not delivered 2 delivered
+  MITUMORI_F              bigint,        -- 11 made, 12 ordered
+  NOUHIN_F                bigint,        -- 1 not delivered, 2 delivered
   KANRIXYOU_F             bigint,        -- 2 delivered
   KANRIXYOU_DAY           date,          -- completion date
-  "END"                   varchar(40),   -- end text
-  END_F                   bigint,        -- from dmEND_F; 1 ended
-  STOP                    varchar(40),   -- from dmSTOP
-  STOP_F                  bigint,        -- from dmSTOP_F; 1 suspended
+  "END"                   varchar(40),
+  END_F                   bigint,        -- 1 ended
+  STOP                    varchar(40),
+  STOP_F                  bigint,        -- 1 suspended
   NYUIN_DAY               date,          -- admission
   TAIIN_DAY               date,          -- discharge
   HIKI_NAME               party_name,    -- pickup address
@@ -300,18 +300,18 @@ create table DEN_SUB (
   SOTO_URIAGE             bigint,
   UTI_URIAGE              bigint,
   HIKAZEI_URIAGE          bigint,
-  M_SUURIXYOU2            bigint,        -- renovation line
-  J_SYURUI_F              bigint,        -- renovation line
-  HEYA_NAME               varchar(40),   -- renovation line
-  BUBIN                   varchar(40),   -- renovation line
-  KONKIXYO                varchar(120),  -- renovation line
-  SIYOU                   varchar(40),   -- renovation line
-  M_SYOKI_SIIRE           bigint,        -- renovation line
-  SYOKI_RIEKI             bigint,        -- renovation line
-  RIEKI_SAGAKU            bigint,        -- renovation line
-  SIKIXYU_TAI_F           bigint,        -- sale line
-  HOKEN_TAI_F             bigint,        -- sale line
-  HOKEN_TAI               varchar(20),   -- sale line
+  M_SUURIXYOU2            bigint,        -- of a renovation
+  J_SYURUI_F              bigint,
+  HEYA_NAME               varchar(40),
+  BUBIN                   varchar(40),
+  KONKIXYO                varchar(120),
+  SIYOU                   varchar(40),
+  M_SYOKI_SIIRE           bigint,
+  SYOKI_RIEKI             bigint,
+  RIEKI_SAGAKU            bigint,
+  SIKIXYU_TAI_F           bigint,        -- of a sale
+  HOKEN_TAI_F             bigint,
+  HOKEN_TAI               varchar(20),
   SAKU_F                  bigint,
   SYURUI                  bigint,        -- 17, 67 or 1 by YOBOU_F
   SYUIYOU_CODE            bigint,
@@ -319,17 +319,17 @@ create table DEN_SUB (
   "KIXYUSI_RIYUu"         varchar(80),
   FIRSTDAY                date,
   ENDDAY                  date,
-  JIXYUN_NO               bigint,        -- display order, typed by user
-  SIN_F                   bigint,        -- added on screen
+  JIXYUN_NO               bigint,        -- order on paper
+  SIN_F                   bigint,
   KEAMANENAME             party_name,
-  KOUMOKU_CODE            bigint,        -- 14 discount item
+  KOUMOKU_CODE            bigint,        -- 14 discount
   M_TAISYOU               bigint,        -- insured part of billed amount
   M_TAISYOUGAI            bigint,        -- uninsured part
-  HIKI_F                  bigint,        -- marked for pickup at switch
-  T_F                     bigint,        -- 1 added line
+  HIKI_F                  bigint,        -- 1 to be picked up
+  T_F                     bigint,
   KAKUNIN                 varchar(40),   -- 確認 OK 追加
   SU_NAME                 varchar(40),   -- unit of measure
-  SYOKI_GENKA             bigint         -- purchase at the order
+  SYOKI_GENKA             bigint         -- when ordered
 );
 
 -- The lines of a rental as they stood when its delivery was completed: every column of DEN_SUB, in the same order

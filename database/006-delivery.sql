@@ -4,10 +4,10 @@
 create table HAISOU_MASTER (
   NO_ID      bigint not null primary key,
   DEN_NO     bigint,
-  YOTEI_DAY  date,    -- planned day
+  YOTEI_DAY  date,
   SYAIN_CODE bigint,
   SYAIN      staff_name,
-  HIKIAGE_F  bigint   -- 1 delivery 2 pickup
+  HIKIAGE_F  bigint  -- 1 delivery, 2 pickup
 );
 
 -- Planned deliveries and pickups, line by line
@@ -15,13 +15,13 @@ create table HAISOU_YOTEI (
   CODE             bigint not null primary key,
   DEN_NO           bigint,
   SYOHIN_CODE      bigint,
-  HAISOU_DAY       date,    -- delivery day
-  YOTEI_DAY        date,    -- planned day
+  HAISOU_DAY       date,
+  YOTEI_DAY        date,
   HIKIAGE_DAY      date,    -- empty on delivery row
-  C_F              bigint,  -- 1 delivery
-  SUB_INDEX        bigint,  -- line SUBINDEX
-  KENMEI_F         bigint,  -- 1 demo 2 product sale
-  H_F              bigint,  -- 0 on new row
+  C_F              bigint,  -- 1 delivery, 2 pickup, 3 picked up
+  SUB_INDEX        bigint,
+  KENMEI_F         bigint,  -- 1 demo, 2 product sale
+  H_F              bigint,
   SYAIN            staff_name,
   SYAIN_CODE       bigint,
   SUB_NO           bigint,  -- DEN_SUB.NO_ID
@@ -32,19 +32,19 @@ create table HAISOU_YOTEI (
 -- Pickups
 create table HIKIAGE_DATA (
   NO_ID                 bigint not null primary key,
-  HIKI_F                bigint,  -- 1 open 2 completed
+  HIKI_F                bigint,  -- 1 open, 2 completed
   HIKIAGE_YODAY         date,    -- planned pickup day
   DEN_NO                bigint,
   HON_CODE              bigint,
   SYAIN_CODE            bigint,
   MITUMORI_F            bigint,  -- 2 demo
   KAKUNIN_DAY           date,    -- pickup done on
-  TIXYOUKA_F            bigint,  -- 5 overdue-relevant
+  TIXYOUKA_F            bigint,  -- 5 late
   SYAIN                 staff_name,
-  SYOUHIN_CODE          bigint,  -- product
+  SYOUHIN_CODE          bigint,
   HINMEI                product_name,
   KATASIKI              product_name,
-  M_SUURIXYOU           bigint,  -- quantity
+  M_SUURIXYOU           bigint,
   SIIRESAKI_CODE        bigint,
   SIIRESAKI_NAME        party_name,
   NOUHIN_DAY            date,
@@ -58,7 +58,7 @@ create table HIKIAGE_DATA (
   KAKU_SYAIN_CODE       bigint,
   TAISU_CODE            product_code,
   SUB_NO                bigint,  -- DEN_SUB.NO_ID
-  RENTARU_SYURIXYOU_DAY date,    -- rental pickups only
+  RENTARU_SYURIXYOU_DAY date,
   HIKI_TIXYOUKA_DAY     bigint,  -- days late
   JITU_HIKI_DAY         date     -- actual pickup
 );
@@ -71,14 +71,14 @@ create table RENTARU_TENKEN (
   NAME            party_name,
   YOTEI_DAY       date,          -- planned inspection
   BIKOU           varchar(20),   -- kind of inspection in words
-  KOUDOU_CODE     bigint,        -- 38 first check 7 six-month
+  KOUDOU_CODE     bigint,        -- 38 first check, 7 six-month
   TAISXYOU_CODE   bigint,        -- 1 user
   SYAIN           staff_name,
   SYAIN_CODE      bigint,
-  TENKEN_NO       bigint,        -- from counter TENKEN_NO
-  KANRIXYOU_F     bigint,        -- 0 planned 2 performed
+  TENKEN_NO       bigint,
+  KANRIXYOU_F     bigint,        -- 0 planned, 2 performed
   TENKEN_NAIYOU   varchar(500),  -- inspection report
-  NXYURIXYOKU_DAY date,          -- day visit reported
+  NXYURIXYOKU_DAY date,
   MUKOU_F         bigint,        -- 0 in force
   SISETU_CODE     bigint,
   SISETU_NAME     party_name,
@@ -88,7 +88,7 @@ create table RENTARU_TENKEN (
 
 -- Monitoring reports
 create table MONITARING_MASTER (
-  NO_ID                         bigint not null primary key,  -- from DENWORK
+  NO_ID                         bigint not null primary key,
   HON_CODE                      bigint,
   NAME                          party_name,
   TEL                           phone,
@@ -102,13 +102,13 @@ create table MONITARING_MASTER (
   KEA_NAME                      party_name,
   SYSETU_CODE                   bigint,
   SYSETU_NAME                   party_name,
-  NYURIXYOKU_DAY                date,                         -- day entered
-  JIXTUSI_DAY                   date,                         -- visit day
-  ZENKAI_JIXTUSI_DAY            date,                         -- previous visit
+  NYURIXYOKU_DAY                date,
+  JIXTUSI_DAY                   date,
+  ZENKAI_JIXTUSI_DAY            date,          -- previous visit
   MEN_TAI                       varchar(40),
-  ENJIXYO_TIXYOUKI_MOKU         varchar(800),                 -- long-term goal
+  ENJIXYO_TIXYOUKI_MOKU         varchar(800),  -- long-term goal
   TXYOUKI_TAXTUSEI_JIXYOUKIXYOU varchar(20),
-  TANKI_MOKUHIXYOU              varchar(800),                 -- short-term goal
+  TANKI_MOKUHIXYOU              varchar(800),  -- short-term goal
   TANKI_TAXTUSEIJIXYOU          varchar(40),
   HAISETU                       varchar(40),
   GAISITU                       varchar(40),
@@ -125,7 +125,7 @@ create table MONITARING_MASTER (
 create table MONITARING_SUB (
   NO_ID         bigint not null,  -- MONITARING_MASTER.NO_ID
   SUB_NO        bigint not null,
-  SYOU_CODE     bigint,           -- product
+  SYOU_CODE     bigint,
   HINMEI        product_name,
   KATASIKI      product_name,
   SERVICE_NAME  varchar(60),
@@ -141,7 +141,7 @@ create table MONITARING_SUB (
 -- Reports on the choice of goods (選定報告)
 create table NINTEI_HOUKOKU (
   DEN_NO                       bigint not null primary key,
-  HON_CODE                     bigint,  -- selection reports
+  HON_CODE                     bigint,
   NYURIXYOKU_DAY               date,
   NAME                         party_name,
   ADRESS                       address,
@@ -167,7 +167,7 @@ create table NINTEI_HOUKOKU (
   YAGAI_IDOU                   varchar(40),
   YANAI_IDOU                   varchar(20),
   NYUYOKU                      varchar(40),
-  FIRST_DAY                    date,    -- rental start
+  FIRST_DAY                    date,  -- rental start
   NEN                          bigint,
   TUKI                         bigint,
   JIXTUSEKI                    varchar(40),

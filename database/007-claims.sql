@@ -2,53 +2,53 @@
 
 -- How far the monthly cycle has come, one row; in its flags 1 is a step to do
 create table SERVICEDAY (
-  "NO"                  bigint not null primary key,  -- always 1
-  "DAY"                 date,                         -- control row, one row
-  M_DAY                 date,                         -- month end of last confirmed month
-  S_DAY                 date,                         -- user invoices issued
+  "NO"                  bigint not null primary key,
+  "DAY"                 date,
+  M_DAY                 date,    -- month end of last confirmed month
+  S_DAY                 date,    -- user invoices issued
   RI_NYUKIN_DAY         date,
-  SIMEDAY               date,                         -- closing date
-  ZEN_KAKU_F            bigint,                       -- 1 step pending
-  SIME_F                bigint,                       -- 1 step pending
-  CSV_F                 bigint,                       -- 1 step pending
-  RIYOU_SEIKYU_IN_F     bigint,                       -- 1 step pending
-  KOKUHO_SINSA_F        bigint,                       -- 1 step pending
-  SIHARAI_KETU_F        bigint,                       -- 1 step pending
-  KOKU_NYUKIN_F         bigint,                       -- 1 step pending
-  TEIKIXYOU_IN_F        bigint,                       -- 1 step pending
-  CHAN_F                bigint,                       -- set 2 at first start
-  K_MENYU_DAY           date,                         -- moved on one month by payment run
-  M_NEN                 bigint,                       -- current month
-  M_TUKI                bigint,                       -- current month
+  SIMEDAY               date,    -- closing date
+  ZEN_KAKU_F            bigint,  -- 1 step pending
+  SIME_F                bigint,
+  CSV_F                 bigint,
+  RIYOU_SEIKYU_IN_F     bigint,
+  KOKUHO_SINSA_F        bigint,
+  SIHARAI_KETU_F        bigint,
+  KOKU_NYUKIN_F         bigint,
+  TEIKIXYOU_IN_F        bigint,
+  CHAN_F                bigint,  -- set 2 at first start
+  K_MENYU_DAY           date,    -- moved on one month by payment run
+  M_NEN                 bigint,  -- current month
+  M_TUKI                bigint,
   N_NEN                 bigint,
   N_TUKI                bigint,
-  MM_NEN                bigint,                       -- month in review menu title
-  MM_TUKI               bigint,                       -- month in review menu title
-  SEIKYU_M_NEN          bigint,                       -- claim month in progress
-  SEIKYU_M_TUKI         bigint,                       -- claim month in progress
-  SINSA_NEN             bigint,                       -- review month
-  SINSA_TUKI            bigint,                       -- review month
-  SIHARAI_KEXTUTEI_NEN  bigint,                       -- payment-decision month
-  SIHARAI_KEXTUTEI_TUKI bigint,                       -- payment-decision month
-  KOKU_NYUKIN_NEN       bigint,                       -- payment month
+  MM_NEN                bigint,  -- month in review menu title
+  MM_TUKI               bigint,
+  SEIKYU_M_NEN          bigint,  -- claim month in progress
+  SEIKYU_M_TUKI         bigint,
+  SINSA_NEN             bigint,  -- review month
+  SINSA_TUKI            bigint,
+  SIHARAI_KEXTUTEI_NEN  bigint,  -- payment-decision month
+  SIHARAI_KEXTUTEI_TUKI bigint,
+  KOKU_NYUKIN_NEN       bigint,  -- payment month
   KOKU_NYUKIN_TUKI      bigint,
   KOKU_NYUKINSYORIDAY   date
 );
 
 -- Claim records: a user and a month
 create table SERVICE_MASTER (
-  NO_ID              bigint not null primary key,  -- carried as D_N elsewhere
+  NO_ID              bigint not null primary key,  -- D_N in other tables
   HON_CODE           bigint,
   NEN                bigint,                       -- service month
-  TUKI               bigint,                       -- service month
+  TUKI               bigint,
   M_NEN              bigint,                       -- claim month
-  M_TUKI             bigint,                       -- claim month
-  AKA_KURO_F         bigint,                       -- 1 ordinary 2 black 3 red 4 temporary
-  YOBOU_F            bigint,                       -- 1rental 2preventive 3self-pay
-  NIN_SINSEI_F       bigint,                       -- 0unset 1decided 2pending
-  NINTEI_F           varchar(8),                   -- code as text; >20 rental <20 preventive
+  M_TUKI             bigint,
+  AKA_KURO_F         bigint,                       -- 1 ordinary, 2 black, 3 red, 4 temporary
+  YOBOU_F            bigint,                       -- 1 rental, 2 preventive, 3 self-pay
+  NIN_SINSEI_F       bigint,                       -- 0 unset, 1 decided, 2 pending
+  NINTEI_F           varchar(8),
   KAIGONINTEI_DAY1   date,                         -- certification period
-  KAIGONINTEI_DAY2   date,                         -- certification period
+  KAIGONINTEI_DAY2   date,
   GENDOTANI          bigint,                       -- plan units
   HIYOU_F            bigint,
   SEIKATUHOGO_F      bigint,
@@ -62,8 +62,8 @@ create table SERVICE_MASTER (
   RENTARU_SAIKAI_DAY date,
   RENTARU_END_DAY    date,
   SYURIYORIYU        varchar(80),
-  SIHARA_F           bigint,                       -- 1 collection 2 debit
-  TANI               bigint,                       -- units
+  SIHARA_F           bigint,                       -- 1 collection, 2 debit
+  TANI               bigint,
   URIAGE             bigint,
   KOKUHO_SEIKYU      bigint,
   KOUHI_SEIKYU       bigint,
@@ -78,12 +78,12 @@ create table SERVICE_MASTER (
   HIKAZEI_URIAGE     bigint,
   FIRST_DAY          date,
   SYAIN_CODE         bigint,
-  SAI_GEN_F          bigint,                       -- 1temp 2re-claim 3reduction 5/6 held claim
+  SAI_GEN_F          bigint,                       -- 1 temporary, 2 re-claim, 3 reduction, 5 and 6 held
   SAGAKU_RIYU        varchar(40),                  -- reduction reason
-  MUKOU_F            bigint,                       -- 1 valid 2 superseded
+  MUKOU_F            bigint,                       -- 1 valid, 2 superseded
   HORIXYU_F          bigint,                       -- 2 held
-  AKAKURO_RINJI_F    bigint,                       -- 1 provisional 0 stored
-  KARI_DEN_F         bigint,                       -- DENWORK number of red/black record
+  AKAKURO_RINJI_F    bigint,                       -- 1 provisional, 0 stored
+  KARI_DEN_F         bigint,
   TOUGETU_SEIKIXYU_F bigint,
   HORIXYU_SEIKYU_F   bigint,
   SEIKIXYU_HORIXYU_F bigint,
@@ -93,8 +93,8 @@ create table SERVICE_MASTER (
   KENMEI_F           bigint,
   KEIKAKU_TANI       bigint,                       -- plan units
   HOKEN_RITU         bigint,                       -- percent
-  KOUHI_RITU         bigint,                       -- percent
-  KOUHI_RITU2        bigint,                       -- percent
+  KOUHI_RITU         bigint,
+  KOUHI_RITU2        bigint,
   KEAPLAN_SAKUSEI_F  bigint,
   YOBOU              varchar(40),
   NINTEI_NEN         bigint,
@@ -102,26 +102,26 @@ create table SERVICE_MASTER (
   JIXYUKIXYUUSYA_NO  varchar(40),                  -- recipient number
   FUTANSYA_NO        varchar(40),                  -- payer number
   SYUKIN             varchar(40),                  -- collection day 1..28 or 月末
-  GINKOU_MEI         bank_name,                    -- bank account
-  GINKOU_SYUTENMEI   bank_name,                    -- bank account
-  GINKOU_YOKINSYURUI account_kind,                 -- bank account
-  GINKOU_KOUZANO     account_no,                   -- bank account
-  BANK_SITENCODE     bank_code,                    -- bank account
-  KOZA_NAME          account_holder,               -- bank account
-  BANK_CODE          bank_code,                    -- bank account
+  GINKOU_MEI         bank_name,
+  GINKOU_SYUTENMEI   bank_name,
+  GINKOU_YOKINSYURUI account_kind,
+  GINKOU_KOUZANO     account_no,
+  BANK_SITENCODE     bank_code,
+  KOZA_NAME          account_holder,
+  BANK_CODE          bank_code,
   SHON_CODE          bigint,                       -- billing addressee
-  SNAME              party_name,                   -- billing addressee
-  SYUBIN             postal,                       -- billing addressee
-  SADDRESS           address,                      -- billing addressee
-  STATEMONO          address,                      -- billing addressee
-  STEL               phone,                        -- billing addressee
+  SNAME              party_name,
+  SYUBIN             postal,
+  SADDRESS           address,
+  STATEMONO          address,
+  STEL               phone,
   KIXYUSI_CODE       bigint,
   SYURIYORIYU_CODE   bigint
 );
 
 -- More about a claim record
 create table SERVICE_MAIN (
-  D_N                bigint not null primary key,  -- claim record
+  D_N                bigint not null primary key,  -- SERVICE_MASTER.NO_ID
   RENTARU_KIYUSI_DAY date,
   RENTARU_KAISI_DAY  date
 );
@@ -148,7 +148,7 @@ create table SERVICE_TEIKYOU (
   NO_ID                 bigint not null primary key,
   D_N                   bigint,
   HON_CODE              bigint,
-  SYISETU_CODE          bigint,         -- office
+  SYISETU_CODE          bigint,
   MUKOU_F               bigint,         -- 1 valid
   M_NEN                 bigint,         -- claim month
   M_TUKI                bigint,
@@ -163,14 +163,14 @@ create table SERVICE_TEIKYOU (
   M_SURIXYOU            bigint,
   TANI2                 bigint,
   RIYOUSA_SEIKYU        bigint,
-  HIYOU_F               bigint,         -- 1insurance 2pending 3self-pay
-  SEIKATUHOGO_F         bigint,         -- 1none 2both 3public only
-  RENTARU_KIKAN_F       bigint,         -- 1full 2half 3none
+  HIYOU_F               bigint,         -- 1 insurance, 2 pending, 3 self-pay
+  SEIKATUHOGO_F         bigint,         -- 1 none, 2 both, 3 public only
+  RENTARU_KIKAN_F       bigint,         -- 1 full, 2 half, 3 none
   RENTARU_DAY           bigint,         -- rental days
   KEIZOKUKUBUN          varchar(40),    -- 追加 終了 休止 再開 開始
-  DAY2                  varchar(40),    -- status date text
+  DAY2                  varchar(40),
   HIKIAGE_DAY           date,
-  HIKIAGE_TIME          varchar(20),    -- delivery and pickup time text
+  HIKIAGE_TIME          varchar(20),
   RENTARU_SYURIXYOU_DAY date,
   HIKIAGE_F             bigint,
   SUBINDEX              bigint,
@@ -192,32 +192,32 @@ create table SERVICE_TEIKYOU (
   ZEI_F                 bigint,
   ZEIRITU               numeric(18,4),
   ZEIKUBUN              varchar(40),
-  AKA_KURO_F            bigint,         -- 3 cancelling 2 replacing line
-  KOKUHO_SEIKYU_F       bigint,         -- 1 claimed 2 withdrawn
+  AKA_KURO_F            bigint,         -- 3 cancelling, 2 replacing line
+  KOKUHO_SEIKYU_F       bigint,         -- 1 claimed, 2 withdrawn
   FIRST_DAY             date,           -- service month
   RIYOU_SEIKYU_DAY      date,
   KAIGONINTEI_DAY1      date,
   KAIGONINTEI_DAY2      date,
   KAIGONINTEI           varchar(40),
   KAIGONINTEI_KIKAN_END date,           -- certification end
-  HOKEN2                varchar(60),    -- insurer number - insured number
+  HOKEN2                varchar(60),    -- insurer and user
   SYURUI                bigint,         -- 17, 67 or 1 by service kind
   FB_CHEK_F             bigint,         -- check results
-  FB_N_F                bigint,         -- check results
+  FB_N_F                bigint,
   FB_MESSAGE            varchar(40),    -- check messages
-  FB_N_MESS             varchar(40),    -- check messages
-  JIGYOSHANO            varchar(40),    -- office copy
-  SYSETU_YUBIN          postal,         -- office copy
-  SYSETU_ADRESS         address,        -- office copy
-  SYSETU_TATEMONO       address,        -- office copy
-  SISETU_NAME           party_name,     -- office copy
+  FB_N_MESS             varchar(40),
+  JIGYOSHANO            varchar(40),    -- the office then
+  SYSETU_YUBIN          postal,
+  SYSETU_ADRESS         address,
+  SYSETU_TATEMONO       address,
+  SISETU_NAME           party_name,
   KEA_KODE              bigint,
   KEA_NAME              party_name,
   DEN_NO                bigint,         -- source voucher and line
-  SUBNO_ID              bigint,         -- source voucher and line
+  SUBNO_ID              bigint,
   HOKENNO               insurer_no,
   HIHOKENNNO            insured_no,
-  HIYOU                 varchar(40),    -- cost text
+  HIYOU                 varchar(40),
   SEIKATUHOGO           varchar(40),
   RENTARU_KAISIDAY      date,
   NOUHIN_DAY            date,
@@ -227,20 +227,20 @@ create table SERVICE_TEIKYOU (
   KIXYUSI_DAY           date,
   NYURIXYOKU_DAY        date,
   STOP                  varchar(40),    -- 休止 or 再開
-  "END"                 varchar(40),    -- end text
+  "END"                 varchar(40),
   STOP_F                bigint,
   END_F                 bigint,
   NOUHIN_F              bigint,
   MITUMORI_F            bigint,
-  NOHIN_TIME            varchar(20),    -- delivery and pickup time text
+  NOHIN_TIME            varchar(20),
   NAME                  party_name,
   ADDRESS               address,
   TEL                   phone,
   SYAIN                 staff_name,
   SYAINCODE             bigint,
-  RENTARU_KIKAN         varchar(40),    -- period text
-  MEKER                 product_name,   -- maker, supplier
-  SIIRESAKI_NAME        party_name,     -- maker, supplier
+  RENTARU_KIKAN         varchar(40),
+  MEKER                 product_name,
+  SIIRESAKI_NAME        party_name,
   MAKERCODE             bigint,
   SIIRESAKI_CODE        bigint,
   YOBOU_F               bigint,
@@ -254,13 +254,13 @@ create table SERVICE_TEIKYOU (
 -- Claims made
 create table SEIKYU_DATA (
   NO_ID                bigint not null primary key,
-  D_N                  bigint,       -- claim record
+  D_N                  bigint,       -- SERVICE_MASTER.NO_ID
   HON_CODE             bigint,
   NEN                  bigint,
   TUKI                 bigint,
   NAME                 party_name,
   HIHOKENNNO           insured_no,
-  HOKENO               insurer_no,   -- insurer number
+  HOKENO               insurer_no,
   M_NEN                bigint,       -- claim month
   M_TUKI               bigint,
   TANI2                bigint,
@@ -271,7 +271,7 @@ create table SEIKYU_DATA (
   SEIKATUHOGO_F        bigint,
   SYAIN                staff_name,
   SYAIN_CODE           bigint,
-  NYUKIN_F             bigint,       -- 1 open 2 paid
+  NYUKIN_F             bigint,       -- 1 open, 2 paid
   KOKU_NYUKIN          bigint,       -- received so far
   KOUHI_NYUKIN         bigint,
   KOKUHO_ZAN           bigint,
@@ -281,7 +281,7 @@ create table SEIKYU_DATA (
   KOKUKOUHI_SEIKYU     bigint,
   SYUKIN_DAY           date,         -- collection date
   KN_NEN               bigint,       -- month after claim month
-  KN_TUKI              bigint,       -- month after claim month
+  KN_TUKI              bigint,
   SAISEI               varchar(40),  -- 再請求 or 減額
   SISETU_NAME          party_name,
   ADDRESS              address,
@@ -296,7 +296,7 @@ create table SEIKYU_DATA (
   GOUKEI_SEIKYU        bigint,       -- whole claim yen
   FIRST_DAY            date,         -- first day of service month
   URIAGE_DAY           date,
-  HOKEN2               varchar(60),  -- insurer number - insured number
+  HOKEN2               varchar(60),  -- insurer and user
   RIYOUSYA_NYUKIN_F    bigint,       -- 1 user payment open
   SIHARAI_F            bigint,
   H_TANI               bigint,       -- units decided against the claim
@@ -307,24 +307,24 @@ create table SEIKYU_DATA (
 create table HORIXYU_RIST (
   HON_CODE      bigint,
   NAME          party_name,
-  FB_F          bigint,       -- 2 for every hold
+  FB_F          bigint,
   FB_MESSAGE    varchar(80),  -- hold reason
   NEN           bigint,       -- held service month
-  TUKI          bigint,       -- held service month
+  TUKI          bigint,
   H_DAY         date,         -- hold made or renewed
-  HORIXYU_KIKAN bigint,       -- always 0
+  HORIXYU_KIKAN bigint,
   SEIKYU_F      bigint,       -- null while hold open
   KIGEN_NEN     bigint,       -- deadline month
-  KIGEN_TUKI    bigint,       -- deadline month
+  KIGEN_TUKI    bigint,
   KIGEN_DAY     date,         -- first day of deadline month
-  D_N           bigint        -- held SERVICE_MASTER.NO_ID
+  D_N           bigint        -- SERVICE_MASTER.NO_ID
 );
 
 -- Days of rental in a month
 create table HON_RENTARU_DAY (
   HON_CODE  bigint not null,
-  FIRST_DAY date not null,  -- month first day
-  NIXTUSUU  bigint,         -- rental service days of month
+  FIRST_DAY date not null,
+  NIXTUSUU  bigint,  -- rental service days of month
   primary key (HON_CODE, FIRST_DAY)
 );
 
@@ -332,38 +332,38 @@ create table HON_RENTARU_DAY (
 create table RENTARU_URIAGE (
   NO_ID          bigint not null primary key,
   HON_CODE       bigint,
-  FIRSTDAY       date,        -- booking date; index it
+  FIRSTDAY       date,    -- day of booking
   SISETU_CODE    bigint,
   KEA_CODE       bigint,
-  DEN_NO         bigint,      -- source
+  DEN_NO         bigint,  -- source
   NAME           party_name,
-  HIHOKENNNO     insured_no,  -- insured number
-  HOKENNO        insurer_no,  -- insurer number
+  HIHOKENNNO     insured_no,
+  HOKENNO        insurer_no,
   SISETU_NAME    party_name,
-  NEN            bigint,      -- service month
-  TUKI           bigint,      -- service month
-  KENMEI_F       bigint,      -- 1 rental 2 sale 3 renovation 10 write-off
-  AKA_KURO_F     bigint,      -- 1 ordinary 2 black 3 red 10 deletion
-  M_SEIKYU       bigint,      -- billed with tax, yen
-  M_URIAGE       bigint,      -- sales net of tax, yen
-  M_ZEIGOUKEI    bigint,      -- tax, yen
-  KOKUHO_SEIKYU  bigint,      -- claim split, yen
-  KOUHI_SEIKYU   bigint,      -- claim split, yen
-  RIYOUSA_SEIKYU bigint,      -- claim split, yen
+  NEN            bigint,  -- service month
+  TUKI           bigint,
+  KENMEI_F       bigint,  -- 1 rental, 2 sale, 3 renovation, 10 write-off
+  AKA_KURO_F     bigint,  -- 1 ordinary, 2 black, 3 red, 10 deletion
+  M_SEIKYU       bigint,  -- billed with tax
+  M_URIAGE       bigint,  -- sales net of tax
+  M_ZEIGOUKEI    bigint,  -- tax
+  KOKUHO_SEIKYU  bigint,  -- claim split
+  KOUHI_SEIKYU   bigint,
+  RIYOUSA_SEIKYU bigint,
   SYAIN          staff_name,
   M_RIEKI        bigint,
-  SON_SEIKYU     bigint,      -- written-off amount, negative
+  SON_SEIKYU     bigint,  -- written-off amount, negative
   SYAIN_CODE     bigint,
   KEA_NAME       party_name,
-  M_NEN          bigint,      -- claim month
-  M_TUKI         bigint,      -- claim month
+  M_NEN          bigint,  -- claim month
+  M_TUKI         bigint,
   M_SIIRE        bigint,
-  UTIZEI         bigint,      -- tax by class, yen
-  SOTOZEI        bigint,      -- tax by class, yen
-  UTI_URIAGE     bigint,      -- sales by class, yen
-  SOTO_URIAGE    bigint,      -- sales by class, yen
-  HIKAZEI_URIAGE bigint,      -- sales by class, yen
-  YOUHIN_SEIKYU  bigint,      -- billed, sale or renovation row, yen
+  UTIZEI         bigint,  -- tax by class
+  SOTOZEI        bigint,
+  UTI_URIAGE     bigint,  -- sales by class
+  SOTO_URIAGE    bigint,
+  HIKAZEI_URIAGE bigint,
+  YOUHIN_SEIKYU  bigint,  -- billed, sale or renovation row
   BIKOU          varchar(40)
 );
 
@@ -372,21 +372,21 @@ create table RENTARU_SAGAKU (
   NO_ID            bigint not null primary key,
   NAME             party_name,
   HIHOKENNNO       insured_no,
-  CODE             bigint,       -- user code (HON_CODE)
-  HENKOUMAE_URIAGE bigint,       -- before, after, difference
-  HENKOUGO_URIAGE  bigint,       -- before, after, difference
-  HENKOUMAE_RIEKI  bigint,       -- before, after, difference
-  HENKOUGO_RIEKI   bigint,       -- before, after, difference
-  URIAGE_SAGAKU    bigint,       -- before, after, difference
-  RIEKI_SAGAKU     bigint,       -- before, after, difference
+  CODE             bigint,  -- HON_CODE
+  HENKOUMAE_URIAGE bigint,  -- before, after, difference
+  HENKOUGO_URIAGE  bigint,
+  HENKOUMAE_RIEKI  bigint,
+  HENKOUGO_RIEKI   bigint,
+  URIAGE_SAGAKU    bigint,
+  RIEKI_SAGAKU     bigint,
   SYAIN            staff_name,
   SYAIN_CODE       bigint,
-  RIYUU            varchar(80),  -- reason
+  RIYUU            varchar(80),
   NYURIXYOKU_DAY   date,
-  CT_F             bigint,       -- 2red 3black 12temp 13rental 14re-claim
-  DEN_SYURUI_F     bigint,       -- 4red 5black 6temp 7re-claim
-  DEN_NO           bigint,       -- claim record's NO_ID
-  URIAGE_F         bigint        -- 1
+  CT_F             bigint,  -- 2 red, 3 black, 12 temporary, 13 rental, 14 re-claim
+  DEN_SYURUI_F     bigint,  -- 4 red, 5 black, 6 temporary, 7 re-claim
+  DEN_NO           bigint,  -- SERVICE_MASTER.NO_ID
+  URIAGE_F         bigint
 );
 
 -- Users' bills

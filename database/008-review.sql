@@ -3,28 +3,28 @@
 -- One row a review month
 create table SINSA_ZOUGEN_MASTER (
   NO_ID                 bigint not null primary key,
-  M_NEN                 bigint,      -- review month, unique pair
-  M_TUKI                bigint,      -- review month, unique pair
+  M_NEN                 bigint,      -- month of the review
+  M_TUKI                bigint,
   TOUROKU_DAY           date,        -- registration day
-  TOU_SAYIN             staff_name,  -- registering staff
+  TOU_SAYIN             staff_name,  -- who registered it
   TOU_SYAIN_CODE        bigint,
   HENREI_KEN            bigint,      -- returns: count, units
-  HENREI_GAKU           bigint,      -- returns: count, units
+  HENREI_GAKU           bigint,
   ZOUGEN_KEN            bigint,      -- assessed changes: count, units
-  ZOUGEN_GAKU           bigint,      -- assessed changes: count, units
+  ZOUGEN_GAKU           bigint,
   HORIXYU_KEN           bigint,      -- holds: count, units
-  HORIXYU_GAKU          bigint,      -- holds: count, units
+  HORIXYU_GAKU          bigint,
   HORIXYU_FU_KEN        bigint,      -- hold revivals: count, units
-  HORIXYU_FU_GAKU       bigint,      -- hold revivals: count, units
+  HORIXYU_FU_GAKU       bigint,
   SEIKYU_SA_KEN         bigint,      -- sums of the four pairs
-  SEIKYU_SA_GAKU        bigint,      -- sums of the four pairs
-  KAGOSINSEI_KEN        bigint,      -- over/under: count, yen
-  KAGO_SINSEI_GAKU      bigint,      -- over/under: count, yen
-  ZOUGEN_KEXTUTEI_KEN2  bigint,      -- re-review: count, yen
-  ZOUGEN_KEXTUTEI_GAKU  bigint,      -- re-review: count, yen
+  SEIKYU_SA_GAKU        bigint,
+  KAGOSINSEI_KEN        bigint,      -- over/under: count
+  KAGO_SINSEI_GAKU      bigint,
+  ZOUGEN_KEXTUTEI_KEN2  bigint,      -- re-review: count
+  ZOUGEN_KEXTUTEI_GAKU  bigint,
   HENREI_F              bigint,      -- 1 returns/holds registered
   JT_HENREIGAKU         bigint,      -- registered units
-  JT_HORIXYUGAKU        bigint,      -- registered units
+  JT_HORIXYUGAKU        bigint,
   ZOUGEN_F              bigint,      -- 1 unit changes registered
   JT_ZOUGENGAKU         bigint,      -- registered unit changes
   FUXTUKATU_F           bigint,      -- 1 revivals registered
@@ -51,38 +51,38 @@ create table SINSA_ZOUGEN_MASTER (
 -- What was returned, held, changed or withdrawn
 create table SINSA_ZOUGEN_NAIYOU (
   NO_ID                 bigint not null primary key,
-  D_N                   bigint,        -- claim record
+  D_N                   bigint,        -- SERVICE_MASTER.NO_ID
   HON_CODE              bigint,
   NAME                  party_name,
   HIHOKENNNO            insured_no,
   HOKENNO               insurer_no,
   NEN                   bigint,        -- service month
-  TUKI                  bigint,        -- service month
+  TUKI                  bigint,
   M_NEN                 bigint,        -- review month (kinds 1-3)
-  M_TUKI                bigint,        -- review month (kinds 1-3)
+  M_TUKI                bigint,
   SINSA_NEN             bigint,        -- review month (kinds 1-4,7)
-  SINSA_TUKI            bigint,        -- review month (kinds 1-4,7)
+  SINSA_TUKI            bigint,
   FU_NEN                bigint,        -- payment month (kinds 4,6,7)
-  FU_TUKI               bigint,        -- payment month (kinds 4,6,7)
-  HENREI_F              bigint,        -- 1return 2hold 3change 4over/under 6revival 7re-review 8application
+  FU_TUKI               bigint,
+  HENREI_F              bigint,        -- 1 return, 2 hold, 3 change, 4 over/under, 6 revival 7re-review, 8 application
   TANI                  bigint,        -- units claimed, decided, difference
-  KAKUTEI_TANI          bigint,        -- units claimed, decided, difference
-  ZOUGEN_TANI           bigint,        -- units claimed, decided, difference
+  KAKUTEI_TANI          bigint,
+  ZOUGEN_TANI           bigint,
   KOKU_SEIKYU           bigint,
   KOU_SEIKYU            bigint,
   KAKU_KOKUHO_SEIKYU    bigint,
   KAKU_KOUHI_SEIKYU     bigint,
   SERVICE_DAY           bigint,
   SEIKATUHOGO_F         bigint,
-  NAIYOU                varchar(200),  -- reason
-  BIKOU                 varchar(20),   -- short note
+  NAIYOU                varchar(200),
+  BIKOU                 varchar(20),
   SYAIN                 staff_name,
   SYAIN_CODE            bigint,
   TOUROKU_DAY           date,
-  TOU_SYAIN             staff_name,    -- registering staff
+  TOU_SYAIN             staff_name,    -- who registered it
   TOU_SYAIN_CODE        bigint,
-  KAKUNIN_F             bigint,        -- 1 registered 2 confirmed
-  NYUKIN_F              bigint,        -- 1 unpaid 2 paid
+  KAKUNIN_F             bigint,        -- 1 registered, 2 confirmed
+  NYUKIN_F              bigint,        -- 1 unpaid, 2 paid
   H_F                   bigint,        -- 1 kinds 1-3; 2 kinds 4,6,7
   AKA_KURO_F            bigint,        -- 1 ordinary
   MNO_ID                bigint,        -- earlier line the decision settles
@@ -91,43 +91,43 @@ create table SINSA_ZOUGEN_NAIYOU (
   FUBI_SINTIXYOKU       varchar(60),   -- progress text
   FUBI_GEN_CODE         bigint,        -- cause code of HEN_GENIN_T
   FUBI_GENIN            varchar(40),   -- follow-up
-  FUBI_TAIYOU           varchar(40),   -- follow-up
+  FUBI_TAIYOU           varchar(40),
   FUBI_SIN_F            bigint,
   HENTOU_YO_DAY         date,
   KOKU_TEI_DAY          date,
   KETU_F                bigint,
   HORIXYU_F             bigint,
   TEI_NAIYOU            varchar(200),  -- correction content, handling
-  TEI_TAIOU             varchar(200),  -- correction content, handling
-  KAGO_F                bigint,        -- 1 applied 2 decided
+  TEI_TAIOU             varchar(200),
+  KAGO_F                bigint,        -- 1 applied, 2 decided
   KAGO_J_CODE           bigint,
   KAGO_JIXYU_CODE       bigint,
-  KAGO_KANRIXYOU_F      bigint,        -- 1 open 2 closed
+  KAGO_KANRIXYOU_F      bigint,        -- 1 open, 2 closed
   KAGO_MOU_JIYU         varchar(40),
   KAGO_MOU_NAIYOU       varchar(40),
   KAGO_TANI             bigint,
   MOUSITATE_JIKOU       varchar(40),
   KEXTUTEI_TANI         bigint,        -- decided, adjusting, first decided units
-  TIXYOUSEI_TANI        bigint,        -- decided, adjusting, first decided units
-  SYOKI_SINSA_TANI      bigint,        -- decided, adjusting, first decided units
+  TIXYOUSEI_TANI        bigint,
+  SYOKI_SINSA_TANI      bigint,
   HOKENSYA_SIHARAI_GAKU bigint         -- insurer payment yen
 );
 
 -- What is expected to be paid
 create table SEIKYU_NYUKIN_HOKAN (
   NO_ID              bigint not null primary key,
-  SIN_KAGO_F         bigint,       -- 1claim 2re-review 3over/under
-  D_N                bigint,       -- claim record
+  SIN_KAGO_F         bigint,       -- 1 claim 2re-review, 3 over/under
+  D_N                bigint,       -- SERVICE_MASTER.NO_ID
   HON_CODE           bigint,
   NAME               party_name,
   HIHOKENNO          insured_no,
   HOKENNO            insurer_no,
   HOKENSYA           insurer_name,
   NEN                bigint,       -- service month
-  TUKI               bigint,       -- service month
+  TUKI               bigint,
   NENTUKI            varchar(60),  -- service month display text
   M_NEN              bigint,       -- review month (group 1)
-  M_TUKI             bigint,       -- review month (group 1)
+  M_TUKI             bigint,
   FIRST_DAY          date,         -- first day of review month
   NYU_FIRST_DAY      date,         -- first day of payment month
   HENREI_F           bigint,       -- kind of source line
@@ -145,7 +145,7 @@ create table SEIKYU_NYUKIN_HOKAN (
   NYUKIN_YOTEI_DAY   date,         -- expected payment day
   SYAIN              staff_name,
   SYAIN_CODE         bigint,
-  YOBOU_F            bigint,       -- 1 rental 2 preventive
+  YOBOU_F            bigint,       -- 1 rental, 2 preventive
   NYURIXYOKU_DAY     date,
   NYUKIN_SYORI_DAY   date          -- payment processed
 );
@@ -206,7 +206,7 @@ create table KOKUHO_SAITIXYOUSA (
 
 -- Its payment in sums
 create table KOKUHONYUKIN_UTIWAKE (
-  NO_ID          bigint not null primary key,  -- bigint
+  NO_ID          bigint not null primary key,
   SYURUI         varchar(40),
   KEN            bigint,
   NIXTUSUU       bigint,
@@ -214,6 +214,6 @@ create table KOKUHONYUKIN_UTIWAKE (
   KOKUHOKINGAKU  bigint,
   M_NEN          bigint,
   M_TUKI         bigint,
-  SYURUI_F       bigint,                       -- 1 claimed 2 over/under 3 total
+  SYURUI_F       bigint,  -- 1 claimed, 2 over/under, 3 total
   NYURIXYOKU_DAY date
 );

@@ -2,14 +2,14 @@
 
 -- Payments received
 create table "NYUKIN-MASTER" (
-  NYUDEN_NO            bigint not null primary key,  -- from DENWORK
+  NYUDEN_NO            bigint not null primary key,
   HON_CODE             bigint,
-  DEN_NO               bigint,                       -- voucher settled; federation: claim record
-  KENMEI_F             bigint,                       -- 1 rental 2 sale 3 renovation
-  SHON_CODE            bigint,                       -- billing addressee; 1 federation
-  NYUDEN_NO2           bigint,                       -- payment whose credit receivable it settles
-  AKA_KURO_MTNYUDEN_NO bigint,                       -- base payment corrected
-  AKA_HENKOUZUMI_F     bigint,                       -- 2 corrected by red/black pair
+  DEN_NO               bigint,        -- the voucher or claim that it pays
+  KENMEI_F             bigint,        -- 1 rental, 2 sale, 3 renovation
+  SHON_CODE            bigint,        -- 1 the federation
+  NYUDEN_NO2           bigint,        -- the payment by card that it settles
+  AKA_KURO_MTNYUDEN_NO bigint,        -- the payment that it corrects
+  AKA_HENKOUZUMI_F     bigint,        -- 2 corrected by red/black pair
   NAME                 party_name,
   YUBIN                postal,
   ADDRESS              address,
@@ -23,67 +23,67 @@ create table "NYUKIN-MASTER" (
   STEL                 phone,
   SYAIN                staff_name,
   SYAINCODE            bigint,
-  HOKENNO              insurer_no,                   -- insurer number
-  NYUKIN_DAY2          date,                         -- day the money came in
-  NYURIXYOKU_DAY       date,                         -- entry day
-  JIXYUTIXYU_DAY       date,                         -- voucher's completion date
-  SYUKIN_DAY           date,                         -- planned collection dates
-  SYUKIN_DAY2          date,                         -- planned collection dates
-  SYUKIN_DAY3          date,                         -- planned collection dates
-  M_NEN                bigint,                       -- processing month
-  M_TUKI               bigint,                       -- processing month
-  NEN                  bigint,                       -- service month
-  TUKI                 bigint,                       -- service month
+  HOKENNO              insurer_no,
+  NYUKIN_DAY2          date,          -- day the money came in
+  NYURIXYOKU_DAY       date,          -- entry day
+  JIXYUTIXYU_DAY       date,          -- voucher's completion date
+  SYUKIN_DAY           date,          -- planned collection dates
+  SYUKIN_DAY2          date,
+  SYUKIN_DAY3          date,
+  M_NEN                bigint,        -- processing month
+  M_TUKI               bigint,
+  NEN                  bigint,        -- service month
+  TUKI                 bigint,
   M_NYUKINGAKU         bigint,
   M_SYUKINNEBIKI       bigint,
   M_SYUKINNSOUSAI      bigint,
-  M_NYUKINGOUKEI       bigint,                       -- total of the three
-  RIYOU_NYUKIN         bigint,                       -- total again by business
-  YOU_NYUKIN           bigint,                       -- total again by business
-  GM_ZENSEIKIXYUZAN    bigint,                       -- balance before, after
-  GM_SEIKXYUZAN        bigint,                       -- balance before, after
-  GM_SEIKYUGAKU        bigint,                       -- billed amount
+  M_NYUKINGOUKEI       bigint,        -- total of the three
+  RIYOU_NYUKIN         bigint,        -- total again by business
+  YOU_NYUKIN           bigint,
+  GM_ZENSEIKIXYUZAN    bigint,        -- balance before, after
+  GM_SEIKXYUZAN        bigint,
+  GM_SEIKYUGAKU        bigint,        -- billed amount
   GM_NYUKINGAKU        bigint,
   ZEN_SEIKYUZAN        bigint,
   M_SEIKYUZANGAKU      bigint,
   M_CREJIT             bigint,
-  NEBIKINAIYOU         varchar(40),                  -- discount reason
-  TEKIYOU              varchar(160),                 -- memo, cross-reference
-  KOKUHO_SEIKYU        bigint,                       -- insurance side
-  KOUHI_SEIKYU         bigint,                       -- insurance side
-  KOKUHO_NYUKIN        bigint,                       -- insurance side
-  KOUHI_NYUKIN         bigint,                       -- insurance side
-  KOKUHO_ZAN           bigint,                       -- insurance side
-  KOUHI_ZAN            bigint,                       -- insurance side
-  KOKU_NEBIKI          bigint,                       -- insurance side
-  KOU_NEBIKI           bigint,                       -- insurance side
-  KOKUHO_F             bigint,                       -- 1 user 2 federation
-  AKAKURO_F            bigint,                       -- 1ord 2red 3black 4cancel 9reduction
-  NYUKINSYURUI_F       bigint,                       -- payment kind code; 9 国保値引
-  NYUKINSYURUI         varchar(40),                  -- kind text
-  KNYUKIN              varchar(60),                  -- billing category
-  CRE_F                bigint,                       -- 1credit 2none 3from credit company
-  FURIKOMI_CODE        bigint,                       -- receiving account, 0 none
+  NEBIKINAIYOU         varchar(40),   -- discount reason
+  TEKIYOU              varchar(160),  -- memo, cross-reference
+  KOKUHO_SEIKYU        bigint,        -- insurance side
+  KOUHI_SEIKYU         bigint,
+  KOKUHO_NYUKIN        bigint,
+  KOUHI_NYUKIN         bigint,
+  KOKUHO_ZAN           bigint,
+  KOUHI_ZAN            bigint,
+  KOKU_NEBIKI          bigint,
+  KOU_NEBIKI           bigint,
+  KOKUHO_F             bigint,        -- 1 user, 2 federation
+  AKAKURO_F            bigint,        -- 1 ordinary, 2 red, 3 black, 4 cancelled, 9 reduction
+  NYUKINSYURUI_F       bigint,        -- 9 国保値引
+  NYUKINSYURUI         varchar(40),
+  KNYUKIN              varchar(60),   -- billing category
+  CRE_F                bigint,        -- 1 credit, 2 none, 3 from credit company
+  FURIKOMI_CODE        bigint,        -- receiving account, 0 none
   FURIKOMISAKI         varchar(100),
-  NYUKIN_SYAIN         staff_name,                   -- entered by
+  NYUKIN_SYAIN         staff_name,    -- entered by
   NYUKIN_SYAINCODE     bigint,
-  SYUKIN_SYAIN         staff_name,                   -- collector
+  SYUKIN_SYAIN         staff_name,    -- collector
   SYUKIN_SYAIN_CODE    bigint,
-  RIXYOUSIXYU_NO       varchar(40),                  -- receipt number
-  NYUKIN_F             bigint,                       -- 2 balance remains 3 settled
-  J_F                  bigint,                       -- 1 auto 2 auto re-claim
+  RIXYOUSIXYU_NO       varchar(40),   -- receipt number
+  NYUKIN_F             bigint,        -- 2 balance remains, 3 settled
+  J_F                  bigint,        -- 1 auto, 2 auto re-claim
   SYORI                varchar(40),
   KN_NEN               bigint,
   KN_TUKI              bigint,
   SOKU_NYUKIN_F        bigint,
-  KEN                  bigint                        -- 1 per batch row
+  KEN                  bigint         -- 1 per batch row
 );
 
 -- What card companies owe
 create table "CREJIT-MASTER" (
-  NYUDEN_NO         bigint not null primary key,  -- creating payment
-  DEN_NO            bigint,                       -- voucher
-  KENMEI_F          bigint,                       -- 2 sale 3 renovation
+  NYUDEN_NO         bigint not null primary key,  -- the payment by card
+  DEN_NO            bigint,
+  KENMEI_F          bigint,                       -- 2 sale, 3 renovation
   HON_CODE          bigint,
   NAME              party_name,
   YUBIN             postal,
@@ -102,20 +102,20 @@ create table "CREJIT-MASTER" (
   SYUKIN_DAY        date,
   JIXYUTIXYU_DAY    date,
   NYURIXYOKU_DAY    date,
-  M_CREJIT          bigint,                       -- amount paid by credit
-  GM_SEIKYUGAKU     bigint,                       -- owed, still owed by credit company
-  GM_SEIKXYUZAN     bigint,                       -- owed, still owed by credit company
+  M_CREJIT          bigint,
+  GM_SEIKYUGAKU     bigint,                       -- owed by the card company
+  GM_SEIKXYUZAN     bigint,
   M_NYUKINGOUKEI    bigint,                       -- paid by credit company so far
-  NYUKINSYURUI_F    bigint,                       -- credit kind
+  NYUKINSYURUI_F    bigint,
   NYUKINSYURUI      varchar(40),                  -- card company
-  CRE_F             bigint,                       -- 1
-  NYUKIN_F          bigint,                       -- 0 open 3 fully collected
+  CRE_F             bigint,
+  NYUKIN_F          bigint,                       -- 0 open, 3 fully collected
   GM_NYUKINGAKU     bigint,                       -- filled at collection
-  GM_ZENSEIKIXYUZAN bigint,                       -- filled at collection
-  M_NYUKINGAKU      bigint,                       -- filled at collection
-  M_SYUKINNEBIKI    bigint,                       -- filled at collection
-  M_SYUKINNSOUSAI   bigint,                       -- filled at collection
-  M_SEIKYUZANGAKU   bigint,                       -- filled at collection
+  GM_ZENSEIKIXYUZAN bigint,
+  M_NYUKINGAKU      bigint,
+  M_SYUKINNEBIKI    bigint,
+  M_SYUKINNSOUSAI   bigint,
+  M_SEIKYUZANGAKU   bigint,
   NEBIKINAIYOU      varchar(40),
   NYUKIN_DAY2       date,                         -- last settlement
   SYUKIN_DAY2       date,
@@ -128,11 +128,11 @@ create table "CREJIT-MASTER" (
 
 -- Ledger of sales and renovations
 create table MOTODEN_MAIN (
-  DEN_NO           bigint,       -- voucher; payment number when BF not 1
-  BF               bigint,       -- 1 voucher copy
-  DEN_NO2          bigint,       -- voucher number
-  BUNRUI           varchar(40),  -- billing kind text
-  JIXYUTIXYU_DAY   date,         -- order received
+  DEN_NO           bigint,      -- voucher; payment number when BF not 1
+  BF               bigint,      -- 1 voucher copy
+  DEN_NO2          bigint,      -- voucher number
+  BUNRUI           varchar(40),
+  JIXYUTIXYU_DAY   date,        -- order received
   NAME             party_name,
   NYUKINSYURUI     varchar(40),
   KENMEI           varchar(40),
@@ -143,7 +143,7 @@ create table MOTODEN_MAIN (
   GM_SEIKYUGAKU    bigint,
   M_NYUKINGOUKEI   bigint,
   M_SEIKYUZAN      bigint,
-  SHON_CODE        bigint,       -- billing addressee; ledger's lookup column
+  SHON_CODE        bigint,      -- billing addressee; ledger's lookup column
   SYSETU_CODE      bigint,
   KEAMANECODE      bigint,
   KEAMANENAME      party_name,
@@ -184,11 +184,11 @@ create table MOTODEN_MAIN (
   GM_RIEKIRITU     numeric(18,4),
   GM_NEBIKIRITU    numeric(18,4),
   SYHARAIHOUHOU    varchar(60),
-  KENMEI_F         bigint,       -- 2 sale 3 renovation
+  KENMEI_F         bigint,      -- 2 sale, 3 renovation
   DEN_DANKAI       varchar(20),
   TUDO_TEIKI       varchar(20),
-  SIME_DAY         varchar(8),   -- day of month as text
-  KAISYU_DAY       varchar(8),   -- day of month as text
+  SIME_DAY         varchar(8),  -- day of month as text
+  KAISYU_DAY       varchar(8),
   DENDANF          bigint,
   AKA_KURO_F       bigint,
   NYUKINSYURUI_F   bigint,
@@ -201,7 +201,7 @@ create table MOTODEN_MAIN (
   CRE_F            bigint,
   M_CREJIT         bigint,
   NYUDEN_NO        bigint,
-  TUDOTEIKI_F      bigint,       -- 1 per occasion 2 periodic
+  TUDOTEIKI_F      bigint,      -- 1 per occasion, 2 periodic
   NOUHIN_F         bigint
 );
 
@@ -212,13 +212,13 @@ create table KOKU_SYUKINYOTEI (
   HIHOKENNO         insured_no,
   NAME              party_name,
   NYUKIN_YOTEI_GAKU bigint,  -- expected user payment
-  SIHARAI_F         bigint,  -- 1 collection 2 transfer/debit
+  SIHARAI_F         bigint,  -- 1 collection, 2 transfer/debit
   KOKUHO_F          bigint,  -- 2 user's part
   SYAIN             staff_name,
   SYAIN_CODE        bigint,
   NEN               bigint,
   TUKI              bigint,
-  D_N               bigint,  -- claim
+  D_N               bigint,  -- SERVICE_MASTER.NO_ID
   BIKOU             varchar(40),
   SEIKYU_GAKU       bigint,
   NYUKIN_YO_DAY     date,
@@ -231,7 +231,7 @@ create table KOKU_SYUKINYOTEI (
 -- Receivables: a user and a month
 create table URIKAKE_MASTER (
   NO_ID          bigint not null primary key,
-  HON_CODE       bigint,  -- 1 = federation's account
+  HON_CODE       bigint,  -- 1 the federation
   HIHOKENNO      insured_no,
   NAME           party_name,
   FIRST_DAY      date,    -- month
@@ -267,8 +267,8 @@ create table URIKAKE_MASTER (
 
 -- Balance at the end of a month
 create table URIKAKE_DATE (
-  HON_CODE       bigint not null,  -- 1 federation
-  FIRSTDAY       date not null,    -- first day of month
+  HON_CODE       bigint not null,  -- 1 the federation
+  FIRSTDAY       date not null,
   ZAN            bigint,           -- balance at month end
   NYURIXYOKU_DAY date,             -- day written
   primary key (HON_CODE, FIRSTDAY)
@@ -276,14 +276,14 @@ create table URIKAKE_DATE (
 
 -- Corrected balances
 create table URIKAKE_SYUSEI (
-  NO_ID              bigint not null primary key,  -- = URIKAKE_MASTER.NO_ID, not generated
+  NO_ID              bigint not null primary key,  -- URIKAKE_MASTER.NO_ID
   HON_CODE           bigint,
   NAME               party_name,
   FIRSTDAY           date,                         -- month
   SYAIN              staff_name,
   SYAIN_CODE         bigint,
   SYUSEI_ZAN         bigint,                       -- corrected balance
-  SYUSEIRIYU         varchar(80),                  -- reason
+  SYUSEIRIYU         varchar(80),
   NYURIXYOKU_DAY     date,
   ZEN_YOU_ZAN        bigint,
   ZEN_RIYOU_ZAN      bigint,
@@ -313,23 +313,23 @@ create table URIKAKE_SYUSEI (
 
 -- Opening balances
 create table SYOKI_ZANDAKA (
-  HON_CODE             bigint not null primary key,  -- one row per user
+  HON_CODE             bigint not null primary key,
   NAME                 party_name,
   HIHOKENNNO           insured_no,
-  YOUHIN_JIXYUTAKU_ZAN bigint,                       -- opening balance part, may be negative
-  KOKUHO_ZAN           bigint,                       -- opening balance part, may be negative
-  KOUHI_ZAN            bigint,                       -- opening balance part, may be negative
-  RIYOU_ZAN            bigint,                       -- opening balance part, may be negative
-  GOUKEI_ZAN           bigint,                       -- sum of the four parts
-  NIXYURIXYOKUDAY      date                          -- last registered or changed
+  YOUHIN_JIXYUTAKU_ZAN bigint,
+  KOKUHO_ZAN           bigint,
+  KOUHI_ZAN            bigint,
+  RIYOU_ZAN            bigint,
+  GOUKEI_ZAN           bigint,
+  NIXYURIXYOKUDAY      date
 );
 
 -- Write-offs (損金) and their approval
 create table SONKIN_MASTER (
-  NO_ID              bigint not null primary key,  -- bigint
-  SYOUNIN_F          bigint,                       -- 1 pending approval
-  SAKU_F             bigint,                       -- 1 not deleted
-  SYOUNIN_DAY        date,                         -- approved on
+  NO_ID              bigint not null primary key,
+  SYOUNIN_F          bigint,  -- 1 applied for
+  SAKU_F             bigint,  -- 1 in force
+  SYOUNIN_DAY        date,
   HON_CODE           bigint,
   NAME               party_name,
   HIHOMENNO          insured_no,
@@ -337,7 +337,7 @@ create table SONKIN_MASTER (
   TUKI               bigint,
   D_N                bigint,
   RIYOU_SEIKYU       bigint,
-  M_URIAGE           bigint,                       -- write-off amount
+  M_URIAGE           bigint,
   RIYUU              varchar(200),
   SYAIN              staff_name,
   SYAIN_CODE         bigint,

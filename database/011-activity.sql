@@ -2,34 +2,34 @@
 
 -- Daily reports
 create table NIXTUPOU_HEADER (
-  NO_ID              bigint not null primary key,  -- from DENWORK
-  NYURIXYOKU_DAY     date,                         -- report day
-  TOUROKU_DAY        date,                         -- entry day
+  NO_ID              bigint not null primary key,
+  NYURIXYOKU_DAY     date,         -- report day
+  TOUROKU_DAY        date,         -- entry day
   SYAIN              staff_name,
   SYAIN_CODE         bigint,
   KAISI_TIME         time,
   END_TIME           time,
-  GOUKEI_FUN         bigint,                       -- ing minutes
-  GOUKEI_KADOU_FUN   bigint,                       -- active minutes
-  KADOU_RITU         bigint,                       -- percent
-  RIYOU_FUN          bigint,                       -- minutes kind 1
-  JIGIXYOU_FUN       bigint,                       -- minutes kind 2
-  KEA_FUN            bigint,                       -- minutes kind 3
-  SYANAI_FUN         bigint,                       -- minutes kind 4
-  SIIRE_FUN          bigint,                       -- minutes kind 5
-  SONOTA_FUN         bigint,                       -- minutes kind 6
-  KOUDOU_GOUKENSUU   bigint,                       -- number of lines
-  KOUDOU_SYA_KENSUU  bigint,                       -- in-house lines
-  KOUDOU_KENSUU      bigint,                       -- visits
-  HOUMON             bigint,                       -- visits, same sum
+  GOUKEI_FUN         bigint,       -- minutes of work
+  GOUKEI_KADOU_FUN   bigint,       -- of them with somebody
+  KADOU_RITU         bigint,       -- percent
+  RIYOU_FUN          bigint,       -- with users
+  JIGIXYOU_FUN       bigint,       -- at offices
+  KEA_FUN            bigint,       -- with care managers
+  SYANAI_FUN         bigint,       -- in house
+  SIIRE_FUN          bigint,       -- with suppliers
+  SONOTA_FUN         bigint,       -- other
+  KOUDOU_GOUKENSUU   bigint,       -- number of lines
+  KOUDOU_SYA_KENSUU  bigint,       -- in-house lines
+  KOUDOU_KENSUU      bigint,       -- visits
+  HOUMON             bigint,       -- visits, same sum
   MIKOMI_GAKU        bigint,
   GOUKEI_SEIYAKUGAKU bigint,
-  KAISI_KIXYORI      bigint,                       -- km
-  SYURIXYOU_KIXYORI  bigint,                       -- km
-  SOUKOU_KIXYORI     bigint,                       -- km
-  SYATIXYOU_KENIN    varchar(20),                  -- president's sign-off
-  JIXYOUSI_KENIN     varchar(20),                  -- managing director's sign-off
-  BUTIXYOU_KENIN     varchar(20),                  -- department head's sign-off
+  KAISI_KIXYORI      bigint,       -- km
+  SYURIXYOU_KIXYORI  bigint,
+  SOUKOU_KIXYORI     bigint,
+  SYATIXYOU_KENIN    varchar(20),  -- president's sign-off
+  JIXYOUSI_KENIN     varchar(20),  -- managing director's sign-off
+  BUTIXYOU_KENIN     varchar(20),  -- department head's sign-off
   JIXYOUSI_KOMENNTO  varchar(200),
   JIXYOUSI_KOMENNTO2 varchar(200),
   JIXYOUSI_KOMENNTO3 varchar(200),
@@ -46,12 +46,12 @@ create table NIXTUPOU_HEADER (
 create table NIXTUPOU_MASTER (
   SUB_NO              bigint not null primary key,
   CODE                bigint,  -- target's code
-  KOUDOU_CODE         bigint,  -- 7 or 38 inspection
+  KOUDOU_CODE         bigint,  -- 7 and 38 are inspections
   NO_ID               bigint,
   KAISI_TIME          time,
   SYURIXYOU_TAIMU     time,
-  TAISXYOU_CODE       bigint,  -- target kind
-  KEXTUKA_T           bigint,  -- result code
+  TAISXYOU_CODE       bigint,  -- NIPOU_HOUMON_T
+  KEXTUKA_T           bigint,  -- NIXTUPOU_KEXTUKA_T
   KOUDOU_NAIYOU       varchar(500),
   KEXTUKA_NAIYOU      varchar(500),
   YOTEI_COUDOU_CODE   bigint,
@@ -61,7 +61,7 @@ create table NIXTUPOU_MASTER (
   JIKAN               bigint,  -- hours
   FUN                 bigint,  -- minutes
   TENKEN_NO           bigint,  -- inspection record
-  SEIYAKU_GAKU        bigint,  -- contract amount
+  SEIYAKU_GAKU        bigint,
   HOUMON_BUNRUI       varchar(40),
   HOUMON_F            bigint,
   MIKOMI_T            bigint,
@@ -82,7 +82,7 @@ create table NIXTUPOU_MASTER (
   YOTEI               varchar(80),
   YOTEI_DAY           date,
   YOTEI__NAIYOU       varchar(500),
-  YOTEI_BUNRUI_F      bigint,  -- schedule category
+  YOTEI_BUNRUI_F      bigint,
   J_F                 bigint,  -- 1 plan line carried out
   J_NO                bigint,  -- JIXTUSIKEIKAKU_SUB.NO_ID
   DEN_NO              bigint,
@@ -94,8 +94,8 @@ create table NIXTUPOU_MASTER (
 create table NIXTUPOU_YOTEI (
   NO_ID             bigint not null primary key,
   YOTEI_COUDOU_CODE bigint,       -- NIXTUPOU_KOUDOU_T.KOUDOU_CODE
-  TAISXYOU_CODE     bigint,       -- 1 user 2 office 3 care manager
-  YOTEI_DAY         date,         -- planned day
+  TAISXYOU_CODE     bigint,       -- 1 user, 2 office, 3 care manager
+  YOTEI_DAY         date,
   YOTEI_NAIYOU      varchar(500),
   CODE              bigint,       -- target's code
   NAME              party_name,
@@ -103,15 +103,15 @@ create table NIXTUPOU_YOTEI (
   SYAIN             staff_name,
   SYAIN_CODE        bigint,
   DEN_NO            bigint,
-  KENMEI_F          bigint,       -- 1 rental 2 sale 3 renovation
+  KENMEI_F          bigint,       -- 1 rental, 2 sale, 3 renovation
   YOTEI             varchar(80),  -- activity
   BUNRUI_F          bigint,       -- YOTEI_BUNRUI
   NYURIXYOKU_DAY    date,
-  J_F               bigint,       -- 1 action plan 2 ordinary
-  RENDAN_F          bigint,       -- 1 voucher 2 current rental 3 claim
-  N_F               bigint,       -- always 1 where set
-  TENKEN_NO         bigint,       -- counter TENKEN_NO
-  TENKEN_F          bigint,       -- 2
+  J_F               bigint,       -- 1 action plan, 2 ordinary
+  RENDAN_F          bigint,       -- 1 voucher, 2 current rental, 3 claim
+  N_F               bigint,
+  TENKEN_NO         bigint,
+  TENKEN_F          bigint,
   M_NEN             bigint,
   M_TUKI            bigint,
   J_NO              bigint,       -- JIXTUSIKEIKAKU_SUB.NO_ID
@@ -121,21 +121,21 @@ create table NIXTUPOU_YOTEI (
 -- Prospects
 create table NIXTUPOU_MIKOMI (
   NO_ID               bigint not null primary key,
-  TAISYOU_CODE        bigint,      -- 1 user 2 office 3 care manager
-  CODE                bigint,      -- target's code
-  HIHOKENNO           insured_no,  -- insured number
+  TAISYOU_CODE        bigint,  -- 1 user, 2 office, 3 care manager
+  CODE                bigint,  -- target's code
+  HIHOKENNO           insured_no,
   NAME                party_name,
   MIKOMI_NAIYOU       varchar(500),
   MIKOMI_GAKU         bigint,
-  MIKOMI_T            bigint,      -- subject KENMEI_F
-  MIKOMI_KIGEN        date,        -- last day of deadline month
-  MIKOMI_NEN          bigint,      -- deadline year
-  MIKOMI_TUKI         bigint,      -- deadline month
+  MIKOMI_T            bigint,  -- KENMEI
+  MIKOMI_KIGEN        date,    -- last day of deadline month
+  MIKOMI_NEN          bigint,  -- deadline year
+  MIKOMI_TUKI         bigint,  -- deadline month
   SYAIN               staff_name,
   SYAIN_CODE          bigint,
-  MIKOMI_KOUMOKU_CODE bigint,      -- KOUMOKU_T
+  MIKOMI_KOUMOKU_CODE bigint,
   NYURIXYOKU_DAY      date,
-  NIXTUPOU_NO         bigint,      -- creating daily report
+  NIXTUPOU_NO         bigint,  -- creating daily report
   SAKUJIXYO_F         bigint
 );
 
@@ -144,7 +144,7 @@ create table JIXTUSIKEIKAKU_MAIN (
   J_MNO              bigint not null primary key,
   SYAIN_CODE         bigint,
   SYAIN              staff_name,
-  FIRSTDAY           date,    -- with SYAIN_CODE unique
+  FIRSTDAY           date,
   NEN                bigint,
   TUKI               bigint,
   TOUROKU_DAY        date,    -- last approval request
@@ -161,7 +161,7 @@ create table JIXTUSIKEIKAKU_MAIN (
   GETU_MATU_KOMENTO  varchar(1600),
   GETUTIXYU_DAY      date,    -- mid-month report saved
   GETUMATU_DAY       date,    -- month-end report saved
-  SYOUNIN_F          bigint,  -- 1 draft 2 requested 5 review 6 approved
+  SYOUNIN_F          bigint,  -- 1 draft, 2 requested, 5 review, 6 approved
   SYOUHIN_F2         bigint,  -- mid-month state; same values
   SYOUNIN_F3         bigint,  -- month-end state; same values
   MENTEDAY           date,
@@ -174,28 +174,28 @@ create table JIXTUSIKEIKAKU_MAIN (
 
 -- Their lines
 create table JIXTUSIKEIKAKU_SUB (
-  NO_ID             bigint not null primary key,  -- from JNOWORK
+  NO_ID             bigint not null primary key,
   SYAIN_CODE        bigint,
   SYAIN             staff_name,
-  FIRSTDAY          date,                         -- month
+  FIRSTDAY          date,    -- month
   NEN               bigint,
   TUKI              bigint,
-  TAISYOU_CODE      bigint,                       -- target kind
-  CODE              bigint,                       -- target code, 0 without card
+  TAISYOU_CODE      bigint,  -- NIPOU_HOUMON_T
+  CODE              bigint,  -- target code, 0 without card
   NAME              party_name,
   TEL               phone,
   ADDRESS           address,
   RANKU             varchar(20),
   SAISIN_HOUMON_DAY date,
   KOUDOU_CODE       bigint,
-  HOUMON_YODAY      date,                         -- planned visit day
-  HOUMON_YO_SUU     bigint,                       -- planned visits
-  MIKOMI_GAKU       bigint,                       -- goal amount
-  MIKOMI_NAIYOU     varchar(500),                 -- prospect text
-  HOUMON_DAY        date,                         -- written by daily report
-  KEXTUKA_CODE      bigint,                       -- above 0 acted on
-  SEIYAKU_GAKU      bigint,                       -- contract amount
-  NIXTUPOU_NAIYOU   varchar(500),                 -- daily-report text
+  HOUMON_YODAY      date,    -- planned visit day
+  HOUMON_YO_SUU     bigint,  -- planned visits
+  MIKOMI_GAKU       bigint,  -- goal amount
+  MIKOMI_NAIYOU     varchar(500),
+  HOUMON_DAY        date,
+  KEXTUKA_CODE      bigint,  -- above 0 acted on
+  SEIYAKU_GAKU      bigint,
+  NIXTUPOU_NAIYOU   varchar(500),
   HOUMON_SUU        bigint
 );
 
@@ -203,7 +203,7 @@ create table JIXTUSIKEIKAKU_SUB (
 create table JIXTUSIKEIKAKU_SUB_HOZON (
   NO_ID             bigint not null primary key,
   J_NO              bigint,  -- plan line copied
-  DAN_F             bigint,  -- 1 month start 2 mid 3 end
+  DAN_F             bigint,  -- 1 month start, 2 mid, 3 end
   SYAIN_CODE        bigint,
   SYAIN             staff_name,
   FIRSTDAY          date,
@@ -239,20 +239,20 @@ create table JIXTUSIKEIKAKU_SUB_HOZON (
 -- Monthly targets of a staff member
 create table MOKUHIXYOU_SYAIN (
   SYAIN_CODE      bigint not null,
-  FIRSTDAY        date not null,  -- first day of month
-  GOUKEI_URIAGE   bigint,         -- total sales target, stored
+  FIRSTDAY        date not null,
+  GOUKEI_URIAGE   bigint,
   "GOUKEI _RIEKI" bigint,
-  NEN             bigint,         -- year of FIRSTDAY
-  TUKI            bigint,         -- month of FIRSTDAY
-  RENTARU_URIAGE  bigint,         -- rental sales target
-  RENTARU_RIEKI   bigint,         -- rental profit target
-  YOUHIN_URIAGE   bigint,         -- product-sale sales target
-  YOUHIN_RIEKI    bigint,         -- product-sale profit target
-  KOUJI_URIAGE    bigint,         -- renovation sales target
-  KOUJI_RIEKI     bigint,         -- renovation profit target
-  RIYOU_CARD      bigint,         -- new user cards target
-  JIGIXYOU_CARD   bigint,         -- new office cards target
-  KEA_CARD        bigint,         -- new care-manager cards target
+  NEN             bigint,
+  TUKI            bigint,
+  RENTARU_URIAGE  bigint,
+  RENTARU_RIEKI   bigint,
+  YOUHIN_URIAGE   bigint,
+  YOUHIN_RIEKI    bigint,
+  KOUJI_URIAGE    bigint,
+  KOUJI_RIEKI     bigint,
+  RIYOU_CARD      bigint,  -- new cards
+  JIGIXYOU_CARD   bigint,
+  KEA_CARD        bigint,
   primary key (SYAIN_CODE, FIRSTDAY)
 );
 
@@ -260,26 +260,26 @@ create table MOKUHIXYOU_SYAIN (
 create table MAIL_MASTER (
   M_NO                 bigint not null primary key,
   TAISXYOU_SYAIN_CODE  bigint,       -- recipient
-  TAISIXYOU_SYAIN      staff_name,   -- recipient name
+  TAISIXYOU_SYAIN      staff_name,
   SYAIN_CODE           bigint,       -- sender
-  SYAIN                staff_name,   -- sender name
-  DOKU_F               bigint,       -- 1 unread 2 read
-  SIN                  varchar(20),  -- grid column 新着/新送
+  SYAIN                staff_name,
+  DOKU_F               bigint,       -- 1 unread, 2 read
+  SIN                  varchar(20),  -- 新着, 新送
   NYURIXYOKU_DAY       date,         -- sent
-  NYURIXYOKU_TIME      time,         -- sent
+  NYURIXYOKU_TIME      time,
   HENTOU_DAY           date,         -- reply due
-  KENMEI_F             bigint,       -- link kind 8,11,12,13,28,29,30
-  NIXTUPOU_F           bigint,       -- 1 report 2 voucher 3 payment 4 plan
-  TAISYOU              bigint,       -- 1 user 2 office 3 care manager
+  KENMEI_F             bigint,       -- MAIL_KENMEIT
+  NIXTUPOU_F           bigint,       -- 1 report, 2 voucher, 3 payment, 4 plan
+  TAISYOU              bigint,       -- 1 user, 2 office, 3 care manager
   TAI_CODE             bigint,       -- target's code
-  TAISYOU_NAME         party_name,   -- target's name
+  TAISYOU_NAME         party_name,
   TAI_HIHOKENNNO       insured_no,
-  DEN_KEN              varchar(20),  -- subject text
+  DEN_KEN              varchar(20),
   DEN_KEN_F            bigint,       -- business kind
   DEN_DAN_F            bigint,       -- stage/category
   NYUKIN_NO            bigint,       -- payment voucher
-  NYU_KEN_F            bigint,       -- payment kind
-  NIXTUPOU_NO          bigint,       -- daily report number
+  NYU_KEN_F            bigint,
+  NIXTUPOU_NO          bigint,
   DEN_NO               bigint,
   M_NEN                bigint,
   M_TUKI               bigint,
@@ -287,9 +287,9 @@ create table MAIL_MASTER (
   JI_SYAIN_CODE        bigint,
   M_NO2                bigint,       -- reply: answered M_NO
   NAIYOU               varchar(400),
-  HB_F                 bigint,       -- 1 all 2 department 3 named staff
+  HB_F                 bigint,       -- 1 all, 2 department, 3 named staff
   BUKON_F              bigint,       -- department
-  HEN_F                bigint,       -- 1 new 2 reply
+  HEN_F                bigint,       -- 1 new, 2 reply
   JIXTUSINENTUKI       varchar(60),
   TAISYOU_SYAIN_CODE2  bigint,
   TAISIXYOU_SYAIN2     staff_name,

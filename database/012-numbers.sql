@@ -2,47 +2,47 @@
 
 -- Vouchers, payments, orders, reports
 create table DENWORK (
-  ID    bigint not null primary key,  -- row 1
-  "DAY" date,                         -- update advances NO_ID
-  NO_ID bigint,                       -- voucher/payment/order/
+  ID    bigint not null primary key,
+  "DAY" date,
+  NO_ID bigint,
   "No"  bigint
 );
 
 -- Users, offices, care managers, suppliers
 create table CODEWORK (
-  NO_ID   bigint not null primary key,  -- row 1
-  "DAY"   date,                         -- update advances CODE_NO
-  CODE_NO bigint                        -- user/office/care-manager/supplier codes
+  NO_ID   bigint not null primary key,
+  "DAY"   date,
+  CODE_NO bigint
 );
 
 -- Lines of action plans
 create table JNOWORK (
-  "NO"  bigint not null primary key,  -- row 1
-  "day" date,                         -- update advances J_NO
-  J_NO  bigint                        -- action-plan numbers
+  "NO"  bigint not null primary key,
+  "day" date,
+  J_NO  bigint
 );
 
 -- Care managers registered in passing
 create table CODE_T (
-  ID   bigint not null primary key,  -- row 1
-  CODE bigint                        -- plain counter, caller adds 1
+  ID   bigint not null primary key,
+  CODE bigint
 );
 
 -- Codes of masters and staff
 create table MENTE_CODE (
   "NO"        bigint not null primary key,
-  KOUDOU_CODE bigint,  -- next code for six tables
+  KOUDOU_CODE bigint,  -- the next code
   SYAIN_CODE  bigint
 );
 
 -- Products
 create table SYOU_NO (
-  "No"      bigint not null primary key,  -- row 1 ()
-  SYOU_CODE bigint                        -- next product code
+  "No"      bigint not null primary key,
+  SYOU_CODE bigint  -- the next code
 );
 
 -- Inspections
 create table TENKEN_NO (
-  "NO" bigint not null primary key,  -- row 1
-  CODE bigint                        -- next inspection number
+  "NO" bigint not null primary key,
+  CODE bigint  -- the next number
 );

@@ -1,9 +1,9 @@
 -- Work tables. Each workstation sees only its own rows, until it closes.
 
 create global temporary table ADRESINSATUWORK (
-  CODE     bigint not null primary key,  -- also
-  NAME     party_name,                   -- addressee; office name for care managers
-  KEA_NAME party_name,                   -- care manager
+  CODE     bigint not null primary key,
+  NAME     party_name,  -- addressee; office name for care managers
+  KEA_NAME party_name,
   YUBIN    postal,
   ADRESS   address,
   TATEMONO address,
@@ -11,40 +11,40 @@ create global temporary table ADRESINSATUWORK (
 ) on commit preserve rows;
 
 create global temporary table KIGEN_WORK (
-  HON_CODE bigint   -- certification expired
+  HON_CODE bigint  -- certification expired
 ) on commit preserve rows;
 
 create global temporary table MIKOMI_WORK1 (
   SYAIN_CODE bigint,
   SYAIN      staff_name,
-  KEN1       bigint,  -- counts by month bucket
-  KEN2       bigint,  -- count, month 2
-  KEN3       bigint,  -- count, month 3
-  KEN4       bigint,  -- count, month 4
-  KEN5       bigint,  -- count, month 5
-  KEN6       bigint,  -- count, month 6
-  KEN7       bigint,  -- count, month 7
-  KEN8       bigint,  -- count, month 8
-  KEN9       bigint,  -- count, month 9
-  KEN10      bigint,  -- count, month 10
-  KEN11      bigint,  -- count, month 11
-  KEN12      bigint,  -- count, month 12
-  GAKU1      bigint,  -- amounts by month bucket
-  GAKU2      bigint,  -- amount, month 2
-  GAKU3      bigint,  -- amount, month 3
-  GAKU4      bigint,  -- amount, month 4
-  GAKU5      bigint,  -- amount, month 5
-  GAKU6      bigint,  -- amount, month 6
-  GAKU7      bigint,  -- amount, month 7
-  GAKU8      bigint,  -- amount, month 8
-  GAKU9      bigint,  -- amount, month 9
-  GAKU10     bigint,  -- amount, month 10
-  GAKU11     bigint,  -- amount, month 11
-  GAKU12     bigint   -- amount, month 12
+  KEN1       bigint,  -- counts, month by month
+  KEN2       bigint,
+  KEN3       bigint,
+  KEN4       bigint,
+  KEN5       bigint,
+  KEN6       bigint,
+  KEN7       bigint,
+  KEN8       bigint,
+  KEN9       bigint,
+  KEN10      bigint,
+  KEN11      bigint,
+  KEN12      bigint,
+  GAKU1      bigint,  -- amounts, month by month
+  GAKU2      bigint,
+  GAKU3      bigint,
+  GAKU4      bigint,
+  GAKU5      bigint,
+  GAKU6      bigint,
+  GAKU7      bigint,
+  GAKU8      bigint,
+  GAKU9      bigint,
+  GAKU10     bigint,
+  GAKU11     bigint,
+  GAKU12     bigint
 ) on commit preserve rows;
 
 create global temporary table SERVICEWORK (
-  HON_CODE bigint,  -- monthly sales
+  HON_CODE bigint,
   URIAGE   bigint,
   RIEKI    bigint,
   NEN      bigint,
@@ -52,19 +52,19 @@ create global temporary table SERVICEWORK (
 ) on commit preserve rows;
 
 create global temporary table SINSEI_FUBI (
-  HON_CODE bigint   -- applications pending
+  HON_CODE bigint  -- applications pending
 ) on commit preserve rows;
 
 create global temporary table TANI_WORK (
-  HON_CODE     bigint,  -- one row per user
-  TANI         bigint,  -- month's units
-  KEIKAKU_TANI bigint   -- planned units
+  HON_CODE     bigint,
+  TANI         bigint,
+  KEIKAKU_TANI bigint  -- the limit
 ) on commit preserve rows;
 
 create global temporary table TMP_HOKEN_KAKUNIN (
-  HOKENNO insurer_no,  -- of procedure HOKENSYA
-  NEN     bigint,      -- service month
-  TUKI    bigint       -- service month
+  HOKENNO insurer_no,
+  NEN     bigint,  -- service month
+  TUKI    bigint
 ) on commit preserve rows;
 
 create global temporary table TMP_NYUKIN (
@@ -80,7 +80,7 @@ create global temporary table TMP_NYUKIN (
 ) on commit preserve rows;
 
 create global temporary table TMP_NYUKOKENSYU (
-  NO_ID    bigint,  -- only ever emptied
+  NO_ID    bigint,
   DEN_NO   bigint,
   KENMEI_F bigint,
   HEN_F    bigint
@@ -95,7 +95,7 @@ create global temporary table TMP_RENTARU_TENKEN (
   SISETU_NAME    party_name,
   KEA_CODE       bigint,
   KEA_NAME       party_name,
-  KOUDOU_CODE    bigint,  -- 38 first check 7 six-month
+  KOUDOU_CODE    bigint,  -- 38 first check, 7 six-month
   KOUDOU_NAIYOU  varchar(500),
   NYURIXYOKU_DAY date,    -- inspection day
   SYAIN          staff_name,
@@ -115,8 +115,8 @@ create global temporary table TMP_RUIKEI (
 create global temporary table TMP_RUI_MOKUHIXYOU (
   SYAIN_CODE   bigint not null,
   KENMEI_F     bigint not null,  -- 1, 2, 3
-  RUI_URI_MOKU bigint,           -- sales target, term to date
-  RUI_RI_MOKU  bigint,           -- profit target, term to date
+  RUI_URI_MOKU bigint,
+  RUI_RI_MOKU  bigint,
   primary key (SYAIN_CODE, KENMEI_F)
 ) on commit preserve rows;
 
@@ -139,7 +139,7 @@ create global temporary table TMP_URIAGE (
   RIYOU_URIAGE bigint,
   KOKU_URIAGE  bigint,
   KOU_URIAGE   bigint,
-  SON_URIAGE   bigint   -- write-offs
+  SON_URIAGE   bigint  -- write-offs
 ) on commit preserve rows;
 
 create global temporary table TMP_ZAN (
@@ -168,5 +168,5 @@ create global temporary table TMP_ZEN_TOUGETU (
 ) on commit preserve rows;
 
 create global temporary table YOBOU_FUBI (
-  HON_CODE bigint   -- prevention to check
+  HON_CODE bigint  -- prevention to check
 ) on commit preserve rows;
