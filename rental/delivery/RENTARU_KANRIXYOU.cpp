@@ -65,8 +65,6 @@ static bool hasProspects(const Voucher &v) {
 
 static QWidget *completion(VoucherScreen &s) {
   Record &h = s.v.header;
-  auto *day = s.box(h, "KANRIXYOU_DAY", 10);
-  day->setFocus();
   auto *state = new QLabel(&s);
   s.follow(h, state, [state] { state->clear(); });  // until it is checked again
   const auto check = [&s, state] {
@@ -82,7 +80,8 @@ static QWidget *completion(VoucherScreen &s) {
   };
   auto *prospects = s.button("見込メンテ", openProspects);
   prospects->setVisible(hasProspects(s.v));
-  return s.row({s.captioned("納品完了日", day), s.button("納品完了", check), prospects, state});
+  return s.row(
+      {s.captioned("納品完了日", s.box(h, "KANRIXYOU_DAY", 10)), s.button("納品完了", check), prospects, state});
 }
 
 SCREEN(TRENTARU_KANRIXYOU_FRM) {
@@ -92,6 +91,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .rules = rentalRules + HeaderRules{assistanceOrSelfPay, linesStartTogether, firstRentalStarts},
       .days = days(),
       .onlyShown = {"RENTARU_KAISIDAY", "HIYOU_F", "SEIKATUHOGO_F"},  // the card's
+      .startsAt = "KANRIXYOU_DAY",
       .header = rentalHeader,
       .lines = rentalLines,
       .totals = rentalTotals,

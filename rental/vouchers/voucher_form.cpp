@@ -27,6 +27,7 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form) : Screen(o
   QWidget *all = column({top(), header, below});
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(below, 1);
   arrange(all);
+  if (!form.startsAt.isEmpty()) focus(form.startsAt);
   resize(QSize(width(), 860).boundedTo(screen()->availableSize() - QSize(0, 40)));
 }
 

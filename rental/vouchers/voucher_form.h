@@ -25,6 +25,7 @@ struct VoucherForm {
   QList<DayWindow> days = {};
   bool onlyShows = false;
   QStringList onlyShown = {};                        // columns that can't be changed here
+  QString startsAt = {};                             // the column that has the cursor first
   bool takesUser = false;                            // the user is chosen here, else the voucher is bound to one
   std::function<QWidget *(VoucherScreen &)> header;  // its areas, between the buttons and the lines
   QList<Field> lines, totals;

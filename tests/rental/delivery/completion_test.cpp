@@ -17,7 +17,7 @@ void run(const QString &sql, const Parameters &given = {}) {
 
 QString typed(QDate day) { return day.toString("yyyyMMdd"); }
 
-// An ordered rental of two goods, one of them from stock; it starts today and is the user's first.
+// An ordered rental of two goods, the first from stock; it starts today and is the user's first.
 class Completion : public testing::Test {
 protected:
   Parameters given;
@@ -35,7 +35,7 @@ protected:
     const Parameters with = given + Parameters{{"DAY", day}};
     run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1 where DEN_NO = :NO",
         with);
-    run("update DEN_SUB set RENTARU_KAISIDAY = :DAY, H_F = SUBINDEX where DEN_NO = :NO", with);
+    run("update DEN_SUB set RENTARU_KAISIDAY = :DAY, H_F = 3 - SUBINDEX where DEN_NO = :NO", with);
   }
 
   Rows read(const QString &what) { return connection->rows("select * from " + what, given); }
@@ -72,9 +72,10 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
 
   const Rows purchases = read("KAIGAKE_URIAGE_MASTER where DEN_NO = :NO");
   ASSERT_EQ(purchases.size(), 1) << "nobody bills what came from stock";
-  EXPECT_EQ(purchases[0]["SUB_NO"], lines[0]["NO_ID"]);
-  EXPECT_EQ(purchases[0]["SIIRESAKI_CODE2"], lines[0]["SIIRESAKI_CODE"]);
-  EXPECT_EQ(purchases[0]["M_ZEINUKI_SIIRE2"], lines[0]["M_SIIREGAKU"]);
+  EXPECT_EQ(purchases[0]["SUB_NO"], lines[1]["NO_ID"]);
+  EXPECT_EQ(purchases[0]["SIIRESAKI_CODE2"], lines[1]["SIIRESAKI_CODE"]);
+  EXPECT_EQ(purchases[0].integer("M_ZEINUKI_SIIRE2"), 1900);
+  EXPECT_EQ(purchases[0].integer("M_ZEIKOMI_SIIRE2"), 2090) << "by the line's own 10 %";
   EXPECT_EQ(purchases[0].integer("KAKUNIN_F"), 1);
 
   const Row inspection = read("RENTARU_TENKEN where HON_CODE = :USER")[0];

@@ -1,7 +1,7 @@
+#include "tests/operator/pictures.h"
 #include "app/dm_data.h"
 #include "rental/delivery/doors.h"
 #include "rental/delivery/workbooks.h"
-#include "tests/operator/pictures.h"
 
 // The first voucher of the user 1045, who pays everything since the order.
 static void ordered() {
@@ -14,8 +14,9 @@ static void ordered() {
 PICTURE(TRENTARU_KANRIXYOU_FRM, ordered(), {press("OK"), press("納品完了"), press("OK")});
 
 static void delivered() {
-  dmdata.dmDEN_NO = connection->integer("select first 1 m.DEN_NO from DEN_MAIN m where KENMEI_F = 1 and KANRIXYOU_F = 2 order by"
-                                        " (select count(*) from DEN_SUB where DEN_NO = m.DEN_NO) desc, DEN_NO desc");
+  dmdata.dmDEN_NO = connection->integer(
+      "select first 1 m.DEN_NO from DEN_MAIN m where KENMEI_F = 1 and KANRIXYOU_F = 2 order by"
+      " (select count(*) from DEN_SUB where DEN_NO = m.DEN_NO) desc, DEN_NO desc");
 }
 
 PICTURE(Tinsaturenfrm, delivered());
@@ -23,4 +24,5 @@ PICTURE(Trendeninsatufrm, delivered());
 PICTURE(Trentaru_keiyaku_infrm, delivered());
 PICTURE(Trennoufrm2, delivered());
 static const Picture estimate("利用料金の御見積", delivered, [] { printEstimate(nullptr); });
-static const Picture terms("レンタル契約条項", [] {}, [] { printTerms(nullptr); });
+static const Picture terms(
+    "レンタル契約条項", [] {}, [] { printTerms(nullptr); });
