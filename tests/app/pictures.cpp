@@ -4,4 +4,4 @@
 
 PICTURE(TTANTOU_SENTAKU_FRM, {});
 PICTURE(TsyainLOGfrm, {});
-PICTURE(TstartMENUFRM, dmdata.signIn("田中 一郎", 1, {}));
+PICTURE(TstartMENUFRM, dmdata.signIn("手塚 誠一", 1, {}), {press("OK")});  // there is unread mail

@@ -1,6 +1,7 @@
 #include "pictures.h"
 
 #include <QDir>
+#include <QProcess>
 #include <QTabWidget>
 #include <cstdio>
 
@@ -44,22 +45,32 @@ Picture::Picture(const char *name, std::function<void()> prepare, std::function<
   all() << Kept{name, std::move(prepare), std::move(open), std::move(steps)};
 }
 
-int takePictures(const QString &folder, const QStringList &names) {
+static bool take(const Kept &p, const QString &folder) {
+  p.prepare();
+  bool saved = false;
+  operate(p.steps + QList<Step>{check([&] {
+    saveWithTabs(QApplication::activeModalWidget(), QDir(folder).filePath(p.name));
+    saved = true;
+    while (auto *w = QApplication::activeModalWidget()) w->hide();
+  })});
+  p.open();
+  std::printf("%s %s\n", saved ? "saved" : "NOT SAVED", qPrintable(p.name));
+  return saved;
+}
+
+// Each picture is taken by a process of its own, so that it starts from the sample firm as it was made.
+int takePictures(const QString &folder, QStringList names) {
   QDir().mkpath(folder);
-  QStringList unknown = names;
-  for (const Kept &p : all()) {
-    if (!names.isEmpty() && !names.contains(p.name)) continue;
-    unknown.removeAll(p.name);
-    p.prepare();
-    bool saved = false;
-    operate(p.steps + QList<Step>{check([&] {
-      saveWithTabs(QApplication::activeModalWidget(), QDir(folder).filePath(p.name));
-      saved = true;
-      while (auto *w = QApplication::activeModalWidget()) w->hide();
-    })});
-    p.open();
-    std::printf("%s %s\n", saved ? "saved" : "NOT SAVED", qPrintable(p.name));
+  if (names.isEmpty())
+    for (const Kept &p : all()) names << p.name;
+  bool whole = true;
+  if (names.size() > 1) {
+    for (const QString &name : names)
+      whole &= !QProcess::execute(QCoreApplication::applicationFilePath(), {"--pictures", folder, name});
+    return !whole;
   }
-  for (const QString &name : unknown) std::printf("no picture is declared for %s\n", qPrintable(name));
-  return !unknown.isEmpty();
+  for (const Kept &p : all())
+    if (p.name == names[0]) return !take(p, folder);
+  std::printf("no picture is declared for %s\n", qPrintable(names[0]));
+  return 1;
 }

@@ -9,7 +9,7 @@
 struct Picture {
   Picture(const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps = {});
 };
-int takePictures(const QString &folder, const QStringList &names);  // all without a name; gives the exit code
+int takePictures(const QString &folder, QStringList names);  // all without a name; gives the exit code
 
 #define PICTURE(T, prepare, ...)    \
   static const Picture picture_##T( \
