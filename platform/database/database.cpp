@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QRegularExpression>
 #include <QStandardPaths>
+#include <clocale>
 #include <cstring>
 using namespace Firebird;
 
@@ -144,8 +145,11 @@ int Columns::at(const QString &name) const {
 // "C:\\zemu.fdb" is a file, "server:/data/zemu.fdb" and "server/3051:zemu" are not.
 bool Place::onServer() const { return database.indexOf(':') > 1; }
 
-// The client's lock files usually go to one folder, which belongs to whoever came first on this machine.
-static bool ownLocks() {
+// What the client library takes from its surroundings once, at the first connection.
+static bool prepareClient() {
+  // Without a UTF-8 locale no file with a Japanese name opens.
+  if (QByteArray(std::setlocale(LC_CTYPE, nullptr)) == "C") std::setlocale(LC_CTYPE, "C.UTF-8");
+  // Its lock files usually go to one folder, which belongs to whoever came first on this machine.
   if (qEnvironmentVariableIsSet("FIREBIRD_LOCK")) return true;
   const QString folder = QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation) + "/firebird";
   return QDir().mkpath(folder) && qputenv("FIREBIRD_LOCK", folder.toUtf8());
@@ -173,7 +177,7 @@ void Connection::Client::attach(Making making) {
 }
 
 Connection::Connection(const Place &place, Opening how, Making making) {
-  [[maybe_unused]] static const bool own = ownLocks();
+  [[maybe_unused]] static const bool ready = prepareClient();
   client.reset(new Client{place, how});
   client->attach(making);
 }
