@@ -71,23 +71,28 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
   verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
   setMinimumHeight(6 * verticalHeader()->defaultSectionSize());
   horizontalHeader()->setHighlightSections(false);
-  horizontalHeader()->setStretchLastSection(true);
   horizontalHeader()->setSortIndicator(-1, Qt::AscendingOrder);  // else switching sorting on sorts by the first column
   setSortingEnabled(true);
-  fit();
+  for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, needed(i));
   connect(this, &QTableView::doubleClicked, this, [this](const QModelIndex &i) {
     if (opened) opened(i.row());
   });
 }
 
-void Grid::fit() {
-  const int unit = fontMetrics().horizontalAdvance('0');
-  for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, rows.fields[i].width * unit + 12);
+int Grid::needed(int column) const { return rows.fields[column].width * fontMetrics().horizontalAdvance('0') + 12; }
+
+void Grid::resizeEvent(QResizeEvent *e) {
+  QTableView::resizeEvent(e);
+  int widest = 0;
+  for (int i = 0; i < rows.fields.size(); ++i)
+    if (needed(i) > needed(widest)) widest = i;
+  const int spare = viewport()->width() - horizontalHeader()->length();
+  setColumnWidth(widest, qMax(needed(widest), columnWidth(widest) + spare));
 }
 
 QSize Grid::sizeHint() const {
   int width = 2 * frameWidth() + verticalScrollBar()->sizeHint().width();
-  for (int i = 0; i < rows.fields.size(); ++i) width += columnWidth(i);
+  for (int i = 0; i < rows.fields.size(); ++i) width += needed(i);
   return {qMin(width, screen()->availableSize().width() * 2 / 3), QTableView::sizeHint().height()};
 }
 

@@ -14,13 +14,14 @@ public:
 
   int row() const { return currentIndex().row(); }  // -1 without one
   void go(int row, const QString &column = {});     // and starts typing there, when a column is named
-  void fit();                                       // columns as wide as their fields say
   QSize sizeHint() const override;                  // all columns, where the screen has room for them
 
 protected:
   void keyPressEvent(QKeyEvent *) override;
+  void resizeEvent(QResizeEvent *) override;  // the widest column takes the room that is left
 
 private:
+  int needed(int column) const;  // its width, as its field says
   RowSet &rows;
   const Typing typing;
 };

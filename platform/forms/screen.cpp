@@ -65,9 +65,19 @@ protected:
 // Enter goes on from an empty note, and begins a new line in one that says something.
 class Memo : public QPlainTextEdit {
 public:
-  using QPlainTextEdit::QPlainTextEdit;
+  explicit Memo(QWidget *parent) : QPlainTextEdit(parent) {
+    viewport()->setAutoFillBackground(false);  // the frame fills it, with the colour of the focus
+  }
 
 protected:
+  void focusInEvent(QFocusEvent *e) override {
+    QPlainTextEdit::focusInEvent(e);
+    update();
+  }
+  void focusOutEvent(QFocusEvent *e) override {
+    QPlainTextEdit::focusOutEvent(e);
+    update();
+  }
   void keyPressEvent(QKeyEvent *e) override {
     const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
     enter &&document()->isEmpty() ? e->ignore() : QPlainTextEdit::keyPressEvent(e);

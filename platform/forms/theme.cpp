@@ -3,6 +3,7 @@
 #include <QLibraryInfo>
 #include <QLineEdit>
 #include <QPainter>
+#include <QPlainTextEdit>
 #include <QProxyStyle>
 #include <QStyleFactory>
 #include <QStyleOption>
@@ -27,10 +28,14 @@ public:
 
   void drawPrimitive(PrimitiveElement e, const QStyleOption *o, QPainter *p, const QWidget *w) const override {
     const bool enabled = o->state & State_Enabled, focus = o->state & State_HasFocus;
+    const auto *note = qobject_cast<const QPlainTextEdit *>(w);
     switch (e) {
+      case PE_Frame:
+        if (!note) break;
+        [[fallthrough]];  // a note looks like a line of text
       case PE_PanelLineEdit:
         if (const auto *f = qstyleoption_cast<const QStyleOptionFrame *>(o); !f || !f->lineWidth) break;
-        if (o->state & State_ReadOnly) return box(p, o->rect, quiet, frame);
+        if (o->state & State_ReadOnly || (note && note->isReadOnly())) return box(p, o->rect, quiet, frame);
         return box(p, o->rect, focus ? warm : enabled ? page : ground, focus ? accent : line);
       case PE_PanelButtonCommand: {
         const bool down = o->state & (State_Sunken | State_On), over = o->state & State_MouseOver;

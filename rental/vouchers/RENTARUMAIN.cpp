@@ -92,7 +92,7 @@ private:
 
   void take(Record &);
   void turnTo(Month);
-  void handMonth();
+  void handMonth(Month);
   void changeRentals();
   void correctLastMonth();
   void listRentals();
@@ -500,7 +500,7 @@ QWidget *Trentarumainfrm::runningPage() {
     if (show<ThonTfrm>(this)) take(renting);
   };
   const auto resume = [this] {
-    handMonth();
+    handMonth(now);
     needs("HON_MASTER where STOP_F = 1", {}, "休止中の利用者は、いません.");
     show<THON_KIXYUSIFRM>(this);
   };
@@ -529,7 +529,7 @@ QWidget *Trentarumainfrm::runningPage() {
   };
   const auto listRenting = [this] {
     if (!rented.integer("SYOHIN_CODE")) throw Refused("先に商品を選択してください");
-    handMonth();
+    handMonth(now);
     dmdata.dmTAN_H_F = 1;
     dmdata.dmSENTAKU_F = 3;
     dmdata.dmSYOHIN_CODE = rented.integer("SYOHIN_CODE");
@@ -593,7 +593,7 @@ void Trentarumainfrm::turnTo(Month m) {
   listing->setText(which + (m == now ? "実績一覧　現在レンタル中" : "提供一覧"));
 }
 
-void Trentarumainfrm::handMonth() {
+void Trentarumainfrm::handMonth(Month month) {
   dmdata.dmKAIGONINTEI_DAY1 = now.first();
   dmdata.dmKAIGONINTEI_DAY2 = now.last();
   dmdata.dmKIKAN_DAY1 = last.first();
@@ -628,7 +628,7 @@ void Trentarumainfrm::correctLastMonth() {
       {cycle.day("DAY") < now.first(),
           "前月レンタル内容が、確定されていません。経理に前月内容を確定してもらってください"},
   });
-  handMonth();
+  handMonth(month);
   dmdata.dmHON_CODE = renting.integer("HON_CODE");
   dmdata.dmDEN_NO = connection->integer(R"(
       select NO_ID from SERVICE_MASTER
@@ -644,7 +644,7 @@ void Trentarumainfrm::correctLastMonth() {
 void Trentarumainfrm::listRentals() {
   if (control().day("DAY") < now.first().addDays(-1))
     throw Refused("経理MENUで前月分レンタル内容が、確定されていません経理の方で前月内容を確定してください。");
-  handMonth();
+  handMonth(month);
   if (month != now) return void(show<Tservice_HENFRM>(this));
   dmdata.dmSAISEIKYU_KUBUN = 2;
   dmdata.dmTAN_H_F = 1;

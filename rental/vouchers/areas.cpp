@@ -220,7 +220,7 @@ QWidget *deliveryArea(VoucherScreen &s) {
           {"〒", postalSearch(s, h, "HAISOU_YUBIN", "HAISOU_ADRESS"), 2},
           {"配送住所", wide(s.box(h, "HAISOU_ADRESS")), 2},
           {"建物名", wide(s.box(h, "HAISOU_TATEMONO")), 2},
-          {"連絡事項", wide(s.box(h, "HAISOU_RENRAKU")), 2},
+          {"連絡事項", s.memo(h, "HAISOU_RENRAKU", 2), 2},
           {"初回点検日", s.box(h, "SYOKAI_TENKENBI", 10), 2},
           {"6か月点検日", s.box(h, "TEIKI_TENKENBI", 10), 2},
       },

@@ -88,6 +88,7 @@ QList<Case> printChecks(const Voucher &v) {
       {none("ADDRESS"), "住所が、入力されていません", "ADDRESS"},
       {none("SYAIN"), "担当が、入力されていません", "SYAIN"},
       {none("RANKU"), "ﾗﾝｸが、入力されていません", "RANKU"},
+      {!v.isNew && none("TEL"), "電話番号が、入力されていません", "TEL"},
       {none("SNAME"), "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください",
           "SNAME"},
       {none("SYUBIN"), "請求先郵便番号名が、入力されていません", "SYUBIN"},

@@ -35,9 +35,9 @@ void bringUpToDate(Voucher &v) {
 
 const QList<Field> rentalLines{
     {"確認", "kakunin", 6},
-    {"TAISUコード", "TAISU_CODE", 16},
-    {"品名", "HINMEI", 34},
-    {"型式", "KATASIKI", 22},
+    {"TAISUコード", "TAISU_CODE", 14},
+    {"品名", "HINMEI", 30},
+    {"型式", "KATASIKI", 18},
     {"単位", "TANI2", 8, Look::Amount},
     {"売上", "M_KINGAKU", 10, Look::Amount},
     {"仕入合計", "M_SIIREGAKU", 10, Look::Amount},

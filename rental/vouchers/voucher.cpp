@@ -60,7 +60,9 @@ void Voucher::takeUser(qint64 HON_CODE) {
   }
   card = chosen;
   copyCard(::takeUser);
-  header.set("HAISOU_F", 1);
+  try {
+    header.set("HAISOU_F", 1);
+  } catch (const Refused &e) { tell(e.what()); }
   askForOk("費用負担の変更がありました。個別商品のOK確認を実施してください", "HIYOU_F");
   watchPlan();
 }

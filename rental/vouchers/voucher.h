@@ -5,8 +5,7 @@
 
 inline const QString userSuspended =
     "選択した利用者は、現在休止中です。そのため新規に伝票は、作成できません."
-    "新規にレンタルを開始するには、先にレンタルを"
-    "再開してください。";
+    "新規にレンタルを開始するには、先にレンタルを再開してください。";
 
 Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
 

@@ -28,7 +28,7 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form) : Screen(o
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(below, 1);
   arrange(all);
   if (!form.startsAt.isEmpty()) focus(form.startsAt);
-  resize(QSize(width(), 860).boundedTo(screen()->availableSize() - QSize(0, 40)));
+  resize(QSize(sizeHint().width(), 860).boundedTo(screen()->availableSize() - QSize(0, 40)));
 }
 
 bool editVoucher(QWidget *owner, const VoucherForm &form) {
@@ -119,6 +119,7 @@ void VoucherScreen::removeLine() {
 }
 
 void VoucherScreen::leave(const Ending &e) {
+  if (const int line = v.lines.find("kakunin", "確認"); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;
   dmdata.dmDEN_NO = v.header.integer("DEN_NO");
@@ -151,11 +152,10 @@ QWidget *VoucherScreen::top() {
     show<Tkeahenkoufrm>(this);
   };
 
-  auto *bar = row({});
-  for (const Ending &e : form.endings) bar->layout()->addWidget(button(e.caption, [this, &e] { leave(e); }));
+  QList<QWidget *> all;
+  for (const Ending &e : form.endings) all << button(e.caption, [this, &e] { leave(e); });
   auto *staff = form.takesUser ? picked(h, "SYAIN", pickStaff, 14) : fixed(h, "SYAIN", 14);
-  return row({
-      bar,
+  all << QList<QWidget *>{
       button("利用者情報", openUser),
       button("事業者情報", openOffice),
       button("ケアマネ情報", openCareManager),
@@ -166,7 +166,8 @@ QWidget *VoucherScreen::top() {
       captioned("発注者", staffBox(*this, h, "HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE")),
       captioned("日付", fixed(h, "NYURIXYOKU_DAY")),
       captioned("伝票番号", fixed(h, "DEN_NO", 8)),
-  });
+  };
+  return row(all);
 }
 
 // The sums of the lines, each below its caption; the profit's rate at the end
@@ -199,12 +200,13 @@ static QLabel *planWarning(VoucherScreen &s) {
 }
 
 QWidget *VoucherScreen::bottom() {
-  auto *buttons = row({});
-  if (form.add.dialog) buttons->layout()->addWidget(button("商品追加", [this] { addLine(); }));
-  if (!form.removeCaption.isEmpty()) buttons->layout()->addWidget(button(form.removeCaption, [this] { removeLine(); }));
-  if (form.tools) buttons->layout()->addWidget(form.tools(*this));
+  QList<QWidget *> above;
+  if (form.add.dialog) above << button("商品追加", [this] { addLine(); });
+  if (!form.removeCaption.isEmpty()) above << button(form.removeCaption, [this] { removeLine(); });
+  if (form.tools) above << form.tools(*this);
+  above << planWarning(*this) << nullptr << sums(*this);
   lines = table(v.lines);
   lines->setMinimumHeight(5 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
   if (form.change.dialog) lines->opened = [this](int line) { guarded([&] { changeLine(line); }); };
-  return column({row({buttons, planWarning(*this), nullptr, sums(*this)}), lines});
+  return column({row(above), lines});
 }
