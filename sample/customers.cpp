@@ -285,6 +285,7 @@ void addCustomers(const Firm &firm) {
   if (firm.large)
     for (int code = users.last().code + 1; code <= 6000; ++code) addUser(t, firm, invented(code));
   for (const char *sql : copied) t.run(sql);
+  t.define("alter sequence CODEWORK_NO restart with 60001");  // whoever comes next gets a code above all these
   t.commit();
 }
 
