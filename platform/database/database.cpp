@@ -19,8 +19,10 @@ QString explained(long code, const QString &detail) {
   QString text;
   if (says("No space left") || says("disk full"))
     text = "ディスクの空き容量がありません。不要なファイルを削除してから、もう一度実行してください。";
-  else if (says("already opened") || code == isc_lock_timeout)
-    text = "他のプログラムまたは端末が使用中です。終わるのを待って、もう一度実行してください。";
+  else if (says("already opened"))
+    text = "データベースは、すでに開かれています。このプログラムがもう1つ動いていないか確認してください。";
+  else if (code == isc_lock_timeout)
+    text = "他の端末が使用中です。終わるのを待って、もう一度実行してください。";
   else if (code == isc_network_error || code == isc_net_connect_err || code == isc_net_read_err ||
            code == isc_net_write_err)
     text = "データベースサーバーに接続できません。サーバーの電源とネットワークを確認してください。";
