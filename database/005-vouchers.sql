@@ -4,18 +4,18 @@
 create table DEN_MAIN (
   DEN_NO                  bigint not null primary key,
   NYURIXYOKU_DAY          date,
-  KENMEI_F                bigint,         -- 1 rental/demo, 2 sale, 3 renovation, 10 write-off
+  KENMEI_F                bigint,              -- 1 rental/demo, 2 sale, 3 renovation, 10 write-off
   KENMEI                  varchar(40),
   DENDANF                 bigint,
   DEN_DANKAI              varchar(20),
-  MITUMORI_F              bigint,         -- 1,2 demo; 11 made 12 ordered 5 cancelled
-  RENTARU_UKETUKEDANKAI   bigint,         -- rental's own stage 11, 12
-  KANRIXYOU_F             bigint,         -- 1 open, 2 completed, 5 deleted
-  KANRIXYOU_DAY           date,           -- delivery or completion date
-  NOUHIN_F                bigint,         -- 1 not delivered, 2 delivered
-  SYAIN                   staff_name,     -- in charge
+  MITUMORI_F              bigint,              -- 1,2 demo; 11 made 12 ordered 5 cancelled
+  RENTARU_UKETUKEDANKAI   bigint,              -- rental's own stage 11, 12
+  KANRIXYOU_F             bigint,              -- 1 open, 2 completed, 5 deleted
+  KANRIXYOU_DAY           date,                -- delivery or completion date
+  NOUHIN_F                bigint,              -- 1 not delivered, 2 delivered
+  SYAIN                   staff_name,          -- in charge
   SYAINCODE               bigint,
-  HAXTUTYU_SYAIN          staff_name,     -- who orders
+  HAXTUTYU_SYAIN          staff_name,          -- who orders
   HAXTUTYU_SYAINCODE      bigint,
   SYSETU_CODE             bigint,
   SYSSETU_NME             party_name,
@@ -25,7 +25,7 @@ create table DEN_MAIN (
   HON_CODE                bigint,
   NAME                    party_name,
   FURIGANA                reading,
-  RANKU                   varchar(20),    -- 得意 優良 顧客 見込; elsewhere A-E
+  RANKU                   varchar(20),         -- 得意 優良 顧客 見込; elsewhere A-E
   SEIBETU_F               bigint,
   BIRTHDAY                date,
   AGE                     bigint,
@@ -34,16 +34,16 @@ create table DEN_MAIN (
   TATEMONO                address,
   TEL                     phone,
   KEITAITEL               phone,
-  TATE                    varchar(40),    -- building kind
+  TATE                    varchar(40),         -- building kind
   TYUSIXYAJIXYOU          varchar(40),
   EREBETER                varchar(40),
-  KANSEN_F                bigint,         -- 1 infection, 2 none
+  KANSEN_F                bigint,              -- 1 infection, 2 none
   TUDO_TEIKI              varchar(20),
   TUDOTEIKI_F             bigint,
   SIME_DAY                varchar(8),
   KAISYU_DAY              varchar(8),
   SYHARAIHOUHOU           varchar(60),
-  SHON_CODE               bigint,         -- billing addressee
+  SHON_CODE               bigint,              -- billing addressee
   SNAME                   party_name,
   SYUBIN                  postal,
   SADDRESS                address,
@@ -58,33 +58,33 @@ create table DEN_MAIN (
   KAIGONINTEI             varchar(40),
   NINTEI_NEN              bigint,
   NINTEI_TUKI             bigint,
-  NIN_SINSEI_F            bigint,         -- 1 certified, 2 pending
+  NIN_SINSEI_F            bigint,              -- 1 certified, 2 pending
   KAIGONINTEI_DAY1        date,
   KAIGONINTEI_DAY2        date,
-  YOBOU_F                 bigint,         -- 1 care, 2 prevention, 3 self-pay
+  YOBOU_F                 bigint,              -- 1 care, 2 prevention, 3 self-pay
   YOBOU                   varchar(40),
   KEIKAKU_TANI            bigint,
   GENDO_TANI              bigint,
   KEAPLAN_F               bigint,
-  BI_CODE                 bigint,         -- BIKOU_T
+  BI_CODE                 bigint,              -- BIKOU_T
   BI_CODE2                bigint,
-  RENTARU_KAISIDAY        date,           -- user's first rental day
-  REN_SYOU_KAISI_DAY      date,           -- start of this voucher's rental
-  RENTARU_NISUU           bigint,         -- days in start month
-  HIWARI_F                bigint,         -- 1 normal, 2 by day
+  RENTARU_KAISIDAY        date,                -- user's first rental day
+  REN_SYOU_KAISI_DAY      date,                -- start of this voucher's rental
+  RENTARU_NISUU           bigint,              -- days in start month
+  HIWARI_F                bigint,              -- 1 normal, 2 by day
   HIWARI                  varchar(20),
-  RENTARU_KAISI_F         bigint,         -- 1 full month, 2 half month
+  RENTARU_KAISI_F         bigint,              -- 1 full month, 2 half month
   RENTARU_KIKAN           varchar(40),
-  HIYOU_F                 bigint,         -- 1 insurance, 2 applied, 3 self-pay
+  HIYOU_F                 bigint,              -- 1 insurance, 2 applied, 3 self-pay
   HIYOU                   varchar(40),
-  HOKEN_RITU              bigint,         -- percent 90 or 0
-  SEIKATUHOGO_F           bigint,         -- 1 none, 2 both, 3 public only
-  JIXYUKIXYUUSIA_NO       varchar(40),    -- recipient number
-  FUTANSA_NO              varchar(40),    -- public payer number
-  KOUHI_RITU              bigint,         -- 100 or 0
-  KOUHI_RITU2             bigint,         -- percent
-  SIHARAI_F               bigint,         -- 2 bank debit
-  SYUKIN                  varchar(40),    -- 1 to 28 or 月末
+  HOKEN_RITU              bigint,              -- percent 90 or 0
+  SEIKATUHOGO_F           bigint,              -- 1 none, 2 both, 3 public only
+  JIXYUKIXYUUSIA_NO       varchar(40),         -- recipient number
+  FUTANSA_NO              varchar(40),         -- public payer number
+  KOUHI_RITU              bigint,              -- 100 or 0
+  KOUHI_RITU2             bigint,              -- percent
+  SIHARAI_F               bigint,              -- 2 bank debit
+  SYUKIN                  varchar(40),         -- 1 to 28 or 月末
   SYUKIN_DAY_F            bigint,
   BANK_CODE               bank_code,
   GINKOU_NAME             bank_name,
@@ -93,88 +93,88 @@ create table DEN_MAIN (
   GINKOUI_KOUZASYURUI     account_kind,
   GINKOU_KOUZANO          account_no,
   KOUZA_NAME              account_holder,
-  SYOKAI_TENKENBI         date,           -- first inspection
-  TEIKI_TENKENBI          date,           -- six-month inspection
+  SYOKAI_TENKENBI         date,                -- first inspection
+  TEIKI_TENKENBI          date,                -- six-month inspection
   NOUHIN_DAY              date,
-  NOHIN_TIME              varchar(20),    -- AM/PM/指定無し/未定
-  HAISOU_F                bigint,         -- HAISOU_KUBUNT
-  HAISOUKUBUN_F           bigint,         -- 1 user, 2 billing addressee
-  HAISOU_NAME             party_name,     -- delivery or works site
+  NOHIN_TIME              varchar(20),         -- AM/PM/指定無し/未定
+  HAISOU_F                bigint,              -- HAISOU_KUBUNT
+  HAISOUKUBUN_F           bigint,              -- 1 user, 2 billing addressee
+  HAISOU_NAME             party_name,          -- delivery or works site
   HAISOU_ADRESS           address,
   HAISOU_TATEMONO         address,
   HAISOU_YUBIN            postal,
   HAISOU_TEL              phone,
-  HAISOU_RENRAKU          varchar(100),   -- remarks for the delivery
+  HAISOU_RENRAKU          varchar(100),        -- remarks for the delivery
   "HAISOU_TOUSIXAY KUBUN" varchar(40),
-  GM_URIAGEGOUKEI         bigint,         -- sales total
-  GM_SOUSIIREGAKU         bigint,         -- purchase total
-  GM_SYOHIZEI             bigint,         -- tax total
-  GM_SEIKYUGAKU           bigint,         -- billed total
-  GM_SOURIEKIGAKU         bigint,         -- profit total
-  GM_RIEKIRITU            numeric(18,4),  -- percent
+  GM_URIAGEGOUKEI         bigint,              -- sales total
+  GM_SOUSIIREGAKU         bigint,              -- purchase total
+  GM_SYOHIZEI             bigint,              -- tax total
+  GM_SEIKYUGAKU           bigint,              -- billed total
+  GM_SOURIEKIGAKU         bigint,              -- profit total
+  GM_RIEKIRITU            numeric(18,4),       -- percent
   TANI_GOUKEI             bigint,
   KOKUHO_GOUKEI           bigint,
   KOUHI_GOUKEI            bigint,
-  RIYOU_GOUKEI            bigint,         -- the user's share
+  RIYOU_GOUKEI            bigint,              -- the user's share
   KMANERANK               varchar(20),
   KEAMANE                 party_name,
   SEIKATUHOGO             varchar(40),
   NYUKIN                  varchar(20),
   RENTALKAISI             bigint,
-  SYUKIN_DAY              date,           -- when it is paid
+  SYUKIN_DAY              date,                -- when it is paid
   SYUKIN_DAY2             date,
   SYUKIN_DAY3             date,
   KOKUHI_DAY              date,
-  JIXYUTIXYU_DAY          date,           -- order date
+  JIXYUTIXYU_DAY          date,                -- order date
   NOUHINHAXTUKOU          bigint,
-  TOXTUKI_MEMO            varchar(2000),  -- remark, printed on invoices
+  TOXTUKI_MEMO            blob sub_type text,  -- remark, printed on invoices
   NOUHIN_HOUHOU           varchar(40),
-  AKA_KURO_F              bigint,         -- 1 ordinary, 2 black, 3 red
-  NYUKIN_F                bigint,         -- 1 unpaid
+  AKA_KURO_F              bigint,              -- 1 ordinary, 2 black, 3 red
+  NYUKIN_F                bigint,              -- 1 unpaid
   KANSENSYOU_F            bigint,
   HIKIAGE_DAY             date,
   HIKIAGE_TIME            varchar(20),
   SGK_SEIKYUGAKU          bigint,
   TANI                    bigint,
   HIHOKENNO               insured_no,
-  TXYUSI_DAY              date,           -- cancellation day
-  NYUKIN_GOUKEI           bigint,         -- paid so far
-  NOUHIN_INF              bigint,         -- 1 invoice candidate
-  SEIKYU_F                bigint,         -- 1 invoice not issued
-  SIHARAI_JIXYOUKYOU      varchar(40),    -- payment state chosen at completion
-  GMSYOKI_SIIRE           bigint,         -- when ordered
+  TXYUSI_DAY              date,                -- cancellation day
+  NYUKIN_GOUKEI           bigint,              -- paid so far
+  NOUHIN_INF              bigint,              -- 1 invoice candidate
+  SEIKYU_F                bigint,              -- 1 invoice not issued
+  SIHARAI_JIXYOUKYOU      varchar(40),         -- payment state chosen at completion
+  GMSYOKI_SIIRE           bigint,              -- when ordered
   GM_SYOKI_RIEKI          bigint,
-  SAGAKU_RIYU             varchar(2000),  -- reason for lower profit
-  KOU_SYAIN               staff_name,     -- construction staff
+  SAGAKU_RIYU             blob sub_type text,  -- reason for lower profit
+  KOU_SYAIN               staff_name,          -- construction staff
   KOU_SYAIN_CODE          bigint,
-  GM_RIEKISA              bigint,         -- profit difference
-  SYUKIN_F                bigint,         -- 1 collection, 2 transfer
-  DK_F                    bigint,         -- 2 demo switched to rental
+  GM_RIEKISA              bigint,              -- profit difference
+  SYUKIN_F                bigint,              -- 1 collection, 2 transfer
+  DK_F                    bigint,              -- 2 demo switched to rental
   DEMO_KIRIKAE_F          bigint,
-  M_TAISYOU               bigint,         -- insured amount
-  M_TAISYOUGAI            bigint,         -- uncovered amount
+  M_TAISYOU               bigint,              -- insured amount
+  M_TAISYOUGAI            bigint,              -- uncovered amount
   SU_NAME                 varchar(40),
-  KOUKI_TIME1             varchar(8),     -- AM PM
+  KOUKI_TIME1             varchar(8),          -- AM PM
   NYU_ZAN                 bigint,
   NYUDEN_NO               bigint,
   KOZA_NAME               account_holder,
   DEMO_KANRIXYOU_DAY      date,
   GM_NYUKINGAKU           bigint,
-  GM_SEIKXYUZAN           bigint,         -- still to be paid
-  RIYOU_KANOUTANI         bigint,         -- available units
-  MADO_SYAIN              staff_name,     -- rental staff
+  GM_SEIKXYUZAN           bigint,              -- still to be paid
+  RIYOU_KANOUTANI         bigint,              -- available units
+  MADO_SYAIN              staff_name,          -- rental staff
   MADO_SYAINCODE          bigint,
-  HOKEN_F                 bigint,         -- 1 insurance applied, 2 not
-  GM_SIKIXYU_GEND         numeric(18,4),  -- benefit base
-  GM_HO_SIKIXYUGAKU       bigint,         -- insurance benefit
-  HOKENTAISYOU_GAKU       bigint,         -- insured total
-  HOKENTAISYOU_GAIGAKU    bigint,         -- uninsured total
-  KOUJI_HOUHOU            varchar(40),    -- 外注施工 営業施工 工事施工
-  KOUJI_DAY1              date,           -- construction start
-  KOUJI_DAY2              date,           -- construction end
-  KOUKJI_TIME2            varchar(8),     -- AM PM
-  KOUJI_YOTEITIME         numeric(18,4),  -- hours
-  GM_NEBIKIGAKU           bigint,         -- discount
+  HOKEN_F                 bigint,              -- 1 insurance applied, 2 not
+  GM_SIKIXYU_GEND         numeric(18,4),       -- benefit base
+  GM_HO_SIKIXYUGAKU       bigint,              -- insurance benefit
+  HOKENTAISYOU_GAKU       bigint,              -- insured total
+  HOKENTAISYOU_GAIGAKU    bigint,              -- uninsured total
+  KOUJI_HOUHOU            varchar(40),         -- 外注施工 営業施工 工事施工
+  KOUJI_DAY1              date,                -- construction start
+  KOUJI_DAY2              date,                -- construction end
+  KOUKJI_TIME2            varchar(8),          -- AM PM
+  KOUJI_YOTEITIME         numeric(18,4),       -- hours
+  GM_NEBIKIGAKU           bigint,              -- discount
   GM_NEBIKIRITU           numeric(18,4),
   SM_URIAGEGOUKEI         bigint,
   SM_SEIKYUGAKU           bigint,
@@ -184,17 +184,17 @@ create table DEN_MAIN (
   KM_SEIKYUGAKU           bigint,
   KM_SOUSIIREGAKU         bigint,
   KM_SOURIEKIGAKU         bigint,
-  HONNIN_KANKEI           varchar(40),    -- owner's relation to user
-  TATE_SYOYU_NAME         party_name,     -- building owner
-  JIXYUKAI_NAIYOUF1       bigint,         -- 1 ticked: handrails
-  JIXYUKAI_NAIYOUF2       bigint,         -- 1 ticked: steps removed
-  JIXYUKAI_NAIYOUF3       bigint,         -- 1 ticked: floor material
-  JIXYUKAI_NAIYOUF4       bigint,         -- 1 ticked: doors
-  JIXYUKAI_NAIYOUF5       bigint,         -- 1 ticked: toilet
-  JIXYUKAI_NAIYOUF6       bigint,         -- 1 ticked: incidental works
-  J_GINKOU                bank_name,      -- where the insurance pays
+  HONNIN_KANKEI           varchar(40),         -- owner's relation to user
+  TATE_SYOYU_NAME         party_name,          -- building owner
+  JIXYUKAI_NAIYOUF1       bigint,              -- 1 ticked: handrails
+  JIXYUKAI_NAIYOUF2       bigint,              -- 1 ticked: steps removed
+  JIXYUKAI_NAIYOUF3       bigint,              -- 1 ticked: floor material
+  JIXYUKAI_NAIYOUF4       bigint,              -- 1 ticked: doors
+  JIXYUKAI_NAIYOUF5       bigint,              -- 1 ticked: toilet
+  JIXYUKAI_NAIYOUF6       bigint,              -- 1 ticked: incidental works
+  J_GINKOU                bank_name,           -- where the insurance pays
   J_SITRN_NAME            bank_name,
-  J_SYURUI                account_kind,   -- 普通 当座
+  J_SYURUI                account_kind,        -- 普通 当座
   J_KOUZANO               account_no,
   J_MEIGI                 account_holder,
   J_FURIGANA              reading,

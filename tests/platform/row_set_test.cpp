@@ -59,4 +59,14 @@ TEST_F(SavedRows, aFailedSaveCanBeRepeated) {
   save(mine);
   EXPECT_EQ(connection->integer("select count(*) from SIIRE_T"), 1);
 }
+TEST_F(SavedRows, aMemoIsATextLikeAnyOther) {
+  Record voucher("DEN_MAIN");
+  voucher.start();
+  voucher.set("DEN_NO", 987654);
+  for (const QString &memo : {QString("電話のこと"), QString(20000, QChar(u'長')), QString()}) {
+    voucher.set("TOXTUKI_MEMO", memo);
+    save(voucher);
+    EXPECT_EQ(connection->row("select TOXTUKI_MEMO from DEN_MAIN where DEN_NO = 987654").text("TOXTUKI_MEMO"), memo);
+  }
+}
 }  // namespace
