@@ -1,7 +1,6 @@
 #include "address_list.h"
 
 #include <QSet>
-#include <QShortcut>
 
 #include "platform/sheets/xls_report.h"
 
@@ -35,13 +34,11 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
   };
 
   const auto toggle = [this](int row) {
-    if (row < 0) return;
     const qint64 code = codeAt(row);
     if (!marked.remove(code)) marked.insert(code);
     rows.recompute();
   };
-  connect(new QShortcut(Qt::Key_Space, grid, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this,
-      [=, this] { toggle(grid->row()); });
+  grid->spaced = toggle;
   connect(grid, &QTableView::clicked, this, [=, this](const QModelIndex &i) {
     if (i.column() == rows.fields.size() - 1) toggle(i.row());
   });

@@ -39,7 +39,7 @@ QWidget *bankBoxes(Screen &s, Record &record, const BankColumns &c) {
     if (s.show<Tbankkenfrm>(&s)) take(record, 0, account);
   };
   return s.row({s.fixed(record, c.code, 5), s.picked(record, c.name, pick, 24), s.fixed(record, c.branchCode, 4),
-      s.fixed(record, c.branchName, 20), s.button("銀行検索", pick), nullptr});
+      s.fixed(record, c.branchName, 20), s.aside("銀行検索", pick), nullptr});
 }
 
 using Choice = std::optional<std::pair<Value, QString>>;

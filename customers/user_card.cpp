@@ -59,7 +59,7 @@ UserCard::UserCard(QWidget *owner, qint64 code)
   if (!user.size()) throw Refused("該当する利用者は存在しません");
   staffBefore = user.integer("SYAINCODE");
   user.set("NYURIXYOKU_DAY", QDate::currentDate());
-  QWidget *person = personPage(*this, user, true), *condition = conditionPage(*this, user);
+  QWidget *person = personPage(*this, user, false), *condition = conditionPage(*this, user);
   for (const QString birth : {"BIRTHDAY", "KAIJIXYO_BIRTH"})
     if (user[birth].index()) user.set(birth, user[birth]);  // a year older by now, perhaps
   user.rule("NINTEI_F", [this] {
@@ -112,7 +112,7 @@ QWidget *UserCard::paymentPage() {
           {"支払い方法", fixed(user, "payment", 14)},
           {"集金日（翌月）", fixed(user, "SYUKIN", 8)},
       });
-  return column({billingFields(*this, user, true), conditions, payment, accountFields(*this, user), nullptr});
+  return column({billingFields(*this, user, false), conditions, payment, accountFields(*this, user), nullptr});
 }
 
 QWidget *UserCard::rentalPage() {

@@ -13,13 +13,13 @@ static Choices texts(const QStringList &all) {
   return list;
 }
 
-static void billUserHimself(Screen &s, Record &user, bool withBuilding, const QString &next) {
+static void billUserHimself(Screen &s, Record &user, bool registering, const QString &next) {
   const auto missing = [&](const QString &column) { return user.text(column).isEmpty(); };
   refuseAny({
       {missing("NAME"), "氏名が、入力されていません", "NAME"},
       {missing("ADDRESS"), "住所が、入力されていません", "ADDRESS"},
       {missing("YUBIN"), "郵便番号が、入力されていません", "YUBIN"},
-      {withBuilding && missing("TATEMONO") && user.text("TATE") != "戸建", "建物名が、入力されていません", "TATEMONO"},
+      {!registering && missing("TATEMONO") && user.text("TATE") != "戸建", "建物名が、入力されていません", "TATEMONO"},
   });
   user.copy(user.row(), {{"NAME", "SNAME"}, {"HON_CODE", "SHON_CODE"}, {"ADDRESS", "SADDRESS"},
                             {"TATEMONO", "STATEMONO"}, {"YUBIN", "SYUBIN"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITI"}});
@@ -56,9 +56,9 @@ static QWidget *officePanel(Screen &s, Record &user) {
   return s.panel("事業者・ケアマネ",
       {
           {"事業者",
-              s.row({officeBox(s, user, "SISETU_NAME", "SYISETU_CODE"), s.button("新", registerOffice), nullptr})},
+              s.row({officeBox(s, user, "SISETU_NAME", "SYISETU_CODE"), s.aside("新", registerOffice), nullptr})},
           {"ケアマネ", s.row({careManagerBox(s, user, "KEA_NAME", "KEA_KODE", "SYISETU_CODE"),
-                           s.button("新", registerCareManager), nullptr})},
+                           s.aside("新", registerCareManager), nullptr})},
       },
       1);
 }
@@ -91,7 +91,7 @@ Customer userAsCustomer(const Record &user) {
       user.text("HIHOKENNNO")};
 }
 
-QWidget *personPage(Screen &s, Record &user, bool withBuilding) {
+QWidget *personPage(Screen &s, Record &user, bool registering) {
   const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by CODE");
   const Choices relations =
       texts({"", "夫", "妻", "嫁", "子", "孫", "親", "親戚", "福祉関係者", "ヘルパー", "ボランティア", "その他"});
@@ -107,6 +107,7 @@ QWidget *personPage(Screen &s, Record &user, bool withBuilding) {
           {"FAX", s.box(user, "FAX", 15)},
       },
       1);
+  const auto billHimself = [=, &s, &user] { billUserHimself(s, user, registering, "HOKENNO"); };
   QWidget *about = s.panel("",
       {
           {"コード", s.fixed(user, "HON_CODE", 8)},
@@ -114,7 +115,7 @@ QWidget *personPage(Screen &s, Record &user, bool withBuilding) {
           {"ﾗﾝｸ", s.choice(user, "RANKU", texts({"", "得意", "優良", "顧客", "見込"}))},
           {"性別", s.choice(user, "SEIBETU_F", choices("select SEIBETU_F, SEIBETU from SEIBETU_T order by SEIBETU_F"))},
           {"生年月日", birthday(s, user, "BIRTHDAY", "AGE")},
-          {"請求先", s.button("請求先同一", [=, &s, &user] { billUserHimself(s, user, withBuilding, "HOKENNO"); })},
+          {"請求先", registering ? s.button("請求先同一", billHimself) : s.aside("請求先同一", billHimself)},
       },
       1);
   QWidget *person = s.panel("基本情報", {{"", s.row({name, about})}}, 1);
@@ -253,13 +254,12 @@ QWidget *conditionPage(Screen &s, Record &user) {
   return s.row({s.column({body, excretion, nullptr}), s.column({daily, senses, services, nullptr}), nullptr});
 }
 
-QWidget *billingFields(Screen &s, Record &user, bool withBuilding) {
+QWidget *billingFields(Screen &s, Record &user, bool registering) {
   return s.panel("請求先情報",
       {
           {"請求先コード",
               s.row({s.fixed(user, "SHON_CODE", 8),
-                  s.button("請求先同一", [=, &s, &user] { billUserHimself(s, user, withBuilding, "SNAME"); }),
-                  nullptr})},
+                  s.aside("請求先同一", [=, &s, &user] { billUserHimself(s, user, registering, "SNAME"); }), nullptr})},
           {"本人との関係", s.choice(user, "S_KANKEI", texts({"", "本人", "妻", "子供", "兄弟", "親族", "その他"}))},
           {"請求者名", s.box(user, "SNAME", 26)},
           {"請求者電話", s.box(user, "STEL", 15)},

@@ -5,9 +5,9 @@
 // The buttons, those that both screens have, and the staff member in charge
 QWidget *userHead(Screen &, Record &user, std::function<void()> close, const QList<QPushButton *> &more = {});
 
-QWidget *personPage(Screen &, Record &user, bool withBuilding);  // 本人基本情報
-QWidget *conditionPage(Screen &, Record &user);                  // 身体状況
-QWidget *billingFields(Screen &, Record &user, bool withBuilding);
+QWidget *personPage(Screen &, Record &user, bool registering);  // 本人基本情報
+QWidget *conditionPage(Screen &, Record &user);                 // 身体状況
+QWidget *billingFields(Screen &, Record &user, bool registering);
 QWidget *accountFields(Screen &, Record &user);  // the account that the user's share is drawn from
 
 Customer userAsCustomer(const Record &user);

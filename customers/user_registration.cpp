@@ -35,7 +35,7 @@ Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード�
   user.rule("HIYOU_F", rentalFollows);
   user.rule("NINTEI_F", [this] { user.set("GENDO_TANI", unitLimit(user.text("NINTEI_F"))); });
 
-  QWidget *person = personPage(*this, user, false), *condition = conditionPage(*this, user);
+  QWidget *person = personPage(*this, user, true), *condition = conditionPage(*this, user);
   arrange(column({userHead(*this, user, [this] { close(); }),
       tabs({{"本人基本情報", person}, {"身体状況", condition}, {"支払・請求先情報", paymentPage()}})}));
   focus("NAME");
@@ -75,7 +75,7 @@ QWidget *Registration::paymentPage() {
               choice(user, "SIHARA_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by SIHARAI_F"))},
           {"請求者メモ", memo(user, "SMEMO", 2), 2},
       });
-  return column({conditions, billingFields(*this, user, false), payment, accountFields(*this, user), nullptr});
+  return column({conditions, billingFields(*this, user, true), payment, accountFields(*this, user), nullptr});
 }
 
 void Registration::close() {

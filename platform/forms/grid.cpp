@@ -109,6 +109,7 @@ void Grid::go(int row, const QString &column) {
 }
 
 void Grid::keyPressEvent(QKeyEvent *e) {
+  if (spaced && e->key() == Qt::Key_Space && row() >= 0) return spaced(row());
   const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
   if (!enter) return QTableView::keyPressEvent(e);
   if (typing == Typing::Yes) {

@@ -11,6 +11,7 @@ public:
   Grid(RowSet &rows, Typing, QWidget *parent);
 
   std::function<void(int row)> opened;  // by a double-click or Enter on a row that isn't typed into
+  std::function<void(int row)> spaced;  // by the space bar
 
   int row() const { return currentIndex().row(); }  // -1 without one
   void go(int row, const QString &column = {});     // and starts typing there, when a column is named

@@ -34,20 +34,31 @@ public:
   }
 
 protected:
-  bool eventFilter(QObject *o, QEvent *e) override {  // Enter in the list chooses and goes on
-    if (e->type() == QEvent::KeyPress)
-      if (auto key = static_cast<QKeyEvent *>(e)->key(); key == Qt::Key_Return || key == Qt::Key_Enter)
-        onEntry(this, [this] {
-          hidePopup();
-          QKeyEvent tab(QEvent::KeyPress, Qt::Key_Tab, Qt::NoModifier);
-          if (QApplication::activeModalWidget() == window()) QCoreApplication::sendEvent(this, &tab);
-        });
-    return QComboBox::eventFilter(o, e);
+  bool eventFilter(QObject *o, QEvent *e) override {  // Enter and Tab in the list choose, then do what they always do
+    if (e->type() != QEvent::KeyPress) return QComboBox::eventFilter(o, e);
+    const auto key = static_cast<QKeyEvent *>(e)->key();
+    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter,
+               tab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
+    if (!enter && !tab) return QComboBox::eventFilter(o, e);
+    const int chosen = view()->currentIndex().row();
+    hidePopup();
+    if (chosen >= 0 && chosen != currentIndex()) {
+      setCurrentIndex(chosen);
+      emit activated(chosen);
+    }
+    onEntry(this, [this, key] {
+      QKeyEvent again(QEvent::KeyPress, key, Qt::NoModifier);
+      if (QApplication::activeModalWidget() == window()) QCoreApplication::sendEvent(this, &again);
+    });
+    return true;
   }
   void focusInEvent(QFocusEvent *e) override {
     QComboBox::focusInEvent(e);
     if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason)
       onEntry(this, [this] { showPopup(); });
+  }
+  void keyPressEvent(QKeyEvent *e) override {  // it would search its list for what turns the tabs
+    e->modifiers() & Qt::ControlModifier ? e->ignore() : QComboBox::keyPressEvent(e);
   }
   void wheelEvent(QWheelEvent *e) override { e->ignore(); }
   void paintEvent(QPaintEvent *e) override {
@@ -233,7 +244,7 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
   b->enter = [=, this] {
     if (QApplication::activeModalWidget() != this) return;  // a key was faster: the picker is open
     guarded(pick);
-    if (focusWidget() == b) focusNextChild();
+    if (focusWidget() == b) nextBox();
   };
   place(record, column, b);
   return b;
@@ -378,10 +389,20 @@ QPushButton *Screen::button(const QString &caption, std::function<void()> action
   return b;
 }
 
+QPushButton *Screen::aside(const QString &caption, std::function<void()> action) {
+  passedBy << button(caption, std::move(action));
+  return static_cast<QPushButton *>(passedBy.last());
+}
+
+void Screen::nextBox() {
+  for (auto left = passedBy.size(); focusNextChild() && passedBy.contains(focusWidget()) && left; --left)
+    ;
+}
+
 QWidget *Screen::searching(QLineEdit *b, std::function<void()> find) {
   QPushButton *search = button("検索", find);
   search->setFocusPolicy(Qt::ClickFocus);
-  onEnter(b, [=, this] { b->text().isEmpty() ? (void)focusNextChild() : find(); });
+  onEnter(b, [=, this] { b->text().isEmpty() ? nextBox() : find(); });
   return row({b, search, nullptr});
 }
 
@@ -475,6 +496,14 @@ QTabWidget *Screen::tabs(const QList<Entry> &pages) {
     layout->addWidget(e.widget);
     t->addTab(page, e.caption);
   }
+  connect(t, &QTabWidget::currentChanged, this, [=, this] {  // the cursor follows to the page's first box
+    QTimer::singleShot(0, t, [=, this] {
+      QWidget *page = t->currentWidget();
+      if (page->isAncestorOf(focusWidget())) return;
+      firstBox(page)->setFocus();
+      if (passedBy.contains(focusWidget())) nextBox();
+    });
+  });
   return t;
 }
 
@@ -509,7 +538,7 @@ void Screen::keyPressEvent(QKeyEvent *e) {
     if (const auto action = entered.value(focusWidget()))
       guarded(action);
     else
-      pressed ? pressed->click() : (void)focusNextChild();
+      pressed ? pressed->click() : nextBox();
   } else if (e->key() == Qt::Key_F6) {
     goOn(e->modifiers() & Qt::ShiftModifier ? -1 : 1);
   } else if (e->key() != Qt::Key_Escape || !typedInto) {

@@ -57,6 +57,7 @@ public:
   QLabel *totals(RowSet &);                          // the number of rows and the sums of the totalled columns
   void onEnter(QLineEdit *, std::function<void()>);  // Enter acts, in place of going on
   QPushButton *button(const QString &caption, std::function<void()> action);
+  QPushButton *aside(const QString &caption, std::function<void()> action);  // Enter passes it by, Tab stops there
   QWidget *searching(QLineEdit *, std::function<void()> find);  // "検索" beside a box; Enter in it does the same
   QPushButton *closeButton(const QString &caption = "閉じる");
   QLabel *note(const QString &text);
@@ -81,6 +82,8 @@ private:
   QHash<QWidget *, std::function<void()>> entered;
   QList<QWidget *> panels;  // in the order that F6 takes
   void goOn(int panels);
+  QList<QWidget *> passedBy;  // by Enter
+  void nextBox();
   bool typedInto = false;  // Esc then doesn't throw away what was typed
   void place(Record &, const QString &column, QWidget *);
   bool isShown(const QString &column) const { return onlyShows || onlyShown.contains(column); }

@@ -1,0 +1,274 @@
+#include <gtest/gtest.h>
+
+#include <QTest>
+
+#include "app/dm_data.h"
+#include "customers/doors.h"
+#include "customers/user.h"
+#include "tests/operator/operator.h"
+
+namespace {
+void run(const QString &sql) {
+  Transaction t;
+  t.run(sql);
+  t.commit();
+}
+
+// The same key, box after box, until the cursor stands in the one with this caption, or a screen with this title opens.
+Step walk(Qt::Key with, const QString &to) {
+  return {"walk to " + to, [=, tries = std::make_shared<int>()](QWidget *top) -> std::function<void()> {
+            QWidget *list = QApplication::activePopupWidget(), *box = top->focusWidget();
+            if (!box) return {};
+            if (QStringList{box->accessibleName(), box->property("text").toString(), top->windowTitle()}.contains(to))
+              return [] {};
+            QWidget *on = list && list->focusWidget() ? list->focusWidget() : box;
+            if (++*tries % 6 == 0) QTimer::singleShot(0, on, [=] { QTest::keyClick(on, with); });
+            return {};
+          }};
+}
+Step enterTo(const QString &caption) { return walk(Qt::Key_Return, caption); }
+Step tabTo(const QString &caption) { return walk(Qt::Key_Tab, caption); }
+
+const Step enter = key(Qt::Key_Return), down = key(Qt::Key_Down), next = key(Qt::Key_Tab);
+const Step turn = key(Qt::Key_Tab, Qt::ControlModifier);  // to the next page of the card
+}  // namespace
+
+TEST(Users, areRegisteredFoundChangedPrintedAndDeletedByKeyboardAlone) {
+  const auto stored = [] { return connection->row("select * from HON_MASTER where NAME = '試験 みどり'"); };
+  const QList<Step> registration = {
+      key(Qt::Key_Backtab),
+      enter,  // 新規登録
+      keys("試験 みどり"),
+      enter,
+      keys("しけん みどり"),
+      enter,
+      keys("3900303"),
+      enter,
+      keys("9丁目9-9"),
+      enterTo("電話"),
+      keys("0263-99-0001"),
+      enterTo("ﾗﾝｸ"),
+      down,
+      enter,
+      down,
+      down,
+      enter,  // 得意、女性
+      keys("19400503"),
+      enter,
+      enter,  // 請求先同一
+      down,
+      enter,
+      keys("12345"),
+      enter,
+      down,
+      down,
+      down,
+      down,
+      down,
+      enter,
+      down,
+      enter,  // 要介護2、認定済
+      keys("20260401"),
+      enter,
+      keys("20270331"),  //
+      enterTo("事業者一覧"),
+      keys("かっこう"),
+      enter,
+      enterTo("ケアマネ選択テーブル"),
+      keys("ふるはた"),
+      enter,
+      turn,
+      turn,
+      down,
+      enterTo("生活保護"),
+      down,
+      enterTo("支払い方法"),
+      down,
+      down,  // 介護保険、なし、引落
+      enterTo("銀行検索"),
+      keys("はちじゅうに"),
+      enter,
+      enter,
+      tabTo("▼"),
+      enter,
+      keys("本店"),
+      enter,
+      tabTo("閉じる"),
+      enter,
+      enterTo("口座種類"),
+      down,
+      enter,
+      keys("1234567"),
+      enter,
+      keys("シケン ミドリ"),
+      enterTo("社員選択"),
+      keys("手塚"),
+      enter,
+      enterTo("終了"),
+      enter,
+  };
+  const QList<Step> change = {
+      next,
+      keys("ｼｹﾝ"),
+      enter,
+      enter,
+      reads("長野県松本市浅間温泉9丁目9-9"),
+      enterTo("電話"),
+      keys("0263-99-0002"),
+      tabTo("印刷"),
+      enter,
+      next,
+      enter,
+      reads("0263-99-0002"),
+      key(Qt::Key_Escape),
+      tabTo("終了"),
+      enter,
+  };
+  const QList<Step> deletion = {enter, enter, tabTo("登録削除"), enter, next, enter};
+  Row first, second;
+  operate(registration + QList<Step>{check([&] { first = stored(); })} + change +
+          QList<Step>{check([&] { second = stored(); })} + deletion + QList<Step>{key(Qt::Key_Escape)});
+  show<Triyou_CARDMAINFRM>(nullptr);
+  ASSERT_TRUE(allDone());
+
+  const QList<std::pair<const char *, Value>> expected = {{"HIHOKENNNO", "0000012345"}, {"HOKENNO", "202029"},
+      {"NINTEI_F", "23"}, {"GENDO_TANI", 19705}, {"YOBOU_F", 1}, {"KAIGONINTEI_DAY2", QDate(2027, 3, 31)},
+      {"HIYOU_F", 1}, {"HOKEN_RITU", 90}, {"KOUHI_RITU1", 0}, {"SISETU_NAME", "ケアプランセンター カッコウ"},
+      {"KEA_NAME", "古畑 直美"}, {"SYAIN", "手塚 誠一"}, {"SIHARA_F", 2}, {"BANK_CODE", "0143"},
+      {"GINKOU_SYUTENMEI", "本店営業部"}, {"GINKOU_YOKINSYURUI", "普通"}, {"GINKOU_KOUZANO", "1234567"},
+      {"SNAME", "試験 みどり"}, {"SHON_CODE", first["HON_CODE"]}, {"SAKUJIXYO_F", 1}};
+  for (const auto &[column, value] : expected) EXPECT_EQ(display(first[column]), display(value)) << column;
+  EXPECT_EQ(second.text("TEL"), "0263-99-0002");
+  EXPECT_EQ(stored().integer("SAKUJIXYO_F"), 2);
+}
+
+TEST(Users, keepWhatColleaguesChangedMeanwhile) {
+  const auto colleague = [](const QString &columns) {
+    return check(
+        [=] { run("update HON_MASTER set NYURIXYOKU_DAY = current_date, " + columns + " where HON_CODE = 1001"); });
+  };
+  const auto user = [] { return userCard(1001); };
+  dmdata.dmHON_CODE = 1001;
+  operate({type("電話", "0263-11-1111"), colleague("FAX = '0263-22-2222'"), press("終了")});
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(user().text("TEL") + user().text("FAX"), "0263-11-11110263-22-2222");
+
+  operate({type("電話", "0263-33-3333"), colleague("TEL = '0263-44-4444'"), press("終了"),
+      reads("エラーが、発生しました"), press("OK"), reads("0263-33-3333"), closeWindow()});
+  EXPECT_FALSE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(user().text("TEL"), "0263-44-4444");
+}
+
+TEST(Users, newStaffMemberTakesTheRentalsOver) {
+  const auto others = [] {
+    return connection->integer(
+        "select count(*) from DEN_SUB s join DEN_MAIN m on m.DEN_NO = s.DEN_NO"
+        " where s.HON_CODE = 1001 and s.KENMEI_F = 1 and (s.SYAINCODE <> 2 or m.SYAINCODE <> 2)");
+  };
+  ASSERT_GT(others(), 0);
+  dmdata.dmHON_CODE = 1001;
+  operate({openPicker("担当者"), choose("小口 真理"), press("終了")});
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(others(), 0);
+}
+
+TEST(Users, areNotDeletedWhileTheyRent) {
+  dmdata.dmHON_CODE = 1001;
+  operate({press("登録削除"), reads("現在レンタル中です"), press("OK"), closeWindow()});
+  show<Thenkoufrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(userCard(1001).integer("SAKUJIXYO_F"), 1);
+}
+
+TEST(Users, arePickedByReadingOfficeOrCareManager) {
+  const auto forget = [] {
+    static_cast<UserBlock &>(dmdata) = {};
+    dmdata.dmSENTAKU_F = 0;
+  };
+  for (const char *typed : {"やまだ", "ﾔﾏﾀﾞ ﾊ", "ヤマダハナコ"}) {
+    forget();
+    operate({type("振り仮名検索", typed), press("検索"), choose("1051")});
+    EXPECT_TRUE(show<THONKENMAINFRM>(nullptr)) << typed;
+    EXPECT_EQ(dmdata.dmHON_NAME, "山田 花子");
+    EXPECT_EQ(dmdata.dmHON_CODE, 1051);
+    EXPECT_EQ(dmdata.dmKEAMANENAME, "柳沢 香織");
+  }
+  forget();
+  operate({press("▼", 1), choose("ケアプラン オオルリ"), press("▼", 2), choose("務台 浩二"), press("事業者+ケア"),
+      reads("平林 千代"), check([] {
+        EXPECT_EQ(QApplication::activeModalWidget()->findChild<QTableView *>()->model()->rowCount(),
+            connection->integer("select count(*) from HON_MASTER where SYISETU_CODE = 101 and KEA_KODE = 202"));
+      }),
+      closeWindow()});
+  EXPECT_FALSE(show<Thonzenkenfrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmHON_CODE + dmdata.dmSENTAKU_F, 0) << "closed without a choice";
+}
+
+TEST(Users, areListedWithTheirAddresses) {
+  dmdata.dmINSATU_KUBUN = 2;
+  dmdata.dmSYAINCODE = 1;
+  const Step space = key(Qt::Key_Space);
+  operate({press("宛名印刷"), reads("宛名印刷が1つも設定されていません"), press("OK"), mark("関 芳子"), space,
+      mark("百瀬 キヨ"), space, reads("宛名印刷　2件"), press("宛名印刷"), press("OK"), closeWindow()});
+  show<ThonzenkenITIFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+  const Rows addresses = connection->rows("select * from ADRESINSATUWORK order by CODE");
+  ASSERT_EQ(addresses.size(), 2);
+  EXPECT_EQ(addresses[0].text("NAME") + addresses[0].text("YUBIN"), "百瀬 キヨ390-0303");
+}
+
+TEST(UserRules, age) {
+  struct {
+    QDate born, today;
+    int years;
+  } cases[] = {
+      {{1940, 5, 3}, {2026, 5, 2}, 85},
+      {{1940, 5, 3}, {2026, 5, 3}, 86},
+      {{1940, 2, 29}, {2026, 2, 28}, 85},
+      {{1940, 2, 29}, {2026, 3, 1}, 86},
+  };
+  for (const auto &c : cases) EXPECT_EQ(age(c.born, c.today), c.years) << qPrintable(display(c.today));
+}
+
+TEST(UserRules, insuredNumber) {
+  const QList<std::pair<QString, QString>> cases{{"12", "12"}, {"123", "0000000123"}, {" 1234 ", "0000001234"},
+      {"123456789", "0123456789"}, {"1234567890", "1234567890"}};
+  for (const auto &[typed, stored] : cases) EXPECT_EQ(insuredNumber(typed), stored);
+}
+
+TEST(UserRules, rentalKind) {
+  const QList<std::pair<QString, int>> cases{{"", 0}, {"1", 3}, {"10", 0}, {"11", 2}, {"21", 2}, {"22", 1}, {"26", 1}};
+  for (const auto &[level, kind] : cases)
+    EXPECT_EQ(rentalKind(level).value_or(RentalKind{}).YOBOU_F, kind) << qPrintable(level);
+}
+
+TEST(UserRules, sharesFollowWhoPays) {
+  struct {
+    const char *what, *column;
+    qint64 value, share;                           // of the insurance before
+    qint64 costClass, insurance, assisted, funds;  // afterwards
+  } cases[] = {
+      {"insured", "HIYOU_F", 1, 0, 1, 90, 1, 0},
+      {"pays more, and keeps on", "HIYOU_F", 1, 80, 1, 80, 1, 0},
+      {"pays all", "HIYOU_F", 3, 90, 3, 0, 1, 0},
+      {"gets public funds", "SEIKATUHOGO_F", 2, 0, 1, 90, 2, 100},
+  };
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.what);
+    Record user("HON_MASTER");
+    user.start();
+    user.set("SEIKATUHOGO_F", 1);
+    user.set("KOUHI_RITU1", 0);
+    user.set("HOKEN_RITU", c.share);
+    addShareRules(user);
+    user.set(c.column, c.value);
+    EXPECT_EQ(user.integer("HIYOU_F"), c.costClass);
+    EXPECT_EQ(user.integer("HOKEN_RITU"), c.insurance);
+    EXPECT_EQ(user.integer("SEIKATUHOGO_F"), c.assisted);
+    EXPECT_EQ(user.integer("KOUHI_RITU1"), c.funds);
+  }
+}
