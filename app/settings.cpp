@@ -63,6 +63,7 @@ static void write(const QString &path, Settings &s) {
 
 Settings readSettings(const QString &path) {
   Settings s = defaults();
+  s.file = path;
   if (!QFile::exists(path)) {
     write(path, s);
     return s;
@@ -88,12 +89,14 @@ Settings readSettings(const QString &path) {
               .arg(path, text.left(80)));
     *entry->value = text.mid(equals + 1).trimmed();
   }
+  for (QString *folder : {&s.excelFolder, &s.csvFolder})
+    if (!folder->endsWith('/') && !folder->endsWith('\\')) *folder += '/';
   if (s.database.database.isEmpty())
     throw DatabaseError("設定ファイルに、データベースの場所（database）がありません。\n\n" + path);
   return s;
 }
 
 void openPage(const QString &address) {
-  if (address.isEmpty()) throw Refused("ページのアドレスが、設定されていません。\n\n" + settingsFile());
+  if (address.isEmpty()) throw Refused("ページのアドレスが、設定されていません。\n\n" + settings.file);
   QDesktopServices::openUrl(QUrl(address));
 }

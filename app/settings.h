@@ -4,9 +4,10 @@
 #include "platform/database/database.h"
 
 struct Settings {
+  QString file;  // where they stand
   Place database;
-  QString excelFolder;  // lists and letters
-  QString csvFolder;    // analyses
+  QString excelFolder;              // lists and letters
+  QString csvFolder;                // analyses
   QString manualPage, contactPage;  // opened in the browser
 };
 inline Settings settings;  // read by the start

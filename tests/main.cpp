@@ -2,6 +2,7 @@
 
 #include <QTemporaryDir>
 
+#include "app/settings.h"
 #include "platform/forms/theme.h"
 #include "tests/operator/pictures.h"
 
@@ -27,6 +28,7 @@ int main(int argc, char **argv) {
   if (!QFile::copy(prepared, fresh)) qFatal("%s is missing: build everything first", qPrintable(prepared));
   Connection con({fresh}, Opening::Hasty);
   connection = &con;
+  settings.excelFolder = settings.csvFolder = folder.filePath("EXCEL/");
   if (words.value(1) == "--pictures") return takePictures(words.value(2, "."), words.mid(3));
   return RUN_ALL_TESTS();
 }

@@ -73,11 +73,12 @@ TEST_F(Start, settingsAreMadeAndReadByTheirOwnerAlone) {
   const auto others = QFile::ReadGroup | QFile::ReadOther;
   EXPECT_FALSE(QFile::permissions(fresh) & others);
   EXPECT_EQ(readSettings(fresh).excelFolder, made.excelFolder);
-  write(file, "[ZEMU]\ndatabase = C:\\db\\zemu.fdb\npassword = a = b # c\n");
+  write(file, "[ZEMU]\ndatabase = C:\\db\\zemu.fdb\npassword = a = b # c\n[folders]\nexcel = D:\\lists\n");
   const Settings typed = readSettings(file);
   EXPECT_EQ(typed.database.database, R"(C:\db\zemu.fdb)");
   EXPECT_EQ(typed.database.password, "a = b # c");
   EXPECT_FALSE(typed.database.onServer());
+  EXPECT_EQ(typed.excelFolder + "a.xlsx", R"(D:\lists/a.xlsx)");
   EXPECT_FALSE(QFile::permissions(file) & others);
 }
 }  // namespace
