@@ -48,14 +48,14 @@ QWidget *CareManagerScreen::basics(QLineEdit *employer) {
   const Choices ranks{{"A", "A"}, {"B", "B"}, {"C", "C"}, {"D", "D"}, {"E", "E"}};
   return panel("ケアマネ",
       {
+          {"氏名", box(manager, "KEAMANENAME", 30)},
           {"コード", fixed(manager, "KEAMANECODE", 8)},
-          {"ﾗﾝｸ", choice(manager, "KMANERANK", ranks, 4)},
-          {"氏名", box(manager, "KEAMANENAME", 24)},
           {"振り仮名", box(manager, "KEAFURIGANA", 30)},
+          {"ﾗﾝｸ", choice(manager, "KMANERANK", ranks, 4)},
           {"事業者名", employer, 2},
           {"事業者電話", box(manager, "SHISETUTEL", 16)},
           {"携帯電話", box(manager, "KEITAITEL", 16)},
-          {"役職", box(manager, "YAKUSHOKU", 24)},
+          {"役職", box(manager, "YAKUSHOKU", 30)},
           {"E-mail", box(manager, "EMAIL", 30)},
           {"宛名印刷", row({tick(manager, "NENGA", "年賀"), tick(manager, "OSEIBO", "お歳暮"), nullptr}), 2},
           {"特徴", memo(manager, "TOKUTYOU"), 2},

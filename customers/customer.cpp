@@ -56,11 +56,13 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       {"予定日", "YOTEI_DAY", 11},
       {"区分", "BUNRUI_F", 14, Look::Plain, choices("select BUNRUI_F, BUNRUI from YOTEI_BUNRUI")},
       {"件名", "subject", 10},
-      {"伝票番号", "DEN_NO", 9},
+      {"伝票番号", "voucher", 9},
       {"行動", "YOTEI", 20},
       {"内容", "YOTEI_NAIYOU", 50},
       {"担当", "SYAIN", 14},
   };
+  schedules.compute(
+      "voucher", Kind::Integer, [](const Row &r) -> Value { return r.integer("DEN_NO") ? r["DEN_NO"] : Value(); });
   schedules.compute("subject", Kind::Text, [](const Row &r) -> Value {
     static const QHash<qint64, QString> subjects{{1, "レンタル"}, {2, "用品販売"}, {3, "住宅改修"}};
     return subjects.value(r.integer("KENMEI_F"), r.integer("J_F") == 1 ? "実施計画" : "");

@@ -38,18 +38,18 @@ QWidget *OfficeScreen::basics() {
   const Choices ranks{{"A", "A"}, {"B", "B"}, {"C", "C"}, {"D", "D"}, {"E", "E"}};
   QWidget *address = panel("事業者",
       {
-          {"コード", fixed(office, "SYSETU_CODE", 8)},
-          {"事業者No", box(office, "JIGYOSHANO", 12)},
-          {"ﾗﾝｸ", choice(office, "RANK", ranks, 4)},
           {"事業名", box(office, "SYSSETU_NME", 50), 2},
-          {"電話", box(office, "TEL", 16)},
+          {"コード", fixed(office, "SYSETU_CODE", 8)},
           {"振り仮名", box(office, "FRIGANA", 50), 2},
-          {"FAX", box(office, "FAX", 16)},
+          {"ﾗﾝｸ", choice(office, "RANK", ranks, 4)},
           {"郵便番号", postalSearch(*this, office, "YUUBIN", "JUUSHO"), 2},
-          {"E-mail", box(office, "EMAIL", 30)},
+          {"事業者No", box(office, "JIGYOSHANO", 12)},
           {"住所", box(office, "JUUSHO", 50), 2},
-          {"登録日", fixed(office, "TOUROKU_DAY")},
+          {"電話", box(office, "TEL", 16)},
           {"建物名", box(office, "SHISETUTATEMONO", 50), 2},
+          {"FAX", box(office, "FAX", 16)},
+          {"E-mail", box(office, "EMAIL", 50), 2},
+          {"登録日", fixed(office, "TOUROKU_DAY")},
       },
       3);
   QWidget *character = panel("事業者の特徴",
@@ -295,7 +295,7 @@ OfficeRegistration::OfficeRegistration(QWidget *owner) : OfficeScreen(owner, "�
       basics(),
       managersPanel(),
   }));
-  focus("JIGYOSHANO");
+  focus("SYSSETU_NME");
 }
 
 void OfficeRegistration::store() {

@@ -7,24 +7,29 @@ namespace sample {
 // Addresses are a street here; the town comes from the postal code.
 static const Table offices = {"SISETU_T",
     {"SYSETU_CODE", "SYSSETU_NME", "FRIGANA", "JIGYOSHANO", "RANK", "YUUBIN", "JUUSHO", "TEL", "SYAINCODE",
-        "SERVICEARINASI", "KEAPLAN", "SAKUJIXYO_F"},
+        "SERVICEARINASI", "KEAPLAN", "SAKUJIXYO_F", "SHISETUTATEMONO", "KIBO", "YOKUALUSODAN", "JYUYONOTAKAISHYOUHIN",
+        "SOUJYUYOSOKUKINGAKU", "SOUJYUYOSOKUKEN"},
     {
         {101, "ケアプラン オオルリ", "ケアプラン オオルリ", "2070299101", "A", "390-0303", "3丁目2-8", "0263-00-1010",
-            1, "デイサービス", "120", 1},
+            1, "デイサービス", "120", 1, "オオルリ会館2階", "ケアマネ3名、事務1名", "退院前のベッドと手すりの手配",
+            "特殊寝台、手すり", 250000, "6"},
         {102, "ケアプランセンター カッコウ", "ケアプランセンター カッコウ", "2070299102", "A", "390-0852", "4570-3",
-            "0263-00-1020", 2, "訪問介護、デイサービス", "160", 1},
+            "0263-00-1020", 2, "訪問介護、デイサービス", "160", 1, "", "ケアマネ5名",
+            "車いすの試し乗り、福祉用具の入れ替え", "車いす、床ずれ防止用具", 380000, "9"},
         {103, "居宅介護支援 ジョウビタキ", "キョタクカイゴシエン ジョウビタキ", "2070299103", "B", "399-0033", "6155-2",
-            "0263-00-1030", 3, "なし", "45", 1},
+            "0263-00-1030", 3, "なし", "45", 1, "", "ケアマネ1名", "", "", "", ""},
         {104, "介護相談室 ヒバリ", "カイゴソウダンシツ ヒバリ", "2070299104", "B", "399-0732", "3-14", "0263-00-1040",
-            4, "訪問看護", "80", 1},
+            4, "訪問看護", "80", 1, "大門ビル1階", "ケアマネ2名、看護師1名", "医療依存度の高い方の床ずれ予防",
+            "床ずれ防止用具、特殊寝台", 180000, "4"},
         {105, "ケアプラン シジュウカラ", "ケアプラン シジュウカラ", "2070299105", "C", "399-8205", "4280-11",
-            "0263-00-1050", 3, "デイサービス", "70", 1},
+            "0263-00-1050", 3, "デイサービス", "70", 1, "", "ケアマネ2名", "住宅改修の理由書", "歩行器", 90000, "3"},
         {106, "居宅支援事業所 アカショウビン", "キョタクシエンジギョウショ アカショウビン", "2070299106", "C",
-            "399-8303", "5822-1", "0263-00-1060", 2, "なし", "35", 1},
+            "399-8303", "5822-1", "0263-00-1060", 2, "なし", "35", 1, "", "ケアマネ1名", "", "手すり", 40000, "1"},
         {107, "地域相談センター メジロ", "チイキソウダンセンター メジロ", "2070299107", "D", "399-0021", "648-5",
-            "0263-00-1070", 1, "訪問介護", "60", 1},
+            "0263-00-1070", 1, "訪問介護", "60", 1, "寿豊丘福祉センター内", "ケアマネ2名", "一人暮らしの方の見守り",
+            "歩行器、手すり", 60000, "2"},
         {108, "ケアプラン ツグミ", "ケアプラン ツグミ", "2070299108", "E", "390-0841", "2丁目8-20", "0263-00-1080", 4,
-            "なし", "10", 2},
+            "なし", "10", 2, "", "", "", "", "", ""},
     }};
 
 // Active: 1; 2 has left.
@@ -248,10 +253,13 @@ static void addUser(Transaction &t, const Firm &firm, const User &u) {
 static const char *const copied[] = {
     R"(update SISETU_T set
          JUUSHO = (select ADRESS1 || ADRESS2 from YUBIN_T where YUBINBANGOU = cast(replace(YUUBIN, '-', '') as bigint)) || JUUSHO,
-         SYAIN = (select SYAIN from SYAIN s where s.SYAINCODE = SISETU_T.SYAINCODE))",
+         SYAIN = (select SYAIN from SYAIN s where s.SYAINCODE = SISETU_T.SYAINCODE),
+         FAX = left(TEL, 11) || '9', EMAIL = 'plan' || SYSETU_CODE || '@example.jp',
+         TOUROKU_DAY = dateadd(60 - SYSETU_CODE month to current_date))",
 
     R"(merge into KEAMANETABLE k using SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE when matched then update set
-         SYSETUNAME = o.SYSSETU_NME, SHISETUTEL = o.TEL, SYAINCODE = o.SYAINCODE, SYAIN = o.SYAIN)",
+         SYSETUNAME = o.SYSSETU_NME, SHISETUTEL = o.TEL, SYAINCODE = o.SYAINCODE, SYAIN = o.SYAIN,
+         EMAIL = 'care' || KEAMANECODE || '@example.jp', TOUROKU_DAY = dateadd(150 - KEAMANECODE month to current_date))",
 
     R"(merge into HON_MASTER h using (
          select c.HON_CODE, y.ADRESS1 || y.ADRESS2 || c.ADDRESS ADDRESS, i.HOKENNO, i.HOKENSYA_NAME,

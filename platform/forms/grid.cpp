@@ -117,5 +117,7 @@ void Grid::keyPressEvent(QKeyEvent *e) {
     QTableView::keyPressEvent(&tab);
   } else if (opened && row() >= 0) {
     opened(row());
+  } else {
+    e->ignore();  // nothing to open: Enter goes on
   }
 }

@@ -436,12 +436,14 @@ static QWidget *group(QBoxLayout *layout, const QList<QWidget *> &widgets, QWidg
   auto *all = new QWidget(parent);
   all->setLayout(layout);
   layout->setContentsMargins(0, 0, 0, 0);
+  const bool across = qobject_cast<QHBoxLayout *>(layout) && !widgets.contains(nullptr);
   for (QWidget *w : widgets) {
     if (!w) {
       layout->addStretch(1);
       continue;
     }
-    layout->addWidget(w);
+    auto *text = qobject_cast<QLabel *>(w);  // takes the room that no space in the row takes
+    layout->addWidget(w, across && text && text->wordWrap());
   }
   return all;
 }
