@@ -27,8 +27,9 @@ public:
 
 private:
   const Typing typing;
-  const Choices kinds = choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT order by CODE");
+  const Choices kinds = deliveryKinds();
   Record line{"HAXTUTIXYU_T"};
+  QPushButton *end = nullptr;
 
   // Against the day of delivery, or of the start of works.
   static bool late(QDate arrival) {
@@ -58,6 +59,7 @@ private:
     if (decision == 1) return focus("HAXTUTISYUSAKI_TANTOU");
     line.set("HAXTUTISYUSAKI_TANTOU", Value());
     line.set("NYUKA_YO_DAY", Value());
+    end->setFocus();
   }
 
   void finish() {
@@ -67,25 +69,16 @@ private:
         {ordered && !line.has("HAXTUTISYUSAKI_TANTOU"), "仕入先担当名入力が、されていません", "HAXTUTISYUSAKI_TANTOU"},
         {ordered && !line.has("NYUKA_YO_DAY"), "入荷予定日が入力されていません", "NYUKA_YO_DAY"},
     });
+    if (!ordered) decide(2);  // nothing typed since then stays
     handOrderLine(line.row());
     dmdata.dmKAKUTEI_F = 1;
     accept();
   }
 
+  // Enter goes from the decision over the contact and the arrival to the end; the address above is right as a rule.
   void build() {
-    const bool typed = typing == Typing::Yes;
-    const auto in = [&](const QString &column, int width = 0) {
-      return typed ? box(line, column, width) : fixed(line, column, width);
-    };
-    auto *decision = choice(line, "H_F", decisions, 10);
-    decision->setEnabled(false);
-    auto *kind = choice(line, "HAISOU_F", kinds, 20);
-    kind->setEnabled(typed);
-    auto *buttons = row({decision, button("発注", [this] { decide(1); }), button("発注なし", [this] { decide(2); })});
-    auto *places = row({button("利用者", [this] { sendToUser(); }), button("請求先", [this] { sendToPayer(); }),
-        button("店舗", [this] { sendToShop(); })});
-    for (auto *b : buttons->findChildren<QPushButton *>()) b->setVisible(typed);
-    places->setVisible(typed);
+    onlyShows = typing == Typing::No;
+    QPushButton *order = nullptr;
     arrange(column({
         panel("商品詳細",
             {
@@ -98,25 +91,32 @@ private:
                 {"メーカー名", fixed(line, "MEKER", 24)},
                 {"仕入額", fixed(line, "M_SIIRE", 10, Look::Amount)},
             }),
+        panel("配送先",
+            {
+                {"配送区分",
+                    row({choice(line, "HAISOU_F", kinds, 20), button("利用者", [this] { sendToUser(); }),
+                        button("請求先", [this] { sendToPayer(); }), button("店舗", [this] { sendToShop(); })}),
+                    2},
+                {"配送先名", box(line, "H_NAME", 30)},
+                {"配送先郵便", box(line, "H_YUBIN", 10)},
+                {"配送先住所", box(line, "H_ADRESS", 50), 2},
+                {"配送建物", box(line, "H_TATEMONO", 50), 2},
+            }),
         panel("発注",
             {
                 {"日付", fixed(line, "HAXTUTIYU_DAY")},
                 {"仕入先", fixed(line, "SIIRESAKI_NAME", 30)},
-                {"発注確認", buttons, 2},
-                {"仕入先担当名", in("HAXTUTISYUSAKI_TANTOU", 24)},
-                {"入荷予定日", in("NYUKA_YO_DAY")},
-                {"", note("※発注なしは、在庫出荷を含みます"), 2},
+                {"発注確認",
+                    row({fixed(line, "H_F", 8, Look::Plain, decisions), order = button("発注", [this] { decide(1); }),
+                        button("発注なし", [this] { decide(2); }), note("※発注なしは、在庫出荷を含みます")}),
+                    2},
+                {"仕入先担当名", box(line, "HAXTUTISYUSAKI_TANTOU", 24)},
+                {"入荷予定日", box(line, "NYUKA_YO_DAY")},
             }),
-        panel("配送先",
-            {
-                {"配送区分", row({kind, places, nullptr}), 2},
-                {"配送先名", in("H_NAME", 30)},
-                {"配送先郵便", in("H_YUBIN", 10)},
-                {"配送先住所", in("H_ADRESS", 50), 2},
-                {"配送建物", in("H_TATEMONO", 50), 2},
-            }),
-        typed ? row({nullptr, button("終了", [this] { finish(); })}) : row({nullptr, closeButton("終了")}),
+        row({nullptr, end = onlyShows ? closeButton("終了") : button("終了", [this] { finish(); })}),
     }));
+    for (auto *b : findChildren<QPushButton *>()) b->setVisible(b == end || !onlyShows);
+    (onlyShows ? end : order)->setFocus();
   }
 };
 }  // namespace

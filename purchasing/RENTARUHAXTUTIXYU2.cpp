@@ -13,13 +13,13 @@ struct OrderKind {
   QList<Appointment> appointments;
 };
 
-OrderKind kindOf(const Row &voucher, bool demo) {
+OrderKind kindOf(const Row &voucher) {
   const QDate delivery = voucher.day("NOUHIN_DAY");
   switch (voucher.integer("KENMEI_F")) {
     case 2: return {"用品販売発注書", "配送予定", 12, {{delivery, 1, 35, "用品販売納品"}}};
     case 3: return {"住宅改修発注書", "施工予定日", 12, {{voucher.day("KOUJI_DAY1"), 2, 37, "住宅改修施工開始"}}};
   }
-  if (!demo) return {"レンタル発注書", "配送予定", 12, {{delivery, 1, 1, "レンタル配送"}}};
+  if (!isDemo(voucher)) return {"レンタル発注書", "配送予定", 12, {{delivery, 1, 1, "レンタル配送"}}};
   return {"デモ発注書", "配送・引上予定", 2,
       {{delivery, 1, 3, "デモ配送"}, {voucher.day("HIKIAGE_DAY"), 1, 4, "デモ引き上げ"}}};
 }
@@ -31,6 +31,8 @@ public:
     const Parameters number{{"NO", dmdata.dmDEN_NO}};
     voucher.load("select * from DEN_MAIN where DEN_NO = :NO", number);
     if (!voucher.size()) throw Refused("伝票が、見つかりません");
+    demo = isDemo(voucher.row());
+    kind = kindOf(voucher.row());
     lines.keep("confirmed", Kind::Integer);  // in the dialog, since this screen opened
     lines.compute("KAKUNIN", Kind::Text, [](const Row &r) -> Value { return r.integer("H_F") ? "OK" : "未確認"; });
     lines.load("select * from HAXTUTIXYU_T where DEN_NO = :NO order by SIIRE_CODE, NO_ID", number);
@@ -38,8 +40,8 @@ public:
       if (const int i = lines.find("SUB_NO", line["NO_ID"]); i >= 0)
         lines.set(i, "RENTARU_KIKAN_F", line["RENTARU_KIKAN_F"]);
 
-    demo = lines.size() && lines[0].integer("MITUMORI_F") == 2;
-    kind = kindOf(voucher.row(), demo);
+    if (!demo) lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != 2; });  // lent, and goes back
+
     if (isRental()) dmdata.dmMITUMORI_F = kind.MITUMORI_F;
     setWindowTitle(kind.title);
     build();
@@ -51,6 +53,7 @@ private:
   OrderKind kind;
   bool demo = false;
   Grid *grid = nullptr;
+  QPushButton *print = nullptr;
 
   bool isRental() const { return voucher.integer("KENMEI_F") == 1; }
   bool isRenovation() const { return voucher.integer("KENMEI_F") == 3; }
@@ -74,31 +77,34 @@ private:
     if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
     takeOrderLine(lines, row);
     lines.set(row, "confirmed", 1);
-    if (row + 1 < lines.size()) grid->selectRow(row + 1);
+    const int next = lines.find("KAKUNIN", "未確認");
+    next < 0 ? print->setFocus() : grid->selectRow(next);
   }
 
-  void finish(bool print) {
+  void finish(bool printed) {
     for (int i = 0; i < lines.size(); ++i)
       if (!lines[i].integer("H_F")) {
         grid->selectRow(i);
         throw Refused("発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
       }
-    if (!write([&](Transaction &t) { writeOrder(t, print); })) return;
+    if (!write([&](Transaction &t) { writeOrder(t, printed); })) return;
     dmdata.dmINSATU_KUBUN = 1;
     dmdata.dmSENTAKU_F = 0;
-    if (print) printSheets();
+    if (printed) printSheets();
     accept();
   }
 
-  void writeOrder(Transaction &t, bool print) {
+  void writeOrder(Transaction &t, bool printed) {
     const Value number = voucher["DEN_NO"];
-    if (print) t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from 2", {{"NO", number}});
+    if (printed)
+      t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from 2", {{"NO", number}});
     for (int i = 0; i < lines.size(); ++i) {
       const Row line = lines[i];
       if (line.integer("confirmed")) confirmVoucherLine(t, line);
       planDelivery(t, line);
     }
     lines.apply(t);
+    if (isRental()) unschedule(t, voucher.integer("DEN_NO"), 3);  // it may have begun as a demo
     for (const Appointment &a : kind.appointments) {
       unschedule(t, voucher.integer("DEN_NO"), a.YOTEI_COUDOU_CODE);
       schedule(t, voucher.row(), a);
@@ -132,10 +138,12 @@ private:
 
   void printSheets() {
     dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-    for (const Row &supplier : connection->rows(
-             "select distinct SIIRE_CODE from HAXTUTIXYU_T where DEN_NO = :NO and H_F = 1 order by SIIRE_CODE",
-             {{"NO", dmdata.dmDEN_NO}})) {
-      dmdata.dmSIIRESAKI_CODE = supplier.integer("SIIRE_CODE");
+    QList<qint64> suppliers;
+    for (const Row &line : lines.all())
+      if (const qint64 code = line.integer("SIIRE_CODE"); line.integer("H_F") == 1 && !suppliers.contains(code))
+        suppliers << code;
+    for (const qint64 supplier : suppliers) {
+      dmdata.dmSIIRESAKI_CODE = supplier;
       isRental() ? show<Trenin_ha_frm>(this) : show<TYOU_JIXYU_HA_FRM>(this);
     }
   }
@@ -152,18 +160,18 @@ private:
   }
 
   void build() {
-    const Choices kinds = choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT");
+    const Choices kinds = deliveryKinds();
     lines.fields = {
         {"確認", "KAKUNIN", 8},
-        {"仕入先", "SIIRESAKI_NAME", 24},
+        {"仕入先", "SIIRESAKI_NAME", 20},
         {"入荷予定日", "NYUKA_YO_DAY", 12},
-        {"仕入先担当", "HAXTUTISYUSAKI_TANTOU", 14},
-        {"発注", "H_F", 10, Look::Plain, decisions},
-        {"発注区分", "HAISOU_F", 16, Look::Plain, kinds},
-        {"商コード", "SYOU_CODE", 9},
-        {"品名", "HINMEI", 24},
-        {"型式", "KATASIKI", 18},
-        {"数量", "M_SUURIXYOU", 6, Look::Amount},
+        {"仕入先担当", "HAXTUTISYUSAKI_TANTOU", 12},
+        {"発注", "H_F", 8, Look::Plain, decisions},
+        {"発注区分", "HAISOU_F", 14, Look::Plain, kinds},
+        {"商コード", "SYOU_CODE", 8},
+        {"品名", "HINMEI", 22},
+        {"型式", "KATASIKI", 14},
+        {"数量", "M_SUURIXYOU", 5, Look::Amount},
         {"原価", "M_GENKA", 10, Look::Amount},
         {"仕入値", "M_SIIRE", 10, Look::Total},
         {"配送先", "H_NAME", 20},
@@ -172,6 +180,7 @@ private:
     grid = table(lines);
     grid->opened = [this](int row) { guarded([=, this] { decide(row); }); };
     const bool works = isRenovation();
+    print = button("発注印刷・終了", [this] { finish(true); });
     arrange(column({
         row({panel("伝票",
                  {
@@ -195,7 +204,7 @@ private:
                  }),
             panel(works ? "工事先" : "配送先",
                 {
-                    {"区分", fixed(voucher, "HAISOU_TOUSIXAY KUBUN", 16)},
+                    {"区分", fixed(voucher, "HAISOU_F", 16, Look::Plain, kinds)},
                     {"名前", fixed(voucher, "HAISOU_NAME", 22)},
                     {"電話", fixed(voucher, "HAISOU_TEL", 16)},
                     {"郵便番号", fixed(voucher, "HAISOU_YUBIN", 10)},
@@ -204,8 +213,8 @@ private:
                 })}),
         grid,
         row({note("※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr, totals(lines)}),
-        row({button("メール", [this] { mailAboutVoucher(this, voucher.row()); }), nullptr,
-            button("発注印刷・終了", [this] { finish(true); }), button("閉じる", [this] { finish(false); })}),
+        row({button("メール", [this] { mailAboutVoucher(this, voucher.row()); }), nullptr, print,
+            button("閉じる", [this] { finish(false); })}),
     }));
     if (lines.size()) grid->selectRow(0);
     grid->setFocus();

@@ -30,5 +30,9 @@ static const QList<Carried> carried{
     {"H_TATEMONO", &dmdata.dmH_TATEMONO},
 };
 
+Choices deliveryKinds() { return choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT order by CODE"); }
+
+bool isDemo(const Row &voucher) { return voucher.integer("KENMEI_F") == 1 && voucher.integer("MITUMORI_F") < 3; }
+
 void handOrderLine(const Row &line) { hand(line, carried); }
 void takeOrderLine(RowSet &lines, int row) { take(lines, row, carried); }

@@ -233,8 +233,9 @@ static void end(Transaction &t, const Firm &firm, const Change &c) {
       {R"(update DEN_SUB set "END" = '終了', END_F = 1, RENTARU_SYURIXYOU_DAY = :DAY, SYUIYOU_CODE = :REASON,
                  SYURIYOURIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON), HIKIAGE_DAY = :PICKUP
           where HON_CODE = :CODE and KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 2)",
-          R"(update HON_MASTER set REN_F = 1, STOP_F = 0, RENTARU_END = '一括終了・引上', RENTARU_END_DAY = :DAY,
-                 SYURIYOU_CODE = :REASON, SYURIYORIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON)
+          R"(update HON_MASTER set REN_F = 1, STOP_F = 0, RENTARU_END = '一括終了・引上', RENTARU_KAISI_DAY = null,
+                 RENTARU_END_DAY = :DAY, SYURIYOU_CODE = :REASON,
+                 SYURIYORIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON)
           where HON_CODE = :CODE)"},
       {{"CODE", c.user}, {"DAY", day}, {"PICKUP", pickup}, {"REASON", c.reason}});
   const bool done = pickup.addDays(10) < firm.today;

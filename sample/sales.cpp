@@ -154,9 +154,9 @@ static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovatio
   v.write();
 
   if (s.stage == Made) return;
-  v.order(day, s.stage == Ordering ? 0 : 1);
-  if (s.stage == Ordering) return;
   const QDate planned = renovation ? v.header.day("KOUJI_DAY1") : day;
+  v.order(planned, s.stage == Ordering ? 0 : 1);
+  if (s.stage == Ordering) return;
   v.planDelivery(planned);
   if (s.stage == Ordered) return v.schedule(planned, renovation ? 37 : 35);
   v.purchase(day, day < firm.month().first() ? day.addDays(1) : QDate());

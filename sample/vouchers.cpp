@@ -47,6 +47,7 @@ static const ColumnMap headerToLine = {
     {"HAISOU_TATEMONO", "H_TATEMONO"},
     {"HAISOU_YUBIN", "H_YUBIN"},
     {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
+    {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUSIXAY KUBUN"},
 };
 
 static const QList<std::pair<QString, QString>> totals = {
@@ -85,6 +86,7 @@ void Vouchers::start(qint64 HON_CODE, QDate entered, qint64 KENMEI_F) {
   header.copy(header.row(), {{"SYAIN", "HAXTUTYU_SYAIN"}, {"SYAINCODE", "HAXTUTYU_SYAINCODE"}});
   header.set("HAISOU_F", 1);
   header.set("HAISOUKUBUN_F", 1);
+  header.set("HAISOU_TOUSIXAY KUBUN", "利用者宅へ配送");
   header.copy(header.row(), {{"NAME", "HAISOU_NAME"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"},
                                 {"YUBIN", "HAISOU_YUBIN"}, {"TEL", "HAISOU_TEL"}});
 }
@@ -130,9 +132,14 @@ void Vouchers::order(QDate arrival, qint64 decided) {
             {"MEKER_CODE", l["MAKERCODE"]}, {"HAXTUTIYU_DAY", h["NYURIXYOKU_DAY"]},
             {"SYAIN_CODE", h["HAXTUTYU_SYAINCODE"]}, {"SYAIN", h["HAXTUTYU_SYAIN"]}, {"H_NAME", h["HAISOU_NAME"]},
             {"H_ADRESS", h["HAISOU_ADRESS"]}, {"H_TATEMONO", h["HAISOU_TATEMONO"]}, {"H_YUBIN", h["HAISOU_YUBIN"]},
-            {"HAISOU_F", h["HAISOU_F"]}, {"RENTARU_KIKAN_F", l["RENTARU_KIKAN_F"]}, {"H_F", decided},
-            {"KANRIXYOU_F", l["KANRIXYOU_F"]}});
+            {"HAISOU_F", h["HAISOU_F"]}, {"H_TOUSYA_KUBUN", h["HAISOU_TOUSIXAY KUBUN"]},
+            {"RENTARU_KIKAN_F", l["RENTARU_KIKAN_F"]}, {"H_F", decided}, {"KANRIXYOU_F", l["KANRIXYOU_F"]}});
   }
+  if (decided)
+    t.run(
+        "update HAXTUTIXYU_T o set HAXTUTISYUSAKI_TANTOU ="
+        " (select SIIRE_TANTOU from SIIRE_T where SIIRESAKICODE = o.SIIRE_CODE) where DEN_NO = :NO",
+        {{"NO", h["DEN_NO"]}});
 }
 
 void Vouchers::planDelivery(QDate day) {

@@ -6,6 +6,7 @@
 #include "app/doors.h"
 #include "charge.h"
 #include "line.h"
+#include "purchasing/order.h"
 
 Choices payers() { return choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"); }
 Choices publicAssistance() { return choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by RIYOU_CODE"); }
@@ -195,8 +196,7 @@ QWidget *orderOfLine(LineDialog &d) {
           1),
       d.Screen::panel("配送先",
           {
-              {"配送区分", d.fixed(*order, "HAISOU_F", 0, Look::Plain,
-                               choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT order by CODE"))},
+              {"配送区分", d.fixed(*order, "HAISOU_F", 0, Look::Plain, deliveryKinds())},
               {"〒", fixed("H_YUBIN", 9)},
               {"氏名", fixed("H_NAME", 40), 2},
               {"住所", fixed("H_ADRESS", 50), 2},

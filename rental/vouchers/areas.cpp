@@ -8,6 +8,7 @@
 #include "customers/chosen.h"
 #include "customers/doors.h"
 #include "customers/reading.h"
+#include "purchasing/order.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/rules.h"
 
@@ -209,8 +210,7 @@ QWidget *deliveryArea(VoucherScreen &s) {
   };
   return s.panel("配送・点検",
       {
-          {"配送区分",
-              wide(s.choice(h, "HAISOU_F", choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT order by 1"))), 2},
+          {"配送区分", wide(s.choice(h, "HAISOU_F", deliveryKinds())), 2},
           {"",
               s.row({to("利用者", Recipient::User), to("支払先", Recipient::Payer), to("店舗", Recipient::Shop),
                   nullptr}),

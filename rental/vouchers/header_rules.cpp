@@ -1,6 +1,7 @@
 #include "header_rules.h"
 
 #include "customers/user.h"
+#include "purchasing/order.h"
 #include "rental/lines/rules.h"
 
 void ageByBirthday(Voucher &v) {
@@ -118,6 +119,7 @@ void inspectionsByDelivery(Voucher &v) {
 
 void addressByDelivery(Voucher &v) {
   v.header.rule("HAISOU_F", [&v] {
+    v.header.set("HAISOU_TOUSIXAY KUBUN", deliveryKinds().text(v.header["HAISOU_F"]));
     if (const qint64 kind = v.header.integer("HAISOU_F")) deliverTo(v, kind > 2 ? Recipient::Shop : Recipient::User);
   });
 }
