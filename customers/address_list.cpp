@@ -12,9 +12,10 @@ public:
 private:
   const AddressList &list;
   QSet<qint64> marked;  // by their codes, so that the marks outlive a fresh reading
+  QString occasion;     // what they were marked for
 
   qint64 codeAt(int row) const { return rows[row].integer(list.code); }
-  void mark(const std::function<bool(const Row &)> &wanted);
+  void mark(const QString &occasion, const std::function<bool(const Row &)> &wanted);
   QList<Row> addressees() const;
   void printAddresses();
   void printSheet();
@@ -44,16 +45,18 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
   });
 
   auto *count = new QLabel(this);
-  const auto showCount = [=, this] { count->setText(QString("宛名印刷　%1件").arg(addressees().size())); };
+  const auto showCount = [=, this] {
+    count->setText(QString("%1宛名印刷　%2件").arg(occasion).arg(addressees().size()));
+  };
   connect(&rows, &RowSet::modelReset, count, showCount);
   connect(&rows, &RowSet::dataChanged, count, showCount);
   showCount();
 
   auto *marks = row({count});
-  for (const auto &[caption, column] : list.greetings)
-    marks->layout()->addWidget(
-        button(caption, [this, column = column] { mark([&](const Row &r) { return r.integer(column) == 1; }); }));
-  marks->layout()->addWidget(button("宛名全印刷", [this] { mark([](const Row &) { return true; }); }));
+  for (const auto &greeting : list.greetings)
+    marks->layout()->addWidget(button(greeting.first,
+        [=, this] { mark(greeting.first, [&](const Row &r) { return r.integer(greeting.second) == 1; }); }));
+  marks->layout()->addWidget(button("宛名全印刷", [this] { mark("全", [](const Row &) { return true; }); }));
   marks->layout()->addWidget(button("宛名印刷", [this] { printAddresses(); }));
 
   arrange(column({
@@ -67,7 +70,8 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
   grid->setFocus();
 }
 
-void Addresses::mark(const std::function<bool(const Row &)> &wanted) {
+void Addresses::mark(const QString &all, const std::function<bool(const Row &)> &wanted) {
+  occasion = all;
   for (const Row &r : rows.all()) {
     marked.remove(r.integer(list.code));
     if (wanted(r)) marked.insert(r.integer(list.code));

@@ -2,35 +2,37 @@
 #pragma once
 #include "platform/forms/doors.h"
 
-DOOR(Thenkoufrm);             // user card: seven tabs, prospects, schedules, door to all the user's records
-DOOR(Ttourokufrm);            // register a new user
-DOOR(ThonTfrm);               // users of one care-support office
-DOOR(THON_FURI_SEKIFRM);      // users by reading
-DOOR(Thonzenkenfrm);          // all active users with searches
-DOOR(THONKENMAINFRM);         // small entry to the reading search or the user list
-DOOR(THON_FURI_FRM);          // users by reading; a choice opens the card
-DOOR(ThonzenkenITIFRM);       // user list: all, by staff or by remark; address marks, sheet print
-DOOR(Triyou_CARDMAINFRM);     // user card menu: register, find, list
-DOOR(TBIKOU_TFRM);            // pick a remark item
-DOOR(Tsysetuhenfrm);          // care-support office card
-DOOR(Tsysetusinkifrm);        // register a new office
-DOOR(Tsysetutfrm);            // all offices, deleted ones included
-DOOR(Tsysetuitifrm);          // active offices
-DOOR(TsysetuitiFURI_KENFRM);  // active offices by reading
-DOOR(TsysetuitiFURI_FRM);     // active offices by reading; a choice opens the card
-DOOR(TJIGIXYOUKENFRM);        // small entry to the office searches
-DOOR(TJIGIXYOU_ITIRANFRM);    // office list with address marks and sheet print
+DOOR(Thenkoufrm);          // user card: seven tabs, prospects, schedules, door to all the user's records
+DOOR(Ttourokufrm);         // register a new user
+DOOR(ThonTfrm);            // users of one care-support office
+DOOR(THON_FURI_SEKIFRM);   // users by reading
+DOOR(Thonzenkenfrm);       // all active users with searches
+DOOR(THONKENMAINFRM);      // small entry to the reading search or the user list
+DOOR(THON_FURI_FRM);       // users by reading; a choice opens the card
+DOOR(ThonzenkenITIFRM);    // user list: all, by staff or by remark; address marks, sheet print
+DOOR(Triyou_CARDMAINFRM);  // user card menu: register, find, list
+DOOR(TBIKOU_TFRM);         // pick a remark item
+
+// An office travels as dmSYSETU_CODE and dmSYSSETU_NME, a care manager as dmKEAMANECODE and dmKEAMANENAME.
+DOOR(Tsysetuhenfrm);          // an office's card
+DOOR(Tsysetusinkifrm);        // registers an office and gives it
+DOOR(Tsysetutfrm);            // gives any office, deleted ones too, with dmSHISETUTEL
+DOOR(Tsysetuitifrm);          // gives an active office, with dmJIGYOSHANO, dmSISETU_TEL, dmFAX
+DOOR(TsysetuitiFURI_KENFRM);  // the same, of those read like dmFURIGANA
+DOOR(TsysetuitiFURI_FRM);     // the same, and opens its card
+DOOR(TJIGIXYOUKENFRM);        // the same, by a reading typed here or from the whole list
+DOOR(TJIGIXYOU_ITIRANFRM);    // list of offices with address marks and sheet print
 DOOR(TSISETU_CARDMAINFRM);    // office card menu
-DOOR(Tkeahenkoufrm);          // care-manager card
-DOOR(Tkeasinkihonfrm);        // quick care-manager registration from voucher and user screens
-DOOR(Tkeasinkifrm);           // care-manager registration from office screens
-DOOR(Tkeasinki2frm);          // new care-manager card from the menu
-DOOR(Tkeathonfrm);            // all active care managers
-DOOR(Tkeathontofrm);          // active care managers of one office
-DOOR(Tkeaitiranfrm);          // care managers narrowed by staff or office
-DOOR(Tkeaitiranzenfrifrm);    // care managers by reading; a choice opens the card
-DOOR(Tkeaitiranzenfrm);       // care-manager list with greeting-card marks and sheet print
+DOOR(Tkeahenkoufrm);          // a care manager's card
+DOOR(Tkeasinkihonfrm);        // registers a care manager of an office in passing, and gives him
+DOOR(Tkeasinkifrm);           // the same, from the office itself: takes dmSHISETUTEL and the staff member too
+DOOR(Tkeasinki2frm);          // the same, from the menu: nothing is known yet
+DOOR(Tkeathonfrm);            // gives an active care manager
+DOOR(Tkeathontofrm);          // gives one of an office
+DOOR(Tkeaitiranfrm);          // gives one with his office; narrowed by staff or office
+DOOR(Tkeaitiranzenfrifrm);    // list of care managers read like dmFURIGANA
+DOOR(Tkeaitiranzenfrm);       // list of care managers with greeting-card and address marks and sheet print
 DOOR(Tkeamane_menuFRM);       // care-manager menu
-DOOR(TfuusyokeainFRM);        // envelopes for care managers
-DOOR(TPOSTCARDKEAFRM);        // postcards for care managers
-DOOR(TLABERUKEAINFRM);        // address labels for care managers
+DOOR(TfuusyokeainFRM);        // ADRESINSATUWORK on envelopes
+DOOR(TPOSTCARDKEAFRM);        // on postcards
+DOOR(TLABERUKEAINFRM);        // on labels

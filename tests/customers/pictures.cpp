@@ -11,7 +11,7 @@ PICTURE(Tkeaitiranfrm, {});
 PICTURE(Tsysetuhenfrm, dmdata.dmSYSETU_CODE = 101);
 PICTURE(Tsysetusinkifrm, {});
 PICTURE(Tkeahenkoufrm, dmdata.dmKEAMANECODE = 201);
-PICTURE(Tkeasinkihonfrm, dmdata.dmSYSETU_CODE = 101; dmdata.dmSYSSETU_NME = "さくら居宅介護支援事業所");
+PICTURE(Tkeasinkihonfrm, dmdata.dmSYSETU_CODE = 101; dmdata.dmSYSSETU_NME = "ケアプラン オオルリ");
 PICTURE(TJIGIXYOUKENFRM, {});
 PICTURE(TSISETU_CARDMAINFRM, {});
 PICTURE(Tkeamane_menuFRM, {});
