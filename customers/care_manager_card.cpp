@@ -23,9 +23,11 @@ protected:
         manager.integer("SYAINCODE")};
   }
 
-  QLineEdit *employer();
-  QWidget *basics(QLineEdit *employer);
+  QWidget *basics(bool officeStays = false);
   void check(const QString &officeMissing) const;
+
+private:
+  QLineEdit *employer();
 };
 
 // The office, which brings its telephone number along
@@ -44,7 +46,7 @@ QLineEdit *CareManagerScreen::employer() {
       40);
 }
 
-QWidget *CareManagerScreen::basics(QLineEdit *employer) {
+QWidget *CareManagerScreen::basics(bool officeStays) {
   const Choices ranks{{"A", "A"}, {"B", "B"}, {"C", "C"}, {"D", "D"}, {"E", "E"}};
   return panel("ケアマネ",
       {
@@ -52,7 +54,7 @@ QWidget *CareManagerScreen::basics(QLineEdit *employer) {
           {"コード", fixed(manager, "KEAMANECODE", 8)},
           {"振り仮名", box(manager, "KEAFURIGANA", 30)},
           {"ﾗﾝｸ", choice(manager, "KMANERANK", ranks, 4)},
-          {"事業者名", employer, 2},
+          {"事業者名", officeStays ? fixed(manager, "SYSETUNAME", 40) : employer(), 2},
           {"事業者電話", box(manager, "SHISETUTEL", 16)},
           {"携帯電話", box(manager, "KEITAITEL", 16)},
           {"役職", box(manager, "YAKUSHOKU", 30)},
@@ -98,7 +100,7 @@ CareManagerCard::CareManagerCard(QWidget *owner) : CareManagerScreen(owner, "ケ
           button("閉じる", [this] { store(); }), button("メール", [this] { mailAbout(*this, customer()); }),
           button("宛名", [this] { printAddress(); }), button("退社", [this] { retire(); })}),
       tabs({
-          {"基本情報", column({basics(employer()), users.panel(*this, "担当利用者一覧")})},
+          {"基本情報", column({basics(), users.panel(*this, "担当利用者一覧")})},
           {"売上", column({salesPanel(*this, [this](QDate from, QDate to) { showSales(from, to); }), nullptr})},
           {"訪問・見込・予定", plans.page(*this, manager, [this] { return customer(); })},
       }),
@@ -183,12 +185,11 @@ CareManagerRegistration::CareManagerRegistration(
   for (const char *day : {"TOUROKU_DAY", "NYURIXYOKU_DAY"}) manager.set(day, QDate::currentDate());
   for (const char *mark : {"NENGA", "OSEIBO"}) manager.set(mark, 0);
   take(manager, 0, known);
-  const bool fromOffice = officeMissing.isEmpty() && manager.integer("SYSETU_CODE");
 
   arrange(column({
       row({panel("", {{"日付", fixed(manager, "NYURIXYOKU_DAY")}, {"担当", staffBox(*this, manager)}}), nullptr,
           button("登録", [this] { store(); }), button("メール", [this] { mailAbout(*this, customer()); })}),
-      basics(fromOffice ? fixed(manager, "SYSETUNAME", 40) : employer()),
+      basics(officeMissing.isEmpty() && manager.integer("SYSETU_CODE")),
   }));
   focus("KEAMANENAME");
 }

@@ -39,11 +39,11 @@ QWidget *OfficeScreen::basics() {
   QWidget *address = panel("事業者",
       {
           {"事業名", box(office, "SYSSETU_NME", 50), 2},
-          {"コード", fixed(office, "SYSETU_CODE", 8)},
-          {"振り仮名", box(office, "FRIGANA", 50), 2},
           {"ﾗﾝｸ", choice(office, "RANK", ranks, 4)},
-          {"郵便番号", postalSearch(*this, office, "YUUBIN", "JUUSHO"), 2},
+          {"振り仮名", box(office, "FRIGANA", 50), 2},
           {"事業者No", box(office, "JIGYOSHANO", 12)},
+          {"郵便番号", postalSearch(*this, office, "YUUBIN", "JUUSHO"), 2},
+          {"コード", fixed(office, "SYSETU_CODE", 8)},
           {"住所", box(office, "JUUSHO", 50), 2},
           {"電話", box(office, "TEL", 16)},
           {"建物名", box(office, "SHISETUTATEMONO", 50), 2},
@@ -112,7 +112,7 @@ QWidget *OfficeScreen::managersPanel() {
   };
   return panel("ケアマネ",
       {{"",
-          column({grid, row({button("ケアマネ新規登録", [this] { registerManager(); }), totals(managers), nullptr})})}},
+          column({grid, row({aside("ケアマネ新規登録", [this] { registerManager(); }), totals(managers), nullptr})})}},
       1);
 }
 
@@ -161,8 +161,8 @@ OfficeCard::OfficeCard(QWidget *owner) : OfficeScreen(owner, "事業者カード
           button("宛名印刷", [this] { printAddress(); }), button("カード削除", [this] { remove(); })}),
       tabs({
           {"基本情報", basics()},
-          {"ケアマネ・利用者", column({managersPanel(),
-                                   users.panel(*this, "利用者", button("利用者登録", [this] { registerUser(); }))})},
+          {"ケアマネ・利用者",
+              column({managersPanel(), users.panel(*this, "利用者", aside("利用者登録", [this] { registerUser(); }))})},
           {"売上情報", incomePanel()},
           {"訪問・見込・予定", plans.page(*this, office, [this] { return customer(); })},
       }),
