@@ -2,5 +2,5 @@
 #pragma once
 #include "platform/print/document.h"
 
-// From the box's top on; gives where it ends. number: the care-service provider number stands there, too.
-double letterhead(Page &, const Box &, bool number = true);
+// From the box's top on; gives where it ends. staff: who is in charge. number: the care-service provider number, too.
+double letterhead(Page &, const Box &, const QString &staff, bool number = true);

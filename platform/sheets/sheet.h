@@ -28,8 +28,9 @@ public:
 
   QString name;
   QSizeF paper;
-  QString heading;  // above every printed page, with the day; the page's number then stands at the foot
-  QString area;     // what is printed: "B1:M30", or "A:N" for whole columns; else everything
+  QString heading;        // above every printed page, with the day; the page's number then stands at the foot
+  bool numbered = false;  // "1 / 3" at the foot of every page
+  QString area;           // what is printed: "B1:M30", or "A:N" for whole columns; else everything
   double left = 10, right = 10, top = 14, bottom = 14, head = 10, foot = 10;  // margins in millimetres
   int repeated = 0;                                                           // rows from the top, on every page
   QList<int> breaks;   // a new page begins below these rows, counted from 1

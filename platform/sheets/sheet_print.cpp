@@ -89,6 +89,7 @@ void SheetPrint::draw(Document &d, Span rows, double top) const {
 
 Pages SheetPrint::pages() const {
   Document d(s.heading.isEmpty() ? s.name : s.heading, s.paper);
+  if (s.numbered) d.numberPages();
   const double width = s.paper.width() - s.left - s.right, high = 4;
   const QList<Span> all = split();
   for (int i = 0; i < all.size(); ++i) {

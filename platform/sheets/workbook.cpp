@@ -108,6 +108,7 @@ void Workbook::setUp(lxw_worksheet *w, const Sheet &s) {
     check(worksheet_set_header_opt(w, ("&C" + QString(s.heading).replace('&', "&&") + "&R&D").toUtf8(), &head));
     check(worksheet_set_footer_opt(w, "&R&P", &foot));
   }
+  if (s.numbered) check(worksheet_set_footer(w, "&C&P / &N"));
   if (s.repeated) {
     check(worksheet_repeat_rows(w, 0, lxw_row_t(s.repeated - 1)));
     worksheet_freeze_panes(w, lxw_row_t(s.repeated), 0);

@@ -37,10 +37,9 @@ Pages deliveryNote(From from, bool receipt, bool forCareManager) {
   Document d(title, A4);
   head(d, r, title, receipt ? "(店舗控え用)" : forCareManager ? "(ケアマネ報告用)" : "(お客様用)", "日付");
   addressee(d, r, 30);
-  letterhead(d, {122, 28, 73});
+  letterhead(d, {122, 28, 73}, r.text("SYAIN"));
   d.facts(
       {15, 66, 105, 5.5}, {{"介護支援事業者", r.text("SYSSETU_NME")}, {"担当ケアマネージャー", r.sama("KEAMANENAME")}});
-  d.facts({122, 68, 73, 5.5}, {{"担当", r.text("SYAIN")}});
   d.text({15, 79, 180, 6}, receipt ? "以下商品を受領しました。" : "以下の商品を納品いたしました。", {.size = 10});
   d.y = 86;
   d.table({
@@ -76,8 +75,7 @@ Pages contract(From from, int copy) {
   d.text({15, 27, 80, 5}, "ご利用者(甲）");
   addressee(d, r, 33);
   d.text({122, 27, 73, 5}, "（乙）");
-  const double firm = letterhead(d, {122, 32, 73}, false);
-  d.facts({122, firm, 73, 5}, {{"担当", r.text("SYAIN")}});
+  letterhead(d, {122, 32, 73}, r.text("SYAIN"), false);
   d.y = d.text({15, 72, 180},
       "ご利用者（以下「甲」といいます）と当社（以下「乙」といいます）は、別紙契約条項に従い、以下の通りレンタル契約を締"
       "結します。"
@@ -93,7 +91,6 @@ Pages contract(From from, int copy) {
       .atLeast = 10,
   });
   d.need(62);
-  const QString day = r.text("SYUKIN");
   d.y = d.facts({15, d.y + 3, 180, 6.5},
       {
           {"2.介護保険事業者", r.text("SYSSETU_NME")},
@@ -102,7 +99,7 @@ Pages contract(From from, int copy) {
           {"5.生活保護",
               Choices{{1, "利用無し"}, {2, "国保・公費負担"}, {3, "公費負担"}}.text(r.header["SEIKATUHOGO_F"])},
           {"6.お支払方法", r.named("SIHARAI_F", "select SIHARAI_F, SIHARAI from SIHARAI_T")},
-          {"集金・引落日", day.isEmpty() ? QString() : "翌月 " + day + (day == "月末" ? "" : " 日")},
+          {"集金・引落日", r.payday()},
       },
       2, {});
   d.text({15, d.y + 3, 122}, share + "\n物件に不具合が、発生した場合は、当社にご連絡ください。", {.size = 8});
@@ -115,6 +112,7 @@ Pages voucherSheet() {
   Document d("レンタル伝票", A4);
   d.every.text({15, 9, 180, 8}, "レンタル伝票", {.size = 14, .align = Qt::AlignHCenter, .bold = true});
   d.every.text({150, 8, 45, 5}, "（社内用）", {.align = Qt::AlignRight});
+  d.top = 20;
   d.numberPages();
   const Type small{.size = 8};
   const auto block = [&](double y, const QString &title, const QList<Fact> &facts, int across) {
@@ -128,7 +126,7 @@ Pages voucherSheet() {
   y = block(y, "利用者",
       {
           {"氏名", r.text("NAME")},
-          {"生年月日", r.text("BIRTHDAY") + "　" + r.text("AGE") + "才"},
+          {"生年月日", r.header.has("BIRTHDAY") ? r.text("BIRTHDAY") + "　" + r.text("AGE") + "才" : QString()},
           {"介護認定", r.named("NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T")},
           {"住所", r.text("ADDRESS") + "　" + r.text("TATEMONO"), 3},
           {"電話番号", r.text("TEL")},
@@ -158,7 +156,7 @@ Pages voucherSheet() {
           {"生活保護", Choices{{1, "利用なし"}, {2, "利用（国保・公費）"}, {3, "利用（公費のみ）"}}.text(
                            r.header["SEIKATUHOGO_F"])},
           {"集金方法", r.named("SIHARAI_F", "select SIHARAI_F, SIHARAI from SIHARAI_T")},
-          {"集金日", "翌月 " + r.text("SYUKIN") + (r.text("SYUKIN") == "月末" ? "" : "日")},
+          {"集金日", r.payday()},
           {"銀行名", r.text("GINKOU_NAME")},
           {"支店名", r.text("GINKOU_SYITEN")},
           {"預金種類", r.text("GINKOUI_KOUZASYURUI")},
@@ -200,7 +198,7 @@ Pages voucherSheet() {
           {"売上", 16, {"M_KINGAKU"}, Look::Amount}, {"仕入額", 16, {"M_SIIREGAKU"}, Look::Amount},
           {"利益額", 16, {"M_RIEKI"}, Look::Amount}},
       .rows = r.lines.all(),
-      .atLeast = 10,
+      .atLeast = 13,
       .type = {.size = 8},
   });
   return d;

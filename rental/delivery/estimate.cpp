@@ -38,8 +38,8 @@ Sheet design(int rows) {
   s.put("B10:F10", "レンタル開始の場合の1月ご負担金額", {.size = 11});
   const Type sum{.size = 14, .align = Qt::AlignRight, .bold = true};
   s.put("B12", "当月金額（税込）", {.size = 10});
-  s.field("C12:D12", "TOUGAKU", sum, Look::Amount);
-  s.put("E12:F12", "翌月以降金額（税込）", {.size = 10, .align = Qt::AlignRight});
+  s.field("C12", "TOUGAKU", sum, Look::Amount);
+  s.put("D12:F12", "翌月以降金額（税込）", {.size = 10, .align = Qt::AlignRight});
   s.field("G12:H12", "yokugaku", sum, Look::Amount);
 
   struct Column {
@@ -64,6 +64,7 @@ Sheet design(int rows) {
   s.grid(QString("B%1:M%2").arg(firstRow - 1).arg(last));
   s.ground(QString("B%1:M%1").arg(firstRow - 1));
   s.area = "B:M";
+  if (rows > rowsAtLeast) s.numbered = true, s.repeated = firstRow - 1;
   return s;
 }
 
@@ -119,7 +120,7 @@ void printEstimate(QWidget *owner) {
   const Row firm = connection->row("select * from CAMPANY_INF");
   TXlsReport xls({design(list.size())});
   xls.BeginReport();
-  xls.BeginSheet("RENTARU", "1");
+  xls.BeginSheet("RENTARU", QString("1-%1").arg((list.size() - 1) / rowsAtLeast + 1));
   xls.PageLayout(0, 120, 9);
   const std::pair<const char *, QString> texts[] = {{"YUBIN", "〒　" + r.text("YUBIN")}, {"ADRESS", r.text("ADDRESS")},
       {"TATEMONO", r.text("TATEMONO")}, {"name", r.sama("NAME")}, {"sisetuname", r.text("SYSSETU_NME")},

@@ -12,6 +12,11 @@ Printed::Printed(qint64 DEN_NO, From from) : header(voucherHeader(DEN_NO)) {
       {{"NO", DEN_NO}});
 }
 
+QString Printed::payday() const {
+  const QString day = text("SYUKIN").trimmed();
+  return day.isEmpty() ? day : "翌月 " + day + (day == "月末" ? "" : "日");
+}
+
 void countFullMonths(RowSet &lines, qint64 HOKEN_RITU) {
   for (int i = 0; i < lines.size(); ++i) {
     if (lines[i].integer("RENTARU_KIKAN_F") != 2) continue;

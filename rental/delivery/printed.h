@@ -11,7 +11,11 @@ struct Printed {
   explicit Printed(qint64 DEN_NO, From = From::Voucher);
 
   QString text(const QString &column) const { return display(header[column]); }
-  QString sama(const QString &column) const { return header.has(column) ? text(column) + "　様" : QString(); }
+  QString sama(const QString &column) const {
+    const QString name = text(column).trimmed();
+    return name.isEmpty() ? name : name + "　様";
+  }
+  QString payday() const;  // of the month after
   QString named(const QString &column, const QString &sql) const { return choices(sql).text(header[column]); }
 };
 

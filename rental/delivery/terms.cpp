@@ -63,13 +63,16 @@ const QList<Article> articles{
 
 Sheet design() {
   Sheet s("Sheet3");
-  s.widths("A", {1, 3, 86});
+  s.numbered = true;
+  s.widths("A", {1, 3, 86, 6});
+  s.area = "A:D";  // the last column only keeps the text off the paper's edge
   s.put("A1:C1", "福祉用具レンタル契約条項", {.size = 15, .align = Qt::AlignHCenter, .bold = true});
   s.height(2, 2, 4);
   s.put("A3:C3", {}, {.size = 10, .mincho = true});
   s.field("A3:C3", "SYAMEI", {.size = 10, .mincho = true});
   int row = 4;
   for (const Article &a : articles) {
+    if (&a == &articles[7]) s.breaks << row - 1;  // no article begins at the foot of a page
     s.height(row, row, 2.5);
     ++row;
     s.put(QString("A%1:C%1").arg(row++), a.title, {.size = 10, .bold = true});
