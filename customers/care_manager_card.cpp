@@ -105,6 +105,7 @@ CareManagerCard::CareManagerCard(QWidget *owner) : CareManagerScreen(owner, "ケ
           {"訪問・見込・予定", plans.page(*this, manager, [this] { return customer(); })},
       }),
   }));
+  focus("KEAMANENAME");
 }
 
 void CareManagerCard::showSales(QDate from, QDate to) {

@@ -167,6 +167,7 @@ OfficeCard::OfficeCard(QWidget *owner) : OfficeScreen(owner, "事業者カード
           {"訪問・見込・予定", plans.page(*this, office, [this] { return customer(); })},
       }),
   }));
+  focus("SYSSETU_NME");
 }
 
 void OfficeCard::registerUser() {
