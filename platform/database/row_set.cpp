@@ -89,7 +89,7 @@ void RowSet::clear() {
   endResetModel();
 }
 
-void RowSet::take(const Rows &rows) {
+void RowSet::take(Rows rows) {
   beginResetModel();
   auto all = std::make_shared<Columns>(*rows.columns);
   const auto add = [&](const Column &c) {
@@ -101,8 +101,8 @@ void RowSet::take(const Rows &rows) {
   columns = all;
   lines.clear();
   lines.reserve(rows.size());
-  for (const Row &r : rows) {
-    Line &l = lines.emplace_back(Line{r.values, {}});
+  for (Row &r : rows) {
+    Line &l = lines.emplace_back(Line{std::move(r.values), {}});
     computeLine(l);
     l.was = l.now;
   }
@@ -112,7 +112,7 @@ void RowSet::take(const Rows &rows) {
 }
 
 void RowSet::computeLine(Line &l) {
-  l.now.resize(columns->size());
+  if (l.now.size() != columns->size()) l.now.resize(columns->size());  // it would copy a row that others share
   for (const Computed &c : computed) l.now[columns->at(c.name)] = c.f({columns, l.now});
 }
 

@@ -54,7 +54,7 @@ public:
   void load(const QString &sql, const Parameters & = {});
   void load(Transaction &, const QString &sql, const Parameters & = {});
   void clear();  // no rows, the table's own columns
-  void take(const Rows &);
+  void take(Rows);
 
   int size() const { return int(shown.size()); }
   Row operator[](int i) const { return {columns, lines[shown[i]].now}; }

@@ -1,0 +1,54 @@
+#include <benchmark/benchmark.h>
+#include <QApplication>
+#include <QProcess>
+#include <QTemporaryDir>
+
+#include "app/dm_data.h"
+#include "app/doors.h"
+#include "customers/doors.h"
+#include "painted.h"
+#include "platform/forms/families.h"
+#include "rental/vouchers/doors.h"
+
+// Each says in its name what it may take.
+#define WAITS(name) BENCHMARK(name)->UseManualTime()->Unit(benchmark::kMillisecond)
+
+// The time is that of a screen opened again; "first" the milliseconds of the first time after signing in.
+static void open(benchmark::State &state, double &first, const std::function<void()> &screen) {
+  [[maybe_unused]] static const bool signedIn = (Painted().open([] { show<TTANTOU_SENTAKU_FRM>(nullptr); }), true);
+  for (auto _ : state) {
+    Painted p;
+    p.open(screen);
+    state.SetIterationTime(p.seconds);
+    if (!first) first = p.seconds * 1000;
+  }
+  state.counters["first"] = first;
+}
+
+#define OPENS(name, ...)                      \
+  static void name(benchmark::State &state) { \
+    static double first = 0;                  \
+    open(state, first, [] { __VA_ARGS__; });  \
+  }                                           \
+  WAITS(name)
+
+static void signIn_1000ms(benchmark::State &state) {
+  QTemporaryDir folder;
+  const QString firm = folder.filePath("firm.fdb"), settings = folder.filePath("settings.ini");
+  QFile::copy(QApplication::applicationDirPath() + "/large.fdb", firm);
+  QFile f(settings);
+  if (f.open(QIODevice::WriteOnly)) f.write("[ZEMU]\ndatabase = " + firm.toUtf8() + "\n");
+  f.close();
+  for (auto _ : state) {
+    QElapsedTimer clock;
+    clock.start();
+    if (QProcess::execute(QApplication::applicationFilePath(), {"--start", settings})) state.SkipWithError("no start");
+    state.SetIterationTime(double(clock.nsecsElapsed()) / 1e9);
+  }
+}
+WAITS(signIn_1000ms);
+
+OPENS(startMenu_500ms, show<TstartMENUFRM>(nullptr));
+OPENS(userByReading_100ms, dmdata.dmFURIGANA = "ヤマ%"; show<THON_FURI_SEKIFRM>(nullptr));
+OPENS(userCard_150ms, dmdata.dmHON_CODE = 1001; show<Thenkoufrm>(nullptr));
+OPENS(newRentalVoucher_200ms, show<Trentarusinkiuketukefrm>(nullptr));
