@@ -139,7 +139,9 @@ protected:
       case Qt::Key_PageUp:
       case Qt::Key_PageDown:
       case Qt::Key_Return:
-      case Qt::Key_Enter: QCoreApplication::sendEvent(list.grid, e); break;
+      case Qt::Key_Enter:
+        if (list.rows.size()) QCoreApplication::sendEvent(list.grid, e);
+        break;
       default: QLineEdit::keyPressEvent(e);
     }
   }

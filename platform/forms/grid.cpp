@@ -108,6 +108,11 @@ void Grid::go(int row, const QString &column) {
   edit(i);
 }
 
+void Grid::focusInEvent(QFocusEvent *e) {
+  QTableView::focusInEvent(e);
+  if (row() >= 0 && !selectionModel()->hasSelection()) setCurrentIndex(currentIndex());
+}
+
 void Grid::keyPressEvent(QKeyEvent *e) {
   if (spaced && e->key() == Qt::Key_Space && row() >= 0) return spaced(row());
   const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;

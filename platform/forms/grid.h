@@ -18,6 +18,7 @@ public:
   QSize sizeHint() const override;                  // all columns, where the screen has room for them
 
 protected:
+  void focusInEvent(QFocusEvent *) override;  // shows the row that the keys act on
   void keyPressEvent(QKeyEvent *) override;
   void resizeEvent(QResizeEvent *) override;  // the widest column takes the room that is left
 

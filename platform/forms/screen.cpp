@@ -73,6 +73,27 @@ protected:
   }
 };
 
+// A box with a mask is typed over as a whole, whether a key or a click has led there.
+class Line : public QLineEdit {
+public:
+  using QLineEdit::QLineEdit;
+
+protected:
+  void focusInEvent(QFocusEvent *e) override {
+    QLineEdit::focusInEvent(e);
+    if (inputMask().isEmpty()) return;
+    clicked = e->reason() == Qt::MouseFocusReason;
+    if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason) selectAll();
+  }
+  void mouseReleaseEvent(QMouseEvent *e) override {
+    QLineEdit::mouseReleaseEvent(e);
+    if (std::exchange(clicked, false) && !hasSelectedText()) selectAll();
+  }
+
+private:
+  bool clicked = false;
+};
+
 // Enter goes on from an empty note, and begins a new line in one that says something.
 class Memo : public QPlainTextEdit {
 public:
@@ -205,7 +226,7 @@ void Screen::follow(RowSet &rows, QWidget *w, const std::function<void()> &show)
 // Its text is the column's, but for what was typed and not yet handed over.
 QLineEdit *Screen::line(
     Record &record, const QString &column, int width, Look look, const Choices &choices, QLineEdit *b) {
-  if (!b) b = new QLineEdit(this);
+  if (!b) b = new Line(this);
   const Column &c = record.column(column);
   const bool text = c.kind == Kind::Text || !choices.isEmpty();
   for (const auto &[code, word] : choices) width = qMax(width, 2 * int(word.size()));
@@ -259,11 +280,15 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
   if (c.kind != Kind::Text) b->setInputMethodHints(Qt::ImhPreferNumbers);
   if (c.length) b->setMaxLength(c.length);
 
-  const auto take = [=, &record] {
+  const auto take = [=, this, &record] {
     if (!b->isModified()) return;
     try {
-      const bool blank = !b->inputMask().isEmpty() && !b->text().contains(QRegularExpression("\\w"));
-      const Value typed = parse(blank ? QString() : b->text(), record.column(column).kind);
+      QString text = b->text();
+      if (!b->inputMask().isEmpty()) {  // digits of any width; without one, only the separators are there
+        text = text.normalized(QString::NormalizationForm_KC);
+        if (!text.contains(QRegularExpression("\\d"))) text.clear();
+      }
+      const Value typed = parse(text, record.column(column).kind);
       b->setModified(false);
       record.set(column, typed);
       b->setText(display(record[column], look));
@@ -272,6 +297,7 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
       b->setModified(true);
       b->setProperty("refused", b->text());
       colour(b, true);
+      places[column] = b;  // the cursor goes back here, whatever other box has a column of this name
       const bool unfit = dynamic_cast<const Unfit *>(&e) && !b->accessibleName().isEmpty();
       throw Refused((unfit ? "「" + b->accessibleName() + "」" : QString()) + e.what(), column);
     }

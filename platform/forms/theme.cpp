@@ -88,6 +88,7 @@ public:
   int styleHint(StyleHint h, const QStyleOption *o, const QWidget *w, QStyleHintReturn *r) const override {
     if (h == SH_ComboBox_Popup) return 0;  // a plain list below the box
     if (h == SH_ItemView_ActivateItemOnSingleClick) return 0;
+    if (h == SH_DialogButtonBox_ButtonsHaveIcons) return 0;
     return QProxyStyle::styleHint(h, o, w, r);
   }
 };

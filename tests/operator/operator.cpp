@@ -132,7 +132,7 @@ Step keys(const QString &text) {
             if (tooSoon(tries)) return {};
             return [=] {
               auto *line = qobject_cast<QLineEdit *>(top->focusWidget());
-              if (line && !line->inputMask().isEmpty())
+              if (line && !line->inputMask().isEmpty() && text[0] < u'\x80')
                 QTest::keyClicks(line, text);
               else
                 commit(top->focusWidget() ? top->focusWidget() : top, text);

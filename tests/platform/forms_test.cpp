@@ -26,3 +26,28 @@ TEST(Families, aCodeTableIsTypedInto) {
   EXPECT_TRUE(allDone());
   EXPECT_EQ(connection->integer("select count(*) from MAKER where NAME in ('山田製作所', '鈴木工業')"), 2);
 }
+
+struct Days : Screen {
+  Record first{{{"DAY", Kind::Day}}}, second{{{"DAY", Kind::Day}}};
+  Days() : Screen(nullptr, "期間") { arrange(row({box(first, "DAY"), box(second, "DAY"), closeButton()})); }
+};
+
+TEST(Screen, aDayIsTypedOverTheOneBefore) {
+  Days s;
+  const auto reads = [&](QDate first, QDate second) {
+    return check([=, &s] {
+      EXPECT_EQ(s.first.day("DAY"), first);
+      EXPECT_EQ(s.second.day("DAY"), second);
+    });
+  };
+  const QDate day(2026, 12, 26);
+  s.first.set("DAY", day);
+  s.second.set("DAY", day);
+  const Step on = key(Qt::Key_Return), back = key(Qt::Key_Backtab);
+  operate({on, keys("2025/4/9"), on, reads(day, {2025, 4, 9}), back, keys("20250410"), on, reads(day, {2025, 4, 10}),
+      back, keys("２０２５０４１１"), on, reads(day, {2025, 4, 11}), back, key(Qt::Key_Delete), on, reads(day, {}),
+      back, keys("20251301"), on, ::reads("日付で入力してください"), press("OK"), keys("2025/1/3"), on,
+      reads(day, {2025, 1, 3}), press("閉じる")});
+  s.exec();
+  EXPECT_TRUE(allDone());
+}
