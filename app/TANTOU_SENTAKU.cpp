@@ -19,15 +19,16 @@ public:
     firm->setAlignment(Qt::AlignCenter);
     firm->setMinimumHeight(60);
 
+    auto *others = button("▼", [this] { choose(); });
     password = new QLineEdit(this);
     password->setEchoMode(QLineEdit::Password);
     password->setMaxLength(15);
-    connect(password, &QLineEdit::returnPressed, this, [this] { guarded([this] { signIn(); }); });
+    onEnter(password, [this] { signIn(); });
 
     arrange(column({firm,
         panel("",
             {
-                {"担当者", row({fixed(staff, "SYAIN", 24), button("▼", [this] { choose(); })})},
+                {"担当者", row({fixed(staff, "SYAIN", 24), others})},
                 {"パスワード入力", password},
                 {"", row({button("ログイン", [this] { signIn(); }), closeButton()})},
             },

@@ -4,8 +4,9 @@
 #include <QRandomGenerator>
 #include <QStringList>
 
+// Blanks around a password don't count: a typed text loses them on its way.
 static QByteArray digest(const QString &password, const QByteArray &salt, int rounds) {
-  return QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, password.toUtf8(), salt, rounds, 32);
+  return QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, password.trimmed().toUtf8(), salt, rounds, 32);
 }
 
 // The rounds stand in the hash: raising them leaves the stored ones valid.

@@ -24,68 +24,55 @@ void need(qint64 right, const QString &refusal) {
 void needAccounting() { need(dmdata.dmKEIRI_KENGEN, "経理内容アクセス権限が、ありません。"); }
 void needManagement() { need(dmdata.dmKANRI_KENGEN, "管理内容アクセス権限が、ありません。"); }
 
-Choices numbers(int from, int to) {
-  Choices all;
-  for (int n = from; n <= to; ++n) all << std::pair(Value(n), QString::number(n));
-  return all;
-}
-
 Parameters days(Month m) { return {{"FIRST", m.first()}, {"LAST", m.last()}}; }
 
-const QList<Column> counters{{"SINSEI"}, {"KIGEN"}, {"YOBOU"}, {"TANI"}, {"STOP"}, {"MIKAN"}, {"HIWARI"}, {"SEIKYU"}};
-QList<Column> integers(QList<Column> columns) {
-  for (Column &c : columns) c.kind = Kind::Integer;
-  return columns;
+QList<Column> integers(const QStringList &names) {
+  QList<Column> all;
+  for (const QString &name : names) all << Column{name, Kind::Integer};
+  return all;
 }
-QList<Column> period() { return {{"DAY1", Kind::Day}, {"DAY2", Kind::Day}}; }
-QList<Column> target() { return {{"CODE", Kind::Integer}, {"NAME"}}; }
+const QStringList deficient{"SINSEI", "KIGEN", "YOBOU", "TANI", "STOP", "MIKAN"};
+const QList<Column> period{{"DAY1", Kind::Day}, {"DAY2", Kind::Day}};
+const QList<Column> target{{"CODE", Kind::Integer}, {"NAME"}};
 }  // namespace
 
 class TstartMENUFRM : public Screen {
 public:
-  TstartMENUFRM(QWidget *owner) : Screen(owner, "スタートMENU") {
+  explicit TstartMENUFRM(QWidget *owner) : Screen(owner, "スタートMENU") {
     const QDate today = QDate::currentDate();
     for (Record *r : {&received, &sent, &approved}) {
       r->set("DAY1", today.addDays(-10));
       r->set("DAY2", today);
     }
     inspect(Month(today));
-    for (RowSet *mails : {&newMail, &unreadMail}) {
-      mails->keep("DOK_F", Kind::Integer);
-      mails->keep("DOKU", Kind::Text);
-    }
-    const Choices subjects = choices("select \"NO\", KENMEI from MAIL_KENMEIT");
-    newMail.fields = {{"新着", "SIN", 6}, {"送信者", "SYAIN", 14}, {"件名", "KENMEI_F", 30, Look::Plain, subjects},
-        {"送信日", "NYURIXYOKU_DAY", 11}, {"送信時間", "NYURIXYOKU_TIME", 9}, {"返答期間", "HENTOU_DAY", 11},
-        {"読了", "DOKU", 6}};
-    unreadMail.fields = {{"新送", "SIN", 6}, {"送信先", "TAISIXYOU_SYAIN", 14},
-        {"件名", "KENMEI_F", 30, Look::Plain, subjects}, {"送信日", "NYURIXYOKU_DAY", 11},
-        {"送信時間", "NYURIXYOKU_TIME", 9}, {"返答期限", "HENTOU_DAY", 11}};
-    write([this](Transaction &t) {
-      const Parameters me{{"ME", dmdata.dmKAKU_SYAIN_CODE}};
-      newMail.load(t, "select * from MAIL_MASTER where TAISXYOU_SYAIN_CODE = :ME and DOKU_F = 1 order by M_NO", me);
-      unreadMail.load(t, "select * from MAIL_MASTER where SYAIN_CODE = :ME and DOKU_F = 1 order by M_NO", me);
-      fill(mine, deficiencies(t, Month::current(), dmdata.dmKAKU_SYAIN_CODE));
-    });
+    past.set("NEN", (Month(today) - 1).year);
+    past.set("TUKI", (Month(today) - 1).month);
+    read();
 
     title = new QLabel(this);
     QFont large = font();
     large.setPointSize(15);
     large.setBold(true);
     title->setFont(large);
-    auto *pages = tabs({{"営業MENU", salesPage()}, {"事務MENU", officePage()}, {"経営情報MENU", managementPage()},
-        {"お客様サポート", supportPage()}, {"コミュニケーション", mailPage()}});
-    arrange(column({row({title, nullptr, note("担当　" + dmdata.dmKAKU_SYAIN + "　　" + today.toString("yyyy年M月d日")),
-                        button("メール",
-                            [this] {
-                              focusMe();
-                              show<TMAIL_SOUFRM>(this);
-                            }),
-                        button("オンラインマニュアル", [] { openPage(settings.manualPage); }),
-                        button("お問合わせ", [] { openPage(settings.contactPage); }), closeButton()}),
-        pages}));
+    auto *pages = tabs({
+        {"営業MENU", salesPage()},
+        {"事務MENU", officePage()},
+        {"経営情報MENU", managementPage()},
+        {"お客様サポート", supportPage()},
+        {"コミュニケーション", mailPage()},
+    });
+    QWidget *head = row({
+        title,
+        nullptr,
+        note("担当　" + dmdata.dmKAKU_SYAIN + "　　" + today.toString("yyyy年M月d日")),
+        button("メール", [this] { writeMail(); }),
+        button("オンラインマニュアル", [] { openPage(settings.manualPage); }),
+        button("お問合わせ", [] { openPage(settings.contactPage); }),
+        closeButton(),
+    });
+    arrange(column({head, pages}));
 
-    connect(pages, &QTabWidget::currentChanged, this, [this](int page) { guarded([=, this] { turnTo(page); }); });
+    connect(pages, &QTabWidget::currentChanged, this, &TstartMENUFRM::turnTo);
     turnTo(0);
     if (newMail.size()) {
       pages->setCurrentIndex(4);
@@ -93,21 +80,53 @@ public:
     }
   }
 
+protected:
+  void keyPressEvent(QKeyEvent *e) override {  // an Esc too many on the way back doesn't end the program
+    if (e->key() != Qt::Key_Escape) Screen::keyPressEvent(e);
+  }
+
 private:
   QLabel *title = nullptr;
   RowSet newMail, unreadMail;
-  Record mine{integers(counters)}, firm{integers(counters)}, writeOffs{integers({{"COUNT"}})};
-  Record received{period()}, sent{period()}, approved{period()}, inspection{period()};
-  Record currentOffice{target()}, pastOffice{target()}, pastUser{target()}, currentUser{target()};
-  Record month{integers({{"NEN"}, {"TUKI"}})};
+  Record mine{integers(deficient)}, firm{integers(deficient + QStringList{"HIWARI", "SEIKYU"})};
+  Record writeOffs{integers({"COUNT"})}, past{integers({"NEN", "TUKI"})};
+  Record received{period}, sent{period}, approved{period}, inspection{period};
+  Record currentOffice{target}, pastOffice{target}, pastUser{target}, currentUser{target};
+
+  void read() {
+    const Choices subjects = choices("select \"NO\", KENMEI from MAIL_KENMEIT");
+    newMail.keep("DOK_F", Kind::Integer);
+    newMail.keep("DOKU", Kind::Text);
+    newMail.fields = {
+        {"新着", "SIN", 6},
+        {"送信者", "SYAIN", 14},
+        {"件名", "KENMEI_F", 30, Look::Plain, subjects},
+        {"送信日", "NYURIXYOKU_DAY", 11},
+        {"送信時間", "NYURIXYOKU_TIME", 9},
+        {"返答期間", "HENTOU_DAY", 11},
+        {"読了", "DOKU", 6},
+    };
+    unreadMail.fields = {
+        {"新送", "SIN", 6},
+        {"送信先", "TAISIXYOU_SYAIN", 14},
+        {"件名", "KENMEI_F", 30, Look::Plain, subjects},
+        {"送信日", "NYURIXYOKU_DAY", 11},
+        {"送信時間", "NYURIXYOKU_TIME", 9},
+        {"返答期限", "HENTOU_DAY", 11},
+    };
+    write([this](Transaction &t) {
+      const Parameters me{{"ME", dmdata.dmKAKU_SYAIN_CODE}};
+      newMail.load(t, "select * from MAIL_MASTER where TAISXYOU_SYAIN_CODE = :ME and DOKU_F = 1 order by M_NO", me);
+      unreadMail.load(t, "select * from MAIL_MASTER where SYAIN_CODE = :ME and DOKU_F = 1 order by M_NO", me);
+      fill(mine, deficiencies(t, Month::current(), dmdata.dmKAKU_SYAIN_CODE));
+    });
+  }
 
   void turnTo(int page) {
     title->setText(
         QStringList{"営 業 M E N U", "事務 M E N U", "管 理 M E N U", "お客様サポート", "コミニュケーション"}[page]);
-    if (page == 1) countFirm();
-    if (page == 2)
-      writeOffs.set(
-          "COUNT", connection->integer("select count(*) from SONKIN_MASTER where SYOUNIN_F = 1 and SAKU_F = 1"));
+    if (page == 1) guarded([this] { countFirm(); });
+    if (page == 2) guarded([this] { countWriteOffs(); });
   }
 
   // The staff member in focus, whom the opened screens read, is the signed-in one.
@@ -116,16 +135,22 @@ private:
     dmdata.dmSYAINCODE = dmdata.dmTANTOU_SYAINCODE = dmdata.dmKAKU_SYAIN_CODE;
   }
 
-  static void fill(Record &counters, const Deficiencies &d) {
-    const std::pair<const char *, qint64> all[] = {{"SINSEI", d.applications}, {"KIGEN", d.expired},
-        {"YOBOU", d.prevention}, {"TANI", d.units}, {"STOP", d.suspended}, {"MIKAN", d.undelivered}};
-    for (const auto &[column, count] : all) counters.set(column, count);
+  void writeMail() {
+    focusMe();
+    show<TMAIL_SOUFRM>(this);
   }
 
-  static qint64 sum(const Record &counters) {
-    qint64 all = 0;
-    for (auto *column : {"SINSEI", "KIGEN", "YOBOU", "TANI", "STOP", "MIKAN"}) all += counters.integer(column);
-    return all;
+  // Counters
+
+  static void fill(Record &counters, const Deficiencies &d) {
+    const qint64 all[] = {d.applications, d.expired, d.prevention, d.units, d.suspended, d.undelivered};
+    for (int i = 0; i < deficient.size(); ++i) counters.set(deficient[i], all[i]);
+  }
+
+  static void needDeficient(const Record &counters) {
+    for (const QString &column : deficient)
+      if (counters.integer(column)) return;
+    throw Refused("レンタル不備は、ありません");
   }
 
   void countMine() {
@@ -150,157 +175,29 @@ private:
                             " and SEIKYU_F = 1 and KANRIXYOU_F = 2"));
   }
 
+  void countWriteOffs() {
+    writeOffs.set(
+        "COUNT", connection->integer("select count(*) from SONKIN_MASTER where SYOUNIN_F = 1 and SAKU_F = 1"));
+  }
+
+  // What the pages are made of
+
+  template <class T>
+  std::function<void(Screen &)> opens(std::function<void()> before = [] {}) {
+    return [=, this](Screen &) {
+      before();
+      show<T>(this);
+    };
+  }
+
+  QWidget *page(QWidget *menu, const QList<QWidget *> &beside) {
+    return row({column({menu, nullptr}), column(beside + QList<QWidget *>{nullptr}), nullptr});
+  }
+
   QWidget *count(Record &r, const QString &column) { return fixed(r, column, 6, Look::Amount); }
 
-  QWidget *salesPage() {
-    return row({column({menuGroup(*this, {"営業",
-                                             {
-                                                 {"レンタル営業", [this](Screen &) { show<Trentarumainfrm>(this); }},
-                                                 {"用品・住宅改修", [this](Screen &) { show<Thanmainfrm>(this); }},
-                                                 {"発注", [this](Screen &) { show<Thaxtutixyu_main_frm>(this); }},
-                                                 {"営業マネージメント", [this](Screen &) { openSalesManagement(); }},
-                                             }}),
-                    nullptr}),
-        column({panel("レンタル不備",
-                    {
-                        {"申請中", count(mine, "SINSEI")},
-                        {"認定期限切", count(mine, "KIGEN")},
-                        {"予防確認", count(mine, "YOBOU")},
-                        {"計画単位", count(mine, "TANI")},
-                        {"休止人数", count(mine, "STOP")},
-                        {"レンタル開始前 未完了", count(mine, "MIKAN")},
-                        {"", button("レンタルチェック",
-                                 [this] {
-                                   if (!sum(mine)) throw Refused("レンタル不備は、ありません");
-                                   focusMe();
-                                   show<TRENTARU_FUBI_KAKUNINFRM>(this);
-                                   countMine();
-                                 })},
-                    },
-                    1),
-            nullptr}),
-        nullptr});
-  }
-
-  void openSalesManagement() {
-    if (!connection->integer("select count(*) from DEN_MAIN where KANRIXYOU_F = 2 and SYAINCODE = :ME",
-            {{"ME", dmdata.dmKAKU_SYAIN_CODE}}))
-      throw Refused(QString("担当者の") + noSales);
-    need(dmdata.dmEIGIXYOU_KENGEN, "営業マネージメントMENUのアクセス権限が、ありません。");
-    focusMe();
-    show<TEIGIXYOU_MANEMENUFRM>(this);
-  }
-
-  QWidget *officePage() {
-    const auto accounting = [this](auto open) {
-      return [=](Screen &) {
-        needAccounting();
-        open();
-      };
-    };
-    return row(
-        {column({menuGroup(*this, {"事務",
-                                      {
-                                          {"用品・住宅改修事務", accounting([this] { show<TYOUHIN_MAIN>(this); })},
-                                          {"レンタル事務", accounting([this] { show<Trentaru_kmainfrm>(this); })},
-                                          {"会計処理", accounting([this] { show<TKEIRI_KIXYOUTU_FRM>(this); })},
-                                          {"事務チェック", accounting([this] { show<TJIMU_TIEXTUKUFUM>(this); })},
-                                          {"買掛処理", accounting([this] { show<TKAIGO_SIIREFRM>(this); })},
-                                          {"メンテナンス",
-                                              [this](Screen &) {
-                                                need(dmdata.dmMENTE_KENGEN, "メンテナンス権限が、ありません。");
-                                                focusMe();
-                                                show<TmenteNANSU_menu_frm>(this);
-                                              }},
-                                      }}),
-             nullptr}),
-            column({panel("会社全体のレンタル不備",
-                        {
-                            {"申請中", count(firm, "SINSEI")},
-                            {"認定期限", count(firm, "KIGEN")},
-                            {"予防確認", count(firm, "YOBOU")},
-                            {"計画単位", count(firm, "TANI")},
-                            {"休止中", count(firm, "STOP")},
-                            {"未完了", count(firm, "MIKAN")},
-                            {"",
-                                button("レンタルチェック",
-                                    [this] {
-                                      if (!sum(firm)) throw Refused("レンタル不備は、ありません");
-                                      show<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>(this);
-                                      countFirm();
-                                    }),
-                                2},
-                        }),
-                panel("日割・請求書",
-                    {
-                        {"日割", row({count(firm, "HIWARI"), button("日割",
-                                                                 [this] {
-                                                                   if (!firm.integer("HIWARI"))
-                                                                     throw Refused("日割は、ありません");
-                                                                   show<THIWARI_KAKUNIN_FRM>(this);
-                                                                   countByDay();
-                                                                 })})},
-                        {"本日請求書発行", row({count(firm, "SEIKYU"), button("用品･住改請求書発行",
-                                                                           [this] {
-                                                                             if (!firm.integer("SEIKYU"))
-                                                                               throw Refused(
-                                                                                   "請求書は、すべて発行済みです");
-                                                                             show<Tyouhin_nouhin_itiranFRM>(this);
-                                                                             countInvoices();
-                                                                           })})},
-                    },
-                    1),
-                nullptr}),
-            nullptr});
-  }
-
-  QWidget *managementPage() {
-    const auto management = [this](auto open) {
-      return [=](Screen &) {
-        needManagement();
-        open();
-      };
-    };
-    return row({column(
-                    {menuGroup(*this, {"経営情報",
-                                          {
-                                              {"管理マネージメントモニター",
-                                                  [this](Screen &) {
-                                                    if (!connection->integer(
-                                                            "select first 1 1 from DEN_MAIN where KANRIXYOU_F = 2"))
-                                                      throw Refused(noSales);
-                                                    needManagement();
-                                                    show<TTOUGETU_ZENSYA_SIN_FRM>(this);
-                                                  }},
-                                              {"売上分析", management([this] { show<Turiage_BUNSEKIMAINFRM>(this); })},
-                                              {"利益分析", management([this] {
-                                                 dmdata.dmSENTAKU_F = 2;  // confirmed profit
-                                                 show<TRIEKI_BUNSEKIMAINFRM>(this);
-                                               })},
-                                          }}),
-                        nullptr}),
-        column({panel("損金処理申請",
-                    {{"申請件数", row({count(writeOffs, "COUNT"), button("承認処理",
-                                                                      [this] {
-                                                                        if (!writeOffs.integer("COUNT"))
-                                                                          throw Refused("期間中に申請中は、ありません");
-                                                                        show<TSONKIN_KENSAKU_FRM>(this);
-                                                                        turnTo(2);
-                                                                      })})}},
-                    1),
-            periodPanel("損金処理承認", approved, "承認検索",
-                [this] {
-                  openPeriod<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>(approved,
-                      "select count(*) from SONKIN_MASTER where SYOUNIN_DAY between :DAY1 and :DAY2",
-                      "期間中に承認はありません");
-                }),
-            nullptr}),
-        nullptr});
-  }
-
-  QWidget *periodPanel(const QString &title, Record &r, const QString &caption, std::function<void()> action) {
-    return panel(
-        title, {{"期間", row({box(r, "DAY1"), note("から"), box(r, "DAY2"), button(caption, std::move(action))})}}, 1);
+  QWidget *periodBoxes(Record &r, const QList<QWidget *> &more = {}) {
+    return row(QList<QWidget *>{box(r, "DAY1"), note("から"), box(r, "DAY2")} + more + QList<QWidget *>{nullptr});
   }
 
   template <class T>
@@ -313,70 +210,191 @@ private:
     show<T>(this);
   }
 
+  // Sales
+
+  QWidget *salesPage() {
+    const MenuGroup areas{
+        "営業",
+        {
+            {"レンタル営業", opens<Trentarumainfrm>()},
+            {"用品・住宅改修", opens<Thanmainfrm>()},
+            {"発注", opens<Thaxtutixyu_main_frm>()},
+            {"営業マネージメント", opens<TEIGIXYOU_MANEMENUFRM>([this] { needSales(); })},
+        },
+    };
+    QWidget *menu = menuGroup(*this, areas);
+    QWidget *counters = panel("レンタル不備",
+        {
+            {"申請中", count(mine, "SINSEI")},
+            {"認定期限切", count(mine, "KIGEN")},
+            {"予防確認", count(mine, "YOBOU")},
+            {"計画単位", count(mine, "TANI")},
+            {"休止人数", count(mine, "STOP")},
+            {"レンタル開始前 未完了", count(mine, "MIKAN")},
+            {"", button("レンタルチェック", [this] { checkMine(); })},
+        },
+        1);
+    return page(menu, {counters});
+  }
+
+  void needSales() {
+    if (!connection->integer("select first 1 1 from DEN_MAIN where KANRIXYOU_F = 2 and SYAINCODE = :ME",
+            {{"ME", dmdata.dmKAKU_SYAIN_CODE}}))
+      throw Refused(QString("担当者の") + noSales);
+    need(dmdata.dmEIGIXYOU_KENGEN, "営業マネージメントMENUのアクセス権限が、ありません。");
+    focusMe();
+  }
+
+  void checkMine() {
+    needDeficient(mine);
+    focusMe();
+    show<TRENTARU_FUBI_KAKUNINFRM>(this);
+    countMine();
+  }
+
+  // The office
+
+  QWidget *officePage() {
+    const auto maintenance = [this] {
+      need(dmdata.dmMENTE_KENGEN, "メンテナンス権限が、ありません。");
+      focusMe();
+    };
+    const MenuGroup areas{
+        "事務",
+        {
+            {"用品・住宅改修事務", opens<TYOUHIN_MAIN>(needAccounting)},
+            {"レンタル事務", opens<Trentaru_kmainfrm>(needAccounting)},
+            {"会計処理", opens<TKEIRI_KIXYOUTU_FRM>(needAccounting)},
+            {"事務チェック", opens<TJIMU_TIEXTUKUFUM>(needAccounting)},
+            {"買掛処理", opens<TKAIGO_SIIREFRM>(needAccounting)},
+            {"メンテナンス", opens<TmenteNANSU_menu_frm>(maintenance)},
+        },
+    };
+    QWidget *menu = menuGroup(*this, areas);
+    QWidget *counters = panel("会社全体のレンタル不備",
+        {
+            {"申請中", count(firm, "SINSEI")},
+            {"認定期限", count(firm, "KIGEN")},
+            {"予防確認", count(firm, "YOBOU")},
+            {"計画単位", count(firm, "TANI")},
+            {"休止中", count(firm, "STOP")},
+            {"未完了", count(firm, "MIKAN")},
+            {"", button("レンタルチェック", [this] { checkFirm(); }), 2},
+        },
+        2);
+    QWidget *others = panel("日割・請求書",
+        {
+            {"日割", row({count(firm, "HIWARI"), button("日割", [this] { openByDay(); })})},
+            {"本日請求書発行", row({count(firm, "SEIKYU"), button("用品･住改請求書発行", [this] { openInvoices(); })})},
+        },
+        1);
+    return page(menu, {counters, others});
+  }
+
+  void checkFirm() {
+    needDeficient(firm);
+    show<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>(this);
+    countFirm();
+  }
+
+  void openByDay() {
+    if (!firm.integer("HIWARI")) throw Refused("日割は、ありません");
+    show<THIWARI_KAKUNIN_FRM>(this);
+    countByDay();
+  }
+
+  void openInvoices() {
+    if (!firm.integer("SEIKYU")) throw Refused("請求書は、すべて発行済みです");
+    show<Tyouhin_nouhin_itiranFRM>(this);
+    countInvoices();
+  }
+
+  // Management
+
+  QWidget *managementPage() {
+    const auto anySales = [] {
+      if (!connection->integer("select first 1 1 from DEN_MAIN where KANRIXYOU_F = 2")) throw Refused(noSales);
+      needManagement();
+    };
+    const auto confirmedProfit = [] {
+      needManagement();
+      dmdata.dmSENTAKU_F = 2;
+    };
+    const MenuGroup areas{
+        "経営情報",
+        {
+            {"管理マネージメントモニター", opens<TTOUGETU_ZENSYA_SIN_FRM>(anySales)},
+            {"売上分析", opens<Turiage_BUNSEKIMAINFRM>(needManagement)},
+            {"利益分析", opens<TRIEKI_BUNSEKIMAINFRM>(confirmedProfit)},
+        },
+    };
+    QWidget *menu = menuGroup(*this, areas);
+    QWidget *asked = row({count(writeOffs, "COUNT"), button("承認処理", [this] { approve(); }), nullptr});
+    QWidget *granted = periodBoxes(approved, {button("承認検索", [this] { openApproved(); })});
+    return page(menu, {panel("損金処理申請", {{"申請件数", asked}}, 1), panel("損金処理承認", {{"期間", granted}}, 1)});
+  }
+
+  void approve() {
+    if (!writeOffs.integer("COUNT")) throw Refused("期間中に申請中は、ありません");
+    show<TSONKIN_KENSAKU_FRM>(this);
+    countWriteOffs();
+  }
+
+  void openApproved() {
+    openPeriod<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>(approved,
+        "select count(*) from SONKIN_MASTER where SYOUNIN_DAY between :DAY1 and :DAY2", "期間中に承認はありません");
+  }
+
+  // Customers
+
+  QWidget *supportPage() {
+    const MenuGroup cards{
+        "カード",
+        {
+            {"利用者カードMENU", opens<Triyou_CARDMAINFRM>()},
+            {"事業者カードMENU", opens<TSISETU_CARDMAINFRM>()},
+            {"ケアマネカードMENU", opens<Tkeamane_menuFRM>()},
+            {"納品・管理スケジュール", opens<THAISOU_MAINFRM>()},
+        },
+    };
+    QWidget *menu = menuGroup(*this, cards);
+    const auto inspected = [this](const QString &caption, int monthsAgo) {
+      return button(caption, [=, this] { inspect(Month::current() - monthsAgo); });
+    };
+    QWidget *inspections = panel("レンタル点検",
+        {
+            {"期間", periodBoxes(inspection)},
+            {"", row({inspected("当月", 0), inspected("前月", 1), inspected("前々月", 2),
+                     button("レンタル点検", [this] { openInspections(); })})},
+        },
+        1);
+    QWidget *now = panel("現在の提供",
+        {
+            {"事業者", office(currentOffice, [this] { openCurrentOffice(); })},
+            {"利用者", user(currentUser, [this] { openCurrentRentals(); })},
+        },
+        1);
+    QWidget *before = panel("過去の実績",
+        {
+            {"年月", row({month(past, "NEN", "TUKI"), button("過去全実績表", [this] { openPast(); }), nullptr})},
+            {"事業者", office(pastOffice, [this] { openPastOffice(); })},
+            {"利用者", user(pastUser, [this] { openPastRecord(); })},
+        },
+        1);
+    return page(menu, {inspections, now, before});
+  }
+
   void inspect(Month m) {
     inspection.set("DAY1", m.first());
     inspection.set("DAY2", qMin(m.last(), QDate::currentDate()));
   }
 
-  QWidget *supportPage() {
-    month.set("NEN", (Month::current() - 1).year);
-    month.set("TUKI", (Month::current() - 1).month);
-    return row(
-        {column({menuGroup(*this, {"カード",
-                                      {
-                                          {"利用者カードMENU", [this](Screen &) { show<Triyou_CARDMAINFRM>(this); }},
-                                          {"事業者カードMENU", [this](Screen &) { show<TSISETU_CARDMAINFRM>(this); }},
-                                          {"ケアマネカードMENU", [this](Screen &) { show<Tkeamane_menuFRM>(this); }},
-                                          {"納品・管理スケジュール", [this](Screen &) { show<THAISOU_MAINFRM>(this); }},
-                                      }}),
-             nullptr}),
-            column({panel("レンタル点検",
-                        {
-                            {"期間", row({box(inspection, "DAY1"), note("から"), box(inspection, "DAY2")})},
-                            {"", row({button("当月", [this] { inspect(Month::current()); }),
-                                     button("前月", [this] { inspect(Month::current() - 1); }),
-                                     button("前々月", [this] { inspect(Month::current() - 2); }),
-                                     button("レンタル点検", [this] { openInspections(); })})},
-                        },
-                        1),
-                panel("現在の提供",
-                    {
-                        {"事業者", targetBox(
-                                       currentOffice, [this] { pickOffice(currentOffice); }, "事業者実績表",
-                                       [this] { openCurrentOffice(); })},
-                        {"利用者", targetBox(
-                                       currentUser, [this] { pickUser(currentUser); }, "確認",
-                                       [this] { openCurrentRentals(); })},
-                    },
-                    1),
-                panel("過去の実績",
-                    {
-                        {"年月", row({choice(month, "NEN", numbers(2006, QDate::currentDate().year() + 1), 5),
-                                     note("年"), choice(month, "TUKI", numbers(1, 12), 3), note("月"),
-                                     button("過去全実績表",
-                                         [this] {
-                                           openPastMonth<Tservicefrm_kZEN>(
-                                               "", 0, "前月の提供表は、まだ作成されていません");
-                                         })})},
-                        {"事業者", targetBox(
-                                       pastOffice, [this] { pickOffice(pastOffice); }, "事業者実績表",
-                                       [this] {
-                                         if (!pastOffice.has("NAME")) throw Refused("事業者を選択してください");
-                                         dmdata.dmSYSETU_CODE = pastOffice.integer("CODE");
-                                         dmdata.dmSYSSETU_NME = pastOffice.text("NAME");
-                                         openPastMonth<Tservicefrm_k>(" and SYISETU_CODE = :CODE", dmdata.dmSYSETU_CODE,
-                                             "選択された施設の実績はありません");
-                                       })},
-                        {"利用者", targetBox(
-                                       pastUser, [this] { pickUser(pastUser); }, "確認", [this] { openPastRecord(); })},
-                    },
-                    1),
-                nullptr}),
-            nullptr});
+  QWidget *office(Record &r, std::function<void()> open) {
+    return row({fixed(r, "NAME", 26), button("▼", [this, &r] { pickOffice(r); }), button("事業者実績表", open)});
   }
 
-  QWidget *targetBox(Record &r, std::function<void()> pick, const QString &caption, std::function<void()> open) {
-    return row({fixed(r, "NAME", 26), button("▼", std::move(pick)), button(caption, std::move(open))});
+  QWidget *user(Record &r, std::function<void()> open) {
+    return row({fixed(r, "NAME", 26), button("▼", [this, &r] { pickUser(r); }), button("確認", open)});
   }
 
   void pickOffice(Record &r) {
@@ -445,9 +463,9 @@ private:
 
   // The chosen past month; refuses when it has no valid record that fits the condition.
   Rows pastRecords(const QString &condition, qint64 code, const QString &none) {
-    refuseAny({{!month.has("NEN"), "年が、選択されていません", "NEN"},
-        {!month.has("TUKI"), "月が、選択されていません", "TUKI"}});
-    const Month chosen(month.integer("NEN"), month.integer("TUKI"));
+    refuseAny({{!past.has("NEN"), "年が、選択されていません", "NEN"},
+        {!past.has("TUKI"), "月が、選択されていません", "TUKI"}});
+    const Month chosen(past.integer("NEN"), past.integer("TUKI"));
     if (chosen >= Month::current()) throw Refused("前月以降の提供表は、作成されておりません。");
     setPeriod(chosen);
     const Rows found = connection->rows(
@@ -457,10 +475,17 @@ private:
     return found;
   }
 
-  template <class T>
-  void openPastMonth(const QString &condition, qint64 code, const QString &none) {
-    pastRecords(condition, code, none);
-    show<T>(this);
+  void openPast() {
+    pastRecords("", 0, "前月の提供表は、まだ作成されていません");
+    show<Tservicefrm_kZEN>(this);
+  }
+
+  void openPastOffice() {
+    if (!pastOffice.has("NAME")) throw Refused("事業者を選択してください");
+    dmdata.dmSYSETU_CODE = pastOffice.integer("CODE");
+    dmdata.dmSYSSETU_NME = pastOffice.text("NAME");
+    pastRecords(" and SYISETU_CODE = :CODE", dmdata.dmSYSETU_CODE, "選択された施設の実績はありません");
+    show<Tservicefrm_k>(this);
   }
 
   void openPastRecord() {
@@ -472,37 +497,25 @@ private:
     show<TSERVISE_RIFRMDENWA2>(this);
   }
 
+  // Mail
+
   QWidget *mailPage() {
-    auto *arrived = table(newMail), *waiting = table(unreadMail);
-    arrived->opened = [=, this](int row) { guarded([=, this] { readMail(row); }); };
-    waiting->opened = [=, this](int row) {
-      guarded([=, this] {
-        dmdata.dmDEN_NO = unreadMail[row].integer("M_NO");
-        show<TMAIL_DENFRM>(this);
-      });
-    };
-    const auto counted = [](const QString &caption, const RowSet &mails) {
-      return mails.size() ? caption + QString("%1件").arg(mails.size()) : caption;
-    };
-    return column({panel(counted("新着メール", newMail), {{"", arrived}}, 1),
-        panel(counted("送信済み相手先未読", unreadMail), {{"", waiting}}, 1),
-        row({periodPanel("受信", received, "受信履歴",
-                 [this] {
-                   focusMe();
-                   openPeriod<TMAIK_JIXYUSINFRM>(received,
-                       "select count(*) from MAIL_MASTER where TAISXYOU_SYAIN_CODE = :ME and NYURIXYOKU_DAY between "
-                       ":DAY1 and :DAY2",
-                       "期間中の受信履歴は、ありません");
-                 }),
-            periodPanel("送信", sent, "送信履歴",
-                [this] {
-                  focusMe();
-                  openPeriod<TMAIK_SOUSINRIREKIITI>(sent,
-                      "select count(*) from MAIL_MASTER where SYAIN_CODE = :ME and NYURIXYOKU_DAY between :DAY1 and "
-                      ":DAY2",
-                      "期間中の送信履歴は、ありません");
-                }),
-            nullptr})});
+    QWidget *arrived = mails("新着メール", newMail, [this](int row) { readMail(row); });
+    QWidget *waiting = mails("送信済み相手先未読", unreadMail, [this](int row) {
+      dmdata.dmDEN_NO = unreadMail[row].integer("M_NO");
+      show<TMAIL_DENFRM>(this);
+    });
+    QWidget *in = periodBoxes(received, {button("受信履歴", [this] { openReceived(); })});
+    QWidget *out = periodBoxes(sent, {button("送信履歴", [this] { openSent(); })});
+    return column(
+        {arrived, waiting, row({panel("受信", {{"期間", in}}, 1), panel("送信", {{"期間", out}}, 1), nullptr})});
+  }
+
+  QWidget *mails(const QString &caption, RowSet &all, const std::function<void(int row)> &open) {
+    if (!all.size()) return panel(caption, {{"", note("メールは、ありません")}}, 1);
+    Grid *grid = table(all);
+    grid->opened = [=, this](int row) { guarded([=] { open(row); }); };
+    return panel(caption + QString("%1件").arg(all.size()), {{"", grid}}, 1);
   }
 
   void readMail(int row) {
@@ -513,6 +526,20 @@ private:
     if (dmdata.dmINSATU_KUBUN != 1) return;
     newMail.set(row, "DOK_F", 1);
     newMail.set(row, "DOKU", "読了");
+  }
+
+  void openReceived() {
+    focusMe();
+    openPeriod<TMAIK_JIXYUSINFRM>(received,
+        "select count(*) from MAIL_MASTER where TAISXYOU_SYAIN_CODE = :ME and NYURIXYOKU_DAY between :DAY1 and :DAY2",
+        "期間中の受信履歴は、ありません");
+  }
+
+  void openSent() {
+    focusMe();
+    openPeriod<TMAIK_SOUSINRIREKIITI>(sent,
+        "select count(*) from MAIL_MASTER where SYAIN_CODE = :ME and NYURIXYOKU_DAY between :DAY1 and :DAY2",
+        "期間中の送信履歴は、ありません");
   }
 };
 

@@ -34,7 +34,7 @@ TEST(SignIn, onlyTheRightPasswordOpensTheStartMenu) {
       reads("パスワードが違います"),
       press("OK"),
       check([] { EXPECT_EQ(dmdata.dmKAKU_SYAIN_CODE, 0); }),
-      type("パスワード入力", "桜さくら"),
+      keys("桜さくら"),  // the cursor is back in the box
       key(Qt::Key_Return),
       reads("担当　" + second),
       tab("事務MENU"),
@@ -45,6 +45,7 @@ TEST(SignIn, onlyTheRightPasswordOpensTheStartMenu) {
         EXPECT_EQ(dmdata.dmKAKU_SYAIN_CODE, 2);
         EXPECT_EQ(dmdata.dmKEIRI_KENGEN, 2);
       }),
+      key(Qt::Key_Escape),  // doesn't end the program
       press("閉じる"),
   });
   show<TTANTOU_SENTAKU_FRM>(nullptr);
