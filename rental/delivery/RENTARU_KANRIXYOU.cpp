@@ -35,18 +35,15 @@ static void open(Voucher &v) {
   h.set("DEN_DANKAI", "完了");
   h.set("KANRIXYOU_DAY", QDate::currentDate());
 
-  const Value share = h["HOKEN_RITU"];
   bringUpToDate(v);
   for (int i = 0; i < v.lines.size(); ++i) {
     const Row line = v.lines[i];
-    if (share != h["HOKEN_RITU"] || line["HIYOU_F"] != h["HIYOU_F"] || line["SEIKATUHOGO_F"] != h["SEIKATUHOGO_F"])
-      v.lines.set(i, "kakunin", "確認");  // the card says otherwise since the order
-    else if (line.day("RENTARU_KAISIDAY") < Month::current().first())
+    if (line["HIYOU_F"] != h["HIYOU_F"] || line["SEIKATUHOGO_F"] != h["SEIKATUHOGO_F"])
+      v.lines.set(i, "kakunin", "確認");  // one that the user pays himself stays so
+    else if (!line.has("kakunin") && line.day("RENTARU_KAISIDAY") < Month::current().first())
       v.lines.set(i, "kakunin", "開始日");
-    v.lines.copy(i, h.row(),
-        {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}});
+    v.lines.copy(i, h.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}});
   }
-  if (v.lines.find("kakunin", "確認") >= 0) v.tell("費用負担の変更がありました。個別商品のOK確認を実施してください");
 }
 
 static QList<DayWindow> days() {

@@ -236,7 +236,7 @@ static QWidget *rentalTerms(VoucherScreen &s) {
           {"レンタル期間", s.choice(h, "RENTARU_KAISI_F", periods, 5)},
           {"日割区分", s.choice(h, "HIWARI_F", prorations, 5)},
           {"費用負担", s.choice(h, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by 1"), 9)},
-          {"負担率", s.row({s.box(h, "HOKEN_RITU", 3), s.note("%")})},
+          {"保険負担率", s.row({s.box(h, "HOKEN_RITU", 3), s.note("%")})},
           {"初回レンタル日", s.box(h, "RENTARU_KAISIDAY", 10)},
           {"配送日", s.box(h, "NOUHIN_DAY", 10)},
           {"配送時間", s.choice(h, "NOHIN_TIME", texts({"AM", "PM", "指定無し", "未定"}), 8)},

@@ -1,5 +1,7 @@
 #include "header_rules.h"
 
+#include <QScopedValueRollback>
+
 #include "customers/user.h"
 #include "purchasing/order.h"
 #include "rental/lines/rules.h"
@@ -41,20 +43,24 @@ void periodOrByDay(Voucher &v) {
 
 void costsAndShares(Voucher &v) {
   Record &h = v.header;
-  const auto own = std::make_shared<qint64>(0);  // the insurance's share for this user, 90, 80 or 70
-  h.rule("HOKEN_RITU", [&h, own] { *own = h.integer("HOKEN_RITU"); });
-  const auto share = [&h, own] {
-    const qint64 kept = *own;
+  const auto own = std::make_shared<qint64>(0);          // the insurance's share for this user, 90, 80 or 70
+  const auto following = std::make_shared<bool>(false);  // it follows a change that asks for an OK by itself
+  h.rule("HOKEN_RITU", [&v, &h, own, following] {
+    if (*following) return;
+    *own = h.integer("HOKEN_RITU");
+    v.askForOk("負担率の変更が、ありました商品を個別にOK確認してください。");
+  });
+  const auto share = [&h, own, following] {
+    const QScopedValueRollback follows(*following, true);
     const bool funded = h.integer("SEIKATUHOGO_F") > 1;
-    h.set("HOKEN_RITU", h.integer("HIYOU_F") == 3 ? 0 : funded || !kept ? 90 : kept);
+    h.set("HOKEN_RITU", h.integer("HIYOU_F") == 3 ? 0 : funded || !*own ? 90 : *own);
     h.set("KOUHI_RITU", funded ? 100 : 0);
-    *own = kept;
   };
 
   h.rule("HIYOU_F", [&v, &h, share] {
     if (h.integer("HIYOU_F") == 3 && h.integer("SEIKATUHOGO_F") != 1) h.set("SEIKATUHOGO_F", 1);
     share();
-    v.askForOk("費用負担の変更がありました。個別商品のOK確認を実施してください", "HIYOU_F");
+    v.askForOk(costsChanged, "HIYOU_F");
   });
   h.rule("SEIKATUHOGO_F", [&v, &h, share] {
     const qint64 assistance = h.integer("SEIKATUHOGO_F");

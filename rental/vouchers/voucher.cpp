@@ -38,8 +38,14 @@ void Voucher::open(qint64 DEN_NO) {
 }
 
 void Voucher::refreshUser() {
+  const Row before = header.row();
   card = userCard(header.integer("HON_CODE"));
   copyCard(::refreshUser);
+  const auto differs = [&](const char *column) { return header[column] != before[column]; };
+  if (differs("HIYOU_F"))
+    askForOk(costsChanged, "HIYOU_F");
+  else if (differs("SEIKATUHOGO_F") || differs("HOKEN_RITU"))
+    askForOk(costsChanged);
 }
 
 void Voucher::takeUser(qint64 HON_CODE) {
@@ -63,7 +69,7 @@ void Voucher::takeUser(qint64 HON_CODE) {
   try {
     header.set("HAISOU_F", 1);
   } catch (const Refused &e) { tell(e.what()); }
-  askForOk("費用負担の変更がありました。個別商品のOK確認を実施してください", "HIYOU_F");
+  askForOk(costsChanged, "HIYOU_F");
   watchPlan();
 }
 

@@ -7,6 +7,8 @@ inline const QString userSuspended =
     "選択した利用者は、現在休止中です。そのため新規に伝票は、作成できません."
     "新規にレンタルを開始するには、先にレンタルを再開してください。";
 
+inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
+
 Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
 
 struct Voucher {
@@ -21,7 +23,7 @@ struct Voucher {
   Voucher();
   void start(qint64 KENMEI_F, const QString &KENMEI);  // a new one, with its number
   void open(qint64 DEN_NO);                            // one that was saved
-  void refreshUser();                                  // from the card as it is today
+  void refreshUser();  // from the card as it is today; lines that it charges otherwise ask for an OK
 
   // Refuses a user who can't be chosen. Nothing of a user chosen before stays, but an office or a care manager that was
   // chosen before any user does.

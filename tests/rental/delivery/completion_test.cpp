@@ -124,6 +124,14 @@ TEST_F(Completion, asksAgainWhereTheCardHasChanged) {
   }
 }
 
+TEST_F(Completion, aLineThatTheUserPaysHimselfStaysSo) {
+  run("update DEN_SUB set HIYOU_F = 3 where DEN_NO = :NO and SUBINDEX = 1", given);
+  EXPECT_TRUE(complete({choose("確認"), reads("自己負担"), press("閉じる"), press("終了")}));
+  const Rows lines = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX");
+  EXPECT_EQ(lines[0].integer("KOKUHO_SEIKYU"), 0);
+  EXPECT_GT(lines[1].integer("KOKUHO_SEIKYU"), 0);
+}
+
 TEST_F(Completion, linesStartWithTheVoucherUnlessConfirmedOtherwise) {
   const QDate planned = now.first().addDays(-3), start = now.first().addDays(1), other = start.addDays(1);
   startOn(planned);

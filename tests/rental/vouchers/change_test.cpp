@@ -92,6 +92,8 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
   for (const auto &c : cases) {
     SCOPED_TRACE(c.spoiled);
     run("update " + c.row.arg(c.spoiled));
+    run("merge into DEN_MAIN V using HON_MASTER C on C.HON_CODE = V.HON_CODE when matched and V.DEN_NO = :NUMBER then "
+        "update set HIYOU_F = C.HIYOU_F, SEIKATUHOGO_F = C.SEIKATUHOGO_F");  // or the lines ask for an OK first
     QString cursor;
     operate(c.before + QList<Step>{press("発注・印刷"), reads(c.message), press("OK"),
                            check([&] { cursor = QApplication::activeModalWidget()->focusWidget()->accessibleName(); }),
@@ -132,6 +134,16 @@ TEST_F(RentalChange, asksForAnOkWhenTheChargeDependsOnIt) {
   EXPECT_TRUE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(count("DEN_SUB where HIYOU_F = 3 and TANI2 = 0 and KOKUHO_SEIKYU = 0 and"), 1);
+}
+
+TEST_F(RentalChange, chargesByTheCardAsItIsToday) {
+  run("update HON_MASTER set HOKEN_RITU = 80 where HON_CODE = :USER");
+  operate({reads("費用負担の変更がありました。"), press("OK"), choose("確認"), press("閉じる"), reads("OK"),
+      type("保険負担率", "70"), press("発注・印刷"), reads("負担率の変更が、ありました"), press("OK"),
+      reads("個別OK確認"), press("OK"), choose("確認"), press("閉じる"), press("発注・印刷")});
+  EXPECT_TRUE(show<Trenhenf>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(count("DEN_SUB where KOKUHO_SEIKYU = TANI2 * 7 and TANI2 > 0 and"), 1);
 }
 
 TEST_F(RentalChange, closedWithoutASaveChangesNothing) {
