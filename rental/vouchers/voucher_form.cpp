@@ -89,12 +89,13 @@ void VoucherScreen::addLine() {
   startLine();
   handHeader(v.header.row());
   hand(v.header.row(), firstValues);
-  if (!form.add.dialog(this)) return;
-  const int line = v.lines.add();
-  takeLine(v.lines, line);
-  v.lines.set(line, "SUBINDEX", v.lines.size());
-  rememberProduct();
-  lines->selectRow(line);
+  if (form.add.dialog(this)) {
+    const int line = v.lines.add();
+    takeLine(v.lines, line);
+    v.lines.set(line, "SUBINDEX", v.lines.size());
+    rememberProduct();
+    lines->selectRow(line);
+  }
   v.watchPlan();
 }
 
@@ -102,11 +103,13 @@ void VoucherScreen::changeLine(int line) {
   if (form.change.refusals) refuseAny(form.change.refusals(v));
   handLine(v.lines[line]);
   dmdata.dmMITUMORI_F = v.lines[line].integer("MITUMORI_F");
+  if (form.onlyShows) return void(form.change.dialog(this));  // as it was charged, whatever the header says
   handHeader(v.header.row());
-  if (!form.change.dialog(this) || form.onlyShows) return;
-  takeLine(v.lines, line);
-  v.lines.set(line, "kakunin", "OK");
-  rememberProduct();
+  if (form.change.dialog(this)) {
+    takeLine(v.lines, line);
+    v.lines.set(line, "kakunin", "OK");
+    rememberProduct();
+  }
   v.watchPlan();
 }
 
