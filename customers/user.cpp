@@ -151,6 +151,7 @@ const ColumnMap insurance{
 const ColumnMap payment{
     {"SIHARA_F", "SIHARAI_F"},
     {"SYUKIN", "SYUKIN"},
+    {"SYUKIN_DAY_F", "SYUKIN_DAY_F"},
     {"BANK_CODE", "BANK_CODE"},
     {"GINKOU_MEI", "GINKOU_NAME"},
     {"BANK_SITENCODE", "BANK_SITEN_CODE"},

@@ -60,8 +60,9 @@ Value parse(const QString &typed, Kind kind) {
   if (kind == Kind::Time)
     for (auto *f : {"H:m", "HHmm"})
       if (const QTime t = QTime::fromString(s, f); t.isValid()) return t;
-  const bool number = kind == Kind::Integer || kind == Kind::Decimal;
-  throw Unfit((number ? "数字" : kind == Kind::Time ? "時刻" : "日付") + QString("で入力してください"));
+  throw Unfit(kind == Kind::Day    ? "日付が、正しく入力されていません。"
+              : kind == Kind::Time ? "時刻で入力してください"
+                                   : "数字で入力してください");
 }
 
 RowSet::RowSet(const QList<Column> &list) {

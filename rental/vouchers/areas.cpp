@@ -101,13 +101,20 @@ QWidget *insuranceArea(VoucherScreen &s) {
   const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by 1");
   const auto newOffice = [&s, &h] {
     if (s.show<Tsysetusinkifrm>(&s))
-      take(h, 0, {{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME}});
+      take(h, 0,
+          {{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME},
+              {"JIGYOSHANO", &dmdata.dmJIGYOSHANO}});
   };
   const auto newCareManager = [&s, &h] {
     if (!h.integer("SYSETU_CODE")) throw Refused("先に施設を選択してください。", "SYSSETU_NME");
     hand(h.row(), {{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME}});
     if (s.show<Tkeasinkihonfrm>(&s))
       take(h, 0, {{"KEAMANECODE", &dmdata.dmKEAMANECODE}, {"KEAMANENAME", &dmdata.dmKEAMANENAME}});
+  };
+  const auto insuredNumber = [&s, &h] {
+    auto *b = s.box(h, "KAIGOHOKEN_NO", 11);
+    b->setMaxLength(10);
+    return b;
   };
   return s.panel("介護保険・ケアプラン",
       {
@@ -122,7 +129,7 @@ QWidget *insuranceArea(VoucherScreen &s) {
               s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}), 2},
           {"介護・予防", wide(s.fixed(h, "YOBOU")), 2},
           {"保険者", wide(s.choice(h, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1"))), 2},
-          {"被保険者番号", s.box(h, "KAIGOHOKEN_NO", 11), 2},
+          {"被保険者番号", insuredNumber(), 2},
           {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", choices("select CODE, KEA_PLAN from KEA_PLAN_T order by 1"))),
               2},
           {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},

@@ -112,7 +112,7 @@ static void stampLines(Voucher &v, Stage stage) {
     if (stage == Stage::Made) continue;
     v.lines.copy(i, h, ordered);
     v.lines.set(i, "NOUHIN_F", 1);
-    if (h.integer("RENTARU_KAISI_F") == 2) v.lines.set(i, "HANTUKI_DAY", h["RENTARU_KAISIDAY"]);
+    v.lines.set(i, "HANTUKI_DAY", h.integer("RENTARU_KAISI_F") == 2 ? h["RENTARU_KAISIDAY"] : Value());
   }
 }
 
