@@ -19,7 +19,7 @@ QString databaseSteps() {
 }
 
 namespace {
-// A new database knows one staff member, who may do everything. Nobody signs in before he has a password.
+// A new database knows one staff member, who may do everything, and nobody signs in without a password.
 class FirstPassword : public Screen {
   Record typed{{{"PASSWORD", Kind::Text, {}, 15}, {"AGAIN", Kind::Text, {}, 15}}};
 

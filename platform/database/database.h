@@ -70,8 +70,7 @@ struct Place {
   bool onServer() const;
 };
 
-// Hasty spares the disk: what was written last, or a whole new file, may be lost in a power cut until Safe has opened
-// it.
+// Hasty spares the disk: until Safe has opened the file, a power cut may cost what was written last.
 enum class Opening { Existing, Safe, Hasty };
 enum class Making { No, Yes };
 

@@ -9,4 +9,4 @@ bool databaseExists(const Place &);
 
 // Both say in Japanese what went wrong and what to do; the database is then as it was.
 void createDatabase(const Place &, const QString &steps);
-void updateDatabase(const Place &, const QString &steps);  // an embedded file is copied first
+void updateDatabase(const Place &, const QString &steps);  // an embedded file stays beside it as FILE.before-NUMBER
