@@ -97,6 +97,11 @@ static void stampLines(Voucher &v, Stage stage) {
       {"KENMEI_F", "KENMEI_F"},
       {"NYURIXYOKU_DAY", "NYURIXYOKU_DAY"},
       {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"},
+      {"HAISOU_NAME", "H_NAME"},
+      {"HAISOU_YUBIN", "H_YUBIN"},
+      {"HAISOU_ADRESS", "H_ADDRESS"},
+      {"HAISOU_TATEMONO", "H_TATEMONO"},
+      {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
   };
   static const ColumnMap ordered{
       {"HIWARI_F", "HIWARI_F"},

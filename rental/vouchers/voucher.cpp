@@ -66,6 +66,7 @@ void Voucher::takeUser(qint64 HON_CODE) {
   }
   card = chosen;
   copyCard(::takeUser);
+  header.set("NOUHIN_DAY", header["NOUHIN_DAY"]);  // plans the inspections that the card doesn't
   try {
     header.set("HAISOU_F", 1);
   } catch (const Refused &e) { tell(e.what()); }

@@ -34,9 +34,9 @@ static qint64 count(const QString &table, const Rental &v) {
 }
 
 TEST(Voucher, aSecondUserLeavesNothingOfTheFirst) {
-  Rental v(1002);  // with an account
+  Rental v(1002), fresh(1009);  // the first with an account
+  for (Rental *r : {&v, &fresh}) r->header.set("NOUHIN_DAY", today);
   v.takeUser(1009);
-  const Rental fresh(1009);
   for (const char *column :
       {"NAME", "SYSETU_CODE", "SYSSETU_NME", "KEAMANECODE", "KEAMANENAME", "BANK_CODE", "KOUZA_NAME",
           "KAIGONINTEI_DAY2", "RENTARU_KAISIDAY", "TEIKI_TENKENBI", "HOKEN_RITU", "HAISOU_ADRESS", "GENDO_TANI"})
@@ -130,8 +130,9 @@ TEST(Voucher, isWrittenWholeBySecondTryAfterAFailure) {
     t.commit();
     EXPECT_EQ(count("DEN_MAIN", v), 1);
     EXPECT_EQ(count("DEN_SUB", v), 2);
-    EXPECT_EQ(connection->integer("select count(*) from HAXTUTIXYU_T O join DEN_SUB S on S.NO_ID = O.SUB_NO "
-                                  "where O.DEN_NO = :NUMBER and O.HINMEI = S.HINMEI",
+    EXPECT_EQ(connection->integer(
+                  "select count(*) from HAXTUTIXYU_T O join DEN_SUB S on S.NO_ID = O.SUB_NO "
+                  "where O.DEN_NO = :NUMBER and O.HINMEI = S.HINMEI and O.H_NAME is not distinct from S.H_NAME",
                   {{"NUMBER", v.header["DEN_NO"]}}),
         2);
     EXPECT_EQ(connection->integer("select count(*) from HON_MASTER where HON_CODE = :USER and NAME = '田中 次郎'",
