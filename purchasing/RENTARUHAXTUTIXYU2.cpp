@@ -160,7 +160,7 @@ private:
   }
 
   void build() {
-    const Choices kinds = deliveryKinds();
+    const Choices kinds = deliveryKinds(), insurers = choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T");
     lines.fields = {
         {"確認", "KAKUNIN", 8},
         {"仕入先", "SIIRESAKI_NAME", 20},
@@ -193,23 +193,23 @@ private:
         row({panel("利用者",
                  {
                      {"コード", fixed(voucher, "HON_CODE", 10)},
-                     {"氏名", fixed(voucher, "NAME", 22)},
-                     {"保険者", fixed(voucher, "HOKENSYA", 16)},
+                     {"氏名", fixed(voucher, "NAME", 34)},
+                     {"保険者", fixed(voucher, "HOKENNO", 16, Look::Plain, insurers)},
                      {"被保険者番号", fixed(voucher, "KAIGOHOKEN_NO", 14)},
                      {"電話", fixed(voucher, "TEL", 16)},
                      {"携帯", fixed(voucher, "KEITAITEL", 16)},
                      {"郵便番号", fixed(voucher, "YUBIN", 10)},
-                     {"建物", fixed(voucher, "TATEMONO", 22)},
-                     {"住所", fixed(voucher, "ADDRESS", 56), 2},
+                     {"建物", fixed(voucher, "TATEMONO", 34)},
+                     {"住所", fixed(voucher, "ADDRESS", 66), 2},
                  }),
             panel(works ? "工事先" : "配送先",
                 {
                     {"区分", fixed(voucher, "HAISOU_F", 16, Look::Plain, kinds)},
-                    {"名前", fixed(voucher, "HAISOU_NAME", 22)},
+                    {"名前", fixed(voucher, "HAISOU_NAME", 36)},
                     {"電話", fixed(voucher, "HAISOU_TEL", 16)},
                     {"郵便番号", fixed(voucher, "HAISOU_YUBIN", 10)},
-                    {"住所", fixed(voucher, "HAISOU_ADRESS", 52), 2},
-                    {"建物", fixed(voucher, "HAISOU_TATEMONO", 52), 2},
+                    {"住所", fixed(voucher, "HAISOU_ADRESS", 70), 2},
+                    {"建物", fixed(voucher, "HAISOU_TATEMONO", 70), 2},
                 })}),
         grid,
         row({note("※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr, totals(lines)}),

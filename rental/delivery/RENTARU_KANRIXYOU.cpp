@@ -69,6 +69,7 @@ static QWidget *completion(VoucherScreen &s) {
     state->setText("納品完了");
     if (hasProspects(s.v))
       s.message("見込み情報があります。見込みに対して売上が、発生した場合は、見込メンテで該当見込を削除してください");
+    s.end->setFocus();
   };
   const auto openProspects = [&s, &h] {
     hand(h.row(),

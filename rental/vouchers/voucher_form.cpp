@@ -157,6 +157,7 @@ QWidget *VoucherScreen::top() {
 
   QList<QWidget *> all;
   for (const Ending &e : form.endings) all << button(e.caption, [this, &e] { leave(e); });
+  end = all.value(0);
   auto *staff = form.takesUser ? picked(h, "SYAIN", pickStaff, 14) : fixed(h, "SYAIN", 14);
   all << QList<QWidget *>{
       button("利用者情報", openUser),

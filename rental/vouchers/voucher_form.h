@@ -41,6 +41,7 @@ public:
   VoucherScreen(QWidget *owner, const VoucherForm &);
   const VoucherForm &form;
   Voucher v;
+  QWidget *end = nullptr;  // the button of the first ending
 
   void takeUser(bool (*picker)(QWidget *owner));
 
