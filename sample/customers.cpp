@@ -186,9 +186,21 @@ static Parameters shares(const User &u) {
       {"JIXYUKIXYUUSYA_NO", assisted ? QString::number(9000000 + u.code) : QString()}};
 }
 
+struct Child {
+  const char *name, *reading;
+  const char *relation = "子";
+};
+
+static const Child &childOf(const User &u) {
+  static const Child children[] = {{"健一", "ケンイチ"}, {"由紀子", "ユキコ"}, {"浩", "ヒロシ"}, {"恵", "メグミ"},
+      {"誠", "マコト"}, {"裕子", "ユウコ", "嫁"}, {"隆", "タカシ"}, {"真由美", "マユミ", "嫁"}};
+  return children[u.code % std::size(children)];
+}
+
+static QString inFamily(const QString &user, const char *given) { return user.section(' ', 0, 0) + ' ' + given; }
+
 // Every third user has a child who pays; one in two pays by bank debit.
 static Parameters payment(const User &u, Dice &dice) {
-  static const char *const sons[] = {"健一", "浩", "誠", "隆"}, *const daughters[] = {"由紀子", "恵", "裕子", "真由美"};
   Parameters p = {{"SYUKIN", "27"}, {"SYUKIN_DAY_F", 27}, {"TUDOTEIKI_F", 2}, {"TUDO_TEKI", "定期"}};
   const bool debit = dice.roll(1, 2) == 1, child = dice.roll(1, 3) == 1;
   p << Parameter{"SIHARA_F", debit ? 2 : 1} << Parameter{"SYHARAIHOUHOU", debit ? "振込・引落" : "集金"};
@@ -200,13 +212,28 @@ static Parameters payment(const User &u, Dice &dice) {
       << Parameter{"KOZA_NAME", u.reading};
   }
   p << Parameter{"SHON_CODE", child ? u.code + 50000 : u.code};
-  if (child) {
-    const QString given = dice.roll(0, 1) ? dice.one(sons) : dice.one(daughters);
-    p << Parameter{"SNAME", u.name.section(' ', 0, 0) + ' ' + given} << Parameter{"S_KANKEI", "子供"}
+  if (child)
+    p << Parameter{"SNAME", inFamily(u.name, childOf(u).name)} << Parameter{"S_KANKEI", "子供"}
       << Parameter{"STEL", QString("0263-00-%1").arg(4000 + u.code % 1000)}
       << Parameter{"S_KEITI", QString("090-0000-%1").arg(4000 + u.code % 1000)};
-  }
   return p;
+}
+
+// Who looks after the user and is asked about him, and his doctor
+static Parameters surroundings(const User &u, Dice &dice) {
+  static const char *const clinics[][2] = {{"ヒガラ内科医院", "深沢 医師"}, {"コマドリ整形外科", "西牧 医師"},
+      {"キビタキ総合病院", "荻原 医師"}, {"ルリビタキ在宅クリニック", "古田 医師"}};
+  const auto &clinic = dice.one(clinics);
+  Parameters p = {
+      {"HOSPITAL", clinic[0]}, {"DOCTOR1", clinic[1]}, {"TEL_DOC", "0263-00-70" + QString::number(u.code % 4 + 10)}};
+  if (dice.roll(1, 4) == 1) return p;  // lives alone
+  const Child &child = childOf(u);
+  const QString name = inFamily(u.name, child.name);
+  const QDate born = u.born.addYears(28).addDays(dice.roll(0, 2000));
+  return p + Parameters{{"NAME_SOU", name}, {"FURIGANA_SOU", inFamily(u.reading, child.reading)},
+                 {"KANNKEI", child.relation}, {"KITAI_SOU", QString("090-0000-%1").arg(4000 + u.code % 1000)},
+                 {"KAIJIXYOSIXYA", name}, {"KAIJIYO_KANKEI", child.relation}, {"KAIJIXYO_BIRTH", born},
+                 {"KAIJIXYO_AGE", age(born)}};
 }
 
 static Parameters home(const User &u, Dice &dice) {
@@ -245,7 +272,8 @@ static void addUser(Transaction &t, const Firm &firm, const User &u) {
       {"NYURIXYOKU_DAY", registered}, {"KANSEN_F", dice.roll(1, 20) == 1 ? 1 : 2},
       {"KEAPLAN_SAKUSEI_F", QString(u.level) < "22" ? 3 : 1}, {"REN_F", 1}, {"STOP_F", 0}};
   if (dice.roll(1, 4) == 1) card << Parameter{"BI_CODE1", dice.roll(1, 5)};
-  card += certification(firm, u) + shares(u) + payment(u, dice) + home(u, dice) + condition(u, dice);
+  card += certification(firm, u) + shares(u) + payment(u, dice) + home(u, dice) + condition(u, dice) +
+          surroundings(u, dice);
   add(t, "HON_MASTER", card);
 }
 

@@ -205,6 +205,10 @@ static void addRental(Vouchers &v, const Firm &firm, const Rental &r) {
   if (!delivered) return v.schedule(start, 1);
   v.purchase(start, start < firm.month().first() ? start.addDays(1) : QDate());
   v.t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", v.header["DEN_NO"]}});
+  const Month month(start);
+  v.t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:CODE, :MONTH, :DAYS)",
+      {{"CODE", r.user}, {"MONTH", month.first()},
+          {"DAYS", qMax(firstStart[r.user], month.first()).daysTo(month.last()) + 1}});
   planInspection(v, firm, start.addDays(10), 38);
   for (QDate day = start.addMonths(6); first && day <= firm.month().last(); day = day.addMonths(6))
     planInspection(v, firm, day, 7);
@@ -255,11 +259,15 @@ QList<Draft> rentalVouchers(const Firm &firm) {
 
 void endRentals(const Firm &firm) {
   Transaction t;
+  // The next inspection is due six months after the last, after this month.
   t.run(R"(merge into HON_MASTER h using (
-             select HON_CODE, min(RENTARU_KAISIDAY) FIRST_DAY, sum(TANI2) UNITS from DEN_SUB
-             where KENMEI_F = 1 and KANRIXYOU_F = 2 group by HON_CODE
+             select HON_CODE, min(RENTARU_KAISIDAY) FIRST_DAY, min(NYURIXYOKU_DAY) ENTERED, sum(TANI2) UNITS,
+                    6 * (datediff(month from min(RENTARU_KAISIDAY) to cast(:TODAY as date)) / 6 + 1) MONTHS
+             from DEN_SUB where KENMEI_F = 1 and KANRIXYOU_F = 2 group by HON_CODE
            ) r on r.HON_CODE = h.HON_CODE when matched then update set
-             REN_F = 2, RENTARU_KAISI_DAY = r.FIRST_DAY, KEIKAKU_TANI = r.UNITS)");
+             REN_F = 2, RENTARU_KAISI_DAY = r.FIRST_DAY, KEIKAKU_TANI = r.UNITS,
+             TOUROKU_DAY = minvalue(TOUROKU_DAY, r.ENTERED), TENKEN_YOTEIDAY = dateadd(r.MONTHS month to r.FIRST_DAY))",
+      {{"TODAY", firm.today}});
   for (const Change &c : suspended) suspend(t, firm, c);
   for (const Change &c : ended) end(t, firm, c);
   for (int user : overPlan)

@@ -48,6 +48,7 @@ static const ColumnMap headerToLine = {
     {"HAISOU_YUBIN", "H_YUBIN"},
     {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
     {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUSIXAY KUBUN"},
+    {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUKUBUN"},
 };
 
 static const QList<std::pair<QString, QString>> totals = {
@@ -98,13 +99,14 @@ int Vouchers::add(qint64 SYOHIN_CODE, qint64 quantity) {
     lines.copy(i, product(SYOHIN_CODE), {{"M_TANKA2", "M_TANKA"}, {"M_GENKA2", "M_GENKA"}});
   lines.copy(i, header.row(), headerToLine);
   lines.set(i, "SUBINDEX", i + 1);
-  lines.set(i, "JIXYUN_NO", i + 1);
+  if (header.integer("KENMEI_F") > 1) lines.set(i, "JIXYUN_NO", i + 1);
   lines.set(i, "M_SURIXYOU", quantity);
   lines.set(i, "HENKOU_F", 2);
   lines.set(i, "HIKIAGE_F", 1);
-  for (const char *amount : {"TANI2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU", "M_RIEKI", "RIEKI_RITU",
-           "UTI_ZEI", "SOTO_ZEI", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"})
-    lines.set(i, amount, 0);
+  for (const char *zero :
+      {"TANI2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU", "M_RIEKI", "RIEKI_RITU", "UTI_ZEI", "SOTO_ZEI",
+          "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU", "END_F", "STOP_F", "HIKI_TAN_F", "HIKI_BUNRUI_F"})
+    lines.set(i, zero, 0);
   return i;
 }
 
