@@ -46,7 +46,7 @@ TEST(Screen, aDayIsTypedOverTheOneBefore) {
   const Step on = key(Qt::Key_Return), back = key(Qt::Key_Backtab);
   operate({on, keys("2025/4/9"), on, reads(day, {2025, 4, 9}), back, keys("20250410"), on, reads(day, {2025, 4, 10}),
       back, keys("２０２５０４１１"), on, reads(day, {2025, 4, 11}), back, key(Qt::Key_Delete), on, reads(day, {}),
-      back, keys("20251301"), on, ::reads("日付で入力してください"), press("OK"), keys("2025/1/3"), on,
+      back, keys("20251301"), on, ::reads("日付が、正しく入力されていません"), press("OK"), keys("2025/1/3"), on,
       reads(day, {2025, 1, 3}), press("閉じる")});
   s.exec();
   EXPECT_TRUE(allDone());
