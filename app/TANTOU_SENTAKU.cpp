@@ -64,7 +64,7 @@ private:
     }
     dmdata.signIn(me.text("SYAIN"), me.integer("SYAINCODE"),
         {
-            .sales = me.decimal("EIGIXYOU_KENGEN").rounded(),
+            .sales = me.integer("EIGIXYOU_KENGEN"),
             .accounting = me.integer("KEIRI_KENGEN"),
             .management = me.integer("KANRI_KENGEN"),
             .maintenance = me.integer("MENTE_KENGEN"),

@@ -14,3 +14,18 @@ qint64 newCode(Transaction &t) {
 qint64 newInspection(Transaction &t) {
   return t.integer(R"(update TENKEN_NO set CODE = CODE + 1 where "NO" = 1 returning old.CODE)");
 }
+
+qint64 newMasterCode(Transaction &t) {
+  return t.integer(R"(update MENTE_CODE set KOUDOU_CODE = KOUDOU_CODE + 1 where "NO" = 1 returning old.KOUDOU_CODE)");
+}
+
+qint64 newProductCode(Transaction &t) {
+  return t.integer(R"(update SYOU_NO set SYOU_CODE = SYOU_CODE + 1 where "No" = 1 returning old.SYOU_CODE)");
+}
+
+qint64 drawn(qint64 (*number)(Transaction &)) {
+  Transaction t;
+  const qint64 n = number(t);
+  t.commit();
+  return n;
+}

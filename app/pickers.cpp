@@ -11,7 +11,7 @@ SCREEN(Tsyainfrm) {
       .title = "社員選択",
       .rows = R"(select S.SYAIN, S.SYAINCODE, B.BUMON_NAME
                  from SYAIN S left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
-                 where S.TAISYA_F = 1 order by S.SYAINCODE2, S.SYAINCODE)",
+                 where S.TAISYA_F = 1 order by S.SYAINCODE2 nulls last, S.SYAINCODE)",
       .columns = {{"社員", "SYAIN", 24}, {"部門", "BUMON_NAME", 20}},
       .chosen = handing(member, &dmdata.dmKAKUTEI_F),
   };

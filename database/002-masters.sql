@@ -23,15 +23,15 @@ create table CAMPANY_INF (
 -- Staff, with their four rights: 2 refuses, anything else allows
 create table SYAIN (
   SYAINCODE       bigint not null primary key,
-  SYAINCODE2      bigint,         -- display order
+  SYAINCODE2      bigint,        -- display order
   SYAIN           staff_name,
-  BUMOM_CODE      bigint,         -- BUMON_T
-  EIGIXYOU_KENGEN numeric(18,4),  -- sales, accounting, management, maintenance
+  BUMOM_CODE      bigint,        -- BUMON_T
+  EIGIXYOU_KENGEN bigint,        -- sales, accounting, management, maintenance
   KEIRI_KENGEN    bigint,
   KANRI_KENGEN    bigint,
   MENTE_KENGEN    bigint,
-  TAISYA_F        bigint,         -- 1 employed
-  PASSWORD        varchar(200),   -- salted hash
+  TAISYA_F        bigint,        -- 1 employed
+  PASSWORD        varchar(200),  -- salted hash
   KIXYORI         bigint,
   BUMONN          varchar(40)
 );

@@ -42,7 +42,7 @@ QString display(const Value &v, Look look) {
 }
 
 Value parse(const QString &typed, Kind kind) {
-  if (kind == Kind::Text) return typed.trimmed();
+  if (kind == Kind::Text) return typed.trimmed().isEmpty() ? Value() : typed.trimmed();
   // Full-width digits count, separators and the blanks of a mask do not.
   const QString s = typed.normalized(QString::NormalizationForm_KC).remove(',').remove(' ');
   if (s.isEmpty() || s == "//" || s == ":") return {};
@@ -176,6 +176,11 @@ void RowSet::remove(int row) {
   endRemoveRows();
 }
 
+void RowSet::dropUntyped() {
+  for (int row = size() - 1; row >= 0; --row)
+    if (isNew(row) && !lines[shown[row]].typed) remove(row);
+}
+
 Decimal RowSet::total(const QString &name) const {
   const int c = columns->at(name);
   Decimal sum;
@@ -293,6 +298,7 @@ QVariant RowSet::data(const QModelIndex &i, int role) const {
   const Field &f = fields[i.column()];
   if (role == Qt::DisplayRole || role == Qt::EditRole) {
     const Value &v = lines[shown[i.row()]].now.at(columns->at(f.name));
+    if (f.secret) return v.index() && role == Qt::DisplayRole ? "設定済" : "";
     return f.choices.isEmpty() ? display(v, role == Qt::EditRole ? Look::Plain : f.look) : f.choices.text(v);
   }
   if (role == Qt::TextAlignmentRole)
@@ -318,13 +324,17 @@ bool RowSet::setData(const QModelIndex &i, const QVariant &typed, int role) {
   const Field &f = fields[i.column()];
   try {
     Value v;
-    if (f.choices.isEmpty())
+    if (f.secret) {
+      if (typed.toString().trimmed().isEmpty()) return true;
+      v = f.secret(typed.toString().trimmed());
+    } else if (f.choices.isEmpty())
       v = parse(typed.toString(), column(f.name).kind);
     else
       for (const auto &[code, text] : f.choices)
         if (text == typed.toString()) v = code;
     if (v == (*this)[i.row()][f.name]) return true;  // a cell that was only passed through
     set(i.row(), f.name, v);
+    lines[shown[i.row()]].typed = true;
     return true;
   } catch (const std::exception &e) {
     if (refuse) refuse((dynamic_cast<const Unfit *>(&e) ? "「" + f.caption + "」" : QString()) + e.what());
@@ -335,4 +345,9 @@ bool RowSet::setData(const QModelIndex &i, const QVariant &typed, int role) {
 void refuseAny(const QList<Case> &cases) {
   for (const Case &c : cases)
     if (c.holds) throw Refused(c.message, c.column);
+}
+
+void refuseEmpty(const Row &row, const QList<std::pair<QString, QString>> &messages) {
+  for (const auto &[column, message] : messages)
+    if (const Value &v = row[column]; !v.index() || v == Value(qint64(0))) throw Refused(message, column);
 }

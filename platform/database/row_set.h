@@ -27,7 +27,18 @@ struct Field {  // a column as a view or a paper shows it
   Look look = Look::Plain;
   Choices choices = {};
   bool fixed = false;  // not typed into, where the others are
+  // What a typed text is kept as, for texts that nobody may read: a view tells only that there is one.
+  std::function<Value(const QString &)> secret = {};
 };
+
+inline Field readOnly(Field f) {
+  f.fixed = true;
+  return f;
+}
+inline Field oneOf(Field f, Choices choices) {
+  f.choices = std::move(choices);
+  return f;
+}
 
 using ColumnMap = QList<std::pair<QString, QString>>;  // from one row's column to another's, in this order
 ColumnMap reversed(ColumnMap);
@@ -72,6 +83,8 @@ public:
 
   int add();  // gives the new row
   void remove(int row);
+  bool isNew(int row) const { return lines[shown[row]].was.isEmpty(); }  // not in the table yet
+  void dropUntyped();                                                    // new rows that nobody typed into
   void filter(const std::function<bool(const Row &)> &keep);
   void order(const QString &name, Qt::SortOrder = Qt::AscendingOrder);
 
@@ -89,7 +102,7 @@ public:
 private:
   struct Line {
     QList<Value> now, was;  // a new line was nothing
-    bool gone = false;
+    bool gone = false, typed = false;
   };
   struct Computed {
     QString name;
@@ -143,3 +156,4 @@ struct Case {
   QString message, column = {};
 };
 void refuseAny(const QList<Case> &);
+void refuseEmpty(const Row &, const QList<std::pair<QString, QString>> &messages);  // by column; 0 is empty too

@@ -222,54 +222,83 @@ bool menu(QWidget *owner, const Menu &m) {
   return s.exec() == QDialog::Accepted;
 }
 
-bool edit(QWidget *owner, const TableEditor &e) {
-  Screen s(owner, e.title);
-  RowSet rows(e.table);
-  rows.fields = e.columns;
-  rows.load("select * from \"" + e.table + "\"" + (e.order.isEmpty() ? "" : " order by " + e.order));
-  if (!e.unique.isEmpty())
-    rows.check(e.unique, [&](const Row &, const Value &v) {
-      if (rows.find(e.unique, v) >= 0) throw Refused(e.duplicate);
-    });
-  Grid *grid = s.table(rows, Typing::Yes);
-  const QString firstTyped = [&] {
+namespace {
+class TableScreen : public Screen {
+public:
+  TableScreen(QWidget *owner, const TableEditor &e) : Screen(owner, e.title), e(e), rows(e.table) {
+    rows.fields = e.columns;
+    rows.load("select * from \"" + e.table + "\"" + (e.order.isEmpty() ? "" : " order by " + e.order));
+    if (!e.unique.isEmpty())
+      rows.check(e.unique, [this, &e](const Row &, const Value &v) {
+        if (v.index() && rows.find(e.unique, v) >= 0) throw Refused(e.duplicate);
+      });
+    grid = table(rows, Typing::Yes);
+    auto *foot = new QWidget(this);
+    auto *line = new QHBoxLayout(foot);
+    line->setContentsMargins(0, 0, 0, 0);
+    if (!e.addCaption.isEmpty()) line->addWidget(button(e.addCaption, [this] { add(); }));
+    if (!e.deleteQuestion.isEmpty()) line->addWidget(button("削除", [this] { remove(); }));
+    for (const auto &[caption, run] : e.buttons) line->addWidget(button(caption, [this, run = run] { run(rows); }));
+    line->addStretch(1);
+    line->addWidget(button("閉じる", [this] { close(); }));
+    arrange(column({note(e.note), grid, foot}));
+    int width = 60;
+    for (int i = 0; i < e.columns.size(); ++i) width += grid->columnWidth(i);
+    resize(qMax(480, width), 520);
+    if (rows.size())
+      grid->go(0);
+    else if (!e.addCaption.isEmpty() && !e.added && e.numbered.isEmpty())
+      add();  // an empty table starts with a row to type into
+  }
+
+private:
+  const TableEditor &e;
+  RowSet rows;
+  Grid *grid;
+
+  void add() {
+    const int row = rows.add();
+    try {
+      if (!e.numbered.isEmpty()) rows.set(row, e.numbered, highest(connection->integer(e.highest)) + 1);
+      if (e.added) e.added(rows, row);
+    } catch (...) {
+      rows.remove(row);
+      throw;
+    }
     for (const Field &f : e.columns)
-      if (!f.fixed) return f.name;
-    return QString();
-  }();
-  auto *foot = new QWidget(&s);
-  auto *line = new QHBoxLayout(foot);
-  line->setContentsMargins(0, 0, 0, 0);
-  if (e.added)
-    line->addWidget(s.button(e.addCaption, [&] {
-      const int row = rows.add();
-      try {
-        e.added(rows, row);
-      } catch (...) {
-        rows.remove(row);
-        throw;
-      }
-      grid->go(row, firstTyped);
-    }));
-  if (!e.deleteQuestion.isEmpty())
-    line->addWidget(s.button("削除", [&] {
-      if (grid->row() >= 0 && s.confirm("削除確認", e.deleteQuestion)) rows.remove(grid->row());
-    }));
-  line->addStretch(1);
-  line->addWidget(s.button("閉じる", [&] {
-    if (e.closing) e.closing(rows);
+      if (!f.fixed && !rows[row].has(f.name)) return grid->go(row, f.name);
+  }
+
+  void remove() {
+    if (grid->row() >= 0 && confirm("削除確認", e.deleteQuestion)) rows.remove(grid->row());
+  }
+
+  qint64 highest(qint64 stored) const {
+    for (int row = 0; row < rows.size(); ++row) stored = qMax(stored, rows[row].integer(e.numbered));
+    return stored;
+  }
+
+  // Others may have added rows of the same numbers since.
+  void numberAfresh(Transaction &t) {
+    qint64 last = t.integer(e.highest);
+    for (int row = 0; row < rows.size(); ++row)
+      if (rows.isNew(row)) rows.set(row, e.numbered, ++last);
+  }
+
+  void close() {
+    rows.dropUntyped();
     for (int row = 0; row < rows.size(); ++row)
       for (const Field &f : e.columns)
         if (e.required.contains(f.name) && !rows[row].has(f.name)) {
-          grid->go(row, f.name);
-          throw Refused("「" + f.caption + "」を入力してください");
+          message("「" + f.caption + "」を入力してください");
+          return grid->go(row, f.name);
         }
-    s.save([&](Transaction &t) { rows.apply(t); });
-  }));
-  s.arrange(s.column({s.note(e.note), grid, foot}));
-  int width = 60;
-  for (int i = 0; i < e.columns.size(); ++i) width += grid->columnWidth(i);
-  s.resize(qMax(480, width), 520);
-  if (rows.size()) grid->go(0);
-  return s.exec() == QDialog::Accepted;
-}
+    save([this](Transaction &t) {
+      if (!e.numbered.isEmpty()) numberAfresh(t);
+      rows.apply(t);
+    });
+  }
+};
+}  // namespace
+
+bool edit(QWidget *owner, const TableEditor &e) { return TableScreen(owner, e).exec() == QDialog::Accepted; }

@@ -95,7 +95,8 @@ struct Menu {
 bool menu(QWidget *owner, const Menu &);
 QWidget *menuGroup(Screen &, const MenuGroup &);
 
-// A small table typed into; "閉じる" writes every change at once, the window's own close button none.
+// A small table typed into; "閉じる" writes every change at once, the window's own close button none. New rows that
+// nobody typed into are not written.
 struct TableEditor {
   QString title;
   QString table;
@@ -104,9 +105,10 @@ struct TableEditor {
   QString note = {};
   QString addCaption = {};                            // no such button without one
   std::function<void(RowSet &, int row)> added = {};  // fills a new row; may refuse
+  QString numbered = {}, highest = {};                // new rows count on in this column, above what this query gives
   QString unique = {}, duplicate = {};                // this column's values occur once, else this message
   QString deleteQuestion = {};                        // no delete button without one
   QStringList required = {};                          // columns that can't stay empty
-  std::function<void(RowSet &)> closing = {};         // before the changes are written; may refuse
+  QList<std::pair<QString, std::function<void(RowSet &)>>> buttons = {};
 };
 bool edit(QWidget *owner, const TableEditor &);

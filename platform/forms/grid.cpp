@@ -7,16 +7,20 @@
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 
-namespace {
 class Cell : public QStyledItemDelegate {
 public:
-  Cell(RowSet &rows, QObject *parent) : QStyledItemDelegate(parent), rows(rows) {}
+  Cell(RowSet &rows, Grid *grid) : QStyledItemDelegate(grid), rows(rows), grid(grid) {}
 
   QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &i) const override {
     const Field &f = rows.fields[i.column()];
     if (!f.choices.isEmpty()) {
       auto *box = new QComboBox(parent);
       for (const auto &choice : f.choices) box->addItem(choice.second);
+      QTimer::singleShot(0, box, &QComboBox::showPopup);
+      connect(box, &QComboBox::activated, this, [box, cell = const_cast<Cell *>(this)] {
+        emit cell->commitData(box);
+        emit cell->closeEditor(box, EditNextItem);
+      });
       return box;
     }
     auto *box = new QLineEdit(parent);
@@ -30,16 +34,17 @@ public:
 
   void setEditorData(QWidget *editor, const QModelIndex &i) const override {
     if (auto *box = qobject_cast<QComboBox *>(editor))
-      box->setCurrentText(i.data(Qt::EditRole).toString());
+      box->setCurrentIndex(box->findText(i.data(Qt::EditRole).toString()));
     else
       QStyledItemDelegate::setEditorData(editor, i);
   }
 
   void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &i) const override {
-    if (auto *box = qobject_cast<QComboBox *>(editor))
-      model->setData(i, box->currentText());
-    else
-      QStyledItemDelegate::setModelData(editor, model, i);
+    const auto *box = qobject_cast<QComboBox *>(editor);
+    const QString typed = box ? box->currentText() : qobject_cast<QLineEdit *>(editor)->text();
+    if (model->setData(i, typed)) return;
+    grid->refusedAt = i;
+    grid->refused = typed;
   }
 
   bool eventFilter(QObject *o, QEvent *e) override {  // Enter goes on to the next cell
@@ -53,8 +58,8 @@ public:
 
 private:
   RowSet &rows;
+  Grid *grid;
 };
-}  // namespace
 
 Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), rows(rows), typing(typing) {
   setModel(&rows);
@@ -113,16 +118,50 @@ void Grid::focusInEvent(QFocusEvent *e) {
   if (row() >= 0 && !selectionModel()->hasSelection()) setCurrentIndex(currentIndex());
 }
 
+void Grid::settle() {
+  QWidget *editor = state() == EditingState ? indexWidget(currentIndex()) : nullptr;
+  if (!editor) return;
+  commitData(editor);
+  closeEditor(editor, QAbstractItemDelegate::NoHint);
+}
+
+void Grid::retry() {
+  if (!refusedAt.isValid()) return;
+  setFocus();
+  setCurrentIndex(refusedAt);
+  edit(refusedAt);
+  if (auto *box = qobject_cast<QLineEdit *>(indexWidget(refusedAt))) {
+    box->setText(refused);
+    box->selectAll();
+  }
+}
+
 void Grid::keyPressEvent(QKeyEvent *e) {
   if (spaced && e->key() == Qt::Key_Space && row() >= 0) return spaced(row());
   const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
   if (!enter) return QTableView::keyPressEvent(e);
   if (typing == Typing::Yes) {
-    QKeyEvent tab(QEvent::KeyPress, Qt::Key_Tab, Qt::NoModifier);
-    QTableView::keyPressEvent(&tab);
+    const QModelIndex next = moveCursor(MoveNext, {});
+    next.isValid() ? setCurrentIndex(next) : (void)focusNextChild();
   } else if (opened && row() >= 0) {
     opened(row());
   } else {
     e->ignore();  // nothing to open: Enter goes on
   }
+}
+
+// Going on leads from one cell that takes text to the next, and behind the last one out of the table.
+QModelIndex Grid::moveCursor(CursorAction action, Qt::KeyboardModifiers with) {
+  if (typing == Typing::No || (action != MoveNext && action != MovePrevious))
+    return QTableView::moveCursor(action, with);
+  const int columns = rows.columnCount(), step = action == MoveNext ? 1 : -1;
+  for (int i = row() * columns + currentIndex().column() + step; i >= 0 && i < rows.size() * columns; i += step)
+    if (const QModelIndex cell = rows.index(i / columns, i % columns); cell.flags() & Qt::ItemIsEditable) return cell;
+  return {};
+}
+
+void Grid::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) {
+  const bool last = hint == QAbstractItemDelegate::EditNextItem && !moveCursor(MoveNext, {}).isValid();
+  QTableView::closeEditor(editor, hint);
+  if (last) focusNextChild();
 }

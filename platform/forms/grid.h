@@ -15,6 +15,8 @@ public:
 
   int row() const { return currentIndex().row(); }  // -1 without one
   void go(int row, const QString &column = {});     // and starts typing there, when a column is named
+  void settle();                                    // hands the text that is being typed to its column
+  void retry();                                     // types on in the cell whose text was refused
   QSize sizeHint() const override;                  // all columns, where the screen has room for them
 
 protected:
@@ -22,8 +24,14 @@ protected:
   void keyPressEvent(QKeyEvent *) override;
   void resizeEvent(QResizeEvent *) override;  // the widest column takes the room that is left
 
+  QModelIndex moveCursor(CursorAction, Qt::KeyboardModifiers) override;
+  void closeEditor(QWidget *, QAbstractItemDelegate::EndEditHint) override;
+
 private:
+  friend class Cell;
   int needed(int column) const;  // its width, as its field says
+  QPersistentModelIndex refusedAt;
+  QString refused;
   RowSet &rows;
   const Typing typing;
 };

@@ -181,7 +181,7 @@ bool Screen::confirm(const QString &caption, const QString &question) {
 void Screen::guarded(const std::function<void()> &action) {
   try {
     for (const auto &s : settle) s();
-    action();
+    if (!refusing) action();
   } catch (const Refused &e) {
     message(e.what());
     focus(e.column);
@@ -387,10 +387,18 @@ QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
 
 Grid *Screen::table(RowSet &rows, Typing typing) {
   if (typing == Typing::Yes) typedInto = true;
-  rows.refuse = [this](const QString &why) { QTimer::singleShot(0, this, [=, this] { message(why); }); };
   auto *grid = new Grid(rows, typing, this);
   for (const Field &f : rows.fields)
     if (!places.contains(f.name)) places[f.name] = grid;
+  rows.refuse = [=, this](const QString &why) {
+    refusing = true;
+    QTimer::singleShot(0, this, [=, this] {
+      message(why);
+      refusing = false;
+      grid->retry();
+    });
+  };
+  settle << [=] { grid->settle(); };
   return grid;
 }
 

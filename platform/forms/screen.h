@@ -85,6 +85,7 @@ private:
   QList<QWidget *> passedBy;  // by Enter
   void nextBox();
   bool typedInto = false;  // Esc then doesn't throw away what was typed
+  bool refusing = false;   // a table's cell refused its text: the person is told before anything else happens
   void place(Record &, const QString &column, QWidget *);
   bool isShown(const QString &column) const { return onlyShows || onlyShown.contains(column); }
   QLineEdit *line(Record &, const QString &column, int width, Look, const Choices & = {}, QLineEdit *b = nullptr);

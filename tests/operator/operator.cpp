@@ -230,7 +230,7 @@ Step check(std::function<void()> f) {
   return {"check", [=](QWidget *) { return f; }};
 }
 
-static void fail(QWidget *top) {
+static void fail(QWidget *top, const QString &cannot) {
   QStringList seen;
   if (top)
     for (auto *w : top->findChildren<QWidget *>()) {
@@ -238,13 +238,22 @@ static void fail(QWidget *top) {
       if (auto *l = qobject_cast<QLabel *>(w)) seen << l->text();
       if (auto *b = qobject_cast<QAbstractButton *>(w)) seen << "[" + b->text() + "]";
     }
-  ADD_FAILURE() << "cannot " << left.first().what.toStdString() << "; on top is "
+  ADD_FAILURE() << "cannot " << cannot.toStdString() << "; on top is "
                 << (top ? top->windowTitle() + ": " + seen.join(" ") : "nothing").toStdString();
   left.clear();
   while (auto *w = QApplication::activeModalWidget()) {
     w->close();
     if (w == QApplication::activeModalWidget()) w->hide();
   }
+}
+
+// A message that nobody expected would otherwise hold up the test for ever.
+static void finish() {
+  static int last;
+  QTimer::singleShot(5000, qApp, [mine = ++last] {
+    QWidget *top = QApplication::activeModalWidget();
+    if (top && left.isEmpty() && mine == last) fail(top, "finish: a screen is still open");
+  });
 }
 
 static void next(QDeadlineTimer patience = QDeadlineTimer(5000)) {
@@ -256,12 +265,12 @@ static void next(QDeadlineTimer patience = QDeadlineTimer(5000)) {
     const bool settled = std::exchange(seen, top) == top;
     if (settled && top && !QApplication::activeWindow()) QApplication::setActiveWindow(top);  // as a desktop does
     const auto act = top && settled ? left.first().find(top) : nullptr;
-    if (!act) return patience.hasExpired() ? fail(top) : next(patience);
+    if (!act) return patience.hasExpired() ? fail(top, left.first().what) : next(patience);
     if (qEnvironmentVariableIsSet("OPERATOR_LOG"))
       qDebug().noquote() << top->windowTitle() << "|" << (top->focusWidget() ? top->focusWidget()->accessibleName() : "")
                          << "|" << left.first().what;
     left.removeFirst();
-    if (!left.isEmpty()) next();  // first: the step may open a screen and return only when that closes
+    left.isEmpty() ? finish() : next();  // first: the step may open a screen and return only when that closes
     act();
   });
 }

@@ -21,7 +21,7 @@ TEST(Families, aCodeTableIsTypedInto) {
       .duplicate = "コードが重複しています",
   };
   operate({press("登録追加"), cell("1", "メーカー名", "山田製作所"), press("登録追加"), cell("2", "コード", "1"),
-      reads("重複しています"), press("OK"), cell("2", "メーカー名", "鈴木工業"), press("閉じる")});
+      reads("重複しています"), press("OK"), key(Qt::Key_Escape), cell("2", "メーカー名", "鈴木工業"), press("閉じる")});
   EXPECT_TRUE(edit(nullptr, makers));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(connection->integer("select count(*) from MAKER where NAME in ('山田製作所', '鈴木工業')"), 2);

@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "app/doors.h"
+#include "app/password.h"
+#include "tests/operator/operator.h"
+
+static void run(const QString &sql) {
+  Transaction t;
+  t.run(sql);
+  t.commit();
+}
+
+static QString text(const QString &sql) {
+  QStringList found;
+  for (const Row &r : connection->rows(sql)) found << display(r.values[0]);
+  return found.join(" ");
+}
+
+TEST(CodeTables, everyEditorTakesARowAndDiscardsOneWhenItsWindowIsClosed) {
+  struct Editor {
+    bool (*open)(QWidget *);
+    QString add, table;
+    QStringList typed;
+  };
+  const QList<Editor> all{
+      {show<TBIKOUHENFRM>, "追加", "BIKOU_T", {"試験"}},
+      {show<Ttenken_mente_frm>, "登録追加", "TENKEN_KOMENTO", {"試験"}},
+      {show<THAISOU_MASTERMENTEFRM>, "登録追加", "HAISOU_KUBUNT", {"試験"}},
+      {show<TKOUMOKU_MENTEFRM>, "追加", "KOUMOKU_T", {"試験"}},
+      {show<TMAIL_KENMEMTE>, "登録追加", "MAIL_KENMEIT", {"試験"}},
+      {show<TKOUDOU_KEXTUKA_MENTE_FRM>, "登録追加", "NIXTUPOU_KEXTUKA_T", {"試験"}},
+      {show<TKOUDOUSAKI_MENTEFRM>, "追加", "NIPOU_HOUMON_T", {"77", "試験"}},
+      {show<THOKEN_MEMTE_FRM>, "追加", "HOKEN_T", {"777777", "試験"}},
+      {show<Tservice_mente_frm>, "追加", "SERVICE_T", {"777777", "試験"}},
+      {show<TMEKER_MENTE_FRM>, "登録追加", "MAKER_T", {"試験"}},
+      {show<Tsyain_frm>, "登録追加", "SYAIN", {"77", "試験"}},
+  };
+  for (const Editor &e : all) {
+    SCOPED_TRACE(qPrintable(e.table));
+    const auto count = [&] { return connection->integer("select count(*) from " + e.table); };
+    const qint64 before = count();
+    QList<Step> steps{press(e.add)};
+    for (const QString &t : e.typed) steps << keys(t) << key(Qt::Key_Return);
+    operate(steps + QList<Step>{closeWindow()});
+    EXPECT_FALSE(e.open(nullptr));
+    EXPECT_EQ(count(), before);
+    operate(steps + QList<Step>{press("閉じる")});
+    EXPECT_TRUE(e.open(nullptr));
+    EXPECT_EQ(count(), before + 1);
+    operate({reads("試験"), press("閉じる")});
+    EXPECT_TRUE(e.open(nullptr));
+  }
+  EXPECT_TRUE(allDone());
+}
+
+TEST(CodeTables, anEmptyTableStartsWithARowToTypeInto) {
+  run("delete from TENKEN_KOMENTO");
+  operate({keys("異常なし"), press("登録追加"), keys("要交換"), press("登録追加"), press("閉じる")});
+  EXPECT_TRUE(show<Ttenken_mente_frm>(nullptr));
+  EXPECT_EQ(text("select KOMENTO from TENKEN_KOMENTO order by CODE"), "異常なし 要交換");
+  EXPECT_TRUE(allDone());
+}
+
+TEST(CodeTables, aDeletedRemarkDoesNotComeBackWithAnotherMeaning) {
+  run("delete from BIKOU_T");
+  run("insert into BIKOU_T values (901, '転居予定')");
+  run("update HON_MASTER set BI_CODE1 = 901 where HON_CODE = (select min(HON_CODE) from HON_MASTER)");
+  operate({mark("転居予定"), press("削除"), press("キャンセル"), press("削除"), press("OK"), press("追加"),
+      keys("犬がいる"),
+      // meanwhile somebody else takes the same number
+      check([] { run("insert into BIKOU_T values (902, '猫がいる')"); }), press("閉じる")});
+  EXPECT_TRUE(show<TBIKOUHENFRM>(nullptr));
+  EXPECT_EQ(text("select CODE || NAIYOU from BIKOU_T order by CODE"), "902猫がいる 903犬がいる");
+  EXPECT_TRUE(allDone());
+}
+
+TEST(CodeTables, aRefusedCodeStaysInItsCellUntilItIsPutRight) {
+  run("insert into MAKER_T values ('5', '先客')");
+  operate({press("登録追加"), keys("山田製作所"), key(Qt::Key_Return), cell("山田製作所", "メーカーコード", "5"),
+      reads("メーカーコードが重複しています"), press("OK"), keys("55"), press("閉じる")});
+  EXPECT_TRUE(show<TMEKER_MENTE_FRM>(nullptr));
+  EXPECT_EQ(
+      text("select MAKER_NAME from MAKER_T where MAKER_CODE in ('5', '55') order by MAKER_CODE"), "先客 山田製作所");
+  EXPECT_TRUE(allDone());
+}
+
+TEST(CodeTables, aPasswordIsKeptAsItsHashAndRightsAreGivenOneByOne) {
+  operate({press("登録追加"), keys("9"), key(Qt::Key_Return), keys("試験 花子"), key(Qt::Key_Return),
+      cell("試験 花子", "経理権限", "有"), cell("試験 花子", "パスワード", "さくら123"), reads("設定済"),
+      press("閉じる")});
+  EXPECT_TRUE(show<Tsyain_frm>(nullptr));
+  const Row r = connection->rows("select * from SYAIN where SYAIN = '試験 花子'").value(0);
+  EXPECT_TRUE(matches("さくら123", r.text("PASSWORD")));
+  EXPECT_EQ(r.integer("KEIRI_KENGEN"), 1);
+  EXPECT_EQ(r.integer("KANRI_KENGEN"), 2);
+  EXPECT_EQ(r.integer("TAISYA_F"), 1);
+  EXPECT_TRUE(allDone());
+}
