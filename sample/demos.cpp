@@ -8,16 +8,46 @@ struct Demo {
   int user, daysAgo, days;  // delivered; below 0 still to come; lent for so long
   Stage stage;
   QList<int> products;
+  bool liked = false;
 };
 
 static const QList<Demo> demos = {
     {1056, 6, 10, Delivered, {101, 102}},
     {1057, 12, 7, Delivered, {181}},  // should be back by now
     {1020, 2, 7, Delivered, {171}},
+    {1052, 5, 7, Delivered, {181, 182}, true},
     {1058, -2, 7, Ordered, {122}},
     {1032, -4, 10, Ordered, {162, 163}},
     {1049, -6, 7, Made, {681}},
 };
+
+// The first of two goods is rented from tomorrow on, the other is picked up.
+static void switchToRental(Vouchers &v, const Firm &firm) {
+  const QDate start = firm.today.addDays(1);
+  Record &h = v.header;
+  for (const char *column : {"MITUMORI_F", "RENTARU_UKETUKEDANKAI"}) h.set(column, 12);
+  for (const char *column : {"KANRIXYOU_F", "HIWARI_F", "RENTARU_KAISI_F", "NOUHIN_F"}) h.set(column, 1);
+  for (const char *column : {"DK_F", "DEMO_KIRIKAE_F"}) h.set(column, 2);
+  for (const char *column : {"NOUHIN_DAY", "REN_SYOU_KAISI_DAY"}) h.set(column, start);
+  h.set("HIWARI", "通常");
+  h.set("RENTARU_KIKAN", "全月");
+  h.set("RENTARU_NISUU", start.daysTo(Month(start).last()) + 1);
+  h.set("KANRIXYOU_DAY", firm.today);
+
+  const struct {
+    const char *column;
+    Value rented, pickedUp;
+  } decided[] = {{"HENKOU_F", 5, 2}, {"HENKOUJIKOU", "切替", "引取"}, {"MITUMORI_F", 12, 2}, {"KANRIXYOU_F", 1, 2},
+      {"NOUHIN_F", 1, 2}, {"RENTARU_KAISIDAY", start, {}}, {"HIKIAGE_DAY", {}, h["HIKIAGE_DAY"]},
+      {"RENTARU_KIKAN_F", 1, 3}, {"RENTARU_KIKAN", "全月", "請求無"}};
+  for (const auto &d : decided) {
+    v.lines.set(0, d.column, d.rented);
+    v.lines.set(1, d.column, d.pickedUp);
+  }
+  for (const char *amount : {"STANI", "TANI2", "M_TANKA", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU",
+           "M_RIEKI", "UTI_ZEI", "SOTO_ZEI", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"})
+    v.lines.set(1, amount, 0);
+}
 
 static void addDemo(Vouchers &v, const Firm &firm, const Demo &d) {
   const QDate day = firm.today.addDays(-d.daysAgo), back = day.addDays(d.days);
@@ -42,6 +72,7 @@ static void addDemo(Vouchers &v, const Firm &firm, const Demo &d) {
     if (delivered) v.lines.set(i, "KANRIXYOU_F", 2);
     MEISAI_KEISAN(v.lines, i, h.integer("HOKEN_RITU"));
   }
+  if (d.liked) switchToRental(v, firm);
   v.sum();
   v.write();
   if (d.stage == Made) return;
