@@ -39,7 +39,6 @@ public:
     for (const Row &line : connection->rows("select NO_ID, RENTARU_KIKAN_F from DEN_SUB where DEN_NO = :NO", number))
       if (const int i = lines.find("SUB_NO", line["NO_ID"]); i >= 0)
         lines.set(i, "RENTARU_KIKAN_F", line["RENTARU_KIKAN_F"]);
-
     if (!demo) lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != 2; });  // lent, and goes back
 
     if (isRental()) dmdata.dmMITUMORI_F = kind.MITUMORI_F;
@@ -96,6 +95,9 @@ private:
 
   void writeOrder(Transaction &t, bool printed) {
     const Value number = voucher["DEN_NO"];
+    if (!t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO and KANRIXYOU_F = 1",
+            {{"STAGE", kind.MITUMORI_F}, {"NO", number}}))
+      throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
     if (printed)
       t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from 2", {{"NO", number}});
     for (int i = 0; i < lines.size(); ++i) {
@@ -109,15 +111,14 @@ private:
       unschedule(t, voucher.integer("DEN_NO"), a.YOTEI_COUDOU_CODE);
       schedule(t, voucher.row(), a);
     }
-    t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO", {{"STAGE", kind.MITUMORI_F}, {"NO", number}});
     if (demo) t.run("update DEN_MAIN set NOUHIN_F = 1 where DEN_NO = :NO", {{"NO", number}});
   }
 
   static void confirmVoucherLine(Transaction &t, const Row &line) {
     t.run(
-        "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS, H_TATEMONO = "
-        ":BUILDING,"
-        " HAISOU_TOUKUBUN = :KIND, NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT where NO_ID = :LINE",
+        "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"
+        " H_TATEMONO = :BUILDING, HAISOU_TOUKUBUN = :KIND, NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT"
+        " where NO_ID = :LINE",
         {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]}, {"ADDRESS", line["H_ADRESS"]},
             {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]}, {"ARRIVAL", line["NYUKA_YO_DAY"]},
             {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]}, {"LINE", line["SUB_NO"]}});
@@ -128,9 +129,8 @@ private:
     t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = 1",
         {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
     t.run(
-        "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN, "
-        "SYAIN_CODE)"
-        " values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, 1, 0, :STAFF, :STAFFCODE)",
+        "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN,"
+        " SYAIN_CODE) values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, 1, 0, :STAFF, :STAFFCODE)",
         {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]},
             {"KENMEI_F", voucher["KENMEI_F"]}, {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]},
             {"STAFFCODE", voucher["SYAINCODE"]}});

@@ -69,6 +69,35 @@ TEST(Order, decidesEachLineByItself) {
   EXPECT_EQ(connection->integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", given), 12);
 }
 
+TEST(Order, plansWhatEachKindOfVoucherNeeds) {
+  const struct {
+    qint64 KENMEI_F, MITUMORI_F;
+    QString title, planned;
+  } kinds[]{
+      {1, 2, "デモ発注書", "デモ配送 デモ引き上げ"},
+      {2, 12, "用品販売発注書", "用品販売納品"},
+      {3, 12, "住宅改修発注書", "住宅改修施工開始"},
+  };
+  for (const auto &k : kinds) {
+    const Parameters given{{"KIND", k.KENMEI_F}, {"STAGE", k.MITUMORI_F}};
+    Transaction t;
+    dmdata.dmDEN_NO = t.integer(
+        "select first 1 DEN_NO from DEN_MAIN where KENMEI_F = :KIND and MITUMORI_F = :STAGE and KANRIXYOU_F = 1"
+        " order by DEN_NO desc",
+        given);
+    t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
+    t.commit();
+    operate({press("発注印刷・終了"), reads(k.title), closeWindow()});
+    EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
+    EXPECT_TRUE(allDone());
+    QStringList planned;
+    for (const Row &r : connection->rows(
+             "select YOTEI from NIXTUPOU_YOTEI where DEN_NO = :NO order by YOTEI_DAY", {{"NO", dmdata.dmDEN_NO}}))
+      planned << r.text("YOTEI");
+    EXPECT_EQ(planned.join(' '), k.planned);
+  }
+}
+
 PICTURE(Thaxtutixyufrm2, twins());
 PICTURE(THAXTUTIXYU_MENTEFRM,
     (dmdata.dmHINMEI = "歩行器", dmdata.dmSIIRESAKI_NAME = "ヤマセミ福祉用具卸", dmdata.dmHAISOU_KUBUN_F = 1));
