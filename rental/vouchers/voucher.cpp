@@ -95,7 +95,7 @@ void Voucher::readUnits() {
 void Voucher::countUnits() { units.set("RIYOU_KANOUTANI", header.integer("GENDO_TANI") - units.integer("GENTAN")); }
 
 bool Voucher::exceedsPlan() const {
-  return header.integer("HIYOU_F") < 3 && lines.total("TANI2") > units.integer("RIYOU_KANOUTANI");
+  return lines.size() && header.integer("HIYOU_F") < 3 && lines.total("TANI2") > units.integer("RIYOU_KANOUTANI");
 }
 
 void Voucher::watchPlan() {
