@@ -38,11 +38,11 @@ static void open(Voucher &v) {
   bringUpToDate(v);
   for (int i = 0; i < v.lines.size(); ++i) {
     const Row line = v.lines[i];
-    if (line["HIYOU_F"] != h["HIYOU_F"] || line["SEIKATUHOGO_F"] != h["SEIKATUHOGO_F"])
+    if (line["HIYOU_F"] != h["HIYOU_F"])
       v.lines.set(i, "kakunin", "確認");  // one that the user pays himself stays so
     else if (!line.has("kakunin") && line.day("RENTARU_KAISIDAY") < Month::current().first())
       v.lines.set(i, "kakunin", "開始日");
-    v.lines.copy(i, h.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}});
+    v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
   }
 }
 

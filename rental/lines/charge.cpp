@@ -78,11 +78,23 @@ constexpr std::pair<const char *, qint64 L::*> wholeColumns[] = {{"RENTARU_KIKAN
     {"RIEKI_RITU", &L::RIEKI_RITU}, {"KOKUHO_SEIKYU", &L::KOKUHO_SEIKYU}, {"KOUHI_SEIKYU", &L::KOUHI_SEIKYU},
     {"RIYOUSA_SEIKYU", &L::RIYOUSA_SEIKYU}};
 
-bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU) {
+static ChargedLine chargedLine(const Row &line) {
   ChargedLine l;
-  for (const auto &[name, member] : wholeColumns) l.*member = lines[row].integer(name);
-  l.ZEIRITU = lines[row].decimal("ZEIRITU");
-  const ChargedLine before = l;
+  for (const auto &[name, member] : wholeColumns) l.*member = line.integer(name);
+  l.ZEIRITU = line.decimal("ZEIRITU");
+  return l;
+}
+
+bool isCharged(const Row &line, qint64 HOKEN_RITU) {
+  const ChargedLine before = chargedLine(line);
+  ChargedLine now = before;
+  MEISAI_KEISAN(now, HOKEN_RITU);
+  return now == before;
+}
+
+bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU) {
+  const ChargedLine before = chargedLine(lines[row]);
+  ChargedLine l = before;
   const bool charged = MEISAI_KEISAN(l, HOKEN_RITU);
   for (const auto &[name, member] : wholeColumns)
     if (l.*member != before.*member) lines.set(row, name, l.*member);

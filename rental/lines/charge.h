@@ -31,6 +31,7 @@ constexpr Decimal TANI_TANKA = 10;  // yen for a care unit
 // HOKEN_RITU is the insurance's share in percent. False when the line has no charge and keeps what it had.
 bool MEISAI_KEISAN(ChargedLine &, qint64 HOKEN_RITU);
 bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU);  // of columns with these names
+bool isCharged(const Row &line, qint64 HOKEN_RITU);             // its amounts are what it would be charged now
 
 Yen taxIn(Yen price, Decimal ZEIRITU);    // of a price that includes it
 Yen taxOn(Yen price, Decimal ZEIRITU);    // on top of a price, or of a purchase

@@ -2,6 +2,7 @@
 
 #include "app/dm_data.h"
 #include "checks.h"
+#include "rental/lines/charge.h"
 #include "save.h"
 
 const HeaderRules rentalRules{
@@ -25,9 +26,29 @@ QList<DayWindow> rentalDays() {
   };
 }
 
+// The card has changed since, or the voucher was kept while an OK was due.
+static void checkCharges(Voucher &v, const Value &costBefore) {
+  static const ColumnMap terms{
+      {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
+      {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"},
+      {"RENTARU_KIKAN", "RENTARU_KIKAN"},
+  };
+  const Row h = v.header.row();
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.copy(i, h, terms);
+    if (v.lines[i]["HIYOU_F"] == costBefore) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
+    const bool byDay = v.lines[i].integer("HIWARI_F") == 2;
+    if (!isCharged(v.lines[i], h.integer("HOKEN_RITU")) || byDay != (h.integer("HIWARI_F") == 2))
+      v.lines.set(i, "kakunin", "確認");
+  }
+  if (v.awaitsOk()) v.tell(costsChanged);
+}
+
 void bringUpToDate(Voucher &v) {
+  const Value cost = v.header["HIYOU_F"];
   v.header.set("NYURIXYOKU_DAY", QDate::currentDate());
   v.refreshUser();
+  checkCharges(v, cost);
   if (v.exceedsPlan())
     v.tell(
         "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してください");

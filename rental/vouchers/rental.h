@@ -8,7 +8,9 @@ extern const QList<Field> rentalLines, rentalTotals;
 
 QList<DayWindow> rentalDays();
 
-void bringUpToDate(Voucher &);  // the user's data and units are today's; says so when the plan has too few left
+// The user's data and units are today's. Lines that would be charged otherwise now ask for an OK, and who rents more
+// than the plan has left is told.
+void bringUpToDate(Voucher &);
 
 // What the header must hold before a line is entered, or one that stands there is opened
 QList<Case> lineRefusals(const Voucher &);

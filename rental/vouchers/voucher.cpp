@@ -38,14 +38,8 @@ void Voucher::open(qint64 DEN_NO) {
 }
 
 void Voucher::refreshUser() {
-  const Row before = header.row();
   card = userCard(header.integer("HON_CODE"));
   copyCard(::refreshUser);
-  const auto differs = [&](const char *column) { return header[column] != before[column]; };
-  if (differs("HIYOU_F"))
-    askForOk(costsChanged, "HIYOU_F");
-  else if (differs("SEIKATUHOGO_F") || differs("HOKEN_RITU"))
-    askForOk(costsChanged);
 }
 
 void Voucher::takeUser(qint64 HON_CODE) {

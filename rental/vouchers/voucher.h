@@ -23,7 +23,7 @@ struct Voucher {
   Voucher();
   void start(qint64 KENMEI_F, const QString &KENMEI);  // a new one, with its number
   void open(qint64 DEN_NO);                            // one that was saved
-  void refreshUser();  // from the card as it is today; lines that it charges otherwise ask for an OK
+  void refreshUser();                                  // from the card as it is today
 
   // Refuses a user who can't be chosen. Nothing of a user chosen before stays, but an office or a care manager that was
   // chosen before any user does.

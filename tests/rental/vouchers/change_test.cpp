@@ -32,6 +32,7 @@ protected:
 
 TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
   const QString card = "HON_MASTER set %1 where HON_CODE = :USER", header = "DEN_MAIN set %1 where DEN_NO = :NUMBER";
+  const QList<Step> charged{press("OK"), choose("確認"), press("閉じる")};  // afresh, as somebody else pays
   const struct {
     const QString &row;
     const char *spoiled, *message, *field;
@@ -52,8 +53,8 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {card, "SADDRESS = null", "請求先住所が、入力されていません", "住所"},
       {card, "SEIKATUHOGO_F = 0", "生活保護利用が、選択されていません", "生活保護"},
       {card, "KEA_KODE = 0", "ケアマネ名が、入力されていません", "ケアマネ"},
-      {card, "SEIKATUHOGO_F = 2", "必ず受給者番号を入力してください。", "受給者番号"},
-      {card, "SEIKATUHOGO_F = 2, JIXYUKIXYUUSYA_NO = '1'", "必ず負担者番号を入力してください。", "負担者番号"},
+      {card, "SEIKATUHOGO_F = 2", "必ず受給者番号を入力してください。", "受給者番号", charged},
+      {card, "SEIKATUHOGO_F = 2, JIXYUKIXYUUSYA_NO = '1'", "必ず負担者番号を入力してください。", "負担者番号", charged},
       {card, "HOKENNO = null", "保険者を必ず入力してください", "保険者"},
       {card, "HIHOKENNNO = null", "被保険番号を必ず入力してください", "被保険者番号"},
       {card, "KAIGONINTEI_DAY2 = current_date - 40", "介護認定期間をすぎています。", "区分"},
@@ -92,8 +93,6 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
   for (const auto &c : cases) {
     SCOPED_TRACE(c.spoiled);
     run("update " + c.row.arg(c.spoiled));
-    run("merge into DEN_MAIN V using HON_MASTER C on C.HON_CODE = V.HON_CODE when matched and V.DEN_NO = :NUMBER then "
-        "update set HIYOU_F = C.HIYOU_F, SEIKATUHOGO_F = C.SEIKATUHOGO_F");  // or the lines ask for an OK first
     QString cursor;
     operate(c.before + QList<Step>{press("発注・印刷"), reads(c.message), press("OK"),
                            check([&] { cursor = QApplication::activeModalWidget()->focusWidget()->accessibleName(); }),
@@ -128,9 +127,11 @@ TEST_F(RentalChange, ordersEveryLineAfresh) {
 }
 
 TEST_F(RentalChange, asksForAnOkWhenTheChargeDependsOnIt) {
-  operate({pickIn("費用負担", "自己負担"), reads("費用負担の変更がありました。"), press("OK"), press("発注・印刷"),
-      reads("商品の個別OK確認が、されていないものがあります。"), press("OK"), key(Qt::Key_Return), press("閉じる"),
-      reads("OK"), press("発注・印刷")});
+  const QList<Step> asked{reads("費用負担の変更がありました。"), press("OK")};
+  operate(QList<Step>{pickIn("費用負担", "自己負担")} + asked + QList<Step>{press("印刷・終了")});
+  EXPECT_TRUE(show<Trenhenf>(nullptr));  // it is still due when the voucher is opened again
+  operate(asked + QList<Step>{press("発注・印刷"), reads("商品の個別OK確認が、されていないものがあります。"),
+                      press("OK"), key(Qt::Key_Return), press("閉じる"), reads("OK"), press("発注・印刷")});
   EXPECT_TRUE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(count("DEN_SUB where HIYOU_F = 3 and TANI2 = 0 and KOKUHO_SEIKYU = 0 and"), 1);
