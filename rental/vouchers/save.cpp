@@ -122,6 +122,9 @@ static void stampLines(Voucher &v, Stage stage) {
 }
 
 void writeRental(Transaction &t, Voucher &v, Stage stage) {
+  if (!v.isNew && !t.run("update DEN_MAIN set MITUMORI_F = 11 where DEN_NO = :NUMBER and MITUMORI_F = 11",
+                      {{"NUMBER", v.header["DEN_NO"]}}))
+    throw Refused("該当する伝票は、発注済みか削除済みです。");  // by a colleague meanwhile
   writeCard(t, v);
   writeTotals(v);
   Record &h = v.header;

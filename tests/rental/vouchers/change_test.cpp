@@ -147,6 +147,15 @@ TEST_F(RentalChange, chargesByTheCardAsItIsToday) {
   EXPECT_EQ(count("DEN_SUB where KOKUHO_SEIKYU = TANI2 * 7 and TANI2 > 0 and"), 1);
 }
 
+TEST_F(RentalChange, isNotOrderedTwice) {
+  const auto colleague = [] { run("update DEN_MAIN set MITUMORI_F = 12 where DEN_NO = :NUMBER"); };
+  run("update HAXTUTIXYU_T set H_F = 1 where DEN_NO = :NUMBER");
+  operate({check(colleague), press("発注・印刷"), reads("発注済み"), press("OK"), closeWindow()});
+  EXPECT_FALSE(show<Trenhenf>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_GT(count("HAXTUTIXYU_T where H_F = 1 and"), 0);
+}
+
 TEST_F(RentalChange, closedWithoutASaveChangesNothing) {
   const QString name =
       connection->row("select NAME from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}}).text("NAME");
