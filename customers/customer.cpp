@@ -37,6 +37,10 @@ void showVisits(Screen &s, qint64 code) {
   s.show<TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM>(&s);
 }
 
+const QString salesNote =
+    "※当月レンタルの売上は、サービス提供表の現在提供中で確認してください。"
+    "レンタルの売上は、確定後（前月提供分）から表示されます。";
+
 QWidget *salesPanel(Screen &s, std::function<void(QDate from, QDate to)> open) {
   auto *period = new Record({{"FROM", Kind::Day}, {"TO", Kind::Day}});
   period->setParent(&s);
@@ -46,8 +50,7 @@ QWidget *salesPanel(Screen &s, std::function<void(QDate from, QDate to)> open) {
   return s.column({
       s.panel("売上", {{"期間", s.row({s.box(*period, "FROM"), s.note("～"), s.box(*period, "TO"),
                                     s.button("売上一覧", show), nullptr})}}),
-      s.note("※当月レンタルの売上は、サービス提供表の現在提供中で確認してください。"
-             "レンタルの売上は、確定後（前月提供分）から表示されます。"),
+      s.note(salesNote),
   });
 }
 

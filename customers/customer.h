@@ -17,8 +17,9 @@ void mailAbout(Screen &, const Customer &);
 // What the daily reports tell of the customer
 void showVisits(Screen &, qint64 code);
 
-// The period of the sales list that a card opens
+// The period of the sales list that a card opens; and what sales lists don't tell yet
 QWidget *salesPanel(Screen &, std::function<void(QDate from, QDate to)> open);
+extern const QString salesNote;
 
 // A card's schedules from today on and its prospects: read when the card opens, written when it is saved.
 class Plans {

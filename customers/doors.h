@@ -2,16 +2,17 @@
 #pragma once
 #include "platform/forms/doors.h"
 
-DOOR(Thenkoufrm);          // user card: seven tabs, prospects, schedules, door to all the user's records
-DOOR(Ttourokufrm);         // register a new user
-DOOR(ThonTfrm);            // users of one care-support office
-DOOR(THON_FURI_SEKIFRM);   // users by reading
-DOOR(Thonzenkenfrm);       // all active users with searches
-DOOR(THONKENMAINFRM);      // small entry to the reading search or the user list
-DOOR(THON_FURI_FRM);       // users by reading; a choice opens the card
-DOOR(ThonzenkenITIFRM);    // user list: all, by staff or by remark; address marks, sheet print
+// A user travels as the user block, which handUser() fills.
+DOOR(Thenkoufrm);          // the card of the user dmHON_CODE; when it was saved, the user block is his
+DOOR(Ttourokufrm);         // registers a user for the staff member and the office in focus; then the user block is his
+DOOR(ThonTfrm);            // pick a user of the office dmSYSETU_CODE: the user block
+DOOR(THON_FURI_SEKIFRM);   // pick one of the users read as handUserReading() handed: the user block
+DOOR(Thonzenkenfrm);       // pick from all active users, with searches: the user block and dmHOKENSYA2
+DOOR(THONKENMAINFRM);      // pick a user by reading or from the whole list: the user block
+DOOR(THON_FURI_FRM);       // users read as handUserReading() handed; a choice opens the card
+DOOR(ThonzenkenITIFRM);    // list of users by dmINSATU_KUBUN: 1 all, 2 of staff dmSYAINCODE, 3 with remark dmBI_CODE1
 DOOR(Triyou_CARDMAINFRM);  // user card menu: register, find, list
-DOOR(TBIKOU_TFRM);         // pick a remark item
+DOOR(TBIKOU_TFRM);         // pick a remark: dmBI_CODE1 and its text dmKOUDOU_NAIYOU
 
 // An office travels as dmSYSETU_CODE and dmSYSSETU_NME, a care manager as dmKEAMANECODE and dmKEAMANENAME.
 DOOR(Tsysetuhenfrm);          // an office's card

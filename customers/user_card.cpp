@@ -34,12 +34,10 @@ private:
   QWidget *paymentPage();
   QWidget *rentalPage();
   QWidget *moneyPage();
-  QWidget *plansPage();
   QWidget *reportsPage();
 
-  qint64 first(const QString &ofUser, const Parameters & = {});  // a number that the query finds, 0 without rows
+  qint64 find(const QString &sql, const Parameters & = {});  // of the user, who is then in focus; 0 for nothing
   bool rents();
-  QWidget *monthSearch(const QString &caption, const QString &year, const QString &month, std::function<void()> search);
 
   void close();
   void remove();
@@ -76,7 +74,7 @@ UserCard::UserCard(QWidget *owner, qint64 code)
                               {"支払・請求情報", paymentPage()},
                               {"レンタル状況", rentalPage()},
                               {"売上・入金・確認", moneyPage()},
-                              {"訪問・見込・予定", plansPage()},
+                              {"訪問・見込・予定", plans.page(*this, user, [this] { return userAsCustomer(user); })},
                               {"選定報告・モニタリング", reportsPage()},
                           })}));
 }
@@ -132,29 +130,21 @@ QWidget *UserCard::rentalPage() {
       });
   QWidget *past = panel("過去レンタル検索",
       {
-          {"実績月", monthSearch("実績月検索", "NEN", "TUKI", [this] { searchServiceMonth(); })},
-          {"請求月", monthSearch("請求月検索", "M_NEN", "M_TUKI", [this] { searchClaimMonth(); })},
+          {"実績月",
+              row({month(searched, "NEN", "TUKI"), button("実績月検索", [this] { searchServiceMonth(); }), nullptr})},
+          {"請求月",
+              row({month(searched, "M_NEN", "M_TUKI"), button("請求月検索", [this] { searchClaimMonth(); }), nullptr})},
       },
       1);
   QWidget *contracts = panel("レンタル契約履歴", {{"", button("契約内容確認", [this] { openContracts(); })}}, 1);
   return column({state, past, contracts, nullptr});
 }
 
-// Two lists, of the years since the first records and of the months
-QWidget *UserCard::monthSearch(
-    const QString &caption, const QString &year, const QString &month, std::function<void()> search) {
-  Choices years, months;
-  for (qint64 y = QDate::currentDate().year(); y >= 2007; --y) years << std::pair(Value(y), QString::number(y));
-  for (qint64 m = 1; m <= 12; ++m) months << std::pair(Value(m), QString::number(m));
-  return row({choice(searched, year, years, 5), note("年"), choice(searched, month, months, 3), note("月"),
-      button(caption, search), nullptr});
-}
-
 QWidget *UserCard::moneyPage() {
   const auto history = [this](
                            const QString &caption, const QString &table, const QString &none, bool (*open)(QWidget *)) {
     return button(caption, [=, this] {
-      if (!first("select 1 from \"" + table + "\" where HON_CODE = :CODE")) throw Refused(none);
+      if (!find("select 1 from \"" + table + "\" where HON_CODE = :CODE")) throw Refused(none);
       dmdata.dmDAY11 = "2000/01/01";
       dmdata.dmDAY22 = display(QDate::currentDate());
       open(this);
@@ -168,20 +158,8 @@ QWidget *UserCard::moneyPage() {
           history("電子元帳", "RENTARU_URIAGE", "入金売上データは、ありません", ::show<TDEIRI_ITIRANN_frm>),
           nullptr,
       }),
-      note("※当月レンタルの売上は、サービス提供表の現在提供中で確認してください。レンタルの売上は、確定後（前月提供分）"
-           "から表"
-           "示されます。"),
+      note(salesNote),
       nullptr,
-  });
-}
-
-QWidget *UserCard::plansPage() {
-  const auto whose = [this] { return userAsCustomer(user); };
-  return column({
-      plans.prospectPanel(*this, whose),
-      row({note("最新訪問日"), fixed(user, "HOUMON_DAY"), button("過去訪問履歴", [this] { showVisits(*this, code); }),
-          nullptr}),
-      plans.schedulePanel(*this, whose),
   });
 }
 
@@ -219,14 +197,14 @@ QWidget *UserCard::reportsPage() {
   return column({panel("選定報告", {{"", selected}}, 1), panel("モニタリング", {{"", monitored}}, 1)});
 }
 
-qint64 UserCard::first(const QString &ofUser, const Parameters &more) {
+qint64 UserCard::find(const QString &sql, const Parameters &more) {
   dmdata.dmHON_CODE = code;
-  return connection->integer(ofUser, Parameters{{"CODE", code}} + more);
+  return connection->integer(sql, Parameters{{"CODE", code}} + more);
 }
 
 bool UserCard::rents() {
   const Month now = Month::current();
-  return first("select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and HAJIME <= :LAST and OWARI >= :FIRST",
+  return find("select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and HAJIME <= :LAST and OWARI >= :FIRST",
       {{"FIRST", now.first()}, {"LAST", now.last()}});
 }
 
@@ -258,14 +236,14 @@ void UserCard::changeRental() {
 }
 
 void UserCard::openInspections() {
-  if (!first(
+  if (!find(
           "select first 1 1 from NIXTUPOU_MASTER where TAISXYOU_CODE = 1 and CODE = :CODE and KOUDOU_CODE in (7, 38)"))
     throw Refused("点検記録は、ありません");
   show<Trentaru_tenken_rirekifrm>(this);
 }
 
 void UserCard::openContracts() {
-  if (!first("select first 1 1 from DEN_MAIN where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2"))
+  if (!find("select first 1 1 from DEN_MAIN where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2"))
     throw Refused("選択した利用者の契約書は、ありません");
   show<TKEIYAKU_KAKUNINFRM>(this);
 }
@@ -277,8 +255,8 @@ void UserCard::searchServiceMonth() {
   if (!dmdata.dmTUKI) throw Refused("実績月が、入力されていません。", "TUKI");
   const Parameters month{{"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}};
   const QString where = " where HON_CODE = :CODE and NEN = :NEN and TUKI = :TUKI order by NO_ID";
-  dmdata.dmDEN_NO = first("select D_N from SEIKYU_DATA" + where, month);
-  if (!dmdata.dmDEN_NO) dmdata.dmDEN_NO = first("select NO_ID from SERVICE_MASTER" + where, month);
+  dmdata.dmDEN_NO = find("select D_N from SEIKYU_DATA" + where, month);
+  if (!dmdata.dmDEN_NO) dmdata.dmDEN_NO = find("select NO_ID from SERVICE_MASTER" + where, month);
   if (!dmdata.dmDEN_NO) throw Refused("該当月実績データは、ありません");
   dmdata.dmSENTAKU_F = 0;
   show<TSERVISE_RIFRMDENWA2>(this);
@@ -290,7 +268,7 @@ void UserCard::searchClaimMonth() {
   dmdata.dmM_TUKI = searched.integer("M_TUKI");
   if (!dmdata.dmM_NEN) throw Refused("請求年が、入力されていません。", "M_NEN");
   if (!dmdata.dmM_TUKI) throw Refused("請求月が、入力されていません。", "M_TUKI");
-  if (!first("select first 1 1 from SERVICE_TEIKYOU where HON_CODE = :CODE and M_NEN = :NEN and M_TUKI = :TUKI",
+  if (!find("select first 1 1 from SERVICE_TEIKYOU where HON_CODE = :CODE and M_NEN = :NEN and M_TUKI = :TUKI",
           {{"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}}))
     throw Refused("該当月に実績は、ありません");
   show<Tservicefrm_SEIKYUFRM>(this);
@@ -318,9 +296,11 @@ void UserCard::close() {
 void UserCard::remove() {
   if (rents()) throw Refused("利用者は、現在レンタル中ですレンタルを終了してから再度削除を実施してください。");
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
-  user.set("SAKUJIXYO_F", 2);
-  user.set("SAKUJIXYO_DAY", QDate::currentDate());
-  save([&](Transaction &t) { user.apply(t); });
+  save([&](Transaction &t) {
+    user.apply(t);
+    t.run("update HON_MASTER set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = :TODAY where HON_CODE = :CODE",
+        {{"TODAY", QDate::currentDate()}, {"CODE", code}});
+  });
 }
 }  // namespace
 

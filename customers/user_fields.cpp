@@ -7,12 +7,6 @@
 #include "doors.h"
 #include "user.h"
 
-static Choices texts(const QStringList &all) {
-  Choices list;
-  for (const QString &text : all) list << std::pair(text.isEmpty() ? Value() : Value(text), text);
-  return list;
-}
-
 static void billUserHimself(Screen &s, Record &user, bool registering, const QString &next) {
   const auto missing = [&](const QString &column) { return user.text(column).isEmpty(); };
   refuseAny({

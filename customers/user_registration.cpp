@@ -27,7 +27,7 @@ Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード�
   addShareRules(user);
   const auto rentalFollows = [this] {  // from the care level and who pays
     const auto kind = rentalKind(user.text("NINTEI_F"));
-    if (!kind || (kind->YOBOU_F == 3) != (user.integer("HIYOU_F") == 3) || user.integer("HIYOU_F") == 2) return;
+    if (!kind || user.integer("HIYOU_F") != (kind->YOBOU_F == 3 ? 3 : 1)) return;
     user.set("YOBOU_F", kind->YOBOU_F);
     user.set("YOBOU", kind->YOBOU);
   };
@@ -56,6 +56,11 @@ void Registration::start() {
 }
 
 QWidget *Registration::paymentPage() {
+  const auto number = [this](const QString &column, int digits) {
+    QLineEdit *b = box(user, column, digits + 1);
+    b->setMaxLength(digits);
+    return b;
+  };
   QWidget *conditions = panel("介護保険・生活保護適用内容",
       {
           {"介護保険", choice(user, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"))},
@@ -65,8 +70,8 @@ QWidget *Registration::paymentPage() {
                            choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by RIYOU_CODE"))},
           {"公費負担率", row({box(user, "KOUHI_RITU1", 4), note("％"), nullptr})},
           {"公費負担率2", row({box(user, "KOUHI_RITU2", 4), note("％"), nullptr})},
-          {"受給者番号", box(user, "JIXYUKIXYUUSYA_NO", 10)},
-          {"負担者番号", box(user, "FUTANSYA_NO", 10)},
+          {"受給者番号", number("JIXYUKIXYUUSYA_NO", 7)},
+          {"負担者番号", number("FUTANSYA_NO", 8)},
       },
       3);
   QWidget *payment = panel("レンタル利用者負担分支払",

@@ -18,6 +18,12 @@ QString Choices::text(const Value &v) const {
 
 Choices choices(const QString &sql, const Parameters &given) { return Choices(connection->rows(sql, given)); }
 
+Choices texts(const QStringList &all) {
+  Choices list;
+  for (const QString &text : all) list << std::pair(text.isEmpty() ? Value() : Value(text), text);
+  return list;
+}
+
 ColumnMap reversed(ColumnMap map) {
   for (auto &[from, to] : map) std::swap(from, to);
   return map;

@@ -18,6 +18,7 @@ struct Choices : QList<std::pair<Value, QString>> {
   QString text(const Value &) const;
 };
 Choices choices(const QString &sql, const Parameters & = {});
+Choices texts(const QStringList &);  // stored as they are shown; an empty one clears the column
 
 enum class Look { Plain, Amount, Total };  // amounts have separators and stand right; totals are also summed up
 

@@ -12,12 +12,6 @@
 #include "rental/lines/doors.h"
 #include "rental/lines/rules.h"
 
-Choices texts(const QStringList &all) {
-  Choices list;
-  for (const QString &text : all) list << std::pair(Value(text), text);
-  return list;
-}
-
 // As wide as its place
 static QWidget *wide(QWidget *w) {
   w->setMinimumWidth(40);

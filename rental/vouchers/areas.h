@@ -8,4 +8,3 @@ QWidget *payerArea(VoucherScreen &);      // who pays, and how
 QWidget *deliveryArea(VoucherScreen &);
 
 QWidget *rentalHeader(VoucherScreen &);  // all of a rental's
-Choices texts(const QStringList &);      // that are stored as they are shown
