@@ -134,6 +134,7 @@ QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
         });
     schedules.set(row, "NYURIXYOKU_DAY", QDate::currentDate());
     schedules.set(row, "J_F", 2);  // not from an action plan
+    for (const char *voucher : {"DEN_NO", "KENMEI_F"}) schedules.set(row, voucher, 0);
     grid->go(row);
   };
   const auto remove = [=, this, &s] {

@@ -203,21 +203,20 @@ qint64 UserCard::find(const QString &sql, const Parameters &more) {
 }
 
 bool UserCard::rents() {
-  const Month now = Month::current();
-  return find("select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and HAJIME <= :LAST and OWARI >= :FIRST",
+  const Month now = Month::current();  // what was delivered counts, even when its rental begins next month
+  return find(
+      "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY <= :LAST and OWARI >= :FIRST"
+      " and RENTARU_KAISIDAY is not null",
       {{"FIRST", now.first()}, {"LAST", now.last()}});
 }
 
 void UserCard::printAddress() {
+  static_cast<OfficeBlock &>(dmdata) = {};  // neither an office nor a care manager beside the user's name
   dmdata.dmADDRESS = user.text("ADDRESS");
   dmdata.dmTATEMONO = user.text("TATEMONO");
   dmdata.dmYUBIN = user.text("YUBIN");
   dmdata.dmHON_NAME = user.text("NAME");
   dmdata.dmSYAIN = user.text("SYAIN");
-  dmdata.dmSYSETU_CODE = 0;  // not an office
-  dmdata.dmSYSSETU_NME.clear();
-  dmdata.dmSISETU_TEL.clear();
-  dmdata.dmFAX.clear();
   show<TATENATANFRM>(this);
 }
 

@@ -30,7 +30,7 @@ static QWidget *birthday(Screen &s, Record &user, const QString &birth, const QS
   return s.row({s.box(user, birth), s.fixed(user, years, 3), s.note("歳"), nullptr});
 }
 
-static QWidget *officePanel(Screen &s, Record &user) {
+static QWidget *officePanel(Screen &s, Record &user, bool registering) {
   const auto registerOffice = [&] {
     dmdata.dmSENTAKU_F = 0;
     if (!s.show<Tsysetusinkifrm>(&s)) return;
@@ -49,9 +49,11 @@ static QWidget *officePanel(Screen &s, Record &user) {
   };
   return s.panel("事業者・ケアマネ",
       {
-          {"事業者",
-              s.row({officeBox(s, user, "SISETU_NAME", "SYISETU_CODE"), s.aside("新", registerOffice), nullptr})},
-          {"ケアマネ", s.row({careManagerBox(s, user, "KEA_NAME", "KEA_KODE", "SYISETU_CODE"),
+          {"事業者", s.row({registering ? s.fixed(user, "JIGYOSHANO", 11) : s.fixed(user, "office", 7),
+                         officeBox(s, user, "SISETU_NAME", "SYISETU_CODE"), s.aside("新", registerOffice), nullptr})},
+          {"ケアマネ", s.row({s.fixed(user, "care manager", registering ? 11 : 7),
+                           careManagerBox(s, user, "KEA_NAME", "KEA_KODE", "SYISETU_CODE",
+                               registering ? "先に事業者を選択してください。" : "先に施設を選択してください。"),
                            s.aside("新", registerCareManager), nullptr})},
       },
       1);
@@ -86,7 +88,8 @@ Customer userAsCustomer(const Record &user) {
 }
 
 QWidget *personPage(Screen &s, Record &user, bool registering) {
-  const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by CODE");
+  Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by CODE");
+  remarks.prepend({Value(), {}});  // a remark that no longer holds is taken back
   const Choices relations =
       texts({"", "夫", "妻", "嫁", "子", "孫", "親", "親戚", "福祉関係者", "ヘルパー", "ボランティア", "その他"});
 
@@ -141,7 +144,7 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
                                        {"備考2", s.choice(user, "BI_CODE2", remarks, 20)},
                                        {"メモ", s.memo(user, "MEMO", 2), 2},
                                    });
-  QWidget *office = officePanel(s, user);
+  QWidget *office = officePanel(s, user, registering);
   QWidget *consultant = s.panel("相談者", {
                                               {"氏名", s.box(user, "NAME_SOU", 20)},
                                               {"関係", s.choice(user, "KANNKEI", relations)},
@@ -254,7 +257,8 @@ QWidget *billingFields(Screen &s, Record &user, bool registering) {
           {"請求先コード",
               s.row({s.fixed(user, "SHON_CODE", 8),
                   s.aside("請求先同一", [=, &s, &user] { billUserHimself(s, user, registering, "SNAME"); }), nullptr})},
-          {"本人との関係", s.choice(user, "S_KANKEI", texts({"", "本人", "妻", "子供", "兄弟", "親族", "その他"}))},
+          {"本人との関係", s.choice(user, "S_KANKEI",
+                               texts({"", "本人", "妻", "子供", "兄弟", registering ? "親戚" : "親族", "その他"}))},
           {"請求者名", s.box(user, "SNAME", 26)},
           {"請求者電話", s.box(user, "STEL", 15)},
           {"郵便番号", postalSearch(s, user, "SYUBIN", "SADDRESS")},
@@ -283,6 +287,12 @@ void nameCodes(Record &user) {
   name("cost class", "HIYOU_F", "select RIYOU_CODE, RIYOU from RIYOU_T");
   name("public assistance", "SEIKATUHOGO_F", "select RIYOU_CODE, RIYOU from SEIKATUHOGO_T");
   name("payment", "SIHARA_F", "select SIHARAI_F, SIHARAI from SIHARAI_T");
+
+  const auto code = [&](const QString &shown, const QString &column) {  // 0 stands for nobody
+    user.compute(shown, Kind::Integer, [column](const Row &r) { return r.integer(column) ? r[column] : Value(); });
+  };
+  code("office", "SYISETU_CODE");
+  code("care manager", "KEA_KODE");
 }
 
 void checkUser(const Record &user, bool withBillingPostal) {

@@ -12,7 +12,8 @@ QWidget *accountFields(Screen &, Record &user);  // the account that the user's 
 
 Customer userAsCustomer(const Record &user);
 
-// Computed columns with the texts of codes: "care level", "insurer", "cost class", "public assistance", "payment"
+// Computed columns: the texts of codes as "care level", "insurer", "cost class", "public assistance" and "payment"; the
+// codes of the user's own "office" and "care manager"
 void nameCodes(Record &user);
 
 void checkUser(const Record &user, bool withBillingPostal = false);

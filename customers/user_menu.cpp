@@ -107,6 +107,7 @@ QWidget *UserMenu::listing() {
   const auto listStaff = [this] {
     if (found.text("SYAIN").isEmpty()) throw Refused("担当者を選択してください", "SYAIN");
     dmdata.dmSYAINCODE = found.integer("SYAINCODE");
+    dmdata.dmSYAIN = found.text("SYAIN");
     openList(2, "SYAINCODE = :WANTED", found["SYAINCODE"]);
   };
   const auto listRemark = [this] {

@@ -176,10 +176,15 @@ TEST(Users, newStaffMemberTakesTheRentalsOver) {
 }
 
 TEST(Users, areNotDeletedWhileTheyRent) {
-  dmdata.dmHON_CODE = 1001;
-  operate({press("登録削除"), reads("現在レンタル中です"), press("OK"), closeWindow()});
-  show<Thenkoufrm>(nullptr);
-  EXPECT_TRUE(allDone());
+  const auto refused = [] {
+    dmdata.dmHON_CODE = 1001;
+    operate({press("登録削除"), reads("現在レンタル中です"), press("OK"), closeWindow()});
+    show<Thenkoufrm>(nullptr);
+    EXPECT_TRUE(allDone());
+  };
+  refused();
+  run("update DEN_SUB set RENTARU_KAISIDAY = dateadd(1 month to current_date) where HON_CODE = 1001");
+  refused();  // delivered already, to be rented from next month on
   EXPECT_EQ(userCard(1001).integer("SAKUJIXYO_F"), 1);
 }
 
