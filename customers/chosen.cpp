@@ -38,8 +38,12 @@ QWidget *bankBoxes(Screen &s, Record &record, const BankColumns &c) {
     dmdata.dmSENTAKU_F = 0;
     if (s.show<Tbankkenfrm>(&s)) take(record, 0, account);
   };
-  return s.row({s.fixed(record, c.code, 5), s.picked(record, c.name, pick, 24), s.fixed(record, c.branchCode, 4),
-      s.fixed(record, c.branchName, 20), s.aside("銀行検索", pick), nullptr});
+  QWidget *code = s.fixed(record, c.code, 5);
+  QLineEdit *name = s.picked(record, c.name, pick, 24);
+  s.follow(record, name,
+      [=, &record] { name->setFocusPolicy(record.integer(c.payment) == 2 ? Qt::StrongFocus : Qt::ClickFocus); });
+  return s.row({code, name, s.fixed(record, c.branchCode, 4), s.fixed(record, c.branchName, 20),
+      s.aside("銀行検索", pick), nullptr});
 }
 
 using Choice = std::optional<std::pair<Value, QString>>;

@@ -12,6 +12,7 @@ QLineEdit *careManagerBox(Screen &, Record &, const QString &name, const QString
 // An account's bank and branch, by the bank search; the codes stand beside the names.
 struct BankColumns {
   QString code, name, branchCode, branchName;
+  QString payment;  // how is paid: Enter asks for the account only when it is debited
 };
 QWidget *bankBoxes(Screen &, Record &, const BankColumns &);
 
