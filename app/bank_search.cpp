@@ -67,33 +67,36 @@ SCREEN(Tbankkenfrm) {
     dmdata.dmFURIKANA = shown.text("FURIKANA");
     takeBank(s.show<TBANK_FURITFRM>(&s));
   };
+  QPushButton *close = s.button("閉じる", [&] {
+    hand(shown.row(), branchOf);
+    dmdata.dmSENTAKU_F = 1;
+    s.accept();
+  });
   const auto branch = [&] {
     if (shown.text("GINKOU_NAME").isEmpty()) throw Refused("銀行が選択されていません", "FURIKANA");
     dmdata.dmBANK_CODE2 = std::get<qint64>(parse(shown.text("BANK_CODE"), Kind::Integer));
-    if (s.show<TBANKSITEN_frm>(&s)) take(shown, 0, branchOf);
+    if (!s.show<TBANKSITEN_frm>(&s)) return;
+    take(shown, 0, branchOf);
+    close->setFocus();
   };
-  QLineEdit *reading = s.box(shown, "FURIKANA", 30);
-  s.onEnter(reading, byReading);
+  QLineEdit *code = s.box(shown, "SITEN_CODE", 6);
+  s.onEnter(code, [&] { shown.text("SITEN_CODE").isEmpty() ? branch() : s.focus("SITEN_NAME"); });
   s.arrange(s.column({
       s.panel("銀行検索",
           {
-              {"振り仮名", s.row({reading, s.button("検索", byReading)}), 2},
+              {"振り仮名", s.searching(s.box(shown, "FURIKANA", 30), byReading), 2},
               {"銀行コード", s.fixed(shown, "BANK_CODE", 6)},
-              {"銀行名", s.row({s.fixed(shown, "GINKOU_NAME", 30), s.button("▼", [&] { takeBank(s.show<TBANK_TFRM>(&s)); })})},
+              {"銀行名", s.picked(
+                             shown, "GINKOU_NAME", [&] { takeBank(s.show<TBANK_TFRM>(&s)); }, 30)},
           }),
       s.note("※先に銀行を検索してから支店を検索してください"),
       s.panel("支店検索",
           {
-              {"支店コード", s.box(shown, "SITEN_CODE", 6)},
-              {"支店名", s.row({s.box(shown, "SITEN_NAME", 30), s.button("▼", branch)})},
+              {"支店コード", code},
+              {"支店名", s.row({s.box(shown, "SITEN_NAME", 30), s.aside("▼", branch)})},
           }),
       s.note("※郵便局の場合、支店名、支店コードは、手入力してください"),
-      s.row({nullptr, s.button("閉じる",
-                          [&] {
-                            hand(shown.row(), branchOf);
-                            dmdata.dmSENTAKU_F = 1;
-                            s.accept();
-                          })}),
+      s.row({nullptr, close}),
   }));
   return s.exec() == QDialog::Accepted;
 }

@@ -23,8 +23,6 @@ private:
   void remove();
 
   QString must(const QString &caption) const { return stage == Stage::New ? "※" + caption : caption; }
-  QCheckBox *use(const QString &column, const QString &caption);
-  QWidget *typed(const QString &column, int width = 0, Look look = Look::Plain);
   template <class Picker>
   QWidget *chosen(const QString &column, const QList<Carried> &given, int width);
   QWidget *foot();
@@ -32,6 +30,7 @@ private:
 
 ProductForm::ProductForm(QWidget *owner, const QString &title, Stage stage) : Screen(owner, title), stage(stage) {
   start();
+  onlyShows = stage == Stage::Delete;
   const QList<Carried> service{
       {"SERVICE_CODE", &dmdata.dmSERVISE_CODE},
       {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
@@ -46,29 +45,30 @@ ProductForm::ProductForm(QWidget *owner, const QString &title, Stage stage) : Sc
   const QList<Carried> maker{{"MEKER", &dmdata.dmMEKER}, {"MEKERCODE", &dmdata.dmMAKERCODE}};
   const QList<Carried> supplier{{"SIIRE", &dmdata.dmSIIRESAKI_NAME}, {"SIIRESAKICODE", &dmdata.dmSIIRESAKI_CODE}};
   arrange(column({
-      panel(must("件名"), {{"",
-                              row({use("REN_F", "レンタル"), use("YOU_F", "用品販売"), use("JIXYU_F", "住宅改修"),
-                                  note("※複数の件名を選択することが、可能です。"), nullptr}),
-                              2}}),
+      panel(must("件名"),
+          {{"",
+              row({tick(product, "REN_F", "レンタル"), tick(product, "YOU_F", "用品販売"),
+                  tick(product, "JIXYU_F", "住宅改修"), note("※複数の件名を選択することが、可能です。"), nullptr}),
+              2}}),
       panel("商品",
           {
               {"商コード", fixed(product, "SYOCODE", 8)},
-              {"TAISU_コード", typed("TAISU_CODE", 16)},
+              {"TAISU_コード", box(product, "TAISU_CODE", 16)},
               {must("サービス名"), chosen<TserviceT2frm>("SERVICE_NAME", service, 30)},
               {"サービスコード", fixed(product, "SERVICE_CODE", 10)},
               {must("項目"), chosen<Tkoumokufrm>("KOUMOKU", item, 30), 2},
-              {must("品名"), typed("SYOHIN", 50), 2},
-              {"型式", typed("HINMEI", 50), 2},
+              {must("品名"), box(product, "SYOHIN", 50), 2},
+              {"型式", box(product, "HINMEI", 50), 2},
               {"メーカー名", chosen<TMAKER_TFRM>("MEKER", maker, 30)},
               {"仕入先名", chosen<TSIIRE_TFRM>("SIIRE", supplier, 30)},
           }),
       panel("単価",
           {
-              {must("単位"), typed("STANI", 10, Look::Amount), 2},
-              {must("単価（レンタル）"), typed("M_TANKA", 10, Look::Amount)},
-              {"原価（レンタル）", typed("M_GENKA", 10, Look::Amount)},
-              {must("単価[売単価）"), typed("M_TANKA2", 10, Look::Amount)},
-              {"原価（売原価）", typed("M_GENKA2", 10, Look::Amount)},
+              {must("単位"), box(product, "STANI", 10, Look::Amount), 2},
+              {must("単価（レンタル）"), box(product, "M_TANKA", 10, Look::Amount)},
+              {"原価（レンタル）", box(product, "M_GENKA", 10, Look::Amount)},
+              {must("単価[売単価）"), box(product, "M_TANKA2", 10, Look::Amount)},
+              {"原価（売原価）", box(product, "M_GENKA2", 10, Look::Amount)},
               {must("税区分"), chosen<Tzeifrm>("ZEIKUBUN", tax, 10)},
               {"税率", fixed(product, "ZEIRITU", 6)},
           }),
@@ -95,19 +95,8 @@ void ProductForm::start() {
   });
 }
 
-QCheckBox *ProductForm::use(const QString &column, const QString &caption) {
-  auto *box = tick(product, column, caption);
-  box->setEnabled(stage != Stage::Delete);
-  return box;
-}
-
-QWidget *ProductForm::typed(const QString &column, int width, Look look) {
-  return stage == Stage::Delete ? fixed(product, column, width, look) : box(product, column, width, look);
-}
-
 template <class Picker>
 QWidget *ProductForm::chosen(const QString &column, const QList<Carried> &given, int width) {
-  if (stage == Stage::Delete) return fixed(product, column, width);
   return picked(
       product, column,
       [=, this] {

@@ -13,6 +13,7 @@ private:
   void searchBank();
   void save();
   QCheckBox *receiver(const QString &column, const QString &caption);
+  bool elsewhere(const QString &column) const;
 };
 
 AccountForm::AccountForm(QWidget *owner, const QString &title, Record &account)
@@ -37,14 +38,17 @@ AccountForm::AccountForm(QWidget *owner, const QString &title, Record &account)
   }));
 }
 
-// Only one account receives each kind of payment: another one's box is not offered.
+// Only one account receives each kind of payment: the box is offered while no other one has it.
 QCheckBox *AccountForm::receiver(const QString &column, const QString &caption) {
   auto *box = tick(account, column, caption);
-  const qint64 others = connection->integer("select count(*) from FURIKOMI_KINYU_T where SAKUJIXYO_F = 1 and " +
-                                                column + " = 1 and CODE is distinct from :CODE",
-      {{"CODE", account["CODE"]}});
-  box->setVisible(!others);
+  box->setVisible(!elsewhere(column));
   return box;
+}
+
+bool AccountForm::elsewhere(const QString &column) const {
+  return connection->integer("select count(*) from FURIKOMI_KINYU_T where SAKUJIXYO_F = 1 and " + column +
+                                 " = 1 and CODE is distinct from :CODE",
+      {{"CODE", account["CODE"]}});
 }
 
 void AccountForm::searchBank() {
@@ -68,6 +72,11 @@ void AccountForm::save() {
                                  {"KOUZA_NAME", "口座名義を入力してください"},
                                  {"KOUZABANGOU", "口座番号を入力してください"},
                              });
+  refuseAny({
+      {account.integer("RENTARUKOKUHO_F") && elsewhere("RENTARUKOKUHO_F"), "国保振込みは、他の口座に指定されています"},
+      {account.integer("RENTARU_RIYOU_F") && elsewhere("RENTARU_RIYOU_F"),
+          "利用者振込みは、他の口座に指定されています"},
+  });
   Screen::save([this](Transaction &t) { account.apply(t); });
 }
 }  // namespace

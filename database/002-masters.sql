@@ -130,6 +130,11 @@ create table FURIKOMI_KINYU_T (
   RENTARU_RIYOU_F bigint,        -- 1 for users
   SAKUJIXYO_F     bigint         -- 1 in use
 );
+-- Each kind of payment has one account to go to.
+create unique index FURIKOMI_KINYU_T_1 on FURIKOMI_KINYU_T
+  computed by (iif(SAKUJIXYO_F = 1 and RENTARUKOKUHO_F = 1, 1, null));
+create unique index FURIKOMI_KINYU_T_2 on FURIKOMI_KINYU_T
+  computed by (iif(SAKUJIXYO_F = 1 and RENTARU_RIYOU_F = 1, 1, null));
 
 -- Banks of Japan
 create table BANK_T (

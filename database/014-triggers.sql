@@ -84,4 +84,10 @@ create trigger MONITARING_SUB_ID           for MONITARING_SUB           before i
 create trigger JIXTUSIKEIKAKU_MAIN_ID      for JIXTUSIKEIKAKU_MAIN      before insert as begin new.J_MNO = next value for JIXTUSIKEIKAKU_MAIN_ID; end^
 create trigger MAIL_MASTER_ID              for MAIL_MASTER              before insert as begin new.M_NO = next value for MAIL_MASTER_ID; end^
 
+-- Products follow the tax rate of their class.
+create trigger ZEI_T_RATE for ZEI_T after update as begin
+  if (new.ZEIRITU is distinct from old.ZEIRITU) then
+    update SYOHIN_T set ZEIRITU = new.ZEIRITU where DEI_F = new.ZEI_T;
+end^
+
 set term ; ^
