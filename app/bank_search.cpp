@@ -67,11 +67,8 @@ SCREEN(Tbankkenfrm) {
     dmdata.dmFURIKANA = shown.text("FURIKANA");
     takeBank(s.show<TBANK_FURITFRM>(&s));
   };
-  QPushButton *close = s.button("閉じる", [&] {
-    hand(shown.row(), branchOf);
-    dmdata.dmSENTAKU_F = 1;
-    s.accept();
-  });
+  QLineEdit *code = nullptr;
+  QPushButton *close = nullptr;
   const auto branch = [&] {
     if (shown.text("GINKOU_NAME").isEmpty()) throw Refused("銀行が選択されていません", "FURIKANA");
     dmdata.dmBANK_CODE2 = std::get<qint64>(parse(shown.text("BANK_CODE"), Kind::Integer));
@@ -79,8 +76,11 @@ SCREEN(Tbankkenfrm) {
     take(shown, 0, branchOf);
     close->setFocus();
   };
-  QLineEdit *code = s.box(shown, "SITEN_CODE", 6);
-  s.onEnter(code, [&] { shown.text("SITEN_CODE").isEmpty() ? branch() : s.focus("SITEN_NAME"); });
+  const auto confirm = [&] {
+    hand(shown.row(), branchOf);
+    dmdata.dmSENTAKU_F = 1;
+    s.accept();
+  };
   s.arrange(s.column({
       s.panel("銀行検索",
           {
@@ -92,11 +92,12 @@ SCREEN(Tbankkenfrm) {
       s.note("※先に銀行を検索してから支店を検索してください"),
       s.panel("支店検索",
           {
-              {"支店コード", code},
+              {"支店コード", code = s.box(shown, "SITEN_CODE", 6)},
               {"支店名", s.row({s.box(shown, "SITEN_NAME", 30), s.aside("▼", branch)})},
           }),
       s.note("※郵便局の場合、支店名、支店コードは、手入力してください"),
-      s.row({nullptr, close}),
+      s.row({nullptr, close = s.button("閉じる", confirm)}),
   }));
+  s.onEnter(code, [&] { shown.text("SITEN_CODE").isEmpty() ? branch() : s.focus("SITEN_NAME"); });
   return s.exec() == QDialog::Accepted;
 }

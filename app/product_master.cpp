@@ -166,17 +166,17 @@ SCREEN(Tsyohin_masterfrm) {
   const Choices used{{1, "○"}};
   const List products{
       .title = "商品マスターメンテナンス",
-      .rows = "select * from SYOHIN_T order by SERVICE_CODE, SYOCODE",
+      .rows = "select * from SYOHIN_T order by SERVICE_CODE nulls last, SYOCODE",
       .columns =
           {
               {"商コード", "SYOCODE", 8},
               {"サービス名", "SERVICE_NAME", 20},
-              {"項目", "KOUMOKU", 18},
-              {"型式", "HINMEI", 18},
+              {"項目", "KOUMOKU", 20},
+              {"型式", "HINMEI", 14},
               {"商品名", "SYOHIN", 28},
               {"単位", "STANI", 7, Look::Amount},
-              {"単価（レンタル）", "M_TANKA", 14, Look::Amount},
-              {"単価（売単価）", "M_TANKA2", 13, Look::Amount},
+              {"単価（レンタル）", "M_TANKA", 17, Look::Amount},
+              {"単価（売単価）", "M_TANKA2", 15, Look::Amount},
               {"原価", "M_GENKA", 9, Look::Amount},
               {"売原価", "M_GENKA2", 9, Look::Amount},
               oneOf({"税区", "DEI_F", 6}, {{1, "内税"}, {2, "外税"}, {3, "非税"}}),

@@ -104,6 +104,7 @@ SCREEN(TSIIRE_MASTER_FRM) {
       s.row({s.button("追加", add), s.totals(rows), nullptr,
           s.button("閉じる", [&] { s.save([&](Transaction &t) { rows.apply(t); }); })}),
   }));
+  s.resize(s.sizeHint().width() + 20, 520);
   grid->setFocus();
   return s.exec() == QDialog::Accepted;
 }

@@ -66,7 +66,7 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
       searches(list.searches),
       row({totals(rows), nullptr, marks, button(list.printCaption, [this] { printSheet(); }), closeButton("終了")}),
   }));
-  fitWidth();
+  fit();
   grid->setFocus();
 }
 

@@ -54,62 +54,70 @@ Row Listing::current() {
   return rows[grid->row()];
 }
 
-void Listing::fitWidth() {
+void Listing::fit() {
   int width = 60;
   for (int i = 0; i < rows.fields.size(); ++i) width += grid->columnWidth(i);
-  resize(qBound(380, width, screen()->availableSize().width() - 60), 560);
+  const int height = 260 + rows.size() * grid->verticalHeader()->defaultSectionSize();
+  const QSize room = screen()->availableSize();
+  resize(qBound(380, width, room.width() - 60), qBound(480, height, room.height() * 3 / 4));
+}
+
+QWidget *Listing::searchBox(const Search &s) {
+  auto *box = new QLineEdit(this);
+  box->setFixedWidth(fontMetrics().horizontalAdvance('0') * (s.pick ? 26 : 16));
+  const auto picked = std::make_shared<Value>();
+  wantedIn[s.column] = [=, this]() -> Keep {
+    if (box->text().trimmed().isEmpty()) throw Refused(s.missing);
+    const Value v = s.pick ? *picked : parse(box->text(), rows.column(s.column).kind);
+    return [=](const Row &r) { return r[s.column] == v; };
+  };
+  const auto find = [=, this] { search(wantedIn[s.column]()); };
+  auto *go = button("検索", find);
+  if (!s.pick) {
+    onEnter(box, find);
+    return captioned(s.caption, row({box, go}));
+  }
+  box->setReadOnly(true);
+  box->setFocusPolicy(Qt::NoFocus);
+  auto *choose = button("▼", [=, this] {
+    const auto choice = s.pick(*this);
+    if (!choice) return;
+    *picked = choice->first;
+    box->setText(choice->second);
+    find();
+  });
+  return captioned(s.caption, row({box, choose, go}));
+}
+
+void Listing::searchTogether(const QStringList &columns) {
+  QList<Keep> all;
+  for (const QString &column : columns) all << wantedIn[column]();
+  search([=](const Row &r) { return std::all_of(all.begin(), all.end(), [&](auto &keep) { return keep(r); }); });
 }
 
 QWidget *Listing::searches(const QList<Search> &all) {
   auto *group = new QGroupBox("検索条件", this);
-  auto *line = new QHBoxLayout(group);
-  const auto wantedIn = std::make_shared<QHash<QString, std::function<Keep()>>>();
-  for (const Search &s : all) {
-    if (!s.together.isEmpty()) {
-      line->addWidget(button(s.caption, [=, this] {
-        QList<Keep> each;
-        for (const QString &column : s.together) each << wantedIn->value(column)();
-        search(
-            [=](const Row &r) { return std::all_of(each.begin(), each.end(), [&](auto &keep) { return keep(r); }); });
-      }));
-      continue;
+  auto *lines = new QVBoxLayout(group);
+  QHBoxLayout *line = nullptr;
+  int width = 0;
+  const auto add = [&](QWidget *w) {  // in another line where the screen would become too wide
+    width += w->sizeHint().width() + 12;
+    if (!line || width > screen()->availableSize().width() * 2 / 3) {
+      lines->addLayout(line = new QHBoxLayout);
+      line->setSpacing(12);
+      line->addStretch(1);
+      width = w->sizeHint().width() + 12;
     }
-    auto *box = new QLineEdit(group);
-    auto *caption = new QLabel(s.caption, group);
-    caption->setBuddy(box);
-    line->addWidget(caption);
-    line->addWidget(box);
-    const auto picked = std::make_shared<Value>();
-    const auto wanted = [=, this]() -> Keep {
-      if (box->text().trimmed().isEmpty()) throw Refused(s.missing);
-      const Value v = s.pick ? *picked : parse(box->text(), rows.column(s.column).kind);
-      return [=](const Row &r) { return r[s.column] == v; };
-    };
-    wantedIn->insert(s.column, wanted);
-    const auto find = [=, this] { search(wanted()); };
-    if (s.pick) {
-      box->setMinimumWidth(fontMetrics().horizontalAdvance('0') * 24);
-      box->setReadOnly(true);
-      box->setFocusPolicy(Qt::NoFocus);
-      line->addWidget(button("▼", [=, this] {
-        const auto choice = s.pick(*this);
-        if (!choice) return;
-        *picked = choice->first;
-        box->setText(choice->second);
-        find();
-      }));
-    }
-    onEnter(box, find);
-    line->addWidget(button("検索", find));
-    line->addSpacing(12);
-  }
-  line->addWidget(button("全表示", [=, this] {
+    line->insertWidget(line->count() - 1, w);
+  };
+  for (const Search &s : all)
+    add(s.together.isEmpty() ? searchBox(s) : button(s.caption, [=, this] { searchTogether(s.together); }));
+  add(button("全表示", [=, this] {
     for (auto *box : findChildren<QLineEdit *>()) box->clear();
     for (const Search &s : all)
       if (s.leads) rows.order(s.column);
     search({});
   }));
-  line->addStretch(1);
   if (all.isEmpty()) group->hide();
   return group;
 }
@@ -165,7 +173,7 @@ bool pick(QWidget *owner, const Picker &p) {
   for (const Action &a : p.buttons) foot->layout()->addWidget(s.button(a.caption, [&s, &a] { a.run(s); }));
   foot->layout()->addWidget(s.closeButton());
   s.arrange(s.column({s.note(p.heading), narrow, s.grid, s.searches(p.searches), foot}));
-  s.fitWidth();
+  s.fit();
   narrow->setFocus();
   return s.exec() == QDialog::Accepted;
 }
@@ -189,7 +197,7 @@ bool list(QWidget *owner, const List &l) {
   if (l.printed) line->addWidget(s.button("印刷", [&] { preview(&s, {l.title, l.period, s.rows}); }));
   line->addWidget(s.closeButton());
   s.arrange(s.column({s.note(l.period), s.grid, s.searches(l.searches), foot}));
-  s.fitWidth();
+  s.fit();
   s.grid->setFocus();
   return s.exec() == QDialog::Accepted;
 }
@@ -202,7 +210,11 @@ QWidget *menuGroup(Screen &s, const MenuGroup &g) {
     button->setMinimumSize(button->fontMetrics().horizontalAdvance('0') * 28, button->fontMetrics().height() * 2);
     column->addWidget(button);
   }
-  if (!g.note.isEmpty()) column->addWidget(s.note(g.note));
+  if (!g.note.isEmpty()) {
+    auto *note = s.note(g.note);
+    note->setFixedWidth(column->sizeHint().width() - 2 * group->contentsMargins().left());
+    column->addWidget(note);
+  }
   column->addStretch(1);
   return group;
 }

@@ -29,12 +29,15 @@ public:
   void search(Keep);  // in place of the search before
   void narrow(Keep);  // within what the search found
   QWidget *searches(const QList<Search> &);
-  void fitWidth();  // the window as wide as its columns
+  void fit();  // the window to its columns and rows
 
 private:
   QString sql;
   Parameters with;
   Keep searched, narrowed;
+  QHash<QString, std::function<Keep()>> wantedIn;  // by the boxes of the searches
+  QWidget *searchBox(const Search &);
+  void searchTogether(const QStringList &columns);
   void filter();
 };
 

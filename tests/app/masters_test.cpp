@@ -123,7 +123,7 @@ TEST(Accounts, thatReceivePaymentsStayAndADeletedOneStaysDeleted) {
       press("OK"),
       press("口座追加"),
       press("銀行検索"),
-      type("振り仮名", "みずほ"),
+      keys("みずほ"),
       key(Qt::Key_Return),
       key(Qt::Key_Return),  // the first bank found
       key(Qt::Key_Return),
