@@ -2,6 +2,7 @@
 
 #include <QLocale>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QSet>
 #include <algorithm>
 #include <numeric>
@@ -47,8 +48,15 @@ QString display(const Value &v, Look look) {
   return {};
 }
 
+// A telephone's number, an insured person's, an account's: kept in half width, however it was typed.
+static QString halfWidthNumber(const QString &typed) {
+  static const QRegularExpression dash("[ー−‐–—]"), number(R"(^\(?\d[\d() -]*$)");
+  const QString half = typed.normalized(QString::NormalizationForm_KC).replace(dash, "-");
+  return number.match(half).hasMatch() ? half : typed;
+}
+
 Value parse(const QString &typed, Kind kind) {
-  if (kind == Kind::Text) return typed.trimmed().isEmpty() ? Value() : typed.trimmed();
+  if (kind == Kind::Text) return typed.trimmed().isEmpty() ? Value() : halfWidthNumber(typed.trimmed());
   // Full-width digits count, separators and the blanks of a mask do not.
   const QString s = typed.normalized(QString::NormalizationForm_KC).remove(',').remove(' ');
   if (s.isEmpty() || s == "//" || s == ":") return {};

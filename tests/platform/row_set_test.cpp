@@ -70,3 +70,9 @@ TEST_F(SavedRows, aMemoIsATextLikeAnyOther) {
   }
 }
 }  // namespace
+
+TEST(TypedTexts, numbersAreKeptInHalfWidth) {
+  const QList<std::pair<QString, QString>> cases{{"０２６３ー００－１００１", "0263-00-1001"}, {"１２３４５", "12345"},
+      {"２丁目１４－５", "２丁目１４－５"}, {"コーポ１０１", "コーポ１０１"}, {"ー", "ー"}};
+  for (const auto &[typed, kept] : cases) EXPECT_EQ(display(parse(typed, Kind::Text)), kept);
+}
