@@ -60,3 +60,44 @@ TEST(StartMenu, unreadMailComesFirst) {
   show<TstartMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }
+
+TEST(StartMenu, opensNothingThatTheRightsRefuse) {
+  run("delete from MAIL_MASTER");
+  dmdata.signIn("", 1, {2, 2, 2, 2});
+  QList<Step> steps;
+  const auto refused = [&](const QString &page, const QStringList &captions, const QString &reason) {
+    steps << tab(page);
+    for (const QString &caption : captions) steps << press(caption) << reads(reason) << press("OK");
+  };
+  refused("営業MENU", {"営業マネージメント"}, "営業マネージメントMENUのアクセス権限が、ありません。");
+  refused("事務MENU", {"用品・住宅改修事務", "レンタル事務", "会計処理", "事務チェック", "買掛処理"},
+      "経理内容アクセス権限が、ありません。");
+  refused("事務MENU", {"メンテナンス"}, "メンテナンス権限が、ありません。");
+  refused(
+      "経営情報MENU", {"管理マネージメントモニター", "売上分析", "利益分析"}, "管理内容アクセス権限が、ありません。");
+  operate(steps << press("閉じる"));
+  show<TstartMENUFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(StartMenu, eachButtonActsOnWhatItsOwnBoxShows) {
+  run("delete from MAIL_MASTER");
+  const Rows users = connection->rows(
+      "select first 2 distinct h.HON_CODE, h.NAME from HON_MASTER h"
+      " join RENTARU_TYU r on r.HON_CODE = h.HON_CODE"
+      " where r.HAJIME <= current_date and r.OWARI >= current_date");
+  dmdata.signIn("", 1, {});
+  operate({
+      tab("お客様サポート"),
+      within("現在の提供", press("▼", 2)),
+      choose(users[0].text("NAME")),
+      within("過去の実績", press("▼", 2)),
+      choose(users[1].text("NAME")),
+      within("現在の提供", press("確認")),
+      check([&] { EXPECT_EQ(dmdata.dmHON_CODE, users[0].integer("HON_CODE")); }),
+      closeWindow(),
+      press("閉じる"),
+  });
+  show<TstartMENUFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
