@@ -34,8 +34,8 @@ public:
 
 // Staff members in focus; pickers, menus and lists set them.
 struct StaffBlock {
-  QString dmSYAIN;         // name of the staff member in focus
-  qint64 dmSYAINCODE = 0;  // code of the staff member in focus: staff picker result, dashboard/menu filter, signed-in
+  QString dmSYAIN;                 // name of the staff member in focus
+  qint64 dmSYAINCODE = 0;          // and code
   qint64 dmTANTOU_SYAINCODE = 0;   // code of the staff whose dashboard/list is open
   QString dmTANTOU_SYAIN;          // name of that staff member
   QString dmSYUKIN_SYAIN;          // collecting staff name
@@ -70,7 +70,7 @@ struct UserBlock {
   QString dmHOKENSYA;              // insurer
   QString dmHOKENSYAKUBUN;         // insurer class
   QDate dmBIRTHDAY{};              // birth date
-  qint64 dmKANSEN_F = 0;           // infection flag from the user pickers
+  qint64 dmKANSEN_F = 0;           // infection flag; what a mail is about, for the mail form
   QString dmKEITAITEL;             // mobile phone
   qint64 dmSEIKATUHOGO_F = 0;      // public-assistance flag
   QString dmEREBETER2;             // second copy of the selected user's elevator entry
@@ -88,8 +88,8 @@ struct UserBlock {
   qint64 dmTUDOTEIKI_F = 0;        // billing mode flag
   qint64 dmHIYOU_F = 0;            // cost-share kind
   QDate dmRENTARU_KAISIDAY{};      // rental start
-  QDate dmKAIGONINTEI_DAY1{};      // start of the selected user's care certification
-  QDate dmKAIGONINTEI_DAY2{};      // end of the selected user's care certification
+  QDate dmKAIGONINTEI_DAY1{};      // start of the care certification, or of a period chosen in a menu
+  QDate dmKAIGONINTEI_DAY2{};      // its end
   qint64 dmSTOP_F = 0;             // stop flag of the rental line / selected user
   qint64 dmSIHARAI_F = 0;          // payment flag
   QString dmSYUKIN;                // collection method text
@@ -110,7 +110,7 @@ struct UserBlock {
   qint64 dmYOBOU_F = 0;            // prevention flag of the selected user / the picked service
   qint64 dmNINTEI_NEN = 0;         // year of the selected user's certification
   qint64 dmNINTEI_TUKI = 0;        // month of the selected user's certification
-  qint64 dmSERVICE_DAY = 0;        // service days
+  qint64 dmSERVICE_DAY = 0;        // service days; from the user pickers: certification applied for (NIN_SINSEI_F)
   qint64 dmKEAPLAN_SAKUSEI_F = 0;  // care-plan flag
   qint64 dmBI_CODE1 = 0;           // first note code
   qint64 dmBI_CODE2 = 0;           // second note code
@@ -119,10 +119,10 @@ struct UserBlock {
 // The care-support office and the care manager in focus.
 struct OfficeBlock {
   QString dmSHISETUTEL;      // a telephone number
-  QString dmSYSSETU_NME;     // name of the care-support office (事業者) in focus
+  QString dmSYSSETU_NME;     // name of the office (事業者)
   qint64 dmSYSETU_CODE = 0;  // the office
-  QString dmJIGYOSHANO;      // office's provider number of the office in focus
-  QString dmKEAMANENAME;     // its name
+  QString dmJIGYOSHANO;      // its provider number
+  QString dmKEAMANENAME;     // name of the care manager
   QString dmKMANERANK;       // rank of a care manager just registered in Tkeasinkifrm
   QString dmEMAIL;           // E-mail of a care manager just registered in Tkeasinkifrm
   QString dmTOKUTYOU;        // traits note of a care manager just registered in Tkeasinkifrm

@@ -66,6 +66,13 @@ bool wantsNew(const Place &place, const QString &settingsFile) {
 void make(const Place &place) {
   QApplication::setOverrideCursor(Qt::WaitCursor);
   const auto usual = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
+  QLabel wait("データベースを作っています。しばらくお待ちください。");
+  wait.setWindowTitle("データベース");
+  wait.setMargin(30);
+  wait.show();
+  QEventLoop painted;
+  QTimer::singleShot(100, &painted, &QEventLoop::quit);
+  painted.exec();
   if (!place.onServer()) QDir().mkpath(QFileInfo(place.database).path());
   createDatabase(place, databaseSteps());
 }

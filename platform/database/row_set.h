@@ -72,7 +72,6 @@ public:
   Row operator[](int i) const { return {columns, lines[shown[i]].now}; }
   QList<Row> all() const;  // the rows shown, in their order
   const Column &column(const QString &name) const { return (*columns)[columns->at(name)]; }
-  bool hasColumn(const QString &name) const { return columns && columns->byName.contains(name); }
   int find(const QString &name, const Value &) const;  // the first row with this value, else -1
   Decimal total(const QString &name) const;            // of the rows shown
 
