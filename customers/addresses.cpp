@@ -44,7 +44,7 @@ Pages addressPostcards(const QList<Row> &addressees) {
       d.text({boxes[i], 13.7, 3.4, 6.6}, digits[i], {.size = 14, .mincho = true});
     d.text({12.1, 37.5, 76.5, 5.6}, r.text("ADRESS"), {.size = 10, .mincho = true});
     d.text({12.1, 43.6, 76.5, 5}, r.text("TATEMONO"), {.size = 10, .mincho = true});
-    d.text({18.5, 48.9, 70.1, 5.5}, firstName(r), {.size = 11});
+    d.text({18.5, 48.9, 78, 5.5}, firstName(r), {.size = 11});
     d.text({18.5, 54.7, 70.1, 5.5}, secondName(r), {.size = 11, .mincho = true});
     d.text({65.3, 123.2, 8, 5}, "担当", {.size = 9, .mincho = true});
     d.text({73.5, 123.2, 22, 5}, r.text("SYAIN"), {.size = 9, .mincho = true});

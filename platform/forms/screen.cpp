@@ -279,6 +279,7 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
   if (c.kind == Kind::Time) b->setInputMask("00:00");
   if (c.kind != Kind::Text) b->setInputMethodHints(Qt::ImhPreferNumbers);
   if (c.length) b->setMaxLength(c.length);
+  b->setCursorPosition(0);  // a long text shows its beginning
 
   const auto take = [=, this, &record] {
     if (!b->isModified()) return;
@@ -292,6 +293,7 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
       b->setModified(false);
       record.set(column, typed);
       b->setText(display(record[column], look));
+      if (!b->hasFocus()) b->setCursorPosition(0);
       colour(b, false);
     } catch (const Refused &e) {  // what was typed stays, and no action goes past it
       b->setModified(true);
