@@ -514,6 +514,7 @@ private:
   QWidget *mails(const QString &caption, RowSet &all, const std::function<void(int row)> &open) {
     if (!all.size()) return panel(caption, {{"", note("メールは、ありません")}}, 1);
     Grid *grid = table(all);
+    grid->setMinimumHeight(4 * grid->verticalHeader()->defaultSectionSize());  // both fit on a laptop's screen
     grid->opened = [=, this](int row) { guarded([=] { open(row); }); };
     return panel(caption + QString("%1件").arg(all.size()), {{"", grid}}, 1);
   }
