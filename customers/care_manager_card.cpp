@@ -8,6 +8,7 @@
 #include "customer.h"
 #include "doors.h"
 #include "platform/database/month.h"
+#include "reading.h"
 
 namespace {
 class CareManagerScreen : public Screen {
@@ -52,7 +53,7 @@ QWidget *CareManagerScreen::basics(bool officeStays) {
       {
           {"氏名", box(manager, "KEAMANENAME", 30)},
           {"コード", fixed(manager, "KEAMANECODE", 8)},
-          {"振り仮名", box(manager, "KEAFURIGANA", 30)},
+          {"振り仮名", readingBox(*this, manager, "KEAFURIGANA", 30)},
           {"ﾗﾝｸ", choice(manager, "KMANERANK", ranks, 4)},
           {"事業者名", officeStays ? fixed(manager, "SYSETUNAME", 40) : employer(), 2},
           {"事業者電話", box(manager, "SHISETUTEL", 16)},

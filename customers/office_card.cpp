@@ -9,6 +9,7 @@
 #include "customer.h"
 #include "doors.h"
 #include "platform/database/month.h"
+#include "reading.h"
 
 namespace {
 class OfficeScreen : public Screen {
@@ -40,7 +41,7 @@ QWidget *OfficeScreen::basics() {
       {
           {"事業名", box(office, "SYSSETU_NME", 50), 2},
           {"ﾗﾝｸ", choice(office, "RANK", ranks, 4)},
-          {"振り仮名", box(office, "FRIGANA", 50), 2},
+          {"振り仮名", readingBox(*this, office, "FRIGANA", 50), 2},
           {"事業者No", box(office, "JIGYOSHANO", 12)},
           {"郵便番号", postalSearch(*this, office, "YUUBIN", "JUUSHO"), 2},
           {"コード", fixed(office, "SYSETU_CODE", 8)},

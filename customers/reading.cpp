@@ -7,6 +7,14 @@ static std::function<bool(const Row &)> readAs(const QString &column, const QStr
   return [column, beginning = folded(typed)](const Row &r) { return folded(r.text(column)).startsWith(beginning); };
 }
 
+QLineEdit *readingBox(Screen &s, Record &record, const QString &column, int width) {
+  record.rule(column, [=, &record] {
+    const QString katakana = fullWidthKana(record.text(column));
+    if (katakana != record.text(column)) record.set(column, katakana);
+  });
+  return s.box(record, column, width);
+}
+
 void handReading(const QString &typed, const QString &table, const QString &column, const QString &nobody) {
   if (typed.trimmed().isEmpty()) throw Refused("振り仮名を入力してください。", column);
   const Rows all = connection->rows("select " + column + " from " + table);

@@ -5,6 +5,7 @@
 #include "chosen.h"
 #include "customer.h"
 #include "doors.h"
+#include "reading.h"
 #include "user.h"
 
 static void billUserHimself(Screen &s, Record &user, bool registering, const QString &next) {
@@ -96,7 +97,7 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
   QWidget *name = s.panel("",
       {
           {"氏名", s.box(user, "NAME", 26)},
-          {"振仮名", s.box(user, "FURIGANA", 26)},
+          {"振仮名", readingBox(s, user, "FURIGANA", 26)},
           {"郵便番号", postalSearch(s, user, "YUBIN", "ADDRESS")},
           {"住所", s.box(user, "ADDRESS", 50)},
           {"建物名", s.box(user, "TATEMONO", 50)},

@@ -60,7 +60,7 @@ QWidget *userArea(VoucherScreen &s) {
     return b;
   };
   const Choices yesNo = texts({"有", "無し"});
-  auto *reading = s.box(h, "FURIGANA");
+  auto *reading = readingBox(s, h, "FURIGANA");
   if (s.form.takesUser) s.onEnter(reading, [&s, byReading] { s.v.hasCard() ? s.focus("NAME") : byReading(); });
   return s.panel("利用者",
       {

@@ -129,12 +129,12 @@ TEST(Users, areRegisteredFoundChangedPrintedAndDeletedByKeyboardAlone) {
   show<Triyou_CARDMAINFRM>(nullptr);
   ASSERT_TRUE(allDone());
 
-  const QList<std::pair<const char *, Value>> expected = {{"HIHOKENNNO", "0000012345"}, {"HOKENNO", "202029"},
-      {"NINTEI_F", "23"}, {"GENDO_TANI", 19705}, {"YOBOU_F", 1}, {"KAIGONINTEI_DAY2", QDate(2027, 3, 31)},
-      {"HIYOU_F", 1}, {"HOKEN_RITU", 90}, {"KOUHI_RITU1", 0}, {"SISETU_NAME", "ケアプランセンター カッコウ"},
-      {"KEA_NAME", "古畑 直美"}, {"SYAIN", "手塚 誠一"}, {"SIHARA_F", 2}, {"BANK_CODE", "0143"},
-      {"GINKOU_SYUTENMEI", "本店営業部"}, {"GINKOU_YOKINSYURUI", "普通"}, {"GINKOU_KOUZANO", "1234567"},
-      {"SNAME", "試験 みどり"}, {"SHON_CODE", first["HON_CODE"]}, {"SAKUJIXYO_F", 1}};
+  const QList<std::pair<const char *, Value>> expected = {{"FURIGANA", "シケン ミドリ"}, {"HIHOKENNNO", "0000012345"},
+      {"HOKENNO", "202029"}, {"NINTEI_F", "23"}, {"GENDO_TANI", 19705}, {"YOBOU_F", 1},
+      {"KAIGONINTEI_DAY2", QDate(2027, 3, 31)}, {"HIYOU_F", 1}, {"HOKEN_RITU", 90}, {"KOUHI_RITU1", 0},
+      {"SISETU_NAME", "ケアプランセンター カッコウ"}, {"KEA_NAME", "古畑 直美"}, {"SYAIN", "手塚 誠一"},
+      {"SIHARA_F", 2}, {"BANK_CODE", "0143"}, {"GINKOU_SYUTENMEI", "本店営業部"}, {"GINKOU_YOKINSYURUI", "普通"},
+      {"GINKOU_KOUZANO", "1234567"}, {"SNAME", "試験 みどり"}, {"SHON_CODE", first["HON_CODE"]}, {"SAKUJIXYO_F", 1}};
   for (const auto &[column, value] : expected) EXPECT_EQ(display(first[column]), display(value)) << column;
   EXPECT_EQ(second.text("TEL"), "0263-99-0002");
   EXPECT_EQ(stored().integer("SAKUJIXYO_F"), 2);
