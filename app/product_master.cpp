@@ -224,6 +224,7 @@ SCREEN(Tsyohin_masterfrm) {
                   .together = {"SERVICE_CODE", "SIIRESAKICODE"}},
               {.caption = "項目+仕入先", .column = {}, .missing = {}, .together = {"KOUMOKU_CODE", "SIIRESAKICODE"}},
           },
+      .closeCaption = "終了",
   };
   return list(owner, products);
 }

@@ -195,7 +195,7 @@ bool list(QWidget *owner, const List &l) {
   line->addWidget(s.totals(s.rows), 1);
   for (const Action &a : l.buttons) line->addWidget(s.button(a.caption, [&s, &a] { a.run(s); }));
   if (l.printed) line->addWidget(s.button("印刷", [&] { preview(&s, {l.title, l.period, s.rows}); }));
-  line->addWidget(s.closeButton());
+  line->addWidget(s.closeButton(l.closeCaption));
   s.arrange(s.column({s.note(l.period), s.grid, s.searches(l.searches), foot}));
   s.fit();
   s.grid->setFocus();

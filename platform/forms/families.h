@@ -73,6 +73,7 @@ struct List {
   QList<Search> searches = {};
   bool printed = false;     // has a print button
   Listing::Keep only = {};  // what the query can't tell
+  QString closeCaption = "閉じる";
 };
 bool list(QWidget *owner, const List &);
 

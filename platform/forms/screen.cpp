@@ -388,7 +388,7 @@ QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
 }
 
 Grid *Screen::table(RowSet &rows, Typing typing) {
-  if (typing == Typing::Yes) typedInto = true;
+  if (typing == Typing::Yes || !rows.table.isEmpty()) typedInto = true;
   auto *grid = new Grid(rows, typing, this);
   for (const Field &f : rows.fields)
     if (!places.contains(f.name)) places[f.name] = grid;

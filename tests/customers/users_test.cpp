@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <QTest>
-
 #include "app/dm_data.h"
 #include "customers/doors.h"
 #include "customers/user.h"
@@ -13,21 +11,6 @@ void run(const QString &sql) {
   t.run(sql);
   t.commit();
 }
-
-// The same key, box after box, until the cursor stands in the one with this caption, or a screen with this title opens.
-Step walk(Qt::Key with, const QString &to) {
-  return {"walk to " + to, [=, tries = std::make_shared<int>()](QWidget *top) -> std::function<void()> {
-            QWidget *list = QApplication::activePopupWidget(), *box = top->focusWidget();
-            if (!box) return {};
-            if (QStringList{box->accessibleName(), box->property("text").toString(), top->windowTitle()}.contains(to))
-              return [] {};
-            QWidget *on = list && list->focusWidget() ? list->focusWidget() : box;
-            if (++*tries % 6 == 0) QTimer::singleShot(0, on, [=] { QTest::keyClick(on, with); });
-            return {};
-          }};
-}
-Step enterTo(const QString &caption) { return walk(Qt::Key_Return, caption); }
-Step tabTo(const QString &caption) { return walk(Qt::Key_Tab, caption); }
 
 const Step enter = key(Qt::Key_Return), down = key(Qt::Key_Down), next = key(Qt::Key_Tab);
 const Step turn = key(Qt::Key_Tab, Qt::ControlModifier);  // to the next page of the card

@@ -127,6 +127,20 @@ Step key(Qt::Key k, Qt::KeyboardModifiers with) {
       }};
 }
 
+static Step walk(Qt::Key with, const QString &to) {
+  return {"walk to " + to, [=, tries = std::make_shared<int>()](QWidget *top) -> std::function<void()> {
+            QWidget *list = QApplication::activePopupWidget(), *box = top->focusWidget();
+            if (!box) return {};
+            if (QStringList{box->accessibleName(), box->property("text").toString(), top->windowTitle()}.contains(to))
+              return [] {};
+            QWidget *on = list && list->focusWidget() ? list->focusWidget() : box;
+            if (++*tries % 6 == 0) QTimer::singleShot(0, on, [=] { QTest::keyClick(on, with); });
+            return {};
+          }};
+}
+Step enterTo(const QString &caption) { return walk(Qt::Key_Return, caption); }
+Step tabTo(const QString &caption) { return walk(Qt::Key_Tab, caption); }
+
 Step keys(const QString &text) {
   return {"type " + text, [=, tries = std::make_shared<int>()](QWidget *top) -> std::function<void()> {
             if (tooSoon(tries)) return {};
@@ -267,8 +281,9 @@ static void next(QDeadlineTimer patience = QDeadlineTimer(5000)) {
     const auto act = top && settled ? left.first().find(top) : nullptr;
     if (!act) return patience.hasExpired() ? fail(top, left.first().what) : next(patience);
     if (qEnvironmentVariableIsSet("OPERATOR_LOG"))
-      qDebug().noquote() << top->windowTitle() << "|" << (top->focusWidget() ? top->focusWidget()->accessibleName() : "")
-                         << "|" << left.first().what;
+      qDebug().noquote() << top->windowTitle() << "|"
+                         << (top->focusWidget() ? top->focusWidget()->accessibleName() : "") << "|"
+                         << left.first().what;
     left.removeFirst();
     left.isEmpty() ? finish() : next();  // first: the step may open a screen and return only when that closes
     act();

@@ -19,7 +19,10 @@ Step openPicker(const QString &caption);                   // of the box with th
 Step tick(const QString &caption);                         // a check box or radio button
 Step tab(const QString &caption);                          // turns to this tab
 Step key(Qt::Key, Qt::KeyboardModifiers = {});
-Step keys(const QString &text);    // typed where the cursor is
+Step keys(const QString &text);  // typed where the cursor is
+// Enter, or Tab, box after box, until the cursor stands in the one with this caption or a screen with this title opens
+Step enterTo(const QString &caption);
+Step tabTo(const QString &caption);
 Step choose(const QString &text);  // the row that shows this text, then Enter
 Step mark(const QString &text);    // the row that shows this text, without Enter
 Step cell(const QString &row, const QString &column, const QString &text);  // types into a table's cell
