@@ -96,17 +96,17 @@ CareManagerCard::CareManagerCard(QWidget *owner) : CareManagerScreen(owner, "ケ
   if (!manager.size()) throw Refused("該当するケアマネは、ありません");
   manager.set("NYURIXYOKU_DAY", QDate::currentDate());
 
+  QWidget *basic = basics();  // before the head: the card opens with the cursor on the name, which no stray key wipes
   arrange(column({
       row({panel("", {{"日付", fixed(manager, "NYURIXYOKU_DAY")}, {"担当", staffBox(*this, manager)}}), nullptr,
           button("閉じる", [this] { store(); }), button("メール", [this] { mailAbout(*this, customer()); }),
           button("宛名", [this] { printAddress(); }), button("退社", [this] { retire(); })}),
       tabs({
-          {"基本情報", column({basics(), users.panel(*this, "担当利用者一覧")})},
+          {"基本情報", column({basic, users.panel(*this, "担当利用者一覧")})},
           {"売上", column({salesPanel(*this, [this](QDate from, QDate to) { showSales(from, to); }), nullptr})},
           {"訪問・見込・予定", plans.page(*this, manager, [this] { return customer(); })},
       }),
   }));
-  focus("KEAMANENAME");
 }
 
 void CareManagerCard::showSales(QDate from, QDate to) {

@@ -156,19 +156,19 @@ OfficeCard::OfficeCard(QWidget *owner) : OfficeScreen(owner, "事業者カード
   if (!office.size()) throw Refused("該当する事業者は、ありません");
   office.set("NYURIXYOLU_DAY", QDate::currentDate());
 
+  QWidget *basic = basics();  // before the head: the card opens with the cursor on the name, which no stray key wipes
   arrange(column({
       row({panel("", {{"日付", fixed(office, "NYURIXYOLU_DAY")}, {"担当者", staffBox(*this, office)}}), nullptr,
           button("終了", [this] { store(); }), button("メール送信", [this] { mailAbout(*this, customer()); }),
           button("宛名印刷", [this] { printAddress(); }), button("カード削除", [this] { remove(); })}),
       tabs({
-          {"基本情報", basics()},
+          {"基本情報", basic},
           {"ケアマネ・利用者",
               column({managersPanel(), users.panel(*this, "利用者", aside("利用者登録", [this] { registerUser(); }))})},
           {"売上情報", incomePanel()},
           {"訪問・見込・予定", plans.page(*this, office, [this] { return customer(); })},
       }),
   }));
-  focus("SYSSETU_NME");
 }
 
 void OfficeCard::registerUser() {
