@@ -129,20 +129,15 @@ void ProductForm::save() {
       {!p.has("SYOHIN"), "品名が、入力されていません", "SYOHIN"},
       {!p.has("SIIRE"), "仕入先が、入力されていません", "SIIRE"},
   });
-  Screen::save([this](Transaction &t) { product.apply(t); },
-      [this] {
-        dmdata.dmSYOHIN_CODE = product.integer("SYOCODE");
-        dmdata.dmINSATU_KUBUN = 1;
-      });
+  Screen::save(
+      [this](Transaction &t) { product.apply(t); }, [this] { dmdata.dmSYOHIN_CODE = product.integer("SYOCODE"); });
 }
 
 void ProductForm::remove() {
   if (!confirmation["CONFIRMED"].index()) throw Refused("削除確認をしてください");
-  Screen::save(
-      [this](Transaction &t) {
-        t.run("delete from SYOHIN_T where SYOCODE = :CODE", {{"CODE", product.integer("SYOCODE")}});
-      },
-      [] { dmdata.dmKAKUTEI_F = 2; });
+  Screen::save([this](Transaction &t) {
+    t.run("delete from SYOHIN_T where SYOCODE = :CODE", {{"CODE", product.integer("SYOCODE")}});
+  });
 }
 }  // namespace
 

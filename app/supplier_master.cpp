@@ -35,7 +35,6 @@ static bool enter(QWidget *owner, const QString &title, Record &entered) {
                                    {"SIHARAI_DAY", "支払日を入力してください"},
                                });
     hand(entered.row(), supplier);
-    dmdata.dmINSATU_KUBUN = 1;
     s.accept();
   };
   s.arrange(s.column({

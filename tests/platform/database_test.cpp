@@ -14,19 +14,21 @@ TEST(Numbers, areNeverDrawnTwice) {
   const Place shared{folder.filePath("shared.fdb")};
   ASSERT_TRUE(QFile::copy(QCoreApplication::applicationDirPath() + "/sample.fdb", shared.database));
   constexpr int stations = 4, each = 200;
-  QList<qint64> drawn(stations * each);
-  std::vector<std::thread> all;
-  for (int s = 0; s < stations; ++s)
-    all.emplace_back([&, mine = drawn.data() + s * each] {
-      Connection c(shared, Opening::Hasty);
-      for (int i = 0; i < each; ++i) {
-        Transaction t(c);
-        mine[i] = newNumber(t);
-        if (i % 10) t.commit();  // a number that was rolled back is gone, too
-      }
-    });
-  for (auto &t : all) t.join();
-  EXPECT_EQ(QSet<qint64>(drawn.begin(), drawn.end()).size(), drawn.size());
+  for (const auto number : {newNumber, newMasterCode}) {
+    QList<qint64> drawn(stations * each);
+    std::vector<std::thread> all;
+    for (int s = 0; s < stations; ++s)
+      all.emplace_back([&, mine = drawn.data() + s * each] {
+        Connection c(shared, Opening::Hasty);
+        for (int i = 0; i < each; ++i) {
+          Transaction t(c);
+          mine[i] = number(t);
+          if (i % 10 || number == newMasterCode) t.commit();  // a voucher's that was rolled back is gone, too
+        }
+      });
+    for (auto &t : all) t.join();
+    EXPECT_EQ(QSet<qint64>(drawn.begin(), drawn.end()).size(), drawn.size());
+  }
 }
 
 // The process that Killing starts and kills: it saves a voucher, and never gets to the end.
