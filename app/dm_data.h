@@ -259,7 +259,7 @@ struct LineBlock : ProductBlock {
   QString dmHEYA_NAME;              // room of a renovation line
   QString dmBUBIN;                  // part of a renovation line
   QString dmKONKIXYO;               // justification text of a renovation line
-  QString dmSIYOU;                  // specification text of a renovation line
+  QString dmSIYOU;                  // how the work of a renovation line is done
   QString dmSU_NAME;                // name SU_NAME of a renovation voucher
   qint64 dmHOKEN_TAI_F = 0;         // insurance-covered flag of a product-sale line
   QString dmHOKEN_TAI;              // insurance-covered text
