@@ -27,6 +27,15 @@ static const QList<Carried> product{
     {"TAISU_CODE", &dmdata.dmTAISU_CODE},
 };
 
+// The chosen product; a longer TAIS code is cut to what a line's forms have room for.
+static std::function<void(const Row &)> handingProduct(const Carried &more) {
+  return [=](const Row &chosen) {
+    hand(chosen, product + QList<Carried>{more});
+    dmdata.dmTAISU_CODE.truncate(20);
+    dmdata.dmSENTAKU_F = 1;
+  };
+}
+
 static const Search byCode{
     .caption = "商コード", .column = "SYOCODE", .missing = "商コードが、入力されていません", .leads = true};
 
@@ -51,7 +60,7 @@ SCREEN(TsixyohinTfrm) {
               {"TAISUコード", "TAISU_CODE", 14},
               {"税区", "ZEIKUBUN", 6},
           },
-      .chosen = handing(product + QList<Carried>{{"YOBOU_F", &dmdata.dmYOBOU_F}}, &dmdata.dmSENTAKU_F),
+      .chosen = handingProduct({"YOBOU_F", &dmdata.dmYOBOU_F}),
       .heading = "サービス名　" + dmdata.dmSERVICE_NAME,
       .searches = {byCode, {"TAISUコード", "TAISU_CODE", "TAISUコードが、入力されていません"}},
   };
@@ -74,7 +83,7 @@ SCREEN(TyousixyohinTfrm) {
               {"仕入先", "SIIRE", 20},
               {"税区分", "ZEIKUBUN", 8},
           },
-      .chosen = handing(product + QList<Carried>{{"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}}, &dmdata.dmSENTAKU_F),
+      .chosen = handingProduct({"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}),
       .heading = "項目　" + dmdata.dmKOUMOKU,
       .searches = {byCode},
   };

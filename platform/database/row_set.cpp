@@ -208,12 +208,8 @@ Decimal RowSet::total(const QString &name) const {
 
 void RowSet::filter(const std::function<bool(const Row &)> &keep) {
   beginResetModel();
-  std::vector<int> before;  // keeps the order
-  before.swap(shown);
-  QSet<int> placed(before.begin(), before.end());
+  shown.clear();
   for (int l = 0; l < int(lines.size()); ++l)
-    if (!placed.contains(l)) before.push_back(l);
-  for (int l : before)
     if (!lines[l].gone && keep({columns, lines[l].now})) shown.push_back(l);
   endResetModel();
 }
@@ -224,19 +220,31 @@ void RowSet::sort(int column, Qt::SortOrder order) {
 
 void RowSet::order(const QString &name, Qt::SortOrder order) { sortShown(columns->at(name), order, {}); }
 
+// The hidden rows too: they come back in this order.
 void RowSet::sortShown(int c, Qt::SortOrder order, const Choices &texts) {
   emit layoutAboutToBeChanged();
-  const auto before = shown;
   const auto less = [&](int a, int b) {
     const Value &x = lines[a].now.at(c), &y = lines[b].now.at(c);
     return texts.isEmpty() ? x < y : texts.text(x) < texts.text(y);
   };
-  std::stable_sort(
-      shown.begin(), shown.end(), [&](int a, int b) { return order == Qt::AscendingOrder ? less(a, b) : less(b, a); });
-  std::vector<int> place(lines.size());
-  for (int i = 0; i < size(); ++i) place[shown[i]] = i;
-  for (const QModelIndex &i : persistentIndexList())
-    changePersistentIndex(i, index(place[before[i.row()]], i.column()));
+  std::vector<int> sorted(lines.size()), place(lines.size());
+  std::iota(sorted.begin(), sorted.end(), 0);
+  std::stable_sort(sorted.begin(), sorted.end(),
+      [&](int a, int b) { return order == Qt::AscendingOrder ? less(a, b) : less(b, a); });
+  std::vector<Line> moved;
+  moved.reserve(lines.size());
+  for (int l : sorted) {
+    place[l] = int(moved.size());
+    moved.push_back(std::move(lines[l]));
+  }
+  lines = std::move(moved);
+  for (int &l : shown) l = place[l];
+  const auto before = shown;
+  std::sort(shown.begin(), shown.end());
+  for (const QModelIndex &i : persistentIndexList()) {
+    const auto now = std::lower_bound(shown.begin(), shown.end(), before[i.row()]);
+    changePersistentIndex(i, index(int(now - shown.begin()), i.column()));
+  }
   emit layoutChanged();
 }
 

@@ -115,7 +115,8 @@ QWidget *Listing::searches(const QList<Search> &all) {
   add(button("全表示", [=, this] {
     for (auto *box : findChildren<QLineEdit *>()) box->clear();
     for (const Search &s : all)
-      if (s.leads) rows.order(s.column);
+      for (int i = 0; i < rows.fields.size(); ++i)
+        if (s.leads && rows.fields[i].name == s.column) grid->sortByColumn(i, Qt::AscendingOrder);
     search({});
   }));
   if (all.isEmpty()) group->hide();

@@ -96,3 +96,46 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
   }
   EXPECT_TRUE(allDone());
 }
+
+TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
+  run({
+      "insert into SERVICE_T values ('905', '試験サービス', 2, null)",
+      "insert into KOUMOKU_T values (904, '試験項目', 1)",
+      "insert into KOUMOKU_T values (907, '空の項目', 1)",
+      "insert into SYOHIN_T (SYOCODE, SYOHIN, REN_F, SERVICE_CODE, SERVICE_NAME, KOUMOKU_CODE, KOUMOKU, YOBOU_F,"
+      " TAISU_CODE) values (906, '試験ベッド', 1, '905', '試験サービス', 904, '試験項目', 2, '1234567890123456789012')",
+  });
+  const Step on = key(Qt::Key_Return), away = key(Qt::Key_Escape);
+  const auto service = [] { return QString("%1 %2 %3").arg(d.dmSENTAKU2_F).arg(d.dmSERVISE_CODE).arg(d.dmYOBOU_F); };
+  const auto item = [] { return QString("%1 %2").arg(d.dmKENMEI_F).arg(d.dmKOUMOKU); };
+  struct Case {
+    bool (*open)(QWidget *);
+    QList<Step> steps;
+    std::function<QString()> first;
+    QString chosen, product;
+  };
+  const QList<Case> all{
+      {show<Tservise_tfrm>, {away}, service, "0 before 9", "0 1 "},
+      {show<Tservise_tfrm>, {keys("試験"), on, reads("試験ベッド"), away}, service, "1 905 0", "0 1 "},
+      {show<Tservise_tfrm>, {keys("試験"), on, reads("試験ベッド"), on}, service, "1 905 2",
+          "1 906 12345678901234567890"},
+      {show<TKOUMOKU_TFRM2>, {away}, item, "1 before", "0 1 "},
+      {show<TKOUMOKU_TFRM2>, {keys("空の"), on, reads("選択した商品の項目は、ありません"), press("OK"), away}, item,
+          "2 空の項目", "0 0 "},
+      {show<TKOUMOKU_TFRM2>, {keys("試験"), on, reads("試験ベッド"), away}, item, "2 試験項目", "0 0 "},
+      {show<TKOUMOKU_TFRM2>, {keys("試験"), on, reads("試験ベッド"), on}, item, "2 試験項目",
+          "1 906 12345678901234567890"},
+  };
+  for (const Case &c : all) {
+    SCOPED_TRACE(qPrintable(c.chosen));
+    start();
+    d.dmSERVISE_CODE = d.dmKOUMOKU = "before";
+    d.dmYOBOU_F = 9;
+    d.dmKENMEI_F = d.dmSYOHIN_CODE = 1;
+    operate(c.steps);
+    c.open(nullptr);
+    EXPECT_EQ(c.first(), c.chosen);
+    EXPECT_EQ(QString("%1 %2 %3").arg(d.dmSENTAKU_F).arg(d.dmSYOHIN_CODE).arg(d.dmTAISU_CODE), c.product);
+  }
+  EXPECT_TRUE(allDone());
+}

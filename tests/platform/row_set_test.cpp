@@ -59,6 +59,27 @@ TEST_F(SavedRows, aFailedSaveCanBeRepeated) {
   save(mine);
   EXPECT_EQ(connection->integer("select count(*) from SIIRE_T"), 1);
 }
+
+TEST_F(SavedRows, hiddenRowsComeBackInTheOrderThatTheRowsWereSortedIn) {
+  for (const char *name : {"鈴木", "佐藤"}) mine.set(mine.add(), "SIIRESAKI_NAME", name);
+  const auto names = [&] {
+    QStringList all;
+    for (const Row &r : mine.all()) all << r.text("SIIRESAKI_NAME");
+    return all.join(" ");
+  };
+  const auto only = [&](const QString &name) {
+    mine.filter([=](const Row &r) { return r.text("SIIRESAKI_NAME").contains(name); });
+  };
+  only("佐藤");
+  only("");
+  EXPECT_EQ(names(), "山田商店 鈴木 佐藤");
+  only("鈴木");
+  mine.order("SIIRESAKI_NAME");
+  EXPECT_EQ(names(), "鈴木");
+  only("");
+  EXPECT_EQ(names(), "佐藤 山田商店 鈴木");
+}
+
 TEST_F(SavedRows, aMemoIsATextLikeAnyOther) {
   Record voucher("DEN_MAIN");
   voucher.start();
