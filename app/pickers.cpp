@@ -55,21 +55,6 @@ SCREEN(TSIIRE_TFRM) {
   return pick(owner, suppliers);
 }
 
-SCREEN(Tkoumokufrm) {
-  const QList<Carried> item{
-      {"KOUMOKU", &dmdata.dmKOUMOKU},
-      {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE},
-      {"SIKIXYU_TAI_F", &dmdata.dmSIKIXYU_TAI_F},
-  };
-  const Picker items{
-      .title = "項目選択",
-      .rows = "select * from KOUMOKU_T order by KOUMOKU_CODE",
-      .columns = {{"項目名", "KOUMOKU", 30}, {"項目コード", "KOUMOKU_CODE"}, {"支給対象", "SIKIXYU_TAI_F", 10}},
-      .chosen = handing(item),
-  };
-  return pick(owner, items);
-}
-
 SCREEN(Tzeifrm) {
   const QList<Carried> tax{
       {"ZEIBUNRUI", &dmdata.dmZEIKUBUN},

@@ -3,7 +3,8 @@
 #include "app/doors.h"
 #include "platform/forms/families.h"
 
-static const QList<Carried> product{
+// The part of a product that the choice of another sales item clears
+static const QList<Carried> cleared{
     {"SYOCODE", &dmdata.dmSYOHIN_CODE},
     {"SYOHIN", &dmdata.dmHINMEI},
     {"HINMEI", &dmdata.dmKATASIKI},  // the model, under a misleading name
@@ -19,13 +20,12 @@ static const QList<Carried> product{
     {"SIIRE", &dmdata.dmSIIRESAKI_NAME},
     {"MEKER", &dmdata.dmMEKER},
     {"MEKERCODE", &dmdata.dmMAKERCODE},
-    {"SERVICE_CODE", &dmdata.dmSERVISE_CODE},
-    {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
     {"STANI", &dmdata.dmTANI2},
-    {"HAXTUTYU_F", &dmdata.dmH_F},
     {"NEBIKI_F", &dmdata.dmNEBIKI_F},
-    {"TAISU_CODE", &dmdata.dmTAISU_CODE},
 };
+static const QList<Carried> product =
+    cleared + QList<Carried>{{"SERVICE_CODE", &dmdata.dmSERVISE_CODE}, {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
+                  {"HAXTUTYU_F", &dmdata.dmH_F}, {"TAISU_CODE", &dmdata.dmTAISU_CODE}};
 
 // The chosen product; a longer TAIS code is cut to what a line's forms have room for.
 static std::function<void(const Row &)> handingProduct(const Carried &more) {
@@ -90,14 +90,32 @@ SCREEN(TyousixyohinTfrm) {
   return pick(owner, products);
 }
 
+static const QList<Field> itemColumns{{"項目名", "KOUMOKU", 30}, {"項目コード", "KOUMOKU_CODE"},
+    oneOf({"支給対象", "SIKIXYU_TAI_F", 10}, {{1, "対象"}, {0, "対象外"}})};
+
+SCREEN(Tkoumokufrm) {
+  const QList<Carried> item{
+      {"KOUMOKU", &dmdata.dmKOUMOKU},
+      {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE},
+      {"SIKIXYU_TAI_F", &dmdata.dmSIKIXYU_TAI_F},
+  };
+  const Picker items{
+      .title = "項目選択",
+      .rows = "select * from KOUMOKU_T order by KOUMOKU_CODE",
+      .columns = itemColumns,
+      .chosen = handing(item),
+  };
+  return pick(owner, items);
+}
+
 SCREEN(TKOUMOKU_TFRM2) {
   const Picker items{
       .title = "項目選択",
       .rows = "select * from KOUMOKU_T order by KOUMOKU_CODE",
-      .columns = {{"項目名", "KOUMOKU", 30}, {"項目コード", "KOUMOKU_CODE"}, {"支給対象", "SIKIXYU_TAI_F", 10}},
+      .columns = itemColumns,
       .chosen =
           [](const Row &r) {
-            clear(product);
+            clear(cleared);
             dmdata.dmSENTAKU_F = 0;
             dmdata.dmKENMEI_F = 2;
             hand(r, {{"KOUMOKU", &dmdata.dmKOUMOKU}, {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}});

@@ -303,7 +303,12 @@ private:
     for (int row = 0; row < rows.size(); ++row)
       for (const Field &f : e.columns)
         if (e.required.contains(f.name) && !rows[row].has(f.name)) {
-          message("「" + f.caption + "」を入力してください");
+          if (!rows.isNew(row))
+            message("「" + f.caption + "」を入力してください");
+          else if (confirm("入力確認", "「" + f.caption + "」が、入力されていません。この行を登録せずに閉じます")) {
+            rows.remove(row--);
+            break;
+          }
           return grid->go(row, f.name);
         }
     save([this](Transaction &t) {

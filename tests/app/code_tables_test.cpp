@@ -61,6 +61,16 @@ TEST(CodeTables, anEmptyTableStartsWithARowToTypeInto) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(CodeTables, aRowThatWasOnlyBegunCanBeLeftOut) {
+  const QString all = "select count(*) from NIXTUPOU_KOUDOU_T";
+  const QString before = text(all);
+  operate({press("登録追加"), cell("1001", "区分", "営業"), cell("1001", "対象先", "利用者"), press("閉じる"),
+      reads("「行動内容」が、入力されていません"), press("キャンセル"), press("閉じる"), press("OK")});
+  EXPECT_TRUE(show<TKOUDOU_NAIYOU_MENTE_FRM>(nullptr));
+  EXPECT_EQ(text(all), before);
+  EXPECT_TRUE(allDone());
+}
+
 TEST(CodeTables, aDeletedRemarkDoesNotComeBackWithAnotherMeaning) {
   run("delete from BIKOU_T");
   run("insert into BIKOU_T values (901, '転居予定')");
