@@ -105,7 +105,11 @@ static void removeAccount(Listing &s) {
   });
   if (!s.confirm("削除確認", "選択中の口座を削除します")) return;
   s.write([&](Transaction &t) {
-    t.run("delete from FURIKOMI_KINYU_T where CODE = :CODE", {{"CODE", account["CODE"]}});
+    // Since the list was read, somebody may have made it the one that payments go to.
+    if (!t.run("delete from FURIKOMI_KINYU_T where CODE = :CODE and RENTARU_RIYOU_F is distinct from 1"
+               " and RENTARUKOKUHO_F is distinct from 1",
+            {{"CODE", account["CODE"]}}))
+      throw DatabaseError("この口座は、他の端末で変更または削除されています。");
   });
   s.reload();
 }
