@@ -164,7 +164,7 @@ SCREEN(Tsyohin_masterfrm) {
       .rows = "select * from SYOHIN_T order by SERVICE_CODE nulls last, SYOCODE",
       .columns =
           {
-              {"商コード", "SYOCODE", 8},
+              {"商コード", "SYOCODE", 11},
               {"サービス名", "SERVICE_NAME", 20},
               {"項目", "KOUMOKU", 20},
               {"型式", "HINMEI", 14},

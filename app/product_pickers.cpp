@@ -49,7 +49,7 @@ SCREEN(TsixyohinTfrm) {
           {
               {"型式", "HINMEI", 20},
               {"品名", "SYOHIN", 28},
-              {"商コード", "SYOCODE", 9},
+              {"商コード", "SYOCODE", 11},
               {"単位", "STANI", 7, Look::Amount},
               {"単価（レ）", "M_TANKA", 10, Look::Amount},
               {"原価（レ）", "M_GENKA", 10, Look::Amount},
@@ -74,7 +74,7 @@ SCREEN(TyousixyohinTfrm) {
       .with = {{"ITEM", dmdata.dmKOUMOKU_CODE}},
       .columns =
           {
-              {"商コード", "SYOCODE", 9},
+              {"商コード", "SYOCODE", 11},
               {"品名", "SYOHIN", 28},
               {"型式", "HINMEI", 20},
               {"単価（売）", "M_TANKA2", 10, Look::Amount},
