@@ -25,13 +25,28 @@ void Listing::load(const QString &query, const Parameters &given) {
   if (rows.size()) grid->selectRow(0);
 }
 
+// Where the row stands that was seen before, though some of its columns have changed since.
+static int nowAt(const RowSet &rows, const Row &seen) {
+  int found = 0, most = -1;
+  for (int i = 0; i < rows.size(); ++i) {
+    const Row r = rows[i];
+    int same = 0;
+    for (int c = 0; c < r.values.size(); ++c) same += r.values[c] == seen.values[c];
+    if (same > most) most = same, found = i;
+  }
+  return found;
+}
+
 void Listing::reload() {
-  const int at = grid->row();
+  const int at = grid->row(), before = rows.size();
+  const Row seen = at < 0 ? Row() : rows[at];
   rows.load(sql, with);
   filter();
   const QHeaderView *titles = grid->horizontalHeader();
   rows.sort(titles->sortIndicatorSection(), titles->sortIndicatorOrder());
-  if (rows.size()) grid->selectRow(qBound(0, at, rows.size() - 1));
+  if (!rows.size()) return;
+  const bool gone = at < 0 || rows.size() < before;  // the next one then takes its place
+  grid->selectRow(gone ? qBound(0, at, rows.size() - 1) : nowAt(rows, seen));
 }
 
 void Listing::filter() {

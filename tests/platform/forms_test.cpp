@@ -51,3 +51,20 @@ TEST(Screen, aDayIsTypedOverTheOneBefore) {
   s.exec();
   EXPECT_TRUE(allDone());
 }
+
+TEST(Families, aListKeepsTheCursorOnTheRowThatWasChanged) {
+  run("create table PAYEE (CODE bigint not null primary key, NAME varchar(20), TOWN varchar(20))");
+  run("insert into PAYEE values (1, 'あ', '松本')");
+  run("insert into PAYEE values (2, 'い', '塩尻')");
+  run("insert into PAYEE values (3, 'う', '安曇野')");
+  Listing payees(nullptr, "支払先", {{"名前", "NAME"}, {"コード", "CODE"}});
+  payees.load("select * from PAYEE order by CODE", {});
+  payees.grid->sortByColumn(0, Qt::AscendingOrder);
+  payees.grid->selectRow(0);
+  run("update PAYEE set NAME = 'ん' where CODE = 1");
+  payees.reload();
+  EXPECT_EQ(payees.current().integer("CODE"), 1);
+  run("delete from PAYEE where CODE = 1");
+  payees.reload();
+  EXPECT_EQ(payees.current().integer("CODE"), 3);
+}
