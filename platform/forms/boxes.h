@@ -1,0 +1,145 @@
+// The boxes that a screen puts together, as they answer to keys and clicks. Screens get them from Screen's functions.
+#pragma once
+#include <QApplication>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPainter>
+#include <QPlainTextEdit>
+#include <QStyleOption>
+#include <QTimer>
+#include <functional>
+
+// Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a tab.
+inline void onEntry(QWidget *box, const std::function<void()> &open) {
+  QTimer::singleShot(0, box, [=] {
+    if (box->window()->focusWidget() == box) open();
+  });
+}
+
+// A combo box opens its list when Tab or Enter enters it; Enter chooses there and goes on. The wheel scrolls the page
+// behind it.
+class Combo : public QComboBox {
+public:
+  explicit Combo(QWidget *parent) : QComboBox(parent) { view()->installEventFilter(this); }
+  void showPopup() override {
+    QComboBox::showPopup();
+    if (currentIndex() < 0) view()->selectionModel()->clear();  // else Enter would take the first text unasked
+  }
+
+protected:
+  bool eventFilter(QObject *o, QEvent *e) override {  // Enter and Tab in the list choose, then do what they always do
+    if (e->type() != QEvent::KeyPress) return QComboBox::eventFilter(o, e);
+    const auto key = static_cast<QKeyEvent *>(e)->key();
+    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter,
+               tab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
+    if (!enter && !tab) return QComboBox::eventFilter(o, e);
+    const int chosen = view()->currentIndex().row();
+    hidePopup();
+    if (chosen >= 0 && chosen != currentIndex()) {
+      setCurrentIndex(chosen);
+      emit activated(chosen);
+    }
+    onEntry(this, [this, key] {
+      QKeyEvent again(QEvent::KeyPress, key, Qt::NoModifier);
+      if (QApplication::activeModalWidget() == window()) QCoreApplication::sendEvent(this, &again);
+    });
+    return true;
+  }
+  void focusInEvent(QFocusEvent *e) override {
+    QComboBox::focusInEvent(e);
+    if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason)
+      onEntry(this, [this] { showPopup(); });
+  }
+  void keyPressEvent(QKeyEvent *e) override {  // it would search its list for what turns the tabs
+    e->modifiers() & Qt::ControlModifier ? e->ignore() : QComboBox::keyPressEvent(e);
+  }
+  void wheelEvent(QWheelEvent *e) override { e->ignore(); }
+  void paintEvent(QPaintEvent *e) override {
+    if (isEnabled()) return QComboBox::paintEvent(e);
+    QStyleOptionFrame box;  // for reading: like a line of text
+    box.initFrom(this);
+    box.lineWidth = 1;
+    box.state |= QStyle::State_ReadOnly;
+    QPainter p(this);
+    style()->drawPrimitive(QStyle::PE_PanelLineEdit, &box, &p, this);
+    p.drawText(rect().adjusted(6, 0, -4, 0), Qt::AlignVCenter, currentText());
+  }
+};
+
+// A box with a mask is typed over as a whole, whether a key or a click has led there.
+class Line : public QLineEdit {
+public:
+  using QLineEdit::QLineEdit;
+
+protected:
+  void focusInEvent(QFocusEvent *e) override {
+    QLineEdit::focusInEvent(e);
+    if (inputMask().isEmpty()) return;
+    clicked = e->reason() == Qt::MouseFocusReason;
+    if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason) selectAll();
+  }
+  void mouseReleaseEvent(QMouseEvent *e) override {
+    QLineEdit::mouseReleaseEvent(e);
+    if (std::exchange(clicked, false) && !hasSelectedText()) selectAll();
+  }
+
+private:
+  bool clicked = false;
+};
+
+// Enter goes on from an empty note, and begins a new line in one that says something.
+class Memo : public QPlainTextEdit {
+public:
+  explicit Memo(QWidget *parent) : QPlainTextEdit(parent) {
+    viewport()->setAutoFillBackground(false);  // the frame fills it, with the colour of the focus
+  }
+
+protected:
+  void focusInEvent(QFocusEvent *e) override {
+    QPlainTextEdit::focusInEvent(e);
+    update();
+  }
+  void focusOutEvent(QFocusEvent *e) override {
+    QPlainTextEdit::focusOutEvent(e);
+    update();
+  }
+  void keyPressEvent(QKeyEvent *e) override {
+    const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter, empty = document()->isEmpty();
+    enter &&empty ? e->ignore() : QPlainTextEdit::keyPressEvent(e);
+  }
+};
+
+// A box that only a picker fills. The picker opens when Tab or Enter enters the empty box, and by Space, the arrow
+// down or a click.
+class Picked : public QLineEdit {
+public:
+  explicit Picked(QWidget *parent) : QLineEdit(parent) { setReadOnly(true); }
+  std::function<void()> open, enter;
+
+protected:
+  void focusInEvent(QFocusEvent *e) override {
+    QLineEdit::focusInEvent(e);
+    if (e->reason() == Qt::TabFocusReason && text().isEmpty()) onEntry(this, enter);
+  }
+  void mouseReleaseEvent(QMouseEvent *e) override {
+    if (e->button() == Qt::LeftButton) open();
+  }
+  void keyPressEvent(QKeyEvent *e) override {
+    const bool enters = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
+    if (e->key() == Qt::Key_Space || e->key() == Qt::Key_Down)
+      open();
+    else if (enters)
+      text().isEmpty() ? enter() : e->ignore();
+    else
+      QLineEdit::keyPressEvent(e);
+  }
+  void paintEvent(QPaintEvent *e) override {
+    QLineEdit::paintEvent(e);
+    QStyleOption arrow;
+    arrow.initFrom(this);
+    arrow.rect = QRect(width() - 17, (height() - 10) / 2, 10, 10);
+    QPainter p(this);
+    style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &arrow, &p, this);
+  }
+};
