@@ -1,4 +1,6 @@
 // The bank and the branch of an account, found among all banks of Japan.
+#include "bank_search.h"
+
 #include "app/carried.h"
 #include "app/doors.h"
 #include "platform/forms/families.h"
@@ -100,4 +102,12 @@ SCREEN(Tbankkenfrm) {
   }));
   s.onEnter(code, [&] { shown.text("SITEN_CODE").isEmpty() ? branch() : s.focus("SITEN_NAME"); });
   return s.exec() == QDialog::Accepted;
+}
+
+void searchBank(Screen &s, Record &record, const BankColumns &c) {
+  const QList<Carried> account{{c.code, &dmdata.dmBANK_CODE}, {c.name, &dmdata.dmGINKOU_NAME},
+      {c.branchCode, &dmdata.dmBANK_SITEN_CODE}, {c.branchName, &dmdata.dmGINKOU_SYITEN}};
+  hand(record.row(), account);
+  dmdata.dmSENTAKU_F = 0;
+  if (s.show<Tbankkenfrm>(&s)) take(record, 0, account);
 }

@@ -2,7 +2,7 @@
 #include "app/carried.h"
 #include "app/doors.h"
 #include "app/numbers.h"
-#include "platform/database/month.h"
+#include "app/working_dates.h"
 #include "platform/forms/families.h"
 
 static const QList<Carried> supplier{
@@ -70,12 +70,6 @@ SCREEN(TSIIRE_MASTER_HENFRM) {
   return enter(owner, "仕入先内容変更", entered);
 }
 
-// A supplier's first closing begins behind this day, in the month before.
-static QDate closedBefore(qint64 closingDay) {
-  const Month before = Month::current() - 1;
-  return closingDay > 28 ? before.last() : before.first().addDays(closingDay - 1);
-}
-
 SCREEN(TSIIRE_MASTER_FRM) {
   Screen s(owner, "仕入先マスタ-登録");
   RowSet rows("SIIRE_T");
@@ -89,7 +83,7 @@ SCREEN(TSIIRE_MASTER_FRM) {
     if (!s.show<TSIIRE_MASTER_SINFRM>(&s)) return;
     const int row = rows.add();
     take(rows, row, supplier);
-    rows.set(row, "SAISIN_SIME_DAY", closedBefore(rows[row].integer("SIME_DAY")));
+    rows.set(row, "SAISIN_SIME_DAY", latestClosing(rows[row].integer("SIME_DAY"), QDate::currentDate()));
     grid->go(row);
   };
   const auto change = [&](int row) {

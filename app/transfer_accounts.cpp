@@ -1,5 +1,6 @@
 // The firm's own bank accounts, on which the federation and the users pay.
-#include "app/carried.h"
+#include "app/bank_search.h"
+#include "app/dm_data.h"
 #include "app/doors.h"
 #include "platform/forms/families.h"
 
@@ -10,7 +11,6 @@ public:
 
 private:
   Record &account;
-  void searchBank();
   void save();
   QCheckBox *receiver(const QString &column, const QString &caption);
   bool elsewhere(const QString &column) const;
@@ -18,10 +18,11 @@ private:
 
 AccountForm::AccountForm(QWidget *owner, const QString &title, Record &account)
     : Screen(owner, title), account(account) {
+  const auto bank = [&] { searchBank(*this, account, {"GIKOU_CODE", "GINKOU_NAME", "SITENCODE", "SITEN_NAME"}); };
   arrange(column({
       panel("金融機関・口座名",
           {
-              {"", row({button("銀行検索", [this] { searchBank(); }), nullptr}), 2},
+              {"", row({button("銀行検索", bank), nullptr}), 2},
               {"金融機関コード", box(account, "GIKOU_CODE", 8)},
               {"金融機関名", box(account, "GINKOU_NAME", 30)},
               {"支店コード", box(account, "SITENCODE", 8)},
@@ -49,17 +50,6 @@ bool AccountForm::elsewhere(const QString &column) const {
   return connection->integer("select count(*) from FURIKOMI_KINYU_T where SAKUJIXYO_F = 1 and " + column +
                                  " = 1 and CODE is distinct from :CODE",
       {{"CODE", account["CODE"]}});
-}
-
-void AccountForm::searchBank() {
-  const QList<Carried> bank{
-      {"GINKOU_NAME", &dmdata.dmGINKOU_NAME},
-      {"GIKOU_CODE", &dmdata.dmBANK_CODE},
-      {"SITENCODE", &dmdata.dmBANK_SITEN_CODE},
-      {"SITEN_NAME", &dmdata.dmGINKOU_SYITEN},
-  };
-  hand(account.row(), bank);
-  if (show<Tbankkenfrm>(this)) take(account, 0, bank);
 }
 
 void AccountForm::save() {

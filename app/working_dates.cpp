@@ -2,6 +2,11 @@
 
 #include "platform/database/month.h"
 
+QDate latestClosing(qint64 SIME_DAY, QDate today) {
+  const Month before = Month(today) - 1;
+  return SIME_DAY > 28 ? before.last() : before.first().addDays(SIME_DAY - 1);
+}
+
 void setUpWorkingDates(Transaction &t, QDate today) {
   const Month now(today), next = now + 1, afterNext = now + 2, before = now - 1;
   const Parameters dates = {
@@ -35,6 +40,7 @@ void setUpWorkingDates(Transaction &t, QDate today) {
         NEN = :Y, TUKI = :M, KAKU_NEN = :Y, KAKU_TUKI = :M, HON_SIME_NEN = :Y, HON_SIME_TUKI = :M, KEI_NEN = :Y,
         KEI_TUKI = :M, FIRST_DAY = :F, KAKU_SIME_FIRSTDAY = :F, HON_SIME_DAY = :BEFORE)",
       dates);
-  t.run(
-      "update SIIRE_T set SAISIN_SIME_DAY = iif(SIME_DAY > 28, :L, :BEFORE + SIME_DAY - 1) where SIME_DAY > 0", dates);
+  for (const Row &supplier : t.rows("select SIIRESAKICODE, SIME_DAY from SIIRE_T where SIME_DAY > 0"))
+    t.run("update SIIRE_T set SAISIN_SIME_DAY = :DAY where SIIRESAKICODE = :CODE",
+        {{"DAY", latestClosing(supplier.integer("SIME_DAY"), today)}, {"CODE", supplier["SIIRESAKICODE"]}});
 }

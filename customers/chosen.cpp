@@ -30,18 +30,12 @@ QLineEdit *careManagerBox(Screen &s, Record &record, const QString &name, const 
   return s.picked(record, name, pick, 20);
 }
 
-QWidget *bankBoxes(Screen &s, Record &record, const BankColumns &c) {
-  const auto pick = [=, &s, &record] {
-    const QList<Carried> account{{c.code, &dmdata.dmBANK_CODE}, {c.name, &dmdata.dmGINKOU_NAME},
-        {c.branchCode, &dmdata.dmBANK_SITEN_CODE}, {c.branchName, &dmdata.dmGINKOU_SYITEN}};
-    hand(record.row(), account);
-    dmdata.dmSENTAKU_F = 0;
-    if (s.show<Tbankkenfrm>(&s)) take(record, 0, account);
-  };
+QWidget *bankBoxes(Screen &s, Record &record, const BankColumns &c, const QString &payment) {
+  const auto pick = [=, &s, &record] { searchBank(s, record, c); };
   QWidget *code = s.fixed(record, c.code, 5);
   QLineEdit *name = s.picked(record, c.name, pick, 24);
   s.follow(record, name,
-      [=, &record] { name->setFocusPolicy(record.integer(c.payment) == 2 ? Qt::StrongFocus : Qt::ClickFocus); });
+      [=, &record] { name->setFocusPolicy(record.integer(payment) == 2 ? Qt::StrongFocus : Qt::ClickFocus); });
   return s.row({code, name, s.fixed(record, c.branchCode, 4), s.fixed(record, c.branchName, 20),
       s.aside("銀行検索", pick), nullptr});
 }

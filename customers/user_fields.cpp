@@ -272,7 +272,7 @@ QWidget *billingFields(Screen &s, Record &user, bool registering) {
 QWidget *accountFields(Screen &s, Record &user) {
   return s.panel("引落口座",
       {
-          {"銀行名", bankBoxes(s, user, {"BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI", "SIHARA_F"}),
+          {"銀行名", bankBoxes(s, user, {"BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI"}, "SIHARA_F"),
               2},
           {"口座種類", s.choice(user, "GINKOU_YOKINSYURUI", texts({"", "普通", "当座"}))},
           {"口座番号", s.box(user, "GINKOU_KOUZANO", 12)},

@@ -3,6 +3,7 @@
 #include "app/numbers.h"
 #include "customers/user.h"
 #include "purchasing/purchase.h"
+#include "rental/vouchers/save.h"
 
 namespace sample {
 
@@ -49,18 +50,6 @@ static const ColumnMap headerToLine = {
     {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
     {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUSIXAY KUBUN"},
     {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUKUBUN"},
-};
-
-static const QList<std::pair<QString, QString>> totals = {
-    {"TANI2", "TANI_GOUKEI"},
-    {"M_KINGAKU", "GM_URIAGEGOUKEI"},
-    {"M_ZEIGAKU", "GM_SYOHIZEI"},
-    {"M_SEIKYU", "GM_SEIKYUGAKU"},
-    {"M_SIIREGAKU", "GM_SOUSIIREGAKU"},
-    {"M_RIEKI", "GM_SOURIEKIGAKU"},
-    {"KOKUHO_SEIKYU", "KOKUHO_GOUKEI"},
-    {"KOUHI_SEIKYU", "KOUHI_GOUKEI"},
-    {"RIYOUSA_SEIKYU", "RIYOU_GOUKEI"},
 };
 
 static const Row &product(qint64 code) {
@@ -110,11 +99,7 @@ int Vouchers::add(qint64 SYOHIN_CODE, qint64 quantity) {
   return i;
 }
 
-void Vouchers::sum() {
-  for (const auto &[column, total] : totals) header.set(total, lines.total(column).rounded());
-  const Yen sales = header.integer("GM_URIAGEGOUKEI");
-  if (sales) header.set("GM_RIEKIRITU", Decimal(header.integer("GM_SOURIEKIGAKU")) * 100 / sales);
-}
+void Vouchers::sum() { writeTotals(header, lines); }
 
 void Vouchers::write() {
   lines.apply(t);

@@ -149,14 +149,7 @@ QWidget *payerArea(VoucherScreen &s) {
     return s.row({name, same});
   };
   const auto pickBank = [&s, &h] {
-    const QList<Carried> account{
-        {"BANK_CODE", &dmdata.dmBANK_CODE},
-        {"GINKOU_NAME", &dmdata.dmGINKOU_NAME},
-        {"BANK_SITEN_CODE", &dmdata.dmBANK_SITEN_CODE},
-        {"GINKOU_SYITEN", &dmdata.dmGINKOU_SYITEN},
-    };
-    hand(h.row(), account);
-    if (s.show<Tbankkenfrm>(&s)) take(h, 0, account);
+    searchBank(s, h, {"BANK_CODE", "GINKOU_NAME", "BANK_SITEN_CODE", "GINKOU_SYITEN"});
   };
   const auto bankBox = [&s, &h, pickBank](const QString &column) {
     auto *b = s.picked(h, column, pickBank);

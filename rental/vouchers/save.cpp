@@ -3,7 +3,7 @@
 #include "app/numbers.h"
 #include "customers/user.h"
 
-void writeTotals(Voucher &v) {
+void writeTotals(Record &header, const RowSet &lines) {
   static const ColumnMap totals{
       {"TANI2", "TANI_GOUKEI"},
       {"M_KINGAKU", "GM_URIAGEGOUKEI"},
@@ -15,9 +15,8 @@ void writeTotals(Voucher &v) {
       {"KOUHI_SEIKYU", "KOUHI_GOUKEI"},
       {"RIYOUSA_SEIKYU", "RIYOU_GOUKEI"},
   };
-  for (const auto &[column, total] : totals) v.header.set(total, v.lines.total(column).rounded());
-  const Decimal sales = v.lines.total("M_KINGAKU");
-  v.header.set("GM_RIEKIRITU", sales == 0 ? Decimal() : v.lines.total("M_RIEKI") * 100 / sales);
+  for (const auto &[column, total] : totals) header.set(total, lines.total(column).rounded());
+  header.set("GM_RIEKIRITU", profitRate(lines));
 }
 
 static void newCard(Transaction &t, Voucher &v) {
@@ -126,7 +125,7 @@ void writeRental(Transaction &t, Voucher &v, Stage stage) {
                       {{"NUMBER", v.header["DEN_NO"]}}))
     throw Refused("該当する伝票は、発注済みか削除済みです。");  // by a colleague meanwhile
   writeCard(t, v);
-  writeTotals(v);
+  writeTotals(v.header, v.lines);
   Record &h = v.header;
   h.set("KANRIXYOU_F", 1);
   h.set("MITUMORI_F", qint64(Stage::Made));  // the order entry makes it an ordered one

@@ -2,7 +2,7 @@
 #pragma once
 #include "voucher.h"
 
-void writeTotals(Voucher &);  // of the lines, into the header
+void writeTotals(Record &header, const RowSet &lines);
 
 // What the voucher changed of the user's data goes to the card; a user who was only typed in gets one, and his codes.
 void writeCard(Transaction &, Voucher &);

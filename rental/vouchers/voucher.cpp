@@ -4,6 +4,11 @@
 #include "app/numbers.h"
 #include "customers/user.h"
 
+Decimal profitRate(const RowSet &lines) {
+  const Decimal sales = lines.total("M_KINGAKU");
+  return sales == 0 ? Decimal() : lines.total("M_RIEKI") * 100 / sales;
+}
+
 Row voucherHeader(qint64 DEN_NO) {
   const Rows found = connection->rows("select * from DEN_MAIN where DEN_NO = :NUMBER", {{"NUMBER", DEN_NO}});
   if (found.isEmpty()) throw Refused("該当する伝票が、ありません。");

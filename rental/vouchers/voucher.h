@@ -9,6 +9,8 @@ inline const QString userSuspended =
 
 inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
 
+Decimal profitRate(const RowSet &lines);  // in percent of their sales
+
 Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
 
 struct Voucher {

@@ -184,9 +184,7 @@ static QLabel *sums(VoucherScreen &s) {
       values += "<td align=right style='padding-left:16px'>" + value + "</td>";
     };
     for (const Field &f : s.form.totals) cell(f.caption, display(s.v.lines.total(f.name), Look::Amount));
-    const Decimal sales = s.v.lines.total("M_KINGAKU");
-    const Decimal rate = sales == 0 ? 0 : s.v.lines.total("M_RIEKI") * 100 / sales;
-    cell("利益率", QString::number(rate.rounded()) + "%");
+    cell("利益率", QString::number(profitRate(s.v.lines).rounded()) + "%");
     l->setText("<table><tr>" + captions + "</tr><tr>" + values + "</tr></table>");
   });
   return l;
