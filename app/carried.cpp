@@ -18,6 +18,13 @@ void clear(const QList<Carried> &all) {
   for (const Carried &c : all) std::visit([](auto *variable) { *variable = {}; }, c.variable);
 }
 
+void handMonth(Month month) {
+  dmdata.dmKAIGONINTEI_DAY1 = month.first();
+  dmdata.dmKAIGONINTEI_DAY2 = month.last();
+  dmdata.dmNEN = month.year;
+  dmdata.dmTUKI = month.month;
+}
+
 std::function<void(const Row &)> handing(const QList<Carried> &all, qint64 *flag) {
   return [=](const Row &chosen) {
     hand(chosen, all);

@@ -1,6 +1,7 @@
 // Columns whose values travel through the data module.
 #pragma once
 #include "dm_data.h"
+#include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
 struct Carried {
@@ -11,6 +12,8 @@ struct Carried {
 void hand(const Row &from, const QList<Carried> &);        // columns into variables
 void take(RowSet &into, int row, const QList<Carried> &);  // variables into columns, through their checks and rules
 void clear(const QList<Carried> &);                        // the variables
+
+void handMonth(Month);  // its first and last day, its year and its number
 
 // What a picker does with the chosen row: hands it over and sets its flag.
 std::function<void(const Row &)> handing(const QList<Carried> &, qint64 *flag = nullptr);

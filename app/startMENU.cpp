@@ -1,11 +1,12 @@
 // The start menu: what waits for the signed-in staff member, and the way into every area.
 #include "activity/doors.h"
 #include "analytics/doors.h"
-#include "app/dm_data.h"
+#include "app/carried.h"
 #include "app/doors.h"
 #include "app/settings.h"
 #include "claims/monthly/doors.h"
 #include "customers/doors.h"
+#include "customers/office_rentals.h"
 #include "payments/doors.h"
 #include "platform/forms/families.h"
 #include "purchasing/doors.h"
@@ -412,13 +413,6 @@ private:
     r.set("NAME", dmdata.dmHON_NAME);
   }
 
-  static void setPeriod(Month m) {
-    dmdata.dmKAIGONINTEI_DAY1 = m.first();
-    dmdata.dmKAIGONINTEI_DAY2 = m.last();
-    dmdata.dmNEN = m.year;
-    dmdata.dmTUKI = m.month;
-  }
-
   void openInspections() {
     dmdata.dmKAIGONINTEI_DAY1 = inspection.day("DAY1");
     dmdata.dmKAIGONINTEI_DAY2 = inspection.day("DAY2");
@@ -435,19 +429,9 @@ private:
 
   void openCurrentOffice() {
     if (!currentOffice.has("NAME")) throw Refused("事業者を選択してください");
-    const Month now = Month::current();
     dmdata.dmSYSETU_CODE = currentOffice.integer("CODE");
     dmdata.dmSYSSETU_NME = currentOffice.text("NAME");
-    dmdata.dmTAN_H_F = 1;
-    dmdata.dmSENTAKU_F = 3;
-    setPeriod(now);
-    dmdata.dmKIKAN_DAY1 = (now - 1).first();
-    dmdata.dmKIKAN_DAY2 = (now - 1).last();
-    if (!connection->integer("select first 1 1 from HON_MASTER h join RENTARU_TYU r on r.HON_CODE = h.HON_CODE"
-                             " where h.SYISETU_CODE = :CODE and r.HAJIME <= :LAST and r.OWARI >= :FIRST",
-            days(now) << Parameter{"CODE", dmdata.dmSYSETU_CODE}))
-      throw Refused("選択した事業者で提供中は、ありません");
-    show<Tservice_MASTER_JIGIXYOU>(this);
+    showRunningRentals(this);
   }
 
   void openCurrentRentals() {
@@ -467,7 +451,7 @@ private:
         {!past.has("TUKI"), "月が、選択されていません", "TUKI"}});
     const Month chosen(past.integer("NEN"), past.integer("TUKI"));
     if (chosen >= Month::current()) throw Refused("前月以降の提供表は、作成されておりません。");
-    setPeriod(chosen);
+    handMonth(chosen);
     const Rows found = connection->rows(
         "select distinct D_N from SERVICE_TEIKYOU where NEN = :NEN and TUKI = :TUKI and MUKOU_F = 1" + condition,
         {{"NEN", chosen.year}, {"TUKI", chosen.month}, {"CODE", code}});

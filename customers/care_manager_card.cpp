@@ -48,13 +48,12 @@ QLineEdit *CareManagerScreen::employer() {
 }
 
 QWidget *CareManagerScreen::basics(bool officeStays) {
-  const Choices ranks{{"A", "A"}, {"B", "B"}, {"C", "C"}, {"D", "D"}, {"E", "E"}};
   return panel("ケアマネ",
       {
           {"氏名", box(manager, "KEAMANENAME", 30)},
           {"コード", fixed(manager, "KEAMANECODE", 8)},
           {"振り仮名", readingBox(*this, manager, "KEAFURIGANA", 30)},
-          {"ﾗﾝｸ", choice(manager, "KMANERANK", ranks, 4)},
+          {"ﾗﾝｸ", choice(manager, "KMANERANK", texts({"A", "B", "C", "D", "E"}), 4)},
           {"事業者名", officeStays ? fixed(manager, "SYSETUNAME", 40) : employer(), 2},
           {"事業者電話", box(manager, "SHISETUTEL", 16)},
           {"携帯電話", box(manager, "KEITAITEL", 16)},
@@ -178,11 +177,8 @@ private:
 CareManagerRegistration::CareManagerRegistration(
     QWidget *owner, const QString &title, const QList<Carried> &known, const QString &officeMissing)
     : CareManagerScreen(owner, title), officeMissing(officeMissing) {
-  Transaction t;
-  const qint64 code = newCode(t);
-  t.commit();
   manager.start();
-  manager.set("KEAMANECODE", code);
+  manager.set("KEAMANECODE", drawn(newCode));
   manager.set("TAISYA_F", 1);
   for (const char *day : {"TOUROKU_DAY", "NYURIXYOKU_DAY"}) manager.set(day, QDate::currentDate());
   for (const char *mark : {"NENGA", "OSEIBO"}) manager.set(mark, 0);

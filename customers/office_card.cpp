@@ -8,6 +8,7 @@
 #include "claims/monthly/doors.h"
 #include "customer.h"
 #include "doors.h"
+#include "office_rentals.h"
 #include "platform/database/month.h"
 #include "reading.h"
 
@@ -36,11 +37,10 @@ private:
 };
 
 QWidget *OfficeScreen::basics() {
-  const Choices ranks{{"A", "A"}, {"B", "B"}, {"C", "C"}, {"D", "D"}, {"E", "E"}};
   QWidget *address = panel("事業者",
       {
           {"事業名", box(office, "SYSSETU_NME", 50), 2},
-          {"ﾗﾝｸ", choice(office, "RANK", ranks, 4)},
+          {"ﾗﾝｸ", choice(office, "RANK", texts({"A", "B", "C", "D", "E"}), 4)},
           {"振り仮名", readingBox(*this, office, "FRIGANA", 50), 2},
           {"事業者No", box(office, "JIGYOSHANO", 12)},
           {"郵便番号", postalSearch(*this, office, "YUUBIN", "JUUSHO"), 2},
@@ -143,7 +143,6 @@ private:
 
   QWidget *incomePanel();
   void registerUser();
-  void showRunning();
   void showProvided();
   void showSales(QDate from, QDate to);
   void printAddress();
@@ -181,35 +180,13 @@ QWidget *OfficeCard::incomePanel() {
   return column({
       panel("サービス提供",
           {
-              {"", button("現在提供中", [this] { showRunning(); })},
+              {"", button("現在提供中", [this] { handOffice(), showRunningRentals(this); })},
               {"提供月", row({month(provided, "NEN", "TUKI"), button("提供表", [this] { showProvided(); }), nullptr})},
           },
           1),
       salesPanel(*this, [this](QDate from, QDate to) { showSales(from, to); }),
       nullptr,
   });
-}
-
-static void handMonth(const Month &month) {
-  dmdata.dmNEN = month.year;
-  dmdata.dmTUKI = month.month;
-  dmdata.dmKAIGONINTEI_DAY1 = month.first();
-  dmdata.dmKAIGONINTEI_DAY2 = month.last();
-}
-
-void OfficeCard::showRunning() {
-  const Month month = Month::current();
-  if (!connection->integer("select first 1 1 from HON_MASTER H join RENTARU_TYU R on R.HON_CODE = H.HON_CODE"
-                           " where H.SYISETU_CODE = :CODE and R.HAJIME <= :L and R.OWARI >= :F",
-          {{"F", month.first()}, {"L", month.last()}, {"CODE", code()}}))
-    throw Refused("選択した事業者で提供中は、ありません");
-  handOffice();
-  handMonth(month);
-  dmdata.dmKIKAN_DAY1 = month.first().addMonths(-1);
-  dmdata.dmKIKAN_DAY2 = month.last().addMonths(-1);
-  dmdata.dmTAN_H_F = 1;
-  dmdata.dmSENTAKU_F = 3;
-  show<Tservice_MASTER_JIGIXYOU>(this);
 }
 
 void OfficeCard::showProvided() {
@@ -283,11 +260,8 @@ private:
 };
 
 OfficeRegistration::OfficeRegistration(QWidget *owner) : OfficeScreen(owner, "事業者カード登録") {
-  Transaction t;
-  const qint64 code = newCode(t);
-  t.commit();
   office.start();
-  office.set("SYSETU_CODE", code);
+  office.set("SYSETU_CODE", drawn(newCode));
   for (const char *day : {"TOUROKU_DAY", "NYURIXYOLU_DAY"}) office.set(day, QDate::currentDate());
   office.set("SAKUJIXYO_F", 1);
 

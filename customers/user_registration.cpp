@@ -43,10 +43,7 @@ Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード�
 
 void Registration::start() {
   user.start();
-  Transaction t;
-  user.set("HON_CODE", newCode(t));
-  user.set("SHON_CODE", newCode(t));
-  t.commit();
+  for (const char *code : {"HON_CODE", "SHON_CODE"}) user.set(code, drawn(newCode));
   user.set("SYAINCODE", dmdata.dmSYAINCODE);
   user.set("SYAIN", dmdata.dmSYAIN);
   user.set("SYISETU_CODE", dmdata.dmSYSETU_CODE);

@@ -18,9 +18,7 @@ Row voucherHeader(qint64 DEN_NO) {
 Voucher::Voucher() { lines.keep("kakunin", Kind::Text); }
 
 void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {
-  Transaction t;
-  const qint64 number = newNumber(t);
-  t.commit();
+  const qint64 number = drawn(newNumber);
   isNew = true;
   header.start();
   lines.clear();
