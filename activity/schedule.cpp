@@ -8,7 +8,7 @@ void schedule(Transaction &t, const Row &voucher, const Appointment &a) {
       " values (1, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DEN_NO, :KENMEI_F,"
       " :BUNRUI_F, 1, 1, 2, :ACTION, :YOTEI, :DAY, :TENKEN_NO, :TENKEN_F)",
       {{"CODE", voucher["HON_CODE"]}, {"NAME", voucher["NAME"]}, {"INSURED", voucher["KAIGOHOKEN_NO"]},
-          {"STAFF", voucher["SYAIN"]}, {"STAFFCODE", voucher["SYAINCODE"]}, {"TODAY", QDate::currentDate()},
+          {"STAFF", voucher["SYAIN"]}, {"STAFFCODE", voucher["SYAINCODE"]}, {"TODAY", Clock::today()},
           {"DEN_NO", voucher["DEN_NO"]}, {"KENMEI_F", voucher["KENMEI_F"]}, {"BUNRUI_F", a.BUNRUI_F},
           {"ACTION", a.YOTEI_COUDOU_CODE}, {"YOTEI", a.YOTEI}, {"DAY", a.day},
           {"TENKEN_NO", a.TENKEN_NO ? Value(a.TENKEN_NO) : Value()}, {"TENKEN_F", a.TENKEN_NO ? 2 : 1}});

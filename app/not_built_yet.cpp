@@ -4,7 +4,7 @@
 
 #include "activity/doors.h"
 #include "analytics/doors.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
 #include "claims/monthly/doors.h"
 #include "customers/doors.h"
 #include "demo/doors.h"

@@ -1,7 +1,7 @@
 #include "numbers.h"
 
 // The row changes hands at the update: the number read with it is nobody else's.
-static qint64 draw(Transaction &t, const QString &sql) { return t.integer(sql, {{"TODAY", QDate::currentDate()}}); }
+static qint64 draw(Transaction &t, const QString &sql) { return t.integer(sql); }
 
 qint64 newNumber(Transaction &t) {
   return draw(t, R"(update DENWORK set "DAY" = :TODAY where ID = 1 returning NO_ID)");

@@ -89,7 +89,7 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   auto opened = std::make_unique<Connection>(place, place.onServer() ? Opening::Existing : Opening::Safe);
   connection = opened.get();
   Transaction t;
-  setUpWorkingDates(t, QDate::currentDate());
+  setUpWorkingDates(t, Clock::today());
   t.commit();
   const bool known = connection->integer("select count(*) from SYAIN where PASSWORD is not null");
   if (!known && !FirstPassword().exec()) return {};

@@ -26,12 +26,12 @@ static Settings defaults() {
 }
 
 // The file from top to bottom: headings and remarks, and the values with their names.
-struct Line {
+struct SettingsLine {
   QString text;
   QString *value = nullptr;
 };
 
-static QList<Line> lines(Settings &s) {
+static QList<SettingsLine> lines(Settings &s) {
   return {
       {"# 変更は、プログラムを開き直すと有効になります。"},
       {""},
@@ -58,7 +58,7 @@ static void write(const QString &path, Settings &s) {
   QFile f(path);
   if (!f.open(QIODevice::WriteOnly | QIODevice::NewOnly, QFile::ReadOwner | QFile::WriteOwner))
     throw DatabaseError("設定ファイルを作れません。フォルダーに書き込めるか確認してください。\n\n" + path);
-  for (const Line &l : lines(s)) f.write((l.value ? l.text + " = " + *l.value : l.text).toUtf8() + "\n");
+  for (const SettingsLine &l : lines(s)) f.write((l.value ? l.text + " = " + *l.value : l.text).toUtf8() + "\n");
 }
 
 Settings readSettings(const QString &path) {
@@ -72,15 +72,15 @@ Settings readSettings(const QString &path) {
   if (!f.open(QIODevice::ReadOnly))
     throw DatabaseError("設定ファイルを読めません。読み取りの権限を確認してください。\n\n" + path);
   f.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
-  const QList<Line> known = lines(s);
+  const QList<SettingsLine> known = lines(s);
   int number = 0;
   for (const QString &line : QString::fromUtf8(f.readAll()).split('\n')) {
     ++number;
     const QString text = line.trimmed();
     if (text.isEmpty() || text.startsWith('#') || text.startsWith('[')) continue;
     const qsizetype equals = text.indexOf('=');
-    const auto entry = std::find_if(
-        known.begin(), known.end(), [&](const Line &l) { return l.value && l.text == text.left(equals).trimmed(); });
+    const auto entry = std::find_if(known.begin(), known.end(),
+        [&](const SettingsLine &l) { return l.value && l.text == text.left(equals).trimmed(); });
     if (equals < 0 || entry == known.end())
       throw DatabaseError(
           QString("設定ファイルの%1行目が正しくありません。直すか、ファイルの名前を変えてください。"

@@ -93,7 +93,7 @@ private:
 CareManagerCard::CareManagerCard(QWidget *owner) : CareManagerScreen(owner, "ケアマネカード確認") {
   manager.load("select * from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", dmdata.dmKEAMANECODE}});
   if (!manager.size()) throw Refused("該当するケアマネは、ありません");
-  manager.set("NYURIXYOKU_DAY", QDate::currentDate());
+  manager.set("NYURIXYOKU_DAY", Clock::today());
 
   QWidget *basic = basics();  // before the head: the card opens with the cursor on the name, which no stray key wipes
   arrange(column({
@@ -180,7 +180,7 @@ CareManagerRegistration::CareManagerRegistration(
   manager.start();
   manager.set("KEAMANECODE", drawn(newCode));
   manager.set("TAISYA_F", 1);
-  for (const char *day : {"TOUROKU_DAY", "NYURIXYOKU_DAY"}) manager.set(day, QDate::currentDate());
+  for (const char *day : {"TOUROKU_DAY", "NYURIXYOKU_DAY"}) manager.set(day, Clock::today());
   for (const char *mark : {"NENGA", "OSEIBO"}) manager.set(mark, 0);
   take(manager, 0, known);
 

@@ -1,7 +1,7 @@
 #include "chosen.h"
 
 #include "app/carried.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
 #include "doors.h"
 
 QLineEdit *staffBox(Screen &s, Record &record, const QString &name, const QString &code) {

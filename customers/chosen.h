@@ -1,7 +1,7 @@
 // Staff members, offices and care managers as they are chosen everywhere: by their picker. One that is closed without
 // a choice changes nothing.
 #pragma once
-#include "app/bank_search.h"
+#include "app/masters/bank_search.h"
 #include "platform/forms/families.h"
 
 // Boxes of a card or a voucher, for the columns with the name and the code

@@ -45,7 +45,7 @@ QWidget *salesPanel(Screen &s, std::function<void(QDate from, QDate to)> open) {
   auto *period = new Record({{"FROM", Kind::Day}, {"TO", Kind::Day}});
   period->setParent(&s);
   period->set("FROM", Month::current().first());
-  period->set("TO", QDate::currentDate());
+  period->set("TO", Clock::today());
   const auto show = [=] { open(period->day("FROM"), period->day("TO")); };
   return s.column({
       s.panel("売上", {{"期間", s.row({s.box(*period, "FROM"), s.note("～"), s.box(*period, "TO"),
@@ -73,7 +73,7 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
   schedules.load(
       "select * from NIXTUPOU_YOTEI where TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY"
       " order by YOTEI_DAY, NO_ID",
-      {{"KIND", qint64(kind)}, {"CODE", code}, {"TODAY", QDate::currentDate()}});
+      {{"KIND", qint64(kind)}, {"CODE", code}, {"TODAY", Clock::today()}});
 
   prospects.fields = {
       {"件名", "MIKOMI_T", 12, Look::Plain, choices("select KENMEI_F, KENMEI from KENMEI order by KENMEI_F")},
@@ -132,7 +132,7 @@ QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
             {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU},
             {"BUNRUI_F", &dmdata.dmBUNRUI_F},
         });
-    schedules.set(row, "NYURIXYOKU_DAY", QDate::currentDate());
+    schedules.set(row, "NYURIXYOKU_DAY", Clock::today());
     schedules.set(row, "J_F", 2);  // not from an action plan
     for (const char *voucher : {"DEN_NO", "KENMEI_F"}) schedules.set(row, voucher, 0);
     grid->go(row);
@@ -169,7 +169,7 @@ QWidget *Plans::prospectPanel(Screen &s, std::function<Customer()> whose) {
             {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU},
             {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN},
         });
-    prospects.set(row, "NYURIXYOKU_DAY", QDate::currentDate());
+    prospects.set(row, "NYURIXYOKU_DAY", Clock::today());
     grid->go(row);
   };
   const auto remove = [=, this, &s] {

@@ -153,7 +153,7 @@ private:
 OfficeCard::OfficeCard(QWidget *owner) : OfficeScreen(owner, "事業者カード確認・変更") {
   office.load("select * from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", dmdata.dmSYSETU_CODE}});
   if (!office.size()) throw Refused("該当する事業者は、ありません");
-  office.set("NYURIXYOLU_DAY", QDate::currentDate());
+  office.set("NYURIXYOLU_DAY", Clock::today());
 
   QWidget *basic = basics();  // before the head: the card opens with the cursor on the name, which no stray key wipes
   arrange(column({
@@ -247,7 +247,7 @@ void OfficeCard::remove() {
   save([this](Transaction &t) {
     office.apply(t);
     t.run("update SISETU_T set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = :TODAY where SYSETU_CODE = :CODE",
-        {{"TODAY", QDate::currentDate()}, {"CODE", code()}});
+        {{"TODAY", Clock::today()}, {"CODE", code()}});
   });
 }
 
@@ -262,7 +262,7 @@ private:
 OfficeRegistration::OfficeRegistration(QWidget *owner) : OfficeScreen(owner, "事業者カード登録") {
   office.start();
   office.set("SYSETU_CODE", drawn(newCode));
-  for (const char *day : {"TOUROKU_DAY", "NYURIXYOLU_DAY"}) office.set(day, QDate::currentDate());
+  for (const char *day : {"TOUROKU_DAY", "NYURIXYOLU_DAY"}) office.set(day, Clock::today());
   office.set("SAKUJIXYO_F", 1);
 
   arrange(column({

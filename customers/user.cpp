@@ -201,7 +201,7 @@ QStringList takeUser(Record &header, const Row &card) {
   if (!header.integer("KEAMANECODE")) map += careManager;
   if (!header.integer("SYSETU_CODE")) map += office;
   map += insurance + dates;
-  if (card.day("TENKEN_YOTEIDAY") > QDate::currentDate()) map += inspection;
+  if (card.day("TENKEN_YOTEIDAY") > Clock::today()) map += inspection;
   const QStringList refused = copyAllowed(header, card, map);
   const bool funded = header.integer("SEIKATUHOGO_F") > 1;  // public funds pay: the voucher gets no account
   for (const auto &[mine, its] : payment) header.set(its, funded ? Value() : card[mine]);

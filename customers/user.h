@@ -16,7 +16,7 @@ QStringList takeUser(Record &header, const Row &card);                         /
 QStringList refreshUser(Record &header, const Row &card);                      // an old voucher is opened again
 void returnUser(const Row &header, Record &card, bool emptyDatesToo = false);  // the voucher is saved, and its card
 
-int age(QDate birthday, QDate today = QDate::currentDate());
+int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
 
 struct RentalKind {

@@ -56,7 +56,7 @@ UserCard::UserCard(QWidget *owner, qint64 code)
   user.load("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
   if (!user.size()) throw Refused("該当する利用者は存在しません");
   staffBefore = user.integer("SYAINCODE");
-  user.set("NYURIXYOKU_DAY", QDate::currentDate());
+  user.set("NYURIXYOKU_DAY", Clock::today());
   QWidget *person = personPage(*this, user, false), *condition = conditionPage(*this, user);
   for (const QString birth : {"BIRTHDAY", "KAIJIXYO_BIRTH"})
     if (user[birth].index()) user.set(birth, user[birth]);  // a year older by now, perhaps
@@ -146,7 +146,7 @@ QWidget *UserCard::moneyPage() {
     return button(caption, [=, this] {
       if (!find("select 1 from \"" + table + "\" where HON_CODE = :CODE")) throw Refused(none);
       dmdata.dmDAY11 = "2000/01/01";
-      dmdata.dmDAY22 = display(QDate::currentDate());
+      dmdata.dmDAY22 = display(Clock::today());
       open(this);
     });
   };
@@ -298,7 +298,7 @@ void UserCard::remove() {
   save([&](Transaction &t) {
     user.apply(t);
     t.run("update HON_MASTER set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = :TODAY where HON_CODE = :CODE",
-        {{"TODAY", QDate::currentDate()}, {"CODE", code}});
+        {{"TODAY", Clock::today()}, {"CODE", code}});
   });
 }
 }  // namespace

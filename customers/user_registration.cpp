@@ -49,7 +49,7 @@ void Registration::start() {
   user.set("SYISETU_CODE", dmdata.dmSYSETU_CODE);
   user.set("SISETU_NAME", dmdata.dmSYSSETU_NME);
   user.set("JIGYOSHANO", dmdata.dmJIGYOSHANO);
-  user.set("NYURIXYOKU_DAY", QDate::currentDate());
+  user.set("NYURIXYOKU_DAY", Clock::today());
 }
 
 QWidget *Registration::paymentPage() {

@@ -1,6 +1,6 @@
 #include "purchase.h"
 
-#include "rental/lines/charge.h"
+#include "vouchers/charge.h"
 
 const ColumnMap expectedToReceived{
     {"SIIRESAKI_CODE", "SIIRESAKI_CODE2"},

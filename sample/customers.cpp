@@ -283,11 +283,11 @@ static const char *const copied[] = {
          JUUSHO = (select ADRESS1 || ADRESS2 from YUBIN_T where YUBINBANGOU = cast(replace(YUUBIN, '-', '') as bigint)) || JUUSHO,
          SYAIN = (select SYAIN from SYAIN s where s.SYAINCODE = SISETU_T.SYAINCODE),
          FAX = left(TEL, 11) || '9', EMAIL = 'plan' || SYSETU_CODE || '@example.jp',
-         TOUROKU_DAY = dateadd(60 - SYSETU_CODE month to current_date))",
+         TOUROKU_DAY = dateadd(60 - SYSETU_CODE month to :TODAY))",
 
     R"(merge into KEAMANETABLE k using SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE when matched then update set
          SYSETUNAME = o.SYSSETU_NME, SHISETUTEL = o.TEL, SYAINCODE = o.SYAINCODE, SYAIN = o.SYAIN,
-         EMAIL = 'care' || KEAMANECODE || '@example.jp', TOUROKU_DAY = dateadd(150 - KEAMANECODE month to current_date))",
+         EMAIL = 'care' || KEAMANECODE || '@example.jp', TOUROKU_DAY = dateadd(150 - KEAMANECODE month to :TODAY))",
 
     R"(merge into HON_MASTER h using (
          select c.HON_CODE, y.ADRESS1 || y.ADRESS2 || c.ADDRESS ADDRESS, i.HOKENNO, i.HOKENSYA_NAME,

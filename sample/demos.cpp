@@ -1,6 +1,6 @@
 // Equipment lent for a trial before it is rented.
-#include "rental/lines/charge.h"
 #include "vouchers.h"
+#include "vouchers/charge.h"
 
 namespace sample {
 

@@ -1,4 +1,4 @@
-// Makes the sample firm in a new database file: build/sample FILE [--large]
+// Makes the sample firm in a new database file: build/sample FILE [--large] [--today YYYY-MM-DD]
 #include <QCoreApplication>
 #include <QFile>
 #include <QTemporaryDir>
@@ -26,12 +26,18 @@ int main(int argc, char **argv) {
   QCoreApplication app(argc, argv);
   QStringList words = app.arguments().mid(1);
   const bool large = words.removeAll("--large");
+  if (const auto at = words.indexOf("--today"); at >= 0) {
+    if (const QDate day = QDate::fromString(words.value(at + 1), Qt::ISODate); day.isValid()) {
+      Clock::set(day);
+      words.remove(at, 2);
+    }
+  }
   if (words.size() != 1 || words[0].startsWith('-') || QFile::exists(words[0])) {
-    fputs("sample FILE [--large]\nFILE must not exist yet.\n", stderr);
+    fputs("sample FILE [--large] [--today YYYY-MM-DD]\nFILE must not exist yet.\n", stderr);
     return 2;
   }
   try {
-    make(words[0], {QDate::currentDate(), large});
+    make(words[0], {Clock::today(), large});
     return 0;
   } catch (const std::exception &e) {
     fprintf(stderr, "%s\n", e.what());

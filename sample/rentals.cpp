@@ -1,7 +1,7 @@
 // Who rents what: from vouchers that are still being made to rentals that have ended and wait for their pickup.
 #include "app/numbers.h"
-#include "rental/lines/charge.h"
 #include "vouchers.h"
+#include "vouchers/charge.h"
 
 namespace sample {
 

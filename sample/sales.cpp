@@ -1,6 +1,6 @@
 // Products sold and homes renovated.
-#include "rental/lines/charge.h"
 #include "vouchers.h"
+#include "vouchers/charge.h"
 
 namespace sample {
 

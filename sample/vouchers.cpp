@@ -3,7 +3,7 @@
 #include "app/numbers.h"
 #include "customers/user.h"
 #include "purchasing/purchase.h"
-#include "rental/vouchers/save.h"
+#include "vouchers/save.h"
 
 namespace sample {
 
@@ -193,7 +193,7 @@ void addPickups(Transaction &t, qint64 HON_CODE, qint64 kind, QDate done) {
     t.run(R"(
       insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, HIHOKENNNO, DEN_NO,
         KENMEI_F, BUNRUI_F, RENDAN_F, J_F, N_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_DAY)
-      select distinct 1, h.HON_CODE, h.NAME, h.SYAIN, h.SYAINCODE, cast('today' as date), h.HIHOKENNNO, s.DEN_NO, 1, 1,
+      select distinct 1, h.HON_CODE, h.NAME, h.SYAIN, h.SYAINCODE, :TODAY, h.HIHOKENNNO, s.DEN_NO, 1, 1,
         iif(:KIND = 2, 1, 2), 2, 1, a.KOUDOU_CODE, a.KOUDOU_NAIYOU, s.HIKIAGE_DAY
       from DEN_SUB s join HON_MASTER h on h.HON_CODE = s.HON_CODE
       join NIXTUPOU_KOUDOU_T a on a.KOUDOU_CODE = iif(:KIND = 2, 4, 2)

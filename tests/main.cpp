@@ -26,6 +26,7 @@ int main(int argc, char **argv) {
   const QStringList words = app.arguments();
   const QString prepared = app.applicationDirPath() + "/sample.fdb", fresh = folder.filePath("test.fdb");
   if (!QFile::copy(prepared, fresh)) qFatal("%s is missing: build everything first", qPrintable(prepared));
+  Clock::set(testDay);
   Connection con({fresh}, Opening::Hasty);
   connection = &con;
   settings.excelFolder = settings.csvFolder = folder.filePath("EXCEL/");

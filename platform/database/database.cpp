@@ -96,7 +96,7 @@ QString typed(const Value &v) {
 QString positional(const QString &sql, const Parameters &given, QList<Value> &ordered) {
   static const QRegularExpression token(
       R"('[^']*'|"[^"]*"|--[^\n]*|/\*.*?\*/|:(\w+))", QRegularExpression::DotMatchesEverythingOption);
-  if (given.isEmpty()) return sql;
+  if (given.isEmpty() && !sql.contains(":TODAY")) return sql;
   QString out;
   qsizetype done = 0;
   for (auto i = token.globalMatch(sql); i.hasNext();) {
@@ -104,8 +104,8 @@ QString positional(const QString &sql, const Parameters &given, QList<Value> &or
     const QStringView name = m.capturedView(1);
     if (name.isEmpty()) continue;
     const auto p = std::find_if(given.begin(), given.end(), [&](auto &p) { return p.name == name; });
-    if (p == given.end()) throw DatabaseError("no value for :" + name.toString());
-    const Value v = settled(p->value);
+    if (p == given.end() && name != u"TODAY") throw DatabaseError("no value for :" + name.toString());
+    const Value v = p == given.end() ? Clock::today() : settled(p->value);
     if (v.index()) ordered << v;
     out += sql.mid(done, m.capturedStart() - done) + typed(v);
     done = m.capturedEnd();
@@ -206,7 +206,7 @@ QStringList Connection::keyOf(const QString &table) {
   return key;
 }
 
-Transaction::Transaction(Connection &c) : owner(c), client(*c.client) {
+Transaction::Transaction(Connection &c) : client(*c.client) {
   static const uchar wishes[] = {isc_tpb_version3, isc_tpb_write, isc_tpb_read_committed, isc_tpb_rec_version,
       isc_tpb_wait, isc_tpb_lock_timeout, 4, 10, 0, 0, 0};
   const auto start = [this] {

@@ -7,7 +7,9 @@
 #include <memory>
 #include <stdexcept>
 #include <variant>
+
 #include "decimal.h"
+#include "platform/clock.h"
 
 struct DatabaseError
     : std::runtime_error {  // what() is a Japanese text that says what to do, then the server's own words
@@ -59,7 +61,7 @@ struct Rows : QList<Row> {
 };
 
 struct Parameter {
-  QString name;  // stands for :NAME
+  QString name;  // stands for :NAME. :TODAY needs none: it is the clock's
   Value value;
 };
 using Parameters = QList<Parameter>;
@@ -113,7 +115,6 @@ public:
 
 private:
   friend class Connection;
-  Connection &owner;
   Connection::Client &client;
   struct Handle;
   std::unique_ptr<Handle> handle;

@@ -3,13 +3,15 @@
 #include <QDate>
 #include <compare>
 
+#include "platform/clock.h"
+
 struct Month {
   int year = 0, month = 0;
 
   Month() = default;
   Month(int year, int month) : year(year), month(month) {}
   explicit Month(QDate day) : year(day.year()), month(day.month()) {}
-  static Month current() { return Month(QDate::currentDate()); }
+  static Month current() { return Month(Clock::today()); }
 
   QDate first() const { return QDate(year, month, 1); }
   QDate last() const { return first().addMonths(1).addDays(-1); }

@@ -145,7 +145,7 @@ public:
   Narrow(Listing &list) : QLineEdit(&list), list(list) {
     setPlaceholderText("絞り込み");
     setClearButtonEnabled(true);
-    connect(this, &QLineEdit::textChanged, this, [this, &list](const QString &typed) {
+    connect(this, &QLineEdit::textChanged, this, [&list](const QString &typed) {
       list.narrow([&list, wanted = folded(typed)](const Row &r) {
         for (const Field &f : list.rows.fields)
           if (folded(f.choices.isEmpty() ? display(r[f.name], f.look) : f.choices.text(r[f.name])).contains(wanted))

@@ -208,7 +208,7 @@ QComboBox *Screen::choice(Record &record, const QString &column, const Choices &
 
 QWidget *Screen::month(Record &record, const QString &yearColumn, const QString &monthColumn) {
   Choices years, months;
-  for (int y = QDate::currentDate().year() + 1; y >= 2006; --y) years << std::pair(Value(y), QString::number(y));
+  for (int y = Clock::today().year() + 1; y >= 2006; --y) years << std::pair(Value(y), QString::number(y));
   for (int m = 1; m <= 12; ++m) months << std::pair(Value(m), QString::number(m));
   return row({choice(record, yearColumn, years, 5), note("年"), choice(record, monthColumn, months, 3), note("月")});
 }

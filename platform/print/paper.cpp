@@ -89,7 +89,7 @@ Pages pages(const Paper &paper) {
   d.every.text({margin + 45, 9, width - 90, 8}, paper.title, {.size = 14, .align = Qt::AlignHCenter, .bold = true});
   const Type right{.size = 8, .align = Qt::AlignRight};
   d.every.text({margin + width - 45, 8, 45, 4}, paper.mark, right);
-  d.every.text({margin + width - 45, 12, 45, 4}, display(QDate::currentDate()), right);
+  d.every.text({margin + width - 45, 12, 45, 4}, display(Clock::today()), right);
   double y = 17;
   for (const QString &note : QStringList(paper.period) + paper.notes)
     if (!note.isEmpty()) y = d.every.text({margin, y, width}, note, {.size = 8.5});

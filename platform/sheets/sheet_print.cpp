@@ -97,7 +97,7 @@ Pages SheetPrint::pages() const {
     if (!s.heading.isEmpty()) {
       const Type right{.size = 8, .align = Qt::AlignRight};
       d.text({s.left, s.head, width, high}, s.heading, {.size = 10, .align = Qt::AlignHCenter, .bold = true});
-      d.text({s.left, s.head, width, high}, display(QDate::currentDate()), right);
+      d.text({s.left, s.head, width, high}, display(Clock::today()), right);
       d.text({s.left, s.paper.height() - s.foot - high, width, high}, QString::number(i + 1), right);
     }
     double top = s.top;

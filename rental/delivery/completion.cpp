@@ -3,8 +3,8 @@
 #include "activity/schedule.h"
 #include "app/numbers.h"
 #include "purchasing/purchase.h"
-#include "rental/lines/charge.h"
-#include "rental/vouchers/save.h"
+#include "vouchers/charge.h"
+#include "vouchers/save.h"
 
 QList<Case> completionDays(const Voucher &v, QDate today) {
   const QDate done = v.header.day("KANRIXYOU_DAY"), start = v.header.day("REN_SYOU_KAISI_DAY");

@@ -5,7 +5,7 @@
 #include "app/letterhead.h"
 #include "platform/print/preview.h"
 #include "rental/delivery/doors.h"
-#include "rental/delivery/printed.h"
+#include "vouchers/printed.h"
 
 namespace {
 const QString share =
@@ -23,7 +23,7 @@ void addressee(Document &d, const Printed &r, double y) {
 void head(Document &d, const Printed &r, const QString &title, const QString &copy, const QString &day) {
   d.every.text({15, 11, 180, 10}, title, {.size = 17, .align = Qt::AlignHCenter, .bold = true});
   d.every.text({150, 8, 45, 5}, copy, {.align = Qt::AlignRight});
-  d.every.facts({150, 14, 45, 5}, {{day, display(QDate::currentDate())}, {"伝票番号", r.text("DEN_NO")}});
+  d.every.facts({150, 14, 45, 5}, {{day, display(Clock::today())}, {"伝票番号", r.text("DEN_NO")}});
   d.top = 28;
   d.numberPages();
 }

@@ -2,8 +2,8 @@
 #include "app/dm_data.h"
 #include "platform/database/month.h"
 #include "platform/sheets/xls_report.h"
-#include "rental/delivery/printed.h"
 #include "rental/delivery/workbooks.h"
+#include "vouchers/printed.h"
 
 namespace {
 constexpr int firstRow = 14, rowsAtLeast = 17;
@@ -130,7 +130,7 @@ void printEstimate(QWidget *owner) {
       {"campanytel", firm.text("CAMPANY_TEL")}, {"canpanyfax", firm.text("CAMPANY_FAX")},
       {"campanye_mail", firm.text("CAMPANY_EMAIL")}, {"syain", r.text("SYAIN")}};
   for (const auto &[name, text] : texts) xls.CellByName(name) = text;
-  xls.CellByName("day") = QDate::currentDate();
+  xls.CellByName("day") = Clock::today();
   xls.CellByName("TOUGAKU") = list.total("toukingaku").rounded();
   xls.CellByName("yokugaku") = list.total("yokukingaku").rounded();
   if (list.size())

@@ -1,9 +1,9 @@
 #include "rental.h"
 
 #include "app/dm_data.h"
-#include "checks.h"
-#include "rental/lines/charge.h"
-#include "save.h"
+#include "vouchers/charge.h"
+#include "vouchers/checks.h"
+#include "vouchers/save.h"
 
 const HeaderRules rentalRules{
     ageByBirthday,
@@ -17,7 +17,7 @@ const HeaderRules rentalRules{
 };
 
 QList<DayWindow> rentalDays() {
-  const QDate today = QDate::currentDate(), latest = today.addMonths(1).addDays(-10);
+  const QDate today = Clock::today(), latest = today.addMonths(1).addDays(-10);
   return {
       {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
           "20日先以降は、入力できません。"},
@@ -46,7 +46,7 @@ static void checkCharges(Voucher &v, const Value &costBefore) {
 
 void bringUpToDate(Voucher &v) {
   const Value cost = v.header["HIYOU_F"];
-  v.header.set("NYURIXYOKU_DAY", QDate::currentDate());
+  v.header.set("NYURIXYOKU_DAY", Clock::today());
   v.refreshUser();
   checkCharges(v, cost);
   if (v.exceedsPlan())

@@ -1,6 +1,6 @@
 // What the vouchers of a rental have in common.
 #pragma once
-#include "voucher_form.h"
+#include "vouchers/voucher_form.h"
 
 using HeaderRules = QList<void (*)(Voucher &)>;
 extern const HeaderRules rentalRules;

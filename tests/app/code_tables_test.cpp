@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/doors.h"
+#include "app/masters/doors.h"
 #include "app/password.h"
 #include "tests/operator/operator.h"
 

@@ -1,5 +1,5 @@
 #include "app/dm_data.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
 #include "tests/operator/pictures.h"
 
 PICTURE(Tsyainfrm, {});

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
 #include "tests/operator/operator.h"
 
 static void run(const QString &sql) {
@@ -117,7 +117,7 @@ TEST(Suppliers, areWrittenWhenTheirListIsClosedByItsButton) {
                     });
   EXPECT_TRUE(show<TSIIRE_MASTER_FRM>(nullptr));
   const Row added = row("select * from SIIRE_T where SIIRESAKI_NAME = '試験商会'");
-  const QDate today = QDate::currentDate();
+  const QDate today = Clock::today();
   EXPECT_EQ(added.day("SAISIN_SIME_DAY"), today.addDays(-today.day()));
   const Row changed = row("select * from SIIRE_T where SIIRESAKICODE = 301");
   EXPECT_EQ(changed.integer("SIHARAI_DAY"), 15);

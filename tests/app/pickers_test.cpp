@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
 #include "tests/operator/operator.h"
 
 static void run(const QStringList &statements) {

@@ -1,6 +1,7 @@
 #include "tests/operator/pictures.h"
 #include "app/dm_data.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
+#include "app/start/doors.h"
 
 PICTURE(TTANTOU_SENTAKU_FRM, {});
 PICTURE(TsyainLOGfrm, {});

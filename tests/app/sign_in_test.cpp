@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
 #include "app/password.h"
+#include "app/start/doors.h"
 #include "tests/operator/operator.h"
 
 static void run(const QString &sql, const Parameters &given = {}) {
@@ -85,7 +86,7 @@ TEST(StartMenu, eachButtonActsOnWhatItsOwnBoxShows) {
   const Rows users = connection->rows(
       "select first 2 distinct h.HON_CODE, h.NAME from HON_MASTER h"
       " join RENTARU_TYU r on r.HON_CODE = h.HON_CODE"
-      " where r.HAJIME <= current_date and r.OWARI >= current_date");
+      " where r.HAJIME <= :TODAY and r.OWARI >= :TODAY");
   dmdata.signIn("", 1, {});
   operate({
       tab("お客様サポート"),

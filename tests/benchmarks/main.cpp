@@ -5,8 +5,9 @@
 #include <QTemporaryDir>
 
 #include "app/dm_data.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
 #include "app/open_database.h"
+#include "app/start/doors.h"
 #include "painted.h"
 #include "platform/forms/theme.h"
 

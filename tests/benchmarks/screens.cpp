@@ -4,7 +4,8 @@
 #include <QTemporaryDir>
 
 #include "app/dm_data.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
+#include "app/start/doors.h"
 #include "customers/doors.h"
 #include "painted.h"
 #include "platform/forms/families.h"

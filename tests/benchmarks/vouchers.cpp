@@ -2,7 +2,7 @@
 
 #include "app/dm_data.h"
 #include "rental/vouchers/rental.h"
-#include "rental/vouchers/save.h"
+#include "vouchers/save.h"
 
 // A new rental as its screen keeps it, for one of the users whom its staff member looks after.
 struct Rental : Voucher {

@@ -81,7 +81,7 @@ TEST_F(Offices, isRegisteredWithItsCareManagerAndFoundAgain) {
 TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
   const auto colleague = [](const QString &columns) {
     return check(
-        [=] { run({"update SISETU_T set NYURIXYOLU_DAY = current_date, " + columns + " where SYSETU_CODE = 90001"}); });
+        [=] { run({"update SISETU_T set NYURIXYOLU_DAY = :TODAY, " + columns + " where SYSETU_CODE = 90001"}); });
   };
   dmdata.dmSYSETU_CODE = 90001;
   operate({type("電話", "03-1111-1111"), colleague("FAX = '03-2222-2222'"), press("終了")});

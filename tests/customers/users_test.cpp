@@ -125,8 +125,7 @@ TEST(Users, areRegisteredFoundChangedPrintedAndDeletedByKeyboardAlone) {
 
 TEST(Users, keepWhatColleaguesChangedMeanwhile) {
   const auto colleague = [](const QString &columns) {
-    return check(
-        [=] { run("update HON_MASTER set NYURIXYOKU_DAY = current_date, " + columns + " where HON_CODE = 1001"); });
+    return check([=] { run("update HON_MASTER set NYURIXYOKU_DAY = :TODAY, " + columns + " where HON_CODE = 1001"); });
   };
   const auto user = [] { return userCard(1001); };
   dmdata.dmHON_CODE = 1001;
@@ -164,7 +163,7 @@ TEST(Users, areNotDeletedWhileTheyRent) {
     EXPECT_TRUE(allDone());
   };
   refused();
-  run("update DEN_SUB set RENTARU_KAISIDAY = dateadd(1 month to current_date) where HON_CODE = 1001");
+  run("update DEN_SUB set RENTARU_KAISIDAY = dateadd(1 month to :TODAY) where HON_CODE = 1001");
   refused();  // delivered already, to be rented from next month on
   EXPECT_EQ(userCard(1001).integer("SAKUJIXYO_F"), 1);
 }

@@ -3,9 +3,13 @@
 //   show<TSIIRE_LIST>(nullptr);
 //   EXPECT_TRUE(allDone());
 #pragma once
+#include <QDate>
 #include <QWidget>
 #include <functional>
 #include <ostream>
+
+// The clock of every test stands on this day, for which the sample firm was made.
+inline const QDate testDay = QDate::fromString(TEST_DAY, Qt::ISODate);
 
 struct Step {
   QString what;

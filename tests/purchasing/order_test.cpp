@@ -8,7 +8,7 @@
 
 // A rental with two lines of the same product, not yet ordered, and the day it is delivered.
 static QDate twins() {
-  const QDate delivery = QDate::currentDate().addDays(5);
+  const QDate delivery = Clock::today().addDays(5);
   Transaction t;
   dmdata.dmDEN_NO = t.integer(
       "select first 1 m.DEN_NO from DEN_MAIN m where KENMEI_F = 1 and MITUMORI_F = 11 and"

@@ -2,13 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
-#include "app/doors.h"
+#include "app/masters/doors.h"
+#include "app/start/doors.h"
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 #include "tests/operator/operator.h"
 
 namespace {
-const QDate today = QDate::currentDate();
+const QDate today = testDay;
 QString typed(QDate day) { return day.toString("yyyyMMdd"); }
 
 const QList<Step> signIn{

@@ -6,7 +6,7 @@
 #include "tests/operator/operator.h"
 
 namespace {
-const QDate today = QDate::currentDate();
+const QDate today = testDay;
 const Month now(today);
 
 void run(const QString &sql, const Parameters &given = {}) {

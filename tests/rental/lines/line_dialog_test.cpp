@@ -2,8 +2,8 @@
 
 #include "app/dm_data.h"
 #include "rental/lines/doors.h"
-#include "rental/lines/line.h"
 #include "tests/operator/pictures.h"
+#include "vouchers/line.h"
 
 // What a voucher hands over for a new line of an insured user who pays 10 %.
 static void newLine() {
@@ -75,7 +75,7 @@ TEST(RentalLine, repeatsTheProductEnteredLast) {
 }
 
 TEST(RentalLine, isConfirmedWithItsStart) {
-  const QDate today = QDate::currentDate();
+  const QDate today = Clock::today();
   storedLine("MITUMORI_F = 12 and KANRIXYOU_F is null");
   dmdata.dmRENTARU_KAISIDAY = today.addMonths(-2);
   dmdata.dmNOUHIN_DAY = today;

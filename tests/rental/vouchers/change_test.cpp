@@ -57,7 +57,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {card, "SEIKATUHOGO_F = 2, JIXYUKIXYUUSYA_NO = '1'", "必ず負担者番号を入力してください。", "負担者番号", charged},
       {card, "HOKENNO = null", "保険者を必ず入力してください", "保険者"},
       {card, "HIHOKENNNO = null", "被保険番号を必ず入力してください", "被保険者番号"},
-      {card, "KAIGONINTEI_DAY2 = current_date - 40", "介護認定期間をすぎています。", "区分"},
+      {card, "KAIGONINTEI_DAY2 = :TODAY - 40", "介護認定期間をすぎています。", "区分"},
       {card, "GENDO_TANI = 0", "計画単位を入力してください", "計画単位", {press("OK")}},  // the units exceed it
       {card, "KEAPLAN_SAKUSEI_F = 0", "ケアプラン作成区分を選択してください", "ｹｱﾌﾟﾗﾝ作成"},
       {card, "BIRTHDAY = null", "生年月日を入力してください", "生年月日"},
@@ -75,7 +75,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {card, "GINKOU_SYUTENMEI = null", "支店名が、入力されていません", "支店"},
       {card, "GINKOU_YOKINSYURUI = null", "口座種類が、入力されていません", "種類"},
       {header, "RENTARU_NISUU = 0", "月レンタル日数が、入力されていません", "日間"},
-      {header, "RENTARU_NISUU = 31, REN_SYOU_KAISI_DAY = current_date", "月レンタル日数に誤りがあるか", "日間"},
+      {header, "RENTARU_NISUU = 31, REN_SYOU_KAISI_DAY = :TODAY", "月レンタル日数に誤りがあるか", "日間"},
       {header, "REN_SYOU_KAISI_DAY = date '2020-01-01'", "初回レンタル日が、今回レンタル開始日の前の日付け",
           "初回レンタル日"},
       {header, "SYOKAI_TENKENBI = null", "初回点検日が、入力されていません。", "初回点検日"},

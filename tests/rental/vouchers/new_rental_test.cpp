@@ -4,7 +4,7 @@
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
 
-static const QDate today = QDate::currentDate();
+static const QDate today = testDay;
 static const QList<Step> enter{key(Qt::Key_Return)};
 
 // Each leaves the box that has the cursor, and goes on to the next.

@@ -1,12 +1,13 @@
-#include "rental/vouchers/voucher.h"
+#include "vouchers/voucher.h"
+#include "tests/operator/operator.h"
 
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
 #include "rental/vouchers/rental.h"
-#include "rental/vouchers/save.h"
+#include "vouchers/save.h"
 
-static const QDate today = QDate::currentDate();
+static const QDate today = testDay;
 
 struct Rental : Voucher {
   QStringList told;

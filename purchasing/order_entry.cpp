@@ -1,0 +1,224 @@
+// The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each supplier.
+#include "activity/mail.h"
+#include "activity/schedule.h"
+#include "app/carried.h"
+#include "doors.h"
+#include "order.h"
+#include "platform/forms/screen.h"
+
+namespace {
+struct OrderKind {
+  QString title, dates;
+  qint64 MITUMORI_F;  // the voucher's stage once it is ordered
+  QList<Appointment> appointments;
+};
+
+OrderKind kindOf(const Row &voucher) {
+  const QDate delivery = voucher.day("NOUHIN_DAY");
+  switch (voucher.integer("KENMEI_F")) {
+    case 2: return {"用品販売発注書", "配送予定", 12, {{delivery, 1, 35, "用品販売納品"}}};
+    case 3: return {"住宅改修発注書", "施工予定日", 12, {{voucher.day("KOUJI_DAY1"), 2, 37, "住宅改修施工開始"}}};
+  }
+  if (!isDemo(voucher)) return {"レンタル発注書", "配送予定", 12, {{delivery, 1, 1, "レンタル配送"}}};
+  return {"デモ発注書", "配送・引上予定", 2,
+      {{delivery, 1, 3, "デモ配送"}, {voucher.day("HIKIAGE_DAY"), 1, 4, "デモ引き上げ"}}};
+}
+}  // namespace
+
+class Thaxtutixyufrm2 : public Screen {
+public:
+  Thaxtutixyufrm2(QWidget *owner) : Screen(owner, "発注") {
+    const Parameters number{{"NO", dmdata.dmDEN_NO}};
+    voucher.load("select * from DEN_MAIN where DEN_NO = :NO", number);
+    if (!voucher.size()) throw Refused("伝票が、見つかりません");
+    demo = isDemo(voucher.row());
+    kind = kindOf(voucher.row());
+    lines.keep("confirmed", Kind::Integer);  // in the dialog, since this screen opened
+    lines.compute("KAKUNIN", Kind::Text, [](const Row &r) -> Value { return r.integer("H_F") ? "OK" : "未確認"; });
+    lines.load("select * from HAXTUTIXYU_T where DEN_NO = :NO order by SIIRE_CODE, NO_ID", number);
+    for (const Row &line : connection->rows("select NO_ID, RENTARU_KIKAN_F from DEN_SUB where DEN_NO = :NO", number))
+      if (const int i = lines.find("SUB_NO", line["NO_ID"]); i >= 0)
+        lines.set(i, "RENTARU_KIKAN_F", line["RENTARU_KIKAN_F"]);
+    if (!demo) lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != 2; });  // lent, and goes back
+
+    if (isRental()) dmdata.dmMITUMORI_F = kind.MITUMORI_F;
+    setWindowTitle(kind.title);
+    build();
+  }
+
+private:
+  Record voucher{"DEN_MAIN"};
+  RowSet lines{"HAXTUTIXYU_T"};
+  OrderKind kind;
+  bool demo = false;
+  Grid *grid = nullptr;
+  QPushButton *print = nullptr;
+
+  bool isRental() const { return voucher.integer("KENMEI_F") == 1; }
+  bool isRenovation() const { return voucher.integer("KENMEI_F") == 3; }
+  QDate neededOn() const { return voucher.day(isRenovation() ? "KOUJI_DAY1" : "NOUHIN_DAY"); }
+
+  void decide(int row) {
+    handOrderLine(lines[row]);
+    hand(voucher.row(), {
+                            {"KENMEI_F", &dmdata.dmKENMEI_F},
+                            {"NAME", &dmdata.dmHON_NAME},
+                            {"YUBIN", &dmdata.dmYUBIN},
+                            {"ADDRESS", &dmdata.dmADDRESS},
+                            {"TATEMONO", &dmdata.dmTATEMONO},
+                            {"SNAME", &dmdata.dmSNAME},
+                            {"SYUBIN", &dmdata.dmSYUBIN},
+                            {"SADDRESS", &dmdata.dmSADDRESS},
+                            {"STATEMONO", &dmdata.dmSTATEMONO},
+                        });
+    dmdata.dmKIKAN2_DAY1 = neededOn();
+    dmdata.dmKAKUTEI_F = 0;
+    if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
+    takeOrderLine(lines, row);
+    lines.set(row, "confirmed", 1);
+    const int next = lines.find("KAKUNIN", "未確認");
+    next < 0 ? print->setFocus() : grid->selectRow(next);
+  }
+
+  void finish(bool printed) {
+    for (int i = 0; i < lines.size(); ++i)
+      if (!lines[i].integer("H_F")) {
+        grid->selectRow(i);
+        throw Refused("発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
+      }
+    if (!write([&](Transaction &t) { writeOrder(t, printed); })) return;
+    dmdata.dmINSATU_KUBUN = 1;
+    dmdata.dmSENTAKU_F = 0;
+    if (printed) printSheets();
+    accept();
+  }
+
+  void writeOrder(Transaction &t, bool printed) {
+    const Value number = voucher["DEN_NO"];
+    if (!t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO and KANRIXYOU_F = 1",
+            {{"STAGE", kind.MITUMORI_F}, {"NO", number}}))
+      throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
+    if (printed)
+      t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from 2", {{"NO", number}});
+    for (int i = 0; i < lines.size(); ++i) {
+      const Row line = lines[i];
+      if (line.integer("confirmed")) confirmVoucherLine(t, line);
+      planDelivery(t, line);
+    }
+    lines.apply(t);
+    if (isRental()) unschedule(t, voucher.integer("DEN_NO"), 3);  // it may have begun as a demo
+    for (const Appointment &a : kind.appointments) {
+      unschedule(t, voucher.integer("DEN_NO"), a.YOTEI_COUDOU_CODE);
+      schedule(t, voucher.row(), a);
+    }
+    if (demo) t.run("update DEN_MAIN set NOUHIN_F = 1 where DEN_NO = :NO", {{"NO", number}});
+  }
+
+  static void confirmVoucherLine(Transaction &t, const Row &line) {
+    t.run(
+        "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"
+        " H_TATEMONO = :BUILDING, HAISOU_TOUKUBUN = :KIND, NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT"
+        " where NO_ID = :LINE",
+        {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]}, {"ADDRESS", line["H_ADRESS"]},
+            {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]}, {"ARRIVAL", line["NYUKA_YO_DAY"]},
+            {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]}, {"LINE", line["SUB_NO"]}});
+  }
+
+  // In place of the delivery planned for this line before; its pickup stays.
+  void planDelivery(Transaction &t, const Row &line) {
+    t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = 1",
+        {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
+    t.run(
+        "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN,"
+        " SYAIN_CODE) values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, 1, 0, :STAFF, :STAFFCODE)",
+        {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]},
+            {"KENMEI_F", voucher["KENMEI_F"]}, {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]},
+            {"STAFFCODE", voucher["SYAINCODE"]}});
+  }
+
+  void printSheets() {
+    dmdata.dmDEN_NO = voucher.integer("DEN_NO");
+    QList<qint64> suppliers;
+    for (const Row &line : lines.all())
+      if (const qint64 code = line.integer("SIIRE_CODE"); line.integer("H_F") == 1 && !suppliers.contains(code))
+        suppliers << code;
+    for (const qint64 supplier : suppliers) {
+      dmdata.dmSIIRESAKI_CODE = supplier;
+      isRental() ? show<Trenin_ha_frm>(this) : show<TYOU_JIXYU_HA_FRM>(this);
+    }
+  }
+
+  QList<Entry> dates() {
+    if (isRenovation())
+      return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
+    QList<Entry> all;
+    if (isRental() && !demo) all << Entry{"レンタル開始日", fixed(voucher, "REN_SYOU_KAISI_DAY")};
+    all << Entry{"配送希望日", fixed(voucher, "NOUHIN_DAY")} << Entry{"配送時間", fixed(voucher, "NOHIN_TIME", 8)};
+    if (demo)
+      all << Entry{"引上希望日", fixed(voucher, "HIKIAGE_DAY")} << Entry{"引上時間", fixed(voucher, "HIKIAGE_TIME", 8)};
+    return all;
+  }
+
+  void build() {
+    const Choices kinds = deliveryKinds(), insurers = choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T");
+    lines.fields = {
+        {"確認", "KAKUNIN", 8},
+        {"仕入先", "SIIRESAKI_NAME", 20},
+        {"入荷予定日", "NYUKA_YO_DAY", 12},
+        {"仕入先担当", "HAXTUTISYUSAKI_TANTOU", 12},
+        {"発注", "H_F", 8, Look::Plain, decisions},
+        {"発注区分", "HAISOU_F", 14, Look::Plain, kinds},
+        {"商コード", "SYOU_CODE", 8},
+        {"品名", "HINMEI", 22},
+        {"型式", "KATASIKI", 14},
+        {"数量", "M_SUURIXYOU", 5, Look::Amount},
+        {"原価", "M_GENKA", 10, Look::Amount},
+        {"仕入値", "M_SIIRE", 10, Look::Total},
+        {"配送先", "H_NAME", 20},
+        {"配送住所", "H_ADRESS", 40},
+    };
+    grid = table(lines);
+    grid->opened = [this](int row) { guarded([=, this] { decide(row); }); };
+    const bool works = isRenovation();
+    print = button("発注印刷・終了", [this] { finish(true); });
+    arrange(column({
+        row({panel("伝票",
+                 {
+                     {"伝票番号", fixed(voucher, "DEN_NO", 10)},
+                     {"日付", fixed(voucher, "NYURIXYOKU_DAY")},
+                     {"発注者", fixed(voucher, "HAXTUTYU_SYAIN", 16)},
+                     {"担当者", fixed(voucher, "SYAIN", 16)},
+                 }),
+            panel(kind.dates, dates())}),
+        row({panel("利用者",
+                 {
+                     {"コード", fixed(voucher, "HON_CODE", 10)},
+                     {"氏名", fixed(voucher, "NAME", 34)},
+                     {"保険者", fixed(voucher, "HOKENNO", 16, Look::Plain, insurers)},
+                     {"被保険者番号", fixed(voucher, "KAIGOHOKEN_NO", 14)},
+                     {"電話", fixed(voucher, "TEL", 16)},
+                     {"携帯", fixed(voucher, "KEITAITEL", 16)},
+                     {"郵便番号", fixed(voucher, "YUBIN", 10)},
+                     {"建物", fixed(voucher, "TATEMONO", 34)},
+                     {"住所", fixed(voucher, "ADDRESS", 66), 2},
+                 }),
+            panel(works ? "工事先" : "配送先",
+                {
+                    {"区分", fixed(voucher, "HAISOU_F", 16, Look::Plain, kinds)},
+                    {"名前", fixed(voucher, "HAISOU_NAME", 36)},
+                    {"電話", fixed(voucher, "HAISOU_TEL", 16)},
+                    {"郵便番号", fixed(voucher, "HAISOU_YUBIN", 10)},
+                    {"住所", fixed(voucher, "HAISOU_ADRESS", 70), 2},
+                    {"建物", fixed(voucher, "HAISOU_TATEMONO", 70), 2},
+                })}),
+        grid,
+        row({note("※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr, totals(lines)}),
+        row({button("メール", [this] { mailAboutVoucher(this, voucher.row()); }), nullptr, print,
+            button("閉じる", [this] { finish(false); })}),
+    }));
+    if (lines.size()) grid->selectRow(0);
+    grid->setFocus();
+  }
+};
+
+SCREEN(Thaxtutixyufrm2) { return Thaxtutixyufrm2(owner).exec() == QDialog::Accepted; }

@@ -1,0 +1,125 @@
+// One line of an order: ordered or not, whom we spoke to at the supplier, when it arrives and where it goes.
+#include "app/dm_data.h"
+#include "doors.h"
+#include "order.h"
+#include "platform/forms/screen.h"
+
+namespace {
+class OrderLine : public Screen {
+public:
+  OrderLine(QWidget *owner, Typing typing)
+      : Screen(owner, typing == Typing::Yes ? "発注メンテナンス" : "発注内容確認"), typing(typing) {
+    line.start();
+    takeOrderLine(line, 0);
+    if (late(line.day("NYUKA_YO_DAY"))) {  // the delivery was brought forward since
+      line.set("NYUKA_YO_DAY", Value());
+      QTimer::singleShot(0, this, [this] { message(tooLate()); });
+    }
+    line.check("NYUKA_YO_DAY", [](const Row &, const Value &v) {
+      if (v.index() && late(std::get<QDate>(v))) throw Refused(tooLate(), "NYUKA_YO_DAY");
+    });
+    line.rule("HAISOU_F", [this] {
+      line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
+      line.integer("HAISOU_F") > 2 ? sendToShop() : sendToUser();
+    });
+    build();
+  }
+
+private:
+  const Typing typing;
+  const Choices kinds = deliveryKinds();
+  Record line{"HAXTUTIXYU_T"};
+  QPushButton *end = nullptr;
+
+  // Against the day of delivery, or of the start of works.
+  static bool late(QDate arrival) {
+    return arrival.isValid() && dmdata.dmKIKAN2_DAY1.isValid() && arrival > dmdata.dmKIKAN2_DAY1;
+  }
+  static QString tooLate() {
+    return dmdata.dmKENMEI_F < 3 ? "入荷予定日が、納品日の後の日付けになっています"
+                                 : "入荷予定日が、施工開始日の日付け後になっています";
+  }
+
+  void sendTo(const QString &name, const QString &postal, const QString &address, const QString &building) {
+    line.set("H_NAME", name);
+    line.set("H_YUBIN", postal);
+    line.set("H_ADRESS", address);
+    line.set("H_TATEMONO", building);
+  }
+  void sendToUser() { sendTo(dmdata.dmHON_NAME, dmdata.dmYUBIN, dmdata.dmADDRESS, dmdata.dmTATEMONO); }
+  void sendToPayer() { sendTo(dmdata.dmSNAME, dmdata.dmSYUBIN, dmdata.dmSADDRESS, dmdata.dmSTATEMONO); }
+  void sendToShop() {
+    const Row firm = connection->row("select * from CAMPANY_INF");
+    sendTo(firm.text("CAMPANY_NAME"), firm.text("CAMPANY_YUBIN"), firm.text("CAMPANY_ADDRESS"),
+        firm.text("CAMPAMY_TATEMONO"));
+  }
+
+  void decide(qint64 decision) {
+    line.set("H_F", decision);
+    if (decision == 1) return focus("HAXTUTISYUSAKI_TANTOU");
+    line.set("HAXTUTISYUSAKI_TANTOU", Value());
+    line.set("NYUKA_YO_DAY", Value());
+    end->setFocus();
+  }
+
+  void finish() {
+    const bool ordered = line.integer("H_F") == 1;
+    refuseAny({
+        {!line.integer("H_F"), "発注確認が、されていません"},
+        {ordered && !line.has("HAXTUTISYUSAKI_TANTOU"), "仕入先担当名入力が、されていません", "HAXTUTISYUSAKI_TANTOU"},
+        {ordered && !line.has("NYUKA_YO_DAY"), "入荷予定日が入力されていません", "NYUKA_YO_DAY"},
+    });
+    if (!ordered) decide(2);  // nothing typed since then stays
+    handOrderLine(line.row());
+    dmdata.dmKAKUTEI_F = 1;
+    accept();
+  }
+
+  // Enter goes from the decision over the contact and the arrival to the end; the address above is right as a rule.
+  void build() {
+    onlyShows = typing == Typing::No;
+    QPushButton *order = nullptr;
+    arrange(column({
+        panel("商品詳細",
+            {
+                {"商品コード", fixed(line, "SYOU_CODE", 10)},
+                {"TAISUコード", fixed(line, "TAISU_CODE", 20)},
+                {"品名", fixed(line, "HINMEI", 40), 2},
+                {"型式", fixed(line, "KATASIKI", 40), 2},
+                {"数量", fixed(line, "M_SUURIXYOU", 6)},
+                {"原価", fixed(line, "M_GENKA", 10, Look::Amount)},
+                {"メーカー名", fixed(line, "MEKER", 24)},
+                {"仕入額", fixed(line, "M_SIIRE", 10, Look::Amount)},
+            }),
+        panel("配送先",
+            {
+                {"配送区分",
+                    row({choice(line, "HAISOU_F", kinds, 20), button("利用者", [this] { sendToUser(); }),
+                        button("請求先", [this] { sendToPayer(); }), button("店舗", [this] { sendToShop(); })}),
+                    2},
+                {"配送先名", box(line, "H_NAME", 30)},
+                {"配送先郵便", box(line, "H_YUBIN", 10)},
+                {"配送先住所", box(line, "H_ADRESS", 50), 2},
+                {"配送建物", box(line, "H_TATEMONO", 50), 2},
+            }),
+        panel("発注",
+            {
+                {"日付", fixed(line, "HAXTUTIYU_DAY")},
+                {"仕入先", fixed(line, "SIIRESAKI_NAME", 30)},
+                {"発注確認",
+                    row({fixed(line, "H_F", 8, Look::Plain, decisions), order = button("発注", [this] { decide(1); }),
+                        button("発注なし", [this] { decide(2); }), note("※発注なしは、在庫出荷を含みます")}),
+                    2},
+                {"仕入先担当名", box(line, "HAXTUTISYUSAKI_TANTOU", 24)},
+                {"入荷予定日", box(line, "NYUKA_YO_DAY")},
+            }),
+        row({nullptr, end = onlyShows ? closeButton("終了") : button("終了", [this] { finish(); })}),
+    }));
+    for (auto *b : findChildren<QPushButton *>()) b->setVisible(b == end || !onlyShows);
+    (onlyShows ? end : order)->setFocus();
+  }
+};
+}  // namespace
+
+SCREEN(THAXTUTIXYU_MENTEFRM) { return OrderLine(owner, Typing::Yes).exec() == QDialog::Accepted; }
+SCREEN(THAXTUTIXYU_MENTEDENWAFRM) { return OrderLine(owner, Typing::No).exec() == QDialog::Accepted; }

@@ -1,0 +1,103 @@
+// Completes the delivery of an ordered rental: its dates are confirmed, and the lines that need it.
+#include "activity/doors.h"
+#include "app/carried.h"
+#include "completion.h"
+#include "doors.h"
+#include "rental/lines/doors.h"
+#include "rental/vouchers/rental.h"
+#include "vouchers/areas.h"
+#include "vouchers/checks.h"
+
+// Lines start with the voucher, but for those that were given another day in their confirmation.
+static void linesStartTogether(Voucher &v) {
+  v.lines.keep("own start", Kind::Integer);
+  v.lines.rule("RENTARU_KAISIDAY", [&v](int line) {
+    v.lines.set(line, "own start", v.lines[line]["RENTARU_KAISIDAY"] != v.header["REN_SYOU_KAISI_DAY"]);
+  });
+  v.header.rule("REN_SYOU_KAISI_DAY", [&v] {
+    for (int i = 0; i < v.lines.size(); ++i)
+      if (!v.lines[i].integer("own start")) v.lines.set(i, "RENTARU_KAISIDAY", v.header["REN_SYOU_KAISI_DAY"]);
+  });
+}
+
+// The user's first rental day was planned with this rental, and moves with it.
+static void firstRentalStarts(Voucher &v) {
+  v.header.rule("REN_SYOU_KAISI_DAY", [&h = v.header] {
+    if (h.row().has("REN_SYOU_KAISI_DAY") && !rentsAlready(h.row())) h.set("RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
+  });
+}
+
+static void open(Voucher &v) {
+  v.open(dmdata.dmDEN_NO);
+  Record &h = v.header;
+  v.lines.filter([](const Row &line) { return line.integer("MITUMORI_F") == 12; });  // not what was only lent for trial
+  h.set("DENDANF", 1);
+  h.set("DEN_DANKAI", "完了");
+  h.set("KANRIXYOU_DAY", Clock::today());
+
+  bringUpToDate(v);
+  for (int i = 0; i < v.lines.size(); ++i) {
+    const Row line = v.lines[i];
+    if (line["HIYOU_F"] != h["HIYOU_F"])
+      v.lines.set(i, "kakunin", "確認");  // one that the user pays himself stays so
+    else if (!line.has("kakunin") && line.day("RENTARU_KAISIDAY") < Month::current().first())
+      v.lines.set(i, "kakunin", "開始日");
+    v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
+  }
+}
+
+static QList<DayWindow> days() {
+  QList<DayWindow> all = rentalDays();
+  all.last().tooEarly = "今回レンタル日は、当月以前での入力はできません";
+  all.last().tooLate = "今回レンタル日は10日以降の入力はできません";
+  return all << DayWindow{"RENTARU_KAISIDAY", {}, Month::current().last(), "", "当月以降は、入力できません。"};
+}
+
+static QList<Case> checks(const Voucher &v) { return orderChecks(v) + completionDays(v); }
+
+static bool hasProspects(const Voucher &v) {
+  return connection->integer(
+      "select count(*) from NIXTUPOU_MIKOMI where CODE = :USER and MIKOMI_T > 0", {{"USER", v.header["HON_CODE"]}});
+}
+
+static QWidget *completion(VoucherScreen &s) {
+  Record &h = s.v.header;
+  auto *state = new QLabel(&s);
+  s.follow(h, state, [state] { state->clear(); });  // until it is checked again
+  const auto check = [&s, state] {
+    refuseAny(completionDays(s.v));
+    state->setText("納品完了");
+    if (hasProspects(s.v))
+      s.message("見込み情報があります。見込みに対して売上が、発生した場合は、見込メンテで該当見込を削除してください");
+    s.end->setFocus();
+  };
+  const auto openProspects = [&s, &h] {
+    hand(h.row(),
+        {{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME}, {"KAIGOHOKEN_NO", &dmdata.dmHIHOKENNNO}});
+    s.show<Tmikomi_mente_RIYOU_FRM>(&s);
+  };
+  auto *prospects = s.button("見込メンテ", openProspects);
+  prospects->setVisible(hasProspects(s.v));
+  return s.row(
+      {s.captioned("納品完了日", s.box(h, "KANRIXYOU_DAY", 10)), s.button("納品完了", check), prospects, state});
+}
+
+SCREEN(TRENTARU_KANRIXYOU_FRM) {
+  const VoucherForm delivery{
+      .title = "レンタル納品完了",
+      .open = open,
+      .rules = rentalRules + HeaderRules{assistanceOrSelfPay, linesStartTogether, firstRentalStarts},
+      .days = days(),
+      .onlyShown = {"RENTARU_KAISIDAY", "HIYOU_F", "SEIKATUHOGO_F"},  // the card's
+      .startsAt = "KANRIXYOU_DAY",
+      .header = rentalHeader,
+      .lines = rentalLines,
+      .totals = rentalTotals,
+      .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
+      .tools = completion,
+      .endings = {{"終了", checks, completeRental, [] { dmdata.dmKAKUTEI_F = 1; }}},
+  };
+  const bool completed = editVoucher(owner, delivery);
+  dmdata.dmINSATU_KUBUN = completed;  // pickers leave their choice there too
+  return completed;
+}

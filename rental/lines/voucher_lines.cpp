@@ -1,0 +1,116 @@
+// The dialogs for one line of a rental voucher.
+#include "app/dm_data.h"
+#include "doors.h"
+#include "platform/database/month.h"
+#include "vouchers/line_dialog.h"
+#include "vouchers/line_rules.h"
+
+// One line of a rental voucher before the order: the product, its price and who pays.
+SCREEN(Trensyoufrm) {
+  const QString byDay =
+      dmdata.dmHIWARI_F == 2 ? "※日割の場合は、商品を選択後日割分の単位、単価、原価を計算し、変更してください。\n" : "";
+  const LineForm form{
+      .title = "レンタル商品入力",
+      .conditions = {"",
+          {
+              {"期間", "RENTARU_KIKAN", 8},
+              {"日割区分", "HIWARI_F", 6, Look::Plain, prorations},
+              {"介護・予防", "YOBOU_KUBUN", 16, Look::Plain, rentalKinds},
+              {"費用負担", "HIYOU_F", 0, Look::Plain, payers()},
+              {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
+          }},
+      .typed = {"M_TANKA", "M_GENKA", "STANI", "ZEIRITU", "HINMEI", "KATASIKI", "HIYOU_F"},
+      .picks = {{"SYOHIN_CODE", pickRentalProduct}, {"ZEIKUBUN", pickTaxClass}, {"SIIRESAKI_NAME", pickSupplier},
+          {"MEKER", pickMaker}},
+      .repeats = true,
+      .note = byDay +
+              "※同一商品を複数個数登録する場合は、複数行で入力してください。数量は1で固定になっています。"
+              "前入力ボタンをクリックすると直前で入力した商品が、コピーされます。",
+      .refusals = [](const Record &line) -> QList<Case> {
+        return {
+            {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"},
+            {!line.integer("M_SURIXYOU"), "数量をテーブルから選択してください。"},
+            {unitsExceedPrice(line.row()), "単位または、単価入力が、違います。", "M_TANKA"},
+            {line.integer("HIYOU_F") < 3 && line.text("SERVISE_CODE").trimmed().isEmpty(),
+                "サービス名が選択されていません。", "SYOHIN_CODE"},
+        };
+      },
+  };
+  return editLine(owner, form);
+}
+
+// One line of a rental or demo voucher to look at, with its order, delivery and pickup.
+static QWidget *orderAndPickup(LineDialog &d) {
+  return d.column({
+      orderOfLine(d),
+      d.panel(
+          {"引上指定",
+              {
+                  {"引上依頼区分", "HIKI_TAN_F", 0, Look::Plain, choices("select TAN_F, BUNRUI from HIKI_TAN_BUNT")},
+                  {"引上内容", "HIKI_BUNRUI_F", 0, Look::Plain, choices("select BUN_F, BUNRUI from HIKI_BUNRUI_T")},
+                  {"引き上げ先", "HIKI_NAME", 40},
+                  {"電話", "HIKI_TEL", 20},
+                  {"〒", "HIKI_YUBIN", 9},
+                  {"住所", "HIKI_ADRESS", 50},
+                  {"建物", "HIKI_TATEMONO", 40},
+              }},
+          2),
+  });
+}
+
+SCREEN(TrensyouDENfrm) {
+  const qint64 stage = dmdata.dmMITUMORI_F;
+  const LineForm form{
+      .title = stage < 3    ? "デモ商品内容確認"
+               : stage > 10 ? "レンタル商品内容確認"
+                            : "レンタル・デモ商品確認",
+      .conditions = {"商品レンタル条件",
+          {
+              {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
+              {"レンタル期間", "RENTARU_KIKAN", 8},
+              {"費用負担", "HIYOU_F", 0, Look::Plain, payers()},
+              {"当月開始日", "RENTARU_KAISIDAY"},
+          }},
+      .own = orderAndPickup,
+  };
+  return showLine(owner, form);
+}
+
+// One line of an ordered rental is confirmed: above all the day it starts, from which it is charged.
+SCREEN(Ttanhaxtutixyuufrm2) {
+  const LineForm form{
+      .title = "レンタル商品確認",
+      .conditions = {"レンタル条件",
+          {
+              {"レンタル開始日", "RENTARU_KAISIDAY"},
+              {"日割確認", "HIWARI_F", 6, Look::Plain, prorations},
+              {"請求期間", "RENTARU_KIKAN", 8},
+              {"費用区分", "HIYOU_F", 0, Look::Plain, payers()},
+              {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
+          }},
+      .typed = {"RENTARU_KAISIDAY"},
+      .picks = {{"ZEIKUBUN", pickTaxClass}},
+      .note =
+          "※商品が発注済のため商品変更または数量の変更は、できません。"
+          "変更する場合は商品を取り消して、再度発注してください。",
+      .own = [](LineDialog &d) -> QWidget * {
+        d.line.check("RENTARU_KAISIDAY",
+            [](const Row &, const Value &day) { checkRentalStart(day.index() ? std::get<QDate>(day) : QDate()); });
+        return nullptr;
+      },
+      .refusals = [](const Record &line) -> QList<Case> {
+        const QDate start = line.day("RENTARU_KAISIDAY");
+        return {
+            {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。"},
+            {!start.isValid(), "レンタル開始日を入力してください。", "RENTARU_KAISIDAY"},
+            {start < Month::current().first(), "レンタル開始日は、当月1日以降の日付けを入力してください。",
+                "RENTARU_KAISIDAY"},
+            {!line.day("NOUHIN_DAY").isValid(), "配送日を入力してください。"},
+            {line.text("NOHIN_TIME").isEmpty(), "配送時間を入力してください。"},
+            {line.text("RENTARU_KIKAN").isEmpty(), "レンタル利用期間を入力してください。"},
+            {!line.integer("HIYOU_F"), "費用区分を必ず入力してください。"},
+        };
+      },
+  };
+  return editLine(owner, form);
+}

@@ -1,0 +1,254 @@
+#include "areas.h"
+
+#include <QGridLayout>
+
+#include "app/carried.h"
+#include "app/masters/doors.h"
+#include "app/postal.h"
+#include "customers/chosen.h"
+#include "customers/doors.h"
+#include "customers/reading.h"
+#include "line_rules.h"
+#include "purchasing/order.h"
+#include "rental/lines/doors.h"
+
+// As wide as its place
+static QWidget *wide(QWidget *w) {
+  w->setMinimumWidth(40);
+  w->setMaximumWidth(QWIDGETSIZE_MAX);
+  w->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+  return w;
+}
+
+// A button no wider than its caption, which Enter passes by
+static QPushButton *slim(VoucherScreen &s, const QString &caption, std::function<void()> action) {
+  auto *b = s.button(caption, std::move(action));
+  b->setFixedWidth(b->fontMetrics().horizontalAdvance(caption) + 22);
+  b->setFocusPolicy(Qt::ClickFocus);
+  return b;
+}
+
+// One that changes the voucher: not there when it is only shown
+static QPushButton *tool(VoucherScreen &s, const QString &caption, std::function<void()> action) {
+  auto *b = slim(s, caption, std::move(action));
+  b->setVisible(!s.onlyShows);
+  return b;
+}
+
+QWidget *userArea(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const auto byReading = [&s, &h] {
+    const QString next = h.row().has("FURIGANA") ? "NAME" : "FURIGANA";  // somebody new goes on with the name
+    try {
+      handUserReading(h.text("FURIGANA"));
+    } catch (const Refused &e) { throw Refused(e.what(), next); }
+    s.takeUser(show<THON_FURI_SEKIFRM>);
+    s.focus(next);
+  };
+  const auto ofOffice = [&s, &h] {
+    dmdata.dmSYSETU_CODE = h.integer("SYSETU_CODE");
+    dmdata.dmSYSSETU_NME = h.text("SYSSETU_NME");
+    if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください", "SYSSETU_NME");
+    if (!connection->integer(
+            "select count(*) from HON_MASTER where SYISETU_CODE = :OFFICE", {{"OFFICE", dmdata.dmSYSETU_CODE}}))
+      throw Refused("選択された事業者に利用者は登録されておりません。", "SYSSETU_NME");
+    s.takeUser(show<ThonTfrm>);
+  };
+  const auto find = [&s](const QString &caption, std::function<void()> how) {
+    auto *b = slim(s, caption, std::move(how));
+    b->setVisible(s.form.takesUser);
+    return b;
+  };
+  const Choices yesNo = texts({"有", "無し"});
+  auto *reading = readingBox(s, h, "FURIGANA");
+  if (s.form.takesUser) s.onEnter(reading, [&s, byReading] { s.v.hasCard() ? s.focus("NAME") : byReading(); });
+  return s.panel("利用者",
+      {
+          {"振り仮名", s.row({wide(reading), find("検索", byReading)}), 2},
+          {"利用者名",
+              s.row({wide(s.box(h, "NAME")), find("▼", ofOffice),
+                  find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>); })}),
+              2},
+          {"コード", s.fixed(h, "HON_CODE", 8)},
+          {"ﾗﾝｸ", wide(s.choice(h, "RANKU", texts({"得意", "優良", "顧客", "見込"})))},
+          {"生年月日", s.row({s.box(h, "BIRTHDAY", 10), s.fixed(h, "AGE", 3), s.note("歳"), nullptr}), 2},
+          {"性別", wide(s.choice(h, "SEIBETU_F", choices("select SEIBETU_F, SEIBETU from SEIBETU_T order by 1")))},
+          {"感染症", wide(s.choice(h, "KANSEN_F", choices("select ARICODE, ARINASI from ARINASI_T order by 1")))},
+          {"電話", s.row({wide(s.box(h, "TEL")), s.captioned("携帯", wide(s.box(h, "KEITAITEL")))}), 2},
+          {"〒", postalSearch(s, h, "YUBIN", "ADDRESS"), 2},
+          {"住所", wide(s.box(h, "ADDRESS")), 2},
+          {"建物名", wide(s.box(h, "TATEMONO")), 2},
+          {"建物区分", wide(s.choice(h, "TATE", texts({"戸建", "集合住宅", "その他"})))},
+          {"駐車場", wide(s.choice(h, "TYUSIXYAJIXYOU", yesNo))},
+          {"ｴﾚﾍﾞｰﾀｰ", wide(s.choice(h, "EREBETER", yesNo))},
+      },
+      2);
+}
+
+QWidget *insuranceArea(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const auto inUse = [&s, &h] {
+    if (!s.v.units.integer("KINGAKU")) throw Refused("レンタル中の商品は、ありません");
+    dmdata.dmHON_CODE = h.integer("HON_CODE");
+    s.show<Trentarugen_DENFRM>(&s);
+  };
+  const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by 1");
+  const auto newOffice = [&s, &h] {
+    if (s.show<Tsysetusinkifrm>(&s))
+      take(h, 0,
+          {{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME},
+              {"JIGYOSHANO", &dmdata.dmJIGYOSHANO}});
+  };
+  const auto newCareManager = [&s, &h] {
+    if (!h.integer("SYSETU_CODE")) throw Refused("先に施設を選択してください。", "SYSSETU_NME");
+    hand(h.row(), {{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME}});
+    if (s.show<Tkeasinkihonfrm>(&s))
+      take(h, 0, {{"KEAMANECODE", &dmdata.dmKEAMANECODE}, {"KEAMANENAME", &dmdata.dmKEAMANENAME}});
+  };
+  const auto insuredNumber = [&s, &h] {
+    auto *b = s.box(h, "KAIGOHOKEN_NO", 11);
+    b->setMaxLength(10);
+    return b;
+  };
+  return s.panel("介護保険・ケアプラン",
+      {
+          {"事業者", s.row({wide(officeBox(s, h, "SYSSETU_NME", "SYSETU_CODE")), tool(s, "新", newOffice)}), 2},
+          {"ケアマネ",
+              s.row({wide(careManagerBox(s, h, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE")),
+                  tool(s, "新", newCareManager)}),
+              2},
+          {"介護認定", wide(s.choice(h, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by 1")))},
+          {"区分", wide(s.choice(h, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by 1")))},
+          {"認定期限",
+              s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}), 2},
+          {"介護・予防", wide(s.fixed(h, "YOBOU")), 2},
+          {"保険者", wide(s.choice(h, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1"))), 2},
+          {"被保険者番号", insuredNumber(), 2},
+          {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", choices("select CODE, KEA_PLAN from KEA_PLAN_T order by 1"))),
+              2},
+          {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},
+          {"利用可能", wide(s.fixed(s.v.units, "RIYOU_KANOUTANI", 7, Look::Amount))},
+          {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s, "確認", inUse), nullptr}), 2},
+          {"備考1", wide(s.choice(h, "BI_CODE", remarks))},
+          {"備考2", wide(s.choice(h, "BI_CODE2", remarks))},
+      },
+      2);
+}
+
+QWidget *payerArea(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const auto sameAsUser = [&s, &h] {
+    h.copy(h.row(), {{"HON_CODE", "SHON_CODE"}, {"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"},
+                        {"TATEMONO", "STATEMONO"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITAI"}});
+    s.focus("SIHARAI_F");
+  };
+  const auto payer = [&s, &h, sameAsUser] {
+    auto *same = tool(s, "利用請求同一", sameAsUser);
+    same->setFocusPolicy(Qt::StrongFocus);  // Enter comes here before the name, and is spared the rest
+    auto *name = wide(s.box(h, "SNAME"));
+    return s.row({name, same});
+  };
+  const auto pickBank = [&s, &h] {
+    searchBank(s, h, {"BANK_CODE", "GINKOU_NAME", "BANK_SITEN_CODE", "GINKOU_SYITEN"});
+  };
+  const auto bankBox = [&s, &h, pickBank](const QString &column) {
+    auto *b = s.picked(h, column, pickBank);
+    s.follow(h, b, [&h, b] {  // Enter asks for the account only when it is debited
+      b->setFocusPolicy(h.integer("SIHARAI_F") == 2 ? Qt::StrongFocus : Qt::ClickFocus);
+    });
+    return wide(b);
+  };
+  QStringList days;
+  for (int day = 1; day < 29; ++day) days << QString::number(day);
+  return s.panel("支払",
+      {
+          {"生活保護",
+              s.row({wide(s.choice(
+                         h, "SEIKATUHOGO_F", choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by 1"))),
+                  s.captioned("負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)}))}),
+              2},
+          {"受給者番号",
+              s.row({wide(s.box(h, "JIXYUKIXYUUSIA_NO")), s.captioned("負担者番号", wide(s.box(h, "FUTANSA_NO")))}), 2},
+          {"支払先", payer(), 2},
+          {"電話", s.row({wide(s.box(h, "STEL")), s.captioned("携帯", wide(s.box(h, "S_KEITAI")))}), 2},
+          {"〒", postalSearch(s, h, "SYUBIN", "SADDRESS"), 2},
+          {"住所", wide(s.box(h, "SADDRESS")), 2},
+          {"建物", wide(s.box(h, "STATEMONO")), 2},
+          {"支払",
+              s.row({wide(s.choice(h, "SIHARAI_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by 1"))),
+                  s.captioned(
+                      "翌月", s.row({s.choice(h, "SYUKIN", texts(days + QStringList{"月末"}), 5), s.note("日")}))}),
+              2},
+          {"銀行", bankBox("GINKOU_NAME")},
+          {"支店", bankBox("GINKOU_SYITEN")},
+          {"種類", wide(s.choice(h, "GINKOUI_KOUZASYURUI", texts({"普通", "当座"})))},
+          {"口座番号", wide(s.box(h, "GINKOU_KOUZANO"))},
+          {"口座名",
+              s.row({wide(s.box(h, "KOUZA_NAME")), tool(s, "支払先", [&h] { h.set("KOUZA_NAME", h["SNAME"]); })}), 2},
+      },
+      2);
+}
+
+QWidget *deliveryArea(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const auto to = [&s, &h](const QString &caption, Recipient who) {
+    return tool(s, caption, [&s, &h, who] {
+      const QString from = who == Recipient::Payer ? "S" : "";
+      if (who != Recipient::Shop)
+        refuseAny({
+            {!h.row().has(from + "NAME"), "先に利用者名を入力してください", from + "NAME"},
+            {!h.row().has(from + "ADDRESS"), "先に利用者住所をしてください", from + "ADDRESS"},
+        });
+      deliverTo(s.v, who);
+    });
+  };
+  return s.panel("配送・点検",
+      {
+          {"配送区分", wide(s.choice(h, "HAISOU_F", deliveryKinds())), 2},
+          {"",
+              s.row({to("利用者", Recipient::User), to("支払先", Recipient::Payer), to("店舗", Recipient::Shop),
+                  nullptr}),
+              2},
+          {"配送先名", wide(s.box(h, "HAISOU_NAME")), 2},
+          {"配送電話", s.box(h, "HAISOU_TEL", 12), 2},
+          {"〒", postalSearch(s, h, "HAISOU_YUBIN", "HAISOU_ADRESS"), 2},
+          {"配送住所", wide(s.box(h, "HAISOU_ADRESS")), 2},
+          {"建物名", wide(s.box(h, "HAISOU_TATEMONO")), 2},
+          {"連絡事項", s.memo(h, "HAISOU_RENRAKU", 2), 2},
+          {"初回点検日", s.box(h, "SYOKAI_TENKENBI", 10), 2},
+          {"6か月点検日", s.box(h, "TEIKI_TENKENBI", 10), 2},
+      },
+      2);
+}
+
+static QWidget *rentalTerms(VoucherScreen &s) {
+  Record &h = s.v.header;
+  return s.panel("",
+      {
+          {"今回開始日", s.box(h, "REN_SYOU_KAISI_DAY", 10)},
+          {"日間", s.box(h, "RENTARU_NISUU", 3)},
+          {"レンタル期間", s.choice(h, "RENTARU_KAISI_F", periods, 5)},
+          {"日割区分", s.choice(h, "HIWARI_F", prorations, 5)},
+          {"費用負担", s.choice(h, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by 1"), 9)},
+          {"保険負担率", s.row({s.box(h, "HOKEN_RITU", 3), s.note("%")})},
+          {"初回レンタル日", s.box(h, "RENTARU_KAISIDAY", 10)},
+          {"配送日", s.box(h, "NOUHIN_DAY", 10)},
+          {"配送時間", s.choice(h, "NOHIN_TIME", texts({"AM", "PM", "指定無し", "未定"}), 8)},
+      },
+      9);
+}
+
+// Areas of one width, their two columns too
+static QWidget *even(QWidget *area) {
+  static_cast<QGridLayout *>(area->layout())->setColumnStretch(1, 1);
+  area->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+  area->setMinimumWidth(330);
+  return area;
+}
+
+QWidget *rentalHeader(VoucherScreen &s) {
+  return s.column({
+      s.row({even(userArea(s)), even(insuranceArea(s)), even(payerArea(s)), even(deliveryArea(s))}),
+      rentalTerms(s),
+  });
+}

@@ -1,0 +1,176 @@
+#include "header_rules.h"
+
+#include <QScopedValueRollback>
+
+#include "customers/user.h"
+#include "line_rules.h"
+#include "purchasing/order.h"
+
+void ageByBirthday(Voucher &v) {
+  v.header.rule("BIRTHDAY", [&h = v.header] {
+    const QDate birthday = h.day("BIRTHDAY");
+    h.set("AGE", birthday.isValid() ? Value(age(birthday)) : Value());
+  });
+}
+
+void daysByStart(Voucher &v) {
+  v.header.rule("REN_SYOU_KAISI_DAY", [&h = v.header] {
+    const QDate start = h.day("REN_SYOU_KAISI_DAY");
+    h.set("RENTARU_NISUU", start.isValid() ? Value(start.daysInMonth() - start.day() + 1) : Value());
+  });
+  v.header.check("RENTARU_NISUU", [](const Row &h, const Value &days) {
+    const QDate start = h.day("REN_SYOU_KAISI_DAY");
+    if (days.index())
+      refuseAny({
+          {!start.isValid(), "先に商品開始日を入力してください。", "REN_SYOU_KAISI_DAY"},
+          {std::get<qint64>(days) > start.daysInMonth(), "ありえない月日数が、入力されています", "RENTARU_NISUU"},
+      });
+  });
+}
+
+void periodOrByDay(Voucher &v) {
+  Record &h = v.header;
+  halfMonthOrByDay(h, "RENTARU_KAISI_F");
+  h.rule("RENTARU_KAISI_F", [&] {
+    h.set("RENTARU_KIKAN", periods.text(h["RENTARU_KAISI_F"]));
+    v.askForOk("レンタル期間の変更が、ありました商品を個別にOK確認してください。");
+  });
+  h.rule("HIWARI_F", [&] {
+    h.set("HIWARI", prorations.text(h["HIWARI_F"]));
+    v.askForOk("日割区分の変更が、ありました商品を個別にOK確認してください。");
+  });
+}
+
+void costsAndShares(Voucher &v) {
+  Record &h = v.header;
+  const auto own = std::make_shared<qint64>(0);          // the insurance's share for this user, 90, 80 or 70
+  const auto following = std::make_shared<bool>(false);  // it follows a change that asks for an OK by itself
+  h.rule("HOKEN_RITU", [&v, &h, own, following] {
+    if (*following) return;
+    *own = h.integer("HOKEN_RITU");
+    v.askForOk("負担率の変更が、ありました商品を個別にOK確認してください。");
+  });
+  const auto share = [&h, own, following] {
+    const QScopedValueRollback follows(*following, true);
+    const bool funded = h.integer("SEIKATUHOGO_F") > 1;
+    h.set("HOKEN_RITU", h.integer("HIYOU_F") == 3 ? 0 : funded || !*own ? 90 : *own);
+    h.set("KOUHI_RITU", funded ? 100 : 0);
+  };
+
+  h.rule("HIYOU_F", [&v, &h, share] {
+    if (h.integer("HIYOU_F") == 3 && h.integer("SEIKATUHOGO_F") != 1) h.set("SEIKATUHOGO_F", 1);
+    share();
+    v.askForOk(costsChanged, "HIYOU_F");
+  });
+  h.rule("SEIKATUHOGO_F", [&v, &h, share] {
+    const qint64 assistance = h.integer("SEIKATUHOGO_F");
+    if (assistance > 1 && h.integer("HIYOU_F") != 1) h.set("HIYOU_F", 1);
+    share();
+    if (assistance == 1)
+      for (const char *number : {"JIXYUKIXYUUSIA_NO", "FUTANSA_NO"}) h.set(number, {});
+    v.askForOk("生活保護利用区分の変更が、ありました商品を個別にOK確認してください。");
+  });
+}
+
+void assistanceOrSelfPay(Voucher &v) {
+  v.header.check("HIYOU_F", [](const Row &h, const Value &cost) {
+    if (cost == Value(3) && h.integer("SEIKATUHOGO_F") > 1) throw Refused("生活保護の場合は、一般を選択してください。");
+  });
+}
+
+void serviceByCareLevel(Voucher &v) {
+  const auto derive = [&h = v.header] {
+    const auto kind = rentalKind(h.text("NINTEI_F"));
+    const qint64 cost = h.integer("HIYOU_F");
+    if (!kind || cost != (kind->YOBOU_F == 3 ? 3 : 1)) return;
+    h.set("YOBOU_F", kind->YOBOU_F);
+    h.set("YOBOU", kind->YOBOU);
+  };
+  v.header.rule("NINTEI_F", derive);
+  v.header.rule("HIYOU_F", derive);
+}
+
+void limitByCareLevel(Voucher &v) {
+  const auto fill = [&h = v.header] {
+    const QString level = h.text("NINTEI_F");
+    if (!level.isEmpty() && level != "1" && !h.integer("GENDO_TANI")) h.set("GENDO_TANI", unitLimit(level));
+  };
+  v.header.rule("NINTEI_F", fill);
+  v.header.rule("HIYOU_F", fill);
+}
+
+void unitsByPlan(Voucher &v) {
+  v.header.rule("GENDO_TANI", [&v] {
+    v.countUnits();
+    v.watchPlan();
+  });
+}
+
+void accountKindByPayment(Voucher &v) {
+  v.header.rule("SIHARAI_F", [&h = v.header] {
+    const qint64 payment = h.integer("SIHARAI_F");
+    if (payment == 1) h.set("GINKOUI_KOUZASYURUI", {});
+    if (payment == 2) h.set("GINKOUI_KOUZASYURUI", "普通");
+  });
+}
+
+void inspectionsByDelivery(Voucher &v) {
+  v.header.rule("NOUHIN_DAY", [&h = v.header] {
+    const QDate delivery = h.day("NOUHIN_DAY");
+    if (!delivery.isValid()) return;
+    if (!h.day("SYOKAI_TENKENBI").isValid()) h.set("SYOKAI_TENKENBI", delivery.addDays(10));
+    if (!h.day("TEIKI_TENKENBI").isValid()) h.set("TEIKI_TENKENBI", delivery.addMonths(6));
+  });
+}
+
+void addressByDelivery(Voucher &v) {
+  v.header.rule("HAISOU_F", [&v] {
+    v.header.set("HAISOU_TOUSIXAY KUBUN", deliveryKinds().text(v.header["HAISOU_F"]));
+    if (const qint64 kind = v.header.integer("HAISOU_F")) deliverTo(v, kind > 2 ? Recipient::Shop : Recipient::User);
+  });
+}
+
+void deliveryNeedsAddress(Voucher &v) {
+  v.header.check("HAISOU_F", [](const Row &h, const Value &) {
+    refuseAny({
+        {!h.has("NAME"), "先に利用者名を入力してください", "NAME"},
+        {!h.has("ADDRESS"), "先に利用者住所をしてください", "ADDRESS"},
+    });
+  });
+}
+
+void bind(Voucher &v, const DayWindow &w) {
+  v.header.check(w.column, [w](const Row &, const Value &value) {
+    if (!value.index()) return;
+    const QDate day = std::get<QDate>(value);
+    refuseAny({{day > w.to, w.tooLate, w.column}, {day < w.from, w.tooEarly, w.column}});
+  });
+}
+
+void deliverTo(Voucher &v, Recipient to) {
+  static const ColumnMap user{
+      {"NAME", "HAISOU_NAME"},
+      {"ADDRESS", "HAISOU_ADRESS"},
+      {"TATEMONO", "HAISOU_TATEMONO"},
+      {"YUBIN", "HAISOU_YUBIN"},
+      {"TEL", "HAISOU_TEL"},
+  };
+  static const ColumnMap payer{
+      {"SNAME", "HAISOU_NAME"},
+      {"SADDRESS", "HAISOU_ADRESS"},
+      {"STATEMONO", "HAISOU_TATEMONO"},
+      {"SYUBIN", "HAISOU_YUBIN"},
+      {"STEL", "HAISOU_TEL"},
+  };
+  static const ColumnMap shop{
+      {"CAMPANY_NAME", "HAISOU_NAME"},
+      {"CAMPANY_ADDRESS", "HAISOU_ADRESS"},
+      {"CAMPAMY_TATEMONO", "HAISOU_TATEMONO"},
+      {"CAMPANY_YUBIN", "HAISOU_YUBIN"},
+      {"CAMPANY_TEL", "HAISOU_TEL"},
+  };
+  Record &h = v.header;
+  if (to == Recipient::Shop) return h.copy(connection->row("select * from CAMPANY_INF"), shop);
+  h.copy(h.row(), to == Recipient::User ? user : payer);
+  h.set("HAISOUKUBUN_F", qint64(to));
+}

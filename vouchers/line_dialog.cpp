@@ -1,0 +1,263 @@
+#include "line_dialog.h"
+
+#include <QScopedValueRollback>
+
+#include "app/carried.h"
+#include "app/masters/doors.h"
+#include "charge.h"
+#include "line.h"
+#include "purchasing/order.h"
+
+Choices payers() { return choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"); }
+Choices publicAssistance() { return choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by RIYOU_CODE"); }
+
+QList<Field> rentedProduct() {
+  return {
+      {"商コード", "SYOHIN_CODE", 10},
+      {"TAISUコード", "TAISU_CODE", 20},
+      {"品名", "HINMEI", 40},
+      {"型式", "KATASIKI", 40},
+      {"サービス名", "SERVICE_NAME", 40},
+      {"仕入先", "SIIRESAKI_NAME", 40},
+      {"メーカー", "MEKER", 40},
+  };
+}
+
+QList<LinePanel> rentalFigures() {
+  return {
+      {"1か月分",
+          {
+              {"単位", "STANI", 10, Look::Amount},
+              {"単価", "M_TANKA", 10, Look::Amount},
+              {"原価", "M_GENKA", 10, Look::Amount},
+              {"税区分", "ZEIKUBUN", 10},
+              {"税率", "ZEIRITU", 10},
+              {"数量", "M_SURIXYOU", 10, Look::Amount},
+          }},
+      {"売上",
+          {
+              {"売上", "M_KINGAKU", 10, Look::Amount},
+              {"消費税", "M_ZEIGAKU", 10, Look::Amount},
+              {"内税", "UTI_ZEI", 10, Look::Amount},
+              {"外税", "SOTO_ZEI", 10, Look::Amount},
+              {"仕入額", "M_SIIREGAKU", 10, Look::Amount},
+              {"利益", "M_RIEKI", 10, Look::Amount},
+              {"利益率 %", "RIEKI_RITU", 10},
+          }},
+      {"請求",
+          {
+              {"単位合計", "TANI2", 10, Look::Amount},
+              {"国保請求", "KOKUHO_SEIKYU", 10, Look::Amount},
+              {"公費請求", "KOUHI_SEIKYU", 10, Look::Amount},
+              {"利用者請求", "RIYOUSA_SEIKYU", 10, Look::Amount},
+              {"税込売上", "M_SEIKYU", 10, Look::Amount},
+          }},
+  };
+}
+
+void chargeRental(Record &line) { MEISAI_KEISAN(line, 0, dmdata.dmHOKEN_RITU); }
+
+LineDialog::LineDialog(QWidget *owner, const LineForm &f) : Screen(owner, f.title), form(f) {
+  dmdata.dmTANI_TANKA = TANI_TANKA;
+  dmdata.dmSENTAKU_F = dmdata.dmMEISAI_F = 0;
+  line.keep("YOBOU_KUBUN", Kind::Integer);  // the user's kind of rental service
+  line.start();
+  takeLine(line, 0);
+  line.set("SUBINDEX", dmdata.dmSUBINDEX);
+  line.set("NO_ID", dmdata.dmSUB_NO);
+  line.set("YOBOU_KUBUN", dmdata.dmYOBOU_KUBUN);
+  if (!dmdata.dmSYOHIN_CODE) line.set("SYOHIN_CODE", {});  // an empty box, which asks for its picker
+  dmdata.dmMOTO_M_GENKA = dmdata.dmM_GENKA;
+  dmdata.dmKEXTUTEI_TANI = dmdata.dmSTANI;
+}
+
+void LineDialog::charge() {
+  if (!filling) form.charge(line);
+}
+
+void LineDialog::fill(const std::function<void()> &columns) {
+  {
+    const QScopedValueRollback busy(filling, true);
+    columns();
+  }
+  charge();
+}
+
+static const ColumnMap fromMaster{
+    {"SYOCODE", "SYOHIN_CODE"},
+    {"KOUMOKU", "KOUMOKU"},
+    {"ZEIKUBUN", "ZEIKUBUN"},
+    {"ZEIRITU", "ZEIRITU"},
+    {"DEI_F", "ZEI_F"},
+    {"SIIRESAKICODE", "SIIRESAKI_CODE"},
+    {"SIIRE", "SIIRESAKI_NAME"},
+    {"MEKER", "MEKER"},
+    {"MEKERCODE", "MAKERCODE"},
+    {"SERVICE_CODE", "SERVISE_CODE"},
+    {"SERVICE_NAME", "SERVICE_NAME"},
+    {"NEBIKI_F", "NEBIKI_F"},
+    {"TAISU_CODE", "TAISU_CODE"},
+    {"YOBOU_F", "YOBOU_F"},
+    {"STANI", "STANI"},
+    {"HAXTUTYU_F", "H_F"},
+};
+static const QList<Carried> asEnteredLast{
+    {"HINMEI", &dmdata.dmHINMEI2},
+    {"KATASIKI", &dmdata.dmKATASIKI2},
+    {"M_TANKA", &dmdata.dmM_TANKA2},
+    {"M_GENKA", &dmdata.dmM_GENKA2},
+};
+
+static void repeatProduct(LineDialog &d) {
+  RowSet product;
+  product.load("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", dmdata.dmDEMO_SYOHIN_CODE}});
+  if (!product.size()) throw Refused("前回選択した商品は、ありません");
+  d.fill([&] {
+    d.line.copy(product[0], fromMaster);
+    take(d.line, 0, asEnteredLast);
+    d.line.set("M_SURIXYOU", 1);
+  });
+  d.focus("M_TANKA");
+}
+
+QWidget *LineDialog::boxOf(const Field &f) {
+  for (const LinePick &p : form.picks) {
+    if (p.column != f.name) continue;
+    QWidget *b = picked(
+        line, f.name, [this, p] { p.pick(*this); }, f.width);
+    return form.repeats && f.name == "SYOHIN_CODE"
+               ? row({b, button("前入力", [this] { repeatProduct(*this); }), nullptr})
+               : b;
+  }
+  if (!form.typed.contains(f.name)) return fixed(line, f.name, f.width, f.look, f.choices);
+  if (!f.choices.isEmpty()) return choice(line, f.name, f.choices, f.width);
+  return box(line, f.name, f.width, f.look);
+}
+
+QWidget *LineDialog::panel(const LinePanel &p, int boxesInARow) {
+  QList<Entry> entries;
+  for (const Field &f : p.boxes) entries << Entry{f.caption, boxOf(f)};
+  return Screen::panel(p.title, entries, boxesInARow);
+}
+
+static QWidget *panels(LineDialog &d, const LineForm &form, int figuresInARow) {
+  QWidget *conditions = d.panel(form.conditions, 5), *product = d.panel({"商品内容", form.product}, 2);
+  QList<QWidget *> figures;
+  for (const LinePanel &p : form.figures) figures << d.panel(p, figuresInARow);
+  QList<QWidget *> all{conditions, product, d.row(figures)};
+  if (QWidget *own = form.own ? form.own(d) : nullptr) all << own;
+  return d.column(all << d.note(form.note));
+}
+
+bool editLine(QWidget *owner, const LineForm &form) {
+  LineDialog d(owner, form);
+  d.line.set("NYURIXYOKU_DAY", Clock::today());
+  for (auto *column :
+      {"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "ZEI_F", "ZEIRITU", "M_SURIXYOU", "STANI", "M_TANKA", "M_GENKA"})
+    d.line.rule(column, [&d] { d.charge(); });
+  d.charge();
+  const auto registerLine = [&] {
+    refuseAny(form.refusals(d.line));
+    d.charge();
+    handLine(d.line.row());
+    dmdata.dmMEISAI_F = 1;
+    d.accept();
+  };
+  d.arrange(d.column({panels(d, form, 1), d.row({nullptr, d.button("閉じる", registerLine)})}));
+  d.focus(d.line.integer("SYOHIN_CODE") ? form.typed.value(0) : "SYOHIN_CODE");
+  return d.exec() == QDialog::Accepted;
+}
+
+bool showLine(QWidget *owner, const LineForm &form) {
+  LineDialog d(owner, form);
+  d.arrange(d.column({panels(d, form, 2), d.row({nullptr, d.closeButton()})}));
+  d.exec();
+  return false;
+}
+
+QWidget *orderOfLine(LineDialog &d) {
+  auto *order = new Record("HAXTUTIXYU_T");
+  order->setParent(&d);
+  order->compute("KAKUNIN", Kind::Text, [](const Row &r) -> Value {
+    if (!r.has("NO_ID")) return "発注前";
+    return "発注処理済み" + QString(r.integer("H_F") == 1 ? "　発注" : r.integer("H_F") == 2 ? "　発注なし" : "");
+  });
+  order->load("select first 1 * from HAXTUTIXYU_T where SUB_NO = :LINE order by NO_ID", {{"LINE", dmdata.dmSUB_NO}});
+  if (!order->size()) order->start();
+  const auto fixed = [&](const QString &column, int width) { return d.fixed(*order, column, width); };
+  return d.row({
+      d.Screen::panel("発注・入荷確認",
+          {
+              {"発注確認", fixed("KAKUNIN", 24)},
+              {"発注日", fixed("HAXTUTIYU_DAY", 11)},
+              {"入荷予定日", fixed("NYUKA_YO_DAY", 11)},
+              {"仕入先担当名", fixed("HAXTUTISYUSAKI_TANTOU", 24)},
+          },
+          1),
+      d.Screen::panel("配送先",
+          {
+              {"配送区分", d.fixed(*order, "HAISOU_F", 0, Look::Plain, deliveryKinds())},
+              {"〒", fixed("H_YUBIN", 9)},
+              {"氏名", fixed("H_NAME", 40), 2},
+              {"住所", fixed("H_ADRESS", 50), 2},
+              {"建物", fixed("H_TATEMONO", 50), 2},
+          },
+          2),
+  });
+}
+
+static const QList<Carried> fromPicker{
+    {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
+    {"HINMEI", &dmdata.dmHINMEI},
+    {"KATASIKI", &dmdata.dmKATASIKI},
+    {"M_TANKA", &dmdata.dmM_TANKA},
+    {"M_GENKA", &dmdata.dmM_GENKA},
+    {"KOUMOKU", &dmdata.dmKOUMOKU},
+    {"ZEIKUBUN", &dmdata.dmZEIKUBUN},
+    {"ZEIRITU", &dmdata.dmZEIRITU},
+    {"ZEI_F", &dmdata.dmZEI_F},
+    {"SIIRESAKI_CODE", &dmdata.dmSIIRESAKI_CODE},
+    {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME},
+    {"MEKER", &dmdata.dmMEKER},
+    {"MAKERCODE", &dmdata.dmMAKERCODE},
+    {"SERVISE_CODE", &dmdata.dmSERVISE_CODE},
+    {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
+    {"NEBIKI_F", &dmdata.dmNEBIKI_F},
+    {"TAISU_CODE", &dmdata.dmTAISU_CODE},
+    {"YOBOU_F", &dmdata.dmYOBOU_F},
+    {"STANI", &dmdata.dmTANI2},  // the picker gives the units of one piece there
+    {"H_F", &dmdata.dmH_F},
+};
+
+void pickRentalProduct(LineDialog &d) {
+  static_cast<ProductBlock &>(dmdata) = {};
+  dmdata.dmTANI2 = dmdata.dmYOBOU_F = dmdata.dmSENTAKU_F = 0;
+  dmdata.dmKENMEI_F = 1;
+  const LastProductBlock last = dmdata;
+  d.show<Tservise_tfrm>(&d);
+  static_cast<LastProductBlock &>(dmdata) = last;  // the picker has put sale prices there
+  if (dmdata.dmSENTAKU_F != 1) return;             // a service alone is no product
+  d.fill([&] {
+    take(d.line, 0, fromPicker);
+    d.line.set("M_SURIXYOU", 1);
+  });
+  d.focus("M_TANKA");
+}
+
+void pickTaxClass(LineDialog &d) {
+  dmdata.dmKENMEI_F = 1;
+  if (!d.show<Tzeifrm>(&d)) return;
+  d.fill([&] {
+    take(d.line, 0, {{"ZEIKUBUN", &dmdata.dmZEIKUBUN}, {"ZEI_F", &dmdata.dmZEI_F}, {"ZEIRITU", &dmdata.dmZEIRITU}});
+  });
+  d.focus("ZEIRITU");
+}
+
+void pickSupplier(LineDialog &d) {
+  if (d.show<TSIIRE_TFRM>(&d))
+    take(d.line, 0, {{"SIIRESAKI_CODE", &dmdata.dmSIIRESAKI_CODE}, {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME}});
+}
+
+void pickMaker(LineDialog &d) {
+  if (d.show<TMAKER_TFRM>(&d)) take(d.line, 0, {{"MEKER", &dmdata.dmMEKER}, {"MAKERCODE", &dmdata.dmMAKERCODE}});
+}
