@@ -155,7 +155,7 @@ static User invented(int code) {
   u.name = mixed(family.name, given.name);
   u.reading = mixed(family.reading, given.reading);
   u.sex = given.sex;
-  u.born = QDate(dice.roll(1927, 1955), dice.roll(1, 12), dice.roll(1, 28));
+  u.born = QDate{dice.roll(1927, 1955), dice.roll(1, 12), dice.roll(1, 28)};
   u.level = given.level;
   u.pays = family.pays;
   u.validFor = dice.roll(0, 30);
@@ -272,8 +272,8 @@ static void addUser(Transaction &t, const Firm &firm, const User &u) {
       {"NYURIXYOKU_DAY", registered}, {"KANSEN_F", dice.roll(1, 20) == 1 ? 1 : 2},
       {"KEAPLAN_SAKUSEI_F", QString(u.level) < "22" ? 3 : 1}, {"REN_F", 1}, {"STOP_F", 0}};
   if (dice.roll(1, 4) == 1) card << Parameter{"BI_CODE1", dice.roll(1, 5)};
-  card += certification(firm, u) + shares(u) + payment(u, dice) + home(u, dice) + condition(u, dice) +
-          surroundings(u, dice);
+  card += certification(firm, u) + shares(u);
+  for (const auto part : {surroundings, condition, home, payment}) card += part(u, dice);
   add(t, "HON_MASTER", card);
 }
 

@@ -31,7 +31,8 @@ struct Table {
 void put(Transaction &, const Table &);                             // in place of rows with the same key
 void add(Transaction &, const QString &table, const Parameters &);  // one row
 
-// The same luck every time. Each user has dice of their own: one more user changes nobody else.
+// The same luck every time. Each user has dice of their own: one more user changes nobody else. Never roll
+// twice among the arguments of one call: compilers differ in their order.
 struct Dice {
   std::mt19937 numbers;
   explicit Dice(qint64 seed) : numbers(uint(seed)) {}
