@@ -86,7 +86,7 @@ void addOrder(RowSet &orders, const Voucher &v, int line) {
   if (!found.isEmpty()) orders.set(order, "HAXTUTISYUSAKI_TANTOU", found[0].text("SIIRE_TANTOU"));
 }
 
-static void stampLines(Voucher &v, Stage stage) {
+static void stampLines(Voucher &v, Stage::Code stage) {
   static const ColumnMap always{
       {"SYAIN", "SYAIN"},
       {"SYAINCODE", "SYAINCODE"},
@@ -120,7 +120,7 @@ static void stampLines(Voucher &v, Stage stage) {
   }
 }
 
-void writeRental(Transaction &t, Voucher &v, Stage stage) {
+void writeRental(Transaction &t, Voucher &v, Stage::Code stage) {
   if (!v.isNew && !t.run("update DEN_MAIN set MITUMORI_F = 11 where DEN_NO = :NUMBER and MITUMORI_F = 11",
                       {{"NUMBER", v.header["DEN_NO"]}}))
     throw Refused("該当する伝票は、発注済みか削除済みです。");  // by a colleague meanwhile

@@ -1,5 +1,6 @@
 // What the saves of a voucher write. All of it can be written again after a save that failed.
 #pragma once
+#include "codes.h"
 #include "voucher.h"
 
 void writeTotals(Record &header, const RowSet &lines);
@@ -9,5 +10,4 @@ void writeCard(Transaction &, Voucher &);
 
 void addOrder(RowSet &orders, const Voucher &, int line);  // HAXTUTIXYU_T
 
-enum class Stage { Made = 11, Ordered = 12 };
-void writeRental(Transaction &, Voucher &, Stage);  // header, lines, card and orders
+void writeRental(Transaction &, Voucher &, Stage::Code);  // header, lines, card and orders

@@ -6,15 +6,15 @@
 #include "platform/print/paper.h"
 
 namespace {
-enum class Stage { New, Change, Delete };
+enum class Purpose { New, Change, Delete };
 
 // One product, entered, changed, or looked at before it is deleted.
 class ProductForm : public Screen {
 public:
-  ProductForm(QWidget *owner, const QString &title, Stage);
+  ProductForm(QWidget *owner, const QString &title, Purpose);
 
 private:
-  const Stage stage;
+  const Purpose purpose;
   Record product{"SYOHIN_T"};
   Record confirmation{QList<Column>{{"CONFIRMED"}}};
 
@@ -22,15 +22,16 @@ private:
   void save();
   void remove();
 
-  QString must(const QString &caption) const { return stage == Stage::New ? "※" + caption : caption; }
+  QString must(const QString &caption) const { return purpose == Purpose::New ? "※" + caption : caption; }
   template <class Picker>
   QWidget *chosen(const QString &column, const QList<Carried> &given, int width);
   QWidget *foot();
 };
 
-ProductForm::ProductForm(QWidget *owner, const QString &title, Stage stage) : Screen(owner, title), stage(stage) {
+ProductForm::ProductForm(QWidget *owner, const QString &title, Purpose purpose)
+    : Screen(owner, title), purpose(purpose) {
   start();
-  onlyShows = stage == Stage::Delete;
+  onlyShows = purpose == Purpose::Delete;
   const QList<Carried> service{
       {"SERVICE_CODE", &dmdata.dmSERVISE_CODE},
       {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
@@ -77,7 +78,7 @@ ProductForm::ProductForm(QWidget *owner, const QString &title, Stage stage) : Sc
 }
 
 void ProductForm::start() {
-  if (stage != Stage::New) {
+  if (purpose != Purpose::New) {
     product.load("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", dmdata.dmSYOHIN_CODE}});
     if (!product.size()) throw Refused("この商品は、他の端末で削除されています。");
   } else {
@@ -89,7 +90,7 @@ void ProductForm::start() {
   }
   for (const char *use : {"REN_F", "YOU_F", "JIXYU_F"})
     if (product.integer(use) != 1) product.set(use, 0);
-  const QString nameless = stage == Stage::New ? "商品名を入力してください。" : "品名を入力してください。";
+  const QString nameless = purpose == Purpose::New ? "商品名を入力してください。" : "品名を入力してください。";
   product.check("SYOHIN", [=](const Row &, const Value &name) {
     if (!name.index()) throw Refused(nameless, "SYOHIN");
   });
@@ -107,7 +108,7 @@ QWidget *ProductForm::chosen(const QString &column, const QList<Carried> &given,
 }
 
 QWidget *ProductForm::foot() {
-  if (stage != Stage::Delete) return row({nullptr, button("閉じる", [this] { save(); })});
+  if (purpose != Purpose::Delete) return row({nullptr, button("閉じる", [this] { save(); })});
   return column({
       note("削除する商品に間違いない場合削除確認ボタンをクリックし確定ボタンをクリックしてください"),
       row({button("削除確認", [this] { confirmation.set("CONFIRMED", "削除確認"); }),
@@ -141,10 +142,10 @@ void ProductForm::remove() {
 }
 }  // namespace
 
-SCREEN(Tsyohin_NEWfrm) { return ProductForm(owner, "商品新規登録", Stage::New).exec() == QDialog::Accepted; }
-SCREEN(Tsyohin_subfrm) { return ProductForm(owner, "商品内容変更", Stage::Change).exec() == QDialog::Accepted; }
+SCREEN(Tsyohin_NEWfrm) { return ProductForm(owner, "商品新規登録", Purpose::New).exec() == QDialog::Accepted; }
+SCREEN(Tsyohin_subfrm) { return ProductForm(owner, "商品内容変更", Purpose::Change).exec() == QDialog::Accepted; }
 SCREEN(Tsyohin_SAKUJIXYOFRM) {
-  return ProductForm(owner, "削除商品内容確認", Stage::Delete).exec() == QDialog::Accepted;
+  return ProductForm(owner, "削除商品内容確認", Purpose::Delete).exec() == QDialog::Accepted;
 }
 
 // A search of the list by what is chosen in a picker.

@@ -109,7 +109,9 @@ QList<Case> changeRefusals(const Voucher &v) {
 }
 
 QList<Ending> rentalEndings() {
-  const auto writing = [](Stage stage) { return [stage](Transaction &t, Voucher &v) { writeRental(t, v, stage); }; };
+  const auto writing = [](Stage::Code stage) {
+    return [stage](Transaction &t, Voucher &v) { writeRental(t, v, stage); };
+  };
   return {
       {"印刷・終了", printChecks, writing(Stage::Made), [] { dmdata.dmHAXTUTYU_INSATU_F = 2; }},
       {"発注・印刷", orderChecks, writing(Stage::Ordered), [] { dmdata.dmHAXTUTYU_INSATU_F = 1; }},
