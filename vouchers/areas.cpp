@@ -191,7 +191,7 @@ QWidget *payerArea(VoucherScreen &s) {
 
 QWidget *deliveryArea(VoucherScreen &s) {
   Record &h = s.v.header;
-  const auto to = [&s, &h](const QString &caption, Recipient who) {
+  const auto to = [&s, &h](const QString &caption, Recipient::Code who) {
     return tool(s, caption, [&s, &h, who] {
       const QString from = who == Recipient::Payer ? "S" : "";
       if (who != Recipient::Shop)

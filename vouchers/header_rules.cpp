@@ -147,7 +147,7 @@ void bind(Voucher &v, const DayWindow &w) {
   });
 }
 
-void deliverTo(Voucher &v, Recipient to) {
+void deliverTo(Voucher &v, Recipient::Code to) {
   static const ColumnMap user{
       {"NAME", "HAISOU_NAME"},
       {"ADDRESS", "HAISOU_ADRESS"},
@@ -172,5 +172,5 @@ void deliverTo(Voucher &v, Recipient to) {
   Record &h = v.header;
   if (to == Recipient::Shop) return h.copy(connection->row("select * from CAMPANY_INF"), shop);
   h.copy(h.row(), to == Recipient::User ? user : payer);
-  h.set("HAISOUKUBUN_F", qint64(to));
+  h.set("HAISOUKUBUN_F", to);
 }

@@ -1,6 +1,7 @@
 // What a voucher's header does by itself when a value comes in, typed or by code. A voucher screen names the rules
 // that hold on it; each function binds one.
 #pragma once
+#include "codes.h"
 #include "voucher.h"
 
 void ageByBirthday(Voucher &);
@@ -24,5 +25,4 @@ struct DayWindow {
 };
 void bind(Voucher &, const DayWindow &);
 
-enum class Recipient { User = 1, Payer, Shop };
-void deliverTo(Voucher &, Recipient);
+void deliverTo(Voucher &, Recipient::Code);
