@@ -32,7 +32,7 @@ void setUpWorkingDates(Transaction &t, QDate today) {
         MM_NEN = :Y1, MM_TUKI = :M1, SEIKYU_M_NEN = :Y1, SEIKYU_M_TUKI = :M1, SINSA_NEN = :Y1, SINSA_TUKI = :M1,
         SIHARAI_KEXTUTEI_NEN = :Y2, SIHARAI_KEXTUTEI_TUKI = :M2, KOKU_NYUKIN_NEN = :Y2, KOKU_NYUKIN_TUKI = :M2,
         CHAN_F = 2
-      where CHAN_F is distinct from 2)",
+      where CHAN_F is null)",
       dates);
   if (!first) return;
   t.run(R"(

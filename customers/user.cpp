@@ -1,6 +1,7 @@
 #include "user.h"
 
 #include "app/carried.h"
+#include "codes.h"
 
 Row userCard(qint64 code) {
   return connection->row("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
@@ -256,4 +257,19 @@ void addShareRules(Record &card) {
     card.set("KOUHI_RITU1", funded ? 100 : 0);
     if (funded) card.set("HIYOU_F", 1);
   });
+}
+
+void limitShares(Record &record) {
+  for (const QString share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU1", "KOUHI_RITU2"})
+    record.check(share, [share](const Row &, const Value &v) {
+      const qint64 *percent = std::get_if<qint64>(&v);
+      if (percent && (*percent < 0 || *percent > 100)) throw Refused("負担率は、0から100の間で入力してください", share);
+    });
+}
+
+void settleShare(Record &record) {
+  if (!record.integer("HIYOU_F")) return;  // who pays is still open
+  const bool selfPay = record.integer("HIYOU_F") == CostClass::SelfPay, given = record.integer("HOKEN_RITU") != 0;
+  if (selfPay && given) record.set("HOKEN_RITU", 0);
+  if (!selfPay && !given) record.set("HOKEN_RITU", 90);
 }

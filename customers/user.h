@@ -28,3 +28,7 @@ qint64 unitLimit(const QString &NINTEI_F);                      // a month
 
 // The cost class, the public funds and their shares follow each other on a user's card.
 void addShareRules(Record &card);
+
+// For a card and for a voucher's header:
+void limitShares(Record &);  // from now on it refuses a share outside 0 to 100
+void settleShare(Record &);  // before the save: the insurance bears nothing of self-pay, else 90 where none is given

@@ -275,6 +275,7 @@ void UserCard::searchClaimMonth() {
 
 void UserCard::close() {
   checkUser(user);
+  settleShare(user);
   const bool newStaff = user.integer("SYAINCODE") != staffBefore;
   save(
       [&](Transaction &t) {

@@ -25,6 +25,7 @@ Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード�
   nameCodes(user);
   start();
   addShareRules(user);
+  limitShares(user);
   const auto rentalFollows = [this] {  // from the care level and who pays
     const auto kind = rentalKind(user.text("NINTEI_F"));
     if (!kind || user.integer("HIYOU_F") != (kind->YOBOU_F == 3 ? 3 : 1)) return;
@@ -82,6 +83,7 @@ QWidget *Registration::paymentPage() {
 
 void Registration::close() {
   checkUser(user, true);
+  settleShare(user);
   user.set("HIHOKENNNO", insuredNumber(user.text("HIHOKENNNO")));
   save([&](Transaction &t) { user.apply(t); },
       [&] {

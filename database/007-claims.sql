@@ -16,7 +16,7 @@ create table SERVICEDAY (
   SIHARAI_KETU_F        bigint,
   KOKU_NYUKIN_F         bigint,
   TEIKIXYOU_IN_F        bigint,
-  CHAN_F                bigint,  -- set 2 at first start
+  CHAN_F                bigint,  -- empty until the first start; the monthly cycle writes it too
   K_MENYU_DAY           date,    -- moved on one month by payment run
   M_NEN                 bigint,  -- current month
   M_TUKI                bigint,

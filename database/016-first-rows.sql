@@ -30,7 +30,7 @@ insert into ZEI_T values (2, '外税', 0.10);
 insert into ZEI_T values (3, '非課税', 0);
 
 -- 11 to 21 rent as prevention (介護予防福祉用具貸与), above 21 as care. Units: 区分支給限度基準額, since October 2019.
-insert into NINTEI_T values ('1', '認定なし', 0);
+insert into NINTEI_T values ('01', '認定なし', 0);
 insert into NINTEI_T values ('12', '要支援1', 5032);
 insert into NINTEI_T values ('13', '要支援2', 10531);
 insert into NINTEI_T values ('22', '要介護1', 16765);

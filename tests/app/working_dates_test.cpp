@@ -43,6 +43,8 @@ TEST(WorkingDates, areSetUpOnce) {
   start({2026, 3, 10});
   Transaction t;
   setUpWorkingDates(t, {2026, 4, 10});
+  t.run("update SERVICEDAY set CHAN_F = 1");  // as the monthly cycle does
+  setUpWorkingDates(t, {2026, 5, 10});
   t.commit();
   EXPECT_EQ(connection->row("select * from SERVICEDAY").day("DAY"), QDate(2026, 3, 9));
 }

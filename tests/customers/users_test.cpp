@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "customers/codes.h"
 #include "customers/doors.h"
 #include "customers/user.h"
 #include "tests/operator/operator.h"
@@ -226,7 +227,7 @@ TEST(UserRules, insuredNumber) {
 }
 
 TEST(UserRules, rentalKind) {
-  const QList<std::pair<QString, int>> cases{{"", 0}, {"1", 3}, {"10", 0}, {"11", 2}, {"21", 2}, {"22", 1}, {"26", 1}};
+  const QList<std::pair<QString, int>> cases{{"", 0}, {"01", 3}, {"10", 0}, {"11", 2}, {"21", 2}, {"22", 1}, {"26", 1}};
   for (const auto &[level, kind] : cases)
     EXPECT_EQ(rentalKind(level).value_or(RentalKind{}).YOBOU_F, kind) << qPrintable(level);
 }
@@ -255,5 +256,24 @@ TEST(UserRules, sharesFollowWhoPays) {
     EXPECT_EQ(user.integer("HOKEN_RITU"), c.insurance);
     EXPECT_EQ(user.integer("SEIKATUHOGO_F"), c.assisted);
     EXPECT_EQ(user.integer("KOUHI_RITU1"), c.funds);
+  }
+}
+
+TEST(UserRules, sharesArePercentsThatFitWhoPays) {
+  Record user("HON_MASTER");
+  user.start();
+  limitShares(user);
+  for (const char *share : {"HOKEN_RITU", "KOUHI_RITU1", "KOUHI_RITU2"}) {
+    for (int percent : {-1, 101, 900}) EXPECT_THROW(user.set(share, percent), Refused) << share << percent;
+    EXPECT_NO_THROW(user.set(share, 100));
+  }
+  const struct {
+    qint64 costClass, typed, saved;
+  } cases[] = {{CostClass::Insured, 0, 90}, {CostClass::Insured, 70, 70}, {CostClass::SelfPay, 90, 0}};
+  for (const auto &c : cases) {
+    user.set("HIYOU_F", c.costClass);
+    user.set("HOKEN_RITU", c.typed);
+    settleShare(user);
+    EXPECT_EQ(user.integer("HOKEN_RITU"), c.saved);
   }
 }

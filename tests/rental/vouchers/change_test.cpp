@@ -47,7 +47,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {card, "RANKU = null", "ﾗﾝｸが、入力されていません", "ﾗﾝｸ"},
       {card, "SEIBETU_F = 0", "性別が、選択されていません", "性別"},
       {card, "NIN_SINSEI_F = 0", "認定区分を選択入力してください", "区分"},
-      {card, "NINTEI_F = '1'", "介護認定が、入力されていません", "介護認定"},
+      {card, "NINTEI_F = '01'", "介護認定が、入力されていません", "介護認定"},
       {card, "SNAME = null", "請求先名が、入力されていません", "支払先"},
       {card, "SYUBIN = null", "請求先郵便番号名が、入力されていません", "〒"},
       {card, "SADDRESS = null", "請求先住所が、入力されていません", "住所"},
