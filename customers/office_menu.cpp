@@ -1,7 +1,7 @@
 // The start menu's way to the care-support offices: register one, find one, list them.
 #include "app/dm_data.h"
 #include "doors.h"
-#include "platform/forms/families.h"
+#include "platform/forms/menu.h"
 #include "reading.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "app/dm_data.h"
 #include "chosen.h"
 #include "doors.h"
+#include "platform/forms/menu.h"
 #include "reading.h"
 #include "user.h"
 

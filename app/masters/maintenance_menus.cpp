@@ -3,7 +3,7 @@
 #include "analytics/doors.h"
 #include "app/dm_data.h"
 #include "doors.h"
-#include "platform/forms/families.h"
+#include "platform/forms/menu.h"
 
 template <class T>
 static void open(Screen &s) {

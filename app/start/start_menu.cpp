@@ -9,7 +9,7 @@
 #include "customers/office_rentals.h"
 #include "doors.h"
 #include "payments/doors.h"
-#include "platform/forms/families.h"
+#include "platform/forms/menu.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"

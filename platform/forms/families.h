@@ -1,4 +1,4 @@
-// Screens that are only declared: pickers, lists, menus, code tables. Each member says what differs.
+// Screens that are only declared: pickers, lists, code tables. Each member says what differs.
 // Members stand in the order of the struct; those with a value may be left out.
 #pragma once
 #include <optional>
@@ -76,28 +76,6 @@ struct List {
   QString closeCaption = "閉じる";
 };
 bool list(QWidget *owner, const List &);
-
-// Buttons that open screens, in groups, on tabs.
-struct MenuButton {
-  QString caption;
-  std::function<void(Screen &)> open;  // may refuse: the message is shown and nothing opens
-};
-struct MenuGroup {
-  QString title;
-  QList<MenuButton> buttons;
-  QString note = {};
-};
-struct MenuPage {
-  QString tab;
-  QList<MenuGroup> groups;
-};
-struct Menu {
-  QString title;
-  QString heading = {};  // the staff member, the day
-  QList<MenuPage> pages;
-};
-bool menu(QWidget *owner, const Menu &);
-QWidget *menuGroup(Screen &, const MenuGroup &);
 
 // A small table typed into; "閉じる" writes every change at once, the window's own close button none. New rows that
 // nobody typed into are not written.
