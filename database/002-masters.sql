@@ -159,3 +159,7 @@ create table YUBIN_T (
   ADRESS1     varchar(40),
   ADRESS2     varchar(80)
 );
+
+-- The staff who are employed, and the firm's accounts that are in use
+create view SYAIN_ZAISYOKU as select * from SYAIN where TAISYA_F = 1;
+create view FURIKOMI_YUKOU as select * from FURIKOMI_KINYU_T where SAKUJIXYO_F = 1;

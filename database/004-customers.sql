@@ -240,3 +240,8 @@ create table KEAMANETABLE (
   NYURIXYOKU_DAY date,
   HOUMON_DAY     date
 );
+
+-- The users and offices whose cards are not deleted, and the care managers who have not retired
+create view HON_YUKOU as select * from HON_MASTER where SAKUJIXYO_F = 1;
+create view SISETU_YUKOU as select * from SISETU_T where SAKUJIXYO_F = 1;
+create view KEAMANE_ZAISYOKU as select * from KEAMANETABLE where TAISYA_F = 1;

@@ -1,5 +1,21 @@
 -- What the screens let the database work out. A procedure refills its work table; the caller reads it straight after.
 
+-- Vouchers that are not yet completed, and those that are
+create view DEN_MIKANRYOU as select * from DEN_MAIN where KANRIXYOU_F = 1;
+create view DEN_KANRYOU as select * from DEN_MAIN where KANRIXYOU_F = 2;
+
+-- Completed sales and renovations, unpaid, whose invoice is still to be issued
+create view SEIKYU_MATI as
+  select * from DEN_KANRYOU where KENMEI_F > 1 and NYUKIN_F = 1 and NOUHIN_INF = 1 and SEIKYU_F = 1;
+
+-- Pickups that are planned, done, and done late
+create view HIKIAGE_MATI as select * from HIKIAGE_DATA where HIKI_F = 1;
+create view HIKIAGE_ZUMI as select * from HIKIAGE_DATA where HIKI_F = 2;
+create view HIKIAGE_TYOUKA as select * from HIKIAGE_DATA where TIXYOUKA_F = 5;
+
+-- The lines of service records that no correction has superseded
+create view TEIKYOU_YUKOU as select * from SERVICE_TEIKYOU where MUKOU_F = 1;
+
 set term ^ ;
 
 -- What users rent, from HAJIME to OWARI. Whatever is told of a month, whose first and last day are F and L, asks for

@@ -1,7 +1,7 @@
 // What is printed for a rental: the voucher sheet, the estimate, the contract with its terms, the delivery note.
 #include "app/dm_data.h"
 #include "doors.h"
-#include "platform/forms/families.h"
+#include "platform/forms/menu.h"
 #include "vouchers/voucher.h"
 #include "workbooks.h"
 

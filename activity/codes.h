@@ -1,0 +1,49 @@
+// The codes of the schedule, the daily reports and the mail.
+#pragma once
+#include <QtGlobal>
+
+namespace ScheduleKind {  // BUNRUI_F
+enum Code : qint64 { Delivery = 1, Renovation = 2, Inspection = 3, Collection = 4, Sales = 5, Other = 6, Plan = 7 };
+}
+namespace Activity {  // KOUDOU_CODE, YOTEI_COUDOU_CODE: those that the program itself plans or looks for
+enum Code : qint64 {
+  RentalDelivery = 1,
+  RentalPickup = 2,
+  DemoDelivery = 3,
+  DemoPickup = 4,
+  HalfYearInspection = 7,
+  RentalCollection = 8,
+  SaleDelivery = 35,
+  WorksStart = 37,
+  FirstInspection = 38,
+  SaleCollection = 45,
+  RenovationCollection = 46
+};
+}
+namespace ScheduleSource {  // RENDAN_F of a schedule item; empty when it was entered by hand
+enum Code : qint64 { Voucher = 1, RunningRental = 2, Claim = 3 };
+}
+namespace Planned {  // J_F of a schedule item
+enum Code : qint64 { ByActionPlan = 1, Ordinary = 2 };
+}
+namespace ScheduleItem {  // N_F
+enum Code : qint64 { Standing = 1 };
+}
+namespace InspectionTie {  // TENKEN_F: whether TENKEN_NO names an inspection
+enum Code : qint64 { None = 1, Tied = 2 };
+}
+namespace Mail {  // DOKU_F
+enum Code : qint64 { Unread = 1, Read = 2 };
+}
+namespace MailSubject {  // KENMEI_F of a mail; for the composer in dmKANSEN_F
+enum Code : qint64 { Voucher = 8, User = 11, Office = 12, CareManager = 13 };
+}
+namespace MailLink {  // NIXTUPOU_F; for the composer in dmRENDAN_F
+enum Code : qint64 { DailyReport = 1, Voucher = 2, Payment = 3, Plan = 4, Card = 5 };
+}
+namespace MailSource {  // DEN_DAN_F of a mail about a voucher or a payment; for the composer in dmBUNRUI_F
+enum Code : qint64 { Voucher = 1, ServiceRecord = 3, ClaimMonth = 4, RunningRental = 5 };
+}
+namespace MailPayment {  // NYU_KEN_F
+enum Code : qint64 { SaleOrRenovation = 1, Rental = 2, Federation = 3 };
+}
