@@ -3,6 +3,7 @@
 -- Headers
 create table DEN_MAIN (
   DEN_NO                  bigint not null primary key,
+  REVISION                bigint default 0 not null,  -- raised by every save of the voucher or its lines
   NYURIXYOKU_DAY          date,
   KENMEI_F                bigint,              -- 1 rental/demo, 2 sale, 3 renovation, 10 write-off
   KENMEI                  varchar(40),

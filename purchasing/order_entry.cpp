@@ -98,6 +98,7 @@ private:
     if (!t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO and KANRIXYOU_F = 1",
             {{"STAGE", kind.MITUMORI_F}, {"NO", number}}))
       throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
+    voucher.claim(t);
     if (printed)
       t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from 2", {{"NO", number}});
     for (int i = 0; i < lines.size(); ++i) {

@@ -124,6 +124,7 @@ void writeRental(Transaction &t, Voucher &v, Stage::Code stage) {
   if (!v.isNew && !t.run("update DEN_MAIN set MITUMORI_F = 11 where DEN_NO = :NUMBER and MITUMORI_F = 11",
                       {{"NUMBER", v.header["DEN_NO"]}}))
     throw Refused("該当する伝票は、発注済みか削除済みです。");  // by a colleague meanwhile
+  v.header.claim(t);
   writeCard(t, v);
   writeTotals(v.header, v.lines);
   Record &h = v.header;

@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "revision.h"
+
 Choices::Choices(const Rows &rows) {
   for (const Row &r : rows) *this << std::pair(r.values[0], display(r.values[1]));
 }
@@ -254,6 +256,18 @@ bool RowSet::changed() const {
     for (int c = 0; c < columns->size(); ++c)
       if ((*columns)[c].table == table && l.now.at(c) != l.was.at(c)) return true;
     return false;
+  });
+}
+
+void RowSet::claim(Transaction &t, int row) {
+  if (isNew(row)) return;
+  const Row read{columns, lines[shown[row]].was};
+  ::claim(t, table, read);
+  t.afterCommit([this, row, raised = read.integer("REVISION") + 1, alive = QPointer(this)] {
+    if (!alive) return;
+    Line &l = lines[shown[row]];
+    const int c = columns->at("REVISION");
+    l.now[c] = l.was[c] = raised;
   });
 }
 

@@ -90,6 +90,9 @@ public:
 
   bool changed() const;
   void apply(Transaction &);  // new rows, changed columns of changed rows, deletions
+  // First in a save, where the table has a REVISION (revision.h): refuses when somebody else has saved since it was
+  // read.
+  void claim(Transaction &, int row = 0);
 
   int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : size(); }
   int columnCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(fields.size()); }

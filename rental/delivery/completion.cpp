@@ -81,6 +81,7 @@ void completeRental(Transaction &t, Voucher &v) {
   const Parameters number{{"NO", v.header["DEN_NO"]}};
   if (!t.run("update DEN_MAIN set KANRIXYOU_F = 2 where DEN_NO = :NO and KANRIXYOU_F = 1", number))
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
+  v.header.claim(t);
   writeCard(t, v);
   writeTotals(v.header, v.lines);
   v.header.set("KANRIXYOU_F", 2);
