@@ -3,12 +3,10 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFileInfo>
-#include <QLineEdit>
 #include <QMessageBox>
 #include <QResource>
 
-#include "password.h"
-#include "platform/forms/screen.h"
+#include "new_password.h"
 #include "settings.h"
 #include "working_dates.h"
 
@@ -20,36 +18,16 @@ QString databaseSteps() {
 
 namespace {
 // A new database knows one staff member, who may do everything, and nobody signs in without a password.
-class FirstPassword : public Screen {
-  Record typed{{{"PASSWORD", Kind::Text, {}, 15}, {"AGAIN", Kind::Text, {}, 15}}};
-
-public:
-  FirstPassword() : Screen(nullptr, "最初のパスワード") {
-    const auto hidden = [&](const QString &column) {
-      QLineEdit *b = box(typed, column);
-      b->setEchoMode(QLineEdit::Password);
-      return b;
-    };
-    arrange(column({
-        note("最初にログインする社員「管理者」のパスワードを決めてください（15文字まで）。\n"
-             "ほかの社員は、ログイン後に「メンテナンス」の社員マスタで登録します。"),
-        panel("管理者", {{"パスワード", hidden("PASSWORD")}, {"もう一度", hidden("AGAIN")}}),
-        row({nullptr, button("登録", [this] { keep(); }), closeButton()}),
-    }));
-  }
-
-private:
-  void keep() {
-    const QString password = typed.text("PASSWORD");
-    refuseAny({
-        {password.isEmpty(), "パスワードを入力してください", "PASSWORD"},
-        {password != typed.text("AGAIN"), "パスワードが一致しません。もう一度入力してください", "AGAIN"},
-    });
-    save([&](Transaction &t) {
-      t.run("update SYAIN set PASSWORD = :PASSWORD where SYAINCODE = 1", {{"PASSWORD", hashed(password)}});
-    });
-  }
-};
+bool setFirstPassword() {
+  const auto hash = askNewPassword(nullptr, "最初のパスワード", "管理者",
+      "最初にログインする社員「管理者」のパスワードを決めてください（15文字まで）。\n"
+      "ほかの社員は、ログイン後に「メンテナンス」の社員マスタで登録します。");
+  if (!hash) return false;
+  Transaction t;
+  t.run("update SYAIN set PASSWORD = :PASSWORD where SYAINCODE = 1", {{"PASSWORD", *hash}});
+  t.commit();
+  return true;
+}
 
 bool wantsNew(const Place &place, const QString &settingsFile) {
   QMessageBox question(QMessageBox::Question, "データベース",
@@ -92,7 +70,7 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   setUpWorkingDates(t, Clock::today());
   t.commit();
   const bool known = connection->integer("select count(*) from SYAIN where PASSWORD is not null");
-  if (!known && !FirstPassword().exec()) return {};
+  if (!known && !setFirstPassword()) return {};
   return opened;
 } catch (const std::exception &e) {
   QMessageBox::critical(nullptr, "データベース", e.what());

@@ -4,9 +4,10 @@
 #include <QRandomGenerator>
 #include <QStringList>
 
-// Blanks around a password don't count: a typed text loses them on its way.
+// Blanks around a password don't count, nor does the width of its characters: nobody sees what the input method makes.
 static QByteArray digest(const QString &password, const QByteArray &salt, int rounds) {
-  return QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, password.trimmed().toUtf8(), salt, rounds, 32);
+  const QByteArray plain = password.normalized(QString::NormalizationForm_KC).trimmed().toUtf8();
+  return QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, plain, salt, rounds, 32);
 }
 
 // The rounds stand in the hash: raising them leaves the stored ones valid.

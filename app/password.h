@@ -2,5 +2,7 @@
 #pragma once
 #include <QString>
 
+constexpr int longestPassword = 15;
+
 QString hashed(const QString &password);
 bool matches(const QString &password, const QString &hash);  // never with an empty hash

@@ -27,6 +27,7 @@ private:
 };
 
 CareManagerMenu::CareManagerMenu(QWidget *owner) : Screen(owner, "ケアマネカード") {
+  found.rule("KEAMANECODE", [this] { found.set("KEAMANENAME", {}); });  // somebody else, until it is searched for
   arrange(column({
       row({nullptr, closeButton()}),
       row({

@@ -32,12 +32,15 @@ QLineEdit *careManagerBox(Screen &s, Record &record, const QString &name, const 
 
 QWidget *bankBoxes(Screen &s, Record &record, const BankColumns &c, const QString &payment) {
   const auto pick = [=, &s, &record] { searchBank(s, record, c); };
+  const auto takeOff = [=, &record] {
+    for (const QString &column : {c.code, c.name, c.branchCode, c.branchName}) record.set(column, {});
+  };
   QWidget *code = s.fixed(record, c.code, 5);
   QLineEdit *name = s.picked(record, c.name, pick, 24);
   s.follow(record, name,
       [=, &record] { name->setFocusPolicy(record.integer(payment) == 2 ? Qt::StrongFocus : Qt::ClickFocus); });
   return s.row({code, name, s.fixed(record, c.branchCode, 4), s.fixed(record, c.branchName, 20),
-      s.aside("銀行検索", pick), nullptr});
+      s.aside("銀行検索", pick), s.aside("銀行取消", takeOff), nullptr});
 }
 
 using Choice = std::optional<std::pair<Value, QString>>;

@@ -2,6 +2,7 @@
 #include "activity/doors.h"
 #include "analytics/doors.h"
 #include "app/carried.h"
+#include "app/codes.h"
 #include "app/numbers.h"
 #include "app/postal.h"
 #include "chosen.h"
@@ -289,4 +290,11 @@ void OfficeRegistration::store() {
 }  // namespace
 
 SCREEN(Tsysetuhenfrm) { return OfficeCard(owner).exec() == QDialog::Accepted; }
-SCREEN(Tsysetusinkifrm) { return OfficeRegistration(owner).exec() == QDialog::Accepted; }
+
+SCREEN(Tsysetusinkifrm) {
+  const OfficeBlock before = dmdata;
+  if (OfficeRegistration(owner).exec() == QDialog::Accepted) return true;
+  static_cast<OfficeBlock &>(dmdata) = before;  // the screens opened from it were told of an office that isn't saved
+  dmdata.dmSENTAKU_F = Answer::None;
+  return false;
+}

@@ -25,6 +25,9 @@ private:
 };
 
 OfficeMenu::OfficeMenu(QWidget *owner) : Screen(owner, "事業者カード") {
+  found.rule("SYSETU_CODE", [this] {  // another code is somebody else, until it is searched for
+    for (const char *shown : {"SYSSETU_NME", "JUUSHO"}) found.set(shown, {});
+  });
   const auto by = [this](const QString &column, const QString &missing) {
     return searching(box(found, column, 14), [=, this] { findBy(column, missing); });
   };
@@ -65,7 +68,7 @@ void OfficeMenu::findBy(const QString &column, const QString &missing) {
 
 void OfficeMenu::openCard() {
   dmdata.dmSYSETU_CODE = found.integer("SYSETU_CODE");
-  if (!dmdata.dmSYSETU_CODE) throw Refused("事業者が、選択されておりません。");
+  if (!found.has("SYSSETU_NME")) throw Refused("事業者が、選択されておりません。");
   if (connection->integer(
           "select SAKUJIXYO_F from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", dmdata.dmSYSETU_CODE}}) == 2)
     throw Refused("事業者カードは、削除されています");

@@ -15,6 +15,7 @@
 #include "user.h"
 #include "user_fields.h"
 #include "user_sheet.h"
+#include "vouchers/codes.h"
 
 namespace {
 class UserCard : public Screen {
@@ -38,6 +39,7 @@ private:
 
   qint64 find(const QString &sql, const Parameters & = {});  // of the user, who is then in focus; 0 for nothing
   bool rents();
+  bool awaitsDelivery();
 
   void close();
   void remove();
@@ -68,7 +70,9 @@ UserCard::UserCard(QWidget *owner, qint64 code)
     if (kind->YOBOU_F == 2)
       message("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
   });
-  arrange(column({head(), tabs({
+  arrange(
+      column({head(), userTabs(*this, user,
+                          {
                               {"本人基本情報", person},
                               {"身体状況詳細", condition},
                               {"支払・請求情報", paymentPage()},
@@ -151,7 +155,6 @@ QWidget *UserCard::moneyPage() {
     });
   };
   return column({
-      panel("", {{"コード", fixed(user, "HON_CODE", 8)}, {"氏名", fixed(user, "NAME", 26)}}),
       row({
           history("過去売上一覧", "RENTARU_URIAGE", "売上データは、ありません", ::show<TURIAGERIYOUfrm>),
           history("過去入金一覧", "NYUKIN-MASTER", "該当する入金は、ありません.", ::show<TRIYOU_NYUKIN_FRM>),
@@ -208,6 +211,14 @@ bool UserCard::rents() {
       "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY <= :LAST and OWARI >= :FIRST"
       " and RENTARU_KAISIDAY is not null",
       {{"FIRST", now.first()}, {"LAST", now.last()}});
+}
+
+bool UserCard::awaitsDelivery() {
+  return find(
+      "select first 1 1 from DEN_MAIN where HON_CODE = :CODE and KENMEI_F = :RENTAL and KANRIXYOU_F = :OPEN"
+      " and MITUMORI_F in (:ORDERED, :DEMO)",
+      {{"RENTAL", Business::Rental}, {"OPEN", Progress::Open}, {"ORDERED", Stage::Ordered},
+          {"DEMO", Stage::DemoOrdered}});
 }
 
 void UserCard::printAddress() {
@@ -295,6 +306,9 @@ void UserCard::close() {
 
 void UserCard::remove() {
   if (rents()) throw Refused("利用者は、現在レンタル中ですレンタルを終了してから再度削除を実施してください。");
+  if (awaitsDelivery())
+    throw Refused(
+        "発注済みで納品完了されていないレンタル伝票があります。伝票を取り消してから再度削除を実施してください。");
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
   save([&](Transaction &t) {
     user.apply(t);

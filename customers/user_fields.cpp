@@ -83,12 +83,21 @@ QWidget *userHead(Screen &s, Record &user, std::function<void()> close, const QL
   return head;
 }
 
+QWidget *userTabs(Screen &s, Record &user, const QList<Entry> &pages) {
+  QTabWidget *tabs = s.tabs(pages);
+  tabs->setCornerWidget(s.row({s.fixed(user, "HON_CODE", 7), s.fixed(user, "NAME", 24)}));
+  return tabs;
+}
+
 Customer userAsCustomer(const Record &user) {
   return {Customer::User, user.integer("HON_CODE"), user.text("NAME"), user.text("SYAIN"), user.integer("SYAINCODE"),
       user.text("HIHOKENNNO")};
 }
 
 QWidget *personPage(Screen &s, Record &user, bool registering) {
+  user.check("HIHOKENNNO", [](const Row &, const Value &number) {
+    if (display(number).size() > 10) throw Unfit("10文字以内で入力してください", "HIHOKENNNO");
+  });
   Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by CODE");
   remarks.prepend({Value(), {}});  // a remark that no longer holds is taken back
   const Choices relations =
@@ -253,20 +262,22 @@ QWidget *conditionPage(Screen &s, Record &user) {
 }
 
 QWidget *billingFields(Screen &s, Record &user, bool registering) {
-  return s.panel("請求先情報",
-      {
-          {"請求先コード",
-              s.row({s.fixed(user, "SHON_CODE", 8),
-                  s.aside("請求先同一", [=, &s, &user] { billUserHimself(s, user, registering, "SNAME"); }), nullptr})},
-          {"本人との関係", s.choice(user, "S_KANKEI",
-                               texts({"", "本人", "妻", "子供", "兄弟", registering ? "親戚" : "親族", "その他"}))},
-          {"請求者名", s.box(user, "SNAME", 26)},
-          {"請求者電話", s.box(user, "STEL", 15)},
-          {"郵便番号", postalSearch(s, user, "SYUBIN", "SADDRESS")},
-          {"請求先携帯", s.box(user, "S_KEITI", 15)},
-          {"請求住所", s.box(user, "SADDRESS", 60), 2},
-          {"請求者建物名", s.box(user, "STATEMONO", 60), 2},
-      });
+  return s.panel(
+      "請求先情報", {
+                        {"請求先コード", s.row({s.fixed(user, "SHON_CODE", 8),
+                                             s.aside(registering ? "利用者請求先同一" : "請求先同一",
+                                                 [=, &s, &user] { billUserHimself(s, user, registering, "SNAME"); }),
+                                             nullptr})},
+                        {registering ? "利用者関係" : "本人との関係",
+                            s.choice(user, "S_KANKEI",
+                                texts({"", "本人", "妻", "子供", "兄弟", registering ? "親戚" : "親族", "その他"}))},
+                        {"請求者名", s.box(user, "SNAME", 26)},
+                        {registering ? "請求先電話" : "請求者電話", s.box(user, "STEL", 15)},
+                        {"郵便番号", postalSearch(s, user, "SYUBIN", "SADDRESS")},
+                        {registering ? "請求先携帯電話" : "請求先携帯", s.box(user, "S_KEITI", 15)},
+                        {"請求住所", s.box(user, "SADDRESS", 60), 2},
+                        {registering ? "請求先建物" : "請求者建物名", s.box(user, "STATEMONO", 60), 2},
+                    });
 }
 
 QWidget *accountFields(Screen &s, Record &user) {

@@ -4,6 +4,7 @@
 
 // The buttons, those that both screens have, and the staff member in charge
 QWidget *userHead(Screen &, Record &user, std::function<void()> close, const QList<QPushButton *> &more = {});
+QWidget *userTabs(Screen &, Record &user, const QList<Entry> &pages);  // beside them stands whose they are
 
 QWidget *personPage(Screen &, Record &user, bool registering);  // 本人基本情報
 QWidget *conditionPage(Screen &, Record &user);                 // 身体状況

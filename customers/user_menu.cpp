@@ -53,6 +53,9 @@ private:
 };
 
 UserMenu::UserMenu(QWidget *owner) : Screen(owner, "利用者カード") {
+  found.rule("HON_CODE", [this] {  // another code is somebody else, until it is searched for
+    for (const char *shown : {"NAME", "ADDRESS"}) found.set(shown, {});
+  });
   const auto registerUser = [](Screen &s) {
     static_cast<StaffBlock &>(dmdata) = {};
     static_cast<OfficeBlock &>(dmdata) = {};

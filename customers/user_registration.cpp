@@ -38,7 +38,8 @@ Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード�
 
   QWidget *person = personPage(*this, user, true), *condition = conditionPage(*this, user);
   arrange(column({userHead(*this, user, [this] { close(); }),
-      tabs({{"本人基本情報", person}, {"身体状況", condition}, {"支払・請求先情報", paymentPage()}})}));
+      userTabs(
+          *this, user, {{"本人基本情報", person}, {"身体状況", condition}, {"支払・請求先情報", paymentPage()}})}));
   focus("NAME");
 }
 

@@ -1,6 +1,7 @@
 // The papers on rentals that care managers get, and the write-offs that wait for the manager.
 #include "app/numbers.h"
 #include "firm.h"
+#include "vouchers/codes.h"
 
 namespace sample {
 
@@ -45,6 +46,14 @@ static const struct {
     {1014, 2, 300, 1, 1, "請求もれの端数。"},
 };
 
+static const char *const writtenOffSales = R"(
+    insert into RENTARU_URIAGE (NO_ID, KENMEI_F, DEN_NO, AKA_KURO_F, HON_CODE, NAME, HIHOKENNNO, NEN, TUKI, M_URIAGE,
+      M_RIEKI, M_SEIKYU, SON_SEIKYU, FIRSTDAY, SYAIN, SYAIN_CODE, KEA_CODE, KEA_NAME, SISETU_CODE, SISETU_NAME, HOKENNO)
+    select 0, :KIND, W.NO_ID, :COLOUR, W.HON_CODE, W.NAME, W.HIHOMENNO, W.NEN, W.TUKI, -W.M_URIAGE, -W.M_URIAGE,
+      -W.M_URIAGE, -W.M_URIAGE, W.SYOUNIN_DAY, W.SYAIN, W.SYAIN_CODE, H.KEA_KODE, H.KEA_NAME, H.SYISETU_CODE,
+      H.SISETU_NAME, H.HOKENNO
+    from SONKIN_MASTER W join HON_MASTER H on H.HON_CODE = W.HON_CODE where W.SYOUNIN_DAY is not null)";
+
 void addReports(const Firm &firm) {
   Transaction t;
   t.run(selectionReports);
@@ -65,6 +74,7 @@ void addReports(const Firm &firm) {
             {"SYOUNIN_DAY", w.state == 2 ? day : QDate()}, {"SYOUNIN_SYAIN", w.state == 2 ? "手塚 誠一" : ""},
             {"SYOUNIN_SYAIN_CODE", w.state == 2 ? 1 : 0}});
   }
+  t.run(writtenOffSales, {{"KIND", Business::WriteOff}, {"COLOUR", Colour::Ordinary}});
   t.commit();
 }
 

@@ -93,7 +93,7 @@ void serviceByCareLevel(Voucher &v) {
 void limitByCareLevel(Voucher &v) {
   const auto fill = [&h = v.header] {
     const QString level = h.text("NINTEI_F");
-    if (!level.isEmpty() && level != "1" && !h.integer("GENDO_TANI")) h.set("GENDO_TANI", unitLimit(level));
+    if (!level.isEmpty() && level != "01" && !h.integer("GENDO_TANI")) h.set("GENDO_TANI", unitLimit(level));
   };
   v.header.rule("NINTEI_F", fill);
   v.header.rule("HIYOU_F", fill);

@@ -72,8 +72,9 @@ SCREEN(Tbankkenfrm) {
   QLineEdit *code = nullptr;
   QPushButton *close = nullptr;
   const auto branch = [&] {
-    if (shown.text("GINKOU_NAME").isEmpty()) throw Refused("銀行が選択されていません", "FURIKANA");
-    dmdata.dmBANK_CODE2 = std::get<qint64>(parse(shown.text("BANK_CODE"), Kind::Integer));
+    bool known = false;  // a name that was typed has no code
+    dmdata.dmBANK_CODE2 = shown.text("BANK_CODE").toLongLong(&known);
+    if (!known) throw Refused("銀行が選択されていません", "FURIKANA");
     if (!s.show<TBANKSITEN_frm>(&s)) return;
     take(shown, 0, branchOf);
     close->setFocus();

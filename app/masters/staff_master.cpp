@@ -1,14 +1,33 @@
 // The staff: who picks from which list in which order, with which rights and password.
+#include "app/codes.h"
+#include "app/new_password.h"
 #include "app/numbers.h"
-#include "app/password.h"
 #include "doors.h"
 #include "platform/forms/families.h"
+
+static void arrangeStaff(Screen &, RowSet &staff, int) {
+  staff.order("SYAINCODE2");
+  staff.order("BUMOM_CODE");
+}
+
+static void setPassword(Screen &s, RowSet &staff, int row) {
+  if (row < 0 || !staff[row].has("SYAIN")) throw Refused("氏名を入力した社員を選択してください");
+  const auto hash = askNewPassword(&s, "パスワード設定", staff[row].text("SYAIN"),
+      "15文字まで。社員マスタを「閉じる」で終了したときに登録されます。");
+  if (hash) staff.set(row, "PASSWORD", *hash);
+}
+
+// Without one, nobody could open this screen again.
+static void keepAMaintainer(Transaction &t) {
+  if (!t.integer("select count(*) from SYAIN where TAISYA_F = :EMPLOYED and MENTE_KENGEN is distinct from :DENIED"
+                 " and PASSWORD is not null",
+          {{"EMPLOYED", Employment::Employed}, {"DENIED", Access::Denied}}))
+    throw Refused("メンテ権限とパスワードのある在職中の社員が、1人は必要です");
+}
 
 SCREEN(Tsyain_frm) {
   const QStringList rights{"EIGIXYOU_KENGEN", "KEIRI_KENGEN", "KANRI_KENGEN", "MENTE_KENGEN"};
   const Choices yesOrNo = choices("select ARICODE, ARINASI from ARINASI_T order by ARICODE");
-  Field password{"パスワード", "PASSWORD", 12};
-  password.secret = hashed;
   const TableEditor staff{
       .title = "社員マスタ-メンテナンス",
       .table = "SYAIN",
@@ -25,7 +44,7 @@ SCREEN(Tsyain_frm) {
               oneOf({"管理権限", rights[2], 9}, yesOrNo),
               oneOf({"メンテ権限", rights[3], 10}, yesOrNo),
               oneOf({"退社", "TAISYA_F", 8}, choices("select TAISYA_CODE, TAISYXA from TAISYA_T order by TAISYA_CODE")),
-              password,
+              {.caption = "パスワード", .name = "PASSWORD", .fixed = true, .secret = true},
           },
       .note = "社員コード2は、表示される参照テーブルの表示順番をつけてください",
       .addCaption = "登録追加",
@@ -38,11 +57,8 @@ SCREEN(Tsyain_frm) {
       .unique = "SYAINCODE",
       .duplicate = "社員コードが重複しています。重複しないコードを入力してください",
       .required = {"SYAIN"},
-      .buttons = {{"並べ替え",
-          [](RowSet &rows) {
-            rows.order("SYAINCODE2");
-            rows.order("BUMOM_CODE");
-          }}},
+      .buttons = {{"並べ替え", arrangeStaff}, {"パスワード設定", setPassword}},
+      .written = keepAMaintainer,
   };
   return edit(owner, staff);
 }

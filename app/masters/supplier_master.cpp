@@ -78,12 +78,15 @@ SCREEN(TSIIRE_MASTER_FRM) {
       {"閉日", "SIME_DAY", 5}, {"期限", "KIGEN", 5}, {"支払日", "SIHARAI_DAY", 7},
       {"最新閉め日", "SAISIN_SIME_DAY", 11}};
   rows.load("select * from SIIRE_T order by SIIRESAKICODE");
+  rows.rule("SIME_DAY", [&](int row) {  // a stored supplier's latest closing is the purchasing's
+    if (!rows.isNew(row)) return;
+    rows.set(row, "SAISIN_SIME_DAY", latestClosing(rows[row].integer("SIME_DAY"), Clock::today()));
+  });
   Grid *grid = s.table(rows);
   const auto add = [&] {
     if (!s.show<TSIIRE_MASTER_SINFRM>(&s)) return;
     const int row = rows.add();
     take(rows, row, supplier);
-    rows.set(row, "SAISIN_SIME_DAY", latestClosing(rows[row].integer("SIME_DAY"), Clock::today()));
     grid->go(row);
   };
   const auto change = [&](int row) {

@@ -24,7 +24,7 @@ public:
     auto *others = button("▼", [this] { choose(); });
     password = new QLineEdit(this);
     password->setEchoMode(QLineEdit::Password);
-    password->setMaxLength(15);
+    password->setMaxLength(longestPassword);
     onEnter(password, [this] { signIn(); });
 
     arrange(column({firm,

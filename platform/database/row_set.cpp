@@ -360,10 +360,7 @@ bool RowSet::setData(const QModelIndex &i, const QVariant &typed, int role) {
   const Field &f = fields[i.column()];
   try {
     Value v;
-    if (f.secret) {
-      if (typed.toString().trimmed().isEmpty()) return true;
-      v = f.secret(typed.toString().trimmed());
-    } else if (f.choices.isEmpty())
+    if (f.choices.isEmpty())
       v = parse(typed.toString(), column(f.name).kind);
     else
       for (const auto &[code, text] : f.choices)

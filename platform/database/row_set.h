@@ -27,9 +27,8 @@ struct Field {  // a column as a view or a paper shows it
   int width = 12;  // in half-width characters
   Look look = Look::Plain;
   Choices choices = {};
-  bool fixed = false;  // not typed into, where the others are
-  // What a typed text is kept as, for texts that nobody may read: a view tells only that there is one.
-  std::function<Value(const QString &)> secret = {};
+  bool fixed = false;   // not typed into, where the others are
+  bool secret = false;  // a view tells only that there is a value
 };
 
 inline Field readOnly(Field f) {

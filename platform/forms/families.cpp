@@ -234,7 +234,8 @@ public:
     line->setContentsMargins(0, 0, 0, 0);
     if (!e.addCaption.isEmpty()) line->addWidget(button(e.addCaption, [this] { add(); }));
     if (!e.deleteQuestion.isEmpty()) line->addWidget(button("削除", [this] { remove(); }));
-    for (const auto &[caption, run] : e.buttons) line->addWidget(button(caption, [this, run = run] { run(rows); }));
+    for (const auto &[caption, run] : e.buttons)
+      line->addWidget(button(caption, [this, run = run] { run(*this, rows, grid->row()); }));
     line->addStretch(1);
     line->addWidget(button("閉じる", [this] { close(); }));
     arrange(column({note(e.note), grid, foot}));
@@ -297,6 +298,7 @@ private:
     save([this](Transaction &t) {
       if (!e.numbered.isEmpty()) numberAfresh(t);
       rows.apply(t);
+      if (e.written) e.written(t);
     });
   }
 };

@@ -91,6 +91,7 @@ struct TableEditor {
   QString unique = {}, duplicate = {};                // this column's values occur once, else this message
   QString deleteQuestion = {};                        // no delete button without one
   QStringList required = {};                          // columns that can't stay empty
-  QList<std::pair<QString, std::function<void(RowSet &)>>> buttons = {};
+  QList<std::pair<QString, std::function<void(Screen &, RowSet &, int row)>>> buttons = {};  // -1 without a row
+  std::function<void(Transaction &)> written = {};  // looks at the table before the commit; may refuse
 };
 bool edit(QWidget *owner, const TableEditor &);

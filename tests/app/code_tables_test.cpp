@@ -96,8 +96,8 @@ TEST(CodeTables, aRefusedCodeStaysInItsCellUntilItIsPutRight) {
 
 TEST(CodeTables, aPasswordIsKeptAsItsHashAndRightsAreGivenOneByOne) {
   operate({press("登録追加"), keys("9"), key(Qt::Key_Return), keys("試験 花子"), key(Qt::Key_Return),
-      cell("試験 花子", "経理権限", "有"), cell("試験 花子", "パスワード", "さくら123"), reads("設定済"),
-      press("閉じる")});
+      cell("試験 花子", "経理権限", "有"), press("パスワード設定"), type("パスワード", "さくら１２３"),
+      type("もう一度", "さくら１２３"), press("登録"), mark("試験 花子"), keys("x"), press("閉じる")});
   EXPECT_TRUE(show<Tsyain_frm>(nullptr));
   const Row r = connection->rows("select * from SYAIN where SYAIN = '試験 花子'").value(0);
   EXPECT_TRUE(matches("さくら123", r.text("PASSWORD")));
@@ -105,4 +105,15 @@ TEST(CodeTables, aPasswordIsKeptAsItsHashAndRightsAreGivenOneByOne) {
   EXPECT_EQ(r.integer("KANRI_KENGEN"), 2);
   EXPECT_EQ(r.integer("TAISYA_F"), 1);
   EXPECT_TRUE(allDone());
+}
+
+TEST(CodeTables, somebodyWhoCanSignInKeepsTheMaintenanceRight) {
+  run("update SYAIN set PASSWORD = null where SYAINCODE <> 1");
+  const Step refused = reads("1人は必要です");
+  operate({cell("手塚 誠一", "メンテ権限", "無"), press("閉じる"), refused, press("OK"),
+      cell("手塚 誠一", "メンテ権限", "有"), cell("手塚 誠一", "退社", "退社"), press("閉じる"), refused, press("OK"),
+      closeWindow()});
+  EXPECT_FALSE(show<Tsyain_frm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(connection->integer("select MENTE_KENGEN * TAISYA_F from SYAIN where SYAINCODE = 1"), 1);
 }

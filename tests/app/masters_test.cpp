@@ -109,7 +109,11 @@ TEST(Suppliers, areWrittenWhenTheirListIsClosedByItsButton) {
 
   const QDate closed = row("select SAISIN_SIME_DAY from SIIRE_T where SIIRESAKICODE = 301").day("SAISIN_SIME_DAY");
   operate(entered + QList<Step>{
+                        choose("試験商会"),
+                        pickIn("閉め日", "20"),
+                        press("閉じる"),
                         choose("ヤマセミ福祉用具卸"),
+                        pickIn("閉め日", "5"),
                         pickIn("支払日", "15"),
                         check([] { run("update SIIRE_T set SIIRE_TEL = '0263-99' where SIIRESAKICODE = 301"); }),
                         press("閉じる"),
@@ -117,8 +121,7 @@ TEST(Suppliers, areWrittenWhenTheirListIsClosedByItsButton) {
                     });
   EXPECT_TRUE(show<TSIIRE_MASTER_FRM>(nullptr));
   const Row added = row("select * from SIIRE_T where SIIRESAKI_NAME = '試験商会'");
-  const QDate today = Clock::today();
-  EXPECT_EQ(added.day("SAISIN_SIME_DAY"), today.addDays(-today.day()));
+  EXPECT_EQ(added.day("SAISIN_SIME_DAY"), QDate(2026, 5, 20));  // of the day as it was corrected
   const Row changed = row("select * from SIIRE_T where SIIRESAKICODE = 301");
   EXPECT_EQ(changed.integer("SIHARAI_DAY"), 15);
   EXPECT_EQ(changed.text("SIIRE_TEL"), "0263-99");  // a colleague's change of another column

@@ -139,3 +139,11 @@ TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
   }
   EXPECT_TRUE(allDone());
 }
+
+TEST(BankSearch, offersNoBranchesOfABankWhoseNameWasOnlyTyped) {
+  d.dmBANK_CODE = {};
+  d.dmGINKOU_NAME = "手入力銀行";
+  operate({within("支店検索", press("▼")), reads("銀行が選択されていません"), press("OK"), closeWindow()});
+  EXPECT_FALSE(show<Tbankkenfrm>(nullptr));
+  EXPECT_TRUE(allDone());
+}

@@ -150,3 +150,15 @@ TEST_F(Offices, careManagersAreSentGreetingCards) {
     EXPECT_TRUE(allDone());
   }
 }
+
+TEST_F(Offices, thatAreAbandonedAreNotHandedOnByTheirNewCareManager) {
+  dmdata.dmSYSETU_CODE = 90001;
+  dmdata.dmSENTAKU_F = 0;
+  operate({type("事業名", "試験あおば支援"), type("電話", "03-0000-0002"), openPicker("担当者"), choose("試験 一郎"),
+      press("ケアマネ新規登録"), type("氏名", "試験 次郎"), type("振り仮名", "シケン ジロウ"), pickIn("ﾗﾝｸ", "C"),
+      press("登録"), reads("試験 次郎"), closeWindow()});
+  EXPECT_FALSE(show<Tsysetusinkifrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmSENTAKU_F, 0);
+  EXPECT_EQ(dmdata.dmSYSETU_CODE, 90001);
+}

@@ -169,6 +169,46 @@ TEST(Users, areNotDeletedWhileTheyRent) {
   EXPECT_EQ(userCard(1001).integer("SAKUJIXYO_F"), 1);
 }
 
+TEST(Users, areNotDeletedWhileARentalIsOrdered) {
+  dmdata.dmHON_CODE = connection->integer(
+      "select min(HON_CODE) from DEN_MAIN where KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 1"
+      " and HON_CODE not in (select HON_CODE from RENTARU_TYU)");
+  operate({press("登録削除"), reads("納品完了されていないレンタル伝票"), press("OK"), closeWindow()});
+  EXPECT_FALSE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
+TEST(Users, cardTakesTenDigitsNamesItsUserOnEveryTabAndGivesItsBankUp) {
+  const qint64 code = dmdata.dmHON_CODE =
+      connection->integer("select min(HON_CODE) from HON_MASTER where BANK_CODE > ''");
+  operate({type("被保険番号", "12345678901"), press("終了"), reads("10文字以内"), press("OK"),
+      type("被保険番号", "1234567890"), tab("身体状況詳細"), reads(userCard(code).text("NAME")), tab("支払・請求情報"),
+      press("銀行取消"), press("終了")});
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  const Row card = userCard(code);
+  EXPECT_EQ(card.text("HIHOKENNNO"), "1234567890");
+  for (const char *column : {"BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI"})
+    EXPECT_FALSE(card.has(column)) << column;
+}
+
+TEST(CustomerMenus, openNoCardOfACodeThatWasNotSearchedFor) {
+  const struct {
+    bool (*open)(QWidget *);
+    QString box, found, typed, card, told;
+  } menus[] = {
+      {show<Triyou_CARDMAINFRM>, "コード", "1001", "99999", "利用者カード検索・変更", "利用者を先に選択"},
+      {show<Tkeamane_menuFRM>, "ケアコード", "201", "202", "ケアマネカード検索・変更", "ケアマネを先に選択"},
+      {show<TSISETU_CARDMAINFRM>, "コード", "101", "102", "事業者カード検索・変更", "事業者が、選択されておりません"},
+  };
+  for (const auto &m : menus) {
+    operate(
+        {type(m.box, m.found), enter, type(m.box, m.typed), press(m.card), reads(m.told), press("OK"), closeWindow()});
+    m.open(nullptr);
+    EXPECT_TRUE(allDone()) << qPrintable(m.card);
+  }
+}
+
 TEST(Users, arePickedByReadingOfficeOrCareManager) {
   const auto forget = [] {
     static_cast<UserBlock &>(dmdata) = {};

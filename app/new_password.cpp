@@ -1,0 +1,29 @@
+#include "new_password.h"
+
+#include "password.h"
+#include "platform/forms/screen.h"
+
+std::optional<QString> askNewPassword(QWidget *owner, const QString &title, const QString &whose, const QString &note) {
+  Record typed({{"PASSWORD", Kind::Text, {}, longestPassword}, {"AGAIN", Kind::Text, {}, longestPassword}});
+  Screen s(owner, title);
+  const auto hidden = [&](const QString &column) {
+    QLineEdit *b = s.box(typed, column);
+    b->setEchoMode(QLineEdit::Password);
+    return b;
+  };
+  const auto keep = [&] {
+    refuseAny({
+        {typed.text("PASSWORD").isEmpty(), "パスワードを入力してください", "PASSWORD"},
+        {typed.text("PASSWORD") != typed.text("AGAIN"), "パスワードが一致しません。もう一度入力してください", "AGAIN"},
+    });
+    s.accept();
+  };
+  s.arrange(s.column({
+      s.note(note),
+      s.panel(whose, {{"パスワード", hidden("PASSWORD")}, {"もう一度", hidden("AGAIN")}}),
+      s.row({nullptr, s.button("登録", keep), s.closeButton()}),
+  }));
+  s.focus("PASSWORD");
+  if (s.exec() != QDialog::Accepted) return {};
+  return hashed(typed.text("PASSWORD"));
+}
