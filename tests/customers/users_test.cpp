@@ -124,6 +124,13 @@ TEST(Users, areRegisteredFoundChangedPrintedAndDeletedByKeyboardAlone) {
   EXPECT_EQ(stored().integer("SAKUJIXYO_F"), 2);
 }
 
+TEST(Users, areNotRegisteredWithAShareAboveTheWhole) {
+  operate({tab("支払・請求先情報"), type("保険負担率", "900"), press("終了"), reads("0から100の間"), press("OK"),
+      type("保険負担率", "80"), closeWindow()});
+  EXPECT_FALSE(show<Ttourokufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Users, keepWhatColleaguesChangedMeanwhile) {
   const auto colleague = [](const QString &columns) {
     return check([=] { run("update HON_MASTER set NYURIXYOKU_DAY = :TODAY, " + columns + " where HON_CODE = 1001"); });

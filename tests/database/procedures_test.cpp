@@ -100,3 +100,11 @@ TEST_F(Procedures, aContractKeepsTheLinesOfItsDay) {
   EXPECT_EQ(t.integer("select sum(TANI2) from DEN_SUB_KEIYAKU where DEN_NO = 7"), 1200);
 }
 }  // namespace
+
+TEST(SampleFirm, hasBookedWhatItWroteOff) {
+  const Row booked = connection->row(
+      "select count(*) N, sum(W.M_URIAGE + U.SON_SEIKYU) REST from SONKIN_MASTER W"
+      " join RENTARU_URIAGE U on U.DEN_NO = W.NO_ID and U.KENMEI_F = 10 and U.FIRSTDAY = W.SYOUNIN_DAY");
+  EXPECT_EQ(booked.integer("N"), connection->integer("select count(*) from SONKIN_MASTER where SYOUNIN_F = 2"));
+  EXPECT_EQ(booked["REST"], Value(qint64(0)));
+}
