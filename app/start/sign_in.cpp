@@ -21,7 +21,6 @@ public:
     firm->setAlignment(Qt::AlignCenter);
     firm->setMinimumHeight(60);
 
-    auto *others = button("▼", [this] { choose(); });
     password = new QLineEdit(this);
     password->setEchoMode(QLineEdit::Password);
     password->setMaxLength(longestPassword);
@@ -30,7 +29,8 @@ public:
     arrange(column({firm,
         panel("",
             {
-                {"担当者", row({fixed(staff, "SYAIN", 24), others})},
+                {"担当者", picked(
+                               staff, "SYAIN", [this] { choose(); }, 24)},
                 {"パスワード入力", password},
                 {"", row({button("ログイン", [this] { signIn(); }), closeButton()})},
             },

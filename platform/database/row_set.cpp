@@ -3,6 +3,7 @@
 #include <QLocale>
 #include <QPointer>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QSet>
 #include <algorithm>
 #include <numeric>
@@ -81,13 +82,55 @@ Value parse(const QString &typed, Kind kind) {
                                    : "数字で入力してください");
 }
 
-RowSet::RowSet(const QList<Column> &list) {
+Value percent(Decimal part, Decimal whole, int places) {
+  if (whole == 0) return {};
+  qint64 scale = 1;
+  for (int i = 0; i < places; ++i) scale *= 10;
+  const qint64 n = Decimal::divide(__int128(part.inUnits()) * (whole < 0 ? -100 : 100) * scale, qAbs(whole.inUnits()));
+  return places ? Value(Decimal(n) / scale) : Value(n);
+}
+
+static Decimal numberIn(const Value &v) {
+  if (auto *n = std::get_if<qint64>(&v)) return *n;
+  if (auto *n = std::get_if<Decimal>(&v)) return *n;
+  return 0;
+}
+
+static QString textOf(const Value &v, const Field &f) {  // rates keep their places: 12.0 below 12.5
+  const QString text = display(v, f.look);
+  if (!f.rate || !f.rate->places || text.isEmpty()) return text;
+  return text.section('.', 0, 0) + "." + text.section('.', 1).leftJustified(f.rate->places, '0');
+}
+
+Keep having(const QString &column, const Value &v) {
+  return [=](const Row &r) { return r[column] == v; };
+}
+
+QList<Sum> sumsPerKind(const QString &kindColumn, const Choices &kinds, const QString &column) {
+  QList<Sum> sums;
+  for (const auto &[code, text] : kinds) sums << Sum{text, column, having(kindColumn, code)};
+  return sums;
+}
+
+static std::shared_ptr<const Columns> columnsOf(const QList<Column> &list) {
   auto all = std::make_shared<Columns>();
   for (const Column &c : list) {
     all->byName.insert(c.name, int(all->size()));
     *all << c;
   }
-  columns = all;
+  return all;
+}
+
+RowSet::RowSet(const QList<Column> &list) : columns(columnsOf(list)) {}
+
+Rows rowsOf(const QList<Column> &columns, const QList<QList<Value>> &lines) {
+  RowSet made(columns);  // it sees to the kinds of the values
+  for (const QList<Value> &values : lines) {
+    if (values.size() != columns.size()) throw std::logic_error("a row needs one value for each column");
+    const int row = made.add();
+    for (int c = 0; c < values.size(); ++c) made.set(row, columns[c].name, values[c]);
+  }
+  return {made.all(), columnsOf(columns)};
 }
 
 void RowSet::compute(const QString &name, Kind kind, std::function<Value(const Row &)> f) {
@@ -114,6 +157,11 @@ void RowSet::take(Rows rows) {
     *all << c;
   };
   for (const Column &c : extras) add(c);
+  for (const Field &f : std::as_const(fields))
+    if (f.rate && !all->byName.contains(f.name) && !isComputed(f.name))
+      compute(f.name, f.rate->places ? Kind::Decimal : Kind::Integer, [rate = *f.rate](const Row &r) {
+        return percent(numberIn(r[rate.part]), numberIn(r[rate.whole]), rate.places);
+      });
   for (const Computed &c : computed) add({c.name, c.kind});
   columns = all;
   lines.clear();
@@ -126,6 +174,10 @@ void RowSet::take(Rows rows) {
   shown.resize(lines.size());
   std::iota(shown.begin(), shown.end(), 0);
   endResetModel();
+}
+
+bool RowSet::isComputed(const QString &name) const {
+  return std::any_of(computed.begin(), computed.end(), [&](const Computed &c) { return c.name == name; });
 }
 
 void RowSet::computeLine(Line &l) {
@@ -164,12 +216,28 @@ void RowSet::set(int row, const QString &name, Value v) {
     throw std::logic_error(("wrong kind of value for " + name).toStdString());
   if (auto *s = std::get_if<QString>(&v); s && column.length && s->size() > column.length)
     throw Unfit(QString("%1文字以内で入力してください").arg(column.length), name);
-  for (const auto &check : checks.value(name)) check((*this)[row], v);
+  for (const auto &[checked, check] : std::as_const(checks))
+    if (checking && checked == name) check((*this)[row], v);
   Line &line = lines[shown[row]];
   line.now[c] = std::move(v);
   computeLine(line);
   emit dataChanged(index(row, 0), index(row, qMax(0, columnCount() - 1)));
   for (const auto &rule : rules.value(name)) rule(row);
+}
+
+void RowSet::checkAll() const {
+  for (const Line &l : lines)
+    for (const auto &[name, check] : checks) try {
+        if (!l.gone) check({columns, l.now}, l.now.at(columns->at(name)));
+      } catch (Refused &e) {
+        if (e.column.isEmpty()) e.column = name;
+        throw;
+      }
+}
+
+void RowSet::unchecked(const std::function<void()> &load) {
+  const QScopedValueRollback off(checking, false);
+  load();
 }
 
 void RowSet::copy(int row, const Row &from, const ColumnMap &map) {
@@ -200,12 +268,28 @@ void RowSet::dropUntyped() {
 Decimal RowSet::total(const QString &name) const {
   const int c = columns->at(name);
   Decimal sum;
-  for (int l : shown) {
-    const Value &v = lines[l].now.at(c);
-    if (auto *n = std::get_if<qint64>(&v)) sum = sum + *n;
-    if (auto *n = std::get_if<Decimal>(&v)) sum = sum + *n;
-  }
+  for (int l : shown) sum = sum + numberIn(lines[l].now.at(c));
   return sum;
+}
+
+QString RowSet::totalText(const Field &f) const {
+  if (!f.rate) return f.look == Look::Total ? display(total(f.name), f.look) : QString();
+  const Value rate = percent(total(f.rate->part), total(f.rate->whole), f.rate->places);
+  return rate.index() ? textOf(rate, f) + "%" : "－";
+}
+
+QString RowSet::totalText(const Sum &s) const {
+  int count = 0;
+  Decimal sum;
+  for (const Row &r : all()) {
+    if (s.of && !s.of(r)) continue;
+    ++count;
+    if (!s.column.isEmpty()) sum = sum + numberIn(r[s.column]);
+  }
+  QStringList parts{s.caption};
+  if (s.of || s.column.isEmpty()) parts << QString("%1件").arg(count);
+  if (!s.column.isEmpty()) parts << display(sum, Look::Amount);
+  return parts.join(' ');
 }
 
 void RowSet::filter(const std::function<bool(const Row &)> &keep) {
@@ -271,7 +355,17 @@ void RowSet::claim(Transaction &t, int row) {
   });
 }
 
-// A row that is gone by now, or whose changed columns somebody else has changed, ends the save.
+QList<Edited> RowSet::edited() const {
+  QList<Edited> all;
+  const qsizetype own = columns->size() - computed.size();  // the computed ones stand last
+  for (const Line &l : lines)
+    if (!l.gone && !l.was.isEmpty() && !std::equal(l.now.begin(), l.now.begin() + own, l.was.begin()))
+      all << Edited{{columns, l.now}, {columns, l.was}};
+  return all;
+}
+
+// A changed row that is gone by now, or whose changed columns somebody else has changed, ends the save. A deleted row
+// that is gone by now is what was wanted.
 void RowSet::apply(Transaction &t) {
   const QStringList key = connection->keyOf(table);
   const auto quoted = [](const QString &name) { return "\"" + name + "\""; };
@@ -312,10 +406,14 @@ void RowSet::apply(Transaction &t) {
       if (key.isEmpty()) throw std::logic_error(("no key to write by: " + table).toStdString());
       const QString what =
           l.gone ? "delete from " + quoted(table) : "update " + quoted(table) + " set " + set.join(", ");
-      if (t.run(what + " where " + where.join(" and "), p) != 1)
+      if (t.run(what + " where " + where.join(" and "), p) != 1 && !l.gone)
         throw DatabaseError("他の端末で変更または削除されています。開き直してから、もう一度入力してください。");
     }
   }
+  written(t);
+}
+
+void RowSet::written(Transaction &t) {
   t.afterCommit([this, alive = QPointer(this)] {
     if (!alive) return;
     std::vector<Line> left;
@@ -335,7 +433,8 @@ QVariant RowSet::data(const QModelIndex &i, int role) const {
   if (role == Qt::DisplayRole || role == Qt::EditRole) {
     const Value &v = lines[shown[i.row()]].now.at(columns->at(f.name));
     if (f.secret) return v.index() && role == Qt::DisplayRole ? "設定済" : "";
-    return f.choices.isEmpty() ? display(v, role == Qt::EditRole ? Look::Plain : f.look) : f.choices.text(v);
+    if (!f.choices.isEmpty()) return f.choices.text(v);
+    return role == Qt::EditRole ? display(v) : textOf(v, f);
   }
   if (role == Qt::TextAlignmentRole)
     return int(Qt::AlignVCenter | (f.look == Look::Plain ? Qt::AlignLeft : Qt::AlignRight));
@@ -351,7 +450,7 @@ QVariant RowSet::headerData(int section, Qt::Orientation o, int role) const {
 
 Qt::ItemFlags RowSet::flags(const QModelIndex &i) const {
   const Field &f = fields[i.column()];
-  const bool typed = !f.fixed && columns && column(f.name).table == table;
+  const bool typed = f.typed || (!f.fixed && columns && column(f.name).table == table);
   return QAbstractTableModel::flags(i) | (typed ? Qt::ItemIsEditable : Qt::NoItemFlags);
 }
 

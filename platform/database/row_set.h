@@ -1,6 +1,8 @@
 // Rows in memory with the rules of their columns. Qt's views show it; apply() writes what changed.
 #pragma once
 #include <QAbstractTableModel>
+#include <optional>
+
 #include "database.h"
 
 struct Refused : std::runtime_error {  // thrown by a check: the old value stays
@@ -22,6 +24,15 @@ Choices texts(const QStringList &);  // stored as they are shown; an empty one c
 
 enum class Look { Plain, Amount, Total };  // amounts have separators and stand right; totals are also summed up
 
+// How a row stands out. Each differs by more than its colour: pale type, a grey ground, heavy type, both.
+enum class Tone { Plain, Done, Notice, Alarm, Sum };
+
+struct Rate {  // one column in per cent of another
+  QString part, whole;
+  int places = 0;
+};
+Value percent(Decimal part, Decimal whole, int places = 0);  // halves go to the even neighbour; none of a whole of 0
+
 struct Field {  // a column as a view or a paper shows it
   QString caption, name;
   int width = 12;  // in half-width characters
@@ -29,16 +40,44 @@ struct Field {  // a column as a view or a paper shows it
   Choices choices = {};
   bool fixed = false;   // not typed into, where the others are
   bool secret = false;  // a view tells only that there is a value
+  bool typed = false;   // typed into, where the others are not
+  std::optional<Rate> rate = {};
 };
 
 inline Field readOnly(Field f) {
   f.fixed = true;
   return f;
 }
+inline Field editable(Field f) {
+  f.typed = true;
+  return f;
+}
+// Its total is total over total. Rows that don't bring a column of this name get their own rate computed.
+inline Field rateOf(Field f, const QString &part, const QString &whole, int places = 0) {
+  f.look = Look::Amount;
+  f.rate = Rate{part, whole, places};
+  return f;
+}
 inline Field oneOf(Field f, Choices choices) {
   f.choices = std::move(choices);
   return f;
 }
+
+using Keep = std::function<bool(const Row &)>;
+Keep having(const QString &column, const Value &);
+
+struct Sum {  // among the totals, beside those of the columns shown
+  QString caption;
+  QString column = {};  // none: only counted
+  Keep of = {};         // some of the rows, which are then counted too
+};
+QList<Sum> sumsPerKind(const QString &kindColumn, const Choices &kinds, const QString &column = {});
+
+Rows rowsOf(const QList<Column> &, const QList<QList<Value>> &);  // made in memory
+
+struct Edited : Row {
+  Row was;  // as it was loaded
+};
 
 using ColumnMap = QList<std::pair<QString, QString>>;  // from one row's column to another's, in this order
 ColumnMap reversed(ColumnMap);
@@ -55,6 +94,8 @@ public:
   const QString table;                  // written by apply(); empty for what is only read
   QList<Field> fields;                  // what a view shows
   std::function<void(QString)> refuse;  // tells the person why a typed value was not taken
+  QList<Sum> sums;                      // on screen and on paper, as are the tones
+  std::function<Tone(const Row &)> tone;
 
   // Columns beside the query's: kept in memory, or computed from the rest of the row at every change.
   void keep(const QString &name, Kind kind) { extras << Column{name, kind}; }
@@ -73,12 +114,16 @@ public:
   const Column &column(const QString &name) const { return (*columns)[columns->at(name)]; }
   int find(const QString &name, const Value &) const;  // the first row with this value, else -1
   Decimal total(const QString &name) const;            // of the rows shown
+  QString totalText(const Field &) const;              // its sum or its rate; empty where it has neither
+  QString totalText(const Sum &) const;                // with its caption
 
   // Every assignment, typed or by code, passes the column's check, then runs its rules in their order.
   void set(int row, const QString &name, Value);
   void copy(int row, const Row &from, const ColumnMap &);
-  void check(const QString &name, std::function<void(const Row &, const Value &)> f) { checks[name] << std::move(f); }
+  void check(const QString &name, std::function<void(const Row &, const Value &)> f) { checks.append({name, f}); }
   void rule(const QString &name, std::function<void(int row)> f) { rules[name] << std::move(f); }
+  void checkAll() const;  // before a save: every check again, in their order, on every row, hidden ones too
+  void unchecked(const std::function<void()> &load);  // stored values are taken as they are; the rules still run
 
   int add();  // gives the new row
   void remove(int row);
@@ -88,10 +133,12 @@ public:
   void order(const QString &name, Qt::SortOrder = Qt::AscendingOrder);
 
   bool changed() const;
-  void apply(Transaction &);  // new rows, changed columns of changed rows, deletions
   // First in a save, where the table has a REVISION (revision.h): refuses when somebody else has saved since it was
   // read.
   void claim(Transaction &, int row = 0);
+  QList<Edited> edited() const;  // loaded rows that differ now, kept columns included; hidden ones too
+  void apply(Transaction &);     // new rows, changed columns of changed rows, deletions
+  void written(Transaction &);   // by other means than apply(): after the commit, nothing counts as changed
 
   int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : size(); }
   int columnCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(fields.size()); }
@@ -114,10 +161,12 @@ private:
   std::shared_ptr<const Columns> columns;
   std::vector<Line> lines;
   std::vector<int> shown;  // filtered and sorted
-  QHash<QString, QList<std::function<void(const Row &, const Value &)>>> checks;
+  QList<std::pair<QString, std::function<void(const Row &, const Value &)>>> checks;
+  bool checking = true;
   QHash<QString, QList<std::function<void(int)>>> rules;
   QList<Column> extras;
   QList<Computed> computed;
+  bool isComputed(const QString &name) const;
   void computeLine(Line &);
   void sortShown(int column, Qt::SortOrder, const Choices &);
 };

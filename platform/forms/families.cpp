@@ -1,142 +1,11 @@
 #include "families.h"
 
-#include <QGridLayout>
-#include <QGroupBox>
-#include <QHeaderView>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QScreen>
-#include <QTabWidget>
 
-#include "../print/paper.h"
 #include "kana.h"
-
-Listing::Listing(QWidget *owner, const QString &title, const QList<Field> &columns) : Screen(owner, title) {
-  rows.fields = columns;
-}
-
-void Listing::load(const QString &query, const Parameters &given) {
-  sql = query;
-  with = given;
-  rows.load(sql, with);
-  if (!grid) grid = table(rows);
-  if (rows.size()) grid->selectRow(0);
-}
-
-// Where the row stands that was seen before, though some of its columns have changed since.
-static int nowAt(const RowSet &rows, const Row &seen) {
-  int found = 0, most = -1;
-  for (int i = 0; i < rows.size(); ++i) {
-    const Row r = rows[i];
-    int same = 0;
-    for (int c = 0; c < r.values.size(); ++c) same += r.values[c] == seen.values[c];
-    if (same > most) most = same, found = i;
-  }
-  return found;
-}
-
-void Listing::reload() {
-  const int at = grid->row(), before = rows.size();
-  const Row seen = at < 0 ? Row() : rows[at];
-  rows.load(sql, with);
-  filter();
-  const QHeaderView *titles = grid->horizontalHeader();
-  rows.sort(titles->sortIndicatorSection(), titles->sortIndicatorOrder());
-  if (!rows.size()) return;
-  const bool gone = at < 0 || rows.size() < before;  // the next one then takes its place
-  grid->selectRow(gone ? qBound(0, at, rows.size() - 1) : nowAt(rows, seen));
-}
-
-void Listing::filter() {
-  rows.filter([this](const Row &r) { return (!searched || searched(r)) && (!narrowed || narrowed(r)); });
-  if (rows.size()) grid->selectRow(0);
-}
-
-void Listing::search(Keep keep) {
-  searched = std::move(keep);
-  filter();
-}
-
-void Listing::narrow(Keep keep) {
-  narrowed = std::move(keep);
-  filter();
-}
-
-Row Listing::current() {
-  if (grid->row() < 0) throw Refused("選択してください");
-  return rows[grid->row()];
-}
-
-void Listing::fit() {
-  int width = 60;
-  for (int i = 0; i < rows.fields.size(); ++i) width += grid->columnWidth(i);
-  const int height = 260 + rows.size() * grid->verticalHeader()->defaultSectionSize();
-  const QSize room = screen()->availableSize();
-  resize(qBound(380, width, room.width() - 60), qBound(480, height, room.height() * 3 / 4));
-}
-
-QWidget *Listing::searchBox(const Search &s) {
-  auto *box = new QLineEdit(this);
-  box->setFixedWidth(fontMetrics().horizontalAdvance('0') * (s.pick ? 26 : 16));
-  const auto picked = std::make_shared<Value>();
-  wantedIn[s.column] = [=, this]() -> Keep {
-    if (box->text().trimmed().isEmpty()) throw Refused(s.missing);
-    const Value v = s.pick ? *picked : parse(box->text(), rows.column(s.column).kind);
-    return [=](const Row &r) { return r[s.column] == v; };
-  };
-  const auto find = [=, this] { search(wantedIn[s.column]()); };
-  auto *go = button("検索", find);
-  if (!s.pick) {
-    onEnter(box, find);
-    return captioned(s.caption, row({box, go}));
-  }
-  box->setReadOnly(true);
-  box->setFocusPolicy(Qt::NoFocus);
-  auto *choose = button("▼", [=, this] {
-    const auto choice = s.pick(*this);
-    if (!choice) return;
-    *picked = choice->first;
-    box->setText(choice->second);
-    find();
-  });
-  return captioned(s.caption, row({box, choose, go}));
-}
-
-void Listing::searchTogether(const QStringList &columns) {
-  QList<Keep> all;
-  for (const QString &column : columns) all << wantedIn[column]();
-  search([=](const Row &r) { return std::all_of(all.begin(), all.end(), [&](auto &keep) { return keep(r); }); });
-}
-
-QWidget *Listing::searches(const QList<Search> &all) {
-  auto *group = new QGroupBox("検索条件", this);
-  auto *lines = new QVBoxLayout(group);
-  QHBoxLayout *line = nullptr;
-  int width = 0;
-  const auto add = [&](QWidget *w) {  // in another line where the screen would become too wide
-    width += w->sizeHint().width() + 12;
-    if (!line || width > screen()->availableSize().width() * 2 / 3) {
-      lines->addLayout(line = new QHBoxLayout);
-      line->setSpacing(12);
-      line->addStretch(1);
-      width = w->sizeHint().width() + 12;
-    }
-    line->insertWidget(line->count() - 1, w);
-  };
-  for (const Search &s : all)
-    add(s.together.isEmpty() ? searchBox(s) : button(s.caption, [=, this] { searchTogether(s.together); }));
-  add(button("全表示", [=, this] {
-    for (auto *box : findChildren<QLineEdit *>()) box->clear();
-    for (const Search &s : all)
-      for (int i = 0; i < rows.fields.size(); ++i)
-        if (s.leads && rows.fields[i].name == s.column) grid->sortByColumn(i, Qt::AscendingOrder);
-    search({});
-  }));
-  if (all.isEmpty()) group->hide();
-  return group;
-}
 
 namespace {
 // Typing narrows the rows; the arrows walk through them without leaving the box.
@@ -145,6 +14,7 @@ public:
   Narrow(Listing &list) : QLineEdit(&list), list(list) {
     setPlaceholderText("絞り込み");
     setClearButtonEnabled(true);
+    list.clearing << [this] { clear(); };
     connect(this, &QLineEdit::textChanged, this, [&list](const QString &typed) {
       list.narrow([&list, wanted = folded(typed)](const Row &r) {
         for (const Field &f : list.rows.fields)
@@ -194,30 +64,6 @@ bool pick(QWidget *owner, const Picker &p) {
   return s.exec() == QDialog::Accepted;
 }
 
-bool list(QWidget *owner, const List &l) {
-  Listing s(owner, l.title, l.columns);
-  s.load(l.rows, l.with);
-  if (l.only) s.search(l.only);
-  if (l.open)
-    s.grid->opened = [&](int row) {
-      s.guarded([&] {
-        l.open(s, s.rows[row]);
-        s.reload();
-      });
-    };
-  auto *foot = new QWidget(&s);
-  auto *line = new QHBoxLayout(foot);
-  line->setContentsMargins(0, 0, 0, 0);
-  line->addWidget(s.totals(s.rows), 1);
-  for (const Action &a : l.buttons) line->addWidget(s.button(a.caption, [&s, &a] { a.run(s); }));
-  if (l.printed) line->addWidget(s.button("印刷", [&] { preview(&s, {l.title, l.period, s.rows}); }));
-  line->addWidget(s.closeButton(l.closeCaption));
-  s.arrange(s.column({s.note(l.period), s.grid, s.searches(l.searches), foot}));
-  s.fit();
-  s.grid->setFocus();
-  return s.exec() == QDialog::Accepted;
-}
-
 namespace {
 class TableScreen : public Screen {
 public:
@@ -239,9 +85,7 @@ public:
     line->addStretch(1);
     line->addWidget(button("閉じる", [this] { close(); }));
     arrange(column({note(e.note), grid, foot}));
-    int width = 60;
-    for (int i = 0; i < e.columns.size(); ++i) width += grid->columnWidth(i);
-    resize(qMax(480, width), 520);
+    resize(grid->windowSize({480, 520}));
     if (rows.size())
       grid->go(0);
     else if (!e.addCaption.isEmpty() && !e.added && e.numbered.isEmpty())

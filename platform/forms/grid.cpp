@@ -1,30 +1,63 @@
 #include "grid.h"
 
-#include <QComboBox>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QScreen>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 
+#include "boxes.h"
+
+static void tint(QStyleOptionViewItem &o, Tone tone) {
+  if (tone == Tone::Done) o.palette.setColor(QPalette::Text, QColor("#75827F"));
+  if (tone == Tone::Notice) o.backgroundBrush = QColor("#FBE7B2");
+  if (tone == Tone::Alarm) o.palette.setColor(QPalette::Text, QColor("#B3261E"));
+  if (tone == Tone::Sum) o.backgroundBrush = QColor("#E1E9E6");
+  o.font.setBold(tone == Tone::Alarm || tone == Tone::Sum);
+}
+
 class Cell : public QStyledItemDelegate {
 public:
   Cell(RowSet &rows, Grid *grid) : QStyledItemDelegate(grid), rows(rows), grid(grid) {}
 
+  void paint(QPainter *p, const QStyleOptionViewItem &given, const QModelIndex &i) const override {
+    QStyleOptionViewItem o = given;
+    initStyleOption(&o, i);
+    if (rows.tone) tint(o, rows.tone(rows[i.row()]));
+    const QRect button = grid->buttonIn(i);
+    if (!button.isEmpty()) {
+      grid->style()->drawPrimitive(QStyle::PE_PanelItemViewItem, &o, p, grid);
+      o.rect.setRight(button.left());
+    }
+    const bool cursor = given.state & QStyle::State_HasFocus;
+    const bool typed = grid->typing == Typing::No && grid->takesText(i);
+    if (typed) {  // a box among cells that are only read
+      grid->style()->drawPrimitive(QStyle::PE_PanelItemViewItem, &o, p, grid);
+      QStyleOptionFrame box;
+      box.rect = o.rect.adjusted(1, 2, -1, -2);
+      box.state = QStyle::State_Enabled | (given.state & QStyle::State_HasFocus);
+      box.lineWidth = 1;
+      grid->style()->drawPrimitive(QStyle::PE_PanelLineEdit, &box, p, grid);
+      o.state &= ~QStyle::State_Selected;
+      o.backgroundBrush = {};
+    }
+    grid->style()->drawControl(QStyle::CE_ItemViewItem, &o, p, grid);
+    if (!button.isEmpty()) paintButton(p, button, cursor);
+  }
+
   QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &i) const override {
     const Field &f = rows.fields[i.column()];
     if (!f.choices.isEmpty()) {
-      auto *box = new QComboBox(parent);
+      auto *box = new Combo(parent);
       for (const auto &choice : f.choices) box->addItem(choice.second);
-      QTimer::singleShot(0, box, &QComboBox::showPopup);
+      onEntry(box, [box] { box->showPopup(); });
       connect(box, &QComboBox::activated, this, [box, cell = const_cast<Cell *>(this)] {
         emit cell->commitData(box);
         emit cell->closeEditor(box, EditNextItem);
       });
       return box;
     }
-    auto *box = new QLineEdit(parent);
-    box->setFrame(false);
+    auto *box = new QLineEdit(parent);  // with its frame, which shows where the cursor is
     const Column &column = rows.column(f.name);
     if (column.kind == Kind::Day) box->setInputMask("0000/00/00");
     if (column.kind == Kind::Time) box->setInputMask("00:00");
@@ -41,6 +74,7 @@ public:
 
   void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &i) const override {
     const auto *box = qobject_cast<QComboBox *>(editor);
+    if (box && box->currentIndex() < 0) return;  // nothing was chosen
     const QString typed = box ? box->currentText() : qobject_cast<QLineEdit *>(editor)->text();
     if (model->setData(i, typed)) return;
     grid->refusedAt = i;
@@ -59,6 +93,17 @@ public:
 private:
   RowSet &rows;
   Grid *grid;
+
+  void paintButton(QPainter *p, const QRect &place, bool cursor) const {
+    QStyleOptionButton o;
+    o.rect = place;
+    o.state = QStyle::State_Enabled | (cursor ? QStyle::State_HasFocus : QStyle::State_None);
+    grid->style()->drawPrimitive(QStyle::PE_PanelButtonCommand, &o, p, grid);
+    p->save();
+    p->setPen(grid->palette().color(QPalette::ButtonText));
+    p->drawText(place, Qt::AlignCenter, "…");
+    p->restore();
+  }
 };
 
 Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), rows(rows), typing(typing) {
@@ -66,7 +111,7 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
   setItemDelegate(new Cell(rows, this));
   setSelectionMode(SingleSelection);
   setSelectionBehavior(typing == Typing::Yes ? SelectItems : SelectRows);
-  setEditTriggers(typing == Typing::Yes ? DoubleClicked | EditKeyPressed | AnyKeyPressed : NoEditTriggers);
+  setEditTriggers(DoubleClicked | EditKeyPressed | AnyKeyPressed);
   setTabKeyNavigation(typing == Typing::Yes);
   setAlternatingRowColors(true);
   setShowGrid(false);
@@ -80,11 +125,63 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
   setSortingEnabled(true);
   for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, needed(i));
   connect(this, &QTableView::doubleClicked, this, [this](const QModelIndex &i) {
-    if (opened) opened(i.row());
+    if (opened && !(this->typing == Typing::No && takesText(i))) opened(i.row());
   });
 }
 
-int Grid::needed(int column) const { return rows.fields[column].width * fontMetrics().horizontalAdvance('0') + 12; }
+int Grid::needed(int column) const {
+  const Field &f = rows.fields[column];
+  const int button = buttons.contains(f.name) ? verticalHeader()->defaultSectionSize() : 0;
+  return f.width * fontMetrics().horizontalAdvance('0') + 12 + button;
+}
+
+void Grid::addButton(const QString &column, std::function<void(int)> pressed) {
+  buttons[column] = std::move(pressed);
+  for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, needed(i));
+}
+
+bool Grid::takesText(const QModelIndex &i) const {
+  return i.isValid() && (typing == Typing::Yes ? bool(i.flags() & Qt::ItemIsEditable) : rows.fields[i.column()].typed);
+}
+
+bool Grid::edit(const QModelIndex &i, EditTrigger trigger, QEvent *e) {
+  return takesText(i) && QTableView::edit(i, trigger, e);
+}
+
+QRect Grid::buttonIn(const QModelIndex &i) const {
+  if (!i.isValid() || !buttons.contains(rows.fields[i.column()].name)) return {};
+  const QRect cell = visualRect(i);
+  return cell.adjusted(cell.width() - cell.height(), 3, -4, -3);
+}
+
+bool Grid::onButton(const QMouseEvent *e) const {
+  return e->button() == Qt::LeftButton && buttonIn(indexAt(e->pos())).contains(e->pos());
+}
+
+bool Grid::press(const QModelIndex &i) {
+  const auto pressed = buttons.value(rows.fields[i.column()].name);
+  if (pressed) pressed(i.row());
+  return bool(pressed);
+}
+
+bool Grid::space() {
+  if (row() < 0) return false;
+  if (press(currentIndex())) return true;
+  if (spaced) return spaced(row()), true;
+  if (takesText(currentIndex())) return false;
+  for (int c = 0; c < rows.fields.size(); ++c)
+    if (press(rows.index(row(), c))) return true;
+  return false;
+}
+
+void Grid::mouseReleaseEvent(QMouseEvent *e) {
+  QTableView::mouseReleaseEvent(e);
+  if (onButton(e) && indexAt(e->pos()) == currentIndex()) press(currentIndex());
+}
+
+void Grid::mouseDoubleClickEvent(QMouseEvent *e) {
+  if (!onButton(e)) QTableView::mouseDoubleClickEvent(e);
+}
 
 void Grid::resizeEvent(QResizeEvent *e) {
   QTableView::resizeEvent(e);
@@ -99,6 +196,12 @@ QSize Grid::sizeHint() const {
   int width = 2 * frameWidth() + verticalScrollBar()->sizeHint().width();
   for (int i = 0; i < rows.fields.size(); ++i) width += needed(i);
   return {qMin(width, screen()->availableSize().width() * 2 / 3), QTableView::sizeHint().height()};
+}
+
+QSize Grid::windowSize(QSize least) const {
+  const QSize around(60, 260), frame(8, 40);
+  const QSize all(horizontalHeader()->length(), rows.size() * verticalHeader()->defaultSectionSize());
+  return (all + around).expandedTo(least).boundedTo(screen()->availableSize() - frame);
 }
 
 void Grid::go(int row, const QString &column) {
@@ -137,7 +240,7 @@ void Grid::retry() {
 }
 
 void Grid::keyPressEvent(QKeyEvent *e) {
-  if (spaced && e->key() == Qt::Key_Space && row() >= 0) return spaced(row());
+  if (e->key() == Qt::Key_Space && space()) return;
   const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
   if (!enter) return QTableView::keyPressEvent(e);
   if (typing == Typing::Yes) {
@@ -152,11 +255,10 @@ void Grid::keyPressEvent(QKeyEvent *e) {
 
 // Going on leads from one cell that takes text to the next, and behind the last one out of the table.
 QModelIndex Grid::moveCursor(CursorAction action, Qt::KeyboardModifiers with) {
-  if (typing == Typing::No || (action != MoveNext && action != MovePrevious))
-    return QTableView::moveCursor(action, with);
+  if (action != MoveNext && action != MovePrevious) return QTableView::moveCursor(action, with);
   const int columns = rows.columnCount(), step = action == MoveNext ? 1 : -1;
   for (int i = row() * columns + currentIndex().column() + step; i >= 0 && i < rows.size() * columns; i += step)
-    if (const QModelIndex cell = rows.index(i / columns, i % columns); cell.flags() & Qt::ItemIsEditable) return cell;
+    if (const QModelIndex cell = rows.index(i / columns, i % columns); takesText(cell)) return cell;
   return {};
 }
 

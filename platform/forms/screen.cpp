@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QMessageBox>
 #include <QRegularExpression>
+#include <QScreen>
 #include <QTimer>
 
 #include "boxes.h"
@@ -123,7 +124,7 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
   b->setTextMargins(3, 0, 18, 0);
   b->open = [=, this] { guarded(pick); };
   b->enter = [=, this] {
-    if (QApplication::activeModalWidget() != this) return;  // a key was faster: the picker is open
+    if (QApplication::activeModalWidget() != window()) return;  // a key was faster: the picker is open
     guarded(pick);
     if (focusWidget() == b) nextBox();
   };
@@ -267,10 +268,19 @@ Grid *Screen::table(RowSet &rows, Typing typing) {
 QLabel *Screen::totals(RowSet &rows) {
   auto *l = new QLabel(this);
   follow(rows, l, [l, &rows] {
-    QStringList parts{QString("%1件").arg(rows.size())};
+    QStringList lines{QString("%1件").arg(rows.size())};
+    const auto add = [&](const QString &total, bool newLine) {  // a caption stays with its number
+      const QString longer = lines.last() + "　" + total;
+      if (newLine || l->fontMetrics().horizontalAdvance(longer) > l->screen()->availableSize().width() * 0.85)
+        lines << total;
+      else
+        lines.last() = longer;
+    };
     for (const Field &f : rows.fields)
-      if (f.look == Look::Total) parts << f.caption + " " + display(rows.total(f.name), Look::Amount);
-    l->setText(parts.join("　"));
+      if (const QString total = rows.totalText(f); !total.isEmpty()) add(f.caption + " " + total, false);
+    for (int i = 0; i < rows.sums.size(); ++i)
+      add(rows.totalText(rows.sums[i]), rows.sums[i].of && (!i || !rows.sums[i - 1].of));
+    l->setText(lines.join('\n'));
   });
   return l;
 }

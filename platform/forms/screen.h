@@ -54,7 +54,7 @@ public:
   QCheckBox *tick(Record &, const QString &column, const QString &caption, Value on = 1, Value off = 0);
   QPlainTextEdit *memo(Record &, const QString &column, int lines = 3);
   Grid *table(RowSet &, Typing = Typing::No);
-  QLabel *totals(RowSet &);                          // the number of rows and the sums of the totalled columns
+  QLabel *totals(RowSet &);                          // the number of rows, their sums and rates
   void onEnter(QLineEdit *, std::function<void()>);  // Enter acts, in place of going on
   QPushButton *button(const QString &caption, std::function<void()> action);
   QPushButton *aside(const QString &caption, std::function<void()> action);  // Enter passes it by, Tab stops there

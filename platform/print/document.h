@@ -111,6 +111,7 @@ struct Table {
   Type type = {.size = 8.5};
   bool zeros = false;  // else an amount of 0 leaves its cell empty
   bool ruled = true;   // lines between the columns, too
+  std::function<Tone(const Row &)> tone = {};
 };
 
 // The page being written, with those before it.

@@ -19,7 +19,7 @@ QList<Wish> wishes(const RowSet &rows) {
     Wish wish{widthOf(f.caption, em), f.look == Look::Plain && rows.column(f.name).kind == Kind::Text};
     for (int r = 0; r < rows.size(); ++r)
       wish.width = qMax(wish.width, widthOf(rows.index(r, c).data().toString(), em));
-    if (f.look == Look::Total) wish.width = qMax(wish.width, widthOf(display(rows.total(f.name), f.look), em) * 1.08);
+    wish.width = qMax(wish.width, widthOf(rows.totalText(f), em) * 1.08);
     all << wish;
   }
   return all;
@@ -106,8 +106,15 @@ Pages pages(const Paper &paper) {
   for (int c = 0; c < l.widths.size(); ++c) {
     const Field &f = paper.rows.fields[c];
     t.columns << TableColumn{f.caption, l.widths[c], {f.name}, f.look, {}, f.choices};
+    if (f.rate && !t.sums.contains(f.name)) t.sums[f.name] = paper.rows.totalText(f);
   }
+  t.tone = paper.rows.tone;
   d.table(t);
+  for (const Sum &sum : paper.rows.sums) {
+    d.need(5);
+    d.y =
+        d.text({d.left, d.y + 1, width - inset}, paper.rows.totalText(sum), {.size = l.size, .align = Qt::AlignRight});
+  }
   return d;
 }
 

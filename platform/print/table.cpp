@@ -115,12 +115,17 @@ void Writer::row(const Row *row) {
   const double most = d.bottom - d.top - 4 * line;  // a row is never taller than a page
   const double squeeze = qMin(1.0, most / high);
   turn(high * squeeze);
+  const Tone tone = row && t.tone ? t.tone(*row) : Tone::Plain;
+  if (tone == Tone::Notice || tone == Tone::Sum)
+    d.frame({x.first(), d.y + 0.1, x.last() - x.first(), high * squeeze - 0.1}, {.line = 0, .grey = 0.12});
   for (int c = 0; c < texts.size(); ++c) {
     double y = d.y + padding / 2;
     const bool alone = texts[c].size() == 1;
     for (int n = 0; n < texts[c].size(); ++n) {
       const double place = alone ? high - padding : room[n] * line;
-      d.text({x[c] + inset, y, width(c), place * squeeze}, texts[c][n], type(c));
+      Type set = type(c);
+      set.bold |= tone == Tone::Alarm || tone == Tone::Sum;
+      d.text({x[c] + inset, y, width(c), place * squeeze}, texts[c][n], set);
       y += place * squeeze;
     }
   }

@@ -20,15 +20,15 @@ TEST(SignIn, onlyTheRightPasswordOpensTheStartMenu) {
   run("update SYAIN set PASSWORD = :HASH, KEIRI_KENGEN = 2 where SYAINCODE = 2", {{"HASH", hashed("桜さくら")}});
   run("delete from MAIL_MASTER");
   operate({
-      press("▼"),
+      openPicker("担当者"),
       closeWindow(),
       reads(first),  // a picker closed without a choice keeps who is shown
-      press("▼"),
+      openPicker("担当者"),
       choose(third),
       press("ログイン"),
       reads("パスワードが、登録されていません"),
       press("OK"),
-      press("▼"),
+      openPicker("担当者"),
       choose(second),
       type("パスワード入力", "桜"),
       key(Qt::Key_Return),

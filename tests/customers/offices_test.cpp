@@ -129,7 +129,7 @@ TEST_F(Offices, arePickedByReadingAndNothingChangesWithoutAChoice) {
   EXPECT_EQ(dmdata.dmSYSSETU_NME + dmdata.dmJIGYOSHANO, "試験みどり支援1379000001");
   EXPECT_EQ(dmdata.dmSENTAKU_F, 1);
 
-  operate({press("▼", 2), choose("試験みどり旧館"), reads("0件"), press("全表示"), choose("試験 花子")});
+  operate({openPicker("事業者"), choose("試験みどり旧館"), reads("0件"), press("全表示"), choose("試験 花子")});
   EXPECT_TRUE(show<Tkeaitiranfrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmKEAMANENAME, "試験 花子");
@@ -138,8 +138,8 @@ TEST_F(Offices, arePickedByReadingAndNothingChangesWithoutAChoice) {
 
 TEST_F(Offices, careManagersAreSentGreetingCards) {
   const auto says = [](const QString &text) { return check([=] { EXPECT_TRUE(previewed && previewed->says(text)); }); };
-  operate({press("▼"), choose("試験 一郎"), press("年賀"), press("全表示"), reads("宛名印刷　1件"), press("宛名印刷"),
-      closeWindow(), press("印刷"), says("試験みどり支援"), closeWindow(), press("終了")});
+  operate({openPicker("担当"), choose("試験 一郎"), press("年賀"), press("全表示"), reads("宛名印刷　1件"),
+      press("宛名印刷"), closeWindow(), press("印刷"), says("試験みどり支援"), closeWindow(), press("終了")});
   show<Tkeaitiranzenfrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(connection->integer("select count(*) from ADRESINSATUWORK"), 1) << "only those who were listed are marked";

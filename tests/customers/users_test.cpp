@@ -230,8 +230,8 @@ TEST(Users, arePickedByReadingOfficeOrCareManager) {
     EXPECT_EQ(dmdata.dmKEAMANENAME, "柳沢 香織");
   }
   forget();
-  operate({press("▼", 1), choose("ケアプラン オオルリ"), press("▼", 2), choose("務台 浩二"), press("事業者+ケア"),
-      reads("平林 千代"), check([] {
+  operate({openPicker("事業者"), choose("ケアプラン オオルリ"), openPicker("ケアマネ"), choose("務台 浩二"),
+      press("事業者+ケア"), reads("平林 千代"), check([] {
         EXPECT_EQ(QApplication::activeModalWidget()->findChild<QTableView *>()->model()->rowCount(),
             connection->integer("select count(*) from HON_MASTER where SYISETU_CODE = 101 and KEA_KODE = 202"));
       }),

@@ -164,6 +164,13 @@ static std::pair<QTableView *, QModelIndex> rowWith(QWidget *top, const QString 
   return {view, found};
 }
 
+static std::pair<QTableView *, QModelIndex> cellAt(QWidget *top, const QString &row, const QString &column) {
+  const auto [view, found] = rowWith(top, row);
+  for (int c = 0; view && c < view->model()->columnCount(); ++c)
+    if (view->model()->headerData(c, Qt::Horizontal).toString() == column) return {view, found.siblingAtColumn(c)};
+  return {};
+}
+
 Step mark(const QString &text) {
   return {"mark " + text, [=](QWidget *top) -> std::function<void()> {
             const auto [view, found] = rowWith(top, text);
@@ -189,28 +196,36 @@ Step choose(const QString &text) {
 
 Step cell(const QString &row, const QString &column, const QString &text) {
   return {"type " + text + " into " + row + "/" + column, [=](QWidget *top) -> std::function<void()> {
-            const auto [view, found] = rowWith(top, row);
+            const auto [view, i] = cellAt(top, row, column);
             if (!view) return {};
-            for (int c = 0; c < view->model()->columnCount(); ++c)
-              if (view->model()->headerData(c, Qt::Horizontal).toString() == column)
-                return [=, view = view, found = found] {
-                  view->setFocus();
-                  const QModelIndex i = found.siblingAtColumn(c);
-                  view->setCurrentIndex(i);
-                  view->edit(i);
-                  QWidget *editor =
-                      view->indexWidget(i) ? view->indexWidget(i) : view->viewport()->findChild<QLineEdit *>();
-                  if (!editor) editor = view->viewport()->findChild<QComboBox *>();
-                  ASSERT_TRUE(editor) << "the cell takes no text";
-                  if (auto *box = qobject_cast<QComboBox *>(editor)) {
-                    box->setCurrentText(text);
-                  } else {
-                    qobject_cast<QLineEdit *>(editor)->selectAll();
-                    commit(editor, text);
-                  }
-                  QTest::keyClick(editor, Qt::Key_Return);
-                };
-            return {};
+            return [=, view = view, i = i] {
+              view->setFocus();
+              view->setCurrentIndex(i);
+              view->edit(i);
+              QWidget *editor =
+                  view->indexWidget(i) ? view->indexWidget(i) : view->viewport()->findChild<QLineEdit *>();
+              if (!editor) editor = view->viewport()->findChild<QComboBox *>();
+              ASSERT_TRUE(editor) << "the cell takes no text";
+              if (auto *box = qobject_cast<QComboBox *>(editor)) {
+                box->setCurrentText(text);
+              } else {
+                qobject_cast<QLineEdit *>(editor)->selectAll();
+                commit(editor, text);
+              }
+              QTest::keyClick(editor, Qt::Key_Return);
+            };
+          }};
+}
+
+Step pressInCell(const QString &row, const QString &column) {
+  return {"press the button in " + row + "/" + column, [=](QWidget *top) -> std::function<void()> {
+            const auto [view, i] = cellAt(top, row, column);
+            if (!view) return {};
+            return [view = view, i = i] {
+              view->scrollTo(i);
+              const QRect cell = view->visualRect(i);
+              QTest::mouseClick(view->viewport(), Qt::LeftButton, {}, {cell.right() - 12, cell.center().y()});
+            };
           }};
 }
 

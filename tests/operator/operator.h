@@ -30,6 +30,7 @@ Step tabTo(const QString &caption);
 Step choose(const QString &text);  // the row that shows this text, then Enter
 Step mark(const QString &text);    // the row that shows this text, without Enter
 Step cell(const QString &row, const QString &column, const QString &text);  // types into a table's cell
+Step pressInCell(const QString &row, const QString &column);                // clicks the button in a table's cell
 Step reads(const QString &text);                  // a message, label, box, cell or page of the preview says this
 Step within(const QString &panel, const Step &);  // where other panels have the same captions
 Step closeWindow();                               // the window's own close button

@@ -32,6 +32,34 @@ TEST_F(SavedRows, aColleaguesChangeOfAnotherColumnSurvives) {
   EXPECT_EQ(stored("SIIRESAKI_NAME") + stored("SIIRE_TEL"), "山田06");
 }
 
+TEST_F(SavedRows, aRowThatAColleagueHasDeletedIsSimplyDeleted) {
+  theirs.remove(0);
+  save(theirs);
+  mine.remove(0);
+  mine.set(mine.add(), "SIIRESAKICODE", 2);
+  save(mine);
+  EXPECT_EQ(connection->integer("select sum(SIIRESAKICODE) from SIIRE_T"), 2);
+}
+
+TEST(Checks, sleepWhileStoredValuesAreLoadedAndAllRunBeforeASave) {
+  Record r({{"DAYS", Kind::Integer}, {"UNITS", Kind::Integer}});
+  for (const char *column : {"UNITS", "DAYS"})
+    r.check(column, [](const Row &, const Value &v) { refuseAny({{v == Value(0), "0です"}}); });
+  const auto refusedAt = [&] {
+    try {
+      r.checkAll();
+    } catch (const Refused &e) { return e.column; }
+    return QString();
+  };
+  r.unchecked([&] { r.set("DAYS", 0), r.set("UNITS", 0); });
+  EXPECT_THROW(r.set("DAYS", 0), Refused);
+  EXPECT_TRUE(refusedAt() == "UNITS");
+  r.set("UNITS", 1);
+  EXPECT_TRUE(refusedAt() == "DAYS");
+  r.set("DAYS", 1);
+  EXPECT_TRUE(refusedAt().isEmpty());
+}
+
 TEST_F(SavedRows, aColleaguesChangeOfTheSameColumnEndsTheSave) {
   theirs.set(0, "SIIRESAKI_NAME", "鈴木");
   mine.set(0, "SIIRESAKI_NAME", "山田");

@@ -1,0 +1,303 @@
+#include "listing.h"
+
+#include <QGroupBox>
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QRegularExpression>
+#include <QScreen>
+
+#include "../print/paper.h"
+
+static bool writes(const List &l) { return l.write || !l.table.isEmpty(); }
+
+static bool keeps(const List &l) {
+  return l.keeps || writes(l) || std::any_of(l.columns.begin(), l.columns.end(), [](auto &f) { return f.typed; });
+}
+
+static void declare(RowSet &rows, const List &l) {
+  rows.fields = l.columns;
+  rows.sums = l.sums;
+  rows.tone = l.tone;
+  if (l.prepare) l.prepare(rows);
+}
+
+static Rows fetched(const List &l) { return l.made ? l.made() : connection->rows(l.rows, l.with); }
+
+Listing::Listing(QWidget *owner, const QString &title, const QList<Field> &columns)
+    : Screen(owner, title), declared{.title = title, .columns = columns} {
+  declare(rows, declared);
+}
+
+Listing::Listing(QWidget *owner, const List &l) : Screen(owner, l.title), rows(l.table), declared(l) {
+  declare(rows, l);
+  read();
+  if (l.open) grid->opened = [this](int row) { act(declared.open, row); };
+  for (const CellButton &b : l.cellButtons) grid->addButton(b.column, [this, b](int row) { act(b.run, row); });
+}
+
+void Listing::act(const std::function<void(Listing &, const Row &)> &action, int row) {
+  guarded([&] {
+    action(*this, rows[row]);
+    if (!keeps(declared)) reload();
+  });
+}
+
+void Listing::load(const QString &sql, const Parameters &with) {
+  declared.rows = sql;
+  declared.with = with;
+  read();
+}
+
+void Listing::read() {
+  rows.take(fetched(declared));
+  if (!grid) grid = table(rows);
+  filter();
+}
+
+// Where the row stands that was seen before, though some of its columns have changed since.
+static int nowAt(const RowSet &rows, const Row &seen) {
+  int found = 0, most = -1;
+  for (int i = 0; i < rows.size(); ++i) {
+    const Row r = rows[i];
+    int same = 0;
+    for (int c = 0; c < r.values.size(); ++c) same += r.values[c] == seen.values[c];
+    if (same > most) most = same, found = i;
+  }
+  return found;
+}
+
+void Listing::reload() {
+  const int at = grid->row(), before = rows.size();
+  const Row seen = at < 0 ? Row() : rows[at];
+  read();
+  const QHeaderView *titles = grid->horizontalHeader();
+  rows.sort(titles->sortIndicatorSection(), titles->sortIndicatorOrder());
+  if (!rows.size()) return;
+  const bool gone = at < 0 || rows.size() < before;  // the next one then takes its place
+  grid->selectRow(gone ? qBound(0, at, rows.size() - 1) : nowAt(rows, seen));
+}
+
+Row Listing::current() {
+  if (grid->row() < 0) throw Refused("選択してください");
+  return rows[grid->row()];
+}
+
+void Listing::set(const QString &column, const Value &v) {
+  current();
+  rows.set(grid->row(), column, v);
+}
+
+void Listing::filter() {
+  rows.filter([this](const Row &r) {
+    return (!declared.only || declared.only(r)) && (!searched || searched(r)) && (!narrowed || narrowed(r));
+  });
+  if (rows.size()) grid->selectRow(0);
+}
+
+void Listing::search(Keep keep) {
+  searched = std::move(keep);
+  filter();
+}
+
+void Listing::narrow(Keep keep) {
+  narrowed = std::move(keep);
+  filter();
+}
+
+Search searchByPeriod(const QString &caption, const QString &column, const QString &missing) {
+  return {.caption = caption, .column = column, .missing = missing, .period = true};
+}
+
+Search searchButton(const QString &caption, Keep keep) {
+  return {.caption = caption, .column = {}, .missing = {}, .keep = std::move(keep)};
+}
+
+Record &Listing::ask(const QList<Column> &columns) {
+  Record &r = asked.emplace_back(columns);
+  for (const Column &c : columns) clearing << [&r, name = c.name] { r.set(name, {}); };
+  return r;
+}
+
+QWidget *Listing::searchBox(const Search &s) {
+  Record &r = ask({{"SOUGHT"}});
+  wantedIn[s.column] = [this, s, &r]() -> Keep {
+    if (!r.has("SOUGHT")) throw Refused(s.missing);
+    const Kind kind = rows.column(s.column).kind;
+    if (kind != Kind::Text) return having(s.column, parse(r.text("SOUGHT"), kind));
+    return [s, text = r.text("SOUGHT")](const Row &row) { return row.text(s.column).trimmed() == text; };
+  };
+  const auto find = [this, s] { search(wantedIn[s.column]()); };
+  QLineEdit *typed = box(r, "SOUGHT", 12);
+  onEnter(typed, find);
+  return row({typed, button("検索", find)});
+}
+
+QWidget *Listing::pickedBox(const Search &s) {
+  Record &r = ask({{"SOUGHT"}});
+  const auto value = std::make_shared<Value>();
+  clearing << [value] { *value = {}; };
+  wantedIn[s.column] = [s, value] {
+    if (!value->index()) throw Refused(s.missing);
+    return having(s.column, *value);
+  };
+  const auto find = [this, s] { search(wantedIn[s.column]()); };
+  const auto choose = [=, this, &r] {
+    const auto choice = s.pick(*this);
+    if (!choice) return;
+    *value = choice->first;
+    r.set("SOUGHT", choice->second);
+    find();
+  };
+  QLineEdit *chosen = picked(r, "SOUGHT", choose, 22);
+  return row({chosen, button("検索", find)});
+}
+
+QWidget *Listing::periodBoxes(const Search &s) {
+  Record &r = ask({{"FIRST", Kind::Day}, {"LAST", Kind::Day}});
+  wantedIn[s.column] = [s, &r]() -> Keep {
+    const QDate first = r.day("FIRST"), last = r.day("LAST");
+    refuseAny({
+        {first.isNull() && last.isNull(), s.missing, "FIRST"},
+        {last.isValid() && first > last, "期間の終わりが、始まりより前になっています", "LAST"},
+    });
+    return [=](const Row &row) {
+      const auto *moment = std::get_if<QDateTime>(&row[s.column]);
+      const QDate day = moment ? moment->date() : row.day(s.column);
+      return day.isValid() && day >= first && (last.isNull() || day <= last);
+    };
+  };
+  const auto find = [this, s] { search(wantedIn[s.column]()); };
+  QLineEdit *first = box(r, "FIRST"), *last = box(r, "LAST");
+  onEnter(last, find);
+  return row({first, captioned("～", last), button("検索", find)});
+}
+
+QWidget *Listing::searchWidget(const Search &s) {
+  if (s.keep) return button(s.caption, [this, s] { search(s.keep); });
+  if (!s.together.isEmpty()) return button(s.caption, [this, s] { searchTogether(s.together); });
+  return captioned(s.caption, s.pick ? pickedBox(s) : s.period ? periodBoxes(s) : searchBox(s));
+}
+
+void Listing::searchTogether(const QStringList &columns) {
+  QList<Keep> all;
+  for (const QString &column : columns) all << wantedIn[column]();
+  search([=](const Row &r) { return std::all_of(all.begin(), all.end(), [&](auto &keep) { return keep(r); }); });
+}
+
+void Listing::showAll(const QList<Search> &all) {
+  for (const auto &clear : std::as_const(clearing)) clear();
+  for (const Search &s : all)
+    for (int i = 0; i < rows.fields.size(); ++i)
+      if (s.leads && rows.fields[i].name == s.column) grid->sortByColumn(i, Qt::AscendingOrder);
+  search({});
+}
+
+QWidget *Listing::searches(const QList<Search> &all) {
+  auto *group = new QGroupBox("検索条件", this);
+  auto *lines = new QVBoxLayout(group);
+  QHBoxLayout *line = nullptr;
+  int width = 0;
+  const auto add = [&](QWidget *w) {  // in another line where the screen would become too wide
+    width += w->sizeHint().width() + 12;
+    if (!line || width > qMin(screen()->availableSize().width(), 1366) - 100) {
+      lines->addLayout(line = new QHBoxLayout);
+      line->setSpacing(12);
+      line->addStretch(1);
+      width = w->sizeHint().width() + 12;
+    }
+    line->insertWidget(line->count() - 1, w);
+  };
+  for (const Search &s : all) add(searchWidget(s));
+  add(button(declared.allCaption, [=, this] { showAll(all); }));
+  if (all.isEmpty()) group->hide();
+  return group;
+}
+
+void Listing::print() { preview(this, Paper{declared.title, declared.period, rows}); }
+
+void Listing::writeEdits(Transaction &t) {
+  if (!rows.table.isEmpty()) rows.apply(t);
+  if (declared.write)
+    for (const Edited &row : rows.edited()) declared.write(t, row);
+  rows.written(t);
+}
+
+bool Listing::store() {
+  return write([this](Transaction &t) { writeEdits(t); });
+}
+
+QWidget *Listing::body(QPushButton *closing) {
+  const List &l = declared;
+  QWidget *found = searches(l.searches);
+  QLabel *sums = totals(rows);
+  const bool ownLine = sums->sizeHint().width() > 400 || sums->text().contains('\n');
+  QList<QWidget *> foot{nullptr};
+  if (!ownLine) foot.prepend(sums);
+  for (const Action &a : l.buttons) foot << button(a.caption, [this, a] { a.run(*this); });
+  if (l.printed) foot << button("印刷", [this] { print(); });
+  if (closing) foot << closing;
+  QList<QWidget *> all{note(l.period), note(l.note), grid, found, row(foot)};
+  if (ownLine) all.insert(all.indexOf(found), sums);
+  return column(all);
+}
+
+void Listing::fit() { resize(grid->windowSize({380, 480})); }
+
+bool Listing::unwritten() const { return writes(declared) && !rows.edited().isEmpty(); }
+
+void Listing::keyPressEvent(QKeyEvent *e) {  // Esc doesn't throw away what is still to be written
+  if (e->key() != Qt::Key_Escape || !writes(declared)) return Screen::keyPressEvent(e);
+  if (!unwritten()) reject();
+}
+
+bool list(QWidget *owner, const List &l) {
+  Listing s(owner, l);
+  if (!s.rows.size() && !l.nothing.isEmpty()) throw Refused(l.nothing);
+  const auto writeAndClose = [&] {
+    if (s.store()) s.accept();
+  };
+  s.arrange(s.body(writes(l) ? s.button(l.closeCaption, writeAndClose) : s.closeButton(l.closeCaption)));
+  s.fit();
+  s.grid->setFocus();
+  return s.exec() == QDialog::Accepted;
+}
+
+qint64 countOf(const List &l) {
+  if (!l.made && !l.only) {  // the server would sort what it only counts
+    static const QRegularExpression order(R"(\border by(?!.*\b(rows?|fetch|offset)\b)[\w\s,."]+$)",
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
+    return connection->integer("select count(*) from (" + QString(l.rows).remove(order) + "\n)", l.with);
+  }
+  RowSet rows;
+  declare(rows, l);
+  rows.take(fetched(l));
+  if (l.only) rows.filter(l.only);
+  return rows.size();
+}
+
+namespace {
+// No window of its own: what a window does is left to the host.
+class Embedded : public Listing {
+public:
+  Embedded(Screen &host, const List &l) : Listing(&host, l), host(host) {
+    setWindowFlags(Qt::Widget);
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(body());
+  }
+  void setVisible(bool visible) override { QWidget::setVisible(visible); }
+  void done(int result) override { host.done(result); }
+
+protected:
+  void showEvent(QShowEvent *) override {}
+  void keyPressEvent(QKeyEvent *e) override {
+    if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter) return Listing::keyPressEvent(e);
+    e->setAccepted(e->key() == Qt::Key_Escape && unwritten());
+  }
+
+private:
+  Screen &host;
+};
+}  // namespace
+
+Listing *embed(Screen &host, const List &l) { return new Embedded(host, l); }

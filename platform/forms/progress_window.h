@@ -1,0 +1,23 @@
+// A small window that shows how far a long run has come, for as long as it lives. It may stand inside a transaction:
+// keys and clicks are dropped meanwhile, and no timer fires.
+//   write([&](Transaction &t) { closeMonth(t, month, ProgressWindow(this).progress); });
+#pragma once
+#include <QElapsedTimer>
+#include <QWidget>
+
+#include "../progress.h"
+class QProgressBar;
+
+class ProgressWindow : QWidget {
+public:
+  explicit ProgressWindow(QWidget *owner, const QString &text = "しばらくお待ちください");
+  ~ProgressWindow() override;
+  const Progress progress;
+
+private:
+  QProgressBar *bar;
+  QElapsedTimer drawn;
+  void advance(int done, int of);
+  void draw();
+  bool eventFilter(QObject *, QEvent *) override;
+};

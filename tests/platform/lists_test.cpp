@@ -1,0 +1,157 @@
+#include <gtest/gtest.h>
+
+#include <QThread>
+
+#include "platform/forms/families.h"
+#include "platform/forms/progress_window.h"
+#include "tests/operator/operator.h"
+
+namespace {
+List madeSales() {
+  return {
+      .title = "売上一覧",
+      .period = "期間　2026/06/01～2026/06/30",
+      .made =
+          [] {
+            return rowsOf({{"NAME"}, {"KIND", Kind::Integer}, {"DAY", Kind::Day}, {"SALES", Kind::Integer},
+                              {"PROFIT", Kind::Integer}},
+                {
+                    {"青木", 1, QDate(2026, 6, 1), 1000, 125},
+                    {"石田", 1, QDate(2026, 6, 10), 9000, 3375},
+                    {"上野", 2, QDate(2026, 6, 20), 10000, -500},
+                    {"江藤", 2, QDate(), 0, 0},
+                });
+          },
+      .columns = {{"氏名", "NAME"}, {"完了日", "DAY"}, {"売上", "SALES", 10, Look::Total},
+          rateOf({"利益率", "RATE", 8}, "PROFIT", "SALES")},
+      .sums = sumsPerKind("KIND", {{1, "レンタル"}, {2, "用品販売"}}, "SALES"),
+      .tone = [](const Row &r) { return r.integer("PROFIT") < 0 ? Tone::Alarm : Tone::Plain; },
+      .searches = {searchByPeriod("完了日", "DAY"), searchButton("用品", having("KIND", 2))},
+      .printed = true,
+  };
+}
+
+TEST(Lists, totalsFollowTheSearchOnScreenAndOnPaper) {
+  operate({reads("4件　売上 20,000　利益率 15%"), reads("レンタル 2件 10,000　用品販売 2件 10,000"), mark("12"),
+      mark("38"), mark("-5"), press("検索"), reads("期間を入力してください"), press("OK"), type("～", "20260610"),
+      press("検索"), reads("2件　売上 10,000　利益率 35%"), type("完了日", "20260610"), press("検索"),
+      reads("1件　売上 9,000"), press("印刷"), reads("38%"), reads("用品販売 0件 0"), closeWindow(),
+      type("～", "20260609"), press("検索"), reads("始まりより前"), press("OK"), press("全表示"), reads("4件"),
+      press("用品"), reads("2件　売上 10,000　利益率 -5%"), press("閉じる")});
+  list(nullptr, madeSales());
+  EXPECT_TRUE(allDone());
+}
+
+struct Visits : testing::Test {
+  List visits{
+      .title = "訪問予定",
+      .rows = "select * from VISIT where CODE > :LEAST order by NAME, CODE",
+      .with = {{"LEAST", 0}},
+      .columns = {{"コード", "CODE"}, {"氏名", "NAME"}},
+      .searches = {{"氏名", "NAME", "氏名が、入力されていません"}},
+  };
+  void SetUp() override {
+    run("recreate table VISIT (CODE bigint not null primary key, NAME varchar(20), PLANNED date, KIND bigint)");
+    for (auto *row : {"1, '青木'", "2, '石田'", "3, '上野'"})
+      run(QString("insert into VISIT (CODE, NAME) values (%1)").arg(row));
+  }
+  static void run(const QString &sql) {
+    Transaction t;
+    t.define(sql);
+    t.commit();
+  }
+  static qint64 stored(const QString &where) {
+    return connection->integer("select sum(CODE) from VISIT where " + where);
+  }
+};
+
+TEST_F(Visits, editsAndMarksAreWrittenTogetherOnClosingAlsoWhenHidden) {
+  bool failing = true;
+  visits.prepare = [](RowSet &rows) { rows.keep("MARK", Kind::Text); };
+  visits.columns << editable({"予定日", "PLANNED"}) << Field{"確認", "MARK"};
+  visits.open = [](Listing &s, const Row &) { s.set("MARK", "確認済"); };
+  visits.table = "VISIT";
+  visits.write = [&](Transaction &t, const Edited &r) {
+    if (r["MARK"] == r.was["MARK"]) return;
+    if (std::exchange(failing, false)) throw DatabaseError("切断");
+    t.run("update VISIT set KIND = 1 where CODE = :CODE", {{"CODE", r["CODE"]}});
+  };
+  operate({choose("石田"), reads("確認済"), closeWindow()});
+  EXPECT_FALSE(list(nullptr, visits));
+  EXPECT_EQ(stored("KIND = 1"), 0);
+
+  operate({mark("青木"), key(Qt::Key_X), key(Qt::Key_Right), key(Qt::Key_2), keys("0260701"), key(Qt::Key_Return),
+      reads("2026/07/01"), choose("石田"), type("氏名", "上野"), press("検索"), reads("1件"), key(Qt::Key_Escape),
+      press("閉じる"), reads("切断"), check([] { EXPECT_EQ(stored("PLANNED is not null"), 0); }), press("OK"),
+      press("閉じる")});
+  EXPECT_TRUE(list(nullptr, visits));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("PLANNED = '2026-07-01' and NAME = '青木'"), 1);
+  EXPECT_EQ(stored("KIND = 1"), 2);
+}
+
+TEST_F(Visits, aCellsButtonIsPressedForItsOwnRowByMouseAndByKey) {
+  QStringList opened;
+  visits.cellButtons = {{"CODE", [&](Listing &, const Row &r) { opened << r.text("NAME"); }}};
+  operate(
+      {pressInCell("石田", "コード"), pressInCell("青木", "氏名"), mark("上野"), key(Qt::Key_Space), press("閉じる")});
+  list(nullptr, visits);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(opened.join(' '), "石田 上野");
+}
+
+TEST_F(Visits, aCounterCountsWhatItsListShows) {
+  visits.with = {{"LEAST", 1}};
+  EXPECT_EQ(countOf(visits), 2);
+  visits.rows += " rows 1";
+  EXPECT_EQ(countOf(visits), 1);
+  visits.only = having("NAME", "青木");
+  EXPECT_EQ(countOf(visits), 0);
+  visits.nothing = "予定は、ありません";
+  EXPECT_THROW(list(nullptr, visits), Refused);
+}
+
+TEST_F(Visits, listsStandOnTheTabsOfOneScreen) {
+  visits.open = [](Listing &s, const Row &) { s.accept(); };
+  Screen host(nullptr, "確認");
+  host.arrange(host.tabs({{"売上", embed(host, madeSales())}, {"訪問", embed(host, visits)}}));
+  operate({reads("利益率 15%"), tab("訪問"), type("氏名", "上野"), key(Qt::Key_Return), reads("1件"), choose("上野")});
+  EXPECT_EQ(host.exec(), QDialog::Accepted);
+  operate({mark("上野"), key(Qt::Key_Escape)});
+  EXPECT_EQ(host.exec(), QDialog::Rejected);
+  EXPECT_TRUE(allDone());
+}
+
+TEST_F(Visits, enterThroughAnEmptyListCellChoosesNothing) {
+  const Step on = key(Qt::Key_Return);
+  operate({cell("青木", "氏名", "青山"), on, keys("石川"), on, key(Qt::Key_Down), on, press("閉じる")});
+  edit(nullptr, {.title = "訪問",
+                    .table = "VISIT",
+                    .order = "CODE",
+                    .columns = {{"氏名", "NAME"}, oneOf({"区分", "KIND"}, {{1, "納品"}, {2, "引上"}})}});
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("NAME in ('青山', '石川')"), 3);
+  EXPECT_EQ(stored("KIND is not null"), 2);
+}
+
+TEST(Progress, takesNoInputAndHoldsTimersBack) {
+  Screen s(nullptr, "締め");
+  QLineEdit typed(&s);
+  s.show();
+  bool fired = false;
+  QTimer::singleShot(1, &s, [&] { fired = true; });
+  {
+    const ProgressWindow window(&s);
+    QCoreApplication::postEvent(&typed, new QKeyEvent(QEvent::KeyPress, Qt::Key_A, {}, "a"));
+    QThread::msleep(5);
+    window.progress(1, 2);
+  }
+  EXPECT_FALSE(fired);
+  QCoreApplication::processEvents();
+  QThread::msleep(5);
+  QCoreApplication::processEvents();
+  EXPECT_TRUE(fired);
+  EXPECT_EQ(typed.text(), "");
+}
+
+}  // namespace
