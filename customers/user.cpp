@@ -161,16 +161,12 @@ const ColumnMap payment{
     {"GINKOU_KOUZANO", "GINKOU_KOUZANO"},
     {"KOZA_NAME", "KOUZA_NAME"},
 };
-const ColumnMap dates{
-    {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"},
-    {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"},
-    {"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"},
-};
+const ColumnMap certification{{"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}};
+const ColumnMap firstRental{{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}};
+const ColumnMap staff{{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}};
 const ColumnMap inspection{{"TENKEN_YOTEIDAY", "TEIKI_TENKENBI"}};
 const ColumnMap onlyTaken{
     // never written back
-    {"SYAINCODE", "SYAINCODE"},
-    {"SYAIN", "SYAIN"},
     {"HOKENSYA", "HOKENSYA"},
     {"HOKENSYAKUBUN", "HOKENSYAKUBUN"},
     {"KAIGONINTEI", "KAIGONINTEI"},
@@ -195,13 +191,21 @@ QStringList copyAllowed(Record &header, const Row &card, const ColumnMap &map) {
     } catch (const Refused &e) { refused << e.what(); }
   return refused;
 }
+
+// The voucher's own first rental day and inspection stand where the card has none: they are planned with it.
+ColumnMap refreshed(const Row &card) {
+  return office + careManager + person + insurance + payment + certification +
+         whatIsSet(card, firstRental + inspection);
+}
+
+const QStringList terms{"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "YOBOU_F"};
 }  // namespace
 
 QStringList takeUser(Record &header, const Row &card) {
-  ColumnMap map = person + onlyTaken;
+  ColumnMap map = person + staff + onlyTaken;
   if (!header.integer("KEAMANECODE")) map += careManager;
   if (!header.integer("SYSETU_CODE")) map += office;
-  map += insurance + dates;
+  map += insurance + certification + whatIsSet(card, firstRental);
   if (card.day("TENKEN_YOTEIDAY") > Clock::today()) map += inspection;
   const QStringList refused = copyAllowed(header, card, map);
   const bool funded = header.integer("SEIKATUHOGO_F") > 1;  // public funds pay: the voucher gets no account
@@ -209,16 +213,34 @@ QStringList takeUser(Record &header, const Row &card) {
   return refused;
 }
 
-QStringList refreshUser(Record &header, const Row &card) {
-  const ColumnMap always = office + careManager + person + insurance + payment;
-  return copyAllowed(header, card, always + whatIsSet(card, dates + inspection));
+void takePayment(Record &header, const Row &card) {
+  ColumnMap missing = payment;
+  missing.removeIf([&](const auto &column) { return header.has(column.second); });
+  header.copy(card, missing);
+}
+
+QStringList refreshUser(Record &header, const Row &card) { return copyAllowed(header, card, refreshed(card)); }
+
+QStringList followUser(Record &header, const Row &before, const Row &card) {
+  ColumnMap changed = refreshed(card) + staff;
+  changed.removeIf([&](const auto &column) {
+    const auto &[mine, its] = column;
+    const bool typedHere = header[its] != before[mine];
+    return card[mine] == before[mine] || (typedHere && !terms.contains(mine));
+  });
+  return copyAllowed(header, card, changed);
+}
+
+bool sameTerms(const Row &a, const Row &b) {
+  return std::all_of(terms.begin(), terms.end(), [&](const QString &column) { return a[column] == b[column]; });
 }
 
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   card.copy(header, reversed(office + careManager + person + insurance));
   const bool paysHimself = header.integer("SEIKATUHOGO_F") < 2;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));
-  card.copy(header, emptyDatesToo ? reversed(dates) : whatIsSet(header, reversed(dates)));
+  const ColumnMap dates = reversed(certification + firstRental);
+  card.copy(header, emptyDatesToo ? dates : whatIsSet(header, dates));
   card.copy(header, whatIsSet(header, reversed(inspection)));
 }
 

@@ -15,6 +15,10 @@ void handChangedUser(const Row &card);  // leaves the office and the staff membe
 QStringList takeUser(Record &header, const Row &card);                         // the user was chosen for a new voucher
 QStringList refreshUser(Record &header, const Row &card);                      // an old voucher is opened again
 void returnUser(const Row &header, Record &card, bool emptyDatesToo = false);  // the voucher is saved, and its card
+QStringList followUser(Record &header, const Row &before, const Row &card);    // the card changed meanwhile
+void takePayment(Record &header, const Row &card);  // what a user of public funds was not given, now that he pays
+
+bool sameTerms(const Row &, const Row &);  // two cards or headers: who pays which share, for which kind of service
 
 int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10

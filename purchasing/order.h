@@ -1,9 +1,10 @@
 // An order's lines (HAXTUTIXYU_T) on their way to the order-line dialog and back, through the data module.
 #pragma once
+#include "codes.h"
 #include "platform/database/row_set.h"
 
-inline const Choices decisions{{1, "発注"}, {2, "発注無し"}};  // H_F; from stock counts as no order
-Choices deliveryKinds();                                       // HAISOU_F; above 2: to the firm's own shop
+inline const Choices decisions{{Ordering::Ordered, "発注"}, {Ordering::NotOrdered, "発注無し"}};  // H_F
+Choices deliveryKinds();                                                                          // HAISOU_F
 
 bool isDemo(const Row &voucher);  // what is only lent for trial; it becomes a rental under the same number
 

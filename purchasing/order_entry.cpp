@@ -1,4 +1,5 @@
 // The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each supplier.
+#include "activity/codes.h"
 #include "activity/mail.h"
 #include "activity/schedule.h"
 #include "app/carried.h"
@@ -9,19 +10,27 @@
 namespace {
 struct OrderKind {
   QString title, dates;
-  qint64 MITUMORI_F;  // the voucher's stage once it is ordered
+  Stage::Code MITUMORI_F;  // the voucher's stage once it is ordered
   QList<Appointment> appointments;
 };
 
 OrderKind kindOf(const Row &voucher) {
   const QDate delivery = voucher.day("NOUHIN_DAY");
+  const auto trip = [](QDate day, Activity::Code what, const QString &text) {
+    return Appointment{day, ScheduleKind::Delivery, what, text};
+  };
   switch (voucher.integer("KENMEI_F")) {
-    case 2: return {"用品販売発注書", "配送予定", 12, {{delivery, 1, 35, "用品販売納品"}}};
-    case 3: return {"住宅改修発注書", "施工予定日", 12, {{voucher.day("KOUJI_DAY1"), 2, 37, "住宅改修施工開始"}}};
+    case Business::Sale:
+      return {"用品販売発注書", "配送予定", Stage::Ordered, {trip(delivery, Activity::SaleDelivery, "用品販売納品")}};
+    case Business::Renovation:
+      return {"住宅改修発注書", "施工予定日", Stage::Ordered,
+          {{voucher.day("KOUJI_DAY1"), ScheduleKind::Renovation, Activity::WorksStart, "住宅改修施工開始"}}};
   }
-  if (!isDemo(voucher)) return {"レンタル発注書", "配送予定", 12, {{delivery, 1, 1, "レンタル配送"}}};
-  return {"デモ発注書", "配送・引上予定", 2,
-      {{delivery, 1, 3, "デモ配送"}, {voucher.day("HIKIAGE_DAY"), 1, 4, "デモ引き上げ"}}};
+  if (!isDemo(voucher))
+    return {"レンタル発注書", "配送予定", Stage::Ordered, {trip(delivery, Activity::RentalDelivery, "レンタル配送")}};
+  return {"デモ発注書", "配送・引上予定", Stage::DemoOrdered,
+      {trip(delivery, Activity::DemoDelivery, "デモ配送"),
+          trip(voucher.day("HIKIAGE_DAY"), Activity::DemoPickup, "デモ引き上げ")}};
 }
 }  // namespace
 
@@ -39,7 +48,8 @@ public:
     for (const Row &line : connection->rows("select NO_ID, RENTARU_KIKAN_F from DEN_SUB where DEN_NO = :NO", number))
       if (const int i = lines.find("SUB_NO", line["NO_ID"]); i >= 0)
         lines.set(i, "RENTARU_KIKAN_F", line["RENTARU_KIKAN_F"]);
-    if (!demo) lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != 2; });  // lent, and goes back
+    if (!demo)  // what was lent goes back
+      lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != Stage::DemoOrdered; });
 
     if (isRental()) dmdata.dmMITUMORI_F = kind.MITUMORI_F;
     setWindowTitle(kind.title);
@@ -54,8 +64,8 @@ private:
   Grid *grid = nullptr;
   QPushButton *print = nullptr;
 
-  bool isRental() const { return voucher.integer("KENMEI_F") == 1; }
-  bool isRenovation() const { return voucher.integer("KENMEI_F") == 3; }
+  bool isRental() const { return voucher.integer("KENMEI_F") == Business::Rental; }
+  bool isRenovation() const { return voucher.integer("KENMEI_F") == Business::Renovation; }
   QDate neededOn() const { return voucher.day(isRenovation() ? "KOUJI_DAY1" : "NOUHIN_DAY"); }
 
   void decide(int row) {
@@ -95,31 +105,33 @@ private:
 
   void writeOrder(Transaction &t, bool printed) {
     const Value number = voucher["DEN_NO"];
-    if (!t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO and KANRIXYOU_F = 1",
-            {{"STAGE", kind.MITUMORI_F}, {"NO", number}}))
+    if (!t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO and KANRIXYOU_F = :OPEN",
+            {{"OPEN", Progress::Open}, {"STAGE", kind.MITUMORI_F}, {"NO", number}}))
       throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
     voucher.claim(t);
     if (printed)
-      t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from 2", {{"NO", number}});
+      t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from :PICKUP",
+          {{"NO", number}, {"PICKUP", Trip::Pickup}});
     for (int i = 0; i < lines.size(); ++i) {
       const Row line = lines[i];
       if (line.integer("confirmed")) confirmVoucherLine(t, line);
       planDelivery(t, line);
     }
     lines.apply(t);
-    if (isRental()) unschedule(t, voucher.integer("DEN_NO"), 3);  // it may have begun as a demo
+    if (isRental()) unschedule(t, voucher.integer("DEN_NO"), Activity::DemoDelivery);  // it may have begun as a demo
     for (const Appointment &a : kind.appointments) {
       unschedule(t, voucher.integer("DEN_NO"), a.YOTEI_COUDOU_CODE);
       schedule(t, voucher.row(), a);
     }
-    if (demo) t.run("update DEN_MAIN set NOUHIN_F = 1 where DEN_NO = :NO", {{"NO", number}});
+    if (demo)
+      t.run("update DEN_MAIN set NOUHIN_F = :DUE where DEN_NO = :NO", {{"NO", number}, {"DUE", DeliveryNote::Due}});
   }
 
   static void confirmVoucherLine(Transaction &t, const Row &line) {
     t.run(
         "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"
-        " H_TATEMONO = :BUILDING, HAISOU_TOUKUBUN = :KIND, NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT"
-        " where NO_ID = :LINE",
+        " H_TATEMONO = :BUILDING, HAISOU_TOUKUBUN = :KIND, \"HAISOU_TOUSIXAY KUBUN\" = :KIND,"
+        " NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT where NO_ID = :LINE",
         {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]}, {"ADDRESS", line["H_ADRESS"]},
             {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]}, {"ARRIVAL", line["NYUKA_YO_DAY"]},
             {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]}, {"LINE", line["SUB_NO"]}});
@@ -127,21 +139,24 @@ private:
 
   // In place of the delivery planned for this line before; its pickup stays.
   void planDelivery(Transaction &t, const Row &line) {
-    t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = 1",
-        {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
+    t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = :DELIVERY",
+        {{"DELIVERY", Trip::Delivery}, {"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
     t.run(
         "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN,"
-        " SYAIN_CODE) values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, 1, 0, :STAFF, :STAFFCODE)",
+        " SYAIN_CODE) values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, :DELIVERY, :OUTSTANDING, :STAFF, "
+        ":STAFFCODE)",
         {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]},
             {"KENMEI_F", voucher["KENMEI_F"]}, {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]},
-            {"STAFFCODE", voucher["SYAINCODE"]}});
+            {"STAFFCODE", voucher["SYAINCODE"]}, {"DELIVERY", Trip::Delivery},
+            {"OUTSTANDING", TripState::Outstanding}});
   }
 
   void printSheets() {
     dmdata.dmDEN_NO = voucher.integer("DEN_NO");
     QList<qint64> suppliers;
     for (const Row &line : lines.all())
-      if (const qint64 code = line.integer("SIIRE_CODE"); line.integer("H_F") == 1 && !suppliers.contains(code))
+      if (const qint64 code = line.integer("SIIRE_CODE");
+          line.integer("H_F") == Ordering::Ordered && !suppliers.contains(code))
         suppliers << code;
     for (const qint64 supplier : suppliers) {
       dmdata.dmSIIRESAKI_CODE = supplier;

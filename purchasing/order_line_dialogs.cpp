@@ -20,7 +20,7 @@ public:
     });
     line.rule("HAISOU_F", [this] {
       line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
-      line.integer("HAISOU_F") > 2 ? sendToShop() : sendToUser();
+      line.integer("HAISOU_F") >= Shipping::ToShop ? sendToShop() : sendToUser();
     });
     build();
   }
@@ -36,8 +36,8 @@ private:
     return arrival.isValid() && dmdata.dmKIKAN2_DAY1.isValid() && arrival > dmdata.dmKIKAN2_DAY1;
   }
   static QString tooLate() {
-    return dmdata.dmKENMEI_F < 3 ? "入荷予定日が、納品日の後の日付けになっています"
-                                 : "入荷予定日が、施工開始日の日付け後になっています";
+    return dmdata.dmKENMEI_F < Business::Renovation ? "入荷予定日が、納品日の後の日付けになっています"
+                                                    : "入荷予定日が、施工開始日の日付け後になっています";
   }
 
   void sendTo(const QString &name, const QString &postal, const QString &address, const QString &building) {
@@ -54,22 +54,22 @@ private:
         firm.text("CAMPAMY_TATEMONO"));
   }
 
-  void decide(qint64 decision) {
+  void decide(Ordering::Code decision) {
     line.set("H_F", decision);
-    if (decision == 1) return focus("HAXTUTISYUSAKI_TANTOU");
+    if (decision == Ordering::Ordered) return focus("HAXTUTISYUSAKI_TANTOU");
     line.set("HAXTUTISYUSAKI_TANTOU", Value());
     line.set("NYUKA_YO_DAY", Value());
     end->setFocus();
   }
 
   void finish() {
-    const bool ordered = line.integer("H_F") == 1;
+    const bool ordered = line.integer("H_F") == Ordering::Ordered;
     refuseAny({
         {!line.integer("H_F"), "発注確認が、されていません"},
         {ordered && !line.has("HAXTUTISYUSAKI_TANTOU"), "仕入先担当名入力が、されていません", "HAXTUTISYUSAKI_TANTOU"},
         {ordered && !line.has("NYUKA_YO_DAY"), "入荷予定日が入力されていません", "NYUKA_YO_DAY"},
     });
-    if (!ordered) decide(2);  // nothing typed since then stays
+    if (!ordered) decide(Ordering::NotOrdered);  // nothing typed since then stays
     handOrderLine(line.row());
     dmdata.dmKAKUTEI_F = 1;
     accept();
@@ -107,8 +107,10 @@ private:
                 {"日付", fixed(line, "HAXTUTIYU_DAY")},
                 {"仕入先", fixed(line, "SIIRESAKI_NAME", 30)},
                 {"発注確認",
-                    row({fixed(line, "H_F", 8, Look::Plain, decisions), order = button("発注", [this] { decide(1); }),
-                        button("発注なし", [this] { decide(2); }), note("※発注なしは、在庫出荷を含みます")}),
+                    row({fixed(line, "H_F", 8, Look::Plain, decisions),
+                        order = button("発注", [this] { decide(Ordering::Ordered); }),
+                        button("発注なし", [this] { decide(Ordering::NotOrdered); }),
+                        note("※発注なしは、在庫出荷を含みます")}),
                     2},
                 {"仕入先担当名", box(line, "HAXTUTISYUSAKI_TANTOU", 24)},
                 {"入荷予定日", box(line, "NYUKA_YO_DAY")},

@@ -1,5 +1,6 @@
 #include "purchase.h"
 
+#include "codes.h"
 #include "vouchers/charge.h"
 
 const ColumnMap expectedToReceived{
@@ -18,7 +19,9 @@ const ColumnMap expectedToReceived{
     {"ZEIKUBUN", "ZEIKUBUN2"},
 };
 
-Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU) { return ZEI_F < 3 ? taxOn(purchase, ZEIRITU) : 0; }
+Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU) {
+  return ZEI_F < TaxClass::None ? taxOn(purchase, ZEIRITU) : 0;
+}
 
 void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate today) {
   static const ColumnMap fromVoucher{
@@ -62,8 +65,8 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
   purchase.set("NYURIXYOKU_DAY", today);
   purchase.set("NEN", today.year());
   purchase.set("TUKI", today.month());
-  purchase.set("K_F", 1);        // a delivery, not a month of a running rental
-  purchase.set("TAN_H_F", 1);    // from a voucher, not an order alone
-  purchase.set("KAKUNIN_F", 1);  // waits for its inspection
+  purchase.set("K_F", PurchaseCause::New);
+  purchase.set("TAN_H_F", PurchaseSource::Voucher);
+  purchase.set("KAKUNIN_F", PurchaseCheck::Awaited);
   purchase.apply(t);
 }

@@ -43,7 +43,7 @@ QWidget *userArea(VoucherScreen &s) {
       handUserReading(h.text("FURIGANA"));
     } catch (const Refused &e) { throw Refused(e.what(), next); }
     s.takeUser(show<THON_FURI_SEKIFRM>);
-    s.focus(next);
+    if (!s.v.hasCard()) s.focus(next);
   };
   const auto ofOffice = [&s, &h] {
     dmdata.dmSYSETU_CODE = h.integer("SYSETU_CODE");

@@ -2,6 +2,7 @@
 
 #include <QScopedValueRollback>
 
+#include "codes.h"
 #include "customers/user.h"
 #include "line_rules.h"
 #include "purchasing/order.h"
@@ -54,26 +55,31 @@ void costsAndShares(Voucher &v) {
     const QScopedValueRollback follows(*following, true);
     const bool funded = h.integer("SEIKATUHOGO_F") > 1;
     h.set("HOKEN_RITU", h.integer("HIYOU_F") == 3 ? 0 : funded || !*own ? 90 : *own);
-    h.set("KOUHI_RITU", funded ? 100 : 0);
   };
 
   h.rule("HIYOU_F", [&v, &h, share] {
+    if (v.isLoading()) return;
     if (h.integer("HIYOU_F") == 3 && h.integer("SEIKATUHOGO_F") != 1) h.set("SEIKATUHOGO_F", 1);
     share();
     v.askForOk(costsChanged, "HIYOU_F");
   });
   h.rule("SEIKATUHOGO_F", [&v, &h, share] {
+    if (v.isLoading()) return;
     const qint64 assistance = h.integer("SEIKATUHOGO_F");
     if (assistance > 1 && h.integer("HIYOU_F") != 1) h.set("HIYOU_F", 1);
     share();
-    if (assistance == 1)
+    h.set("KOUHI_RITU", assistance > Assistance::None ? 100 : 0);
+    if (assistance == Assistance::None) {
       for (const char *number : {"JIXYUKIXYUUSIA_NO", "FUTANSA_NO"}) h.set(number, {});
+      v.resumePayment();
+    }
     v.askForOk("生活保護利用区分の変更が、ありました商品を個別にOK確認してください。");
   });
 }
 
 void assistanceOrSelfPay(Voucher &v) {
-  v.header.check("HIYOU_F", [](const Row &h, const Value &cost) {
+  v.header.check("HIYOU_F", [&v](const Row &h, const Value &cost) {
+    if (v.isLoading()) return;
     if (cost == Value(3) && h.integer("SEIKATUHOGO_F") > 1) throw Refused("生活保護の場合は、一般を選択してください。");
   });
 }
@@ -107,7 +113,8 @@ void unitsByPlan(Voucher &v) {
 }
 
 void accountKindByPayment(Voucher &v) {
-  v.header.rule("SIHARAI_F", [&h = v.header] {
+  v.header.rule("SIHARAI_F", [&v, &h = v.header] {
+    if (v.isLoading()) return;
     const qint64 payment = h.integer("SIHARAI_F");
     if (payment == 1) h.set("GINKOUI_KOUZASYURUI", {});
     if (payment == 2) h.set("GINKOUI_KOUZASYURUI", "普通");

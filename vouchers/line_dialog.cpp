@@ -6,6 +6,7 @@
 #include "app/masters/doors.h"
 #include "charge.h"
 #include "line.h"
+#include "line_rules.h"
 #include "purchasing/order.h"
 
 Choices payers() { return choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"); }
@@ -152,6 +153,7 @@ static QWidget *panels(LineDialog &d, const LineForm &form, int figuresInARow) {
 bool editLine(QWidget *owner, const LineForm &form) {
   LineDialog d(owner, form);
   d.line.set("NYURIXYOKU_DAY", Clock::today());
+  limitTaxRate(d.line);
   for (auto *column :
       {"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "ZEI_F", "ZEIRITU", "M_SURIXYOU", "STANI", "M_TANKA", "M_GENKA"})
     d.line.rule(column, [&d] { d.charge(); });

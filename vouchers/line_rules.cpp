@@ -12,6 +12,14 @@ void halfMonthOrByDay(Record &record, const QString &period) {
   });
 }
 
+void limitTaxRate(RowSet &rows) {
+  rows.check("ZEIRITU", [](const Row &, const Value &v) {
+    const auto *rate = std::get_if<Decimal>(&v);
+    if (rate && (*rate < 0 || *rate >= 1))
+      throw Refused("税率は、0以上1未満で入力してください。（10%は0.1）", "ZEIRITU");
+  });
+}
+
 void checkRentalStart(QDate start, QDate today) {
   refuseAny({
       {!start.isValid(), "商品レンタル開始日が、正しく入力されていません。"},

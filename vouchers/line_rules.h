@@ -10,3 +10,5 @@ void halfMonthOrByDay(Record &, const QString &period);     // half a month is n
 void checkRentalStart(QDate start, QDate today = Clock::today());
 
 bool unitsExceedPrice(const Row &line);  // an insured line bills ten yen for a unit at least
+
+void limitTaxRate(RowSet &);  // ZEIRITU is a fraction, from 0 to below 1

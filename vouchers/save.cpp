@@ -32,13 +32,15 @@ static void newCard(Transaction &t, Voucher &v) {
 }
 
 void writeCard(Transaction &t, Voucher &v) {
+  v.settleShare();
   v.header.set("KAIGOHOKEN_NO", insuredNumber(v.header.text("KAIGOHOKEN_NO")));
   if (!v.hasCard()) return newCard(t, v);
   Record changed("HON_MASTER"), card("HON_MASTER");
   changed.take({{v.card}, v.card.columns});
   returnUser(v.header.row(), changed, !v.isNew);
   // The card may have been changed elsewhere since this voucher took it over: that stays.
-  card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", v.card["HON_CODE"]}});
+  card.load(t, "select * from HON_MASTER where HON_CODE = :USER with lock", {{"USER", v.card["HON_CODE"]}});
+  if (!sameTerms(card.row(), v.card)) throw Refused("利用者カードが、変更されました。もう一度ボタンを押してください。");
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   card.apply(t);
@@ -108,6 +110,7 @@ static void stampLines(Voucher &v, Stage::Code stage) {
       {"NOUHIN_DAY", "NOUHIN_DAY"},
       {"NOHIN_TIME", "NOHIN_TIME"},
       {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUSIXAY KUBUN"},
+      {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUKUBUN"},
   };
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {

@@ -1,7 +1,11 @@
 #include "voucher.h"
 
+#include <QScopedValueRollback>
+
 #include "app/dm_data.h"
 #include "app/numbers.h"
+#include "charge.h"
+#include "codes.h"
 #include "customers/user.h"
 
 Decimal profitRate(const RowSet &lines) {
@@ -15,7 +19,10 @@ Row voucherHeader(qint64 DEN_NO) {
   return found[0];
 }
 
-Voucher::Voucher() { lines.keep("kakunin", Kind::Text); }
+Voucher::Voucher() {
+  lines.keep("kakunin", Kind::Text);
+  limitShares(header);
+}
 
 void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {
   const qint64 number = drawn(newNumber);
@@ -45,6 +52,17 @@ void Voucher::refreshUser() {
   copyCard(::refreshUser);
 }
 
+void Voucher::followCard() {
+  if (!hasCard()) return;
+  const Row before = std::exchange(card, userCard(header.integer("HON_CODE"))), charged = header.row();
+  if (card.values == before.values) return;
+  copyCard([&](Record &h, const Row &now) { return followUser(h, before, now); });
+  if (sameTerms(charged, header.row())) return;
+  for (int i = 0; i < lines.size(); ++i)
+    if (lines[i]["HIYOU_F"] == charged["HIYOU_F"]) lines.set(i, "HIYOU_F", header["HIYOU_F"]);  // else it has its own
+  askForOk(costsChanged);
+}
+
 void Voucher::takeUser(qint64 HON_CODE) {
   const Row chosen = userCard(HON_CODE);
   refuseAny({
@@ -56,13 +74,15 @@ void Voucher::takeUser(qint64 HON_CODE) {
   if (hasCard()) {
     if (!ownOffice) header.set("SYSETU_CODE", {});
     if (!ownCareManager) header.set("KEAMANECODE", {});
-    header.set("TEIKI_TENKENBI", {});
+    if (header["RENTARU_KAISIDAY"] == card["RENTARU_KAISI_DAY"]) header.set("RENTARU_KAISIDAY", {});  // else typed
+    for (const char *column : {"TEIKI_TENKENBI", "HAISOU_RENRAKU"}) header.set(column, {});
   } else {
     ownOffice = header.integer("SYSETU_CODE");
     ownCareManager = header.integer("KEAMANECODE");
   }
   card = chosen;
   copyCard(::takeUser);
+  paymentLeftOut = header.integer("SEIKATUHOGO_F") > Assistance::None;
   header.set("NOUHIN_DAY", header["NOUHIN_DAY"]);  // plans the inspections that the card doesn't
   try {
     header.set("HAISOU_F", 1);
@@ -71,9 +91,22 @@ void Voucher::takeUser(qint64 HON_CODE) {
   watchPlan();
 }
 
-void Voucher::copyCard(QStringList (*copy)(Record &, const Row &)) {
+void Voucher::resumePayment() {
+  if (std::exchange(paymentLeftOut, false)) takePayment(header, card);
+}
+
+void Voucher::settleShare() {
+  const qint64 before = header.integer("HOKEN_RITU");
+  const QScopedValueRollback quiet(copying, true);
+  ::settleShare(header);
+  if (const qint64 share = header.integer("HOKEN_RITU"); share != before)
+    for (int i = 0; i < lines.size(); ++i) MEISAI_KEISAN(lines, i, share);
+}
+
+void Voucher::copyCard(const std::function<QStringList(Record &, const Row &)> &copy) {
   copying = true;
   const QStringList refused = copy(header, card);
+  ::settleShare(header);
   copying = false;
   readUnits();
   for (const QString &why : refused) tell(why);

@@ -26,15 +26,19 @@ struct Voucher {
   void start(qint64 KENMEI_F, const QString &KENMEI);  // a new one, with its number
   void open(qint64 DEN_NO);                            // one that was saved
   void refreshUser();                                  // from the card as it is today
+  void followCard();  // takes what has changed on it since, and asks for an OK where the charge depends on that
 
   // Refuses a user who can't be chosen. Nothing of a user chosen before stays, but an office or a care manager that was
   // chosen before any user does.
   void takeUser(qint64 HON_CODE);
+  void resumePayment();  // public funds pay no longer: the account that was left on the card comes in
+  bool isLoading() const { return copying; }  // what the card says stands, whether it could be typed or not
   bool hasCard() const { return card.columns != nullptr; }
 
   // Of every line: something has changed that its charge depends on, perhaps a column that it takes from the header.
   void askForOk(const QString &why, const QString &column = {});
   bool awaitsOk() const;
+  void settleShare();     // before the save; lines that were charged by another share are charged again
   void remove(int line);  // those behind it move up
 
   void readUnits();          // in use by the user's running rentals
@@ -44,6 +48,6 @@ struct Voucher {
 
 private:
   bool copying = false;  // the card comes in: nothing is asked or told meanwhile
-  bool ownOffice = false, ownCareManager = false;
-  void copyCard(QStringList (*copy)(Record &, const Row &));
+  bool ownOffice = false, ownCareManager = false, paymentLeftOut = false;
+  void copyCard(const std::function<QStringList(Record &, const Row &)> &copy);
 };

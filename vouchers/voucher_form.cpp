@@ -45,6 +45,7 @@ void VoucherScreen::takeUser(bool (*picker)(QWidget *)) {
         "介護保険を利用する場合は、介護認定期間をすぎています。認定期間を変更するか、認定期間を確認中の場合は、区分を申"
         "請中にしてください。");
   focus("NAME");
+  if (auto *name = qobject_cast<QLineEdit *>(focusWidget())) name->end(false);  // the next key must not replace it
 }
 
 // What a line dialog reads of the header, whether the line is new or not
@@ -122,6 +123,7 @@ void VoucherScreen::removeLine() {
 }
 
 void VoucherScreen::leave(const Ending &e) {
+  if (e.write) v.followCard();
   if (const int line = v.lines.find("kakunin", "確認"); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;
@@ -143,6 +145,7 @@ QWidget *VoucherScreen::top() {
     dmdata.dmHON_CODE = v.header.integer("HON_CODE");
     if (!dmdata.dmHON_CODE) throw Refused("利用者が、選択されていません。", "NAME");
     show<Thenkoufrm>(this);
+    v.followCard();
   };
   const auto openOffice = [this] {
     dmdata.dmSYSETU_CODE = v.header.integer("SYSETU_CODE");

@@ -1,33 +1,52 @@
 #include "completion.h"
 
+#include "activity/codes.h"
 #include "activity/schedule.h"
 #include "app/numbers.h"
 #include "purchasing/purchase.h"
+#include "rental/codes.h"
 #include "vouchers/charge.h"
 #include "vouchers/save.h"
 
-QList<Case> completionDays(const Voucher &v, QDate today) {
-  const QDate done = v.header.day("KANRIXYOU_DAY"), start = v.header.day("REN_SYOU_KAISI_DAY");
-  const Month now(today);
+QDate earliestStart(const Voucher &v) {
+  QDate earliest;
+  for (const Row &line : v.lines.all())
+    if (!earliest.isValid() || line.day("RENTARU_KAISIDAY") < earliest) earliest = line.day("RENTARU_KAISIDAY");
+  return earliest;
+}
+
+static QList<Case> startDays(QDate start, Month now, const QString &whose, const QString &column) {
   return {
+      {start < now.first(), whose + "今回レンタル開始日が当月1日以前になっています", column},
+      {start > now.last(),
+          whose + "今回レンタル開始日が翌月になっています。翌月レンタル開始の場合は、翌月に入ってから納品完了処理をおこ"
+                  "なってく"
+                  "ださい",
+          column},
+  };
+}
+
+QList<Case> completionDays(const Voucher &v, QDate today) {
+  const QDate done = v.header.day("KANRIXYOU_DAY");
+  QList<Case> all{
       {done < today.addDays(-10), "完了日が本日日付けの10日前以前になっています", "KANRIXYOU_DAY"},
       {done > today, "納品完了日が本日日付以降になっています", "KANRIXYOU_DAY"},
-      {start < now.first(), "今回レンタル開始日が当月1日以前になっています", "REN_SYOU_KAISI_DAY"},
-      {start > now.last(),
-          "今回レンタル開始日が翌月になっています。翌月レンタル開始の場合は、翌月に入ってから納品完了処理をおこなってく"
-          "ださい",
-          "REN_SYOU_KAISI_DAY"},
   };
+  all += startDays(v.header.day("REN_SYOU_KAISI_DAY"), Month(today), "", "REN_SYOU_KAISI_DAY");
+  for (const Row &line : v.lines.all())
+    all += startDays(line.day("RENTARU_KAISIDAY"), Month(today), "「" + line.text("HINMEI") + "」の", "HINMEI");
+  return all;
 }
 
 static void completeLines(Voucher &v) {
   static const ColumnMap always{{"KANRIXYOU_F", "KANRIXYOU_F"}, {"KANRIXYOU_DAY", "KANRIXYOU_DAY"}};
   static const ColumnMap byDay{{"HIWARI_F", "HIWARI_F"}, {"KANRIXYOU_DAY", "HIWARI_DAY"}};
-  static const QHash<qint64, qint64> services{{1, 17}, {2, 67}};  // of YOBOU_F
+  static const QHash<qint64, qint64> services{
+      {ServiceKind::Care, RentalService::Care}, {ServiceKind::Prevention, RentalService::Prevention}};
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, h, always);
-    if (h.integer("HIWARI_F") == 2) v.lines.copy(i, h, byDay);
+    if (h.integer("HIWARI_F") == Proration::ByDay) v.lines.copy(i, h, byDay);
     const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
     const bool withVoucher = start == h.day("REN_SYOU_KAISI_DAY");
     v.lines.set(i, "RENTARU_NISUU", withVoucher ? h["RENTARU_NISUU"] : start.daysTo(Month(start).last()) + 1);
@@ -39,26 +58,28 @@ static void completeLines(Voucher &v) {
 // Who had ended all rentals rents again; when and why they ended stays with their lines.
 static void startRenting(Transaction &t, const Value &user) {
   t.run(
-      "update HON_MASTER set REN_F = 2, RENTARU_END = null, RENTARU_END_DAY = null, SYURIYORIYU = null,"
-      " SYURIYOU_CODE = null where HON_CODE = :USER and REN_F is distinct from 2",
-      {{"USER", user}});
+      "update HON_MASTER set REN_F = :RUNNING, RENTARU_END = null, RENTARU_END_DAY = null, SYURIYORIYU = null,"
+      " SYURIYOU_CODE = null where HON_CODE = :USER and REN_F is distinct from :RUNNING",
+      {{"USER", user}, {"RUNNING", Renting::Running}});
 }
 
-bool rentsAlready(const Row &voucher) {
+bool rentsAlready(const Voucher &v) {
+  const QDate start = earliestStart(v);
   return connection->integer(
-      "select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO and OWARI >= :START",
-      {{"USER", voucher["HON_CODE"]}, {"NO", voucher["DEN_NO"]}, {"START", voucher["REN_SYOU_KAISI_DAY"]}});
+      "select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO"
+      " and coalesce(RENTARU_KAISIDAY, HAJIME) <= :START and OWARI >= :EVE",
+      {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"START", start}, {"EVE", start.addDays(-1)}});
 }
 
 // The days of the month that the user rents. Who rents already keeps them: the office may have set them.
-static void countDays(Transaction &t, const Row &voucher) {
-  const Month month(voucher.day("REN_SYOU_KAISI_DAY"));
-  const QDate from = qMax(voucher.day("RENTARU_KAISIDAY"), month.first());
+static void countDays(Transaction &t, const Voucher &v) {
+  const Month month(v.header.day("REN_SYOU_KAISI_DAY"));
+  const QDate from = qMax(qMin(v.header.day("RENTARU_KAISIDAY"), earliestStart(v)), month.first());
   const Parameters given{
-      {"USER", voucher["HON_CODE"]}, {"MONTH", month.first()}, {"DAYS", from.daysTo(month.last()) + 1}};
+      {"USER", v.header["HON_CODE"]}, {"MONTH", month.first()}, {"DAYS", from.daysTo(month.last()) + 1}};
   const bool counted =
       t.integer("select count(*) from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH", given);
-  if (counted && rentsAlready(voucher)) return;
+  if (counted && rentsAlready(v)) return;
   t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, :DAYS)", given);
 }
 
@@ -66,35 +87,42 @@ static void countDays(Transaction &t, const Row &voucher) {
 static void planInspection(Transaction &t, const Row &voucher) {
   const QDate day = voucher.day("SYOKAI_TENKENBI");
   const QString what = "納品後10後点検";
-  const qint64 first = 38, number = newInspection(t);
+  const qint64 first = Activity::FirstInspection, number = newInspection(t);
   t.run(
       "insert into RENTARU_TENKEN (HON_CODE, NAME, HIHOKENNNO, YOTEI_DAY, BIKOU, KOUDOU_CODE, TAISXYOU_CODE,"
       " SYAIN, SYAIN_CODE, TENKEN_NO, KANRIXYOU_F, MUKOU_F)"
-      " values (:USER, :NAME, :INSURED, :DAY, :WHAT, :ACTION, 1, :STAFF, :STAFFCODE, :NUMBER, 0, 0)",
+      " values (:USER, :NAME, :INSURED, :DAY, :WHAT, :ACTION, :TARGET, :STAFF, :STAFFCODE, :NUMBER, :PLANNED, "
+      ":INFORCE)",
       {{"USER", voucher["HON_CODE"]}, {"NAME", voucher["NAME"]}, {"INSURED", voucher["KAIGOHOKEN_NO"]}, {"DAY", day},
           {"WHAT", what}, {"ACTION", first}, {"STAFF", voucher["SYAIN"]}, {"STAFFCODE", voucher["SYAINCODE"]},
-          {"NUMBER", number}});
-  schedule(t, voucher, {.day = day, .BUNRUI_F = 3, .YOTEI_COUDOU_CODE = first, .YOTEI = what, .TENKEN_NO = number});
+          {"NUMBER", number}, {"TARGET", Target::User}, {"PLANNED", InspectionState::Planned},
+          {"INFORCE", InspectionForce::InForce}});
+  schedule(t, voucher,
+      {.day = day,
+          .BUNRUI_F = ScheduleKind::Inspection,
+          .YOTEI_COUDOU_CODE = first,
+          .YOTEI = what,
+          .TENKEN_NO = number});
 }
 
 void completeRental(Transaction &t, Voucher &v) {
-  const Parameters number{{"NO", v.header["DEN_NO"]}};
-  if (!t.run("update DEN_MAIN set KANRIXYOU_F = 2 where DEN_NO = :NO and KANRIXYOU_F = 1", number))
+  const Parameters given{{"NO", v.header["DEN_NO"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed}};
+  if (!t.run("update DEN_MAIN set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO and KANRIXYOU_F = :OPEN", given))
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
   v.header.claim(t);
   writeCard(t, v);
   writeTotals(v.header, v.lines);
-  v.header.set("KANRIXYOU_F", 2);
+  v.header.set("KANRIXYOU_F", Progress::Completed);
   v.header.apply(t);
   completeLines(v);
   v.lines.apply(t);
 
   const Row h = v.header.row();
   startRenting(t, h["HON_CODE"]);
-  countDays(t, h);
+  countDays(t, v);
   planInspection(t, h);
   for (const Row &line : v.lines.all())
-    if (line.integer("H_F") == 1) expectPurchase(t, h, line);
-  t.run("update HAXTUTIXYU_T set KANRIXYOU_F = 2 where DEN_NO = :NO", number);
-  t.run("execute procedure DEN_SUBKEIYAKU(:NO)", number);  // the contract: the lines as they are now
+    if (line.integer("H_F") == Ordering::Ordered) expectPurchase(t, h, line);
+  t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);
+  t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);  // the contract: the lines as they are now
 }

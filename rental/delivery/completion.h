@@ -3,5 +3,6 @@
 #include "vouchers/voucher.h"
 
 QList<Case> completionDays(const Voucher &, QDate today = Clock::today());  // what its dates may not be
-bool rentsAlready(const Row &voucher);  // its user, by another voucher, when it starts
+QDate earliestStart(const Voucher &);                                       // of its lines
+bool rentsAlready(const Voucher &);  // its user, by another voucher, on that day or the day before
 void completeRental(Transaction &, Voucher &);

@@ -3,35 +3,40 @@
 #include "app/carried.h"
 #include "completion.h"
 #include "doors.h"
+#include "rental/codes.h"
 #include "rental/lines/doors.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/areas.h"
 #include "vouchers/checks.h"
 
+// The user's first rental day was planned with this rental, and moves with it. Who rents already keeps his.
+static void moveFirstRental(Voucher &v) {
+  const QDate start = earliestStart(v), first = v.card.day("RENTARU_KAISI_DAY");
+  if (start.isValid())
+    v.header.set("RENTARU_KAISIDAY", first.isValid() && rentsAlready(v) ? qMin(first, start) : start);
+}
+
 // Lines start with the voucher, but for those that were given another day in their confirmation.
 static void linesStartTogether(Voucher &v) {
   v.lines.keep("own start", Kind::Integer);
   v.lines.rule("RENTARU_KAISIDAY", [&v](int line) {
-    v.lines.set(line, "own start", v.lines[line]["RENTARU_KAISIDAY"] != v.header["REN_SYOU_KAISI_DAY"]);
+    const bool had = v.lines[line].integer("own start"),
+               has = v.lines[line]["RENTARU_KAISIDAY"] != v.header["REN_SYOU_KAISI_DAY"];
+    v.lines.set(line, "own start", has);
+    if (had || has) moveFirstRental(v);
   });
   v.header.rule("REN_SYOU_KAISI_DAY", [&v] {
     for (int i = 0; i < v.lines.size(); ++i)
       if (!v.lines[i].integer("own start")) v.lines.set(i, "RENTARU_KAISIDAY", v.header["REN_SYOU_KAISI_DAY"]);
-  });
-}
-
-// The user's first rental day was planned with this rental, and moves with it.
-static void firstRentalStarts(Voucher &v) {
-  v.header.rule("REN_SYOU_KAISI_DAY", [&h = v.header] {
-    if (h.row().has("REN_SYOU_KAISI_DAY") && !rentsAlready(h.row())) h.set("RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
+    moveFirstRental(v);
   });
 }
 
 static void open(Voucher &v) {
   v.open(dmdata.dmDEN_NO);
   Record &h = v.header;
-  v.lines.filter([](const Row &line) { return line.integer("MITUMORI_F") == 12; });  // not what was only lent for trial
-  h.set("DENDANF", 1);
+  v.lines.filter([](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });  // not what was only lent
+  h.set("DENDANF", Booking::Entered);
   h.set("DEN_DANKAI", "完了");
   h.set("KANRIXYOU_DAY", Clock::today());
 
@@ -50,7 +55,7 @@ static QList<DayWindow> days() {
   QList<DayWindow> all = rentalDays();
   all.last().tooEarly = "今回レンタル日は、当月以前での入力はできません";
   all.last().tooLate = "今回レンタル日は10日以降の入力はできません";
-  return all << DayWindow{"RENTARU_KAISIDAY", {}, Month::current().last(), "", "当月以降は、入力できません。"};
+  return all;
 }
 
 static QList<Case> checks(const Voucher &v) { return orderChecks(v) + completionDays(v); }
@@ -86,7 +91,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
   const VoucherForm delivery{
       .title = "レンタル納品完了",
       .open = open,
-      .rules = rentalRules + HeaderRules{assistanceOrSelfPay, linesStartTogether, firstRentalStarts},
+      .rules = rentalRules + HeaderRules{assistanceOrSelfPay, linesStartTogether},
       .days = days(),
       .onlyShown = {"RENTARU_KAISIDAY", "HIYOU_F", "SEIKATUHOGO_F"},  // the card's
       .startsAt = "KANRIXYOU_DAY",

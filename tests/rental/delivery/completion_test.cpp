@@ -2,7 +2,10 @@
 
 #include "app/dm_data.h"
 #include "platform/database/month.h"
+#include "purchasing/doors.h"
+#include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
+#include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
 
 namespace {
@@ -167,4 +170,68 @@ TEST_F(Completion, daysOfWhoRentsAlreadyStay) {
   EXPECT_TRUE(complete({type("今回開始日", typed(today)), press("終了")}));
   EXPECT_EQ(daysOfMonth(), 1);
   EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), first);
+}
+
+TEST_F(Completion, anExchangeOfGoodsGoesOnRenting) {
+  take(1040);
+  const QDate first = card().day("RENTARU_KAISI_DAY"), start = now.first().addDays(24);
+  startOn(today);
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = :EVE where HON_CODE = :USER and DEN_NO <> :NO",
+      given + Parameters{{"EVE", start.addDays(-1)}});
+  EXPECT_TRUE(complete({type("今回開始日", typed(start.addDays(2))), type("今回開始日", typed(start)), press("終了")}));
+  EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), first);
+  EXPECT_EQ(daysOfMonth(), now.days());
+}
+
+TEST_F(Completion, everyLineStartsThisMonthAndTheUserWithTheEarliest) {
+  const QDate next = now.last().addDays(1), early = now.first().addDays(8);
+  const auto lineOn = [](QDate day) {
+    return QList<Step>{choose("OK"), type("レンタル開始日", typed(day)), press("閉じる")};
+  };
+  const QList<Step> refused{press("終了"), reads("翌月に入ってから"), press("OK")};
+  const QString goods = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HINMEI");
+  EXPECT_TRUE(complete(QList<Step>{type("今回開始日", typed(next))} + refused +
+                       QList<Step>{type("今回開始日", typed(today)), choose(goods), press("閉じる")} + lineOn(next) +
+                       refused + lineOn(early) + QList<Step>{press("終了")}));
+  EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), early);
+  EXPECT_EQ(daysOfMonth(), now.days() - 8);
+}
+
+TEST_F(Completion, followsACardThatChangesWhileItIsOpen) {
+  const auto colleague = [&] {
+    run("update HON_MASTER set NINTEI_F = '12', YOBOU_F = 2, HOKEN_RITU = 70 where HON_CODE = :USER", given);
+  };
+  EXPECT_TRUE(complete(
+      {check(colleague), press("終了"), reads("費用負担の変更"), press("OK"), reads("個別OK確認が、されていない"),
+          press("OK"), choose("確認"), press("閉じる"), reads("OK"), choose("確認"), press("閉じる"), press("終了")}));
+  EXPECT_EQ(read("DEN_SUB where DEN_NO = :NO and SYURUI = 67 and KOKUHO_SEIKYU = TANI2 * 7").size(), 2);
+  EXPECT_EQ(card().integer("HOKEN_RITU"), 70);
+}
+
+TEST_F(Completion, aConfirmedLineKeepsTheDeliveryOfItsOrder) {
+  const QString goods = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HINMEI");
+  operate({choose(goods), pickIn("配送区分", "店舗へ入荷"), press("発注なし"), press("終了"), reads("発注無し"),
+      press("閉じる")});
+  ASSERT_TRUE(show<Thaxtutixyufrm2>(nullptr));
+  EXPECT_TRUE(complete({choose(goods), press("閉じる"), press("終了")}));
+  EXPECT_EQ(read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HAISOU_TOUKUBUN"), "店舗へ入荷");
+}
+
+TEST_F(Completion, leavesTheCardsOwnValuesAlone) {
+  for (const QString own : {"SEIKATUHOGO_F = 2, KOUHI_RITU1 = 95", "SEIKATUHOGO_F = 3, HIYOU_F = 3, HOKEN_RITU = 0",
+           "SEIKATUHOGO_F = 1, KAIGONINTEI_DAY1 = null, KAIGONINTEI_DAY2 = null"}) {
+    SCOPED_TRACE(own.toStdString());
+    run("update HON_MASTER set JIXYUKIXYUUSYA_NO = '1', FUTANSYA_NO = '2', " + own + " where HON_CODE = :USER", given);
+    const Row before = card();
+    Voucher v;
+    for (const auto rule : rentalRules + HeaderRules{assistanceOrSelfPay}) rule(v);
+    v.open(dmdata.dmDEN_NO);
+    bringUpToDate(v);
+    Transaction t;
+    completeRental(t, v);
+    const Row after = t.row("select * from HON_MASTER where HON_CODE = :USER", given);
+    for (const char *column : {"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "KOUHI_RITU1", "JIXYUKIXYUUSYA_NO",
+             "FUTANSYA_NO", "KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"})
+      EXPECT_EQ(after[column], before[column]) << column;
+  }
 }

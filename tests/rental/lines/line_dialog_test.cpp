@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "rental/lines/doors.h"
 #include "tests/operator/pictures.h"
@@ -129,4 +130,16 @@ TEST(RentalLine, travelsWhole) {
   }
   EXPECT_FALSE(lines[1].has("NO_ID"));
   EXPECT_FALSE(lines[1].has("SUBINDEX"));
+}
+
+TEST(RentalLine, takesATaxRateBelowOne) {
+  storedLine("KATASIKI = 'KM-3000'");
+  dmdata.dmZEI_F = TaxClass::Included;
+  QList<Step> steps;
+  for (const char *wrong : {"-1", "1", "10"})
+    steps << type("税率", wrong) << press("閉じる") << reads("税率は、0以上1未満") << press("OK");
+  operate(steps << type("税率", "0.08") << press("閉じる"));
+  EXPECT_TRUE(show<Trensyoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmM_ZEIGAKU, 741);
 }

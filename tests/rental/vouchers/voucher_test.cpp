@@ -37,10 +37,11 @@ static qint64 count(const QString &table, const Rental &v) {
 TEST(Voucher, aSecondUserLeavesNothingOfTheFirst) {
   Rental v(1002), fresh(1009);  // the first with an account
   for (Rental *r : {&v, &fresh}) r->header.set("NOUHIN_DAY", today);
+  v.header.set("HAISOU_RENRAKU", "裏口から");
   v.takeUser(1009);
-  for (const char *column :
-      {"NAME", "SYSETU_CODE", "SYSSETU_NME", "KEAMANECODE", "KEAMANENAME", "BANK_CODE", "KOUZA_NAME",
-          "KAIGONINTEI_DAY2", "RENTARU_KAISIDAY", "TEIKI_TENKENBI", "HOKEN_RITU", "HAISOU_ADRESS", "GENDO_TANI"})
+  for (const char *column : {"NAME", "SYSETU_CODE", "SYSSETU_NME", "KEAMANECODE", "KEAMANENAME", "BANK_CODE",
+           "KOUZA_NAME", "KAIGONINTEI_DAY2", "RENTARU_KAISIDAY", "TEIKI_TENKENBI", "HOKEN_RITU", "HAISOU_ADRESS",
+           "GENDO_TANI", "HAISOU_RENRAKU"})
     EXPECT_EQ(v.header[column], fresh.header[column]) << column;
 }
 
@@ -156,6 +157,46 @@ TEST(Voucher, theCardKeepsWhatTheVoucherDidNotChange) {
   EXPECT_EQ(card.text("TEL"), "0263-99-9999");
   EXPECT_EQ(card.text("ADDRESS"), "松本市新町1");
   EXPECT_EQ(card.text("BANK_CODE"), "0143");
+}
+
+TEST(Voucher, whoLeavesPublicAssistanceKeepsHisAccount) {
+  Transaction t;
+  t.run("update HON_MASTER set SIHARA_F = 2, BANK_CODE = '0143', GINKOU_YOKINSYURUI = '当座' where HON_CODE = 1008");
+  t.commit();
+  Rental v(1008);
+  v.header.set("SEIKATUHOGO_F", Assistance::None);
+  v.addLine();
+  Transaction save;
+  writeRental(save, v, Stage::Made);
+  EXPECT_EQ(save.integer("select count(*) from HON_MASTER where HON_CODE = 1008 and SEIKATUHOGO_F = 1 and SIHARA_F = 2"
+                         " and BANK_CODE = '0143' and GINKOU_YOKINSYURUI = '当座'"),
+      1);
+}
+
+TEST(Voucher, aTypedFirstRentalDayStaysWhereTheCardHasNone) {
+  Transaction t;
+  t.run("update HON_MASTER set RENTARU_KAISI_DAY = null where HON_CODE = 1009");
+  t.commit();
+  Rental typed, second(1002);
+  typed.header.set("RENTARU_KAISIDAY", today);
+  for (Rental *v : {&typed, &second}) v->takeUser(1009);
+  EXPECT_EQ(typed.header.day("RENTARU_KAISIDAY"), today);
+  EXPECT_FALSE(second.header.has("RENTARU_KAISIDAY")) << "that was the first user's";
+}
+
+TEST(Voucher, isSavedWithAShareThatCanBeClaimed) {
+  Rental v(1001);
+  for (const char *share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2"}) EXPECT_THROW(v.header.set(share, 900), Refused);
+  v.header.set("HOKEN_RITU", 0);
+  v.addLine();
+  for (const char *column : {"RENTARU_KIKAN_F", "SEIKATUHOGO_F", "HIYOU_F", "M_SURIXYOU", "ZEI_F"})
+    v.lines.set(0, column, 1);
+  v.lines.set(0, "STANI", 100);
+  v.lines.set(0, "M_TANKA", 1000);
+  Transaction t;
+  writeRental(t, v, Stage::Made);
+  EXPECT_EQ(v.header.integer("HOKEN_RITU"), 90);
+  EXPECT_EQ(v.header.integer("KOKUHO_GOUKEI"), 900);
 }
 
 TEST(Voucher, twoWorkstationsSaveAtOnce) {
