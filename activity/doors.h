@@ -17,3 +17,4 @@ DOOR(TMAIL_DENFRM);                     // show one mail with its links
 DOOR(TMAIK_JIXYUSINFRM);                // received mails of a period
 DOOR(TMAIK_SOUSINRIREKIITI);            // sent mails of a period
 DOOR(TYOTEI_TOUROKUCARDfrm);            // new schedule item for a card's customer
+DOOR(TNYIXTUPOU_DENWA_FRM);             // shows the daily report dmDEN_NO

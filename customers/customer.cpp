@@ -1,12 +1,10 @@
 #include "customer.h"
 
 #include "activity/doors.h"
+#include "activity/links.h"
 #include "app/carried.h"
 #include "doors.h"
 #include "platform/database/month.h"
-#include "renovation/doors.h"
-#include "rental/vouchers/doors.h"
-#include "sales/doors.h"
 
 static void hand(const Customer &c) {
   dmdata.dmTAISXYOU_CODE = c.kind;
@@ -96,16 +94,6 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       {{"KIND", qint64(kind)}, {"CODE", code}});
 }
 
-static void openVoucher(Screen &s, const Row &schedule) {
-  dmdata.dmDEN_NO = schedule.integer("DEN_NO");
-  if (!dmdata.dmDEN_NO) return;
-  switch (schedule.integer("KENMEI_F")) {
-    case 1: s.show<Trendenwafrm>(&s); break;
-    case 2: s.show<Tyohin_denwa_frm>(&s); break;
-    case 3: s.show<TJIXYUKAI_denwa_frm>(&s); break;
-  }
-}
-
 static int current(Grid *grid) {
   if (grid->row() < 0) throw Refused("選択してください");
   return grid->row();
@@ -113,7 +101,9 @@ static int current(Grid *grid) {
 
 QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
   Grid *grid = s.table(schedules);
-  grid->opened = [this, &s](int row) { s.guarded([&] { openVoucher(s, schedules[row]); }); };
+  grid->opened = [this, &s](int row) {  // an item without a number leads to this very card
+    if (schedules[row].integer("DEN_NO")) s.guarded([&] { openRecord(&s, scheduleLink(schedules[row])); });
+  };
   const auto add = [=, this, &s] {
     hand(whose());
     if (!s.show<TYOTEI_TOUROKUCARDfrm>(&s)) return;

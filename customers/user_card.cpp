@@ -2,6 +2,7 @@
 #include "activity/doors.h"
 #include "analytics/doors.h"
 #include "app/dm_data.h"
+#include "app/open_record.h"
 #include "app/postal.h"
 #include "chosen.h"
 #include "claims/monthly/doors.h"
@@ -175,12 +176,7 @@ QWidget *UserCard::reportsPage() {
       {{"CODE", code}});
   Grid *selected = table(selections);
   selected->opened = [this](int i) {
-    guarded([&] {
-      dmdata.dmDEN_NO = selections[i].integer("DEN_NO");
-      dmdata.dmINSATU_KUBUN = 0;
-      show<TSENTEI_HOUKOKU_DEN_FRM>(this);
-      if (dmdata.dmINSATU_KUBUN == 6) show<TSENTEI_IN_MENYU_FRM>(this);
-    });
+    guarded([&] { openRecord(this, {Link::SelectionReport, selections[i].integer("DEN_NO")}); });
   };
   monitorings.fields = {{"入力日", "NYURIXYOKU_DAY", 11}, {"モニタ番号", "NO_ID", 10}, {"コード", "HON_CODE", 8},
       {"事業者", "SYSETU_NAME", 34}, {"ケアマネ名", "KEA_NAME", 20}, {"担当", "SYAIN", 16}};
@@ -190,12 +186,7 @@ QWidget *UserCard::reportsPage() {
       {{"CODE", code}});
   Grid *monitored = table(monitorings);
   monitored->opened = [this](int i) {
-    guarded([&] {
-      dmdata.dmDEN_NO = monitorings[i].integer("NO_ID");
-      dmdata.dmSENTAKU2_F = 0;
-      show<TMONITARING_MASTER_DEN_FRM>(this);
-      if (dmdata.dmSENTAKU2_F == 5) show<TMONITARING_INFRM>(this);
-    });
+    guarded([&] { openRecord(this, {Link::Monitoring, monitorings[i].integer("NO_ID")}); });
   };
   return column({panel("選定報告", {{"", selected}}, 1), panel("モニタリング", {{"", monitored}}, 1)});
 }
@@ -268,9 +259,7 @@ void UserCard::searchServiceMonth() {
   dmdata.dmDEN_NO = find("select D_N from SEIKYU_DATA" + where, month);
   if (!dmdata.dmDEN_NO) dmdata.dmDEN_NO = find("select NO_ID from SERVICE_MASTER" + where, month);
   if (!dmdata.dmDEN_NO) throw Refused("該当月実績データは、ありません");
-  dmdata.dmSENTAKU_F = 0;
-  show<TSERVISE_RIFRMDENWA2>(this);
-  if (dmdata.dmSENTAKU_F == 2) show<TRINJI_TEISEI_INMAINFRM>(this);
+  openRecord(this, {Link::ServiceRecord, dmdata.dmDEN_NO, code});
 }
 
 void UserCard::searchClaimMonth() {

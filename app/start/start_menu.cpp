@@ -1,15 +1,21 @@
 // The start menu: what waits for the signed-in staff member, and the way into every area.
+#include "activity/codes.h"
 #include "activity/doors.h"
+#include "analytics/codes.h"
 #include "analytics/doors.h"
 #include "app/carried.h"
+#include "app/codes.h"
 #include "app/masters/doors.h"
+#include "app/masters/menu_tools.h"
+#include "app/open_record.h"
 #include "app/settings.h"
 #include "claims/monthly/doors.h"
 #include "customers/doors.h"
+#include "customers/menu_boxes.h"
 #include "customers/office_rentals.h"
 #include "doors.h"
+#include "payments/codes.h"
 #include "payments/doors.h"
-#include "platform/forms/menu.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
@@ -20,35 +26,110 @@
 namespace {
 constexpr auto noSales = "売上が、発生していません。伝票を作成していないか、納品完了処理をしていません。";
 
-void need(qint64 right, const QString &refusal) {
-  if (right == 2) throw Refused(refusal);
-}
-void needAccounting() { need(dmdata.dmKEIRI_KENGEN, "経理内容アクセス権限が、ありません。"); }
-void needManagement() { need(dmdata.dmKANRI_KENGEN, "管理内容アクセス権限が、ありません。"); }
-
-Parameters days(Month m) { return {{"FIRST", m.first()}, {"LAST", m.last()}}; }
-
 QList<Column> integers(const QStringList &names) {
   QList<Column> all;
   for (const QString &name : names) all << Column{name, Kind::Integer};
   return all;
 }
 const QStringList deficient{"SINSEI", "KIGEN", "YOBOU", "TANI", "STOP", "MIKAN"};
-const QList<Column> period{{"DAY1", Kind::Day}, {"DAY2", Kind::Day}};
-const QList<Column> target{{"CODE", Kind::Integer}, {"NAME"}};
+
+HandPeriod handedPeriod() { return into(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2); }
+
+qint64 invoicesDue() { return connection->integer("select count(*) from SEIKYU_MATI"); }
+
+qint64 writeOffsAsked() {
+  return connection->integer("select count(*) from SONKIN_MASTER where SYOUNIN_F = :ASKED and SAKU_F = :IN_FORCE",
+      {{"ASKED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce}});
+}
+
+// Customers
+
+void openInspections(Screen &s) {
+  const bool read = s.write([](Transaction &t) {
+    t.run("execute procedure RENTARU_HOUKOKU(:FIRST, :LAST)",
+        {{"FIRST", dmdata.dmKAIGONINTEI_DAY1}, {"LAST", dmdata.dmKAIGONINTEI_DAY2}});
+  });
+  if (!read) return;
+  needRows({"TMP_RENTARU_TENKEN"}, "期間中に点検報告は、ありません");
+  opens<TRENTARU_HOUKOKU_FRM>(s);
+}
+
+MenuGroup inspections() {
+  const PeriodBoxes days(Month::current().first(), Clock::today(), handedPeriod());
+  const auto monthsAgo = [days](int months) {
+    return [=](Screen &) {
+      const Month m = Month::current() - months;
+      days.set(m.first(), qMin(m.last(), Clock::today()));
+    };
+  };
+  return {"レンタル点検", {
+                              {"期間", days},
+                              {"", MenuBoxes(),
+                                  {{"当月", monthsAgo(0)}, {"前月", monthsAgo(1)}, {"前々月", monthsAgo(2)},
+                                      {"レンタル点検", given({days}, openInspections)}}},
+                          }};
+}
+
+MenuGroup currentServices() {
+  const PickedBox office = officeChoice("事業者を選択してください"), user = userChoice("利用者が、選択されていません");
+  const Command ofUser = ifAny({user},
+      {"RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST", daysOf(Month::current())},
+      "現在レンタルは、されていません", opens<Trentarugen_DENFRM>);
+  return {"現在の提供",
+      {
+          {"事業者", office, {{"事業者実績表", given({office}, [](Screen &s) { showRunningRentals(&s); })}}},
+          {"利用者", user, {{"確認", ofUser}}},
+      }};
+}
+
+MenuGroup pastServices() {
+  const MonthBoxes month(Month::current() - 1, [](Month chosen) {
+    if (chosen >= Month::current()) throw Refused("前月以降の提供表は、作成されておりません。");
+    handMonth(chosen);
+  });
+  const PickedBox office = officeChoice("事業者を選択してください");
+  const PickedBox user = userChoice("利用者名が、選択されていません。先に事業者を選択してください。");
+  const QString served = "TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI";
+  const Command all = ifAny({month}, {served}, "前月の提供表は、まだ作成されていません", opens<Tservicefrm_kZEN>);
+  const Command ofOffice = ifAny({office, month}, {served + " and SYISETU_CODE = :OFFICE"},
+      "選択された施設の実績はありません", opens<Tservicefrm_k>);
+  const Command ofUser = [=](Screen &s) {
+    const Parameters whose = user.give();
+    const qint64 record =
+        connection->integer("select min(D_N) from " + served + " and HON_CODE = :USER", whose + month.give());
+    if (!record) throw Refused("選択された利用者の実績はありません");
+    openRecord(&s, {Link::ServiceRecord, record});
+  };
+  return {"過去の実績", {
+                            {"年月", month, {{"過去全実績表", all}}},
+                            {"事業者", office, {{"事業者実績表", ofOffice}}},
+                            {"利用者", user, {{"確認", ofUser}}},
+                        }};
+}
+
+MenuPage supportPage() {
+  const MenuGroup cards{
+      "カード",
+      {
+          {"利用者カードMENU", opens<Triyou_CARDMAINFRM>},
+          {"事業者カードMENU", opens<TSISETU_CARDMAINFRM>},
+          {"ケアマネカードMENU", opens<Tkeamane_menuFRM>},
+          {"納品・管理スケジュール", opens<THAISOU_MAINFRM>},
+      },
+  };
+  return {"", {cards}, {{inspections(), currentServices(), pastServices()}}};
+}
+
+MenuGroup mailHistory(const QString &title, const QString &whose, const QString &none, Command list) {
+  const PeriodBoxes days = lastDays(10, handedPeriod());
+  const Wanted mails{"MAIL_MASTER where " + whose + " = :STAFF and NYURIXYOKU_DAY between :FIRST and :LAST"};
+  return {title, {{"期間", days, {{title + "履歴", ifAny({myself, days}, mails, none, list)}}}}};
+}
 }  // namespace
 
 class TstartMENUFRM : public Screen {
 public:
   explicit TstartMENUFRM(QWidget *owner) : Screen(owner, "スタートMENU") {
-    const QDate today = Clock::today();
-    for (Record *r : {&received, &sent, &approved}) {
-      r->set("DAY1", today.addDays(-10));
-      r->set("DAY2", today);
-    }
-    inspect(Month(today));
-    past.set("NEN", (Month(today) - 1).year);
-    past.set("TUKI", (Month(today) - 1).month);
     read();
 
     title = new QLabel(this);
@@ -60,14 +141,14 @@ public:
         {"営業MENU", salesPage()},
         {"事務MENU", officePage()},
         {"経営情報MENU", managementPage()},
-        {"お客様サポート", supportPage()},
+        {"お客様サポート", menuPage(*this, supportPage())},
         {"コミュニケーション", mailPage()},
     });
     QWidget *head = row({
         title,
         nullptr,
-        note("担当　" + dmdata.dmKAKU_SYAIN + "　　" + today.toString("yyyy年M月d日")),
-        button("メール", [this] { writeMail(); }),
+        note(menuHeading()),
+        button("メール", [this] { writeMail(*this); }),
         button("オンラインマニュアル", [] { openPage(settings.manualPage); }),
         button("お問合わせ", [] { openPage(settings.contactPage); }),
         closeButton(),
@@ -90,10 +171,9 @@ protected:
 private:
   QLabel *title = nullptr;
   RowSet newMail, unreadMail;
-  Record mine{integers(deficient)}, firm{integers(deficient + QStringList{"HIWARI", "SEIKYU"})};
-  Record writeOffs{integers({"COUNT"})}, past{integers({"NEN", "TUKI"})};
-  Record received{period}, sent{period}, approved{period}, inspection{period};
-  Record currentOffice{target}, pastOffice{target}, pastUser{target}, currentUser{target};
+  Record mine{integers(deficient)}, firm{integers(deficient)};
+  const Counter byDay{usersChargedByDay}, invoices{invoicesDue}, writeOffs{writeOffsAsked};
+  const PeriodBoxes approved = lastDays(10, handedPeriod());
 
   void read() {
     const Choices subjects = choices("select \"NO\", KENMEI from MAIL_KENMEIT");
@@ -117,9 +197,10 @@ private:
         {"返答期限", "HENTOU_DAY", 11},
     };
     write([this](Transaction &t) {
-      const Parameters me{{"ME", dmdata.dmKAKU_SYAIN_CODE}};
-      newMail.load(t, "select * from MAIL_MASTER where TAISXYOU_SYAIN_CODE = :ME and DOKU_F = 1 order by M_NO", me);
-      unreadMail.load(t, "select * from MAIL_MASTER where SYAIN_CODE = :ME and DOKU_F = 1 order by M_NO", me);
+      const Parameters me{{"ME", dmdata.dmKAKU_SYAIN_CODE}, {"UNREAD", Mail::Unread}};
+      newMail.load(
+          t, "select * from MAIL_MASTER where TAISXYOU_SYAIN_CODE = :ME and DOKU_F = :UNREAD order by M_NO", me);
+      unreadMail.load(t, "select * from MAIL_MASTER where SYAIN_CODE = :ME and DOKU_F = :UNREAD order by M_NO", me);
       fill(mine, deficiencies(t, Month::current(), dmdata.dmKAKU_SYAIN_CODE));
     });
   }
@@ -128,18 +209,11 @@ private:
     title->setText(
         QStringList{"営 業 M E N U", "事務 M E N U", "管 理 M E N U", "お客様サポート", "コミニュケーション"}[page]);
     if (page == 1) guarded([this] { countFirm(); });
-    if (page == 2) guarded([this] { countWriteOffs(); });
-  }
-
-  // The staff member in focus, whom the opened screens read, is the signed-in one.
-  void focusMe() {
-    dmdata.dmSYAIN = dmdata.dmTANTOU_SYAIN = dmdata.dmKAKU_SYAIN;
-    dmdata.dmSYAINCODE = dmdata.dmTANTOU_SYAINCODE = dmdata.dmKAKU_SYAIN_CODE;
-  }
-
-  void writeMail() {
-    focusMe();
-    show<TMAIL_SOUFRM>(this);
+    if (page != 2) return;
+    guarded([this] {
+      approved.set(Clock::today().addDays(-10), Clock::today());
+      writeOffs.recount();
+    });
   }
 
   // Counters
@@ -161,36 +235,11 @@ private:
 
   void countFirm() {
     write([this](Transaction &t) { fill(firm, deficiencies(t, Month::current(), 0)); });
-    countByDay();
-    countInvoices();
-  }
-
-  void countByDay() {
-    firm.set("HIWARI", connection->integer("select count(distinct HON_CODE) from RENTARU_TYU where HIWARI_F = 2 and "
-                                           "HAJIME <= :LAST and OWARI >= :FIRST",
-                           days(Month::current())));
-  }
-
-  void countInvoices() {
-    firm.set("SEIKYU",
-        connection->integer("select count(*) from DEN_MAIN where NYUKIN_F = 1 and KENMEI_F > 1 and NOUHIN_INF = 1"
-                            " and SEIKYU_F = 1 and KANRIXYOU_F = 2"));
-  }
-
-  void countWriteOffs() {
-    writeOffs.set(
-        "COUNT", connection->integer("select count(*) from SONKIN_MASTER where SYOUNIN_F = 1 and SAKU_F = 1"));
+    byDay.recount();
+    invoices.recount();
   }
 
   // What the pages are made of
-
-  template <class T>
-  std::function<void(Screen &)> opens(std::function<void()> before = [] {}) {
-    return [=, this](Screen &) {
-      before();
-      show<T>(this);
-    };
-  }
 
   QWidget *page(QWidget *menu, const QList<QWidget *> &beside) {
     return row({column({menu, nullptr}), column(beside + QList<QWidget *>{nullptr}), nullptr});
@@ -198,30 +247,18 @@ private:
 
   QWidget *count(Record &r, const QString &column) { return fixed(r, column, 6, Look::Amount); }
 
-  QWidget *periodBoxes(Record &r, const QList<QWidget *> &more = {}) {
-    return row(QList<QWidget *>{box(r, "DAY1"), note("から"), box(r, "DAY2")} + more + QList<QWidget *>{nullptr});
-  }
-
-  template <class T>
-  void openPeriod(Record &r, const QString &counted, const QString &none) {
-    dmdata.dmKAIGONINTEI_DAY1 = r.day("DAY1");
-    dmdata.dmKAIGONINTEI_DAY2 = r.day("DAY2");
-    if (!connection->integer(
-            counted, {{"DAY1", r.day("DAY1")}, {"DAY2", r.day("DAY2")}, {"ME", dmdata.dmKAKU_SYAIN_CODE}}))
-      throw Refused(none);
-    show<T>(this);
-  }
-
   // Sales
 
   QWidget *salesPage() {
     const MenuGroup areas{
         "営業",
         {
-            {"レンタル営業", opens<Trentarumainfrm>()},
-            {"用品・住宅改修", opens<Thanmainfrm>()},
-            {"発注", opens<Thaxtutixyu_main_frm>()},
-            {"営業マネージメント", opens<TEIGIXYOU_MANEMENUFRM>([this] { needSales(); })},
+            {"レンタル営業", opens<Trentarumainfrm>},
+            {"用品・住宅改修", opens<Thanmainfrm>},
+            {"発注", opens<Thaxtutixyu_main_frm>},
+            {"営業マネージメント",
+                ifAny({myself}, {"DEN_KANRYOU where SYAINCODE = :STAFF"}, QString("担当者の") + noSales,
+                    allowed(Right::Sales, opens<TEIGIXYOU_MANEMENUFRM>))},
         },
     };
     QWidget *menu = menuGroup(*this, areas);
@@ -239,17 +276,9 @@ private:
     return page(menu, {counters});
   }
 
-  void needSales() {
-    if (!connection->integer("select first 1 1 from DEN_MAIN where KANRIXYOU_F = 2 and SYAINCODE = :ME",
-            {{"ME", dmdata.dmKAKU_SYAIN_CODE}}))
-      throw Refused(QString("担当者の") + noSales);
-    need(dmdata.dmEIGIXYOU_KENGEN, "営業マネージメントMENUのアクセス権限が、ありません。");
-    focusMe();
-  }
-
   void checkMine() {
     needDeficient(mine);
-    focusMe();
+    focusSignedIn();
     show<TRENTARU_FUBI_KAKUNINFRM>(this);
     countMine();
   }
@@ -257,19 +286,15 @@ private:
   // The office
 
   QWidget *officePage() {
-    const auto maintenance = [this] {
-      need(dmdata.dmMENTE_KENGEN, "メンテナンス権限が、ありません。");
-      focusMe();
-    };
     const MenuGroup areas{
         "事務",
         {
-            {"用品・住宅改修事務", opens<TYOUHIN_MAIN>(needAccounting)},
-            {"レンタル事務", opens<Trentaru_kmainfrm>(needAccounting)},
-            {"会計処理", opens<TKEIRI_KIXYOUTU_FRM>(needAccounting)},
-            {"事務チェック", opens<TJIMU_TIEXTUKUFUM>(needAccounting)},
-            {"買掛処理", opens<TKAIGO_SIIREFRM>(needAccounting)},
-            {"メンテナンス", opens<TmenteNANSU_menu_frm>(maintenance)},
+            {"用品・住宅改修事務", allowed(Right::Accounting, opens<TYOUHIN_MAIN>)},
+            {"レンタル事務", allowed(Right::Accounting, opens<Trentaru_kmainfrm>)},
+            {"会計処理", allowed(Right::Accounting, opens<TKEIRI_KIXYOUTU_FRM>)},
+            {"事務チェック", allowed(Right::Accounting, opens<TJIMU_TIEXTUKUFUM>)},
+            {"買掛処理", allowed(Right::Accounting, opens<TKAIGO_SIIREFRM>)},
+            {"メンテナンス", allowed(Right::Maintenance, given({myself}, opens<TmenteNANSU_menu_frm>))},
         },
     };
     QWidget *menu = menuGroup(*this, areas);
@@ -284,12 +309,13 @@ private:
             {"", button("レンタルチェック", [this] { checkFirm(); }), 2},
         },
         2);
-    QWidget *others = panel("日割・請求書",
-        {
-            {"日割", row({count(firm, "HIWARI"), button("日割", [this] { openByDay(); })})},
-            {"本日請求書発行", row({count(firm, "SEIKYU"), button("用品･住改請求書発行", [this] { openInvoices(); })})},
-        },
-        1);
+    const Command issue = ifCounted(invoices, "請求書は、すべて発行済みです", opens<Tyouhin_nouhin_itiranFRM>);
+    QWidget *others = menuGroup(
+        *this, {"日割・請求書",
+                   {
+                       {"日割", byDay, {{"日割", ifCounted(byDay, "日割は、ありません", opens<THIWARI_KAKUNIN_FRM>)}}},
+                       {"本日請求書発行", invoices, {{"用品･住改請求書発行", issue}}},
+                   }});
     return page(menu, {counters, others});
   }
 
@@ -299,187 +325,28 @@ private:
     countFirm();
   }
 
-  void openByDay() {
-    if (!firm.integer("HIWARI")) throw Refused("日割は、ありません");
-    show<THIWARI_KAKUNIN_FRM>(this);
-    countByDay();
-  }
-
-  void openInvoices() {
-    if (!firm.integer("SEIKYU")) throw Refused("請求書は、すべて発行済みです");
-    show<Tyouhin_nouhin_itiranFRM>(this);
-    countInvoices();
-  }
-
   // Management
 
   QWidget *managementPage() {
-    const auto anySales = [] {
-      if (!connection->integer("select first 1 1 from DEN_MAIN where KANRIXYOU_F = 2")) throw Refused(noSales);
-      needManagement();
-    };
-    const auto confirmedProfit = [] {
-      needManagement();
-      dmdata.dmSENTAKU_F = 2;
+    const Command monitor = allowed(Right::Management, opens<TTOUGETU_ZENSYA_SIN_FRM>);
+    const Command profit = [](Screen &s) {
+      dmdata.dmSENTAKU_F = ProfitMode::Confirmed;
+      opens<TRIEKI_BUNSEKIMAINFRM>(s);
     };
     const MenuGroup areas{
         "経営情報",
         {
-            {"管理マネージメントモニター", opens<TTOUGETU_ZENSYA_SIN_FRM>(anySales)},
-            {"売上分析", opens<Turiage_BUNSEKIMAINFRM>(needManagement)},
-            {"利益分析", opens<TRIEKI_BUNSEKIMAINFRM>(confirmedProfit)},
+            {"管理マネージメントモニター", ifAny({}, {"DEN_KANRYOU"}, noSales, monitor)},
+            {"売上分析", allowed(Right::Management, opens<Turiage_BUNSEKIMAINFRM>)},
+            {"利益分析", allowed(Right::Management, profit)},
         },
     };
-    QWidget *menu = menuGroup(*this, areas);
-    QWidget *asked = row({count(writeOffs, "COUNT"), button("承認処理", [this] { approve(); }), nullptr});
-    QWidget *granted = periodBoxes(approved, {button("承認検索", [this] { openApproved(); })});
-    return page(menu, {panel("損金処理申請", {{"申請件数", asked}}, 1), panel("損金処理承認", {{"期間", granted}}, 1)});
-  }
-
-  void approve() {
-    if (!writeOffs.integer("COUNT")) throw Refused("期間中に申請中は、ありません");
-    show<TSONKIN_KENSAKU_FRM>(this);
-    countWriteOffs();
-  }
-
-  void openApproved() {
-    openPeriod<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>(approved,
-        "select count(*) from SONKIN_MASTER where SYOUNIN_DAY between :DAY1 and :DAY2", "期間中に承認はありません");
-  }
-
-  // Customers
-
-  QWidget *supportPage() {
-    const MenuGroup cards{
-        "カード",
-        {
-            {"利用者カードMENU", opens<Triyou_CARDMAINFRM>()},
-            {"事業者カードMENU", opens<TSISETU_CARDMAINFRM>()},
-            {"ケアマネカードMENU", opens<Tkeamane_menuFRM>()},
-            {"納品・管理スケジュール", opens<THAISOU_MAINFRM>()},
-        },
-    };
-    QWidget *menu = menuGroup(*this, cards);
-    const auto inspected = [this](const QString &caption, int monthsAgo) {
-      return button(caption, [=, this] { inspect(Month::current() - monthsAgo); });
-    };
-    QWidget *inspections = panel("レンタル点検",
-        {
-            {"期間", periodBoxes(inspection)},
-            {"", row({inspected("当月", 0), inspected("前月", 1), inspected("前々月", 2),
-                     button("レンタル点検", [this] { openInspections(); })})},
-        },
-        1);
-    QWidget *now = panel("現在の提供",
-        {
-            {"事業者", office(currentOffice, [this] { openCurrentOffice(); })},
-            {"利用者", user(currentUser, [this] { openCurrentRentals(); })},
-        },
-        1);
-    QWidget *before = panel("過去の実績",
-        {
-            {"年月", row({month(past, "NEN", "TUKI"), button("過去全実績表", [this] { openPast(); }), nullptr})},
-            {"事業者", office(pastOffice, [this] { openPastOffice(); })},
-            {"利用者", user(pastUser, [this] { openPastRecord(); })},
-        },
-        1);
-    return page(menu, {inspections, now, before});
-  }
-
-  void inspect(Month m) {
-    inspection.set("DAY1", m.first());
-    inspection.set("DAY2", qMin(m.last(), Clock::today()));
-  }
-
-  QWidget *office(Record &r, std::function<void()> open) {
-    return row({fixed(r, "NAME", 26), button("▼", [this, &r] { pickOffice(r); }), button("事業者実績表", open)});
-  }
-
-  QWidget *user(Record &r, std::function<void()> open) {
-    return row({fixed(r, "NAME", 26), button("▼", [this, &r] { pickUser(r); }), button("確認", open)});
-  }
-
-  void pickOffice(Record &r) {
-    static_cast<OfficeBlock &>(dmdata) = {};
-    if (!show<Tsysetuitifrm>(this)) return;
-    r.set("CODE", dmdata.dmSYSETU_CODE);
-    r.set("NAME", dmdata.dmSYSSETU_NME);
-  }
-
-  void pickUser(Record &r) {
-    static_cast<UserBlock &>(dmdata) = {};
-    dmdata.dmSENTAKU_F = 0;
-    if (!show<Thonzenkenfrm>(this)) return;
-    r.set("CODE", dmdata.dmHON_CODE);
-    r.set("NAME", dmdata.dmHON_NAME);
-  }
-
-  void openInspections() {
-    dmdata.dmKAIGONINTEI_DAY1 = inspection.day("DAY1");
-    dmdata.dmKAIGONINTEI_DAY2 = inspection.day("DAY2");
-    qint64 found = 0;
-    const bool read = write([&](Transaction &t) {
-      t.run("execute procedure RENTARU_HOUKOKU(:DAY1, :DAY2)",
-          {{"DAY1", dmdata.dmKAIGONINTEI_DAY1}, {"DAY2", dmdata.dmKAIGONINTEI_DAY2}});
-      found = t.integer("select count(*) from TMP_RENTARU_TENKEN");
-    });
-    if (!read) return;
-    if (!found) throw Refused("期間中に点検報告は、ありません");
-    show<TRENTARU_HOUKOKU_FRM>(this);
-  }
-
-  void openCurrentOffice() {
-    if (!currentOffice.has("NAME")) throw Refused("事業者を選択してください");
-    dmdata.dmSYSETU_CODE = currentOffice.integer("CODE");
-    dmdata.dmSYSSETU_NME = currentOffice.text("NAME");
-    showRunningRentals(this);
-  }
-
-  void openCurrentRentals() {
-    if (!currentUser.has("NAME")) throw Refused("利用者が、選択されていません");
-    dmdata.dmHON_CODE = currentUser.integer("CODE");
-    dmdata.dmHON_NAME = currentUser.text("NAME");
-    if (!connection->integer(
-            "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and HAJIME <= :LAST and OWARI >= :FIRST",
-            days(Month::current()) << Parameter{"CODE", dmdata.dmHON_CODE}))
-      throw Refused("現在レンタルは、されていません");
-    show<Trentarugen_DENFRM>(this);
-  }
-
-  // The chosen past month; refuses when it has no valid record that fits the condition.
-  Rows pastRecords(const QString &condition, qint64 code, const QString &none) {
-    refuseAny({{!past.has("NEN"), "年が、選択されていません", "NEN"},
-        {!past.has("TUKI"), "月が、選択されていません", "TUKI"}});
-    const Month chosen(past.integer("NEN"), past.integer("TUKI"));
-    if (chosen >= Month::current()) throw Refused("前月以降の提供表は、作成されておりません。");
-    handMonth(chosen);
-    const Rows found = connection->rows(
-        "select distinct D_N from SERVICE_TEIKYOU where NEN = :NEN and TUKI = :TUKI and MUKOU_F = 1" + condition,
-        {{"NEN", chosen.year}, {"TUKI", chosen.month}, {"CODE", code}});
-    if (found.isEmpty()) throw Refused(none);
-    return found;
-  }
-
-  void openPast() {
-    pastRecords("", 0, "前月の提供表は、まだ作成されていません");
-    show<Tservicefrm_kZEN>(this);
-  }
-
-  void openPastOffice() {
-    if (!pastOffice.has("NAME")) throw Refused("事業者を選択してください");
-    dmdata.dmSYSETU_CODE = pastOffice.integer("CODE");
-    dmdata.dmSYSSETU_NME = pastOffice.text("NAME");
-    pastRecords(" and SYISETU_CODE = :CODE", dmdata.dmSYSETU_CODE, "選択された施設の実績はありません");
-    show<Tservicefrm_k>(this);
-  }
-
-  void openPastRecord() {
-    if (!pastUser.has("NAME")) throw Refused("利用者名が、選択されていません。先に事業者を選択してください。");
-    dmdata.dmHON_CODE = pastUser.integer("CODE");
-    dmdata.dmHON_NAME = pastUser.text("NAME");
-    dmdata.dmDEN_NO =
-        pastRecords(" and HON_CODE = :CODE", dmdata.dmHON_CODE, "選択された利用者の実績はありません")[0].integer("D_N");
-    show<TSERVISE_RIFRMDENWA2>(this);
+    const Command approve = ifCounted(writeOffs, "期間中に申請中は、ありません", opens<TSONKIN_KENSAKU_FRM>);
+    const Command decided = ifAny({approved}, {"SONKIN_MASTER where SYOUNIN_DAY between :FIRST and :LAST"},
+        "期間中に承認はありません", opens<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>);
+    const MenuGroup asked{"損金処理申請", {{"申請件数", writeOffs, {{"承認処理", approve}}}}};
+    const MenuGroup granted{"損金処理承認", {{"期間", approved, {{"承認検索", decided}}}}};
+    return menuPage(*this, {"", {areas}, {{asked, granted}}});
   }
 
   // Mail
@@ -490,10 +357,11 @@ private:
       dmdata.dmDEN_NO = unreadMail[row].integer("M_NO");
       show<TMAIL_DENFRM>(this);
     });
-    QWidget *in = periodBoxes(received, {button("受信履歴", [this] { openReceived(); })});
-    QWidget *out = periodBoxes(sent, {button("送信履歴", [this] { openSent(); })});
-    return column(
-        {arrived, waiting, row({panel("受信", {{"期間", in}}, 1), panel("送信", {{"期間", out}}, 1), nullptr})});
+    const MenuGroup in =
+        mailHistory("受信", "TAISXYOU_SYAIN_CODE", "期間中の受信履歴は、ありません", opens<TMAIK_JIXYUSINFRM>);
+    const MenuGroup out =
+        mailHistory("送信", "SYAIN_CODE", "期間中の送信履歴は、ありません", opens<TMAIK_SOUSINRIREKIITI>);
+    return column({arrived, waiting, menuPage(*this, {"", {in, out}})});
   }
 
   QWidget *mails(const QString &caption, RowSet &all, const std::function<void(int row)> &open) {
@@ -505,27 +373,13 @@ private:
   }
 
   void readMail(int row) {
-    if (newMail[row].integer("DOK_F") == 1) throw Refused("読了済みです");
-    dmdata.dmINSATU_KUBUN = 0;
+    if (newMail[row].integer("DOK_F") == Mark::On) throw Refused("読了済みです");
+    dmdata.dmINSATU_KUBUN = Answer::None;
     dmdata.dmDEN_NO = newMail[row].integer("M_NO");
     show<TMAIL_HENSINFRM>(this);
-    if (dmdata.dmINSATU_KUBUN != 1) return;
-    newMail.set(row, "DOK_F", 1);
+    if (dmdata.dmINSATU_KUBUN != Answer::Chosen) return;
+    newMail.set(row, "DOK_F", Mark::On);
     newMail.set(row, "DOKU", "読了");
-  }
-
-  void openReceived() {
-    focusMe();
-    openPeriod<TMAIK_JIXYUSINFRM>(received,
-        "select count(*) from MAIL_MASTER where TAISXYOU_SYAIN_CODE = :ME and NYURIXYOKU_DAY between :DAY1 and :DAY2",
-        "期間中の受信履歴は、ありません");
-  }
-
-  void openSent() {
-    focusMe();
-    openPeriod<TMAIK_SOUSINRIREKIITI>(sent,
-        "select count(*) from MAIL_MASTER where SYAIN_CODE = :ME and NYURIXYOKU_DAY between :DAY1 and :DAY2",
-        "期間中の送信履歴は、ありません");
   }
 };
 

@@ -21,12 +21,12 @@ DOOR(TREN_HIKI_MENU_FRm);              // pickup papers and change report of the
 DOOR(TRINJI_TEISEI_INMAINFRM);         // contents print and care-manager report of a corrected claim record
 DOOR(TMONITARING_MASTER_FRM);          // create a monitoring report
 DOOR(TMONITARING_MASTER_HEN_FRM);      // change a monitoring report
-DOOR(TMONITARING_MASTER_DEN_FRM);      // view a monitoring report
+DOOR(TMONITARING_MASTER_DEN_FRM);      // view a monitoring report; true when left to print
 DOOR(TMONITARING_KEN_FRM);             // monitoring reports of a period
 DOOR(TMONITARING_INFRM);               // print a monitoring report on its template
 DOOR(TSENTEI_HOUKOKU_FRM);             // create the equipment selection report of a voucher
 DOOR(TSENTEI_HOUKOKU_HEN_FRM);         // change a selection report
-DOOR(TSENTEI_HOUKOKU_DEN_FRM);         // view a selection report
+DOOR(TSENTEI_HOUKOKU_DEN_FRM);         // view a selection report; true when left to print
 DOOR(TNINTEI_HOUKOKU_KENFRM);          // selection reports of a period
 DOOR(TSENTEI_IN_MENYU_FRM);            // print a selection report on its template
 DOOR(THIKIAGE_KANRIXYOU);              // complete open pickups, all staff

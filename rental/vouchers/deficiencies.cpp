@@ -1,5 +1,7 @@
 #include "deficiencies.h"
 
+#include "vouchers/codes.h"
+
 Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
   const Parameters given{{"FIRST", month.first()}, {"LAST", month.last()}, {"STAFF", staff}};
   t.run(staff ? "execute procedure FUBI_TANTOU(:LAST, :FIRST, :STAFF)"
@@ -15,4 +17,12 @@ Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
       .suspended = count("*) from HON_MASTER where STOP_F = 1" + theirs),
       .undelivered = count("*) from DEN_MAIN where KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 1" + theirs),
   };
+}
+
+qint64 usersChargedByDay() {
+  const Month now = Month::current();
+  return connection->integer(
+      "select count(distinct HON_CODE) from RENTARU_TYU where HIWARI_F = :BY_DAY and HAJIME <= :LAST and OWARI >= "
+      ":FIRST",
+      {{"BY_DAY", Proration::ByDay}, {"FIRST", now.first()}, {"LAST", now.last()}});
 }

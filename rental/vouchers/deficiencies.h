@@ -16,3 +16,5 @@ struct Deficiencies {
 
 // Refills the work tables, which the lists of the same rentals read next. Staff 0 is the whole firm.
 Deficiencies deficiencies(Transaction &, Month, qint64 staff);
+
+qint64 usersChargedByDay();  // 日割, in this month

@@ -1,715 +1,413 @@
 // The sales staff's hub for rentals and demos: takes them in, changes and completes them, and finds what is under way.
-#include "activity/doors.h"
 #include "app/carried.h"
 #include "app/masters/doors.h"
+#include "app/masters/menu_tools.h"
+#include "app/open_record.h"
+#include "claims/codes.h"
 #include "claims/monthly/doors.h"
-#include "customers/chosen.h"
-#include "customers/doors.h"
-#include "customers/reading.h"
-#include "customers/user.h"
+#include "customers/menu_boxes.h"
+#include "deficiencies.h"
 #include "demo/doors.h"
 #include "doors.h"
-#include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
+#include "vouchers/codes.h"
+#include "vouchers/menu_calls.h"
 #include "vouchers/voucher.h"
 
 namespace {
-const QList<Column> number{{"DEN_NO", Kind::Integer}};
-const QList<Column> period{{"FIRST", Kind::Day}, {"LAST", Kind::Day}};
-const QList<Column> member{{"SYAIN"}, {"SYAINCODE", Kind::Integer}};
-const QList<Column> user{{"HON_CODE", Kind::Integer}, {"NAME"}, {"HIHOKENNNO"}, {"FURIGANA"},
-    {"SYISETU_CODE", Kind::Integer}, {"SISETU_NAME"}, {"JIGYOSHANO"}};
-const QList<Column> product{{"SYOHIN_CODE", Kind::Integer}, {"HINMEI"}, {"KATASIKI"}, {"SERVICE_NAME"}};
-
-// A list opens only when there is something in it.
-void needs(const QString &rows, const Parameters &with, const QString &otherwise) {
-  if (!connection->integer("select count(*) from " + rows, with)) throw Refused(otherwise);
-}
-
-Parameters within(const Record &days) {
-  dmdata.dmDAY11 = display(days["FIRST"]);
-  dmdata.dmDAY22 = display(days["LAST"]);
-  dmdata.dmKIKAN_DAY2 = days.day("FIRST");  // some lists read the first day here
-  dmdata.dmFIRSTDAY = days.day("LAST");
-  return {{"FIRST", days["FIRST"]}, {"LAST", days["LAST"]}};
-}
-
-Parameters by(const Record &staff, const QString &missing = "担当者が、選択されていません") {
-  if (!staff.row().has("SYAIN")) throw Refused(missing);
-  dmdata.dmSYAINCODE = staff.integer("SYAINCODE");
-  return {{"STAFF", staff["SYAINCODE"]}};
-}
-
-Row control() { return connection->row("select * from SERVICEDAY"); }
-
-const QString inPeriod = "DEN_MAIN where KENMEI_F = 1 and NYURIXYOKU_DAY between :FIRST and :LAST";
-const QString undelivered = "DEN_MAIN where KENMEI_F = 1 and KANRIXYOU_F = 1";
 constexpr auto noRental = "該当する伝票は、レンタル伝票ではありません。";
-constexpr auto noUser = "該当する利用者は存在しません";
-}  // namespace
+constexpr auto notOrdered = "該当する伝票は、まだ発注されていません。";
+constexpr auto delivered = "該当する伝票は、納品完了済みです。";
+constexpr auto cancelled = "伝票は、中止されています。";
+constexpr auto noStaff = "担当者が、選択されていません";
+constexpr auto noUser = "利用者を選択してください。";
+constexpr auto notRenting = "当月期間のレンタルは、ありません。";
+constexpr auto unconfirmed = "経理MENUで前月分レンタル内容が、確定されていません経理の方で前月内容を確定してください。";
 
-class Trentarumainfrm : public Screen {
-public:
-  explicit Trentarumainfrm(QWidget *owner);
+// What is counted before a list opens
 
-private:
-  const Month now = Month::current(), last = now - 1;
-  Month month = now;  // whose rentals are changed: this one's, or the last one's as long as its correction is open
+Wanted entered(const QString &which, qint64 code) {
+  return {"DEN_MAIN where KENMEI_F = :RENTAL and NYURIXYOKU_DAY between :FIRST and :LAST and " + which,
+      {{"RENTAL", Business::Rental}, {"CODE", code}}};
+}
 
-  Record demoChange{number}, demoDelivery{number}, demoView{number}, change{number}, delivery{number}, view{number};
-  Record report{number}, monitoring{number};
-  Record demoDays{period}, switchDays{period}, rentalDays{period}, pickupDays{period}, lateDays{period};
-  Record reportDays{period}, monitoringDays{period};
-  Record demoStaff{member}, demosOutStaff{member}, rentalStaff{member}, pickupStaff{member}, doneStaff{member};
-  Record completingStaff{member};
-  Record contract{user}, renting{user}, monitored{user};
-  Record rented{product}, counters{{{"HIWARI", Kind::Integer}}};
-  QPushButton *changing = nullptr, *listing = nullptr;
+Wanted undelivered(Stage::Code stage) {
+  return {"DEN_MIKANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :STAGE",
+      {{"RENTAL", Business::Rental}, {"STAGE", stage}}};
+}
 
-  // What the groups are made of
-  QWidget *calls(Record &, const QString &caption, void (Trentarumainfrm::*act)(const Row &voucher));
-  QWidget *days(Record &, const QString &caption, std::function<void()> search);
-  QWidget *staff(Record &, const QString &caption, std::function<void()> search);
-  QWidget *finds(Record &, const QString &column, const QString &missing);
-  QWidget *readings(Record &);
-  QWidget *pickups(Record &completing);
-  QWidget *donePickups();
-  QWidget *latePickups();
-  QWidget *demoPage();
-  QWidget *rentalPage();
-  QWidget *runningPage();
-  QWidget *monitoringPage();
+Wanted runningNow(const QString &which) {
+  return {"RENTARU_TYU where HAJIME <= :LAST and OWARI >= :FIRST and " + which, daysOf(Month::current())};
+}
 
-  void goOn(bool (*printMenu)(QWidget *));
-  void changeVoucher(const Row &);
-  void completeRental(const Row &);
-  void viewRental(const Row &);
-  void changeDemo(const Row &);
-  void completeDemo(const Row &);
-  void viewVoucher(const Row &);
-  void reportSelection(const Row &);
+void asDays(QDate first, QDate last) {  // where the lists of pickups and reports read their period
+  dmdata.dmKIKAN_DAY2 = first;
+  dmdata.dmFIRSTDAY = last;
+}
 
-  void take(Record &);
-  void turnTo(Month);
-  void handMonth(Month);
-  void changeRentals();
-  void correctLastMonth();
-  void listRentals();
-  void countByDay();
+// A voucher called by its number
+
+bool isOther(const Row &v) { return v.integer("KENMEI_F") != Business::Rental; }
+bool isCompleted(const Row &v) { return v.integer("KANRIXYOU_F") == Progress::Completed; }
+
+void changeRental(Screen &s, const Row &v) {
+  const qint64 stage = v.integer("MITUMORI_F");
+  refuseAny({
+      {isCompleted(v), "すでに納品完了されています。"},
+      {isOther(v), noRental},
+      {stage <= Stage::DemoOrdered, "該当する伝票は、デモ伝票です。"},
+      {v.integer("DK_F") == DemoSwitch::Switched,
+          "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
+  });
+  if (stage == Stage::Made) thenOrderAndPrint(opens<Trenhenf>, opens<Tinsaturenfrm>)(s);
+  if (stage == Stage::Ordered) thenOrderAndPrint(opens<Trenhenfrm2>, opens<Tinsaturenfrm>)(s);
+}
+
+void completeRental(Screen &s, const Row &v) {
+  refuseAny(
+      {{isOther(v), noRental}, {isCompleted(v), delivered}, {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered}});
+  opens<TRENTARU_KANRIXYOU_FRM>(s);
+}
+
+void viewAny(Screen &s, const Row &v) {
+  if (isOther(v)) throw Refused(noRental);
+  openRecord(&s, {Link::Rental, v.integer("DEN_NO")});
+}
+
+void viewUndelivered(Screen &s, const Row &v) {
+  refuseAny({{isOther(v), noRental}, {isCompleted(v), delivered}});
+  viewAny(s, v);
+}
+
+void changeDemo(Screen &s, const Row &v) {
+  const qint64 stage = dmdata.dmINSATU_KUBUN = dmdata.dmMATIGAI_F = v.integer("MITUMORI_F");
+  refuseAny({
+      {isOther(v), noRental},
+      {stage == Stage::Cancelled, cancelled},
+      {stage > Stage::DemoOrdered, "伝票は、レンタル伝票です。"},
+  });
+  dmdata.dmKAKUTEI_F = Answer::None;
+  opens<Tdemohenmenufrm>(s);
+}
+
+void completeDemo(Screen &s, const Row &v) {
+  const qint64 stage = dmdata.dmINSATU_KUBUN = v.integer("MITUMORI_F");
+  refuseAny({
+      {isOther(v), "該当する伝票は、デモ伝票ではありません。"},
+      {stage == Stage::Cancelled, cancelled},
+      {isCompleted(v), "伝票は、納品完了済みです。"},
+      {stage > Stage::DemoOrdered, "伝票は、レンタル伝票みです。"},
+      {stage == Stage::DemoMade, notOrdered},
+  });
+  dmdata.dmKAKUTEI_F = Answer::None;
+  if (show<TDEMO_KANRIXYOUFRM>(&s)) opens<Tinsatufrm2>(s);
+}
+
+void reportSelection(Screen &s, const Row &v) {
+  refuseAny({
+      {isOther(v), noRental},
+      {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered},
+      {!isCompleted(v), "まだ納品完了処理は、されていません。"},
+  });
+  dmdata.dmINSATU_KUBUN = Answer::None;
+  const bool written =
+      connection->integer("select count(*) from NINTEI_HOUKOKU where DEN_NO = :NUMBER", {{"NUMBER", v["DEN_NO"]}});
+  written ? opens<TSENTEI_HOUKOKU_HEN_FRM>(s) : opens<TSENTEI_HOUKOKU_FRM>(s);
+  if (dmdata.dmINSATU_KUBUN == Answer::PrintSelection) opens<TSENTEI_IN_MENYU_FRM>(s);
+}
+
+// Pickups stand on two tabs, with the same periods on both.
+struct Pickups {
+  PeriodBoxes doneDays = lastDays(10, asDays), lateDays{(Month::current() - 1).first(), Clock::today(), asDays};
+  PickedBox doneBy = signedInStaffChoice(noStaff);
+
+  QList<MenuGroup> groups(const PickedBox &staff, const QString &doneCaption, const QString &lateCaption) const {
+    const QString done = "HIKIAGE_ZUMI where KAKUNIN_DAY > :FIRST and KAKUNIN_DAY <= :LAST";
+    const Command complete = ifAny({}, {"HIKIAGE_MATI"}, "引上処理予定は、ありません", opens<THIKIAGE_KANRIXYOU>);
+    const Command completeOfStaff = ifAny({staff}, {"HIKIAGE_MATI where SYAIN_CODE = :STAFF"},
+        "担当者の引上処理予定は、ありません", opens<THIKIAGE_KANRIXYOU_TANFRM>);
+    const Command list = ifAny({doneDays}, {done}, "期間中の引上処理は、ありません", opens<THIKIAGE_RIREKIZEN_FRM>);
+    const Command listOfStaff = ifAny({doneDays, doneBy}, {done + " and SYAIN_CODE = :STAFF"},
+        "期間中の担当者の引上処理は、ありません", opens<THIKIAGE_KANRIXYOURIREKITANFRM>);
+    const Command late = ifAny({lateDays}, {"HIKIAGE_TYOUKA where HIKIAGE_YODAY > :FIRST and HIKIAGE_YODAY < :LAST"},
+        "期間中の超過は、ありません。", opens<TDEMO_RENTARU_TIXYOUKAFRM>);
+    return {
+        {"引上完了処理", {{"引上完了処理（全社）", complete}, {"担当", staff, {{"担当者引上完了", completeOfStaff}}}}},
+        {"過去の引上", {{"期間", doneDays, {{doneCaption, list}}}, {"担当", doneBy, {{"担当+過去検索", listOfStaff}}}}},
+        {"引上予定超過", {{"期間", lateDays, {{lateCaption, late}}}}},
+    };
+  }
 };
 
-SCREEN(Trentarumainfrm) { return Trentarumainfrm(owner).exec() == QDialog::Accepted; }
+MenuPage demoPage(const Pickups &pickups) {
+  const NumberBox change = voucherNumber();
+  const PeriodBoxes days = lastDays(3, asTexts), switchDays = lastDays(7, asTexts);
+  const PickedBox staff = signedInStaffChoice("担当が、選択されていません。"), outBy = signedInStaffChoice(noStaff);
+  const Parameters demos{{"DEMO", Stage::DemoOrdered}};
 
-Trentarumainfrm::Trentarumainfrm(QWidget *owner) : Screen(owner, "レンタル営業MENU") {
-  const QDate today = Clock::today();
-  dmdata.dmTOUGETU_FIRSTDAY = now.first();
-  dmdata.dmTOUGETU_ENDDAY = now.last();
-  const std::pair<Record *, QDate> searches[]{
-      {&demoDays, today.addDays(-3)},
-      {&rentalDays, today.addDays(-3)},
-      {&switchDays, today.addDays(-7)},
-      {&pickupDays, today.addDays(-10)},
-      {&monitoringDays, today.addDays(-10)},
-      {&reportDays, today.addDays(-20)},
-      {&lateDays, last.first()},
-  };
-  for (const auto &[days, first] : searches) {
-    days->set("FIRST", first);
-    days->set("LAST", today);
-  }
-  for (Record *staff : {&demoStaff, &demosOutStaff, &rentalStaff, &pickupStaff, &doneStaff}) {
-    staff->set("SYAIN", dmdata.dmKAKU_SYAIN);
-    staff->set("SYAINCODE", dmdata.dmKAKU_SYAIN_CODE);
-  }
-  countByDay();
+  const Command switched = ifAny({switchDays}, entered("DEMO_KIRIKAE_F = :CODE", DemoSwitch::Switched),
+      "該当する伝票は、ありません", opens<Tdemoitirankirikaefrm>);
+  const Command open =
+      ifAny({}, undelivered(Stage::DemoOrdered), "すべて納品完了済みです", opens<TDEMO_MIKANRIXYOU_FRM>);
+  const Command list = ifAny({days}, entered("MITUMORI_F <= :CODE", Stage::DemoOrdered), "期間中伝票は、ありません",
+      filling({change}, opens<Tdemoitiranfrm>));
+  const Command listOfStaff =
+      ifAny({days, staff}, entered("MITUMORI_F <= :CODE and SYAINCODE = :STAFF", Stage::DemoOrdered),
+          "期間中担当者の伝票は、ありません", filling({change}, opens<TDEMO_ITIRAN_TAN_FRM>));
+  const Command out = ifAny(
+      {}, {"HIKIAGE_MATI where MITUMORI_F = :DEMO", demos}, "現在デモ中は、ありません", opens<TDEMOTIXYU_ITIRAN_FRM>);
+  const Command outOfStaff = ifAny({outBy}, {"HIKIAGE_MATI where MITUMORI_F = :DEMO and SYAIN_CODE = :STAFF", demos},
+      "担当者のデモ中伝票は、ありません", opens<TDEMOTIXYU_TAN_FRM>);
 
-  const auto mail = [this] {
-    dmdata.dmSYAIN = dmdata.dmKAKU_SYAIN;
-    dmdata.dmSYAINCODE = dmdata.dmKAKU_SYAIN_CODE;
-    show<TMAIL_SOUFRM>(this);
+  const QList<MenuGroup> left{
+      {"デモ伝票",
+          {
+              {"デモ新規作成", thenOrderAndPrint(opens<Tdemosinkifrm>, opens<Tinsatufrm2>)},
+              voucherCall(change, "変更・レンタル切替", changeDemo),
+              {"レンタル切替済み", switchDays, {{"伝票検索", switched}}},
+          }},
+      {"デモ納品完了", {voucherCall(voucherNumber(), "伝票呼出", completeDemo), {"未完了一覧", open}}},
+      {"デモ伝票検索",
+          {
+              voucherCall(voucherNumber(), "伝票検索", viewAny),
+              {"期間", days, {{"期間指定", list}}},
+              {"担当", staff, {{"期間+担当", listOfStaff}}},
+          }},
   };
-  QTabWidget *pages = tabs({
-      {"デモ伝票作成", demoPage()},
-      {"レンタル伝票新規･追加作成", rentalPage()},
-      {"期間中の変更（休止・引上）", runningPage()},
-      {"モニタリングMENU", monitoringPage()},
-  });
-  pages->setCurrentIndex(1);
-  turnTo(now);
-  arrange(column({
-      row({note(today.toString("yyyy年M月d日　") + dmdata.dmKAKU_SYAIN), nullptr, button("メール", mail),
-          closeButton()}),
-      pages,
-  }));
+  QList<MenuGroup> right = pickups.groups(signedInStaffChoice(noStaff), "過去検索", "引上超過確認");
+  right.prepend({"デモ中", {{"現在デモ中一覧", out}, {"担当", outBy, {{"担当者検索", outOfStaff}}}}});
+  return {.tab = "デモ伝票作成", .columns = {left, right}};
 }
 
-// A box for a voucher's number, and what is done with that voucher
-QWidget *Trentarumainfrm::calls(
-    Record &typed, const QString &caption, void (Trentarumainfrm::*act)(const Row &voucher)) {
-  const auto call = [=, this, &typed] {
-    dmdata.dmDEN_NO = typed.integer("DEN_NO");
-    if (!dmdata.dmDEN_NO) throw Refused("伝票番号を入力してください。");
-    (this->*act)(voucherHeader(dmdata.dmDEN_NO));
+MenuPage rentalPage() {
+  const NumberBox change = voucherNumber(), report = voucherNumber();
+  const PeriodBoxes days = lastDays(3, asTexts), reportDays = lastDays(20, asDays);
+  const PickedBox staff = signedInStaffChoice("担当が、選択されていません。");
+  const UserFinder user;
+  const QString noContract = "選択した利用者の契約書は、ありません";
+
+  const Command open =
+      ifAny({}, undelivered(Stage::Ordered), "すべて納品完了済みです", opens<TRENTARU_MIKANRIXYOU_FRM>);
+  const Command list = ifAny({days}, entered("MITUMORI_F >= :CODE", Stage::Made), "期間中伝票は、ありません",
+      filling({change}, opens<Trentaruitiranfrm>));
+  const Command listOfStaff =
+      ifAny({days, staff}, entered("MITUMORI_F > :CODE and SYAINCODE = :STAFF", Stage::DemoOrdered),
+          "期間中担当者伝票は、ありません", filling({change}, opens<Trentaruitiran_TAN_FRM>));
+  const Command contracts = ifAny({user.chosen(noContract, "HON_CODE")},
+      {"DEN_KANRYOU where HON_CODE = :USER and KENMEI_F = :RENTAL", {{"RENTAL", Business::Rental}}}, noContract,
+      opens<TKEIYAKU_KAKUNINFRM>);
+  const Command reports = ifAny({reportDays}, {"NINTEI_HOUKOKU where NYURIXYOKU_DAY between :FIRST and :LAST"},
+      "期間中に報告は、ありません", filling({report}, opens<TNINTEI_HOUKOKU_KENFRM>));
+
+  const QList<MenuGroup> left{
+      {"レンタル伝票",
+          {
+              {"新規作成", thenOrderAndPrint(opens<Trentarusinkiuketukefrm>, opens<Tinsaturenfrm>)},
+              voucherCall(change, "伝票変更", changeRental),
+          },
+          "※納品完了処理までの間の伝票変更です。\n"
+          "納品後のレンタル内容の変更は、期間中の変更で、変更してください。"},
+      {"納品完了処理", {voucherCall(voucherNumber(), "伝票呼出", completeRental), {"未完了一覧", open}},
+          "※納品完了処理をした時点で、売上に反映されます"},
+      {"伝票検索",
+          {
+              voucherCall(voucherNumber(), "伝票呼出", viewUndelivered),
+              {"期間", days, {{"期間検索", list}}},
+              {"担当", staff.fixed(), {{"期間+担当", listOfStaff}}},
+          }},
   };
-  QLineEdit *number = box(typed, "DEN_NO", 8);
-  onEnter(number, call);
-  return row({number, button(caption, call), nullptr});
+  const QList<MenuGroup> right{
+      {"契約書検索", {user.byCode(), user.byInsuredNumber(), user.name(), {"契約検索", contracts}}},
+      {"選定報告",
+          {voucherCall(report, "報告作成・変更", reportSelection), {"期間", reportDays, {{"期間検索", reports}}}},
+          "※選定報告は、完了処理を行ってから作成してください"},
+  };
+  return {.tab = "レンタル伝票新規･追加作成", .columns = {left, right}};
 }
 
-QWidget *Trentarumainfrm::days(Record &period, const QString &caption, std::function<void()> search) {
-  return row(
-      {box(period, "FIRST", 10), note("～"), box(period, "LAST", 10), button(caption, std::move(search)), nullptr});
-}
+// Running rentals: this month's, or the last one's as long as its correction is open
 
-QWidget *Trentarumainfrm::staff(Record &member, const QString &caption, std::function<void()> search) {
-  return row({staffBox(*this, member), button(caption, std::move(search)), nullptr});
-}
+Row cycle() { return connection->row("select * from SERVICEDAY"); }
 
-// A demo or rental that was just saved is ordered and printed, as it was left.
-void Trentarumainfrm::goOn(bool (*printMenu)(QWidget *)) {
-  const qint64 left = std::exchange(dmdata.dmHAXTUTYU_INSATU_F, 0);
-  if (!left) return;
-  const qint64 orders =
-      connection->integer("select count(*) from HAXTUTIXYU_T where DEN_NO = :NUMBER", {{"NUMBER", dmdata.dmDEN_NO}});
-  if (left == 1 && orders) show<Thaxtutixyufrm2>(this);
-  printMenu(this);
-}
-
-void Trentarumainfrm::changeVoucher(const Row &voucher) {
-  const qint64 stage = voucher.integer("MITUMORI_F");
-  refuseAny({
-      {voucher.integer("KANRIXYOU_F") == 2, "すでに納品完了されています。"},
-      {voucher.integer("KENMEI_F") != 1, noRental},
-      {stage < 3, "該当する伝票は、デモ伝票です。"},
-      {voucher.integer("DK_F") == 2, "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
-  });
-  dmdata.dmHAXTUTYU_INSATU_F = 0;
-  if (stage == 11) show<Trenhenf>(this);
-  if (stage == 12) show<Trenhenfrm2>(this);
-  goOn(::show<Tinsaturenfrm>);
-}
-
-void Trentarumainfrm::completeRental(const Row &voucher) {
-  refuseAny({
-      {voucher.integer("KENMEI_F") != 1, noRental},
-      {voucher.integer("KANRIXYOU_F") == 2, "該当する伝票は、納品完了済みです。"},
-      {voucher.integer("MITUMORI_F") != 12, "該当する伝票は、まだ発注されていません。"},
-  });
-  show<TRENTARU_KANRIXYOU_FRM>(this);
-}
-
-void Trentarumainfrm::viewRental(const Row &voucher) {
-  refuseAny({
-      {voucher.integer("KENMEI_F") != 1, noRental},
-      {voucher.integer("KANRIXYOU_F") == 2, "該当する伝票は、納品完了済みです。"},
-  });
-  viewVoucher(voucher);
-}
-
-void Trentarumainfrm::viewVoucher(const Row &voucher) {
-  if (voucher.integer("KENMEI_F") != 1) throw Refused(noRental);
-  if (!show<Trendenwafrm>(this)) return;
-  dmdata.dmDEMOREN_F == 1 ? show<Tinsatufrm2>(this) : show<Tinsaturenfrm>(this);
-}
-
-void Trentarumainfrm::changeDemo(const Row &voucher) {
-  const qint64 stage = dmdata.dmINSATU_KUBUN = dmdata.dmMATIGAI_F = voucher.integer("MITUMORI_F");
-  refuseAny({
-      {voucher.integer("KENMEI_F") != 1, noRental},
-      {stage == 5, "伝票は、中止されています。"},
-      {stage > 2, "伝票は、レンタル伝票です。"},
-  });
-  dmdata.dmKAKUTEI_F = 0;
-  show<Tdemohenmenufrm>(this);
-}
-
-void Trentarumainfrm::completeDemo(const Row &voucher) {
-  const qint64 stage = dmdata.dmINSATU_KUBUN = voucher.integer("MITUMORI_F");
-  refuseAny({
-      {voucher.integer("KENMEI_F") != 1, "該当する伝票は、デモ伝票ではありません。"},
-      {stage == 5, "伝票は、中止されています。"},
-      {voucher.integer("KANRIXYOU_F") == 2, "伝票は、納品完了済みです。"},
-      {stage > 2, "伝票は、レンタル伝票みです。"},
-      {stage == 1, "該当する伝票は、まだ発注されていません。"},
-  });
-  dmdata.dmKAKUTEI_F = 0;
-  if (show<TDEMO_KANRIXYOUFRM>(this)) show<Tinsatufrm2>(this);
-}
-
-QWidget *Trentarumainfrm::demoPage() {
-  const auto create = [this] {
-    dmdata.dmHAXTUTYU_INSATU_F = 0;
-    show<Tdemosinkifrm>(this);
-    goOn(::show<Tinsatufrm2>);
-  };
-  const auto listOpen = [this] {
-    needs(undelivered + " and MITUMORI_F = 2", {}, "すべて納品完了済みです");
-    show<TDEMO_MIKANRIXYOU_FRM>(this);
-  };
-  const auto toChange = [this](bool (*list)(QWidget *)) {
-    dmdata.dmDEN_NO = 0;
-    list(this);
-    if (dmdata.dmDEN_NO) demoChange.set("DEN_NO", dmdata.dmDEN_NO);
-  };
-  const auto listEntered = [=, this] {
-    needs(inPeriod + " and MITUMORI_F < 3", within(demoDays), "期間中伝票は、ありません");
-    toChange(::show<Tdemoitiranfrm>);
-  };
-  const auto listOfStaff = [=, this] {
-    needs(inPeriod + " and MITUMORI_F < 3 and SYAINCODE = :STAFF",
-        within(demoDays) + by(demoStaff, "担当が、選択されていません。"), "期間中担当者の伝票は、ありません");
-    toChange(::show<TDEMO_ITIRAN_TAN_FRM>);
-  };
-  const auto listSwitched = [this] {
-    needs(inPeriod + " and DEMO_KIRIKAE_F = 2", within(switchDays), "該当する伝票は、ありません");
-    dmdata.dmDEN_NO = 0;
-    show<Tdemoitirankirikaefrm>(this);
-  };
-  const QString out = "HIKIAGE_DATA where HIKI_F = 1 and MITUMORI_F = 2";
-  const auto listOut = [=, this] {
-    needs(out, {}, "現在デモ中は、ありません");
-    show<TDEMOTIXYU_ITIRAN_FRM>(this);
-  };
-  const auto listOutOfStaff = [=, this] {
-    needs(out + " and SYAIN_CODE = :STAFF", by(demosOutStaff), "担当者のデモ中伝票は、ありません");
-    show<TDEMOTIXYU_TAN_FRM>(this);
-  };
-  return row({
-      column({
-          panel("デモ伝票",
-              {
-                  {"", button("デモ新規作成", create)},
-                  {"伝票番号", calls(demoChange, "変更・レンタル切替", &Trentarumainfrm::changeDemo)},
-                  {"レンタル切替済み", days(switchDays, "伝票検索", listSwitched)},
-              },
-              1),
-          panel("デモ納品完了",
-              {
-                  {"伝票番号", calls(demoDelivery, "伝票呼出", &Trentarumainfrm::completeDemo)},
-                  {"", button("未完了一覧", listOpen)},
-              },
-              1),
-          panel("デモ伝票検索",
-              {
-                  {"伝票番号", calls(demoView, "伝票検索", &Trentarumainfrm::viewVoucher)},
-                  {"期間", days(demoDays, "期間指定", listEntered)},
-                  {"担当", staff(demoStaff, "期間+担当", listOfStaff)},
-              },
-              1),
-          nullptr,
-      }),
-      column({
-          panel("デモ中",
-              {
-                  {"", button("現在デモ中一覧", listOut)},
-                  {"担当", staff(demosOutStaff, "担当者検索", listOutOfStaff)},
-              },
-              1),
-          pickups(pickupStaff),
-          donePickups(),
-          latePickups(),
-          nullptr,
-      }),
-      nullptr,
-  });
-}
-
-QWidget *Trentarumainfrm::pickups(Record &completing) {
-  const auto complete = [this] {
-    needs("HIKIAGE_DATA where HIKI_F = 1", {}, "引上処理予定は、ありません");
-    show<THIKIAGE_KANRIXYOU>(this);
-  };
-  const auto completeOfStaff = [this, &completing] {
-    needs(
-        "HIKIAGE_DATA where HIKI_F = 1 and SYAIN_CODE = :STAFF", by(completing), "担当者の引上処理予定は、ありません");
-    show<THIKIAGE_KANRIXYOU_TANFRM>(this);
-  };
-  return panel("引上完了処理",
-      {
-          {"", button("引上完了処理（全社）", complete)},
-          {"担当", staff(completing, "担当者引上完了", completeOfStaff)},
-      },
-      1);
-}
-
-QWidget *Trentarumainfrm::donePickups() {
-  const QString done = "HIKIAGE_DATA where HIKI_F = 2 and KAKUNIN_DAY > :FIRST and KAKUNIN_DAY <= :LAST";
-  const auto list = [=, this] {
-    needs(done, within(pickupDays), "期間中の引上処理は、ありません");
-    show<THIKIAGE_RIREKIZEN_FRM>(this);
-  };
-  const auto listOfStaff = [=, this] {
-    needs(done + " and SYAIN_CODE = :STAFF", within(pickupDays) + by(doneStaff),
-        "期間中の担当者の引上処理は、ありません");
-    show<THIKIAGE_KANRIXYOURIREKITANFRM>(this);
-  };
-  return panel("過去の引上",
-      {
-          {"期間", days(pickupDays, "過去検索", list)},
-          {"担当", staff(doneStaff, "担当+過去検索", listOfStaff)},
-      },
-      1);
-}
-
-QWidget *Trentarumainfrm::latePickups() {
-  const auto list = [this] {
-    needs("HIKIAGE_DATA where TIXYOUKA_F = 5 and HIKIAGE_YODAY > :FIRST and HIKIAGE_YODAY < :LAST", within(lateDays),
-        "期間中の超過は、ありません。");
-    show<TDEMO_RENTARU_TIXYOUKAFRM>(this);
-  };
-  return panel("引上予定超過", {{"期間", days(lateDays, "引上超過確認", list)}}, 1);
-}
-
-QWidget *Trentarumainfrm::rentalPage() {
-  const auto create = [this] {
-    dmdata.dmHAXTUTYU_INSATU_F = 0;
-    show<Trentarusinkiuketukefrm>(this);
-    goOn(::show<Tinsaturenfrm>);
-  };
-  const auto listOpen = [this] {
-    needs(undelivered + " and MITUMORI_F = 12", {}, "すべて納品完了済みです");
-    show<TRENTARU_MIKANRIXYOU_FRM>(this);
-  };
-  const auto toChange = [this](bool (*list)(QWidget *)) {
-    dmdata.dmDEN_NO = 0;
-    list(this);
-    if (dmdata.dmDEN_NO) change.set("DEN_NO", dmdata.dmDEN_NO);
-  };
-  const auto listEntered = [=, this] {
-    needs(inPeriod + " and MITUMORI_F > 10", within(rentalDays), "期間中伝票は、ありません");
-    toChange(::show<Trentaruitiranfrm>);
-  };
-  const auto listOfStaff = [=, this] {
-    needs(inPeriod + " and MITUMORI_F > 3 and SYAINCODE = :STAFF", within(rentalDays) + by(rentalStaff),
-        "期間中担当者伝票は、ありません");
-    toChange(::show<Trentaruitiran_TAN_FRM>);
-  };
-  const auto listContracts = [this] {
-    dmdata.dmHON_CODE = contract.integer("HON_CODE");
-    needs("DEN_MAIN where HON_CODE = :USER and KENMEI_F = 1 and KANRIXYOU_F = 2", {{"USER", dmdata.dmHON_CODE}},
-        "選択した利用者の契約書は、ありません");
-    show<TKEIYAKU_KAKUNINFRM>(this);
-  };
-  const auto listReports = [this] {
-    needs("NINTEI_HOUKOKU where NYURIXYOKU_DAY between :FIRST and :LAST", within(reportDays),
-        "期間中に報告は、ありません");
-    dmdata.dmDEN_NO = 0;
-    show<TNINTEI_HOUKOKU_KENFRM>(this);
-    if (dmdata.dmDEN_NO) report.set("DEN_NO", dmdata.dmDEN_NO);
-  };
-  return row({
-      column({
-          panel("レンタル伝票",
-              {
-                  {"", button("新規作成", create)},
-                  {"伝票番号", calls(change, "伝票変更", &Trentarumainfrm::changeVoucher)},
-                  {"",
-                      note("※納品完了処理までの間の伝票変更です。\n納品後のレンタル内容の変更は、期間中の変更で、変更し"
-                           "てください。")},
-              },
-              1),
-          panel("納品完了処理",
-              {
-                  {"伝票番号", calls(delivery, "伝票呼出", &Trentarumainfrm::completeRental)},
-                  {"", button("未完了一覧", listOpen)},
-                  {"", note("※納品完了処理をした時点で、売上に反映されます")},
-              },
-              1),
-          panel("伝票検索",
-              {
-                  {"伝票番号", calls(view, "伝票呼出", &Trentarumainfrm::viewRental)},
-                  {"期間", days(rentalDays, "期間検索", listEntered)},
-                  {"担当", row({fixed(rentalStaff, "SYAIN", 16), button("期間+担当", listOfStaff), nullptr})},
-              },
-              1),
-          nullptr,
-      }),
-      column({
-          panel("契約書検索",
-              {
-                  {"コード", finds(contract, "HON_CODE", "コードを入力してください。")},
-                  {"被保健者番号", finds(contract, "HIHOKENNNO", "被保健者番号を入力してください")},
-                  {"氏名", row({fixed(contract, "NAME", 20),
-                               button("利用者一覧",
-                                   [this] {
-                                     if (show<Thonzenkenfrm>(this)) take(contract);
-                                   }),
-                               nullptr})},
-                  {"", button("契約検索", listContracts)},
-              },
-              1),
-          panel("選定報告",
-              {
-                  {"伝票番号", calls(report, "報告作成・変更", &Trentarumainfrm::reportSelection)},
-                  {"期間", days(reportDays, "期間検索", listReports)},
-                  {"", note("※選定報告は、完了処理を行ってから作成してください")},
-              },
-              1),
-          nullptr,
-      }),
-      nullptr,
-  });
-}
-
-void Trentarumainfrm::reportSelection(const Row &voucher) {
-  refuseAny({
-      {voucher.integer("KENMEI_F") != 1, noRental},
-      {voucher.integer("MITUMORI_F") != 12, "該当する伝票は、まだ発注されていません。"},
-      {voucher.integer("KANRIXYOU_F") != 2, "まだ納品完了処理は、されていません。"},
-  });
-  dmdata.dmINSATU_KUBUN = 0;
-  const bool written =
-      connection->integer("select count(*) from NINTEI_HOUKOKU where DEN_NO = :NUMBER", {{"NUMBER", dmdata.dmDEN_NO}});
-  written ? show<TSENTEI_HOUKOKU_HEN_FRM>(this) : show<TSENTEI_HOUKOKU_FRM>(this);
-  if (dmdata.dmINSATU_KUBUN == 6) show<TSENTEI_IN_MENYU_FRM>(this);
-}
-
-// The user that a picker has left in the data module
-void Trentarumainfrm::take(Record &into) {
-  const Row card = userCard(dmdata.dmHON_CODE);
-  for (const Column &c : user) into.set(c.name, card[c.name]);
-}
-
-QWidget *Trentarumainfrm::finds(Record &typed, const QString &column, const QString &missing) {
-  const auto find = [=, this, &typed] {
-    if (!typed.row().has(column)) throw Refused(missing, column);
-    dmdata.dmHON_CODE = connection->integer(
-        "select first 1 HON_CODE from HON_MASTER where " + column + " = :WANTED", {{"WANTED", typed[column]}});
-    if (!dmdata.dmHON_CODE) throw Refused(noUser, column);
-    take(typed);
-  };
-  return searching(box(typed, column, 12), find);
-}
-
-QWidget *Trentarumainfrm::readings(Record &typed) {
-  const auto find = [this, &typed] {
-    handUserReading(typed.text("FURIGANA"));
-    if (!show<THON_FURI_SEKIFRM>(this)) return;
-    take(typed);
-    if (dmdata.dmSTOP_F == 1) message(userSuspended);
-  };
-  return searching(box(typed, "FURIGANA", 20), find);
-}
-
-QWidget *Trentarumainfrm::runningPage() {
-  const auto ofOffice = [this] {
-    dmdata.dmSYSETU_CODE = renting.integer("SYISETU_CODE");
-    dmdata.dmSYSSETU_NME = renting.text("SISETU_NAME");
-    if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください", "SISETU_NAME");
-    if (show<ThonTfrm>(this)) take(renting);
-  };
-  const auto resume = [this] {
-    handMonth(now);
-    needs("HON_MASTER where STOP_F = 1", {}, "休止中の利用者は、いません.");
-    show<THON_KIXYUSIFRM>(this);
-  };
-  const auto toLastMonth = [this] {
-    const Row cycle = control();
-    refuseAny({
-        {cycle.integer("SIME_F") == 2, "前月提供分修正期間は終了しました。経理に申出を行再申請で修正してください"},
-        {cycle.integer("ZEN_KAKU_F") != 2, "前月提供内容は確定されていません。"},
-    });
-    turnTo(last);
-  };
-  const auto listByDay = [this] {
-    if (!counters.integer("HIWARI")) throw Refused("日割は、ありません");
-    show<THIWARI_KAKUNIN_FRM>(this);
-    countByDay();
-  };
-  const auto pickProduct = [this] {
-    static_cast<ProductBlock &>(dmdata) = {};
-    dmdata.dmSENTAKU_F = 0;
-    dmdata.dmKENMEI_F = 1;
-    show<Tservise_tfrm>(this);
-    if (dmdata.dmSENTAKU_F != 1) return;
-    ::take(rented, 0,
-        {{"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE}, {"HINMEI", &dmdata.dmHINMEI}, {"KATASIKI", &dmdata.dmKATASIKI},
-            {"SERVICE_NAME", &dmdata.dmSERVICE_NAME}});
-  };
-  const auto listRenting = [this] {
-    if (!rented.integer("SYOHIN_CODE")) throw Refused("先に商品を選択してください");
-    handMonth(now);
-    dmdata.dmTAN_H_F = 1;
-    dmdata.dmSENTAKU_F = 3;
-    dmdata.dmSYOHIN_CODE = rented.integer("SYOHIN_CODE");
-    needs("RENTARU_TYU where SYOHIN_CODE = :PRODUCT and HAJIME <= :LAST and OWARI >= :FIRST",
-        {{"PRODUCT", rented["SYOHIN_CODE"]}, {"FIRST", now.first()}, {"LAST", now.last()}},
-        "選択した商品は、現在レンタルされていません");
-    show<TGENZAIRENTARUSYOUHIN_FRM>(this);
-  };
-  return row({
-      column({
-          panel("利用者のレンタル内容",
-              {
-                  {"事業者",
-                      row({officeBox(*this, renting, "SISETU_NAME", "SYISETU_CODE"), button("▼", ofOffice), nullptr})},
-                  {"コード", finds(renting, "HON_CODE", "コードを入力してください。")},
-                  {"被保健者番号", finds(renting, "HIHOKENNNO", "被保健者番号を入力してください")},
-                  {"振り仮名", readings(renting)},
-                  {"氏名", row({fixed(renting, "NAME", 20),
-                               button("利用者一覧",
-                                   [this] {
-                                     if (show<Thonzenkenfrm>(this)) take(renting);
-                                   }),
-                               nullptr})},
-                  {"", row({button("当月", [this] { turnTo(now); }), button("前月", toLastMonth), nullptr})},
-                  {"", changing =
-                           button("レンタル内容変更", [this] { month == now ? changeRentals() : correctLastMonth(); })},
-                  {"", listing = button("現在レンタル中一覧", [this] { listRentals(); })},
-              },
-              1),
-          panel("休止・日割",
-              {
-                  {"", button("レンタル休止中再開", resume)},
-                  {"日割", row({fixed(counters, "HIWARI", 5), button("日割確認", listByDay), nullptr})},
-              },
-              1),
-          nullptr,
-      }),
-      column({
-          pickups(completingStaff),
-          donePickups(),
-          latePickups(),
-          panel("レンタル中の商品",
-              {
-                  {"商品", row({fixed(rented, "SYOHIN_CODE", 8), button("商品検索", pickProduct), nullptr})},
-                  {"品名", fixed(rented, "HINMEI", 34)},
-                  {"型式", fixed(rented, "KATASIKI", 34)},
-                  {"サービス名", fixed(rented, "SERVICE_NAME", 34)},
-                  {"", button("利用者検索･変更", listRenting)},
-              },
-              1),
-          nullptr,
-      }),
-      nullptr,
-  });
-}
-
-void Trentarumainfrm::turnTo(Month m) {
-  month = m;
-  const QString which = (m == now ? "当月" : "前月") + m.text();
-  changing->setText(which + (m == now ? "実績分　レンタル内容変更" : "提供分　レンタル内容変更"));
-  listing->setText(which + (m == now ? "実績一覧　現在レンタル中" : "提供一覧"));
-}
-
-void Trentarumainfrm::handMonth(Month month) {
-  dmdata.dmKAIGONINTEI_DAY1 = now.first();
-  dmdata.dmKAIGONINTEI_DAY2 = now.last();
-  dmdata.dmKIKAN_DAY1 = last.first();
-  dmdata.dmKIKAN_DAY2 = last.last();
+void handMonths(Month served) {
+  const Month now = Month::current();
+  handMonth(now);
+  dmdata.dmKIKAN_DAY1 = (now - 1).first();
+  dmdata.dmKIKAN_DAY2 = (now - 1).last();
   dmdata.dmM_NEN = now.year;
   dmdata.dmM_TUKI = now.month;
-  dmdata.dmNEN = month.year;
-  dmdata.dmTUKI = month.month;
+  dmdata.dmNEN = served.year;
+  dmdata.dmTUKI = served.month;
 }
 
-void Trentarumainfrm::changeRentals() {
-  refuseAny({
-      {control().day("DAY") < now.first(),
-          "経理MENUで前月分レンタル内容が、確定されていません経理の方で前月内容を確定してください。"},
-      {!renting.row().has("NAME"), "利用者を選択してください。", "FURIGANA"},
-  });
-  dmdata.dmHON_CODE = renting.integer("HON_CODE");
-  needs("RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST",
-      {{"USER", dmdata.dmHON_CODE}, {"FIRST", now.first()}, {"LAST", now.last()}},
-      "当月期間のレンタルは、ありません。");
-  dmdata.dmSENTAKU2_F = 0;
-  show<Trentarugensyohinfrm>(this);
-  if (dmdata.dmSENTAKU2_F == 1) show<TRIYOURIXYOUKINFRM>(this);
+void changeThisMonth(Screen &s, const MenuBoxes &user) {
+  if (cycle().day("DAY") < Month::current().first()) throw Refused(unconfirmed);
+  dmdata.dmSENTAKU2_F = Answer::None;
+  ifAny({user}, runningNow("HON_CODE = :USER"), notRenting, opens<Trentarugensyohinfrm>)(s);
+  if (dmdata.dmSENTAKU2_F == Answer::Chosen) opens<TRIYOURIXYOUKINFRM>(s);
 }
 
-void Trentarumainfrm::correctLastMonth() {
-  const Row cycle = control();
-  refuseAny({
-      {cycle.day("M_DAY") > now.first(),
-          "前月提供分修正期間は終了しました。経理に申出て再申請で修正内容を変更してください"},
-      {!renting.row().has("NAME"), "利用者を選択してください。", "FURIGANA"},
-      {cycle.day("DAY") < now.first(),
-          "前月レンタル内容が、確定されていません。経理に前月内容を確定してもらってください"},
-  });
-  handMonth(month);
-  dmdata.dmHON_CODE = renting.integer("HON_CODE");
+void correctLastMonth(Screen &s, const MenuBoxes &user) {
+  const Month now = Month::current(), last = now - 1;
+  const Row dates = cycle();
+  if (dates.day("M_DAY") > now.first())
+    throw Refused("前月提供分修正期間は終了しました。経理に申出て再申請で修正内容を変更してください");
+  const Parameters whose = user.give();
+  if (dates.day("DAY") < now.first())
+    throw Refused("前月レンタル内容が、確定されていません。経理に前月内容を確定してもらってください");
+  handMonths(last);
   dmdata.dmDEN_NO = connection->integer(R"(
       select NO_ID from SERVICE_MASTER
       where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and M_NEN = :M_NEN and M_TUKI = :M_TUKI)",
-      {{"USER", dmdata.dmHON_CODE}, {"NEN", last.year}, {"TUKI", last.month}, {"M_NEN", now.year},
-          {"M_TUKI", now.month}});
+      whose + Parameters{{"NEN", last.year}, {"TUKI", last.month}, {"M_NEN", now.year}, {"M_TUKI", now.month}});
   if (!dmdata.dmDEN_NO) throw Refused("利用者のレンタル実績は、ありません");
-  dmdata.dmSENTAKU_F = 0;
-  show<TSAISEIKYUFRM>(this);
-  if (dmdata.dmSENTAKU_F == 5) show<TREN_HIKI_MENU_FRm>(this);
+  dmdata.dmSENTAKU_F = Answer::None;
+  opens<TSAISEIKYUFRM>(s);
+  if (dmdata.dmSENTAKU_F == Answer::Print) opens<TREN_HIKI_MENU_FRm>(s);
 }
 
-void Trentarumainfrm::listRentals() {
-  if (control().day("DAY") < now.first().addDays(-1))
-    throw Refused("経理MENUで前月分レンタル内容が、確定されていません経理の方で前月内容を確定してください。");
-  handMonth(month);
-  if (month != now) return void(show<Tservice_HENFRM>(this));
-  dmdata.dmSAISEIKYU_KUBUN = 2;
-  dmdata.dmTAN_H_F = 1;
-  dmdata.dmSENTAKU_F = 3;
-  show<Tservice_mainFRM>(this);
+void listMonth(Screen &s, Month month) {
+  if (cycle().day("DAY") < (Month::current() - 1).last()) throw Refused(unconfirmed);
+  handMonths(month);
+  if (month != Month::current()) return opens<Tservice_HENFRM>(s);
+  dmdata.dmSAISEIKYU_KUBUN = RunningList::Units;
+  dmdata.dmTAN_H_F = RunningList::Scope;
+  dmdata.dmSENTAKU_F = RunningList::Mode;
+  opens<Tservice_mainFRM>(s);
 }
 
-void Trentarumainfrm::countByDay() {
-  counters.set("HIWARI",
-      connection->integer(
-          "select count(distinct HON_CODE) from RENTARU_TYU where HIWARI_F = 2 and HAJIME <= :LAST and OWARI >= :FIRST",
-          {{"FIRST", now.first()}, {"LAST", now.last()}}));
+MenuGroup rentalsOfUser() {
+  const UserFinder user;
+  const Month now = Month::current(), last = now - 1;
+  const auto turned = std::make_shared<Record>(QList<Column>{{"BACK", Kind::Integer}});
+  const auto back = [turned] { return turned->integer("BACK") != 0; };
+  const auto toLastMonth = [turned](Screen &) {
+    const Row steps = cycle();
+    refuseAny({
+        {steps.integer("SIME_F") == CycleStep::Done,
+            "前月提供分修正期間は終了しました。経理に申出を行再申請で修正してください"},
+        {steps.integer("ZEN_KAKU_F") != CycleStep::Done, "前月提供内容は確定されていません。"},
+    });
+    turned->set("BACK", 1);
+  };
+  const auto monthButton = [=](const QString &ofThis, const QString &ofLast, Command open) {
+    return MenuLine("", MenuBoxes{[=](Screen &s) {
+      QPushButton *b = s.button("当月", [=, &s] { open(s); });
+      s.follow(*turned, b, [=] { b->setText(back() ? "前月" + last.text() + ofLast : "当月" + now.text() + ofThis); });
+      return b;
+    }});
+  };
+  const MenuBoxes whose = user.chosen(noUser);
+  return {"利用者のレンタル内容",
+      {
+          user.byOffice(),
+          user.byCode(),
+          user.byInsuredNumber(),
+          user.byReading("振り仮名", userSuspended),
+          user.name(),
+          {"", MenuBoxes(), {{"当月", [turned](Screen &) { turned->set("BACK", 0); }}, {"前月", toLastMonth}}},
+          monthButton("実績分　レンタル内容変更", "提供分　レンタル内容変更",
+              [=](Screen &s) { back() ? correctLastMonth(s, whose) : changeThisMonth(s, whose); }),
+          monthButton("実績一覧　現在レンタル中", "提供一覧", [=](Screen &s) { listMonth(s, back() ? last : now); }),
+      }};
 }
 
-QWidget *Trentarumainfrm::monitoringPage() {
-  const auto create = [this] {
-    dmdata.dmHON_CODE = monitored.integer("HON_CODE");
-    if (!dmdata.dmHON_CODE) throw Refused("利用者を選択してください。", "HON_CODE");
-    needs("RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST",
-        {{"USER", dmdata.dmHON_CODE}, {"FIRST", now.first()}, {"LAST", now.last()}},
-        "当月期間のレンタルは、ありません。");
-    dmdata.dmSENTAKU2_F = 0;
-    show<TMONITARING_MASTER_FRM>(this);
-    if (dmdata.dmSENTAKU2_F == 5) show<TMONITARING_INFRM>(this);
+MenuGroup rentalsOfProduct() {
+  const auto product = std::make_shared<Record>(
+      QList<Column>{{"SYOHIN_CODE", Kind::Integer}, {"HINMEI"}, {"KATASIKI"}, {"SERVICE_NAME"}});
+  const auto shown = [product](const QString &column, int width) {
+    return MenuBoxes{[=](Screen &s) { return s.fixed(*product, column, width); }};
   };
-  const auto changeRecord = [this] {
-    dmdata.dmDEN_NO = monitoring.integer("DEN_NO");
-    needs("MONITARING_MASTER where NO_ID = :NUMBER", {{"NUMBER", dmdata.dmDEN_NO}},
-        "該当する番号のモニタリング記録は、ありません");
-    dmdata.dmSENTAKU2_F = 0;
-    show<TMONITARING_MASTER_HEN_FRM>(this);
-    if (dmdata.dmSENTAKU2_F == 5) show<TMONITARING_INFRM>(this);
+  const auto pick = [product](Screen &s) {
+    static_cast<ProductBlock &>(dmdata) = {};
+    dmdata.dmSENTAKU_F = Answer::None;
+    dmdata.dmKENMEI_F = Business::Rental;
+    opens<Tservise_tfrm>(s);
+    if (dmdata.dmSENTAKU_F != Answer::Chosen) return;
+    take(*product, 0,
+        {{"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE}, {"HINMEI", &dmdata.dmHINMEI}, {"KATASIKI", &dmdata.dmKATASIKI},
+            {"SERVICE_NAME", &dmdata.dmSERVICE_NAME}});
   };
-  const auto list = [this] {
-    within(monitoringDays);
-    show<TMONITARING_KEN_FRM>(this);
+  const MenuBoxes chosen{.give = [product] {
+    if (!product->integer("SYOHIN_CODE")) throw Refused("先に商品を選択してください");
+    handMonths(Month::current());
+    dmdata.dmTAN_H_F = RunningList::Scope;
+    dmdata.dmSENTAKU_F = RunningList::Mode;
+    dmdata.dmSYOHIN_CODE = product->integer("SYOHIN_CODE");
+    return Parameters{{"PRODUCT", dmdata.dmSYOHIN_CODE}};
+  }};
+  return {"レンタル中の商品",
+      {
+          {"商品", shown("SYOHIN_CODE", 8), {{"商品検索", pick}}},
+          {"品名", shown("HINMEI", 34)},
+          {"型式", shown("KATASIKI", 34)},
+          {"サービス名", shown("SERVICE_NAME", 34)},
+          {"利用者検索･変更", ifAny({chosen}, runningNow("SYOHIN_CODE = :PRODUCT"),
+                                  "選択した商品は、現在レンタルされていません", opens<TGENZAIRENTARUSYOUHIN_FRM>)},
+      }};
+}
+
+MenuPage runningPage(const Pickups &pickups) {
+  const Counter byDay(usersChargedByDay);
+  byDay.recount();
+  const auto resume = [](Screen &s) {
+    handMonths(Month::current());
+    needRows(
+        {"HON_MASTER where STOP_F = :STOPPED", {{"STOPPED", Suspension::Suspended}}}, "休止中の利用者は、いません.");
+    opens<THON_KIXYUSIFRM>(s);
   };
-  return row({
-      column({
-          panel("モニタリング作成",
-              {
-                  {"コード", finds(monitored, "HON_CODE", "コードを入力してください。")},
-                  {"振り仮名", readings(monitored)},
-                  {"氏名", row({fixed(monitored, "NAME", 20),
-                               button("利用者一覧",
-                                   [this] {
-                                     if (show<Thonzenkenfrm>(this)) take(monitored);
-                                   }),
-                               nullptr})},
-                  {"被保険者番号", fixed(monitored, "HIHOKENNNO", 12)},
-                  {"", button("モニタリング作成", create)},
-                  {"", note("※現在レンタルしている利用者のみモニタリングが、作成できます")},
-              },
-              1),
-          nullptr,
-      }),
-      column({
-          panel("変更・検索",
-              {
-                  {"番号", row({box(monitoring, "DEN_NO", 8), button("モニタリング変更", changeRecord), nullptr})},
-                  {"期間", days(monitoringDays, "モニタリング検索", list)},
-              },
-              1),
-          nullptr,
-      }),
-      nullptr,
-  });
+  const MenuGroup pauses{"休止・日割",
+      {
+          {"レンタル休止中再開", resume},
+          {"日割", byDay, {{"日割確認", ifCounted(byDay, "日割は、ありません", opens<THIWARI_KAKUNIN_FRM>)}}},
+      }};
+  const QList<MenuGroup> left{rentalsOfUser(), pauses};
+  QList<MenuGroup> right = pickups.groups(staffChoice(noStaff), "過去引上確認検索", "引上予定超過確認");
+  return {.tab = "期間中の変更（休止・引上）", .columns = {left, right << rentalsOfProduct()}};
+}
+
+template <class Editor>
+void monitor(Screen &s) {
+  dmdata.dmSENTAKU2_F = Answer::None;
+  opens<Editor>(s);
+  if (dmdata.dmSENTAKU2_F == Answer::Print) opens<TMONITARING_INFRM>(s);
+}
+
+MenuPage monitoringPage() {
+  const UserFinder user;
+  const QString noRecord = "該当する番号のモニタリング記録は、ありません";
+  const NumberBox number(dmdata.dmDEN_NO, noRecord);
+  const PeriodBoxes days = lastDays(10, asDays);
+  const Command create = ifAny(
+      {user.chosen(noUser, "HON_CODE")}, runningNow("HON_CODE = :USER"), notRenting, monitor<TMONITARING_MASTER_FRM>);
+  const Command change =
+      ifAny({number}, {"MONITARING_MASTER where NO_ID = :NUMBER"}, noRecord, monitor<TMONITARING_MASTER_HEN_FRM>);
+  return {
+      "モニタリングMENU", {
+                              {"モニタリング作成",
+                                  {user.byCode(), user.byReading("振仮名検索", userSuspended), user.name(),
+                                      user.shown("被保険者番号", "HIHOKENNNO", 12), {"モニタリング作成", create}},
+                                  "※現在レンタルしている利用者のみモニタリングが、作成できます"},
+                              {"変更・検索",
+                                  {
+                                      {"番号", number, {{"モニタリング変更", change}}},
+                                      {"期間", days, {{"モニタリング検索", given({days}, opens<TMONITARING_KEN_FRM>)}}},
+                                  }},
+                          }};
+}
+}  // namespace
+
+SCREEN(Trentarumainfrm) {
+  dmdata.dmTOUGETU_FIRSTDAY = Month::current().first();
+  dmdata.dmTOUGETU_ENDDAY = Month::current().last();
+  const Pickups pickups;
+  const Menu hub{
+      .title = "レンタル営業MENU",
+      .heading = menuHeading(),
+      .corner = {{"メール", writeMail}},
+      .pages = {demoPage(pickups), rentalPage(), runningPage(pickups), monitoringPage()},
+      .firstPage = 1,
+  };
+  return menu(owner, hub);
 }

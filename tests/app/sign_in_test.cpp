@@ -90,15 +90,24 @@ TEST(StartMenu, eachButtonActsOnWhatItsOwnBoxShows) {
   dmdata.signIn("", 1, {});
   operate({
       tab("お客様サポート"),
-      within("現在の提供", press("▼", 2)),
+      within("現在の提供", openPicker("利用者")),
       choose(users[0].text("NAME")),
-      within("過去の実績", press("▼", 2)),
+      within("過去の実績", openPicker("利用者")),
       choose(users[1].text("NAME")),
       within("現在の提供", press("確認")),
       check([&] { EXPECT_EQ(dmdata.dmHON_CODE, users[0].integer("HON_CODE")); }),
       closeWindow(),
       press("閉じる"),
   });
+  show<TstartMENUFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(StartMenu, proposesTheApprovalPeriodWheneverItsTabShows) {
+  run("delete from MAIL_MASTER");
+  dmdata.signIn("", 1, {});
+  operate({tab("経営情報MENU"), type("期間", "20200101"), tab("営業MENU"), tab("経営情報MENU"), press("承認検索"),
+      check([] { EXPECT_EQ(dmdata.dmKAIGONINTEI_DAY1, testDay.addDays(-10)); }), closeWindow(), press("閉じる")});
   show<TstartMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }

@@ -44,3 +44,11 @@ TEST(RentalMenu, changesLastMonthOnlyWhileItsCorrectionIsOpen) {
   show<Trentarumainfrm>(nullptr);
   EXPECT_TRUE(allDone());
 }
+
+TEST(RentalMenu, aUserWhoIsNotFoundLeavesTheCursorOnItsTab) {
+  operate({tab("モニタリングMENU"), type("コード", "999999"), key(Qt::Key_Return),
+      reads("該当する利用者は存在しません"), press("OK"), press("モニタリング作成"),
+      reads("当月期間のレンタルは、ありません。"), press("OK"), closeWindow()});
+  show<Trentarumainfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+}

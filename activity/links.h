@@ -1,0 +1,10 @@
+// The records behind a schedule item and a mail, for openRecord().
+#pragma once
+#include "app/open_record.h"
+
+Link scheduleLink(const Row &item);  // NIXTUPOU_YOTEI
+
+// MAIL_MASTER; each refuses a mail without such a link
+Link mailVoucherLink(const Row &mail);
+Link mailPaymentLink(const Row &mail);
+Link mailReportLink(const Row &mail);
