@@ -3,4 +3,4 @@
 #include "platform/print/document.h"
 
 // From the box's top on; gives where it ends. staff: who is in charge. number: the care-service provider number, too.
-double letterhead(Page &, const Box &, const QString &staff, bool number = true);
+double letterhead(Page &, const Box &, const QList<Fact> &staff, bool number = true);

@@ -11,6 +11,8 @@ static QString honoured(const QString &name) {
 static QString firstName(const Row &r) { return r.has("KEA_NAME") ? r.text("NAME") : honoured(r.text("NAME")); }
 static QString secondName(const Row &r) { return honoured(r.text("KEA_NAME")); }
 
+static Type letter(double size) { return {.size = size, .mincho = true}; }  // postcards and envelopes have one face
+
 Pages addressLabels(const QList<Row> &addressees) {
   Document d("宛名ラベル", A4);
   d.left = d.top = 10;
@@ -40,14 +42,12 @@ Pages addressPostcards(const QList<Row> &addressees) {
     if (&r != &addressees.first()) d.newPage();
     const QString digits = r.text("YUBIN").remove('-');
     const double boxes[] = {46.5, 53.9, 60.5, 68.7, 75.1, 80.9, 87.3};  // printed on the card
-    for (int i = 0; i < qMin(7, digits.size()); ++i)
-      d.text({boxes[i], 13.7, 3.4, 6.6}, digits[i], {.size = 14, .mincho = true});
-    d.text({12.1, 37.5, 76.5, 5.6}, r.text("ADRESS"), {.size = 10, .mincho = true});
-    d.text({12.1, 43.6, 76.5, 5}, r.text("TATEMONO"), {.size = 10, .mincho = true});
-    d.text({18.5, 48.9, 78, 5.5}, firstName(r), {.size = 11});
-    d.text({18.5, 54.7, 70.1, 5.5}, secondName(r), {.size = 11, .mincho = true});
-    d.text({65.3, 123.2, 8, 5}, "担当", {.size = 9, .mincho = true});
-    d.text({73.5, 123.2, 22, 5}, r.text("SYAIN"), {.size = 9, .mincho = true});
+    for (int i = 0; i < qMin(7, digits.size()); ++i) d.text({boxes[i], 13.7, 3.4, 6.6}, digits[i], letter(14));
+    const double y = d.text({12, 36, 78}, (r.text("ADRESS") + "\n" + r.text("TATEMONO")).trimmed(), letter(11.5));
+    const double next = d.text({16, qMax(y + 5, 56.0), 76, 12}, firstName(r), letter(r.has("KEA_NAME") ? 13 : 18));
+    d.text({22, next, 70, 10}, secondName(r), letter(18));
+    if (r.has("SYAIN"))
+      d.text({50, 123.2, 42, 5}, "担当　" + r.text("SYAIN"), {.align = Qt::AlignRight, .mincho = true});
   }
   return d;
 }
@@ -57,20 +57,15 @@ Pages addressEnvelopes(const QList<Row> &addressees) {
   Document d("宛名封書", EnvelopeDL);
   for (const Row &r : addressees) {
     if (&r != &addressees.first()) d.newPage();
-    const Type address{.size = 12, .mincho = true}, sender{.size = 9, .mincho = true};
-    d.text({30.9, 16.4, 6, 6}, "〒", address);
-    d.text({37, 16.4, 60, 6}, r.text("YUBIN"), address);
-    d.text({32, 23.8, 170.9, 8}, r.text("ADRESS"), address);
-    d.text({32, 32.2, 170.9, 6}, r.text("TATEMONO"), address);
-    d.text({48.1, 39.5, 116.7, 9}, firstName(r), {.size = 14});
-    d.text({48.1, 50.2, 116.7, 9}, secondName(r), {.size = 14});
-    d.text({149.2, 67.9, 62, 6}, firm.text("CAMPANY_NAME"), {.size = 12});
-    d.text({149.2, 74, 62, 4.8}, firm.text("CAMPANY_ADDRESS"), sender);
-    d.text({149.2, 78.8, 62, 4.8}, firm.text("CAMPAMY_TATEMONO"), sender);
-    d.text({166.4, 83.6, 8, 4.8}, "電話", sender);
-    d.text({174.6, 83.6, 36, 4.8}, firm.text("CAMPANY_TEL"), sender);
-    d.text({166.4, 88.3, 8, 4.8}, "FAX", sender);
-    d.text({174.6, 88.3, 36, 4.8}, firm.text("CAMPANY_FAX"), sender);
+    d.text({32, 15, 60, 6.5}, "〒" + r.text("YUBIN"), letter(13));
+    d.text({32, 23, 171, 7}, r.text("ADRESS"), letter(13));
+    d.text({32, 30, 171, 7}, r.text("TATEMONO"), letter(13));
+    d.text({48, 40, 150, 10}, firstName(r), letter(r.has("KEA_NAME") ? 15 : 20));
+    d.text({48, 51, 150, 10}, secondName(r), letter(20));
+    const double y = d.text({142, 72, 68, 6.5}, firm.text("CAMPANY_NAME"), letter(12));
+    const QString address = (firm.text("CAMPANY_ADDRESS") + "\n" + firm.text("CAMPAMY_TATEMONO")).trimmed();
+    d.facts({142, d.text({142, y + 0.5, 68}, address, letter(9)), 68, 4.4},
+        {{"電話", firm.text("CAMPANY_TEL")}, {"FAX", firm.text("CAMPANY_FAX")}}, 1, {.line = 0}, letter(9));
   }
   return d;
 }

@@ -4,15 +4,13 @@
 
 Pages userSheet(const Record &user) {
   Document d("利用者情報", A4);
-  const double left = 15, width = 180, line = 7;
-  double y = d.text({left, 14, width, 10}, "利　用　者　情　報", {.size = 16, .align = Qt::AlignHCenter, .bold = true});
-  d.text({left, 12, width, 5}, "（社内用）", {.align = Qt::AlignRight});
-  d.text({left, 17, width, 5}, "（個人情報）", {.align = Qt::AlignRight});
-  y = d.text({left, y, width, 6}, "担当　" + user.text("SYAIN"), {.size = 10});
+  d.subject = display(user["HON_CODE"]) + "_" + user.text("NAME");
+  d.head("（社内用）（個人情報）", {}, 18);
+  d.paragraph("担当　" + user.text("SYAIN"), {.size = 10});
 
-  const auto section = [&](const QString &title, const QList<Fact> &facts, int across) {
-    y = d.text({left, y + 2, width, 6}, title, {.size = 10, .bold = true});
-    y = d.facts({left, y, width, line}, facts, across, {});
+  const auto section = [&](const QString &title, const QList<Fact> &facts) {
+    d.section(title, facts, 3, {.size = 9});
+    d.y += 2;
   };
   const auto say = [&](const QString &caption, const QString &column, int span = 1) {
     return Fact{caption, display(user[column]), span};
@@ -25,29 +23,21 @@ Pages userSheet(const Record &user) {
       {say("コード", "HON_CODE"), say("氏名", "NAME"), say("振り仮名", "FURIGANA"), aged("BIRTHDAY", "AGE"),
           say("電話番号", "TEL"), say("携帯", "KEITAITEL"), say("保険者", "insurer"), say("被保健者番号", "HIHOKENNNO"),
           say("介護認定", "care level"), say("〒", "YUBIN"), say("住所", "ADDRESS", 2), say("FAX番号", "FAX"),
-          say("建物名", "TATEMONO", 2)},
-      3);
-  section("建築・建物",
-      {say("所有形態", "SIXYOYUU"), say("建物", "TATE"), say("構造", "KOUZOU"), say("メーカー", "MERKER"),
-          say("駐車場", "TYUSIXYAJIXYOU"), say("エレベーター", "EREBETER")},
-      3);
-  section("所属事業者・担当ケアマネ", {say("事業者名", "SISETU_NAME"), say("ケアマネ名", "KEA_NAME")}, 2);
-  section("相談者",
-      {say("利用者との関係", "KANNKEI"), say("氏名", "NAME_SOU"), say("振り仮名", "FURIGANA_SOU"),
-          say("電話", "TEL_SOU"), say("携帯", "KITAI_SOU", 2), say("メモ", "MEMO_SOU", 3)},
-      3);
-  section("介助者",
-      {say("利用者との関係", "KAIJIYO_KANKEI"), say("介助者", "KAIJIXYOSIXYA"), aged("KAIJIXYO_BIRTH", "KAIJIXYO_AGE"),
-          say("メモ", "MEMO_KAIJIXYO", 3)},
-      3);
-  section("利用病院",
-      {say("病院名", "HOSPITAL", 2), say("医者1", "DOCTOR1"), say("電話1", "TEL_DOC"), say("医者2", "DOCTOR2"),
-          say("電話2", "TEL_DOC2"), say("メモ", "MEMO_HOSPITAL", 2)},
-      2);
+          say("建物名", "TATEMONO", 2)});
+  section(
+      "建築・建物", {say("所有形態", "SIXYOYUU"), say("建物", "TATE"), say("構造", "KOUZOU"), say("メーカー", "MERKER"),
+                        say("駐車場", "TYUSIXYAJIXYOU"), say("エレベーター", "EREBETER")});
+  section("所属事業者・担当ケアマネ", {say("事業者名", "SISETU_NAME", 2), say("ケアマネ名", "KEA_NAME")});
+  section("相談者", {say("利用者との関係", "KANNKEI"), say("氏名", "NAME_SOU"), say("振り仮名", "FURIGANA_SOU"),
+                        say("電話", "TEL_SOU"), say("携帯", "KITAI_SOU", 2), say("メモ", "MEMO_SOU", 3)});
+  section("介助者", {say("利用者との関係", "KAIJIYO_KANKEI"), say("介助者", "KAIJIXYOSIXYA"),
+                        aged("KAIJIXYO_BIRTH", "KAIJIXYO_AGE"), say("メモ", "MEMO_KAIJIXYO", 3)});
+  section("利用病院", {say("病院名", "HOSPITAL", 3), say("医者1", "DOCTOR1"), say("電話1", "TEL_DOC", 2),
+                          say("医者2", "DOCTOR2"), say("電話2", "TEL_DOC2", 2), say("メモ", "MEMO_HOSPITAL", 3)});
 
-  y = d.text({left, y + 2, width, 6}, "メモ", {.size = 10, .bold = true});
-  d.frame({left, y, width, 280 - y});
-  d.text({left, 282, width, 5}, "（個人情報取り扱い厳重注意）", {.align = Qt::AlignHCenter});
+  const double width = d.right - d.left, y = d.text({d.left, d.y, width, 5}, "メモ", {.bold = true});
+  d.frame({d.left, y, width, d.bottom - y});
+  d.text({d.left, d.bottom + 3, width, 5}, "（個人情報取り扱い厳重注意）", {.align = Qt::AlignHCenter});
   return d;
 }
 

@@ -243,7 +243,7 @@ create table DEN_SUB (
   RENTARU_KIKAN           varchar(40),
   HIWARI_F                bigint,        -- 1 normal, 2 by day
   HANTUKI_DAY             date,          -- half-month reference day
-  NEBIKI_F                bigint,        -- 1 discount
+  NEBIKI_F                bigint,        -- 1 goods, 2 discount
   H_F                     bigint,        -- 0 open, 1 ordered, 2 not ordered
   SIIRESAKI_CODE          bigint,
   SIIRESAKI_NAME          party_name,

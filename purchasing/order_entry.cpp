@@ -6,6 +6,7 @@
 #include "doors.h"
 #include "order.h"
 #include "platform/forms/screen.h"
+#include "vouchers/codes.h"
 
 namespace {
 struct OrderKind {
@@ -153,13 +154,15 @@ private:
 
   void printSheets() {
     dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-    QList<qint64> suppliers;
-    for (const Row &line : lines.all())
-      if (const qint64 code = line.integer("SIIRE_CODE");
-          line.integer("H_F") == Ordering::Ordered && !suppliers.contains(code))
-        suppliers << code;
-    for (const qint64 supplier : suppliers) {
-      dmdata.dmSIIRESAKI_CODE = supplier;
+    // A discount is nothing to order: its supplier gets no sheet for it alone.
+    const Rows suppliers = connection->rows(
+        R"(select distinct coalesce(H.SIIRE_CODE, 0) CODE from HAXTUTIXYU_T H left join DEN_SUB S on S.NO_ID = H.SUB_NO
+           where H.DEN_NO = :NO and H.H_F = :ORDERED and S.NEBIKI_F is distinct from :DISCOUNT
+             and iif(H.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by 1)",
+        {{"NO", dmdata.dmDEN_NO}, {"ORDERED", Ordering::Ordered}, {"DISCOUNT", LineKind::Discount},
+            {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", demo ? 1 : 0}});
+    for (const Row &supplier : suppliers) {
+      dmdata.dmSIIRESAKI_CODE = supplier.integer("CODE");
       isRental() ? show<Trenin_ha_frm>(this) : show<TYOU_JIXYU_HA_FRM>(this);
     }
   }
@@ -168,7 +171,7 @@ private:
     if (isRenovation())
       return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
     QList<Entry> all;
-    if (isRental() && !demo) all << Entry{"レンタル開始日", fixed(voucher, "REN_SYOU_KAISI_DAY")};
+    if (isRental() && !demo) all << Entry{"レンタル開始日", fixed(voucher, "RENTARU_KAISIDAY")};
     all << Entry{"配送希望日", fixed(voucher, "NOUHIN_DAY")} << Entry{"配送時間", fixed(voucher, "NOHIN_TIME", 8)};
     if (demo)
       all << Entry{"引上希望日", fixed(voucher, "HIKIAGE_DAY")} << Entry{"引上時間", fixed(voucher, "HIKIAGE_TIME", 8)};
@@ -195,7 +198,6 @@ private:
     };
     grid = table(lines);
     grid->opened = [this](int row) { guarded([=, this] { decide(row); }); };
-    const bool works = isRenovation();
     print = button("発注印刷・終了", [this] { finish(true); });
     arrange(column({
         row({panel("伝票",
@@ -218,7 +220,7 @@ private:
                      {"建物", fixed(voucher, "TATEMONO", 34)},
                      {"住所", fixed(voucher, "ADDRESS", 66), 2},
                  }),
-            panel(works ? "工事先" : "配送先",
+            panel("配送・工事先",
                 {
                     {"区分", fixed(voucher, "HAISOU_F", 16, Look::Plain, kinds)},
                     {"名前", fixed(voucher, "HAISOU_NAME", 36)},

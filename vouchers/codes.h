@@ -48,6 +48,9 @@ enum Code : qint64 { Running = 0, Ended = 1 };
 namespace Cover {  // HOKEN_TAI_F, in the header HOKEN_F: whether a sale or a work counts for the insurance's benefit
 enum Code : qint64 { Insured = 1, Uninsured = 2 };
 }
+namespace LineKind {  // NEBIKI_F of a product and its lines
+enum Code : qint64 { Goods = 1, Discount = 2 };
+}
 namespace ProductItem {  // KOUMOKU_CODE
 enum Code : qint64 { Discount = 14 };
 }

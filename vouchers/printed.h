@@ -1,23 +1,27 @@
-// A rental as its documents print it.
+// A voucher as its papers print it: the header, the lines, and the texts that stand for their codes.
 #pragma once
 #include "platform/database/row_set.h"
 
-enum class From { Voucher, Contract };  // the lines of today, or those of the delivery
-
 struct Printed {
-  Row header;
-  RowSet lines;  // in the order of their services
-
-  explicit Printed(qint64 DEN_NO, From = From::Voucher);
+  Row header;  // of DEN_MAIN; or a user's card with SYSSETU_NME and KEAMANENAME for its office and care manager
+  Rows lines;
 
   QString text(const QString &column) const { return display(header[column]); }
-  QString sama(const QString &column) const {
-    const QString name = text(column).trimmed();
-    return name.isEmpty() ? name : name + "　様";
-  }
-  QString payday() const;  // of the month after
+  QString amount(const QString &column) const { return display(header.integer(column), Look::Amount); }
+  QString percent(const QString &column) const;  // to a tenth
+  QString sama(const QString &column) const;     // nothing without a name
   QString named(const QString &column, const QString &sql) const { return choices(sql).text(header[column]); }
+  QString payday() const;  // of the month after
 };
 
-// Lines charged for half a month, as a full month costs. Doubling the half would double its rounding, too.
-void countFullMonths(RowSet &lines, qint64 HOKEN_RITU);
+struct LineChoice {
+  QString where = "true";
+  Parameters with = {};
+  QString order = "SUBINDEX";
+  QString table = "DEN_SUB";
+};
+// Beside its own columns a line has PUBLIC, what insurance and public funds pay together.
+Printed printedVoucher(qint64 DEN_NO, const LineChoice & = {});
+
+// The line as a full month costs, where it was charged for half. Doubling the half would double its rounding, too.
+Row asFullMonth(const Row &line, qint64 HOKEN_RITU);

@@ -158,6 +158,16 @@ static Search byChoice(
           }};
 }
 
+// On paper each price has its cost beside it.
+static void printProducts(Listing &s) {
+  const ColumnMap prices{
+      {"レン単価", "M_TANKA"}, {"レン原価", "M_GENKA"}, {"売り単価", "M_TANKA2"}, {"売り原価", "M_GENKA2"}};
+  QList<Field> columns = s.rows.fields;
+  auto column = std::find_if(columns.begin(), columns.end(), [](const Field &f) { return f.name == "M_TANKA"; });
+  for (const auto &[caption, name] : prices) *column++ = {caption, name, 9, Look::Amount};
+  preview(&s, Paper{.title = "商品マスター", .period = {}, .rows = s.rows, .columns = columns});
+}
+
 SCREEN(Tsyohin_masterfrm) {
   const Choices used{{1, "○"}};
   const List products{
@@ -199,10 +209,7 @@ SCREEN(Tsyohin_masterfrm) {
                     dmdata.dmSYOHIN_CODE = s.current().integer("SYOCODE");
                     if (s.show<Tsyohin_SAKUJIXYOFRM>(&s)) s.reload();
                   }},
-              {"印刷",
-                  [](Listing &s) {
-                    preview(&s, Paper{"商品マスター", "", s.rows});
-                  }},
+              {"印刷", [](Listing &s) { printProducts(s); }},
           },
       .searches =
           {

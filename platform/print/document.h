@@ -1,9 +1,9 @@
 // Pages designed in millimetres: contracts, delivery notes, invoices, labels, postcards, envelopes.
 //
 //   Document d("納品書", A4);
-//   d.every.text({15, 12, 180, 9}, "納品書", {.size = 16, .align = Qt::AlignHCenter});  // on each of its pages
-//   d.text({15, 30, 90, 8}, customer + " 様", {.size = 13});
-//   d.y = 60;
+//   d.head("（お客様用）", {{"日付", day}});  // on each of its pages, as is all that d.every gets
+//   d.y = d.text({15, 30, 90, 8}, customer + " 様", {.size = 13});
+//   d.section("配送", {{"予定日", day}, {"住所", address, 2}}, 3);
 //   d.table({
 //       .columns = {{"商品コード\nTAISコード", 28, {"CODE", "TAIS"}},
 //           {"品名", 0, {"NAME"}},
@@ -13,7 +13,6 @@
 //   });
 //   d.need(30);  // room for what follows, else it stands on a new page
 //   d.stamps(195, d.y + 5, {"査印", "担当", "配送"});
-//   d.numberPages();
 //   preview(this, d);            // see preview.h; "copy1 + copy2" shows two documents in one
 #pragma once
 #include <QSizeF>
@@ -26,6 +25,9 @@ class QPagedPaintDevice;
 class QPainter;
 
 inline constexpr QSizeF A4{210, 297}, A4Across{297, 210}, Postcard{100, 148}, EnvelopeDL{220, 110};
+
+inline constexpr double cellPadding = 1.4;  // between a rule and the text beside it
+inline constexpr double captionGrey = 0.08;
 
 struct Box {  // measured from the paper's top left corner
   double x, y, width;
@@ -43,6 +45,7 @@ struct Border {
 struct Fact {  // a caption and what it says
   QString caption, text;
   int span = 1;
+  bool amount = false;  // stands right
 };
 
 class Page {
@@ -58,8 +61,10 @@ public:
   void line(double x1, double y1, double x2, double y2, double thick = 0.2);
 
   // Captions with their texts, line by line, so many side by side; as a ruled table where the border has a line.
-  // The box's height is that of one line. Gives where the last one ends.
-  double facts(const Box &, const QList<Fact> &, int across = 1, const Border & = {.line = 0}, const Type & = {});
+  // The box's height is that of one line. Gives where the last one ends. The captions are as wide as the longest,
+  // unless told.
+  double facts(const Box &, const QList<Fact> &, int across = 1, const Border & = {.line = 0}, const Type & = {},
+      double captions = 0);
 
   double stamps(double right, double y, const QStringList &captions);  // boxes for seals, ending at the right
 
@@ -85,11 +90,14 @@ private:
 // What is previewed, printed and saved: the finished pages of one or several documents.
 struct Pages : QList<Page> {
   QString title;
+  QString subject;  // whose or which it is; with the title it names the file
 
+  QString fileName() const;          // without an ending
   bool says(const QString &) const;  // on any page, however its lines were broken
   QImage picture(int page, int dotsPerInch = 110) const;
   void savePdf(const QString &path) const;  // throws a Japanese message
   void print(QPagedPaintDevice &, int first, int last) const;
+  void choosePaper(QPagedPaintDevice &, int page) const;  // that page's size, upright or across
 };
 Pages operator+(Pages, const Pages &);
 
@@ -112,6 +120,7 @@ struct Table {
   bool zeros = false;  // else an amount of 0 leaves its cell empty
   bool ruled = true;   // lines between the columns, too
   std::function<Tone(const Row &)> tone = {};
+  double foot = 0;  // the height of what follows it: empty rows grow lower to leave so much of the page
 };
 
 // The page being written, with those before it.
@@ -123,9 +132,20 @@ public:
   double left = 15, top = 15, right, bottom;  // tables and labels stay between these, 15 mm from the paper's edges
   double y = 15;                              // where the next table begins; the last one leaves it at its end
 
-  void table(const Table &);  // goes on to further pages, under its captions
-  void need(double height);   // turns to a new page unless so much is left of this one
+  QString subject;  // see Pages
+
+  // The same on all the firm's papers: the title, at the right a mark such as "（社内用）" over the day or a number,
+  // and the page's number at the foot. What follows begins below it, on every page.
+  void head(const QString &mark, const QList<Fact> &, double size = 14);
+
+  // These write from y on, between left and right, and move y.
+  void paragraph(const QString &, const Type & = {});
+  void section(const QString &title, const QList<Fact> &, int across, const Type & = {.size = 8.5});  // ruled
+  void figures(const QString &title, const QList<Fact> &);  // amounts side by side, each below its caption
+  void table(const Table &);                                // goes on to further pages, under its captions
+  void need(double height);                                 // turns to a new page unless so much is left of this one
   void newPage();
+  void repeatAbove();                      // what has been written so far stands on every page
   Box label(double width, double height);  // the next free place on a sheet of labels
   void numberPages() { numbered = true; }  // "1 / 3" at the foot
 
@@ -136,4 +156,5 @@ private:
   QList<Page> before;
   bool numbered = false;
   int labels = 0;
+  void subtitle(const QString &, double below);
 };

@@ -4,21 +4,27 @@
 #include <numeric>
 
 namespace {
-const double margin = 10, inset = 0.9;
+const double margin = 10;
 
 struct Wish {  // of a column, in ems
   double width = 0;
   bool breaks = false;  // texts may take more lines; numbers and days may not
 };
 
-QList<Wish> wishes(const RowSet &rows) {
+const QList<Field> &columnsOf(const Paper &paper) {
+  return paper.columns.isEmpty() ? paper.rows.fields : paper.columns;
+}
+
+QList<Wish> wishes(const Paper &paper) {
+  const RowSet &rows = paper.rows;
   QList<Wish> all;
   const Type em{.size = 1 / 0.3528};
-  for (int c = 0; c < rows.fields.size(); ++c) {
-    const Field &f = rows.fields[c];
+  for (const Field &f : columnsOf(paper)) {
     Wish wish{widthOf(f.caption, em), f.look == Look::Plain && rows.column(f.name).kind == Kind::Text};
-    for (int r = 0; r < rows.size(); ++r)
-      wish.width = qMax(wish.width, widthOf(rows.index(r, c).data().toString(), em));
+    for (int r = 0; r < rows.size(); ++r) {
+      const Value v = rows[r][f.name];
+      wish.width = qMax(wish.width, widthOf(f.choices.isEmpty() ? display(v, f.look) : f.choices.text(v), em));
+    }
     wish.width = qMax(wish.width, widthOf(rows.totalText(f), em) * 1.08);
     all << wish;
   }
@@ -28,7 +34,7 @@ QList<Wish> wishes(const RowSet &rows) {
 // The columns' widths in type of this size, or none when they don't fit. Long texts then give way, each as far as
 // the longest must, but keep room for so many letters.
 QList<double> widths(const QList<Wish> &wishes, double size, double room, double letters) {
-  const double em = size * 0.3528, edge = 2 * inset + 0.3;
+  const double em = size * 0.3528, edge = 2 * cellPadding + 0.3;
   QList<double> all, giving;
   for (const Wish &w : wishes) {
     all << w.width * em + edge;
@@ -65,7 +71,7 @@ struct Layout {
 };
 
 Layout layout(const Paper &paper) {
-  const QList<Wish> wanted = wishes(paper.rows);
+  const QList<Wish> wanted = wishes(paper);
   for (double letters : {1000, 24, 12, 6})
     for (QSizeF sheet : {A4, A4Across}) {
       if (!paper.paper.isEmpty()) sheet = paper.paper;
@@ -86,17 +92,12 @@ Pages pages(const Paper &paper) {
   const Layout l = layout(paper);
   Document d(paper.title, l.paper);
   const double width = l.paper.width() - 2 * margin;
-  d.every.text({margin + 45, 9, width - 90, 8}, paper.title, {.size = 14, .align = Qt::AlignHCenter, .bold = true});
-  const Type right{.size = 8, .align = Qt::AlignRight};
-  d.every.text({margin + width - 45, 8, 45, 4}, paper.mark, right);
-  d.every.text({margin + width - 45, 12, 45, 4}, display(Clock::today()), right);
-  double y = 17;
-  for (const QString &note : QStringList(paper.period) + paper.notes)
-    if (!note.isEmpty()) y = d.every.text({margin, y, width}, note, {.size = 8.5});
-  d.numberPages();
-
   d.left = margin;
   d.right = margin + width;
+  d.head(paper.mark, {{"", display(Clock::today())}});
+  double y = d.y - 1;
+  for (const QString &note : QStringList(paper.period) + paper.notes)
+    if (!note.isEmpty()) y = d.every.text({margin, y, width}, note, {.size = 8.5});
   d.y = d.top = y + 1;
   d.bottom = l.paper.height() - 13;
 
@@ -104,7 +105,7 @@ Pages pages(const Paper &paper) {
   t.ruled = false;
   t.total = QString("合計 %1件").arg(paper.rows.size());
   for (int c = 0; c < l.widths.size(); ++c) {
-    const Field &f = paper.rows.fields[c];
+    const Field &f = columnsOf(paper)[c];
     t.columns << TableColumn{f.caption, l.widths[c], {f.name}, f.look, {}, f.choices};
     if (f.rate && !t.sums.contains(f.name)) t.sums[f.name] = paper.rows.totalText(f);
   }
@@ -112,8 +113,8 @@ Pages pages(const Paper &paper) {
   d.table(t);
   for (const Sum &sum : paper.rows.sums) {
     d.need(5);
-    d.y =
-        d.text({d.left, d.y + 1, width - inset}, paper.rows.totalText(sum), {.size = l.size, .align = Qt::AlignRight});
+    d.y = d.text(
+        {d.left, d.y + 1, width - cellPadding}, paper.rows.totalText(sum), {.size = l.size, .align = Qt::AlignRight});
   }
   return d;
 }

@@ -11,6 +11,7 @@
 #include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QShortcut>
 #include <QStandardPaths>
 
 #include "../forms/screen.h"
@@ -84,6 +85,7 @@ private:
 
   int page() const;  // the one in the middle of the window
   void turnTo(int page);
+  void scrollBy(Qt::Key, QScrollBar *, int steps);
   void zoom(double dots);
   void fit();
   void print();
@@ -121,7 +123,16 @@ Preview::Preview(QWidget *owner, const Pages &pages) : Screen(owner, pages.title
   }));
   const QSize room = screen()->availableSize();
   resize(qMin(room.width() - 40, 1500), room.height() - 60);
+  scrollBy(Qt::Key_Up, view->verticalScrollBar(), -1);
+  scrollBy(Qt::Key_Down, view->verticalScrollBar(), 1);
+  scrollBy(Qt::Key_Left, view->horizontalScrollBar(), -1);
+  scrollBy(Qt::Key_Right, view->horizontalScrollBar(), 1);
   printing->setFocus();
+}
+
+// As a shortcut: the button that has the cursor would take the key for itself.
+void Preview::scrollBy(Qt::Key key, QScrollBar *bar, int steps) {
+  new QShortcut(key, this, bar, [=] { bar->setValue(bar->value() + 60 * steps); });
 }
 
 int Preview::page() const {
@@ -174,7 +185,8 @@ void Preview::print() {
         "プリンターが登録されていません。\nプリンターを登録してから印刷するか、「PDFで保存」をお使いください。");
   QPrinter printer(QPrinter::HighResolution);
   printer.setFullPage(true);
-  printer.setDocName(pages.title);
+  printer.setDocName(pages.fileName());
+  pages.choosePaper(printer, page());  // the dialog shows it, and tells the printer which tray to take
   QPrintDialog dialog(&printer, this);
   dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange | QPrintDialog::PrintCurrentPage);
   dialog.setMinMax(1, int(pages.size()));
@@ -187,9 +199,8 @@ void Preview::print() {
 
 void Preview::save() {
   const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
-  QString name = pages.title;
-  name.remove(QRegularExpression(R"([\\/:*?"<>|\s　]+)"));
-  const QString path = QFileDialog::getSaveFileName(this, "PDFで保存", folder.filePath(name + ".pdf"), "PDF (*.pdf)");
+  const QString path =
+      QFileDialog::getSaveFileName(this, "PDFで保存", folder.filePath(pages.fileName() + ".pdf"), "PDF (*.pdf)");
   if (!path.isEmpty()) pages.savePdf(path.endsWith(".pdf", Qt::CaseInsensitive) ? path : path + ".pdf");
 }
 }  // namespace

@@ -10,16 +10,19 @@ public:
 private:
   Document &d;
   const Table &t;
-  const double line, inset = 0.9, padding = 1.2;
+  const double line, inset = cellPadding, padding = 1.5;
   QList<double> x;     // the columns' edges
   QList<double> from;  // where the line at each edge begins on this page
 
   double width(int c) const { return x[c + 1] - x[c] - 2 * inset; }
+  bool summed(int c) const { return t.columns[c].look == Look::Total || t.sums.contains(t.columns[c].names.value(0)); }
+  double ending() const;  // the height of what follows the rows
   Type type(int c) const;
   QString text(const Row &, int c, const QString &name) const;
   void rule(double thick) { d.line(x.first(), d.y, x.last(), d.y, thick); }
   void captions();
-  void row(const Row *);
+  void row(const Row &);
+  void fill();
   void sums();
   void turn(double height);
   void close();
@@ -60,7 +63,7 @@ void Writer::captions() {
     return caption;
   };
 
-  d.frame({x.first(), d.y, x.last() - x.first(), high}, {.line = 0, .grey = 0.08});
+  d.frame({x.first(), d.y, x.last() - x.first(), high}, {.line = 0, .grey = captionGrey});
   rule(0.2);
   from.fill(d.y, x.size());
   for (int c = 0; c < columns;) {
@@ -98,14 +101,14 @@ void Writer::turn(double height) {
   captions();
 }
 
-void Writer::row(const Row *row) {
+void Writer::row(const Row &row) {
   QList<QStringList> texts;
   QList<int> room;  // so many lines for the first name of every column, for the second, …
   for (int c = 0; c < t.columns.size(); ++c) {
     const QStringList &names = t.columns[c].names;
     texts << QStringList();
     for (int n = 0; n < names.size(); ++n) {
-      texts[c] << (row ? text(*row, c, names[n]) : QString());
+      texts[c] << text(row, c, names[n]);
       if (room.size() <= n) room << 1;
       room[n] = qMax(room[n], linesOf(texts[c][n], t.type, width(c)));
     }
@@ -114,8 +117,9 @@ void Writer::row(const Row *row) {
   for (int n : room) high += n * line;
   const double most = d.bottom - d.top - 4 * line;  // a row is never taller than a page
   const double squeeze = qMin(1.0, most / high);
-  turn(high * squeeze);
-  const Tone tone = row && t.tone ? t.tone(*row) : Tone::Plain;
+  const bool last = &row == &t.rows.last();  // sums and seals never stand on a page without a row
+  turn(high * squeeze + (last ? qMin(ending(), most - high * squeeze) : 0));
+  const Tone tone = t.tone ? t.tone(row) : Tone::Plain;
   if (tone == Tone::Notice || tone == Tone::Sum)
     d.frame({x.first(), d.y + 0.1, x.last() - x.first(), high * squeeze - 0.1}, {.line = 0, .grey = 0.12});
   for (int c = 0; c < texts.size(); ++c) {
@@ -133,16 +137,32 @@ void Writer::row(const Row *row) {
   rule(0.1);
 }
 
+double Writer::ending() const {
+  for (int c = 0; c < t.columns.size(); ++c)
+    if (summed(c)) return line + padding + t.foot;
+  return t.foot;
+}
+
+// Empty rows never cost a page: they grow lower, and at last fewer.
+void Writer::fill() {
+  const double room = d.bottom - d.y - ending(), lowest = 4;
+  const int rows = qMin(t.atLeast - int(t.rows.size()), int(room / lowest));
+  qsizetype lines = 1;
+  for (const TableColumn &c : t.columns) lines = qMax(lines, c.names.size());
+  for (int i = 0; i < rows; ++i) {
+    d.y += qMin(lines * line + padding, room / rows);
+    rule(0.1);
+  }
+}
+
 void Writer::sums() {
   const int columns = int(t.columns.size());
   int first = 0;
-  const auto summed = [&](int c) {
-    return t.columns[c].look == Look::Total || t.sums.contains(t.columns[c].names.value(0));
-  };
   while (first < columns && !summed(first)) ++first;
   if (first == columns) return;
   const double high = line + padding;
   turn(high);
+  rule(0.2);
   Type heavy = t.type;
   heavy.bold = true;
   heavy.align = Qt::AlignRight;
@@ -169,8 +189,8 @@ void Writer::sums() {
 void Writer::write() {
   d.need(6 * line);
   captions();
-  for (const Row &r : t.rows) row(&r);
-  for (qsizetype i = t.rows.size(); i < t.atLeast; ++i) row(nullptr);
+  for (const Row &r : t.rows) row(r);
+  fill();
   sums();
   close();
 }

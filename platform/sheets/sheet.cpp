@@ -109,10 +109,11 @@ void Sheet::list(const QString &place, const QList<SheetColumn> &all) {
     const QString caption = column + QString::number(r.row + 1), record = column + QString::number(r.row + 2);
     const bool amount = all[i].look != Look::Plain;
     widths(column, {all[i].width});
-    put(caption, all[i].caption, {.align = Qt::AlignHCenter, .bold = true});
-    ground(caption);
-    field(record, all[i].name, {.align = amount ? Qt::AlignRight : Qt::AlignLeft}, all[i].look);
-    grid(caption + ":" + record);
+    const Type type{.align = amount ? Qt::AlignRight : Qt::AlignLeft};
+    put(caption, all[i].caption, type);
+    field(record, all[i].name, type, all[i].look);
+    restyle(caption, [](Style &s, const Range &, const Range &) { s.grey = captionGrey, s.above = s.below = 0.2; });
+    restyle(record, [](Style &s, const Range &, const Range &) { s.below = 0.1; });
   }
   repeated = r.row + 1;
 }
@@ -154,19 +155,17 @@ void Sheet::copyLook(int from, int to) {
   lines[to] = copy;
 }
 
-static const double inset = 0.7;  // between a cell's edge and its text
-
 double Sheet::widthOf(int column) const {  // a character has 7 dots, a cell 5 more; 96 are an inch
   return (columns.value(column, 9) * 7 + 5) * 25.4 / 96;
 }
 
 double Sheet::heightOf(const Line &line) const {
   if (line.height > 0) return line.height;
-  double high = 4.8;
+  double high = 5.2;
   for (int c = 0; c < line.cells.size(); ++c) {
     const Cell &cell = line.cells[c];
     if (cell.across < 1 || cell.down > 1 || !cell.value.index()) continue;
-    double wide = -2 * inset;
+    double wide = -2 * cellPadding;
     for (int i = 0; i < cell.across; ++i) wide += widthOf(c + i);
     const Style &s = styles[cell.style];
     high = qMax(high, linesOf(display(cell.value, s.look), s.type, wide) * s.type.lineHeight() + 1);

@@ -31,6 +31,8 @@ public:
   QString heading;        // above every printed page, with the day; the page's number then stands at the foot
   bool numbered = false;  // "1 / 3" at the foot of every page
   QString area;           // what is printed: "B1:M30", or "A:N" for whole columns; else everything
+  // A list too wide for one page: the columns of the pages that lie side by side, such as "A:N" and "A,I,O:Z".
+  QStringList sides;
   double left = 10, right = 10, top = 14, bottom = 14, head = 10, foot = 10;  // margins in millimetres
   int repeated = 0;                                                           // rows from the top, on every page
   QList<int> breaks;   // a new page begins below these rows, counted from 1
@@ -46,7 +48,7 @@ public:
 
   void grid(const QString &range, double line = 0.2);   // around each of its cells
   void frame(const QString &range, double line = 0.4);  // around all of them
-  void ground(const QString &range, double grey = 0.08);
+  void ground(const QString &range, double grey = captionGrey);
 
   // Captions from this cell on, which every page repeats, and the first record's named cells below them.
   void list(const QString &cell, const QList<SheetColumn> &);

@@ -34,7 +34,9 @@ void TXlsReport::PageLayout(int way, int largest, int size) {
 
 void TXlsReport::PageMargins(int left, int right, int top, int bottom, int head, int foot) {
   Sheet &s = sheet();
-  s.left = left, s.right = right, s.top = top, s.bottom = bottom, s.head = head, s.foot = foot;
+  const int printable = 6;  // printers leave the paper's edge white
+  s.left = qMax(left, printable), s.right = qMax(right, printable), s.top = top, s.bottom = bottom, s.head = head,
+  s.foot = foot;
 }
 
 Value &TXlsReport::CellByName(const QString &name) { return sheet().at(name); }

@@ -1,6 +1,6 @@
 // The articles of the rental contract
-#include "platform/sheets/xls_report.h"
-#include "rental/delivery/workbooks.h"
+#include "documents.h"
+#include "platform/print/preview.h"
 
 namespace {
 struct Article {
@@ -61,39 +61,34 @@ const QList<Article> articles{
                               "に、甲と乙は合意します。"}},
 };
 
-Sheet design() {
-  Sheet s("Sheet3");
-  s.numbered = true;
-  s.widths("A", {1, 3, 86, 6});
-  s.area = "A:D";  // the last column only keeps the text off the paper's edge
-  s.put("A1:C1", "福祉用具レンタル契約条項", {.size = 15, .align = Qt::AlignHCenter, .bold = true});
-  s.height(2, 2, 4);
-  s.put("A3:C3", {}, {.size = 10, .mincho = true});
-  s.field("A3:C3", "SYAMEI", {.size = 10, .mincho = true});
-  int row = 4;
-  for (const Article &a : articles) {
-    if (&a == &articles[7]) s.breaks << row - 1;  // no article begins at the foot of a page
-    s.height(row, row, 2.5);
-    ++row;
-    s.put(QString("A%1:C%1").arg(row++), a.title, {.size = 10, .bold = true});
-    for (int i = 0; i < a.clauses.size(); ++i, ++row) {
-      s.put(QString("B%1").arg(row), a.clauses.size() > 1 ? QString("%1.").arg(i + 1) : QString(),
-          {.size = 10, .align = Qt::AlignRight | Qt::AlignTop, .mincho = true});
-      s.put(QString("C%1").arg(row), a.clauses[i], {.size = 10, .mincho = true, .prose = true});
-    }
+const Type prose{.size = 11.5, .mincho = true};
+const double indent = 9, gap = 1.5;
+
+double heightOf(const Article &a, double width) {
+  double high = 8;
+  for (const QString &clause : a.clauses) high += brokenAt(width, clause, prose).size() * prose.lineHeight() + gap;
+  return high;
+}
+
+void write(Document &d, const Article &a) {
+  const double width = d.right - d.left - indent;
+  d.y += 3;
+  d.need(heightOf(a, width));  // an article is read on one page
+  d.paragraph(a.title, {.size = 12, .bold = true});
+  for (int i = 0; i < a.clauses.size(); ++i) {
+    if (a.clauses.size() > 1) d.text({d.left + 3, d.y, indent - 3}, QString("%1.").arg(i + 1), prose);
+    d.y = d.text({d.left + indent, d.y, width}, a.clauses[i], prose) + gap;
   }
-  return s;
 }
 }  // namespace
 
 void printTerms(QWidget *owner) {
-  TXlsReport xls({design()});
-  xls.BeginReport();
-  xls.BeginSheet("Sheet3", "1-3");
-  xls.PageLayout(2, 120, 9);
-  xls.PageMargins(10, 4, 14, 14, 10, 10);
-  xls.CellByName("SYAMEI") = "以下、表面の利用者を甲、" +
-                             connection->row("select * from CAMPANY_INF").text("CAMPANY_NAME") + "を乙と言います。";
-  xls.EndSheet();
-  xls.PrintReport(owner);
+  const QString firm = connection->row("select * from CAMPANY_INF").text("CAMPANY_NAME").trimmed();
+  Document d("福祉用具レンタル契約条項", A4);
+  d.left = 20, d.right = 190;
+  d.head({}, {}, 18);
+  d.y = d.top = 26;
+  d.paragraph("以下、表面の利用者を甲、" + firm + "を乙と言います。", prose);
+  for (const Article &a : articles) write(d, a);
+  preview(owner, d);
 }

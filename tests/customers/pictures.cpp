@@ -33,6 +33,8 @@ static const Picture userSheet(
     "THONNININFRM", [] { dmdata.dmHON_CODE = 1001; }, [] { ::show<Thenkoufrm>(nullptr); },
     {press("印刷"), press("OK")});
 
+static const Picture userList(
+    "user-list-sheet", [] {}, [] { ::show<ThonzenkenITIFRM>(nullptr); }, {press("一覧印刷")});
 static const Picture officeSheet(
     "office-sheet", [] {}, [] { ::show<TJIGIXYOU_ITIRANFRM>(nullptr); }, {press("一覧印刷")});
 static const Picture managerSheet(

@@ -247,6 +247,13 @@ TEST(Document, copiesFollowEachOtherWithTheirOwnNumbers) {
   EXPECT_TRUE(both[2].words().contains("（当社控え用）") && both[2].words().contains("1 / 1"));
 }
 
+TEST(Preview, scrollsByTheArrowKeys) {
+  operate(QList<Step>{reads("1 / 2 ページ")} + QList<Step>(15, key(Qt::Key_Down)) +
+          QList<Step>{reads("2 / 2 ページ"), press("閉じる")});
+  preview(nullptr, contract(24, ""));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Preview, savesWithoutAPrinter) {
   qputenv("CUPS_SERVER", "localhost:1");  // nobody there, whatever this machine has
   QTemporaryDir folder;

@@ -5,6 +5,7 @@
 #include "purchasing/doors.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/pictures.h"
+#include "vouchers/codes.h"
 
 // A rental with two lines of the same product, not yet ordered, and the day it is delivered.
 static QDate twins() {
@@ -96,6 +97,18 @@ TEST(Order, plansWhatEachKindOfVoucherNeeds) {
       planned << r.text("YOTEI");
     EXPECT_EQ(planned.join(' '), k.planned);
   }
+}
+
+TEST(Order, aDiscountAloneGetsNoSheet) {
+  twins();
+  Transaction t;
+  t.run("update HAXTUTIXYU_T set H_F = :ORDERED", {{"ORDERED", Ordering::Ordered}});
+  t.run("update DEN_SUB set NEBIKI_F = :DISCOUNT where SUBINDEX <> 2", {{"DISCOUNT", LineKind::Discount}});
+  t.commit();
+  operate(
+      {press("発注印刷・終了"), check([] { EXPECT_TRUE(previewed && previewed->says("仕入先2")); }), closeWindow()});
+  EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
+  EXPECT_TRUE(allDone());
 }
 
 PICTURE(Thaxtutixyufrm2, twins());

@@ -1,7 +1,7 @@
 #include "tests/operator/pictures.h"
 #include "app/dm_data.h"
+#include "rental/delivery/documents.h"
 #include "rental/delivery/doors.h"
-#include "rental/delivery/workbooks.h"
 
 // The first voucher of the user 1045, who pays everything since the order.
 static void ordered() {
@@ -23,6 +23,19 @@ PICTURE(Tinsaturenfrm, delivered());
 PICTURE(Trendeninsatufrm, delivered());
 PICTURE(Trentaru_keiyaku_infrm, delivered());
 PICTURE(Trennoufrm2, delivered());
+static const Picture longContract(
+    "contract-of-many-lines",
+    [] {
+      delivered();
+      Transaction t;
+      for (int i = 0; i < 2; ++i)
+        t.run(R"(insert into DEN_SUB (DEN_NO, MITUMORI_F, SYOHIN_CODE, HINMEI, KATASIKI, M_SEIKYU, RIYOUSA_SEIKYU)
+                 select DEN_NO, MITUMORI_F, SYOHIN_CODE, HINMEI, KATASIKI, M_SEIKYU, RIYOUSA_SEIKYU
+                 from DEN_SUB where DEN_NO = :NO)",
+            {{"NO", dmdata.dmDEN_NO}});
+      t.commit();
+    },
+    [] { ::show<Trentaru_keiyaku_infrm>(nullptr); });
 static const Picture estimate("利用料金の御見積", delivered, [] { printEstimate(nullptr); });
 static const Picture terms(
     "レンタル契約条項", [] {}, [] { printTerms(nullptr); });

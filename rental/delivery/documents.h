@@ -1,0 +1,10 @@
+// The papers that go along with a rental contract.
+#pragma once
+#include "vouchers/printed.h"
+class QWidget;
+
+enum class From { Voucher, Contract };                       // the lines of today, or those of the delivery
+Printed printedRental(qint64 DEN_NO, From = From::Voucher);  // its lines in the order of their services
+
+void printEstimate(QWidget *owner);  // what the rental dmDEN_NO and the user's other rentals cost this month and later
+void printTerms(QWidget *owner);     // the contract's articles

@@ -1,0 +1,84 @@
+#include "rental/delivery/documents.h"
+
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "platform/print/preview.h"
+#include "rental/delivery/doors.h"
+#include "tests/operator/operator.h"
+#include "vouchers/codes.h"
+
+static void change(const QString &sql, const Parameters &with = {}) {
+  Transaction t;
+  t.run(sql, with + Parameters{{"NO", dmdata.dmDEN_NO}});
+  t.commit();
+}
+
+static Pages previewOf(const std::function<void(QWidget *)> &print) {
+  Pages seen;
+  operate({check([&] { seen = *previewed; }), closeWindow()});
+  print(nullptr);
+  EXPECT_TRUE(allDone());
+  return seen;
+}
+
+// An insured user's completed voucher with six lines of full months: he pays 2,760 of 27,600 yen.
+static void sixLines() {
+  dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_MAIN where HON_CODE = 1029 and KENMEI_F = 1");
+}
+
+TEST(RentalPapers, theEstimatePricesOtherRentalsWithTheirOwnShare) {
+  sixLines();
+  change(
+      "update DEN_SUB set RENTARU_KIKAN_F = :HALF, TANI2 = TANI2 / 2, M_SEIKYU = M_SEIKYU / 2,"
+      " RIYOUSA_SEIKYU = RIYOUSA_SEIKYU / 2 where DEN_NO = :NO",
+      {{"HALF", Period::Half}});
+  dmdata.dmDEN_NO = 9001;
+  change("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, HOKEN_RITU) values (:NO, 1029, '田中 春江', 0)");
+  change("insert into DEN_SUB (DEN_NO, MITUMORI_F, RENTARU_KIKAN_F, RIYOUSA_SEIKYU) values (:NO, :MADE, :FULL, 5000)",
+      {{"MADE", Stage::Made}, {"FULL", Period::Full}});
+  const Pages estimate = previewOf(printEstimate);
+  EXPECT_TRUE(estimate.says("当月金額（税込）\n6,380 円"));
+  EXPECT_TRUE(estimate.says("翌月以降金額（税込）\n7,760 円"));
+  EXPECT_EQ(estimate.fileName(), "利用料金の御見積_9001_田中春江");
+}
+
+TEST(RentalPapers, theContractTellsWhetherItsLinesAreInsured) {
+  sixLines();
+  EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("4.介護保険利用\n有"));
+  change("update DEN_SUB set HIYOU_F = :SELF where DEN_NO = :NO", {{"SELF", CostClass::SelfPay}});
+  EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("4.介護保険利用\nなし（自己負担）"));
+}
+
+TEST(RentalPapers, theSignatureStandsOnAPageWithLinesAndTheirSum) {
+  sixLines();
+  for (int lines = 6; lines < 24; ++lines) {
+    const Pages copies = previewOf(show<Trentaru_keiyaku_infrm>);
+    if (lines <= 10) { EXPECT_EQ(copies.size(), 3) << lines; }
+    const QString last = copies[copies.size() / 3 - 1].words();
+    EXPECT_TRUE(last.contains("ご署名") && last.contains("合計") && last.contains("手すり") == (lines > 6)) << lines;
+    change("insert into DEN_SUB (DEN_NO, MITUMORI_F, SERVISE_CODE, HINMEI) values (:NO, :MADE, '99', '手すり')",
+        {{"MADE", Stage::Made}});
+  }
+}
+
+TEST(RentalPapers, theDeliveryNoteWaitsForTheCompletionAndMarksTheVoucher) {
+  sixLines();
+  const auto due = [] {
+    return connection->integer("select count(*) from DEN_SUB where DEN_NO = :NO and NOUHIN_F = :DUE",
+        {{"NO", dmdata.dmDEN_NO}, {"DUE", DeliveryNote::Due}});
+  };
+  const auto progress = [](Progress::Code to) {
+    change("update DEN_MAIN set KANRIXYOU_F = :F where DEN_NO = :NO", {{"F", to}});
+  };
+  change("update DEN_SUB set NOUHIN_F = :DUE where DEN_NO = :NO", {{"DUE", DeliveryNote::Due}});
+  progress(Progress::Open);
+  operate({press("納品書（受領書含）"), reads("納品完了処理がされていません."), press("OK"), check([&] {
+             EXPECT_EQ(due(), 6);
+             progress(Progress::Completed);
+           }),
+      press("納品書（受領書含）"), reads("レンタル受領書"), closeWindow(), closeWindow()});
+  show<Tinsaturenfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(due(), 0);
+}

@@ -1,0 +1,226 @@
+#include "papers.h"
+
+#include "app/letterhead.h"
+#include "codes.h"
+
+QString inYen(Yen amount) { return display(amount, Look::Amount) + " 円"; }
+
+VoucherPaper::VoucherPaper(const Printed &v, const Copy &copy, const PaperHead &h)
+    : Document(copy.title, h.paper), v(v) {
+  QList<Fact> corner{{h.dayCaption, display(h.day)}};
+  subject = v.text("NAME");
+  if (!h.numberCaption.isEmpty()) {
+    corner << fact(h.numberCaption, "DEN_NO");
+    subject.prepend(v.text("DEN_NO") + "_");
+  }
+  head(copy.mark, corner, 18);
+}
+
+Fact VoucherPaper::fact(const QString &caption, const QString &column, int span) const {
+  return {caption, v.text(column), span};
+}
+Fact VoucherPaper::figure(const QString &caption, const QString &column) const {
+  return {caption, v.amount(column), 1, true};
+}
+Fact VoucherPaper::yen(const QString &caption, const QString &column) const {
+  return {caption, inYen(v.header.integer(column)), 1, true};
+}
+
+double VoucherPaper::addressee(double from) {
+  const double wide = 98;
+  text({left, from, wide, 5}, "〒" + v.text("YUBIN"), {.size = 10.5});
+  const QString address = (v.text("ADDRESS") + "\n" + v.text("TATEMONO")).trimmed();
+  text({left, from + 5, wide, 10}, address, {.size = 10.5, .align = Qt::AlignTop});
+  const double named = text({left, from + 15.5, wide, 9}, v.sama("NAME"), {.size = 16});
+  line(left, named, left + wide, named, 0.3);
+  return text(
+      {left, named + 0.5, wide, 4}, "お客様コード　" + v.text("HON_CODE"), {.size = 8, .align = Qt::AlignRight});
+}
+
+void VoucherPaper::parties() {
+  y += 2;
+  besideFirm = addressee(y);
+  y = qMax(besideFirm, letterhead(*this, firmsPlace(), {fact("担当", "SYAIN")})) + 2;
+}
+
+void VoucherPaper::contractParties() {
+  text({left, y + 1, 80, 5}, "ご利用者(甲）", {.size = 10});
+  y = text({firmsPlace().x, y + 1, 40, 5}, "（乙）", {.size = 10});
+  besideFirm = addressee(y + 1);
+  y = qMax(besideFirm, letterhead(*this, firmsPlace(), {fact("担当", "SYAIN")}, false)) + 2;
+}
+
+void VoucherPaper::careManager(const QString &office, const QString &person) {
+  const Box place{left, besideFirm > 0 ? besideFirm + 2 : y, 102, 5.5};
+  const QList<Fact> both{fact(office, "SYSSETU_NME"), {person, v.sama("KEAMANENAME")}};
+  y = qMax(y, facts(place, both, 1, {.line = 0}, {.size = 9.5}) + 2);
+}
+
+void VoucherPaper::say(const QString &sentence) { paragraph(sentence, {.size = 11}); }
+
+void VoucherPaper::amounts(const QList<Fact> &all) {
+  const double gap = 4, high = 11, wide = qMin(92.0, (right - left + gap) / all.size() - gap), caption = wide * 0.52;
+  need(high);
+  for (int i = 0; i < all.size(); ++i) {
+    const double x = left + i * (wide + gap);
+    cell({x, y, caption, high}, all[i].caption, {.size = 11, .align = Qt::AlignHCenter}, {.grey = captionGrey});
+    text({x + caption + 1, y, wide - caption - 4, high}, all[i].text,
+        {.size = 16, .align = Qt::AlignRight, .bold = true, .lines = 1});
+    frame({x, y, wide, high}, {.line = 0.4});
+  }
+  y += high + 3;
+}
+
+Box VoucherPaper::beginFoot(const QStringList &seals) {
+  need(footHeight);
+  const Box free{left, y + 3, right - left - (seals.isEmpty() ? 0 : 18 * seals.size() + 4), footHeight - 3};
+  stamps(right, free.y, seals);
+  y = free.bottom();
+  return free;
+}
+
+void VoucherPaper::foot(const QStringList &seals, const QString &notes) {
+  text(beginFoot(seals), notes, {.size = 9.5, .align = Qt::AlignTop});
+}
+
+void VoucherPaper::remarks(const QString &caption, const QString &words, const QStringList &seals) {
+  const Box b = beginFoot(seals);
+  cell({b.x, b.y, b.width, 5}, caption, {.size = 8}, {.grey = captionGrey});
+  frame({b.x, b.y + 5, b.width, b.height - 5});
+  text({b.x + cellPadding, b.y + 6, b.width - 2 * cellPadding, b.height - 7}, words,
+      {.size = 9.5, .align = Qt::AlignTop});
+}
+
+void VoucherPaper::signature(const QStringList &seals) {
+  const Box b = beginFoot(seals);
+  const double caption = 26;
+  cell({b.x, b.y, caption, b.height}, "ご利用者(甲）\nご署名", {.size = 10, .align = Qt::AlignHCenter},
+      {.grey = captionGrey});
+  frame(b, {.line = 0.4});
+  text({b.right() - 20, b.y, 16, b.height}, "印", {.size = 11, .align = Qt::AlignHCenter});
+}
+
+void VoucherPaper::toSupplier(const QString &name, const Fact &staff, const QList<Section> &sections) {
+  inHouse = true;
+  subject = v.text("DEN_NO") + "_" + name;
+  const Box firm = firmsPlace();
+  const double note = letterhead(*this, firm, {staff}) + 1.5, wide = 120;
+  text({left, y, wide, 5}, "発注先");
+  y = text({left, y + 5, wide, 9}, name + "　様", {.size = 16});
+  line(left, y, left + wide, y, 0.3);
+  y += 3;
+  right = firm.x - 5;
+  for (const Section &s : sections) section(s.title, s.facts, 4);
+  right = firm.right();
+  y = qMax(y - 1.5, note + 16);
+  text({firm.x + cellPadding, note + 0.5, 40, 4}, "補足・メモ", {.size = 8});
+  frame({firm.x, note, firm.width, y - note});
+  y += 4;
+  repeatAbove();
+}
+
+VoucherPaper::Section VoucherPaper::building(bool infection) const {
+  Section s{"建物状況", {fact("建物区分", "TATE"), fact("エレベーター", "EREBETER"), fact("駐車場", "TYUSIXYAJIXYOU")}};
+  const Choices infected{{Infection::Present, "有"}, {Infection::None, "無"}};
+  if (infection) s.facts << Fact{"感染症", infected.text(v.header["KANSEN_F"])};
+  return s;
+}
+
+void VoucherPaper::user(const QList<Fact> &more) {
+  inHouse = true;
+  const QString born = v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "才" : QString();
+  section("利用者",
+      QList<Fact>{fact("コード", "HON_CODE"), fact("氏名", "NAME"), {"生年月日", born}, fact("電話番号", "TEL"),
+          fact("携帯", "KEITAITEL"),
+          {"感染症", Choices{{Infection::Present, "有"}, {Infection::None, "無し"}}.text(v.header["KANSEN_F"])},
+          fact("住所", "ADDRESS", 2), fact("建物名", "TATEMONO"), fact("保険番号", "HOKENNO"),
+          {"保険者", v.named("HOKENNO", "select HOKENNO, HOKENSYA_NAME from HOKEN_T")},
+          fact("被保険番号", "KAIGOHOKEN_NO"), fact("建物区分", "TATE"), fact("エレベーター", "EREBETER"),
+          fact("駐車場", "TYUSIXYAJIXYOU"), {"介護認定", v.named("NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T")},
+          fact("担当", "SYAIN")} +
+          more,
+      across());
+}
+
+void VoucherPaper::billing(const QList<Fact> &more) {
+  section("請求先",
+      QList<Fact>{fact("請求氏名", "SNAME"), fact("電話番号", "STEL"), fact("携帯", "S_KEITAI"),
+          fact("請求先住所", "SADDRESS", 2), fact("請求先建物", "STATEMONO")} +
+          more,
+      across());
+}
+
+void VoucherPaper::office() {
+  section("居宅介護支援事業者・ケアマネージャー",
+      {fact("事業者名", "SYSSETU_NME", 2), fact("ケアマネージャー", "KEAMANENAME")}, across());
+}
+
+void VoucherPaper::delivery(const QList<Fact> &more) {
+  section("配送予定日・配送先",
+      QList<Fact>{fact("予定日", "NOUHIN_DAY"), fact("予定時間", "NOHIN_TIME"), fact("〒", "HAISOU_YUBIN"),
+          fact("住所", "HAISOU_ADRESS", 2), fact("建物名", "HAISOU_TATEMONO"), fact("配送先氏名", "HAISOU_NAME", 2),
+          fact("電話番号", "HAISOU_TEL"), fact("配送先連絡事項", "HAISOU_RENRAKU", 3)} +
+          more,
+      across());
+}
+
+void VoucherPaper::lines(const QList<TableColumn> &columns, int atLeast, double foot) {
+  table({.columns = columns, .rows = v.lines, .atLeast = atLeast, .type = {.size = inHouse ? 8.5 : 10}, .foot = foot});
+}
+
+TableColumn codeColumn(const QString &caption, const QString &column) {
+  return {caption + "\nTAISUコード", 27, {column, "TAISU_CODE"}};
+}
+TableColumn productColumn(const QString &caption) { return {caption, 0, {"HINMEI", "KATASIKI"}}; }
+TableColumn dayColumn(const QString &caption, const QString &column) {
+  return {caption, 22, {column}, Look::Plain, Qt::AlignHCenter};
+}
+TableColumn periodColumn() {
+  return {
+      "期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter, {{Period::Full, "全月"}, {Period::Half, "半月"}}};
+}
+TableColumn quantityColumn(const QString &column) { return {"数量", 11, {column}, Look::Amount}; }
+TableColumn amountColumn(const QString &caption, const QString &column, Look look, double width) {
+  return {caption, width, {column}, look};
+}
+
+static QString costClass(const Row &line, const Row &header) {
+  if (header.integer("SEIKATUHOGO_F") > Assistance::None) return "生活保護利用";
+  return Choices{{CostClass::Insured, "介護保険利用"}, {CostClass::SelfPay, "個人負担"}}.text(line["HIYOU_F"]);
+}
+
+Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
+  RowSet rows({{"SERVICE_NAME"}, {"HINMEI"}, {"RENTARU_KIKAN"}, {"M_SURIXYOU", Kind::Integer}, {"class"}, {"now"},
+      {"later"}, {"remark"}});
+  Yen now = 0, later = 0;
+  for (const Fee &fee : fees) {
+    const int row = rows.add();
+    for (auto *column : {"SERVICE_NAME", "HINMEI", "RENTARU_KIKAN", "M_SURIXYOU"})
+      rows.set(row, column, fee.line[column]);
+    rows.set(row, "class", costClass(fee.line, v.header));
+    rows.set(row, "now", inYen(fee.line.integer("RIYOUSA_SEIKYU")));
+    rows.set(row, "later", inYen(fee.later));
+    rows.set(row, "remark", fee.remark);
+    now += fee.line.integer("RIYOUSA_SEIKYU");
+    later += fee.later;
+  }
+
+  const bool two = months == Months::ThisAndLater;
+  VoucherPaper p(v, {"利用料金の御見積", {}}, {.paper = A4Across, .numberCaption = "見積NO"});
+  p.parties();
+  p.careManager("事業者名", "ケアマネージャー");
+  p.say("レンタル開始の場合の1月ご負担金額");
+  p.amounts(two ? QList<Fact>{{"当月金額（税込）", inYen(now)}, {"翌月以降金額（税込）", inYen(later)}}
+                : QList<Fact>{{"金額（税込）", inYen(now)}});
+  QList<TableColumn> columns{{"サービス名", 48, {"SERVICE_NAME"}}, {"品名", 0, {"HINMEI"}},
+      {"期間", 16, {"RENTARU_KIKAN"}, Look::Plain, Qt::AlignHCenter}, {"費用区分", 28, {"class"}}, quantityColumn(),
+      amountColumn(two ? "当月" : "金額", "now", Look::Amount, 25)};
+  if (two) columns << amountColumn("翌月", "later", Look::Amount, 25);
+  columns << TableColumn{"備考", 40, {"remark"}};
+  p.table({.columns = columns,
+      .rows = rows.all(),
+      .atLeast = 12,
+      .sums = {{"now", inYen(now)}, {"later", inYen(later)}},
+      .type = {.size = 11}});
+  return p;
+}
