@@ -8,6 +8,7 @@
 #include <QPlainTextEdit>
 #include <QStyleOption>
 #include <QTimer>
+#include <QToolTip>
 #include <functional>
 
 // Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a tab.
@@ -67,10 +68,37 @@ protected:
   }
 };
 
-// A box with a mask is typed over as a whole, whether a key or a click has led there.
-class Line : public QLineEdit {
+// While nobody types in it, a text that is too long for its box ends in an ellipsis, and the mouse shows all of it.
+class Shortened : public QLineEdit {
 public:
   using QLineEdit::QLineEdit;
+
+protected:
+  void paintEvent(QPaintEvent *e) override {
+    QStyleOptionFrame frame;
+    initStyleOption(&frame);
+    const QRect room = style()->subElementRect(QStyle::SE_LineEditContents, &frame, this) - textMargins();
+    const QString whole = displayText(), shown = fontMetrics().elidedText(whole, Qt::ElideRight, room.width());
+    cut = shown != whole && inputMask().isEmpty();
+    if (!cut || (hasFocus() && !isReadOnly())) return QLineEdit::paintEvent(e);
+    QPainter p(this);
+    style()->drawPrimitive(QStyle::PE_PanelLineEdit, &frame, &p, this);
+    p.drawText(room.translated(2, 0), Qt::AlignVCenter, shown);
+  }
+  bool event(QEvent *e) override {
+    if (e->type() != QEvent::ToolTip || !cut) return QLineEdit::event(e);
+    QToolTip::showText(static_cast<QHelpEvent *>(e)->globalPos(), "<p>" + displayText().toHtmlEscaped(), this);
+    return true;
+  }
+
+private:
+  bool cut = false;
+};
+
+// A box with a mask is typed over as a whole, whether a key or a click has led there.
+class Line : public Shortened {
+public:
+  using Shortened::Shortened;
 
 protected:
   void focusInEvent(QFocusEvent *e) override {
@@ -112,9 +140,9 @@ protected:
 
 // A box that only a picker fills. The picker opens when Tab or Enter enters the empty box, and by Space, the arrow
 // down or a click.
-class Picked : public QLineEdit {
+class Picked : public Shortened {
 public:
-  explicit Picked(QWidget *parent) : QLineEdit(parent) { setReadOnly(true); }
+  explicit Picked(QWidget *parent) : Shortened(parent) { setReadOnly(true); }
   std::function<void()> open, enter;
 
 protected:
@@ -135,7 +163,7 @@ protected:
       QLineEdit::keyPressEvent(e);
   }
   void paintEvent(QPaintEvent *e) override {
-    QLineEdit::paintEvent(e);
+    Shortened::paintEvent(e);
     QStyleOption arrow;
     arrow.initFrom(this);
     arrow.rect = QRect(width() - 17, (height() - 10) / 2, 10, 10);

@@ -76,6 +76,14 @@ SCREEN(TrensyouDENfrm) {
   return showLine(owner, form);
 }
 
+static QList<LinePanel> confirmedFigures() {
+  static const QHash<QString, QString> captions{
+      {"KOKUHO_SEIKYU", "国保請求額"}, {"RIYOUSA_SEIKYU", "利用者請求額"}, {"M_SEIKYU", "請求合計額"}};
+  QList<LinePanel> all = rentalFigures();
+  for (Field &f : all.last().boxes) f.caption = captions.value(f.name, f.caption);
+  return all;
+}
+
 // One line of an ordered rental is confirmed: above all the day it starts, from which it is charged.
 SCREEN(Ttanhaxtutixyuufrm2) {
   const LineForm form{
@@ -88,6 +96,7 @@ SCREEN(Ttanhaxtutixyuufrm2) {
               {"費用区分", "HIYOU_F", 0, Look::Plain, payers()},
               {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
           }},
+      .figures = confirmedFigures(),
       .typed = {"RENTARU_KAISIDAY"},
       .picks = {{"ZEIKUBUN", pickTaxClass}},
       .note =

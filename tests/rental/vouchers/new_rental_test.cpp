@@ -48,6 +48,13 @@ TEST(NewRental, ofAKnownUserWithTheKeyboardAlone) {
   EXPECT_EQ(saved("DEN_MAIN").integer("RENTARU_NISUU"), today.daysInMonth() - today.day() + 1);
 }
 
+TEST(NewRental, aKeyAfterTheUserWasTakenLeavesHisName) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  operate(box("やまだ") + box("花子") + QList<Step>{reads("1001"), keys("1"), reads("山田 花子1"), closeWindow()});
+  EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(NewRental, ofANewUserWithTheKeyboardAlone) {
   const QList<Step> user = box("タナカ タロウ") + QList<Step>{reads("該当する利用者は存在しません")} + enter +
                            box("田中 太郎") + list(4) + box(QDate(1940, 4, 1)) + list(1) + list(2) +
