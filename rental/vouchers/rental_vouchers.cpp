@@ -100,7 +100,9 @@ SCREEN(Trendenwafrm) {
   dmdata.dmDEMOREN_F = demo ? 1 : 2;
 
   const VoucherForm view{
-      .title = stage == Stage::Cancelled ? "デモ・レンタル伝票確認用" : demo ? "デモ伝票内容確認" : "レンタル伝票内容確認",
+      .title = stage == Stage::Cancelled ? "デモ・レンタル伝票確認用"
+               : demo                    ? "デモ伝票内容確認"
+                                         : "レンタル伝票内容確認",
       .stage = stage == 12 && completed ? "納品完了済み" : stages.value(stage),
       .open = openToShow,
       .onlyShows = true,
