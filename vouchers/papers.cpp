@@ -71,9 +71,13 @@ void VoucherPaper::amounts(const QList<Fact> &all) {
   y += high + 3;
 }
 
-Box VoucherPaper::beginFoot(const QStringList &seals) {
-  need(footHeight);
-  const Box free{left, y + 3, right - left - (seals.isEmpty() ? 0 : 18 * seals.size() + 4), footHeight - 3};
+double VoucherPaper::besideSeals(const QStringList &seals) const {
+  return right - left - (seals.isEmpty() ? 0 : 18 * seals.size() + 4);
+}
+
+Box VoucherPaper::beginFoot(const QStringList &seals, double height) {
+  need(height);
+  const Box free{left, y + 3, besideSeals(seals), height - 3};
   stamps(right, free.y, seals);
   y = free.bottom();
   return free;
@@ -84,11 +88,13 @@ void VoucherPaper::foot(const QStringList &seals, const QString &notes) {
 }
 
 void VoucherPaper::remarks(const QString &caption, const QString &words, const QStringList &seals) {
-  const Box b = beginFoot(seals);
+  const Type type{.size = 9.5, .align = Qt::AlignTop};
+  const double wide = besideSeals(seals) - 2 * cellPadding;
+  const double wanted = brokenAt(wide, words, type).size() * type.lineHeight() + 10;  // a long remark isn't cut
+  const Box b = beginFoot(seals, qBound(footHeight, wanted, bottom - top));
   cell({b.x, b.y, b.width, 5}, caption, {.size = 8}, {.grey = captionGrey});
   frame({b.x, b.y + 5, b.width, b.height - 5});
-  text({b.x + cellPadding, b.y + 6, b.width - 2 * cellPadding, b.height - 7}, words,
-      {.size = 9.5, .align = Qt::AlignTop});
+  text({b.x + cellPadding, b.y + 6, wide, b.height - 7}, words, type);
 }
 
 void VoucherPaper::signature(const QStringList &seals) {

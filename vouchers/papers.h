@@ -69,7 +69,8 @@ private:
   double besideFirm = 0;  // where the addressee ended, while the firm's block goes on beside it
   double addressee(double from);
   Box firmsPlace() const { return {right - 72, y, 72}; }
-  Box beginFoot(const QStringList &seals);  // gives what the seals leave free
+  double besideSeals(const QStringList &seals) const;
+  Box beginFoot(const QStringList &seals, double height = footHeight);  // gives what the seals leave free
 };
 
 QString inYen(Yen);

@@ -22,7 +22,9 @@ const QString shareNotes =
     "※お客様の計画された単位数を超過した金額分は、お客様のご負担となります。\n"
     "※利用期間が、半月の場合は、請求額が、半分になります。";
 
-QString payment(const Printed &v) { return v.named("SIHARAI_F", "select SIHARAI_F, SIHARAI from SIHARAI_T"); }
+QString payment(const Printed &v) {
+  return Choices{{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "銀行振替"}}.text(v.header["SIHARAI_F"]);
+}
 
 void deliveredLines(VoucherPaper &p, const QString &sentence, Look fees) {
   p.parties();

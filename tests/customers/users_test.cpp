@@ -254,6 +254,15 @@ TEST(Users, areListedWithTheirAddresses) {
   EXPECT_EQ(addresses[0].text("NAME") + addresses[0].text("YUBIN"), "百瀬 キヨ390-0303");
 }
 
+TEST(Users, arePrintedWithAllTheirColumns) {
+  run("update HON_MASTER set FUTANSYA_NO = '12345678' where HON_CODE = 1001");
+  dmdata.dmINSATU_KUBUN = UserList::All;
+  operate(
+      {press("一覧印刷"), reads("被保健者番号"), reads("負担者番号"), reads("12345678"), closeWindow(), press("終了")});
+  show<ThonzenkenITIFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST(UserRules, age) {
   struct {
     QDate born, today;
