@@ -1,6 +1,36 @@
 #include "working_dates.h"
 
-#include "platform/database/month.h"
+#include "codes.h"
+#include "platform/database/row_set.h"
+
+static const char *const controlRow = "select * from SERVICEDAY";
+
+Cycle Cycle::read() { return {connection->row(controlRow)}; }
+
+Cycle Cycle::locked(Transaction &t) {
+  t.run(R"(update SERVICEDAY set "NO" = "NO")");  // unlike "with lock", it goes on after waiting for a writer
+  return {t.row(controlRow)};
+}
+
+Month Cycle::month(const QString &name) const { return {int(integer(name + "_NEN")), int(integer(name + "_TUKI"))}; }
+
+bool Cycle::done(const QString &step) const { return integer(step) == CycleStep::Done; }
+
+void Cycle::refuseClosed(QDate day, const QString &message, const QString &column) const {
+  if (isClosed(day)) throw Refused(message, column);
+}
+
+void Cycle::requireLastMonthConfirmed() const {
+  if (day("DAY") < Month::current().first())
+    throw Refused("経理MENUで前月分レンタル内容が、確定されていません経理の方で前月内容を確定してください。");
+}
+
+void Cycle::requireNoBuildSince(const Cycle &opened) const {
+  if (closedUntil() != opened.closedUntil())
+    throw Refused(
+        "この画面を開いた後に請求データが作成されたため、保存できません。\n"
+        "入力内容を控えて画面を閉じ、開き直してから、もう一度入力してください。");
+}
 
 QDate latestClosing(qint64 SIME_DAY, QDate today) {
   const Month before = Month(today) - 1;

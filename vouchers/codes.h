@@ -19,7 +19,7 @@ namespace Booking {  // DENDANF
 enum Code : qint64 { Entered = 1, Booked = 3 };
 }
 namespace Colour {  // AKA_KURO_F of a voucher and its sales row: a red one reverses, a black one replaces
-enum Code : qint64 { Ordinary = 1, Black = 2, Red = 3 };
+enum Code : qint64 { Ordinary = 1, Black = 2, Red = 3, Deletion = 10 };  // the last: of a temporary claim
 }
 namespace DemoSwitch {  // DK_F, DEMO_KIRIKAE_F
 enum Code : qint64 { Switched = 2 };

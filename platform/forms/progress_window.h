@@ -12,7 +12,7 @@ class ProgressWindow : QWidget {
 public:
   explicit ProgressWindow(QWidget *owner, const QString &text = "しばらくお待ちください");
   ~ProgressWindow() override;
-  const Progress progress;
+  const Watcher progress;
 
 private:
   QProgressBar *bar;

@@ -3,6 +3,7 @@
 #include "app/masters/doors.h"
 #include "app/masters/menu_tools.h"
 #include "app/open_record.h"
+#include "app/working_dates.h"
 #include "claims/codes.h"
 #include "claims/monthly/doors.h"
 #include "customers/menu_boxes.h"
@@ -23,7 +24,6 @@ constexpr auto cancelled = "伝票は、中止されています。";
 constexpr auto noStaff = "担当者が、選択されていません";
 constexpr auto noUser = "利用者を選択してください。";
 constexpr auto notRenting = "当月期間のレンタルは、ありません。";
-constexpr auto unconfirmed = "経理MENUで前月分レンタル内容が、確定されていません経理の方で前月内容を確定してください。";
 
 // What is counted before a list opens
 
@@ -228,8 +228,6 @@ MenuPage rentalPage() {
 
 // Running rentals: this month's, or the last one's as long as its correction is open
 
-Row cycle() { return connection->row("select * from SERVICEDAY"); }
-
 void handMonths(Month served) {
   const Month now = Month::current();
   handMonth(now);
@@ -242,7 +240,7 @@ void handMonths(Month served) {
 }
 
 void changeThisMonth(Screen &s, const MenuBoxes &user) {
-  if (cycle().day("DAY") < Month::current().first()) throw Refused(unconfirmed);
+  Cycle::read().requireLastMonthConfirmed();
   dmdata.dmSENTAKU2_F = Answer::None;
   ifAny({user}, runningNow("HON_CODE = :USER"), notRenting, opens<Trentarugensyohinfrm>)(s);
   if (dmdata.dmSENTAKU2_F == Answer::Chosen) opens<TRIYOURIXYOUKINFRM>(s);
@@ -250,7 +248,7 @@ void changeThisMonth(Screen &s, const MenuBoxes &user) {
 
 void correctLastMonth(Screen &s, const MenuBoxes &user) {
   const Month now = Month::current(), last = now - 1;
-  const Row dates = cycle();
+  const Row dates = Cycle::read();
   if (dates.day("M_DAY") > now.first())
     throw Refused("前月提供分修正期間は終了しました。経理に申出て再申請で修正内容を変更してください");
   const Parameters whose = user.give();
@@ -268,7 +266,7 @@ void correctLastMonth(Screen &s, const MenuBoxes &user) {
 }
 
 void listMonth(Screen &s, Month month) {
-  if (cycle().day("DAY") < (Month::current() - 1).last()) throw Refused(unconfirmed);
+  if (const Cycle c = Cycle::read(); c.day("DAY") < (Month::current() - 1).last()) c.requireLastMonthConfirmed();
   handMonths(month);
   if (month != Month::current()) return opens<Tservice_HENFRM>(s);
   dmdata.dmSAISEIKYU_KUBUN = RunningList::Units;
@@ -283,7 +281,7 @@ MenuGroup rentalsOfUser() {
   const auto turned = std::make_shared<Record>(QList<Column>{{"BACK", Kind::Integer}});
   const auto back = [turned] { return turned->integer("BACK") != 0; };
   const auto toLastMonth = [turned](Screen &) {
-    const Row steps = cycle();
+    const Row steps = Cycle::read();
     refuseAny({
         {steps.integer("SIME_F") == CycleStep::Done,
             "前月提供分修正期間は終了しました。経理に申出を行再申請で修正してください"},

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/database/row_set.h"
+
 static void start(QDate today) {
   Transaction t;
   t.run("update SERVICEDAY set CHAN_F = null");
@@ -47,4 +49,18 @@ TEST(WorkingDates, areSetUpOnce) {
   setUpWorkingDates(t, {2026, 5, 10});
   t.commit();
   EXPECT_EQ(connection->row("select * from SERVICEDAY").day("DAY"), QDate(2026, 3, 9));
+}
+
+TEST(Cycle, closesTheClosingDayItselfAndKnowsOfABuildSince) {
+  start({2026, 5, 10});
+  const Cycle opened = Cycle::read();
+  EXPECT_THROW(opened.refuseClosed({2026, 4, 30}, "締め済み"), Refused);
+  EXPECT_NO_THROW(opened.refuseClosed({2026, 5, 1}, "締め済み"));
+  EXPECT_FALSE(opened.isClosed({}));
+  EXPECT_THROW(opened.requireLastMonthConfirmed(), Refused);  // it is June
+
+  Transaction t;
+  EXPECT_NO_THROW(Cycle::locked(t).requireNoBuildSince(opened));
+  t.run("update SERVICEDAY set SIMEDAY = date '2026-05-31'");
+  EXPECT_THROW(Cycle::locked(t).requireNoBuildSince(opened), Refused);
 }
