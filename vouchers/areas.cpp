@@ -8,28 +8,24 @@
 #include "customers/chosen.h"
 #include "customers/doors.h"
 #include "customers/reading.h"
-#include "line_rules.h"
 #include "purchasing/order.h"
-#include "rental/lines/doors.h"
+#include "units.h"
 
-// As wide as its place
-static QWidget *wide(QWidget *w) {
+QWidget *wide(QWidget *w) {
   w->setMinimumWidth(40);
   w->setMaximumWidth(QWIDGETSIZE_MAX);
   w->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   return w;
 }
 
-// A button no wider than its caption, which Enter passes by
-static QPushButton *slim(VoucherScreen &s, const QString &caption, std::function<void()> action) {
+QPushButton *slim(VoucherScreen &s, const QString &caption, std::function<void()> action) {
   auto *b = s.button(caption, std::move(action));
   b->setFixedWidth(b->fontMetrics().horizontalAdvance(caption) + 22);
   b->setFocusPolicy(Qt::ClickFocus);
   return b;
 }
 
-// One that changes the voucher: not there when it is only shown
-static QPushButton *tool(VoucherScreen &s, const QString &caption, std::function<void()> action) {
+QPushButton *tool(VoucherScreen &s, const QString &caption, std::function<void()> action) {
   auto *b = slim(s, caption, std::move(action));
   b->setVisible(!s.onlyShows);
   return b;
@@ -85,14 +81,8 @@ QWidget *userArea(VoucherScreen &s) {
       2);
 }
 
-QWidget *insuranceArea(VoucherScreen &s) {
+QList<Entry> officeEntries(VoucherScreen &s) {
   Record &h = s.v.header;
-  const auto inUse = [&s, &h] {
-    if (!s.v.units.integer("KINGAKU")) throw Refused("レンタル中の商品は、ありません");
-    dmdata.dmHON_CODE = h.integer("HON_CODE");
-    s.show<Trentarugen_DENFRM>(&s);
-  };
-  const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by 1");
   const auto newOffice = [&s, &h] {
     if (s.show<Tsysetusinkifrm>(&s))
       take(h, 0,
@@ -105,42 +95,53 @@ QWidget *insuranceArea(VoucherScreen &s) {
     if (s.show<Tkeasinkihonfrm>(&s))
       take(h, 0, {{"KEAMANECODE", &dmdata.dmKEAMANECODE}, {"KEAMANENAME", &dmdata.dmKEAMANENAME}});
   };
+  return {
+      {"事業者", s.row({wide(officeBox(s, h, "SYSSETU_NME", "SYSETU_CODE")), tool(s, "新", newOffice)}), 2},
+      {"ケアマネ",
+          s.row(
+              {wide(careManagerBox(s, h, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE")), tool(s, "新", newCareManager)}),
+          2},
+  };
+}
+
+QWidget *insuranceArea(VoucherScreen &s, bool (*runningRentals)(QWidget *)) {
+  Record &h = s.v.header;
+  const auto inUse = [&s, &h, runningRentals] {
+    if (!s.v.units.integer("KINGAKU")) throw Refused("レンタル中の商品は、ありません");
+    dmdata.dmHON_CODE = h.integer("HON_CODE");
+    runningRentals(&s);
+  };
+  const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by 1");
   const auto insuredNumber = [&s, &h] {
     auto *b = s.box(h, "KAIGOHOKEN_NO", 11);
     b->setMaxLength(10);
     return b;
   };
-  return s.panel("介護保険・ケアプラン",
-      {
-          {"事業者", s.row({wide(officeBox(s, h, "SYSSETU_NME", "SYSETU_CODE")), tool(s, "新", newOffice)}), 2},
-          {"ケアマネ",
-              s.row({wide(careManagerBox(s, h, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE")),
-                  tool(s, "新", newCareManager)}),
-              2},
-          {"介護認定", wide(s.choice(h, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by 1")))},
-          {"区分", wide(s.choice(h, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by 1")))},
-          {"認定期限",
-              s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}), 2},
-          {"介護・予防", wide(s.fixed(h, "YOBOU")), 2},
-          {"保険者", wide(s.choice(h, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1"))), 2},
-          {"被保険者番号", insuredNumber(), 2},
-          {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", choices("select CODE, KEA_PLAN from KEA_PLAN_T order by 1"))),
-              2},
-          {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},
-          {"利用可能", wide(s.fixed(s.v.units, "RIYOU_KANOUTANI", 7, Look::Amount))},
-          {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s, "確認", inUse), nullptr}), 2},
-          {"備考1", wide(s.choice(h, "BI_CODE", remarks))},
-          {"備考2", wide(s.choice(h, "BI_CODE2", remarks))},
-      },
-      2);
+  QList<Entry> entries = officeEntries(s);
+  entries << QList<Entry>{
+      {"介護認定", wide(s.choice(h, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by 1")))},
+      {"区分", wide(s.choice(h, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by 1")))},
+      {"認定期限", s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}),
+          2},
+      {"介護・予防", wide(s.fixed(h, "YOBOU")), 2},
+      {"保険者", wide(s.choice(h, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1"))), 2},
+      {"被保険者番号", insuredNumber(), 2},
+      {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", choices("select CODE, KEA_PLAN from KEA_PLAN_T order by 1"))), 2},
+      {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},
+      {"利用可能", wide(s.fixed(s.v.units, "RIYOU_KANOUTANI", 7, Look::Amount))},
+      {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s, "確認", inUse), nullptr}), 2},
+      {"備考1", wide(s.choice(h, "BI_CODE", remarks))},
+      {"備考2", wide(s.choice(h, "BI_CODE2", remarks))},
+  };
+  return s.panel("介護保険・ケアプラン", entries, 2);
 }
 
-QWidget *payerArea(VoucherScreen &s) {
+QList<Entry> addresseeEntries(VoucherScreen &s, const QString &next) {
   Record &h = s.v.header;
-  const auto sameAsUser = [&s, &h] {
+  const auto sameAsUser = [&s, &h, next] {
     h.copy(h.row(), {{"HON_CODE", "SHON_CODE"}, {"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"},
                         {"TATEMONO", "STATEMONO"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITAI"}});
-    s.focus("SIHARAI_F");
+    s.focus(next);
   };
   const auto payer = [&s, &h, sameAsUser] {
     auto *same = tool(s, "利用請求同一", sameAsUser);
@@ -148,48 +149,54 @@ QWidget *payerArea(VoucherScreen &s) {
     auto *name = wide(s.box(h, "SNAME"));
     return s.row({name, same});
   };
+  return {
+      {"支払先", payer(), 2},
+      {"電話", s.row({wide(s.box(h, "STEL")), s.captioned("携帯", wide(s.box(h, "S_KEITAI")))}), 2},
+      {"〒", postalSearch(s, h, "SYUBIN", "SADDRESS"), 2},
+      {"住所", wide(s.box(h, "SADDRESS")), 2},
+      {"建物", s.row({wide(s.box(h, "STATEMONO")), s.captioned("コード", s.fixed(h, "SHON_CODE", 5))}), 2},
+  };
+}
+
+QWidget *payerArea(VoucherScreen &s) {
+  Record &h = s.v.header;
   const auto pickBank = [&s, &h] {
     searchBank(s, h, {"BANK_CODE", "GINKOU_NAME", "BANK_SITEN_CODE", "GINKOU_SYITEN"});
   };
   const auto bankBox = [&s, &h, pickBank](const QString &column) {
     auto *b = s.picked(h, column, pickBank);
     s.follow(h, b, [&h, b] {  // Enter asks for the account only when it is debited
-      b->setFocusPolicy(h.integer("SIHARAI_F") == 2 ? Qt::StrongFocus : Qt::ClickFocus);
+      b->setFocusPolicy(h.integer("SIHARAI_F") == PaymentWay::Debit ? Qt::StrongFocus : Qt::ClickFocus);
     });
     return wide(b);
   };
   QStringList days;
   for (int day = 1; day < 29; ++day) days << QString::number(day);
-  return s.panel("支払",
-      {
-          {"生活保護",
-              s.row({wide(s.choice(
-                         h, "SEIKATUHOGO_F", choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by 1"))),
-                  s.captioned("負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)}))}),
-              2},
-          {"受給者番号",
-              s.row({wide(s.box(h, "JIXYUKIXYUUSIA_NO")), s.captioned("負担者番号", wide(s.box(h, "FUTANSA_NO")))}), 2},
-          {"支払先", payer(), 2},
-          {"電話", s.row({wide(s.box(h, "STEL")), s.captioned("携帯", wide(s.box(h, "S_KEITAI")))}), 2},
-          {"〒", postalSearch(s, h, "SYUBIN", "SADDRESS"), 2},
-          {"住所", wide(s.box(h, "SADDRESS")), 2},
-          {"建物", s.row({wide(s.box(h, "STATEMONO")), s.captioned("コード", s.fixed(h, "SHON_CODE", 5))}), 2},
-          {"支払",
-              s.row({wide(s.choice(h, "SIHARAI_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by 1"))),
-                  s.captioned(
-                      "翌月", s.row({s.choice(h, "SYUKIN", texts(days + QStringList{"月末"}), 5), s.note("日")}))}),
-              2},
-          {"銀行", s.row({bankBox("GINKOU_NAME"), s.fixed(h, "BANK_CODE", 4)}), 2},
-          {"支店", s.row({bankBox("GINKOU_SYITEN"), s.fixed(h, "BANK_SITEN_CODE", 4)}), 2},
-          {"種類", wide(s.choice(h, "GINKOUI_KOUZASYURUI", texts({"普通", "当座"})))},
-          {"口座番号", wide(s.box(h, "GINKOU_KOUZANO"))},
-          {"口座名",
-              s.row({wide(s.box(h, "KOUZA_NAME")), tool(s, "支払先", [&h] { h.set("KOUZA_NAME", h["SNAME"]); })}), 2},
-      },
-      2);
+  QList<Entry> entries{
+      {"生活保護",
+          s.row({wide(s.choice(h, "SEIKATUHOGO_F", choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by 1"))),
+              s.captioned("負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)}))}),
+          2},
+      {"受給者番号",
+          s.row({wide(s.box(h, "JIXYUKIXYUUSIA_NO")), s.captioned("負担者番号", wide(s.box(h, "FUTANSA_NO")))}), 2},
+  };
+  entries << addresseeEntries(s, "SIHARAI_F");
+  entries << QList<Entry>{
+      {"支払",
+          s.row({wide(s.choice(h, "SIHARAI_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by 1"))),
+              s.captioned("翌月", s.row({s.choice(h, "SYUKIN", texts(days + QStringList{"月末"}), 5), s.note("日")}))}),
+          2},
+      {"銀行", s.row({bankBox("GINKOU_NAME"), s.fixed(h, "BANK_CODE", 4)}), 2},
+      {"支店", s.row({bankBox("GINKOU_SYITEN"), s.fixed(h, "BANK_SITEN_CODE", 4)}), 2},
+      {"種類", wide(s.choice(h, "GINKOUI_KOUZASYURUI", texts({"普通", "当座"})))},
+      {"口座番号", wide(s.box(h, "GINKOU_KOUZANO"))},
+      {"口座名", s.row({wide(s.box(h, "KOUZA_NAME")), tool(s, "支払先", [&h] { h.set("KOUZA_NAME", h["SNAME"]); })}),
+          2},
+  };
+  return s.panel("支払", entries, 2);
 }
 
-QWidget *deliveryArea(VoucherScreen &s) {
+QList<Entry> deliveryEntries(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto to = [&s, &h](const QString &caption, Recipient::Code who) {
     return tool(s, caption, [&s, &h, who] {
@@ -202,53 +209,35 @@ QWidget *deliveryArea(VoucherScreen &s) {
       deliverTo(s.v, who);
     });
   };
-  return s.panel("配送・点検",
-      {
-          {"配送区分", wide(s.choice(h, "HAISOU_F", deliveryKinds())), 2},
-          {"",
-              s.row({to("利用者", Recipient::User), to("支払先", Recipient::Payer), to("店舗", Recipient::Shop),
-                  nullptr}),
-              2},
-          {"配送先名", wide(s.box(h, "HAISOU_NAME")), 2},
-          {"配送電話", s.box(h, "HAISOU_TEL", 12), 2},
-          {"〒", postalSearch(s, h, "HAISOU_YUBIN", "HAISOU_ADRESS"), 2},
-          {"配送住所", wide(s.box(h, "HAISOU_ADRESS")), 2},
-          {"建物名", wide(s.box(h, "HAISOU_TATEMONO")), 2},
-          {"連絡事項", s.memo(h, "HAISOU_RENRAKU", 2), 2},
-          {"初回点検日", s.box(h, "SYOKAI_TENKENBI", 10), 2},
-          {"6か月点検日", s.box(h, "TEIKI_TENKENBI", 10), 2},
-      },
-      2);
+  return {
+      {"配送区分", wide(s.choice(h, "HAISOU_F", deliveryKinds())), 2},
+      {"", s.row({to("利用者", Recipient::User), to("支払先", Recipient::Payer), to("店舗", Recipient::Shop), nullptr}),
+          2},
+      {"配送先名", wide(s.box(h, "HAISOU_NAME")), 2},
+      {"配送電話", s.box(h, "HAISOU_TEL", 12), 2},
+      {"〒", postalSearch(s, h, "HAISOU_YUBIN", "HAISOU_ADRESS"), 2},
+      {"配送住所", wide(s.box(h, "HAISOU_ADRESS")), 2},
+      {"建物名", wide(s.box(h, "HAISOU_TATEMONO")), 2},
+      {"連絡事項", s.memo(h, "HAISOU_RENRAKU", 2), 2},
+  };
 }
 
-static QWidget *rentalTerms(VoucherScreen &s) {
-  Record &h = s.v.header;
-  return s.panel("",
-      {
-          {"今回開始日", s.box(h, "REN_SYOU_KAISI_DAY", 10)},
-          {"日間", s.box(h, "RENTARU_NISUU", 3)},
-          {"レンタル期間", s.choice(h, "RENTARU_KAISI_F", periods, 5)},
-          {"日割区分", s.choice(h, "HIWARI_F", prorations, 5)},
-          {"費用負担", s.choice(h, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by 1"), 9)},
-          {"保険負担率", s.row({s.box(h, "HOKEN_RITU", 3), s.note("%")})},
-          {"初回レンタル日", s.box(h, "RENTARU_KAISIDAY", 10)},
-          {"配送日", s.box(h, "NOUHIN_DAY", 10)},
-          {"配送時間", s.choice(h, "NOHIN_TIME", texts({"AM", "PM", "指定無し", "未定"}), 8)},
-      },
-      9);
+QWidget *sideBySide(VoucherScreen &s, const QList<QWidget *> &areas) {
+  for (QWidget *area : areas) {
+    static_cast<QGridLayout *>(area->layout())->setColumnStretch(1, 1);
+    area->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    area->setMinimumWidth(330);
+  }
+  return s.row(areas);
 }
 
-// Areas of one width, their two columns too
-static QWidget *even(QWidget *area) {
-  static_cast<QGridLayout *>(area->layout())->setColumnStretch(1, 1);
-  area->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
-  area->setMinimumWidth(330);
-  return area;
-}
-
-QWidget *rentalHeader(VoucherScreen &s) {
-  return s.column({
-      s.row({even(userArea(s)), even(insuranceArea(s)), even(payerArea(s)), even(deliveryArea(s))}),
-      rentalTerms(s),
-  });
+QWidget *planWarning(VoucherScreen &s) {
+  auto *l = new QLabel(&s);
+  l->setStyleSheet("color: #B3261E");
+  if (s.onlyShows) return l;
+  const auto show = [l, &v = s.v] { l->setText(exceedsPlan(v) ? "計画単位超過確認" : ""); };
+  s.follow(s.v.lines, l, show);
+  s.follow(s.v.units, l, show);
+  s.follow(s.v.header, l, show);
+  return l;
 }

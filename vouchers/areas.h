@@ -1,10 +1,20 @@
-// Areas of a voucher's header that kinds of vouchers share.
+// Areas of a voucher's header that kinds of vouchers share. Enter goes through boxes in the order they are made in.
 #pragma once
 #include "voucher_form.h"
 
-QWidget *userArea(VoucherScreen &);       // who gets it
-QWidget *insuranceArea(VoucherScreen &);  // care level, plan and units
-QWidget *payerArea(VoucherScreen &);      // who pays, and how
-QWidget *deliveryArea(VoucherScreen &);
+QWidget *userArea(VoucherScreen &);                                          // who gets it
+QWidget *insuranceArea(VoucherScreen &, bool (*runningRentals)(QWidget *));  // care level, plan and units in use
+QWidget *payerArea(VoucherScreen &);                                         // who pays each month, and how
+QWidget *sideBySide(VoucherScreen &, const QList<QWidget *> &areas);         // panels of two columns, all of one width
 
-QWidget *rentalHeader(VoucherScreen &);  // all of a rental's
+// For a member's own panels of two columns
+QList<Entry> officeEntries(VoucherScreen &);                          // the office and its care manager
+QList<Entry> addresseeEntries(VoucherScreen &, const QString &next);  // "利用請求同一" goes on to the column `next`
+QList<Entry> deliveryEntries(VoucherScreen &);
+
+QWidget *wide(QWidget *);  // as its place
+// A button no wider than its caption, which Enter passes by. A tool changes the voucher, and is not in a view.
+QPushButton *slim(VoucherScreen &, const QString &caption, std::function<void()> action);
+QPushButton *tool(VoucherScreen &, const QString &caption, std::function<void()> action);
+
+QWidget *planWarning(VoucherScreen &);  // one of the form's tools: the lines need more units than are left

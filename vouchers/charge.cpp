@@ -5,19 +5,18 @@ Yen taxIn(Yen price, Decimal ZEIRITU) { return (price - Decimal(price) / (1 + ZE
 Yen taxOn(Yen price, Decimal ZEIRITU) { return (ZEIRITU * price).rounded(); }
 
 void splitTax(ChargedLine &l) {
-  l.UTI_ZEI = l.ZEI_F == 1 ? l.M_ZEIGAKU : 0;
-  l.SOTO_ZEI = l.ZEI_F == 2 ? l.M_ZEIGAKU : 0;
+  l.UTI_ZEI = l.ZEI_F == TaxClass::Included ? l.M_ZEIGAKU : 0;
+  l.SOTO_ZEI = l.ZEI_F == TaxClass::Added ? l.M_ZEIGAKU : 0;
 }
 
 void splitSales(ChargedLine &l) {
-  l.UTI_URIAGE = l.ZEI_F == 1 ? l.M_KINGAKU : 0;
-  l.SOTO_URIAGE = l.ZEI_F == 2 ? l.M_KINGAKU : 0;
-  l.HIKAZEI_URIAGE = l.ZEI_F == 3 ? l.M_KINGAKU : 0;
+  l.UTI_URIAGE = l.ZEI_F == TaxClass::Included ? l.M_KINGAKU : 0;
+  l.SOTO_URIAGE = l.ZEI_F == TaxClass::Added ? l.M_KINGAKU : 0;
+  l.HIKAZEI_URIAGE = l.ZEI_F == TaxClass::None ? l.M_KINGAKU : 0;
 }
 
 static void clearAmounts(ChargedLine &l) {
-  l.M_TANKA = l.M_GENKA = l.TANI2 = 0;
-  l.M_KINGAKU = l.M_ZEIGAKU = l.M_SEIKYU = l.UTI_ZEI = l.SOTO_ZEI = 0;
+  l.TANI2 = l.M_KINGAKU = l.M_ZEIGAKU = l.M_SEIKYU = l.UTI_ZEI = l.SOTO_ZEI = 0;
   l.M_SIIREGAKU = l.M_RIEKI = l.RIEKI_RITU = 0;
   l.KOKUHO_SEIKYU = l.KOUHI_SEIKYU = l.RIYOUSA_SEIKYU = 0;
 }
@@ -25,17 +24,17 @@ static void clearAmounts(ChargedLine &l) {
 static void splitPayers(ChargedLine &l, qint64 HOKEN_RITU) {
   const Decimal insured = Decimal(HOKEN_RITU) / 100, rest = Decimal(100 - HOKEN_RITU) / 100;
   switch (l.SEIKATUHOGO_F) {
-    case 1:  // the insurance pays for units: tax, and a price above theirs, stay with the user
+    case Assistance::None:  // the insurance pays for units: tax, and a price above theirs, stay with the user
       l.KOKUHO_SEIKYU = (insured * l.TANI2 * TANI_TANKA).rounded();
       l.KOUHI_SEIKYU = 0;
       l.RIYOUSA_SEIKYU = l.M_SEIKYU - l.KOKUHO_SEIKYU;
       break;
-    case 2:
+    case Assistance::BesideInsurance:
       l.KOKUHO_SEIKYU = (insured * l.M_SEIKYU).rounded();
       l.KOUHI_SEIKYU = (rest * l.M_SEIKYU).rounded();
       l.RIYOUSA_SEIKYU = 0;
       break;
-    case 3:
+    case Assistance::Alone:
       l.KOKUHO_SEIKYU = l.RIYOUSA_SEIKYU = 0;
       l.KOUHI_SEIKYU = l.M_SEIKYU;
       break;
@@ -43,22 +42,26 @@ static void splitPayers(ChargedLine &l, qint64 HOKEN_RITU) {
 }
 
 bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
-  const bool halfMonth = l.RENTARU_KIKAN_F == 2;
-  const bool publicFunds = l.SEIKATUHOGO_F == 2 || l.SEIKATUHOGO_F == 3;
-  const bool privately = l.SEIKATUHOGO_F == 1 && l.HIYOU_F <= 3 && l.M_SURIXYOU > 0;
-  if ((l.RENTARU_KIKAN_F != 1 && !halfMonth) || (!publicFunds && !privately)) {
-    if (l.HENKOU_F == 3) clearAmounts(l);
+  const bool halfMonth = l.RENTARU_KIKAN_F == Period::Half;
+  const bool publicFunds = l.SEIKATUHOGO_F == Assistance::BesideInsurance || l.SEIKATUHOGO_F == Assistance::Alone;
+  const bool privately = l.SEIKATUHOGO_F == Assistance::None && l.HIYOU_F <= CostClass::SelfPay && l.M_SURIXYOU > 0;
+  if ((l.RENTARU_KIKAN_F != Period::Full && !halfMonth) || (!publicFunds && !privately)) {
+    if (l.HENKOU_F != LineChange::TakenOff) return false;
+    clearAmounts(l);
+    l.M_TANKA = l.M_GENKA = 0;
     return false;
   }
 
   const auto charged = [&](qint64 month) { return Decimal::divide(month * l.M_SURIXYOU, halfMonth ? 2 : 1); };
   const Yen price = charged(l.M_TANKA);
-  l.TANI2 = privately && l.HIYOU_F == 3 ? 0 : charged(l.STANI);  // self-pay uses up no units
+  l.TANI2 = privately && l.HIYOU_F == CostClass::SelfPay ? 0 : charged(l.STANI);  // self-pay uses up no units
   l.M_KINGAKU = price;
   if (privately) l.KOUHI_SEIKYU = 0;
-  if (l.ZEI_F < 1 || l.ZEI_F > 3) return false;
+  if (l.ZEI_F < TaxClass::Included || l.ZEI_F > TaxClass::None) return false;
 
-  l.M_ZEIGAKU = l.ZEI_F == 1 ? taxIn(price, l.ZEIRITU) : l.ZEI_F == 2 ? taxOn(price, l.ZEIRITU) : 0;
+  l.M_ZEIGAKU = l.ZEI_F == TaxClass::Included ? taxIn(price, l.ZEIRITU)
+                : l.ZEI_F == TaxClass::Added  ? taxOn(price, l.ZEIRITU)
+                                              : 0;
   splitTax(l);
   l.M_SEIKYU = price + l.SOTO_ZEI;
   l.M_KINGAKU = price - l.UTI_ZEI;
@@ -92,13 +95,41 @@ bool isCharged(const Row &line, qint64 HOKEN_RITU) {
   return now == before;
 }
 
+static void store(RowSet &lines, int row, const ChargedLine &before, const ChargedLine &now) {
+  for (const auto &[name, member] : wholeColumns)
+    if (now.*member != before.*member) lines.set(row, name, now.*member);
+}
+
 bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU) {
   const ChargedLine before = chargedLine(lines[row]);
   ChargedLine l = before;
   const bool charged = MEISAI_KEISAN(l, HOKEN_RITU);
-  for (const auto &[name, member] : wholeColumns)
-    if (l.*member != before.*member) lines.set(row, name, l.*member);
+  store(lines, row, before, l);
   return charged;
+}
+
+void waiveCharge(RowSet &lines, int row) {
+  const ChargedLine before = chargedLine(lines[row]);
+  ChargedLine l = before;
+  clearAmounts(l);
+  store(lines, row, before, l);
+  splitSales(lines, row);
+}
+
+void chargeSale(RowSet &lines, int row) {
+  const ChargedLine before = chargedLine(lines[row]);
+  ChargedLine l = before;
+  l.RENTARU_KIKAN_F = Period::Full;  // the user pays all of it: the benefit is the voucher's
+  l.HIYOU_F = CostClass::SelfPay;
+  l.SEIKATUHOGO_F = Assistance::None;
+  clearAmounts(l);
+  MEISAI_KEISAN(l, 0);
+  store(lines, row, before, l);
+  splitSales(lines, row);
+  const bool insured = lines[row].integer("HOKEN_TAI_F") == Cover::Insured;
+  lines.set(row, "HOKEN_TAI", insured ? "対象" : "");
+  lines.set(row, "M_TAISYOU", insured ? l.M_SEIKYU : 0);
+  lines.set(row, "M_TAISYOUGAI", insured ? 0 : l.M_SEIKYU);
 }
 
 void splitSales(RowSet &lines, int row) {

@@ -1,19 +1,20 @@
-// What one rental line costs in a month, and who pays it.
+// What one line costs, lent for a month or sold, and who pays it.
 #pragma once
+#include "codes.h"
 #include "platform/database/row_set.h"
 
 // The columns of a voucher line that its charge reads and writes.
 struct ChargedLine {
-  qint64 RENTARU_KIKAN_F = 1;  // 1 full month, 2 half month, 3 no charge
-  qint64 HIYOU_F = 1;          // 1 insurance, 2 insurance applied for, 3 self-pay
-  qint64 SEIKATUHOGO_F = 1;    // public assistance: 1 none, 2 beside the insurance, 3 pays all
-  qint64 HENKOU_F = 0;         // 3 takes the line off: without a charge all its amounts become 0
-  qint64 ZEI_F = 3;            // tax: 1 in the price, 2 on top of it, 3 none
-  Decimal ZEIRITU{};           // 0.1 is 10 %
-  qint64 M_SURIXYOU = 1;       // quantity
-  qint64 STANI = 0;            // care units of one piece in a month
-  Yen M_TANKA = 0;             // price of one piece in a month
-  Yen M_GENKA = 0;             // cost of one piece in a month
+  qint64 RENTARU_KIKAN_F = Period::Full;
+  qint64 HIYOU_F = CostClass::Insured;
+  qint64 SEIKATUHOGO_F = Assistance::None;
+  qint64 HENKOU_F = 0;  // a line that is taken off and has no charge loses its price too
+  qint64 ZEI_F = TaxClass::None;
+  Decimal ZEIRITU{};      // 0.1 is 10 %
+  qint64 M_SURIXYOU = 1;  // quantity
+  qint64 STANI = 0;       // care units of one piece in a month
+  Yen M_TANKA = 0;        // price of one piece in a month
+  Yen M_GENKA = 0;        // cost of one piece in a month
 
   qint64 TANI2 = 0;                                             // care units of the line
   Yen M_KINGAKU = 0, M_ZEIGAKU = 0, M_SEIKYU = 0;               // sales without tax, tax, both
@@ -32,6 +33,10 @@ constexpr Decimal TANI_TANKA = 10;  // yen for a care unit
 bool MEISAI_KEISAN(ChargedLine &, qint64 HOKEN_RITU);
 bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU);  // of columns with these names
 bool isCharged(const Row &line, qint64 HOKEN_RITU);             // its amounts are what it would be charged now
+void waiveCharge(RowSet &lines, int row);  // all amounts are 0; price, cost and units of a piece stay
+
+// A line that is sold or built in: all amounts, the five tax columns, and its part of the insured total.
+void chargeSale(RowSet &lines, int row);
 
 Yen taxIn(Yen price, Decimal ZEIRITU);    // of a price that includes it
 Yen taxOn(Yen price, Decimal ZEIRITU);    // on top of a price, or of a purchase

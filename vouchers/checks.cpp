@@ -1,97 +1,122 @@
 #include "checks.h"
 
-QList<Case> orderChecks(const Voucher &v) {
-  const Row h = v.header.row();
-  const auto none = [&](const char *column) { return !h.has(column); };
-  const auto zero = [&](const char *column) { return !h.integer(column); };
-  const bool insured = h.integer("HIYOU_F") == 1;
-  const bool certified = h.integer("NIN_SINSEI_F") == 1, insuredAndCertified = insured && certified;
-  const bool funded = h.integer("SEIKATUHOGO_F") > 1;
-  const bool userPays = v.lines.total("RIYOUSA_SEIKYU") > 0;
-  const bool byDebit = h.integer("SIHARAI_F") == 2 && h.integer("SEIKATUHOGO_F") == 1 && userPays;
-  const int careLevel = h.text("NINTEI_F").toInt();
-  const QDate start = h.day("REN_SYOU_KAISI_DAY");
-  const int daysLeft = start.isValid() ? start.daysInMonth() - start.day() + 1 : 0;
-  const QDate lastDays = Month::current().last().addDays(-1);
+#include "customers/user.h"
 
+namespace {
+struct Missing {
+  QString message, box = {};  // which takes the cursor, when the column has none of its own
+};
+const QHash<QString, Missing> missing{
+    {"NAME", {"氏名が、入力されていません"}},
+    {"FURIGANA", {"ふり仮名が入力されていません"}},
+    {"ADDRESS", {"住所が、入力されていません"}},
+    {"TEL", {"電話番号が、入力されていません"}},
+    {"RANKU", {"ﾗﾝｸが、入力されていません"}},
+    {"SEIBETU_F", {"性別が、選択されていません"}},
+    {"KANSEN_F", {"感染症が、入力されていません"}},
+    {"SYAIN", {"担当が、入力されていません"}},
+    {"SYAINCODE", {"担当が、入力されていません", "SYAIN"}},
+    {"HAXTUTYU_SYAIN", {"発注者が、入力されていません"}},
+    {"MADO_SYAINCODE", {"窓口担当が、未入力です", "MADO_SYAIN"}},
+    {"SYSETU_CODE", {"事業者名が、入力されていません", "SYSSETU_NME"}},
+    {"KEAMANECODE", {"ケアマネ名が、入力されていません", "KEAMANENAME"}},
+
+    {"HIYOU_F", {"費用負担が、入力されていません"}},
+    {"SEIKATUHOGO_F", {"生活保護利用が、選択されていません"}},
+    {"NIN_SINSEI_F", {"認定区分を選択入力してください"}},
+    {"JIXYUKIXYUUSIA_NO", {"生活保護を利用する場合は、必ず受給者番号を入力してください。"}},
+    {"FUTANSA_NO", {"生活保護を利用する場合は、必ず負担者番号を入力してください。"}},
+    {"HOKENNO", {"介護保険を利用する場合は、保険者を必ず入力してください"}},
+    {"KAIGOHOKEN_NO", {"介護保険を利用する場合は、被保険番号を必ず入力してください"}},
+    {"KAIGONINTEI_DAY1", {"介護保険を利用する場合は、認定開始日を必ず入力してください"}},
+    {"KAIGONINTEI_DAY2", {"介護保険を利用する場合は、認定終了日を必ず入力してください"}},
+    {"GENDO_TANI", {"介護保険を利用する場合は、計画単位を入力してください"}},
+    {"KEAPLAN_F", {"介護保険を利用する場合は、ケアプラン作成区分を選択してください"}},
+    {"BIRTHDAY", {"介護保険を利用する場合は、生年月日を入力してください"}},
+
+    {"SNAME", {"請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"}},
+    {"SYUBIN", {"請求先郵便番号名が、入力されていません"}},
+    {"SADDRESS", {"請求先住所が、入力されていません"}},
+    {"SIHARAI_F", {"支払方法が、入力されていません"}},
+    {"SYUKIN", {"集金.引き落とし予定日が、入力されていません"}},
+    {"BANK_CODE", {"銀行名が、入力されていません", "GINKOU_NAME"}},
+    {"GINKOU_KOUZANO", {"口座番号が、入力されていません"}},
+    {"KOUZA_NAME", {"口座名が、入力されていません"}},
+    {"GINKOU_SYITEN", {"支店名が、入力されていません"}},
+    {"BANK_SITEN_CODE", {"支店コードが、入力されていません", "GINKOU_SYITEN"}},
+    {"GINKOUI_KOUZASYURUI", {"口座種類が、入力されていません"}},
+
+    {"RENTARU_KIKAN", {"レンタル期間が、入力されていません", "RENTARU_KAISI_F"}},
+    {"RENTARU_KAISIDAY", {"初回レンタル日が、入力されていません"}},
+    {"RENTARU_NISUU", {"月レンタル日数が、入力されていません"}},
+    {"NOUHIN_DAY", {"配送希望日が、入力されていません"}},
+    {"NOHIN_TIME", {"配送予定時間が、入力されていません"}},
+    {"HAISOU_NAME", {"配送先が、入力されていません"}},
+    {"HAISOU_ADRESS", {"配送先住所が、入力されていません"}},
+    {"SYOKAI_TENKENBI", {"初回点検日が、入力されていません。"}},
+    {"TEIKI_TENKENBI", {"次回6ヶ月点検日が、入力されていません。"}},
+};
+}  // namespace
+
+Checks::Checks(const Voucher &v)
+    : h(v.header.row()),
+      insured(h.integer("HIYOU_F") == CostClass::Insured),
+      certified(h.integer("NIN_SINSEI_F") == Certification::Certified),
+      userPays(v.lines.total("RIYOUSA_SEIKYU") > 0),
+      v(v) {}
+
+Case Checks::lines() const { return {!v.lines.size(), "商品が何も入力されていません。", "HINMEI"}; }
+
+Case Checks::oks() const { return {v.awaitsOk(), "商品の個別OK確認が、されていないものがあります。", "kakunin"}; }
+
+Case Checks::needs(const QString &column, bool when) const {
+  const auto m = missing.find(column);
+  if (m == missing.end()) throw std::logic_error("no message for an empty " + column.toStdString());
+  const bool empty = !h.has(column) || h[column] == Value(qint64(0));
+  return {when && empty, m->message, m->box.isEmpty() ? column : m->box};
+}
+
+QList<Case> Checks::careLevel() const {
+  const auto kind = rentalKind(h.text("NINTEI_F"));
+  const bool given = kind && kind->YOBOU_F != ServiceKind::SelfPay;
   return {
-      {!v.lines.size(), "商品が何も入力されていません。", "HINMEI"},
-      {v.awaitsOk(), "商品の個別OK確認が、されていないものがあります。", "kakunin"},
-      {zero("HIYOU_F"), "費用負担が、入力されていません", "HIYOU_F"},
-      {zero("SYSETU_CODE") && insured, "事業者名が、入力されていません", "SYSSETU_NME"},
-      {none("NAME"), "氏名が、入力されていません", "NAME"},
-      {none("HAXTUTYU_SYAIN"), "発注者が、入力されていません", "HAXTUTYU_SYAIN"},
-      {none("FURIGANA"), "ふり仮名が入力されていません", "FURIGANA"},
-      {none("ADDRESS"), "住所が、入力されていません", "ADDRESS"},
-      {zero("SYAINCODE"), "担当が、入力されていません", "SYAIN"},
-      {none("RANKU"), "ﾗﾝｸが、入力されていません", "RANKU"},
-      {zero("SEIBETU_F"), "性別が、選択されていません", "SEIBETU_F"},
-      {zero("NIN_SINSEI_F") && careLevel > 10, "認定区分を選択入力してください", "NIN_SINSEI_F"},
-      {careLevel < 11 && insuredAndCertified, "介護認定が、入力されていません", "NINTEI_F"},
-      {userPays && none("SNAME"),
-          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", "SNAME"},
-      {userPays && none("SYUBIN"), "請求先郵便番号名が、入力されていません", "SYUBIN"},
-      {userPays && none("SADDRESS"), "請求先住所が、入力されていません", "SADDRESS"},
-      {zero("SEIKATUHOGO_F"), "生活保護利用が、選択されていません", "SEIKATUHOGO_F"},
-      {zero("KEAMANECODE") && insured, "ケアマネ名が、入力されていません", "KEAMANENAME"},
-      {funded && none("JIXYUKIXYUUSIA_NO") && certified, "生活保護を利用する場合は、必ず受給者番号を入力してください。",
-          "JIXYUKIXYUUSIA_NO"},
-      {funded && none("FUTANSA_NO") && certified, "生活保護を利用する場合は、必ず負担者番号を入力してください。",
-          "FUTANSA_NO"},
-      {insuredAndCertified && none("HOKENNO"), "介護保険を利用する場合は、保険者を必ず入力してください", "HOKENNO"},
-      {insuredAndCertified && none("KAIGOHOKEN_NO"), "介護保険を利用する場合は、被保険番号を必ず入力してください",
-          "KAIGOHOKEN_NO"},
-      {insuredAndCertified && none("KAIGONINTEI_DAY1"), "介護保険を利用する場合は、認定開始日を必ず入力してください",
-          "KAIGONINTEI_DAY1"},
-      {insuredAndCertified && none("KAIGONINTEI_DAY2"), "介護保険を利用する場合は、認定終了日を必ず入力してください",
-          "KAIGONINTEI_DAY2"},
-      {insuredAndCertified && h.day("KAIGONINTEI_DAY2") < lastDays,
-          "介護保険を利用する場合は、介護認定期間をすぎています。認定期間を変更するか、認定期間を確認中の場合は、区分を"
-          "申請中にしてください。",
-          "NIN_SINSEI_F"},
-      {insuredAndCertified && zero("GENDO_TANI"), "介護保険を利用する場合は、計画単位を入力してください", "GENDO_TANI"},
-      {insuredAndCertified && zero("KEAPLAN_F"), "介護保険を利用する場合は、ケアプラン作成区分を選択してください",
-          "KEAPLAN_F"},
-      {insuredAndCertified && none("BIRTHDAY"), "介護保険を利用する場合は、生年月日を入力してください", "BIRTHDAY"},
-      {none("RENTARU_KIKAN"), "レンタル期間が、入力されていません", "RENTARU_KAISI_F"},
-      {none("NOUHIN_DAY"), "配送希望日が、入力されていません", "NOUHIN_DAY"},
-      {none("NOHIN_TIME"), "配送予定時間が、入力されていません", "NOHIN_TIME"},
-      {none("RENTARU_KAISIDAY"), "初回レンタル日が、入力されていません", "RENTARU_KAISIDAY"},
-      {none("HAISOU_NAME"), "配送先が、入力されていません", "HAISOU_NAME"},
-      {none("HAISOU_ADRESS"), "配送先住所が、入力されていません", "HAISOU_ADRESS"},
-      {zero("KANSEN_F"), "感染症が、入力されていません", "KANSEN_F"},
-      {zero("SIHARAI_F") && userPays, "支払方法が、入力されていません", "SIHARAI_F"},
-      {none("SYUKIN") && userPays, "集金.引き落とし予定日が、入力されていません", "SYUKIN"},
-      {byDebit && none("BANK_CODE"), "銀行名が、入力されていません", "GINKOU_NAME"},
-      {byDebit && none("GINKOU_KOUZANO"), "口座番号が、入力されていません", "GINKOU_KOUZANO"},
-      {byDebit && none("KOUZA_NAME"), "口座名が、入力されていません", "KOUZA_NAME"},
-      {byDebit && none("GINKOU_SYITEN"), "支店名が、入力されていません", "GINKOU_SYITEN"},
-      {byDebit && none("BANK_SITEN_CODE"), "支店コードが、入力されていません", "GINKOU_SYITEN"},
-      {byDebit && none("GINKOUI_KOUZASYURUI"), "口座種類が、入力されていません", "GINKOUI_KOUZASYURUI"},
-      {zero("RENTARU_NISUU"), "月レンタル日数が、入力されていません", "RENTARU_NISUU"},
-      {h.integer("RENTARU_NISUU") > daysLeft, "月レンタル日数に誤りがあるか、今回レンタル開始日に誤りがあります.",
-          "RENTARU_NISUU"},
-      {h.day("RENTARU_KAISIDAY") > start, "初回レンタル日が、今回レンタル開始日の前の日付けになっています。.",
-          "RENTARU_KAISIDAY"},
-      {none("SYOKAI_TENKENBI"), "初回点検日が、入力されていません。", "SYOKAI_TENKENBI"},
-      {none("TEIKI_TENKENBI"), "次回6ヶ月点検日が、入力されていません。", "TEIKI_TENKENBI"},
+      needs("NIN_SINSEI_F", given),
+      {!given && insured && certified, "介護認定が、入力されていません", "NINTEI_F"},
   };
 }
 
-QList<Case> printChecks(const Voucher &v) {
-  const Row h = v.header.row();
-  const auto none = [&](const char *column) { return !h.has(column); };
+QList<Case> Checks::addressee(bool when) const {
+  return {needs("SNAME", when), needs("SYUBIN", when), needs("SADDRESS", when)};
+}
+
+QList<Case> Checks::publicFunds() const {
+  const bool funded = h.integer("SEIKATUHOGO_F") > Assistance::None && certified;
+  return {needs("JIXYUKIXYUUSIA_NO", funded), needs("FUTANSA_NO", funded)};
+}
+
+QList<Case> Checks::insurance() const {
+  if (!insured || !certified) return {};
   return {
-      {!v.lines.size(), "商品が何も入力されていません。", "HINMEI"},
-      {none("NAME"), "氏名が、入力されていません", "NAME"},
-      {none("FURIGANA"), "ふり仮名が入力されていません", "FURIGANA"},
-      {none("ADDRESS"), "住所が、入力されていません", "ADDRESS"},
-      {none("SYAIN"), "担当が、入力されていません", "SYAIN"},
-      {none("RANKU"), "ﾗﾝｸが、入力されていません", "RANKU"},
-      {!v.isNew && none("TEL"), "電話番号が、入力されていません", "TEL"},
-      {none("SNAME"), "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください",
-          "SNAME"},
-      {none("SYUBIN"), "請求先郵便番号名が、入力されていません", "SYUBIN"},
-      {none("SADDRESS"), "請求先住所が、入力されていません", "SADDRESS"},
+      needs("HOKENNO"),
+      needs("KAIGOHOKEN_NO"),
+      needs("KAIGONINTEI_DAY1"),
+      needs("KAIGONINTEI_DAY2"),
+      {h.day("KAIGONINTEI_DAY2") < Month::current().last().addDays(-1), certificationEnded, "NIN_SINSEI_F"},
+      needs("GENDO_TANI"),
+      needs("KEAPLAN_F"),
+      needs("BIRTHDAY"),
+  };
+}
+
+QList<Case> Checks::account() const {
+  const bool debited = h.integer("SIHARAI_F") == PaymentWay::Debit && h.integer("SEIKATUHOGO_F") == Assistance::None;
+  if (!debited || !userPays) return {};
+  return {
+      needs("BANK_CODE"),
+      needs("GINKOU_KOUZANO"),
+      needs("KOUZA_NAME"),
+      needs("GINKOU_SYITEN"),
+      needs("BANK_SITEN_CODE"),
+      needs("GINKOUI_KOUZASYURUI"),
   };
 }

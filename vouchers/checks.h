@@ -1,6 +1,26 @@
-// What a rental voucher must hold before it is saved. The first case that holds refuses, in the order of the list.
+// What vouchers are checked for before they are saved. Each kind lists the cases that it needs, in its own order:
+//   const Checks c(v);
+//   return QList{c.lines(), c.needs("NAME"), c.needs("SNAME", c.userPays)} + c.account();
 #pragma once
 #include "voucher.h"
 
-QList<Case> orderChecks(const Voucher &);  // it is ordered, changed after the order, or completed
-QList<Case> printChecks(const Voucher &);  // it is only kept and printed
+class Checks {
+public:
+  explicit Checks(const Voucher &);
+
+  const Row h;
+  const bool insured, certified, userPays;
+
+  Case lines() const;                                         // there are some
+  Case oks() const;                                           // none awaits its OK
+  Case needs(const QString &column, bool when = true) const;  // with the column's usual message; 0 is empty too
+
+  QList<Case> careLevel() const;
+  QList<Case> addressee(bool when = true) const;
+  QList<Case> publicFunds() const;
+  QList<Case> insurance() const;  // all that a claim needs
+  QList<Case> account() const;    // when the user's share is debited
+
+private:
+  const Voucher &v;
+};

@@ -2,7 +2,7 @@
 
 #include <QScopedValueRollback>
 
-#include "codes.h"
+#include "app/dm_data.h"
 #include "customers/user.h"
 #include "line_rules.h"
 #include "purchasing/order.h"
@@ -53,20 +53,22 @@ void costsAndShares(Voucher &v) {
   });
   const auto share = [&h, own, following] {
     const QScopedValueRollback follows(*following, true);
-    const bool funded = h.integer("SEIKATUHOGO_F") > 1;
-    h.set("HOKEN_RITU", h.integer("HIYOU_F") == 3 ? 0 : funded || !*own ? 90 : *own);
+    const bool funded = h.integer("SEIKATUHOGO_F") > Assistance::None;
+    h.set("HOKEN_RITU", h.integer("HIYOU_F") == CostClass::SelfPay ? 0 : funded || !*own ? 90 : *own);
   };
 
   h.rule("HIYOU_F", [&v, &h, share] {
     if (v.isLoading()) return;
-    if (h.integer("HIYOU_F") == 3 && h.integer("SEIKATUHOGO_F") != 1) h.set("SEIKATUHOGO_F", 1);
+    if (h.integer("HIYOU_F") == CostClass::SelfPay && h.integer("SEIKATUHOGO_F") != Assistance::None)
+      h.set("SEIKATUHOGO_F", Assistance::None);
     share();
     v.askForOk(costsChanged, "HIYOU_F");
   });
   h.rule("SEIKATUHOGO_F", [&v, &h, share] {
     if (v.isLoading()) return;
     const qint64 assistance = h.integer("SEIKATUHOGO_F");
-    if (assistance > 1 && h.integer("HIYOU_F") != 1) h.set("HIYOU_F", 1);
+    if (assistance > Assistance::None && h.integer("HIYOU_F") != CostClass::Insured)
+      h.set("HIYOU_F", CostClass::Insured);
     share();
     h.set("KOUHI_RITU", assistance > Assistance::None ? 100 : 0);
     if (assistance == Assistance::None) {
@@ -75,12 +77,19 @@ void costsAndShares(Voucher &v) {
     }
     v.askForOk("生活保護利用区分の変更が、ありました商品を個別にOK確認してください。");
   });
+  v.afterUser << [&v] { v.askForOk(costsChanged, "HIYOU_F"); };
+  v.afterTerms << [&v, &h](const Row &before) {
+    for (int i = 0; i < v.lines.size(); ++i)
+      if (v.lines[i]["HIYOU_F"] == before["HIYOU_F"]) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else it has its own
+    v.askForOk(costsChanged);
+  };
 }
 
 void assistanceOrSelfPay(Voucher &v) {
   v.header.check("HIYOU_F", [&v](const Row &h, const Value &cost) {
     if (v.isLoading()) return;
-    if (cost == Value(3) && h.integer("SEIKATUHOGO_F") > 1) throw Refused("生活保護の場合は、一般を選択してください。");
+    if (cost == Value(CostClass::SelfPay) && h.integer("SEIKATUHOGO_F") > Assistance::None)
+      throw Refused("生活保護の場合は、一般を選択してください。");
   });
 }
 
@@ -88,7 +97,7 @@ void serviceByCareLevel(Voucher &v) {
   const auto derive = [&h = v.header] {
     const auto kind = rentalKind(h.text("NINTEI_F"));
     const qint64 cost = h.integer("HIYOU_F");
-    if (!kind || cost != (kind->YOBOU_F == 3 ? 3 : 1)) return;
+    if (!kind || cost != (kind->YOBOU_F == ServiceKind::SelfPay ? CostClass::SelfPay : CostClass::Insured)) return;
     h.set("YOBOU_F", kind->YOBOU_F);
     h.set("YOBOU", kind->YOBOU);
   };
@@ -105,35 +114,70 @@ void limitByCareLevel(Voucher &v) {
   v.header.rule("HIYOU_F", fill);
 }
 
-void unitsByPlan(Voucher &v) {
-  v.header.rule("GENDO_TANI", [&v] {
-    v.countUnits();
-    v.watchPlan();
-  });
+void ownActiveUsersOnly(Voucher &v) {
+  v.staffGoesWithUser = true;
+  v.beforeUser << [&v](const Row &card) {
+    refuseAny({
+        {card.integer("STOP_F") == Suspension::Suspended, userSuspended},
+        {card.integer("SYAINCODE") != v.header.integer("SYAINCODE"),
+            "選択した利用者は、担当者が、違います。利用者カードの担当名を確認してください。担当名が違う場合は、利用者カ"
+            "ー"
+            "ドで担当を変更してください"},
+    });
+  };
+}
+
+void contactByCard(Voucher &v) {
+  v.afterUser << [&v] { v.header.copy(v.card, {{"SYAINCODE", "MADO_SYAINCODE"}, {"SYAIN", "MADO_SYAIN"}}); };
+}
+
+void certificationMustLast(Voucher &v) {
+  v.afterUser << [&v, &h = v.header] {
+    const bool certified =
+        h.integer("HIYOU_F") != CostClass::SelfPay && h.integer("NIN_SINSEI_F") == Certification::Certified;
+    if (certified && h.day("KAIGONINTEI_DAY2") < Month::current().last()) v.tell(certificationEnded);
+  };
+}
+
+void oneLineAProduct(Voucher &v) {
+  v.beforeLine << [&v](int line) {
+    const qint64 product = dmdata.dmSYOHIN_CODE;
+    const bool asItWas = line >= 0 && v.lines[line].integer("SYOHIN_CODE") == product;
+    if (!asItWas && v.lines.find("SYOHIN_CODE", product) >= 0)
+      throw Refused("同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。");
+  };
+}
+
+void numberedLines(Voucher &v) {
+  v.lineOrder = "JIXYUN_NO, SUBINDEX";
+  v.afterNewLine << [&v](int line) { v.lines.set(line, "JIXYUN_NO", v.lines.size()); };
 }
 
 void accountKindByPayment(Voucher &v) {
   v.header.rule("SIHARAI_F", [&v, &h = v.header] {
     if (v.isLoading()) return;
     const qint64 payment = h.integer("SIHARAI_F");
-    if (payment == 1) h.set("GINKOUI_KOUZASYURUI", {});
-    if (payment == 2) h.set("GINKOUI_KOUZASYURUI", "普通");
+    if (payment == PaymentWay::Collection) h.set("GINKOUI_KOUZASYURUI", {});
+    if (payment == PaymentWay::Debit) h.set("GINKOUI_KOUZASYURUI", "普通");
   });
 }
 
 void inspectionsByDelivery(Voucher &v) {
-  v.header.rule("NOUHIN_DAY", [&h = v.header] {
+  const auto plan = [&h = v.header] {
     const QDate delivery = h.day("NOUHIN_DAY");
     if (!delivery.isValid()) return;
     if (!h.day("SYOKAI_TENKENBI").isValid()) h.set("SYOKAI_TENKENBI", delivery.addDays(10));
     if (!h.day("TEIKI_TENKENBI").isValid()) h.set("TEIKI_TENKENBI", delivery.addMonths(6));
-  });
+  };
+  v.header.rule("NOUHIN_DAY", plan);
+  v.afterUser << plan;  // those that his card doesn't
 }
 
 void addressByDelivery(Voucher &v) {
   v.header.rule("HAISOU_F", [&v] {
     v.header.set("HAISOU_TOUSIXAY KUBUN", deliveryKinds().text(v.header["HAISOU_F"]));
-    if (const qint64 kind = v.header.integer("HAISOU_F")) deliverTo(v, kind > 2 ? Recipient::Shop : Recipient::User);
+    if (const qint64 kind = v.header.integer("HAISOU_F"))
+      deliverTo(v, kind >= Shipping::ToShop ? Recipient::Shop : Recipient::User);
   });
 }
 

@@ -1,7 +1,6 @@
-// What a voucher's header does by itself when a value comes in, typed or by code. A voucher screen names the rules
+// What a voucher does by itself when a value comes in, typed or by code. A voucher screen names the rules
 // that hold on it; each function binds one.
 #pragma once
-#include "codes.h"
 #include "voucher.h"
 
 void ageByBirthday(Voucher &);
@@ -11,11 +10,17 @@ void costsAndShares(Voucher &);  // cost class, public assistance, and what they
 void assistanceOrSelfPay(Voucher &);
 void serviceByCareLevel(Voucher &);  // rental or prevention
 void limitByCareLevel(Voucher &);    // plan units, while there are none
-void unitsByPlan(Voucher &);
 void accountKindByPayment(Voucher &);
 void inspectionsByDelivery(Voucher &);
 void addressByDelivery(Voucher &);  // the user's or the shop's
 void deliveryNeedsAddress(Voucher &);
+
+void ownActiveUsersOnly(Voucher &);  // not those of other staff, nor suspended ones; 担当 then stays
+void contactByCard(Voucher &);  // who looks after the user (レンタル担当) stands beside the voucher's own 担当
+void certificationMustLast(Voucher &);  // else it is told when the user is chosen
+
+void oneLineAProduct(Voucher &);
+void numberedLines(Voucher &);  // by 順番, JIXYUN_NO
 
 // A day that is taken only within a window. An empty one passes: the save asks for it.
 struct DayWindow {

@@ -1,6 +1,7 @@
 #include "line.h"
 
 #include "app/carried.h"
+#include "codes.h"
 
 static const QList<Carried> carried{
     {"DEN_NO", &dmdata.dmDEN_NO},
@@ -113,8 +114,58 @@ static const QList<Carried> carried{
 void startLine() {
   static_cast<LineBlock &>(dmdata) = {};
   dmdata.dmYOBOU_F = dmdata.dmSTOP_F = 0;  // the user's own are in the same variables
-  dmdata.dmHENKOU_F = 2;
-  dmdata.dmHIKIAGE_F = 1;  // not picked up
+  dmdata.dmHENKOU_F = LineChange::Changed;
+  dmdata.dmHIKIAGE_F = PickupNote::Due;
+}
+
+void startLine(const Row &header) {
+  static const QList<Carried> firstValues{
+      {"HIYOU_F", &dmdata.dmHIYOU_F},
+      {"HOKEN_F", &dmdata.dmHOKEN_TAI_F},
+      {"REN_SYOU_KAISI_DAY", &dmdata.dmRENTARU_KAISIDAY},
+      {"HAISOU_NAME", &dmdata.dmH_NAME},
+      {"HAISOU_ADRESS", &dmdata.dmH_ADDRESS},
+      {"HAISOU_TATEMONO", &dmdata.dmH_TATEMONO},
+      {"HAISOU_YUBIN", &dmdata.dmH_YUBIN},
+      {"HAISOUKUBUN_F", &dmdata.dmHAISOU_KUBUN_F},
+      {"HAISOU_TOUSIXAY KUBUN", &dmdata.dmHAISOU_TOUKUBUN},
+  };
+  startLine();
+  handHeader(header);
+  handTerms(header);
+  hand(header, firstValues);
+}
+
+void handHeader(const Row &header) {
+  static const QList<Carried> read{
+      {"DEN_NO", &dmdata.dmDEN_NO},
+      {"HIYOU", &dmdata.dmHIYOU},
+      {"YOBOU_F", &dmdata.dmYOBOU_KUBUN},
+      {"HOKEN_RITU", &dmdata.dmHOKEN_RITU},
+      {"SYAIN", &dmdata.dmSYAIN},
+      {"HAXTUTYU_SYAIN", &dmdata.dmHAXTUTYU_SYAIN},
+      {"NAME", &dmdata.dmHON_NAME},
+      {"TEL", &dmdata.dmTEL},
+      {"YUBIN", &dmdata.dmYUBIN},
+      {"ADDRESS", &dmdata.dmADDRESS},
+      {"TATEMONO", &dmdata.dmTATEMONO},
+      {"SNAME", &dmdata.dmSNAME},
+      {"STEL", &dmdata.dmSTEL},
+      {"SYUBIN", &dmdata.dmSYUBIN},
+      {"SADDRESS", &dmdata.dmSADDRESS},
+      {"STATEMONO", &dmdata.dmSTATEMONO},
+  };
+  hand(header, read);
+}
+
+void handTerms(const Row &header) {
+  static const QList<Carried> terms{
+      {"RENTARU_KAISI_F", &dmdata.dmRENTARU_KIKAN_F},
+      {"RENTARU_KIKAN", &dmdata.dmRENTARU_KIKAN},
+      {"HIWARI_F", &dmdata.dmHIWARI_F},
+      {"SEIKATUHOGO_F", &dmdata.dmDEN_SEIKATUHOGO_F},
+  };
+  hand(header, terms);
 }
 
 void handLine(const Row &line) {

@@ -12,7 +12,7 @@
 Choices payers() { return choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"); }
 Choices publicAssistance() { return choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by RIYOU_CODE"); }
 
-QList<Field> rentedProduct() {
+QList<Field> lentProduct() {
   return {
       {"商コード", "SYOHIN_CODE", 10},
       {"TAISUコード", "TAISU_CODE", 20},
@@ -24,7 +24,7 @@ QList<Field> rentedProduct() {
   };
 }
 
-QList<LinePanel> rentalFigures() {
+QList<LinePanel> monthlyFigures() {
   return {
       {"1か月分",
           {
@@ -56,7 +56,28 @@ QList<LinePanel> rentalFigures() {
   };
 }
 
-void chargeRental(Record &line) { MEISAI_KEISAN(line, 0, dmdata.dmHOKEN_RITU); }
+static void chargeMonth(Record &line) {
+  MEISAI_KEISAN(line, 0, dmdata.dmHOKEN_RITU);
+  if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) waiveCharge(line, 0);
+}
+
+static QStringList priceColumns() { return {"ZEI_F", "ZEIRITU", "M_SURIXYOU", "M_TANKA", "M_GENKA"}; }
+
+LineCharge monthlyCharge() {
+  return {chargeMonth, priceColumns() + QStringList{"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "STANI"}};
+}
+
+LineCharge runningCharge() {
+  const auto reckon = [](Record &line) {
+    chargeMonth(line);
+    splitSales(line, 0);
+  };
+  return {reckon, monthlyCharge().reads};
+}
+
+LineCharge saleCharge() {
+  return {[](Record &line) { chargeSale(line, 0); }, priceColumns() + QStringList{"HOKEN_TAI_F"}};
+}
 
 LineDialog::LineDialog(QWidget *owner, const LineForm &f) : Screen(owner, f.title), form(f) {
   dmdata.dmTANI_TANKA = TANI_TANKA;
@@ -73,7 +94,8 @@ LineDialog::LineDialog(QWidget *owner, const LineForm &f) : Screen(owner, f.titl
 }
 
 void LineDialog::charge() {
-  if (!filling) form.charge(line);
+  if (filling) return;
+  form.costsNothing &&form.costsNothing(line.row()) ? waiveCharge(line, 0) : form.charge.reckon(line);
 }
 
 void LineDialog::fill(const std::function<void()> &columns) {
@@ -142,10 +164,13 @@ QWidget *LineDialog::panel(const LinePanel &p, int boxesInARow) {
 }
 
 static QWidget *panels(LineDialog &d, const LineForm &form, int figuresInARow) {
-  QWidget *conditions = d.panel(form.conditions, 5), *product = d.panel({"商品内容", form.product}, 2);
+  QList<QWidget *> all;
+  if (!form.conditions.boxes.isEmpty()) all << d.panel(form.conditions, 5);
+  if (form.decisions) all << form.decisions(d);
+  all << d.panel({"商品内容", form.product}, 2);
   QList<QWidget *> figures;
   for (const LinePanel &p : form.figures) figures << d.panel(p, figuresInARow);
-  QList<QWidget *> all{conditions, product, d.row(figures)};
+  all << d.row(figures);
   if (QWidget *own = form.own ? form.own(d) : nullptr) all << own;
   return d.column(all << d.note(form.note));
 }
@@ -154,24 +179,24 @@ bool editLine(QWidget *owner, const LineForm &form) {
   LineDialog d(owner, form);
   d.line.set("NYURIXYOKU_DAY", Clock::today());
   limitTaxRate(d.line);
-  for (auto *column :
-      {"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "ZEI_F", "ZEIRITU", "M_SURIXYOU", "STANI", "M_TANKA", "M_GENKA"})
-    d.line.rule(column, [&d] { d.charge(); });
+  for (const QString &column : form.charge.reads) d.line.rule(column, [&d] { d.charge(); });
   d.charge();
   const auto registerLine = [&] {
-    refuseAny(form.refusals(d.line));
+    if (form.refusals) refuseAny(form.refusals(d.line));
     d.charge();
     handLine(d.line.row());
-    dmdata.dmMEISAI_F = 1;
+    dmdata.dmMEISAI_F = Answer::Chosen;
     d.accept();
   };
   d.arrange(d.column({panels(d, form, 1), d.row({nullptr, d.button("閉じる", registerLine)})}));
-  d.focus(d.line.integer("SYOHIN_CODE") ? form.typed.value(0) : "SYOHIN_CODE");
+  const QString first = d.line.integer("SYOHIN_CODE") ? form.typed.value(0) : "SYOHIN_CODE";
+  d.focus(form.startsAt.isEmpty() ? first : form.startsAt);
   return d.exec() == QDialog::Accepted;
 }
 
 bool showLine(QWidget *owner, const LineForm &form) {
   LineDialog d(owner, form);
+  d.onlyShows = true;
   d.arrange(d.column({panels(d, form, 2), d.row({nullptr, d.closeButton()})}));
   d.exec();
   return false;
@@ -182,7 +207,9 @@ QWidget *orderOfLine(LineDialog &d) {
   order->setParent(&d);
   order->compute("KAKUNIN", Kind::Text, [](const Row &r) -> Value {
     if (!r.has("NO_ID")) return "発注前";
-    return "発注処理済み" + QString(r.integer("H_F") == 1 ? "　発注" : r.integer("H_F") == 2 ? "　発注なし" : "");
+    return "発注処理済み" + QString(r.integer("H_F") == Ordering::Ordered      ? "　発注"
+                                    : r.integer("H_F") == Ordering::NotOrdered ? "　発注なし"
+                                                                               : "");
   });
   order->load("select first 1 * from HAXTUTIXYU_T where SUB_NO = :LINE order by NO_ID", {{"LINE", dmdata.dmSUB_NO}});
   if (!order->size()) order->start();
@@ -206,6 +233,71 @@ QWidget *orderOfLine(LineDialog &d) {
           },
           2),
   });
+}
+
+static const QStringList pickupAddress{"HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"};
+
+void clearPickupAddress(Record &line) {
+  for (const QString &column : pickupAddress) line.set(column, {});
+}
+
+static QStringList addressOf(Recipient::Code who) {
+  const auto &m = dmdata;
+  if (who == Recipient::User) return {m.dmHON_NAME, m.dmYUBIN, m.dmADDRESS, m.dmTATEMONO, m.dmTEL};
+  if (who == Recipient::Payer) return {m.dmSNAME, m.dmSYUBIN, m.dmSADDRESS, m.dmSTATEMONO, m.dmSTEL};
+  const Row firm = connection->row("select * from CAMPANY_INF");
+  return {firm.text("CAMPANY_NAME"), firm.text("CAMPANY_YUBIN"), firm.text("CAMPANY_ADDRESS"),
+      firm.text("CAMPAMY_TATEMONO"), firm.text("CAMPANY_TEL")};
+}
+
+QWidget *pickupPanel(LineDialog &d) {
+  Record &l = d.line;
+  const auto from = [&d, &l](const QString &caption, Recipient::Code who) {
+    return d.button(caption, [&l, who] {
+      const QStringList address = addressOf(who);
+      for (int i = 0; i < address.size(); ++i) l.set(pickupAddress[i], address[i]);
+    });
+  };
+  const auto box = [&](const QString &column, int width) {
+    return d.onlyShows ? d.fixed(l, column, width) : d.box(l, column, width);
+  };
+  const Choices who = choices("select TAN_F, BUNRUI from HIKI_TAN_BUNT order by 1");
+  const auto whose = [&]() -> Entry {
+    if (d.onlyShows)
+      return {
+          "引上内容", d.fixed(l, "HIKI_BUNRUI_F", 0, Look::Plain, choices("select BUN_F, BUNRUI from HIKI_BUNRUI_T"))};
+    return {"", d.row({from("利用者", Recipient::User), from("支払先", Recipient::Payer), from("店舗", Recipient::Shop),
+                    nullptr})};
+  };
+  QWidget *asked = d.onlyShows ? static_cast<QWidget *>(d.fixed(l, "HIKI_TAN_F", 0, Look::Plain, who))
+                               : d.choice(l, "HIKI_TAN_F", who);
+  return d.Screen::panel("引上指定",
+      {
+          {"引上依頼区分", asked},
+          whose(),
+          {"引き上げ先", box("HIKI_NAME", 40)},
+          {"電話", box("HIKI_TEL", 20)},
+          {"〒", d.onlyShows ? box("HIKI_YUBIN", 9) : d.postal(l, "HIKI_YUBIN")},
+          {"住所", box("HIKI_ADRESS", 50)},
+          {"建物", box("HIKI_TATEMONO", 40)},
+      },
+      2);
+}
+
+QWidget *periodButtons(LineDialog &d, const Choices &texts, std::function<void(Period::Code)> chosen) {
+  static const Choices captions{{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "請求無"}};
+  halfMonthOrByDay(d.line, "RENTARU_KIKAN_F");
+  QList<QWidget *> all;
+  for (const auto &offered : texts)
+    all << d.button(captions.text(offered.first), [&d, offered, chosen] {
+      const auto period = Period::Code(std::get<qint64>(offered.first));
+      d.line.set("RENTARU_KIKAN_F", period);
+      d.line.set("RENTARU_KIKAN", offered.second);
+      d.line.set("HANTUKI_DAY", period == Period::Half ? Value(Clock::today()) : Value());
+      d.line.set("KIXYUSI_DAY", period == Period::NoCharge ? Value(Clock::today()) : Value());
+      if (chosen) chosen(period);
+    });
+  return d.row(all << nullptr);
 }
 
 static const QList<Carried> fromPicker{
@@ -234,11 +326,11 @@ static const QList<Carried> fromPicker{
 void pickRentalProduct(LineDialog &d) {
   static_cast<ProductBlock &>(dmdata) = {};
   dmdata.dmTANI2 = dmdata.dmYOBOU_F = dmdata.dmSENTAKU_F = 0;
-  dmdata.dmKENMEI_F = 1;
+  dmdata.dmKENMEI_F = Business::Rental;
   const LastProductBlock last = dmdata;
   d.show<Tservise_tfrm>(&d);
-  static_cast<LastProductBlock &>(dmdata) = last;  // the picker has put sale prices there
-  if (dmdata.dmSENTAKU_F != 1) return;             // a service alone is no product
+  static_cast<LastProductBlock &>(dmdata) = last;    // the picker has put sale prices there
+  if (dmdata.dmSENTAKU_F != Answer::Chosen) return;  // a service alone is no product
   d.fill([&] {
     take(d.line, 0, fromPicker);
     d.line.set("M_SURIXYOU", 1);
@@ -246,14 +338,18 @@ void pickRentalProduct(LineDialog &d) {
   d.focus("M_TANKA");
 }
 
-void pickTaxClass(LineDialog &d) {
-  dmdata.dmKENMEI_F = 1;
+static void pickTaxClassOf(Business::Code business, LineDialog &d) {
+  dmdata.dmKENMEI_F = business;
   if (!d.show<Tzeifrm>(&d)) return;
   d.fill([&] {
     take(d.line, 0, {{"ZEIKUBUN", &dmdata.dmZEIKUBUN}, {"ZEI_F", &dmdata.dmZEI_F}, {"ZEIRITU", &dmdata.dmZEIRITU}});
   });
   d.focus("ZEIRITU");
 }
+
+void pickTaxClass(LineDialog &d) { pickTaxClassOf(Business::Rental, d); }
+
+void pickAnyTaxClass(LineDialog &d) { pickTaxClassOf(Business::Sale, d); }
 
 void pickSupplier(LineDialog &d) {
   if (d.show<TSIIRE_TFRM>(&d))

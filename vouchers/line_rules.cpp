@@ -5,10 +5,12 @@
 
 void halfMonthOrByDay(Record &record, const QString &period) {
   record.check(period, [](const Row &r, const Value &v) {
-    if (v == Value(2) && r.integer("HIWARI_F") == 2) throw Refused("半月の場合は日割区分を通常にしていしてください");
+    if (v == Value(Period::Half) && r.integer("HIWARI_F") == Proration::ByDay)
+      throw Refused("半月の場合は日割区分を通常にしていしてください");
   });
   record.check("HIWARI_F", [=](const Row &r, const Value &v) {
-    if (v == Value(2) && r.integer(period) == 2) throw Refused("日割にする場合は、期間を全月にしてください");
+    if (v == Value(Proration::ByDay) && r.integer(period) == Period::Half)
+      throw Refused("日割にする場合は、期間を全月にしてください");
   });
 }
 
@@ -29,6 +31,6 @@ void checkRentalStart(QDate start, QDate today) {
 }
 
 bool unitsExceedPrice(const Row &line) {
-  return line.integer("HIYOU_F") < 3 && line.integer("M_KINGAKU") > 0 &&
+  return line.integer("HIYOU_F") != CostClass::SelfPay && line.integer("M_KINGAKU") > 0 &&
          (TANI_TANKA * line.integer("TANI2")).rounded() > line.integer("M_SEIKYU");
 }

@@ -2,22 +2,7 @@
 
 #include "app/numbers.h"
 #include "customers/user.h"
-
-void writeTotals(Record &header, const RowSet &lines) {
-  static const ColumnMap totals{
-      {"TANI2", "TANI_GOUKEI"},
-      {"M_KINGAKU", "GM_URIAGEGOUKEI"},
-      {"M_ZEIGAKU", "GM_SYOHIZEI"},
-      {"M_SEIKYU", "GM_SEIKYUGAKU"},
-      {"M_SIIREGAKU", "GM_SOUSIIREGAKU"},
-      {"M_RIEKI", "GM_SOURIEKIGAKU"},
-      {"KOKUHO_SEIKYU", "KOKUHO_GOUKEI"},
-      {"KOUHI_SEIKYU", "KOUHI_GOUKEI"},
-      {"RIYOUSA_SEIKYU", "RIYOU_GOUKEI"},
-  };
-  for (const auto &[column, total] : totals) header.set(total, lines.total(column).rounded());
-  header.set("GM_RIEKIRITU", profitRate(lines));
-}
+#include "purchasing/codes.h"
 
 static void newCard(Transaction &t, Voucher &v) {
   Record &h = v.header;
@@ -46,28 +31,57 @@ void writeCard(Transaction &t, Voucher &v) {
   card.apply(t);
 }
 
-void addOrder(RowSet &orders, const Voucher &v, int line) {
+namespace {
+// What an order takes from its line, again whenever that is confirmed
+const ColumnMap product{
+    {"SYOHIN_CODE", "SYOU_CODE"},
+    {"HINMEI", "HINMEI"},
+    {"KATASIKI", "KATASIKI"},
+    {"TAISU_CODE", "TAISU_CODE"},
+    {"M_SURIXYOU", "M_SUURIXYOU"},
+    {"M_GENKA", "M_GENKA"},
+    {"M_SIIREGAKU", "M_SIIRE"},
+    {"SIIRESAKI_NAME", "SIIRESAKI_NAME"},
+    {"MEKER", "MEKER"},
+    {"MAKERCODE", "MEKER_CODE"},
+    {"H_F", "H_F"},
+};
+// What lines take from their header: all of them; those not ordered before; those that are ordered
+const ColumnMap owner{
+    {"DEN_NO", "DEN_NO"},
+    {"HON_CODE", "HON_CODE"},
+    {"KENMEI_F", "KENMEI_F"},
+    {"SYAIN", "SYAIN"},
+    {"SYAINCODE", "SYAINCODE"},
+};
+const ColumnMap entry{
+    {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"},
+    {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"},
+    {"NYURIXYOKU_DAY", "NYURIXYOKU_DAY"},
+    {"HAISOU_NAME", "H_NAME"},
+    {"HAISOU_YUBIN", "H_YUBIN"},
+    {"HAISOU_ADRESS", "H_ADDRESS"},
+    {"HAISOU_TATEMONO", "H_TATEMONO"},
+    {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
+};
+const ColumnMap delivery{
+    {"NOUHIN_DAY", "NOUHIN_DAY"},
+    {"NOHIN_TIME", "NOHIN_TIME"},
+    {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUSIXAY KUBUN"},
+    {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUKUBUN"},
+};
+}  // namespace
+
+static void addOrder(RowSet &orders, const Row &header, const Row &line, const Writing &how) {
   static const ColumnMap fromLine{
       {"NO_ID", "SUB_NO"},
-      {"SYOHIN_CODE", "SYOU_CODE"},
-      {"HINMEI", "HINMEI"},
-      {"KATASIKI", "KATASIKI"},
-      {"TAISU_CODE", "TAISU_CODE"},
-      {"M_SURIXYOU", "M_SUURIXYOU"},
-      {"M_GENKA", "M_GENKA"},
-      {"M_SIIREGAKU", "M_SIIRE"},
-      {"SIIRESAKI_NAME", "SIIRESAKI_NAME"},
-      {"MEKER", "MEKER"},
-      {"MAKERCODE", "MEKER_CODE"},
       {"HAISOU_TOUSIXAY KUBUN", "H_TOUSYA_KUBUN"},
-      {"H_F", "H_F"},
       {"MITUMORI_F", "MITUMORI_F"},
   };
   static const ColumnMap fromHeader{
       {"DEN_NO", "DEN_NO"},
       {"HON_CODE", "HON_CODE"},
       {"KENMEI_F", "KENMEI_F"},
-      {"NOUHIN_DAY", "NYUKA_YO_DAY"},
       {"HAXTUTYU_SYAINCODE", "SYAIN_CODE"},
       {"HAXTUTYU_SYAIN", "SYAIN"},
       {"HAISOU_NAME", "H_NAME"},
@@ -77,10 +91,11 @@ void addOrder(RowSet &orders, const Voucher &v, int line) {
       {"HAISOU_F", "HAISOU_F"},
   };
   const int order = orders.add();
-  orders.copy(order, v.lines[line], fromLine);
-  orders.copy(order, v.header.row(), fromHeader);
+  orders.copy(order, line, product + fromLine);
+  orders.copy(order, header, fromHeader);
+  orders.set(order, "NYUKA_YO_DAY", header[how.arrival]);
   orders.set(order, "HAXTUTIYU_DAY", Clock::today());
-  const qint64 supplier = v.lines[line].integer("SIIRESAKI_CODE");
+  const qint64 supplier = line.integer("SIIRESAKI_CODE");
   if (supplier < 1) return;
   orders.set(order, "SIIRE_CODE", supplier);
   const Rows found =
@@ -88,67 +103,110 @@ void addOrder(RowSet &orders, const Voucher &v, int line) {
   if (!found.isEmpty()) orders.set(order, "HAXTUTISYUSAKI_TANTOU", found[0].text("SIIRE_TANTOU"));
 }
 
-static void stampLines(Voucher &v, Stage::Code stage) {
-  static const ColumnMap always{
-      {"SYAIN", "SYAIN"},
-      {"SYAINCODE", "SYAINCODE"},
-      {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"},
-      {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"},
-      {"HON_CODE", "HON_CODE"},
-      {"KENMEI_F", "KENMEI_F"},
-      {"NYURIXYOKU_DAY", "NYURIXYOKU_DAY"},
-      {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"},
-      {"HAISOU_NAME", "H_NAME"},
-      {"HAISOU_YUBIN", "H_YUBIN"},
-      {"HAISOU_ADRESS", "H_ADDRESS"},
-      {"HAISOU_TATEMONO", "H_TATEMONO"},
-      {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
-  };
-  static const ColumnMap ordered{
-      {"HIWARI_F", "HIWARI_F"},
-      {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
-      {"NOUHIN_DAY", "NOUHIN_DAY"},
-      {"NOHIN_TIME", "NOHIN_TIME"},
-      {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUSIXAY KUBUN"},
-      {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUKUBUN"},
-  };
-  const Row h = v.header.row();
-  for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.copy(i, h, always);
-    v.lines.set(i, "MITUMORI_F", qint64(stage));
-    if (stage == Stage::Made) continue;
-    v.lines.copy(i, h, ordered);
-    v.lines.set(i, "NOUHIN_F", 1);
-    v.lines.set(i, "HANTUKI_DAY", h.integer("RENTARU_KAISI_F") == 2 ? h["RENTARU_KAISIDAY"] : Value());
-  }
-}
+static bool isDiscount(const Row &line) { return line.integer("KOUMOKU_CODE") == ProductItem::Discount; }
 
-void writeRental(Transaction &t, Voucher &v, Stage::Code stage) {
-  if (!v.isNew && !t.run("update DEN_MAIN set MITUMORI_F = 11 where DEN_NO = :NUMBER and MITUMORI_F = 11",
-                      {{"NUMBER", v.header["DEN_NO"]}}))
-    throw Refused("該当する伝票は、発注済みか削除済みです。");  // by a colleague meanwhile
-  v.header.claim(t);
-  writeCard(t, v);
-  writeTotals(v.header, v.lines);
-  Record &h = v.header;
-  h.set("KANRIXYOU_F", 1);
-  h.set("MITUMORI_F", qint64(Stage::Made));  // the order entry makes it an ordered one
-  h.set("RENTARU_UKETUKEDANKAI", qint64(stage));
-  if (stage == Stage::Ordered) {
-    h.set("NOUHIN_F", 1);
-    h.set("KANRIXYOU_DAY", h["NOUHIN_DAY"]);
-  }
-  h.apply(t);
-  stampLines(v, stage);
-  v.lines.apply(t);
-
-  t.run("delete from HAXTUTIXYU_T where DEN_NO = :NUMBER", {{"NUMBER", h["DEN_NO"]}});
-  if (stage == Stage::Made) return;
+void replaceOrders(Transaction &t, const Voucher &v, const Writing &how) {
+  t.run("delete from HAXTUTIXYU_T where DEN_NO = :NUMBER", {{"NUMBER", v.header["DEN_NO"]}});
   RowSet orders("HAXTUTIXYU_T");
   orders.clear();
+  for (const Row &line : v.lines.all())
+    if (line.integer("MITUMORI_F") == how.ordered && !isDiscount(line)) addOrder(orders, v.header.row(), line, how);
+  if (!v.isNew)
+    for (int i = 0; i < orders.size(); ++i) orders.set(i, "H_F", Ordering::Undecided);  // to be confirmed afresh
+  orders.apply(t);
+}
+
+void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
+  const Parameters number{{"NUMBER", v.header["DEN_NO"]}};
+  t.run(
+      "delete from HAXTUTIXYU_T O where DEN_NO = :NUMBER and not exists (select * from DEN_SUB where NO_ID = O.SUB_NO)",
+      number);
+  RowSet orders("HAXTUTIXYU_T");
+  orders.load(t, "select * from HAXTUTIXYU_T where DEN_NO = :NUMBER", number);
   for (int i = 0; i < v.lines.size(); ++i) {
-    addOrder(orders, v, i);
-    if (!v.isNew) orders.set(i, "H_F", 0);  // to be confirmed afresh
+    const Row line = v.lines[i];
+    const int order = orders.find("SUB_NO", line["NO_ID"]);
+    if (v.lines.isNew(i) && !isDiscount(line)) addOrder(orders, v.header.row(), line, how);
+    if (order < 0 || line.text("kakunin") != "OK") continue;
+    orders.copy(order, line, product);
+    if (line.integer("SIIRESAKI_CODE")) orders.set(order, "SIIRE_CODE", line["SIIRESAKI_CODE"]);
   }
   orders.apply(t);
+}
+
+void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
+  static const ColumnMap fromLine{{"NO_ID", "SUB_NO"}, {"SUBINDEX", "SUB_INDEX"}, {"SYOHIN_CODE", "SYOHIN_CODE"}};
+  const ColumnMap fromHeader{
+      {"DEN_NO", "DEN_NO"},
+      {"KENMEI_F", "KENMEI_F"},
+      {"SYAIN", "SYAIN"},
+      {"SYAINCODE", "SYAIN_CODE"},
+      {how.arrival, "HAISOU_DAY"},
+      {how.arrival, "YOTEI_DAY"},
+  };
+  t.run("delete from HAISOU_YOTEI where DEN_NO = :NUMBER and C_F = :DELIVERY",
+      {{"NUMBER", v.header["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
+  RowSet trips("HAISOU_YOTEI");
+  trips.clear();
+  for (const Row &line : v.lines.all()) {
+    const int trip = trips.add();
+    trips.copy(trip, line, fromLine);
+    trips.copy(trip, v.header.row(), fromHeader);
+    trips.set(trip, "C_F", Trip::Delivery);
+    trips.set(trip, "H_F", Ordering::Undecided);
+  }
+  trips.apply(t);
+}
+
+void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &otherwise) {
+  if (!v.isNew && !t.run("update DEN_MAIN set MITUMORI_F = :STAGE"
+                         " where DEN_NO = :NUMBER and MITUMORI_F = :STAGE and coalesce(KANRIXYOU_F, :OPEN) = :OPEN",
+                      {{"NUMBER", v.header["DEN_NO"]}, {"STAGE", stage}, {"OPEN", Progress::Open}}))
+    throw Refused(otherwise);
+  v.header.claim(t);
+}
+
+void writeHeaderAndLines(Transaction &t, Voucher &v) {
+  v.totals(v.header, v.lines);
+  v.header.apply(t);
+  v.lines.apply(t);
+}
+
+static void orderLine(Voucher &v, int line, const Writing &how) {
+  v.lines.copy(line, v.header.row(), delivery);
+  v.lines.set(line, "MITUMORI_F", how.ordered);
+  v.lines.set(line, "NOUHIN_F", DeliveryNote::Due);
+}
+
+void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code stage) {
+  holdOpen(t, v, how.made, "該当する伝票は、発注済みか削除済みです。");
+  writeCard(t, v);
+  Record &h = v.header;
+  h.set("KANRIXYOU_F", Progress::Open);
+  h.set("MITUMORI_F", how.made);  // the order entry makes it an ordered one
+  h.set("RENTARU_UKETUKEDANKAI", stage);
+  if (stage == how.ordered) h.set("NOUHIN_F", DeliveryNote::Due);
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.copy(i, h.row(), owner + entry);
+    stage == how.ordered ? orderLine(v, i, how) : v.lines.set(i, "MITUMORI_F", how.made);
+  }
+  if (how.stamp) how.stamp(v, stage);
+  writeHeaderAndLines(t, v);
+  replaceOrders(t, v, how);
+}
+
+void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
+  holdOpen(t, v, how.ordered, "該当する伝票は、納品完了済みです。");
+  writeCard(t, v);
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.copy(i, v.header.row(), owner);
+    orderLine(v, i, how);
+    if (!v.lines.isNew(i)) continue;
+    v.lines.copy(i, v.header.row(), entry);
+    v.lines.set(i, "H_F", Ordering::Undecided);
+  }
+  if (how.stamp) how.stamp(v, how.ordered);
+  writeHeaderAndLines(t, v);
+  amendOrders(t, v, how);
+  planDeliveries(t, v, how);
 }

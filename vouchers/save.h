@@ -1,13 +1,23 @@
 // What the saves of a voucher write. All of it can be written again after a save that failed.
 #pragma once
-#include "codes.h"
 #include "voucher.h"
 
-void writeTotals(Record &header, const RowSet &lines);
+struct Writing {  // what differs between the kinds of vouchers
+  Stage::Code made = Stage::Made, ordered = Stage::Ordered;
+  QString arrival = "NOUHIN_DAY";  // the header's day on which the goods are needed
+  // Its own columns of header and lines, after those that all kinds set. The stage is `made` or `ordered`.
+  void (*stamp)(Voucher &, Stage::Code) = nullptr;
+};
 
+void writeVoucher(Transaction &, Voucher &, const Writing &, Stage::Code);  // new, or changed before the order
+void writeAfterOrder(Transaction &, Voucher &, const Writing &);  // lines that were ordered keep their address
+
+// Their steps, in their order, for a write of one's own. Lines come before what names them by SUB_NO.
+// No colleague has moved the voucher on from this stage, nor saved it since it was opened.
+void holdOpen(Transaction &, Voucher &, Stage::Code, const QString &otherwise);
 // What the voucher changed of the user's data goes to the card; a user who was only typed in gets one, and his codes.
 void writeCard(Transaction &, Voucher &);
-
-void addOrder(RowSet &orders, const Voucher &, int line);  // HAXTUTIXYU_T
-
-void writeRental(Transaction &, Voucher &, Stage::Code);  // header, lines, card and orders
+void writeHeaderAndLines(Transaction &, Voucher &);                    // with the voucher's totals
+void replaceOrders(Transaction &, const Voucher &, const Writing &);   // one for each ordered line but a discount
+void amendOrders(Transaction &, const Voucher &, const Writing &);     // of lines added, removed or confirmed again
+void planDeliveries(Transaction &, const Voucher &, const Writing &);  // one a line, in place of those before

@@ -5,12 +5,32 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "charge.h"
-#include "codes.h"
 #include "customers/user.h"
+#include "line.h"
+
+static void run(const auto &rules, const auto &...given) {
+  for (const auto &rule : rules) rule(given...);
+}
 
 Decimal profitRate(const RowSet &lines) {
   const Decimal sales = lines.total("M_KINGAKU");
   return sales == 0 ? Decimal() : lines.total("M_RIEKI") * 100 / sales;
+}
+
+void writeTotals(Record &header, const RowSet &lines) {
+  static const ColumnMap totals{
+      {"TANI2", "TANI_GOUKEI"},
+      {"M_KINGAKU", "GM_URIAGEGOUKEI"},
+      {"M_ZEIGAKU", "GM_SYOHIZEI"},
+      {"M_SEIKYU", "GM_SEIKYUGAKU"},
+      {"M_SIIREGAKU", "GM_SOUSIIREGAKU"},
+      {"M_RIEKI", "GM_SOURIEKIGAKU"},
+      {"KOKUHO_SEIKYU", "KOKUHO_GOUKEI"},
+      {"KOUHI_SEIKYU", "KOUHI_GOUKEI"},
+      {"RIYOUSA_SEIKYU", "RIYOU_GOUKEI"},
+  };
+  for (const auto &[column, total] : totals) header.set(total, lines.total(column).rounded());
+  header.set("GM_RIEKIRITU", profitRate(lines));
 }
 
 Row voucherHeader(qint64 DEN_NO) {
@@ -33,7 +53,7 @@ void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {
   header.set("NYURIXYOKU_DAY", Clock::today());
   header.set("KENMEI_F", KENMEI_F);
   header.set("KENMEI", KENMEI);
-  header.set("DENDANF", 1);
+  header.set("DENDANF", Booking::Entered);
   header.set("DEN_DANKAI", "作成");
   for (const QString staff : {"SYAIN", "HAXTUTYU_SYAIN"}) {
     header.set(staff, dmdata.dmKAKU_SYAIN);
@@ -44,7 +64,7 @@ void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {
 void Voucher::open(qint64 DEN_NO) {
   const Row found = voucherHeader(DEN_NO);
   header.take({{found}, found.columns});
-  lines.load("select * from DEN_SUB where DEN_NO = :NUMBER order by SUBINDEX", {{"NUMBER", DEN_NO}});
+  lines.load("select * from DEN_SUB where DEN_NO = :NUMBER order by " + lineOrder, {{"NUMBER", DEN_NO}});
 }
 
 void Voucher::refreshUser() {
@@ -57,20 +77,12 @@ void Voucher::followCard() {
   const Row before = std::exchange(card, userCard(header.integer("HON_CODE"))), charged = header.row();
   if (card.values == before.values) return;
   copyCard([&](Record &h, const Row &now) { return followUser(h, before, now); });
-  if (sameTerms(charged, header.row())) return;
-  for (int i = 0; i < lines.size(); ++i)
-    if (lines[i]["HIYOU_F"] == charged["HIYOU_F"]) lines.set(i, "HIYOU_F", header["HIYOU_F"]);  // else it has its own
-  askForOk(costsChanged);
+  if (!sameTerms(charged, header.row())) run(afterTerms, charged);
 }
 
 void Voucher::takeUser(qint64 HON_CODE) {
   const Row chosen = userCard(HON_CODE);
-  refuseAny({
-      {chosen.integer("STOP_F") == 1, userSuspended},
-      {chosen.integer("SYAINCODE") != header.integer("SYAINCODE"),
-          "選択した利用者は、担当者が、違います。利用者カードの担当名を確認してください。担当名が違う場合は、利用者カー"
-          "ドで担当を変更してください"},
-  });
+  run(beforeUser, chosen);
   if (hasCard()) {
     if (!ownOffice) header.set("SYSETU_CODE", {});
     if (!ownCareManager) header.set("KEAMANECODE", {});
@@ -83,12 +95,10 @@ void Voucher::takeUser(qint64 HON_CODE) {
   card = chosen;
   copyCard(::takeUser);
   paymentLeftOut = header.integer("SEIKATUHOGO_F") > Assistance::None;
-  header.set("NOUHIN_DAY", header["NOUHIN_DAY"]);  // plans the inspections that the card doesn't
   try {
-    header.set("HAISOU_F", 1);
+    header.set("HAISOU_F", Shipping::ToUser);
   } catch (const Refused &e) { tell(e.what()); }
-  askForOk(costsChanged, "HIYOU_F");
-  watchPlan();
+  run(afterUser);
 }
 
 void Voucher::resumePayment() {
@@ -104,33 +114,31 @@ void Voucher::settleShare() {
 }
 
 void Voucher::copyCard(const std::function<QStringList(Record &, const Row &)> &copy) {
+  const Row before = header.row();
   copying = true;
   const QStringList refused = copy(header, card);
+  if (!staffGoesWithUser) header.copy(before, {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
   ::settleShare(header);
   copying = false;
-  readUnits();
+  run(afterCard);
   for (const QString &why : refused) tell(why);
 }
 
-void Voucher::readUnits() {
-  const Month now = Month::current();
-  const Row inUse = connection->row(R"(
-      select sum(TANI2) as GENTAN, sum(M_KINGAKU) as KINGAKU
-      from RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST)",
-      {{"FIRST", now.first()}, {"LAST", now.last()}, {"USER", header["HON_CODE"]}});
-  units.copy(inUse, {{"GENTAN", "GENTAN"}, {"KINGAKU", "KINGAKU"}});
-  countUnits();
+int Voucher::takeNewLine() {
+  run(beforeLine, -1);
+  const int line = lines.add();
+  takeLine(lines, line);
+  lines.set(line, "SUBINDEX", lines.size());
+  run(afterNewLine, line);
+  run(afterLines);
+  return line;
 }
 
-void Voucher::countUnits() { units.set("RIYOU_KANOUTANI", header.integer("GENDO_TANI") - units.integer("GENTAN")); }
-
-bool Voucher::exceedsPlan() const {
-  return lines.size() && header.integer("HIYOU_F") < 3 && lines.total("TANI2") > units.integer("RIYOU_KANOUTANI");
-}
-
-void Voucher::watchPlan() {
-  if (!copying && exceedsPlan())
-    tell("計画単位で利用可能な単位を超過しています。単位の調整を行なうか、ケアマネに単位を確認してください");
+void Voucher::takeChangedLine(int line) {
+  run(beforeLine, line);
+  takeLine(lines, line);
+  lines.set(line, "kakunin", "OK");
+  run(afterLines);
 }
 
 void Voucher::askForOk(const QString &why, const QString &column) {
@@ -153,4 +161,5 @@ void Voucher::remove(int line) {
   lines.remove(line);
   for (int i = 0; i < lines.size(); ++i)
     if (const qint64 now = lines[i].integer("SUBINDEX"); now > place) lines.set(i, "SUBINDEX", now - 1);
+  run(afterLines);
 }

@@ -1,5 +1,6 @@
 // A voucher while it is written or shown: its header, its lines, and the user's card that the header takes after.
 #pragma once
+#include "codes.h"
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
@@ -7,47 +8,63 @@ inline const QString userSuspended =
     "選択した利用者は、現在休止中です。そのため新規に伝票は、作成できません."
     "新規にレンタルを開始するには、先にレンタルを再開してください。";
 
+inline const QString certificationEnded =
+    "介護保険を利用する場合は、介護認定期間をすぎています。認定期間を変更するか、認定期間を確認中の場合は、区分を"
+    "申請中にしてください。";
+
 inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
 
-Decimal profitRate(const RowSet &lines);  // in percent of their sales
+Decimal profitRate(const RowSet &lines);                // in percent of their sales
+void writeTotals(Record &header, const RowSet &lines);  // each total is the sum of its column
 
 Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
 
 struct Voucher {
   Record header{"DEN_MAIN"};
   RowSet lines{"DEN_SUB"};  // with "kakunin": "確認" asks for an OK, "OK" has it
-  Record units{{{"GENTAN", Kind::Integer}, {"KINGAKU", Kind::Integer}, {"RIYOU_KANOUTANI", Kind::Integer}}};
+  Record units{{{"GENTAN", Kind::Integer}, {"KINGAKU", Kind::Integer}, {"RIYOU_KANOUTANI", Kind::Integer}}};  // units.h
   bool isNew = false;
   Row card;  // as the header took it over; without columns while the user is only typed in
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
 
+  // What a kind of voucher adds by its rules. Those that come before something refuse it by throwing.
+  QList<std::function<void(const Row &card)>> beforeUser;
+  QList<std::function<void()>> afterCard, afterUser;  // the card was copied; a user was chosen and all of him is in
+  QList<std::function<void(const Row &headerBefore)>> afterTerms;  // a change on the card has changed who pays
+  QList<std::function<void(int line)>> beforeLine;                 // it is still in the data module; -1 is a new one
+  QList<std::function<void(int line)>> afterNewLine;
+  QList<std::function<void()>> afterLines;  // one was added, changed or removed
+  QString lineOrder = "SUBINDEX";
+  bool staffGoesWithUser = false;                                // 担当 is settled once a user is chosen
+  void (*totals)(Record &header, const RowSet &) = writeTotals;  // at every save
+
   Voucher();
   void start(qint64 KENMEI_F, const QString &KENMEI);  // a new one, with its number
   void open(qint64 DEN_NO);                            // one that was saved
   void refreshUser();                                  // from the card as it is today
-  void followCard();  // takes what has changed on it since, and asks for an OK where the charge depends on that
+  void followCard();                                   // takes what has changed on it since
 
-  // Refuses a user who can't be chosen. Nothing of a user chosen before stays, but an office or a care manager that was
-  // chosen before any user does.
+  // Nothing of a user chosen before stays, but an office or a care manager that was chosen before any user does.
   void takeUser(qint64 HON_CODE);
   void resumePayment();  // public funds pay no longer: the account that was left on the card comes in
   bool isLoading() const { return copying; }  // what the card says stands, whether it could be typed or not
   bool hasCard() const { return card.columns != nullptr; }
 
+  // The line that a dialog has left in the data module (line.h)
+  int takeNewLine();
+  void takeChangedLine(int line);
+  void remove(int line);  // those behind it move up
+
   // Of every line: something has changed that its charge depends on, perhaps a column that it takes from the header.
   void askForOk(const QString &why, const QString &column = {});
   bool awaitsOk() const;
-  void settleShare();     // before the save; lines that were charged by another share are charged again
-  void remove(int line);  // those behind it move up
-
-  void readUnits();          // in use by the user's running rentals
-  void countUnits();         // and what the plan has left for this voucher
-  bool exceedsPlan() const;  // its lines need more
-  void watchPlan();          // tells so
+  void settleShare();  // before the save; lines that were charged by another share are charged again
 
 private:
   bool copying = false;  // the card comes in: nothing is asked or told meanwhile
   bool ownOffice = false, ownCareManager = false, paymentLeftOut = false;
   void copyCard(const std::function<QStringList(Record &, const Row &)> &copy);
 };
+
+using VoucherRules = QList<void (*)(Voucher &)>;  // each binds one rule, before the voucher is opened

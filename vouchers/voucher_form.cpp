@@ -36,68 +36,31 @@ bool editVoucher(QWidget *owner, const VoucherForm &form) {
   return s.exec() == QDialog::Accepted;
 }
 
+QList<Ending> keepOrOrder(const Writing &how, Refusals toKeep, Refusals toOrder) {
+  const auto writing = [how](Stage::Code stage) {
+    return [how, stage](Transaction &t, Voucher &v) { writeVoucher(t, v, how, stage); };
+  };
+  return {
+      {"印刷・終了", toKeep, writing(how.made), [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Print; }},
+      {"発注・印刷", toOrder, writing(how.ordered), [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }},
+  };
+}
+
 void VoucherScreen::takeUser(bool (*picker)(QWidget *)) {
   if (!picker(this)) return;
   v.takeUser(dmdata.dmHON_CODE);
-  const Row h = v.header.row();
-  if (h.integer("HIYOU_F") < 3 && h.integer("NIN_SINSEI_F") == 1 && h.day("KAIGONINTEI_DAY2") < Month::current().last())
-    message(
-        "介護保険を利用する場合は、介護認定期間をすぎています。認定期間を変更するか、認定期間を確認中の場合は、区分を申"
-        "請中にしてください。");
   focus("NAME");
   if (auto *name = qobject_cast<QLineEdit *>(focusWidget())) name->end(false);  // the next key must not replace it
 }
 
-// What a line dialog reads of the header, whether the line is new or not
-static void handHeader(const Row &h) {
-  static const QList<Carried> carried{
-      {"DEN_NO", &dmdata.dmDEN_NO},
-      {"RENTARU_KAISI_F", &dmdata.dmRENTARU_KIKAN_F},
-      {"RENTARU_KIKAN", &dmdata.dmRENTARU_KIKAN},
-      {"HIWARI_F", &dmdata.dmHIWARI_F},
-      {"HIYOU", &dmdata.dmHIYOU},
-      {"YOBOU_F", &dmdata.dmYOBOU_KUBUN},
-      {"HOKEN_RITU", &dmdata.dmHOKEN_RITU},
-      {"SEIKATUHOGO_F", &dmdata.dmDEN_SEIKATUHOGO_F},
-      {"SYAIN", &dmdata.dmSYAIN},
-      {"HAXTUTYU_SYAIN", &dmdata.dmHAXTUTYU_SYAIN},
-      {"NAME", &dmdata.dmHON_NAME},
-      {"TEL", &dmdata.dmTEL},
-      {"YUBIN", &dmdata.dmYUBIN},
-      {"ADDRESS", &dmdata.dmADDRESS},
-      {"TATEMONO", &dmdata.dmTATEMONO},
-      {"SNAME", &dmdata.dmSNAME},
-      {"STEL", &dmdata.dmSTEL},
-      {"SYUBIN", &dmdata.dmSYUBIN},
-      {"SADDRESS", &dmdata.dmSADDRESS},
-      {"STATEMONO", &dmdata.dmSTATEMONO},
-  };
-  hand(h, carried);
-}
-
 void VoucherScreen::addLine() {
-  static const QList<Carried> firstValues{
-      {"HIYOU_F", &dmdata.dmHIYOU_F},
-      {"REN_SYOU_KAISI_DAY", &dmdata.dmRENTARU_KAISIDAY},
-      {"HAISOU_NAME", &dmdata.dmH_NAME},
-      {"HAISOU_ADRESS", &dmdata.dmH_ADDRESS},
-      {"HAISOU_TATEMONO", &dmdata.dmH_TATEMONO},
-      {"HAISOU_YUBIN", &dmdata.dmH_YUBIN},
-      {"HAISOUKUBUN_F", &dmdata.dmHAISOU_KUBUN_F},
-      {"HAISOU_TOUSIXAY KUBUN", &dmdata.dmHAISOU_TOUKUBUN},
-  };
-  refuseAny(form.add.refusals(v));
-  startLine();
-  handHeader(v.header.row());
-  hand(v.header.row(), firstValues);
-  if (form.add.dialog(this)) {
-    const int line = v.lines.add();
-    takeLine(v.lines, line);
-    v.lines.set(line, "SUBINDEX", v.lines.size());
-    rememberProduct();
-    lines->selectRow(line);
-  }
-  v.watchPlan();
+  if (form.add.refusals) refuseAny(form.add.refusals(v));
+  startLine(v.header.row());
+  if (!form.add.dialog(this)) return;
+  const int line = v.takeNewLine();
+  if (form.add.then) form.add.then(v, line);
+  rememberProduct();
+  lines->selectRow(line);
 }
 
 void VoucherScreen::changeLine(int line) {
@@ -106,20 +69,18 @@ void VoucherScreen::changeLine(int line) {
   dmdata.dmMITUMORI_F = v.lines[line].integer("MITUMORI_F");
   if (form.onlyShows) return void(form.change.dialog(this));  // as it was charged, whatever the header says
   handHeader(v.header.row());
-  if (form.change.dialog(this)) {
-    takeLine(v.lines, line);
-    v.lines.set(line, "kakunin", "OK");
-    rememberProduct();
-  }
-  v.watchPlan();
+  if (!form.change.ownTerms) handTerms(v.header.row());
+  if (!form.change.dialog(this)) return;
+  v.takeChangedLine(line);
+  if (form.change.then) form.change.then(v, line);
+  rememberProduct();
 }
 
 void VoucherScreen::removeLine() {
   const int line = lines->row();
-  if (line < 0 || !confirm("削除確認", "選択中の商品を削除します")) return;
+  if (line < 0 || !confirm("削除確認", form.removeQuestion)) return;
   v.remove(line);
   lines->selectRow(qMin(line, v.lines.size() - 1));
-  v.watchPlan();
 }
 
 void VoucherScreen::leave(const Ending &e) {
@@ -136,7 +97,7 @@ void VoucherScreen::leave(const Ending &e) {
 QWidget *VoucherScreen::top() {
   Record &h = v.header;
   const auto pickStaff = [this] {
-    if (v.hasCard())
+    if (v.staffGoesWithUser && v.hasCard())
       throw Refused(
           "担当者が決まっているためを変更できません。変更する場合は顧客情報変更画面で担当者を変更してください。");
     if (show<Tsyainfrm>(this)) take(v.header, 0, {{"SYAINCODE", &dmdata.dmSYAINCODE}, {"SYAIN", &dmdata.dmSYAIN}});
@@ -161,7 +122,7 @@ QWidget *VoucherScreen::top() {
   QList<QWidget *> all;
   for (const Ending &e : form.endings) all << button(e.caption, [this, &e] { leave(e); });
   end = all.value(0);
-  auto *staff = form.takesUser ? picked(h, "SYAIN", pickStaff, 14) : fixed(h, "SYAIN", 14);
+  auto *staff = form.takesUser || form.picksStaff ? picked(h, "SYAIN", pickStaff, 14) : fixed(h, "SYAIN", 14);
   all << QList<QWidget *>{
       button("利用者情報", openUser),
       button("事業者情報", openOffice),
@@ -193,23 +154,12 @@ static QLabel *sums(VoucherScreen &s) {
   return l;
 }
 
-static QLabel *planWarning(VoucherScreen &s) {
-  auto *l = new QLabel(&s);
-  l->setStyleSheet("color: #B3261E");
-  if (s.onlyShows) return l;
-  const auto show = [l, &v = s.v] { l->setText(v.exceedsPlan() ? "計画単位超過確認" : ""); };
-  s.follow(s.v.lines, l, show);
-  s.follow(s.v.units, l, show);
-  s.follow(s.v.header, l, show);
-  return l;
-}
-
 QWidget *VoucherScreen::bottom() {
   QList<QWidget *> above;
   if (form.add.dialog) above << button("商品追加", [this] { addLine(); });
   if (!form.removeCaption.isEmpty()) above << button(form.removeCaption, [this] { removeLine(); });
-  if (form.tools) above << form.tools(*this);
-  above << planWarning(*this) << nullptr << sums(*this);
+  for (const auto &tool : form.tools) above << tool(*this);
+  above << nullptr << sums(*this);
   lines = table(v.lines);
   lines->setMinimumHeight(5 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
   if (form.change.dialog) lines->opened = [this](int line) { guarded([&] { changeLine(line); }); };

@@ -2,36 +2,44 @@
 #pragma once
 #include "header_rules.h"
 #include "platform/forms/screen.h"
+#include "save.h"
 
 class VoucherScreen;
+using Refusals = QList<Case> (*)(const Voucher &);
+using VoucherArea = std::function<QWidget *(VoucherScreen &)>;
 
 struct LineWork {  // a line passes through a dialog
   bool (*dialog)(QWidget *owner) = nullptr;
-  QList<Case> (*refusals)(const Voucher &) = nullptr;  // before it opens
+  Refusals refusals = nullptr;  // before it opens
+  bool ownTerms = false;        // a line keeps its period and public assistance; else it is given the header's
+  void (*then)(Voucher &, int line) = nullptr;  // after it was taken back
 };
 
 struct Ending {  // a button that leaves the voucher
   QString caption;
-  QList<Case> (*refusals)(const Voucher &) = nullptr;
+  Refusals refusals = nullptr;
   std::function<void(Transaction &, Voucher &)> write = {};
   std::function<void()> results = {};  // for the opener, after the commit
 };
+
+QList<Ending> keepOrOrder(const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"
 
 // Members stand in the order of the struct; those with a value may be left out.
 struct VoucherForm {
   QString title, stage = {};
   std::function<void(Voucher &)> open;  // a new number, or the voucher of dmdata.dmDEN_NO
-  QList<void (*)(Voucher &)> rules = {};
+  VoucherRules rules = {};
   QList<DayWindow> days = {};
   bool onlyShows = false;
-  QStringList onlyShown = {};                        // columns that can't be changed here
-  QString startsAt = {};                             // the column that has the cursor first
-  bool takesUser = false;                            // the user is chosen here, else the voucher is bound to one
-  std::function<QWidget *(VoucherScreen &)> header;  // its areas, between the buttons and the lines
-  QList<Field> lines, totals;
+  QStringList onlyShown = {};  // columns that can't be changed here
+  QString startsAt = {};       // the column that has the cursor first
+  bool takesUser = false;      // the user is chosen here, else the voucher is bound to one
+  bool picksStaff = false;     // 担当 is chosen here although the user is not
+  VoucherArea header;          // its areas, between the buttons and the lines
+  QList<Field> lines, totals;  // a column declared editable() is typed in the table itself
   LineWork add = {}, change = {};
-  QString removeCaption = {};
-  std::function<QWidget *(VoucherScreen &)> tools = {};  // its own, beside the buttons of the lines
+  QString removeCaption = {}, removeQuestion = "選択中の商品を削除します";
+  QList<VoucherArea> tools = {};  // its own, beside the buttons of the lines
   QList<Ending> endings;
 };
 bool editVoucher(QWidget *owner, const VoucherForm &);  // true when it was left by an ending

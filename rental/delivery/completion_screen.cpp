@@ -7,7 +7,6 @@
 #include "rental/lines/doors.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/areas.h"
-#include "vouchers/checks.h"
 
 // The user's first rental day was planned with this rental, and moves with it. Who rents already keeps his.
 static void moveFirstRental(Voucher &v) {
@@ -91,15 +90,15 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
   const VoucherForm delivery{
       .title = "レンタル納品完了",
       .open = open,
-      .rules = rentalRules + HeaderRules{assistanceOrSelfPay, linesStartTogether},
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, linesStartTogether},
       .days = days(),
       .onlyShown = {"RENTARU_KAISIDAY", "HIYOU_F", "SEIKATUHOGO_F"},  // the card's
       .startsAt = "KANRIXYOU_DAY",
       .header = rentalHeader,
-      .lines = rentalLines,
-      .totals = rentalTotals,
+      .lines = lentLines,
+      .totals = lentTotals,
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
-      .tools = completion,
+      .tools = {completion, planWarning},
       .endings = {{"終了", checks, completeRental, [] { dmdata.dmKAKUTEI_F = 1; }}},
   };
   const bool completed = editVoucher(owner, delivery);

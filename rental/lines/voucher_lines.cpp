@@ -7,8 +7,9 @@
 
 // One line of a rental voucher before the order: the product, its price and who pays.
 SCREEN(Trensyoufrm) {
-  const QString byDay =
-      dmdata.dmHIWARI_F == 2 ? "※日割の場合は、商品を選択後日割分の単位、単価、原価を計算し、変更してください。\n" : "";
+  const QString byDay = dmdata.dmHIWARI_F == Proration::ByDay
+                            ? "※日割の場合は、商品を選択後日割分の単位、単価、原価を計算し、変更してください。\n"
+                            : "";
   const LineForm form{
       .title = "レンタル商品入力",
       .conditions = {"",
@@ -31,7 +32,7 @@ SCREEN(Trensyoufrm) {
             {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"},
             {!line.integer("M_SURIXYOU"), "数量をテーブルから選択してください。"},
             {unitsExceedPrice(line.row()), "単位または、単価入力が、違います。", "M_TANKA"},
-            {line.integer("HIYOU_F") < 3 && line.text("SERVISE_CODE").trimmed().isEmpty(),
+            {line.integer("HIYOU_F") != CostClass::SelfPay && line.text("SERVISE_CODE").trimmed().isEmpty(),
                 "サービス名が選択されていません。", "SYOHIN_CODE"},
         };
       },
@@ -40,30 +41,12 @@ SCREEN(Trensyoufrm) {
 }
 
 // One line of a rental or demo voucher to look at, with its order, delivery and pickup.
-static QWidget *orderAndPickup(LineDialog &d) {
-  return d.column({
-      orderOfLine(d),
-      d.panel(
-          {"引上指定",
-              {
-                  {"引上依頼区分", "HIKI_TAN_F", 0, Look::Plain, choices("select TAN_F, BUNRUI from HIKI_TAN_BUNT")},
-                  {"引上内容", "HIKI_BUNRUI_F", 0, Look::Plain, choices("select BUN_F, BUNRUI from HIKI_BUNRUI_T")},
-                  {"引き上げ先", "HIKI_NAME", 40},
-                  {"電話", "HIKI_TEL", 20},
-                  {"〒", "HIKI_YUBIN", 9},
-                  {"住所", "HIKI_ADRESS", 50},
-                  {"建物", "HIKI_TATEMONO", 40},
-              }},
-          2),
-  });
-}
-
 SCREEN(TrensyouDENfrm) {
   const qint64 stage = dmdata.dmMITUMORI_F;
   const LineForm form{
-      .title = stage < 3    ? "デモ商品内容確認"
-               : stage > 10 ? "レンタル商品内容確認"
-                            : "レンタル・デモ商品確認",
+      .title = stage <= Stage::DemoOrdered ? "デモ商品内容確認"
+               : stage >= Stage::Made      ? "レンタル商品内容確認"
+                                           : "レンタル・デモ商品確認",
       .conditions = {"商品レンタル条件",
           {
               {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
@@ -71,7 +54,10 @@ SCREEN(TrensyouDENfrm) {
               {"費用負担", "HIYOU_F", 0, Look::Plain, payers()},
               {"当月開始日", "RENTARU_KAISIDAY"},
           }},
-      .own = orderAndPickup,
+      .own =
+          [](LineDialog &d) {
+            return d.column({orderOfLine(d), pickupPanel(d)});
+          },
   };
   return showLine(owner, form);
 }
@@ -79,7 +65,7 @@ SCREEN(TrensyouDENfrm) {
 static QList<LinePanel> confirmedFigures() {
   static const QHash<QString, QString> captions{
       {"KOKUHO_SEIKYU", "国保請求額"}, {"RIYOUSA_SEIKYU", "利用者請求額"}, {"M_SEIKYU", "請求合計額"}};
-  QList<LinePanel> all = rentalFigures();
+  QList<LinePanel> all = monthlyFigures();
   for (Field &f : all.last().boxes) f.caption = captions.value(f.name, f.caption);
   return all;
 }

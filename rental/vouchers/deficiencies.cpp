@@ -3,7 +3,9 @@
 #include "vouchers/codes.h"
 
 Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
-  const Parameters given{{"FIRST", month.first()}, {"LAST", month.last()}, {"STAFF", staff}};
+  const Parameters given{{"FIRST", month.first()}, {"LAST", month.last()}, {"STAFF", staff},
+      {"SUSPENDED", Suspension::Suspended}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered},
+      {"OPEN", Progress::Open}};
   t.run(staff ? "execute procedure FUBI_TANTOU(:LAST, :FIRST, :STAFF)"
               : "execute procedure FUBI_TANTOU_ZEN(:LAST, :FIRST)",
       given);
@@ -14,8 +16,9 @@ Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
       .expired = count("distinct HON_CODE) from KIGEN_WORK"),
       .prevention = count("distinct HON_CODE) from YOBOU_FUBI"),
       .units = count("*) from TANI_WORK where TANI > KEIKAKU_TANI"),
-      .suspended = count("*) from HON_MASTER where STOP_F = 1" + theirs),
-      .undelivered = count("*) from DEN_MAIN where KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 1" + theirs),
+      .suspended = count("*) from HON_MASTER where STOP_F = :SUSPENDED" + theirs),
+      .undelivered =
+          count("*) from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and KANRIXYOU_F = :OPEN" + theirs),
   };
 }
 

@@ -1,119 +1,53 @@
 #include "rental.h"
 
-#include "app/dm_data.h"
-#include "vouchers/charge.h"
-#include "vouchers/checks.h"
-#include "vouchers/save.h"
+#include "rental/lines/doors.h"
+#include "vouchers/areas.h"
+#include "vouchers/line_rules.h"
 
-const HeaderRules rentalRules{
-    ageByBirthday,
-    daysByStart,
-    periodOrByDay,
-    costsAndShares,
-    serviceByCareLevel,
-    unitsByPlan,
-    accountKindByPayment,
-    addressByDelivery,
-};
-
-QList<DayWindow> rentalDays() {
-  const QDate today = Clock::today(), latest = today.addMonths(1).addDays(-10);
-  return {
-      {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
-          "20日先以降は、入力できません。"},
-      {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "当月以前の日付けは、入力できません",
-          "10日以降の入力はできません"},
-  };
+static QWidget *deliveryArea(VoucherScreen &s) {
+  QList<Entry> entries = deliveryEntries(s);
+  entries << Entry{"初回点検日", s.box(s.v.header, "SYOKAI_TENKENBI", 10), 2};
+  entries << Entry{"6か月点検日", s.box(s.v.header, "TEIKI_TENKENBI", 10), 2};
+  return s.panel("配送・点検", entries, 2);
 }
 
-// The card has changed since, or the voucher was kept while an OK was due.
-static void checkCharges(Voucher &v, const Value &costBefore) {
-  static const ColumnMap terms{
-      {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
-      {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"},
-      {"RENTARU_KIKAN", "RENTARU_KIKAN"},
-  };
+static QWidget *rentalTerms(VoucherScreen &s) {
+  Record &h = s.v.header;
+  return s.panel("",
+      {
+          {"今回開始日", s.box(h, "REN_SYOU_KAISI_DAY", 10)},
+          {"日間", s.box(h, "RENTARU_NISUU", 3)},
+          {"レンタル期間", s.choice(h, "RENTARU_KAISI_F", periods, 5)},
+          {"日割区分", s.choice(h, "HIWARI_F", prorations, 5)},
+          {"費用負担", s.choice(h, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by 1"), 9)},
+          {"保険負担率", s.row({s.box(h, "HOKEN_RITU", 3), s.note("%")})},
+          {"初回レンタル日", s.box(h, "RENTARU_KAISIDAY", 10)},
+          {"配送日", s.box(h, "NOUHIN_DAY", 10)},
+          {"配送時間", s.choice(h, "NOHIN_TIME", texts({"AM", "PM", "指定無し", "未定"}), 8)},
+      },
+      9);
+}
+
+QWidget *rentalHeader(VoucherScreen &s) {
+  return s.column({
+      sideBySide(s, {userArea(s), insuranceArea(s, show<Trentarugen_DENFRM>), payerArea(s), deliveryArea(s)}),
+      rentalTerms(s),
+  });
+}
+
+static void stamp(Voucher &v, Stage::Code stage) {
+  if (stage == Stage::Ordered) v.header.set("KANRIXYOU_DAY", v.header["NOUHIN_DAY"]);
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.copy(i, h, terms);
-    if (v.lines[i]["HIYOU_F"] == costBefore) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
-    const bool byDay = v.lines[i].integer("HIWARI_F") == 2;
-    if (!isCharged(v.lines[i], h.integer("HOKEN_RITU")) || byDay != (h.integer("HIWARI_F") == 2))
-      v.lines.set(i, "kakunin", "確認");
+    v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
+    if (stage == Stage::Made) continue;
+    v.lines.copy(i, h, {{"HIWARI_F", "HIWARI_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
+    v.lines.set(i, "HANTUKI_DAY", h.integer("RENTARU_KAISI_F") == Period::Half ? h["RENTARU_KAISIDAY"] : Value());
   }
-  if (v.awaitsOk()) v.tell(costsChanged);
 }
 
-void bringUpToDate(Voucher &v) {
-  const Value cost = v.header["HIYOU_F"];
-  v.header.set("NYURIXYOKU_DAY", Clock::today());
-  v.refreshUser();
-  checkCharges(v, cost);
-  if (v.exceedsPlan())
-    v.tell(
-        "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してください");
-}
+const Writing rentalWriting{.stamp = stamp};
 
-const QList<Field> rentalLines{
-    {"確認", "kakunin", 6},
-    {"TAISUコード", "TAISU_CODE", 14},
-    {"品名", "HINMEI", 30},
-    {"型式", "KATASIKI", 18},
-    {"単位", "TANI2", 8, Look::Amount},
-    {"売上", "M_KINGAKU", 10, Look::Amount},
-    {"仕入合計", "M_SIIREGAKU", 10, Look::Amount},
-    {"税区分", "ZEIKUBUN", 8},
-    {"税率", "ZEIRITU", 6},
-    {"消費税", "M_ZEIGAKU", 8, Look::Amount},
-    {"請求額", "M_SEIKYU", 10, Look::Amount},
-    {"利益額", "M_RIEKI", 10, Look::Amount},
-};
+void writeRental(Transaction &t, Voucher &v, Stage::Code stage) { writeVoucher(t, v, rentalWriting, stage); }
 
-const QList<Field> rentalTotals{
-    {"単位合計", "TANI2"},
-    {"売上合計", "M_KINGAKU"},
-    {"内税", "UTI_ZEI"},
-    {"外税", "SOTO_ZEI"},
-    {"税合計", "M_ZEIGAKU"},
-    {"税込売上", "M_SEIKYU"},
-    {"国保額", "KOKUHO_SEIKYU"},
-    {"公費額", "KOUHI_SEIKYU"},
-    {"利用者額", "RIYOUSA_SEIKYU"},
-    {"仕入合計", "M_SIIREGAKU"},
-    {"利益額", "M_RIEKI"},
-};
-
-QList<Case> lineRefusals(const Voucher &v) {
-  const Row h = v.header.row();
-  return {
-      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
-      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
-      {!h.integer("SEIKATUHOGO_F"), "生活保護利用を先に選択してください", "SEIKATUHOGO_F"},
-      {!h.integer("HOKEN_RITU") && h.integer("HIYOU_F") < 3, "保健負担率を入力してください", "HOKEN_RITU"},
-      {!h.integer("HAISOU_F"), "配送区分を選択してください", "HAISOU_F"},
-      {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
-      {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
-      {!h.has("NINTEI_F"), "介護認定を選択してください", "NINTEI_F"},
-      {!h.has("RENTARU_KAISIDAY"), "初回レンタル開始日を入力してください", "RENTARU_KAISIDAY"},
-      {!h.has("REN_SYOU_KAISI_DAY"), "今回レンタル開始日を入力してください", "REN_SYOU_KAISI_DAY"},
-  };
-}
-
-QList<Case> changeRefusals(const Voucher &v) {
-  const Row h = v.header.row();
-  return {
-      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
-      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
-      {!h.integer("SEIKATUHOGO_F"), "生活保護利用内容を先に選択してください", "SEIKATUHOGO_F"},
-  };
-}
-
-QList<Ending> rentalEndings() {
-  const auto writing = [](Stage::Code stage) {
-    return [stage](Transaction &t, Voucher &v) { writeRental(t, v, stage); };
-  };
-  return {
-      {"印刷・終了", printChecks, writing(Stage::Made), [] { dmdata.dmHAXTUTYU_INSATU_F = 2; }},
-      {"発注・印刷", orderChecks, writing(Stage::Ordered), [] { dmdata.dmHAXTUTYU_INSATU_F = 1; }},
-  };
-}
+QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting, printChecks, orderChecks); }

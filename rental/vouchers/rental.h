@@ -1,19 +1,17 @@
 // What the vouchers of a rental have in common.
 #pragma once
+#include "vouchers/lending.h"
 #include "vouchers/voucher_form.h"
 
-using HeaderRules = QList<void (*)(Voucher &)>;
-extern const HeaderRules rentalRules;
-extern const QList<Field> rentalLines, rentalTotals;
+inline const VoucherRules rentalRules = lendingRules + VoucherRules{daysByStart};
 
-QList<DayWindow> rentalDays();
+QWidget *rentalHeader(VoucherScreen &);
 
-// The user's data and units are today's. Lines that would be charged otherwise now ask for an OK, and who rents more
-// than the plan has left is told.
-void bringUpToDate(Voucher &);
+// The first case that holds refuses, in the order of the list.
+QList<Case> lineRefusals(const Voucher &);  // a line is entered
+QList<Case> orderChecks(const Voucher &);   // it is ordered, changed after the order, or completed
+QList<Case> printChecks(const Voucher &);   // it is only kept and printed
 
-// What the header must hold before a line is entered, or one that stands there is opened
-QList<Case> lineRefusals(const Voucher &);
-QList<Case> changeRefusals(const Voucher &);
-
-QList<Ending> rentalEndings();  // "印刷・終了" keeps the voucher, "発注・印刷" goes on to the order
+extern const Writing rentalWriting;
+void writeRental(Transaction &, Voucher &, Stage::Code);  // before the order
+QList<Ending> rentalEndings();

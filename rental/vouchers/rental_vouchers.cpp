@@ -11,19 +11,20 @@ SCREEN(Trentarusinkiuketukefrm) {
       .title = "レンタル（新規）",
       .open =
           [](Voucher &v) {
-            v.start(1, "レンタル");
-            v.header.set("HIWARI_F", 1);
+            v.start(Business::Rental, "レンタル");
+            v.header.set("HIWARI_F", Proration::None);
           },
-      .rules =
-          rentalRules + HeaderRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery, deliveryNeedsAddress},
+      .rules = rentalRules +
+               VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery, deliveryNeedsAddress},
       .days = rentalDays(),
       .takesUser = true,
       .header = rentalHeader,
-      .lines = rentalLines,
-      .totals = rentalTotals,
+      .lines = lentLines,
+      .totals = lentTotals,
       .add = {show<Trensyoufrm>, lineRefusals},
       .change = {show<Trensyoufrm>, changeRefusals},
       .removeCaption = "商品削除",
+      .tools = {planWarning},
       .endings = rentalEndings(),
   };
   return editVoucher(owner, rental);
@@ -49,11 +50,12 @@ SCREEN(Trenhenf) {
       .rules = rentalRules,
       .days = days(),
       .header = rentalHeader,
-      .lines = rentalLines,
-      .totals = rentalTotals,
+      .lines = lentLines,
+      .totals = lentTotals,
       .add = {show<Trensyoufrm>, lineRefusals},
       .change = {show<Trensyoufrm>, changeRefusals},
       .removeCaption = "商品削除",
+      .tools = {planWarning},
       .endings = rentalEndings(),
   };
   return editVoucher(owner, rental);
@@ -63,15 +65,15 @@ SCREEN(Trenhenf) {
 static void openToShow(Voucher &v) {
   v.lines.compute("kind", Kind::Text, [](const Row &line) -> Value {
     const qint64 stage = line.integer("MITUMORI_F");
-    return stage > 10 ? "レンタル" : stage && stage < 3 ? "デモ" : "";
+    return stage >= Stage::Made ? "レンタル" : stage && stage <= Stage::DemoOrdered ? "デモ" : "";
   });
   v.open(dmdata.dmDEN_NO);
-  v.readUnits();
-  if (v.header.integer("KANRIXYOU_F") != 2) v.header.set("KANRIXYOU_DAY", {});  // planned, not done
+  readUnits(v);
+  if (v.header.integer("KANRIXYOU_F") != Progress::Completed) v.header.set("KANRIXYOU_DAY", {});  // planned, not done
 }
 
 static QList<Field> lines() {
-  QList<Field> all = rentalLines;
+  QList<Field> all = lentLines;
   all.insert(4, {"数量", "M_SURIXYOU", 5, Look::Amount});
   all.insert(1, {"商品コード", "SYOHIN_CODE", 10});
   all.prepend({"区分", "kind", 8});
@@ -94,21 +96,26 @@ static QWidget *header(VoucherScreen &s) {
 SCREEN(Trendenwafrm) {
   const Row voucher = voucherHeader(dmdata.dmDEN_NO);
   const qint64 stage = voucher.integer("MITUMORI_F");
-  const bool demo = stage < 3, completed = voucher.integer("KANRIXYOU_F") == 2;
+  const bool demo = stage <= Stage::DemoOrdered, completed = voucher.integer("KANRIXYOU_F") == Progress::Completed;
   static const QHash<qint64, QString> stages{
-      {1, "デモ見積中"}, {2, "デモ発注済み"}, {11, "レンタル見積中"}, {12, "レンタル発注済み"}, {5, "中止"}};
-  dmdata.dmDEMOREN_F = demo ? 1 : 2;
+      {Stage::DemoMade, "デモ見積中"},
+      {Stage::DemoOrdered, "デモ発注済み"},
+      {Stage::Made, "レンタル見積中"},
+      {Stage::Ordered, "レンタル発注済み"},
+      {Stage::Cancelled, "中止"},
+  };
+  dmdata.dmDEMOREN_F = demo ? ShownAs::Demo : ShownAs::Rental;
 
   const VoucherForm view{
       .title = stage == Stage::Cancelled ? "デモ・レンタル伝票確認用"
                : demo                    ? "デモ伝票内容確認"
                                          : "レンタル伝票内容確認",
-      .stage = stage == 12 && completed ? "納品完了済み" : stages.value(stage),
+      .stage = stage == Stage::Ordered && completed ? "納品完了済み" : stages.value(stage),
       .open = openToShow,
       .onlyShows = true,
       .header = header,
       .lines = lines(),
-      .totals = rentalTotals,
+      .totals = lentTotals,
       .change = {show<TrensyouDENfrm>},
       .endings = {{"印刷・終了"}},
   };

@@ -224,7 +224,7 @@ TEST_F(Completion, leavesTheCardsOwnValuesAlone) {
     run("update HON_MASTER set JIXYUKIXYUUSYA_NO = '1', FUTANSYA_NO = '2', " + own + " where HON_CODE = :USER", given);
     const Row before = card();
     Voucher v;
-    for (const auto rule : rentalRules + HeaderRules{assistanceOrSelfPay}) rule(v);
+    for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay}) rule(v);
     v.open(dmdata.dmDEN_NO);
     bringUpToDate(v);
     Transaction t;

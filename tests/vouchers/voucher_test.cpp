@@ -14,7 +14,7 @@ struct Rental : Voucher {
   explicit Rental(qint64 user = 0) {
     if (!dmdata.dmKAKU_SYAIN_CODE) dmdata.signIn("手塚 誠一", 1, {});
     tell = [this](const QString &what) { told << what; };
-    for (const auto rule : rentalRules + HeaderRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery})
+    for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery})
       rule(*this);
     for (const DayWindow &w : rentalDays()) bind(*this, w);
     start(1, "レンタル");
@@ -109,11 +109,11 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
 TEST(Voucher, warnsWhenThePlanHasTooFewUnits) {
   Rental v(1001);
   v.addLine(v.units.integer("RIYOU_KANOUTANI"));
-  EXPECT_FALSE(v.exceedsPlan());
+  EXPECT_FALSE(exceedsPlan(v));
   v.header.set("GENDO_TANI", v.header.integer("GENDO_TANI") - 1);
   EXPECT_TRUE(v.told.last().startsWith("計画単位で利用可能な単位を超過しています"));
   v.header.set("HIYOU_F", 3);
-  EXPECT_FALSE(v.exceedsPlan()) << "who pays himself needs no plan";
+  EXPECT_FALSE(exceedsPlan(v)) << "who pays himself needs no plan";
 }
 
 TEST(Voucher, isWrittenWholeBySecondTryAfterAFailure) {

@@ -1,0 +1,55 @@
+// What a rental voucher must hold before a line is entered, and before it is saved.
+#include "vouchers/checks.h"
+
+#include "rental.h"
+
+QList<Case> lineRefusals(const Voucher &v) {
+  const Row h = v.header.row();
+  return {
+      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
+      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
+      {!h.integer("SEIKATUHOGO_F"), "生活保護利用を先に選択してください", "SEIKATUHOGO_F"},
+      {!h.integer("HOKEN_RITU") && h.integer("HIYOU_F") != CostClass::SelfPay, "保健負担率を入力してください",
+          "HOKEN_RITU"},
+      {!h.integer("HAISOU_F"), "配送区分を選択してください", "HAISOU_F"},
+      {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
+      {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
+      {!h.has("NINTEI_F"), "介護認定を選択してください", "NINTEI_F"},
+      {!h.has("RENTARU_KAISIDAY"), "初回レンタル開始日を入力してください", "RENTARU_KAISIDAY"},
+      {!h.has("REN_SYOU_KAISI_DAY"), "今回レンタル開始日を入力してください", "REN_SYOU_KAISI_DAY"},
+  };
+}
+
+static QList<Case> rentalDates(const Checks &c) {
+  const QDate start = c.h.day("REN_SYOU_KAISI_DAY");
+  const int daysLeft = start.isValid() ? start.daysInMonth() - start.day() + 1 : 0;
+  return {
+      c.needs("RENTARU_NISUU"),
+      {c.h.integer("RENTARU_NISUU") > daysLeft, "月レンタル日数に誤りがあるか、今回レンタル開始日に誤りがあります.",
+          "RENTARU_NISUU"},
+      {c.h.day("RENTARU_KAISIDAY") > start, "初回レンタル日が、今回レンタル開始日の前の日付けになっています。.",
+          "RENTARU_KAISIDAY"},
+      c.needs("SYOKAI_TENKENBI"),
+      c.needs("TEIKI_TENKENBI"),
+  };
+}
+
+QList<Case> orderChecks(const Voucher &v) {
+  const Checks c(v);
+  QList<Case> all{c.lines(), c.oks(), c.needs("HIYOU_F"), c.needs("SYSETU_CODE", c.insured)};
+  for (const char *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
+    all << c.needs(column);
+  all << c.careLevel() << c.addressee(c.userPays) << c.needs("SEIKATUHOGO_F") << c.needs("KEAMANECODE", c.insured);
+  all << c.publicFunds() << c.insurance();
+  for (const char *column :
+      {"RENTARU_KIKAN", "NOUHIN_DAY", "NOHIN_TIME", "RENTARU_KAISIDAY", "HAISOU_NAME", "HAISOU_ADRESS", "KANSEN_F"})
+    all << c.needs(column);
+  return all << c.needs("SIHARAI_F", c.userPays) << c.needs("SYUKIN", c.userPays) << c.account() << rentalDates(c);
+}
+
+QList<Case> printChecks(const Voucher &v) {
+  const Checks c(v);
+  QList<Case> all{c.lines()};
+  for (const char *column : {"NAME", "FURIGANA", "ADDRESS", "SYAIN", "RANKU"}) all << c.needs(column);
+  return all << c.needs("TEL", !v.isNew) << c.addressee();
+}

@@ -1,0 +1,9 @@
+// What the care insurance pays towards a purchase or a renovation. The user pays the rest of the bill.
+#pragma once
+#include "voucher.h"
+
+Yen benefit(Yen insuredTotal, Decimal limit);  // nine tenths of whichever is smaller
+
+void writeBenefitTotals(Record &header, const RowSet &lines);  // all totals, the benefit and the user's share
+
+void benefitByLimit(Voucher &);  // the rule: those follow the lines, the limit and 保健適用, and are the ones saved

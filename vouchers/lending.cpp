@@ -1,0 +1,79 @@
+#include "lending.h"
+
+#include "charge.h"
+
+QList<DayWindow> rentalDays() {
+  const QDate today = Clock::today(), latest = today.addMonths(1).addDays(-10);
+  return {
+      {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
+          "20日先以降は、入力できません。"},
+      {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "当月以前の日付けは、入力できません",
+          "10日以降の入力はできません"},
+  };
+}
+
+// The card has changed since, or the voucher was kept while an OK was due.
+static void checkCharges(Voucher &v, const Value &costBefore) {
+  static const ColumnMap terms{
+      {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
+      {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"},
+      {"RENTARU_KIKAN", "RENTARU_KIKAN"},
+  };
+  const Row h = v.header.row();
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.copy(i, h, terms);
+    if (v.lines[i]["HIYOU_F"] == costBefore) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
+    const bool byDay = v.lines[i].integer("HIWARI_F") == Proration::ByDay;
+    if (!isCharged(v.lines[i], h.integer("HOKEN_RITU")) || byDay != (h.integer("HIWARI_F") == Proration::ByDay))
+      v.lines.set(i, "kakunin", "確認");
+  }
+  if (v.awaitsOk()) v.tell(costsChanged);
+}
+
+void bringUpToDate(Voucher &v) {
+  const Value cost = v.header["HIYOU_F"];
+  v.header.set("NYURIXYOKU_DAY", Clock::today());
+  v.refreshUser();
+  checkCharges(v, cost);
+  if (exceedsPlan(v))
+    v.tell(
+        "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してください");
+}
+
+const QList<Field> lentLines{
+    {"確認", "kakunin", 6},
+    {"TAISUコード", "TAISU_CODE", 14},
+    {"品名", "HINMEI", 30},
+    {"型式", "KATASIKI", 18},
+    {"単位", "TANI2", 8, Look::Amount},
+    {"売上", "M_KINGAKU", 10, Look::Amount},
+    {"仕入合計", "M_SIIREGAKU", 10, Look::Amount},
+    {"税区分", "ZEIKUBUN", 8},
+    {"税率", "ZEIRITU", 6},
+    {"消費税", "M_ZEIGAKU", 8, Look::Amount},
+    {"請求額", "M_SEIKYU", 10, Look::Amount},
+    {"利益額", "M_RIEKI", 10, Look::Amount},
+};
+
+const QList<Field> lentTotals{
+    {"単位合計", "TANI2"},
+    {"売上合計", "M_KINGAKU"},
+    {"内税", "UTI_ZEI"},
+    {"外税", "SOTO_ZEI"},
+    {"税合計", "M_ZEIGAKU"},
+    {"税込売上", "M_SEIKYU"},
+    {"国保額", "KOKUHO_SEIKYU"},
+    {"公費額", "KOUHI_SEIKYU"},
+    {"利用者額", "RIYOUSA_SEIKYU"},
+    {"仕入合計", "M_SIIREGAKU"},
+    {"利益額", "M_RIEKI"},
+};
+
+QList<Case> changeRefusals(const Voucher &v) {
+  const Row h = v.header.row();
+  return {
+      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
+      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
+      {!h.integer("SEIKATUHOGO_F"), "生活保護利用内容を先に選択してください", "SEIKATUHOGO_F"},
+  };
+}

@@ -1,0 +1,25 @@
+// What rentals and demos share: their lines are lent, and charged by the month under the care insurance.
+#pragma once
+#include "header_rules.h"
+#include "units.h"
+
+inline const VoucherRules lendingRules{
+    ownActiveUsersOnly,
+    ageByBirthday,
+    periodOrByDay,
+    costsAndShares,
+    serviceByCareLevel,
+    unitsByPlan,
+    certificationMustLast,
+    accountKindByPayment,
+    addressByDelivery,
+};
+extern const QList<Field> lentLines, lentTotals;
+
+QList<DayWindow> rentalDays();  // of delivery and start, also when a demo becomes a rental
+
+// The user's data and units are today's. Lines that would be charged otherwise now ask for an OK, and who rents more
+// than the plan has left is told.
+void bringUpToDate(Voucher &);
+
+QList<Case> changeRefusals(const Voucher &);  // what the header must hold before one of its lines is opened

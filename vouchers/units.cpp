@@ -1,0 +1,34 @@
+#include "units.h"
+
+static void countUnits(Voucher &v) {
+  v.units.set("RIYOU_KANOUTANI", v.header.integer("GENDO_TANI") - v.units.integer("GENTAN"));
+}
+
+void readUnits(Voucher &v) {
+  const Month now = Month::current();
+  const Row inUse = connection->row(R"(
+      select sum(TANI2) as GENTAN, sum(M_KINGAKU) as KINGAKU
+      from RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST)",
+      {{"FIRST", now.first()}, {"LAST", now.last()}, {"USER", v.header["HON_CODE"]}});
+  v.units.copy(inUse, {{"GENTAN", "GENTAN"}, {"KINGAKU", "KINGAKU"}});
+  countUnits(v);
+}
+
+bool exceedsPlan(const Voucher &v) {
+  return v.lines.size() && v.header.integer("HIYOU_F") != CostClass::SelfPay &&
+         v.lines.total("TANI2") > v.units.integer("RIYOU_KANOUTANI");
+}
+
+void unitsByPlan(Voucher &v) {
+  const auto watch = [&v] {
+    if (!v.isLoading() && exceedsPlan(v))
+      v.tell("計画単位で利用可能な単位を超過しています。単位の調整を行なうか、ケアマネに単位を確認してください");
+  };
+  v.header.rule("GENDO_TANI", [&v, watch] {
+    countUnits(v);
+    watch();
+  });
+  v.afterCard << [&v] { readUnits(v); };
+  v.afterUser << watch;
+  v.afterLines << watch;
+}
