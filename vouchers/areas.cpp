@@ -57,14 +57,13 @@ QWidget *userArea(VoucherScreen &s) {
   };
   const Choices yesNo = texts({"有", "無し"});
   auto *reading = readingBox(s, h, "FURIGANA");
+  auto *name = s.box(h, "NAME");
+  if (s.form.takesUser) s.withPicker(name, ofOffice);
   if (s.form.takesUser) s.onEnter(reading, [&s, byReading] { s.v.hasCard() ? s.focus("NAME") : byReading(); });
   return s.panel("利用者",
       {
           {"振り仮名", s.row({wide(reading), find("検索", byReading)}), 2},
-          {"利用者名",
-              s.row({wide(s.box(h, "NAME")), find("▼", ofOffice),
-                  find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>); })}),
-              2},
+          {"利用者名", s.row({wide(name), find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>); })}), 2},
           {"コード", s.fixed(h, "HON_CODE", 8)},
           {"ﾗﾝｸ", wide(s.choice(h, "RANKU", texts({"得意", "優良", "顧客", "見込"})))},
           {"生年月日", s.row({s.box(h, "BIRTHDAY", 10), s.fixed(h, "AGE", 3), s.note("歳"), nullptr}), 2},

@@ -96,7 +96,7 @@ SCREEN(Tbankkenfrm) {
       s.panel("支店検索",
           {
               {"支店コード", code = s.box(shown, "SITEN_CODE", 6)},
-              {"支店名", s.row({s.box(shown, "SITEN_NAME", 30), s.aside("▼", branch)})},
+              {"支店名", s.withPicker(s.box(shown, "SITEN_NAME", 30), branch)},
           }),
       s.note("※郵便局の場合、支店名、支店コードは、手入力してください"),
       s.row({nullptr, close = s.button("閉じる", confirm)}),

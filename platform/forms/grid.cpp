@@ -195,7 +195,8 @@ void Grid::resizeEvent(QResizeEvent *e) {
 QSize Grid::sizeHint() const {
   int width = 2 * frameWidth() + verticalScrollBar()->sizeHint().width();
   for (int i = 0; i < rows.fields.size(); ++i) width += needed(i);
-  return {qMin(width, screen()->availableSize().width() * 2 / 3), QTableView::sizeHint().height()};
+  const int height = qMax(QTableView::sizeHint().height(), (rowsWanted + 1) * verticalHeader()->defaultSectionSize());
+  return {qMin(width, screen()->availableSize().width() * 2 / 3), height};
 }
 
 QSize Grid::windowSize(QSize least) const {

@@ -280,7 +280,8 @@ namespace {
 class Embedded : public Listing {
 public:
   Embedded(Screen &host, const List &l) : Listing(&host, l), host(host) {
-    setWindowFlags(Qt::Widget);
+    host.adopt(*this);
+    grid->rowsWanted = 12;
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(body());

@@ -1,5 +1,6 @@
 #include "screen.h"
 
+#include <QAction>
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QKeyEvent>
@@ -254,10 +255,11 @@ Grid *Screen::table(RowSet &rows, Typing typing) {
   for (const Field &f : rows.fields)
     if (!places.contains(f.name)) places[f.name] = grid;
   rows.refuse = [=, this](const QString &why) {
-    refusing = true;
+    auto *whole = static_cast<Screen *>(window());  // of which this may be a part
+    refusing = whole->refusing = true;
     QTimer::singleShot(0, this, [=, this] {
       message(why);
-      refusing = false;
+      refusing = whole->refusing = false;
       grid->retry();
     });
   };
@@ -310,6 +312,23 @@ QWidget *Screen::searching(QLineEdit *b, std::function<void()> find) {
   search->setFocusPolicy(Qt::ClickFocus);
   onEnter(b, [=, this] { b->text().isEmpty() ? nextBox() : find(); });
   return row({b, search, nullptr});
+}
+
+QLineEdit *Screen::withPicker(QLineEdit *b, std::function<void()> pick) {
+  QPixmap arrow(QSize(16, 16) * devicePixelRatio());
+  arrow.setDevicePixelRatio(devicePixelRatio());
+  arrow.fill(Qt::transparent);
+  QStyleOption o;
+  o.initFrom(b);
+  o.rect = {3, 3, 10, 10};
+  QPainter p(&arrow);
+  style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &o, &p, b);
+  p.end();
+  QAction *open = b->addAction(QIcon(arrow), QLineEdit::TrailingPosition);
+  open->setShortcut(Qt::Key_Down);
+  open->setShortcutContext(Qt::WidgetShortcut);
+  connect(open, &QAction::triggered, this, [=, this] { guarded(pick); });
+  return b;
 }
 
 QPushButton *Screen::closeButton(const QString &caption) {
@@ -418,6 +437,13 @@ QTabWidget *Screen::tabs(const QList<Entry> &pages) {
 void Screen::arrange(QWidget *all) {
   auto *layout = new QVBoxLayout(this);
   layout->addWidget(all);
+}
+
+void Screen::adopt(Screen &part) {
+  part.setParent(this, Qt::Widget);
+  settle << [&part] {
+    for (const auto &s : part.settle) s();
+  };
 }
 
 void Screen::focus(const QString &column) {

@@ -61,6 +61,7 @@ public:
   QWidget *searching(QLineEdit *, std::function<void()> find);  // "検索" beside a box; Enter in it does the same
   QPushButton *closeButton(const QString &caption = "閉じる");
   QLabel *note(const QString &text);
+  QLineEdit *withPicker(QLineEdit *, std::function<void()> pick);  // typed, or picked by its arrow or the arrow down
   void follow(RowSet &, QWidget *, const std::function<void()> &show);  // now, and at every change of the rows
 
   // Arranging. A null pointer in a row or a column is a space that grows.
@@ -70,6 +71,8 @@ public:
   QWidget *panel(const QString &title, const QList<Entry> &, int boxesInARow = 2);
   QTabWidget *tabs(const QList<Entry> &);
   void arrange(QWidget *all);
+
+  void adopt(Screen &part);  // it is no window then, and what is typed there is settled with what is typed here
 
   void focus(const QString &column);  // puts the cursor into the column's box, on its tab
 

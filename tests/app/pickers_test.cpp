@@ -143,7 +143,7 @@ TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
 TEST(BankSearch, offersNoBranchesOfABankWhoseNameWasOnlyTyped) {
   d.dmBANK_CODE = {};
   d.dmGINKOU_NAME = "手入力銀行";
-  operate({within("支店検索", press("▼")), reads("銀行が選択されていません"), press("OK"), closeWindow()});
+  operate({openPicker("支店名"), reads("銀行が選択されていません"), press("OK"), closeWindow()});
   EXPECT_FALSE(show<Tbankkenfrm>(nullptr));
   EXPECT_TRUE(allDone());
 }

@@ -89,7 +89,7 @@ Step openPicker(const QString &caption) {
             if (!box) return {};
             return [=] {
               box->setFocus(Qt::MouseFocusReason);
-              QTest::keyClick(box, Qt::Key_Space);
+              QTest::keyClick(box, Qt::Key_Down);
             };
           }};
 }

@@ -122,6 +122,23 @@ TEST_F(Visits, listsStandOnTheTabsOfOneScreen) {
   EXPECT_TRUE(allDone());
 }
 
+TEST_F(Visits, aHostSavesWhatIsBeingTypedInItsListAndStopsAtARefusal) {
+  visits.columns[1] = editable(visits.columns[1]);
+  visits.table = "VISIT";
+  visits.prepare = [](RowSet &rows) {
+    rows.check("NAME", [](const Row &, const Value &v) { refuseAny({{v == Value("?"), "不明です"}}); });
+  };
+  Screen host(nullptr, "確認");
+  Listing *part = embed(host, visits);
+  host.arrange(
+      host.column({part, host.button("保存", [&] { host.save([&](Transaction &t) { part->writeEdits(t); }); })}));
+  operate({mark("青木"), key(Qt::Key_F2), keys("?"), press("保存"), reads("不明です"), press("OK"), keys("青山"),
+      press("保存")});
+  EXPECT_EQ(host.exec(), QDialog::Accepted);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("NAME = '青山'"), 1);
+}
+
 TEST_F(Visits, enterThroughAnEmptyListCellChoosesNothing) {
   const Step on = key(Qt::Key_Return);
   operate({cell("青木", "氏名", "青山"), on, keys("石川"), on, key(Qt::Key_Down), on, press("閉じる")});
