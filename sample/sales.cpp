@@ -1,5 +1,6 @@
 // Products sold and homes renovated.
 #include "vouchers.h"
+#include "vouchers/benefit.h"
 #include "vouchers/charge.h"
 
 namespace sample {
@@ -47,16 +48,10 @@ static void addLine(Vouchers &v, int product, int quantity, bool insured, Stage 
     set("M_TANKA", -1000);
     set("H_F", 2);
   }
-  for (const auto &[column, value] : {std::pair("HIYOU_F", 3), {"SEIKATUHOGO_F", 1}, {"RENTARU_KIKAN_F", 1}})
-    set(column, value);  // always bought, never rented
-  MEISAI_KEISAN(v.lines, i, 0);
-
   const bool covered = insured && v.lines[i].integer("SIKIXYU_TAI_F") == 1;
-  set("HOKEN_TAI_F", covered ? 1 : 2);
-  set("HOKEN_TAI", covered ? "対象" : "");
-  set(covered ? "M_TAISYOU" : "M_TAISYOUGAI", v.lines[i]["M_SEIKYU"]);
+  set("HOKEN_TAI_F", covered ? Cover::Insured : Cover::Uninsured);
+  chargeSale(v.lines, i);
   set("MITUMORI_F", stage == Made ? 11 : 12);
-  splitSales(v.lines, i);
   if (stage != Delivered) return;
   set("KANRIXYOU_F", 2);
   set("KANRIXYOU_DAY", v.header["KANRIXYOU_DAY"]);
@@ -82,17 +77,11 @@ static void setTerms(Record &header, const Sale &s, QDate day) {
   header.set("SIHARAI_JIXYOUKYOU", cash ? "入金完了" : "通常指定どうり");
 }
 
-// Nine tenths of what is covered, up to a limit.
 static void setBenefit(Vouchers &v, bool insured, Yen limit) {
-  const Yen covered = v.lines.total("M_TAISYOU").rounded(), rest = v.lines.total("M_TAISYOUGAI").rounded();
-  const Yen benefit = insured ? (0.9_dec * qMin(covered, limit)).rounded() : 0;
-  v.header.set("HOKEN_F", insured ? 1 : 2);
+  v.header.set("HOKEN_F", insured ? Cover::Insured : Cover::Uninsured);
   v.header.set("GM_SIKIXYU_GEND", insured ? limit : 0);
-  v.header.set("GM_HO_SIKIXYUGAKU", benefit);
-  v.header.set("HOKENTAISYOU_GAKU", covered);
-  v.header.set("HOKENTAISYOU_GAIGAKU", rest);
-  for (const char *left : {"NYU_ZAN", "GM_SEIKXYUZAN"}) v.header.set(left, v.lines.total("M_SEIKYU").rounded());
-  v.header.set("RIYOU_GOUKEI", covered + rest - benefit);
+  writeBenefitTotals(v.header, v.lines);
+  for (const char *left : {"NYU_ZAN", "GM_SEIKXYUZAN"}) v.header.set(left, v.header["GM_SEIKYUGAKU"]);
 }
 
 static void setWorks(Vouchers &v, QDate end) {
@@ -149,7 +138,6 @@ static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovatio
   v.header.set("NOHIN_TIME", "PM");
   for (const auto &[product, quantity] : s.products) addLine(v, product, quantity, s.insured, s.stage);
   if (renovation) setWorks(v, day);
-  v.sum();
   setBenefit(v, s.insured, renovation ? 200000 : 100000);
   v.write();
 

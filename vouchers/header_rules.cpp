@@ -7,6 +7,8 @@
 #include "line_rules.h"
 #include "purchasing/order.h"
 
+static const QString notCertified = "01";  // NINTEI_F
+
 void ageByBirthday(Voucher &v) {
   v.header.rule("BIRTHDAY", [&h = v.header] {
     const QDate birthday = h.day("BIRTHDAY");
@@ -108,7 +110,7 @@ void serviceByCareLevel(Voucher &v) {
 void limitByCareLevel(Voucher &v) {
   const auto fill = [&h = v.header] {
     const QString level = h.text("NINTEI_F");
-    if (!level.isEmpty() && level != "01" && !h.integer("GENDO_TANI")) h.set("GENDO_TANI", unitLimit(level));
+    if (!level.isEmpty() && level != notCertified && !h.integer("GENDO_TANI")) h.set("GENDO_TANI", unitLimit(level));
   };
   v.header.rule("NINTEI_F", fill);
   v.header.rule("HIYOU_F", fill);

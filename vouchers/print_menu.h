@@ -1,7 +1,7 @@
 // The menu that prints the papers of the voucher dmDEN_NO.
 //   return printMenu(owner, "レンタル印刷MENU", {{"", {
-//       {"レンタル伝票印刷", show<Trendeninsatufrm>},
-//       {"納品書（受領書含）", show<Trennoufrm2>, onceCompleted("納品完了処理がされていません."), markDelivered}}}});
+//       {"伝票印刷", show<Tsheet>},
+//       {"納品書（受領書含）", show<Tnote>, onceCompleted("納品完了処理がされていません."), markDelivered}}}});
 #pragma once
 #include "platform/database/row_set.h"
 class QWidget;
