@@ -1,6 +1,8 @@
 #include "mail.h"
 
 #include "app/carried.h"
+#include "codes.h"
+#include "customers/codes.h"
 #include "doors.h"
 
 void mailAboutVoucher(QWidget *owner, const Row &header) {
@@ -17,10 +19,10 @@ void mailAboutVoucher(QWidget *owner, const Row &header) {
       {"KAIGOHOKEN_NO", &dmdata.dmHIHOKENNNO},
   };
   hand(header, subject);
-  dmdata.dmBUNRUI_F = 1;
-  dmdata.dmTAISXYOU_CODE = 1;  // a user
-  dmdata.dmKANSEN_F = 8;       // the subject and the link of a mail about a voucher
-  dmdata.dmRENDAN_F = 2;
+  dmdata.dmBUNRUI_F = MailSource::Voucher;
+  dmdata.dmTAISXYOU_CODE = Target::User;
+  dmdata.dmKANSEN_F = MailSubject::Voucher;
+  dmdata.dmRENDAN_F = MailLink::Voucher;
   dmdata.dmNO_ID = dmdata.dmNYUDEN_NO = dmdata.dmNYUKINSYURUI_F = 0;
   dmdata.dmM_NEN = dmdata.dmM_TUKI = 0;
   show<TMAIL_SOUFRM2>(owner);

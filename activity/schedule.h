@@ -4,8 +4,8 @@
 
 struct Appointment {
   QDate day;
-  qint64 BUNRUI_F;           // YOTEI_BUNRUI: 1 delivery and pickup, 2 renovation, 3 inspection, 4 collection
-  qint64 YOTEI_COUDOU_CODE;  // the planned action
+  qint64 BUNRUI_F;           // ScheduleKind
+  qint64 YOTEI_COUDOU_CODE;  // Activity
   QString YOTEI;             // its text
   qint64 TENKEN_NO = 0;      // the inspection it plans
 };

@@ -1,5 +1,7 @@
 #include "carried.h"
 
+#include "codes.h"
+
 void hand(const Row &from, const QList<Carried> &all) {
   for (const Carried &c : all)
     std::visit(
@@ -28,6 +30,6 @@ void handMonth(Month month) {
 std::function<void(const Row &)> handing(const QList<Carried> &all, qint64 *flag) {
   return [=](const Row &chosen) {
     hand(chosen, all);
-    if (flag) *flag = 1;
+    if (flag) *flag = Answer::Chosen;
   };
 }

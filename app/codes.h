@@ -30,3 +30,11 @@ enum Code : qint64 { None = 0, Chosen = 1, Print = 5, PrintSelection = 6 };
 namespace LastShown {  // dmDEMOREN_F: which kind the view of rentals and demos showed
 enum Code : qint64 { Demo = 1, Rental = 2 };
 }
+namespace ProductOrder {  // HAXTUTYU_F of a product
+enum Code : qint64 { Ordered = 1 };
+}
+namespace ProductPrice {  // NEBIKI_F of a product
+enum Code : qint64 { Ordinary = 1, Discount = 2 };
+}
+
+constexpr qint64 firstStaffMember = 1;  // SYAINCODE: who sets the firm up

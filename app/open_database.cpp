@@ -6,6 +6,7 @@
 #include <QMessageBox>
 #include <QResource>
 
+#include "codes.h"
 #include "new_password.h"
 #include "settings.h"
 #include "working_dates.h"
@@ -24,7 +25,8 @@ bool setFirstPassword() {
       "ほかの社員は、ログイン後に「メンテナンス」の社員マスタで登録します。");
   if (!hash) return false;
   Transaction t;
-  t.run("update SYAIN set PASSWORD = :PASSWORD where SYAINCODE = 1", {{"PASSWORD", *hash}});
+  t.run("update SYAIN set PASSWORD = :PASSWORD where SYAINCODE = :FIRST",
+      {{"FIRST", firstStaffMember}, {"PASSWORD", *hash}});
   t.commit();
   return true;
 }

@@ -52,16 +52,18 @@ void setUpWorkingDates(Transaction &t, QDate today) {
       {"M1", qint64(next.month)},
       {"Y2", qint64(afterNext.year)},
       {"M2", qint64(afterNext.month)},
+      {"PENDING", CycleStep::Pending},
+      {"DONE", CycleStep::Done},
   };
   const bool first = t.run(R"(
       update SERVICEDAY set
         "DAY" = :WORKED, M_DAY = :WORKED, S_DAY = :WORKED, RI_NYUKIN_DAY = :WORKED, SIMEDAY = :L, K_MENYU_DAY = :NEXT,
-        ZEN_KAKU_F = 1, SIME_F = 1, CSV_F = 1, RIYOU_SEIKYU_IN_F = 1,
-        KOKUHO_SINSA_F = 1, SIHARAI_KETU_F = 1, KOKU_NYUKIN_F = 1, TEIKIXYOU_IN_F = 1,
+        ZEN_KAKU_F = :PENDING, SIME_F = :PENDING, CSV_F = :PENDING, RIYOU_SEIKYU_IN_F = :PENDING,
+        KOKUHO_SINSA_F = :PENDING, SIHARAI_KETU_F = :PENDING, KOKU_NYUKIN_F = :PENDING, TEIKIXYOU_IN_F = :PENDING,
         M_NEN = :Y, M_TUKI = :M, N_NEN = :Y, N_TUKI = :M,
         MM_NEN = :Y1, MM_TUKI = :M1, SEIKYU_M_NEN = :Y1, SEIKYU_M_TUKI = :M1, SINSA_NEN = :Y1, SINSA_TUKI = :M1,
         SIHARAI_KEXTUTEI_NEN = :Y2, SIHARAI_KEXTUTEI_TUKI = :M2, KOKU_NYUKIN_NEN = :Y2, KOKU_NYUKIN_TUKI = :M2,
-        CHAN_F = 2
+        CHAN_F = :DONE
       where CHAN_F is null)",
       dates);
   if (!first) return;

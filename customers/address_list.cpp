@@ -2,6 +2,7 @@
 
 #include <QSet>
 
+#include "app/codes.h"
 #include "platform/sheets/xls_report.h"
 
 namespace {
@@ -55,7 +56,7 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
   auto *marks = row({count});
   for (const auto &greeting : list.greetings)
     marks->layout()->addWidget(button(greeting.first,
-        [=, this] { mark(greeting.first, [&](const Row &r) { return r.integer(greeting.second) == 1; }); }));
+        [=, this] { mark(greeting.first, [&](const Row &r) { return r.integer(greeting.second) == Mark::On; }); }));
   marks->layout()->addWidget(button("宛名全印刷", [this] { mark("全", [](const Row &) { return true; }); }));
   marks->layout()->addWidget(button("宛名印刷", [this] { printAddresses(); }));
 

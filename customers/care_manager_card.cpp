@@ -3,6 +3,7 @@
 #include "activity/doors.h"
 #include "analytics/doors.h"
 #include "app/carried.h"
+#include "app/codes.h"
 #include "app/numbers.h"
 #include "chosen.h"
 #include "customer.h"
@@ -82,7 +83,7 @@ public:
 
 private:
   Plans plans{Customer::CareManager, dmdata.dmKEAMANECODE};
-  UsersOf users{"KEA_KODE = :CODE", dmdata.dmKEAMANECODE};
+  UsersOf users{"HON_MASTER where KEA_KODE = :CODE", dmdata.dmKEAMANECODE};
 
   void showSales(QDate from, QDate to);
   void printAddress();
@@ -145,7 +146,7 @@ void CareManagerCard::printAddress() {
 void CareManagerCard::retire() {
   users.reload();
   if (users.size()) throw Refused("先に担当してる利用者の担当を利用者画面で、変更してから、退社処理を実施してください");
-  manager.set("TAISYA_F", 2);
+  manager.set("TAISYA_F", Employment::Retired);
   manager.set("KEAMANENAME", "退社");
 }
 
@@ -179,9 +180,9 @@ CareManagerRegistration::CareManagerRegistration(
     : CareManagerScreen(owner, title), officeMissing(officeMissing) {
   manager.start();
   manager.set("KEAMANECODE", drawn(newCode));
-  manager.set("TAISYA_F", 1);
+  manager.set("TAISYA_F", Employment::Employed);
   for (const char *day : {"TOUROKU_DAY", "NYURIXYOKU_DAY"}) manager.set(day, Clock::today());
-  for (const char *mark : {"NENGA", "OSEIBO"}) manager.set(mark, 0);
+  for (const char *mark : {"NENGA", "OSEIBO"}) manager.set(mark, Mark::Off);
   take(manager, 0, known);
 
   arrange(column({
@@ -205,7 +206,7 @@ void CareManagerRegistration::store() {
                                 {"YAKUSHOKU", &dmdata.dmYAKUSYOKU},
                                 {"KEITAITEL", &dmdata.dmSHISETUTEL},
                             });
-        dmdata.dmSENTAKU_F = dmdata.dmKAKUTEI_F = 1;
+        dmdata.dmSENTAKU_F = dmdata.dmKAKUTEI_F = Answer::Chosen;
       });
 }
 

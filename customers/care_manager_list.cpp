@@ -15,7 +15,7 @@ static void openCard(Listing &s, qint64 code) {
 SCREEN(Tkeaitiranzenfrifrm) {
   const List managers{
       .title = "ケアマネフリ仮名検索",
-      .rows = "select * from KEAMANETABLE where TAISYA_F = 1 order by SYSETU_CODE, KEAFURIGANA",
+      .rows = "select * from KEAMANE_ZAISYOKU order by SYSETU_CODE, KEAFURIGANA",
       .columns = {{"事業者名", "SYSETUNAME", 34}, {"コード", "KEAMANECODE", 8}, {"ケアﾗﾝｸ", "KMANERANK", 8},
           {"氏名", "KEAMANENAME", 20}, {"フリ仮名", "KEAFURIGANA", 22}, {"携帯電話", "KEITAITEL", 15},
           {"事業者電話", "SHISETUTEL", 15}, {"利用者数", "HONSU", 9, Look::Amount}, {"担当", "SYAIN", 14}},
@@ -50,8 +50,8 @@ SCREEN(Tkeaitiranzenfrm) {
           "K.SYAIN,"
           " K.SYAINCODE, K.NENGA, K.OSEIBO, K.HOUMON_DAY, O.SYSETU_CODE, O.SYSSETU_NME, O.YUUBIN, O.JUUSHO,"
           " O.SHISETUTATEMONO,"
-          " (select count(*) from HON_MASTER H where H.KEA_KODE = K.KEAMANECODE and H.SAKUJIXYO_F = 1) HONSU"
-          " from KEAMANETABLE K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE where K.TAISYA_F = 1"
+          " (select count(*) from HON_YUKOU H where H.KEA_KODE = K.KEAMANECODE) HONSU"
+          " from KEAMANE_ZAISYOKU K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE"
           " order by K.SYSETU_CODE, K.KEAFURIGANA",
       .columns = {{"担当", "SYAIN", 14}, {"事業者名", "SYSSETU_NME", 30}, {"住所", "JUUSHO", 36},
           {"コード", "KEAMANECODE", 8}, {"ケアﾗﾝｸ", "KMANERANK", 8}, {"氏名", "KEAMANENAME", 16},

@@ -21,28 +21,30 @@ private:
   }};
   QPushButton *card = button("ケアマネカード検索・変更", [this] { openCard(); });
 
-  void findCode();
+  void fill(const Row &manager);
   void findReading();
   void openCard();
 };
 
 CareManagerMenu::CareManagerMenu(QWidget *owner) : Screen(owner, "ケアマネカード") {
   found.rule("KEAMANECODE", [this] { found.set("KEAMANENAME", {}); });  // somebody else, until it is searched for
+  const Lookup byCode{"KEAMANECODE", "KEAMANETABLE", "ケアマネコードを入力してください",
+      "該当するケアマネは、ありません", [this](const Row &manager) { fill(manager); }};
   arrange(column({
       row({nullptr, closeButton()}),
       row({
-          menuGroup(*this, {"新規登録", {{"新規登録", [](Screen &s) { s.show<Tkeasinki2frm>(&s); }}}}),
+          menuGroup(*this, {"新規登録", {{"新規登録", opens<Tkeasinki2frm>}}}),
           panel("検索・変更",
               {
                   {"振り仮名", searching(box(found, "KEAFURIGANA", 40), [this] { findReading(); })},
-                  {"ケアコード", searching(box(found, "KEAMANECODE", 14), [this] { findCode(); })},
+                  {"ケアコード", lookupBox(*this, found, byCode)},
                   {"事業者名", officeBox(*this, found, "SYSETUNAME", "SYSETU_CODE")},
                   {"ケアマネ名", careManagerBox(*this, found, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE",
                                      "先に事業者を選択してください。")},
                   {"", card},
               },
               1),
-          menuGroup(*this, {"一覧", {{"ケアマネ一覧", [](Screen &s) { s.show<Tkeaitiranzenfrm>(&s); }}}}),
+          menuGroup(*this, {"一覧", {{"ケアマネ一覧", opens<Tkeaitiranzenfrm>}}}),
       }),
   }));
   focus("KEAFURIGANA");
@@ -54,13 +56,8 @@ void CareManagerMenu::findReading() {
   show<Tkeaitiranzenfrifrm>(this);
 }
 
-void CareManagerMenu::findCode() {
-  if (!found["KEAMANECODE"].index()) throw Refused("ケアマネコードを入力してください", "KEAMANECODE");
-  const Rows managers =
-      connection->rows("select * from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", found["KEAMANECODE"]}});
-  if (managers.isEmpty()) throw Refused("該当するケアマネは、ありません", "KEAMANECODE");
-  for (const char *each : {"KEAFURIGANA", "SYSETU_CODE", "SYSETUNAME", "KEAMANENAME"})
-    found.set(each, managers[0][each]);
+void CareManagerMenu::fill(const Row &manager) {
+  for (const char *each : {"KEAFURIGANA", "SYSETU_CODE", "SYSETUNAME", "KEAMANENAME"}) found.set(each, manager[each]);
   card->setFocus();
 }
 

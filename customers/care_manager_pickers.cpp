@@ -1,5 +1,6 @@
 // Choosing a care manager, for users, vouchers, daily reports and lists. Retired ones are not offered.
 #include "app/carried.h"
+#include "app/codes.h"
 #include "chosen.h"
 #include "doors.h"
 #include "platform/forms/families.h"
@@ -9,7 +10,7 @@ static const Carried code{"KEAMANECODE", &dmdata.dmKEAMANECODE}, name{"KEAMANENA
 SCREEN(Tkeathonfrm) {
   const Picker managers{
       .title = "ケアマネ選択テーブル",
-      .rows = "select * from KEAMANETABLE where TAISYA_F = 1 order by SYSETU_CODE, KEAFURIGANA",
+      .rows = "select * from KEAMANE_ZAISYOKU order by SYSETU_CODE, KEAFURIGANA",
       .columns = {{"コード", "KEAMANECODE", 8}, {"ﾗﾝｸ", "KMANERANK", 5}, {"氏名", "KEAMANENAME", 20},
           {"事業者名", "SYSETUNAME", 34}, {"担当", "SYAIN", 14}},
       .chosen =
@@ -23,14 +24,14 @@ SCREEN(Tkeathonfrm) {
 SCREEN(Tkeathontofrm) {
   const Picker managers{
       .title = "ケアマネ選択テーブル",
-      .rows = "select * from KEAMANETABLE where TAISYA_F = 1 and SYSETU_CODE = :OFFICE order by KEAFURIGANA",
+      .rows = "select * from KEAMANE_ZAISYOKU where SYSETU_CODE = :OFFICE order by KEAFURIGANA",
       .with = {{"OFFICE", dmdata.dmSYSETU_CODE}},
       .columns = {{"ﾗﾝｸ", "KMANERANK", 5}, {"氏名", "KEAMANENAME", 20}, {"振り仮名", "KEAFURIGANA", 20},
           {"携帯電話", "KEITAITEL", 15}, {"担当", "SYAIN", 14}},
       .chosen =
           [](const Row &r) {
             hand(r, {code, name});
-            dmdata.dmINSATU_KUBUN = 1;
+            dmdata.dmINSATU_KUBUN = Answer::Chosen;
           },
   };
   return pick(owner, managers);
@@ -39,14 +40,14 @@ SCREEN(Tkeathontofrm) {
 SCREEN(Tkeaitiranfrm) {
   const Picker managers{
       .title = "ケアマネ一覧",
-      .rows = "select * from KEAMANETABLE where TAISYA_F = 1 order by SYSETU_CODE, KEAFURIGANA",
+      .rows = "select * from KEAMANE_ZAISYOKU order by SYSETU_CODE, KEAFURIGANA",
       .columns = {{"事業者名", "SYSETUNAME", 34}, {"ﾗﾝｸ", "KMANERANK", 5}, {"氏名", "KEAMANENAME", 20},
           {"振り仮名", "KEAFURIGANA", 20}, {"携帯電話", "KEITAITEL", 15}, {"事業者電話", "SHISETUTEL", 15},
           {"担当", "SYAIN", 14}},
       .chosen =
           [](const Row &r) {
             hand(r, {code, name, {"SYSETU_CODE", &dmdata.dmSYSETU_CODE}});
-            dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = 1;
+            dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = Answer::Chosen;
           },
       .searches = {searchByStaff(), searchByOffice()},
   };

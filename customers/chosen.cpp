@@ -2,6 +2,7 @@
 
 #include "app/carried.h"
 #include "app/masters/doors.h"
+#include "codes.h"
 #include "doors.h"
 
 QLineEdit *staffBox(Screen &s, Record &record, const QString &name, const QString &code) {
@@ -37,8 +38,9 @@ QWidget *bankBoxes(Screen &s, Record &record, const BankColumns &c, const QStrin
   };
   QWidget *code = s.fixed(record, c.code, 5);
   QLineEdit *name = s.picked(record, c.name, pick, 24);
-  s.follow(record, name,
-      [=, &record] { name->setFocusPolicy(record.integer(payment) == 2 ? Qt::StrongFocus : Qt::ClickFocus); });
+  s.follow(record, name, [=, &record] {
+    name->setFocusPolicy(record.integer(payment) == PaymentWay::Debit ? Qt::StrongFocus : Qt::ClickFocus);
+  });
   return s.row({code, name, s.fixed(record, c.branchCode, 4), s.fixed(record, c.branchName, 20),
       s.aside("銀行検索", pick), s.aside("銀行取消", takeOff), nullptr});
 }

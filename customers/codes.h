@@ -35,3 +35,6 @@ enum Code : qint64 { Present = 1, None = 2 };
 namespace UserList {  // dmINSATU_KUBUN: whom the list of users shows
 enum Code : qint64 { All = 1, OfStaff = 2, WithRemark = 3 };
 }
+namespace CareLevel {  // NINTEI_F as a number; the levels of support begin at Support
+enum Code : qint64 { None = 1, Support = 11, Care1 = 21 };
+}

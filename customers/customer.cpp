@@ -1,8 +1,10 @@
 #include "customer.h"
 
+#include "activity/codes.h"
 #include "activity/doors.h"
 #include "activity/links.h"
 #include "app/carried.h"
+#include "app/codes.h"
 #include "doors.h"
 #include "platform/database/month.h"
 
@@ -19,8 +21,10 @@ void mailAbout(Screen &s, const Customer &c) {
   hand(c);
   dmdata.dmSYUKIN_SYAIN = c.staff;
   dmdata.dmSYUKIN_SYAIN_CODE = c.staffCode;
-  dmdata.dmKANSEN_F = 10 + c.kind;  // the subject and the link of a mail about a customer
-  dmdata.dmRENDAN_F = 5;
+  dmdata.dmKANSEN_F = c.kind == Customer::User     ? MailSubject::User
+                      : c.kind == Customer::Office ? MailSubject::Office
+                                                   : MailSubject::CareManager;
+  dmdata.dmRENDAN_F = MailLink::Card;
   dmdata.dmDEN_NO = dmdata.dmNYUDEN_NO = dmdata.dmNYUKINSYURUI_F = dmdata.dmNO_ID = 0;
   dmdata.dmM_NEN = dmdata.dmM_TUKI = 0;
   dmdata.dmKENMEI_F = dmdata.dmBUNRUI_F = 0;
@@ -65,8 +69,9 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
   schedules.compute(
       "voucher", Kind::Integer, [](const Row &r) -> Value { return r.integer("DEN_NO") ? r["DEN_NO"] : Value(); });
   schedules.compute("subject", Kind::Text, [](const Row &r) -> Value {
-    static const QHash<qint64, QString> subjects{{1, "レンタル"}, {2, "用品販売"}, {3, "住宅改修"}};
-    return subjects.value(r.integer("KENMEI_F"), r.integer("J_F") == 1 ? "実施計画" : "");
+    static const QHash<qint64, QString> subjects{
+        {Business::Rental, "レンタル"}, {Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}};
+    return subjects.value(r.integer("KENMEI_F"), r.integer("J_F") == Planned::ByActionPlan ? "実施計画" : "");
   });
   schedules.load(
       "select * from NIXTUPOU_YOTEI where TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY"
@@ -123,13 +128,13 @@ QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
             {"BUNRUI_F", &dmdata.dmBUNRUI_F},
         });
     schedules.set(row, "NYURIXYOKU_DAY", Clock::today());
-    schedules.set(row, "J_F", 2);  // not from an action plan
+    schedules.set(row, "J_F", Planned::Ordinary);
     for (const char *voucher : {"DEN_NO", "KENMEI_F"}) schedules.set(row, voucher, 0);
     grid->go(row);
   };
   const auto remove = [=, this, &s] {
     const int row = current(grid);
-    if (schedules[row].integer("J_F") == 1) throw Refused("実施計画は、削除できません。");
+    if (schedules[row].integer("J_F") == Planned::ByActionPlan) throw Refused("実施計画は、削除できません。");
     if (s.confirm("削除確認", "この予定内容を削除します。")) schedules.remove(row);
   };
   return s.panel("スケジュール",
@@ -184,15 +189,14 @@ void Plans::apply(Transaction &t) {
   schedules.apply(t);
 }
 
-UsersOf::UsersOf(const QString &condition, qint64 code) : condition(condition), code(code) {
+UsersOf::UsersOf(const QString &whose, qint64 code) : whose(whose), code(code) {
   fields = {{"氏名", "NAME", 20}, {"コード", "HON_CODE", 8}, {"ﾗﾝｸ", "RANKU", 6}, {"被保険者番号", "HIHOKENNNO", 13},
       {"電話", "TEL", 15}, {"住所", "ADDRESS", 44}, {"担当", "SYAIN", 14}};
   reload();
 }
 
 void UsersOf::reload() {
-  load("select HON_CODE, NAME, RANKU, HIHOKENNNO, TEL, ADDRESS, SYAIN from HON_MASTER where " + condition +
-           " order by FURIGANA, HON_CODE",
+  load("select HON_CODE, NAME, RANKU, HIHOKENNNO, TEL, ADDRESS, SYAIN from " + whose + " order by FURIGANA, HON_CODE",
       {{"CODE", code}});
 }
 

@@ -1,9 +1,10 @@
 // What the cards of users, care-support offices and care managers have in common.
 #pragma once
+#include "codes.h"
 #include "platform/forms/screen.h"
 
 struct Customer {
-  enum Kind { User = 1, Office = 2, CareManager = 3 } kind;
+  enum Kind { User = Target::User, Office = Target::Office, CareManager = Target::CareManager } kind;
   qint64 code;
   QString name;
   QString staff;  // the firm's own, in charge of the customer
@@ -36,11 +37,11 @@ public:
 // The users of an office or a care manager, on its card
 class UsersOf : public RowSet {
 public:
-  UsersOf(const QString &condition, qint64 code);  // a condition on HON_MASTER with :CODE
+  UsersOf(const QString &whose, qint64 code);  // what follows "from", with :CODE
   void reload();
   QWidget *panel(Screen &, const QString &title, QPushButton *beside = nullptr);
 
 private:
-  const QString condition;
+  const QString whose;
   const qint64 code;
 };

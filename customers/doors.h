@@ -10,7 +10,7 @@ DOOR(THON_FURI_SEKIFRM);   // pick one of the users read as handUserReading() ha
 DOOR(Thonzenkenfrm);       // pick from all active users, with searches: the user block and dmHOKENSYA2
 DOOR(THONKENMAINFRM);      // pick a user by reading or from the whole list: the user block
 DOOR(THON_FURI_FRM);       // users read as handUserReading() handed; a choice opens the card
-DOOR(ThonzenkenITIFRM);    // list of users by dmINSATU_KUBUN: 1 all, 2 of staff dmSYAINCODE, 3 with remark dmBI_CODE1
+DOOR(ThonzenkenITIFRM);    // list of users by the UserList in dmINSATU_KUBUN, with dmSYAINCODE or dmBI_CODE1
 DOOR(Triyou_CARDMAINFRM);  // user card menu: register, find, list
 DOOR(TBIKOU_TFRM);         // pick a remark: dmBI_CODE1 and its text dmKOUDOU_NAIYOU
 

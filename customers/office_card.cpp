@@ -129,7 +129,7 @@ void OfficeScreen::registerManager() {
       {office.text("TEL").isEmpty(), "電話番号が、入力されていません", "TEL"},
   });
   handOffice();
-  dmdata.dmKAKUTEI_F = 0;
+  dmdata.dmKAKUTEI_F = Answer::None;
   if (show<Tkeasinkifrm>(this)) loadManagers();
 }
 
@@ -139,7 +139,7 @@ public:
 
 private:
   Plans plans{Customer::Office, dmdata.dmSYSETU_CODE};
-  UsersOf users{"SYISETU_CODE = :CODE and SAKUJIXYO_F = 1", dmdata.dmSYSETU_CODE};
+  UsersOf users{"HON_YUKOU where SYISETU_CODE = :CODE", dmdata.dmSYSETU_CODE};
   Record provided{{{"NEN", Kind::Integer}, {"TUKI", Kind::Integer}}};
 
   QWidget *incomePanel();
@@ -173,7 +173,7 @@ OfficeCard::OfficeCard(QWidget *owner) : OfficeScreen(owner, "事業者カード
 
 void OfficeCard::registerUser() {
   handOffice();
-  dmdata.dmKAKUTEI_F = 0;
+  dmdata.dmKAKUTEI_F = Answer::None;
   if (show<Ttourokufrm>(this)) users.reload();
 }
 
@@ -193,8 +193,8 @@ QWidget *OfficeCard::incomePanel() {
 void OfficeCard::showProvided() {
   const qint64 NEN = provided.integer("NEN"), TUKI = provided.integer("TUKI");
   refuseAny({{!NEN, "提供年が、選択されていません", "NEN"}, {!TUKI, "提供月が、選択されていません", "TUKI"}});
-  if (!connection->integer("select count(*) from SERVICE_TEIKYOU"
-                           " where NEN = :NEN and TUKI = :TUKI and SYISETU_CODE = :CODE and MUKOU_F = 1",
+  if (!connection->integer("select count(*) from TEIKYOU_YUKOU"
+                           " where NEN = :NEN and TUKI = :TUKI and SYISETU_CODE = :CODE",
           {{"NEN", NEN}, {"TUKI", TUKI}, {"CODE", code()}}))
     throw Refused("選択された施設の実績はありません");
   handOffice();
@@ -235,7 +235,7 @@ void OfficeCard::store() {
     t.run(
         "update SISETU_T O set"
         " KEANINZU = (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE),"
-        " HONNINZU = (select count(*) from HON_MASTER H where H.SYISETU_CODE = O.SYSETU_CODE and H.SAKUJIXYO_F = 1)"
+        " HONNINZU = (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE)"
         " where SYSETU_CODE = :CODE",
         {{"CODE", code()}});
   });
@@ -247,8 +247,8 @@ void OfficeCard::remove() {
   if (!confirm("削除確認", "事業者カードを削除します。")) return;
   save([this](Transaction &t) {
     office.apply(t);
-    t.run("update SISETU_T set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = :TODAY where SYSETU_CODE = :CODE",
-        {{"TODAY", Clock::today()}, {"CODE", code()}});
+    t.run("update SISETU_T set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where SYSETU_CODE = :CODE",
+        {{"DELETED", Card::Deleted}, {"CODE", code()}});
   });
 }
 
@@ -264,7 +264,7 @@ OfficeRegistration::OfficeRegistration(QWidget *owner) : OfficeScreen(owner, "�
   office.start();
   office.set("SYSETU_CODE", drawn(newCode));
   for (const char *day : {"TOUROKU_DAY", "NYURIXYOLU_DAY"}) office.set(day, Clock::today());
-  office.set("SAKUJIXYO_F", 1);
+  office.set("SAKUJIXYO_F", Card::Active);
 
   arrange(column({
       row({panel("", {{"日付", fixed(office, "NYURIXYOLU_DAY")}, {"担当者", staffBox(*this, office)}}), nullptr,
@@ -284,7 +284,7 @@ void OfficeRegistration::store() {
                                {"SYSSETU_NME", &dmdata.dmSYSSETU_NME},
                                {"JIGYOSHANO", &dmdata.dmJIGYOSHANO},
                            });
-        dmdata.dmSENTAKU_F = 1;
+        dmdata.dmSENTAKU_F = Answer::Chosen;
       });
 }
 }  // namespace

@@ -30,9 +30,9 @@ SCREEN(TJIGIXYOU_ITIRANFRM) {
       .rows =
           "select O.SYSETU_CODE, O.SYSSETU_NME, O.FRIGANA, O.JIGYOSHANO, O.RANK, O.YUUBIN, O.JUUSHO, O.SHISETUTATEMONO,"
           " O.TEL, O.EMAIL, O.SYAIN, O.HOUMON_DAY,"
-          " (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE and K.TAISYA_F = 1) KEANINZU,"
-          " (select count(*) from HON_MASTER H where H.SYISETU_CODE = O.SYSETU_CODE and H.SAKUJIXYO_F = 1) HONNINZU"
-          " from SISETU_T O where O.SAKUJIXYO_F = 1 order by O.FRIGANA, O.SYSETU_CODE",
+          " (select count(*) from KEAMANE_ZAISYOKU K where K.SYSETU_CODE = O.SYSETU_CODE) KEANINZU,"
+          " (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE) HONNINZU"
+          " from SISETU_YUKOU O order by O.FRIGANA, O.SYSETU_CODE",
       .columns = {{"担当", "SYAIN", 14}, {"ﾗﾝｸ", "RANK", 5}, {"事業者番号", "JIGYOSHANO", 13},
           {"コード", "SYSETU_CODE", 8}, {"事業者名", "SYSSETU_NME", 32}, {"フリカナ", "FRIGANA", 26},
           {"TEL", "TEL", 14}, {"住所", "JUUSHO", 40}, {"ケア人数", "KEANINZU", 9, Look::Amount},

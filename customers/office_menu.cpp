@@ -1,4 +1,5 @@
 // The start menu's way to the care-support offices: register one, find one, list them.
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "doors.h"
 #include "platform/forms/menu.h"
@@ -20,7 +21,7 @@ private:
   QPushButton *card = button("事業者カード検索・変更", [this] { openCard(); });
 
   void findReading();
-  void findBy(const QString &column, const QString &missing);
+  void fill(const Row &office);
   void openCard();
 };
 
@@ -29,12 +30,13 @@ OfficeMenu::OfficeMenu(QWidget *owner) : Screen(owner, "事業者カード") {
     for (const char *shown : {"SYSSETU_NME", "JUUSHO"}) found.set(shown, {});
   });
   const auto by = [this](const QString &column, const QString &missing) {
-    return searching(box(found, column, 14), [=, this] { findBy(column, missing); });
+    return lookupBox(
+        *this, found, {column, "SISETU_T", missing, "該当する事業者は、ありません", [this](const Row &r) { fill(r); }});
   };
   arrange(column({
       row({nullptr, closeButton()}),
       row({
-          menuGroup(*this, {"新規登録", {{"新規登録", [](Screen &s) { s.show<Tsysetusinkifrm>(&s); }}}}),
+          menuGroup(*this, {"新規登録", {{"新規登録", opens<Tsysetusinkifrm>}}}),
           panel("検索・変更",
               {
                   {"振り仮名", searching(box(found, "FRIGANA", 40), [this] { findReading(); })},
@@ -45,7 +47,7 @@ OfficeMenu::OfficeMenu(QWidget *owner) : Screen(owner, "事業者カード") {
                   {"", card},
               },
               1),
-          menuGroup(*this, {"一覧", {{"事業者一覧", [](Screen &s) { s.show<TJIGIXYOU_ITIRANFRM>(&s); }}}}),
+          menuGroup(*this, {"一覧", {{"事業者一覧", opens<TJIGIXYOU_ITIRANFRM>}}}),
       }),
   }));
   focus("FRIGANA");
@@ -56,21 +58,17 @@ void OfficeMenu::findReading() {
   show<TsysetuitiFURI_FRM>(this);
 }
 
-void OfficeMenu::findBy(const QString &column, const QString &missing) {
-  if (!found[column].index()) throw Refused(missing, column);
-  const Rows offices =
-      connection->rows("select * from SISETU_T where " + column + " = :WANTED", {{"WANTED", found[column]}});
-  if (offices.isEmpty()) throw Refused("該当する事業者は、ありません", column);
+void OfficeMenu::fill(const Row &office) {
   for (const char *each : {"FRIGANA", "JIGYOSHANO", "SYSETU_CODE", "SYSSETU_NME", "JUUSHO"})
-    found.set(each, offices[0][each]);
+    found.set(each, office[each]);
   card->setFocus();
 }
 
 void OfficeMenu::openCard() {
   dmdata.dmSYSETU_CODE = found.integer("SYSETU_CODE");
   if (!found.has("SYSSETU_NME")) throw Refused("事業者が、選択されておりません。");
-  if (connection->integer(
-          "select SAKUJIXYO_F from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", dmdata.dmSYSETU_CODE}}) == 2)
+  if (connection->integer("select SAKUJIXYO_F from SISETU_T where SYSETU_CODE = :CODE",
+          {{"CODE", dmdata.dmSYSETU_CODE}}) == Card::Deleted)
     throw Refused("事業者カードは、削除されています");
   show<Tsysetuhenfrm>(this);
 }

@@ -1,5 +1,6 @@
 // Choosing a care-support office, for users, vouchers, care managers and lists.
 #include "app/carried.h"
+#include "app/codes.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 #include "reading.h"
@@ -24,14 +25,14 @@ SCREEN(Tsysetutfrm) {
 static Picker activeOffices(const QString &title) {
   return {
       .title = title,
-      .rows = "select * from SISETU_T where SAKUJIXYO_F = 1 order by FRIGANA, SYSETU_CODE",
+      .rows = "select * from SISETU_YUKOU order by FRIGANA, SYSETU_CODE",
       .columns = {{"事業者名", "SYSSETU_NME", 34}, {"振り仮名", "FRIGANA", 28}, {"事業者番号", "JIGYOSHANO", 13},
           {"電話", "TEL", 15}, {"住所", "JUUSHO", 40}, {"担当", "SYAIN", 14}},
       .chosen =
           [](const Row &r) {
             hand(r, {code, name, {"JIGYOSHANO", &dmdata.dmJIGYOSHANO}, {"TEL", &dmdata.dmSISETU_TEL},
                         {"FAX", &dmdata.dmFAX}});
-            dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = 1;
+            dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = Answer::Chosen;
           },
   };
 }
@@ -49,9 +50,9 @@ SCREEN(TsysetuitiFURI_FRM) {
 }
 
 SCREEN(TJIGIXYOUKENFRM) {
-  dmdata.dmSENTAKU_F = 0;
+  dmdata.dmSENTAKU_F = Answer::None;
   const auto hand = [](const QString &typed) {
-    handReading(typed, "SISETU_T where SAKUJIXYO_F = 1", "FRIGANA", "該当する事業者は存在しません");
+    handReading(typed, "SISETU_YUKOU", "FRIGANA", "該当する事業者は存在しません");
   };
   return searchByReading(
       owner, {"事業者検索", hand, ::show<TsysetuitiFURI_KENFRM>, "事業者一覧", ::show<Tsysetuitifrm>});

@@ -1,6 +1,7 @@
 #include "office_rentals.h"
 
 #include "app/carried.h"
+#include "claims/codes.h"
 #include "claims/monthly/doors.h"
 #include "platform/database/database.h"
 
@@ -13,7 +14,7 @@ void showRunningRentals(QWidget *owner) {
   handMonth(now);
   dmdata.dmKIKAN_DAY1 = (now - 1).first();
   dmdata.dmKIKAN_DAY2 = (now - 1).last();
-  dmdata.dmTAN_H_F = 1;
-  dmdata.dmSENTAKU_F = 3;
+  dmdata.dmTAN_H_F = RunningList::Scope;
+  dmdata.dmSENTAKU_F = RunningList::Mode;
   show<Tservice_MASTER_JIGIXYOU>(owner);
 }

@@ -208,7 +208,8 @@ QStringList takeUser(Record &header, const Row &card) {
   map += insurance + certification + whatIsSet(card, firstRental);
   if (card.day("TENKEN_YOTEIDAY") > Clock::today()) map += inspection;
   const QStringList refused = copyAllowed(header, card, map);
-  const bool funded = header.integer("SEIKATUHOGO_F") > 1;  // public funds pay: the voucher gets no account
+  const bool funded =
+      header.integer("SEIKATUHOGO_F") > Assistance::None;  // public funds pay: the voucher gets no account
   for (const auto &[mine, its] : payment) header.set(its, funded ? Value() : card[mine]);
   return refused;
 }
@@ -237,7 +238,7 @@ bool sameTerms(const Row &a, const Row &b) {
 
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   card.copy(header, reversed(office + careManager + person + insurance));
-  const bool paysHimself = header.integer("SEIKATUHOGO_F") < 2;  // else the header was given no account
+  const bool paysHimself = header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));
   const ColumnMap dates = reversed(certification + firstRental);
   card.copy(header, emptyDatesToo ? dates : whatIsSet(header, dates));
@@ -257,9 +258,9 @@ QString insuredNumber(const QString &typed) {
 
 std::optional<RentalKind> rentalKind(const QString &NINTEI_F) {
   const int level = NINTEI_F.trimmed().toInt();
-  if (level > 21) return RentalKind{1, "福祉用具貸与"};
-  if (level > 10) return RentalKind{2, "介護予防福祉用具貸与"};
-  if (level == 1) return RentalKind{3, "自己負担貸与"};
+  if (level > CareLevel::Care1) return RentalKind{ServiceKind::Care, "福祉用具貸与"};
+  if (level >= CareLevel::Support) return RentalKind{ServiceKind::Prevention, "介護予防福祉用具貸与"};
+  if (level == CareLevel::None) return RentalKind{ServiceKind::SelfPay, "自己負担貸与"};
   return {};
 }
 
@@ -270,14 +271,14 @@ qint64 unitLimit(const QString &NINTEI_F) {
 
 void addShareRules(Record &card) {
   card.rule("HIYOU_F", [&card] {
-    const bool selfPay = card.integer("HIYOU_F") == 3;
-    if (selfPay) card.set("SEIKATUHOGO_F", 1);
+    const bool selfPay = card.integer("HIYOU_F") == CostClass::SelfPay;
+    if (selfPay) card.set("SEIKATUHOGO_F", Assistance::None);
     if (selfPay || !card.integer("HOKEN_RITU")) card.set("HOKEN_RITU", selfPay ? 0 : 90);  // 80 and 70 stay
   });
   card.rule("SEIKATUHOGO_F", [&card] {
-    const bool funded = card.integer("SEIKATUHOGO_F") != 1;
+    const bool funded = card.integer("SEIKATUHOGO_F") != Assistance::None;
     card.set("KOUHI_RITU1", funded ? 100 : 0);
-    if (funded) card.set("HIYOU_F", 1);
+    if (funded) card.set("HIYOU_F", CostClass::Insured);
   });
 }
 

@@ -1,11 +1,14 @@
 // The user's card: what the firm knows of a user, and the way to everything that was done for him.
+#include "activity/codes.h"
 #include "activity/doors.h"
 #include "analytics/doors.h"
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "app/postal.h"
 #include "chosen.h"
 #include "claims/monthly/doors.h"
+#include "codes.h"
 #include "customer.h"
 #include "doors.h"
 #include "payments/doors.h"
@@ -68,7 +71,7 @@ UserCard::UserCard(QWidget *owner, qint64 code)
     if (!kind) return;
     user.set("YOBOU_F", kind->YOBOU_F);
     user.set("YOBOU", kind->YOBOU);
-    if (kind->YOBOU_F == 2)
+    if (kind->YOBOU_F == ServiceKind::Prevention)
       message("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
   });
   arrange(
@@ -224,27 +227,29 @@ void UserCard::printAddress() {
 
 void UserCard::addMonitoring() {
   if (!rents()) throw Refused("当月期間のレンタルは、ありません。");
-  dmdata.dmSENTAKU2_F = 0;
+  dmdata.dmSENTAKU2_F = Answer::None;
   show<TMONITARING_MASTER_FRM>(this);
-  if (dmdata.dmSENTAKU2_F == 5) show<TMONITARING_INFRM>(this);
+  if (dmdata.dmSENTAKU2_F == Answer::Print) show<TMONITARING_INFRM>(this);
 }
 
 void UserCard::changeRental() {
   if (!rents())
     throw Refused("レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
-  dmdata.dmSENTAKU2_F = 0;
+  dmdata.dmSENTAKU2_F = Answer::None;
   show<Trentarugensyohinfrm>(this);
 }
 
 void UserCard::openInspections() {
-  if (!find(
-          "select first 1 1 from NIXTUPOU_MASTER where TAISXYOU_CODE = 1 and CODE = :CODE and KOUDOU_CODE in (7, 38)"))
+  if (!find("select first 1 1 from NIXTUPOU_MASTER where TAISXYOU_CODE = :TARGET and CODE = :CODE"
+            " and KOUDOU_CODE in (:FIRST, :LATER)",
+          {{"TARGET", Target::User}, {"FIRST", Activity::FirstInspection}, {"LATER", Activity::HalfYearInspection}}))
     throw Refused("点検記録は、ありません");
   show<Trentaru_tenken_rirekifrm>(this);
 }
 
 void UserCard::openContracts() {
-  if (!find("select first 1 1 from DEN_MAIN where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2"))
+  if (!find("select first 1 1 from DEN_KANRYOU where HON_CODE = :CODE and KENMEI_F = :RENTAL",
+          {{"RENTAL", Business::Rental}}))
     throw Refused("選択した利用者の契約書は、ありません");
   show<TKEIYAKU_KAKUNINFRM>(this);
 }
@@ -283,13 +288,14 @@ void UserCard::close() {
         plans.apply(t);
         if (!newStaff) return;
         for (const QString vouchers : {"DEN_SUB", "DEN_MAIN"})
-          t.run("update " + vouchers + " set SYAINCODE = :STAFF, SYAIN = :NAME where HON_CODE = :CODE and KENMEI_F = 1",
-              {{"STAFF", user["SYAINCODE"]}, {"NAME", user["SYAIN"]}, {"CODE", code}});
+          t.run("update " + vouchers +
+                    " set SYAINCODE = :STAFF, SYAIN = :NAME where HON_CODE = :CODE and KENMEI_F = :RENTAL",
+              {{"STAFF", user["SYAINCODE"]}, {"NAME", user["SYAIN"]}, {"CODE", code}, {"RENTAL", Business::Rental}});
       },
       [&] {
         handChangedUser(user.row());
         dmdata.dmSHISETUTEL = dmdata.dmTEL;
-        dmdata.dmSENTAKU_F = 1;
+        dmdata.dmSENTAKU_F = Answer::Chosen;
       });
 }
 
@@ -301,8 +307,8 @@ void UserCard::remove() {
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
   save([&](Transaction &t) {
     user.apply(t);
-    t.run("update HON_MASTER set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = :TODAY where HON_CODE = :CODE",
-        {{"TODAY", Clock::today()}, {"CODE", code}});
+    t.run("update HON_MASTER set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where HON_CODE = :CODE",
+        {{"DELETED", Card::Deleted}, {"CODE", code}});
   });
 }
 }  // namespace

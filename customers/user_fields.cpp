@@ -1,5 +1,6 @@
 #include "user_fields.h"
 
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/postal.h"
 #include "chosen.h"
@@ -33,7 +34,7 @@ static QWidget *birthday(Screen &s, Record &user, const QString &birth, const QS
 
 static QWidget *officePanel(Screen &s, Record &user, bool registering) {
   const auto registerOffice = [&] {
-    dmdata.dmSENTAKU_F = 0;
+    dmdata.dmSENTAKU_F = Answer::None;
     if (!s.show<Tsysetusinkifrm>(&s)) return;
     user.set("SYISETU_CODE", dmdata.dmSYSETU_CODE);
     user.set("SISETU_NAME", dmdata.dmSYSSETU_NME);
@@ -43,7 +44,7 @@ static QWidget *officePanel(Screen &s, Record &user, bool registering) {
     if (user.text("SISETU_NAME").isEmpty()) throw Refused("先に施設を選択してください。", "SISETU_NAME");
     dmdata.dmSYSETU_CODE = user.integer("SYISETU_CODE");
     dmdata.dmSYSSETU_NME = user.text("SISETU_NAME");
-    dmdata.dmSENTAKU_F = 0;
+    dmdata.dmSENTAKU_F = Answer::None;
     if (!s.show<Tkeasinkihonfrm>(&s)) return;
     user.set("KEA_KODE", dmdata.dmKEAMANECODE);
     user.set("KEA_NAME", dmdata.dmKEAMANENAME);

@@ -52,9 +52,9 @@ struct Mode {
 Mode mode() {
   switch (dmdata.dmINSATU_KUBUN) {
     case UserList::OfStaff:
-      return {"利用者一覧（担当検索）", "担当　" + dmdata.dmSYAIN, " and SYAINCODE = :WANTED", dmdata.dmSYAINCODE};
+      return {"利用者一覧（担当検索）", "担当　" + dmdata.dmSYAIN, " where SYAINCODE = :WANTED", dmdata.dmSYAINCODE};
     case UserList::WithRemark:
-      return {"利用者一覧（備考検索）", "備考　" + dmdata.dmKOUDOU_NAIYOU, " and :WANTED in (BI_CODE1, BI_CODE2)",
+      return {"利用者一覧（備考検索）", "備考　" + dmdata.dmKOUDOU_NAIYOU, " where :WANTED in (BI_CODE1, BI_CODE2)",
           dmdata.dmBI_CODE1};
     default: return {"利用者一覧", {}, {}, {}};
   }
@@ -70,15 +70,14 @@ SCREEN(ThonzenkenITIFRM) {
             SYAIN, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, H.KEIKAKU_TANI, GENDO_TANI, JIXYUKIXYUUSYA_NO, FUTANSYA_NO,
             HOUMON_DAY, trim(HIHOKENNNO) INSURED, HOKENSYA_NAME, NINTEI, SEIBETU, C.RIYOU CLASS, F.RIYOU FUNDS,
             iif(H.YOBOU_F = :PREVENTION, '予防', null) PREVENTION
-          from HON_MASTER H
+          from HON_YUKOU H
             left join HOKEN_T I on I.HOKENNO = H.HOKENNO
             left join NINTEI_T N on N.NINTEI_F = H.NINTEI_F
             left join SEIBETU_T S on S.SEIBETU_F = H.SEIBETU_F
             left join RIYOU_T C on C.RIYOU_CODE = H.HIYOU_F
-            left join SEIKATUHOGO_T F on F.RIYOU_CODE = H.SEIKATUHOGO_F
-          where SAKUJIXYO_F = :ACTIVE)" +
+            left join SEIKATUHOGO_T F on F.RIYOU_CODE = H.SEIKATUHOGO_F)" +
               m.where + " order by H.HOKENNO, HON_CODE",
-      .with = {{"WANTED", m.wanted}, {"PREVENTION", ServiceKind::Prevention}, {"ACTIVE", Card::Active}},
+      .with = {{"WANTED", m.wanted}, {"PREVENTION", ServiceKind::Prevention}},
       .columns = {{"担当", "SYAIN", 12}, {"コード", "HON_CODE", 7}, {"被保健者番号", "INSURED", 12},
           {"保険者", "HOKENSYA_NAME", 10}, {"ﾗﾝｸ", "RANKU", 5}, {"介護認定", "NINTEI", 8},
           {"認定期限", "KAIGONINTEI_DAY2", 11}, {"予防", "PREVENTION", 5}, {"性別", "SEIBETU", 5},

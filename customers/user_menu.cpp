@@ -1,6 +1,8 @@
 // The start menu's way to the users' cards: register a user, find one, list those of a staff member or with a remark.
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "chosen.h"
+#include "codes.h"
 #include "doors.h"
 #include "platform/forms/menu.h"
 #include "reading.h"
@@ -45,11 +47,10 @@ private:
 
   QWidget *finding();
   QWidget *listing();
-  void findBy(const QString &column, const QString &missing, const QString &where);
   void pickOfOffice();
   void fill(const Row &user);
   void openCard();
-  void openList(int mode, const QString &where, const Value &wanted);
+  void openList(UserList::Code mode, const QString &where, const Value &wanted);
 };
 
 UserMenu::UserMenu(QWidget *owner) : Screen(owner, "利用者カード") {
@@ -63,7 +64,7 @@ UserMenu::UserMenu(QWidget *owner) : Screen(owner, "利用者カード") {
     s.show<Ttourokufrm>(&s);
   };
   const auto listAll = [](Screen &s) {
-    dmdata.dmINSATU_KUBUN = 1;
+    dmdata.dmINSATU_KUBUN = UserList::All;
     s.show<ThonzenkenITIFRM>(&s);
   };
   arrange(column({
@@ -79,8 +80,10 @@ UserMenu::UserMenu(QWidget *owner) : Screen(owner, "利用者カード") {
 }
 
 QWidget *UserMenu::finding() {
-  const auto by = [this](const QString &column, const QString &missing, const QString &where = {}) {
-    return searching(box(found, column, 14), [=, this] { findBy(column, missing, where); });
+  const auto by = [this](const QString &column, const QString &table, const QString &missing) {
+    const auto take = [this](const Row &user) { fill(user); };
+    return lookupBox(
+        *this, found, {column, table, missing, "該当する利用者は存在しません", take, "SAKUJIXYO_F, HON_CODE"});
   };
   const auto findReading = [this] {
     handUserReading(found.text("FURIGANA"));
@@ -89,9 +92,9 @@ QWidget *UserMenu::finding() {
   return panel("検索・変更",
       {
           {"振り仮名", searching(box(found, "FURIGANA", 30), findReading)},
-          {"コード", by("HON_CODE", "コードを入力してください。", " and SAKUJIXYO_F = 1")},
-          {"被保健番号", by("HIHOKENNNO", "被保健番号を入力してください。", " and SAKUJIXYO_F = 1")},
-          {"電話番号", by("TEL", "電話番号を入力してください。")},
+          {"コード", by("HON_CODE", "HON_YUKOU", "コードを入力してください。")},
+          {"被保健番号", by("HIHOKENNNO", "HON_YUKOU", "被保健番号を入力してください。")},
+          {"電話番号", by("TEL", "HON_MASTER", "電話番号を入力してください。")},
           {"事業者", officeBox(*this, found, "SISETU_NAME", "SYISETU_CODE")},
           {"氏名", row({picked(
                             found, "NAME", [this] { pickOfOffice(); }, 26),
@@ -112,13 +115,13 @@ QWidget *UserMenu::listing() {
     if (found.text("SYAIN").isEmpty()) throw Refused("担当者を選択してください", "SYAIN");
     dmdata.dmSYAINCODE = found.integer("SYAINCODE");
     dmdata.dmSYAIN = found.text("SYAIN");
-    openList(2, "SYAINCODE = :WANTED", found["SYAINCODE"]);
+    openList(UserList::OfStaff, "SYAINCODE = :WANTED", found["SYAINCODE"]);
   };
   const auto listRemark = [this] {
     if (found.text("remark").isEmpty()) throw Refused("備考内容を選択してください", "remark");
     dmdata.dmBI_CODE1 = found.integer("BI_CODE");
     dmdata.dmKOUDOU_NAIYOU = found.text("remark");
-    openList(3, ":WANTED in (BI_CODE1, BI_CODE2)", found["BI_CODE"]);
+    openList(UserList::WithRemark, ":WANTED in (BI_CODE1, BI_CODE2)", found["BI_CODE"]);
   };
   return panel("担当・備考検索",
       {
@@ -127,15 +130,6 @@ QWidget *UserMenu::listing() {
           {"", note("利用者カードの備考1もしくは、備考2に登録した利用者カードを検索します。")},
       },
       1);
-}
-
-void UserMenu::findBy(const QString &column, const QString &missing, const QString &where) {
-  if (!found[column].index()) throw Refused(missing, column);
-  const Rows users = connection->rows(
-      "select * from HON_MASTER where " + column + " = :WANTED" + where + " order by SAKUJIXYO_F, HON_CODE",
-      {{"WANTED", found[column]}});
-  if (users.isEmpty()) throw Refused("該当する利用者は存在しません", column);
-  fill(users[0]);
 }
 
 void UserMenu::fill(const Row &user) {
@@ -149,21 +143,20 @@ void UserMenu::pickOfOffice() {
   dmdata.dmSYSETU_CODE = found.integer("SYISETU_CODE");
   dmdata.dmSYSSETU_NME = found.text("SISETU_NAME");
   if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください", "SISETU_NAME");
-  dmdata.dmSENTAKU_F = 0;
+  dmdata.dmSENTAKU_F = Answer::None;
   if (show<ThonTfrm>(this)) fill(userCard(dmdata.dmHON_CODE));
 }
 
 void UserMenu::openCard() {
   if (found.text("NAME").isEmpty()) throw Refused("利用者を先に選択してください。", "FURIGANA");
   dmdata.dmHON_CODE = found.integer("HON_CODE");
-  if (userCard(dmdata.dmHON_CODE).integer("SAKUJIXYO_F") == 2)
+  if (userCard(dmdata.dmHON_CODE).integer("SAKUJIXYO_F") == Card::Deleted)
     throw Refused("該当する利用者カードは、削除されています。");
   show<Thenkoufrm>(this);
 }
 
-void UserMenu::openList(int mode, const QString &where, const Value &wanted) {
-  if (!connection->integer("select count(*) from HON_MASTER where SAKUJIXYO_F = 1 and " + where, {{"WANTED", wanted}}))
-    throw Refused("該当する利用者は、いません");
+void UserMenu::openList(UserList::Code mode, const QString &where, const Value &wanted) {
+  needRows({"HON_YUKOU where " + where, {{"WANTED", wanted}}}, "該当する利用者は、いません");
   dmdata.dmINSATU_KUBUN = mode;
   show<ThonzenkenITIFRM>(this);
 }

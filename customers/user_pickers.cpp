@@ -1,7 +1,9 @@
 // Choosing a user of care, for vouchers, claims, payments, daily reports and mails. The user then stands in the data
 // module.
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "chosen.h"
+#include "codes.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 #include "reading.h"
@@ -9,7 +11,7 @@
 
 static void choose(const Row &r) {
   handUser(userCard(r.integer("HON_CODE")));
-  dmdata.dmSENTAKU_F = 1;
+  dmdata.dmSENTAKU_F = Answer::Chosen;
 }
 
 static void forgetUser() {
@@ -23,8 +25,8 @@ SCREEN(ThonTfrm) {
   const Picker users{
       .title = "利用者選択",
       .rows =
-          "select HON_CODE, HIHOKENNNO, RANKU, NAME, FURIGANA, ADDRESS, KEA_NAME, SYAIN from HON_MASTER"
-          " where SYISETU_CODE = :OFFICE and SAKUJIXYO_F = 1 order by HON_CODE",
+          "select HON_CODE, HIHOKENNNO, RANKU, NAME, FURIGANA, ADDRESS, KEA_NAME, SYAIN from HON_YUKOU"
+          " where SYISETU_CODE = :OFFICE order by HON_CODE",
       .with = {{"OFFICE", dmdata.dmSYSETU_CODE}},
       .columns = {{"コード", "HON_CODE", 8}, {"被保健者番号", "HIHOKENNNO", 12}, {"ﾗﾝｸ", "RANKU", 6},
           {"氏名", "NAME", 20}, {"フリ仮名", "FURIGANA", 22}, {"住所", "ADDRESS", 44}, {"ケアマネ名", "KEA_NAME", 16},
@@ -39,8 +41,8 @@ SCREEN(THON_FURI_SEKIFRM) {
   const Picker users{
       .title = "利用者選択（振り仮名検索）",
       .rows =
-          "select HON_CODE, HIHOKENNNO, NAME, FURIGANA, ADDRESS, SISETU_NAME, KEA_NAME, SYAIN from HON_MASTER"
-          " where SAKUJIXYO_F <> 2 order by FURIGANA, HON_CODE",
+          "select HON_CODE, HIHOKENNNO, NAME, FURIGANA, ADDRESS, SISETU_NAME, KEA_NAME, SYAIN from HON_YUKOU"
+          " order by FURIGANA, HON_CODE",
       .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},
           {"被保健者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 44}, {"事業者名", "SISETU_NAME", 26},
           {"ケアマネ名", "KEA_NAME", 16}, {"担当", "SYAIN", 14}},
@@ -54,10 +56,12 @@ SCREEN(Thonzenkenfrm) {
   const Picker users{
       .title = "利用者一覧",
       .rows =
-          "select HON_CODE, HOKENSYA_NAME, trim(HIHOKENNNO) HIHOKENNNO, iif(STOP_F = 1, '休止中', null) STOPPED, RANKU,"
+          "select HON_CODE, HOKENSYA_NAME, trim(HIHOKENNNO) HIHOKENNNO, iif(STOP_F = :SUSPENDED, '休止中', null) "
+          "STOPPED, RANKU,"
           " NAME, FURIGANA, RENTARU_KAISI_DAY, ADDRESS, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, SYAINCODE,"
-          " SYAIN, HOUMON_DAY from HON_MASTER H left join HOKEN_T I on I.HOKENNO = H.HOKENNO"
-          " where SAKUJIXYO_F = 1 order by H.HOKENNO, HON_CODE",
+          " SYAIN, HOUMON_DAY from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO"
+          " order by H.HOKENNO, HON_CODE",
+      .with = {{"SUSPENDED", Suspension::Suspended}},
       .columns = {{"コード", "HON_CODE", 8}, {"保険者", "HOKENSYA_NAME", 12}, {"被保健者番号", "HIHOKENNNO", 12},
           {"休止", "STOPPED", 6}, {"ﾗﾝｸ", "RANKU", 5}, {"名前", "NAME", 16}, {"振り仮名", "FURIGANA", 20},
           {"レンタル開始日", "RENTARU_KAISI_DAY", 13}, {"住所", "ADDRESS", 36}, {"事業者", "SISETU_NAME", 24},
@@ -88,7 +92,7 @@ SCREEN(Thonzenkenfrm) {
 
 SCREEN(THONKENMAINFRM) {
   forgetUser();
-  dmdata.dmSENTAKU_F = 0;
+  dmdata.dmSENTAKU_F = Answer::None;
   return searchByReading(
       owner, {"利用者検索", handUserReading, ::show<THON_FURI_SEKIFRM>, "利用者一覧", ::show<Thonzenkenfrm>});
 }
@@ -98,7 +102,7 @@ SCREEN(THON_FURI_FRM) {
       .title = "利用者検索（振り仮名）",
       .rows =
           "select HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, FURIGANA, ADDRESS, TEL, SISETU_NAME, KEA_NAME, SYAIN"
-          " from HON_MASTER H left join HOKEN_T I on I.HOKENNO = H.HOKENNO where SAKUJIXYO_F = 1"
+          " from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO"
           " order by FURIGANA, HON_CODE",
       .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},
           {"保険者", "HOKENSYA_NAME", 12}, {"被保険者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 40},

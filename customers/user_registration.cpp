@@ -1,8 +1,10 @@
 // Registers a new user: his codes are his as soon as the screen opens.
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "app/postal.h"
 #include "chosen.h"
+#include "codes.h"
 #include "customer.h"
 #include "doors.h"
 #include "user.h"
@@ -28,7 +30,9 @@ Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード�
   limitShares(user);
   const auto rentalFollows = [this] {  // from the care level and who pays
     const auto kind = rentalKind(user.text("NINTEI_F"));
-    if (!kind || user.integer("HIYOU_F") != (kind->YOBOU_F == 3 ? 3 : 1)) return;
+    if (!kind ||
+        user.integer("HIYOU_F") != (kind->YOBOU_F == ServiceKind::SelfPay ? CostClass::SelfPay : CostClass::Insured))
+      return;
     user.set("YOBOU_F", kind->YOBOU_F);
     user.set("YOBOU", kind->YOBOU);
   };
@@ -90,7 +94,7 @@ void Registration::close() {
       [&] {
         handChangedUser(user.row());
         dmdata.dmSHISETUTEL = dmdata.dmTEL;
-        dmdata.dmKAKUTEI_F = 1;
+        dmdata.dmKAKUTEI_F = Answer::Chosen;
       });
 }
 }  // namespace

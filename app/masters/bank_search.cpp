@@ -2,6 +2,7 @@
 #include "bank_search.h"
 
 #include "app/carried.h"
+#include "app/codes.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 #include "platform/forms/kana.h"
@@ -81,7 +82,7 @@ SCREEN(Tbankkenfrm) {
   };
   const auto confirm = [&] {
     hand(shown.row(), branchOf);
-    dmdata.dmSENTAKU_F = 1;
+    dmdata.dmSENTAKU_F = Answer::Chosen;
     s.accept();
   };
   s.arrange(s.column({
@@ -109,6 +110,6 @@ void searchBank(Screen &s, Record &record, const BankColumns &c) {
   const QList<Carried> account{{c.code, &dmdata.dmBANK_CODE}, {c.name, &dmdata.dmGINKOU_NAME},
       {c.branchCode, &dmdata.dmBANK_SITEN_CODE}, {c.branchName, &dmdata.dmGINKOU_SYITEN}};
   hand(record.row(), account);
-  dmdata.dmSENTAKU_F = 0;
+  dmdata.dmSENTAKU_F = Answer::None;
   if (s.show<Tbankkenfrm>(&s)) take(record, 0, account);
 }

@@ -1,5 +1,7 @@
 // The office's own codes and their texts, each in a small table that is typed into.
+#include "app/codes.h"
 #include "app/numbers.h"
+#include "customers/codes.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 
@@ -72,7 +74,7 @@ SCREEN(TKOUMOKU_MENTEFRM) {
       .table = "KOUMOKU_T",
       .order = "KOUMOKU_CODE",
       .columns = {readOnly({"項目コード", "KOUMOKU_CODE", 10}), {"項目名", "KOUMOKU", 40},
-          oneOf({"支給対象", "SIKIXYU_TAI_F", 10}, {{1, "対象"}, {0, "対象外"}})},
+          oneOf({"支給対象", "SIKIXYU_TAI_F", 10}, {{Mark::On, "対象"}, {Mark::Off, "対象外"}})},
       .addCaption = "追加",
       .added = coded("KOUMOKU_CODE"),
       .required = {"KOUMOKU"},
@@ -168,7 +170,9 @@ SCREEN(Tservice_mente_frm) {
       .table = "SERVICE_T",
       .order = "SERVICE_CODE",
       .columns = {{"サービスコード", "SERVICE_CODE", 14}, {"サービス名", "SERVICE_NAME", 40},
-          oneOf({"予防", "YOBOU_F", 22}, {{1, "福祉用具貸与"}, {2, "介護予防福祉用具貸与"}, {3, "自己負担貸与"}})},
+          oneOf({"予防", "YOBOU_F", 22},
+              {{ServiceKind::Care, "福祉用具貸与"}, {ServiceKind::Prevention, "介護予防福祉用具貸与"},
+                  {ServiceKind::SelfPay, "自己負担貸与"}})},
       .note =
           "サービスコードとサービス名は必須項目です。"
           "サービスコードは、重複しない番号（数字）を入力してください。",

@@ -1,17 +1,18 @@
 // The small tables that every area chooses from.
 #include "app/carried.h"
+#include "app/codes.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 
 SCREEN(Tsyainfrm) {
   const QList<Carried> member{{"SYAIN", &dmdata.dmSYAIN}, {"SYAINCODE", &dmdata.dmSYAINCODE}};
   clear(member);
-  dmdata.dmKAKUTEI_F = 0;
+  dmdata.dmKAKUTEI_F = Answer::None;
   const Picker staff{
       .title = "社員選択",
       .rows = R"(select S.SYAIN, S.SYAINCODE, B.BUMON_NAME
-                 from SYAIN S left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
-                 where S.TAISYA_F = 1 order by S.SYAINCODE2 nulls last, S.SYAINCODE)",
+                 from SYAIN_ZAISYOKU S left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
+                 order by S.SYAINCODE2 nulls last, S.SYAINCODE)",
       .columns = {{"社員", "SYAIN", 24}, {"部門", "BUMON_NAME", 20}},
       .chosen = handing(member, &dmdata.dmKAKUTEI_F),
   };
@@ -67,10 +68,10 @@ SCREEN(Tzeifrm) {
       .columns = {{"税区分", "ZEIBUNRUI", 24}},
       .chosen =
           [&](const Row &r) {
-            if (dmdata.dmKENMEI_F == 1 && r.integer("ZEI_T") == 2)
+            if (dmdata.dmKENMEI_F == Business::Rental && r.integer("ZEI_T") == TaxClass::Added)
               throw Refused("レンタルの場合外税は、選択できません");
             hand(r, tax);
-            dmdata.dmSENTAKU_F = 1;
+            dmdata.dmSENTAKU_F = Answer::Chosen;
           },
   };
   return pick(owner, classes);

@@ -1,5 +1,6 @@
 // The products: what the firm lends, sells and builds in, with prices, units, taxes and suppliers.
 #include "app/carried.h"
+#include "app/codes.h"
 #include "app/numbers.h"
 #include "doors.h"
 #include "platform/forms/families.h"
@@ -84,12 +85,12 @@ void ProductForm::start() {
   } else {
     product.start();
     product.set("SYOCODE", drawn(newProductCode));
-    product.set("HAXTUTYU_F", 1);
-    product.set("NEBIKI_F", 1);
+    product.set("HAXTUTYU_F", ProductOrder::Ordered);
+    product.set("NEBIKI_F", ProductPrice::Ordinary);
     product.rule("STANI", [this] { product.set("M_TANKA", product.integer("STANI") * 10); });
   }
   for (const char *use : {"REN_F", "YOU_F", "JIXYU_F"})
-    if (product.integer(use) != 1) product.set(use, 0);
+    if (product.integer(use) != Mark::On) product.set(use, Mark::Off);
   const QString nameless = purpose == Purpose::New ? "商品名を入力してください。" : "品名を入力してください。";
   product.check("SYOHIN", [=](const Row &, const Value &name) {
     if (!name.index()) throw Refused(nameless, "SYOHIN");
@@ -101,7 +102,8 @@ QWidget *ProductForm::chosen(const QString &column, const QList<Carried> &given,
   return picked(
       product, column,
       [=, this] {
-        dmdata.dmKENMEI_F = product.integer("REN_F") == 1 ? 1 : 2;  // rentals refuse a tax on top
+        dmdata.dmKENMEI_F =
+            product.integer("REN_F") == Mark::On ? Business::Rental : Business::Sale;  // rentals refuse a tax on top
         if (show<Picker>(this)) take(product, 0, given);
       },
       width);
@@ -122,7 +124,7 @@ void ProductForm::save() {
   refuseAny({
       {!rented && !sold, "利用件名が1つも、選択されていません", "REN_F"},
       {!p.integer("DEI_F"), "税区分が、選択されていません", "ZEIKUBUN"},
-      {rented && p.integer("DEI_F") == 2, "レンタルの場合外税は、選択できません", "ZEIKUBUN"},
+      {rented && p.integer("DEI_F") == TaxClass::Added, "レンタルの場合外税は、選択できません", "ZEIKUBUN"},
       {rented && !p.has("SERVICE_CODE"), "レンタルの場合サービス名を必ず、選択してください", "SERVICE_NAME"},
       {rented && p.integer("STANI") <= 0, "レンタルの場合単位を必ず、入力してください", "STANI"},
       {rented && p.integer("M_TANKA") <= 0, "レンタルの場合単価を必ず、入力してください", "M_TANKA"},
@@ -169,7 +171,7 @@ static void printProducts(Listing &s) {
 }
 
 SCREEN(Tsyohin_masterfrm) {
-  const Choices used{{1, "○"}};
+  const Choices used{{Mark::On, "○"}};
   const List products{
       .title = "商品マスターメンテナンス",
       .rows = "select * from SYOHIN_T order by SERVICE_CODE nulls last, SYOCODE",
@@ -185,7 +187,8 @@ SCREEN(Tsyohin_masterfrm) {
               {"単価（売単価）", "M_TANKA2", 15, Look::Amount},
               {"原価", "M_GENKA", 9, Look::Amount},
               {"売原価", "M_GENKA2", 9, Look::Amount},
-              oneOf({"税区", "DEI_F", 6}, {{1, "内税"}, {2, "外税"}, {3, "非税"}}),
+              oneOf({"税区", "DEI_F", 6},
+                  {{TaxClass::Included, "内税"}, {TaxClass::Added, "外税"}, {TaxClass::None, "非税"}}),
               {"仕入先", "SIIRE", 18},
               oneOf({"レン", "REN_F", 5}, used),
               oneOf({"用", "YOU_F", 4}, used),

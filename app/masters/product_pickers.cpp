@@ -1,5 +1,6 @@
 // Products for the lines of vouchers: rental products of a care service, sale and renovation products of a sales item.
 #include "app/carried.h"
+#include "app/codes.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 
@@ -32,7 +33,7 @@ static std::function<void(const Row &)> handingProduct(const Carried &more) {
   return [=](const Row &chosen) {
     hand(chosen, product + QList<Carried>{more});
     dmdata.dmTAISU_CODE.truncate(20);
-    dmdata.dmSENTAKU_F = 1;
+    dmdata.dmSENTAKU_F = Answer::Chosen;
   };
 }
 
@@ -43,8 +44,8 @@ SCREEN(TsixyohinTfrm) {
   dmdata.dmYOBOU_F = 0;
   const Picker products{
       .title = "レンタル・デモ商品選択",
-      .rows = "select * from SYOHIN_T where REN_F = 1 and SERVICE_CODE = :SERVICE order by HINMEI, SYOCODE",
-      .with = {{"SERVICE", dmdata.dmSERVISE_CODE}},
+      .rows = "select * from SYOHIN_T where REN_F = :RENTED and SERVICE_CODE = :SERVICE order by HINMEI, SYOCODE",
+      .with = {{"RENTED", Mark::On}, {"SERVICE", dmdata.dmSERVISE_CODE}},
       .columns =
           {
               {"型式", "HINMEI", 20},
@@ -91,7 +92,7 @@ SCREEN(TyousixyohinTfrm) {
 }
 
 static const QList<Field> itemColumns{{"項目名", "KOUMOKU", 30}, {"項目コード", "KOUMOKU_CODE"},
-    oneOf({"支給対象", "SIKIXYU_TAI_F", 10}, {{1, "対象"}, {0, "対象外"}})};
+    oneOf({"支給対象", "SIKIXYU_TAI_F", 10}, {{Mark::On, "対象"}, {Mark::Off, "対象外"}})};
 
 SCREEN(Tkoumokufrm) {
   const QList<Carried> item{
@@ -116,8 +117,8 @@ SCREEN(TKOUMOKU_TFRM2) {
       .chosen =
           [](const Row &r) {
             clear(cleared);
-            dmdata.dmSENTAKU_F = 0;
-            dmdata.dmKENMEI_F = 2;
+            dmdata.dmSENTAKU_F = Answer::None;
+            dmdata.dmKENMEI_F = Business::Sale;
             hand(r, {{"KOUMOKU", &dmdata.dmKOUMOKU}, {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}});
             if (!connection->integer(
                     "select count(*) from SYOHIN_T where KOUMOKU_CODE = :ITEM", {{"ITEM", dmdata.dmKOUMOKU_CODE}}))

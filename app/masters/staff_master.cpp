@@ -19,9 +19,9 @@ static void setPassword(Screen &s, RowSet &staff, int row) {
 
 // Without one, nobody could open this screen again.
 static void keepAMaintainer(Transaction &t) {
-  if (!t.integer("select count(*) from SYAIN where TAISYA_F = :EMPLOYED and MENTE_KENGEN is distinct from :DENIED"
+  if (!t.integer("select count(*) from SYAIN_ZAISYOKU where MENTE_KENGEN is distinct from :DENIED"
                  " and PASSWORD is not null",
-          {{"EMPLOYED", Employment::Employed}, {"DENIED", Access::Denied}}))
+          {{"DENIED", Access::Denied}}))
     throw Refused("メンテ権限とパスワードのある在職中の社員が、1人は必要です");
 }
 
@@ -51,8 +51,8 @@ SCREEN(Tsyain_frm) {
       .added =
           [&](RowSet &rows, int row) {
             rows.set(row, "SYAINCODE", drawn(newMasterCode));
-            rows.set(row, "TAISYA_F", 1);
-            for (const QString &right : rights) rows.set(row, right, 2);  // none but those that are given
+            rows.set(row, "TAISYA_F", Employment::Employed);
+            for (const QString &right : rights) rows.set(row, right, Access::Denied);  // none but those that are given
           },
       .unique = "SYAINCODE",
       .duplicate = "社員コードが重複しています。重複しないコードを入力してください",

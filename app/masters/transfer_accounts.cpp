@@ -1,4 +1,5 @@
 // The firm's own bank accounts, on which the federation and the users pay.
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "bank_search.h"
 #include "doors.h"
@@ -47,9 +48,9 @@ QCheckBox *AccountForm::receiver(const QString &column, const QString &caption) 
 }
 
 bool AccountForm::elsewhere(const QString &column) const {
-  return connection->integer("select count(*) from FURIKOMI_KINYU_T where SAKUJIXYO_F = 1 and " + column +
-                                 " = 1 and CODE is distinct from :CODE",
-      {{"CODE", account["CODE"]}});
+  return connection->integer(
+      "select count(*) from FURIKOMI_YUKOU where " + column + " = :RECEIVES and CODE is distinct from :CODE",
+      {{"RECEIVES", Mark::On}, {"CODE", account["CODE"]}});
 }
 
 void AccountForm::save() {
@@ -74,15 +75,16 @@ void AccountForm::save() {
 SCREEN(TfurikomiKINYUTOUROKU) {
   Record account("FURIKOMI_KINYU_T");
   account.start();
-  account.set("RENTARUKOKUHO_F", 0);
-  account.set("RENTARU_RIYOU_F", 0);
-  account.set("SAKUJIXYO_F", 1);
+  account.set("RENTARUKOKUHO_F", Mark::Off);
+  account.set("RENTARU_RIYOU_F", Mark::Off);
+  account.set("SAKUJIXYO_F", Card::Active);
   return AccountForm(owner, "振込金融機関登録", account).exec() == QDialog::Accepted;
 }
 
 SCREEN(TfurikomiKINYUHENKOUFRM) {
   Record account("FURIKOMI_KINYU_T");
-  account.load("select * from FURIKOMI_KINYU_T where SAKUJIXYO_F = 1 and CODE = :CODE", {{"CODE", dmdata.dmHON_CODE}});
+  account.load("select * from FURIKOMI_KINYU_T where SAKUJIXYO_F = :ACTIVE and CODE = :CODE",
+      {{"ACTIVE", Card::Active}, {"CODE", dmdata.dmHON_CODE}});
   if (!account.size()) throw Refused("この口座は、他の端末で削除されています。");
   return AccountForm(owner, "振込金融機関変更", account).exec() == QDialog::Accepted;
 }
@@ -90,15 +92,15 @@ SCREEN(TfurikomiKINYUHENKOUFRM) {
 static void removeAccount(Listing &s) {
   const Row account = s.current();
   refuseAny({
-      {account.integer("RENTARU_RIYOU_F") == 1, "レンタル利用者分の入金口座になっている為削除できません"},
-      {account.integer("RENTARUKOKUHO_F") == 1, "レンタル国保分の入金口座になっている為削除できません"},
+      {account.integer("RENTARU_RIYOU_F") == Mark::On, "レンタル利用者分の入金口座になっている為削除できません"},
+      {account.integer("RENTARUKOKUHO_F") == Mark::On, "レンタル国保分の入金口座になっている為削除できません"},
   });
   if (!s.confirm("削除確認", "選択中の口座を削除します")) return;
   s.write([&](Transaction &t) {
     // Since the list was read, somebody may have made it the one that payments go to.
     if (!t.run("delete from FURIKOMI_KINYU_T where CODE = :CODE and RENTARU_RIYOU_F is distinct from 1"
                " and RENTARUKOKUHO_F is distinct from 1",
-            {{"CODE", account["CODE"]}}))
+            {{"RECEIVES", Mark::On}, {"CODE", account["CODE"]}}))
       throw DatabaseError("この口座は、他の端末で変更または削除されています。");
   });
   s.reload();
@@ -108,7 +110,7 @@ SCREEN(Tfurikomi_KINYU_frm) {
   const List accounts{
       .title = "振込先金融機関メンテナンス",
       .period = "※口座内容を変更する場合は、ダブルクリック",
-      .rows = "select * from FURIKOMI_KINYU_T where SAKUJIXYO_F = 1 order by CODE",
+      .rows = "select * from FURIKOMI_YUKOU order by CODE",
       .columns =
           {
               {"コード", "CODE", 7},
@@ -117,8 +119,8 @@ SCREEN(Tfurikomi_KINYU_frm) {
               {"種類", "KOUZA_SYURUI", 10},
               {"口座番号", "KOUZABANGOU", 12},
               {"口座名", "KOUZA_NAME", 36},
-              oneOf({"国保", "RENTARUKOKUHO_F", 10}, {{1, "国保入金"}}),
-              oneOf({"利用", "RENTARU_RIYOU_F", 12}, {{1, "利用者入金"}}),
+              oneOf({"国保", "RENTARUKOKUHO_F", 10}, {{Mark::On, "国保入金"}}),
+              oneOf({"利用", "RENTARU_RIYOU_F", 12}, {{Mark::On, "利用者入金"}}),
           },
       .open =
           [](Listing &s, const Row &r) {

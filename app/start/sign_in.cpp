@@ -1,4 +1,5 @@
 // The sign-in: who works here today. The start menu opens from it, and the program ends when that closes.
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "app/password.h"
@@ -10,7 +11,8 @@
 class TTANTOU_SENTAKU_FRM : public Screen {
 public:
   TTANTOU_SENTAKU_FRM(QWidget *owner) : Screen(owner, "ログイン") {
-    const Rows first = connection->rows("select SYAINCODE, SYAIN from SYAIN where SYAINCODE = 1 and TAISYA_F = 1");
+    const Rows first = connection->rows(
+        "select SYAINCODE, SYAIN from SYAIN_ZAISYOKU where SYAINCODE = :FIRST", {{"FIRST", firstStaffMember}});
     if (!first.isEmpty()) staff.copy(first[0], {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
 
     auto *firm = new QLabel(connection->row("select CAMPANY_NAME from CAMPANY_INF").text("CAMPANY_NAME"), this);
@@ -54,7 +56,7 @@ private:
   void signIn() {
     if (!staff.has("SYAINCODE")) throw Refused("担当者を選択してください");
     const Rows found = connection->rows(
-        "select * from SYAIN where SYAINCODE = :CODE and TAISYA_F = 1", {{"CODE", staff.integer("SYAINCODE")}});
+        "select * from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", staff.integer("SYAINCODE")}});
     if (found.isEmpty()) throw Refused("担当者を選択してください");
     const Row &me = found[0];
     if (!me.has("PASSWORD")) throw Refused("パスワードが、登録されていません。社員マスタで登録してください。");
@@ -83,16 +85,17 @@ SCREEN(TTANTOU_SENTAKU_FRM) { return TTANTOU_SENTAKU_FRM(owner).exec() == QDialo
 
 // Who signs in: the staff members of today, in their own order
 SCREEN(TsyainLOGfrm) {
-  return pick(owner, {
-                         .title = "担当者選択",
-                         .rows = "select s.SYAINCODE, s.SYAIN, b.BUMON_NAME from SYAIN s left join BUMON_T b on "
-                                 "b.BUMON_CODE = s.BUMOM_CODE "
-                                 "where s.TAISYA_F = 1 order by s.SYAINCODE2",
-                         .columns = {{"社員", "SYAIN", 18}, {"部門名", "BUMON_NAME", 18}},
-                         .chosen =
-                             [](const Row &r) {
-                               dmdata.dmSYAINCODE = r.integer("SYAINCODE");
-                               dmdata.dmSYAIN = r.text("SYAIN");
-                             },
-                     });
+  return pick(
+      owner, {
+                 .title = "担当者選択",
+                 .rows = "select s.SYAINCODE, s.SYAIN, b.BUMON_NAME from SYAIN_ZAISYOKU s left join BUMON_T b on "
+                         "b.BUMON_CODE = s.BUMOM_CODE "
+                         "order by s.SYAINCODE2",
+                 .columns = {{"社員", "SYAIN", 18}, {"部門名", "BUMON_NAME", 18}},
+                 .chosen =
+                     [](const Row &r) {
+                       dmdata.dmSYAINCODE = r.integer("SYAINCODE");
+                       dmdata.dmSYAIN = r.text("SYAIN");
+                     },
+             });
 }

@@ -183,7 +183,7 @@ static QWidget *menuLine(Screen &s, const MenuLine &line) {
       s.onEnter(box, [&s, open = line.buttons[0].open] { open(s); });
   }
   for (const MenuButton &b : line.buttons) all << menuButton(s, b);
-  return all.size() == 1 ? all[0] : s.row(all << nullptr);
+  return s.row(all << nullptr);
 }
 
 QWidget *menuGroup(Screen &s, const MenuGroup &g) {
@@ -191,7 +191,7 @@ QWidget *menuGroup(Screen &s, const MenuGroup &g) {
     return largeButtons(s, g);
   QList<Entry> entries;
   for (const MenuLine &line : g.lines) entries << Entry{line.caption, menuLine(s, line)};
-  if (!g.note.isEmpty()) entries << Entry{"", s.note(g.note)};
+  for (const QString &text : g.note.split('\n', Qt::SkipEmptyParts)) entries << Entry{"", s.note(text)};
   return s.panel(g.title, entries, 1);
 }
 
