@@ -1,5 +1,7 @@
 // What staff do besides vouchers: mails, visits, prospects, and the reports of their days.
+#include "activity/codes.h"
 #include "app/numbers.h"
+#include "customers/codes.h"
 #include "firm.h"
 
 namespace sample {
@@ -83,9 +85,10 @@ static void addMails(Transaction &t, QDate today) {
         {{"SYAIN_CODE", m.from}, {"SYAIN", staffName(m.from)}, {"TAISXYOU_SYAIN_CODE", m.to},
             {"TAISIXYOU_SYAIN", staffName(m.to)}, {"NYURIXYOKU_DAY", sent},
             {"NYURIXYOKU_TIME", QTime(9, 10 + m.to * 7)}, {"KENMEI_F", m.subject}, {"NAIYOU", m.text},
-            {"HENTOU_DAY", m.deadline ? sent.addDays(m.deadline) : QDate()}, {"DOKU_F", m.read ? 2 : 1}, {"HB_F", 3},
-            {"HEN_F", 1}, {"SIN", "新規"}, {"TAISYOU", int(m.kind)}, {"TAI_CODE", m.code},
-            {"TAISYOU_NAME", about["NAME"]}, {"TAI_HIHOKENNNO", about["HIHOKENNNO"]}, {"NIXTUPOU_F", 5}});
+            {"HENTOU_DAY", m.deadline ? sent.addDays(m.deadline) : QDate()},
+            {"DOKU_F", m.read ? Mail::Read : Mail::Unread}, {"HB_F", 3}, {"HEN_F", 1}, {"SIN", "新規"},
+            {"TAISYOU", int(m.kind)}, {"TAI_CODE", m.code}, {"TAISYOU_NAME", about["NAME"]},
+            {"TAI_HIHOKENNNO", about["HIHOKENNNO"]}, {"NIXTUPOU_F", MailLink::Card}});
   }
 }
 
@@ -111,8 +114,8 @@ static void addVisits(Transaction &t, QDate today) {
         {{"SYAIN_CODE", v.staff}, {"SYAIN", staffName(v.staff)}, {"YOTEI_DAY", today.addDays(v.days)},
             {"NYURIXYOKU_DAY", today.addDays(-2)}, {"BUNRUI_F", action["BUNRUI_F"]}, {"YOTEI_COUDOU_CODE", v.action},
             {"YOTEI", action["KOUDOU_NAIYOU"]}, {"YOTEI_NAIYOU", v.text}, {"TAISXYOU_CODE", int(v.kind)},
-            {"CODE", v.code}, {"NAME", whom["NAME"]}, {"HIHOKENNNO", whom["HIHOKENNNO"]}, {"DEN_NO", 0}, {"J_F", 2},
-            {"N_F", 1}, {"TENKEN_F", 1}});
+            {"CODE", v.code}, {"NAME", whom["NAME"]}, {"HIHOKENNNO", whom["HIHOKENNNO"]}, {"DEN_NO", 0},
+            {"J_F", Planned::Ordinary}, {"N_F", ScheduleItem::Standing}, {"TENKEN_F", InspectionTie::None}});
   }
 }
 
@@ -133,10 +136,10 @@ static void addReport(Transaction &t, const QList<Row> &inspections) {
   };
   int index = 0;
   for (const Row &i : inspections)
-    line(40, {{"SUBINDEX", index++}, {"TAISXYOU_CODE", 1}, {"CODE", i["HON_CODE"]}, {"NAME", i["NAME"]},
+    line(40, {{"SUBINDEX", index++}, {"TAISXYOU_CODE", Target::User}, {"CODE", i["HON_CODE"]}, {"NAME", i["NAME"]},
                  {"HIHOKENNO", i["HIHOKENNNO"]}, {"KOUDOU_CODE", i["KOUDOU_CODE"]}, {"KOUDOU", i["KOUDOU_NAIYOU"]},
                  {"KOUDOU_NAIYOU", i["TENKEN_NAIYOU"]}, {"HOUMON_F", 1}, {"TENKEN_NO", i["TENKEN_NO"]}});
-  line(60, {{"SUBINDEX", index}, {"TAISXYOU_CODE", 4}, {"CODE", 0}, {"NAME", "社内"}, {"KOUDOU_CODE", 14},
+  line(60, {{"SUBINDEX", index}, {"TAISXYOU_CODE", Target::InHouse}, {"CODE", 0}, {"NAME", "社内"}, {"KOUDOU_CODE", 14},
                {"KOUDOU", "事務処理"}, {"KOUDOU_NAIYOU", "報告書の作成"}, {"HOUMON_F", 0}});
 
   const int visiting = index * 40, working = 540;

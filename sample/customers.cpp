@@ -1,4 +1,5 @@
 // Care-support offices, their care managers, and the users they send to the firm.
+#include "customers/codes.h"
 #include "customers/user.h"
 #include "firm.h"
 
@@ -164,12 +165,12 @@ static User invented(int code) {
 }
 
 static Parameters certification(const Firm &firm, const User &u) {
-  if (u.pays == All) return {{"NIN_SINSEI_F", 1}};
+  if (u.pays == All) return {{"NIN_SINSEI_F", Certification::Certified}};
   const Month end = firm.month() + u.validFor;
   const QDate from = (end - (u.validFor < 12 ? 11 : 35)).first();
-  return {{"NIN_SINSEI_F", u.certified == Yes ? 1 : 2}, {"KAIGONINTEI_DAY1", from}, {"KAIGONINTEI_DAY2", end.last()},
-      {"NINTEI_NEN", from.year()}, {"NINTEI_TUKI", from.month()},
-      {"HIHOKENNNO", QString("00010%1").arg(u.code * 7 % 100000, 5, 10, QChar('0'))}};
+  return {{"NIN_SINSEI_F", u.certified == Yes ? Certification::Certified : Certification::Pending},
+      {"KAIGONINTEI_DAY1", from}, {"KAIGONINTEI_DAY2", end.last()}, {"NINTEI_NEN", from.year()},
+      {"NINTEI_TUKI", from.month()}, {"HIHOKENNNO", QString("00010%1").arg(u.code * 7 % 100000, 5, 10, QChar('0'))}};
 }
 
 static Parameters shares(const User &u) {
@@ -201,9 +202,11 @@ static QString inFamily(const QString &user, const char *given) { return user.se
 
 // Every third user has a child who pays; one in two pays by bank debit.
 static Parameters payment(const User &u, Dice &dice) {
-  Parameters p = {{"SYUKIN", "27"}, {"SYUKIN_DAY_F", 27}, {"TUDOTEIKI_F", 2}, {"TUDO_TEKI", "定期"}};
+  Parameters p = {
+      {"SYUKIN", "27"}, {"SYUKIN_DAY_F", 27}, {"TUDOTEIKI_F", BillingMode::Periodic}, {"TUDO_TEKI", "定期"}};
   const bool debit = dice.roll(1, 2) == 1, child = dice.roll(1, 3) == 1;
-  p << Parameter{"SIHARA_F", debit ? 2 : 1} << Parameter{"SYHARAIHOUHOU", debit ? "振込・引落" : "集金"};
+  p << Parameter{"SIHARA_F", debit ? PaymentWay::Debit : PaymentWay::Collection}
+    << Parameter{"SYHARAIHOUHOU", debit ? "振込・引落" : "集金"};
   if (debit) {
     static const char *const branches[][2] = {{"0143", "411"}, {"0143", "415"}, {"1391", "003"}, {"2390", "075"}};
     const auto &branch = dice.one(branches);
@@ -269,8 +272,8 @@ static void addUser(Transaction &t, const Firm &firm, const User &u) {
       {"NINTEI_F", u.level}, {"YOBOU_F", rents.YOBOU_F}, {"YOBOU", rents.YOBOU}, {"AGE", age(u.born, firm.today)},
       {"YUBIN", u.postalCode}, {"ADDRESS", u.street}, {"TATEMONO", u.building},
       {"TEL", QString("0263-00-%1").arg(u.code % 10000, 4, 10, QChar('0'))}, {"TOUROKU_DAY", registered},
-      {"NYURIXYOKU_DAY", registered}, {"KANSEN_F", dice.roll(1, 20) == 1 ? 1 : 2},
-      {"KEAPLAN_SAKUSEI_F", QString(u.level) < "22" ? 3 : 1}, {"REN_F", 1}, {"STOP_F", 0}};
+      {"NYURIXYOKU_DAY", registered}, {"KANSEN_F", dice.roll(1, 20) == 1 ? Infection::Present : Infection::None},
+      {"KEAPLAN_SAKUSEI_F", QString(u.level) < "22" ? 3 : 1}, {"REN_F", Renting::Ended}, {"STOP_F", Suspension::None}};
   if (dice.roll(1, 4) == 1) card << Parameter{"BI_CODE1", dice.roll(1, 5)};
   card += certification(firm, u) + shares(u);
   for (const auto part : {surroundings, condition, home, payment}) card += part(u, dice);

@@ -1,6 +1,7 @@
 // Equipment lent for a trial before it is rented.
 #include "vouchers.h"
 #include "vouchers/charge.h"
+#include "vouchers/codes.h"
 
 namespace sample {
 
@@ -25,9 +26,9 @@ static const QList<Demo> demos = {
 static void switchToRental(Vouchers &v, const Firm &firm) {
   const QDate start = firm.today.addDays(1);
   Record &h = v.header;
-  for (const char *column : {"MITUMORI_F", "RENTARU_UKETUKEDANKAI"}) h.set(column, 12);
+  for (const char *column : {"MITUMORI_F", "RENTARU_UKETUKEDANKAI"}) h.set(column, ::Stage::Ordered);
   for (const char *column : {"KANRIXYOU_F", "HIWARI_F", "RENTARU_KAISI_F", "NOUHIN_F"}) h.set(column, 1);
-  for (const char *column : {"DK_F", "DEMO_KIRIKAE_F"}) h.set(column, 2);
+  for (const char *column : {"DK_F", "DEMO_KIRIKAE_F"}) h.set(column, DemoSwitch::Switched);
   for (const char *column : {"NOUHIN_DAY", "REN_SYOU_KAISI_DAY"}) h.set(column, start);
   h.set("HIWARI", "通常");
   h.set("RENTARU_KIKAN", "全月");
@@ -54,9 +55,9 @@ static void addDemo(Vouchers &v, const Firm &firm, const Demo &d) {
   const bool delivered = d.stage == Delivered;
   v.start(d.user, qMin(day.addDays(-3), firm.today), 1);
   Record &h = v.header;
-  h.set("MITUMORI_F", d.stage == Made ? 1 : 2);
-  h.set("KANRIXYOU_F", delivered ? 2 : 1);
-  h.set("NOUHIN_F", delivered ? 2 : 1);
+  h.set("MITUMORI_F", d.stage == Made ? ::Stage::DemoMade : ::Stage::DemoOrdered);
+  h.set("KANRIXYOU_F", delivered ? Progress::Completed : Progress::Open);
+  h.set("NOUHIN_F", delivered ? DeliveryNote::Issued : DeliveryNote::Due);
   h.set("NOUHIN_DAY", day);
   h.set("NOHIN_TIME", "AM");
   h.set("HIKIAGE_DAY", back);
@@ -64,12 +65,12 @@ static void addDemo(Vouchers &v, const Firm &firm, const Demo &d) {
   if (delivered) h.set("DEMO_KANRIXYOU_DAY", day);
   for (int product : d.products) {
     const int i = v.add(product);
-    v.lines.set(i, "RENTARU_KIKAN_F", 1);
+    v.lines.set(i, "RENTARU_KIKAN_F", Period::Full);
     v.lines.set(i, "RENTARU_KIKAN", "全月");
     v.lines.copy(i, h.row(),
         {{"MITUMORI_F", "MITUMORI_F"}, {"NOUHIN_F", "NOUHIN_F"}, {"NOUHIN_DAY", "NOUHIN_DAY"},
             {"NOHIN_TIME", "NOHIN_TIME"}, {"HIKIAGE_DAY", "HIKIAGE_DAY"}, {"HIKIAGE_TIME", "HIKIAGE_TIME"}});
-    if (delivered) v.lines.set(i, "KANRIXYOU_F", 2);
+    if (delivered) v.lines.set(i, "KANRIXYOU_F", Progress::Completed);
     MEISAI_KEISAN(v.lines, i, h.integer("HOKEN_RITU"));
   }
   if (d.liked) switchToRental(v, firm);

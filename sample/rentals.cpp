@@ -1,7 +1,11 @@
 // Who rents what: from vouchers that are still being made to rentals that have ended and wait for their pickup.
+#include "activity/codes.h"
 #include "app/numbers.h"
+#include "customers/codes.h"
+#include "rental/codes.h"
 #include "vouchers.h"
 #include "vouchers/charge.h"
+#include "vouchers/codes.h"
 
 namespace sample {
 
@@ -129,9 +133,9 @@ static void setConditions(Record &header, const Rental &r, QDate start, QDate fi
   header.set("REN_SYOU_KAISI_DAY", start);
   header.set("RENTARU_KAISIDAY", firstStart);
   header.set("RENTARU_NISUU", start.daysTo(Month(start).last()) + 1);
-  header.set("HIWARI_F", r.charge == ByDay ? 2 : 1);
+  header.set("HIWARI_F", r.charge == ByDay ? Proration::ByDay : Proration::None);
   header.set("HIWARI", r.charge == ByDay ? "日割" : "通常");
-  header.set("RENTARU_KAISI_F", r.charge == HalfMonth ? 2 : 1);
+  header.set("RENTARU_KAISI_F", r.charge == HalfMonth ? Period::Half : Period::Full);
   header.set("RENTARU_KIKAN", r.charge == HalfMonth ? "半月" : "全月");
   header.set("NOUHIN_DAY", start);
   header.set("NOHIN_TIME", r.user % 3 ? "AM" : "PM");
@@ -140,11 +144,11 @@ static void setConditions(Record &header, const Rental &r, QDate start, QDate fi
 }
 
 static void setStage(Record &header, Stage stage) {
-  header.set("MITUMORI_F", stage < Ordered ? 11 : 12);
-  header.set("RENTARU_UKETUKEDANKAI", stage == Made ? 11 : 12);
-  header.set("KANRIXYOU_F", stage == Delivered ? 2 : 1);
+  header.set("MITUMORI_F", stage < Ordered ? ::Stage::Made : ::Stage::Ordered);
+  header.set("RENTARU_UKETUKEDANKAI", stage == Made ? ::Stage::Made : ::Stage::Ordered);
+  header.set("KANRIXYOU_F", stage == Delivered ? Progress::Completed : Progress::Open);
   if (stage > Made) header.set("KANRIXYOU_DAY", header["NOUHIN_DAY"]);
-  if (stage > Made) header.set("NOUHIN_F", stage == Delivered ? 2 : 1);
+  if (stage > Made) header.set("NOUHIN_F", stage == Delivered ? DeliveryNote::Issued : DeliveryNote::Due);
   if (stage == Delivered) header.set("DEN_DANKAI", "完了");
 }
 
@@ -156,8 +160,8 @@ static void addLine(Vouchers &v, qint64 product, Stage stage) {
   const int i = v.add(product);
   const Row header = v.header.row();
   v.lines.copy(i, header, conditions);
-  v.lines.set(i, "MITUMORI_F", stage == Made ? 11 : 12);
-  if (header.integer("HIWARI_F") == 2)  // units, price and cost of the days
+  v.lines.set(i, "MITUMORI_F", stage == Made ? ::Stage::Made : ::Stage::Ordered);
+  if (header.integer("HIWARI_F") == Proration::ByDay)  // units, price and cost of the days
     for (const char *column : {"STANI", "M_TANKA", "M_GENKA"}) {
       const qint64 days = header.integer("RENTARU_NISUU"), month = Month(header.day("REN_SYOU_KAISI_DAY")).days();
       v.lines.set(i, column, Decimal::divide(v.lines[i].integer(column) * days, month));
@@ -167,7 +171,7 @@ static void addLine(Vouchers &v, qint64 product, Stage stage) {
   v.lines.copy(i, header,
       {{"KANRIXYOU_F", "KANRIXYOU_F"}, {"KANRIXYOU_DAY", "KANRIXYOU_DAY"}, {"RENTARU_NISUU", "RENTARU_NISUU"}});
   v.lines.set(i, "SYURUI", services[header.integer("YOBOU_F")]);
-  if (header.integer("HIWARI_F") == 2) v.lines.set(i, "HIWARI_DAY", header["KANRIXYOU_DAY"]);
+  if (header.integer("HIWARI_F") == Proration::ByDay) v.lines.set(i, "HIWARI_DAY", header["KANRIXYOU_DAY"]);
   splitSales(v.lines, i);
 }
 
@@ -179,9 +183,10 @@ static void planInspection(Vouchers &v, const Firm &firm, QDate day, qint64 acti
   const qint64 number = newInspection(v.t);
   add(v.t, "RENTARU_TENKEN",
       {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"YOTEI_DAY", day},
-          {"BIKOU", text}, {"KOUDOU_CODE", action}, {"TAISXYOU_CODE", 1}, {"SYAIN", h["SYAIN"]},
-          {"SYAIN_CODE", h["SYAINCODE"]}, {"TENKEN_NO", number}, {"KANRIXYOU_F", done ? 2 : 0}, {"MUKOU_F", 0}});
-  if (!done) v.schedule(day, action, {{"TENKEN_NO", number}, {"TENKEN_F", 2}});
+          {"BIKOU", text}, {"KOUDOU_CODE", action}, {"TAISXYOU_CODE", Target::User}, {"SYAIN", h["SYAIN"]},
+          {"SYAIN_CODE", h["SYAINCODE"]}, {"TENKEN_NO", number},
+          {"KANRIXYOU_F", done ? InspectionState::Performed : InspectionState::Planned}, {"MUKOU_F", 0}});
+  if (!done) v.schedule(day, action, {{"TENKEN_NO", number}, {"TENKEN_F", InspectionTie::Tied}});
 }
 
 static void addRental(Vouchers &v, const Firm &firm, const Rental &r) {

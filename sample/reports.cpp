@@ -1,6 +1,7 @@
 // The papers on rentals that care managers get, and the write-offs that wait for the manager.
 #include "app/numbers.h"
 #include "firm.h"
+#include "payments/codes.h"
 #include "vouchers/codes.h"
 
 namespace sample {
@@ -70,9 +71,9 @@ void addReports(const Firm &firm) {
         {{"HON_CODE", w.user}, {"NAME", user["NAME"]}, {"HIHOMENNO", user["HIHOKENNNO"]}, {"NEN", service.year},
             {"TUKI", service.month}, {"RIYOU_SEIKYU", w.amount}, {"M_URIAGE", w.amount}, {"RIYUU", w.reason},
             {"SYAIN", user["SYAIN"]}, {"SYAIN_CODE", user["SYAINCODE"]}, {"TOU_SYAIN", "青柳 恵子"},
-            {"TOU_SYAIN_CODE", 5}, {"NYURIXYOKU_DAY", day.addDays(-3)}, {"SYOUNIN_F", w.state}, {"SAKU_F", 1},
-            {"SYOUNIN_DAY", w.state == 2 ? day : QDate()}, {"SYOUNIN_SYAIN", w.state == 2 ? "手塚 誠一" : ""},
-            {"SYOUNIN_SYAIN_CODE", w.state == 2 ? 1 : 0}});
+            {"TOU_SYAIN_CODE", 5}, {"NYURIXYOKU_DAY", day.addDays(-3)}, {"SYOUNIN_F", w.state},
+            {"SAKU_F", WriteOff::InForce}, {"SYOUNIN_DAY", w.state == 2 ? day : QDate()},
+            {"SYOUNIN_SYAIN", w.state == 2 ? "手塚 誠一" : ""}, {"SYOUNIN_SYAIN_CODE", w.state == 2 ? 1 : 0}});
   }
   t.run(writtenOffSales, {{"KIND", Business::WriteOff}, {"COLOUR", Colour::Ordinary}});
   t.commit();

@@ -1,7 +1,10 @@
 // Products sold and homes renovated.
+#include "activity/codes.h"
+#include "app/codes.h"
 #include "vouchers.h"
 #include "vouchers/benefit.h"
 #include "vouchers/charge.h"
+#include "vouchers/codes.h"
 
 namespace sample {
 
@@ -44,27 +47,27 @@ static const QList<Sale> renovations = {
 static void addLine(Vouchers &v, int product, int quantity, bool insured, Stage stage) {
   const int i = v.add(product, quantity);
   const auto set = [&](const char *column, Value value) { v.lines.set(i, column, std::move(value)); };
-  if (v.lines[i].integer("KOUMOKU_CODE") == 14) {  // a discount
+  if (v.lines[i].integer("KOUMOKU_CODE") == ProductItem::Discount) {  // a discount
     set("M_TANKA", -1000);
-    set("H_F", 2);
+    set("H_F", ::Ordering::NotOrdered);
   }
-  const bool covered = insured && v.lines[i].integer("SIKIXYU_TAI_F") == 1;
+  const bool covered = insured && v.lines[i].integer("SIKIXYU_TAI_F") == Mark::On;
   set("HOKEN_TAI_F", covered ? Cover::Insured : Cover::Uninsured);
   chargeSale(v.lines, i);
-  set("MITUMORI_F", stage == Made ? 11 : 12);
+  set("MITUMORI_F", stage == Made ? ::Stage::Made : ::Stage::Ordered);
   if (stage != Delivered) return;
-  set("KANRIXYOU_F", 2);
+  set("KANRIXYOU_F", Progress::Completed);
   set("KANRIXYOU_DAY", v.header["KANRIXYOU_DAY"]);
-  set("NOUHIN_F", 2);
+  set("NOUHIN_F", DeliveryNote::Issued);
 }
 
 static void setTerms(Record &header, const Sale &s, QDate day) {
   const bool cash = s.billed == Cash;
   header.set("KANRIXYOU_DAY", day);
-  header.set("KANRIXYOU_F", s.stage == Delivered ? 2 : 1);
-  header.set("MITUMORI_F", s.stage < Ordered ? 11 : 12);
-  header.set("RENTARU_UKETUKEDANKAI", s.stage == Made ? 11 : 12);
-  header.set("NOUHIN_F", s.stage == Delivered ? 2 : 1);
+  header.set("KANRIXYOU_F", s.stage == Delivered ? Progress::Completed : Progress::Open);
+  header.set("MITUMORI_F", s.stage < Ordered ? ::Stage::Made : ::Stage::Ordered);
+  header.set("RENTARU_UKETUKEDANKAI", s.stage == Made ? ::Stage::Made : ::Stage::Ordered);
+  header.set("NOUHIN_F", s.stage == Delivered ? DeliveryNote::Issued : DeliveryNote::Due);
   header.set("NYUKIN", cash ? "納品後即現金" : "掛売1回");
   header.set("SYUKIN_F", cash ? 1 : 2);
   header.set("SEIKYU_F", cash ? 2 : 1);
@@ -123,11 +126,12 @@ static void book(Vouchers &v) {
       {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HOKENNO", h["HOKENNO"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]},
           {"SYAIN", h["SYAIN"]}, {"SYAIN_CODE", h["SYAINCODE"]}, {"KEA_CODE", h["KEAMANECODE"]},
           {"KEA_NAME", h["KEAMANENAME"]}, {"SISETU_CODE", h["SYSETU_CODE"]}, {"SISETU_NAME", h["SYSSETU_NME"]},
-          {"AKA_KURO_F", 1}, {"KENMEI_F", h["KENMEI_F"]}, {"DEN_NO", h["DEN_NO"]}, {"FIRSTDAY", h["KANRIXYOU_DAY"]},
-          {"M_URIAGE", h["GM_URIAGEGOUKEI"]}, {"M_SEIKYU", h["GM_SEIKYUGAKU"]}, {"YOUHIN_SEIKYU", h["GM_SEIKYUGAKU"]},
-          {"M_SIIRE", h["GM_SOUSIIREGAKU"]}, {"M_RIEKI", h["GM_SOURIEKIGAKU"]}, {"M_ZEIGOUKEI", h["GM_SYOHIZEI"]},
-          {"UTIZEI", total("UTI_ZEI")}, {"SOTOZEI", total("SOTO_ZEI")}, {"UTI_URIAGE", total("UTI_URIAGE")},
-          {"SOTO_URIAGE", total("SOTO_URIAGE")}, {"HIKAZEI_URIAGE", total("HIKAZEI_URIAGE")}});
+          {"AKA_KURO_F", Colour::Ordinary}, {"KENMEI_F", h["KENMEI_F"]}, {"DEN_NO", h["DEN_NO"]},
+          {"FIRSTDAY", h["KANRIXYOU_DAY"]}, {"M_URIAGE", h["GM_URIAGEGOUKEI"]}, {"M_SEIKYU", h["GM_SEIKYUGAKU"]},
+          {"YOUHIN_SEIKYU", h["GM_SEIKYUGAKU"]}, {"M_SIIRE", h["GM_SOUSIIREGAKU"]}, {"M_RIEKI", h["GM_SOURIEKIGAKU"]},
+          {"M_ZEIGOUKEI", h["GM_SYOHIZEI"]}, {"UTIZEI", total("UTI_ZEI")}, {"SOTOZEI", total("SOTO_ZEI")},
+          {"UTI_URIAGE", total("UTI_URIAGE")}, {"SOTO_URIAGE", total("SOTO_URIAGE")},
+          {"HIKAZEI_URIAGE", total("HIKAZEI_URIAGE")}});
 }
 
 static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovation) {
@@ -146,7 +150,7 @@ static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovatio
   v.order(planned, s.stage == Ordering ? 0 : 1);
   if (s.stage == Ordering) return;
   v.planDelivery(planned);
-  if (s.stage == Ordered) return v.schedule(planned, renovation ? 37 : 35);
+  if (s.stage == Ordered) return v.schedule(planned, renovation ? Activity::WorksStart : Activity::SaleDelivery);
   v.purchase(day, day < firm.month().first() ? day.addDays(1) : QDate());
   book(v);
 }

@@ -1,8 +1,12 @@
 #include "vouchers.h"
 
+#include "activity/codes.h"
+#include "app/codes.h"
 #include "app/numbers.h"
+#include "customers/codes.h"
 #include "customers/user.h"
 #include "purchasing/purchase.h"
+#include "vouchers/codes.h"
 #include "vouchers/save.h"
 
 namespace sample {
@@ -69,13 +73,13 @@ void Vouchers::start(qint64 HON_CODE, QDate entered, qint64 KENMEI_F) {
   header.set("NYURIXYOKU_DAY", entered);
   header.set("KENMEI_F", KENMEI_F);
   header.set("KENMEI", kinds[KENMEI_F]);
-  header.set("DENDANF", 1);
+  header.set("DENDANF", Booking::Entered);
   header.set("DEN_DANKAI", "作成");
   takeUser(header, userCard(HON_CODE));
   header.set("AGE", age(header.day("BIRTHDAY"), entered));
   header.copy(header.row(), {{"SYAIN", "HAXTUTYU_SYAIN"}, {"SYAINCODE", "HAXTUTYU_SYAINCODE"}});
-  header.set("HAISOU_F", 1);
-  header.set("HAISOUKUBUN_F", 1);
+  header.set("HAISOU_F", Shipping::ToUser);
+  header.set("HAISOUKUBUN_F", Recipient::User);
   header.set("HAISOU_TOUSIXAY KUBUN", "利用者宅へ配送");
   header.copy(header.row(), {{"NAME", "HAISOU_NAME"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"},
                                 {"YUBIN", "HAISOU_YUBIN"}, {"TEL", "HAISOU_TEL"}});
@@ -84,14 +88,14 @@ void Vouchers::start(qint64 HON_CODE, QDate entered, qint64 KENMEI_F) {
 int Vouchers::add(qint64 SYOHIN_CODE, qint64 quantity) {
   const int i = lines.add();
   lines.copy(i, product(SYOHIN_CODE), productToLine);
-  if (header.integer("KENMEI_F") > 1)  // sold, not rented
+  if (header.integer("KENMEI_F") > Business::Rental)  // sold, not rented
     lines.copy(i, product(SYOHIN_CODE), {{"M_TANKA2", "M_TANKA"}, {"M_GENKA2", "M_GENKA"}});
   lines.copy(i, header.row(), headerToLine);
   lines.set(i, "SUBINDEX", i + 1);
-  if (header.integer("KENMEI_F") > 1) lines.set(i, "JIXYUN_NO", i + 1);
+  if (header.integer("KENMEI_F") > Business::Rental) lines.set(i, "JIXYUN_NO", i + 1);
   lines.set(i, "M_SURIXYOU", quantity);
-  lines.set(i, "HENKOU_F", 2);
-  lines.set(i, "HIKIAGE_F", 1);
+  lines.set(i, "HENKOU_F", LineChange::Changed);
+  lines.set(i, "HIKIAGE_F", PickupNote::Due);
   for (const char *zero :
       {"TANI2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU", "M_RIEKI", "RIEKI_RITU", "UTI_ZEI", "SOTO_ZEI",
           "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU", "END_F", "STOP_F", "HIKI_TAN_F", "HIKI_BUNRUI_F"})
@@ -140,7 +144,7 @@ void Vouchers::planDelivery(QDate day) {
 
 void Vouchers::purchase(QDate delivered, QDate inspected) {
   for (const Row &line : lines.all())
-    if (line.integer("H_F") == 1) expectPurchase(t, header.row(), line, delivered);
+    if (line.integer("H_F") == ::Ordering::Ordered) expectPurchase(t, header.row(), line, delivered);
   if (inspected.isValid())
     t.run(
         "update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = :DAY, KENSYU_SYAIN_CODE = 5,"
@@ -155,9 +159,9 @@ void Vouchers::schedule(QDate day, qint64 action, const Parameters &more) {
   sample::add(t, "NIXTUPOU_YOTEI",
       Parameters{{"SYAIN_CODE", h["SYAINCODE"]}, {"SYAIN", h["SYAIN"]}, {"YOTEI_DAY", day},
           {"NYURIXYOKU_DAY", h["NYURIXYOKU_DAY"]}, {"BUNRUI_F", a["BUNRUI_F"]}, {"YOTEI_COUDOU_CODE", action},
-          {"YOTEI", a["KOUDOU_NAIYOU"]}, {"TAISXYOU_CODE", 1}, {"CODE", h["HON_CODE"]}, {"NAME", h["NAME"]},
-          {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"DEN_NO", h["DEN_NO"]}, {"KENMEI_F", h["KENMEI_F"]}, {"RENDAN_F", 1},
-          {"J_F", 2}, {"N_F", 1}} +
+          {"YOTEI", a["KOUDOU_NAIYOU"]}, {"TAISXYOU_CODE", Target::User}, {"CODE", h["HON_CODE"]}, {"NAME", h["NAME"]},
+          {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"DEN_NO", h["DEN_NO"]}, {"KENMEI_F", h["KENMEI_F"]},
+          {"RENDAN_F", ScheduleSource::Voucher}, {"J_F", Planned::Ordinary}, {"N_F", ScheduleItem::Standing}} +
           more);
 }
 
