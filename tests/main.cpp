@@ -1,35 +1,40 @@
+// Every test is a process of its own: on a copy of the sample firm, on the test day, on the smallest screen in use.
 #include <gtest/gtest.h>
 
-#include <QTemporaryDir>
+#include <QFile>
 
 #include "app/settings.h"
 #include "platform/forms/theme.h"
+#include "tests/operator/firm.h"
 #include "tests/operator/pictures.h"
 
-// The screen that the office works on, so that pictures show what its staff see.
-static QByteArray officeScreen(const QString &file) {
+static QByteArray laptopScreen(const QString &file) {
   QFile f(file);
   if (f.open(QIODevice::WriteOnly))
-    f.write(R"({"screens": [{"name": "office", "x": 0, "y": 0, "width": 1920, "height": 1080,
+    f.write(R"({"screens": [{"name": "laptop", "x": 0, "y": 0, "width": 1366, "height": 768,
                 "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})");
   return "offscreen:configfile=" + file.toUtf8();
+}
+
+// A screen that isn't there says at every window what it can't do.
+static void withoutNoise(QtMsgType, const QMessageLogContext &, const QString &text) {
+  if (!text.startsWith("This plugin does not support")) fprintf(stderr, "%s\n", qUtf8Printable(text));
 }
 
 int main(int argc, char **argv) {
   testing::InitGoogleTest(&argc, argv);
   if (testing::GTEST_FLAG(list_tests)) return RUN_ALL_TESTS();
-  QTemporaryDir folder;
-  qputenv("QT_QPA_PLATFORM", officeScreen(folder.filePath("screen.json")));
-  qputenv("FIREBIRD_LOCK", folder.filePath("lock").toUtf8());
+  qInstallMessageHandler(withoutNoise);
+  qputenv("QT_QPA_PLATFORM", laptopScreen(scratch("screen.json")));
+  qputenv("XDG_RUNTIME_DIR", scratch({}).toUtf8());
+  qputenv("FIREBIRD_LOCK", scratch("lock").toUtf8());
   QApplication app(argc, argv);
   dress(app);
-  const QStringList words = app.arguments();
-  const QString prepared = app.applicationDirPath() + "/sample.fdb", fresh = folder.filePath("test.fdb");
-  if (!QFile::copy(prepared, fresh)) qFatal("%s is missing: build everything first", qPrintable(prepared));
   Clock::set(testDay);
-  Connection con({fresh}, Opening::Hasty);
-  connection = &con;
-  settings.excelFolder = settings.csvFolder = folder.filePath("EXCEL/");
+  freshFirm();
+  const auto left = qScopeGuard(leaveFirm);
+  settings.excelFolder = settings.csvFolder = scratch("EXCEL/");
+  const QStringList words = app.arguments();
   if (words.value(1) == "--pictures") return takePictures(words.value(2, "."), words.mid(3));
   return RUN_ALL_TESTS();
 }

@@ -228,6 +228,7 @@ Transaction::~Transaction() {
 }
 
 void Transaction::commit() {
+  ++committed;
   Status st;
   handle->transaction->commit(&st);
   (void)handle->transaction.release();  // a successful commit has let go of it

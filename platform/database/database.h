@@ -111,7 +111,8 @@ public:
   void commit();
   void afterCommit(std::function<void()> f) { later << std::move(f); }
 
-  static inline int open = 0;  // so many hold locks now: no time to ask a person anything
+  static inline int open = 0;          // so many hold locks now: no time to ask a person anything
+  static inline qint64 committed = 0;  // since the program started
 
 private:
   friend class Connection;

@@ -83,8 +83,8 @@ void perform(Connection &c, const Step &step) try {
   static const QRegularExpression loading(R"(^load\s+'(.+)'\s+into\s+(\S+)\s*\((.+)\)$)",
       QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
   Transaction t(c);
-  t.run("insert into SCHEMA_STEP (NUMBER, NAME) values (:NUMBER, :NAME)",
-      {{"NUMBER", qint64(step.number)}, {"NAME", step.name}});
+  t.run("insert into SCHEMA_STEP (NUMBER, NAME, DONE) values (:NUMBER, :NAME, :NOW)",
+      {{"NOW", Clock::now()}, {"NUMBER", qint64(step.number)}, {"NAME", step.name}});
   for (const QString &s : statements(contents(step.path)))
     if (const auto m = loading.match(s); m.hasMatch())
       load(t, QFileInfo(step.path).dir().filePath(m.captured(1)), m.captured(2), m.captured(3));
@@ -102,7 +102,7 @@ void prepare(Connection &&c) {
   Transaction t(c);
   t.define(
       "create table SCHEMA_STEP (NUMBER bigint not null primary key, NAME varchar(100), "
-      "DONE timestamp default current_timestamp)");
+      "DONE timestamp)");
   t.commit();
 }
 

@@ -14,6 +14,7 @@ public:
   std::function<void(int row)> spaced;  // by the space bar
   // A small button in each cell of the column. Space presses the one under the cursor, else the row's first.
   void addButton(const QString &column, std::function<void(int row)> pressed);
+  bool hasButton(int column) const { return buttons.contains(rows.fields[column].name); }
   int rowsWanted = 0;  // where it has no window of its own to fit
 
   int row() const { return currentIndex().row(); }  // -1 without one

@@ -5,6 +5,7 @@
 #include "vouchers/save.h"
 
 // A new rental as its screen keeps it, for one of the users whom its staff member looks after.
+namespace {
 struct Rental : Voucher {
   Rental() {
     for (const auto rule : rentalRules) rule(*this);
@@ -18,6 +19,7 @@ struct Rental : Voucher {
     takeUser(users[next++ % users.size()].integer("HON_CODE"));
   }
 };
+}  // namespace
 
 static void userTakenOverAndUnitsChecked_100ms(benchmark::State &state) {
   Rental v;

@@ -13,6 +13,8 @@ PICTURE(Tsysetusinkifrm, {});
 PICTURE(Tkeahenkoufrm, dmdata.dmKEAMANECODE = 201);
 PICTURE(Tkeasinkihonfrm, dmdata.dmSYSETU_CODE = 101; dmdata.dmSYSSETU_NME = "ケアプラン オオルリ");
 PICTURE(TJIGIXYOUKENFRM, {});
+PICTURE(TsysetuitiFURI_KENFRM, dmdata.dmFURIGANA = "ケ%");
+PICTURE(TsysetuitiFURI_FRM, dmdata.dmFURIGANA = "ケ%");
 PICTURE(TSISETU_CARDMAINFRM, {});
 PICTURE(Tkeamane_menuFRM, {});
 PICTURE(TJIGIXYOU_ITIRANFRM, {});

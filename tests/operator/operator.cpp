@@ -8,6 +8,8 @@
 #include "platform/print/preview.h"
 
 static QList<Step> left;
+static QStringList taken;
+static int errand;  // counts the calls of operate()
 
 static QString plain(QString caption) {
   static const QRegularExpression shortcut(R"(\(&\w\)|&)");
@@ -259,16 +261,21 @@ Step check(std::function<void()> f) {
   return {"check", [=](QWidget *) { return f; }};
 }
 
+// A message by its text, a screen by its title and buttons.
+static QString described(QWidget *top) {
+  if (!top) return "nothing";
+  QStringList seen{top->windowTitle()};
+  if (auto *message = qobject_cast<QMessageBox *>(top)) seen << "「" + message->text().simplified().left(300) + "」";
+  for (auto *b : top->findChildren<QPushButton *>())
+    if (b->isVisible() && b->isEnabled()) seen << "[" + plain(b->text()) + "]";
+  seen.removeDuplicates();
+  return seen.mid(0, 16).join(" ") + (seen.size() > 16 ? " …" : "");
+}
+
 static void fail(QWidget *top, const QString &cannot) {
-  QStringList seen;
-  if (top)
-    for (auto *w : top->findChildren<QWidget *>()) {
-      if (!w->isVisible()) continue;
-      if (auto *l = qobject_cast<QLabel *>(w)) seen << l->text();
-      if (auto *b = qobject_cast<QAbstractButton *>(w)) seen << "[" + b->text() + "]";
-    }
-  ADD_FAILURE() << "cannot " << cannot.toStdString() << "; on top is "
-                << (top ? top->windowTitle() + ": " + seen.join(" ") : "nothing").toStdString();
+  const QString after = taken.isEmpty() ? "" : "\n  after: " + taken.mid(qMax(0, int(taken.size()) - 3)).join(", ");
+  ADD_FAILURE_AT("the operator", -1) << "step " << taken.size() + 1 << ": cannot "
+                                     << (cannot + after + "\n  on top: " + described(top)).toStdString();
   left.clear();
   while (auto *w = QApplication::activeModalWidget()) {
     w->close();
@@ -278,16 +285,15 @@ static void fail(QWidget *top, const QString &cannot) {
 
 // A message that nobody expected would otherwise hold up the test for ever.
 static void finish() {
-  static int last;
-  QTimer::singleShot(5000, qApp, [mine = ++last] {
+  QTimer::singleShot(10'000, qApp, [mine = errand] {
     QWidget *top = QApplication::activeModalWidget();
-    if (top && left.isEmpty() && mine == last) fail(top, "finish: a screen is still open");
+    if (top && left.isEmpty() && mine == errand) fail(top, "finish: a screen is still open");
   });
 }
 
-static void next(QDeadlineTimer patience = QDeadlineTimer(5000)) {
-  QTimer::singleShot(1, qApp, [=] {  // nobody is faster than what the last key has set off
-    if (left.isEmpty()) return;
+static void next(QDeadlineTimer patience = QDeadlineTimer(10'000)) {
+  QTimer::singleShot(1, qApp, [=, mine = errand] {  // nobody is faster than what the last key has set off
+    if (left.isEmpty() || mine != errand) return;
     QWidget *top = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow();
     // A screen that has just come to the top may still wait for the one that closed over it.
     static QPointer<QWidget> seen;
@@ -299,7 +305,7 @@ static void next(QDeadlineTimer patience = QDeadlineTimer(5000)) {
       qDebug().noquote() << top->windowTitle() << "|"
                          << (top->focusWidget() ? top->focusWidget()->accessibleName() : "") << "|"
                          << left.first().what;
-    left.removeFirst();
+    taken << left.takeFirst().what;
     left.isEmpty() ? finish() : next();  // first: the step may open a screen and return only when that closes
     act();
   });
@@ -307,12 +313,15 @@ static void next(QDeadlineTimer patience = QDeadlineTimer(5000)) {
 
 void operate(const QList<Step> &steps) {
   left = steps;
+  taken.clear();
+  ++errand;
   next();
 }
 
 bool allDone() {
   if (left.isEmpty()) return true;
-  ADD_FAILURE() << "not done: " << left.first().what.toStdString();
+  ADD_FAILURE_AT("the operator", -1) << "step " << taken.size() + 1 << ": no screen is left to "
+                                     << left.first().what.toStdString();
   left.clear();
   return false;
 }

@@ -1,23 +1,14 @@
 #include "pictures.h"
 
 #include <QDir>
-#include <QProcess>
 #include <QTabWidget>
 #include <cstdio>
 
+#include "app/dm_data.h"
+#include "firm.h"
 #include "platform/print/preview.h"
 
 namespace {
-struct Kept {
-  QString name;
-  std::function<void()> prepare, open;
-  QList<Step> steps;
-};
-QList<Kept> &all() {
-  static QList<Kept> list;
-  return list;
-}
-
 void save(QWidget *w, const QString &file) {
   QApplication::processEvents();
   w->grab().save(file + ".png");
@@ -41,12 +32,26 @@ void saveWithTabs(QWidget *w, const QString &file) {
 }
 }  // namespace
 
-Picture::Picture(const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps) {
-  all() << Kept{name, std::move(prepare), std::move(open), std::move(steps)};
+void Scene::set() const {
+  freshFirm();
+  std::destroy_at(&dmdata);
+  new (&dmdata) Tdmdata;
+  const Row me = connection->row("select SYAIN, SYAINCODE from SYAIN where SYAINCODE = 1");
+  dmdata.signIn(dmdata.dmSYAIN = me.text("SYAIN"), dmdata.dmSYAINCODE = me.integer("SYAINCODE"), {});
+  prepare();
 }
 
-static bool take(const Kept &p, const QString &folder) {
-  p.prepare();
+QList<Scene> &scenes() {
+  static QList<Scene> all;
+  return all;
+}
+
+Picture::Picture(const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps) {
+  scenes() << Scene{name, std::move(prepare), std::move(open), std::move(steps)};
+}
+
+static bool take(const Scene &p, const QString &folder) {
+  p.set();
   bool saved = false;
   operate(p.steps + QList<Step>{check([&] {
     saveWithTabs(QApplication::activeModalWidget(), QDir(folder).filePath(p.name));
@@ -58,19 +63,15 @@ static bool take(const Kept &p, const QString &folder) {
   return saved;
 }
 
-// Each picture is taken by a process of its own, so that it starts from the sample firm as it was made.
 int takePictures(const QString &folder, QStringList names) {
   QDir().mkpath(folder);
   if (names.isEmpty())
-    for (const Kept &p : all()) names << p.name;
+    for (const Scene &p : scenes()) names << p.name;
   bool whole = true;
-  if (names.size() > 1) {
-    for (const QString &name : names)
-      whole &= !QProcess::execute(QCoreApplication::applicationFilePath(), {"--pictures", folder, name});
-    return !whole;
+  for (const QString &name : names) {
+    const auto found = std::find_if(scenes().begin(), scenes().end(), [&](const Scene &s) { return s.name == name; });
+    if (found == scenes().end()) std::printf("no picture is declared for %s\n", qPrintable(name));
+    whole &= found != scenes().end() && take(*found, folder);
   }
-  for (const Kept &p : all())
-    if (p.name == names[0]) return !take(p, folder);
-  std::printf("no picture is declared for %s\n", qPrintable(names[0]));
-  return 1;
+  return !whole;
 }

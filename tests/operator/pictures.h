@@ -6,6 +6,14 @@
 #include "operator.h"
 #include "platform/forms/doors.h"
 
+struct Scene {  // the way to a picture, which the walk takes too
+  QString name;
+  std::function<void()> prepare, open;
+  QList<Step> steps = {};
+  void set() const;  // the sample firm as it was made, its first staff member signed in, then what is to be prepared
+};
+QList<Scene> &scenes();
+
 struct Picture {
   Picture(const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps = {});
 };

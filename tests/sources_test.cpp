@@ -1,0 +1,96 @@
+// Rules of the house that no compiler checks, read from the sources themselves.
+#include <gtest/gtest.h>
+
+#include <QDirIterator>
+#include <QMap>
+
+namespace {
+const QList<QStringList> floors{{"database"}, {"platform"}, {"app"}, {"app/masters"}, {"vouchers"},
+    {"customers", "rental", "demo", "sales", "renovation", "claims", "payments", "purchasing", "activity", "analytics"},
+    {"app/start"}, {"sample"}, {"tests"}};
+
+int floorOf(const QString &path) {
+  for (int i = int(floors.size()) - 1; i >= 0; --i)
+    for (const QString &room : floors[i])
+      if (path.startsWith(room + "/")) return i;
+  return -1;
+}
+
+QMap<QString, QString> sources() {  // by their paths
+  const QDir root(SOURCES);
+  QMap<QString, QString> all;
+  for (const QStringList &rooms : floors)
+    for (const QString &room : rooms)
+      for (QDirIterator i(root.filePath(room), {"*.h", "*.cpp", "*.sql"}, QDir::Files, QDirIterator::Subdirectories);
+           i.hasNext();)
+        if (QFile f(i.next()); f.open(QIODevice::ReadOnly)) all[root.relativeFilePath(f.fileName())] = f.readAll();
+  return all;
+}
+
+// Types, inline variables, and inline functions with the types that they take. Formatted sources have them, and the
+// namespaces around them, at the start of a line.
+QStringList sharedNames(QString text) {
+  static const QRegularExpression definition(
+      R"(^(?:namespace ?(?<space>[\w:]*) \{|(?<end>\}  // namespace)|)"
+      R"((?:class|struct|union|enum(?: class)?) (?<type>\w+)(?: final)?\s+[:{]|)"
+      R"(inline [^=({;]*?(?<inline>\w+) ?(?:\((?<takes>[^{]*)\)[^{;]*\{|[={;])))",
+      QRegularExpression::MultilineOption);
+  static const QRegularExpression parameterName(R"((?<=[\w>] |[&*])\w+( = [^,]*)?(?=,|$))");
+  static const QRegularExpression shortSpace(R"(^(namespace .*\n.*\n\})$)", QRegularExpression::MultilineOption);
+  text.replace(shortSpace, "\\1  // namespace");
+  QStringList names, spaces;
+  for (const auto &m : definition.globalMatch(text)) {
+    if (m.hasCaptured("space"))
+      spaces << m.captured("space");
+    else if (m.hasCaptured("end"))
+      spaces = spaces.mid(0, spaces.size() - 1);
+    else if (!spaces.contains(""))
+      names << (spaces + QStringList{m.captured("type") + m.captured("inline")}).join("::") +
+                   (m.hasCaptured("takes") ? "(" + m.captured("takes").remove(parameterName).remove(' ') + ")" : "");
+  }
+  return names;
+}
+}  // namespace
+
+// The linker would take one of the two for both, without a word.
+TEST(Sources, noTwoFilesDefineOneName) {
+  QHash<QString, QString> definedIn;
+  auto all = sources();
+  for (const auto &[path, text] : all.asKeyValueRange())
+    for (const QString &name : sharedNames(text)) {
+      if (const QString other = definedIn.value(name, path); other != path)
+        ADD_FAILURE() << qPrintable(name + " is defined in " + other + " and in " + path)
+                      << ": rename one, or put it into an anonymous namespace";
+      definedIn[name] = path;
+    }
+  EXPECT_TRUE(definedIn.contains("Screen") && definedIn.contains("connection"));
+}
+
+TEST(Sources, onlyTheClockKnowsTheDate) {
+  const QRegularExpression asking(
+      R"(\b(current(Date|Time|M?SecsSince)\w*|system_clock|time\((nullptr|0)\)|)"
+      R"((?i:current_(date|time|timestamp)|localtime(stamp)?)\b)|(?i:'(now|today|tomorrow|yesterday)'))");
+  auto all = sources();
+  ASSERT_TRUE(all.take("platform/clock.h").contains(asking));
+  all.remove("tests/sources_test.cpp");
+  for (const auto &[path, text] : all.asKeyValueRange())
+    if (const auto m = asking.match(text); m.hasMatch())
+      ADD_FAILURE() << qPrintable(path + " asks for " + m.captured()) << ": take Clock::today(), in SQL :TODAY";
+}
+
+// Doors and codes are only names, which any room but the workshop may use.
+TEST(Sources, noRoomIncludesOneAboveIt) {
+  const QRegularExpression include(R"(^#include "(.+)\")", QRegularExpression::MultilineOption);
+  // A voucher is written for a user, orders its goods and is announced by mail.
+  const QStringList forVouchers{"customers/", "purchasing/order.h", "activity/mail.h"};
+  auto all = sources();
+  for (const auto &[path, text] : all.asKeyValueRange())
+    for (const auto &m : include.globalMatch(text)) {
+      const QString beside = QDir::cleanPath(path + "/../" + m.captured(1));
+      const QString header = all.contains(beside) ? beside : m.captured(1);
+      const auto begins = [&](const QString &start) { return header.startsWith(start); };
+      if ((header.endsWith("/doors.h") || header.endsWith("/codes.h")) && !path.startsWith("platform/")) continue;
+      if (path.startsWith("vouchers/") && std::any_of(forVouchers.begin(), forVouchers.end(), begins)) continue;
+      if (floorOf(header) > floorOf(path)) ADD_FAILURE() << qPrintable(path + " includes " + header + " from above");
+    }
+}

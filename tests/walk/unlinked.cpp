@@ -1,0 +1,42 @@
+// The screens that no button leads to, each with what it needs in the data module. The walk opens them from here.
+//   UNLINKED(Tname, dmdata.dmHON_CODE = 1001; dmdata.dmFURIGANA = "ヤ%");
+#include "app/dm_data.h"
+#include "platform/database/database.h"
+#include "tests/operator/pictures.h"
+
+// The door is declared once more, so that the list needs no area's header.
+#define UNLINKED(T, ...)             \
+  DOOR(T);                           \
+  static const Picture unlinked_##T( \
+      #T, [] { __VA_ARGS__; }, [] { ::show<T>(nullptr); })
+
+static void deliveredRental() { dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU"); }
+
+// app/masters
+UNLINKED(Tkenmeifrm);
+UNLINKED(TKOUMOKU_TFRM2);
+
+// customers
+
+// rental
+UNLINKED(TRENTARU_JIXYURIXYOU_INFRM, deliveredRental());
+UNLINKED(TrentarukeiyakuINfrm2, deliveredRental());
+UNLINKED(Trennouhin_infrm2, deliveredRental());
+UNLINKED(TRENTARU_JIXYURIXYOUIN22, deliveredRental());
+
+// demo
+
+// sales
+
+// renovation
+
+// claims
+
+// payments
+
+// purchasing
+UNLINKED(THAXTUTIXYU_MENTEDENWAFRM, dmdata.dmHINMEI = "歩行器"; dmdata.dmHAISOU_KUBUN_F = 1);
+
+// activity
+
+// analytics
