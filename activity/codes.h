@@ -36,7 +36,32 @@ namespace Mail {  // DOKU_F
 enum Code : qint64 { Unread = 1, Read = 2 };
 }
 namespace MailSubject {  // KENMEI_F of a mail; for the composer in dmKANSEN_F
-enum Code : qint64 { Voucher = 8, User = 11, Office = 12, CareManager = 13 };
+enum Code : qint64 {
+  Voucher = 8,
+  User = 11,
+  Office = 12,
+  CareManager = 13,
+  DailyReport = 27,
+  SalePayment = 28,  // or a renovation's
+  RentalPayment = 29,
+  FederationPayment = 30,
+  CreditPayment = 31,
+  MonthStart = 32,
+  MidMonth = 33,
+  MonthEnd = 34,
+  PlanProgress = 35,
+  PriceChanged = 36,
+  WrongProduct = 37
+};
+}
+namespace MailTurn {  // HEN_F
+enum Code : qint64 { New = 1, Reply = 2 };
+}
+namespace Addressing {  // HB_F of a mail
+enum Code : qint64 { Everybody = 1, Department = 2, Named = 3 };
+}
+namespace PlanStage {  // DAN_F of a plan's saved lines, DEN_DAN_F of a mail about a plan
+enum Code : qint64 { MonthStart = 1, MidMonth = 2, MonthEnd = 3, Progress = 4 };
 }
 namespace MailLink {  // NIXTUPOU_F; for the composer in dmRENDAN_F
 enum Code : qint64 { DailyReport = 1, Voucher = 2, Payment = 3, Plan = 4, Card = 5 };

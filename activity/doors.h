@@ -2,7 +2,9 @@
 #pragma once
 #include "platform/forms/doors.h"
 
-DOOR(TKOUDOU_T_FRM);                    // action picker by target kind
+DOOR(TTAISYOU_TFRM);  // a target kind: dmTAISXYOU_CODE, its name in dmHON_NAME
+DOOR(TTAISYOU_FRM);   // the same: dmHOUMON_CODE, dmHOUMON_BUNRUI
+DOOR(TKOUDOU_T_FRM);  // an action for the target kind dmTAISXYOU_CODE: dmKOUDOU_CODE, dmKOUDOU, dmBUNRUI_F
 DOOR(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM);  // whole action history of one customer
 DOOR(Tmikomi_sinki_CARDfrm);            // new prospect for a fixed target
 DOOR(Tmikomi_mente_RIYOU_FRM);          // add and clear the prospects of one customer
@@ -10,7 +12,7 @@ DOOR(TATENATANFRM);                     // address printing for one user or offi
 DOOR(TKEAATENAINTANFRM);                // address printing for one care manager
 DOOR(Tatenainmainfrm);                  // batch address printing for users or offices
 DOOR(TatenaKEAINMAINFRM);               // batch address printing for care managers
-DOOR(TMAIL_SOUFRM2);                    // in-house mail linked to a record, one recipient
+DOOR(TMAIL_SOUFRM2);                    // mail about a record: opened by the calls of mail.h
 DOOR(TMAIL_SOUFRM);                     // free mail to named staff, a department or all
 DOOR(TMAIL_HENSINFRM);                  // read a mail, reply, mark it read
 DOOR(TMAIL_DENFRM);                     // show one mail with its links

@@ -1,29 +1,108 @@
 #include "mail.h"
 
-#include "app/carried.h"
-#include "codes.h"
+#include "app/dm_data.h"
 #include "customers/codes.h"
 #include "doors.h"
 
-void mailAboutVoucher(QWidget *owner, const Row &header) {
-  static const QList<Carried> subject{
-      {"KENMEI_F", &dmdata.dmKENMEI_F},
-      {"KENMEI", &dmdata.dmKENMEI},
-      {"DEN_NO", &dmdata.dmDEN_NO},
-      {"SYAIN", &dmdata.dmSYAIN},
-      {"SYAINCODE", &dmdata.dmSYAINCODE},
-      {"SYAIN", &dmdata.dmSYUKIN_SYAIN},  // who gets the mail
-      {"SYAINCODE", &dmdata.dmSYUKIN_SYAIN_CODE},
-      {"HON_CODE", &dmdata.dmHON_CODE},
-      {"NAME", &dmdata.dmHON_NAME},
-      {"KAIGOHOKEN_NO", &dmdata.dmHIHOKENNNO},
-  };
-  hand(header, subject);
-  dmdata.dmBUNRUI_F = MailSource::Voucher;
-  dmdata.dmTAISXYOU_CODE = Target::User;
-  dmdata.dmKANSEN_F = MailSubject::Voucher;
-  dmdata.dmRENDAN_F = MailLink::Voucher;
-  dmdata.dmNO_ID = dmdata.dmNYUDEN_NO = dmdata.dmNYUKINSYURUI_F = 0;
-  dmdata.dmM_NEN = dmdata.dmM_TUKI = 0;
-  show<TMAIL_SOUFRM2>(owner);
+static bool compose(QWidget *owner, MailLink::Code link, MailSubject::Code subject, const Concerned &c) {
+  handConcerned(c);
+  dmdata.dmSYUKIN_SYAIN = c.staff;
+  dmdata.dmSYUKIN_SYAIN_CODE = c.staffCode;
+  dmdata.dmRENDAN_F = link;
+  dmdata.dmKANSEN_F = subject;
+  return show<TMAIL_SOUFRM2>(owner);
+}
+
+static void handVoucher(MailSource::Code source, qint64 KENMEI_F, qint64 DEN_NO, Month month = {}) {
+  dmdata.dmBUNRUI_F = source;
+  dmdata.dmKENMEI_F = KENMEI_F;
+  dmdata.dmKENMEI = businessKinds().text(KENMEI_F);
+  dmdata.dmDEN_NO = DEN_NO;
+  if (source == MailSource::ClaimMonth) dmdata.dmM_NEN = month.year, dmdata.dmM_TUKI = month.month;
+}
+
+bool mailAboutVoucher(QWidget *owner, const Row &header) {
+  return mailAboutVoucher(owner, concerned(header), header.integer("KENMEI_F"), header.integer("DEN_NO"));
+}
+
+bool mailAboutVoucher(QWidget *owner, const Concerned &user, qint64 KENMEI_F, qint64 DEN_NO) {
+  handVoucher(MailSource::Voucher, KENMEI_F, DEN_NO);
+  return compose(owner, MailLink::Voucher, MailSubject::Voucher, user);
+}
+
+bool mailAboutServiceRecord(QWidget *owner, const Concerned &user, qint64 DEN_NO, qint64 KENMEI_F) {
+  handVoucher(MailSource::ServiceRecord, KENMEI_F, DEN_NO);
+  return compose(owner, MailLink::Voucher, MailSubject::Voucher, user);
+}
+
+bool mailAboutClaimMonth(QWidget *owner, const Concerned &user, Month month, qint64 DEN_NO) {
+  handVoucher(MailSource::ClaimMonth, Business::Rental, DEN_NO, month);
+  return compose(owner, MailLink::Voucher, MailSubject::Voucher, user);
+}
+
+bool mailAboutRunningRentals(QWidget *owner, const Concerned &user) {
+  handVoucher(MailSource::RunningRental, Business::Rental, 0);
+  return compose(owner, MailLink::Voucher, MailSubject::Voucher, user);
+}
+
+bool mailAboutPayment(QWidget *owner, const Row &payment, MailSubject::Code subject) {
+  const auto [kind, source] =
+      subject == MailSubject::RentalPayment       ? std::pair(MailPayment::Rental, MailSource::ClaimMonth)
+      : subject == MailSubject::FederationPayment ? std::pair(MailPayment::Federation, MailSource::ServiceRecord)
+                                                  : std::pair(MailPayment::SaleOrRenovation, MailSource::Voucher);
+  handVoucher(source, payment.integer("KENMEI_F"), payment.integer("DEN_NO"),
+      Month(payment.integer("M_NEN"), payment.integer("M_TUKI")));
+  dmdata.dmNYUDEN_NO = payment.integer("NYUDEN_NO");
+  dmdata.dmNYUKINSYURUI_F = kind;
+  return compose(owner, MailLink::Payment, subject, concerned(payment));
+}
+
+bool mailAboutDailyReport(QWidget *owner, const Row &header) {
+  dmdata.dmNO_ID = header.integer("NO_ID");
+  return compose(owner, MailLink::DailyReport, MailSubject::DailyReport,
+      {.staffCode = header.integer("SYAIN_CODE"), .staff = header.text("SYAIN")});
+}
+
+bool mailAboutPlan(QWidget *owner, qint64 staffCode, const QString &staff, Month month, PlanStage::Code stage) {
+  const MailSubject::Code subject = stage == PlanStage::MonthStart ? MailSubject::MonthStart
+                                    : stage == PlanStage::MidMonth ? MailSubject::MidMonth
+                                    : stage == PlanStage::MonthEnd ? MailSubject::MonthEnd
+                                                                   : MailSubject::PlanProgress;
+  dmdata.dmJI_SYAIN_CODE = staffCode;
+  dmdata.dmJI_SYAIN = staff;
+  dmdata.dmM_NEN = month.year;
+  dmdata.dmM_TUKI = month.month;
+  dmdata.dmBUNRUI_F = stage;
+  return compose(owner, MailLink::Plan, subject, {.kind = Target::Other, .staffCode = staffCode, .staff = staff});
+}
+
+bool mailAboutCard(QWidget *owner, const Concerned &customer) {
+  const MailSubject::Code subject = customer.kind == Target::User     ? MailSubject::User
+                                    : customer.kind == Target::Office ? MailSubject::Office
+                                                                      : MailSubject::CareManager;
+  return compose(owner, MailLink::Card, subject, customer);
+}
+
+void startMail(Record &mail) {
+  mail.start();
+  mail.set("SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
+  mail.set("SYAIN", dmdata.dmKAKU_SYAIN);
+  mail.set("NYURIXYOKU_DAY", Clock::today());
+  mail.set("NYURIXYOKU_TIME", Clock::now().time());
+  mail.set("DOKU_F", Mail::Unread);
+  mail.set("HEN_F", MailTurn::New);
+  mail.set("SIN", "新規");
+}
+
+void sendNotice(Transaction &t, const Row &about, MailSubject::Code subject, const QString &body) {
+  const Concerned user = concerned(about);
+  Record mail("MAIL_MASTER");
+  startMail(mail);
+  const Parameters values{{"TAISXYOU_SYAIN_CODE", user.staffCode}, {"TAISIXYOU_SYAIN", user.staff},
+      {"HB_F", Addressing::Named}, {"KENMEI_F", subject}, {"NAIYOU", body.left(mail.column("NAIYOU").length)},
+      {"TAISYOU", user.kind}, {"TAI_CODE", user.code}, {"TAISYOU_NAME", user.name}, {"TAI_HIHOKENNNO", user.insuredNo},
+      {"NIXTUPOU_F", MailLink::Voucher}, {"DEN_DAN_F", MailSource::Voucher}, {"DEN_NO", about["DEN_NO"]},
+      {"DEN_KEN_F", about["KENMEI_F"]}, {"DEN_KEN", businessKinds().text(about["KENMEI_F"])}};
+  for (const auto &[column, value] : values) mail.set(column, value);
+  mail.apply(t);
 }

@@ -1,26 +1,77 @@
 #include "schedule.h"
 
-#include "codes.h"
+#include "app/codes.h"
 #include "customers/codes.h"
 
-void schedule(Transaction &t, const Row &voucher, const Appointment &a) {
+static Value given(qint64 n) { return n ? Value(n) : Value(); }
+static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }
+
+void schedule(Transaction &t, const Concerned &c, const Appointment &a) {
   t.run(
-      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, DEN_NO, "
-      "KENMEI_F,"
-      " BUNRUI_F, RENDAN_F, N_F, J_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_DAY, TENKEN_NO, TENKEN_F)"
-      " values (:TARGET, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DEN_NO, :KENMEI_F,"
-      " :BUNRUI_F, :SOURCE, :STANDING, :PLANNED, :ACTION, :YOTEI, :DAY, :TENKEN_NO, :TENKEN_F)",
-      {{"TARGET", Target::User}, {"SOURCE", ScheduleSource::Voucher}, {"STANDING", ScheduleItem::Standing},
-          {"PLANNED", Planned::Ordinary}, {"CODE", voucher["HON_CODE"]}, {"NAME", voucher["NAME"]},
-          {"INSURED", voucher["KAIGOHOKEN_NO"]}, {"STAFF", voucher["SYAIN"]}, {"STAFFCODE", voucher["SYAINCODE"]},
-          {"DEN_NO", voucher["DEN_NO"]}, {"KENMEI_F", voucher["KENMEI_F"]}, {"BUNRUI_F", a.BUNRUI_F},
-          {"ACTION", a.YOTEI_COUDOU_CODE}, {"YOTEI", a.YOTEI}, {"DAY", a.day},
-          {"TENKEN_NO", a.TENKEN_NO ? Value(a.TENKEN_NO) : Value()},
-          {"TENKEN_F", a.TENKEN_NO ? InspectionTie::Tied : InspectionTie::None}});
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, YOTEI_DAY,"
+      " BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_NAIYOU, TENKEN_NO, TENKEN_F, RENDAN_F, KENMEI_F, DEN_NO, M_NEN,"
+      " M_TUKI, J_NO, J_F, NIXTUPOU_NO, N_F)"
+      " values (:TARGET, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DAY, :KIND, :ACTION, :YOTEI, :DETAIL,"
+      " :TENKEN_NO, :TENKEN_F, :SOURCE, :KENMEI_F, :DEN_NO, :NEN, :TUKI, :J_NO, :J_F, :REPORT, :N_F)",
+      {{"TARGET", c.kind}, {"CODE", c.code}, {"NAME", given(c.name)}, {"INSURED", given(c.insuredNo)},
+          {"STAFF", given(c.staff)}, {"STAFFCODE", c.staffCode}, {"DAY", a.day}, {"KIND", a.BUNRUI_F},
+          {"ACTION", a.YOTEI_COUDOU_CODE}, {"YOTEI", given(a.YOTEI)}, {"DETAIL", given(a.YOTEI_NAIYOU)},
+          {"TENKEN_NO", given(a.TENKEN_NO)}, {"TENKEN_F", a.TENKEN_NO ? InspectionTie::Tied : InspectionTie::None},
+          {"SOURCE", given(a.RENDAN_F)}, {"KENMEI_F", given(a.KENMEI_F)}, {"DEN_NO", given(a.DEN_NO)},
+          {"NEN", given(a.claimMonth.year)}, {"TUKI", given(a.claimMonth.month)}, {"J_NO", given(a.J_NO)},
+          {"J_F", a.J_NO ? Planned::ByActionPlan : Planned::Ordinary}, {"REPORT", given(a.NIXTUPOU_NO)},
+          {"N_F", ScheduleItem::Standing}});
+}
+
+void schedule(Transaction &t, const Row &voucher, Appointment a) {
+  a.RENDAN_F = ScheduleSource::Voucher;
+  a.KENMEI_F = voucher.integer("KENMEI_F");
+  a.DEN_NO = voucher.integer("DEN_NO");
+  schedule(t, concerned(voucher), a);
 }
 
 // Items arranged from claims may carry the same number; only the voucher's own go.
 void unschedule(Transaction &t, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE) {
   t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :DEN_NO and RENDAN_F = :SOURCE and YOTEI_COUDOU_CODE = :ACTION",
       {{"DEN_NO", DEN_NO}, {"SOURCE", ScheduleSource::Voucher}, {"ACTION", YOTEI_COUDOU_CODE}});
+}
+
+void scheduleCollection(Transaction &t, const Row &voucher, QDate day) {
+  schedule(t, voucher,
+      voucher.integer("KENMEI_F") == Business::Sale
+          ? Appointment{day, ScheduleKind::Collection, Activity::SaleCollection, "用品販売集金"}
+          : Appointment{day, ScheduleKind::Collection, Activity::RenovationCollection, "住宅改修集金"});
+}
+
+static Appointment ofRental(QDate day, ScheduleKind::Code kind, Activity::Code action, const QString &text) {
+  return {.day = day, .BUNRUI_F = kind, .YOTEI_COUDOU_CODE = action, .YOTEI = text, .KENMEI_F = Business::Rental};
+}
+
+void schedulePickup(Transaction &t, const Concerned &user, QDate day, ScheduleSource::Code source, qint64 DEN_NO) {
+  t.run(
+      "delete from NIXTUPOU_YOTEI where TAISXYOU_CODE = :TARGET and CODE = :CODE and YOTEI_COUDOU_CODE = :ACTION"
+      " and RENDAN_F = :SOURCE",
+      {{"TARGET", Target::User}, {"CODE", user.code}, {"ACTION", Activity::RentalPickup}, {"SOURCE", source}});
+  Appointment a = ofRental(day, ScheduleKind::Delivery, Activity::RentalPickup, "レンタル引上");
+  a.RENDAN_F = source;
+  a.DEN_NO = DEN_NO;
+  schedule(t, user, a);
+}
+
+void scheduleHalfYearInspection(Transaction &t, const Concerned &user, QDate day, qint64 TENKEN_NO) {
+  Appointment a = ofRental(day, ScheduleKind::Inspection, Activity::HalfYearInspection, "6ヶ月点検後点検");
+  a.TENKEN_NO = TENKEN_NO;
+  schedule(t, user, a);
+}
+
+void scheduleRentalCollection(Transaction &t, const Concerned &user, QDate day, Month month) {
+  Appointment a = ofRental(day, ScheduleKind::Collection, Activity::RentalCollection, "レンタル利用者集金");
+  a.RENDAN_F = ScheduleSource::Claim;
+  a.claimMonth = month;
+  schedule(t, user, a);
+}
+
+void unscheduleRentalCollections(Transaction &t, Month month) {
+  t.run("delete from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :NEN and M_TUKI = :TUKI",
+      {{"ACTION", Activity::RentalCollection}, {"NEN", month.year}, {"TUKI", month.month}});
 }

@@ -1,6 +1,8 @@
-// What a voucher puts into its staff member's schedule: a delivery, a pickup, the start of works, an inspection.
+// What the work of every area puts into its staff member's schedule: deliveries, pickups, inspections, collections.
 #pragma once
-#include "platform/database/database.h"
+#include "codes.h"
+#include "platform/database/month.h"
+#include "target.h"
 
 struct Appointment {
   QDate day;
@@ -8,7 +10,25 @@ struct Appointment {
   qint64 YOTEI_COUDOU_CODE;  // Activity
   QString YOTEI;             // its text
   qint64 TENKEN_NO = 0;      // the inspection it plans
-};
+  QString YOTEI_NAIYOU = {};
 
-void schedule(Transaction &, const Row &voucher, const Appointment &);    // voucher as in DEN_MAIN
+  // What it belongs to
+  qint64 RENDAN_F = 0;  // ScheduleSource
+  qint64 KENMEI_F = 0, DEN_NO = 0;
+  Month claimMonth = {};
+  qint64 J_NO = 0;         // the line of an action plan
+  qint64 NIXTUPOU_NO = 0;  // the daily report that plans it
+};
+void schedule(Transaction &, const Concerned &, const Appointment &);
+
+void schedule(Transaction &, const Row &voucher, Appointment);            // of a voucher as in DEN_MAIN
 void unschedule(Transaction &, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE);  // the voucher's earlier ones
+void scheduleCollection(Transaction &, const Row &voucher, QDate);        // of a sale or a renovation
+
+// In place of the user's earlier pickups from this source. For a claim, DEN_NO is the service record's.
+void schedulePickup(Transaction &, const Concerned &user, QDate, ScheduleSource::Code, qint64 DEN_NO);
+void scheduleHalfYearInspection(Transaction &, const Concerned &user, QDate, qint64 TENKEN_NO);
+
+// The user's own share of a claim month
+void scheduleRentalCollection(Transaction &, const Concerned &user, QDate, Month);
+void unscheduleRentalCollections(Transaction &, Month);  // everybody's

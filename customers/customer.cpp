@@ -3,34 +3,15 @@
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "activity/links.h"
+#include "activity/mail.h"
 #include "app/carried.h"
 #include "app/codes.h"
 #include "doors.h"
 #include "platform/database/month.h"
 
-static void hand(const Customer &c) {
-  dmdata.dmTAISXYOU_CODE = c.kind;
-  dmdata.dmHON_CODE = c.code;
-  dmdata.dmHON_NAME = c.name;
-  dmdata.dmHIHOKENNNO = c.insuredNo;
-  dmdata.dmSYAIN = c.staff;
-  dmdata.dmSYAINCODE = c.staffCode;
-}
+static Concerned concerned(const Customer &c) { return {c.kind, c.code, c.name, c.insuredNo, c.staffCode, c.staff}; }
 
-void mailAbout(Screen &s, const Customer &c) {
-  hand(c);
-  dmdata.dmSYUKIN_SYAIN = c.staff;
-  dmdata.dmSYUKIN_SYAIN_CODE = c.staffCode;
-  dmdata.dmKANSEN_F = c.kind == Customer::User     ? MailSubject::User
-                      : c.kind == Customer::Office ? MailSubject::Office
-                                                   : MailSubject::CareManager;
-  dmdata.dmRENDAN_F = MailLink::Card;
-  dmdata.dmDEN_NO = dmdata.dmNYUDEN_NO = dmdata.dmNYUKINSYURUI_F = dmdata.dmNO_ID = 0;
-  dmdata.dmM_NEN = dmdata.dmM_TUKI = 0;
-  dmdata.dmKENMEI_F = dmdata.dmBUNRUI_F = 0;
-  dmdata.dmKENMEI.clear();
-  s.show<TMAIL_SOUFRM2>(&s);
-}
+void mailAbout(Screen &s, const Customer &c) { mailAboutCard(&s, concerned(c)); }
 
 void showVisits(Screen &s, qint64 code) {
   dmdata.dmHON_CODE = code;
@@ -110,7 +91,7 @@ QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
     if (schedules[row].integer("DEN_NO")) s.guarded([&] { openRecord(&s, scheduleLink(schedules[row])); });
   };
   const auto add = [=, this, &s] {
-    hand(whose());
+    handConcerned(concerned(whose()));
     if (!s.show<TYOTEI_TOUROKUCARDfrm>(&s)) return;
     const int row = schedules.add();
     take(schedules, row,
@@ -146,7 +127,7 @@ QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
 QWidget *Plans::prospectPanel(Screen &s, std::function<Customer()> whose) {
   Grid *grid = s.table(prospects, Typing::Yes);
   const auto add = [=, this, &s] {
-    hand(whose());
+    handConcerned(concerned(whose()));
     dmdata.dmMIKOMI_KOUMOKU_CODE = 0;
     if (!s.show<Tmikomi_sinki_CARDfrm>(&s)) return;
     const int row = prospects.add();

@@ -1,0 +1,92 @@
+#include "target.h"
+
+#include "app/carried.h"
+#include "customers/codes.h"
+#include "customers/doors.h"
+#include "doors.h"
+#include "platform/forms/families.h"
+
+static QString present(const Row &r, const QStringList &names) {
+  for (const QString &name : names)
+    if (r.columns->byName.contains(name)) return name;
+  return names.first();  // reading it then says what the row lacks
+}
+
+Concerned concerned(const Row &r) {
+  return {Target::User, r.integer("HON_CODE"), r.text("NAME"),
+      r.text(present(r, {"KAIGOHOKEN_NO", "HIHOKENNNO", "HIHOKENNO"})),
+      r.integer(present(r, {"SYAINCODE", "SYAIN_CODE"})), r.text("SYAIN")};
+}
+
+void handConcerned(const Concerned &c) {
+  dmdata.dmTAISXYOU_CODE = c.kind;
+  dmdata.dmHON_CODE = c.code;
+  dmdata.dmHON_NAME = c.name;
+  dmdata.dmHIHOKENNNO = c.insuredNo;
+  dmdata.dmSYAIN = c.staff;
+  dmdata.dmSYAINCODE = c.staffCode;
+}
+
+static const QString kinds = "select HOUMON_CODE, HOUMON_BUNRUI from NIPOU_HOUMON_T order by HOUMON_CODE";
+
+bool hasCards(qint64 kind) { return kind >= Target::User && kind <= Target::CareManager; }
+Choices targetKinds() { return choices(kinds); }
+Choices businessKinds() { return choices("select KENMEI_F, KENMEI from KENMEI order by KENMEI_F"); }
+
+static bool pickKind(QWidget *owner, qint64 &code, QString &name) {
+  return pick(owner, {.title = "対象先選択",
+                         .rows = kinds,
+                         .columns = {{"対象先", "HOUMON_BUNRUI", 24}},
+                         .chosen = handing({{"HOUMON_CODE", &code}, {"HOUMON_BUNRUI", &name}})});
+}
+SCREEN(TTAISYOU_TFRM) { return pickKind(owner, dmdata.dmTAISXYOU_CODE, dmdata.dmHON_NAME); }
+SCREEN(TTAISYOU_FRM) { return pickKind(owner, dmdata.dmHOUMON_CODE, dmdata.dmHOUMON_BUNRUI); }
+
+SCREEN(TKOUDOU_T_FRM) {
+  return pick(owner,
+      {.title = "行　動　選　択",
+          .rows =
+              "select a.KOUDOU_CODE, a.KOUDOU_NAIYOU, a.BUNRUI_F, k.BUNRUI from NIXTUPOU_KOUDOU_T a"
+              " left join YOTEI_BUNRUI k on k.BUNRUI_F = a.BUNRUI_F where a.HOUMON_T = :KIND order by a.KOUDOU_CODE",
+          .with = {{"KIND", dmdata.dmTAISXYOU_CODE}},
+          .columns = {{"区分", "BUNRUI", 14}, {"行動内容", "KOUDOU_NAIYOU", 30}},
+          .chosen = handing({{"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"KOUDOU_NAIYOU", &dmdata.dmKOUDOU},
+                                {"BUNRUI_F", &dmdata.dmBUNRUI_F}},
+              &dmdata.dmSENTAKU_F)});
+}
+
+Search searchByTargetKind(const QString &column, const QString &caption) {
+  return {caption, column, "対象が、選択されていません", [](Screen &s) -> std::optional<std::pair<Value, QString>> {
+            if (!s.show<TTAISYOU_TFRM>(&s)) return {};
+            return {{dmdata.dmTAISXYOU_CODE, dmdata.dmHON_NAME}};
+          }};
+}
+
+std::optional<Concerned> chooseTarget(Screen &s, qint64 kind, const TargetPickers &pickers) {
+  switch (kind) {
+    case Target::User:
+      if (!pickers.user(&s)) return {};
+      return Concerned{kind, dmdata.dmHON_CODE, dmdata.dmHON_NAME, dmdata.dmHIHOKENNNO};
+    case Target::Office:
+      if (!pickers.office(&s)) return {};
+      return Concerned{kind, dmdata.dmSYSETU_CODE, dmdata.dmSYSSETU_NME};
+    case Target::CareManager:
+      if (!s.show<Tkeaitiranfrm>(&s)) return {};
+      return Concerned{kind, dmdata.dmKEAMANECODE, dmdata.dmKEAMANENAME};
+    default: throw Refused(pickers.noCards);
+  }
+}
+
+void pickTarget(Screen &s, Record &r, const TargetColumns &c, const TargetPickers &pickers) {
+  const auto chosen = chooseTarget(s, r.integer(c.kind), pickers);
+  if (!chosen) return;
+  r.set(c.code, chosen->code);
+  r.set(c.name, chosen->name);
+  r.set(c.insuredNo, chosen->insuredNo);
+}
+
+void clearTargetWithKind(Record &r, const TargetColumns &c) {
+  r.rule(c.kind, [=, &r] {
+    for (const QString &column : {c.code, c.name, c.insuredNo}) r.set(column, {});
+  });
+}

@@ -1,0 +1,32 @@
+// Whom a mail, a schedule item, a prospect or a visit is about: a kind, and for customers their code and name.
+#pragma once
+#include "platform/forms/listing.h"
+
+struct Concerned {  // the target, and the staff member who looks after it
+  qint64 kind = 0;  // Target
+  qint64 code = 0;
+  QString name = {}, insuredNo = {};
+  qint64 staffCode = 0;
+  QString staff = {};
+};
+// The user of a row with HON_CODE, NAME, SYAIN, and the insured number and the staff code under any of their names
+Concerned concerned(const Row &);
+void handConcerned(const Concerned &);  // dmTAISXYOU_CODE, dmHON_CODE, dmHON_NAME, dmHIHOKENNNO, dmSYAIN, dmSYAINCODE
+
+bool hasCards(qint64 kind);  // users, offices and care managers
+Choices targetKinds();
+Choices businessKinds();
+Search searchByTargetKind(const QString &column, const QString &caption = "対象先");
+
+struct TargetColumns {
+  QString kind, code, name, insuredNo;
+};
+struct TargetPickers {
+  bool (*user)(QWidget *), (*office)(QWidget *);
+  QString noCards;  // the message for a kind without a picker
+};
+std::optional<Concerned> chooseTarget(Screen &, qint64 kind, const TargetPickers &);
+void pickTarget(Screen &, Record &, const TargetColumns &, const TargetPickers &);
+
+// From now on another kind empties the target: an office's code is never left standing as a user's.
+void clearTargetWithKind(Record &, const TargetColumns &);
