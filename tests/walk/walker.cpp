@@ -15,6 +15,8 @@
 namespace {
 int loopLevel() { return QThread::currentThread()->loopLevel(); }
 
+std::function<void(const QString &)> thrown;
+
 QByteArray lastWay;
 void tellCrash(int signal) {
   [[maybe_unused]] const auto written = write(STDERR_FILENO, lastWay.constData(), lastWay.size());
@@ -106,13 +108,26 @@ QString unusable(QWidget *window) {
 }
 }  // namespace
 
+// The linker leads every throw of the house through here: a fault is seen whoever catches it, and whatever he tells.
+extern "C" [[noreturn]] void __real___cxa_throw(void *, void *, void (*)(void *));
+extern "C" void __wrap___cxa_throw(void *what, void *type, void (*destroy)(void *)) try {
+  __real___cxa_throw(what, type, destroy);
+} catch (const Refused &) { throw; } catch (const std::exception &e) {
+  if (thrown) thrown(e.what());
+  throw;
+}
+
 Walker::Walker() {
+  thrown = [this](const QString &why) { fail(why); };
   qApp->installEventFilter(this);
   for (int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGALRM}) std::signal(signal, tellCrash);
   watch();
 }
 
-Walker::~Walker() { alarm(0); }
+Walker::~Walker() {
+  thrown = {};
+  alarm(0);
+}
 
 bool Walker::from(const QString &start, const std::function<void(const std::function<void()> &)> &opening) {
   const int before = moves;
@@ -169,7 +184,8 @@ void Walker::meet(QWidget *window) {
 
 // Yes to everything, so that prints and runs are reached, but no deleting: the rows are needed further on.
 void Walker::answer(QMessageBox *message, bool again) {
-  if (message->icon() == QMessageBox::Critical) fail(message->text() + " " + message->detailedText());
+  if (message->icon() == QMessageBox::Critical && !way.last().failed)
+    fail(message->text() + " " + message->detailedText());
   if (qEnvironmentVariableIsSet("OPERATOR_LOG")) qDebug().noquote() << "  " << message->text().simplified();
   static const QRegularExpression deleting("削除|消去|取消|取り消");
   const bool no = again || (way.last().move + message->windowTitle() + message->text()).contains(deleting);
@@ -231,6 +247,7 @@ void Walker::attempt(const QString &move, const std::function<void()> &make) {
 }
 
 void Walker::fail(const QString &why) {
+  way.last().failed = true;
   const QString fault = way.last().title + why;
   if (told.contains(fault)) return;
   told << fault;

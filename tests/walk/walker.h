@@ -29,6 +29,7 @@ private:
     QString title, move = {};
     QHash<QString, int> met = {};  // what the move has opened, and how often
     bool unfinished = false;       // one of those closed too early
+    bool failed = false;
   };
   QList<Stop> way;
   QHash<QString, QSet<QString>> tried;  // the moves of each screen
