@@ -8,6 +8,7 @@
 
 #include "codes.h"
 #include "new_password.h"
+#include "platform/forms/messages.h"
 #include "settings.h"
 #include "working_dates.h"
 
@@ -75,6 +76,6 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   if (!known && !setFirstPassword()) return {};
   return opened;
 } catch (const std::exception &e) {
-  QMessageBox::critical(nullptr, "データベース", e.what());
+  tellFailure(nullptr, "データベース", e.what());
   return {};
 }

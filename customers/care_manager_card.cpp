@@ -100,7 +100,7 @@ CareManagerCard::CareManagerCard(QWidget *owner) : CareManagerScreen(owner, "ケ
   arrange(column({
       row({panel("", {{"日付", fixed(manager, "NYURIXYOKU_DAY")}, {"担当", staffBox(*this, manager)}}), nullptr,
           button("閉じる", [this] { store(); }), button("メール", [this] { mailAbout(*this, customer()); }),
-          button("宛名", [this] { printAddress(); }), button("退社", [this] { retire(); })}),
+          button("宛名", [this] { printAddress(); }), deleting(button("退社", [this] { retire(); }))}),
       tabs({
           {"基本情報", column({basic, users.panel(*this, "担当利用者一覧")})},
           {"売上", column({salesPanel(*this, [this](QDate from, QDate to) { showSales(from, to); }), nullptr})},

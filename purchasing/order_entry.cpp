@@ -198,7 +198,7 @@ private:
     };
     grid = table(lines);
     grid->opened = [this](int row) { guarded([=, this] { decide(row); }); };
-    print = button("発注印刷・終了", [this] { finish(true); });
+    print = saving(button("発注印刷・終了", [this] { finish(true); }));
     arrange(column({
         row({panel("伝票",
                  {

@@ -225,7 +225,7 @@ QWidget *sideBySide(VoucherScreen &s, const QList<QWidget *> &areas) {
   for (QWidget *area : areas) {
     static_cast<QGridLayout *>(area->layout())->setColumnStretch(1, 1);
     area->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
-    area->setMinimumWidth(330);
+    area->setMinimumWidth(dense() ? 310 : 330);
   }
   return s.row(areas);
 }

@@ -52,7 +52,7 @@ bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
     return false;
   }
 
-  const auto charged = [&](qint64 month) { return Decimal::divide(month * l.M_SURIXYOU, halfMonth ? 2 : 1); };
+  const auto charged = [&](qint64 month) { return Decimal::divide(__int128(month) * l.M_SURIXYOU, halfMonth ? 2 : 1); };
   const Yen price = charged(l.M_TANKA);
   l.TANI2 = privately && l.HIYOU_F == CostClass::SelfPay ? 0 : charged(l.STANI);  // self-pay uses up no units
   l.M_KINGAKU = price;

@@ -28,7 +28,7 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form) : Screen(o
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(below, 1);
   arrange(all);
   if (!form.startsAt.isEmpty()) focus(form.startsAt);
-  resize(QSize(sizeHint().width(), 860).boundedTo(screen()->availableSize() - QSize(0, 40)));
+  resize(sizeHint().width(), 860);
 }
 
 bool editVoucher(QWidget *owner, const VoucherForm &form) {
@@ -120,7 +120,10 @@ QWidget *VoucherScreen::top() {
   };
 
   QList<QWidget *> all;
-  for (const Ending &e : form.endings) all << button(e.caption, [this, &e] { leave(e); });
+  for (const Ending &e : form.endings) {
+    QPushButton *b = button(e.caption, [this, &e] { leave(e); });
+    all << (e.write ? saving(b) : b);
+  }
   end = all.value(0);
   auto *staff = form.takesUser || form.picksStaff ? picked(h, "SYAIN", pickStaff, 14) : fixed(h, "SYAIN", 14);
   all << QList<QWidget *>{

@@ -114,7 +114,8 @@ QWidget *ProductForm::foot() {
   return column({
       note("削除する商品に間違いない場合削除確認ボタンをクリックし確定ボタンをクリックしてください"),
       row({button("削除確認", [this] { confirmation.set("CONFIRMED", "削除確認"); }),
-          fixed(confirmation, "CONFIRMED", 10), nullptr, button("確定", [this] { remove(); }), closeButton()}),
+          fixed(confirmation, "CONFIRMED", 10), nullptr, deleting(button("確定", [this] { remove(); })),
+          closeButton()}),
   });
 }
 

@@ -69,6 +69,7 @@ using Parameters = QList<Parameter>;
 struct Place {
   QString database;  // a file, or "host:path" on a server
   QString user = "sysdba", password = {};
+  int patience = 60;  // seconds for which a server may keep silent over one request
   bool onServer() const;
 };
 

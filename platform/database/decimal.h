@@ -3,15 +3,26 @@
 #include <QString>
 #include <compare>
 #include <concepts>
+#include <stdexcept>
 
 using Yen = qint64;  // money is whole yen
+
+struct Incalculable : std::range_error {  // a result too large to hold, or a division by zero
+  using range_error::range_error;
+};
 
 class Decimal {
   qint64 units = 0;  // ten-thousandths
 
+  static constexpr qint64 held(__int128 n) {
+    if (n > INT64_MAX || n < -INT64_MAX)
+      throw Incalculable("金額が大きすぎて、計算できません。金額と数量を確認してください。");
+    return qint64(n);
+  }
+
 public:
   constexpr Decimal() = default;
-  constexpr Decimal(std::integral auto whole) : units(qint64(whole) * 10000) {}
+  constexpr Decimal(std::integral auto whole) : units(held(__int128(whole) * 10000)) {}
   static constexpr Decimal ofUnits(qint64 units) {
     Decimal d;
     d.units = units;
@@ -19,24 +30,25 @@ public:
   }
   constexpr qint64 inUnits() const { return units; }
 
-  // The one place that rounds: halves go to the even neighbour. b is positive.
+  // The one place that rounds: halves go to the even neighbour.
   static constexpr qint64 divide(__int128 a, qint64 b) {
+    if (!b) throw Incalculable("0で割ることになるため、計算できません。数量や率を確認してください。");
+    if (b < 0) a = -a, b = -b;
     __int128 q = a / b, r = a % b;
     if (r < 0) r = -r;
     if (2 * r > b || (2 * r == b && q % 2)) q += a < 0 ? -1 : 1;
-    return qint64(q);
+    return held(q);
   }
   constexpr qint64 rounded() const { return divide(units, 10000); }
   constexpr qint64 floor() const { return units / 10000 - (units % 10000 < 0); }  // down to whole yen
 
-  friend constexpr Decimal operator+(Decimal a, Decimal b) { return ofUnits(a.units + b.units); }
-  friend constexpr Decimal operator-(Decimal a, Decimal b) { return ofUnits(a.units - b.units); }
+  friend constexpr Decimal operator+(Decimal a, Decimal b) { return ofUnits(held(__int128(a.units) + b.units)); }
+  friend constexpr Decimal operator-(Decimal a, Decimal b) { return ofUnits(held(__int128(a.units) - b.units)); }
   friend constexpr Decimal operator*(Decimal a, Decimal b) {
     return ofUnits(divide(__int128(a.units) * b.units, 10000));
   }
-  friend constexpr Decimal operator/(Decimal a, Decimal b) {  // b is not 0
-    const __int128 n = __int128(a.units) * 10000;
-    return ofUnits(b.units < 0 ? divide(-n, -b.units) : divide(n, b.units));
+  friend constexpr Decimal operator/(Decimal a, Decimal b) {
+    return ofUnits(divide(__int128(a.units) * 10000, b.units));
   }
   friend constexpr auto operator<=>(Decimal, Decimal) = default;
 

@@ -58,6 +58,25 @@ static QString halfWidthNumber(const QString &typed) {
   return number.match(half).hasMatch() ? half : typed;
 }
 
+static QDate plausible(QDate day) {
+  if (day.year() < 1900 || day.year() > 2099) throw Unfit("日付が、正しく入力されていません。年を確認してください。");
+  return day;
+}
+
+// Twelve digits leave room for the sum of any list.
+static void refuseUnfit(const Column &c, const Value &v) {
+  constexpr qint64 most = 999'999'999'999;
+  const auto *whole = std::get_if<qint64>(&v);
+  const auto *exact = std::get_if<Decimal>(&v);
+  if ((whole && (*whole > most || *whole < -most)) || (exact && (*exact > most || *exact < -most)))
+    throw Unfit("数が大きすぎます。桁を確認してください。", c.name);
+  if (auto *d = std::get_if<QDate>(&v); d && d->year() < 1899)  // it would be read back as no date
+    throw Unfit("日付が、正しく入力されていません。年を確認してください。", c.name);
+  if (auto *s = std::get_if<QString>(&v); s && c.length && s->size() > c.length)
+    if (const auto length = s->toUcs4().size(); length > c.length)  // 𠮷 is one character
+      throw Unfit(QString("%1文字以内で入力してください（現在%2文字）").arg(c.length).arg(length), c.name);
+}
+
 Value parse(const QString &typed, Kind kind) {
   if (kind == Kind::Text) return typed.trimmed().isEmpty() ? Value() : halfWidthNumber(typed.trimmed());
   // Full-width digits count, separators and the blanks of a mask do not.
@@ -73,7 +92,7 @@ Value parse(const QString &typed, Kind kind) {
   }
   if (kind == Kind::Day)
     for (auto *f : {"yyyy/M/d", "yyyyMMdd", "yyyy-M-d"})
-      if (const QDate d = QDate::fromString(s, f); d.isValid()) return d;
+      if (const QDate d = QDate::fromString(s, f); d.isValid()) return plausible(d);
   if (kind == Kind::Time)
     for (auto *f : {"H:m", "HHmm"})
       if (const QTime t = QTime::fromString(s, f); t.isValid()) return t;
@@ -214,8 +233,7 @@ void RowSet::set(int row, const QString &name, Value v) {
   if (auto *t = std::get_if<QTime>(&v); t && !t->isValid()) v = {};
   if (v.index() && Kind(v.index()) != column.kind)
     throw std::logic_error(("wrong kind of value for " + name).toStdString());
-  if (auto *s = std::get_if<QString>(&v); s && column.length && s->size() > column.length)
-    throw Unfit(QString("%1文字以内で入力してください").arg(column.length), name);
+  refuseUnfit(column, v);
   for (const auto &[checked, check] : std::as_const(checks))
     if (checking && checked == name) check((*this)[row], v);
   Line &line = lines[shown[row]];
@@ -389,7 +407,9 @@ void RowSet::apply(Transaction &t) {
       if (!added && (changed || keyed)) {
         p << Parameter{bound('W', c).mid(1), l.was.at(c)};
         const QString is = quoted(column.name) + " is not distinct from ";
-        const QString same = keyed ? "" : " or " + is + bound('N', c);  // somebody else made the very same change
+        QString same = keyed ? "" : " or " + is + bound('N', c);  // somebody else made the very same change
+        if (column.kind == Kind::Day && !l.was.at(c).index())     // such a day was read as none
+          same += " or " + quoted(column.name) + " < date '1899-12-31'";
         where << "(" + is + bound('W', c) + same + ")";
       }
     }

@@ -9,7 +9,10 @@
 #include <QStyleOption>
 #include <QTimer>
 #include <QToolTip>
+#include <QWindow>
 #include <functional>
+
+#include "../database/database.h"
 
 // Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a tab.
 inline void onEntry(QWidget *box, const std::function<void()> &open) {
@@ -22,7 +25,10 @@ inline void onEntry(QWidget *box, const std::function<void()> &open) {
 // behind it.
 class Combo : public QComboBox {
 public:
-  explicit Combo(QWidget *parent) : QComboBox(parent) { view()->installEventFilter(this); }
+  explicit Combo(QWidget *parent) : QComboBox(parent) {
+    view()->installEventFilter(this);
+    view()->window()->installEventFilter(this);
+  }
   void showPopup() override {
     QComboBox::showPopup();
     if (currentIndex() < 0) view()->selectionModel()->clear();  // else Enter would take the first text unasked
@@ -30,7 +36,8 @@ public:
 
 protected:
   bool eventFilter(QObject *o, QEvent *e) override {  // Enter and Tab in the list choose, then do what they always do
-    if (e->type() != QEvent::KeyPress) return QComboBox::eventFilter(o, e);
+    if (e->type() == QEvent::MouseButtonPress && o == view()->window()) return passOn(*static_cast<QMouseEvent *>(e));
+    if (e->type() != QEvent::KeyPress || o != view()) return QComboBox::eventFilter(o, e);
     const auto key = static_cast<QKeyEvent *>(e)->key();
     const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter,
                tab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
@@ -66,6 +73,18 @@ protected:
     style()->drawPrimitive(QStyle::PE_PanelLineEdit, &box, &p, this);
     p.drawText(rect().adjusted(6, 0, -4, 0), Qt::AlignVCenter, currentText());
   }
+
+private:
+  bool passOn(const QMouseEvent &e) {  // a click beside the list closes it, and then counts where it was aimed
+    const QPoint at = e.globalPosition().toPoint();
+    const auto hits = [&](const QWidget *w) { return w->rect().contains(w->mapFromGlobal(at)); };
+    if (hits(view()->window()) || hits(this) || !hits(window())) return false;
+    hidePopup();
+    QWindow *aim = window()->windowHandle();
+    QCoreApplication::postEvent(
+        aim, new QMouseEvent(e.type(), aim->mapFromGlobal(at), at, e.button(), e.buttons(), e.modifiers()));
+    return true;
+  }
 };
 
 // While nobody types in it, a text that is too long for its box ends in an ellipsis, and the mouse shows all of it.
@@ -99,6 +118,18 @@ private:
 class Line : public Shortened {
 public:
   using Shortened::Shortened;
+  int room = 0;  // in its column. A longer text can be typed and is refused: cut, it might say the opposite
+
+  void suit(const Column &c) {
+    if (c.kind == Kind::Day) setInputMask("0000/00/00");
+    if (c.kind == Kind::Time) setInputMask("00:00");
+    digits = c.kind != Kind::Text;
+    room = c.length;
+  }
+  QVariant inputMethodQuery(Qt::InputMethodQuery q) const override {  // digits go past the input method
+    if (q == Qt::ImEnabled && (digits || !inputMask().isEmpty())) return false;
+    return QLineEdit::inputMethodQuery(q);
+  }
 
 protected:
   void focusInEvent(QFocusEvent *e) override {
@@ -113,7 +144,7 @@ protected:
   }
 
 private:
-  bool clicked = false;
+  bool clicked = false, digits = false;
 };
 
 // Enter goes on from an empty note, and begins a new line in one that says something.

@@ -6,6 +6,7 @@
 #include <QPushButton>
 
 #include "kana.h"
+#include "messages.h"
 
 namespace {
 // Typing narrows the rows; the arrows walk through them without leaving the box.
@@ -132,7 +133,7 @@ private:
       for (const Field &f : e.columns)
         if (e.required.contains(f.name) && !rows[row].has(f.name)) {
           if (!rows.isNew(row))
-            message("「" + f.caption + "」を入力してください");
+            tellRefusal(this, windowTitle(), "「" + f.caption + "」を入力してください");
           else if (confirm("入力確認", "「" + f.caption + "」が、入力されていません。この行を登録せずに閉じます")) {
             rows.remove(row--);
             break;

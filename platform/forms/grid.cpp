@@ -57,11 +57,8 @@ public:
       });
       return box;
     }
-    auto *box = new QLineEdit(parent);  // with its frame, which shows where the cursor is
-    const Column &column = rows.column(f.name);
-    if (column.kind == Kind::Day) box->setInputMask("0000/00/00");
-    if (column.kind == Kind::Time) box->setInputMask("00:00");
-    if (column.length) box->setMaxLength(column.length);
+    auto *box = new Line(parent);  // with its frame, which shows where the cursor is
+    box->suit(rows.column(f.name));
     return box;
   }
 

@@ -10,6 +10,8 @@
 #include <QTimer>
 
 #include "boxes.h"
+#include "fitting.h"
+#include "messages.h"
 
 namespace {
 void colour(QWidget *w, bool refused) {
@@ -33,21 +35,41 @@ Screen::Screen(QWidget *owner, const QString &title) : QDialog(owner) {
   setWindowFlag(Qt::WindowContextHelpButtonHint, false);
 }
 
-void Screen::message(const QString &text) { QMessageBox::information(this, windowTitle(), text); }
+void Screen::setVisible(bool visible) {
+  if (visible && isWindow() && !isVisible()) fitToScreen(this);
+  QDialog::setVisible(visible);
+}
+
+bool Screen::event(QEvent *e) {
+  const bool grown = e->type() == QEvent::LayoutRequest && isWindow() && isVisible() && !isMaximized();
+  if (grown && minimumSize().boundedTo(roomFor(this)) != minimumSize()) fitToScreen(this);
+  return QDialog::event(e);
+}
+
+void Screen::message(const QString &text) { tellNotice(this, windowTitle(), text); }
 
 bool Screen::confirm(const QString &caption, const QString &question) {
-  return QMessageBox::information(
-             this, caption, question, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel) == QMessageBox::Ok;
+  return QMessageBox::question(this, caption, question, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel) ==
+         QMessageBox::Ok;
 }
 
 void Screen::guarded(const std::function<void()> &action) {
   try {
     for (const auto &s : settle) s();
     if (!refusing) action();
-  } catch (const Refused &e) {
-    message(e.what());
-    focus(e.column);
-  } catch (const std::exception &e) { message(e.what()); }
+  } catch (const Refused &e) { refuse(e); } catch (const std::exception &e) {
+    tellFailure(this, windowTitle(), e.what());
+  }
+}
+
+void Screen::refuse(const Refused &e) {
+  QWidget *box = places.value(e.column);
+  const QString caption = box && dynamic_cast<const Unfit *>(&e) ? box->accessibleName() : QString();
+  tellRefusal(this, windowTitle(), (caption.isEmpty() ? caption : "「" + caption + "」") + e.what());
+  focus(e.column);
+  // Of a text that is too long only the end is marked: the next key must not take all of it.
+  auto *line = dynamic_cast<Line *>(box);
+  if (line && line->room && line->text().size() > line->room) line->setSelection(line->room, line->text().size());
 }
 
 bool Screen::write(const std::function<void(Transaction &)> &work) {
@@ -60,7 +82,8 @@ bool Screen::write(const std::function<void(Transaction &)> &work) {
   } catch (const Refused &) { throw; } catch (const std::exception &e) {
     failure = e.what();
   }
-  message("エラーが、発生しました\n\n" + failure);  // rolled back by now: nobody waits while this is read
+  // Rolled back by now: nobody waits while this is read.
+  tellFailure(this, windowTitle(), failure, "エラーが、発生しました\n入力した内容は、画面に残っています。");
   return false;
 }
 
@@ -103,6 +126,7 @@ QLineEdit *Screen::line(
     *last = now;
     b->setText(choices.isEmpty() ? display(now, look) : choices.text(now));
     b->setCursorPosition(0);
+    if (b->hasFocus() && !b->isReadOnly()) b->selectAll();  // filled as the cursor came in: the next key types over it
   };
   follow(record, b, show);
   return b;
@@ -135,15 +159,18 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
 
 QLineEdit *Screen::box(Record &record, const QString &column, int width, Look look) {
   if (isShown(column)) return fixed(record, column, width, look);
-  auto *b = line(record, column, width, look);
-  const Column &c = record.column(column);
-  if (c.kind == Kind::Day) b->setInputMask("0000/00/00");
-  if (c.kind == Kind::Time) b->setInputMask("00:00");
-  if (c.kind != Kind::Text) b->setInputMethodHints(Qt::ImhPreferNumbers);
-  if (c.length) b->setMaxLength(c.length);
+  auto *b = new Line(this);
+  line(record, column, width, look, {}, b);
+  b->suit(record.column(column));
   b->setCursorPosition(0);  // a long text shows its beginning
 
-  const auto take = [=, this, &record] {
+  const auto keep = [=, this] {  // what was typed stays, and no action goes past it
+    b->setModified(true);
+    b->setProperty("refused", b->text());
+    colour(b, true);
+    places[column] = b;  // the cursor goes back here, whatever other box has a column of this name
+  };
+  const auto take = [=, &record] {
     if (!b->isModified()) return;
     try {
       QString text = b->text();
@@ -157,13 +184,15 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
       b->setText(display(record[column], look));
       if (!b->hasFocus()) b->setCursorPosition(0);
       colour(b, false);
-    } catch (const Refused &e) {  // what was typed stays, and no action goes past it
-      b->setModified(true);
-      b->setProperty("refused", b->text());
-      colour(b, true);
-      places[column] = b;  // the cursor goes back here, whatever other box has a column of this name
-      const bool unfit = dynamic_cast<const Unfit *>(&e) && !b->accessibleName().isEmpty();
-      throw Refused((unfit ? "「" + b->accessibleName() + "」" : QString()) + e.what(), column);
+    } catch (const Unfit &e) {
+      keep();
+      throw Unfit(e.what(), column);
+    } catch (const Refused &e) {
+      keep();
+      throw Refused(e.what(), column);
+    } catch (const Incalculable &e) {
+      keep();
+      throw Refused(e.what(), column);
     }
   };
   settle << take;
@@ -235,7 +264,7 @@ QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
   b->setTabChangesFocus(true);
   b->setReadOnly(isShown(column));
   b->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-  b->setFixedHeight(lines * fontMetrics().lineSpacing() + 14);
+  b->setFixedHeight(lines * fontMetrics().lineSpacing() + (dense() ? 10 : 14));
   const auto modified = [b] { return b->document()->isModified(); };
   follow(record, b, [=, &record] {
     if (record.size() && !modified() && b->toPlainText() != record.text(column)) b->setPlainText(record.text(column));
@@ -258,7 +287,7 @@ Grid *Screen::table(RowSet &rows, Typing typing) {
     auto *whole = static_cast<Screen *>(window());  // of which this may be a part
     refusing = whole->refusing = true;
     QTimer::singleShot(0, this, [=, this] {
-      message(why);
+      forStaff(why) ? tellRefusal(this, windowTitle(), why) : tellFailure(this, windowTitle(), why);
       refusing = whole->refusing = false;
       grid->retry();
     });
@@ -292,6 +321,9 @@ void Screen::onEnter(QLineEdit *b, std::function<void()> action) { entered[b] = 
 QPushButton *Screen::button(const QString &caption, std::function<void()> action) {
   auto *b = new QPushButton(caption, this);
   b->setAutoDefault(false);  // Enter presses the button that has the cursor, no other
+  static const QStringList saves{"登録", "確定", "保存", "終了", "閉じる"};  // what only leaves is a closeButton
+  if (saves.contains(caption) && !onlyShows) saving(b);
+  if (caption.endsWith("削除")) deleting(b);
   if (caption.size() < 2) b->setFixedWidth(4 * unit());
   connect(b, &QPushButton::clicked, this, [=, this] { guarded(action); });
   return b;
@@ -391,7 +423,7 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
   panels << all;
   auto *grid = new QGridLayout(all);
   if (title.isEmpty()) grid->setContentsMargins(0, 0, 0, 0);
-  grid->setVerticalSpacing(6);
+  grid->setVerticalSpacing(dense() ? 3 : 6);
   int r = 0, c = 0;
   for (const Entry &e : entries) {
     const int span = qMin(e.span, boxesInARow);

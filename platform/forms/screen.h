@@ -12,6 +12,7 @@
 
 #include "doors.h"
 #include "grid.h"
+#include "theme.h"
 
 struct Entry {  // a widget with its caption, in a panel or on a tab
   QString caption;
@@ -28,7 +29,9 @@ public:
     return ::show<T>(owner);
   }
 
-  void message(const QString &text);
+  void setVisible(bool) override;  // never larger than the screen
+
+  void message(const QString &text);  // a notice. A refusal is thrown, and so is a failure: each has its sign
   bool confirm(const QString &caption, const QString &question);  // OK or cancel; cancel is the default
 
   // Hands every typed text to its column, then acts. Whatever is thrown becomes a message, and the cursor goes to
@@ -56,6 +59,7 @@ public:
   Grid *table(RowSet &, Typing = Typing::No);
   QLabel *totals(RowSet &);                          // the number of rows, their sums and rates
   void onEnter(QLineEdit *, std::function<void()>);  // Enter acts, in place of going on
+  // "登録", "確定", "保存", "終了" and "閉じる" look as saving() makes them, "…削除" as deleting() does.
   QPushButton *button(const QString &caption, std::function<void()> action);
   QPushButton *aside(const QString &caption, std::function<void()> action);  // Enter passes it by, Tab stops there
   QWidget *searching(QLineEdit *, std::function<void()> find);  // "検索" beside a box; Enter in it does the same
@@ -77,6 +81,7 @@ public:
   void focus(const QString &column);  // puts the cursor into the column's box, on its tab
 
 protected:
+  bool event(QEvent *) override;
   void keyPressEvent(QKeyEvent *) override;
 
 private:
@@ -87,6 +92,7 @@ private:
   void goOn(int panels);
   QList<QWidget *> passedBy;  // by Enter
   void nextBox();
+  void refuse(const Refused &);
   bool typedInto = false;  // Esc then doesn't throw away what was typed
   bool refusing = false;   // a table's cell refused its text: the person is told before anything else happens
   void place(Record &, const QString &column, QWidget *);

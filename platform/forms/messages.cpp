@@ -1,0 +1,42 @@
+#include "messages.h"
+
+#include <QMessageBox>
+#include <QRegularExpression>
+
+static void tell(
+    QWidget *owner, QMessageBox::Icon sign, const QString &title, const QString &text, const QString &detail = {}) {
+  QMessageBox box(sign, title, text, QMessageBox::Ok, owner);
+  box.setTextFormat(Qt::PlainText);
+  box.setDetailedText(detail);
+  box.setDefaultButton(QMessageBox::Ok);
+  box.setEscapeButton(QMessageBox::Ok);
+  box.exec();
+}
+
+void tellNotice(QWidget *owner, const QString &title, const QString &text) {
+  tell(owner, QMessageBox::Information, title, text);
+}
+
+void tellRefusal(QWidget *owner, const QString &title, const QString &text) {
+  tell(owner, QMessageBox::Warning, title, text);
+}
+
+bool forStaff(const QString &text) {
+  static const QRegularExpression japanese("[ぁ-んァ-ン一-龠]");
+  return text.section("\n\n", 0, 0).contains(japanese);
+}
+
+void tellFailure(QWidget *owner, const QString &title, const QString &why, const QString &heading) {
+  static const QRegularExpression english("\n\n(?=[A-Za-z][\\w/]*[ ,])");  // a paragraph of words, not a file's name
+  QString text = why, detail;
+  if (!forStaff(why)) {
+    text =
+        "プログラムの内部で問題が起きたため、この操作を完了できませんでした。\n"
+        "もう一度実行しても同じ場合は、行った操作と「詳細」の内容を、システムの担当者にお知らせください。";
+    detail = why;
+  } else if (const auto at = why.indexOf(english); at >= 0) {
+    text = why.left(at);
+    detail = why.mid(at + 2);
+  }
+  tell(owner, QMessageBox::Critical, title, heading.isEmpty() ? text : heading + "\n\n" + text, detail);
+}

@@ -1,0 +1,11 @@
+// What the program tells a person. Each kind has its sign; a test tells them apart by QMessageBox::icon().
+#pragma once
+#include <QString>
+class QWidget;
+
+void tellNotice(QWidget *owner, const QString &title, const QString &text);   // Information: good to know
+void tellRefusal(QWidget *owner, const QString &title, const QString &text);  // Warning: not like this
+// Critical: it went wrong, and not through the person. Technical words in `why` are only shown as the detail.
+void tellFailure(QWidget *owner, const QString &title, const QString &why, const QString &heading = {});
+
+bool forStaff(const QString &text);  // it begins in their language, not in that of a library or a programmer
