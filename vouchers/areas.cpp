@@ -157,6 +157,18 @@ QList<Entry> addresseeEntries(VoucherScreen &s, const QString &next) {
   };
 }
 
+QList<Entry> assistanceEntries(VoucherScreen &s) {
+  Record &h = s.v.header;
+  return {
+      {"生活保護",
+          s.row({wide(s.choice(h, "SEIKATUHOGO_F", choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by 1"))),
+              s.captioned("負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)}))}),
+          2},
+      {"受給者番号",
+          s.row({wide(s.box(h, "JIXYUKIXYUUSIA_NO")), s.captioned("負担者番号", wide(s.box(h, "FUTANSA_NO")))}), 2},
+  };
+}
+
 QWidget *payerArea(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto pickBank = [&s, &h] {
@@ -171,14 +183,7 @@ QWidget *payerArea(VoucherScreen &s) {
   };
   QStringList days;
   for (int day = 1; day < 29; ++day) days << QString::number(day);
-  QList<Entry> entries{
-      {"生活保護",
-          s.row({wide(s.choice(h, "SEIKATUHOGO_F", choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by 1"))),
-              s.captioned("負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)}))}),
-          2},
-      {"受給者番号",
-          s.row({wide(s.box(h, "JIXYUKIXYUUSIA_NO")), s.captioned("負担者番号", wide(s.box(h, "FUTANSA_NO")))}), 2},
-  };
+  QList<Entry> entries = assistanceEntries(s);
   entries << addresseeEntries(s, "SIHARAI_F");
   entries << QList<Entry>{
       {"支払",

@@ -10,6 +10,7 @@ QWidget *sideBySide(VoucherScreen &, const QList<QWidget *> &areas);         // 
 // For a member's own panels of two columns
 QList<Entry> officeEntries(VoucherScreen &);                          // the office and its care manager
 QList<Entry> addresseeEntries(VoucherScreen &, const QString &next);  // "利用請求同一" goes on to the column `next`
+QList<Entry> assistanceEntries(VoucherScreen &);                      // what public funds pay
 QList<Entry> deliveryEntries(VoucherScreen &);
 
 QWidget *wide(QWidget *);  // as its place

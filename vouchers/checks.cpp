@@ -51,6 +51,7 @@ const QHash<QString, Missing> missing{
     {"RENTARU_NISUU", {"月レンタル日数が、入力されていません"}},
     {"NOUHIN_DAY", {"配送希望日が、入力されていません"}},
     {"NOHIN_TIME", {"配送予定時間が、入力されていません"}},
+    {"HIKIAGE_DAY", {"引き上げけ予定日が、入力されていません"}},
     {"HAISOU_NAME", {"配送先が、入力されていません"}},
     {"HAISOU_ADRESS", {"配送先住所が、入力されていません"}},
     {"SYOKAI_TENKENBI", {"初回点検日が、入力されていません。"}},
@@ -76,12 +77,12 @@ Case Checks::needs(const QString &column, bool when) const {
   return {when && empty, m->message, m->box.isEmpty() ? column : m->box};
 }
 
-QList<Case> Checks::careLevel() const {
+QList<Case> Checks::careLevel(bool evenIfPending) const {
   const auto kind = rentalKind(h.text("NINTEI_F"));
   const bool given = kind && kind->YOBOU_F != ServiceKind::SelfPay;
   return {
       needs("NIN_SINSEI_F", given),
-      {!given && insured && certified, "介護認定が、入力されていません", "NINTEI_F"},
+      {!given && insured && (certified || evenIfPending), "介護認定が、入力されていません", "NINTEI_F"},
   };
 }
 
@@ -118,5 +119,19 @@ QList<Case> Checks::account() const {
       needs("GINKOU_SYITEN"),
       needs("BANK_SITEN_CODE"),
       needs("GINKOUI_KOUZASYURUI"),
+  };
+}
+
+QList<Case> Checks::rentalDates() const {
+  const QDate start = h.day("REN_SYOU_KAISI_DAY");
+  const int daysLeft = start.isValid() ? start.daysInMonth() - start.day() + 1 : 0;
+  return {
+      needs("RENTARU_NISUU"),
+      {h.integer("RENTARU_NISUU") > daysLeft, "月レンタル日数に誤りがあるか、今回レンタル開始日に誤りがあります.",
+          "RENTARU_NISUU"},
+      {h.day("RENTARU_KAISIDAY") > start, "初回レンタル日が、今回レンタル開始日の前の日付けになっています。.",
+          "RENTARU_KAISIDAY"},
+      needs("SYOKAI_TENKENBI"),
+      needs("TEIKI_TENKENBI"),
   };
 }

@@ -15,11 +15,12 @@ public:
   Case oks() const;                                           // none awaits its OK
   Case needs(const QString &column, bool when = true) const;  // with the column's usual message; 0 is empty too
 
-  QList<Case> careLevel() const;
+  QList<Case> careLevel(bool evenIfPending = false) const;
   QList<Case> addressee(bool when = true) const;
   QList<Case> publicFunds() const;
-  QList<Case> insurance() const;  // all that a claim needs
-  QList<Case> account() const;    // when the user's share is debited
+  QList<Case> insurance() const;    // all that a claim needs
+  QList<Case> account() const;      // when the user's share is debited
+  QList<Case> rentalDates() const;  // of its start and its inspections
 
 private:
   const Voucher &v;

@@ -1,6 +1,7 @@
 #include "lending.h"
 
 #include "charge.h"
+#include "purchasing/order.h"
 
 QList<DayWindow> rentalDays() {
   const QDate today = Clock::today(), latest = today.addMonths(1).addDays(-10);
@@ -10,6 +11,10 @@ QList<DayWindow> rentalDays() {
       {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "当月以前の日付けは、入力できません",
           "10日以降の入力はできません"},
   };
+}
+
+DayWindow firstRentalDay() {
+  return {"RENTARU_KAISIDAY", {}, Clock::today().addMonths(1).addDays(-11), "", "20日先以降は、入力できません。"};
 }
 
 // The card has changed since, or the voucher was kept while an OK was due.
@@ -35,7 +40,7 @@ void bringUpToDate(Voucher &v) {
   v.header.set("NYURIXYOKU_DAY", Clock::today());
   v.refreshUser();
   checkCharges(v, cost);
-  if (exceedsPlan(v))
+  if (exceedsPlan(v) && !isDemo(v.header.row()))
     v.tell(
         "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してください");
 }
@@ -75,5 +80,16 @@ QList<Case> changeRefusals(const Voucher &v) {
       {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
       {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
       {!h.integer("SEIKATUHOGO_F"), "生活保護利用内容を先に選択してください", "SEIKATUHOGO_F"},
+  };
+}
+
+QList<Case> termsRefusals(const Voucher &v) {
+  const Row h = v.header.row();
+  return {
+      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
+      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
+      {!h.integer("SEIKATUHOGO_F"), "生活保護利用を先に選択してください", "SEIKATUHOGO_F"},
+      {!h.integer("HOKEN_RITU") && h.integer("HIYOU_F") != CostClass::SelfPay, "保健負担率を入力してください",
+          "HOKEN_RITU"},
   };
 }

@@ -16,10 +16,12 @@ inline const VoucherRules lendingRules{
 };
 extern const QList<Field> lentLines, lentTotals;
 
-QList<DayWindow> rentalDays();  // of delivery and start, also when a demo becomes a rental
+QList<DayWindow> rentalDays();  // of delivery and start
+DayWindow firstRentalDay();
 
 // The user's data and units are today's. Lines that would be charged otherwise now ask for an OK, and who rents more
-// than the plan has left is told.
+// than the plan has left is told; a demo uses no units.
 void bringUpToDate(Voucher &);
 
 QList<Case> changeRefusals(const Voucher &);  // what the header must hold before one of its lines is opened
+QList<Case> termsRefusals(const Voucher &);   // before a line is charged for the first time

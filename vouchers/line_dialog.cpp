@@ -250,7 +250,9 @@ static QStringList addressOf(Recipient::Code who) {
       firm.text("CAMPAMY_TATEMONO"), firm.text("CAMPANY_TEL")};
 }
 
-QWidget *pickupPanel(LineDialog &d) {
+QWidget *pickupPanel(LineDialog &d) { return pickupPanelNaming(d, "利用者", "支払先"); }
+
+QWidget *pickupPanelNaming(LineDialog &d, const QString &user, const QString &payer) {
   Record &l = d.line;
   const auto from = [&d, &l](const QString &caption, Recipient::Code who) {
     return d.button(caption, [&l, who] {
@@ -266,8 +268,8 @@ QWidget *pickupPanel(LineDialog &d) {
     if (d.onlyShows)
       return {
           "引上内容", d.fixed(l, "HIKI_BUNRUI_F", 0, Look::Plain, choices("select BUN_F, BUNRUI from HIKI_BUNRUI_T"))};
-    return {"", d.row({from("利用者", Recipient::User), from("支払先", Recipient::Payer), from("店舗", Recipient::Shop),
-                    nullptr})};
+    return {"",
+        d.row({from(user, Recipient::User), from(payer, Recipient::Payer), from("店舗", Recipient::Shop), nullptr})};
   };
   QWidget *asked = d.onlyShows ? static_cast<QWidget *>(d.fixed(l, "HIKI_TAN_F", 0, Look::Plain, who))
                                : d.choice(l, "HIKI_TAN_F", who);

@@ -19,16 +19,18 @@ bool exceedsPlan(const Voucher &v) {
          v.lines.total("TANI2") > v.units.integer("RIYOU_KANOUTANI");
 }
 
+void unitsInUse(Voucher &v) {
+  v.header.rule("GENDO_TANI", [&v] { countUnits(v); });
+  v.afterCard << [&v] { readUnits(v); };
+}
+
 void unitsByPlan(Voucher &v) {
   const auto watch = [&v] {
     if (!v.isLoading() && exceedsPlan(v))
       v.tell("計画単位で利用可能な単位を超過しています。単位の調整を行なうか、ケアマネに単位を確認してください");
   };
-  v.header.rule("GENDO_TANI", [&v, watch] {
-    countUnits(v);
-    watch();
-  });
-  v.afterCard << [&v] { readUnits(v); };
+  unitsInUse(v);
+  v.header.rule("GENDO_TANI", watch);
   v.afterUser << watch;
   v.afterLines << watch;
 }

@@ -2,7 +2,8 @@
 #pragma once
 #include "voucher.h"
 
-void unitsByPlan(Voucher &);  // the rule: they are counted, and lines that need more are told
+void unitsInUse(Voucher &);   // the rule: they are counted
+void unitsByPlan(Voucher &);  // the same, and lines that need more are told
 
-void readUnits(Voucher &);  // for a voucher without that rule, which only shows them
+void readUnits(Voucher &);  // for a voucher without such a rule, which only shows them
 bool exceedsPlan(const Voucher &);

@@ -56,6 +56,7 @@ void VoucherScreen::takeUser(bool (*picker)(QWidget *)) {
 void VoucherScreen::addLine() {
   if (form.add.refusals) refuseAny(form.add.refusals(v));
   startLine(v.header.row());
+  if (form.add.proposes) form.add.proposes(v);
   if (!form.add.dialog(this)) return;
   const int line = v.takeNewLine();
   if (form.add.then) form.add.then(v, line);
@@ -71,7 +72,7 @@ void VoucherScreen::changeLine(int line) {
   handHeader(v.header.row());
   if (!form.change.ownTerms) handTerms(v.header.row());
   if (!form.change.dialog(this)) return;
-  v.takeChangedLine(line);
+  form.change.takes ? form.change.takes(v, line) : v.takeChangedLine(line);
   if (form.change.then) form.change.then(v, line);
   rememberProduct();
 }

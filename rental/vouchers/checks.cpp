@@ -5,33 +5,15 @@
 
 QList<Case> lineRefusals(const Voucher &v) {
   const Row h = v.header.row();
-  return {
-      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
-      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
-      {!h.integer("SEIKATUHOGO_F"), "生活保護利用を先に選択してください", "SEIKATUHOGO_F"},
-      {!h.integer("HOKEN_RITU") && h.integer("HIYOU_F") != CostClass::SelfPay, "保健負担率を入力してください",
-          "HOKEN_RITU"},
-      {!h.integer("HAISOU_F"), "配送区分を選択してください", "HAISOU_F"},
-      {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
-      {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
-      {!h.has("NINTEI_F"), "介護認定を選択してください", "NINTEI_F"},
-      {!h.has("RENTARU_KAISIDAY"), "初回レンタル開始日を入力してください", "RENTARU_KAISIDAY"},
-      {!h.has("REN_SYOU_KAISI_DAY"), "今回レンタル開始日を入力してください", "REN_SYOU_KAISI_DAY"},
-  };
-}
-
-static QList<Case> rentalDates(const Checks &c) {
-  const QDate start = c.h.day("REN_SYOU_KAISI_DAY");
-  const int daysLeft = start.isValid() ? start.daysInMonth() - start.day() + 1 : 0;
-  return {
-      c.needs("RENTARU_NISUU"),
-      {c.h.integer("RENTARU_NISUU") > daysLeft, "月レンタル日数に誤りがあるか、今回レンタル開始日に誤りがあります.",
-          "RENTARU_NISUU"},
-      {c.h.day("RENTARU_KAISIDAY") > start, "初回レンタル日が、今回レンタル開始日の前の日付けになっています。.",
-          "RENTARU_KAISIDAY"},
-      c.needs("SYOKAI_TENKENBI"),
-      c.needs("TEIKI_TENKENBI"),
-  };
+  return termsRefusals(v) +
+         QList<Case>{
+             {!h.integer("HAISOU_F"), "配送区分を選択してください", "HAISOU_F"},
+             {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
+             {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
+             {!h.has("NINTEI_F"), "介護認定を選択してください", "NINTEI_F"},
+             {!h.has("RENTARU_KAISIDAY"), "初回レンタル開始日を入力してください", "RENTARU_KAISIDAY"},
+             {!h.has("REN_SYOU_KAISI_DAY"), "今回レンタル開始日を入力してください", "REN_SYOU_KAISI_DAY"},
+         };
 }
 
 QList<Case> orderChecks(const Voucher &v) {
@@ -44,7 +26,7 @@ QList<Case> orderChecks(const Voucher &v) {
   for (const char *column :
       {"RENTARU_KIKAN", "NOUHIN_DAY", "NOHIN_TIME", "RENTARU_KAISIDAY", "HAISOU_NAME", "HAISOU_ADRESS", "KANSEN_F"})
     all << c.needs(column);
-  return all << c.needs("SIHARAI_F", c.userPays) << c.needs("SYUKIN", c.userPays) << c.account() << rentalDates(c);
+  return all << c.needs("SIHARAI_F", c.userPays) << c.needs("SYUKIN", c.userPays) << c.account() << c.rentalDates();
 }
 
 QList<Case> printChecks(const Voucher &v) {

@@ -1,11 +1,9 @@
 // What the vouchers of a rental have in common.
 #pragma once
 #include "vouchers/lending.h"
-#include "vouchers/voucher_form.h"
+#include "vouchers/lent_forms.h"
 
 inline const VoucherRules rentalRules = lendingRules + VoucherRules{daysByStart};
-
-QWidget *rentalHeader(VoucherScreen &);
 
 // The first case that holds refuses, in the order of the list.
 QList<Case> lineRefusals(const Voucher &);  // a line is entered

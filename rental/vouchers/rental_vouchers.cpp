@@ -36,19 +36,12 @@ static void openToChange(Voucher &v) {
   bringUpToDate(v);
 }
 
-static QList<DayWindow> days() {
-  const QDate today = Clock::today();
-  const DayWindow firstRental{
-      "RENTARU_KAISIDAY", {}, today.addMonths(1).addDays(-11), "", "20日先以降は、入力できません。"};
-  return rentalDays() + QList{firstRental};
-}
-
 SCREEN(Trenhenf) {
   const VoucherForm rental{
       .title = "レンタル変更（発注前）",
       .open = openToChange,
       .rules = rentalRules,
-      .days = days(),
+      .days = rentalDays() + QList{firstRentalDay()},
       .header = rentalHeader,
       .lines = lentLines,
       .totals = lentTotals,

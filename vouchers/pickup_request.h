@@ -1,0 +1,12 @@
+// The fax that asks a supplier to fetch what he has lent, after a demo or a rental.
+#pragma once
+#include "papers.h"
+
+struct PickupRequest {
+  QString title;
+  bool dayAbove = false, dayOnLines = true;  // above stands that of the first line
+  QString numberCaption = "伝票番号";        // empty where the lines are of several vouchers
+};
+
+// A paper for each supplier of the lines; one who only gave a discount gets none.
+QList<Pages> pickupRequests(const Printed &, const PickupRequest &);
