@@ -101,6 +101,13 @@ bool scrolls(QWidget *w) {
 }
 
 QString unusable(QWidget *window) {
+  const QSize size = window->size(), room = window->screen()->availableSize() - QSize(0, 30);  // the title bar
+  if (size.width() > room.width() || size.height() > room.height())
+    return QString("the window takes %1×%2, where there is room for %3×%4")
+        .arg(size.width())
+        .arg(size.height())
+        .arg(room.width())
+        .arg(room.height());
   for (auto *b : all<QPushButton>(window))
     if (b->isVisible() && !scrolls(b) && !window->rect().contains(b->mapTo(window, b->rect().center())))
       return "the button " + b->text() + " lies outside its window";
@@ -108,7 +115,7 @@ QString unusable(QWidget *window) {
 }
 }  // namespace
 
-// The linker leads every throw of the house through here: a fault is seen whoever catches it, and whatever he tells.
+// The linker leads every throw of the house through here: a fault is seen whoever catches it, and whatever is told.
 extern "C" [[noreturn]] void __real___cxa_throw(void *, void *, void (*)(void *));
 extern "C" void __wrap___cxa_throw(void *what, void *type, void (*destroy)(void *)) try {
   __real___cxa_throw(what, type, destroy);
