@@ -131,6 +131,7 @@ create table DEN_MAIN (
   TOXTUKI_MEMO            blob sub_type text,  -- remark, printed on invoices
   NOUHIN_HOUHOU           varchar(40),
   AKA_KURO_F              bigint,              -- 1 ordinary, 2 black, 3 red
+  MOTO_DEN_NO             bigint,              -- of a red voucher: the one that it reverses
   NYUKIN_F                bigint,              -- 1 unpaid
   KANSENSYOU_F            bigint,
   HIKIAGE_DAY             date,
@@ -140,8 +141,8 @@ create table DEN_MAIN (
   HIHOKENNO               insured_no,
   TXYUSI_DAY              date,                -- cancellation day
   NYUKIN_GOUKEI           bigint,              -- paid so far
-  NOUHIN_INF              bigint,              -- 1 invoice candidate
-  SEIKYU_F                bigint,              -- 1 invoice not issued
+  NOUHIN_INF              bigint,              -- invoice: 1 due, 2 issued
+  SEIKYU_F                bigint,              -- 1 an invoice is wanted
   SIHARAI_JIXYOUKYOU      varchar(40),         -- payment state chosen at completion
   GMSYOKI_SIIRE           bigint,              -- when ordered
   GM_SYOKI_RIEKI          bigint,

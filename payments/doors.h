@@ -11,3 +11,20 @@ DOOR(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM);  // decided write-offs of a period
 DOOR(Tnyukindenwafrm);                   // shows the payment dmNYUDEN_NO for a sale or a renovation
 DOOR(TRENNYUFRM1);                       // shows a user's payment dmNYUDEN_NO for rentals
 DOOR(TRENNYUKOKUHODENWA);                // shows the federation's payment dmNYUDEN_NO
+
+DOOR(Tnyukinitiranfrm);          // books payments of sales and renovations that are unpaid
+DOOR(Tklnyukinitiranfrm);        // books what the card companies pay
+DOOR(Tklnyukinitiranfrm2);       // the same for the company dmNYUKINSYURUI_F
+DOOR(Tnyukintfrmc);              // a card company: dmNYUKINSYURUI_F, dmNYUKINSYURUI
+DOOR(Tnyukindensakufrm);         // deletes the ordinary payment dmNYUDEN_NO
+DOOR(TnyukindensakUAKAFRM);      // cancels it in a closed month, by a red one
+DOOR(TnyukindensakuKUREURIfrm);  // cancels the payment by card dmNYUDEN_NO
+DOOR(TKLnyukindensakufrm);       // deletes a card company's payment dmNYUDEN_NO, which settled dmNO_ID
+DOOR(TKLnyukindensakuAKAFRM);    // cancels it in a closed month, by a red one
+DOOR(Tnyukinkenfrm2);            // payments of sales and renovations paid from dmDAY11 to dmDAY22
+DOOR(Tnyukinkensyorifrm);        // the same, by the day they were booked
+DOOR(Tnyukinhibetufrm);          // the same, summed by day and kind
+DOOR(Tnyukinkensekifrm);         // payments of the voucher dmDEN_NO, with its bill
+DOOR(Tnyukindenfrm);             // the same in short, with the balance
+DOOR(Tnyukinkenhonfrm);          // payments of the user dmHON_CODE for sales and renovations
+DOOR(TYOHIN_DEIRI_FRM);          // his ledger of those

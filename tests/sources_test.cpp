@@ -81,8 +81,9 @@ TEST(Sources, onlyTheClockKnowsTheDate) {
 // Doors and codes are only names, which any room but the workshop may use.
 TEST(Sources, noRoomIncludesOneAboveIt) {
   const QRegularExpression include(R"(^#include "(.+)\")", QRegularExpression::MultilineOption);
-  // A voucher is written for a user, orders its goods and is announced by mail.
-  const QStringList forVouchers{"customers/", "purchasing/order.h", "activity/mail.h"};
+  // A voucher is written for a user, orders and buys its goods, and is announced by mail and in the schedule.
+  const QStringList forVouchers{
+      "customers/", "purchasing/order.h", "purchasing/purchase.h", "activity/mail.h", "activity/schedule.h"};
   auto all = sources();
   for (const auto &[path, text] : all.asKeyValueRange())
     for (const auto &m : include.globalMatch(text)) {

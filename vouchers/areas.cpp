@@ -2,6 +2,7 @@
 
 #include <QGridLayout>
 
+#include "activity/doors.h"
 #include "app/carried.h"
 #include "app/masters/doors.h"
 #include "app/postal.h"
@@ -103,6 +104,38 @@ QList<Entry> officeEntries(VoucherScreen &s) {
   };
 }
 
+QList<Entry> certificationEntries(VoucherScreen &s) {
+  Record &h = s.v.header;
+  return {
+      {"介護認定", wide(s.choice(h, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by 1")))},
+      {"区分", wide(s.choice(h, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by 1")))},
+      {"認定期限", s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}),
+          2},
+  };
+}
+
+QList<Entry> insurerEntries(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const auto insuredNumber = [&s, &h] {
+    auto *b = s.box(h, "KAIGOHOKEN_NO", 11);
+    b->setMaxLength(10);
+    return b;
+  };
+  return {
+      {"保険者", wide(s.choice(h, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1"))), 2},
+      {"被保険者番号", insuredNumber(), 2},
+  };
+}
+
+QList<Entry> remarkEntries(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by 1");
+  return {
+      {"備考1", wide(s.choice(h, "BI_CODE", remarks))},
+      {"備考2", wide(s.choice(h, "BI_CODE2", remarks))},
+  };
+}
+
 QWidget *insuranceArea(VoucherScreen &s, bool (*runningRentals)(QWidget *)) {
   Record &h = s.v.header;
   const auto inUse = [&s, &h, runningRentals] {
@@ -110,28 +143,17 @@ QWidget *insuranceArea(VoucherScreen &s, bool (*runningRentals)(QWidget *)) {
     dmdata.dmHON_CODE = h.integer("HON_CODE");
     runningRentals(&s);
   };
-  const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by 1");
-  const auto insuredNumber = [&s, &h] {
-    auto *b = s.box(h, "KAIGOHOKEN_NO", 11);
-    b->setMaxLength(10);
-    return b;
-  };
   QList<Entry> entries = officeEntries(s);
+  entries << certificationEntries(s);
+  entries << Entry{"介護・予防", wide(s.fixed(h, "YOBOU")), 2};
+  entries << insurerEntries(s);
   entries << QList<Entry>{
-      {"介護認定", wide(s.choice(h, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by 1")))},
-      {"区分", wide(s.choice(h, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by 1")))},
-      {"認定期限", s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}),
-          2},
-      {"介護・予防", wide(s.fixed(h, "YOBOU")), 2},
-      {"保険者", wide(s.choice(h, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1"))), 2},
-      {"被保険者番号", insuredNumber(), 2},
       {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", choices("select CODE, KEA_PLAN from KEA_PLAN_T order by 1"))), 2},
       {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},
       {"利用可能", wide(s.fixed(s.v.units, "RIYOU_KANOUTANI", 7, Look::Amount))},
       {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s, "確認", inUse), nullptr}), 2},
-      {"備考1", wide(s.choice(h, "BI_CODE", remarks))},
-      {"備考2", wide(s.choice(h, "BI_CODE2", remarks))},
   };
+  entries << remarkEntries(s);
   return s.panel("介護保険・ケアプラン", entries, 2);
 }
 
@@ -244,4 +266,24 @@ QWidget *planWarning(VoucherScreen &s) {
   s.follow(s.v.units, l, show);
   s.follow(s.v.header, l, show);
   return l;
+}
+
+static bool hasProspects(const Voucher &v) {
+  return connection->integer(
+      "select count(*) from NIXTUPOU_MIKOMI where CODE = :USER and MIKOMI_T > 0", {{"USER", v.header["HON_CODE"]}});
+}
+
+void remindOfProspects(VoucherScreen &s) {
+  if (hasProspects(s.v))
+    s.message("見込み情報があります。見込みに対して売上が、発生した場合は、見込メンテで該当見込を削除してください");
+}
+
+QWidget *prospectsButton(VoucherScreen &s) {
+  auto *b = s.button("見込メンテ", [&s] {
+    hand(s.v.header.row(),
+        {{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME}, {"KAIGOHOKEN_NO", &dmdata.dmHIHOKENNNO}});
+    s.show<Tmikomi_mente_RIYOU_FRM>(&s);
+  });
+  b->setVisible(hasProspects(s.v));
+  return b;
 }

@@ -11,6 +11,9 @@ QWidget *sideBySide(VoucherScreen &, const QList<QWidget *> &areas);         // 
 QList<Entry> officeEntries(VoucherScreen &);                          // the office and its care manager
 QList<Entry> addresseeEntries(VoucherScreen &, const QString &next);  // "利用請求同一" goes on to the column `next`
 QList<Entry> assistanceEntries(VoucherScreen &);                      // what public funds pay
+QList<Entry> certificationEntries(VoucherScreen &);
+QList<Entry> insurerEntries(VoucherScreen &);
+QList<Entry> remarkEntries(VoucherScreen &);  // of the user's card
 QList<Entry> deliveryEntries(VoucherScreen &);
 
 QWidget *wide(QWidget *);  // as its place
@@ -19,3 +22,7 @@ QPushButton *slim(VoucherScreen &, const QString &caption, std::function<void()>
 QPushButton *tool(VoucherScreen &, const QString &caption, std::function<void()> action);
 
 QWidget *planWarning(VoucherScreen &);  // one of the form's tools: the lines need more units than are left
+
+// At a completion, for a user who has open prospects
+void remindOfProspects(VoucherScreen &);
+QWidget *prospectsButton(VoucherScreen &);

@@ -2,6 +2,8 @@
 #pragma once
 #include "voucher.h"
 
+inline const Choices soldKinds{{Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}};
+
 Yen benefit(Yen insuredTotal, Decimal limit);  // nine tenths of whichever is smaller
 
 void writeBenefitTotals(Record &header, const RowSet &lines);  // all totals, the benefit and the user's share

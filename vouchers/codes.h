@@ -48,6 +48,21 @@ enum Code : qint64 { Running = 0, Ended = 1 };
 namespace Cover {  // HOKEN_TAI_F, in the header HOKEN_F: whether a sale or a work counts for the insurance's benefit
 enum Code : qint64 { Insured = 1, Uninsured = 2 };
 }
+namespace Settlement {  // NYUKIN_F of a sale or a renovation; empty where nothing is owed
+enum Code : qint64 { Unpaid = 1, Paid = 2 };
+}
+namespace Invoice {  // NOUHIN_INF
+enum Code : qint64 { Due = 1, Issued = 2 };
+}
+namespace InvoiceWish {  // SEIKYU_F
+enum Code : qint64 { Wanted = 1, None = 2 };
+}
+namespace Collection {  // SYUKIN_F
+enum Code : qint64 { InPerson = 1, Transfer = 2 };
+}
+namespace BillingKind {  // TUDOTEIKI_F
+enum Code : qint64 { EachTime = 1, Periodic = 2 };
+}
 namespace LineKind {  // NEBIKI_F of a product and its lines
 enum Code : qint64 { Goods = 1, Discount = 2 };
 }

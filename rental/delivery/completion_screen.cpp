@@ -1,5 +1,4 @@
 // Completes the delivery of an ordered rental: its dates are confirmed, and the lines that need it.
-#include "activity/doors.h"
 #include "app/carried.h"
 #include "completion.h"
 #include "doors.h"
@@ -59,11 +58,6 @@ static QList<DayWindow> days() {
 
 static QList<Case> checks(const Voucher &v) { return orderChecks(v) + completionDays(v); }
 
-static bool hasProspects(const Voucher &v) {
-  return connection->integer(
-      "select count(*) from NIXTUPOU_MIKOMI where CODE = :USER and MIKOMI_T > 0", {{"USER", v.header["HON_CODE"]}});
-}
-
 static QWidget *completion(VoucherScreen &s) {
   Record &h = s.v.header;
   auto *state = new QLabel(&s);
@@ -71,19 +65,11 @@ static QWidget *completion(VoucherScreen &s) {
   const auto check = [&s, state] {
     refuseAny(completionDays(s.v));
     state->setText("納品完了");
-    if (hasProspects(s.v))
-      s.message("見込み情報があります。見込みに対して売上が、発生した場合は、見込メンテで該当見込を削除してください");
+    remindOfProspects(s);
     s.end->setFocus();
   };
-  const auto openProspects = [&s, &h] {
-    hand(h.row(),
-        {{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME}, {"KAIGOHOKEN_NO", &dmdata.dmHIHOKENNNO}});
-    s.show<Tmikomi_mente_RIYOU_FRM>(&s);
-  };
-  auto *prospects = s.button("見込メンテ", openProspects);
-  prospects->setVisible(hasProspects(s.v));
-  return s.row(
-      {s.captioned("納品完了日", s.box(h, "KANRIXYOU_DAY", 10)), s.button("納品完了", check), prospects, state});
+  return s.row({s.captioned("納品完了日", s.box(h, "KANRIXYOU_DAY", 10)), s.button("納品完了", check),
+      prospectsButton(s), state});
 }
 
 SCREEN(TRENTARU_KANRIXYOU_FRM) {

@@ -1,0 +1,165 @@
+#include "booking.h"
+
+#include "activity/schedule.h"
+#include "app/working_dates.h"
+#include "charge.h"
+#include "platform/database/revision.h"
+#include "purchasing/purchase.h"
+#include "save.h"
+
+static const QString dayClosed = "完了日が閉め日以前の日付になっています";
+
+void beginCompletion(Transaction &t, Voucher &v) {
+  Record &h = v.header;
+  Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), dayClosed, "KANRIXYOU_DAY");
+  holdOpen(t, v, Stage::Ordered, "該当する伝票は、すでに完了されています。");
+  writeCard(t, v);
+  v.totals(h, v.lines);
+  h.set("KANRIXYOU_F", Progress::Completed);
+  h.set("NYUKIN_F", Settlement::Unpaid);
+  h.set("NOUHIN_INF", Invoice::Due);
+  h.copy(h.row(), {{"GM_SEIKYUGAKU", "NYU_ZAN"}, {"GM_SEIKYUGAKU", "GM_SEIKXYUZAN"}});
+  for (int i = 0; i < v.lines.size(); ++i) {
+    for (const char *column : {"KANRIXYOU_F", "KANRIXYOU_DAY", "NYURIXYOKU_DAY"}) v.lines.set(i, column, h[column]);
+    splitSales(v.lines, i);
+  }
+}
+
+void bookCompletion(Transaction &t, const Voucher &v) {
+  const Row h = v.header.row();
+  writeSalesRow(t, v);
+  for (const Row &line : v.lines.all())
+    if (line.integer("H_F") == Ordering::Ordered) expectPurchase(t, h, line);
+  if (h.integer("SYUKIN_F") == Collection::InPerson) scheduleCollection(t, h, h.day("SYUKIN_DAY"));
+  t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",
+      {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});
+}
+
+static const ColumnMap salesSums{
+    {"M_KINGAKU", "M_URIAGE"},
+    {"M_ZEIGAKU", "M_ZEIGOUKEI"},
+    {"M_SEIKYU", "M_SEIKYU"},
+    {"M_SEIKYU", "YOUHIN_SEIKYU"},
+    {"M_SIIREGAKU", "M_SIIRE"},
+    {"M_RIEKI", "M_RIEKI"},
+    {"UTI_ZEI", "UTIZEI"},
+    {"SOTO_ZEI", "SOTOZEI"},
+    {"UTI_URIAGE", "UTI_URIAGE"},
+    {"SOTO_URIAGE", "SOTO_URIAGE"},
+    {"HIKAZEI_URIAGE", "HIKAZEI_URIAGE"},
+};
+
+// A service record can have the voucher's number.
+static Rows salesRowsOf(Transaction &t, const Row &header) {
+  return t.rows("select * from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = :KIND order by NO_ID",
+      {{"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}});
+}
+
+void writeSalesRow(Transaction &t, const Voucher &v, Colour::Code colour) {
+  static const ColumnMap fromHeader{
+      {"DEN_NO", "DEN_NO"},
+      {"KENMEI_F", "KENMEI_F"},
+      {"KANRIXYOU_DAY", "FIRSTDAY"},
+      {"HON_CODE", "HON_CODE"},
+      {"NAME", "NAME"},
+      {"HOKENNO", "HOKENNO"},
+      {"KAIGOHOKEN_NO", "HIHOKENNNO"},
+      {"SYAIN", "SYAIN"},
+      {"SYAINCODE", "SYAIN_CODE"},
+      {"KEAMANECODE", "KEA_CODE"},
+      {"KEAMANENAME", "KEA_NAME"},
+      {"SYSETU_CODE", "SISETU_CODE"},
+      {"SYSSETU_NME", "SISETU_NAME"},
+  };
+  Record row("RENTARU_URIAGE");
+  row.take(salesRowsOf(t, v.header.row()));
+  const bool first = !row.size();
+  if (first) row.set(row.add(), "AKA_KURO_F", colour);
+  if (!first || colour != Colour::Ordinary) row.set("RIYOUSA_SEIKYU", 0);
+  row.copy(v.header.row(), fromHeader);
+  for (const auto &[column, sum] : salesSums) row.set(sum, v.lines.total(column).rounded());
+  row.apply(t);
+}
+
+void refuseReversed(const Row &header) {
+  if (header.integer("AKA_KURO_F") == Colour::Red) throw Refused("赤伝票は、変更も赤伝票での取り消しもできません。");
+  const qint64 red =
+      connection->integer("select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = :NO", {{"NO", header["DEN_NO"]}});
+  if (red) throw Refused(QString("該当する伝票は、すでに赤伝票（伝票番号 %1）で取り消されています。").arg(red));
+}
+
+// A new row like the source, with these columns negated
+static int addNegated(RowSet &rows, const Row &source, const QStringList &amounts) {
+  const int row = rows.add();
+  const auto columns = rows[row].columns;
+  for (const Column &c : *columns) {
+    const bool negated = source.has(c.name) && amounts.contains(c.name);
+    rows.set(row, c.name,
+        !negated                  ? source[c.name]
+        : c.kind == Kind::Decimal ? Value(0 - source.decimal(c.name))
+                                  : Value(-source.integer(c.name)));
+  }
+  return row;
+}
+
+static Row writeRedHeader(Transaction &t, const Row &source, const Reversal &r) {
+  static const QStringList amounts{"GM_URIAGEGOUKEI", "GM_SYOHIZEI", "GM_SEIKYUGAKU", "GM_SOUSIIREGAKU",
+      "GM_SOURIEKIGAKU", "GM_NEBIKIGAKU", "GM_SIKIXYU_GEND", "GM_HO_SIKIXYUGAKU", "RIYOU_GOUKEI", "HOKENTAISYOU_GAKU",
+      "HOKENTAISYOU_GAIGAKU", "GMSYOKI_SIIRE", "GM_SYOKI_RIEKI", "GM_RIEKISA"};
+  Record red("DEN_MAIN");
+  red.clear();
+  addNegated(red, source, amounts);
+  for (const char *column : {"NYUKIN_F", "NYUKIN_GOUKEI", "NYU_ZAN", "GM_NYUKINGAKU", "GM_SEIKXYUZAN", "NYUDEN_NO",
+           "NOUHIN_INF", "TXYUSI_DAY"})
+    red.set(column, {});
+  for (const char *day : {"NYURIXYOKU_DAY", "JIXYUTIXYU_DAY", "KANRIXYOU_DAY"}) red.set(day, Clock::today());
+  red.set("DEN_NO", r.number);
+  red.set("REVISION", 0);
+  red.set("MOTO_DEN_NO", source["DEN_NO"]);
+  red.set("AKA_KURO_F", Colour::Red);
+  red.set("KANRIXYOU_F", Progress::Completed);
+  red.set("DENDANF", Booking::Booked);
+  red.set("DEN_DANKAI", "受注");
+  if (r.unpaid) red.set("NYUKIN_F", Settlement::Unpaid);
+  red.set("TOXTUKI_MEMO", QString("赤黒伝票(赤伝)..元伝票番号%1").arg(source.integer("DEN_NO")) +
+                              (r.black ? QString("黒伝番号%1").arg(r.black) : QString()));
+  red.apply(t);
+  return red.row();
+}
+
+static void writeRedLines(Transaction &t, const Row &source, const Row &red) {
+  static const QStringList amounts{"M_SURIXYOU", "M_SUURIXYOU2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU",
+      "M_RIEKI", "UTI_ZEI", "SOTO_ZEI", "UTI_URIAGE", "SOTO_URIAGE", "HIKAZEI_URIAGE", "RIYOUSA_SEIKYU", "M_TAISYOU",
+      "M_TAISYOUGAI", "SYOKI_GENKA", "SYOKI_RIEKI", "RIEKI_SAGAKU"};
+  RowSet lines("DEN_SUB");
+  lines.clear();
+  for (const Row &sold :
+      t.rows("select * from DEN_SUB where DEN_NO = :NO order by NO_ID", {{"NO", source["DEN_NO"]}})) {
+    const int line = addNegated(lines, sold, amounts);
+    for (const char *column : {"DEN_NO", "KENMEI_F", "KANRIXYOU_F", "KANRIXYOU_DAY", "NYURIXYOKU_DAY"})
+      lines.set(line, column, red[column]);
+  }
+  lines.apply(t);
+}
+
+static void writeRedSalesRow(Transaction &t, const Row &source, const Row &red) {
+  QStringList amounts;
+  for (const auto &[column, sum] : salesSums) amounts << sum;
+  RowSet rows("RENTARU_URIAGE");
+  rows.clear();
+  for (const Row &booked : salesRowsOf(t, source)) {
+    const int row = addNegated(rows, booked, amounts);
+    rows.copy(row, red, {{"DEN_NO", "DEN_NO"}, {"AKA_KURO_F", "AKA_KURO_F"}, {"KANRIXYOU_DAY", "FIRSTDAY"}});
+    rows.set(row, "RIYOUSA_SEIKYU", 0);
+  }
+  rows.apply(t);
+}
+
+void writeRedVoucher(Transaction &t, const Row &source, const Reversal &r) {
+  Cycle::locked(t).refuseClosed(Clock::today(), dayClosed);
+  claim(t, "DEN_MAIN", source);
+  refuseReversed(source);
+  const Row red = writeRedHeader(t, source, r);
+  writeRedLines(t, source, red);
+  writeRedSalesRow(t, source, red);
+}

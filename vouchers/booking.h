@@ -1,0 +1,23 @@
+// How a sale or a renovation enters the books, and how it is taken back once its month is closed.
+#pragma once
+#include "voucher.h"
+
+// The completion on the header's KANRIXYOU_DAY, in its steps. Between the two a kind sets its own columns, calls
+// writeHeaderAndLines and amends its orders.
+void beginCompletion(Transaction &, Voucher &);       // holds it, writes the card, marks header and lines
+void bookCompletion(Transaction &, const Voucher &);  // sales row, purchases, collection entry; its orders are done
+
+// Its row in the journal of sales, from its lines. One that it has already is rewritten, and keeps its colour.
+void writeSalesRow(Transaction &, const Voucher &, Colour::Code = Colour::Ordinary);
+
+// Refuses a red voucher, and one that a red voucher has reversed: neither is changed or reversed.
+void refuseReversed(const Row &header);
+
+struct Reversal {
+  qint64 number;        // of the red voucher
+  qint64 black = 0;     // the voucher that replaces the source, for the remark
+  bool unpaid = false;  // the red one waits for a payment too
+};
+// The source, as its screen read it, once more with every amount negated: header, lines and sales row, dated today.
+// First in its transaction: it claims the source, which it leaves as it is.
+void writeRedVoucher(Transaction &, const Row &source, const Reversal &);

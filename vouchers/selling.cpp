@@ -1,0 +1,209 @@
+#include "selling.h"
+
+#include "app/carried.h"
+#include "app/masters/doors.h"
+#include "areas.h"
+#include "charge.h"
+#include "payments/doors.h"
+
+static const QString paidAtOnce = "納品後即現金";
+
+void cashOnDelivery(Voucher &v) {
+  v.header.rule("NYUKIN", [&h = v.header] {
+    if (h.text("NYUKIN") == paidAtOnce && h.has("KANRIXYOU_DAY")) h.set("SYUKIN_DAY", h["KANRIXYOU_DAY"]);
+  });
+}
+
+void payerWhoeverIsAssisted(Voucher &v) {
+  v.afterUser << [&v] { v.resumePayment(); };
+}
+
+DayWindow collectionDays() {
+  return {"SYUKIN_DAY", {}, Clock::today().addMonths(3).addDays(-1), "", "3ヶ月先以降は、入力できません。"};
+}
+
+void startSelling(Voucher &v, Business::Code kind) {
+  v.start(kind, soldKinds.text(kind));
+  v.header.set("AKA_KURO_F", Colour::Ordinary);
+  v.header.set("HOKEN_F", Cover::Uninsured);
+}
+
+void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
+  static const QStringList sold{"JIXYUN_NO", "SYOHIN_CODE", "KOUMOKU_CODE", "KOUMOKU", "HINMEI", "KATASIKI",
+      "MAKERCODE", "MEKER", "TAISU_CODE", "NEBIKI_F", "SIIRESAKI_CODE", "SIIRESAKI_NAME", "M_TANKA", "M_GENKA",
+      "M_SURIXYOU", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "HOKEN_TAI_F", "SIKIXYU_TAI_F", "KEAMANENAME"};
+  dmdata.dmMOTO_DEN_NO = DEN_NO;
+  for (const Row &source :
+      connection->rows("select * from DEN_SUB where DEN_NO = :NO order by " + v.lineOrder, {{"NO", DEN_NO}})) {
+    const int line = v.lines.add();
+    for (const QString &column : sold + more) v.lines.set(line, column, source[column]);
+    v.lines.set(line, "M_SURIXYOU", qAbs(source.integer("M_SURIXYOU")));  // a red voucher's are negative
+    v.lines.set(line, "SUBINDEX", line + 1);
+    chargeSale(v.lines, line);
+  }
+  v.totals(v.header, v.lines);
+}
+
+void reopenSelling(Voucher &v) {
+  v.open(dmdata.dmDEN_NO);
+  v.refreshUser();
+  v.header.copy(v.card, {{"SYAINCODE", "MADO_SYAINCODE"}, {"SYAIN", "MADO_SYAIN"}});
+  v.header.set("NYURIXYOKU_DAY", Clock::today());
+  v.totals(v.header, v.lines);
+}
+
+static bool lacksLimit(const Record &h) {
+  return h.integer("HOKEN_F") == Cover::Insured && h.decimal("GM_SIKIXYU_GEND") <= 0;
+}
+
+QList<Case> coverRefusals(const Voucher &v) {
+  const Record &h = v.header;
+  return {
+      {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
+      {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
+      {!h.integer("HOKEN_F"), "保健適用を選択してください", "HOKEN_F"},
+      {lacksLimit(h), "保健適用をする場合支給限度額を入力してください", "GM_SIKIXYU_GEND"},
+  };
+}
+
+QList<Case> limitChecks(const Voucher &v, Yen highest, const QString &tooHigh) {
+  const Decimal limit = v.header.decimal("GM_SIKIXYU_GEND");
+  return {
+      {lacksLimit(v.header), "保健を適用する場合は、支給限度額を入力してください。", "GM_SIKIXYU_GEND"},
+      {limit > highest, tooHigh, "GM_SIKIXYU_GEND"},
+      {v.header.integer("HOKEN_F") == Cover::Uninsured && limit > 0,
+          "保健を適用しない場合は、支給限度基準額を0と入力してください。", "GM_SIKIXYU_GEND"},
+  };
+}
+
+QList<Case> termsChecks(const Voucher &v) {
+  const Record &h = v.header;
+  return {
+      {!h.has("NYUKIN"), "支払方法が、入力されていません", "NYUKIN"},
+      {!h.integer("SYUKIN_F"), "集金・振込みが、選択されていません。", "SYUKIN_F"},
+      {!h.integer("SEIKYU_F"), "請求書発行が、選択されていません。", "SEIKYU_F"},
+  };
+}
+
+const QList<Field> soldLines{
+    {"順番", "JIXYUN_NO", 4},
+    {"保健", "HOKEN_TAI", 4},
+    {"商コード", "SYOHIN_CODE", 8},
+    {"項目", "KOUMOKU", 16},
+    {"品名", "HINMEI", 24},
+    {"数量", "M_SURIXYOU", 4, Look::Amount},
+    {"単価", "M_TANKA", 8, Look::Amount},
+    {"原価", "M_GENKA", 8, Look::Amount},
+    {"売上", "M_KINGAKU", 8, Look::Amount},
+    {"仕入合計", "M_SIIREGAKU", 8, Look::Amount},
+    {"税区分", "ZEIKUBUN", 6},
+    {"税率", "ZEIRITU", 4},
+    {"消費税", "M_ZEIGAKU", 7, Look::Amount},
+    {"請求額", "M_SEIKYU", 8, Look::Amount},
+    {"利益額", "M_RIEKI", 8, Look::Amount},
+};
+const QList<Field> soldTotals{
+    {"売上合計", "M_KINGAKU"},
+    {"消費税", "M_ZEIGAKU"},
+    {"税込売上合計", "M_SEIKYU"},
+    {"保健対象額", "M_TAISYOU"},
+    {"保健対象外額", "M_TAISYOUGAI"},
+    {"仕入合計", "M_SIIREGAKU"},
+    {"利益額", "M_RIEKI"},
+};
+
+QWidget *careArea(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const auto pickContact = [&s, &h] {
+    if (s.v.hasCard()) throw Refused("新規登録の場合以外は、レンタル担当は、変更できません");
+    if (s.show<Tsyainfrm>(&s)) take(h, 0, {{"MADO_SYAINCODE", &dmdata.dmSYAINCODE}, {"MADO_SYAIN", &dmdata.dmSYAIN}});
+  };
+  QList<Entry> entries = officeEntries(s);
+  entries << Entry{
+      "レンタル担当", wide(s.form.takesUser ? s.picked(h, "MADO_SYAIN", pickContact) : s.fixed(h, "MADO_SYAIN")), 2};
+  entries << certificationEntries(s);
+  entries << insurerEntries(s);
+  entries << remarkEntries(s);
+  return s.panel("介護保険", entries, 2);
+}
+
+static Choices yesOrNo() { return choices("select ARICODE, ARINASI from ARINASI_T order by 1"); }
+
+QList<Entry> termsEntries(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const auto remark = [&] {
+    QWidget *memo = s.memo(h, "TOXTUKI_MEMO", 2);
+    static_cast<QPlainTextEdit *>(memo)->setPlaceholderText("※請求書の備考欄に表示されます");
+    return memo;
+  };
+  return {
+      {"集金･振込", wide(s.choice(h, "SYUKIN_F", choices("select SYUKIN_CODE, SYUKIN from SYUKIN_T order by 1")))},
+      {"請求書発行", wide(s.choice(h, "SEIKYU_F", yesOrNo()))},
+      {"支払方法", wide(s.choice(h, "NYUKIN", texts({paidAtOnce, "掛売1回", "掛売2回", "掛売3回", ""}))), 2},
+      {"集金日", s.box(h, "SYUKIN_DAY", 10), 2},
+      {"集金日2・3", s.row({s.box(h, "SYUKIN_DAY2", 10), s.box(h, "SYUKIN_DAY3", 10), nullptr}), 2},
+      {"特記事項", remark(), 2},
+  };
+}
+
+Entry paymentStateEntry(VoucherScreen &s) {
+  const Choices states = texts({"入金完了", "通常指定どうり", "変更", "クレジット", "トラブル"});
+  return {"入金状況", s.choice(s.v.header, "SIHARAI_JIXYOUKYOU", states, 14)};
+}
+
+QList<Entry> benefitEntries(VoucherScreen &s) {
+  Record &h = s.v.header;
+  return {
+      {"保健適用", s.choice(h, "HOKEN_F", yesOrNo(), 3)},
+      {"支給限度額基準", s.box(h, "GM_SIKIXYU_GEND", 7, Look::Amount)},
+      {"保健支給額", s.fixed(h, "GM_HO_SIKIXYUGAKU", 7, Look::Amount)},
+      {"利用負担額", s.fixed(h, "RIYOU_GOUKEI", 8, Look::Amount)},
+  };
+}
+
+QWidget *stateArea(VoucherScreen &s) {
+  Record &h = s.v.header;
+  const auto state = [&](const QString &column, const Choices &words) {
+    return s.fixed(h, column, 0, Look::Plain, words);
+  };
+  const auto payments = [&s, &h] {
+    if (h.integer("NYUKIN_GOUKEI") <= 0) throw Refused("入金処理が行なわれていません。");
+    dmdata.dmDEN_NO = h.integer("DEN_NO");
+    s.show<Tnyukinkensekifrm>(&s);
+  };
+  return s.panel("",
+      {
+          {"発注", state("MITUMORI_F", orderStates)},
+          {"納品完了", state("KANRIXYOU_F", {{Progress::Completed, "納品完了済"}})},
+          {"赤黒", state("AKA_KURO_F", redOrBlack)},
+          {"請求書", state("NOUHIN_INF", {{Invoice::Issued, "発行"}})},
+          {"入金合計額", s.fixed(h, "NYUKIN_GOUKEI", 9, Look::Amount)},
+          {"請求残額", s.row({s.fixed(h, "NYU_ZAN", 9, Look::Amount), s.button("入金確認", payments)})},
+      },
+      6);
+}
+
+void needsConfirming(Voucher &v) {
+  v.header.keep("confirmed", Kind::Text);
+  v.header.rule("KANRIXYOU_DAY", [&h = v.header] { h.set("confirmed", {}); });
+}
+
+bool isConfirmed(const Voucher &v) { return v.header.has("confirmed"); }
+
+QWidget *confirmButton(VoucherScreen &s, const QString &caption, const QString &mark, std::function<void()> check) {
+  const auto confirm = [&s, mark, check] {
+    check();
+    s.v.header.set("confirmed", mark);
+    s.end->setFocus();
+  };
+  return s.row({s.button(caption, confirm), s.fixed(s.v.header, "confirmed", 8)});
+}
+
+QWidget *completionTool(VoucherScreen &s, const QString &caption, Refusals refusals) {
+  const auto check = [&s, refusals] {
+    refuseAny(refusals(s.v));
+    remindOfProspects(s);
+  };
+  return s.row({s.captioned("納品完了日", s.box(s.v.header, "KANRIXYOU_DAY", 10)),
+      confirmButton(s, caption, caption, check), prospectsButton(s)});
+}

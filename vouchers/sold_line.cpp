@@ -1,0 +1,109 @@
+#include "sold_line.h"
+
+#include "app/carried.h"
+#include "app/masters/doors.h"
+
+QList<Field> soldProduct() {
+  return {
+      {"項目", "KOUMOKU", 40},
+      {"商コード", "SYOHIN_CODE", 10},
+      {"品名", "HINMEI", 40},
+      {"品番", "KATASIKI", 40},
+      {"仕入先名", "SIIRESAKI_NAME", 40},
+      {"メーカー", "MEKER", 40},
+      {"TAISUコード", "TAISU_CODE", 20},
+  };
+}
+
+QList<LinePanel> soldFigures() {
+  return {
+      {"価格",
+          {
+              {"数量", "M_SURIXYOU", 10, Look::Amount},
+              {"単価", "M_TANKA", 10, Look::Amount},
+              {"原価", "M_GENKA", 10, Look::Amount},
+              {"税区分", "ZEIKUBUN", 10},
+              {"税率", "ZEIRITU", 10},
+          }},
+      {"売上",
+          {
+              {"売上", "M_KINGAKU", 10, Look::Amount},
+              {"消費税", "M_ZEIGAKU", 10, Look::Amount},
+              {"税込売上", "M_SEIKYU", 10, Look::Amount},
+              {"保険対象金額", "M_TAISYOU", 10, Look::Amount},
+              {"お客様負担額", "M_TAISYOUGAI", 10, Look::Amount},
+          }},
+      {"利益",
+          {
+              {"仕入額", "M_SIIREGAKU", 10, Look::Amount},
+              {"利益", "M_RIEKI", 10, Look::Amount},
+              {"利益率 %", "RIEKI_RITU", 10},
+          }},
+  };
+}
+
+const QStringList soldTyped{"M_SURIXYOU", "M_TANKA", "M_GENKA", "HINMEI", "KATASIKI", "TAISU_CODE"};
+
+QList<LinePick> soldPicks() {
+  return {{"KOUMOKU", pickItem}, {"SYOHIN_CODE", pickSoldProduct}, {"ZEIKUBUN", pickAnyTaxClass},
+      {"SIIRESAKI_NAME", pickSupplier}, {"MEKER", pickMaker}};
+}
+
+QWidget *coverTicks(LineDialog &d, const QString &title, const QString &uninsured) {
+  QWidget *ticks = d.row({d.tick(d.line, "HOKEN_TAI_F", "保険対象", Cover::Insured, Cover::Uninsured),
+      d.tick(d.line, "HOKEN_TAI_F", uninsured, Cover::Uninsured, Cover::Insured), nullptr});
+  return d.Screen::panel(title, {{"", ticks}}, 1);
+}
+
+void pickSoldProduct(LineDialog &d) {
+  static const QList<Carried> fromPicker{
+      {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
+      {"HINMEI", &dmdata.dmHINMEI},
+      {"KATASIKI", &dmdata.dmKATASIKI},
+      {"TAISU_CODE", &dmdata.dmTAISU_CODE},
+      {"M_TANKA", &dmdata.dmM_TANKA2},
+      {"M_GENKA", &dmdata.dmM_GENKA2},
+      {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE},
+      {"KOUMOKU", &dmdata.dmKOUMOKU},
+      {"ZEIKUBUN", &dmdata.dmZEIKUBUN},
+      {"ZEIRITU", &dmdata.dmZEIRITU},
+      {"ZEI_F", &dmdata.dmZEI_F},
+      {"SIIRESAKI_CODE", &dmdata.dmSIIRESAKI_CODE},
+      {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME},
+      {"MEKER", &dmdata.dmMEKER},
+      {"MAKERCODE", &dmdata.dmMAKERCODE},
+      {"SERVISE_CODE", &dmdata.dmSERVISE_CODE},
+      {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
+      {"NEBIKI_F", &dmdata.dmNEBIKI_F},
+      {"STANI", &dmdata.dmTANI2},
+  };
+  Record &l = d.line;
+  if (!l.integer("HOKEN_TAI_F")) throw Refused("保健対象か、対象外のチエックをしてください", "HOKEN_TAI_F");
+  hand(l.row(), {{"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}, {"KOUMOKU", &dmdata.dmKOUMOKU}});
+  const bool ofItem = l.integer("KOUMOKU_CODE") && !l.integer("SYOHIN_CODE");
+  if (!(ofItem ? d.show<TyousixyohinTfrm>(&d) : d.show<TKOUMOKU_TFRM2>(&d))) return;
+  d.fill([&] {
+    take(l, 0, fromPicker);
+    l.set("SIKIXYU_TAI_F", connection->integer("select SIKIXYU_TAI_F from KOUMOKU_T where KOUMOKU_CODE = :ITEM",
+                               {{"ITEM", l["KOUMOKU_CODE"]}}));
+    l.set("M_SURIXYOU", 1);
+  });
+  d.focus("M_SURIXYOU");
+}
+
+void pickItem(LineDialog &d) {
+  if (!d.show<Tkoumokufrm>(&d)) return;
+  take(d.line, 0,
+      {{"KOUMOKU", &dmdata.dmKOUMOKU}, {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE},
+          {"SIKIXYU_TAI_F", &dmdata.dmSIKIXYU_TAI_F}});
+  if (dmdata.dmSIKIXYU_TAI_F == Mark::On) d.line.set("HOKEN_TAI_F", Cover::Insured);
+}
+
+Case productMissing(const Record &line) {
+  return {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"};
+}
+
+Case discountAboveZero(const Record &line) {
+  return {line.integer("KOUMOKU_CODE") == ProductItem::Discount && line.integer("M_TANKA") > 0,
+      "値引の場合は、数量を1にして、単価をマイナスに入力してください", "M_TANKA"};
+}

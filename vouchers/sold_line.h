@@ -1,0 +1,17 @@
+// For the dialogs of a line that is sold or built in.
+#pragma once
+#include "line_dialog.h"
+
+QList<Field> soldProduct();      // what it is, from whom
+QList<LinePanel> soldFigures();  // price, sales, profit
+extern const QStringList soldTyped;
+QList<LinePick> soldPicks();  // product, item, tax class, supplier, maker
+
+// Whether the line counts for the benefit: two ticks, always opposite. For LineForm::decisions.
+QWidget *coverTicks(LineDialog &, const QString &title, const QString &uninsured);
+
+void pickSoldProduct(LineDialog &);  // of the item chosen on an empty line; else an item first
+void pickItem(LineDialog &);
+
+Case productMissing(const Record &line);
+Case discountAboveZero(const Record &line);
