@@ -32,27 +32,14 @@ static bool tell(QWidget *owner) {
 // customers
 
 // rental/vouchers
-NOT_BUILT(Trendenwasakujixyofrm)
-NOT_BUILT(Trenhenfrm2)
-NOT_BUILT(TKEIYAKU_KAKUNINFRM)
-NOT_BUILT(TKEIYAKUDENWA)
-NOT_BUILT(Trentaruitiranfrm)
-NOT_BUILT(Trentaruitiran_TAN_FRM)
-NOT_BUILT(TRENTARU_MIKANRIXYOU_FRM)
-NOT_BUILT(TGENZAIRENTARUSYOUHIN_FRM)
-NOT_BUILT(TRENTARU_FUBI_KAKUNINFRM)
-NOT_BUILT(TRENTARU_FUBI_KAKUNIN_ZEN_FRM)
-NOT_BUILT(THIWARI_KAKUNIN_FRM)
 
 // rental/lines
-NOT_BUILT(Ttanhaxtutixyuufrmsin)
 NOT_BUILT(Trentarugensyohinfrm)
 NOT_BUILT(Trentanhenkoufrm)
 NOT_BUILT(Ttaiinfrm2)
 NOT_BUILT(Trentarugen_DENFRM)
 NOT_BUILT(Trentanhenkoufrm_T)
 NOT_BUILT(Trentanhenkoufrm_k)
-NOT_BUILT(THON_KIXYUSIFRM)
 
 // rental/delivery
 NOT_BUILT(Thaisouyofrm3)

@@ -248,9 +248,7 @@ void UserCard::openInspections() {
 }
 
 void UserCard::openContracts() {
-  if (!find("select first 1 1 from DEN_KANRYOU where HON_CODE = :CODE and KENMEI_F = :RENTAL",
-          {{"RENTAL", Business::Rental}}))
-    throw Refused("選択した利用者の契約書は、ありません");
+  dmdata.dmHON_CODE = code;
   show<TKEIYAKU_KAKUNINFRM>(this);
 }
 

@@ -38,6 +38,12 @@ static QList<LinePanel> confirmedFigures() {
   return all;
 }
 
+static QWidget *startWindow(LineDialog &d) {
+  d.line.check("RENTARU_KAISIDAY",
+      [](const Row &, const Value &day) { checkRentalStart(day.index() ? std::get<QDate>(day) : QDate()); });
+  return nullptr;
+}
+
 // One line of an ordered rental is confirmed: above all the day it starts, from which it is charged.
 SCREEN(Ttanhaxtutixyuufrm2) {
   const LineForm form{
@@ -56,11 +62,7 @@ SCREEN(Ttanhaxtutixyuufrm2) {
       .note =
           "※商品が発注済のため商品変更または数量の変更は、できません。"
           "変更する場合は商品を取り消して、再度発注してください。",
-      .own = [](LineDialog &d) -> QWidget * {
-        d.line.check("RENTARU_KAISIDAY",
-            [](const Row &, const Value &day) { checkRentalStart(day.index() ? std::get<QDate>(day) : QDate()); });
-        return nullptr;
-      },
+      .own = startWindow,
       .refusals = [](const Record &line) -> QList<Case> {
         const QDate start = line.day("RENTARU_KAISIDAY");
         return {
@@ -74,6 +76,30 @@ SCREEN(Ttanhaxtutixyuufrm2) {
             {!line.integer("HIYOU_F"), "費用区分を必ず入力してください。"},
         };
       },
+  };
+  return editLine(owner, form);
+}
+
+// A line is added to a rental that is ordered already.
+SCREEN(Ttanhaxtutixyuufrmsin) {
+  if (dmdata.dmRENTARU_KAISIDAY < Month::current().first()) dmdata.dmRENTARU_KAISIDAY = {};
+  LineForm form = lentLineEntry("レンタル商品追加");
+  form.conditions.boxes.prepend({"レンタル開始日", "RENTARU_KAISIDAY"});
+  for (Field &f : form.conditions.boxes)
+    if (f.name == "HIYOU_F") f.caption = "費用区分";
+  form.typed << "RENTARU_KAISIDAY";
+  form.repeats = false;
+  form.note =
+      "※日割の場合は、商品を選択後日割分の単位、単価、原価を計算し、変更してください。\n"
+      "※同一商品を複数登録する場合は、複数行で入力してください。数量は1で固定になっています。\n"
+      "※雑口座を利用して商品を登録する場合異なる商品は、必ず違う商コードで入力してください。";
+  form.own = startWindow;
+  form.refusals = [](const Record &line) -> QList<Case> {
+    return {
+        {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"},
+        {!line.has("RENTARU_KAISIDAY"), "レンタル開始日を入力してください。", "RENTARU_KAISIDAY"},
+        {!line.integer("HIYOU_F"), "費用区分を必ず入力してください。", "HIYOU_F"},
+    };
   };
   return editLine(owner, form);
 }

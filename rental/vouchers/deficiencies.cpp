@@ -1,5 +1,6 @@
 #include "deficiencies.h"
 
+#include "rental_lists.h"
 #include "vouchers/codes.h"
 
 Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
@@ -22,10 +23,4 @@ Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
   };
 }
 
-qint64 usersChargedByDay() {
-  const Month now = Month::current();
-  return connection->integer(
-      "select count(distinct HON_CODE) from RENTARU_TYU where HIWARI_F = :BY_DAY and HAJIME <= :LAST and OWARI >= "
-      ":FIRST",
-      {{"BY_DAY", Proration::ByDay}, {"FIRST", now.first()}, {"LAST", now.last()}});
-}
+qint64 usersChargedByDay() { return countOf(rentalsByDay()); }

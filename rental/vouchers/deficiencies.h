@@ -17,4 +17,7 @@ struct Deficiencies {
 // Refills the work tables, which the lists of the same rentals read next. Staff 0 is the whole firm.
 Deficiencies deficiencies(Transaction &, Month, qint64 staff);
 
-qint64 usersChargedByDay();  // 日割, in this month
+struct List;
+QList<List> deficiencyLists(qint64 staff);  // of this month, once the work tables are filled
+
+qint64 usersChargedByDay();  // 日割, in this month: the rows of their list

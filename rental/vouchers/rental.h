@@ -13,3 +13,5 @@ QList<Case> printChecks(const Voucher &);   // it is only kept and printed
 extern const Writing rentalWriting;
 void writeRental(Transaction &, Voucher &, Stage::Code);  // before the order
 QList<Ending> rentalEndings();
+
+void deleteRental(Transaction &, Voucher &);  // or demo, with all that was planned for it

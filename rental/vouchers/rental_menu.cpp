@@ -189,14 +189,14 @@ MenuPage rentalPage() {
 
   const Command open =
       ifAny({}, undelivered(Stage::Ordered), "すべて納品完了済みです", opens<TRENTARU_MIKANRIXYOU_FRM>);
-  const Command list = ifAny({days}, entered("MITUMORI_F >= :CODE", Stage::Made), "期間中伝票は、ありません",
-      filling({change}, opens<Trentaruitiranfrm>));
+  Wanted notCompleted = entered("MITUMORI_F > :CODE and KANRIXYOU_F <> :COMPLETED", Stage::DemoOrdered);
+  notCompleted.with << Parameter{"COMPLETED", Progress::Completed};
+  const Command list =
+      ifAny({days}, notCompleted, "期間中伝票は、ありません", filling({change}, opens<Trentaruitiranfrm>));
   const Command listOfStaff =
       ifAny({days, staff}, entered("MITUMORI_F > :CODE and SYAINCODE = :STAFF", Stage::DemoOrdered),
           "期間中担当者伝票は、ありません", filling({change}, opens<Trentaruitiran_TAN_FRM>));
-  const Command contracts = ifAny({user.chosen(noContract, "HON_CODE")},
-      {"DEN_KANRYOU where HON_CODE = :USER and KENMEI_F = :RENTAL", {{"RENTAL", Business::Rental}}}, noContract,
-      opens<TKEIYAKU_KAKUNINFRM>);
+  const Command contracts = given({user.chosen(noContract, "HON_CODE")}, opens<TKEIYAKU_KAKUNINFRM>);
   const Command reports = ifAny({reportDays}, {"NINTEI_HOUKOKU where NYURIXYOKU_DAY between :FIRST and :LAST"},
       "期間中に報告は、ありません", filling({report}, opens<TNINTEI_HOUKOKU_KENFRM>));
 

@@ -1,4 +1,6 @@
-// The voucher of a rental: new, changed and shown.
+// The voucher of a rental: new, changed, shown and deleted.
+#include <QScopedValueRollback>
+
 #include "app/dm_data.h"
 #include "doors.h"
 #include "rental.h"
@@ -54,6 +56,53 @@ SCREEN(Trenhenf) {
   return editVoucher(owner, rental);
 }
 
+// Changes an ordered rental until it is delivered. What was ordered is confirmed or taken off, and more is ordered.
+static QList<Case> additionRefusals(const Voucher &v) {
+  QList<Case> all = lineRefusals(v);
+  const QStringList settled{"HAISOU_F", "RENTARU_KAISIDAY", "REN_SYOU_KAISI_DAY"};
+  all.removeIf([&](const Case &c) { return settled.contains(c.column); });
+  return all;
+}
+
+static void deliverWithVoucher(Voucher &v, int line) {  // its confirmation asks for both
+  v.lines.copy(line, v.header.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
+}
+
+static QWidget *awaitedOks(VoucherScreen &s) {
+  auto *l = new QLabel(&s);
+  s.follow(s.v.lines, l, [l, &s] {
+    const auto marked = std::ranges::count_if(s.v.lines.all(), having("kakunin", "確認"));
+    l->setText(marked ? QString("確認 %1件").arg(marked) : QString());
+  });
+  return l;
+}
+
+SCREEN(Trenhenfrm2) {
+  dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Nothing;
+  const Ending saved{"印刷・終了", orderChecks,
+      [](Transaction &t, Voucher &v) { writeAfterOrder(t, v, rentalWriting); },
+      [] {
+        dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint;
+        dmdata.dmKAKUTEI_F = Answer::Chosen;
+      }};
+  const VoucherForm rental{
+      .title = "レンタル発注済変更",
+      .open = openToChange,
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay},
+      .days = rentalDays(),
+      .onlyShown = {"RENTARU_KAISIDAY"},
+      .header = rentalHeader,
+      .lines = lentLines,
+      .totals = lentTotals,
+      .add = {.dialog = show<Ttanhaxtutixyuufrmsin>, .refusals = additionRefusals, .then = deliverWithVoucher},
+      .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
+      .removeCaption = "商品取消",
+      .tools = {awaitedOks, planWarning},
+      .endings = {saved},
+  };
+  return editVoucher(owner, rental);
+}
+
 // Shows a rental or demo voucher; nothing in it can be changed.
 static void openToShow(Voucher &v) {
   v.lines.compute("kind", Kind::Text, [](const Row &line) -> Value {
@@ -86,6 +135,20 @@ static QWidget *header(VoucherScreen &s) {
   return s.column({rentalHeader(s), dates});
 }
 
+static VoucherForm view(const QString &title, const QString &stage) {
+  return {
+      .title = title,
+      .stage = stage,
+      .open = openToShow,
+      .onlyShows = true,
+      .header = header,
+      .lines = lines(),
+      .totals = lentTotals,
+      .change = {show<TrensyouDENfrm>},
+      .endings = {{"印刷・終了"}},
+  };
+}
+
 SCREEN(Trendenwafrm) {
   const Row voucher = voucherHeader(dmdata.dmDEN_NO);
   const qint64 stage = voucher.integer("MITUMORI_F");
@@ -99,18 +162,52 @@ SCREEN(Trendenwafrm) {
   };
   dmdata.dmDEMOREN_F = demo ? ShownAs::Demo : ShownAs::Rental;
 
-  const VoucherForm view{
-      .title = stage == Stage::Cancelled ? "デモ・レンタル伝票確認用"
-               : demo                    ? "デモ伝票内容確認"
-                                         : "レンタル伝票内容確認",
-      .stage = stage == Stage::Ordered && completed ? "納品完了済み" : stages.value(stage),
-      .open = openToShow,
-      .onlyShows = true,
-      .header = header,
-      .lines = lines(),
-      .totals = lentTotals,
-      .change = {show<TrensyouDENfrm>},
-      .endings = {{"印刷・終了"}},
+  const QString title = stage == Stage::Cancelled ? "デモ・レンタル伝票確認用"
+                        : demo                    ? "デモ伝票内容確認"
+                                                  : "レンタル伝票内容確認";
+  return editVoucher(owner, view(title, stage == Stage::Ordered && completed ? "納品完了済み" : stages.value(stage)));
+}
+
+SCREEN(TKEIYAKUDENWA) {
+  VoucherForm contract = view("レンタル契約内容確認", {});
+  contract.open = [](Voucher &v) {
+    openToShow(v);
+    v.lines.load(
+        "select * from DEN_SUB_KEIYAKU where DEN_NO = :NUMBER order by SUBINDEX", {{"NUMBER", v.header["DEN_NO"]}});
   };
-  return editVoucher(owner, view);
+  contract.lines.removeIf([](const Field &f) { return f.name == "kakunin"; });
+  contract.tools = {[](VoucherScreen &s) { return s.note("この内容は、納品完了時点の内容です。"); }};
+  return editVoucher(owner, contract);
+}
+
+// Deletes a rental or demo that was not completed, in two steps.
+static QWidget *confirmation(VoucherScreen &s) {
+  QPushButton *confirm = s.button("削除確認", [&s] {
+    s.v.header.set("confirmation", "削除確認");
+    s.end->setFocus();
+  });
+  const QScopedValueRollback typed(s.onlyShows, false);
+  return s.row({confirm, s.box(s.v.header, "confirmation", 9)});
+}
+
+SCREEN(Trendenwasakujixyofrm) {
+  const Row voucher = voucherHeader(dmdata.dmDEN_NO);
+  const qint64 stage = voucher.integer("MITUMORI_F");
+  const bool demo = stage == Stage::DemoMade || stage == Stage::DemoOrdered;
+  const bool rental =
+      stage == Stage::Made || (stage == Stage::Ordered && voucher.integer("KANRIXYOU_F") == Progress::Open);
+  if (demo || rental) dmdata.dmDEMOREN_F = demo ? ShownAs::Demo : ShownAs::Rental;
+  const QString title = demo ? "デモ伝票削除" : rental ? "レンタル伝票削除" : "デモ・レンタル伝票削除";
+  const bool made = stage == Stage::DemoMade || stage == Stage::Made;
+  VoucherForm deletion = view(title, made ? "作成中" : demo || rental ? "発注済" : "");
+  deletion.open = [](Voucher &v) {
+    v.header.keep("confirmation", Kind::Text);
+    openToShow(v);
+  };
+  deletion.tools = {confirmation};
+  const auto unconfirmed = [](const Voucher &v) -> QList<Case> {
+    return {{!v.header.has("confirmation"), "削除確認ボタンを押してください", "confirmation"}};
+  };
+  deletion.endings = {{"削除", unconfirmed, deleteRental}};
+  return editVoucher(owner, deletion);
 }

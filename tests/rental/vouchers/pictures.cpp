@@ -1,5 +1,6 @@
 #include "tests/operator/pictures.h"
 #include "app/dm_data.h"
+#include "platform/database/row_set.h"
 #include "rental/vouchers/doors.h"
 
 static void called(const char *which) {
@@ -10,3 +11,23 @@ PICTURE(Trentarumainfrm, dmdata.signIn("手塚 誠一", 1, {}));
 PICTURE(Trentarusinkiuketukefrm, );
 PICTURE(Trenhenf, called("MITUMORI_F = 11"));
 PICTURE(Trendenwafrm, called("MITUMORI_F = 12 and KANRIXYOU_F = 2"));
+PICTURE(Trenhenfrm2, called("MITUMORI_F = 12 and KANRIXYOU_F = 1 and HON_CODE = 1045"));
+PICTURE(Trendenwasakujixyofrm, called("MITUMORI_F = 12 and KANRIXYOU_F = 1"));
+PICTURE(TKEIYAKUDENWA, called("MITUMORI_F = 12 and KANRIXYOU_F = 2"));
+PICTURE(TKEIYAKU_KAKUNINFRM, dmdata.dmHON_CODE = 1001);
+
+static void lastMonths() {
+  dmdata.dmDAY11 = display(testDay.addMonths(-3));
+  dmdata.dmDAY22 = display(testDay);
+  const Row staff = connection->row("select SYAINCODE, SYAIN from HON_MASTER where HON_CODE = 1005");
+  dmdata.dmSYAINCODE = dmdata.dmTANTOU_SYAINCODE = staff.integer("SYAINCODE");
+  dmdata.dmSYAIN = dmdata.dmTANTOU_SYAIN = staff.text("SYAIN");
+}
+
+PICTURE(Trentaruitiranfrm, lastMonths());
+PICTURE(Trentaruitiran_TAN_FRM, lastMonths());
+PICTURE(TRENTARU_MIKANRIXYOU_FRM, );
+PICTURE(TGENZAIRENTARUSYOUHIN_FRM, dmdata.dmSYOHIN_CODE = 131; dmdata.dmTAN_H_F = 1);
+PICTURE(TRENTARU_FUBI_KAKUNINFRM, lastMonths());
+PICTURE(TRENTARU_FUBI_KAKUNIN_ZEN_FRM, );
+PICTURE(THIWARI_KAKUNIN_FRM, );

@@ -1,0 +1,8 @@
+// How lists lead to a user's running rentals.
+#pragma once
+#include "platform/forms/listing.h"
+
+bool changeRentalsOf(QWidget *owner, qint64 HON_CODE);  // true when they were saved; the new fees are printed then
+void changeRentalsOfRow(Listing &, const Row &);        // for List::open; by its HON_CODE
+
+List suspendedUsers(qint64 staff = 0);  // 0 is the whole firm

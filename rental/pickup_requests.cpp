@@ -1,0 +1,128 @@
+#include "pickup_requests.h"
+
+#include <set>
+
+#include "activity/schedule.h"
+#include "codes.h"
+#include "platform/database/revision.h"
+#include "purchasing/codes.h"
+
+static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup}, {"RENTAL", Stage::Ordered},
+    {"DEMO", Stage::DemoOrdered}, {"TARGET", Target::User}, {"ACTION", Activity::RentalPickup},
+    {"STANDING", ScheduleItem::Standing}, {"RUNNING", ScheduleSource::RunningRental}, {"CLAIM", ScheduleSource::Claim}};
+
+static bool isRented(const Row &line) { return line.integer("MITUMORI_F") == Stage::Ordered; }
+
+static bool isFetched(const Row &line) {
+  if (isRented(line)) return line.integer("END_F") == LineEnd::Ended;
+  return line.integer("MITUMORI_F") == Stage::DemoOrdered && line.has("HIKIAGE_DAY");
+}
+
+// Gives whether it is still open.
+static bool writeRecord(Transaction &t, const Row &line) {
+  static const ColumnMap fromLine{{"NO_ID", "SUB_NO"}, {"DEN_NO", "DEN_NO"}, {"MITUMORI_F", "MITUMORI_F"},
+      {"HON_CODE", "HON_CODE"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"}, {"SYOHIN_CODE", "SYOUHIN_CODE"},
+      {"HINMEI", "HINMEI"}, {"KATASIKI", "KATASIKI"}, {"TAISU_CODE", "TAISU_CODE"}, {"M_SURIXYOU", "M_SUURIXYOU"},
+      {"SIIRESAKI_CODE", "SIIRESAKI_CODE"}, {"SIIRESAKI_NAME", "SIIRESAKI_NAME"}, {"M_GENKA", "M_GENKA"},
+      {"M_SIIREGAKU", "M_SIIREGAKU"}, {"NOUHIN_DAY", "NOUHIN_DAY"}, {"HIKIAGE_DAY", "HIKIAGE_YODAY"}, {"NAME", "NAME"},
+      {"ADDRESS", "ADDRESS"}, {"TATEMONO", "TATEMONO"}, {"TEL", "TEL"}};
+  Record pickup("HIKIAGE_DATA");
+  pickup.load(t, "select * from HIKIAGE_DATA where SUB_NO = :LINE and MITUMORI_F = :KIND order by NO_ID",
+      {{"LINE", line["NO_ID"]}, {"KIND", line["MITUMORI_F"]}});
+  if (!pickup.size()) pickup.set(pickup.add(), "HIKI_F", PickupState::Open);
+  pickup.copy(line, fromLine);
+  if (isRented(line)) pickup.set("RENTARU_SYURIXYOU_DAY", line["RENTARU_SYURIXYOU_DAY"]);
+  pickup.apply(t);
+  return pickup.integer("HIKI_F") == PickupState::Open;
+}
+
+static void writeTrip(Transaction &t, const Row &line, bool open) {
+  static const ColumnMap fromLine{{"NO_ID", "SUB_NO"}, {"DEN_NO", "DEN_NO"}, {"SUBINDEX", "SUB_INDEX"},
+      {"SYOHIN_CODE", "SYOHIN_CODE"}, {"KENMEI_F", "KENMEI_F"}, {"HIKIAGE_DAY", "HIKIAGE_DAY"},
+      {"HIKIAGE_DAY", "YOTEI_DAY"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"}};
+  const Trip::Code state = open ? Trip::Pickup : Trip::PickedUp;
+  Record trip("HAISOU_YOTEI");
+  trip.load(t, "select * from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :STATE order by CODE desc",
+      {{"LINE", line["NO_ID"]}, {"STATE", state}});
+  if (!trip.size()) {
+    if (!open) return;
+    trip.set(trip.add(), "C_F", state);
+    trip.set("H_F", TripState::Outstanding);
+    trip.set("HIKI_F", PickupState::Open);
+  }
+  trip.copy(line, fromLine);
+  trip.apply(t);
+}
+
+// The day's visit stands as long as anything is left to fetch, also of lines that ended in an earlier month.
+static void planRentalVisit(Transaction &t, qint64 user, QDate day, const PickupOrigin &origin) {
+  const Parameters given = codes + Parameters{{"USER", user}, {"DAY", day}};
+  const QString visit =
+      " where TAISXYOU_CODE = :TARGET and CODE = :USER and YOTEI_DAY = :DAY and YOTEI_COUDOU_CODE = :ACTION"
+      " and N_F = :STANDING and RENDAN_F in (:RUNNING, :CLAIM)";
+  const Rows due = t.rows(
+      "select P.HON_CODE, P.DEN_NO, P.NAME, P.SYAIN, P.SYAIN_CODE, H.HIHOKENNNO"
+      " from HIKIAGE_MATI P left join HON_MASTER H on H.HON_CODE = P.HON_CODE"
+      " where P.HON_CODE = :USER and P.HIKIAGE_YODAY = :DAY and P.MITUMORI_F = :RENTAL order by P.NO_ID desc",
+      given);
+  if (due.isEmpty()) return void(t.run("delete from NIXTUPOU_YOTEI" + visit, given));
+  if (t.run("update NIXTUPOU_YOTEI set SYAIN = :STAFF, SYAIN_CODE = :STAFFCODE" + visit,
+          given + Parameters{{"STAFF", due[0]["SYAIN"]}, {"STAFFCODE", due[0]["SYAIN_CODE"]}}))
+    return;
+  schedule(t, concerned(due[0]),
+      {.day = day,
+          .BUNRUI_F = ScheduleKind::Delivery,
+          .YOTEI_COUDOU_CODE = Activity::RentalPickup,
+          .YOTEI = "レンタル引上",
+          .RENDAN_F = origin.source,
+          .KENMEI_F = Business::Rental,
+          .DEN_NO = origin.number ? origin.number : due.last().integer("DEN_NO")});
+}
+
+// Also in place of the visit that the demo's order has planned.
+static void planDemoVisits(Transaction &t, qint64 DEN_NO) {
+  const Parameters given = codes + Parameters{{"NUMBER", DEN_NO}};
+  const Row voucher = t.row("select * from DEN_MAIN where DEN_NO = :NUMBER", given);
+  unschedule(t, DEN_NO, Activity::DemoPickup);
+  for (const Row &due : t.rows("select distinct HIKIAGE_YODAY from HIKIAGE_MATI"
+                               " where DEN_NO = :NUMBER and MITUMORI_F = :DEMO",
+           given))
+    schedule(t, voucher, {due.day("HIKIAGE_YODAY"), ScheduleKind::Delivery, Activity::DemoPickup, "デモ引き上げ"});
+}
+
+void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrigin &origin) {
+  std::set<std::pair<qint64, QDate>> rentalVisits;  // users and days, before and after
+  std::set<qint64> demos;
+  for (const qint64 id : lines) {
+    const Parameters given = codes + Parameters{{"LINE", id}};
+    const auto noteVisits = [&] {
+      for (const Row &open : t.rows("select * from HIKIAGE_MATI where SUB_NO = :LINE", given))
+        if (isRented(open))
+          rentalVisits.insert({open.integer("HON_CODE"), open.day("HIKIAGE_YODAY")});
+        else
+          demos.insert(open.integer("DEN_NO"));
+    };
+    const Row line = t.row(
+        "select S.*, H.NAME, H.ADDRESS, H.TATEMONO, H.TEL"
+        " from DEN_SUB S left join HON_MASTER H on H.HON_CODE = S.HON_CODE where S.NO_ID = :LINE",
+        given);
+    noteVisits();
+    if (isFetched(line)) {
+      writeTrip(t, line, writeRecord(t, line));
+      noteVisits();
+      continue;
+    }
+    t.run("delete from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)", given);
+    t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :PICKUP", given);
+  }
+  for (const auto &[user, day] : rentalVisits)
+    if (day.isValid()) planRentalVisit(t, user, day, origin);
+  for (const qint64 demo : demos) planDemoVisits(t, demo);
+}
+
+void movePickup(Transaction &t, qint64 line, QDate day) {
+  const Parameters given{{"LINE", line}, {"DAY", day}};
+  revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = :LINE)", given);
+  t.run("update DEN_SUB set HIKIAGE_DAY = :DAY where NO_ID = :LINE", given);
+  requestPickups(t, {line});
+}

@@ -1,0 +1,82 @@
+// An ordered rental is changed or deleted; the lists of rentals and their counters.
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "rental/vouchers/deficiencies.h"
+#include "rental/vouchers/doors.h"
+#include "rental/vouchers/rental_lists.h"
+#include "tests/operator/operator.h"
+
+static void callOpenVoucherOf(qint64 user) {
+  dmdata.dmDEN_NO = connection->integer(
+      "select DEN_NO from DEN_MIKANRYOU where HON_CODE = :USER and KENMEI_F = 1 and MITUMORI_F = 12", {{"USER", user}});
+}
+
+TEST(OrderedRental, losesALineAndGainsOneWithTheirOrdersAndDeliveries) {
+  callOpenVoucherOf(1045);
+  const Parameters number{{"NO", dmdata.dmDEN_NO}};
+  const Rows before = connection->rows("select * from DEN_SUB where DEN_NO = :NO order by SUBINDEX", number);
+  operate({mark(before[0].text("KATASIKI")), press("商品取消"), press("OK"), press("商品追加"), choose("特殊寝台貸与"),
+      choose("KM-2000"), type("レンタル開始日", "20260531"), press("閉じる"), reads("当月以前は、入力できません。"),
+      press("OK"), type("レンタル開始日", "20260625"), press("閉じる"), choose("KM-2000"), reads("レンタル商品確認"),
+      press("閉じる"), press("印刷・終了")});
+  ASSERT_TRUE(show<Trenhenfrm2>(nullptr));
+  ASSERT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 1);
+  const Rows after = connection->rows(R"(
+      select L.NO_ID, L.KATASIKI, L.RENTARU_KAISIDAY, O.H_F from DEN_SUB L join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID
+      join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID where L.DEN_NO = :NO order by L.SUBINDEX)",
+      number);
+  ASSERT_EQ(after.size(), 2);
+  EXPECT_EQ(after[0]["NO_ID"], before[1]["NO_ID"]);
+  EXPECT_EQ(after[0].integer("H_F"), 1);
+  EXPECT_EQ(after[1].text("KATASIKI"), "KM-2000");
+  EXPECT_EQ(after[1]["RENTARU_KAISIDAY"], before[0]["RENTARU_KAISIDAY"]);
+  for (const QString table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
+    EXPECT_EQ(connection->integer("select count(*) from " + table + " where DEN_NO = :NO", number), 2);
+}
+
+TEST(OrderedRental, isDeletedWithItsOpenPickupsButNotWithAClaimsVisit) {
+  callOpenVoucherOf(1052);  // a demo that was switched
+  const Parameters number{{"NO", dmdata.dmDEN_NO}};
+  const auto count = [&](const QString &table) {
+    return connection->integer("select count(*) from " + table + " where DEN_NO = :NO", number);
+  };
+  Transaction t;
+  t.run("insert into NIXTUPOU_YOTEI (DEN_NO, RENDAN_F) values (:NO, 3)", number);
+  t.commit();
+  ASSERT_TRUE(count("HIKIAGE_DATA"));
+  operate({reads("レンタル伝票削除"), press("削除"), reads("削除確認ボタンを押してください"), press("OK"),
+      press("削除確認"), press("削除")});
+  EXPECT_TRUE(show<Trendenwasakujixyofrm>(nullptr));
+  for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI", "HIKIAGE_DATA"})
+    EXPECT_EQ(count(table), 0) << qPrintable(table);
+  EXPECT_EQ(count("NIXTUPOU_YOTEI"), 1);
+}
+
+TEST(RentalLists, haveTheRowsThatTheirCountersTell) {
+  for (const qint64 staff :
+      {qint64(0), connection->integer("select SYAINCODE from HON_MASTER where HON_CODE = 1005")}) {
+    Transaction t;
+    const Deficiencies d = deficiencies(t, Month::current(), staff);
+    t.commit();
+    QList<qint64> rows;
+    for (const List &l : deficiencyLists(staff)) rows << connection->rows(l.rows, l.with).size();
+    EXPECT_EQ(rows, QList({d.expired, d.units, d.prevention, d.suspended, d.undelivered, d.applications}));
+    EXPECT_TRUE(staff || !rows.contains(0));
+  }
+}
+
+TEST(Contracts, areOfRentalsOnlyAndShowTheLinesOfTheDelivery) {
+  EXPECT_EQ(countOf(contractsOf(1056)), 0);  // who has a demo at home
+  const QString delivered =
+      connection->row("select KATASIKI from DEN_SUB where HON_CODE = 1048 and KENMEI_F = 1").text("KATASIKI");
+  Transaction t;
+  t.run("update DEN_SUB set KATASIKI = '交換後' where HON_CODE = 1048");
+  t.commit();
+  dmdata.dmHON_CODE = 1048;
+  operate({key(Qt::Key_Return), reads("納品完了時点"), reads(delivered), closeWindow(), reads("契約書選択"),
+      press("閉じる")});
+  show<TKEIYAKU_KAKUNINFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
