@@ -7,7 +7,6 @@
 #include "app/masters/doors.h"
 #include "claims/monthly/doors.h"
 #include "customers/doors.h"
-#include "demo/doors.h"
 #include "payments/doors.h"
 #include "purchasing/doors.h"
 #include "renovation/doors.h"
@@ -96,20 +95,6 @@ NOT_BUILT(TRIYOU_NYUKIN_FRM)
 NOT_BUILT(TJIMU_TIEXTUKUFUM)
 NOT_BUILT(TSONKIN_KENSAKU_FRM)
 NOT_BUILT(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM)
-
-// demo
-NOT_BUILT(TDEMOsyoufrm)
-NOT_BUILT(Tdemorenfrm)
-NOT_BUILT(TDEMOsyouKANFRM)
-NOT_BUILT(Tdemoitiranfrm)
-NOT_BUILT(Tinsatufrm2)
-NOT_BUILT(Tdemosinkifrm)
-NOT_BUILT(Tdemohenmenufrm)
-NOT_BUILT(TDEMOsyouHENfrm)
-NOT_BUILT(TDEMO_KANRIXYOUFRM)
-NOT_BUILT(TDEMO_MIKANRIXYOU_FRM)
-NOT_BUILT(TDEMO_ITIRAN_TAN_FRM)
-NOT_BUILT(Tdemoitirankirikaefrm)
 
 // sales
 NOT_BUILT(Tyohindenfrm)

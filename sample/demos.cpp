@@ -1,7 +1,10 @@
 // Equipment lent for a trial before it is rented.
+#include "activity/codes.h"
+#include "demo/demo.h"
+#include "demo/switch.h"
 #include "vouchers.h"
 #include "vouchers/charge.h"
-#include "vouchers/codes.h"
+#include "vouchers/print_menu.h"
 
 namespace sample {
 
@@ -22,66 +25,71 @@ static const QList<Demo> demos = {
     {1049, -6, 7, Made, {681}},
 };
 
-// The first of two goods is rented from tomorrow on, the other is picked up.
-static void switchToRental(Vouchers &v, const Firm &firm) {
-  const QDate start = firm.today.addDays(1);
-  Record &h = v.header;
-  for (const char *column : {"MITUMORI_F", "RENTARU_UKETUKEDANKAI"}) h.set(column, ::Stage::Ordered);
-  for (const char *column : {"KANRIXYOU_F", "HIWARI_F", "RENTARU_KAISI_F", "NOUHIN_F"}) h.set(column, 1);
-  for (const char *column : {"DK_F", "DEMO_KIRIKAE_F"}) h.set(column, DemoSwitch::Switched);
-  for (const char *column : {"NOUHIN_DAY", "REN_SYOU_KAISI_DAY"}) h.set(column, start);
-  h.set("HIWARI", "通常");
-  h.set("RENTARU_KIKAN", "全月");
-  h.set("RENTARU_NISUU", start.daysTo(Month(start).last()) + 1);
-  h.set("KANRIXYOU_DAY", firm.today);
+static void addLine(Vouchers &v, int product) {
+  static const ColumnMap terms{{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"}};
+  static const ColumnMap home{{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
+      {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};
+  const int i = v.add(product);
+  v.lines.copy(i, v.header.row(), terms + home);
+  for (auto *column : {"MITUMORI_F", "NOUHIN_F", "NOUHIN_DAY", "NOHIN_TIME", "HIKIAGE_DAY", "HIKIAGE_TIME"})
+    v.lines.set(i, column, v.header[column]);
+  for (auto *column : {"HIKI_TAN_F", "HIKI_BUNRUI_F"}) v.lines.set(i, column, 1);  // by the firm, from the user's
+  MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+}
 
-  const struct {
-    const char *column;
-    Value rented, pickedUp;
-  } decided[] = {{"HENKOU_F", 5, 2}, {"HENKOUJIKOU", "切替", "引取"}, {"MITUMORI_F", 12, 2}, {"KANRIXYOU_F", 1, 2},
-      {"NOUHIN_F", 1, 2}, {"RENTARU_KAISIDAY", start, {}}, {"HIKIAGE_DAY", {}, h["HIKIAGE_DAY"]},
-      {"RENTARU_KIKAN_F", 1, 3}, {"RENTARU_KIKAN", "全月", "請求無"}};
-  for (const auto &d : decided) {
-    v.lines.set(0, d.column, d.rented);
-    v.lines.set(1, d.column, d.pickedUp);
-  }
-  for (const char *amount : {"STANI", "TANI2", "M_TANKA", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU",
-           "M_RIEKI", "UTI_ZEI", "SOTO_ZEI", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"})
-    v.lines.set(1, amount, 0);
+static void open(Voucher &demo, Vouchers &written) {
+  const Parameters number{{"NO", written.header["DEN_NO"]}};
+  demo.header.load(written.t, "select * from DEN_MAIN where DEN_NO = :NO", number);
+  demo.lines.load(written.t, "select * from DEN_SUB where DEN_NO = :NO order by SUBINDEX", number);
+  demo.refreshUser();
+}
+
+static void deliver(Vouchers &v, QDate day) {
+  Voucher demo;
+  open(demo, v);
+  demo.header.set("DEMO_KANRIXYOU_DAY", day);
+  completeDemoDelivery(v.t, demo);
+  markDelivered(v.t, demo.header.integer("DEN_NO"));
+}
+
+// The first of two goods is rented, the other is fetched.
+static void switchToRental(Vouchers &v, QDate start) {
+  Voucher demo;
+  for (const auto rule : switchRules) rule(demo);
+  open(demo, v);
+  beginSwitch(demo);
+  for (auto *column : {"NOUHIN_DAY", "REN_SYOU_KAISI_DAY"}) demo.header.set(column, start);
+  demo.header.set("TEIKI_TENKENBI", demo.card["TENKEN_YOTEIDAY"]);  // with what he rents already
+  rentLine(demo.lines, 0, {}, demo.header.integer("HOKEN_RITU"));
+  fetchLine(demo.lines, 1);
+  writeSwitch(v.t, demo);
 }
 
 static void addDemo(Vouchers &v, const Firm &firm, const Demo &d) {
   const QDate day = firm.today.addDays(-d.daysAgo), back = day.addDays(d.days);
-  const bool delivered = d.stage == Delivered;
-  v.start(d.user, qMin(day.addDays(-3), firm.today), 1);
+  v.start(d.user, qMin(day.addDays(-3), firm.today), Business::Rental);
   Record &h = v.header;
   h.set("MITUMORI_F", d.stage == Made ? ::Stage::DemoMade : ::Stage::DemoOrdered);
-  h.set("KANRIXYOU_F", delivered ? Progress::Completed : Progress::Open);
-  h.set("NOUHIN_F", delivered ? DeliveryNote::Issued : DeliveryNote::Due);
+  h.set("KANRIXYOU_F", Progress::Open);
+  h.set("NOUHIN_F", DeliveryNote::Due);
+  h.set("RENTARU_KAISI_F", Period::Full);
+  h.set("RENTARU_KIKAN", "全月");
   h.set("NOUHIN_DAY", day);
   h.set("NOHIN_TIME", "AM");
   h.set("HIKIAGE_DAY", back);
   h.set("HIKIAGE_TIME", "PM");
-  if (delivered) h.set("DEMO_KANRIXYOU_DAY", day);
-  for (int product : d.products) {
-    const int i = v.add(product);
-    v.lines.set(i, "RENTARU_KIKAN_F", Period::Full);
-    v.lines.set(i, "RENTARU_KIKAN", "全月");
-    v.lines.copy(i, h.row(),
-        {{"MITUMORI_F", "MITUMORI_F"}, {"NOUHIN_F", "NOUHIN_F"}, {"NOUHIN_DAY", "NOUHIN_DAY"},
-            {"NOHIN_TIME", "NOHIN_TIME"}, {"HIKIAGE_DAY", "HIKIAGE_DAY"}, {"HIKIAGE_TIME", "HIKIAGE_TIME"}});
-    if (delivered) v.lines.set(i, "KANRIXYOU_F", Progress::Completed);
-    MEISAI_KEISAN(v.lines, i, h.integer("HOKEN_RITU"));
-  }
-  if (d.liked) switchToRental(v, firm);
+  for (int product : d.products) addLine(v, product);
   v.sum();
   v.write();
   if (d.stage == Made) return;
-  v.order(day, 1);
+  v.order(day, ::Ordering::Ordered);
   v.planDelivery(day);
-  if (delivered) return addPickups(v.t, d.user, 2);
-  v.schedule(day, 3);
-  v.schedule(back, 4);
+  if (d.stage == Ordered) {
+    v.schedule(day, Activity::DemoDelivery);
+    return v.schedule(back, Activity::DemoPickup);
+  }
+  deliver(v, day);
+  if (d.liked) switchToRental(v, firm.today.addDays(1));
 }
 
 QList<Draft> demoVouchers(const Firm &firm) {

@@ -19,14 +19,11 @@ DayWindow firstRentalDay() {
 
 // The card has changed since, or the voucher was kept while an OK was due.
 static void checkCharges(Voucher &v, const Value &costBefore) {
-  static const ColumnMap terms{
-      {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
-      {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"},
-      {"RENTARU_KIKAN", "RENTARU_KIKAN"},
-  };
+  static const ColumnMap period{{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"}};
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.copy(i, h, terms);
+    v.lines.set(i, "SEIKATUHOGO_F", h["SEIKATUHOGO_F"]);
+    if (v.lines[i].integer("HENKOU_F") != LineChange::Switched) v.lines.copy(i, h, period);  // else it was decided
     if (v.lines[i]["HIYOU_F"] == costBefore) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
     const bool byDay = v.lines[i].integer("HIWARI_F") == Proration::ByDay;
     if (!isCharged(v.lines[i], h.integer("HOKEN_RITU")) || byDay != (h.integer("HIWARI_F") == Proration::ByDay))

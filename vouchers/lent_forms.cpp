@@ -24,7 +24,7 @@ static QWidget *rentalTerms(VoucherScreen &s) {
           {"保険負担率", s.row({s.box(h, "HOKEN_RITU", 3), s.note("%")})},
           {"初回レンタル日", s.box(h, "RENTARU_KAISIDAY", 10)},
           {"配送日", s.box(h, "NOUHIN_DAY", 10)},
-          {"配送時間", s.choice(h, "NOHIN_TIME", texts({"AM", "PM", "指定無し", "未定"}), 8)},
+          {"配送時間", s.choice(h, "NOHIN_TIME", timesOfDay(), 8)},
       },
       9);
 }

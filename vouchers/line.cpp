@@ -3,6 +3,16 @@
 #include "app/carried.h"
 #include "codes.h"
 
+static const QList<Carried> pickupPlace{
+    {"HIKI_TAN_F", &dmdata.dmHIKI_TAN_F},
+    {"HIKI_BUNRUI_F", &dmdata.dmHIKI_BUNRUI_F},
+    {"HIKI_NAME", &dmdata.dmHIKI_NAME},
+    {"HIKI_YUBIN", &dmdata.dmHIKI_YUBIN},
+    {"HIKI_ADRESS", &dmdata.dmHIKI_ADRESS},
+    {"HIKI_TATEMONO", &dmdata.dmHIKI_TATEMONO},
+    {"HIKI_TEL", &dmdata.dmHIKI_TEL},
+};
+
 static const QList<Carried> carried{
     {"DEN_NO", &dmdata.dmDEN_NO},
     {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
@@ -85,13 +95,6 @@ static const QList<Carried> carried{
     {"HIKIAGE_F", &dmdata.dmHIKIAGE_F},
     {"HIKIAGE_DAY", &dmdata.dmHIKIAGE_DAY},
     {"HIKIAGE_TIME", &dmdata.dmHIKIAGE_TIME},
-    {"HIKI_TAN_F", &dmdata.dmHIKI_TAN_F},
-    {"HIKI_BUNRUI_F", &dmdata.dmHIKI_BUNRUI_F},
-    {"HIKI_NAME", &dmdata.dmHIKI_NAME},
-    {"HIKI_YUBIN", &dmdata.dmHIKI_YUBIN},
-    {"HIKI_ADRESS", &dmdata.dmHIKI_ADRESS},
-    {"HIKI_TATEMONO", &dmdata.dmHIKI_TATEMONO},
-    {"HIKI_TEL", &dmdata.dmHIKI_TEL},
 
     // sales and renovations
     {"SIKIXYU_TAI_F", &dmdata.dmSIKIXYU_TAI_F},
@@ -169,13 +172,16 @@ void handTerms(const Row &header) {
 }
 
 void handLine(const Row &line) {
-  hand(line, carried);
+  hand(line, carried + pickupPlace);
   dmdata.dmKIKAN_KEXTUTEI_F = dmdata.dmRENTARU_KIKAN_F;
   dmdata.dmSUBINDEX = line.integer("SUBINDEX");
   dmdata.dmSUB_NO = line.integer("NO_ID");
 }
 
-void takeLine(RowSet &lines, int row) { take(lines, row, carried); }
+void takeLine(RowSet &lines, int row) { take(lines, row, carried + pickupPlace); }
+
+void handPickupPlace(const Row &line) { hand(line, pickupPlace); }
+void takePickupPlace(RowSet &lines, int row) { take(lines, row, pickupPlace); }
 
 void rememberProduct() {
   dmdata.dmDEMO_SYOHIN_CODE = dmdata.dmSYOHIN_CODE;

@@ -13,3 +13,7 @@ void handTerms(const Row &header);      // the voucher's period and public assis
 void handLine(const Row &line);         // columns as in DEN_SUB
 void takeLine(RowSet &lines, int row);  // all but its number, its place and its stage, which belong to the voucher
 void rememberProduct();                 // of the line just taken, for the next line's "前入力"
+
+// Of a line, only where it is fetched from and by whom
+void handPickupPlace(const Row &line);
+void takePickupPlace(RowSet &lines, int row);

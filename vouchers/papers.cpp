@@ -26,6 +26,13 @@ Fact VoucherPaper::yen(const QString &caption, const QString &column) const {
   return {caption, inYen(v.header.integer(column)), 1, true};
 }
 
+QList<Fact> VoucherPaper::monthlyTotals() const {
+  return {figure("単位合計", "TANI_GOUKEI"), figure("売上合計", "GM_URIAGEGOUKEI"), figure("消費税", "GM_SYOHIZEI"),
+      figure("請求額", "GM_SEIKYUGAKU"), figure("仕入額", "GM_SOUSIIREGAKU"), figure("利益額", "GM_SOURIEKIGAKU"),
+      figure("国保請求", "KOKUHO_GOUKEI"), figure("公費請求", "KOUHI_GOUKEI"), figure("利用者請求", "RIYOU_GOUKEI"),
+      {"利益率", v.percent("GM_RIEKIRITU")}};
+}
+
 double VoucherPaper::addressee(double from) {
   const double wide = 98;
   text({left, from, wide, 5}, "〒" + v.text("YUBIN"), {.size = 10.5});

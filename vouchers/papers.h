@@ -62,6 +62,7 @@ public:
   Fact fact(const QString &caption, const QString &column, int span = 1) const;  // of the header
   Fact figure(const QString &caption, const QString &column) const;              // an amount, for figures()
   Fact yen(const QString &caption, const QString &column) const;                 // "1,200 円"
+  QList<Fact> monthlyTotals() const;                                             // of what is lent, for figures()
 
 private:
   const Printed &v;

@@ -111,11 +111,7 @@ Pages voucherSheet() {
           p.fact("口座番号", "GINKOU_KOUZANO")},
       p.across());
   p.delivery();
-  p.figures("合計", {p.figure("単位合計", "TANI_GOUKEI"), p.figure("売上合計", "GM_URIAGEGOUKEI"),
-                        p.figure("消費税", "GM_SYOHIZEI"), p.figure("請求額", "GM_SEIKYUGAKU"),
-                        p.figure("仕入額", "GM_SOUSIIREGAKU"), p.figure("利益額", "GM_SOURIEKIGAKU"),
-                        p.figure("国保請求", "KOKUHO_GOUKEI"), p.figure("公費請求", "KOUHI_GOUKEI"),
-                        p.figure("利用者請求", "RIYOU_GOUKEI"), {"利益率", v.percent("GM_RIEKIRITU")}});
+  p.figures("合計", p.monthlyTotals());
   p.lines(
       {codeColumn("商コード"), productColumn(), {"サービス名・仕入先", 35, {"SERVICE_NAME", "SIIRESAKI_NAME"}},
           periodColumn(), quantityColumn(), amountColumn("単位", "TANI2", Look::Amount, 12),

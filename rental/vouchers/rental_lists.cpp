@@ -10,58 +10,34 @@
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
 #include "vouchers/codes.h"
+#include "vouchers/lent_lists.h"
 
 static const Parameters codes{{"RENTAL", Business::Rental}, {"DEMO", Stage::DemoOrdered}, {"ORDERED", Stage::Ordered},
     {"COMPLETED", Progress::Completed}, {"BY_DAY", Proration::ByDay}};
 
 static const QString totalColumns =
     "TANI_GOUKEI, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, KOKUHO_GOUKEI, KOUHI_GOUKEI, RIYOU_GOUKEI";
-static const QList<Field> totals{
-    {"単位合計", "TANI_GOUKEI", 9, Look::Amount},
-    {"売上合計", "GM_URIAGEGOUKEI", 9, Look::Amount},
-    {"利益合計", "GM_SOURIEKIGAKU", 9, Look::Amount},
-    {"国保請求", "KOKUHO_GOUKEI", 9, Look::Amount},
-    {"公費請求", "KOUHI_GOUKEI", 9, Look::Amount},
-    {"利用者請求", "RIYOU_GOUKEI", 11, Look::Amount},
-};
 
 // The vouchers that were entered in the period
 
-static void viewVoucher(Listing &s, const Row &voucher) {
-  openRecord(&s, {Link::Rental, voucher.integer("DEN_NO")});
-  dmdata.dmDEN_NO = voucher.integer("DEN_NO");  // for the menu's box, wherever the view has led
+static Value stageOf(const Row &voucher) {
+  if (voucher.integer("KANRIXYOU_F") == Progress::Completed) return "納品完了";
+  return voucher.integer("MITUMORI_F") == Stage::Ordered ? "受注確定" : "作成中";
 }
 
 static List entered(const QString &title, const QString &which, const QList<Field> &where, const Field &last) {
-  const QList<Field> whose{{"伝票番号", "DEN_NO", 9}, {"入力日", "NYURIXYOKU_DAY", 11}, {"コード", "HON_CODE", 7},
-      {"被保健者番号", "KAIGOHOKEN_NO", 13}, {"積算段階I", "DANKAI", 10}, {"納品完了日", "KANRIXYOU_DAY", 11},
-      {"利用者名", "NAME", 14}, {"振仮名", "FURIGANA", 16}};
-  return {
-      .title = title,
-      .period = "期間　" + dmdata.dmDAY11 + "～" + dmdata.dmDAY22,
-      .rows =
-          "select DEN_NO, NYURIXYOKU_DAY, HON_CODE, KAIGOHOKEN_NO, KANRIXYOU_DAY, NAME, FURIGANA, ADDRESS, SYAIN,"
-          " SYAINCODE, SYSSETU_NME, SYSETU_CODE, " +
-          totalColumns +
-          ", trim(iif(KANRIXYOU_F = :COMPLETED, '納品完了', iif(MITUMORI_F = :ORDERED, '受注確定', '作成中'))) DANKAI"
-          " from DEN_MAIN where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F + 0 = :RENTAL"
-          " and MITUMORI_F > :DEMO and " +
-          which + " order by DEN_NO",
-      .with = codes + Parameters{{"FIRST", parse(dmdata.dmDAY11, Kind::Day)},
-                          {"LAST", parse(dmdata.dmDAY22, Kind::Day)}, {"STAFF", dmdata.dmSYAINCODE}},
-      .columns = whose + where + totals + QList{last},
-      .open = viewVoucher,
-      .searches = {{"コード", "HON_CODE", "コードが、選択されていません"},
-          {"被保険者番号", "KAIGOHOKEN_NO", "被保健者番号が、入力されていません"}, searchByOffice()},
-      .keeps = true,
-  };
+  List l = enteredVouchers(
+      title, "MITUMORI_F > :DEMO and " + which, codes + Parameters{{"STAFF", dmdata.dmSYAINCODE}}, stageOf);
+  const QList<Field> whose{{"コード", "HON_CODE", 7}, {"被保健者番号", "KAIGOHOKEN_NO", 13},
+      {"積算段階I", "DANKAI", 10}, {"納品完了日", "KANRIXYOU_DAY", 11}, {"利用者名", "NAME", 14},
+      {"振仮名", "FURIGANA", 16}};
+  l.columns << whose << where << lentAmounts() << last;
+  return l;
 }
 
 SCREEN(Trentaruitiranfrm) {
   List all = entered("レンタル伝票一覧", "KANRIXYOU_F <> :COMPLETED", {{"住所", "ADDRESS", 26}}, {"担当", "SYAIN"});
-  all.searches << searchByStaff()
-               << Search{
-                      .caption = "事業者+担当", .column = {}, .missing = {}, .together = {"SYSETU_CODE", "SYAINCODE"}};
+  all.searches << searchesByStaff();
   return list(owner, all);
 }
 
@@ -175,7 +151,7 @@ List contractsOf(qint64 HON_CODE) {
           "select DEN_NO, KANRIXYOU_DAY, NYURIXYOKU_DAY, SYAIN, KEAMANENAME, " + totalColumns +
           " from DEN_KANRYOU where HON_CODE = :USER and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by DEN_NO",
       .with = codes + Parameters{{"USER", HON_CODE}},
-      .columns = when + totals + QList<Field>{{"担当", "SYAIN"}, {"ケアマネ名", "KEAMANENAME"}},
+      .columns = when + lentAmounts() + QList<Field>{{"担当", "SYAIN"}, {"ケアマネ名", "KEAMANENAME"}},
       .open = viewContract,
       .note = "※契約書を確認・再印刷する場合は、ダブルクリックしてください。",
       .nothing = "選択した利用者の契約書は、ありません",

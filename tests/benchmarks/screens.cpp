@@ -7,6 +7,7 @@
 #include "app/masters/doors.h"
 #include "app/start/doors.h"
 #include "customers/doors.h"
+#include "demo/doors.h"
 #include "painted.h"
 #include "platform/forms/families.h"
 #include "rental/vouchers/doors.h"
@@ -52,4 +53,5 @@ WAITS(signIn_1000ms);
 OPENS(startMenu_500ms, show<TstartMENUFRM>(nullptr));
 OPENS(userByReading_100ms, dmdata.dmFURIGANA = "ヤマ%"; show<THON_FURI_SEKIFRM>(nullptr));
 OPENS(userCard_150ms, dmdata.dmHON_CODE = 1001; show<Thenkoufrm>(nullptr));
+OPENS(newDemoVoucher_200ms, show<Tdemosinkifrm>(nullptr));
 OPENS(newRentalVoucher_200ms, show<Trentarusinkiuketukefrm>(nullptr));

@@ -25,6 +25,7 @@ UNLINKED(Trennouhin_infrm2, deliveredRental());
 UNLINKED(TRENTARU_JIXYURIXYOUIN22, deliveredRental());
 
 // demo
+UNLINKED(Treninfrm, dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from HIKIAGE_MATI where MITUMORI_F = 2"));
 
 // sales
 

@@ -1,0 +1,138 @@
+#include "demo.h"
+
+#include "activity/schedule.h"
+#include "rental/pickup_requests.h"
+#include "vouchers/checks.h"
+#include "vouchers/lending.h"
+
+const VoucherRules deliveredRules{ageByBirthday, serviceByCareLevel, unitsInUse, addressByDelivery};
+const VoucherRules demoRules =
+    VoucherRules{ownActiveUsersOnly, periodOrByDay, assistanceOrSelfPay, costsAndShares} + deliveredRules;
+
+void endByDelivery(Voucher &v) {
+  v.header.rule("NOUHIN_DAY", [&h = v.header] {
+    if (h.has("NOUHIN_DAY")) h.set("HIKIAGE_DAY", h.day("NOUHIN_DAY").addDays(7));
+  });
+  v.header.check("HIKIAGE_DAY", [](const Row &h, const Value &end) {
+    if (end.index() && std::get<QDate>(end) < h.day("NOUHIN_DAY"))
+      throw Refused("引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。", "HIKIAGE_DAY");
+  });
+}
+
+QList<DayWindow> demoDays() {
+  const QDate today = Clock::today(), earliest = today.addMonths(-1).addDays(16);
+  const QString tooEarly = "2週間前以前は、入力できません。";
+  return {
+      {"NOUHIN_DAY", earliest, today.addMonths(1).addDays(-16), tooEarly, "2週間先以降は、入力できません。"},
+      {"HIKIAGE_DAY", earliest, today.addMonths(2), tooEarly, "2ヶ月先以降は、入力できません。"},
+  };
+}
+
+void startDemo(Voucher &v) {
+  v.start(Business::Rental, "レンタル");
+  v.header.set("HIYOU_F", CostClass::Insured);
+  v.header.set("RENTARU_KAISI_F", Period::Full);
+  v.header.set("SEIKATUHOGO_F", Assistance::None);
+}
+
+QList<Case> demoLineRefusals(const Voucher &v) {
+  const Row h = v.header.row();
+  QList<Case> all{
+      {!h.integer("HAISOU_F"), "配送区分を先に選択してください", "HAISOU_F"},
+      {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
+      {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
+  };
+  all.insert(v.isNew ? all.size() : 1, {!h.has("NINTEI_F"), "介護認定を選択してください", "NINTEI_F"});
+  return termsRefusals(v) + all;
+}
+
+static QList<Case> needed(const Checks &c, const QStringList &columns) {
+  QList<Case> all;
+  for (const QString &column : columns) all << c.needs(column);
+  return all;
+}
+
+static QList<Case> costs(const Checks &c) {
+  return {{!c.h.integer("SEIKATUHOGO_F"), "生活保護が、入力されていません", "SEIKATUHOGO_F"}, c.needs("HIYOU_F")};
+}
+
+QList<Case> demoPrintChecks(const Voucher &v) {
+  const Checks c(v);
+  return QList{c.lines()} << needed(c, {"NAME", "FURIGANA", "ADDRESS", "SYAIN", "RANKU"}) << c.addressee()
+                          << c.needs("HIYOU_F");
+}
+
+QList<Case> demoOrderChecks(const Voucher &v) {
+  const Checks c(v);
+  return QList{c.lines(), c.oks(), c.needs("SYSETU_CODE", c.insured)}
+         << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
+         << needed(c, {"SNAME", "SADDRESS"}) << costs(c)
+         << needed(c, {"NOUHIN_DAY", "HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"}) << c.careLevel(true);
+}
+
+QList<Case> deliveredChecks(const Voucher &v) {
+  const Checks c(v);
+  return QList<Case>{c.lines(), {!c.h.has("SYSSETU_NME"), "施設名、入力されていません", "SYSSETU_NME"}}
+         << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAIN", "RANKU", "TEL"}) << c.addressee()
+         << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"});
+}
+
+static const ColumnMap demoEnd{{"HIKIAGE_DAY", "HIKIAGE_DAY"}, {"HIKIAGE_TIME", "HIKIAGE_TIME"}};
+static const ColumnMap orderer{{"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"}, {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"}};
+
+static void stamp(Voucher &v, Stage::Code stage) {
+  if (stage != Stage::DemoOrdered) return;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.copy(i, v.header.row(), demoEnd + orderer);
+    v.lines.set(i, "HIKIAGE_F", PickupNote::Due);
+  }
+}
+
+const Writing demoWriting{.made = Stage::DemoMade, .ordered = Stage::DemoOrdered, .stamp = stamp};
+
+void writeOrderedDemo(Transaction &t, Voucher &v) {
+  writeAfterOrder(t, v, demoWriting);
+  for (const Row &line : v.lines.all())
+    if (line.text("kakunin") == "OK")  // it is ordered again, as it is now
+      t.run("update HAXTUTIXYU_T set HAXTUTIYU_DAY = :TODAY, SYAIN = :STAFF, SYAIN_CODE = :CODE where SUB_NO = :LINE",
+          {{"STAFF", line["HAXTUTYU_SYAIN"]}, {"CODE", line["HAXTUTYU_SYAINCODE"]}, {"LINE", line["NO_ID"]}});
+}
+
+static QList<Value> fetchedLines(Transaction &t, const Voucher &v) {
+  QList<Value> all;
+  for (const Row &r : t.rows("select P.SUB_NO from DEN_SUB L join HIKIAGE_ZUMI P on P.SUB_NO = L.NO_ID"
+                             " where L.DEN_NO = :NO and P.MITUMORI_F = :DEMO",
+           {{"NO", v.header["DEN_NO"]}, {"DEMO", Stage::DemoOrdered}}))
+    all << r["SUB_NO"];
+  return all;
+}
+
+static void writeDelivered(Transaction &t, Voucher &v) {
+  writeCard(t, v);
+  v.header.set("KANRIXYOU_F", Progress::Completed);
+  const QList<Value> fetched = fetchedLines(t, v);
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.set(i, "KANRIXYOU_F", Progress::Completed);
+    if (!fetched.contains(v.lines[i]["NO_ID"])) v.lines.copy(i, v.header.row(), demoEnd);
+  }
+  writeHeaderAndLines(t, v);
+  planDemoPickups(t, v);
+}
+
+void completeDemoDelivery(Transaction &t, Voucher &v) {
+  holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
+  writeDelivered(t, v);
+}
+
+void writeDeliveredDemo(Transaction &t, Voucher &v) {
+  v.header.claim(t);
+  if (v.header.integer("MITUMORI_F") != Stage::DemoOrdered) throw Refused("該当する伝票は、デモ伝票ではありません。");
+  writeDelivered(t, v);
+}
+
+void planDemoPickups(Transaction &t, const Voucher &v) {
+  QList<qint64> lines;
+  for (const Row &line : v.lines.all()) lines << line.integer("NO_ID");
+  unschedule(t, v.header.integer("DEN_NO"), Activity::DemoPickup);  // the order's, though nothing be left to fetch
+  requestPickups(t, lines);
+}

@@ -1,0 +1,173 @@
+// The dialogs for one line of a demo. Each says where the line is fetched from: nothing lent may be forgotten.
+#include "app/carried.h"
+#include "app/masters/doors.h"
+#include "demo.h"
+#include "doors.h"
+#include "switch.h"
+#include "vouchers/lent_forms.h"
+#include "vouchers/line_rules.h"
+
+static QList<Case> pickupRefusals(const Record &line) {
+  return {
+      {!line.integer("HIKI_TAN_F"), "引上依頼区分が、選択されていません", "HIKI_TAN_F"},
+      {line.text("HIKI_NAME").trimmed().isEmpty(), "引上先名が、選択されていません", "HIKI_NAME"},
+      {line.text("HIKI_ADRESS").trimmed().isEmpty(), "引上先住所が、選択されていません", "HIKI_ADRESS"},
+  };
+}
+
+static QList<Field> terms() {
+  return {
+      {"費用負担", "HIYOU_F", 0, Look::Plain, payers()},
+      {"レンタル期間", "RENTARU_KIKAN", 8},
+      {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
+  };
+}
+
+static QWidget *homeOrContractor(LineDialog &d) { return pickupPanelNaming(d, "利用者宅", "契約者"); }
+
+SCREEN(TDEMOsyoufrm) {
+  LineForm form = lentLineEntry("デモ商品入力");
+  form.conditions.boxes = terms() << Field{"介護・予防", "YOBOU_KUBUN", 16, Look::Plain, rentalKinds};
+  form.own = pickupPanel;
+  form.refusals = [ofProduct = form.refusals](const Record &line) { return ofProduct(line) + pickupRefusals(line); };
+  return editLine(owner, form);
+}
+
+SCREEN(TDEMOsyouHENfrm) {
+  const LineForm form{
+      .title = "デモ商品確認 変更",
+      .conditions = {"商品レンタル条件", terms()},
+      .typed = {"M_GENKA", "STANI", "ZEIRITU"},
+      .picks = {{"ZEIKUBUN", pickTaxClass}},
+      .note = "商品内容を変更する場合は、商品を削除して追加を行なってください。",
+      .own = homeOrContractor,
+      .refusals = pickupRefusals,
+  };
+  return editLine(owner, form);
+}
+
+SCREEN(TDEMOsyouKANFRM) {
+  const LineForm form{
+      .title = "デモ引上予定変更",
+      .conditions = {"商品レンタル条件", terms() << Field{"レンタル開始予定日", "RENTARU_KAISIDAY"}},
+      .own = homeOrContractor,
+      .charge = {[](Record &) {}, {}},  // it is shown as it was charged
+      .startsAt = "HIKI_TAN_F",
+      .refusals = pickupRefusals,
+  };
+  return editLine(owner, form);
+}
+
+// At the switch
+
+static QList<Case> pickupDayRefusals(QDate day) {
+  const DayWindow window = demoDays().last();
+  if (!day.isValid()) return {};
+  return {
+      {day > Clock::today().addMonths(1), "1月先以降は、入力できません。", "HIKIAGE_DAY"},
+      {day < window.from, window.tooEarly, "HIKIAGE_DAY"},
+  };
+}
+
+// A demo that was never ordered has nothing at the user's.
+static QList<Case> pickupTimeRefusals(const Record &line) {
+  if (voucherHeader(line.integer("DEN_NO")).integer("MITUMORI_F") != Stage::DemoOrdered) return {};
+  return QList<Case>{
+             {!line.has("HIKIAGE_DAY"), "引上日を入力してください。", "HIKIAGE_DAY"},
+             {!line.has("HIKIAGE_TIME"), "引上時間を入力してください。", "HIKIAGE_TIME"},
+         } +
+         pickupDayRefusals(line.day("HIKIAGE_DAY"));
+}
+
+static QList<Case> decidedRefusals(const Record &line) {
+  const QList<Case> all{
+      {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。"},
+      {!line.has("HENKOUJIKOU"), "レンタル開始か、デモ引上げを選択してください。"},
+      {unitsExceedPrice(line.row()), "単位または、単価入力が、違います。", "M_TANKA"},
+  };
+  if (!isFetched(line.row())) return all;
+  return all + pickupTimeRefusals(line) +
+         QList<Case>{
+             {!line.integer("HIKI_TAN_F"), "引上依頼先が、選択入力されていません。", "HIKI_TAN_F"},
+             {line.text("HIKI_NAME").trimmed().isEmpty(), "引上先名が、入力されていません。", "HIKI_NAME"},
+             {line.text("HIKI_ADRESS").trimmed().isEmpty(), "引上先住所が、入力されていません。", "HIKI_ADRESS"},
+         };
+}
+
+static void pickService(LineDialog &d) {
+  if (!d.show<TserviceT2frm>(&d)) return;
+  if (d.line.integer("YOBOU_KUBUN") == ServiceKind::Prevention && dmdata.dmYOBOU_F == ServiceKind::Care &&
+      d.line.integer("HIYOU_F") != CostClass::SelfPay)
+    throw Refused("予防の場合は、このサービスコードは、使えません");
+  take(d.line, 0,
+      {{"SERVISE_CODE", &dmdata.dmSERVISE_CODE}, {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
+          {"YOBOU_F", &dmdata.dmYOBOU_F}});
+}
+
+// Whatever was decided before, the person decides again. A line that was to be fetched costs nothing until then.
+static void undecide(LineDialog &d) {
+  Record &line = d.line;
+  if (isFetched(line.row())) fetchLine(line, 0);
+  line.set("HENKOUJIKOU", {});
+  line.set("HENKOU_F", LineChange::Changed);
+  line.check("HIKIAGE_DAY", [](const Row &l, const Value &day) {
+    if (day.index() && l.integer("HENKOU_F") == LineChange::Changed) refuseAny(pickupDayRefusals(std::get<QDate>(day)));
+  });
+  line.rule("HIKIAGE_DAY", [&d, &line] {
+    if (!line.has("HIKIAGE_DAY") && line.integer("HENKOU_F") == LineChange::Changed)
+      d.message("引き上げ日が、未入力です。");
+  });
+}
+
+static QWidget *decisions(LineDialog &d) {
+  Record &line = d.line;
+  const AsLent lent{connection->integer("select H_F from DEN_SUB where NO_ID = :LINE", {{"LINE", line["NO_ID"]}}),
+      line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN")};
+  undecide(d);
+  const auto rent = [&line, lent] {
+    refuseAny({
+        {!line.has("RENTARU_KIKAN"), "レンタル期間を入力してください。", "RENTARU_KIKAN"},
+        {!line.integer("HIYOU_F"), "支払い区分を入力してください.", "HIYOU_F"},
+    });
+    rentLine(line, 0, lent, dmdata.dmHOKEN_RITU);
+  };
+  const auto fetch = [&line] {
+    refuseAny(pickupTimeRefusals(line));
+    fetchLine(line, 0);
+  };
+  const auto staysFree = [&line](Period::Code) {
+    if (isFetched(line.row())) fetchLine(line, 0);
+  };
+  QWidget *period = periodButtons(d, {{Period::Full, "全月"}, {Period::Half, "半月分"}}, staysFree);
+  return d.row({
+      period,
+      d.captioned("引上日", d.box(line, "HIKIAGE_DAY", 10)),
+      d.captioned("引上時間", d.choice(line, "HIKIAGE_TIME", timesOfDay(), 8)),
+      nullptr,
+      d.button("レンタル切替", rent),
+      d.button("デモ引取", fetch),
+      d.captioned("判断", d.fixed(line, "HENKOUJIKOU", 6)),
+  });
+}
+
+SCREEN(Tdemorenfrm) {
+  const LineForm form{
+      .title = "レンタル切替・デモ引取判断",
+      .conditions = {"レンタル開始条件",
+          {
+              {"レンタル期間（請求期間）", "RENTARU_KIKAN", 8},
+              {"費用区分", "HIYOU_F", 0, Look::Plain, payers()},
+              {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
+              {"介護・予防", "YOBOU_KUBUN", 16, Look::Plain, rentalKinds},
+          }},
+      .decisions = decisions,
+      .typed = {"HIYOU_F", "M_TANKA", "STANI", "M_GENKA", "ZEIRITU"},
+      .picks = {{"ZEIKUBUN", pickTaxClass}, {"SERVICE_NAME", pickService}},
+      .note = "※レンタル切替もしくは,デモ引取りを選択してください。",
+      .own = pickupPanel,
+      .costsNothing = isFetched,
+      .startsAt = "HIKIAGE_DAY",
+      .refusals = decidedRefusals,
+  };
+  return editLine(owner, form);
+}

@@ -1,0 +1,179 @@
+#include "switch.h"
+
+#include <QScopedValueRollback>
+
+#include "demo.h"
+#include "purchasing/codes.h"
+#include "rental/codes.h"
+#include "vouchers/charge.h"
+#include "vouchers/checks.h"
+#include "vouchers/lending.h"
+
+static void inspectionsByStart(Voucher &v) {
+  Record &h = v.header;
+  h.rule("REN_SYOU_KAISI_DAY", [&h] {
+    if (h.has("REN_SYOU_KAISI_DAY")) h.set("SYOKAI_TENKENBI", h.day("REN_SYOU_KAISI_DAY").addDays(10));
+  });
+  h.rule("SYOKAI_TENKENBI", [&h] {
+    if (h.has("SYOKAI_TENKENBI")) h.set("TEIKI_TENKENBI", h.day("SYOKAI_TENKENBI").addMonths(6));
+  });
+}
+
+const VoucherRules switchRules = lendingRules + VoucherRules{assistanceOrSelfPay, daysByStart, inspectionsByStart};
+
+void beginSwitch(Voucher &v) {
+  Record &h = v.header;
+  const Value costBefore = h["HIYOU_F"];
+  h.set("NYURIXYOKU_DAY", Clock::today());
+  {
+    const QScopedValueRollback<decltype(v.tell)> quiet(v.tell, [](const QString &) {});  // no line has its OK yet
+    h.set("HIWARI_F", Proration::None);
+  }
+  v.refreshUser();
+  for (int i = 0; i < v.lines.size(); ++i) {
+    if (v.lines[i]["HIYOU_F"] == costBefore) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
+    const Row line = v.lines[i];
+    const bool otherService = h.integer("YOBOU_F") == ServiceKind::Prevention &&
+                              line.integer("YOBOU_F") == ServiceKind::Care &&
+                              line.integer("HIYOU_F") != CostClass::SelfPay;
+    v.lines.set(i, "kakunin", otherService ? "予確認" : "確認");
+  }
+}
+
+bool isFetched(const Row &line) { return line.integer("H_F") == Ordering::DemoFetched; }
+
+static void dropPickup(RowSet &lines, int row) {
+  for (auto *column :
+      {"HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"})
+    lines.set(row, column, {});
+}
+
+void rentLine(RowSet &lines, int row, const AsLent &lent, qint64 HOKEN_RITU) {
+  lines.set(row, "HENKOUJIKOU", "切替");
+  lines.set(row, "HENKOU_F", LineChange::Switched);
+  if (isFetched(lines[row])) {
+    lines.set(row, "H_F", lent.H_F);
+    lines.set(row, "RENTARU_KIKAN_F", lent.RENTARU_KIKAN_F);
+    lines.set(row, "RENTARU_KIKAN", lent.RENTARU_KIKAN);
+  }
+  dropPickup(lines, row);
+  MEISAI_KEISAN(lines, row, HOKEN_RITU);
+}
+
+void fetchLine(RowSet &lines, int row) {
+  lines.set(row, "HENKOUJIKOU", "引取");
+  lines.set(row, "HENKOU_F", LineChange::Changed);
+  lines.set(row, "H_F", Ordering::DemoFetched);
+  lines.set(row, "RENTARU_KIKAN_F", Period::NoCharge);
+  lines.set(row, "RENTARU_KIKAN", "請求無");
+  waiveCharge(lines, row);
+}
+
+QList<Case> decisionRefusals(const Voucher &v) {
+  const Row h = v.header.row();
+  return termsRefusals(v) +
+         QList<Case>{
+             {!h.has("RENTARU_KAISIDAY"), "初回レンタル開始日が、入力されていません", "RENTARU_KAISIDAY"},
+             {!h.has("NOUHIN_DAY"), "納品日が、入力されていません", "NOUHIN_DAY"},
+             {!h.has("NOHIN_TIME"), "納品時間が、入力されていません", "NOHIN_TIME"},
+             {!h.has("REN_SYOU_KAISI_DAY"), "今回レンタル開始日が、入力されていません", "REN_SYOU_KAISI_DAY"},
+         };
+}
+
+// What a demo did without, and a rental can't.
+static QList<Case> rentalTerms(const Checks &c) {
+  const auto lacks = [&c](const QString &column, bool when, const QString &message, const QString &box = {}) {
+    return Case{when && (!c.h.has(column) || c.h[column] == Value(qint64(0))), message, box.isEmpty() ? column : box};
+  };
+  const auto account = [&](const QString &column, const QString &what, const QString &box = {}) {
+    return lacks(column, c.h.integer("SIHARAI_F") == PaymentWay::Debit,
+        "銀行振り込み、郵便局使用の場合は、" + what + "を必ず入力してください。", box);
+  };
+  const qint64 assistance = c.h.integer("SEIKATUHOGO_F");
+  const bool covered = c.h.integer("HIYOU_F") != CostClass::SelfPay, pays = assistance == Assistance::None,
+             funded = assistance > Assistance::None && c.certified;
+  return {
+      lacks("HOKENNO", covered && c.certified, "介護保険を利用する場合は、必ず保健者番号を入力してください"),
+      account("GINKOU_SYITEN", "支店名"),
+      account("GINKOU_KOUZANO", "口座番号"),
+      account("GINKOUI_KOUZASYURUI", "口座種類"),
+      lacks("BIRTHDAY", true, "生年月日を入力してください。"),
+      lacks("KAIGONINTEI_DAY1", c.certified && c.h.text("NINTEI_F").toInt() != CareLevel::None,
+          "認定開始日が、入力されていません。"),
+      lacks("SIHARAI_F", pays, "支払方法が、選択されていません。"),
+      account("BANK_CODE", "銀行名", "GINKOU_NAME"),
+      account("BANK_SITEN_CODE", "支店コード", "GINKOU_SYITEN"),
+      lacks("SYUKIN", pays, "集金日・振込み日を入力してください。"),
+      lacks("SEIBETU_F", true, "性別を選択してください。"),
+      lacks("HOKEN_RITU", covered, "介護保険を利用する場合は、必ず保健負担率を入力してください。"),
+      lacks("KOUHI_RITU", funded, "生活保護を利用する場合、は、生活保護負担率が必要です。"),
+      lacks("FUTANSA_NO", funded, "生活保護を利用する場合、負担者番号が必要です"),
+      lacks("JIXYUKIXYUUSIA_NO", funded, "生活保護を利用する場合、受領者番号が必要です"),
+      lacks("NINTEI_F", c.insured && c.certified, "介護保険を利用する場合は、必ず介護認定を選択してください。"),
+      lacks("GENDO_TANI", covered && c.certified, "介護保険を利用する場合は、必単位を入力してください"),
+  };
+}
+
+QList<Case> switchChecks(const Voucher &v) {
+  const Checks c(v);
+  const Case undecided{
+      v.awaitsOk(), "商品のレンタル切り替が、すべて終了していません。全商品の切り替えを確認してください。", "kakunin"};
+  QList<Case> all = rentalTerms(c) << c.lines() << undecided << c.needs("HIYOU_F") << c.needs("SYSETU_CODE", c.insured);
+  for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"}) all << c.needs(column);
+  all << c.careLevel(true) << c.addressee(c.userPays) << c.needs("RENTARU_KIKAN")
+      << c.needs("SEIKATUHOGO_F", c.certified) << c.needs("KEAMANECODE", c.insured) << c.insurance();
+  for (auto *column : {"NOUHIN_DAY", "NOHIN_TIME", "RENTARU_KAISIDAY", "HAISOU_NAME", "HAISOU_ADRESS", "KANSEN_F"})
+    all << c.needs(column);
+  return all << c.needs("SIHARAI_F", c.userPays) << c.needs("SYUKIN", c.h.integer("SIHARAI_F")) << c.account()
+             << c.rentalDates();
+}
+
+static void stampLine(RowSet &lines, int row, const Row &h) {
+  static const QHash<qint64, qint64> services{
+      {ServiceKind::Care, RentalService::Care}, {ServiceKind::Prevention, RentalService::Prevention}};
+  for (auto *column : {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "SYAIN", "SYAINCODE", "NOUHIN_DAY", "NOHIN_TIME",
+           "NYURIXYOKU_DAY", "HIWARI_F", "HAISOU_TOUSIXAY KUBUN", "SEIKATUHOGO_F"})
+    lines.set(row, column, h[column]);
+  if (const qint64 service = services.value(h.integer("YOBOU_F"))) lines.set(row, "SYURUI", service);
+  const bool rented = !isFetched(lines[row]), half = lines[row].integer("RENTARU_KIKAN_F") == Period::Half;
+  lines.set(row, "MITUMORI_F", rented ? Stage::Ordered : Stage::DemoOrdered);
+  lines.set(row, "RENTARU_KAISIDAY", rented ? h["REN_SYOU_KAISI_DAY"] : Value());
+  lines.set(row, "HANTUKI_DAY", half ? h["RENTARU_KAISIDAY"] : Value());
+  if (!rented) return;
+  lines.set(row, "KANRIXYOU_F", Progress::Open);
+  lines.set(row, "NOUHIN_F", DeliveryNote::Due);
+  dropPickup(lines, row);
+}
+
+// What was ordered for the demo stays with the user, and is delivered once more on paper.
+static void keepOrders(Transaction &t, const Row &h) {
+  const QString rented = "SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED)";
+  const Parameters given{
+      {"NO", h["DEN_NO"]}, {"ORDERED", Stage::Ordered}, {"DAY", h["NOUHIN_DAY"]}, {"DELIVERY", Trip::Delivery}};
+  t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
+  t.run("update HAXTUTIXYU_T set MITUMORI_F = :ORDERED where DEN_NO = :NO and " + rented, given);
+  t.run("update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY where DEN_NO = :NO and C_F = :DELIVERY and " +
+            rented,
+      given);
+}
+
+void writeSwitch(Transaction &t, Voucher &v) {
+  Record &h = v.header;
+  h.claim(t);
+  const qint64 was = t.integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", {{"NO", h["DEN_NO"]}});
+  if (was > Stage::DemoOrdered) throw Refused("該当する伝票は、デモ伝票ではありません。");
+  const bool ordered = was == Stage::DemoOrdered;
+  writeCard(t, v);
+  h.set("MITUMORI_F", ordered ? Stage::Ordered : Stage::Made);
+  if (!ordered) h.set("RENTARU_UKETUKEDANKAI", Stage::Made);
+  h.set("KANRIXYOU_F", Progress::Open);
+  h.set("KANRIXYOU_DAY", Clock::today());
+  h.set("DK_F", DemoSwitch::Switched);
+  const QList<Row> lines = v.lines.all();
+  h.set("DEMO_KIRIKAE_F", std::any_of(lines.begin(), lines.end(), isFetched) ? Value(DemoSwitch::Switched) : Value());
+  for (int i = 0; i < v.lines.size(); ++i) stampLine(v.lines, i, h.row());
+  writeHeaderAndLines(t, v);
+  if (!ordered) return replaceOrders(t, v, {});
+  keepOrders(t, h.row());
+  planDemoPickups(t, v);
+}

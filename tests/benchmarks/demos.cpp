@@ -1,0 +1,20 @@
+#include <benchmark/benchmark.h>
+
+#include "demo/demo.h"
+#include "demo/switch.h"
+
+// Of an ordered demo; nothing is committed, so it is the same one every time.
+static void saved(benchmark::State &state, void (*write)(Transaction &, Voucher &)) {
+  Voucher v;
+  v.open(connection->integer(
+      "select max(DEN_NO) from DEN_MIKANRYOU where MITUMORI_F = :ORDERED", {{"ORDERED", Stage::DemoOrdered}}));
+  v.refreshUser();
+  if (write == writeSwitch) fetchLine(v.lines, 0);
+  for (auto _ : state) {
+    Transaction t;
+    write(t, v);
+  }
+}
+BENCHMARK_CAPTURE(saved, demoChanged_200ms, writeOrderedDemo)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(saved, demoCompleted_200ms, completeDemoDelivery)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(saved, demoSwitched_200ms, writeSwitch)->Unit(benchmark::kMillisecond);

@@ -1,0 +1,257 @@
+// A demo from the telephone call to a running rental and a pickup, and what may go wrong on the way.
+#include "demo/demo.h"
+
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "demo/doors.h"
+#include "demo/switch.h"
+#include "rental/delivery/doors.h"
+#include "rental/vouchers/doors.h"
+#include "tests/operator/operator.h"
+
+namespace {
+QStringList stored(const QString &sql) {
+  QStringList all;
+  for (const Row &r : connection->rows(sql, {{"NO", dmdata.dmDEN_NO}})) {
+    QStringList values;
+    for (const Value &v : r.values) values << display(v);
+    all << values.join(" ").trimmed();
+  }
+  return all;
+}
+
+void run(const QString &sql) {
+  Transaction t;
+  t.run(sql, {{"NO", dmdata.dmDEN_NO}});
+  t.commit();
+}
+
+// The days of the open pickup records, of their schedule rows, and of the visits
+QString pickups() {
+  const auto days = [](const QString &sql) { return stored(sql + " order by 1").join(",").remove("2026/"); };
+  return days("select HIKIAGE_YODAY from HIKIAGE_MATI where DEN_NO = :NO") + " " +
+         days("select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = 2 and HIKIAGE_DAY = YOTEI_DAY") + " " +
+         days("select YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 4");
+}
+
+QStringList totals() {
+  return stored(
+      "select TANI_GOUKEI, GM_URIAGEGOUKEI, GM_SOUSIIREGAKU, KOKUHO_GOUKEI, KOUHI_GOUKEI, RIYOU_GOUKEI"
+      " from DEN_MAIN where DEN_NO = :NO");
+}
+
+QStringList running() {
+  return stored("select TANI2 from RENTARU_TYU where DEN_NO = :NO and HAJIME <= '2026-06-30' order by SUBINDEX");
+}
+
+constexpr qint64 made = 1049, ordered = 1032, delivered = 1056;  // the users of the sample firm's demos
+void demoOf(qint64 user) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  dmdata.dmDEN_NO = connection->integer(
+      "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER and MITUMORI_F <= 2", {{"USER", user}});
+}
+
+const Step itsNumber{"type the voucher's number",
+    [](QWidget *top) { return type("伝票番号", QString::number(dmdata.dmDEN_NO)).find(top); }};
+
+QList<Step> inRow(int row) {
+  return QList{mark("KM-3000")} + QList<Step>(row, key(Qt::Key_Down)) + QList{key(Qt::Key_Return)};
+}
+
+void work(const QList<Step> &steps, bool (*screen)(QWidget *)) {
+  operate(steps);
+  screen(nullptr);
+  ASSERT_TRUE(allDone());
+}
+
+QList<Step> startingOn(const QString &day) { return {type("今回開始日", day), type("初回レンタル日", day)}; }
+const QList<Step> rented{press("レンタル切替"), press("閉じる")}, fetched{press("デモ引取"), press("閉じる")};
+}  // namespace
+
+TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  run("update SYOHIN_T set M_GENKA = 6000 where SYOCODE = 122");
+  run("update SYOHIN_T set STANI = 50, M_TANKA = 500, M_GENKA = 200, DEI_F = 3, ZEIRITU = 0 where SYOCODE = 131");
+  Clock::set({2026, 6, 8});
+  const QList<Step> taken{tab("デモ伝票作成"), press("デモ新規作成"), press("利用一覧"), choose("大澤 恵美"),
+      type("配送日", "20260610"), pickIn("配送時間", "AM"), pickIn("終了時間", "PM"), reads("2026/06/17"),
+      press("商品追加"), choose("特殊寝台貸与"), choose("KM-3000"), press("閉じる"), reads("引上依頼区分が"),
+      press("OK"), pickIn("引上依頼区分", "当社が引上"), press("利用者"),
+      press("閉じる"),  // the others are fetched like the first
+      press("商品追加"), choose("特殊寝台付属品貸与"), choose("KM-R2"), press("閉じる"), press("商品追加"),
+      key(Qt::Key_Escape), press("前入力"), press("閉じる"), press("発注・印刷")};
+  const QList<Step> order{key(Qt::Key_Return), press("発注"), press("終了")};
+  work(taken + order +
+           QList{press("閉じる"), press("デモ納品書（受領含）"), reads("終了されていません"), press("OK"),
+               press("閉じる"), press("閉じる")},
+      show<Trentarumainfrm>);
+  const qint64 number = dmdata.dmDEN_NO;
+  EXPECT_EQ(totals(), QStringList("1100 11000 6400 9900 0 1100"));
+
+  Clock::set({2026, 6, 10});
+  work({tab("デモ伝票作成"), within("デモ納品完了", itsNumber), within("デモ納品完了", press("伝票呼出")),
+           press("納品完了"), press("OK"), type("デモ終了日", "20260619"), press("終了"), press("デモ納品書（受領含）"),
+           reads("2026/06/19"), press("閉じる"), press("閉じる"), press("閉じる")},
+      show<Trentarumainfrm>);
+  EXPECT_EQ(pickups(), "06/19,06/19,06/19 06/19,06/19,06/19 06/19");
+  EXPECT_EQ(running(), QStringList());
+
+  Clock::set({2026, 6, 18});
+  const QList<Step> called{tab("デモ伝票作成"), within("デモ伝票", itsNumber), press("変更・レンタル切替"),
+      press("レンタル伝票に切り替え"), pickIn("レンタル期間", "半月"), press("OK")};
+  work(called + startingOn("20260618") + inRow(0) + rented + inRow(1) + rented +
+           QList{press("印刷・終了"), reads("すべて終了していません"), press("OK")} + inRow(2) +
+           QList{type("引上日", "20260620")} + fetched +
+           QList{press("印刷・終了"), reads("レンタル印刷MENU"), press("閉じる"), press("デモ引上依頼書"),
+               reads("2026/06/20"), press("閉じる"), press("閉じる"), press("閉じる")},
+      show<Trentarumainfrm>);
+  EXPECT_EQ(dmdata.dmDEN_NO, number);
+  EXPECT_EQ(
+      stored("select MITUMORI_F, KANRIXYOU_F, RENTARU_NISUU from DEN_MAIN where DEN_NO = :NO"), QStringList("12 1 13"));
+  EXPECT_EQ(totals(), QStringList("525 5250 3100 4725 0 525"));
+  EXPECT_EQ(pickups(), "06/20 06/20 06/20");
+  EXPECT_EQ(
+      stored("select MITUMORI_F from HAXTUTIXYU_T where DEN_NO = :NO order by SUB_NO"), QStringList({"12", "12", "2"}));
+  EXPECT_EQ(running(), QStringList());
+
+  work({press("終了")}, show<TRENTARU_KANRIXYOU_FRM>);
+  EXPECT_EQ(running(), QStringList({"500", "25"}));
+  EXPECT_EQ(pickups(), "06/20 06/20 06/20");
+}
+
+TEST(DemoSwitch, chargesALineAgainThatWasToBeFetched) {
+  demoOf(delivered);
+  run("update HON_MASTER set SEIKATUHOGO_F = 2, KOUHI_RITU1 = 100, JIXYUKIXYUUSYA_NO = '1', FUTANSYA_NO = '2'"
+      " where HON_CODE = 1056");
+  const QList<Step> freeAtFirst{
+      choose("KW-120"), press("デモ引取"), press("半月"), type("原価", "3000"), press("閉じる")};
+  work(startingOn("20260618") + QList{choose("KW-110")} + fetched + QList{choose("KW-110")} + rented + freeAtFirst +
+           QList{choose("KW-120"), press("閉じる"), reads("レンタル開始か"), press("OK")} + fetched +
+           QList{press("印刷・終了")},
+      show<Trenhenfrm1>);
+  EXPECT_EQ(stored("select HENKOUJIKOU, H_F, RENTARU_KIKAN, STANI, M_TANKA, KOKUHO_SEIKYU, KOUHI_SEIKYU, HIKIAGE_F"
+                   " from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
+      QStringList({"切替 1 全月 500 5000 4500 500 1", "引取 3 請求無 600 6000 0 0 1"}));
+  EXPECT_EQ(totals(), QStringList("500 5000 2600 4500 500 0"));
+}
+
+TEST(DemoSwitch, leavesALineItsOwnHalfMonthAtTheRentalsCompletion) {
+  demoOf(delivered);
+  work(startingOn("20260615") + QList{choose("KW-110"), press("半月")} + rented + QList{choose("KW-120")} + rented +
+           QList{press("印刷・終了")},
+      show<Trenhenfrm1>);
+  EXPECT_EQ(pickups(), "  ");
+  work({press("終了")}, show<TRENTARU_KANRIXYOU_FRM>);
+  EXPECT_EQ(running(), QStringList({"250", "600"}));
+}
+
+TEST(DemoSwitch, plansThePickupsOfADemoThatWasNotCompleted) {
+  demoOf(ordered);
+  Voucher v;
+  v.open(dmdata.dmDEN_NO);
+  beginSwitch(v);
+  fetchLine(v.lines, 0);
+  fetchLine(v.lines, 1);
+  v.lines.set(1, "HIKIAGE_DAY", QDate(2026, 6, 30));
+  {
+    Transaction failed;
+    writeSwitch(failed, v);
+  }
+  Transaction t;
+  writeSwitch(t, v);
+  t.commit();
+  EXPECT_EQ(pickups(), "06/29,06/30 06/29,06/30 06/29,06/30");
+}
+
+TEST(DemoSwitch, ordersWhatIsRentedOfADemoThatWasNotOrdered) {
+  demoOf(made);
+  work(QList{press("レンタル伝票に切り替え"), type("今回開始日", "20260618"), choose("確認")} + rented +
+           QList{press("印刷・終了"), reads("未確認"), closeWindow(), reads("レンタル印刷MENU"), press("閉じる")},
+      show<Tdemohenmenufrm>);
+  EXPECT_EQ(stored("select M.MITUMORI_F, O.MITUMORI_F, O.H_F, L.RENTARU_KAISIDAY, L.SYURUI from DEN_MAIN M"
+                   " join DEN_SUB L using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),
+      QStringList("11 12 0 2026/06/18 67"));
+  EXPECT_EQ(pickups(), "  ");
+}
+
+TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
+  demoOf(delivered);
+  run("update HIKIAGE_DATA set HIKI_F = 2 where DEN_NO = :NO and SYOUHIN_CODE = 101");
+  run("update HAISOU_YOTEI set C_F = 3, HIKI_F = 2 where DEN_NO = :NO and SYOHIN_CODE = 101 and C_F = 2");
+  run("update HON_MASTER set HOKEN_RITU = 70 where HON_CODE = 1056");
+  const QStringList before = totals();
+  work({choose("KW-120"), press("店舗"), press("閉じる"), type("デモ終了日", ""), press("終了"),
+           reads("引き上げけ予定日が"), press("OK"), type("デモ終了日", "20260625"), press("終了")},
+      show<TDEMO_KANRIXYOU_HENFRM>);
+  EXPECT_EQ(pickups(), "06/25 06/25 06/25");
+  EXPECT_EQ(stored("select HIKIAGE_YODAY from HIKIAGE_ZUMI where DEN_NO = :NO"), QStringList("2026/06/19"));
+  EXPECT_EQ(stored("select DEMO_KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO"), QStringList("2026/06/09"));
+  EXPECT_EQ(stored("select SYOHIN_CODE from DEN_SUB join CAMPANY_INF on HIKI_NAME = CAMPANY_NAME where DEN_NO = :NO"),
+      QStringList("102"));
+  EXPECT_EQ(totals(), before);
+  EXPECT_EQ(running(), QStringList());
+}
+
+TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
+  demoOf(ordered);
+  work({type("デモ終了日", "20260705"), mark("163"), press("商品削除"), press("OK"), choose("162"), type("原価", "999"),
+           press("閉じる"), press("商品追加"), key(Qt::Key_Escape), press("前入力"), type("原価", "777"),
+           press("閉じる"), press("印刷終了")},
+      show<Tdemohenkoufrm2>);
+  EXPECT_EQ(
+      stored("select O.SYOU_CODE, O.M_GENKA, O.H_F, O.HAXTUTIYU_DAY, L.HIKIAGE_DAY, Y.YOTEI_DAY from HAXTUTIXYU_T O"
+             " left join DEN_SUB L on L.NO_ID = O.SUB_NO left join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID"
+             " where O.DEN_NO = :NO order by O.NO_ID"),
+      QStringList({"162 999 1 2026/06/15 2026/07/05 2026/06/19", "162 777 0 2026/06/15 2026/07/05 2026/06/19"}));
+}
+
+TEST(OrderedDemo, isCompletedOrSwitchedByOnlyOneOfTwo) {
+  demoOf(ordered);
+  Voucher first, second, third;
+  for (Voucher *v : {&first, &second, &third}) {
+    v->open(dmdata.dmDEN_NO);
+    v->refreshUser();
+  }
+  Transaction t;
+  completeDemoDelivery(t, first);
+  t.commit();
+  Transaction late;
+  EXPECT_THROW(completeDemoDelivery(late, second), Refused);
+  EXPECT_THROW(writeSwitch(late, third), Refused);
+}
+
+TEST(KeptDemo, asksAgainForTheOkThatItWasKeptWithout) {
+  demoOf(made);
+  work({pickIn("費用負担", "自己負担"), press("OK"), press("印刷・終了")}, show<Tdemohenkoumaefrm>);
+  work({reads("個別商品のOK確認"), press("OK"), press("デモ発注"), reads("されていないものが"), press("OK"),
+           choose("681"), press("閉じる"), press("デモ発注")},
+      show<Tdemohenkoumaefrm>);
+  EXPECT_EQ(stored("select M.MITUMORI_F, M.KANRIXYOU_F, M.KOKUHO_GOUKEI, O.MITUMORI_F from DEN_MAIN M"
+                   " join HAXTUTIXYU_T O using (DEN_NO) where DEN_NO = :NO"),
+      QStringList("1 1 0 2"));
+}
+
+TEST(NewDemo, takesItsDaysOnlyWithinTheirWindows) {
+  Clock::set({2024, 3, 15});
+  Voucher v;
+  endByDelivery(v);
+  for (const DayWindow &w : demoDays()) bind(v, w);
+  startDemo(v);
+  const std::tuple<const char *, QDate, bool> cases[]{
+      {"NOUHIN_DAY", {2024, 3, 1}, false},
+      {"NOUHIN_DAY", {2024, 3, 31}, false},
+      {"NOUHIN_DAY", {2024, 3, 2}, true},
+      {"NOUHIN_DAY", {2024, 3, 30}, true},
+      {"HIKIAGE_DAY", {2024, 3, 29}, false},
+      {"HIKIAGE_DAY", {2024, 3, 30}, true},
+      {"HIKIAGE_DAY", {2024, 5, 15}, true},
+      {"HIKIAGE_DAY", {2024, 5, 16}, false},
+  };
+  for (const auto &[column, day, taken] : cases) {
+    try {
+      v.header.set(column, day);
+    } catch (const Refused &) {}
+    EXPECT_EQ(v.header.day(column) == day, taken) << column << display(day).toStdString();
+  }
+}
