@@ -10,6 +10,7 @@
 #include "deficiencies.h"
 #include "demo/doors.h"
 #include "doors.h"
+#include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
 #include "vouchers/codes.h"
@@ -52,14 +53,18 @@ bool isOther(const Row &v) { return v.integer("KENMEI_F") != Business::Rental; }
 bool isCompleted(const Row &v) { return v.integer("KANRIXYOU_F") == Progress::Completed; }
 
 void changeRental(Screen &s, const Row &v) {
+  const bool switched = v.integer("DK_F") == DemoSwitch::Switched;
   const qint64 stage = v.integer("MITUMORI_F");
   refuseAny({
       {isCompleted(v), "すでに納品完了されています。"},
       {isOther(v), noRental},
       {stage <= Stage::DemoOrdered, "該当する伝票は、デモ伝票です。"},
-      {v.integer("DK_F") == DemoSwitch::Switched,
-          "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
+      {switched && stage != Stage::Made, "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
   });
+  if (switched) {  // its order entry was left unfinished, and without it no completion follows
+    if (show<Thaxtutixyufrm2>(&s)) opens<Tinsaturenfrm>(s);
+    return;
+  }
   if (stage == Stage::Made) thenOrderAndPrint(opens<Trenhenf>, opens<Tinsaturenfrm>)(s);
   if (stage == Stage::Ordered) thenOrderAndPrint(opens<Trenhenfrm2>, opens<Tinsaturenfrm>)(s);
 }

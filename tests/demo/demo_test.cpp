@@ -173,6 +173,11 @@ TEST(DemoSwitch, ordersWhatIsRentedOfADemoThatWasNotOrdered) {
                    " join DEN_SUB L using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),
       QStringList("11 12 0 2026/06/18 67"));
   EXPECT_EQ(pickups(), "  ");
+
+  work({within("レンタル伝票", itsNumber), key(Qt::Key_Return), choose("未確認"), press("発注"), press("終了"),
+           press("閉じる"), reads("レンタル印刷MENU"), press("閉じる"), press("閉じる")},
+      show<Trentarumainfrm>);
+  EXPECT_EQ(stored("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO"), QStringList("12"));
 }
 
 TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
