@@ -94,14 +94,15 @@ void startMail(Record &mail) {
   mail.set("SIN", "新規");
 }
 
-void sendNotice(Transaction &t, const Row &about, MailSubject::Code subject, const QString &body) {
+void sendNotice(
+    Transaction &t, const Row &about, MailSubject::Code subject, const QString &body, MailSource::Code source) {
   const Concerned user = concerned(about);
   Record mail("MAIL_MASTER");
   startMail(mail);
   const Parameters values{{"TAISXYOU_SYAIN_CODE", user.staffCode}, {"TAISIXYOU_SYAIN", user.staff},
       {"HB_F", Addressing::Named}, {"KENMEI_F", subject}, {"NAIYOU", body.left(mail.column("NAIYOU").length)},
       {"TAISYOU", user.kind}, {"TAI_CODE", user.code}, {"TAISYOU_NAME", user.name}, {"TAI_HIHOKENNNO", user.insuredNo},
-      {"NIXTUPOU_F", MailLink::Voucher}, {"DEN_DAN_F", MailSource::Voucher}, {"DEN_NO", about["DEN_NO"]},
+      {"NIXTUPOU_F", MailLink::Voucher}, {"DEN_DAN_F", source}, {"DEN_NO", about["DEN_NO"]},
       {"DEN_KEN_F", about["KENMEI_F"]}, {"DEN_KEN", businessKinds().text(about["KENMEI_F"])}};
   for (const auto &[column, value] : values) mail.set(column, value);
   mail.apply(t);

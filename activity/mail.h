@@ -21,7 +21,8 @@ bool mailAboutPlan(QWidget *owner, qint64 staffCode, const QString &staff, Month
 bool mailAboutCard(QWidget *owner, const Concerned &);  // of a user, an office or a care manager
 
 // No window: from whoever is signed in to the staff member of a row with DEN_NO, KENMEI_F and its user.
-void sendNotice(Transaction &, const Row &about, MailSubject::Code, const QString &body);
+void sendNotice(
+    Transaction &, const Row &about, MailSubject::Code, const QString &body, MailSource::Code = MailSource::Voucher);
 
 // For the mail's own screens: a new row of MAIL_MASTER, unread, from whoever is signed in
 void startMail(Record &);

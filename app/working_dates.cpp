@@ -32,10 +32,9 @@ void Cycle::requireNoBuildSince(const Cycle &opened) const {
         "入力内容を控えて画面を閉じ、開き直してから、もう一度入力してください。");
 }
 
-QDate latestClosing(qint64 SIME_DAY, QDate today) {
-  const Month before = Month(today) - 1;
-  return SIME_DAY > 28 ? before.last() : before.first().addDays(SIME_DAY - 1);
-}
+QDate closingDay(qint64 SIME_DAY, Month m) { return SIME_DAY > 28 ? m.last() : m.first().addDays(SIME_DAY - 1); }
+
+QDate latestClosing(qint64 SIME_DAY, QDate today) { return closingDay(SIME_DAY, Month(today) - 1); }
 
 void setUpWorkingDates(Transaction &t, QDate today) {
   const Month now(today), next = now + 1, afterNext = now + 2, before = now - 1;

@@ -30,6 +30,7 @@ struct Cycle : Row {
   void requireNoBuildSince(const Cycle &opened) const;  // before service records are saved
 };
 
-QDate latestClosing(qint64 SIME_DAY, QDate today);  // a supplier's, in the month before: his first closing follows it
+QDate closingDay(qint64 SIME_DAY, Month);           // a supplier's
+QDate latestClosing(qint64 SIME_DAY, QDate today);  // in the month before: his first closing follows it
 
 void setUpWorkingDates(Transaction &, QDate today);  // only once in a database's life

@@ -64,3 +64,15 @@ Search searchByCareManager(const QString &code) {
             return s.show<Tkeathonfrm>(&s) ? Choice({dmdata.dmKEAMANECODE, dmdata.dmKEAMANENAME}) : Choice();
           }};
 }
+
+Search searchBySupplier(const QString &code) {
+  return {"仕入先", code, "仕入先が、選択されていません", [](Screen &s) {
+            return s.show<TSIIRE_TFRM>(&s) ? Choice({dmdata.dmSIIRESAKI_CODE, dmdata.dmSIIRESAKI_NAME}) : Choice();
+          }};
+}
+
+Search searchByBusiness() {
+  return {"件名", "KENMEI_F", "件名が、選択されていません", [](Screen &s) {
+            return s.show<Tkenmeifrm>(&s) ? Choice({dmdata.dmKENMEI_F, dmdata.dmKENMEI}) : Choice();
+          }};
+}

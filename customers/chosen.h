@@ -18,3 +18,5 @@ QWidget *bankBoxes(Screen &, Record &, const BankColumns &, const QString &payme
 Search searchByStaff(const QString &code = "SYAINCODE");
 Search searchByOffice(const QString &code = "SYSETU_CODE");
 Search searchByCareManager(const QString &code = "KEAMANECODE");
+Search searchBySupplier(const QString &code);
+Search searchByBusiness();  // KENMEI_F

@@ -114,7 +114,8 @@ create table KAIGAKE_URIAGE_MASTER (
   FUBI_F              bigint,         -- 2 discrepancy
   M_SIIRESAGAKU       bigint,         -- cost difference expected minus received
   M_F                 bigint,         -- 2 notice written
-  S_SIME_F            bigint          -- 2 taken into supplier closing
+  S_SIME_F            bigint,         -- 2 taken into supplier closing
+  REVISION            bigint default 0 not null
 );
 
 -- Closings of a supplier
@@ -172,5 +173,35 @@ create table SIHARAI_MASTER (
   TEKIYOU          varchar(160),
   NYURIXYOKU_DAY   date,
   SYAIN_CODE       bigint,
-  SYAIN            staff_name
+  SYAIN            staff_name,
+  REVISION         bigint default 0 not null
 );
+
+-- Lines that are really ordered; new purchases that wait for their inspection; and those that are owed
+create view HAXTUTIXYU_ZUMI as select * from HAXTUTIXYU_T where H_F = 1;
+create view SIIRE_KENSYU_MATI as select * from KAIGAKE_URIAGE_MASTER where KAKUNIN_F = 1 and K_F = 1;
+create view SIIRE_KENSYU_ZUMI as select * from KAIGAKE_URIAGE_MASTER where KAKUNIN_F = 2;
+
+set term ^ ;
+
+-- What a supplier is owed after a period, in both ledgers: what was carried in, plus his inspected purchases with their
+-- tax, less what he was paid. Without a first day the period has no beginning.
+create procedure KAIGAKE_KIKAN (V_SIIRE_CODE bigint, V_DATEFROM date, V_DATETO date, V_ZEN_ZANGAKU bigint)
+returns (KENMATI bigint, KENSUU bigint, ZEN_ZANGAKU bigint, M_SIIRE bigint, M_ZEIGAKU bigint, M_SIIREGOUKEI bigint,
+  M_NYUKIN bigint, ZAN_GAKU bigint) as
+begin
+  V_DATEFROM = coalesce(V_DATEFROM, date '1900-01-01');
+  ZEN_ZANGAKU = coalesce(V_ZEN_ZANGAKU, 0);
+  select count(*) from KAIGAKE_URIAGE_MASTER
+    where KAKUNIN_F = 1 and SIIRESAKI_CODE2 = :V_SIIRE_CODE and FIRST_DAY between :V_DATEFROM and :V_DATETO
+    into KENMATI;
+  select count(*), coalesce(sum(M_ZEINUKI_SIIRE2), 0), coalesce(sum(M_ZEIGAKU2), 0), coalesce(sum(M_ZEIKOMI_SIIRE2), 0)
+    from SIIRE_KENSYU_ZUMI where SIIRESAKI_CODE2 = :V_SIIRE_CODE and FIRST_DAY between :V_DATEFROM and :V_DATETO
+    into KENSUU, M_SIIRE, M_ZEIGAKU, M_SIIREGOUKEI;
+  select coalesce(sum(M_SIHARAI_GOUKEI), 0) from SIHARAI_MASTER
+    where SIIRE_CODE = :V_SIIRE_CODE and SIHARAI_DAY between :V_DATEFROM and :V_DATETO into M_NYUKIN;
+  ZAN_GAKU = ZEN_ZANGAKU + M_SIIREGOUKEI - M_NYUKIN;
+  suspend;
+end^
+
+set term ; ^

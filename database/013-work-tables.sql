@@ -79,13 +79,6 @@ create global temporary table TMP_NYUKIN (
   KOU_NYUKIN    bigint
 ) on commit preserve rows;
 
-create global temporary table TMP_NYUKOKENSYU (
-  NO_ID    bigint,
-  DEN_NO   bigint,
-  KENMEI_F bigint,
-  HEN_F    bigint
-) on commit preserve rows;
-
 create global temporary table TMP_RENTARU_TENKEN (
   NO_ID          bigint,
   HON_CODE       bigint,

@@ -38,3 +38,20 @@ bool isDemo(const Row &voucher) {
 
 void handOrderLine(const Row &line) { hand(line, carried); }
 void takeOrderLine(RowSet &lines, int row) { take(lines, row, carried); }
+
+void confirmVoucherLine(Transaction &t, const Row &line) {
+  t.run(
+      "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"
+      " H_TATEMONO = :BUILDING, HAISOU_TOUKUBUN = :KIND, \"HAISOU_TOUSIXAY KUBUN\" = :KIND,"
+      " NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT where NO_ID = :LINE",
+      {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]}, {"ADDRESS", line["H_ADRESS"]},
+          {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]}, {"ARRIVAL", line["NYUKA_YO_DAY"]},
+          {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]}, {"LINE", line["SUB_NO"]}});
+}
+
+void sendToShop(Record &line) {
+  const Row firm = connection->row("select * from CAMPANY_INF");
+  const ColumnMap address{{"CAMPANY_NAME", "H_NAME"}, {"CAMPANY_YUBIN", "H_YUBIN"}, {"CAMPANY_ADDRESS", "H_ADRESS"},
+      {"CAMPAMY_TATEMONO", "H_TATEMONO"}};
+  line.copy(firm, address);
+}

@@ -23,6 +23,21 @@ Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU) {
   return ZEI_F < TaxClass::None ? taxOn(purchase, ZEIRITU) : 0;
 }
 
+static void expect(Transaction &t, Record &purchase, PurchaseSource::Code source, QDate today) {
+  const Yen cost = purchase.integer("M_SIIREGAKU");
+  const Yen tax = purchaseTax(cost, purchase.integer("ZEI_F"), purchase.decimal("ZEIRITU"));
+  purchase.set("M_SYOKI_SIIRE", cost);
+  purchase.set("M_ZEINUKI_SIIRE", cost);
+  purchase.set("M_ZEIGAKU", tax);
+  purchase.set("M_ZEIKOMI_SIIREGAKU", cost + tax);
+  purchase.copy(purchase.row(), expectedToReceived);
+  purchase.set("NYURIXYOKU_DAY", today);
+  purchase.set("K_F", PurchaseCause::New);
+  purchase.set("TAN_H_F", source);
+  purchase.set("KAKUNIN_F", PurchaseCheck::Awaited);
+  purchase.apply(t);
+}
+
 void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate today) {
   static const ColumnMap fromVoucher{
       {"DEN_NO", "DEN_NO"},
@@ -36,7 +51,6 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
   };
   static const ColumnMap fromLine{
       {"NO_ID", "SUB_NO"},
-      {"RENTARU_KIKAN_F", "KIKAN_F"},
       {"SIIRESAKI_CODE", "SIIRESAKI_CODE"},
       {"SIIRESAKI_NAME", "SIIRESAKI_NAME"},
       {"SYOHIN_CODE", "SYOUHIN_CODE"},
@@ -46,27 +60,28 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
       {"M_SURIXYOU", "M_SUURIXYOU"},
       {"M_GENKA", "M_GENKA"},
       {"M_SIIREGAKU", "M_SIIREGAKU"},
-      {"M_SIIREGAKU", "M_SYOKI_SIIRE"},
-      {"M_SIIREGAKU", "M_ZEINUKI_SIIRE"},
       {"ZEI_F", "ZEI_F"},
       {"ZEIKUBUN", "ZEIKUBUN"},
       {"ZEIRITU", "ZEIRITU"},
   };
-  const Yen cost = line.integer("M_SIIREGAKU");
-  const Yen tax = purchaseTax(cost, line.integer("ZEI_F"), line.decimal("ZEIRITU"));
-
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();
   purchase.copy(voucher, fromVoucher);
   purchase.copy(line, fromLine);
-  purchase.set("M_ZEIGAKU", tax);
-  purchase.set("M_ZEIKOMI_SIIREGAKU", cost + tax);
-  purchase.copy(purchase.row(), expectedToReceived);
-  purchase.set("NYURIXYOKU_DAY", today);
+  if (voucher.integer("KENMEI_F") == Business::Rental) purchase.set("KIKAN_F", line["RENTARU_KIKAN_F"]);
   purchase.set("NEN", today.year());
   purchase.set("TUKI", today.month());
-  purchase.set("K_F", PurchaseCause::New);
-  purchase.set("TAN_H_F", PurchaseSource::Voucher);
-  purchase.set("KAKUNIN_F", PurchaseCheck::Awaited);
-  purchase.apply(t);
+  expect(t, purchase, PurchaseSource::Voucher, today);
+}
+
+void expectOrderedAlone(Transaction &t, const Row &order) {
+  ColumnMap fromOrder{{"DEN_NO", "SUB_NO"}, {"HAXTUTIYU_DAY", "FIRST_DAY"}, {"SIIRE_CODE", "SIIRESAKI_CODE"},
+      {"H_NAME", "NAME"}, {"SYOU_CODE", "SYOUHIN_CODE"}, {"M_SIIRE", "M_SIIREGAKU"}};
+  for (const char *same : {"DEN_NO", "KENMEI_F", "SIIRESAKI_NAME", "HON_CODE", "HINMEI", "KATASIKI", "TAISU_CODE",
+           "M_SUURIXYOU", "M_GENKA", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "SYAIN", "SYAIN_CODE"})
+    fromOrder.emplaceBack(same, same);
+  Record purchase("KAIGAKE_URIAGE_MASTER");
+  purchase.start();
+  purchase.copy(order, fromOrder);
+  expect(t, purchase, PurchaseSource::OrderAlone, Clock::today());
 }

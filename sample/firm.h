@@ -22,6 +22,7 @@ void addVouchers(const Firm &);
 void endRentals(const Firm &);  // and suspend them
 void addActivity(const Firm &);
 void addReports(const Firm &);
+void runPayables(const Firm &);
 
 struct Table {
   QString name;

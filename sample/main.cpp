@@ -18,6 +18,7 @@ static void make(const QString &file, const sample::Firm &firm) {
   sample::endRentals(firm);
   sample::addActivity(firm);
   sample::addReports(firm);
+  sample::runPayables(firm);
 }
 
 int main(int argc, char **argv) {

@@ -208,7 +208,7 @@ static void addRental(Vouchers &v, const Firm &firm, const Rental &r) {
   if (r.stage == Ordering) return;
   v.planDelivery(start);
   if (!delivered) return v.schedule(start, 1);
-  v.purchase(start, start < firm.month().first() ? start.addDays(1) : QDate());
+  v.purchase(start);
   v.t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", v.header["DEN_NO"]}});
   const Month month(start);
   v.t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:CODE, :MONTH, :DAYS)",

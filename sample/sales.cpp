@@ -151,7 +151,7 @@ static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovatio
   if (s.stage == Ordering) return;
   v.planDelivery(planned);
   if (s.stage == Ordered) return v.schedule(planned, renovation ? Activity::WorksStart : Activity::SaleDelivery);
-  v.purchase(day, day < firm.month().first() ? day.addDays(1) : QDate());
+  v.purchase(day);
   book(v);
 }
 

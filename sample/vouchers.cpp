@@ -142,14 +142,9 @@ void Vouchers::planDelivery(QDate day) {
             {"HAISOU_DAY", day}, {"YOTEI_DAY", day}, {"SYAIN_CODE", h["SYAINCODE"]}, {"SYAIN", h["SYAIN"]}});
 }
 
-void Vouchers::purchase(QDate delivered, QDate inspected) {
+void Vouchers::purchase(QDate delivered) {
   for (const Row &line : lines.all())
     if (line.integer("H_F") == ::Ordering::Ordered) expectPurchase(t, header.row(), line, delivered);
-  if (inspected.isValid())
-    t.run(
-        "update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = :DAY, KENSYU_SYAIN_CODE = 5,"
-        " KENSYU_SYAIN = '青柳 恵子' where DEN_NO = :NO",
-        {{"DAY", inspected}, {"NO", header["DEN_NO"]}});
 }
 
 void Vouchers::schedule(QDate day, qint64 action, const Parameters &more) {

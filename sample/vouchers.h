@@ -28,7 +28,7 @@ public:
   // Afterwards, for each line
   void order(QDate arrival, qint64 decided);  // 0 not yet, 1 ordered
   void planDelivery(QDate);
-  void purchase(QDate delivered, QDate inspected = {});  // of what was ordered
+  void purchase(QDate delivered);  // of what was ordered
   // In the staff member's schedule: an action of NIXTUPOU_KOUDOU_T.
   void schedule(QDate, qint64 action, const Parameters &more = {});
 };

@@ -13,8 +13,6 @@
 static void deliveredRental() { dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU"); }
 
 // app/masters
-UNLINKED(Tkenmeifrm);
-UNLINKED(TKOUMOKU_TFRM2);
 
 // customers
 

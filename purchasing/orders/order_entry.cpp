@@ -3,9 +3,9 @@
 #include "activity/mail.h"
 #include "activity/schedule.h"
 #include "app/carried.h"
-#include "doors.h"
-#include "order.h"
 #include "platform/forms/screen.h"
+#include "purchasing/doors.h"
+#include "purchasing/order.h"
 #include "vouchers/codes.h"
 
 namespace {
@@ -33,11 +33,11 @@ OrderKind kindOf(const Row &voucher) {
       {trip(delivery, Activity::DemoDelivery, "デモ配送"),
           trip(voucher.day("HIKIAGE_DAY"), Activity::DemoPickup, "デモ引き上げ")}};
 }
-}  // namespace
 
-class Thaxtutixyufrm2 : public Screen {
+class VoucherOrder : public Screen {
 public:
-  Thaxtutixyufrm2(QWidget *owner) : Screen(owner, "発注") {
+  VoucherOrder(QWidget *owner, Typing typing) : Screen(owner, "発注") {
+    onlyShows = typing == Typing::No;
     const Parameters number{{"NO", dmdata.dmDEN_NO}};
     voucher.load("select * from DEN_MAIN where DEN_NO = :NO", number);
     if (!voucher.size()) throw Refused("伝票が、見つかりません");
@@ -53,7 +53,7 @@ public:
       lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != Stage::DemoOrdered; });
 
     if (isRental()) dmdata.dmMITUMORI_F = kind.MITUMORI_F;
-    setWindowTitle(kind.title);
+    setWindowTitle(kind.title + (!onlyShows ? "" : isRental() && !demo ? "完了" : "完了済"));
     build();
   }
 
@@ -84,6 +84,7 @@ private:
                         });
     dmdata.dmKIKAN2_DAY1 = neededOn();
     dmdata.dmKAKUTEI_F = 0;
+    if (onlyShows) return void(show<THAXTUTIXYU_MENTEDENWAFRM>(this));
     if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
     takeOrderLine(lines, row);
     lines.set(row, "confirmed", 1);
@@ -128,16 +129,6 @@ private:
       t.run("update DEN_MAIN set NOUHIN_F = :DUE where DEN_NO = :NO", {{"NO", number}, {"DUE", DeliveryNote::Due}});
   }
 
-  static void confirmVoucherLine(Transaction &t, const Row &line) {
-    t.run(
-        "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"
-        " H_TATEMONO = :BUILDING, HAISOU_TOUKUBUN = :KIND, \"HAISOU_TOUSIXAY KUBUN\" = :KIND,"
-        " NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT where NO_ID = :LINE",
-        {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]}, {"ADDRESS", line["H_ADRESS"]},
-            {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]}, {"ARRIVAL", line["NYUKA_YO_DAY"]},
-            {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]}, {"LINE", line["SUB_NO"]}});
-  }
-
   // In place of the delivery planned for this line before; its pickup stays.
   void planDelivery(Transaction &t, const Row &line) {
     t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = :DELIVERY",
@@ -178,6 +169,13 @@ private:
     return all;
   }
 
+  QWidget *buttons() {
+    QWidget *mail = button("メール", [this] { mailAboutVoucher(this, voucher.row()); });
+    if (onlyShows) return row({mail, nullptr, closeButton()});
+    print = saving(button("発注印刷・終了", [this] { finish(true); }));
+    return row({mail, nullptr, print, button("閉じる", [this] { finish(false); })});
+  }
+
   void build() {
     const Choices kinds = deliveryKinds(), insurers = choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T");
     lines.fields = {
@@ -196,9 +194,9 @@ private:
         {"配送先", "H_NAME", 20},
         {"配送住所", "H_ADRESS", 40},
     };
+    if (onlyShows) lines.fields.removeIf([](const Field &f) { return f.name == "HAISOU_F"; });
     grid = table(lines);
     grid->opened = [this](int row) { guarded([=, this] { decide(row); }); };
-    print = saving(button("発注印刷・終了", [this] { finish(true); }));
     arrange(column({
         row({panel("伝票",
                  {
@@ -230,13 +228,15 @@ private:
                     {"建物", fixed(voucher, "HAISOU_TATEMONO", 70), 2},
                 })}),
         grid,
-        row({note("※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr, totals(lines)}),
-        row({button("メール", [this] { mailAboutVoucher(this, voucher.row()); }), nullptr, print,
-            button("閉じる", [this] { finish(false); })}),
+        row({note(onlyShows ? "" : "※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr,
+            totals(lines)}),
+        buttons(),
     }));
     if (lines.size()) grid->selectRow(0);
     grid->setFocus();
   }
 };
+}  // namespace
 
-SCREEN(Thaxtutixyufrm2) { return Thaxtutixyufrm2(owner).exec() == QDialog::Accepted; }
+SCREEN(Thaxtutixyufrm2) { return VoucherOrder(owner, Typing::Yes).exec() == QDialog::Accepted; }
+SCREEN(ThaxtutixyDENFRM) { return VoucherOrder(owner, Typing::No).exec() == QDialog::Accepted; }

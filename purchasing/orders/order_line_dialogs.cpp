@@ -1,8 +1,8 @@
 // One line of an order: ordered or not, whom we spoke to at the supplier, when it arrives and where it goes.
 #include "app/dm_data.h"
-#include "doors.h"
-#include "order.h"
 #include "platform/forms/screen.h"
+#include "purchasing/doors.h"
+#include "purchasing/order.h"
 
 namespace {
 class OrderLine : public Screen {
@@ -20,7 +20,7 @@ public:
     });
     line.rule("HAISOU_F", [this] {
       line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
-      line.integer("HAISOU_F") >= Shipping::ToShop ? sendToShop() : sendToUser();
+      line.integer("HAISOU_F") >= Shipping::ToShop ? sendToShop(line) : sendToUser();
     });
     build();
   }
@@ -48,11 +48,6 @@ private:
   }
   void sendToUser() { sendTo(dmdata.dmHON_NAME, dmdata.dmYUBIN, dmdata.dmADDRESS, dmdata.dmTATEMONO); }
   void sendToPayer() { sendTo(dmdata.dmSNAME, dmdata.dmSYUBIN, dmdata.dmSADDRESS, dmdata.dmSTATEMONO); }
-  void sendToShop() {
-    const Row firm = connection->row("select * from CAMPANY_INF");
-    sendTo(firm.text("CAMPANY_NAME"), firm.text("CAMPANY_YUBIN"), firm.text("CAMPANY_ADDRESS"),
-        firm.text("CAMPAMY_TATEMONO"));
-  }
 
   void decide(Ordering::Code decision) {
     line.set("H_F", decision);
@@ -95,7 +90,7 @@ private:
             {
                 {"配送区分",
                     row({choice(line, "HAISOU_F", kinds, 20), button("利用者", [this] { sendToUser(); }),
-                        button("請求先", [this] { sendToPayer(); }), button("店舗", [this] { sendToShop(); })}),
+                        button("請求先", [this] { sendToPayer(); }), button("店舗", [this] { sendToShop(line); })}),
                     2},
                 {"配送先名", box(line, "H_NAME", 30)},
                 {"配送先郵便", box(line, "H_YUBIN", 10)},

@@ -1,0 +1,125 @@
+#include "inspection.h"
+
+#include "activity/mail.h"
+#include "app/dm_data.h"
+#include "platform/database/revision.h"
+#include "purchasing/codes.h"
+#include "purchasing/payables/ledger.h"
+#include "purchasing/purchase.h"
+
+const ColumnMap inspected = [] {
+  ColumnMap all;
+  for (const char *column : {"SIIRESAKI_CODE2", "SIIRESAKI_NAME2", "SYOUHIN_CODE2", "HINMEI2", "KATASIKI2",
+           "TAISU_CODE2", "M_GENKA2", "M_ZEINUKI_SIIRE2", "M_ZEIGAKU2", "M_ZEIKOMI_SIIRE2", "ZEI_F2", "ZEIKUBUN2",
+           "FIRST_DAY", "KIKAN_F", "KAKUNIN_F", "KENSYU_DAY", "KENSYU_SYAIN", "KENSYU_SYAIN_CODE"})
+    all.emplaceBack(column, column);
+  return all;
+}();
+
+// The tax follows the class and the rate of the voucher's line, whatever class the inspection records.
+static void KINGAKU_KEISAN(Record &p) {
+  const bool half = p.integer("KIKAN_F") == Period::Half;
+  const Yen cost = Decimal::divide(p.integer("M_GENKA2") * p.integer("M_SUURIXYOU2"), half ? 2 : 1);
+  const Yen tax = purchaseTax(cost, p.integer("ZEI_F"), p.decimal("ZEIRITU"));
+  p.set("M_ZEINUKI_SIIRE2", cost);
+  p.set("M_ZEIGAKU2", tax);
+  p.set("M_ZEIKOMI_SIIRE2", cost + tax);
+}
+
+Inspection::Inspection(const Row &purchase) : Record("KAIGAKE_URIAGE_MASTER"), stored(purchase) {
+  take({{purchase}, purchase.columns});
+  // Only a real change: the amount of a rental that is charged by the day doesn't follow from its cost.
+  for (const char *column : {"M_GENKA2", "SYOUHIN_CODE2", "KIKAN_F"})
+    rule(column, [this, column, before = std::make_shared<qint64>(purchase.integer(column))] {
+      if (std::exchange(*before, integer(column)) != integer(column)) KINGAKU_KEISAN(*this);
+    });
+}
+
+void Inspection::confirm() {
+  set("KAKUNIN_F", PurchaseCheck::Done);
+  set("KENSYU_DAY", Clock::today());
+  set("KENSYU_SYAIN", dmdata.dmKAKU_SYAIN);
+  set("KENSYU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
+}
+
+void Inspection::cancel() { set("KAKUNIN_F", PurchaseCheck::Awaited); }
+
+Row purchaseRow(qint64 NO_ID) {
+  const Rows found = connection->rows("select * from KAIGAKE_URIAGE_MASTER where NO_ID = :ID", {{"ID", NO_ID}});
+  if (found.isEmpty()) throw Refused("該当する検収内容はないもしくは、検収されていません。検収番号が、違います");
+  return found[0];
+}
+
+static Yen difference(const Row &p) { return p.integer("M_ZEINUKI_SIIRE") - p.integer("M_ZEINUKI_SIIRE2"); }
+static bool wrongProduct(const Row &p) { return p.integer("SYOUHIN_CODE") != p.integer("SYOUHIN_CODE2"); }
+static bool isInspected(const Row &p) { return p.integer("KAKUNIN_F") == PurchaseCheck::Done; }
+
+QString discrepancy(const Row &p) { return wrongProduct(p) ? "商品間違" : difference(p) ? "単価間違" : ""; }
+
+static Value markIf(bool holds) { return holds ? Value(PurchaseMark::Set) : Value(); }
+
+static Parameters marksOf(const Row &p) {
+  const bool any = difference(p) || wrongProduct(p);
+  return {{"SIIRE_HENKOU_F", markIf(difference(p))}, {"MATIGAI_F", markIf(wrongProduct(p))}, {"FUBI_F", markIf(any)},
+      {"M_SIIRESAGAKU", any ? Value(difference(p)) : Value()}};
+}
+
+static bool isClosed(const Payables &payables, const Row &p) {
+  return payables.isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY"));
+}
+
+void requireOpenPurchase(const Payables &payables, const Row &stored) {
+  if (isInspected(stored) && isClosed(payables, stored)) throw LostPurchase(closedAlready, stored.integer("NO_ID"));
+}
+
+void checkInspection(const Payables &payables, const Row &p) {
+  if (!isInspected(p)) return;
+  const QString moveIt = "\n入庫NO %1 の仕入日を、閉め日より後の日付にしてください。";
+  refuseAny({
+      {!p.has("FIRST_DAY") || isClosed(payables, p), closedAlready + moveIt.arg(p.integer("NO_ID")), "FIRST_DAY"},
+      {!p.integer("SIIRESAKI_CODE2") && p.integer("M_ZEIKOMI_SIIRE2"), "仕入先が、選択されていません",
+          "SIIRESAKI_NAME2"},
+  });
+}
+
+static void tellStaff(Transaction &t, const Row &p) {
+  const QString product = QString("(商コード%1)品名").arg(p.integer("SYOUHIN_CODE")) + p.text("HINMEI").trimmed();
+  const QString prices =
+      QString("仕入額%1円から%2円に変更").arg(p.integer("M_SYOKI_SIIRE")).arg(p.integer("M_ZEINUKI_SIIRE2"));
+  const auto source = p.integer("K_F") == PurchaseCause::Continued ? MailSource::ServiceRecord : MailSource::Voucher;
+  wrongProduct(p) ? sendNotice(t, p, MailSubject::WrongProduct, "商品間違い" + product, source)
+                  : sendNotice(t, p, MailSubject::PriceChanged, "仕入れ値変更" + product + prices, source);
+}
+
+static void claimPurchase(Transaction &t, const Row &read) {
+  try {
+    claim(t, "KAIGAKE_URIAGE_MASTER", read);
+  } catch (const Refused &e) { throw LostPurchase(e.what(), read.integer("NO_ID")); }
+}
+
+static void save(Transaction &t, const Payables &payables, const InspectedPurchase &p) {
+  Parameters changes;
+  for (const auto &[column, same] : inspected)
+    if (p[column] != p.was[column]) changes << Parameter{column, p[column]};
+  if (!changes.isEmpty()) {  // marks alone change nothing that is owed
+    requireOpenPurchase(payables, p.was);
+    checkInspection(payables, p);
+  }
+  for (const Parameter &mark : marksOf(p))
+    if (mark.value != p.was[mark.name]) changes << mark;
+  const bool tells = p.notify && isInspected(p) && !discrepancy(p).isEmpty();
+  if (tells) changes << Parameter{"M_F", PurchaseMark::Set};
+  if (changes.isEmpty()) return;
+
+  claimPurchase(t, p.was);
+  QStringList columns;
+  for (const Parameter &change : changes) columns << change.name + " = :" + change.name;
+  t.run("update KAIGAKE_URIAGE_MASTER set " + columns.join(", ") + " where NO_ID = :NO_ID",
+      changes + Parameters{{"NO_ID", p["NO_ID"]}});
+  if (tells) tellStaff(t, p);
+}
+
+void saveInspections(Transaction &t, const QList<InspectedPurchase> &all) {
+  const Payables payables = Payables::locked(t);
+  for (const InspectedPurchase &p : all) save(t, payables, p);
+}

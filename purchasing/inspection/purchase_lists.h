@@ -1,0 +1,17 @@
+// What all lists of purchases are made of: their columns, searches and papers.
+#pragma once
+#include "platform/forms/listing.h"
+
+extern const Choices purchaseKinds;    // KENMEI_F
+extern const Choices purchasePeriods;  // KIKAN_F
+
+// By their captions, which blanks part. "仕入先" is the one who delivered, unless told.
+QList<Field> purchaseColumns(const QString &captions, const QString &supplier = "SIIRESAKI_NAME2");
+void addPurchaseTexts(RowSet &);  // the columns behind "備考" and "提供年月"
+
+QList<Search> purchaseSearches();  // by the insured number, the user's code and the voucher's number
+QList<Search> purchaseKindButtons();
+
+// The inspected purchases that meet a condition, with sums per kind; a row opens its view.
+List purchaseList(const QString &title, const QString &condition, const Parameters &, const QString &captions);
+List costDifferences(QDate first, QDate last, qint64 staff = 0);  // of all, without a staff member

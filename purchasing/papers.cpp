@@ -1,0 +1,37 @@
+#include "papers.h"
+
+#include "platform/print/paper.h"
+
+void preview(Listing &list, const ListPaper &p) {
+  preview(&list, Paper{.title = p.title,
+                     .period = p.period,
+                     .rows = list.rows,
+                     .mark = p.mark,
+                     .paper = p.paper,
+                     .columns = p.columns});
+}
+
+Action printing(const ListPaper &p) {
+  return {"印刷", [p](Listing &list) { preview(list, p); }};
+}
+
+QList<Field> fieldsCaptioned(const QList<Field> &all, const QString &captions) {
+  QList<Field> chosen;
+  for (const QString &caption : captions.split(' ', Qt::SkipEmptyParts)) {
+    const auto found = std::find_if(all.begin(), all.end(), [&](const Field &f) { return f.caption == caption; });
+    if (found == all.end()) throw std::logic_error(("no column " + caption).toStdString());
+    chosen << *found;
+  }
+  return chosen;
+}
+
+QList<Field> untotalled(QList<Field> all) {
+  for (Field &f : all)
+    if (f.look == Look::Total) f.look = Look::Amount;
+  return all;
+}
+
+QString fromTo(QDate first, QDate last) { return display(first) + "～" + display(last); }
+
+QString supplierName(qint64 code) { return choices("select SIIRESAKICODE, SIIRESAKI_NAME from SIIRE_T").text(code); }
+QString staffName(qint64 code) { return choices("select SYAINCODE, SYAIN from SYAIN").text(code); }

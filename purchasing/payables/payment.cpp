@@ -1,0 +1,76 @@
+#include "payment.h"
+
+#include "app/dm_data.h"
+#include "app/numbers.h"
+#include "ledger.h"
+
+static const QString tooEarly = "入金日が、閉め日以前です。";
+
+SupplierPayment::SupplierPayment() : Record("SIHARAI_MASTER") {
+  start();
+  set("NO_ID", drawn(newNumber));
+  set("REVISION", 0);
+  set("NYURIXYOKU_DAY", Clock::today());
+  set("SIHARAI_DAY", Clock::today());
+  set("SYAIN", dmdata.dmKAKU_SYAIN);
+  set("SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
+  set("M_SIHARAI_GOUKEI", 0);
+  addRules();
+}
+
+SupplierPayment::SupplierPayment(qint64 number) : Record("SIHARAI_MASTER") {
+  load("select * from SIHARAI_MASTER where NO_ID = :NO", {{"NO", number}});
+  if (!size()) throw Refused("該当する支払は、ありません");
+  addRules();
+}
+
+static QString nameOfPaid(const Value &code) {
+  const Rows found =
+      connection->rows("select SIIRESAKI_NAME from SIIRE_T where SIIRESAKICODE = :CODE", {{"CODE", code}});
+  if (found.isEmpty()) throw Refused("仕入先が、選択されていません", "SIIRE_CODE");
+  return found[0].text("SIIRESAKI_NAME");
+}
+
+void SupplierPayment::addRules() {
+  check("SIIRE_CODE", [](const Row &, const Value &code) { nameOfPaid(code); });
+  rule("SIIRE_CODE", [this] { set("SIIRE_NAME", nameOfPaid((*this)["SIIRE_CODE"])); });
+  check("SIHARAI_DAY", [](const Row &payment, const Value &typed) {
+    const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();
+    refuseAny({
+        {day > Clock::today(), "本日以降は、入力できません。", "SIHARAI_DAY"},
+        {Payables::read().isClosed(payment.integer("SIIRE_CODE"), day), tooEarly, "SIHARAI_DAY"},
+    });
+  });
+  for (const char *part : {"M_SIHARAI", "M_NEBIKI", "M_SOUSAI"})
+    rule(part, [this] { set("M_SIHARAI_GOUKEI", integer("M_SIHARAI") + integer("M_NEBIKI") + integer("M_SOUSAI")); });
+}
+
+static void refuseClosed(const Payables &payables, const Rows &stored) {
+  for (const Row &payment : stored)
+    if (payables.isClosed(payment.integer("SIIRE_CODE"), payment.day("SIHARAI_DAY"))) throw Refused(closedAlready);
+}
+
+static const QString storedPayment = "select SIIRE_CODE, SIHARAI_DAY from SIHARAI_MASTER where NO_ID = :NO";
+
+void SupplierPayment::requireOpen() const {
+  refuseClosed(Payables::read(), connection->rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
+}
+
+void SupplierPayment::save(Transaction &t) {
+  const Payables payables = Payables::locked(t);
+  refuseClosed(payables, t.rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
+  refuseAny({
+      {!integer("SIIRE_CODE"), "仕入先が、選択されていません", "SIIRE_NAME"},
+      {!has("SIHARAI_DAY") || payables.isClosed(integer("SIIRE_CODE"), day("SIHARAI_DAY")), tooEarly, "SIHARAI_DAY"},
+  });
+  claim(t);
+  apply(t);
+}
+
+void SupplierPayment::erase(Transaction &t) {
+  const Payables payables = Payables::locked(t);
+  const Parameters number{{"NO", (*this)["NO_ID"]}};
+  refuseClosed(payables, t.rows(storedPayment, number));
+  claim(t);
+  t.run("delete from SIHARAI_MASTER where NO_ID = :NO", number);
+}

@@ -1,0 +1,16 @@
+// A payment to a supplier (SIHARAI_MASTER), without its windows.
+#pragma once
+#include "platform/database/row_set.h"
+
+class SupplierPayment : public Record {
+public:
+  SupplierPayment();  // a new one of today, by whoever is signed in; it draws its number
+  explicit SupplierPayment(qint64 number);
+
+  void requireOpen() const;  // refuses one whose stored day is closed
+  void save(Transaction &);
+  void erase(Transaction &);
+
+private:
+  void addRules();
+};
