@@ -7,10 +7,19 @@
 #include "purchasing/purchase.h"
 #include "vouchers/papers.h"
 
+static qint64 orderNumber() {
+  try {
+    return drawn(newNumber);
+  } catch (const DatabaseError &e) {
+    throw DatabaseError(
+        QString("エラーが、発生しました画面を閉じてもう一度新規作成ボタンをおしてください。\n\n") + e.what());
+  }
+}
+
 StandAloneOrder::StandAloneOrder() : Record("HAXTUTIXYU_T") {
   keep("ZEIRITU", Kind::Decimal);  // for the purchase
   start();
-  set("DEN_NO", drawn(newNumber));
+  set("DEN_NO", orderNumber());
   set("HAXTUTIYU_DAY", Clock::today());
   for (const char *factor : {"M_GENKA", "M_SUURIXYOU"})
     rule(factor, [this] { set("M_SIIRE", integer("M_GENKA") * integer("M_SUURIXYOU")); });

@@ -80,3 +80,15 @@ PICTURE(TKAIGAKE_HON_SIMEDENFRM, handMonth(closed));
 
 static const Picture entry(
     "TSIIRE_TEXTUKU", [] {}, [] { show<TSIIRE_NOUHIN_KAKUNINFRM>(nullptr); }, {key(Qt::Key_Return)});
+
+static const Picture choice(
+    "TKAIGAKE_SENTAKU_FRM", [] { handMonth(closed); }, [] { show<TKAIGAKE_HON_SIMEDENFRM>(nullptr); },
+    {key(Qt::Key_Return)});
+static const Picture purchases(
+    "TKIXYOUTUU_SIIRE_INFRM", [] { recently(), dmdata.dmKIKAN_DAY2 = testDay.addYears(-1); },
+    [] { show<TNYUKO_KENSAK_zenDENWA>(nullptr); }, {press("印刷")});
+static const Picture orders("THAXTUTIYU_INFRM", recently, [] { show<THAXTUTIYU_KIKANFRM>(nullptr); }, {press("印刷")});
+static const Picture payments("TSIHARAI_KENINFRM", recently, [] { show<TSIHARAI_KEN_FRM>(nullptr); }, {press("印刷")});
+static const Picture month(
+    "TKAIGAKE_ZAN_KEN_INFRM", [] { handMonth(closed); }, [] { show<TKAIGAKE_HON_SIMEDENFRM>(nullptr); },
+    {press("印刷")});
