@@ -4,7 +4,7 @@
 create table SERVICEDAY (
   "NO"                  bigint not null primary key,
   "DAY"                 date,
-  M_DAY                 date,    -- month end of last confirmed month
+  M_DAY                 date,    -- in the last claim month built; its month is the next to be built
   S_DAY                 date,    -- user invoices issued
   RI_NYUKIN_DAY         date,
   SIMEDAY               date,    -- closing date
@@ -43,7 +43,7 @@ create table SERVICE_MASTER (
   TUKI               bigint,
   M_NEN              bigint,                       -- claim month
   M_TUKI             bigint,
-  AKA_KURO_F         bigint,                       -- 1 ordinary, 2 black, 3 red, 4 temporary
+  AKA_KURO_F         bigint,                       -- 1 ordinary, 2 red, 3 black, 4 temporary, 5 held, 6 hold claimed
   YOBOU_F            bigint,                       -- 1 rental, 2 preventive, 3 self-pay
   NIN_SINSEI_F       bigint,                       -- 0 unset, 1 decided, 2 pending
   NINTEI_F           varchar(8),
@@ -117,13 +117,6 @@ create table SERVICE_MASTER (
   STEL               phone,
   KIXYUSI_CODE       bigint,
   SYURIYORIYU_CODE   bigint
-);
-
--- More about a claim record
-create table SERVICE_MAIN (
-  D_N                bigint not null primary key,  -- SERVICE_MASTER.NO_ID
-  RENTARU_KIYUSI_DAY date,
-  RENTARU_KAISI_DAY  date
 );
 
 -- Deleted claim records
@@ -224,6 +217,8 @@ create table SERVICE_TEIKYOU (
   NYUIN_DAY             date,
   TAIIN_DAY             date,
   HANTUKI_DAY           date,
+  HIWARI_F              bigint,         -- 2 charged by the day
+  HIWARI_DAY            date,
   KIXYUSI_DAY           date,
   NYURIXYOKU_DAY        date,
   STOP                  varchar(40),    -- 休止 or 再開
@@ -241,10 +236,10 @@ create table SERVICE_TEIKYOU (
   RENTARU_KIKAN         varchar(40),
   MEKER                 product_name,
   SIIRESAKI_NAME        party_name,
-  MAKERCODE             bigint,
+  MAKERCODE             product_code,
   SIIRESAKI_CODE        bigint,
   YOBOU_F               bigint,
-  RIEKI_RITU            numeric(18,4),  -- profit percent
+  RIEKI_RITU            bigint,         -- profit percent
   KOUMOKU               varchar(60),    -- item
   H_F                   bigint,
   TUIKA_F               bigint,         -- 2 added line
@@ -389,50 +384,22 @@ create table RENTARU_SAGAKU (
   URIAGE_F         bigint
 );
 
--- Users' bills
-create table RENTARU_SEIKYU (
-  HON_CODE                bigint not null,
-  M_NEN                   bigint not null,
-  M_TUKI                  bigint not null,
-  NAME                    party_name,
-  SYUKIN_DAY              date,    -- collection or debit day
-  SIHARAI_F               bigint,
-  RIYOUSA_SEIKYU          bigint,
-  M_NYUKINGOUKEI          bigint,
-  ZEN_NYUKINGAKU          bigint,
-  RIYOUSA_ZENSEIKIXYUGAKU bigint,
-  RIYOUSYA_ZENZANGAKU     bigint,
-  "aka_NYUKINGOUKEi"      bigint,
-  KURO_NYUKINGOUKEI       bigint,
-  GENGAKU_KINGAKU         bigint,
-  AKAKURO_SEIKIXYUZAN     bigint,
-  GOUKEI_TYOUSEI          bigint,
-  RIYOUSYA_GOUKEISEIKYU   bigint,
-  GM_SEIKXYUZAN           bigint,
-  END_F                   bigint,  -- 2 ended rental
-  END_DAY                 date,
-  NYUKIN_F                bigint,  -- 1 unpaid
-  primary key (HON_CODE, M_NEN, M_TUKI)
-);
-
--- Users' bills with their balance
+-- Users' bills. What has been paid on them is computed: see the monthly claim's step.
 create table RIYOU_SEIKYUWORK (
   HON_CODE         bigint not null,
   M_NEN            bigint not null,  -- claim month
   M_TUKI           bigint not null,
   FIRST_DAY        date,             -- first day of month before
-  NYUKIN_F         bigint,           -- 1 open
   NAME             party_name,
   SNAME            party_name,
   HIHOKENNNO       insured_no,
-  SIHARAI_F        bigint,           -- 1,2 transfer/debit 3 collected
+  SIHARAI_F        bigint,           -- 1 collected in cash, 2 transfer or debit
   SYUKIN_DAY1      date,             -- collection or debit day
   ZAN_GAKU         bigint,           -- ZEN_ZAN + SEIKYU_GOUKEI - NYUKIN_GOUKEI
   ZEN_ZAN          bigint,
   TOU_SEIKYU       bigint,
   GOUKEI_TIXYOUSEI bigint,
   SEIKYU_GOUKEI    bigint,
-  M_NYUKINGOUKEI   bigint,
   SYAIN            staff_name,
   SYAIN_CODE       bigint,
   SYUBIN           postal,
@@ -441,7 +408,6 @@ create table RIYOU_SEIKYUWORK (
   ADRESS           address,
   SIHARAI          varchar(40),
   NYUKIN_GOUKEI    bigint,
-  M_SEIKYUZAN      bigint,
   TEISEI_F         bigint,           -- 2 corrected
   HON_ZANDAKA      bigint,
   primary key (HON_CODE, M_NEN, M_TUKI)

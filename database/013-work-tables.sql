@@ -76,7 +76,8 @@ create global temporary table TMP_NYUKIN (
   YOU_NYUKIN    bigint,
   RIYOU_NYUKIN  bigint,
   KOKU_NYUKIN   bigint,
-  KOU_NYUKIN    bigint
+  KOU_NYUKIN    bigint,
+  CRE_URIKAKE   bigint  -- paid by card
 ) on commit preserve rows;
 
 create global temporary table TMP_RENTARU_TENKEN (
@@ -163,3 +164,12 @@ create global temporary table TMP_ZEN_TOUGETU (
 create global temporary table YOBOU_FUBI (
   HON_CODE bigint  -- prevention to check
 ) on commit preserve rows;
+
+-- The tax on each amount that a month's rentals cost, while the build writes their purchases
+create global temporary table TMP_SIIRE_ZEI (
+  M_SIIREGAKU bigint not null,
+  ZEI_F       bigint not null,
+  ZEIRITU     numeric(18,4) not null,
+  M_ZEIGAKU   bigint,
+  primary key (M_SIIREGAKU, ZEI_F, ZEIRITU)
+) on commit delete rows;

@@ -12,6 +12,9 @@ insert into MENTE_CODE ("NO", KOUDOU_CODE, SYAIN_CODE) values (1, 101, 101);  --
 insert into SYOU_NO ("No", SYOU_CODE) values (1, 1);
 insert into TENKEN_NO ("NO", CODE) values (1, 1);
 
+-- The federation is a debtor like a user. Its card is deleted, so that no list offers it.
+insert into HON_MASTER (HON_CODE, NAME, SAKUJIXYO_F) values (1, '国保連', 2);
+
 -- The first staff member may do everything. The program asks for the password when it makes the database.
 insert into BUMON_T values (1, '営業部');
 insert into BUMON_T values (2, '業務部');

@@ -11,7 +11,9 @@ namespace sample {
 struct Firm {
   QDate today;
   bool large = false;  // 5,000 users and five years in place of 60 users and one
+  int pastMonths = 3;  // confirmed and built since the program's first start
   Month month() const { return Month(today); }
+  Month firstMonth() const { return month() - pastMonths; }
 };
 
 // Each takes what those before it wrote from the database.
@@ -19,7 +21,9 @@ void addMasters(const Firm &);
 void addProducts(const Firm &);
 void addCustomers(const Firm &);
 void addVouchers(const Firm &);
-void endRentals(const Firm &);  // and suspend them
+void markRenters(const Firm &);
+void changeRentals(const Firm &, Month);  // ends and suspensions of that month; in the first also the earlier ones
+void runMonths(const Firm &);
 void addActivity(const Firm &);
 void addReports(const Firm &);
 void runPayables(const Firm &);

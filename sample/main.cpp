@@ -1,4 +1,4 @@
-// Makes the sample firm in a new database file: build/sample FILE [--large] [--today YYYY-MM-DD]
+// Makes the sample firm in a new database file: build/sample FILE [--large] [--months N] [--today YYYY-MM-DD]
 #include <QCoreApplication>
 #include <QFile>
 #include <QTemporaryDir>
@@ -15,7 +15,8 @@ static void make(const QString &file, const sample::Firm &firm) {
   sample::addProducts(firm);
   sample::addCustomers(firm);
   sample::addVouchers(firm);
-  sample::endRentals(firm);
+  sample::markRenters(firm);
+  sample::runMonths(firm);
   sample::addActivity(firm);
   sample::addReports(firm);
   sample::runPayables(firm);
@@ -33,12 +34,17 @@ int main(int argc, char **argv) {
       words.remove(at, 2);
     }
   }
+  int pastMonths = large ? 23 : 3;
+  if (const auto at = words.indexOf("--months"); at >= 0 && words.value(at + 1).toInt() > 0) {
+    pastMonths = words[at + 1].toInt();
+    words.remove(at, 2);
+  }
   if (words.size() != 1 || words[0].startsWith('-') || QFile::exists(words[0])) {
-    fputs("sample FILE [--large] [--today YYYY-MM-DD]\nFILE must not exist yet.\n", stderr);
+    fputs("sample FILE [--large] [--months N] [--today YYYY-MM-DD]\nFILE must not exist yet.\n", stderr);
     return 2;
   }
   try {
-    make(words[0], {Clock::today(), large});
+    make(words[0], {Clock::today(), large, pastMonths});
     return 0;
   } catch (const std::exception &e) {
     fprintf(stderr, "%s\n", e.what());

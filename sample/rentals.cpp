@@ -225,15 +225,12 @@ static void run(Transaction &t, std::initializer_list<const char *> statements, 
 
 static void suspend(Transaction &t, const Firm &firm, const Change &c) {
   run(t,
-      {R"(update DEN_SUB set STOP = '休止', STOP_F = 1, NYUIN_DAY = :DAY, KIXYUSI_DAY = :DAY,
-                 RENTARU_KIKAN_F = iif(:DAY < :MONTH, 3, RENTARU_KIKAN_F),
-                 RENTARU_KIKAN = iif(:DAY < :MONTH, 'なし', RENTARU_KIKAN)
+      {R"(update DEN_SUB set STOP = '休止', STOP_F = 1, NYUIN_DAY = :DAY
           where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2)",
           R"(update HON_MASTER set STOP_F = 1, RENTARU_END = '休止', RENTARU_KIYUSI_DAY = :DAY, KIXYUSI_CODE = :REASON,
                  KIXYUSI_RIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON)
           where HON_CODE = :CODE)"},
-      {{"CODE", c.user}, {"DAY", firm.today.addDays(-c.daysAgo)}, {"MONTH", firm.month().first()},
-          {"REASON", c.reason}});
+      {{"CODE", c.user}, {"DAY", firm.today.addDays(-c.daysAgo)}, {"REASON", c.reason}});
 }
 
 static void end(Transaction &t, const Firm &firm, const Change &c) {
@@ -262,7 +259,7 @@ QList<Draft> rentalVouchers(const Firm &firm) {
   return drafts;
 }
 
-void endRentals(const Firm &firm) {
+void markRenters(const Firm &firm) {
   Transaction t;
   // The next inspection is due six months after the last, after this month.
   t.run(R"(merge into HON_MASTER h using (
@@ -273,13 +270,23 @@ void endRentals(const Firm &firm) {
              REN_F = 2, RENTARU_KAISI_DAY = r.FIRST_DAY, KEIKAKU_TANI = r.UNITS,
              TOUROKU_DAY = minvalue(TOUROKU_DAY, r.ENTERED), TENKEN_YOTEIDAY = dateadd(r.MONTHS month to r.FIRST_DAY))",
       {{"TODAY", firm.today}});
-  for (const Change &c : suspended) suspend(t, firm, c);
-  for (const Change &c : ended) end(t, firm, c);
   for (int user : overPlan)
     t.run(
         "update HON_MASTER set GENDO_TANI = KEIKAKU_TANI - 300, KEIKAKU_TANI = KEIKAKU_TANI - 300 where HON_CODE = "
         ":CODE",
         {{"CODE", user}});
+  t.commit();
+}
+
+void changeRentals(const Firm &firm, Month month) {
+  const auto due = [&](const Change &c) {
+    return qMax(Month(firm.today.addDays(-c.daysAgo)), firm.firstMonth()) == month;
+  };
+  Transaction t;
+  for (const Change &c : suspended)
+    if (due(c)) suspend(t, firm, c);
+  for (const Change &c : ended)
+    if (due(c)) end(t, firm, c);
   t.commit();
 }
 

@@ -73,7 +73,7 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
   EXPECT_EQ(card().integer("REN_F"), 2);
   EXPECT_EQ(daysOfMonth(), today.daysTo(now.last()) + 1);
 
-  const Rows purchases = read("KAIGAKE_URIAGE_MASTER where DEN_NO = :NO");
+  const Rows purchases = read("KAIGAKE_URIAGE_MASTER where K_F = 1 and DEN_NO = :NO");
   ASSERT_EQ(purchases.size(), 1) << "nobody bills what came from stock";
   EXPECT_EQ(purchases[0]["SUB_NO"], lines[1]["NO_ID"]);
   EXPECT_EQ(purchases[0]["SIIRESAKI_CODE2"], lines[1]["SIIRESAKI_CODE"]);
@@ -103,7 +103,7 @@ TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
       closeWindow(),
   }));
   EXPECT_EQ(dmdata.dmINSATU_KUBUN, 0);
-  EXPECT_TRUE(read("KAIGAKE_URIAGE_MASTER where DEN_NO = :NO").isEmpty());
+  EXPECT_TRUE(read("KAIGAKE_URIAGE_MASTER where K_F = 1 and DEN_NO = :NO").isEmpty());
   EXPECT_TRUE(read("RENTARU_TENKEN where HON_CODE = :USER").isEmpty());
   EXPECT_TRUE(read("HON_RENTARU_DAY where HON_CODE = :USER").isEmpty());
 }

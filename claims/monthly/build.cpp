@@ -1,0 +1,244 @@
+// The build: a confirmed month's records become claim data, sales, bills, purchases and receivables.
+// In its SQL, M is a record, G the sums of its lines, T a line and H the user's card.
+#include "claims/codes.h"
+#include "platform/database/filling.h"
+#include "purchasing/codes.h"
+#include "purchasing/purchase.h"
+#include "runs.h"
+
+static const QString withSumsAndCard = R"(
+    left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID left join HON_MASTER H on H.HON_CODE = M.HON_CODE )";
+
+static QString orZero(const QString &value) { return "coalesce(" + value + ", 0)"; }
+
+// One row for a user and service month. That of a re-claim (D) is rewritten, and keeps its payments and SAISEI.
+// A held record has no claim month, so that no money is expected for it.
+static void writeClaims(Transaction &t, Month served) {
+  const QString insurance = orZero("G.KOKUHO_SEIKYU"), funds = orZero("G.KOUHI_SEIKYU"),
+                claimed = insurance + " + " + funds;
+  const QString insurancePaid = orZero("D.KOKU_NYUKIN"), fundsPaid = orZero("D.KOUHI_NYUKIN"),
+                paid = "(" + insurancePaid + " + " + fundsPaid + ")";
+  const auto unlessHeld = [](const QString &value) { return "iif(M.M_NEN = 0, null, " + value + ")"; };
+  const Filling claim =
+      alike("M", "HON_CODE NEN TUKI M_NEN M_TUKI HIHOKENNNO SEIKATUHOGO_F HIYOU_F SERVICE_DAY SYAIN SYAIN_CODE") +
+      alike("H", "NAME SISETU_NAME SYISETU_CODE ADDRESS TEL TATEMONO KEA_NAME") +
+      Filling{
+          {"D_N", "M.NO_ID"},
+          {"KEA_CODE", "H.KEA_KODE"},
+          {"HOKENO", "M.HOKENNO"},
+          {"HOKEN2", "coalesce(M.HOKENNO, '') || '-' || coalesce(M.HIHOKENNNO, '')"},
+          {"SIHARAI_F", "M.SIHARA_F"},
+          {"FIRST_DAY", "cast(M.NEN || '-' || M.TUKI || '-1' as date)"},
+          {"URIAGE_DAY", "M.FIRST_DAY"},
+          {"M_DAY", ":TODAY"},
+          {"J_DAY", unlessHeld(":M_FIRST")},
+          {"KN_NEN", unlessHeld("extract(year from :PAYDAY)")},
+          {"KN_TUKI", unlessHeld("extract(month from :PAYDAY)")},
+          {"SYUKIN_DAY", unlessHeld(":PAYDAY")},
+          {"TANI2", orZero("G.TANI")},
+          {"GOUKEI_SEIKYU", orZero("G.SEIKYU")},
+          {"RIYOUSA_SEIKYU", orZero("G.RIYOU_SEIKYU")},
+          {"KOKUHO_SEIKYU", insurance},
+          {"KOUHI_SEIKYU", funds},
+          {"KOKUKOUHI_SEIKYU", claimed},
+          {"KOKU_NYUKIN", insurancePaid},
+          {"KOUHI_NYUKIN", fundsPaid},
+          {"KOKUKOUNYUKIN_GOUKEI", paid},
+          {"KOKUHO_ZAN", insurance + " - " + insurancePaid},
+          {"KOUHI_ZAN", funds + " - " + fundsPaid},
+          {"KOKUKOUHI_ZAN", claimed + " - " + paid},
+          {"NYUKIN_F", "case when " + claimed + " <= 0 then :NOTHING when " + claimed + " <= " + paid +
+                           " then :PAID else :OPEN end"},
+          {"RIYOUSYA_NYUKIN_F", ":OPEN"},
+          {"H_TANI", "cast(null as bigint)"},
+          {"H_NAIYOU", "cast(null as varchar(80))"},
+      };
+  t.run(rewriting("SEIKYU_DATA", "NO_ID", "D.NO_ID", claim, "from SERVICE_MASTER M" + withSumsAndCard + R"(
+          left join SEIKYU_DATA D on D.HON_CODE = M.HON_CODE and D.NEN = M.NEN and D.TUKI = M.TUKI
+          where M.MUKOU_F = :VALID and (M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI or M.M_NEN = 0))"),
+      monthsOf(served) + Parameters{{"PAYDAY", (served + 2).first().addDays(24)}, {"VALID", Validity::Valid},
+                             {"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid},
+                             {"NOTHING", ClaimPayment::NothingClaimed}});
+}
+
+// Red and black lines that leave the user's share as it was stay off the invoice.
+static void setBillingDays(Transaction &t, Month served) {
+  t.run(R"(
+      merge into SERVICE_TEIKYOU T using (
+        select M.NO_ID, iif(M.AKA_KURO_F in (:RED, :BLACK) and 0 = sum(iif(M.AKA_KURO_F in (:RED, :BLACK), coalesce(G.RIYOU_SEIKYU, 0), 0))
+                              over (partition by M.HON_CODE, M.NEN, M.TUKI), null, :L) BILLED
+        from SERVICE_MIKEIJOU M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
+      ) B on T.D_N = B.NO_ID when matched then update set RIYOU_SEIKYU_DAY = B.BILLED)",
+      monthsOf(served) + Parameters{{"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}});
+}
+
+// Each of these records gets its sales row, on the day and with the colour that the SQL gives.
+static void book(
+    Transaction &t, const QString &records, const QString &day, const QString &colour, const Parameters &given) {
+  const Filling sale = alike("M", "HON_CODE NEN TUKI M_NEN M_TUKI HIHOKENNNO HOKENNO SYAIN SYAIN_CODE") +
+                       Filling{
+                           {"KENMEI_F", ":RENTAL"},
+                           {"DEN_NO", "M.NO_ID"},
+                           {"FIRSTDAY", day},
+                           {"AKA_KURO_F", colour},
+                           {"NAME", "H.NAME"},
+                           {"SISETU_CODE", "coalesce(T.SYISETU_CODE, H.SYISETU_CODE)"},
+                           {"SISETU_NAME", "coalesce(T.SISETU_NAME, H.SISETU_NAME)"},
+                           {"KEA_CODE", "coalesce(T.KEA_KODE, H.KEA_KODE)"},
+                           {"KEA_NAME", "coalesce(T.KEA_NAME, H.KEA_NAME)"},
+                           {"M_SEIKYU", orZero("G.SEIKYU")},
+                           {"M_URIAGE", orZero("G.URIAGE")},
+                           {"M_ZEIGOUKEI", orZero("G.ZEI")},
+                           {"M_SIIRE", orZero("G.SIIRE")},
+                           {"M_RIEKI", orZero("G.RIEKI")},
+                           {"UTIZEI", orZero("G.UTI_ZEI")},
+                           {"SOTOZEI", orZero("G.SOTO_ZEI")},
+                           {"UTI_URIAGE", orZero("G.UTI_URIAGE")},
+                           {"SOTO_URIAGE", orZero("G.SOTO_URIAGE")},
+                           {"HIKAZEI_URIAGE", orZero("G.HIKAZEI_URIAGE")},
+                           {"KOKUHO_SEIKYU", orZero("G.KOKUHO_SEIKYU")},
+                           {"KOUHI_SEIKYU", orZero("G.KOUHI_SEIKYU")},
+                           {"RIYOUSA_SEIKYU", orZero("G.RIYOU_SEIKYU")},
+                       };
+  t.run(inserting("RENTARU_URIAGE", sale,
+            "from " + records + " M" + withSumsAndCard + "left join SERVICE_TEIKYOU T on T.NO_ID = G.FIRST_LINE"),
+      given + Parameters{{"RENTAL", Business::Rental}});
+}
+
+static void bookSales(Transaction &t, Month served) {
+  book(t, "SERVICE_MIKEIJOU", "minvalue(M.FIRST_DAY, :L)",
+      "decode(M.AKA_KURO_F, :RED_RECORD, :RED, :BLACK_RECORD, :BLACK, :ORDINARY)",
+      monthsOf(served) + Parameters{{"RED_RECORD", RecordKind::Red}, {"BLACK_RECORD", RecordKind::Black},
+                             {"RED", Colour::Red}, {"BLACK", Colour::Black}, {"ORDINARY", Colour::Ordinary}});
+}
+
+void bookDeletion(Transaction &t, qint64 redRecord) {
+  const Parameters p{{"RECORD", redRecord}, {"DELETION", Colour::Deletion}};
+  book(t, "(select * from SERVICE_MASTER where NO_ID = :RECORD)", ":TODAY", ":DELETION", p);
+  t.run("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :TODAY where D_N = :RECORD", p);
+}
+
+// Whoever has chosen no way to pay is collected from: a bill must stand on one of the two lists.
+static void writeBills(Transaction &t, Month served) {
+  const QString way = "iif(H.SIHARA_F = :DEBIT, :DEBIT, :CASH)";
+  const Filling bill =
+      alike("H", "HON_CODE NAME SNAME HIHOKENNNO SYAIN SYUBIN STATEMONO") +
+      Filling{
+          {"M_NEN", ":M_NEN"},
+          {"M_TUKI", ":M_TUKI"},
+          {"FIRST_DAY", ":F"},
+          {"SYAIN_CODE", "H.SYAINCODE"},
+          {"ADRESS", "H.ADDRESS"},
+          {"SADRESS", "H.SADDRESS"},
+          {"HON_ZANDAKA", "H.NYUKIN_ZAN"},
+          {"SIHARAI_F", way},
+          {"SIHARAI", "(select W.SIHARAI from SIHARAI_T W where W.SIHARAI_F = " + way + ")"},
+          {"SYUKIN_DAY1",
+              R"(case when H.SYUKIN = '月末' then :M_LAST when trim(H.SYUKIN) similar to '0?[1-9]|[1-3][0-9]'
+                           then minvalue(:L + cast(H.SYUKIN as integer), :M_LAST) end)"},
+          {"ZEN_ZAN", "B.V_SEIKYU_ZAN"},
+          {"SEIKYU_GOUKEI", "B.V_RIYOUSA_SEIKYU"},
+          {"TOU_SEIKYU", "B.V_RIYOUSA_SEIKYU"},
+          {"NYUKIN_GOUKEI", "B.V_M_NYUKINGOUKEI"},
+          {"ZAN_GAKU", "B.V_SEIKYU_GOUKEI"},
+          {"GOUKEI_TIXYOUSEI", "0"},
+      };
+  t.run(inserting("RIYOU_SEIKYUWORK", bill,
+            R"(from HON_MASTER H left join RIYOUSEIKYU_INSAKU(H.HON_CODE, :F, :L, null) B on true
+          where B.V_SEIKYU_ZAN <> 0 or B.V_RIYOUSA_SEIKYU <> 0 or B.V_M_NYUKINGOUKEI <> 0)"),
+      monthsOf(served) + Parameters{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWay::Debit}});
+}
+
+static void scheduleCollections(Transaction &t, Month served) {
+  const Parameters p = monthsOf(served) + Parameters{{"USER", Share::User}, {"OPEN", ClaimPayment::Open}};
+  const Filling expected =
+      alike("B", "HON_CODE NAME SYAIN SYAIN_CODE SIHARAI_F TOU_SEIKYU") +
+      Filling{{"HIHOKENNO", "B.HIHOKENNNO"}, {"NEN", "B.M_NEN"}, {"TUKI", "B.M_TUKI"}, {"SEIKYU_GAKU", "B.ZAN_GAKU"},
+          {"NYUKIN_YOTEI_GAKU", "B.ZAN_GAKU"}, {"NYUKIN_YO_DAY", "B.SYUKIN_DAY1"}, {"KOKUHO_F", ":USER"},
+          {"NYUKIN_F", ":OPEN"}, {"NYURIXYOKU_DAY", ":TODAY"}};
+  t.run("delete from KOKU_SYUKINYOTEI where KOKUHO_F = :USER", p);
+  t.run(inserting("KOKU_SYUKINYOTEI", expected, "from RIYOU_SEIKYUWORK B where B.FIRST_DAY = :F"), p);
+}
+
+// A line's first month was bought with its delivery. Lines are many and their costs few, so each cost is taxed once.
+static void writePurchases(Transaction &t, Month served) {
+  const QString cost = orZero("T.M_SIIREGAKU"), taxClass = orZero("T.ZEI_F"), rate = orZero("T.ZEIRITU");
+  const QString ofMonth = " where T.NEN = :NEN and T.TUKI = :TUKI";
+  const Parameters p =
+      monthsOf(served) + Parameters{{"RENTAL", Business::Rental}, {"CONTINUED", PurchaseCause::Continued},
+                             {"INSPECTED", PurchaseCheck::Done}, {"VOUCHER", PurchaseSource::Voucher}};
+  t.run("delete from TMP_SIIRE_ZEI");
+  for (const Row &r : t.rows("select distinct " + cost + " COST, " + taxClass + " CLASS, " + rate +
+                                 " RATE from TEIKYOU_YUKOU T" + ofMonth,
+           p))
+    t.run("insert into TMP_SIIRE_ZEI values (:COST, :CLASS, :RATE, :TAX)",
+        {{"COST", r["COST"]}, {"CLASS", r["CLASS"]}, {"RATE", r["RATE"]},
+            {"TAX", purchaseTax(r.integer("COST"), r.integer("CLASS"), r.decimal("RATE"))}});
+
+  Filling purchase = alike("T",
+                         "NEN TUKI HON_CODE NAME SYAIN SIIRESAKI_CODE SIIRESAKI_NAME HINMEI KATASIKI TAISU_CODE "
+                         "M_GENKA ZEI_F ZEIKUBUN ZEIRITU") +
+                     Filling{
+                         {"DEN_NO", "T.D_N"},
+                         {"SUB_NO", "T.NO_ID"},
+                         {"KENMEI_F", ":RENTAL"},
+                         {"K_F", ":CONTINUED"},
+                         {"KAKUNIN_F", ":INSPECTED"},
+                         {"TAN_H_F", ":VOUCHER"},
+                         {"FIRST_DAY", ":F"},
+                         {"NYURIXYOKU_DAY", ":TODAY"},
+                         {"KIKAN_F", "T.RENTARU_KIKAN_F"},
+                         {"HIHOKENNO", "T.HIHOKENNNO"},
+                         {"SYAIN_CODE", "T.SYAINCODE"},
+                         {"SYOUHIN_CODE", "T.SYOHIN_CODE"},
+                         {"M_SUURIXYOU", "T.M_SURIXYOU"},
+                         {"M_SIIREGAKU", cost},
+                         {"M_SYOKI_SIIRE", cost},
+                         {"M_ZEINUKI_SIIRE", cost},
+                         {"M_ZEIGAKU", "Z.M_ZEIGAKU"},
+                         {"M_ZEIKOMI_SIIREGAKU", cost + " + Z.M_ZEIGAKU"},
+                     };
+  const QHash<QString, QString> expected(purchase.begin(), purchase.end());
+  for (const auto &[from, to] : expectedToReceived) purchase.append({to, expected[from]});
+  t.run(inserting("KAIGAKE_URIAGE_MASTER", purchase,
+            "from TEIKYOU_YUKOU T left join TMP_SIIRE_ZEI Z on Z.M_SIIREGAKU = " + cost + " and Z.ZEI_F = " + taxClass +
+                " and Z.ZEIRITU = " + rate + ofMonth +
+                " and not exists (select 1 from RENTARU_TYU R where R.NO_ID = T.SUBNO_ID and R.HAJIME >= :F)"),
+      p);
+}
+
+void storeReceivables(Transaction &t, Month month) {
+  const Parameters p = monthsOf(month) + Parameters{{"BEFORE", (month - 1).first()}};
+  const Filling balance = Filling{{"FIRST_DAY", ":F"}, {"SYUSEI_ZAN", "0"}} + alike("B", R"(HON_CODE HIHOKENNO NAME
+      ZEN_ZAN ZEN_YOU_ZAN ZEN_RIYOU_ZAN ZEN_KOKU_ZAN ZEN_KOU_ZAN URIAGE_GOUKEI YOU_URIAGE RIYOU_URIAGE KOKU_URIAGE KOU_URIAGE
+      NYUKIN NEBIKI SOUSAI NYUKIN_GOUKEI YOU_NYUKIN RIYOU_NYUKIN KOKU_NYUKIN KOU_NYUKIN CRE_URIKAKE
+      ZAN YOU_ZAN RIYOU_ZAN KOKUHO_ZAN KOUHI_ZAN)");
+  t.run("execute procedure URIKAKENYUKIN(:F, :L, :BEFORE)", p);
+  t.run("delete from URIKAKE_MASTER where FIRST_DAY = :F", p);
+  t.run(inserting("URIKAKE_MASTER", balance, "from URIKAKE_TUKI B"), p);
+  t.run("delete from URIKAKE_DATE where FIRSTDAY = :F", p);
+  t.run(R"(insert into URIKAKE_DATE (HON_CODE, FIRSTDAY, ZAN, NYURIXYOKU_DAY)
+           select HON_CODE, FIRST_DAY, ZAN, :TODAY from URIKAKE_MASTER where FIRST_DAY = :F and ZAN <> 0)",
+      p);
+}
+
+static void closeMonth(Transaction &t, Month served) {
+  const Month next = served + 2;
+  t.run(R"(update SERVICEDAY set SIME_F = :DONE, SIMEDAY = :L, M_DAY = :M_LAST, SEIKYU_M_NEN = :NEXT_NEN,
+             SEIKYU_M_TUKI = :NEXT_TUKI, CSV_F = :DONE, RIYOU_SEIKYU_IN_F = :PENDING)",
+      monthsOf(served) + Parameters{{"NEXT_NEN", next.year}, {"NEXT_TUKI", next.month}, {"DONE", CycleStep::Done},
+                             {"PENDING", CycleStep::Pending}});
+  reopenSteps(t);
+}
+
+void buildMonth(Transaction &t, Month served, const Watcher &progress) {
+  requireBuildable(Cycle::locked(t), served);
+  // The billing days come before the sales, because these make a record booked.
+  const QList<void (*)(Transaction &, Month)> steps{writeClaims, setBillingDays, bookSales, writeBills,
+      scheduleCollections, writePurchases, storeReceivables, closeMonth};
+  for (int i = 0; i < steps.size(); ++i) {
+    progress(i, int(steps.size()));
+    steps[i](t, served);
+  }
+  progress(int(steps.size()), int(steps.size()));
+}

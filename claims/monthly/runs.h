@@ -1,0 +1,24 @@
+// The two runs that write a month, and the steps around them: docs/monthly-claim.md
+// A run is one transaction. It takes the control row first, so that of two who start it one is refused.
+#pragma once
+#include "app/working_dates.h"
+#include "platform/progress.h"
+
+// Each refuses, naming the step that is due, unless it is this service month's turn.
+void requireConfirmable(const Cycle &, Month served);
+void requireBuildable(const Cycle &, Month served);
+
+void confirmMonth(Transaction &, Month served, const Watcher & = unwatched);  // running lines become service records
+void buildMonth(Transaction &, Month served, const Watcher & = unwatched);    // records become claims, sales and bills
+
+void storeReceivables(Transaction &, Month);  // the build's last step; in place of what the month had
+
+void bookDeletion(Transaction &, qint64 redRecord);  // of a temporary voucher: booked and billed today, not by a build
+
+void noteTablesPrinted(Transaction &, Month served);  // all provision tables; it counts for the month last confirmed
+
+// Opens review, notice and the federation's payment for their next month, as far as they are due.
+void reopenSteps(Transaction &);
+
+// For a run's SQL: the service month as :NEN, :TUKI, :F, :L, its claim month as :M_NEN, :M_TUKI, :M_FIRST, :M_LAST.
+Parameters monthsOf(Month served);

@@ -1,0 +1,42 @@
+// The two runs of the month that is due, rolled back each time. The same month is run in a firm that was started a
+// month ago: the 24th may take 1.5 times as long as that 2nd.
+#include <benchmark/benchmark.h>
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+
+#include "claims/monthly/runs.h"
+
+static void measure(benchmark::State &state, const QString &file, bool building) {
+  Connection firm({QCoreApplication::applicationDirPath() + '/' + file}, Opening::Safe);
+  Connection *const usual = std::exchange(connection, &firm);
+  const QDate today = Clock::today();
+  const Month served = Cycle::read().serviceMonth();
+  Clock::set((served + 1).first());
+  for (auto _ : state) {
+    Transaction t;
+    QElapsedTimer watch;
+    watch.start();
+    confirmMonth(t, served);
+    if (building) {
+      watch.start();
+      buildMonth(t, served);
+    }
+    state.SetIterationTime(double(watch.elapsed()) / 1000);
+    state.counters["lines"] =
+        double(t.integer("select count(*) from SERVICE_TEIKYOU where NEN = :NEN and TUKI = :TUKI", monthsOf(served)));
+  }
+  Clock::set(today);
+  connection = usual;
+}
+
+static void monthConfirmed_3s(benchmark::State &state, const char *file) { measure(state, file, false); }
+static void monthBuilt_3s(benchmark::State &state, const char *file) { measure(state, file, true); }
+
+static void thrice(benchmark::internal::Benchmark *b) {
+  b->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+}
+BENCHMARK_CAPTURE(monthConfirmed_3s, 2nd, "young.fdb")->Apply(thrice);
+BENCHMARK_CAPTURE(monthConfirmed_3s, 24th, "large.fdb")->Apply(thrice);
+BENCHMARK_CAPTURE(monthBuilt_3s, 2nd, "young.fdb")->Apply(thrice);
+BENCHMARK_CAPTURE(monthBuilt_3s, 24th, "large.fdb")->Apply(thrice);

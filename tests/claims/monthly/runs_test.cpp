@@ -1,0 +1,327 @@
+#include "claims/monthly/runs.h"
+
+#include <gtest/gtest.h>
+
+#include <future>
+
+#include "app/numbers.h"
+#include "claims/codes.h"
+#include "tests/operator/operator.h"
+#include "vouchers/charge.h"
+#include "vouchers/codes.h"
+
+namespace {
+const Month may(2026, 5), june(2026, 6), july(2026, 7);
+enum User { A = 11, B, C, D, E };
+
+void on(QDate day, const std::function<void(Transaction &)> &step) {
+  Clock::set(day);
+  Transaction t;
+  step(t);
+  t.commit();
+}
+void run(const QString &sql, const Parameters &given = {}) {
+  on(Clock::today(), [&](Transaction &t) { t.run(sql, given); });
+}
+void confirm(Month m) {
+  on((m + 1).first(), [&](Transaction &t) { confirmMonth(t, m); });
+}
+void build(Month m) {
+  on(m.last().addDays(8), [&](Transaction &t) { buildMonth(t, m); });
+}
+
+// A line of text for each row, "-" for nothing.
+QString rows(const QString &sql) {
+  QString all;
+  for (const Row &r : connection->rows(sql)) {
+    QStringList values;
+    for (const Value &v : r.values) values << (v.index() ? display(v).remove("2026/") : "-");
+    all += values.join(' ') + '\n';
+  }
+  return all;
+}
+
+QString refusal(QDate day, const std::function<void(Transaction &)> &step) try {
+  on(day, step);
+  return {};
+} catch (const Refused &r) { return r.what(); }
+
+// A firm that is first started on 10 May, with five users.
+struct Claim : testing::Test {
+  void SetUp() override {
+    for (auto *table : {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU", "SEIKYU_DATA",
+             "RENTARU_URIAGE", "RIYOU_SEIKYUWORK", "\"NYUKIN-MASTER\"", "URIKAKE_MASTER", "URIKAKE_DATE",
+             "KAIGAKE_URIAGE_MASTER", "SYOKI_ZANDAKA", "SINSA_ZOUGEN_MASTER", "RENTARU_TENKEN", "NIXTUPOU_YOTEI",
+             "HON_MASTER where HON_CODE > 1"})
+      run(QString("delete from ") + table);
+    run("update SERVICEDAY set CHAN_F = null");
+    on({2026, 5, 10}, [](Transaction &t) { setUpWorkingDates(t, Clock::today()); });
+    run("insert into HON_MASTER (HON_CODE, NAME, HOKEN_RITU, SIHARA_F, SYUKIN, YOBOU_F)"
+        " select 11, 'A', 90, 1, '20', 1 from rdb$database union all select 12, 'B', 80, 2, '月末', 2 from rdb$database"
+        " union all select 13, 'C', 90, null, '', 1 from rdb$database union all select 14, 'D', 0, null, null, 3 from "
+        "rdb$database"
+        " union all select 15, 'E', 90, 2, '5', 1 from rdb$database");
+    const Parameters half{{"RENTARU_KIKAN_F", Period::Half}, {"HANTUKI_DAY", QDate(2026, 5, 20)}};
+    const Parameters late = half + Parameters{{"RENTARU_KAISIDAY", QDate(2026, 5, 20)}};
+    rent(A, 1200, 12000);
+    rent(A, 50, 500);
+    rent(B, 600, 6000, late);
+    rent(B, 300, 3050, late + Parameters{{"ZEI_F", TaxClass::Added}, {"M_GENKA", 1025}});
+    rent(C, 650, 6505, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
+    rent(D, 0, 3300, {{"HIYOU_F", CostClass::SelfPay}, {"ZEI_F", TaxClass::Included}, {"M_GENKA", 1035}});
+    rent(E, 900, 9000, half + Parameters{{"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", QDate(2026, 5, 12)}});
+  }
+  void TearDown() override { Clock::set(testDay); }
+
+  static qint64 shareOf(qint64 user) {
+    return connection->integer("select HOKEN_RITU from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+  }
+  static void rent(User user, int units, Yen price, const Parameters &more = {}) {
+    Record line("DEN_SUB");
+    line.start();
+    const Parameters usual{{"HON_CODE", user}, {"KENMEI_F", Business::Rental}, {"KANRIXYOU_F", Progress::Completed},
+        {"KANRIXYOU_DAY", QDate(2026, 4, 1)}, {"RENTARU_KAISIDAY", QDate(2026, 4, 1)},
+        {"RENTARU_KIKAN_F", Period::Full}, {"HIYOU_F", CostClass::Insured}, {"SEIKATUHOGO_F", Assistance::None},
+        {"ZEI_F", TaxClass::None}, {"ZEIRITU", 0.1_dec}, {"M_SURIXYOU", 1}, {"STANI", units}, {"M_TANKA", price},
+        {"M_GENKA", 200}};
+    for (const auto &[column, value] : usual + more) line.set(column, value);
+    MEISAI_KEISAN(line, 0, shareOf(user));
+    on(Clock::today(), [&](Transaction &t) { line.apply(t); });
+  }
+  static void pay(QDate day, User user, Yen amount, const QString &columns = "KENMEI_F", const QString &values = "1") {
+    run("insert into \"NYUKIN-MASTER\" (NYUDEN_NO, HON_CODE, NYUKIN_DAY2, M_NYUKINGAKU, M_NYUKINGOUKEI, " + columns +
+            ") values (:NO, :USER, :DAY, :YEN, :YEN, " + values + ")",
+        {{"NO", drawn(newNumber)}, {"USER", user}, {"DAY", day}, {"YEN", amount}});
+  }
+
+  // As the editor of re-claims leaves it: the record is superseded by a red and a black one, whose last line has this
+  // period.
+  static void reclaim(Transaction &t, User user, Month served, Period::Code period) {
+    const Cycle cycle = Cycle::locked(t);
+    const Parameters whose{{"USER", user}, {"TUKI", served.month}};
+    const QString valid = " where HON_CODE = :USER and TUKI = :TUKI and MUKOU_F = 1";
+    const Rows claimed = t.rows("select * from SERVICE_TEIKYOU" + valid + " order by NO_ID", whose);
+    for (auto *table : {"SERVICE_MASTER", "SERVICE_TEIKYOU"})
+      t.run(QString("update %1 set MUKOU_F = 2").arg(table) + valid, whose);
+    for (const bool red : {true, false}) {
+      const Parameters both{{"HON_CODE", user}, {"NEN", served.year}, {"TUKI", served.month},
+          {"M_NEN", cycle.claimMonth().year}, {"M_TUKI", cycle.claimMonth().month},
+          {"FIRST_DAY", cycle.correctionDay()}, {"MUKOU_F", red ? Validity::Superseded : Validity::Valid}};
+      const qint64 record = t.integer(
+          "insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, M_NEN, M_TUKI, FIRST_DAY, MUKOU_F, AKA_KURO_F)"
+          " values (:HON_CODE, :NEN, :TUKI, :M_NEN, :M_TUKI, :FIRST_DAY, :MUKOU_F, :KIND) returning NO_ID",
+          both + Parameters{{"KIND", red ? RecordKind::Red : RecordKind::Black}});
+      RowSet lines("SERVICE_TEIKYOU");
+      lines.clear();
+      for (const Row &old : claimed) {
+        const int i = lines.add();
+        for (const Column &c : *old.columns) lines.set(i, c.name, old[c.name]);
+        for (const auto &[column, value] :
+            both + Parameters{{"D_N", record}, {"AKA_KURO_F", red ? Colour::Red : Colour::Black}})
+          lines.set(i, column, value);
+        for (auto *amount : {"TANI2", "M_KINGAKU", "M_SEIKYU", "M_SIIREGAKU", "KOKUHO_SEIKYU", "RIYOUSA_SEIKYU"})
+          lines.set(i, amount, old.integer(amount) * (red ? -1 : 1));
+      }
+      if (!red) lines.set(lines.size() - 1, "RENTARU_KIKAN_F", period);
+      if (!red) MEISAI_KEISAN(lines, lines.size() - 1, shareOf(user));
+      lines.apply(t);
+    }
+    t.run("update SEIKYU_DATA set SAISEI = '再請求' where HON_CODE = :USER and TUKI = :TUKI", whose);
+  }
+};
+
+const QString claims =
+    "select M_TUKI, NAME, TUKI, SAISEI, TANI2, KOKUHO_SEIKYU, KOUHI_SEIKYU, NYUKIN_F from SEIKYU_DATA ";
+const QString bills = "select M_TUKI, NAME, ZEN_ZAN, SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU from RIYOU_SEIKYUWORK ";
+
+TEST_F(Claim, twoMonthsComeOutToTheYen) {
+  confirm(may);
+  build(may);
+  EXPECT_EQ(rows(claims + "where NAME = 'A'"), "6 A 5 - 1250 11250 0 1\n");
+  for (const auto &[user, amount] : {std::pair{A, 1250}, {B, 1077}, {D, 2000}, {E, 450}})
+    pay({2026, 6, 20}, user, amount);
+  EXPECT_EQ(rows("select NAME, SIHARAI_F, SYUKIN_DAY1, M_NYUKINGOUKEI, NYUKIN_F from RIYOU_SEIKYUWORK order by 1"),
+      "A 1 06/20 1250 2\nB 2 06/30 1077 2\nD 1 - 2000 1\nE 2 06/05 450 2\n");
+  confirm(june);
+  run("update SERVICEDAY set SINSA_TUKI = 7, KOKUHO_SINSA_F = 2");  // June's claims are reviewed
+  on({2026, 7, 4}, [](Transaction &t) { reclaim(t, A, may, Period::Half); });
+  build(june);
+
+  EXPECT_EQ(rows("select SIMEDAY, M_DAY, MM_TUKI, SINSA_TUKI, SEIKYU_M_TUKI, KOKUHO_SINSA_F from SERVICEDAY"),
+      "06/30 07/31 7 7 8 1\n");
+  EXPECT_EQ(rows("select NAME, U.TUKI, U.AKA_KURO_F, FIRSTDAY, G.TANI, M_URIAGE, M_ZEIGOUKEI, M_SEIKYU, "
+                 "U.KOKUHO_SEIKYU, U.KOUHI_SEIKYU,"
+                 " RIYOUSA_SEIKYU from RENTARU_URIAGE U left join TEIKYOU_GOUKEI G on D_N = DEN_NO order by FIRSTDAY, "
+                 "NAME, DEN_NO"),
+      "A 5 1 05/01 1250 12500 0 12500 11250 0 1250\n"
+      "B 5 1 05/01 450 4525 152 4677 3600 0 1077\n"
+      "C 5 1 05/01 650 6505 0 6505 5854 650 0\n"
+      "D 5 1 05/01 0 3000 300 3300 0 0 3300\n"
+      "E 5 1 05/01 450 4500 0 4500 4050 0 450\n"
+      "A 6 1 06/01 1250 12500 0 12500 11250 0 1250\n"
+      "B 6 1 06/01 900 9050 305 9355 7200 0 2155\n"
+      "C 6 1 06/01 650 6505 0 6505 5854 650 0\n"
+      "D 6 1 06/01 0 3000 300 3300 0 0 3300\n"
+      "A 5 3 06/30 -1250 -12500 0 -12500 -11250 0 -1250\n"
+      "A 5 2 06/30 1225 12250 0 12250 11025 0 1225\n");
+  EXPECT_EQ(rows("select NO_ID, URIAGE, ZEI, SEIKYU, RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOU_SEIKYU, SOTO_URIAGE "
+                 "from SERVICE_MASTER"
+                 " where AKA_KURO_F = 1 order by 1"),
+      rows("select DEN_NO, M_URIAGE, M_ZEIGOUKEI, M_SEIKYU, M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU, "
+           "SOTO_URIAGE"
+           " from RENTARU_URIAGE where AKA_KURO_F = 1 order by 1"));
+  EXPECT_EQ(rows(claims + "order by 1, 2, 3"),
+      "6 B 5 - 450 3600 0 1\n6 C 5 - 650 5854 650 1\n6 D 5 - 0 0 0 5\n6 E 5 - 450 4050 0 1\n"
+      "7 A 5 再請求 1225 11025 0 1\n7 A 6 - 1250 11250 0 1\n7 B 6 - 900 7200 0 1\n7 C 6 - 650 5854 650 1\n7 D 6 - 0 0 "
+      "0 5\n");
+  EXPECT_EQ(rows("select FIRST_DAY, J_DAY, KN_TUKI, SYUKIN_DAY, KOKUKOUHI_ZAN from SEIKYU_DATA where SAISEI > ''"),
+      "05/01 07/01 8 08/25 11025\n");
+  const QString billed =
+      "6 A 0 1250 0 1250\n6 B 0 1077 0 1077\n6 D 0 3300 0 3300\n6 E 0 450 0 450\n"
+      "7 A 1250 1225 1250 1225\n7 B 1077 2155 1077 2155\n7 D 3300 3300 2000 4600\n7 E 450 0 450 0\n";
+  EXPECT_EQ(rows(bills + "order by 1, 2"), billed);
+  EXPECT_EQ(rows("select extract(month from FIRST_DAY) + 1, NAME, ZEN_ZAN, URIAGE_GOUKEI, NYUKIN_GOUKEI, ZAN from "
+                 "URIKAKE_MASTER"
+                 " where HON_CODE > 1 order by 1, 2"),
+      billed);
+  EXPECT_EQ(rows("select FIRST_DAY, ZEN_ZAN, KOKU_URIAGE, KOU_URIAGE, NYUKIN_GOUKEI, ZAN from URIKAKE_MASTER where "
+                 "HON_CODE = 1 order by 1"),
+      "05/01 0 24754 650 0 25404\n06/01 25404 24079 650 0 50133\n");
+  EXPECT_EQ(
+      rows("select NAME, TUKI, NYUKIN_YOTEI_GAKU, TOU_SEIKYU from KOKU_SYUKINYOTEI where KOKUHO_F = 2 order by 1"),
+      "A 7 1225 1225\nB 7 2155 2155\nD 7 4600 3300\nE 7 0 0\n");
+  // B's first month was bought with the delivery. Halves of a yen go to the even neighbour.
+  EXPECT_EQ(rows("select TUKI, NAME, sum(M_ZEINUKI_SIIRE2), sum(M_ZEIGAKU2) from KAIGAKE_URIAGE_MASTER group by 1, 2"),
+      "5 A 400 0\n5 C 200 0\n5 D 1035 104\n5 E 100 0\n6 A 400 0\n6 B 1225 102\n6 C 200 0\n6 D 1035 104\n");
+
+  pay({2026, 7, 27}, B, 14154, "KENMEI_F, KOKUHO_F, KOUHI_NYUKIN", "1, 2, 650");
+  run("execute procedure URIKAKENYUKIN(date '2026-07-01', date '2026-07-31', null)");
+  EXPECT_EQ(rows("select ZAN, KOUHI_ZAN from URIKAKE_TUKI where HON_CODE = 1"), "35979 650\n");
+  EXPECT_EQ(rows("select sum(KOKUKOUHI_ZAN) from SEIKYU_DATA where M_TUKI = 7"), "35979\n");
+}
+
+TEST_F(Claim, takesEachLineAsItStandsAndMovesItOn) {
+  run("delete from DEN_SUB");
+  const auto day = [](int month, int d) { return QDate(2026, month, d); };
+  const Parameters resumed{{"STOP_F", Suspension::Resumed}, {"NYUIN_DAY", day(4, 20)}};
+  rent(A, 1, 100, {{"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", day(4, 30)}});
+  rent(A, 2, 100, resumed + Parameters{{"TAIIN_DAY", day(6, 1)}});
+  rent(A, 3, 100, resumed + Parameters{{"TAIIN_DAY", day(5, 31)}});
+  rent(A, 4, 100,
+      {{"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", day(5, 1)}, {"END_F", LineEnd::Ended},
+          {"RENTARU_SYURIXYOU_DAY", day(5, 9)}, {"RENTARU_KIKAN_F", Period::Half}});
+  rent(A, 5, 100, {{"RENTARU_KAISIDAY", day(5, 21)}, {"HIWARI_F", Proration::ByDay}, {"RENTARU_NISUU", 11}});
+  rent(A, 6, 100, {{"RENTARU_KAISIDAY", day(6, 1)}});
+  rent(A, 7, 100, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
+  run("update DEN_SUB set RENTARU_KIKAN_F = 3 where STANI = 3");
+  run("update HON_MASTER set TENKEN_YOTEIDAY = date '2026-06-30'");
+  confirm(may);
+  EXPECT_EQ(rows("select STANI, KEIZOKUKUBUN, DAY2, HIYOU, M_SEIKYU from SERVICE_TEIKYOU order by 1"),
+      "3 再開 05/31から 介護保険 0\n4 終了 05/09まで 介護保険 50\n5 開始 05/21から 介護保険 100\n7 継続 04/01から "
+      "国保公費 100\n");
+  EXPECT_EQ(rows("select STANI, RENTARU_KIKAN_F, RENTARU_NISUU from DEN_SUB where STANI > 1 order by 1"),
+      "2 1 -\n3 1 30\n4 2 -\n5 1 11\n6 1 -\n7 1 30\n");
+  EXPECT_EQ(rows("select I.NAME, I.YOTEI_DAY, S.YOTEI, H.TENKEN_YOTEIDAY, N.CODE - I.TENKEN_NO from RENTARU_TENKEN I"
+                 " join NIXTUPOU_YOTEI S on S.TENKEN_NO = I.TENKEN_NO join HON_MASTER H on H.HON_CODE = I.HON_CODE "
+                 "cross join TENKEN_NO N"),
+      "A 06/30 6ヶ月点検後点検 12/30 1\n");
+}
+
+TEST_F(Claim, aHoldIsSoldAndBilledButNotClaimedAndAnEvenCorrectionStaysOffTheInvoice) {
+  confirm(may);
+  run("update SERVICE_MASTER set M_NEN = 0, M_TUKI = 0, AKA_KURO_F = 5, HORIXYU_F = 2 where HON_CODE = :E", {{"E", E}});
+  build(may);
+  EXPECT_EQ(rows("select M_TUKI, J_DAY, KN_TUKI, SYUKIN_DAY, KOKUHO_ZAN from SEIKYU_DATA where NAME = 'E'"),
+      "0 - - - 4050\n");
+  EXPECT_EQ(rows(bills + "where NAME = 'E'"), "6 E 0 450 0 450\n");
+  run("update SEIKYU_DATA set KOKU_NYUKIN = 11250 where NAME = 'A'");
+  on({2026, 6, 25}, [](Transaction &t) { reclaim(t, A, may, Period::Full); });
+  confirm(june);
+  build(june);
+  EXPECT_EQ(rows("select AKA_KURO_F, TUKI, RIYOU_SEIKYU_DAY from SERVICE_TEIKYOU where NAME = 'A' and STANI = 50 order "
+                 "by NO_ID"),
+      "1 5 05/31\n3 5 -\n2 5 -\n1 6 06/30\n");
+  EXPECT_EQ(rows("select M_TUKI, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where NAME = 'A' and TUKI = 5"),
+      "7 11250 0 2\n");
+  EXPECT_EQ(rows("select count(*) from RENTARU_URIAGE where NAME = 'E'"), "1\n");
+}
+
+TEST_F(Claim, receivablesTakeOpeningBalancesWriteOffsAndCards) {
+  run("insert into SYOKI_ZANDAKA (HON_CODE, YOUHIN_JIXYUTAKU_ZAN, RIYOU_ZAN, KOKUHO_ZAN, KOUHI_ZAN) values (11, 700, "
+      "300, 9000, 40)");
+  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU, SON_SEIKYU) values (11, 10, date "
+      "'2026-05-31', -100, -100)");
+  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU) values (11, 2, date '2026-05-12', 5000)");
+  pay({2026, 5, 12}, A, 5000, "KENMEI_F, CRE_F", "2, 1");
+  pay({2026, 5, 30}, A, 2000, "KENMEI_F, CRE_F", "2, 3");
+  pay({2026, 5, 30}, A, 999, "KENMEI_F, KOKUHO_F, AKAKURO_F", "1, 2, 9");
+  confirm(may);
+  run("update RENTARU_URIAGE set DEN_NO = (select NO_ID from SERVICE_MASTER where HON_CODE = 11)");  // no booking of it
+  build(may);
+  EXPECT_EQ(rows(bills + "where NAME = 'A'"), "6 A 300 1150 0 1450\n");
+  EXPECT_EQ(
+      rows("select ZEN_ZAN, URIAGE_GOUKEI, CRE_URIKAKE, NYUKIN_GOUKEI, ZAN, YOU_ZAN, RIYOU_ZAN, KOKUHO_ZAN, KOUHI_ZAN"
+           " from URIKAKE_MASTER where HON_CODE in (1, 11) order by HON_CODE"),
+      "9040 25404 0 0 34444 0 0 33754 690\n1000 6150 5000 7000 5150 3700 1450 0 0\n");
+  pay({2026, 6, 3}, A, 1450);
+  run("execute procedure URIKAKENYUKIN(date '2026-07-01', date '2026-07-31', null)");  // before June is built
+  EXPECT_EQ(rows("select ZEN_ZAN from URIKAKE_TUKI where NAME = 'A'"), "3700\n");
+}
+
+TEST_F(Claim, aStepOutOfOrderNamesTheOneThatIsDue) {
+  const auto confirming = [](Month m) { return [m](Transaction &t) { confirmMonth(t, m); }; };
+  const auto building = [](Month m) { return [m](Transaction &t) { buildMonth(t, m); }; };
+  EXPECT_EQ(refusal(may.last(), confirming(may)),
+      "2026年5月提供分は、まだ確定できません。\n次の処理は、2026年5月提供分の「レンタル実績確定」です（2026年6月1日から"
+      "）。");
+  EXPECT_TRUE(refusal(july.first(), building(may)).endsWith("5月提供分の「レンタル実績確定」です。"));
+  EXPECT_TRUE(refusal(july.first(), confirming(june)).endsWith("5月提供分の「レンタル実績確定」です。"));
+  EXPECT_EQ(refusal(july.first(), confirming(may)), "");
+  EXPECT_THROW(Cycle::read().requireLastMonthConfirmed(), Refused);  // late: June is due as well
+  EXPECT_TRUE(refusal(july.first(), confirming(may)).endsWith("5月提供分の「請求データ作成」です。"));
+  EXPECT_EQ(refusal(july.first(), building(may)), "");
+  EXPECT_TRUE(refusal(july.first(), building(may)).endsWith("6月提供分の「レンタル実績確定」です。"));
+}
+
+TEST_F(Claim, aRunThatFailsLeavesTheMonthAsItWas) {
+  const auto failAtTheEnd = [](int done, int of) {
+    if (done == of) throw Refused("停電");
+  };
+  const QString state =
+      "select C.*, (select count(*) from SERVICE_TEIKYOU), (select sum(M_SEIKYU) from DEN_SUB),"
+      " (select count(*) from SEIKYU_DATA), (select count(*) from URIKAKE_MASTER) from SERVICEDAY C";
+  for (const auto step : {confirmMonth, buildMonth}) {
+    const QString before = rows(state);
+    EXPECT_EQ(refusal(june.first(), [&](Transaction &t) { step(t, may, failAtTheEnd); }), "停電");
+    EXPECT_EQ(rows(state), before);
+    on(june.first(), [&](Transaction &t) { step(t, may, unwatched); });
+  }
+  EXPECT_EQ(rows("select sum(ZAN_GAKU) from RIYOU_SEIKYUWORK"), "6077\n");
+}
+
+TEST_F(Claim, ofTwoWhoStartARunOneIsRefused) {
+  Connection other({connection->row("select MON$DATABASE_NAME F from MON$DATABASE").text("F")});
+  Clock::set(june.first());
+  for (const auto step : {confirmMonth, buildMonth}) {
+    Transaction first, second(other);
+    step(first, may, unwatched);
+    auto waiting = std::async(std::launch::async, [&] { step(second, may, unwatched); });
+    EXPECT_EQ(waiting.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
+    first.commit();
+    EXPECT_THROW(waiting.get(), Refused);
+  }
+  EXPECT_EQ(rows("select count(*) from RENTARU_URIAGE"), "5\n");
+}
+
+TEST_F(Claim, noticeAndPaymentOpenAgainOnceTheirMonthIsReviewed) {
+  const auto reopened = [] {
+    on(Clock::today(), reopenSteps);
+    return rows("select KOKUHO_SINSA_F, MM_TUKI, SIHARAI_KETU_F, KOKU_NYUKIN_F, CHAN_F from SERVICEDAY");
+  };
+  run("update SERVICEDAY set M_DAY = date '2026-06-30', SINSA_TUKI = 7, KOKUHO_SINSA_F = 2, SIHARAI_KETU_F = 2,"
+      " KOKU_NYUKIN_F = 2, CHAN_F = 1, K_MENYU_DAY = date '2026-07-01'");
+  EXPECT_EQ(reopened(), "2 6 2 2 1\n");
+  run("insert into SINSA_ZOUGEN_MASTER (M_NEN, M_TUKI, S_KAKUNIN_F) values (2026, 6, 2)");
+  EXPECT_EQ(reopened(), "2 6 1 1 2\n");
+}
+}  // namespace
