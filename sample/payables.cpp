@@ -101,22 +101,10 @@ static void takeOver(Transaction &t, Month first) {
       given);
 }
 
-static void beginLedgers(Transaction &t, Month first) {
-  t.run("update KAIGAKE_DAY set HON_SIME_NEN = :NEN, HON_SIME_TUKI = :TUKI",
-      {{"NEN", first.year}, {"TUKI", first.month}});
-  for (const Row &s : t.rows("select * from SIIRE_T where SIME_DAY > 0"))
-    t.run("update SIIRE_T set SAISIN_SIME_DAY = :DAY where SIIRESAKICODE = :CODE",
-        {{"DAY", closingDay(s.integer("SIME_DAY"), first - 1)}, {"CODE", s["SIIRESAKICODE"]}});
-}
-
 void runPayables(const Firm &firm) {
   dmdata.signIn(clerkName, clerk, {});
-  const Month first = qMin(Payables::read().month, firm.month() - 3);
-  on(firm.today, [&](Transaction &t) {
-    beginLedgers(t, first);
-    takeOver(t, first);
-  });
-  for (Month month = first; month < firm.month(); month = month + 1) {
+  on(firm.today, [&](Transaction &t) { takeOver(t, firm.firstMonth()); });
+  for (Month month = firm.firstMonth(); month < firm.month(); month = month + 1) {
     orderStock(month.first().addDays(21), 10);
     inspect(firm, month);
     close(firm, month);

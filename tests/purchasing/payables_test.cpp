@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "app/dm_data.h"
 #include "app/working_dates.h"
+#include "claims/monthly/runs.h"
 #include "platform/print/preview.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
@@ -10,6 +13,7 @@
 #include "purchasing/payables/ledger.h"
 #include "purchasing/payables/payment.h"
 #include "purchasing/purchase.h"
+#include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 
 namespace {
@@ -109,6 +113,22 @@ protected:
     return id;
   }
 
+  // By the monthly claim itself, in a firm that was first started in May and has one rental running.
+  static void buildMayWithOneRental() {
+    for (const QString table : {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU", "SEIKYU_DATA",
+             "RENTARU_URIAGE", "RIYOU_SEIKYUWORK", "URIKAKE_MASTER", "URIKAKE_DATE"})
+      run("delete from " + table);
+    run("update SERVICEDAY set CHAN_F = null");
+    commit([](Transaction &t) { setUpWorkingDates(t, inMay(10)); });
+    run("insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KIKAN_F, HIYOU_F, ZEI_F,"
+        " M_SURIXYOU, M_GENKA, M_SIIREGAKU, SIIRESAKI_CODE) values (1001, 1, 2, '2026-04-01', 1, 1, 3, 1, 4000, 4000, "
+        "301)");
+    Clock::set({2026, 6, 8});
+    commit([](Transaction &t) { confirmMonth(t, may); });
+    EXPECT_EQ(close(may), "前月提供内容が、確定されていません");
+    commit([](Transaction &t) { buildMonth(t, may); });
+  }
+
   static QString close(Month m) {
     return tried([=](Transaction &t) {
       openSupplierClosings(t, m);
@@ -143,10 +163,7 @@ TEST_F(PayablesOfMay, everyPurchaseIsOwedOnceInBothLedgersThoughTheClosingIsLate
   EXPECT_EQ(inspect(orderedAlone(inMay(25))), "");
 
   EXPECT_EQ(close(may), "提供内容が、確定されていません");
-  Clock::set({2026, 6, 7});
-  EXPECT_EQ(close(may), "前月提供内容が、確定されていません");
-  continuingRental();
-  built(may);
+  buildMayWithOneRental();
 
   Clock::set({2026, 7, 10});
   EXPECT_EQ(close(may), "");
@@ -185,6 +202,20 @@ TEST_F(PayablesOfMay, whatIsClosedStaysAndAClosingTakesOnlyWhatWasConfirmed) {
   EXPECT_EQ(tried([&](Transaction &t) { opened.save(t); }), closedAlready);
   EXPECT_EQ(tried([&](Transaction &t) { opened.erase(t); }), closedAlready);
   EXPECT_EQ(inspect(sold, {{"FIRST_DAY", inMay(25)}}), closedAlready);
+}
+
+TEST_F(PayablesOfMay, ofTwoWhoCloseTheMonthAtOnceOneIsRefused) {
+  built(may);
+  commit([](Transaction &t) { openSupplierClosings(t, may), closeSupplier(t, supplierClosing(t, may, supplier)); });
+  Connection other({scratch("test.fdb")}, Opening::Hasty);
+  Transaction first, second(other);
+  closePayables(first, may);
+  auto colleague = std::async(std::launch::async, [&] { closePayables(second, may); });
+  EXPECT_EQ(colleague.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
+  first.commit();
+  EXPECT_THROW(colleague.get(), Refused);
+  EXPECT_EQ(Payables::read().month, may + 1);
+  EXPECT_EQ(ledgers(may), "30000 0 0 30000 | 30000 0 0 0 30000");
 }
 
 TEST_F(PayablesOfMay, amountsAndMarksFollowTheRow) {
