@@ -61,3 +61,6 @@ enum Code : qint64 { Over = 1, Open = 2 };
 namespace RunningList {  // what the lists of running rentals expect in dmTAN_H_F, dmSAISEIKYU_KUBUN and dmSENTAKU_F
 enum Code : qint64 { Scope = 1, Units = 2, Mode = 3 };
 }
+namespace BillList {  // dmSAISEIKYU_KUBUN for the list of bills
+enum Code : qint64 { ToIssue = 1, Past = 2 };
+}

@@ -28,3 +28,21 @@ DOOR(Tnyukinkensekifrm);         // payments of the voucher dmDEN_NO, with its b
 DOOR(Tnyukindenfrm);             // the same in short, with the balance
 DOOR(Tnyukinkenhonfrm);          // payments of the user dmHON_CODE for sales and renovations
 DOOR(TYOHIN_DEIRI_FRM);          // his ledger of those
+
+// From the rental office menu; the claim month is dmM_NEN, dmM_TUKI, the payment month dmFU_NEN, dmFU_TUKI
+DOOR(TRIYOUSXYA_SEIKYU_INSAIfrm);  // bills; dmMEISAI_F asks for the invoice run
+DOOR(TSEIKYU_INMAIN);              // the invoice run
+DOOR(Tyubinitifrm);                // direct debits
+DOOR(TRIYOU_SEIKYU_ZANTEI_MENU);   // corrections of bills
+DOOR(TRENTARU_RIYOU_NYUKIN_FRM);   // enters users' payments
+DOOR(TNYUKINKEN_MAINFRM);          // searches payments
+DOOR(TNYUKIN_HENKOUFRM);           // corrects a user's payment
+DOOR(TNYUKIN_HENKOUFRM2);          // corrects the federation's
+DOOR(TSIHARAI_TUUTI_MENU_FRM);     // the decision notice that is due
+DOOR(TNYUKIN_KAKUNIN_YO_FRM);      // a past notice
+DOOR(TKOKU_NYUKIN_MENYU);          // the federation's payment that is due
+DOOR(Tkoku_NYUKIN_KAKUNINFRM);     // a past one
+DOOR(TKOKUHONYUKINSYOUSAI);        // what it paid for dmHON_CODE in dmNEN, dmTUKI
+DOOR(TSEIKYU_DATA_FRM);            // claims by user
+DOOR(ThokenSYA_SEIKYU_NYUKINFRm);  // claims by insurer
+DOOR(TSONKIN_MENYU_FRM);           // write-offs

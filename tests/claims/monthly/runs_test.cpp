@@ -6,6 +6,8 @@
 
 #include "app/numbers.h"
 #include "claims/codes.h"
+#include "claims/monthly/doors.h"
+#include "claims/monthly/records.h"
 #include "tests/operator/operator.h"
 #include "vouchers/charge.h"
 #include "vouchers/codes.h"
@@ -323,5 +325,41 @@ TEST_F(Claim, noticeAndPaymentOpenAgainOnceTheirMonthIsReviewed) {
   EXPECT_EQ(reopened(), "2 6 2 2 1\n");
   run("insert into SINSA_ZOUGEN_MASTER (M_NEN, M_TUKI, S_KAKUNIN_F) values (2026, 6, 2)");
   EXPECT_EQ(reopened(), "2 6 1 1 2\n");
+}
+
+TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
+  Clock::set(june.first());
+  operate({press("請求データ作成"), reads("5月提供分の「レンタル実績確定」"), press("OK"), press("レンタル実績確定"),
+      press("実績確定"), reads("取り消すことができません"), press("OK"), reads("2026年5月提供分　済"),
+      press("請求データ作成"), reads("保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
+      reads("取り消すことができません"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
+  show<Trentaru_kmainfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(Cycle::read().closedUntil(), may.last());
+}
+
+TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsBookedAndReversedAfterwards) {
+  const auto deleting = [](User user) {
+    return refusal(Clock::today(), [=](Transaction &t) {
+      deleteTemporaryVoucher(
+          t, t.integer("select min(NO_ID) from SERVICE_MASTER where HON_CODE = :USER", {{"USER", user}}));
+    });
+  };
+  confirm(may);
+  run("update SERVICE_MASTER set AKA_KURO_F = 4 where HON_CODE < 14");
+  EXPECT_NE(deleting(D), "");
+  EXPECT_EQ(deleting(B), "");
+  build(may);
+  run("update SEIKYU_DATA set KOUHI_NYUKIN = 650 where NAME = 'C'");
+  EXPECT_NE(deleting(C), "");
+  EXPECT_EQ(deleting(A), "");
+  EXPECT_NE(deleting(A), "");
+  confirm(june);
+  build(june);
+  EXPECT_EQ(
+      rows("select NAME, AKA_KURO_F, FIRSTDAY, M_SEIKYU from RENTARU_URIAGE where TUKI = 5 and NAME < 'C' order by 2"),
+      "A 1 05/01 12500\nA 10 06/08 -12500\n");
+  EXPECT_EQ(rows(claims + "where NAME = 'A' and TUKI = 5"), "6 A 5 - 0 0 0 5\n");
+  EXPECT_EQ(rows(bills + "where NAME = 'A' and M_TUKI = 7"), "7 A 1250 0 0 1250\n");
 }
 }  // namespace

@@ -1,0 +1,65 @@
+// A temporary voucher is deleted: without a trace until it is booked, afterwards by a red record.
+#include "app/codes.h"
+#include "claims/codes.h"
+#include "platform/database/filling.h"
+#include "records.h"
+#include "runs.h"
+#include "vouchers/codes.h"
+
+// Adds a copy of each row, with these amounts negated and these values set.
+static void addReversed(
+    Transaction &t, const QString &table, const Rows &rows, const QString &amounts, const Parameters &values) {
+  RowSet red(table);
+  red.clear();
+  for (const Row &row : rows) {
+    const int i = red.add();
+    for (const Column &c : *row.columns) red.set(i, c.name, row[c.name]);
+    for (const QString &amount : amounts.simplified().split(' ')) red.set(i, amount, -row.integer(amount));
+    for (const auto &[column, value] : values) red.set(i, column, value);
+  }
+  red.apply(t);
+}
+
+static qint64 addRedRecord(Transaction &t, const Parameters &p) {
+  const Parameters both{{"FIRST_DAY", Clock::today()}, {"MUKOU_F", Validity::Superseded}};
+  const QString taxes = " KOKUHO_SEIKYU KOUHI_SEIKYU SOTO_ZEI UTI_ZEI SOTO_URIAGE UTI_URIAGE HIKAZEI_URIAGE";
+  const Rows record = t.rows("select * from SERVICE_MASTER where NO_ID = :NO", p);
+  addReversed(t, "SERVICE_MASTER", record, "TANI URIAGE RIYOU_SEIKYU RIEKI ZEI SEIKYU" + taxes,
+      both + Parameters{{"AKA_KURO_F", RecordKind::Red}});
+  const qint64 red =
+      t.integer("select max(NO_ID) from SERVICE_MASTER where HON_CODE = :USER", {{"USER", record[0]["HON_CODE"]}});
+  addReversed(t, "SERVICE_TEIKYOU", t.rows("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", p),
+      "TANI2 STANI M_TANKA M_GENKA M_KINGAKU M_RIEKI M_ZEIGAKU M_SEIKYU M_SIIREGAKU RIYOUSA_SEIKYU" + taxes,
+      both + Parameters{{"D_N", red}, {"AKA_KURO_F", Colour::Red}, {"KOKUHO_SEIKYU_F", LineClaim::Withdrawn}});
+  return red;
+}
+
+static void reverse(Transaction &t, const Parameters &p) {
+  if (t.integer("select count(*) from SEIKYU_DATA where D_N = :NO and (KOKU_NYUKIN <> 0 or KOUHI_NYUKIN <> 0)", p))
+    throw Refused("国保連からの入金があるため、削除できません。");
+  t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
+  t.run("update SERVICE_TEIKYOU set MUKOU_F = :VOID where D_N = :NO", p);
+  bookDeletion(t, addRedRecord(t, p));
+  const Filling totals = alike(
+      "M", "NO_ID HON_CODE HIHOKENNNO SYAIN_CODE TANI URIAGE KOKUHO_SEIKYU KOUHI_SEIKYU RIYOU_SEIKYU ZEI SEIKYU RIEKI");
+  t.run(inserting("\"SERVICE_MASTER_saku\"", totals + Filling{{"SAKU_DAY", ":TODAY"}},
+            "from SERVICE_MASTER M where NO_ID = :NO"),
+      p);
+  t.run(R"(update SEIKYU_DATA set TANI2 = 0, GOUKEI_SEIKYU = 0, RIYOUSA_SEIKYU = 0, KOKUHO_SEIKYU = 0, KOUHI_SEIKYU = 0,
+             KOKUKOUHI_SEIKYU = 0, KOKUHO_ZAN = 0, KOUHI_ZAN = 0, KOKUKOUHI_ZAN = 0, NYUKIN_F = :NOTHING where D_N = :NO)",
+      p);
+}
+
+void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
+  Cycle::locked(t);
+  const Parameters p{{"NO", NO_ID}, {"TEMPORARY", RecordKind::Temporary}, {"VALID", Validity::Valid},
+      {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed}, {"MADE", DifferenceSource::Temporary},
+      {"CHANGED", DifferenceSource::TemporaryChanged}};
+  if (!t.integer(
+          "select count(*) from SERVICE_MASTER where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID", p))
+    throw Refused("削除できるのは、有効な臨時伝票だけです。");
+  if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) return reverse(t, p);
+  t.run("delete from RENTARU_SAGAKU where DEN_NO = :NO and DEN_SYURUI_F in (:MADE, :CHANGED)", p);
+  t.run("delete from SERVICE_TEIKYOU where D_N = :NO", p);
+  t.run("delete from SERVICE_MASTER where NO_ID = :NO", p);
+}

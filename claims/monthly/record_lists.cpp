@@ -1,0 +1,171 @@
+// Lists of a month's records by user: the running month, the two runs, and those that lead to a correction.
+#include "app/codes.h"
+#include "app/dm_data.h"
+#include "claims/codes.h"
+#include "doors.h"
+#include "platform/forms/progress_window.h"
+#include "records.h"
+#include "rental/delivery/doors.h"
+#include "rental/lines/doors.h"
+#include "runs.h"
+#include "vouchers/codes.h"
+
+QList<Field> recordColumns() {
+  return {{"コード", "HON_CODE", 7}, {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 16},
+      {"単位", "TANI", 8, Look::Total}, {"売上", "URIAGE", 10, Look::Total},
+      {"国保請求", "KOKUHO_SEIKYU", 10, Look::Total}, {"公費請求", "KOUHI_SEIKYU", 9, Look::Total},
+      {"利用者請求", "RIYOU_SEIKYU", 11, Look::Total}, {"担当", "SYAIN", 12}};
+}
+
+QList<Search> userSearches() {
+  return {{"コード", "HON_CODE", "コードが、入力されていません"},
+      {"被保険者番号", "HIHOKENNNO", "被保険者番号が、入力されていません"}};
+}
+
+static void hand(const Row &record) {
+  dmdata.dmDEN_NO = record.integer("NO_ID");
+  dmdata.dmHON_CODE = record.integer("HON_CODE");
+  dmdata.dmNEN = record.integer("NEN");
+  dmdata.dmTUKI = record.integer("TUKI");
+  dmdata.dmSENTAKU_F = Answer::None;
+}
+
+List recordList(const QString &title, const QString &where, const Parameters &with) {
+  return {
+      .title = title,
+      .rows = R"(
+        select M.NO_ID, M.HON_CODE, M.HIHOKENNNO, H.NAME, M.SYAIN, M.NEN, M.TUKI, M.NEN || '年' || M.TUKI || '月' TEIKYOU,
+          M.SAI_GEN_F, G.TANI, G.URIAGE, G.KOKUHO_SEIKYU, G.KOUHI_SEIKYU, G.RIYOU_SEIKYU,
+          trim(case when M.HORIXYU_F = :HELD then '保留' when M.SEIKIXYU_HORIXYU_F = :HOLD_CLAIMED or M.AKA_KURO_F = :WITH_MONTH then '保請求'
+            else decode(M.SAI_GEN_F, :TEMPORARY, '臨時', :RECLAIM, '再請求', :REDUCTION, '減額', :OF_HOLD, '保請求', '') end) KUBUN,
+          iif(M.HIYOU_F = :SELF_PAY, '',
+              trim(iif(M.NIN_SINSEI_F = :PENDING, '申請中', '')) ||
+              trim(iif(M.KAIGONINTEI_DAY2 < dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1, '　認定切', '')) ||
+              trim(iif(coalesce(M.HOKENNO, '') = '', '　保険者なし', '')) ||
+              trim(iif(coalesce(M.HIHOKENNNO, '') = '', '　被保険者番号なし', '')) ||
+              trim(iif(G.TANI > coalesce(M.GENDOTANI, 0), '　計画単位超過', ''))) BY_CARD,
+          (select count(*) from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.HIWARI_F = :BY_DAY
+            and T.HIWARI_DAY < cast(M.NEN || '-' || M.TUKI || '-1' as date)) BY_DAY
+        from SERVICE_MASTER M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+        where M.MUKOU_F = :VALID and ()" +
+              where + ") order by M.HON_CODE, M.NO_ID",
+      .with = with + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held}, {"HOLD_CLAIMED", HoldClaim::Claimed},
+                         {"WITH_MONTH", RecordKind::HoldClaimed}, {"TEMPORARY", Correction::Temporary},
+                         {"RECLAIM", Correction::Reclaim}, {"REDUCTION", Correction::Reduction},
+                         {"OF_HOLD", Correction::HoldClaimed}, {"SELF_PAY", CostClass::SelfPay},
+                         {"PENDING", Certification::Pending}, {"BY_DAY", Proration::ByDay}},
+      .prepare =
+          [](RowSet &rows) {
+            rows.compute("FUBI", Kind::Text, [](const Row &r) {
+              return (r.text("BY_CARD") + (r.integer("BY_DAY") ? " 日割確認" : "")).simplified();
+            });
+          },
+      .columns = QList<Field>{{"区分", "KUBUN", 7}, {"不備", "FUBI", 20}, {"提供月", "TEIKYOU", 11}} + recordColumns(),
+      .tone = [](const Row &r) { return r.text("FUBI").isEmpty() ? Tone::Plain : Tone::Alarm; },
+      .open =
+          [](Listing &l, const Row &r) {
+            hand(r);
+            l.show<Tserviceyofrm>(&l);
+          },
+      .searches = userSearches(),
+      .printed = true,
+  };
+}
+
+static void changeRentals(Listing &l, const Row &user) {
+  dmdata.dmHON_CODE = user.integer("HON_CODE");
+  dmdata.dmSENTAKU2_F = Answer::None;
+  l.show<Trentarugensyohinfrm>(&l);
+  if (dmdata.dmSENTAKU2_F == Answer::Chosen) l.show<TRIYOURIXYOUKINFRM>(&l);
+}
+
+List runningMonth(const QString &title, Month month, qint64 SYSETU_CODE) {
+  return {
+      .title = title,
+      .period = month.text() + "提供分",
+      .rows = R"(
+        select J.*, H.HIHOKENNNO, H.NAME, H.SYAIN, H.SISETU_NAME, coalesce(H.RENTARU_KAISI_DAY, J.HAJIME) KAISI,
+          iif(H.RENTARU_END_DAY >= :F, H.RENTARU_END_DAY, null) OWARI, iif(H.RENTARU_KIYUSI_DAY >= :F, H.RENTARU_KIYUSI_DAY, null) KYUSI,
+          iif(H.RENTARU_SAIKAI_DAY >= :F, H.RENTARU_SAIKAI_DAY, null) SAIKAI
+        from (select HON_CODE, min(HAJIME) HAJIME, sum(TANI2) TANI, sum(M_KINGAKU) URIAGE, sum(KOKUHO_SEIKYU) KOKUHO_SEIKYU,
+                sum(KOUHI_SEIKYU) KOUHI_SEIKYU, sum(RIYOUSA_SEIKYU) RIYOU_SEIKYU
+              from RENTARU_JISSEKI(:F, :L) group by HON_CODE) J
+          left join HON_MASTER H on H.HON_CODE = J.HON_CODE
+        where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
+      .with = monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}},
+      .columns = recordColumns() + QList<Field>{{"開始", "KAISI", 11}, {"終了", "OWARI", 11}, {"休止", "KYUSI", 11},
+                                       {"再開", "SAIKAI", 11}},
+      .open = changeRentals,
+      .searches = userSearches(),
+      .printed = true,
+  };
+}
+
+SCREEN(Tservice_mainFRM) { return list(owner, runningMonth("当月レンタル中一覧", Month::current())); }
+
+SCREEN(Tservice_MASTER_JIGIXYOU) {
+  return list(owner, runningMonth("事業者別レンタル中一覧", Month::current(), dmdata.dmSYSETU_CODE));
+}
+
+// Neither run can be undone, so both ask first.
+static Action runButton(const QString &caption, Month served, void (*require)(const Cycle &, Month),
+    void (*run)(Transaction &, Month, const Watcher &)) {
+  return {caption, [=](Listing &l) {
+            require(Cycle::read(), served);
+            if (!l.confirm(caption,
+                    served.text() + "提供分の" + caption + "を行います。\nこの処理は、取り消すことができません。"))
+              return;
+            l.save([&](Transaction &t) { run(t, served, ProgressWindow(&l).progress); });
+          }};
+}
+
+SCREEN(Tservice_MASTERSAKU_FRM) {
+  const Month served = Cycle::read().serviceMonth();
+  List lines = runningMonth("レンタル実績の確定", served);
+  lines.open = {};
+  lines.buttons = {runButton("実績確定", served, requireConfirmable, confirmMonth)};
+  lines.note = "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
+  return list(owner, lines);
+}
+
+SCREEN(Tkokuhofrm) {
+  const Cycle cycle = Cycle::read();
+  const Month served = cycle.serviceMonth(), paid = served - 1;
+  List records = recordList("請求内容の確認", "M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI", monthsOf(served));
+  records.period = cycle.claimMonth().text() + "請求分";
+  records.buttons = {runButton("請求データ作成", served, requireBuildable, buildMonth)};
+  records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
+  if (cycle.month("KOKU_NYUKIN") <= served)
+    records.note = "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
+  return list(owner, records);
+}
+
+SCREEN(Tservice_HENFRM) {
+  const Month served(int(dmdata.dmNEN), int(dmdata.dmTUKI));
+  List records = recordList("前月提供一覧", "M.NEN = :NEN and M.TUKI = :TUKI", monthsOf(served));
+  records.period = served.text() + "提供分";
+  records.open = [served](Listing &l, const Row &r) {
+    hand(r);
+    dmdata.dmM_NEN = (served + 1).year;
+    dmdata.dmM_TUKI = (served + 1).month;
+    l.show<TSAISEIKYUFRM>(&l);
+    if (dmdata.dmSENTAKU_F == Answer::Print) l.show<TREN_HIKI_MENU_FRm>(&l);
+  };
+  return list(owner, records);
+}
+
+SCREEN(Tservice_SAISEI_FRM) {
+  const Month served = Cycle::read().serviceMonth();
+  List records =
+      recordList("臨時・再請求伝票一覧", R"(M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.AKA_KURO_F in (:BLACK, :ALONE)
+          or M.FIRST_DAY >= :F and M.SAI_GEN_F = :REDUCTION)",
+          monthsOf(served) + Parameters{{"BLACK", RecordKind::Black}, {"ALONE", RecordKind::Temporary}});
+  records.period = (served + 1).text() + "請求分";
+  records.open = [](Listing &l, const Row &r) {
+    hand(r);
+    const bool temporary = r.integer("SAI_GEN_F") == Correction::Temporary;
+    if (temporary ? l.show<TSAISEIKYU_TEISEIFRM>(&l) : l.show<TSAISEIKYUGEN_TEISEIFRM>(&l))
+      l.show<TRINJI_TEISEI_INMAINFRM>(&l);
+  };
+  return list(owner, records);
+}

@@ -1,0 +1,157 @@
+// The lines of service records, only to be read: of one record, of a user's claim month, and the provision tables.
+#include "activity/mail.h"
+#include "app/dm_data.h"
+#include "claims/codes.h"
+#include "customers/doors.h"
+#include "doors.h"
+#include "payments/doors.h"
+#include "platform/print/paper.h"
+#include "records.h"
+#include "runs.h"
+#include "vouchers/codes.h"
+
+static List lineList(const QString &title, const QString &where, const Parameters &with) {
+  return {
+      .title = title,
+      .rows = "select T.*, NEN || '年' || TUKI || '月' TEIKYOU from SERVICE_TEIKYOU T where " + where +
+              " order by D_N, NO_ID",
+      .with = with,
+      .columns = {{"区分", "KEIZOKUKUBUN", 5}, {"期間", "RENTARU_KIKAN", 5}, {"費用", "HIYOU", 9},
+          {"品名", "HINMEI", 26}, {"単位", "TANI2", 7, Look::Total}, {"売上", "M_KINGAKU", 8, Look::Total},
+          {"税額", "M_ZEIGAKU", 6, Look::Total}, {"国保請求", "KOKUHO_SEIKYU", 9, Look::Total},
+          {"公費請求", "KOUHI_SEIKYU", 9, Look::Total}, {"利用者請求", "RIYOUSA_SEIKYU", 11, Look::Total}},
+      .tone = [](const Row &r) { return r.integer("AKA_KURO_F") == Colour::Red ? Tone::Alarm : Tone::Plain; },
+  };
+}
+
+namespace {
+class RecordView : public Screen {
+public:
+  RecordView(QWidget *owner, const QString &title, bool deletes) : Screen(owner, title) {
+    const Parameters number{{"NO", dmdata.dmDEN_NO}};
+    record.load(R"(
+        select M.*, H.NAME, H.SYISETU_CODE, H.SISETU_NAME, H.KEA_NAME, M.NEN || '年' || M.TUKI || '月提供分' TEIKYOU,
+          iif(M.M_NEN = 0, '保留', M.M_NEN || '年' || M.M_TUKI || '月請求分') SEIKYU_TUKI,
+          D.KOKU_NYUKIN, D.KOUHI_NYUKIN, D.KOKUKOUHI_ZAN, D.SYUKIN_DAY
+        from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join SEIKYU_DATA D on D.D_N = M.NO_ID
+        where M.NO_ID = :NO)",
+        number);
+    if (!record.size()) throw Refused("該当するレンタル実績は、ありません。");
+    QList<QWidget *> buttons{
+        button("メール", [this] { mailAboutServiceRecord(this, concerned(record.row()), record.integer("NO_ID")); }),
+        button("事業者", [this] { openOffice(); }), button("利用者", [this] { hand(), show<Thenkoufrm>(this); }),
+        button("国保・公費入金確認", [this] { hand(), show<TKOKUHONYUKINSYOUSAI>(this); }), nullptr};
+    if (deletes) buttons << button("削除", [this] { remove(); });
+    buttons << button("閉じる", [this] { hand(), accept(); });
+    arrange(column({facts(), embed(*this, lineList(title, "D_N = :NO", number)), row(buttons)}));
+  }
+
+private:
+  Record record;
+
+  QWidget *facts() {
+    const auto text = [this](const char *name, int width = 18) { return fixed(record, name, width); };
+    const auto yen = [this](const char *name) { return fixed(record, name, 10, Look::Amount); };
+    const Choices kinds{{Correction::Temporary, "臨時"}, {Correction::Reclaim, "再請求"},
+        {Correction::Reduction, "減額"}, {Correction::HoldClaimed, "保留分請求"},
+        {Correction::HoldCancelled, "保留分取消"}};
+    return panel("実績",
+        {{"伝票番号", text("NO_ID")}, {"提供", text("TEIKYOU")}, {"請求", text("SEIKYU_TUKI")},
+            {"区分", fixed(record, "SAI_GEN_F", 12, Look::Plain, kinds)}, {"利用者", text("NAME")},
+            {"被保険者番号", text("HIHOKENNNO")}, {"担当", text("SYAIN")}, {"サービス日数", text("SERVICE_DAY", 4)},
+            {"事業者名", text("SISETU_NAME", 28)}, {"ケアマネ", text("KEA_NAME")},
+            {"認定期限", text("KAIGONINTEI_DAY2")}, {"計画単位", yen("GENDOTANI")}, {"請求先", text("SNAME")},
+            {"銀行名", text("GINKOU_MEI")}, {"口座番号", text("GINKOU_KOUZANO")}, {"集金・引落日", text("SYUKIN", 6)},
+            {"国保入金", yen("KOKU_NYUKIN")}, {"公費入金", yen("KOUHI_NYUKIN")}, {"合計残額", yen("KOKUKOUHI_ZAN")},
+            {"入金予定日", text("SYUKIN_DAY", 12)}},
+        4);
+  }
+  void hand() {
+    dmdata.dmDEN_NO = record.integer("NO_ID");
+    dmdata.dmHON_CODE = record.integer("HON_CODE");
+    dmdata.dmNEN = record.integer("NEN");
+    dmdata.dmTUKI = record.integer("TUKI");
+  }
+  void openOffice() {
+    dmdata.dmSYSETU_CODE = record.integer("SYISETU_CODE");
+    if (!dmdata.dmSYSETU_CODE) throw Refused("施設が、選択されていません。");
+    show<Tsysetuhenfrm>(this);
+  }
+  void remove() {
+    if (confirm("削除確認", "この臨時伝票を削除します。"))
+      save([this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID")); });
+  }
+};
+}  // namespace
+
+SCREEN(TSERVISE_RIFRMDENWA2) { return RecordView(owner, "レンタル実績確認", false).exec(); }
+SCREEN(Tserviceyofrm) { return RecordView(owner, "請求実績確認", false).exec(); }
+SCREEN(TSERVISE_DEN_SAKU) { return RecordView(owner, "臨時伝票削除", true).exec(); }
+
+// What is claimed in the month, and what stands on its bill.
+static bool claimMonthOfUser(QWidget *owner, const QString &title) {
+  const Month claimed(int(dmdata.dmM_NEN), int(dmdata.dmM_TUKI));
+  const Parameters p = monthsOf(claimed - 1) + Parameters{{"USER", dmdata.dmHON_CODE}};
+  List lines = lineList(
+      title, "HON_CODE = :USER and (M_NEN = :M_NEN and M_TUKI = :M_TUKI or RIYOU_SEIKYU_DAY between :F and :L)", p);
+  lines.period = claimed.text() + "請求分　" +
+                 connection->row("select max(NAME) NAME from HON_MASTER where HON_CODE = :USER", p).text("NAME");
+  lines.columns.prepend({"提供月", "TEIKYOU", 11});
+  return list(owner, lines);
+}
+
+SCREEN(Tservicefrm_SEIKYUFRM) { return claimMonthOfUser(owner, "請求月の内訳"); }
+SCREEN(Tservicefrm_k33) { return claimMonthOfUser(owner, "請求月の提供内容"); }
+
+// Each care manager gets pages of their own.
+static void printTables(Listing &l, Month served) {
+  QMap<std::pair<qint64, qint64>, Rows> byCareManager;
+  for (const Row &line : l.rows.all()) {
+    Rows &theirs = byCareManager[{line.integer("SYISETU_CODE"), line.integer("KEA_KODE")}];
+    theirs.columns = line.columns;
+    theirs << line;
+  }
+  if (byCareManager.isEmpty()) throw Refused("印刷する実績は、ありません。");
+  Pages all;
+  for (const Rows &theirs : byCareManager) {
+    RowSet lines;
+    lines.fields = l.rows.fields.mid(2);
+    lines.take(theirs);
+    const QString to = theirs[0].text("SISETU_NAME") + "　" + theirs[0].text("KEA_NAME") + " 様";
+    all << pages(Paper{.title = "サービス提供表",
+        .period = served.text() + "提供分",
+        .rows = lines,
+        .notes = {to},
+        .mark = "",
+        .paper = A4Across});
+  }
+  preview(&l, all);
+}
+
+static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_CODE) {
+  const Month served(int(dmdata.dmNEN), int(dmdata.dmTUKI));
+  const auto print = [=](Listing &l) {
+    printTables(l, served);
+    if (!SYSETU_CODE) l.write([&](Transaction &t) { noteTablesPrinted(t, served); });
+  };
+  return list(owner,
+      {
+          .title = title,
+          .period = served.text() + "提供分",
+          .rows =
+              R"(select SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
+                   KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2
+                 from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE)
+                 order by SYISETU_CODE, KEA_KODE, HON_CODE, NO_ID)",
+          .with = monthsOf(served) + Parameters{{"OFFICE", SYSETU_CODE}},
+          .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12}, {"被保険者番号", "HIHOKENNNO", 13},
+              {"氏名", "NAME", 14}, {"品名", "HINMEI", 28}, {"サービスコード", "SERVISE_CODE", 15},
+              {"区分", "KEIZOKUKUBUN", 5}, {"開始・終了", "DAY2", 15}, {"日数", "RENTARU_DAY", 5, Look::Amount},
+              {"単位", "TANI2", 8, Look::Total}},
+          .buttons = {{"提供表印刷", print}},
+      });
+}
+
+SCREEN(Tservicefrm_kZEN) { return provisionTable(owner, "サービス提供表（全事業者）", 0); }
+SCREEN(Tservicefrm_k) { return provisionTable(owner, "サービス提供表（事業者別）", dmdata.dmSYSETU_CODE); }
+SCREEN(TSERVICE_JIGIXYOUFRM) { return provisionTable(owner, "事業者別実績表", dmdata.dmSYSETU_CODE); }

@@ -1,0 +1,11 @@
+// Service records as the lists and views of the monthly claim show them, and the deletion of a temporary voucher.
+#pragma once
+#include "platform/database/month.h"
+#include "platform/forms/listing.h"
+
+QList<Field> recordColumns();  // user, dates and amounts, named as in SERVICE_MASTER
+QList<Search> userSearches();  // by HON_CODE and HIHOKENNNO
+List recordList(const QString &title, const QString &where, const Parameters &);  // M is the record; opens its view
+List runningMonth(const QString &title, Month, qint64 SYSETU_CODE = 0);           // by user, as it would be confirmed
+
+void deleteTemporaryVoucher(Transaction &, qint64 NO_ID);
