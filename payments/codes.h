@@ -17,3 +17,9 @@ enum Code : qint64 { AppliedFor = 1 };
 namespace WriteOff {  // SAKU_F of a write-off
 enum Code : qint64 { InForce = 1 };
 }
+namespace CardReceivable {  // NYUKIN_F of CREJIT-MASTER; below it something is still owed
+enum Code : qint64 { Collected = 3 };
+}
+namespace LedgerRow {  // BF of MOTODEN_MAIN
+enum Code : qint64 { Voucher = 1 };
+}

@@ -3,6 +3,7 @@
 #include "app/codes.h"
 #include "vouchers.h"
 #include "vouchers/benefit.h"
+#include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/codes.h"
 
@@ -118,22 +119,6 @@ static void setWorks(Vouchers &v, QDate end) {
       }
 }
 
-// The journal of sales.
-static void book(Vouchers &v) {
-  const Row h = v.header.row();
-  const auto total = [&](const char *column) { return v.lines.total(column).rounded(); };
-  add(v.t, "RENTARU_URIAGE",
-      {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HOKENNO", h["HOKENNO"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]},
-          {"SYAIN", h["SYAIN"]}, {"SYAIN_CODE", h["SYAINCODE"]}, {"KEA_CODE", h["KEAMANECODE"]},
-          {"KEA_NAME", h["KEAMANENAME"]}, {"SISETU_CODE", h["SYSETU_CODE"]}, {"SISETU_NAME", h["SYSSETU_NME"]},
-          {"AKA_KURO_F", Colour::Ordinary}, {"KENMEI_F", h["KENMEI_F"]}, {"DEN_NO", h["DEN_NO"]},
-          {"FIRSTDAY", h["KANRIXYOU_DAY"]}, {"M_URIAGE", h["GM_URIAGEGOUKEI"]}, {"M_SEIKYU", h["GM_SEIKYUGAKU"]},
-          {"YOUHIN_SEIKYU", h["GM_SEIKYUGAKU"]}, {"M_SIIRE", h["GM_SOUSIIREGAKU"]}, {"M_RIEKI", h["GM_SOURIEKIGAKU"]},
-          {"M_ZEIGOUKEI", h["GM_SYOHIZEI"]}, {"UTIZEI", total("UTI_ZEI")}, {"SOTOZEI", total("SOTO_ZEI")},
-          {"UTI_URIAGE", total("UTI_URIAGE")}, {"SOTO_URIAGE", total("SOTO_URIAGE")},
-          {"HIKAZEI_URIAGE", total("HIKAZEI_URIAGE")}});
-}
-
 static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovation) {
   const QDate day = firm.today.addDays(-s.daysAgo);
   v.start(s.user, qMin(day.addDays(renovation ? -20 : -6), firm.today), renovation ? 3 : 2);
@@ -152,7 +137,7 @@ static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovatio
   v.planDelivery(planned);
   if (s.stage == Ordered) return v.schedule(planned, renovation ? Activity::WorksStart : Activity::SaleDelivery);
   v.purchase(day);
-  book(v);
+  writeSalesRow(v.t, v.header.row(), v.lines);
 }
 
 // Every second user has bought something in five years, every tenth has had something built in.

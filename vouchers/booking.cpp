@@ -55,7 +55,7 @@ static Rows salesRowsOf(Transaction &t, const Row &header) {
       {{"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}});
 }
 
-void writeSalesRow(Transaction &t, const Voucher &v, Colour::Code colour) {
+void writeSalesRow(Transaction &t, const Row &header, const RowSet &lines, Colour::Code colour) {
   static const ColumnMap fromHeader{
       {"DEN_NO", "DEN_NO"},
       {"KENMEI_F", "KENMEI_F"},
@@ -72,13 +72,17 @@ void writeSalesRow(Transaction &t, const Voucher &v, Colour::Code colour) {
       {"SYSSETU_NME", "SISETU_NAME"},
   };
   Record row("RENTARU_URIAGE");
-  row.take(salesRowsOf(t, v.header.row()));
+  row.take(salesRowsOf(t, header));
   const bool first = !row.size();
   if (first) row.set(row.add(), "AKA_KURO_F", colour);
   if (!first || colour != Colour::Ordinary) row.set("RIYOUSA_SEIKYU", 0);
-  row.copy(v.header.row(), fromHeader);
-  for (const auto &[column, sum] : salesSums) row.set(sum, v.lines.total(column).rounded());
+  row.copy(header, fromHeader);
+  for (const auto &[column, sum] : salesSums) row.set(sum, lines.total(column).rounded());
   row.apply(t);
+}
+
+void writeSalesRow(Transaction &t, const Voucher &v, Colour::Code colour) {
+  writeSalesRow(t, v.header.row(), v.lines, colour);
 }
 
 void refuseReversed(const Row &header) {

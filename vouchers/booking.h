@@ -9,6 +9,7 @@ void bookCompletion(Transaction &, const Voucher &);  // sales row, purchases, c
 
 // Its row in the journal of sales, from its lines. One that it has already is rewritten, and keeps its colour.
 void writeSalesRow(Transaction &, const Voucher &, Colour::Code = Colour::Ordinary);
+void writeSalesRow(Transaction &, const Row &header, const RowSet &lines, Colour::Code = Colour::Ordinary);
 
 // Refuses a red voucher, and one that a red voucher has reversed: neither is changed or reversed.
 void refuseReversed(const Row &header);

@@ -45,7 +45,7 @@ double VoucherPaper::addressee(double from) {
 }
 
 void VoucherPaper::parties() {
-  y += 2;
+  partiesTop = y += 2;
   besideFirm = addressee(y);
   y = qMax(besideFirm, letterhead(*this, firmsPlace(), {fact("担当", "SYAIN")})) + 2;
 }
@@ -64,6 +64,16 @@ void VoucherPaper::careManager(const QString &office, const QString &person) {
 }
 
 void VoucherPaper::say(const QString &sentence) { paragraph(sentence, {.size = 11}); }
+
+void VoucherPaper::factsBetween(const QList<Fact> &all) {
+  const double from = left + 103;
+  besideFirm = qMax(besideFirm, facts({from, partiesTop, firmsPlace().x - 4 - from, 5.5}, all, 1, {}, {.size = 10}));
+  y = qMax(y, besideFirm + 2);
+}
+
+void VoucherPaper::sayBesideFirm(const QString &sentence, const Type &type) {
+  y = qMax(y, text({left, besideFirm + 2, firmsPlace().x - 4 - left}, sentence, type) + 2);
+}
 
 void VoucherPaper::amounts(const QList<Fact> &all) {
   const double gap = 4, high = 11, wide = qMin(92.0, (right - left + gap) / all.size() - gap), caption = wide * 0.52;

@@ -35,6 +35,9 @@ public:
   void contractParties();  // the same as 甲 and 乙
   void careManager(const QString &office = "介護支援事業者", const QString &person = "担当ケアマネージャー");
   void say(const QString &sentence);
+  // On A4 across, straight after parties(), where they leave room: between the two, and below the user.
+  void factsBetween(const QList<Fact> &);
+  void sayBesideFirm(const QString &sentence, const Type & = {.size = 11});
   void amounts(const QList<Fact> &);  // large and boxed, side by side; see yen()
   void foot(const QStringList &seals, const QString &notes = {});
   void remarks(const QString &caption, const QString &text, const QStringList &seals = {});  // a foot with a box
@@ -68,6 +71,7 @@ private:
   const Printed &v;
   bool inHouse = false;   // the lines are set smaller
   double besideFirm = 0;  // where the addressee ended, while the firm's block goes on beside it
+  double partiesTop = 0;
   double addressee(double from);
   Box firmsPlace() const { return {right - 72, y, 72}; }
   double besideSeals(const QStringList &seals) const;

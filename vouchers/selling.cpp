@@ -178,7 +178,7 @@ QWidget *stateArea(VoucherScreen &s) {
           {"赤黒", state("AKA_KURO_F", redOrBlack)},
           {"請求書", state("NOUHIN_INF", {{Invoice::Issued, "発行"}})},
           {"入金合計額", s.fixed(h, "NYUKIN_GOUKEI", 9, Look::Amount)},
-          {"請求残額", s.row({s.fixed(h, "NYU_ZAN", 9, Look::Amount), s.button("入金確認", payments)})},
+          {"請求残額", s.row({s.fixed(h, "NYU_ZAN", 9, Look::Amount), s.button("入金確認", payments), nullptr})},
       },
       6);
 }

@@ -55,7 +55,7 @@ QWidget *coverTicks(LineDialog &d, const QString &title, const QString &uninsure
   return d.Screen::panel(title, {{"", ticks}}, 1);
 }
 
-void pickSoldProduct(LineDialog &d) {
+void takeSoldProduct(RowSet &lines, int row) {
   static const QList<Carried> fromPicker{
       {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
       {"HINMEI", &dmdata.dmHINMEI},
@@ -77,17 +77,20 @@ void pickSoldProduct(LineDialog &d) {
       {"NEBIKI_F", &dmdata.dmNEBIKI_F},
       {"STANI", &dmdata.dmTANI2},
   };
+  take(lines, row, fromPicker);
+  lines.set(row, "SIKIXYU_TAI_F",
+      connection->integer(
+          "select SIKIXYU_TAI_F from KOUMOKU_T where KOUMOKU_CODE = :ITEM", {{"ITEM", dmdata.dmKOUMOKU_CODE}}));
+  lines.set(row, "M_SURIXYOU", 1);
+}
+
+void pickSoldProduct(LineDialog &d) {
   Record &l = d.line;
   if (!l.integer("HOKEN_TAI_F")) throw Refused("保健対象か、対象外のチエックをしてください", "HOKEN_TAI_F");
   hand(l.row(), {{"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}, {"KOUMOKU", &dmdata.dmKOUMOKU}});
   const bool ofItem = l.integer("KOUMOKU_CODE") && !l.integer("SYOHIN_CODE");
   if (!(ofItem ? d.show<TyousixyohinTfrm>(&d) : d.show<TKOUMOKU_TFRM2>(&d))) return;
-  d.fill([&] {
-    take(l, 0, fromPicker);
-    l.set("SIKIXYU_TAI_F", connection->integer("select SIKIXYU_TAI_F from KOUMOKU_T where KOUMOKU_CODE = :ITEM",
-                               {{"ITEM", l["KOUMOKU_CODE"]}}));
-    l.set("M_SURIXYOU", 1);
-  });
+  d.fill([&] { takeSoldProduct(l, 0); });
   d.focus("M_SURIXYOU");
 }
 

@@ -12,6 +12,7 @@ QWidget *coverTicks(LineDialog &, const QString &title, const QString &uninsured
 
 void pickSoldProduct(LineDialog &);  // of the item chosen on an empty line; else an item first
 void pickItem(LineDialog &);
+void takeSoldProduct(RowSet &lines, int row);  // one piece of what the picker has left in the data module
 
 Case productMissing(const Record &line);
 Case discountAboveZero(const Record &line);

@@ -246,7 +246,8 @@ void RowSet::set(int row, const QString &name, Value v) {
 void RowSet::checkAll() const {
   for (const Line &l : lines)
     for (const auto &[name, check] : checks) try {
-        if (!l.gone) check({columns, l.now}, l.now.at(columns->at(name)));
+        if (!l.gone && columns->byName.contains(name))  // one set of checks may serve several tables
+          check({columns, l.now}, l.now.at(columns->at(name)));
       } catch (Refused &e) {
         if (e.column.isEmpty()) e.column = name;
         throw;

@@ -11,6 +11,7 @@
 #include "painted.h"
 #include "platform/forms/families.h"
 #include "rental/vouchers/doors.h"
+#include "sales/doors.h"
 
 // Each says in its name what it may take.
 #define WAITS(name) BENCHMARK(name)->UseManualTime()->Unit(benchmark::kMillisecond)
@@ -55,3 +56,4 @@ OPENS(userByReading_100ms, dmdata.dmFURIGANA = "ヤマ%"; show<THON_FURI_SEKIFRM
 OPENS(userCard_150ms, dmdata.dmHON_CODE = 1001; show<Thenkoufrm>(nullptr));
 OPENS(newDemoVoucher_200ms, show<Tdemosinkifrm>(nullptr));
 OPENS(newRentalVoucher_200ms, show<Trentarusinkiuketukefrm>(nullptr));
+OPENS(newSaleReady_200ms, show<Tyohin_sinki_frm>(nullptr));

@@ -26,6 +26,7 @@ UNLINKED(TRENTARU_JIXYURIXYOUIN22, deliveredRental());
 UNLINKED(Treninfrm, dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from HIKIAGE_MATI where MITUMORI_F = 2"));
 
 // sales
+UNLINKED(Tdenken_eihenfrm);
 
 // renovation
 

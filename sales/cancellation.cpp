@@ -1,0 +1,58 @@
+#include "cancellation.h"
+
+#include "app/working_dates.h"
+#include "platform/database/revision.h"
+#include "vouchers/booking.h"
+
+void refusePaid(const Row &header) {
+  if (header.integer("NYUKIN_GOUKEI"))
+    throw Refused("取り消し予定の伝票は、入金処理済みです。入金を取り消した後売上取り消し処理をおこなってください。");
+}
+
+static bool completedBy(const Row &header, const Cycle &cycle) {
+  return header.integer("KANRIXYOU_F") == Progress::Completed && cycle.isClosed(header.day("KANRIXYOU_DAY"));
+}
+
+bool inClosedMonth(const Row &header) { return completedBy(header, Cycle::read()); }
+
+// Nobody owes anything for it any more, and nothing is ordered or delivered.
+static void markCancelled(Transaction &t, const Row &header) {
+  const Parameters given{{"NO", header["DEN_NO"]}, {"CANCELLED", Stage::Cancelled}};
+  const Row now = t.row("select MITUMORI_F, NYUKIN_GOUKEI from DEN_MAIN where DEN_NO = :NO", given);
+  refusePaid(now);
+  if (now.integer("MITUMORI_F") == Stage::Cancelled) throw Refused("伝票は、すでに取り消しされています。");
+  t.run(
+      "update DEN_MAIN set MITUMORI_F = :CANCELLED, TXYUSI_DAY = :TODAY, NYURIXYOKU_DAY = :TODAY, NYUKIN_F = null"
+      " where DEN_NO = :NO",
+      given);
+  for (const QString table : {"HAISOU_YOTEI", "HAXTUTIXYU_T"})
+    t.run("delete from " + table + " where DEN_NO = :NO", given);
+}
+
+// Its sale counts again, so it must be possible to pay it, or to cancel it once more.
+static void restoreSource(Transaction &t, const Value &DEN_NO) {
+  const Parameters given{
+      {"NO", DEN_NO}, {"CANCELLED", Stage::Cancelled}, {"ORDERED", Stage::Ordered}, {"UNPAID", Settlement::Unpaid}};
+  revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
+  t.run(
+      "update DEN_MAIN set MITUMORI_F = :ORDERED, TXYUSI_DAY = null, NYUKIN_F = :UNPAID"
+      " where DEN_NO = :NO and MITUMORI_F = :CANCELLED",
+      given);
+}
+
+void deleteSold(Transaction &t, const Row &header) {
+  if (completedBy(header, Cycle::locked(t))) throw Refused("完了日が閉め日以前の伝票は、削除できません。");
+  claim(t, "DEN_MAIN", header);
+  markCancelled(t, header);
+  const Parameters given{{"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};
+  for (const QString table : {"DEN_MAIN", "DEN_SUB"})
+    t.run("update " + table + " set KANRIXYOU_F = :DELETED where DEN_NO = :NO", given);
+  t.run("delete from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = :KIND", given);  // a rental's may have its number
+  t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
+  if (header.has("MOTO_DEN_NO")) restoreSource(t, header["MOTO_DEN_NO"]);
+}
+
+void cancelByRed(Transaction &t, const Row &header, qint64 redNumber) {
+  writeRedVoucher(t, header, {redNumber});
+  markCancelled(t, header);
+}

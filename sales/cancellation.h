@@ -1,0 +1,10 @@
+// How a sale or a renovation is taken back. Each takes the header as it was read, and refuses when it has moved on.
+#pragma once
+#include "platform/database/database.h"
+
+void refusePaid(const Row &header);
+bool inClosedMonth(const Row &header);  // completed there: only a red voucher takes it back
+
+// It stays, marked, and leaves the books. Deleting the red voucher of a cancellation brings its source back.
+void deleteSold(Transaction &, const Row &header);
+void cancelByRed(Transaction &, const Row &header, qint64 redNumber);

@@ -1,0 +1,116 @@
+// Invoices for sales and renovations that are completed and not paid.
+#include "app/dm_data.h"
+#include "app/open_record.h"
+#include "doors.h"
+#include "platform/forms/listing.h"
+#include "platform/print/paper.h"
+#include "vouchers/benefit.h"
+#include "vouchers/papers.h"
+
+namespace {
+// "八十二" and "八十二銀行" are one bank; a 信用金庫 is none.
+QString withEnding(const QString &name, const QString &ending, const QString &others) {
+  const bool has = name.contains(QRegularExpression("(" + ending + "|" + others + ")$"));
+  return name.isEmpty() || has ? name : name + ending;
+}
+
+QList<Fact> firmsAccount() {
+  const Row f = connection->row("select * from CAMPANY_INF");
+  return {
+      {"(取引銀行)", f.text("GINKOU_CODE") + " " + withEnding(f.text("GINKOU_NAME"), "銀行", "金庫|組合|農協")},
+      {"(支店名）", f.text("SITEN_NO") + " " + withEnding(f.text("SITEN_NAME"), "支店", "本店|部|所")},
+      {"口座番号", f.text("KOUZA_SYURUI") + " " + f.text("KOUZA_NO")},
+      {"口座名", f.text("KOUZA_NAME")},
+  };
+}
+
+Printed toAddressee(Printed v) {
+  for (const QString column : {"NAME", "YUBIN", "ADDRESS", "TATEMONO"})
+    v.header.values[v.header.columns->at(column)] = v.header["S" + column];
+  return v;
+}
+
+enum class Issue { First, Again };
+
+// Tyouhin_seikyu_infrm
+Pages invoice(qint64 DEN_NO, Issue issue) {
+  const Printed v = printedVoucher(DEN_NO, {.order = "JIXYUN_NO"}), addressed = toAddressee(v);
+  Yen billed = 0;
+  for (const Row &line : v.lines) billed += line.integer("M_SEIKYU");
+  const Yen paid = v.header.integer("NYUKIN_GOUKEI");
+
+  VoucherPaper p(addressed, {"請求書", "(お客様用）"}, {.paper = A4Across, .dayCaption = "請求書発効日"});
+  p.parties();
+  p.factsBetween({{"工事先・お届け先", v.sama("NAME")}, {"〒", v.text("YUBIN")}, {"住所", v.text("ADDRESS")},
+      {"建物名", v.text("TATEMONO")}});
+  p.sayBesideFirm("件名　" + soldKinds.text(v.header["KENMEI_F"]));
+  QList<Fact> amounts{{"ご請求額", inYen(billed - paid)}};
+  if (issue == Issue::Again || paid)  // else the lines wouldn't add up to what is asked
+    amounts << Fact{"請求額", inYen(billed)} << Fact{"ご入金額", inYen(paid)} << Fact{"請求残額", inYen(billed - paid)};
+  p.amounts(amounts);
+  const double account = 11;
+  p.lines({{"商品名･内容", 0, {"HINMEI"}}, {"品名･詳細", 70, {"KATASIKI"}},
+              amountColumn("単価", "M_TANKA", Look::Amount, 26), quantityColumn(),
+              amountColumn("請求額", "M_SEIKYU", Look::Total, 30), amountColumn("税額", "M_ZEIGAKU", Look::Total, 26)},
+      11, account + p.footHeight);
+  p.y = p.facts({p.left, p.y + 3, p.right - p.left, account - 3}, firmsAccount(), 4, {}, {.size = 10});
+  p.remarks("備考", v.text("TOXTUKI_MEMO"));
+  return p;
+}
+
+// Tyouhin_seikyu_insatu
+Paper issueList(const RowSet &rows) {
+  return {
+      .title = "請求書発行（用品・住宅改修）",
+      .period = {},
+      .rows = rows,
+      .columns = {{"伝票番号", "DEN_NO", 8}, oneOf({"件名", "KENMEI_F", 8}, soldKinds), {"コード", "HON_CODE", 6},
+          {"氏名", "NAME", 16}, {"電話", "TEL", 13}, {"住所", "ADDRESS", 30}, {"完了日", "KANRIXYOU_DAY", 10},
+          {"請求額", "BILLED", 9, Look::Total}, {"入金額", "NYUKIN_GOUKEI", 9, Look::Total},
+          {"未収額", "UNPAID", 9, Look::Total}, {"請求方法", "NYUKIN", 12}, {"集金日", "SYUKIN_DAY", 10},
+          {"経過日", "OVERDUE", 6}, {"担当", "SYAIN", 12}},
+  };
+}
+
+void issueAll(Listing &l) {
+  const QList<Row> vouchers = l.rows.all();
+  if (vouchers.isEmpty()) throw Refused("請求書は、すべて発行済みです");
+  Pages all = invoice(vouchers[0].integer("DEN_NO"), Issue::First);
+  for (const Row &v : vouchers.mid(1)) all = std::move(all) + invoice(v.integer("DEN_NO"), Issue::First);
+  if (vouchers.size() > 1) all.subject.clear();
+  preview(&l, all);
+  preview(&l, issueList(l.rows));
+  l.save([&](Transaction &t) {
+    for (const Row &v : vouchers)
+      t.run("update DEN_MAIN set NOUHIN_INF = :ISSUED where DEN_NO = :NO",
+          {{"ISSUED", Invoice::Issued}, {"NO", v["DEN_NO"]}});
+  });
+}
+}  // namespace
+
+SCREEN(Tyouhin_nouhin_itiranFRM) {
+  const List waiting{
+      .title = "用品・住改請求書発行一覧",
+      .rows = R"(
+          select V.*, BILLED - coalesce(NYUKIN_GOUKEI, 0) UNPAID, iif(SYUKIN_DAY < :TODAY, cast(:TODAY as date) - SYUKIN_DAY, null) OVERDUE
+          from (select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN, SYUKIN_DAY,
+                  SYAIN, TOXTUKI_MEMO,
+                  (select sum(M_SEIKYU) from RENTARU_URIAGE where DEN_NO = M.DEN_NO and KENMEI_F = M.KENMEI_F) BILLED
+                from SEIKYU_MATI M) V
+          order by SYUKIN_DAY, DEN_NO)",
+      .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8}, oneOf({"件名", "KENMEI_F", 8}, soldKinds),
+          {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12}, {"住所", "ADDRESS", 20},
+          {"請求額", "BILLED", 8, Look::Total}, {"入金合計", "NYUKIN_GOUKEI", 8, Look::Total},
+          {"未収額", "UNPAID", 8, Look::Total}, {"請求方法", "NYUKIN", 10}, {"集金予定日", "SYUKIN_DAY", 10},
+          {"経過日", "OVERDUE", 6}, {"担当", "SYAIN", 10}, {"特記事項", "TOXTUKI_MEMO", 12}},
+      .open = [](Listing &l, const Row &v) { openRecord(&l, voucherLink(v.integer("KENMEI_F"), v.integer("DEN_NO"))); },
+      .buttons = {{"請求書印刷", issueAll}},
+      .nothing = "請求書は、すべて発行済みです",
+  };
+  return list(owner, waiting);
+}
+
+SCREEN(Tyouhin_seikyu_saiinfrm) {
+  preview(owner, invoice(dmdata.dmDEN_NO, Issue::Again));
+  return true;
+}

@@ -1,0 +1,164 @@
+#include "sale.h"
+
+#include "app/working_dates.h"
+#include "customers/user.h"
+#include "purchasing/order.h"
+#include "vouchers/booking.h"
+#include "vouchers/charge.h"
+#include "vouchers/checks.h"
+
+static void deliveredWhenDispatched(Voucher &v) {
+  v.header.rule("NOUHIN_DAY", [&h = v.header] {
+    if (!h.has("KANRIXYOU_DAY") && !Cycle::read().isClosed(h.day("NOUHIN_DAY")))
+      h.set("KANRIXYOU_DAY", h["NOUHIN_DAY"]);
+  });
+}
+
+static void serviceWhoeverPays(Voucher &v) {
+  v.header.rule("NINTEI_F", [&v, &h = v.header] {
+    const auto kind = rentalKind(h.text("NINTEI_F"));
+    if (!kind || v.isLoading()) return;
+    h.set("YOBOU_F", kind->YOBOU_F);
+    h.set("YOBOU", kind->YOBOU);
+  });
+}
+
+static void preventionIsTold(Voucher &v) {
+  v.header.rule("NINTEI_F", [&v] {
+    if (const auto kind = rentalKind(v.header.text("NINTEI_F")); kind && kind->YOBOU_F == ServiceKind::Prevention)
+      v.tell("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
+  });
+}
+
+static void certifiedForAYear(Voucher &v) {  // where the card has only the month in which it began
+  v.afterUser << [&h = v.header] {
+    const QDate first(h.integer("NINTEI_NEN"), h.integer("NINTEI_TUKI"), 1);
+    if (first.year() <= 2000) return;
+    if (!h.has("KAIGONINTEI_DAY1")) h.set("KAIGONINTEI_DAY1", first);
+    if (!h.has("KAIGONINTEI_DAY2")) h.set("KAIGONINTEI_DAY2", first.addYears(1).addDays(-1));
+  };
+}
+
+static void deliveryKeepsAddress(Voucher &v) {
+  v.header.rule("HAISOU_F", [&h = v.header] { h.set("HAISOU_TOUSIXAY KUBUN", deliveryKinds().text(h["HAISOU_F"])); });
+}
+
+const VoucherRules newSaleRules =
+    sellingRules + VoucherRules{deliveredWhenDispatched, limitByCareLevel, addressByDelivery, deliveryNeedsAddress};
+const VoucherRules copiedSaleRules =
+    newSaleRules + VoucherRules{serviceWhoeverPays, preventionIsTold, certifiedForAYear};
+const VoucherRules unorderedSaleRules =
+    sellingRules + VoucherRules{deliveredWhenDispatched, serviceWhoeverPays, deliveryKeepsAddress};
+const VoucherRules orderedSaleRules =
+    sellingRules + VoucherRules{deliveredWhenDispatched, serviceWhoeverPays, addressByDelivery};
+const VoucherRules completionRules =
+    sellingRules + VoucherRules{serviceWhoeverPays, addressByDelivery, needsConfirming};
+
+QList<DayWindow> saleDays() {
+  const QDate from = Clock::today().addDays(-5), to = Clock::today().addMonths(2);
+  return {
+      collectionDays(),
+      {"KANRIXYOU_DAY", qMax(from, Cycle::read().closedUntil().addDays(1)), to,
+          "納品日が閉め日以前である、または本日より5日前以前になっています.",
+          "納品日が本日より60日以降になっています."},
+      {"NOUHIN_DAY", from, to, "5日前以前は、入力できません。", "60日後以降は、入力できません。"},
+  };
+}
+
+QList<Case> saleLineRefusals(const Voucher &v) {
+  return QList<Case>{{!v.header.integer("HAISOU_F"), "配送先を先に選択してください", "HAISOU_F"}} + coverRefusals(v);
+}
+
+namespace {
+constexpr Yen highestLimit = 100000;
+
+struct SaleChecks : Checks {
+  using Checks::Checks;
+  Case asks(const QString &column, const QString &message, bool when = true) const {
+    return {when && !h.has(column), message, column};
+  }
+  Case deliveryDay() const { return asks("KANRIXYOU_DAY", "納品日が、入力されていません"); }
+  Case collectionDay() const { return asks("SYUKIN_DAY", "集金日が、入力されていません"); }
+  QList<Case> billedTo() const {
+    return {needs("SNAME"), needs("SYUBIN", h.integer("SEIKYU_F") == InvoiceWish::Wanted), needs("SADDRESS")};
+  }
+};
+
+// A copy is asked for more than a new voucher.
+QList<Case> orderChecksOf(const Voucher &v, bool copy) {
+  const SaleChecks c(v);
+  return QList{c.lines(), c.oks(), c.asks("NOHIN_TIME", "納品時間が、入力されていません", copy), c.needs("NAME"),
+             c.needs("HAXTUTYU_SYAIN"), c.needs("MADO_SYAINCODE"), c.needs("FURIGANA"), c.needs("ADDRESS"),
+             c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F", copy), c.needs("TEL", copy)} +
+         c.billedTo() + termsChecks(v) +
+         limitChecks(v, highestLimit, "支給限度基準額は、10万円以下で入力してください。") +
+         QList{c.needs("NOUHIN_DAY"), c.deliveryDay(), c.asks("HAISOU_F", "配送区分が、選択されていません"),
+             c.asks("HAISOU_NAME", "配送・工事先が、入力されていません"),
+             c.asks(
+                 "HAISOU_ADRESS", copy ? "配送・工事住所が、入力されていません" : "配送・住所が、入力されていません"),
+             c.collectionDay()};
+}
+}  // namespace
+
+QList<Case> estimateChecks(const Voucher &v) {
+  const Checks c(v);
+  return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"), c.needs("RANKU"),
+             c.needs("MADO_SYAINCODE")} +
+         c.addressee();
+}
+
+QList<Case> copiedEstimateChecks(const Voucher &v) {
+  const SaleChecks c(v);
+  return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+             c.needs("MADO_SYAINCODE"), c.needs("RANKU"), c.needs("TEL")} +
+         c.addressee() + QList{c.needs("NOUHIN_DAY"), c.needs("NOHIN_TIME"), c.deliveryDay()};
+}
+
+QList<Case> saleOrderChecks(const Voucher &v) { return orderChecksOf(v, false); }
+
+QList<Case> copiedOrderChecks(const Voucher &v) { return orderChecksOf(v, true); }
+
+QList<Case> deliveryDayChecks(const Voucher &v) {
+  const QDate day = v.header.day("KANRIXYOU_DAY");
+  return {
+      {day <= Cycle::read().closedUntil(), "完了日が閉め日以前の日付になっています", "KANRIXYOU_DAY"},
+      {day > Clock::today().addDays(3), "納品完了日が本日日付以降になっています", "KANRIXYOU_DAY"},
+  };
+}
+
+QList<Case> saleCompletionChecks(const Voucher &v) {
+  const SaleChecks c(v);
+  return QList{c.lines(), Case{!isConfirmed(v), "納品完了ボタンが、押されていません。", "KANRIXYOU_DAY"},
+             c.asks("SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません")} +
+         deliveryDayChecks(v) +
+         QList{c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+             c.needs("RANKU"), c.needs("SEIBETU_F")} +
+         c.billedTo() +
+         QList{c.asks("NYUKIN", "支払方法が、入力されていません"), c.needs("NOUHIN_DAY"), c.needs("HAISOU_NAME"),
+             c.asks("HAISOU_ADRESS", "配送・住所が、入力されていません"), c.collectionDay()} +
+         limitChecks(v, highestLimit, "支給限度額は、10万円以下で入力してください。");
+}
+
+static void stamp(Voucher &v, Stage::Code stage) {
+  Record &h = v.header;
+  QStringList fromHeader{"NYURIXYOKU_DAY", "HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE"};
+  if (stage == Stage::Ordered)
+    fromHeader << "KANRIXYOU_DAY"
+               << "HIYOU_F"
+               << "SEIKATUHOGO_F";
+  for (int i = 0; i < v.lines.size(); ++i) {
+    for (const QString &column : fromHeader) v.lines.set(i, column, h[column]);
+    splitSales(v.lines, i);
+  }
+  if (stage != Stage::Ordered || h.integer("MITUMORI_F") == Stage::Ordered) return;
+  h.set("DENDANF", Booking::Entered);
+  h.set("DEN_DANKAI", "作成");
+}
+
+const Writing saleWriting{.stamp = stamp};
+
+void completeSale(Transaction &t, Voucher &v) {
+  beginCompletion(t, v);
+  writeHeaderAndLines(t, v);
+  bookCompletion(t, v);
+}

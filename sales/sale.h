@@ -1,0 +1,18 @@
+// A product sale without its screens: the rules it follows, what it is checked for, and what is written.
+#pragma once
+#include "vouchers/selling.h"
+
+extern const VoucherRules newSaleRules, copiedSaleRules, unorderedSaleRules, orderedSaleRules, completionRules;
+
+QList<DayWindow> saleDays();  // of dispatch, delivery and collection
+
+QList<Case> saleLineRefusals(const Voucher &);  // before a line is added
+QList<Case> estimateChecks(const Voucher &);    // it is kept without an order
+QList<Case> saleOrderChecks(const Voucher &);
+QList<Case> copiedEstimateChecks(const Voucher &);
+QList<Case> copiedOrderChecks(const Voucher &);
+QList<Case> deliveryDayChecks(const Voucher &);  // of "納品完了"
+QList<Case> saleCompletionChecks(const Voucher &);
+
+extern const Writing saleWriting;
+void completeSale(Transaction &, Voucher &);

@@ -1,0 +1,52 @@
+// The dialogs for one line of a sale.
+#include "doors.h"
+#include "vouchers/sold_line.h"
+
+static QList<Case> refusals(const Record &line) {
+  const qint64 cover = line.integer("HOKEN_TAI_F");
+  return {
+      productMissing(line), {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"},
+      {line.integer("M_GENKA") < 0, "原価が、0円以下です。", "M_GENKA"},
+      {!line.has("KOUMOKU"), "項目が、選択されていません。", "KOUMOKU"},
+      {!cover, "保健対象を選択してください。", "HOKEN_TAI_F"},
+      {cover == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,
+          "選択した項目が、支給対象ではありません。項目を選択しなおすか、保健対象外にチエックしてください。",
+          "HOKEN_TAI_F"},
+      discountAboveZero(line),
+      {!line.integer("ZEI_F"), "税区分を入力してください。", "ZEIKUBUN"},  // it would be sold for nothing
+  };
+}
+
+SCREEN(TYOUHIN_SYOUHINT) {
+  const LineForm line{
+      .title = "用品販売品入力",
+      .decisions = [](LineDialog &d) { return coverTicks(d, "保険対象確認", "保健対象外"); },
+      .product = soldProduct(),
+      .figures = soldFigures(),
+      .typed = soldTyped,
+      .picks = soldPicks(),
+      .note =
+          "※値引を入力する場合は、数量を1にして単価（値引額をマイナスにして入力してください。\n"
+          "保健対象金額は、上限9万円までです。",
+      .charge = saleCharge(),
+      .refusals = refusals,
+  };
+  return editLine(owner, line);
+}
+
+SCREEN(TYOUHIN_SYOUHINT2) {
+  const LineForm line{
+      .title = "用品販売商品確認（発注済）",
+      .product = soldProduct(),
+      .figures = soldFigures(),
+      .note =
+          "※商品は、発注済のためここでは、商品の変更、数量変更はできません。"
+          "変更する場合は、商品を削除してから新たに追加してください。",
+  };
+  return showLine(owner, line);
+}
+
+SCREEN(TYOUHIN_SYOUHIND) {
+  return showLine(
+      owner, {.title = "用品販売商品確認", .product = soldProduct(), .figures = soldFigures(), .own = orderOfLine});
+}

@@ -1,0 +1,166 @@
+// The voucher of a sale: new, copied, changed, completed and shown.
+#include "app/dm_data.h"
+#include "app/working_dates.h"
+#include "areas.h"
+#include "doors.h"
+#include "sale.h"
+#include "vouchers/areas.h"
+
+QWidget *saleAreas(VoucherScreen &s) {
+  const auto bill = [&s] {
+    QList<Entry> entries = addresseeEntries(s, "SYUKIN_F");
+    return s.panel("請求先・支払", entries << termsEntries(s), 2);
+  };
+  return sideBySide(s, {userArea(s), careArea(s), bill(), s.panel("配送先", deliveryEntries(s), 2)});
+}
+
+QList<Entry> dispatchEntries(VoucherScreen &s) {
+  Record &h = s.v.header;
+  return {
+      {"配送日", s.box(h, "NOUHIN_DAY", 10)},
+      {"配送時間", s.choice(h, "NOHIN_TIME", texts({"AM", "PM", "指定無し", "未定"}), 8)},
+  };
+}
+
+QWidget *inOneLine(VoucherScreen &s, const QList<Entry> &entries) { return s.panel("", entries, int(entries.size())); }
+
+static QWidget *header(VoucherScreen &s) {
+  QWidget *areas = saleAreas(s);
+  QList<Entry> terms = dispatchEntries(s);
+  terms << Entry{"納品日", s.box(s.v.header, "KANRIXYOU_DAY", 10)};
+  return s.column({areas, inOneLine(s, terms << benefitEntries(s))});
+}
+
+// What the forms before the order have in common
+static VoucherForm entry(const QString &title, const VoucherRules &rules, std::function<void(Voucher &)> open) {
+  QList<Field> lines = soldLines;
+  lines[0] = editable(lines[0]);
+  return {
+      .title = title,
+      .open = open,
+      .rules = rules,
+      .days = saleDays(),
+      .header = header,
+      .lines = lines,
+      .totals = soldTotals,
+      .add = {show<TYOUHIN_SYOUHINT>, saleLineRefusals},
+      .change = {show<TYOUHIN_SYOUHINT>},
+      .removeCaption = "商品削除",
+      .endings = keepOrOrder(saleWriting, estimateChecks, saleOrderChecks),
+  };
+}
+
+static void coverIsAsked(const Voucher &) { dmdata.dmHOKEN_TAI_F = 0; }
+
+// Days that were stored, or typed long ago, are judged as if typed now.
+template <Refusals checks>
+static QList<Case> daysAnd(const Voucher &v) {
+  v.header.checkAll();
+  return checks(v);
+}
+
+SCREEN(Tyohin_sinki_frm) {
+  VoucherForm sale = entry("用品販売（新規作成）", newSaleRules, [](Voucher &v) { startSelling(v, Business::Sale); });
+  sale.takesUser = true;
+  return editVoucher(owner, sale);
+}
+
+SCREEN(Tyohin_COPY_FRM) {
+  VoucherForm sale = entry("用品販売（copy）", copiedSaleRules, [](Voucher &v) {
+    startSelling(v, Business::Sale);
+    copyLines(v, dmdata.dmDEN_NO);
+  });
+  sale.takesUser = true;
+  sale.add.proposes = coverIsAsked;
+  sale.tools = {
+      [](VoucherScreen &s) { return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保健対象額9万円まで）"); }};
+  sale.endings = keepOrOrder(saleWriting, copiedEstimateChecks, copiedOrderChecks);
+  return editVoucher(owner, sale);
+}
+
+SCREEN(Tyohin_henkou_frm) {
+  VoucherForm sale = entry("用品販売変更（発注前）", unorderedSaleRules, reopenSelling);
+  sale.picksStaff = true;
+  sale.days.last().tooEarly = "配送日が本日より5日前以前になっています.";
+  sale.days.last().tooLate = "配送日が本日より60日以降先になっています.";
+  return editVoucher(owner, sale);
+}
+
+// An ordered line is changed by deleting it and adding another.
+SCREEN(Tyohin_henkouZUM_frm) {
+  VoucherForm sale = entry("用品販売変更（発注済み）", orderedSaleRules, reopenSelling);
+  sale.picksStaff = true;
+  sale.add = {.dialog = show<TYOUHIN_SYOUHINT>, .proposes = coverIsAsked};
+  sale.change = {show<TYOUHIN_SYOUHINT2>};
+  sale.endings = {{"発注・印刷・終了", daysAnd<saleOrderChecks>,
+      [](Transaction &t, Voucher &v) { writeAfterOrder(t, v, saleWriting); },
+      [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
+  return editVoucher(owner, sale);
+}
+
+static QWidget *completionHeader(VoucherScreen &s) {
+  QWidget *areas = saleAreas(s);
+  QList<Entry> terms = dispatchEntries(s);
+  terms << benefitEntries(s);
+  return s.column({areas, inOneLine(s, terms << paymentStateEntry(s))});
+}
+
+SCREEN(Tyohin_KANRIXYOU_FRM) {
+  const VoucherForm delivery{
+      .title = "用品販売完了処理",
+      .open =
+          [](Voucher &v) {
+            reopenSelling(v);
+            v.header.unchecked([&] { v.header.set("KANRIXYOU_DAY", Clock::today()); });
+          },
+      .rules = completionRules,
+      .days = {collectionDays(),
+          {"KANRIXYOU_DAY", Cycle::read().closedUntil().addDays(1), Clock::today().addMonths(2),
+              "納品完了日が閉め日以前の日付です.", "納品完了日が本日より60日以降になっています."}},
+      .onlyShown = {"NOUHIN_DAY"},
+      .startsAt = "SIHARAI_JIXYOUKYOU",
+      .picksStaff = true,
+      .header = completionHeader,
+      .lines = soldLines,
+      .totals = soldTotals,
+      .change = {show<TYOUHIN_SYOUHIND>},
+      .tools = {[](VoucherScreen &s) { return completionTool(s, "納品完了", deliveryDayChecks); }},
+      .endings = {{"終了", daysAnd<saleCompletionChecks>, completeSale}},
+  };
+  const bool completed = editVoucher(owner, delivery);
+  dmdata.dmINSATU_KUBUN = completed;  // pickers leave their choice there too
+  return completed;
+}
+
+static bool isCancelled(const Row &header) { return header.integer("MITUMORI_F") == Stage::Cancelled; }
+
+static QList<Case> printRefusals(const Voucher &v) {
+  return {{isCancelled(v.header.row()), "伝票は、取り消されているため印刷は、できません"}};
+}
+
+SCREEN(Tyohin_denwa_frm) {
+  const QList<Field> byTax{{"外税売上", "SOTO_URIAGE"}, {"内税売上", "UTI_URIAGE"}, {"非課税売上", "HIKAZEI_URIAGE"},
+      {"内税", "UTI_ZEI"}, {"外税", "SOTO_ZEI"}};
+  bool toPrint = false;
+  const VoucherForm view{
+      .title = "用品販売（確認用）",
+      .stage = isCancelled(voucherHeader(dmdata.dmDEN_NO)) ? "取り消し済" : "",
+      .open =
+          [](Voucher &v) {
+            v.lineOrder = "NEBIKI_F, JIXYUN_NO, SUBINDEX";
+            v.open(dmdata.dmDEN_NO);
+          },
+      .onlyShows = true,
+      .header =
+          [](VoucherScreen &s) {
+            return s.column({header(s), stateArea(s)});
+          },
+      .lines = soldLines,
+      .totals = byTax + soldTotals,
+      .change = {show<TYOUHIN_SYOUHIND>},
+      .endings = {{"印刷・終了", printRefusals, {}, [&] { toPrint = true; }}, {"終了"}},
+  };
+  editVoucher(owner, view);
+  dmdata.dmINSATU_KUBUN = toPrint;
+  return toPrint;
+}

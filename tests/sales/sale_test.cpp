@@ -1,0 +1,236 @@
+// A sale from its estimate to its invoice, and how it is taken back.
+#include "sales/sale.h"
+
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "app/numbers.h"
+#include "sales/cancellation.h"
+#include "sales/doors.h"
+#include "tests/operator/operator.h"
+#include "vouchers/booking.h"
+#include "vouchers/charge.h"
+#include "vouchers/print_menu.h"
+
+namespace {
+const QDate endOfJune(2026, 6, 30);
+
+void committed(const std::function<void(Transaction &)> &work) {
+  Transaction t;
+  work(t);
+  t.commit();
+}
+
+void change(const QString &sql, qint64 DEN_NO = 0) {
+  committed([&](Transaction &t) { t.run(sql, {{"NO", DEN_NO}}); });
+}
+
+// The rows of a voucher as "a/b c/d"
+QString stored(const QString &columns, const QString &table, qint64 DEN_NO) {
+  QStringList rows;
+  for (const Row &r :
+      connection->rows("select " + columns + " from " + table + " where DEN_NO = :NO order by 1", {{"NO", DEN_NO}})) {
+    QStringList values;
+    for (const Value &v : r.values) values << display(v);
+    rows << values.join("/");
+  }
+  return rows.join(" ");
+}
+
+struct Sale : Voucher {
+  explicit Sale(const VoucherRules &rules) {
+    dmdata.signIn("手塚 誠一", 1, {});
+    for (const auto rule : rules) rule(*this);
+  }
+  void add(qint64 quantity, Yen price, Yen cost, TaxClass::Code tax, Cover::Code cover) {
+    const int line = lines.add();
+    for (const auto &[column, value] : Parameters{{"SYOHIN_CODE", 301 + line}, {"SUBINDEX", line + 1},
+             {"M_SURIXYOU", quantity}, {"M_TANKA", price}, {"M_GENKA", cost}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec},
+             {"HOKEN_TAI_F", cover}, {"H_F", Ordering::Ordered}})
+      lines.set(line, column, value);
+    chargeSale(lines, line);
+  }
+};
+
+qint64 ordered() {
+  Sale v(newSaleRules);
+  startSelling(v, Business::Sale);
+  v.takeUser(1001);
+  for (const auto &[column, value] : Parameters{{"HOKEN_F", Cover::Insured}, {"GM_SIKIXYU_GEND", 100000},
+           {"SEIKYU_F", InvoiceWish::Wanted}, {"SYUKIN_F", Collection::InPerson}, {"SYUKIN_DAY", endOfJune}})
+    v.header.set(column, value);
+  v.add(2, 22000, 13000, TaxClass::Included, Cover::Insured);
+  v.add(1, 46000, 30000, TaxClass::Added, Cover::Insured);
+  v.add(3, 1835, 1200, TaxClass::Added, Cover::Uninsured);
+  committed([&](Transaction &t) { writeVoucher(t, v, saleWriting, Stage::Ordered); });
+  change("update DEN_MAIN set MITUMORI_F = 12 where DEN_NO = :NO", v.header.integer("DEN_NO"));
+  return v.header.integer("DEN_NO");
+}
+
+struct Completion : Sale {
+  explicit Completion(qint64 DEN_NO) : Sale(completionRules) {
+    dmdata.dmDEN_NO = DEN_NO;
+    reopenSelling(*this);
+    header.set("KANRIXYOU_DAY", endOfJune);
+  }
+  void save() {
+    committed([&](Transaction &t) { completeSale(t, *this); });
+  }
+};
+
+qint64 completed() {
+  Clock::set(endOfJune);
+  const qint64 sale = ordered();
+  Completion(sale).save();
+  return sale;
+}
+
+void closeJune() {
+  change("update SERVICEDAY set SIMEDAY = '2026-06-30'");
+  Clock::set(QDate(2026, 7, 6));
+}
+
+qint64 cancel(const Row &header) {
+  const qint64 red = drawn(newNumber);
+  committed([&](Transaction &t) { cancelByRed(t, header, red); });
+  return red;
+}
+
+void remove(qint64 DEN_NO) {
+  committed([header = voucherHeader(DEN_NO)](Transaction &t) { deleteSold(t, header); });
+}
+}  // namespace
+
+TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
+  const qint64 sale = completed();
+  const QString sums = "GM_URIAGEGOUKEI, GM_SYOHIZEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI";
+  const QString row = "FIRSTDAY, AKA_KURO_F, M_URIAGE, UTIZEI, SOTOZEI, M_SEIKYU, M_RIEKI";
+  EXPECT_EQ(stored(sums + ", HOKENTAISYOU_GAKU", "DEN_MAIN", sale), "91505/9150/100655/31905/85140/15515/94600");
+  EXPECT_EQ(stored(row, "RENTARU_URIAGE", sale), "2026/06/30/1/91505/4000/5150/100655/31905");
+  EXPECT_EQ(stored("KEA_NAME", "RENTARU_URIAGE", sale), stored("KEAMANENAME", "DEN_MAIN", sale));
+  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000");
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", sale), "用品販売集金");
+  EXPECT_EQ(stored("NYU_ZAN", "SEIKYU_MATI", sale), "100655");
+
+  closeJune();
+  EXPECT_THROW(remove(sale), Refused) << "the closing day itself is closed";
+  const Row read = voucherHeader(sale);
+  const qint64 red = cancel(read);
+  EXPECT_EQ(stored(row, "RENTARU_URIAGE", red), "2026/07/06/3/-91505/-4000/-5150/-100655/-31905");
+  EXPECT_EQ(stored(sums, "DEN_KANRYOU", red), "-91505/-9150/-100655/-31905/-85140/-15515");
+  EXPECT_EQ(stored("M_SURIXYOU, KENMEI_F, KANRIXYOU_F", "DEN_SUB", red), "-3/2/2 -2/2/2 -1/2/2");
+  EXPECT_EQ(stored("DEN_NO", "SEIKYU_MATI", sale) + stored("DEN_NO", "SEIKYU_MATI", red), "");
+  EXPECT_EQ(stored("DEN_NO", "HAXTUTIXYU_T", sale), "");
+  for (const Row &again : {read, voucherHeader(sale), voucherHeader(red)}) EXPECT_THROW(cancel(again), Refused);
+
+  remove(red);
+  EXPECT_EQ(stored("DEN_NO", "RENTARU_URIAGE", red), "");
+  EXPECT_EQ(stored("MITUMORI_F", "SEIKYU_MATI", sale), "12") << "it counts again, so it is owed again";
+  EXPECT_NO_THROW(cancel(voucherHeader(sale)));
+}
+
+TEST(Sale, isCompletedOnceAndNotInAMonthThatClosedMeanwhile) {
+  const qint64 sale = ordered();
+  Completion first(sale), second(sale), late(ordered());
+  first.save();
+  EXPECT_THROW(second.save(), Refused);
+  closeJune();
+  EXPECT_THROW(late.save(), Refused);
+  late.header.set("KANRIXYOU_DAY", Clock::today());
+  late.save();
+  EXPECT_EQ(stored("M_URIAGE", "RENTARU_URIAGE", sale), "91505");
+  EXPECT_EQ(stored("FIRSTDAY", "RENTARU_URIAGE", late.header.integer("DEN_NO")), "2026/07/06");
+}
+
+TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
+  const qint64 sale = completed();
+  change("insert into RENTARU_URIAGE (NO_ID, DEN_NO, KENMEI_F) values (1, :NO, 1)", sale);
+  const Row read = voucherHeader(sale);
+  change("update DEN_MAIN set NYUKIN_GOUKEI = 1 where DEN_NO = :NO", sale);
+  EXPECT_THROW(committed([&](Transaction &t) { deleteSold(t, read); }), Refused);
+  change("update DEN_MAIN set NYUKIN_GOUKEI = 0 where DEN_NO = :NO", sale);
+
+  operate({type("伝票番号", display(sale)), press("伝票取り消し"), press("終了"), reads("中止確認が、されていません"),
+      press("OK"), press("削除確認"), reads("仕入先に確認"), press("OK"), press("終了"), press("閉じる")});
+  show<TYOUHIN_MAIN>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("MITUMORI_F, KANRIXYOU_F, NYUKIN_F", "DEN_MAIN", sale), "5/5/");
+  EXPECT_EQ(stored("KENMEI_F", "RENTARU_URIAGE", sale), "1");
+}
+
+TEST(Sale, ofAClosedMonthGoesToTheRedVoucherThoughNoNoteWasPrinted) {
+  const qint64 sale = completed();
+  closeJune();
+  operate({type("伝票番号", display(sale)), press("伝票取り消し"), press("取消確認"), press("OK"), press("印刷・終了"),
+      press("見積印刷"), reads("見積番号"), press("閉じる"), press("閉じる"), press("伝票取り消し"),
+      reads("すでに取り消し"), press("OK"), press("閉じる")});
+  show<TYOUHIN_MAIN>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(connection->integer("select GM_SEIKYUGAKU from DEN_MAIN where MOTO_DEN_NO = :NO", {{"NO", sale}}), -100655);
+}
+
+TEST(Sale, goesFromItsEstimateToItsInvoice) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  const QString today = testDay.toString("yyyyMMdd");
+  operate({press("新規伝票作成"), press("利用一覧"), key(Qt::Key_Return), press("利用請求同一"),
+      pickIn("保健適用", "有"), press("商品追加"), reads("支給限度額を入力"), press("OK"),
+      type("支給限度額基準", "100000"), press("商品追加"), choose("入浴補助用具"), choose("YB-35"), type("数量", "-1"),
+      press("閉じる"), reads("数量を入力"), press("OK"), type("数量", "2"), press("閉じる"), reads("39,600"),
+      press("印刷・終了"), press("見積印刷"), reads("4,400 円"), press("閉じる"), press("納品書発行"),
+      reads("納品完了処理が"), press("OK"), press("閉じる"), press("閉じる")});
+  show<Thanmainfrm>(nullptr);
+  ASSERT_TRUE(allDone());
+  const qint64 sale = dmdata.dmDEN_NO;
+
+  const QString number = display(sale);
+  operate({type("変更する伝票", number), press("伝票変更"), type("配送日", today), pickIn("集金･振込", "振込"),
+      pickIn("請求書発行", "有"), pickIn("支払方法", "納品後即現金"), press("発注・印刷"), choose("YB-35"),
+      press("発注"), type("仕入先担当名", "担当"), type("入荷予定日", today), press("終了"), press("発注印刷・終了"),
+      closeWindow(), press("見積印刷"), reads("見積番号"), press("閉じる"), press("閉じる"),
+      within("納品完了処理", type("伝票番号", number)), press("伝票呼出"), pickIn("入金状況", "入金完了"),
+      press("終了"), reads("納品完了ボタンが"), press("OK"), press("納品完了"), press("終了"), press("領収書印刷"),
+      reads("44,000"), press("閉じる"), press("閉じる"), press("閉じる")});
+  show<Thanmainfrm>(nullptr);
+  ASSERT_TRUE(allDone());
+  EXPECT_EQ(stored("M_ZEIKOMI_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", sale), "30360");
+
+  operate({tab("請求書発行"), press("用品・住改請求書"), press("請求書印刷"), reads("44,000 円"), press("閉じる"),
+      reads("請求書発行（用品・住宅改修）"), press("閉じる"), press("用品・住改請求書"), reads("すべて発行済み"),
+      press("OK"), type("伝票番号", number), press("伝番検索①"), reads("請求書発行済"), press("請求書再印刷②"),
+      reads("請求残額"), press("閉じる"), press("閉じる")});
+  show<TYOUHIN_MAIN>(nullptr);
+  EXPECT_TRUE(allDone());
+
+  change("update DEN_MAIN set NYUKIN_F = 2 where DEN_NO = :NO", sale);
+  committed([&](Transaction &t) { markDelivered(t, sale); });
+  EXPECT_EQ(stored("NYUKIN_F, NOUHIN_INF", "DEN_MAIN", sale), "2/2") << "a delivery note makes nothing due again";
+}
+
+TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
+  const qint64 source = completed();
+  Sale v(copiedSaleRules);
+  startSelling(v, Business::Sale);
+  copyLines(v, source);
+  EXPECT_EQ(v.header.integer("RIYOU_GOUKEI"), 100655);
+  v.header.set("GM_SIKIXYU_GEND", 50000);
+  EXPECT_EQ(v.header.integer("GM_HO_SIKIXYUGAKU"), 45000);
+  EXPECT_FALSE(v.lines[0].has("KANRIXYOU_F") || v.lines[0].has("H_F"));
+}
+
+TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
+  dmdata.dmDEN_NO = ordered();
+  EXPECT_THROW(show<Tyohinhenkoufrm1>(nullptr), Refused);
+
+  const qint64 sale = dmdata.dmDEN_NO;
+  change("update HON_MASTER set TATEMONO = '母屋', STATEMONO = '母屋' where HON_CODE = 1001");
+  change(
+      "update DEN_MAIN set MITUMORI_F = 11, SYHARAIHOUHOU = '掛売1回', NYUKIN = '振込', NOUHINHAXTUKOU = 1,"
+      " NOUHIN_HOUHOU = '配送', NOUHIN_DAY = :TODAY, NOHIN_TIME = 'AM' where DEN_NO = :NO",
+      sale);
+  operate({cell("1,835", "数量", "1"), pickIn("請求区分", "都度"), pickIn("支払方法", "掛売1回"), press("受注確定"),
+      press("印刷・終了")});
+  EXPECT_TRUE(show<Tyohinhenkoufrm1>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("GM_SEIKYUGAKU, BUNRUI", "MOTODEN_MAIN", sale), "96619/都度");
+  EXPECT_EQ(stored("M_SUURIXYOU", "HAXTUTIXYU_T", sale), "1 1 2");
+}
