@@ -1,4 +1,5 @@
 -- What the monthly claim and its readers share: the month's lines, a record's sums, a bill's figures, the receivables.
+-- "+ 0" keeps the server from an index: asked for a user and a period, it would read the whole period for each user.
 
 set term ^ ;
 
@@ -148,7 +149,7 @@ create view RIYOU_NYUKIN as
 create procedure NYUKIN_RIYOUGOUKEI (V_STARTDAY date, V_END_DAY date, V_CODE bigint) returns (V_NYUKIN bigint) as
 begin
   select coalesce(sum(M_NYUKINGOUKEI), 0) from RIYOU_NYUKIN
-    where HON_CODE = :V_CODE and NYUKIN_DAY2 between :V_STARTDAY and :V_END_DAY into V_NYUKIN;
+    where HON_CODE = :V_CODE and NYUKIN_DAY2 >= :V_STARTDAY and NYUKIN_DAY2 + 0 <= :V_END_DAY into V_NYUKIN;
   suspend;
 end^
 
@@ -163,9 +164,9 @@ begin
     (select RIYOU_ZAN from SYOKI_ZANDAKA where HON_CODE = :V_HON_CODE), 0);
   V_RIYOUSA_SEIKYU =
     (select coalesce(sum(RIYOUSA_SEIKYU), 0) from SERVICE_TEIKYOU
-      where HON_CODE = :V_HON_CODE and RIYOU_SEIKYU_DAY between :V_KAISI_DAY and :V_END_DAY)
+      where HON_CODE = :V_HON_CODE and RIYOU_SEIKYU_DAY >= :V_KAISI_DAY and RIYOU_SEIKYU_DAY + 0 <= :V_END_DAY)
     + (select coalesce(sum(SON_SEIKYU), 0) from RENTARU_URIAGE
-      where HON_CODE = :V_HON_CODE and FIRSTDAY between :V_KAISI_DAY and :V_END_DAY and KENMEI_F + 0 = 10);
+      where HON_CODE = :V_HON_CODE and FIRSTDAY >= :V_KAISI_DAY and FIRSTDAY + 0 <= :V_END_DAY and KENMEI_F + 0 = 10);
   execute procedure NYUKIN_RIYOUGOUKEI(V_KAISI_DAY, V_END_DAY, V_HON_CODE) returning_values V_M_NYUKINGOUKEI;
   V_SEIKYU_GOUKEI = V_SEIKYU_ZAN + V_RIYOUSA_SEIKYU - V_M_NYUKINGOUKEI;
   suspend;
@@ -245,7 +246,7 @@ begin
           select first 1 NO_ID from URIKAKE_MASTER where HON_CODE = H.HON_CODE and FIRST_DAY < :V_DATEFROM
           order by HON_CODE desc, FIRST_DAY desc)
       union all select O.* from OPENING O
-        where not exists (select 1 from URIKAKE_MASTER U where U.HON_CODE = O.HON_CODE and U.FIRST_DAY < :V_DATEFROM)
+        where not exists (select 1 from URIKAKE_MASTER U where U.HON_CODE = O.HON_CODE and U.FIRST_DAY + 0 < :V_DATEFROM)
       union all select HON_CODE, YOU, RIYOU, KOKU, KOU from URIKAKE_URIAGE
         where FIRSTDAY >= :UNSTORED and FIRSTDAY < :V_DATEFROM
       union all select HON_CODE, -YOU, -RIYOU, -KOKU, -KOU from URIKAKE_NYUKIN

@@ -5,7 +5,10 @@
 #include "customers/codes.h"
 #include "doors.h"
 #include "payments/doors.h"
+#include "rental/vouchers/doors.h"
+#include "rental/vouchers/pickup_menu.h"
 #include "runs.h"
+#include "vouchers/codes.h"
 
 namespace {
 constexpr auto notReviewed = "国保審査決定処理が、されていません";
@@ -214,6 +217,29 @@ MenuPage userPage(Month built) {
                                      {{"全検索", given({past}, [](Screen &s) { listBills(s, BillList::Past); })},
                                          {"過去引落依頼検索", given({past}, pastDebits)}}}}}}};
 }
+
+void deleteVoucher(Screen &s) {
+  const Rows found = connection->rows("select KANRIXYOU_F from DEN_MAIN where DEN_NO = :NO and KENMEI_F = :RENTAL",
+      {{"NO", dmdata.dmDEN_NO}, {"RENTAL", Business::Rental}});
+  if (found.isEmpty()) throw Refused("該当する伝票は、存在しないもしくは、レンタルデモ伝票では、ありません。");
+  if (found[0].integer("KANRIXYOU_F") == Progress::Completed)
+    throw Refused("伝票商品は、すでに納品済みのため中止することが、できません。引き上げ処理をおこなってください。");
+  opens<Trendenwasakujixyofrm>(s);
+}
+
+MenuPage voucherPage() {
+  const NumberBox number(dmdata.dmDEN_NO, "伝票が、入力されていません。");
+  const PeriodBoxes entered = lastDays(10, asTexts);
+  const Command demos = ifAny({}, {"HIKIAGE_MATI where MITUMORI_F = :DEMO", {{"DEMO", Stage::DemoOrdered}}},
+      "現在デモ中は、ありません", opens<TDEMOTIXYU_ITIRAN_FRM>);
+  const MenuGroup deletion{"伝票削除",
+      {{"伝票番号", number, {{"伝票呼出", given({number}, deleteVoucher)}}},
+          {"期間", entered, {{"伝票検索", given({entered}, filling({number}, opens<Trentaruitiranfrm>))}}}}};
+  const Pickups pickups{.captions = {"引上完了処理", "担当者引上担当", "担当検索"}};
+  return {.tab = "伝票・引上",
+      .columns = {{deletion, {"デモ", {{"現在デモ中一覧", demos}}}},
+          pickups.groups(staffChoice("担当者が、選択されていません"), "過去検索", "超過検索").mid(0, 2)}};
+}
 }  // namespace
 
 SCREEN(Trentaru_kmainfrm) {
@@ -221,5 +247,5 @@ SCREEN(Trentaru_kmainfrm) {
   return menu(owner, {.title = "レンタル事務MENU",
                          .heading = menuHeading(),
                          .corner = {{"メール", writeMail}},
-                         .pages = {monthPage(), federationPage(built), userPage(built)}});
+                         .pages = {monthPage(), federationPage(built), userPage(built), voucherPage()}});
 }

@@ -10,6 +10,7 @@
 #include "deficiencies.h"
 #include "demo/doors.h"
 #include "doors.h"
+#include "pickup_menu.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
@@ -40,11 +41,6 @@ Wanted undelivered(Stage::Code stage) {
 
 Wanted runningNow(const QString &which) {
   return {"RENTARU_TYU where HAJIME <= :LAST and OWARI >= :FIRST and " + which, daysOf(Month::current())};
-}
-
-void asDays(QDate first, QDate last) {  // where the lists of pickups and reports read their period
-  dmdata.dmKIKAN_DAY2 = first;
-  dmdata.dmFIRSTDAY = last;
 }
 
 // A voucher called by its number
@@ -121,29 +117,6 @@ void reportSelection(Screen &s, const Row &v) {
   written ? opens<TSENTEI_HOUKOKU_HEN_FRM>(s) : opens<TSENTEI_HOUKOKU_FRM>(s);
   if (dmdata.dmINSATU_KUBUN == Answer::PrintSelection) opens<TSENTEI_IN_MENYU_FRM>(s);
 }
-
-// Pickups stand on two tabs, with the same periods on both.
-struct Pickups {
-  PeriodBoxes doneDays = lastDays(10, asDays), lateDays{(Month::current() - 1).first(), Clock::today(), asDays};
-  PickedBox doneBy = signedInStaffChoice(noStaff);
-
-  QList<MenuGroup> groups(const PickedBox &staff, const QString &doneCaption, const QString &lateCaption) const {
-    const QString done = "HIKIAGE_ZUMI where KAKUNIN_DAY > :FIRST and KAKUNIN_DAY <= :LAST";
-    const Command complete = ifAny({}, {"HIKIAGE_MATI"}, "引上処理予定は、ありません", opens<THIKIAGE_KANRIXYOU>);
-    const Command completeOfStaff = ifAny({staff}, {"HIKIAGE_MATI where SYAIN_CODE = :STAFF"},
-        "担当者の引上処理予定は、ありません", opens<THIKIAGE_KANRIXYOU_TANFRM>);
-    const Command list = ifAny({doneDays}, {done}, "期間中の引上処理は、ありません", opens<THIKIAGE_RIREKIZEN_FRM>);
-    const Command listOfStaff = ifAny({doneDays, doneBy}, {done + " and SYAIN_CODE = :STAFF"},
-        "期間中の担当者の引上処理は、ありません", opens<THIKIAGE_KANRIXYOURIREKITANFRM>);
-    const Command late = ifAny({lateDays}, {"HIKIAGE_TYOUKA where HIKIAGE_YODAY > :FIRST and HIKIAGE_YODAY < :LAST"},
-        "期間中の超過は、ありません。", opens<TDEMO_RENTARU_TIXYOUKAFRM>);
-    return {
-        {"引上完了処理", {{"引上完了処理（全社）", complete}, {"担当", staff, {{"担当者引上完了", completeOfStaff}}}}},
-        {"過去の引上", {{"期間", doneDays, {{doneCaption, list}}}, {"担当", doneBy, {{"担当+過去検索", listOfStaff}}}}},
-        {"引上予定超過", {{"期間", lateDays, {{lateCaption, late}}}}},
-    };
-  }
-};
 
 MenuPage demoPage(const Pickups &pickups) {
   const NumberBox change = voucherNumber();
