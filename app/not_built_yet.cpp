@@ -33,6 +33,7 @@ static bool tell(QWidget *owner) {
 // rental/vouchers
 
 // rental/lines
+NOT_BUILT(Trentanhenkoudenfrm)
 NOT_BUILT(Trentarugensyohinfrm)
 NOT_BUILT(Trentanhenkoufrm)
 NOT_BUILT(Ttaiinfrm2)

@@ -1,5 +1,5 @@
 -- What the monthly claim and its readers share: the month's lines, a record's sums, a bill's figures, the receivables.
--- "+ 0" keeps the server from an index: asked for a user and a period, it would read the whole period for each user.
+-- Plans and "+ 0" choose the index: asked for a user and a period, the server would read the whole period for each user.
 
 set term ^ ;
 
@@ -149,7 +149,8 @@ create view RIYOU_NYUKIN as
 create procedure NYUKIN_RIYOUGOUKEI (V_STARTDAY date, V_END_DAY date, V_CODE bigint) returns (V_NYUKIN bigint) as
 begin
   select coalesce(sum(M_NYUKINGOUKEI), 0) from RIYOU_NYUKIN
-    where HON_CODE = :V_CODE and NYUKIN_DAY2 >= :V_STARTDAY and NYUKIN_DAY2 + 0 <= :V_END_DAY into V_NYUKIN;
+    where HON_CODE = :V_CODE and NYUKIN_DAY2 between :V_STARTDAY and :V_END_DAY
+    plan (RIYOU_NYUKIN "NYUKIN-MASTER" index (NYUKIN_MASTER_HON)) into V_NYUKIN;
   suspend;
 end^
 
@@ -164,9 +165,11 @@ begin
     (select RIYOU_ZAN from SYOKI_ZANDAKA where HON_CODE = :V_HON_CODE), 0);
   V_RIYOUSA_SEIKYU =
     (select coalesce(sum(RIYOUSA_SEIKYU), 0) from SERVICE_TEIKYOU
-      where HON_CODE = :V_HON_CODE and RIYOU_SEIKYU_DAY >= :V_KAISI_DAY and RIYOU_SEIKYU_DAY + 0 <= :V_END_DAY)
+      where HON_CODE = :V_HON_CODE and RIYOU_SEIKYU_DAY between :V_KAISI_DAY and :V_END_DAY
+      plan (SERVICE_TEIKYOU index (SERVICE_TEIKYOU_HON)))
     + (select coalesce(sum(SON_SEIKYU), 0) from RENTARU_URIAGE
-      where HON_CODE = :V_HON_CODE and FIRSTDAY >= :V_KAISI_DAY and FIRSTDAY + 0 <= :V_END_DAY and KENMEI_F + 0 = 10);
+      where HON_CODE = :V_HON_CODE and FIRSTDAY between :V_KAISI_DAY and :V_END_DAY and KENMEI_F = 10
+      plan (RENTARU_URIAGE index (RENTARU_URIAGE_HON)));
   execute procedure NYUKIN_RIYOUGOUKEI(V_KAISI_DAY, V_END_DAY, V_HON_CODE) returning_values V_M_NYUKINGOUKEI;
   V_SEIKYU_GOUKEI = V_SEIKYU_ZAN + V_RIYOUSA_SEIKYU - V_M_NYUKINGOUKEI;
   suspend;

@@ -7,8 +7,23 @@
 #include "payments/doors.h"
 #include "platform/print/paper.h"
 #include "records.h"
+#include "rental/lines/doors.h"
 #include "runs.h"
 #include "vouchers/codes.h"
+#include "vouchers/line.h"
+
+// As a voucher line, which is what the dialog knows: the columns that both have.
+static void checkLine(Listing &l, const Row &stored) {
+  Record line("DEN_SUB");
+  line.start();
+  const Row blank = line.row();
+  for (const Column &c : *stored.columns)
+    if (blank.columns->byName.contains(c.name)) line.set(c.name, stored[c.name]);
+  line.set("RENTARU_NISUU", stored["RENTARU_DAY"]);
+  handLine(line.row());
+  dmdata.dmHENKOU_F = LineChange::Changed;
+  l.show<Trentanhenkoudenfrm>(&l);
+}
 
 static List lineList(const QString &title, const QString &where, const Parameters &with) {
   return {
@@ -21,6 +36,7 @@ static List lineList(const QString &title, const QString &where, const Parameter
           {"税額", "M_ZEIGAKU", 6, Look::Total}, {"国保請求", "KOKUHO_SEIKYU", 9, Look::Total},
           {"公費請求", "KOUHI_SEIKYU", 9, Look::Total}, {"利用者請求", "RIYOUSA_SEIKYU", 11, Look::Total}},
       .tone = [](const Row &r) { return r.integer("AKA_KURO_F") == Colour::Red ? Tone::Alarm : Tone::Plain; },
+      .open = checkLine,
   };
 }
 

@@ -14,3 +14,4 @@ DOOR(Trentarugen_DENFRM);     // show a user's rentals of the current month
 DOOR(Trentanhenkoufrm_T);     // add a line to a claim month being corrected
 DOOR(Trentanhenkoufrm_k);     // change or end a line of a claim month being corrected
 DOOR(THON_KIXYUSIFRM);        // list users with suspended rentals and start their resumption
+DOOR(Trentanhenkoudenfrm);    // the line that was handed over, read only
