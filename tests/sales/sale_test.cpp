@@ -234,3 +234,14 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
   EXPECT_EQ(stored("GM_SEIKYUGAKU, BUNRUI", "MOTODEN_MAIN", sale), "96619/都度");
   EXPECT_EQ(stored("M_SUURIXYOU", "HAXTUTIXYU_T", sale), "1 1 2");
 }
+
+TEST(Sale, afterItsOrderALineIsReplacedWithItsOrderAndTheBenefitFollows) {
+  const qint64 sale = dmdata.dmDEN_NO = ordered();
+  operate({type("配送日", "20260618"), pickIn("支払方法", "掛売1回"), mark("46,000"), press("商品削除"), press("OK"),
+      press("商品追加"), reads("対象外のチエック"), press("OK"), tick("保険対象"), openPicker("商コード"),
+      choose("入浴補助用具"), choose("YB-22"), press("閉じる"), press("発注・印刷・終了")});
+  EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("SYOU_CODE, H_F", "HAXTUTIXYU_T", sale), "301/1 303/1 305/0");
+  EXPECT_EQ(stored("MITUMORI_F, GM_HO_SIKIXYUGAKU", "DEN_MAIN", sale), "12/52470");
+}
