@@ -33,13 +33,6 @@ static bool tell(QWidget *owner) {
 // rental/vouchers
 
 // rental/lines
-NOT_BUILT(Trentanhenkoudenfrm)
-NOT_BUILT(Trentarugensyohinfrm)
-NOT_BUILT(Trentanhenkoufrm)
-NOT_BUILT(Ttaiinfrm2)
-NOT_BUILT(Trentarugen_DENFRM)
-NOT_BUILT(Trentanhenkoufrm_T)
-NOT_BUILT(Trentanhenkoufrm_k)
 
 // rental/delivery
 NOT_BUILT(Thaisouyofrm3)

@@ -256,6 +256,12 @@ QString insuredNumber(const QString &typed) {
   return n.size() < 3 || n.size() > 9 ? typed : n.rightJustified(10, '0');
 }
 
+Choices paydays() {
+  QStringList days;
+  for (int day = 1; day < 29; ++day) days << QString::number(day);
+  return texts(days << "月末");
+}
+
 std::optional<RentalKind> rentalKind(const QString &NINTEI_F) {
   const int level = NINTEI_F.trimmed().toInt();
   if (level > CareLevel::Care1) return RentalKind{ServiceKind::Care, "福祉用具貸与"};

@@ -23,6 +23,8 @@ bool sameTerms(const Row &, const Row &);  // two cards or headers: who pays whi
 int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
 
+Choices paydays();  // SYUKIN: of the month after
+
 struct RentalKind {
   qint64 YOBOU_F;
   QString YOBOU;

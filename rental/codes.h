@@ -5,6 +5,14 @@
 namespace RentalService {  // SYURUI of a line: the insurance's number for the kind of service
 enum Code : qint64 { Care = 17, Prevention = 67, SelfPay = 1 };
 }
+inline qint64 rentalService(qint64 YOBOU_F) {  // 0 without a kind
+  if (YOBOU_F == ServiceKind::Care) return RentalService::Care;
+  if (YOBOU_F == ServiceKind::Prevention) return RentalService::Prevention;
+  return YOBOU_F == ServiceKind::SelfPay ? RentalService::SelfPay : 0;
+}
+namespace RentalStart {  // dmHANTUKI_F: when the rental began, seen from the month that is corrected
+enum Code : qint64 { Earlier = 1, InMonth = 2 };
+}
 namespace PickupState {  // HIKI_F of a pickup and of its row in the schedule
 enum Code : qint64 { Open = 1, Completed = 2 };
 }

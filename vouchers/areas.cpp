@@ -9,6 +9,7 @@
 #include "customers/chosen.h"
 #include "customers/doors.h"
 #include "customers/reading.h"
+#include "customers/user.h"
 #include "purchasing/order.h"
 #include "units.h"
 
@@ -203,14 +204,12 @@ QWidget *payerArea(VoucherScreen &s) {
     });
     return wide(b);
   };
-  QStringList days;
-  for (int day = 1; day < 29; ++day) days << QString::number(day);
   QList<Entry> entries = assistanceEntries(s);
   entries << addresseeEntries(s, "SIHARAI_F");
   entries << QList<Entry>{
       {"支払",
           s.row({wide(s.choice(h, "SIHARAI_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by 1"))),
-              s.captioned("翌月", s.row({s.choice(h, "SYUKIN", texts(days + QStringList{"月末"}), 5), s.note("日")}))}),
+              s.captioned("翌月", s.row({s.choice(h, "SYUKIN", paydays(), 5), s.note("日")}))}),
           2},
       {"銀行", s.row({bankBox("GINKOU_NAME"), s.fixed(h, "BANK_CODE", 4)}), 2},
       {"支店", s.row({bankBox("GINKOU_SYITEN"), s.fixed(h, "BANK_SITEN_CODE", 4)}), 2},

@@ -253,7 +253,10 @@ static QStringList addressOf(Recipient::Code who) {
 QWidget *pickupPanel(LineDialog &d) { return pickupPanelNaming(d, "利用者", "支払先"); }
 
 QWidget *pickupPanelNaming(LineDialog &d, const QString &user, const QString &payer) {
-  Record &l = d.line;
+  return pickupPanelOf(d, d.line, user, payer);
+}
+
+QWidget *pickupPanelOf(Screen &d, Record &l, const QString &user, const QString &payer) {
   const auto from = [&d, &l](const QString &caption, Recipient::Code who) {
     return d.button(caption, [&l, who] {
       const QStringList address = addressOf(who);
@@ -273,7 +276,7 @@ QWidget *pickupPanelNaming(LineDialog &d, const QString &user, const QString &pa
   };
   QWidget *asked = d.onlyShows ? static_cast<QWidget *>(d.fixed(l, "HIKI_TAN_F", 0, Look::Plain, who))
                                : d.choice(l, "HIKI_TAN_F", who);
-  return d.Screen::panel("引上指定",
+  return d.panel("引上指定",
       {
           {"引上依頼区分", asked},
           whose(),

@@ -72,6 +72,7 @@ QWidget *orderOfLine(LineDialog &);  // its order and where it is delivered, for
 // Where the line is fetched from, and by whom. The buttons take the addresses that handHeader() has left.
 QWidget *pickupPanel(LineDialog &);
 QWidget *pickupPanelNaming(LineDialog &, const QString &user, const QString &payer);  // their captions
+QWidget *pickupPanelOf(Screen &, Record &line, const QString &user = "利用者", const QString &payer = "支払先");
 void clearPickupAddress(Record &line);
 
 // "全月", "半月", "請求無": those that are named, with the text that each leaves in RENTARU_KIKAN.

@@ -142,17 +142,16 @@ QWidget *VoucherScreen::top() {
   return row(all);
 }
 
-// The sums of the lines, each below its caption; the profit's rate at the end
-static QLabel *sums(VoucherScreen &s) {
+QLabel *lineSums(Screen &s, RowSet &lines, const QList<Field> &totals) {
   auto *l = new QLabel(&s);
-  s.follow(s.v.lines, l, [l, &s] {
+  s.follow(lines, l, [l, &lines, totals] {
     QString captions, values;
     const auto cell = [&](const QString &caption, const QString &value) {
       captions += "<td align=right style='color:#5B6B67; padding-left:16px'>" + caption + "</td>";
       values += "<td align=right style='padding-left:16px'>" + value + "</td>";
     };
-    for (const Field &f : s.form.totals) cell(f.caption, display(s.v.lines.total(f.name), Look::Amount));
-    cell("利益率", QString::number(profitRate(s.v.lines).rounded()) + "%");
+    for (const Field &f : totals) cell(f.caption, display(lines.total(f.name), Look::Amount));
+    cell("利益率", QString::number(profitRate(lines).rounded()) + "%");
     l->setText("<table><tr>" + captions + "</tr><tr>" + values + "</tr></table>");
   });
   return l;
@@ -163,7 +162,7 @@ QWidget *VoucherScreen::bottom() {
   if (form.add.dialog) above << button("商品追加", [this] { addLine(); });
   if (!form.removeCaption.isEmpty()) above << button(form.removeCaption, [this] { removeLine(); });
   for (const auto &tool : form.tools) above << tool(*this);
-  above << nullptr << sums(*this);
+  above << nullptr << lineSums(*this, v.lines, form.totals);
   lines = table(v.lines);
   lines->setMinimumHeight(5 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
   if (form.change.dialog) lines->opened = [this](int line) { guarded([&] { changeLine(line); }); };

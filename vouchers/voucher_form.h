@@ -46,6 +46,9 @@ struct VoucherForm {
 };
 bool editVoucher(QWidget *owner, const VoucherForm &);  // true when it was left by an ending
 
+QLabel *lineSums(
+    Screen &, RowSet &lines, const QList<Field> &totals);  // each below its caption, then the profit's rate
+
 class VoucherScreen : public Screen {
 public:
   VoucherScreen(QWidget *owner, const VoucherForm &);

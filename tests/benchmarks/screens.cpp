@@ -10,6 +10,7 @@
 #include "demo/doors.h"
 #include "painted.h"
 #include "platform/forms/families.h"
+#include "rental/lines/doors.h"
 #include "rental/vouchers/doors.h"
 #include "sales/doors.h"
 
@@ -57,3 +58,11 @@ OPENS(userCard_150ms, dmdata.dmHON_CODE = 1001; show<Thenkoufrm>(nullptr));
 OPENS(newDemoVoucher_200ms, show<Tdemosinkifrm>(nullptr));
 OPENS(newRentalVoucher_200ms, show<Trentarusinkiuketukefrm>(nullptr));
 OPENS(newSaleReady_200ms, show<Tyohin_sinki_frm>(nullptr));
+OPENS(currentRentals_150ms, dmdata.dmHON_CODE = 1029; show<Trentarugensyohinfrm>(nullptr));
+OPENS(rentalDeficiencies_300ms, show<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>(nullptr));
+OPENS(rentalsByDay_300ms, show<THIWARI_KAKUNIN_FRM>(nullptr));
+OPENS(rentersOfProduct_300ms, dmdata.dmSYOHIN_CODE = 131; show<TGENZAIRENTARUSYOUHIN_FRM>(nullptr));
+OPENS(suspendedUsers_300ms, show<THON_KIXYUSIFRM>(nullptr));
+OPENS(undeliveredRentals_300ms, show<TRENTARU_MIKANRIXYOU_FRM>(nullptr));
+OPENS(rentalsEntered_300ms, dmdata.dmDAY11 = display(Clock::today().addMonths(-3));
+      dmdata.dmDAY22 = display(Clock::today()); show<Trentaruitiranfrm>(nullptr));

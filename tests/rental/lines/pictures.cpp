@@ -1,5 +1,30 @@
 #include "tests/operator/pictures.h"
-#include "app/dm_data.h"
+#include "app/carried.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/running_rentals.h"
+
+static void renting(qint64 user) { dmdata.dmHON_CODE = user; }
+
+static void line(Month month) {
+  RunningRentals(1001).handLine(0);
+  handMonth(month);
+}
+static const Month june(2026, 6), may(2026, 5);
 
 PICTURE(THON_KIXYUSIFRM, );
+PICTURE(Trentarugensyohinfrm, renting(1029));
+PICTURE(Trentarugen_DENFRM, renting(1007));
+static const Picture paper(
+    "レンタル中内容確認", [] { renting(1029); }, [] { ::show<Trentarugen_DENFRM>(nullptr); }, {press("印刷")});
+PICTURE(Trentanhenkoufrm, line(june));
+PICTURE(Trentanhenkoudenfrm, line(may));
+PICTURE(Trentanhenkoufrm_T, line(may));
+PICTURE(Trentanhenkoufrm_k, line(may));
+PICTURE(Tnyuinfrm, line(june));
+PICTURE(Ttaiinfrm, line(june); dmdata.dmNYUIN_DAY = may.last());
+PICTURE(Trensyurixyoufrm1, line(june));
+PICTURE(Tnyuinfrm2, line(may));
+PICTURE(Ttaiinfrm2, line(may); dmdata.dmKIJUN_DAY = dmdata.dmNYUIN_DAY = may.first());
+PICTURE(TRENSYURIXYOUFRM, line(may));
+PICTURE(TEND_TFRM, );
+PICTURE(Ttanhaxtutixyuufrmsin, line(june));

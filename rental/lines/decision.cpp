@@ -1,0 +1,112 @@
+#include "decision.h"
+
+#include "app/dm_data.h"
+#include "platform/database/revision.h"
+#include "vouchers/charge.h"
+
+Decision decisionTaken(Decision::What what) {
+  const auto &m = dmdata;
+  Decision d{what, m.dmTAIIN_DAY, m.dmKIKAN_KEXTUTEI_F, m.dmRENTARU_KIKAN, m.dmRENTARU_NISUU};
+  if (what == Decision::Suspend) d.day = m.dmNYUIN_DAY, d.reason = m.dmKIXYUSI_RIYU, d.reasonCode = m.dmKIXYUSI_CODE;
+  if (what != Decision::End) return d;
+  d.day = m.dmRENTARU_SYURIXYOU_DAY, d.reason = m.dmSYURIYOURIYU, d.reasonCode = m.dmSYURIYOU_CODE;
+  d.pickupDay = m.dmHIKIAGE_DAY, d.pickupTime = m.dmHIKIAGE_TIME;
+  if (m.dmHIKI_TAN_F)
+    d.pickupAddress = {{"HIKI_TAN_F", m.dmHIKI_TAN_F}, {"HIKI_BUNRUI_F", m.dmHIKI_BUNRUI_F},
+        {"HIKI_NAME", m.dmHIKI_NAME}, {"HIKI_YUBIN", m.dmHIKI_YUBIN}, {"HIKI_ADRESS", m.dmHIKI_ADRESS},
+        {"HIKI_TATEMONO", m.dmHIKI_TATEMONO}, {"HIKI_TEL", m.dmHIKI_TEL}};
+  return d;
+}
+
+static void put(RowSet &rows, int row, const QList<std::pair<QString, Value>> &values) {
+  for (const auto &[column, value] : values) rows.set(row, column, value);
+}
+
+void markCard(Record &card, const Decision &d) {
+  switch (d.what) {
+    case Decision::Suspend:
+      return put(card, 0,
+          {{"RENTARU_END", "休止"}, {"STOP_F", Suspension::Suspended}, {"RENTARU_KIYUSI_DAY", d.day},
+              {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}});
+    case Decision::Resume:
+      return put(card, 0, {{"RENTARU_END", "再開"}, {"STOP_F", Suspension::Resumed}, {"RENTARU_SAIKAI_DAY", d.day}});
+    case Decision::End:
+      return put(card, 0,
+          {{"RENTARU_END", "一括終了・引上"}, {"REN_F", Renting::Ended}, {"STOP_F", Suspension::None},
+              {"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode},
+              {"RENTARU_KAISI_DAY", Value()}});
+  }
+}
+
+void markState(RowSet &lines, int row, const Decision &d) {
+  switch (d.what) {
+    case Decision::Suspend:
+      return put(lines, row, {{"STOP", "休止"}, {"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", d.day}});
+    case Decision::Resume:
+      return put(lines, row, {{"STOP", "再開"}, {"STOP_F", Suspension::Resumed}, {"TAIIN_DAY", d.day}});
+    case Decision::End:
+      put(lines, row,
+          {{"END", "終了"}, {"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", d.day}, {"SYURIYOURIYU", d.reason},
+              {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", d.pickupDay}, {"HIKIAGE_TIME", d.pickupTime}});
+      return put(lines, row, d.pickupAddress);
+  }
+}
+
+void markPeriod(RowSet &lines, int row, const Decision &d) {
+  const auto todayIf = [&](Period::Code period) { return d.period == period ? Value(Clock::today()) : Value(); };
+  put(lines, row,
+      {{"RENTARU_KIKAN_F", d.period}, {"RENTARU_KIKAN", d.periodText}, {"RENTARU_NISUU", d.days},
+          {"HANTUKI_DAY", todayIf(Period::Half)}, {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
+}
+
+static void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU) {
+  markPeriod(lines, row, {.what = Decision::Resume, .day = {}, .days = Month::current().days()});
+  MEISAI_KEISAN(lines, row, HOKEN_RITU);
+  splitSales(lines, row);
+}
+
+void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
+  static const ColumnMap home{{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
+      {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};
+  // An end of the same month may be corrected by another, whichever is the later.
+  const QDate since = d.what == Decision::End ? Month(d.day).first() : d.day;
+  const Parameters given{{"USER", HON_CODE}, {"DAY", d.day}, {"SINCE", since}, {"RENTED", Stage::Ordered}};
+  const QString running =
+      "R.HON_CODE = :USER and R.MITUMORI_F = :RENTED"
+      " and coalesce(R.RENTARU_KAISIDAY, R.HAJIME) <= :DAY and R.OWARI >= :SINCE";
+  revise(
+      t, "DEN_MAIN", "HON_CODE = :USER and DEN_NO in (select DEN_NO from RENTARU_TYU R where " + running + ")", given);
+  Record card("HON_MASTER");
+  card.load(t, "select * from HON_MASTER where HON_CODE = :USER", given);
+  RowSet lines("DEN_SUB");
+  lines.load(t, "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where " + running, given);
+  const bool allEnded = card.integer("REN_F") == Renting::Ended;
+  QList<qint64> ended;
+  for (int i = 0; i < lines.size(); ++i) {
+    const QDate ownEnd = lines[i].day("RENTARU_SYURIXYOU_DAY");
+    if (ownEnd.isValid() && ownEnd < d.day && !(allEnded && ownEnd == card.day("RENTARU_END_DAY"))) continue;
+    markState(lines, i, d);
+    if (d.what == Decision::Resume) runOnInFull(lines, i, card.integer("HOKEN_RITU"));
+    if (d.what != Decision::End) continue;
+    if (!lines[i].has("HIKI_NAME")) lines.copy(i, card.row(), home);
+    ended << lines[i].integer("NO_ID");
+  }
+  lines.apply(t);
+  requestPickups(t, ended, origin);
+  const bool rentsSince = t.integer(
+      "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY", given);
+  if (d.what != Decision::End || !rentsSince) markCard(card, d);
+  card.apply(t);
+}
+
+void rentAgain(Record &card, const RowSet &lines) {
+  if (card.integer("REN_F") != Renting::Ended) return;
+  for (const Row &line : lines.all()) {
+    if (line.integer("END_F") == LineEnd::Ended) continue;
+    card.set("REN_F", Renting::Running);
+    for (const char *column : {"RENTARU_END", "RENTARU_END_DAY", "SYURIYORIYU", "SYURIYOU_CODE"}) card.set(column, {});
+    const QDate start = line.day("RENTARU_KAISIDAY"), first = card.day("RENTARU_KAISI_DAY");
+    if (!first.isValid() || (start.isValid() && start < first)) card.set("RENTARU_KAISI_DAY", start);
+    if (line.integer("STOP_F") == Suspension::Suspended) card.set("STOP_F", Suspension::Suspended);  // to be resumed
+  }
+}

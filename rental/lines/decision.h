@@ -1,0 +1,32 @@
+// All rentals of a user are suspended, resumed or ended: what that makes of the card and of each line.
+#pragma once
+#include "platform/database/month.h"
+#include "platform/database/row_set.h"
+#include "rental/codes.h"
+#include "rental/pickup_requests.h"
+
+struct Decision {
+  enum What { Suspend, Resume, End } what;
+  QDate day;
+  qint64 period = Period::Full;  // what its month is charged as
+  QString periodText = "全月";
+  qint64 days = 0;  // rented in that month
+  QString reason = {};
+  qint64 reasonCode = 0;
+  QDate pickupDay = {};
+  QString pickupTime = {};
+  QList<std::pair<QString, Value>> pickupAddress = {};  // by the line's columns; without one it is the user's own
+};
+Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
+
+void markCard(Record &card, const Decision &);
+// Of a voucher or a service record. The line is not charged again.
+void markState(RowSet &lines, int row, const Decision &);
+void markPeriod(RowSet &lines, int row, const Decision &);
+
+// For a correction of a month that is over: the card, the voucher lines that ran on that day, and their pickups.
+// The lines keep the period of the month that has begun since; those that are resumed run on as a full month.
+void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
+
+// An end was taken back: a card that says that all has ended follows the lines that run again.
+void rentAgain(Record &card, const RowSet &lines);

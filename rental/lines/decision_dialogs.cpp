@@ -1,0 +1,354 @@
+// The six dialogs that suspend, resume or end all rentals of a user: in the month at hand, or in one that is corrected.
+#include <QTimer>
+
+#include "app/carried.h"
+#include "doors.h"
+#include "ending.h"
+#include "platform/forms/families.h"
+#include "rental/codes.h"
+#include "vouchers/charge.h"
+#include "vouchers/line_dialog.h"
+
+SCREEN(TEND_TFRM) {
+  return pick(owner, {.title = "理由選択",
+                         .rows = "select CODE, RIYU from SIXYURIXYOU_T order by CODE",
+                         .columns = {{"理由", "RIYU", 30}},
+                         .chosen = handing({{"RIYU", &dmdata.dmSYURIYOURIYU}, {"CODE", &dmdata.dmSYURIYOU_CODE}})});
+}
+
+namespace {
+struct Subject {  // what is decided, by the columns of a voucher line
+  QString word, wordColumn, flagColumn;
+  qint64 flag;
+  QString dayCaption, day;
+  QString reason, reasonCode;  // a resumption has none
+  QList<Carried> decided;      // its day first, then its reason
+};
+const Subject suspension{"休止", "STOP", "STOP_F", Suspension::Suspended, "休止開始日", "NYUIN_DAY", "KIXYUSI_RIYU",
+    "KIXYUSI_CODE",
+    {{"NYUIN_DAY", &dmdata.dmNYUIN_DAY}, {"KIXYUSI_RIYU", &dmdata.dmKIXYUSI_RIYU},
+        {"KIXYUSI_CODE", &dmdata.dmKIXYUSI_CODE}}};
+const Subject resumption{
+    "再開", "STOP", "STOP_F", Suspension::Resumed, "再開日", "TAIIN_DAY", {}, {}, {{"TAIIN_DAY", &dmdata.dmTAIIN_DAY}}};
+const Subject ending{"終了", "END", "END_F", LineEnd::Ended, "レンタル終了日", "RENTARU_SYURIXYOU_DAY", "SYURIYOURIYU",
+    "SYURIYOU_CODE",
+    {{"RENTARU_SYURIXYOU_DAY", &dmdata.dmRENTARU_SYURIXYOU_DAY}, {"SYURIYOURIYU", &dmdata.dmSYURIYOURIYU},
+        {"SYURIYOU_CODE", &dmdata.dmSYURIYOU_CODE}}};
+
+struct Window {
+  QDate first, last;
+  bool lacks(QDate day) const { return day < first || day > last; }
+  QString text() const { return display(first) + "～" + display(last); }
+};
+
+struct DecisionForm {
+  QString title;
+  const Subject &subject;
+  QString heading;
+  Window window;
+  bool ofClaim = false;                  // a month that is corrected: no pickup address, and days even without a charge
+  std::pair<QString, QDate> since = {};  // the day that it follows
+  bool prefilled = false;                // it starts from the decision before
+  std::function<QList<Case>(QDate)> dayRefusals = {};       // as it is typed
+  std::function<QList<Case>(const Row &)> confirmRefusals;  // of "…確認"
+  bool confirmable = true;
+  QString unconfirmed;
+};
+
+class DecisionDialog : public Screen {
+public:
+  DecisionDialog(QWidget *owner, const DecisionForm &);
+
+private:
+  const DecisionForm &form;
+  const Subject &subject;
+  Record line{"DEN_SUB"};
+  QWidget *firstPeriod = nullptr;
+
+  bool ends() const { return &subject == &ending; }
+  bool asksAddress() const { return ends() && !form.ofClaim; }
+  void bindDay();
+  void prefill();
+  QWidget *reasonBox();
+  QWidget *dayPanel();
+  QWidget *periodPanel();
+  void confirmDay();
+  QList<Case> refusals() const;
+  void handBack();
+};
+
+DecisionDialog::DecisionDialog(QWidget *owner, const DecisionForm &f)
+    : Screen(owner, f.title), form(f), subject(f.subject) {
+  dmdata.dmTANI_TANKA = TANI_TANKA;
+  dmdata.dmKAKUTEI_F = Answer::None;
+  line.start();
+  bindDay();
+  if (form.prefilled) prefill();
+  QList<QWidget *> all{note(form.heading), dayPanel(), periodPanel()};
+  if (asksAddress()) all << pickupPanelOf(*this, line);
+  arrange(column(all << row({nullptr, button("閉じる", [this] { handBack(); })})));
+  focus(subject.day);
+}
+
+void DecisionDialog::bindDay() {
+  line.check(subject.day, [this](const Row &, const Value &day) {
+    if (day.index() && form.dayRefusals) refuseAny(form.dayRefusals(std::get<QDate>(day)));
+  });
+  line.rule(subject.day, [this] {
+    if (const QDate day = line.day(subject.day); day.isValid())
+      line.set("RENTARU_NISUU", &subject == &resumption ? form.window.last.day() - day.day() : day.day() - 1);
+  });
+  withdrawWithDays(line, {subject.day, "HIKIAGE_DAY"}, subject.wordColumn, subject.flagColumn);
+}
+
+void DecisionDialog::prefill() {
+  try {
+    take(line, 0, subject.decided);
+  } catch (const Refused &e) {
+    QTimer::singleShot(0, this, [this, why = QString(e.what())] { message(why); });
+  }
+}
+
+QWidget *DecisionDialog::reasonBox() {
+  const auto choose = [this] {
+    if (show<TEND_TFRM>(this))
+      take(line, 0, {{subject.reason, &dmdata.dmSYURIYOURIYU}, {subject.reasonCode, &dmdata.dmSYURIYOU_CODE}});
+  };
+  const bool typed = !ends() && !form.ofClaim;
+  return typed ? withPicker(box(line, subject.reason, 30), choose) : picked(line, subject.reason, choose, 30);
+}
+
+QWidget *DecisionDialog::dayPanel() {
+  QList<Entry> entries;
+  if (!form.since.first.isEmpty()) entries << Entry{form.since.first, new QLabel(display(form.since.second), this)};
+  entries << Entry{subject.dayCaption, box(line, subject.day)};
+  if (ends()) {
+    entries << Entry{"引き上げ日", box(line, "HIKIAGE_DAY")};
+    entries << Entry{"引上時間", pickupTimeBox(*this, line, "連絡待ち")};
+  }
+  if (!subject.reason.isEmpty()) entries << Entry{subject.word + "理由", reasonBox()};
+  entries << Entry{
+      " ", row({button(subject.word + "確認", [this] { confirmDay(); }), fixed(line, subject.wordColumn, 5), nullptr})};
+  return panel(subject.word, entries, 1);
+}
+
+QWidget *DecisionDialog::periodPanel() {
+  const auto offer = [this](const QString &caption, Period::Code period, const QString &text) {
+    return button(caption, [=, this] {
+      line.set("RENTARU_KIKAN_F", period);
+      line.set("RENTARU_KIKAN", text);
+      if (period == Period::NoCharge && !form.ofClaim) line.set("RENTARU_NISUU", 0);
+      focus("RENTARU_NISUU");
+    });
+  };
+  firstPeriod = offer("全月分", Period::Full, form.ofClaim ? "全月分" : "全月");
+  QWidget *periods = row({firstPeriod, offer("半月分", Period::Half, form.ofClaim ? "半月分" : "半月"),
+      offer("請求無し", Period::NoCharge, form.ofClaim ? "休止" : "なし"), fixed(line, "RENTARU_KIKAN", 7), nullptr});
+  QWidget *days = row({box(line, "RENTARU_NISUU", 3), note("日間"), nullptr});
+  return panel("請求", {{"当月請求期間", periods}, {&subject == &suspension ? "月日数" : "当月日数", days}}, 1);
+}
+
+void DecisionDialog::confirmDay() {
+  refuseAny(form.confirmRefusals(line.row()));
+  if (!form.confirmable) return;
+  line.set(subject.wordColumn, subject.word);
+  line.set(subject.flagColumn, subject.flag);
+  firstPeriod->setFocus();
+}
+
+QList<Case> DecisionDialog::refusals() const {
+  const qint64 period = line.integer("RENTARU_KIKAN_F");
+  const bool noDays = line.integer("RENTARU_NISUU") <= 0;
+  return {
+      {!line.integer(subject.flagColumn), form.unconfirmed, subject.day},
+      {asksAddress() && !line.integer("HIKI_TAN_F"), "引上依頼区分が、選択されていません。", "HIKI_TAN_F"},
+      {asksAddress() && !line.has("HIKI_NAME"), "引き上先氏名が、入力されていません。", "HIKI_NAME"},
+      {asksAddress() && !line.has("HIKI_ADRESS"), "引き上先住所が、入力されていません。", "HIKI_ADRESS"},
+      {!period, "請求期間を選択してください."},
+      {noDays && form.ofClaim, "レンタル日数を入力してください。", "RENTARU_NISUU"},
+      {noDays && period != Period::NoCharge, "月レンタル日数を入力してください。", "RENTARU_NISUU"},
+  };
+}
+
+void DecisionDialog::handBack() {
+  static const QList<Carried> charged{{"RENTARU_KIKAN_F", &dmdata.dmKIKAN_KEXTUTEI_F},
+      {"RENTARU_KIKAN", &dmdata.dmRENTARU_KIKAN}, {"RENTARU_NISUU", &dmdata.dmRENTARU_NISUU},
+      {"RENTARU_NISUU", &dmdata.dmRENTARU_DAY}};
+  static const QList<Carried> stopped{{"STOP", &dmdata.dmSTOP}, {"STOP_F", &dmdata.dmSTOP_F}};
+  static const QList<Carried> fetched{{"END", &dmdata.dmEND}, {"END_F", &dmdata.dmEND_F},
+      {"HIKIAGE_DAY", &dmdata.dmHIKIAGE_DAY}, {"HIKIAGE_TIME", &dmdata.dmHIKIAGE_TIME},
+      {"HIKI_TAN_F", &dmdata.dmHIKI_TAN_F}, {"HIKI_BUNRUI_F", &dmdata.dmHIKI_BUNRUI_F},
+      {"HIKI_NAME", &dmdata.dmHIKI_NAME}, {"HIKI_YUBIN", &dmdata.dmHIKI_YUBIN}, {"HIKI_ADRESS", &dmdata.dmHIKI_ADRESS},
+      {"HIKI_TATEMONO", &dmdata.dmHIKI_TATEMONO}, {"HIKI_TEL", &dmdata.dmHIKI_TEL}};
+  if (line.integer(subject.flagColumn) && !line.integer("RENTARU_KIKAN_F")) firstPeriod->setFocus();
+  refuseAny(refusals());
+  hand(line.row(), subject.decided + charged + (ends() ? fetched : stopped));
+  dmdata.dmKAKUTEI_F = Answer::Chosen;
+  accept();
+}
+
+bool decide(QWidget *owner, const DecisionForm &form) {
+  return DecisionDialog(owner, form).exec() == QDialog::Accepted;
+}
+
+Window handedWindow() { return {dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2}; }
+
+Window correctedMonth() {
+  const Month month(int(dmdata.dmNEN), int(dmdata.dmTUKI));
+  return {dmdata.dmKIKAN2_DAY1 = month.first(), dmdata.dmKIKAN2_DAY2 = month.last()};
+}
+
+QString headingOf(Window month, const QString &what) { return Month(month.first).text() + what + "　" + month.text(); }
+
+void noteStartIn(Window month) {
+  dmdata.dmHANTUKI_F = dmdata.dmRENTARU_KAISIDAY >= month.first ? RentalStart::InMonth : RentalStart::Earlier;
+}
+
+QList<Case> suspensionMissing(const Row &l) {
+  return {{!l.has("NYUIN_DAY"), "休止開始日が、入力されていません。", "NYUIN_DAY"},
+      {!l.has("KIXYUSI_RIYU"), "休止理由が、入力されていません。", "KIXYUSI_RIYU"}};
+}
+
+auto resumptionWithin(Window w, QDate suspended) {
+  return [=](QDate day) -> QList<Case> {
+    return {{w.lacks(day), "再開日は、期間中の日付を入力してください。"},
+        {day < suspended, "再開日は、休止日の後の日付を入力してください。"}};
+  };
+}
+
+auto endWithin(Window w) {
+  return [=](QDate day) -> QList<Case> {
+    return {{w.lacks(day), "レンタル終了日は、期間中の日付を入力してください。"}};
+  };
+}
+
+Case endReasonMissing(const Row &l) {
+  return {!l.has("SYURIYOURIYU"), "終了理由が選択されていません。", "SYURIYOURIYU"};
+}
+}  // namespace
+
+SCREEN(Tnyuinfrm) {
+  const Window w = handedWindow();
+  const DecisionForm form{
+      .title = "レンタル全休止",
+      .subject = suspension,
+      .heading = "期間　" + w.text(),
+      .window = w,
+      .prefilled = dmdata.dmSTOP_F == Suspension::Suspended,
+      .dayRefusals = [w](QDate day) -> QList<Case> {
+        return {{w.lacks(day), "休止日は、期間中の日付を入力してください。"}};
+      },
+      .confirmRefusals = suspensionMissing,
+      .unconfirmed = "休止確認が、されていません。",
+  };
+  return decide(owner, form);
+}
+
+SCREEN(Ttaiinfrm) {
+  const Window w = handedWindow();
+  const DecisionForm form{
+      .title = "レンタル再開",
+      .subject = resumption,
+      .heading = "当月期間　" + w.text(),
+      .window = w,
+      .since = {"休止日", dmdata.dmNYUIN_DAY},
+      .prefilled = dmdata.dmSTOP_F == Suspension::Resumed,
+      .dayRefusals = resumptionWithin(w, dmdata.dmNYUIN_DAY),
+      .confirmRefusals = [](const Row &l) -> QList<Case> {
+        return {{!l.has("TAIIN_DAY"), "再開日が、入力されていません。", "TAIIN_DAY"}};
+      },
+      .unconfirmed = "退院確認が、されていません。",
+  };
+  return decide(owner, form);
+}
+
+SCREEN(Trensyurixyoufrm1) {
+  const Window w = handedWindow();
+  const DecisionForm form{
+      .title = "レンタル全終了処理",
+      .subject = ending,
+      .heading = "当月期間　" + w.text(),
+      .window = w,
+      .dayRefusals = endWithin(w),
+      .confirmRefusals =
+          [](const Row &l) {
+            const Case past{
+                l.day("RENTARU_SYURIXYOU_DAY") < Month::current().first(), "この場所では、前月修正ができません。"};
+            return QList{endDayMissing(l)} + pickupDayMissing(l) + QList{endReasonMissing(l), past};
+          },
+      .unconfirmed = "終了確認が、されていません。",
+  };
+  return decide(owner, form);
+}
+
+SCREEN(Tnyuinfrm2) {
+  const Window month = correctedMonth();
+  const QDate start = dmdata.dmRENTARU_KAISIDAY;
+  noteStartIn(month);
+  const DecisionForm form{
+      .title = "レンタル休止処理",
+      .subject = suspension,
+      .heading = headingOf(month, "提供分"),
+      .window = month,
+      .ofClaim = true,
+      .since = {"レンタル開始日", start},
+      .prefilled = dmdata.dmNYUIN_DAY > dmdata.dmKAIGONINTEI_DAY1,
+      .confirmRefusals =
+          [=](const Row &l) {
+            const QDate day = l.day("NYUIN_DAY");
+            return suspensionMissing(l) << Case{day < start, "休止日が、レンタル開始日の前になっています。",
+                                               "NYUIN_DAY"}
+                                        << Case{
+                                               month.lacks(day), "レンタル期間以外の入院は登録できません", "NYUIN_DAY"};
+          },
+      .unconfirmed = "入院確認が、されていません。",
+  };
+  return decide(owner, form);
+}
+
+SCREEN(Ttaiinfrm2) {
+  const Window month = correctedMonth();
+  const QDate suspended = dmdata.dmKIJUN_DAY, admitted = dmdata.dmNYUIN_DAY;
+  const DecisionForm form{
+      .title = "レンタル再開",
+      .subject = resumption,
+      .heading = headingOf(month, "提供"),
+      .window = month,
+      .ofClaim = true,
+      .since = {"休止日", suspended},
+      .prefilled = dmdata.dmTAIIN_DAY > dmdata.dmKAIGONINTEI_DAY1,
+      .dayRefusals = resumptionWithin(month, suspended),
+      .confirmRefusals = [=](const Row &l) -> QList<Case> {
+        return {{!l.has("TAIIN_DAY"), "退院日が、入力されていません。", "TAIIN_DAY"},
+            {l.day("TAIIN_DAY") < admitted, "退院日が、入院日の前の日付になっています。", "TAIIN_DAY"}};
+      },
+      .confirmable = admitted < month.first || suspended >= month.first,
+      .unconfirmed = "退院確認が、されていません。",
+  };
+  return decide(owner, form);
+}
+
+SCREEN(TRENSYURIXYOUFRM) {
+  const Window month = correctedMonth();
+  const QDate start = dmdata.dmRENTARU_KAISIDAY;
+  noteStartIn(month);
+  const DecisionForm form{
+      .title = "レンタル全終了処理",
+      .subject = ending,
+      .heading = headingOf(month, "実績分"),
+      .window = month,
+      .ofClaim = true,
+      .since = {"レンタル開始日", start},
+      .prefilled = dmdata.dmRENTARU_SYURIXYOU_DAY > dmdata.dmKAIGONINTEI_DAY1,
+      .dayRefusals = endWithin(handedWindow()),
+      .confirmRefusals =
+          [=](const Row &l) {
+            const QDate day = l.day(ending.day);
+            const QString outside = "レンタル終了日は、期間内の日付けを入力してください。";
+            return QList{endDayMissing(l), Case{day < start, outside, ending.day}} + pickupDayMissing(l) +
+                   QList{Case{month.lacks(day), outside, ending.day}, endReasonMissing(l)};
+          },
+      .unconfirmed = "終了確認が、されていません。",
+  };
+  return decide(owner, form);
+}

@@ -1,0 +1,327 @@
+// The dialogs for one line that is rented: in the month at hand, or in a month whose claim is corrected or looked at.
+#include "app/carried.h"
+#include "app/numbers.h"
+#include "doors.h"
+#include "ending.h"
+#include "rental/codes.h"
+#include "vouchers/line.h"
+#include "vouchers/line_dialog.h"
+#include "vouchers/line_rules.h"
+
+static const QString endDay = "RENTARU_SYURIXYOU_DAY";
+
+static QList<LinePanel> figures() {
+  const auto amount = [](const QString &caption, const QString &column) {
+    return Field{caption, column, 9, Look::Amount};
+  };
+  return {
+      {"1か月分", {amount("単位", "STANI"), amount("単価", "M_TANKA"), amount("原価", "M_GENKA"),
+                      amount("数量", "M_SURIXYOU")}},
+      {"税", {{"税区分", "ZEIKUBUN", 9}, {"税率", "ZEIRITU", 9}, amount("内税", "UTI_ZEI"), amount("外税", "SOTO_ZEI"),
+                 amount("消費税", "M_ZEIGAKU")}},
+      {"売上", {amount("売上", "M_KINGAKU"), amount("仕入額", "M_SIIREGAKU"), amount("利益", "M_RIEKI"),
+                   amount("利益率 %", "RIEKI_RITU")}},
+      {"売上の内訳", {amount("内税売上", "UTI_URIAGE"), amount("外税売上", "SOTO_URIAGE"),
+                         amount("非課税売上", "HIKAZEI_URIAGE")}},
+      {"請求",
+          {amount("単位合計", "TANI2"), amount("国保請求額", "KOKUHO_SEIKYU"), amount("公費請求額", "KOUHI_SEIKYU"),
+              amount("利用者請求額", "RIYOUSA_SEIKYU"), amount("売上（税込）", "M_SEIKYU")}},
+  };
+}
+
+static QList<Field> product() {
+  QList<Field> all = lentProduct();
+  for (Field &f : all) {
+    if (f.name == "KATASIKI") f.caption = "品番";
+    if (f.name == "SIIRESAKI_NAME") f.caption = "仕入先名";
+  }
+  return all;
+}
+
+static LinePanel conditions(const QString &title, const QList<Field> &more = {}) {
+  const QList<Field> all{
+      {"レンタル開始日", "RENTARU_KAISIDAY", 11},
+      {"レンタル日数", "RENTARU_NISUU", 3},
+      {"費用負担", "HIYOU_F", 0, Look::Plain, payers()},
+      {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
+  };
+  return {title, all + more};
+}
+
+static QString spanOf(Month month) { return display(month.first()) + "～" + display(month.last()); }
+
+static const QStringList priced{
+    "M_TANKA", "M_GENKA", "STANI", "ZEIRITU", "HINMEI", "KATASIKI", "HIYOU_F", "RENTARU_NISUU"};
+
+// The period and the proration, each with its buttons. A line by the day is only marked: its figures are typed.
+static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(Period::Code)> chosen = {}) {
+  Record &l = d.line;
+  const auto byDay = [&d, &l] {
+    l.set("HIWARI_F", Proration::ByDay);
+    l.set("HIWARI_DAY", Clock::today());
+    d.message("日割区分を日割にする場合は、単位、単価、原価を日割分の金額に修正してください");
+  };
+  const auto byMonth = [&d, &l] {
+    l.set("HIWARI_F", Proration::None);
+    l.set("HIWARI_DAY", {});
+    d.message("日割区分を通常にする場合は、単位、単価、原価を1ヶ月分の金額に修正してください");
+  };
+  return d.row({d.captioned("請求期間", d.fixed(l, "RENTARU_KIKAN", 7)), periodButtons(d, periods, std::move(chosen)),
+      d.captioned("日割区分", d.fixed(l, "HIWARI_F", 0, Look::Plain, prorations)), d.button("日割", byDay),
+      d.button("通常", byMonth), d.fixed(l, "YOBOU_KUBUN", 0, Look::Plain, rentalKinds), nullptr});
+}
+
+// The end of one line
+
+static QList<Case> pickupAddressMissing(const Row &l, bool when = true) {
+  return {
+      {when && !l.integer("HIKI_TAN_F"), "終了の場合は、引き上げ依頼を選択してください", "HIKI_TAN_F"},
+      {when && !l.has("HIKI_NAME"), "終了の場合は、引き上げ先氏名入力してください", "HIKI_NAME"},
+      {when && !l.has("HIKI_TEL"), "終了の場合は、引き上げ先電話番語を入力してください", "HIKI_TEL"},
+      {when && !l.has("HIKI_ADRESS"), "終了の場合は、引き上げ先住所を入力してください", "HIKI_ADRESS"},
+  };
+}
+
+static bool hasEnded(const Row &l) { return l.integer("END_F") == LineEnd::Ended; }
+
+static Case endUnconfirmed(const Row &l) {
+  return {!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay};
+}
+
+static QWidget *endBoxes(
+    LineDialog &d, std::function<QList<Case>(const Row &)> dayRefusals, const QString &notice = {}) {
+  Record &l = d.line;
+  withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
+  const auto confirm = [=, &d, &l] {
+    refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));
+    l.set("END", "終了");
+    l.set("END_F", LineEnd::Ended);
+    dmdata.dmKAKUTEI_F = Answer::Chosen;
+    if (!notice.isEmpty()) d.message(notice);
+  };
+  const auto takeBack = [&l] {
+    for (const QString column : {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F"})
+      l.set(column, {});
+    clearPickupAddress(l);
+  };
+  return d.row({d.captioned("レンタル終了日", d.box(l, endDay)), d.captioned("引上日", d.box(l, "HIKIAGE_DAY")),
+      d.captioned("引上時間", pickupTimeBox(d, l, "連絡待")), d.button("終了確認", confirm),
+      d.aside("終了取消", takeBack), d.fixed(l, "END", 5), nullptr});
+}
+
+static Case productMissing(const Row &l) {
+  return {!l.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"};
+}
+
+SCREEN(Trentanhenkoufrm) {
+  const Month month = Month::current();
+  dmdata.dmKAKUTEI_F = Answer::None;
+  dmdata.dmKAIGONINTEI_DAY1 = month.first();
+  dmdata.dmKAIGONINTEI_DAY2 = month.last();
+  const auto periods = [](LineDialog &d) {
+    const auto warn = [&d](Period::Code period) {
+      if (period != Period::Half || hasEnded(d.line.row())) return;
+      d.message(
+          "当月のみ請求が、半月になります。レンタルを終了したい場合は、レンタル終了日引き上げ日を入力し終了確認をしてく"
+          "ださい.");
+    };
+    return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}}, warn);
+  };
+  const auto dayRefusals = [month](const Row &l) {
+    const Case outside{Month(l.day(endDay)) != month, "終了日は、当月レンタル期間内で入力してください。", endDay};
+    return QList{endDayMissing(l), outside} + pickupDayMissing(l);
+  };
+  const LineForm form{
+      .title = "レンタル中商品内容変更",
+      .conditions = conditions("レンタル条件変更　当月期間 " + spanOf(month), {{"納品日", "NOUHIN_DAY", 11}}),
+      .decisions = periods,
+      .product = product(),
+      .figures = figures(),
+      .typed = priced + QStringList{"SYOHIN_CODE"},
+      .picks = {{"ZEIKUBUN", pickTaxClass}, {"SIIRESAKI_NAME", pickSupplier}},
+      .note =
+          "生活保護利用条件は、ヘッター部分のみで変更可能です。"
+          "レンタルを終了せずに請求期間を半月にすると当月請求分のみ半月請求になります。",
+      .own =
+          [=](LineDialog &d) {
+            return d.column({pickupPanel(d), endBoxes(d, dayRefusals)});
+          },
+      .charge = runningCharge(),
+      .refusals =
+          [](const Record &line) {
+            const Row l = line.row();
+            const qint64 period = l.integer("RENTARU_KIKAN_F");
+            const QList<Case> first{
+                productMissing(l),
+                {!period, "レンタル請求期間確認を押してください。"},
+                {l.has(endDay) && l.day("RENTARU_KAISIDAY") > l.day(endDay),
+                    "レンタル終了日が、レンタル開始日の前の日付になっています。", endDay},
+                endUnconfirmed(l),
+            };
+            const Case unpaid{
+                period == Period::NoCharge && !hasEnded(l) && l.integer("STOP_F") != Suspension::Suspended,
+                "請求をなしにできる場合は、レンタル終了,休止の場合のみです。"};
+            return first + pickupAddressMissing(l, hasEnded(l)) + QList{unpaid};
+          },
+  };
+  return editLine(owner, form);
+}
+
+// The line of a claim
+
+static QWidget *dayTabs(LineDialog &d, QWidget *end, const QString &suffix, const QString &note = {}) {
+  QWidget *suspended = d.row({d.captioned("休止日", d.fixed(d.line, "NYUIN_DAY")), d.note(note), nullptr});
+  QWidget *resumed = d.row({d.captioned("再開日", d.box(d.line, "TAIIN_DAY")), nullptr});
+  QTabWidget *all = d.tabs({{"レンタル終了", end}, {"休止" + suffix, suspended}, {"再開" + suffix, resumed}});
+  if (d.onlyShows) all->setCurrentIndex(2);
+  return all;
+}
+
+SCREEN(Trentanhenkoudenfrm) {
+  dmdata.dmRENTARU_NISUU = dmdata.dmRENTARU_DAY;
+  dmdata.dmNYURIXYOKU_DAY = Clock::today();
+  const auto days = [](LineDialog &d) {
+    const auto shown = [&d](const QString &caption, const QString &column) {
+      return d.captioned(caption, d.fixed(d.line, column, 11));
+    };
+    QWidget *end = d.row({d.fixed(d.line, "END", 5), shown("レンタル終了日", endDay),
+        shown("引き上げ日", "HIKIAGE_DAY"), shown("引上時間", "HIKIAGE_TIME"), nullptr});
+    return d.column({dayTabs(d, end, "処理"), pickupPanel(d)});
+  };
+  QList<LinePanel> amounts = figures();  // a view has two in a row
+  amounts[0].boxes << amounts.takeAt(1).boxes;
+  amounts[1].boxes << amounts.takeAt(2).boxes;
+  const LineForm form{
+      .title = "レンタル商品確認",
+      .conditions =
+          conditions("", {{"期間", "RENTARU_KIKAN", 7}, {"納品日", "NOUHIN_DAY", 11}, {"日付", "NYURIXYOKU_DAY", 11}}),
+      .product = product(),
+      .figures = amounts,
+      .own = days,
+  };
+  return showLine(owner, form);
+}
+
+static Month correctedMonth() {
+  const Month month(int(dmdata.dmNEN), int(dmdata.dmTUKI));
+  handMonth(month);
+  return month;
+}
+
+static void startWithin(LineDialog &d, Month month) {
+  d.line.check("RENTARU_KAISIDAY", [month](const Row &, const Value &day) {
+    if (!day.index() || Month(std::get<QDate>(day)) != month)
+      throw Refused("レンタル開始日が、違います。レンタル期間中の日付けを入力してください。");
+  });
+}
+
+static LineForm claimLine(const QString &title, Month month) {
+  return {
+      .title = title,
+      .conditions = conditions("提供期間 " + spanOf(month)),
+      .product = product(),
+      .figures = figures(),
+      .typed = priced + QStringList{"RENTARU_KAISIDAY"},
+      .picks = {{"ZEIKUBUN", pickTaxClass}},
+      .charge = runningCharge(),
+  };
+}
+
+static bool editClaimLine(QWidget *owner, const LineForm &form) {
+  dmdata.dmRENTARU_NISUU = dmdata.dmRENTARU_DAY;
+  if (!editLine(owner, form)) return false;
+  dmdata.dmRENTARU_DAY = dmdata.dmRENTARU_NISUU;
+  if (dmdata.dmHIWARI_F == Proration::ByDay) dmdata.dmHIWARI_DAY = dmdata.dmRENTARU_KAISIDAY;
+  return true;
+}
+
+static Case serviceMissing(const Row &l) {
+  return {l.integer("HIYOU_F") == CostClass::Insured && l.text("SERVISE_CODE").trimmed().isEmpty(),
+      "介護保険を利用する場合は、サービス名を選択してください。", "SYOHIN_CODE"};
+}
+static Case daysMissing(const Row &l) {
+  return {l.integer("RENTARU_NISUU") <= 0, "日数を入力してください。", "RENTARU_NISUU"};
+}
+static Case priceTooLow(const Row &l) { return {unitsExceedPrice(l), "単位または、単価入力が、違います。", "M_TANKA"}; }
+
+static void pickClaimedProduct(LineDialog &d) {
+  refuseEmpty(
+      d.line.row(), {{"HIYOU_F", "費用負担を入力してください。"}, {"SEIKATUHOGO_F", "生活保護を選択してください。"},
+                        {"RENTARU_KIKAN_F", "レンタル期間を選択してください。"},
+                        {"RENTARU_KAISIDAY", "レンタル開始日を選択してください。"}});
+  pickRentalProduct(d);
+}
+
+static void startClaimLine() {
+  const LineBlock handed = dmdata;
+  startLine();
+  dmdata.dmDEN_SEIKATUHOGO_F = handed.dmDEN_SEIKATUHOGO_F;
+  dmdata.dmRENTARU_DAY = handed.dmRENTARU_DAY;
+  dmdata.dmYOBOU_KUBUN = handed.dmYOBOU_KUBUN;
+  dmdata.dmHENKOU_F = dmdata.dmHIKIAGE_F = 0;
+  dmdata.dmRENTARU_KAISIDAY = {};
+  dmdata.dmHIWARI_F = Proration::None;
+  dmdata.dmNYUKAYOTEO_DAY = Clock::today();
+  dmdata.dmSUBINDEX = 1;
+  dmdata.dmDEN_NO = drawn(newNumber);
+}
+
+SCREEN(Trentanhenkoufrm_T) {
+  const Month month = correctedMonth();
+  startClaimLine();
+  LineForm form = claimLine("レンタル商品追加", month);
+  form.decisions = [month](LineDialog &d) {
+    startWithin(d, month);
+    return terms(d, periods);
+  };
+  form.picks << QList<LinePick>{
+      {"SYOHIN_CODE", pickClaimedProduct}, {"SIIRESAKI_NAME", pickSupplier}, {"MEKER", pickMaker}};
+  form.note = "※発注・配送・スケジュールには、一切反映しません。";
+  form.startsAt = "RENTARU_KAISIDAY";
+  form.refusals = [month](const Record &line) -> QList<Case> {
+    const Row l = line.row();
+    return {productMissing(l), serviceMissing(l), daysMissing(l), priceTooLow(l),
+        {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、ありえない日数です。", "RENTARU_NISUU"}};
+  };
+  if (!editClaimLine(owner, form)) return false;
+  dmdata.dmNYUDEN_NO = dmdata.dmDEN_NO;
+  return true;
+}
+
+SCREEN(Trentanhenkoufrm_k) {
+  const Month month = correctedMonth();
+  LineForm form = claimLine("商品内容変更", month);
+  form.typed << "SYOHIN_CODE";
+  form.decisions = [month](LineDialog &d) {
+    startWithin(d, month);
+    d.line.check("RENTARU_KIKAN_F", [](const Row &l, const Value &period) {
+      if (period == Value(Period::NoCharge) && !hasEnded(l) && !l.integer("STOP_F"))
+        throw Refused("終了もしくは、休止ではない場合請求なしは選択できません");
+    });
+    return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月分"}, {Period::NoCharge, "なし"}});
+  };
+  const auto dayRefusals = [month](const Row &l) {
+    const Case outside{Month(l.day(endDay)) != month, "レンタル終了日は、レンタル期間の間で入力してください。", endDay};
+    return QList{endDayMissing(l)} + pickupDayMissing(l) + QList{outside};
+  };
+  const QString begun = dmdata.dmHANTUKI_F == RentalStart::Earlier
+                            ? ""
+                            : "レンタルは該当月に開始されています。請求期間を確認して選択してください。";
+  form.own = [=](LineDialog &d) {
+    return d.column({pickupPanel(d), dayTabs(d, endBoxes(d, dayRefusals, begun), "日確認",
+                                         "※商品の個別休止は、できません。休止は、メイン画面でおこなってください。")});
+  };
+  form.refusals = [month](const Record &line) -> QList<Case> {
+    const Row l = line.row();
+    const bool ended = hasEnded(l);
+    return {productMissing(l), serviceMissing(l), endUnconfirmed(l),
+        {!l.integer("RENTARU_KIKAN_F"), "請求期間を選択してください。"}, daysMissing(l),
+        {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、月日数より大きくなっています。", "RENTARU_NISUU"},
+        priceTooLow(l),
+        {ended && !l.integer("HIKI_TAN_F"), "レンタル終了の場合引き上げ依頼区分を入力してください", "HIKI_TAN_F"},
+        {ended && !l.has("HIKI_NAME"), "レンタル終了の場合引き上げ依頼先を入力してください", "HIKI_NAME"},
+        {ended && !l.has("HIKI_ADRESS"), "レンタル終了の場合引き上げ依頼先住所を入力してください", "HIKI_ADRESS"},
+        {ended && !l.has("HIKI_TEL"), "レンタル終了の場合引き上げ依頼先電話番号を入力してください", "HIKI_TEL"}};
+  };
+  return editClaimLine(owner, form);
+}

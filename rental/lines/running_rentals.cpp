@@ -1,0 +1,256 @@
+#include "running_rentals.h"
+
+#include "app/carried.h"
+#include "app/working_dates.h"
+#include "claims/codes.h"
+#include "customers/user.h"
+#include "customers/user_fields.h"
+#include "vouchers/charge.h"
+#include "vouchers/line.h"
+
+static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
+
+Parameters RunningRentals::given() const {
+  return {{"USER", card["HON_CODE"]}, {"FIRST", month.first()}, {"LAST", month.last()}};
+}
+
+RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
+  nameCodes(card);
+  card.take({{opened}, opened.columns});
+  vouchers.load(
+      "select DEN_NO, REVISION, SYAIN, SYAINCODE from DEN_MAIN where HON_CODE = :USER"
+      " and DEN_NO in (select DEN_NO from RENTARU_TYU R where " +
+          running + ") order by DEN_NO",
+      given());
+  for (const char *word : {"kakunin", "KEIZOKUKUBUN", "day2", "hiyou"}) lines.keep(word, Kind::Text);
+  lines.load("select S.* from RENTARU_TYU R left join DEN_SUB S on S.NO_ID = R.NO_ID where " + running +
+                 " order by R.SERVISE_CODE, R.SYOHIN_CODE, R.NO_ID",
+      given());
+  for (int i = 0; i < lines.size(); ++i) describe(i);
+  salesBefore = total("M_KINGAKU");
+  profitBefore = total("M_RIEKI");
+
+  days.load("select * from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :FIRST", given());
+  if (!days.size()) {
+    days.set(days.add(), "HON_CODE", HON_CODE);
+    days.set("FIRST_DAY", month.first());
+    days.set("NIXTUSUU", month.days());
+  }
+  difference.start();
+  bindRules();
+  bindChecks();
+  card.set("BIRTHDAY", card["BIRTHDAY"]);  // a year older by now, perhaps
+}
+
+// In the words that the month's service record will have.
+void RunningRentals::describe(int line) {
+  const Row l = lines[line];
+  Parameters values{
+      {"FIRST", month.first()}, {"START", l[l.has("RENTARU_KAISIDAY") ? "RENTARU_KAISIDAY" : "KANRIXYOU_DAY"]}};
+  for (const char *column :
+      {"END_F", "STOP_F", "NYUIN_DAY", "TAIIN_DAY", "RENTARU_SYURIXYOU_DAY", "HIYOU_F", "SEIKATUHOGO_F"})
+    values << Parameter{column, l[column]};
+  const Row words = connection->row(R"(
+      select KUBUN, KEIZOKU_DAY(KUBUN, :START, :NYUIN_DAY, :TAIIN_DAY, :RENTARU_SYURIXYOU_DAY) DAY2,
+        HIYOU_MOJI(:HIYOU_F, :SEIKATUHOGO_F) HIYOU
+      from (select KEIZOKU_KUBUN(:START, :END_F, :STOP_F, :TAIIN_DAY, :FIRST) KUBUN from RDB$DATABASE))",
+      values);
+  lines.copy(line, words, {{"KUBUN", "KEIZOKUKUBUN"}, {"DAY2", "day2"}, {"HIYOU", "hiyou"}});
+}
+
+bool RunningRentals::awaitsOk() const { return lines.find("kakunin", "確認") >= 0; }
+
+void RunningRentals::askForOk(const QString &why) {
+  for (int i = 0; i < lines.size(); ++i) {
+    lines.set(i, "kakunin", "確認");
+    describe(i);
+  }
+  if (!why.isEmpty()) tell(why);
+}
+
+void RunningRentals::bindRules() {
+  card.rule("BIRTHDAY", [this] { card.set("AGE", card.has("BIRTHDAY") ? Value(age(card.day("BIRTHDAY"))) : Value()); });
+  card.rule("NINTEI_F", [this] {
+    const auto kind = rentalKind(card.text("NINTEI_F"));
+    if (!kind) return;
+    card.set("YOBOU_F", kind->YOBOU_F);
+    card.set("YOBOU", kind->YOBOU);
+  });
+  card.rule("HOKEN_RITU",
+      [this] { askForOk(awaitsOk() ? "" : "負担率の変更が、ありました商品を個別にOK確認してください。"); });
+  card.rule("HIYOU_F", [this] {
+    for (int i = 0; i < lines.size(); ++i) lines.set(i, "HIYOU_F", card["HIYOU_F"]);
+    askForOk("費用負担が、変更されました。レンタル商品の費用負担を再度チェックしてください。");
+  });
+  card.rule("SEIKATUHOGO_F", [this] {
+    askForOk("生活保護利用状況がが、変更されました。レンタル商品の費用負担を再度チェックしてください。");
+    if (card.integer("SEIKATUHOGO_F") > Assistance::None) return card.set("HOKEN_RITU", 90);
+    for (const char *number : {"JIXYUKIXYUUSYA_NO", "FUTANSYA_NO"}) card.set(number, {});
+  });
+  addShareRules(card);
+}
+
+static bool isCertified(const Row &card) { return card.integer("NIN_SINSEI_F") == Certification::Certified; }
+static bool isFunded(const Row &card) { return card.integer("SEIKATUHOGO_F") > Assistance::None; }
+static bool paysHimself(const Row &card) { return card.integer("SEIKATUHOGO_F") == Assistance::None; }
+
+void RunningRentals::bindChecks() {
+  const auto need = [this](const QString &column, const Keep &when, const QString &message) {
+    card.check(column, [=](const Row &c, const Value &v) {
+      if (when(c) && (!v.index() || v == Value(qint64(0)))) throw Refused(message, column);
+    });
+  };
+  const Keep insured = [](const Row &c) { return c.integer("HIYOU_F") < CostClass::SelfPay && isCertified(c); };
+  const Keep funded = [](const Row &c) { return isFunded(c) && isCertified(c); };
+  need("HOKENNO", insured, "介護保険を利用する場合は、保健者番号を入力してください。");
+  need("HIHOKENNNO", insured, "介護保険を利用する場合は、被保健者番号を入力してください。");
+  need("SYUKIN", paysHimself, "集金引き落とし日を入力してください。");
+  need("HOKEN_RITU", insured, "介護保険を利用する場合は、必ず保健負担率を入力してください");
+  need("KOUHI_RITU1", funded, "生活保護を利用する場合、生活保護負担率を入力してください。");
+  need("JIXYUKIXYUUSYA_NO", funded, "生活保護を利用する場合、受領者番号が必要です");
+  card.check("HIYOU_F", [](const Row &c, const Value &cost) {
+    if (isFunded(c) && cost == Value(CostClass::SelfPay)) throw Refused("生活保護の場合は、一般を選択してください。");
+  });
+  limitShares(card);
+}
+
+void RunningRentals::decide(const Decision &d) {
+  markCard(card, d);
+  days.set("NIXTUSUU", d.days);
+  for (int i = 0; i < lines.size(); ++i) {
+    markState(lines, i, d);
+    markPeriod(lines, i, d);
+  }
+  askForOk("商品の個別内容確認を、行ってください");
+}
+
+void RunningRentals::handAddresses() const {
+  hand(card.row(),
+      {{"NAME", &dmdata.dmHON_NAME}, {"TEL", &dmdata.dmTEL}, {"YUBIN", &dmdata.dmYUBIN}, {"ADDRESS", &dmdata.dmADDRESS},
+          {"TATEMONO", &dmdata.dmTATEMONO}, {"SNAME", &dmdata.dmSNAME}, {"STEL", &dmdata.dmSTEL},
+          {"SYUBIN", &dmdata.dmSYUBIN}, {"SADDRESS", &dmdata.dmSADDRESS}, {"STATEMONO", &dmdata.dmSTATEMONO}});
+}
+
+void RunningRentals::handLine(int line) const {
+  ::handLine(lines[line]);
+  handAddresses();
+  hand(card.row(), {{"SEIKATUHOGO_F", &dmdata.dmDEN_SEIKATUHOGO_F}, {"HOKEN_RITU", &dmdata.dmHOKEN_RITU},
+                       {"YOBOU_F", &dmdata.dmYOBOU_KUBUN}, {"SYAIN", &dmdata.dmSYAIN}});
+  dmdata.dmRENTARU_DAY = dmdata.dmRENTARU_NISUU;
+  dmdata.dmHENKOU_F = LineChange::Changed;
+}
+
+void RunningRentals::takeLine(int line) {
+  ::takeLine(lines, line);
+  if (lines[line].integer("END_F") != LineEnd::Ended)
+    for (const char *reason : {"SYURIYOURIYU", "SYUIYOU_CODE"}) lines.set(line, reason, {});
+  lines.set(line, "kakunin", "OK");
+  describe(line);
+}
+
+Yen RunningRentals::total(const QString &column) const { return qMax<Yen>(lines.total(column).rounded(), 0); }
+
+bool RunningRentals::hasFallen() const { return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore; }
+
+QString RunningRentals::deficiency() const {
+  if (card.integer("HIYOU_F") >= CostClass::SelfPay) return {};
+  QStringList words;
+  if (card.day("KAIGONINTEI_DAY2") < month.last()) words << "認定切";
+  if (card.integer("GENDO_TANI") < total("TANI2")) words << "計画単位";
+  return words.isEmpty() ? QString() : words.join(' ') + "不備確認";
+}
+
+QList<Case> RunningRentals::refusals() const {
+  const Row c = card.row();
+  const auto needs = [&](const QString &column, bool when, const QString &message, const QString &box = {}) {
+    return Case{when && (!c.has(column) || c[column] == Value(qint64(0))), message, box.isEmpty() ? column : box};
+  };
+  const bool insured = c.integer("HIYOU_F") == CostClass::Insured, claimed = insured && isCertified(c);
+  const bool hasLevel = c.text("NINTEI_F").toInt() >= CareLevel::Support, billed = total("RIYOUSA_SEIKYU") > 0;
+  const bool debited = paysHimself(c) && c.integer("SIHARA_F") == PaymentWay::Debit;
+  const QString insurance = "介護保険を利用する場合は、";
+  const qint64 served = days.integer("NIXTUSUU");
+  return {
+      {awaitsOk(), "商品の個OK確認を実施していない商品があります。", "kakunin"},
+      {c.integer("GENDO_TANI") < total("TANI2"), "単位合計が、計画単位を超えています。単位数を調整してください。"},
+      needs("SYISETU_CODE", insured, "事業者名が、入力されていません", "SISETU_NAME"),
+      needs("KEA_KODE", insured, "ケアマネ名が、入力されていません", "KEA_NAME"),
+      needs("NIN_SINSEI_F", hasLevel, "認定区分を選択入力してください"),
+      {claimed && !hasLevel, "介護認定が、入力されていません", "NINTEI_F"},
+      needs(
+          "SNAME", billed, "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
+      needs("SYUBIN", billed, "請求先郵便番号名が、入力されていません"),
+      needs("SADDRESS", billed, "請求先住所が、入力されていません"),
+      needs(
+          "FUTANSYA_NO", isFunded(c) && isCertified(c), "生活保護を利用する場合は、必ず負担者番号を入力してください。"),
+      needs("KAIGONINTEI_DAY1", claimed, insurance + "認定開始日を必ず入力してください"),
+      needs("KAIGONINTEI_DAY2", claimed, insurance + "認定期限日を必ず入力してください"),
+      needs("KEAPLAN_SAKUSEI_F", claimed, insurance + "ケアプラン作成区分を選択してください"),
+      {claimed && c.day("KAIGONINTEI_DAY2") < month.last(),
+          insurance + "介護認定期間を修正するか、認定区分を申請中に変更してください。", "KAIGONINTEI_DAY2"},
+      needs("GENDO_TANI", claimed, insurance + "計画単位を入力してください"),
+      needs("SIHARA_F", paysHimself(c) && isCertified(c), "支払方法が、入力されていません"),
+      needs("BANK_CODE", debited, "銀行名が、入力されていません", "GINKOU_MEI"),
+      needs("GINKOU_KOUZANO", debited, "口座番号が、入力されていません"),
+      needs("KOZA_NAME", debited, "口座名が、入力されていません"),
+      needs("GINKOU_SYUTENMEI", debited, "支店名が、入力されていません", "GINKOU_MEI"),
+      needs("BANK_SITENCODE", debited, "支店コードが、入力されていません", "GINKOU_MEI"),
+      needs("GINKOU_YOKINSYURUI", debited, "口座種類が、入力されていません"),
+      {hasFallen() && !difference.has("RIYUU"),
+          "売上合計または、利益合計が減少しました。差額発生理由を選択してください。", "RIYUU"},
+      {served < 0 || served > month.days(), "当月サービス日数に誤りがあります", "NIXTUSUU"},
+  };
+}
+
+void RunningRentals::check() const {
+  card.checkAll();
+  refuseAny(refusals());
+}
+
+// Nothing has happened meanwhile that the lines' charges or a decision for all of them should have known.
+void RunningRentals::hold(Transaction &t) {
+  Cycle::locked(t).requireLastMonthConfirmed();
+  for (int i = 0; i < vouchers.size(); ++i) vouchers.claim(t, i);
+  const Row now = t.row("select HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU from HON_MASTER where HON_CODE = :USER", given());
+  bool same = month == Month::current() &&
+              t.integer("select count(*) from RENTARU_TYU R where " + running, given()) == lines.size();
+  for (const Column &c : *now.columns) same &= now[c.name] == opened[c.name];
+  if (!same)
+    throw Refused("この画面を開いた後に、レンタル内容が変更されています。開き直してから、もう一度入力してください。");
+}
+
+void RunningRentals::writeDifference(Transaction &t) {
+  static const ColumnMap whose{{"HON_CODE", "CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOKENNNO"}, {"SYAIN", "SYAIN"},
+      {"SYAINCODE", "SYAIN_CODE"}};
+  difference.copy(card.row(), whose);
+  const auto compare = [this](const QString &what, Yen before, Yen after) {
+    difference.set("HENKOUMAE_" + what, before);
+    difference.set("HENKOUGO_" + what, after);
+    difference.set(what + "_SAGAKU", after - before);
+  };
+  compare("URIAGE", salesBefore, total("M_KINGAKU"));
+  compare("RIEKI", profitBefore, total("M_RIEKI"));
+  difference.set("NYURIXYOKU_DAY", Clock::today());
+  difference.set("CT_F", Difference::RunningRental);
+  difference.set("DEN_SYURUI_F", DifferenceSource::RunningRental);
+  difference.apply(t);
+}
+
+void RunningRentals::write(Transaction &t) {
+  static const ColumnMap staff{{"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAINCODE"}};
+  hold(t);
+  card.set("HIHOKENNNO", insuredNumber(card.text("HIHOKENNNO")));
+  rentAgain(card, lines);
+  const qint64 service = rentalService(card.integer("YOBOU_F"));
+  QList<qint64> ids;
+  for (int i = 0; i < lines.size(); ++i) {
+    lines.copy(i, card.row(), staff);
+    if (service && lines[i].integer("END_F") == LineEnd::Ended) lines.set(i, "SYURUI", service);
+    splitSales(lines, i);
+    ids << lines[i].integer("NO_ID");
+  }
+  for (int i = 0; i < vouchers.size(); ++i) vouchers.copy(i, card.row(), staff);
+  for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines, &card, &days}) rows->apply(t);
+  requestPickups(t, ids);
+  if (hasFallen()) writeDifference(t);
+}

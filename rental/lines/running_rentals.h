@@ -1,0 +1,43 @@
+// What a user rents in this month, with the card and the month's days: changed in memory, written in one save.
+#pragma once
+#include "decision.h"
+
+class RunningRentals {
+public:
+  explicit RunningRentals(qint64 HON_CODE);
+
+  const Month month = Month::current();
+  Record card{"HON_MASTER"};  // with the texts of nameCodes()
+  // With "kakunin" ("確認" asks for an OK, "OK" has it), and the words KEIZOKUKUBUN, "day2" and "hiyou"
+  RowSet lines{"DEN_SUB"};
+  Record days{"HON_RENTARU_DAY"};
+  Record difference{"RENTARU_SAGAKU"};  // its RIYUU is asked for when sales or profit have fallen
+
+  std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
+
+  void decide(const Decision &);  // every line then asks for an OK
+  void handAddresses() const;     // for the buttons of a pickup address
+  void handLine(int line) const;  // with its own period and the card's share
+  void takeLine(int line);
+
+  QString deficiency() const;  // empty where the month can be claimed
+  void check() const;          // refuses what can't be saved
+  void write(Transaction &);
+
+private:
+  RowSet vouchers{"DEN_MAIN"};
+  Row opened;  // the card
+  Yen salesBefore = 0, profitBefore = 0;
+
+  Parameters given() const;
+  void describe(int line);
+  bool awaitsOk() const;
+  void askForOk(const QString &why);
+  void bindRules();
+  void bindChecks();
+  QList<Case> refusals() const;
+  Yen total(const QString &column) const;  // never below 0
+  bool hasFallen() const;
+  void hold(Transaction &);
+  void writeDifference(Transaction &);
+};

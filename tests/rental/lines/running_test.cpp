@@ -1,0 +1,182 @@
+// A user's running rentals are suspended, resumed and ended.
+#include <gtest/gtest.h>
+
+#include "app/carried.h"
+#include "claims/monthly/runs.h"
+#include "rental/lines/doors.h"
+#include "rental/lines/running_rentals.h"
+#include "tests/operator/operator.h"
+#include "vouchers/charge.h"
+
+namespace {
+constexpr qint64 user = 1020;  // who rents two things on one voucher, and tries a third
+
+void run(const QString &sql) {
+  Transaction t;
+  t.run(sql, {{"USER", user}});
+  t.commit();
+}
+
+QString stored(const QString &sql) {
+  QStringList all;
+  for (const Row &r : connection->rows(sql, {{"USER", user}}))
+    for (const Value &v : r.values) all << display(v);
+  return all.join(' ');
+}
+
+QString month() {
+  return stored(
+      "select sum(TANI2), sum(M_KINGAKU), sum(M_RIEKI), sum(KOKUHO_SEIKYU), sum(RIYOUSA_SEIKYU) from RENTARU_TYU"
+      " where HON_CODE = :USER and HAJIME <= :TODAY and OWARI >= :TODAY");
+}
+QString days() {
+  return stored("select first 1 NIXTUSUU from HON_RENTARU_DAY where HON_CODE = :USER order by FIRST_DAY desc");
+}
+QString pickups() {
+  return stored(R"(
+      select (select count(*) from HIKIAGE_MATI where HON_CODE = :USER and MITUMORI_F = 12),
+        (select count(*) from HAISOU_YOTEI Y join RENTARU_TYU R on R.NO_ID = Y.SUB_NO where C_F = 2
+          and HON_CODE = :USER and MITUMORI_F = 12),
+        (select count(*) from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2) from RDB$DATABASE)");
+}
+
+bool change(const QList<Step> &steps) {
+  operate(steps);
+  dmdata.dmHON_CODE = user;
+  const bool saved = show<Trentarugensyohinfrm>(nullptr);
+  return allDone() && saved;
+}
+
+// An insured wheelchair, and a table that he pays for himself.
+struct Running : testing::Test {
+  void SetUp() override {
+    run("update HON_MASTER set HOKEN_RITU = 90, SEIKATUHOGO_F = 1, KAIGONINTEI_DAY2 = '2027-12-31' where HON_CODE = "
+        ":USER");
+    const QString line = " where HON_CODE = :USER and MITUMORI_F = 12 and SUBINDEX = ";
+    run("update DEN_SUB set HINMEI = '車いすA', STANI = 600, M_TANKA = 6000, M_GENKA = 3500, ZEI_F = 3" + line + "1");
+    run("update DEN_SUB set HINMEI = '卓B', STANI = 100, M_TANKA = 1650, M_GENKA = 800, ZEI_F = 1, ZEIRITU = 0.1,"
+        " HIYOU_F = 3" +
+        line + "2");
+    RunningRentals r(user);
+    for (int i = 0; i < r.lines.size(); ++i) MEISAI_KEISAN(r.lines, i, 90);
+    Transaction t;
+    r.lines.apply(t);
+    t.commit();
+  }
+};
+
+const Step enter = key(Qt::Key_Return);
+const QList<Step> confirmBoth{reads("商品の個別内容確認を、行ってください"), press("OK"), enter,
+    reads("レンタル中商品内容変更"), press("閉じる"), reads("レンタル当月変更"), enter, reads("レンタル中商品内容変更"),
+    press("閉じる"), reads("レンタル当月変更")};
+const QList<Step> endAll{press("全終了"), type("レンタル終了日", "20260612"), type("引き上げ日", "20260618"),
+    type("引上時間", "AM"), openPicker("終了理由"), choose("転居"), press("終了確認"), press("半月分"),
+    pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("閉じる")};
+}  // namespace
+
+TEST_F(Running, suspendedInJuneAndResumedInJulyAtTheAgreedPrice) {
+  EXPECT_EQ(month(), "600 7500 3200 5400 2250");
+  const QList<Step> suspend{tabTo("全休止"), enter, reads("レンタル全休止"), keys("20260610"), enter, key(Qt::Key_Down),
+      choose("入院"), enterTo("休止確認"), enter, tabTo("半月分"), enter, enterTo("閉じる"), enter};
+  ASSERT_TRUE(change(suspend + confirmBoth +
+                     QList<Step>{choose("卓B"), press("請求無"), press("閉じる"), reads("レンタル当月変更"),
+                         press("閉じる"), reads("差額発生理由を選択してください。"), press("OK"),
+                         pickIn("差額発生理由", "レンタル休止のため"), press("閉じる")}));
+  EXPECT_EQ(month(), "300 3000 1250 2700 300");
+  EXPECT_EQ(days(), "9");
+  EXPECT_EQ(stored("select URIAGE_SAGAKU, RIEKI_SAGAKU, RIYUU from RENTARU_SAGAKU where CODE = :USER"),
+      "-4500 -1950 レンタル休止のため");
+
+  Clock::set({2026, 7, 5});
+  EXPECT_THROW(show<Trentarugensyohinfrm>(nullptr), Refused);  // June is not confirmed
+  {
+    Transaction t;
+    confirmMonth(t, {2026, 6});
+    t.commit();
+  }
+  EXPECT_EQ(stored("select SERVICE_DAY, TANI, URIAGE, KOKUHO_SEIKYU, RIYOU_SEIKYU from SERVICE_MASTER"
+                   " where HON_CODE = :USER and NEN = 2026 and TUKI = 6"),
+      "9 300 3000 2700 300");
+  const QList<Step> resume{press("全再開"), type("再開日", "20260705"), press("再開確認"), press("閉じる"),
+      reads("請求期間を選択してください."), press("OK"), press("全月分"), press("閉じる")};
+  ASSERT_TRUE(change(resume + confirmBoth + QList<Step>{reads("2026/07/05から"), press("閉じる")}));
+  EXPECT_EQ(month(), "600 7500 3200 5400 2250");
+  EXPECT_EQ(days(), "26");
+}
+
+TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
+  const QString card = "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY from HON_MASTER where HON_CODE = :USER";
+  const QString before = stored(card);
+  ASSERT_TRUE(change(
+      endAll + confirmBoth + QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる")}));
+  EXPECT_EQ(stored(card), "1  2026/06/12");
+  EXPECT_EQ(pickups(), "2 2 1");
+
+  ASSERT_TRUE(change({choose("車いすA"), type("レンタル終了日", "20260701"), press("閉じる"),
+      reads("終了確認を押してください。"), press("OK"), press("終了確認"), reads("当月レンタル期間内で"), press("OK"),
+      press("終了取消"), press("全月"), press("閉じる"), reads("レンタル当月変更"), press("閉じる")}));
+  EXPECT_EQ(month(), "600 6000 2500 5400 600");
+  EXPECT_EQ(stored(card), before);
+  EXPECT_EQ(pickups(), "1 1 1");
+}
+
+TEST_F(Running, aNewShareAsksForEveryLineAndAColleaguesSaveIsNotOverwritten) {
+  RunningRentals mine(user), theirs(user);
+  mine.card.set("HOKEN_RITU", 80);
+  EXPECT_THROW(mine.check(), Refused);
+  {
+    Transaction t;
+    theirs.write(t);
+    t.commit();
+  }
+  Transaction t;
+  EXPECT_ANY_THROW(mine.write(t));
+}
+
+TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
+  const auto record = [](const Decision &d) {
+    Transaction t;
+    recordDecision(t, user, d, {ScheduleSource::Claim, 77});
+    t.commit();
+  };
+  record({Decision::Suspend, {2026, 5, 10}, Period::Half});
+  run("update DEN_SUB set RENTARU_KIKAN_F = 3, M_KINGAKU = 0 where HON_CODE = :USER");
+  record({Decision::Resume, {2026, 5, 20}, Period::Half});
+  EXPECT_EQ(month(), "600 7500 3200 5400 2250");
+
+  handMonth({2026, 5});
+  dmdata.dmRENTARU_KAISIDAY = {2026, 4, 9};
+  operate({type("レンタル終了日", "20260525"), type("引き上げ日", "20260616"), type("引上時間", "PM"),
+      openPicker("終了理由"), choose("死亡"), press("終了確認"), press("全月分"), type("レンタル終了日", "20260526"),
+      press("閉じる"), reads("終了確認が、されていません。"), press("OK"), press("終了確認"), press("閉じる")});
+  ASSERT_TRUE(show<TRENSYURIXYOUFRM>(nullptr));
+  EXPECT_EQ(dmdata.dmRENTARU_DAY, 25);
+  record(decisionTaken(Decision::End));
+  EXPECT_EQ(RunningRentals(user).lines.size(), 0);
+  EXPECT_EQ(pickups(), "2 2 1");
+  EXPECT_EQ(stored("select REN_F, SYURIYORIYU, RENDAN_F, DEN_NO from HON_MASTER join NIXTUPOU_YOTEI on CODE = HON_CODE"
+                   " where HON_CODE = :USER and YOTEI_COUDOU_CODE = 2"),
+      "1 死亡 3 77");
+}
+
+TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEnded) {
+  RunningRentals(user).handLine(0);
+  handMonth({2026, 5});
+  const qint64 voucher = dmdata.dmDEN_NO;
+  dmdata.dmHIYOU_F = CostClass::Insured;
+  dmdata.dmRENTARU_DAY = 32;
+  operate({type("レンタル開始日", "20260601"), press("半月"), reads("レンタル開始日が、違います。"), press("OK"),
+      type("レンタル開始日", "20260520"), press("半月"), openPicker("商コード"), choose("特殊寝台貸与"),
+      choose("KM-2000"), press("閉じる"), reads("ありえない日数です。"), press("OK"), type("レンタル日数", "12"),
+      press("閉じる")});
+  ASSERT_TRUE(show<Trentanhenkoufrm_T>(nullptr));
+  EXPECT_GT(dmdata.dmDEN_NO, voucher);
+  EXPECT_EQ(QList({dmdata.dmTANI2, dmdata.dmKOKUHO_SEIKYU, dmdata.dmRENTARU_DAY}), QList<qint64>({400, 3600, 12}));
+
+  dmdata.dmHANTUKI_F = RentalStart::InMonth;
+  operate({press("請求無"), reads("請求なしは選択できません"), press("OK"), type("レンタル終了日", "20260531"),
+      type("引上日", "20260603"), type("引上時間", "AM"), pickIn("引上依頼区分", "当社が引上"), press("店舗"),
+      press("終了確認"), reads("該当月に開始されています。"), press("OK"), press("請求無"), press("閉じる")});
+  ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr));
+  EXPECT_EQ(QList({dmdata.dmEND_F, dmdata.dmM_SEIKYU, dmdata.dmM_TANKA}), QList<qint64>({1, 0, 8000}));
+}
