@@ -3,6 +3,7 @@
 #include "app/numbers.h"
 #include "customers/codes.h"
 #include "rental/codes.h"
+#include "rental/lines/decision.h"
 #include "vouchers.h"
 #include "vouchers/charge.h"
 #include "vouchers/codes.h"
@@ -224,13 +225,12 @@ static void run(Transaction &t, std::initializer_list<const char *> statements, 
 }
 
 static void suspend(Transaction &t, const Firm &firm, const Change &c) {
-  run(t,
-      {R"(update DEN_SUB set STOP = '休止', STOP_F = 1, NYUIN_DAY = :DAY
-          where HON_CODE = :CODE and KENMEI_F = 1 and KANRIXYOU_F = 2)",
-          R"(update HON_MASTER set STOP_F = 1, RENTARU_END = '休止', RENTARU_KIYUSI_DAY = :DAY, KIXYUSI_CODE = :REASON,
-                 KIXYUSI_RIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON)
-          where HON_CODE = :CODE)"},
-      {{"CODE", c.user}, {"DAY", firm.today.addDays(-c.daysAgo)}, {"REASON", c.reason}});
+  const Row reason = t.row("select RIYU from SIXYURIXYOU_T where CODE = :REASON", {{"REASON", c.reason}});
+  recordDecision(t, c.user,
+      {.what = Decision::Suspend,
+          .day = firm.today.addDays(-c.daysAgo),
+          .reason = reason.text("RIYU"),
+          .reasonCode = c.reason});
 }
 
 static void end(Transaction &t, const Firm &firm, const Change &c) {

@@ -53,6 +53,7 @@ CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(
   dmdata.dmTANI_TANKA = TANI_TANKA;
   onlyShows = use == Use::Show;
   r.tell = [this](const QString &what) { message(what); };
+  if (onlyShows && r.days.isNew(0)) r.days.set("NIXTUSUU", {});  // none were recorded
   for (int i = 0; onlyShows && i < r.lines.size(); ++i)
     if (r.lines[i].integer("END_F") == LineEnd::Ended && r.lines[i].integer("HIKIAGE_F") == PickupNote::Due)
       r.lines.set(i, "KEIZOKUKUBUN", "引上確認");
@@ -62,6 +63,7 @@ CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(
   QWidget *dates = statePanel(), *lines = linesPart(), *all = column({head, pages, dates, lines});
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(lines, 1);
   arrange(all);
+  resize(1340, 760);  // every column of the lines, as far as the screen goes
   grid->setFocus();
 }
 
@@ -171,7 +173,7 @@ QWidget *CurrentRentals::paymentPage() {
   };
   const auto bank = [&] {
     QLineEdit *name = picked(card, "GINKOU_MEI", pickBank, 20);
-    name->setFocusPolicy(Qt::ClickFocus);
+    if (!onlyShows) name->setFocusPolicy(Qt::ClickFocus);
     QPushButton *search = aside("銀行検索", pickBank);
     if (onlyShows) search->hide();
     return row({name, fixed(card, "BANK_CODE", 4), search, nullptr});
@@ -287,7 +289,7 @@ void CurrentRentals::resume() {
 
 void CurrentRentals::print() {
   if (!onlyShows) card.checkAll();
-  preview(this, rentalsPaper(r, onlyShows ? "レンタル中内容確認" : "レンタル中内容変更"));
+  preview(this, rentalsPaper(r, onlyShows ? RentalsPaper::View : RentalsPaper::Change));
 }
 
 void CurrentRentals::close() {

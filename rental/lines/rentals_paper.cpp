@@ -14,7 +14,8 @@ static QList<Fact> sums(const RowSet &lines) {
   return all << Fact{"利益率", QString("%1%").arg(profitRate(lines).rounded()), 1, true};
 }
 
-Pages rentalsPaper(const RunningRentals &r, const QString &title) {
+Pages rentalsPaper(const RunningRentals &r, RentalsPaper kind) {
+  const bool view = kind == RentalsPaper::View;
   const Row c = r.card.row();
   const auto text = [&](const QString &column) { return display(c[column]); };
   const auto fact = [&](const QString &caption, const QString &column, int span = 1) {
@@ -24,7 +25,7 @@ Pages rentalsPaper(const RunningRentals &r, const QString &title) {
     return c.has(column) ? text(column) + unit : "";
   };
   const Type small{.size = 8};
-  Document d(title, A4Across);
+  Document d(view ? "レンタル中内容確認" : "レンタル中内容変更", A4Across);
   d.subject = text("NAME");
   d.head("（社内用）", {{"日付", display(Clock::today())}, fact("担当", "SYAIN")});
   d.section("基本情報",
@@ -34,10 +35,12 @@ Pages rentalsPaper(const RunningRentals &r, const QString &title) {
           fact("住所", "ADDRESS", 2), fact("建物名", "TATEMONO"), fact("事業者名", "SISETU_NAME", 2),
           fact("ケアマネ", "KEA_NAME"), fact("介護保険", "cost class"), fact("介護認定", "care level"),
           {"認定期間", text("KAIGONINTEI_DAY1") + "～" + text("KAIGONINTEI_DAY2"), 2},
-          {"計画単位", display(c["GENDO_TANI"], Look::Amount)}, fact("保険者", "insurer"),
+          {"計画単位", display(c[view ? "KEIKAKU_TANI" : "GENDO_TANI"], Look::Amount)}, fact("保険者", "insurer"),
           fact("被保険者番号", "HIHOKENNNO"), {"負担率", with("HOKEN_RITU", "%")},
           fact("生活保護", "public assistance"), fact("受給者番号", "JIXYUKIXYUUSYA_NO"),
-          fact("負担者番号", "FUTANSYA_NO"), {"差額理由", r.difference.text("RIYUU"), 6}},
+          fact("負担者番号", "FUTANSYA_NO"),
+          view ? Fact{"限度単位", display(c["GENDO_TANI"], Look::Amount), 6}
+               : Fact{"差額理由", r.difference.text("RIYUU"), 6}},
       6, small);
   d.section("支払先・利用者支払",
       {fact("コード", "SHON_CODE"), fact("氏名", "SNAME"), fact("〒", "SYUBIN"), fact("住所", "SADDRESS", 2),

@@ -3,4 +3,5 @@
 #include "platform/print/document.h"
 #include "running_rentals.h"
 
-Pages rentalsPaper(const RunningRentals &, const QString &title);
+enum class RentalsPaper { Change, View };  // TGENZAIRENTARUINFRM, TRENTARU_NAIYOUKAKUNINDEN_FRM
+Pages rentalsPaper(const RunningRentals &, RentalsPaper);
