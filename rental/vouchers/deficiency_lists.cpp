@@ -69,6 +69,7 @@ static bool checkRentals(QWidget *owner, const QString &title, qint64 staff, con
   }
   QTabWidget *tabs = s.tabs(pages);
   s.arrange(s.column({s.note(heading), tabs, s.row({nullptr, s.closeButton()})}));
+  s.resize(1340, 640);  // for the widest list, as far as the screen goes
   tabs->setCurrentIndex(qMax(firstWithRows, 0));
   static_cast<Listing *>(pages[tabs->currentIndex()].widget)->grid->setFocus();
   return s.exec() == QDialog::Accepted;

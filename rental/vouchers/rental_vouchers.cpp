@@ -205,6 +205,7 @@ SCREEN(Trendenwasakujixyofrm) {
     openToShow(v);
   };
   deletion.tools = {confirmation};
+  deletion.startsAt = "confirmation";
   const auto unconfirmed = [](const Voucher &v) -> QList<Case> {
     return {{!v.header.has("confirmation"), "削除確認ボタンを押してください", "confirmation"}};
   };
