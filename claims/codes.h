@@ -64,3 +64,6 @@ enum Code : qint64 { Scope = 1, Units = 2, Mode = 3 };
 namespace BillList {  // dmSAISEIKYU_KUBUN for the list of bills
 enum Code : qint64 { ToIssue = 1, Past = 2 };
 }
+namespace RecordScreen {  // what the view of a record leaves in dmSENTAKU_F
+enum Code : qint64 { Closed = 2 };
+}

@@ -3,7 +3,7 @@
 #include "platform/forms/doors.h"
 
 DOOR(Trentaru_kmainfrm);         // rental office menu
-DOOR(TSERVISE_RIFRMDENWA2);      // the service record dmDEN_NO, read only; true when left to print
+DOOR(TSERVISE_RIFRMDENWA2);      // the service record dmDEN_NO, read only; "閉じる" is told in dmSENTAKU_F
 DOOR(Tservice_MASTER_JIGIXYOU);  // service records of one office's users in the current month
 DOOR(Tservicefrm_k);             // service records of one office in a past month
 DOOR(Tservicefrm_kZEN);          // all service records of a past month

@@ -58,7 +58,7 @@ public:
         button("事業者", [this] { openOffice(); }), button("利用者", [this] { hand(), show<Thenkoufrm>(this); }),
         button("国保・公費入金確認", [this] { hand(), show<TKOKUHONYUKINSYOUSAI>(this); }), nullptr};
     if (deletes) buttons << button("削除", [this] { remove(); });
-    buttons << button("閉じる", [this] { hand(), accept(); });
+    buttons << button("閉じる", [this] { leave(); });
     arrange(column({facts(), embed(*this, lineList(title, "D_N = :NO", number)), row(buttons)}));
   }
 
@@ -87,6 +87,11 @@ private:
     dmdata.dmHON_CODE = record.integer("HON_CODE");
     dmdata.dmNEN = record.integer("NEN");
     dmdata.dmTUKI = record.integer("TUKI");
+  }
+  void leave() {  // not accepted: that would ask for the print menu
+    hand();
+    dmdata.dmSENTAKU_F = RecordScreen::Closed;
+    reject();
   }
   void openOffice() {
     dmdata.dmSYSETU_CODE = record.integer("SYISETU_CODE");
