@@ -7,6 +7,10 @@
 #include <clocale>
 #include <csignal>
 #include <cstring>
+#include <future>
+#include <thread>
+
+#include "watchdog.h"
 using namespace Firebird;
 
 namespace {
@@ -39,7 +43,24 @@ QString explained(long code, const QString &detail) {
     text = "必須項目が入力されていません。";
   else if (code == isc_deadlock || code == isc_update_conflict)
     text = "他の端末で変更中です。もう一度実行してください。";
-  return text.isEmpty() ? detail : text + "\n\n" + detail;
+  else if (says("string right truncation"))
+    text = "入力された文字が長すぎます。短くしてから、もう一度実行してください。";
+  else if (says("divide by zero"))
+    text = "0で割ることになるため、計算できません。数量や率を確認してください。";
+  else if (says("Integer overflow") || says("out of range"))
+    text = "数が大きすぎて、計算できません。金額と数量を確認してください。";
+  else
+    text =
+        "データベースが、この操作を受け付けませんでした。\n"
+        "もう一度実行しても同じ場合は、行った操作と「詳細」の内容を、システムの担当者にお知らせください。";
+  return text + "\n\n" + detail;
+}
+
+const char *const tryAgain = "もう一度実行してください。";
+
+DatabaseError silence(const QString &advice) {
+  return {
+      "データベースサーバーが応答しません。サーバーの電源とネットワークを確認してから、" + advice, isc_net_read_err};
 }
 
 struct Status : BaseStatusWrapper<Status> {  // makes every call of the client throw
@@ -132,7 +153,11 @@ struct Connection::Client {
   QHash<QString, QStringList> keys = {};                     // of the tables
   QHash<QString, std::shared_ptr<Statement>> prepared = {};  // a key update takes 5 µs instead of 40
 
+  bool cutOff = false;  // from a server that kept silent
+  std::unique_ptr<Watchdog> watchdog = {};
+
   void attach(Making = Making::No);
+  void ask(const std::function<void()> &request, const QString &advice = tryAgain);
 };
 
 struct Transaction::Handle {
@@ -158,7 +183,7 @@ static bool prepareClient() {
   return QDir().mkpath(folder) && qputenv("FIREBIRD_LOCK", folder.toUtf8());
 }
 
-void Connection::Client::attach(Making making) {
+static Held<IAttachment> attached(const Place &place, Opening opening, Making making) {
   Status st;
   auto *dpb = master->getUtilInterface()->getXpbBuilder(&st, IXpbBuilder::DPB, nullptr, 0);
   const auto disposed = std::unique_ptr<IXpbBuilder, decltype([](auto *b) { b->dispose(); })>(dpb);
@@ -174,9 +199,39 @@ void Connection::Client::attach(Making making) {
   if (opening != Opening::Existing) dpb->insertInt(&st, isc_dpb_force_write, opening != Opening::Hasty);
   const auto provider = hold(master->getDispatcher());
   const auto open = create ? &IProvider::createDatabase<Status> : &IProvider::attachDatabase<Status>;
+  return hold((provider.get()->*open)(&st, place.database.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st)));
+}
+
+void Connection::Client::attach(Making making) {
   prepared.clear();
-  attachment =
-      hold((provider.get()->*open)(&st, place.database.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st)));
+  if (!place.onServer()) return void(attachment = attached(place, opening, making));
+  // Nothing can break this wait off: a thread of its own does it, and is left behind if need be.
+  std::packaged_task attempt([=, place = place, opening = opening] { return attached(place, opening, making); });
+  auto answer = attempt.get_future();
+  std::thread(std::move(attempt)).detach();
+  if (answer.wait_for(std::chrono::seconds(place.patience)) != std::future_status::ready) throw silence(tryAgain);
+  attachment = answer.get();
+  cutOff = false;
+  if (watchdog) return;
+  watchdog = std::make_unique<Watchdog>(std::chrono::seconds(place.patience), [this] {
+    const std::unique_ptr<IStatus, decltype([](IStatus *s) { s->dispose(); })> ignored(master->getStatus());
+    CheckStatusWrapper st(ignored.get());
+    attachment->cancelOperation(&st, fb_cancel_abort);  // closes the line: the server rolls back when it wakes
+  });
+}
+
+// The client library would wait for ever for a server that has stopped.
+void Connection::Client::ask(const std::function<void()> &request, const QString &advice) {
+  if (!watchdog) return request();
+  if (cutOff) throw silence(tryAgain);
+  try {
+    const auto rest = qScopeGuard([this] { cutOff = watchdog->rest(); });
+    watchdog->watch();
+    request();
+  } catch (const DatabaseError &) {
+    if (cutOff) throw silence(advice);
+    throw;
+  }
 }
 
 Connection::Connection(const Place &place, Opening how, Making making) {
@@ -211,12 +266,14 @@ Transaction::Transaction(Connection &c) : client(*c.client) {
       isc_tpb_wait, isc_tpb_lock_timeout, 4, 10, 0, 0, 0};
   const auto start = [this] {
     Status st;
-    handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))});
+    client.ask(
+        [&] { handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))}); });
   };
+  if (client.cutOff) client.attach();
   try {
     start();
   } catch (const DatabaseError &e) {
-    if (e.code != isc_net_read_err && e.code != isc_net_write_err) throw;
+    if (client.cutOff || (e.code != isc_net_read_err && e.code != isc_net_write_err)) throw;
     client.attach();  // the server was away for a while
     start();
   }
@@ -224,13 +281,15 @@ Transaction::Transaction(Connection &c) : client(*c.client) {
 }
 
 Transaction::~Transaction() {
-  if (handle->transaction) --open;
+  if (!handle->transaction) return;
+  --open;
+  if (!client.cutOff) client.ask([this] { handle.reset(); });  // rolling back waits for the server too
 }
 
 void Transaction::commit() {
   ++committed;
   Status st;
-  handle->transaction->commit(&st);
+  client.ask([&] { handle->transaction->commit(&st); }, "保存されたかどうかを、一覧で確かめてください。");
   (void)handle->transaction.release();  // a successful commit has let go of it
   --open;
   for (auto &f : later) f();
@@ -406,7 +465,7 @@ qint64 Transaction::execute(const QString &sql, const Parameters &given, Rows &r
 
 Rows Transaction::rows(const QString &sql, const Parameters &given) {
   Rows rows;
-  execute(sql, given, rows);
+  client.ask([&] { execute(sql, given, rows); });
   return rows;
 }
 
@@ -433,5 +492,7 @@ void Transaction::define(const QString &sql) {
 
 qint64 Transaction::run(const QString &sql, const Parameters &given) {
   Rows none;
-  return execute(sql, given, none);
+  qint64 changed = 0;
+  client.ask([&] { changed = execute(sql, given, none); });
+  return changed;
 }

@@ -175,6 +175,14 @@ bool databaseExists(const Place &place) {
 void createDatabase(const Place &place, const QString &folder) {
   const QList<Step> steps = stepsIn(folder);
   if (place.onServer()) {
+    // Under any other name the server would make it in its temporary folder, where it doesn't last.
+    static const QRegularExpression whole(R"(^(\w+://[^/]+/|(\[.*\])?[^:]*:(?!//))(/|[A-Za-z]:[/\\]))");
+    if (!place.database.contains(whole))
+      throw DatabaseError(
+          "サーバーに、この名前のデータベースはありません。新しく作る場合は、設定ファイルの database "
+          "に、サーバー上の場所を"
+          "省略せずに書いてください（例 server:/var/lib/firebird/zemu.fdb）。\n\n" +
+          place.database);
     prepare(Connection(place, Opening::Safe, Making::Yes));
     return perform(place, steps);
   }

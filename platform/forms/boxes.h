@@ -9,7 +9,6 @@
 #include <QStyleOption>
 #include <QTimer>
 #include <QToolTip>
-#include <QWindow>
 #include <functional>
 
 #include "../database/database.h"
@@ -80,9 +79,16 @@ private:
     const auto hits = [&](const QWidget *w) { return w->rect().contains(w->mapFromGlobal(at)); };
     if (hits(view()->window()) || hits(this) || !hits(window())) return false;
     hidePopup();
-    QWindow *aim = window()->windowHandle();
-    QCoreApplication::postEvent(
-        aim, new QMouseEvent(e.type(), aim->mapFromGlobal(at), at, e.button(), e.buttons(), e.modifiers()));
+    QWidget *aim = window()->childAt(window()->mapFromGlobal(at)), *box = aim;
+    if (!aim || e.button() != Qt::LeftButton) return true;
+    while (box && !(box->isEnabled() && box->focusPolicy() & Qt::ClickFocus)) box = box->parentWidget();
+    if (box) box->setFocus(Qt::MouseFocusReason);  // only a click from the desktop moves the cursor by itself
+    const auto send = [&](QEvent::Type type, Qt::MouseButtons held) {
+      QCoreApplication::postEvent(
+          aim, new QMouseEvent(type, aim->mapFromGlobal(at), at, e.button(), held, e.modifiers()));
+    };
+    send(QEvent::MouseButtonPress, e.button());
+    send(QEvent::MouseButtonRelease, {});
     return true;
   }
 };

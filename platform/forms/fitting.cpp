@@ -67,7 +67,9 @@ void scrollBody(QWidget *all) {
     for (int i = 0; i < t->count(); ++i)
       if (auto *page = qobject_cast<QVBoxLayout *>(t->widget(i)->layout())) scroll(page, 0, page->count());
   auto *column = qobject_cast<QVBoxLayout *>(all->layout());
-  if (!tabs.isEmpty() || !column || column->count() < 2) return;
+  if (!column) return;
+  for (QTabWidget *t : tabs) column->setStretchFactor(t, 1);
+  if (!tabs.isEmpty() || column->count() < 2) return;
   const int count = column->count();
   scroll(column, isButtonRow(column->itemAt(0)->widget()), count - isButtonRow(column->itemAt(count - 1)->widget()));
 }

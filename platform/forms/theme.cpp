@@ -202,7 +202,7 @@ public:
     if (dense() && !(w && w->inherits("QMessageBox"))) {
       if (m == PM_LayoutTopMargin || m == PM_LayoutBottomMargin || m == PM_LayoutVerticalSpacing) return 4;
       if (m == PM_LayoutLeftMargin || m == PM_LayoutRightMargin) return 6;
-      if (m == PM_LayoutHorizontalSpacing) return 4;
+      if (m == PM_LayoutHorizontalSpacing) return 3;
     }
     return QProxyStyle::pixelMetric(m, o, w);
   }

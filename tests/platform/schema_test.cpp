@@ -59,3 +59,10 @@ TEST_F(Steps, refuseANewerDatabase) {
   EXPECT_TRUE(why().contains("より新しいプログラム"));
 }
 }  // namespace
+
+TEST_F(Steps, makeNoDatabaseInAServersTemporaryFolder) {
+  for (const char *name : {"127.0.0.1/1:zemu", "127.0.0.1/1:data/zemu.fdb", "inet://127.0.0.1:1/zemu"}) try {
+      createDatabase({name}, steps);
+      ADD_FAILURE() << name;
+    } catch (const DatabaseError &e) { EXPECT_TRUE(QString(e.what()).contains("省略せずに")) << name; }
+}

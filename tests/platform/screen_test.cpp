@@ -1,0 +1,88 @@
+// What every screen does with too little room, with values that don't fit, and with failures.
+#include <gtest/gtest.h>
+
+#include <QMessageBox>
+
+#include "platform/forms/fitting.h"
+#include "platform/forms/screen.h"
+#include "tests/operator/operator.h"
+
+namespace {
+Step told(QMessageBox::Icon sign, const QString &text, const QString &detail = {}) {
+  return {"be told " + text, [=](QWidget *top) -> std::function<void()> {
+            auto *box = qobject_cast<QMessageBox *>(top);
+            if (!box) return {};
+            return [=] {
+              EXPECT_EQ(box->icon(), sign);
+              EXPECT_TRUE(box->text().contains(text)) << box->text().toStdString();
+              EXPECT_TRUE(box->detailedText().contains(detail));
+              EXPECT_TRUE(detail.isEmpty() || !box->text().contains(detail));
+              box->accept();
+            };
+          }};
+}
+
+bool whollySeen(QWidget *w) { return w->visibleRegion().boundingRect() == w->rect(); }
+}  // namespace
+
+TEST(Screen, tooTallScrollsToTheCursorAndKeepsItsButtons) {
+  Record r{{{"TEXT", Kind::Text}}};
+  Screen s(nullptr, "長い画面");
+  QList<Entry> entries;
+  for (int i = 0; i < 80; ++i) entries << Entry{QString::number(i), s.box(r, "TEXT")};
+  QPushButton *close = s.closeButton();
+  s.arrange(s.column({s.panel("項目", entries, 1), s.row({nullptr, close})}));
+  QWidget *last = entries.last().widget;
+  operate({check([&] {
+             EXPECT_LE(s.height(), roomFor(&s).height());
+             EXPECT_FALSE(whollySeen(last));
+             EXPECT_TRUE(whollySeen(close));
+           }),
+      type("79", "末"), check([&] { EXPECT_TRUE(whollySeen(last)); }), press("閉じる")});
+  s.exec();
+  EXPECT_TRUE(allDone());
+}
+
+TEST(Screen, whatDoesNotFitIsRefusedAndStays) {
+  Record r{{{"DAY", Kind::Day}, {"YEN", Kind::Integer}, {"TEXT", Kind::Text, {}, 4}, {"MEMO", Kind::Text, {}, 4}}};
+  Screen s(nullptr, "入力");
+  s.arrange(s.column({s.panel("", {{"日", s.box(r, "DAY")}, {"額", s.box(r, "YEN")}, {"文", s.box(r, "TEXT")},
+                                      {"メモ", s.memo(r, "MEMO")}}),
+      s.button("登録", [&] { s.accept(); })}));
+  const std::array<QString, 4> cases[] = {{"日", "01940401", "年を確認", "19400401"},
+      {"額", "999999999999999", "大きすぎます", "999"}, {"文", "入浴は不可", "4文字以内", "𠮷田不可"},
+      {"メモ", "歩行は不可", "4文字以内", "歩行不可"}};
+  QList<Step> steps;
+  for (const auto &[box, wrong, why, right] : cases)
+    steps << type(box, wrong) << press("登録") << told(QMessageBox::Warning, why) << reads(wrong.left(4))
+          << reads(wrong.right(2)) << type(box, right) << key(Qt::Key_Tab);
+  operate(steps << press("登録"));
+  s.exec();
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(r.text("TEXT"), "𠮷田不可");
+}
+
+TEST(Screen, aBoxFilledAsTheCursorEntersIsTypedOver) {
+  Record r{{{"FIRST", Kind::Integer}, {"SECOND", Kind::Integer}}};
+  r.rule("FIRST", [&] { r.set("SECOND", 6); });
+  Screen s(nullptr, "入力");
+  s.arrange(s.row({s.box(r, "FIRST"), s.box(r, "SECOND"), s.button("登録", [&] { s.accept(); })}));
+  operate({keys("1"), key(Qt::Key_Return), keys("5"), press("登録")});
+  s.exec();
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(r.integer("SECOND"), 5);
+}
+
+TEST(Screen, failuresAreToldInJapanese) {
+  Screen s(nullptr, "失敗");
+  s.arrange(s.row({s.button("内部", [] { connection->row("select * from SYAIN where 1 = 0"); }),
+      s.button("書込", [&] { s.write([](Transaction &t) { t.run("delete from NOWHERE"); }); }),
+      s.button("割算", [zero = Decimal()] { Decimal(1) / zero; }),
+      s.button("掛算", [much = Decimal(999'999'999)] { (much * much).rounded(); }), s.closeButton()}));
+  const auto failure = QMessageBox::Critical;
+  operate({press("内部"), told(failure, "担当者にお知らせ", "one row expected"), press("書込"),
+      told(failure, "担当者にお知らせ", "NOWHERE"), press("割算"), told(failure, "0で割る"), press("掛算"),
+      told(failure, "大きすぎて"), press("閉じる")});
+  s.exec();
+  EXPECT_TRUE(allDone());
+}
