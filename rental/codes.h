@@ -8,7 +8,8 @@ enum Code : qint64 { Care = 17, Prevention = 67, SelfPay = 1 };
 inline qint64 rentalService(qint64 YOBOU_F) {  // 0 without a kind
   if (YOBOU_F == ServiceKind::Care) return RentalService::Care;
   if (YOBOU_F == ServiceKind::Prevention) return RentalService::Prevention;
-  return YOBOU_F == ServiceKind::SelfPay ? RentalService::SelfPay : 0;
+  if (YOBOU_F == ServiceKind::SelfPay) return RentalService::SelfPay;
+  return 0;
 }
 namespace RentalStart {  // dmHANTUKI_F: when the rental began, seen from the month that is corrected
 enum Code : qint64 { Earlier = 1, InMonth = 2 };

@@ -11,13 +11,15 @@ static QWidget *header(VoucherScreen &s) {
   const auto dayAndTime = [&](const QString &day, const QString &time) {
     return s.row({s.fixed(h, day, 10), s.fixed(h, time, 3)});
   };
-  QList<Entry> terms = h.integer("KENMEI_F") == Business::Sale ? dispatchEntries(s)
-                                                               : QList<Entry>{
-                                                                     {"施工区分", s.fixed(h, "KOUJI_HOUHOU", 8)},
-                                                                     {"開始", dayAndTime("KOUJI_DAY1", "KOUKI_TIME1")},
-                                                                     {"終了", dayAndTime("KOUJI_DAY2", "KOUKJI_TIME2")},
-                                                                     {"施工時間", s.fixed(h, "KOUJI_YOTEITIME", 4)},
-                                                                 };
+  const auto works = [&] {
+    return QList<Entry>{
+        {"施工区分", s.fixed(h, "KOUJI_HOUHOU", 8)},
+        {"開始", dayAndTime("KOUJI_DAY1", "KOUKI_TIME1")},
+        {"終了", dayAndTime("KOUJI_DAY2", "KOUKJI_TIME2")},
+        {"施工時間", s.fixed(h, "KOUJI_YOTEITIME", 4)},
+    };
+  };
+  QList<Entry> terms = h.integer("KENMEI_F") == Business::Sale ? dispatchEntries(s) : works();
   terms << QList<Entry>{
       {"完了日", s.fixed(h, "KANRIXYOU_DAY", 10)},
       {"発注", s.fixed(h, "MITUMORI_F", 0, Look::Plain, orderStates)},
