@@ -2,6 +2,7 @@
 #pragma once
 #include "vouchers/voucher_form.h"
 
-QWidget *saleAreas(VoucherScreen &);  // user, care, bill and delivery, side by side
+// User, care, delivery with these days, and bill, side by side
+QWidget *saleAreas(VoucherScreen &, const std::function<QList<Entry>()> &days);
 QList<Entry> dispatchEntries(VoucherScreen &);
 QWidget *inOneLine(VoucherScreen &, const QList<Entry> &);

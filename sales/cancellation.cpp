@@ -1,5 +1,6 @@
 #include "cancellation.h"
 
+#include "activity/schedule.h"
 #include "app/working_dates.h"
 #include "platform/database/revision.h"
 #include "vouchers/booking.h"
@@ -49,6 +50,9 @@ void deleteSold(Transaction &t, const Row &header) {
     t.run("update " + table + " set KANRIXYOU_F = :DELETED where DEN_NO = :NO", given);
   t.run("delete from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = :KIND", given);  // a rental's may have its number
   t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
+  if (header.integer("KANRIXYOU_F") != Progress::Completed)  // nobody is to drive there
+    for (const auto visit : {Activity::SaleDelivery, Activity::WorksStart})
+      unschedule(t, header.integer("DEN_NO"), visit);
   if (header.has("MOTO_DEN_NO")) restoreSource(t, header["MOTO_DEN_NO"]);
 }
 

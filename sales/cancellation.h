@@ -1,4 +1,5 @@
 // How a sale or a renovation is taken back. Each takes the header as it was read, and refuses when it has moved on.
+// Its purchases stay, open or closed: the supplier has delivered, and what goes back to him is settled in his ledger.
 #pragma once
 #include "platform/database/database.h"
 

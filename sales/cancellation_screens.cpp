@@ -9,25 +9,25 @@
 static QWidget *header(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto dayAndTime = [&](const QString &day, const QString &time) {
-    return s.row({s.fixed(h, day, 10), s.fixed(h, time, 3)});
+    return s.row({s.fixed(h, day, 10), s.fixed(h, time, 3), nullptr});
   };
-  const auto works = [&] {
-    return QList<Entry>{
+  const auto days = [&]() -> QList<Entry> {
+    if (h.integer("KENMEI_F") == Business::Sale) return dispatchEntries(s);
+    return {
         {"施工区分", s.fixed(h, "KOUJI_HOUHOU", 8)},
-        {"開始", dayAndTime("KOUJI_DAY1", "KOUKI_TIME1")},
-        {"終了", dayAndTime("KOUJI_DAY2", "KOUKJI_TIME2")},
         {"施工時間", s.fixed(h, "KOUJI_YOTEITIME", 4)},
+        {"開始", dayAndTime("KOUJI_DAY1", "KOUKI_TIME1"), 2},
+        {"終了", dayAndTime("KOUJI_DAY2", "KOUKJI_TIME2"), 2},
     };
   };
-  QList<Entry> terms = h.integer("KENMEI_F") == Business::Sale ? dispatchEntries(s) : works();
-  terms << QList<Entry>{
+  const QList<Entry> terms{
       {"完了日", s.fixed(h, "KANRIXYOU_DAY", 10)},
       {"発注", s.fixed(h, "MITUMORI_F", 0, Look::Plain, orderStates)},
       {"納品書",
           s.fixed(h, "NOUHIN_F", 0, Look::Plain, {{DeliveryNote::Issued, "納品済"}, {DeliveryNote::Due, "納品前"}})},
       {"赤黒", s.fixed(h, "AKA_KURO_F", 0, Look::Plain, redOrBlack)},
   };
-  return s.column({saleAreas(s), inOneLine(s, terms)});
+  return s.column({saleAreas(s, days), inOneLine(s, terms)});
 }
 
 static QList<Case> unconfirmed(const Voucher &v) { return {{!isConfirmed(v), "中止確認が、されていません"}}; }

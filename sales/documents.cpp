@@ -39,6 +39,7 @@ struct Letter {  // what differs between the user's papers
   QString total, lineTotal;
   int rows;
   QStringList seals = {};
+  bool stamped = false;
 };
 
 Pages sumsAndLines(VoucherPaper &p, const Printed &v, const Letter &l) {
@@ -48,8 +49,9 @@ Pages sumsAndLines(VoucherPaper &p, const Printed &v, const Letter &l) {
               quantityColumn(), amountColumn("単価", "M_TANKA"), amountColumn("金額", "M_KINGAKU", Look::Total),
               taxClassColumn(16), amountColumn("消費税", "M_ZEIGAKU", Look::Total),
               amountColumn(l.lineTotal, "M_SEIKYU", Look::Total, 30)},
-      l.rows);
-  p.remarks("特記事項", v.text("TOXTUKI_MEMO"), l.seals);
+      l.rows, l.stamped ? p.stampFootHeight : p.footHeight);
+  const QString remark = v.text("TOXTUKI_MEMO");
+  l.stamped ? p.remarksAndStamp("特記事項", remark) : p.remarks("特記事項", remark, l.seals);
   return p;
 }
 
@@ -71,7 +73,8 @@ Pages deliveryNote(const Printed &v, const Copy &copy, const QStringList &seals)
   return sumsAndLines(p, v, {"納品額（税込）", "納品額（税込）", 8, seals});
 }
 
-Pages receipt(const Printed &v, const Copy &copy, const QString &seal) {
+// The user's copy has a revenue stamp in place of seals.
+Pages receipt(const Printed &v, const Copy &copy, const QStringList &seals) {
   VoucherPaper p(v, copy, {.paper = A4Across, .dayCaption = "入金日", .day = {}, .numberCaption = "NO"});
   p.parties();
   p.factsBetween(
@@ -79,7 +82,7 @@ Pages receipt(const Printed &v, const Copy &copy, const QString &seal) {
           {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
           p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
   p.sayBesideFirm("金　" + v.amount("GM_SEIKYUGAKU") + "　円正に領収いたしました。", {.size = 14, .bold = true});
-  return sumsAndLines(p, v, {"納品額（税込）", "納品額（税込）", 8, {seal}});
+  return sumsAndLines(p, v, {"納品額（税込）", "納品額（税込）", 8, seals, seals.isEmpty()});
 }
 
 bool print(QWidget *owner, const Pages &pages) {
@@ -100,8 +103,8 @@ SCREEN(TYOUHIN_NOUHIN_IN_FRM) {
 
 SCREEN(TFUKUSI_YOUGU_RIXYOUSYU_IN) {
   const Printed v = printedSale();
-  return print(owner, receipt(v, {"福祉用具購入領収書", "(お客様用)"}, "印紙") +
-                          receipt(v, {"福祉用具購入領収書控え", "(店舗用)"}, "確認"));
+  return print(owner, receipt(v, {"福祉用具購入領収書", "(お客様用)"}, {}) +
+                          receipt(v, {"福祉用具購入領収書控え", "(店舗用)"}, {"確認"}));
 }
 
 SCREEN(Tinsatufrm) {

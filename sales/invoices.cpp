@@ -73,6 +73,7 @@ Paper issueList(const RowSet &rows) {
 }
 
 void issueAll(Listing &l) {
+  l.reload();  // some may have been paid, cancelled or invoiced since the list was opened
   const QList<Row> vouchers = l.rows.all();
   if (vouchers.isEmpty()) throw Refused("請求書は、すべて発行済みです");
   Pages all = invoice(vouchers[0].integer("DEN_NO"), Issue::First);

@@ -71,7 +71,7 @@ MenuPage worksPage() {
 void findInvoice(Record &found) {
   found.load(R"(
       select V.*, BILLED - PAID REST
-      from (select DEN_NO, KENMEI_F, MITUMORI_F, NYUKIN_F, NOUHIN_INF, HON_CODE, NAME, ADDRESS, SYAIN,
+      from (select DEN_NO, KENMEI_F, MITUMORI_F, AKA_KURO_F, NYUKIN_F, NOUHIN_INF, HON_CODE, NAME, ADDRESS, SYAIN,
               (select sum(M_SEIKYU) from DEN_SUB where DEN_NO = M.DEN_NO) BILLED, coalesce(NYUKIN_GOUKEI, 0) PAID
             from DEN_KANRYOU M where DEN_NO = :NUMBER) V)",
       {{"NUMBER", dmdata.dmDEN_NO}});
@@ -93,6 +93,7 @@ MenuGroup reissuing() {
         {found->integer("KENMEI_F") == Business::Rental, "該当する伝票は、レンタルです。"},
         {found->integer("NYUKIN_F") == Settlement::Paid, "入金処理済みです。"},
         {found->integer("MITUMORI_F") == Stage::Cancelled, "伝票は取消済みです。"},
+        {found->integer("AKA_KURO_F") == Colour::Red && !found->has("NYUKIN_F"), "該当する伝票は、赤伝票です。"},
     });
     refused.dismiss();
   };

@@ -17,12 +17,19 @@ static QList<Case> refusals(const Record &line) {
   };
 }
 
+// What the user pays is known only for the whole voucher: "お客様負担額 0" beside an insured line would mislead.
+static QList<LinePanel> figures() {
+  QList<LinePanel> all = soldFigures();
+  for (LinePanel &p : all) p.boxes.removeIf([](const Field &f) { return f.name == "M_TAISYOUGAI"; });
+  return all;
+}
+
 SCREEN(TYOUHIN_SYOUHINT) {
   const LineForm line{
       .title = "用品販売品入力",
       .decisions = [](LineDialog &d) { return coverTicks(d, "保険対象確認", "保健対象外"); },
       .product = soldProduct(),
-      .figures = soldFigures(),
+      .figures = figures(),
       .typed = soldTyped,
       .picks = soldPicks(),
       .note =
@@ -48,5 +55,5 @@ SCREEN(TYOUHIN_SYOUHINT2) {
 
 SCREEN(TYOUHIN_SYOUHIND) {
   return showLine(
-      owner, {.title = "用品販売商品確認", .product = soldProduct(), .figures = soldFigures(), .own = orderOfLine});
+      owner, {.title = "用品販売商品確認", .product = soldProduct(), .figures = figures(), .own = orderOfLine});
 }

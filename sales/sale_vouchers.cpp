@@ -6,29 +6,33 @@
 #include "sale.h"
 #include "vouchers/areas.h"
 
-QWidget *saleAreas(VoucherScreen &s) {
+// The days come before the terms: cash on delivery takes its collection day from them.
+QWidget *saleAreas(VoucherScreen &s, const std::function<QList<Entry>()> &days) {
+  const auto delivery = [&] {
+    QList<Entry> entries = deliveryEntries(s);
+    return s.panel("配送先", entries << days(), 2);
+  };
   const auto bill = [&s] {
     QList<Entry> entries = addresseeEntries(s, "SYUKIN_F");
     return s.panel("請求先・支払", entries << termsEntries(s), 2);
   };
-  return sideBySide(s, {userArea(s), careArea(s), bill(), s.panel("配送先", deliveryEntries(s), 2)});
+  return sideBySide(s, {userArea(s), careArea(s), delivery(), bill()});
 }
 
 QList<Entry> dispatchEntries(VoucherScreen &s) {
   Record &h = s.v.header;
-  return {
-      {"配送日", s.box(h, "NOUHIN_DAY", 10)},
-      {"配送時間", s.choice(h, "NOHIN_TIME", texts({"AM", "PM", "指定無し", "未定"}), 8)},
-  };
+  const Choices times = texts({"AM", "PM", "指定無し", "未定"});
+  return {{"配送日", s.box(h, "NOUHIN_DAY", 10), 2}, {"配送時間", s.choice(h, "NOHIN_TIME", times, 8), 2}};
 }
 
 QWidget *inOneLine(VoucherScreen &s, const QList<Entry> &entries) { return s.panel("", entries, int(entries.size())); }
 
 static QWidget *header(VoucherScreen &s) {
-  QWidget *areas = saleAreas(s);
-  QList<Entry> terms = dispatchEntries(s);
-  terms << Entry{"納品日", s.box(s.v.header, "KANRIXYOU_DAY", 10)};
-  return s.column({areas, inOneLine(s, terms << benefitEntries(s))});
+  const auto days = [&s] {
+    QList<Entry> entries = dispatchEntries(s);
+    return entries << Entry{"納品日", s.box(s.v.header, "KANRIXYOU_DAY", 10), 2};
+  };
+  return s.column({saleAreas(s, days), inOneLine(s, benefitEntries(s))});
 }
 
 // What the forms before the order have in common
@@ -59,6 +63,13 @@ static QList<Case> daysAnd(const Voucher &v) {
   return checks(v);
 }
 
+template <Refusals checks>
+static QList<Case> andDays(const Voucher &v) {
+  refuseAny(checks(v));
+  v.header.checkAll();
+  return {};
+}
+
 SCREEN(Tyohin_sinki_frm) {
   VoucherForm sale = entry("用品販売（新規作成）", newSaleRules, [](Voucher &v) { startSelling(v, Business::Sale); });
   sale.takesUser = true;
@@ -74,7 +85,8 @@ SCREEN(Tyohin_COPY_FRM) {
   sale.add.proposes = coverIsAsked;
   sale.tools = {
       [](VoucherScreen &s) { return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保健対象額9万円まで）"); }};
-  sale.endings = keepOrOrder(saleWriting, copiedEstimateChecks, copiedOrderChecks);
+  sale.endings = keepOrOrder(saleWriting, andDays<copiedEstimateChecks>, andDays<copiedOrderChecks>);
+  sale.afterReading = [](Voucher &v) { v.header.copy(v.card, {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}}); };
   return editVoucher(owner, sale);
 }
 
@@ -99,20 +111,28 @@ SCREEN(Tyohin_henkouZUM_frm) {
 }
 
 static QWidget *completionHeader(VoucherScreen &s) {
-  QWidget *areas = saleAreas(s);
-  QList<Entry> terms = dispatchEntries(s);
-  terms << benefitEntries(s);
+  QWidget *areas = saleAreas(s, [&s] { return dispatchEntries(s); });
+  QList<Entry> terms = benefitEntries(s);
   return s.column({areas, inOneLine(s, terms << paymentStateEntry(s))});
+}
+
+static bool isCancelled(const Row &header) { return header.integer("MITUMORI_F") == Stage::Cancelled; }
+
+static void openToComplete(Voucher &v) {
+  reopenSelling(v);
+  Record &h = v.header;
+  refuseAny({
+      {h.integer("MITUMORI_F") == Stage::Made, "該当する伝票は、発注されていません。"},
+      {h.integer("KANRIXYOU_F") == Progress::Completed, "該当する伝票は、すでに完了されています。"},
+      {isCancelled(h.row()), "伝票は取り消しされています。"},
+  });
+  h.unchecked([&] { h.set("KANRIXYOU_DAY", Clock::today()); });
 }
 
 SCREEN(Tyohin_KANRIXYOU_FRM) {
   const VoucherForm delivery{
       .title = "用品販売完了処理",
-      .open =
-          [](Voucher &v) {
-            reopenSelling(v);
-            v.header.unchecked([&] { v.header.set("KANRIXYOU_DAY", Clock::today()); });
-          },
+      .open = openToComplete,
       .rules = completionRules,
       .days = {collectionDays(),
           {"KANRIXYOU_DAY", Cycle::read().closedUntil().addDays(1), Clock::today().addMonths(2),
@@ -131,8 +151,6 @@ SCREEN(Tyohin_KANRIXYOU_FRM) {
   dmdata.dmINSATU_KUBUN = completed;  // pickers leave their choice there too
   return completed;
 }
-
-static bool isCancelled(const Row &header) { return header.integer("MITUMORI_F") == Stage::Cancelled; }
 
 static QList<Case> printRefusals(const Voucher &v) {
   return {{isCancelled(v.header.row()), "伝票は、取り消されているため印刷は、できません"}};

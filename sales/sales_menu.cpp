@@ -25,12 +25,7 @@ void changeSale(Screen &s, const Row &v) {
   thenOrderAndPrint(edit, opens<Tinsatufrm>)(s);
 }
 
-void deliverSale(Screen &s, const Row &v) {
-  refuseAny({
-      {isAt(v, Stage::Made), "該当する伝票は、発注されていません。"},
-      {isCompleted(v), completed},
-      {isAt(v, Stage::Cancelled), cancelled},
-  });
+void deliverSale(Screen &s, const Row &) {
   if (show<Tyohin_KANRIXYOU_FRM>(&s)) opens<Tinsatufrm>(s);
 }
 
@@ -59,7 +54,14 @@ MenuLine titled(const QString &caption, MenuLine line) {
 
 MenuLine copying(Business::Code kind, const QString &button, const QString &ifOther, Command copy) {
   const auto open = [copy](Screen &s, const Row &) { copy(s); };
-  return voucherCall(voucherNumber(), button, onlyOf(kind, ifOther, open, "該当する伝票は、レンタル伝票です。"));
+  const NumberBox source = voucherNumber();
+  MenuLine line = voucherCall(source, button, onlyOf(kind, ifOther, open, "該当する伝票は、レンタル伝票です。"));
+  line.buttons[0].open = [source, call = line.buttons[0].open](Screen &s) {
+    QScopeGuard refused([&] { source.typed->set("NUMBER", {}); });
+    call(s);
+    refused.dismiss();
+  };
+  return line;
 }
 
 MenuPage salesPage() {

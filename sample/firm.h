@@ -25,6 +25,7 @@ void markRenters(const Firm &);
 void changeRentals(const Firm &, Month);  // ends and suspensions of that month; in the first also the earlier ones
 void runMonths(const Firm &);
 void addActivity(const Firm &);
+void cancelSale(const Firm &);  // of a closed month, by a red voucher
 void addReports(const Firm &);
 void runPayables(const Firm &);
 

@@ -18,6 +18,7 @@ static void make(const QString &file, const sample::Firm &firm) {
   sample::markRenters(firm);
   sample::runMonths(firm);
   sample::addActivity(firm);
+  sample::cancelSale(firm);
   sample::addReports(firm);
   sample::runPayables(firm);
 }

@@ -1,6 +1,8 @@
 // Products sold and homes renovated.
 #include "activity/codes.h"
 #include "app/codes.h"
+#include "app/numbers.h"
+#include "sales/cancellation.h"
 #include "vouchers.h"
 #include "vouchers/benefit.h"
 #include "vouchers/booking.h"
@@ -162,6 +164,15 @@ QList<Draft> saleVouchers(const Firm &firm) {
   for (const Sale &s : bought) all << Draft{s.daysAgo + 6, [=](Vouchers &v) { addSale(v, firm, s, false); }};
   for (const Sale &s : built) all << Draft{s.daysAgo + 20, [=](Vouchers &v) { addSale(v, firm, s, true); }};
   return all;
+}
+
+void cancelSale(const Firm &firm) {
+  Transaction t;
+  Vouchers v(t);
+  addSale(v, firm, {1009, 50, Delivered, Invoiced, true, {{305, 1}}}, false);
+  const Row sold = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
+  cancelByRed(t, sold, newNumber(t));
+  t.commit();
 }
 
 }  // namespace sample

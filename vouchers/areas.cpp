@@ -40,7 +40,7 @@ QWidget *userArea(VoucherScreen &s) {
     try {
       handUserReading(h.text("FURIGANA"));
     } catch (const Refused &e) { throw Refused(e.what(), next); }
-    s.takeUser(show<THON_FURI_SEKIFRM>);
+    if (s.takeUser(show<THON_FURI_SEKIFRM>) && s.form.afterReading) s.form.afterReading(s.v);
     if (!s.v.hasCard()) s.focus(next);
   };
   const auto ofOffice = [&s, &h] {

@@ -104,14 +104,24 @@ void VoucherPaper::foot(const QStringList &seals, const QString &notes) {
   text(beginFoot(seals), notes, {.size = 9.5, .align = Qt::AlignTop});
 }
 
+static const Type remarkType{.size = 9.5, .align = Qt::AlignTop};
+
+static void remarksIn(Document &d, const Box &b, const QString &caption, const QString &words) {
+  d.cell({b.x, b.y, b.width, 5}, caption, {.size = 8}, {.grey = captionGrey});
+  d.frame({b.x, b.y + 5, b.width, b.height - 5});
+  d.text({b.x + cellPadding, b.y + 6, b.width - 2 * cellPadding, b.height - 7}, words, remarkType);
+}
+
 void VoucherPaper::remarks(const QString &caption, const QString &words, const QStringList &seals) {
-  const Type type{.size = 9.5, .align = Qt::AlignTop};
   const double wide = besideSeals(seals) - 2 * cellPadding;
-  const double wanted = brokenAt(wide, words, type).size() * type.lineHeight() + 10;  // a long remark isn't cut
-  const Box b = beginFoot(seals, qBound(footHeight, wanted, bottom - top));
-  cell({b.x, b.y, b.width, 5}, caption, {.size = 8}, {.grey = captionGrey});
-  frame({b.x, b.y + 5, b.width, b.height - 5});
-  text({b.x + cellPadding, b.y + 6, wide, b.height - 7}, words, type);
+  const double wanted = brokenAt(wide, words, remarkType).size() * remarkType.lineHeight() + 10;  // nothing is cut
+  remarksIn(*this, beginFoot(seals, qBound(footHeight, wanted, bottom - top)), caption, words);
+}
+
+void VoucherPaper::remarksAndStamp(const QString &caption, const QString &words) {
+  const Box b = beginFoot({}, stampFootHeight), stamp{b.right() - 26, b.y, 26, b.height};  // a stamp is 21.5 × 25.5
+  remarksIn(*this, {b.x, b.y, b.width - stamp.width - 4, b.height}, caption, words);
+  cell(stamp, "印紙", {.size = 9.5, .align = Qt::AlignHCenter});
 }
 
 void VoucherPaper::signature(const QStringList &seals) {

@@ -41,6 +41,8 @@ public:
   void amounts(const QList<Fact> &);  // large and boxed, side by side; see yen()
   void foot(const QStringList &seals, const QString &notes = {});
   void remarks(const QString &caption, const QString &text, const QStringList &seals = {});  // a foot with a box
+  static constexpr double stampFootHeight = 33;
+  void remarksAndStamp(const QString &caption, const QString &text);  // with room for a revenue stamp, 印紙
   void signature(const QStringList &seals);  // a foot with the place for the user's name and seal
 
   // For a supplier's fax, on A4 across: his name, the firm, these sections and room for a note, on every page.

@@ -139,7 +139,7 @@ QList<Entry> termsEntries(VoucherScreen &s) {
   return {
       {"集金･振込", wide(s.choice(h, "SYUKIN_F", choices("select SYUKIN_CODE, SYUKIN from SYUKIN_T order by 1")))},
       {"請求書発行", wide(s.choice(h, "SEIKYU_F", yesOrNo()))},
-      {"支払方法", wide(s.choice(h, "NYUKIN", texts({paidAtOnce, "掛売1回", "掛売2回", "掛売3回", ""}))), 2},
+      {"支払方法", wide(s.choice(h, "NYUKIN", texts({"", paidAtOnce, "掛売1回", "掛売2回", "掛売3回"}))), 2},
       {"集金日", s.box(h, "SYUKIN_DAY", 10), 2},
       {"集金日2・3", s.row({s.box(h, "SYUKIN_DAY2", 10), s.box(h, "SYUKIN_DAY3", 10), nullptr}), 2},
       {"特記事項", remark(), 2},

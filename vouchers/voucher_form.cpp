@@ -46,11 +46,12 @@ QList<Ending> keepOrOrder(const Writing &how, Refusals toKeep, Refusals toOrder)
   };
 }
 
-void VoucherScreen::takeUser(bool (*picker)(QWidget *)) {
-  if (!picker(this)) return;
+bool VoucherScreen::takeUser(bool (*picker)(QWidget *)) {
+  if (!picker(this)) return false;
   v.takeUser(dmdata.dmHON_CODE);
   focus("NAME");
   if (auto *name = qobject_cast<QLineEdit *>(focusWidget())) name->end(false);  // the next key must not replace it
+  return true;
 }
 
 void VoucherScreen::addLine() {

@@ -43,6 +43,7 @@ struct VoucherForm {
   QString removeCaption = {}, removeQuestion = "選択中の商品を削除します";
   QList<VoucherArea> tools = {};  // its own, beside the buttons of the lines
   QList<Ending> endings;
+  void (*afterReading)(Voucher &) = nullptr;  // a user was found by his reading
 };
 bool editVoucher(QWidget *owner, const VoucherForm &);  // true when it was left by an ending
 
@@ -56,7 +57,7 @@ public:
   Voucher v;
   QWidget *end = nullptr;  // the button of the first ending
 
-  void takeUser(bool (*picker)(QWidget *owner));
+  bool takeUser(bool (*picker)(QWidget *owner));  // false when nobody was chosen
 
 private:
   Grid *lines = nullptr;

@@ -56,7 +56,10 @@ protected:
   void focusInEvent(QFocusEvent *e) override {
     QComboBox::focusInEvent(e);
     if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason)
-      onEntry(this, [this] { showPopup(); });
+      onEntry(this, [this] {
+        // Not over the refusal of the box before: the list would take the keys that are meant for the message.
+        if (const QWidget *top = QApplication::activeModalWidget(); !top || top == window()) showPopup();
+      });
   }
   void keyPressEvent(QKeyEvent *e) override {  // it would search its list for what turns the tabs
     e->modifiers() & Qt::ControlModifier ? e->ignore() : QComboBox::keyPressEvent(e);
@@ -70,7 +73,7 @@ protected:
     box.state |= QStyle::State_ReadOnly;
     QPainter p(this);
     style()->drawPrimitive(QStyle::PE_PanelLineEdit, &box, &p, this);
-    p.drawText(rect().adjusted(6, 0, -4, 0), Qt::AlignVCenter, currentText());
+    p.drawText(rect().adjusted(6, 0, -4, 0), Qt::AlignVCenter, currentIndex() < 0 ? placeholderText() : currentText());
   }
 
 private:

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
+
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "sales/cancellation.h"
@@ -121,6 +123,7 @@ TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   EXPECT_EQ(stored("M_SURIXYOU, KENMEI_F, KANRIXYOU_F", "DEN_SUB", red), "-3/2/2 -2/2/2 -1/2/2");
   EXPECT_EQ(stored("DEN_NO", "SEIKYU_MATI", sale) + stored("DEN_NO", "SEIKYU_MATI", red), "");
   EXPECT_EQ(stored("DEN_NO", "HAXTUTIXYU_T", sale), "");
+  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000") << "the supplier is still owed";
   for (const Row &again : {read, voucherHeader(sale), voucherHeader(red)}) EXPECT_THROW(cancel(again), Refused);
 
   remove(red);
@@ -156,6 +159,24 @@ TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("MITUMORI_F, KANRIXYOU_F, NYUKIN_F", "DEN_MAIN", sale), "5/5/");
   EXPECT_EQ(stored("KENMEI_F", "RENTARU_URIAGE", sale), "1");
+  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000") << "a ledger may have closed them";
+}
+
+TEST(Sale, deletedBeforeItsDeliveryIsNeitherDeliveredNorCompleted) {
+  const qint64 sale = dmdata.dmDEN_NO =
+      connection->integer("select min(DEN_NO) from NIXTUPOU_YOTEI where YOTEI = '用品販売納品'");
+  remove(sale);
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", sale), "");
+  EXPECT_THROW(show<Tyohin_KANRIXYOU_FRM>(nullptr), Refused);
+}
+
+TEST(Sale, deletedWhileTheInvoiceListIsOpenGetsNoInvoice) {
+  const qint64 sale = completed();
+  operate({check([sale] { remove(sale); }), press("請求書印刷"), reads("ご請求額"), press("閉じる"),
+      reads("請求書発行（用品・住宅改修）"), press("閉じる")});
+  show<Tyouhin_nouhin_itiranFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("NOUHIN_INF", "DEN_MAIN", sale), "1");
 }
 
 TEST(Sale, ofAClosedMonthGoesToTheRedVoucherThoughNoNoteWasPrinted) {
@@ -166,7 +187,13 @@ TEST(Sale, ofAClosedMonthGoesToTheRedVoucherThoughNoNoteWasPrinted) {
       reads("すでに取り消し"), press("OK"), press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(connection->integer("select GM_SEIKYUGAKU from DEN_MAIN where MOTO_DEN_NO = :NO", {{"NO", sale}}), -100655);
+  const Row red = connection->row("select * from DEN_MAIN where MOTO_DEN_NO = :NO", {{"NO", sale}});
+  EXPECT_EQ(red.integer("GM_SEIKYUGAKU"), -100655);
+
+  operate({tab("請求書発行"), type("伝票番号", display(red["DEN_NO"])), press("伝番検索①"), reads("赤伝票です"),
+      press("OK"), press("閉じる")});
+  show<TYOUHIN_MAIN>(nullptr);
+  EXPECT_TRUE(allDone());
 }
 
 TEST(Sale, goesFromItsEstimateToItsInvoice) {
@@ -206,6 +233,14 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
   EXPECT_EQ(stored("NYUKIN_F, NOUHIN_INF", "DEN_MAIN", sale), "2/2") << "a delivery note makes nothing due again";
 }
 
+TEST(Sale, aRefusedDayIsToldWithoutTheNextListOpeningOverIt) {
+  const auto noList = check([] { EXPECT_EQ(QApplication::activePopupWidget(), nullptr); });
+  operate({type("配送日", ""), keys("20260101"), key(Qt::Key_Return), reads("5日前以前"), noList, press("OK"),
+      closeWindow()});
+  EXPECT_FALSE(show<Tyohin_sinki_frm>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
   const qint64 source = completed();
   Sale v(copiedSaleRules);
@@ -215,6 +250,15 @@ TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
   v.header.set("GM_SIKIXYU_GEND", 50000);
   EXPECT_EQ(v.header.integer("GM_HO_SIKIXYUGAKU"), 45000);
   EXPECT_FALSE(v.lines[0].has("KANRIXYOU_F") || v.lines[0].has("H_F"));
+}
+
+TEST(Sale, copiedForAUserFoundByReadingGoesToHisStaffMember) {
+  dmdata.dmDEN_NO = ordered();
+  operate({type("振り仮名", "オリイ"), key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"),
+      pickIn("配送時間", "AM"), press("印刷・終了")});
+  EXPECT_TRUE(show<Tyohin_COPY_FRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("SYAIN, HAXTUTYU_SYAIN", "DEN_MAIN", dmdata.dmDEN_NO), "小口 真理/手塚 誠一");
 }
 
 TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
