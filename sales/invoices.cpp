@@ -102,7 +102,7 @@ SCREEN(Tyouhin_nouhin_itiranFRM) {
       .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8}, oneOf({"件名", "KENMEI_F", 8}, soldKinds),
           {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12}, {"住所", "ADDRESS", 20},
           {"請求額", "BILLED", 8, Look::Total}, {"入金合計", "NYUKIN_GOUKEI", 8, Look::Total},
-          {"未収額", "UNPAID", 8, Look::Total}, {"請求方法", "NYUKIN", 10}, {"集金予定日", "SYUKIN_DAY", 10},
+          {"未収額", "UNPAID", 8, Look::Total}, {"請求方法", "NYUKIN", 12}, {"集金予定日", "SYUKIN_DAY", 10},
           {"経過日", "OVERDUE", 6}, {"担当", "SYAIN", 10}, {"特記事項", "TOXTUKI_MEMO", 12}},
       .open = [](Listing &l, const Row &v) { openRecord(&l, voucherLink(v.integer("KENMEI_F"), v.integer("DEN_NO"))); },
       .buttons = {{"請求書印刷", issueAll}},

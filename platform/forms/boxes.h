@@ -57,8 +57,10 @@ protected:
     QComboBox::focusInEvent(e);
     if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason)
       onEntry(this, [this] {
-        // Not over the refusal of the box before: the list would take the keys that are meant for the message.
-        if (const QWidget *top = QApplication::activeModalWidget(); !top || top == window()) showPopup();
+        // The list takes the keyboard: not from the refusal of the box before, nor from a window that is just opening
+        // and would then never show its cursor.
+        const QWidget *top = QApplication::activeModalWidget();
+        if (isActiveWindow() && (!top || top == window())) showPopup();
       });
   }
   void keyPressEvent(QKeyEvent *e) override {  // it would search its list for what turns the tabs
