@@ -72,3 +72,6 @@ enum Code : qint64 { Voucher = 1, ServiceRecord = 3, ClaimMonth = 4, RunningRent
 namespace MailPayment {  // NYU_KEN_F
 enum Code : qint64 { SaleOrRenovation = 1, Rental = 2, Federation = 3 };
 }
+namespace ProspectScope {  // dmSYOUNIN_F for the analysis by item: whose prospects, and whether of one month
+enum Code : qint64 { Company = 2, CompanyMonth = 3, Staff = 4, StaffMonth = 5 };
+}

@@ -107,3 +107,15 @@ void sendNotice(
   for (const auto &[column, value] : values) mail.set(column, value);
   mail.apply(t);
 }
+
+void startReply(Record &reply, const Row &mail) {
+  startMail(reply);
+  reply.copy(mail, {{"TAISIXYOU_SYAIN", "SYAIN"}, {"TAISXYOU_SYAIN_CODE", "SYAIN_CODE"}, {"SYAIN", "TAISIXYOU_SYAIN"},
+                       {"SYAIN_CODE", "TAISXYOU_SYAIN_CODE"}, {"M_NO", "M_NO2"}});
+  for (const char *same : {"KENMEI_F", "BUKON_F", "TAISYOU", "TAI_CODE", "TAI_HIHOKENNNO", "TAISYOU_NAME", "JI_SYAIN",
+           "JI_SYAIN_CODE", "JIXTUSINENTUKI", "M_NEN", "M_TUKI", "NIXTUPOU_F"})
+    reply.set(same, mail[same]);
+  reply.set("HB_F", Addressing::Named);
+  reply.set("HEN_F", MailTurn::Reply);
+  reply.set("SIN", "返信");
+}

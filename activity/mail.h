@@ -26,3 +26,4 @@ void sendNotice(
 
 // For the mail's own screens: a new row of MAIL_MASTER, unread, from whoever is signed in
 void startMail(Record &);
+void startReply(Record &, const Row &mail);  // back to its sender; it names the target, but no record's number

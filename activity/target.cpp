@@ -1,6 +1,6 @@
 #include "target.h"
 
-#include "app/carried.h"
+#include "app/open_record.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
 #include "doors.h"
@@ -56,10 +56,18 @@ SCREEN(TKOUDOU_T_FRM) {
 }
 
 Search searchByTargetKind(const QString &column, const QString &caption) {
-  return {caption, column, "対象が、選択されていません", [](Screen &s) -> std::optional<std::pair<Value, QString>> {
-            if (!s.show<TTAISYOU_TFRM>(&s)) return {};
-            return {{dmdata.dmTAISXYOU_CODE, dmdata.dmHON_NAME}};
-          }};
+  return searchByPicker(
+      caption, column, "対象が、選択されていません", show<TTAISYOU_TFRM>, dmdata.dmTAISXYOU_CODE, dmdata.dmHON_NAME);
+}
+
+Action targetCard(const QString &kindColumn) {
+  return {"対象先情報",
+      [=](Listing &s) { openRecord(&s, cardLink(s.current().integer(kindColumn), s.current().integer("CODE"))); }};
+}
+
+QList<Carried> carriedTarget(const TargetColumns &c) {
+  return {{c.kind, &dmdata.dmTAISXYOU_CODE}, {c.code, &dmdata.dmHON_CODE}, {c.name, &dmdata.dmHON_NAME},
+      {c.insuredNo, &dmdata.dmHIHOKENNNO}};
 }
 
 std::optional<Concerned> chooseTarget(Screen &s, qint64 kind, const TargetPickers &pickers) {

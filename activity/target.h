@@ -1,5 +1,7 @@
 // Whom a mail, a schedule item, a prospect or a visit is about: a kind, and for customers their code and name.
 #pragma once
+#include "app/carried.h"
+#include "app/staff.h"
 #include "platform/forms/listing.h"
 
 struct Concerned {  // the target, and the staff member who looks after it
@@ -17,10 +19,13 @@ bool hasCards(qint64 kind);  // users, offices and care managers
 Choices targetKinds();
 Choices businessKinds();
 Search searchByTargetKind(const QString &column, const QString &caption = "対象先");
+Action targetCard(const QString &kindColumn);  // "対象先情報": of the current row's CODE
 
 struct TargetColumns {
   QString kind, code, name, insuredNo;
 };
+QList<Carried> carriedTarget(const TargetColumns &);  // as handConcerned() hands it
+
 struct TargetPickers {
   bool (*user)(QWidget *), (*office)(QWidget *);
   QString noCards;  // the message for a kind without a picker

@@ -1,11 +1,16 @@
 #include "addresses.h"
 
-#include "doors.h"
-#include "platform/print/preview.h"
+#include <QRegularExpression>
 
-static QString honoured(const QString &name) {
-  const QString s = name.trimmed();
-  return s.isEmpty() || s.endsWith("様") ? s : s + "様";
+QString honoured(const QString &name) {
+  static const QRegularExpression edges(R"(^[\x00-\x20]+|[\x00-\x20]+$)"), title("(様|御中|先生)$");
+  const QString s = QString(name).remove(edges);
+  return s.isEmpty() || s.contains(title) ? s : s + "様";
+}
+
+QString postalDigits(const QString &code) {
+  static const QRegularExpression others("[^0-9]");
+  return code.normalized(QString::NormalizationForm_KC).remove(others);
 }
 
 static QString firstName(const Row &r) { return r.has("KEA_NAME") ? r.text("NAME") : honoured(r.text("NAME")); }
@@ -13,13 +18,13 @@ static QString secondName(const Row &r) { return honoured(r.text("KEA_NAME")); }
 
 static Type letter(double size) { return {.size = size, .mincho = true}; }  // postcards and envelopes have one face
 
-Pages addressLabels(const QList<Row> &addressees) {
+Pages addressLabels(const QList<Row> &addressees, AddressLayout layout) {
   Document d("宛名ラベル", A4);
   d.left = d.top = 10;
   d.right = A4.width() - 10;
   d.bottom = A4.height() - 10;
   for (const Row &r : addressees) {
-    const Box label = d.label(95, 34.7);
+    const Box label = d.label(95, layout == AddressLayout::Batch ? 30.4 : 34.7);
     const auto text = [&](double x, double y, double width, const QString &s, const Type &type = {.size = 9.5}) {
       d.text({label.x + x, label.y + y, width, 4.9}, s, type);
     };
@@ -30,21 +35,24 @@ Pages addressLabels(const QList<Row> &addressees) {
     text(16.1, 12.4, 75.1, r.text("TATEMONO"));
     text(16.1, 17.4, 75.1, firstName(r), {.size = 10.5});
     text(16.1, 22.4, 75.1, secondName(r), {.size = 10.5});
-    text(61.4, 28, 8, "担当", {.size = 8});
-    text(69.6, 28, 23, r.text("SYAIN"), {.size = 8});
+    text(61.4, label.height - 6.7, 8, "担当", {.size = 8});
+    text(69.6, label.height - 6.7, 23, r.text("SYAIN"), {.size = 8});
   }
   return d;
 }
 
-Pages addressPostcards(const QList<Row> &addressees) {
+Pages addressPostcards(const QList<Row> &addressees, AddressLayout layout) {
   Document d("宛名葉書", Postcard);
+  const bool lower = layout == AddressLayout::Batch;
   for (const Row &r : addressees) {
     if (&r != &addressees.first()) d.newPage();
-    const QString digits = r.text("YUBIN").remove('-');
+    const QString digits = postalDigits(r.text("YUBIN"));
     const double boxes[] = {46.5, 53.9, 60.5, 68.7, 75.1, 80.9, 87.3};  // printed on the card
     for (int i = 0; i < qMin(7, digits.size()); ++i) d.text({boxes[i], 13.7, 3.4, 6.6}, digits[i], letter(14));
-    const double y = d.text({12, 36, 78}, (r.text("ADRESS") + "\n" + r.text("TATEMONO")).trimmed(), letter(11.5));
-    const double next = d.text({16, qMax(y + 5, 56.0), 76, 12}, firstName(r), letter(r.has("KEA_NAME") ? 13 : 18));
+    const double y =
+        d.text({12, lower ? 46.0 : 36.0, 78}, (r.text("ADRESS") + "\n" + r.text("TATEMONO")).trimmed(), letter(11.5));
+    const double next =
+        d.text({16, qMax(y + 5, lower ? 63.5 : 56.0), 76, 12}, firstName(r), letter(r.has("KEA_NAME") ? 13 : 18));
     d.text({22, next, 70, 10}, secondName(r), letter(18));
     if (r.has("SYAIN"))
       d.text({50, 123.2, 42, 5}, "担当　" + r.text("SYAIN"), {.align = Qt::AlignRight, .mincho = true});
@@ -69,15 +77,3 @@ Pages addressEnvelopes(const QList<Row> &addressees) {
   }
   return d;
 }
-
-// The care managers that the list handed over
-static bool show(QWidget *owner, Pages (*design)(const QList<Row> &)) {
-  const Rows addressees = connection->rows("select * from ADRESINSATUWORK");
-  if (addressees.isEmpty()) return false;
-  preview(owner, design(addressees));
-  return true;
-}
-
-SCREEN(TLABERUKEAINFRM) { return show(owner, addressLabels); }
-SCREEN(TPOSTCARDKEAFRM) { return show(owner, addressPostcards); }
-SCREEN(TfuusyokeainFRM) { return show(owner, addressEnvelopes); }

@@ -3,6 +3,12 @@
 #pragma once
 #include "platform/print/document.h"
 
-Pages addressLabels(const QList<Row> &addressees);
-Pages addressPostcards(const QList<Row> &addressees);
+// Users and offices in a batch go onto lower labels, and stand lower on the postcard.
+enum class AddressLayout { Usual, Batch };
+
+QString honoured(const QString &name);  // with "様", unless it has a title
+QString postalDigits(const QString &code);
+
+Pages addressLabels(const QList<Row> &addressees, AddressLayout);
+Pages addressPostcards(const QList<Row> &addressees, AddressLayout);
 Pages addressEnvelopes(const QList<Row> &addressees);  // with the firm as the sender

@@ -45,34 +45,27 @@ QWidget *bankBoxes(Screen &s, Record &record, const BankColumns &c, const QStrin
       s.aside("銀行検索", pick), s.aside("銀行取消", takeOff), nullptr});
 }
 
-using Choice = std::optional<std::pair<Value, QString>>;
-
 Search searchByStaff(const QString &code) {
-  return {"担当", code, "担当が、選択されていません", [](Screen &s) {
-            return s.show<Tsyainfrm>(&s) ? Choice({dmdata.dmSYAINCODE, dmdata.dmSYAIN}) : Choice();
-          }};
+  return searchByPicker(
+      "担当", code, "担当が、選択されていません", show<Tsyainfrm>, dmdata.dmSYAINCODE, dmdata.dmSYAIN);
 }
 
 Search searchByOffice(const QString &code) {
-  return {"事業者", code, "施設が、選択されていません", [](Screen &s) {
-            return s.show<Tsysetutfrm>(&s) ? Choice({dmdata.dmSYSETU_CODE, dmdata.dmSYSSETU_NME}) : Choice();
-          }};
+  return searchByPicker(
+      "事業者", code, "施設が、選択されていません", show<Tsysetutfrm>, dmdata.dmSYSETU_CODE, dmdata.dmSYSSETU_NME);
 }
 
 Search searchByCareManager(const QString &code) {
-  return {"ケアマネ", code, "ケアマネが、選択されていません", [](Screen &s) {
-            return s.show<Tkeathonfrm>(&s) ? Choice({dmdata.dmKEAMANECODE, dmdata.dmKEAMANENAME}) : Choice();
-          }};
+  return searchByPicker("ケアマネ", code, "ケアマネが、選択されていません", show<Tkeathonfrm>, dmdata.dmKEAMANECODE,
+      dmdata.dmKEAMANENAME);
 }
 
 Search searchBySupplier(const QString &code) {
-  return {"仕入先", code, "仕入先が、選択されていません", [](Screen &s) {
-            return s.show<TSIIRE_TFRM>(&s) ? Choice({dmdata.dmSIIRESAKI_CODE, dmdata.dmSIIRESAKI_NAME}) : Choice();
-          }};
+  return searchByPicker("仕入先", code, "仕入先が、選択されていません", show<TSIIRE_TFRM>, dmdata.dmSIIRESAKI_CODE,
+      dmdata.dmSIIRESAKI_NAME);
 }
 
 Search searchByBusiness() {
-  return {"件名", "KENMEI_F", "件名が、選択されていません", [](Screen &s) {
-            return s.show<Tkenmeifrm>(&s) ? Choice({dmdata.dmKENMEI_F, dmdata.dmKENMEI}) : Choice();
-          }};
+  return searchByPicker(
+      "件名", "KENMEI_F", "件名が、選択されていません", show<Tkenmeifrm>, dmdata.dmKENMEI_F, dmdata.dmKENMEI);
 }

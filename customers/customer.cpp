@@ -4,6 +4,8 @@
 #include "activity/doors.h"
 #include "activity/links.h"
 #include "activity/mail.h"
+#include "activity/prospects/prospect.h"
+#include "activity/schedules/items.h"
 #include "app/carried.h"
 #include "app/codes.h"
 #include "doors.h"
@@ -47,22 +49,15 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       {"内容", "YOTEI_NAIYOU", 50},
       {"担当", "SYAIN", 14},
   };
-  schedules.compute(
-      "voucher", Kind::Integer, [](const Row &r) -> Value { return r.integer("DEN_NO") ? r["DEN_NO"] : Value(); });
-  schedules.compute("subject", Kind::Text, [](const Row &r) -> Value {
-    static const QHash<qint64, QString> subjects{
-        {Business::Rental, "レンタル"}, {Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}};
-    return subjects.value(r.integer("KENMEI_F"), r.integer("J_F") == Planned::ByActionPlan ? "実施計画" : "");
-  });
+  computeScheduleColumns(schedules);
   schedules.load(
       "select * from NIXTUPOU_YOTEI where TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY"
       " order by YOTEI_DAY, NO_ID",
       {{"KIND", qint64(kind)}, {"CODE", code}, {"TODAY", Clock::today()}});
 
   prospects.fields = {
-      {"件名", "MIKOMI_T", 12, Look::Plain, choices("select KENMEI_F, KENMEI from KENMEI order by KENMEI_F")},
-      {"見込項目", "MIKOMI_KOUMOKU_CODE", 20, Look::Plain,
-          choices("select KOUMOKU_CODE, KOUMOKU from KOUMOKU_T order by KOUMOKU_CODE")},
+      {"件名", "MIKOMI_T", 12, Look::Plain, businessKinds()},
+      {"見込項目", "MIKOMI_KOUMOKU_CODE", 20, Look::Plain, prospectItems()},
       {"見込内容", "MIKOMI_NAIYOU", 40},
       {"見込額", "MIKOMI_GAKU", 12, Look::Amount},
       {"入力日", "NYURIXYOKU_DAY", 11, Look::Plain, {}, true},
@@ -93,25 +88,7 @@ QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
   const auto add = [=, this, &s] {
     handConcerned(concerned(whose()));
     if (!s.show<TYOTEI_TOUROKUCARDfrm>(&s)) return;
-    const int row = schedules.add();
-    take(schedules, row,
-        {
-            {"TAISXYOU_CODE", &dmdata.dmTAISXYOU_CODE},
-            {"CODE", &dmdata.dmHON_CODE},
-            {"NAME", &dmdata.dmHON_NAME},
-            {"HIHOKENNNO", &dmdata.dmHIHOKENNNO},
-            {"SYAIN", &dmdata.dmSYAIN},
-            {"SYAIN_CODE", &dmdata.dmSYAINCODE},
-            {"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1},  // where the dialog leaves it
-            {"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE},
-            {"YOTEI", &dmdata.dmYOTEI},
-            {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU},
-            {"BUNRUI_F", &dmdata.dmBUNRUI_F},
-        });
-    schedules.set(row, "NYURIXYOKU_DAY", Clock::today());
-    schedules.set(row, "J_F", Planned::Ordinary);
-    for (const char *voucher : {"DEN_NO", "KENMEI_F"}) schedules.set(row, voucher, 0);
-    grid->go(row);
+    grid->go(addScheduleItem(schedules, dmdata.dmSYAINCODE, dmdata.dmSYAIN));
   };
   const auto remove = [=, this, &s] {
     const int row = current(grid);
@@ -130,23 +107,7 @@ QWidget *Plans::prospectPanel(Screen &s, std::function<Customer()> whose) {
     handConcerned(concerned(whose()));
     dmdata.dmMIKOMI_KOUMOKU_CODE = 0;
     if (!s.show<Tmikomi_sinki_CARDfrm>(&s)) return;
-    const int row = prospects.add();
-    take(prospects, row,
-        {
-            {"TAISYOU_CODE", &dmdata.dmTAISXYOU_CODE},
-            {"CODE", &dmdata.dmHON_CODE},
-            {"NAME", &dmdata.dmHON_NAME},
-            {"HIHOKENNO", &dmdata.dmHIHOKENNNO},
-            {"SYAIN", &dmdata.dmSYAIN},
-            {"SYAIN_CODE", &dmdata.dmSYAINCODE},
-            {"MIKOMI_T", &dmdata.dmKENMEI_F},
-            {"MIKOMI_KOUMOKU_CODE", &dmdata.dmMIKOMI_KOUMOKU_CODE},
-            {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU},
-            {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU},
-            {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN},
-        });
-    prospects.set(row, "NYURIXYOKU_DAY", Clock::today());
-    grid->go(row);
+    grid->go(addProspect(prospects));
   };
   const auto remove = [=, this, &s] {
     const int row = current(grid);

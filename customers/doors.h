@@ -34,6 +34,3 @@ DOOR(Tkeaitiranfrm);          // gives one with his office; narrowed by staff or
 DOOR(Tkeaitiranzenfrifrm);    // list of care managers read like dmFURIGANA
 DOOR(Tkeaitiranzenfrm);       // list of care managers with greeting-card and address marks and sheet print
 DOOR(Tkeamane_menuFRM);       // care-manager menu
-DOOR(TfuusyokeainFRM);        // ADRESINSATUWORK on envelopes
-DOOR(TPOSTCARDKEAFRM);        // on postcards
-DOOR(TLABERUKEAINFRM);        // on labels

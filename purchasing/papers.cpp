@@ -34,4 +34,3 @@ QList<Field> untotalled(QList<Field> all) {
 QString fromTo(QDate first, QDate last) { return display(first) + "～" + display(last); }
 
 QString supplierName(qint64 code) { return choices("select SIIRESAKICODE, SIIRESAKI_NAME from SIIRE_T").text(code); }
-QString staffName(qint64 code) { return choices("select SYAINCODE, SYAIN from SYAIN").text(code); }

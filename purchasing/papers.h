@@ -1,5 +1,6 @@
 // The lists of orders, purchases and payments on paper, where they have a title and columns of their own.
 #pragma once
+#include "app/staff.h"
 #include "platform/forms/listing.h"
 #include "platform/print/document.h"
 
@@ -16,4 +17,3 @@ QList<Field> fieldsCaptioned(const QList<Field> &, const QString &captions);  //
 QList<Field> untotalled(QList<Field>);
 QString fromTo(QDate first, QDate last);
 QString supplierName(qint64 code);
-QString staffName(qint64 code);

@@ -1,5 +1,7 @@
 // What staff do besides vouchers: mails, visits, prospects, and the reports of their days.
 #include "activity/codes.h"
+#include "activity/mail.h"
+#include "activity/schedule.h"
 #include "app/numbers.h"
 #include "customers/codes.h"
 #include "firm.h"
@@ -41,6 +43,7 @@ static const struct {
     {AnOffice, 105, 2, 11, 60000, 2, "デイサービスの消耗品をまとめて。"},
     {ACareManager, 207, 1, 0, 45000, 0, "退院予定の方へベッド一式。"},
     {ACareManager, 201, 1, 0, 30000, 5, "春に在宅復帰の予定。"},
+    {AnOffice, 101, 2, 12, 240000, 10, "来年度の予算で、貸出用の車いすを買替え。"},
 };
 
 static const struct {
@@ -73,10 +76,6 @@ static Row target(Kind kind, int code) {
       {{"KIND", int(kind)}, {"CODE", code}});
 }
 
-static Value staffName(int code) {
-  return connection->row("select SYAIN from SYAIN where SYAINCODE = :CODE", {{"CODE", code}})["SYAIN"];
-}
-
 static void addMails(Transaction &t, QDate today) {
   for (const auto &m : mails) {
     const Row about = target(m.kind, m.code);
@@ -86,10 +85,42 @@ static void addMails(Transaction &t, QDate today) {
             {"TAISIXYOU_SYAIN", staffName(m.to)}, {"NYURIXYOKU_DAY", sent},
             {"NYURIXYOKU_TIME", QTime(9, 10 + m.to * 7)}, {"KENMEI_F", m.subject}, {"NAIYOU", m.text},
             {"HENTOU_DAY", m.deadline ? sent.addDays(m.deadline) : QDate()},
-            {"DOKU_F", m.read ? Mail::Read : Mail::Unread}, {"HB_F", 3}, {"HEN_F", 1}, {"SIN", "新規"},
-            {"TAISYOU", int(m.kind)}, {"TAI_CODE", m.code}, {"TAISYOU_NAME", about["NAME"]},
+            {"DOKU_F", m.read ? Mail::Read : Mail::Unread}, {"HB_F", Addressing::Named}, {"HEN_F", MailTurn::New},
+            {"SIN", "新規"}, {"TAISYOU", int(m.kind)}, {"TAI_CODE", m.code}, {"TAISYOU_NAME", about["NAME"]},
             {"TAI_HIHOKENNNO", about["HIHOKENNNO"]}, {"NIXTUPOU_F", MailLink::Card}});
   }
+}
+
+// A question about a voucher, and its answer
+static void addConversation(Transaction &t, QDate today) {
+  t.run(R"(
+      insert into MAIL_MASTER (SYAIN_CODE, SYAIN, TAISXYOU_SYAIN_CODE, TAISIXYOU_SYAIN, NYURIXYOKU_DAY, NYURIXYOKU_TIME,
+        KENMEI_F, NAIYOU, DOKU_F, HB_F, HEN_F, SIN, TAISYOU, TAI_CODE, TAISYOU_NAME, TAI_HIHOKENNNO, NIXTUPOU_F, DEN_NO,
+        DEN_KEN_F, DEN_KEN, DEN_DAN_F)
+      select first 1 6, :SENDER, SYAINCODE, SYAIN, :SENT, time '11:20', :SUBJECT, '契約書の控えが、まだ事務に届いていません。',
+        :SEEN, :NAMED, :TURN, '新規', :TARGET, HON_CODE, NAME, KAIGOHOKEN_NO, :LINK, DEN_NO, KENMEI_F, KENMEI, :SOURCE
+      from DEN_KANRYOU where KENMEI_F = :RENTAL and SYAINCODE = 1 order by DEN_NO desc)",
+      {{"SENDER", staffName(6)}, {"SENT", today.addDays(-2)}, {"SUBJECT", MailSubject::Voucher}, {"SEEN", Mail::Read},
+          {"NAMED", Addressing::Named}, {"TURN", MailTurn::New}, {"TARGET", Target::User}, {"LINK", MailLink::Voucher},
+          {"SOURCE", MailSource::Voucher}, {"RENTAL", Business::Rental}});
+  Record reply("MAIL_MASTER");
+  startReply(reply, t.row("select first 1 * from MAIL_MASTER order by M_NO desc"));
+  reply.set("NYURIXYOKU_DAY", today.addDays(-1));
+  reply.set("NAIYOU", "明日の朝、事務所へ持っていきます。");
+  reply.apply(t);
+}
+
+// The large firm's five years: everybody writes each colleague a mail a day.
+static void addOldMails(Transaction &t, QDate today) {
+  for (QDate day = today.addYears(-5); day < today; day = day.addDays(1))
+    t.run(R"(
+        insert into MAIL_MASTER (SYAIN_CODE, SYAIN, TAISXYOU_SYAIN_CODE, TAISIXYOU_SYAIN, NYURIXYOKU_DAY,
+          NYURIXYOKU_TIME, KENMEI_F, NAIYOU, DOKU_F, HB_F, HEN_F, SIN)
+        select A.SYAINCODE, A.SYAIN, B.SYAINCODE, B.SYAIN, :SENT, time '17:00', :SUBJECT, '本日の日報を登録しました。',
+          :SEEN, :NAMED, :TURN, '新規'
+        from SYAIN_ZAISYOKU A join SYAIN_ZAISYOKU B on B.SYAINCODE <> A.SYAINCODE)",
+        {{"SENT", day}, {"SUBJECT", MailSubject::DailyReport}, {"SEEN", Mail::Read}, {"NAMED", Addressing::Named},
+            {"TURN", MailTurn::New}});
 }
 
 static void addProspects(Transaction &t, const Firm &firm) {
@@ -110,12 +141,12 @@ static void addVisits(Transaction &t, QDate today) {
     const Row whom = target(v.kind, v.code);
     const Row action =
         connection->row("select * from NIXTUPOU_KOUDOU_T where KOUDOU_CODE = :CODE", {{"CODE", v.action}});
-    add(t, "NIXTUPOU_YOTEI",
-        {{"SYAIN_CODE", v.staff}, {"SYAIN", staffName(v.staff)}, {"YOTEI_DAY", today.addDays(v.days)},
-            {"NYURIXYOKU_DAY", today.addDays(-2)}, {"BUNRUI_F", action["BUNRUI_F"]}, {"YOTEI_COUDOU_CODE", v.action},
-            {"YOTEI", action["KOUDOU_NAIYOU"]}, {"YOTEI_NAIYOU", v.text}, {"TAISXYOU_CODE", int(v.kind)},
-            {"CODE", v.code}, {"NAME", whom["NAME"]}, {"HIHOKENNNO", whom["HIHOKENNNO"]}, {"DEN_NO", 0},
-            {"J_F", Planned::Ordinary}, {"N_F", ScheduleItem::Standing}, {"TENKEN_F", InspectionTie::None}});
+    schedule(t, {v.kind, v.code, whom.text("NAME"), whom.text("HIHOKENNNO"), v.staff, staffName(v.staff)},
+        {.day = today.addDays(v.days),
+            .BUNRUI_F = action.integer("BUNRUI_F"),
+            .YOTEI_COUDOU_CODE = v.action,
+            .YOTEI = action.text("KOUDOU_NAIYOU"),
+            .YOTEI_NAIYOU = v.text});
   }
 }
 
@@ -177,6 +208,8 @@ static void addDailyReports(Transaction &t) {
 void addActivity(const Firm &firm) {
   Transaction t;
   addMails(t, firm.today);
+  addConversation(t, firm.today);
+  if (firm.large) addOldMails(t, firm.today);
   addProspects(t, firm);
   addVisits(t, firm.today);
   addDailyReports(t);

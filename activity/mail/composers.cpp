@@ -31,8 +31,7 @@ protected:
 
 // Only these are stored: whatever else the data module holds was left there by an earlier screen.
 QList<Carried> linkOf(qint64 kind) {
-  const QList<Carried> target{{"TAISYOU", &dmdata.dmTAISXYOU_CODE}, {"TAI_CODE", &dmdata.dmHON_CODE},
-      {"TAISYOU_NAME", &dmdata.dmHON_NAME}, {"TAI_HIHOKENNNO", &dmdata.dmHIHOKENNNO}};
+  const QList<Carried> target = carriedTarget(mailTarget);
   const QList<Carried> month{{"M_NEN", &dmdata.dmM_NEN}, {"M_TUKI", &dmdata.dmM_TUKI}};
   QList<Carried> voucher{{"DEN_NO", &dmdata.dmDEN_NO}, {"DEN_KEN_F", &dmdata.dmKENMEI_F}, {"DEN_KEN", &dmdata.dmKENMEI},
       {"DEN_DAN_F", &dmdata.dmBUNRUI_F}};
@@ -118,10 +117,7 @@ private:
   static QString name(int slot) { return QString("name%1").arg(slot); }
 
   QWidget *recipients() {
-    QWidget *ways = row({tick(mail, "HB_F", "全社送信", Addressing::Everybody, {}),
-        tick(mail, "HB_F", "部門送信", Addressing::Department, {}),
-        captioned("部門", choice(mail, "BUKON_F", departments(), 18)),
-        tick(mail, "HB_F", "担当送信", Addressing::Named, {}), nullptr});
+    QWidget *ways = addressingBoxes(*this, mail);
     QList<Entry> named;
     for (int slot = 1; slot <= lastSlot; ++slot) {
       QLineEdit *box = picked(

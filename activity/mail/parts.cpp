@@ -4,7 +4,14 @@
 #include "customers/doors.h"
 
 Choices mailSubjects() { return choices("select \"NO\", KENMEI from MAIL_KENMEIT order by \"NO\""); }
-Choices departments() { return choices("select BUMON_CODE, BUMON_NAME from BUMON_T order by BUMON_CODE"); }
+
+QWidget *addressingBoxes(Screen &s, Record &mail) {
+  const Choices departments = choices("select BUMON_CODE, BUMON_NAME from BUMON_T order by BUMON_CODE");
+  return s.row({s.tick(mail, "HB_F", "全社送信", Addressing::Everybody, {}),
+      s.tick(mail, "HB_F", "部門送信", Addressing::Department, {}),
+      s.captioned("部門", s.choice(mail, "BUKON_F", departments, 18)),
+      s.tick(mail, "HB_F", "担当送信", Addressing::Named, {})});
+}
 
 QWidget *deadlineBoxes(Screen &s, Record &mail) {
   return s.row({s.box(mail, "HENTOU_DAY"), s.aside("期限取消", [&] { mail.set("HENTOU_DAY", {}); }), nullptr});
@@ -18,10 +25,9 @@ void checkDeadline(Record &mail) {
 }
 
 QWidget *targetPanel(Screen &s, Record &mail, const QString &cardCaption) {
-  static const TargetColumns target{"TAISYOU", "TAI_CODE", "TAISYOU_NAME", "TAI_HIHOKENNNO"};
-  clearTargetWithKind(mail, target);
+  clearTargetWithKind(mail, mailTarget);
   const auto pick = [&] {
-    pickTarget(s, mail, target, {show<THONKENMAINFRM>, show<TJIGIXYOUKENFRM>, "テーブル、ありません"});
+    pickTarget(s, mail, mailTarget, {show<THONKENMAINFRM>, show<TJIGIXYOUKENFRM>, "テーブル、ありません"});
   };
   const auto openCard = [&] {
     if (!mail.integer("TAI_CODE")) throw Refused("対象が、入力されていないもしくは、対象が社内、取引先、その他です");

@@ -3,7 +3,10 @@
 #include "activity/mail.h"
 
 Choices mailSubjects();
-Choices departments();
+
+inline const TargetColumns mailTarget{"TAISYOU", "TAI_CODE", "TAISYOU_NAME", "TAI_HIHOKENNNO"};
+
+QWidget *addressingBoxes(Screen &, Record &mail);  // to everybody, a department or names
 
 QWidget *deadlineBoxes(Screen &, Record &mail);  // with "期限取消"
 void checkDeadline(Record &mail);

@@ -374,10 +374,8 @@ private:
 
   void readMail(int row) {
     if (newMail[row].integer("DOK_F") == Mark::On) throw Refused("読了済みです");
-    dmdata.dmINSATU_KUBUN = Answer::None;
     dmdata.dmDEN_NO = newMail[row].integer("M_NO");
-    show<TMAIL_HENSINFRM>(this);
-    if (dmdata.dmINSATU_KUBUN != Answer::Chosen) return;
+    if (!show<TMAIL_HENSINFRM>(this)) return;
     newMail.set(row, "DOK_F", Mark::On);
     newMail.set(row, "DOKU", "読了");
   }

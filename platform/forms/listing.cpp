@@ -108,6 +108,25 @@ Search searchByPeriod(const QString &caption, const QString &column, const QStri
   return {.caption = caption, .column = column, .missing = missing, .period = true};
 }
 
+Search searchByPicker(const QString &caption, const QString &column, const QString &missing, bool (*picker)(QWidget *),
+    qint64 &code, QString &name) {
+  return {caption, column, missing, [=, &code, &name](Screen &s) {
+            return picker(&s) ? Sought({code, name}) : Sought();
+          }};
+}
+
+Action removal(const QString &caption, const QString &question) {
+  return {caption, [=](Listing &s) {
+            s.current();
+            if (s.confirm("削除確認", question)) s.rows.remove(s.grid->row());
+          }};
+}
+
+QList<Field> without(QList<Field> columns, const QStringList &names) {
+  columns.removeIf([&](const Field &f) { return names.contains(f.name); });
+  return columns;
+}
+
 Search searchButton(const QString &caption, Keep keep) {
   return {.caption = caption, .column = {}, .missing = {}, .keep = std::move(keep)};
 }
@@ -154,6 +173,8 @@ QWidget *Listing::pickedBox(const Search &s) {
 
 QWidget *Listing::periodBoxes(const Search &s) {
   Record &r = ask({{"FIRST", Kind::Day}, {"LAST", Kind::Day}});
+  r.set("FIRST", s.first);
+  r.set("LAST", s.last);
   wantedIn[s.column] = [s, &r]() -> Keep {
     const QDate first = r.day("FIRST"), last = r.day("LAST");
     refuseAny({
@@ -228,6 +249,7 @@ bool Listing::store() {
 
 QWidget *Listing::body(QPushButton *closing) {
   const List &l = declared;
+  QWidget *above = l.above ? l.above(*this) : nullptr;
   QWidget *found = searches(l.searches);
   QLabel *sums = totals(rows);
   const bool ownLine = sums->sizeHint().width() > 400 || sums->text().contains('\n');
@@ -237,13 +259,16 @@ QWidget *Listing::body(QPushButton *closing) {
   if (l.printed) foot << button("印刷", [this] { print(); });
   if (closing) foot << closing;
   QList<QWidget *> all{note(l.period), note(l.note), grid, found, row(foot)};
+  if (above) all.insert(all.indexOf(grid), above);
   if (ownLine) all.insert(all.indexOf(found), sums);
   return column(all);
 }
 
 void Listing::fit() { resize(grid->windowSize({380, 480})); }
 
-bool Listing::unwritten() const { return writes(declared) && !rows.edited().isEmpty(); }
+bool Listing::unwritten() const {
+  return (writes(declared) && !rows.edited().isEmpty()) || (!rows.table.isEmpty() && rows.changed());
+}
 
 void Listing::keyPressEvent(QKeyEvent *e) {  // Esc doesn't throw away what is still to be written
   if (e->key() != Qt::Key_Escape || !writes(declared)) return Screen::keyPressEvent(e);

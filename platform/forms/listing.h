@@ -7,18 +7,23 @@
 #include "screen.h"
 
 class Listing;
+using Sought = std::optional<std::pair<Value, QString>>;
 
 // A box that narrows a list to the rows with this value in a column; "全表示" shows them all again.
 struct Search {
   QString caption, column;
   QString missing;  // the message for an empty box
   // The value and its text, chosen in a picker instead of typed; nothing when the picker was closed without a choice.
-  std::function<std::optional<std::pair<Value, QString>>(Screen &)> pick = {};
+  std::function<Sought(Screen &)> pick = {};
   QStringList together = {};  // no box but a button: the rows that the searches of these columns all find
   bool leads = false;         // "全表示" puts the rows in this column's order
   bool period = false;
   Keep keep = {};
+  QDate first = {}, last = {};  // what the boxes of a period hold at first
 };
+// The picker leaves its choice in these two variables.
+Search searchByPicker(const QString &caption, const QString &column, const QString &missing, bool (*picker)(QWidget *),
+    qint64 &code, QString &name);
 // Two days, both included; one of them may stay empty.
 Search searchByPeriod(const QString &caption, const QString &column, const QString &missing = "期間を入力してください");
 Search searchButton(const QString &caption, Keep);  // no box: searchButton("デモ", having("MITUMORI_F", …))
@@ -27,6 +32,8 @@ struct Action {  // a button below the rows
   QString caption;
   std::function<void(Listing &)> run;
 };
+
+Action removal(const QString &caption, const QString &question);  // of the current row, from a list with a `table`
 
 struct CellButton {  // in every cell of a column; its row has the cursor
   QString column;
@@ -47,10 +54,11 @@ struct List {
   QList<CellButton> cellButtons = {};
   QList<Action> buttons = {};
   QList<Search> searches = {};
-  bool printed = false;  // has a print button
-  Keep only = {};        // what the query can't tell
-  QString note = {};     // how to use it; not on paper
-  QString nothing = {};  // without rows, list() refuses with this message
+  bool printed = false;                            // has a print button
+  Keep only = {};                                  // what the query can't tell
+  QString note = {};                               // how to use it; not on paper
+  QString nothing = {};                            // without rows, list() refuses with this message
+  std::function<QWidget *(Listing &)> above = {};  // stands between the heading and the rows
 
   // The rows are read again after `open` and after a cell's button, unless the list keeps its edits and marks. One
   // with an editable column, a `table` or a `write` always does. Its closing button writes them in one transaction,
@@ -62,6 +70,8 @@ struct List {
   QString allCaption = "全表示";
   QString closeCaption = "閉じる";
 };
+
+QList<Field> without(QList<Field>, const QStringList &names);  // for a paper with fewer columns
 
 bool list(QWidget *owner, const List &);  // true when it was written, or an action accepted it
 // The rows that the list would show. The query's columns need names, and no two the same.

@@ -3,6 +3,7 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
+#include "activity/doors.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "app/start/doors.h"
@@ -66,3 +67,12 @@ OPENS(suspendedUsers_300ms, show<THON_KIXYUSIFRM>(nullptr));
 OPENS(undeliveredRentals_300ms, show<TRENTARU_MIKANRIXYOU_FRM>(nullptr));
 OPENS(rentalsEntered_300ms, dmdata.dmDAY11 = display(Clock::today().addMonths(-3));
       dmdata.dmDAY22 = display(Clock::today()); show<Trentaruitiranfrm>(nullptr));
+
+static void lastMonthOfStaff() {
+  dmdata.dmSYAINCODE = dmdata.dmTANTOU_SYAINCODE = 1;
+  dmdata.dmKAIGONINTEI_DAY1 = Clock::today().addMonths(-1);
+  dmdata.dmKAIGONINTEI_DAY2 = Clock::today();
+}
+OPENS(calendar_200ms, lastMonthOfStaff(); show<TCARENDERFRM>(nullptr));
+OPENS(receivedMail_200ms, lastMonthOfStaff(); show<TMAIK_JIXYUSINFRM>(nullptr));
+OPENS(sentMail_200ms, lastMonthOfStaff(); show<TMAIK_SOUSINRIREKIITI>(nullptr));

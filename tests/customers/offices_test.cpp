@@ -139,16 +139,12 @@ TEST_F(Offices, arePickedByReadingAndNothingChangesWithoutAChoice) {
 TEST_F(Offices, careManagersAreSentGreetingCards) {
   const auto says = [](const QString &text) { return check([=] { EXPECT_TRUE(previewed && previewed->says(text)); }); };
   operate({openPicker("担当"), choose("試験 一郎"), press("年賀"), press("全表示"), reads("宛名印刷　1件"),
-      press("宛名印刷"), closeWindow(), press("印刷"), says("試験みどり支援"), closeWindow(), press("終了")});
+      press("宛名印刷"), press("葉書"), press("OK"), says("試験 花子様"), closeWindow(), press("ラベル"), press("OK"),
+      says("試験 花子様"), closeWindow(), press("封書"), press("OK"), says("試験 花子様"), closeWindow(), closeWindow(),
+      press("印刷"), says("試験みどり支援"), closeWindow(), press("終了")});
   show<Tkeaitiranzenfrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(connection->integer("select count(*) from ADRESINSATUWORK"), 1) << "only those who were listed are marked";
-
-  for (auto *print : {::show<TPOSTCARDKEAFRM>, ::show<TLABERUKEAINFRM>, ::show<TfuusyokeainFRM>}) {
-    operate({says("試験 花子様"), closeWindow()});
-    print(nullptr);
-    EXPECT_TRUE(allDone());
-  }
 }
 
 TEST_F(Offices, thatAreAbandonedAreNotHandedOnByTheirNewCareManager) {

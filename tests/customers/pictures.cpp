@@ -42,16 +42,6 @@ static const Picture officeSheet(
 static const Picture managerSheet(
     "care-manager-sheet", [] {}, [] { ::show<Tkeaitiranzenfrm>(nullptr); }, {press("印刷")});
 
-static void markManagers() {
-  Transaction t;
-  t.run(
-      "insert into ADRESINSATUWORK select K.KEAMANECODE, O.SYSSETU_NME, K.KEAMANENAME, O.YUUBIN, O.JUUSHO,"
-      " O.SHISETUTATEMONO, K.SYAIN from KEAMANETABLE K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE");
-  t.commit();
-}
-PICTURE(TLABERUKEAINFRM, markManagers());
-PICTURE(TPOSTCARDKEAFRM, markManagers());
-PICTURE(TfuusyokeainFRM, markManagers());
 PICTURE(ThonzenkenITIFRM, dmdata.dmINSATU_KUBUN = 1);
 
 static const Picture userListSheet(

@@ -38,5 +38,6 @@ UNLINKED(Tdenken_eihenfrm);
 UNLINKED(THAXTUTIXYU_MENTEDENWAFRM, dmdata.dmHINMEI = "歩行器"; dmdata.dmHAISOU_KUBUN_F = 1);
 
 // activity
+UNLINKED(TMIKOMI_TA_FRM, dmdata.dmHON_CODE = 102);
 
 // analytics

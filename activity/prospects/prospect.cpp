@@ -1,0 +1,131 @@
+// A new prospect in a dialog. It writes nothing: its opener takes the prospect and stores it.
+#include "prospect.h"
+
+#include "activity/doors.h"
+#include "activity/target.h"
+#include "app/carried.h"
+#include "app/codes.h"
+#include "customers/chosen.h"
+#include "customers/doors.h"
+
+QString Prospects::rows() const {
+  QString sql = "NIXTUPOU_MIKOMI where MIKOMI_T > 0";
+  if (staff) sql += " and SYAIN_CODE = :STAFF";
+  if (due.year) sql += " and MIKOMI_NEN = :NEN and MIKOMI_TUKI = :TUKI";
+  if (from.isValid()) sql += " and MIKOMI_KIGEN >= :FIRST";
+  if (target) sql += " and CODE = :CODE";
+  return sql;
+}
+
+Parameters Prospects::with() const {
+  return {{"STAFF", staff}, {"NEN", due.year}, {"TUKI", due.month}, {"FIRST", from}, {"CODE", target}};
+}
+
+void Prospects::hand() const {
+  if (staff) handStaff(staff);
+  dmdata.dmM_NEN = due.year;
+  dmdata.dmM_TUKI = due.month;
+  dmdata.dmKIKAN2_DAY1 = from;
+  using namespace ProspectScope;
+  dmdata.dmSYOUNIN_F = staff ? (due.year ? StaffMonth : Staff) : (due.year ? CompanyMonth : Company);
+}
+
+Prospects Prospects::handed(qint64 scope) {
+  const Month month(dmdata.dmM_NEN, dmdata.dmM_TUKI);
+  switch (scope) {
+    case ProspectScope::CompanyMonth: return {.due = month};
+    case ProspectScope::Staff: return {.staff = dmdata.dmSYAINCODE, .from = Clock::today()};
+    case ProspectScope::StaffMonth: return {.staff = dmdata.dmSYAINCODE, .due = month};
+    default: return {.from = dmdata.dmKIKAN2_DAY1};
+  }
+}
+
+Choices prospectItems() { return choices("select KOUMOKU_CODE, KOUMOKU from KOUMOKU_T order by KOUMOKU_CODE"); }
+
+QWidget *dueMonthBoxes(Screen &s, Record &r, int firstYear, const QString &ending) {
+  const auto numbers = [](int first, int last) {
+    Choices all;
+    for (int n = first; n <= last; ++n) all << std::pair(Value(n), QString::number(n));
+    return all;
+  };
+  QWidget *year = s.choice(r, "MIKOMI_NEN", numbers(firstYear, Clock::today().year() + 5), 5);
+  return s.row({year, s.captioned("年", s.choice(r, "MIKOMI_TUKI", numbers(1, 12), 3)), s.note(ending), nullptr});
+}
+
+namespace {
+const TargetColumns target{"TAISYOU_CODE", "CODE", "NAME", "HIHOKENNO"};
+const QList<Carried> who{{"SYAIN_CODE", &dmdata.dmSYAINCODE}, {"SYAIN", &dmdata.dmSYAIN}};
+const QList<Carried> everything =
+    carriedTarget(target) + who +
+    QList<Carried>{{"MIKOMI_T", &dmdata.dmKENMEI_F}, {"MIKOMI_KOUMOKU_CODE", &dmdata.dmMIKOMI_KOUMOKU_CODE},
+        {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}, {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU},
+        {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN}, {"MIKOMI_NEN", &dmdata.dmMIKOMI_NEN},
+        {"MIKOMI_TUKI", &dmdata.dmMIKOMI_TUKI}};
+
+class ProspectDialog : public Screen {
+public:
+  ProspectDialog(QWidget *owner, bool ofCard) : Screen(owner, ofCard ? "見 込 情 報 登 録" : "見込情報登録") {
+    prospect.start();
+    prospect.set("NYURIXYOKU_DAY", Clock::today());
+    take(prospect, 0, who);
+    if (ofCard) {
+      take(prospect, 0, carriedTarget(target));
+      if (dmdata.dmMIKOMI_KOUMOKU_CODE) prospect.set("MIKOMI_KOUMOKU_CODE", dmdata.dmMIKOMI_KOUMOKU_CODE);
+      onlyShown = {target.kind, target.name};
+    }
+    clearTargetWithKind(prospect, target);
+
+    const auto pick = [this] {
+      pickTarget(*this, prospect, target, {::show<THONKENMAINFRM>, ::show<Tsysetuitifrm>, "テーブルが、ありません"});
+    };
+    QWidget *staff = ofCard ? staffBox(*this, prospect, "SYAIN", "SYAIN_CODE") : fixed(prospect, "SYAIN", 16);
+    QLineEdit *name = box(prospect, "NAME", 50);
+    arrange(column({
+        row({captioned("担当", staff), nullptr, captioned("入力日", fixed(prospect, "NYURIXYOKU_DAY"))}),
+        panel("見込対象",
+            {{"対象先", choice(prospect, target.kind, targetKinds(), 12)}, {"コード", fixed(prospect, "CODE", 8)},
+                {"被保健者番号", fixed(prospect, "HIHOKENNO", 12)},
+                {"対象先名", ofCard ? name : withPicker(name, pick), 3}},
+            3),
+        panel("見込内容",
+            {{"見込件名", choice(prospect, "MIKOMI_T", businessKinds(), 12)},
+                {"見込項目", choice(prospect, "MIKOMI_KOUMOKU_CODE", prospectItems(), 32)},
+                {"見込額", box(prospect, "MIKOMI_GAKU", 12, Look::Amount)},
+                {"見込期限", dueMonthBoxes(*this, prospect, Clock::today().year(), ofCard ? "月" : "月まで")},
+                {"見込内容", memo(prospect, "MIKOMI_NAIYOU", 4), 2}}),
+        row({nullptr, button("終了", [this] { finish(); })}),
+    }));
+    focus(ofCard ? "MIKOMI_T" : target.kind);
+  }
+
+private:
+  Record prospect{"NIXTUPOU_MIKOMI"};
+
+  void finish() {
+    const QDate deadline = Month(prospect.integer("MIKOMI_NEN"), prospect.integer("MIKOMI_TUKI")).last();
+    refuseAny({
+        {!prospect.integer(target.kind), "対象先が、選択されていません。", target.kind},
+        {!prospect.has("NAME"), "対象先が、入力されていません。", "NAME"},
+        {!prospect.integer("MIKOMI_T"), "見込み件名が、入力されていません。", "MIKOMI_T"},
+        {prospect.integer("MIKOMI_GAKU") < 1, "見込額が、入力されていません。", "MIKOMI_GAKU"},
+        {!prospect.has("MIKOMI_NEN"), "見込期限（年）が、入力されていません。", "MIKOMI_NEN"},
+        {!prospect.has("MIKOMI_TUKI"), "見込期限（月）が、入力されていません。", "MIKOMI_TUKI"},
+        {deadline <= Clock::today(), "見込み期限が、本日以前になっています。"},
+    });
+    prospect.set("MIKOMI_KIGEN", deadline);
+    hand(prospect.row(), everything);
+    dmdata.dmINSATU_KUBUN = Answer::Chosen;
+    accept();
+  }
+};
+}  // namespace
+
+SCREEN(Tmikomi_sinki_frm) { return ProspectDialog(owner, false).exec() == QDialog::Accepted; }
+SCREEN(Tmikomi_sinki_CARDfrm) { return ProspectDialog(owner, true).exec() == QDialog::Accepted; }
+
+int addProspect(RowSet &rows) {
+  const int row = rows.add();
+  take(rows, row, everything);
+  rows.set(row, "NYURIXYOKU_DAY", Clock::today());
+  return row;
+}

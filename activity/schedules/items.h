@@ -1,0 +1,11 @@
+// Schedule items as lists and cards hold them until they are stored.
+#pragma once
+#include "platform/forms/listing.h"
+
+void computeScheduleColumns(RowSet &);  // "subject" and "voucher"
+
+// What a schedule dialog has confirmed, into a row
+void takeScheduleItem(RowSet &, int row, qint64 staffCode, const QString &staff);
+int addScheduleItem(RowSet &, qint64 staffCode, const QString &staff);  // gives the new row
+
+bool changeScheduleItem(QWidget *owner, const Row &);  // in the dialog; true when it was confirmed
