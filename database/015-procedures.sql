@@ -20,12 +20,12 @@ set term ^ ;
 
 -- What users rent, from HAJIME to OWARI. Whatever is told of a month, whose first and last day are F and L, asks for
 --   HAJIME <= :L and OWARI >= :F
--- so that counters, lists, units and claims agree.
+-- so that counters, lists, units and claims agree. A delivered demo is completed too, but has no KANRIXYOU_DAY.
 create view RENTARU_TYU as
   select S.*,
     maxvalue(KANRIXYOU_DAY, coalesce(RENTARU_KAISIDAY, KANRIXYOU_DAY)) as HAJIME,
     coalesce(RENTARU_SYURIXYOU_DAY, date '9999-12-31') as OWARI
-  from DEN_SUB S where KENMEI_F = 1 and KANRIXYOU_F = 2^
+  from DEN_SUB S where KENMEI_F = 1 and KANRIXYOU_F = 2 and KANRIXYOU_DAY is not null^
 
 -- Users who rent in a month, with the units that the insurance counts and with what keeps their rentals from being
 -- claimed (不備). Without a staff member: of all.

@@ -98,11 +98,11 @@ void writeOrderedDemo(Transaction &t, Voucher &v) {
           {{"STAFF", line["HAXTUTYU_SYAIN"]}, {"CODE", line["HAXTUTYU_SYAINCODE"]}, {"LINE", line["NO_ID"]}});
 }
 
-static QList<Value> fetchedLines(Transaction &t, const Voucher &v) {
+QList<Value> returnedLines(const Value &DEN_NO) {
   QList<Value> all;
-  for (const Row &r : t.rows("select P.SUB_NO from DEN_SUB L join HIKIAGE_ZUMI P on P.SUB_NO = L.NO_ID"
-                             " where L.DEN_NO = :NO and P.MITUMORI_F = :DEMO",
-           {{"NO", v.header["DEN_NO"]}, {"DEMO", Stage::DemoOrdered}}))
+  for (const Row &r : connection->rows("select P.SUB_NO from DEN_SUB L join HIKIAGE_ZUMI P on P.SUB_NO = L.NO_ID"
+                                       " where L.DEN_NO = :NO and P.MITUMORI_F = :DEMO",
+           {{"NO", DEN_NO}, {"DEMO", Stage::DemoOrdered}}))
     all << r["SUB_NO"];
   return all;
 }
@@ -110,10 +110,10 @@ static QList<Value> fetchedLines(Transaction &t, const Voucher &v) {
 static void writeDelivered(Transaction &t, Voucher &v) {
   writeCard(t, v);
   v.header.set("KANRIXYOU_F", Progress::Completed);
-  const QList<Value> fetched = fetchedLines(t, v);
+  const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.set(i, "KANRIXYOU_F", Progress::Completed);
-    if (!fetched.contains(v.lines[i]["NO_ID"])) v.lines.copy(i, v.header.row(), demoEnd);
+    if (!returned.contains(v.lines[i]["NO_ID"])) v.lines.copy(i, v.header.row(), demoEnd);
   }
   writeHeaderAndLines(t, v);
   planDemoPickups(t, v);
@@ -121,6 +121,8 @@ static void writeDelivered(Transaction &t, Voucher &v) {
 
 void completeDemoDelivery(Transaction &t, Voucher &v) {
   holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
+  for (int i = 0; i < v.lines.size(); ++i)  // as it really was: the papers and the pickups read the lines
+    v.lines.copy(i, v.header.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
   writeDelivered(t, v);
 }
 

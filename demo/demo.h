@@ -22,4 +22,5 @@ void writeOrderedDemo(Transaction &, Voucher &);
 void completeDemoDelivery(Transaction &, Voucher &);
 void writeDeliveredDemo(Transaction &, Voucher &);
 
+QList<Value> returnedLines(const Value &DEN_NO);       // NO_ID of those whose pickup is completed
 void planDemoPickups(Transaction &, const Voucher &);  // of its lines as they were just written

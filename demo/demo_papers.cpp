@@ -1,5 +1,6 @@
 // The papers of a demo and their two menus: one for the whole demo, one for what is left to fetch after a switch.
 #include "app/dm_data.h"
+#include "demo.h"
 #include "doors.h"
 #include "platform/print/preview.h"
 #include "vouchers/codes.h"
@@ -11,6 +12,14 @@ Printed wholeDemo() { return printedVoucher(dmdata.dmDEN_NO); }
 
 Printed leftToFetch() {
   return printedVoucher(dmdata.dmDEN_NO, {.where = "MITUMORI_F <= :DEMO", .with = {{"DEMO", Stage::DemoOrdered}}});
+}
+
+// No supplier is asked again for what has come back. Once all has, the request is a copy of what it was.
+Printed stillOut(Printed v) {
+  const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
+  const auto isBack = [&returned](const Row &line) { return returned.contains(line["NO_ID"]); };
+  if (!std::ranges::all_of(v.lines, isBack)) v.lines.removeIf(isBack);
+  return v;
 }
 
 const QString forUser = "(お客様用)", forCareManager = "(ケアマネ報告用)", forFirm = "(当社保管用)";
@@ -133,7 +142,8 @@ SCREEN(TDEMONOUFRM) { return print(owner, {deliveryPapers(wholeDemo())}); }
 SCREEN(TDEMOHIKIAGE_JIXYUFRM) { return print(owner, {pickupReceipts(wholeDemo(), forUser, forFirm)}); }
 SCREEN(Tdemo_HIKI_INFRM) { return print(owner, {pickupNotes(wholeDemo())}); }
 SCREEN(TDEMO_HIKITORIIRAI_FRM) {
-  return print(owner, pickupRequests(wholeDemo(), {.title = "デモ引取依頼書", .dayAbove = true, .dayOnLines = false}));
+  return print(
+      owner, pickupRequests(stillOut(wholeDemo()), {.title = "デモ引取依頼書", .dayAbove = true, .dayOnLines = false}));
 }
 
 SCREEN(Tinsatufrm2) {
@@ -151,7 +161,7 @@ SCREEN(Tinsatufrm2) {
   return printMenu(owner, "デモ印刷MENU", {{"見積・納品印刷", delivery}, {"引き上印刷", pickup}});
 }
 
-SCREEN(TDEMO_HIKI_INKIRIFRM) { return print(owner, pickupRequests(leftToFetch(), {"デモ引上依頼書"})); }
+SCREEN(TDEMO_HIKI_INKIRIFRM) { return print(owner, pickupRequests(stillOut(leftToFetch()), {"デモ引上依頼書"})); }
 SCREEN(TDEMO_HIKI_INSATUFRM) { return print(owner, {pickupNotes(leftToFetch())}); }
 SCREEN(TDEMOJIXYURIXYOU_KEIRIFRM) { return print(owner, {pickupReceipts(leftToFetch(), forUser, forUser)}); }
 

@@ -21,7 +21,20 @@ static void inspectionsByStart(Voucher &v) {
 
 const VoucherRules switchRules = lendingRules + VoucherRules{assistanceOrSelfPay, daysByStart, inspectionsByStart};
 
+// What has gone back to its supplier can't be rented, and needs no pickup any more.
+static void setReturnedAside(Voucher &v) {
+  const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
+  if (returned.isEmpty()) return;
+  const auto isOut = [&returned](const Row &line) { return !returned.contains(line["NO_ID"]); };
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (!isOut(v.lines[i])) fetchLine(v.lines, i);
+  v.lines.filter(isOut);
+  if (!v.lines.size()) throw Refused("すべての商品が、引上済みです。レンタルは、新規伝票で作成してください。");
+  v.tell("引上済みの商品は、切替の対象になりません。");
+}
+
 void beginSwitch(Voucher &v) {
+  setReturnedAside(v);
   Record &h = v.header;
   const Value costBefore = h["HIYOU_F"];
   h.set("NYURIXYOKU_DAY", Clock::today());
@@ -162,6 +175,10 @@ void writeSwitch(Transaction &t, Voucher &v) {
   h.claim(t);
   const qint64 was = t.integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", {{"NO", h["DEN_NO"]}});
   if (was > Stage::DemoOrdered) throw Refused("該当する伝票は、デモ伝票ではありません。");
+  const QList<Value> returned = returnedLines(h["DEN_NO"]);
+  for (const Row &line : v.lines.all())
+    if (returned.contains(line["NO_ID"]))  // by a colleague meanwhile
+      throw Refused("「" + line.text("HINMEI") + "」は、引上済みになりました。伝票を開き直してください。");
   const bool ordered = was == Stage::DemoOrdered;
   writeCard(t, v);
   h.set("MITUMORI_F", ordered ? Stage::Ordered : Stage::Made);

@@ -1,5 +1,7 @@
 #include "papers.h"
 
+#include <QScopedValueRollback>
+
 #include "app/letterhead.h"
 #include "codes.h"
 
@@ -86,6 +88,14 @@ void VoucherPaper::amounts(const QList<Fact> &all) {
     frame({x, y, wide, high}, {.line = 0.4});
   }
   y += high + 3;
+}
+
+void VoucherPaper::amountsBetween(const QString &sentence, const QList<Fact> &all) {
+  const double below = std::exchange(y, partiesTop);
+  const QScopedValueRollback to(right, firmsPlace().x - 4), from(left, left + 103);
+  say(sentence);
+  for (const Fact &amount : all) amounts({amount});
+  y = qMax(y, below);
 }
 
 double VoucherPaper::besideSeals(const QStringList &seals) const {
@@ -242,9 +252,9 @@ Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
   VoucherPaper p(v, {"利用料金の御見積", {}}, {.paper = A4Across, .numberCaption = "見積NO"});
   p.parties();
   p.careManager("事業者名", "ケアマネージャー");
-  p.say("レンタル開始の場合の1月ご負担金額");
-  p.amounts(two ? QList<Fact>{{"当月金額（税込）", inYen(now)}, {"翌月以降金額（税込）", inYen(later)}}
-                : QList<Fact>{{"金額（税込）", inYen(now)}});
+  p.amountsBetween("レンタル開始の場合の1月ご負担金額",
+      two ? QList<Fact>{{"当月金額（税込）", inYen(now)}, {"翌月以降金額（税込）", inYen(later)}}
+          : QList<Fact>{{"金額（税込）", inYen(now)}});
   QList<TableColumn> columns{{"サービス名", 48, {"SERVICE_NAME"}}, {"品名", 0, {"HINMEI"}},
       {"期間", 16, {"RENTARU_KIKAN"}, Look::Plain, Qt::AlignHCenter}, {"費用区分", 28, {"class"}}, quantityColumn(),
       amountColumn(two ? "当月" : "金額", "now", Look::Amount, 25)};
@@ -254,6 +264,6 @@ Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
       .rows = rows.all(),
       .atLeast = 12,
       .sums = {{"now", inYen(now)}, {"later", inYen(later)}},
-      .type = {.size = 11}});
+      .type = {.size = 10.5}});  // 17 lines and their sum fit on the first page
   return p;
 }

@@ -38,7 +38,8 @@ public:
   // On A4 across, straight after parties(), where they leave room: between the two, and below the user.
   void factsBetween(const QList<Fact> &);
   void sayBesideFirm(const QString &sentence, const Type & = {.size = 11});
-  void amounts(const QList<Fact> &);  // large and boxed, side by side; see yen()
+  void amounts(const QList<Fact> &);                                  // large and boxed, side by side; see yen()
+  void amountsBetween(const QString &sentence, const QList<Fact> &);  // across: between the user and the firm
   void foot(const QStringList &seals, const QString &notes = {});
   void remarks(const QString &caption, const QString &text, const QStringList &seals = {});  // a foot with a box
   static constexpr double stampFootHeight = 33;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/monthly/runs.h"
 #include "demo/doors.h"
 #include "demo/switch.h"
 #include "rental/delivery/doors.h"
@@ -50,6 +51,25 @@ void demoOf(qint64 user) {
   dmdata.signIn("手塚 誠一", 1, {});
   dmdata.dmDEN_NO = connection->integer(
       "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER and MITUMORI_F <= 2", {{"USER", user}});
+}
+
+void comesBack(int product) {
+  run(QString("update HIKIAGE_DATA set HIKI_F = 2 where DEN_NO = :NO and SYOUHIN_CODE = %1").arg(product));
+  run(QString("update HAISOU_YOTEI set C_F = 3, HIKI_F = 2 where DEN_NO = :NO and SYOHIN_CODE = %1 and C_F = 2")
+          .arg(product));
+}
+
+void confirmJune() {
+  Clock::set({2026, 7, 1});
+  Transaction t;
+  confirmMonth(t, {2026, 6});
+  t.commit();
+}
+
+QStringList claimed() {
+  return stored(
+      "select T.TANI2 from SERVICE_TEIKYOU T join DEN_SUB L on L.NO_ID = T.SUBNO_ID where L.DEN_NO = :NO order by "
+      "L.SUBINDEX");
 }
 
 const Step itsNumber{"type the voucher's number",
@@ -118,6 +138,52 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
   work({press("終了")}, show<TRENTARU_KANRIXYOU_FRM>);
   EXPECT_EQ(running(), QStringList({"500", "25"}));
   EXPECT_EQ(pickups(), "06/20 06/20 06/20");
+
+  confirmJune();
+  EXPECT_EQ(claimed(), QStringList({"500", "25"}));
+}
+
+TEST(DeliveredDemo, isNeitherClaimedNorInspected) {
+  demoOf(delivered);
+  run("update HON_MASTER set TENKEN_YOTEIDAY = '2026-07-10' where HON_CODE = 1056");  // of a rental that has ended
+  confirmJune();
+  EXPECT_EQ(claimed(), QStringList());
+  EXPECT_EQ(stored("select YOTEI_DAY from RENTARU_TENKEN where HON_CODE = 1056"), QStringList());
+}
+
+TEST(DemoSwitch, rentsNothingThatHasComeBack) {
+  demoOf(delivered);
+  Voucher early;
+  early.open(dmdata.dmDEN_NO);
+  beginSwitch(early);
+  comesBack(101);
+  {
+    Transaction t;
+    EXPECT_THROW(writeSwitch(t, early), Refused);
+  }
+  work(QList{reads("引上済み"), press("OK"), pickIn("レンタル期間", "半月"), press("OK")} + startingOn("20260618") +
+           QList{choose("KW-120")} + rented + QList{press("印刷・終了")},
+      show<Trenhenfrm1>);
+  EXPECT_EQ(stored("select HENKOUJIKOU, MITUMORI_F, TANI2 from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
+      QStringList({"引取 2 0", "切替 12 300"}));
+  EXPECT_EQ(pickups(), "  ");
+}
+
+TEST(DeliveredDemo, asksTheSupplierOnlyForWhatIsStillOut) {
+  demoOf(delivered);
+  comesBack(101);
+  work({type("デモ終了日", "20260625"), press("終了")}, show<TDEMO_KANRIXYOU_HENFRM>);
+  work({reads("2026/06/25"), press("閉じる")}, show<TDEMO_HIKITORIIRAI_FRM>);
+  comesBack(102);
+  EXPECT_THROW(show<Trenhenfrm1>(nullptr), Refused);
+}
+
+TEST(OrderedDemo, isDeliveredOnTheDayThatItsCompletionNames) {
+  demoOf(ordered);
+  work({type("配送日", "20260615"), press("終了")}, show<TDEMO_KANRIXYOUFRM>);
+  EXPECT_EQ(stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = "
+                   "L.NO_ID where L.DEN_NO = :NO"),
+      QStringList("2026/06/15 2026/06/15"));
 }
 
 TEST(DemoSwitch, chargesALineAgainThatWasToBeFetched) {
@@ -182,8 +248,7 @@ TEST(DemoSwitch, ordersWhatIsRentedOfADemoThatWasNotOrdered) {
 
 TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
   demoOf(delivered);
-  run("update HIKIAGE_DATA set HIKI_F = 2 where DEN_NO = :NO and SYOUHIN_CODE = 101");
-  run("update HAISOU_YOTEI set C_F = 3, HIKI_F = 2 where DEN_NO = :NO and SYOHIN_CODE = 101 and C_F = 2");
+  comesBack(101);
   run("update HON_MASTER set HOKEN_RITU = 70 where HON_CODE = 1056");
   const QStringList before = totals();
   work({choose("KW-120"), press("店舗"), press("閉じる"), type("デモ終了日", ""), press("終了"),

@@ -47,6 +47,7 @@ PICTURE(Tinsatufrm2, delivered());
 PICTURE(Tidemonsatufrm, switched());
 PICTURE(Tdemodeninfrm, delivered());
 PICTURE(TDEMONOUFRM, delivered());
+static const Picture receipt("TDEMO_JIXYURIXYOUINFRM", delivered, [] { show<TDEMONOUFRM>(nullptr); });  // pages 2 and 4
 PICTURE(TDEMO_HIKITORIIRAI_FRM, delivered());
 PICTURE(TDEMOHIKIAGE_JIXYUFRM, delivered());
 PICTURE(Tdemo_HIKI_INFRM, delivered());
@@ -57,7 +58,7 @@ static const Picture longGuide(
     [] {
       delivered();
       Transaction t;
-      for (int i = 0; i < 9; ++i)
+      for (int i = 0; i < 8; ++i)
         t.run(R"(insert into DEN_SUB (DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU, RIYOUSA_SEIKYU)
                  select first 2 DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU, RIYOUSA_SEIKYU
                  from DEN_SUB where DEN_NO = :NO)",
