@@ -80,6 +80,7 @@ void VoucherScreen::changeLine(int line) {
 
 void VoucherScreen::removeLine() {
   const int line = lines->row();
+  if (line < 0 && v.lines.size()) throw Refused("商品を選択してください。");
   if (line < 0 || !confirm("削除確認", form.removeQuestion)) return;
   v.remove(line);
   lines->selectRow(qMin(line, v.lines.size() - 1));
