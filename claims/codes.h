@@ -51,7 +51,7 @@ enum Code : qint64 {
   Black = 3,
   LastMonth = 11,
   TemporaryChanged = 12,
-  RunningRental = 13,
+  RunningRental = 14,  // its DEN_SYURUI_F tells it from the next
   ReclaimChanged = 14
 };
 }

@@ -236,7 +236,10 @@ void UserCard::changeRental() {
   if (!rents())
     throw Refused("レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
   dmdata.dmSENTAKU2_F = Answer::None;
-  show<Trentarugensyohinfrm>(this);
+  if (!show<Trentarugensyohinfrm>(this)) return;
+  const Row saved = userCard(code);
+  user.catchUp(saved);
+  staffBefore = saved.integer("SYAINCODE");
 }
 
 void UserCard::openInspections() {

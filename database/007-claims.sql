@@ -378,7 +378,7 @@ create table RENTARU_SAGAKU (
   SYAIN_CODE       bigint,
   RIYUU            varchar(80),
   NYURIXYOKU_DAY   date,
-  CT_F             bigint,  -- 2 red, 3 black, 12 temporary, 13 rental, 14 re-claim
+  CT_F             bigint,  -- 2 red, 3 black, 12 temporary, 14 rental or re-claim
   DEN_SYURUI_F     bigint,  -- 4 red, 5 black, 6 temporary, 7 re-claim
   DEN_NO           bigint,  -- SERVICE_MASTER.NO_ID
   URIAGE_F         bigint

@@ -258,9 +258,10 @@ QWidget *pickupPanelNaming(LineDialog &d, const QString &user, const QString &pa
 
 QWidget *pickupPanelOf(Screen &d, Record &l, const QString &user, const QString &payer) {
   const auto from = [&d, &l](const QString &caption, Recipient::Code who) {
-    return d.button(caption, [&l, who] {
+    return d.aside(caption, [&d, &l, who] {  // an Enter on the way through must not replace the address
       const QStringList address = addressOf(who);
       for (int i = 0; i < address.size(); ++i) l.set(pickupAddress[i], address[i]);
+      d.focus("HIKI_NAME");
     });
   };
   const auto box = [&](const QString &column, int width) {

@@ -250,10 +250,14 @@ private:
   // Sales
 
   QWidget *salesPage() {
+    const Command rentals = [this](Screen &s) {
+      opens<Trentarumainfrm>(s);
+      countMine();
+    };
     const MenuGroup areas{
         "営業",
         {
-            {"レンタル営業", opens<Trentarumainfrm>},
+            {"レンタル営業", rentals},
             {"用品・住宅改修", opens<Thanmainfrm>},
             {"発注", opens<Thaxtutixyu_main_frm>},
             {"営業マネージメント",
@@ -277,6 +281,7 @@ private:
   }
 
   void checkMine() {
+    countMine();
     needDeficient(mine);
     focusSignedIn();
     show<TRENTARU_FUBI_KAKUNINFRM>(this);
@@ -320,6 +325,7 @@ private:
   }
 
   void checkFirm() {
+    countFirm();
     needDeficient(firm);
     show<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>(this);
     countFirm();

@@ -449,6 +449,16 @@ void RowSet::written(Transaction &t) {
   });
 }
 
+void RowSet::catchUp(const Row &stored, int row) {
+  Line &line = lines[shown[row]];
+  for (const Column &column : *stored.columns) {
+    const int c = columns->at(column.name);
+    if (stored[column.name] != line.was.at(c)) line.now[c] = line.was[c] = stored[column.name];
+  }
+  computeLine(line);
+  emit dataChanged(index(row, 0), index(row, qMax(0, columnCount() - 1)));
+}
+
 QVariant RowSet::data(const QModelIndex &i, int role) const {
   const Field &f = fields[i.column()];
   if (role == Qt::DisplayRole || role == Qt::EditRole) {

@@ -139,6 +139,8 @@ public:
   QList<Edited> edited() const;  // loaded rows that differ now, kept columns included; hidden ones too
   void apply(Transaction &);     // new rows, changed columns of changed rows, deletions
   void written(Transaction &);   // by other means than apply(): after the commit, nothing counts as changed
+  // Takes the row as another screen has just saved it. What was changed only here stays; no check or rule runs.
+  void catchUp(const Row &stored, int row = 0);
 
   int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : size(); }
   int columnCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(fields.size()); }

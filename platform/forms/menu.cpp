@@ -118,6 +118,7 @@ Command ifAny(const QList<MenuBoxes> &boxes, const Wanted &wanted, const QString
 
 Command ifCounted(const Counter &counter, const QString &otherwise, Command open) {
   return [=](Screen &s) {
+    if (counter.typed->has("COUNT")) counter.recount();  // an old 0 must not keep the list shut
     if (!counter.typed->integer("COUNT")) throw Refused(otherwise);
     open(s);
     counter.recount();

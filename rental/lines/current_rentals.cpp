@@ -64,6 +64,7 @@ CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(lines, 1);
   arrange(all);
   resize(1340, 760);  // every column of the lines, as far as the screen goes
+  grid->selectRow(0);
   grid->setFocus();
 }
 

@@ -22,6 +22,12 @@ static void put(RowSet &rows, int row, const QList<std::pair<QString, Value>> &v
   for (const auto &[column, value] : values) rows.set(row, column, value);
 }
 
+bool hasLeftBefore(const Decision &d, const Row &line, const Row &card) {
+  const QDate end = line.day("RENTARU_SYURIXYOU_DAY");
+  const bool endedWithAll = card.integer("REN_F") == Renting::Ended && end == card.day("RENTARU_END_DAY");
+  return end.isValid() && end < d.day && !endedWithAll;
+}
+
 void markCard(Record &card, const Decision &d) {
   switch (d.what) {
     case Decision::Suspend:
@@ -80,11 +86,9 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", given);
   RowSet lines("DEN_SUB");
   lines.load(t, "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where " + running, given);
-  const bool allEnded = card.integer("REN_F") == Renting::Ended;
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    const QDate ownEnd = lines[i].day("RENTARU_SYURIXYOU_DAY");
-    if (ownEnd.isValid() && ownEnd < d.day && !(allEnded && ownEnd == card.day("RENTARU_END_DAY"))) continue;
+    if (hasLeftBefore(d, lines[i], card.row())) continue;
     markState(lines, i, d);
     if (d.what == Decision::Resume) runOnInFull(lines, i, card.integer("HOKEN_RITU"));
     if (d.what != Decision::End) continue;

@@ -19,6 +19,9 @@ struct Decision {
 };
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 
+// It has ended by itself before that day, and keeps its end, its pickup and its charge. Ask before markCard().
+bool hasLeftBefore(const Decision &, const Row &line, const Row &card);
+
 void markCard(Record &card, const Decision &);
 // Of a voucher or a service record. The line is not charged again.
 void markState(RowSet &lines, int row, const Decision &);

@@ -105,7 +105,7 @@ static QWidget *endBoxes(
     clearPickupAddress(l);
   };
   return d.row({d.captioned("レンタル終了日", d.box(l, endDay)), d.captioned("引上日", d.box(l, "HIKIAGE_DAY")),
-      d.captioned("引上時間", pickupTimeBox(d, l, "連絡待")), d.button("終了確認", confirm),
+      d.captioned("引上時間", pickupTimeBox(d, l, "連絡待")), d.aside("終了確認", confirm),
       d.aside("終了取消", takeBack), d.fixed(l, "END", 5), nullptr});
 }
 
@@ -140,7 +140,7 @@ SCREEN(Trentanhenkoufrm) {
       .typed = priced + QStringList{"SYOHIN_CODE"},
       .picks = {{"ZEIKUBUN", pickTaxClass}, {"SIIRESAKI_NAME", pickSupplier}},
       .note =
-          "生活保護利用条件は、ヘッター部分のみで変更可能です。"
+          "生活保護利用条件は、ヘッター部分のみで変更可能です。\n"
           "レンタルを終了せずに請求期間を半月にすると当月請求分のみ半月請求になります。",
       .own =
           [=](LineDialog &d) {

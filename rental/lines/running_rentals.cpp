@@ -115,12 +115,13 @@ void RunningRentals::bindChecks() {
 }
 
 void RunningRentals::decide(const Decision &d) {
-  markCard(card, d);
-  days.set("NIXTUSUU", d.days);
   for (int i = 0; i < lines.size(); ++i) {
+    if (hasLeftBefore(d, lines[i], card.row())) continue;
     markState(lines, i, d);
     markPeriod(lines, i, d);
   }
+  markCard(card, d);
+  days.set("NIXTUSUU", d.days);
   askForOk("商品の個別内容確認を、行ってください");
 }
 

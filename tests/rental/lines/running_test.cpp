@@ -3,6 +3,7 @@
 
 #include "app/carried.h"
 #include "claims/monthly/runs.h"
+#include "customers/doors.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
 #include "tests/operator/operator.h"
@@ -66,9 +67,10 @@ struct Running : testing::Test {
 };
 
 const Step enter = key(Qt::Key_Return);
-const QList<Step> confirmBoth{reads("商品の個別内容確認を、行ってください"), press("OK"), enter,
-    reads("レンタル中商品内容変更"), press("閉じる"), reads("レンタル当月変更"), enter, reads("レンタル中商品内容変更"),
-    press("閉じる"), reads("レンタル当月変更")};
+const QList<Step> confirmNext{
+    enter, reads("レンタル中商品内容変更"), enterTo("閉じる"), enter, reads("レンタル当月変更")};
+const QList<Step> confirmBoth =
+    QList<Step>{reads("商品の個別内容確認を、行ってください"), press("OK")} + confirmNext + confirmNext;
 const QList<Step> endAll{press("全終了"), type("レンタル終了日", "20260612"), type("引き上げ日", "20260618"),
     type("引上時間", "AM"), openPicker("終了理由"), choose("転居"), press("終了確認"), press("半月分"),
     pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("閉じる")};
@@ -118,6 +120,32 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   EXPECT_EQ(month(), "600 6000 2500 5400 600");
   EXPECT_EQ(stored(card), before);
   EXPECT_EQ(pickups(), "1 1 1");
+}
+
+TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
+  run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-03', RENTARU_KIKAN_F = 2"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  RunningRentals r(user);
+  const auto state = [&r](const QString &product) {
+    const Row line = r.lines[r.lines.find("HINMEI", product)];
+    return std::pair(line.day("RENTARU_SYURIXYOU_DAY").day(), line.integer("RENTARU_KIKAN_F"));
+  };
+  for (const int day : {12, 14}) {  // the second corrects the first
+    r.decide({Decision::End, {2026, 6, day}, Period::Full});
+    EXPECT_EQ(state("車いすA"), std::pair(day, qint64(Period::Full)));
+    EXPECT_EQ(state("卓B"), std::pair(3, qint64(Period::Half)));
+  }
+}
+
+TEST_F(Running, theCardBehindShowsWhatWasSavedAndKeepsWhatWasTyped) {
+  operate(QList<Step>{tab("レンタル状況"), type("次回点検予定日", "20261111"), press("レンタル内容変更")} + endAll +
+          confirmBoth +
+          QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる"), reads("利用者カード"),
+              reads("転居"), press("終了")});
+  dmdata.dmHON_CODE = user;
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  EXPECT_EQ(stored("select RENTARU_END_DAY, TENKEN_YOTEIDAY from HON_MASTER where HON_CODE = :USER"),
+      "2026/06/12 2026/11/11");
 }
 
 TEST_F(Running, aNewShareAsksForEveryLineAndAColleaguesSaveIsNotOverwritten) {
