@@ -88,7 +88,8 @@ static void stamp(Voucher &v, Stage::Code stage) {
   }
 }
 
-const Writing demoWriting{.made = Stage::DemoMade, .ordered = Stage::DemoOrdered, .stamp = stamp};
+const Writing demoWriting{
+    .made = Stage::DemoMade, .ordered = Stage::DemoOrdered, .stamp = stamp, .ordersAsProduct = false};
 
 void writeOrderedDemo(Transaction &t, Voucher &v) {
   writeAfterOrder(t, v, demoWriting);

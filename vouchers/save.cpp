@@ -111,7 +111,7 @@ void replaceOrders(Transaction &t, const Voucher &v, const Writing &how) {
   orders.clear();
   for (const Row &line : v.lines.all())
     if (line.integer("MITUMORI_F") == how.ordered && !isDiscount(line)) addOrder(orders, v.header.row(), line, how);
-  if (!v.isNew)
+  if (!v.isNew || !how.ordersAsProduct)
     for (int i = 0; i < orders.size(); ++i) orders.set(i, "H_F", Ordering::Undecided);  // to be confirmed afresh
   orders.apply(t);
 }

@@ -7,6 +7,7 @@ struct Writing {  // what differs between the kinds of vouchers
   QString arrival = "NOUHIN_DAY";  // the header's day on which the goods are needed
   // Its own columns of header and lines, after those that all kinds set. The stage is `made` or `ordered`.
   void (*stamp)(Voucher &, Stage::Code) = nullptr;
+  bool ordersAsProduct = true;  // a new voucher's orders are decided by the product master; else one by one
 };
 
 void writeVoucher(Transaction &, Voucher &, const Writing &, Stage::Code);  // new, or changed before the order

@@ -101,8 +101,8 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
       press("閉じる"),  // the others are fetched like the first
       press("商品追加"), choose("特殊寝台付属品貸与"), choose("KM-R2"), press("閉じる"), press("商品追加"),
       key(Qt::Key_Escape), press("前入力"), press("閉じる"), press("発注・印刷")};
-  const QList<Step> order{key(Qt::Key_Return), press("発注"), press("終了")};
-  work(taken + order +
+  const QList<Step> order{choose("未確認"), press("発注"), press("終了")};
+  work(taken + order + order + order +
            QList{press("閉じる"), press("デモ納品書（受領含）"), reads("終了されていません"), press("OK"),
                press("閉じる"), press("閉じる")},
       show<Trentarumainfrm>);
