@@ -43,7 +43,7 @@ MenuLine UserFinder::byOffice() const {
     pickUser<ThonTfrm>(s, *user);
   };
   const auto box = [user = user](Screen &s) { return officeBox(s, *user, "SISETU_NAME", "SYISETU_CODE"); };
-  return {"事業者", MenuBoxes{box}, {{"▼", pick}}};
+  return {"事業者", MenuBoxes{box}, {{"利用者選択", pick}}};
 }
 
 MenuLine UserFinder::lookup(const QString &caption, const QString &column, const QString &missing) const {

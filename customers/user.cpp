@@ -288,6 +288,12 @@ void addShareRules(Record &card) {
   });
 }
 
+void limitLength(Record &record, const QString &column, int characters) {
+  record.check(column, [=](const Row &, const Value &v) {
+    if (display(v).size() > characters) throw Unfit(QString("%1文字以内で入力してください").arg(characters), column);
+  });
+}
+
 void limitShares(Record &record) {
   for (const QString share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU1", "KOUHI_RITU2"})
     record.check(share, [share](const Row &, const Value &v) {

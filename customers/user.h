@@ -36,5 +36,6 @@ qint64 unitLimit(const QString &NINTEI_F);                      // a month
 void addShareRules(Record &card);
 
 // For a card and for a voucher's header:
-void limitShares(Record &);  // from now on it refuses a share outside 0 to 100
+void limitLength(Record &, const QString &column, int characters);  // for a number whose column is wider than it is
+void limitShares(Record &);                                         // from now on it refuses a share outside 0 to 100
 void settleShare(Record &);  // before the save: the insurance bears nothing of self-pay, else 90 where none is given

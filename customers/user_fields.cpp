@@ -96,9 +96,7 @@ Customer userAsCustomer(const Record &user) {
 }
 
 QWidget *personPage(Screen &s, Record &user, bool registering) {
-  user.check("HIHOKENNNO", [](const Row &, const Value &number) {
-    if (display(number).size() > 10) throw Unfit("10文字以内で入力してください", "HIHOKENNNO");
-  });
+  limitLength(user, "HIHOKENNNO", 10);
   Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by CODE");
   remarks.prepend({Value(), {}});  // a remark that no longer holds is taken back
   const Choices relations =

@@ -60,19 +60,18 @@ void Registration::start() {
 
 QWidget *Registration::paymentPage() {
   const auto number = [this](const QString &column, int digits) {
-    QLineEdit *b = box(user, column, digits + 1);
-    b->setMaxLength(digits);
-    return b;
+    limitLength(user, column, digits);
+    return box(user, column, digits + 1);
   };
   QWidget *conditions = panel("介護保険・生活保護適用内容",
       {
           {"介護保険", choice(user, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"))},
-          {"保険負担率", row({number("HOKEN_RITU", 3), note("％"), nullptr})},
+          {"保険負担率", row({box(user, "HOKEN_RITU", 4), note("％"), nullptr})},
           {"区分", fixed(user, "YOBOU", 24)},
           {"生活保護", choice(user, "SEIKATUHOGO_F",
                            choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by RIYOU_CODE"))},
-          {"公費負担率", row({number("KOUHI_RITU1", 3), note("％"), nullptr})},
-          {"公費負担率2", row({number("KOUHI_RITU2", 3), note("％"), nullptr})},
+          {"公費負担率", row({box(user, "KOUHI_RITU1", 4), note("％"), nullptr})},
+          {"公費負担率2", row({box(user, "KOUHI_RITU2", 4), note("％"), nullptr})},
           {"受給者番号", number("JIXYUKIXYUUSYA_NO", 7)},
           {"負担者番号", number("FUTANSYA_NO", 8)},
       },

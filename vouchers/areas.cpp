@@ -117,14 +117,10 @@ QList<Entry> certificationEntries(VoucherScreen &s) {
 
 QList<Entry> insurerEntries(VoucherScreen &s) {
   Record &h = s.v.header;
-  const auto insuredNumber = [&s, &h] {
-    auto *b = s.box(h, "KAIGOHOKEN_NO", 11);
-    b->setMaxLength(10);
-    return b;
-  };
+  limitLength(h, "KAIGOHOKEN_NO", 10);
   return {
       {"保険者", wide(s.choice(h, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1"))), 2},
-      {"被保険者番号", insuredNumber(), 2},
+      {"被保険者番号", s.box(h, "KAIGOHOKEN_NO", 11), 2},
   };
 }
 

@@ -3,6 +3,7 @@
 #include <QScopedValueRollback>
 
 #include "app/carried.h"
+#include "app/codes.h"
 #include "app/masters/doors.h"
 #include "charge.h"
 #include "line.h"
@@ -81,7 +82,7 @@ LineCharge saleCharge() {
 
 LineDialog::LineDialog(QWidget *owner, const LineForm &f) : Screen(owner, f.title), form(f) {
   dmdata.dmTANI_TANKA = TANI_TANKA;
-  dmdata.dmSENTAKU_F = dmdata.dmMEISAI_F = 0;
+  dmdata.dmSENTAKU_F = dmdata.dmMEISAI_F = Answer::None;
   line.keep("YOBOU_KUBUN", Kind::Integer);  // the user's kind of rental service
   line.start();
   takeLine(line, 0);

@@ -25,7 +25,6 @@ public:
 
     password = new QLineEdit(this);
     password->setEchoMode(QLineEdit::Password);
-    password->setMaxLength(longestPassword);
     onEnter(password, [this] { signIn(); });
 
     arrange(column({firm,

@@ -231,10 +231,11 @@ void Grid::retry() {
   setFocus();
   setCurrentIndex(refusedAt);
   edit(refusedAt);
-  if (auto *box = qobject_cast<QLineEdit *>(indexWidget(refusedAt))) {
-    box->setText(refused);
-    box->selectAll();
-  }
+  auto *box = dynamic_cast<Line *>(indexWidget(refusedAt));
+  if (!box) return;
+  box->setText(refused);
+  // Of a text that is too long only the end is marked: the next key must not take all of it.
+  box->setSelection(refused.size() > box->room ? box->room : 0, refused.size());
 }
 
 void Grid::keyPressEvent(QKeyEvent *e) {

@@ -3,6 +3,7 @@
 #include "activity/mail.h"
 #include "activity/schedule.h"
 #include "app/carried.h"
+#include "app/codes.h"
 #include "platform/forms/screen.h"
 #include "purchasing/doors.h"
 #include "purchasing/order.h"
@@ -83,7 +84,7 @@ private:
                             {"STATEMONO", &dmdata.dmSTATEMONO},
                         });
     dmdata.dmKIKAN2_DAY1 = neededOn();
-    dmdata.dmKAKUTEI_F = 0;
+    dmdata.dmKAKUTEI_F = Answer::None;
     if (onlyShows) return void(show<THAXTUTIXYU_MENTEDENWAFRM>(this));
     if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
     takeOrderLine(lines, row);
@@ -99,8 +100,8 @@ private:
         throw Refused("発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
       }
     if (!write([&](Transaction &t) { writeOrder(t, printed); })) return;
-    dmdata.dmINSATU_KUBUN = 1;
-    dmdata.dmSENTAKU_F = 0;
+    dmdata.dmINSATU_KUBUN = Answer::Chosen;
+    dmdata.dmSENTAKU_F = Answer::None;
     if (printed) printSheets();
     accept();
   }

@@ -1,4 +1,5 @@
 // One line of an order: ordered or not, whom we spoke to at the supplier, when it arrives and where it goes.
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "platform/forms/screen.h"
 #include "purchasing/doors.h"
@@ -66,7 +67,7 @@ private:
     });
     if (!ordered) decide(Ordering::NotOrdered);  // nothing typed since then stays
     handOrderLine(line.row());
-    dmdata.dmKAKUTEI_F = 1;
+    dmdata.dmKAKUTEI_F = Answer::Chosen;
     accept();
   }
 

@@ -1,5 +1,6 @@
 // Completes the delivery of an ordered rental: its dates are confirmed, and the lines that need it.
 #include "app/carried.h"
+#include "app/codes.h"
 #include "completion.h"
 #include "doors.h"
 #include "rental/codes.h"
@@ -85,7 +86,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .totals = lentTotals,
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
       .tools = {completion, planWarning},
-      .endings = {{"終了", checks, completeRental, [] { dmdata.dmKAKUTEI_F = 1; }}},
+      .endings = {{"終了", checks, completeRental, [] { dmdata.dmKAKUTEI_F = Answer::Chosen; }}},
   };
   const bool completed = editVoucher(owner, delivery);
   dmdata.dmINSATU_KUBUN = completed;  // pickers leave their choice there too

@@ -108,9 +108,7 @@ QComboBox *CurrentRentals::listed(const QString &column, const QString &sql, int
 }
 
 QLineEdit *CurrentRentals::limited(const QString &column, int length) {
-  card.check(column, [=](const Row &, const Value &number) {
-    if (display(number).size() > length) throw Unfit(QString("%1文字以内で入力してください").arg(length), column);
-  });
+  limitLength(card, column, length);
   return box(card, column, length + 1);
 }
 

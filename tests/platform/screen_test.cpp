@@ -62,6 +62,19 @@ TEST(Screen, whatDoesNotFitIsRefusedAndStays) {
   EXPECT_EQ(r.text("TEXT"), "𠮷田不可");
 }
 
+TEST(Screen, tooLongATextStaysInItsCellWithOnlyItsEndMarked) {
+  RowSet rows{{{"TEXT", Kind::Text, {}, 4}}};
+  rows.fields = {{"文", "TEXT", 12}};
+  rows.set(rows.add(), "TEXT", "未記入");
+  Screen s(nullptr, "表");
+  s.arrange(s.column({s.table(rows, Typing::Yes), s.button("登録", [&] { s.accept(); })}));
+  operate({cell("未記入", "文", "入浴は不可"), told(QMessageBox::Warning, "4文字以内"), key(Qt::Key_Backspace),
+      key(Qt::Key_Backspace), keys("可"), press("登録")});
+  s.exec();
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(rows[0].text("TEXT"), "入浴は可");
+}
+
 TEST(Screen, aBoxFilledAsTheCursorEntersIsTypedOver) {
   Record r{{{"FIRST", Kind::Integer}, {"SECOND", Kind::Integer}}};
   r.rule("FIRST", [&] { r.set("SECOND", 6); });
