@@ -13,10 +13,12 @@
 
 #include "../database/database.h"
 
-// Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a tab.
+// Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a tab,
+// nor behind the refusal of the box that was left: an open list would take the keys and the click meant for "OK".
 inline void onEntry(QWidget *box, const std::function<void()> &open) {
   QTimer::singleShot(0, box, [=] {
-    if (box->window()->focusWidget() == box) open();
+    const QWidget *top = QApplication::activeModalWidget();
+    if (box->window()->focusWidget() == box && (!top || top == box->window())) open();
   });
 }
 

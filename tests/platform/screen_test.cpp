@@ -1,7 +1,10 @@
 // What every screen does with too little room, with values that don't fit, and with failures.
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QKeyEvent>
 #include <QMessageBox>
+#include <QTimer>
 
 #include "platform/forms/fitting.h"
 #include "platform/forms/screen.h"
@@ -73,6 +76,29 @@ TEST(Screen, tooLongATextStaysInItsCellWithOnlyItsEndMarked) {
   s.exec();
   EXPECT_TRUE(allDone());
   EXPECT_EQ(rows[0].text("TEXT"), "入浴は可");
+}
+
+TEST(Screen, noListOpensOverARefusal) {
+  Record r{{{"YEN", Kind::Integer}, {"KIND"}}};
+  Screen s(nullptr, "入力");
+  s.arrange(s.row({s.box(r, "YEN"), s.choice(r, "KIND", texts({"甲", "乙"})), s.closeButton()}));
+  bool covered = true;
+  QTimer look;
+  look.callOnTimeout([&] {
+    QWidget *message = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
+    if (!message) return;
+    covered = QApplication::activePopupWidget();
+    message->close();
+    s.reject();
+  });
+  look.start(50);
+  QTimer::singleShot(0, &s, [&] {
+    QApplication::setActiveWindow(&s);
+    QKeyEvent letter(QEvent::KeyPress, Qt::Key_X, {}, "x"), tab(QEvent::KeyPress, Qt::Key_Tab, {});
+    for (QKeyEvent *e : {&letter, &tab}) QApplication::sendEvent(s.focusWidget(), e);
+  });
+  s.exec();
+  EXPECT_FALSE(covered);
 }
 
 TEST(Screen, aBoxFilledAsTheCursorEntersIsTypedOver) {
