@@ -24,5 +24,5 @@ namespace Trip {  // C_F of HAISOU_YOTEI, HIKIAGE_F of HAISOU_MASTER
 enum Code : qint64 { Delivery = 1, Pickup = 2, PickedUp = 3 };
 }
 namespace TripState {  // H_F of HAISOU_YOTEI
-enum Code : qint64 { Outstanding = 0 };
+enum Code : qint64 { Outstanding = 0, Closed = 2 };
 }

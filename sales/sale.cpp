@@ -14,22 +14,6 @@ static void deliveredWhenDispatched(Voucher &v) {
   });
 }
 
-static void serviceWhoeverPays(Voucher &v) {
-  v.header.rule("NINTEI_F", [&v, &h = v.header] {
-    const auto kind = rentalKind(h.text("NINTEI_F"));
-    if (!kind || v.isLoading()) return;
-    h.set("YOBOU_F", kind->YOBOU_F);
-    h.set("YOBOU", kind->YOBOU);
-  });
-}
-
-static void preventionIsTold(Voucher &v) {
-  v.header.rule("NINTEI_F", [&v] {
-    if (const auto kind = rentalKind(v.header.text("NINTEI_F")); kind && kind->YOBOU_F == ServiceKind::Prevention)
-      v.tell("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
-  });
-}
-
 static void certifiedForAYear(Voucher &v) {  // where the card has only the month in which it began
   v.afterUser << [&h = v.header] {
     const QDate first(h.integer("NINTEI_NEN"), h.integer("NINTEI_TUKI"), 1);
@@ -46,7 +30,7 @@ static void deliveryKeepsAddress(Voucher &v) {
 const VoucherRules newSaleRules =
     sellingRules + VoucherRules{deliveredWhenDispatched, limitByCareLevel, addressByDelivery, deliveryNeedsAddress};
 const VoucherRules copiedSaleRules =
-    newSaleRules + VoucherRules{serviceWhoeverPays, preventionIsTold, certifiedForAYear};
+    newSaleRules + VoucherRules{serviceWhoeverPays, preventionIsTold, certifiedForAYear, staffByReading};
 const VoucherRules unorderedSaleRules =
     sellingRules + VoucherRules{deliveredWhenDispatched, serviceWhoeverPays, deliveryKeepsAddress};
 const VoucherRules orderedSaleRules =
@@ -74,14 +58,7 @@ constexpr Yen highestLimit = 100000;
 
 struct SaleChecks : Checks {
   using Checks::Checks;
-  Case asks(const QString &column, const QString &message, bool when = true) const {
-    return {when && !h.has(column), message, column};
-  }
   Case deliveryDay() const { return asks("KANRIXYOU_DAY", "納品日が、入力されていません"); }
-  Case collectionDay() const { return asks("SYUKIN_DAY", "集金日が、入力されていません"); }
-  QList<Case> billedTo() const {
-    return {needs("SNAME"), needs("SYUBIN", h.integer("SEIKYU_F") == InvoiceWish::Wanted), needs("SADDRESS")};
-  }
 };
 
 // A copy is asked for more than a new voucher.
@@ -96,7 +73,7 @@ QList<Case> orderChecksOf(const Voucher &v, bool copy) {
              c.asks("HAISOU_NAME", "配送・工事先が、入力されていません"),
              c.asks(
                  "HAISOU_ADRESS", copy ? "配送・工事住所が、入力されていません" : "配送・住所が、入力されていません"),
-             c.collectionDay()};
+             c.needs("SYUKIN_DAY")};
 }
 }  // namespace
 
@@ -134,8 +111,8 @@ QList<Case> saleCompletionChecks(const Voucher &v) {
          QList{c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("RANKU"), c.needs("SEIBETU_F")} +
          c.billedTo() +
-         QList{c.asks("NYUKIN", "支払方法が、入力されていません"), c.needs("NOUHIN_DAY"), c.needs("HAISOU_NAME"),
-             c.asks("HAISOU_ADRESS", "配送・住所が、入力されていません"), c.collectionDay()} +
+         QList{c.needs("NYUKIN"), c.needs("NOUHIN_DAY"), c.needs("HAISOU_NAME"),
+             c.asks("HAISOU_ADRESS", "配送・住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
          limitChecks(v, highestLimit, "支給限度額は、10万円以下で入力してください。");
 }
 

@@ -5,7 +5,8 @@
 static QList<Case> refusals(const Record &line) {
   const qint64 cover = line.integer("HOKEN_TAI_F");
   return {
-      productMissing(line), {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"},
+      productMissing(line),
+      {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"},
       {line.integer("M_GENKA") < 0, "原価が、0円以下です。", "M_GENKA"},
       {!line.has("KOUMOKU"), "項目が、選択されていません。", "KOUMOKU"},
       {!cover, "保健対象を選択してください。", "HOKEN_TAI_F"},
@@ -13,7 +14,7 @@ static QList<Case> refusals(const Record &line) {
           "選択した項目が、支給対象ではありません。項目を選択しなおすか、保健対象外にチエックしてください。",
           "HOKEN_TAI_F"},
       discountAboveZero(line),
-      {!line.integer("ZEI_F"), "税区分を入力してください。", "ZEIKUBUN"},  // it would be sold for nothing
+      taxClassMissing(line),
   };
 }
 

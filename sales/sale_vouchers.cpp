@@ -25,8 +25,6 @@ QList<Entry> dispatchEntries(VoucherScreen &s) {
   return {{"配送日", s.box(h, "NOUHIN_DAY", 10), 2}, {"配送時間", s.choice(h, "NOHIN_TIME", times, 8), 2}};
 }
 
-QWidget *inOneLine(VoucherScreen &s, const QList<Entry> &entries) { return s.panel("", entries, int(entries.size())); }
-
 static QWidget *header(VoucherScreen &s) {
   const auto days = [&s] {
     QList<Entry> entries = dispatchEntries(s);
@@ -56,20 +54,6 @@ static VoucherForm entry(const QString &title, const VoucherRules &rules, std::f
 
 static void coverIsAsked(const Voucher &) { dmdata.dmHOKEN_TAI_F = 0; }
 
-// Days that were stored, or typed long ago, are judged as if typed now.
-template <Refusals checks>
-static QList<Case> daysAnd(const Voucher &v) {
-  v.header.checkAll();
-  return checks(v);
-}
-
-template <Refusals checks>
-static QList<Case> andDays(const Voucher &v) {
-  refuseAny(checks(v));
-  v.header.checkAll();
-  return {};
-}
-
 SCREEN(Tyohin_sinki_frm) {
   VoucherForm sale = entry("用品販売（新規作成）", newSaleRules, [](Voucher &v) { startSelling(v, Business::Sale); });
   sale.takesUser = true;
@@ -86,7 +70,6 @@ SCREEN(Tyohin_COPY_FRM) {
   sale.tools = {
       [](VoucherScreen &s) { return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保健対象額9万円まで）"); }};
   sale.endings = keepOrOrder(saleWriting, andDays<copiedEstimateChecks>, andDays<copiedOrderChecks>);
-  sale.afterReading = [](Voucher &v) { v.header.copy(v.card, {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}}); };
   return editVoucher(owner, sale);
 }
 
@@ -115,8 +98,6 @@ static QWidget *completionHeader(VoucherScreen &s) {
   QList<Entry> terms = benefitEntries(s);
   return s.column({areas, inOneLine(s, terms << paymentStateEntry(s))});
 }
-
-static bool isCancelled(const Row &header) { return header.integer("MITUMORI_F") == Stage::Cancelled; }
 
 static void openToComplete(Voucher &v) {
   reopenSelling(v);
@@ -152,33 +133,22 @@ SCREEN(Tyohin_KANRIXYOU_FRM) {
   return completed;
 }
 
-static QList<Case> printRefusals(const Voucher &v) {
-  return {{isCancelled(v.header.row()), "伝票は、取り消されているため印刷は、できません"}};
-}
-
 SCREEN(Tyohin_denwa_frm) {
-  const QList<Field> byTax{{"外税売上", "SOTO_URIAGE"}, {"内税売上", "UTI_URIAGE"}, {"非課税売上", "HIKAZEI_URIAGE"},
-      {"内税", "UTI_ZEI"}, {"外税", "SOTO_ZEI"}};
-  bool toPrint = false;
   const VoucherForm view{
       .title = "用品販売（確認用）",
-      .stage = isCancelled(voucherHeader(dmdata.dmDEN_NO)) ? "取り消し済" : "",
       .open =
           [](Voucher &v) {
             v.lineOrder = "NEBIKI_F, JIXYUN_NO, SUBINDEX";
             v.open(dmdata.dmDEN_NO);
           },
-      .onlyShows = true,
       .header =
           [](VoucherScreen &s) {
             return s.column({header(s), stateArea(s)});
           },
       .lines = soldLines,
-      .totals = byTax + soldTotals,
+      .totals = soldTotals,
       .change = {show<TYOUHIN_SYOUHIND>},
-      .endings = {{"印刷・終了", printRefusals, {}, [&] { toPrint = true; }}, {"終了"}},
+      .endings = {},
   };
-  editVoucher(owner, view);
-  dmdata.dmINSATU_KUBUN = toPrint;
-  return toPrint;
+  return showSold(owner, view, "取り消し済");
 }

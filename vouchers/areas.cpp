@@ -40,7 +40,7 @@ QWidget *userArea(VoucherScreen &s) {
     try {
       handUserReading(h.text("FURIGANA"));
     } catch (const Refused &e) { throw Refused(e.what(), next); }
-    if (s.takeUser(show<THON_FURI_SEKIFRM>) && s.form.afterReading) s.form.afterReading(s.v);
+    s.takeUser(show<THON_FURI_SEKIFRM>, UserSearch::Reading);
     if (!s.v.hasCard()) s.focus(next);
   };
   const auto ofOffice = [&s, &h] {
@@ -50,7 +50,7 @@ QWidget *userArea(VoucherScreen &s) {
     if (!connection->integer(
             "select count(*) from HON_MASTER where SYISETU_CODE = :OFFICE", {{"OFFICE", dmdata.dmSYSETU_CODE}}))
       throw Refused("選択された事業者に利用者は登録されておりません。", "SYSSETU_NME");
-    s.takeUser(show<ThonTfrm>);
+    s.takeUser(show<ThonTfrm>, UserSearch::Office);
   };
   const auto find = [&s](const QString &caption, std::function<void()> how) {
     auto *b = slim(s, caption, std::move(how));
@@ -65,7 +65,8 @@ QWidget *userArea(VoucherScreen &s) {
   return s.panel("利用者",
       {
           {"振り仮名", s.row({wide(reading), find("検索", byReading)}), 2},
-          {"利用者名", s.row({wide(name), find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>); })}), 2},
+          {"利用者名",
+              s.row({wide(name), find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>, UserSearch::List); })}), 2},
           {"コード", s.fixed(h, "HON_CODE", 8)},
           {"ﾗﾝｸ", wide(s.choice(h, "RANKU", texts({"得意", "優良", "顧客", "見込"})))},
           {"生年月日", s.row({s.box(h, "BIRTHDAY", 10), s.fixed(h, "AGE", 3), s.note("歳"), nullptr}), 2},
@@ -251,6 +252,8 @@ QWidget *sideBySide(VoucherScreen &s, const QList<QWidget *> &areas) {
   }
   return s.row(areas);
 }
+
+QWidget *inOneLine(VoucherScreen &s, const QList<Entry> &entries) { return s.panel("", entries, int(entries.size())); }
 
 QWidget *planWarning(VoucherScreen &s) {
   auto *l = new QLabel(&s);

@@ -6,6 +6,7 @@ QWidget *userArea(VoucherScreen &);                                          // 
 QWidget *insuranceArea(VoucherScreen &, bool (*runningRentals)(QWidget *));  // care level, plan and units in use
 QWidget *payerArea(VoucherScreen &);                                         // who pays each month, and how
 QWidget *sideBySide(VoucherScreen &, const QList<QWidget *> &areas);         // panels of two columns, all of one width
+QWidget *inOneLine(VoucherScreen &, const QList<Entry> &);
 
 // For a member's own panels of two columns
 QList<Entry> officeEntries(VoucherScreen &);                          // the office and its care manager

@@ -7,7 +7,16 @@
 #include "purchasing/purchase.h"
 #include "save.h"
 
-static const QString dayClosed = "完了日が閉め日以前の日付になっています";
+void clearPayments(Record &h) {
+  for (const char *column : {"NYUKIN_F", "NYUKIN_GOUKEI", "NYU_ZAN", "GM_NYUKINGAKU", "GM_SEIKXYUZAN", "NYUDEN_NO",
+           "NOUHIN_INF", "TXYUSI_DAY"})
+    h.set(column, {});
+}
+
+void awaitPayment(Record &h) {
+  h.set("NYUKIN_F", Settlement::Unpaid);
+  h.copy(h.row(), {{"GM_SEIKYUGAKU", "NYU_ZAN"}, {"GM_SEIKYUGAKU", "GM_SEIKXYUZAN"}});
+}
 
 void beginCompletion(Transaction &t, Voucher &v) {
   Record &h = v.header;
@@ -16,9 +25,8 @@ void beginCompletion(Transaction &t, Voucher &v) {
   writeCard(t, v);
   v.totals(h, v.lines);
   h.set("KANRIXYOU_F", Progress::Completed);
-  h.set("NYUKIN_F", Settlement::Unpaid);
   h.set("NOUHIN_INF", Invoice::Due);
-  h.copy(h.row(), {{"GM_SEIKYUGAKU", "NYU_ZAN"}, {"GM_SEIKYUGAKU", "GM_SEIKXYUZAN"}});
+  awaitPayment(h);
   for (int i = 0; i < v.lines.size(); ++i) {
     for (const char *column : {"KANRIXYOU_F", "KANRIXYOU_DAY", "NYURIXYOKU_DAY"}) v.lines.set(i, column, h[column]);
     splitSales(v.lines, i);
@@ -113,9 +121,7 @@ static Row writeRedHeader(Transaction &t, const Row &source, const Reversal &r) 
   Record red("DEN_MAIN");
   red.clear();
   addNegated(red, source, amounts);
-  for (const char *column : {"NYUKIN_F", "NYUKIN_GOUKEI", "NYU_ZAN", "GM_NYUKINGAKU", "GM_SEIKXYUZAN", "NYUDEN_NO",
-           "NOUHIN_INF", "TXYUSI_DAY"})
-    red.set(column, {});
+  clearPayments(red);
   for (const char *day : {"NYURIXYOKU_DAY", "JIXYUTIXYU_DAY", "KANRIXYOU_DAY"}) red.set(day, Clock::today());
   red.set("DEN_NO", r.number);
   red.set("REVISION", 0);
@@ -124,7 +130,7 @@ static Row writeRedHeader(Transaction &t, const Row &source, const Reversal &r) 
   red.set("KANRIXYOU_F", Progress::Completed);
   red.set("DENDANF", Booking::Booked);
   red.set("DEN_DANKAI", "受注");
-  if (r.unpaid) red.set("NYUKIN_F", Settlement::Unpaid);
+  if (r.unpaid) awaitPayment(red);
   red.set("TOXTUKI_MEMO", QString("赤黒伝票(赤伝)..元伝票番号%1").arg(source.integer("DEN_NO")) +
                               (r.black ? QString("黒伝番号%1").arg(r.black) : QString()));
   red.apply(t);

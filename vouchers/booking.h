@@ -2,6 +2,8 @@
 #pragma once
 #include "voucher.h"
 
+inline const QString dayClosed = "完了日が閉め日以前の日付になっています";
+
 // The completion on the header's KANRIXYOU_DAY, in its steps. Between the two a kind sets its own columns, calls
 // writeHeaderAndLines and amends its orders.
 void beginCompletion(Transaction &, Voucher &);       // holds it, writes the card, marks header and lines
@@ -13,6 +15,9 @@ void writeSalesRow(Transaction &, const Row &header, const RowSet &lines, Colour
 
 // Refuses a red voucher, and one that a red voucher has reversed: neither is changed or reversed.
 void refuseReversed(const Row &header);
+
+void clearPayments(Record &header);  // of a copy: what was paid and invoiced is the source's
+void awaitPayment(Record &header);   // all of its bill
 
 struct Reversal {
   qint64 number;        // of the red voucher

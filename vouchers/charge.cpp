@@ -126,10 +126,15 @@ void chargeSale(RowSet &lines, int row) {
   MEISAI_KEISAN(l, 0);
   store(lines, row, before, l);
   splitSales(lines, row);
+  splitCover(lines, row);
+}
+
+void splitCover(RowSet &lines, int row) {
+  const Yen billed = lines[row].integer("M_SEIKYU");
   const bool insured = lines[row].integer("HOKEN_TAI_F") == Cover::Insured;
   lines.set(row, "HOKEN_TAI", insured ? "対象" : "");
-  lines.set(row, "M_TAISYOU", insured ? l.M_SEIKYU : 0);
-  lines.set(row, "M_TAISYOUGAI", insured ? 0 : l.M_SEIKYU);
+  lines.set(row, "M_TAISYOU", insured ? billed : 0);
+  lines.set(row, "M_TAISYOUGAI", insured ? 0 : billed);
 }
 
 void splitSales(RowSet &lines, int row) {

@@ -37,6 +37,7 @@ void waiveCharge(RowSet &lines, int row);  // all amounts are 0; price, cost and
 
 // A line that is sold or built in: all amounts, the five tax columns, and its part of the insured total.
 void chargeSale(RowSet &lines, int row);
+void splitCover(RowSet &lines, int row);  // only the last
 
 Yen taxIn(Yen price, Decimal ZEIRITU);    // of a price that includes it
 Yen taxOn(Yen price, Decimal ZEIRITU);    // on top of a price, or of a purchase

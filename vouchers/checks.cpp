@@ -39,6 +39,8 @@ const QHash<QString, Missing> missing{
     {"SADDRESS", {"請求先住所が、入力されていません"}},
     {"SIHARAI_F", {"支払方法が、入力されていません"}},
     {"SYUKIN", {"集金.引き落とし予定日が、入力されていません"}},
+    {"NYUKIN", {"支払方法が、入力されていません"}},
+    {"SYUKIN_DAY", {"集金日が、入力されていません"}},
     {"BANK_CODE", {"銀行名が、入力されていません", "GINKOU_NAME"}},
     {"GINKOU_KOUZANO", {"口座番号が、入力されていません"}},
     {"KOUZA_NAME", {"口座名が、入力されていません"}},
@@ -54,6 +56,8 @@ const QHash<QString, Missing> missing{
     {"HIKIAGE_DAY", {"引き上げけ予定日が、入力されていません"}},
     {"HAISOU_NAME", {"配送先が、入力されていません"}},
     {"HAISOU_ADRESS", {"配送先住所が、入力されていません"}},
+    {"KOUJI_DAY1", {"施工開始日が、入力されていません。"}},
+    {"KOUJI_DAY2", {"施工終了日が、入力されていません。"}},
     {"SYOKAI_TENKENBI", {"初回点検日が、入力されていません。"}},
     {"TEIKI_TENKENBI", {"次回6ヶ月点検日が、入力されていません。"}},
 };
@@ -73,8 +77,13 @@ Case Checks::oks() const { return {v.awaitsOk(), "商品の個別OK確認が、�
 Case Checks::needs(const QString &column, bool when) const {
   const auto m = missing.find(column);
   if (m == missing.end()) throw std::logic_error("no message for an empty " + column.toStdString());
-  const bool empty = !h.has(column) || h[column] == Value(qint64(0));
-  return {when && empty, m->message, m->box.isEmpty() ? column : m->box};
+  Case c = asks(column, m->message, when);
+  if (!m->box.isEmpty()) c.column = m->box;
+  return c;
+}
+
+Case Checks::asks(const QString &column, const QString &message, bool when) const {
+  return {when && (!h.has(column) || h[column] == Value(qint64(0))), message, column};
 }
 
 QList<Case> Checks::careLevel(bool evenIfPending) const {
@@ -88,6 +97,10 @@ QList<Case> Checks::careLevel(bool evenIfPending) const {
 
 QList<Case> Checks::addressee(bool when) const {
   return {needs("SNAME", when), needs("SYUBIN", when), needs("SADDRESS", when)};
+}
+
+QList<Case> Checks::billedTo() const {
+  return {needs("SNAME"), needs("SYUBIN", h.integer("SEIKYU_F") == InvoiceWish::Wanted), needs("SADDRESS")};
 }
 
 QList<Case> Checks::publicFunds() const {

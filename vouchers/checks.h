@@ -14,9 +14,11 @@ public:
   Case lines() const;                                         // there are some
   Case oks() const;                                           // none awaits its OK
   Case needs(const QString &column, bool when = true) const;  // with the column's usual message; 0 is empty too
+  Case asks(const QString &column, const QString &message, bool when = true) const;  // the same, in other words
 
   QList<Case> careLevel(bool evenIfPending = false) const;
   QList<Case> addressee(bool when = true) const;
+  QList<Case> billedTo() const;  // the same, but only an invoice needs the postal code
   QList<Case> publicFunds() const;
   QList<Case> insurance() const;    // all that a claim needs
   QList<Case> account() const;      // when the user's share is debited

@@ -107,6 +107,22 @@ void serviceByCareLevel(Voucher &v) {
   v.header.rule("HIYOU_F", derive);
 }
 
+void serviceWhoeverPays(Voucher &v) {
+  v.header.rule("NINTEI_F", [&v, &h = v.header] {
+    const auto kind = rentalKind(h.text("NINTEI_F"));
+    if (!kind || v.isLoading()) return;
+    h.set("YOBOU_F", kind->YOBOU_F);
+    h.set("YOBOU", kind->YOBOU);
+  });
+}
+
+void preventionIsTold(Voucher &v) {
+  v.header.rule("NINTEI_F", [&v] {
+    if (const auto kind = rentalKind(v.header.text("NINTEI_F")); kind && kind->YOBOU_F == ServiceKind::Prevention)
+      v.tell("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
+  });
+}
+
 void limitByCareLevel(Voucher &v) {
   const auto fill = [&h = v.header] {
     const QString level = h.text("NINTEI_F");
@@ -131,6 +147,12 @@ void ownActiveUsersOnly(Voucher &v) {
 
 void contactByCard(Voucher &v) {
   v.afterUser << [&v] { v.header.copy(v.card, {{"SYAINCODE", "MADO_SYAINCODE"}, {"SYAIN", "MADO_SYAIN"}}); };
+}
+
+void staffByReading(Voucher &v) {
+  v.afterUser << [&v] {
+    if (v.foundBy == UserSearch::Reading) v.header.copy(v.card, {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
+  };
 }
 
 void certificationMustLast(Voucher &v) {

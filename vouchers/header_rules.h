@@ -9,7 +9,9 @@ void periodOrByDay(Voucher &);   // half a month is never charged by the day
 void costsAndShares(Voucher &);  // cost class, public assistance, and what they leave to the user
 void assistanceOrSelfPay(Voucher &);
 void serviceByCareLevel(Voucher &);  // rental or prevention
-void limitByCareLevel(Voucher &);    // plan units, while there are none
+void serviceWhoeverPays(Voucher &);  // the same, also where the cost class says otherwise
+void preventionIsTold(Voucher &);
+void limitByCareLevel(Voucher &);  // plan units, while there are none
 void accountKindByPayment(Voucher &);
 void inspectionsByDelivery(Voucher &);
 void addressByDelivery(Voucher &);  // the user's or the shop's
@@ -17,6 +19,7 @@ void deliveryNeedsAddress(Voucher &);
 
 void ownActiveUsersOnly(Voucher &);  // not those of other staff, nor suspended ones; 担当 then stays
 void contactByCard(Voucher &);  // who looks after the user (レンタル担当) stands beside the voucher's own 担当
+void staffByReading(Voucher &);  // a user who is found by his reading brings his 担当
 void certificationMustLast(Voucher &);  // else it is told when the user is chosen
 
 void oneLineAProduct(Voucher &);

@@ -112,7 +112,7 @@ const QList<Field> soldTotals{
     {"利益額", "M_RIEKI"},
 };
 
-QWidget *careArea(VoucherScreen &s) {
+QWidget *careArea(VoucherScreen &s, bool certifiedByMonth) {
   Record &h = s.v.header;
   const auto pickContact = [&s, &h] {
     if (s.v.hasCard()) throw Refused("新規登録の場合以外は、レンタル担当は、変更できません");
@@ -121,6 +121,7 @@ QWidget *careArea(VoucherScreen &s) {
   QList<Entry> entries = officeEntries(s);
   entries << Entry{
       "レンタル担当", wide(s.form.takesUser ? s.picked(h, "MADO_SYAIN", pickContact) : s.fixed(h, "MADO_SYAIN")), 2};
+  if (certifiedByMonth) entries << Entry{"認定年月", s.month(h, "NINTEI_NEN", "NINTEI_TUKI"), 2};
   entries << certificationEntries(s);
   entries << insurerEntries(s);
   entries << remarkEntries(s);
@@ -181,6 +182,25 @@ QWidget *stateArea(VoucherScreen &s) {
           {"請求残額", s.row({s.fixed(h, "NYU_ZAN", 9, Look::Amount), s.button("入金確認", payments), nullptr})},
       },
       6);
+}
+
+bool isCancelled(const Row &header) { return header.integer("MITUMORI_F") == Stage::Cancelled; }
+
+static QList<Case> printRefusals(const Voucher &v) {
+  return {{isCancelled(v.header.row()), "伝票は、取り消されているため印刷は、できません"}};
+}
+
+bool showSold(QWidget *owner, VoucherForm view, const QString &ifCancelled) {
+  const QList<Field> byTax{{"外税売上", "SOTO_URIAGE"}, {"内税売上", "UTI_URIAGE"}, {"非課税売上", "HIKAZEI_URIAGE"},
+      {"内税", "UTI_ZEI"}, {"外税", "SOTO_ZEI"}};
+  bool toPrint = false;
+  if (isCancelled(voucherHeader(dmdata.dmDEN_NO))) view.stage = ifCancelled;
+  view.onlyShows = true;
+  view.totals = byTax + view.totals;
+  view.endings = {{"印刷・終了", printRefusals, {}, [&] { toPrint = true; }}, {"終了"}};
+  editVoucher(owner, view);
+  dmdata.dmINSATU_KUBUN = toPrint;
+  return toPrint;
 }
 
 void needsConfirming(Voucher &v) {

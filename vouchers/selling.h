@@ -24,6 +24,7 @@ void copyLines(Voucher &, qint64 DEN_NO, const QStringList &more = {});  // what
 void reopenSelling(Voucher &);  // dmDEN_NO, to be changed: entered today, with the user's card as it is now
 
 // Checks
+bool isCancelled(const Row &header);
 QList<Case> coverRefusals(const Voucher &);                                     // before a line is added
 QList<Case> limitChecks(const Voucher &, Yen highest, const QString &tooHigh);  // of 支給限度額基準
 QList<Case> termsChecks(const Voucher &);  // 支払方法, 集金･振込, 請求書発行
@@ -32,11 +33,15 @@ QList<Case> termsChecks(const Voucher &);  // 支払方法, 集金･振込, 請
 inline const Choices orderStates{{Stage::Ordered, "発注済"}, {Stage::Made, "発注前"}, {Stage::Cancelled, "取消"}};
 inline const Choices redOrBlack{{Colour::Black, "黒伝"}, {Colour::Red, "赤伝"}};
 extern const QList<Field> soldLines, soldTotals;
-QWidget *careArea(VoucherScreen &);            // office, care manager, certification, who looks after the user
+QWidget *careArea(
+    VoucherScreen &, bool certifiedByMonth = false);  // office, care manager, certification, who looks after the user
 QList<Entry> termsEntries(VoucherScreen &);    // how and when it is paid, and the invoice's remark; for two columns
 Entry paymentStateEntry(VoucherScreen &);      // 入金状況, asked at the completion
 QList<Entry> benefitEntries(VoucherScreen &);  // four, for a panel of one line
 QWidget *stateArea(VoucherScreen &);           // of a view: how far the voucher has come, what is paid, "入金確認"
+
+// The view of dmDEN_NO: the form gets its endings, and the sums by kind of tax. True when it was left to print.
+bool showSold(QWidget *owner, VoucherForm, const QString &ifCancelled);
 
 // An ending that must be confirmed by a button first. The rule keeps that mark; another KANRIXYOU_DAY takes it away.
 void needsConfirming(Voucher &);

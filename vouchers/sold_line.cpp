@@ -106,6 +106,8 @@ Case productMissing(const Record &line) {
   return {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"};
 }
 
+Case taxClassMissing(const Record &line) { return {!line.integer("ZEI_F"), "税区分を入力してください。", "ZEIKUBUN"}; }
+
 Case discountAboveZero(const Record &line) {
   return {line.integer("KOUMOKU_CODE") == ProductItem::Discount && line.integer("M_TANKA") > 0,
       "値引の場合は、数量を1にして、単価をマイナスに入力してください", "M_TANKA"};

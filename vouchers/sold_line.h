@@ -15,4 +15,5 @@ void pickItem(LineDialog &);
 void takeSoldProduct(RowSet &lines, int row);  // one piece of what the picker has left in the data module
 
 Case productMissing(const Record &line);
+Case taxClassMissing(const Record &line);  // it would be sold for nothing
 Case discountAboveZero(const Record &line);

@@ -19,11 +19,14 @@ void writeTotals(Record &header, const RowSet &lines);  // each total is the sum
 
 Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
 
+enum class UserSearch { List, Reading, Office };
+
 struct Voucher {
   Record header{"DEN_MAIN"};
   RowSet lines{"DEN_SUB"};  // with "kakunin": "確認" asks for an OK, "OK" has it
   Record units{{{"GENTAN", Kind::Integer}, {"KINGAKU", Kind::Integer}, {"RIYOU_KANOUTANI", Kind::Integer}}};  // units.h
   bool isNew = false;
+  UserSearch foundBy = UserSearch::List;
   Row card;  // as the header took it over; without columns while the user is only typed in
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know

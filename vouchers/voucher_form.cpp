@@ -46,12 +46,12 @@ QList<Ending> keepOrOrder(const Writing &how, Refusals toKeep, Refusals toOrder)
   };
 }
 
-bool VoucherScreen::takeUser(bool (*picker)(QWidget *)) {
-  if (!picker(this)) return false;
+void VoucherScreen::takeUser(bool (*picker)(QWidget *), UserSearch search) {
+  if (!picker(this)) return;
+  v.foundBy = search;
   v.takeUser(dmdata.dmHON_CODE);
   focus("NAME");
   if (auto *name = qobject_cast<QLineEdit *>(focusWidget())) name->end(false);  // the next key must not replace it
-  return true;
 }
 
 void VoucherScreen::addLine() {
@@ -81,7 +81,7 @@ void VoucherScreen::changeLine(int line) {
 void VoucherScreen::removeLine() {
   const int line = lines->row();
   if (line < 0 && v.lines.size()) throw Refused("商品を選択してください。");
-  if (line < 0 || !confirm("削除確認", form.removeQuestion)) return;
+  if (line < 0 || (!form.removeQuestion.isEmpty() && !confirm("削除確認", form.removeQuestion))) return;
   v.remove(line);
   lines->selectRow(qMin(line, v.lines.size() - 1));
 }
@@ -161,7 +161,7 @@ QLabel *lineSums(Screen &s, RowSet &lines, const QList<Field> &totals) {
 
 QWidget *VoucherScreen::bottom() {
   QList<QWidget *> above;
-  if (form.add.dialog) above << button("商品追加", [this] { addLine(); });
+  if (form.add.dialog) above << button(form.addCaption, [this] { addLine(); });
   if (!form.removeCaption.isEmpty()) above << button(form.removeCaption, [this] { removeLine(); });
   for (const auto &tool : form.tools) above << tool(*this);
   above << nullptr << lineSums(*this, v.lines, form.totals);

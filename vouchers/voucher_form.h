@@ -24,6 +24,19 @@ struct Ending {  // a button that leaves the voucher
   std::function<void()> results = {};  // for the opener, after the commit
 };
 
+// Days that were stored, or typed long ago, are judged as if typed now.
+template <Refusals checks>
+QList<Case> daysAnd(const Voucher &v) {
+  v.header.checkAll();
+  return checks(v);
+}
+template <Refusals checks>
+QList<Case> andDays(const Voucher &v) {
+  refuseAny(checks(v));
+  v.header.checkAll();
+  return {};
+}
+
 QList<Ending> keepOrOrder(const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"
 
 // Members stand in the order of the struct; those with a value may be left out.
@@ -40,10 +53,10 @@ struct VoucherForm {
   VoucherArea header;          // its areas, between the buttons and the lines
   QList<Field> lines, totals;  // a column declared editable() is typed in the table itself
   LineWork add = {}, change = {};
-  QString removeCaption = {}, removeQuestion = "選択中の商品を削除します";
-  QList<VoucherArea> tools = {};  // its own, beside the buttons of the lines
+  QString addCaption = "商品追加";
+  QString removeCaption = {}, removeQuestion = "選択中の商品を削除します";  // without one, at once
+  QList<VoucherArea> tools = {};                                            // its own, beside the buttons of the lines
   QList<Ending> endings;
-  void (*afterReading)(Voucher &) = nullptr;  // a user was found by his reading
 };
 bool editVoucher(QWidget *owner, const VoucherForm &);  // true when it was left by an ending
 
@@ -57,7 +70,7 @@ public:
   Voucher v;
   QWidget *end = nullptr;  // the button of the first ending
 
-  bool takeUser(bool (*picker)(QWidget *owner));  // false when nobody was chosen
+  void takeUser(bool (*picker)(QWidget *owner), UserSearch);
 
 private:
   Grid *lines = nullptr;

@@ -1,0 +1,47 @@
+#include "sold_papers.h"
+
+#include "platform/print/preview.h"
+
+TableColumn coverColumn(const QString &caption) { return {caption, 12, {"HOKEN_TAI"}, Look::Plain, Qt::AlignHCenter}; }
+TableColumn taxClassColumn(double width) { return {"税区", width, {"ZEIKUBUN"}, Look::Plain, Qt::AlignHCenter}; }
+
+Fact sexOf(const Printed &v) { return {"性別", v.named("SEIBETU_F", "select SEIBETU_F, SEIBETU from SEIBETU_T")}; }
+
+void billingAndTerms(VoucherPaper &p) {
+  p.billing({p.fact("コード", "SHON_CODE"), p.fact("支払方法", "NYUKIN"), p.fact("集金日1", "SYUKIN_DAY"),
+      p.fact("集金日2", "SYUKIN_DAY2"), p.fact("集金日3", "SYUKIN_DAY3"), p.fact("特記事項", "TOXTUKI_MEMO", 3)});
+}
+
+QList<Fact> soldSums(const VoucherPaper &p, const Printed &v) {
+  return {{"支給基準額", display(v.header["GM_SIKIXYU_GEND"], Look::Amount), 1, true},
+      p.figure("保険対象額", "HOKENTAISYOU_GAKU"), p.figure("保健対象外額", "HOKENTAISYOU_GAIGAKU"),
+      p.figure("保健支給額", "GM_HO_SIKIXYUGAKU"), p.figure("利用者負担額", "RIYOU_GOUKEI"),
+      p.figure("売上（税抜）", "GM_URIAGEGOUKEI"), p.figure("消費税", "GM_SYOHIZEI"),
+      p.figure("売上合計（税込）", "GM_SEIKYUGAKU"), p.figure("仕入額（税抜）", "GM_SOUSIIREGAKU"),
+      p.figure("利益額", "GM_SOURIEKIGAKU"), {"利益率", v.percent("GM_RIEKIRITU")}};
+}
+
+QString withRefund(const QString &sentence, const Printed &v, const QString &when) {
+  if (!v.header.integer("GM_HO_SIKIXYUGAKU")) return sentence;
+  return sentence + "\n介護保険制度を利用した場合は以下の通りです。（" + when + "保険者への申請・償還払い方式）";
+}
+
+void billAndBenefit(VoucherPaper &p, const QString &billCaption) {
+  p.amounts({p.yen(billCaption, "GM_SEIKYUGAKU"), p.yen("消費税", "GM_SYOHIZEI"),
+      p.yen("保健支給額", "GM_HO_SIKIXYUGAKU"), p.yen("お客様負担額", "RIYOU_GOUKEI")});
+}
+
+VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
+  VoucherPaper p(v, copy, {.paper = A4Across, .dayCaption = "入金日", .day = {}, .numberCaption = "NO"});
+  p.parties();
+  p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
+      {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
+      p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
+  p.sayBesideFirm("金　" + v.amount("GM_SEIKYUGAKU") + "　円正に領収いたしました。", {.size = 14, .bold = true});
+  return p;
+}
+
+bool showPaper(QWidget *owner, const Pages &pages) {
+  preview(owner, pages);
+  return true;
+}

@@ -1,0 +1,19 @@
+// What the papers of sales and renovations have in common.
+#pragma once
+#include "papers.h"
+class QWidget;
+
+TableColumn coverColumn(const QString &caption);
+TableColumn taxClassColumn(double width);
+
+// For the firm
+Fact sexOf(const Printed &);
+void billingAndTerms(VoucherPaper &);
+QList<Fact> soldSums(const VoucherPaper &, const Printed &);  // for figures()
+
+// For the user
+QString withRefund(const QString &sentence, const Printed &, const QString &when);  // how a benefit is paid, if any
+void billAndBenefit(VoucherPaper &, const QString &billCaption);
+VoucherPaper beginReceipt(const Printed &, const Copy &);  // down to the sum that was received
+
+bool showPaper(QWidget *owner, const Pages &);  // all that a paper's door does
