@@ -23,8 +23,7 @@ static QWidget *header(VoucherScreen &s) {
   const QList<Entry> terms{
       {"完了日", s.fixed(h, "KANRIXYOU_DAY", 10)},
       {"発注", s.fixed(h, "MITUMORI_F", 0, Look::Plain, orderStates)},
-      {"納品書",
-          s.fixed(h, "NOUHIN_F", 0, Look::Plain, {{DeliveryNote::Issued, "納品済"}, {DeliveryNote::Due, "納品前"}})},
+      deliveryNoteEntry(s),
       {"赤黒", s.fixed(h, "AKA_KURO_F", 0, Look::Plain, redOrBlack)},
   };
   return s.column({saleAreas(s, days), inOneLine(s, terms)});
@@ -39,10 +38,7 @@ static VoucherForm lastLook(const Row &source, const QString &title, const QStri
         s.message("商品が、発注されております。発注の取り消しを仕入先に確認してください。");
     });
   };
-  const auto open = [source](Voucher &v) {
-    v.open(source.integer("DEN_NO"));
-    if (!v.header.has("NOUHIN_F")) v.header.set("NOUHIN_F", DeliveryNote::Due);
-  };
+  const auto open = [source](Voucher &v) { v.open(source.integer("DEN_NO")); };
   return {
       .title = title,
       .open = open,

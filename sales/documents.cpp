@@ -81,7 +81,7 @@ SCREEN(TYOUHIN_NOUHIN_IN_FRM) {
 SCREEN(TFUKUSI_YOUGU_RIXYOUSYU_IN) {
   const Printed v = printedSale();
   return showPaper(owner, receipt(v, {"福祉用具購入領収書", "(お客様用)"}, {}) +
-                          receipt(v, {"福祉用具購入領収書控え", "(店舗用)"}, {"確認"}));
+                              receipt(v, {"福祉用具購入領収書控え", "(店舗用)"}, {"確認"}));
 }
 
 SCREEN(Tinsatufrm) {

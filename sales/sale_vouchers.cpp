@@ -52,8 +52,6 @@ static VoucherForm entry(const QString &title, const VoucherRules &rules, std::f
   };
 }
 
-static void coverIsAsked(const Voucher &) { dmdata.dmHOKEN_TAI_F = 0; }
-
 SCREEN(Tyohin_sinki_frm) {
   VoucherForm sale = entry("用品販売（新規作成）", newSaleRules, [](Voucher &v) { startSelling(v, Business::Sale); });
   sale.takesUser = true;
@@ -97,17 +95,6 @@ static QWidget *completionHeader(VoucherScreen &s) {
   QWidget *areas = saleAreas(s, [&s] { return dispatchEntries(s); });
   QList<Entry> terms = benefitEntries(s);
   return s.column({areas, inOneLine(s, terms << paymentStateEntry(s))});
-}
-
-static void openToComplete(Voucher &v) {
-  reopenSelling(v);
-  Record &h = v.header;
-  refuseAny({
-      {h.integer("MITUMORI_F") == Stage::Made, "該当する伝票は、発注されていません。"},
-      {h.integer("KANRIXYOU_F") == Progress::Completed, "該当する伝票は、すでに完了されています。"},
-      {isCancelled(h.row()), "伝票は取り消しされています。"},
-  });
-  h.unchecked([&] { h.set("KANRIXYOU_DAY", Clock::today()); });
 }
 
 SCREEN(Tyohin_KANRIXYOU_FRM) {

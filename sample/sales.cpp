@@ -2,6 +2,8 @@
 #include "activity/codes.h"
 #include "app/codes.h"
 #include "app/numbers.h"
+#include "renovation/codes.h"
+#include "renovation/profit.h"
 #include "sales/cancellation.h"
 #include "vouchers.h"
 #include "vouchers/benefit.h"
@@ -94,9 +96,9 @@ static void setWorks(Vouchers &v, QDate end) {
   static const struct {
     int item;
     const char *ticked, *room, *part, *unit;
-  } works[] = {{401, "JIXYUKAI_NAIYOUF1", "廊下", "壁", "m"}, {402, "JIXYUKAI_NAIYOUF1", "廊下", "壁", "か所"},
+  } works[] = {{401, "JIXYUKAI_NAIYOUF1", "廊下", "壁", "ｍ"}, {402, "JIXYUKAI_NAIYOUF1", "廊下", "壁", "ヶ所"},
       {411, "JIXYUKAI_NAIYOUF2", "玄関", "上がり框", "枚"}, {412, "JIXYUKAI_NAIYOUF2", "玄関", "上がり框", "台"},
-      {421, "JIXYUKAI_NAIYOUF3", "浴室", "床", "㎡"}, {431, "JIXYUKAI_NAIYOUF4", "居室", "出入口", "か所"},
+      {421, "JIXYUKAI_NAIYOUF3", "浴室", "床", "㎡"}, {431, "JIXYUKAI_NAIYOUF4", "居室", "出入口", "ヶ所"},
       {441, "JIXYUKAI_NAIYOUF5", "トイレ", "便器", "式"}, {451, "JIXYUKAI_NAIYOUF6", "トイレ", "床・壁", "式"}};
   Record &h = v.header;
   h.set("KOUJI_DAY1", end.addDays(-2));
@@ -107,6 +109,11 @@ static void setWorks(Vouchers &v, QDate end) {
   h.set("KOUJI_YOTEITIME", 16);
   h.set("KOU_SYAIN_CODE", 7);
   h.set("KOU_SYAIN", "丸山 健");
+  h.set("J_GINKOU", "ゆうちょ");
+  h.set("J_SITRN_NAME", "一一八");
+  h.set("J_SYURUI", "普通");
+  h.set("J_KOUZANO", QString("%1").arg(h.integer("HON_CODE"), 7, 10, QChar('0')));
+  h.set("J_MEIGI", h["FURIGANA"]);
   h.set("HONNIN_KANKEI", "本人");
   h.copy(h.row(), {{"NAME", "TATE_SYOYU_NAME"}});
   for (int i = 0; i < v.lines.size(); ++i)
@@ -117,8 +124,20 @@ static void setWorks(Vouchers &v, QDate end) {
         v.lines.set(i, "HEYA_NAME", work.room);
         v.lines.set(i, "BUBIN", work.part);
         v.lines.set(i, "SU_NAME", work.unit);
-        v.lines.copy(i, v.lines[i], {{"M_SIIREGAKU", "SYOKI_GENKA"}, {"M_RIEKI", "SYOKI_RIEKI"}});
       }
+}
+
+// Every sliding door has cost more than it was to.
+static void settleWorks(Vouchers &v) {
+  for (int i = 0; i < v.lines.size(); ++i) {
+    keepAsOrdered(v.lines, i);
+    v.lines.set(i, "SIYOU", Use::Used);
+    if (v.lines[i].integer("J_SYURUI_F") != Work::Door) continue;
+    v.lines.set(i, "M_GENKA", v.lines[i].integer("M_GENKA") + 6000);
+    settleLine(v.lines, i);
+    v.header.set("SAGAKU_RIYU", "戸枠の下地が傷んでおり、補強が必要になったため");
+  }
+  writeSettledTotals(v.header, v.lines);
 }
 
 static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovation) {
@@ -129,6 +148,7 @@ static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovatio
   v.header.set("NOHIN_TIME", "PM");
   for (const auto &[product, quantity] : s.products) addLine(v, product, quantity, s.insured, s.stage);
   if (renovation) setWorks(v, day);
+  if (renovation && s.stage == Delivered) settleWorks(v);
   setBenefit(v, s.insured, renovation ? 200000 : 100000);
   v.write();
 

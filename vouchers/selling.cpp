@@ -46,11 +46,28 @@ void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
 
 void reopenSelling(Voucher &v) {
   v.open(dmdata.dmDEN_NO);
+  refreshSelling(v);
+}
+
+void refreshSelling(Voucher &v) {
   v.refreshUser();
   v.header.copy(v.card, {{"SYAINCODE", "MADO_SYAINCODE"}, {"SYAIN", "MADO_SYAIN"}});
   v.header.set("NYURIXYOKU_DAY", Clock::today());
   v.totals(v.header, v.lines);
 }
+
+void openToComplete(Voucher &v) {
+  reopenSelling(v);
+  Record &h = v.header;
+  refuseAny({
+      {h.integer("MITUMORI_F") == Stage::Made, "該当する伝票は、発注されていません。"},
+      {h.integer("KANRIXYOU_F") == Progress::Completed, "該当する伝票は、すでに完了されています。"},
+      {isCancelled(h.row()), "伝票は取り消しされています。"},
+  });
+  h.unchecked([&] { h.set("KANRIXYOU_DAY", Clock::today()); });
+}
+
+void coverIsAsked(const Voucher &) { dmdata.dmHOKEN_TAI_F = 0; }
 
 static bool lacksLimit(const Record &h) {
   return h.integer("HOKEN_F") == Cover::Insured && h.decimal("GM_SIKIXYU_GEND") <= 0;
@@ -150,6 +167,13 @@ QList<Entry> termsEntries(VoucherScreen &s) {
 Entry paymentStateEntry(VoucherScreen &s) {
   const Choices states = texts({"入金完了", "通常指定どうり", "変更", "クレジット", "トラブル"});
   return {"入金状況", s.choice(s.v.header, "SIHARAI_JIXYOUKYOU", states, 14)};
+}
+
+Entry deliveryNoteEntry(VoucherScreen &s) {
+  Record &h = s.v.header;
+  if (!h.has("NOUHIN_F")) h.set("NOUHIN_F", DeliveryNote::Due);
+  return {"納品書",
+      s.fixed(h, "NOUHIN_F", 0, Look::Plain, {{DeliveryNote::Issued, "納品済"}, {DeliveryNote::Due, "納品前"}})};
 }
 
 QList<Entry> benefitEntries(VoucherScreen &s) {

@@ -21,7 +21,11 @@ DayWindow collectionDays();
 // Opening
 void startSelling(Voucher &, Business::Code);                            // a new one
 void copyLines(Voucher &, qint64 DEN_NO, const QStringList &more = {});  // what was sold there, and these columns
-void reopenSelling(Voucher &);  // dmDEN_NO, to be changed: entered today, with the user's card as it is now
+void reopenSelling(Voucher &);   // dmDEN_NO, to be changed: entered today, with the user's card as it is now
+void refreshSelling(Voucher &);  // the same, for one that is in memory already
+void openToComplete(Voucher &);  // the same, completed today; refuses one that is not ordered and open
+
+void coverIsAsked(const Voucher &);  // for LineWork::proposes: the new line is neither insured nor uninsured
 
 // Checks
 bool isCancelled(const Row &header);
@@ -37,6 +41,7 @@ QWidget *careArea(
     VoucherScreen &, bool certifiedByMonth = false);  // office, care manager, certification, who looks after the user
 QList<Entry> termsEntries(VoucherScreen &);    // how and when it is paid, and the invoice's remark; for two columns
 Entry paymentStateEntry(VoucherScreen &);      // 入金状況, asked at the completion
+Entry deliveryNoteEntry(VoucherScreen &);      // of a view
 QList<Entry> benefitEntries(VoucherScreen &);  // four, for a panel of one line
 QWidget *stateArea(VoucherScreen &);           // of a view: how far the voucher has come, what is paid, "入金確認"
 

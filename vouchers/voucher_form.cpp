@@ -166,7 +166,7 @@ QWidget *VoucherScreen::bottom() {
   for (const auto &tool : form.tools) above << tool(*this);
   above << nullptr << lineSums(*this, v.lines, form.totals);
   lines = table(v.lines);
-  lines->setMinimumHeight(5 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
+  lines->setMinimumHeight(4 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
   if (form.change.dialog) lines->opened = [this](int line) { guarded([&] { changeLine(line); }); };
   return column({row(above), lines});
 }

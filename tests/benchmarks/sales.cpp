@@ -1,20 +1,32 @@
 #include <benchmark/benchmark.h>
 
+#include "renovation/renovation.h"
 #include "sales/sale.h"
 
-static void saleVoucherOrdered_200ms(benchmark::State &state) {
-  const qint64 source = connection->integer("select min(DEN_NO) from DEN_MAIN where KENMEI_F = 2 and HON_CODE = 1056");
+static void orderCopy(
+    benchmark::State &state, Business::Code kind, qint64 user, const VoucherRules &rules, const Writing &how) {
+  const qint64 source = connection->integer(
+      "select min(DEN_NO) from DEN_MAIN where KENMEI_F = :KIND and HON_CODE = :USER", {{"KIND", kind}, {"USER", user}});
   for (auto _ : state) {
     state.PauseTiming();
     Voucher v;
-    for (const auto rule : newSaleRules) rule(v);
-    startSelling(v, Business::Sale);
-    v.takeUser(1056);
+    for (const auto rule : rules) rule(v);
+    startSelling(v, kind);
+    v.takeUser(user);
     copyLines(v, source);
     state.ResumeTiming();
     Transaction t;
-    writeVoucher(t, v, saleWriting, Stage::Ordered);
+    writeVoucher(t, v, how, Stage::Ordered);
     t.commit();
   }
 }
+
+static void saleVoucherOrdered_200ms(benchmark::State &state) {
+  orderCopy(state, Business::Sale, 1056, newSaleRules, saleWriting);
+}
 BENCHMARK(saleVoucherOrdered_200ms)->Unit(benchmark::kMillisecond);
+
+static void renovationOrdered_200ms(benchmark::State &state) {
+  orderCopy(state, Business::Renovation, 1010, newWorksRules, worksWriting);
+}
+BENCHMARK(renovationOrdered_200ms)->Unit(benchmark::kMillisecond);

@@ -11,6 +11,7 @@
 #include "demo/doors.h"
 #include "painted.h"
 #include "platform/forms/families.h"
+#include "renovation/doors.h"
 #include "rental/lines/doors.h"
 #include "rental/vouchers/doors.h"
 #include "sales/doors.h"
@@ -58,6 +59,7 @@ OPENS(userByReading_100ms, dmdata.dmFURIGANA = "ヤマ%"; show<THON_FURI_SEKIFRM
 OPENS(userCard_150ms, dmdata.dmHON_CODE = 1001; show<Thenkoufrm>(nullptr));
 OPENS(newDemoVoucher_200ms, show<Tdemosinkifrm>(nullptr));
 OPENS(newRentalVoucher_200ms, show<Trentarusinkiuketukefrm>(nullptr));
+OPENS(newRenovationReady_200ms, show<TJYUTAKU_SINKIFRM>(nullptr));
 OPENS(newSaleReady_200ms, show<Tyohin_sinki_frm>(nullptr));
 OPENS(currentRentals_150ms, dmdata.dmHON_CODE = 1029; show<Trentarugensyohinfrm>(nullptr));
 OPENS(rentalDeficiencies_300ms, show<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>(nullptr));

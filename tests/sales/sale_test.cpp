@@ -10,34 +10,13 @@
 #include "sales/cancellation.h"
 #include "sales/doors.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/print_menu.h"
 
 namespace {
 const QDate endOfJune(2026, 6, 30);
-
-void committed(const std::function<void(Transaction &)> &work) {
-  Transaction t;
-  work(t);
-  t.commit();
-}
-
-void change(const QString &sql, qint64 DEN_NO = 0) {
-  committed([&](Transaction &t) { t.run(sql, {{"NO", DEN_NO}}); });
-}
-
-// The rows of a voucher as "a/b c/d"
-QString stored(const QString &columns, const QString &table, qint64 DEN_NO) {
-  QStringList rows;
-  for (const Row &r :
-      connection->rows("select " + columns + " from " + table + " where DEN_NO = :NO order by 1", {{"NO", DEN_NO}})) {
-    QStringList values;
-    for (const Value &v : r.values) values << display(v);
-    rows << values.join("/");
-  }
-  return rows.join(" ");
-}
 
 struct Sale : Voucher {
   explicit Sale(const VoucherRules &rules) {

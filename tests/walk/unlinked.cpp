@@ -11,6 +11,9 @@
       #T, [] { __VA_ARGS__; }, [] { ::show<T>(nullptr); })
 
 static void deliveredRental() { dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU"); }
+static void finishedWorks() {
+  dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_KANRYOU where KENMEI_F = 3");
+}
 
 // app/masters
 
@@ -29,6 +32,9 @@ UNLINKED(Treninfrm, dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) fr
 UNLINKED(Tdenken_eihenfrm);
 
 // renovation
+UNLINKED(Tkouji_yotei_frm);
+UNLINKED(TjiXYUTAKU_SINSEIKAKUNININ, finishedWorks());
+UNLINKED(TJIXYUTAKU_UIWAKE_IN, finishedWorks());
 
 // claims
 

@@ -1,0 +1,114 @@
+#include "checks.h"
+
+#include "app/working_dates.h"
+#include "codes.h"
+#include "vouchers/booking.h"
+#include "vouchers/checks.h"
+#include "vouchers/selling.h"
+
+static QDate firstOpenDay() { return Cycle::read().closedUntil().addDays(1); }
+
+QList<DayWindow> plannedDays() {
+  const QDate from = firstOpenDay(), to = Clock::today().addMonths(3);
+  return {
+      {"KANRIXYOU_DAY", from, to, "納品完了日日が閉め日以前です。.", "納品日が本日より90日以降になっています."},
+      {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.", "工事完了日が,3ヶ月先以降になっています."},
+  };
+}
+
+DayWindow worksEndAtCompletion() {
+  return {"KOUJI_DAY2", Clock::today().addDays(-10), Clock::today().addMonths(2),
+      "工事完了日が本日より10日以前になっています.", "工事完了日が,2ヶ月先以降になっています."};
+}
+
+DayWindow completionDay() {
+  return {"KANRIXYOU_DAY", qMax(firstOpenDay(), Clock::today().addMonths(-1).addDays(20)), Clock::today().addMonths(2),
+      "完了予定日が閉め日以前である、または本日より10日以前になっています.",
+      "完了予定日が本日より60日以降になっています."};
+}
+
+DayWindow blackCompletionDay() {
+  return {"KANRIXYOU_DAY", firstOpenDay(), QDate(9999, 12, 31),
+      "完了予定日が閉め日以前である、または本日より60日以前になっています.", ""};
+}
+
+namespace {
+struct WorksChecks : Checks {
+  using Checks::Checks;
+
+  Case contents() const {
+    bool ticked = false;
+    for (qint64 work = Work::Handrail; work <= Work::Incidental; ++work) ticked |= h.integer(Work::tick(work)) != 0;
+    return {!ticked, "改修内容のを最低1個レチェックしてください", Work::tick(Work::Handrail)};
+  }
+  QList<Case> parties(bool contact = false) const {
+    return QList{needs("NAME"), needs("HAXTUTYU_SYAIN"), needs("FURIGANA"), needs("ADDRESS"), needs("SYAIN"),
+               needs("MADO_SYAINCODE", contact), needs("RANKU"), needs("SEIBETU_F")} +
+           billedTo();
+  }
+  QList<Case> worksDays() const { return {needs("KOUJI_DAY1"), needs("KOUJI_DAY2")}; }
+  Case dayIsOpen(const QString &otherwise) const {
+    return {h.day("KANRIXYOU_DAY") < firstOpenDay(), otherwise, "KANRIXYOU_DAY"};
+  }
+  Case paymentState() const { return asks("SIHARAI_JIXYOUKYOU", "入金状況が、選択されていません。"); }
+  Case lossExplained() const {
+    return {h.integer("GM_RIEKISA") < 0 && h.text("SAGAKU_RIYU").trimmed().isEmpty(),
+        "最終利益が、完了前利益よりマイナスになっていますマイナスになった理由を入力してください。", "SAGAKU_RIYU"};
+  }
+};
+
+QList<Case> limit(const Voucher &v) {
+  return limitChecks(v, 200000, "支給限度基準額は、20万円以下で入力してください。");
+}
+
+QList<Case> orderChecks(const Voucher &v, bool first) {
+  const WorksChecks c(v);
+  return QList{c.contents(), c.lines(), c.oks()} + c.parties(true) + limit(v) +
+         QList{c.asks("HONNIN_KANKEI", "建物所有者の本人との関係が、入力されていません"),
+             c.asks("TATE_SYOYU_NAME", "建物所有者名が、入力されていません"),
+             c.asks("HAISOU_NAME", "工事先が、入力されていません"),
+             c.asks("HAISOU_ADRESS", "工事住所が、入力されていません")} +
+         c.worksDays() +
+         QList{c.asks("KANRIXYOU_DAY", "完了予定日が、入力されていません"),
+             c.asks("KOUJI_HOUHOU", "施工区分が、選択されていません", first),
+             c.asks("SYUKIN_F", "集金・振込が、選択されていません"), c.needs("NYUKIN"),
+             c.asks("SEIKYU_F", "請求書発行が、選択されていません。"), c.needs("SYUKIN_DAY")};
+}
+}  // namespace
+
+QList<Case> worksEstimateChecks(const Voucher &v) {
+  const Checks c(v);
+  return {c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+      c.needs("MADO_SYAINCODE"), c.needs("RANKU"), c.needs("SNAME"), c.needs("SADDRESS")};
+}
+
+QList<Case> worksOrderChecks(const Voucher &v) { return orderChecks(v, true); }
+
+QList<Case> orderedWorksChecks(const Voucher &v) { return orderChecks(v, false); }
+
+QList<Case> finishedDayChecks(const Voucher &v) {
+  const WorksChecks c(v);
+  return {c.dayIsOpen(dayClosed), {c.h.day("KANRIXYOU_DAY") > Clock::today().addDays(3),
+                                      "改修完了日が本日の3日後以降になっています", "KANRIXYOU_DAY"}};
+}
+
+QList<Case> finishedWorksChecks(const Voucher &v) {
+  const WorksChecks c(v);
+  const bool nothingInsured = c.h.integer("HOKEN_F") == Cover::Insured && !c.h.integer("HOKENTAISYOU_GAKU");
+  return QList<Case>{c.contents(), {!isConfirmed(v), "改修完了ボタンが、押されていません。", "KANRIXYOU_DAY"},
+             c.lines(), {v.awaitsOk(), "商品の使用、未使用確認が、すべて完了していません。", "SIYOU"},
+             c.dayIsOpen(dayClosed), c.paymentState(),
+             {nothingInsured, "保険対象額が、入力されていません", "HOKEN_F"}} +
+         c.parties() + QList{c.needs("NYUKIN")} + limit(v) +
+         QList{c.asks("HAISOU_NAME", "配送・工事先が、入力されていません"),
+             c.asks("HAISOU_ADRESS", "配送・工事住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
+         c.worksDays() + QList{c.lossExplained()};
+}
+
+QList<Case> blackVoucherChecks(const Voucher &v) {
+  const WorksChecks c(v);
+  return QList{c.dayIsOpen(correctedIntoClosedMonth), c.paymentState()} + limit(v) + QList{c.lossExplained()} +
+         c.parties() + QList{c.needs("NYUKIN"), c.needs("SYUKIN_DAY")} + c.worksDays();
+}
+
+QList<Case> correctionChecks(const Voucher &v) { return QList{WorksChecks(v).contents()} + blackVoucherChecks(v); }

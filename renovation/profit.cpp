@@ -1,0 +1,34 @@
+#include "profit.h"
+
+#include "vouchers/benefit.h"
+#include "vouchers/charge.h"
+
+void reckonDifference(RowSet &lines, int row) {
+  lines.set(row, "RIEKI_SAGAKU", lines[row].integer("M_RIEKI") - lines[row].integer("SYOKI_RIEKI"));
+}
+
+void keepAsOrdered(RowSet &lines, int row) {
+  lines.copy(
+      row, lines[row], {{"M_SURIXYOU", "M_SUURIXYOU2"}, {"M_SIIREGAKU", "SYOKI_GENKA"}, {"M_RIEKI", "SYOKI_RIEKI"}});
+  reckonDifference(lines, row);
+}
+
+void settleLine(RowSet &lines, int row) {
+  const Row line = lines[row];
+  if (line.integer("NEBIKI_F") != LineKind::Discount && line.integer("M_SURIXYOU") > 0) {
+    const Yen purchase = (Decimal(line.integer("M_GENKA")) * line.integer("M_SURIXYOU")).rounded();
+    const Yen sales = line.integer("M_KINGAKU"), profit = sales - purchase;
+    lines.set(row, "M_SIIREGAKU", purchase);
+    lines.set(row, "M_RIEKI", profit);
+    lines.set(row, "RIEKI_RITU", sales > 0 && profit > 0 ? Decimal::divide(profit * 100, sales) : 0);
+  }
+  reckonDifference(lines, row);
+  splitCover(lines, row);
+}
+
+void writeSettledTotals(Record &header, const RowSet &lines) {
+  writeBenefitTotals(header, lines);
+  const ColumnMap totals{
+      {"SYOKI_GENKA", "GMSYOKI_SIIRE"}, {"SYOKI_RIEKI", "GM_SYOKI_RIEKI"}, {"RIEKI_SAGAKU", "GM_RIEKISA"}};
+  for (const auto &[column, total] : totals) header.set(total, lines.total(column).rounded());
+}

@@ -1,0 +1,212 @@
+#include "renovation.h"
+
+#include "app/dm_data.h"
+#include "app/numbers.h"
+#include "app/working_dates.h"
+#include "checks.h"
+#include "codes.h"
+#include "profit.h"
+#include "vouchers/booking.h"
+#include "vouchers/charge.h"
+
+// Rules
+
+static void completedWhenWorksEnd(Voucher &v) {
+  v.header.rule("KOUJI_DAY2", [&h = v.header] {
+    if (h.has("KOUJI_DAY2") && !h.has("KANRIXYOU_DAY")) h.set("KANRIXYOU_DAY", h["KOUJI_DAY2"]);
+  });
+}
+
+static void worksEndComesFirst(Voucher &v) {
+  v.header.rule("KANRIXYOU_DAY", [&v] {
+    if (v.header.has("KANRIXYOU_DAY") && !v.header.has("KOUJI_DAY2")) v.tell("終了日を先に入力してください");
+  });
+}
+
+static void officeOffersActiveUsers(Voucher &v) {
+  v.beforeUser << [&v](const Row &card) {
+    if (v.foundBy == UserSearch::Office && card.integer("STOP_F") == Suspension::Suspended)
+      throw Refused(userSuspended);
+  };
+}
+
+static void userOwnsTheBuilding(Voucher &v) {
+  v.afterUser << [&v] {
+    if (v.foundBy != UserSearch::Office) v.header.set("TATE_SYOYU_NAME", v.header["NAME"]);
+  };
+}
+
+static void certifiedFromItsMonth(Voucher &v) {
+  const auto period = [&v, &h = v.header] {
+    const QDate first(h.integer("NINTEI_NEN"), h.integer("NINTEI_TUKI"), 1);
+    if (v.isLoading() || first.year() <= 2000) return;
+    h.set("KAIGONINTEI_DAY1", first);
+    h.set("KAIGONINTEI_DAY2", first.addYears(1).addDays(-1));
+  };
+  v.header.rule("NINTEI_NEN", period);
+  v.header.rule("NINTEI_TUKI", period);
+}
+
+static void profitAgainstPlan(Voucher &v) {
+  v.totals = writeSettledTotals;
+  v.afterLines << [&v] {
+    for (int i = 0; i < v.lines.size(); ++i) reckonDifference(v.lines, i);
+    writeSettledTotals(v.header, v.lines);
+  };
+}
+
+static VoucherRules worksRules(const VoucherRules &own) {  // each stage says what follows the care level
+  VoucherRules rules = sellingRules;
+  rules.removeOne(&serviceByCareLevel);
+  return rules + own;
+}
+
+const VoucherRules changedWorksRules = worksRules({completedWhenWorksEnd, worksEndComesFirst});
+const VoucherRules newWorksRules =
+    changedWorksRules +
+    VoucherRules{serviceByCareLevel, limitByCareLevel, officeOffersActiveUsers, userOwnsTheBuilding, staffByReading};
+const VoucherRules copiedWorksRules =
+    changedWorksRules + VoucherRules{serviceWhoeverPays, preventionIsTold, officeOffersActiveUsers};
+const VoucherRules finishingRules = changedWorksRules + VoucherRules{profitAgainstPlan, needsConfirming};
+const VoucherRules correctionRules =
+    worksRules({profitAgainstPlan, worksEndComesFirst, serviceWhoeverPays, certifiedFromItsMonth});
+const VoucherRules blackVoucherRules = worksRules({profitAgainstPlan, serviceWhoeverPays, preventionIsTold});
+
+// Up to the order
+
+void startWorks(Voucher &v) {
+  startSelling(v, Business::Renovation);
+  for (qint64 work = Work::Handrail; work <= Work::Incidental; ++work)
+    v.header.set(Work::tick(work), work == Work::Incidental ? 1 : 0);
+}
+
+void copyWorks(Voucher &v) {
+  const Row source = voucherHeader(dmdata.dmDEN_NO);
+  startSelling(v, Business::Renovation);
+  for (qint64 work = Work::Handrail; work <= Work::Incidental; ++work)
+    v.header.set(Work::tick(work), source[Work::tick(work)]);
+  copyLines(v, source.integer("DEN_NO"), {"J_SYURUI_F", "HEYA_NAME", "BUBIN", "KONKIXYO", "SU_NAME"});
+  const Decimal limit = source.decimal("GM_SIKIXYU_GEND");
+  v.header.set("GM_SIKIXYU_GEND", qMax(limit, 0 - limit));  // a red voucher's is negative
+  v.header.set("HOKEN_F", source["HOKEN_F"]);
+}
+
+// At every save: discounts stand last, and all lines take these columns of the header beside their owner's.
+static void stampLines(Voucher &v, const QStringList &more = {}) {
+  static const QStringList owner{
+      "DEN_NO", "HON_CODE", "KENMEI_F", "SYAIN", "SYAINCODE", "HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "NYURIXYOKU_DAY"};
+  v.lines.order("JIXYUN_NO");
+  v.lines.order("NEBIKI_F");
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.set(i, "JIXYUN_NO", i + 1);
+    for (const QString &column : owner + more) v.lines.set(i, column, v.header[column]);
+    splitSales(v.lines, i);
+  }
+}
+
+static void stamp(Voucher &v, Stage::Code stage) {
+  if (stage != Stage::Ordered) return stampLines(v);
+  v.header.set("NOUHIN_DAY", v.header["KANRIXYOU_DAY"]);
+  stampLines(v, {"NOUHIN_DAY", "KANRIXYOU_DAY", "HIYOU_F", "SEIKATUHOGO_F"});
+}
+
+const Writing worksWriting{.arrival = "KOUJI_DAY1", .stamp = stamp};
+
+void changeOrderedWorks(Transaction &t, Voucher &v) {
+  writeAfterOrder(t, v, worksWriting);
+  t.run(
+      "delete from HAISOU_YOTEI where SUB_NO in"  // nobody goes to build a discount
+      " (select NO_ID from DEN_SUB where DEN_NO = :NO and KOUMOKU_CODE = :DISCOUNT) and DEN_NO = :NO",
+      {{"NO", v.header["DEN_NO"]}, {"DISCOUNT", ProductItem::Discount}});
+}
+
+// The completion and its corrections
+
+static void writeFinished(Transaction &t, Voucher &v) {
+  v.header.set("NOUHIN_F", DeliveryNote::Issued);
+  stampLines(v, {"MITUMORI_F", "NOUHIN_F", "KANRIXYOU_F", "KANRIXYOU_DAY"});
+  writeHeaderAndLines(t, v);
+}
+
+// A line that was checked is ordered afresh, as it was used.
+static void settleOrders(Transaction &t, const Voucher &v) {
+  amendOrders(t, v, worksWriting);
+  RowSet orders("HAXTUTIXYU_T");
+  orders.load(t, "select * from HAXTUTIXYU_T where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
+  for (const Row &line : v.lines.all()) {
+    const int order = orders.find("SUB_NO", line["NO_ID"]);
+    if (order < 0 || line.text("kakunin") != "OK") continue;
+    orders.copy(order, line,
+        {{"NYURIXYOKU_DAY", "HAXTUTIYU_DAY"}, {"HAXTUTYU_SYAIN", "SYAIN"}, {"HAXTUTYU_SYAINCODE", "SYAIN_CODE"}});
+  }
+  orders.apply(t);
+}
+
+void openToFinish(Voucher &v) {
+  openToComplete(v);
+  for (int i = 0; i < v.lines.size(); ++i) {
+    keepAsOrdered(v.lines, i);
+    v.lines.set(i, "KAKUNIN", {});
+    v.lines.set(i, "kakunin", "確認");
+  }
+  v.totals(v.header, v.lines);
+}
+
+void finishWorks(Transaction &t, Voucher &v) {
+  beginCompletion(t, v);
+  for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "NOUHIN_DAY", v.header["KANRIXYOU_DAY"]);
+  writeFinished(t, v);
+  settleOrders(t, v);
+  planDeliveries(t, v, worksWriting);
+  bookCompletion(t, v);
+}
+
+void correctWorks(Transaction &t, Voucher &v) {
+  const Cycle cycle = Cycle::locked(t);
+  v.header.claim(t);
+  const Row stored = t.row("select KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
+  cycle.refuseClosed(stored.day("KANRIXYOU_DAY"), "完了月が閉められました。開き直して、赤黒伝票で変更してください。");
+  cycle.refuseClosed(v.header.day("KANRIXYOU_DAY"), correctedIntoClosedMonth, "KANRIXYOU_DAY");
+  writeCard(t, v);
+  v.header.set("NOUHIN_INF", Invoice::Due);
+  writeFinished(t, v);
+  settleOrders(t, v);
+  writeSalesRow(t, v);
+}
+
+static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int row) {
+  for (const Column &c : *from.columns)
+    if (!own.contains(c.name)) to.set(row, c.name, from[c.name]);
+}
+
+void RedAndBlack::open(Voucher &black) {
+  source = voucherHeader(dmdata.dmMOTO_DEN_NO = dmdata.dmDEN_NO);
+  refuseReversed(source);
+  startSelling(black, Business::Renovation);
+  red = drawn(newNumber);
+
+  Record &h = black.header;
+  h.unchecked([&] {  // the care level comes from the card, and a loss is explained anew
+    copyAllBut({"DEN_NO", "REVISION", "NYURIXYOKU_DAY", "NINTEI_F", "SAGAKU_RIYU"}, source, h, 0);
+    h.set("KANRIXYOU_DAY", Clock::today());
+  });
+  clearPayments(h);
+  h.set("AKA_KURO_F", Colour::Black);
+  h.set("TOXTUKI_MEMO", QString("赤黒伝票(黒伝)..元伝票番号%1赤伝番号%2").arg(source.integer("DEN_NO")).arg(red));
+  for (const Row &line : connection->rows(
+           "select * from DEN_SUB where DEN_NO = :NO order by " + black.lineOrder, {{"NO", source["DEN_NO"]}}))
+    copyAllBut({"NO_ID", "DEN_NO"}, line, black.lines, black.lines.add());
+  refreshSelling(black);
+}
+
+void RedAndBlack::write(Transaction &t, Voucher &black) const {
+  Record &h = black.header;
+  const bool billChanged = black.lines.total("M_SEIKYU") != source.integer("GM_SEIKYUGAKU");
+  writeRedVoucher(t, source, {red, h.integer("DEN_NO"), billChanged});
+  Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), correctedIntoClosedMonth, "KANRIXYOU_DAY");
+  writeCard(t, black);
+  black.totals(h, black.lines);
+  billChanged ? awaitPayment(h) : clearPayments(h);  // else the source's payment settles it
+  writeFinished(t, black);
+  writeSalesRow(t, black, Colour::Black);
+}

@@ -1,0 +1,124 @@
+// When which works are done, and which still wait for their completion.
+#include "app/dm_data.h"
+#include "app/open_record.h"
+#include "customers/chosen.h"
+#include "doors.h"
+#include "platform/print/paper.h"
+#include "purchasing/codes.h"
+#include "purchasing/doors.h"
+#include "vouchers/sold_lists.h"
+
+namespace {
+struct Schedule {
+  bool inPeriod = true, openOnly = true, ofStaff = false;
+
+  QString vouchers() const {
+    return QString(openOnly ? "DEN_MIKANRYOU" : "DEN_MAIN") +
+           " M join (select distinct DEN_NO PLANNED from HAISOU_YOTEI where H_F = :OUTSTANDING and KENMEI_F = :WORKS" +
+           (inPeriod ? " and YOTEI_DAY between :FIRST and :LAST" : "") + ") on PLANNED = M.DEN_NO" +
+           (ofStaff ? " and M.SYAINCODE = :STAFF" : "");
+  }
+  const Parameters given{{"OUTSTANDING", TripState::Outstanding}, {"CLOSED", TripState::Closed},
+      {"WORKS", Business::Renovation}, {"DELIVERED", DeliveryNote::Issued}, {"FIRST", dmdata.dmKIKAN2_DAY1},
+      {"LAST", dmdata.dmKIKAN2_DAY2}, {"STAFF", dmdata.dmSYAINCODE}};
+
+  // Only of vouchers that are still open: the search of past works needs the rows of the completed ones.
+  void closeFinished() const {
+    Transaction t;
+    t.run("update HAISOU_YOTEI set H_F = :CLOSED where DEN_NO in (select M.DEN_NO from " + vouchers() +
+              " where NOUHIN_F = :DELIVERED and KOUJI_DAY2 < :TODAY)",
+        given);
+    t.commit();
+  }
+
+  Rows read() const {
+    if (ofStaff) closeFinished();  // the others show them this once more
+    const Rows works = connection->rows(
+        "select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, KOUJI_DAY1, KOUKI_TIME1, KOUJI_DAY2,"
+        " KOUKJI_TIME2, KOUJI_YOTEITIME, SYAIN, SYAINCODE, KANRIXYOU_F, trim(KAIGOHOKEN_NO) KAIGOHOKEN_NO,"
+        " iif(NOUHIN_F = :DELIVERED, 1, 0) DELIVERED from " +
+            vouchers() + " order by KOUJI_DAY1, KOUKI_TIME1, DEN_NO",
+        given);
+    if (openOnly && !ofStaff) closeFinished();
+    return works;
+  }
+};
+
+const QList<Field> when{{"伝票番号", "DEN_NO", 10}, {"工事開始日", "KOUJI_DAY1", 10}, {"始時間", "KOUKI_TIME1", 6},
+    {"終了日", "KOUJI_DAY2", 10}, {"終時間", "KOUKJI_TIME2", 6}, {"合計時間", "KOUJI_YOTEITIME", 8}};
+const QList<Field> where{{"工事先", "NAME", 12}, {"電話", "TEL", 13}, {"住所", "ADDRESS", 26}};
+const Field code{"コード", "HON_CODE", 6}, insured{"被保健者番号", "KAIGOHOKEN_NO", 12},
+    method{"施工区分", "KOUJI_HOUHOU", 8}, staff{"担当", "SYAIN", 10};
+
+QString period() { return "期間　" + display(dmdata.dmKIKAN2_DAY1) + "～" + display(dmdata.dmKIKAN2_DAY2); }
+
+void openOrder(Listing &l, const Row &works) {
+  dmdata.dmDEN_NO = works.integer("DEN_NO");
+  dmdata.dmKENMEI_F = Business::Renovation;
+  show<Thaxtutixyufrm2>(&l);
+}
+
+void openVoucher(Listing &l, const Row &works) { openRecord(&l, {Link::Renovation, works.integer("DEN_NO")}); }
+
+Action printing(const QString &title, const QString &period, const QList<Field> &last) {
+  QList<Field> columns = when + QList{code, insured} + where + QList{method} + last;
+  columns[2].caption = "開始時間";
+  columns[3].caption = "工事終了日";
+  columns[4].caption = "終了時間";
+  return {"印刷", [=](Listing &l) {
+            preview(&l, Paper{.title = title, .period = period, .rows = l.rows, .paper = A4Across, .columns = columns});
+          }};
+}
+
+List schedule(const QString &title, const Schedule &which, const QList<Field> &columns, const Action &print) {
+  return {
+      .title = title,
+      .period = which.inPeriod ? period() : QString(),
+      .made = [which] { return which.read(); },
+      .columns = columns,
+      .open = openOrder,
+      .cellButtons = {{"DEN_NO", openVoucher}},
+      .buttons = {print},
+  };
+}
+}  // namespace
+
+SCREEN(Tkouji_yotei_frm) {
+  const Field note = oneOf({"納品書", "DELIVERED", 10}, {{1, "OK"}, {0, "納品書確認"}});
+  return list(owner, schedule("住宅改修（工事スケジュール）", {.inPeriod = false},
+                         when + QList{code, insured} + where + QList{method, staff},
+                         printing("住宅改修スケジュール", {}, {note, staff})));
+}
+
+SCREEN(Tkouji_yotei_frm2) {
+  List all = schedule("全社住宅改修（工事スケジュール）", {},
+      when + QList{insured, code} + where + QList{method, staff}, printing("住宅改修スケジュール", period(), {staff}));
+  all.period.prepend("選択");
+  return list(owner, all);
+}
+
+SCREEN(Tkouji_yotei_frm4) {
+  const QString whose = "担当　" + dmdata.dmSYAIN + "　" + period();
+  List own = schedule("住宅改修（工事スケジュール）", {.ofStaff = true},
+      QList{method} + when + QList{code, insured} + where + QList<Field>{{"建物名", "TATEMONO", 14}},
+      printing("住宅改修スケジュール（担当者）", whose, {}));
+  own.period = whose;
+  own.cellButtons = {};
+  return list(owner, own);
+}
+
+SCREEN(Tkouji_yoteiKAKO_frm) {
+  const Field done = oneOf({"完了", "KANRIXYOU_F", 4}, {{Progress::Completed, "完了"}});
+  List past = schedule("全社住宅改修検索（完了済含）", {.openOnly = false},
+      QList{done} + when + QList{insured, code} + where + QList{method, staff},
+      printing("過去住宅改修検索", period(), {done, staff}));
+  past.open = openVoucher;
+  past.searches = {{"被保健者番号", "KAIGOHOKEN_NO", "被保健者番号が、入力されていません"},
+      {"コード", "HON_CODE", "コード番号が、入力されていません"},
+      {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}, searchByStaff()};
+  return list(owner, past);
+}
+
+SCREEN(TJIXYUTAKU_MIKANRIXYOU_FRM) {
+  return list(owner, unfinishedVouchers(Business::Renovation, show<TJIXYUKAI_KANRIXYOU_frm>, show<TJYUTAKU_INFRM>));
+}

@@ -1,0 +1,237 @@
+// A renovation from its estimate to the finished work, and how the office corrects it.
+#include "renovation/renovation.h"
+
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "renovation/checks.h"
+#include "renovation/doors.h"
+#include "renovation/profit.h"
+#include "sales/doors.h"
+#include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
+#include "vouchers/charge.h"
+#include "vouchers/line.h"
+
+namespace {
+const QString totals = "GM_URIAGEGOUKEI, GM_SYOHIZEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI";
+
+struct Works : Voucher {
+  explicit Works(const VoucherRules &rules, qint64 DEN_NO = 0) {
+    dmdata.signIn("手塚 誠一", 1, {});
+    dmdata.dmDEN_NO = DEN_NO;
+    for (const auto rule : rules) rule(*this);
+  }
+  void fill(const Parameters &values) {
+    for (const auto &[column, value] : values) header.set(column, value);
+  }
+  void add(qint64 product, qint64 quantity, Yen price, Yen cost, TaxClass::Code tax, Cover::Code cover) {
+    startLine(header.row());
+    Record line("DEN_SUB");
+    line.start();
+    takeLine(line, 0);
+    for (const auto &[column, value] : Parameters{{"SYOHIN_CODE", product}, {"M_SURIXYOU", quantity},
+             {"M_TANKA", price}, {"M_GENKA", cost}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"HOKEN_TAI_F", cover},
+             {"H_F", Ordering::Ordered}, {"NEBIKI_F", LineKind::Goods}, {"SU_NAME", "式"}, {"J_SYURUI_F", 1},
+             {"HEYA_NAME", "玄関"}, {"BUBIN", "床"}, {"KONKIXYO", "図面"}})
+      line.set(column, value);
+    chargeSale(line, 0);
+    handLine(line.row());
+    takeNewLine();
+  }
+  void save(const std::function<void(Transaction &, Voucher &)> &write) {
+    committed([&](Transaction &t) { write(t, *this); });
+  }
+};
+
+qint64 ordered() {
+  Works v(newWorksRules);
+  startWorks(v);
+  v.takeUser(1001);
+  deliverTo(v, Recipient::User);
+  v.fill({{"HOKEN_F", Cover::Insured}, {"GM_SIKIXYU_GEND", 200000}, {"HONNIN_KANKEI", "本人"},
+      {"KOUJI_DAY1", testDay.addDays(-2)}, {"KOUJI_DAY2", testDay}, {"KOUJI_HOUHOU", "外注施工"},
+      {"SYUKIN_F", Collection::InPerson}, {"NYUKIN", "納品後即現金"}, {"SEIKYU_F", InvoiceWish::Wanted}});
+  v.add(401, 2, 33000, 18000, TaxClass::Included, Cover::Insured);
+  v.add(411, 1, 130000, 90000, TaxClass::Added, Cover::Insured);
+  v.add(451, 1, 10000, 4000, TaxClass::Added, Cover::Uninsured);
+  refuseAny(worksOrderChecks(v));
+  committed([&](Transaction &t) { writeVoucher(t, v, worksWriting, Stage::Ordered); });
+  change("update DEN_MAIN set MITUMORI_F = 12 where DEN_NO = :NO", v.header.integer("DEN_NO"));
+  return v.header.integer("DEN_NO");
+}
+
+qint64 finished() {
+  Works v(finishingRules, ordered());
+  openToFinish(v);
+  v.fill({{"SIHARAI_JIXYOUKYOU", "入金完了"}});
+  v.save(finishWorks);
+  return v.header.integer("DEN_NO");
+}
+
+void closeJune() {
+  change("update SERVICEDAY set SIMEDAY = '2026-06-30'");
+  Clock::set(QDate(2026, 7, 6));
+}
+}  // namespace
+
+TEST(Renovation, isCompletedToTheYenAndCorrectedInAClosedMonth) {
+  const qint64 works = dmdata.dmDEN_NO = ordered();
+  EXPECT_EQ(stored(totals, "DEN_MAIN", works), "200000/20000/220000/70000/180000/40000");
+  EXPECT_EQ(stored("NYUKA_YO_DAY", "HAXTUTIXYU_T", works), "2026/06/13 2026/06/13 2026/06/13");
+
+  operate({pickIn("入金状況", "入金完了"), press("終了"), reads("改修完了ボタンが"), press("OK"), press("改修完了"),
+      press("終了"), reads("使用、未使用確認が"), press("OK"), choose("33,000"), press("閉じる"), reads("使用もしくは"),
+      press("OK"), press("使用"), press("閉じる"), choose("130,000"), press("使用"), type("原価", "96000"),
+      press("閉じる"), choose("11,000"), press("使用"), press("閉じる"), press("追加"), choose("住宅改修工事"),
+      choose("IF-8"), type("数量", "-4"), press("閉じる"), reads("数量を"), press("OK"), type("数量", "4"),
+      type("原価", "250"), pickIn("単位", "本"), press("閉じる"), press("終了"), reads("マイナスになった理由"),
+      press("OK"), type("差額理由", "下地の補強"), press("終了")});
+  EXPECT_TRUE(show<TJIXYUKAI_KANRIXYOU_frm>(nullptr));
+  ASSERT_TRUE(allDone());
+  EXPECT_EQ(stored(totals + ", GM_RIEKISA", "DEN_MAIN", works), "200000/20000/220000/63000/180000/40000/-7000");
+  EXPECT_EQ(stored("JIXYUN_NO, SIYOU, M_ZEIGAKU, RIEKI_SAGAKU", "DEN_SUB", works),
+      "1/使用/6000/0 2/使用/13000/-6000 3/使用/1000/0 4/追加/0/-1000");
+  EXPECT_EQ(stored("M_URIAGE, UTIZEI, SOTOZEI, M_SIIRE", "RENTARU_URIAGE", works), "200000/6000/14000/137000");
+  EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", works), "1000 4000 36000 96000");
+  EXPECT_EQ(stored("M_SIIRE, KANRIXYOU_F", "HAXTUTIXYU_T", works), "1000/2 4000/2 36000/2 96000/2");
+  for (const char *table : {"KAIGAKE_URIAGE_MASTER", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
+    EXPECT_EQ(stored("SUB_NO", table, works), stored("NO_ID", "DEN_SUB", works)) << table;
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "住宅改修集金");
+
+  closeJune();
+  operate({tab("住宅改修変更"), type("伝票番号", display(works)), press("改修完了内容変更"), choose("130,000"),
+      type("単価", "110000"), press("閉じる"), press("印刷・終了"), reads("マイナスになった理由"), press("OK"),
+      type("差額理由", "値下げ"), press("印刷・終了"), press("領収書印刷"), reads("29,700 円"), press("閉じる"),
+      press("閉じる"), press("改修完了内容変更"), reads("すでに赤伝票"), press("OK"), press("閉じる")});
+  show<TYOUHIN_MAIN>(nullptr);
+  ASSERT_TRUE(allDone());
+  const qint64 red = connection->integer("select DEN_NO from DEN_MAIN where MOTO_DEN_NO = :NO", {{"NO", works}});
+  const qint64 black = red - 1;
+  EXPECT_EQ(stored("M_URIAGE, AKA_KURO_F", "RENTARU_URIAGE", red), "-200000/3");
+  EXPECT_EQ(stored("M_URIAGE, AKA_KURO_F", "RENTARU_URIAGE", black), "180000/2");
+  EXPECT_EQ(stored(totals + ", GM_RIEKISA", "DEN_MAIN", black), "180000/18000/198000/43000/168300/29700/-27000");
+  EXPECT_EQ(stored("NYUKIN_F, NYU_ZAN", "DEN_MAIN", red) + " " + stored("NYUKIN_F, NYU_ZAN", "DEN_MAIN", black),
+      "1/-220000 1/198000");
+  EXPECT_EQ(stored("JIXYUN_NO, KENMEI_F, KANRIXYOU_F, KONKIXYO", "DEN_SUB", black),
+      "1/3/2/図面 2/3/2/図面 3/3/2/図面 4/3/2/");
+}
+
+TEST(Renovation, aCheckChangesPurchaseAndCoverButNotTheBill) {
+  Works v(finishingRules, ordered());
+  openToFinish(v);
+  handLine(v.lines[0]);
+  operate({press("使用"), type("実使用数", "1"), tick("保健対象外"), press("閉じる")});
+  ASSERT_TRUE(show<TJIXYUTAKU_SYOUHINTZ>(nullptr));
+  v.takeChangedLine(0);
+  v.save(finishWorks);
+  const qint64 works = v.header.integer("DEN_NO");
+  EXPECT_EQ(stored(totals, "DEN_MAIN", works), "200000/20000/220000/88000/128700/91300");
+  EXPECT_EQ(stored("JIXYUN_NO, HOKEN_TAI_F, HOKEN_TAI, M_SUURIXYOU2", "DEN_SUB", works), "1/2//2 2/1/対象/1 3/2//1");
+}
+
+TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
+  const qint64 works = finished();
+  change("update DEN_MAIN set NYUKIN_F = 2 where DEN_NO = :NO", works);
+  change("update RENTARU_URIAGE set AKA_KURO_F = 2 where DEN_NO = :NO", works);
+  Works first(correctionRules, works), second(correctionRules, works), late(correctionRules, works);
+  reopenSelling(first);
+  reopenSelling(second);
+  first.add(421, 4, 0, 250, TaxClass::Added, Cover::Uninsured);
+  EXPECT_THROW(refuseAny(correctionChecks(first)), Refused) << "the loss has no reason";
+  first.save(correctWorks);
+  EXPECT_THROW(second.save(correctWorks), Refused);
+  EXPECT_EQ(stored("NYUKIN_F, GM_RIEKISA", "DEN_MAIN", works), "2/-1000");
+  EXPECT_EQ(stored("AKA_KURO_F, M_RIEKI", "RENTARU_URIAGE", works), "2/69000");
+  EXPECT_EQ(stored("SUB_NO", "HAXTUTIXYU_T", works), stored("NO_ID", "DEN_SUB", works));
+
+  reopenSelling(late);
+  closeJune();
+  late.fill({{"KANRIXYOU_DAY", Clock::today()}});
+  EXPECT_THROW(late.save(correctWorks), Refused) << "it would take a sale out of a closed month";
+}
+
+TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
+  const qint64 works = finished();
+  closeJune();
+  Works black(blackVoucherRules, works), rival(blackVoucherRules, works);
+  RedAndBlack pair, rivals;
+  pair.open(black);
+  rivals.open(rival);
+  black.fill({{"KANRIXYOU_DAY", QDate(2026, 6, 30)}});
+  EXPECT_THROW(committed([&](Transaction &t) { pair.write(t, black); }), Refused) << "the closing day is closed";
+  black.fill({{"KANRIXYOU_DAY", Clock::today()}});
+  committed([&](Transaction &t) { pair.write(t, black); });
+  EXPECT_THROW(committed([&](Transaction &t) { rivals.write(t, rival); }), Refused);
+  EXPECT_EQ(stored("GM_SEIKYUGAKU, NYUKIN_F", "DEN_MAIN", pair.red), "-220000/");
+  EXPECT_EQ(stored("GM_SEIKYUGAKU, NYUKIN_F", "DEN_MAIN", black.header.integer("DEN_NO")), "220000/");
+}
+
+TEST(Renovation, afterItsOrderADiscountStandsLastAndIsNeitherOrderedNorPlanned) {
+  const qint64 works = ordered();
+  Works v(changedWorksRules, works);
+  reopenSelling(v);
+  v.remove(1);
+  v.add(491, 1, -5000, 0, TaxClass::None, Cover::Uninsured);
+  v.lines.set(2, "KOUMOKU_CODE", ProductItem::Discount);
+  v.lines.set(2, "NEBIKI_F", LineKind::Discount);
+  v.add(412, 1, 20000, 12000, TaxClass::Added, Cover::Insured);
+  v.save(changeOrderedWorks);
+  EXPECT_EQ(stored("JIXYUN_NO, SYOHIN_CODE", "DEN_SUB", works), "1/401 2/451 3/412 4/491");
+  EXPECT_EQ(stored("SYOU_CODE, H_F", "HAXTUTIXYU_T", works), "401/1 412/0 451/1");
+  EXPECT_EQ(stored("SYOHIN_CODE", "HAISOU_YOTEI", works), "401 412 451");
+  EXPECT_EQ(stored("GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI", "DEN_MAIN", works), "79200/14800");
+}
+
+TEST(Renovation, aCopyIsBuiltAtItsOwnSite) {
+  Works v(copiedWorksRules, finished());
+  copyWorks(v);
+  v.takeUser(1010);
+  v.fill({{"HAISOU_NAME", "離れ"}});
+  v.remove(1);
+  committed([&](Transaction &t) { writeVoucher(t, v, worksWriting, Stage::Ordered); });
+  const qint64 copy = v.header.integer("DEN_NO");
+  EXPECT_EQ(stored("GM_HO_SIKIXYUGAKU", "DEN_MAIN", copy), "59400");
+  EXPECT_EQ(stored("H_NAME, KONKIXYO, KANRIXYOU_F", "DEN_SUB", copy), "離れ/図面/ 離れ/図面/");
+  EXPECT_EQ(stored("H_NAME", "HAXTUTIXYU_T", copy), "離れ 離れ");
+}
+
+TEST(Renovation, schedulesLeaveFinishedWorksToThePastSearch) {
+  const qint64 works = finished();
+  Clock::set(testDay.addDays(1));
+  dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN2_DAY2 = testDay.addDays(-2);
+  operate({press("閉じる")});
+  show<Tkouji_yotei_frm2>(nullptr);
+  operate({choose(display(works)), reads("納品済"), press("終了"), press("印刷"), reads("過去住宅改修検索"),
+      press("閉じる"), press("閉じる")});
+  show<Tkouji_yoteiKAKO_frm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(Renovation, goesFromItsEstimateToItsReport) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  const QString today = testDay.toString("yyyyMMdd");
+  operate({tab("住宅改修伝票作成"), press("住宅伝票新規"), press("利用一覧"), key(Qt::Key_Return),
+      press("利用請求同一"), press("商品追加"), reads("配送先を先に"), press("OK"), press("利用者"),
+      pickIn("保健適用", "有"), type("支給限度額基準", "200000"), press("商品追加"), choose("住宅改修工事"),
+      choose("IT-35"), type("数量", "5"), pickIn("単位", "ｍ"), press("閉じる"), reads("部屋名が"), press("OK"),
+      key(Qt::Key_Down), choose("廊下"), type("部分", "北の壁"), pickIn("住宅改修内容", "手すりの取付け"),
+      press("閉じる"), press("印刷・終了"), press("見積印刷"), reads("北の壁"), reads("23,760 円"), press("閉じる"),
+      press("領収書印刷"), reads("完了処理がされていません"), press("OK"), press("閉じる"), press("閉じる")});
+  show<Thanmainfrm>(nullptr);
+  ASSERT_TRUE(allDone());
+  const qint64 works = dmdata.dmDEN_NO;
+
+  operate({tab("住宅改修伝票作成"), type("変更する伝票", display(works)), press("伝票変更"), press("発注・印刷"),
+      reads("本人との関係"), press("OK"), pickIn("建物所有", "本人"), type("着工日", today), type("完成日", today),
+      pickIn("施工区分", "外注施工"), pickIn("集金･振込", "振込"), pickIn("請求書発行", "有"),
+      pickIn("支払方法", "納品後即現金"), press("発注・印刷"), choose("IT-35"), press("発注"),
+      type("仕入先担当名", "担当"), type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(),
+      press("積算書印刷"), reads("手摺取付"), press("閉じる"), press("閉じる"), press("未完了工事一覧"),
+      choose(display(works)), choose("IT-35"), press("未使用"), press("閉じる"), pickIn("入金状況", "入金完了"),
+      press("改修完了"), press("終了"), press("工事完了報告書"), reads("26,400 円"), press("閉じる"), press("閉じる"),
+      press("閉じる")});
+  show<Thanmainfrm>(nullptr);
+  ASSERT_TRUE(allDone());
+  EXPECT_EQ(stored("M_URIAGE, M_RIEKI", "RENTARU_URIAGE", works), "24000/24000");
+}
