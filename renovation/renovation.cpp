@@ -61,7 +61,7 @@ static VoucherRules worksRules(const VoucherRules &own) {  // each stage says wh
   return rules + own;
 }
 
-const VoucherRules changedWorksRules = worksRules({completedWhenWorksEnd, worksEndComesFirst});
+const VoucherRules changedWorksRules = worksRules({completedWhenWorksEnd, worksEndComesFirst, cashWhenDayIsKnown});
 const VoucherRules newWorksRules =
     changedWorksRules +
     VoucherRules{serviceByCareLevel, limitByCareLevel, officeOffersActiveUsers, userOwnsTheBuilding, staffByReading};

@@ -14,6 +14,12 @@ void cashOnDelivery(Voucher &v) {
   });
 }
 
+void cashWhenDayIsKnown(Voucher &v) {
+  v.header.rule("KANRIXYOU_DAY", [&h = v.header] {
+    if (h.text("NYUKIN") == paidAtOnce && !h.has("SYUKIN_DAY")) h.set("SYUKIN_DAY", h["KANRIXYOU_DAY"]);
+  });
+}
+
 void payerWhoeverIsAssisted(Voucher &v) {
   v.afterUser << [&v] { v.resumePayment(); };
 }

@@ -4,6 +4,7 @@
 #include "voucher_form.h"
 
 void cashOnDelivery(Voucher &);          // 納品後即現金 is collected on the day of completion
+void cashWhenDayIsKnown(Voucher &);      // the same, on a form that asks for the payment before that day
 void payerWhoeverIsAssisted(Voucher &);  // public funds pay no purchase: the user's addressee always comes along
 
 inline const VoucherRules sellingRules{

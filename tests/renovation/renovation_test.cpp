@@ -50,8 +50,8 @@ qint64 ordered() {
   v.takeUser(1001);
   deliverTo(v, Recipient::User);
   v.fill({{"HOKEN_F", Cover::Insured}, {"GM_SIKIXYU_GEND", 200000}, {"HONNIN_KANKEI", "本人"},
-      {"KOUJI_DAY1", testDay.addDays(-2)}, {"KOUJI_DAY2", testDay}, {"KOUJI_HOUHOU", "外注施工"},
-      {"SYUKIN_F", Collection::InPerson}, {"NYUKIN", "納品後即現金"}, {"SEIKYU_F", InvoiceWish::Wanted}});
+      {"NYUKIN", "納品後即現金"}, {"KOUJI_DAY1", testDay.addDays(-2)}, {"KOUJI_DAY2", testDay},
+      {"KOUJI_HOUHOU", "外注施工"}, {"SYUKIN_F", Collection::InPerson}, {"SEIKYU_F", InvoiceWish::Wanted}});
   v.add(401, 2, 33000, 18000, TaxClass::Included, Cover::Insured);
   v.add(411, 1, 130000, 90000, TaxClass::Added, Cover::Insured);
   v.add(451, 1, 10000, 4000, TaxClass::Added, Cover::Uninsured);
