@@ -55,6 +55,41 @@ enum Code : qint64 {
   ReclaimChanged = 14
 };
 }
+namespace HoldRow {  // FB_F of HORIXYU_RIST
+enum Code : qint64 { Held = 2 };
+}
+namespace ClaimedWhen {  // TOUGETU_SEIKIXYU_F of red and black records
+enum Code : qint64 { Later = 2 };
+}
+namespace PlanUnits {  // GEND_F of a record
+enum Code : qint64 { Enough = 0 };
+}
+namespace LineOrigin {  // TUIKA_F of a record's line
+enum Code : qint64 { Added = 2 };
+}
+namespace Verdict {  // HENREI_F of a decision line: what the federation made of a claim
+enum Code : qint64 {
+  Returned = 1,
+  Held = 2,
+  UnitsChanged = 3,
+  TakenBack = 4,
+  Revived = 6,
+  Reviewed = 7,
+  AppliedFor = 8
+};
+}
+namespace VerdictState {  // its KAKUNIN_F and KAGO_KANRIXYOU_F; settled when nothing is claimed any more
+enum Code : qint64 { Open = 1, Confirmed = 2, Settled = 10 };
+}
+namespace VerdictAnswer {  // its AKA_KURO_F; also dmSAISEIKYU_KUBUN after an editor
+enum Code : qint64 { None = 1, Corrected = 2 };
+}
+namespace EditorResult {  // dmSENTAKU_F after a correction editor
+enum Code : qint64 { Reduced = 1, Saved = 2 };
+}
+namespace HoldResult {  // dmINSATU_KUBUN or dmSENTAKU2_F, for the hold list
+enum Code : qint64 { Claimed = 1, Kept = 2 };
+}
 namespace PaymentRound {  // CHAN_F: Over once the federation's payment is booked, until the next notice can be entered
 enum Code : qint64 { Over = 1, Open = 2 };
 }

@@ -116,7 +116,8 @@ create table SERVICE_MASTER (
   STATEMONO          address,
   STEL               phone,
   KIXYUSI_CODE       bigint,
-  SYURIYORIYU_CODE   bigint
+  SYURIYORIYU_CODE   bigint,
+  REVISION           bigint default 0 not null     -- of the record with its lines and its hold
 );
 
 -- Deleted claim records

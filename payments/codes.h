@@ -8,6 +8,9 @@ enum Code : qint64 { User = 1, Federation = 2 };
 namespace PaymentKind {  // AKAKURO_F of a payment; empty is ordinary too
 enum Code : qint64 { Ordinary = 1, Red = 2, Black = 3, Cancelled = 4, Reduction = 9 };
 }
+namespace FederationPayment {  // its NYUKINSYURUI_F
+enum Code : qint64 { Reduction = 9 };
+}
 namespace Credit {  // CRE_F of a payment
 enum Code : qint64 { ByCard = 1, None = 2, FromCompany = 3 };
 }

@@ -23,6 +23,8 @@ void addCustomers(const Firm &);
 void addVouchers(const Firm &);
 void markRenters(const Firm &);
 void changeRentals(const Firm &, Month);  // ends and suspensions of that month; in the first also the earlier ones
+void holdClaim(const Firm &, Month);      // between that month's confirmation and its build
+void correctClaims(const Firm &);
 void runMonths(const Firm &);
 void addActivity(const Firm &);
 void cancelSale(const Firm &);  // of a closed month, by a red voucher

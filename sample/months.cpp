@@ -38,11 +38,13 @@ void runMonths(const Firm &firm) {
     changeRentals(firm, served);
     on(1, [&](Transaction &t) { confirmMonth(t, served); });
     on(2, [&](Transaction &t) { noteTablesPrinted(t, served); });
+    holdClaim(firm, served);
     on(8, [&](Transaction &t) { buildMonth(t, served); });
     on(31, [&](Transaction &t) { payBills(t, served); });
   }
   Clock::set(firm.today);
   changeRentals(firm, firm.month());
+  correctClaims(firm);
 }
 
 }  // namespace sample

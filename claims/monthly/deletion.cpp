@@ -20,12 +20,12 @@ static void addReversed(
   red.apply(t);
 }
 
-static qint64 addRedRecord(Transaction &t, const Parameters &p) {
-  const Parameters both{{"FIRST_DAY", Clock::today()}, {"MUKOU_F", Validity::Superseded}};
+qint64 addRedRecord(Transaction &t, qint64 NO_ID, const Parameters &withLines, const Parameters &alone) {
+  const Parameters p{{"NO", NO_ID}}, both = withLines + Parameters{{"MUKOU_F", Validity::Superseded}};
   const QString taxes = " KOKUHO_SEIKYU KOUHI_SEIKYU SOTO_ZEI UTI_ZEI SOTO_URIAGE UTI_URIAGE HIKAZEI_URIAGE";
   const Rows record = t.rows("select * from SERVICE_MASTER where NO_ID = :NO", p);
   addReversed(t, "SERVICE_MASTER", record, "TANI URIAGE RIYOU_SEIKYU RIEKI ZEI SEIKYU" + taxes,
-      both + Parameters{{"AKA_KURO_F", RecordKind::Red}});
+      both + alone + Parameters{{"AKA_KURO_F", RecordKind::Red}});
   const qint64 red =
       t.integer("select max(NO_ID) from SERVICE_MASTER where HON_CODE = :USER", {{"USER", record[0]["HON_CODE"]}});
   addReversed(t, "SERVICE_TEIKYOU", t.rows("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", p),
@@ -34,12 +34,12 @@ static qint64 addRedRecord(Transaction &t, const Parameters &p) {
   return red;
 }
 
-static void reverse(Transaction &t, const Parameters &p) {
+static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
   if (t.integer("select count(*) from SEIKYU_DATA where D_N = :NO and (KOKU_NYUKIN <> 0 or KOUHI_NYUKIN <> 0)", p))
     throw Refused("国保連からの入金があるため、削除できません。");
   t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
   t.run("update SERVICE_TEIKYOU set MUKOU_F = :VOID where D_N = :NO", p);
-  bookDeletion(t, addRedRecord(t, p));
+  bookDeletion(t, addRedRecord(t, NO_ID, {{"FIRST_DAY", Clock::today()}}));
   const Filling totals = alike(
       "M", "NO_ID HON_CODE HIHOKENNNO SYAIN_CODE TANI URIAGE KOKUHO_SEIKYU KOUHI_SEIKYU RIYOU_SEIKYU ZEI SEIKYU RIEKI");
   t.run(inserting("\"SERVICE_MASTER_saku\"", totals + Filling{{"SAKU_DAY", ":TODAY"}},
@@ -58,7 +58,7 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   if (!t.integer(
           "select count(*) from SERVICE_MASTER where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID", p))
     throw Refused("削除できるのは、有効な臨時伝票だけです。");
-  if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) return reverse(t, p);
+  if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) return reverse(t, NO_ID, p);
   t.run("delete from RENTARU_SAGAKU where DEN_NO = :NO and DEN_SYURUI_F in (:MADE, :CHANGED)", p);
   t.run("delete from SERVICE_TEIKYOU where D_N = :NO", p);
   t.run("delete from SERVICE_MASTER where NO_ID = :NO", p);

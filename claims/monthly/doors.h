@@ -10,7 +10,6 @@ DOOR(Tservicefrm_kZEN);          // all service records of a past month
 DOOR(Tservicefrm_SEIKYUFRM);     // what was claimed for one user in a month
 DOOR(Tservice_mainFRM);          // the month's running rentals
 DOOR(Tservice_HENFRM);           // last month's service records, to correct
-DOOR(TSAISEIKYUFRM);             // corrects last month's record of one user
 
 DOOR(Tservice_MASTERSAKU_FRM);  // confirms the service month that is due
 DOOR(Tkokuhofrm);               // checks and builds the claim month in progress
@@ -20,12 +19,8 @@ DOOR(TSERVISE_DEN_SAKU);        // the same, to delete a temporary voucher
 DOOR(Tservicefrm_k33);          // lines of dmHON_CODE in the claim month dmM_NEN, dmM_TUKI
 DOOR(TSERVICE_JIGIXYOUFRM);     // provision table of dmSYSETU_CODE in dmNEN, dmTUKI
 
-// Editors and the review, which the office menu opens
-DOOR(TRINJI_DENFRM);            // a new temporary voucher
-DOOR(TSAISEIKYU_TEISEIFRM);     // changes the temporary voucher dmDEN_NO; true when saved
-DOOR(TSAISEIKYUGEN_TEISEIFRM);  // changes the re-claim or reduction dmDEN_NO; true when saved
-DOOR(Tsaiseikixyufrm);          // held claims
-DOOR(TKOKUHO_SINSA_MENYUFRM);   // the review that is due
-DOOR(TSINSA_KAKUNIN_FRM);       // the review of dmM_NEN, dmM_TUKI
-DOOR(TSINSA_KEXTUTEI_KENFRM);   // its decisions
-DOOR(TKOKUHO_MIKETU_FRM);       // claims that are not settled
+// The review, which the office menu opens
+DOOR(TKOKUHO_SINSA_MENYUFRM);  // the review that is due
+DOOR(TSINSA_KAKUNIN_FRM);      // the review of dmM_NEN, dmM_TUKI
+DOOR(TSINSA_KEXTUTEI_KENFRM);  // its decisions
+DOOR(TKOKUHO_MIKETU_FRM);      // claims that are not settled

@@ -2,6 +2,7 @@
 #include "app/codes.h"
 #include "app/masters/menu_tools.h"
 #include "claims/codes.h"
+#include "claims/reclaims/doors.h"
 #include "customers/codes.h"
 #include "doors.h"
 #include "payments/doors.h"

@@ -2,6 +2,7 @@
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "claims/codes.h"
+#include "claims/reclaims/doors.h"
 #include "doors.h"
 #include "platform/forms/progress_window.h"
 #include "records.h"

@@ -13,7 +13,7 @@
 #include "vouchers/line.h"
 
 // As a voucher line, which is what the dialog knows: the columns that both have.
-static void checkLine(Listing &l, const Row &stored) {
+void handRecordLine(const Row &stored) {
   Record line("DEN_SUB");
   line.start();
   const Row blank = line.row();
@@ -21,7 +21,12 @@ static void checkLine(Listing &l, const Row &stored) {
     if (blank.columns->byName.contains(c.name)) line.set(c.name, stored[c.name]);
   line.set("RENTARU_NISUU", stored["RENTARU_DAY"]);
   handLine(line.row());
+  dmdata.dmRENTARU_DAY = dmdata.dmRENTARU_NISUU;
   dmdata.dmHENKOU_F = LineChange::Changed;
+}
+
+static void checkLine(Listing &l, const Row &stored) {
+  handRecordLine(stored);
   l.show<Trentanhenkoudenfrm>(&l);
 }
 

@@ -65,7 +65,19 @@ void markPeriod(RowSet &lines, int row, const Decision &d) {
           {"HANTUKI_DAY", todayIf(Period::Half)}, {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
 }
 
-static void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU) {
+Row lineWords(const Row &line, QDate start, Month month) {
+  Parameters values{{"FIRST", month.first()}, {"START", start.isValid() ? Value(start) : Value()}};
+  for (const char *column :
+      {"END_F", "STOP_F", "NYUIN_DAY", "TAIIN_DAY", "RENTARU_SYURIXYOU_DAY", "HIYOU_F", "SEIKATUHOGO_F"})
+    values << Parameter{column, line[column]};
+  return connection->row(R"(
+      select KUBUN, KEIZOKU_DAY(KUBUN, :START, :NYUIN_DAY, :TAIIN_DAY, :RENTARU_SYURIXYOU_DAY) DAY2,
+        HIYOU_MOJI(:HIYOU_F, :SEIKATUHOGO_F) HIYOU
+      from (select KEIZOKU_KUBUN(:START, :END_F, :STOP_F, :TAIIN_DAY, :FIRST) KUBUN from RDB$DATABASE))",
+      values);
+}
+
+void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU) {
   markPeriod(lines, row, {.what = Decision::Resume, .day = {}, .days = Month::current().days()});
   MEISAI_KEISAN(lines, row, HOKEN_RITU);
   splitSales(lines, row);

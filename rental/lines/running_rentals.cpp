@@ -45,16 +45,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
 // In the words that the month's service record will have.
 void RunningRentals::describe(int line) {
   const Row l = lines[line];
-  Parameters values{
-      {"FIRST", month.first()}, {"START", l[l.has("RENTARU_KAISIDAY") ? "RENTARU_KAISIDAY" : "KANRIXYOU_DAY"]}};
-  for (const char *column :
-      {"END_F", "STOP_F", "NYUIN_DAY", "TAIIN_DAY", "RENTARU_SYURIXYOU_DAY", "HIYOU_F", "SEIKATUHOGO_F"})
-    values << Parameter{column, l[column]};
-  const Row words = connection->row(R"(
-      select KUBUN, KEIZOKU_DAY(KUBUN, :START, :NYUIN_DAY, :TAIIN_DAY, :RENTARU_SYURIXYOU_DAY) DAY2,
-        HIYOU_MOJI(:HIYOU_F, :SEIKATUHOGO_F) HIYOU
-      from (select KEIZOKU_KUBUN(:START, :END_F, :STOP_F, :TAIIN_DAY, :FIRST) KUBUN from RDB$DATABASE))",
-      values);
+  const Row words = lineWords(l, l.day(l.has("RENTARU_KAISIDAY") ? "RENTARU_KAISIDAY" : "KANRIXYOU_DAY"), month);
   lines.copy(line, words, {{"KUBUN", "KEIZOKUKUBUN"}, {"DAY2", "day2"}, {"HIYOU", "hiyou"}});
 }
 

@@ -6,6 +6,7 @@
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "claims/monthly/doors.h"
+#include "claims/reclaims/doors.h"
 #include "customers/menu_boxes.h"
 #include "deficiencies.h"
 #include "demo/doors.h"

@@ -1,141 +1,12 @@
 #include "claims/monthly/runs.h"
 
-#include <gtest/gtest.h>
-
 #include <future>
 
-#include "app/numbers.h"
-#include "claims/codes.h"
 #include "claims/monthly/doors.h"
 #include "claims/monthly/records.h"
-#include "tests/operator/operator.h"
-#include "vouchers/charge.h"
-#include "vouchers/codes.h"
+#include "tests/claims/firm.h"
 
-namespace {
-const Month may(2026, 5), june(2026, 6), july(2026, 7);
-enum User { A = 11, B, C, D, E };
-
-void on(QDate day, const std::function<void(Transaction &)> &step) {
-  Clock::set(day);
-  Transaction t;
-  step(t);
-  t.commit();
-}
-void run(const QString &sql, const Parameters &given = {}) {
-  on(Clock::today(), [&](Transaction &t) { t.run(sql, given); });
-}
-void confirm(Month m) {
-  on((m + 1).first(), [&](Transaction &t) { confirmMonth(t, m); });
-}
-void build(Month m) {
-  on(m.last().addDays(8), [&](Transaction &t) { buildMonth(t, m); });
-}
-
-// A line of text for each row, "-" for nothing.
-QString rows(const QString &sql) {
-  QString all;
-  for (const Row &r : connection->rows(sql)) {
-    QStringList values;
-    for (const Value &v : r.values) values << (v.index() ? display(v).remove("2026/") : "-");
-    all += values.join(' ') + '\n';
-  }
-  return all;
-}
-
-QString refusal(QDate day, const std::function<void(Transaction &)> &step) try {
-  on(day, step);
-  return {};
-} catch (const Refused &r) { return r.what(); }
-
-// A firm that is first started on 10 May, with five users.
-struct Claim : testing::Test {
-  void SetUp() override {
-    for (auto *table : {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU", "SEIKYU_DATA",
-             "RENTARU_URIAGE", "RIYOU_SEIKYUWORK", "\"NYUKIN-MASTER\"", "URIKAKE_MASTER", "URIKAKE_DATE",
-             "KAIGAKE_URIAGE_MASTER", "SYOKI_ZANDAKA", "SINSA_ZOUGEN_MASTER", "RENTARU_TENKEN", "NIXTUPOU_YOTEI",
-             "HON_MASTER where HON_CODE > 1"})
-      run(QString("delete from ") + table);
-    run("update SERVICEDAY set CHAN_F = null");
-    on({2026, 5, 10}, [](Transaction &t) { setUpWorkingDates(t, Clock::today()); });
-    run("insert into HON_MASTER (HON_CODE, NAME, HOKEN_RITU, SIHARA_F, SYUKIN, YOBOU_F)"
-        " select 11, 'A', 90, 1, '20', 1 from rdb$database union all select 12, 'B', 80, 2, '月末', 2 from rdb$database"
-        " union all select 13, 'C', 90, null, '', 1 from rdb$database union all select 14, 'D', 0, null, null, 3 from "
-        "rdb$database"
-        " union all select 15, 'E', 90, 2, '5', 1 from rdb$database");
-    const Parameters half{{"RENTARU_KIKAN_F", Period::Half}, {"HANTUKI_DAY", QDate(2026, 5, 20)}};
-    const Parameters late = half + Parameters{{"RENTARU_KAISIDAY", QDate(2026, 5, 20)}};
-    rent(A, 1200, 12000);
-    rent(A, 50, 500);
-    rent(B, 600, 6000, late);
-    rent(B, 300, 3050, late + Parameters{{"ZEI_F", TaxClass::Added}, {"M_GENKA", 1025}});
-    rent(C, 650, 6505, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
-    rent(D, 0, 3300, {{"HIYOU_F", CostClass::SelfPay}, {"ZEI_F", TaxClass::Included}, {"M_GENKA", 1035}});
-    rent(E, 900, 9000, half + Parameters{{"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", QDate(2026, 5, 12)}});
-  }
-  void TearDown() override { Clock::set(testDay); }
-
-  static qint64 shareOf(qint64 user) {
-    return connection->integer("select HOKEN_RITU from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
-  }
-  static void rent(User user, int units, Yen price, const Parameters &more = {}) {
-    Record line("DEN_SUB");
-    line.start();
-    const Parameters usual{{"HON_CODE", user}, {"KENMEI_F", Business::Rental}, {"KANRIXYOU_F", Progress::Completed},
-        {"KANRIXYOU_DAY", QDate(2026, 4, 1)}, {"RENTARU_KAISIDAY", QDate(2026, 4, 1)},
-        {"RENTARU_KIKAN_F", Period::Full}, {"HIYOU_F", CostClass::Insured}, {"SEIKATUHOGO_F", Assistance::None},
-        {"ZEI_F", TaxClass::None}, {"ZEIRITU", 0.1_dec}, {"M_SURIXYOU", 1}, {"STANI", units}, {"M_TANKA", price},
-        {"M_GENKA", 200}};
-    for (const auto &[column, value] : usual + more) line.set(column, value);
-    MEISAI_KEISAN(line, 0, shareOf(user));
-    on(Clock::today(), [&](Transaction &t) { line.apply(t); });
-  }
-  static void pay(QDate day, User user, Yen amount, const QString &columns = "KENMEI_F", const QString &values = "1") {
-    run("insert into \"NYUKIN-MASTER\" (NYUDEN_NO, HON_CODE, NYUKIN_DAY2, M_NYUKINGAKU, M_NYUKINGOUKEI, " + columns +
-            ") values (:NO, :USER, :DAY, :YEN, :YEN, " + values + ")",
-        {{"NO", drawn(newNumber)}, {"USER", user}, {"DAY", day}, {"YEN", amount}});
-  }
-
-  // As the editor of re-claims leaves it: the record is superseded by a red and a black one, whose last line has this
-  // period.
-  static void reclaim(Transaction &t, User user, Month served, Period::Code period) {
-    const Cycle cycle = Cycle::locked(t);
-    const Parameters whose{{"USER", user}, {"TUKI", served.month}};
-    const QString valid = " where HON_CODE = :USER and TUKI = :TUKI and MUKOU_F = 1";
-    const Rows claimed = t.rows("select * from SERVICE_TEIKYOU" + valid + " order by NO_ID", whose);
-    for (auto *table : {"SERVICE_MASTER", "SERVICE_TEIKYOU"})
-      t.run(QString("update %1 set MUKOU_F = 2").arg(table) + valid, whose);
-    for (const bool red : {true, false}) {
-      const Parameters both{{"HON_CODE", user}, {"NEN", served.year}, {"TUKI", served.month},
-          {"M_NEN", cycle.claimMonth().year}, {"M_TUKI", cycle.claimMonth().month},
-          {"FIRST_DAY", cycle.correctionDay()}, {"MUKOU_F", red ? Validity::Superseded : Validity::Valid}};
-      const qint64 record = t.integer(
-          "insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, M_NEN, M_TUKI, FIRST_DAY, MUKOU_F, AKA_KURO_F)"
-          " values (:HON_CODE, :NEN, :TUKI, :M_NEN, :M_TUKI, :FIRST_DAY, :MUKOU_F, :KIND) returning NO_ID",
-          both + Parameters{{"KIND", red ? RecordKind::Red : RecordKind::Black}});
-      RowSet lines("SERVICE_TEIKYOU");
-      lines.clear();
-      for (const Row &old : claimed) {
-        const int i = lines.add();
-        for (const Column &c : *old.columns) lines.set(i, c.name, old[c.name]);
-        for (const auto &[column, value] :
-            both + Parameters{{"D_N", record}, {"AKA_KURO_F", red ? Colour::Red : Colour::Black}})
-          lines.set(i, column, value);
-        for (auto *amount : {"TANI2", "M_KINGAKU", "M_SEIKYU", "M_SIIREGAKU", "KOKUHO_SEIKYU", "RIYOUSA_SEIKYU"})
-          lines.set(i, amount, old.integer(amount) * (red ? -1 : 1));
-      }
-      if (!red) lines.set(lines.size() - 1, "RENTARU_KIKAN_F", period);
-      if (!red) MEISAI_KEISAN(lines, lines.size() - 1, shareOf(user));
-      lines.apply(t);
-    }
-    t.run("update SEIKYU_DATA set SAISEI = '再請求' where HON_CODE = :USER and TUKI = :TUKI", whose);
-  }
-};
-
-const QString claims =
-    "select M_TUKI, NAME, TUKI, SAISEI, TANI2, KOKUHO_SEIKYU, KOUHI_SEIKYU, NYUKIN_F from SEIKYU_DATA ";
-const QString bills = "select M_TUKI, NAME, ZEN_ZAN, SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU from RIYOU_SEIKYUWORK ";
-
+namespace claimTests {
 TEST_F(Claim, twoMonthsComeOutToTheYen) {
   confirm(may);
   build(may);
@@ -146,7 +17,7 @@ TEST_F(Claim, twoMonthsComeOutToTheYen) {
       "A 1 06/20 1250 2\nB 2 06/30 1077 2\nD 1 - 2000 1\nE 2 06/05 450 2\n");
   confirm(june);
   run("update SERVICEDAY set SINSA_TUKI = 7, KOKUHO_SINSA_F = 2");  // June's claims are reviewed
-  on({2026, 7, 4}, [](Transaction &t) { reclaim(t, A, may, Period::Half); });
+  reclaim({2026, 7, 4}, A, may, Period::Half);
   build(june);
 
   EXPECT_EQ(rows("select SIMEDAY, M_DAY, MM_TUKI, SINSA_TUKI, SEIKYU_M_TUKI, KOKUHO_SINSA_F from SERVICEDAY"),
@@ -237,11 +108,12 @@ TEST_F(Claim, aHoldIsSoldAndBilledButNotClaimedAndAnEvenCorrectionStaysOffTheInv
       "0 - - - 4050\n");
   EXPECT_EQ(rows(bills + "where NAME = 'E'"), "6 E 0 450 0 450\n");
   run("update SEIKYU_DATA set KOKU_NYUKIN = 11250 where NAME = 'A'");
-  on({2026, 6, 25}, [](Transaction &t) { reclaim(t, A, may, Period::Full); });
+  reclaim({2026, 6, 25}, A, may, Period::Full);
   confirm(june);
   build(june);
-  EXPECT_EQ(rows("select AKA_KURO_F, TUKI, RIYOU_SEIKYU_DAY from SERVICE_TEIKYOU where NAME = 'A' and STANI = 50 order "
-                 "by NO_ID"),
+  EXPECT_EQ(
+      rows("select AKA_KURO_F, TUKI, RIYOU_SEIKYU_DAY from SERVICE_TEIKYOU where NAME = 'A' and abs(STANI) = 50 order "
+           "by NO_ID"),
       "1 5 05/31\n3 5 -\n2 5 -\n1 6 06/30\n");
   EXPECT_EQ(rows("select M_TUKI, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where NAME = 'A' and TUKI = 5"),
       "7 11250 0 2\n");
@@ -362,4 +234,4 @@ TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsBookedAndReversedAfterwards) {
   EXPECT_EQ(rows(claims + "where NAME = 'A' and TUKI = 5"), "6 A 5 - 0 0 0 5\n");
   EXPECT_EQ(rows(bills + "where NAME = 'A' and M_TUKI = 7"), "7 A 1250 0 0 1250\n");
 }
-}  // namespace
+}  // namespace claimTests

@@ -1,0 +1,289 @@
+// A correction in memory: how it opens, and what follows from each change.
+#include "correction.h"
+
+#include <QScopedValueRollback>
+
+#include "app/carried.h"
+#include "customers/user.h"
+#include "vouchers/charge.h"
+#include "vouchers/line.h"
+
+using enum Correcting;
+
+void put(RowSet &rows, int row, const Parameters &values) {
+  for (const auto &[column, value] : values) rows.set(row, column, value);
+}
+
+static ColumnMap sameNames(const QString &columns) {
+  ColumnMap map;
+  for (const QString &name : columns.simplified().split(' ')) map.append({name, name});
+  return map;
+}
+
+RecordCorrection::RecordCorrection(Correcting kind, qint64 NO_ID, qint64 decisionLine)
+    : kind(kind),
+      typed({{"RIYUU", Kind::Text, {}, 80}, {"KIGEN_NEN", Kind::Integer}, {"KIGEN_TUKI", Kind::Integer},
+          {"FB_MESSAGE", Kind::Text, {}, 80}, {"chosen", Kind::Text}}) {
+  record.keep("NAME", Kind::Text);
+  card.compute("age", Kind::Integer,
+      [](const Row &c) { return c.has("BIRTHDAY") ? Value(qint64(age(c.day("BIRTHDAY")))) : Value(); });
+  lines.keep("kakunin", Kind::Text);
+  lines.keep("RENTARU_NISUU", Kind::Integer);  // a voucher line's name for the days
+  lines.rule("RENTARU_NISUU", [this](int i) { lines.set(i, "RENTARU_DAY", lines[i]["RENTARU_NISUU"]); });
+  kind == NewTemporary ? startTemporary() : load(NO_ID);
+  lines.load(R"(
+      select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO, S.HIKI_TEL,
+        S.SYURIYOURIYU, S.SYUIYOU_CODE
+      from SERVICE_TEIKYOU T left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
+      where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
+      {{"NO", record["NO_ID"]}});
+  claim.load("select * from SEIKYU_DATA where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI",
+      {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}});
+  if (!claim.size()) claim.add();
+  reckonOpen();
+  before = {sales(), total("M_RIEKI"), total("RIYOUSA_SEIKYU"), total("KOKUHO_SEIKYU"), total("KOUHI_SEIKYU")};
+  loadVerdict(decisionLine);
+  bindRules();
+  bindChecks();
+}
+
+void RecordCorrection::load(qint64 NO_ID) {
+  Transaction t;
+  record.load(t, "select * from SERVICE_MASTER where NO_ID = :NO", {{"NO", NO_ID}});
+  if (!record.size()) throw Refused("該当するレンタル実績は、ありません。");
+  opened = record.row();
+  requireCorrectable(t);
+  openedCard = userCard(record.integer("HON_CODE"));
+  card.take({{openedCard}, openedCard.columns});
+  put(record, 0, {{"NAME", card["NAME"]}, {"NYURIXYOKU_DAY", Clock::today()}});
+  if (kind == LastMonth)
+    for (const Row &held : t.rows("select * from HORIXYU_RIST where D_N = :NO", {{"NO", NO_ID}}))
+      typed.copy(held, sameNames("KIGEN_NEN KIGEN_TUKI FB_MESSAGE"));
+  if (kind == Reclaim && record.integer("SAI_GEN_F") == Correction::Reclaim) typed.set("chosen", "再請求");
+  if (kind == Reclaim && record.integer("SAI_GEN_F") == Correction::Reduction) typed.set("chosen", "減額");
+}
+
+void RecordCorrection::startTemporary() {
+  const Month served = cycle.lastConfirmed();
+  card.start();
+  record.start();
+  put(record, 0,
+      {{"NEN", served.year}, {"TUKI", served.month}, {"SERVICE_DAY", served.days()}, {"NYURIXYOKU_DAY", Clock::today()},
+          {"AKA_KURO_F", RecordKind::Temporary}, {"SAI_GEN_F", Correction::Temporary}, {"MUKOU_F", Validity::Valid},
+          {"HORIXYU_F", Hold::None}, {"AKAKURO_RINJI_F", Storage::Stored}, {"KENMEI_F", Business::Rental}});
+  opened = record.row();
+  openedCard = card.row();
+}
+
+void RecordCorrection::chooseUser(qint64 HON_CODE) {
+  static const ColumnMap terms =
+      sameNames(R"(HON_CODE NAME SYAIN HIYOU_F HOKEN_RITU HOKENNO HIHOKENNNO KEAPLAN_SAKUSEI_F KEIKAKU_TANI NINTEI_F
+          NIN_SINSEI_F YOBOU_F YOBOU NINTEI_NEN NINTEI_TUKI KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 SEIKATUHOGO_F KOUHI_RITU2
+          JIXYUKIXYUUSYA_NO FUTANSYA_NO SIHARA_F SYUKIN BANK_CODE GINKOU_MEI BANK_SITENCODE GINKOU_SYUTENMEI
+          GINKOU_YOKINSYURUI GINKOU_KOUZANO KOZA_NAME SHON_CODE SNAME SYUBIN SADDRESS STATEMONO STEL RENTARU_KAISI_DAY)") +
+      ColumnMap{{"SYAINCODE", "SYAIN_CODE"}, {"GENDO_TANI", "GENDOTANI"}, {"KOUHI_RITU1", "KOUHI_RITU"}};
+  if (lines.size()) throw Refused("利用者を変更する場合は、先に商品を削除してください。");
+  openedCard = userCard(HON_CODE);
+  card.take({{openedCard}, openedCard.columns});
+  const QScopedValueRollback asItStands(loading, true);
+  record.unchecked([this] { record.copy(card.row(), terms); });
+}
+
+void RecordCorrection::rereadCard() {
+  const Row here = card.row(), was = std::exchange(openedCard, userCard(record.integer("HON_CODE")));
+  card.take({{openedCard}, openedCard.columns});
+  for (const Column &c : *was.columns)
+    if (c.table == card.table && here[c.name] != was[c.name]) card.set(c.name, here[c.name]);
+}
+
+void RecordCorrection::loadVerdict(qint64 decisionLine) {
+  verdict.keep("GENIN", Kind::Text);
+  if (kind == Reclaim)
+    verdict.load(
+        "select first 1 * from SINSA_ZOUGEN_NAIYOU where D_N = :NO order by NO_ID + 0 desc", {{"NO", record["NO_ID"]}});
+  else
+    verdict.load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", decisionLine}});
+  if (!verdict.size()) verdict.add();
+  for (const char *column : {"HON_CODE", "NEN", "TUKI"})
+    if (!verdict.isNew(0) && verdict[column] != record[column]) throw Refused("審査結果と実績が、一致しません。");
+  put(verdict, 0, {{"GENIN", "当社誤り"}, {"NYUKIN_YO_DAY", (cycle.claimMonth() + 1).last()}});
+}
+
+void RecordCorrection::bindRules() {
+  const auto after = [this](const QString &column, const std::function<void()> &rule) {
+    record.rule(column, [=, this] { loading ? void() : rule(); });
+  };
+  const auto setShare = [this](qint64 percent) {  // the change that causes it tells the person
+    const QScopedValueRollback quietly(loading, true);
+    record.set("HOKEN_RITU", percent);
+  };
+  after("HIYOU_F", [=, this] {
+    const bool selfPay = record.integer("HIYOU_F") == CostClass::SelfPay;
+    if (selfPay || !record.integer("HOKEN_RITU")) setShare(selfPay ? 0 : 90);
+    if (selfPay) record.set("SEIKATUHOGO_F", Assistance::None);
+    askForOk("費用負担の変更がありました。個別商品のOK確認を実施してください", "HIYOU_F");
+  });
+  after("SEIKATUHOGO_F", [=, this] {
+    if (record.integer("SEIKATUHOGO_F") > Assistance::None) {
+      setShare(90);
+      put(record, 0, {{"KOUHI_RITU", 100}, {"HIYOU_F", CostClass::Insured}});
+    } else {
+      put(record, 0, {{"KOUHI_RITU", 0}, {"JIXYUKIXYUUSYA_NO", {}}, {"FUTANSYA_NO", {}}});
+    }
+    askForOk("生活保護利用区分の変更が、ありました商品を個別にOK確認してください。", "SEIKATUHOGO_F");
+  });
+  after("HOKEN_RITU", [this] { askForOk("負担率の変更が、ありました商品を個別にOK確認してください。"); });
+  after("NINTEI_F", [this] {
+    if (const auto lent = rentalKind(record.text("NINTEI_F")))
+      put(record, 0, {{"YOBOU_F", lent->YOBOU_F}, {"YOBOU", lent->YOBOU}});
+  });
+  after("NIN_SINSEI_F", [this] {
+    if (kind != Returned && kind != TakenBack) return;
+    if (record.integer("NIN_SINSEI_F") == Certification::Pending) return typed.set("chosen", "保留");
+    if (holds()) typed.set("chosen", {});
+  });
+  for (const char *part : {"NEN", "TUKI"}) after(part, [this] { record.set("SERVICE_DAY", month().days()); });
+}
+
+void RecordCorrection::askForOk(const QString &why, const QString &changedColumn) {
+  for (int i = 0; i < lines.size(); ++i) {
+    lines.set(i, "kakunin", "確認");
+    if (!changedColumn.isEmpty()) lines.set(i, changedColumn, record[changedColumn]);
+    changed(i);
+  }
+  if (lines.size() && !why.isEmpty()) tell(why);
+}
+
+void RecordCorrection::changed(int line) {
+  const Row l = lines[line], words = lineWords(l, l.day("RENTARU_KAISIDAY"), month());
+  const bool added = l.integer("TUIKA_F") == LineOrigin::Added && !isVoucher() && words.text("KUBUN") == "開始";
+  const qint64 funds = l.integer("SEIKATUHOGO_F");
+  put(lines, line,
+      {{"KEIZOKUKUBUN", added ? "追加" : words["KUBUN"]}, {"DAY2", words["DAY2"]}, {"HIYOU", words["HIYOU"]},
+          {"SEIKATUHOGO", funds == Assistance::Alone             ? "公費"
+                          : funds == Assistance::BesideInsurance ? "国保公費"
+                                                                 : ""}});
+  if (kind == Temporary) chargeTemporaryLine(lines, line, record.integer("HOKEN_RITU"));
+  reckonOpen();
+}
+
+void RecordCorrection::reckonOpen() {
+  const Yen insurance = total("KOKUHO_SEIKYU") - claim.integer("KOKU_NYUKIN");
+  const Yen funds = total("KOUHI_SEIKYU") - claim.integer("KOUHI_NYUKIN");
+  put(claim, 0, {{"KOKUHO_ZAN", insurance}, {"KOUHI_ZAN", funds}, {"KOKUKOUHI_ZAN", insurance + funds}});
+}
+
+Month deadlineIn(const Row &hold) {
+  refuseEmpty(hold,
+      {{"KIGEN_NEN", "保留期限（年）を入力してください。"}, {"KIGEN_TUKI", "保留期限（月）を入力してください。"}});
+  return Month(int(hold.integer("KIGEN_NEN")), int(hold.integer("KIGEN_TUKI")));
+}
+
+void RecordCorrection::hold() {
+  deadlineIn(typed.row());
+  if (kind == LastMonth) refuseEmpty(typed.row(), {{"FB_MESSAGE", "保留理由を入力してください。"}});
+  typed.set("chosen", "保留");
+}
+
+void RecordCorrection::chooseReclaim() {
+  if (record.integer("NIN_SINSEI_F") == Certification::Pending)
+    throw Refused("認定区分が、申請中の場合は、請求できません。", "NIN_SINSEI_F");
+  typed.set("chosen", "再請求");
+}
+
+bool RecordCorrection::reduces() const {
+  if (kind == Reclaim) return opened.integer("SAI_GEN_F") == Correction::Reduction;
+  return kind == Returned &&
+         (verdict.integer("HENREI_F") == Verdict::UnitsChanged || total("TANI2") == verdict.integer("KAKUTEI_TANI"));
+}
+
+bool RecordCorrection::endsRental() const {
+  return std::ranges::any_of(lines.edited(), [](const Edited &l) {
+    return l.integer("END_F") == LineEnd::Ended &&
+           (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] || l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
+  });
+}
+
+void RecordCorrection::handTerms() const {
+  auto &m = dmdata;
+  hand(card.row(), {{"HON_CODE", &m.dmHON_CODE}, {"NAME", &m.dmHON_NAME}, {"TEL", &m.dmTEL}, {"YUBIN", &m.dmYUBIN},
+                       {"ADDRESS", &m.dmADDRESS}, {"TATEMONO", &m.dmTATEMONO}});
+  hand(record.row(),
+      {{"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}, {"HOKEN_RITU", &m.dmHOKEN_RITU}, {"YOBOU_F", &m.dmYOBOU_KUBUN},
+          {"SEIKATUHOGO_F", &m.dmDEN_SEIKATUHOGO_F}, {"SNAME", &m.dmSNAME}, {"STEL", &m.dmSTEL},
+          {"SYUBIN", &m.dmSYUBIN}, {"SADDRESS", &m.dmSADDRESS}, {"STATEMONO", &m.dmSTATEMONO}});
+  m.dmKAIGONINTEI_DAY1 = m.dmKIKAN2_DAY1 = month().first();
+  m.dmKAIGONINTEI_DAY2 = m.dmKIKAN2_DAY2 = month().last();
+  m.dmHANTUKI_F = record.day("RENTARU_KAISI_DAY") >= month().first() ? RentalStart::InMonth : RentalStart::Earlier;
+  m.dmTANI_TANKA = TANI_TANKA;
+}
+
+// The dialogs know voucher lines. A day that comes back empty stays, unless the end was taken back.
+void RecordCorrection::readDialog(int line) {
+  Record given("DEN_SUB");
+  given.start();
+  const Row blank = given.row(), was = lines[line];
+  const auto shared = [&](const Column &c) { return blank.columns->byName.contains(c.name); };
+  for (const Column &c : *was.columns)
+    if (shared(c)) given.set(c.name, was[c.name]);
+  ::takeLine(given, 0);
+  const bool runsAgain = was.integer("END_F") == LineEnd::Ended && given.integer("END_F") != LineEnd::Ended;
+  for (const Column &c : *was.columns) {
+    const bool stays = c.name == "HENKOU_F" || (c.kind == Kind::Day && shared(c) && !given.has(c.name) && !runsAgain &&
+                                                   c.name != "HIWARI_DAY" && c.name != "HANTUKI_DAY");
+    if (shared(c) && !stays) lines.set(line, c.name, given[c.name]);
+  }
+  put(lines, line, {{"RENTARU_DAY", dmdata.dmRENTARU_DAY}, {"kakunin", "OK"}});
+}
+
+void RecordCorrection::takeLine(int line) {
+  readDialog(line);
+  changed(line);
+}
+
+void RecordCorrection::addLine() {
+  refuseAny({
+      {isVoucher() && lines.find("SYOHIN_CODE", dmdata.dmSYOHIN_CODE) >= 0,
+          "同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。"},
+      {kind == NewTemporary && dmdata.dmRENTARU_KAISIDAY < record.day("RENTARU_KAISI_DAY"),
+          "レンタル開始日が、初回レンタル日より前の日付けになっています."},
+  });
+  const int line = lines.add();
+  readDialog(line);
+  lines.copy(line, card.row(), sameNames("ADDRESS TEL SYISETU_CODE SISETU_NAME JIGYOSHANO KEA_KODE KEA_NAME"));
+  lines.copy(line, record.row(), {{"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}});
+  put(lines, line,
+      {{"TUIKA_F", LineOrigin::Added}, {"NOUHIN_F", DeliveryNote::Issued}, {"NYURIXYOKU_DAY", Clock::today()}});
+  changed(line);
+}
+
+void RecordCorrection::setPeriod(int line, Period::Code period) {
+  const QString text = period == Period::Full ? "全月" : period == Period::Half ? "半月" : "なし";
+  put(lines, line, {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", text}, {"kakunin", "OK"}});
+  if (!MEISAI_KEISAN(lines, line, record.integer("HOKEN_RITU"))) waiveCharge(lines, line);
+  changed(line);
+}
+
+void RecordCorrection::removeLine(int line) {
+  lines.remove(line);
+  reckonOpen();
+}
+
+void RecordCorrection::decide(const Decision &d) {
+  Parameters onRecord{{"RENTARU_SAIKAI_DAY", d.day}}, onCard = onRecord + Parameters{{"STOP_F", Suspension::Resumed}};
+  if (d.what == Decision::Suspend) {
+    onRecord = {{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}};
+    onCard = onRecord + Parameters{{"STOP_F", Suspension::Suspended}};
+  } else if (d.what == Decision::End) {
+    onRecord = {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYORIYU_CODE", d.reasonCode}};
+    onCard = {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode}};
+  }
+  put(record, 0, onRecord + Parameters{{"SERVICE_DAY", d.days}});
+  if (kind == Temporary || kind == NewTemporary) put(card, 0, onCard);
+  if (kind == LastMonth) decisions << d;
+  for (int i = 0; i < lines.size(); ++i) {
+    markState(lines, i, d);
+    markPeriod(lines, i, d);
+  }
+  askForOk({});
+}

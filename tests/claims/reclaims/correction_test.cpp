@@ -1,0 +1,235 @@
+#include "app/dm_data.h"
+#include "claims/monthly/records.h"
+#include "claims/reclaims/doors.h"
+#include "tests/claims/firm.h"
+
+namespace claimTests {
+using enum Correcting;
+
+// A has a share of 80, a bed and a wheelchair, and a card that passes every check. May is confirmed.
+struct Reclaims : Claim {
+  void SetUp() override {
+    Claim::SetUp();
+    run("delete from DEN_SUB");
+    run(R"(update HON_MASTER set HOKEN_RITU = 80, HIYOU_F = 1, SEIKATUHOGO_F = 1, HOKENNO = (select min(HOKENNO) from HOKEN_T),
+        HIHOKENNNO = '1234567', NINTEI_F = '22', NIN_SINSEI_F = 1, KAIGONINTEI_DAY1 = date '2026-01-01',
+        KAIGONINTEI_DAY2 = date '2026-12-31', GENDO_TANI = 2000, KEAPLAN_SAKUSEI_F = 1, SYISETU_CODE = 101, KEA_KODE = 1,
+        SYAINCODE = 1, RANKU = '顧客', SEIBETU_F = 1, BIRTHDAY = date '1940-01-01', ADDRESS = '町', TEL = '1', SNAME = 'A',
+        SYUBIN = '1', SADDRESS = '町', SIHARA_F = 1, RENTARU_KAISI_DAY = date '2026-04-01' where HON_CODE > 1)");
+    for (const auto &[name, units] : {std::pair{"ベッド", 1000}, {"車いす", 600}})
+      rent(A, units, units * 10,
+          {{"HINMEI", name}, {"SYOHIN_CODE", units}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
+              {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
+    confirm(may);
+  }
+  // May is claimed, and on 4 July the federation has decided.
+  static qint64 decided(Verdict::Code verdict, qint64 units = 0) {
+    build(may);
+    confirm(june);
+    Clock::set({2026, 7, 4});
+    run("insert into SINSA_ZOUGEN_NAIYOU (D_N, HON_CODE, NEN, TUKI, HENREI_F, KAKUTEI_TANI) values (:NO, 11, 2026, 5, "
+        ":KIND, :UNITS)",
+        {{"NO", dmdata.dmDEN_NO = recordOf(A, may)}, {"KIND", verdict}, {"UNITS", units}});
+    run("insert into SEIKYU_NYUKIN_HOKAN (D_N, HON_CODE) values (:NO, 11)", {{"NO", dmdata.dmDEN_NO}});
+    return dmdata.dmMNO_ID = connection->integer("select NO_ID from SINSA_ZOUGEN_NAIYOU");
+  }
+  static void holdMay() {
+    RecordCorrection c(LastMonth, recordOf(A, may));
+    c.record.set("NIN_SINSEI_F", Certification::Pending);
+    EXPECT_THROW(c.check(), Refused);
+    put(c.typed, 0, {{"KIGEN_NEN", 2026}, {"KIGEN_TUKI", 8}, {"FB_MESSAGE", "申請中"}});
+    c.hold();
+    c.check();
+    store(c);
+  }
+  static QString records() {
+    return rows(
+        "select AKA_KURO_F, SAI_GEN_F, MUKOU_F, M_TUKI, FIRST_DAY, TANI, KOKUHO_SEIKYU, RIYOU_SEIKYU"
+        " from SERVICE_MASTER where TUKI = 5 order by NO_ID");
+  }
+  static QString claimData() {
+    return rows("select M_TUKI, SAISEI, TANI2, KOKUKOUHI_ZAN, SYUKIN_DAY, NYUKIN_F from SEIKYU_DATA where TUKI = 5");
+  }
+  static QString expectedFor() {
+    return rows(
+        "select AKA_KURO_F from SEIKYU_NYUKIN_HOKAN H join SERVICE_MASTER M on M.NO_ID = D_N where H.HON_CODE = 11");
+  }
+};
+
+TEST_F(Reclaims, aReturnedClaimIsCorrectedChangedAndClaimedAgain) {
+  decided(Verdict::Returned);
+  const QString untouched = records();
+  operate({mark("車いす"), press("商品削除"), closeWindow()});
+  EXPECT_FALSE(show<TSAISEIKYUGENFRM>(nullptr));
+  EXPECT_EQ(records(), untouched);
+
+  operate({mark("車いす"), press("商品削除"), press("閉じる")});
+  EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
+  EXPECT_EQ(
+      records(), "1 - 2 6 05/01 1600 12800 3200\n2 - 2 7 06/30 -1600 -12800 -3200\n3 2 1 7 06/30 1000 8000 2000\n");
+  EXPECT_EQ(claimData(), "7 再請求 1000 8000 08/25 1\n");
+  EXPECT_EQ(expectedFor(), "3\n");
+  EXPECT_EQ(rows("select FUBI_SINTIXYOKU, KAKUNIN_F, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU"), "修正済み 2 08/31\n");
+
+  Clock::set({2026, 7, 5});
+  run("update HON_MASTER set HOKEN_RITU = 70");  // the record's own share counts
+  operate({choose("ベッド"), press("半月"), press("閉じる"), reads("再請求変更"), press("閉じる"),
+      reads("差額発生理由を選択"), press("OK"), pickIn("差額発生理由", "レンタル期間変更のため"), press("閉じる")});
+  EXPECT_TRUE(show<TSAISEIKYUGEN_TEISEIFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_TRUE(records().endsWith("\n3 2 1 7 06/30 500 4000 1000\n"));
+  build(june);
+  EXPECT_EQ(rows("select FIRSTDAY, M_URIAGE from RENTARU_URIAGE where TUKI = 5 order by DEN_NO"),
+      "05/01 16000\n06/30 -16000\n06/30 5000\n");
+  EXPECT_EQ(rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "2 -16000\n3 10000\n14 -5000\n");
+  EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 1000 0 4200\n");
+  EXPECT_EQ(claimData(), "7 再請求 500 4000 08/25 1\n");
+  EXPECT_THROW(RecordCorrection(Reclaim, recordOf(A, may)), Refused);  // booked
+}
+
+TEST_F(Reclaims, ofTwoWhoCorrectARecordOneIsRefusedAndAFailedSaveCanBeRepeated) {
+  const auto refused = [](RecordCorrection &c) {
+    return refusal(Clock::today(), [&](Transaction &t) { c.write(t); }) != "";
+  };
+  RecordCorrection mine(LastMonth, recordOf(A, may)), theirs(LastMonth, recordOf(A, may));
+  store(mine);
+  EXPECT_TRUE(refused(theirs));
+  const qint64 line = decided(Verdict::Returned);
+  EXPECT_TRUE(refused(mine));
+  RecordCorrection first(Returned, recordOf(A, may), line), second(Returned, recordOf(A, may), line);
+  {
+    Transaction lost;
+    first.write(lost);
+  }
+  store(first);
+  EXPECT_TRUE(refused(second));
+  EXPECT_EQ(rows("select count(*), sum(TANI2), sum(M_SURIXYOU) from SERVICE_TEIKYOU where TUKI = 5"), "6 1600 6\n");
+}
+
+TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
+  const qint64 line = decided(Verdict::UnitsChanged, 1000);
+  RecordCorrection c(Returned, recordOf(A, may), line);
+  EXPECT_THROW(c.check(), Refused);
+  c.removeLine(1);
+  c.check();
+  RecordCorrection again(Reclaim, store(c));
+  EXPECT_EQ(claimData(), "6 減額 1000 8000 07/25 1\n");
+  again.removeLine(0);
+  store(again);
+  EXPECT_EQ(records(), "1 - 2 6 05/01 1600 12800 3200\n2 - 2 6 06/30 -1600 -12800 -3200\n3 3 1 6 06/30 0 0 0\n");
+  EXPECT_EQ(rows("select NYUKINSYURUI, M_NYUKINGOUKEI, GM_SEIKXYUZAN from \"NYUKIN-MASTER\""), "国保値引 8000 0\n");
+  EXPECT_EQ(claimData(), "6 減額 0 0 07/25 2\n");
+}
+
+TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoMoney) {
+  const qint64 line = decided(Verdict::AppliedFor);
+  run("update SEIKYU_DATA set KOKU_NYUKIN = 12800, KOKUKOUHI_ZAN = 0, NYUKIN_F = 2");
+  RecordCorrection c(TakenBack, recordOf(A, may), line);
+  EXPECT_THROW(c.check(), Refused);
+  c.record.set("HIYOU_F", CostClass::Insured);
+  EXPECT_EQ(c.record.integer("HOKEN_RITU"), 80);
+  c.record.set("NIN_SINSEI_F", Certification::Pending);
+  EXPECT_THROW(c.check(), Refused);  // the lines ask for their OK
+  for (int i : {0, 1}) c.setPeriod(i, Period::Full);
+  c.check();
+  store(c);
+  build(june);
+  EXPECT_EQ(claimData(), "0 再請求 1600 12800 - 1\n");
+  EXPECT_EQ(rows("select distinct M_TUKI, HIHOKENNNO from TEIKYOU_YUKOU where TUKI = 5"), "0 0001234567\n");
+  EXPECT_EQ(expectedFor(), "1\n");
+}
+
+TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
+  holdMay();
+  EXPECT_EQ(records(), "5 - 1 0 05/01 1600 12800 3200\n");
+  operate({choose("申請中"), press("保留"), reads("保留期限（年）"), press("OK"), press("閉じる"), reads("当月請求"),
+      choose("当月請求"), reads("再請求済みです"), press("OK"), closeWindow()});
+  show<Tsaiseikixyufrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(rows("select AKA_KURO_F, HORIXYU_F, M_TUKI, (select count(*) from HORIXYU_RIST) from SERVICE_MASTER"),
+      "6 1 6 0\n");
+
+  holdMay();
+  build(may);
+  RecordCorrection c(HeldMonth, recordOf(A, may));
+  c.typed.set("chosen", "請求確認");
+  EXPECT_THROW(c.check(), Refused);
+  c.record.set("NIN_SINSEI_F", Certification::Certified);
+  c.check();
+  store(c);
+  confirm(june);
+  build(june);
+  EXPECT_EQ(
+      records(), "5 - 2 0 05/01 1600 12800 3200\n2 6 2 7 06/08 -1600 -12800 -3200\n3 5 1 7 06/08 1600 12800 3200\n");
+  EXPECT_EQ(claimData() + rows("select count(*) from HORIXYU_RIST"), "7 - 1600 12800 08/25 1\n0\n");
+  EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 3200 0 6400\n");
+}
+
+TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
+  RecordCorrection c(LastMonth, recordOf(A, may));
+  handRecordLine(c.lines[1]);
+  dmdata.dmEND_F = LineEnd::Ended;
+  dmdata.dmRENTARU_SYURIXYOU_DAY = QDate(2026, 5, 10);
+  c.takeLine(1);
+  c.setPeriod(1, Period::Half);
+  c.decide({.what = Decision::Suspend, .day = {2026, 5, 25}, .days = 25});
+  c.setPeriod(1, Period::Half);
+  EXPECT_TRUE(c.endsRental());
+  store(c);
+  EXPECT_EQ(rows("select STOP_F, RENTARU_SYURIXYOU_DAY from DEN_SUB order by NO_ID").section('\n', 0, 0), "1 -");
+  EXPECT_EQ(rows("select END_F, RENTARU_SYURIXYOU_DAY from DEN_SUB where STANI = 600"), "1 05/10\n");
+  EXPECT_EQ(rows("select CT_F, DEN_SYURUI_F, URIAGE_SAGAKU, URIAGE_F from RENTARU_SAGAKU"), "11 2 -3000 -\n");
+  build(may);
+  confirm(june);
+  EXPECT_EQ(recordOf(A, june), 0);
+}
+
+TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
+  const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
+  const auto make = [&](User user, Month served) {
+    return refusal(Clock::today(), [&](Transaction &t) {
+      RecordCorrection c(NewTemporary);
+      c.chooseUser(user);
+      c.record.set("TUKI", served.month);
+      handRecordLine(bed);
+      c.addLine();
+      c.check();
+      c.write(t);
+    });
+  };
+  EXPECT_NE(make(A, may), "");
+  EXPECT_NE(make(B, june), "");
+  EXPECT_EQ(make(B, may), "");
+  EXPECT_NE(make(B, may), "");
+  RecordCorrection c(Temporary, recordOf(B, may));
+  c.setPeriod(0, Period::Half);
+  store(c);
+  build(may);
+  EXPECT_EQ(rows(claims + "where NAME = 'B'"), "6 B 5 - 500 4000 0 1\n");
+  EXPECT_EQ(rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "1 10000\n12 -5000\n");
+}
+
+TEST(TemporaryLine, isPricedByItsOwnEightCases) {
+  struct Example {
+    qint64 period, cost, funds, tax, price, units;
+    QString expected;  // amount, units, tax, insurance, public funds, user
+  };
+  for (const Example &e : QList<Example>{{1, 1, 1, 3, 1000, 100, "1000 100 0 900 0 100"},
+           {1, 1, 1, 2, 1000, 100, "1000 100 50 945 0 105"}, {1, 1, 1, 1, 1000, 100, "1000 100 48 900 0 100"},
+           {2, 1, 1, 2, 1500, 150, "750 75 38 675 0 113"}, {1, 1, 2, 3, 1200, 100, "1000 100 0 900 100 0"},
+           {1, 3, 3, 3, 1200, 100, "1200 100 0 0 1200 0"}, {2, 3, 3, 3, 1200, 100, "500 50 0 0 500 0"},
+           {2, 3, 1, 3, 1001, 100, "500 0 0 0 0 500"}, {3, 1, 2, 3, 1000, 100, "0 0 0 0 0 0"}}) {
+    Record l("SERVICE_TEIKYOU");
+    l.start();
+    put(l, 0,
+        {{"RENTARU_KIKAN_F", e.period}, {"HIYOU_F", e.cost}, {"SEIKATUHOGO_F", e.funds}, {"ZEI_F", e.tax},
+            {"M_TANKA", e.price}, {"STANI", e.units}, {"M_SURIXYOU", 1}, {"ZEIRITU", 0.05_dec}, {"KOUHI_SEIKYU", 7},
+            {"HENKOU_F", LineChange::TakenOff}});
+    chargeTemporaryLine(l, 0, 90);
+    QStringList got;
+    for (auto *column : {"M_KINGAKU", "TANI2", "M_ZEIGAKU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"})
+      got << QString::number(l.integer(column));
+    EXPECT_EQ(got.join(' '), e.expected);
+  }
+}
+}  // namespace claimTests
