@@ -47,10 +47,12 @@ VoucherPaper sheet(const Printed &v, const QString &title, const QList<Fact> &mo
   VoucherPaper p(v, {title, "（社内用）"}, {.paper = A4Across, .day = v.header["NYURIXYOKU_DAY"]});
   userAndOwner(p, v);
   billingAndTerms(p);
+  const QStringList marks = contents(v, 3).split('\n');
   p.section("施工日・施工予定時間",
-      QList<Fact>{{"改修内容", contents(v, 3), 5}, p.fact("着工日", "KOUJI_DAY1"), p.fact("開始時間", "KOUKI_TIME1"),
-          p.fact("完了予定日", "KOUJI_DAY2"), p.fact("終了時間", "KOUKJI_TIME2"), p.fact("完了日", "KANRIXYOU_DAY"),
-          p.fact("合計施工時間", "KOUJI_YOTEITIME"), p.fact("施工区分", "KOUJI_HOUHOU")} +
+      QList<Fact>{{"改修内容", marks[0], 5}, {"", marks[1], 5}, p.fact("着工日", "KOUJI_DAY1"),
+          p.fact("開始時間", "KOUKI_TIME1"), p.fact("完了予定日", "KOUJI_DAY2"), p.fact("終了時間", "KOUKJI_TIME2"),
+          p.fact("完了日", "KANRIXYOU_DAY"), p.fact("合計施工時間", "KOUJI_YOTEITIME"),
+          p.fact("施工区分", "KOUJI_HOUHOU")} +
           more,
       p.across());
   p.figures("合計", soldSums(p, v) + moreSums);
