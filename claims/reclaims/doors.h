@@ -18,6 +18,8 @@ DOOR(TSAISEIKYUGENKAGO_FRM);    // after an over/under decision; also for such a
 DOOR(TSAISEIKYUGEN_TEISEIFRM);  // changes the re-claim or reduction dmDEN_NO, and finds its line; false for a reduction
 DOOR(TTAISYO_FRM);              // what was corrected, and how: dmKOUDOU_NAIYOU, dmMIKOMI_NAIYOU
 
+DOOR(TRINJI_TEISEIINFRM);  // prints the contents of the service record dmDEN_NO
+
 // Holds. All but the list take the held record dmDEN_NO; a new deadline comes back in dmKIGEN_NEN, dmKIGEN_TUKI and
 // dmKOUDOU_NAIYOU.
 DOOR(Tsaiseikixyufrm);               // the open ones

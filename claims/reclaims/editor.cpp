@@ -1,4 +1,6 @@
 // The one editor of service records. Its members differ in their head, their title and what they hand back.
+#include <QVBoxLayout>
+
 #include "activity/mail.h"
 #include "app/carried.h"
 #include "app/open_record.h"

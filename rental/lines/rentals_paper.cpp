@@ -54,7 +54,12 @@ Pages rentalsPaper(const RunningRentals &r, RentalsPaper kind) {
           fact("終了理由", "SYURIYORIYU"), fact("レンタル休止日", "RENTARU_KIYUSI_DAY"),
           fact("レンタル再開日", "RENTARU_SAIKAI_DAY"), fact("休止理由", "KIXYUSI_RIYU")},
       6, small);
-  d.figures("合計", sums(r.lines));
+  addRentalLines(d, r.lines);
+  return d;
+}
+
+void addRentalLines(Document &d, const RowSet &lines) {
+  d.figures("合計", sums(lines));
   const auto amount = [](const QString &caption, const QString &column) {
     return TableColumn{caption, 15, {column}, Look::Amount};
   };
@@ -65,9 +70,8 @@ Pages rentalsPaper(const RunningRentals &r, RentalsPaper kind) {
           {"単位", 12, {"TANI2"}, Look::Amount}, amount("売上合計", "M_KINGAKU"),
           {"税額", 12, {"M_ZEIGAKU"}, Look::Amount}, amount("請求額", "M_SEIKYU"), amount("仕入額", "M_SIIREGAKU"),
           amount("利益額", "M_RIEKI")},
-      .rows = r.lines.all(),
+      .rows = lines.all(),
       .type = {.size = 7.5},
       .zeros = true,
   });
-  return d;
 }
