@@ -17,6 +17,9 @@ enum Code : qint64 { Earlier = 1, InMonth = 2 };
 namespace PickupState {  // HIKI_F of a pickup and of its row in the schedule
 enum Code : qint64 { Open = 1, Completed = 2 };
 }
+namespace Lateness {  // TIXYOUKA_F of a completed pickup
+enum Code : qint64 { InTime = 0, Late = 5 };
+}
 namespace InspectionState {  // KANRIXYOU_F of RENTARU_TENKEN
 enum Code : qint64 { Planned = 0, Performed = 2 };
 }

@@ -4,6 +4,7 @@
 #include "customers/codes.h"
 #include "rental/codes.h"
 #include "rental/lines/decision.h"
+#include "rental/pickups/completion.h"
 #include "vouchers.h"
 #include "vouchers/charge.h"
 #include "vouchers/codes.h"
@@ -220,32 +221,27 @@ static void addRental(Vouchers &v, const Firm &firm, const Rental &r) {
     planInspection(v, firm, day, 7);
 }
 
-static void run(Transaction &t, std::initializer_list<const char *> statements, const Parameters &p) {
-  for (const char *sql : statements) t.run(sql, p);
-}
-
-static void suspend(Transaction &t, const Firm &firm, const Change &c) {
-  const Row reason = t.row("select RIYU from SIXYURIXYOU_T where CODE = :REASON", {{"REASON", c.reason}});
-  recordDecision(t, c.user,
-      {.what = Decision::Suspend,
-          .day = firm.today.addDays(-c.daysAgo),
-          .reason = reason.text("RIYU"),
-          .reasonCode = c.reason});
+static Decision decided(Decision::What what, const Firm &firm, const Change &c) {
+  static const Choices reasons = choices("select CODE, RIYU from SIXYURIXYOU_T");
+  return {
+      .what = what, .day = firm.today.addDays(-c.daysAgo), .reason = reasons.text(c.reason), .reasonCode = c.reason};
 }
 
 static void end(Transaction &t, const Firm &firm, const Change &c) {
-  const QDate day = firm.today.addDays(-c.daysAgo), pickup = day.addDays(4);
-  run(t,
-      {R"(update DEN_SUB set "END" = '終了', END_F = 1, RENTARU_SYURIXYOU_DAY = :DAY, SYUIYOU_CODE = :REASON,
-                 SYURIYOURIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON), HIKIAGE_DAY = :PICKUP
-          where HON_CODE = :CODE and KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 2)",
-          R"(update HON_MASTER set REN_F = 1, STOP_F = 0, RENTARU_END = '一括終了・引上', RENTARU_KAISI_DAY = null,
-                 RENTARU_END_DAY = :DAY, SYURIYOU_CODE = :REASON,
-                 SYURIYORIYU = (select RIYU from SIXYURIXYOU_T where CODE = :REASON)
-          where HON_CODE = :CODE)"},
-      {{"CODE", c.user}, {"DAY", day}, {"PICKUP", pickup}, {"REASON", c.reason}});
-  const bool done = pickup.addDays(10) < firm.today;
-  addPickups(t, c.user, 12, done ? pickup.addDays(c.late) : QDate());
+  Decision d = decided(Decision::End, firm, c);
+  d.pickupDay = d.day.addDays(4);
+  d.pickupTime = "PM";
+  d.pickupAddress = {{"HIKI_TAN_F", 1}, {"HIKI_BUNRUI_F", 1}};  // the first of each table
+  recordDecision(t, c.user, d);
+  if (d.pickupDay.addDays(10) >= firm.today) return;
+
+  const QDate fetched = d.pickupDay.addDays(c.late);
+  const Parameters given{{"USER", c.user}, {"RENTAL", ::Stage::Ordered}, {"VISIT", Activity::RentalPickup}};
+  for (const Row &p : t.rows("select * from HIKIAGE_MATI where HON_CODE = :USER and MITUMORI_F = :RENTAL", given)) {
+    markPickupNotes(t, {p.integer("SUB_NO")});
+    completePickup(t, p.integer("NO_ID"), {fetched, fetched, p.text("SYAIN"), p.integer("SYAIN_CODE")});
+  }
+  t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = :VISIT", given);  // reported since
 }
 
 QList<Draft> rentalVouchers(const Firm &firm) {
@@ -284,7 +280,7 @@ void changeRentals(const Firm &firm, Month month) {
   };
   Transaction t;
   for (const Change &c : suspended)
-    if (due(c)) suspend(t, firm, c);
+    if (due(c)) recordDecision(t, c.user, decided(Decision::Suspend, firm, c));
   for (const Change &c : ended)
     if (due(c)) end(t, firm, c);
   t.commit();

@@ -1,4 +1,5 @@
 // The papers on rentals that care managers get, and the write-offs that wait for the manager.
+#include "rental/reports/reports.h"
 #include "app/numbers.h"
 #include "firm.h"
 #include "payments/codes.h"
@@ -6,35 +7,40 @@
 
 namespace sample {
 
-static const char *const selectionReports = R"(
-    insert into NINTEI_HOUKOKU (DEN_NO, HON_CODE, NAME, ADRESS, TEL, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, SOUDAN_DAY,
-      SOUDAN_SYA, SOUDAN_NAIYOU, SENTEI_RIYU, HOUMON_DAY, HOUKOKU_DAY, NOUHIN_DAY, NOUHINJI_TAISYOU, TEKIGOU,
-      NOUHINJI_TEKIGOU, NOUHINGO_DAY, NOUHINGO_SOUDAN_TAISYOU, NOUHINGO_TEKIYOUJIXYOUKIXYOU, JIKAI_YOTEI_DAY, HAISETU,
-      GAISITU, YAGAI_IDOU, YANAI_IDOU, NYUYOKU, FIRST_DAY, NEN, TUKI, SISETU_CODE, SISETU_NAME, KEA_CODE, KEA_NAME, TANI)
-    select first 8 DEN_NO, HON_CODE, NAME, ADDRESS, TEL, SYAIN, SYAINCODE, KANRIXYOU_DAY, NYURIXYOKU_DAY, '子供',
-      '起き上がりと移動に時間がかかるようになり、転倒が心配との相談。',
-      '本人の体格と住まいの広さに合わせて選定。操作が簡単で、家族も使いやすい。', NYURIXYOKU_DAY, KANRIXYOU_DAY,
-      KANRIXYOU_DAY, '本人', '適合', '高さを調整し、本人が操作できることを確認した。', SYOKAI_TENKENBI, '本人',
-      '問題なく使用している。', SYOKAI_TENKENBI, ' ―', '△', '△', '―', '△', REN_SYOU_KAISI_DAY,
-      extract(year from REN_SYOU_KAISI_DAY), extract(month from REN_SYOU_KAISI_DAY), SYSETU_CODE, SYSSETU_NME,
-      KEAMANECODE, KEAMANENAME, TANI_GOUKEI
-    from DEN_MAIN where KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 2 order by DEN_NO desc)";
+static void fill(Record &report, const Parameters &texts) {
+  const Parameters home{{"HAISETU", "―"}, {"GAISITU", "△"}, {"YAGAI_IDOU", "△"}, {"YANAI_IDOU", "―"}, {"NYUYOKU", "△"}};
+  for (const auto &[column, value] : texts + home) report.set(column, value);
+}
 
-static const char *const monitoringReport = R"(
-    insert into MONITARING_MASTER (NO_ID, HON_CODE, NAME, TEL, HIHOKENNNO, SYAIN, SYAIN_CODE, NINTEI_F, KAIGONINTEI_DAY1,
-      KAIGONINTEI_DAY2, KEA_CODE, KEA_NAME, SYSETU_CODE, SYSETU_NAME, NYURIXYOKU_DAY, JIXTUSI_DAY, ZENKAI_JIXTUSI_DAY,
-      MEN_TAI, ENJIXYO_TIXYOUKI_MOKU, TXYOUKI_TAXTUSEI_JIXYOUKIXYOU, TANKI_MOKUHIXYOU, TANKI_TAXTUSEIJIXYOU, HAISETU,
-      GAISITU, YAGAI_IDOU, YANAI_IDOU, NYUYOKU, YOUSU_JIXYOUKIXYOU, SONOTA_NIZU, FUKUSIYOUGU_TOXTUKI)
-    select :NO, HON_CODE, NAME, TEL, HIHOKENNNO, SYAIN, SYAINCODE, NINTEI_F, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, KEA_KODE,
-      KEA_NAME, SYISETU_CODE, SISETU_NAME, :DAY, :DAY, dateadd(-6 month to :DAY), '本人', '自宅での生活を続ける。',
-      '努力中', '一人で起き上がり、トイレまで歩く。', 'やや達成', ' ―', '△', '△', '―', '△',
-      '毎日使用している。表情も明るい。', '冬の外出時の防寒を相談された。', '各部に異常なし。'
-    from HON_MASTER where HON_CODE = :CODE)";
+static void reportSelection(Transaction &t, const Row &voucher) {
+  const Value asked = voucher["NYURIXYOKU_DAY"], delivered = voucher["KANRIXYOU_DAY"];
+  Record report("NINTEI_HOUKOKU");
+  startSelection(report, voucher.integer("DEN_NO"));
+  fill(report, {{"NYURIXYOKU_DAY", delivered}, {"SOUDAN_DAY", asked}, {"SOUDAN_SYA", "子供"},
+                   {"SOUDAN_NAIYOU", "起き上がりと移動に時間がかかるようになり、転倒が心配との相談。"},
+                   {"SENTEI_RIYU", "本人の体格と住まいの広さに合わせて選定。操作が簡単で、家族も使いやすい。"},
+                   {"HOUMON_DAY", asked}, {"HOUKOKU_DAY", delivered}, {"NOUHINJI_TAISYOU", "本人"}, {"TEKIGOU", "適合"},
+                   {"NOUHINJI_TEKIGOU", "高さを調整し、本人が操作できることを確認した。"},
+                   {"NOUHINGO_DAY", voucher["SYOKAI_TENKENBI"]}, {"NOUHINGO_SOUDAN_TAISYOU", "本人"},
+                   {"NOUHINGO_TEKIYOUJIXYOUKIXYOU", "問題なく使用している。"}});
+  report.apply(t);
+}
 
-static const char *const monitoredGoods = R"(
-    insert into MONITARING_SUB (NO_ID, SYOU_CODE, HINMEI, KATASIKI, SERVICE_NAME, SIYOU_KAKUNIN, HONTAI, KEIZOKU_RIYOU)
-    select :NO, SYOHIN_CODE, HINMEI, KATASIKI, SERVICE_NAME, '◎', '◎', '可能'
-    from DEN_SUB where HON_CODE = :CODE and KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 2)";
+static void monitor(Transaction &t, qint64 user, QDate day) {
+  Monitoring m;
+  m.start(newNumber(t), user);
+  fill(m.report,
+      {{"NYURIXYOKU_DAY", day}, {"JIXTUSI_DAY", day}, {"ZENKAI_JIXTUSI_DAY", day.addMonths(-6)}, {"MEN_TAI", "本人"},
+          {"ENJIXYO_TIXYOUKI_MOKU", "自宅での生活を続ける。"}, {"TXYOUKI_TAXTUSEI_JIXYOUKIXYOU", "努力中"},
+          {"TANKI_MOKUHIXYOU", "一人で起き上がり、トイレまで歩く。"}, {"TANKI_TAXTUSEIJIXYOU", "やや達成"},
+          {"YOUSU_JIXYOUKIXYOU", "毎日使用している。表情も明るい。"}, {"SONOTA_NIZU", "冬の外出時の防寒を相談された。"},
+          {"FUKUSIYOUGU_TOXTUKI", "各部に異常なし。"}});
+  for (int i = 0; i < m.items.size(); ++i) {
+    for (const char *check : {"SIYOU_KAKUNIN", "HONTAI"}) m.items.set(i, check, "◎");
+    m.items.set(i, "KEIZOKU_RIYOU", "可能");
+  }
+  m.write(t);
+}
 
 static const struct { int user, daysAgo; } monitored[] = {{1001, 68}, {1002, 33}, {1013, 12}, {1027, 5}, {1041, 2}};
 
@@ -57,12 +63,12 @@ static const char *const writtenOffSales = R"(
 
 void addReports(const Firm &firm) {
   Transaction t;
-  t.run(selectionReports);
-  for (const auto &[user, daysAgo] : monitored) {
-    const Parameters p = {{"NO", newNumber(t)}, {"CODE", user}, {"DAY", firm.today.addDays(-daysAgo)}};
-    t.run(monitoringReport, p);
-    t.run(monitoredGoods, p);
-  }
+  for (const Row &voucher :
+      t.rows("select first 8 * from DEN_KANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
+             " order by DEN_NO desc",
+          {{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
+    reportSelection(t, voucher);
+  for (const auto &[user, daysAgo] : monitored) monitor(t, user, firm.today.addDays(-daysAgo));
   for (const auto &w : writeOffs) {
     const Month service = firm.month() - w.monthsAgo;
     const QDate day = firm.today.addDays(-w.daysAgo);

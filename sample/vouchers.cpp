@@ -160,46 +160,6 @@ void Vouchers::schedule(QDate day, qint64 action, const Parameters &more) {
           more);
 }
 
-void addPickups(Transaction &t, qint64 HON_CODE, qint64 kind, QDate done) {
-  const Parameters p = {{"CODE", HON_CODE}, {"KIND", kind}, {"DONE", done}, {"STATE", done.isValid() ? 2 : 1}};
-  t.run(R"(
-      update DEN_SUB s set HIKIAGE_TIME = 'PM', HIKIAGE_F = :STATE, HIKI_TAN_F = 1, HIKI_BUNRUI_F = 1, HIKI_NAME = H_NAME,
-        HIKI_ADRESS = H_ADDRESS, HIKI_TATEMONO = H_TATEMONO, HIKI_YUBIN = H_YUBIN,
-        HIKI_TEL = (select TEL from HON_MASTER h where h.HON_CODE = s.HON_CODE)
-      where HON_CODE = :CODE and MITUMORI_F = :KIND and HIKIAGE_DAY is not null)",
-      p);
-  t.run(R"(
-      insert into HIKIAGE_DATA (DEN_NO, SUB_NO, MITUMORI_F, HON_CODE, SYAIN, SYAIN_CODE, SYOUHIN_CODE, HINMEI, KATASIKI,
-        M_SUURIXYOU, SIIRESAKI_CODE, SIIRESAKI_NAME, HIKI_F, NOUHIN_DAY, HIKIAGE_YODAY, NAME, ADDRESS, TATEMONO, TEL,
-        M_GENKA, M_SIIREGAKU, TAISU_CODE, RENTARU_SYURIXYOU_DAY, KAKUNIN_DAY, JITU_HIKI_DAY, HIKI_TIXYOUKA_DAY,
-        TIXYOUKA_F, KAKU_SYAIN, KAKU_SYAIN_CODE)
-      select s.DEN_NO, s.NO_ID, :KIND, s.HON_CODE, s.SYAIN, s.SYAINCODE, s.SYOHIN_CODE, s.HINMEI, s.KATASIKI,
-        s.M_SURIXYOU, s.SIIRESAKI_CODE, s.SIIRESAKI_NAME, :STATE, s.NOUHIN_DAY, s.HIKIAGE_DAY, h.NAME, h.ADDRESS,
-        h.TATEMONO, h.TEL, s.M_GENKA, s.M_SIIREGAKU, s.TAISU_CODE, s.RENTARU_SYURIXYOU_DAY, :DONE, :DONE,
-        :DONE - s.HIKIAGE_DAY, iif(:DONE > s.HIKIAGE_DAY, 5, null), iif(:STATE = 2, s.SYAIN, null),
-        iif(:STATE = 2, s.SYAINCODE, null)
-      from DEN_SUB s join HON_MASTER h on h.HON_CODE = s.HON_CODE
-      where s.HON_CODE = :CODE and s.MITUMORI_F = :KIND and s.HIKIAGE_DAY is not null)",
-      p);
-  t.run(R"(
-      insert into HAISOU_YOTEI (DEN_NO, SYOHIN_CODE, HIKIAGE_DAY, YOTEI_DAY, C_F, SUB_INDEX, H_F, SYAIN, SYAIN_CODE,
-        KENMEI_F, SUB_NO, HIKI_F, HIKI_KAKUNIN_DAY)
-      select DEN_NO, SYOHIN_CODE, HIKIAGE_DAY, HIKIAGE_DAY, :STATE + 1, SUBINDEX, 0, SYAIN, SYAINCODE, 1, NO_ID, :STATE,
-        :DONE
-      from DEN_SUB where HON_CODE = :CODE and MITUMORI_F = :KIND and HIKIAGE_DAY is not null)",
-      p);
-  if (!done.isValid())
-    t.run(R"(
-      insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, HIHOKENNNO, DEN_NO,
-        KENMEI_F, BUNRUI_F, RENDAN_F, J_F, N_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_DAY)
-      select distinct 1, h.HON_CODE, h.NAME, h.SYAIN, h.SYAINCODE, :TODAY, h.HIHOKENNNO, s.DEN_NO, 1, 1,
-        iif(:KIND = 2, 1, 2), 2, 1, a.KOUDOU_CODE, a.KOUDOU_NAIYOU, s.HIKIAGE_DAY
-      from DEN_SUB s join HON_MASTER h on h.HON_CODE = s.HON_CODE
-      join NIXTUPOU_KOUDOU_T a on a.KOUDOU_CODE = iif(:KIND = 2, 4, 2)
-      where s.HON_CODE = :CODE and s.MITUMORI_F = :KIND and s.HIKIAGE_DAY is not null)",
-        p);
-}
-
 void addVouchers(const Firm &firm) {
   Transaction t;
   Vouchers v(t);

@@ -33,9 +33,6 @@ public:
   void schedule(QDate, qint64 action, const Parameters &more = {});
 };
 
-// The user's lines that have a day for it are to be picked up, or were. Kind: 2 demos, 12 rentals.
-void addPickups(Transaction &, qint64 HON_CODE, qint64 kind, QDate done = {});
-
 // A voucher that an area wants written. The oldest get the lowest numbers; age counts days, roughly, and doesn't follow
 // today's date: a voucher keeps its number on every day the firm is made.
 struct Draft {

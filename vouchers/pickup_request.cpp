@@ -4,16 +4,16 @@
 
 #include "codes.h"
 
-static QList<TableColumn> columns(bool day) {
+static QList<TableColumn> columns(const PickupRequest &how) {
   const auto named = [](const QString &caption, double width, const QString &column, const QString &sql) {
     return TableColumn{caption, width, {column}, Look::Plain, {}, choices(sql)};
   };
   QList<TableColumn> all{codeColumn("商品コード"), productColumn("品名\n型式"), quantityColumn()};
-  if (day) all << TableColumn{"引上予定日\n予定時間", 22, {"HIKIAGE_DAY", "HIKIAGE_TIME"}};
+  if (how.dayOnLines) all << TableColumn{"引上予定日\n予定時間", 22, {"HIKIAGE_DAY", "HIKIAGE_TIME"}};
   return all << TableColumn{"引上氏名\n引上先〒", 36, {"HIKI_NAME", "HIKI_YUBIN"}}
              << TableColumn{"引上先住所\n引上先建物", 62, {"HIKI_ADRESS", "HIKI_TATEMONO"}}
-             << named("引上先", 30, "HIKI_TAN_F", "select TAN_F, BUNRUI from HIKI_TAN_BUNT")
-             << named("引上依頼", 20, "HIKI_BUNRUI_F", "select BUN_F, BUNRUI from HIKI_BUNRUI_T");
+             << named(how.whoCaption, 30, "HIKI_TAN_F", "select TAN_F, BUNRUI from HIKI_TAN_BUNT")
+             << named(how.whereCaption, 20, "HIKI_BUNRUI_F", "select BUN_F, BUNRUI from HIKI_BUNRUI_T");
 }
 
 static Pages request(const Printed &v, const PickupRequest &how) {
@@ -25,7 +25,7 @@ static Pages request(const Printed &v, const PickupRequest &how) {
     sections.append(
         {"引上予定", {{"引上予定日", display(first["HIKIAGE_DAY"]), 2}, {"時間", first.text("HIKIAGE_TIME"), 2}}});
   p.toSupplier(first.text("SIIRESAKI_NAME"), p.fact("担当", "SYAIN"), sections << p.building());
-  p.lines(columns(how.dayOnLines), 6, 0);
+  p.lines(columns(how), 6, 0);
   return p;
 }
 

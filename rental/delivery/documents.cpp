@@ -26,7 +26,7 @@ QString payment(const Printed &v) {
   return Choices{{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "銀行振替"}}.text(v.header["SIHARAI_F"]);
 }
 
-void deliveredLines(VoucherPaper &p, const QString &sentence, Look fees) {
+void deliveredLines(VoucherPaper &p, From from, const QString &sentence, Look fees) {
   p.parties();
   p.careManager();
   p.say(sentence);
@@ -34,27 +34,28 @@ void deliveredLines(VoucherPaper &p, const QString &sentence, Look fees) {
       {codeColumn("商品コード"), productColumn(), dayColumn("納品日", "NOUHIN_DAY"), periodColumn(), quantityColumn(),
           amountColumn("レンタル\n料金", "M_SEIKYU", fees, 18), amountColumn("国保・\n公費負担", "PUBLIC", fees, 18),
           amountColumn("お客様\n負担額", "RIYOUSA_SEIKYU", Look::Total, 18)},
-      14);
+      from == From::Voucher ? 14 : 13);
 }
 
-Pages deliveryNote(const Printed &v, const Copy &copy, const QString &notes) {
+Pages deliveryNote(const Printed &v, From from, const Copy &copy, const QString &notes) {
   VoucherPaper p(v, copy);
-  deliveredLines(p, "以下の商品を納品いたしました。", Look::Total);
+  deliveredLines(p, from, "以下の商品を納品いたしました。", Look::Total);
   p.foot({"査印", "担当", "配送"}, notes);
   return p;
 }
 
-Pages receipt(const Printed &v) {
+Pages receipt(From from) {
+  const Printed v = printedRental(dmdata.dmDEN_NO, from);
   VoucherPaper p(v, {"レンタル受領書", "(店舗控え用)"});
-  deliveredLines(p, "以下商品を受領しました。", Look::Amount);
+  deliveredLines(p, from, "以下商品を受領しました。", Look::Amount);
   p.remarks("備考", {}, {"受領印", "査印", "担当", "配送"});
   return p;
 }
 
 Pages notesAndReceipt(From from) {
   const Printed v = printedRental(dmdata.dmDEN_NO, from);
-  return deliveryNote(v, {"レンタル納品書", "(お客様用)"}, shareNotes) +
-         deliveryNote(v, {"レンタル納品報告書", "(ケアマネ報告用)"}, {}) + receipt(v);
+  return deliveryNote(v, from, {"レンタル納品書", "(お客様用)"}, shareNotes) +
+         deliveryNote(v, from, {"レンタル納品報告書", "(ケアマネ報告用)"}, {}) + receipt(from);
 }
 
 Pages contract(const Printed &v, const Value &HIYOU_F, const Copy &copy, bool toBeSigned) {
@@ -130,8 +131,8 @@ bool print(QWidget *owner, const Pages &pages) {
 SCREEN(Trendeninsatufrm) { return print(owner, voucherSheet()); }
 SCREEN(Trentaru_keiyaku_infrm) { return print(owner, threeContracts(From::Voucher)); }
 SCREEN(Trennoufrm2) { return print(owner, notesAndReceipt(From::Voucher)); }
-SCREEN(TRENTARU_JIXYURIXYOU_INFRM) { return print(owner, receipt(printedRental(dmdata.dmDEN_NO))); }
+SCREEN(TRENTARU_JIXYURIXYOU_INFRM) { return print(owner, receipt(From::Voucher)); }
 
 SCREEN(TrentarukeiyakuINfrm2) { return print(owner, threeContracts(From::Contract)); }
 SCREEN(Trennouhin_infrm2) { return print(owner, notesAndReceipt(From::Contract)); }
-SCREEN(TRENTARU_JIXYURIXYOUIN22) { return print(owner, receipt(printedRental(dmdata.dmDEN_NO, From::Contract))); }
+SCREEN(TRENTARU_JIXYURIXYOUIN22) { return print(owner, receipt(From::Contract)); }

@@ -23,6 +23,7 @@ DOOR(TMONITARING_MASTER_FRM);          // create a monitoring report
 DOOR(TMONITARING_MASTER_HEN_FRM);      // change a monitoring report
 DOOR(TMONITARING_MASTER_DEN_FRM);      // view a monitoring report; true when left to print
 DOOR(TMONITARING_KEN_FRM);             // monitoring reports of a period
+DOOR(TMONITARING_KEN_SYAIFRM);         // the same, of the staff member dmSYAINCODE
 DOOR(TMONITARING_INFRM);               // print a monitoring report on its template
 DOOR(TSENTEI_HOUKOKU_FRM);             // create the equipment selection report of a voucher
 DOOR(TSENTEI_HOUKOKU_HEN_FRM);         // change a selection report

@@ -3,7 +3,7 @@
 #include "documents.h"
 #include "platform/database/month.h"
 #include "platform/print/preview.h"
-#include "vouchers/charge.h"
+#include "rental/month_lines.h"
 #include "vouchers/codes.h"
 #include "vouchers/papers.h"
 
@@ -20,26 +20,13 @@ static Yen fromNextMonth(const Row &line, qint64 HOKEN_RITU) {
   return asFullMonth(line, HOKEN_RITU).integer("RIYOUSA_SEIKYU");
 }
 
-// A running line keeps the insurance's share of its own voucher, until it is charged anew by the user's card.
-static qint64 shareOf(const Row &line) {
-  const qint64 ordered = line.integer("VOUCHERS_SHARE");
-  return isCharged(line, ordered) ? ordered : line.integer("CARDS_SHARE");
-}
-
 void printEstimate(QWidget *owner) {
   const Printed v = printedRental(dmdata.dmDEN_NO);
   dmdata.dmHON_CODE = v.header.integer("HON_CODE");
-  const Month now = Month::current();
-  const Rows others = connection->rows(
-      R"(select R.*, M.HOKEN_RITU VOUCHERS_SHARE, H.HOKEN_RITU CARDS_SHARE
-         from RENTARU_TYU R join DEN_MAIN M on M.DEN_NO = R.DEN_NO left join HON_MASTER H on H.HON_CODE = R.HON_CODE
-         where R.HON_CODE = :USER and R.DEN_NO <> :NO and HAJIME <= :LAST and OWARI >= :FIRST
-         order by R.RENTARU_KAISIDAY, R.NO_ID)",
-      {{"USER", dmdata.dmHON_CODE}, {"NO", dmdata.dmDEN_NO}, {"FIRST", now.first()}, {"LAST", now.last()}});
-
   QList<Fee> fees;
   for (const Row &line : v.lines)
     fees << Fee{line, "レンタル新規", fromNextMonth(line, v.header.integer("HOKEN_RITU"))};
-  for (const Row &line : others) fees << Fee{line, stateOf(line), fromNextMonth(line, shareOf(line))};
+  for (const Row &line : linesOfThisMonth(dmdata.dmHON_CODE))
+    if (line.integer("DEN_NO") != dmdata.dmDEN_NO) fees << Fee{line, stateOf(line), fromNextMonth(line, shareOf(line))};
   preview(owner, feeEstimate(v, fees, Months::ThisAndLater));
 }

@@ -13,3 +13,12 @@ SCREEN(Tinsaturenfrm) {
   };
   return printMenu(owner, "レンタル印刷MENU", {{"", papers}});
 }
+
+SCREEN(TKEIYAKU_INFRM) {
+  const QList<PrintButton> papers{
+      {"レンタル契約書", show<TrentarukeiyakuINfrm2>, onceCompleted("納品完了処理が、行なわれていません.")},
+      {"レンタル契約条項", printTerms},
+      {"納品書（受領書含）", show<Trennouhin_infrm2>, onceCompleted("納品完了処理がされていません.")},
+  };
+  return printMenu(owner, "レンタル契約書際印刷", {{"", papers}});
+}

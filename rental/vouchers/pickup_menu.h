@@ -17,14 +17,14 @@ struct Pickups {
   PickedBox doneBy = signedInStaffChoice("担当者が、選択されていません");
 
   QList<MenuGroup> groups(const PickedBox &staff, const QString &doneCaption, const QString &lateCaption) const {
-    const QString done = "HIKIAGE_ZUMI where KAKUNIN_DAY > :FIRST and KAKUNIN_DAY <= :LAST";
+    const QString done = "HIKIAGE_ZUMI where KAKUNIN_DAY between :FIRST and :LAST";
     const Command complete = ifAny({}, {"HIKIAGE_MATI"}, "引上処理予定は、ありません", opens<THIKIAGE_KANRIXYOU>);
     const Command completeOfStaff = ifAny({staff}, {"HIKIAGE_MATI where SYAIN_CODE = :STAFF"},
         "担当者の引上処理予定は、ありません", opens<THIKIAGE_KANRIXYOU_TANFRM>);
     const Command list = ifAny({doneDays}, {done}, "期間中の引上処理は、ありません", opens<THIKIAGE_RIREKIZEN_FRM>);
     const Command listOfStaff = ifAny({doneDays, doneBy}, {done + " and SYAIN_CODE = :STAFF"},
         "期間中の担当者の引上処理は、ありません", opens<THIKIAGE_KANRIXYOURIREKITANFRM>);
-    const Command late = ifAny({lateDays}, {"HIKIAGE_TYOUKA where HIKIAGE_YODAY > :FIRST and HIKIAGE_YODAY < :LAST"},
+    const Command late = ifAny({lateDays}, {"HIKIAGE_TYOUKA where HIKIAGE_YODAY between :FIRST and :LAST"},
         "期間中の超過は、ありません。", opens<TDEMO_RENTARU_TIXYOUKAFRM>);
     return {
         {"引上完了処理",

@@ -12,6 +12,7 @@
 #include "painted.h"
 #include "platform/forms/families.h"
 #include "renovation/doors.h"
+#include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
 #include "rental/vouchers/doors.h"
 #include "sales/doors.h"
@@ -53,6 +54,23 @@ static void signIn_1000ms(benchmark::State &state) {
   }
 }
 WAITS(signIn_1000ms);
+
+static void twoMonths() {
+  dmdata.dmKIKAN_DAY1 = Clock::today().addMonths(-1);
+  dmdata.dmKIKAN_DAY2 = Clock::today().addMonths(1);
+}
+static void lastQuarter() {
+  dmdata.dmKIKAN_DAY2 = Clock::today().addMonths(-3);
+  dmdata.dmFIRSTDAY = Clock::today();
+}
+
+OPENS(schedule_300ms, twoMonths(); show<Thaisouyofrm2>(nullptr));
+OPENS(scheduleWithCompleted_300ms, twoMonths(); show<Thaisouyo_KAKO_FRM>(nullptr));
+OPENS(pickupsWaiting_300ms, show<THIKIAGE_KANRIXYOU>(nullptr));
+OPENS(pickupHistory_300ms, lastQuarter(); show<THIKIAGE_RIREKIZEN_FRM>(nullptr));
+OPENS(latePickups_300ms, lastQuarter(); show<TDEMO_RENTARU_TIXYOUKAFRM>(nullptr));
+OPENS(demosOut_300ms, show<TDEMOTIXYU_ITIRAN_FRM>(nullptr));
+OPENS(monitoringReports_300ms, lastQuarter(); show<TMONITARING_KEN_FRM>(nullptr));
 
 OPENS(startMenu_500ms, show<TstartMENUFRM>(nullptr));
 OPENS(userByReading_100ms, dmdata.dmFURIGANA = "ヤマ%"; show<THON_FURI_SEKIFRM>(nullptr));

@@ -21,8 +21,6 @@ static void finishedWorks() {
 
 // rental
 UNLINKED(TRENTARU_JIXYURIXYOU_INFRM, deliveredRental());
-UNLINKED(TrentarukeiyakuINfrm2, deliveredRental());
-UNLINKED(Trennouhin_infrm2, deliveredRental());
 UNLINKED(TRENTARU_JIXYURIXYOUIN22, deliveredRental());
 
 // demo

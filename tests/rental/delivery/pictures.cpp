@@ -20,6 +20,7 @@ static void delivered() {
 }
 
 PICTURE(Tinsaturenfrm, delivered());
+PICTURE(TKEIYAKU_INFRM, delivered());
 PICTURE(Trendeninsatufrm, delivered());
 PICTURE(Trentaru_keiyaku_infrm, delivered());
 PICTURE(Trennoufrm2, delivered());

@@ -1,0 +1,7 @@
+// What a user rents in this month, as papers tell it to him and his care manager.
+#pragma once
+#include "platform/database/row_set.h"
+
+// The voucher lines, with the word for their state and its day: KEIZOKUKUBUN, DAY2.
+Rows linesOfThisMonth(qint64 HON_CODE);
+qint64 shareOf(const Row &line);  // of one of these: the insurance's, in per cent

@@ -1,0 +1,15 @@
+// The end of a pickup: its papers are issued, the goods are fetched, and somebody records it.
+#pragma once
+#include "platform/database/database.h"
+
+void markPickupNotes(Transaction &, const QList<qint64> &lines);  // as issued; lines by their NO_ID
+
+qint64 daysLate(QDate planned, QDate day);  // 0 on the planned day and before it
+
+struct Fetched {
+  QDate day, recorded;
+  QString checkedBy;
+  qint64 checkedByCode;
+};
+// The pickup (NO_ID) and its trip. It is late by the day that its line has now. Refuses when it was withdrawn.
+void completePickup(Transaction &, qint64 pickup, const Fetched &);

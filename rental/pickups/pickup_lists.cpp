@@ -1,0 +1,269 @@
+// The pickups that wait and their completion; those that were made, those that came late, and the demos still out.
+#include "app/carried.h"
+#include "app/open_record.h"
+#include "completion.h"
+#include "customers/chosen.h"
+#include "platform/print/paper.h"
+#include "rental/codes.h"
+#include "rental/delivery/doors.h"
+
+namespace {
+enum class Whose { Everybodys, OneStaffMembers };
+
+// Pickups of this view with their lines.
+QString pickups(const QString &view, const QString &condition, const QString &first) {
+  return QString(R"(
+      select P.NO_ID, P.DEN_NO, P.HON_CODE, P.SYAIN, P.SYAIN_CODE, P.MITUMORI_F, P.HIKI_F, P.KAKUNIN_DAY, P.KAKU_SYAIN,
+        P.KAKU_SYAIN_CODE, P.JITU_HIKI_DAY, P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.HIKIAGE_YODAY, S.M_SURIXYOU, S.M_GENKA,
+        S.M_SIIREGAKU, S.SYOHIN_CODE, S.HINMEI, S.KATASIKI, S.TAISU_CODE, S.SIIRESAKI_NAME, S.HIKI_NAME, S.HIKI_ADRESS,
+        S.HIKI_TATEMONO, S.HIKI_TEL, S.RENTARU_SYURIXYOU_DAY, S.HIKIAGE_DAY,
+        (select trim(BUNRUI) from HIKI_TAN_BUNT where TAN_F = S.HIKI_TAN_F) HIKITANTOU2,
+        (select trim(BUNRUI) from HIKI_BUNRUI_T where BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2
+      from %1 P left join DEN_SUB S on S.NO_ID = P.SUB_NO
+      where S.NO_ID + 0 is not null and %2 order by P.%3, P.DEN_NO, P.HON_CODE, P.NO_ID)")
+      .arg(view, condition, first);
+}
+
+QString of(Whose whose) { return whose == Whose::Everybodys ? "true" : "P.SYAIN_CODE = :STAFF"; }
+
+Parameters asked() {
+  return {{"STAFF", dmdata.dmSYAINCODE}, {"FIRST", dmdata.dmKIKAN_DAY2}, {"LAST", dmdata.dmFIRSTDAY},
+      {"DEMO", Stage::DemoOrdered}, {"LATE", Lateness::Late}};
+}
+
+QString staffName() {
+  return choices("select SYAINCODE, SYAIN from SYAIN where SYAINCODE = :STAFF", asked()).text(dmdata.dmSYAINCODE);
+}
+QString staffLine(Whose whose) { return whose == Whose::Everybodys ? QString() : "担当　" + staffName(); }
+QString askedDays() { return display(dmdata.dmKIKAN_DAY2) + "～" + display(dmdata.dmFIRSTDAY); }
+
+const Choices kinds{{Stage::DemoOrdered, "デモ"}, {Stage::Ordered, "レンタル"}};
+
+const Field ended{"レンタル終了日", "RENTARU_SYURIXYOU_DAY", 14}, planned{"引上予定日", "HIKIAGE_DAY", 11},
+    elapsed{"経過日", "KEIKABI", 7, Look::Amount}, fetched{"引上日", "JITU_HIKI_DAY", 11},
+    overdue{"超過日", "HIKI_TIXYOUKA_DAY", 7, Look::Amount},
+    kind = oneOf({"区分", "MITUMORI_F", 9}, kinds), staff{"担当", "SYAIN", 11}, voucher{"伝票番号", "DEN_NO", 9},
+    user{"コード", "HON_CODE", 7}, place{"引上先", "HIKI_NAME", 14}, product{"商品コード", "SYOHIN_CODE", 10},
+    name{"品名", "HINMEI", 20}, model{"型式", "KATASIKI", 12}, quantity{"数量", "M_SURIXYOU", 5, Look::Amount},
+    cost{"仕入額", "M_SIIREGAKU", 8, Look::Amount}, supplier{"仕入先", "SIIRESAKI_NAME", 18},
+    checker{"確認社員", "KAKU_SYAIN", 11}, recorded{"確認日", "KAKUNIN_DAY", 11};
+
+Field as(const QString &caption, Field f) {
+  f.caption = caption;
+  return f;
+}
+
+Action printing(const QString &title, const QString &period, const QList<Field> &columns) {
+  return {"印刷", [=](Listing &l) {
+            preview(&l, Paper{.title = title, .period = period, .rows = l.rows, .paper = A4Across, .columns = columns});
+          }};
+}
+
+QList<Search> byNumbers() {
+  return {
+      {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}, {"コード", "HON_CODE", "コードが、選択されていません"}};
+}
+QList<Search> byKinds() {
+  return {searchButton("デモ", having("MITUMORI_F", Stage::DemoOrdered)),
+      searchButton("レンタル", having("MITUMORI_F", Stage::Ordered))};
+}
+
+void countElapsed(RowSet &rows, const QString &plannedColumn) {
+  rows.compute("KEIKABI", Kind::Integer, [=](const Row &r) {
+    const qint64 days = daysLate(r.day(plannedColumn), Clock::today());
+    return days ? Value(days) : Value();
+  });
+}
+
+// One pickup
+
+class PickupScreen : public Screen {
+public:
+  PickupScreen(QWidget *owner, const QString &title, const Row &shown) : Screen(owner, title) {
+    pickup.take({{shown}, shown.columns});
+  }
+  Record pickup;
+
+  void arrangeAround(QWidget *checker, QWidget *day, QWidget *foot) {
+    const auto amount = [this](const QString &column) { return fixed(pickup, column, 10, Look::Amount); };
+    const auto text = [this](const QString &column, int width) { return fixed(pickup, column, width); };
+    QWidget *confirmation = panel("引き上げ確認",
+        {{"区分", fixed(pickup, "MITUMORI_F", 10, Look::Plain, kinds)}, {"伝票番号", text("DEN_NO", 10)},
+            {"確認担当", checker}, {"引上予定日", text("HIKIAGE_DAY", 0)}, {"引上日", day},
+            {"超過日", amount("HIKI_TIXYOUKA_DAY")}, {"引上依頼", text("HIKITANTOU2", 22)},
+            {"引上内容", text("HIKINAIYOU2", 22), 2}},
+        3);
+    QWidget *address = panel("引上先", {{"コード", text("HON_CODE", 10)}, {"担当", text("SYAIN", 16)},
+                                           {"氏名", text("HIKI_NAME", 30)}, {"電話番号", text("HIKI_TEL", 16)},
+                                           {"住所", text("HIKI_ADRESS", 44)}, {"建物名", text("HIKI_TATEMONO", 26)}});
+    QWidget *goods = panel("引き上げ商品",
+        {{"商品コード", text("SYOHIN_CODE", 10)}, {"品名", text("HINMEI", 44), 2},
+            {"TAISUコード", text("TAISU_CODE", 16)}, {"型式", text("KATASIKI", 44), 2},
+            {"仕入先名", text("SIIRESAKI_NAME", 44), 3}, {"数量", amount("M_SURIXYOU")}, {"原価", amount("M_GENKA")},
+            {"仕入額", amount("M_SIIREGAKU")}},
+        3);
+    arrange(column({confirmation, address, goods, foot}));
+  }
+};
+
+void showPickup(Listing &l, const Row &row) {
+  PickupScreen s(&l, "レンタル・デモ引上確認", row);
+  s.arrangeAround(
+      s.fixed(s.pickup, "KAKU_SYAIN", 16), s.fixed(s.pickup, "JITU_HIKI_DAY"), s.row({nullptr, s.closeButton()}));
+  s.exec();
+}
+
+// Nothing is stored before the list is closed.
+void confirmPickup(Listing &l, const Row &row) {
+  if (row.integer("HIKI_F") == PickupState::Completed) throw Refused("すでに完了済みです");
+  PickupScreen s(&l, "レンタル・デモ引上内容確認", row);
+  Record &p = s.pickup;
+  p.set("KAKU_SYAIN", dmdata.dmKAKU_SYAIN);
+  p.set("KAKU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
+  p.rule("JITU_HIKI_DAY", [&] { p.set("HIKI_TIXYOUKA_DAY", daysLate(p.day("HIKIAGE_DAY"), p.day("JITU_HIKI_DAY"))); });
+  const auto check = [&] {
+    refuseAny({{!p.integer("KAKU_SYAIN_CODE"), "確認社員が選択されていません", "KAKU_SYAIN"},
+        {!p.has("JITU_HIKI_DAY"), "引き上げ日を入力してください", "JITU_HIKI_DAY"}});
+  };
+  const auto complete = [&] {
+    check();
+    p.set("KANRIXYOU", "完了");
+  };
+  const auto close = [&] {
+    if (!p.has("KANRIXYOU")) throw Refused("引上完了が、されていません");
+    check();
+    s.accept();
+  };
+  QWidget *checker = staffBox(s, p, "KAKU_SYAIN", "KAKU_SYAIN_CODE"), *day = s.box(p, "JITU_HIKI_DAY");
+  s.arrangeAround(checker, day,
+      s.row({s.button("引上完了", complete), s.fixed(p, "KANRIXYOU", 6), nullptr, s.button("閉じる", close)}));
+  s.focus("JITU_HIKI_DAY");
+  if (s.exec() != QDialog::Accepted) return;
+  for (const char *column : {"KAKU_SYAIN", "KAKU_SYAIN_CODE", "JITU_HIKI_DAY", "HIKI_TIXYOUKA_DAY", "KANRIXYOU"})
+    l.set(column, p[column]);
+  l.set("KAKUNIN_DAY", Clock::today());
+  l.set("HIKI_F", PickupState::Completed);
+}
+
+// The lists
+
+List waiting(Whose whose) {
+  const bool all = whose == Whose::Everybodys;
+  const QList<Field> first =
+      all ? QList<Field>{planned, elapsed, kind, staff, voucher, user, as("引き上げ先", place)}
+          : QList<Field>{planned, elapsed, as("レン終了日", ended), kind, voucher, user, as("氏名", place)};
+  const QList<Field> rest{
+      as("商コード", product), name, model, quantity, cost, supplier, as("確認担当", checker), recorded};
+  return {
+      .title = "レ ン タ  ル デ モ 引 上 完 了 処 理",
+      .period = staffLine(whose),
+      .rows = pickups("HIKIAGE_MATI", of(whose), "HIKIAGE_YODAY"),
+      .with = asked(),
+      .prepare =
+          [](RowSet &rows) {
+            rows.keep("KANRIXYOU", Kind::Text);
+            countElapsed(rows, "HIKIAGE_DAY");
+          },
+      .columns = {ended, planned, elapsed, as("実引上日", fetched), overdue, kind, staff, voucher, place, name, model,
+          quantity, cost, supplier, checker, recorded, {"完了", "KANRIXYOU", 5}},
+      .tone =
+          [](const Row &r) { return r.has("KANRIXYOU") ? Tone::Done
+                                    : r.has("KEIKABI") ? Tone::Notice
+                                                       : Tone::Plain; },
+      .open = confirmPickup,
+      .buttons = {printing("レンタル・デモ引き上げ完了処理", staffLine(whose), first + rest)},
+      .searches = byNumbers() + (all ? QList{searchByStaff("SYAIN_CODE")} : QList<Search>()) + byKinds(),
+      .note = "※ダブルクリックで引上を完了し、「終了」で登録します。",
+      .write =
+          [](Transaction &t, const Edited &r) {
+            completePickup(t, r.integer("NO_ID"),
+                {r.day("JITU_HIKI_DAY"), r.day("KAKUNIN_DAY"), r.text("KAKU_SYAIN"), r.integer("KAKU_SYAIN_CODE")});
+          },
+      .closeCaption = "終了",
+  };
+}
+
+QList<Field> madeOnPaper() {
+  return {as("引き上げ日", fetched), overdue, kind, voucher, as("レン終了日", ended), user, place,
+      as("商コード", product), name, model, quantity, cost, supplier, staff};
+}
+
+List history(Whose whose) {
+  const bool all = whose == Whose::Everybodys;
+  const QString period = "確認日　" + askedDays() + "まで" + (all ? QString() : "　担当者　" + staffName());
+  return {
+      .title = all ? "レ ン タ  ル デ モ 引 上履歴" : "レ ン タ  ル デ モ 引 上履歴(担当）",
+      .period = period,
+      .rows = pickups("HIKIAGE_ZUMI", of(whose) + " and P.KAKUNIN_DAY between :FIRST and :LAST", "KAKUNIN_DAY"),
+      .with = asked(),
+      .columns = {ended, planned, kind, fetched, overdue, place, voucher, product, name, model, quantity, cost,
+          supplier, staff},
+      .open = showPickup,
+      .buttons = {printing(
+          all ? "レンタル・デモ引き上げ履歴" : "レンタル・デモ引き上げ履歴（担当）", period, madeOnPaper())},
+      .searches = byNumbers() + byKinds() << searchButton("超過分", having("TIXYOUKA_F", Lateness::Late)),
+      .keeps = true,
+      .closeCaption = "終了",
+  };
+}
+
+List demosOut(Whose whose) {
+  const bool all = whose == Whose::Everybodys;
+  const QString suffix = all ? "" : "（担当）";
+  const Field delivered{"納品日", "NOUHIN_DAY", 11}, due{"引上予定日", "HIKIAGE_YODAY", 11},
+      late{"引上経過日", "KEIKABI", 11, Look::Amount};
+  const QList<Field> goods{user, {"氏名", "NAME", 14}, {"商品コード", "SYOUHIN_CODE", 10},
+      {"TAISUコード", "TAISU_CODE", 14}, name, model, {"数量", "M_SUURIXYOU", 5, Look::Amount}};
+  QList<Field> shown = QList<Field>{voucher, delivered, due, late, staff} + goods;
+  QList<Field> printed = QList<Field>{voucher, delivered, as("引上日", due), late, staff} + goods << cost << supplier;
+  if (!all) {
+    shown << cost;
+    printed.removeIf([](const Field &f) { return f.name == staff.name; });
+  }
+  return {
+      .title = "現　在　デ　モ　中　一　覧" + suffix,
+      .period = staffLine(whose),
+      .rows = "select * from HIKIAGE_MATI P where MITUMORI_F = :DEMO and " + of(whose) +
+              " order by HIKIAGE_YODAY, DEN_NO, HON_CODE",
+      .with = asked(),
+      .prepare = [](RowSet &rows) { countElapsed(rows, "HIKIAGE_YODAY"); },
+      .columns = shown << supplier,
+      .tone = [](const Row &r) { return r.has("KEIKABI") ? Tone::Notice : Tone::Plain; },
+      .open =
+          [](Listing &l, const Row &r) {
+            openRecord(&l, {Link::Rental, r.integer("DEN_NO")});
+          },
+      .buttons = {printing("現　在　デ　モ　中" + suffix, staffLine(whose), printed)},
+      .searches = byNumbers(),
+      .closeCaption = "終了",
+  };
+}
+}  // namespace
+
+SCREEN(THIKIAGE_KANRIXYOU) { return list(owner, waiting(Whose::Everybodys)); }
+SCREEN(THIKIAGE_KANRIXYOU_TANFRM) { return list(owner, waiting(Whose::OneStaffMembers)); }
+SCREEN(THIKIAGE_RIREKIZEN_FRM) { return list(owner, history(Whose::Everybodys)); }
+SCREEN(THIKIAGE_KANRIXYOURIREKITANFRM) { return list(owner, history(Whose::OneStaffMembers)); }
+SCREEN(TDEMOTIXYU_ITIRAN_FRM) { return list(owner, demosOut(Whose::Everybodys)); }
+SCREEN(TDEMOTIXYU_TAN_FRM) { return list(owner, demosOut(Whose::OneStaffMembers)); }
+
+SCREEN(TDEMO_RENTARU_TIXYOUKAFRM) {
+  Search byStaff = searchByStaff("SYAIN_CODE");
+  byStaff.missing = "担当を選択してください";
+  const QString period = "引上予定日　" + askedDays();
+  const List late{
+      .title = "レ ン タ  ル デ モ 引 上予定日超過",
+      .period = period,
+      .rows =
+          pickups("HIKIAGE_ZUMI", "P.TIXYOUKA_F = :LATE and P.HIKIAGE_YODAY between :FIRST and :LAST", "KAKUNIN_DAY"),
+      .with = asked(),
+      .columns = {fetched, overdue, ended, planned, kind, place, voucher, product, name, model, quantity, cost,
+          supplier, staff},
+      .open = showPickup,
+      .buttons = {printing("引上超過履歴確認", period, madeOnPaper())},
+      .searches = (byNumbers() << byStaff) + byKinds(),
+      .keeps = true,
+      .closeCaption = "終了",
+  };
+  return list(owner, late);
+}

@@ -1,0 +1,16 @@
+// The two reports on a visit that a care manager gets, as they begin: monitoring, and why the equipment was chosen.
+#pragma once
+#include "platform/database/row_set.h"
+
+struct Monitoring {
+  Record report{"MONITARING_MASTER"};
+  RowSet items{"MONITARING_SUB"};
+
+  void start(qint64 NO_ID, qint64 HON_CODE);  // with what the user rents in this month
+  void open(qint64 NO_ID);
+  void write(Transaction &);
+};
+
+void startSelection(Record &report, qint64 DEN_NO);  // of NINTEI_HOUKOKU
+void openSelection(Record &report, qint64 DEN_NO);
+Rows selectedProducts(qint64 DEN_NO);  // of the contract

@@ -1,0 +1,154 @@
+// The deliveries and pickups that are planned for a period: the drivers' rounds.
+#include "app/carried.h"
+#include "app/open_record.h"
+#include "customers/chosen.h"
+#include "platform/print/paper.h"
+#include "purchasing/codes.h"
+#include "purchasing/doors.h"
+#include "rental/delivery/doors.h"
+#include "trips.h"
+
+namespace {
+const QString trips = R"(
+    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY, S.HON_CODE, S.HINMEI, S.SYOHIN_CODE, S.NOUHIN_F, S.HIKIAGE_F,
+      S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
+      iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME) H_NAME, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS) H_ADDRESS,
+      case when S.KENMEI_F = :WORKS then (select KOUKI_TIME1 from DEN_MAIN where DEN_NO = Y.DEN_NO)
+        when Y.C_F = :DELIVERY then S.NOHIN_TIME else S.HIKIAGE_TIME end TIME2,
+      (select first 1 NYUKA_YO_DAY from HAXTUTIXYU_T O
+        where Y.C_F = :DELIVERY and O.DEN_NO = Y.DEN_NO and O.SYOU_CODE = S.SYOHIN_CODE
+        order by iif(O.SUB_NO = Y.SUB_NO, 0, 1), O.NO_ID desc) NYUKA_YO_DAY,
+      (select trim(BUNRUI) from HIKI_TAN_BUNT where Y.C_F <> :DELIVERY and TAN_F = S.HIKI_TAN_F) HIKITANTOU2,
+      (select trim(BUNRUI) from HIKI_BUNRUI_T where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
+      (select HIHOKENNNO from HON_MASTER where HON_CODE = S.HON_CODE) HIHOKENNNO
+    from HAISOU_YOTEI Y left join DEN_SUB S on S.NO_ID = Y.SUB_NO
+    where Y.YOTEI_DAY between :FIRST and :LAST and Y.H_F = :OUTSTANDING and S.NO_ID + 0 is not null
+      and S.NEBIKI_F is distinct from :DISCOUNT and %1
+    order by Y.YOTEI_DAY, Y.DEN_NO, TIME2, S.SYAINCODE, Y.SUB_INDEX)";
+
+// A day that is over keeps only what was left undone.
+const QString stillOpen = R"(Y.C_F <> :FETCHED and (Y.YOTEI_DAY >= :TODAY
+    or iif(Y.C_F = :DELIVERY, S.KANRIXYOU_F is distinct from :COMPLETED, S.HIKIAGE_F is distinct from :ISSUED)))";
+
+bool isDelivery(const Row &r) { return r.integer("C_F") == Trip::Delivery; }
+
+bool isDone(const Row &r) {
+  return isDelivery(r) ? r.integer("KANRIXYOU_F") == Progress::Completed : r.integer("C_F") == Trip::PickedUp;
+}
+
+QString purpose(const Row &r) {
+  if (r.integer("KENMEI_F") == Business::Sale) return "用品販売配送";
+  if (r.integer("KENMEI_F") == Business::Renovation) return "住宅改修";
+  const QString lent = r.integer("MITUMORI_F") < Stage::Made ? "デモ" : "レンタル";
+  return lent + (isDelivery(r) ? "配送" : isDone(r) ? "引上済" : "引上");
+}
+
+QString ordering(const Row &r) {
+  if (!isDelivery(r)) return {};
+  if (r.integer("H_F") == Ordering::Ordered) return "発注";
+  return r.integer("H_F") == Ordering::NotOrdered ? "発注なし" : "";
+}
+
+QString arrival(const Row &r) {
+  if (r.has("CONFIRMED")) return r.text("CONFIRMED");
+  if (r.integer("H_F") == Ordering::NotOrdered) return "済";
+  if (!isDelivery(r) || r.integer("H_F") != Ordering::Ordered) return {};
+  return r.has("NYUKA_YO_DAY") ? "済" : "入荷確認";
+}
+
+QString papers(const Row &r) {
+  if (isDelivery(r)) return r.integer("NOUHIN_F") == DeliveryNote::Due ? "納品書確認" : "済";
+  return r.integer("HIKIAGE_F") == PickupNote::Due ? "引上書確認" : "済";
+}
+
+void describe(RowSet &rows) {
+  rows.keep("CONFIRMED", Kind::Text);
+  rows.compute("NAIYOU2", Kind::Text, purpose);
+  rows.compute("HAXTUTIXYU", Kind::Text, ordering);
+  rows.compute("BIKOU", Kind::Text, arrival);
+  rows.compute("bikou2", Kind::Text, papers);
+  rows.compute("KANRIXYOU", Kind::Text, [](const Row &r) { return QString(isDone(r) ? "完了済" : ""); });
+  rows.check("YOTEI_DAY", [](const Row &, const Value &day) {
+    if (!day.index()) throw Refused("予定日が、入力されていません", "YOTEI_DAY");
+  });
+}
+
+void changeOrder(Listing &l, const Row &r) {
+  if (!isDelivery(r)) return;
+  hand(r, {{"DEN_NO", &dmdata.dmDEN_NO}, {"SUB_NO", &dmdata.dmSUB_NO}, {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
+              {"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1}});
+  if (!l.show<THAXTUTIYU_TANDOKUHENYOTEI>(&l)) return;
+  l.set("H_F", dmdata.dmH_F == Ordering::Ordered ? Ordering::Ordered : Ordering::NotOrdered);
+  if (dmdata.dmNYUKAYOTEO_DAY.isNull()) return;
+  l.set("NYUKA_YO_DAY", dmdata.dmNYUKAYOTEO_DAY);
+  l.set("CONFIRMED", "OK");
+}
+
+const Field done{"完了", "KANRIXYOU", 7}, day{"予定日", "YOTEI_DAY", 11}, voucher{"伝票番号", "DEN_NO", 10},
+    hour{"時間", "TIME2", 7}, staff{"担当", "SYAIN", 11}, user{"コード", "HON_CODE", 7}, what{"内容", "NAIYOU2", 14},
+    arrives{"入荷予定日", "NYUKA_YO_DAY", 11};
+
+QList<Field> onPaper(const QString &time, const QString &place) {
+  return {day, {time, "TIME2", 8}, voucher, what, {place, "H_NAME", 14}, {"配送先住所", "H_ADDRESS", 32},
+      {"商コード", "SYOHIN_CODE", 8}, {"商品名", "HINMEI", 24}, arrives, {"入荷確認", "BIKOU", 8},
+      {"納品発行", "bikou2", 10}};
+}
+
+List schedule(const QString &title, const QString &condition, const QList<Field> &first, const QString &whose = {}) {
+  const QString days = display(dmdata.dmKIKAN_DAY1) + "～" + display(dmdata.dmKIKAN_DAY2);
+  return {
+      .title = title,
+      .period = "選択期間　" + days + whose,
+      .rows = trips.arg(condition),
+      .with = {{"FIRST", dmdata.dmKIKAN_DAY1}, {"LAST", dmdata.dmKIKAN_DAY2}, {"STAFF", dmdata.dmSYAINCODE},
+          {"DELIVERY", Trip::Delivery}, {"FETCHED", Trip::PickedUp}, {"OUTSTANDING", TripState::Outstanding},
+          {"WORKS", Business::Renovation}, {"DISCOUNT", LineKind::Discount}, {"COMPLETED", Progress::Completed},
+          {"ISSUED", PickupNote::Issued}},
+      .prepare = describe,
+      .columns = first + QList<Field>{what, {"引上依頼", "HIKITANTOU2", 12}, {"引上先", "HIKINAIYOU2", 9}, user,
+                             {"配送・引上先", "H_NAME", 14}, {"配送・引上住所", "H_ADDRESS", 26},
+                             {"品名", "HINMEI", 20}, {"区分", "HAXTUTIXYU", 9}, arrives},
+      .tone = [](const Row &r) { return isDone(r) ? Tone::Done : Tone::Plain; },
+      .open = [](Listing &l, const Row &r) { openRecord(&l, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO"))); },
+      .cellButtons = {{"DEN_NO", changeOrder}},
+      .keeps = true,
+  };
+}
+
+// What was moved is written first.
+Action printAndClose(const QString &caption, const QString &title, const QString &period, const QList<Field> &columns) {
+  return {caption, [=](Listing &l) {
+            if (!l.store()) return;
+            preview(&l, Paper{.title = title, .period = period, .rows = l.rows, .paper = A4Across, .columns = columns});
+            l.accept();
+          }};
+}
+}  // namespace
+
+SCREEN(Thaisouyofrm3) {
+  List l = schedule("納品・引上予定表", stillOpen + " and Y.SYAIN_CODE = :STAFF",
+      {done, editable(day), voucher, editable(hour)}, "　　担当　" + dmdata.dmSYAIN);
+  l.buttons = {printAndClose("印刷終了", l.title, l.period, onPaper("予定時間", "配送先"))};
+  l.write = moveTrip;
+  return list(owner, l);
+}
+
+SCREEN(Thaisouyofrm2) {
+  List l = schedule("納品・引上予定表（全社）", stillOpen, {done, editable(day), voucher, editable(hour), staff});
+  l.buttons = {printAndClose("印刷終了", "納品・引上予定表", l.period, onPaper("予定時間", "配送先名") << staff)};
+  l.searches = {searchByStaff()};
+  l.write = moveTrip;
+  l.closeCaption = "終了";
+  return list(owner, l);
+}
+
+SCREEN(Thaisouyo_KAKO_FRM) {
+  List l = schedule("納品・引上全検索（完了済含）", "true", {done, day, hour, staff, voucher});
+  l.buttons = {printAndClose("印刷", "納品・引上全検索", l.period,
+      onPaper("予時間", "配送先名") << user << Field{"被保健者番号", "HIHOKENNNO"} << staff)};
+  l.searches = {searchByStaff(), {"被保健番号", "HIHOKENNNO", "被保健者番号が、入力されていません"},
+      {"コード", "HON_CODE", "コード番号が、入力されていません"},
+      {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}};
+  l.note = "※納品済含全検索";
+  return list(owner, l);
+}

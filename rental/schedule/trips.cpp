@@ -1,0 +1,37 @@
+#include "trips.h"
+
+#include "platform/database/revision.h"
+#include "purchasing/codes.h"
+#include "rental/pickup_requests.h"
+
+void moveTrip(Transaction &t, const Edited &trip) {
+  const bool newDay = trip["YOTEI_DAY"] != trip.was["YOTEI_DAY"], newTime = trip["TIME2"] != trip.was["TIME2"];
+  if (!newDay && !newTime) return;
+  const bool delivery = trip.integer("C_F") == Trip::Delivery;
+  const Parameters given{{"NO", trip["DEN_NO"]}, {"LINE", trip["SUB_NO"]}, {"PRODUCT", trip["SYOHIN_CODE"]},
+      {"KIND", trip["C_F"]}, {"DAY", trip["YOTEI_DAY"]}, {"TIME", trip["TIME2"]}, {"WORKS", Business::Renovation}};
+  revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
+  if (!t.integer("select count(*) from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :KIND", given))
+    throw Refused(QString("伝票番号 %1 の予定は、他の端末で完了または取り消されています。画面を開き直してください。")
+                      .arg(trip.integer("DEN_NO")));
+
+  // A line of the same product that runs on, or was fetched, has no such trip.
+  const QString lines =
+      "DEN_SUB S where DEN_NO = :NO and SYOHIN_CODE = :PRODUCT"
+      " and exists (select 1 from HAISOU_YOTEI where SUB_NO = S.NO_ID and C_F = :KIND)";
+  const auto set = [&](const QString &assignment) {
+    t.run("update DEN_MAIN set " + assignment + " where DEN_NO = :NO", given);
+    t.run("update DEN_SUB set " + assignment + " where DEN_NO = :NO and NO_ID in (select NO_ID from " + lines + ")",
+        given);
+  };
+  if (newTime) set(delivery ? "NOHIN_TIME = :TIME" : "HIKIAGE_TIME = :TIME");
+  if (newTime) t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
+  if (!newDay) return;
+  set(delivery ? "NOUHIN_DAY = :DAY" : "HIKIAGE_DAY = :DAY");
+  QList<qint64> moved;
+  for (const Row &line : t.rows("select NO_ID from " + lines, given)) moved << line.integer("NO_ID");
+  if (!delivery) return requestPickups(t, moved);
+  for (const qint64 line : moved)
+    t.run("update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY where SUB_NO = :MOVED and C_F = :KIND",
+        given + Parameters{{"MOVED", line}});
+}

@@ -1,0 +1,7 @@
+// A delivery or a pickup is moved to another day or time.
+#pragma once
+#include "platform/database/row_set.h"
+
+// The trip has C_F, DEN_NO, SUB_NO and SYOHIN_CODE; of its YOTEI_DAY and TIME2 only what was changed is written. The
+// voucher's other lines of that product go along. Refuses when the trip was made or withdrawn meanwhile.
+void moveTrip(Transaction &, const Edited &trip);

@@ -1,0 +1,126 @@
+// An ended rental is told to its user, planned, moved, fetched and found again.
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "platform/print/preview.h"
+#include "rental/delivery/doors.h"
+#include "rental/lines/decision.h"
+#include "rental/pickups/completion.h"
+#include "tests/operator/operator.h"
+#include "vouchers/charge.h"
+
+namespace {
+constexpr qint64 user = 1020;  // who rents two things on one voucher, and tries a third
+const QString rented = "DEN_SUB where HON_CODE = :USER and KENMEI_F = 1 and MITUMORI_F = 12";
+
+void run(const QString &sql) {
+  Transaction t;
+  t.run(sql, {{"USER", user}});
+  t.commit();
+}
+
+QString stored(const QString &sql) {
+  QStringList all;
+  for (const Row &r : connection->rows(sql, {{"USER", user}}))
+    for (const Value &v : r.values) all << display(v);
+  return all.join(' ');
+}
+
+QString bed(const QString &columns) {
+  return stored("select " + columns + R"( from DEN_SUB S join HIKIAGE_DATA P on P.SUB_NO = S.NO_ID
+      join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID and Y.C_F > 1 where S.HINMEI = '寝台A')");
+}
+
+Step says(const QString &words) {
+  return check([=] { EXPECT_TRUE(previewed->says(words)) << previewed->first().words().toStdString(); });
+}
+
+void openSchedule(const QList<Step> &steps) {
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  operate(steps);
+  show<Thaisouyofrm2>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+// The bed has ended and the walker begins, each with half a month.
+struct EndedBed : testing::Test {
+  void SetUp() override {
+    run("update HON_MASTER set HOKEN_RITU = 90 where HON_CODE = :USER");
+    run("update DEN_MAIN set HOKEN_RITU = 90 where HON_CODE = :USER");
+    const QString set = "update DEN_SUB set RENTARU_KIKAN_F = 2, ZEI_F = 3, HIYOU_F = 1, SEIKATUHOGO_F = 1, ";
+    const QString line = " where HON_CODE = :USER and KENMEI_F = 1 and MITUMORI_F = 12 and SUBINDEX = ";
+    run(set + "HINMEI = '寝台A', STANI = 1000, M_TANKA = 10000, STOP_F = 2, TAIIN_DAY = '2026-05-02'" + line + "1");
+    run(set + "HINMEI = '歩行器B', STANI = 305, M_TANKA = 3050, RENTARU_KAISIDAY = '2026-06-20'" + line + "2");
+    Transaction t;
+    RowSet lines("DEN_SUB");
+    lines.load(t, "select * from " + rented + " order by SUBINDEX", {{"USER", user}});
+    markState(lines, 0, {.what = Decision::End, .day = {2026, 6, 12}, .pickupDay = {2026, 6, 15}, .pickupTime = "AM"});
+    for (int i : {0, 1}) MEISAI_KEISAN(lines, i, 90);
+    lines.apply(t);
+    requestPickups(t, {lines[0].integer("NO_ID")});
+    t.commit();
+    dmdata.dmHON_CODE = user;
+  }
+};
+}  // namespace
+
+TEST_F(EndedBed, isOnThePapersOfTheMonthWhichReckonTheNextOneInFull) {
+  operate({press("利用者向け利用料金案内"), says("終了\n2026/06/12まで"), says("寝台A\n500\n0"),
+      says("歩行器B\n157\n305"), says("657\n305"), closeWindow(), press("ケアマネ用利用内容報告"), says("652\n305"),
+      closeWindow(), check([] { EXPECT_EQ(bed("S.HIKIAGE_F"), "1"); }), press("引き上げ書印刷"),
+      says("レンタル引上報告書"), closeWindow(), closeWindow()});
+  show<TRIYOURIXYOUKINFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("select HIKIAGE_F from " + rented + " order by SUBINDEX"), "2 1");
+}
+
+TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
+  openSchedule({cell("寝台A", "予定日", "2026/06/16"), press("終了")});
+  EXPECT_EQ(
+      bed("S.HIKIAGE_DAY, Y.YOTEI_DAY, Y.HIKIAGE_DAY, P.HIKIAGE_YODAY"), "2026/06/16 2026/06/16 2026/06/16 2026/06/16");
+
+  Clock::set({2026, 6, 18});
+  dmdata.signIn("手塚 誠一", 1, {});
+  operate({choose("寝台A"), press("引上完了"), reads("引き上げ日を入力してください"), press("OK"),
+      type("引上日", "2026/06/19"), press("閉じる"), reads("引上完了が、されていません"), press("OK"),
+      press("引上完了"), type("引上日", "2026/06/18"), press("閉じる"), choose("寝台A"), reads("すでに完了済みです"),
+      press("OK"), press("デモ"), press("終了")});
+  EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
+  EXPECT_EQ(bed("P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.KAKUNIN_DAY, Y.C_F"), "2 5 2026/06/18 3");
+
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 18}, dmdata.dmFIRSTDAY = {2026, 6, 30};
+  operate({press("超過分"), choose("寝台A"), reads("手塚 誠一"), press("閉じる"), press("終了")});
+  show<THIKIAGE_RIREKIZEN_FRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST_F(EndedBed, keepsTheDayThatAColleagueGaveItWhileTheScheduleWasOpen) {
+  const auto colleague = [] {
+    Transaction t;
+    movePickup(t, bed("S.NO_ID").toLongLong(), {2026, 6, 22});
+    t.commit();
+  };
+  openSchedule({check(colleague), cell("寝台A", "時間", "14時"), press("終了")});
+  EXPECT_EQ(bed("S.HIKIAGE_DAY, Y.YOTEI_DAY, S.HIKIAGE_TIME"), "2026/06/22 2026/06/22 14時");
+}
+
+TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
+  const auto colleague = [] {
+    Transaction t;
+    completePickup(t, bed("P.NO_ID").toLongLong(), {testDay, testDay, "手塚 誠一", 1});
+    t.commit();
+  };
+  openSchedule({cell("寝台A", "予定日", "2026/06/16"), check(colleague), press("終了"), reads("他の端末で完了"),
+      press("OK"), closeWindow()});
+  EXPECT_EQ(bed("S.HIKIAGE_DAY, P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F"), "2026/06/15 0 0");
+}
+
+TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
+  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX where HON_CODE = 1045 and KENMEI_F = 1");
+  openSchedule({cell("歩行器1", "予定日", "2026/06/25"), press("印刷終了"), says("2026/06/25"), closeWindow()});
+  EXPECT_EQ(stored(R"(select distinct M.NOUHIN_DAY, S.NOUHIN_DAY, Y.HAISOU_DAY, Y.YOTEI_DAY from HAISOU_YOTEI Y
+      join DEN_SUB S on S.NO_ID = Y.SUB_NO join DEN_MAIN M on M.DEN_NO = S.DEN_NO
+      where S.HON_CODE = 1045 and S.MITUMORI_F = 12 and S.KENMEI_F = 1)"),
+      "2026/06/25 2026/06/25 2026/06/25 2026/06/25");
+}
