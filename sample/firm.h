@@ -26,6 +26,7 @@ void changeRentals(const Firm &, Month);  // ends and suspensions of that month;
 void holdClaim(const Firm &, Month);      // between that month's confirmation and its build
 void correctClaims(const Firm &);
 void runMonths(const Firm &);
+void addTargets(const Firm &);
 void addActivity(const Firm &);
 void cancelSale(const Firm &);  // of a closed month, by a red voucher
 void addReports(const Firm &);

@@ -17,6 +17,7 @@ static void make(const QString &file, const sample::Firm &firm) {
   sample::addVouchers(firm);
   sample::markRenters(firm);
   sample::runMonths(firm);
+  sample::addTargets(firm);
   sample::addActivity(firm);
   sample::cancelSale(firm);
   sample::addReports(firm);

@@ -1,0 +1,154 @@
+// The provisional month and term: a few grouped queries, whatever the number of staff.
+#include "standing.h"
+
+#include "platform/database/row_set.h"
+#include "vouchers/codes.h"
+
+QDate termStart(Month m) { return QDate(m.month >= 4 ? m.year : m.year - 1, 4, 1); }
+
+Value achievement(Yen part, Yen whole) {
+  return part > 0 && whole > 0 ? Value(Decimal::divide(__int128(part) * 100, whole)) : Value();
+}
+
+static Figure ByBusiness::*placeOf(qint64 KENMEI_F) {
+  switch (KENMEI_F) {
+    case Business::Rental: return &ByBusiness::rental;
+    case Business::Sale: return &ByBusiness::sale;
+    case Business::Renovation: return &ByBusiness::renovation;
+    case Business::WriteOff: return &ByBusiness::writeOff;
+    default: return nullptr;
+  }
+}
+
+Figure ByBusiness::of(qint64 KENMEI_F) const { return placeOf(KENMEI_F) ? this->*placeOf(KENMEI_F) : total; }
+
+void ByBusiness::add(qint64 KENMEI_F, Figure f) {
+  if (placeOf(KENMEI_F)) this->*placeOf(KENMEI_F) += f;
+  total += f;
+}
+
+ByBusiness &ByBusiness::operator+=(const ByBusiness &o) {
+  return *this = {rental + o.rental, sale + o.sale, renovation + o.renovation, writeOff + o.writeOff, total + o.total};
+}
+
+namespace {
+class Reckoning {
+public:
+  Reckoning(Transaction &t, QDate day, std::optional<qint64> staff) : t(t), day(day), month(day), staff(staff) {
+    for (const Row &r : read("select SYAINCODE STAFF, SYAIN from SYAIN where %1 order by SYAINCODE2, SYAINCODE"))
+      all << Standing{r.integer("STAFF"), r.text("SYAIN")};
+    const Month unbuilt(t.row("select M_DAY from SERVICEDAY").day("M_DAY"));
+    estimatedFrom = qMax(qMax(unbuilt, month - 1).first(), termStart(month));
+    addSalesRows();
+    if (estimatedFrom <= day) addRentals();
+    addOrders();
+    addTargets();
+  }
+  QList<Standing> all;
+
+private:
+  Transaction &t;
+  const QDate day;
+  const Month month;
+  const std::optional<qint64> staff;
+  QDate estimatedFrom;  // rentals before it are booked
+
+  Rows read(const QString &sql, const QString &staffColumn = "SYAINCODE") {
+    return t.rows(sql.arg(staff ? staffColumn + " = :STAFF" : "1 = 1"),
+        {{"STAFF", staff.value_or(0)}, {"TERM", termStart(month)}, {"F", month.first()}, {"L", month.last()},
+            {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered},
+            {"COUNTS", Mark::On}});
+  }
+  void each(const Rows &rows, const std::function<void(Standing &, const Row &)> &add) {
+    for (const Row &r : rows)
+      for (Standing &s : all)
+        if (s.staff == r.integer("STAFF")) add(s, r);
+  }
+  static Figure figure(const Row &r) { return {r.integer("SALES"), r.integer("PROFIT")}; }
+
+  void addSalesRows() {
+    each(read(R"(
+        select SYAIN_CODE STAFF, KENMEI_F, iif(FIRSTDAY >= :F, 1, 0) IN_MONTH, sum(M_URIAGE) SALES, sum(M_RIEKI) PROFIT
+        from RENTARU_URIAGE
+        where FIRSTDAY between :TERM and :DAY and (KENMEI_F <> :RENTAL or FIRSTDAY < :ESTIMATED) and %1
+        group by 1, 2, 3)",
+             "SYAIN_CODE"),
+        [](Standing &s, const Row &r) {
+          s.term.add(r.integer("KENMEI_F"), figure(r));
+          if (r.integer("IN_MONTH")) s.month.add(r.integer("KENMEI_F"), figure(r));
+        });
+  }
+
+  // The lines that the confirmation will take, and the month's corrections. While last month is not built, it is
+  // taken to be like this one, with its own corrections on top.
+  void addRentals() {
+    const bool twice = estimatedFrom < month.first();
+    const auto add = [twice](Standing &s, const Row &r) {
+      s.term.add(Business::Rental, figure(r));
+      if (!r.integer("IN_MONTH")) return;
+      s.month.add(Business::Rental, figure(r));
+      if (twice) s.term.add(Business::Rental, figure(r));
+    };
+    each(read(R"(
+        select S.SYAINCODE STAFF, 1 IN_MONTH, sum(J.M_KINGAKU) SALES, sum(J.M_RIEKI) PROFIT
+        from RENTARU_JISSEKI(:F, :L) J left join DEN_SUB S on S.NO_ID = J.SUBNO_ID where %1 group by 1)"),
+        add);
+    each(read(R"(
+        select SYAIN_CODE STAFF, iif(NYURIXYOKU_DAY >= :F, 1, 0) IN_MONTH, sum(HENKOUGO_URIAGE) SALES,
+          sum(HENKOUGO_RIEKI) PROFIT
+        from RENTARU_SAGAKU where NYURIXYOKU_DAY between :ESTIMATED and :DAY and URIAGE_F = :COUNTS and %1
+        group by 1, 2)",
+             "SYAIN_CODE"),
+        add);
+  }
+
+  void addOrders() {
+    each(read(R"(
+        select SYAINCODE STAFF, KENMEI_F, iif(KANRIXYOU_DAY <= :L, 1, 0) DUE, sum(GM_URIAGEGOUKEI) SALES,
+          sum(GM_SOURIEKIGAKU) PROFIT
+        from DEN_MIKANRYOU where MITUMORI_F = :ORDERED and %1 group by 1, 2, 3)"),
+        [](Standing &s, const Row &r) {
+          s.backlog += figure(r);
+          if (r.integer("DUE")) s.due.add(r.integer("KENMEI_F"), figure(r));
+        });
+  }
+
+  void addTargets() {
+    each(read("select M.*, SYAIN_CODE STAFF from MOKUHIXYOU_SYAIN M where FIRSTDAY between :TERM and :F and %1",
+             "SYAIN_CODE"),
+        [this](Standing &s, const Row &r) {
+          const auto pair = [&](const QString &kind) {
+            return Figure{r.integer(kind + "_URIAGE"), r.integer(kind + "_RIEKI")};
+          };
+          const ByBusiness target{pair("RENTARU"), pair("YOUHIN"), pair("KOUJI"), {},
+              {r.integer("GOUKEI_URIAGE"), r.integer("GOUKEI _RIEKI")}};
+          s.termTarget += target;
+          if (r.day("FIRSTDAY") == month.first()) s.target = target;
+        });
+  }
+};
+}  // namespace
+
+QList<Standing> standings(Transaction &t, QDate day) { return Reckoning(t, day, {}).all; }
+
+Standing standingOf(Transaction &t, qint64 staff, QDate day) { return Reckoning(t, day, staff).all.value(0); }
+
+Standing totalOf(const QList<Standing> &all) {
+  Standing sum;
+  for (const Standing &s : all) {
+    for (auto part : {&Standing::month, &Standing::target, &Standing::term, &Standing::termTarget, &Standing::due})
+      sum.*part += s.*part;
+    sum.backlog += s.backlog;
+  }
+  return sum;
+}
+
+QList<Standing> standings() {
+  Transaction t;
+  return standings(t, Clock::today());
+}
+
+Standing standingOf(qint64 staff) {
+  Transaction t;
+  return standingOf(t, staff, Clock::today());
+}

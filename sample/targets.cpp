@@ -1,0 +1,42 @@
+// The targets of every month so far, set near what each staff member sells: some reach them, some don't.
+#include "analytics/targets/targets.h"
+
+#include "analytics/standing.h"
+#include "firm.h"
+
+namespace sample {
+
+void addTargets(const Firm &firm) {
+  Transaction t;
+  QList<Standing> usual = standings(t, firm.month().first().addDays(-1));
+  const int months = (firm.month() - 1).month - termStart(firm.month() - 1).month();
+  const int monthsOfTerm = (months + 12) % 12 + 1;
+  for (Month m = firm.firstMonth(); m <= firm.month(); m = m + 1) {
+    Targets targets(m);
+    for (const Standing &s : usual) {
+      if (s.term.total.sales <= 0) continue;
+      Dice dice(s.staff * 1000 + m.year * 12 + m.month);
+      const int row = targets.add();
+      targets.set(row, "SYAIN_CODE", s.staff);
+      const auto aim = [&](const QString &kind, Figure ofTerm) {
+        const int ambition = dice.roll(90, 125);
+        const auto rounded = [&](Yen y) {
+          return (qMax<Yen>(y, 0) / monthsOfTerm * ambition / 100 / 10000 + 1) * 10000;
+        };
+        targets.set(row, kind + "_URIAGE", rounded(ofTerm.sales));
+        targets.set(row, kind + "_RIEKI", rounded(ofTerm.profit));
+      };
+      aim("RENTARU", s.term.rental);
+      aim("YOUHIN", s.term.sale);
+      aim("KOUJI", s.term.renovation);
+      targets.set(row, "RIYOU_CARD", qint64(firm.large ? 30 : 2));
+      targets.set(row, "JIGIXYOU_CARD", qint64(m.month % 2));
+      targets.set(row, "KEA_CARD", qint64(1));
+    }
+    targets.prepare();
+    targets.store(t);
+  }
+  t.commit();
+}
+
+}  // namespace sample
