@@ -4,7 +4,7 @@
 
 #include "activity/schedule.h"
 #include "codes.h"
-#include "platform/database/revision.h"
+#include "platform/database/row_set.h"
 #include "purchasing/codes.h"
 
 static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup}, {"RENTAL", Stage::Ordered},
@@ -118,11 +118,4 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
   for (const auto &[user, day] : rentalVisits)
     if (day.isValid()) planRentalVisit(t, user, day, origin);
   for (const qint64 demo : demos) planDemoVisits(t, demo);
-}
-
-void movePickup(Transaction &t, qint64 line, QDate day) {
-  const Parameters given{{"LINE", line}, {"DAY", day}};
-  revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = :LINE)", given);
-  t.run("update DEN_SUB set HIKIAGE_DAY = :DAY where NO_ID = :LINE", given);
-  requestPickups(t, {line});
 }

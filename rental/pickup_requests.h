@@ -12,5 +12,3 @@ struct PickupOrigin {  // what a rental's new visit leads back to; a demo's lead
 // After these lines (NO_ID) were written, by a save that holds their vouchers. A rental's line is fetched once it has
 // ended, a demo's on its HIKIAGE_DAY; the others lose their open request. A pickup that was completed stays so.
 void requestPickups(Transaction &, const QList<qint64> &lines, const PickupOrigin & = {});
-
-void movePickup(Transaction &, qint64 line, QDate);  // line, records and visit; it raises the voucher's revision

@@ -27,7 +27,7 @@ Pages rentalsPaper(const RunningRentals &r, RentalsPaper kind) {
   const Type small{.size = 8};
   Document d(view ? "レンタル中内容確認" : "レンタル中内容変更", A4Across);
   d.subject = text("NAME");
-  d.head("（社内用）", {{"日付", display(Clock::today())}, fact("担当", "SYAIN")});
+  d.head("（社内用）", {{"日付", display(Clock::today())}, fact("担当", "SYAIN"), fact("利用者", "NAME")});
   d.section("基本情報",
       {fact("コード", "HON_CODE"), fact("利用者名", "NAME"),
           {"性別", choices("select SEIBETU_F, SEIBETU from SEIBETU_T").text(c["SEIBETU_F"]).left(1)},

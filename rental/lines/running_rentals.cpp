@@ -134,8 +134,10 @@ void RunningRentals::handLine(int line) const {
 
 void RunningRentals::takeLine(int line) {
   ::takeLine(lines, line);
-  if (lines[line].integer("END_F") != LineEnd::Ended)
+  if (lines[line].integer("END_F") != LineEnd::Ended) {
     for (const char *reason : {"SYURIYOURIYU", "SYUIYOU_CODE"}) lines.set(line, reason, {});
+    lines.set(line, "HIKIAGE_F", PickupNote::Due);  // a later end needs its own papers
+  }
   lines.set(line, "kakunin", "OK");
   describe(line);
 }

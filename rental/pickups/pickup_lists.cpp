@@ -28,7 +28,7 @@ QString of(Whose whose) { return whose == Whose::Everybodys ? "true" : "P.SYAIN_
 
 Parameters asked() {
   return {{"STAFF", dmdata.dmSYAINCODE}, {"FIRST", dmdata.dmKIKAN_DAY2}, {"LAST", dmdata.dmFIRSTDAY},
-      {"DEMO", Stage::DemoOrdered}, {"LATE", Lateness::Late}};
+      {"DEMO", Stage::DemoOrdered}};
 }
 
 QString staffName() {
@@ -218,7 +218,7 @@ List demosOut(Whose whose) {
   QList<Field> printed = QList<Field>{voucher, delivered, as("引上日", due), late, staff} + goods << cost << supplier;
   if (!all) {
     shown << cost;
-    printed.removeIf([](const Field &f) { return f.name == staff.name; });
+    printed = without(printed, {staff.name});
   }
   return {
       .title = "現　在　デ　モ　中　一　覧" + suffix,
@@ -254,8 +254,7 @@ SCREEN(TDEMO_RENTARU_TIXYOUKAFRM) {
   const List late{
       .title = "レ ン タ  ル デ モ 引 上予定日超過",
       .period = period,
-      .rows =
-          pickups("HIKIAGE_ZUMI", "P.TIXYOUKA_F = :LATE and P.HIKIAGE_YODAY between :FIRST and :LAST", "KAKUNIN_DAY"),
+      .rows = pickups("HIKIAGE_TYOUKA", "P.HIKIAGE_YODAY between :FIRST and :LAST", "KAKUNIN_DAY"),
       .with = asked(),
       .columns = {fetched, overdue, ended, planned, kind, place, voucher, product, name, model, quantity, cost,
           supplier, staff},

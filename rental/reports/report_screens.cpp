@@ -75,7 +75,9 @@ bool monitor(QWidget *owner, Mode mode) {
   ReportScreen s(owner, "福祉用具モニタリング報告", mode, r);
   const QStringList reached{"達成", "まもなく", "やや達成", "努力中", "未達成", "確認中"};
   const auto goal = [&](const QString &text, const QString &state) {
-    return s.row({s.memo(r, text, 2), s.captioned("達成状況", s.offering(state, reached))});
+    QWidget *both = s.row({s.memo(r, text, 2), s.captioned("達成状況", s.offering(state, reached))});
+    static_cast<QHBoxLayout *>(both->layout())->setStretch(0, 1);
+    return both;
   };
   QWidget *user = s.panel("利用者",
       {{"モニタリング番号", s.fixed(r, "NO_ID", 10)}, {"コード", s.fixed(r, "HON_CODE", 10)},

@@ -34,7 +34,7 @@ static List users(const QString &title, const QString &work, const QList<Field> 
 }
 
 static List without(List l, const QStringList &columns) {
-  l.columns.removeIf([&](const Field &f) { return columns.contains(f.name); });
+  l.columns = without(l.columns, columns);
   return l;
 }
 

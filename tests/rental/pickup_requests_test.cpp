@@ -43,7 +43,8 @@ TEST_F(Pickups, followTheEndsOfRentalLinesWithOneVisitADay) {
   requestPickups(t, lines);
   requestPickups(t, lines);
   EXPECT_EQ(open(), "20 20 22 | 20 20 22 | 20 22");
-  movePickup(t, lines[2], {2026, 6, 23});
+  end(2, 23);
+  requestPickups(t, {lines[2]});
   EXPECT_EQ(open(), "20 20 23 | 20 20 23 | 20 23");
 
   set(1, "END_F = 0, HIKIAGE_DAY = null"), set(2, "END_F = 0, HIKIAGE_DAY = null");

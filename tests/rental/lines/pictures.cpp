@@ -14,8 +14,16 @@ static const Month june(2026, 6), may(2026, 5);
 PICTURE(THON_KIXYUSIFRM, );
 PICTURE(Trentarugensyohinfrm, renting(1029));
 PICTURE(Trentarugen_DENFRM, renting(1007));
-static const Picture paper(
-    "レンタル中内容確認", [] { renting(1029); }, [] { ::show<Trentarugen_DENFRM>(nullptr); }, {press("印刷")});
+static void rentingMuch() {
+  renting(1029);
+  Transaction t;
+  for (int i = 0; i < 2; ++i) t.run("insert into DEN_SUB select * from DEN_SUB where HON_CODE = 1029");
+  t.commit();
+}
+static const Picture viewOnPaper(
+    "TRENTARU_NAIYOUKAKUNINDEN_FRM", rentingMuch, [] { ::show<Trentarugen_DENFRM>(nullptr); }, {press("印刷")});
+static const Picture changeOnPaper(
+    "TGENZAIRENTARUINFRM", [] { renting(1028); }, [] { ::show<Trentarugensyohinfrm>(nullptr); }, {press("印刷")});
 PICTURE(Trentanhenkoufrm, line(june));
 PICTURE(Trentanhenkoudenfrm, line(may));
 PICTURE(Trentanhenkoufrm_T, line(may));

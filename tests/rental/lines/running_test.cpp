@@ -4,6 +4,7 @@
 #include "app/carried.h"
 #include "claims/monthly/runs.h"
 #include "customers/doors.h"
+#include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
 #include "tests/operator/operator.h"
@@ -109,8 +110,13 @@ TEST_F(Running, suspendedInJuneAndResumedInJulyAtTheAgreedPrice) {
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   const QString card = "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY from HON_MASTER where HON_CODE = :USER";
   const QString before = stored(card);
-  ASSERT_TRUE(change(
-      endAll + confirmBoth + QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる")}));
+  const QString notes = "select HIKIAGE_F from RENTARU_TYU where HON_CODE = :USER order by SUBINDEX";
+  operate(endAll + confirmBoth +
+          QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる"),
+              press("利用者向け利用料金案内"), reads("1,125"), closeWindow(), press("引き上げ書印刷"), reads("車いすA"),
+              closeWindow(), closeWindow()});
+  ASSERT_TRUE(changeRentalsOf(nullptr, user) && allDone());
+  EXPECT_EQ(stored(notes), "2 2");
   EXPECT_EQ(stored(card), "1  2026/06/12");
   EXPECT_EQ(pickups(), "2 2 1");
 
@@ -120,6 +126,7 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   EXPECT_EQ(month(), "600 6000 2500 5400 600");
   EXPECT_EQ(stored(card), before);
   EXPECT_EQ(pickups(), "1 1 1");
+  EXPECT_EQ(stored(notes), "1 2");
 }
 
 TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {

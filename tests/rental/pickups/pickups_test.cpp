@@ -75,6 +75,14 @@ TEST_F(EndedBed, isOnThePapersOfTheMonthWhichReckonTheNextOneInFull) {
   EXPECT_EQ(stored("select HIKIAGE_F from " + rented + " order by SUBINDEX"), "2 1");
 }
 
+TEST(FeeGuide, chargesNothingForWhatIsSuspendedAllMonth) {
+  dmdata.dmHON_CODE = 1007;  // since May, with 650 units and 650 yen on his lines
+  operate({press("利用者向け利用料金案内"), says("合計\n0"), closeWindow(), press("ケアマネ用利用内容報告"),
+      says("0\nなし\n0"), says("合計\n0"), closeWindow(), closeWindow()});
+  show<TRIYOURIXYOUKINFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   openSchedule({cell("寝台A", "予定日", "2026/06/16"), press("終了")});
   EXPECT_EQ(
@@ -97,8 +105,9 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
 
 TEST_F(EndedBed, keepsTheDayThatAColleagueGaveItWhileTheScheduleWasOpen) {
   const auto colleague = [] {
+    run("update DEN_SUB set HIKIAGE_DAY = '2026-06-22' where HINMEI = '寝台A'");
     Transaction t;
-    movePickup(t, bed("S.NO_ID").toLongLong(), {2026, 6, 22});
+    requestPickups(t, {bed("S.NO_ID").toLongLong()});
     t.commit();
   };
   openSchedule({check(colleague), cell("寝台A", "時間", "14時"), press("終了")});
@@ -119,8 +128,16 @@ TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
 TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
   run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX where HON_CODE = 1045 and KENMEI_F = 1");
   openSchedule({cell("歩行器1", "予定日", "2026/06/25"), press("印刷終了"), says("2026/06/25"), closeWindow()});
-  EXPECT_EQ(stored(R"(select distinct M.NOUHIN_DAY, S.NOUHIN_DAY, Y.HAISOU_DAY, Y.YOTEI_DAY from HAISOU_YOTEI Y
-      join DEN_SUB S on S.NO_ID = Y.SUB_NO join DEN_MAIN M on M.DEN_NO = S.DEN_NO
-      where S.HON_CODE = 1045 and S.MITUMORI_F = 12 and S.KENMEI_F = 1)"),
-      "2026/06/25 2026/06/25 2026/06/25 2026/06/25");
+  const QString days = R"(
+      select distinct M.NOUHIN_DAY, M.KANRIXYOU_DAY, S.NOUHIN_DAY, Y.HAISOU_DAY, Y.YOTEI_DAY, V.YOTEI_DAY
+      from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO join DEN_MAIN M on M.DEN_NO = S.DEN_NO
+        join NIXTUPOU_YOTEI V on V.DEN_NO = M.DEN_NO and V.YOTEI_COUDOU_CODE = 1
+      where S.HON_CODE = 1045 and S.MITUMORI_F = 12 and S.KENMEI_F = 1)";
+  const QString moved = QStringList(6, "2026/06/25").join(' ');
+  EXPECT_EQ(stored(days), moved);
+
+  const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"); };
+  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), check(delivered), press("終了"), reads("他の端末で完了"),
+      press("OK"), closeWindow()});
+  EXPECT_EQ(stored(days), moved);
 }

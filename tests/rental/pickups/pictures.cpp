@@ -36,5 +36,6 @@ PRINTED(TDEMO_RENTARU_TIXYOUKAFRM, made(), "印刷");
 PRINTED(TDEMOTIXYU_ITIRAN_FRM, {}, "印刷");
 PRINTED(TDEMOTIXYU_TAN_FRM, staffWith("HIKIAGE_MATI where MITUMORI_F = 2"), "印刷");
 static const Picture confirmation(
-    "pickup-confirmed", [] {}, [] { ::show<THIKIAGE_KANRIXYOU>(nullptr); }, {choose("レンタル")});
-static const Picture view("pickup-shown", made, [] { ::show<THIKIAGE_RIREKIZEN_FRM>(nullptr); }, {choose("レンタル")});
+    "THIKIAGE_MAISAI_FRM", [] {}, [] { ::show<THIKIAGE_KANRIXYOU>(nullptr); }, {choose("レンタル")});
+static const Picture view(
+    "THIKIAGE_RIREKI_NAIFRM", made, [] { ::show<THIKIAGE_RIREKIZEN_FRM>(nullptr); }, {choose("レンタル")});

@@ -33,6 +33,7 @@ PICTURE(TREN_HIKI_MENU_FRm, endedLastMonth());
 PICTURE(TREN_HEN_HOU_INFRM, endedLastMonth());
 PICTURE(TRENTARU_HIKI_INGO, endedLastMonth());
 PICTURE(TRENHIKI_GOINFRM, endedLastMonth());
+PICTURE(TRENHIKI_JIXYURIXYOU_INFRM, endedLastMonth());
 PICTURE(TRINJI_TEISEI_INMAINFRM, endedLastMonth());
 PICTURE(TKEAMANE_HOUKOKU_INFRM, endedLastMonth());
 
@@ -62,6 +63,14 @@ PICTURE(TSENTEI_HOUKOKU_FRM, dmdata.dmDEN_NO = connection->integer("select min(D
 PICTURE(TSENTEI_HOUKOKU_HEN_FRM, selected());
 PICTURE(TNINTEI_HOUKOKU_KENFRM, quarter());
 PICTURE(TSENTEI_IN_MENYU_FRM, selected(), {press("選定報告印刷")});
+static const Picture longSelection(
+    "selection-of-many-products",
+    [] {
+      selected();
+      run("update DEN_SUB_KEIYAKU set DEN_NO = :NO rows 12");
+      run("update NINTEI_HOUKOKU set SOUDAN_NAIYOU = :LONG, SENTEI_RIYU = :LONG where DEN_NO = :NO");
+    },
+    [] { ::show<TSENTEI_IN_MENYU_FRM>(nullptr); }, {press("選定報告印刷")});
 
 static void inspected() {
   dmdata.dmKAIGONINTEI_DAY1 = testDay.addMonths(-1);
@@ -71,5 +80,11 @@ static void inspected() {
 }
 PICTURE(TRENTARU_HOUKOKU_FRM, inspected());
 static const Picture inspections(
-    "レンタル点検報告書", inspected, [] { ::show<TRENTARU_HOUKOKU_FRM>(nullptr); }, {press("全印刷")});
+    "TRENHOU_IN_FRM",
+    [] {
+      inspected();
+      run("update TMP_RENTARU_TENKEN set KOUDOU_NAIYOU = left(cast(:LONG as varchar(800)), 400), SISETU_CODE = 1, "
+          "KEA_CODE = 1");
+    },
+    [] { ::show<TRENTARU_HOUKOKU_FRM>(nullptr); }, {press("全印刷")});
 PICTURE(Trentaru_tenken_rirekifrm, inspected());
