@@ -1,19 +1,8 @@
-// The lists of orders, purchases and payments on paper, where they have a title and columns of their own.
+// What the lists of orders, purchases and payments need for their papers.
 #pragma once
 #include "app/staff.h"
-#include "platform/forms/listing.h"
-#include "platform/print/document.h"
+#include "platform/forms/list_paper.h"
 
-struct ListPaper {
-  QString title, period;
-  QList<Field> columns;
-  QSizeF paper = A4Across;
-  QString mark = "（社内用）";
-};
-void preview(Listing &, const ListPaper &);  // the rows shown, in their order
-Action printing(const ListPaper &);          // "印刷"
-
-QList<Field> fieldsCaptioned(const QList<Field> &, const QString &captions);  // in this order; blanks part them
-QList<Field> untotalled(QList<Field>);
-QString fromTo(QDate first, QDate last);
-QString supplierName(qint64 code);
+inline QString supplierName(qint64 code) {
+  return choices("select SIIRESAKICODE, SIIRESAKI_NAME from SIIRE_T").text(code);
+}

@@ -1,18 +1,19 @@
-#include "papers.h"
+#include "list_paper.h"
 
 #include "platform/print/paper.h"
 
-void preview(Listing &list, const ListPaper &p) {
+void preview(Listing &list, const ListPaper &p, const QStringList &notes) {
   preview(&list, Paper{.title = p.title,
                      .period = p.period,
                      .rows = list.rows,
+                     .notes = notes,
                      .mark = p.mark,
                      .paper = p.paper,
                      .columns = p.columns});
 }
 
-Action printing(const ListPaper &p) {
-  return {"印刷", [p](Listing &list) { preview(list, p); }};
+Action printing(const ListPaper &p, const QString &caption) {
+  return {caption, [p](Listing &list) { preview(list, p); }};
 }
 
 QList<Field> fieldsCaptioned(const QList<Field> &all, const QString &captions) {
@@ -32,5 +33,3 @@ QList<Field> untotalled(QList<Field> all) {
 }
 
 QString fromTo(QDate first, QDate last) { return display(first) + "～" + display(last); }
-
-QString supplierName(qint64 code) { return choices("select SIIRESAKICODE, SIIRESAKI_NAME from SIIRE_T").text(code); }
