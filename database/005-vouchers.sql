@@ -131,7 +131,7 @@ create table DEN_MAIN (
   TOXTUKI_MEMO            blob sub_type text,  -- remark, printed on invoices
   NOUHIN_HOUHOU           varchar(40),
   AKA_KURO_F              bigint,              -- 1 ordinary, 2 black, 3 red
-  MOTO_DEN_NO             bigint,              -- of a red voucher: the one that it reverses
+  MOTO_DEN_NO             bigint,              -- of a red voucher: the one that it reverses; of a black one: its red
   NYUKIN_F                bigint,              -- 1 unpaid
   KANSENSYOU_F            bigint,
   HIKIAGE_DAY             date,

@@ -23,11 +23,12 @@ Fact certification(const Printed &v) {
       v.header.has("KAIGONINTEI_DAY1") ? v.text("KAIGONINTEI_DAY1") + "～" + v.text("KAIGONINTEI_DAY2") : ""};
 }
 
-void userAndOwner(VoucherPaper &p, const Printed &v, const QList<Fact> &more = {}) {
-  p.user(
-      QList<Fact>{sexOf(v), certification(v), p.fact("所有者", "TATE_SYOYU_NAME"), p.fact("本人関係", "HONNIN_KANKEI"),
-          p.fact("事業者名", "SYSSETU_NME", 2), p.fact("ケアマネージャー", "KEAMANENAME")} +
-      more);
+Fact careLevel(const Printed &v) { return {"介護認定", v.named("NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T")}; }
+Fact insurer(const Printed &v) { return {"保険者", v.named("HOKENNO", "select HOKENNO, HOKENSYA_NAME from HOKEN_T")}; }
+
+QList<Fact> ownerAndCare(const VoucherPaper &p, const Printed &v) {
+  return {sexOf(v), certification(v), p.fact("所有者", "TATE_SYOYU_NAME"), p.fact("本人関係", "HONNIN_KANKEI"),
+      p.fact("事業者名", "SYSSETU_NME", 2), p.fact("ケアマネージャー", "KEAMANENAME")};
 }
 
 QString contents(const Printed &v, int inALine) {
@@ -45,7 +46,7 @@ QString contents(const Printed &v, int inALine) {
 
 VoucherPaper sheet(const Printed &v, const QString &title, const QList<Fact> &more, const QList<Fact> &moreSums) {
   VoucherPaper p(v, {title, "（社内用）"}, {.paper = A4Across, .day = v.header["NYURIXYOKU_DAY"]});
-  userAndOwner(p, v);
+  p.user(ownerAndCare(p, v));
   billingAndTerms(p);
   const QStringList marks = contents(v, 3).split('\n');
   p.section("施工日・施工予定時間",
@@ -128,10 +129,8 @@ Pages report(const Printed &v, const Copy &copy, const QStringList &seals) {
 Pages receipt(const Printed &v, const Copy &copy, const QStringList &seals) {
   VoucherPaper p = beginReceipt(v, copy);
   p.y = p.facts({p.left, p.y, p.right - p.left, 5.5},
-            {{"介護認定", v.named("NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T")}, certification(v),
-                {"保険者", v.named("HOKENNO", "select HOKENNO, HOKENSYA_NAME from HOKEN_T")},
-                {"建物所有者", v.sama("TATE_SYOYU_NAME")}},
-            4, {}, {.size = 10}) +
+            {careLevel(v), certification(v), insurer(v), {"建物所有者", v.sama("TATE_SYOYU_NAME")}}, 4, {},
+            {.size = 10}) +
         2;
   billAndBenefit(p, "工事額合計（税込）");
   billedLines(p, "工事額\n（税込）", 7, seals.isEmpty() ? p.stampFootHeight : p.footHeight);
@@ -144,7 +143,13 @@ Pages receipt(const Printed &v, const Copy &copy, const QStringList &seals) {
 
 Pages applicationCheck(const Printed &v) {
   VoucherPaper p(v, {"住宅改修支給申請書確認書", {}});
-  userAndOwner(p, v, {{"事業者番号", v.named("SYSETU_CODE", "select SYSETU_CODE, JIGYOSHANO from SISETU_T")}});
+  p.section("利用者",  // without what the firm notes for its own visits, such as an infection
+      QList<Fact>{p.fact("氏名", "NAME"), p.fact("振り仮名", "FURIGANA"), p.fact("生年月日", "BIRTHDAY"),
+          p.fact("住所", "ADDRESS", 2), p.fact("建物名", "TATEMONO"), p.fact("電話番号", "TEL"), insurer(v),
+          p.fact("被保険者番号", "KAIGOHOKEN_NO"), careLevel(v)} +
+          ownerAndCare(p, v) +
+          QList<Fact>{{"事業者番号", v.named("SYSETU_CODE", "select SYSETU_CODE, JIGYOSHANO from SISETU_T")}},
+      p.across());
   p.section(
       "施工", {{"施工業者", connection->row("select CAMPANY_NAME from CAMPANY_INF").text("CAMPANY_NAME")}}, p.across());
   p.paragraph("改修内容\n" + contents(v, 1), {.size = 8.5});

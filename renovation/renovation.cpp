@@ -6,6 +6,7 @@
 #include "checks.h"
 #include "codes.h"
 #include "profit.h"
+#include "purchasing/purchase.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 
@@ -135,7 +136,9 @@ static void settleOrders(Transaction &t, const Voucher &v) {
   orders.load(t, "select * from HAXTUTIXYU_T where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
   for (const Row &line : v.lines.all()) {
     const int order = orders.find("SUB_NO", line["NO_ID"]);
-    if (order < 0 || line.text("kakunin") != "OK") continue;
+    if (order < 0) continue;
+    orders.set(order, "KANRIXYOU_F", Progress::Completed);
+    if (line.text("kakunin") != "OK") continue;
     orders.copy(order, line,
         {{"NYURIXYOKU_DAY", "HAXTUTIYU_DAY"}, {"HAXTUTYU_SYAIN", "SYAIN"}, {"HAXTUTYU_SYAINCODE", "SYAIN_CODE"}});
   }
@@ -172,6 +175,9 @@ void correctWorks(Transaction &t, Voucher &v) {
   writeFinished(t, v);
   settleOrders(t, v);
   writeSalesRow(t, v);
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (v.lines.isNew(i) && v.lines[i].integer("H_F") == Ordering::Ordered)
+      expectPurchase(t, v.header.row(), v.lines[i]);
 }
 
 static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int row) {
@@ -192,6 +198,7 @@ void RedAndBlack::open(Voucher &black) {
   });
   clearPayments(h);
   h.set("AKA_KURO_F", Colour::Black);
+  h.set("MOTO_DEN_NO", red);
   h.set("TOXTUKI_MEMO", QString("赤黒伝票(黒伝)..元伝票番号%1赤伝番号%2").arg(source.integer("DEN_NO")).arg(red));
   for (const Row &line : connection->rows(
            "select * from DEN_SUB where DEN_NO = :NO order by " + black.lineOrder, {{"NO", source["DEN_NO"]}}))
@@ -201,12 +208,10 @@ void RedAndBlack::open(Voucher &black) {
 
 void RedAndBlack::write(Transaction &t, Voucher &black) const {
   Record &h = black.header;
-  const bool billChanged = black.lines.total("M_SEIKYU") != source.integer("GM_SEIKYUGAKU");
-  writeRedVoucher(t, source, {red, h.integer("DEN_NO"), billChanged});
+  writeRedVoucher(t, source, {red, h.integer("DEN_NO")});
   Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), correctedIntoClosedMonth, "KANRIXYOU_DAY");
   writeCard(t, black);
-  black.totals(h, black.lines);
-  billChanged ? awaitPayment(h) : clearPayments(h);  // else the source's payment settles it
   writeFinished(t, black);
   writeSalesRow(t, black, Colour::Black);
+  if (h["GM_SEIKYUGAKU"] != source["GM_SEIKYUGAKU"]) billApart(t, h["DEN_NO"]);
 }

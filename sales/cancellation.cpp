@@ -10,6 +10,12 @@ void refusePaid(const Row &header) {
     throw Refused("取り消し予定の伝票は、入金処理済みです。入金を取り消した後売上取り消し処理をおこなってください。");
 }
 
+void refuseFollowed(const Row &header) {
+  const qint64 next =
+      connection->integer("select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = :NO", {{"NO", header["DEN_NO"]}});
+  if (next) throw Refused(QString("この伝票に続く赤黒伝票（伝票番号 %1）を、先に削除してください。").arg(next));
+}
+
 static bool completedBy(const Row &header, const Cycle &cycle) {
   return header.integer("KANRIXYOU_F") == Progress::Completed && cycle.isClosed(header.day("KANRIXYOU_DAY"));
 }
@@ -22,6 +28,7 @@ static void markCancelled(Transaction &t, const Row &header) {
   const Row now = t.row("select MITUMORI_F, NYUKIN_GOUKEI from DEN_MAIN where DEN_NO = :NO", given);
   refusePaid(now);
   if (now.integer("MITUMORI_F") == Stage::Cancelled) throw Refused("伝票は、すでに取り消しされています。");
+  billApart(t, header["DEN_NO"]);
   t.run(
       "update DEN_MAIN set MITUMORI_F = :CANCELLED, TXYUSI_DAY = :TODAY, NYURIXYOKU_DAY = :TODAY, NYUKIN_F = null"
       " where DEN_NO = :NO",
@@ -44,6 +51,7 @@ static void restoreSource(Transaction &t, const Value &DEN_NO) {
 void deleteSold(Transaction &t, const Row &header) {
   if (completedBy(header, Cycle::locked(t))) throw Refused("完了日が閉め日以前の伝票は、削除できません。");
   claim(t, "DEN_MAIN", header);
+  refuseFollowed(header);
   markCancelled(t, header);
   const Parameters given{{"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB"})
@@ -53,7 +61,7 @@ void deleteSold(Transaction &t, const Row &header) {
   if (header.integer("KANRIXYOU_F") != Progress::Completed)  // nobody is to drive there
     for (const auto visit : {Activity::SaleDelivery, Activity::WorksStart})
       unschedule(t, header.integer("DEN_NO"), visit);
-  if (header.has("MOTO_DEN_NO")) restoreSource(t, header["MOTO_DEN_NO"]);
+  if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header["MOTO_DEN_NO"]);
 }
 
 void cancelByRed(Transaction &t, const Row &header, qint64 redNumber) {

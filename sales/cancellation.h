@@ -4,7 +4,8 @@
 #include "platform/database/database.h"
 
 void refusePaid(const Row &header);
-bool inClosedMonth(const Row &header);  // completed there: only a red voucher takes it back
+void refuseFollowed(const Row &header);  // by a black voucher or a red one: its sale would count twice, or below zero
+bool inClosedMonth(const Row &header);   // completed there: only a red voucher takes it back
 
 // It stays, marked, and leaves the books. Deleting the red voucher of a cancellation brings its source back.
 void deleteSold(Transaction &, const Row &header);

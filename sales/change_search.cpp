@@ -3,11 +3,12 @@
 #include "app/masters/menu_tools.h"
 #include "customers/chosen.h"
 #include "doors.h"
+#include "menu_parts.h"
 #include "vouchers/benefit.h"
 #include "vouchers/menu_calls.h"
 
 static void changeAndPrint(Screen &s) {
-  if (show<Tyohinhenkoufrm1>(&s)) opens<Tinsatufrm>(s);
+  if (show<Tyohinhenkoufrm1>(&s)) showPrintMenu(&s);
 }
 
 SCREEN(Tdenken_eihenfrm) {

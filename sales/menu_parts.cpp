@@ -13,8 +13,9 @@ VoucherAction onlyOf(Business::Code kind, const QString &ifOther, VoucherAction 
   };
 }
 
-void openPrintMenu(Screen &s, qint64 KENMEI_F) {
-  KENMEI_F == Business::Sale ? opens<Tinsatufrm>(s) : opens<TJYUTAKU_INFRM>(s);
+bool showPrintMenu(QWidget *owner) {
+  const bool works = voucherHeader(dmdata.dmDEN_NO).integer("KENMEI_F") == Business::Renovation;
+  return works ? show<TJYUTAKU_INFRM>(owner) : show<Tinsatufrm>(owner);
 }
 
 static MenuLine byNumber(const VoucherSearch &v) {

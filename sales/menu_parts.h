@@ -9,7 +9,7 @@ using VoucherAction = std::function<void(Screen &, const Row &header)>;
 VoucherAction onlyOf(
     Business::Code, const QString &ifOther, VoucherAction, const QString &ifRental = "該当する伝票は、レンタルです。");
 
-void openPrintMenu(Screen &, qint64 KENMEI_F);  // of dmDEN_NO
+bool showPrintMenu(QWidget *owner);  // of dmDEN_NO, by its kind
 
 struct VoucherSearch {
   Business::Code kind;

@@ -22,9 +22,12 @@ const QString paidNote =
 void cancel(Screen &s, const Row &v) {
   refusePaid(v);
   if (v.integer("MITUMORI_F") == Stage::Cancelled) throw Refused("伝票は、すでに取り消しされています。");
-  if (!inClosedMonth(v)) return opens<Tyohin_sakujiyu_frm>(s);
+  if (!inClosedMonth(v)) {
+    refuseFollowed(v);
+    return opens<Tyohin_sakujiyu_frm>(s);
+  }
   refuseReversed(v);
-  if (show<Tyohin_SAKUJIXYO_AKAFRM>(&s)) openPrintMenu(s, v.integer("KENMEI_F"));
+  if (show<Tyohin_SAKUJIXYO_AKAFRM>(&s)) showPrintMenu(&s);
 }
 
 void correctWorks(Screen &s, const Row &v) {
@@ -72,7 +75,8 @@ void findInvoice(Record &found) {
   found.load(R"(
       select V.*, BILLED - PAID REST
       from (select DEN_NO, KENMEI_F, MITUMORI_F, AKA_KURO_F, NYUKIN_F, NOUHIN_INF, HON_CODE, NAME, ADDRESS, SYAIN,
-              (select sum(M_SEIKYU) from DEN_SUB where DEN_NO = M.DEN_NO) BILLED, coalesce(NYUKIN_GOUKEI, 0) PAID
+              (select sum(M_SEIKYU) from DEN_SUB where DEN_NO = M.DEN_NO) BILLED, coalesce(NYUKIN_GOUKEI, 0) PAID,
+              (select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = M.DEN_NO and NYUKIN_F is not null) TAKEN_BACK
             from DEN_KANRYOU M where DEN_NO = :NUMBER) V)",
       {{"NUMBER", dmdata.dmDEN_NO}});
   if (!found.size()) found.add();
@@ -94,6 +98,8 @@ MenuGroup reissuing() {
         {found->integer("NYUKIN_F") == Settlement::Paid, "入金処理済みです。"},
         {found->integer("MITUMORI_F") == Stage::Cancelled, "伝票は取消済みです。"},
         {found->integer("AKA_KURO_F") == Colour::Red && !found->has("NYUKIN_F"), "該当する伝票は、赤伝票です。"},
+        {found->integer("AKA_KURO_F") != Colour::Red && found->has("TAKEN_BACK"),
+            "該当する伝票の請求は、赤伝票（伝票番号 " + display((*found)["TAKEN_BACK"]) + "）で取り消されています。"},
     });
     refused.dismiss();
   };

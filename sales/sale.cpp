@@ -98,7 +98,7 @@ QList<Case> copiedOrderChecks(const Voucher &v) { return orderChecksOf(v, true);
 QList<Case> deliveryDayChecks(const Voucher &v) {
   const QDate day = v.header.day("KANRIXYOU_DAY");
   return {
-      {day <= Cycle::read().closedUntil(), "完了日が閉め日以前の日付になっています", "KANRIXYOU_DAY"},
+      {day <= Cycle::read().closedUntil(), dayClosed, "KANRIXYOU_DAY"},
       {day > Clock::today().addDays(3), "納品完了日が本日日付以降になっています", "KANRIXYOU_DAY"},
   };
 }

@@ -3,6 +3,7 @@
 #include "app/carried.h"
 #include "app/masters/doors.h"
 #include "doors.h"
+#include "menu_parts.h"
 #include "payments/codes.h"
 #include "payments/doors.h"
 #include "vouchers/areas.h"
@@ -236,7 +237,7 @@ SCREEN(Tyohindenfrm) {
       .tools = {paid},
       .endings = {{"印刷・終了"}},
   };
-  return editVoucher(owner, view) && show<Tinsatufrm>(owner);
+  return editVoucher(owner, view) && showPrintMenu(owner);
 }
 
 SCREEN(Tyohinhenkoufrm1) {

@@ -13,9 +13,27 @@ void clearPayments(Record &h) {
     h.set(column, {});
 }
 
-void awaitPayment(Record &h) {
+static void awaitPayment(Record &h) {
   h.set("NYUKIN_F", Settlement::Unpaid);
   h.copy(h.row(), {{"GM_SEIKYUGAKU", "NYU_ZAN"}, {"GM_SEIKYUGAKU", "GM_SEIKXYUZAN"}});
+}
+
+void billApart(Transaction &t, const Value &DEN_NO) {
+  const QString voucher = "select * from DEN_MAIN where DEN_NO = :NO";
+  Record black("DEN_MAIN"), red("DEN_MAIN");
+  black.load(t, voucher, {{"NO", DEN_NO}});
+  if (black.integer("AKA_KURO_F") != Colour::Black || black.has("NYUKIN_F")) return;
+  red.load(t, voucher, {{"NO", black["MOTO_DEN_NO"]}});
+  billApart(t, red["MOTO_DEN_NO"]);  // the source may be a black one itself
+
+  // An invoice that is still to go out asks for the new amount. After one, or a payment, the office settles the rest.
+  const Row source = t.row(voucher, {{"NO", red["MOTO_DEN_NO"]}});
+  const bool due = source.integer("NOUHIN_INF") == Invoice::Due && !source.integer("NYUKIN_GOUKEI");
+  black.set("NOUHIN_INF", due ? Value(Invoice::Due) : Value());
+  for (Record *h : {&red, &black}) {
+    awaitPayment(*h);
+    h->apply(t);
+  }
 }
 
 void beginCompletion(Transaction &t, Voucher &v) {
@@ -130,7 +148,6 @@ static Row writeRedHeader(Transaction &t, const Row &source, const Reversal &r) 
   red.set("KANRIXYOU_F", Progress::Completed);
   red.set("DENDANF", Booking::Booked);
   red.set("DEN_DANKAI", "受注");
-  if (r.unpaid) awaitPayment(red);
   red.set("TOXTUKI_MEMO", QString("赤黒伝票(赤伝)..元伝票番号%1").arg(source.integer("DEN_NO")) +
                               (r.black ? QString("黒伝番号%1").arg(r.black) : QString()));
   red.apply(t);

@@ -17,12 +17,14 @@ void writeSalesRow(Transaction &, const Row &header, const RowSet &lines, Colour
 void refuseReversed(const Row &header);
 
 void clearPayments(Record &header);  // of a copy: what was paid and invoiced is the source's
-void awaitPayment(Record &header);   // all of its bill
+
+// A black voucher and its red one cancel out, and the source's payment settles them, until their bills differ or the
+// black one is taken back. From then on each awaits its own amount. Any other voucher is left as it is.
+void billApart(Transaction &, const Value &DEN_NO);
 
 struct Reversal {
-  qint64 number;        // of the red voucher
-  qint64 black = 0;     // the voucher that replaces the source, for the remark
-  bool unpaid = false;  // the red one waits for a payment too
+  qint64 number;     // of the red voucher
+  qint64 black = 0;  // the voucher that replaces the source, for the remark
 };
 // The source, as its screen read it, once more with every amount negated: header, lines and sales row, dated today.
 // First in its transaction: it claims the source, which it leaves as it is.

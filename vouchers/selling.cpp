@@ -89,11 +89,15 @@ QList<Case> coverRefusals(const Voucher &v) {
   };
 }
 
+Case limitTooHigh(const Voucher &v, Yen highest, const QString &tooHigh) {
+  return {v.header.decimal("GM_SIKIXYU_GEND") > highest, tooHigh, "GM_SIKIXYU_GEND"};
+}
+
 QList<Case> limitChecks(const Voucher &v, Yen highest, const QString &tooHigh) {
   const Decimal limit = v.header.decimal("GM_SIKIXYU_GEND");
   return {
       {lacksLimit(v.header), "保健を適用する場合は、支給限度額を入力してください。", "GM_SIKIXYU_GEND"},
-      {limit > highest, tooHigh, "GM_SIKIXYU_GEND"},
+      limitTooHigh(v, highest, tooHigh),
       {v.header.integer("HOKEN_F") == Cover::Uninsured && limit > 0,
           "保健を適用しない場合は、支給限度基準額を0と入力してください。", "GM_SIKIXYU_GEND"},
   };

@@ -32,6 +32,7 @@ void coverIsAsked(const Voucher &);  // for LineWork::proposes: the new line is 
 bool isCancelled(const Row &header);
 QList<Case> coverRefusals(const Voucher &);                                     // before a line is added
 QList<Case> limitChecks(const Voucher &, Yen highest, const QString &tooHigh);  // of 支給限度額基準
+Case limitTooHigh(const Voucher &, Yen highest, const QString &tooHigh);        // one of those
 QList<Case> termsChecks(const Voucher &);  // 支払方法, 集金･振込, 請求書発行
 
 // On the form

@@ -7,6 +7,7 @@
 #include "renovation/checks.h"
 #include "renovation/doors.h"
 #include "renovation/profit.h"
+#include "sales/cancellation.h"
 #include "sales/doors.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -72,6 +73,28 @@ qint64 finished() {
 void closeJune() {
   change("update SERVICEDAY set SIMEDAY = '2026-06-30'");
   Clock::set(QDate(2026, 7, 6));
+}
+
+std::pair<qint64, qint64> redAndBlack(qint64 works, Yen more = 0) {
+  Works black(blackVoucherRules, works);
+  RedAndBlack pair;
+  pair.open(black);
+  if (more) black.add(421, 1, more, 0, TaxClass::None, Cover::Uninsured);
+  committed([&](Transaction &t) { pair.write(t, black); });
+  return {pair.red, black.header.integer("DEN_NO")};
+}
+
+void remove(qint64 DEN_NO) {
+  committed([header = voucherHeader(DEN_NO)](Transaction &t) { deleteSold(t, header); });
+}
+
+// Of these works and all that came after them: sold, awaited, and to be invoiced
+QString books(qint64 works) {
+  QStringList sums;
+  for (const QString sum : {"sum(M_SEIKYU) from RENTARU_URIAGE where",
+           "sum(NYU_ZAN) from DEN_MAIN where NYUKIN_F = 1 and", "sum(NYU_ZAN) from SEIKYU_MATI where"})
+    sums << display(connection->integer("select " + sum + " KENMEI_F = 3 and DEN_NO >= :NO", {{"NO", works}}));
+  return sums.join("/");
 }
 }  // namespace
 
@@ -144,6 +167,8 @@ TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
   EXPECT_EQ(stored("NYUKIN_F, GM_RIEKISA", "DEN_MAIN", works), "2/-1000");
   EXPECT_EQ(stored("AKA_KURO_F, M_RIEKI", "RENTARU_URIAGE", works), "2/69000");
   EXPECT_EQ(stored("SUB_NO", "HAXTUTIXYU_T", works), stored("NO_ID", "DEN_SUB", works));
+  EXPECT_EQ(stored("KANRIXYOU_F", "HAXTUTIXYU_T", works), "2 2 2 2");
+  EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", works), "1000 4000 36000 90000");
 
   reopenSelling(late);
   closeJune();
@@ -165,6 +190,52 @@ TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
   EXPECT_THROW(committed([&](Transaction &t) { rivals.write(t, rival); }), Refused);
   EXPECT_EQ(stored("GM_SEIKYUGAKU, NYUKIN_F", "DEN_MAIN", pair.red), "-220000/");
   EXPECT_EQ(stored("GM_SEIKYUGAKU, NYUKIN_F", "DEN_MAIN", black.header.integer("DEN_NO")), "220000/");
+}
+
+TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
+  for (const Yen more : {0, 5000}) {
+    change("update SERVICEDAY set SIMEDAY = '2026-05-31'");
+    Clock::set(testDay);
+    const qint64 works = finished();
+    closeJune();
+    const auto [red, black] = redAndBlack(works, more);
+    EXPECT_EQ(books(works), more ? "225000/225000/225000" : "220000/220000/220000");
+    EXPECT_THROW(remove(red), Refused) << "source and black would both count";
+    remove(black);
+    EXPECT_EQ(books(works), "0/0/0");
+    remove(red);
+    EXPECT_EQ(books(works), "220000/220000/220000");
+    EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", works), "4000 36000 90000");
+  }
+}
+
+TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
+  const qint64 works = finished();
+  closeJune();
+  const qint64 black = redAndBlack(works).second;
+  change("update SERVICEDAY set SIMEDAY = '2026-07-31'");
+  Clock::set(QDate(2026, 8, 5));
+  redAndBlack(black, 5000);
+  EXPECT_EQ(books(works), "225000/225000/225000");
+  operate({tab("請求書発行"), type("伝票番号", display(works)), press("伝番検索①"), reads("で取り消されています"),
+      press("OK"), press("閉じる")});
+  show<TYOUHIN_MAIN>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(Renovation, anEstimatePromisesNoMoreThanTheHighestBenefit) {
+  Works v(changedWorksRules, ordered());
+  reopenSelling(v);
+  EXPECT_NO_THROW(refuseAny(worksEstimateChecks(v)));
+  v.fill({{"GM_SIKIXYU_GEND", 200001}});
+  EXPECT_THROW(refuseAny(worksEstimateChecks(v)), Refused);
+}
+
+TEST(Renovation, lookedUpInTheShortFormIsPrintedOnItsOwnPapers) {
+  dmdata.dmDEN_NO = finished();
+  operate({press("印刷・終了"), press("領収書印刷"), reads("住宅改修領収書"), press("閉じる"), press("閉じる")});
+  show<Tyohindenfrm>(nullptr);
+  EXPECT_TRUE(allDone());
 }
 
 TEST(Renovation, afterItsOrderADiscountStandsLastAndIsNeitherOrderedNorPlanned) {
