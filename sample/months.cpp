@@ -39,7 +39,9 @@ void runMonths(const Firm &firm) {
     on(1, [&](Transaction &t) { confirmMonth(t, served); });
     on(2, [&](Transaction &t) { noteTablesPrinted(t, served); });
     holdClaim(firm, served);
+    reviewClaims(firm, served);
     on(8, [&](Transaction &t) { buildMonth(t, served); });
+    applyForWithdrawal(firm, served);
     on(31, [&](Transaction &t) { payBills(t, served); });
   }
   Clock::set(firm.today);

@@ -2,6 +2,7 @@
 #include "claims/monthly/records.h"
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction.h"
+#include "claims/review/review.h"
 #include "firm.h"
 #include "vouchers/line.h"
 
@@ -33,24 +34,6 @@ void holdClaim(const Firm &firm, Month served) {
   store(c);
 }
 
-static qint64 addVerdict(const Row &record, Verdict::Code verdict, const QString &why) {
-  Record line("SINSA_ZOUGEN_NAIYOU");
-  line.start();
-  for (const char *column : {"HON_CODE", "NAME", "HIHOKENNNO", "HOKENNO", "NEN", "TUKI", "M_NEN", "M_TUKI", "TANI",
-           "SERVICE_DAY", "SEIKATUHOGO_F", "SYAIN", "SYAIN_CODE"})
-    line.set(column, record[column]);
-  line.copy(record, {{"NO_ID", "D_N"}, {"M_NEN", "SINSA_NEN"}, {"M_TUKI", "SINSA_TUKI"},
-                        {"KOKUHO_SEIKYU", "KOKU_SEIKYU"}, {"KOUHI_SEIKYU", "KOU_SEIKYU"}});
-  ::put(line, 0,
-      {{"HENREI_F", verdict}, {verdict == Verdict::AppliedFor ? "MOUSITATE_JIKOU" : "NAIYOU", why},
-          {"TOUROKU_DAY", Clock::today()}, {"KAKUNIN_F", VerdictState::Confirmed}, {"NYUKIN_F", ClaimPayment::Open},
-          {"AKA_KURO_F", VerdictAnswer::None}});
-  Transaction t;
-  line.apply(t);
-  t.commit();
-  return line.integer("NO_ID");
-}
-
 // For a user who has no record in that month: one line like those of another user.
 static void addTemporaryVoucher(const Row &like) {
   RecordCorrection c(Correcting::NewTemporary);
@@ -72,15 +55,15 @@ static void addTemporaryVoucher(const Row &like) {
 
 void correctClaims(const Firm &firm) {
   if (firm.pastMonths < 2) return;
-  const Rows claimed = recordsOf(firm.month() - 2);
-  const Row &returned = claimed[1];
-  RecordCorrection c(Correcting::Returned, returned.integer("NO_ID"),
-      addVerdict(returned, Verdict::Returned, "被保険者番号が、台帳と一致しません"));
+  const Row returned = connection->row(R"(
+      select first 1 NO_ID, D_N from SINSA_ZOUGEN_NAIYOU
+      where HENREI_F = :RETURNED and SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI order by NO_ID)",
+      reviewOf(firm.month() - 1));
+  RecordCorrection c(Correcting::Returned, returned.integer("D_N"), returned.integer("NO_ID"));
+  c.verdict.set("FUBI_GEN_CODE", Cause::Firm);
   c.verdict.set("TEI_NAIYOU", "被保険者番号・保険者番号の誤り");
   store(c);
-  addVerdict(claimed[2], Verdict::Returned, "給付管理票の単位数を超えています");
-  addVerdict(claimed[3], Verdict::AppliedFor, "請求誤りによる実績取り下げ");
-  addTemporaryVoucher(claimed[4]);
+  addTemporaryVoucher(recordsOf(firm.month() - 2)[4]);
 }
 
 }  // namespace sample

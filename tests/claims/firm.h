@@ -47,10 +47,11 @@ inline QString refusal(QDate day, const std::function<void(Transaction &)> &step
 // A firm that is first started on 10 May, with five users.
 struct Claim : testing::Test {
   void SetUp() override {
-    for (auto *table : {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU", "SEIKYU_DATA",
-             "RENTARU_URIAGE", "RIYOU_SEIKYUWORK", "\"NYUKIN-MASTER\"", "URIKAKE_MASTER", "URIKAKE_DATE",
-             "KAIGAKE_URIAGE_MASTER", "SYOKI_ZANDAKA", "SINSA_ZOUGEN_MASTER", "RENTARU_TENKEN", "SINSA_ZOUGEN_NAIYOU",
-             "HORIXYU_RIST", "RENTARU_SAGAKU", "NIXTUPOU_YOTEI", "HON_MASTER where HON_CODE > 1"})
+    for (auto *table :
+        {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU", "SEIKYU_DATA", "RENTARU_URIAGE",
+            "RIYOU_SEIKYUWORK", "\"NYUKIN-MASTER\"", "URIKAKE_MASTER", "URIKAKE_DATE", "KAIGAKE_URIAGE_MASTER",
+            "SYOKI_ZANDAKA", "SINSA_ZOUGEN_MASTER", "RENTARU_TENKEN", "SINSA_ZOUGEN_NAIYOU", "SEIKYU_NYUKIN_HOKAN",
+            "HORIXYU_RIST", "RENTARU_SAGAKU", "NIXTUPOU_YOTEI", "HON_MASTER where HON_CODE > 1"})
       run(QString("delete from ") + table);
     run("update SERVICEDAY set CHAN_F = null");
     on({2026, 5, 10}, [](Transaction &t) { setUpWorkingDates(t, Clock::today()); });

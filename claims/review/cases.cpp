@@ -1,0 +1,73 @@
+// The cases that stay open after a review, and the over/under applications that open one.
+#include "app/working_dates.h"
+#include "claims/reclaims/correction.h"
+#include "review.h"
+
+static Parameters caseCodes() {
+  return {{"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid}, {"OPENS", VerdictRole::Opens},
+      {"CONFIRMED", VerdictState::Confirmed}, {"SETTLED", VerdictState::Settled},
+      {"CORRECTED", VerdictAnswer::Corrected}, {"FOLLOWED", WithdrawalCase::Followed},
+      {"CLOSED", WithdrawalCase::Closed}, {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
+      {"MADE", Application::Made}};
+}
+
+// The claim is found by user and month: a second correction leaves the older lines with a superseded record.
+void markPaidCases(Transaction &t) {
+  const QString paid = R"(exists (select 1 from SEIKYU_DATA D
+      where D.HON_CODE = L.HON_CODE and D.NEN + 0 = L.NEN and D.TUKI = L.TUKI and D.NYUKIN_F <> :OPEN))";
+  const Parameters p = caseCodes();
+  t.run(
+      "update SINSA_ZOUGEN_NAIYOU L set NYUKIN_F = :PAID"
+      " where NYUKIN_F = :OPEN and H_F = :OPENS and KAKUNIN_F = :CONFIRMED and " +
+          paid,
+      p);
+  // An application and its decision are one case, whichever of them was claimed again.
+  for (const Row &c : t.rows(R"(
+           select iif(HENREI_F = :APPLIED, NO_ID, MNO_ID) APPLICATION from SINSA_ZOUGEN_NAIYOU L
+           where HENREI_F in (:APPLIED, :TAKEN_BACK) and KAGO_KANRIXYOU_F in (:FOLLOWED, :SETTLED) and AKA_KURO_F = :CORRECTED
+             and (KAKUNIN_F = :SETTLED or )" +
+                                 paid + ")",
+           p))
+    t.run(
+        "update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = :PAID, KAGO_KANRIXYOU_F = :CLOSED where NO_ID = :NO or MNO_ID = :NO",
+        p + Parameters{{"NO", c["APPLICATION"]}});
+}
+
+Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
+  Cycle::locked(t);
+  const QString ofUser = " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI";
+  const Parameters p = caseCodes() + Parameters{{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}};
+  const Rows claim = t.rows("select * from SEIKYU_DATA" + ofUser, p);
+  const qint64 state = claim.isEmpty() ? ClaimPayment::NothingClaimed : claim[0].integer("NYUKIN_F");
+  refuseAny({
+      {state == ClaimPayment::NothingClaimed, "該当する実績月の請求は,ありません。"},
+      {state != ClaimPayment::Paid, "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。"},
+      {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU" + ofUser +
+                     " and HENREI_F = :APPLIED and KAGO_KANRIXYOU_F = :FOLLOWED",
+           p) > 0,
+          "すでに過誤登録済みのため、登録できません。"},
+  });
+  return claim[0];
+}
+
+void startApplication(Record &line, qint64 claimRecord) {
+  const Rows claim = connection->rows(R"(
+      select D_N, HON_CODE, NAME, HIHOKENNNO, HOKENO HOKENNO, NEN, TUKI, M_NEN, M_TUKI, TANI2 TANI, TANI2 KAKUTEI_TANI,
+        KOKUHO_SEIKYU KOKU_SEIKYU, KOUHI_SEIKYU KOU_SEIKYU, SERVICE_DAY, SEIKATUHOGO_F, SYAIN, SYAIN_CODE
+      from SEIKYU_DATA where D_N = :NO)",
+      {{"NO", claimRecord}});
+  if (claim.isEmpty()) throw Refused("該当する実績月の請求は,ありません。");
+  line.start();
+  for (const Column &c : *claim.columns) line.set(c.name, claim[0][c.name]);
+  put(line, 0,
+      {{"HENREI_F", Verdict::AppliedFor}, {"KAGO_F", Application::Made}, {"KAGO_KANRIXYOU_F", WithdrawalCase::Followed},
+          {"AKA_KURO_F", VerdictAnswer::None}, {"KAKUNIN_F", VerdictState::Open}, {"NYUKIN_F", ClaimPayment::Open},
+          {"FUBI_GEN_CODE", Cause::Firm}, {"TOUROKU_DAY", Clock::today()}, {"NIXYURIXYOKU_DAY", Clock::today()},
+          {"FUBI_TAIYOU", "過誤申立書提出"}, {"FUBI_SINTIXYOKU", "過誤申請中"}});
+}
+
+void deleteApplication(Transaction &t, qint64 NO_ID) {
+  if (!t.run("delete from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO and HENREI_F = :APPLIED and KAGO_F = :MADE",
+          caseCodes() + Parameters{{"NO", NO_ID}}))
+    throw Refused("過誤決定されているため、削除できません");
+}

@@ -1,0 +1,283 @@
+// The summary sheet of a review month, and the decisions that must add up to it.
+#include "app/codes.h"
+#include "app/working_dates.h"
+#include "claims/reclaims/correction.h"
+#include "customers/codes.h"
+#include "review.h"
+
+using enum ReviewStep;
+
+UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU) {
+  if (SEIKATUHOGO_F == Assistance::Alone) return {0, units * 10};
+  if (SEIKATUHOGO_F == Assistance::BesideInsurance) return {units * 9, units};
+  return {Decimal::divide(units * HOKEN_RITU, 10), 0};
+}
+
+Parameters reviewOf(Month m) {
+  const Month paid = m + 1;
+  return {{"M_NEN", m.year}, {"M_TUKI", m.month}, {"M_FIRST", m.first()}, {"FU_NEN", paid.year},
+      {"FU_TUKI", paid.month}, {"FU_FIRST", paid.first()}, {"FU_LAST", paid.last()}, {"RETURNED", Verdict::Returned},
+      {"HELD", Verdict::Held}, {"CHANGED", Verdict::UnitsChanged}, {"TAKEN_BACK", Verdict::TakenBack},
+      {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed}, {"APPLIED", Verdict::AppliedFor}};
+}
+
+// The sheet
+
+static const QString ofMonth = " where M_NEN = :M_NEN and M_TUKI = :M_TUKI";
+constexpr auto confirmedAlready = "審査結果は、すでに確定済みです";
+constexpr auto changedMeanwhile = "この審査結果は、他の端末で変更されています。画面を開き直してください。";
+
+// Gives the number of the month's rows, which nobody else changes before the commit.
+static qsizetype lockOpenMonth(Transaction &t, Month m) {
+  Cycle::locked(t);
+  const Rows sheet = t.rows("select S_KAKUNIN_F from SINSA_ZOUGEN_MASTER" + ofMonth, reviewOf(m));
+  if (!sheet.isEmpty() && sheet[0].integer("S_KAKUNIN_F") == CycleStep::Done) throw Refused(confirmedAlready);
+  return sheet.size();
+}
+
+ReviewSheet::ReviewSheet(Month m) : Record("SINSA_ZOUGEN_MASTER"), month(m) {
+  load("select * from SINSA_ZOUGEN_MASTER" + ofMonth, reviewOf(m));
+  if (!size()) ::put(*this, add(), {{"M_NEN", m.year}, {"M_TUKI", m.month}});
+  static const QStringList groups{"HENREI", "ZOUGEN", "HORIXYU", "HORIXYU_FU"};
+  for (const QString figure : {"_KEN", "_GAKU"})
+    for (const QString &group : groups)
+      rule(group + figure, [this, figure] {
+        qint64 sum = 0;
+        for (const QString &each : groups) sum += integer(each + figure);
+        set("SEIKYU_SA" + figure, sum);
+      });
+}
+
+bool ReviewSheet::confirmed() const { return integer("S_KAKUNIN_F") == CycleStep::Done; }
+void ReviewSheet::requireOpen() const { refuseAny({{confirmed(), confirmedAlready}}); }
+
+void ReviewSheet::requireBalanced() const {
+  const auto differ = [this](const char *told, const char *registered) { return integer(told) != integer(registered); };
+  // Decisions that are registered count even where the sheet tells of none: they would be archived.
+  const auto amountsDiffer = [&](const char *count, const char *told, const char *registered) {
+    return differ(told, registered) && (integer(count) > 0 || integer(registered));
+  };
+  refuseAny({
+      {isNew(0), "審査決定が、登録されていません"},
+      {confirmed(), confirmedAlready},
+      {differ("HENREI_GAKU", "JT_HENREIGAKU"), "返戻内容が、登録されていないもしくは、登録に誤りがあります"},
+      {differ("HORIXYU_GAKU", "JT_HORIXYUGAKU"), "保留内容が、登録されていないもしくは、登録に誤りがあります"},
+      {differ("ZOUGEN_GAKU", "JT_ZOUGENGAKU"), "審査増減内容が、登録されていないもしくは、登録に誤りがあります"},
+      {differ("HORIXYU_FU_GAKU", "JT_FUXTUKATU_GAKU"),
+          "保留復活内容が、登録されていないもしくは、登録に誤りがあります"},
+      {amountsDiffer("ZOUGEN_KEXTUTEI_KEN2", "ZOUGEN_KEXTUTEI_GAKU", "ZOUGEN_KEXTUTEI_GAKU2"),
+          "再審査決定通知が、登録されていないまたは、入力単位に誤りがあります."},
+      {amountsDiffer("KAGOSINSEI_KEN", "KAGO_SINSEI_GAKU", "KAGO_SINSEI_GAKU2"),
+          "過誤決定登録が、登録されていないまたは、入力単位に誤りがあります"},
+  });
+}
+
+void ReviewSheet::write(Transaction &t) {
+  if (isNew(0)) refuseEmpty(row(), {{"TOU_SYAIN_CODE", "登録者を登録してください"}});
+  if (lockOpenMonth(t, month) && isNew(0)) throw Refused(changedMeanwhile);
+  apply(t);
+}
+
+// One decision
+
+static void keepTexts(RowSet &lines) {
+  lines.keep("HOKENSYA", Kind::Text);
+  lines.compute("NENTUKI", Kind::Text, [](const Row &l) {
+    const Month served(int(l.integer("NEN")), int(l.integer("TUKI")));
+    return served.year ? Value(served.text() + "提供分") : Value();
+  });
+}
+
+static Verdict::Code kindOf(ReviewStep step) {
+  constexpr Verdict::Code kinds[]{
+      Verdict::Returned, Verdict::UnitsChanged, Verdict::Revived, Verdict::Reviewed, Verdict::TakenBack};
+  return kinds[int(step)];
+}
+
+DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), step(step) {
+  keepTexts(*this);
+  start();
+  if (step != Returns) set("HENREI_F", kindOf(step));
+  const auto valueOf = [this](const char *units) {
+    return unitValue(integer(units), integer("SEIKATUHOGO_F"),
+        connection->integer("select HOKEN_RITU from SERVICE_MASTER where NO_ID = :NO", {{"NO", integer("D_N")}}));
+  };
+  const auto reckon = [this, valueOf, step] {
+    if (step != Returns && step != Withdrawals) set("ZOUGEN_TANI", integer("KAKUTEI_TANI") - integer("TANI"));
+    if (step == UnitChanges) {
+      const UnitValue decided = valueOf("KAKUTEI_TANI");
+      ::put(*this, 0, {{"KAKU_KOKUHO_SEIKYU", decided.insurance}, {"KAKU_KOUHI_SEIKYU", decided.funds}});
+    }
+    if (step == Rereviews) {
+      set("TIXYOUSEI_TANI", integer("KEXTUTEI_TANI") - integer("SYOKI_SINSA_TANI"));
+      set("HOKENSYA_SIHARAI_GAKU", valueOf("TIXYOUSEI_TANI").total());
+    }
+    if (step == Withdrawals) set("HOKENSYA_SIHARAI_GAKU", valueOf("KAGO_TANI").total());
+  };
+  for (const char *column : {"TANI", "KAKUTEI_TANI", "KEXTUTEI_TANI", "KAGO_TANI"}) rule(column, reckon);
+  for (const char *column : {"KAKUTEI_TANI", "KEXTUTEI_TANI"})
+    check(column, [column](const Row &, const Value &v) {
+      if (v.index() && std::get<qint64>(v) < 0) throw Refused("単位数は、0以上で入力してください", column);
+    });
+}
+
+void DecisionLine::concern(const Row &offered) {
+  for (const char *column : {"D_N", "HON_CODE", "NAME", "HIHOKENNNO", "HOKENNO", "HOKENSYA", "NEN", "TUKI",
+           "SEIKATUHOGO_F", "SYAIN", "SYAIN_CODE", "KOKU_SEIKYU", "KOU_SEIKYU", "SERVICE_DAY", "TANI"})
+    set(column, offered[column]);
+  if (step < Revivals) return;
+  set("MNO_ID", offered["MNO_ID"]);
+  if (step == Revivals) return;
+  copy(offered, {{"NAIYOU", "NAIYOU"}, {"BIKOU", "BIKOU"}});
+  if (step == Rereviews) return copy(offered, {{"KAKUTEI_TANI", "SYOKI_SINSA_TANI"}, {"TANI", "KEXTUTEI_TANI"}});
+  ::put(*this, 0, {{"KAGO_JIXYU_CODE", offered["KAGO_JIXYU_CODE"]}, {"KAGO_TANI", -integer("TANI")}});
+}
+
+void DecisionLine::requireComplete(Month reviewed) const {
+  const auto needs = [this](const char *column, const QString &message) {
+    return Case{!integer(column), message, column};
+  };
+  const Case claim{!integer("TANI"), "利用者を登録してください", "NAME"},
+      user{!integer("HON_CODE"), "利用者を登録してください", "NAME"},
+      reason{text("NAIYOU").trimmed().isEmpty(), "内容を選択するか、入力してください", "NAIYOU"};
+  switch (step) {
+    case Returns: return refuseAny({claim, needs("HENREI_F", "返戻もしくは、保留を選択してください"), reason});
+    case UnitChanges:
+      return refuseAny({claim, {!integer("ZOUGEN_TANI"), "増減単位が、ありません", "KAKUTEI_TANI"}, reason});
+    case Revivals:
+      return refuseAny({needs("TANI", "単位を入力してください"), needs("SERVICE_DAY", "サービス日数を入力してください"),
+          needs("HON_CODE", "利用を登録してください")});
+    case Rereviews:
+      return refuseAny({user,
+          {Month(int(integer("NEN")), int(integer("TUKI"))) >= reviewed,
+              "ありえない提供月が、入力されています。提供月を確認してください"},
+          {!integer("TIXYOUSEI_TANI"), "調整単位を入力してください", "KEXTUTEI_TANI"}});
+    case Withdrawals:
+      return refuseAny({user, needs("KAGO_TANI", "点数を入力してください"),
+          {integer("KAGO_TANI") > 0, "点数は、マイナスを入力してください", "KAGO_TANI"},
+          {!integer("KAGO_J_CODE"), "過信申立事由が、選択されていません", "MOUSITATE_JIKOU"}});
+  }
+}
+
+Offer offeredFor(ReviewStep step, Month m) {
+  const Parameters with = reviewOf(m) + Parameters{{"RED", RecordKind::Red}, {"VALID", Validity::Valid},
+                                            {"CONFIRMED", VerdictState::Confirmed}, {"OPEN", ClaimPayment::Open},
+                                            {"MADE", Application::Made}};
+  if (step < Revivals)
+    return {R"(
+        select M.NO_ID D_N, M.HON_CODE, H.NAME, H.FURIGANA, H.SISETU_NAME, H.KEA_NAME, trim(M.HIHOKENNNO) HIHOKENNNO,
+          M.HOKENNO, I.HOKENSYA_NAME HOKENSYA, M.NEN, M.TUKI, M.NEN || '年' || M.TUKI || '月提供分' NENTUKI, M.TANI,
+          M.KOKUHO_SEIKYU KOKU_SEIKYU, M.KOUHI_SEIKYU KOU_SEIKYU, M.SEIKATUHOGO_F, M.SYAIN, M.SYAIN_CODE, M.SERVICE_DAY
+        from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join HOKEN_T I on I.HOKENNO = M.HOKENNO
+        where M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.MUKOU_F = :VALID and M.AKA_KURO_F <> :RED
+          and coalesce(M.KOKUHO_SEIKYU, 0) + coalesce(M.KOUHI_SEIKYU, 0) <> 0
+        order by M.HON_CODE, M.NO_ID)",
+        with};
+  const QString answer = "exists (select 1 from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID and ",
+                thisMonth = "(A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI))",
+                unpaid = " and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN";
+  const QString which = step == Revivals    ? ":HELD" + unpaid + " and not " + answer + "not " + thisMonth
+                        : step == Rereviews ? ":CHANGED" + unpaid
+                                            : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
+  return {R"(
+      select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA, L.NEN, L.TUKI,
+        L.NEN || '年' || L.TUKI || iif(L.HENREI_F = :CHANGED, '月実績分', '月提供分') NENTUKI,
+        coalesce(L.SINSA_NEN, L.M_NEN) || '年' || coalesce(L.SINSA_TUKI, L.M_TUKI) || '月審査分' SINNENTUKI,
+        L.TANI, L.KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN, L.SYAIN_CODE, L.SERVICE_DAY,
+        L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU
+      from SINSA_ZOUGEN_NAIYOU L left join HOKEN_T I on I.HOKENNO = L.HOKENNO where L.HENREI_F = )" +
+              which + " order by L.NO_ID",
+      with};
+}
+
+// A step's decisions
+
+Offer Registration::storedLines() const {
+  const QString kind = step == Returns ? "HENREI_F in (:RETURNED, :HELD)" : "HENREI_F = :KIND";
+  const QString month =
+      step < Revivals ? "SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI" : "FU_NEN = :FU_NEN and FU_TUKI = :FU_TUKI";
+  return {"select * from SINSA_ZOUGEN_NAIYOU where " + kind + " and " + month + " order by NO_ID",
+      reviewOf(sheet.month) + Parameters{{"KIND", kindOf(step)}}};
+}
+
+Registration::Registration(ReviewStep step, Month m) : step(step), sheet(m) {
+  keepTexts(lines);
+  const Offer mine = storedLines();
+  lines.load(mine.rows, mine.with);
+  stored = lines.all();
+  const Choices insurers = choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T");
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "HOKENSYA", insurers.text(lines[i]["HOKENNO"]));
+}
+
+void Registration::put(const DecisionLine &decision, int inPlaceOf) {
+  const Row given = decision.row();
+  for (int i = 0; i < lines.size(); ++i) {
+    const auto same = [&](const char *column) { return lines[i][column] == given[column]; };
+    const bool twice = step == Revivals ? same("MNO_ID") : same("HON_CODE") && same("NEN") && same("TUKI");
+    if (twice && i != inPlaceOf) throw Refused("利用者と実績月が、重複しています");
+  }
+  const int line = inPlaceOf < 0 ? lines.add() : inPlaceOf;
+  for (const Column &c : *given.columns)
+    if (c.name != "NO_ID" && c.name != "NENTUKI") lines.set(line, c.name, given[c.name]);
+}
+
+void Registration::stamp(int line) {
+  const Month m = sheet.month, paid = m + 1;
+  Parameters stamps{{"KAKUNIN_F", VerdictState::Open}, {"NYUKIN_F", ClaimPayment::Open},
+      {"AKA_KURO_F", VerdictAnswer::None}, {"H_F", step < Revivals ? VerdictRole::Opens : VerdictRole::Answers}};
+  if (step != Revivals) stamps << Parameters{{"SINSA_NEN", m.year}, {"SINSA_TUKI", m.month}};
+  if (step == Returns) stamps << Parameter{"TOUROKU_DAY", Clock::today()};
+  if (step == Withdrawals) stamps << Parameter{"KAGO_KANRIXYOU_F", WithdrawalCase::Followed};
+  if (step < Revivals)
+    stamps << Parameters{{"M_NEN", m.year}, {"M_TUKI", m.month}, {"TOU_SYAIN", sheet["TOU_SAYIN"]},
+        {"TOU_SYAIN_CODE", sheet["TOU_SYAIN_CODE"]}};
+  else
+    stamps << Parameters{{"FU_NEN", paid.year}, {"FU_TUKI", paid.month}};
+  ::put(lines, line, stamps);
+}
+
+void Registration::markAnswered(Transaction &t, const QList<Row> &decisions, bool decided) const {
+  if (step < Revivals) return;
+  const QString marks =
+      step == Withdrawals ? decided ? "FUBI_TAIYOU = '再申請可能', FUBI_SINTIXYOKU = '過誤審査決定', KAGO_F = :DECIDED"
+                                    : "FUBI_TAIYOU = null, FUBI_SINTIXYOKU = null, KAGO_F = :MADE"
+      : decided           ? "NYUKIN_YO_DAY = :FU_LAST, FUBI_SINTIXYOKU = '入金決定'"
+                          : "NYUKIN_YO_DAY = null, FUBI_SINTIXYOKU = null";
+  for (const Row &d : decisions) {
+    const qint64 found =
+        t.run("update SINSA_ZOUGEN_NAIYOU set NIXYURIXYOKU_DAY = :DAY, " + marks + " where NO_ID = :NO",
+            reviewOf(sheet.month) + Parameters{{"NO", d["MNO_ID"]}, {"DAY", decided ? Value(Clock::today()) : Value()},
+                                        {"DECIDED", Application::Decided}, {"MADE", Application::Made}});
+    if (decided && !found) throw Refused(d.text("NAME") + "様の過誤申請は、削除されています。");
+  }
+}
+
+void Registration::writeTotals(Transaction &t) const {
+  const auto sum = [this](const char *column, Verdict::Code kind) {
+    qint64 all = 0;
+    for (const Row &l : lines.all()) all += l.integer("HENREI_F") == kind ? l.integer(column) : 0;
+    return all;
+  };
+  static const std::pair<QString, const char *> totals[]{
+      {"HENREI_F = :ON, JT_HORIXYUGAKU = :HOLDS, JT_HENREIGAKU", "TANI"},
+      {"ZOUGEN_F = :ON, JT_ZOUGENGAKU", "ZOUGEN_TANI"}, {"FUXTUKATU_F = :ON, JT_FUXTUKATU_GAKU", "TANI"},
+      {"ZOUGEN_KEXTUTEI_GAKU2", "HOKENSYA_SIHARAI_GAKU"}, {"KAGO_SINSEI_GAKU2", "HOKENSYA_SIHARAI_GAKU"}};
+  const auto &[columns, summed] = totals[int(step)];
+  t.run("update SINSA_ZOUGEN_MASTER set " + columns + " = :SUM" + ofMonth,
+      reviewOf(sheet.month) +
+          Parameters{{"ON", Mark::On}, {"SUM", sum(summed, kindOf(step))}, {"HOLDS", sum("TANI", Verdict::Held)}});
+}
+
+void Registration::write(Transaction &t) {
+  if (!lockOpenMonth(t, sheet.month)) throw Refused("審査決定が、登録されていません");
+  const Offer mine = storedLines();
+  const auto unchanged = [](const Row &now, const Row &then) {
+    return now.values == then.values.first(now.values.size());
+  };
+  if (!std::ranges::equal(t.rows(mine.rows, mine.with), stored, unchanged)) throw Refused(changedMeanwhile);
+  for (int i = 0; i < lines.size(); ++i) stamp(i);
+  markAnswered(t, stored, false);
+  markAnswered(t, lines.all(), true);
+  lines.apply(t);
+  writeTotals(t);
+}
