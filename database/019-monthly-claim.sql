@@ -274,6 +274,8 @@ create view URIKAKE_TUKI as
       coalesce(N.KOKU_NYUKIN, 0) KOKU_NYUKIN, coalesce(N.KOU_NYUKIN, 0) KOU_NYUKIN
     from HON_MASTER H left join TMP_ZAN Z on Z.HON_CODE = H.HON_CODE left join TMP_URIAGE U on U.HON_CODE = H.HON_CODE
       left join TMP_NYUKIN N on N.HON_CODE = H.HON_CODE) B
-  where ZEN_ZAN <> 0 or URIAGE_GOUKEI <> 0 or NYUKIN_GOUKEI <> 0^
+  where ZEN_ZAN <> 0 or URIAGE_GOUKEI <> 0 or NYUKIN_GOUKEI <> 0
+    -- parts that cancel out in the total are carried forward too
+    or YOU_URIAGE <> 0 or KOU_URIAGE <> 0 or YOU_NYUKIN <> 0 or KOU_NYUKIN <> 0 or RIYOU_NYUKIN <> 0^
 
 set term ; ^

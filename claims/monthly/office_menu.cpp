@@ -4,6 +4,7 @@
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
 #include "customers/codes.h"
+#include "customers/menu_boxes.h"
 #include "doors.h"
 #include "payments/doors.h"
 #include "rental/vouchers/doors.h"
@@ -172,7 +173,13 @@ MenuPage monthPage() {
           {"国保未決請求進捗", opens<TKOKUHO_MIKETU_FRM>}}};
   const MenuGroup deletion{
       "臨時伝票削除", {{"伝票番号", temporary, {{"臨時伝票呼出", given({temporary}, opens<TSERVISE_DEN_SAKU>)}}}}};
-  return {.tab = "月次処理", .columns = {{order}, {corrections, deletion}}};
+  const PickedBox office = officeChoice("事業者が、選択されていません");
+  const MonthBoxes served(Cycle::read().lastConfirmed(), [](Month m) { handClaimMonth(m + 1); });
+  const Command table =
+      ifAny({served, office}, {"TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and SYISETU_CODE = :OFFICE"},
+          "選択された月で、該当データは、ありません。", opens<TSERVICE_JIGIXYOUFRM>);
+  const MenuGroup tables{"事業者別の実績表", {{"提供月", served}, {"事業者", office, {{"事業者別実績表", table}}}}};
+  return {.tab = "月次処理", .columns = {{order, tables}, {corrections, deletion}}};
 }
 
 MenuPage federationPage(Month built) {

@@ -41,7 +41,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
             else decode(M.SAI_GEN_F, :TEMPORARY, '臨時', :RECLAIM, '再請求', :REDUCTION, '減額', :OF_HOLD, '保請求', '') end) KUBUN,
           iif(M.HIYOU_F = :SELF_PAY, '',
               trim(iif(M.NIN_SINSEI_F = :PENDING, '申請中', '')) ||
-              trim(iif(M.KAIGONINTEI_DAY2 < dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1, '　認定切', '')) ||
+              trim(iif(M.KAIGONINTEI_DAY2 >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1, '', '　認定切')) ||
               trim(iif(coalesce(M.HOKENNO, '') = '', '　保険者なし', '')) ||
               trim(iif(coalesce(M.HIHOKENNNO, '') = '', '　被保険者番号なし', '')) ||
               trim(iif(G.TANI > coalesce(M.GENDOTANI, 0), '　計画単位超過', ''))) BY_CARD,
@@ -120,12 +120,28 @@ static Action runButton(const QString &caption, Month served, void (*require)(co
           }};
 }
 
+// Only completed rentals are claimed, and a completion starts them in its own month: this month would be lost unseen.
+static QString uncompletedNote(Month served) {
+  const Rows open = connection->rows(R"(
+      select DEN_NO, NAME from DEN_MIKANRYOU
+      where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and REN_SYOU_KAISI_DAY between :F and :L order by DEN_NO)",
+      monthsOf(served) + Parameters{{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}});
+  if (open.isEmpty()) return {};
+  QStringList named;
+  for (const Row &voucher : open.mid(0, 5)) named << display(voucher["DEN_NO"]) + " " + voucher.text("NAME");
+  if (named.size() < open.size()) named << "ほか";
+  return QString(
+      "※%1開始で納品完了していないレンタルが、%2件あります（%3）。\n"
+      "この月の分は実績に入りません。請求する場合は「臨時伝票作成」または「前月提供内容変更」で入力してください。\n")
+      .arg(served.text(), QString::number(open.size()), named.join("、"));
+}
+
 SCREEN(Tservice_MASTERSAKU_FRM) {
   const Month served = Cycle::read().serviceMonth();
   List lines = runningMonth("レンタル実績の確定", served);
   lines.open = {};
   lines.buttons = {runButton("実績確定", served, requireConfirmable, confirmMonth)};
-  lines.note = "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
+  lines.note = uncompletedNote(served) + "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
   return list(owner, lines);
 }
 
@@ -136,8 +152,9 @@ SCREEN(Tkokuhofrm) {
   records.period = cycle.claimMonth().text() + "請求分";
   records.buttons = {runButton("請求データ作成", served, requireBuildable, buildMonth)};
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
+  records.note = uncompletedNote(served);
   if (cycle.month("KOKU_NYUKIN") <= served)
-    records.note = "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
+    records.note += "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
   return list(owner, records);
 }
 
@@ -162,6 +179,7 @@ SCREEN(Tservice_SAISEI_FRM) {
           or M.FIRST_DAY >= :F and M.SAI_GEN_F = :REDUCTION)",
           monthsOf(served) + Parameters{{"BLACK", RecordKind::Black}, {"ALONE", RecordKind::Temporary}});
   records.period = (served + 1).text() + "請求分";
+  records.columns.prepend({"伝票番号", "NO_ID", 8});  // a temporary voucher is deleted by it
   records.open = [](Listing &l, const Row &r) {
     hand(r);
     const bool temporary = r.integer("SAI_GEN_F") == Correction::Temporary;

@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "claims/codes.h"
 #include "customers/doors.h"
+#include "customers/user_fields.h"
 #include "doors.h"
 #include "payments/doors.h"
 #include "platform/print/paper.h"
@@ -25,8 +26,26 @@ void handRecordLine(const Row &stored) {
   dmdata.dmHENKOU_F = LineChange::Changed;
 }
 
-static void checkLine(Listing &l, const Row &stored) {
-  handRecordLine(stored);
+void loadShownRecord(Record &record, qint64 NO_ID) {
+  nameCodes(record);
+  record.load(R"(
+      select M.*, H.NAME, H.BIRTHDAY, H.TEL, H.YUBIN, H.ADDRESS, H.TATEMONO, H.SYISETU_CODE, H.SISETU_NAME, H.KEA_KODE,
+        H.KEA_NAME, (select left(S.SEIBETU, 1) from SEIBETU_T S where S.SEIBETU_F = H.SEIBETU_F) SEIBETU,
+        (select S.SINSEI from SINSEI_T S where S.CODE = M.NIN_SINSEI_F) SINSEI,
+        trim(case when M.AKA_KURO_F = :RED then '赤伝票' when M.MUKOU_F = :VOID then '訂正・削除済み'
+          when M.AKA_KURO_F = :BLACK then '黒伝票' else '有効' end) JOUTAI,
+        M.NEN || '年' || M.TUKI || '月提供分' TEIKYOU, iif(M.M_NEN = 0, '保留', M.M_NEN || '年' || M.M_TUKI || '月請求分') SEIKYU_TUKI,
+        D.KOKU_NYUKIN, D.KOUHI_NYUKIN, D.KOKUKOUNYUKIN_GOUKEI, D.KOKUHO_ZAN, D.KOUHI_ZAN, D.KOKUKOUHI_ZAN, D.SYUKIN_DAY
+      from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join SEIKYU_DATA D on D.D_N = M.NO_ID
+      where M.NO_ID = :NO)",
+      {{"NO", NO_ID}, {"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}, {"VOID", Validity::Superseded}});
+  if (!record.size()) throw Refused("該当するレンタル実績は、ありません。");
+}
+
+static void checkLine(Listing &l, const Row &listed) {
+  const Rows stored = connection->rows("select * from SERVICE_TEIKYOU where NO_ID = :NO", {{"NO", listed["NO_ID"]}});
+  if (stored.isEmpty()) throw Refused("この商品は、実績から削除されています。");
+  handRecordLine(stored[0]);
   l.show<Trentanhenkoudenfrm>(&l);
 }
 
@@ -36,10 +55,13 @@ static List lineList(const QString &title, const QString &where, const Parameter
       .rows = "select T.*, NEN || '年' || TUKI || '月' TEIKYOU from SERVICE_TEIKYOU T where " + where +
               " order by D_N, NO_ID",
       .with = with,
-      .columns = {{"区分", "KEIZOKUKUBUN", 5}, {"期間", "RENTARU_KIKAN", 5}, {"費用", "HIYOU", 9},
-          {"品名", "HINMEI", 26}, {"単位", "TANI2", 7, Look::Total}, {"売上", "M_KINGAKU", 8, Look::Total},
-          {"税額", "M_ZEIGAKU", 6, Look::Total}, {"国保請求", "KOKUHO_SEIKYU", 9, Look::Total},
-          {"公費請求", "KOUHI_SEIKYU", 9, Look::Total}, {"利用者請求", "RIYOUSA_SEIKYU", 11, Look::Total}},
+      .columns = {{"区分", "KEIZOKUKUBUN", 4}, {"期間", "RENTARU_KIKAN", 4}, {"日数", "RENTARU_DAY", 4, Look::Amount},
+          {"費用", "HIYOU", 8}, {"品名", "HINMEI", 22}, {"単位", "TANI2", 6, Look::Total},
+          {"売上", "M_KINGAKU", 7, Look::Total}, {"税額", "M_ZEIGAKU", 5, Look::Total},
+          {"請求額", "M_SEIKYU", 7, Look::Total}, {"国保請求", "KOKUHO_SEIKYU", 8, Look::Total},
+          {"公費請求", "KOUHI_SEIKYU", 8, Look::Total}, {"利用者請求", "RIYOUSA_SEIKYU", 10, Look::Total},
+          {"仕入額", "M_SIIREGAKU", 7, Look::Total}, {"利益額", "M_RIEKI", 7, Look::Total},
+          {"サービスコード", "SERVISE_CODE", 14}},
       .tone = [](const Row &r) { return r.integer("AKA_KURO_F") == Colour::Red ? Tone::Alarm : Tone::Plain; },
       .open = checkLine,
   };
@@ -50,14 +72,7 @@ class RecordView : public Screen {
 public:
   RecordView(QWidget *owner, const QString &title, bool deletes) : Screen(owner, title) {
     const Parameters number{{"NO", dmdata.dmDEN_NO}};
-    record.load(R"(
-        select M.*, H.NAME, H.SYISETU_CODE, H.SISETU_NAME, H.KEA_NAME, M.NEN || '年' || M.TUKI || '月提供分' TEIKYOU,
-          iif(M.M_NEN = 0, '保留', M.M_NEN || '年' || M.M_TUKI || '月請求分') SEIKYU_TUKI,
-          D.KOKU_NYUKIN, D.KOUHI_NYUKIN, D.KOKUKOUHI_ZAN, D.SYUKIN_DAY
-        from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join SEIKYU_DATA D on D.D_N = M.NO_ID
-        where M.NO_ID = :NO)",
-        number);
-    if (!record.size()) throw Refused("該当するレンタル実績は、ありません。");
+    loadShownRecord(record, dmdata.dmDEN_NO);
     QList<QWidget *> buttons{
         button("メール", [this] { mailAboutServiceRecord(this, concerned(record.row()), record.integer("NO_ID")); }),
         button("事業者", [this] { openOffice(); }), button("利用者", [this] { hand(), show<Thenkoufrm>(this); }),
@@ -65,6 +80,7 @@ public:
     if (deletes) buttons << button("削除", [this] { remove(); });
     buttons << button("閉じる", [this] { leave(); });
     arrange(column({facts(), embed(*this, lineList(title, "D_N = :NO", number)), row(buttons)}));
+    resize(1160, 640);
   }
 
 private:
@@ -76,16 +92,37 @@ private:
     const Choices kinds{{Correction::Temporary, "臨時"}, {Correction::Reclaim, "再請求"},
         {Correction::Reduction, "減額"}, {Correction::HoldClaimed, "保留分請求"},
         {Correction::HoldCancelled, "保留分取消"}};
-    return panel("実績",
+    QWidget *claim = panel("",
         {{"伝票番号", text("NO_ID")}, {"提供", text("TEIKYOU")}, {"請求", text("SEIKYU_TUKI")},
             {"区分", fixed(record, "SAI_GEN_F", 12, Look::Plain, kinds)}, {"利用者", text("NAME")},
-            {"被保険者番号", text("HIHOKENNNO")}, {"担当", text("SYAIN")}, {"サービス日数", text("SERVICE_DAY", 4)},
+            {"被保険者番号", text("HIHOKENNNO")}, {"担当", text("SYAIN")}, {"状態", text("JOUTAI")},
             {"事業者名", text("SISETU_NAME", 28)}, {"ケアマネ", text("KEA_NAME")},
-            {"認定期限", text("KAIGONINTEI_DAY2")}, {"計画単位", yen("GENDOTANI")}, {"請求先", text("SNAME")},
-            {"銀行名", text("GINKOU_MEI")}, {"口座番号", text("GINKOU_KOUZANO")}, {"集金・引落日", text("SYUKIN", 6)},
-            {"国保入金", yen("KOKU_NYUKIN")}, {"公費入金", yen("KOUHI_NYUKIN")}, {"合計残額", yen("KOKUKOUHI_ZAN")},
-            {"入金予定日", text("SYUKIN_DAY", 12)}},
+            {"サービス日数", text("SERVICE_DAY", 4)}, {"入金予定日", text("SYUKIN_DAY", 12)},
+            {"国保入金", yen("KOKU_NYUKIN")}, {"公費入金", yen("KOUHI_NYUKIN")},
+            {"入金額合計", yen("KOKUKOUNYUKIN_GOUKEI"), 2}, {"国保残額", yen("KOKUHO_ZAN")},
+            {"公費残額", yen("KOUHI_ZAN")}, {"合計残額", yen("KOKUKOUHI_ZAN")}},
         4);
+    QWidget *insurance = panel("",
+        {{"費用負担", text("cost class")}, {"負担率", text("HOKEN_RITU", 4)}, {"保険者", text("insurer")},
+            {"計画単位", yen("GENDOTANI")}, {"介護認定", text("care level")}, {"認定区分", text("SINSEI")},
+            {"認定開始", text("KAIGONINTEI_DAY1")}, {"認定期限", text("KAIGONINTEI_DAY2")},
+            {"生活保護", text("public assistance")}, {"公負担率", text("KOUHI_RITU", 4)},
+            {"受給者番号", text("JIXYUKIXYUUSYA_NO")}, {"負担者番号", text("FUTANSYA_NO")},
+            {"開始日", text("RENTARU_KAISI_DAY")}, {"休止日", text("RENTARU_KIYUSI_DAY")},
+            {"休止理由", text("KIXYUSI_RIYU")}, {"再開日", text("RENTARU_SAIKAI_DAY")},
+            {"終了日", text("RENTARU_END_DAY")}, {"終了理由", text("SYURIYORIYU", 36), 2}},
+        4);
+    QWidget *billing = panel("",
+        {{"生年月日", text("BIRTHDAY")}, {"電話", text("TEL")}, {"住所", text("ADDRESS", 44), 2},
+            {"請求先", text("SNAME")}, {"請求先電話", text("STEL")}, {"請求先住所", text("SADDRESS", 44), 2},
+            {"支払方法", text("payment")}, {"集金・引落日", text("SYUKIN", 6)}, {"請求先〒", text("SYUBIN", 10)},
+            {"建物名", text("STATEMONO")}, {"銀行名", text("GINKOU_MEI")}, {"支店名", text("GINKOU_SYUTENMEI")},
+            {"口座種類", text("GINKOU_YOKINSYURUI", 6)}, {"口座番号", text("GINKOU_KOUZANO")},
+            {"口座名", text("KOZA_NAME", 36), 2}},
+        4);
+    QWidget *pages = tabs({{"実績・入金", claim}, {"保険・期間", insurance}, {"請求先・支払", billing}});
+    pages->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+    return pages;
   }
   void hand() {
     dmdata.dmDEN_NO = record.integer("NO_ID");
@@ -165,7 +202,7 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
           .title = title,
           .period = served.text() + "提供分",
           .rows =
-              R"(select SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
+              R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
                    KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2
                  from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE)
                  order by SYISETU_CODE, KEA_KODE, HON_CODE, NO_ID)",
@@ -174,6 +211,7 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
               {"氏名", "NAME", 14}, {"品名", "HINMEI", 28}, {"サービスコード", "SERVISE_CODE", 15},
               {"区分", "KEIZOKUKUBUN", 5}, {"開始・終了", "DAY2", 15}, {"日数", "RENTARU_DAY", 5, Look::Amount},
               {"単位", "TANI2", 8, Look::Total}},
+          .open = checkLine,
           .buttons = {{"提供表印刷", print}},
       });
 }

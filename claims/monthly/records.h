@@ -8,7 +8,8 @@ QList<Search> userSearches();  // by HON_CODE and HIHOKENNNO
 List recordList(const QString &title, const QString &where, const Parameters &);  // M is the record; opens its view
 List runningMonth(const QString &title, Month, qint64 SYSETU_CODE = 0);           // by user, as it would be confirmed
 
-void handRecordLine(const Row &);  // to a line dialog
+void loadShownRecord(Record &, qint64 NO_ID);  // with its user, its claim data and the texts of its codes
+void handRecordLine(const Row &);              // to a line dialog
 
 // A copy of the stored record and its lines with every amount negated, and with these values. Gives its number.
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});

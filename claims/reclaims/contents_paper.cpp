@@ -1,6 +1,6 @@
 // A corrected service record on paper, for the firm itself.
 #include "app/dm_data.h"
-#include "customers/user_fields.h"
+#include "claims/monthly/records.h"
 #include "doors.h"
 #include "platform/print/preview.h"
 #include "rental/lines/rentals_paper.h"
@@ -8,16 +8,7 @@
 SCREEN(TRINJI_TEISEIINFRM) {
   const Parameters number{{"NO", dmdata.dmDEN_NO}};
   Record record;
-  nameCodes(record);
-  record.load(R"(
-      select M.*, H.NAME, H.BIRTHDAY, H.TEL, H.YUBIN, H.ADDRESS, H.TATEMONO, H.SYISETU_CODE, H.SISETU_NAME, H.KEA_KODE,
-        H.KEA_NAME, (select left(S.SEIBETU, 1) from SEIBETU_T S where S.SEIBETU_F = H.SEIBETU_F) SEIBETU,
-        M.NEN || '年' || M.TUKI || '月提供分' TEIKYOU, iif(M.M_NEN = 0, '保留', M.M_NEN || '年' || M.M_TUKI || '月請求分') SEIKYU_TUKI,
-        D.KOKU_NYUKIN, D.KOUHI_NYUKIN, D.KOKUKOUNYUKIN_GOUKEI, D.KOKUHO_ZAN, D.KOUHI_ZAN, D.KOKUKOUHI_ZAN
-      from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join SEIKYU_DATA D on D.D_N = M.NO_ID
-      where M.NO_ID = :NO)",
-      number);
-  if (!record.size()) throw Refused("該当するレンタル実績は、ありません。");
+  loadShownRecord(record, dmdata.dmDEN_NO);
   RowSet lines;
   lines.load(
       R"(select T.*, DAY2 "day2", HIYOU "hiyou" from SERVICE_TEIKYOU T where D_N = :NO order by SUBINDEX, NO_ID)",

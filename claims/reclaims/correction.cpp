@@ -28,6 +28,7 @@ RecordCorrection::RecordCorrection(Correcting kind, qint64 NO_ID, qint64 decisio
   card.compute("age", Kind::Integer,
       [](const Row &c) { return c.has("BIRTHDAY") ? Value(qint64(age(c.day("BIRTHDAY")))) : Value(); });
   lines.keep("kakunin", Kind::Text);
+  lines.keep("ended with all", Kind::Integer);
   lines.keep("RENTARU_NISUU", Kind::Integer);  // a voucher line's name for the days
   lines.rule("RENTARU_NISUU", [this](int i) { lines.set(i, "RENTARU_DAY", lines[i]["RENTARU_NISUU"]); });
   kind == NewTemporary ? startTemporary() : load(NO_ID);
@@ -278,10 +279,13 @@ void RecordCorrection::decide(const Decision &d) {
     onRecord = {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYORIYU_CODE", d.reasonCode}};
     onCard = {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode}};
   }
+  const QDate endOfAll = record.day("RENTARU_END_DAY");
   put(record, 0, onRecord + Parameters{{"SERVICE_DAY", d.days}});
   if (kind == Temporary || kind == NewTemporary) put(card, 0, onCard);
   if (kind == LastMonth) decisions << d;
   for (int i = 0; i < lines.size(); ++i) {
+    if (hasLeftBefore(d, lines[i], card.row()) && lines[i].day("RENTARU_SYURIXYOU_DAY") != endOfAll) continue;
+    if (d.what == Decision::End) lines.set(i, "ended with all", true);
     markState(lines, i, d);
     markPeriod(lines, i, d);
   }

@@ -27,5 +27,3 @@ DOOR(TSAISEIKYUFRM2);                // claims or keeps one of the month being c
 DOOR(TSAISEIKYU_MENU_FRM);           // for an older one, with dmHON_CODE, dmHON_NAME, dmNEN, dmTUKI: in dmSENTAKU2_F
 DOOR(THORIXYU_MENTE_FRM);            // its deadline and reason
 DOOR(TSAISEIKYUHORIXYU_FUXTUKIFRM);  // claims it by a red and a black record
-
-DOOR(TRINJI_TEISEIINFRM);  // prints the contents of the service record dmDEN_NO

@@ -293,7 +293,7 @@ QWidget *Editor::linesPart() {
     actions = {button(c.kind == NewTemporary ? "追加商品" : "商品追加", [this] { addLine(); }),
         button("商品削除", [this] { removeLine(); }), button("休止", [this] { suspend(); }),
         button("再開", [this] { resume(); }),
-        button(c.isVoucher() ? "全終了" : "終了", [this] { decide(Decision::End, ::show<TRENSYURIXYOUFRM>); })};
+        button("全終了", [this] { decide(Decision::End, ::show<TRENSYURIXYOUFRM>); })};
   actions << nullptr;
   if (c.kind == LastMonth || c.kind == Temporary || c.kind == Reclaim)
     actions << captioned(

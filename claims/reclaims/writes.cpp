@@ -221,11 +221,11 @@ void RecordCorrection::writeRentals(Transaction &t) {
   const PickupOrigin origin{ScheduleSource::Claim, record.integer("NO_ID")};
   const Parameters user{{"USER", record["HON_CODE"]}};
   for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
-  const bool allEnded = std::ranges::any_of(decisions, [](const Decision &d) { return d.what == Decision::End; });
   const auto hasEnded = [](const Row &l) { return l.integer("END_F") == LineEnd::Ended; };
   for (const Edited &line : lines.edited()) {  // a single line's end, or one that was taken back
     const bool differs = std::ranges::any_of(ending, [&](const QString &c) { return line[c] != line.was[c]; });
-    if (!line.integer("SUBNO_ID") || !(allEnded || (differs && (hasEnded(line) || hasEnded(line.was))))) continue;
+    const bool decided = line.integer("ended with all") || (differs && (hasEnded(line) || hasEnded(line.was)));
+    if (!line.integer("SUBNO_ID") || !decided) continue;
     const Parameters own{{"LINE", line["SUBNO_ID"]}};
     revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = :LINE)", own);
     Record rented("DEN_SUB"), now("HON_MASTER");

@@ -3,6 +3,7 @@
 #include "activity/codes.h"
 #include "activity/schedule.h"
 #include "app/numbers.h"
+#include "app/working_dates.h"
 #include "purchasing/purchase.h"
 #include "rental/codes.h"
 #include "vouchers/charge.h"
@@ -105,7 +106,18 @@ static void planInspection(Transaction &t, const Row &voucher) {
           .TENKEN_NO = number});
 }
 
+// A month is confirmed once, so what starts in it afterwards would never be claimed for it.
+static void refuseConfirmedStart(Transaction &t, const Voucher &v) {
+  const Month confirmed = Cycle::locked(t).lastConfirmed();
+  const QDate start = earliestStart(v);
+  if (!start.isValid() || start > confirmed.last()) return;
+  throw Refused(Month(start).text() + "提供分は、確定済みです。今回レンタル開始日を" + (confirmed + 1).text() +
+                    "以降にしてください。\nそれより前の分の請求は、レンタル事務に臨時伝票を依頼してください。",
+      "REN_SYOU_KAISI_DAY");
+}
+
 void completeRental(Transaction &t, Voucher &v) {
+  refuseConfirmedStart(t, v);
   const Parameters given{{"NO", v.header["DEN_NO"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed}};
   if (!t.run("update DEN_MAIN set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO and KANRIXYOU_F = :OPEN", given))
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile

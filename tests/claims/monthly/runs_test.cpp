@@ -142,6 +142,16 @@ TEST_F(Claim, receivablesTakeOpeningBalancesWriteOffsAndCards) {
   EXPECT_EQ(rows("select ZEN_ZAN from URIKAKE_TUKI where NAME = 'A'"), "3700\n");
 }
 
+TEST_F(Claim, partsOfAReceivableThatCancelOutAreCarriedForward) {
+  run("delete from DEN_SUB where HON_CODE = 11");
+  pay({2026, 5, 12}, A, -500, "KENMEI_F", "2");  // booked on a sale by mistake, and moved to the rental
+  pay({2026, 5, 12}, A, 500);
+  confirm(may);
+  build(may);
+  run("execute procedure URIKAKENYUKIN(date '2026-06-01', date '2026-06-30', null)");
+  EXPECT_EQ(rows("select URIZAN, YOU_ZAN, RIYOU_ZAN from TMP_ZAN where HON_CODE = 11"), "0 500 -500\n");
+}
+
 TEST_F(Claim, aStepOutOfOrderNamesTheOneThatIsDue) {
   const auto confirming = [](Month m) { return [m](Transaction &t) { confirmMonth(t, m); }; };
   const auto building = [](Month m) { return [m](Transaction &t) { buildMonth(t, m); }; };
@@ -201,10 +211,14 @@ TEST_F(Claim, noticeAndPaymentOpenAgainOnceTheirMonthIsReviewed) {
 
 TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
   Clock::set(june.first());
+  run("update DEN_MAIN set REN_SYOU_KAISI_DAY = date '2026-05-28' where DEN_NO ="
+      " (select min(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 1 and MITUMORI_F = :ORDERED)",
+      {{"ORDERED", Stage::Ordered}});
   operate({press("請求データ作成"), reads("5月提供分の「レンタル実績確定」"), press("OK"), press("レンタル実績確定"),
-      press("実績確定"), reads("取り消すことができません"), press("OK"), reads("2026年5月提供分　済"),
-      press("請求データ作成"), reads("保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
-      reads("取り消すことができません"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
+      reads("2026年5月開始で納品完了していないレンタルが、1件"), press("実績確定"), reads("取り消すことができません"),
+      press("OK"), reads("2026年5月提供分　済"), press("請求データ作成"),
+      reads("保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"), reads("取り消すことができません"),
+      press("OK"), reads("レンタル事務MENU"), closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(Cycle::read().closedUntil(), may.last());

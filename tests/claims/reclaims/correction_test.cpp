@@ -184,6 +184,21 @@ TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
   EXPECT_EQ(recordOf(A, june), 0);
 }
 
+TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
+  for (const QString table : {"DEN_SUB", "SERVICE_TEIKYOU"})
+    run("update " + table +
+        " set END_F = 1, RENTARU_SYURIXYOU_DAY = date '2026-05-10', RENTARU_KIKAN_F = 2,"
+        " HIKIAGE_DAY = date '2026-05-11' where STANI = 600");
+  run("update DEN_SUB set HIKIAGE_DAY = date '2026-05-12' where STANI = 600");  // moved since
+  RecordCorrection c(LastMonth, recordOf(A, may));
+  for (int day : {20, 25})  // the first was mistyped
+    c.decide({.what = Decision::End, .day = {2026, 5, day}, .days = day, .pickupDay = {2026, 6, 2}});
+  store(c);
+  const QString ends = "select RENTARU_SYURIXYOU_DAY, RENTARU_KIKAN_F, HIKIAGE_DAY from ";
+  EXPECT_EQ(rows(ends + "SERVICE_TEIKYOU order by STANI"), "05/10 2 05/11\n05/25 1 06/02\n");
+  EXPECT_EQ(rows(ends + "DEN_SUB order by STANI"), "05/10 2 05/12\n05/25 1 06/02\n");
+}
+
 TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
   const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
   const auto make = [&](User user, Month served) {

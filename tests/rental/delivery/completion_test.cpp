@@ -108,6 +108,13 @@ TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
   EXPECT_TRUE(read("HON_RENTARU_DAY where HON_CODE = :USER").isEmpty());
 }
 
+TEST_F(Completion, startsNothingInAMonthThatWasConfirmedMeanwhile) {
+  EXPECT_FALSE(complete({check([] { run("update SERVICEDAY set ZEN_KAKU_F = 2, SIME_F = 1", {}); }), press("終了"),
+      reads("2026年6月提供分は、確定済みです"), press("OK"), closeWindow()}));
+  EXPECT_TRUE(allDone());
+  EXPECT_TRUE(read("RENTARU_TYU where DEN_NO = :NO").isEmpty());
+}
+
 TEST_F(Completion, takesADayOfTheLastTen) {
   EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(1))), press("終了"), reads("本日日付以降"), press("OK"),
       type("納品完了日", typed(today.addDays(-11))), press("終了"), reads("10日前以前"), press("OK"),
