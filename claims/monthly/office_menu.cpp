@@ -142,9 +142,10 @@ struct Steps {
       mark(step, next - c.done(flag), "請求分", c.done(flag));
     };
     mark("CONFIRM", served, "提供分", served <= c.lastConfirmed());
-    mark("TABLES", served, "提供分", served <= c.lastConfirmed() && c.done("TEIKIXYOU_IN_F"));
+    // Tables and invoices are named by the month that their buttons print, which stays until the next run.
+    mark("TABLES", c.done("ZEN_KAKU_F") ? c.lastConfirmed() : served, "提供分", c.done("TEIKIXYOU_IN_F"));
     mark("BUILD", served, "提供分", served < c.serviceMonth());
-    mark("INVOICE", served + 1, "請求分", served < c.serviceMonth() && c.done("RIYOU_SEIKYU_IN_F"));
+    mark("INVOICE", c.done("CSV_F") ? c.serviceMonth() : c.claimMonth(), "請求分", c.done("RIYOU_SEIKYU_IN_F"));
     markNext("REVIEW", c.month("SINSA"), "KOKUHO_SINSA_F");
     markNext("NOTICE", c.month("SIHARAI_KEXTUTEI") - 1, "SIHARAI_KETU_F");
     markNext("PAYMENT", c.month("KOKU_NYUKIN") - 1, "KOKU_NYUKIN_F");

@@ -217,8 +217,8 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
   operate({press("請求データ作成"), reads("5月提供分の「レンタル実績確定」"), press("OK"), press("レンタル実績確定"),
       reads("2026年5月開始で納品完了していないレンタルが、1件"), press("実績確定"), reads("取り消すことができません"),
       press("OK"), reads("2026年5月提供分　済"), press("請求データ作成"),
-      reads("保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"), reads("取り消すことができません"),
-      press("OK"), reads("レンタル事務MENU"), closeWindow()});
+      reads("認定切 保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
+      reads("取り消すことができません"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(Cycle::read().closedUntil(), may.last());
