@@ -132,9 +132,10 @@ Pages receipt(const Printed &v, const Copy &copy, const QStringList &seals) {
             {careLevel(v), certification(v), insurer(v), {"建物所有者", v.sama("TATE_SYOYU_NAME")}}, 4, {},
             {.size = 10}) +
         2;
+  p.paragraph(withRefund("", v, "工事後").trimmed(), {.size = 10});
   billAndBenefit(p, "工事額合計（税込）");
   billedLines(p, "工事額\n（税込）", 7, seals.isEmpty() ? p.stampFootHeight : p.footHeight);
-  const QString subject = withRefund("件名　住宅改修", v, "工事後");
+  const QString subject = "件名　住宅改修";
   seals.isEmpty() ? p.remarksAndStamp("但し", subject) : p.remarks("但し", subject, seals);
   return p;
 }

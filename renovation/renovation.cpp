@@ -171,7 +171,7 @@ void correctWorks(Transaction &t, Voucher &v) {
   cycle.refuseClosed(stored.day("KANRIXYOU_DAY"), "完了月が閉められました。開き直して、赤黒伝票で変更してください。");
   cycle.refuseClosed(v.header.day("KANRIXYOU_DAY"), correctedIntoClosedMonth, "KANRIXYOU_DAY");
   writeCard(t, v);
-  v.header.set("NOUHIN_INF", Invoice::Due);
+  if (v.header.has("NOUHIN_INF")) v.header.set("NOUHIN_INF", Invoice::Due);  // a black one may be settled otherwise
   writeFinished(t, v);
   settleOrders(t, v);
   writeSalesRow(t, v);

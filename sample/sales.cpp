@@ -52,7 +52,7 @@ static const QList<Sale> renovations = {
 static void addLine(Vouchers &v, int product, int quantity, bool insured, Stage stage) {
   const int i = v.add(product, quantity);
   const auto set = [&](const char *column, Value value) { v.lines.set(i, column, std::move(value)); };
-  if (v.lines[i].integer("KOUMOKU_CODE") == ProductItem::Discount) {  // a discount
+  if (v.lines[i].integer("KOUMOKU_CODE") == ProductItem::Discount) {
     set("M_TANKA", -1000);
     set("H_F", ::Ordering::NotOrdered);
   }
@@ -74,14 +74,14 @@ static void setTerms(Record &header, const Sale &s, QDate day) {
   header.set("RENTARU_UKETUKEDANKAI", s.stage == Made ? ::Stage::Made : ::Stage::Ordered);
   header.set("NOUHIN_F", s.stage == Delivered ? DeliveryNote::Issued : DeliveryNote::Due);
   header.set("NYUKIN", cash ? "納品後即現金" : "掛売1回");
-  header.set("SYUKIN_F", cash ? 1 : 2);
-  header.set("SEIKYU_F", cash ? 2 : 1);
+  header.set("SYUKIN_F", cash ? Collection::InPerson : Collection::Transfer);
+  header.set("SEIKYU_F", cash ? InvoiceWish::None : InvoiceWish::Wanted);
   header.set("SYUKIN_DAY", cash ? day : day.addMonths(1));
   header.copy(header.row(), {{"SYAIN", "MADO_SYAIN"}, {"SYAINCODE", "MADO_SYAINCODE"}});
   if (s.stage != Delivered) return;
   header.set("DEN_DANKAI", "完了");
-  header.set("NYUKIN_F", 1);
-  header.set("NOUHIN_INF", s.billed == Invoice ? 1 : 2);
+  header.set("NYUKIN_F", Settlement::Unpaid);
+  header.set("NOUHIN_INF", s.billed == Invoice ? ::Invoice::Due : ::Invoice::Issued);
   header.set("SIHARAI_JIXYOUKYOU", cash ? "入金完了" : "通常指定どうり");
 }
 
@@ -95,11 +95,12 @@ static void setBenefit(Vouchers &v, bool insured, Yen limit) {
 static void setWorks(Vouchers &v, QDate end) {
   static const struct {
     int item;
-    const char *ticked, *room, *part, *unit;
-  } works[] = {{401, "JIXYUKAI_NAIYOUF1", "廊下", "壁", "ｍ"}, {402, "JIXYUKAI_NAIYOUF1", "廊下", "壁", "ヶ所"},
-      {411, "JIXYUKAI_NAIYOUF2", "玄関", "上がり框", "枚"}, {412, "JIXYUKAI_NAIYOUF2", "玄関", "上がり框", "台"},
-      {421, "JIXYUKAI_NAIYOUF3", "浴室", "床", "㎡"}, {431, "JIXYUKAI_NAIYOUF4", "居室", "出入口", "ヶ所"},
-      {441, "JIXYUKAI_NAIYOUF5", "トイレ", "便器", "式"}, {451, "JIXYUKAI_NAIYOUF6", "トイレ", "床・壁", "式"}};
+    Work::Code kind;
+    const char *room, *part, *unit;
+  } works[] = {{401, Work::Handrail, "廊下", "壁", "ｍ"}, {402, Work::Handrail, "廊下", "壁", "ヶ所"},
+      {411, Work::Step, "玄関", "上がり框", "枚"}, {412, Work::Step, "玄関", "上がり框", "台"},
+      {421, Work::Floor, "浴室", "床", "㎡"}, {431, Work::Door, "居室", "出入口", "ヶ所"},
+      {441, Work::Toilet, "トイレ", "便器", "式"}, {451, Work::Incidental, "トイレ", "床・壁", "式"}};
   Record &h = v.header;
   h.set("KOUJI_DAY1", end.addDays(-2));
   h.set("KOUKI_TIME1", "AM");
@@ -119,8 +120,8 @@ static void setWorks(Vouchers &v, QDate end) {
   for (int i = 0; i < v.lines.size(); ++i)
     for (const auto &work : works)
       if (v.lines[i].integer("SYOHIN_CODE") == work.item) {
-        h.set(work.ticked, 1);
-        v.lines.set(i, "J_SYURUI_F", QString(work.ticked).right(1).toInt());
+        h.set(Work::tick(work.kind), 1);
+        v.lines.set(i, "J_SYURUI_F", work.kind);
         v.lines.set(i, "HEYA_NAME", work.room);
         v.lines.set(i, "BUBIN", work.part);
         v.lines.set(i, "SU_NAME", work.unit);
@@ -142,7 +143,8 @@ static void settleWorks(Vouchers &v) {
 
 static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovation) {
   const QDate day = firm.today.addDays(-s.daysAgo);
-  v.start(s.user, qMin(day.addDays(renovation ? -20 : -6), firm.today), renovation ? 3 : 2);
+  v.start(
+      s.user, qMin(day.addDays(renovation ? -20 : -6), firm.today), renovation ? Business::Renovation : Business::Sale);
   setTerms(v.header, s, day);
   v.header.set("NOUHIN_DAY", day);
   v.header.set("NOHIN_TIME", "PM");

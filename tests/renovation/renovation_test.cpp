@@ -223,6 +223,16 @@ TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Renovation, paidBeforeItsCorrectionIsNotInvoicedAgain) {
+  const qint64 works = finished();
+  change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
+  closeJune();
+  Works black(correctionRules, redAndBlack(works, 5000).second);
+  reopenSelling(black);
+  black.save(correctWorks);
+  EXPECT_EQ(books(works), "225000/5000/0");
+}
+
 TEST(Renovation, anEstimatePromisesNoMoreThanTheHighestBenefit) {
   Works v(changedWorksRules, ordered());
   reopenSelling(v);
