@@ -125,9 +125,11 @@ void confirmPickup(Listing &l, const Row &row) {
     refuseAny({{!p.integer("KAKU_SYAIN_CODE"), "確認社員が選択されていません", "KAKU_SYAIN"},
         {!p.has("JITU_HIKI_DAY"), "引き上げ日を入力してください", "JITU_HIKI_DAY"}});
   };
+  QPushButton *closing = nullptr;
   const auto complete = [&] {
     check();
     p.set("KANRIXYOU", "完了");
+    closing->setFocus();
   };
   const auto close = [&] {
     if (!p.has("KANRIXYOU")) throw Refused("引上完了が、されていません");
@@ -136,7 +138,8 @@ void confirmPickup(Listing &l, const Row &row) {
   };
   QWidget *checker = staffBox(s, p, "KAKU_SYAIN", "KAKU_SYAIN_CODE"), *day = s.box(p, "JITU_HIKI_DAY");
   s.arrangeAround(checker, day,
-      s.row({s.button("引上完了", complete), s.fixed(p, "KANRIXYOU", 6), nullptr, s.button("閉じる", close)}));
+      s.row(
+          {s.button("引上完了", complete), s.fixed(p, "KANRIXYOU", 6), nullptr, closing = s.button("閉じる", close)}));
   s.focus("JITU_HIKI_DAY");
   if (s.exec() != QDialog::Accepted) return;
   for (const char *column : {"KAKU_SYAIN", "KAKU_SYAIN_CODE", "JITU_HIKI_DAY", "HIKI_TIXYOUKA_DAY", "KANRIXYOU"})

@@ -102,6 +102,7 @@ bool monitor(QWidget *owner, Mode mode) {
       {"マットレス", "MAXTUTORESU", 11}, {"継続利用", "KEIZOKU_RIYOU", 9}};
   Grid *items = s.table(m.items);
   items->rowsWanted = 7;
+  items->selectRow(0);
   items->opened = [&](int row) { s.guarded([&] { checkItem(s, m.items, row); }); };
   QWidget *goods = s.column({s.note("※商品の個別モニタリングは、ダブルクリック"), items,
       s.panel("", {{"福祉用具に関する特記事項", s.memo(r, "FUKUSIYOUGU_TOXTUKI")}}, 1)});

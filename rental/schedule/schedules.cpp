@@ -71,6 +71,10 @@ void describe(RowSet &rows) {
   rows.check("YOTEI_DAY", [](const Row &, const Value &day) {
     if (!day.index()) throw Refused("予定日が、入力されていません", "YOTEI_DAY");
   });
+  rows.check("TIME2", [](const Row &r, const Value &time) {  // the works' starting time has less room
+    if (r.integer("KENMEI_F") == Business::Renovation && display(time).size() > 8)
+      throw Unfit("8文字以内で入力してください", "TIME2");
+  });
 }
 
 void changeOrder(Listing &l, const Row &r) {

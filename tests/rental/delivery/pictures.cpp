@@ -24,6 +24,8 @@ PICTURE(TKEIYAKU_INFRM, delivered());
 PICTURE(Trendeninsatufrm, delivered());
 PICTURE(Trentaru_keiyaku_infrm, delivered());
 PICTURE(Trennoufrm2, delivered());
+PICTURE(TrentarukeiyakuINfrm2, delivered());
+PICTURE(Trennouhin_infrm2, delivered());
 static const Picture longContract(
     "contract-of-many-lines",
     [] {

@@ -92,8 +92,8 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   dmdata.signIn("手塚 誠一", 1, {});
   operate({choose("寝台A"), press("引上完了"), reads("引き上げ日を入力してください"), press("OK"),
       type("引上日", "2026/06/19"), press("閉じる"), reads("引上完了が、されていません"), press("OK"),
-      press("引上完了"), type("引上日", "2026/06/18"), press("閉じる"), choose("寝台A"), reads("すでに完了済みです"),
-      press("OK"), press("デモ"), press("終了")});
+      press("引上完了"), type("引上日", "2026/06/18"), enterTo("引上完了"), key(Qt::Key_Return), key(Qt::Key_Return),
+      choose("寝台A"), reads("すでに完了済みです"), press("OK"), press("デモ"), press("終了")});
   EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
   EXPECT_EQ(bed("P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.KAKUNIN_DAY, Y.C_F"), "2 5 2026/06/18 3");
 
