@@ -42,6 +42,7 @@ static bool tell(QWidget *owner) {
 NOT_BUILT(Tnyukinitiranfrm)
 NOT_BUILT(Tklnyukinitiranfrm)
 NOT_BUILT(Tklnyukinitiranfrm2)
+NOT_BUILT(Tnyukintfrm)
 NOT_BUILT(Tnyukintfrmc)
 NOT_BUILT(Tnyukindensakufrm)
 NOT_BUILT(TnyukindensakUAKAFRM)

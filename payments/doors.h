@@ -12,6 +12,7 @@ DOOR(Tnyukindenwafrm);                   // shows the payment dmNYUDEN_NO for a 
 DOOR(TRENNYUFRM1);                       // shows a user's payment dmNYUDEN_NO for rentals
 DOOR(TRENNYUKOKUHODENWA);                // shows the federation's payment dmNYUDEN_NO
 
+DOOR(Tnyukintfrm);               // a kind of payment: dmNYUKINSYURUI_F, dmNYUKINSYURUI, dmCRE_F
 DOOR(Tnyukinitiranfrm);          // books payments of sales and renovations that are unpaid
 DOOR(Tklnyukinitiranfrm);        // books what the card companies pay
 DOOR(Tklnyukinitiranfrm2);       // the same for the company dmNYUKINSYURUI_F

@@ -27,6 +27,10 @@ void holdClaim(const Firm &, Month);      // between that month's confirmation a
 void reviewClaims(const Firm &, Month claimed);        // on the 3rd of the month after it
 void applyForWithdrawal(const Firm &, Month claimed);  // on the 28th, for a claim that the federation has paid
 void correctClaims(const Firm &);
+void payEarlierSales(const Firm &);
+void paySales(const Firm &, Month);  // those that are due by its end; the card companies too
+void payBills(const Firm &, Month claimed);
+void payClaims(const Firm &, Month paid);
 void runMonths(const Firm &);
 void addTargets(const Firm &);
 void addActivity(const Firm &);

@@ -1,0 +1,98 @@
+#include "payment_correction.h"
+
+#include "app/codes.h"
+#include "app/numbers.h"
+#include "payments/federation/federation_payment.h"
+#include "payments/users/user_payment.h"
+
+namespace Payments {
+
+// A reduction is no money: it belongs to its re-claim.
+Row correctable(qint64 number, bool onlyFederation) {
+  const Row p = stored(number);
+  refuseAny({
+      {p.integer("KENMEI_F") != Business::Rental || p.integer("AKAKURO_F") == PaymentKind::Reduction ||
+              (onlyFederation && p.integer("KOKUHO_F") != Payer::Federation),
+          "該当する入金番号は、ありません"},
+      {p.integer("AKA_HENKOUZUMI_F") == PaymentMark::TakenBack,
+          "この入金伝票は、すでに赤黒伝票訂正が、されております。"
+          "入金の修正を行なう場合は修正された新しい黒伝票を変更してください"},
+  });
+  return p;
+}
+
+Correcting::Correcting(qint64 number)
+    : base(correctable(number)), byRedAndBlack(Cycle::read().isClosed(base.day("NYUKIN_DAY2"))), edited(base) {
+  if (!ofFederation()) edited.set("NYURIXYOKU_DAY", Clock::today());
+  if (!byRedAndBlack) return;
+  Transaction t;
+  red = newNumber(t);
+  copyInto(edited, newNumber(t), PaymentKind::Black);
+  t.commit();
+  edited.set("TEKIYOU", QString("黒伝票、赤金番号=%1,元入金番号=%2").arg(red).arg(number));
+}
+
+// Red and black belong to no month's run.
+void Correcting::copyInto(Entry &p, qint64 number, PaymentKind::Code colour) const {
+  p.put({{"NYUDEN_NO", number}, {"AKAKURO_F", colour}, {"AKA_KURO_MTNYUDEN_NO", base["NYUDEN_NO"]},
+      {"NYURIXYOKU_DAY", Clock::today()}, {"NYUKIN_DAY2", Clock::today()}, {"AKA_HENKOUZUMI_F", {}}, {"J_F", {}},
+      {"KN_NEN", {}}, {"KN_TUKI", {}}, {"KEN", {}}, {"CRE_F", Credit::None},
+      {"KOKUHO_F", ofFederation() ? Payer::Federation : Payer::User}});
+}
+
+QString Correcting::dayClosed() const {
+  return byRedAndBlack ? "閉め日以前は、入力できません。" : "閉め日以前の日付けは、入力できません。";
+}
+
+void Correcting::cancel() {
+  cancelled = true;
+  if (ofFederation()) return edited.put({{"KOKUHO_NYUKIN", 0}, {"KOUHI_NYUKIN", 0}});
+  edited.put({{"M_NYUKINGAKU", 0}, {"M_SYUKINNEBIKI", 0}, {"M_SYUKINNSOUSAI", 0}});
+}
+
+void Correcting::finish(const Cycle &c) {
+  refuseAny({lacksDay(edited.row())});
+  requireDay(c, edited.day("NYUKIN_DAY2"), dayClosed());
+  edited.noteRemainder();
+  if (ofFederation()) return;
+  refuseAny({{lacksAccount(edited.row()).holds, "振込先を入力してください", "FURIKOMISAKI"}});
+  clearByKind(edited);
+  edited.put({{"RIYOU_NYUKIN", edited["M_NYUKINGOUKEI"]}, {"KOKUHO_F", Payer::User}});
+}
+
+void Correcting::write(Transaction &t) {
+  const Cycle c = Cycle::locked(t);
+  requireUnchanged(t, base);
+  if (byRedAndBlack) c.refuseClosed(Clock::today(), dayClosed());
+  if (!byRedAndBlack && c.isClosed(base.day("NYUKIN_DAY2")))
+    throw Refused("この画面を開いた後に入金日の月が締められました。画面を閉じて、呼び出し直してください。");
+  if (!cancelled) finish(c);
+  byRedAndBlack ? writeRedAndBlack(t) : writeInPlace(t);
+  const auto more = [&](const char *part) { return (cancelled ? 0 : edited.integer(part)) - base.integer(part); };
+  if (ofFederation()) addToClaim(t, base, more("KOKUHO_NYUKIN"), more("KOUHI_NYUKIN"));
+}
+
+void Correcting::writeRedAndBlack(Transaction &t) {
+  Entry taken(base);
+  copyInto(taken, red, PaymentKind::Red);
+  // Those that others follow come first.
+  taken.negate(R"(KOKUHO_SEIKYU KOUHI_SEIKYU KOKUHO_NYUKIN KOUHI_NYUKIN KOKUHO_ZAN KOUHI_ZAN GM_ZENSEIKIXYUZAN
+      M_NYUKINGAKU M_SYUKINNEBIKI M_SYUKINNSOUSAI M_NYUKINGOUKEI RIYOU_NYUKIN GM_SEIKXYUZAN)");
+  taken.set("TEKIYOU",
+      QString("赤伝票、黒入金番号=%1,元入金番号=%2").arg(edited.integer("NYUDEN_NO")).arg(base.integer("NYUDEN_NO")));
+  insert(t, taken.row());
+  if (!cancelled) insert(t, edited.row());
+  t.run(R"(update "NYUKIN-MASTER" set AKA_HENKOUZUMI_F = :MARK where NYUDEN_NO = :NO)",
+      {{"MARK", PaymentMark::TakenBack}, {"NO", base["NYUDEN_NO"]}});
+}
+
+// What a red and a black row corrected is free again once neither is left.
+void Correcting::writeInPlace(Transaction &t) {
+  if (!cancelled) return edited.apply(t);
+  t.run(R"(delete from "NYUKIN-MASTER" where NYUDEN_NO = :NO)", {{"NO", base["NYUDEN_NO"]}});
+  t.run(R"(update "NYUKIN-MASTER" B set AKA_HENKOUZUMI_F = :FREE where NYUDEN_NO = :BASE and not exists (
+             select 1 from "NYUKIN-MASTER" C where C.HON_CODE = B.HON_CODE and C.AKA_KURO_MTNYUDEN_NO = B.NYUDEN_NO))",
+      {{"FREE", PaymentMark::Free}, {"BASE", base["AKA_KURO_MTNYUDEN_NO"]}});
+}
+
+}  // namespace Payments

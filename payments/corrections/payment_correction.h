@@ -1,0 +1,33 @@
+// A rental payment under correction, a user's or the federation's. While its day is open it is changed or deleted in
+// place; afterwards a red row takes it back and a black one replaces it.
+#pragma once
+#include "payments/payment.h"
+
+namespace Payments {
+
+Row correctable(qint64 number, bool onlyFederation = false);  // refuses any other
+
+class Correcting {
+public:
+  explicit Correcting(qint64 number);  // draws the numbers of red and black: not inside a transaction
+
+  const Row base;
+  const bool byRedAndBlack;
+  Entry edited;  // the payment itself, or its black row
+
+  bool ofFederation() const { return base.integer("KOKUHO_F") == Payer::Federation; }
+  bool isCancelled() const { return cancelled; }
+  QString dayClosed() const;
+  void cancel();
+  void write(Transaction &);
+
+private:
+  qint64 red = 0;
+  bool cancelled = false;
+  void copyInto(Entry &, qint64 number, PaymentKind::Code) const;
+  void finish(const Cycle &);
+  void writeRedAndBlack(Transaction &);
+  void writeInPlace(Transaction &);
+};
+
+}  // namespace Payments

@@ -1,0 +1,241 @@
+// In this SQL, A is an expected payment from the review's archive, and D its claim.
+#include "federation_payment.h"
+
+#include "app/codes.h"
+#include "claims/codes.h"
+#include "claims/monthly/runs.h"
+#include "platform/database/filling.h"
+
+namespace Payments {
+
+static const QString ofClaimMonth = " where M_NEN = :M_NEN and M_TUKI = :M_TUKI";
+
+static Parameters monthsOfPayment(Month paid) {
+  const Month claimed = paid - 1, next = paid + 1;
+  return {{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"CLAIMED", claimed.first()}, {"KN_NEN", paid.year},
+      {"KN_TUKI", paid.month}, {"PAID_IN", paid.first()}, {"NEXT_NEN", next.year}, {"NEXT_TUKI", next.month},
+      {"DONE", CycleStep::Done}};
+}
+
+Rows sheetOf(Month claimed) {
+  return connection->rows("select * from SINSA_ZOUGEN_MASTER" + ofClaimMonth, monthsOfPayment(claimed + 1));
+}
+
+static bool isDone(const Rows &review, const char *step) {
+  return !review.isEmpty() && review[0].integer(step) == CycleStep::Done;
+}
+
+static Rows sheetOf(Transaction &t, Month claimed) {
+  return t.rows("select * from SINSA_ZOUGEN_MASTER" + ofClaimMonth, monthsOfPayment(claimed + 1));
+}
+
+// All that the payment will book, so that the two can't differ.
+static const QString decided =
+    "(select coalesce(sum(HOKENSYA_FUTANGAKU), 0) from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :CLAIMED)";
+
+Yen decidedPayment(Month claimed) {
+  return connection->integer("select " + decided + " from rdb$database", monthsOfPayment(claimed + 1));
+}
+
+static void requireOpen(const Rows &review) {
+  refuseAny({{isDone(review, "SIHARAI_KAKUNIN_F"), "支払い決定登録は、確定済みです"},
+      {!isDone(review, "S_KAKUNIN_F"), "国保審査決定処理が、されていません"}});
+}
+
+static void requireConfirmable(const Rows &review) {
+  refuseAny({{isDone(review, "SIHARAI_KAKUNIN_F"), "支払い決定登録は、確定済みです"},
+      {!isDone(review, "SINSA_KAKUNIN_F"), "支払決定内訳が、登録されていません"},
+      {isDone(review, "NYUKIN_F"), "当月分は、入金処理済です"}});
+}
+
+void requireNoticeOpen(Month claimed) { requireOpen(sheetOf(claimed)); }
+void requireNoticeConfirmable(Month claimed) { requireConfirmable(sheetOf(claimed)); }
+
+void registerBreakdown(Transaction &t, Month claimed) {
+  Cycle::locked(t);
+  requireOpen(sheetOf(t, claimed));
+  t.run("update SINSA_ZOUGEN_MASTER set SINSA_KAKUNIN_F = :DONE, SINSA_KEXTUEIGAKU = " + decided +
+            ", SIHARAI_KEXTUTEI_GAKU = " + decided + ofClaimMonth,
+      monthsOfPayment(claimed + 1));
+}
+
+void confirmNotice(Transaction &t, Month paid) {
+  const Month due = Cycle::locked(t).month("SIHARAI_KEXTUTEI");
+  requireConfirmable(sheetOf(t, paid - 1));
+  if (due != paid) throw Refused("次の支払決定通知は、" + due.text() + "入金分です。");
+  const Parameters p = monthsOfPayment(paid);
+  t.run("update SINSA_ZOUGEN_MASTER set SIHARAI_KAKUNIN_F = :DONE" + ofClaimMonth, p);
+  t.run(
+      "update SEIKYU_NYUKIN_HOKAN set NYU_FIRST_DAY = :PAID_IN where FIRST_DAY = :CLAIMED and HOKENSYA_FUTANGAKU <> 0",
+      p);
+  t.run(R"(update SERVICEDAY set SIHARAI_KEXTUTEI_NEN = :NEXT_NEN, SIHARAI_KEXTUTEI_TUKI = :NEXT_TUKI,
+             SIHARAI_KETU_F = :DONE)",
+      p);
+}
+
+static void requirePayday(const Cycle &c, Month paid, QDate day) {
+  refuseAny({
+      {!day.isValid() || day < paid.first(), "入金日に誤りがあるもしくは入金日が、入力されていません",
+          "KOKU_NYUKIN_DAY"},
+      {day > Clock::today().addDays(10), "入金日に誤りがあります入金日が、本日より10日以上先になっています.",
+          "KOKU_NYUKIN_DAY"},
+      {c.isClosed(day), dayIsClosed, "KOKU_NYUKIN_DAY"},
+  });
+}
+
+void requireReceipt(Month paid, Yen received, QDate day) {
+  const Rows review = sheetOf(paid - 1);
+  if (review.isEmpty() || review[0].integer("SIHARAI_KEXTUTEI_GAKU") != received)
+    throw Refused("支払い決定額に誤りがあります。確認してください", "JITU_NYUKINGAKU");
+  requirePayday(Cycle::read(), paid, day);
+}
+
+// The columns of a claim that has been paid so much more. It is paid once that covers it, as in the build.
+static QString paidMore(const QString &insurance, const QString &funds) {
+  const QString i = "(coalesce(D.KOKU_NYUKIN, 0) + " + insurance + ")",
+                f = "(coalesce(D.KOUHI_NYUKIN, 0) + " + funds + ")";
+  return QString(R"( set KOKU_NYUKIN = %1, KOUHI_NYUKIN = %2, KOKUKOUNYUKIN_GOUKEI = %1 + %2,
+      KOKUHO_ZAN = D.KOKUHO_SEIKYU - %1, KOUHI_ZAN = D.KOUHI_SEIKYU - %2, KOKUKOUHI_SEIKYU = %3,
+      KOKUKOUHI_ZAN = %3 - %1 - %2,
+      NYUKIN_F = case when %3 > %1 + %2 then :OPEN when %3 > 0 then :PAID else :NOTHING end)")
+      .arg(i, f, "D.KOKUHO_SEIKYU + D.KOUHI_SEIKYU");
+}
+static const Parameters claimStates{
+    {"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid}, {"NOTHING", ClaimPayment::NothingClaimed}};
+
+// A correction moves the claim to its black record, so it is found by its user and month.
+static const QString itsClaim = "D.HON_CODE = A.HON_CODE and D.NEN = A.NEN and D.TUKI = A.TUKI";
+static const QString expected = "A.FIRST_DAY = :CLAIMED and A.NYU_FIRST_DAY = :PAID_IN and A.HOKENSYA_FUTANGAKU <> 0";
+
+static void writePayments(Transaction &t, const Parameters &p) {
+  const QString insurance = "coalesce(A.KOKUHO_SEIKYU, 0)", funds = "coalesce(A.KOUHI_SEIKYU, 0)",
+                total = insurance + " + " + funds;
+  const Filling payment =
+      alike("A", "HON_CODE NAME NEN TUKI") +
+      Filling{{"NYUDEN_NO", "next value for DENWORK_NO"}, {"DEN_NO", "A.D_N"}, {"SYAIN", "coalesce(D.SYAIN, A.SYAIN)"},
+          {"SYAINCODE", "coalesce(D.SYAIN_CODE, A.SYAIN_CODE)"}, {"KOKUHO_SEIKYU", insurance},
+          {"KOKUHO_NYUKIN", insurance}, {"KOUHI_SEIKYU", funds}, {"KOUHI_NYUKIN", funds}, {"GM_ZENSEIKIXYUZAN", total},
+          {"M_NYUKINGAKU", total}, {"M_NYUKINGOUKEI", total}, {"M_SYUKINNEBIKI", "0"}, {"M_SYUKINNSOUSAI", "0"},
+          {"GM_SEIKXYUZAN", "0"}, {"M_NEN", "coalesce(nullif(M.M_NEN, 0), :M_NEN)"},
+          {"M_TUKI", "coalesce(nullif(M.M_TUKI, 0), :M_TUKI)"}, {"KN_NEN", ":KN_NEN"}, {"KN_TUKI", ":KN_TUKI"},
+          {"NYURIXYOKU_DAY", ":TODAY"}, {"NYUKIN_DAY2", ":DAY"}, {"HIHOKENNNO", "trim(A.HIHOKENNO)"},
+          {"HOKENNO", "trim(A.HOKENNO)"}, {"TEKIYOU", "trim(A.BIKOU)"}, {"KENMEI_F", ":RENTAL"}, {"KOKUHO_F", ":PAYER"},
+          {"NYUKINSYURUI", "'振込'"}, {"NYUKINSYURUI_F", ":TRANSFER"}, {"SHON_CODE", ":DEBTOR"},
+          {"SNAME", "left('国保連(' || trim(coalesce(A.NAME, '')) || '分)', :ROOM)"}, {"FURIKOMI_CODE", ":ACCOUNT"},
+          {"FURIKOMISAKI", "nullif(cast(:ACCOUNT_TEXT as varchar(100)), '')"}, {"J_F", ":AUTOMATIC"},
+          {"CRE_F", ":NO_CARD"}};
+  const Account account = receivingAccount(Payer::Federation);
+  t.run(inserting(R"("NYUKIN-MASTER")", payment,
+            "from SEIKYU_NYUKIN_HOKAN A left join SEIKYU_DATA D on " + itsClaim +
+                " left join SERVICE_MASTER M on M.NO_ID = A.D_N where " + expected),
+      p + Parameters{{"RENTAL", Business::Rental}, {"PAYER", Payer::Federation}, {"TRANSFER", PaidBy::Transfer},
+              {"DEBTOR", Debtor::Federation}, {"ROOM", Entry().column("SNAME").length}, {"ACCOUNT", account.code},
+              {"ACCOUNT_TEXT", account.text}, {"AUTOMATIC", Automatic::Claim}, {"NO_CARD", Credit::None}});
+}
+
+static void lowerClaims(Transaction &t, const Parameters &p) {
+  t.run(R"(merge into SEIKYU_DATA D using (
+             select HON_CODE, NEN, TUKI, sum(coalesce(KOKUHO_SEIKYU, 0)) INSURANCE, sum(coalesce(KOUHI_SEIKYU, 0)) FUNDS
+             from SEIKYU_NYUKIN_HOKAN A where )" +
+            expected + " group by 1, 2, 3) A on " + itsClaim + " when matched then update" +
+            paidMore("A.INSURANCE", "A.FUNDS"),
+      p);
+}
+
+static void markPaid(Transaction &t, const Parameters &p) {
+  t.run(R"(merge into SINSA_ZOUGEN_NAIYOU L using (
+             select distinct A.MNO_ID from SEIKYU_NYUKIN_HOKAN A left join SEIKYU_DATA D on )" +
+            itsClaim + " where " + expected + R"( and A.MNO_ID > 0 and D.NYUKIN_F <> :OPEN
+           ) S on L.NO_ID = S.MNO_ID when matched then update set NYUKIN_F = :PAID)",
+      p);
+  t.run("update SEIKYU_NYUKIN_HOKAN A set NYUKIN_SYORI_DAY = :TODAY where " + expected, p);
+  t.run(R"(update SINSA_ZOUGEN_MASTER set NYUKIN_F = :DONE, KOKU_NYUKIN_DAY = :DAY, JITU_NYUKINGAKU = (
+             select coalesce(sum(coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0)), 0)
+             from SEIKYU_NYUKIN_HOKAN A where )" +
+            expected + ")" + ofClaimMonth,
+      p);
+}
+
+// Held claims have no month, and nothing is expected for them.
+static void scheduleOpenClaims(Transaction &t, const Parameters &given) {
+  const Parameters p = given + Parameters{{"SHARE", Share::Federation}, {"TRANSFER", PaidBy::Transfer}};
+  const Filling open =
+      alike("D", "HON_CODE NAME SYAIN SYAIN_CODE NEN TUKI D_N") +
+      Filling{{"HIHOKENNO", "D.HIHOKENNNO"}, {"BIKOU", "D.SAISEI"}, {"SEIKYU_GAKU", "D.KOKUKOUHI_SEIKYU"},
+          {"NYUKIN_YOTEI_GAKU", "D.KOKUKOUHI_ZAN"}, {"NYUKIN_YO_DAY", "D.SYUKIN_DAY"}, {"NYURIXYOKU_DAY", ":TODAY"},
+          {"KOKUHO_F", ":SHARE"}, {"NYUKIN_F", ":OPEN"}, {"SIHARAI_F", ":TRANSFER"}};
+  t.run("delete from KOKU_SYUKINYOTEI where KOKUHO_F = :SHARE", p);
+  t.run(inserting("KOKU_SYUKINYOTEI", open, "from SEIKYU_DATA D where D.NYUKIN_F = :OPEN and D.J_DAY is not null"), p);
+}
+
+static void closeRound(Transaction &t, const Parameters &p) {
+  t.run(R"(update SERVICEDAY set KOKU_NYUKIN_NEN = :NEXT_NEN, KOKU_NYUKIN_TUKI = :NEXT_TUKI, CHAN_F = :OVER,
+             KOKU_NYUKIN_F = :DONE, K_MENYU_DAY = dateadd(1 month to K_MENYU_DAY))",
+      p + Parameters{{"OVER", PaymentRound::Over}});
+  reopenSteps(t);
+}
+
+void bookFederationPayment(Transaction &t, Month paid, QDate day, const Watcher &progress) {
+  const Cycle c = Cycle::locked(t);
+  const Rows review = sheetOf(t, paid - 1);
+  refuseAny({{c.month("KOKU_NYUKIN") > paid || isDone(review, "NYUKIN_F"), "国保入金処理は、完了済みです"},
+      {c.month("KOKU_NYUKIN") < paid, "次の国保入金は、" + c.month("KOKU_NYUKIN").text() + "入金分です。"},
+      {!isDone(review, "SIHARAI_KAKUNIN_F"), (paid - 1).text() + "請求分の「支払決定通知」を先に登録してください。"}});
+  requirePayday(c, paid, day);
+  const Parameters p = monthsOfPayment(paid) + claimStates + Parameters{{"DAY", day}};
+  const QList<void (*)(Transaction &, const Parameters &)> steps{
+      writePayments, lowerClaims, markPaid, scheduleOpenClaims, closeRound};
+  for (int i = 0; i < steps.size(); ++i) {
+    progress(i, int(steps.size()));
+    steps[i](t, p);
+  }
+  progress(int(steps.size()), int(steps.size()));
+}
+
+static void takeBalances(Entry &p, const Row &claim) {
+  const Yen insurance = claim.integer("KOKUHO_SEIKYU") - claim.integer("KOKU_NYUKIN"),
+            funds = claim.integer("KOUHI_SEIKYU") - claim.integer("KOUHI_NYUKIN");
+  p.put({{"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"GM_ZENSEIKIXYUZAN", insurance + funds},
+      {"KOKUHO_NYUKIN", p.integer("KOKUHO_NYUKIN")}, {"KOUHI_NYUKIN", p.integer("KOUHI_NYUKIN")}});
+}
+
+void takeClaim(Entry &p, const Row &claim, const Account &account) {
+  p.take(claim, "HON_CODE NAME HIHOKENNNO ADDRESS TEL TATEMONO SYAIN NEN TUKI M_NEN M_TUKI");
+  p.copy(claim, {{"D_N", "DEN_NO"}, {"SYAIN_CODE", "SYAINCODE"}, {"HOKENO", "HOKENNO"}});
+  p.put({{"SNAME", ("国保連(" + claim.text("NAME").trimmed() + "分)").left(p.column("SNAME").length)},
+      {"SHON_CODE", Debtor::Federation}, {"KENMEI_F", Business::Rental}, {"KOKUHO_F", Payer::Federation},
+      {"NYUKINSYURUI", "振込"}, {"NYUKINSYURUI_F", PaidBy::Transfer}});
+  p.setAccount(account);
+  takeBalances(p, claim);
+}
+
+void finishClaimPayment(Entry &p) {
+  const Row r = p.row();
+  const auto atInsurance = [](Case c) { return Case{c.holds, c.message, "KOKUHO_NYUKIN"}; };
+  refuseAny({{!r.has("NYUKIN_DAY2"), "入金日が入力されていません。", "NYUKIN_DAY2"}, lacksStaff(r),
+      atInsurance(exceedsBalance(r)), atInsurance(lacksAmount(r))});
+}
+
+Rows addToClaim(Transaction &t, const Row &payment, Yen insurance, Yen funds) {
+  const QString its = " where D.HON_CODE = :USER and D.NEN = :NEN and D.TUKI = :TUKI";
+  const Parameters p = claimStates + Parameters{{"USER", payment["HON_CODE"]}, {"NEN", payment["NEN"]},
+                                         {"TUKI", payment["TUKI"]}, {"INSURANCE", insurance}, {"FUNDS", funds}};
+  const Rows before = t.rows("select * from SEIKYU_DATA D" + its, p);
+  t.run("update SEIKYU_DATA D" + paidMore("cast(:INSURANCE as bigint)", "cast(:FUNDS as bigint)") + its, p);
+  return before;
+}
+
+QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &payments) {
+  beginBooking(t, payments);
+  QList<Row> booked;
+  for (const Row &finished : payments) {
+    Entry p(finished);
+    for (const Row &claim : addToClaim(t, finished, p.integer("KOKUHO_NYUKIN"), p.integer("KOUHI_NYUKIN")))
+      takeBalances(p, claim);
+    p.set("NYUDEN_NO", insert(t, p.row()));
+    booked << p.row();
+  }
+  return booked;
+}
+
+}  // namespace Payments

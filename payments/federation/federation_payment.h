@@ -1,0 +1,28 @@
+// What the federation pays. Its notice announces a claim month's payment, which is booked as a whole in the month
+// after; "paid" is that month. Late payments are entered claim by claim.
+#pragma once
+#include "payments/payment.h"
+#include "platform/progress.h"
+
+namespace Payments {
+
+Rows sheetOf(Month claimed);  // its row of SINSA_ZOUGEN_MASTER, or none
+
+Yen decidedPayment(Month claimed);  // what the confirmed review expects
+void registerBreakdown(Transaction &, Month claimed);
+void requireNoticeOpen(Month claimed);
+void requireNoticeConfirmable(Month claimed);
+void confirmNotice(Transaction &, Month paid);
+
+void requireReceipt(Month paid, Yen received, QDate day);
+void bookFederationPayment(Transaction &, Month paid, QDate day, const Watcher & = unwatched);
+
+void takeClaim(Entry &, const Row &claim, const Account &);  // as in SEIKYU_DATA
+void finishClaimPayment(Entry &);                            // refuses what is incomplete
+// Each is added to what its claim has been paid by then. Gives them as they were stored.
+QList<Row> bookClaimPayments(Transaction &, const QList<Row> &finished);
+
+// To the claim of the payment's user and service month. Gives the claim as it was, or none.
+Rows addToClaim(Transaction &, const Row &payment, Yen insurance, Yen funds);
+
+}  // namespace Payments

@@ -1,0 +1,143 @@
+#include "payment.h"
+
+#include "app/codes.h"
+#include "app/numbers.h"
+
+namespace Payments {
+
+static const Rows &noPayments() {
+  static const Rows none = connection->rows(R"(select first 0 * from "NYUKIN-MASTER")");
+  return none;
+}
+
+static void followAmounts(Entry &p) {
+  const auto total = [&p] {
+    p.set("M_NYUKINGOUKEI", p.integer("M_NYUKINGAKU") + p.integer("M_SYUKINNEBIKI") + p.integer("M_SYUKINNSOUSAI"));
+    p.set("GM_SEIKXYUZAN", p.integer("GM_ZENSEIKIXYUZAN") - p.integer("M_NYUKINGOUKEI"));
+  };
+  for (const char *column : {"M_NYUKINGAKU", "M_SYUKINNEBIKI", "M_SYUKINNSOUSAI", "GM_ZENSEIKIXYUZAN"})
+    p.rule(column, total);
+  const auto parts = [&p] {
+    p.set("KOKUHO_ZAN", p.integer("KOKUHO_SEIKYU") - p.integer("KOKUHO_NYUKIN"));
+    p.set("KOUHI_ZAN", p.integer("KOUHI_SEIKYU") - p.integer("KOUHI_NYUKIN"));
+    p.set("M_NYUKINGAKU", p.integer("KOKUHO_NYUKIN") + p.integer("KOUHI_NYUKIN"));
+  };
+  for (const char *column : {"KOKUHO_NYUKIN", "KOUHI_NYUKIN"}) p.rule(column, parts);
+}
+
+Entry::Entry() : Record("NYUKIN-MASTER") {
+  RowSet::take(noPayments());
+  add();
+  put({{"NYURIXYOKU_DAY", Clock::today()}, {"M_NYUKINGAKU", 0}, {"M_SYUKINNEBIKI", 0}, {"M_SYUKINNSOUSAI", 0},
+      {"M_NYUKINGOUKEI", 0}, {"CRE_F", Credit::None}, {"FURIKOMI_CODE", 0}, {"SYUKIN_SYAIN_CODE", 0}});
+  followAmounts(*this);
+}
+
+Entry::Entry(const Row &payment) : Record("NYUKIN-MASTER") {
+  RowSet::take(Rows{{payment}, payment.columns});
+  followAmounts(*this);
+}
+
+void Entry::put(const Parameters &values) {
+  for (const auto &[column, value] : values) set(column, value);
+}
+
+void Entry::take(const Row &from, const QString &columns) {
+  for (const QString &column : columns.simplified().split(' ')) set(column, from[column]);
+}
+
+void Entry::negate(const QString &columns) {
+  const Row before = row();
+  for (const QString &column : columns.simplified().split(' '))
+    if (before.has(column)) set(column, -before.integer(column));
+}
+
+void Entry::setAccount(const Account &a) { put({{"FURIKOMI_CODE", a.code}, {"FURIKOMISAKI", a.text}}); }
+
+void Entry::noteRemainder() {
+  const Yen left = integer("GM_SEIKXYUZAN");
+  if (left >= 0) set("NYUKIN_F", left ? Remainder::Left : Remainder::None);
+}
+
+Account receivingAccount(Payer::Code payer) {
+  const QString marked = payer == Payer::Federation ? "RENTARUKOKUHO_F" : "RENTARU_RIYOU_F";
+  const Rows found = connection->rows(
+      "select * from FURIKOMI_KINYU_T where SAKUJIXYO_F = :ACTIVE and " + marked + " = :ON order by CODE",
+      {{"ACTIVE", Card::Active}, {"ON", Mark::On}});
+  if (found.isEmpty()) return {};
+  const auto text = [&](const char *column) { return found[0].text(column).trimmed(); };
+  const QString name = text("GINKOU_NAME") + text("SITEN_NAME") + "(" + text("KOUZA_SYURUI") + ")" + text("KOUZA_NAME");
+  return {found[0].integer("CODE"), name.left(Entry().column("FURIKOMISAKI").length)};
+}
+
+static const char *const byNumber = R"(select * from "NYUKIN-MASTER" where NYUDEN_NO = :NO)";
+
+Row stored(qint64 number) {
+  const Rows found = connection->rows(byNumber, {{"NO", number}});
+  if (found.isEmpty()) throw Refused("該当する入金番号は、ありません");
+  return found[0];
+}
+
+void requireUnchanged(Transaction &t, const Row &read) {
+  const Rows now = t.rows(byNumber, {{"NO", read["NYUDEN_NO"]}});
+  if (now.isEmpty() || now[0].values != read.values)
+    throw Refused("この入金伝票は、他の端末で変更または削除されています。画面を閉じて、呼び出し直してください。");
+}
+
+qint64 insert(Transaction &t, const Row &payment) {
+  static const QString statement = [] {
+    QStringList names;
+    for (const Column &c : *noPayments().columns) names << c.name;
+    return R"(insert into "NYUKIN-MASTER" ()" + names.join(", ") + ") values (:" + names.join(", :") + ")";
+  }();
+  const qint64 number = payment.has("NYUDEN_NO") ? payment.integer("NYUDEN_NO") : newNumber(t);
+  Parameters values;
+  for (const Column &c : *noPayments().columns)
+    values << Parameter{c.name, c.name == u"NYUDEN_NO" ? number : payment[c.name]};
+  t.run(statement, values);
+  return number;
+}
+
+void requireDay(const Cycle &c, QDate day, const QString &closed) {
+  if (day > Clock::today()) throw Refused("本日以降は、入力できません。", "NYUKIN_DAY2");
+  c.refuseClosed(day, closed, "NYUKIN_DAY2");
+}
+
+void beginBooking(Transaction &t, const QList<Row> &payments) {
+  const Cycle c = Cycle::locked(t);
+  for (const Row &p : payments) {
+    refuseAny({lacksDay(p)});
+    requireDay(c, p.day("NYUKIN_DAY2"), dayIsClosed + "\n" + p.text("NAME") + "　" + display(p["NYUKIN_DAY2"]));
+  }
+}
+
+Case lacksReason(const Row &p) {
+  return {(p.integer("M_SYUKINNEBIKI") || p.integer("M_SYUKINNSOUSAI")) && p.text("NEBIKINAIYOU").trimmed().isEmpty(),
+      "値引理由が、入力されていません。", "NEBIKINAIYOU"};
+}
+
+Case lacksDay(const Row &p) { return {!p.has("NYUKIN_DAY2"), "実入金日が入力されていません。", "NYUKIN_DAY2"}; }
+
+Case lacksStaff(const Row &p) { return {!p.has("NYUKIN_SYAIN"), "入金者が入力されていません。", "NYUKIN_SYAIN"}; }
+
+Case lacksCollector(const Row &p) {
+  return {p.integer("NYUKINSYURUI_F") == PaidBy::Collection && !p.has("SYUKIN_SYAIN"), "集金者が入力されていません。",
+      "SYUKIN_SYAIN"};
+}
+
+Case lacksAmount(const Row &p) {
+  return {!p.integer("M_NYUKINGAKU") && !p.integer("M_SYUKINNEBIKI") && !p.integer("M_SYUKINNSOUSAI"),
+      "入金処理が、されていません。", "M_NYUKINGAKU"};
+}
+
+Case lacksAccount(const Row &p) {
+  return {p.integer("NYUKINSYURUI_F") == PaidBy::Transfer && !p.integer("FURIKOMI_CODE"),
+      "振込先が選択、されていません。", "FURIKOMISAKI"};
+}
+
+Case exceedsBalance(const Row &p) {
+  return {p.integer("GM_SEIKXYUZAN") < 0, "請求残額が、マイナスになっています。入金額を再度確認してください。",
+      "M_NYUKINGAKU"};
+}
+
+}  // namespace Payments

@@ -1,0 +1,46 @@
+// A payment as it is entered, and what all its writers share: docs/payments.md
+#pragma once
+#include "app/working_dates.h"
+#include "codes.h"
+#include "platform/database/row_set.h"
+
+namespace Payments {
+
+// One row of NYUKIN-MASTER in memory. Its total and what remains after it follow its amounts.
+struct Entry : Record {
+  Entry();  // new, entered today; without a number it gets one when it is booked
+  explicit Entry(const Row &);
+
+  void put(const Parameters &);
+  void take(const Row &from, const QString &columns);  // of the same names, blanks between them
+  void negate(const QString &columns);
+  void setAccount(const struct Account &);
+  void noteRemainder();
+};
+
+struct Account {  // of the firm
+  qint64 code = 0;
+  QString text = {};
+};
+Account receivingAccount(Payer::Code);  // none unless one is marked for this payer
+
+Row stored(qint64 number);                              // refuses when there is none
+qint64 insert(Transaction &, const Row &);              // gives its number
+void requireUnchanged(Transaction &, const Row &read);  // after the control row is locked
+
+// Neither in the future nor closed. Each screen has its own words for the second.
+void requireDay(const Cycle &, QDate, const QString &closed);
+inline const QString dayIsClosed = "入金日が、閉め日以前の日付です。";
+// First in the save of a run: locks the control row, and names the payment whose day was closed in the meantime.
+void beginBooking(Transaction &, const QList<Row> &payments);
+
+// The cases that the entries share; each puts them in its own order.
+Case lacksReason(const Row &);
+Case lacksDay(const Row &);
+Case lacksStaff(const Row &);
+Case lacksCollector(const Row &);
+Case lacksAmount(const Row &);
+Case lacksAccount(const Row &);
+Case exceedsBalance(const Row &);
+
+}  // namespace Payments

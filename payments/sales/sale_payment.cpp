@@ -1,0 +1,192 @@
+#include "sale_payment.h"
+
+#include "app/codes.h"
+#include "platform/database/filling.h"
+#include "platform/database/revision.h"
+#include "vouchers/codes.h"
+
+namespace Payments {
+
+// A service record or a write-off can have the voucher's number.
+static const QString billed = R"(coalesce((select first 1 U.M_SEIKYU from RENTARU_URIAGE U
+    where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F order by U.NO_ID), 0))";
+
+Rows unpaidVouchers(const QString &condition, const Parameters &given) {
+  return connection->rows(R"(
+      select DEN_NO, KENMEI_F, AKA_KURO_F, KANRIXYOU_DAY, HON_CODE, NAME, FURIGANA, trim(KAIGOHOKEN_NO) HIHOKENNNO, ADDRESS,
+        TATEMONO, TEL, SHON_CODE, SNAME, SADDRESS, STATEMONO, STEL, SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2,
+        SYUKIN_DAY3, NYUKIN, NYUDEN_NO, coalesce(NYUKIN_GOUKEI, 0) PAID, )" +
+                              billed + " BILLED, " + billed + R"( - coalesce(NYUKIN_GOUKEI, 0) OWED
+      from DEN_MAIN V where NYUKIN_F = :UNPAID and MITUMORI_F is distinct from :CANCELLED and KENMEI_F > :RENTAL and )" +
+                              condition + " order by DEN_NO + 0",
+      given +
+          Parameters{{"UNPAID", Settlement::Unpaid}, {"CANCELLED", Stage::Cancelled}, {"RENTAL", Business::Rental}});
+}
+
+static const QString parties =
+    "DEN_NO KENMEI_F HON_CODE HIHOKENNNO NAME ADDRESS TATEMONO TEL SHON_CODE SADDRESS STEL SYAIN SYAINCODE SYUKIN_DAY ";
+
+void takeVoucher(Entry &p, const Row &voucher) {
+  p.take(voucher, parties + "SNAME STATEMONO SYUKIN_DAY2 SYUKIN_DAY3");
+  p.copy(voucher, {{"KANRIXYOU_DAY", "JIXYUTIXYU_DAY"}, {"NYUKIN", "KNYUKIN"}, {"BILLED", "GM_SEIKYUGAKU"},
+                      {"OWED", "GM_ZENSEIKIXYUZAN"}});
+}
+
+void setSaleKind(Entry &p, qint64 kind) {
+  p.copy(connection->row("select * from NYUKIN_T where KNYUKIN_F = :KIND", {{"KIND", kind}}),
+      {{"KNYUKIN_F", "NYUKINSYURUI_F"}, {"NYUKINSYURUI", "NYUKINSYURUI"}, {"CRE_F", "CRE_F"}});
+}
+
+void finishSalePayment(Entry &p) {
+  const Row r = p.row();
+  const qint64 kind = r.integer("NYUKINSYURUI_F");
+  Case exceeds = exceedsBalance(r);
+  exceeds.holds &= r.text("NEBIKINAIYOU").trimmed() != "値増入金";
+  exceeds.message += "もし値増入金の場合は値引内容を値増入金にしてください。";
+  refuseAny({lacksReason(r), lacksDay(r), lacksStaff(r), lacksCollector(r),
+      {kind == PaidBy::Collection && !r.has("RIXYOUSIXYU_NO"), "領収書番号が、入力されていません。", "RIXYOUSIXYU_NO"},
+      exceeds, lacksAmount(r), {!r.has("NYUKINSYURUI"), "入金種類が選択、されていません。", "NYUKINSYURUI"},
+      lacksAccount(r)});
+  if (kind != PaidBy::Transfer) p.setAccount({});
+  p.set("YOU_NYUKIN", r["M_NYUKINGOUKEI"]);
+}
+
+// Gives what the voucher owed before.
+static Yen addToVoucher(Transaction &t, const Row &payment, Yen amount) {
+  const Parameters number{{"NO", payment["DEN_NO"]}};
+  revise(t, "DEN_MAIN", "DEN_NO = :NO", number);
+  const Rows found = t.rows("select NYUKIN_GOUKEI, " + billed + " BILLED from DEN_MAIN V where DEN_NO = :NO", number);
+  if (found.isEmpty()) throw Refused("伝票 " + display(payment["DEN_NO"]) + " は、他の端末で削除されています。");
+  const Yen paid = found[0].integer("NYUKIN_GOUKEI") + amount, owed = found[0].integer("BILLED") - paid;
+  t.run(R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED, GM_SEIKXYUZAN = :OWED,
+             NYUKIN_F = :STATE where DEN_NO = :NO)",
+      number + Parameters{{"PAID", paid}, {"OWED", owed},
+                   {"STATE", owed > 0 || !paid ? Settlement::Unpaid : Settlement::Paid}});
+  return owed + amount;
+}
+
+static void openReceivable(Transaction &t, qint64 payment) {
+  const Filling owed = alike("N", parties + "NYUDEN_NO SNAME STATEMONO NYUKINSYURUI_F NYUKINSYURUI CRE_F") +
+                       alike("V", "YUBIN SYUBIN JIXYUTIXYU_DAY NYURIXYOKU_DAY") +
+                       Filling{{"M_CREJIT", "N.M_NYUKINGOUKEI"}, {"GM_SEIKYUGAKU", "N.M_NYUKINGOUKEI"},
+                           {"GM_SEIKXYUZAN", "N.M_NYUKINGOUKEI"}, {"M_NYUKINGOUKEI", "0"}, {"NYUKIN_F", ":OPEN"}};
+  t.run(inserting(R"("CREJIT-MASTER")", owed,
+            R"(from "NYUKIN-MASTER" N join DEN_MAIN V on V.DEN_NO = N.DEN_NO where N.NYUDEN_NO = :NO)"),
+      {{"NO", payment}, {"OPEN", CardReceivable::Open}});
+}
+
+static void requireNotCancelled(Transaction &t, const Row &payment) {
+  if (t.integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", {{"NO", payment["DEN_NO"]}}) == Stage::Cancelled)
+    throw Refused("伝票 " + display(payment["DEN_NO"]) + " は、他の端末で中止されています。");
+}
+
+QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
+  beginBooking(t, payments);
+  QList<Row> booked;
+  for (const Row &finished : payments) {
+    Entry p(finished);
+    p.set("GM_ZENSEIKIXYUZAN", addToVoucher(t, finished, p.integer("M_NYUKINGOUKEI")));
+    requireNotCancelled(t, finished);
+    p.set("NYUDEN_NO", insert(t, p.row()));
+    if (p.integer("CRE_F") == Credit::ByCard) openReceivable(t, p.integer("NYUDEN_NO"));
+    booked << p.row();
+  }
+  return booked;
+}
+
+Rows openReceivables(const QString &condition, const Parameters &given) {
+  return connection->rows(
+      R"(select * from "CREJIT-MASTER" where NYUKIN_F < :COLLECTED and )" + condition + " order by NYUDEN_NO",
+      given + Parameters{{"COLLECTED", CardReceivable::Collected}});
+}
+
+void takeReceivable(Entry &p, const Row &owed) {
+  p.take(owed, parties);
+  const QString payer = owed.text("NYUKINSYURUI").trimmed() + "(" + owed.text("NAME").trimmed() + ")";
+  p.put({{"NYUDEN_NO2", owed["NYUDEN_NO"]}, {"SNAME", payer.left(p.column("SNAME").length)},
+      {"GM_ZENSEIKIXYUZAN", owed["GM_SEIKXYUZAN"]}, {"NYUKINSYURUI", "振込"}, {"NYUKINSYURUI_F", PaidBy::Transfer},
+      {"CRE_F", Credit::FromCompany}});
+}
+
+void finishSettlement(Entry &p) {
+  const Row r = p.row();
+  refuseAny({lacksReason(r), lacksDay(r), lacksStaff(r), exceedsBalance(r), lacksAmount(r), lacksAccount(r)});
+  p.set("NAME", ("（クレ）" + r.text("NAME").trimmed()).left(p.column("NAME").length));
+}
+
+// Gives what the company owed before.
+static Yen addToReceivable(Transaction &t, const Row &settlement, Yen amount) {
+  const Parameters number{{"NO", settlement["NYUDEN_NO2"]}};
+  const Rows found = t.rows(R"(select * from "CREJIT-MASTER" where NYUDEN_NO = :NO)", number);
+  if (found.isEmpty())
+    throw Refused("顧客入金番号 " + display(settlement["NYUDEN_NO2"]) + " のクレジット売掛は、取り消されています。");
+  const Yen paid = found[0].integer("M_NYUKINGOUKEI") + amount, owed = found[0].integer("GM_SEIKYUGAKU") - paid;
+  t.run(R"(update "CREJIT-MASTER" set M_NYUKINGOUKEI = :PAID, GM_SEIKXYUZAN = :OWED, NYUKIN_F = :STATE
+           where NYUDEN_NO = :NO)",
+      number + Parameters{
+                   {"PAID", paid}, {"OWED", owed}, {"STATE", owed ? CardReceivable::Open : CardReceivable::Collected}});
+  return owed + amount;
+}
+
+QList<Row> bookSettlements(Transaction &t, const QList<Row> &settlements) {
+  beginBooking(t, settlements);
+  QList<Row> booked;
+  for (const Row &finished : settlements) {
+    Entry p(finished);
+    p.set("GM_ZENSEIKIXYUZAN", addToReceivable(t, finished, p.integer("M_NYUKINGOUKEI")));
+    p.set("GM_SEIKYUGAKU", p["GM_SEIKXYUZAN"]);
+    t.run(R"(update "CREJIT-MASTER" set NYUKIN_DAY2 = :DAY, SNAME = :PAYER where NYUDEN_NO = :NO)",
+        {{"DAY", p["NYUKIN_DAY2"]}, {"PAYER", p["SNAME"]}, {"NO", p["NYUDEN_NO2"]}});
+    p.set("NYUDEN_NO", insert(t, p.row()));
+    booked << p.row();
+  }
+  return booked;
+}
+
+void requireCancellable(const Row &p) {
+  const qint64 business = p.integer("KENMEI_F");
+  refuseAny({
+      {business != Business::Sale && business != Business::Renovation,
+          "入力された入金番号に該当するものは、ありません。"},
+      {p.integer("AKAKURO_F") == PaymentKind::Cancelled, "この入金伝票は、赤伝票のため取り消しできません。"},
+      {p.integer("AKA_HENKOUZUMI_F") == PaymentMark::TakenBack, "この入金伝票は、すでに赤伝票で取り消されています。"},
+  });
+}
+
+static void writeRedRow(Transaction &t, const Row &payment, qint64 number) {
+  const QString before = "GM_ZENSEIKIXYUZAN ",
+                amounts = "M_NYUKINGAKU M_SYUKINNEBIKI M_SYUKINNSOUSAI M_NYUKINGOUKEI YOU_NYUKIN GM_SEIKXYUZAN";
+  const QString memo =
+      payment.integer("CRE_F") == Credit::FromCompany ? "クレ入金伝票赤伝（元伝%1)" : "赤伝票（元伝%1)";
+  Entry red;
+  red.take(payment, parties + R"(SNAME NYUDEN_NO2 NEBIKINAIYOU NYUKINSYURUI NYUKINSYURUI_F NYUKIN_SYAIN NYUKIN_SYAINCODE
+      SYUKIN_SYAIN SYUKIN_SYAIN_CODE RIXYOUSIXYU_NO CRE_F FURIKOMI_CODE FURIKOMISAKI )" +
+                        before + amounts);
+  red.negate(amounts);
+  red.put({{"NYUDEN_NO", number}, {"AKAKURO_F", PaymentKind::Cancelled}, {"NYUKIN_DAY2", Clock::today()},
+      {"AKA_KURO_MTNYUDEN_NO", payment["NYUDEN_NO"]}, {"TEKIYOU", memo.arg(payment.integer("NYUDEN_NO"))}});
+  insert(t, red.row());
+  t.run(R"(update "NYUKIN-MASTER" set AKA_HENKOUZUMI_F = :MARK where NYUDEN_NO = :NO)",
+      {{"MARK", PaymentMark::TakenBack}, {"NO", payment["NYUDEN_NO"]}});
+}
+
+static void deletePayment(Transaction &t, const Row &payment) {
+  const Parameters p{{"NO", payment["NYUDEN_NO"]}, {"VOUCHER", LedgerRow::Voucher}};
+  if (t.integer(R"(select M_NYUKINGOUKEI from "CREJIT-MASTER" where NYUDEN_NO = :NO)", p))
+    throw Refused("クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金をとりけしてください");
+  t.run(R"(delete from "NYUKIN-MASTER" where NYUDEN_NO = :NO)", p);
+  t.run(R"(delete from "CREJIT-MASTER" where NYUDEN_NO = :NO)", p);
+  t.run("delete from MOTODEN_MAIN where DEN_NO = :NO and BF is distinct from :VOUCHER", p);
+}
+
+void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
+  const Cycle c = Cycle::locked(t);
+  requireCancellable(payment);
+  requireUnchanged(t, payment);
+  const qint64 way = payment.integer("CRE_F");
+  if (red || way != Credit::ByCard) c.refuseClosed(red ? Clock::today() : payment.day("NYUKIN_DAY2"), dayIsClosed);
+  red ? writeRedRow(t, payment, red) : deletePayment(t, payment);
+  (way == Credit::FromCompany ? addToReceivable : addToVoucher)(t, payment, -payment.integer("M_NYUKINGOUKEI"));
+}
+
+}  // namespace Payments

@@ -1,0 +1,26 @@
+// What is paid for a sale or a renovation. A payment by card leaves a receivable, which the card company settles.
+//   Entry p;  takeVoucher(p, unpaidVouchers("V.DEN_NO = :NO", …)[0]);  setSaleKind(p, 1);  p.put({…});
+//   finishSalePayment(p);  bookSalePayments(t, {p.row()});
+#pragma once
+#include "payments/payment.h"
+
+namespace Payments {
+
+Rows unpaidVouchers(const QString &condition = "true", const Parameters & = {});  // V, with BILLED, PAID and OWED
+void takeVoucher(Entry &, const Row &unpaid);
+void setSaleKind(Entry &, qint64 KNYUKIN_F);
+void finishSalePayment(Entry &);  // refuses what is incomplete
+// Each is added to what its voucher has been paid by then. Gives them as they were stored.
+QList<Row> bookSalePayments(Transaction &, const QList<Row> &finished);
+
+Rows openReceivables(const QString &condition = "true", const Parameters & = {});  // as in CREJIT-MASTER
+void takeReceivable(Entry &, const Row &receivable);
+void finishSettlement(Entry &);
+QList<Row> bookSettlements(Transaction &, const QList<Row> &finished);
+
+// Takes back a payment of either kind, as it was read: deleted, or by a red row of this number where its day is closed.
+// A payment by card is always deleted, since it lowers no balance.
+void requireCancellable(const Row &payment);
+void cancelSalePayment(Transaction &, const Row &payment, qint64 red = 0);
+
+}  // namespace Payments
