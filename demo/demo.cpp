@@ -108,16 +108,19 @@ QList<Value> returnedLines(const Value &DEN_NO) {
   return all;
 }
 
-static void writeDelivered(Transaction &t, Voucher &v) {
+void writeLentOut(Transaction &t, Voucher &v) {
   writeCard(t, v);
   v.header.set("KANRIXYOU_F", Progress::Completed);
-  const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
-  for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.set(i, "KANRIXYOU_F", Progress::Completed);
-    if (!returned.contains(v.lines[i]["NO_ID"])) v.lines.copy(i, v.header.row(), demoEnd);
-  }
+  for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "KANRIXYOU_F", Progress::Completed);
   writeHeaderAndLines(t, v);
   planDemoPickups(t, v);
+}
+
+static void writeDelivered(Transaction &t, Voucher &v) {
+  const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (!returned.contains(v.lines[i]["NO_ID"])) v.lines.copy(i, v.header.row(), demoEnd);
+  writeLentOut(t, v);
 }
 
 void completeDemoDelivery(Transaction &t, Voucher &v) {

@@ -252,7 +252,7 @@ static void switchToRental(Screen &s, const Row &demo) {
     const bool ordered = demo.integer("MITUMORI_F") == Stage::DemoOrdered,
                toFetch = dmdata.dmTEISEI_KUBUN == AfterSwitch::SomeFetched;
     if (!ordered) show<Thaxtutixyufrm2>(&s);
-    show<Tinsaturenfrm>(&s);
+    if (!isDemo(voucherHeader(demo.integer("DEN_NO")))) show<Tinsaturenfrm>(&s);
     if (ordered && toFetch) show<Tidemonsatufrm>(&s);
   }
   s.accept();

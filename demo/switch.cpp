@@ -55,10 +55,11 @@ void beginSwitch(Voucher &v) {
 
 bool isFetched(const Row &line) { return line.integer("H_F") == Ordering::DemoFetched; }
 
+static const QStringList pickupColumns{
+    "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"};
+
 static void dropPickup(RowSet &lines, int row) {
-  for (auto *column :
-      {"HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"})
-    lines.set(row, column, {});
+  for (const QString &column : pickupColumns) lines.set(row, column, {});
 }
 
 void rentLine(RowSet &lines, int row, const AsLent &lent, qint64 HOKEN_RITU) {
@@ -127,7 +128,14 @@ static QList<Case> rentalTerms(const Checks &c) {
   };
 }
 
+static bool rentsNothing(const Voucher &v) { return !v.awaitsOk() && std::ranges::all_of(v.lines.all(), isFetched); }
+
 QList<Case> switchChecks(const Voucher &v) {
+  if (rentsNothing(v)) {
+    const Case nothingLent{v.header.integer("MITUMORI_F") != Stage::DemoOrdered,
+        "レンタルに切り替える商品が、ありません。発注前のデモを取りやめる場合は、伝票を削除してください。"};
+    return demoPrintChecks(v) << nothingLent;
+  }
   const Checks c(v);
   const Case undecided{
       v.awaitsOk(), "商品のレンタル切り替が、すべて終了していません。全商品の切り替えを確認してください。", "kakunin"};
@@ -170,6 +178,31 @@ static void keepOrders(Transaction &t, const Row &h) {
       given);
 }
 
+// A rental without lines could never be completed. The demo stays as it was charged, and takes only what was
+// corrected of its user and when and where its lines are fetched.
+static void stayADemo(Transaction &t, const Voucher &v) {
+  static const QStringList ofTheRental{"RENTARU_KAISIDAY", "REN_SYOU_KAISI_DAY", "RENTARU_NISUU", "RENTARU_KAISI_F",
+      "RENTARU_KIKAN", "HIWARI_F", "HIWARI", "SYOKAI_TENKENBI", "TEIKI_TENKENBI", "NOUHIN_DAY", "NOHIN_TIME"};
+  Voucher demo;
+  demo.open(v.header.integer("DEN_NO"));
+  demo.refreshUser();
+  demo.card = v.card;
+  Record &h = demo.header;
+  for (const Column &c : *h.row().columns)
+    if (c.name != "REVISION" && !ofTheRental.contains(c.name)) h.set(c.name, v.header[c.name]);
+  h.set("DEMO_KIRIKAE_F", DemoSwitch::Switched);
+  if (!h.has("DEMO_KANRIXYOU_DAY")) h.set("DEMO_KANRIXYOU_DAY", qMin(h.day("NOUHIN_DAY"), Clock::today()));
+  QDate last;
+  for (const Row &line : v.lines.all()) {
+    const int lent = demo.lines.find("NO_ID", line["NO_ID"]);
+    for (const QString &column : pickupColumns + QStringList{"HIKI_TAN_F", "HIKI_BUNRUI_F"})
+      demo.lines.set(lent, column, line[column]);
+    last = qMax(last, line.day("HIKIAGE_DAY"));
+  }
+  h.set("HIKIAGE_DAY", last);
+  writeLentOut(t, demo);
+}
+
 void writeSwitch(Transaction &t, Voucher &v) {
   Record &h = v.header;
   h.claim(t);
@@ -179,6 +212,7 @@ void writeSwitch(Transaction &t, Voucher &v) {
   for (const Row &line : v.lines.all())
     if (returned.contains(line["NO_ID"]))  // by a colleague meanwhile
       throw Refused("「" + line.text("HINMEI") + "」は、引上済みになりました。伝票を開き直してください。");
+  if (rentsNothing(v)) return stayADemo(t, v);
   const bool ordered = was == Stage::DemoOrdered;
   writeCard(t, v);
   h.set("MITUMORI_F", ordered ? Stage::Ordered : Stage::Made);

@@ -1,4 +1,5 @@
 // A demo becomes a rental under the same number: each line is either rented from now on, or fetched.
+// When all are fetched, it stays a demo.
 #pragma once
 #include "vouchers/header_rules.h"
 

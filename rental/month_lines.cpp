@@ -20,3 +20,14 @@ qint64 shareOf(const Row &line) {
   const qint64 ordered = line.integer("VOUCHERS_SHARE");
   return isCharged(line, ordered) ? ordered : line.integer("CARDS_SHARE");
 }
+
+void waiveSuspended(RowSet &lines) {
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row line = lines[i];
+    if (line.integer("STOP_F") != Suspension::Suspended || !line.has("NYUIN_DAY")) continue;
+    if (line.day("NYUIN_DAY") >= Month::current().first()) continue;
+    lines.set(i, "RENTARU_KIKAN_F", Period::NoCharge);
+    lines.set(i, "RENTARU_KIKAN", "請求無");
+    lines.set(i, "RENTARU_NISUU", 0);
+  }
+}

@@ -241,10 +241,12 @@ Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
     for (auto *column : {"SERVICE_NAME", "HINMEI", "RENTARU_KIKAN", "M_SURIXYOU"})
       rows.set(row, column, fee.line[column]);
     rows.set(row, "class", costClass(fee.line, v.header));
-    rows.set(row, "now", inYen(fee.line.integer("RIYOUSA_SEIKYU")));
+    const bool free = fee.line.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // it may still hold its amounts
+    const Yen amount = free ? 0 : fee.line.integer("RIYOUSA_SEIKYU");
+    rows.set(row, "now", inYen(amount));
     rows.set(row, "later", inYen(fee.later));
     rows.set(row, "remark", fee.remark);
-    now += fee.line.integer("RIYOUSA_SEIKYU");
+    now += amount;
     later += fee.later;
   }
 

@@ -8,7 +8,8 @@
 #include "vouchers/papers.h"
 
 static QString stateOf(const Row &line) {
-  if (line.integer("STOP_F") == Suspension::Resumed) return "当月再開";
+  if (line.integer("STOP_F") == Suspension::Resumed && line.day("TAIIN_DAY") >= Month::current().first())
+    return "当月再開";
   if (line.integer("STOP_F") == Suspension::Suspended) return "休止中";
   if (line.integer("END_F") == LineEnd::Ended) return "当月終了";
   const bool begun = line.has("RENTARU_KAISIDAY") && Month(line.day("RENTARU_KAISIDAY")) == Month::current();
@@ -26,7 +27,10 @@ void printEstimate(QWidget *owner) {
   QList<Fee> fees;
   for (const Row &line : v.lines)
     fees << Fee{line, "レンタル新規", fromNextMonth(line, v.header.integer("HOKEN_RITU"))};
-  for (const Row &line : linesOfThisMonth(dmdata.dmHON_CODE))
+  RowSet running;
+  running.take(linesOfThisMonth(dmdata.dmHON_CODE));
+  waiveSuspended(running);
+  for (const Row &line : running.all())
     if (line.integer("DEN_NO") != dmdata.dmDEN_NO) fees << Fee{line, stateOf(line), fromNextMonth(line, shareOf(line))};
   preview(owner, feeEstimate(v, fees, Months::ThisAndLater));
 }

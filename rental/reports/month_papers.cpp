@@ -37,12 +37,6 @@ Value nextMonths(const Row &line, const QString &column) {
   return ended && end < first.addDays(15) ? Decimal::divide(full, 2) : full;
 }
 
-// The month's claim leaves it out, whatever period it still has.
-bool isSuspendedThroughout(const Row &line) {
-  return line.integer("STOP_F") == Suspension::Suspended && line.has("NYUIN_DAY") &&
-         line.day("NYUIN_DAY") < Month::current().first();
-}
-
 // The column as NOW and as NEXT. A line without charge may still hold its amounts.
 QList<Row> twoMonthsOf(const QString &column) {
   RowSet lines;
@@ -50,11 +44,7 @@ QList<Row> twoMonthsOf(const QString &column) {
       [=](const Row &line) { return line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : line.integer(column); });
   lines.compute("NEXT", Kind::Integer, [=](const Row &line) { return nextMonths(line, column); });
   lines.take(linesOfThisMonth(dmdata.dmHON_CODE));
-  for (int i = 0; i < lines.size(); ++i) {
-    if (!isSuspendedThroughout(lines[i])) continue;
-    lines.set(i, "RENTARU_KIKAN_F", Period::NoCharge);
-    lines.set(i, "RENTARU_NISUU", 0);
-  }
+  waiveSuspended(lines);
   return lines.all();
 }
 

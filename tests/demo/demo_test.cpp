@@ -219,6 +219,7 @@ TEST(DemoSwitch, plansThePickupsOfADemoThatWasNotCompleted) {
   beginSwitch(v);
   fetchLine(v.lines, 0);
   fetchLine(v.lines, 1);
+  for (int line : {0, 1}) v.lines.set(line, "kakunin", "OK");
   v.lines.set(1, "HIKIAGE_DAY", QDate(2026, 6, 30));
   {
     Transaction failed;
@@ -228,6 +229,34 @@ TEST(DemoSwitch, plansThePickupsOfADemoThatWasNotCompleted) {
   writeSwitch(t, v);
   t.commit();
   EXPECT_EQ(pickups(), "06/29,06/30 06/29,06/30 06/29,06/30");
+}
+
+TEST(DemoSwitch, makesNoRentalWhenEveryLineIsFetched) {
+  demoOf(delivered);
+  const QStringList charged = totals();
+  const auto card = [] {
+    return stored("select RENTARU_KAISI_DAY, TENKEN_YOTEIDAY, TATEMONO from HON_MASTER where HON_CODE = 1056");
+  };
+  work(QList{press("レンタル伝票に切り替え"), type("建物名", "東棟")} + startingOn("20260618") +
+           QList{choose("KW-110"), type("引上日", "20260622")} + fetched + QList{choose("KW-120")} + fetched +
+           QList{press("印刷・終了"), reads("デモ引上印刷MENU"), press("閉じる")},
+      show<Tdemohenmenufrm>);
+  EXPECT_EQ(stored("select MITUMORI_F, KANRIXYOU_F, HIKIAGE_DAY, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO"),
+      QStringList("2 2 2026/06/22"));
+  EXPECT_EQ(pickups(), "06/19,06/22 06/19,06/22 06/19,06/22");
+  EXPECT_EQ(totals(), charged);
+  EXPECT_EQ(card(), QStringList("東棟"));
+
+  work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + rented +
+           QList{press("印刷・終了")},
+      show<Trenhenfrm1>);  // after all
+  EXPECT_EQ(totals(), charged);
+  EXPECT_EQ(pickups(), "  ");
+
+  demoOf(made);
+  work(QList{type("今回開始日", "20260618"), choose("確認")} + fetched +
+           QList{press("印刷・終了"), reads("切り替える商品が、ありません"), press("OK"), closeWindow()},
+      show<Trenhenfrm1>);
 }
 
 TEST(DemoSwitch, ordersWhatIsRentedOfADemoThatWasNotOrdered) {

@@ -27,7 +27,7 @@ static void sixLines() {
   dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_MAIN where HON_CODE = 1029 and KENMEI_F = 1");
 }
 
-TEST(RentalPapers, theEstimatePricesOtherRentalsWithTheirOwnShare) {
+TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
   sixLines();
   change(
       "update DEN_SUB set RENTARU_KIKAN_F = :HALF, TANI2 = TANI2 / 2, M_SEIKYU = M_SEIKYU / 2,"
@@ -41,6 +41,16 @@ TEST(RentalPapers, theEstimatePricesOtherRentalsWithTheirOwnShare) {
   EXPECT_TRUE(estimate.says("当月金額（税込）\n6,380 円"));
   EXPECT_TRUE(estimate.says("翌月以降金額（税込）\n7,760 円"));
   EXPECT_EQ(estimate.fileName(), "利用料金の御見積_9001_田中春江");
+
+  const auto since = [](Suspension::Code state, QDate day) {
+    change("update DEN_SUB set STOP_F = :STATE, NYUIN_DAY = :DAY, TAIIN_DAY = :DAY where HON_CODE = 1029",
+        {{"STATE", state}, {"DAY", day}});
+    return previewOf(printEstimate);
+  };
+  EXPECT_TRUE(since(Suspension::Resumed, {2026, 6, 1}).says("当月再開"));
+  EXPECT_FALSE(since(Suspension::Resumed, {2026, 5, 31}).says("当月再開"));
+  EXPECT_TRUE(since(Suspension::Suspended, {2026, 6, 1}).says("当月金額（税込）\n6,380 円"));
+  EXPECT_TRUE(since(Suspension::Suspended, {2026, 5, 31}).says("当月金額（税込）\n5,000 円"));
 }
 
 TEST(RentalPapers, theContractTellsWhetherItsLinesAreInsured) {
