@@ -118,11 +118,10 @@ void applyForWithdrawal(const Firm &firm, Month claimed) {
   Clock::set(qMin(firm.today, claimed.last().addDays(28)));
   Record line("SINSA_ZOUGEN_NAIYOU");
   startApplication(line, claimsOf(firm, paidFor).at(2).integer("D_N"));
-  ::put(line, 0,
-      {{"KAGO_J_CODE", WithdrawalReason::WrongClaim}, {"KAGO_JIXYU_CODE", 1002},
-          {"KAGO_MOU_JIYU", "請求誤りによる実績取り下げ"}, {"MOUSITATE_JIKOU", "請求誤りによる実績取り下げ"},
-          {"KAGO_MOU_NAIYOU", "入院中の半月分を請求していたため"}});
-  commit([&](Transaction &t) { line.apply(t); });
+  giveReason(line, WithdrawalReason::WrongClaim);
+  line.set("KAGO_MOU_NAIYOU", "入院中の半月分を請求していたため");
+  const Month served(int(line.integer("NEN")), int(line.integer("TUKI")));
+  commit([&](Transaction &t) { withdrawableClaim(t, line.integer("HON_CODE"), served), line.apply(t); });
 }
 
 }  // namespace sample

@@ -70,7 +70,7 @@ static List lineList(const QString &title, const QString &where, const Parameter
 namespace {
 class RecordView : public Screen {
 public:
-  RecordView(QWidget *owner, const QString &title, bool deletes) : Screen(owner, title) {
+  RecordView(QWidget *owner, const QString &title, bool deletes, const CasePanel &below = {}) : Screen(owner, title) {
     const Parameters number{{"NO", dmdata.dmDEN_NO}};
     loadShownRecord(record, dmdata.dmDEN_NO);
     QList<QWidget *> buttons{
@@ -79,7 +79,10 @@ public:
         button("国保・公費入金確認", [this] { hand(), show<TKOKUHONYUKINSYOUSAI>(this); }), nullptr};
     if (deletes) buttons << button("削除", [this] { remove(); });
     buttons << button("閉じる", [this] { leave(); });
-    arrange(column({facts(), embed(*this, lineList(title, "D_N = :NO", number)), row(buttons)}));
+    QList<QWidget *> all{facts(), embed(*this, lineList(title, "D_N = :NO", number))};
+    if (below) all << below(*this);
+    if (below) all.last()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+    arrange(column(all << row(buttons)));
     resize(1160, 640);
   }
 
@@ -146,6 +149,8 @@ private:
   }
 };
 }  // namespace
+
+bool viewCase(QWidget *owner, const QString &title, const CasePanel &below) { return RecordView(owner, title, false, below).exec(); }
 
 SCREEN(TSERVISE_RIFRMDENWA2) { return RecordView(owner, "レンタル実績確認", false).exec(); }
 SCREEN(Tserviceyofrm) { return RecordView(owner, "請求実績確認", false).exec(); }

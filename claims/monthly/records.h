@@ -11,6 +11,10 @@ List runningMonth(const QString &title, Month, qint64 SYSETU_CODE = 0);         
 void loadShownRecord(Record &, qint64 NO_ID);  // with its user, its claim data and the texts of its codes
 void handRecordLine(const Row &);              // to a line dialog
 
+// The view of the record dmDEN_NO, with more below its lines.
+using CasePanel = std::function<QWidget *(Screen &)>;
+bool viewCase(QWidget *owner, const QString &title, const CasePanel &below);
+
 // A copy of the stored record and its lines with every amount negated, and with these values. Gives its number.
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});
 void deleteTemporaryVoucher(Transaction &, qint64 NO_ID);

@@ -1,6 +1,7 @@
 // The cases that stay open after a review, and the over/under applications that open one.
 #include "app/working_dates.h"
 #include "claims/reclaims/correction.h"
+#include "customers/codes.h"
 #include "review.h"
 
 static Parameters caseCodes() {
@@ -64,6 +65,17 @@ void startApplication(Record &line, qint64 claimRecord) {
           {"AKA_KURO_F", VerdictAnswer::None}, {"KAKUNIN_F", VerdictState::Open}, {"NYUKIN_F", ClaimPayment::Open},
           {"FUBI_GEN_CODE", Cause::Firm}, {"TOUROKU_DAY", Clock::today()}, {"NIXYURIXYOKU_DAY", Clock::today()},
           {"FUBI_TAIYOU", "過誤申立書提出"}, {"FUBI_SINTIXYOKU", "過誤申請中"}});
+}
+
+// The federation's code is the number of the claim form, then the reason in two digits.
+void giveReason(Record &application, qint64 KAGO_J_CODE) {
+  constexpr qint64 careForm = 10, preventionForm = 11;
+  const Row reason = connection->row(
+      "select trim(JIYU) JIYU, (select YOBOU_F from SERVICE_MASTER where NO_ID = :NO) YOBOU_F from KAGO_JIYU_T where CODE = :CODE",
+      {{"NO", application["D_N"]}, {"CODE", KAGO_J_CODE}});
+  const qint64 form = reason.integer("YOBOU_F") == ServiceKind::Prevention ? preventionForm : careForm;
+  put(application, 0, {{"KAGO_J_CODE", KAGO_J_CODE}, {"KAGO_JIXYU_CODE", form * 100 + KAGO_J_CODE},
+      {"KAGO_MOU_JIYU", reason["JIYU"]}, {"MOUSITATE_JIKOU", reason["JIYU"]}});
 }
 
 void deleteApplication(Transaction &t, qint64 NO_ID) {

@@ -108,7 +108,7 @@ static void moveOn(Transaction &t, Month m) {
 void confirmReview(Transaction &t, Month m, const Watcher &progress) {
   const Cycle c = Cycle::locked(t);
   ReviewSheet sheet(m);
-  if (!sheet.isNew(0)) sheet.load(t, "select * from SINSA_ZOUGEN_MASTER where NO_ID = :NO", {{"NO", sheet["NO_ID"]}});
+  sheet.read(t);
   sheet.requireBalanced();
   refuseAny({
       {m != c.month("SINSA"), "次の審査結果は、" + c.month("SINSA").text() + "審査分です。"},

@@ -36,8 +36,8 @@ static qsizetype lockOpenMonth(Transaction &t, Month m) {
 }
 
 ReviewSheet::ReviewSheet(Month m) : Record("SINSA_ZOUGEN_MASTER"), month(m) {
-  load("select * from SINSA_ZOUGEN_MASTER" + ofMonth, reviewOf(m));
-  if (!size()) ::put(*this, add(), {{"M_NEN", m.year}, {"M_TUKI", m.month}});
+  Transaction t;
+  read(t);
   static const QStringList groups{"HENREI", "ZOUGEN", "HORIXYU", "HORIXYU_FU"};
   for (const QString figure : {"_KEN", "_GAKU"})
     for (const QString &group : groups)
@@ -46,6 +46,11 @@ ReviewSheet::ReviewSheet(Month m) : Record("SINSA_ZOUGEN_MASTER"), month(m) {
         for (const QString &each : groups) sum += integer(each + figure);
         set("SEIKYU_SA" + figure, sum);
       });
+}
+
+void ReviewSheet::read(Transaction &t) {
+  load(t, "select * from SINSA_ZOUGEN_MASTER" + ofMonth, reviewOf(month));
+  if (!size()) ::put(*this, add(), {{"M_NEN", month.year}, {"M_TUKI", month.month}});
 }
 
 bool ReviewSheet::confirmed() const { return integer("S_KAKUNIN_F") == CycleStep::Done; }
@@ -133,6 +138,13 @@ void DecisionLine::concern(const Row &offered) {
   ::put(*this, 0, {{"KAGO_JIXYU_CODE", offered["KAGO_JIXYU_CODE"]}, {"KAGO_TANI", -integer("TANI")}});
 }
 
+static void copyLine(const Row &from, RowSet &into, int line) {
+  for (const Column &c : *from.columns)
+    if (c.name != "NO_ID" && c.name != "NENTUKI") into.set(line, c.name, from[c.name]);
+}
+
+void DecisionLine::resume(const Row &listed) { copyLine(listed, *this, 0); }
+
 void DecisionLine::requireComplete(Month reviewed) const {
   const auto needs = [this](const char *column, const QString &message) {
     return Case{!integer(column), message, column};
@@ -216,9 +228,7 @@ void Registration::put(const DecisionLine &decision, int inPlaceOf) {
     const bool twice = step == Revivals ? same("MNO_ID") : same("HON_CODE") && same("NEN") && same("TUKI");
     if (twice && i != inPlaceOf) throw Refused("利用者と実績月が、重複しています");
   }
-  const int line = inPlaceOf < 0 ? lines.add() : inPlaceOf;
-  for (const Column &c : *given.columns)
-    if (c.name != "NO_ID" && c.name != "NENTUKI") lines.set(line, c.name, given[c.name]);
+  copyLine(given, lines, inPlaceOf < 0 ? lines.add() : inPlaceOf);
 }
 
 void Registration::stamp(int line) {

@@ -22,6 +22,7 @@ class ReviewSheet : public Record {
 public:
   explicit ReviewSheet(Month);
   const Month month;
+  void read(Transaction &);  // again
   bool confirmed() const;
   void requireOpen() const;
   void requireBalanced() const;  // what is registered adds up to the sheet
@@ -36,6 +37,7 @@ public:
   explicit DecisionLine(ReviewStep);
   const ReviewStep step;
   void concern(const Row &offered);  // a row of offeredFor(), or one with the same columns
+  void resume(const Row &listed);    // a line of a Registration, to change it
   void requireComplete(Month reviewed) const;
 };
 
@@ -79,4 +81,5 @@ void markPaidCases(Transaction &);
 // The paid claim data of a user's service month, for which no application is open; refuses otherwise.
 Row withdrawableClaim(Transaction &, qint64 HON_CODE, Month served);
 void startApplication(Record &line, qint64 claimRecord);  // a new line of SINSA_ZOUGEN_NAIYOU, still without its reason
+void giveReason(Record &application, qint64 KAGO_J_CODE);
 void deleteApplication(Transaction &, qint64 NO_ID);

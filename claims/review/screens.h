@@ -1,0 +1,12 @@
+// What the review's screens share.
+#pragma once
+#include "app/carried.h"
+#include "doors.h"
+#include "platform/forms/listing.h"
+#include "review.h"
+
+inline Month handedReview() { return Month(int(dmdata.dmM_NEN), int(dmdata.dmM_TUKI)); }
+void handReview(Month);  // with its payment month and its first day
+
+void viewRecord(Screen &, const Row &, const QString &without = "売上が、ありません");  // the one in its D_N
+QList<Search> claimSearches(const QString &byCode, const QString &insuredNumberColumn);

@@ -1,0 +1,201 @@
+// Four claims for May go through the reviews of June and July.
+#include "claims/monthly/doors.h"
+#include "claims/review/screens.h"
+#include "payments/federation/federation_payment.h"
+#include "tests/claims/firm.h"
+
+namespace claimTests {
+using enum ReviewStep;
+
+struct Review : Claim {
+  void SetUp() override {
+    Claim::SetUp();
+    dmdata.signIn("手塚 誠一", 1, {});
+    run("delete from DEN_SUB");
+    run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, 2, 1),"
+        " NAME = '利用者' || NAME, NINTEI_F = iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
+    rent(A, 1200, 12000);
+    rent(B, 1000, 10000);
+    rent(C, 600, 6000);
+    rent(D, 500, 5000, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
+    confirm(may), build(may);
+    run("delete from DEN_SUB");  // June brings no claims of its own
+    confirm(june);
+    Clock::set({2026, 7, 3});
+  }
+
+  static void write(auto &&what) {
+    on(Clock::today(), [&](Transaction &t) { what.write(t); });
+  }
+  static void sheet(Month m, const Parameters &totals) {
+    ReviewSheet s(m);
+    put(s, 0, totals + Parameters{{"TOU_SYAIN_CODE", 1}});
+    write(s);
+  }
+  static Rows offered(ReviewStep step, Month m) {
+    const Offer o = offeredFor(step, m);
+    return connection->rows(o.rows, o.with);
+  }
+  static void add(Registration &r, User user, const Parameters &decision = {}) {
+    DecisionLine line(r.step);
+    for (const Row &each : offered(r.step, r.sheet.month))
+      if (each.integer("HON_CODE") == user) line.concern(each);
+    put(line, 0, decision);
+    r.put(line);
+  }
+  static void decide(ReviewStep step, Month m, User user, const Parameters &decision = {}) {
+    Registration r(step, m);
+    add(r, user, decision);
+    write(r);
+  }
+  static QString confirming(Month m) {
+    return refusal(Clock::today(), [&](Transaction &t) { confirmReview(t, m); });
+  }
+  static void reviewJune() {
+    sheet(june, {{"HENREI_GAKU", 600}, {"ZOUGEN_GAKU", -100}, {"HORIXYU_GAKU", 500}});
+    decide(Returns, june, C, {{"HENREI_F", Verdict::Returned}});
+    decide(Returns, june, D, {{"HENREI_F", Verdict::Held}});
+    decide(UnitChanges, june, B, {{"KAKUTEI_TANI", 900}});
+    ASSERT_EQ(confirming(june), "");
+  }
+  static qint64 lineOf(User user, Verdict::Code kind) {
+    return connection->integer("select max(NO_ID) from SINSA_ZOUGEN_NAIYOU where HON_CODE = :USER and HENREI_F = :KIND",
+        {{"USER", user}, {"KIND", kind}});
+  }
+  static void claimAgain(Correcting how, User user, Verdict::Code kind) {
+    RecordCorrection c(how, recordOf(user, may), lineOf(user, kind));
+    store(c);
+  }
+  static void federationPays(Month reviewed) {
+    const QDate day = reviewed.last().addDays(27);
+    on(day, reopenSteps);
+    on(day, [&](Transaction &t) { Payments::registerBreakdown(t, reviewed); });
+    on(day, [&](Transaction &t) { Payments::confirmNotice(t, reviewed + 1); });
+    on(day, [&](Transaction &t) { Payments::bookFederationPayment(t, reviewed + 1, day); });
+  }
+  static void augustIsPaidAsClaimed() {
+    confirm(july), build(july);
+    sheet(july + 1, {});
+    EXPECT_EQ(confirming(july + 1), "");
+    federationPays(july + 1);
+  }
+  static QString openCases() {
+    on(Clock::today(), markPaidCases);
+    return rows("select right(NAME, 1), HENREI_F from SINSA_MIKETU order by 1, 2");
+  }
+  static QString archive(Month m) {
+    return rows("select right(NAME, 1), BIKOU, SINSA_TANI, KOKUHO_SEIKYU, KOUHI_SEIKYU, HOKENSYA_FUTANGAKU, NYUKIN_YOTEI_DAY"
+                " from SEIKYU_NYUKIN_HOKAN where extract(month from FIRST_DAY) = " + QString::number(m.month) + " order by 1");
+  }
+};
+
+TEST(UnitValue, FollowsTheShareUnlessPublicFundsPay) {
+  const struct {
+    qint64 assistance, share, insurance, funds;
+  } cases[]{{1, 90, 2250, 0}, {1, 80, 2000, 0}, {1, 70, 1750, 0}, {2, 90, 2250, 250}, {3, 0, 0, 2500}};
+  for (const auto &c : cases) {
+    const UnitValue v = unitValue(250, c.assistance, c.share);
+    EXPECT_EQ(std::pair(v.insurance, v.funds), std::pair(c.insurance, c.funds));
+  }
+}
+
+TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
+  const auto line = [](const QString &user) { return QList<Step>{press("追加"), openPicker("氏名"), choose(user)}; };
+  const auto total = [](const QString &group, const QString &units) {
+    return QList<Step>{within(group, type("件数", "1")), within(group, type("単位", units))};
+  };
+  const auto refused = [](const QString &button, const QString &why) { return QList<Step>{press(button), reads(why), press("OK")}; };
+  const QString last = "⑦国保審査結果確定";
+  operate(refused("②返戻保留登録", "保留、返戻は、ありません") + refused(last, "審査決定が、登録されていません") +
+          QList<Step>{press("①介護保険審査決定増減単位登録")} + total("返戻", "600") + total("査定増減", "-100") + total("保留分", "500") +
+          QList<Step>{press("閉じる")} + refused(last, "返戻内容が") +
+          QList<Step>{press("②返戻保留登録")} + refused("閉じる", "登録がされていません") +
+          line("利用者C") + refused("閉じる", "返戻もしくは、保留を選択してください") +
+          QList<Step>{press("返戻"), openPicker("内容"), choose("台帳なし"), press("閉じる")} +
+          line("利用者C") + QList<Step>{press("保留"), type("内容", "二重")} + refused("閉じる", "利用者と実績月が、重複しています") +
+          line("利用者D") + QList<Step>{press("保留"), type("内容", "給付管理票なし"), press("閉じる"), reads("返 戻 保 留"), press("閉じる")} +
+          refused(last, "審査増減内容が") + QList<Step>{press("③増減単位決定通知登録")} + line("利用者B") +
+          QList<Step>{type("確定単位数", "900"), type("内容", "計画超過"), press("閉じる"), reads("審査増減登録画面"), press("閉じる"),
+              press(last), reads("保険者負担額 18,000"), press("保険者別"), reads("合計 18,000"), press("閉じる"),
+              reads("国保審査結果確定確認"), press("閉じる")});
+  EXPECT_TRUE(show<TKOKUHO_SINSA_MENYUFRM>(nullptr));
+  ASSERT_TRUE(allDone());
+  EXPECT_EQ(archive(june), "A - 1200 10800 0 10800 07/31\nB 増減 900 7200 0 7200 07/31\n");
+  EXPECT_EQ(rows("select YOBOU_F from SEIKYU_NYUKIN_HOKAN order by NAME"), "1\n2\n");
+  EXPECT_EQ(rows("select SEIKYU_SA_KEN, SEIKYU_SA_GAKU from SINSA_ZOUGEN_MASTER"), "3 1000\n");
+  EXPECT_EQ(rows("select SINSA_TUKI, KOKUHO_SINSA_F, CHAN_F, K_MENYU_DAY from SERVICEDAY"), "7 2 1 07/01\n");
+  EXPECT_EQ(openCases(), "B 3\nC 1\nD 2\n");
+  EXPECT_EQ(confirming(june), "審査結果は、すでに確定済みです");
+
+  // A, which is paid, is applied for; C's care manager is asked.
+  build(june), federationPays(june);
+  operate({press("過誤申請追加"), type("コード", "12"), pickIn("実績月", "2026"), key(Qt::Key_Tab), keys("5"), press("呼出"),
+      reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"), press("呼出"), press("印刷"),
+      reads("過誤申し立て事由を選択してください"), press("OK"), openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("印刷"),
+      reads("10,800 円"), closeWindow(), choose("利用者C"), pickIn("原因", "未確定"), press("実績修正"), reads("当社誤りではない"), press("OK"),
+      press("お問い合わせ依頼"), press("印刷"), reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
+  show<TKOKUHO_MIKETU_FRM>(nullptr);
+  ASSERT_TRUE(allDone());
+  EXPECT_EQ(openCases(), "A 8\nB 3\nC 1\nD 2\n");
+
+  Clock::set({2026, 8, 3});
+  sheet(july, {{"HORIXYU_FU_KEN", 1}, {"HORIXYU_FU_GAKU", 500}, {"ZOUGEN_KEXTUTEI_KEN2", 1}, {"ZOUGEN_KEXTUTEI_GAKU", 800},
+      {"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
+  operate(QList<Step>{press("④保留復活登録")} + line("利用者D") +
+          QList<Step>{press("閉じる"), press("追加"), openPicker("氏名"), reads("保留中の登録は、ありません"), press("OK"), closeWindow(),
+              reads("保留復帰登録画面"), press("閉じる"), press("⑤介護給付費再審査決定通知")} + line("利用者B") +
+          QList<Step>{press("閉じる"), reads("介護給付再調査決定通知書"), press("閉じる")} + refused(last, "過誤決定登録が") +
+          QList<Step>{press("⑥過誤給付費過誤決定通知書")} + line("利用者A") +
+          QList<Step>{openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("閉じる"), reads("介護給付費過誤決定通知書"),
+              press("閉じる"), press(last), reads("過誤調整"), press("閉じる")});
+  show<TKOKUHO_SINSA_MENYUFRM>(nullptr);
+  ASSERT_TRUE(allDone());
+  EXPECT_EQ(archive(july),
+      "A 過誤調整 - -10800 0 -10800 -\nB 再審査増減決定 - 800 0 800 -\nD 保留復帰 500 4500 500 5000 08/31\n");
+  EXPECT_EQ(openCases(), "A 4\nA 8\nB 3\nC 1\nD 2\n");
+
+  // The application and its decision close together, and only when the re-claim is paid.
+  claimAgain(Correcting::TakenBack, A, Verdict::TakenBack);
+  federationPays(july);
+  EXPECT_EQ(openCases(), "A 4\nA 8\nC 1\n");
+  augustIsPaidAsClaimed();
+  EXPECT_EQ(openCases(), "C 1\n");
+}
+
+TEST_F(Review, AReclaimThatIsReturnedAgainIsNotExpected) {
+  reviewJune();
+  claimAgain(Correcting::Returned, C, Verdict::Returned);
+  build(june), federationPays(june);
+  Clock::set({2026, 8, 3});
+  sheet(july, {{"HENREI_GAKU", 600}, {"HORIXYU_FU_GAKU", 500}});
+  EXPECT_EQ(offered(Returns, july).size(), 1);  // the black record, not the red one
+  decide(Returns, july, C, {{"HENREI_F", Verdict::Returned}});
+  decide(Revivals, july, D);
+  EXPECT_EQ(confirming(july), "");
+  EXPECT_EQ(archive(july), "D 保留復帰 500 4500 500 5000 08/31\n");
+  EXPECT_TRUE(offered(Revivals, july + 1).isEmpty());
+  EXPECT_EQ(openCases(), "B 3\nC 1\nC 1\nD 2\n");
+  claimAgain(Correcting::Returned, C, Verdict::Returned);
+  federationPays(july), augustIsPaidAsClaimed();
+  EXPECT_EQ(openCases(), "B 3\n");
+}
+
+TEST_F(Review, ARemovedDecisionGoesAtTheSaveAndAColleaguesSaveIsNotOverwritten) {
+  reviewJune();
+  sheet(july, {});
+  Registration colleague(Revivals, july);
+  add(colleague, D);
+  decide(Revivals, july, D);
+  EXPECT_THROW(write(colleague), Refused);
+
+  const QString hold = "select FUBI_SINTIXYOKU, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU where HENREI_F in (2, 6) order by NO_ID";
+  Registration r(Revivals, july);
+  r.lines.remove(0);
+  EXPECT_EQ(rows(hold), "入金決定 08/31\n- -\n");
+  write(r);
+  EXPECT_EQ(rows(hold), "- -\n");
+  EXPECT_EQ(ReviewSheet(july)["JT_FUXTUKATU_GAKU"], Value(qint64(0)));
+  EXPECT_EQ(confirming(july), "2026年7月請求分の「請求データ作成」が、済んでいません。");
+}
+
+}  // namespace claimTests
