@@ -150,7 +150,9 @@ private:
 };
 }  // namespace
 
-bool viewCase(QWidget *owner, const QString &title, const CasePanel &below) { return RecordView(owner, title, false, below).exec(); }
+bool viewCase(QWidget *owner, const QString &title, const CasePanel &below) {
+  return RecordView(owner, title, false, below).exec();
+}
 
 SCREEN(TSERVISE_RIFRMDENWA2) { return RecordView(owner, "レンタル実績確認", false).exec(); }
 SCREEN(Tserviceyofrm) { return RecordView(owner, "請求実績確認", false).exec(); }

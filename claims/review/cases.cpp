@@ -71,11 +71,13 @@ void startApplication(Record &line, qint64 claimRecord) {
 void giveReason(Record &application, qint64 KAGO_J_CODE) {
   constexpr qint64 careForm = 10, preventionForm = 11;
   const Row reason = connection->row(
-      "select trim(JIYU) JIYU, (select YOBOU_F from SERVICE_MASTER where NO_ID = :NO) YOBOU_F from KAGO_JIYU_T where CODE = :CODE",
+      "select trim(JIYU) JIYU, (select YOBOU_F from SERVICE_MASTER where NO_ID = :NO) YOBOU_F from KAGO_JIYU_T where "
+      "CODE = :CODE",
       {{"NO", application["D_N"]}, {"CODE", KAGO_J_CODE}});
   const qint64 form = reason.integer("YOBOU_F") == ServiceKind::Prevention ? preventionForm : careForm;
-  put(application, 0, {{"KAGO_J_CODE", KAGO_J_CODE}, {"KAGO_JIXYU_CODE", form * 100 + KAGO_J_CODE},
-      {"KAGO_MOU_JIYU", reason["JIYU"]}, {"MOUSITATE_JIKOU", reason["JIYU"]}});
+  put(application, 0,
+      {{"KAGO_J_CODE", KAGO_J_CODE}, {"KAGO_JIXYU_CODE", form * 100 + KAGO_J_CODE}, {"KAGO_MOU_JIYU", reason["JIYU"]},
+          {"MOUSITATE_JIKOU", reason["JIYU"]}});
 }
 
 void deleteApplication(Transaction &t, qint64 NO_ID) {

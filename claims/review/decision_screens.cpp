@@ -33,16 +33,15 @@ struct InHand {
 
 Picker offer(const QString &title, const QList<Field> &columns) {
   const Offer offered = offeredFor(inHand.list->step, inHand.list->sheet.month);
-  return {.title = title,
-      .rows = offered.rows,
-      .with = offered.with,
-      .columns = columns,
-      .chosen = [](const Row &r) { inHand.line->concern(r); }};
+  return {.title = title, .rows = offered.rows, .with = offered.with, .columns = columns, .chosen = [](const Row &r) {
+            inHand.line->concern(r);
+          }};
 }
 
 Picker earlierLines(const QString &title, const QString &served, const QString &reviewed) {
-  return offer(title, {{"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}, {"保険者", "HOKENSYA", 14}, {"氏名", "NAME", 16},
-      {served, "NENTUKI", 17}, {reviewed, "SINNENTUKI", 17}, {"単位", "TANI", 7, Look::Amount}});
+  return offer(title,
+      {{"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}, {"保険者", "HOKENSYA", 14}, {"氏名", "NAME", 16},
+          {served, "NENTUKI", 17}, {reviewed, "SINNENTUKI", 17}, {"単位", "TANI", 7, Look::Amount}});
 }
 
 bool isUnanswered(const Row &earlier) { return !inHand.list->answers(earlier.integer("MNO_ID")); }
@@ -74,18 +73,19 @@ SCREEN(TKAGO_SIN_TFRM) {
 }
 
 SCREEN(THEN_RIYU_TFRM) {
-  return pick(owner, {.title = dmdata.dmINSATU_KUBUN == ReasonKind::Return ? "返戻・保留理由" : "審査増減理由",
-      .rows = "select trim(RIYU) RIYU, trim(BIKOU) BIKOU from HENREI_RIYU_T where K_F = :KIND order by CODE",
-      .with = {{"KIND", dmdata.dmINSATU_KUBUN}},
-      .columns = {{"内容", "RIYU", 60}, {"備考", "BIKOU", 18}},
-      .chosen = handing({{"RIYU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}}, &dmdata.dmSENTAKU_F)});
+  return pick(owner,
+      {.title = dmdata.dmINSATU_KUBUN == ReasonKind::Return ? "返戻・保留理由" : "審査増減理由",
+          .rows = "select trim(RIYU) RIYU, trim(BIKOU) BIKOU from HENREI_RIYU_T where K_F = :KIND order by CODE",
+          .with = {{"KIND", dmdata.dmINSATU_KUBUN}},
+          .columns = {{"内容", "RIYU", 60}, {"備考", "BIKOU", 18}},
+          .chosen = handing({{"RIYU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}}, &dmdata.dmSENTAKU_F)});
 }
 
 SCREEN(TJIYU_TFRM) {
   return pick(owner, {.title = "過誤申立事由",
-      .rows = "select CODE, trim(JIYU) JIYU from KAGO_JIYU_T order by CODE",
-      .columns = {{"コード", "CODE", 7}, {"事由", "JIYU", 44}},
-      .chosen = handing({{"CODE", &dmdata.dmJ_NO}, {"JIYU", &dmdata.dmMOUSITATE_JIKOU}})});
+                         .rows = "select CODE, trim(JIYU) JIYU from KAGO_JIYU_T order by CODE",
+                         .columns = {{"コード", "CODE", 7}, {"事由", "JIYU", 44}},
+                         .chosen = handing({{"CODE", &dmdata.dmJ_NO}, {"JIYU", &dmdata.dmMOUSITATE_JIKOU}})});
 }
 
 // Line dialogs
@@ -100,8 +100,10 @@ public:
   QWidget *typed(const char *column) { return box(l, column, 9, Look::Amount); }
 
   QWidget *user(const std::function<void()> &pickUser, const QList<Entry> &more) {
-    return panel("利用者登録", QList<Entry>{{"氏名", picked(l, "NAME", pickUser, 22)}, {"被保健者番号", fixed(l, "HIHOKENNNO", 12)},
-                                   {"保険者名", fixed(l, "HOKENSYA", 22)}} + more);
+    return panel(
+        "利用者登録", QList<Entry>{{"氏名", picked(l, "NAME", pickUser, 22)},
+                          {"被保健者番号", fixed(l, "HIHOKENNNO", 12)}, {"保険者名", fixed(l, "HOKENSYA", 22)}} +
+                          more);
   }
   QWidget *user(Opens picker, const QList<Entry> &more) {
     return user([=, this] { picker(this); }, QList<Entry>{{"実績月", fixed(l, "NENTUKI", 18)}} + more);
@@ -117,20 +119,23 @@ public:
 
   QWidget *withdrawal(QWidget *points) {
     const auto choose = [this] {
-      if (show<TJIYU_TFRM>(this)) take(l, 0, {{"MOUSITATE_JIKOU", &dmdata.dmMOUSITATE_JIKOU}, {"KAGO_J_CODE", &dmdata.dmJ_NO}});
+      if (show<TJIYU_TFRM>(this))
+        take(l, 0, {{"MOUSITATE_JIKOU", &dmdata.dmMOUSITATE_JIKOU}, {"KAGO_J_CODE", &dmdata.dmJ_NO}});
     };
     return panel("過誤決定", {{"点数", points}, {"保険者負担額", amount("HOKENSYA_SIHARAI_GAKU")},
                                  {"過誤申立事由", picked(l, "MOUSITATE_JIKOU", choose, 44), 2}});
   }
 
-  bool run(QList<QWidget *> panels, const std::function<void()> &lastCheck = [] {}) {
+  bool run(
+      QList<QWidget *> panels, const std::function<void()> &lastCheck = [] {}) {
     const QString unchosen = l.step == Revivals ? "売上が、ありません" : "利用者が、選択されていません";
     const auto confirm = [&] {
       l.requireComplete(inHand.list->sheet.month);
       lastCheck();
       accept();
     };
-    panels << row({aside("実績確認", [&] { viewRecord(*this, l.row(), unchosen); }), nullptr, button("閉じる", confirm)});
+    panels << row(
+        {aside("実績確認", [&] { viewRecord(*this, l.row(), unchosen); }), nullptr, button("閉じる", confirm)});
     arrange(column(panels));
     return exec() == Accepted;
   }
@@ -139,10 +144,12 @@ public:
 bool enterReturn(QWidget *owner, const QString &title) {
   DecisionDialog d(owner, title);
   QWidget *user = d.user(show<Tservice_master_frm>, {{"単位", d.amount("TANI")}});
-  QWidget *kind = d.row({d.fixed(d.l, "HENREI_F", 8, Look::Plain, {{Verdict::Returned, "返戻"}, {Verdict::Held, "保留"}}),
-      d.button("返戻", [&] { d.l.set("HENREI_F", Verdict::Returned), d.focus("NAIYOU"); }),
-      d.button("保留", [&] { d.l.set("HENREI_F", Verdict::Held), d.focus("NAIYOU"); }), nullptr});
-  return d.run({user, d.panel("返戻・保留", QList<Entry>{{"区分", kind, 3}} + d.reason(ReasonKind::Return, "備考"), 3)});
+  QWidget *kind =
+      d.row({d.fixed(d.l, "HENREI_F", 8, Look::Plain, {{Verdict::Returned, "返戻"}, {Verdict::Held, "保留"}}),
+          d.button("返戻", [&] { d.l.set("HENREI_F", Verdict::Returned), d.focus("NAIYOU"); }),
+          d.button("保留", [&] { d.l.set("HENREI_F", Verdict::Held), d.focus("NAIYOU"); }), nullptr});
+  return d.run(
+      {user, d.panel("返戻・保留", QList<Entry>{{"区分", kind, 3}} + d.reason(ReasonKind::Return, "備考"), 3)});
 }
 
 bool enterUnitChange(QWidget *owner, const QString &title) {
@@ -165,8 +172,9 @@ Row paidClaim(qint64 HON_CODE, const Row &line, const QString &none) {
 }
 
 void concernClaim(DecisionLine &l, const Row &claim) {
-  l.copy(claim, {{"D_N", "D_N"}, {"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOKENNNO"}, {"HOKENO", "HOKENNO"},
-      {"HOKENSYA_NAME", "HOKENSYA"}, {"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAIN_CODE"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"TANI2", "TANI"}});
+  l.copy(claim, {{"D_N", "D_N"}, {"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOKENNNO"},
+                    {"HOKENO", "HOKENNO"}, {"HOKENSYA_NAME", "HOKENSYA"}, {"SYAIN", "SYAIN"},
+                    {"SYAIN_CODE", "SYAIN_CODE"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"TANI2", "TANI"}});
 }
 }  // namespace
 
@@ -177,8 +185,9 @@ SCREEN(TZOUGEN_HENKOU_FRM) { return enterUnitChange(owner, "審査増減変更")
 
 SCREEN(THORIXYU_FUXTUKI_FRM) {
   DecisionDialog d(owner, "保留復帰登録");
-  return d.run({d.user(show<THORIXYU_FUXTUKI_INFRM>, {{"日数", d.typed("SERVICE_DAY")}, {"単位", d.amount("TANI")},
-      {"国保請求", d.amount("KOKU_SEIKYU")}, {"公費請求", d.amount("KOU_SEIKYU")}})});
+  return d.run({d.user(
+      show<THORIXYU_FUXTUKI_INFRM>, {{"日数", d.typed("SERVICE_DAY")}, {"単位", d.amount("TANI")},
+                                        {"国保請求", d.amount("KOKU_SEIKYU")}, {"公費請求", d.amount("KOU_SEIKYU")}})});
 }
 
 SCREEN(TKIXYUFU_SAITIXYOUSA_TOUROKU) {
@@ -187,9 +196,11 @@ SCREEN(TKIXYUFU_SAITIXYOUSA_TOUROKU) {
     if (!d.l.integer("HON_CODE") && d.l.has("KEXTUTEI_TANI")) d.message("先に利用者を選択してください");
   });
   return d.run({d.user(show<TZOUGEN_T_FRM>, {{"内容", d.fixed(d.l, "NAIYOU", 56), 2}}),
-      d.panel("再審査決定", {{"当初請求単位", d.amount("TANI")}, {"当初審査単位", d.amount("SYOKI_SINSA_TANI"), 2},
-          {"決定単位", d.typed("KEXTUTEI_TANI")}, {"調整単位", d.amount("TIXYOUSEI_TANI")},
-          {"保険者負担額", d.amount("HOKENSYA_SIHARAI_GAKU")}}, 3)});
+      d.panel("再審査決定",
+          {{"当初請求単位", d.amount("TANI")}, {"当初審査単位", d.amount("SYOKI_SINSA_TANI"), 2},
+              {"決定単位", d.typed("KEXTUTEI_TANI")}, {"調整単位", d.amount("TIXYOUSEI_TANI")},
+              {"保険者負担額", d.amount("HOKENSYA_SIHARAI_GAKU")}},
+          3)});
 }
 
 SCREEN(TKADO_TOUROKU_FRM) {
@@ -210,7 +221,8 @@ SCREEN(TKADO_HEN_FRM) {
   const auto followMonth = [&] {
     concernClaim(l, paidClaim(l.integer("HON_CODE"), l.row(), "過去提供実績がない為に、過誤決定登録は、できません"));
   };
-  return d.run({d.user(pickAgain, {{"提供年月", d.month(l, "NEN", "TUKI")}}), d.withdrawal(d.typed("KAGO_TANI"))}, followMonth);
+  return d.run(
+      {d.user(pickAgain, {{"提供年月", d.month(l, "NEN", "TUKI")}}), d.withdrawal(d.typed("KAGO_TANI"))}, followMonth);
 }
 
 // The lists
@@ -236,9 +248,14 @@ struct StepList {
 class StepScreen : public Screen {
 public:
   StepScreen(QWidget *owner, const StepList &declared)
-      : Screen(owner, QString(declared.title).replace("%1", handedReview().text()).replace("%2", (handedReview() + 1).text())),
-        d(declared), r(d.step, handedReview()), registered(tallyColumns()) {
-    r.lines.fields = QList<Field>{{"保険者名", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}} + d.columns;
+      : Screen(owner,
+            QString(declared.title).replace("%1", handedReview().text()).replace("%2", (handedReview() + 1).text())),
+        d(declared),
+        r(d.step, handedReview()),
+        registered(tallyColumns()) {
+    r.lines.fields =
+        QList<Field>{{"保険者名", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}} +
+        d.columns;
     grid = table(r.lines);
     if (d.change) grid->opened = [this](int line) { guarded([=, this] { enter(d.change, line); }); };
     QPushButton *adding = button("追加", [this] { enter(d.add, -1); });
@@ -266,7 +283,8 @@ private:
   QWidget *totals(const QString &caption, Record &of) {
     QList<Entry> boxes;
     for (const Tally &t : d.tallies)
-      boxes << Entry{t.countCaption, fixed(of, t.count, 5, Look::Amount)} << Entry{t.totalCaption, fixed(of, t.total, 11, Look::Amount)};
+      boxes << Entry{t.countCaption, fixed(of, t.count, 5, Look::Amount)}
+            << Entry{t.totalCaption, fixed(of, t.total, 11, Look::Amount)};
     return panel(caption, boxes);
   }
   void count() {
@@ -300,7 +318,9 @@ bool registers(QWidget *owner, StepList step, const QString &empty) {
 }
 bool changes(QWidget *owner, const StepList &step) { return StepScreen(owner, step).exec(); }
 
-Field units(const QString &caption, const QString &column) { return {caption, column, int(caption.size()) * 2 + 1, Look::Amount}; }
+Field units(const QString &caption, const QString &column) {
+  return {caption, column, int(caption.size()) * 2 + 1, Look::Amount};
+}
 
 StepList returns(const QString &served) {
   return {Returns, "返 戻 保 留 登録（%1審査分)",
@@ -314,23 +334,28 @@ StepList returns(const QString &served) {
 
 StepList unitChanges(const QString &title, const QString &served) {
   return {UnitChanges, title + "（%1審査分)",
-      {{served, "NENTUKI", 17}, units("増減単位", "ZOUGEN_TANI"), units("確定単位", "KAKUTEI_TANI"), units("請求単位数", "TANI"),
-          {"事由", "BIKOU", 14}, {"内容", "NAIYOU", 30}},
-      "審査決定内容分", "登録分", {{"件数", "増減単位数", "ZOUGEN_KEN", "ZOUGEN_GAKU", Verdict::UnitsChanged, "ZOUGEN_TANI"}},
+      {{served, "NENTUKI", 17}, units("増減単位", "ZOUGEN_TANI"), units("確定単位", "KAKUTEI_TANI"),
+          units("請求単位数", "TANI"), {"事由", "BIKOU", 14}, {"内容", "NAIYOU", 30}},
+      "審査決定内容分", "登録分",
+      {{"件数", "増減単位数", "ZOUGEN_KEN", "ZOUGEN_GAKU", Verdict::UnitsChanged, "ZOUGEN_TANI"}},
       show<TZOUGEN_SINKI_FRM>, show<TZOUGEN_HENKOU_FRM>};
 }
 
 StepList revivals() {
-  return {Revivals, "保留復帰登録画面（%1審査分)", {{"提供年月", "NENTUKI", 17}, units("請求単位数", "TANI")}, "審査決定登録", "登録分",
-      {{"件数", "保留復帰単位", "HORIXYU_FU_KEN", "HORIXYU_FU_GAKU", Verdict::Revived, "TANI"}}, show<THORIXYU_FUXTUKI_FRM>};
+  return {Revivals, "保留復帰登録画面（%1審査分)", {{"提供年月", "NENTUKI", 17}, units("請求単位数", "TANI")},
+      "審査決定登録", "登録分",
+      {{"件数", "保留復帰単位", "HORIXYU_FU_KEN", "HORIXYU_FU_GAKU", Verdict::Revived, "TANI"}},
+      show<THORIXYU_FUXTUKI_FRM>};
 }
 
 StepList rereviews(const QString &title, const QString &claimed, const QString &firstDecided) {
   return {Rereviews, title + "（%2入金分)",
-      {{"実績年月", "NENTUKI", 17}, units(claimed, "TANI"), units(firstDecided, "SYOKI_SINSA_TANI"), units("決定単位", "KEXTUTEI_TANI"),
-          units("調整単位", "TIXYOUSEI_TANI"), units("保険者負担額", "HOKENSYA_SIHARAI_GAKU")},
+      {{"実績年月", "NENTUKI", 17}, units(claimed, "TANI"), units(firstDecided, "SYOKI_SINSA_TANI"),
+          units("決定単位", "KEXTUTEI_TANI"), units("調整単位", "TIXYOUSEI_TANI"),
+          units("保険者負担額", "HOKENSYA_SIHARAI_GAKU")},
       "審査決定通知", "登録内容",
-      {{"件数", "保険者負担額", "ZOUGEN_KEXTUTEI_KEN2", "ZOUGEN_KEXTUTEI_GAKU", Verdict::Reviewed, "HOKENSYA_SIHARAI_GAKU"}},
+      {{"件数", "保険者負担額", "ZOUGEN_KEXTUTEI_KEN2", "ZOUGEN_KEXTUTEI_GAKU", Verdict::Reviewed,
+          "HOKENSYA_SIHARAI_GAKU"}},
       show<TKIXYUFU_SAITIXYOUSA_TOUROKU>};
 }
 
@@ -339,7 +364,8 @@ StepList withdrawals(const QString &title, Opens change) {
       {{"提供年月", "NENTUKI", 17}, {"過誤申立事由", "MOUSITATE_JIKOU", 36}, {"点数", "KAGO_TANI", 8, Look::Amount},
           units("保険者負担額", "HOKENSYA_SIHARAI_GAKU")},
       "審査決定内容", "登録内容",
-      {{"過誤件数", "保険者負担金額", "KAGOSINSEI_KEN", "KAGO_SINSEI_GAKU", Verdict::TakenBack, "HOKENSYA_SIHARAI_GAKU"}},
+      {{"過誤件数", "保険者負担金額", "KAGOSINSEI_KEN", "KAGO_SINSEI_GAKU", Verdict::TakenBack,
+          "HOKENSYA_SIHARAI_GAKU"}},
       show<TKADO_TOUROKU_FRM>, change, {}, "※過誤決定通知が、登録できるのは、当システムで過誤申請した利用者のみです。"};
 }
 
@@ -355,7 +381,9 @@ SCREEN(THENREI_HORIXYU_FUXTUKIHEN_FRM) { return changes(owner, revivals()); }
 SCREEN(TKAGO_TIXYOUSEI_TOUROKUFRM) {
   return registers(owner, rereviews("介護給付再調査決定通知書", "当初請求単位", "当初審査単位"), noLines);
 }
-SCREEN(TKAGO_TIXYOUSEI_HEN_FRM) { return changes(owner, rereviews("再審査決定登録変更", "請求単位数", "初期審査単位")); }
+SCREEN(TKAGO_TIXYOUSEI_HEN_FRM) {
+  return changes(owner, rereviews("再審査決定登録変更", "請求単位数", "初期審査単位"));
+}
 SCREEN(TKAGO_TOUROKU_FRM) {
   return registers(owner, withdrawals("介護給付費過誤決定通知書", nullptr), "過誤登録が、されていません.");
 }

@@ -7,7 +7,8 @@
 #include "rental/delivery/doors.h"
 #include "screens.h"
 
-constexpr auto sentAlready = "内容は、すでに国保連に伝送されています変更する場合は、返戻を確認後変更をおこなってください";
+constexpr auto sentAlready =
+    "内容は、すでに国保連に伝送されています変更する場合は、返戻を確認後変更をおこなってください";
 
 // An application and its decision are one case: where either was claimed again, that line goes on.
 static Row leadingLine(qint64 NO_ID) {
@@ -18,15 +19,18 @@ static Row leadingLine(qint64 NO_ID) {
           O.HENREI_F in (:APPLIED, :TAKEN_BACK) and L.AKA_KURO_F = :CORRECTED and (L.NO_ID = O.MNO_ID or L.MNO_ID = O.NO_ID))
         left join SERVICE_MASTER M on M.NO_ID = L.D_N
       where O.NO_ID = :NO order by L.AKA_KURO_F desc)",
-      {{"NO", NO_ID}, {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack}, {"CORRECTED", VerdictAnswer::Corrected}});
+      {{"NO", NO_ID}, {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
+          {"CORRECTED", VerdictAnswer::Corrected}});
 }
 
 static void handCase(const Row &line) {
   auto &d = dmdata;
-  hand(line, {{"NO_ID", &d.dmMNO_ID}, {"D_N", &d.dmDEN_NO}, {"HON_CODE", &d.dmHON_CODE}, {"FUBI_GEN_CODE", &d.dmFUBI_GEN_CODE}});
+  hand(line, {{"NO_ID", &d.dmMNO_ID}, {"D_N", &d.dmDEN_NO}, {"HON_CODE", &d.dmHON_CODE},
+                 {"FUBI_GEN_CODE", &d.dmFUBI_GEN_CODE}});
 }
 
-// A re-claim is changed until it is sent. One that is held has no claim month, and is claimed by its first editor again.
+// A re-claim is changed until it is sent. One that is held has no claim month, and is claimed by its first editor
+// again.
 template <class Editor>
 static void correctRecord(Screen &s, qint64 NO_ID, const QString &sent) {
   const Row line = leadingLine(NO_ID);
@@ -45,7 +49,9 @@ struct OpenCase : Record {
     load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", dmdata.dmMNO_ID}});
     if (!size()) throw Refused("該当する審査結果は、ありません。");
   }
-  QWidget *kind(Screen &s) { return s.fixed(*this, "HENREI_F", 10, Look::Plain, choices("select CODE, NAIYOU from HENREI_T")); }
+  QWidget *kind(Screen &s) {
+    return s.fixed(*this, "HENREI_F", 10, Look::Plain, choices("select CODE, NAIYOU from HENREI_T"));
+  }
   void write(Screen &s, bool (*letter)(QWidget *)) const {
     handCase(row());
     if (letter(&s)) s.accept();
@@ -59,7 +65,8 @@ QWidget *nextSteps(Screen &s, const QStringList &groups, const QList<std::functi
   const auto step = [&](const QString &group, const QString &caption, const std::function<void()> &take) {
     return s.panel(group, {{"", s.button(caption, take)}});
   };
-  return s.row({step(groups[0], "お問い合わせ依頼", steps[0]), step(groups[1], "修正依頼作成", steps[1]), step("当社誤りの場合", "実績修正", steps[2])});
+  return s.row({step(groups[0], "お問い合わせ依頼", steps[0]), step(groups[1], "修正依頼作成", steps[1]),
+      step("当社誤りの場合", "実績修正", steps[2])});
 }
 }  // namespace
 
@@ -81,10 +88,13 @@ SCREEN(THENREI_SATEI_HENFRM) {
       s.accept();
     };
     return s.column({s.panel("審査結果",
-        {{"区分", c.kind(s)}, {"返戻保留内容", s.fixed(c, "NAIYOU", 52), 2}, {"備考", s.fixed(c, "BIKOU", 20)},
-            {"単位", s.fixed(c, "TANI", 8, Look::Amount)}, {"確定単位", s.fixed(c, "KAKUTEI_TANI", 8, Look::Amount)},
-            {"原因", s.choice(c, "FUBI_GEN_CODE", choices("select CODE, GENIN from HEN_GENIN_T order by CODE"), 12)},
-            {"対応", s.fixed(c, "FUBI_TAIYOU", 20)}}, 4),
+                         {{"区分", c.kind(s)}, {"返戻保留内容", s.fixed(c, "NAIYOU", 52), 2},
+                             {"備考", s.fixed(c, "BIKOU", 20)}, {"単位", s.fixed(c, "TANI", 8, Look::Amount)},
+                             {"確定単位", s.fixed(c, "KAKUTEI_TANI", 8, Look::Amount)},
+                             {"原因", s.choice(c, "FUBI_GEN_CODE",
+                                          choices("select CODE, GENIN from HEN_GENIN_T order by CODE"), 12)},
+                             {"対応", s.fixed(c, "FUBI_TAIYOU", 20)}},
+                         4),
         nextSteps(s, {"ケアマネ宛て問い合わせ", "ケアマネ誤りの場合"}, {inquire, request, correct})});
   });
 }
@@ -97,8 +107,9 @@ SCREEN(TKAGO_KAKUNIN_FRM) {
       s.accept();
     };
     return s.column({s.panel("審査結果",
-        {{"区分", c.kind(s)}, {"過誤申立事由", s.fixed(c, "MOUSITATE_JIKOU", 40)}, {"単位", s.fixed(c, "TANI", 8, Look::Amount)},
-            {"対応", s.fixed(c, "FUBI_TAIYOU", 20)}}, 4),
+                         {{"区分", c.kind(s)}, {"過誤申立事由", s.fixed(c, "MOUSITATE_JIKOU", 40)},
+                             {"単位", s.fixed(c, "TANI", 8, Look::Amount)}, {"対応", s.fixed(c, "FUBI_TAIYOU", 20)}},
+                         4),
         nextSteps(s, {"過誤決定の問い合わせ確認", "過誤決定の修正依頼書"},
             {[&] { c.write(s, show<TKAGO_IRAI_FRM>); }, [&] { c.write(s, show<TKAGO_KANRI_FRM>); }, correct})});
   });
@@ -142,22 +153,28 @@ static void removeApplication(Listing &l) {
 }
 
 static void printCases(Listing &l) {
-  preview(&l, Paper{.title = "国保未決請求進捗", .period = {}, .rows = l.rows, .paper = A4Across,
-      .columns = {{"審査月", "SINNENTUKI", 16}, {"区分", "HEN2", 8}, {"年月", "NENTUKI", 16}, {"処理日", "NIXYURIXYOKU_DAY", 10},
-          {"単位", "F_TANI", 7, Look::Amount}, {"氏名", "NAME", 14}, {"被保健者番号", "HIHOKENNNO", 12}, {"不備対応", "FUBI_TAIYOU", 16},
-          {"入金予定日", "NYUKIN_YO_DAY", 10}, {"返答予定日", "HENTOU_YO_DAY", 10}, {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"原因", "GEN2", 8}}});
+  preview(&l,
+      Paper{.title = "国保未決請求進捗",
+          .period = {},
+          .rows = l.rows,
+          .paper = A4Across,
+          .columns = {{"審査月", "SINNENTUKI", 16}, {"区分", "HEN2", 8}, {"年月", "NENTUKI", 16},
+              {"処理日", "NIXYURIXYOKU_DAY", 10}, {"単位", "F_TANI", 7, Look::Amount}, {"氏名", "NAME", 14},
+              {"被保健者番号", "HIHOKENNNO", 12}, {"不備対応", "FUBI_TAIYOU", 16}, {"入金予定日", "NYUKIN_YO_DAY", 10},
+              {"返答予定日", "HENTOU_YO_DAY", 10}, {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"原因", "GEN2", 8}}});
 }
 
 SCREEN(TKOKUHO_MIKETU_FRM) {
   return list(owner, {
-      .title = "国保未決請求処理進捗",
-      .made = openCases,
-      .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8}, {"審査月", "SINNENTUKI", 16},
-          {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13}, {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8},
-          {"不備対応", "FUBI_TAIYOU", 14}, {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"返答予定日", "HENTOU_YO_DAY", 10},
-          {"入金予定", "NYUKIN_YO_DAY", 10}},
-      .open = openCase,
-      .buttons = {{"過誤申請追加", [](Listing &l) { l.show<TKAGO_SINSEI_SAKUSEI>(&l), l.reload(); }},
-          {"過誤申請削除", removeApplication}, {"印刷", printCases}},
-  });
+                         .title = "国保未決請求処理進捗",
+                         .made = openCases,
+                         .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8},
+                             {"審査月", "SINNENTUKI", 16}, {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
+                             {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8}, {"不備対応", "FUBI_TAIYOU", 14},
+                             {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"返答予定日", "HENTOU_YO_DAY", 10},
+                             {"入金予定", "NYUKIN_YO_DAY", 10}},
+                         .open = openCase,
+                         .buttons = {{"過誤申請追加", [](Listing &l) { l.show<TKAGO_SINSEI_SAKUSEI>(&l), l.reload(); }},
+                             {"過誤申請削除", removeApplication}, {"印刷", printCases}},
+                     });
 }

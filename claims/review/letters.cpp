@@ -29,9 +29,10 @@ static void loadParties(Record &parties, const Row &line) {
 }
 
 static QWidget *claimPanel(Screen &s, Record &line, Record &parties) {
-  return s.panel("対象の請求", {{"氏名", s.fixed(line, "NAME", 22)}, {"被保険者番号", s.fixed(line, "HIHOKENNNO", 12)},
-      {"保険者", s.fixed(parties, "HOKENSYA", 22)}, {"提供月", s.fixed(parties, "NENTUKI", 18)},
-      {"区分", s.fixed(parties, "HEN2", 10)}, {"単位", s.fixed(line, "TANI", 8, Look::Amount)}});
+  return s.panel(
+      "対象の請求", {{"氏名", s.fixed(line, "NAME", 22)}, {"被保険者番号", s.fixed(line, "HIHOKENNNO", 12)},
+                        {"保険者", s.fixed(parties, "HOKENSYA", 22)}, {"提供月", s.fixed(parties, "NENTUKI", 18)},
+                        {"区分", s.fixed(parties, "HEN2", 10)}, {"単位", s.fixed(line, "TANI", 8, Look::Amount)}});
 }
 
 static const Type plain{.size = 10.5}, prose{.size = 10.5, .prose = true};
@@ -47,8 +48,8 @@ static Document addressed(const QString &title, const QString &to, const QString
 }
 
 static QList<Fact> claimFacts(const Row &line, const Row &parties) {
-  return {{"利用者名", line.text("NAME") + "　様"}, {"被保険者番号", line.text("HIHOKENNNO")}, {"保険者", parties.text("HOKENSYA")},
-      {"サービス提供月", servedIn(line).text()}};
+  return {{"利用者名", line.text("NAME") + "　様"}, {"被保険者番号", line.text("HIHOKENNNO")},
+      {"保険者", parties.text("HOKENSYA")}, {"サービス提供月", servedIn(line).text()}};
 }
 
 // Letters
@@ -68,17 +69,23 @@ Document letterPaper(const Letter &letter, const Row &line, const Row &parties, 
   QList<Fact> facts = claimFacts(line, parties);
   facts << Fact{"審査結果", parties.text("HEN2")} << Fact{"請求単位", display(line["TANI"], Look::Amount)};
   if (line.integer("HENREI_F") == Verdict::UnitsChanged)
-    facts << Fact{"確定単位", display(line["KAKUTEI_TANI"], Look::Amount)} << Fact{"増減単位", display(line["ZOUGEN_TANI"], Look::Amount)};
+    facts << Fact{"確定単位", display(line["KAKUTEI_TANI"], Look::Amount)}
+          << Fact{"増減単位", display(line["ZOUGEN_TANI"], Look::Amount)};
   facts << Fact{"事由", line.text(takenBack ? "MOUSITATE_JIKOU" : "NAIYOU"), 2};
   d.section("対象の請求", facts, 2, plain);
   d.y += 4;
-  d.paragraph("お手数ですが、" + line.day("HENTOU_YO_DAY").toString("yyyy年M月d日") + "までに、下の欄にご記入のうえご返送ください。", prose);
+  d.paragraph("お手数ですが、" + line.day("HENTOU_YO_DAY").toString("yyyy年M月d日") +
+                  "までに、下の欄にご記入のうえご返送ください。",
+      prose);
   d.y += 4;
   d.need(70);
   d.y = d.text({d.left, d.y, 60, 6}, "ご回答欄", {.size = 10.5, .bold = true});
   d.frame({d.left, d.y, d.right - d.left, 60});
-  d.text({d.left + 3, d.y + 3, 170}, letter.asksForCorrection ? "□ 修正しました（国保連への提出日　　　　年　　　月　　　日）\n□ その他"
-      : "□ 給付管理票を確認し、誤りはありませんでした\n□ 給付管理票を修正して、提出します\n□ その他", plain);
+  d.text({d.left + 3, d.y + 3, 170},
+      letter.asksForCorrection
+          ? "□ 修正しました（国保連への提出日　　　　年　　　月　　　日）\n□ その他"
+          : "□ 給付管理票を確認し、誤りはありませんでした\n□ 給付管理票を修正して、提出します\n□ その他",
+      plain);
   d.text({d.right - 80, d.y + 51, 77, 6}, "ご担当者名", plain);
   d.line(d.right - 80, d.y + 57, d.right - 3, d.y + 57);
   return d;
@@ -90,10 +97,11 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
   loadParties(parties, line.row());
   typed.set("TEXT", letter.sentence);
   const qint64 usual = letter.asksForCorrection ? Cause::CareManager : Cause::Unknown;
-  put(line, 0, {{"FUBI_GEN_CODE", dmdata.dmFUBI_GEN_CODE ? dmdata.dmFUBI_GEN_CODE : usual},
-      {"HENTOU_YO_DAY", Clock::today().addDays(7)}, {"NIXYURIXYOKU_DAY", Clock::today()},
-      {"FUBI_TAIYOU", letter.asksForCorrection ? "修正依頼書送付" : "問合わせ書送付"},
-      {"FUBI_SINTIXYOKU", letter.asksForCorrection ? "修正依頼中" : "問合わせ中"}});
+  put(line, 0,
+      {{"FUBI_GEN_CODE", dmdata.dmFUBI_GEN_CODE ? dmdata.dmFUBI_GEN_CODE : usual},
+          {"HENTOU_YO_DAY", Clock::today().addDays(7)}, {"NIXYURIXYOKU_DAY", Clock::today()},
+          {"FUBI_TAIYOU", letter.asksForCorrection ? "修正依頼書送付" : "問合わせ書送付"},
+          {"FUBI_SINTIXYOKU", letter.asksForCorrection ? "修正依頼中" : "問合わせ中"}});
   Screen s(owner, letter.title);
   const auto issue = [&] {
     refuseAny({{!line.has("HENTOU_YO_DAY"), "返答予定日を入力してください", "HENTOU_YO_DAY"},
@@ -103,22 +111,27 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
         [&] { preview(&s, letterPaper(letter, line.row(), parties.row(), typed.text("TEXT"))); });
   };
   s.arrange(s.column({claimPanel(s, line, parties),
-      s.panel("依頼の内容", {{"事業者名", s.fixed(parties, "SISETU_NAME", 32)}, {"ケアマネ", s.fixed(parties, "KEA_NAME", 16)},
-          {"返答予定日", s.box(line, "HENTOU_YO_DAY"), 2}, {"本文", s.memo(typed, "TEXT", 5), 2}}),
+      s.panel("依頼の内容",
+          {{"事業者名", s.fixed(parties, "SISETU_NAME", 32)}, {"ケアマネ", s.fixed(parties, "KEA_NAME", 16)},
+              {"返答予定日", s.box(line, "HENTOU_YO_DAY"), 2}, {"本文", s.memo(typed, "TEXT", 5), 2}}),
       s.row({nullptr, saving(s.button("印刷", issue)), s.closeButton("中止")})}));
   return s.exec() == QDialog::Accepted;
 }
 
 bool inquire(QWidget *owner, const QString &about, const QString &happened) {
   return writeLetter(owner, {about + "についてのお問い合わせ",
-      "下記のご利用者様の福祉用具貸与の請求が、" + happened + "。\n給付管理票の提出状況と記載内容を、ご確認くださいますようお願いいたします。", false});
+                                "下記のご利用者様の福祉用具貸与の請求が、" + happened +
+                                    "。\n給付管理票の提出状況と記載内容を、ご確認くださいますようお願いいたします。",
+                                false});
 }
 bool request(QWidget *owner, const QString &about, const QString &happened) {
   return writeLetter(owner, {"給付管理票修正のお願い（" + about + "）",
-      "下記のご利用者様の福祉用具貸与の請求が、" + happened + "。\n給付管理票を修正のうえ、国保連へご提出くださいますようお願いいたします。", true});
+                                "下記のご利用者様の福祉用具貸与の請求が、" + happened +
+                                    "。\n給付管理票を修正のうえ、国保連へご提出くださいますようお願いいたします。",
+                                true});
 }
-constexpr auto returned = "国保連の審査で返戻または保留となりました", changed = "国保連の審査で単位数の増減を受けました",
-               takenBack = "過誤決定により取り下げとなりました";
+constexpr auto returned = "国保連の審査で返戻または保留となりました",
+               changed = "国保連の審査で単位数の増減を受けました", takenBack = "過誤決定により取り下げとなりました";
 }  // namespace
 
 SCREEN(TTOIAWASE_FRM) { return inquire(owner, "返戻・保留", returned); }
@@ -131,16 +144,24 @@ SCREEN(TKAGO_KANRI_FRM) { return request(owner, "過誤決定", takenBack); }
 // The application
 
 static Document applicationPaper(const Row &line, const Row &parties) {
-  Document d = addressed("介護給付費過誤申立書", parties.text("HOKENSYA") + "\n介護保険ご担当課　御中", "保険者番号 " + line.text("HOKENNO"), line);
+  Document d = addressed("介護給付費過誤申立書", parties.text("HOKENSYA") + "\n介護保険ご担当課　御中",
+      "保険者番号 " + line.text("HOKENNO"), line);
   d.paragraph("下記の介護給付費について、過誤を申し立てます。", prose);
   d.y += 5;
-  const auto amount = [&](const char *column, const QString &unit) { return display(line.integer(column), Look::Amount) + unit; };
-  d.section("対象の請求", claimFacts(line, parties) + QList<Fact>{
-      {"審査月", Month(int(line.integer("M_NEN")), int(line.integer("M_TUKI"))).text()}, {"請求単位", amount("TANI", " 単位")},
-      {"保険請求額", amount("KOKU_SEIKYU", " 円")}, {"公費請求額", amount("KOU_SEIKYU", " 円")}}, 2, plain);
+  const auto amount = [&](const char *column, const QString &unit) {
+    return display(line.integer(column), Look::Amount) + unit;
+  };
+  d.section("対象の請求",
+      claimFacts(line, parties) +
+          QList<Fact>{{"審査月", Month(int(line.integer("M_NEN")), int(line.integer("M_TUKI"))).text()},
+              {"請求単位", amount("TANI", " 単位")}, {"保険請求額", amount("KOKU_SEIKYU", " 円")},
+              {"公費請求額", amount("KOU_SEIKYU", " 円")}},
+      2, plain);
   d.y += 4;
-  d.section("申立の内容", {{"申立事由コード", display(line["KAGO_JIXYU_CODE"])}, {"申立事由", line.text("KAGO_MOU_JIYU")},
-      {"内容", line.text("KAGO_MOU_NAIYOU")}}, 1, plain);
+  d.section("申立の内容",
+      {{"申立事由コード", display(line["KAGO_JIXYU_CODE"])}, {"申立事由", line.text("KAGO_MOU_JIYU")},
+          {"内容", line.text("KAGO_MOU_NAIYOU")}},
+      1, plain);
   return d;
 }
 
@@ -153,15 +174,18 @@ static bool editApplication(QWidget *owner, const QString &title, Record &line) 
   };
   const auto print = [&] {
     if (!line.integer("KAGO_J_CODE")) throw Refused("過誤申し立て事由を選択してください", "KAGO_MOU_JIYU");
-    s.save([&](Transaction &t) {
+    s.save(
+        [&](Transaction &t) {
           if (line.isNew(0)) withdrawableClaim(t, line.integer("HON_CODE"), servedIn(line.row()));
           line.apply(t);
         },
         [&] { preview(&s, applicationPaper(line.row(), parties.row())); });
   };
   s.arrange(s.column({claimPanel(s, line, parties),
-      s.panel("申立の内容", {{"過誤申立事由", s.picked(line, "KAGO_MOU_JIYU", choose, 44)},
-          {"事由コード", s.fixed(line, "KAGO_JIXYU_CODE", 6)}, {"内容", s.box(line, "KAGO_MOU_NAIYOU", 60)}}, 1),
+      s.panel("申立の内容",
+          {{"過誤申立事由", s.picked(line, "KAGO_MOU_JIYU", choose, 44)},
+              {"事由コード", s.fixed(line, "KAGO_JIXYU_CODE", 6)}, {"内容", s.box(line, "KAGO_MOU_NAIYOU", 60)}},
+          1),
       s.row({nullptr, saving(s.button("印刷", print)), s.closeButton("中止")})}));
   return s.exec() == QDialog::Accepted;
 }
@@ -191,7 +215,9 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
     if (picker(&s)) fill(userCard(dmdata.dmHON_CODE));
   };
   const auto lookup = [&](const QString &caption, const QString &column) {
-    return Entry{caption, lookupBox(s, asked, {column, "HON_MASTER", caption + "を入力してください。", "該当する利用者は存在しません", fill, "SAKUJIXYO_F, HON_CODE"})};
+    return Entry{caption, lookupBox(s, asked,
+                              {column, "HON_MASTER", caption + "を入力してください。", "該当する利用者は存在しません",
+                                  fill, "SAKUJIXYO_F, HON_CODE"})};
   };
   const auto ofOffice = [&] {
     refuseEmpty(asked.row(), {{"SISETU_NAME", "先に施設を選択してください"}});
@@ -200,18 +226,20 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
   };
   const auto byReading = [&] { handUserReading(asked.text("FURIGANA")), pickBy(show<THON_FURI_SEKIFRM>); };
   const auto call = [&] {
-    refuseEmpty(asked.row(), {{"HON_CODE", "コードを入力してください。"}, {"NEN", "実績年を入力してください。"}, {"TUKI", "実績月を入力してください。"}});
+    refuseEmpty(asked.row(), {{"HON_CODE", "コードを入力してください。"}, {"NEN", "実績年を入力してください。"},
+                                 {"TUKI", "実績月を入力してください。"}});
     const auto find = [&](Transaction &t) {
       dmdata.dmDEN_NO = withdrawableClaim(t, asked.integer("HON_CODE"), servedIn(asked.row())).integer("D_N");
     };
     if (s.write(find)) s.done(show<TKAGO_MOUSITATE_FRM>(&s));
   };
-  s.arrange(s.column({
-      s.panel("利用者", {lookup("コード", "HON_CODE"), lookup("電話番号", "TEL"), lookup("被保健番号", "HIHOKENNNO"),
-          {"振り仮名", s.searching(s.box(asked, "FURIGANA", 14), byReading)},
-          {"事業者名", officeBox(s, asked, "SISETU_NAME", "SYISETU_CODE")}, {"利用者名", s.picked(asked, "NAME", ofOffice, 22)},
-          {"住所", s.fixed(asked, "ADDRESS", 36)}, {"建物名", s.fixed(asked, "TATEMONO", 22)}}),
-      s.row({s.aside("利用者一覧より選択", [&] { pickBy(show<Thonzenkenfrm>); }), nullptr,
-          s.captioned("実績月", s.month(asked, "NEN", "TUKI")), s.button("呼出", call), s.closeButton()})}));
+  s.arrange(s.column(
+      {s.panel("利用者", {lookup("コード", "HON_CODE"), lookup("電話番号", "TEL"), lookup("被保健番号", "HIHOKENNNO"),
+                             {"振り仮名", s.searching(s.box(asked, "FURIGANA", 14), byReading)},
+                             {"事業者名", officeBox(s, asked, "SISETU_NAME", "SYISETU_CODE")},
+                             {"利用者名", s.picked(asked, "NAME", ofOffice, 22)},
+                             {"住所", s.fixed(asked, "ADDRESS", 36)}, {"建物名", s.fixed(asked, "TATEMONO", 22)}}),
+          s.row({s.aside("利用者一覧より選択", [&] { pickBy(show<Thonzenkenfrm>); }), nullptr,
+              s.captioned("実績月", s.month(asked, "NEN", "TUKI")), s.button("呼出", call), s.closeButton()})}));
   return s.exec() == QDialog::Accepted;
 }

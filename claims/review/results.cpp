@@ -17,7 +17,9 @@ QList<Search> claimSearches(const QString &byCode, const QString &insuredNumberC
       {"被保健者番号", insuredNumberColumn, "被保健者番号が、入力されていません"}};
 }
 
-static Choices services() { return {{ServiceKind::Care, "福祉用具貸与"}, {ServiceKind::Prevention, "予防福祉用具貸与"}}; }
+static Choices services() {
+  return {{ServiceKind::Care, "福祉用具貸与"}, {ServiceKind::Prevention, "予防福祉用具貸与"}};
+}
 
 static List claimList(const QString &title, Month m, const Offer &claims) {
   return {
@@ -25,8 +27,9 @@ static List claimList(const QString &title, Month m, const Offer &claims) {
       .period = m.text() + "審査決定一覧",
       .rows = claims.rows,
       .with = claims.with,
-      .columns = {{"保険者", "HOKENSYA", 10}, {"提供月", "NENTUKI", 16}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOKENNO", 12},
-          {"利用者名", "NAME", 13}, {"区分", "BIKOU", 14}, {"単位", "TANI", 6, Look::Total}, {"日数", "SERVICE_DAY", 4, Look::Total},
+      .columns = {{"保険者", "HOKENSYA", 10}, {"提供月", "NENTUKI", 16}, {"コード", "HON_CODE", 6},
+          {"被保健者番号", "HIHOKENNO", 12}, {"利用者名", "NAME", 13}, {"区分", "BIKOU", 14},
+          {"単位", "TANI", 6, Look::Total}, {"日数", "SERVICE_DAY", 4, Look::Total},
           {"増減単位", "KAKUTEI_TANI", 8, Look::Total}, {"審査結果単位", "SINSA_TANI", 12, Look::Total},
           {"国保請求", "KOKUHO_SEIKYU", 8, Look::Total}, {"公費請求", "KOUHI_SEIKYU", 8, Look::Total},
           {"保険者負担額", "HOKENSYA_FUTANGAKU", 12, Look::Total}},
@@ -79,16 +82,18 @@ SCREEN(TSINSA_KAKUNIN_FRM) {
 SCREEN(TSINSA_KAKUNIN_HOKENSYA) {
   const auto &d = dmdata;
   List claims = archive("国保審査結果確定確認（保健者内訳）", archivedReview(),
-      "SIN_KAGO_F = :CLAIM and coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI and coalesce(YOBOU_F, 0) = :KIND",
-      {{"CLAIM", Expected::Claim}, {"INSURER", d.dmHOKENNO}, {"NEN", d.dmNEN}, {"TUKI", d.dmTUKI}, {"KIND", d.dmYOBOU_F}});
+      "SIN_KAGO_F = :CLAIM and coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI and coalesce(YOBOU_F, "
+      "0) = :KIND",
+      {{"CLAIM", Expected::Claim}, {"INSURER", d.dmHOKENNO}, {"NEN", d.dmNEN}, {"TUKI", d.dmTUKI},
+          {"KIND", d.dmYOBOU_F}});
   claims.period = "国保審査結果確認" + archivedReview().text() + "審査分　" + services().text(d.dmYOBOU_F);
   claims.columns = without(claims.columns, {"HOKENSYA"});
   return list(owner, claims);
 }
 
 SCREEN(TSAISEI_SINSA_FRM) {
-  List decisions = archive(dmdata.dmKANSEN_F == Expected::Rereview ? "再審査決定確認" : "過誤決定確認", archivedReview(),
-      "SIN_KAGO_F = :GROUP", {{"GROUP", dmdata.dmKANSEN_F}});
+  List decisions = archive(dmdata.dmKANSEN_F == Expected::Rereview ? "再審査決定確認" : "過誤決定確認",
+      archivedReview(), "SIN_KAGO_F = :GROUP", {{"GROUP", dmdata.dmKANSEN_F}});
   decisions.columns = without(decisions.columns, {"HOKENSYA", "SERVICE_DAY", "KAKUTEI_TANI", "SINSA_TANI"});
   decisions.tone = {};
   return list(owner, decisions);
@@ -121,32 +126,39 @@ SCREEN(TKOKUHO_SEIKYUKAKUNINHOKEN_FRM) {
   };
   const auto beside = [&](Listing &l) {
     const auto figure = [&](const char *column, int width) { return l.fixed(sums, column, width, Look::Amount); };
-    QWidget *figures = l.panel("", {{"再審査決定 件数", figure("REREVIEWS", 4)}, {"金額", figure("REREVIEW_YEN", 10)},
-        {"過誤決定 件数", figure("WITHDRAWALS", 4)}, {"金額", figure("WITHDRAWAL_YEN", 10)}, {"保険者負担合計", figure("TOTAL", 12)}}, 5);
+    QWidget *figures = l.panel("",
+        {{"再審査決定 件数", figure("REREVIEWS", 4)}, {"金額", figure("REREVIEW_YEN", 10)},
+            {"過誤決定 件数", figure("WITHDRAWALS", 4)}, {"金額", figure("WITHDRAWAL_YEN", 10)},
+            {"保険者負担合計", figure("TOTAL", 12)}},
+        5);
     figures->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     return figures;
   };
   return list(owner, {
-      .title = "審査決定一覧保険者別" + m.text() + "審査分",
-      .rows = R"(
+                         .title = "審査決定一覧保険者別" + m.text() + "審査分",
+                         .rows = R"(
           select HOKENNO, max(HOKENSYA) HOKENSYA, NEN, TUKI, YOBOU_F, NEN || '年' || TUKI || '月実績分' NENTUKI, count(*) KEN,
             sum(SERVICE_DAY) DAYS, sum(TANI) TANI, sum(SINSA_TANI) SINSA_TANI, sum(TANI) * 10 KINGAKU, sum(HOKENSYA_FUTANGAKU) YEN
           from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST and SIN_KAGO_F = :CLAIM and HOKENSYA_FUTANGAKU > 0
           group by HOKENNO, NEN, TUKI, YOBOU_F)",
-      .with = with,
-      .columns = {{"保険者番号", "HOKENNO", 11}, {"保険者", "HOKENSYA", 16}, oneOf({"サービス", "YOBOU_F", 18}, services()),
-          {"実績月", "NENTUKI", 17}, {"件数", "KEN", 6, Look::Total}, {"日数", "DAYS", 8, Look::Total},
-          {"単位", "SINSA_TANI", 10, Look::Amount}, {"金額", "KINGAKU", 11, Look::Total}, {"保健者負担額", "YEN", 13, Look::Total}},
-      .sums = {{"請求単位", "TANI"}},
-      .open = [m](Listing &l, const Row &group) {
-        handInsurer(m, group);
-        dmdata.dmYOBOU_F = group.integer("YOBOU_F");
-        l.show<TSINSA_KAKUNIN_HOKENSYA>(&l);
-      },
-      .buttons = {decisions("再審査決定", "REREVIEWS", Expected::Rereview), decisions("過誤決定", "WITHDRAWALS", Expected::Withdrawal)},
-      .above = beside,
-      .keeps = true,
-  });
+                         .with = with,
+                         .columns = {{"保険者番号", "HOKENNO", 11}, {"保険者", "HOKENSYA", 16},
+                             oneOf({"サービス", "YOBOU_F", 18}, services()), {"実績月", "NENTUKI", 17},
+                             {"件数", "KEN", 6, Look::Total}, {"日数", "DAYS", 8, Look::Total},
+                             {"単位", "SINSA_TANI", 10, Look::Amount}, {"金額", "KINGAKU", 11, Look::Total},
+                             {"保健者負担額", "YEN", 13, Look::Total}},
+                         .sums = {{"請求単位", "TANI"}},
+                         .open =
+                             [m](Listing &l, const Row &group) {
+                               handInsurer(m, group);
+                               dmdata.dmYOBOU_F = group.integer("YOBOU_F");
+                               l.show<TSINSA_KAKUNIN_HOKENSYA>(&l);
+                             },
+                         .buttons = {decisions("再審査決定", "REREVIEWS", Expected::Rereview),
+                             decisions("過誤決定", "WITHDRAWALS", Expected::Withdrawal)},
+                         .above = beside,
+                         .keeps = true,
+                     });
 }
 
 // As it stands now
@@ -176,24 +188,31 @@ static Rows insurerTotals(Month m) {
 
 SCREEN(TSEIKYU_NYUKIN_HOKENSYAFRM) {
   const Month m = handedReview();
-  const auto total = [](const QString &caption, const QString &column, int width) { return Field{caption, column, width, Look::Total}; };
-  return list(owner, {
-      .title = m.text() + "審査決定一覧保険者別",
-      .made = [m] { return insurerTotals(m); },
-      .columns = {{"保険者", "HOKENSYA_NAME", 10}, {"提供月", "NENTUKI", 16}, total("請求件", "ZKEN", 6), total("請求単位", "ZTANI", 8),
-          total("返保件", "HKEN", 6), total("返保単位", "HTANI", 8), total("増減", "ZOUGEN", 5), total("復帰件", "FKEN", 6),
-          total("復帰単位", "FTANI", 8), total("件数", "KEN", 4), total("日数", "DAYS", 5), total("単位", "TANI", 7),
-          total("金額", "KINGAKU", 9), total("国保", "KOKUHO", 9), total("公費", "KOUHI", 7), total("合計", "YEN", 9)},
-      .open = [m](Listing &l, const Row &group) { handInsurer(m, group), l.show<TSEIKYU_NYUKIN_KAKUNINHOKENFRM>(&l); },
-      .note = "「返保」は、返戻と保留です。「件数」から右が、差引の決定分です。",
-      .keeps = true,
-  });
+  const auto total = [](const QString &caption, const QString &column, int width) {
+    return Field{caption, column, width, Look::Total};
+  };
+  return list(owner,
+      {
+          .title = m.text() + "審査決定一覧保険者別",
+          .made = [m] { return insurerTotals(m); },
+          .columns = {{"保険者", "HOKENSYA_NAME", 10}, {"提供月", "NENTUKI", 16}, total("請求件", "ZKEN", 6),
+              total("請求単位", "ZTANI", 8), total("返保件", "HKEN", 6), total("返保単位", "HTANI", 8),
+              total("増減", "ZOUGEN", 5), total("復帰件", "FKEN", 6), total("復帰単位", "FTANI", 8),
+              total("件数", "KEN", 4), total("日数", "DAYS", 5), total("単位", "TANI", 7), total("金額", "KINGAKU", 9),
+              total("国保", "KOKUHO", 9), total("公費", "KOUHI", 7), total("合計", "YEN", 9)},
+          .open = [m](Listing &l,
+                      const Row &group) { handInsurer(m, group), l.show<TSEIKYU_NYUKIN_KAKUNINHOKENFRM>(&l); },
+          .note = "「返保」は、返戻と保留です。「件数」から右が、差引の決定分です。",
+          .keeps = true,
+      });
 }
 
 SCREEN(TSEIKYU_NYUKIN_KAKUNINHOKENFRM) {
   const Month m = handedReview();
   const Offer all = evaluationOf(m);
-  return list(owner, claimList("審査決定内訳（保険者・提供月）", m,
-      {"select * from (" + all.rows + ") where coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI order by HON_CODE",
-          all.with + Parameters{{"INSURER", dmdata.dmHOKENNO}, {"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}}}));
+  return list(owner,
+      claimList("審査決定内訳（保険者・提供月）", m,
+          {"select * from (" + all.rows +
+                  ") where coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI order by HON_CODE",
+              all.with + Parameters{{"INSURER", dmdata.dmHOKENNO}, {"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}}}));
 }

@@ -16,10 +16,12 @@ void handReview(Month m) {
 static bool editSheet(QWidget *owner, const QString &title) {
   ReviewSheet sheet(handedReview());
   sheet.set("TOUROKU_DAY", Clock::today());
-  if (sheet.isNew(0)) sheet.set("TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE), sheet.set("TOU_SAYIN", dmdata.dmKAKU_SYAIN);
+  if (sheet.isNew(0))
+    sheet.set("TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE), sheet.set("TOU_SAYIN", dmdata.dmKAKU_SYAIN);
   Screen s(owner, title);
   const auto group = [&](const QString &caption, const char *count, const char *total, const QString &of = "単位") {
-    return s.panel(caption, {{"件数", s.box(sheet, count, 5, Look::Amount)}, {of, s.box(sheet, total, 11, Look::Amount)}});
+    return s.panel(
+        caption, {{"件数", s.box(sheet, count, 5, Look::Amount)}, {of, s.box(sheet, total, 11, Look::Amount)}});
   };
   s.arrange(s.column({
       s.panel(sheet.month.text() + "審査分",
@@ -76,8 +78,8 @@ SCREEN(TKOKUHO_SINSA_MENYUFRM) {
                                         m, UnitChanges, {"ZOUGEN_KEN"}, "審査増減は、ありません")},
           {"④保留復活登録", registering<THENREI_HORIXYU_FUXTUKI_FRM, THENREI_HORIXYU_FUXTUKIHEN_FRM>(
                                 m, Revivals, {"HORIXYU_FU_KEN"}, "保留復帰は、ありません")},
-          {"⑤介護給付費再審査決定通知", registering<TKAGO_TIXYOUSEI_TOUROKUFRM, TKAGO_TIXYOUSEI_HEN_FRM>(
-                                            m, Rereviews, {"ZOUGEN_KEXTUTEI_KEN2"}, "再調査決定は、登録されていません")},
+          {"⑤介護給付費再審査決定通知", registering<TKAGO_TIXYOUSEI_TOUROKUFRM, TKAGO_TIXYOUSEI_HEN_FRM>(m, Rereviews,
+                                            {"ZOUGEN_KEXTUTEI_KEN2"}, "再調査決定は、登録されていません")},
           {"⑥過誤給付費過誤決定通知書", registering<TKAGO_TOUROKU_FRM, TKAGO_TIXYOUSEI_HEN_FRM1>(
                                             m, Withdrawals, {"KAGOSINSEI_KEN"}, "過誤決定は、登録されていません")},
           {"⑦国保審査結果確定", confirmation}},

@@ -133,13 +133,16 @@ static void writePayments(Transaction &t, const Parameters &p) {
               {"ACCOUNT_TEXT", account.text}, {"AUTOMATIC", Automatic::Claim}, {"NO_CARD", Credit::None}});
 }
 
+// An over/under re-claim starts with nothing paid: what is taken back for the record before it is not counted again.
 static void lowerClaims(Transaction &t, const Parameters &p) {
+  const QString notReclaimed =
+      " and (A.HENREI_F is distinct from :TAKEN_BACK or exists (select 1 from SEIKYU_DATA C where C.D_N = A.D_N))";
   t.run(R"(merge into SEIKYU_DATA D using (
              select HON_CODE, NEN, TUKI, sum(coalesce(KOKUHO_SEIKYU, 0)) INSURANCE, sum(coalesce(KOUHI_SEIKYU, 0)) FUNDS
              from SEIKYU_NYUKIN_HOKAN A where )" +
-            expected + " group by 1, 2, 3) A on " + itsClaim + " when matched then update" +
+            expected + notReclaimed + " group by 1, 2, 3) A on " + itsClaim + " when matched then update" +
             paidMore("A.INSURANCE", "A.FUNDS"),
-      p);
+      p + Parameters{{"TAKEN_BACK", Verdict::TakenBack}});
 }
 
 static void markPaid(Transaction &t, const Parameters &p) {

@@ -35,8 +35,9 @@ UNLINKED(TjiXYUTAKU_SINSEIKAKUNININ, finishedWorks());
 UNLINKED(TJIXYUTAKU_UIWAKE_IN, finishedWorks());
 
 // claims
-UNLINKED(TSYUSEI_FRM, dmdata.dmHON_CODE = connection->integer("select max(HON_CODE) from SERVICE_MASTER where AKA_KURO_F = 3");
-    dmdata.dmNEN = dmdata.dmM_NEN = 2026; dmdata.dmTUKI = 4; dmdata.dmM_TUKI = 7);
+UNLINKED(TSYUSEI_FRM,
+         dmdata.dmHON_CODE = connection->integer("select max(HON_CODE) from SERVICE_MASTER where AKA_KURO_F = 3");
+         dmdata.dmNEN = dmdata.dmM_NEN = 2026; dmdata.dmTUKI = 4; dmdata.dmM_TUKI = 7);
 UNLINKED(TKOKUHENFRM, dmdata.dmM_NEN = 2026; dmdata.dmM_TUKI = 5);
 
 // payments

@@ -35,13 +35,16 @@ static void registered(const QList<ReviewStep> &steps = {}) {
 }
 
 static void openCase(Verdict::Code kind) {
-  hand(connection->row("select first 1 * from SINSA_MIKETU where HENREI_F = :KIND and AKA_KURO_F = 1 order by NO_ID desc", {{"KIND", kind}}),
+  hand(connection->row(
+           "select first 1 * from SINSA_MIKETU where HENREI_F = :KIND and AKA_KURO_F = 1 order by NO_ID desc",
+           {{"KIND", kind}}),
       {{"NO_ID", &dmdata.dmMNO_ID}, {"D_N", &dmdata.dmDEN_NO}, {"HON_CODE", &dmdata.dmHON_CODE}});
 }
 
 // A dialog or a picker, by the way that leads to it.
-#define BEHIND(name, T, prepare, ...) \
-  static const Picture picture_##name(#name, [] { prepare; }, [] { ::show<T>(nullptr); }, __VA_ARGS__)
+#define BEHIND(name, T, prepare, ...)  \
+  static const Picture picture_##name( \
+      #name, [] { prepare; }, [] { ::show<T>(nullptr); }, __VA_ARGS__)
 
 PICTURE(TKOKUHO_SINSA_MENYUFRM, registered());
 PICTURE(TZOUGENKEXTUTEI_TOUROKU_FRM, handReview(june));
@@ -50,13 +53,19 @@ PICTURE(THENREI_ZOUGEN_HENKOU_FRM, registered({UnitChanges}));
 PICTURE(THENREI_HORIXYU_FUXTUKIHEN_FRM, registered({Revivals}));
 PICTURE(TKAGO_TIXYOUSEI_HEN_FRM, registered({Rereviews}));
 PICTURE(TKAGO_TIXYOUSEI_HEN_FRM1, registered({Withdrawals}));
-BEHIND(THEN_HORIYU_HEN_FRM, THENREI_HORIXYU_HENKOUFRM, registered({Returns}), {choose("返戻"), reads("返戻・保留登録変更")});
-BEHIND(TZOUGEN_HENKOU_FRM, THENREI_ZOUGEN_HENKOU_FRM, registered({UnitChanges}), {choose("100"), reads("審査増減変更")});
-BEHIND(TKADO_HEN_FRM, TKAGO_TIXYOUSEI_HEN_FRM1, registered({Withdrawals}), {choose("請求誤りによる実績取り下げ"), reads("過誤決定通知内容変更")});
+BEHIND(THEN_HORIYU_HEN_FRM, THENREI_HORIXYU_HENKOUFRM, registered({Returns}),
+    {choose("返戻"), reads("返戻・保留登録変更")});
+BEHIND(
+    TZOUGEN_HENKOU_FRM, THENREI_ZOUGEN_HENKOU_FRM, registered({UnitChanges}), {choose("100"), reads("審査増減変更")});
+BEHIND(TKADO_HEN_FRM, TKAGO_TIXYOUSEI_HEN_FRM1, registered({Withdrawals}),
+    {choose("請求誤りによる実績取り下げ"), reads("過誤決定通知内容変更")});
 BEHIND(Tservice_master_frm, THENREI_HORIXYU_FRM, registered(), {press("追加"), openPicker("氏名"), reads("山田 花子")});
-BEHIND(THORIXYU_FUXTUKI_FRM, THENREI_HORIXYU_FUXTUKI_FRM, registered(), {press("追加"), openPicker("氏名"), choose("2026年5月審査分"), reads("保留復帰登録")});
-BEHIND(TKIXYUFU_SAITIXYOUSA_TOUROKU, TKAGO_TIXYOUSEI_TOUROKUFRM, registered(), {press("追加"), openPicker("氏名"), choose("2026年5月審査分"), reads("給付費再調査決定通知内容登録")});
+BEHIND(THORIXYU_FUXTUKI_FRM, THENREI_HORIXYU_FUXTUKI_FRM, registered(),
+    {press("追加"), openPicker("氏名"), choose("2026年5月審査分"), reads("保留復帰登録")});
+BEHIND(TKIXYUFU_SAITIXYOUSA_TOUROKU, TKAGO_TIXYOUSEI_TOUROKUFRM, registered(),
+    {press("追加"), openPicker("氏名"), choose("2026年5月審査分"), reads("給付費再調査決定通知内容登録")});
 BEHIND(TKAGO_SIN_TFRM, TKAGO_TOUROKU_FRM, registered(), {press("追加"), openPicker("氏名"), reads("過誤申請一覧")});
+PICTURE(THEN_RIYU_TFRM, dmdata.dmINSATU_KUBUN = ReasonKind::Return);
 PICTURE(TSEIKYU_NYUKIN_KAKUNINFRM, registered());
 PICTURE(TSEIKYU_NYUKIN_HOKENSYAFRM, handReview(may));
 PICTURE(TSINSA_KAKUNIN_FRM, handReview(may));

@@ -84,8 +84,10 @@ struct Review : Claim {
     return rows("select right(NAME, 1), HENREI_F from SINSA_MIKETU order by 1, 2");
   }
   static QString archive(Month m) {
-    return rows("select right(NAME, 1), BIKOU, SINSA_TANI, KOKUHO_SEIKYU, KOUHI_SEIKYU, HOKENSYA_FUTANGAKU, NYUKIN_YOTEI_DAY"
-                " from SEIKYU_NYUKIN_HOKAN where extract(month from FIRST_DAY) = " + QString::number(m.month) + " order by 1");
+    return rows(
+        "select right(NAME, 1), BIKOU, SINSA_TANI, KOKUHO_SEIKYU, KOUHI_SEIKYU, HOKENSYA_FUTANGAKU, NYUKIN_YOTEI_DAY"
+        " from SEIKYU_NYUKIN_HOKAN where extract(month from FIRST_DAY) = " +
+        QString::number(m.month) + " order by 1");
   }
 };
 
@@ -104,20 +106,24 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   const auto total = [](const QString &group, const QString &units) {
     return QList<Step>{within(group, type("件数", "1")), within(group, type("単位", units))};
   };
-  const auto refused = [](const QString &button, const QString &why) { return QList<Step>{press(button), reads(why), press("OK")}; };
+  const auto refused = [](const QString &button, const QString &why) {
+    return QList<Step>{press(button), reads(why), press("OK")};
+  };
   const QString last = "⑦国保審査結果確定";
   operate(refused("②返戻保留登録", "保留、返戻は、ありません") + refused(last, "審査決定が、登録されていません") +
-          QList<Step>{press("①介護保険審査決定増減単位登録")} + total("返戻", "600") + total("査定増減", "-100") + total("保留分", "500") +
-          QList<Step>{press("閉じる")} + refused(last, "返戻内容が") +
-          QList<Step>{press("②返戻保留登録")} + refused("閉じる", "登録がされていません") +
-          line("利用者C") + refused("閉じる", "返戻もしくは、保留を選択してください") +
-          QList<Step>{press("返戻"), openPicker("内容"), choose("台帳なし"), press("閉じる")} +
-          line("利用者C") + QList<Step>{press("保留"), type("内容", "二重")} + refused("閉じる", "利用者と実績月が、重複しています") +
-          line("利用者D") + QList<Step>{press("保留"), type("内容", "給付管理票なし"), press("閉じる"), reads("返 戻 保 留"), press("閉じる")} +
+          QList<Step>{press("①介護保険審査決定増減単位登録")} + total("返戻", "600") + total("査定増減", "-100") +
+          total("保留分", "500") + QList<Step>{press("閉じる")} + refused(last, "返戻内容が") +
+          QList<Step>{press("②返戻保留登録")} + refused("閉じる", "登録がされていません") + line("利用者C") +
+          refused("閉じる", "返戻もしくは、保留を選択してください") +
+          QList<Step>{press("返戻"), openPicker("内容"), choose("台帳なし"), press("閉じる")} + line("利用者C") +
+          QList<Step>{press("保留"), type("内容", "二重")} + refused("閉じる", "利用者と実績月が、重複しています") +
+          line("利用者D") +
+          QList<Step>{
+              press("保留"), type("内容", "給付管理票なし"), press("閉じる"), reads("返 戻 保 留"), press("閉じる")} +
           refused(last, "審査増減内容が") + QList<Step>{press("③増減単位決定通知登録")} + line("利用者B") +
-          QList<Step>{type("確定単位数", "900"), type("内容", "計画超過"), press("閉じる"), reads("審査増減登録画面"), press("閉じる"),
-              press(last), reads("保険者負担額 18,000"), press("保険者別"), reads("合計 18,000"), press("閉じる"),
-              reads("国保審査結果確定確認"), press("閉じる")});
+          QList<Step>{type("確定単位数", "900"), type("内容", "計画超過"), press("閉じる"), reads("審査増減登録画面"),
+              press("閉じる"), press(last), reads("保険者負担額 18,000"), press("保険者別"), reads("合計 18,000"),
+              press("閉じる"), reads("国保審査結果確定確認"), press("閉じる")});
   EXPECT_TRUE(show<TKOKUHO_SINSA_MENYUFRM>(nullptr));
   ASSERT_TRUE(allDone());
   EXPECT_EQ(archive(june), "A - 1200 10800 0 10800 07/31\nB 増減 900 7200 0 7200 07/31\n");
@@ -129,33 +135,46 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
 
   // A, which is paid, is applied for; C's care manager is asked.
   build(june), federationPays(june);
-  operate({press("過誤申請追加"), type("コード", "12"), pickIn("実績月", "2026"), key(Qt::Key_Tab), keys("5"), press("呼出"),
-      reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"), press("呼出"), press("印刷"),
-      reads("過誤申し立て事由を選択してください"), press("OK"), openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("印刷"),
-      reads("10,800 円"), closeWindow(), choose("利用者C"), pickIn("原因", "未確定"), press("実績修正"), reads("当社誤りではない"), press("OK"),
-      press("お問い合わせ依頼"), press("印刷"), reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
+  operate({press("過誤申請追加"), type("コード", "12"), pickIn("実績月", "2026"), key(Qt::Key_Tab), keys("5"),
+      press("呼出"), reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"), press("呼出"),
+      press("印刷"), reads("過誤申し立て事由を選択してください"), press("OK"), openPicker("過誤申立事由"),
+      choose("請求誤りによる実績取り下げ"), press("印刷"), reads("10,800 円"), closeWindow(), choose("利用者C"),
+      pickIn("原因", "未確定"), press("実績修正"), reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"),
+      press("印刷"), reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(openCases(), "A 8\nB 3\nC 1\nD 2\n");
 
   Clock::set({2026, 8, 3});
-  sheet(july, {{"HORIXYU_FU_KEN", 1}, {"HORIXYU_FU_GAKU", 500}, {"ZOUGEN_KEXTUTEI_KEN2", 1}, {"ZOUGEN_KEXTUTEI_GAKU", 800},
-      {"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
-  operate(QList<Step>{press("④保留復活登録")} + line("利用者D") +
-          QList<Step>{press("閉じる"), press("追加"), openPicker("氏名"), reads("保留中の登録は、ありません"), press("OK"), closeWindow(),
-              reads("保留復帰登録画面"), press("閉じる"), press("⑤介護給付費再審査決定通知")} + line("利用者B") +
-          QList<Step>{press("閉じる"), reads("介護給付再調査決定通知書"), press("閉じる")} + refused(last, "過誤決定登録が") +
-          QList<Step>{press("⑥過誤給付費過誤決定通知書")} + line("利用者A") +
-          QList<Step>{openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("閉じる"), reads("介護給付費過誤決定通知書"),
-              press("閉じる"), press(last), reads("過誤調整"), press("閉じる")});
+  sheet(july, {{"HORIXYU_FU_KEN", 1}, {"HORIXYU_FU_GAKU", 500}, {"ZOUGEN_KEXTUTEI_KEN2", 1},
+                  {"ZOUGEN_KEXTUTEI_GAKU", 800}, {"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
+  operate(
+      QList<Step>{press("④保留復活登録")} + line("利用者D") +
+      QList<Step>{press("閉じる"), press("追加"), openPicker("氏名"), reads("保留中の登録は、ありません"), press("OK"),
+          closeWindow(), reads("保留復帰登録画面"), press("閉じる"), press("⑤介護給付費再審査決定通知")} +
+      line("利用者B") + QList<Step>{press("閉じる"), reads("介護給付再調査決定通知書"), press("閉じる")} +
+      refused(last, "過誤決定登録が") + QList<Step>{press("⑥過誤給付費過誤決定通知書")} + line("利用者A") +
+      QList<Step>{openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("閉じる"),
+          reads("介護給付費過誤決定通知書"), press("閉じる"), press(last), reads("過誤調整"), press("閉じる")});
   show<TKOKUHO_SINSA_MENYUFRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(archive(july),
       "A 過誤調整 - -10800 0 -10800 -\nB 再審査増減決定 - 800 0 800 -\nD 保留復帰 500 4500 500 5000 08/31\n");
   EXPECT_EQ(openCases(), "A 4\nA 8\nB 3\nC 1\nD 2\n");
 
-  // The application and its decision close together, and only when the re-claim is paid.
+  // The application and its decision lead to the same re-claim, and close together when that is paid.
+  const auto applicationOpens = [](const QString &editor) {
+    operate({choose("過誤申立"), reads(editor), closeWindow(), reads("国保未決請求処理進捗"), press("閉じる")});
+    show<TKOKUHO_MIKETU_FRM>(nullptr);
+    EXPECT_TRUE(allDone());
+  };
+  applicationOpens("過 誤 再 請 求");
+  run("update SERVICE_MASTER set NIN_SINSEI_F = 2 where HON_CODE = 11");  // a pending certification holds it
   claimAgain(Correcting::TakenBack, A, Verdict::TakenBack);
+  applicationOpens("過 誤 再 請 求");
+  run("update SERVICE_MASTER set NIN_SINSEI_F = 1 where HON_CODE = 11");
+  claimAgain(Correcting::TakenBack, A, Verdict::TakenBack);
+  applicationOpens("過誤再請求変更");
   federationPays(july);
   EXPECT_EQ(openCases(), "A 4\nA 8\nC 1\n");
   augustIsPaidAsClaimed();
@@ -188,7 +207,8 @@ TEST_F(Review, ARemovedDecisionGoesAtTheSaveAndAColleaguesSaveIsNotOverwritten) 
   decide(Revivals, july, D);
   EXPECT_THROW(write(colleague), Refused);
 
-  const QString hold = "select FUBI_SINTIXYOKU, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU where HENREI_F in (2, 6) order by NO_ID";
+  const QString hold =
+      "select FUBI_SINTIXYOKU, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU where HENREI_F in (2, 6) order by NO_ID";
   Registration r(Revivals, july);
   r.lines.remove(0);
   EXPECT_EQ(rows(hold), "入金決定 08/31\n- -\n");
