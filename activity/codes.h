@@ -23,8 +23,8 @@ enum Code : qint64 {
 namespace ScheduleSource {  // RENDAN_F of a schedule item; empty when it was entered by hand
 enum Code : qint64 { Voucher = 1, RunningRental = 2, Claim = 3 };
 }
-namespace Planned {  // J_F of a schedule item
-enum Code : qint64 { ByActionPlan = 1, Ordinary = 2 };
+namespace Planned {  // J_F of a schedule item; a daily report's line has No in place of Ordinary
+enum Code : qint64 { No = 0, ByActionPlan = 1, Ordinary = 2 };
 }
 namespace ScheduleItem {  // N_F
 enum Code : qint64 { Standing = 1 };
@@ -62,6 +62,15 @@ enum Code : qint64 { Everybody = 1, Department = 2, Named = 3 };
 }
 namespace PlanStage {  // DAN_F of a plan's saved lines, DEN_DAN_F of a mail about a plan
 enum Code : qint64 { MonthStart = 1, MidMonth = 2, MonthEnd = 3, Progress = 4 };
+}
+namespace PlanState {  // SYOUNIN_F, SYOUHIN_F2, SYOUNIN_F3: of a plan and its two later reports
+enum Code : qint64 { Draft = 1, Requested = 2, RequestedAgain = 4, SentBack = 5, Approved = 6 };
+}
+namespace LineAnswer {  // a confirmed line of a plan (dmSENTAKU_F) or of a daily report (dmINSATU_KUBUN)
+enum Code : qint64 { Confirmed = 5 };
+}
+namespace PlanTarget {  // dmCRE_F for a plan's new line: where its target comes from
+enum Code : qint64 { Card = 0, Prospect = 5 };
 }
 namespace MailLink {  // NIXTUPOU_F; for the composer in dmRENDAN_F
 enum Code : qint64 { DailyReport = 1, Voucher = 2, Payment = 3, Plan = 4, Card = 5 };

@@ -19,7 +19,7 @@ struct Appointment {
   qint64 J_NO = 0;         // the line of an action plan
   qint64 NIXTUPOU_NO = 0;  // the daily report that plans it
 };
-void schedule(Transaction &, const Concerned &, const Appointment &);
+qint64 schedule(Transaction &, const Concerned &, const Appointment &);  // gives the item's number
 
 void schedule(Transaction &, const Row &voucher, Appointment);            // of a voucher as in DEN_MAIN
 void unschedule(Transaction &, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE);  // the voucher's earlier ones

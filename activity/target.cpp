@@ -33,6 +33,14 @@ bool hasCards(qint64 kind) { return kind >= Target::User && kind <= Target::Care
 Choices targetKinds() { return choices(kinds); }
 Choices businessKinds() { return choices("select KENMEI_F, KENMEI from KENMEI order by KENMEI_F"); }
 
+Choices actionNames(qint64 kind) {
+  return choices(
+      "select KOUDOU_CODE, KOUDOU_NAIYOU from NIXTUPOU_KOUDOU_T"
+      " where cast(:KIND as bigint) in (0, HOUMON_T) order by KOUDOU_CODE",
+      {{"KIND", kind}});
+}
+Choices resultNames() { return choices("select KEXTUKA_CODE, KEXTUKA_NAIYOU from NIXTUPOU_KEXTUKA_T order by 1"); }
+
 static bool pickKind(QWidget *owner, qint64 &code, QString &name) {
   return pick(owner, {.title = "対象先選択",
                          .rows = kinds,

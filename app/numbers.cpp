@@ -11,6 +11,10 @@ qint64 newCode(Transaction &t) {
   return draw(t, R"(update CODEWORK set "DAY" = :TODAY where NO_ID = 1 returning CODE_NO)");
 }
 
+qint64 newPlanLine(Transaction &t) {
+  return draw(t, R"(update JNOWORK set "day" = :TODAY where "NO" = 1 returning J_NO)");
+}
+
 qint64 newInspection(Transaction &t) {
   return t.integer(R"(update TENKEN_NO set CODE = CODE + 1 where "NO" = 1 returning old.CODE)");
 }

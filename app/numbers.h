@@ -7,5 +7,6 @@ qint64 newCode(Transaction &);         // of a user, a billing addressee, an off
 qint64 newMasterCode(Transaction &);   // of a staff member, a maker, an item, a delivery kind, an action or its result
 qint64 newProductCode(Transaction &);  // of a product
 qint64 newInspection(Transaction &);   // of a rental's inspection
+qint64 newPlanLine(Transaction &);     // of a visit in an action plan
 
 qint64 drawn(qint64 (*number)(Transaction &));  // at once, for a record that is only being started

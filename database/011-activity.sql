@@ -39,7 +39,8 @@ create table NIXTUPOU_HEADER (
   SYANAI_KAI         bigint,
   SIIRE_KAI          bigint,
   SONOTA_KAI         bigint,
-  MIKOMI_KEN         bigint
+  MIKOMI_KEN         bigint,       -- lines with a prospect
+  REVISION           bigint default 0 not null
 );
 
 -- Their lines
@@ -87,7 +88,9 @@ create table NIXTUPOU_MASTER (
   J_NO                bigint,  -- JIXTUSIKEIKAKU_SUB.NO_ID
   DEN_NO              bigint,
   KENMEI_F            bigint,
-  RENDAN_F            bigint   -- link kind of schedule item
+  RENDAN_F            bigint,  -- link kind of schedule item
+  MIKOMI_NOID         bigint,  -- the prospect that it made
+  JIKAI_NOID          bigint   -- the schedule item of its next action
 );
 
 -- Schedule
@@ -169,7 +172,8 @@ create table JIXTUSIKEIKAKU_MAIN (
   M_JIXTUSI          bigint,
   M_SEIYAKU          bigint,
   M_KOUDOUSINTIXYOKU bigint,
-  M_TAXTUSEI         bigint
+  M_TAXTUSEI         bigint,
+  REVISION           bigint default 0 not null
 );
 
 -- Their lines

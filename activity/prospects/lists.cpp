@@ -48,7 +48,9 @@ Search bySubject(const QString &caption) {
   return s;
 }
 
-List prospects(const QString &title, const QString &heading, const Prospects &p, const QStringList &captions) {
+}  // namespace
+
+List prospectList(const QString &title, const QString &heading, const Prospects &p, const QStringList &captions) {
   return {
       .title = title,
       .period = heading,
@@ -66,6 +68,7 @@ List prospects(const QString &title, const QString &heading, const Prospects &p,
   };
 }
 
+namespace {
 // What is added and deleted is stored by the closing button.
 void keptBy(qint64 staff, List &l) {
   const auto add = [staff](Listing &s) {
@@ -107,7 +110,7 @@ QWidget *buckets(Screen &s, qint64 staff) {
 List ofStaffInPeriod(const Prospects &p, const QString &ending, const QStringList &captions) {
   const QString heading =
       "見込期間　" + Month(dmdata.dmM_NEN, dmdata.dmM_TUKI).text() + ending + "　　" + staffHeading(p.staff);
-  List l = prospects("担　当　　見　込　一　覧　期　間", heading, p, captions);
+  List l = prospectList("担　当　　見　込　一　覧　期　間", heading, p, captions);
   if (p.due.year) l.buttons << analysis(p);
   keptBy(p.staff, l);
   l.buttons << printing("見　込　一　覧（担当期間）", heading, usual);
@@ -136,7 +139,7 @@ QWidget *toMonthList(Screen &s) {
 
 List ofCompany(const Prospects &p, const QString &ending, const QString &heading) {
   const QStringList captions = QStringList{"担当"} + usual;
-  List l = prospects("全　社　見　込　　一　覧" + ending, heading, p, captions);
+  List l = prospectList("全　社　見　込　　一　覧" + ending, heading, p, captions);
   l.buttons << analysis(p) << printing("全　社　見　込　一　覧" + ending, heading, captions);
   l.above = [p](Listing &s) {
     return p.due.year ? s.row({toStaffList(s), nullptr}) : s.row({toStaffList(s), nullptr, toMonthList(s)});
@@ -149,7 +152,7 @@ const QStringList ofOneTarget{"件名", "見込項目", "見込内容", "見込�
 
 SCREEN(TMIKOMI_ITIRANFRM) {
   const Prospects p = Prospects::handed(ProspectScope::Staff);
-  List l = prospects("担　当　全　見　込　一　覧", staffHeading(p.staff), p, usual);
+  List l = prospectList("担　当　全　見　込　一　覧", staffHeading(p.staff), p, usual);
   l.buttons << analysis(p);
   keptBy(p.staff, l);
   l.buttons << printing("見　込　一　覧", l.period, usual);
@@ -179,7 +182,7 @@ SCREEN(TMIKOMI_TA_FRM) {
   const Rows first = connection->rows("select first 1 NAME, HIHOKENNO from " + p.rows(), p.with());
   const auto of = [&](const char *column) { return first.isEmpty() ? QString() : first[0].text(column); };
   const QString code = QString("コード　%1　　").arg(p.target);
-  List l = prospects("見　込　　一　覧", code + "対象先　" + of("NAME"), p,
+  List l = prospectList("見　込　　一　覧", code + "対象先　" + of("NAME"), p,
       {"対象先", "件名", "見込内容", "見込額", "入力日", "見込期限", "担当"});
   l.searches = {bySubject("件名絞込")};
   l.buttons.clear();

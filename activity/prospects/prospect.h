@@ -2,7 +2,7 @@
 #pragma once
 #include "activity/codes.h"
 #include "platform/database/month.h"
-#include "platform/forms/screen.h"
+#include "platform/forms/listing.h"
 
 // Which prospects a list, a count or an analysis takes; what is left out doesn't narrow them.
 struct Prospects {
@@ -17,6 +17,8 @@ struct Prospects {
   void hand() const;  // dmSYAINCODE, dmSYAIN, dmM_NEN, dmM_TUKI, dmKIKAN2_DAY1, and their scope in dmSYOUNIN_F
   static Prospects handed(qint64 scope);  // ProspectScope
 };
+
+List prospectList(const QString &title, const QString &heading, const Prospects &, const QStringList &captions);
 
 Choices prospectItems();
 QWidget *dueMonthBoxes(Screen &, Record &, int firstYear, const QString &ending);  // MIKOMI_NEN, MIKOMI_TUKI

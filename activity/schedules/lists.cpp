@@ -18,8 +18,8 @@ List items(const QString &title, const QString &condition, const Parameters &wit
       .columns = {oneOf({"区分", "BUNRUI_F", 12}, choices("select BUNRUI_F, BUNRUI from YOTEI_BUNRUI")),
           {"件名", "subject", 8}, {"伝票番号", "voucher", 8}, {"予定日", "YOTEI_DAY", 10},
           oneOf({"対象先", "TAISXYOU_CODE", 8}, targetKinds()), {"コード", "CODE", 7}, {"対象", "NAME", 20},
-          oneOf({"行動", "YOTEI_COUDOU_CODE", 19}, choices("select KOUDOU_CODE, KOUDOU_NAIYOU from NIXTUPOU_KOUDOU_T")),
-          {"内容", "YOTEI_NAIYOU", 30}, {"入力日", "NYURIXYOKU_DAY", 10}},
+          oneOf({"行動", "YOTEI_COUDOU_CODE", 19}, actionNames()), {"内容", "YOTEI_NAIYOU", 30},
+          {"入力日", "NYURIXYOKU_DAY", 10}},
       .buttons = {targetCard("TAISXYOU_CODE")},
       .closeCaption = "終了",
   };

@@ -1,0 +1,205 @@
+#include "plan.h"
+
+#include "app/dm_data.h"
+#include "app/numbers.h"
+#include "app/staff.h"
+#include "customers/codes.h"
+#include "platform/database/filling.h"
+#include "platform/database/revision.h"
+#include "rental/codes.h"
+
+namespace {
+const QString ofPlan = "SYAIN_CODE = :STAFF and FIRSTDAY = :FIRST";
+const QString noLines = "計画が、登録されていません";
+
+void scheduleVisits(Transaction &t, const Parameters &plan) {
+  const Parameters with = plan + Parameters{{"PLANNED", Planned::ByActionPlan}, {"KIND", ScheduleKind::Plan},
+                                     {"STANDING", ScheduleItem::Standing}, {"UNTIED", InspectionTie::None}};
+  t.run(
+      "delete from NIXTUPOU_YOTEI Y where SYAIN_CODE = :STAFF and J_F = :PLANNED and J_NO > 0"
+      " and not exists (select 1 from JIXTUSIKEIKAKU_SUB L where L.NO_ID = Y.J_NO)",
+      with);
+  const Filling item = alike("L", "CODE NAME SYAIN SYAIN_CODE") +
+                       Filling{{"J_NO", "L.NO_ID"}, {"TAISXYOU_CODE", "L.TAISYOU_CODE"},
+                           {"YOTEI_DAY", "L.HOUMON_YODAY"}, {"YOTEI_COUDOU_CODE", "L.KOUDOU_CODE"},
+                           {"YOTEI", "A.KOUDOU_NAIYOU"}, {"NYURIXYOKU_DAY", "cast(:TODAY as date)"},
+                           {"J_F", "cast(:PLANNED as bigint)"}, {"BUNRUI_F", "cast(:KIND as bigint)"},
+                           {"N_F", "cast(:STANDING as bigint)"}, {"TENKEN_F", "cast(:UNTIED as bigint)"}};
+  t.run(rewriting("NIXTUPOU_YOTEI", "NO_ID", "(select min(Y.NO_ID) from NIXTUPOU_YOTEI Y where Y.J_NO = L.NO_ID)", item,
+            "from JIXTUSIKEIKAKU_SUB L left join NIXTUPOU_KOUDOU_T A on A.KOUDOU_CODE = L.KOUDOU_CODE"
+            " where L.SYAIN_CODE = :STAFF and L.FIRSTDAY = :FIRST"),
+      with);
+}
+
+void keepCopy(Transaction &t, const Parameters &plan, PlanStage::Code stage, const Parameters &sales) {
+  Filling copy = alike("L",
+                     "TAISYOU_CODE CODE NAME TEL ADDRESS RANKU HOUMON_DAY SAISIN_HOUMON_DAY HOUMON_YODAY"
+                     " HOUMON_YO_SUU HOUMON_SUU FIRSTDAY NEN TUKI SYAIN_CODE SYAIN KOUDOU_CODE MIKOMI_NAIYOU"
+                     " MIKOMI_GAKU SEIYAKU_GAKU") +
+                 Filling{{"J_NO", "L.NO_ID"}, {"DAN_F", ":STAGE"}};
+  if (stage != PlanStage::MonthStart) copy += alike("L", "KEXTUKA_CODE NIXTUPOU_NAIYOU");
+  for (const Parameter &figure : sales) copy << std::pair(figure.name, ":" + figure.name);
+  t.run(inserting("JIXTUSIKEIKAKU_SUB_HOZON", copy, "from JIXTUSIKEIKAKU_SUB L where " + ofPlan),
+      plan + sales + Parameters{{"STAGE", stage}});
+}
+}  // namespace
+
+const QList<PlanPhase> &planPhases() {
+  static const QList<PlanPhase> all{
+      {PlanStage::MonthStart, "月始", "SYOUNIN_F", "GETU_KAISI_HOUKOKU", "GETU_KAISI_MONDAI", "TOUROKU_DAY"},
+      {PlanStage::MidMonth, "月中", "SYOUHIN_F2", "GETU_NAKA_HOUKOKU", "GETU_NAKA_MONDAI", "GETUTIXYU_DAY"},
+      {PlanStage::MonthEnd, "月末", "SYOUNIN_F3", "GETU_MATU_HOUKOKU", "GETU_MATU_MONDAI", "GETUMATU_DAY"},
+  };
+  return all;
+}
+
+const PlanPhase &phaseOf(qint64 stage) {
+  for (const PlanPhase &p : planPhases())
+    if (p.stage == stage) return p;
+  throw std::logic_error("a plan has no such stage");
+}
+
+void countPlanLines(RowSet &lines) {
+  lines.compute("KF", Kind::Integer, [](const Row &) { return Value(1); });
+  lines.compute(
+      "KATU_F", Kind::Integer, [](const Row &r) { return r.integer("KEXTUKA_CODE") > 0 ? Value(1) : Value(); });
+}
+
+Plan::Plan(qint64 staffCode, Month month) : staffCode(staffCode), month(month) {
+  lines.keep("FUBI", Kind::Text);
+  countPlanLines(lines);
+  lines.tone = [](const Row &r) { return r.has("FUBI") ? Tone::Alarm : Tone::Plain; };
+  read();
+}
+
+void Plan::read() {
+  header.load("select * from JIXTUSIKEIKAKU_MAIN where " + ofPlan, key());
+  lines.load("select * from JIXTUSIKEIKAKU_SUB where " + ofPlan + " order by HOUMON_YODAY, NO_ID", key());
+  if (header.size()) return;
+  header.add();
+  const Parameters whose{{"SYAIN_CODE", staffCode}, {"SYAIN", staffName(staffCode)}, {"FIRSTDAY", month.first()},
+      {"NEN", month.year}, {"TUKI", month.month}};
+  for (const auto &[column, value] : whose) header.set(column, value);
+}
+
+qint64 Plan::comments(qint64 stage) const {
+  return connection->integer(
+      "select count(*) from MAIL_MASTER where JI_SYAIN_CODE = :STAFF and M_NEN = :NEN"
+      " and M_TUKI = :TUKI and NIXTUPOU_F = :LINK and cast(:STAGE as bigint) in (0, DEN_DAN_F)",
+      {{"STAFF", staffCode}, {"NEN", month.year}, {"TUKI", month.month}, {"LINK", MailLink::Plan}, {"STAGE", stage}});
+}
+
+void Plan::hand() const {
+  dmdata.dmSYAINCODE = staffCode;
+  dmdata.dmSYAIN = header.text("SYAIN");
+  dmdata.dmFIRSTDAY = month.first();
+  dmdata.dmM_NEN = month.year;
+  dmdata.dmM_TUKI = month.month;
+}
+
+int Plan::addLine(qint64 number) {
+  const int row = lines.add();
+  lines.set(row, "NO_ID", number);
+  lines.set(row, "HOUMON_YO_SUU", 1);
+  for (const char *same : {"SYAIN_CODE", "SYAIN", "FIRSTDAY", "NEN", "TUKI"}) lines.set(row, same, header[same]);
+  return row;
+}
+
+void Plan::addInspections() {
+  const Rows open = connection->rows(R"(
+      select I.HON_CODE CODE, I.NAME, I.KOUDOU_CODE, H.ADDRESS, H.RANKU, H.TEL, H.HOUMON_DAY SAISIN_HOUMON_DAY
+      from RENTARU_TENKEN I left join HON_MASTER H on H.HON_CODE = I.HON_CODE
+      where I.MUKOU_F = :IN_FORCE and I.KANRIXYOU_F = :PLANNED and I.SYAIN_CODE = :STAFF order by I.YOTEI_DAY, I.NO_ID)",
+      {{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}, {"STAFF", staffCode}});
+  Transaction t;
+  for (const Row &inspection : open) {
+    const int row = addLine(newPlanLine(t));
+    lines.set(row, "TAISYOU_CODE", Target::User);
+    for (const Column &c : *open.columns) lines.set(row, c.name, inspection[c.name]);
+  }
+  t.commit();
+}
+
+void Plan::checkLines(const QString &message) {
+  lines.order("CODE");
+  bool faulty = false;
+  for (int i = 0; i < lines.size(); ++i) {
+    const qint64 code = lines[i].integer("CODE");
+    const bool repeated = i && code > 0 && code == lines[i - 1].integer("CODE");
+    const bool outside = Month(lines[i].day("HOUMON_YODAY")) != month;
+    lines.set(i, "FUBI", repeated ? "重複" : outside ? "日付不備" : "");
+    faulty |= repeated || outside;
+  }
+  if (faulty) throw Refused(message);
+}
+
+void Plan::applyLines(Transaction &t) {
+  lines.apply(t);
+  scheduleVisits(t, key());
+  const QString ofLines = " from JIXTUSIKEIKAKU_SUB where " + ofPlan + ")";
+  t.run("update JIXTUSIKEIKAKU_MAIN set GOU_KEN = (select count(*)" + ofLines +
+            ", MIKOMI_GAKU = (select coalesce(sum(MIKOMI_GAKU), 0)" + ofLines + " where " + ofPlan,
+      key());
+}
+
+void Plan::writeLines(Transaction &t) {
+  if (lines.changed()) revise(t, header.table, ofPlan, key());
+  applyLines(t);
+}
+
+// The state goes past the record: after a save that failed, the screen still knows the stored one.
+void Plan::write(Transaction &t, PlanStage::Code stage, PlanState::Code state) {
+  if (!exists() && t.integer("select count(*) from JIXTUSIKEIKAKU_MAIN where " + ofPlan, key()))
+    throw Refused("この月の計画は、他の端末で作成されています。画面を閉じて、開き直してください。");
+  header.claim(t);
+  header.apply(t);
+  if (stage == PlanStage::MonthStart) applyLines(t);
+  t.run("update JIXTUSIKEIKAKU_MAIN set " + phaseOf(stage).state + " = :STATE where " + ofPlan,
+      key() + Parameters{{"STATE", state}});
+}
+
+void Plan::stamp(Transaction &t, PlanStage::Code stage) {
+  t.run("update JIXTUSIKEIKAKU_MAIN set " + phaseOf(stage).day + " = :TODAY where " + ofPlan, key());
+}
+
+void Plan::save(Transaction &t) {
+  const qint64 now = state(PlanStage::MonthStart);
+  refuseAny({
+      {!exists() && !lines.size(), noLines},
+      {now == PlanState::Requested, "現在計画を申請中です承認申請ボタンで、終了してください"},
+      {now == PlanState::Approved, "承認済みです"},
+  });
+  exists() ? checkLines("予定日もしくは、対象が重複している場合が、あります") : checkLines();
+  write(t, PlanStage::MonthStart, PlanState::Draft);
+}
+
+void Plan::request(Transaction &t) {
+  const PlanPhase &p = phaseOf(PlanStage::MonthStart);
+  if (!lines.size()) throw Refused(noLines);
+  checkLines();
+  refuseAny({
+      {state(p.stage) == PlanState::Approved, "承認済みです"},
+      {header.text(p.report).trimmed().isEmpty(), "月初報告が、入力されていません", p.report},
+      {header.text(p.problems).trimmed().isEmpty(), "月初問題が、入力されていません", p.problems},
+  });
+  write(t, p.stage, PlanState::Requested);
+  stamp(t, p.stage);
+}
+
+void Plan::report(Transaction &t, PlanStage::Code stage, PlanState::Code wanted) {
+  const PlanPhase &p = phaseOf(stage);
+  refuseAny({
+      {state(stage) == PlanState::Approved, "承認済みです"},
+      {state(stage) == PlanState::Requested && wanted == PlanState::Draft,
+          "月中報告は、現在申請中です。申請ボタンで、終了してください"},
+  });
+  for (const QString &text : {p.report, p.problems}) header.set(text, header.text(text).trimmed());
+  write(t, stage, wanted);
+  stamp(t, stage);
+}
+
+void Plan::decide(Transaction &t, PlanStage::Code stage, PlanState::Code decision, const Parameters &sales) {
+  if (state(stage) == PlanState::Approved) throw Refused("承認済みです");
+  write(t, stage, decision);
+  if (decision == PlanState::Approved) keepCopy(t, key(), stage, sales);
+}
