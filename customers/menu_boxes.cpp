@@ -16,7 +16,7 @@ PickedBox userChoice(const QString &missing) {
 }
 
 static QList<Column> foundColumns() {
-  return {{"HON_CODE", Kind::Integer}, {"NAME"}, {"HIHOKENNNO"}, {"FURIGANA"}, {"ADDRESS"},
+  return {{"HON_CODE", Kind::Integer}, {"NAME"}, {"HIHOKENNNO"}, {"FURIGANA"}, {"ADDRESS"}, {"TATEMONO"}, {"TEL"},
       {"SYISETU_CODE", Kind::Integer}, {"SISETU_NAME"}, {"JIGYOSHANO"}};
 }
 

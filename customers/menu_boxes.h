@@ -12,6 +12,7 @@ public:
   MenuLine byOffice() const;
   MenuLine byCode() const;
   MenuLine byInsuredNumber() const;
+  MenuLine lookup(const QString &caption, const QString &column, const QString &missing) const;
   MenuLine byReading(const QString &caption, const QString &ifSuspended = {}) const;
   MenuLine name() const;  // with the whole list
   MenuLine shown(const QString &caption, const QString &column, int width) const;
@@ -20,5 +21,4 @@ public:
 
 private:
   std::shared_ptr<Record> user;
-  MenuLine lookup(const QString &caption, const QString &column, const QString &missing) const;
 };

@@ -149,10 +149,13 @@ QWidget *UserCard::rentalPage() {
 }
 
 QWidget *UserCard::moneyPage() {
-  const auto history = [this](
-                           const QString &caption, const QString &table, const QString &none, bool (*open)(QWidget *)) {
+  const auto history = [this](const QString &caption, const QStringList &tables, const QString &none,
+                           bool (*open)(QWidget *)) {
     return button(caption, [=, this] {
-      if (!find("select 1 from \"" + table + "\" where HON_CODE = :CODE")) throw Refused(none);
+      const auto has = [this](const QString &table) {
+        return find("select 1 from \"" + table + "\" where HON_CODE = :CODE");
+      };
+      if (std::none_of(tables.begin(), tables.end(), has)) throw Refused(none);
       dmdata.dmDAY11 = "2000/01/01";
       dmdata.dmDAY22 = display(Clock::today());
       open(this);
@@ -160,9 +163,10 @@ QWidget *UserCard::moneyPage() {
   };
   return column({
       row({
-          history("過去売上一覧", "RENTARU_URIAGE", "売上データは、ありません", ::show<TURIAGERIYOUfrm>),
-          history("過去入金一覧", "NYUKIN-MASTER", "該当する入金は、ありません.", ::show<TRIYOU_NYUKIN_FRM>),
-          history("電子元帳", "RENTARU_URIAGE", "入金売上データは、ありません", ::show<TDEIRI_ITIRANN_frm>),
+          history("過去売上一覧", {"RENTARU_URIAGE"}, "売上データは、ありません", ::show<TURIAGERIYOUfrm>),
+          history("過去入金一覧", {"NYUKIN-MASTER"}, "該当する入金は、ありません.", ::show<TRIYOU_NYUKIN_FRM>),
+          history("電子元帳", {"RENTARU_URIAGE", "NYUKIN-MASTER"}, "入金売上データは、ありません",
+              ::show<TDEIRI_ITIRANN_frm>),
           nullptr,
       }),
       note(salesNote),

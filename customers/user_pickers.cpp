@@ -5,6 +5,7 @@
 #include "chosen.h"
 #include "codes.h"
 #include "doors.h"
+#include "payments/receivables/doors.h"
 #include "platform/forms/families.h"
 #include "reading.h"
 #include "user.h"
@@ -37,8 +38,16 @@ SCREEN(ThonTfrm) {
   return pick(owner, users);
 }
 
-SCREEN(THON_FURI_SEKIFRM) {
-  const Picker users{
+// Balances are corrected for those who have left, too.
+static Picker withDeleted(Picker users, const QString &title) {
+  users.title = title;
+  users.rows.replace("HON_YUKOU", "HON_MASTER").replace(0, 6, "select SAKUJIXYO_F,");
+  users.columns.prepend(oneOf({"削除", "SAKUJIXYO_F", 10}, {{Card::Deleted, "カード削除"}}));
+  return users;
+}
+
+static Picker byReading() {
+  return {
       .title = "利用者選択（振り仮名検索）",
       .rows =
           "select HON_CODE, HIHOKENNNO, NAME, FURIGANA, ADDRESS, SISETU_NAME, KEA_NAME, SYAIN from HON_YUKOU"
@@ -49,11 +58,15 @@ SCREEN(THON_FURI_SEKIFRM) {
       .chosen = choose,
       .only = readAsHanded("FURIGANA"),
   };
-  return pick(owner, users);
 }
 
-SCREEN(Thonzenkenfrm) {
-  const Picker users{
+SCREEN(THON_FURI_SEKIFRM) { return pick(owner, byReading()); }
+SCREEN(THON_FURI_SAKUFUKUMUFRM) {
+  return pick(owner, withDeleted(byReading(), "利用者振り仮名検索（削除カード含む）"));
+}
+
+static Picker wholeList() {
+  return {
       .title = "利用者一覧",
       .rows =
           "select HON_CODE, HOKENSYA_NAME, trim(HIHOKENNNO) HIHOKENNNO, iif(STOP_F = :SUSPENDED, '休止中', null) "
@@ -87,7 +100,18 @@ SCREEN(Thonzenkenfrm) {
             s.reload();
           }}},
   };
-  return pick(owner, users);
+}
+
+SCREEN(Thonzenkenfrm) { return pick(owner, wholeList()); }
+SCREEN(ThonzenkenSAKUfrm) {
+  return pick(owner, withDeleted(wholeList(), "利　用　者　一　覧　検　索（削除カード含む）"));
+}
+
+SCREEN(THONKENMAINSAKUFRM) {
+  forgetUser();
+  dmdata.dmSENTAKU_F = Answer::None;
+  return searchByReading(owner, {"残高修正用利用者検索", handUserReading, ::show<THON_FURI_SAKUFUKUMUFRM>, "利用者一覧",
+                                    ::show<ThonzenkenSAKUfrm>});
 }
 
 SCREEN(THONKENMAINFRM) {

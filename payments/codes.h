@@ -6,7 +6,7 @@ namespace Payer {  // KOKUHO_F of a payment
 enum Code : qint64 { User = 1, Federation = 2 };
 }
 namespace PaymentKind {  // AKAKURO_F of a payment; empty is ordinary too
-enum Code : qint64 { Ordinary = 1, Red = 2, Black = 3, Cancelled = 4, Reduction = 9 };
+enum Code : qint64 { Ordinary = 1, Red = 2, Black = 3, Cancelled = 4, Replacing = 5, Reduction = 9 };
 }
 namespace FederationPayment {  // its NYUKINSYURUI_F
 enum Code : qint64 { Reduction = 9 };
@@ -30,10 +30,10 @@ namespace Credit {  // CRE_F of a payment
 enum Code : qint64 { ByCard = 1, None = 2, FromCompany = 3 };
 }
 namespace Approval {  // SYOUNIN_F of a write-off
-enum Code : qint64 { AppliedFor = 1 };
+enum Code : qint64 { AppliedFor = 1, Approved = 2, Rejected = 3, Cancelled = 4 };
 }
 namespace WriteOff {  // SAKU_F of a write-off
-enum Code : qint64 { InForce = 1 };
+enum Code : qint64 { InForce = 1, Withdrawn = 2 };
 }
 namespace CardReceivable {  // NYUKIN_F of CREJIT-MASTER; below it something is still owed
 enum Code : qint64 { Open = 0, Collected = 3 };

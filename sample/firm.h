@@ -36,6 +36,8 @@ void addTargets(const Firm &);
 void addActivity(const Firm &);
 void cancelSale(const Firm &);  // of a closed month, by a red voucher
 void addReports(const Firm &);
+void addOpeningBalances(const Firm &);
+void correctReceivables(const Firm &);  // of the month built last, with its write-offs
 void runPayables(const Firm &);
 
 struct Table {

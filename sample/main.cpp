@@ -16,11 +16,13 @@ static void make(const QString &file, const sample::Firm &firm) {
   sample::addCustomers(firm);
   sample::addVouchers(firm);
   sample::markRenters(firm);
+  sample::addOpeningBalances(firm);
   sample::runMonths(firm);
   sample::addTargets(firm);
   sample::addActivity(firm);
   sample::cancelSale(firm);
   sample::addReports(firm);
+  sample::correctReceivables(firm);
   sample::runPayables(firm);
 }
 

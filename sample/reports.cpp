@@ -1,8 +1,7 @@
-// The papers on rentals that care managers get, and the write-offs that wait for the manager.
+// The papers on rentals that care managers get.
 #include "rental/reports/reports.h"
 #include "app/numbers.h"
 #include "firm.h"
-#include "payments/codes.h"
 #include "vouchers/codes.h"
 
 namespace sample {
@@ -44,23 +43,6 @@ static void monitor(Transaction &t, qint64 user, QDate day) {
 
 static const struct { int user, daysAgo; } monitored[] = {{1001, 68}, {1002, 33}, {1013, 12}, {1027, 5}, {1041, 2}};
 
-static const struct {
-  int user, monthsAgo, amount, state, daysAgo;  // 1 applied, 2 approved
-  const char *reason;
-} writeOffs[] = {
-    {1059, 9, 2010, 2, 4, "ご逝去のため。ご遺族と連絡が取れない。"},
-    {1060, 14, 1260, 1, 6, "転居先不明のため。"},
-    {1014, 2, 300, 1, 1, "請求もれの端数。"},
-};
-
-static const char *const writtenOffSales = R"(
-    insert into RENTARU_URIAGE (NO_ID, KENMEI_F, DEN_NO, AKA_KURO_F, HON_CODE, NAME, HIHOKENNNO, NEN, TUKI, M_URIAGE,
-      M_RIEKI, M_SEIKYU, SON_SEIKYU, FIRSTDAY, SYAIN, SYAIN_CODE, KEA_CODE, KEA_NAME, SISETU_CODE, SISETU_NAME, HOKENNO)
-    select 0, :KIND, W.NO_ID, :COLOUR, W.HON_CODE, W.NAME, W.HIHOMENNO, W.NEN, W.TUKI, -W.M_URIAGE, -W.M_URIAGE,
-      -W.M_URIAGE, -W.M_URIAGE, W.SYOUNIN_DAY, W.SYAIN, W.SYAIN_CODE, H.KEA_KODE, H.KEA_NAME, H.SYISETU_CODE,
-      H.SISETU_NAME, H.HOKENNO
-    from SONKIN_MASTER W join HON_MASTER H on H.HON_CODE = W.HON_CODE where W.SYOUNIN_DAY is not null)";
-
 void addReports(const Firm &firm) {
   Transaction t;
   for (const Row &voucher :
@@ -69,19 +51,6 @@ void addReports(const Firm &firm) {
           {{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
     reportSelection(t, voucher);
   for (const auto &[user, daysAgo] : monitored) monitor(t, user, firm.today.addDays(-daysAgo));
-  for (const auto &w : writeOffs) {
-    const Month service = firm.month() - w.monthsAgo;
-    const QDate day = firm.today.addDays(-w.daysAgo);
-    const Row user = connection->row("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", w.user}});
-    add(t, "SONKIN_MASTER",
-        {{"HON_CODE", w.user}, {"NAME", user["NAME"]}, {"HIHOMENNO", user["HIHOKENNNO"]}, {"NEN", service.year},
-            {"TUKI", service.month}, {"RIYOU_SEIKYU", w.amount}, {"M_URIAGE", w.amount}, {"RIYUU", w.reason},
-            {"SYAIN", user["SYAIN"]}, {"SYAIN_CODE", user["SYAINCODE"]}, {"TOU_SYAIN", "青柳 恵子"},
-            {"TOU_SYAIN_CODE", 5}, {"NYURIXYOKU_DAY", day.addDays(-3)}, {"SYOUNIN_F", w.state},
-            {"SAKU_F", WriteOff::InForce}, {"SYOUNIN_DAY", w.state == 2 ? day : QDate()},
-            {"SYOUNIN_SYAIN", w.state == 2 ? "手塚 誠一" : ""}, {"SYOUNIN_SYAIN_CODE", w.state == 2 ? 1 : 0}});
-  }
-  t.run(writtenOffSales, {{"KIND", Business::WriteOff}, {"COLOUR", Colour::Ordinary}});
   t.commit();
 }
 

@@ -347,7 +347,8 @@ private:
             {"利益分析", allowed(Right::Management, profit)},
         },
     };
-    const Command approve = ifCounted(writeOffs, "期間中に申請中は、ありません", opens<TSONKIN_KENSAKU_FRM>);
+    const Command approve =
+        allowed(Right::Management, ifCounted(writeOffs, "期間中に申請中は、ありません", opens<TSONKIN_KENSAKU_FRM>));
     const Command decided = ifAny({approved}, {"SONKIN_MASTER where SYOUNIN_DAY between :FIRST and :LAST"},
         "期間中に承認はありません", opens<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>);
     const MenuGroup asked{"損金処理申請", {{"申請件数", writeOffs, {{"承認処理", approve}}}}};

@@ -1,6 +1,7 @@
 // The build: a confirmed month's records become claim data, sales, bills, purchases and receivables.
 // In its SQL, M is a record, G the sums of its lines, T a line and H the user's card.
 #include "claims/codes.h"
+#include "payments/receivables/codes.h"
 #include "platform/database/filling.h"
 #include "purchasing/codes.h"
 #include "purchasing/purchase.h"
@@ -208,14 +209,19 @@ static void writePurchases(Transaction &t, Month served) {
 }
 
 void storeReceivables(Transaction &t, Month month) {
-  const Parameters p = monthsOf(month) + Parameters{{"BEFORE", (month - 1).first()}};
+  const Parameters p = monthsOf(month) + Parameters{{"BEFORE", (month - 1).first()}, {"AMENDED", Amended::Yes}};
   const Filling balance = Filling{{"FIRST_DAY", ":F"}, {"SYUSEI_ZAN", "0"}} + alike("B", R"(HON_CODE HIHOKENNO NAME
       ZEN_ZAN ZEN_YOU_ZAN ZEN_RIYOU_ZAN ZEN_KOKU_ZAN ZEN_KOU_ZAN URIAGE_GOUKEI YOU_URIAGE RIYOU_URIAGE KOKU_URIAGE KOU_URIAGE
       NYUKIN NEBIKI SOUSAI NYUKIN_GOUKEI YOU_NYUKIN RIYOU_NYUKIN KOKU_NYUKIN KOU_NYUKIN CRE_URIKAKE
       ZAN YOU_ZAN RIYOU_ZAN KOKUHO_ZAN KOUHI_ZAN)");
   t.run("execute procedure URIKAKENYUKIN(:F, :L, :BEFORE)", p);
-  t.run("delete from URIKAKE_MASTER where FIRST_DAY = :F", p);
-  t.run(inserting("URIKAKE_MASTER", balance, "from URIKAKE_TUKI B"), p);
+  t.run(R"(delete from URIKAKE_MASTER U where FIRST_DAY = :F and SYUSEI_F is distinct from :AMENDED
+           and not exists (select 1 from URIKAKE_TUKI B where B.HON_CODE = U.HON_CODE))",
+      p);
+  t.run(rewriting("URIKAKE_MASTER", "NO_ID", "U.NO_ID", balance, R"(from URIKAKE_TUKI B
+          left join URIKAKE_MASTER U on U.HON_CODE = B.HON_CODE and U.FIRST_DAY = :F
+          where U.SYUSEI_F is distinct from :AMENDED)"),
+      p);
   t.run("delete from URIKAKE_DATE where FIRSTDAY = :F", p);
   t.run(R"(insert into URIKAKE_DATE (HON_CODE, FIRSTDAY, ZAN, NYURIXYOKU_DAY)
            select HON_CODE, FIRST_DAY, ZAN, :TODAY from URIKAKE_MASTER where FIRST_DAY = :F and ZAN <> 0)",

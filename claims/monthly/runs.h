@@ -11,7 +11,8 @@ void requireBuildable(const Cycle &, Month served);
 void confirmMonth(Transaction &, Month served, const Watcher & = unwatched);  // running lines become service records
 void buildMonth(Transaction &, Month served, const Watcher & = unwatched);    // records become claims, sales and bills
 
-void storeReceivables(Transaction &, Month);  // the build's last step; in place of what the month had
+// The build's last step. Run again, it rewrites the month's rows under their numbers, but for the corrected ones.
+void storeReceivables(Transaction &, Month);
 
 void bookDeletion(Transaction &, qint64 redRecord);  // of a temporary voucher: booked and billed today, not by a build
 

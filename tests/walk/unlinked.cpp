@@ -42,6 +42,26 @@ UNLINKED(TKOKUHENFRM, dmdata.dmM_NEN = 2026; dmdata.dmM_TUKI = 5);
 
 // payments
 
+// payments/receivables
+static void billedUser() {
+  dmdata.dmKIKAN_DAY1 = QDate(2026, 5, 1), dmdata.dmKIKAN_DAY2 = QDate(2026, 5, 31);
+  dmdata.dmM_NEN = 2026, dmdata.dmM_TUKI = 6;
+  dmdata.dmHON_CODE =
+      connection->integer("select min(HON_CODE) from RIYOU_SEIKYUWORK where M_TUKI = 6 and NYUKIN_F = 1");
+}
+static void unpaidSale() {
+  const Row v =
+      connection->row("select first 1 * from DEN_KANRYOU where KENMEI_F = 2 and NYUKIN_F = 1 order by DEN_NO");
+  dmdata.dmHON_CODE = v.integer("HON_CODE"), dmdata.dmSYAINCODE = v.integer("SYAINCODE");
+}
+UNLINKED(TZANDAKA_SAKUSEI_WORKFRM);
+UNLINKED(TURIKAKE_FRM, billedUser());
+UNLINKED(TRENNYUDENFRM, billedUser(); dmdata.dmM_TUKI = 5);
+UNLINKED(TRIYOPU_MINYUKIN_FRM, billedUser());
+UNLINKED(Tyou_SYUKIN_YOTEI_SUKE_frm, unpaidSale());
+UNLINKED(TYOU_SYUKINRIYOU_FRM, unpaidSale());
+UNLINKED(Tmototyoufrm, dmdata.dmSHON_CODE = connection->integer("select max(SHON_CODE) from MOTODEN_MAIN"));
+
 // purchasing
 UNLINKED(THAXTUTIXYU_MENTEDENWAFRM, dmdata.dmHINMEI = "歩行器"; dmdata.dmHAISOU_KUBUN_F = 1);
 

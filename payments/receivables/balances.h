@@ -1,0 +1,53 @@
+// Balances that are entered by hand: the one a user came with, and the corrections of a month's balances and bills.
+// The accounts (URIKAKE_MASTER) and the bills are corrected apart, on purpose.
+#pragma once
+#include "platform/database/month.h"
+#include "platform/database/row_set.h"
+
+// The user's row of SYOKI_ZANDAKA, or a new one; with today, and his name as the card has it.
+class OpeningBalance : public Record {
+public:
+  explicit OpeningBalance(qint64 user);
+  void save(Transaction &);  // refuses a part that a build has carried forward
+
+private:
+  Row stored;
+};
+
+// A month's balances computed afresh, under the names of URIKAKE_MASTER. A correction of the month before replaces
+// what was carried in. They are noted in URIKAKE_DATE.
+Rows computeReceivables(Transaction &, Month);
+
+// Corrections of the accounts: rows of URIKAKE_SYUSEI
+
+inline const QString balanceCorrectedAlready = "選択した利用者は、残高修正登録済みです。";
+
+// The parts of a balance, in the columns of a correction and of the stored balance.
+struct BalancePart {
+  QString carried, sold, paid, before, corrected, stored;
+};
+const QList<BalancePart> &balanceParts();  // sales, the user's share, insurance, public funds; last their sum
+
+Row balanceToCorrect(qint64 user, Month);  // refuses where there is none, or it has its correction
+void takeBalance(RowSet &corrections, int row, const Row &balance);  // all but the corrected amounts
+void addBalanceRules(RowSet &corrections);  // the sums and what was carried in follow the corrected amounts
+void storeBalanceCorrections(Transaction &, RowSet &corrections, Month);  // and applies all that the month has
+
+// The same in one amount, for the computed list. Where the stored balance is corrected too, that follows.
+class CarriedBalance : public Record {
+public:
+  CarriedBalance(qint64 user, Month, Yen uncorrected);
+  void save(Transaction &);
+
+private:
+  Yen stored;
+};
+
+// Corrections of the bills: rows of RIYOU_SEIKYU_TEISEI
+
+inline const QString billCorrectedAlready = "すでに訂正済みです。訂正内容の変更で、変更を行ってください";
+
+Row billToCorrect(qint64 user, Month served);  // refuses where there is none, or it has its correction
+void takeBill(RowSet &corrections, int row, const Row &bill);
+void addBillRules(RowSet &corrections);  // what was carried in follows the corrected amount
+void storeBillCorrections(Transaction &, RowSet &corrections, Month served);  // and applies all that the month has

@@ -1,0 +1,67 @@
+// What the lists of the receivables share.
+#pragma once
+#include "app/dm_data.h"
+#include "platform/forms/list_paper.h"
+#include "platform/forms/menu.h"
+
+namespace receivables {
+
+struct Days {  // both included
+  QDate first, last;
+  static Days handed();  // dmDAY11, dmDAY22
+  QString text() const { return fromTo(first, last); }
+  Parameters with() const { return {{"FIRST", first}, {"LAST", last}}; }
+  Command handing(Command open) const;  // whatever another list has left there meanwhile
+};
+inline Month handedClaimMonth() { return Month(dmdata.dmM_NEN, dmdata.dmM_TUKI); }
+
+inline Field total(const QString &caption, const QString &name, int width = 9) {
+  return {caption, name, width, Look::Total};
+}
+inline Field amount(const QString &caption, const QString &name, int width = 9) {
+  return {caption, name, width, Look::Amount};
+}
+const Choices &businesses();  // KENMEI_F
+
+// "2026年5月" and the ending, from NEN and TUKI behind this prefix; nothing without a month.
+Value monthIn(const Row &, const QString &prefix, const QString &ending);
+void addDaysOverdue(RowSet &, const QString &dueColumn);  // KEIKABI
+
+Search byCode(const QString &missing = "コードが、入力されていません");
+Search byInsuredNumber(const QString &column, const QString &caption = "被保健者番号");
+
+// What stands above a list
+using Above = std::function<QWidget *(Listing &)>;
+using Facts = QList<std::pair<QString, QString>>;
+Above factBoxes(const QString &title, const Facts &);
+QString inALine(const Facts &);
+Above menuLine(const MenuLine &);
+Above sideBySide(const QList<Above> &);
+
+// Buttons that each show a part of the list, and a box that tells which. Copies share it.
+class Modes {
+public:
+  struct Mode {
+    QString button;
+    Keep keep;               // none: all rows
+    QString caption = {};    // where it is not the button's
+    QString otherwise = {};  // refuses with this where no row is kept
+  };
+  explicit Modes(const QList<Mode> &, const QString &all = "全表示");
+  QWidget *operator()(Listing &) const;
+  QString caption() const { return shown->text("MODE"); }
+
+private:
+  QList<Mode> modes;
+  QString all;
+  std::shared_ptr<Record> shown;
+};
+
+Action doing(const QString &caption, Command);
+Action closingAfter(const Action &);
+Action ofUserInRow(const QString &caption, Command open);  // with the current row's HON_CODE in dmHON_CODE
+
+// A list whose "閉じる" does this, and accepts the list where it succeeds.
+bool listClosedBy(QWidget *owner, const List &, const std::function<void(Listing &)> &);
+
+}  // namespace receivables

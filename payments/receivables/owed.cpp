@@ -1,0 +1,130 @@
+#include "owed.h"
+
+#include "app/working_dates.h"
+#include "claims/review/review.h"
+#include "codes.h"
+#include "payments/codes.h"
+#include "vouchers/codes.h"
+
+Parameters owedCodes() {
+  return {{"UNPAID", Settlement::Unpaid}, {"SALE", Business::Sale}, {"RENOVATION", Business::Renovation},
+      {"CANCELLED", Stage::Cancelled}, {"COMPLETED", Progress::Completed}, {"RENTAL", Business::Rental},
+      {"OPEN", ClaimPayment::Open}, {"USER_SHARE", Share::User}, {"FEDERAL_SHARE", Share::Federation},
+      {"TRANSFER", PaymentWay::Debit}, {"COLLECTED", CardReceivable::Collected},
+      {"UNITS_CHANGED", Verdict::UnitsChanged}};
+}
+
+namespace {
+
+// All sources give the same columns; each names the SQL of those in which it differs.
+Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own, const QString &from,
+    const Parameters &with = {}) {
+  static const QList<std::array<QString, 3>> columns{{"KENMEI_F", "bigint", ":RENTAL"}, {"DEN_NO", "bigint", "null"},
+      {"HON_CODE", "bigint", "V.HON_CODE"}, {"NAME", "varchar(160)", "V.NAME"},
+      {"HIHOKENNO", "insured_no", "V.HIHOKENNNO"}, {"SYAIN", "staff_name", "V.SYAIN"},
+      {"SYAIN_CODE", "bigint", "V.SYAIN_CODE"}, {"NEN", "bigint", "null"}, {"TUKI", "bigint", "null"},
+      {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"}, {"DUE", "bigint", "0"},
+      {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"}, {"KOUHI_ZAN", "bigint", "0"},
+      {"HEN2", "varchar(40)", "null"}, {"UNITS", "bigint", "0"}, {"SEIKATUHOGO_F", "bigint", "0"},
+      {"HOKEN_RITU", "bigint", "0"}};
+  QString select = "select cast(:SOURCE as bigint) \"SOURCE\"";
+  for (const auto &[name, type, usual] : columns)
+    select += ", cast(" + own.value(name, usual) + " as " + type + ") " + name;
+  return connection->rows("select O.*, coalesce(DUE, 0) - coalesce(PAID, 0) SEIKYU_ZAN from (" + select + " from " +
+                              from + ") O" + (staff ? " where SYAIN_CODE = :STAFF" : ""),
+      with + owedCodes() + Parameters{{"SOURCE", source}, {"STAFF", staff}});
+}
+
+Rows joined(Rows first, const QList<Rows> &others) {
+  for (const Rows &more : others) first.append(more);
+  return first;
+}
+
+Rows keeping(Rows rows, const std::function<bool(const Row &)> &keep) {
+  rows.removeIf([&](const Row &r) { return !keep(r); });
+  return rows;
+}
+
+Rows vouchers(qint64 staff) {
+  return owed(OwedOn::Voucher, staff,
+      {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"}, {"SYAIN_CODE", "SYAINCODE"},
+          {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"}, {"DUE", "GM_SEIKYUGAKU"},
+          {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
+      unpaidVouchers + andCompleted);
+}
+
+const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"},
+    {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"DUE", "NYUKIN_YOTEI_GAKU"},
+    {"TOU_SEIKYU", "TOU_SEIKYU"}};
+
+Rows scheduledBills(qint64 staff) {
+  auto own = scheduled;
+  own["PAID"] = "V_NYUKIN";
+  return keeping(owed(OwedOn::Bill, staff, own,
+                     "KOKU_SYUKINYOTEI V left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, V.HON_CODE) on true where "
+                     "KOKUHO_F = :USER_SHARE",
+                     {{"FIRST", Cycle::read().serviceMonth().first()}}),
+      [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
+}
+
+Rows unsettledClaims(qint64 staff) {
+  Rows cases = owed(OwedOn::Claim, staff,
+      {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"HEN2", "K.NAIYOU"},
+          {"UNITS", "iif(V.HENREI_F = :UNITS_CHANGED, -V.ZOUGEN_TANI, V.TANI)"}, {"SEIKATUHOGO_F", "V.SEIKATUHOGO_F"},
+          {"HOKEN_RITU", "M.HOKEN_RITU"}},
+      "SINSA_MIKETU V left join HENREI_T K on K.CODE = V.HENREI_F left join SERVICE_MASTER M on M.NO_ID = V.D_N");
+  for (Row &r : cases) {
+    const Yen open = unitValue(r.integer("UNITS"), r.integer("SEIKATUHOGO_F"), r.integer("HOKEN_RITU")).total();
+    for (const char *column : {"DUE", "SEIKYU_ZAN"}) r.values[r.columns->at(column)] = open;
+  }
+  return cases;
+}
+
+}  // namespace
+
+Rows expectedCollections(qint64 staff) {
+  return joined(owed(OwedOn::Claim, staff, scheduled, "KOKU_SYUKINYOTEI V where KOKUHO_F = :FEDERAL_SHARE"),
+      {scheduledBills(staff), vouchers(staff)});
+}
+
+Rows overdueCollections(qint64 staff) {
+  Transaction t;
+  markPaidCases(t);
+  t.commit();
+  const auto beyondNewBill = [](const Row &r) { return r.integer("SEIKYU_ZAN") > r.integer("TOU_SEIKYU"); };
+  const auto pastItsDay = [](const Row &r) { return r.day("SYUKIN_DAY").daysTo(Clock::today()) > 0; };
+  return joined(
+      unsettledClaims(staff), {keeping(scheduledBills(staff), beyondNewBill), keeping(vouchers(staff), pastItsDay)});
+}
+
+QString overdueLabel(const Row &r) {
+  const auto months = [](qint64 n, qint64 least) { return n < least ? QString() : QString("%1ヶ月以上経過").arg(n); };
+  if (r.integer("SOURCE") == OwedOn::Claim) return Month(r.integer("NEN"), r.integer("TUKI")).text() + "提供分";
+  if (r.integer("SOURCE") == OwedOn::Voucher) return months(r.day("SYUKIN_DAY").daysTo(Clock::today()) / 30, 1);
+  const Yen monthly = r.integer("TOU_SEIKYU");
+  return monthly ? months(Decimal::divide(r.integer("SEIKYU_ZAN"), monthly), 2) : "終了・休止";
+}
+
+Rows everythingUnpaid(Month billed, qint64 staff) {
+  const Rows bills = owed(OwedOn::Bill, staff,
+      {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "SYUKIN_DAY1"},
+          {"DUE", "ZAN_GAKU"}, {"PAID", "V_NYUKIN"}},
+      "RIYOU_SEIKYUWORK V left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, V.HON_CODE) on true where M_NEN = :NEN and "
+      "M_TUKI = :TUKI",
+      {{"NEN", billed.year}, {"TUKI", billed.month}, {"FIRST", billed.first()}});
+  const Rows claims = owed(OwedOn::Claim, staff,
+      {{"DEN_NO", "D_N"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
+          {"DUE", "KOKUHO_SEIKYU + KOUHI_SEIKYU"}, {"PAID", "coalesce(KOKU_NYUKIN, 0) + coalesce(KOUHI_NYUKIN, 0)"},
+          {"KOUHI_ZAN", "KOUHI_SEIKYU - coalesce(KOUHI_NYUKIN, 0)"}},
+      "SEIKYU_DATA V where NYUKIN_F = :OPEN");
+  const Rows cards = owed(OwedOn::Card, staff,
+      {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"},
+          {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"}, {"SYAIN_CODE", "SYAINCODE"},
+          {"DUE", "GM_SEIKXYUZAN"}},
+      "\"CREJIT-MASTER\" V where NYUKIN_F < :COLLECTED");
+  Rows all = joined(
+      keeping(bills, [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; }), {claims, vouchers(staff), cards});
+  const int due = all.columns->at("SYUKIN_DAY");
+  std::stable_sort(all.begin(), all.end(), [=](const Row &a, const Row &b) { return a.values[due] < b.values[due]; });
+  return all;
+}

@@ -1,0 +1,75 @@
+#include "write_off.h"
+
+#include "app/dm_data.h"
+#include "app/working_dates.h"
+#include "platform/database/filling.h"
+#include "vouchers/codes.h"
+
+QString takeBilling(Record &a) {
+  const ColumnMap billing{
+      {"D_N", "D_N"}, {"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAIN_CODE"}, {"RIYOUSA_SEIKYU", "RIYOU_SEIKYU"}};
+  const Rows claims =
+      connection->rows("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
+          {{"USER", a["HON_CODE"]}, {"NEN", a["NEN"]}, {"TUKI", a["TUKI"]}});
+  for (const auto &[from, to] : billing) a.set(to, claims.isEmpty() ? Value() : claims[0][from]);
+  if (claims.isEmpty()) return "該当年月にレンタル実績は、ありません";
+  return a.integer("RIYOU_SEIKYU") ? "" : "利用者請求額は、ありません";
+}
+
+void checkApplication(Record &a) {
+  refuseEmpty(a.row(), {{"NEN", "提供年を入力してください。"}, {"TUKI", "提供月を入力してください。"},
+                           {"HON_CODE", "利用者を選択してください"}});
+  const QString nothing = takeBilling(a);
+  const Yen amount = a.integer("M_URIAGE");
+  refuseAny({
+      {!nothing.isEmpty(), nothing, "TUKI"},
+      {!amount, "損金を入力してください", "M_URIAGE"},
+      {amount < 0, "損金額に、マイナスは入力できません", "M_URIAGE"},
+      {amount > a.integer("RIYOU_SEIKYU"), "損金額が利用者請求額より大きくなっています", "M_URIAGE"},
+      {a.text("RIYUU").trimmed().isEmpty(), "損金理由を入力してください", "RIYUU"},
+  });
+}
+
+void markApplied(RowSet &applications, int row) {
+  const Parameters marks{{"NYURIXYOKU_DAY", Clock::today()}, {"TOU_SYAIN", dmdata.dmKAKU_SYAIN},
+      {"TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}, {"SYOUNIN_F", Approval::AppliedFor}, {"SAKU_F", WriteOff::InForce}};
+  for (const auto &[column, value] : marks) applications.set(row, column, value);
+}
+
+static void moveOn(Transaction &t, qint64 NO_ID, Approval::Code from, const QString &set, const Parameters &given) {
+  if (!t.run("update SONKIN_MASTER set " + set + " where NO_ID = :NO and SYOUNIN_F = :FROM and SAKU_F = :IN_FORCE",
+          given + Parameters{{"NO", NO_ID}, {"FROM", from}, {"IN_FORCE", WriteOff::InForce}}))
+    throw Refused(QString("損金番号 %1 は、他の端末で処理されています。開き直してください。").arg(NO_ID));
+}
+
+static void book(Transaction &t, qint64 NO_ID, const QString &amount) {
+  Cycle::locked(t).refuseClosed(Clock::today(), "本日は、すでに締められています。");
+  const Filling sale =
+      alike("W", "HON_CODE NAME NEN TUKI SYAIN SYAIN_CODE") + alike("H", "KEA_NAME SISETU_NAME HOKENNO") +
+      Filling{{"KENMEI_F", ":KIND"}, {"AKA_KURO_F", ":COLOUR"}, {"DEN_NO", "W.NO_ID"}, {"FIRSTDAY", ":TODAY"},
+          {"HIHOKENNNO", "W.HIHOMENNO"}, {"KEA_CODE", "H.KEA_KODE"}, {"SISETU_CODE", "H.SYISETU_CODE"},
+          {"M_URIAGE", amount}, {"M_RIEKI", amount}, {"M_SEIKYU", amount}, {"SON_SEIKYU", amount}};
+  t.run(inserting("RENTARU_URIAGE", sale,
+            "from SONKIN_MASTER W left join HON_MASTER H on H.HON_CODE = W.HON_CODE where W.NO_ID = :NO"),
+      {{"NO", NO_ID}, {"KIND", Business::WriteOff}, {"COLOUR", Colour::Ordinary}});
+}
+
+void withdrawWriteOff(Transaction &t, qint64 NO_ID) {
+  moveOn(t, NO_ID, Approval::AppliedFor, "SAKU_F = :WITHDRAWN", {{"WITHDRAWN", WriteOff::Withdrawn}});
+}
+
+void decideWriteOff(Transaction &t, const Row &r) {
+  Cycle::locked(t);
+  moveOn(t, r.integer("NO_ID"), Approval::AppliedFor,
+      "SYOUNIN_F = :DECISION, SYOUNIN_DAY = :TODAY, MISYOUNIN_RIYU = :WHY, SYOUNIN_SYAIN = :WHO, SYOUNIN_SYAIN_CODE = "
+      ":CODE",
+      {{"DECISION", r["SYOUNIN_F"]}, {"WHY", r["MISYOUNIN_RIYU"]}, {"WHO", r["SYOUNIN_SYAIN"]},
+          {"CODE", r["SYOUNIN_SYAIN_CODE"]}});
+  if (r.integer("SYOUNIN_F") == Approval::Approved) book(t, r.integer("NO_ID"), "-W.M_URIAGE");
+}
+
+void cancelWriteOff(Transaction &t, qint64 NO_ID) {
+  Cycle::locked(t);
+  moveOn(t, NO_ID, Approval::Approved, "SYOUNIN_F = :CANCELLED", {{"CANCELLED", Approval::Cancelled}});
+  book(t, NO_ID, "W.M_URIAGE");
+}

@@ -1,0 +1,105 @@
+// What some users owed when the program was first started, and what the office has corrected and written off lately.
+#include "app/codes.h"
+#include "app/dm_data.h"
+#include "claims/monthly/runs.h"
+#include "firm.h"
+#include "payments/receivables/balances.h"
+#include "payments/receivables/write_off.h"
+
+namespace sample {
+
+static const struct {
+  qint64 user;
+  Yen rental, goods;
+} openingBalances[] = {{1008, 2400, 0}, {1014, 1150, 0}, {1021, 0, 8800}};
+
+static const struct {
+  int daysAgo;
+  Yen amount;
+  Approval::Code state;
+  const char *reason;
+} writeOffs[] = {
+    {7, 300, Approval::Approved, "請求もれの端数。"},
+    {6, 200, Approval::Rejected, "集金時に不足していた分。"},
+    {6, 250, Approval::AppliedFor, "転居先不明のため。"},
+    {1, 100, Approval::AppliedFor, "搬入が一日遅れたお詫び。"},
+};
+
+static void committed(const std::function<void(Transaction &)> &work) {
+  Transaction t;
+  work(t);
+  t.commit();
+}
+
+void addOpeningBalances(const Firm &firm) {
+  Clock::set(firm.firstMonth().first());
+  for (const auto &o : openingBalances) {
+    OpeningBalance balance(o.user);
+    balance.set("RIYOU_ZAN", o.rental);
+    balance.set("YOUHIN_JIXYUTAKU_ZAN", o.goods);
+    committed([&](Transaction &t) { balance.save(t); });
+  }
+  Clock::set(firm.today);
+}
+
+// The same hundred yen, on the bill and in the accounts.
+static void correctBalance(qint64 user, Month served) {
+  const QString reason = "旧台帳からの繰越額の誤り";
+  Record bill("RIYOU_SEIKYU_TEISEI"), account("URIKAKE_SYUSEI");
+  bill.start();
+  addBillRules(bill);
+  takeBill(bill, 0, billToCorrect(user, served));
+  bill.set("ZAN_GAKU", bill.integer("ZAN_GAKU") - 100);
+  bill.set("TEISEI_RIYU", reason);
+  bill.set("TEISEI_SYAIN", dmdata.dmKAKU_SYAIN);
+  bill.set("TEISEI_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
+
+  const Row balance = balanceToCorrect(user, served);
+  account.start();
+  addBalanceRules(account);
+  takeBalance(account, 0, balance);
+  for (const BalancePart &p : balanceParts()) account.set(p.corrected, balance[p.stored]);
+  account.set("REN_RIYOU_SYUSEI", balance.integer("RIYOU_ZAN") - 100);
+  account.copy(
+      bill.row(), {{"TEISEI_RIYU", "SYUSEIRIYU"}, {"TEISEI_SYAIN", "SYAIN"}, {"TEISEI_SYAIN_CODE", "SYAIN_CODE"}});
+  committed([&](Transaction &t) {
+    storeBillCorrections(t, bill, served);
+    storeBalanceCorrections(t, account, served);
+  });
+}
+
+void correctReceivables(const Firm &firm) {
+  const Month served = firm.month() - 1;
+  const Rows owing = connection->rows(R"(
+      select first 5 D.* from RIYOU_SEIKYUWORK B join SEIKYU_DATA D on D.HON_CODE = B.HON_CODE and D.NEN = :NEN and D.TUKI = :TUKI
+      where B.FIRST_DAY = :F and D.RIYOUSA_SEIKYU >= 300 order by B.NYUKIN_F, B.HON_CODE)",
+      monthsOf(served));
+  const QString before = dmdata.dmKAKU_SYAIN;
+  const qint64 codeBefore = dmdata.dmKAKU_SYAIN_CODE;
+  dmdata.signIn("青柳 恵子", 5, {});
+  int next = 0;
+  for (const auto &w : writeOffs) {
+    Clock::set(qMax(firm.month().first(), firm.today.addDays(-w.daysAgo)));
+    Record a("SONKIN_MASTER");
+    a.start();
+    a.copy(owing[next++],
+        {{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOMENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}});
+    a.set("M_URIAGE", w.amount);
+    a.set("RIYUU", w.reason);
+    checkApplication(a);
+    markApplied(a, 0);
+    committed([&](Transaction &t) { a.apply(t); });
+    if (w.state == Approval::AppliedFor) continue;
+    Clock::set(qMin(firm.today, Clock::today().addDays(3)));
+    a.set("SYOUNIN_F", w.state);
+    a.set("SYOUNIN_SYAIN", "手塚 誠一");
+    a.set("SYOUNIN_SYAIN_CODE", firstStaffMember);
+    if (w.state == Approval::Rejected) a.set("MISYOUNIN_RIYU", "次回の集金で頂くこと。");
+    committed([&](Transaction &t) { decideWriteOff(t, a.row()); });
+  }
+  Clock::set(firm.today);
+  correctBalance(owing[next].integer("HON_CODE"), served);
+  dmdata.signIn(before, codeBefore, {});
+}
+
+}  // namespace sample
