@@ -4,6 +4,7 @@
 #include "codes.h"
 #include "customers/codes.h"
 #include "platform/database/row_set.h"
+#include "purchasing/codes.h"
 
 static Month claimMonth(const Row &r) { return Month(r.integer("M_NEN"), r.integer("M_TUKI")); }
 
@@ -20,10 +21,19 @@ Link scheduleLink(const Row &item) {
   return source == ScheduleSource::RunningRental ? Link{Link::RunningRentals, number, code} : Link();
 }
 
+// The notice of an inspection can be about an order without a voucher; both draw from the same numbers.
+static bool isOrderAlone(qint64 number) {
+  return connection->integer("select count(*) from HAXTUTIXYU_T where DEN_NO = :NO and T_F = :ALONE",
+      {{"NO", number}, {"ALONE", OrderSource::Alone}});
+}
+
 Link mailVoucherLink(const Row &mail) {
-  const qint64 business = mail.integer("DEN_KEN_F"), number = mail.integer("DEN_NO"), user = mail.integer("TAI_CODE");
-  const qint64 source = mail.integer("DEN_DAN_F");
-  if (!number && source < MailSource::ClaimMonth) throw Refused("伝票は、ありません");
+  const qint64 business = mail.integer("DEN_KEN_F"), number = mail.integer("DEN_NO"),
+               source = mail.integer("DEN_DAN_F");
+  const qint64 user =
+      mail.integer("TAISYOU") == Target::User ? mail.integer("TAI_CODE") : 0;  // the sender may change it
+  if (!(source < MailSource::ClaimMonth ? number : user)) throw Refused("伝票は、ありません");
+  if (source == MailSource::Voucher && isOrderAlone(number)) return {Link::OrderAlone, number};
   if (business != Business::Rental) return voucherLink(business, number);
   switch (source) {
     case MailSource::Voucher: return {Link::Rental, number, user};

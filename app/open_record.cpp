@@ -9,6 +9,7 @@
 #include "dm_data.h"
 #include "payments/codes.h"
 #include "payments/doors.h"
+#include "purchasing/doors.h"
 #include "renovation/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
@@ -32,6 +33,7 @@ RecordView viewOf(Link::To kind) {
     case Link::Rental: return {&dmdata.dmDEN_NO, show<Trendenwafrm>, printRentalOrDemo};
     case Link::Sale: return {&dmdata.dmDEN_NO, show<Tyohin_denwa_frm>, show<Tinsatufrm>};
     case Link::Renovation: return {&dmdata.dmDEN_NO, show<TJIXYUKAI_denwa_frm>, show<TJYUTAKU_INFRM>};
+    case Link::OrderAlone: return {&dmdata.dmDEN_NO, show<THAXTUTIYU_TANDOKUDENFRM>};
     case Link::ServiceRecord: return {&dmdata.dmDEN_NO, show<TSERVISE_RIFRMDENWA2>, show<TRINJI_TEISEI_INMAINFRM>};
     case Link::RunningRentals: return {&dmdata.dmDEN_NO, show<Trentarugen_DENFRM>};
     case Link::ClaimMonth: return {&dmdata.dmDEN_NO, show<Tservicefrm_SEIKYUFRM>};

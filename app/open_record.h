@@ -11,6 +11,7 @@ struct Link {
     Rental,  // or demo
     Sale,
     Renovation,
+    OrderAlone,
     ServiceRecord,
     RunningRentals,  // of the user
     ClaimMonth,      // of the user and the month

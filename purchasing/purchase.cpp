@@ -19,6 +19,8 @@ const ColumnMap expectedToReceived{
     {"ZEIKUBUN", "ZEIKUBUN2"},
 };
 
+QString supplierName(qint64 code) { return choices("select SIIRESAKICODE, SIIRESAKI_NAME from SIIRE_T").text(code); }
+
 Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU) {
   return ZEI_F < TaxClass::None ? taxOn(purchase, ZEIRITU) : 0;
 }

@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/database/row_set.h"
 
+QString supplierName(qint64 code);  // nothing for a code that no supplier has
+
 Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU);  // by the line's own rate
 void expectPurchase(
     Transaction &, const Row &voucher, const Row &line, QDate today = Clock::today());  // DEN_MAIN, DEN_SUB

@@ -278,8 +278,8 @@ void remindOfProspects(VoucherScreen &s) {
 
 QWidget *prospectsButton(VoucherScreen &s) {
   auto *b = s.button("見込メンテ", [&s] {
-    hand(s.v.header.row(),
-        {{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME}, {"KAIGOHOKEN_NO", &dmdata.dmHIHOKENNNO}});
+    hand(s.v.header.row(), {{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME},
+                               {"KAIGOHOKEN_NO", &dmdata.dmHIHOKENNNO}, {"SYAINCODE", &dmdata.dmSYAINCODE}});
     s.show<Tmikomi_mente_RIYOU_FRM>(&s);
   });
   b->setVisible(hasProspects(s.v));

@@ -59,7 +59,10 @@ public:
     takeOffice();
     fax.set("KEA1", dmdata.dmKEAMANENAME);
     const auto pickOffice = [this] {
-      if (show<Tsysetuitifrm>(this)) takeOffice();
+      if (!show<Tsysetuitifrm>(this)) return;
+      if (dmdata.dmSYSETU_CODE != fax.integer("OFFICE"))
+        for (const QString &column : careManagers) fax.set(column, {});  // they work at the other one
+      takeOffice();
     };
     const auto pickStaff = [this] {
       if (show<Tsyainfrm>(this)) fax.set("SYAIN", dmdata.dmSYAIN);

@@ -19,7 +19,9 @@ protected:
   }
   QWidget *deadline() { return panel("返答期限", {{"期限", deadlineBoxes(*this, mail)}}, 1); }
   QWidget *body() { return panel("", {{"メール本文", memo(mail, "NAIYOU", 7)}}, 1); }
-  QWidget *foot(std::function<void()> send) { return row({nullptr, button("メール送信", send), closeButton("中止")}); }
+  QWidget *foot(std::function<void()> send) {
+    return row({nullptr, saving(button("メール送信", send)), closeButton("中止")});
+  }
 
   void checkHead() {
     refuseAny({

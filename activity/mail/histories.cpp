@@ -4,7 +4,7 @@
 #include "customers/chosen.h"
 #include "customers/doors.h"
 #include "parts.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 
 namespace {
 struct Direction {
@@ -44,18 +44,10 @@ QList<Search> searches(const Direction &d) {
 
 List history(const Direction &d) {
   const QDate first = dmdata.dmKAIGONINTEI_DAY1, last = dmdata.dmKAIGONINTEI_DAY2;
-  const QString heading =
-      "期間　" + display(first) + "～" + display(last) + "　　担当　" + staffName(dmdata.dmSYAINCODE);
-  const auto print = [=](Listing &s) {
-    preview(&s, Paper{.title = "メール" + d.word + "履歴",
-                    .period = heading,
-                    .rows = s.rows,
-                    .paper = A4Across,
-                    .columns = without(s.rows.fields, {"NIXTUPOU_F", "M_NEN", "M_TUKI"})});
-  };
+  const QString heading = "期間　" + fromTo(first, last) + "　　担当　" + staffName(dmdata.dmSYAINCODE);
   const Choices links{{MailLink::DailyReport, "日報"}, {MailLink::Voucher, "積算"}, {MailLink::Payment, "入金"},
       {MailLink::Plan, "実施計画"}};
-  return {
+  List l{
       .title = d.title,
       .period = d.word + heading,
       .rows = "select * from MAIL_MASTER where " + d.mine +
@@ -71,9 +63,10 @@ List history(const Direction &d) {
             dmdata.dmDEN_NO = mail.integer("M_NO");
             s.show<TMAIL_DENFRM>(&s);
           },
-      .buttons = {{"印刷", print}},
       .searches = searches(d),
   };
+  l.buttons = {printing({"メール" + d.word + "履歴", heading, without(l.columns, {"NIXTUPOU_F", "M_NEN", "M_TUKI"})})};
+  return l;
 }
 }  // namespace
 

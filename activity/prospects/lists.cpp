@@ -6,7 +6,7 @@
 #include "app/open_record.h"
 #include "customers/chosen.h"
 #include "customers/codes.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 #include "prospect.h"
 
 namespace {
@@ -17,21 +17,15 @@ QList<Field> columns(const QStringList &captions) {
       {"コード", "CODE", 7}, {"氏名", "NAME", 22}, oneOf({"件名", "MIKOMI_T", 9}, businessKinds()),
       oneOf({"見込項目", "MIKOMI_KOUMOKU_CODE", 18}, prospectItems()), {"見込内容", "MIKOMI_NAIYOU", 40},
       {"入力日", "NYURIXYOKU_DAY", 10}, {"見込期限", "MIKOMI_KIGEN", 10}, {"見込額", "MIKOMI_GAKU", 11, Look::Total}};
-  QList<Field> all;
-  for (const QString &caption : captions)
-    all << *std::find_if(known.begin(), known.end(), [&](const Field &f) { return f.caption == caption; });
-  return all;
+  return fieldsCaptioned(known, captions.join(' '));
 }
 const QStringList usual{"対象先", "コード", "氏名", "件名", "見込項目", "見込内容", "見込期限", "見込額"};
 
 Action printing(const QString &title, const QString &heading, const QStringList &captions) {
-  return {"印刷", [=](Listing &s) {
-            Paper paper{.title = title, .period = heading, .rows = s.rows, .paper = A4, .columns = columns(captions)};
-            paper.columns = without(paper.columns, {"MIKOMI_KOUMOKU_CODE"});
-            for (Field &f : paper.columns)
-              if (f.name == "MIKOMI_T") f.caption = "見込件名";
-            preview(&s, paper);
-          }};
+  ListPaper paper{title, heading, without(columns(captions), {"MIKOMI_KOUMOKU_CODE"}), A4};
+  for (Field &f : paper.columns)
+    if (f.name == "MIKOMI_T") f.caption = "見込件名";
+  return ::printing(paper);
 }
 
 Action analysis(const Prospects &p) {

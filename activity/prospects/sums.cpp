@@ -3,7 +3,7 @@
 #include "activity/target.h"
 #include "app/carried.h"
 #include "customers/codes.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 #include "prospect.h"
 
 SCREEN(TMIKOMI_SYUKEIFRM) {
@@ -26,10 +26,6 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
     printed << Field{k.countOnPaper, k.count, 8, Look::Total} << Field{k.amountOnPaper, k.amount, 11, Look::Total};
   }
   const Prospects open{.from = Clock::today()};
-  const auto print = [printed](Listing &s) {
-    preview(&s,
-        Paper{.title = "全　社　見　込　集　計", .period = {}, .rows = s.rows, .paper = A4Across, .columns = printed});
-  };
   const List l{
       .title = "全　社　見　込　み　集　計",
       .rows = "select S.SYAIN, P.* from (select SYAIN_CODE" + sums + " from " + open.rows() +
@@ -44,7 +40,7 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
             handStaff(r.integer("SYAIN_CODE"));
             s.show<TMIKOMI_ITIRANFRM>(&s);
           },
-      .buttons = {{"印刷", print}},
+      .buttons = {printing({"全　社　見　込　集　計", {}, printed})},
   };
   return list(owner, l);
 }

@@ -31,6 +31,7 @@ public:
       item.check("YOTEI_NAIYOU", [](const Row &, const Value &text) {
         if (display(text).size() > 125) throw Refused("125文字以内で入力してください", "YOTEI_NAIYOU");
       });
+    if (use == Use::Card) onlyShown = {target.kind};  // it has no picker to fill an emptied target again
     clearTargetWithKind(item, target);
     item.rule(target.kind, [this] { kindChanged(); });
 

@@ -5,7 +5,7 @@
 #include "activity/target.h"
 #include "app/dm_data.h"
 #include "items.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 
 namespace {
 List items(const QString &title, const QString &condition, const Parameters &with) {
@@ -35,16 +35,13 @@ List ofPeriod(const QString &title, const QString &printed, const QString &narro
   const QDate first = dmdata.dmKIKAN_DAY2, last = dmdata.dmFIRSTDAY;
   List l = items(
       title, "YOTEI_DAY between :FIRST and :LAST" + narrower, with + Parameters{{"FIRST", first}, {"LAST", last}});
-  l.period = "期間　" + display(first) + "～" + display(last) + "まで　　" + l.period;
+  l.period = "期間　" + fromTo(first, last) + "まで　　" + l.period;
   l.open = [](Listing &s, const Row &item) { openRecord(&s, scheduleLink(item)); };
   l.searches = {days("期間指定", first, last)};
-  const auto print = [printed, heading = l.period](Listing &s) {
-    Paper paper{.title = printed, .period = heading, .rows = s.rows, .paper = A4Across, .columns = s.rows.fields};
-    for (Field &f : paper.columns)
-      if (f.name == "NAME") f.caption = "氏名";
-    preview(&s, paper);
-  };
-  l.buttons << Action{"印刷", print};
+  ListPaper paper{printed, l.period, l.columns};
+  for (Field &f : paper.columns)
+    if (f.name == "NAME") f.caption = "氏名";
+  l.buttons << printing(paper);
   return l;
 }
 }  // namespace
@@ -73,23 +70,16 @@ SCREEN(TSUKE_MENTEFRM) {
     handStaff(code);
     if (s.show<TYOTEI_SINKI_FRM>(&s)) s.grid->go(addScheduleItem(s.rows, code, staff));
   };
-  const auto print = [heading = l.period](Listing &s) {
-    preview(&s, Paper{.title = "スケジュール一覧",
-                    .period = heading,
-                    .rows = s.rows,
-                    .paper = A4,
-                    .columns = without(s.rows.fields, {"BUNRUI_F", "subject", "voucher"})});
-  };
   l.open = [=](Listing &s, const Row &item) {
     if (changeScheduleItem(&s, item)) takeScheduleItem(s.rows, s.grid->row(), code, staff);
   };
   l.buttons << Action{"予定追加", add} << removal("予定削除", "選択している予定内容を削除します。")
-            << Action{"印刷", print};
+            << printing({"スケジュール一覧", l.period, without(l.columns, {"BUNRUI_F", "subject", "voucher"}), A4});
   l.searches = {searchByTargetKind("TAISXYOU_CODE", "対象先検索"),
       days("予定日期間検索", Clock::today(), Clock::today().addMonths(1))};
   l.note =
-      "※予定を変更する場合は、ダブルクリックしてください。\n※ここでは、実施計画予定以外の予定内容がメンテナンスできます"
-      "。"
+      "※予定を変更する場合は、ダブルクリックしてください。\n"
+      "※ここでは、実施計画予定以外の予定内容がメンテナンスできます。"
       "実施計画予定の変更は、営業マネージメントMENUで行なってください。";
   l.table = "NIXTUPOU_YOTEI";
   return list(owner, l);

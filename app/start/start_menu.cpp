@@ -1,4 +1,6 @@
 // The start menu: what waits for the signed-in staff member, and the way into every area.
+#include <QGroupBox>
+
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "analytics/codes.h"
@@ -148,7 +150,7 @@ public:
         title,
         nullptr,
         note(menuHeading()),
-        button("メール", [this] { writeMail(*this); }),
+        button("メール", [this] { writeMail(*this), fetchMail(); }),
         button("オンラインマニュアル", [] { openPage(settings.manualPage); }),
         button("お問合わせ", [] { openPage(settings.contactPage); }),
         closeButton(),
@@ -197,18 +199,27 @@ private:
         {"返答期限", "HENTOU_DAY", 11},
     };
     write([this](Transaction &t) {
-      const Parameters me{{"ME", dmdata.dmKAKU_SYAIN_CODE}, {"UNREAD", Mail::Unread}};
-      newMail.load(
-          t, "select * from MAIL_MASTER where TAISXYOU_SYAIN_CODE = :ME and DOKU_F = :UNREAD order by M_NO", me);
-      unreadMail.load(t, "select * from MAIL_MASTER where SYAIN_CODE = :ME and DOKU_F = :UNREAD order by M_NO", me);
+      loadNewMail(t);
+      loadUnreadMail(t);
       fill(mine, deficiencies(t, Month::current(), dmdata.dmKAKU_SYAIN_CODE));
     });
+  }
+
+  static Rows unread(Transaction &t, const QString &whose) {
+    return t.rows("select * from MAIL_MASTER where " + whose + " = :ME and DOKU_F = :UNREAD order by M_NO",
+        {{"ME", dmdata.dmKAKU_SYAIN_CODE}, {"UNREAD", Mail::Unread}});
+  }
+  void loadNewMail(Transaction &t) { newMail.take(unread(t, "TAISXYOU_SYAIN_CODE")); }
+  void loadUnreadMail(Transaction &t) { unreadMail.take(unread(t, "SYAIN_CODE")); }
+  void fetchMail() {  // the menu stays open all day
+    write([this](Transaction &t) { loadNewMail(t), loadUnreadMail(t); });
   }
 
   void turnTo(int page) {
     title->setText(
         QStringList{"営 業 M E N U", "事務 M E N U", "管 理 M E N U", "お客様サポート", "コミニュケーション"}[page]);
     if (page == 1) guarded([this] { countFirm(); });
+    if (page == 4) fetchMail();
     if (page != 2) return;
     guarded([this] {
       approved.set(Clock::today().addDays(-10), Clock::today());
@@ -372,11 +383,17 @@ private:
   }
 
   QWidget *mails(const QString &caption, RowSet &all, const std::function<void(int row)> &open) {
-    if (!all.size()) return panel(caption, {{"", note("メールは、ありません")}}, 1);
     Grid *grid = table(all);
     grid->setMinimumHeight(4 * grid->verticalHeader()->defaultSectionSize());  // both fit on a laptop's screen
     grid->opened = [=, this](int row) { guarded([=] { open(row); }); };
-    return panel(caption + QString("%1件").arg(all.size()), {{"", grid}}, 1);
+    QLabel *none = note("メールは、ありません");
+    auto *group = static_cast<QGroupBox *>(panel(caption, {{"", none}, {"", grid}}, 1));
+    follow(all, group, [=, &all] {
+      group->setTitle(all.size() ? caption + QString("%1件").arg(all.size()) : caption);
+      grid->setVisible(all.size());
+      none->setVisible(!all.size());
+    });
+    return group;
   }
 
   void readMail(int row) {
@@ -385,6 +402,7 @@ private:
     if (!show<TMAIL_HENSINFRM>(this)) return;
     newMail.set(row, "DOK_F", Mark::On);
     newMail.set(row, "DOKU", "読了");
+    write([this](Transaction &t) { loadUnreadMail(t); });  // the reply
   }
 };
 

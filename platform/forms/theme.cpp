@@ -138,8 +138,9 @@ public:
           return box(p, o->rect, quiet, frame);
         return box(p, o->rect, focus ? warm : enabled ? page : ground, focus ? accent : line);
       case PE_PanelButtonCommand: return buttonPanel(p, *o, w);
-      case PE_FrameFocusRect:
-        if (qobject_cast<const QAbstractButton *>(w) && !w->inherits("QPushButton")) break;
+      case PE_FrameFocusRect:  // of a tick. Fusion would show it only once Tab was used, and people go on by Enter
+        if (qobject_cast<const QAbstractButton *>(w) && !w->inherits("QPushButton"))
+          box(p, o->rect, Qt::transparent, accent);
         return;
       default: break;
     }

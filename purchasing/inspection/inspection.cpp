@@ -72,12 +72,16 @@ void requireOpenPurchase(const Payables &payables, const Row &stored) {
   if (isInspected(stored) && isClosed(payables, stored)) throw LostPurchase(closedAlready, stored.integer("NO_ID"));
 }
 
+QString purchaseText(const Row &p) {
+  return QString("伝票番号 %1「%2」").arg(p.integer("DEN_NO")).arg(p.text("HINMEI2").trimmed());
+}
+
+// A cancelled one too: a continuing rental that waits on a closed day would stand in no list and never be owed.
 void checkInspection(const Payables &payables, const Row &p) {
-  if (!isInspected(p)) return;
-  const QString moveIt = "\n入庫NO %1 の仕入日を、閉め日より後の日付にしてください。";
+  const QString moveIt = "\n" + purchaseText(p) + "の仕入日を、閉め日より後の日付にしてください。";
   refuseAny({
-      {!p.has("FIRST_DAY") || isClosed(payables, p), closedAlready + moveIt.arg(p.integer("NO_ID")), "FIRST_DAY"},
-      {!p.integer("SIIRESAKI_CODE2") && p.integer("M_ZEIKOMI_SIIRE2"), "仕入先が、選択されていません",
+      {!p.has("FIRST_DAY") || isClosed(payables, p), closedAlready + moveIt, "FIRST_DAY"},
+      {isInspected(p) && !p.integer("SIIRESAKI_CODE2") && p.integer("M_ZEIKOMI_SIIRE2"), "仕入先が、選択されていません",
           "SIIRESAKI_NAME2"},
   });
 }

@@ -15,9 +15,10 @@ private:
   const Row stored;
 };
 
-Row purchaseRow(qint64 NO_ID);     // refuses when there is none
-extern const ColumnMap inspected;  // the columns that an inspection changes, each to itself
-QString discrepancy(const Row &);  // "商品間違", else "単価間違", else nothing
+Row purchaseRow(qint64 NO_ID);      // refuses when there is none
+extern const ColumnMap inspected;   // the columns that an inspection changes, each to itself
+QString discrepancy(const Row &);   // "商品間違", else "単価間違", else nothing
+QString purchaseText(const Row &);  // by which a person finds it in a list
 
 // A purchase that cannot be saved whatever is typed: it was closed, or somebody else has saved or deleted it.
 struct LostPurchase : Refused {

@@ -7,11 +7,12 @@
 #include "customers/chosen.h"
 #include "inspection.h"
 #include "inspection_screens.h"
+#include "platform/forms/list_paper.h"
 #include "purchase_lists.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
-#include "purchasing/papers.h"
 #include "purchasing/payables/ledger.h"
+#include "purchasing/purchase.h"
 
 namespace {
 enum class Notices { OfInspectedNow, NotSentYet };
@@ -52,13 +53,12 @@ private:
 
   // The others are saved at the next try.
   void leaveOut(const LostPurchase &lost) {
-    all.remove(lost.NO_ID);
+    const QString which = purchaseText(all.take(lost.NO_ID));
     search({});
     rows.remove(rows.find("NO_ID", lost.NO_ID));
-    message(
-        QString("入庫NO %1 は、他の端末で変更または閉め処理されたため、この一覧から外しました。\n"
-                "残りの検収を保存するには、もう一度「閉じる」を押してください。")
-            .arg(lost.NO_ID));
+    message(which +
+            "は、他の端末で変更または閉め処理されたため、この一覧から外しました。\n"
+            "残りの検収を保存するには、もう一度「閉じる」を押してください。");
   }
 
   void finish() {

@@ -2,12 +2,14 @@
 
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
+#include "app/staff.h"
 #include "customers/chosen.h"
 #include "inspection.h"
+#include "platform/forms/list_paper.h"
 #include "platform/forms/menu.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
-#include "purchasing/papers.h"
+#include "purchasing/purchase.h"
 
 const Choices purchaseKinds{
     {Business::Rental, "レンタル"}, {Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}};

@@ -1,10 +1,12 @@
 // What was ordered in a period: the lines by supplier and staff member, and the vouchers not yet delivered.
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/staff.h"
 #include "customers/chosen.h"
+#include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
-#include "purchasing/papers.h"
+#include "purchasing/purchase.h"
 
 static const QList<Field> orderFields{
     oneOf({"完了", "KANRIXYOU_F", 6}, {{Progress::Completed, "完了済"}}),
@@ -37,7 +39,7 @@ static void openOrder(Listing &list, const Row &line) {
     list.show<Thaxtutixyufrm2>(&list);
 }
 
-// Without a supplier or a staff member: of all.
+// Without a supplier or a staff member: of all. That a demo was delivered is told by its voucher alone.
 static bool listOrders(QWidget *owner, const QString &choice, qint64 supplier, qint64 staff) {
   const QDate first = dmdata.dmKAIGONINTEI_DAY1, last = dmdata.dmKAIGONINTEI_DAY2;
   QString period = "発注期間 " + fromTo(first, last), condition;
@@ -55,9 +57,10 @@ static bool listOrders(QWidget *owner, const QString &choice, qint64 supplier, q
       .title = "発　注　一　覧（" + choice + "）",
       .period = period,
       .rows = R"(
-          select O.DEN_NO, O.KANRIXYOU_F, O.T_F, O.KENMEI_F, iif(O.MITUMORI_F = :DEMO, 'デモ', K.KENMEI) KENMEI,
+          select O.DEN_NO, O.T_F, O.KENMEI_F, iif(O.MITUMORI_F = :DEMO, 'デモ', K.KENMEI) KENMEI,
             O.SYOU_CODE, O.TAISU_CODE, O.HINMEI, O.KATASIKI, O.M_SUURIXYOU, O.SIIRESAKI_NAME, O.HAXTUTIYU_DAY,
-            O.NYUKA_YO_DAY, O.SYAIN, O.HAXTUTISYUSAKI_TANTOU, O.M_SIIRE
+            O.NYUKA_YO_DAY, O.SYAIN, O.HAXTUTISYUSAKI_TANTOU, O.M_SIIRE,
+            coalesce((select KANRIXYOU_F from DEN_KANRYOU where DEN_NO = O.DEN_NO), O.KANRIXYOU_F) KANRIXYOU_F
           from HAXTUTIXYU_ZUMI O left join KENMEI K on K.KENMEI_F = O.KENMEI_F
           where O.HAXTUTIYU_DAY between :FIRST and :LAST)" +
               condition + " order by O.HAXTUTIYU_DAY, O.DEN_NO, O.NO_ID",

@@ -1,16 +1,26 @@
 // The way into ordering: a voucher's order once more, stand-alone orders, and the lists of what was ordered.
 #include "app/masters/menu_tools.h"
-#include "purchasing/codes.h"
+#include "demo/doors.h"
 #include "purchasing/doors.h"
+#include "purchasing/order.h"
+#include "renovation/doors.h"
 #include "rental/delivery/doors.h"
 #include "sales/doors.h"
 #include "stand_alone_order.h"
 #include "vouchers/menu_calls.h"
 
+static bool openPrintMenu(Screen &s, const Row &voucher) {
+  switch (voucher.integer("KENMEI_F")) {
+    case Business::Sale: return s.show<Tinsatufrm>(&s);
+    case Business::Renovation: return s.show<TJYUTAKU_INFRM>(&s);
+    default: return isDemo(voucher) ? s.show<Tinsatufrm2>(&s) : s.show<Tinsaturenfrm>(&s);
+  }
+}
+
 static void reopenOrder(Screen &s) {
   const qint64 number = dmdata.dmDEN_NO;
   const Rows found = connection->rows(
-      "select KENMEI_F, KANRIXYOU_F from DEN_MAIN where DEN_NO = :NO and MITUMORI_F in (:ORDERED, :DEMO)",
+      "select KENMEI_F, MITUMORI_F, KANRIXYOU_F from DEN_MAIN where DEN_NO = :NO and MITUMORI_F in (:ORDERED, :DEMO)",
       {{"NO", number}, {"ORDERED", Stage::Ordered}, {"DEMO", Stage::DemoOrdered}});
   if (found.isEmpty()) throw Refused("該当する伝票がないもしくは、発注になっていません");
   if (found[0].integer("KANRIXYOU_F") == Progress::Completed) throw Refused("該当する伝票は、納品完了済みです。");
@@ -18,7 +28,7 @@ static void reopenOrder(Screen &s) {
   dmdata.dmINSATU_KUBUN = Answer::None;
   if (!(rental ? s.show<Thaxtutixyufrm2>(&s) : s.show<Tyou_HAXTUTIXYUFRM>(&s))) return;
   dmdata.dmDEN_NO = number;
-  rental ? s.show<Tinsaturenfrm>(&s) : s.show<Tinsatufrm>(&s);
+  openPrintMenu(s, found[0]);
 }
 
 static void cancelOrder(Screen &s) {

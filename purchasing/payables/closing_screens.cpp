@@ -1,10 +1,10 @@
 // The closing of each supplier and of the whole month, and those of the past.
 #include "app/carried.h"
 #include "ledger.h"
+#include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "purchasing/inspection/purchase_lists.h"
-#include "purchasing/papers.h"
 
 static void handPeriod(QDate first, QDate last) { dmdata.dmKIKAN_DAY2 = first, dmdata.dmFIRSTDAY = last; }
 

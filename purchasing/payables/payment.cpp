@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "ledger.h"
+#include "purchasing/purchase.h"
 
 static const QString tooEarly = "入金日が、閉め日以前です。";
 
@@ -24,16 +25,12 @@ SupplierPayment::SupplierPayment(qint64 number) : Record("SIHARAI_MASTER") {
   addRules();
 }
 
-static QString nameOfPaid(const Value &code) {
-  const Rows found =
-      connection->rows("select SIIRESAKI_NAME from SIIRE_T where SIIRESAKICODE = :CODE", {{"CODE", code}});
-  if (found.isEmpty()) throw Refused("仕入先が、選択されていません", "SIIRE_CODE");
-  return found[0].text("SIIRESAKI_NAME");
-}
-
 void SupplierPayment::addRules() {
-  check("SIIRE_CODE", [](const Row &, const Value &code) { nameOfPaid(code); });
-  rule("SIIRE_CODE", [this] { set("SIIRE_NAME", nameOfPaid((*this)["SIIRE_CODE"])); });
+  check("SIIRE_CODE", [](const Row &, const Value &code) {
+    if (!code.index() || supplierName(std::get<qint64>(code)).isEmpty())
+      throw Refused("仕入先が、選択されていません", "SIIRE_CODE");
+  });
+  rule("SIIRE_CODE", [this] { set("SIIRE_NAME", supplierName(integer("SIIRE_CODE"))); });
   check("SIHARAI_DAY", [](const Row &payment, const Value &typed) {
     const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();
     refuseAny({

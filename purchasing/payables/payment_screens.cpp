@@ -2,8 +2,8 @@
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "payment.h"
+#include "platform/forms/list_paper.h"
 #include "purchasing/doors.h"
-#include "purchasing/papers.h"
 
 // A list that takes free text too.
 static QWidget *discountKind(Screen &s, Record &payment) {

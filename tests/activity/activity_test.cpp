@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "activity/doors.h"
+#include "activity/links.h"
 #include "activity/mail.h"
 #include "app/start/doors.h"
 #include "customers/codes.h"
@@ -139,6 +140,40 @@ TEST_F(StaffActivity, aMailAboutAVoucherLeadsFromTheStartMenuBackToIt) {
   show<TstartMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(listed("select DOKU_F from MAIL_MASTER"), "2");
+}
+
+TEST_F(StaffActivity, aMailArrivesWhileTheStartMenuIsOpen) {
+  const Step sent =
+      check([] { run("insert into MAIL_MASTER (TAISXYOU_SYAIN_CODE, DOKU_F, SYAIN) values (1, 1, '同僚')"); });
+  operate({tab("コミュニケーション"), reads("メールは、ありません"), tab("営業MENU"), sent, tab("コミュニケーション"),
+      reads("新着メール1件"), choose("同僚"), reads("確認・返信"), press("閉じる"), reads("新着メール"),
+      closeWindow()});
+  show<TstartMENUFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST_F(StaffActivity, aMailLeadsToNoOtherRecordThanItsOwn) {
+  Record mail("MAIL_MASTER");
+  mail.start();
+  const auto link = [&](const Parameters &values) {
+    for (const auto &[column, v] : values) mail.set(column, v);
+    return mailVoucherLink(mail.row()).to;
+  };
+  EXPECT_EQ(link({{"DEN_KEN_F", Business::Rental}, {"DEN_DAN_F", MailSource::RunningRental}, {"TAISYOU", Target::User},
+                {"TAI_CODE", 1001}}),
+      Link::RunningRentals);
+  EXPECT_THROW(link({{"TAISYOU", Target::Office}}), Refused) << "an office's code is not a user's";
+  const qint64 order = connection->integer("select max(DEN_NO) from HAXTUTIXYU_T where T_F = 1");
+  EXPECT_EQ(link({{"DEN_DAN_F", MailSource::Voucher}, {"DEN_NO", order}}), Link::OrderAlone);
+}
+
+TEST_F(StaffActivity, aFaxToAnotherOfficeNamesNobodyOfTheFirst) {
+  dmdata.dmSYSETU_CODE = 101, dmdata.dmSYSSETU_NME = "みどり支援", dmdata.dmKEAMANENAME = "甲野";
+  const QString other = listed("select SYSSETU_NME from SISETU_T where SYSETU_CODE = 102");
+  operate({openPicker("事業者名"), choose(other), press("印刷"), reads(other + "御中"),
+      check([] { EXPECT_FALSE(previewed->says("甲野")); }), closeWindow()});
+  show<TFAXINFRM>(nullptr);
+  EXPECT_TRUE(allDone());
 }
 
 TEST_F(StaffActivity, aPlannedVisitIsCountedInTheCalendarAndOpensItsCard) {

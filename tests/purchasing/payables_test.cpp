@@ -204,6 +204,18 @@ TEST_F(PayablesOfMay, whatIsClosedStaysAndAClosingTakesOnlyWhatWasConfirmed) {
   EXPECT_EQ(inspect(sold, {{"FIRST_DAY", inMay(25)}}), closedAlready);
 }
 
+TEST_F(PayablesOfMay, aCancelledInspectionCannotBeMovedOutOfEveryList) {
+  const qint64 rented = continuingRental();
+  const auto cancelled = [=](QDate day) {
+    Inspection p(purchaseRow(rented));
+    p.set("FIRST_DAY", day);
+    p.cancel();
+    return tried([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
+  };
+  for (const QDate day : {QDate(2026, 4, 1), QDate()}) EXPECT_TRUE(cancelled(day).startsWith(closedAlready));
+  EXPECT_EQ(cancelled(inMay(1)), "");
+}
+
 TEST_F(PayablesOfMay, ofTwoWhoCloseTheMonthAtOnceOneIsRefused) {
   built(may);
   commit([](Transaction &t) { openSupplierClosings(t, may), closeSupplier(t, supplierClosing(t, may, supplier)); });
@@ -311,6 +323,25 @@ TEST(StandAloneOrder, isPlacedWhateverItsProductSays) {
                 " join KAIGAKE_URIAGE_MASTER P using (DEN_NO) where DEN_NO = %1")
                        .arg(dmdata.dmDEN_NO)),
       "1 1 様 1100 2");
+}
+
+TEST(OrderMenu, leadsToThePapersOfTheVouchersOwnKind) {
+  const QString renovation = values("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
+  operate({type("伝票番号", renovation), press("発注伝票呼出"), press("印刷終了"), reads("印刷"),
+      check([] { EXPECT_STREQ(Door::innermost->name, "TJYUTAKU_INFRM"); }), closeWindow(), reads("伝票発注変更"),
+      press("閉じる")});
+  show<Thaxtutixyu_main_frm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(OrderList, onlyShowsTheOrderOfADeliveredDemo) {
+  const QString demo =
+      values("select max(DEN_NO) from DEN_KANRYOU join HAXTUTIXYU_T O using (DEN_NO) where O.MITUMORI_F = 2");
+  run("update HAXTUTIXYU_T set HINMEI = '試用品', H_F = 1, HAXTUTIYU_DAY = '2020-01-01' where DEN_NO = " + demo);
+  dmdata.dmKAIGONINTEI_DAY1 = dmdata.dmKAIGONINTEI_DAY2 = QDate(2020, 1, 1);
+  operate({choose("試用品"), reads("デモ発注書完了済"), press("閉じる"), reads("発注期間"), press("閉じる")});
+  show<THAXTUTIYU_KIKANFRM>(nullptr);
+  EXPECT_TRUE(allDone());
 }
 
 TEST(OrderLineOfASchedule, changesItsOwnLineAndTakesTheFirmsAddress) {
