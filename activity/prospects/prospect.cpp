@@ -79,11 +79,12 @@ public:
       pickTarget(*this, prospect, target, {::show<THONKENMAINFRM>, ::show<Tsysetuitifrm>, "テーブルが、ありません"});
     };
     QWidget *staff = ofCard ? staffBox(*this, prospect, "SYAIN", "SYAIN_CODE") : fixed(prospect, "SYAIN", 16);
+    QWidget *kind = choice(prospect, target.kind, targetKinds(), 12);
     QLineEdit *name = box(prospect, "NAME", 50);
     arrange(column({
         row({captioned("担当", staff), nullptr, captioned("入力日", fixed(prospect, "NYURIXYOKU_DAY"))}),
         panel("見込対象",
-            {{"対象先", choice(prospect, target.kind, targetKinds(), 12)}, {"コード", fixed(prospect, "CODE", 8)},
+            {{"対象先", kind}, {"コード", fixed(prospect, "CODE", 8)},
                 {"被保健者番号", fixed(prospect, "HIHOKENNO", 12)},
                 {"対象先名", ofCard ? name : withPicker(name, pick), 3}},
             3),

@@ -39,12 +39,12 @@ public:
     const auto pick = [this] {
       pickTarget(*this, item, target, {::show<Thonzenkenfrm>, ::show<Tsysetuitifrm>, "テーブルが、ありません"});
     };
+    QWidget *kind = choice(item, target.kind, targetKinds(), 12);
     QLineEdit *name = box(item, "NAME", 50);
     arrange(column({
         panel("", {{"日付", fixed(item, "NYURIXYOKU_DAY")}, {"担当", staff}}),
         panel("予定先",
-            {{"予定先選択", choice(item, target.kind, targetKinds(), 12)}, {"コード", fixed(item, "CODE", 8)},
-                {"被保健者番号", fixed(item, "HIHOKENNNO", 12)},
+            {{"予定先選択", kind}, {"コード", fixed(item, "CODE", 8)}, {"被保健者番号", fixed(item, "HIHOKENNNO", 12)},
                 {"予定先", use == Use::Card ? name : withPicker(name, pick), 3}},
             3),
         panel("予定内容", {{"予定日", box(item, "YOTEI_DAY")},

@@ -18,7 +18,7 @@ public:
     const bool sunday = day.dayOfWeek() == Qt::Sunday;
     p->save();
     p->setClipRect(o.rect);
-    if (sunday) p->fillRect(o.rect, QColor("#E1F1FB"));
+    p->fillRect(o.rect, sunday ? QColor("#E1F1FB") : o.palette.base());  // over the dark ground of a selection
     if (day == Clock::today()) p->fillRect(o.rect, QColor("#FFF7D8"));
     if (o.state & QStyle::State_Selected) {
       p->setPen(QPen(o.palette.color(QPalette::Active, QPalette::Highlight), 4));

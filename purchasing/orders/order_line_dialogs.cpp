@@ -90,8 +90,8 @@ private:
         panel("配送先",
             {
                 {"配送区分",
-                    row({choice(line, "HAISOU_F", kinds, 20), button("利用者", [this] { sendToUser(); }),
-                        button("請求先", [this] { sendToPayer(); }), button("店舗", [this] { sendToShop(line); })}),
+                    row({choice(line, "HAISOU_F", kinds, 20), aside("利用者", [this] { sendToUser(); }),
+                        aside("請求先", [this] { sendToPayer(); }), aside("店舗", [this] { sendToShop(line); })}),
                     2},
                 {"配送先名", box(line, "H_NAME", 30)},
                 {"配送先郵便", box(line, "H_YUBIN", 10)},

@@ -31,7 +31,7 @@ public:
   QWidget *destination() {
     QList<QWidget *> target{picked(
         order, "HON_CODE", [this] { pickUser(); }, 12)};
-    if (!onlyShows) target << button("店舗", [this] { toShop(); });
+    if (!onlyShows) target << aside("店舗", [this] { toShop(); });
     return panel("配送先", {
                                {"コード", row(target << nullptr)},
                                {"配送先名", box(order, "H_NAME", 40)},

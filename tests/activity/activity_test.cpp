@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "activity/doors.h"
-#include "activity/links.h"
 #include "activity/mail.h"
 #include "app/start/doors.h"
 #include "customers/codes.h"
@@ -150,21 +149,6 @@ TEST_F(StaffActivity, aMailArrivesWhileTheStartMenuIsOpen) {
       closeWindow()});
   show<TstartMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
-}
-
-TEST_F(StaffActivity, aMailLeadsToNoOtherRecordThanItsOwn) {
-  Record mail("MAIL_MASTER");
-  mail.start();
-  const auto link = [&](const Parameters &values) {
-    for (const auto &[column, v] : values) mail.set(column, v);
-    return mailVoucherLink(mail.row()).to;
-  };
-  EXPECT_EQ(link({{"DEN_KEN_F", Business::Rental}, {"DEN_DAN_F", MailSource::RunningRental}, {"TAISYOU", Target::User},
-                {"TAI_CODE", 1001}}),
-      Link::RunningRentals);
-  EXPECT_THROW(link({{"TAISYOU", Target::Office}}), Refused) << "an office's code is not a user's";
-  const qint64 order = connection->integer("select max(DEN_NO) from HAXTUTIXYU_T where T_F = 1");
-  EXPECT_EQ(link({{"DEN_DAN_F", MailSource::Voucher}, {"DEN_NO", order}}), Link::OrderAlone);
 }
 
 TEST_F(StaffActivity, aFaxToAnotherOfficeNamesNobodyOfTheFirst) {

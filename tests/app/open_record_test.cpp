@@ -40,16 +40,19 @@ TEST(OpenRecord, aScheduleItemsNumberIsNotAlwaysAVouchers) {
 }
 
 TEST(OpenRecord, norIsAMailsOrASalesRows) {
-  const QStringList mail{"DEN_KEN_F", "DEN_NO", "DEN_DAN_F", "TAI_CODE", "M_NEN", "M_TUKI"};
+  const QStringList mail{"DEN_KEN_F", "DEN_NO", "DEN_DAN_F", "TAI_CODE", "TAISYOU", "M_NEN", "M_TUKI"};
+  const int orderAlone = connection->integer("select max(DEN_NO) from HAXTUTIXYU_T where T_F = 1");
   const std::pair<QList<int>, Link::To> cases[]{
+      {{2, orderAlone, 1, 9}, Link::OrderAlone},
       {{1, 7, 1, 9}, Link::Rental},
       {{2, 7, 3, 9}, Link::Sale},
       {{1, 7, 3, 9}, Link::ServiceRecord},
-      {{1, 0, 4, 9}, Link::ClaimMonth},
-      {{1, 0, 5, 9}, Link::RunningRentals},
+      {{1, 0, 4, 9, 1}, Link::ClaimMonth},
+      {{1, 0, 5, 9, 1}, Link::RunningRentals},
   };
   for (const auto &[values, to] : cases) EXPECT_EQ(mailVoucherLink(rowOf(mail, values)).to, to);
   EXPECT_THROW(mailVoucherLink(rowOf(mail, {1, 0, 1, 9})), Refused);
+  EXPECT_THROW(mailVoucherLink(rowOf(mail, {1, 0, 5, 9, 2})), Refused) << "an office is not taken for a user";
 
   const QStringList sale{"KENMEI_F", "DEN_NO", "HON_CODE"};
   EXPECT_EQ(salesLink(rowOf(sale, {1, 7, 9})).to, Link::ServiceRecord);

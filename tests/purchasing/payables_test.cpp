@@ -325,6 +325,13 @@ TEST(StandAloneOrder, isPlacedWhateverItsProductSays) {
       "1 1 様 1100 2");
 }
 
+TEST(StandAloneOrder, enterLeavesTheChosenUsersAddress) {
+  operate({openPicker("コード"), choose("山田 花子"), reads("単　独"), key(Qt::Key_Return), key(Qt::Key_Return),
+      key(Qt::Key_Return), reads("山田 花子"), closeWindow()});
+  show<THAXTUTIYU_TANDOKUFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST(OrderMenu, leadsToThePapersOfTheVouchersOwnKind) {
   const QString renovation = values("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
   operate({type("伝票番号", renovation), press("発注伝票呼出"), press("印刷終了"), reads("印刷"),
