@@ -2,6 +2,7 @@
 
 #include "app/working_dates.h"
 #include "customers/user.h"
+#include "payments/codes.h"
 #include "purchasing/order.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
@@ -138,4 +139,15 @@ void completeSale(Transaction &t, Voucher &v) {
   beginCompletion(t, v);
   writeHeaderAndLines(t, v);
   bookCompletion(t, v);
+}
+
+void copyToLedger(Transaction &t, const Value &DEN_NO) {
+  const QString same =
+      "DEN_NO, SYSETU_CODE, KEAMANECODE, KEAMANENAME, KEITAITEL, SYAIN, SYAINCODE, HON_CODE, NAME, YUBIN, ADDRESS,"
+      " TATEMONO, TEL, SHON_CODE, SNAME, SYUBIN, SADDRESS, STATEMONO, STEL, SYSSETU_NME, KEAMANE, NYURIXYOKU_DAY,"
+      " JIXYUTIXYU_DAY, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SYOHIZEI, SYHARAIHOUHOU, KENMEI_F, TUDO_TEIKI, SIME_DAY,"
+      " KAISYU_DAY, KENMEI, TUDOTEIKI_F, NOUHIN_F";
+  t.run("insert into MOTODEN_MAIN (" + same + ", BUNRUI, DEN_NO2, BF) select " + same +
+            ", TUDO_TEIKI, DEN_NO, :VOUCHER from DEN_MAIN where DEN_NO = :NO",
+      {{"NO", DEN_NO}, {"VOUCHER", LedgerRow::Voucher}});
 }

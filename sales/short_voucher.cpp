@@ -4,8 +4,8 @@
 #include "app/masters/doors.h"
 #include "doors.h"
 #include "menu_parts.h"
-#include "payments/codes.h"
 #include "payments/doors.h"
+#include "sale.h"
 #include "vouchers/areas.h"
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
@@ -184,17 +184,6 @@ void confirmOrder(Voucher &v) {
   h.set("NYUKIN_F", Settlement::Unpaid);
   if (h.integer("TUDOTEIKI_F") == BillingKind::EachTime)
     for (const char *day : {"SIME_DAY", "KAISYU_DAY"}) h.set(day, {});
-}
-
-void copyToLedger(Transaction &t, const Value &DEN_NO) {
-  const QString same =
-      "DEN_NO, SYSETU_CODE, KEAMANECODE, KEAMANENAME, KEITAITEL, SYAIN, SYAINCODE, HON_CODE, NAME, YUBIN, ADDRESS,"
-      " TATEMONO, TEL, SHON_CODE, SNAME, SYUBIN, SADDRESS, STATEMONO, STEL, SYSSETU_NME, KEAMANE, NYURIXYOKU_DAY,"
-      " JIXYUTIXYU_DAY, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SYOHIZEI, SYHARAIHOUHOU, KENMEI_F, TUDO_TEIKI, SIME_DAY,"
-      " KAISYU_DAY, KENMEI, TUDOTEIKI_F, NOUHIN_F";
-  t.run("insert into MOTODEN_MAIN (" + same + ", BUNRUI, DEN_NO2, BF) select " + same +
-            ", TUDO_TEIKI, DEN_NO, :VOUCHER from DEN_MAIN where DEN_NO = :NO",
-      {{"NO", DEN_NO}, {"VOUCHER", LedgerRow::Voucher}});
 }
 
 // Orders that wait for their entry follow the lines.

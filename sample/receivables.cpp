@@ -5,6 +5,7 @@
 #include "firm.h"
 #include "payments/receivables/balances.h"
 #include "payments/receivables/write_off.h"
+#include "sales/sale.h"
 
 namespace sample {
 
@@ -99,6 +100,11 @@ void correctReceivables(const Firm &firm) {
   }
   Clock::set(firm.today);
   correctBalance(owing[next].integer("HON_CODE"), served);
+  committed([](Transaction &t) {
+    for (const Row &sale : t.rows("select first 3 DEN_NO from DEN_KANRYOU where KENMEI_F = :SALE order by DEN_NO",
+             {{"SALE", Business::Sale}}))
+      copyToLedger(t, sale["DEN_NO"]);
+  });
   dmdata.signIn(before, codeBefore, {});
 }
 

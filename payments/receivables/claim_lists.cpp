@@ -30,7 +30,7 @@ const QString claimedAndPaid = " 国保請求 公費請求 請求合計 国保�
 QList<Field> columns(const QString &captions) {
   static const QList<Field> all{{"伝票", "D_N", 6}, {"伝票番号", "D_N", 7}, {"再請求", "SAISEI", 6},
       {"コード", "HON_CODE", 6}, {"保険者", "HOKENSYA_NAME", 9}, {"被保険者番号", "HIHOKENNNO", 11},
-      {"被保健番号", "HIHOKENNNO", 10}, {"氏名", "NAME", 13}, {"事業者名", "SISETU_NAME", 18}, {"提供月", "SERVED", 14},
+      {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 13}, {"事業者名", "SISETU_NAME", 16}, {"提供月", "SERVED", 14},
       {"請求月", "CLAIMED", 14}, {"入金予定日", "SYUKIN_DAY", 10}, amount("経過日", "KEIKABI", 5),
       total("国保請求", "KOKUHO_SEIKYU", 7), total("公費請求", "KOUHI_SEIKYU", 7), total("請求合計", "SEIKYU", 7),
       total("国保入金", "KOKU_NYUKIN", 7), total("公費入金", "KOUHI_NYUKIN", 7), total("入金合計", "NYUKIN", 7),
@@ -216,11 +216,12 @@ SCREEN(TKOKUHO_MINYUFRM) {
 
 SCREEN(ThokenSYA_SEIKYU_NYUKINFRm) {
   List l = insurers("保険者別請求入金確認",
-      {total("国請件", "KOKUSEIKYUKEN", 6), total("国請求額", "KOKUSEIKYU"), total("公請件", "KOUSEIKYUKEN", 6),
-          total("公費請求", "KOUSEIKYU", 8), total("請求合計", "SEIKYUGOUKEI"), total("国入金件", "KOKU_KEN", 7),
-          total("国保入金額", "KOKUHO"), total("公入金権", "KOUHI_KEN", 7), total("公費入金額", "KOUHI"),
-          total("合計入金額", "GAKU"), total("国残数", "KOKUHOZANKEN", 6), total("国保残額", "KOKUHOZAN"),
-          total("公費残数", "KOUHIZANKEN", 7), total("公費残額", "KOUHIZANGAKU", 8), total("合計請求残", "ZANGOUKEI")},
+      {total("国請件", "KOKUSEIKYUKEN", 6), total("国請求額", "KOKUSEIKYU", 11), total("公請件", "KOUSEIKYUKEN", 6),
+          total("公費請求", "KOUSEIKYU", 10), total("請求合計", "SEIKYUGOUKEI", 11), total("国入金件", "KOKU_KEN", 7),
+          total("国保入金額", "KOKUHO", 11), total("公入金権", "KOUHI_KEN", 7), total("公費入金額", "KOUHI"),
+          total("合計入金額", "GAKU", 11), total("国残数", "KOKUHOZANKEN", 6), total("国保残額", "KOKUHOZAN", 11),
+          total("公費残数", "KOUHIZANKEN", 7), total("公費残額", "KOUHIZANGAKU", 10),
+          total("合計請求残", "ZANGOUKEI", 11)},
       "SEIKYUGOUKEI", "請求が、ありません", opens<TSEIKYU_DATA_HOKENSYAFRM>);
   l.buttons = {printing({"保険者別請求・入金", handedClaimMonth().text() + "請求", l.columns, A4Across, {}})};
   return list(owner, l);

@@ -41,19 +41,19 @@ bool editOpeningBalance(QWidget *owner, const QString &title) {
 }
 
 const QList<Field> &columns() {
-  static const QList<Field> all{{"区分", "KUBUN", 5}, {"区分2", "KUBUN2", 6}, {"赤黒", "AKAKURO", 5},
+  static const QList<Field> all{{"区分", "KUBUN", 6}, {"区分2", "KUBUN2", 6}, {"赤黒", "AKAKURO", 5},
       oneOf({"件名", "KENMEI_F", 8}, businesses()), {"伝票番号", "NUMBER", 7}, {"伝番", "NUMBER"},
       {"入金番号", "NYUDEN_NO", 8}, {"完了日", "FIRSTDAY", 10}, {"完了・入金日", "FIRSTDAY"}, {"提供月", "NENTUKI", 10},
-      amount("合計売上", "M_SEIKYU", 7), amount("合計請求", "M_SEIKYU", 7), amount("売上", "M_SEIKYU"),
-      amount("売上合計", "M_URIAGE"), amount("税額", "M_ZEIGOUKEI"), amount("入金合計", "NYUKIN_GOUKEI", 7),
-      amount("残高合計", "ZAN", 7), amount("合計残", "ZAN", 7), amount("残合計", "ZAN"), amount("残高", "ZAN"),
+      amount("合計売上", "M_SEIKYU"), amount("合計請求", "M_SEIKYU", 7), amount("売上", "M_SEIKYU"),
+      amount("売上合計", "M_URIAGE"), amount("税額", "M_ZEIGOUKEI"), amount("入金合計", "NYUKIN_GOUKEI"),
+      amount("残高合計", "ZAN"), amount("合計残", "ZAN"), amount("残合計", "ZAN"), amount("残高", "ZAN"),
       amount("クレ売掛", "CREJIT", 7), amount("クレジット売掛", "CREJIT", 13), amount("利用者売上", "RIYOUSA_SEIKYU"),
       amount("利用者請求", "RIYOUSA_SEIKYU"), amount("利用請求", "RIYOUSA_SEIKYU"),
-      amount("利用入金", "RIYOUSYA_NYUKIN", 7), amount("利用者入金", "RIYOUSYA_NYUKIN"),
-      amount("利用残", "RIYOU_ZAN", 7), amount("利用者残", "RIYOU_ZAN"), amount("国保売上", "KOKUHO_SEIKYU", 7),
-      amount("国保請求", "KOKUHO_SEIKYU"), amount("国保入金", "KOKUHO_NYUKIN", 7), amount("国保残", "KOKUHO_ZAN", 7),
-      amount("公費売上", "KOUHI_SEIKYU", 7), amount("公費請求", "KOUHI_SEIKYU"), amount("公費入金", "KOUHI_NYUKIN", 7),
-      amount("公費残", "KOUHI_ZAN", 6), {"担当", "SYAIN", 12}};
+      amount("利用入金", "RIYOUSYA_NYUKIN", 7), amount("利用者入金", "RIYOUSYA_NYUKIN"), amount("利用残", "RIYOU_ZAN"),
+      amount("利用者残", "RIYOU_ZAN"), amount("国保売上", "KOKUHO_SEIKYU", 7), amount("国保請求", "KOKUHO_SEIKYU"),
+      amount("国保入金", "KOKUHO_NYUKIN", 7), amount("国保残", "KOKUHO_ZAN", 7), amount("公費売上", "KOUHI_SEIKYU", 7),
+      amount("公費請求", "KOUHI_SEIKYU"), amount("公費入金", "KOUHI_NYUKIN", 7), amount("公費残", "KOUHI_ZAN", 6),
+      {"担当", "SYAIN", 12}};
   return all;
 }
 

@@ -44,6 +44,11 @@ Search byInsuredNumber(const QString &column, const QString &caption) {
   return {caption, column, "被保健者番号が、入力されていません"};
 }
 
+static QWidget *low(QWidget *panel) {  // the rows take the room
+  panel->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+  return panel;
+}
+
 Above factBoxes(const QString &title, const Facts &facts) {
   QList<Column> columns;
   for (const auto &[caption, text] : facts) columns << Column{caption};
@@ -55,7 +60,7 @@ Above factBoxes(const QString &title, const Facts &facts) {
       const int width = s.fontMetrics().horizontalAdvance(text) / s.fontMetrics().horizontalAdvance('0') + 1;
       boxes << Entry{caption, s.fixed(*record, caption, qMax(8, width))};
     }
-    return s.panel(title, boxes, 4);
+    return low(s.panel(title, boxes, 4));
   };
 }
 
@@ -66,14 +71,14 @@ QString inALine(const Facts &facts) {
 }
 
 Above menuLine(const MenuLine &line) {
-  return [=](Listing &s) { return menuGroup(s, {"", {line}}); };
+  return [=](Listing &s) { return low(menuGroup(s, {"", {line}})); };
 }
 
 Above sideBySide(const QList<Above> &parts) {
   return [=](Listing &s) {
     QList<QWidget *> all;
     for (const Above &part : parts) all << part(s);
-    return s.row(all);
+    return low(s.row(all));
   };
 }
 

@@ -67,12 +67,14 @@ Rows scheduledBills(qint64 staff) {
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 
+// An application and the decision on it are one debt.
 Rows unsettledClaims(qint64 staff) {
   Rows cases = owed(OwedOn::Claim, staff,
       {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"HEN2", "K.NAIYOU"},
           {"UNITS", "iif(V.HENREI_F = :UNITS_CHANGED, -V.ZOUGEN_TANI, V.TANI)"}, {"SEIKATUHOGO_F", "V.SEIKATUHOGO_F"},
           {"HOKEN_RITU", "M.HOKEN_RITU"}},
-      "SINSA_MIKETU V left join HENREI_T K on K.CODE = V.HENREI_F left join SERVICE_MASTER M on M.NO_ID = V.D_N");
+      "SINSA_MIKETU V left join HENREI_T K on K.CODE = V.HENREI_F left join SERVICE_MASTER M on M.NO_ID = V.D_N"
+      " where not exists (select 1 from SINSA_MIKETU A where A.MNO_ID = V.NO_ID)");
   for (Row &r : cases) {
     const Yen open = unitValue(r.integer("UNITS"), r.integer("SEIKATUHOGO_F"), r.integer("HOKEN_RITU")).total();
     for (const char *column : {"DUE", "SEIKYU_ZAN"}) r.values[r.columns->at(column)] = open;

@@ -66,11 +66,11 @@ const QStringList sources{"RENRI", "RENKOKU", "YOU", "JIXYU", "CRE"};
 
 QList<Field> accountColumns(const QString &kindCaption, const QStringList &captions) {
   QList<Field> all{{"銀行名", "GINKOU_NAME", 12}, {"支店名", "SITEN_NAME", 10}, {kindCaption, "KOUZA_SYURUI", 8},
-      {"口座名", "KOUZA_NAME", 16}};
+      {"口座名", "KOUZA_NAME", 24}};
   for (int i = 0; i < sources.size(); ++i)
     all << total(captions[2 * i], sources[i] + "KEN", 2 * int(captions[2 * i].size()))
-        << total(captions[2 * i + 1], sources[i], i < 2 ? 9 : 8);
-  return all << total(captions[10], "GOU_KEN", 6) << total(captions[11], "GOU_GAKU", 10);
+        << total(captions[2 * i + 1], sources[i], i < 2 ? 11 : 10);
+  return all << total(captions[10], "GOU_KEN", 6) << total(captions[11], "GOU_GAKU", 11);
 }
 
 void openAccount(Listing &s, const Row &a, Days days) {

@@ -37,7 +37,7 @@ public:
     if (!r.size()) throw Refused(noRows);
     onlyShows = NO_ID;
     parts << panel("損金",
-        {{"提供年月", month(r, "NEN", "TUKI"), 3},
+        {{"提供年月", row({month(r, "NEN", "TUKI"), nullptr}), 3},
             {"氏名", picked(
                          r, "NAME", [this] { pickUser(); }, 22)},
             {"コード", fixed(r, "HON_CODE", 11)}, {"被保健者番号", fixed(r, "HIHOMENNO", 12)},
@@ -94,7 +94,7 @@ private:
 
 QList<Field> columns(const QString &captions) {
   static const QList<Field> all{{"損金番号", "NO_ID", 8}, oneOf({"削除", "SAKU_F", 4}, withdrawal),
-      oneOf({"承認", "SYOUNIN_F", 8}, decisions), {"承認者", "SYOUNIN_SYAIN", 10}, {"却下理由", "MISYOUNIN_RIYU", 16},
+      oneOf({"承認", "SYOUNIN_F", 8}, decisions), {"承認者", "SYOUNIN_SYAIN", 10}, {"却下理由", "MISYOUNIN_RIYU", 24},
       {"登録日", "NYURIXYOKU_DAY", 10}, {"申請日", "NYURIXYOKU_DAY", 10}, {"承認日", "SYOUNIN_DAY", 10},
       {"登録者", "TOU_SYAIN"}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOMENNO", 11}, {"氏名", "NAME", 14},
       {"利用者名", "NAME"}, {"提供年", "NENTUKI", 16}, {"提供月", "NENTUKI"}, {"提供年月", "NENTUKI"},

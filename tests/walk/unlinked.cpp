@@ -56,7 +56,7 @@ static void unpaidSale() {
 }
 UNLINKED(TZANDAKA_SAKUSEI_WORKFRM);
 UNLINKED(TURIKAKE_FRM, billedUser());
-UNLINKED(TRENNYUDENFRM, billedUser(); dmdata.dmM_TUKI = 5);
+UNLINKED(TRENNYUDENFRM, billedUser(); dmdata.dmM_TUKI = 4);
 UNLINKED(TRIYOPU_MINYUKIN_FRM, billedUser());
 UNLINKED(Tyou_SYUKIN_YOTEI_SUKE_frm, unpaidSale());
 UNLINKED(TYOU_SYUKINRIYOU_FRM, unpaidSale());

@@ -17,7 +17,7 @@ static void firstOf(const QString &rows, const QList<Carried> &handed) {
 }
 
 static void period() { asTexts(paid.first(), testDay); }
-static void cash() { period(), dmdata.dmNYUKINSYURUI_F = 1; }
+static void transfers() { period(), dmdata.dmNYUKINSYURUI_F = 2; }
 static void salePayment() {
   QDate day;
   firstOf(
@@ -71,8 +71,8 @@ PRINTED(TRENNYUDENFRM2, period(), print);
 PICTURE(TRENNYUDENFRM1, period());
 PRINTED(Tnyukinkenfrm2, period(), print);
 PICTURE(Tnyukinkensyorifrm, period());
-PRINTED(TnyukinkenzenSfrm, cash(), printToEnd);
-PICTURE(TnyukinkenSfrm, cash());
+PRINTED(TnyukinkenzenSfrm, transfers(), printToEnd);
+PICTURE(TnyukinkenSfrm, transfers());
 PRINTED(Tnyukinkendayzenfrm, salePayment(), printToEnd);
 PICTURE(Tnyukinkendayfrm, salePayment());
 PRINTED(Tnyukinhibetuzenfrm, period(), printToEnd);

@@ -254,8 +254,17 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
       {{"RECORD", recordOf(A, may)}});
   EXPECT_EQ(owedBy(overdueCollections(0), true), "800 2026年5月提供分, 145 1ヶ月以上経過, 101 ");
   EXPECT_EQ(owedBy(overdueCollections(7)), "145, 101");
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F, KAGO_KANRIXYOU_F, "
+      "SYAIN_CODE)"
+      " values (11, 2026, 4, :RECORD, 8, 1200, 2, 1, 8)",
+      {{"RECORD", recordOf(A, may)}});
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F, KAGO_KANRIXYOU_F, "
+      "SYAIN_CODE,"
+      " MNO_ID, KAGO_J_CODE, KAKUNIN_F) select HON_CODE, NEN, TUKI, D_N, 4, TANI, 2, 1, 8, NO_ID, 2, 2"
+      " from SINSA_ZOUGEN_NAIYOU where HENREI_F = 8");
+  EXPECT_EQ(owedBy(overdueCollections(8)), "12000");
   run("update SEIKYU_DATA set NYUKIN_F = 2");
-  EXPECT_EQ(owedBy(overdueCollections(0)), "145, 101");
+  EXPECT_EQ(owedBy(overdueCollections(0)), "12000, 145, 101");
 }
 
 TEST_F(Receivables, aCorrectedPaymentCountsOnceAndAReductionNever) {
