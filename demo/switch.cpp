@@ -213,6 +213,7 @@ void writeSwitch(Transaction &t, Voucher &v) {
     if (returned.contains(line["NO_ID"]))  // by a colleague meanwhile
       throw Refused("「" + line.text("HINMEI") + "」は、引上済みになりました。伝票を開き直してください。");
   if (rentsNothing(v)) return stayADemo(t, v);
+  refuseDeletedUser(v);
   const bool ordered = was == Stage::DemoOrdered;
   writeCard(t, v);
   h.set("MITUMORI_F", ordered ? Stage::Ordered : Stage::Made);

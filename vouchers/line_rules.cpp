@@ -31,6 +31,6 @@ void checkRentalStart(QDate start, QDate today) {
 }
 
 bool unitsExceedPrice(const Row &line) {
-  return line.integer("HIYOU_F") != CostClass::SelfPay && line.integer("M_KINGAKU") > 0 &&
+  return line.integer("HIYOU_F") != CostClass::SelfPay && line.integer("TANI2") > 0 &&
          (TANI_TANKA * line.integer("TANI2")).rounded() > line.integer("M_SEIKYU");
 }

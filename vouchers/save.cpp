@@ -1,5 +1,6 @@
 #include "save.h"
 
+#include "app/codes.h"
 #include "app/numbers.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
@@ -166,6 +167,11 @@ void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &othe
   v.header.claim(t);
 }
 
+void refuseDeletedUser(const Voucher &v) {
+  if (v.hasCard() && v.card.integer("SAKUJIXYO_F") == Card::Deleted)
+    throw Refused("この利用者のカードは、削除されています。");
+}
+
 void writeHeaderAndLines(Transaction &t, Voucher &v) {
   v.totals(v.header, v.lines);
   v.header.apply(t);
@@ -180,6 +186,7 @@ static void orderLine(Voucher &v, int line, const Writing &how) {
 
 void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code stage) {
   holdOpen(t, v, how.made, "該当する伝票は、発注済みか削除済みです。");
+  if (stage == how.ordered) refuseDeletedUser(v);
   writeCard(t, v);
   Record &h = v.header;
   h.set("KANRIXYOU_F", Progress::Open);

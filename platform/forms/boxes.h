@@ -18,8 +18,15 @@
 inline void onEntry(QWidget *box, const std::function<void()> &open) {
   QTimer::singleShot(0, box, [=] {
     const QWidget *top = QApplication::activeModalWidget();
+    if (box->property("turnedTo").toBool()) return;
     if (box->window()->focusWidget() == box && (!top || top == box->window())) open();
   });
+}
+
+// The turn of a tab has just brought the cursor here: nothing opens.
+inline void noEntry(QWidget *box) {
+  box->setProperty("turnedTo", true);
+  QTimer::singleShot(0, box, [=] { box->setProperty("turnedTo", false); });
 }
 
 // A combo box opens its list when Tab or Enter enters it; Enter chooses there and goes on. The wheel scrolls the page

@@ -456,11 +456,12 @@ QTabWidget *Screen::tabs(const QList<Entry> &pages) {
     t->addTab(page, e.caption);
   }
   connect(t, &QTabWidget::currentChanged, this, [=, this] {  // the cursor follows to the page's first box
+    if (QWidget *came = focusWidget()) noEntry(came);
     QTimer::singleShot(0, t, [=, this] {
       QWidget *page = t->currentWidget();
-      if (page->isAncestorOf(focusWidget())) return;
-      firstBox(page)->setFocus();
+      if (!page->isAncestorOf(focusWidget())) firstBox(page)->setFocus();
       if (passedBy.contains(focusWidget())) nextBox();
+      if (QWidget *came = focusWidget()) noEntry(came);
     });
   });
   return t;

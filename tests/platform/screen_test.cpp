@@ -101,6 +101,25 @@ TEST(Screen, noListOpensOverARefusal) {
   EXPECT_FALSE(covered);
 }
 
+TEST(Screen, noListOpensAtTheTurnOfATab) {
+  Record r{{{"KIND", Kind::Text}}};
+  Screen s(nullptr, "入力");
+  const auto list = [&] { return s.choice(r, "KIND", texts({"甲", "乙"})); };
+  QWidget *close = s.closeButton(), *aside = s.aside("同一", [] {}), *second = list(), *third = list();
+  QTabWidget *tabs = s.tabs({{"一", list()}, {"二", s.row({aside, second})}, {"三", third}});
+  s.arrange(s.column({close, tabs}));
+  s.setVisible(true);
+  QApplication::setActiveWindow(&s);
+  QWidget::setTabOrder(aside, second);
+  tabs->widget(0)->findChild<QComboBox *>()->setFocus();
+  for (QWidget *first : {second, third}) {  // never the button, which the next Enter would press
+    tabs->setCurrentIndex(tabs->currentIndex() + 1);
+    for (int i = 0; i < 5; ++i) QApplication::processEvents();
+    EXPECT_EQ(s.focusWidget(), first);
+    EXPECT_FALSE(QApplication::activePopupWidget());
+  }
+}
+
 TEST(Screen, aBoxFilledAsTheCursorEntersIsTypedOver) {
   Record r{{{"FIRST", Kind::Integer}, {"SECOND", Kind::Integer}}};
   r.rule("FIRST", [&] { r.set("SECOND", 6); });

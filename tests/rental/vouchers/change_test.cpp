@@ -156,6 +156,13 @@ TEST_F(RentalChange, isNotOrderedTwice) {
   EXPECT_GT(count("HAXTUTIXYU_T where H_F = 1 and"), 0);
 }
 
+TEST_F(RentalChange, isNotOrderedForAUserWhoWasDeleted) {
+  const auto colleague = [] { run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = :USER"); };
+  operate({check(colleague), press("発注・印刷"), reads("削除されています"), press("OK"), closeWindow()});
+  EXPECT_FALSE(show<Trenhenf>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST_F(RentalChange, closedWithoutASaveChangesNothing) {
   const QString name =
       connection->row("select NAME from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}}).text("NAME");
