@@ -2,7 +2,6 @@
 #include "standing.h"
 
 #include "platform/database/row_set.h"
-#include "vouchers/codes.h"
 
 QDate termStart(Month m) { return QDate(m.month >= 4 ? m.year : m.year - 1, 4, 1); }
 
@@ -31,6 +30,13 @@ ByBusiness &ByBusiness::operator+=(const ByBusiness &o) {
   return *this = {rental + o.rental, sale + o.sale, renovation + o.renovation, writeOff + o.writeOff, total + o.total};
 }
 
+ByBusiness targetsIn(const Row &r) {
+  const auto pair = [&](const QString &kind) {
+    return Figure{r.integer(kind + "_URIAGE"), r.integer(kind + "_RIEKI")};
+  };
+  return {pair("RENTARU"), pair("YOUHIN"), pair("KOUJI"), {}, {r.integer("GOUKEI_URIAGE"), r.integer("GOUKEI _RIEKI")}};
+}
+
 namespace {
 class Reckoning {
 public:
@@ -56,8 +62,7 @@ private:
   Rows read(const QString &sql, const QString &staffColumn = "SYAINCODE") {
     return t.rows(sql.arg(staff ? staffColumn + " = :STAFF" : "1 = 1"),
         {{"STAFF", staff.value_or(0)}, {"TERM", termStart(month)}, {"F", month.first()}, {"L", month.last()},
-            {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered},
-            {"COUNTS", Mark::On}});
+            {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental}, {"COUNTS", Mark::On}});
   }
   void each(const Rows &rows, const std::function<void(Standing &, const Row &)> &add) {
     for (const Row &r : rows)
@@ -79,8 +84,8 @@ private:
         });
   }
 
-  // The lines that the confirmation will take, and the month's corrections. While last month is not built, it is
-  // taken to be like this one, with its own corrections on top.
+  // The lines that the confirmation will take, the month's corrections and deletions. While last month is not built, it
+  // is taken to be like this one, with its own corrections on top.
   void addRentals() {
     const bool twice = estimatedFrom < month.first();
     const auto add = [twice](Standing &s, const Row &r) {
@@ -100,13 +105,18 @@ private:
         group by 1, 2)",
              "SYAIN_CODE"),
         add);
+    each(read(R"(
+        select SYAIN_CODE STAFF, iif(SAKU_DAY >= :F, 1, 0) IN_MONTH, -sum(URIAGE) SALES, -sum(RIEKI) PROFIT
+        from "SERVICE_MASTER_saku" where SAKU_DAY between :ESTIMATED and :DAY and %1 group by 1, 2)",
+             "SYAIN_CODE"),
+        add);
   }
 
   void addOrders() {
     each(read(R"(
         select SYAINCODE STAFF, KENMEI_F, iif(KANRIXYOU_DAY <= :L, 1, 0) DUE, sum(GM_URIAGEGOUKEI) SALES,
           sum(GM_SOURIEKIGAKU) PROFIT
-        from DEN_MIKANRYOU where MITUMORI_F = :ORDERED and %1 group by 1, 2, 3)"),
+        from JIXYUTIXYUZAN where %1 group by 1, 2, 3)"),
         [](Standing &s, const Row &r) {
           s.backlog += figure(r);
           if (r.integer("DUE")) s.due.add(r.integer("KENMEI_F"), figure(r));
@@ -117,11 +127,7 @@ private:
     each(read("select M.*, SYAIN_CODE STAFF from MOKUHIXYOU_SYAIN M where FIRSTDAY between :TERM and :F and %1",
              "SYAIN_CODE"),
         [this](Standing &s, const Row &r) {
-          const auto pair = [&](const QString &kind) {
-            return Figure{r.integer(kind + "_URIAGE"), r.integer(kind + "_RIEKI")};
-          };
-          const ByBusiness target{pair("RENTARU"), pair("YOUHIN"), pair("KOUJI"), {},
-              {r.integer("GOUKEI_URIAGE"), r.integer("GOUKEI _RIEKI")}};
+          const ByBusiness target = targetsIn(r);
           s.termTarget += target;
           if (r.day("FIRSTDAY") == month.first()) s.target = target;
         });

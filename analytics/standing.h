@@ -26,6 +26,8 @@ struct ByBusiness {
   ByBusiness &operator+=(const ByBusiness &);
 };
 
+ByBusiness targetsIn(const Row &);  // of MOKUHIXYOU_SYAIN
+
 struct Standing {
   qint64 staff = 0;
   QString name = {};

@@ -24,5 +24,5 @@ namespace InspectionState {  // KANRIXYOU_F of RENTARU_TENKEN
 enum Code : qint64 { Planned = 0, Performed = 2 };
 }
 namespace InspectionForce {  // MUKOU_F of RENTARU_TENKEN
-enum Code : qint64 { InForce = 0 };
+enum Code : qint64 { InForce = 0, Retired = 2 };
 }

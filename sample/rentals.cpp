@@ -264,7 +264,8 @@ void markRenters(const Firm &firm) {
              from DEN_SUB where KENMEI_F = 1 and KANRIXYOU_F = 2 group by HON_CODE
            ) r on r.HON_CODE = h.HON_CODE when matched then update set
              REN_F = 2, RENTARU_KAISI_DAY = r.FIRST_DAY, KEIKAKU_TANI = r.UNITS,
-             TOUROKU_DAY = minvalue(TOUROKU_DAY, r.ENTERED), TENKEN_YOTEIDAY = dateadd(r.MONTHS month to r.FIRST_DAY))",
+             TOUROKU_DAY = iif(datediff(day, r.ENTERED, cast(:TODAY as date)) < 90, r.ENTERED, minvalue(TOUROKU_DAY, r.ENTERED)),
+             TENKEN_YOTEIDAY = dateadd(r.MONTHS month to r.FIRST_DAY))",
       {{"TODAY", firm.today}});
   for (int user : overPlan)
     t.run(

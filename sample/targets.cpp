@@ -8,9 +8,8 @@ namespace sample {
 
 void addTargets(const Firm &firm) {
   Transaction t;
-  QList<Standing> usual = standings(t, firm.month().first().addDays(-1));
-  const int months = (firm.month() - 1).month - termStart(firm.month() - 1).month();
-  const int monthsOfTerm = (months + 12) % 12 + 1;
+  const QList<Standing> usual = standings(t, firm.today);
+  const int monthsOfTerm = (firm.month().month + 8) % 12 + 1;
   for (Month m = firm.firstMonth(); m <= firm.month(); m = m + 1) {
     Targets targets(m);
     for (const Standing &s : usual) {
@@ -19,19 +18,19 @@ void addTargets(const Firm &firm) {
       const int row = targets.add();
       targets.set(row, "SYAIN_CODE", s.staff);
       const auto aim = [&](const QString &kind, Figure ofTerm) {
-        const int ambition = dice.roll(90, 125);
+        const int ambition = dice.roll(85, 115) + (m == firm.month() ? 35 : 0);
         const auto rounded = [&](Yen y) {
           return (qMax<Yen>(y, 0) / monthsOfTerm * ambition / 100 / 10000 + 1) * 10000;
         };
         targets.set(row, kind + "_URIAGE", rounded(ofTerm.sales));
         targets.set(row, kind + "_RIEKI", rounded(ofTerm.profit));
       };
-      aim("RENTARU", s.term.rental);
-      aim("YOUHIN", s.term.sale);
-      aim("KOUJI", s.term.renovation);
-      targets.set(row, "RIYOU_CARD", qint64(firm.large ? 30 : 2));
-      targets.set(row, "JIGIXYOU_CARD", qint64(m.month % 2));
-      targets.set(row, "KEA_CARD", qint64(1));
+      aim("RENTARU", s.term.rental + s.due.rental);
+      aim("YOUHIN", s.term.sale + s.due.sale);
+      aim("KOUJI", s.term.renovation + s.due.renovation);
+      targets.set(row, "RIYOU_CARD", qint64(firm.large ? 30 : 1));
+      targets.set(row, "JIGIXYOU_CARD", qint64((s.staff + m.month) % 4 == 0));
+      targets.set(row, "KEA_CARD", qint64((s.staff + m.month) % 3 == 0));
     }
     targets.prepare();
     targets.store(t);

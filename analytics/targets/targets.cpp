@@ -5,7 +5,7 @@ static const char *const stored = R"(
     select M.* from MOKUHIXYOU_SYAIN M where FIRSTDAY = :F
     order by (select SYAINCODE2 from SYAIN where SYAINCODE = M.SYAIN_CODE), SYAIN_CODE)";
 
-Targets::Targets(Month month) : month(month) {
+Targets::Targets(Month month) : RowSet("MOKUHIXYOU_SYAIN"), month(month) {
   for (const auto &[total, suffix] : {std::pair{"GOUKEI_URIAGE", "_URIAGE"}, {"GOUKEI _RIEKI", "_RIEKI"}}) {
     const QStringList parts{QString("RENTARU") + suffix, QString("YOUHIN") + suffix, QString("KOUJI") + suffix};
     for (const QString &part : parts)
@@ -41,7 +41,7 @@ void Targets::store(Transaction &t) {
           now.begin(), now.end(), loaded.begin(), loaded.end(), [](auto &a, auto &b) { return a.values == b.values; }))
     throw Refused("この月の目標は、他の端末で変更されています。開き直してから、もう一度入力してください。");
   t.run("delete from MOKUHIXYOU_SYAIN where FIRSTDAY = :F", {{"F", month.first()}});
-  RowSet anew("MOKUHIXYOU_SYAIN");
+  RowSet anew(table);
   anew.clear();
   for (const Row &r : all()) {
     const int row = anew.add();

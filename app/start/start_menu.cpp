@@ -21,6 +21,7 @@
 #include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
+#include "rental/reports/reports.h"
 #include "rental/vouchers/deficiencies.h"
 #include "rental/vouchers/doors.h"
 #include "sales/doors.h"
@@ -46,16 +47,6 @@ qint64 writeOffsAsked() {
 
 // Customers
 
-void openInspections(Screen &s) {
-  const bool read = s.write([](Transaction &t) {
-    t.run("execute procedure RENTARU_HOUKOKU(:FIRST, :LAST)",
-        {{"FIRST", dmdata.dmKAIGONINTEI_DAY1}, {"LAST", dmdata.dmKAIGONINTEI_DAY2}});
-  });
-  if (!read) return;
-  needRows({"TMP_RENTARU_TENKEN"}, "期間中に点検報告は、ありません");
-  opens<TRENTARU_HOUKOKU_FRM>(s);
-}
-
 MenuGroup inspections() {
   const PeriodBoxes days(Month::current().first(), Clock::today(), handedPeriod());
   const auto monthsAgo = [days](int months) {
@@ -68,7 +59,7 @@ MenuGroup inspections() {
                               {"期間", days},
                               {"", MenuBoxes(),
                                   {{"当月", monthsAgo(0)}, {"前月", monthsAgo(1)}, {"前々月", monthsAgo(2)},
-                                      {"レンタル点検", given({days}, openInspections)}}},
+                                      {"レンタル点検", given({days}, openInspectionReports)}}},
                           }};
 }
 

@@ -6,8 +6,10 @@
 #include "app/letterhead.h"
 #include "customers/chosen.h"
 #include "customers/codes.h"
+#include "platform/forms/menu.h"
 #include "platform/print/paper.h"
 #include "rental/delivery/doors.h"
+#include "reports.h"
 
 namespace {
 Choices kinds(const QString &first) {
@@ -122,4 +124,14 @@ SCREEN(Trentaru_tenken_rirekifrm) {
       .closeCaption = "終了",
   };
   return list(owner, past);
+}
+
+void openInspectionReports(Screen &s) {
+  const bool read = s.write([](Transaction &t) {
+    t.run("execute procedure RENTARU_HOUKOKU(:FIRST, :LAST)",
+        {{"FIRST", dmdata.dmKAIGONINTEI_DAY1}, {"LAST", dmdata.dmKAIGONINTEI_DAY2}});
+  });
+  if (!read) return;
+  needRows({"TMP_RENTARU_TENKEN"}, "期間中に点検報告は、ありません");
+  opens<TRENTARU_HOUKOKU_FRM>(s);
 }

@@ -14,3 +14,6 @@ struct Monitoring {
 void startSelection(Record &report, qint64 DEN_NO);  // of NINTEI_HOUKOKU
 void openSelection(Record &report, qint64 DEN_NO);
 Rows selectedProducts(qint64 DEN_NO);  // of the contract
+
+class Screen;
+void openInspectionReports(Screen &);  // from dmKAIGONINTEI_DAY1 to dmKAIGONINTEI_DAY2; refuses without any

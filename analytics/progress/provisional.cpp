@@ -1,0 +1,266 @@
+// The provisional month and term against the targets: by staff member, by kind of business, and of one staff member.
+#include "provisional.h"
+
+#include "platform/print/paper.h"
+
+using namespace analytics;
+
+namespace {
+const Choices kindsAndTotal = [] {
+  Choices all = kindNames();
+  all << std::pair(Value(ByBusiness::All), QString("合計"));
+  return all;
+}();
+
+Figures byKind(const QString &heads, const std::function<QList<Shown>(qint64 kind, Yen Figure::*)> &figures) {
+  Figures all{heads, {}};
+  for (const auto &[code, name] : kindsAndTotal) {
+    const qint64 kind = get<qint64>(code);
+    all.lines << BoardLine{name, figures(kind, &Figure::sales) + figures(kind, &Figure::profit),
+        kind == ByBusiness::All ? Tone::Sum : Tone::Plain};
+  }
+  return all;
+}
+
+// Each figure is two columns, …URI for its sales and …RI for its profit.
+Rows rowsOfStandings(const QList<Standing> &all, const QList<qint64> &kinds) {
+  QList<Column> columns{{"STAFF", Kind::Integer}, {"SYAIN"}, {"KENMEI_F", Kind::Integer}};
+  for (const QString figure : {"MONTH", "TARGET", "DUE", "BACKED", "TERM", "TERM_TARGET", "BACKLOG"})
+    columns << Column{figure + "URI", Kind::Integer} << Column{figure + "RI", Kind::Integer};
+  QList<QList<Value>> lines;
+  for (const Standing &s : all)
+    for (const qint64 kind : kinds) {
+      lines << QList<Value>{s.staff, s.name, kind};
+      for (const Figure f : {s.month.of(kind), s.target.of(kind), s.due.of(kind), s.backed(kind), s.term.of(kind),
+               s.termTarget.of(kind), s.backlog})
+        lines.last() << f.sales << f.profit;
+    }
+  return rowsOf(columns, lines);
+}
+
+// For sales, then for profit: these figures, and the rate of `part` to the first of them.
+QList<Field> halves(const QStringList &figures, const QString &part, int width = 10) {
+  QList<Field> all;
+  for (const QString half : {"URI", "RI"}) {
+    for (const QString &figure : figures) all << sumOf({}, figure + half, width);
+    all << rateOf({{}, part + half + "_RATE", 7}, part + half, figures[0] + half);
+  }
+  return all;
+}
+QList<Field> monthAndTerm() {
+  return halves({"TARGET", "MONTH"}, "MONTH", 9) + halves({"TERM_TARGET", "TERM"}, "TERM");
+}
+QList<Field> staffColumn() { return {{"担当", "SYAIN", 12}}; }
+
+QStringList ratesAmong(const QList<Field> &fields) {
+  QStringList names;
+  for (const Field &f : fields)
+    if (f.rate) names << f.name;
+  return names;
+}
+
+List standingList(
+    const QString &title, const QList<Standing> &all, const QList<qint64> &kinds, const QList<Field> &columns) {
+  return {
+      .title = title,
+      .made = [=] { return rowsOfStandings(all, kinds); },
+      .prepare = ratesOnlyOfGains,
+      .columns = columns,
+      .only =
+          [columns](const Row &r) {
+            return std::any_of(
+                columns.begin(), columns.end(), [&](auto &f) { return f.look != Look::Plain && r.integer(f.name); });
+          },
+  };
+}
+
+QString monthCaption() { return "当月集計　（期間" + Scope::thisMonth().days() + ")"; }
+QString termCaption() { return "当期集計　（期間" + Scope::thisTerm().days() + ")"; }
+const QString targetHeads = "売上目標 売上実績 達成率 利益目標 利益実績 達成率";
+
+using Titled = QList<std::pair<QString, Figures>>;
+
+Document paperWith(const QString &title, const QList<Fact> &facts, const Titled &boards) {
+  Document d(title, A4Across);
+  d.head("（社内用）", facts + QList<Fact>{{"", display(Clock::today())}});
+  for (const auto &[corner, figures] : boards) {
+    d.table(figures.onPaper(corner));
+    d.y += 4;
+  }
+  return d;
+}
+
+// A block of rows for each staff member, below the firm's sums.
+bool showByKind(QWidget *owner, const QString &title, const QList<Standing> &all, const QList<Field> &figures,
+    const Titled &sums, const QString &onPaper) {
+  QList<qint64> kinds;
+  for (const auto &kind : kindsAndTotal) kinds << get<qint64>(kind.first);
+  List l = standingList(
+      title, all, kinds, staffColumn() + QList{oneOf({"件名", "KENMEI_F", 8}, kindsAndTotal)} + untotalled(figures));
+  l.tone = [](const Row &r) { return r.integer("KENMEI_F") == ByBusiness::All ? Tone::Sum : Tone::Plain; };
+  l.above = [=](Listing &s) {
+    keepingOrder(ratesAmong(figures))(s);
+    QList<QWidget *> cards;
+    for (const auto &[caption, board] : sums) cards << card(s, caption, {new Board(&s, board)});
+    return evenly(s, cards);
+  };
+  l.buttons = {{"印刷", [=](Listing &s) {
+                  Document d = paperWith("件名別担当別売上進捗", {}, sums);
+                  Table t{.columns = {}, .rows = s.rows.all(), .ruled = false, .tone = s.rows.tone};
+                  for (const Field &f : recaptioned(s.rows.fields, "_ _ " + onPaper))
+                    t.columns << TableColumn{f.caption,
+                        f.name == "SYAIN" ? 26.
+                        : f.rate          ? 14.
+                                          : 0.,
+                        {f.name}, f.look, {}, f.choices};
+                  d.table(t);
+                  preview(&s, d);
+                }}};
+  return showAnalysis(owner, l);
+}
+
+bool showBreakdown(QWidget *owner, bool withTerm) {
+  const Standing member = handedStanding;
+  const Figures month = againstTargets(member.month, member.target, targetHeads),
+                term = againstTargets(member.term, member.termTarget, targetHeads);
+  Screen s(owner, "担当者売上詳細内訳（暫定）");
+  const auto vouchers = [member](Business::Code kind, const QString &none) -> Command {
+    return [=](Screen &s) {
+      if (!member.month.of(kind).sales) throw Refused(none);
+      Scope::thisMonth().of(member.staff).hand(Via::Nintei);
+      dmdata.dmKENMEI_F = kind;
+      s.show<TdenzenitiranSYAINfrm>(&s);
+    };
+  };
+  QList<QWidget *> all{s.note("担当　" + member.name),
+      card(s, monthCaption(), {new Board(&s, month)},
+          {{"レンタル 伝票詳細", [member](Screen &s) { openMonthsRentals(s, member); }},
+              {"用品販売 伝票詳細", vouchers(Business::Sale, "用品売上は、ありません")},
+              {"住宅改修 伝票詳細", vouchers(Business::Renovation, "住宅改修売上は、ありません")}})};
+  QList<QWidget *> foot{s.button("メール", [&] { mailAnybody(s); }), nullptr};
+  if (withTerm) {
+    all << card(s, termCaption(), {new Board(&s, term)});
+    foot << s.button("印刷", [&] {
+      Document d = paperWith("担当者売上詳細", {{"担当", member.name}}, {});
+      for (const auto &[heading, figures] :
+          Titled{{"当月売上　" + Scope::thisMonth().days(), month}, {"累計売上　" + Scope::thisTerm().days(), term}}) {
+        d.paragraph(heading, {.size = 10, .bold = true});
+        d.table(figures.onPaper("件名"));
+        d.y += 8;
+      }
+      preview(&s, d);
+    });
+  }
+  s.arrange(s.column(all << s.row(foot << s.closeButton())));
+  s.resize(720, 0);
+  return s.exec() == QDialog::Accepted;
+}
+}  // namespace
+
+namespace analytics {
+
+Figures backedMonth(const Standing &s, const QString &heads) {
+  return byKind(heads, [&](qint64 kind, Yen Figure::*half) -> QList<Shown> {
+    const Yen target = s.target.of(kind).*half, actual = s.month.of(kind).*half;
+    if (kind == Business::WriteOff) return {{}, actual, {}, {}};
+    return {target, actual, s.due.of(kind).*half, rate(s.backed(kind).*half, target)};
+  });
+}
+
+Figures againstTargets(const ByBusiness &actual, const ByBusiness &target, const QString &heads) {
+  return byKind(heads, [&](qint64 kind, Yen Figure::*half) -> QList<Shown> {
+    if (kind == Business::WriteOff) return {{}, actual.of(kind).*half, {}};
+    return {target.of(kind).*half, actual.of(kind).*half, rate(actual.of(kind).*half, target.of(kind).*half)};
+  });
+}
+
+void loadMonthByStaff(RowSet &rows, const QList<Standing> &all) {
+  const QList<Field> columns = recaptioned(staffColumn() + halves({"TARGET", "MONTH", "DUE", "BACKED"}, "BACKED", 12) +
+                                               QList{sumOf({}, "BACKLOGURI", 11), sumOf({}, "BACKLOGRI", 11)},
+      "_ 売上目標 売上合計 月末確定売 裏付売合計 裏付率 利益目標 利益合計 月末確定利 裏付利合計 裏付率 確定売上合計 "
+      "確定利益合計");
+  const List l = standingList({}, all, {ByBusiness::All}, columns);
+  rows.fields = roomy(columns);
+  l.prepare(rows);
+  rows.take(l.made());
+  rows.filter(l.only);
+}
+
+void printMonthByStaff(QWidget *owner, const RowSet &rows) {
+  preview(owner, Paper{.title = "当月･売上進捗（暫定）",
+                     .period = Scope::thisMonth().heading(),
+                     .rows = rows,
+                     .paper = A4Across,
+                     .columns = recaptioned(
+                         rows.fields, "_ _ 売上 確定売上（月末） - _ 当月利益目標 当月利益 確定利益（月末） - _ _ _")});
+}
+
+void handStanding(const QList<Standing> &all, const Row &r) {
+  for (const Standing &member : all)
+    if (member.staff == r.integer("STAFF")) handedStanding = member;
+}
+
+void openMonthsRentals(Screen &s, const Standing &member) {
+  if (!member.month.rental.sales) throw Refused("レンタル売上は、ありません");
+  handStaff(member.staff);
+  s.show<Tservice_SYAmainFRM>(&s);
+}
+
+}  // namespace analytics
+
+SCREEN(TTOUGETU_ZENSYA_FRM) {
+  const QList<Standing> all = standings();
+  List l = standingList("担当者別･売上進捗（暫定当月・累計）", all, {ByBusiness::All},
+      recaptioned(staffColumn() + monthAndTerm(),
+          "_ 売上目標 売上合計 達成率 利益目標 利益合計 達成率 累売上目標 累売上合計 達成率 累利益目標 累利益合計 "
+          "達成率"));
+  l.open = [all](Listing &s, const Row &r) {
+    handStanding(all, r);
+    s.show<TTANTOU_URIAGE_KANRIFRM>(&s);
+  };
+  l.note = openingHint;
+  l.above = [firm = totalOf(all)](Listing &s) {
+    addBars(*s.grid, s.rows, ratesAmong(s.rows.fields));
+    const auto sums = [&s](const QString &caption, const QString &heads, const ByBusiness &actual,
+                          const ByBusiness &target) {
+      const QList<Shown> total = againstTargets(actual, target, {}).lines.last().figures;
+      return card(s, caption, {new Board(&s, {heads, {{{}, total}}})});
+    };
+    return evenly(s, {sums(monthCaption(), targetHeads, firm.month, firm.target),
+                         sums(termCaption(), "累売上目標 累売上実績 達成率 累利益目標 累利益実績 達成率", firm.term,
+                             firm.termTarget)});
+  };
+  l.buttons = {{"件名別", opens<TTANTOU_URIAGEKENMEIFRM>},
+      printing({"当月･当期売上進捗（暫定）", Scope::thisMonth().heading(),
+          recaptioned(l.columns,
+              "_ 当月売上目標 当月売上 _ 当月利益目標 当月利益 _ 累積売上目標 累積売上 _ 累積利益目標 累積利益 _")})};
+  l.columns = untotalled(l.columns);  // their sums stand above
+  return showAnalysis(owner, l);
+}
+
+SCREEN(TTANTOU_URIAGESINTIXYOKUFRM) {
+  const QList<Standing> all = standings();
+  return showByKind(owner, "当　月　売　上　進　捗（　件名）", all,
+      recaptioned(halves({"TARGET", "MONTH", "DUE"}, "BACKED", 11),
+          "売上目標 売上 確定売上 裏付率 利益目標 利益 確定利益 裏付率"),
+      {{"合計", backedMonth(totalOf(all), "売上目標 売上合計 売上受注残 裏付率 利益目標 利益合計 利益受注残 裏付率")}},
+      "_ 売上実績 _ _ _ 利益実績 _ _");
+}
+
+SCREEN(TTANTOU_URIAGEKENMEIFRM) {
+  const QList<Standing> all = standings();
+  const Standing firm = totalOf(all);
+  QString onPaper;
+  for (const QString period : {"当月\n", "当期\n"})
+    for (const char *caption : {"売上目標", "売上", "達成率", "利益目標", "利益", "達成率"})
+      onPaper += period + caption + " ";
+  return showByKind(owner, "件名別売上進捗", all,
+      recaptioned(monthAndTerm(),
+          "目標 売上 達成率 利益目標 利益 利達成 累売上目標 累積売上 達成率 累利益目標 累積利益 達成率"),
+      {{"当月合計", againstTargets(firm.month, firm.target, targetHeads)},
+          {"累計合計", againstTargets(firm.term, firm.termTarget, targetHeads)}},
+      onPaper);
+}
+
+SCREEN(TTANTOU_URIAGE_KANRIFRM) { return showBreakdown(owner, true); }
+SCREEN(TTANTOU_URIAGE_TANGETUFRM) { return showBreakdown(owner, false); }

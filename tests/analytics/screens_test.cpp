@@ -1,0 +1,181 @@
+// The analyses as people use them: the figures agree from screen to screen, and lead to their rows.
+#include <QFile>
+#include <QScopedValueRollback>
+
+#include "activity/plans/plan.h"
+#include "analytics/lists/vouchers.h"
+#include "analytics/progress/day_sales.h"
+#include "analytics/progress/inspections.h"
+#include "analytics/targets/cards.h"
+#include "analytics/targets/targets.h"
+#include "app/settings.h"
+#include "firm.h"
+#include "tests/operator/firm.h"
+
+using namespace analytics;
+
+namespace {
+const Scope may{{2026, 5, 1}, {2026, 5, 31}};
+QString yen(const QString &sql, const Parameters &with = may.with()) {
+  return display(connection->integer(sql, with), Look::Amount);
+}
+template <class T>
+void work(const QList<Step> &steps) {
+  operate(steps);
+  show<T>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+}  // namespace
+
+TEST_F(TwoStaff, TheMonitorLeadsToTheRowsBehindItsFigures) {
+  const QString records = "select count(*) from SERVICE_MASTER", before = yen(records);
+  work<TTOUGETU_ZENSYA_SIN_FRM>({within("売上合計", reads("602,000")), within("受注確定合計", reads("448,000")),
+      press("全受注残"), reads("百瀬 大輔"), reads("合計売上 448,000"), press("閉じる"),                   //
+      press("件名別"), within("合計", reads("486,000")), mark("88"), reads("百瀬 大輔"), press("閉じる"),  //
+      press("当期累計"), choose("小口 真理"), reads("1,436,000"), press("閉じる"), press("閉じる"),        //
+      choose("小口 真理"), press("住宅改修 伝票詳細"), reads("住宅改修売上は、ありません"), press("OK"),
+      press("レンタル 伝票詳細"), reads("売上 486,000"), press("閉じる"), press("閉じる"),  //
+      press("担当"), reads("担当者を選択してください"), press("OK"),                        //
+      openPicker("担当者マネージメント確認"), choose("小口 真理"), press("担当"), within("売上合計", reads("88%")),
+      within("当月進捗", reads("486,000")), within("当期進捗", reads("1,436,000")), closeWindow(), press("閉じる")});
+  EXPECT_EQ(yen(records), before);
+}
+
+TEST_F(TwoStaff, ADeletedRecordLowersTheMonthAndItsList) {
+  put("SERVICE_MASTER_saku",
+      {{"NO_ID", 900001}, {"HON_CODE", user()}, {"SYAIN_CODE", A}, {"SAKU_DAY", testDay}, {"URIAGE", 5000}});
+  EXPECT_EQ(standingOf(A).month.rental.sales, 481000);
+  handStaff(A);
+  work<Tservice_SYAmainFRM>(
+      {reads("売上 481,000"), choose("伝票削除赤伝"), reads("削除伝票です"), press("OK"), press("閉じる")});
+}
+
+TEST_F(TwoStaff, LastYearsTermBeginsInItsApril) {
+  sell(Business::Sale, {2025, 3, 31}, 1000);
+  sell(Business::Sale, {2025, 4, 1}, 20000);
+  sell(Business::Sale, {2025, 5, 31}, 300000);
+  may.hand(Via::Kikan);
+  work<TURIAGE_SYUKEI_ZENNEN_FRM>({mark("320,000"), mark("300,000"), mark("950,000"), press("閉じる")});
+}
+
+TEST_F(TwoStaff, SalesWithoutAnOfficeAreOneGroupAndAWriteOffOpensNothing) {
+  change("update RENTARU_URIAGE set SISETU_CODE = 0 where KENMEI_F = 2");
+  Scope::thisTerm().hand(Via::Kikan);
+  work<Tsysetu_uri_frm>({reads("1件"), reads("用売上 120,000"), choose("1,066,000"), reads("売上合計 1,066,000"),
+      choose("損金"), reads("損金のため内容確認は、できません"), press("OK"), press("用品・住宅改修"), reads("1件"),
+      reads("売上合計 120,000"), press("終了"), press("事業者情報"), reads("事業者が、選択されていません"), press("OK"),
+      press("終了"), press("閉じる")});
+}
+
+TEST_F(TwoStaff, TheWorkbookNeedsARow) {
+  const QScopedValueRollback folder(settings.excelFolder, scratch("analyses") + "/");
+  const auto saved = [] { return QFile::exists(settings.excelFolder + "売上一覧.xlsx"); };
+  may.hand(Via::Texts);
+  work<TURIAGEfrm>({type("コード", "5"), press("検索"), press("エクセル"), reads("出力する売上が、ありません"),
+      press("OK"), check([&] { EXPECT_FALSE(saved()); }), press("全表示"), press("エクセル"), reads("出力完了"),
+      press("OK"), press("閉じる")});
+  EXPECT_TRUE(saved());
+}
+
+TEST(Analyses, TheFirmIsTheSumOfItsStaff) {
+  Transaction t;
+  const auto figures = [&](std::optional<qint64> staff, const Standing &s) {
+    const Inspections inspected = inspections(t, staff);
+    const CardCount cards = cardsOf(t, Scope::thisTerm().of(staff)).all();
+    return QList<qint64>{s.month.total.sales, s.term.total.profit, s.due.total.sales, s.backlog.sales,
+        s.termTarget.total.sales, tally(t, backlog(staff)).sales,
+        tally(t, newRentals(Scope::thisTerm().of(staff))).sales, tally(t, vouchersBeingMade(staff)).sales,
+        salesOfDay(t, testDay.addDays(-1), staff).sales, inspected.open, inspected.done, cards.target, cards.net(),
+        cards.held};
+  };
+  const QList<Standing> all = standings(t, testDay);
+  const QList<qint64> firm = figures({}, totalOf(all));
+  QList<qint64> sum(firm.size());
+  for (const Standing &member : all) {
+    const QList<qint64> own = figures(member.staff, standingOf(t, member.staff, testDay));
+    for (int i = 0; i < own.size(); ++i) sum[i] += own[i];
+  }
+  EXPECT_EQ(sum, firm);
+  EXPECT_FALSE(firm.contains(0));
+}
+
+TEST(Analyses, EveryViewOfAConfirmedMonthAddsUpToItsSalesRows) {
+  const QString rows = "select sum(M_URIAGE) from RENTARU_URIAGE where FIRSTDAY between :FIRST and :LAST";
+  work<Turiage_BUNSEKIMAINFRM>({press("担当者目標対比"), reads("集計する期間を選択してください"), press("OK"),
+      press("期間設定"), pickIn("年月", "2027"), press("期間設定"), reads("まだ確定されていません"), press("OK"),  //
+      press("担当者目標対比"), mark(yen(rows)), press("閉じる"),                                                   //
+      press("事業者別売上（当月）"), reads("合計売上 " + yen(rows)), press("閉じる"),                              //
+      press("ケアマネ別売上[当月）"), reads("合計売上 " + yen(rows)), press("終了"), press("閉じる")});
+  work<TRIEKI_BUNSEKIMAINFRM>({press("期間設定"), press("仕入先別集計"), reads("売上合計 " + yen(rows)),
+      choose("損金合計"), reads("損金合計です"), press("OK"), press("閉じる"),  //
+      press("レンタル"), reads("売上合計 " + yen(rows + " and KENMEI_F = :RENTAL")), press("終了"), press("閉じる")});
+  work<TKEIRI_KIXYOUTU_FRM>(
+      {press("年月指定"), press("共通売上一覧"), reads("売上合計 " + yen(rows)), press("閉じる"), press("閉じる")});
+}
+
+TEST(Analyses, ARedLineTakesItsQuantityBack) {
+  change("delete from SERVICE_TEIKYOU");
+  for (const auto colour : {Colour::Ordinary, Colour::Red, Colour::Black})
+    TwoStaff::put(
+        "SERVICE_TEIKYOU", {{"FIRST_DAY", may.first}, {"SYOHIN_CODE", 101}, {"AKA_KURO_F", colour}, {"M_SURIXYOU", 7}});
+  may.hand(Via::Nintei);
+  work<TSYOUHIN_RENFRM>({reads("件数 7"), press("終了")});
+}
+
+TEST(Analyses, ACardMadeAndDeletedInOnePeriodCountsNeitherWay) {
+  change("update HON_MASTER set TOUROKU_DAY = '2025-01-01', SAKUJIXYO_DAY = null");
+  change("update HON_MASTER set TOUROKU_DAY = '2026-06-02' where HON_CODE between 1001 and 1003");
+  change("update HON_MASTER set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = '2026-06-05' where HON_CODE in (1003, 1004)");
+  change("update MOKUHIXYOU_SYAIN set RIYOU_CARD = iif(SYAIN_CODE = 2, TUKI, 0)");
+  Transaction t;
+  const CardCount users = cardsOf(t, Scope::thisTerm()).users;
+  EXPECT_EQ((QList{users.created, users.deleted, users.target}), (QList<qint64>{2, 1, 4 + 5 + 6}));
+}
+
+TEST(Analyses, AnInspectionDoneLongAgoIsNeitherOpenNorDone) {
+  change("delete from RENTARU_TENKEN");
+  for (const QDate done : {QDate(2025, 12, 14), QDate(2025, 12, 15), QDate(), QDate()})
+    TwoStaff::put("RENTARU_TENKEN", {{"SYAIN_CODE", 2}, {"MUKOU_F", 0}, {"KANRIXYOU_F", done.isValid() ? 2 : 0},
+                                        {"NXYURIXYOKU_DAY", done}, {"YOTEI_DAY", QDate(2025, 12, 14)}});
+  work<TTANTOU_RENTEMSIN_FRM>(
+      {reads("点検予定数 3　点検数 1　未点検数 2"), choose("小口 真理"), reads("33%"), press("終了"), press("閉じる")});
+  work<TKANRI_MAIN_FRM>({press("閉じる")});
+  Transaction t;
+  EXPECT_EQ(inspections(t, {}).open, 0);
+}
+
+TEST(Targets, TotalsFollowTheAmountsAndNobodyStandsTwice) {
+  change("delete from MOKUHIXYOU_SYAIN where SYAIN_CODE <> 2");
+  change("update MOKUHIXYOU_SYAIN set RENTARU_URIAGE = 300000, YOUHIN_URIAGE = 50000, KOUJI_URIAGE = 0");
+  work<TURIAGE_MOKU_MENTEFRM>({press("新規目標設定"), reads("該当月は、登録済みです"), press("OK"), press("目標変更"),
+      cell("小口 真理", "レンタル売上目標", "0"), press("追加"), key(Qt::Key_Escape), press("閉じる"),
+      reads("担　当　別"), closeWindow(), press("閉じる")});
+  Targets june(Month::current());
+  ASSERT_EQ(june.size(), 1);
+  EXPECT_EQ(june[0].integer("GOUKEI_URIAGE"), 50000);
+  EXPECT_THROW(june.set(june.add(), "SYAIN_CODE", 2), Refused);
+  EXPECT_EQ(june[0].integer("SYAIN_CODE"), 2);
+
+  june.prepare();
+  change("update MOKUHIXYOU_SYAIN set KEA_CARD = 77");
+  EXPECT_THROW(committed([&](Transaction &t) { june.store(t); }), Refused);
+}
+
+TEST(Dashboard, ThePlanIsCheckedAndSavedBeforeItIsLeft) {
+  change("delete from JIXTUSIKEIKAKU_SUB");
+  change("delete from JIXTUSIKEIKAKU_MAIN");
+  Plan plan(2, Month::current());
+  const int line = plan.addLine(900001);
+  plan.lines.set(line, "NAME", "訪問先");
+  plan.lines.set(line, "HOUMON_YODAY", testDay);
+  committed([&](Transaction &t) { plan.save(t); });
+  const auto scheduled = [] {
+    return connection->row("select YOTEI_DAY from NIXTUPOU_YOTEI where J_NO = 900001").day("YOTEI_DAY");
+  };
+  focusStaff(2);
+  work<TTOUGETU_ZENSYA_SINTAN_FRM>({tab("実施計画"), cell("訪問先", "訪問予定日", "2026/07/01"), press("閉じる"),
+      reads("予定日が、計画期間中ではない"), press("OK"), cell("訪問先", "訪問予定日", "2026/06/29"), press("計画作成"),
+      check([&] { EXPECT_EQ(scheduled(), QDate(2026, 6, 29)); }), closeWindow(),
+      cell("訪問先", "訪問予定日", "2026/06/30"), press("閉じる")});
+  EXPECT_EQ(scheduled(), QDate(2026, 6, 30));
+}
