@@ -120,7 +120,7 @@ void applyForWithdrawal(const Firm &firm, Month claimed) {
   startApplication(line, claimsOf(firm, paidFor).at(2).integer("D_N"));
   giveReason(line, WithdrawalReason::WrongClaim);
   line.set("KAGO_MOU_NAIYOU", "入院中の半月分を請求していたため");
-  const Month served(int(line.integer("NEN")), int(line.integer("TUKI")));
+  const Month served = servedIn(line.row());
   commit([&](Transaction &t) { withdrawableClaim(t, line.integer("HON_CODE"), served), line.apply(t); });
 }
 

@@ -1,4 +1,5 @@
 // The cases that stay open after a review, and the over/under applications that open one.
+#include "app/codes.h"
 #include "app/working_dates.h"
 #include "claims/reclaims/correction.h"
 #include "customers/codes.h"
@@ -84,4 +85,14 @@ void deleteApplication(Transaction &t, qint64 NO_ID) {
   if (!t.run("delete from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO and HENREI_F = :APPLIED and KAGO_F = :MADE",
           caseCodes() + Parameters{{"NO", NO_ID}}))
     throw Refused("過誤決定されているため、削除できません");
+}
+
+// The re-claim forgets what was paid. Were the decision removed after it, a paid month would be claimed twice.
+void requireWithdrawn(qint64 application) {
+  if (!connection->integer(R"(
+          select count(*) from SINSA_ZOUGEN_NAIYOU L
+            join SINSA_ZOUGEN_MASTER S on S.M_NEN = L.SINSA_NEN and S.M_TUKI = L.SINSA_TUKI
+          where L.MNO_ID = :NO and S.S_KAKUNIN_F = :DONE)",
+          {{"NO", application}, {"DONE", CycleStep::Done}}))
+    throw Refused("過誤の再請求は、過誤決定を登録した月の審査結果を確定してからおこなってください。");
 }

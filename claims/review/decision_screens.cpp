@@ -99,11 +99,11 @@ public:
   QWidget *amount(const char *column) { return fixed(l, column, 9, Look::Amount); }
   QWidget *typed(const char *column) { return box(l, column, 9, Look::Amount); }
 
-  QWidget *user(const std::function<void()> &pickUser, const QList<Entry> &more) {
-    return panel(
-        "利用者登録", QList<Entry>{{"氏名", picked(l, "NAME", pickUser, 22)},
-                          {"被保健者番号", fixed(l, "HIHOKENNNO", 12)}, {"保険者名", fixed(l, "HOKENSYA", 22)}} +
-                          more);
+  QWidget *user(const std::function<void()> &pick, const QList<Entry> &more) {
+    pickUser = pick;
+    return panel("利用者登録", QList<Entry>{{"氏名", name}, {"被保健者番号", fixed(l, "HIHOKENNNO", 12)},
+                                   {"保険者名", fixed(l, "HOKENSYA", 22)}} +
+                                   more);
   }
   QWidget *user(Opens picker, const QList<Entry> &more) {
     return user([=, this] { picker(this); }, QList<Entry>{{"実績月", fixed(l, "NENTUKI", 18)}} + more);
@@ -139,6 +139,11 @@ public:
     arrange(column(panels));
     return exec() == Accepted;
   }
+
+private:
+  std::function<void()> pickUser;
+  QWidget *name = picked(
+      l, "NAME", [this] { pickUser(); }, 22);  // the cursor takes the boxes as they were made
 };
 
 bool enterReturn(QWidget *owner, const QString &title) {
@@ -266,6 +271,7 @@ public:
         row({adding, button("削除", [this] { remove(); }), nullptr, button("閉じる", [this] { store(); })})}));
     follow(r.lines, grid, [this] { count(); });
     resize(1120, 520);
+    grid->go(0);
     adding->setFocus();
   }
 
@@ -304,7 +310,10 @@ private:
     grid->go(line < 0 ? r.lines.size() - 1 : line);
   }
   void remove() {
-    if (r.lines.size() && confirm("削除確認", "選択中の登録を削除します")) r.lines.remove(qMax(0, grid->row()));
+    const int line = grid->row();
+    if (line < 0 || !confirm("削除確認", "選択中の登録を削除します")) return;
+    r.lines.remove(line);
+    grid->go(qMin(line, r.lines.size() - 1));
   }
   void store() {
     if (!r.lines.size() && !d.empty.isEmpty()) throw Refused(d.empty);

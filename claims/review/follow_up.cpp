@@ -29,6 +29,11 @@ static void handCase(const Row &line) {
                  {"FUBI_GEN_CODE", &d.dmFUBI_GEN_CODE}});
 }
 
+void loadCase(Record &line) {
+  line.load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", dmdata.dmMNO_ID}});
+  if (!line.size()) throw Refused("該当する審査結果は、ありません。");
+}
+
 // A re-claim is changed until it is sent. One that is held has no claim month, and is claimed by its first editor
 // again.
 template <class Editor>
@@ -45,10 +50,7 @@ static void correctRecord(Screen &s, qint64 NO_ID, const QString &sent) {
 namespace {
 // The handed line. A cause that is chosen here is stored by the letter or the correction that follows.
 struct OpenCase : Record {
-  OpenCase() {
-    load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", dmdata.dmMNO_ID}});
-    if (!size()) throw Refused("該当する審査結果は、ありません。");
-  }
+  OpenCase() { loadCase(*this); }
   QWidget *kind(Screen &s) {
     return s.fixed(*this, "HENREI_F", 10, Look::Plain, choices("select CODE, NAIYOU from HENREI_T"));
   }
@@ -137,10 +139,12 @@ static void openCase(Listing &l, const Row &line) {
     l.show<TKAGO_KAKUNIN_FRM>(&l);
   } else if (kind != Verdict::AppliedFor)
     l.show<THENREI_SATEI_HENFRM>(&l);
-  else if (line.integer("KAGO_F") == Application::Decided)
-    correctRecord<TSAISEIKYUGENKAGO_FRM>(l, line.integer("NO_ID"), QString("請求") + sentAlready);
-  else
+  else if (line.integer("KAGO_F") != Application::Decided)
     l.show<TKAGO_MOUSITATE_HENFRM>(&l);
+  else {
+    requireWithdrawn(line.integer("NO_ID"));
+    correctRecord<TSAISEIKYUGENKAGO_FRM>(l, line.integer("NO_ID"), QString("請求") + sentAlready);
+  }
 }
 
 static void removeApplication(Listing &l) {

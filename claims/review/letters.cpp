@@ -9,13 +9,6 @@
 #include "platform/print/preview.h"
 #include "screens.h"
 
-static Month servedIn(const Row &line) { return Month(int(line.integer("NEN")), int(line.integer("TUKI"))); }
-
-static void loadLine(Record &line) {
-  line.load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", dmdata.dmMNO_ID}});
-  if (!line.size()) throw Refused("該当する審査結果は、ありません。");
-}
-
 // What papers and screens say beside the line's own columns.
 static void loadParties(Record &parties, const Row &line) {
   parties.load(R"(
@@ -93,7 +86,7 @@ Document letterPaper(const Letter &letter, const Row &line, const Row &parties, 
 
 bool writeLetter(QWidget *owner, const Letter &letter) {
   Record line("SINSA_ZOUGEN_NAIYOU"), parties, typed({{"TEXT", Kind::Text, {}, 600}});
-  loadLine(line);
+  loadCase(line);
   loadParties(parties, line.row());
   typed.set("TEXT", letter.sentence);
   const qint64 usual = letter.asksForCorrection ? Cause::CareManager : Cause::Unknown;
@@ -198,7 +191,7 @@ SCREEN(TKAGO_MOUSITATE_FRM) {
 
 SCREEN(TKAGO_MOUSITATE_HENFRM) {
   Record line("SINSA_ZOUGEN_NAIYOU");
-  loadLine(line);
+  loadCase(line);
   return editApplication(owner, "過誤申立書変更", line);
 }
 

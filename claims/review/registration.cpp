@@ -88,7 +88,7 @@ void ReviewSheet::write(Transaction &t) {
 static void keepTexts(RowSet &lines) {
   lines.keep("HOKENSYA", Kind::Text);
   lines.compute("NENTUKI", Kind::Text, [](const Row &l) {
-    const Month served(int(l.integer("NEN")), int(l.integer("TUKI")));
+    const Month served = servedIn(l);
     return served.year ? Value(served.text() + "提供分") : Value();
   });
 }
@@ -160,10 +160,9 @@ void DecisionLine::requireComplete(Month reviewed) const {
       return refuseAny({needs("TANI", "単位を入力してください"), needs("SERVICE_DAY", "サービス日数を入力してください"),
           needs("HON_CODE", "利用を登録してください")});
     case Rereviews:
-      return refuseAny({user,
-          {Month(int(integer("NEN")), int(integer("TUKI"))) >= reviewed,
-              "ありえない提供月が、入力されています。提供月を確認してください"},
-          {!integer("TIXYOUSEI_TANI"), "調整単位を入力してください", "KEXTUTEI_TANI"}});
+      return refuseAny(
+          {user, {servedIn(row()) >= reviewed, "ありえない提供月が、入力されています。提供月を確認してください"},
+              {!integer("TIXYOUSEI_TANI"), "調整単位を入力してください", "KEXTUTEI_TANI"}});
     case Withdrawals:
       return refuseAny({user, needs("KAGO_TANI", "点数を入力してください"),
           {integer("KAGO_TANI") > 0, "点数は、マイナスを入力してください", "KAGO_TANI"},
@@ -188,9 +187,11 @@ Offer offeredFor(ReviewStep step, Month m) {
   const QString answer = "exists (select 1 from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID and ",
                 thisMonth = "(A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI))",
                 unpaid = " and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN";
-  const QString which = step == Revivals    ? ":HELD" + unpaid + " and not " + answer + "not " + thisMonth
-                        : step == Rereviews ? ":CHANGED" + unpaid
-                                            : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
+  // A revived hold and a cut that was given back in full stay unpaid for a while, but must not be paid twice.
+  const QString which =
+      step == Revivals    ? ":HELD" + unpaid + " and not " + answer + "not " + thisMonth
+      : step == Rereviews ? ":CHANGED" + unpaid + " and not " + answer + "A.KEXTUTEI_TANI = L.TANI and not " + thisMonth
+                          : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
   return {R"(
       select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA, L.NEN, L.TUKI,
         L.NEN || '年' || L.TUKI || iif(L.HENREI_F = :CHANGED, '月実績分', '月提供分') NENTUKI,

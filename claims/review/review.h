@@ -13,6 +13,8 @@ struct UnitValue {
 // What the federation pays for units of 10 yen, at the share of the claim record.
 UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU);
 
+inline Month servedIn(const Row &line) { return Month(int(line.integer("NEN")), int(line.integer("TUKI"))); }
+
 // For SQL: the review month as :M_NEN, :M_TUKI, :M_FIRST, the payment month as :FU_NEN, :FU_TUKI, :FU_FIRST, :FU_LAST,
 // and the kinds of decision as :RETURNED, :HELD, :CHANGED, :TAKEN_BACK, :REVIVED, :REVIEWED, :APPLIED.
 Parameters reviewOf(Month);
@@ -83,3 +85,4 @@ Row withdrawableClaim(Transaction &, qint64 HON_CODE, Month served);
 void startApplication(Record &line, qint64 claimRecord);  // a new line of SINSA_ZOUGEN_NAIYOU, still without its reason
 void giveReason(Record &application, qint64 KAGO_J_CODE);
 void deleteApplication(Transaction &, qint64 NO_ID);
+void requireWithdrawn(qint64 application);  // by a decision of a confirmed review

@@ -6,7 +6,8 @@
 #include "review.h"
 
 inline Month handedReview() { return Month(int(dmdata.dmM_NEN), int(dmdata.dmM_TUKI)); }
-void handReview(Month);  // with its payment month and its first day
+void handReview(Month);       // with its payment month and its first day
+void loadCase(Record &line);  // the decision line or application dmMNO_ID
 
 void viewRecord(Screen &, const Row &, const QString &without = "売上が、ありません");  // the one in its D_N
 QList<Search> claimSearches(const QString &byCode, const QString &insuredNumberColumn);

@@ -151,7 +151,10 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
   b->enter = [=, this] {
     if (QApplication::activeModalWidget() != window()) return;  // a key was faster: the picker is open
     guarded(pick);
-    if (focusWidget() == b) nextBox();
+    if (focusWidget() != b) return;
+    nextBox();
+    // The window is not active again yet, so the box would not select what the picker filled in.
+    if (auto *next = qobject_cast<QLineEdit *>(focusWidget()); next && next->inputMask().isEmpty()) next->selectAll();
   };
   place(record, column, b);
   return b;

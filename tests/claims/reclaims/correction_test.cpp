@@ -11,11 +11,7 @@ struct Reclaims : Claim {
   void SetUp() override {
     Claim::SetUp();
     run("delete from DEN_SUB");
-    run(R"(update HON_MASTER set HOKEN_RITU = 80, HIYOU_F = 1, SEIKATUHOGO_F = 1, HOKENNO = (select min(HOKENNO) from HOKEN_T),
-        HIHOKENNNO = '1234567', NINTEI_F = '22', NIN_SINSEI_F = 1, KAIGONINTEI_DAY1 = date '2026-01-01',
-        KAIGONINTEI_DAY2 = date '2026-12-31', GENDO_TANI = 2000, KEAPLAN_SAKUSEI_F = 1, SYISETU_CODE = 101, KEA_KODE = 1,
-        SYAINCODE = 1, RANKU = '顧客', SEIBETU_F = 1, BIRTHDAY = date '1940-01-01', ADDRESS = '町', TEL = '1', SNAME = 'A',
-        SYUBIN = '1', SADDRESS = '町', SIHARA_F = 1, RENTARU_KAISI_DAY = date '2026-04-01' where HON_CODE > 1)");
+    completeCards();
     for (const auto &[name, units] : {std::pair{"ベッド", 1000}, {"車いす", 600}})
       rent(A, units, units * 10,
           {{"HINMEI", name}, {"SYOHIN_CODE", units}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},

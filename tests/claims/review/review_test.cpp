@@ -12,11 +12,14 @@ struct Review : Claim {
     Claim::SetUp();
     dmdata.signIn("手塚 誠一", 1, {});
     run("delete from DEN_SUB");
+    completeCards();
     run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, 2, 1),"
         " NAME = '利用者' || NAME, NINTEI_F = iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
     rent(A, 1200, 12000);
     rent(B, 1000, 10000);
-    rent(C, 600, 6000);
+    rent(C, 600, 6000,
+        {{"HINMEI", "車いす"}, {"SYOHIN_CODE", 600}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
+            {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
     rent(D, 500, 5000, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
     confirm(may), build(may);
     run("delete from DEN_SUB");  // June brings no claims of its own
@@ -149,10 +152,11 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   sheet(july, {{"HORIXYU_FU_KEN", 1}, {"HORIXYU_FU_GAKU", 500}, {"ZOUGEN_KEXTUTEI_KEN2", 1},
                   {"ZOUGEN_KEXTUTEI_GAKU", 800}, {"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
   operate(
-      QList<Step>{press("④保留復活登録")} + line("利用者D") +
+      QList<Step>{press("④保留復活登録"), press("追加"), key(Qt::Key_Return), choose("利用者D")} +
       QList<Step>{press("閉じる"), press("追加"), openPicker("氏名"), reads("保留中の登録は、ありません"), press("OK"),
           closeWindow(), reads("保留復帰登録画面"), press("閉じる"), press("⑤介護給付費再審査決定通知")} +
-      line("利用者B") + QList<Step>{press("閉じる"), reads("介護給付再調査決定通知書"), press("閉じる")} +
+      QList<Step>{press("追加"), key(Qt::Key_Return), choose("利用者B"), reads("当初審査単位"), keys("1000"),
+          press("閉じる"), reads("介護給付再調査決定通知書"), press("閉じる")} +
       refused(last, "過誤決定登録が") + QList<Step>{press("⑥過誤給付費過誤決定通知書")} + line("利用者A") +
       QList<Step>{openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("閉じる"),
           reads("介護給付費過誤決定通知書"), press("閉じる"), press(last), reads("過誤調整"), press("閉じる")});
@@ -161,6 +165,7 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   EXPECT_EQ(archive(july),
       "A 過誤調整 - -10800 0 -10800 -\nB 再審査増減決定 - 800 0 800 -\nD 保留復帰 500 4500 500 5000 08/31\n");
   EXPECT_EQ(openCases(), "A 4\nA 8\nB 3\nC 1\nD 2\n");
+  EXPECT_TRUE(offered(Rereviews, july + 1).isEmpty());
 
   // The application and its decision lead to the same re-claim, and close together when that is paid.
   const auto applicationOpens = [](const QString &editor) {
@@ -179,6 +184,40 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   EXPECT_EQ(openCases(), "A 4\nA 8\nC 1\n");
   augustIsPaidAsClaimed();
   EXPECT_EQ(openCases(), "C 1\n");
+}
+
+TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
+  const QString claim =
+      "select M_TUKI, KOKUHO_SEIKYU, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where HON_CODE = 13";
+  reviewJune();
+  operate({choose("利用者C"), pickIn("原因", "当社"), press("実績修正"), reads("2026年5月実績分"), choose("車いす"),
+      press("半月"), press("閉じる"), reads("2026年5月実績分"), press("閉じる"), reads("レンタル訂正印刷"),
+      closeWindow(), reads("修正済み"), press("閉じる")});
+  show<TKOKUHO_MIKETU_FRM>(nullptr);
+  ASSERT_TRUE(allDone());
+  build(june), federationPays(june);
+  EXPECT_EQ(openCases(), "B 3\nC 1\nD 2\n");
+
+  confirm(july), sheet(july, {});
+  EXPECT_EQ(confirming(july), "");
+  EXPECT_EQ(archive(july), "C - 300 2700 0 2700 08/31\n");
+  build(july), federationPays(july);
+  EXPECT_EQ(rows(claim), "7 2700 2700 0 2\n");
+  EXPECT_EQ(openCases(), "B 3\nD 2\n");
+  confirm(july + 1), build(july + 1);  // the federation still owes B's cut and D's hold
+  EXPECT_EQ(rows("select ZAN from URIKAKE_MASTER where HON_CODE = 1 and FIRST_DAY = date '2026-08-01'"), "5800\n");
+}
+
+TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
+  reviewJune(), build(june), federationPays(june);
+  Record application("SINSA_ZOUGEN_NAIYOU");
+  startApplication(application, recordOf(A, may));
+  on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
+  sheet(july, {});
+  decide(Withdrawals, july, A);
+  operate({choose("過誤申立"), reads("審査結果を確定してから"), press("OK"), press("閉じる")});
+  show<TKOKUHO_MIKETU_FRM>(nullptr);
+  EXPECT_TRUE(allDone());
 }
 
 TEST_F(Review, AReclaimThatIsReturnedAgainIsNotExpected) {
