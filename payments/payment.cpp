@@ -10,7 +10,7 @@ static const Rows &noPayments() {
   return none;
 }
 
-static void followAmounts(Entry &p) {
+static void followAmounts(Payment &p) {
   const auto total = [&p] {
     p.set("M_NYUKINGOUKEI", p.integer("M_NYUKINGAKU") + p.integer("M_SYUKINNEBIKI") + p.integer("M_SYUKINNSOUSAI"));
     p.set("GM_SEIKXYUZAN", p.integer("GM_ZENSEIKIXYUZAN") - p.integer("M_NYUKINGOUKEI"));
@@ -25,7 +25,7 @@ static void followAmounts(Entry &p) {
   for (const char *column : {"KOKUHO_NYUKIN", "KOUHI_NYUKIN"}) p.rule(column, parts);
 }
 
-Entry::Entry() : Record("NYUKIN-MASTER") {
+Payment::Payment() : Record("NYUKIN-MASTER") {
   RowSet::take(noPayments());
   add();
   put({{"NYURIXYOKU_DAY", Clock::today()}, {"M_NYUKINGAKU", 0}, {"M_SYUKINNEBIKI", 0}, {"M_SYUKINNSOUSAI", 0},
@@ -33,28 +33,28 @@ Entry::Entry() : Record("NYUKIN-MASTER") {
   followAmounts(*this);
 }
 
-Entry::Entry(const Row &payment) : Record("NYUKIN-MASTER") {
+Payment::Payment(const Row &payment) : Record("NYUKIN-MASTER") {
   RowSet::take(Rows{{payment}, payment.columns});
   followAmounts(*this);
 }
 
-void Entry::put(const Parameters &values) {
+void Payment::put(const Parameters &values) {
   for (const auto &[column, value] : values) set(column, value);
 }
 
-void Entry::take(const Row &from, const QString &columns) {
+void Payment::take(const Row &from, const QString &columns) {
   for (const QString &column : columns.simplified().split(' ')) set(column, from[column]);
 }
 
-void Entry::negate(const QString &columns) {
+void Payment::negate(const QString &columns) {
   const Row before = row();
   for (const QString &column : columns.simplified().split(' '))
     if (before.has(column)) set(column, -before.integer(column));
 }
 
-void Entry::setAccount(const Account &a) { put({{"FURIKOMI_CODE", a.code}, {"FURIKOMISAKI", a.text}}); }
+void Payment::setAccount(const Account &a) { put({{"FURIKOMI_CODE", a.code}, {"FURIKOMISAKI", a.text}}); }
 
-void Entry::noteRemainder() {
+void Payment::noteRemainder() {
   const Yen left = integer("GM_SEIKXYUZAN");
   if (left >= 0) set("NYUKIN_F", left ? Remainder::Left : Remainder::None);
 }
@@ -67,7 +67,7 @@ Account receivingAccount(Payer::Code payer) {
   if (found.isEmpty()) return {};
   const auto text = [&](const char *column) { return found[0].text(column).trimmed(); };
   const QString name = text("GINKOU_NAME") + text("SITEN_NAME") + "(" + text("KOUZA_SYURUI") + ")" + text("KOUZA_NAME");
-  return {found[0].integer("CODE"), name.left(Entry().column("FURIKOMISAKI").length)};
+  return {found[0].integer("CODE"), name.left(Payment().column("FURIKOMISAKI").length)};
 }
 
 static const char *const byNumber = R"(select * from "NYUKIN-MASTER" where NYUDEN_NO = :NO)";

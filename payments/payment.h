@@ -7,9 +7,9 @@
 namespace Payments {
 
 // One row of NYUKIN-MASTER in memory. Its total and what remains after it follow its amounts.
-struct Entry : Record {
-  Entry();  // new, entered today; without a number it gets one when it is booked
-  explicit Entry(const Row &);
+struct Payment : Record {
+  Payment();  // new, entered today; without a number it gets one when it is booked
+  explicit Payment(const Row &);
 
   void put(const Parameters &);
   void take(const Row &from, const QString &columns);  // of the same names, blanks between them

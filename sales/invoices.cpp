@@ -1,4 +1,6 @@
 // Invoices for sales and renovations that are completed and not paid.
+#include "invoices.h"
+
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "doors.h"
@@ -32,7 +34,6 @@ Printed toAddressee(Printed v) {
 
 enum class Issue { First, Again };
 
-// Tyouhin_seikyu_infrm
 Pages invoice(qint64 DEN_NO, Issue issue) {
   const Printed v = printedVoucher(DEN_NO, {.order = "JIXYUN_NO"}), addressed = toAddressee(v);
   Yen billed = 0;
@@ -76,8 +77,8 @@ void issueAll(Listing &l) {
   l.reload();  // some may have been paid, cancelled or invoiced since the list was opened
   const QList<Row> vouchers = l.rows.all();
   if (vouchers.isEmpty()) throw Refused("請求書は、すべて発行済みです");
-  Pages all = invoice(vouchers[0].integer("DEN_NO"), Issue::First);
-  for (const Row &v : vouchers.mid(1)) all = std::move(all) + invoice(v.integer("DEN_NO"), Issue::First);
+  Pages all = firstInvoice(vouchers[0].integer("DEN_NO"));
+  for (const Row &v : vouchers.mid(1)) all = std::move(all) + firstInvoice(v.integer("DEN_NO"));
   if (vouchers.size() > 1) all.subject.clear();
   preview(&l, all);
   preview(&l, issueList(l.rows));
@@ -88,6 +89,8 @@ void issueAll(Listing &l) {
   });
 }
 }  // namespace
+
+Pages firstInvoice(qint64 DEN_NO) { return invoice(DEN_NO, Issue::First); }
 
 SCREEN(Tyouhin_nouhin_itiranFRM) {
   const List waiting{

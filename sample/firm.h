@@ -31,6 +31,7 @@ void payEarlierSales(const Firm &);
 void paySales(const Firm &, Month);  // those that are due by its end; the card companies too
 void payBills(const Firm &, Month claimed);
 void payClaims(const Firm &, Month paid);
+void correctPayments(const Firm &);
 void runMonths(const Firm &);
 void addTargets(const Firm &);
 void addActivity(const Firm &);

@@ -1,6 +1,7 @@
 // The months since the first start, as the office went through them: by the program's own runs, under the clock.
 #include "claims/monthly/runs.h"
 #include "firm.h"
+#include "payments/invoices/invoice.h"
 
 namespace sample {
 
@@ -23,11 +24,13 @@ void runMonths(const Firm &firm) {
     on(8, [&](Transaction &t) { buildMonth(t, served); });
     payClaims(firm, served + 1);
     applyForWithdrawal(firm, served);
+    on(9, [&](Transaction &t) { Payments::completeInvoices(t, served + 1, Payments::Visits::Planned); });
     payBills(firm, served + 1);
     paySales(firm, served + 1);
   }
   Clock::set(firm.today);
   changeRentals(firm, firm.month());
+  correctPayments(firm);
   correctClaims(firm);
 }
 

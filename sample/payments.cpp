@@ -3,6 +3,7 @@
 
 #include "customers/codes.h"
 #include "firm.h"
+#include "payments/corrections/payment_correction.h"
 #include "payments/federation/federation_payment.h"
 #include "payments/sales/sale_payment.h"
 #include "payments/users/user_payment.h"
@@ -12,6 +13,7 @@ namespace sample {
 using namespace Payments;
 
 namespace {
+constexpr Yen transferFee = 220;
 using ByDay = QMap<QDate, QList<Row>>;
 
 template <class Book>
@@ -24,12 +26,12 @@ void bookDaily(const ByDay &payments, Book book) {
   }
 }
 
-void receive(Entry &p, QDate day, Yen amount) {
+void receive(Payment &p, QDate day, Yen amount) {
   p.put({{"NYUKIN_DAY2", day}, {"NYURIXYOKU_DAY", day}, {"M_NYUKINGAKU", amount}, {"NYUKIN_SYAIN", "青柳 恵子"},
       {"NYUKIN_SYAINCODE", 5}});
 }
 
-void collect(Entry &p) {
+void collect(Payment &p) {
   p.copy(p.row(), {{"SYAIN", "SYUKIN_SYAIN"}, {"SYAINCODE", "SYUKIN_SYAIN_CODE"}});
   p.set("RIXYOUSIXYU_NO", p.day("NYUKIN_DAY2").toString("yyMM-") + display(p["HON_CODE"]));
 }
@@ -45,7 +47,7 @@ void paySalesUntil(const Firm &firm, QDate last) {
     const qint64 user = v.integer("HON_CODE");
     if (v.integer("OWED") <= 0 || (user % 5 == 0 && day >= firm.firstMonth().first())) continue;
     const bool cash = v.integer("SYUKIN_F") == Collection::InPerson;
-    Entry p;
+    Payment p;
     takeVoucher(p, v);
     receive(p, day, v.integer("OWED"));
     setSaleKind(p, user % 4 == 0 ? visa + user % 3 : cash ? PaidBy::Collection : PaidBy::Transfer);
@@ -57,15 +59,15 @@ void paySalesUntil(const Firm &firm, QDate last) {
   bookDaily(payments, bookSalePayments);
 }
 
-// The card companies pay on the 25th of the second month after, less three per cent.
+// The card companies pay on the 10th of the next month, less three per cent.
 void settleCardsUntil(QDate last) {
   const Account account = receivingAccount(Payer::User);
   ByDay payments;
   for (const Row &owed : openReceivables()) {
-    const QDate day = (Month(stored(owed.integer("NYUDEN_NO")).day("NYUKIN_DAY2")) + 2).first().addDays(24);
+    const QDate day = (Month(stored(owed.integer("NYUDEN_NO")).day("NYUKIN_DAY2")) + 1).first().addDays(9);
     if (day > last) continue;
     const Yen fee = owed.integer("GM_SEIKXYUZAN") * 3 / 100;
-    Entry p;
+    Payment p;
     takeReceivable(p, owed);
     receive(p, day, owed.integer("GM_SEIKXYUZAN") - fee);
     p.put({{"M_SYUKINNEBIKI", fee}, {"NEBIKINAIYOU", "クレジット手数料"}});
@@ -104,7 +106,7 @@ void payBills(const Firm &firm, Month claimed) {
         qMax(user.has("NYUKIN_YO_DAY") ? user.day("NYUKIN_YO_DAY") : claimed.last(), claimed.first().addDays(9));
     if (day > firm.today || user.integer("OWED") <= 0 || (user.integer("HON_CODE") % 13 == 0 && claimed.month % 2))
       continue;
-    Entry p;
+    Payment p;
     takeUser(p, user);
     receive(p, day, user.integer("OWED"));
     collect(p);
@@ -127,6 +129,21 @@ void payClaims(const Firm &firm, Month paid) {
   };
   on(20, [&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); });
   on(27, [&](Transaction &t) { bookFederationPayment(t, paid, Clock::today()); });
+}
+
+// The last transfer of the closed months had come without its fee.
+void correctPayments(const Firm &) {
+  const qint64 last = connection->integer(R"(select max(NYUDEN_NO) from "NYUKIN-MASTER"
+      where KOKUHO_F = :USER and NYUKINSYURUI_F = :TRANSFER and M_NYUKINGAKU > :FEE and NYUKIN_DAY2 <= :CLOSED)",
+      {{"USER", Payer::User}, {"TRANSFER", PaidBy::Transfer}, {"FEE", transferFee},
+          {"CLOSED", Cycle::read().closedUntil()}});
+  if (!last) return;
+  PaymentCorrection c(last);
+  c.edited.put({{"M_NYUKINGAKU", c.base.integer("M_NYUKINGAKU") - transferFee}, {"M_SYUKINNEBIKI", transferFee},
+      {"NEBIKINAIYOU", "振込手数料"}});
+  Transaction t;
+  c.write(t);
+  t.commit();
 }
 
 }  // namespace sample

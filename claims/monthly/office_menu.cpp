@@ -217,14 +217,21 @@ MenuPage userPage(Month built) {
     if (past.month() == Cycle::read().serviceMonth()) throw Refused("当月分は当月振り替えデータで実施してください。");
     debits(s);
   };
-  return {"利用者請求・入金",
-      {{"当月", {{"当月引落依頼作成", lastBuilt(debits)}, {"利用者入金", opens<TRENTARU_RIYOU_NYUKIN_FRM>},
-                    {"利用者入金検索", opens<TNYUKINKEN_MAINFRM>}, {"利用者入金修正", opens<TNYUKIN_HENKOUFRM>},
-                    {"利用者請求残高訂正", lastBuilt(opens<TRIYOU_SEIKYU_ZANTEI_MENU>)},
-                    {"損金登録・承認", opens<TSONKIN_MENYU_FRM>}}},
-          {"過去請求書発行検索", {{"請求月", past,
-                                     {{"全検索", given({past}, [](Screen &s) { listBills(s, BillList::Past); })},
-                                         {"過去引落依頼検索", given({past}, pastDebits)}}}}}}};
+  const NumberBox user(dmdata.dmHON_CODE, "利用者が選択されていません。"),
+      pastUser(dmdata.dmHON_CODE, "利用者が選択されていません。");
+  const MenuGroup current{
+      "当月", {{"当月引落依頼作成", lastBuilt(debits)}, {"利用者入金", opens<TRENTARU_RIYOU_NYUKIN_FRM>},
+                  {"利用者入金検索", opens<TNYUKINKEN_MAINFRM>}, {"利用者入金修正", opens<TNYUKIN_HENKOUFRM>},
+                  {"利用者請求残高訂正", lastBuilt(opens<TRIYOU_SEIKYU_ZANTEI_MENU>)},
+                  {"損金登録・承認", opens<TSONKIN_MENYU_FRM>}}};
+  const MenuGroup again{"当月請求書再発行",
+      {{"利用者コード", user, {{"再発行", given({user}, lastBuilt(opens<TSEIKYU_SAIINSATUfrm>))}}}}};
+  const MenuGroup earlier{"過去請求書発行検索",
+      {{"請求月", past,
+           {{"全検索", given({past}, [](Screen &s) { listBills(s, BillList::Past); })},
+               {"過去引落依頼検索", given({past}, pastDebits)}}},
+          {"利用者コード", pastUser, {{"再発行", given({pastUser, past}, opens<TSEIKYU_SAIINSATUfrm>)}}}}};
+  return {.tab = "利用者請求・入金", .columns = {{current}, {again, earlier}}};
 }
 
 void deleteVoucher(Screen &s) {

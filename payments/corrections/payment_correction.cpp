@@ -21,7 +21,7 @@ Row correctable(qint64 number, bool onlyFederation) {
   return p;
 }
 
-Correcting::Correcting(qint64 number)
+PaymentCorrection::PaymentCorrection(qint64 number)
     : base(correctable(number)), byRedAndBlack(Cycle::read().isClosed(base.day("NYUKIN_DAY2"))), edited(base) {
   if (!ofFederation()) edited.set("NYURIXYOKU_DAY", Clock::today());
   if (!byRedAndBlack) return;
@@ -33,26 +33,28 @@ Correcting::Correcting(qint64 number)
 }
 
 // Red and black belong to no month's run.
-void Correcting::copyInto(Entry &p, qint64 number, PaymentKind::Code colour) const {
+void PaymentCorrection::copyInto(Payment &p, qint64 number, PaymentKind::Code colour) const {
   p.put({{"NYUDEN_NO", number}, {"AKAKURO_F", colour}, {"AKA_KURO_MTNYUDEN_NO", base["NYUDEN_NO"]},
       {"NYURIXYOKU_DAY", Clock::today()}, {"NYUKIN_DAY2", Clock::today()}, {"AKA_HENKOUZUMI_F", {}}, {"J_F", {}},
       {"KN_NEN", {}}, {"KN_TUKI", {}}, {"KEN", {}}, {"CRE_F", Credit::None},
       {"KOKUHO_F", ofFederation() ? Payer::Federation : Payer::User}});
 }
 
-QString Correcting::dayClosed() const {
+QString PaymentCorrection::dayClosed() const {
   return byRedAndBlack ? "閉め日以前は、入力できません。" : "閉め日以前の日付けは、入力できません。";
 }
 
-void Correcting::cancel() {
+void PaymentCorrection::cancel() {
   cancelled = true;
   if (ofFederation()) return edited.put({{"KOKUHO_NYUKIN", 0}, {"KOUHI_NYUKIN", 0}});
   edited.put({{"M_NYUKINGAKU", 0}, {"M_SYUKINNEBIKI", 0}, {"M_SYUKINNSOUSAI", 0}});
 }
 
-void Correcting::finish(const Cycle &c) {
+void PaymentCorrection::finish(const Cycle &c) {
   refuseAny({lacksDay(edited.row())});
-  requireDay(c, edited.day("NYUKIN_DAY2"), dayClosed());
+  // The federation's payment may have been booked ahead of its day.
+  if (byRedAndBlack || edited["NYUKIN_DAY2"] != base["NYUKIN_DAY2"])
+    requireDay(c, edited.day("NYUKIN_DAY2"), dayClosed());
   edited.noteRemainder();
   if (ofFederation()) return;
   refuseAny({{lacksAccount(edited.row()).holds, "振込先を入力してください", "FURIKOMISAKI"}});
@@ -60,7 +62,7 @@ void Correcting::finish(const Cycle &c) {
   edited.put({{"RIYOU_NYUKIN", edited["M_NYUKINGOUKEI"]}, {"KOKUHO_F", Payer::User}});
 }
 
-void Correcting::write(Transaction &t) {
+void PaymentCorrection::write(Transaction &t) {
   const Cycle c = Cycle::locked(t);
   requireUnchanged(t, base);
   if (byRedAndBlack) c.refuseClosed(Clock::today(), dayClosed());
@@ -72,8 +74,8 @@ void Correcting::write(Transaction &t) {
   if (ofFederation()) addToClaim(t, base, more("KOKUHO_NYUKIN"), more("KOUHI_NYUKIN"));
 }
 
-void Correcting::writeRedAndBlack(Transaction &t) {
-  Entry taken(base);
+void PaymentCorrection::writeRedAndBlack(Transaction &t) {
+  Payment taken(base);
   copyInto(taken, red, PaymentKind::Red);
   // Those that others follow come first.
   taken.negate(R"(KOKUHO_SEIKYU KOUHI_SEIKYU KOKUHO_NYUKIN KOUHI_NYUKIN KOKUHO_ZAN KOUHI_ZAN GM_ZENSEIKIXYUZAN
@@ -87,7 +89,7 @@ void Correcting::writeRedAndBlack(Transaction &t) {
 }
 
 // What a red and a black row corrected is free again once neither is left.
-void Correcting::writeInPlace(Transaction &t) {
+void PaymentCorrection::writeInPlace(Transaction &t) {
   if (!cancelled) return edited.apply(t);
   t.run(R"(delete from "NYUKIN-MASTER" where NYUDEN_NO = :NO)", {{"NO", base["NYUDEN_NO"]}});
   t.run(R"(update "NYUKIN-MASTER" B set AKA_HENKOUZUMI_F = :FREE where NYUDEN_NO = :BASE and not exists (

@@ -7,13 +7,13 @@ namespace Payments {
 
 Row correctable(qint64 number, bool onlyFederation = false);  // refuses any other
 
-class Correcting {
+class PaymentCorrection {
 public:
-  explicit Correcting(qint64 number);  // draws the numbers of red and black: not inside a transaction
+  explicit PaymentCorrection(qint64 number);  // draws the numbers of red and black: not inside a transaction
 
   const Row base;
   const bool byRedAndBlack;
-  Entry edited;  // the payment itself, or its black row
+  Payment edited;  // the payment itself, or its black row
 
   bool ofFederation() const { return base.integer("KOKUHO_F") == Payer::Federation; }
   bool isCancelled() const { return cancelled; }
@@ -24,7 +24,7 @@ public:
 private:
   qint64 red = 0;
   bool cancelled = false;
-  void copyInto(Entry &, qint64 number, PaymentKind::Code) const;
+  void copyInto(Payment &, qint64 number, PaymentKind::Code) const;
   void finish(const Cycle &);
   void writeRedAndBlack(Transaction &);
   void writeInPlace(Transaction &);

@@ -4,6 +4,7 @@
 #include "app/codes.h"
 #include "claims/codes.h"
 #include "claims/monthly/runs.h"
+#include "claims/review/codes.h"
 #include "platform/database/filling.h"
 
 namespace Payments {
@@ -107,6 +108,13 @@ static const Parameters claimStates{
 static const QString itsClaim = "D.HON_CODE = A.HON_CODE and D.NEN = A.NEN and D.TUKI = A.TUKI";
 static const QString expected = "A.FIRST_DAY = :CLAIMED and A.NYU_FIRST_DAY = :PAID_IN and A.HOKENSYA_FUTANGAKU <> 0";
 
+// What the result files have paid already this month is not paid again.
+static const QString unpaid = expected + R"( and not exists (
+    select 1 from "NYUKIN-MASTER" N where N.HON_CODE = A.HON_CODE and N.NYUKIN_DAY2 >= :PAID_IN and N.NEN + 0 = A.NEN
+      and N.TUKI = A.TUKI and N.KN_NEN is null and N.J_F = decode(A.SIN_KAGO_F, :CLAIM, :AUTOMATIC, :REREVIEW, :REVIEWED)))";
+static const Parameters paidFromFiles{{"CLAIM", Expected::Claim}, {"AUTOMATIC", Automatic::Claim},
+    {"REREVIEW", Expected::Rereview}, {"REVIEWED", Automatic::Reviewed}};
+
 static void writePayments(Transaction &t, const Parameters &p) {
   const QString insurance = "coalesce(A.KOKUHO_SEIKYU, 0)", funds = "coalesce(A.KOUHI_SEIKYU, 0)",
                 total = insurance + " + " + funds;
@@ -127,10 +135,10 @@ static void writePayments(Transaction &t, const Parameters &p) {
   const Account account = receivingAccount(Payer::Federation);
   t.run(inserting(R"("NYUKIN-MASTER")", payment,
             "from SEIKYU_NYUKIN_HOKAN A left join SEIKYU_DATA D on " + itsClaim +
-                " left join SERVICE_MASTER M on M.NO_ID = A.D_N where " + expected),
+                " left join SERVICE_MASTER M on M.NO_ID = A.D_N where " + unpaid),
       p + Parameters{{"RENTAL", Business::Rental}, {"PAYER", Payer::Federation}, {"TRANSFER", PaidBy::Transfer},
-              {"DEBTOR", Debtor::Federation}, {"ROOM", Entry().column("SNAME").length}, {"ACCOUNT", account.code},
-              {"ACCOUNT_TEXT", account.text}, {"AUTOMATIC", Automatic::Claim}, {"NO_CARD", Credit::None}});
+              {"DEBTOR", Debtor::Federation}, {"ROOM", Payment().column("SNAME").length}, {"ACCOUNT", account.code},
+              {"ACCOUNT_TEXT", account.text}, {"NO_CARD", Credit::None}});
 }
 
 // An over/under re-claim starts with nothing paid: what is taken back for the record before it is not counted again.
@@ -140,7 +148,7 @@ static void lowerClaims(Transaction &t, const Parameters &p) {
   t.run(R"(merge into SEIKYU_DATA D using (
              select HON_CODE, NEN, TUKI, sum(coalesce(KOKUHO_SEIKYU, 0)) INSURANCE, sum(coalesce(KOUHI_SEIKYU, 0)) FUNDS
              from SEIKYU_NYUKIN_HOKAN A where )" +
-            expected + notReclaimed + " group by 1, 2, 3) A on " + itsClaim + " when matched then update" +
+            unpaid + notReclaimed + " group by 1, 2, 3) A on " + itsClaim + " when matched then update" +
             paidMore("A.INSURANCE", "A.FUNDS"),
       p + Parameters{{"TAKEN_BACK", Verdict::TakenBack}});
 }
@@ -185,7 +193,7 @@ void bookFederationPayment(Transaction &t, Month paid, QDate day, const Watcher 
       {c.month("KOKU_NYUKIN") < paid, "次の国保入金は、" + c.month("KOKU_NYUKIN").text() + "入金分です。"},
       {!isDone(review, "SIHARAI_KAKUNIN_F"), (paid - 1).text() + "請求分の「支払決定通知」を先に登録してください。"}});
   requirePayday(c, paid, day);
-  const Parameters p = monthsOfPayment(paid) + claimStates + Parameters{{"DAY", day}};
+  const Parameters p = monthsOfPayment(paid) + claimStates + paidFromFiles + Parameters{{"DAY", day}};
   const QList<void (*)(Transaction &, const Parameters &)> steps{
       writePayments, lowerClaims, markPaid, scheduleOpenClaims, closeRound};
   for (int i = 0; i < steps.size(); ++i) {
@@ -195,14 +203,14 @@ void bookFederationPayment(Transaction &t, Month paid, QDate day, const Watcher 
   progress(int(steps.size()), int(steps.size()));
 }
 
-static void takeBalances(Entry &p, const Row &claim) {
+static void takeBalances(Payment &p, const Row &claim) {
   const Yen insurance = claim.integer("KOKUHO_SEIKYU") - claim.integer("KOKU_NYUKIN"),
             funds = claim.integer("KOUHI_SEIKYU") - claim.integer("KOUHI_NYUKIN");
   p.put({{"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"GM_ZENSEIKIXYUZAN", insurance + funds},
       {"KOKUHO_NYUKIN", p.integer("KOKUHO_NYUKIN")}, {"KOUHI_NYUKIN", p.integer("KOUHI_NYUKIN")}});
 }
 
-void takeClaim(Entry &p, const Row &claim, const Account &account) {
+void takeClaim(Payment &p, const Row &claim, const Account &account) {
   p.take(claim, "HON_CODE NAME HIHOKENNNO ADDRESS TEL TATEMONO SYAIN NEN TUKI M_NEN M_TUKI");
   p.copy(claim, {{"D_N", "DEN_NO"}, {"SYAIN_CODE", "SYAINCODE"}, {"HOKENO", "HOKENNO"}});
   p.put({{"SNAME", ("国保連(" + claim.text("NAME").trimmed() + "分)").left(p.column("SNAME").length)},
@@ -212,7 +220,7 @@ void takeClaim(Entry &p, const Row &claim, const Account &account) {
   takeBalances(p, claim);
 }
 
-void finishClaimPayment(Entry &p) {
+void finishClaimPayment(Payment &p) {
   const Row r = p.row();
   const auto atInsurance = [](Case c) { return Case{c.holds, c.message, "KOKUHO_NYUKIN"}; };
   refuseAny({{!r.has("NYUKIN_DAY2"), "入金日が入力されていません。", "NYUKIN_DAY2"}, lacksStaff(r),
@@ -228,16 +236,18 @@ Rows addToClaim(Transaction &t, const Row &payment, Yen insurance, Yen funds) {
   return before;
 }
 
+Row bookClaimPayment(Transaction &t, const Row &finished) {
+  Payment p(finished);
+  for (const Row &claim : addToClaim(t, finished, p.integer("KOKUHO_NYUKIN"), p.integer("KOUHI_NYUKIN")))
+    takeBalances(p, claim);
+  p.set("NYUDEN_NO", insert(t, p.row()));
+  return p.row();
+}
+
 QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
   QList<Row> booked;
-  for (const Row &finished : payments) {
-    Entry p(finished);
-    for (const Row &claim : addToClaim(t, finished, p.integer("KOKUHO_NYUKIN"), p.integer("KOUHI_NYUKIN")))
-      takeBalances(p, claim);
-    p.set("NYUDEN_NO", insert(t, p.row()));
-    booked << p.row();
-  }
+  for (const Row &p : payments) booked << bookClaimPayment(t, p);
   return booked;
 }
 

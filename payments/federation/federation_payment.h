@@ -17,10 +17,11 @@ void confirmNotice(Transaction &, Month paid);
 void requireReceipt(Month paid, Yen received, QDate day);
 void bookFederationPayment(Transaction &, Month paid, QDate day, const Watcher & = unwatched);
 
-void takeClaim(Entry &, const Row &claim, const Account &);  // as in SEIKYU_DATA
-void finishClaimPayment(Entry &);                            // refuses what is incomplete
+void takeClaim(Payment &, const Row &claim, const Account &);  // as in SEIKYU_DATA
+void finishClaimPayment(Payment &);                            // refuses what is incomplete
 // Each is added to what its claim has been paid by then. Gives them as they were stored.
 QList<Row> bookClaimPayments(Transaction &, const QList<Row> &finished);
+Row bookClaimPayment(Transaction &, const Row &);  // one of a run that has locked the control row
 
 // To the claim of the payment's user and service month. Gives the claim as it was, or none.
 Rows addToClaim(Transaction &, const Row &payment, Yen insurance, Yen funds);

@@ -26,18 +26,18 @@ Rows unpaidVouchers(const QString &condition, const Parameters &given) {
 static const QString parties =
     "DEN_NO KENMEI_F HON_CODE HIHOKENNNO NAME ADDRESS TATEMONO TEL SHON_CODE SADDRESS STEL SYAIN SYAINCODE SYUKIN_DAY ";
 
-void takeVoucher(Entry &p, const Row &voucher) {
+void takeVoucher(Payment &p, const Row &voucher) {
   p.take(voucher, parties + "SNAME STATEMONO SYUKIN_DAY2 SYUKIN_DAY3");
   p.copy(voucher, {{"KANRIXYOU_DAY", "JIXYUTIXYU_DAY"}, {"NYUKIN", "KNYUKIN"}, {"BILLED", "GM_SEIKYUGAKU"},
                       {"OWED", "GM_ZENSEIKIXYUZAN"}});
 }
 
-void setSaleKind(Entry &p, qint64 kind) {
+void setSaleKind(Payment &p, qint64 kind) {
   p.copy(connection->row("select * from NYUKIN_T where KNYUKIN_F = :KIND", {{"KIND", kind}}),
       {{"KNYUKIN_F", "NYUKINSYURUI_F"}, {"NYUKINSYURUI", "NYUKINSYURUI"}, {"CRE_F", "CRE_F"}});
 }
 
-void finishSalePayment(Entry &p) {
+void finishSalePayment(Payment &p) {
   const Row r = p.row();
   const qint64 kind = r.integer("NYUKINSYURUI_F");
   Case exceeds = exceedsBalance(r);
@@ -84,7 +84,7 @@ QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
   QList<Row> booked;
   for (const Row &finished : payments) {
-    Entry p(finished);
+    Payment p(finished);
     p.set("GM_ZENSEIKIXYUZAN", addToVoucher(t, finished, p.integer("M_NYUKINGOUKEI")));
     requireNotCancelled(t, finished);
     p.set("NYUDEN_NO", insert(t, p.row()));
@@ -100,7 +100,7 @@ Rows openReceivables(const QString &condition, const Parameters &given) {
       given + Parameters{{"COLLECTED", CardReceivable::Collected}});
 }
 
-void takeReceivable(Entry &p, const Row &owed) {
+void takeReceivable(Payment &p, const Row &owed) {
   p.take(owed, parties);
   const QString payer = owed.text("NYUKINSYURUI").trimmed() + "(" + owed.text("NAME").trimmed() + ")";
   p.put({{"NYUDEN_NO2", owed["NYUDEN_NO"]}, {"SNAME", payer.left(p.column("SNAME").length)},
@@ -108,7 +108,7 @@ void takeReceivable(Entry &p, const Row &owed) {
       {"CRE_F", Credit::FromCompany}});
 }
 
-void finishSettlement(Entry &p) {
+void finishSettlement(Payment &p) {
   const Row r = p.row();
   refuseAny({lacksReason(r), lacksDay(r), lacksStaff(r), exceedsBalance(r), lacksAmount(r), lacksAccount(r)});
   p.set("NAME", ("（クレ）" + r.text("NAME").trimmed()).left(p.column("NAME").length));
@@ -132,7 +132,7 @@ QList<Row> bookSettlements(Transaction &t, const QList<Row> &settlements) {
   beginBooking(t, settlements);
   QList<Row> booked;
   for (const Row &finished : settlements) {
-    Entry p(finished);
+    Payment p(finished);
     p.set("GM_ZENSEIKIXYUZAN", addToReceivable(t, finished, p.integer("M_NYUKINGOUKEI")));
     p.set("GM_SEIKYUGAKU", p["GM_SEIKXYUZAN"]);
     t.run(R"(update "CREJIT-MASTER" set NYUKIN_DAY2 = :DAY, SNAME = :PAYER where NYUDEN_NO = :NO)",
@@ -158,7 +158,7 @@ static void writeRedRow(Transaction &t, const Row &payment, qint64 number) {
                 amounts = "M_NYUKINGAKU M_SYUKINNEBIKI M_SYUKINNSOUSAI M_NYUKINGOUKEI YOU_NYUKIN GM_SEIKXYUZAN";
   const QString memo =
       payment.integer("CRE_F") == Credit::FromCompany ? "クレ入金伝票赤伝（元伝%1)" : "赤伝票（元伝%1)";
-  Entry red;
+  Payment red;
   red.take(payment, parties + R"(SNAME NYUDEN_NO2 NEBIKINAIYOU NYUKINSYURUI NYUKINSYURUI_F NYUKIN_SYAIN NYUKIN_SYAINCODE
       SYUKIN_SYAIN SYUKIN_SYAIN_CODE RIXYOUSIXYU_NO CRE_F FURIKOMI_CODE FURIKOMISAKI )" +
                         before + amounts);

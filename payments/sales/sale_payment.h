@@ -1,5 +1,5 @@
 // What is paid for a sale or a renovation. A payment by card leaves a receivable, which the card company settles.
-//   Entry p;  takeVoucher(p, unpaidVouchers("V.DEN_NO = :NO", …)[0]);  setSaleKind(p, 1);  p.put({…});
+//   Payment p;  takeVoucher(p, unpaidVouchers("V.DEN_NO = :NO", …)[0]);  setSaleKind(p, 1);  p.put({…});
 //   finishSalePayment(p);  bookSalePayments(t, {p.row()});
 #pragma once
 #include "payments/payment.h"
@@ -7,15 +7,15 @@
 namespace Payments {
 
 Rows unpaidVouchers(const QString &condition = "true", const Parameters & = {});  // V, with BILLED, PAID and OWED
-void takeVoucher(Entry &, const Row &unpaid);
-void setSaleKind(Entry &, qint64 KNYUKIN_F);
-void finishSalePayment(Entry &);  // refuses what is incomplete
+void takeVoucher(Payment &, const Row &unpaid);
+void setSaleKind(Payment &, qint64 KNYUKIN_F);
+void finishSalePayment(Payment &);  // refuses what is incomplete
 // Each is added to what its voucher has been paid by then. Gives them as they were stored.
 QList<Row> bookSalePayments(Transaction &, const QList<Row> &finished);
 
 Rows openReceivables(const QString &condition = "true", const Parameters & = {});  // as in CREJIT-MASTER
-void takeReceivable(Entry &, const Row &receivable);
-void finishSettlement(Entry &);
+void takeReceivable(Payment &, const Row &receivable);
+void finishSettlement(Payment &);
 QList<Row> bookSettlements(Transaction &, const QList<Row> &finished);
 
 // Takes back a payment of either kind, as it was read: deleted, or by a red row of this number where its day is closed.

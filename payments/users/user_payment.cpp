@@ -24,24 +24,24 @@ Row debtor(qint64 HON_CODE) {
   return found[0];
 }
 
-void takeUser(Entry &p, const Row &debtor) {
+void takeUser(Payment &p, const Row &debtor) {
   p.take(debtor, "HON_CODE NAME HIHOKENNNO TEL ADDRESS TATEMONO SNAME STEL SADDRESS SYAIN SYAINCODE");
   p.copy(debtor, {{"HON_CODE", "SHON_CODE"}, {"OWED", "GM_ZENSEIKIXYUZAN"}});
 }
 
-void setKind(Entry &p, qint64 kind) {
+void setKind(Payment &p, qint64 kind) {
   static const Choices kinds = choices("select CODE, SYURUI from NYUKIN_SYURUI_T2");  // no screen changes them
   if (p.integer("NYUKINSYURUI_F") != kind) p.set("NYUKINSYURUI_F", kind);
   p.set("NYUKINSYURUI", kind ? kinds.text(kind) : QString());
   if (kind != PaidBy::Otherwise) clearByKind(p);
 }
 
-void clearByKind(Entry &p) {
+void clearByKind(Payment &p) {
   if (p.integer("NYUKINSYURUI_F") != PaidBy::Transfer) return p.setAccount({});
   p.put({{"SYUKIN_SYAIN", {}}, {"SYUKIN_SYAIN_CODE", 0}, {"RIXYOUSIXYU_NO", {}}});
 }
 
-void finishUserPayment(Entry &p) {
+void finishUserPayment(Payment &p) {
   const Row r = p.row();
   // The addressee's code is set only by finding the user.
   const bool found = r.has("SHON_CODE") && r["SHON_CODE"] == r["HON_CODE"];

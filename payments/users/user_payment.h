@@ -1,5 +1,5 @@
 // What a user pays toward his share of the rentals. It changes no bill: what he owes is always computed.
-//   Entry p;  takeUser(p, debtor(code));  setKind(p, PaidBy::Transfer);  p.put({{"NYUKIN_DAY2", …}, …});
+//   Payment p;  takeUser(p, debtor(code));  setKind(p, PaidBy::Transfer);  p.put({{"NYUKIN_DAY2", …}, …});
 //   finishUserPayment(p);  bookUserPayments(t, {p.row()});
 #pragma once
 #include "payments/payment.h"
@@ -11,10 +11,10 @@ namespace Payments {
 Rows debtors(const QString &condition, const Parameters & = {});
 Row debtor(qint64 HON_CODE);  // refuses when there is no such user
 
-void takeUser(Entry &, const Row &debtor);
-void setKind(Entry &, qint64 NYUKINSYURUI_F);  // with its text; what the kind doesn't have is cleared
-void clearByKind(Entry &);
-void finishUserPayment(Entry &);  // refuses what is incomplete
+void takeUser(Payment &, const Row &debtor);
+void setKind(Payment &, qint64 NYUKINSYURUI_F);  // with its text; what the kind doesn't have is cleared
+void clearByKind(Payment &);
+void finishUserPayment(Payment &);  // refuses what is incomplete
 
 void bookUserPayments(Transaction &, const QList<Row> &finished);
 

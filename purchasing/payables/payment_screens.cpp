@@ -3,24 +3,8 @@
 #include "app/masters/doors.h"
 #include "payment.h"
 #include "platform/forms/list_paper.h"
+#include "platform/forms/open_list.h"
 #include "purchasing/doors.h"
-
-// A list that takes free text too.
-static QWidget *discountKind(Screen &s, Record &payment) {
-  QLineEdit *typed = s.box(payment, "NEBIKI", 20);
-  if (s.onlyShows) return typed;
-  auto *list = new QComboBox(&s);
-  list->addItems({"振込手数料", "その他", "端数調整", "集金時値引き"});
-  list->setFixedWidth(typed->maximumWidth() + 24);
-  list->setLineEdit(typed);
-  list->setInsertPolicy(QComboBox::NoInsert);
-  list->setCompleter(nullptr);
-  list->setCurrentIndex(list->findText(payment.text("NEBIKI")));
-  typed->setText(payment.text("NEBIKI"));
-  QObject::connect(
-      list, &QComboBox::activated, &s, [&payment, list](int i) { payment.set("NEBIKI", list->itemText(i)); });
-  return list;
-}
 
 static QWidget *paymentBoxes(Screen &s, SupplierPayment &p) {
   const auto pickSupplier = [&] {
@@ -40,7 +24,7 @@ static QWidget *paymentBoxes(Screen &s, SupplierPayment &p) {
                      {"支払日", s.box(p, "SIHARAI_DAY", 12), 2},
                      {"支払額", amount("M_SIHARAI"), 2},
                      {"値引額", amount("M_NEBIKI")},
-                     {"値引内容", discountKind(s, p)},
+                     {"値引内容", openList(s, p, "NEBIKI", {"振込手数料", "その他", "端数調整", "集金時値引き"}, 20)},
                      {"相殺", amount("M_SOUSAI"), 2},
                      {"支払合計", s.fixed(p, "M_SIHARAI_GOUKEI", 12, Look::Amount)},
                      {"支払種類", s.choice(p, "SIHARAI_SYURUI",

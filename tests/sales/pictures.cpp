@@ -1,7 +1,9 @@
 #include "tests/operator/pictures.h"
 
 #include "app/masters/menu_tools.h"
+#include "platform/print/preview.h"
 #include "sales/doors.h"
+#include "sales/invoices.h"
 #include "vouchers/codes.h"
 #include "vouchers/line.h"
 
@@ -46,6 +48,8 @@ PICTURE(TFUKUSI_YOUGU_RIXYOUSYU_IN, delivered());
 PICTURE(Tyohin_sakujiyu_frm, ordered());
 PICTURE(Tyohin_SAKUJIXYO_AKAFRM, closed());
 PICTURE(Tyouhin_nouhin_itiranFRM, {});
+static const Picture invoice(
+    "Tyouhin_seikyu_infrm", delivered, [] { preview(nullptr, firstInvoice(dmdata.dmDEN_NO)); });
 PICTURE(Tyouhin_seikyu_saiinfrm, delivered());
 PICTURE(Tyohindenfrm, delivered());
 PICTURE(Tyohinhenkoufrm1, estimated());

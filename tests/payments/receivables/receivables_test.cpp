@@ -54,7 +54,7 @@ struct Receivables : Claim {
     on(Clock::today(), [](Transaction &t) { opening(A, "RIYOU_ZAN", 3000, t); });
   }
 
-  static void receive(Payments::Entry &p, QDate day, Yen amount) {
+  static void receive(Payments::Payment &p, QDate day, Yen amount) {
     Clock::set(day);
     p.put({{"NYUKIN_DAY2", day}, {"NYURIXYOKU_DAY", day}, {"M_NYUKINGAKU", amount}, {"NYUKIN_SYAIN", "青柳"},
         {"NYUKIN_SYAINCODE", 5}, {"SYUKIN_SYAIN", "青柳"}, {"SYUKIN_SYAIN_CODE", 5}});
@@ -63,7 +63,7 @@ struct Receivables : Claim {
     run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, KENMEI_F, KANRIXYOU_F, NYUKIN_F, GM_SEIKYUGAKU, SYUKIN_DAY)"
         " values (9, 11, '浅井 ハル', 2, 2, 1, 22000, :TODAY)");
     run("insert into RENTARU_URIAGE (DEN_NO, HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU) values (9, 11, 2, :TODAY, 22000)");
-    Payments::Entry p;
+    Payments::Payment p;
     Payments::takeVoucher(p, Payments::unpaidVouchers()[0]);
     receive(p, Clock::today(), 22000);
     Payments::setSaleKind(p, 3);
@@ -71,7 +71,7 @@ struct Receivables : Claim {
     on(Clock::today(), [&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
   }
   void cardCompanyPays(QDate day) const {
-    Payments::Entry p;
+    Payments::Payment p;
     Payments::takeReceivable(p, Payments::openReceivables()[0]);
     receive(p, day, 21340);
     p.put({{"M_SYUKINNEBIKI", 660}, {"NEBIKINAIYOU", "手数料"}});

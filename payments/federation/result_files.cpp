@@ -1,0 +1,184 @@
+#include "result_files.h"
+
+#include <QFileInfo>
+#include <QRegularExpression>
+
+#include "app/codes.h"
+#include "claims/codes.h"
+#include "claims/review/review.h"
+#include "customers/codes.h"
+#include "federation_payment.h"
+#include "platform/comma_text.h"
+
+namespace Payments {
+
+static Refused badField(int at, const QString &why) { return Refused(QString("%1番目の項目%2").arg(at + 1).arg(why)); }
+
+static QString field(const QStringList &fields, int at) {
+  if (at >= fields.size()) throw badField(at, "が、ありません。");
+  return fields[at].trimmed();
+}
+
+static qint64 number(const QStringList &fields, int at) {
+  static const QRegularExpression whole("^[-+]?[0-9]{1,12}$");
+  if (!whole.match(field(fields, at)).hasMatch()) throw badField(at, "が、数字ではありません。");
+  return field(fields, at).toLongLong();
+}
+
+static Parameters servedIn(const QStringList &fields, int at) {
+  const qint64 year = number(fields, at) / 100, month = number(fields, at) % 100;
+  if (year < 1900 || year > 2099 || month < 1 || month > 12) throw badField(at, "が、年月ではありません。");
+  return {{"NEN", year}, {"TUKI", month}};
+}
+
+static bool isDetail(const QStringList &fields) { return number(fields, 0) == 2 && number(fields, 1) > 2; }
+
+ResultFiles::ResultFiles(const QStringList &paths) {
+  static const QHash<QString, void (ResultFiles::*)(const QStringList &)> readers{{"741", &ResultFiles::readReturn},
+      {"731", &ResultFiles::readChange}, {"762", &ResultFiles::readReview}, {"752", &ResultFiles::readTotal}};
+  for (RowSet *rows : {&returns, &changes, &reviews, &totals}) rows->clear();
+  for (const QString &path : paths) {
+    const QString name = QFileInfo(path).fileName();
+    if (const auto read = readers.value(name.size() > 19 ? QString() : name.mid(7, 3)))
+      readCommaText(path, [&](const QStringList &fields) { (this->*read)(fields); });
+    else
+      skipped << name;
+  }
+  if (skipped.size() == paths.size()) throw Refused(skippedNotice());
+}
+
+QString ResultFiles::skippedNotice() const {
+  return "次のファイルは、名前から種類が分からないため、読み込んでいません。\n" + skipped.join('\n');
+}
+
+Row ResultFiles::add(
+    RowSet &rows, const QStringList &fields, const QList<std::pair<int, QString>> &columns, const Parameters &more) {
+  const int row = rows.add();
+  for (const auto &[at, column] : columns) try {
+      rows.set(row, column, rows.column(column).kind == Kind::Integer ? Value(number(fields, at)) : field(fields, at));
+    } catch (const Unfit &) { throw badField(at, "が、長すぎます。"); }
+  for (const auto &[column, value] : more + Parameters{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}})
+    rows.set(row, column, value);
+  return rows[row];
+}
+
+static Parameters today(const char *column = "NYURIXYOKU_DAY") { return {{column, Clock::today()}}; }
+
+void ResultFiles::readReturn(const QStringList &f) {
+  if (!isDetail(f)) return;
+  const Row r = add(returns, f,
+      {{0, "INDEX"}, {4, "HOKENNO"}, {5, "HOKENSYA"}, {6, "HIHOKENNNO"}, {7, "NAME"}, {9, "NENTUKI"}, {11, "TANI"},
+          {12, "RIYU"}, {13, "NAIYOU"}, {14, "BIKOU"}},
+      servedIn(f, 9) + today());
+  decided << Decided{r["HIHOKENNNO"], r["NEN"], r["TUKI"], r["TANI"], r["NAIYOU"]};
+}
+
+void ResultFiles::readChange(const QStringList &f) {
+  if (!isDetail(f)) return;
+  const Row r = add(changes, f,
+      {{5, "HIHOKENNNO"}, {6, "NAME"}, {7, "MEMTUKI"}, {10, "ZOU_GENTANITANI"}, {11, "RIYUCODE"}, {12, "RIYUU"},
+          {13, "NAIYOU2"}},
+      servedIn(f, 7) + today("NYURIXYOLU_DAY"));
+  constexpr int roomOnClaim = 80;  // the import keeps all of it
+  decided << Decided{
+      r["HIHOKENNNO"], r["NEN"], r["TUKI"], -r.integer("ZOU_GENTANITANI"), r.text("RIYUU").left(roomOnClaim)};
+}
+
+void ResultFiles::readReview(const QStringList &f) {
+  if (f.value(3) != "D1") return;
+  number(f, 4);
+  add(reviews, f,
+      {{4, "HOKENNO"}, {5, "HOKENSYA"}, {6, "HIHOKENNNO"}, {7, "NAME"}, {8, "NENTUKI"}, {12, "NAIYOU"}, {18, "TANI"},
+          {19, "KINGAKU"}},
+      servedIn(f, 8) + today());
+}
+
+void ResultFiles::readTotal(const QStringList &f) {
+  static const QHash<QString, Parameters> kinds{{"T1", {{"SYURUI_F", FederationTotal::Claimed}, {"SYURUI", "申請分"}}},
+      {"T2", {{"SYURUI_F", FederationTotal::Adjusted}, {"SYURUI", "過誤調整"}}},
+      {"T3", {{"SYURUI_F", FederationTotal::Paid}, {"SYURUI", "支払合計"}}}};
+  if (kinds.contains(f.value(3)))
+    add(totals, f, {{4, "KEN"}, {5, "NIXTUSUU"}, {6, "TANI"}, {8, "KOKUHOKINGAKU"}}, kinds[f[3]] + today());
+}
+
+static const QString ofMonth = " where M_NEN = :M_NEN and M_TUKI = :M_TUKI";
+
+void ResultFiles::store(Transaction &t) {
+  Cycle::locked(t);
+  const Parameters month{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}};
+  for (RowSet *rows : {&returns, &changes, &reviews, &totals}) {
+    t.run("delete from " + rows->table + ofMonth, month);
+    rows->apply(t);
+  }
+  t.run("update SEIKYU_DATA set H_TANI = null, H_NAIYOU = null" + ofMonth + " and H_TANI is not null", month);
+  for (const Decided &d : decided)
+    t.run("update SEIKYU_DATA set H_TANI = :UNITS, H_NAIYOU = :REASON" + ofMonth +
+              " and NEN = :NEN and TUKI = :TUKI and HON_CODE in (select HON_CODE from HON_MASTER where HIHOKENNNO = "
+              ":INSURED)",
+        month + Parameters{{"UNITS", d.units}, {"REASON", d.reason}, {"NEN", d.year}, {"TUKI", d.month},
+                    {"INSURED", d.insuredNo}});
+}
+
+static UnitValue valueOf(qint64 units, const Row &claim) {
+  const Yen insurance = unitValue(units, Assistance::None, claim.integer("HOKEN_RITU")).insurance;
+  return {insurance, unitValue(units, Assistance::Alone, 0).funds - insurance};
+}
+
+static UnitValue paidOn(const Row &claim) {
+  const Yen insurance = claim.integer("KOKUHO_SEIKYU"), funds = claim.integer("KOUHI_SEIKYU");
+  const qint64 units = claim.integer("H_TANI");
+  if (!units) return {insurance - claim.integer("KOKU_NYUKIN"), funds - claim.integer("KOUHI_NYUKIN")};
+  if (units < 0 || insurance < 0 || funds < 0) return {};
+  const UnitValue less = valueOf(units, claim);
+  if (!funds) return {insurance - less.insurance, 0};
+  return insurance ? UnitValue{insurance - less.insurance, funds - less.funds} : UnitValue{0, funds - less.total()};
+}
+
+static UnitValue paidOnReview(const Row &claim) {
+  const Yen amount = claim.integer("KINGAKU");
+  if (claim.integer("KOUHI_SEIKYU") <= 0) return {amount, 0};
+  if (claim.integer("KOKUHO_SEIKYU") <= 0) return {0, amount};
+  const Yen insurance = (Decimal(amount) * valueOf(10, claim).insurance / 100).rounded();  // ten units are 100 yen
+  return {insurance, amount - insurance};
+}
+
+static void requireUnbooked(Transaction &t, const Cycle &c, const Parameters &month) {
+  const bool byNotice =
+      t.integer("select count(*) from SINSA_ZOUGEN_MASTER" + ofMonth + " and NYUKIN_F = :DONE", month);
+  if (byNotice || c.day("KOKU_NYUKINSYORIDAY") >= Month::current().first()) throw Refused("入金処理は、完了済みです");
+}
+
+QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
+  const Month claimed = Month::current() - 1;
+  const QDate payday = Month::current().first().addDays(23);
+  const Parameters p{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"FIRST", claimed.first()},
+      {"OPEN", ClaimPayment::Open}, {"DONE", CycleStep::Done}};
+  const Cycle c = Cycle::locked(t);
+  requireUnbooked(t, c, p);
+  c.refuseClosed(payday, dayIsClosed);
+  const QString withShare = " left join SERVICE_MASTER M on M.NO_ID = D.D_N ";
+  const Rows claims =
+      t.rows("select D.*, M.HOKEN_RITU from SEIKYU_DATA D" + withShare +
+                 "where D.J_DAY = :FIRST and D.NYUKIN_F = :OPEN order by D.HOKENO, D.FIRST_DAY, D.HON_CODE",
+          p);
+  const Rows reviewed = t.rows(R"(select D.*, M.HOKEN_RITU, R.KINGAKU from KOKUHO_SAITIXYOUSA R
+      join SEIKYU_DATA D on D.NEN = R.NEN and D.TUKI = R.TUKI and D.HIHOKENNNO = R.HIHOKENNNO)" +
+                                   withShare + "where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI order by R.NO_ID",
+      p);
+  const Account account = receivingAccount(Payer::Federation);
+  QList<Row> booked;
+  const auto pay = [&](const Row &claim, UnitValue paid, Automatic::Code how, const QString &memo) {
+    Payment payment;
+    takeClaim(payment, claim, account);
+    payment.put({{"KOKUHO_NYUKIN", paid.insurance}, {"KOUHI_NYUKIN", paid.funds}, {"NYUKIN_DAY2", payday}, {"J_F", how},
+        {"TEKIYOU", memo}});
+    booked << bookClaimPayment(t, payment.row());
+    progress(int(booked.size()), int(claims.size() + reviewed.size()));
+  };
+  for (const Row &claim : claims) pay(claim, paidOn(claim), Automatic::Claim, "自動入金");
+  for (const Row &claim : reviewed) pay(claim, paidOnReview(claim), Automatic::Reviewed, "自動入金再申請決定分");
+  t.run("update SERVICEDAY set KOKU_NYUKINSYORIDAY = :TODAY");
+  return booked;
+}
+
+}  // namespace Payments

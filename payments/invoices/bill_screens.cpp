@@ -1,0 +1,137 @@
+// A claim month's bills: their lists, and the run that turns them into invoices.
+#include "app/codes.h"
+#include "app/dm_data.h"
+#include "app/open_record.h"
+#include "claims/codes.h"
+#include "claims/monthly/runs.h"
+#include "customers/codes.h"
+#include "invoice.h"
+#include "payments/doors.h"
+#include "payments/payment_form.h"
+#include "payments/receivables/codes.h"
+#include "platform/forms/menu.h"
+#include "platform/forms/progress_window.h"
+#include "platform/print/preview.h"
+
+using namespace Payments;
+
+namespace {
+Month handedMonth() { return Month(dmdata.dmM_NEN, dmdata.dmM_TUKI); }
+
+Field total(const QString &caption, const QString &column) { return {caption, column, 10, Look::Total}; }
+
+void issue(Listing &l) {
+  dmdata.dmMEISAI_F = Answer::Print;
+  l.accept();
+}
+
+// Its query is still to be given.
+List bills(const QString &title, Month claimed, QSizeF paper) {
+  const QList<Field> columns{{"担当", "SYAIN", 10}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOKENNNO", 12},
+      {"利用者名", "NAME", 14}, {"請求先", "SNAME", 14}, {"支払方法", "SIHARAI", 10}, {"集金日", "SYUKIN_DAY1", 10},
+      total("前月残", "ZEN_ZAN"), total("当月請求", "SEIKYU_GOUKEI"), total("入金合計", "NYUKIN_GOUKEI"),
+      total("請求額合計", "ZAN_GAKU")};
+  const QList<Field> printed = paper == A4 ? without(columns, {"SYAIN", "SNAME"}) : columns;
+  return {.title = title,
+      .with = monthsOf(claimed - 1) + Parameters{{"DEBIT", PaymentWay::Debit}},
+      .columns = columns,
+      .open =
+          [=](Listing &l, const Row &bill) {
+            if (bill.integer("SEIKYU_GOUKEI") < 1) throw Refused("当月請求は、ありません");
+            openRecord(&l, {Link::ClaimMonth, 0, bill.integer("HON_CODE"), claimed});
+          },
+      .buttons = {printing({"利用者請求書発行一覧", claimed.text() + "請求", printed, paper}, "一覧印刷"),
+          {"請求書発行", issue}},
+      .keeps = true,
+      .closeCaption = "終了"};
+}
+
+// Screens that the list has opened use the same flag.
+bool listBills(QWidget *owner, const List &l) {
+  const bool issuing = list(owner, l);
+  dmdata.dmMEISAI_F = issuing ? Answer::Print : Answer::None;
+  return issuing;
+}
+}  // namespace
+
+SCREEN(TRIYOUSXYA_SEIKYU_INSAIfrm) {
+  const Month claimed = handedMonth();
+  const bool past = dmdata.dmSAISEIKYU_KUBUN == BillList::Past;
+  List l = bills((past ? "過去請求書発行検索(" : "利用者請求書発行一覧(") + claimed.text() + "請求)", claimed, A4);
+  l.rows = R"(select SYAIN, HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI, SIHARAI_F, SYUKIN_DAY1, ZEN_ZAN, SEIKYU_GOUKEI,
+                NYUKIN_GOUKEI, ZAN_GAKU, iif(TEISEI_F = :CORRECTED, '訂正', null) TEISEI
+              from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI order by HON_CODE + 0)";
+  l.with << Parameter{"CORRECTED", Amended::Yes};
+  l.columns << Field{"訂正", "TEISEI", 5};
+  l.sums =
+      sumsPerKind("SIHARAI_F", {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込引き落とし"}}, "ZAN_GAKU");
+  l.searches = {searchByUser(), searchByInsuredNumber()};
+  if (past)
+    l.buttons.last().run = [](Listing &) {
+      throw Refused("過去請求書検索では請求書発行ができません。過去の請求書を発行する場合は利用者再発行をしてください");
+    };
+  return listBills(owner, l);
+}
+
+// Computed afresh from the cards, by the rule of the build.
+SCREEN(TRIYOUSXYA_SEIKYU_INFRM) {
+  const Month claimed = handedMonth();
+  List l = bills("利用者請求書発行一覧(" + claimed.text() + "請求分)", claimed, A4Across);
+  l.rows = R"(
+      select H.SYAIN, H.HON_CODE, H.HIHOKENNNO, H.NAME, H.SNAME, trim(iif(H.SIHARA_F = :DEBIT, '振込・引落', '集金')) SIHARAI,
+        case when H.SYUKIN = '月末' then cast(:M_LAST as date) when trim(H.SYUKIN) similar to '0?[1-9]|[1-3][0-9]'
+          then minvalue(cast(:L as date) + cast(H.SYUKIN as integer), cast(:M_LAST as date)) end SYUKIN_DAY1,
+        B.V_SEIKYU_ZAN ZEN_ZAN, B.V_RIYOUSA_SEIKYU SEIKYU_GOUKEI, B.V_M_NYUKINGOUKEI NYUKIN_GOUKEI, B.V_SEIKYU_GOUKEI ZAN_GAKU
+      from HON_MASTER H left join RIYOUSEIKYU_INSAKU(H.HON_CODE, :F, :L, null) B on true
+      where B.V_RIYOUSA_SEIKYU <> 0 or B.V_M_NYUKINGOUKEI <> 0 or B.V_SEIKYU_GOUKEI <> 0 order by H.HON_CODE)";
+  return listBills(owner, l);
+}
+
+SCREEN(TRIYOUSYA_SEIKYU) {
+  const Month claimed = handedMonth();
+  const auto amount = [](const char *caption, const char *column) { return Field{caption, column, 9, Look::Amount}; };
+  return listBills(owner,
+      {.title = "利  用 者 請 求 書 発 行 一 覧",
+          .period = claimed.text() + "請求",
+          .rows = R"(
+              select R.HON_CODE, B.SNAME, B.SYUBIN, B.SADRESS, B.SIHARAI, B.SYAIN, RIYOUSA_ZENSEIKIXYUGAKU, ZEN_NYUKINGAKU,
+                RIYOUSYA_ZENZANGAKU, AKAKURO_SEIKIXYUZAN, GENGAKU_KINGAKU, GOUKEI_TYOUSEI, RIYOUSA_SEIKYU, RIYOUSYA_GOUKEISEIKYU
+              from RENTARU_SEIKYU R
+                left join RIYOU_SEIKYUWORK B on B.HON_CODE = R.HON_CODE and B.M_NEN = R.M_NEN and B.M_TUKI = R.M_TUKI
+              where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI and RIYOUSA_SEIKYU > 0 order by 1)",
+          .with = monthsOf(claimed - 1),
+          .columns = {{"コード", "HON_CODE", 8}, {"請求先", "SNAME", 12}, {"〒", "SYUBIN", 8},
+              {"請求先住所", "SADRESS", 18}, {"支払方法", "SIHARAI", 10},
+              amount("前回請求額", "RIYOUSA_ZENSEIKIXYUGAKU"), amount("前月入金額", "ZEN_NYUKINGAKU"),
+              amount("前月残", "RIYOUSYA_ZENZANGAKU"), amount("赤黒残", "AKAKURO_SEIKIXYUZAN"),
+              amount("減額調整額", "GENGAKU_KINGAKU"), amount("合計調整", "GOUKEI_TYOUSEI"),
+              amount("当月請求", "RIYOUSA_SEIKYU"), amount("合計請求", "RIYOUSYA_GOUKEISEIKYU"), {"担当", "SYAIN", 10}},
+          .sums = {{"月請求合計", "RIYOUSA_SEIKYU"}, {"合計請求額", "RIYOUSYA_GOUKEISEIKYU"}},
+          .open =
+              [=](Listing &l, const Row &b) {
+                openRecord(&l, {Link::ClaimMonth, 0, b.integer("HON_CODE"), claimed});
+              },
+          .cellButtons = {{"HON_CODE",
+              [](Listing &l, const Row &b) {
+                openRecord(&l, {Link::User, b.integer("HON_CODE")});
+              }}},
+          .buttons = {{"請求書発行", issue}},
+          .keeps = true});
+}
+
+SCREEN(TSEIKYU_INMAIN) {
+  const Month claimed = handedMonth();
+  const Command print = [=](Screen &s) {
+    const Pages all = invoices(claimed, ProgressWindow(&s).progress);
+    s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::Planned); }, [&] { preview(&s, all); });
+  };
+  const Command skip = [=](Screen &s) { s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::None); }); };
+  const MenuGroup ways{
+      claimed.text() + "請求分", {{"請求書・前月入金分領収書一括印刷", print}, {"請求印刷なし完了", skip}}};
+  return menu(owner, {.title = "利用者請求書印刷", .pages = {{"利用者請求書印刷", {ways}}}});
+}
+
+SCREEN(TSEIKYU_SAIINSATUfrm) {
+  preview(owner, reissuedInvoice(handedMonth(), dmdata.dmHON_CODE));
+  return true;
+}

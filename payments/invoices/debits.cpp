@@ -1,0 +1,99 @@
+// The request to draw a claim month's bills from the users' accounts.
+#include "app/dm_data.h"
+#include "app/open_record.h"
+#include "claims/codes.h"
+#include "customers/codes.h"
+#include "payments/doors.h"
+#include "platform/forms/listing.h"
+#include "platform/sheets/xls_report.h"
+
+namespace {
+Sheet requestSheet() {
+  Sheet s("口座", A4);
+  s.heading = "銀行・郵便引落依頼";
+  s.put("A1:H1", {}, {.size = 12, .bold = true});
+  s.put("J1", "合計", {.align = Qt::AlignRight});
+  s.put("K1", {}, {.bold = true}, Look::Amount);
+  s.list("A2",
+      {{"コード", "HONCODE", 7}, {"被保健者番号", "hihokenno", 13}, {"利用者", "RINAME", 14},
+          {"銀行コード", "BANKCODE", 7}, {"銀行名", "BANK", 14}, {"支店コード", "sitencode", 7},
+          {"支店名", "SITENMEI", 12}, {"種類", "KOUZASYURUI", 9}, {"口座番号", "KOUZANO", 11},
+          {"口座名", "GINKOUNAME", 20}, {"引落額", "HIKIOTOSIGAKU", 11, Look::Amount}, {"引落日", "HIKIDAY", 12}});
+  return s;
+}
+
+void printRequest(Listing &l, Month claimed) {
+  constexpr int onAPage = 34;
+  const int count = l.rows.size();
+  TXlsReport xls({requestSheet()});
+  xls.BeginReport();
+  xls.BeginSheet("口座", QString("1-%1").arg(count <= onAPage ? 1 : count / onAPage + 1));
+  xls.PageLayout(0, 120, 9);
+  xls.PageMargins(4, 4, 14, 14, 10, 10);
+  xls.CellByName("A1") = (count ? l.current().text("SIHARAI") : QString()) + claimed.text() + "請求分";
+  xls.CellByName("I1") = QString("合計%1件").arg(count);
+  xls.CellByName("K1") = l.rows.total("SEIKYU_GOUKEI").rounded();
+  xls.Records(l.rows.all(),
+      {{"HON_CODE", "HONCODE"}, {"HIHOKENNNO", "hihokenno"}, {"NAME", "RINAME"}, {"BANK_CODE", "BANKCODE"},
+          {"BNAME", "BANK"}, {"BANK_SITENCODE", "sitencode"}, {"GINKOU_SYUTENMEI", "SITENMEI"},
+          {"GINKOU_YOKINSYURUI", "KOUZASYURUI"}, {"GINKOU_KOUZANO", "KOUZANO"}, {"KOZA_NAME", "GINKOUNAME"},
+          {"SEIKYU_GOUKEI", "HIKIOTOSIGAKU"}, {"SYUKIN_DAY1", "HIKIDAY"}});
+  xls.EndSheet();
+  xls.PrintReport(&l);
+}
+}  // namespace
+
+SCREEN(Tyubinitifrm) {
+  const Month claimed(dmdata.dmM_NEN, dmdata.dmM_TUKI);
+  const auto moveDay = [=](Listing &l, const Row &bill) {
+    dmdata.dmHON_CODE = bill.integer("HON_CODE");
+    dmdata.dmM_NEN = claimed.year;
+    dmdata.dmM_TUKI = claimed.month;
+    l.show<TFURIKAEDAYHEN_FRM>(&l);
+  };
+  return list(owner,
+      {.title = "銀行・郵便引落依頼リスト",
+          .period = claimed.text() + "請求分",
+          .rows = R"(
+              select B.HON_CODE, B.NAME, B.SEIKYU_GOUKEI, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN,
+                H.SISETU_NAME, H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO,
+                H.KOZA_NAME, (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME
+              from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
+              where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT order by B.HON_CODE + 0)",
+          .with = {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit}},
+          .columns = {{"コード", "HON_CODE", 6}, {"被保険者番号", "HIHOKENNNO", 12}, {"請求者", "SNAME", 12},
+              {"銀行コード", "BANK_CODE", 9}, {"銀行名", "BNAME", 12}, {"支店コード", "BANK_SITENCODE", 9},
+              {"支店名", "GINKOU_SYUTENMEI", 10}, {"口座種類", "GINKOU_YOKINSYURUI", 8},
+              {"口座番号", "GINKOU_KOUZANO", 8}, {"口座名", "KOZA_NAME", 16}, {"引落日", "SYUKIN_DAY1", 13},
+              {"引落額", "SEIKYU_GOUKEI", 8, Look::Amount}, {"担当", "SYAIN", 10}, {"事業者名", "SISETU_NAME", 24}},
+          .sums = {{"金額合計", "SEIKYU_GOUKEI"}},
+          .open =
+              [](Listing &l, const Row &bill) {
+                openRecord(&l, {Link::User, bill.integer("HON_CODE")});
+              },
+          .cellButtons = {{"SYUKIN_DAY1", moveDay}},
+          .buttons = {{"印刷", [=](Listing &l) { printRequest(l, claimed); }}}});
+}
+
+SCREEN(TFURIKAEDAYHEN_FRM) {
+  Record bill("RIYOU_SEIKYUWORK");
+  bill.load(
+      "select HON_CODE, M_NEN, M_TUKI, NAME, SYUKIN_DAY1 from RIYOU_SEIKYUWORK"
+      " where HON_CODE = :USER and M_NEN = :NEN and M_TUKI = :TUKI",
+      {{"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}});
+  if (!bill.size()) throw Refused("該当請求月の請求は、ありません");
+  Screen s(owner, "口座振替変更引落日変更");
+  const auto store = [&](Transaction &t) {
+    bill.apply(t);
+    t.run(R"(update KOKU_SYUKINYOTEI set NYUKIN_YO_DAY = :DAY
+             where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and KOKUHO_F = :SHARE)",
+        {{"DAY", bill["SYUKIN_DAY1"]}, {"USER", bill["HON_CODE"]}, {"NEN", bill["M_NEN"]}, {"TUKI", bill["M_TUKI"]},
+            {"SHARE", Share::User}});
+  };
+  s.arrange(s.column({s.panel("",
+                          {{"コード", s.fixed(bill, "HON_CODE", 8)}, {"氏名", s.fixed(bill, "NAME", 26)},
+                              {"引落日", s.box(bill, "SYUKIN_DAY1", 11)}},
+                          1),
+      s.row({nullptr, s.button("閉じる", [&] { s.save(store); })})}));
+  return s.exec() == QDialog::Accepted;
+}

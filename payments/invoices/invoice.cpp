@@ -1,0 +1,229 @@
+#include "invoice.h"
+
+#include "activity/schedule.h"
+#include "app/codes.h"
+#include "app/letterhead.h"
+#include "claims/monthly/runs.h"
+#include "customers/codes.h"
+#include "vouchers/codes.h"
+#include "vouchers/papers.h"
+
+namespace Payments {
+namespace {
+
+// What the build summed up for the bills, line by line.
+QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &given) {
+  const Rows all = connection->rows(QString(R"(
+      select HON_CODE, FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME, trim(decode(AKA_KURO_F, :BLACK, '(黒伝)', :RED, '(赤伝)')) AKA,
+        HINMEI, KATASIKI, NEN || '年' || TUKI || '月分' NENTUKI,
+        trim(decode(RENTARU_KIKAN_F, :FULL, '(１月分)', :HALF, '(半月分)')) KIKAN,
+        cast(M_SURIXYOU as numeric(18, 4)) M_SURIXYOU, RIYOUSA_SEIKYU, cast(null as bigint) NYUKIN_GAKU
+      from SERVICE_TEIKYOU where RIYOU_SEIKYU_DAY between :F and :L and RIYOUSA_SEIKYU <> 0 and %1
+      union all
+      select HON_CODE, FIRSTDAY, 2, NO_ID, '当社サービス', null, null, null, NEN || '年' || TUKI || '月分', null, 1,
+        SON_SEIKYU, null
+      from RENTARU_URIAGE where FIRSTDAY between :F and :L and KENMEI_F = :WRITE_OFF and SON_SEIKYU <> 0 and %1
+      union all
+      select HON_CODE, NYUKIN_DAY2, 3, 0, '入金', replace(NYUKIN_DAY2, '-', '/'), null, null, null, null, null, null,
+        M_NYUKINGOUKEI
+      from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and %1)")
+                                        .arg(whose),
+      given + Parameters{{"BLACK", Colour::Black}, {"RED", Colour::Red}, {"FULL", Period::Full}, {"HALF", Period::Half},
+                  {"WRITE_OFF", Business::WriteOff}});
+  RowSet lines;
+  lines.compute("M_TANKA", Kind::Integer, [](const Row &r) {
+    const Decimal quantity = r.decimal("M_SURIXYOU");
+    return quantity == 0 ? Value() : Value((Decimal(r.integer("RIYOUSA_SEIKYU")) / quantity).rounded());
+  });
+  lines.take(all);
+  QHash<qint64, QList<Row>> byUser;
+  for (const Row &line : lines.all()) byUser[line.integer("HON_CODE")] << line;
+  const auto place = [](const Row &r) {
+    return std::tuple(r.day("FIRST_DAY"), r.integer("PLACE"), r.integer("NO_ID"));
+  };
+  for (QList<Row> &ofUser : byUser)
+    std::stable_sort(ofUser.begin(), ofUser.end(), [&](const Row &a, const Row &b) { return place(a) < place(b); });
+  return byUser;
+}
+
+enum class Issue { First, Again };
+constexpr double receiptTop = 236, firmsWidth = 72;
+
+// Writes one invoice after another on the two forms, whose fixed parts are set once.
+class Invoicing {
+public:
+  explicit Invoicing(Issue issue)
+      : issue(issue), plain(form("ご利用料金領収のお知らせ")), receipted(form("ご利用料金・領収のお知らせ")) {
+    receiptForm(receipted);
+  }
+
+  Pages of(const Row &bill, const QList<Row> &lines) const {
+    const Yen paid = bill.integer("NYUKIN_GOUKEI");
+    Document d = paid > 0 ? receipted : plain;
+    d.subject = bill.text("NAME");
+    parties(d, bill);
+    if (paid <= 0)
+      d.paragraph(
+          "昨月のレンタル利用分の利用者御負担分を下記のとうりご請求させていただきますので、よろしくお願い申し上げます"
+          "。",
+          {.size = 10.5, .prose = true});
+    amounts(d, bill);
+    if (paid > 0) receipt(d.every, bill, lines);
+    d.table({.columns = columns(paid), .rows = lines, .atLeast = 9, .type = {.size = 10}});
+    return d;
+  }
+
+private:
+  const Issue issue;
+  Document plain, receipted;
+
+  static Document form(const QString &title) {
+    Document d(title, A4);
+    d.head("（お客様用）", {{"発行日", display(Clock::today())}}, 18);
+    d.y = letterhead(d.every, {d.right - firmsWidth, d.top + 2, firmsWidth}, {});
+    return d;
+  }
+
+  static QString addressee(const Row &bill) {
+    const QString name = bill.text("SNAME").trimmed();
+    return (name.isEmpty() ? bill.text("NAME").trimmed() : name) + "　様";
+  }
+
+  static void parties(Document &d, const Row &bill) {
+    Page &p = d.every;
+    const double wide = 98, from = d.top + 2, staff = d.right - firmsWidth;
+    const QString address = bill.text(bill.has("SADRESS") ? "SADRESS" : "ADRESS") + "\n" + bill.text("STATEMONO");
+    p.text({d.left, from, wide, 5.5}, "〒" + bill.text("SYUBIN"), {.size = 11});
+    p.text({d.left, from + 5.5, wide, 11}, address.trimmed(), {.size = 11, .align = Qt::AlignTop});
+    const double named = p.text({d.left, from + 17, wide, 10}, addressee(bill), {.size = 17});
+    p.line(d.left, named, d.left + wide, named, 0.3);
+    const double end = p.text({d.left, named + 1, wide, 5},
+        "ご利用者　" + bill.text("NAME") + " 様　（お客様コード " + display(bill["HON_CODE"]) + "）", {.size = 10});
+    p.text({staff, d.y, 19, 4.4}, "担当");
+    d.top = d.y = qMax(end, p.text({staff + 19, d.y, firmsWidth - 19, 4.4}, bill.text("SYAIN"))) + 4;
+  }
+
+  // They add up to the last, also where the office has corrected the bill.
+  void amounts(Document &d, const Row &bill) const {
+    const Yen carried = bill.integer("ZEN_ZAN"), paid = bill.integer("NYUKIN_GOUKEI"),
+              charged = bill.integer("SEIKYU_GOUKEI"), due = bill.integer("ZAN_GAKU");
+    const bool again = issue == Issue::Again;
+    QList<std::pair<QString, Yen>> all{{paid ? "前回残高" : "前月請求額", carried}};
+    if (paid || again) all.append({"ご入金額", paid});
+    all.append({!paid ? "当月請求分" : again ? "請求額" : "当月売上額", charged});
+    if (const Yen corrected = due - (carried - paid + charged)) all.append({"調整額", corrected});
+    const double last = 52, wide = (d.right - d.left - last - 3) / all.size();
+    const auto figure = [&](double x, double width, const QString &caption, Yen amount, const Type &type, double line) {
+      d.cell(
+          {x, d.y, width, 7}, caption, {.size = 11, .align = Qt::AlignHCenter, .bold = type.bold}, {line, captionGrey});
+      d.cell({x, d.y + 7, width, 12}, inYen(amount), type, {line});
+    };
+    for (int i = 0; i < all.size(); ++i)
+      figure(d.left + i * wide, wide, all[i].first, all[i].second, {.size = 13, .align = Qt::AlignRight}, 0.2);
+    figure(d.right - last, last,
+        paid    ? "請求合計額"
+        : again ? "請求額合計"
+                : "今回ご請求額",
+        due, {.size = 19, .align = Qt::AlignRight, .bold = true}, 0.5);
+    d.y += 23;
+  }
+
+  static QList<TableColumn> columns(bool withPayments) {
+    QList<TableColumn> all{{"サービス内容", 36, {"SERVICE_NAME", "AKA"}}, {"商品名", 0, {"HINMEI", "KATASIKI"}},
+        {"レンタル期間", 27, {"NENTUKI", "KIKAN"}}, {"単価", 17, {"M_TANKA"}, Look::Amount},
+        {"数量", 11, {"M_SURIXYOU"}, withPayments ? Look::Amount : Look::Total},
+        {"金額", 19, {"RIYOUSA_SEIKYU"}, Look::Total}};
+    if (withPayments) all.append({"入金額", 19, {"NYUKIN_GAKU"}, Look::Total});
+    return all;
+  }
+
+  static void receiptForm(Document &d) {
+    const Row firm = connection->row("select * from CAMPANY_INF");
+    Page &p = d.every;
+    d.bottom = receiptTop - 4;
+    p.frame({d.left, receiptTop, d.right - d.left, 47}, {.line = 0.3});
+    p.text({75, receiptTop + 2, 60, 9}, "領収書", {.size = 17, .align = Qt::AlignHCenter, .bold = true});
+    p.line(20, receiptTop + 21, 112, receiptTop + 21);
+    p.cell({20, receiptTop + 24, 20, 12}, "金額", {.size = 12, .align = Qt::AlignHCenter}, {.grey = captionGrey});
+    p.text({20, receiptTop + 38, 92, 6}, "上記正に領収いたしました。", {.size = 11});
+    p.cell({95, receiptTop + 24, 17, 20}, "印紙", {.align = Qt::AlignHCenter}, {.line = 0.1});
+    p.text({120, receiptTop + 18, 72, 7}, firm.text("CAMPANY_NAME"), {.size = 12, .bold = true});
+    p.text({120, receiptTop + 25, 72, 12},
+        (firm.text("CAMPANY_ADDRESS") + "\n" + firm.text("CAMPAMY_TATEMONO")).trimmed(),
+        {.size = 9.5, .align = Qt::AlignTop});
+  }
+
+  static void receipt(Page &p, const Row &bill, const QList<Row> &lines) {
+    QDate last;
+    for (const Row &line : lines)
+      if (line.has("NYUKIN_GAKU")) last = line.day("FIRST_DAY");
+    p.text({135, receiptTop + 4, 56, 6}, "集金日　" + display(last), {.size = 11, .align = Qt::AlignRight});
+    p.text({20, receiptTop + 12, 92, 9}, addressee(bill), {.size = 14});
+    p.cell({40, receiptTop + 24, 50, 12}, inYen(bill.integer("NYUKIN_GOUKEI")),
+        {.size = 17, .align = Qt::AlignRight, .bold = true});
+    p.text({120, receiptTop + 38, 72, 6}, "担当　" + bill.text("SYAIN"), {.size = 10});
+  }
+};
+
+Rows billsOf(const QString &whose, const Parameters &given) {
+  return connection->rows(R"(
+      select HON_CODE, NAME, HIHOKENNNO, SNAME, SYUBIN, SADRESS, STATEMONO, ADRESS, SYAIN, SYAIN_CODE, SYUKIN_DAY1, ZEN_ZAN,
+        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU
+      from RIYOU_SEIKYUWORK where FIRST_DAY = :F and )" +
+                              whose + " order by HON_CODE + 0",
+      given);
+}
+}  // namespace
+
+Pages invoices(Month claimed, const Watcher &progress) {
+  const Parameters month = monthsOf(claimed - 1);
+  const Rows bills = billsOf("true", month);
+  if (bills.isEmpty()) throw Refused("請求書が、作成されていません。");
+  progress(0, int(bills.size()));
+  const auto lines = linesByUser("true", month);
+  const Invoicing invoicing(Issue::First);
+  Pages all;
+  all.title = "利用者請求書";
+  all.subject = claimed.text() + "請求";
+  for (int i = 0; i < bills.size(); ++i) {
+    all.append(invoicing.of(bills[i], lines.value(bills[i].integer("HON_CODE"))));
+    progress(i + 1, int(bills.size()));
+  }
+  return all;
+}
+
+Pages reissuedInvoice(Month claimed, qint64 HON_CODE) {
+  const QString his = "HON_CODE = :USER";
+  const Parameters given = monthsOf(claimed - 1) + Parameters{{"USER", HON_CODE}};
+  const Rows bills = billsOf(his, given);
+  if (bills.isEmpty())
+    throw Refused(connection->integer("select count(*) from RIYOU_SEIKYUWORK where " + his, given)
+                      ? "該当請求月の請求は、ありません"
+                      : "利用者の請求は、ありません");
+  return Invoicing(Issue::Again).of(bills[0], linesByUser(his, given).value(HON_CODE));
+}
+
+// A visit that an earlier run has planned stays as it is: it may have been moved, or made.
+static void planVisits(Transaction &t, Month claimed) {
+  const Parameters p =
+      monthsOf(claimed - 1) + Parameters{{"CASH", PaymentWay::Collection}, {"ACTION", Activity::RentalCollection}};
+  QSet<qint64> planned;
+  for (const Row &visit : t.rows(
+           "select CODE from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :M_NEN and M_TUKI = :M_TUKI",
+           p))
+    planned << visit.integer("CODE");
+  for (const Row &bill : billsOf("SIHARAI_F = :CASH", p))
+    if (!planned.contains(bill.integer("HON_CODE")))
+      scheduleRentalCollection(t, concerned(bill), bill.day("SYUKIN_DAY1"), claimed);
+}
+
+void completeInvoices(Transaction &t, Month claimed, Visits visits) {
+  const Month due = Cycle::locked(t).serviceMonth();
+  if (due != claimed) throw Refused("発行できるのは、" + due.text() + "請求分の請求書です。");
+  unscheduleRentalCollections(t, claimed - 1);
+  if (visits == Visits::Planned) planVisits(t, claimed);
+  t.run("update SERVICEDAY set S_DAY = :TODAY, M_NEN = :M_NEN, M_TUKI = :M_TUKI, RIYOU_SEIKYU_IN_F = :DONE",
+      monthsOf(claimed - 1) + Parameters{{"DONE", CycleStep::Done}});
+}
+
+}  // namespace Payments

@@ -1,0 +1,245 @@
+#include "payment_form.h"
+
+#include <QKeyEvent>
+
+#include "activity/mail.h"
+#include "app/dm_data.h"
+#include "app/masters/doors.h"
+#include "app/numbers.h"
+#include "app/open_record.h"
+#include "doors.h"
+#include "payments/receivables/doors.h"
+#include "platform/forms/menu.h"
+#include "platform/forms/open_list.h"
+#include "platform/print/paper.h"
+#include "users/user_payment.h"
+
+namespace Payments {
+
+Form::Form(QWidget *owner, const QString &title, Payment &p, Use use) : Screen(owner, title), p(p) {
+  onlyShows = use == Reading;
+}
+
+void Form::guardDay(const QString &closed) {
+  p.check("NYUKIN_DAY2", [closed](const Row &, const Value &day) {
+    if (day.index()) requireDay(Cycle::read(), std::get<QDate>(day), closed);
+  });
+}
+
+QWidget *Form::head(const QList<Entry> &more, const QString &number) {
+  return panel("", QList{shown(number, "NYUDEN_NO", 10), shown("入金処理日", "NYURIXYOKU_DAY", 11)} + more, 4);
+}
+
+QWidget *Form::party(const QString &title, const QList<Entry> &first, const QString &prefix) {
+  QList<Entry> all = first + QList{shown("氏名", prefix + "NAME", 36), shown("電話番号", prefix + "TEL", 16),
+                                 shown("住所", prefix + "ADDRESS", 36)};
+  if (p.integer("KENMEI_F") > Business::Rental) all << shown("建物名", prefix + "TATEMONO", 36);
+  return panel(title, all, 1);
+}
+
+QWidget *Form::parties(const QString &payer) {
+  QWidget *codes = row({fixed(p, "HON_CODE", 7), captioned("被保険者番号", fixed(p, "HIHOKENNNO", 12)), nullptr});
+  return row({party("利用者", {{"コード", codes}}, ""), party(payer, {shown("コード", "SHON_CODE", 7)}, "S")});
+}
+
+QWidget *Form::federationParties() {
+  return row(
+      {panel("利用者",
+           {shown("コード", "HON_CODE", 7), shown("被保健者番号", "HIHOKENNNO", 12), shown("利用者名", "NAME", 28)}, 1),
+          panel("請求先",
+              {shown("コード", "SHON_CODE", 7), shown("請求先名", "SNAME", 32),
+                  {"保険者", fixed(p, "HOKENNO", 20, Look::Plain, insurerNames())}},
+              1)});
+}
+
+Entry Form::servedMonth() { return {"", note(Month(p.integer("NEN"), p.integer("TUKI")).text() + "提供分")}; }
+
+Entry Form::day() { return {"入金日", box(p, "NYUKIN_DAY2", 11)}; }
+
+Entry Form::amount(const QString &caption, const QString &column) {
+  return {caption, box(p, column, 11, Look::Amount)};
+}
+
+Entry Form::figure(const QString &caption, const QString &column) {
+  return {caption, fixed(p, column, 11, Look::Amount)};
+}
+
+Entry Form::shown(const QString &caption, const QString &column, int width) {
+  return {caption, fixed(p, column, width)};
+}
+
+Entry Form::reason(const QString &further) {
+  QStringList usual{"振込手数料", "その他", "端数調整", "集金時値引き"};
+  if (!further.isEmpty()) usual << further;
+  return {"値引内容", openList(*this, p, "NEBIKINAIYOU", usual, 20), 2};
+}
+
+Entry Form::memo() { return {"適用", box(p, "TEKIYOU", 70), 4}; }
+Entry Form::receipt() { return {"領収NO", box(p, "RIXYOUSIXYU_NO", 14)}; }
+
+Entry Form::person(const QString &caption, const QString &column, const QString &codeColumn) {
+  const auto pick = [=, this] {
+    if (show<Tsyainfrm>(this)) p.put({{column, dmdata.dmSYAIN}, {codeColumn, dmdata.dmSYAINCODE}});
+  };
+  return {caption, picked(p, column, pick, 16)};
+}
+Entry Form::staff() { return person("入金者", "NYUKIN_SYAIN", "NYUKIN_SYAINCODE"); }
+Entry Form::collector() { return person("集金者", "SYUKIN_SYAIN", "SYUKIN_SYAIN_CODE"); }
+
+Entry Form::account() {
+  const auto pick = [this] {
+    if (show<Tfrikomitfrm>(this))
+      p.setAccount({dmdata.dmFURIKOMI_CODE, dmdata.dmFURIKOMI_SAKI.left(p.column("FURIKOMISAKI").length)});
+  };
+  return {"振込口座", picked(p, "FURIKOMISAKI", pick, 70), 4};
+}
+
+Entry Form::rentalKind() {
+  p.rule("NYUKINSYURUI_F", [&p = p] { setKind(p, p.integer("NYUKINSYURUI_F")); });
+  return {"入金種類", choice(p, "NYUKINSYURUI_F", choices("select CODE, SYURUI from NYUKIN_SYURUI_T2 order by 1"), 8)};
+}
+
+QList<Entry> Form::amounts() {
+  return {amount("入金額", "M_NYUKINGAKU"), amount("値引額", "M_SYUKINNEBIKI"), amount("相殺", "M_SYUKINNSOUSAI"),
+      figure("入金合計", "M_NYUKINGOUKEI")};
+}
+
+QList<Entry> Form::terms() {
+  return {shown("請求区分", "KNYUKIN", 14), shown("集金予定日", "SYUKIN_DAY", 11),
+      shown("集金予定日2", "SYUKIN_DAY2", 11), shown("集金予定日3", "SYUKIN_DAY3", 11)};
+}
+
+QWidget *salePaymentPanel(Form &f) {
+  return f.panel("入金内容",
+      f.terms() + QList{f.day(), f.shown("入金種類", "NYUKINSYURUI", 14), f.collector(), f.receipt(), f.account()} +
+          f.amounts() +
+          QList{f.figure("請求額", "GM_ZENSEIKIXYUZAN"), f.figure("請求残額", "GM_SEIKXYUZAN"), f.reason(), f.memo(),
+              f.staff()},
+      4);
+}
+
+static qint64 userOf(const Payment &p) {
+  if (!p.integer("HON_CODE")) throw Refused("利用者が、検索されていません。", "HON_CODE");
+  return p.integer("HON_CODE");
+}
+
+QPushButton *Form::card(const QString &caption) {
+  return aside(caption, [this] { openRecord(this, {Link::User, userOf(p)}); });
+}
+
+constexpr auto noPastPayments = "該当する入金は、ありません.";
+
+QPushButton *Form::pastOfUser(const QString &caption) {
+  return aside(caption, [this] {
+    dmdata.dmHON_CODE = p.integer("HON_CODE");
+    needRows({R"("NYUKIN-MASTER" where HON_CODE = :USER)", {{"USER", dmdata.dmHON_CODE}}}, noPastPayments);
+    show<TRENNYUDENFRM12>(this);
+  });
+}
+
+QPushButton *Form::pastOfVoucher() {
+  return aside("過去入金", [this] {
+    dmdata.dmDEN_NO = p.integer("DEN_NO");
+    needRows({R"("NYUKIN-MASTER" where DEN_NO = :NO and KENMEI_F > :RENTAL)",
+                 {{"NO", dmdata.dmDEN_NO}, {"RENTAL", Business::Rental}}},
+        noPastPayments);
+    show<Tnyukinkensekifrm>(this);
+  });
+}
+
+QPushButton *Form::voucher() {
+  return aside("伝票確認", [this] { openRecord(this, voucherLink(p.integer("KENMEI_F"), p.integer("DEN_NO"))); });
+}
+
+QPushButton *Form::record(const QString &caption) {
+  return aside(caption, [this] {
+    if (!p.integer("DEN_NO")) throw Refused("売上が、ありません");
+    dmdata.dmNEN = p.integer("NEN");
+    dmdata.dmTUKI = p.integer("TUKI");
+    openRecord(this, {Link::ServiceRecord, p.integer("DEN_NO"), p.integer("HON_CODE")});
+  });
+}
+
+QPushButton *Form::mail(MailSubject::Code subject) {
+  return aside("メール", [=, this] { userOf(p), mailAboutPayment(this, p.row(), subject); });
+}
+
+QPushButton *Form::finishing(const QString &caption, void (*finish)(Payment &)) {
+  return button(caption, [=, this] { finish(p), accept(); });
+}
+
+bool Form::ask(const QList<QWidget *> &areas, const QList<QWidget *> &asides, QPushButton *closing) {
+  arrange(column(areas + QList{row(asides + QList<QWidget *>{nullptr, closing})}));
+  if (p.has("HON_CODE")) focus("NYUKIN_DAY2");
+  return exec() == QDialog::Accepted;
+}
+
+QString businessName(const Row &r) { return businessKinds().text(r["KENMEI_F"]); }
+
+Choices insurerNames() { return choices("select trim(HOKENNO), HOKENSYA_NAME from HOKEN_T"); }
+
+Field servedMonthColumn(const QString &caption) { return {caption, "SERVED", 15}; }
+
+std::function<void(RowSet &)> withServedMonth(const QString &ending) {
+  return [ending](RowSet &rows) {
+    rows.compute("SERVED", Kind::Text,
+        [ending](const Row &r) { return Month(r.integer("NEN"), r.integer("TUKI")).text() + ending; });
+  };
+}
+
+Search searchByUser(const QString &caption) { return {caption, "HON_CODE", "コードが、入力されていません"}; }
+
+Search searchByInsuredNumber(const QString &column) {
+  return {"被保健者番号", column, "被保健者番号が、入力されていません"};
+}
+
+void drawNumber(Payment &p) { p.set("NYUDEN_NO", drawn(newNumber)); }
+
+Rows asRows(const QList<Row> &payments) { return {payments, Payment().row().columns}; }
+
+namespace {
+class RunScreen : public Listing {
+public:
+  RunScreen(QWidget *owner, const List &l, Run &run) : Listing(owner, l), run(run) {
+    arrange(body(saving(button(run.finish, [this] { finish(); }))));
+    fit();
+    grid->setFocus();
+  }
+
+private:
+  Run &run;
+
+  void finish() {
+    if (run.entered.isEmpty()) throw Refused(run.none);
+    QList<Row> booked;
+    if (!write([&](Transaction &t) { booked = run.book(t, run.entered); })) return;
+    run.entered.clear();
+    const auto close = qScopeGuard([this] { accept(); });  // booked, whatever becomes of the paper
+    RowSet printed;
+    withServedMonth("提供分")(printed);
+    printed.take(asRows(booked));
+    printed.order("HON_CODE");
+    const ListPaper &p = run.paper;
+    preview(this, Paper{.title = p.title, .period = p.period, .rows = printed, .paper = p.paper, .columns = p.columns});
+  }
+
+  void keyPressEvent(QKeyEvent *e) override {  // Esc doesn't throw a run away
+    if (e->key() != Qt::Key_Escape || run.entered.isEmpty()) Listing::keyPressEvent(e);
+  }
+};
+}  // namespace
+
+bool collect(QWidget *owner, const List &l, Run &run) { return RunScreen(owner, l, run).exec() == QDialog::Accepted; }
+
+static const QStringList ofLastPayment{
+    "NYUDEN_NO", "M_NYUKINGAKU", "M_SYUKINNEBIKI", "M_SYUKINNSOUSAI", "M_NYUKINGOUKEI"};
+
+void keepLastPayment(RowSet &rows) {
+  for (const QString &column : ofLastPayment) rows.keep("LAST_" + column, Kind::Integer);
+}
+
+void showLastPayment(Listing &l, const Payment &p) {
+  for (const QString &column : ofLastPayment) l.set("LAST_" + column, p[column]);
+}
+
+}  // namespace Payments

@@ -1,0 +1,85 @@
+// What the screens of one payment are made of, and the list that collects a run of them.
+#pragma once
+#include <QScopedValueRollback>
+
+#include "activity/codes.h"
+#include "payment.h"
+#include "platform/forms/list_paper.h"
+
+namespace Payments {
+
+class Form : public Screen {
+public:
+  enum Use { Typing, Reading };
+  Form(QWidget *owner, const QString &title, Payment &, Use = Typing);
+  Payment &p;
+
+  void guardDay(const QString &closed);  // refuses a payment day as it is typed
+
+  QWidget *head(const QList<Entry> &more = {}, const QString &number = "入金番号");
+  QWidget *parties(const QString &payer = "請求先");  // the user and who pays, side by side
+  QWidget *party(const QString &title, const QList<Entry> &first, const QString &prefix);
+  QWidget *federationParties();
+  Entry servedMonth();
+
+  Entry day();
+  Entry amount(const QString &caption, const QString &column);
+  Entry figure(const QString &caption, const QString &column);  // only read
+  Entry shown(const QString &caption, const QString &column, int width = 20);
+  Entry reason(const QString &further = {});
+  Entry memo();
+  Entry receipt();
+  Entry staff();
+  Entry collector();
+  Entry account();
+  Entry rentalKind();
+  QList<Entry> amounts();  // received, discount, offset, total
+  QList<Entry> terms();    // of a sale or a renovation
+
+  QPushButton *card(const QString &caption = "利用者");
+  QPushButton *pastOfUser(const QString &caption = "過去入金");
+  QPushButton *pastOfVoucher();
+  QPushButton *voucher();
+  QPushButton *record(const QString &caption);  // that the federation pays for
+  QPushButton *mail(MailSubject::Code);
+  QPushButton *finishing(const QString &caption, void (*finish)(Payment &));
+
+  bool ask(const QList<QWidget *> &areas, const QList<QWidget *> &asides, QPushButton *closing);
+
+private:
+  Entry person(const QString &caption, const QString &column, const QString &codeColumn);
+};
+QWidget *salePaymentPanel(Form &);  // for reading
+
+QString businessName(const Row &);
+Choices insurerNames();
+Field servedMonthColumn(const QString &caption);  // see withServedMonth
+std::function<void(RowSet &)> withServedMonth(const QString &ending);
+Search searchByUser(const QString &caption = "コード");
+Search searchByInsuredNumber(const QString &column = "HIHOKENNNO");
+
+// The payment that an entry dialog works on; its number is drawn as it opens.
+inline Payment *entering = nullptr;
+void drawNumber(Payment &);
+template <class Dialog>
+bool enter(QWidget *owner, Payment &p) {
+  drawNumber(p);
+  const QScopedValueRollback handed(entering, &p);
+  return show<Dialog>(owner);
+}
+
+// Payments wait here until the finishing button books them all and prints them. A failure keeps them.
+struct Run {
+  QString finish, none;
+  std::function<QList<Row>(Transaction &, const QList<Row> &)> book;
+  ListPaper paper;
+  QList<Row> entered = {};
+};
+bool collect(QWidget *owner, const List &, Run &);
+Rows asRows(const QList<Row> &payments);
+
+// For a list of debts: what was last entered for a row
+void keepLastPayment(RowSet &);
+void showLastPayment(Listing &, const Payment &);
+
+}  // namespace Payments

@@ -1,0 +1,164 @@
+// Payments for sales and renovations, and those of the card companies: each a run over a list of what is owed.
+#include "app/codes.h"
+#include "app/dm_data.h"
+#include "app/masters/doors.h"
+#include "app/open_record.h"
+#include "payments/doors.h"
+#include "payments/payment_form.h"
+#include "sale_payment.h"
+#include "sales/doors.h"
+#include "vouchers/codes.h"
+
+using namespace Payments;
+
+DOOR(TYOUHIN_NYUKINFRM);
+DOOR(Tkure_NYUKIN_FRM);
+
+namespace {
+constexpr auto nothingOwed = "請求残が、ありません。全額入金処理済です。";
+constexpr auto nothingEntered = "入金処理が、実施されていません。";
+const Field business =
+    oneOf({"件名", "KENMEI_F", 8}, {{Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}});
+const Search byVoucher{"伝票番号", "DEN_NO", "伝票番号が、入力されていません"};
+
+QList<Field> lastPayment(const QString &discount, const QString &offset, const QString &total) {
+  return {{total, "LAST_M_NYUKINGOUKEI", 10, Look::Total}, {"入金番号", "LAST_NYUDEN_NO", 8},
+      {"入金額", "LAST_M_NYUKINGAKU", 9, Look::Amount}, {discount, "LAST_M_SYUKINNEBIKI", 7, Look::Amount},
+      {offset, "LAST_M_SYUKINNSOUSAI", 7, Look::Amount}};
+}
+
+Tone settledAt(const Row &r, const char *owed) { return r.integer(owed) ? Tone::Plain : Tone::Done; }
+
+ListPaper paperOf(const QString &title, const QString &heading, const QList<Field> &between) {
+  return {title, "入金処理日　" + display(Clock::today()) + heading,
+      QList<Field>{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8}, {"コード", "HON_CODE", 6}} + between +
+          QList<Field>{{"請求額", "GM_ZENSEIKIXYUZAN", 10, Look::Total}, {"入金額", "M_NYUKINGAKU", 10, Look::Total},
+              {"値引額", "M_SYUKINNEBIKI", 8, Look::Total}, {"相殺", "M_SYUKINNSOUSAI", 8, Look::Total},
+              {"入金合計", "M_NYUKINGOUKEI", 10, Look::Total}, {"請求残額", "GM_SEIKXYUZAN", 10, Look::Total}}};
+}
+
+QList<Entry> balances(Form &f, const QString &reason) {
+  return f.amounts() + QList{f.figure("請求額", "GM_ZENSEIKIXYUZAN"), f.figure("請求残額", "GM_SEIKXYUZAN"),
+                           f.reason(reason), f.memo()};
+}
+
+void payVoucher(Listing &l, const Row &voucher, Run &run) {
+  if (!voucher.integer("OWED")) throw Refused(nothingOwed);
+  Payment p;
+  takeVoucher(p, voucher);
+  if (!enter<TYOUHIN_NYUKINFRM>(&l, p)) return;
+  run.entered << p.row();
+  showLastPayment(l, p);
+  l.set("PAID", voucher.integer("PAID") + p.integer("M_NYUKINGOUKEI"));
+  l.set("OWED", p["GM_SEIKXYUZAN"]);
+}
+
+void settle(Listing &l, const Row &owed, Run &run) {
+  if (!owed.integer("GM_SEIKXYUZAN")) throw Refused(nothingOwed);
+  Payment p;
+  takeReceivable(p, owed);
+  if (!enter<Tkure_NYUKIN_FRM>(&l, p)) return;
+  run.entered << p.row();
+  showLastPayment(l, p);
+  l.set("M_NYUKINGOUKEI", owed.integer("M_NYUKINGOUKEI") + p.integer("M_NYUKINGOUKEI"));
+  l.set("GM_SEIKXYUZAN", p["GM_SEIKXYUZAN"]);
+}
+
+bool settleCards(QWidget *owner, qint64 company) {
+  const QString heading =
+      company ? "クレジット種類　" + choices("select KNYUKIN_F, NYUKINSYURUI from NYUKIN_T").text(company) : QString();
+  Run run{"印刷終了", nothingEntered, bookSettlements,
+      paperOf("クレジット入金処理", "　" + heading,
+          {{"氏名", "NAME", 20}, {"請求先", "SNAME", 22}, {"入金日", "NYUKIN_DAY2", 10},
+              {"入金者", "NYUKIN_SYAIN", 10}})};
+  List owed{.title = "クレジット入金処理画面",
+      .period = heading,
+      .made =
+          [=] {
+            return openReceivables(company ? "NYUKINSYURUI_F = :COMPANY" : "true", {{"COMPANY", company}});
+          },
+      .prepare = keepLastPayment,
+      .columns = QList<Field>{{"伝票番号", "DEN_NO", 10}, {"顧客入金番号", "NYUDEN_NO", 12}, business,
+                     {"請求先名", "SNAME", 16}, {"クレジット会社", "NYUKINSYURUI", 13},
+                     {"請求額", "GM_SEIKYUGAKU", 9, Look::Amount}, {"入金合計", "M_NYUKINGOUKEI", 9, Look::Total},
+                     {"請求残", "GM_SEIKXYUZAN", 9, Look::Total}} +
+                 lastPayment("値引額", "相殺額", "今回入金額"),
+      .tone = [](const Row &r) { return settledAt(r, "GM_SEIKXYUZAN"); },
+      .open = [&](Listing &l, const Row &r) { settle(l, r, run); },
+      .cellButtons = {{"DEN_NO",
+          [](Listing &l, const Row &r) {
+            dmdata.dmDEN_NO = r.integer("DEN_NO");
+            l.show<Tyohindenfrm>(&l);
+          }}},
+      .searches = {byVoucher},
+      .keeps = true};
+  if (company)
+    owed.columns = without(owed.columns, {"NYUKINSYURUI"});
+  else
+    owed.searches << searchByPicker("クレジット種類", "NYUKINSYURUI_F", "クレジット種類が、選択されていません",
+        show<Tnyukintfrmc>, dmdata.dmNYUKINSYURUI_F, dmdata.dmNYUKINSYURUI);
+  return collect(owner, owed, run);
+}
+}  // namespace
+
+SCREEN(TYOUHIN_NYUKINFRM) {
+  Form f(owner, businessName(entering->row()) + "入金処理", *entering);
+  f.guardDay(dayIsClosed);
+  const auto pickKind = [&] {
+    if (f.show<Tnyukintfrm>(&f)) setSaleKind(f.p, dmdata.dmNYUKINSYURUI_F);
+  };
+  QList<Entry> boxes = f.terms();
+  boxes << QList<Entry>{f.day(), f.staff(), {"入金種類", f.picked(f.p, "NYUKINSYURUI", pickKind, 14), 2}, f.collector(),
+      f.receipt(), f.account()};
+  boxes << balances(f, "値増入金");
+  return f.ask({f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties(), f.panel("入金内容", boxes, 4)},
+      {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::SalePayment)},
+      f.finishing("閉じる", finishSalePayment));
+}
+
+SCREEN(Tnyukinitiranfrm) {
+  Run run{"印刷終了", nothingEntered, bookSalePayments,
+      paperOf("用品販売・住宅改修入金処理", {},
+          {{"被保険者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 14}, {"入金者", "NYUKIN_SYAIN", 10},
+              {"入金日", "NYUKIN_DAY2", 10}, {"入金種類", "NYUKINSYURUI", 10}})};
+  return collect(owner,
+      {.title = "用品・住改入金処理",
+          .made = [] { return unpaidVouchers(); },
+          .prepare = keepLastPayment,
+          .columns =
+              QList<Field>{oneOf({"赤黒", "AKA_KURO_F", 5},
+                               {{Colour::Ordinary, ""}, {Colour::Black, "黒伝"}, {Colour::Red, "赤伝"}}),
+                  {"伝票番号", "DEN_NO", 10}, business, {"完了日", "KANRIXYOU_DAY", 10}, {"コード", "HON_CODE", 6},
+                  {"氏名", "NAME", 12}, {"請求先名", "SNAME", 12}, {"集金予定日", "SYUKIN_DAY", 10},
+                  {"請求額", "BILLED", 9, Look::Total}, {"入金合計", "PAID", 9, Look::Total},
+                  {"請求残", "OWED", 9, Look::Total}} +
+              lastPayment("値引", "相殺", "今回入金") +
+              QList<Field>{{"担当者", "SYAIN", 10}, {"被保健者番号", "HIHOKENNNO", 12}, {"振仮名", "FURIGANA", 18}},
+          .tone = [](const Row &r) { return settledAt(r, "OWED"); },
+          .open = [&](Listing &l, const Row &r) { payVoucher(l, r, run); },
+          .cellButtons = {{"DEN_NO",
+              [](Listing &l, const Row &r) {
+                openRecord(&l, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO")));
+              }}},
+          .searches = {byVoucher, searchByInsuredNumber(),
+              searchByPicker("件名", "KENMEI_F", "件名が、選択されていません", show<Tkenmeifrm>, dmdata.dmKENMEI_F,
+                  dmdata.dmKENMEI),
+              searchByPicker("担当者", "SYAINCODE", "担当が、選択されていません", show<Tsyainfrm>, dmdata.dmSYAINCODE,
+                  dmdata.dmSYAIN),
+              {.caption = "件名+担当者", .column = {}, .missing = {}, .together = {"SYAINCODE", "KENMEI_F"}}},
+          .keeps = true},
+      run);
+}
+
+SCREEN(Tkure_NYUKIN_FRM) {
+  Form f(owner, "クレジット入金処理", *entering);
+  f.guardDay(dayIsClosed);
+  QList boxes{f.day(), f.staff(), f.shown("入金種類", "NYUKINSYURUI", 11), f.account()};
+  boxes << balances(f, "クレジット手数料");
+  return f.ask({f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties("支払い先"), f.panel("入金内容", boxes, 4)},
+      {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::CreditPayment)},
+      f.finishing("閉じる", finishSettlement));
+}
+
+SCREEN(Tklnyukinitiranfrm) { return settleCards(owner, 0); }
+SCREEN(Tklnyukinitiranfrm2) { return settleCards(owner, dmdata.dmNYUKINSYURUI_F); }

@@ -1,0 +1,299 @@
+// Money comes in, in full, in part and wrongly; each balance is what the payments say.
+#include <QTemporaryDir>
+
+#include "app/dm_data.h"
+#include "claims/monthly/doors.h"
+#include "claims/review/review.h"
+#include "payments/corrections/payment_correction.h"
+#include "payments/doors.h"
+#include "payments/federation/federation_payment.h"
+#include "payments/federation/result_files.h"
+#include "payments/invoices/invoice.h"
+#include "payments/sales/sale_payment.h"
+#include "payments/users/user_payment.h"
+#include "platform/comma_text.h"
+#include "tests/claims/firm.h"
+
+using namespace claimTests;
+using namespace Payments;
+
+namespace {
+const Month august(2026, 8);
+const QString payments = R"( from "NYUKIN-MASTER" )";
+
+qint64 lastPayment() { return connection->integer("select max(NYUDEN_NO)" + payments); }
+
+template <class T>
+bool through(const QList<Step> &steps) {
+  operate(steps);
+  show<T>(nullptr);
+  return allDone();
+}
+
+// The five users of the claims, but A rents for 12,000 yen; May is built.
+struct Money : Claim {
+  void SetUp() override {
+    Claim::SetUp();
+    for (auto *gone : {"DEN_SUB where STANI = 50", "SEIKYU_NYUKIN_HOKAN", "KOKU_SYUKINYOTEI"})
+      run(QString("delete from ") + gone);
+    dmdata.signIn("青柳 恵子", 5, {});
+    goThrough(may);
+  }
+  static void goThrough(Month served) {
+    confirm(served);
+    on(Clock::today(), [&](Transaction &t) { noteTablesPrinted(t, served); });
+    if (served > may) review(served);
+    build(served);
+  }
+  static void review(Month claimed) {
+    ReviewSheet sheet(claimed);
+    sheet.set("TOUROKU_DAY", Clock::today());
+    sheet.set("TOU_SYAIN_CODE", 5);
+    on(claimed.last().addDays(3), [&](Transaction &t) { sheet.write(t); });
+    on(Clock::today(), [&](Transaction &t) { confirmReview(t, claimed), reopenSteps(t); });
+  }
+  static void announce(Month paid) {
+    on(paid.first().addDays(19), [&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); });
+  }
+  static qint64 pays(QDate day, User user, Yen amount) {
+    Clock::set(day);
+    Payment p;
+    takeUser(p, debtor(user));
+    setKind(p, PaidBy::Otherwise);
+    p.put({{"NYUKIN_DAY2", day}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount}});
+    finishUserPayment(p);
+    on(day, [&](Transaction &t) { bookUserPayments(t, {p.row()}); });
+    return lastPayment();
+  }
+  static void correct(qint64 number, const Parameters &changes) {
+    PaymentCorrection c(number);
+    changes.isEmpty() ? c.cancel() : c.edited.put(changes);
+    on(Clock::today(), [&](Transaction &t) { c.write(t); });
+  }
+  static QString claimOf(User user) {
+    return rows(QString(
+        "select KOKU_NYUKIN, KOUHI_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where TUKI = 5 and HON_CODE = %1")
+                    .arg(user));
+  }
+};
+}  // namespace
+
+TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
+  Clock::set({2026, 6, 20});
+  const QList<Step> finding{press("入金処理"), type("コード", "11"), press("検索")};
+  ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>(
+      QList{press("印刷・終了"), reads("1件もされていません"), press("OK"), press("入金処理"), press("終了"),
+          reads("検索されていません"), press("OK"), closeWindow()} +
+      finding +
+      QList{reads("1,200"), type("入金日", "20260620"), pickIn("入金種類", "その他"), type("入金額", "2100"),
+          key(Qt::Key_Return), reads("マイナスになっています"), press("OK"), press("終了")} +
+      finding +
+      QList{type("入金額", "100"), press("終了"), reads("すでに今回入金処理済み"), press("OK"), press("印刷・終了"),
+          reads("2,100"), closeWindow()}));
+  const qint64 wrong = lastPayment();
+  goThrough(june);
+  EXPECT_EQ(rows(bills + "where HON_CODE = 11 order by 1"), "6 A 0 1200 0 1200\n7 A 1200 1200 2100 300\n");
+  EXPECT_TRUE(reissuedInvoice(july, A).says("上記正に領収いたしました。"));
+
+  Clock::set({2026, 7, 15});
+  ASSERT_TRUE(through<TNYUKIN_HENKOUFRM>({type("入金番号", QString::number(wrong)), press("①入金伝票呼出"),
+      press("②入金訂正"), type("入金日", "20260630"), press("閉じる"), reads("閉め日以前は、入力できません。"),
+      press("OK"), type("入金日", "20260715"), type("入金額", "1200"), press("閉じる")}));
+  EXPECT_EQ(rows("select AKAKURO_F, AKA_HENKOUZUMI_F, NYUKIN_DAY2, RIYOU_NYUKIN" + payments + "order by NYUDEN_NO"),
+      "1 2 06/20 2100\n2 - 07/15 -2100\n3 - 07/15 1200\n");
+  EXPECT_EQ(debtor(A).integer("OWED"), 1200);
+
+  Clock::set({2026, 7, 27});  // 10,800 + 3,600 + 6,504 + 4,050
+  ASSERT_TRUE(through<Trentaru_kmainfrm>({press("請求・領収書発行"), press("請求書発行"),
+      press("請求書・前月入金分領収書一括印刷"), reads("ご利用料金"), closeWindow(), press("支払決定通知"),
+      press("④ 支払決定通知確定"), reads("登録されていません"), press("OK"), press("① 支払決定額内訳書登録"),
+      reads("24,954"), press("閉じる"), press("④ 支払決定通知確定"), reads("24,954"), press("閉じる"),
+      press("国保・公費入金処理"), type("入金日", "20260727"), type("入金額", "24953"), press("確認"),
+      reads("支払い決定額に誤り"), press("OK"), type("入金額", "24954"), press("確認"), reads("10,800"),
+      press("閉じる"), press("国保・公費入金処理"), reads("完了済み"), press("OK"), closeWindow()}));
+  EXPECT_EQ(
+      rows("select TUKI, M_TUKI, KN_TUKI, M_NYUKINGOUKEI, SNAME" + payments + "where KOKUHO_F = 2 and HON_CODE = 11"),
+      "5 6 7 10800 国保連(A分)\n");
+  EXPECT_EQ(claimOf(A) + claimOf(C), "10800 0 0 2\n5854 650 0 2\n");
+  EXPECT_EQ(
+      rows("select TUKI, sum(NYUKIN_YOTEI_GAKU) from KOKU_SYUKINYOTEI where KOKUHO_F = 1 group by 1"), "6 24504\n");
+
+  goThrough(july);
+  EXPECT_EQ(rows(bills + "where HON_CODE = 11 and M_TUKI = 8"), "8 A 300 1200 -900 2400\n");
+  const Pages invoice = reissuedInvoice(august, A);
+  for (auto *said : {"300 円", "-900 円", "1,200 円", "2,400 円", "-2,100", "2026/07/15"})
+    EXPECT_TRUE(invoice.says(said)) << said;
+  EXPECT_FALSE(invoice.says("領収書"));
+  EXPECT_EQ(
+      rows("select ZAN from URIKAKE_MASTER where HON_CODE in (1, 11) and FIRST_DAY = '2026-07-01' order by HON_CODE"),
+      "49008\n2400\n");
+}
+
+TEST_F(Money, aPaymentIsFreeAgainOnlyWhenNeitherRedNorBlackIsLeft) {
+  const qint64 first = pays({2026, 6, 20}, A, 1200);
+  PaymentCorrection tooLate(first);
+  goThrough(june);
+  EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { tooLate.write(t); }), "");
+  PaymentCorrection colleague(first);
+  correct(first, {{"M_NYUKINGAKU", 1000}});
+  EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { colleague.write(t); }), "");
+  correct(lastPayment(), {});
+  EXPECT_THROW(correctable(first), Refused);
+  EXPECT_EQ(debtor(A).integer("OWED"), 2400);
+  correct(lastPayment(), {});
+  EXPECT_NO_THROW(correctable(first));
+  EXPECT_EQ(debtor(A).integer("OWED"), 1200);
+}
+
+TEST_F(Money, theFederationsPaymentKeepsItsClaimInStep) {
+  goThrough(june);
+  announce(july);
+  for (const QDate day : {QDate(2026, 6, 30), QDate(2026, 7, 31)})
+    EXPECT_NE(refusal({2026, 7, 20}, [&](Transaction &t) { bookFederationPayment(t, july, day); }), "");
+  const auto book = [](Transaction &t) { bookFederationPayment(t, july, {2026, 7, 20}); };
+  on({2026, 7, 20}, book);
+  EXPECT_EQ(refusal({2026, 7, 20}, book), "国保入金処理は、完了済みです");
+  const qint64 paid = connection->integer("select NYUDEN_NO" + payments + "where HON_CODE = 13");
+  correct(paid, {{"KOKUHO_NYUKIN", 5000}});
+  EXPECT_EQ(claimOf(C), "5000 650 854 1\n");
+
+  goThrough(july);
+  correct(paid, {{"KOUHI_NYUKIN", 600}});
+  EXPECT_EQ(rows("select sum(KOKUHO_NYUKIN), sum(KOUHI_NYUKIN), sum(M_NYUKINGOUKEI), count(*)" + payments +
+                 "where HON_CODE = 13"),
+      "5000 600 5600 3\n");
+  const auto late = [](const QString &column, const QString &amount) {
+    return QList{choose("2026年5月提供"), type("入金日", "20260808"), openPicker("入金者"), choose("青柳 恵子"),
+        type(column, amount), press("閉じる")};
+  };
+  ASSERT_TRUE(through<TKOKUHo_NYUKIN3>(late("国保入金", "854") + late("公費入金", "50") +
+                                       QList{choose("2026年5月提供"), reads("入金済みです。"), press("OK"),
+                                           press("印刷終了"), reads("854"), closeWindow()}));
+  EXPECT_EQ(claimOf(C), "5854 650 0 2\n");
+}
+
+TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
+  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, NEN, TUKI, SON_SEIKYU) values (11, 10, '2026-06-15', "
+      "2026, 5, -345)");
+  const auto issue = [](Month m, Visits v) { on(Clock::today(), [=](Transaction &t) { completeInvoices(t, m, v); }); };
+  const QString visits = "select M_TUKI, NAME, YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8 order by 2";
+  issue(june, Visits::Planned);
+  issue(june, Visits::Planned);
+  EXPECT_EQ(rows(visits), "6 A 06/20\n6 D -\n");
+  goThrough(june);
+  run("update SERVICE_TEIKYOU set M_SURIXYOU = 0 where HON_CODE = 14");
+  const Pages all = invoices(july);
+  ASSERT_EQ(all.size(), 4);
+  for (auto *said : {"当社サービス", "-345", "2,055 円", "2026年6月分"})
+    EXPECT_TRUE(all[0].words().contains(said)) << said;
+  issue(july, Visits::None);
+  EXPECT_EQ(rows(visits), "");
+}
+
+TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
+  for (auto *table : {"HON_MASTER", "SEIKYU_DATA"})
+    run(QString("update %1 set HIHOKENNNO = '00000000' || HON_CODE").arg(table));
+  goThrough(june);
+  QTemporaryDir folder;
+  const auto file = [&](const QString &name, const QByteArray &text) {
+    QFile f(folder.filePath(name));
+    EXPECT_TRUE(f.open(QIODevice::WriteOnly));
+    f.write(text);
+    return f.fileName();
+  };
+  const QByteArray cut = "2,3,,,,0000000012,\"\x8e\x52\x93\x63 B\",202605,,,-50,A,\"over, \"\"plan\"\"\",x\r\n";
+  const QStringList good{file("1234567731.csv", "1,1\r\n" + cut), file("notes.txt", "x"),
+      file("1234567762.csv", ",,,D1,1,x,0000000013,C,202605,,,,x,,,,,,1,15\n"),
+      file("1234567752.csv", ",,,T1,4,9,9,,99\n,,,T4\n")};
+  ResultFiles files(good);
+  EXPECT_EQ(files.skipped, QStringList{"notes.txt"});
+  on(Clock::today(), [&](Transaction &t) { files.store(t); });
+  EXPECT_EQ(rows("select NAME, RIYUU from KOKUHO_ZOUGENTANI where M_TUKI = 6"), "山田 B over, \"plan\"\n");
+  for (const QByteArray &bad : {QByteArray(cut).replace("202605", "202613"), QByteArray(cut).replace("-50", "5x"),
+           QByteArray(cut).replace("\x63 B", " B"), cut.left(20),
+           QByteArray(cut).replace(",A,", "," + QByteArray(21, 'A') + ",")}) {
+    const QString why =
+        refusal(Clock::today(), [&](Transaction &t) { ResultFiles({file("1234567731.txt", cut + bad)}).store(t); });
+    EXPECT_TRUE(why.startsWith("「1234567731.txt」の2行目")) << bad.constData();
+  }
+  EXPECT_THROW(ResultFiles({good[1]}), Refused);
+  EXPECT_THROW(ResultFiles({folder.filePath("1234567741.csv")}), Refused);
+
+  const auto book = [](Transaction &t) { bookFromResults(t); };
+  on(Clock::today(), book);
+  const QString paid = "10800 0 0 2\n3200 0 400 1\n5868 651 -15 2\n";  // B loses 50 units at 8 yen; 15 yen are 14 + 1
+  EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), paid);
+  EXPECT_EQ(refusal(Clock::today(), book), "入金処理は、完了済みです");
+  announce(july);
+  on({2026, 7, 27}, [](Transaction &t) { bookFederationPayment(t, july, Clock::today()); });
+  EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), paid);
+}
+
+TEST(CommaText, blanksEndAFieldOnlyOutsideQuotes) {
+  EXPECT_EQ(commaFields(" a b,\"c d\" ,,\"\",").join('|'), "a|b|c d|||");
+}
+
+namespace {
+struct SaleMoney : testing::Test {
+  const Row voucher = unpaidVouchers("KENMEI_F = 2").last();
+  const Yen bill = voucher.integer("BILLED");
+  const QString number = display(voucher["DEN_NO"]);
+
+  static Row finished(const Row &voucher, qint64 kind, Yen amount) {
+    Payment p;
+    takeVoucher(p, voucher);
+    setSaleKind(p, kind);
+    p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount}});
+    finishSalePayment(p);
+    return p.row();
+  }
+  QString state() const {
+    return rows("select NYUKIN_GOUKEI, GM_NYUKINGAKU, GM_SEIKYUGAKU - NYU_ZAN, NYUKIN_F from DEN_MAIN where DEN_NO = " +
+                number);
+  }
+};
+}  // namespace
+
+TEST_F(SaleMoney, aRunAddsToWhatAColleagueHasBookedAndIsKeptWhenItFails) {
+  const auto colleague = [&] {
+    on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, 100)}); });
+  };
+  ASSERT_TRUE(through<Tnyukinitiranfrm>({choose(number), type("入金日", "20260615"), openPicker("入金者"),
+      choose("青柳 恵子"), openPicker("入金種類"), choose("手形"), type("入金額", QString::number(bill + 1)),
+      press("閉じる"), reads("値増入金"), press("OK"), type("入金額", "200"), press("閉じる"), check(colleague),
+      check([] { run("update SERVICEDAY set SIMEDAY = :TODAY"); }), press("印刷終了"), reads("閉め日以前"), press("OK"),
+      check([] { run("update SERVICEDAY set SIMEDAY = '2026-05-31'"); }), press("印刷終了"), reads("手形"),
+      closeWindow()}));
+  EXPECT_EQ(state(), "300 300 300 1\n");
+
+  run("update SERVICEDAY set SIMEDAY = :TODAY");
+  Clock::set(testDay.addDays(1));
+  const Row closed = stored(dmdata.dmNYUDEN_NO = lastPayment());
+  EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { cancelSalePayment(t, closed); }), "");
+  ASSERT_TRUE(through<TnyukindensakUAKAFRM>(
+      {press("閉じる"), reads("削除確認ボタン"), press("OK"), press("取消確認"), press("閉じる")}));
+  EXPECT_EQ(state(), "200 200 200 1\n");
+  EXPECT_EQ(stored(lastPayment()).integer("YOU_NYUKIN"), -100);
+  for (const qint64 either : {closed.integer("NYUDEN_NO"), lastPayment()})
+    EXPECT_THROW(requireCancellable(stored(either)), Refused);
+  Clock::set(testDay);
+}
+
+TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
+  run(R"(delete from "CREJIT-MASTER")");
+  on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 3, bill)}); });
+  const Row byCard = stored(lastPayment());
+  EXPECT_TRUE(unpaidVouchers("DEN_NO = " + number).isEmpty());
+  ASSERT_TRUE(through<Tklnyukinitiranfrm>({choose("VISA"), type("入金日", "20260615"), openPicker("入金者"),
+      choose("青柳 恵子"), openPicker("振込口座"), choose("当座預金"), type("入金額", QString::number(bill - 60)),
+      type("値引額", "60"), press("閉じる"), reads("値引理由"), press("OK"), pickIn("値引内容", "クレジット手数料"),
+      press("閉じる"), press("印刷終了"), reads("（クレ）"), closeWindow()}));
+  EXPECT_TRUE(openReceivables().isEmpty());
+  const auto cancel = [](const Row &p) { return refusal(testDay, [&](Transaction &t) { cancelSalePayment(t, p); }); };
+  EXPECT_TRUE(cancel(byCard).contains("先にクレジット入金"));
+  EXPECT_EQ(cancel(stored(lastPayment())), "");
+  EXPECT_EQ(rows(R"(select GM_SEIKXYUZAN, NYUKIN_F from "CREJIT-MASTER")"), QString("%1 0\n").arg(bill));
+  EXPECT_EQ(cancel(byCard), "");
+  EXPECT_TRUE(openReceivables().isEmpty());
+  EXPECT_EQ(state(), "0 0 0 1\n");
+}

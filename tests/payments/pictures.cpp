@@ -1,0 +1,132 @@
+#include "tests/operator/pictures.h"
+
+#include "app/dm_data.h"
+#include "payments/doors.h"
+#include "payments/federation/federation_payment.h"
+#include "payments/invoices/invoice.h"
+#include "payments/sales/sale_payment.h"
+#include "platform/print/preview.h"
+
+using namespace Payments;
+
+static void commit(const std::function<void(Transaction &)> &work) {
+  Transaction t;
+  work(t);
+  t.commit();
+}
+
+static void payment(const QString &condition) {
+  const Row p = connection->row(R"(select first 1 * from "NYUKIN-MASTER" where AKA_HENKOUZUMI_F is null and )" +
+                                condition + " order by NYUDEN_NO desc");
+  dmdata.dmNYUDEN_NO = p.integer("NYUDEN_NO");
+  dmdata.dmHON_CODE = p.integer("HON_CODE");
+  dmdata.dmDEN_NO = p.integer("DEN_NO");
+  dmdata.dmNEN = p.integer("NEN");
+  dmdata.dmTUKI = p.integer("TUKI");
+}
+static const QString closed = " and NYUKIN_DAY2 < '2026-06-01'", running = " and NYUKIN_DAY2 >= '2026-06-01'";
+static const QString ofUser = "KOKUHO_F = 1", ofFederation = "KOKUHO_F = 2 and J_F = 1",
+                     ofSale = "KENMEI_F > 1 and CRE_F = 2";
+
+static void months(int claimed) {
+  dmdata.dmM_NEN = dmdata.dmFU_NEN = 2026;
+  dmdata.dmM_TUKI = claimed;
+  dmdata.dmFU_TUKI = claimed + 1;
+  dmdata.dmSAISEIKYU_KUBUN = 1;
+}
+static void bill(const QString &condition) {
+  months(6);
+  dmdata.dmHON_CODE =
+      connection->integer("select min(HON_CODE) from RIYOU_SEIKYUWORK where M_TUKI = 6 and " + condition);
+}
+static void brokenDown() {
+  months(5);
+  commit([](Transaction &t) { registerBreakdown(t, {2026, 5}); });
+}
+static void announced() {
+  brokenDown();
+  commit([](Transaction &t) { confirmNotice(t, {2026, 6}); });
+  dmdata.dmKIJUN_DAY = testDay;
+}
+static void paidToday() {
+  announced();
+  commit([](Transaction &t) { bookFederationPayment(t, {2026, 6}, testDay); });
+  payment(ofFederation + running);
+}
+static void paidByCard() {
+  Payment p;
+  takeVoucher(p, unpaidVouchers().last());
+  setSaleKind(p, 3);
+  p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", p["GM_ZENSEIKIXYUZAN"]}});
+  finishSalePayment(p);
+  commit([&](Transaction &t) { dmdata.dmNYUDEN_NO = bookSalePayments(t, {p.row()})[0].integer("NYUDEN_NO"); });
+  dmdata.dmNYUKINSYURUI_F = 3;
+}
+
+// One that lies behind another screen, or is its paper
+#define BEHIND(NAME, T, prepare, ...)  \
+  static const Picture picture_##NAME( \
+      #NAME, [] { prepare; }, [] { ::show<T>(nullptr); }, __VA_ARGS__)
+
+PICTURE(Tnyukindenwafrm, payment(ofSale));
+PICTURE(TRENNYUFRM1, payment(ofUser));
+PICTURE(TRENNYUKOKUHODENWA, payment(ofFederation));
+PICTURE(TKOKUHONYUKINSYOUSAI, payment(ofFederation));
+PICTURE(Tnyukintfrm, {});
+
+static const QList<Step> userPays{press("入金処理"), type("コード", "1001"), press("検索"), type("入金日", "20260615"),
+    pickIn("入金種類", "その他"), type("入金額", "500")};
+PICTURE(TRENTARU_RIYOU_NYUKIN_FRM, {}, userPays + QList{press("終了")});
+BEHIND(TRENNYUFRM, TRENTARU_RIYOU_NYUKIN_FRM, {}, userPays);
+BEHIND(TRIYOU_ZAN_T_FRM, TRENTARU_RIYOU_NYUKIN_FRM, {}, {press("入金処理"), press("利用者残高一覧")});
+BEHIND(
+    TRENTARU_RIYOU_NYUKIN_ITINFRM, TRENTARU_RIYOU_NYUKIN_FRM, {}, userPays + QList{press("終了"), press("印刷・終了")});
+
+PICTURE(Tnyukinitiranfrm, {});
+BEHIND(TYOUHIN_NYUKINFRM, Tnyukinitiranfrm, {}, {choose("用品販売")});
+PICTURE(Tklnyukinitiranfrm, paidByCard());
+PICTURE(Tklnyukinitiranfrm2, paidByCard());
+BEHIND(Tkure_NYUKIN_FRM, Tklnyukinitiranfrm, paidByCard(), {choose("VISA")});
+PICTURE(Tnyukindensakufrm, payment(ofSale));
+PICTURE(TnyukindensakUAKAFRM, payment(ofSale + closed));
+PICTURE(TnyukindensakuKUREURIfrm, paidByCard());
+PICTURE(TKLnyukindensakufrm, payment("CRE_F = 3"));
+PICTURE(TKLnyukindensakuAKAFRM, payment("CRE_F = 3"));
+
+PICTURE(TNYUKIN_HENKOUFRM, {});
+PICTURE(TRENNYUFRMH, payment(ofUser + running));
+PICTURE(TRENNYUFRMAK, payment(ofUser + closed));
+PICTURE(TRENNYUKOKUHO2, paidToday());
+PICTURE(TKOKUNYUKINAKAKURO_FRM, payment(ofFederation + closed));
+
+PICTURE(TSIHARAI_TUUTI_MENU_FRM, {});
+PICTURE(TSIHARAI_KEXTUTEI_KAKUNINFRM, months(5));
+PICTURE(TNYUKIN_YOTEI_FRM, brokenDown());
+PICTURE(TNYUKIN_KAKUNIN_YO_FRM, months(4));
+PICTURE(TKOKU_NYUKIN_MENYU, announced());
+PICTURE(TKOKUHO_NYUKINFRM, announced());
+PICTURE(Tkoku_NYUKIN_KAKUNINFRM, months(4));
+BEHIND(TKOKU_NYUKIN_KAKUINFRM, Tkoku_NYUKIN_KAKUNINFRM, months(4), {press("印刷")});
+BEHIND(TRENNYUKOKUHO, TKOKUHo_NYUKIN3, {}, {choose("2026年4月請求")});
+PICTURE(TKOKU_csvfrm, {});
+PICTURE(TKOKU_CSVTEISEI_FRM, months(4));
+
+PICTURE(TRIYOUSXYA_SEIKYU_INSAIfrm, months(6));
+BEHIND(TRIYOUSIXYASEIKXYUITIINFRM, TRIYOUSXYA_SEIKYU_INSAIfrm, months(6), {press("一覧印刷")});
+PICTURE(TSEIKYU_INMAIN, months(6));
+BEHIND(THOUKOKU_SAI_FRM, TSEIKYU_SAIINSATUfrm, bill("NYUKIN_GOUKEI > 0"), {});
+PICTURE(TSEIKYU_SAIINSATUfrm, bill("NYUKIN_GOUKEI = 0"));
+PICTURE(Tyubinitifrm, months(6));
+BEHIND(debitRequest, Tyubinitifrm, months(6), {press("印刷")});
+PICTURE(TFURIKAEDAYHEN_FRM, bill("SIHARAI_F = 2"));
+
+static void showInvoiceOfRun(bool withReceipt) {
+  Pages all = invoices({2026, 6});
+  all.removeIf([=](const Page &p) { return p.words().contains("領収いたしました") != withReceipt; });
+  all.remove(1, all.size() - 1);
+  preview(nullptr, all);
+}
+static const Picture withReceipt(
+    "THOUKOKU_INFRM", [] {}, [] { showInvoiceOfRun(true); });
+static const Picture withoutReceipt(
+    "TSEIKYUINFRM", [] {}, [] { showInvoiceOfRun(false); });
