@@ -27,6 +27,14 @@ static bool isOrderAlone(qint64 number) {
       {{"NO", number}, {"ALONE", OrderSource::Alone}});
 }
 
+Link reportLineLink(const Row &line) {
+  const qint64 business = line.integer("KENMEI_F"), number = line.integer("DEN_NO"), source = line.integer("RENDAN_F");
+  if (business != Business::Rental || source == ScheduleSource::Voucher) return voucherLink(business, number);
+  if (line.integer("KOUDOU_CODE") != Activity::RentalPickup) return {};
+  if (source == ScheduleSource::Claim) return {Link::ServiceRecord, number, line.integer("CODE")};
+  return source == ScheduleSource::RunningRental ? Link{Link::RunningRentals, number, line.integer("CODE")} : Link();
+}
+
 Link mailVoucherLink(const Row &mail) {
   const qint64 business = mail.integer("DEN_KEN_F"), number = mail.integer("DEN_NO"),
                source = mail.integer("DEN_DAN_F");

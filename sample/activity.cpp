@@ -1,8 +1,7 @@
-// What staff do besides vouchers: mails, visits, prospects, and the reports of their days.
+// What staff do besides vouchers: mails, visits and prospects.
 #include "activity/codes.h"
 #include "activity/mail.h"
 #include "activity/schedule.h"
-#include "app/numbers.h"
 #include "customers/codes.h"
 #include "firm.h"
 
@@ -150,61 +149,6 @@ static void addVisits(Transaction &t, QDate today) {
   }
 }
 
-// A staff member's day: the inspections that were done on it, one after the other, and an hour at the desk.
-static void addReport(Transaction &t, const QList<Row> &inspections) {
-  const Row &first = inspections[0];
-  const QDate day = first.day("YOTEI_DAY");
-  const qint64 number = newNumber(t);
-  const Parameters who = {{"NO_ID", number}, {"NYURIXYOKU_DAY", day}, {"SYAIN", first["SYAIN"]}};
-  QTime time(9, 30);
-  const auto line = [&](int minutes, const Parameters &what) {
-    const QTime end = time.addSecs(minutes * 60);
-    add(t, "NIXTUPOU_MASTER",
-        who + what +
-            Parameters{{"SYAINCODE", first["SYAIN_CODE"]}, {"KAISI_TIME", time}, {"SYURIXYOU_TAIMU", end},
-                {"TIME", minutes}, {"KEXTUKA_T", 1}, {"J_F", 0}, {"MIKOMI_T", 0}});
-    time = end.addSecs(30 * 60);
-  };
-  int index = 0;
-  for (const Row &i : inspections)
-    line(40, {{"SUBINDEX", index++}, {"TAISXYOU_CODE", Target::User}, {"CODE", i["HON_CODE"]}, {"NAME", i["NAME"]},
-                 {"HIHOKENNO", i["HIHOKENNNO"]}, {"KOUDOU_CODE", i["KOUDOU_CODE"]}, {"KOUDOU", i["KOUDOU_NAIYOU"]},
-                 {"KOUDOU_NAIYOU", i["TENKEN_NAIYOU"]}, {"HOUMON_F", 1}, {"TENKEN_NO", i["TENKEN_NO"]}});
-  line(60, {{"SUBINDEX", index}, {"TAISXYOU_CODE", Target::InHouse}, {"CODE", 0}, {"NAME", "社内"}, {"KOUDOU_CODE", 14},
-               {"KOUDOU", "事務処理"}, {"KOUDOU_NAIYOU", "報告書の作成"}, {"HOUMON_F", 0}});
-
-  const int visiting = index * 40, working = 540;
-  add(t, "NIXTUPOU_HEADER",
-      who + Parameters{{"TOUROKU_DAY", day}, {"SYAIN_CODE", first["SYAIN_CODE"]}, {"KAISI_TIME", QTime(8, 30)},
-                {"END_TIME", QTime(17, 30)}, {"GOUKEI_FUN", working}, {"GOUKEI_KADOU_FUN", visiting + 60},
-                {"KADOU_RITU", Decimal::divide(100 * (visiting + 60), working)}, {"RIYOU_FUN", visiting},
-                {"JIGIXYOU_FUN", 0}, {"KEA_FUN", 0}, {"SYANAI_FUN", 60}, {"SIIRE_FUN", 0}, {"SONOTA_FUN", 0},
-                {"KOUDOU_GOUKENSUU", index + 1}, {"KOUDOU_SYA_KENSUU", 1}, {"KOUDOU_KENSUU", index}, {"HOUMON", index},
-                {"MIKOMI_GAKU", 0}, {"GOUKEI_SEIYAKUGAKU", 0}, {"KAISI_KIXYORI", 41200 + day.dayOfYear() * 30},
-                {"SYURIXYOU_KIXYORI", 41228 + day.dayOfYear() * 30}, {"SOUKOU_KIXYORI", 28}});
-}
-
-static void addDailyReports(Transaction &t) {
-  t.run(R"(
-      update RENTARU_TENKEN r set NXYURIXYOKU_DAY = YOTEI_DAY, TENKEN_NAIYOU = (
-        select first 1 KOMENTO from TENKEN_KOMENTO k where mod(k.CODE, 4) = mod(r.TENKEN_NO, 4))
-      where KANRIXYOU_F = 2)");
-  QList<Row> day;
-  for (const Row &i : t.rows("select r.*, a.KOUDOU_NAIYOU from RENTARU_TENKEN r "
-                             "join NIXTUPOU_KOUDOU_T a on a.KOUDOU_CODE = r.KOUDOU_CODE "
-                             "where KANRIXYOU_F = 2 order by YOTEI_DAY, SYAIN_CODE, TENKEN_NO")) {
-    if (!day.isEmpty() && (day[0]["YOTEI_DAY"] != i["YOTEI_DAY"] || day[0]["SYAIN_CODE"] != i["SYAIN_CODE"])) {
-      addReport(t, day);
-      day.clear();
-    }
-    day << i;
-  }
-  if (!day.isEmpty()) addReport(t, day);
-  t.run(R"(merge into HON_MASTER h using (
-             select CODE, max(NYURIXYOKU_DAY) VISITED from NIXTUPOU_MASTER where TAISXYOU_CODE = 1 group by CODE
-           ) v on v.CODE = h.HON_CODE when matched then update set HOUMON_DAY = v.VISITED)");
-}
-
 void addActivity(const Firm &firm) {
   Transaction t;
   addMails(t, firm.today);
@@ -212,7 +156,6 @@ void addActivity(const Firm &firm) {
   if (firm.large) addOldMails(t, firm.today);
   addProspects(t, firm);
   addVisits(t, firm.today);
-  addDailyReports(t);
   t.commit();
 }
 

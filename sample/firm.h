@@ -40,6 +40,7 @@ void addReports(const Firm &);
 void addOpeningBalances(const Firm &);
 void correctReceivables(const Firm &);  // of the month built last, with its write-offs
 void runPayables(const Firm &);
+void addDailyWork(const Firm &);  // plans and daily reports; it reads the sales and the targets
 
 struct Table {
   QString name;

@@ -24,6 +24,7 @@ static void make(const QString &file, const sample::Firm &firm) {
   sample::addReports(firm);
   sample::correctReceivables(firm);
   sample::runPayables(firm);
+  sample::addDailyWork(firm);
 }
 
 int main(int argc, char **argv) {

@@ -177,7 +177,8 @@ static void addLine(Vouchers &v, qint64 product, Stage stage) {
   splitSales(v.lines, i);
 }
 
-// Ten days after a delivery, then every six months. What was due has been done.
+// Ten days after a delivery, then every six months. What was due leaves the schedule, and a daily report will close
+// it; the large firm's reports go back one year.
 static void planInspection(Vouchers &v, const Firm &firm, QDate day, qint64 action) {
   const Row h = v.header.row();
   const bool done = day.addDays(3) < firm.today;
@@ -187,7 +188,9 @@ static void planInspection(Vouchers &v, const Firm &firm, QDate day, qint64 acti
       {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"YOTEI_DAY", day},
           {"BIKOU", text}, {"KOUDOU_CODE", action}, {"TAISXYOU_CODE", Target::User}, {"SYAIN", h["SYAIN"]},
           {"SYAIN_CODE", h["SYAINCODE"]}, {"TENKEN_NO", number},
-          {"KANRIXYOU_F", done ? InspectionState::Performed : InspectionState::Planned}, {"MUKOU_F", 0}});
+          {"KANRIXYOU_F",
+              firm.large && day < firm.today.addYears(-1) ? InspectionState::Performed : InspectionState::Planned},
+          {"MUKOU_F", 0}});
   if (!done) v.schedule(day, action, {{"TENKEN_NO", number}, {"TENKEN_F", InspectionTie::Tied}});
 }
 

@@ -44,6 +44,7 @@ public:
   TJIXTUSI_KEIKAKUNAIYOUFRM(QWidget *owner) : Screen(owner, "実 施 計 画 追 加 内 容 登 録") {
     line.start();
     take(line, 0, offered);
+    if (!dmdata.dmMIKOMI_GAKU) line.set("MIKOMI_GAKU", {});
     line.set("HOUMON_YO_SUU", 1);
     line.set("HOUMON_YODAY", month.first().addDays(1));
     line.set("NO_ID", drawn(newPlanLine));
@@ -72,7 +73,7 @@ private:
   std::optional<QString> matchedInsuredNo;
 
   QWidget *cardPanel() {
-    QLineEdit *reading = box(sought, "FURIGANA", 20);
+    QLineEdit *reading = readingBox(*this, sought, "FURIGANA", 20);
     onEnter(reading, [this] { find(); });
     return panel("利用者カード",
         {{"振り仮名",

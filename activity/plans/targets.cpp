@@ -53,7 +53,7 @@ SCREEN(TSYSETU_JIXTUSI) {
   const Picker all{
       .title = "事業者一覧（実施計画）",
       .rows = offices + " order by FRIGANA",
-      .columns = {{"事業者コード", "CODE", 7}, {"事業者番号", "JIGYOSHANO", 11}, {"ﾗﾝｸ", "RANKU", 3},
+      .columns = {{"事業者コード", "CODE", 12}, {"事業者番号", "JIGYOSHANO", 11}, {"ﾗﾝｸ", "RANKU", 3},
           {"事業者名", "NAME", 24}, {"最新訪問日", "SAISIN_HOUMON_DAY", 10}, {"担当", "SYAIN", 10},
           {"フリ仮名", "FRIGANA", 12}, {"住所", "ADDRESS", 20}, {"TEL", "TEL", 12}, {"EMAIL", "EMAIL", 10},
           {"登録日", "TOUROKU_DAY", 10}, {"メンテ日", "NYURIXYOLU_DAY", 10}},
@@ -66,7 +66,7 @@ SCREEN(TKEA_JIXTUSIITIFRM) {
   const Picker all{
       .title = "ケアマネ一覧（実施計画追加）",
       .rows = careManagers("KEAMANE_ZAISYOKU", "K.KEITAITEL") + " order by K.KEAFURIGANA",
-      .columns = {{"ﾗﾝｸ", "RANKU", 3}, {"ケアコード", "CODE", 7}, {"ケアマネ名", "NAME", 14},
+      .columns = {{"ﾗﾝｸ", "RANKU", 3}, {"ケアコード", "CODE", 10}, {"ケアマネ名", "NAME", 14},
           {"最新訪問日", "SAISIN_HOUMON_DAY", 10}, {"フリ仮名", "KEAFURIGANA", 16}, {"事業者名", "SYSSETU_NME", 26},
           {"携帯電話", "TEL", 13}, {"メール", "EMAIL", 14}, {"登録日", "TOUROKU_DAY", 10},
           {"メンテ日", "NYURIXYOKU_DAY", 10}, {"担当", "SYAIN", 10}},

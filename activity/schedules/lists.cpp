@@ -1,11 +1,13 @@
-// A staff member's schedule items: of a period, of one kind, and all that are kept by hand.
+// Schedule items: a staff member's of a period, of one kind, those kept by hand, and those a daily report can take.
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "activity/links.h"
 #include "activity/target.h"
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "items.h"
 #include "platform/forms/list_paper.h"
+#include "platform/forms/month_grid.h"
 
 namespace {
 List items(const QString &title, const QString &condition, const Parameters &with) {
@@ -44,16 +46,46 @@ List ofPeriod(const QString &title, const QString &printed, const QString &narro
   l.buttons << printing(paper);
   return l;
 }
-}  // namespace
 
-SCREEN(TSUKE_NYU_HONFRM) {
-  List l = ofPeriod("ス　ケ　ジ　ュ　ー　ル　一　覧", "スケジュール一覧");
+void searchByKinds(List &l) {
   l.searches << searchByTargetKind("TAISXYOU_CODE");
   const Choices kinds{{ScheduleKind::Delivery, "配送予定"}, {ScheduleKind::Renovation, "住宅改修"},
       {ScheduleKind::Inspection, "レンタル定期点検"}, {ScheduleKind::Collection, "集金"}, {ScheduleKind::Sales, "営業"},
       {ScheduleKind::Other, "その他"}};
   for (const auto &[kind, caption] : kinds) l.searches << searchButton(caption, having("BUNRUI_F", kind));
   l.searches << searchButton("実施計画", having("J_F", Planned::ByActionPlan));
+}
+
+// For a daily report's line
+List offered(List l) {
+  for (Field &f : l.columns)
+    if (f.name == "YOTEI_COUDOU_CODE") f = {f.caption, "YOTEI", f.width};
+  l.open = [](Listing &s, const Row &item) {
+    hand(item, carriedTarget({"TAISXYOU_CODE", "CODE", "NAME", "HIHOKENNNO"}));
+    hand(item, {{"NO_ID", &dmdata.dmYOTEI_NOID}, {"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE},
+                   {"YOTEI", &dmdata.dmYOTEI}, {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU}, {"DEN_NO", &dmdata.dmDEN_NO},
+                   {"KENMEI_F", &dmdata.dmKENMEI_F}, {"RENDAN_F", &dmdata.dmRENDAN_F}, {"J_F", &dmdata.dmJ_F},
+                   {"J_NO", &dmdata.dmJ_NO}});
+    dmdata.dmSENTAKU_F = Answer::Chosen;
+    s.accept();
+  };
+  return l;
+}
+
+List withCalendar(List l, const QStringList &hidden, QDate first) {
+  const auto oneDay = [](Listing &s) {
+    if (s.show<TCARENDER_frm>(&s)) s.search(having("YOTEI_DAY", dmdata.dmKAIGONINTEI_DAY1));
+  };
+  l.columns = without(l.columns, hidden);
+  l.searches = {days("期間指定", first, {})};
+  l.buttons << Action{"カレンダー", oneDay};
+  return offered(l);
+}
+}  // namespace
+
+SCREEN(TSUKE_NYU_HONFRM) {
+  List l = ofPeriod("ス　ケ　ジ　ュ　ー　ル　一　覧", "スケジュール一覧");
+  searchByKinds(l);
   return list(owner, l);
 }
 
@@ -83,4 +115,55 @@ SCREEN(TSUKE_MENTEFRM) {
       "実施計画予定の変更は、営業マネージメントMENUで行なってください。";
   l.table = "NIXTUPOU_YOTEI";
   return list(owner, l);
+}
+
+SCREEN(TNIXTUPOU_NYUHONJITUFRM) {
+  const QDate first = dmdata.dmKIKAN_DAY2, last = dmdata.dmFIRSTDAY;
+  List l = items("ス　ケ　ジ　ュ　ー　ル　入　力　選択",
+      "YOTEI_DAY between :FIRST and :LAST and J_F is distinct from :PLANNED",
+      {{"FIRST", first}, {"LAST", last}, {"PLANNED", Planned::ByActionPlan}});
+  l.period = "スケジュール期間 " + fromTo(first, last) + "まで";
+  l.searches = {days("期間指定(期間内のみ）", first, last)};
+  searchByKinds(l);
+  return list(owner, offered(l));
+}
+
+SCREEN(TSUKE_NYU_JIXTUSI) {
+  List l = items("当月実施計画一覧", "YOTEI_DAY >= :FIRST and J_F = :PLANNED", {});
+  l.with = {{"STAFF", dmdata.dmSYAINCODE}, {"FIRST", dmdata.dmFIRSTDAY}, {"PLANNED", Planned::ByActionPlan}};
+  l.nothing = "実施計画は、ありません";
+  return list(owner, withCalendar(l, {"BUNRUI_F", "subject", "voucher"}, dmdata.dmFIRSTDAY));
+}
+
+SCREEN(TSUKE_NYU_TA_FRM) {
+  List l = items("対象先スケジュール一覧", {}, {{"CODE", dmdata.dmHON_CODE}});
+  l.rows = "select * from NIXTUPOU_YOTEI where CODE = :CODE order by YOTEI_DAY, NO_ID";
+  const Rows all = connection->rows(l.rows, l.with);
+  if (all.isEmpty()) throw Refused("該当する対象者スケジュールは、ありません。");
+  l.period = QString("コード　%1　　名前　").arg(dmdata.dmHON_CODE) + all[0].text("NAME");
+  return list(owner, withCalendar(l, {"TAISXYOU_CODE", "CODE", "NAME"}, {}));
+}
+
+SCREEN(TCARENDER_frm) {
+  Screen s(owner, "カレンダー");
+  auto *grid = new MonthGrid(&s);
+  auto *heading = new QLabel(&s);
+  Month month = Month::current();
+  const auto turn = [&](int months) {
+    month = month + months;
+    heading->setText(month.text());
+    grid->turnTo(month, [](QDate) { return QStringList(); });
+  };
+  grid->opened = [&](QDate day) {
+    dmdata.dmKAIGONINTEI_DAY1 = day;
+    dmdata.dmSENTAKU_F = Answer::Chosen;
+    s.accept();
+  };
+  turn(0);
+  s.arrange(s.column({s.row({heading, nullptr, s.button("前月", [&] { turn(-1); }), s.button("翌月", [&] { turn(1); }),
+                          s.closeButton()}),
+      grid}));
+  s.resize(520, 360);
+  grid->setFocus();
+  return s.exec() == QDialog::Accepted;
 }

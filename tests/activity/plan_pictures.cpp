@@ -1,28 +1,52 @@
 #include "activity/plans/lines.h"
 #include "activity/plans/targets.h"
+#include "app/staff.h"
 #include "customers/codes.h"
 #include "tests/operator/pictures.h"
 
-static void planLine() {
-  Transaction t;
-  t.run("insert into JIXTUSIKEIKAKU_SUB (NO_ID, FIRSTDAY, TAISYOU_CODE) values (1, :TODAY, 1)");
-  t.run("insert into JIXTUSIKEIKAKU_SUB_HOZON (FIRSTDAY, TAISYOU_CODE) values (:TODAY, 1)");
-  t.commit();
-  dmdata.dmJ_NO = 1;
+static void plan(qint64 staff, int monthsAhead, qint64 stage = PlanStage::MonthEnd) {
+  Plan(dmdata.dmTANTOU_SYAINCODE = staff, Month::current() + monthsAhead).hand();
+  dmdata.dmCRE_F = stage;
+}
+static void line(const QString &table = "JIXTUSIKEIKAKU_SUB") {
+  dmdata.dmJ_NO = connection->integer("select min(NO_ID) from " + table + " where SEIYAKU_GAKU > 0");
 }
 static void target() {
+  plan(1, 0);
   handPlannedTarget(dmdata.dmTAISXYOU_CODE = Target::User, 1010);
-  dmdata.dmFIRSTDAY = Month::current().first();
 }
+
+PICTURE(TJIXTUSI_KEIKAKUMENUFRM, plan(1, 0));
+PICTURE(TJIXTUSI_SINKIFRM, plan(1, 1), {press("レンタル点検")});
+PICTURE(TJIXTUSI_HENIFRM, plan(3, 1));
 PICTURE(TSYSETU_JIXTUSI, {});
 PICTURE(TKEA_JIXTUSIITIFRM, {});
-PICTURE(TMIKOMI_JIXTUSIKEIKAKU, dmdata.dmTANTOU_SYAINCODE = 1);
+PICTURE(TMIKOMI_JIXTUSIKEIKAKU, plan(1, 0));
 PICTURE(TJIXTUSI_KEIKAKUNAIYOUFRM, target());
-PICTURE(TJIXTUSI_NAIYOUSINFRM, planLine());
-PICTURE(TJIXTUSI_NAIYOUHEN, planLine());
-PICTURE(TJIXTUSI_NAIYOUHENTOUFRM, planLine());
-PICTURE(TJIXTUSI_NAIYOUDENFRM, planLine());
-PICTURE(TJIXTUSI_NAIYSINDENFRM22, planLine());
-PICTURE(TJIXTUSI_NAIYSINDENFRM, planLine());
-PICTURE(TJIXTUSI_NAIYOUNIDENFRM, planLine());
-PICTURE(TJIXTUSI_NAIYOUNIDEN_hozonFRM, planLine());
+PICTURE(TJIXTUSI_NAIYOUSINFRM, line());
+PICTURE(TJIXTUSI_NAIYOUHENTOUFRM, line());
+PICTURE(TJIXTUSI_NAIYOUNIDEN_hozonFRM, line("JIXTUSIKEIKAKU_SUB_HOZON"));
+PICTURE(TJIXTUSI_NIXTUPOU, line());
+
+PICTURE(TJIXTUSI_GEXTUTIXYUFRM, plan(1, 0));
+PICTURE(TJIXTUSI_GEXTUTIXYUdenFRM, plan(3, 0));
+PICTURE(TJIXTUSI_GEXTUMATU_FRM, plan(3, 0));
+PICTURE(TJIXTUSI_GEXTUMATU_DENFRM, plan(3, -1));
+
+PICTURE(Tjixtusi_syouninfrm, {});
+PICTURE(Tjixtusi_KAKOKENSAKUFRM, plan(1, 0));
+PICTURE(TJIXTUSI_SYOUNINITIFRM, plan(1, 1));
+PICTURE(TJIXTUSI_SYOUNINTUKINAKAFRM, plan(1, 0));
+PICTURE(TJIXTUSI_SYOUNINGETUMATUFRM, plan(1, -1));
+PICTURE(TJIXTUSI_SINTIXYOKUFRM, plan(1, 0));
+PICTURE(TJIXTUSI_KEIKAKUSINSEIFRM, plan(2, 1));
+PICTURE(TJIXTUSI_KEIKAKUGETUNAKASYOUNINFRM, plan(2, 0));
+PICTURE(TJIXTUSI_KEIKAKUGETUmatuSYOUNINfrm, plan(3, 0));
+PICTURE(TJIXTUSI_KEIKAKUDENWA, plan(2, -1));
+PICTURE(TJIXTUSI_KEIKAKUDENWASINFRM, plan(3, 0));
+PICTURE(TJIXTUSI_COMEFRM, plan(3, 0));
+
+static const Picture planPaper(
+    "planPaper", [] { plan(2, -1); }, [] { show<TJIXTUSI_KEIKAKUDENWASINFRM>(nullptr); }, {press("印刷")});
+static const Picture listPaper(
+    "TJIXTUSI_TUKINAKAINFRM", [] { plan(1, 0); }, [] { show<TJIXTUSI_SYOUNINTUKINAKAFRM>(nullptr); }, {press("印刷")});

@@ -70,6 +70,7 @@ UNLINKED(Tmototyoufrm, dmdata.dmSHON_CODE = connection->integer("select max(SHON
 UNLINKED(THAXTUTIXYU_MENTEDENWAFRM, dmdata.dmHINMEI = "歩行器"; dmdata.dmHAISOU_KUBUN_F = 1);
 
 // activity
+UNLINKED(TNIXTUPOU_BUNSEKI_FRM, dmdata.dmKAIGONINTEI_DAY1 = testDay.addMonths(-1); dmdata.dmKAIGONINTEI_DAY2 = testDay);
 UNLINKED(TMIKOMI_TA_FRM, dmdata.dmHON_CODE = 102);
 
 // analytics

@@ -1,0 +1,9 @@
+// The analyses of the daily reports as workbooks. Each row's column PLACE, counted from 1, fixes where it stands.
+#pragma once
+#include "scope.h"
+
+struct Analysed {
+  QList<Row> staff, kinds, actions;
+};
+void saveStaffWorkbook(const ReportScope &, const Analysed &);
+void saveCompanyWorkbook(const ReportScope &, const Analysed &);

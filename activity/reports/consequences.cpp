@@ -1,0 +1,177 @@
+#include "consequences.h"
+
+#include <QSet>
+
+#include "activity/schedule.h"
+#include "customers/codes.h"
+#include "platform/database/filling.h"
+#include "rental/codes.h"
+#include "report.h"
+
+namespace {
+Parameters keyOf(const Row &line) { return {{"LINE", line["SUB_NO"]}}; }
+
+// Something that a line makes once, and that is made anew only when one of these columns changes.
+struct Made {
+  QString number;  // the line's column that remembers it
+  QStringList columns;
+  qint64 (*make)(Transaction &, const Row &line);  // 0 when the line asks for none
+  void (*takeBack)(Transaction &, const Row &line);
+};
+
+qint64 addProspect(Transaction &t, const Row &line) {
+  if (line.integer("MIKOMI_T") <= 0) return 0;
+  const Filling prospect = alike("L",
+                               "CODE HIHOKENNO NAME SYAIN MIKOMI_T MIKOMI_GAKU MIKOMI_KIGEN MIKOMI_NEN MIKOMI_TUKI"
+                               " MIKOMI_KOUMOKU_CODE MIKOMI_NAIYOU") +
+                           Filling{{"TAISYOU_CODE", "L.TAISXYOU_CODE"}, {"SYAIN_CODE", "L.SYAINCODE"},
+                               {"NIXTUPOU_NO", "L.NO_ID"}, {"NYURIXYOKU_DAY", ":TODAY"}};
+  return t.integer(
+      inserting("NIXTUPOU_MIKOMI", prospect, "from NIXTUPOU_MASTER L where L.SUB_NO = :LINE returning NO_ID"),
+      keyOf(line));
+}
+
+void dropProspect(Transaction &t, const Row &line) {
+  t.run("delete from NIXTUPOU_MIKOMI where NO_ID = :NUMBER", {{"NUMBER", line["MIKOMI_NOID"]}});
+}
+
+qint64 addNextAction(Transaction &t, const Row &line) {
+  if (line.integer("YOTEI_COUDOU_CODE") <= 0) return 0;
+  return schedule(t,
+      {line.integer("TAISXYOU_CODE"), line.integer("CODE"), line.text("NAME"), line.text("HIHOKENNO"),
+          line.integer("SYAINCODE"), line.text("SYAIN")},
+      {.day = line.day("YOTEI_DAY"),
+          .BUNRUI_F = line.integer("YOTEI_BUNRUI_F"),
+          .YOTEI_COUDOU_CODE = line.integer("YOTEI_COUDOU_CODE"),
+          .YOTEI = line.text("YOTEI"),
+          .YOTEI_NAIYOU = line.text("YOTEI__NAIYOU"),
+          .NIXTUPOU_NO = line.integer("NO_ID")});
+}
+
+void dropItem(Transaction &t, qint64 number) {
+  t.run("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", {{"NUMBER", number}});
+}
+void dropNextAction(Transaction &t, const Row &line) { dropItem(t, line.integer("JIKAI_NOID")); }
+
+qint64 closeInspection(Transaction &t, const Row &line) {
+  if (!isInspection(line.integer("KOUDOU_CODE"))) return 0;
+  return t.integer(R"(
+      update RENTARU_TENKEN set KANRIXYOU_F = :PERFORMED, NXYURIXYOKU_DAY = :DAY, TENKEN_NAIYOU = :NOTES
+      where HON_CODE = :USER and KOUDOU_CODE = :ACTION and MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
+      order by YOTEI_DAY, NO_ID rows 1 returning TENKEN_NO)",
+      {{"PERFORMED", InspectionState::Performed}, {"DAY", line["NYURIXYOKU_DAY"]}, {"NOTES", line["KOUDOU_NAIYOU"]},
+          {"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]}, {"IN_FORCE", InspectionForce::InForce},
+          {"PLANNED", InspectionState::Planned}});
+}
+
+void changeInspection(Transaction &t, const Row &line, const QString &change, const Parameters &with) {
+  t.run("update RENTARU_TENKEN set " + change + " where HON_CODE = :USER and TENKEN_NO = :NUMBER",
+      with + Parameters{{"USER", line["CODE"]}, {"NUMBER", line["TENKEN_NO"]}});
+}
+
+void reopenInspection(Transaction &t, const Row &line) {
+  changeInspection(t, line, "KANRIXYOU_F = :PLANNED, NXYURIXYOKU_DAY = null, TENKEN_NAIYOU = null",
+      {{"PLANNED", InspectionState::Planned}});
+}
+
+const Made made[]{
+    {"MIKOMI_NOID",
+        {"TAISXYOU_CODE", "CODE", "NAME", "MIKOMI_T", "MIKOMI_KOUMOKU_CODE", "MIKOMI_GAKU", "MIKOMI_KIGEN",
+            "MIKOMI_NAIYOU"},
+        addProspect, dropProspect},
+    {"JIKAI_NOID", {"TAISXYOU_CODE", "CODE", "NAME", "YOTEI_COUDOU_CODE", "YOTEI_DAY", "YOTEI__NAIYOU"}, addNextAction,
+        dropNextAction},
+    {"TENKEN_NO", {"CODE", "KOUDOU_CODE"}, closeInspection, reopenInspection},
+};
+
+bool standsIn(const Rows &others, const Row &line, const QStringList &columns) {
+  const auto said = [](const Value &v) { return v == Value(0) ? Value() : v; };  // 0 is nothing, too
+  return std::any_of(others.begin(), others.end(), [&](const Row &other) {
+    return other["SUB_NO"] == line["SUB_NO"] && std::all_of(columns.begin(), columns.end(),
+                                                    [&](const QString &c) { return said(other[c]) == said(line[c]); });
+  });
+}
+
+// All is taken back first: a line that was deleted and written again finds the same inspection open.
+void follow(Transaction &t, const Made &m, const Rows &before, const Rows &after) {
+  for (const Row &line : before)
+    if (line.integer(m.number) && !standsIn(after, line, m.columns)) m.takeBack(t, line);
+  for (const Row &line : after) {
+    if (standsIn(before, line, m.columns)) continue;
+    if (const qint64 number = m.make(t, line); number != line.integer(m.number))
+      t.run("update NIXTUPOU_MASTER set " + m.number + " = :NUMBER where SUB_NO = :LINE",
+          keyOf(line) + Parameters{{"NUMBER", number}});
+  }
+}
+
+void noteVisit(Transaction &t, const Row &line) {
+  const auto visited = [&](const QString &cards, const QString &key, const char *code) {
+    t.run("update " + cards + " set HOUMON_DAY = :DAY where " + key +
+              " = :CODE and (HOUMON_DAY is null or HOUMON_DAY < :DAY)",
+        {{"DAY", line["NYURIXYOKU_DAY"]}, {"CODE", line[code]}});
+  };
+  const qint64 kind = line.integer("TAISXYOU_CODE");
+  if (kind == Target::User) visited("HON_MASTER", "HON_CODE", "CODE");
+  if (kind == Target::CareManager) visited("KEAMANETABLE", "KEAMANECODE", "CODE");
+  if (kind == Target::Office || kind == Target::CareManager) visited("SISETU_T", "SYSETU_CODE", "SISETU_CODE");
+}
+
+QSet<qint64> planLinesOf(const Rows &lines) {
+  QSet<qint64> numbers;
+  for (const Row &line : lines)
+    if (line.integer("J_F") == Planned::ByActionPlan) numbers << line.integer("J_NO");
+  return numbers;
+}
+
+// A plan's line shows its latest action. That is written again only by its own report, or when another one is
+// withdrawn.
+void writeResult(Transaction &t, qint64 planLine, qint64 report, bool withdrawn) {
+  const Parameters line{{"LINE", planLine}};
+  const Rows actions = t.rows(
+      "select * from NIXTUPOU_MASTER where J_NO = :LINE and J_F = :PLANNED"
+      " order by NYURIXYOKU_DAY desc, KAISI_TIME desc",
+      line + Parameters{{"PLANNED", Planned::ByActionPlan}});
+  const auto latest = [&](const char *column) { return actions.isEmpty() ? Value() : actions[0][column]; };
+  if (withdrawn || latest("NO_ID") == Value(report))
+    t.run(R"(
+        update JIXTUSIKEIKAKU_SUB set HOUMON_DAY = :DAY, KEXTUKA_CODE = :RESULT, SEIYAKU_GAKU = :AMOUNT,
+          NIXTUPOU_NAIYOU = :NOTES, SAISIN_HOUMON_DAY = iif(SAISIN_HOUMON_DAY is null or SAISIN_HOUMON_DAY < :DAY,
+            cast(:DAY as date), SAISIN_HOUMON_DAY)
+        where NO_ID = :LINE)",
+        line + Parameters{{"DAY", latest("NYURIXYOKU_DAY")}, {"RESULT", latest("KEXTUKA_T")},
+                   {"AMOUNT", latest("SEIYAKU_GAKU")}, {"NOTES", latest("KOUDOU_NAIYOU")}});
+
+  const auto prospect =
+      std::find_if(actions.begin(), actions.end(), [](const Row &a) { return a.integer("MIKOMI_GAKU") > 0; });
+  if (prospect == actions.end() || prospect->integer("NO_ID") != report) return;
+  t.run("update JIXTUSIKEIKAKU_SUB set MIKOMI_GAKU = :GOAL, MIKOMI_NAIYOU = :REMARKS where NO_ID = :LINE",
+      line + Parameters{{"GOAL", (*prospect)["MIKOMI_GAKU"]}, {"REMARKS", (*prospect)["MIKOMI_NAIYOU"]}});
+  const QString ofPlan = " from JIXTUSIKEIKAKU_SUB L where L.SYAIN_CODE = P.SYAIN_CODE and L.FIRSTDAY = P.FIRSTDAY";
+  t.run("update JIXTUSIKEIKAKU_MAIN P set MIKOMI_GAKU = (select sum(L.MIKOMI_GAKU)" + ofPlan +
+            ") where exists (select 1" + ofPlan + " and L.NO_ID = :LINE)",
+      line);
+}
+
+void moveOdometer(Transaction &t, const Row &header) {
+  if (header.integer("SYURIXYOU_KIXYORI") <= 0) return;
+  t.run(
+      "update SYAIN set KIXYORI = :READING where SYAINCODE = :STAFF and not exists (select 1 from NIXTUPOU_HEADER"
+      " where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY and SYURIXYOU_KIXYORI > 0)",
+      {{"READING", header["SYURIXYOU_KIXYORI"]}, {"STAFF", header["SYAIN_CODE"]}, {"DAY", header["NYURIXYOKU_DAY"]}});
+}
+}  // namespace
+
+void writeConsequences(Transaction &t, const Row &header, const Rows &before, const Rows &after) {
+  moveOdometer(t, header);
+  for (const Made &m : made) follow(t, m, before, after);
+  for (const Row &line : after) {
+    if (line.integer("YOTEI_NOID") && line.integer("J_F") != Planned::ByActionPlan)
+      dropItem(t, line.integer("YOTEI_NOID"));
+    if (line.integer("TENKEN_NO") && standsIn(before, line, {"CODE", "KOUDOU_CODE"}))
+      changeInspection(t, line, "TENKEN_NAIYOU = :NOTES", {{"NOTES", line["KOUDOU_NAIYOU"]}});
+    noteVisit(t, line);
+  }
+  const QSet<qint64> carriedOut = planLinesOf(after);
+  for (qint64 line : planLinesOf(before) + carriedOut)
+    writeResult(t, line, header.integer("NO_ID"), !carriedOut.contains(line));
+}

@@ -1,0 +1,35 @@
+// A staff member's report of one day (営業日報), without windows, and all that its save writes elsewhere.
+#pragma once
+#include "platform/database/row_set.h"
+
+struct TimeSpent {  // with one kind of target
+  qint64 kind;
+  QString name, column;  // of the header
+};
+const QList<TimeSpent> &timesSpent();
+
+bool isInspection(qint64 KOUDOU_CODE);
+
+class DailyReport {
+public:
+  explicit DailyReport(qint64 number);                  // as it is stored
+  DailyReport(qint64 number, qint64 staffCode, QDate);  // a new one; it starts at the last odometer reading
+
+  // Minutes, rate and distance follow the times and readings; a line's minutes, visit mark and office follow too.
+  Record header{"NIXTUPOU_HEADER"};
+  RowSet lines{"NIXTUPOU_MASTER"};
+
+  int addLine();  // gives the new row
+  void removeLine(int row);
+  Parameters figures() const;  // what the lines add up to, by the header's columns
+
+  // Checks, then writes the report with its prospects, next actions, inspections, visit days, plan results and the
+  // odometer. Nothing that a later report has written is set back, and a second save changes nothing more.
+  void write(Transaction &);
+  void writeCheck(Transaction &);  // a superior's: only the header
+
+private:
+  void addRules();
+  void reckonRate();
+  void refuseBackwards() const;
+};

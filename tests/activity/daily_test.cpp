@@ -1,0 +1,258 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QFile>
+
+#include "activity/plans/lines.h"
+#include "activity/plans/progress.h"
+#include "activity/reports/report.h"
+#include "app/dm_data.h"
+#include "app/numbers.h"
+#include "app/settings.h"
+#include "app/staff.h"
+#include "customers/codes.h"
+#include "platform/forms/chart.h"
+#include "tests/operator/firm.h"
+#include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
+
+namespace {
+constexpr qint64 A = 2, user = 1001;
+const Month may(2026, 5);
+
+QString told(const QString &sql) {  // "1,2;3,4"
+  QStringList rows;
+  for (const Row &r : connection->rows(sql)) {
+    QStringList values;
+    for (const Value &v : r.values) values << display(v);
+    rows << values.join(',');
+  }
+  return rows.join(';');
+}
+
+void fill(RowSet &rows, int row, const Parameters &values) {
+  for (const auto &[column, value] : values) rows.set(row, column, value);
+}
+
+QList<Step> refused(const QString &button, const QString &message) {
+  return {press(button), reads(message), press("OK")};
+}
+QList<Step> from(const QString &start, const QString &end) {
+  return {press("行動追加"), type("開始時間", start), type("終了時間", end)};
+}
+QList<Step> day(const QString &reading) {
+  return {press("日報入力"), type("行動開始", "09:00"), type("行動終了", "18:00"), type("走行終了", reading)};
+}
+const QList<Step> lineDone{pickIn("結果", "完了"), press("閉じる")},
+    reportDone{press("終了"), reads("この日報を印刷"), press("閉じる"), press("閉じる")};
+
+template <class T>
+bool work(QDate today, const QList<Step> &steps) {
+  Clock::set(today);
+  handStaff(dmdata.dmTANTOU_SYAINCODE = A);
+  dmdata.dmFIRSTDAY = may.first();
+  operate(steps);
+  show<T>(nullptr);
+  return allDone();
+}
+
+class DailyWork : public testing::Test {
+protected:
+  void SetUp() override {
+    for (const char *table :
+        {"NIXTUPOU_HEADER", "NIXTUPOU_MASTER", "NIXTUPOU_YOTEI", "NIXTUPOU_MIKOMI", "MAIL_MASTER", "RENTARU_TENKEN",
+            "JIXTUSIKEIKAKU_MAIN", "JIXTUSIKEIKAKU_SUB", "JIXTUSIKEIKAKU_SUB_HOZON", "MOKUHIXYOU_SYAIN"})
+      change(QString("delete from ") + table);
+    change("update SYAIN set KIXYORI = 500");
+    change("update KEAMANETABLE set HOUMON_DAY = null");
+    for (const char *row : {"1, '2025-05-10', 2, '前回'", "2, '2025-11-10', 0, null", "3, '2026-05-10', 0, null"})
+      change(
+          QString("insert into RENTARU_TENKEN (HON_CODE, KOUDOU_CODE, MUKOU_F, TENKEN_NO, YOTEI_DAY, KANRIXYOU_F, "
+                  "TENKEN_NAIYOU)"
+                  " values (1001, 7, 0, %1)")
+              .arg(row));
+    dmdata.signIn(staffName(1), 1, {});
+  }
+  void TearDown() override {
+    Clock::set(testDay);
+    freshFirm();
+  }
+
+  const QString inspections =
+      "select KANRIXYOU_F, NXYURIXYOKU_DAY, TENKEN_NAIYOU from RENTARU_TENKEN order by TENKEN_NO";
+  const QString managerName = told("select KEAMANENAME from KEAMANETABLE where KEAMANECODE = 201");
+
+  static void draftSevenVisits() {
+    Plan plan(A, may);
+    for (int i = 0; i < 7; ++i)
+      fill(plan.lines, plan.addLine(drawn(newPlanLine)),
+          {{"TAISYOU_CODE", Target::User}, {"CODE", 1010 + i}, {"KOUDOU_CODE", 6}, {"HOUMON_YODAY", may.last()},
+              {"MIKOMI_GAKU", 50000}});
+    committed([&](Transaction &t) { plan.save(t); });
+  }
+
+  static qint64 reported(int dayOfMay, const Parameters &line) {
+    DailyReport r(drawn(newNumber), A, {2026, 5, dayOfMay});
+    fill(r.header, 0, {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"SYURIXYOU_KIXYORI", 900}});
+    fill(r.lines, r.addLine(), line);
+    committed([&](Transaction &t) { r.write(t); });
+    return r.header.integer("NO_ID");
+  }
+  static void corrected(qint64 number, const std::function<void(DailyReport &)> &how) {
+    DailyReport r(number);
+    how(r);
+    committed([&](Transaction &t) { r.write(t); });
+  }
+};
+}  // namespace
+
+TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
+  using Steps = QList<Step>;
+  const QString nameOfA = staffName(A), userName = told("select NAME from HON_MASTER where HON_CODE = 1001");
+  draftSevenVisits();
+  ASSERT_TRUE(work<TJIXTUSI_KEIKAKUMENUFRM>(
+      {2026, 4, 28}, Steps{press("翌月計画作成"), press("ケアマネ"), choose(managerName),
+                         pickIn("行動内容", "ケアマネ訪問"), type("予定日", "2026/06/01")} +
+                         refused("閉じる", "期間中ではありません") +
+                         Steps{type("予定日", "2026/05/12"), type("実施目標", "50000"), press("閉じる"),
+                             reads("計画数 8件　見込合計 400,000")} +
+                         refused("承認申請", "月初報告が、入力されていません") +
+                         Steps{type("月初報告", "回る"), type("月初問題点", "なし"), press("承認申請")}));
+  ASSERT_TRUE(work<Tjixtusi_syouninfrm>({2026, 4, 30},
+      Steps{press("月初計画承認"), choose(nameOfA)} + refused("閉じる", "承認チェックを行なってください") +
+          Steps{tick("見直し")} + refused("閉じる", "コメントを入力してください") +
+          Steps{tick("承認"), press("閉じる"), choose(nameOfA), reads("月計画書（月始）"), press("閉じる"),
+              press("閉じる"), press("閉じる")}));
+
+  const Step pie = check([] {
+    for (QWidget *w : QApplication::activeModalWidget()->findChildren<QWidget *>())
+      if (auto *view = dynamic_cast<ChartView *>(w)) {
+        EXPECT_EQ(view->chart().marks().join(','), "利用者 90分,ケアマネ 60分,社内 255分,日報入力時間外 135分");
+        return;
+      }
+    ADD_FAILURE();
+  });
+  change(
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE, YOTEI, J_F)"
+      " select 1, HON_CODE, NAME, 2, '2026-05-12', 7, '6ヶ月点検', 2 from HON_MASTER where HON_CODE = 1001");
+  ASSERT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>({2026, 5, 12},
+      day("585") + from("10:00", "11:30") + Steps{press("本日スケジュール"), choose(userName), pickIn("結果", "完了")} +
+          refused("閉じる", "必ず点検内容を備考に") + Steps{type("備考", "異常なし"), press("閉じる")} +
+          from("12:30", "13:30") +
+          Steps{press("実施計画"), choose(managerName), type("成約額", "30000"), openPicker("次回予定行動"),
+              choose("サービス担当者会議"), type("予定日", "2026/05/20")} +
+          lineDone + from("13:45", "18:00") +
+          Steps{pickIn("対象･訪問先", "社内"), openPicker("行動"), choose("事務処理")} + lineDone +
+          Steps{press("構成詳細"), pie, press("閉じる")} + reportDone));
+  EXPECT_EQ(told("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON from "
+                 "NIXTUPOU_HEADER"),
+      "540,405,75,85,3,2");
+  EXPECT_EQ(told(inspections), "2,,前回;2,2026/05/12,異常なし;0,,");
+  const QString items = "select CODE, YOTEI_DAY from NIXTUPOU_YOTEI where J_F = 2";
+  EXPECT_EQ(told(items), "201,2026/05/20");
+  QStringList progress;
+  for (const Parameter &p : planProgress(Plan(A, may).lines)) progress << display(p.value);
+  EXPECT_EQ(progress.join(' '), "8 1 12 400000 30000 8");
+
+  ASSERT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>({2026, 5, 20}, day("700") + from("10:00", "11:00") +
+                                                                 Steps{press("本日スケジュール"), choose(managerName)} +
+                                                                 lineDone + reportDone));
+  ASSERT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>(
+      {2026, 5, 21}, Steps{type("日報日", "2026/05/12"), press("日報入力"), choose(userName),
+                         type("備考", "ねじを締めた"), press("閉じる")} +
+                         reportDone));
+  EXPECT_EQ(told(items), "");
+  EXPECT_EQ(told(inspections), "2,,前回;2,2026/05/12,ねじを締めた;0,,");
+  EXPECT_EQ(told("select KIXYORI, HOUMON_DAY from SYAIN S, KEAMANETABLE where S.SYAINCODE = 2 and KEAMANECODE = 201"),
+      "700,2026/05/20");
+
+  const Steps approve{choose(nameOfA), tick("承認"), press("閉じる"), press("閉じる")};
+  ASSERT_TRUE(work<TJIXTUSI_GEXTUTIXYUFRM>({2026, 5, 21}, {type("月中報告", "順調"), press("承認申請")}));
+  ASSERT_TRUE(work<TJIXTUSI_SYOUNINTUKINAKAFRM>({2026, 5, 22}, approve));
+  ASSERT_TRUE(work<TJIXTUSI_GEXTUMATU_FRM>({2026, 5, 31}, {type("月末報告", "終了"), press("申請")}));
+  change("delete from RENTARU_URIAGE");
+  change("update DEN_SUB set SYAINCODE = 3");
+  for (const char *row : {"'2026-05-01', 1000", "'2026-06-01', 2000"}) {
+    change(QString("insert into MOKUHIXYOU_SYAIN (SYAIN_CODE, FIRSTDAY, GOUKEI_URIAGE) values (2, %1 * 100)").arg(row));
+    change(QString("insert into RENTARU_URIAGE (SYAIN_CODE, KENMEI_F, FIRSTDAY, M_URIAGE) values (2, 2, %1)").arg(row));
+  }
+  ASSERT_TRUE(work<TJIXTUSI_SYOUNINGETUMATUFRM>({2026, 6, 3}, approve));
+  EXPECT_EQ(told("select URI_MOKUHIXYOU, URI_URIAGE, count(*), sum(SEIYAKU_GAKU) from JIXTUSIKEIKAKU_SUB_HOZON where "
+                 "DAN_F = 3 group by 1, 2"),
+      "100000,1000,8,30000");
+
+  dmdata.dmKAIGONINTEI_DAY1 = may.first(), dmdata.dmKAIGONINTEI_DAY2 = may.last();
+  EXPECT_TRUE(
+      work<TNIXTUPOU_BUNSEKI_ZEN>(testDay, {reads("合計時間 1,080　行動時間 465　稼働率 43%　走行距離 200"),
+                                               press("エクセル"), reads("出力完了"), press("OK"), press("閉じる")}));
+  EXPECT_TRUE(QFile::exists(settings.csvFolder + "全社日報分析.xlsx"));
+}
+
+TEST_F(DailyWork, OnlyAChangedProspectIsMadeAnewAndADeletedLineIsTakenBack) {
+  const qint64 number =
+      reported(12, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::HalfYearInspection},
+                       {"MIKOMI_T", 1}, {"MIKOMI_GAKU", 8000}});
+  const QString prospects = "select MIKOMI_GAKU from NIXTUPOU_MIKOMI";
+  EXPECT_EQ(told("select MIKOMI_KEN from NIXTUPOU_HEADER"), "1");
+  corrected(number, [](DailyReport &r) { r.lines.set(0, "MIKOMI_GAKU", 9000); });
+  EXPECT_EQ(told(prospects), "9000");
+  change("delete from NIXTUPOU_MIKOMI");
+  corrected(number, [](DailyReport &r) { r.lines.set(0, "KOUDOU_NAIYOU", "追記"); });
+  EXPECT_EQ(told(prospects), "");
+  corrected(number, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(told(inspections), "2,,前回;0,,;0,,");
+}
+
+TEST_F(DailyWork, APlanLineShowsItsLatestAction) {
+  draftSevenVisits();
+  const qint64 line = connection->integer("select min(NO_ID) from JIXTUSIKEIKAKU_SUB");
+  const auto action = [&](Yen amount) {
+    return Parameters{{"J_F", 1}, {"J_NO", line}, {"KEXTUKA_T", 1}, {"SEIYAKU_GAKU", amount}};
+  };
+  const QString result = "select HOUMON_DAY, SEIYAKU_GAKU from JIXTUSIKEIKAKU_SUB where KEXTUKA_CODE > 0";
+  const qint64 later = reported(20, action(200));
+  reported(12, action(100));
+  EXPECT_EQ(told(result), "2026/05/20,200");
+  corrected(later, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(told(result), "2026/05/12,100");
+}
+
+TEST_F(DailyWork, NothingRunsBackwardsAndACheckMarkHindersNobody) {
+  const qint64 number = reported(12, {{"KAISI_TIME", QTime(9, 0)}, {"SYURIXYOU_TAIMU", QTime(13, 0)}});
+  EXPECT_THROW(corrected(number, [](DailyReport &r) { r.header.set("END_TIME", QTime(8, 0)); }), Refused);
+  EXPECT_THROW(corrected(number, [](DailyReport &r) { r.header.set("SYURIXYOU_KIXYORI", 499); }), Refused);
+  dmdata.dmDEN_NO = number;
+  corrected(number, [](DailyReport &) {
+    EXPECT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(testDay, {press("部長"), press("閉じる")}));
+  });
+  EXPECT_TRUE(
+      work<TNYIXTUPOU_DENWA_FRM1>(testDay, {type("行動開始", "10:00"), type("走行開始", "800"), press("閉じる")}));
+  EXPECT_EQ(
+      told("select BUTIXYOU_KENIN, GOUKEI_FUN, KADOU_RITU, SOUKOU_KIXYORI from NIXTUPOU_HEADER"), "検収,480,50,100");
+}
+
+TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
+  draftSevenVisits();
+  const QList<Step> planned{
+      type("開始時間", "10:00"), type("終了時間", "11:00"), press("スケジュール"), choose("実施計画")};
+  dmdata.dmTAISXYOU_CODE = Target::User, dmdata.dmHON_CODE = 1010;
+  change("update NIXTUPOU_YOTEI set NAME = '利用者'");
+  ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(testDay, planned + lineDone));
+  EXPECT_EQ(dmdata.dmJ_F, Planned::ByActionPlan);
+  EXPECT_EQ(dmdata.dmJ_NO, connection->integer("select NO_ID from JIXTUSIKEIKAKU_SUB where CODE = 1010"));
+  ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(
+      testDay, QList<Step>{pickIn("対象･訪問先", "社内")} + refused("閉じる", "行動内容が、選択されていません") +
+                   QList<Step>{openPicker("行動"), choose("会議"), press("閉じる")}));
+  EXPECT_EQ(dmdata.dmJ_F + dmdata.dmJ_NO + dmdata.dmYOTEI_NOID + dmdata.dmHON_CODE, 0);
+}
+
+TEST_F(DailyWork, AProspectWithoutACardKeepsItsName) {
+  change(
+      "insert into NIXTUPOU_MIKOMI (TAISYOU_CODE, CODE, NAME, MIKOMI_T, MIKOMI_KIGEN, SYAIN_CODE)"
+      " values (6, 201, '町内会', 1, '2026-05-31', 2)");
+  ASSERT_TRUE(work<TJIXTUSI_SINKIFRM>(
+      may.first(), refused("承認申請", "計画が、登録されていません") + QList<Step>{press("見込追加"), choose("町内会"),
+                                                                           pickIn("行動内容", "その他"),
+                                                                           press("閉じる"), press("閉じる(保存）")}));
+  EXPECT_EQ(told("select CODE, NAME, ADDRESS, HOUMON_YODAY from JIXTUSIKEIKAKU_SUB"), "0,町内会,,2026/05/02");
+}
