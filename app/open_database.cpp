@@ -32,30 +32,42 @@ bool setFirstPassword() {
   return true;
 }
 
+bool agrees(const QString &button, const QString &text) {
+  QMessageBox question(QMessageBox::Question, "データベース", text);
+  const auto *yes = question.addButton(button, QMessageBox::AcceptRole);
+  question.setDefaultButton(question.addButton("閉じる", QMessageBox::RejectRole));
+  question.exec();
+  return question.clickedButton() == yes;
+}
+
 bool wantsNew(const Place &place, const QString &settingsFile) {
-  QMessageBox question(QMessageBox::Question, "データベース",
+  return agrees("新しく作る",
       "データベースがありません。新しく作りますか。\n\n" + place.database +
           "\n\nすでに使用しているデータベースが別の場所にある場合は、「閉じる」を押し、設定ファイルの database に"
           "その場所を書いてください。\n\n" +
           settingsFile);
-  const auto *make = question.addButton("新しく作る", QMessageBox::AcceptRole);
-  question.setDefaultButton(question.addButton("閉じる", QMessageBox::RejectRole));
-  question.exec();
-  return question.clickedButton() == make;
 }
 
-void make(const Place &place) {
+// Only an embedded file is kept as it was, and an update locks out every older program.
+bool wantsUpdate(const Place &place) {
+  return !place.onServer() ||
+         agrees("更新する",
+             "このプログラムを使うには、データベースの更新が必要です。更新の後は、これまでのプログラムでは開けません。\n\n"
+             "すべての端末でプログラムを閉じ、データベースの控えを取ってから、更新してください。\n\n" +
+                 place.database);
+}
+
+void whileTelling(const QString &doing, const std::function<void()> &work) {
   QApplication::setOverrideCursor(Qt::WaitCursor);
   const auto usual = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
-  QLabel wait("データベースを作っています。しばらくお待ちください。");
+  QLabel wait(doing + "しばらくお待ちください。");
   wait.setWindowTitle("データベース");
   wait.setMargin(30);
   wait.show();
   QEventLoop painted;
   QTimer::singleShot(100, &painted, &QEventLoop::quit);
   painted.exec();
-  if (!place.onServer()) QDir().mkpath(QFileInfo(place.database).path());
-  createDatabase(place, databaseSteps());
+  work();
 }
 }  // namespace
 
@@ -64,9 +76,13 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   const Place &place = settings.database;
   if (!databaseExists(place)) {
     if (!wantsNew(place, settingsFile)) return {};
-    make(place);
+    if (!place.onServer()) QDir().mkpath(QFileInfo(place.database).path());
+    whileTelling("データベースを作っています。", [&] { createDatabase(place, databaseSteps()); });
   }
-  updateDatabase(place, databaseSteps());
+  if (!isUpToDate(place, databaseSteps())) {
+    if (!wantsUpdate(place)) return {};
+    whileTelling("データベースを更新しています。", [&] { updateDatabase(place, databaseSteps()); });
+  }
   auto opened = std::make_unique<Connection>(place, place.onServer() ? Opening::Existing : Opening::Safe);
   connection = opened.get();
   Transaction t;

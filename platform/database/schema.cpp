@@ -25,6 +25,9 @@ QList<Step> stepsIn(const QString &folder) {
       steps << Step{m.captured(1).toInt(), m.captured(2), f.filePath()};
   if (steps.isEmpty())
     throw DatabaseError("データベースの定義が見つかりません。プログラムを入れ直してください。\n\n" + folder);
+  // The second would count as done.
+  if (const auto twin = std::ranges::adjacent_find(steps, {}, &Step::number); twin != steps.end())
+    throw DatabaseError("データベースの定義に、同じ番号が2つあります。\n\n" + twin->path);
   return steps;
 }
 
@@ -92,7 +95,7 @@ void perform(Connection &c, const Step &step) try {
       t.define(s);
   t.commit();
 } catch (const DatabaseError &e) {
-  throw DatabaseError(QString("データベースを準備できません（%1 %2）。途中の変更は残っていません。\n\n%3")
+  throw DatabaseError(QString("データベースを準備できません（%1 %2）。この手順の途中の変更は残っていません。\n\n%3")
                           .arg(step.number)
                           .arg(step.name, e.what()),
       e.code);
@@ -109,12 +112,24 @@ void prepare(Connection &&c) {
 QList<Step> missing(Connection &c, QList<Step> steps) {
   if (!c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SCHEMA_STEP'"))
     throw DatabaseError("このデータベースは、このプログラムのものではありません。接続設定の場所を確認してください。");
-  const qint64 newest = c.integer("select max(NUMBER) from SCHEMA_STEP");
-  if (newest > steps.last().number)
-    throw DatabaseError(
-        "このデータベースは、より新しいプログラムで使われています。この端末のプログラムを更新してください。");
-  steps.removeIf([&](const Step &s) { return s.number <= newest; });
+  for (const Row &done : c.rows("select NUMBER from SCHEMA_STEP"))
+    if (!steps.removeIf([&](const Step &s) { return s.number == done.integer("NUMBER"); }))
+      throw DatabaseError(
+          "このデータベースは、より新しいプログラムで使われています。この端末のプログラムを更新してください。");
   return steps;
+}
+
+// A program that is open would go on writing by the old rules, and holds the tables that a step alters.
+void requireAlone(Connection &c) {
+  QStringList others;
+  for (const Row &other : c.rows("select MON$REMOTE_HOST HOST from MON$ATTACHMENTS"
+                                 " where MON$ATTACHMENT_ID <> current_connection and MON$SYSTEM_FLAG = 0"))
+    others << other.text("HOST");
+  if (others.isEmpty()) return;
+  throw DatabaseError(
+      "他の端末でプログラムが開かれているため、データベースを更新できません。"
+      "すべての端末で閉じてから、もう一度開いてください。\n\n" +
+      others.join("\n"));
 }
 
 void perform(const Place &place, const QList<Step> &steps) {
@@ -181,7 +196,7 @@ void createDatabase(const Place &place, const QString &folder) {
       throw DatabaseError(
           "サーバーに、この名前のデータベースはありません。新しく作る場合は、設定ファイルの database "
           "に、サーバー上の場所を"
-          "省略せずに書いてください（例 server:/var/lib/firebird/zemu.fdb）。\n\n" +
+          "省略せずに書いてください（例 server:/var/lib/firebird/3.0/data/zemu.fdb）。\n\n" +
           place.database);
     prepare(Connection(place, Opening::Safe, Making::Yes));
     return perform(place, steps);
@@ -194,11 +209,17 @@ void createDatabase(const Place &place, const QString &folder) {
   draft.moveTo(place.database);
 }
 
+bool isUpToDate(const Place &place, const QString &folder) {
+  Connection c(place);
+  return missing(c, stepsIn(folder)).isEmpty();
+}
+
 void updateDatabase(const Place &place, const QString &folder) {
   auto held = std::make_unique<Connection>(place);
   const QList<Step> steps = missing(*held, stepsIn(folder));
   if (steps.isEmpty()) return;
   if (place.onServer()) {
+    requireAlone(*held);
     held.reset();
     return perform(place, steps);
   }

@@ -6,7 +6,9 @@
 #include "database.h"
 
 bool databaseExists(const Place &);
+bool isUpToDate(const Place &, const QString &steps);  // throws for a database that a newer program has worked on
 
-// Both say in Japanese what went wrong and what to do; the database is then as it was.
+// Both say in Japanese what went wrong and what to do. An embedded file is then as it was; a server keeps the steps
+// that were done, and the next start goes on from there. A server's database is updated only while nobody is in it.
 void createDatabase(const Place &, const QString &steps);
 void updateDatabase(const Place &, const QString &steps);  // an embedded file stays beside it as FILE.before-NUMBER

@@ -54,6 +54,16 @@ TEST_F(Steps, leaveTheDatabaseAsItWasWhenOneFails) {
   EXPECT_EQ(QDir(folder.path()).entryList({"firm*"}).size(), 1);
 }
 
+TEST_F(Steps, skipNoneThatComesLateOrUnderATakenNumber) {
+  write("004-later.sql", "insert into A values (4, null);");
+  EXPECT_EQ(why(), "");
+  write("003-late.sql", "insert into A values (3, null);");
+  EXPECT_EQ(why(), "");
+  EXPECT_EQ(count("A"), 4);
+  write("004-twin.sql", "insert into A values (5, null);");
+  EXPECT_TRUE(why().contains("同じ番号"));
+}
+
 TEST_F(Steps, refuseANewerDatabase) {
   QFile::remove(steps + "/002-rows.sql");
   EXPECT_TRUE(why().contains("より新しいプログラム"));
