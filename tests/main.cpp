@@ -7,6 +7,7 @@
 #include "platform/forms/theme.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/pictures.h"
+#include "tests/workstations/deeds.h"
 
 static QByteArray laptopScreen(const QString &file) {
   QFile f(file);
@@ -31,10 +32,11 @@ int main(int argc, char **argv) {
   QApplication app(argc, argv);
   dress(app);
   Clock::set(testDay);
+  const QStringList words = app.arguments();
+  if (words.value(1) == "--station") return workAtStation(words.value(2), words.value(3), words.value(4));
   freshFirm();
   const auto left = qScopeGuard(leaveFirm);
   settings.excelFolder = settings.csvFolder = scratch("EXCEL/");
-  const QStringList words = app.arguments();
   if (words.value(1) == "--pictures") return takePictures(words.value(2, "."), words.mid(3));
   return RUN_ALL_TESTS();
 }
