@@ -153,13 +153,13 @@ Save reclaim() {
   const Row line = firstOf(R"(select * from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :NONE
       order by NO_ID desc)",
       {{"RETURNED", Verdict::Returned}, {"NONE", VerdictAnswer::None}});
-  const auto c = std::make_shared<RecordCorrection>(::Correcting::Returned, line.integer("D_N"), line.integer("NO_ID"));
+  const auto c = std::make_shared<RecordCorrection>(Correcting::Returned, line.integer("D_N"), line.integer("NO_ID"));
   return [=](Transaction &t) { c->write(t); };
 }
 Save recordChange() {
   const Row record = firstOf("select * from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI order by HON_CODE",
       {{"NEN", month.year}, {"TUKI", month.month}});
-  const auto c = std::make_shared<RecordCorrection>(::Correcting::LastMonth, record.integer("NO_ID"));
+  const auto c = std::make_shared<RecordCorrection>(Correcting::LastMonth, record.integer("NO_ID"));
   c->setPeriod(0, Period::Half);
   c->typed.set("RIYUU", "入院");
   return [=](Transaction &t) { c->write(t); };
