@@ -111,6 +111,16 @@ void beginBooking(Transaction &t, const QList<Row> &payments) {
   }
 }
 
+PaidMeanwhile::PaidMeanwhile(const Row &p)
+    : Refused(QString("入力している間に、他の端末で入金が登録されています。二重入金のおそれがあります。\n%1　%2円")
+                  .arg(p.text("NAME"), display(p["M_NYUKINGOUKEI"], Look::Amount))),
+      number(p["NYUDEN_NO"]) {}
+
+void refusePaidMeanwhile(const Row &p, Yen owedNow) {
+  const Yen since = p.integer("GM_ZENSEIKIXYUZAN") - owedNow, amount = p.integer("M_NYUKINGOUKEI");
+  if (since && (since == amount || (since > 0 && amount > owedNow))) throw PaidMeanwhile(p);
+}
+
 Case lacksReason(const Row &p) {
   return {(p.integer("M_SYUKINNEBIKI") || p.integer("M_SYUKINNSOUSAI")) && p.text("NEBIKINAIYOU").trimmed().isEmpty(),
       "値引理由が、入力されていません。", "NEBIKINAIYOU"};

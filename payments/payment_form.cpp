@@ -200,7 +200,7 @@ Rows asRows(const QList<Row> &payments) { return {payments, Payment().row().colu
 namespace {
 class RunScreen : public Listing {
 public:
-  RunScreen(QWidget *owner, const List &l, Run &run) : Listing(owner, l), run(run) {
+  RunScreen(QWidget *owner, const List &l, Run &run) : Listing(owner, l), run(run), showsDebts(l.keeps) {
     arrange(body(saving(button(run.finish, [this] { finish(); }))));
     fit();
     grid->setFocus();
@@ -208,8 +208,9 @@ public:
 
 private:
   Run &run;
+  const bool showsDebts;
 
-  void finish() {
+  void finish() try {
     if (run.entered.isEmpty()) throw Refused(run.none);
     QList<Row> booked;
     if (!write([&](Transaction &t) { booked = run.book(t, run.entered); })) return;
@@ -221,6 +222,10 @@ private:
     printed.order("HON_CODE");
     const ListPaper &p = run.paper;
     preview(this, Paper{.title = p.title, .period = p.period, .rows = printed, .paper = p.paper, .columns = p.columns});
+  } catch (const PaidMeanwhile &twice) {  // one payment doesn't cost the whole run
+    if (!confirm("二重入金", twice.what() + QString("\n\nこの入金を、今回の処理から外します。"))) return;
+    run.entered.removeIf(having("NYUDEN_NO", twice.number));
+    if (!showsDebts) reload();
   }
 
   void keyPressEvent(QKeyEvent *e) override {  // Esc doesn't throw a run away

@@ -247,7 +247,10 @@ Row bookClaimPayment(Transaction &t, const Row &finished) {
 QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
   QList<Row> booked;
-  for (const Row &p : payments) booked << bookClaimPayment(t, p);
+  for (const Row &p : payments) {
+    booked << bookClaimPayment(t, p);
+    refusePaidMeanwhile(p, booked.last().integer("GM_ZENSEIKIXYUZAN"));
+  }
   return booked;
 }
 

@@ -87,6 +87,7 @@ QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
     Payment p(finished);
     p.set("GM_ZENSEIKIXYUZAN", addToVoucher(t, finished, p.integer("M_NYUKINGOUKEI")));
     requireNotCancelled(t, finished);
+    refusePaidMeanwhile(finished, p.integer("GM_ZENSEIKIXYUZAN"));
     p.set("NYUDEN_NO", insert(t, p.row()));
     if (p.integer("CRE_F") == Credit::ByCard) openReceivable(t, p.integer("NYUDEN_NO"));
     booked << p.row();
@@ -134,6 +135,7 @@ QList<Row> bookSettlements(Transaction &t, const QList<Row> &settlements) {
   for (const Row &finished : settlements) {
     Payment p(finished);
     p.set("GM_ZENSEIKIXYUZAN", addToReceivable(t, finished, p.integer("M_NYUKINGOUKEI")));
+    refusePaidMeanwhile(finished, p.integer("GM_ZENSEIKIXYUZAN"));
     p.set("GM_SEIKYUGAKU", p["GM_SEIKXYUZAN"]);
     t.run(R"(update "CREJIT-MASTER" set NYUKIN_DAY2 = :DAY, SNAME = :PAYER where NYUDEN_NO = :NO)",
         {{"DAY", p["NYUKIN_DAY2"]}, {"PAYER", p["SNAME"]}, {"NO", p["NYUDEN_NO2"]}});

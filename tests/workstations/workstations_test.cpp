@@ -146,12 +146,16 @@ TEST_P(Workstations, theSecondWaitsAndIsRefusedOrTakesOverFromOneThatIsKilled) {
   EXPECT_EQ(differing(books(firm), ofFirst), "");
 }
 
-const Rivals rivals[] = {{"confirmation"}, {"build"}, {"reviewSheet"}, {"review"}, {"notice"}, {"federationPayment"},
-    {"oneClosing"}, {"monthClosing"}, {"userPayment"}, {"salePayment"}, {"cardSettlement"}, {"latePayment"},
-    {"paymentCorrection"}, {"paymentCancellation"}, {"saleDeletion"}, {"redVoucher"}, {"reclaim"}, {"recordChange"},
-    {"approval"}, {"writeOffCancellation"}, {"balanceCorrection"}, {"receivables", "receivables", "committed"},
-    {"approval", "withdrawal"}, {"build", "userPayment"}, {"build", "recordChange"}, {"build", "saleDeletion"}, {"oneClosing", "supplierPayment"},
-    {"supplierPayment", "oneClosing"}, {"salePayment", "redVoucher"}, {"redVoucher", "salePayment"},
-    {"federationPayment", "latePayment"}};
-INSTANTIATE_TEST_SUITE_P(Two, Workstations, testing::ValuesIn(rivals));
+QList<Rivals> rivals() {
+  const QList<Rivals> always{{"confirmation"}, {"build"}, {"review"}, {"federationPayment"}, {"oneClosing"},
+      {"userPayment"}, {"cardSettlement"}, {"latePayment"}, {"paymentCorrection"}, {"reclaim"}, {"approval"},
+      {"build", "userPayment"}};
+  if (server.isEmpty()) return always;  // each takes seconds
+  return always + QList<Rivals>{{"reviewSheet"}, {"notice"}, {"monthClosing"}, {"salePayment"}, {"paymentCancellation"},
+      {"saleDeletion"}, {"redVoucher"}, {"recordChange"}, {"writeOffCancellation"}, {"balanceCorrection"},
+      {"receivables", "receivables", "committed"}, {"approval", "withdrawal"}, {"build", "recordChange"},
+      {"build", "saleDeletion"}, {"oneClosing", "supplierPayment"}, {"supplierPayment", "oneClosing"},
+      {"salePayment", "redVoucher"}, {"redVoucher", "salePayment"}, {"federationPayment", "latePayment"}};
+}
+INSTANTIATE_TEST_SUITE_P(Two, Workstations, testing::ValuesIn(rivals()));
 }  // namespace
