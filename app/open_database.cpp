@@ -52,7 +52,8 @@ bool wantsNew(const Place &place, const QString &settingsFile) {
 bool wantsUpdate(const Place &place) {
   return !place.onServer() ||
          agrees("更新する",
-             "このプログラムを使うには、データベースの更新が必要です。更新の後は、これまでのプログラムでは開けません。\n\n"
+             "このプログラムを使うには、データベースの更新が必要です。更新の後は、これまでのプログラムでは開けません。"
+             "\n\n"
              "すべての端末でプログラムを閉じ、データベースの控えを取ってから、更新してください。\n\n" +
                  place.database);
 }

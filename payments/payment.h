@@ -34,7 +34,8 @@ inline const QString dayIsClosed = "入金日が、閉め日以前の日付で�
 // First in the save of a run: locks the control row, and names the payment whose day was closed in the meantime.
 void beginBooking(Transaction &, const QList<Row> &payments);
 
-// Two people may have entered the same money: since the debt was read it has gone down by this very amount, or below it.
+// Two people may have entered the same money: since the debt was read it has gone down by this very amount, or below
+// it.
 struct PaidMeanwhile : Refused {
   explicit PaidMeanwhile(const Row &payment);
   Value number;

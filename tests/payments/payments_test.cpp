@@ -280,13 +280,16 @@ TEST_F(SaleMoney, aRunAddsToWhatAColleagueHasBookedAndIsKeptWhenItFails) {
 }
 
 TEST_F(SaleMoney, whatAColleagueHasBookedTooIsDroppedFromTheRun) {
-  const auto colleague = [&] { on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, 200)}); }); };
+  const auto colleague = [&] {
+    on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, 200)}); });
+  };
   const auto entering = [&](const QString &amount) {
     return QList<Step>{choose(number), type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"),
         openPicker("入金種類"), choose("手形"), type("入金額", amount), press("閉じる")};
   };
   ASSERT_TRUE(through<Tnyukinitiranfrm>(entering("30") + entering("200") +
-      QList<Step>{check(colleague), press("印刷終了"), reads("二重入金のおそれ"), press("OK"), press("印刷終了"), reads("手形"), closeWindow()}));
+                                        QList<Step>{check(colleague), press("印刷終了"), reads("二重入金のおそれ"),
+                                            press("OK"), press("印刷終了"), reads("手形"), closeWindow()}));
   EXPECT_EQ(state(), "230 230 230 1\n");
 }
 

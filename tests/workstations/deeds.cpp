@@ -60,8 +60,8 @@ Save federationPayment() {
 // Suppliers
 
 Rows unclosed() {
-  return connection->rows("select * from KAIGAKE_SIIRE_MASTER where SIME_F = :OPEN order by SIIRE_CODE",
-      {{"OPEN", SupplierClosing::Open}});
+  return connection->rows(
+      "select * from KAIGAKE_SIIRE_MASTER where SIME_F = :OPEN order by SIIRE_CODE", {{"OPEN", SupplierClosing::Open}});
 }
 Save closing(const Row &supplier) {
   Transaction reading;
@@ -205,31 +205,31 @@ struct Deed {
 };
 
 const QList<Deed> deeds{
-      {"confirmation", confirmation, {}, nextMonth},
-      {"build", build, {"confirmation"}, nextMonth},
-      {"reviewSheet", reviewSheet, {}, nextMonth},
-      {"review", review, {"reviewSheet"}, nextMonth},
-      {"notice", notice},
-      {"federationPayment", federationPayment, {"notice"}},
-      {"oneClosing", oneClosing},
-      {"allClosings", allClosings},
-      {"monthClosing", monthClosing, {"allClosings"}},
-      {"supplierPayment", supplierPayment},
-      {"userPayment", userPayment},
-      {"salePayment", salePayment},
-      {"cardSettlement", cardSettlement},
-      {"latePayment", latePayment},
-      {"paymentCorrection", paymentCorrection},
-      {"paymentCancellation", paymentCancellation},
-      {"saleDeletion", saleDeletion},
-      {"redVoucher", redVoucher},
-      {"reclaim", reclaim},
-      {"recordChange", recordChange, {"confirmation"}, nextMonth},
-      {"receivables", receivables},
-      {"approval", approval},
-      {"withdrawal", withdrawal},
-      {"writeOffCancellation", writeOffCancellation},
-      {"balanceCorrection", balanceCorrection},
+    {"confirmation", confirmation, {}, nextMonth},
+    {"build", build, {"confirmation"}, nextMonth},
+    {"reviewSheet", reviewSheet, {}, nextMonth},
+    {"review", review, {"reviewSheet"}, nextMonth},
+    {"notice", notice},
+    {"federationPayment", federationPayment, {"notice"}},
+    {"oneClosing", oneClosing},
+    {"allClosings", allClosings},
+    {"monthClosing", monthClosing, {"allClosings"}},
+    {"supplierPayment", supplierPayment},
+    {"userPayment", userPayment},
+    {"salePayment", salePayment},
+    {"cardSettlement", cardSettlement},
+    {"latePayment", latePayment},
+    {"paymentCorrection", paymentCorrection},
+    {"paymentCancellation", paymentCancellation},
+    {"saleDeletion", saleDeletion},
+    {"redVoucher", redVoucher},
+    {"reclaim", reclaim},
+    {"recordChange", recordChange, {"confirmation"}, nextMonth},
+    {"receivables", receivables},
+    {"approval", approval},
+    {"withdrawal", withdrawal},
+    {"writeOffCancellation", writeOffCancellation},
+    {"balanceCorrection", balanceCorrection},
 };
 
 const Deed &deedNamed(const QString &name) {

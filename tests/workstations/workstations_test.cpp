@@ -1,6 +1,6 @@
 // Two workstations at the same books: nothing is booked twice or by half. Without a server their processes share a
 // file. With one on this machine, and a folder that it can write to:
-//   TEST_SERVER=localhost:/var/lib/firebird/3.0/data ISC_PASSWORD=… build/tests --gtest_filter='*Workstations*'
+//   TEST_SERVER=localhost:/var/lib/firebird/3.0/data ISC_PASSWORD=… build/tests --gtest_filter='Two*'
 #include <gtest/gtest.h>
 
 #include <QDir>
@@ -152,10 +152,11 @@ QList<Rivals> rivals() {
       {"build", "userPayment"}};
   if (server.isEmpty()) return always;  // each takes seconds
   return always + QList<Rivals>{{"reviewSheet"}, {"notice"}, {"monthClosing"}, {"salePayment"}, {"paymentCancellation"},
-      {"saleDeletion"}, {"redVoucher"}, {"recordChange"}, {"writeOffCancellation"}, {"balanceCorrection"},
-      {"receivables", "receivables", "committed"}, {"approval", "withdrawal"}, {"build", "recordChange"},
-      {"build", "saleDeletion"}, {"oneClosing", "supplierPayment"}, {"supplierPayment", "oneClosing"},
-      {"salePayment", "redVoucher"}, {"redVoucher", "salePayment"}, {"federationPayment", "latePayment"}};
+                      {"saleDeletion"}, {"redVoucher"}, {"recordChange"}, {"writeOffCancellation"},
+                      {"balanceCorrection"}, {"receivables", "receivables", "committed"}, {"approval", "withdrawal"},
+                      {"build", "recordChange"}, {"build", "saleDeletion"}, {"oneClosing", "supplierPayment"},
+                      {"supplierPayment", "oneClosing"}, {"salePayment", "redVoucher"}, {"redVoucher", "salePayment"},
+                      {"federationPayment", "latePayment"}};
 }
 INSTANTIATE_TEST_SUITE_P(Two, Workstations, testing::ValuesIn(rivals()));
 }  // namespace
