@@ -300,7 +300,7 @@ static void next(QDeadlineTimer patience = QDeadlineTimer(10'000)) {
     const bool settled = std::exchange(seen, top) == top;
     if (settled && top && !QApplication::activeWindow()) QApplication::setActiveWindow(top);  // as a desktop does
     const auto act = top && settled ? left.first().find(top) : nullptr;
-    if (!act) return patience.hasExpired() ? fail(top, left.first().what) : next(patience);
+    if (!act) return settled && patience.hasExpired() ? fail(top, left.first().what) : next(patience);
     if (qEnvironmentVariableIsSet("OPERATOR_LOG"))
       qDebug().noquote() << top->windowTitle() << "|"
                          << (top->focusWidget() ? top->focusWidget()->accessibleName() : "") << "|"
