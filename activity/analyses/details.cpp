@@ -1,7 +1,7 @@
 // The actions behind a row of an analysis, and all that were ever reported of one customer.
 #include "activity/doors.h"
 #include "app/open_record.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 #include "scope.h"
 
 namespace {
@@ -30,12 +30,9 @@ List actions(const QString &title, const QString &heading, const QList<Field> &c
   };
 }
 
-Action printing(const QString &title, const QString &heading, QList<Field> columns) {
+Action printingActions(const QString &title, const QString &heading, QList<Field> columns) {
   columns.last().caption = "時間（分）";
-  return {"印刷", [=](Listing &s) {
-            preview(
-                &s, Paper{.title = title, .period = heading, .rows = s.rows, .paper = A4Across, .columns = columns});
-          }};
+  return printing({title, heading, columns});
 }
 
 List details(const QString &title, qint64 staff, bool ofAction) {
@@ -52,7 +49,7 @@ List details(const QString &title, qint64 staff, bool ofAction) {
   l.searches = {{"コード", "CODE", "コードが、選択されていません"},
       {"被保健者番号", "HIHOKENNO", "被保健者番号が、入力されていません"}};
   if (!companyAction) columns = without(columns, {"KEXTUKA_NAIYOU", staff ? "SYAIN" : ""});
-  l.buttons = {printing(companyAction ? "全 社 日 報 行 動 詳 細" : "日報行動詳細", heading, columns)};
+  l.buttons = {printingActions(companyAction ? "全 社 日 報 行 動 詳 細" : "日報行動詳細", heading, columns)};
   return l;
 }
 }  // namespace
@@ -77,7 +74,7 @@ SCREEN(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM) {
   l.rows = columnsRead + ofCustomer + inOrder;
   l.with = with;
   l.searches = {searchByPeriod("日付指定", "NYURIXYOKU_DAY")};
-  l.buttons = {printing("過去日報行動履歴",
+  l.buttons = {printingActions("過去日報行動履歴",
       code + "氏名・事業者名　" + of("NAME") + "　　被保健者番号（利用者）　" + of("HIHOKENNO"), columns)};
   return list(owner, l);
 }

@@ -245,14 +245,14 @@ void openPlanLine(QWidget *owner, RowSet &lines, int row, bool (*dialog)(QWidget
 
 QList<Field> plannedColumns(const QString &goal) {
   return {oneOf({"対象先", "TAISYOU_CODE", 8}, targetKinds()), {"ﾗﾝｸ", "RANKU", 3}, {"コード", "CODE", 6},
-      {"氏名", "NAME", 20}, {"住所", "ADDRESS", 20}, {"最新訪問日", "SAISIN_HOUMON_DAY", 10},
-      oneOf({"行動", "KOUDOU_CODE", 18}, actionNames()), {"訪問予定日", "HOUMON_YODAY", 10},
+      {"氏名", "NAME", 20}, {"住所", "ADDRESS", 20}, {"最新訪問日", "SAISIN_HOUMON_DAY", 11},
+      oneOf({"行動", "KOUDOU_CODE", 18}, actionNames()), {"訪問予定日", "HOUMON_YODAY", 11},
       {"見込内容・備考", "MIKOMI_NAIYOU", 22}, {goal, "MIKOMI_GAKU", 9, Look::Total}, {"不備確認", "FUBI", 8}};
 }
 
 QList<Field> workedColumns() {
   return {oneOf({"対象", "TAISYOU_CODE", 8}, targetKinds()), {"ﾗﾝｸ", "RANKU", 3}, {"氏名", "NAME", 20},
-      {"訪問予定日", "HOUMON_YODAY", 10}, {"見込み", "MIKOMI_NAIYOU", 20},
+      {"訪問予定日", "HOUMON_YODAY", 11}, {"見込み", "MIKOMI_NAIYOU", 20},
       oneOf({"行動", "KOUDOU_CODE", 18}, actionNames()), {"訪問日", "HOUMON_DAY", 10},
       oneOf({"結果", "KEXTUKA_CODE", 6}, resultNames()), {"結果内容", "NIXTUPOU_NAIYOU", 20},
       {"実施目標", "MIKOMI_GAKU", 9, Look::Total}, {"成約額", "SEIYAKU_GAKU", 9, Look::Total}};

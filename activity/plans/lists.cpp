@@ -2,8 +2,8 @@
 #include "activity/mail/parts.h"
 #include "analytics/standing.h"
 #include "plan_screen.h"
+#include "platform/forms/list_paper.h"
 #include "platform/forms/menu.h"
-#include "platform/print/paper.h"
 
 namespace {
 using namespace PlanState;
@@ -48,9 +48,6 @@ List plans(const QString &title, const QList<Field> &columns, const QString &pri
   const QString month = Month(dmdata.dmFIRSTDAY).text();
   for (Field &f : onPaper)
     if (f.rate) f.caption += "(%)";
-  const auto print = [=](Listing &s) {
-    preview(&s, Paper{.title = printed, .period = month, .rows = s.rows, .paper = A4Across, .columns = onPaper});
-  };
   return {
       .title = title,
       .period = month,
@@ -63,7 +60,7 @@ List plans(const QString &title, const QList<Field> &columns, const QString &pri
       .with = {{"FIRST", dmdata.dmFIRSTDAY}},
       .prepare = computeRates,
       .columns = columns,
-      .buttons = {{"印刷", print}},
+      .buttons = {printing({printed, month, onPaper})},
   };
 }
 
@@ -116,9 +113,6 @@ MenuGroup monthStartGroup() {
 
 List comments(const QString &ending, qint64 stage) {
   const QString title = Month(dmdata.dmM_NEN, dmdata.dmM_TUKI).text() + "実施計画" + ending;
-  const auto print = [=](Listing &s) {
-    preview(&s, Paper{.title = "メール受信履歴", .period = title, .rows = s.rows, .paper = A4Across});
-  };
   return {
       .title = title,
       .rows =
@@ -135,7 +129,7 @@ List comments(const QString &ending, qint64 stage) {
             dmdata.dmDEN_NO = mail.integer("M_NO");
             s.show<TMAIL_DENFRM>(&s);
           },
-      .buttons = {{"印刷", print}},
+      .buttons = {printing({"メール受信履歴", title, {}})},
   };
 }
 }  // namespace

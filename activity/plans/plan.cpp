@@ -10,23 +10,26 @@
 
 namespace {
 const QString ofPlan = "SYAIN_CODE = :STAFF and FIRSTDAY = :FIRST";
-const QString noLines = "計画が、登録されていません";
+const QString noLines = "計画が、登録されていません", wrongDay = "日付不備";
 
 void scheduleVisits(Transaction &t, const Parameters &plan) {
-  const Parameters with = plan + Parameters{{"PLANNED", Planned::ByActionPlan}, {"KIND", ScheduleKind::Plan},
-                                     {"STANDING", ScheduleItem::Standing}, {"UNTIED", InspectionTie::None}};
+  const Parameters with =
+      plan + Parameters{{"PLANNED", Planned::ByActionPlan}, {"KIND", ScheduleKind::Plan},
+                 {"STANDING", ScheduleItem::Standing}, {"UNTIED", InspectionTie::None}, {"USER", Target::User}};
   t.run(
       "delete from NIXTUPOU_YOTEI Y where SYAIN_CODE = :STAFF and J_F = :PLANNED and J_NO > 0"
       " and not exists (select 1 from JIXTUSIKEIKAKU_SUB L where L.NO_ID = Y.J_NO)",
       with);
-  const Filling item = alike("L", "CODE NAME SYAIN SYAIN_CODE") +
-                       Filling{{"J_NO", "L.NO_ID"}, {"TAISXYOU_CODE", "L.TAISYOU_CODE"},
-                           {"YOTEI_DAY", "L.HOUMON_YODAY"}, {"YOTEI_COUDOU_CODE", "L.KOUDOU_CODE"},
-                           {"YOTEI", "A.KOUDOU_NAIYOU"}, {"NYURIXYOKU_DAY", "cast(:TODAY as date)"},
-                           {"J_F", "cast(:PLANNED as bigint)"}, {"BUNRUI_F", "cast(:KIND as bigint)"},
-                           {"N_F", "cast(:STANDING as bigint)"}, {"TENKEN_F", "cast(:UNTIED as bigint)"}};
+  const Filling item =
+      alike("L", "CODE NAME SYAIN SYAIN_CODE") +
+      Filling{{"J_NO", "L.NO_ID"}, {"TAISXYOU_CODE", "L.TAISYOU_CODE"}, {"YOTEI_DAY", "L.HOUMON_YODAY"},
+          {"YOTEI_COUDOU_CODE", "L.KOUDOU_CODE"}, {"YOTEI", "A.KOUDOU_NAIYOU"}, {"HIHOKENNNO", "H.HIHOKENNNO"},
+          {"NYURIXYOKU_DAY", "cast(:TODAY as date)"}, {"J_F", "cast(:PLANNED as bigint)"},
+          {"BUNRUI_F", "cast(:KIND as bigint)"}, {"N_F", "cast(:STANDING as bigint)"},
+          {"TENKEN_F", "cast(:UNTIED as bigint)"}};
   t.run(rewriting("NIXTUPOU_YOTEI", "NO_ID", "(select min(Y.NO_ID) from NIXTUPOU_YOTEI Y where Y.J_NO = L.NO_ID)", item,
             "from JIXTUSIKEIKAKU_SUB L left join NIXTUPOU_KOUDOU_T A on A.KOUDOU_CODE = L.KOUDOU_CODE"
+            " left join HON_MASTER H on H.HON_CODE = L.CODE and L.TAISYOU_CODE = :USER"
             " where L.SYAIN_CODE = :STAFF and L.FIRSTDAY = :FIRST"),
       with);
 }
@@ -69,6 +72,10 @@ Plan::Plan(qint64 staffCode, Month month) : staffCode(staffCode), month(month) {
   lines.keep("FUBI", Kind::Text);
   countPlanLines(lines);
   lines.tone = [](const Row &r) { return r.has("FUBI") ? Tone::Alarm : Tone::Plain; };
+  lines.rule("HOUMON_YODAY", [this](int i) {
+    if (lines[i].text("FUBI") == wrongDay && Month(lines[i].day("HOUMON_YODAY")) == this->month)
+      lines.set(i, "FUBI", {});
+  });
   read();
 }
 
@@ -127,7 +134,7 @@ void Plan::checkLines(const QString &message) {
     const qint64 code = lines[i].integer("CODE");
     const bool repeated = i && code > 0 && code == lines[i - 1].integer("CODE");
     const bool outside = Month(lines[i].day("HOUMON_YODAY")) != month;
-    lines.set(i, "FUBI", repeated ? "重複" : outside ? "日付不備" : "");
+    lines.set(i, "FUBI", repeated ? "重複" : outside ? wrongDay : "");
     faulty |= repeated || outside;
   }
   if (faulty) throw Refused(message);

@@ -191,18 +191,26 @@ private:
     return all;
   }
 
+  // A table, because a long report has to go on to the next page.
+  Table texts() const {
+    QList<QList<Value>> all;
+    for (const PlanPhase &p : planPhases()) {
+      const auto [report, problems] = textCaptions(p);
+      all << QList<Value>{report, plan.header[p.day], decisions.text(plan.header[p.state]), plan.header[p.report]}
+          << QList<Value>{problems, {}, {}, plan.header[p.problems]};
+    }
+    return {.columns = {{"担当者報告", 22, {"WHAT"}}, {"日付", 20, {"DAY"}}, {"承認", 11, {"STATE"}},
+                {"内容", 0, {"TEXT"}}},
+        .rows = rowsOf({{"WHAT"}, {"DAY", Kind::Day}, {"STATE"}, {"TEXT"}}, all)};
+  }
+
   Pages paper() const {
     Document d(windowTitle(), A4Across);
     d.subject = plan.header.text("SYAIN");
     d.head("（社内用）", {{"担当", d.subject}, {"日付", display(Clock::today())}});
     d.figures("実施計画進捗", facts(planFigures));
     d.figures("現在売上進捗（" + Month::current().text() + "）", facts(salesFigures));
-    for (const PlanPhase &p : planPhases()) {
-      const auto [report, problems] = textCaptions(p);
-      if (!plan.header.has(p.report) && !plan.header.has(p.problems)) continue;
-      const QStringList title{report, display(plan.header[p.day]), decisions.text(plan.header[p.state])};
-      d.section(title.join("　"), {{"報告", plan.header.text(p.report)}, {"問題点", plan.header.text(p.problems)}}, 2);
-    }
+    d.table(texts());
     Table lines{.columns = {}, .rows = plan.lines.all()};
     const QList<double> widths{16, 9, 38, 20, 0, 32, 20, 13, 40, 19, 19};
     for (const Field &f : plan.lines.fields)

@@ -14,13 +14,14 @@ public:
     QWidget *adding = sources();
     grid = table(plan.lines);
     grid->rowsWanted = 10;
+    grid->selectRow(0);
     grid->opened = [this](int row) {
       guarded([=, this] {
         openPlanLine(this, plan.lines, row, plan.exists() ? ::show<TJIXTUSI_NAIYOUHEN> : ::show<TJIXTUSI_NAIYOUSINFRM>);
       });
     };
     QList<QWidget *> all{heading({}), texts, panel("実 施 計 画 訪 問 リ ス ト作成", {{"", adding}, {"", grid}}, 1),
-        row({total(sum), nullptr, button("承認申請", [this] { save([this](Transaction &t) { plan.request(t); }); }),
+        row({total(sum), nullptr, aside("承認申請", [this] { save([this](Transaction &t) { plan.request(t); }); }),
             saving(button("閉じる(保存）", [this] { save([this](Transaction &t) { plan.save(t); }); }))})};
     if (plan.exists()) all.insert(1, approval());
     arrange(column(all));
@@ -46,9 +47,9 @@ private:
       });
     };
     return row({note("実施計画追加リスト"), adding("見込追加", PlanSource::Prospect),
-        button("レンタル点検", [this] { plan.addInspections(); }), adding("利用者", PlanSource::User),
+        aside("レンタル点検", [this] { plan.addInspections(); }), adding("利用者", PlanSource::User),
         adding("事業者", PlanSource::Office), adding("ケアマネ", PlanSource::CareManager), nullptr,
-        button("計画削除", [this] { removePlanLine(*this, plan, grid->row()); })});
+        aside("計画削除", [this] { removePlanLine(*this, plan, grid->row()); })});
   }
 };
 
@@ -76,7 +77,7 @@ public:
     if (view)
       buttons << closeButton();
     else
-      buttons << button(look.requests, store(PlanState::Requested)) << button(look.saves, store(PlanState::Draft));
+      buttons << aside(look.requests, store(PlanState::Requested)) << button(look.saves, store(PlanState::Draft));
 
     onlyShows = true;
     QList<Entry> before;

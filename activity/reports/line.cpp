@@ -159,8 +159,10 @@ private:
       pickAction({{"YOTEI_COUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"YOTEI", &dmdata.dmKOUDOU},
           {"YOTEI_BUNRUI_F", &dmdata.dmBUNRUI_F}});
     };
+    QLineEdit *next = box(line, "YOTEI", 26);  // most lines have none: Enter goes on without opening the picker
+    next->setReadOnly(true);
     return panel("次回予定",
-        {{"次回予定行動", picked(line, "YOTEI", pick, 26)},
+        {{"次回予定行動", onlyShows ? next : withPicker(next, pick)},
             {"予定日", tools({box(line, "YOTEI_DAY")}, {{"予定取消", [this] { empty(nextAction); }}})},
             {"予定内容125文字", memo(line, "YOTEI__NAIYOU", 2)}},
         1);
@@ -285,6 +287,7 @@ private:
         unreported(Activity::HalfYearInspection, "レンタル6ヶ月点検"),
         {expects && deadline <= Clock::today(), "見込み期限が、本日以前になっています。"},
     });
+    line.checkAll();  // the prospect's subject may have been emptied after its amount was typed
     line.set("MIKOMI_KIGEN", deadline);
     line.set("KOUDOU_NAIYOU", line.text("KOUDOU_NAIYOU").trimmed());
     handReportLine(line.row());

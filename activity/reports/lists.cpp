@@ -5,7 +5,7 @@
 #include "composition.h"
 #include "line.h"
 #include "platform/forms/families.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 #include "report.h"
 
 namespace {
@@ -43,8 +43,7 @@ QList<Field> onPaper(const QString &visits) {
 
 // Of one staff member, or everybody's
 List reports(const QString &title, qint64 staff, const QList<Field> &checks, bool (*screen)(QWidget *)) {
-  const QString period = display(dmdata.dmKIKAN2_DAY1) + "～" + display(dmdata.dmKIKAN2_DAY2),
-                name = staff ? staffName(staff) : "";
+  const QString period = fromTo(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2), name = staff ? staffName(staff) : "";
   const QString heading = "期間　" + period + (staff ? "　　担当　" + name : "");
   const auto chart = [=](Listing &s) {
     showComposition(&s, staff ? show<TNIXTUPOUCHART2frm> : show<TNIXTUPOU_CHARTZENFRM>,
@@ -52,11 +51,9 @@ List reports(const QString &title, qint64 staff, const QList<Field> &checks, boo
         [&](const QString &column) { return s.rows.total(column).rounded(); });
   };
   const auto print = [=](Listing &s) {
-    preview(&s, Paper{.title = staff ? "　日　報　チ　ェ　ッ　ク　一　覧（担当）" : "　日　報　チ　ェ　ッ　ク　一　覧",
-                    .period = heading + (staff ? QString("　　%1日分").arg(s.rows.size()) : ""),
-                    .rows = s.rows,
-                    .paper = A4Across,
-                    .columns = onPaper(staff ? "訪問数" : "訪問")});
+    preview(s, {.title = staff ? "　日　報　チ　ェ　ッ　ク　一　覧（担当）" : "　日　報　チ　ェ　ッ　ク　一　覧",
+                   .period = heading + (staff ? QString("　　%1日分").arg(s.rows.size()) : ""),
+                   .columns = onPaper(staff ? "訪問数" : "訪問")});
   };
   return {
       .title = title,

@@ -34,7 +34,7 @@ public:
     QList<QWidget *> first{dayPanel(), amountsPanel()};
     if (!writes()) first << (use == Use::View ? checksPanel() : checkButtons());
     QWidget *top = row(first), *minutes = minutesPanel();
-    QWidget *add = writes() ? button("行動追加", [this] { addLine(); }) : nullptr;
+    QWidget *tools = writes() ? lineButtons() : nullptr;
     report.lines.fields = lineColumns();
     grid = table(report.lines);
     grid->rowsWanted = 10;
@@ -44,13 +44,11 @@ public:
         row({captioned("担当", fixed(header, "SYAIN", 16)), captioned("日報日", fixed(header, "NYURIXYOKU_DAY")),
             captioned("入力日", fixed(header, "TOUROKU_DAY")), nullptr}),
         top, minutes, grid, buttons()};
-    if (add) all.insert(all.indexOf(grid), row({add, aside("行動削除", [this] { removeLine(); }), nullptr}));
+    if (tools) all.insert(all.indexOf(grid), tools);
     arrange(column(all));
     resize(grid->windowSize({}).width(), sizeHint().height());
-    if (use == Use::New)
-      focus("KAISI_TIME");
-    else
-      grid->setFocus();
+    grid->selectRow(0);
+    use == Use::New ? focus("KAISI_TIME") : grid->setFocus();
   }
 
 protected:
@@ -111,12 +109,16 @@ private:
 
   QWidget *checkButtons() {
     const auto check = [this](const QString &rank, const QString &mark) {
-      QWidget *press = button(rank, [=, this] { header.set(mark, "検収"); }), *typed = box(header, mark, 8);
+      QWidget *press = aside(rank, [=, this] { header.set(mark, "検収"); }), *typed = box(header, mark, 8);
       typed->setAccessibleName(rank);
-      return Entry{"", column({press, typed})};
+      return Entry{"", row({column({press, typed}), nullptr})};
     };
     return panel("日報上司チェック",
         {check("社長", "SYATIXYOU_KENIN"), check("専務", "JIXYOUSI_KENIN"), check("部長", "BUTIXYOU_KENIN")}, 3);
+  }
+
+  QWidget *lineButtons() {
+    return row({button("行動追加", [this] { addLine(); }), aside("行動削除", [this] { removeLine(); }), nullptr});
   }
 
   QWidget *buttons() {

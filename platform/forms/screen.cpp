@@ -97,7 +97,7 @@ int Screen::unit() const { return fontMetrics().horizontalAdvance('0'); }
 
 void Screen::place(Record &record, const QString &column, QWidget *w) {
   if (!places.contains(column)) places[column] = w;
-  if (!record.table.isEmpty()) typedInto = true;
+  if (!record.table.isEmpty() && !isShown(column)) typedInto = true;
 }
 
 void Screen::follow(RowSet &rows, QWidget *w, const std::function<void()> &show) {

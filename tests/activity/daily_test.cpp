@@ -142,7 +142,8 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
           Steps{press("実施計画"), choose(managerName), type("成約額", "30000"), openPicker("次回予定行動"),
               choose("サービス担当者会議"), type("予定日", "2026/05/20")} +
           lineDone + from("13:45", "18:00") +
-          Steps{pickIn("対象･訪問先", "社内"), openPicker("行動"), choose("事務処理")} + lineDone +
+          Steps{pickIn("対象･訪問先", "社内"), openPicker("行動"), choose("事務処理"), pickIn("結果", "完了"),
+              enterTo("閉じる"), key(Qt::Key_Return)} +
           Steps{press("構成詳細"), pie, press("閉じる")} + reportDone));
   EXPECT_EQ(told("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON from "
                  "NIXTUPOU_HEADER"),
@@ -239,11 +240,43 @@ TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
   change("update NIXTUPOU_YOTEI set NAME = '利用者'");
   ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(testDay, planned + lineDone));
   EXPECT_EQ(dmdata.dmJ_F, Planned::ByActionPlan);
+  EXPECT_EQ(dmdata.dmHIHOKENNNO, told("select HIHOKENNNO from HON_MASTER where HON_CODE = 1010"));
   EXPECT_EQ(dmdata.dmJ_NO, connection->integer("select NO_ID from JIXTUSIKEIKAKU_SUB where CODE = 1010"));
   ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(
       testDay, QList<Step>{pickIn("対象･訪問先", "社内")} + refused("閉じる", "行動内容が、選択されていません") +
                    QList<Step>{openPicker("行動"), choose("会議"), press("閉じる")}));
   EXPECT_EQ(dmdata.dmJ_F + dmdata.dmJ_NO + dmdata.dmYOTEI_NOID + dmdata.dmHON_CODE, 0);
+}
+
+TEST_F(DailyWork, EnterNeitherChecksAReportNorAsksForApproval) {
+  dmdata.dmDEN_NO = reported(12, {});
+  ASSERT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(
+      testDay, {tabTo("走行終了"), key(Qt::Key_Return), key(Qt::Key_Return), key(Qt::Key_Return), press("閉じる")}));
+  EXPECT_EQ(told("select SYATIXYOU_KENIN, JIXYOUSI_KENIN from NIXTUPOU_HEADER"), ",");
+  draftSevenVisits();
+  ASSERT_TRUE(work<TJIXTUSI_GEXTUTIXYUFRM>(may.last(), {enterTo("保存"), key(Qt::Key_Return)}));
+  EXPECT_EQ(Plan(A, may).state(PlanStage::MidMonth), PlanState::Draft);
+  EXPECT_TRUE(work<TJIXTUSI_GEXTUTIXYUdenFRM>(may.last(), {key(Qt::Key_Escape)}));
+}
+
+TEST_F(DailyWork, ACommentLeadsBackToItsReportOrPlan) {
+  using Steps = QList<Step>;
+  const Steps comment{type("メール本文", "再考を"), press("メール送信")};
+  const auto followed = [](const QString &link, const QString &shown) {
+    dmdata.dmDEN_NO = connection->integer("select max(M_NO) from MAIL_MASTER");
+    return work<TMAIL_DENFRM>(testDay, {press(link), reads(shown), press("閉じる"), press("閉じる")});
+  };
+  dmdata.dmDEN_NO = reported(12, {{"NAME", "町内会"}});
+  ASSERT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(testDay, Steps{press("コメント")} + comment + Steps{press("閉じる")}));
+  EXPECT_TRUE(followed("日報確認", "町内会"));
+
+  draftSevenVisits();
+  ASSERT_TRUE(work<TJIXTUSI_KEIKAKUSINSEIFRM>(
+      testDay, Steps{tick("見直し"), press("コメント入力")} + comment + Steps{reads("コメント有"), press("閉じる")}));
+  EXPECT_EQ(Plan(A, may).state(PlanStage::MonthStart), PlanState::SentBack);
+  EXPECT_TRUE(followed("実施計画確認", "2026年5月計画書進捗チェック"));
+  ASSERT_TRUE(work<TJIXTUSI_KEIKAKUSINSEIFRM>(testDay, {tick("承認"), press("閉じる")}));
+  EXPECT_TRUE(followed("実施計画確認", "2026年5月計画書（月始）"));
 }
 
 TEST_F(DailyWork, AProspectWithoutACardKeepsItsName) {

@@ -1,14 +1,9 @@
-#include "tests/operator/pictures.h"
+#include "tests/activity/pictures.h"
 
 #include "activity/doors.h"
 #include "activity/mail.h"
 #include "activity/prospects/prospect.h"
 #include "customers/codes.h"
-
-// A paper, by the screen and the buttons that lead to it
-#define PAPER(name, T, prepare, ...) \
-  static const Picture paper_##name( \
-      #name, [] { prepare; }, [] { ::show<T>(nullptr); }, {__VA_ARGS__})
 
 static void ofFirstStaff() {
   handStaff(dmdata.dmTANTOU_SYAINCODE = 1);

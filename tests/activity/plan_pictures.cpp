@@ -2,7 +2,8 @@
 #include "activity/plans/targets.h"
 #include "app/staff.h"
 #include "customers/codes.h"
-#include "tests/operator/pictures.h"
+#include "tests/activity/pictures.h"
+#include "tests/operator/stored.h"
 
 static void plan(qint64 staff, int monthsAhead, qint64 stage = PlanStage::MonthEnd) {
   Plan(dmdata.dmTANTOU_SYAINCODE = staff, Month::current() + monthsAhead).hand();
@@ -14,6 +15,11 @@ static void line(const QString &table = "JIXTUSIKEIKAKU_SUB") {
 static void target() {
   plan(1, 0);
   handPlannedTarget(dmdata.dmTAISXYOU_CODE = Target::User, 1010);
+}
+static void longReports() {
+  for (const PlanPhase &p : planPhases())
+    change(QString("update JIXTUSIKEIKAKU_MAIN set %1 = rpad(%1, 1600, %1)").arg(p.report));
+  plan(2, -1);
 }
 
 PICTURE(TJIXTUSI_KEIKAKUMENUFRM, plan(1, 0));
@@ -46,7 +52,7 @@ PICTURE(TJIXTUSI_KEIKAKUDENWA, plan(2, -1));
 PICTURE(TJIXTUSI_KEIKAKUDENWASINFRM, plan(3, 0));
 PICTURE(TJIXTUSI_COMEFRM, plan(3, 0));
 
-static const Picture planPaper(
-    "planPaper", [] { plan(2, -1); }, [] { show<TJIXTUSI_KEIKAKUDENWASINFRM>(nullptr); }, {press("印刷")});
-static const Picture listPaper(
-    "TJIXTUSI_TUKINAKAINFRM", [] { plan(1, 0); }, [] { show<TJIXTUSI_SYOUNINTUKINAKAFRM>(nullptr); }, {press("印刷")});
+PAPER(planPaper, TJIXTUSI_KEIKAKUDENWASINFRM, plan(2, -1), press("印刷"));
+PAPER(longPlanPaper, TJIXTUSI_KEIKAKUDENWASINFRM, longReports(), press("印刷"));
+PAPER(TJIXTUSI_TUKINAKAINFRM, TJIXTUSI_SYOUNINTUKINAKAFRM, plan(1, 0), press("印刷"));
+PAPER(planCommentsPaper, TJIXTUSI_COMEFRM, plan(3, 0), press("印刷"));

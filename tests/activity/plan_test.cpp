@@ -36,6 +36,8 @@ TEST(ActionPlan, MarksDaysOutsideItsMonthAndRepeatedTargets) {
   QStringList marks;
   for (const Row &line : plan.lines.all()) marks << line.text("FUBI");
   EXPECT_EQ(marks.join(','), ",,日付不備,重複,日付不備");
+  plan.lines.set(4, "HOUMON_YODAY", july.last());
+  EXPECT_FALSE(plan.lines[4].has("FUBI"));
 }
 
 TEST(ActionPlan, ScheduleTotalsAndCopyFollowTheLinesAsSaved) {

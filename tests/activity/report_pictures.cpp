@@ -3,11 +3,7 @@
 #include "activity/reports/line.h"
 #include "activity/target.h"
 #include "customers/codes.h"
-#include "tests/operator/pictures.h"
-
-#define AFTER(name, T, prepare, ...) \
-  static const Picture after_##name( \
-      #name, [] { prepare; }, [] { ::show<T>(nullptr); }, {__VA_ARGS__})
+#include "tests/activity/pictures.h"
 
 static Row fullLine() {
   return connection->row("select first 1 * from NIXTUPOU_MASTER where MIKOMI_T > 0 order by SUB_NO desc");
@@ -50,11 +46,14 @@ PICTURE(TNIXTUPOU_BUNSEKI_ZEN, lastMonth());
 PICTURE(TNIXTUPOU_BUNSEKI_SYOSYAIN_TAIFRM, lastMonth());
 PICTURE(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM, line());
 
-AFTER(TNIXTUPOU_IN_FRM, TNIXTUPOU_INFRM, report(), press("日報印刷"));
-AFTER(TNIXTUPOU_TIEXTUKU_INFRM, TNIXTUPOU_CHECK_FRM, lastMonth(), press("印刷"));
-AFTER(TNIXTUPOUDENCHARTFRM, TNYIXTUPOU_DENWA_FRM, report(), press("構成詳細"));
-AFTER(TNIXTUPOU_CHARTZENFRM, TNIXTUPOU_CHECK_FRM, lastMonth(), press("時間配分分析"), press("印刷"));
-AFTER(barsPaper, TNIXTUPOU_BUNSEKI_FRM, lastMonth(), press("グラフ印刷"));
+PAPER(TNIXTUPOU_IN_FRM, TNIXTUPOU_INFRM, report(), press("日報印刷"));
+PAPER(TNIXTUPOU_TIEXTUKU_INFRM, TNIXTUPOU_CHECK_FRM, lastMonth(), press("印刷"));
+PAPER(TNIXTUPOU_KAKO_INFRM, TNIXTUPOU_KAKOITI_FRM, lastMonth(), press("印刷"));
+PAPER(TNIXTUPOUSYOUSAI_TAISYAINFRM, TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM, lastMonth(), press("印刷"));
+PAPER(TNIXTUPOU_BUNSEKI_SYOUSAI_TAI_INFRM, TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM, line(), press("印刷"));
+PAPER(TNIXTUPOUDENCHARTFRM, TNYIXTUPOU_DENWA_FRM, report(), press("構成詳細"));
+PAPER(TNIXTUPOU_CHARTZENFRM, TNIXTUPOU_CHECK_FRM, lastMonth(), press("時間配分分析"), press("印刷"));
+PAPER(barsPaper, TNIXTUPOU_BUNSEKI_FRM, lastMonth(), press("グラフ印刷"));
 
 static const Picture thinSlices(
     "TNIXTUPOUCHARTSINFRM", [] {},
