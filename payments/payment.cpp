@@ -145,7 +145,12 @@ Case lacksAccount(const Row &p) {
       "振込先が選択、されていません。", "FURIKOMISAKI"};
 }
 
+// What the firm owes back, as on a red voucher, is settled by amounts below 0, in parts too.
 Case exceedsBalance(const Row &p) {
+  const Yen before = p.integer("GM_ZENSEIKIXYUZAN"), total = p.integer("M_NYUKINGOUKEI");
+  if (before < 0)
+    return {total > 0 || total < before,
+        "請求額が、マイナスです。返金・相殺は、請求額までの金額をマイナスで入力してください。", "M_NYUKINGAKU"};
   return {p.integer("GM_SEIKXYUZAN") < 0, "請求残額が、マイナスになっています。入金額を再度確認してください。",
       "M_NYUKINGAKU"};
 }

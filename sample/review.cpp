@@ -109,6 +109,7 @@ void reviewClaims(const Firm &firm, Month claimed) {
     if (step >= Revivals || claims.size() > 6) registerStep(firm, step, claimed, claims);
   copySheet(claimed);
   commit([&](Transaction &t) { confirmReview(t, claimed), reopenSteps(t); });
+  importResults(claimed);
   claimAgain(firm, claimed);
 }
 

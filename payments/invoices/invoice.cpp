@@ -47,7 +47,21 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
 }
 
 enum class Issue { First, Again };
-constexpr double receiptTop = 236, firmsWidth = 72;
+constexpr double receiptTop = 236, firmsWidth = 72, signsWidth = 6;
+
+struct Figure {
+  QString sign, caption;
+  Yen amount;
+};
+
+// Its sign stands before it.
+void figure(Document &d, double x, double width, const Figure &f, bool heavy) {
+  const double line = heavy ? 0.5 : 0.2;
+  d.text({x - signsWidth, d.y + 7, signsWidth, 12}, f.sign, {.size = 13, .align = Qt::AlignHCenter, .bold = true});
+  d.cell({x, d.y, width, 7}, f.caption, {.size = 11, .align = Qt::AlignHCenter, .bold = heavy}, {line, captionGrey});
+  d.cell({x, d.y + 7, width, 12}, inYen(f.amount), {.size = heavy ? 19.0 : 13.0, .align = Qt::AlignRight, .bold = heavy},
+      {line});
+}
 
 // Writes one invoice after another on the two forms, whose fixed parts are set once.
 class Invoicing {
@@ -99,8 +113,11 @@ private:
     p.line(d.left, named, d.left + wide, named, 0.3);
     const double end = p.text({d.left, named + 1, wide, 5},
         "ご利用者　" + bill.text("NAME") + " 様　（お客様コード " + display(bill["HON_CODE"]) + "）", {.size = 10});
+    const Month claimed(bill.integer("M_NEN"), bill.integer("M_TUKI"));
+    const double dated = p.text({d.left, end + 1, wide, 6}, claimed.text() + "請求分（" + (claimed - 1).text() + "締め）",
+        {.size = 12, .bold = true});
     p.text({staff, d.y, 19, 4.4}, "担当");
-    d.top = d.y = qMax(end, p.text({staff + 19, d.y, firmsWidth - 19, 4.4}, bill.text("SYAIN"))) + 4;
+    d.top = d.y = qMax(dated, p.text({staff + 19, d.y, firmsWidth - 19, 4.4}, bill.text("SYAIN"))) + 4;
   }
 
   // They add up to the last, also where the office has corrected the bill.
@@ -108,23 +125,14 @@ private:
     const Yen carried = bill.integer("ZEN_ZAN"), paid = bill.integer("NYUKIN_GOUKEI"),
               charged = bill.integer("SEIKYU_GOUKEI"), due = bill.integer("ZAN_GAKU");
     const bool again = issue == Issue::Again;
-    QList<std::pair<QString, Yen>> all{{paid ? "前回残高" : "前月請求額", carried}};
-    if (paid || again) all.append({"ご入金額", paid});
-    all.append({!paid ? "当月請求分" : again ? "請求額" : "当月売上額", charged});
-    if (const Yen corrected = due - (carried - paid + charged)) all.append({"調整額", corrected});
-    const double last = 52, wide = (d.right - d.left - last - 3) / all.size();
-    const auto figure = [&](double x, double width, const QString &caption, Yen amount, const Type &type, double line) {
-      d.cell(
-          {x, d.y, width, 7}, caption, {.size = 11, .align = Qt::AlignHCenter, .bold = type.bold}, {line, captionGrey});
-      d.cell({x, d.y + 7, width, 12}, inYen(amount), type, {line});
-    };
-    for (int i = 0; i < all.size(); ++i)
-      figure(d.left + i * wide, wide, all[i].first, all[i].second, {.size = 13, .align = Qt::AlignRight}, 0.2);
-    figure(d.right - last, last,
-        paid    ? "請求合計額"
-        : again ? "請求額合計"
-                : "今回ご請求額",
-        due, {.size = 19, .align = Qt::AlignRight, .bold = true}, 0.5);
+    QList<Figure> all{{"", paid ? "前回残高" : "前月請求額", carried}};
+    if (paid || again) all.append({"－", "ご入金額", paid});
+    all.append({"＋", !paid ? "当月請求分" : again ? "請求額" : "当月売上額", charged});
+    if (const Yen corrected = due - (carried - paid + charged)) all.append({"＋", "調整額", corrected});
+    const double last = 46, step = (d.right - d.left - last) / all.size();
+    for (int i = 0; i < all.size(); ++i) figure(d, d.left + i * step, step - signsWidth, all[i], false);
+    const QString asked = paid ? "請求合計額" : again ? "請求額合計" : "今回ご請求額";
+    figure(d, d.right - last, last, {"＝", asked, due}, true);
     d.y += 23;
   }
 
@@ -168,7 +176,7 @@ private:
 Rows billsOf(const QString &whose, const Parameters &given) {
   return connection->rows(R"(
       select HON_CODE, NAME, HIHOKENNNO, SNAME, SYUBIN, SADRESS, STATEMONO, ADRESS, SYAIN, SYAIN_CODE, SYUKIN_DAY1, ZEN_ZAN,
-        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU
+        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI
       from RIYOU_SEIKYUWORK where FIRST_DAY = :F and )" +
                               whose + " order by HON_CODE + 0",
       given);

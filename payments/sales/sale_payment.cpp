@@ -42,7 +42,7 @@ void finishSalePayment(Payment &p) {
   const qint64 kind = r.integer("NYUKINSYURUI_F");
   Case exceeds = exceedsBalance(r);
   exceeds.holds &= r.text("NEBIKINAIYOU").trimmed() != "値増入金";
-  exceeds.message += "もし値増入金の場合は値引内容を値増入金にしてください。";
+  if (r.integer("GM_ZENSEIKIXYUZAN") >= 0) exceeds.message += "もし値増入金の場合は値引内容を値増入金にしてください。";
   refuseAny({lacksReason(r), lacksDay(r), lacksStaff(r), lacksCollector(r),
       {kind == PaidBy::Collection && !r.has("RIXYOUSIXYU_NO"), "領収書番号が、入力されていません。", "RIXYOUSIXYU_NO"},
       exceeds, lacksAmount(r), {!r.has("NYUKINSYURUI"), "入金種類が選択、されていません。", "NYUKINSYURUI"},
@@ -58,10 +58,11 @@ static Yen addToVoucher(Transaction &t, const Row &payment, Yen amount) {
   const Rows found = t.rows("select NYUKIN_GOUKEI, " + billed + " BILLED from DEN_MAIN V where DEN_NO = :NO", number);
   if (found.isEmpty()) throw Refused("伝票 " + display(payment["DEN_NO"]) + " は、他の端末で削除されています。");
   const Yen paid = found[0].integer("NYUKIN_GOUKEI") + amount, owed = found[0].integer("BILLED") - paid;
+  const bool left = found[0].integer("BILLED") < 0 ? owed < 0 : owed > 0;  // a red voucher is paid back
   t.run(R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED, GM_SEIKXYUZAN = :OWED,
              NYUKIN_F = :STATE where DEN_NO = :NO)",
       number + Parameters{{"PAID", paid}, {"OWED", owed},
-                   {"STATE", owed > 0 || !paid ? Settlement::Unpaid : Settlement::Paid}});
+                   {"STATE", left || !paid ? Settlement::Unpaid : Settlement::Paid}});
   return owed + amount;
 }
 

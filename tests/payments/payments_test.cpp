@@ -1,4 +1,6 @@
 // Money comes in, in full, in part and wrongly; each balance is what the payments say.
+#include <QFileDialog>
+#include <QLineEdit>
 #include <QTemporaryDir>
 
 #include "app/dm_data.h"
@@ -184,7 +186,7 @@ TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
   run("update SERVICE_TEIKYOU set M_SURIXYOU = 0 where HON_CODE = 14");
   const Pages all = invoices(july);
   ASSERT_EQ(all.size(), 4);
-  for (auto *said : {"当社サービス", "-345", "2,055 円", "2026年6月分"})
+  for (auto *said : {"当社サービス", "-345", "2,055 円", "2026年6月分", "2026年7月請求分"})
     EXPECT_TRUE(all[0].words().contains(said)) << said;
   issue(july, Visits::None);
   EXPECT_EQ(rows(visits), "");
@@ -205,9 +207,16 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
   const QStringList good{file("1234567731.csv", "1,1\r\n" + cut), file("notes.txt", "x"),
       file("1234567762.csv", ",,,D1,1,x,0000000013,C,202605,,,,x,,,,,,1,15\n"),
       file("1234567752.csv", ",,,T1,4,9,9,,99\n,,,T4\n")};
-  ResultFiles files(good);
-  EXPECT_EQ(files.skipped, QStringList{"notes.txt"});
-  on(Clock::today(), [&](Transaction &t) { files.store(t); });
+  const Step openThem{"choose the files", [&](QWidget *top) -> std::function<void()> {
+    if (!qobject_cast<QFileDialog *>(top)) return {};
+    return [&, top] {
+      static_cast<QFileDialog *>(top)->setDirectory(folder.path());
+      top->findChild<QLineEdit *>("fileNameEdit")->setText('"' + good.join("\" \"") + '"');
+      static_cast<QDialog *>(top)->accept();
+    };
+  }};
+  ASSERT_TRUE(through<Tkokuho_nyukin_inyufrm>({press("①国保データ読込"), openThem, reads("notes.txt"), press("OK"),
+      reads("申請分"), press("閉じる"), press("①国保データ読込"), closeWindow(), press("閉じる")}));
   EXPECT_EQ(rows("select NAME, RIYUU from KOKUHO_ZOUGENTANI where M_TUKI = 6"), "山田 B over, \"plan\"\n");
   for (const QByteArray &bad : {QByteArray(cut).replace("202605", "202613"), QByteArray(cut).replace("-50", "5x"),
            QByteArray(cut).replace("\x63 B", " B"), cut.left(20),
@@ -310,4 +319,22 @@ TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
   EXPECT_EQ(cancel(byCard), "");
   EXPECT_TRUE(openReceivables().isEmpty());
   EXPECT_EQ(state(), "0 0 0 1\n");
+}
+
+TEST_F(SaleMoney, aRedVoucherIsSetOffAndPaidBackInParts) {
+  run("update RENTARU_URIAGE set M_SEIKYU = -5000 where KENMEI_F = 2 and DEN_NO = " + number);
+  const auto owed = [&] { return unpaidVouchers("DEN_NO = " + number); };
+  ASSERT_TRUE(through<Tnyukinitiranfrm>({choose("-5,000"), type("入金日", "20260615"), openPicker("入金者"),
+      choose("青柳 恵子"), openPicker("入金種類"), choose("相殺"), pickIn("値引内容", "その他"), type("相殺", "4000"),
+      press("閉じる"), reads("マイナスで入力"), press("OK"), type("相殺", "-4000"), press("閉じる"), press("印刷終了"),
+      reads("-1,000"), closeWindow()}));
+  ASSERT_EQ(owed().size(), 1);
+  EXPECT_THROW(finished(owed()[0], 7, -1001), Refused);
+  const Row rest = finished(owed()[0], 7, -1000);
+  on(testDay, [&](Transaction &t) { bookSalePayments(t, {rest}); });
+  EXPECT_TRUE(owed().isEmpty());
+  const Row paidBack = stored(lastPayment());
+  on(testDay, [&](Transaction &t) { cancelSalePayment(t, paidBack); });
+  ASSERT_EQ(owed().size(), 1);
+  EXPECT_EQ(owed()[0].integer("OWED"), -1000);
 }

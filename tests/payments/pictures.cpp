@@ -84,6 +84,13 @@ BEHIND(
 
 PICTURE(Tnyukinitiranfrm, {});
 BEHIND(TYOUHIN_NYUKINFRM, Tnyukinitiranfrm, {}, {choose("用品販売")});
+static const QList<Step> received{type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"),
+    openPicker("振込口座"), choose("当座預金")};
+static const QList<Step> inPart{type("入金額", "9780"), type("値引額", "220"), pickIn("値引内容", "振込手数料"),
+    press("閉じる"), press("印刷終了")};
+BEHIND(Tyou_NYUKIN_infrm, Tnyukinitiranfrm, {},
+    QList{choose("用品販売")} + received + QList{openPicker("入金種類"), choose("振込み")} + inPart);
+BEHIND(TKURE_NYUKIN_IN_FRM2, Tklnyukinitiranfrm2, paidByCard(), QList{choose("用品販売")} + received + inPart);
 PICTURE(Tklnyukinitiranfrm, paidByCard());
 PICTURE(Tklnyukinitiranfrm2, paidByCard());
 BEHIND(Tkure_NYUKIN_FRM, Tklnyukinitiranfrm, paidByCard(), {choose("VISA")});
@@ -108,6 +115,8 @@ PICTURE(TKOKUHO_NYUKINFRM, announced());
 PICTURE(Tkoku_NYUKIN_KAKUNINFRM, months(4));
 BEHIND(TKOKU_NYUKIN_KAKUINFRM, Tkoku_NYUKIN_KAKUNINFRM, months(4), {press("印刷")});
 BEHIND(TRENNYUKOKUHO, TKOKUHo_NYUKIN3, {}, {choose("2026年4月請求")});
+BEHIND(TKOKUHO_NYUKININ2, TKOKUHo_NYUKIN3, {},
+    QList{choose("2026年4月請求")} + received + QList{type("国保入金", "100"), press("閉じる"), press("印刷終了")});
 PICTURE(TKOKU_csvfrm, {});
 PICTURE(TKOKU_CSVTEISEI_FRM, months(4));
 
@@ -116,6 +125,15 @@ BEHIND(TRIYOUSIXYASEIKXYUITIINFRM, TRIYOUSXYA_SEIKYU_INSAIfrm, months(6), {press
 PICTURE(TSEIKYU_INMAIN, months(6));
 BEHIND(THOUKOKU_SAI_FRM, TSEIKYU_SAIINSATUfrm, bill("NYUKIN_GOUKEI > 0"), {});
 PICTURE(TSEIKYU_SAIINSATUfrm, bill("NYUKIN_GOUKEI = 0"));
+static void manyLines() {
+  bill("NYUKIN_GOUKEI > 0");
+  commit([](Transaction &t) {
+    t.run(R"(update SERVICE_TEIKYOU set HON_CODE = :USER where RIYOU_SEIKYU_DAY = '2026-05-31' and HON_CODE < 1008)",
+        {{"USER", dmdata.dmHON_CODE}});
+    t.run("update RIYOU_SEIKYUWORK set ZAN_GAKU = 123456 where HON_CODE = :USER", {{"USER", dmdata.dmHON_CODE}});
+  });
+}
+BEHIND(longInvoice, TSEIKYU_SAIINSATUfrm, manyLines(), {});
 PICTURE(Tyubinitifrm, months(6));
 BEHIND(debitRequest, Tyubinitifrm, months(6), {press("印刷")});
 PICTURE(TFURIKAEDAYHEN_FRM, bill("SIHARAI_F = 2"));
