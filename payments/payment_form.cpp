@@ -1,6 +1,8 @@
 #include "payment_form.h"
 
 #include <QKeyEvent>
+#include <QPointer>
+#include <QPushButton>
 
 #include "activity/mail.h"
 #include "app/dm_data.h"
@@ -75,7 +77,19 @@ Entry Form::reason(const QString &further) {
 }
 
 Entry Form::memo() { return {"適用", box(p, "TEKIYOU", 70), 4}; }
-Entry Form::receipt() { return {"領収NO", box(p, "RIXYOUSIXYU_NO", 14)}; }
+Entry Form::receipt() { return askedFor(PaidBy::Collection, {"領収NO", box(p, "RIXYOUSIXYU_NO", 14)}); }
+
+// With another kind of payment Enter passes the box by, and no picker opens for nothing. The mouse still reaches it.
+Entry Form::askedFor(PaidBy::Code kind, const Entry &e) {
+  if (onlyShows) return e;
+  const auto follow = [&p = p, kind, box = QPointer(e.widget)] {
+    const qint64 chosen = p.integer("NYUKINSYURUI_F");
+    if (box) box->setFocusPolicy(!chosen || chosen == kind ? Qt::StrongFocus : Qt::ClickFocus);
+  };
+  p.rule("NYUKINSYURUI_F", follow);
+  follow();
+  return e;
+}
 
 Entry Form::person(const QString &caption, const QString &column, const QString &codeColumn) {
   const auto pick = [=, this] {
@@ -84,14 +98,14 @@ Entry Form::person(const QString &caption, const QString &column, const QString 
   return {caption, picked(p, column, pick, 16)};
 }
 Entry Form::staff() { return person("入金者", "NYUKIN_SYAIN", "NYUKIN_SYAINCODE"); }
-Entry Form::collector() { return person("集金者", "SYUKIN_SYAIN", "SYUKIN_SYAIN_CODE"); }
+Entry Form::collector() { return askedFor(PaidBy::Collection, person("集金者", "SYUKIN_SYAIN", "SYUKIN_SYAIN_CODE")); }
 
 Entry Form::account() {
   const auto pick = [this] {
     if (show<Tfrikomitfrm>(this))
       p.setAccount({dmdata.dmFURIKOMI_CODE, dmdata.dmFURIKOMI_SAKI.left(p.column("FURIKOMISAKI").length)});
   };
-  return {"振込口座", picked(p, "FURIKOMISAKI", pick, 70), 4};
+  return askedFor(PaidBy::Transfer, {"振込口座", picked(p, "FURIKOMISAKI", pick, 70), 4});
 }
 
 Entry Form::rentalKind() {
@@ -204,6 +218,8 @@ public:
     arrange(body(saving(button(run.finish, [this] { finish(); }))));
     fit();
     grid->setFocus();
+    for (QPushButton *b : findChildren<QPushButton *>())  // a run without debts to choose from begins at its button
+      if (!l.open && b->text() == l.buttons.first().caption) b->setFocus();
   }
 
 private:

@@ -47,6 +47,7 @@ public:
   bool ask(const QList<QWidget *> &areas, const QList<QWidget *> &asides, QPushButton *closing);
 
 private:
+  Entry askedFor(PaidBy::Code, const Entry &);
   Entry person(const QString &caption, const QString &column, const QString &codeColumn);
 };
 QWidget *salePaymentPanel(Form &);  // for reading

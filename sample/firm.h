@@ -25,7 +25,7 @@ void markRenters(const Firm &);
 void changeRentals(const Firm &, Month);  // ends and suspensions of that month; in the first also the earlier ones
 void holdClaim(const Firm &, Month);      // between that month's confirmation and its build
 void reviewClaims(const Firm &, Month claimed);        // on the 3rd of the month after it
-void importResults(Month claimed);       // the files of that review, on its day
+void importResults(Month claimed);                     // the files of that review, on its day
 void applyForWithdrawal(const Firm &, Month claimed);  // on the 28th, for a claim that the federation has paid
 void correctClaims(const Firm &);
 void payEarlierSales(const Firm &);

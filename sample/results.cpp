@@ -11,19 +11,22 @@
 namespace sample {
 namespace {
 
-const QString served = "NEN * 100 + TUKI", insurer = "(select max(HOKENSYA_NAME) from HOKEN_T K where K.HOKENNO = L.HOKENNO)",
+const QString served = "NEN * 100 + TUKI",
+              insurer = "(select max(HOKENSYA_NAME) from HOKEN_T K where K.HOKENNO = L.HOKENNO)",
               decided = " from SINSA_ZOUGEN_NAIYOU L where SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI and HENREI_F ";
 
 QString total(const QString &kind, const QString &condition) {
-  return "select 2, 3, null, '" + kind + R"(', count(*), coalesce(sum(SERVICE_DAY), 0), coalesce(sum(SINSA_TANI), 0), null,
+  return "select 2, 3, null, '" + kind +
+         R"(', count(*), coalesce(sum(SERVICE_DAY), 0), coalesce(sum(SINSA_TANI), 0), null,
       coalesce(sum(HOKENSYA_FUTANGAKU), 0) from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST and HOKENSYA_FUTANGAKU <> 0)" +
          condition;
 }
 
 // By kind of file: its lines, field by field
 QList<std::pair<QString, QString>> contents() {
-  return {{"741", "select 2, 3, null, null, HOKENNO, " + insurer + ", HIHOKENNNO, NAME, null, " + served +
-                      ", null, TANI, iif(HENREI_F = :HELD, 'C', 'B'), NAIYOU, BIKOU" + decided + "in (:RETURNED, :HELD)"},
+  return {
+      {"741", "select 2, 3, null, null, HOKENNO, " + insurer + ", HIHOKENNNO, NAME, null, " + served +
+                  ", null, TANI, iif(HENREI_F = :HELD, 'C', 'B'), NAIYOU, BIKOU" + decided + "in (:RETURNED, :HELD)"},
       {"731", "select 2, 3, null, null, null, HIHOKENNNO, NAME, " + served +
                   ", null, null, KAKUTEI_TANI - TANI, 'A', NAIYOU, BIKOU" + decided + "= :CHANGED"},
       {"762", "select 2, 3, null, 'D1', HOKENNO, " + insurer + ", HIHOKENNNO, NAME, " + served +
@@ -54,7 +57,8 @@ void importResults(Month claimed) {
   const QTemporaryDir folder;
   QStringList paths;
   for (const auto &[kind, lines] : contents()) {
-    const QByteArray text = commaText(connection->rows(lines, reviewOf(claimed) + Parameters{{"CLAIM", Expected::Claim}}));
+    const QByteArray text =
+        commaText(connection->rows(lines, reviewOf(claimed) + Parameters{{"CLAIM", Expected::Claim}}));
     paths << folder.filePath(claimed.first().toString("yyyyMM_") + kind + ".csv");
     writeFile(paths.last(), [&](QIODevice &file) { file.write(text); });
   }

@@ -59,8 +59,8 @@ void figure(Document &d, double x, double width, const Figure &f, bool heavy) {
   const double line = heavy ? 0.5 : 0.2;
   d.text({x - signsWidth, d.y + 7, signsWidth, 12}, f.sign, {.size = 13, .align = Qt::AlignHCenter, .bold = true});
   d.cell({x, d.y, width, 7}, f.caption, {.size = 11, .align = Qt::AlignHCenter, .bold = heavy}, {line, captionGrey});
-  d.cell({x, d.y + 7, width, 12}, inYen(f.amount), {.size = heavy ? 19.0 : 13.0, .align = Qt::AlignRight, .bold = heavy},
-      {line});
+  d.cell({x, d.y + 7, width, 12}, inYen(f.amount),
+      {.size = heavy ? 19.0 : 13.0, .align = Qt::AlignRight, .bold = heavy}, {line});
 }
 
 // Writes one invoice after another on the two forms, whose fixed parts are set once.
@@ -114,8 +114,8 @@ private:
     const double end = p.text({d.left, named + 1, wide, 5},
         "ご利用者　" + bill.text("NAME") + " 様　（お客様コード " + display(bill["HON_CODE"]) + "）", {.size = 10});
     const Month claimed(bill.integer("M_NEN"), bill.integer("M_TUKI"));
-    const double dated = p.text({d.left, end + 1, wide, 6}, claimed.text() + "請求分（" + (claimed - 1).text() + "締め）",
-        {.size = 12, .bold = true});
+    const double dated = p.text({d.left, end + 1, wide, 6},
+        claimed.text() + "請求分（" + (claimed - 1).text() + "締め）", {.size = 12, .bold = true});
     p.text({staff, d.y, 19, 4.4}, "担当");
     d.top = d.y = qMax(dated, p.text({staff + 19, d.y, firmsWidth - 19, 4.4}, bill.text("SYAIN"))) + 4;
   }

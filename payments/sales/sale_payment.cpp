@@ -61,8 +61,8 @@ static Yen addToVoucher(Transaction &t, const Row &payment, Yen amount) {
   const bool left = found[0].integer("BILLED") < 0 ? owed < 0 : owed > 0;  // a red voucher is paid back
   t.run(R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED, GM_SEIKXYUZAN = :OWED,
              NYUKIN_F = :STATE where DEN_NO = :NO)",
-      number + Parameters{{"PAID", paid}, {"OWED", owed},
-                   {"STATE", left || !paid ? Settlement::Unpaid : Settlement::Paid}});
+      number +
+          Parameters{{"PAID", paid}, {"OWED", owed}, {"STATE", left || !paid ? Settlement::Unpaid : Settlement::Paid}});
   return owed + amount;
 }
 

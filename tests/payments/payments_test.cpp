@@ -131,6 +131,14 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
       "49008\n2400\n");
 }
 
+TEST_F(Money, aRunIsTypedWithEnterWhichPassesWhatTheKindDoesNotAsk) {
+  Clock::set({2026, 6, 20});
+  const Step enter = key(Qt::Key_Return);
+  ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>({enter, keys("11"), enter, keys("20260620"),
+      pickIn("入金種類", "その他"), enterTo("入金額"), keys("1200"), press("終了"), enter, keys("14"), enter, enter,
+      enter, keys("300"), press("終了"), press("印刷・終了"), reads("1,500"), closeWindow()}));
+}
+
 TEST_F(Money, aPaymentIsFreeAgainOnlyWhenNeitherRedNorBlackIsLeft) {
   const qint64 first = pays({2026, 6, 20}, A, 1200);
   PaymentCorrection tooLate(first);
@@ -208,13 +216,13 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
       file("1234567762.csv", ",,,D1,1,x,0000000013,C,202605,,,,x,,,,,,1,15\n"),
       file("1234567752.csv", ",,,T1,4,9,9,,99\n,,,T4\n")};
   const Step openThem{"choose the files", [&](QWidget *top) -> std::function<void()> {
-    if (!qobject_cast<QFileDialog *>(top)) return {};
-    return [&, top] {
-      static_cast<QFileDialog *>(top)->setDirectory(folder.path());
-      top->findChild<QLineEdit *>("fileNameEdit")->setText('"' + good.join("\" \"") + '"');
-      static_cast<QDialog *>(top)->accept();
-    };
-  }};
+                        if (!qobject_cast<QFileDialog *>(top)) return {};
+                        return [&, top] {
+                          static_cast<QFileDialog *>(top)->setDirectory(folder.path());
+                          top->findChild<QLineEdit *>("fileNameEdit")->setText('"' + good.join("\" \"") + '"');
+                          static_cast<QDialog *>(top)->accept();
+                        };
+                      }};
   ASSERT_TRUE(through<Tkokuho_nyukin_inyufrm>({press("①国保データ読込"), openThem, reads("notes.txt"), press("OK"),
       reads("申請分"), press("閉じる"), press("①国保データ読込"), closeWindow(), press("閉じる")}));
   EXPECT_EQ(rows("select NAME, RIYUU from KOKUHO_ZOUGENTANI where M_TUKI = 6"), "山田 B over, \"plan\"\n");
@@ -324,10 +332,10 @@ TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
 TEST_F(SaleMoney, aRedVoucherIsSetOffAndPaidBackInParts) {
   run("update RENTARU_URIAGE set M_SEIKYU = -5000 where KENMEI_F = 2 and DEN_NO = " + number);
   const auto owed = [&] { return unpaidVouchers("DEN_NO = " + number); };
-  ASSERT_TRUE(through<Tnyukinitiranfrm>({choose("-5,000"), type("入金日", "20260615"), openPicker("入金者"),
-      choose("青柳 恵子"), openPicker("入金種類"), choose("相殺"), pickIn("値引内容", "その他"), type("相殺", "4000"),
-      press("閉じる"), reads("マイナスで入力"), press("OK"), type("相殺", "-4000"), press("閉じる"), press("印刷終了"),
-      reads("-1,000"), closeWindow()}));
+  ASSERT_TRUE(through<Tnyukinitiranfrm>(
+      {choose("-5,000"), type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"), openPicker("入金種類"),
+          choose("相殺"), pickIn("値引内容", "その他"), type("相殺", "4000"), press("閉じる"), reads("マイナスで入力"),
+          press("OK"), type("相殺", "-4000"), press("閉じる"), press("印刷終了"), reads("-1,000"), closeWindow()}));
   ASSERT_EQ(owed().size(), 1);
   EXPECT_THROW(finished(owed()[0], 7, -1001), Refused);
   const Row rest = finished(owed()[0], 7, -1000);

@@ -84,8 +84,8 @@ BEHIND(
 
 PICTURE(Tnyukinitiranfrm, {});
 BEHIND(TYOUHIN_NYUKINFRM, Tnyukinitiranfrm, {}, {choose("用品販売")});
-static const QList<Step> received{type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"),
-    openPicker("振込口座"), choose("当座預金")};
+static const QList<Step> received{
+    type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"), openPicker("振込口座"), choose("当座預金")};
 static const QList<Step> inPart{type("入金額", "9780"), type("値引額", "220"), pickIn("値引内容", "振込手数料"),
     press("閉じる"), press("印刷終了")};
 BEHIND(Tyou_NYUKIN_infrm, Tnyukinitiranfrm, {},
