@@ -98,8 +98,10 @@ QList<Field> recaptioned(QList<Field> fields, const QString &captions) {
 Field sumOf(const QString &caption, const QString &name, int width) { return {caption, name, width, Look::Total}; }
 Field countOf(const QString &caption, const QString &name) { return sumOf(caption, name, 4); }
 
-void ratesOnlyOfGains(RowSet &rows) {
-  for (const Field &f : std::as_const(rows.fields))
+void ratesOnlyOfGains(RowSet &rows) { computeRates(rows, rows.fields); }
+
+void computeRates(RowSet &rows, const QList<Field> &fields) {
+  for (const Field &f : fields)
     if (f.rate)
       rows.compute(f.name, Kind::Integer,
           [rate = *f.rate](const Row &r) { return achievement(r.integer(rate.part), r.integer(rate.whole)); });

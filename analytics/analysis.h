@@ -54,6 +54,7 @@ Field sumOf(const QString &caption, const QString &name, int width = 10);
 Field countOf(const QString &caption, const QString &name);
 
 void ratesOnlyOfGains(RowSet &);  // for List::prepare: a row has a rate only where both its figures are above 0
+void computeRates(RowSet &, const QList<Field> &);  // the same, of these columns
 void printAs(List &, const QString &title, const QList<Field> &, QSizeF paper = A4Across);
 bool showAnalysis(QWidget *owner, List);  // no caption is cut, and the rows are read only once
 QList<Field> roomy(QList<Field>);         // wide enough for their captions

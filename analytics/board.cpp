@@ -12,11 +12,11 @@ namespace {
 const QColor reached("#2F6F64"), underWay("#6FA69B"), coming("#B9D6CF"), track("#E3E9E7"), quiet("#5B6B67"),
     faint("#9AA6A3"), alarm("#B3261E");
 
-void paintBar(QPainter &p, const QRect &cell, qint64 perCent) {
+void paintBar(QPainter &p, const QRect &cell, qint64 perCent, bool onDark = false) {
   QRect bar(cell.left(), cell.bottom() - 2, cell.width(), 3);
-  p.fillRect(bar, track);
+  p.fillRect(bar, onDark ? underWay : track);
   bar.setWidth(int(cell.width() * std::clamp<qint64>(perCent, 0, 100) / 100));
-  p.fillRect(bar, perCent >= 100 ? reached : underWay);
+  p.fillRect(bar, onDark ? QColor(Qt::white) : perCent >= 100 ? reached : underWay);
 }
 
 class FigureLabel : public QLabel {
@@ -86,7 +86,8 @@ public:
   explicit Barred(Grid &grid) : QStyledItemDelegate(&grid), cell(grid.itemDelegate()) {}
   void paint(QPainter *p, const QStyleOptionViewItem &o, const QModelIndex &i) const override {
     cell->paint(p, o, i);
-    if (const qint64 n = i.data(Qt::EditRole).toLongLong()) paintBar(*p, o.rect.adjusted(6, 0, -5, -1), n);
+    if (const qint64 n = i.data(Qt::EditRole).toLongLong())
+      paintBar(*p, o.rect.adjusted(6, 0, -5, -1), n, o.state & QStyle::State_Selected);
   }
 
 private:

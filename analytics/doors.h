@@ -69,7 +69,7 @@ DOOR(TYOUHIN_SYOUSAI_SYAIN_FRM);  // twin
 DOOR(TRIEKI_SAGAKU_FRM);          // renovations that earned less than planned
 DOOR(TRIEKI_SAGAKU_TAN_FRM);      // twin
 DOOR(TyouJIXYUURISYAINFRM);       // the completed vouchers of dmSYAINCODE and the kind dmKENMEI_F
-DOOR(TdenzenitiranSYAINfrm);      // the same up to today, cancelled ones too
+DOOR(TdenzenitiranSYAINfrm);      // the same up to today, summed from their lines
 DOOR(TTANTOU_CARDSINTIXYOKUFRM);  // new cards by staff member
 
 // Orders that are not completed

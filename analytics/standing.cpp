@@ -43,6 +43,7 @@ public:
   Reckoning(Transaction &t, QDate day, std::optional<qint64> staff) : t(t), day(day), month(day), staff(staff) {
     for (const Row &r : read("select SYAINCODE STAFF, SYAIN from SYAIN where %1 order by SYAINCODE2, SYAINCODE"))
       all << Standing{r.integer("STAFF"), r.text("SYAIN")};
+    if (!staff.value_or(0)) all << Standing{0, noStaff};
     const Month unbuilt(t.row("select M_DAY from SERVICEDAY").day("M_DAY"));
     estimatedFrom = qMax(qMax(unbuilt, month - 1).first(), termStart(month));
     addSalesRows();
@@ -60,7 +61,9 @@ private:
   QDate estimatedFrom;  // rentals before it are booked
 
   Rows read(const QString &sql, const QString &staffColumn = "SYAINCODE") {
-    return t.rows(sql.arg(staff ? staffColumn + " = :STAFF" : "1 = 1"),
+    return t.rows(sql.arg(!staff   ? "1 = 1"
+                          : *staff ? staffColumn + " = :STAFF"
+                                   : "coalesce(" + staffColumn + ", 0) = 0"),
         {{"STAFF", staff.value_or(0)}, {"TERM", termStart(month)}, {"F", month.first()}, {"L", month.last()},
             {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental}, {"COUNTS", Mark::On}});
   }

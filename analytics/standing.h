@@ -28,6 +28,8 @@ struct ByBusiness {
 
 ByBusiness targetsIn(const Row &);  // of MOKUHIXYOU_SYAIN
 
+inline const QString noStaff = "担当なし";  // what belongs to nobody stands under the code 0
+
 struct Standing {
   qint64 staff = 0;
   QString name = {};
@@ -42,7 +44,7 @@ struct Standing {
 
 // In the month of that day, with what was sold up to it. Orders and running rentals are taken as they stand now; a
 // month that is built has its booked rentals.
-QList<Standing> standings(Transaction &, QDate day);  // of all staff, those who left too, in the order of their list
+QList<Standing> standings(Transaction &, QDate day);  // of all staff, those who left too, then nobody's
 Standing standingOf(Transaction &, qint64 staff, QDate day);
 Standing totalOf(const QList<Standing> &);
 

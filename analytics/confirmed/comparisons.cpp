@@ -31,10 +31,12 @@ struct Comparison {
             QString(sales ? "売上" : "利益"), kind, f[0], f[1], f[2], f[3]};
       }
     };
-    for (const Row &member : connection->rows("select SYAINCODE, SYAIN from SYAIN order by SYAINCODE2, SYAINCODE")) {
-      const qint64 code = member.integer("SYAINCODE");
+    Choices members = choices("select SYAINCODE, SYAIN from SYAIN order by SYAINCODE2, SYAINCODE");
+    members << std::pair(Value(0), noStaff);
+    for (const auto &member : std::as_const(members)) {
+      const qint64 code = get<qint64>(member.first);
       const Standing s{code, {}, month[code], monthAgainst[code], term[code], termAgainst[code]};
-      QString name = member.text("SYAIN");
+      QString name = member.second;
       for (const auto &[kind, label] : kindNames()) addPair(name, s, get<qint64>(kind), {label, {}});
       addPair(name, s, ByBusiness::All, {"担当合計", {}});
     }

@@ -76,17 +76,18 @@ List lineList(
 
 // Products
 
-List byProduct(const Scope &scope, const QString &title, const QString &lines, const QString &captions) {
+List byProduct(const Scope &scope, qint64 kind, const QString &title, const QString &lines, const QString &captions) {
   List l{
       .title = title,
       .period = scope.heading(),
       .rows = R"(
           select G.*, P.TAISU_CODE, P.SERVICE_CODE, P.SERVICE_NAME, P.KOUMOKU, P.SYOHIN HINMEI, P.HINMEI KATASIKI,
-            P.M_TANKA TANKA, P.M_GENKA GENKA
+            iif(cast(:KIND as bigint) = :RENTAL, P.M_TANKA, P.M_TANKA2) TANKA,
+            iif(cast(:KIND as bigint) = :RENTAL, P.M_GENKA, P.M_GENKA2) GENKA
           from (select SYOHIN_CODE + 0 SYOHIN_CODE, sum(M_SURIXYOU) M_SURIXYOU, sum(M_KINGAKU) M_KINGAKU,
                   sum(M_SIIREGAKU) M_SIIREGAKU, sum(M_RIEKI) M_RIEKI from ()" +
               lines + ") group by 1) G left join SYOHIN_T P on P.SYOCODE = G.SYOHIN_CODE",
-      .with = scope.with({{"KIND", dmdata.dmKENMEI_F}}),
+      .with = scope.with({{"KIND", kind}}),
       .prepare = ratesOnlyOfGains,
       .columns = columns("商品コード " + captions + " 品名 型式 単価 原価 件数 売上合計 仕入値 利益 利益率"),
       .searches = {{"商コード", "SYOHIN_CODE", "商品コードが、選択されていません"}},
@@ -98,7 +99,7 @@ List byProduct(const Scope &scope, const QString &title, const QString &lines, c
 }
 
 List rentalsByProduct(const Scope &scope) {
-  List l = byProduct(scope, "レンタル商品別集計", rentalLines(scope), "TAISUコード サービス名");
+  List l = byProduct(scope, Business::Rental, "レンタル商品別集計", rentalLines(scope), "TAISUコード サービス名");
   l.searches
       << Search{"TAISU_コード", "TAISU_CODE", "TAISIコードが、入力されていません"}
       << Search{"サービス名", "SERVICE_CODE", "サービス名が、入力されていません", [](Screen &s) {
@@ -114,7 +115,7 @@ List rentalsByProduct(const Scope &scope) {
 QString soldTitle() { return dmdata.dmKENMEI_F == Business::Sale ? "用品販売商品詳細" : "住宅改修商品詳細"; }
 
 List soldByProduct(const Scope &scope) {
-  List l = byProduct(scope, soldTitle(), soldLines(scope) + " and L.KENMEI_F = :KIND", "項目");
+  List l = byProduct(scope, dmdata.dmKENMEI_F, soldTitle(), soldLines(scope) + " and L.KENMEI_F = :KIND", "項目");
   l.open = [scope, kind = dmdata.dmKENMEI_F](Listing &s, const Row &r) {
     dmdata.dmKENMEI_F = kind;
     dmdata.dmSYOHIN_CODE = r.integer("SYOHIN_CODE");

@@ -176,8 +176,9 @@ List soldByStaff(List l) {
   return l;
 }
 
-Wanted completedOfKind(const Scope &scope, const QString &condition) {
-  return {"DEN_KANRYOU M where KENMEI_F + 0 = :KIND and " + scope.in("KANRIXYOU_DAY") + condition,
+// A voucher that a red one took back is among them: its sales row stays, and the two cancel out.
+Wanted completedOfKind(const Scope &scope) {
+  return {"DEN_KANRYOU M where KENMEI_F + 0 = :KIND and " + scope.in("KANRIXYOU_DAY"),
       scope.with({{"KIND", dmdata.dmKENMEI_F}})};
 }
 
@@ -308,7 +309,7 @@ SCREEN(TyouJIXYUURISYAINFRM) {
   const Scope scope = Scope::handed(Via::Nintei).ofHandedStaff();
   return showAnalysis(
       owner, soldByStaff(vouchers(saleHanded() ? "用　品　販　売　売　上　一　覧" : "住　宅　改　修　売　上　一　覧",
-                 scope.heading("期間選択"), completedOfKind(scope, " and MITUMORI_F = :ORDERED"),
+                 scope.heading("期間選択"), completedOfKind(scope),
                  "伝票番号 完了日 備考 発注 コード 被保健者番号 利用者名 振り仮名 売上合計 請求合計 利益合計 事業所 "
                  "ケアマネ名")));
 }
@@ -317,7 +318,7 @@ SCREEN(TdenzenitiranSYAINfrm) {
   const Scope scope{dmdata.dmKAIGONINTEI_DAY1, Clock::today(), dmdata.dmSYAINCODE};
   const QString ofLines = "(select sum(%1) from DEN_SUB L where L.DEN_NO = M.DEN_NO) %2";
   List l = vouchers(saleHanded() ? "用品販売伝票一覧" : "住宅改修伝票一覧", scope.heading("期間選択"),
-      completedOfKind(scope, {}),
+      completedOfKind(scope),
       "伝票番号 完了日 備考 発注 納品 コード 被保健者番号 利用者名 振り仮名 売上 利益 請求 担当 事業所 ケアマネ名",
       "KANRIXYOU_DAY",
       ofLines.arg("M_KINGAKU", "GM_URIAGEGOUKEI,") + ofLines.arg("M_RIEKI", "GM_SOURIEKIGAKU,") +

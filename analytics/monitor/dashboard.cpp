@@ -33,12 +33,16 @@ private:
   QWidget *head() {
     const Command calendar =
         given({alsoHanding([] { dmdata.dmKAIGONINTEI_DAY2 = Clock::today(); })}, opens<TCARENDERFRM>);
+    const Command dailyReports = [this](Screen &s) {
+      theirs(opens<TTANTOU_NIXTUPOUKANRENFRM>)(s);
+      if (!plan.lines.changed()) plan.read();  // a report writes its results into the plan
+    };
     const auto finish = [this] {
       if (savePlan()) accept();
     };
     return row({heading(*this, "担当　" + staffName(*staff), month.days()), nullptr, command("メール送信", writeMail),
-        command("日報チェック・分析", theirs(opens<TTANTOU_NIXTUPOUKANRENFRM>)),
-        command("スケジュール", theirs(calendar)), button("閉じる", finish)});
+        command("日報チェック・分析", dailyReports), command("スケジュール", theirs(calendar)),
+        button("閉じる", finish)});
   }
 
   // Sales
@@ -108,10 +112,13 @@ private:
 
   QWidget *planPage() {
     QList<Field> columns = recaptioned(workedColumns(), "_ _ _ _ _ _ _ _ 備考 実績目標 _");
-    for (Field &f : columns)
+    for (Field &f : columns) {
+      if (f.name.endsWith("_NAIYOU")) f.width = 26;
+      if (f.name == "NAME") f.width = 28;
       f.typed =
           QStringList{"HOUMON_YODAY", "MIKOMI_NAIYOU", "KEXTUKA_CODE", "NIXTUPOU_NAIYOU", "MIKOMI_GAKU", "SEIYAKU_GAKU"}
               .contains(f.name);
+    }
     plan.lines.fields = columns << Field{"不備", "FUBI", 8};
     QWidget *adding = card(*this, "実施計画追加", {},
         {{"見込", add(PlanSource::Prospect)}, {"利用者", add(PlanSource::User)}, {"事業者", add(PlanSource::Office)},

@@ -116,7 +116,11 @@ QWidget *Overview::backlogNotes() {
 
 QWidget *Overview::daysSales(const QString &title) {
   auto *board = new Board(this);
-  const auto draw = [=, this] { board->show({tallyHeads, {{display(day), figuresOf(ofDay)}}}); };
+  auto *shown = new QLabel(this);
+  const auto draw = [=, this] {
+    shown->setText(display(day));
+    board->show({tallyHeads, {{{}, figuresOf(ofDay)}}});
+  };
   const auto choose = [=, this] {
     askedDay.give();
     Transaction t;
@@ -130,7 +134,8 @@ QWidget *Overview::daysSales(const QString &title) {
   draw();
   auto *box = static_cast<QLineEdit *>(askedDay.make(*this));
   onEnter(box, choose);
-  return card(*this, title, {board, row({box, smallButton(*this, {"日付指定", [=](Screen &) { choose(); }}), nullptr})},
+  return card(*this, title,
+      {shown, board, row({box, smallButton(*this, {"日付指定", [=](Screen &) { choose(); }}), nullptr})},
       {{title, open}});
 }
 
@@ -158,14 +163,15 @@ QWidget *Overview::newCards(const QString &title, const QString &termCaption, co
 }
 
 QWidget *Overview::prospects(const QList<MenuButton> &buttons) {
-  BoardLine counts{"件数", {}}, amounts{"見込額", {}};
+  const QStringList months{"当月", "翌月", "翌月以降"};
+  Figures stock{"件数 見込額", {}};
   Tally all;
-  for (const Tally &n : std::as_const(expected)) {
-    counts.figures << n.count, amounts.figures << n.sales;
-    all = {all + n, all.count + n.count};
+  for (int i = 0; i < months.size(); ++i) {
+    stock.lines << BoardLine{months[i], {expected[i].count, expected[i].sales}};
+    all = {all + expected[i], all.count + expected[i].count};
   }
-  counts.figures << all.count, amounts.figures << all.sales;
-  return card(*this, "見込ストック", {new Board(this, {"当月 翌月 翌月以降 合計", {counts, amounts}})}, buttons);
+  stock.lines << BoardLine{"合計", {all.count, all.sales}, Tone::Sum};
+  return card(*this, "見込ストック", {new Board(this, stock)}, buttons);
 }
 
 Command Overview::ifProspects(Command open) const {

@@ -21,7 +21,8 @@ QString stateOf(const Row &user) {
 }
 
 // Sales and profit are those of the standing, so that the list adds up to it.
-const char *const rentals = R"(
+QString rentals(const Scope &scope) {
+  return QString(R"(
     select G.*, H.HIHOKENNNO, H.NAME, H.FURIGANA, O.FRIGANA FURI, H.RENTARU_KAISI_DAY, H.RENTARU_END_DAY,
       H.RENTARU_KIYUSI_DAY, H.RENTARU_SAIKAI_DAY
     from (
@@ -29,18 +30,20 @@ const char *const rentals = R"(
         sum(J.KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(J.KOUHI_SEIKYU) KOUHI_SEIKYU, sum(J.RIYOUSA_SEIKYU) RIYOU_SEIKYU,
         sum(J.M_ZEIGAKU) ZEI, sum(J.M_SEIKYU) SEIKYU, sum(J.M_RIEKI) RIEKI
       from RENTARU_JISSEKI(:FIRST, :LAST) J left join DEN_SUB S on S.NO_ID = J.SUBNO_ID
-      where S.SYAINCODE = :STAFF group by J.HON_CODE
+      where 1 = 1 %1 group by J.HON_CODE
       union all
       select cast(:CORRECTED as bigint), D.DEN_NO, D.RIYUU, D.CODE, M.TANI, D.HENKOUGO_URIAGE, M.KOKUHO_SEIKYU,
         M.KOUHI_SEIKYU, M.RIYOU_SEIKYU, M.ZEI, M.SEIKYU, D.HENKOUGO_RIEKI
       from RENTARU_SAGAKU D left join SERVICE_MASTER M on M.NO_ID = D.DEN_NO
-      where D.NYURIXYOKU_DAY between :FIRST and :TODAY and D.SYAIN_CODE = :STAFF and D.URIAGE_F = :COUNTS
+      where D.NYURIXYOKU_DAY between :FIRST and :TODAY and D.URIAGE_F = :COUNTS %2
       union all
       select cast(:DELETED as bigint), NO_ID, '伝票削除赤伝', HON_CODE, -TANI, -URIAGE, -KOKUHO_SEIKYU, -KOUHI_SEIKYU,
         -RIYOU_SEIKYU, -ZEI, -SEIKYU, -RIEKI
-      from "SERVICE_MASTER_saku" where SAKU_DAY between :FIRST and :TODAY and SYAIN_CODE = :STAFF
+      from "SERVICE_MASTER_saku" where SAKU_DAY between :FIRST and :TODAY %3
     ) G left join HON_MASTER H on H.HON_CODE = G.HON_CODE left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
-    order by G.SOURCE, G.HON_CODE)";
+    order by G.SOURCE, G.HON_CODE)")
+      .arg(scope.theirs("S.SYAINCODE"), scope.theirs("D.SYAIN_CODE"), scope.theirs("SYAIN_CODE"));
+}
 
 Scope wholeMonth(qint64 staff) { return {Month::current().first(), Month::current().last(), staff}; }
 }  // namespace
@@ -56,7 +59,7 @@ SCREEN(Tservice_SYAmainFRM) {
   List l{
       .title = "当月担当者レンタル売上一覧（暫定）",
       .period = scope.heading(),
-      .rows = rentals,
+      .rows = rentals(scope),
       .with = scope.with({{"RUNNING", Running}, {"CORRECTED", Corrected}, {"DELETED", Deleted}, {"COUNTS", Mark::On}}),
       .prepare =
           [](RowSet &rows) {

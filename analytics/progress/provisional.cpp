@@ -59,12 +59,18 @@ QStringList ratesAmong(const QList<Field> &fields) {
   return names;
 }
 
+// For a list whose sums and rates stand above it, where they say what they are of.
+QList<Field> withoutFoot(QList<Field> fields) {
+  for (Field &f : fields) f.rate.reset();
+  return untotalled(fields);
+}
+
 List standingList(
     const QString &title, const QList<Standing> &all, const QList<qint64> &kinds, const QList<Field> &columns) {
   return {
       .title = title,
       .made = [=] { return rowsOfStandings(all, kinds); },
-      .prepare = ratesOnlyOfGains,
+      .prepare = [columns](RowSet &rows) { computeRates(rows, columns); },
       .columns = columns,
       .only =
           [columns](const Row &r) {
@@ -95,8 +101,9 @@ bool showByKind(QWidget *owner, const QString &title, const QList<Standing> &all
     const Titled &sums, const QString &onPaper) {
   QList<qint64> kinds;
   for (const auto &kind : kindsAndTotal) kinds << get<qint64>(kind.first);
-  List l = standingList(
-      title, all, kinds, staffColumn() + QList{oneOf({"件名", "KENMEI_F", 8}, kindsAndTotal)} + untotalled(figures));
+  List l =
+      standingList(title, all, kinds, staffColumn() + QList{oneOf({"件名", "KENMEI_F", 8}, kindsAndTotal)} + figures);
+  const QList<Field> columns = std::exchange(l.columns, withoutFoot(l.columns));
   l.tone = [](const Row &r) { return r.integer("KENMEI_F") == ByBusiness::All ? Tone::Sum : Tone::Plain; };
   l.above = [=](Listing &s) {
     keepingOrder(ratesAmong(figures))(s);
@@ -107,7 +114,7 @@ bool showByKind(QWidget *owner, const QString &title, const QList<Standing> &all
   l.buttons = {{"印刷", [=](Listing &s) {
                   Document d = paperWith("件名別担当別売上進捗", {}, sums);
                   Table t{.columns = {}, .rows = s.rows.all(), .ruled = false, .tone = s.rows.tone};
-                  for (const Field &f : recaptioned(s.rows.fields, "_ _ " + onPaper))
+                  for (const Field &f : recaptioned(untotalled(columns), "_ _ " + onPaper))
                     t.columns << TableColumn{f.caption,
                         f.name == "SYAIN" ? 26.
                         : f.rate          ? 14.
@@ -117,6 +124,17 @@ bool showByKind(QWidget *owner, const QString &title, const QList<Standing> &all
                   preview(&s, d);
                 }}};
   return showAnalysis(owner, l);
+}
+
+void printBreakdown(QWidget *owner, const QString &name, const Figures &month, const Figures &term) {
+  Document d = paperWith("担当者売上詳細", {{"担当", name}}, {});
+  for (const auto &[heading, figures] :
+      Titled{{"当月売上　" + Scope::thisMonth().days(), month}, {"累計売上　" + Scope::thisTerm().days(), term}}) {
+    d.paragraph(heading, {.size = 10, .bold = true});
+    d.table(figures.onPaper("件名"));
+    d.y += 8;
+  }
+  preview(owner, d);
 }
 
 bool showBreakdown(QWidget *owner, bool withTerm) {
@@ -140,16 +158,7 @@ bool showBreakdown(QWidget *owner, bool withTerm) {
   QList<QWidget *> foot{s.button("メール", [&] { mailAnybody(s); }), nullptr};
   if (withTerm) {
     all << card(s, termCaption(), {new Board(&s, term)});
-    foot << s.button("印刷", [&] {
-      Document d = paperWith("担当者売上詳細", {{"担当", member.name}}, {});
-      for (const auto &[heading, figures] :
-          Titled{{"当月売上　" + Scope::thisMonth().days(), month}, {"累計売上　" + Scope::thisTerm().days(), term}}) {
-        d.paragraph(heading, {.size = 10, .bold = true});
-        d.table(figures.onPaper("件名"));
-        d.y += 8;
-      }
-      preview(&s, d);
-    });
+    foot << s.button("印刷", [&] { printBreakdown(&s, member.name, month, term); });
   }
   s.arrange(s.column(all << s.row(foot << s.closeButton())));
   s.resize(720, 0);
@@ -219,8 +228,8 @@ SCREEN(TTOUGETU_ZENSYA_FRM) {
     s.show<TTANTOU_URIAGE_KANRIFRM>(&s);
   };
   l.note = openingHint;
-  l.above = [firm = totalOf(all)](Listing &s) {
-    addBars(*s.grid, s.rows, ratesAmong(s.rows.fields));
+  l.above = [firm = totalOf(all), rates = ratesAmong(l.columns)](Listing &s) {
+    addBars(*s.grid, s.rows, rates);
     const auto sums = [&s](const QString &caption, const QString &heads, const ByBusiness &actual,
                           const ByBusiness &target) {
       const QList<Shown> total = againstTargets(actual, target, {}).lines.last().figures;
@@ -234,7 +243,7 @@ SCREEN(TTOUGETU_ZENSYA_FRM) {
       printing({"当月･当期売上進捗（暫定）", Scope::thisMonth().heading(),
           recaptioned(l.columns,
               "_ 当月売上目標 当月売上 _ 当月利益目標 当月利益 _ 累積売上目標 累積売上 _ 累積利益目標 累積利益 _")})};
-  l.columns = untotalled(l.columns);  // their sums stand above
+  l.columns = withoutFoot(l.columns);
   return showAnalysis(owner, l);
 }
 

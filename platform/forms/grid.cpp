@@ -103,6 +103,18 @@ private:
   }
 };
 
+// A cut amount says nothing. The first rows are measured: lists of large sums are short.
+static void widenForAmounts(RowSet &rows) {
+  constexpr int measured = 300;
+  const int forBold = rows.tone ? 1 : 0;
+  for (int c = 0; c < rows.fields.size(); ++c) {
+    Field &f = rows.fields[c];
+    if (f.look != Look::Amount && f.look != Look::Total) continue;
+    for (int r = 0; r < qMin(rows.size(), measured); ++r)
+      f.width = qMax(f.width, int(rows.index(r, c).data().toString().size()) + forBold);
+  }
+}
+
 Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), rows(rows), typing(typing) {
   setModel(&rows);
   setItemDelegate(new Cell(rows, this));
@@ -120,6 +132,7 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
   horizontalHeader()->setHighlightSections(false);
   horizontalHeader()->setSortIndicator(-1, Qt::AscendingOrder);  // else switching sorting on sorts by the first column
   setSortingEnabled(true);
+  widenForAmounts(rows);
   for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, needed(i));
   connect(this, &QTableView::doubleClicked, this, [this](const QModelIndex &i) {
     if (opened && !(this->typing == Typing::No && takesText(i))) opened(i.row());

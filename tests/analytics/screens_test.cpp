@@ -1,6 +1,10 @@
 // The analyses as people use them: the figures agree from screen to screen, and lead to their rows.
+#include <QApplication>
 #include <QFile>
+#include <QRegularExpression>
 #include <QScopedValueRollback>
+#include <QScrollArea>
+#include <QScrollBar>
 
 #include "activity/plans/plan.h"
 #include "analytics/lists/vouchers.h"
@@ -11,6 +15,7 @@
 #include "app/settings.h"
 #include "firm.h"
 #include "tests/operator/firm.h"
+#include "tests/operator/workbook.h"
 
 using namespace analytics;
 
@@ -19,6 +24,17 @@ const Scope may{{2026, 5, 1}, {2026, 5, 31}};
 QString yen(const QString &sql, const Parameters &with = may.with()) {
   return display(connection->integer(sql, with), Look::Amount);
 }
+QString cellsOfRow(const QString &workbook, int row) {  // "B=7 D=レンタル": those that hold anything
+  const QString shared = inside(workbook, "xl/sharedStrings.xml"), sheet = inside(workbook, "xl/worksheets/sheet1.xml");
+  const QRegularExpression text("<si><t[^>]*>([^<]*)"), cell(QString("<c r=\"([A-Z])%1\"([^>]*)><v>([^<]*)").arg(row));
+  QStringList texts, cells;
+  for (const auto &m : text.globalMatch(shared)) texts << m.captured(1);
+  for (const auto &m : cell.globalMatch(sheet))
+    cells << m.captured(1) + "=" +
+                 (m.captured(2).contains("t=\"s\"") ? texts.value(m.captured(3).toInt()) : m.captured(3));
+  return cells.join(" ");
+}
+
 template <class T>
 void work(const QList<Step> &steps) {
   operate(steps);
@@ -39,6 +55,19 @@ TEST_F(TwoStaff, TheMonitorLeadsToTheRowsBehindItsFigures) {
       openPicker("担当者マネージメント確認"), choose("小口 真理"), press("担当"), within("売上合計", reads("88%")),
       within("当月進捗", reads("486,000")), within("当期進捗", reads("1,436,000")), closeWindow(), press("閉じる")});
   EXPECT_EQ(yen(records), before);
+}
+
+TEST_F(TwoStaff, HundredsOfMillionsAreNeitherCutNorPushedOutOfSight) {
+  rent(400000000);
+  change("update NIXTUPOU_MIKOMI set MIKOMI_GAKU = 50000000");
+  const Step whole = check([] {
+    QWidget *top = QApplication::activeModalWidget();
+    for (auto *area : top->findChildren<QScrollArea *>()) EXPECT_EQ(area->horizontalScrollBar()->maximum(), 0);
+    const auto *grid = top->findChild<QTableView *>();
+    EXPECT_GT(grid->columnWidth(2), grid->fontMetrics().horizontalAdvance("400,602,000") + 10);
+  });
+  work<TTOUGETU_ZENSYA_SIN_FRM>(
+      {whole, press("当期累計"), mark("400,602,000"), whole, press("閉じる"), press("閉じる")});
 }
 
 TEST_F(TwoStaff, ADeletedRecordLowersTheMonthAndItsList) {
@@ -67,14 +96,30 @@ TEST_F(TwoStaff, SalesWithoutAnOfficeAreOneGroupAndAWriteOffOpensNothing) {
       press("終了"), press("閉じる")});
 }
 
-TEST_F(TwoStaff, TheWorkbookNeedsARow) {
+TEST_F(TwoStaff, WhatBelongsToNobodyIsARowOfItsOwn) {
+  order(900004, 0, {2026, 6, 20}, 2000);
+  rent(700, {{"SYAINCODE", Value()}});
+  change("update RENTARU_URIAGE set SYAIN_CODE = null where FIRSTDAY = '2026-05-01'");
+  work<TTOUGETU_ZENSYA_SIN_FRM>({within("売上合計", reads("602,700")), within("受注確定合計", reads("450,000")),
+      press("全受注残"), reads("合計売上 450,000"), press("閉じる"), choose("担当なし"), press("レンタル 伝票詳細"),
+      reads("売上 700"), press("閉じる"), press("閉じる"), press("閉じる")});
+  may.hand(Via::Kikan);
+  work<TURIAGE_SYUKEI_TANTOU_FRM>({mark("担当なし"), press("閉じる")});
+}
+
+TEST_F(TwoStaff, TheWorkbookNeedsARowAndHasEachFigureInItsColumn) {
+  change(R"(
+      update RENTARU_URIAGE set HON_CODE = 77, NAME = '甲', SYAIN = '乙', DEN_NO = 7, AKA_KURO_F = 2, NEN = 2026, TUKI = 5,
+        SOTO_URIAGE = 1, UTI_URIAGE = 2, HIKAZEI_URIAGE = 3, UTIZEI = 40, SOTOZEI = 500, M_SEIKYU = 6, M_SIIRE = 8)");
   const QScopedValueRollback folder(settings.excelFolder, scratch("analyses") + "/");
   const auto saved = [] { return QFile::exists(settings.excelFolder + "売上一覧.xlsx"); };
   may.hand(Via::Texts);
   work<TURIAGEfrm>({type("コード", "5"), press("検索"), press("エクセル"), reads("出力する売上が、ありません"),
       press("OK"), check([&] { EXPECT_FALSE(saved()); }), press("全表示"), press("エクセル"), reads("出力完了"),
       press("OK"), press("閉じる")});
-  EXPECT_TRUE(saved());
+  EXPECT_EQ(cellsOfRow(settings.excelFolder + "売上一覧.xlsx", 3),
+      "A=黒伝 B=7 C=2026年5月 D=レンタル E=2026/05/01 F=77 G=甲 H=1 I=2 J=3 K=480000 L=40 M=500 N=540 O=6 P=8 "
+      "Q=240000 R=50 S=乙");
 }
 
 TEST(Analyses, TheFirmIsTheSumOfItsStaff) {
@@ -178,4 +223,51 @@ TEST(Dashboard, ThePlanIsCheckedAndSavedBeforeItIsLeft) {
       check([&] { EXPECT_EQ(scheduled(), QDate(2026, 6, 29)); }), closeWindow(),
       cell("訪問先", "訪問予定日", "2026/06/30"), press("閉じる")});
   EXPECT_EQ(scheduled(), QDate(2026, 6, 30));
+}
+
+TEST(Dashboard, EachFigureIsTheTotalOfItsList) {
+  // The sale that a red voucher takes back falls into the same month.
+  change("update DEN_MAIN set KANRIXYOU_DAY = :TODAY where MITUMORI_F = 5 and KANRIXYOU_F = 2 and KENMEI_F = 2");
+  change(
+      "update RENTARU_URIAGE U set FIRSTDAY = (select KANRIXYOU_DAY from DEN_MAIN where DEN_NO = U.DEN_NO) where "
+      "KENMEI_F = 2");
+  for (const Standing &s : standings()) {
+    QList<Step> steps;
+    const auto behind = [&](const QString &button, const QString &total, Yen figure) {
+      if (figure) steps << press(button) << reads(total + " " + display(figure, Look::Amount)) << closeWindow();
+    };
+    behind("当月レンタル", "売上", s.month.rental.sales);
+    behind("当月用品", "売上合計", s.month.sale.sales);
+    behind("当月住改", "利益合計", s.month.renovation.profit);
+    behind("受注残（月末）", "売上", s.due.total.sales);
+    behind("受注残", "利益", s.backlog.profit);
+    if (steps.isEmpty()) continue;
+    focusStaff(s.staff);
+    work<TTOUGETU_ZENSYA_SINTAN_FRM>(steps << closeWindow());
+  }
+}
+
+TEST(Dashboard, AnAddedVisitIsStoredAndScheduled) {
+  change("delete from JIXTUSIKEIKAKU_SUB where SYAIN_CODE = 2 and TAISYOU_CODE = 3");
+  const Row manager = connection->row("select first 1 * from KEAMANE_ZAISYOKU where SYAINCODE = 2");
+  focusStaff(2);
+  work<TTOUGETU_ZENSYA_SINTAN_FRM>(
+      {tab("実施計画"), press("ケアマネ"), choose(manager.text("KEAMANENAME")), pickIn("行動内容", "ケアマネ訪問"),
+          type("予定日", "2026/06/27"), type("実施目標", "54321"), press("閉じる"), mark("54,321"), press("閉じる")});
+  const Row visit = connection->row(R"(
+      select Y.* from JIXTUSIKEIKAKU_SUB L join NIXTUPOU_YOTEI Y on Y.J_NO = L.NO_ID
+      where L.MIKOMI_GAKU = 54321 and L.SYAIN_CODE = 2 and L.FIRSTDAY = '2026-06-01')");
+  EXPECT_EQ(visit.day("YOTEI_DAY"), QDate(2026, 6, 27));
+  EXPECT_EQ(visit.integer("CODE"), manager.integer("KEAMANECODE"));
+}
+
+TEST(Dashboard, LastMonthsReportComesFirstUntilItIsRequestedAgain) {
+  change(
+      "update JIXTUSIKEIKAKU_MAIN set SYOUNIN_F = 6, SYOUHIN_F2 = iif(TUKI = 5, 6, 1), SYOUNIN_F3 = iif(TUKI = 5, 5, "
+      "1)");
+  focusStaff(2);
+  work<TTOUGETU_ZENSYA_SINTAN_FRM>({tab("実施計画"), press("月末報告"), reads("2026年5月計画書月末報告"),
+      type("月末問題点", "書き直し中"), press("閉じる"), press("月末報告"), reads("書き直し中"), press("申請"),
+      press("月末報告"), reads("月中報告が、承認されていません"), press("OK"), press("閉じる")});
+  EXPECT_EQ(Plan(2, Month(2026, 5)).state(PlanStage::MonthEnd), PlanState::Requested);
 }

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <QFile>
-#include <QProcess>
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
 #include "platform/print/preview.h"
 #include "platform/sheets/xls_report.h"
 #include "tests/operator/pictures.h"
+#include "tests/operator/workbook.h"
 
 // A list: a title, captions, and as many records as there are.
 static Sheet payments() {
@@ -105,17 +105,6 @@ static TXlsReport filled(int lines) {
 }
 static const Picture sheets(
     "demo-sheets", [] {}, [] { filled(90).PrintReport(nullptr); });
-
-// A file inside a saved workbook.
-static QString inside(const QString &workbook, const QString &file) {
-  QTemporaryDir folder;
-  QProcess unpack;
-  unpack.setWorkingDirectory(folder.path());
-  unpack.start("cmake", {"-E", "tar", "xf", workbook});
-  unpack.waitForFinished();
-  QFile f(folder.filePath(file));
-  return f.open(QIODevice::ReadOnly) ? QString::fromUtf8(f.readAll()) : QString();
-}
 
 TEST(XlsReport, printsAndSavesTheSameSheets) {
   TXlsReport xls = filled(90);
