@@ -70,6 +70,7 @@ bool balanceDialog(QWidget *owner, const QString &title, Purpose purpose) {
     if (!r.size()) throw Refused("修正内容は、ありません");
   }
   addBalanceRules(r);
+  if (purpose == Purpose::Change) take(r, 0, typedBalance);  // the list may hold a change that is not stored yet
   Screen s(owner, title);
   const std::function<void()> search = [&] {
     if (!s.show<THONKENMAINSAKUFRM>(&s)) return;
@@ -146,6 +147,7 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
     if (!r.size()) throw Refused("期間中に修正は、ありません");
   }
   addBillRules(r);
+  if (purpose == Purpose::Change) take(r, 0, typedBill);  // the list may hold a change that is not stored yet
   Screen s(owner, title);
   s.onlyShows = viewing;
   const std::function<void()> search = [&] {
@@ -219,7 +221,7 @@ SCREEN(TZANSYUSEI_HENFRM) {
       "※内容を変更した場合、必ず閉じるで、終了してください。×で閉じると変更内容は、反映されません。");
   l.open = [=](Listing &s, const Row &r) {
     handMonth(month);
-    dmdata.dmMNO_ID = r.integer("NO_ID");
+    hand(r, typedBalance + QList<Carried>{{"NO_ID", &dmdata.dmMNO_ID}});
     const Row balance = handedBalance();
     if (handsBack<TZANHENFRM>(s)) takeBalanceCorrection(s.rows, s.grid->row(), balance);
   };
@@ -279,7 +281,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
   List l = billCorrections("利用者請求残高訂正変更", served);
   l.open = [=](Listing &s, const Row &r) {
     dmdata.dmTOUGETU_FIRSTDAY = served.first();
-    dmdata.dmHON_CODE = r.integer("HON_CODE");
+    hand(r, typedBill + QList<Carried>{{"HON_CODE", &dmdata.dmHON_CODE}});
     if (!handsBack<TRIYOU_ZAN_TEISEI_HEN_FRM>(s)) return;
     take(s.rows, s.grid->row(), typedBill);
     s.set("NYURIXYOKU_DAY", Clock::today());

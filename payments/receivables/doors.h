@@ -76,7 +76,7 @@ DOOR(TZANSYUSEI_FRM);                 // enters them
 DOOR(TZANSYUSEI_HENFRM);              // changes them
 DOOR(TURI_ZANDAKASYUSEI_ITIRANNFRM);  // lists them
 DOOR(TZANTOU_FRM);                    // gives a new one in the data module
-DOOR(TZANHENFRM);                     // gives dmMNO_ID changed
+DOOR(TZANHENFRM);                     // takes dmMNO_ID as its list has it, and gives it changed
 DOOR(TZANTOU_DENFRM);                 // shows dmMNO_ID
 DOOR(THONKENMAINSAKUFRM);             // as THONKENMAINFRM, deleted cards included
 DOOR(ThonzenkenSAKUfrm);              // as Thonzenkenfrm, likewise
@@ -87,7 +87,7 @@ DOOR(TRIYOU_SEIKYU_ZANTEI_MENU);        // their menu; takes the claim month dmM
 DOOR(TRIYOU_SEIKYU_TEISEI_SINKI_FRM);   // enters them
 DOOR(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM);  // changes them
 DOOR(TRIYOU_ZAN_TEISEI_TOUROKUFRM);     // gives a new one in the data module
-DOOR(TRIYOU_ZAN_TEISEI_HEN_FRM);        // gives that of dmHON_CODE changed
+DOOR(TRIYOU_ZAN_TEISEI_HEN_FRM);        // takes that of dmHON_CODE as its list has it, and gives it changed
 DOOR(TRIYOU_SEIKYU_TEISEI_DEN_FRM);     // lists those of the service month dmKIKAN2_DAY1
 DOOR(TRIYOU_ZAN_TEISEI_DEN_FRM);        // shows that of dmHON_CODE among them
 

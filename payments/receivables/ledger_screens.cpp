@@ -126,7 +126,7 @@ List ledger(const Row &user, LedgerOf of, const QString &title, const QString &o
   };
 }
 
-// Tdeiru_infrm. Below the balances stand the last ones, in date order, of the rows shown.
+// Below the balances stand the last ones, in date order, of the rows shown.
 void printWithTotals(Listing &s, const Row &user) {
   Paper paper{.title = "出　入　元　帳（全期間）",
       .period = inALine(factsOf(user, namedOnPaper)),
@@ -181,7 +181,6 @@ SCREEN(TDEIRI_ITIRANN_frm) {
   return list(owner, l);
 }
 
-// Its paper is TRENDEIRI_INFRM.
 SCREEN(TRENTARU_SEIRU_FRM) {
   const Row user = userCard(dmdata.dmHON_CODE);
   List l = ledger(user, LedgerOf::Rentals, "レ　ン　タ　ル　出　入　元　張", "初期残",
@@ -195,7 +194,6 @@ SCREEN(TRENTARU_SEIRU_FRM) {
   return list(owner, l);
 }
 
-// Its paper is Tyouhin_deiri_in_frm.
 SCREEN(TYOHIN_DEIRI_FRM) {
   const Row user = userCard(dmdata.dmHON_CODE);
   List l = ledger(user, LedgerOf::Sales, "用 品・住 宅 改 修 元 張", "初期残高",

@@ -28,6 +28,7 @@ const QList<Carried> decision{{"SYOUNIN_F", &dmdata.dmSYOUNIN_F}, {"MISYOUNIN_RI
 class WriteOffDialog : public Screen {
 public:
   Record r{"SONKIN_MASTER"};
+  bool isView = false;  // Enter opened it, and a second Enter only closes it
 
   WriteOffDialog(QWidget *owner, const QString &title, qint64 NO_ID) : Screen(owner, title) {
     if (NO_ID)
@@ -59,9 +60,11 @@ public:
   }
 
   bool run(const std::function<void()> &close = {}) {
-    parts << row({ofUser("実績", {Link::ServiceRecord}, "D_N"), ofUser("利用者", {Link::User}, "HON_CODE"),
-        aside("メール", [this] { mail(); }), nullptr, close ? button("閉じる", close) : closeButton()});
-    arrange(column(parts));
+    const QList<QWidget *> foot{ofUser("実績", {Link::ServiceRecord}, "D_N"),
+        ofUser("利用者", {Link::User}, "HON_CODE"), aside("メール", [this] { mail(); }), nullptr,
+        close ? button("閉じる", close) : closeButton()};
+    arrange(column(parts << row(foot)));
+    if (isView) foot.last()->setFocus();
     return exec() == QDialog::Accepted;
   }
 
@@ -149,6 +152,7 @@ SCREEN(TSONKIN_SINKI_FRM) {
 
 SCREEN(TSONKIN_SINKDENWA) {
   WriteOffDialog d(owner, "損　金　　確　認", dmdata.dmMNO_ID);
+  d.isView = true;
   d.r.set("SAKU_F", dmdata.dmSAKU_F);
   d.add("申請",
       {{"状態", d.state("SAKU_F", withdrawal, {d.aside("削除", [&] { d.r.set("SAKU_F", WriteOff::Withdrawn); })})}});
@@ -179,6 +183,7 @@ SCREEN(TSONKIN_SYOUNINFRM) {
 
 SCREEN(TSONKIN_SYOUNINDENFRM) {
   WriteOffDialog d(owner, "損　金 承　認", dmdata.dmMNO_ID);
+  d.isView = true;
   d.add("決裁", {{"決定", d.state("SYOUNIN_F", decisions)}, {"却下理由", d.fixed(d.r, "MISYOUNIN_RIYU", 76)},
                     {"承認者", d.fixed(d.r, "SYOUNIN_SYAIN", 16)}});
   return d.run();

@@ -11,6 +11,7 @@ ProgressWindow::ProgressWindow(QWidget *owner, const QString &text)
     : QWidget(owner, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowDoesNotAcceptFocus),
       progress([this](int done, int of) { advance(done, of); }),
       bar(new QProgressBar(this)) {
+  setObjectName("TPROGRESFRM");
   setWindowTitle("処理中");
   setAttribute(Qt::WA_ShowWithoutActivating);
   bar->setMinimumWidth(fontMetrics().horizontalAdvance('0') * 44);

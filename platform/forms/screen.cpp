@@ -27,6 +27,14 @@ void forReading(QWidget *w) {  // not greyed: its text matters
     p.setColor(QPalette::Disabled, role, p.color(QPalette::Active, role));
   w->setPalette(p);
 }
+
+// A window's first box gets the cursor without being selected: 500 typed before its 0 would be 5000.
+void selectFirstNumber(QWidget *window) {
+  QWidget *w = window->focusWidget() ? window->focusWidget() : window->nextInFocusChain();
+  while (w != window && !(w->focusPolicy() & Qt::TabFocus && w->isVisibleTo(window) && w->isEnabled()))
+    w = w->nextInFocusChain();
+  if (auto *b = qobject_cast<QLineEdit *>(w); b && b->alignment() & Qt::AlignRight) b->selectAll();
+}
 }  // namespace
 
 Screen::Screen(QWidget *owner, const QString &title) : QDialog(owner) {
@@ -36,8 +44,10 @@ Screen::Screen(QWidget *owner, const QString &title) : QDialog(owner) {
 }
 
 void Screen::setVisible(bool visible) {
-  if (visible && isWindow() && !isVisible()) fitToScreen(this);
+  const bool opening = visible && isWindow() && !isVisible();
+  if (opening) fitToScreen(this);
   QDialog::setVisible(visible);
+  if (opening) selectFirstNumber(this);
 }
 
 bool Screen::event(QEvent *e) {

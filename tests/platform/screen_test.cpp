@@ -122,12 +122,14 @@ TEST(Screen, noListOpensAtTheTurnOfATab) {
 
 TEST(Screen, aBoxFilledAsTheCursorEntersIsTypedOver) {
   Record r{{{"FIRST", Kind::Integer}, {"SECOND", Kind::Integer}}};
+  r.set("FIRST", 0);  // the cursor stands there when the screen opens
   r.rule("FIRST", [&] { r.set("SECOND", 6); });
   Screen s(nullptr, "入力");
   s.arrange(s.row({s.box(r, "FIRST"), s.box(r, "SECOND"), s.button("登録", [&] { s.accept(); })}));
   operate({keys("1"), key(Qt::Key_Return), keys("5"), press("登録")});
   s.exec();
   EXPECT_TRUE(allDone());
+  EXPECT_EQ(r.integer("FIRST"), 1);
   EXPECT_EQ(r.integer("SECOND"), 5);
 }
 

@@ -4,10 +4,11 @@
 #include "app/masters/menu_tools.h"
 #include "payments/receivables/doors.h"
 
-#define PRINTED(T, prepare, ...)  \
-  PICTURE(T, prepare);            \
-  static const Picture paper_##T( \
-      #T "-paper", [] { prepare; }, [] { ::show<T>(nullptr); }, {__VA_ARGS__})
+#define PRINTED_AS(name, T, prepare, ...) \
+  PICTURE(T, prepare);                    \
+  static const Picture paper_##T(         \
+      name, [] { prepare; }, [] { ::show<T>(nullptr); }, {__VA_ARGS__})
+#define PRINTED(T, prepare, ...) PRINTED_AS(#T "-paper", T, prepare, __VA_ARGS__)
 
 static const Month billed = Month(testDay) - 1, paid = billed - 1;
 static const Step print = press("印刷"), printToEnd = press("印刷終了");
@@ -56,9 +57,9 @@ PICTURE(TNYUKINKEN_MAINFRM, {});
 PICTURE(TSYOKI_ZANTOUFRM, dmdata.dmHON_CODE = 1001);
 PICTURE(TSYOKI_ZANHENKOUFRM, dmdata.dmHON_CODE = 1008);
 PRINTED(TSYOKIZANDAKA_ITIRAN, {}, print);
-PRINTED(TDEIRI_ITIRANN_frm, salePayment(), print);
-PRINTED(TRENTARU_SEIRU_FRM, dmdata.dmHON_CODE = 1008, print);
-PRINTED(TYOHIN_DEIRI_FRM, salePayment(), print);
+PRINTED_AS("Tdeiru_infrm", TDEIRI_ITIRANN_frm, salePayment(), print);
+PRINTED_AS("TRENDEIRI_INFRM", TRENTARU_SEIRU_FRM, dmdata.dmHON_CODE = 1008, print);
+PRINTED_AS("Tyouhin_deiri_in_frm", TYOHIN_DEIRI_FRM, salePayment(), print);
 
 PRINTED(TRIYOU_NYUKIN_FRM, salePayment(), print);
 PRINTED(TRENNYUDENFRM12, salePayment(), print);
@@ -121,6 +122,9 @@ PICTURE(TRIYOU_ZAN_TEISEI_DEN_FRM, lastBuilt());
 
 PICTURE(TSONKIN_MENYU_FRM, {});
 PICTURE(TSONKIN_SINKI_FRM, {});
+PRINTED(TSONKIN_TOUROKU_SINKI_FRM, {}, press("登録"), pickIn("提供年月", "2026"), key(Qt::Key_Tab), keys("5"),
+    openPicker("氏名"), choose("赤羽 清"), type("損金額", "100"),
+    type("損金理由", "転居先が分からず、回収できないため"), press("閉じる"), press("閉じる"));
 PRINTED(TSONKIN_KENSAKU_FRM1, writeOff(1), press("閉じる"));
 PICTURE(TSONKIN_SINKDENWA, writeOff(1));
 PICTURE(TSONKIN_KENSAKU_FRM, {});

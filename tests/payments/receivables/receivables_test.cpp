@@ -154,6 +154,10 @@ TEST_F(Receivables, aWriteOffIsBookedOnceAndTakenBackOnce) {
   checkApplication(a);
   markApplied(a, 0);
   on(Clock::today(), [&](Transaction &t) { a.apply(t); });
+  handMonth(Month::current());
+  operate({choose("端数"), reads("1,000"), key(Qt::Key_Return), press("閉じる"), reads("登録者"), closeWindow()});
+  show<TSONKIN_KENSAKU_FRM1>(nullptr);
+  ASSERT_TRUE(allDone()) << "Enter only closes the view";
   a.set("SYOUNIN_F", Approval::Approved);
   const auto approve = [&](Transaction &t) { decideWriteOff(t, a.row()); };
   const auto cancel = [&](Transaction &t) { cancelWriteOff(t, a.integer("NO_ID")); };
@@ -197,7 +201,15 @@ TEST_F(Receivables, aCorrectedBalanceSurvivesARebuildAndIsCarriedOn) {
   EXPECT_EQ(rows("select NO_ID from URIKAKE_MASTER order by 1"), numbers);
   EXPECT_EQ(rows(balances + "where SYUSEI_F = 2"), "11 2500 1000 0 0 3500 3500\n");
 
-  CarriedBalance again(A, may, 3500);
+  // A second look at a change that is not stored yet keeps it.
+  operate({choose("浅井 ハル"), type("レンタル利用者", "3600"), press("閉じる"), choose("浅井 ハル"), press("閉じる"),
+      press("閉じる")});
+  handMonth(may);
+  show<TZANSYUSEI_HENFRM>(nullptr);
+  ASSERT_TRUE(allDone());
+  EXPECT_EQ(rows(balances + "where SYUSEI_F = 2"), "11 2600 1000 0 0 3600 3600\n");
+
+  CarriedBalance again(A, may, 3600);
   again.set("SYUSEI_ZAN", 3400);
   on(Clock::today(), [&](Transaction &t) { again.save(t); });
   EXPECT_EQ(rows(balances + "where SYUSEI_F = 2"), "11 2400 1000 0 0 3400 3400\n");
@@ -220,8 +232,8 @@ TEST_F(Receivables, aCorrectedBillChangesOnlyItsOwnMonthsSchedule) {
   EXPECT_THROW(billToCorrect(A, may), Refused);
 
   close(june);
-  operate({choose("浅井 ハル"), type("②請求額", "1200"), press("閉じる"), type("コード", "12"), press("検索"),
-      press("閉じる")});
+  operate({choose("浅井 ハル"), type("②請求額", "1200"), press("閉じる"), choose("浅井 ハル"), press("閉じる"),
+      type("コード", "12"), press("検索"), press("閉じる")});
   show<TRIYOU_SEIKYU_TEISEI_HENKOU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(rows(bills + "where M_TUKI = 6"), "6 浅井 ハル 200 1000 0 1200\n");
@@ -263,6 +275,11 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
       " MNO_ID, KAGO_J_CODE, KAKUNIN_F) select HON_CODE, NEN, TUKI, D_N, 4, TANI, 2, 1, 8, NO_ID, 2, 2"
       " from SINSA_ZOUGEN_NAIYOU where HENREI_F = 8");
   EXPECT_EQ(owedBy(overdueCollections(8)), "12000");
+  run("update SINSA_ZOUGEN_NAIYOU set SINSA_NEN = 2026, SINSA_TUKI = 7");
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, SINSA_NEN, SINSA_TUKI, HENREI_F, TANI, SEIKATUHOGO_F,"
+      " NYUKIN_F, H_F, KAKUNIN_F, D_N) values (11, 2026, 5, 2026, 6, 1, 1000, 1, 1, 1, 2, :RECORD)",
+      {{"RECORD", recordOf(A, may)}});
+  EXPECT_EQ(owedBy(overdueCollections(0)), "800, 12000, 145, 101") << "returned in June, cut in July";
   run("update SEIKYU_DATA set NYUKIN_F = 2");
   EXPECT_EQ(owedBy(overdueCollections(0)), "12000, 145, 101");
 }
