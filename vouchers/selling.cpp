@@ -202,7 +202,7 @@ QWidget *stateArea(VoucherScreen &s) {
     return s.fixed(h, column, 0, Look::Plain, words);
   };
   const auto payments = [&s, &h] {
-    if (h.integer("NYUKIN_GOUKEI") <= 0) throw Refused("入金処理が行なわれていません。");
+    if (!h.integer("NYUKIN_GOUKEI")) throw Refused("入金処理が行なわれていません。");
     dmdata.dmDEN_NO = h.integer("DEN_NO");
     s.show<Tnyukinkensekifrm>(&s);
   };

@@ -7,11 +7,13 @@ using namespace analytics;
 
 namespace {
 // The lines of service records and of completed vouchers under the same names, for a further condition. A red line
-// of a record has its amounts negated, but not its quantity.
+// of a record has its amounts negated, but not its quantity. Its sales are what it bills less the tax, as on the
+// sales row: a corrected temporary voucher leaves included tax in M_KINGAKU.
 QString rentalLines(const Scope &scope) {
   return R"(
       select cast(:RENTAL as bigint) KENMEI_F, D_N DEN_NO, AKA_KURO_F, FIRST_DAY, NEN, TUKI, HON_CODE, HIHOKENNNO, NAME,
-        TEL, ADDRESS, SYOHIN_CODE, TAISU_CODE, HINMEI, KATASIKI, SERVICE_NAME, SYAIN, M_KINGAKU, M_SIIREGAKU, M_RIEKI,
+        TEL, ADDRESS, SYOHIN_CODE, TAISU_CODE, HINMEI, KATASIKI, SERVICE_NAME, SYAIN,
+        M_SEIKYU - coalesce(M_ZEIGAKU, 0) M_KINGAKU, M_SIIREGAKU, M_RIEKI,
         iif(AKA_KURO_F = :RED, -abs(M_SURIXYOU), M_SURIXYOU) M_SURIXYOU
       from SERVICE_TEIKYOU L where )" +
          scope.in("FIRST_DAY");
@@ -155,7 +157,8 @@ QList<Field> costColumns(const QString &kind, const QString &sales, const QStrin
 
 List bySupplier(const Scope &scope) {
   const QString lines = R"(
-      select SIIRESAKI_CODE, cast(:RENTAL as bigint) KENMEI_F, sum(M_KINGAKU) SALES, sum(M_SIIREGAKU) COST
+      select SIIRESAKI_CODE, cast(:RENTAL as bigint) KENMEI_F, sum(M_SEIKYU - coalesce(M_ZEIGAKU, 0)) SALES,
+        sum(M_SIIREGAKU) COST
       from SERVICE_TEIKYOU where )" +
                         scope.in("FIRST_DAY") + R"( group by 1 union all
       select SIIRESAKI_CODE, KENMEI_F, M_KINGAKU, M_SIIREGAKU from DEN_SUB L where )" +

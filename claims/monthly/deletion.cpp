@@ -37,6 +37,9 @@ qint64 addRedRecord(Transaction &t, qint64 NO_ID, const Parameters &withLines, c
 static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
   if (t.integer("select count(*) from SEIKYU_DATA where D_N = :NO and (KOKU_NYUKIN <> 0 or KOUHI_NYUKIN <> 0)", p))
     throw Refused("国保連からの入金があるため、削除できません。");
+  // What a confirmed review expects will be paid, and nobody could apply to give it back.
+  if (t.integer("select count(*) from SEIKYU_NYUKIN_HOKAN where D_N = :NO and NYUKIN_SYORI_DAY is null", p))
+    throw Refused("国保連からの入金が決定しているため、削除できません。入金後に過誤申請をしてください。");
   t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
   t.run("update SERVICE_TEIKYOU set MUKOU_F = :VOID where D_N = :NO", p);
   bookDeletion(t, addRedRecord(t, NO_ID, {{"FIRST_DAY", Clock::today()}}));

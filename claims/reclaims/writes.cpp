@@ -195,8 +195,8 @@ qint64 RecordCorrection::writeHoldDecision(Transaction &t) {
             {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"}});
     put(lines, i, inClaimMonth(claimed));
     if (holds()) continue;
-    put(lines, i,
-        {{"FIRST_DAY", claimed.last()}, {"RIYOU_SEIKYU_DAY", Clock::today()}, {"KOKUHO_SEIKYU_F", LineClaim::Claimed}});
+    // Their day stays: it is that of the sale, by which the analyses count them.
+    put(lines, i, {{"RIYOU_SEIKYU_DAY", Clock::today()}, {"KOKUHO_SEIKYU_F", LineClaim::Claimed}});
   }
   record.apply(t);
   lines.apply(t);
@@ -246,11 +246,22 @@ void RecordCorrection::writeRentals(Transaction &t) {
 
 // The federation
 
+// What the federation has still to take back counts as gone already. That is usually all it paid; a rest stays paid.
+static void anticipateWithdrawal(Transaction &t, Record &claim, const Value &paidRecord) {
+  const Row back = t.row(R"(
+      select sum(KOKUHO_SEIKYU) INSURANCE, sum(KOUHI_SEIKYU) FUNDS from SEIKYU_NYUKIN_HOKAN
+      where D_N = :NO and HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null)",
+      {{"NO", paidRecord}, {"TAKEN_BACK", Verdict::TakenBack}});
+  const Yen insurance = claim.integer("KOKU_NYUKIN") + back.integer("INSURANCE");
+  const Yen funds = claim.integer("KOUHI_NYUKIN") + back.integer("FUNDS");
+  put(claim, 0, {{"KOKU_NYUKIN", insurance}, {"KOUHI_NYUKIN", funds}, {"KOKUKOUNYUKIN_GOUKEI", insurance + funds}});
+}
+
 void RecordCorrection::writeClaim(Transaction &t, qint64 NO_ID) {
   Record data("SEIKYU_DATA");  // as it is now: a payment may have come in meanwhile
   data.load(t, "select * from SEIKYU_DATA where NO_ID = :NO", {{"NO", claim["NO_ID"]}});
   if (!data.size()) return;  // not built yet
-  if (kind == TakenBack) put(data, 0, {{"KOKU_NYUKIN", 0}, {"KOUHI_NYUKIN", 0}, {"KOKUKOUNYUKIN_GOUKEI", 0}});
+  if (kind == TakenBack) anticipateWithdrawal(t, data, record["NO_ID"]);
   const Yen insurance = total("KOKUHO_SEIKYU"), funds = total("KOUHI_SEIKYU");
   const Yen insuranceOpen = insurance - data.integer("KOKU_NYUKIN"), fundsOpen = funds - data.integer("KOUHI_NYUKIN");
   const bool open = kind == TakenBack || insuranceOpen + fundsOpen > 0;

@@ -40,7 +40,8 @@ Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
   const QString ofUser = " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI";
   const Parameters p = caseCodes() + Parameters{{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}};
   const Rows claim = t.rows("select * from SEIKYU_DATA" + ofUser, p);
-  const qint64 state = claim.isEmpty() ? ClaimPayment::NothingClaimed : claim[0].integer("NYUKIN_F");
+  const bool nothing = claim.isEmpty() || !claim[0].integer("KOKUKOUHI_SEIKYU");  // also one corrected to nothing
+  const qint64 state = nothing ? ClaimPayment::NothingClaimed : claim[0].integer("NYUKIN_F");
   refuseAny({
       {state == ClaimPayment::NothingClaimed, "該当する実績月の請求は,ありません。"},
       {state != ClaimPayment::Paid, "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。"},

@@ -106,6 +106,11 @@ void RunningRentals::bindChecks() {
 }
 
 void RunningRentals::decide(const Decision &d) {
+  // The confirmation takes no line that was suspended all month, whatever period it ends with.
+  const bool unclaimed = d.what == Decision::End && d.period != Period::NoCharge &&
+                         card.integer("STOP_F") == Suspension::Suspended &&
+                         card.day("RENTARU_KIYUSI_DAY") < month.first();
+  if (unclaimed) tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
   for (int i = 0; i < lines.size(); ++i) {
     if (hasLeftBefore(d, lines[i], card.row())) continue;
     markState(lines, i, d);

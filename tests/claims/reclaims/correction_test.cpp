@@ -120,6 +120,7 @@ TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
 TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoMoney) {
   const qint64 line = decided(Verdict::AppliedFor);
   run("update SEIKYU_DATA set KOKU_NYUKIN = 12800, KOKUKOUHI_ZAN = 0, NYUKIN_F = 2");
+  run("update SEIKYU_NYUKIN_HOKAN set HENREI_F = 4, KOKUHO_SEIKYU = -12800");
   RecordCorrection c(TakenBack, recordOf(A, may), line);
   EXPECT_THROW(c.check(), Refused);
   c.record.set("HIYOU_F", CostClass::Insured);

@@ -107,6 +107,11 @@ TEST_F(Running, suspendedInJuneAndResumedInJulyAtTheAgreedPrice) {
   EXPECT_EQ(days(), "26");
 }
 
+TEST_F(Running, whoEndsWhileSuspendedSinceLastMonthIsToldThatNothingIsCharged) {
+  run("update HON_MASTER set STOP_F = 1, RENTARU_KIYUSI_DAY = '2026-05-20' where HON_CODE = :USER");
+  change(endAll + QList<Step>{reads("当月分は請求されません"), press("OK"), press("OK"), closeWindow()});
+}
+
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   const QString card = "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY from HON_MASTER where HON_CODE = :USER";
   const QString before = stored(card);
