@@ -55,3 +55,9 @@ void sendToShop(Record &line) {
       {"CAMPAMY_TATEMONO", "H_TATEMONO"}};
   line.copy(firm, address);
 }
+
+void markOrdered(Transaction &t, qint64 DEN_NO, Stage::Code stage) {
+  if (!t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO and KANRIXYOU_F = :OPEN",
+          {{"OPEN", Progress::Open}, {"STAGE", stage}, {"NO", DEN_NO}}))
+    throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
+}

@@ -11,5 +11,6 @@ bool isDemo(const Row &voucher);  // what is only lent for trial; it becomes a r
 void handOrderLine(const Row &line);
 void takeOrderLine(RowSet &lines, int row);
 
-void sendToShop(Record &line);                            // the firm's own address
-void confirmVoucherLine(Transaction &, const Row &line);  // its voucher's line takes what was decided
+void sendToShop(Record &line);                                // the firm's own address
+void confirmVoucherLine(Transaction &, const Row &line);      // its voucher's line takes what was decided
+void markOrdered(Transaction &, qint64 DEN_NO, Stage::Code);  // from then on the voucher can be completed

@@ -108,9 +108,7 @@ private:
 
   void writeOrder(Transaction &t, bool printed) {
     const Value number = voucher["DEN_NO"];
-    if (!t.run("update DEN_MAIN set MITUMORI_F = :STAGE where DEN_NO = :NO and KANRIXYOU_F = :OPEN",
-            {{"OPEN", Progress::Open}, {"STAGE", kind.MITUMORI_F}, {"NO", number}}))
-      throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
+    markOrdered(t, voucher.integer("DEN_NO"), kind.MITUMORI_F);
     voucher.claim(t);
     if (printed)
       t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from :PICKUP",

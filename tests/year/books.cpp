@@ -1,0 +1,271 @@
+// The equations of the books. Their queries read tables only: no view, procedure or function of the program. What is
+// no table, such as a ledger, is asked of the program and stands on one side alone.
+#include "analytics/analysis.h"
+#include "claims/codes.h"
+#include "payments/federation/federation_payment.h"
+#include "payments/receivables/ledger.h"
+#include "payments/sales/sale_payment.h"
+#include "payments/users/user_payment.h"
+#include "tests/operator/operator.h"
+#include "year.h"
+
+namespace year {
+namespace {
+
+const QString served = "HON_CODE || ' ' || NEN || '/' || TUKI";
+const QString money = R"((select * from "NYUKIN-MASTER" where AKAKURO_F is distinct from :REDUCTION
+                            and (KENMEI_F = :RENTAL or CRE_F <> :BY_CARD)))";
+
+// Every sale and, below zero, every payment, in the four parts of a balance
+const QString moves = R"((
+    select HON_CODE, NEN, TUKI, FIRSTDAY DATED, iif(KENMEI_F in (:SALE, :WORKS), M_SEIKYU, 0) GOODS,
+      decode(KENMEI_F, :RENTAL, RIYOUSA_SEIKYU, :WRITE_OFF, M_SEIKYU, 0) OWN,
+      iif(KENMEI_F = :RENTAL, KOKUHO_SEIKYU, 0) INSURANCE, iif(KENMEI_F = :RENTAL, KOUHI_SEIKYU, 0) FUNDS
+    from RENTARU_URIAGE
+    union all
+    select HON_CODE, NEN, TUKI, NYUKIN_DAY2, iif(KENMEI_F = :RENTAL, 0, -M_NYUKINGOUKEI),
+      iif(KENMEI_F = :RENTAL and KOKUHO_F <> :FEDERATION, -M_NYUKINGOUKEI, 0),
+      iif(KOKUHO_F = :FEDERATION, -KOKUHO_NYUKIN, 0), iif(KOKUHO_F = :FEDERATION, -KOUHI_NYUKIN, 0)
+    from )" + money + ") ";
+
+QString latest(const QString &table, const QString &owner, const QString &also = "true") {
+  return QString(" from %1 B where FIRST_DAY = (select max(FIRST_DAY) from %1 where %2 = B.%2 and %3)")
+      .arg(table, owner, also);
+}
+
+Sums only(Sums all, const QString &part) {
+  all.removeIf([&](Sums::iterator i) { return !i.key().endsWith(part); });
+  return all;
+}
+
+// What a list adds up to
+template <class Analysis>
+Sums totalsOn(const ColumnMap &columns) {
+  Sums all;
+  const auto take = [&](QWidget *top) -> std::function<void()> {
+    auto *shown = dynamic_cast<Listing *>(top);
+    if (!shown) return {};
+    return [&, shown] {
+      for (const auto &[column, name] : columns) all.add("firm " + name, shown->rows.total(column).rounded());
+    };
+  };
+  operate({{"read the totals", take}, closeWindow()});
+  show<Analysis>(nullptr);
+  allDone();
+  return all;
+}
+
+class Audit {
+public:
+  explicit Audit(const Year &y) : noted(y.noted), users(y.users) {
+    whatHappened();
+    receivables();
+    ledgers();
+    bills();
+    vouchers();
+    rentals();
+    federation();
+    redRecords();
+    purchases();
+    analyses();
+    lists();
+  }
+  QStringList wrong;
+
+private:
+  const Notebook &noted;
+  const QList<qint64> users;
+  const Month built = Cycle::read().serviceMonth() - 1;
+
+  // Each further column is added up under the first one's value and its own name.
+  Sums sums(const QString &sql) const {
+    Sums all;
+    for (const Row &r : read(sql, {{"F", built.first()}, {"L", built.last()}, {"TERM", termStart(built)}}))
+      for (const Column &c : r.columns->mid(1)) all.add(display(r.values[0]) + ' ' + c.name, r.integer(c.name));
+    return all;
+  }
+
+  void equal(const QString &equation, const Sums &left, const Sums &right) {
+    QStringList keys = left.keys() + right.keys();
+    keys.removeDuplicates();
+    for (const QString &key : keys)
+      if (left.value(key) != right.value(key))
+        wrong << QString("%1: %2: %3 against %4").arg(equation, key).arg(left.value(key)).arg(right.value(key));
+  }
+
+  void whatHappened() {
+    equal("what came in is booked once", noted.received,
+        sums(R"(
+        select iif(KOKUHO_F = :FEDERATION, :DEBTOR, HON_CODE), iif(KOKUHO_F = :FEDERATION, M_NYUKINGOUKEI, 0) CLAIMS,
+          iif(KENMEI_F = :RENTAL and KOKUHO_F <> :FEDERATION, M_NYUKINGOUKEI, 0) OWN,
+          iif(KENMEI_F = :RENTAL, 0, M_NYUKINGOUKEI) GOODS from )" +
+             money));
+    equal("what was sold and written off is booked once", noted.sold + noted.writtenOff, sums(R"(
+        select HON_CODE, iif(KENMEI_F = :WRITE_OFF, 0, M_SEIKYU) GOODS, iif(KENMEI_F = :WRITE_OFF, M_SEIKYU, 0) OWN
+        from RENTARU_URIAGE where KENMEI_F <> :RENTAL)"));
+  }
+
+  void receivables() {
+    const QString stored = latest("URIKAKE_MASTER", "HON_CODE");
+    equal("sales less payments are the receivable",
+        noted.opening + noted.balanceByHand + sums("select HON_CODE, GOODS, OWN from " + moves + "where DATED <= :L") +
+            sums("select :DEBTOR, INSURANCE, FUNDS from " + moves + "where DATED <= :L"),
+        sums("select HON_CODE, YOU_ZAN GOODS, RIYOU_ZAN OWN, KOKUHO_ZAN INSURANCE, KOUHI_ZAN FUNDS" + stored));
+    equal("a receivable is the sum of its parts", sums("select HON_CODE, ZAN" + stored),
+        sums("select HON_CODE, YOU_ZAN + RIYOU_ZAN + KOKUHO_ZAN + KOUHI_ZAN ZAN" + stored));
+  }
+
+  void ledgers() {
+    Sums apart, common;
+    const auto endOf = [](qint64 user, LedgerOf kind, const char *column) {
+      const Rows ledger = userLedger(user, kind);
+      return ledger.isEmpty() ? 0 : ledger.last().integer(column);
+    };
+    Sums owed = sums("select HON_CODE, GOODS + OWN + INSURANCE + FUNDS ZAN from " + moves);
+    for (qint64 user : users) {
+      apart.add(user, "GOODS", endOf(user, LedgerOf::Sales, "ZAN"));
+      apart.add(user, "OWN", endOf(user, LedgerOf::Rentals, "RIYOU_ZAN"));
+      common.add(user, "ZAN", endOf(user, LedgerOf::Everything, "ZAN"));
+    }
+    for (const auto &[key, amount] : noted.opening.asKeyValueRange()) owed.add(key.section(' ', 0, 0) + " ZAN", amount);
+    equal("sales less payments are the two ledgers", noted.opening + sums("select HON_CODE, GOODS, OWN from " + moves),
+        apart);
+    equal("sales less payments are the common ledger", owed, common);
+  }
+
+  void bills() {
+    const Sums beside = only(noted.opening, "OWN") + noted.billByHand;
+    equal("rentals less payments are the bill",
+        beside + sums("select HON_CODE, OWN from " + moves + "where DATED <= :L"),
+        sums("select HON_CODE, ZAN_GAKU OWN" + latest("RIYOU_SEIKYUWORK", "HON_CODE")));
+    Sums asked;
+    for (const Row &r : Payments::debtors("true")) asked.add(r.integer("HON_CODE"), "OWN", r.integer("OWED"));
+    equal("a user is asked for his bill less what he has paid since",
+        beside + sums("select HON_CODE, OWN from " + moves) +
+            sums(R"(select HON_CODE, -iif(KENMEI_F = :RENTAL, RIYOUSA_SEIKYU, M_SEIKYU) OWN from RENTARU_URIAGE
+                    where KENMEI_F in (:RENTAL, :WRITE_OFF) and FIRSTDAY > :L)"),
+        asked);
+  }
+
+  void vouchers() {
+    Sums offered;
+    for (const Row &r : Payments::unpaidVouchers()) offered.add(r.integer("HON_CODE"), "GOODS", r.integer("OWED"));
+    const Sums owed = sums("select HON_CODE, GOODS from " + moves),
+               cards = sums(R"(select HON_CODE, GM_SEIKXYUZAN GOODS from "CREJIT-MASTER")");
+    equal("what is owed for goods can be paid", owed, offered + cards);
+    equal("what is owed for goods stands on their vouchers", owed,
+        sums("select HON_CODE, NYU_ZAN GOODS from DEN_MAIN where NYUKIN_F = :UNPAID") + cards);
+  }
+
+  void rentals() {
+    Sums due;
+    for (const auto &[id, line] : noted.rented.asKeyValueRange())
+      for (const Month m : line.period.keys()) {
+        const Yen price = line.part(line.price, m);
+        if (m <= built)
+          due.add(id, QString("%1/%2 BILLED").arg(m.year).arg(m.month), price + (line.taxOnTop * price).rounded());
+      }
+    equal("every month of every rental is claimed once", due, sums(R"(
+        select coalesce(SUBNO_ID, -HON_CODE) || ' ' || NEN || '/' || TUKI, M_SEIKYU BILLED from SERVICE_TEIKYOU
+        where MUKOU_F = :VALID)"));
+    const Sums lines = sums("select " + served + R"(, M_SEIKYU BILLED, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
+                                                    from SERVICE_TEIKYOU where MUKOU_F = :VALID)");
+    const QString shares = " BILLED, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU from ";
+    equal("the valid lines are the claim data", lines,
+        sums("select " + served + ", GOUKEI_SEIKYU" + shares + "SEIKYU_DATA"));
+    equal("the valid lines are the sales", lines,
+        sums("select " + served + ", M_SEIKYU" + shares + "RENTARU_URIAGE where KENMEI_F = :RENTAL"));
+    equal("every record has one sales row", sums("select NO_ID, 1 TIMES, SEIKYU BILLED from SERVICE_MASTER"),
+        sums("select DEN_NO, 1 TIMES, M_SEIKYU BILLED from RENTARU_URIAGE where KENMEI_F = :RENTAL"));
+    // With public funds both shares are rounded to the even yen: 6,505 loses one, 6,515 gains one.
+    equal("the three shares are what is billed", {}, sums(R"(
+        select D_N, M_SEIKYU - KOKUHO_SEIKYU - KOUHI_SEIKYU - RIYOUSA_SEIKYU
+          - iif(SEIKATUHOGO_F = :ASSISTED, decode(mod(M_SEIKYU, 20), 5, 1, 15, -1, 0), 0) MISSING
+        from SERVICE_TEIKYOU where MUKOU_F = :VALID)"));
+    equal("the insurance pays its share of the units", {}, sums(R"(
+        select T.D_N, T.KOKUHO_SEIKYU - T.TANI2 * M.HOKEN_RITU / 10 BEYOND
+        from SERVICE_TEIKYOU T join SERVICE_MASTER M on M.NO_ID = T.D_N where M.SEIKATUHOGO_F = :UNASSISTED)"));
+  }
+
+  // The claim data of an over/under re-claim allows for money that the federation has still to take back.
+  void federation() {
+    equal("the federation's balance is the open claims",
+        sums("select " + served + ", INSURANCE + FUNDS OWED from " + moves),
+        sums("select " + served + ", KOKUKOUHI_ZAN OWED from SEIKYU_DATA") + sums("select " + served + R"(,
+            HOKENSYA_FUTANGAKU OWED from SEIKYU_NYUKIN_HOKAN A where HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null
+              and exists (select 1 from SERVICE_MASTER where NO_ID = A.D_N and MUKOU_F <> :VALID))"));
+    Sums announced, expected;
+    for (const auto &[month, pays] : noted.federationPays.asKeyValueRange()) {
+      announced.add(month.text(), pays);
+      expected.add(month.text(), Payments::decidedPayment(month));
+    }
+    equal("a review expects what the federation pays", announced, expected);
+  }
+
+  void redRecords() {
+    const QString voided = ", KOKUHO_SEIKYU, KOUHI_SEIKYU from %1 where MUKOU_F <> :VALID";
+    equal("a red record cancels its original", {},
+        sums("select " + served +
+             ", iif(AKA_KURO_F = :RED_RECORD, -1, 1) TIMES, TANI, URIAGE, ZEI, SEIKYU, RIEKI, RIYOU_SEIKYU" +
+             voided.arg("SERVICE_MASTER")) +
+            sums("select " + served + ", TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI, RIYOUSA_SEIKYU" +
+                 voided.arg("SERVICE_TEIKYOU")));
+    equal("a red voucher cancels its original", {}, sums(R"(
+        select R.DEN_NO, U.M_SEIKYU, U.M_URIAGE, U.M_ZEIGOUKEI, U.M_SIIRE, U.M_RIEKI
+        from DEN_MAIN R join RENTARU_URIAGE U on U.DEN_NO in (R.DEN_NO, R.MOTO_DEN_NO) and U.KENMEI_F = R.KENMEI_F
+        where R.AKA_KURO_F = :RED and R.KANRIXYOU_F = :COMPLETED)"));
+  }
+
+  void purchases() {
+    equal("each purchase is written once", noted.bought,
+        sums("select HON_CODE, M_ZEINUKI_SIIRE2 COST from KAIGAKE_URIAGE_MASTER"));
+    equal("each payment to a supplier is booked once", noted.paidOut,
+        sums("select SIIRE_CODE, M_SIHARAI_GOUKEI PAID from SIHARAI_MASTER"));
+    const auto owedUntil = [this](const QString &day, const QString &closings) {
+      return sums(QString(R"(select SIIRE_CODE,
+          coalesce((select sum(M_ZEINUKI_SIIRE2 + M_ZEIGAKU2) from KAIGAKE_URIAGE_MASTER
+                    where SIIRESAKI_CODE2 = B.SIIRE_CODE and KAKUNIN_F = :INSPECTED and FIRST_DAY <= %1), 0)
+          - coalesce((select sum(M_SIHARAI_GOUKEI) from SIHARAI_MASTER
+                      where SIIRE_CODE = B.SIIRE_CODE and SIHARAI_DAY <= %1), 0) ZAN_GAKU)")
+                      .arg(day) +
+                  closings);
+    };
+    const QString own = latest("KAIGAKE_SIIRE_MASTER", "SIIRE_CODE", "SIME_F = :CLOSED"),
+                  monthly = latest("KAIGAKE_SIME_MASTER", "SIIRE_CODE");
+    equal("each purchase is owed once at its supplier's closing", owedUntil("B.KONKAI_SIME_DAY", own),
+        sums("select SIIRE_CODE, ZAN_GAKU" + own));
+    equal("each purchase is owed once at the month's closing",
+        owedUntil("dateadd(1 month to B.FIRST_DAY) - 1", monthly), sums("select SIIRE_CODE, ZAN_GAKU" + monthly));
+  }
+
+  void analyses() {
+    Sums month, term;
+    Transaction t;
+    for (const Standing &s : standings(t, built.last()))
+      for (const auto &[into, figure] : {std::pair{&month, s.month.total}, {&term, s.term.total}}) {
+        into->add(s.staff, "M_URIAGE", figure.sales);
+        into->add(s.staff, "M_RIEKI", figure.profit);
+      }
+    const QString sales = "select SYAIN_CODE, M_URIAGE, M_RIEKI from RENTARU_URIAGE where FIRSTDAY between ";
+    equal("the month's analysis is its sales rows", sums(sales + ":F and :L"), month);
+    equal("the term's analysis is its sales rows", sums(sales + ":TERM and :L"), term);
+  }
+
+  void lists() {
+    for (const auto via : {analytics::Via::Kikan, analytics::Via::Nintei})
+      analytics::Scope{built.first(), built.last()}.hand(via);
+    const QString rows = " from RENTARU_URIAGE where FIRSTDAY between :F and :L";
+    const Sums sales = sums("select 'firm', M_URIAGE" + rows);
+    equal(
+        "the suppliers' analysis is the sales rows", sales, totalsOn<TSIIRESAKI_SYUKEI_FRM>({{"GOUURI", "M_URIAGE"}}));
+    equal("the offices' analysis is the sales rows", sales, totalsOn<Tsysetu_uri_frm>({{"GOUURI", "M_URIAGE"}}));
+    equal("the rented products' analysis is the sales rows",
+        sums("select 'firm', M_URIAGE, M_RIEKI" + rows + " and KENMEI_F = :RENTAL"),
+        totalsOn<TSYOUHIN_RENFRM>({{"M_KINGAKU", "M_URIAGE"}, {"M_RIEKI", "M_RIEKI"}}));
+  }
+};
+}  // namespace
+
+QStringList imbalances(const Year &y) { return Audit(y).wrong; }
+
+}  // namespace year

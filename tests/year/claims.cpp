@@ -1,0 +1,282 @@
+// The federation returns, cuts, holds and takes back; the office corrects, holds and claims again.
+#include "claims/monthly/records.h"
+#include "claims/reclaims/correction.h"
+#include "claims/review/review.h"
+#include "vouchers/line.h"
+#include "year.h"
+
+namespace year {
+
+static void store(Year &y, RecordCorrection &c) {
+  c.typed.set("RIYUU", "その他");
+  c.check();
+  y.save([&](Transaction &t) { c.write(t); });
+}
+
+// What the editor shows when it is saved is what the month is charged as from then on.
+static void storeCharges(Year &y, RecordCorrection &c) {
+  const qint64 user = c.record.integer("HON_CODE");
+  y.say(user, c.month().text());
+  store(y, c);
+  for (Rented &line : y.noted.rented)
+    if (line.user == user) line.period.remove(c.month());
+  for (const Row &l : c.lines.all()) {
+    const qint64 id = l.has("SUBNO_ID") ? l.integer("SUBNO_ID") : -user;
+    y.noted.rented[id].period[c.month()] = l.integer("RENTARU_KIKAN_F");
+    y.say("line", id, "period", l["RENTARU_KIKAN_F"]);
+  }
+}
+
+static void chargeAnew(RecordCorrection &c) {
+  for (int i = 0; i < c.lines.size(); ++i) c.setPeriod(i, Period::Code(c.lines[i].integer("RENTARU_KIKAN_F")));
+}
+
+static void changeSomething(Year &y, RecordCorrection &c) {
+  const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 6);
+  const bool shared = c.record.integer("HOKEN_RITU") && c.record.integer("SEIKATUHOGO_F") == Assistance::None;
+  if (what <= 2) c.setPeriod(line, what == 1 ? Period::Full : Period::Half);
+  if (what == 3 && c.lines.size() > 1) c.removeLine(line);
+  if (what != 4 || !shared) return;
+  c.record.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));
+  y.say("share", c.record["HOKEN_RITU"]);
+  chargeAnew(c);
+}
+
+static void hold(RecordCorrection &c) {
+  const Month deadline = c.month() + 3;
+  set(c.typed, 0, {{"KIGEN_NEN", deadline.year}, {"KIGEN_TUKI", deadline.month}, {"FB_MESSAGE", "申請中"}});
+  c.hold();
+}
+
+// Between confirmation and build
+
+static qint64 lastMonthsRecord(Year &y) {
+  const Cycle c = Cycle::read();
+  y.need(c.confirmed());
+  return y
+      .any("select NO_ID from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID order by 1",
+          {{"NEN", c.serviceMonth().year}, {"TUKI", c.serviceMonth().month}})
+      .integer("NO_ID");
+}
+
+static void correctLastMonth(Year &y) {
+  RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
+  changeSomething(y, c);
+  if (y.oneIn(2)) hold(c), y.say("held");
+  storeCharges(y, c);
+}
+
+static void decideForLastMonth(Year &y) {
+  RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
+  const qint64 user = c.record.integer("HON_CODE");
+  int out = 0, suspended = 0;
+  for (const auto &[id, line] : y.noted.rented.asKeyValueRange()) {
+    if (id < 0 || line.user != user || line.ended.isValid()) continue;
+    y.need(c.lines.find("SUBNO_ID", id) >= 0);
+    ++out, suspended += line.suspended.isValid();
+  }
+  y.need(out && y.noted.lastDecision[user] < c.month().last());
+  const Decision d{.what = suspended ? Decision::Resume : y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
+      .day = c.month().last(),
+      .period = y.roll(Period::Full, Period::NoCharge),
+      .days = 1,
+      .pickupDay = Clock::today()};
+  y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "period", d.period);
+  c.decide(d);
+  chargeAnew(c);
+  store(y, c);
+  noteDecision(y, user, d);
+  y.noted.lastDecision[user] = Clock::today();
+}
+
+static void claimOwnHold(Year &y) {
+  const Row held = y.any("select D_N, NEN, TUKI from HORIXYU_RIST order by D_N");
+  const bool fresh = Month(held.integer("NEN"), held.integer("TUKI")) == Cycle::read().serviceMonth();
+  RecordCorrection c(fresh ? Correcting::FreshHold : Correcting::HeldMonth, held.integer("D_N"));
+  if (!fresh) changeSomething(y, c);
+  c.chooseReclaim();
+  storeCharges(y, c);
+}
+
+// Temporary vouchers
+
+static void addTemporaryVoucher(Year &y) {
+  const Month served = Cycle::read().lastConfirmed() - y.roll(0, 2);
+  const qint64 user =
+      y.any(R"(select HON_CODE from HON_MASTER H where HON_CODE <> :DEBTOR and not exists (select 1 from SERVICE_MASTER
+                 where HON_CODE = H.HON_CODE and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID) order by 1)",
+           {{"NEN", served.year}, {"TUKI", served.month}})
+          .integer("HON_CODE");
+  const Rented line{.user = user, .price = 3000, .cost = 1300, .ended = served.last()};
+  RecordCorrection c(Correcting::NewTemporary);
+  c.chooseUser(user);
+  set(c.record, 0, {{"NEN", served.year}, {"TUKI", served.month}, {"RENTARU_KAISI_DAY", served.first()}});
+  Record typed("DEN_SUB");
+  typed.start();
+  typed.copy(c.record.row(), {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
+  set(typed, 0,
+      {{"SYOHIN_CODE", 181}, {"STANI", 300}, {"M_TANKA", line.price}, {"M_GENKA", line.cost}, {"M_SURIXYOU", 1},
+          {"ZEI_F", y.oneIn(2) ? TaxClass::Included : TaxClass::None}, {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301},
+          {"RENTARU_KAISIDAY", served.first()}});
+  handLine(typed.row());
+  c.addLine();
+  c.setPeriod(0, Period::Full);
+  if (!y.noted.rented.contains(-user)) y.noted.rented[-user] = line;
+  storeCharges(y, c);
+}
+
+static void changeTemporaryVoucher(Year &y) {
+  RecordCorrection c(Correcting::Temporary,
+      y.any("select NO_ID from SERVICE_MIKEIJOU where AKA_KURO_F = :TEMPORARY order by 1").integer("NO_ID"));
+  changeSomething(y, c);
+  storeCharges(y, c);
+}
+
+static void dropTemporaryVoucher(Year &y) {
+  const Row r = y.any("select * from SERVICE_MASTER where AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID order by NO_ID");
+  const Month served(r.integer("NEN"), r.integer("TUKI"));
+  y.say(r["HON_CODE"], served.text());
+  y.save([&](Transaction &t) { deleteTemporaryVoucher(t, r.integer("NO_ID")); });
+  y.noted.rented[-r.integer("HON_CODE")].period.remove(served);
+}
+
+// The review. The federation reckons by itself what it will pay.
+
+static Yen worth(qint64 units, const Value &record) {
+  const Row r = read("select SEIKATUHOGO_F, HOKEN_RITU from SERVICE_MASTER where NO_ID = :NO", {{"NO", record}})[0];
+  return units * (r.integer("SEIKATUHOGO_F") == Assistance::None ? r.integer("HOKEN_RITU") / 10 : 10);
+}
+
+static qint64 savedByHalving(const Row &line) {
+  return line.integer("RENTARU_KIKAN_F") == Period::Full
+             ? line.integer("TANI2") - Decimal::divide(line.integer("TANI2"), 2)
+             : 0;
+}
+
+static void decide(Year &y, Registration &r, const Row &offered, const char *what, Parameters decision = {}) {
+  DecisionLine line(r.step);
+  line.concern(offered);
+  set(line, 0, decision << Parameter{"NAIYOU", what});
+  line.requireComplete(r.sheet.month);
+  r.put(line);
+  y.say("\n             ", what, offered["HON_CODE"], offered["NENTUKI"]);
+  Year::happened.add(QString("the federation: ") + what, 1);
+}
+
+// Each gives by how much the payment differs from the month's claims.
+static Yen judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &judged) {
+  const Yen claimed = offered.integer("KOKU_SEIKYU") + offered.integer("KOU_SEIKYU");
+  const qint64 units = offered.integer("TANI");
+  if (r.step == ReviewStep::Withdrawals) {
+    decide(y, r, offered, "taken back", {{"KAGO_J_CODE", WithdrawalReason::WrongClaim}});
+    return -worth(units, offered["D_N"]);
+  }
+  if (r.step >= ReviewStep::Revivals) {
+    const bool waits = !read(R"(select 1 from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = L.D_N
+                                where L.NO_ID = :NO and L.AKA_KURO_F <> :CORRECTED and M.MUKOU_F = :VALID
+                                  and not exists (select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID))",
+        {{"NO", offered["MNO_ID"]}})
+                            .isEmpty();
+    if (!waits || y.oneIn(3)) return 0;
+    const bool revived = r.step == ReviewStep::Revivals;
+    decide(y, r, offered, revived ? "revived" : "cut given back");
+    return revived ? claimed : worth(units - offered.integer("KAKUTEI_TANI"), offered["D_N"]);
+  }
+  if (!y.oneIn(6) || judged.contains(offered.integer("D_N"))) return 0;
+  judged << offered.integer("D_N");
+  if (r.step == ReviewStep::Returns) {
+    const bool held = y.oneIn(3);
+    decide(y, r, offered, held ? "held" : "returned", {{"HENREI_F", held ? Verdict::Held : Verdict::Returned}});
+    return -claimed;
+  }
+  const qint64 less =
+      savedByHalving(y.any("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", offered["D_N"]}}));
+  if (!less) return 0;
+  decide(y, r, offered, "cut", {{"KAKUTEI_TANI", units - less}});
+  return worth(units - less, offered["D_N"]) - claimed;
+}
+
+void review(Year &y, Month m) {
+  using enum ReviewStep;
+  Yen pays = read(R"(select coalesce(sum(KOKUHO_SEIKYU + KOUHI_SEIKYU), 0) SENT from SERVICE_MASTER
+                     where M_NEN = :NEN and M_TUKI = :TUKI and MUKOU_F = :VALID)",
+      {{"NEN", m.year}, {"TUKI", m.month}})[0]
+                 .integer("SENT");
+  ReviewSheet opened(m);
+  set(opened, 0, {{"TOUROKU_DAY", Clock::today()}, {"TOU_SYAIN_CODE", 5}});
+  y.save([&](Transaction &t) { opened.write(t); });
+  QSet<qint64> judged;
+  for (const ReviewStep step : {Returns, UnitChanges, Revivals, Rereviews, Withdrawals}) {
+    Registration r(step, m);
+    const Offer offer = offeredFor(step, m);
+    for (const Row &offered : connection->rows(offer.rows, offer.with)) pays += judge(y, r, offered, judged);
+    if (r.lines.size()) y.save([&](Transaction &t) { r.write(t); });
+  }
+  ReviewSheet sheet(m);
+  sheet.copy(
+      sheet.row(), {{"JT_HENREIGAKU", "HENREI_GAKU"}, {"JT_HORIXYUGAKU", "HORIXYU_GAKU"},
+                       {"JT_ZOUGENGAKU", "ZOUGEN_GAKU"}, {"JT_FUXTUKATU_GAKU", "HORIXYU_FU_GAKU"},
+                       {"ZOUGEN_KEXTUTEI_GAKU2", "ZOUGEN_KEXTUTEI_GAKU"}, {"KAGO_SINSEI_GAKU2", "KAGO_SINSEI_GAKU"}});
+  y.save([&](Transaction &t) { sheet.write(t); });
+  y.save([&](Transaction &t) { confirmReview(t, m); });
+  y.noted.federationPays[m] = pays;
+}
+
+// The follow-up
+
+static void reduce(Year &y, RecordCorrection &c) {
+  const qint64 cut = c.total("TANI2") - c.verdict.integer("KAKUTEI_TANI");
+  for (int i = 0; i < c.lines.size(); ++i)
+    if (savedByHalving(c.lines[i]) == cut) return c.setPeriod(i, Period::Half);
+  y.need(false);
+}
+
+static void followUp(Year &y) {
+  y.save(markPaidCases);
+  const Row line = y.any(R"(
+      select L.* from SINSA_MIKETU L join SERVICE_MASTER M on M.NO_ID = L.D_N
+      where L.HENREI_F <> :APPLIED and M.MUKOU_F = :VALID and (L.AKA_KURO_F <> :CORRECTED or M.M_NEN = 0)
+        and not exists (select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID) order by L.NO_ID)");
+  const qint64 verdict = line.integer("HENREI_F");
+  RecordCorrection c(verdict == Verdict::TakenBack ? Correcting::TakenBack : Correcting::Returned, line.integer("D_N"),
+      line.integer("NO_ID"));
+  const bool waits = verdict != Verdict::UnitsChanged && y.oneIn(6);
+  y.say("verdict", verdict, waits ? "waits" : "");
+  verdict == Verdict::UnitsChanged ? reduce(y, c) : changeSomething(y, c);
+  c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);
+  if (!waits) c.chooseReclaim();
+  storeCharges(y, c);
+}
+
+static void changeReclaim(Year &y) {
+  const Row black = y.any(
+      "select NO_ID from SERVICE_MIKEIJOU where SAI_GEN_F = :RECLAIM and MUKOU_F = :VALID and M_NEN > 0 order by 1");
+  RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
+  changeSomething(y, c);
+  storeCharges(y, c);
+}
+
+static void applyForWithdrawal(Year &y) {
+  y.save(markPaidCases);
+  const Row claim = y.any("select * from SEIKYU_DATA where NYUKIN_F = :PAID order by SAISEI nulls last, D_N rows 8");
+  const Month served(claim.integer("NEN"), claim.integer("TUKI"));
+  y.say(claim["HON_CODE"], served.text());
+  Record line("SINSA_ZOUGEN_NAIYOU");
+  startApplication(line, claim.integer("D_N"));
+  giveReason(line, WithdrawalReason::WrongClaim);
+  y.save([&](Transaction &t) { withdrawableClaim(t, claim.integer("HON_CODE"), served), line.apply(t); });
+}
+
+const QList<Event> claimEvents{
+    {"last month is corrected", 45, correctLastMonth},
+    {"a decision for last month", 20, decideForLastMonth},
+    {"a hold is claimed", 12, claimOwnHold},
+    {"a temporary voucher", 6, addTemporaryVoucher},
+    {"a temporary voucher is changed", 12, changeTemporaryVoucher},
+    {"a temporary voucher is deleted", 4, dropTemporaryVoucher},
+    {"a case is followed up", 35, followUp},
+    {"a re-claim is changed", 10, changeReclaim},
+    {"an over/under application", 10, applyForWithdrawal},
+};
+
+}  // namespace year

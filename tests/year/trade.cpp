@@ -1,0 +1,146 @@
+// Goods are sold and homes renovated, corrected and taken back; suppliers deliver, are closed and paid.
+#include "app/dm_data.h"
+#include "app/numbers.h"
+#include "purchasing/inspection/inspection.h"
+#include "purchasing/payables/ledger.h"
+#include "purchasing/payables/payment.h"
+#include "renovation/profit.h"
+#include "renovation/renovation.h"
+#include "sales/cancellation.h"
+#include "sales/sale.h"
+#include "vouchers/charge.h"
+#include "vouchers/save.h"
+#include "year.h"
+
+namespace year {
+
+static void bind(Voucher &v, const VoucherRules &rules) {
+  for (const auto rule : rules) rule(v);
+}
+
+static void sell(Year &y, Business::Code kind) {
+  const bool works = kind == Business::Renovation;
+  const qint64 user = y.oneOf(y.users);
+  Voucher ordered;
+  works ? startWorks(ordered) : startSelling(ordered, kind);
+  startVoucher(ordered, user);
+  for (int n = y.roll(1, 2); n; --n) {
+    const Row product = y.any(QString("select * from SYOHIN_T where M_TANKA2 > 0 and %1 = :ON order by SYOCODE")
+                                  .arg(works ? "JIXYU_F" : "YOU_F"));
+    const int i = addProduct(ordered, product);
+    set(ordered.lines, i,
+        {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}, {"M_SURIXYOU", y.roll(1, 3)}});
+    chargeSale(ordered.lines, i);
+  }
+  y.say(user, "voucher", ordered.header["DEN_NO"]);
+  order(y, ordered, works ? worksWriting : saleWriting);
+
+  Voucher v;
+  bind(v, works ? finishingRules : completionRules);
+  dmdata.dmDEN_NO = ordered.header.integer("DEN_NO");
+  works ? openToFinish(v) : openToComplete(v);
+  v.header.set("KANRIXYOU_DAY", y.lately());
+  y.say(v.header["GM_SEIKYUGAKU"], "on", v.header["KANRIXYOU_DAY"]);
+  y.save([&](Transaction &t) { (works ? finishWorks : completeSale)(t, v); });
+  y.noted.sold.add(user, "GOODS", v.lines.total("M_SEIKYU").rounded());
+  y.noted.bought.add(user, "COST", v.lines.total("M_SIIREGAKU").rounded());
+}
+
+static Row anySold(Year &y, const QString &condition) {
+  const Row h = y.any("select first 6 * from DEN_MAIN where KANRIXYOU_F = :COMPLETED and MITUMORI_F = :ORDERED and " +
+                      condition + " order by DEN_NO desc");
+  y.say(h["HON_CODE"], "voucher", h["DEN_NO"], "colour", h["AKA_KURO_F"]);
+  dmdata.dmDEN_NO = h.integer("DEN_NO");
+  return h;
+}
+
+static void takeBack(Year &y) {
+  const Row h = anySold(y, "KENMEI_F <> :RENTAL");
+  const qint64 red = inClosedMonth(h) ? drawn(newNumber) : 0;
+  y.say(red ? "by a red one" : "deleted");
+  y.save([&](Transaction &t) { red ? cancelByRed(t, h, red) : deleteSold(t, h); });
+  y.noted.sold.add(h.integer("HON_CODE"), "GOODS", -h.integer("GM_SEIKYUGAKU"));
+}
+
+static void correctRenovation(Year &y) {
+  const Row h = anySold(y, "KENMEI_F = :WORKS and AKA_KURO_F <> :RED");
+  Voucher v;
+  if (!inClosedMonth(h)) {
+    bind(v, correctionRules);
+    reopenSelling(v);
+    v.lines.set(0, "M_GENKA", v.lines[0].integer("M_GENKA") + 500);
+    settleLine(v.lines, 0);
+    y.say("in place");
+    return y.save([&](Transaction &t) { correctWorks(t, v); });
+  }
+  RedAndBlack pair;
+  bind(v, blackVoucherRules);
+  pair.open(v);
+  v.lines.set(0, "M_TANKA", v.lines[0].integer("M_TANKA") + y.oneOf<Yen>({0, -300, 1000}));
+  chargeSale(v.lines, 0);
+  const Yen more = v.lines.total("M_SEIKYU").rounded() - h.integer("GM_SEIKYUGAKU");
+  y.say("red", pair.red, "black", v.header["DEN_NO"], more);
+  y.save([&](Transaction &t) { pair.write(t, v); });
+  y.noted.sold.add(h.integer("HON_CODE"), "GOODS", more);
+}
+
+// One that comes after its closing is moved to today.
+static void inspect(Year &y, const Row &purchase) {
+  Inspection p(purchase);
+  if (y.oneIn(5)) p.set("M_GENKA2", p.integer("M_GENKA2") + 200);
+  if (Payables::read().isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY"))) p.set("FIRST_DAY", Clock::today());
+  p.confirm();
+  y.save([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
+  y.noted.bought.add(
+      p.integer("HON_CODE"), "COST", p.integer("M_ZEINUKI_SIIRE2") - purchase.integer("M_ZEINUKI_SIIRE2"));
+}
+
+static void inspectOne(Year &y) {
+  const Row purchase = y.any("select first 20 * from KAIGAKE_URIAGE_MASTER order by KAKUNIN_F, NO_ID desc");
+  y.say(purchase["HON_CODE"], "purchase", purchase["NO_ID"]);
+  inspect(y, purchase);
+}
+
+static void paySupplier(Year &y) {
+  SupplierPayment p;
+  set(p, 0,
+      {{"SIIRE_CODE", y.any("select SIIRESAKICODE from SIIRE_T order by 1").values[0]}, {"SIHARAI_DAY", y.lately()},
+          {"M_SIHARAI", y.roll(1000, 30000)}, {"M_NEBIKI", 440}});
+  y.say(p["SIIRE_CODE"], p["M_SIHARAI_GOUKEI"], "on", p["SIHARAI_DAY"]);
+  y.save([&](Transaction &t) { p.save(t); });
+  y.noted.paidOut.add(p.integer("SIIRE_CODE"), "PAID", p.integer("M_SIHARAI") + 440);
+}
+
+static void eraseSupplierPayment(Year &y) {
+  SupplierPayment p(y.any("select first 4 NO_ID from SIHARAI_MASTER order by 1 desc").integer("NO_ID"));
+  y.say(p["SIIRE_CODE"], p["M_SIHARAI_GOUKEI"], "of", p["SIHARAI_DAY"]);
+  y.save([&](Transaction &t) { p.erase(t); });
+  y.noted.paidOut.add(p.integer("SIIRE_CODE"), "PAID", -p.integer("M_SIHARAI_GOUKEI"));
+}
+
+// What waits in a supplier's period keeps him from being closed; what waits from before it does not.
+void closeSuppliers(Year &y, Month month) {
+  y.save([&](Transaction &t) { openSupplierClosings(t, month); });
+  for (const Row &closing : read("select * from KAIGAKE_SIIRE_MASTER where FIRST_DAY = :MONTH order by SIIRE_CODE",
+           {{"MONTH", month.first()}})) {
+    for (const Row &waiting : read(R"(select * from KAIGAKE_URIAGE_MASTER where KAKUNIN_F <> :INSPECTED
+                 and SIIRESAKI_CODE2 = :SUPPLIER and FIRST_DAY between :FIRST and :LAST order by NO_ID)",
+             {{"SUPPLIER", closing["SIIRE_CODE"]}, {"FIRST", periodOf(closing).first()},
+                 {"LAST", periodOf(closing).last}}))
+      inspect(y, waiting);
+    y.save([&](Transaction &t) { closeSupplier(t, supplierClosing(t, month, closing.integer("SIIRE_CODE"))); });
+  }
+  y.save([&](Transaction &t) { closePayables(t, month); });
+}
+
+const QList<Event> tradeEvents{
+    {"a sale", 9, [](Year &y) { sell(y, Business::Sale); }},
+    {"a renovation", 7, [](Year &y) { sell(y, Business::Renovation); }},
+    {"a voucher is taken back", 9, takeBack},
+    {"a renovation is corrected", 10, correctRenovation},
+    {"an inspection", 25, inspectOne},
+    {"a supplier is paid", 20, paySupplier},
+    {"a supplier's payment is deleted", 4, eraseSupplierPayment},
+};
+
+}  // namespace year
