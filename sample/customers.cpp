@@ -159,7 +159,7 @@ static User invented(int code) {
   u.born = QDate{dice.roll(1927, 1955), dice.roll(1, 12), dice.roll(1, 28)};
   u.level = given.level;
   u.pays = family.pays;
-  u.validFor = dice.roll(0, 30);
+  u.validFor = dice.roll(0, 23);
   u.street = QString("%1-%2").arg(dice.roll(100, 9900)).arg(dice.roll(1, 30));
   return u;
 }
@@ -167,7 +167,8 @@ static User invented(int code) {
 static Parameters certification(const Firm &firm, const User &u) {
   if (u.pays == All) return {{"NIN_SINSEI_F", Certification::Certified}};
   const Month end = firm.month() + u.validFor;
-  const QDate from = (end - (u.validFor < 12 ? 11 : 35)).first();
+  const bool forOneYear = u.validFor < 12 && !firm.hasYear();  // else for three: it covers every claimed month
+  const QDate from = (end - (forOneYear ? 11 : 35)).first();
   return {{"NIN_SINSEI_F", u.certified == Yes ? Certification::Certified : Certification::Pending},
       {"KAIGONINTEI_DAY1", from}, {"KAIGONINTEI_DAY2", end.last()}, {"NINTEI_NEN", from.year()},
       {"NINTEI_TUKI", from.month()}, {"HIHOKENNNO", QString("00010%1").arg(u.code * 7 % 100000, 5, 10, QChar('0'))}};
@@ -321,8 +322,7 @@ void addCustomers(const Firm &firm) {
   put(t, offices);
   put(t, careManagers);
   for (const User &u : users) addUser(t, firm, u);
-  if (firm.large)
-    for (int code = users.last().code + 1; code <= 6000; ++code) addUser(t, firm, invented(code));
+  for (int code = Firm::lastNamedUser + 1; code <= firm.lastUser(); ++code) addUser(t, firm, invented(code));
   for (const char *sql : copied) t.run(sql);
   t.define("alter sequence CODEWORK_NO restart with 60001");  // whoever comes next gets a code above all these
   t.commit();

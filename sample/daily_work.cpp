@@ -25,15 +25,9 @@ const char *const texts[][2] = {
     {"計画した訪問をほぼ終えた。新規の紹介も得られた。", "住宅改修の見積りが来月に持ち越しになった。"},
 };
 
-void commit(const std::function<void(Transaction &)> &work) {
-  Transaction t;
-  work(t);
-  t.commit();
-}
-
 class Worker {
 public:
-  Worker(qint64 code) : code(code), dice(code) {
+  Worker(qint64 code, Month prospectsFrom) : code(code), prospectsFrom(prospectsFrom), dice(code) {
     customers = connection->rows(R"(
         select first 15 * from (
           select 3 KIND, KEAMANECODE CODE, KEAMANENAME NAME, null INSURED, SYAINCODE from KEAMANE_ZAISYOKU
@@ -111,6 +105,7 @@ public:
   }
 
 private:
+  const Month prospectsFrom;  // older ones would all be overdue
   Dice dice;
   Rows customers;  // their own first
   const Choices actions = actionNames();
@@ -165,7 +160,7 @@ private:
       const int minutes = 10 * dice.roll(4, 7);
       row = act(r, minutes, whom, callOn(whom), continued, dice.one(notes));
     }
-    if (day.day() != 10) return;
+    if (day.day() != 10 || Month(day) < prospectsFrom) return;
     const Month due = Month(day) + 1;
     const Row last = r.lines[row];
     fill(r.lines, row,
@@ -213,10 +208,10 @@ void followPlan(Worker &w, QDate day, Month first, Month running) {
 void addDailyWork(const Firm &firm) {
   const QDateTime now = Clock::now();
   const auto inspections = inspectionsDone();
-  const Month first = firm.month() - (firm.large ? 12 : 1);
+  const Month first = firm.month() - (firm.large || firm.hasYear() ? 12 : 1);
   std::vector<Worker> staff;
   for (const Row &s : connection->rows("select SYAINCODE from SYAIN_ZAISYOKU order by 1"))
-    staff.emplace_back(s.integer("SYAINCODE"));
+    staff.emplace_back(s.integer("SYAINCODE"), firm.large ? first : firm.month() - 2);
 
   const QDate from = inspections.isEmpty() ? first.first() : qMin(first.first(), inspections.firstKey());
   for (QDate day = from; day < firm.today; day = day.addDays(1)) {

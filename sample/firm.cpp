@@ -16,6 +16,17 @@ static void write(Transaction &t, const QString &verb, const QString &table, con
   t.run(verb + " into \"" + table + "\" (" + columns.join(", ") + ") values (" + places.join(", ") + ")", values);
 }
 
+void commit(const std::function<void(Transaction &)> &work) {
+  Transaction t;
+  work(t);
+  t.commit();
+}
+
+void on(QDate day, const std::function<void(Transaction &)> &work) {
+  Clock::set(day);
+  commit(work);
+}
+
 void add(Transaction &t, const QString &table, const Parameters &row) { write(t, "insert", table, row); }
 
 void put(Transaction &t, const Table &table) {

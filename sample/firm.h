@@ -8,40 +8,51 @@
 
 namespace sample {
 
+// The tests' firm has three months, and only the cases that are listed by name. With a whole year come former users
+// and the ordinary business of every month.
 struct Firm {
   QDate today;
-  bool large = false;  // 5,000 users and five years in place of 60 users and one
-  int pastMonths = 3;  // confirmed and built since the program's first start
+  bool large = false;   // 5,000 users and five years
+  int pastMonths = 12;  // confirmed and built since the program's first start
   Month month() const { return Month(today); }
   Month firstMonth() const { return month() - pastMonths; }
+  bool hasYear() const { return !large && pastMonths >= 12; }
+  int lastUser() const { return large ? 6000 : hasYear() ? lastNamedUser + 10 : lastNamedUser; }
+  static constexpr int firstUser = 1001, lastNamedUser = 1060;
 };
 
-// Each takes what those before it wrote from the database.
+// In the order in which they are called. Each takes what those before it wrote from the database.
 void addMasters(const Firm &);
 void addProducts(const Firm &);
 void addCustomers(const Firm &);
 void addVouchers(const Firm &);
 void markRenters(const Firm &);
+void startProgram(const Firm &);  // on the 1st of the first month; what came before is taken over
+void runMonths(const Firm &);
+void addTargets(const Firm &);
+void addActivity(const Firm &);
+void cancelSale(const Firm &);  // of a closed month, by a red voucher
+void addReports(const Firm &);
+void correctReceivables(const Firm &);  // of the month built last, with its write-offs
+void runPayables(const Firm &);
+void addDailyWork(const Firm &);  // plans and daily reports; it reads the sales and the targets
+
+// The steps of startProgram and runMonths
+void addOpeningBalances();
 void changeRentals(const Firm &, Month);  // ends and suspensions of that month; in the first also the earlier ones
 void holdClaim(const Firm &, Month);      // between that month's confirmation and its build
 void reviewClaims(const Firm &, Month claimed);        // on the 3rd of the month after it
 void importResults(Month claimed);                     // the files of that review, on its day
 void applyForWithdrawal(const Firm &, Month claimed);  // on the 28th, for a claim that the federation has paid
 void correctClaims(const Firm &);
-void payEarlierSales(const Firm &);
 void paySales(const Firm &, Month);  // those that are due by its end; the card companies too
 void payBills(const Firm &, Month claimed);
 void payClaims(const Firm &, Month paid);
-void correctPayments(const Firm &);
-void runMonths(const Firm &);
-void addTargets(const Firm &);
-void addActivity(const Firm &);
-void cancelSale(const Firm &);  // of a closed month, by a red voucher
-void addReports(const Firm &);
-void addOpeningBalances(const Firm &);
-void correctReceivables(const Firm &);  // of the month built last, with its write-offs
-void runPayables(const Firm &);
-void addDailyWork(const Firm &);  // plans and daily reports; it reads the sales and the targets
+void correctPayment();
+void writeOffRest(Month served);  // of one of its bills
+
+void commit(const std::function<void(Transaction &)> &);
+void on(QDate, const std::function<void(Transaction &)> &);  // the clock stays on that day
 
 struct Table {
   QString name;

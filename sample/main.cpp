@@ -16,7 +16,7 @@ static void make(const QString &file, const sample::Firm &firm) {
   sample::addCustomers(firm);
   sample::addVouchers(firm);
   sample::markRenters(firm);
-  sample::addOpeningBalances(firm);
+  sample::startProgram(firm);
   sample::runMonths(firm);
   sample::addTargets(firm);
   sample::addActivity(firm);
@@ -39,7 +39,7 @@ int main(int argc, char **argv) {
       words.remove(at, 2);
     }
   }
-  int pastMonths = large ? 23 : 3;
+  int pastMonths = large ? 23 : 12;
   if (const auto at = words.indexOf("--months"); at >= 0 && words.value(at + 1).toInt() > 0) {
     pastMonths = words[at + 1].toInt();
     words.remove(at, 2);

@@ -5,32 +5,40 @@
 
 namespace sample {
 
+void startProgram(const Firm &firm) {
+  const Month first = firm.firstMonth();
+  paySales(firm, first - 1);
+  on(first.first(), [&](Transaction &t) {
+    t.run("update SERVICEDAY set CHAN_F = null");
+    setUpWorkingDates(t, first.first());
+    // No confirmation has moved these lines on from the days of their first month.
+    t.run("update DEN_SUB set RENTARU_NISUU = :DAYS where RENTARU_NISUU > 0 and KANRIXYOU_DAY < :TODAY",
+        {{"DAYS", first.days()}});
+  });
+  addOpeningBalances();
+}
+
 void runMonths(const Firm &firm) {
-  payEarlierSales(firm);
   paySales(firm, firm.firstMonth());
   for (Month served = firm.firstMonth(); served < firm.month(); served = served + 1) {
-    // A step on this day of the claim month, or today if that has not come yet.
-    const auto on = [&](int day, const std::function<void(Transaction &)> &step) {
-      Clock::set(qMin(firm.today, served.last().addDays(qMin(day, (served + 1).days()))));
-      Transaction t;
-      step(t);
-      t.commit();
-    };
+    const Month claimed = served + 1;
+    const auto the = [&](int day) { return qMin(firm.today, claimed.first().addDays(day - 1)); };
     changeRentals(firm, served);
-    on(1, [&](Transaction &t) { confirmMonth(t, served); });
-    on(2, [&](Transaction &t) { noteTablesPrinted(t, served); });
+    on(the(1), [&](Transaction &t) { confirmMonth(t, served); });
+    on(the(2), [&](Transaction &t) { noteTablesPrinted(t, served); });
     holdClaim(firm, served);
     reviewClaims(firm, served);
-    on(8, [&](Transaction &t) { buildMonth(t, served); });
-    payClaims(firm, served + 1);
+    on(the(8), [&](Transaction &t) { buildMonth(t, served); });
+    payClaims(firm, claimed);
     applyForWithdrawal(firm, served);
-    on(9, [&](Transaction &t) { Payments::completeInvoices(t, served + 1, Payments::Visits::Planned); });
-    payBills(firm, served + 1);
-    paySales(firm, served + 1);
+    on(the(9), [&](Transaction &t) { Payments::completeInvoices(t, claimed, Payments::Visits::Planned); });
+    if (firm.hasYear() && claimed < firm.month() && claimed.month % 4 == 0) correctPayment(), writeOffRest(served);
+    payBills(firm, claimed);
+    paySales(firm, claimed);
   }
-  Clock::set(firm.today);
   changeRentals(firm, firm.month());
-  correctPayments(firm);
+  Clock::set(firm.today);
+  correctPayment();
   correctClaims(firm);
 }
 

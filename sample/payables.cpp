@@ -15,13 +15,6 @@ static const qint64 clerk = 5, bankTransfer = 2, earlyClosers = 15;  // the last
 static const QString clerkName = "青柳 恵子";
 static const Yen transferFee = 440;
 
-static void on(QDate day, const std::function<void(Transaction &)> &step) {
-  Clock::set(day);
-  Transaction t;
-  step(t);
-  t.commit();
-}
-
 static void orderStock(QDate day, qint64 quantity) {
   Clock::set(day);
   StandAloneOrder order;

@@ -1,6 +1,7 @@
 // The money that comes in, booked on the day that it comes.
 #include <QMap>
 
+#include "activity/codes.h"
 #include "customers/codes.h"
 #include "firm.h"
 #include "payments/corrections/payment_correction.h"
@@ -19,10 +20,8 @@ using ByDay = QMap<QDate, QList<Row>>;
 template <class Book>
 void bookDaily(const ByDay &payments, Book book) {
   for (const auto &[day, ofDay] : payments.asKeyValueRange()) {
-    Clock::set(day);
-    Transaction t;
-    book(t, ofDay);
-    t.commit();
+    const QList<Row> &rows = ofDay;
+    on(day, [&](Transaction &t) { book(t, rows); });
   }
 }
 
@@ -45,7 +44,7 @@ void paySalesUntil(const Firm &firm, QDate last) {
       unpaidVouchers("SYUKIN_DAY <= :LAST and NOUHIN_INF = :SENT", {{"LAST", last}, {"SENT", Invoice::Issued}})) {
     const QDate day = v.day("SYUKIN_DAY");
     const qint64 user = v.integer("HON_CODE");
-    if (v.integer("OWED") <= 0 || (user % 5 == 0 && day >= firm.firstMonth().first())) continue;
+    if (v.integer("OWED") <= 0 || (user % 5 == 0 && Month(day) >= firm.month() - 3)) continue;
     const bool cash = v.integer("SYUKIN_F") == Collection::InPerson;
     Payment p;
     takeVoucher(p, v);
@@ -57,6 +56,11 @@ void paySalesUntil(const Firm &firm, QDate last) {
     payments[day] << p.row();
   }
   bookDaily(payments, bookSalePayments);
+  commit([](Transaction &t) {  // the visits to collect them have been reported since
+    t.run(R"(delete from NIXTUPOU_YOTEI Y where YOTEI_COUDOU_CODE = :COLLECTION
+               and exists (select 1 from DEN_MAIN where DEN_NO = Y.DEN_NO and NYU_ZAN = 0))",
+        {{"COLLECTION", Activity::SaleCollection}});
+  });
 }
 
 // The card companies pay on the 10th of the next month, less three per cent.
@@ -84,19 +88,6 @@ void paySales(const Firm &firm, Month month) {
   settleCardsUntil(qMin(firm.today, month.last()));
 }
 
-// The years before the first start were never closed by this program.
-void payEarlierSales(const Firm &firm) {
-  const auto closeUntil = [](Value day) {
-    Transaction t;
-    t.run("update SERVICEDAY set SIMEDAY = :DAY", {{"DAY", day}});
-    t.commit();
-  };
-  const QDate closed = Cycle::read().closedUntil();
-  closeUntil({});
-  paySales(firm, Month(closed));
-  closeUntil(closed);
-}
-
 // Users pay their bill on its day. One in thirteen lets every second bill wait for the next.
 void payBills(const Firm &firm, Month claimed) {
   const Account account = receivingAccount(Payer::User);
@@ -120,19 +111,14 @@ void payBills(const Firm &firm, Month claimed) {
 
 // The notice comes on the 20th, the money on the 27th.
 void payClaims(const Firm &firm, Month paid) {
-  const auto on = [&](int day, const std::function<void(Transaction &)> &step) {
-    if (paid.first().addDays(day - 1) > firm.today || sheetOf(paid - 1).isEmpty()) return;
-    Clock::set(paid.first().addDays(day - 1));
-    Transaction t;
-    step(t);
-    t.commit();
-  };
-  on(20, [&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); });
-  on(27, [&](Transaction &t) { bookFederationPayment(t, paid, Clock::today()); });
+  const QDate notice = paid.first().addDays(19), money = notice.addDays(7);
+  if (sheetOf(paid - 1).isEmpty()) return;
+  if (notice <= firm.today) on(notice, [&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); });
+  if (money <= firm.today) on(money, [&](Transaction &t) { bookFederationPayment(t, paid, money); });
 }
 
 // The last transfer of the closed months had come without its fee.
-void correctPayments(const Firm &) {
+void correctPayment() {
   const qint64 last = connection->integer(R"(select max(NYUDEN_NO) from "NYUKIN-MASTER"
       where KOKUHO_F = :USER and NYUKINSYURUI_F = :TRANSFER and M_NYUKINGAKU > :FEE and NYUKIN_DAY2 <= :CLOSED)",
       {{"USER", Payer::User}, {"TRANSFER", PaidBy::Transfer}, {"FEE", transferFee},
@@ -141,9 +127,7 @@ void correctPayments(const Firm &) {
   PaymentCorrection c(last);
   c.edited.put({{"M_NYUKINGAKU", c.base.integer("M_NYUKINGAKU") - transferFee}, {"M_SYUKINNEBIKI", transferFee},
       {"NEBIKINAIYOU", "振込手数料"}});
-  Transaction t;
-  c.write(t);
-  t.commit();
+  commit([&](Transaction &t) { c.write(t); });
 }
 
 }  // namespace sample

@@ -14,7 +14,7 @@ static const struct {
   Yen rental, goods;
 } openingBalances[] = {{1008, 2400, 0}, {1014, 1150, 0}, {1021, 0, 8800}};
 
-static const struct {
+static const struct WriteOff {
   int daysAgo;
   Yen amount;
   Approval::Code state;
@@ -26,21 +26,13 @@ static const struct {
     {1, 100, Approval::AppliedFor, "搬入が一日遅れたお詫び。"},
 };
 
-static void committed(const std::function<void(Transaction &)> &work) {
-  Transaction t;
-  work(t);
-  t.commit();
-}
-
-void addOpeningBalances(const Firm &firm) {
-  Clock::set(firm.firstMonth().first());
+void addOpeningBalances() {
   for (const auto &o : openingBalances) {
     OpeningBalance balance(o.user);
     balance.set("RIYOU_ZAN", o.rental);
     balance.set("YOUHIN_JIXYUTAKU_ZAN", o.goods);
-    committed([&](Transaction &t) { balance.save(t); });
+    commit([&](Transaction &t) { balance.save(t); });
   }
-  Clock::set(firm.today);
 }
 
 // The same hundred yen, on the bill and in the accounts.
@@ -63,49 +55,68 @@ static void correctBalance(qint64 user, Month served) {
   account.set("REN_RIYOU_SYUSEI", balance.integer("RIYOU_ZAN") - 100);
   account.copy(
       bill.row(), {{"TEISEI_RIYU", "SYUSEIRIYU"}, {"TEISEI_SYAIN", "SYAIN"}, {"TEISEI_SYAIN_CODE", "SYAIN_CODE"}});
-  committed([&](Transaction &t) {
+  commit([&](Transaction &t) {
     storeBillCorrections(t, bill, served);
     storeBalanceCorrections(t, account, served);
   });
 }
 
-void correctReceivables(const Firm &firm) {
-  const Month served = firm.month() - 1;
-  const Rows owing = connection->rows(R"(
+namespace {
+struct AsClerk {
+  const QString before = dmdata.dmKAKU_SYAIN;
+  const qint64 codeBefore = dmdata.dmKAKU_SYAIN_CODE;
+  AsClerk() { dmdata.signIn("青柳 恵子", 5, {}); }
+  ~AsClerk() { dmdata.signIn(before, codeBefore, {}); }
+};
+}  // namespace
+
+static Rows claimsOwed(Month served) {
+  return connection->rows(R"(
       select first 5 D.* from RIYOU_SEIKYUWORK B join SEIKYU_DATA D on D.HON_CODE = B.HON_CODE and D.NEN = :NEN and D.TUKI = :TUKI
       where B.FIRST_DAY = :F and D.RIYOUSA_SEIKYU >= 300 order by B.NYUKIN_F, B.HON_CODE)",
       monthsOf(served));
-  const QString before = dmdata.dmKAKU_SYAIN;
-  const qint64 codeBefore = dmdata.dmKAKU_SYAIN_CODE;
-  dmdata.signIn("青柳 恵子", 5, {});
+}
+
+// Applied for today
+static void writeOff(const WriteOff &w, const Row &claim, QDate decided) {
+  Record a("SONKIN_MASTER");
+  a.start();
+  a.copy(claim,
+      {{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOMENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}});
+  a.set("M_URIAGE", w.amount);
+  a.set("RIYUU", w.reason);
+  checkApplication(a);
+  markApplied(a, 0);
+  commit([&](Transaction &t) { a.apply(t); });
+  if (w.state == Approval::AppliedFor) return;
+  a.set("SYOUNIN_F", w.state);
+  a.set("SYOUNIN_SYAIN", "手塚 誠一");
+  a.set("SYOUNIN_SYAIN_CODE", firstStaffMember);
+  if (w.state == Approval::Rejected) a.set("MISYOUNIN_RIYU", "次回の集金で頂くこと。");
+  on(decided, [&](Transaction &t) { decideWriteOff(t, a.row()); });
+}
+
+void writeOffRest(Month served) {
+  const AsClerk clerk;
+  writeOff(writeOffs[0], claimsOwed(served).at(served.month / 4), Clock::today().addDays(3));
+}
+
+void correctReceivables(const Firm &firm) {
+  const Month served = firm.month() - 1;
+  const Rows owing = claimsOwed(served);
+  const AsClerk clerk;
   int next = 0;
-  for (const auto &w : writeOffs) {
+  for (const WriteOff &w : writeOffs) {
     Clock::set(qMax(firm.month().first(), firm.today.addDays(-w.daysAgo)));
-    Record a("SONKIN_MASTER");
-    a.start();
-    a.copy(owing[next++],
-        {{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOMENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}});
-    a.set("M_URIAGE", w.amount);
-    a.set("RIYUU", w.reason);
-    checkApplication(a);
-    markApplied(a, 0);
-    committed([&](Transaction &t) { a.apply(t); });
-    if (w.state == Approval::AppliedFor) continue;
-    Clock::set(qMin(firm.today, Clock::today().addDays(3)));
-    a.set("SYOUNIN_F", w.state);
-    a.set("SYOUNIN_SYAIN", "手塚 誠一");
-    a.set("SYOUNIN_SYAIN_CODE", firstStaffMember);
-    if (w.state == Approval::Rejected) a.set("MISYOUNIN_RIYU", "次回の集金で頂くこと。");
-    committed([&](Transaction &t) { decideWriteOff(t, a.row()); });
+    writeOff(w, owing[next++], qMin(firm.today, Clock::today().addDays(3)));
   }
   Clock::set(firm.today);
   correctBalance(owing[next].integer("HON_CODE"), served);
-  committed([](Transaction &t) {
+  commit([](Transaction &t) {
     for (const Row &sale : t.rows("select first 3 DEN_NO from DEN_KANRYOU where KENMEI_F = :SALE order by DEN_NO",
              {{"SALE", Business::Sale}}))
       copyToLedger(t, sale["DEN_NO"]);
   });
-  dmdata.signIn(before, codeBefore, {});
 }
 
 }  // namespace sample

@@ -20,9 +20,7 @@ static Rows recordsOf(Month served) {
 }
 
 static void store(RecordCorrection &c) {
-  Transaction t;
-  c.write(t);
-  t.commit();
+  commit([&](Transaction &t) { c.write(t); });
 }
 
 void holdClaim(const Firm &firm, Month served) {

@@ -3,11 +3,12 @@
 #include "app/numbers.h"
 #include "customers/codes.h"
 #include "rental/codes.h"
+#include "rental/delivery/completion.h"
 #include "rental/lines/decision.h"
-#include "rental/pickups/completion.h"
+#include "rental/vouchers/rental.h"
 #include "vouchers.h"
 #include "vouchers/charge.h"
-#include "vouchers/codes.h"
+#include "vouchers/print_menu.h"
 
 namespace sample {
 
@@ -94,6 +95,12 @@ struct Change {
 
 static const QList<Change> suspended = {{1007, 22, 1}, {1022, 45, 1}, {1034, 17, 3}, {1051, 67, 1}};
 
+// In the course of the year, and home again so many days ago
+static const struct {
+  Change left;
+  int back;
+} hospitalStays[] = {{{1005, 310, 1}, 268}, {{1002, 240, 1}, 221}, {{1027, 190, 3}, 150}, {{1042, 130, 1}, 104}};
+
 // Their goods are picked up four days later. One pickup is overdue.
 static QList<Change> ended = {{1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {1059, 280, 4}, {1060, 430, 4}};
 
@@ -101,27 +108,36 @@ static QList<Change> ended = {{1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {10
 static const int overPlan[] = {1005, 1029, 1047};
 
 // What people of a care level rent together.
-static const struct {
+static const struct Set {
   int from, to;
   QList<int> products;
 } sets[] = {{12, 13, {681}}, {12, 13, {661, 691}}, {12, 13, {662, 663}}, {22, 23, {181, 161}}, {22, 23, {182}},
     {22, 24, {101, 111}}, {23, 25, {121, 131, 133}}, {24, 26, {122, 131, 133, 134}}, {24, 26, {102, 111, 171}},
     {25, 26, {123, 131, 141}}, {25, 26, {104, 151}}, {1, 1, {121, 131}}};
 
-// Five years of one to three vouchers for everybody else; half of them have ended.
-static void inventMore(QList<Rental> &all, QList<Change> &over) {
+// The year's former users rented for some months, and have left one after the other. The large firm has five years of
+// one to three vouchers for everybody; one in thirty has ended.
+static void inventMore(const Firm &firm, QList<Rental> &all, QList<Change> &over) {
   for (const Row &user : connection->rows(
            "select HON_CODE, cast(NINTEI_F as bigint) LEVEL from HON_MASTER where HON_CODE > :LAST order by HON_CODE",
-           {{"LAST", rentals.last().user}})) {
+           {{"LAST", Firm::lastNamedUser}})) {
     const int code = int(user.integer("HON_CODE")), level = int(user.integer("LEVEL"));
     Dice dice(code);
-    int months = dice.roll(1, 59);
-    const int last = dice.roll(0, 1) ? 0 : dice.roll(0, months);
-    for (int vouchers = dice.roll(1, 3); vouchers && months > last; --vouchers, months -= dice.roll(1, 20)) {
-      const auto *set = &dice.one(sets);
+    const auto rent = [&](int months) {
+      const Set *set = &dice.one(sets);
       while (level < set->from || level > set->to) set = &dice.one(sets);
       all << Rental{code, months, dice.roll(1, 28), set->products};
+    };
+    if (!firm.large) {
+      const int last = 1 + code - Firm::lastNamedUser;
+      rent(last + dice.roll(3, 9));
+      over << Change{code, last * 30, dice.roll(1, 6)};
+      continue;
     }
+    int months = dice.roll(1, 59);
+    const int last = dice.roll(1, 30) > 1 ? 0 : dice.roll(0, months);
+    for (int vouchers = dice.roll(1, 3); vouchers && months > last; --vouchers, months -= dice.roll(1, 20))
+      rent(months);
     if (last) over << Change{code, last * 30, dice.roll(1, 10)};
   }
 }
@@ -145,83 +161,65 @@ static void setConditions(Record &header, const Rental &r, QDate start, QDate fi
   header.set("TEIKI_TENKENBI", start.addMonths(6));
 }
 
-static void setStage(Record &header, Stage stage) {
-  header.set("MITUMORI_F", stage < Ordered ? ::Stage::Made : ::Stage::Ordered);
-  header.set("RENTARU_UKETUKEDANKAI", stage == Made ? ::Stage::Made : ::Stage::Ordered);
-  header.set("KANRIXYOU_F", stage == Delivered ? Progress::Completed : Progress::Open);
-  if (stage > Made) header.set("KANRIXYOU_DAY", header["NOUHIN_DAY"]);
-  if (stage > Made) header.set("NOUHIN_F", stage == Delivered ? DeliveryNote::Issued : DeliveryNote::Due);
-  if (stage == Delivered) header.set("DEN_DANKAI", "完了");
-}
-
-static void addLine(Vouchers &v, qint64 product, Stage stage) {
-  static const ColumnMap conditions = {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"},
-      {"HIWARI_F", "HIWARI_F"}, {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"NOUHIN_DAY", "NOUHIN_DAY"},
-      {"NOHIN_TIME", "NOHIN_TIME"}, {"NOUHIN_F", "NOUHIN_F"}};
-  static const qint64 services[] = {1, 17, 67, 1};
+static void addLine(NewVoucher &v, qint64 product) {
+  static const ColumnMap conditions = {
+      {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"}, {"HIWARI_F", "HIWARI_F"}};
   const int i = v.add(product);
   const Row header = v.header.row();
   v.lines.copy(i, header, conditions);
-  v.lines.set(i, "MITUMORI_F", stage == Made ? ::Stage::Made : ::Stage::Ordered);
   if (header.integer("HIWARI_F") == Proration::ByDay)  // units, price and cost of the days
     for (const char *column : {"STANI", "M_TANKA", "M_GENKA"}) {
       const qint64 days = header.integer("RENTARU_NISUU"), month = Month(header.day("REN_SYOU_KAISI_DAY")).days();
       v.lines.set(i, column, Decimal::divide(v.lines[i].integer(column) * days, month));
     }
   MEISAI_KEISAN(v.lines, i, header.integer("HOKEN_RITU"));
-  if (stage != Delivered) return;
-  v.lines.copy(i, header,
-      {{"KANRIXYOU_F", "KANRIXYOU_F"}, {"KANRIXYOU_DAY", "KANRIXYOU_DAY"}, {"RENTARU_NISUU", "RENTARU_NISUU"}});
-  v.lines.set(i, "SYURUI", services[header.integer("YOBOU_F")]);
-  if (header.integer("HIWARI_F") == Proration::ByDay) v.lines.set(i, "HIWARI_DAY", header["KANRIXYOU_DAY"]);
-  splitSales(v.lines, i);
 }
 
-// Ten days after a delivery, then every six months. What was due leaves the schedule, and a daily report will close
-// it; the large firm's reports go back one year.
-static void planInspection(Vouchers &v, const Firm &firm, QDate day, qint64 action) {
-  const Row h = v.header.row();
-  const bool done = day.addDays(3) < firm.today;
-  const char *const text = action == 38 ? "納品後10後点検" : "6ヶ月点検後点検";
-  const qint64 number = newInspection(v.t);
-  add(v.t, "RENTARU_TENKEN",
+// The half-yearly ones up to this month; the confirmations plan those that follow.
+static void planInspection(Transaction &t, const Row &h, QDate day) {
+  const QString what = "6ヶ月点検後点検";
+  const qint64 number = newInspection(t);
+  add(t, "RENTARU_TENKEN",
       {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"YOTEI_DAY", day},
-          {"BIKOU", text}, {"KOUDOU_CODE", action}, {"TAISXYOU_CODE", Target::User}, {"SYAIN", h["SYAIN"]},
-          {"SYAIN_CODE", h["SYAINCODE"]}, {"TENKEN_NO", number},
-          {"KANRIXYOU_F",
-              firm.large && day < firm.today.addYears(-1) ? InspectionState::Performed : InspectionState::Planned},
-          {"MUKOU_F", 0}});
-  if (!done) v.schedule(day, action, {{"TENKEN_NO", number}, {"TENKEN_F", InspectionTie::Tied}});
+          {"BIKOU", what}, {"KOUDOU_CODE", Activity::HalfYearInspection}, {"TAISXYOU_CODE", Target::User},
+          {"SYAIN", h["SYAIN"]}, {"SYAIN_CODE", h["SYAINCODE"]}, {"TENKEN_NO", number},
+          {"KANRIXYOU_F", InspectionState::Planned}, {"MUKOU_F", InspectionForce::InForce}});
+  schedule(t, h,
+      {.day = day,
+          .BUNRUI_F = ScheduleKind::Inspection,
+          .YOTEI_COUDOU_CODE = Activity::HalfYearInspection,
+          .YOTEI = what,
+          .TENKEN_NO = number});
 }
 
-static void addRental(Vouchers &v, const Firm &firm, const Rental &r) {
+static QDate lastDayOf(const Firm &firm, int user) {
+  for (const Change &c : ended)
+    if (firm.hasYear() && c.user == user) return firm.today.addDays(-c.daysAgo);
+  return firm.month().last();
+}
+
+static void addRental(const Firm &firm, const Rental &r) {
   static QHash<int, QDate> firstStart;
   const bool delivered = r.stage == Delivered;
   const QDate start = delivered ? past(firm, r.months, r.day) : firm.today.addDays(r.day);
   const bool first = !firstStart.contains(r.user);
   if (first) firstStart[r.user] = start;
 
-  v.start(r.user, delivered ? start.addDays(-4) : qMin(start.addDays(-4), firm.today), 1);
-  setConditions(v.header, r, start, firstStart[r.user]);
-  setStage(v.header, r.stage);
-  for (int product : r.products) addLine(v, product, r.stage);
-  v.sum();
-  v.write();
+  NewVoucher ordered(r.user, qMin(start.addDays(-4), firm.today), Business::Rental);
+  setConditions(ordered.header, r, start, firstStart[r.user]);
+  for (int product : r.products) addLine(ordered, product);
+  ordered.save(rentalWriting, r.stage, {{start, ScheduleKind::Delivery, Activity::RentalDelivery, "レンタル配送"}});
+  if (!delivered) return;
 
-  if (r.stage == Made) return;
-  v.order(start, r.stage == Ordering ? 0 : 1);
-  if (r.stage == Ordering) return;
-  v.planDelivery(start);
-  if (!delivered) return v.schedule(start, 1);
-  v.purchase(start);
-  v.t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", v.header["DEN_NO"]}});
-  const Month month(start);
-  v.t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:CODE, :MONTH, :DAYS)",
-      {{"CODE", r.user}, {"MONTH", month.first()},
-          {"DAYS", qMax(firstStart[r.user], month.first()).daysTo(month.last()) + 1}});
-  planInspection(v, firm, start.addDays(10), 38);
-  for (QDate day = start.addMonths(6); first && day <= firm.month().last(); day = day.addMonths(6))
-    planInspection(v, firm, day, 7);
+  Voucher v;
+  v.open(ordered.number());
+  v.refreshUser();
+  on(start, [&](Transaction &t) {
+    completeRental(t, v);
+    markDelivered(t, ordered.number());
+    for (QDate day = start.addMonths(6); first && day <= lastDayOf(firm, r.user); day = day.addMonths(6))
+      planInspection(t, v.header.row(), day);
+  });
 }
 
 static Decision decided(Decision::What what, const Firm &firm, const Change &c) {
@@ -236,24 +234,16 @@ static void end(Transaction &t, const Firm &firm, const Change &c) {
   d.pickupTime = "PM";
   d.pickupAddress = {{"HIKI_TAN_F", 1}, {"HIKI_BUNRUI_F", 1}};  // the first of each table
   recordDecision(t, c.user, d);
-  if (d.pickupDay.addDays(10) >= firm.today) return;
-
-  const QDate fetched = d.pickupDay.addDays(c.late);
-  const Parameters given{{"USER", c.user}, {"RENTAL", ::Stage::Ordered}, {"VISIT", Activity::RentalPickup}};
-  for (const Row &p : t.rows("select * from HIKIAGE_MATI where HON_CODE = :USER and MITUMORI_F = :RENTAL", given)) {
-    markPickupNotes(t, {p.integer("SUB_NO")});
-    completePickup(t, p.integer("NO_ID"), {fetched, fetched, p.text("SYAIN"), p.integer("SYAIN_CODE")});
-  }
-  t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = :VISIT", given);  // reported since
+  if (d.pickupDay.addDays(10) < firm.today) fetchGoods(t, c.user, ::Stage::Ordered, d.pickupDay.addDays(c.late));
 }
 
 QList<Draft> rentalVouchers(const Firm &firm) {
   QList<Rental> all = rentals;
-  if (firm.large) inventMore(all, ended);
+  inventMore(firm, all, ended);
   QList<Draft> drafts;
   for (const Rental &r : all) {
     const int age = r.stage == Delivered ? r.months * 30 + 34 - r.day : 4 - r.day;
-    drafts << Draft{age, [=](Vouchers &v) { addRental(v, firm, r); }};
+    drafts << Draft{age, [=] { addRental(firm, r); }};
   }
   return drafts;
 }
@@ -275,19 +265,30 @@ void markRenters(const Firm &firm) {
         "update HON_MASTER set GENDO_TANI = KEIKAKU_TANI - 300, KEIKAKU_TANI = KEIKAKU_TANI - 300 where HON_CODE = "
         ":CODE",
         {{"CODE", user}});
+  // Inspections that were due leave the schedule, and a daily report will close them; the large firm's reports go back
+  // one year.
+  t.run("delete from NIXTUPOU_YOTEI where TENKEN_NO > 0 and YOTEI_DAY < :DAY", {{"DAY", firm.today.addDays(-3)}});
+  if (firm.large)
+    t.run("update RENTARU_TENKEN set KANRIXYOU_F = :DONE where YOTEI_DAY < :DAY",
+        {{"DONE", InspectionState::Performed}, {"DAY", firm.today.addYears(-1)}});
+  t.run(R"(merge into HON_MASTER H using (select HON_CODE, min(NYURIXYOKU_DAY) ENTERED from DEN_MAIN group by 1) V
+      on V.HON_CODE = H.HON_CODE when matched and V.ENTERED < H.TOUROKU_DAY then update set TOUROKU_DAY = V.ENTERED)");
   t.commit();
 }
 
 void changeRentals(const Firm &firm, Month month) {
-  const auto due = [&](const Change &c) {
-    return qMax(Month(firm.today.addDays(-c.daysAgo)), firm.firstMonth()) == month;
+  const auto change = [&](Decision::What what, const Change &c) {
+    const Decision d = decided(what, firm, c);
+    if (qMax(Month(d.day), firm.firstMonth()) != month) return;
+    on(d.day, [&](Transaction &t) { what == Decision::End ? end(t, firm, c) : recordDecision(t, c.user, d); });
   };
-  Transaction t;
-  for (const Change &c : suspended)
-    if (due(c)) recordDecision(t, c.user, decided(Decision::Suspend, firm, c));
-  for (const Change &c : ended)
-    if (due(c)) end(t, firm, c);
-  t.commit();
+  for (const Change &c : suspended) change(Decision::Suspend, c);
+  for (const Change &c : ended) change(Decision::End, c);
+  if (!firm.hasYear()) return;
+  for (const auto &[left, back] : hospitalStays) {
+    change(Decision::Suspend, left);
+    change(Decision::Resume, {left.user, back, left.reason});
+  }
 }
 
 }  // namespace sample

@@ -43,13 +43,17 @@ static void monitor(Transaction &t, qint64 user, QDate day) {
 
 static const struct { int user, daysAgo; } monitored[] = {{1001, 68}, {1002, 33}, {1013, 12}, {1027, 5}, {1041, 2}};
 
+static const int monitoredEarlier[] = {1008, 1023, 1046, 1029, 1017, 1034, 1055, 1026, 1044};  // one a month
+
 void addReports(const Firm &firm) {
   Transaction t;
   for (const Row &voucher :
-      t.rows("select first 8 * from DEN_KANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
+      t.rows("select first (:MANY) * from DEN_KANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
              " order by DEN_NO desc",
-          {{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
+          {{"MANY", firm.hasYear() ? 50 : 8}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
     reportSelection(t, voucher);
+  if (firm.hasYear())
+    for (int i = 0; const int user : monitoredEarlier) monitor(t, user, firm.today.addMonths(-3 - i++));
   for (const auto &[user, daysAgo] : monitored) monitor(t, user, firm.today.addDays(-daysAgo));
   t.commit();
 }

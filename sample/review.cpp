@@ -8,22 +8,21 @@
 namespace sample {
 using enum ReviewStep;
 
-static void commit(const std::function<void(Transaction &)> &work) {
-  Transaction t;
-  work(t);
-  t.commit();
-}
-
-// Ordinary claims of users whose certification lasts, so that they can be claimed again; the last user first.
+// Ordinary claims of users whose certification lasts, so that they can be claimed again; the last user first, and in
+// earlier months others.
 static Rows claimsOf(const Firm &firm, Month claimed) {
   const Offer all = offeredFor(Returns, claimed);
-  return connection->rows("select first 8 C.* from (" + all.rows + R"() C left join SERVICE_MASTER M on M.NO_ID = C.D_N
+  Rows claims =
+      connection->rows("select first 30 C.* from (" + all.rows + R"() C left join SERVICE_MASTER M on M.NO_ID = C.D_N
       where M.AKA_KURO_F = :ORDINARY and M.NIN_SINSEI_F = :CERTIFIED and M.KAIGONINTEI_DAY2 > :NOW
         and C.KOKU_SEIKYU + C.KOU_SEIKYU > 0 and C.TANI > 100
         and not exists (select 1 from SINSA_ZOUGEN_NAIYOU L where L.HON_CODE = C.HON_CODE and L.NEN = C.NEN and L.TUKI = C.TUKI)
       order by C.HON_CODE desc)",
-      all.with + Parameters{{"ORDINARY", RecordKind::Ordinary}, {"CERTIFIED", Certification::Certified},
-                     {"NOW", qMin(firm.today, (claimed + 2).last())}});
+          all.with + Parameters{{"ORDINARY", RecordKind::Ordinary}, {"CERTIFIED", Certification::Certified},
+                         {"NOW", qMin(firm.today, (claimed + 2).last())}});
+  if (claimed < firm.month() - 3)
+    std::rotate(claims.begin(), claims.begin() + 5 * claimed.month % claims.size(), claims.end());
+  return claims;
 }
 
 static void decide(Registration &r, const Row &offered, const Parameters &decision) {

@@ -1,15 +1,17 @@
 // Products sold and homes renovated.
 #include "activity/codes.h"
 #include "app/codes.h"
+#include "app/dm_data.h"
 #include "app/numbers.h"
 #include "renovation/codes.h"
 #include "renovation/profit.h"
+#include "renovation/renovation.h"
 #include "sales/cancellation.h"
+#include "sales/sale.h"
 #include "vouchers.h"
 #include "vouchers/benefit.h"
-#include "vouchers/booking.h"
 #include "vouchers/charge.h"
-#include "vouchers/codes.h"
+#include "vouchers/print_menu.h"
 
 namespace sample {
 
@@ -49,7 +51,10 @@ static const QList<Sale> renovations = {
     {1058, -16, Made, Invoice, true, {{401, 2}, {402, 2}, {411, 1}}},
 };
 
-static void addLine(Vouchers &v, int product, int quantity, bool insured, Stage stage) {
+// Its invoice was held back, and today it is cancelled.
+static const Sale disputed{1009, 50, Delivered, Invoice, true, {{305, 1}}};
+
+static void addLine(NewVoucher &v, int product, int quantity, bool insured) {
   const int i = v.add(product, quantity);
   const auto set = [&](const char *column, Value value) { v.lines.set(i, column, std::move(value)); };
   if (v.lines[i].integer("KOUMOKU_CODE") == ProductItem::Discount) {
@@ -59,40 +64,22 @@ static void addLine(Vouchers &v, int product, int quantity, bool insured, Stage 
   const bool covered = insured && v.lines[i].integer("SIKIXYU_TAI_F") == Mark::On;
   set("HOKEN_TAI_F", covered ? Cover::Insured : Cover::Uninsured);
   chargeSale(v.lines, i);
-  set("MITUMORI_F", stage == Made ? ::Stage::Made : ::Stage::Ordered);
-  if (stage != Delivered) return;
-  set("KANRIXYOU_F", Progress::Completed);
-  set("KANRIXYOU_DAY", v.header["KANRIXYOU_DAY"]);
-  set("NOUHIN_F", DeliveryNote::Issued);
 }
 
 static void setTerms(Record &header, const Sale &s, QDate day) {
   const bool cash = s.billed == Cash;
   header.set("KANRIXYOU_DAY", day);
-  header.set("KANRIXYOU_F", s.stage == Delivered ? Progress::Completed : Progress::Open);
-  header.set("MITUMORI_F", s.stage < Ordered ? ::Stage::Made : ::Stage::Ordered);
-  header.set("RENTARU_UKETUKEDANKAI", s.stage == Made ? ::Stage::Made : ::Stage::Ordered);
-  header.set("NOUHIN_F", s.stage == Delivered ? DeliveryNote::Issued : DeliveryNote::Due);
   header.set("NYUKIN", cash ? "納品後即現金" : "掛売1回");
   header.set("SYUKIN_F", cash ? Collection::InPerson : Collection::Transfer);
   header.set("SEIKYU_F", cash ? InvoiceWish::None : InvoiceWish::Wanted);
   header.set("SYUKIN_DAY", cash ? day : day.addMonths(1));
   header.copy(header.row(), {{"SYAIN", "MADO_SYAIN"}, {"SYAINCODE", "MADO_SYAINCODE"}});
-  if (s.stage != Delivered) return;
-  header.set("DEN_DANKAI", "完了");
-  header.set("NYUKIN_F", Settlement::Unpaid);
-  header.set("NOUHIN_INF", s.billed == Invoice ? ::Invoice::Due : ::Invoice::Issued);
-  header.set("SIHARAI_JIXYOUKYOU", cash ? "入金完了" : "通常指定どうり");
+  header.set("HOKEN_F", s.insured ? Cover::Insured : Cover::Uninsured);
+  header.set("NOUHIN_DAY", day);
+  header.set("NOHIN_TIME", "PM");
 }
 
-static void setBenefit(Vouchers &v, bool insured, Yen limit) {
-  v.header.set("HOKEN_F", insured ? Cover::Insured : Cover::Uninsured);
-  v.header.set("GM_SIKIXYU_GEND", insured ? limit : 0);
-  writeBenefitTotals(v.header, v.lines);
-  for (const char *left : {"NYU_ZAN", "GM_SEIKXYUZAN"}) v.header.set(left, v.header["GM_SEIKYUGAKU"]);
-}
-
-static void setWorks(Vouchers &v, QDate end) {
+static void setWorks(Voucher &v, QDate end) {
   static const struct {
     int item;
     Work::Code kind;
@@ -129,44 +116,67 @@ static void setWorks(Vouchers &v, QDate end) {
 }
 
 // Every sliding door has cost more than it was to.
-static void settleWorks(Vouchers &v) {
+static void settleWorks(Voucher &v) {
   for (int i = 0; i < v.lines.size(); ++i) {
-    keepAsOrdered(v.lines, i);
     v.lines.set(i, "SIYOU", Use::Used);
     if (v.lines[i].integer("J_SYURUI_F") != Work::Door) continue;
     v.lines.set(i, "M_GENKA", v.lines[i].integer("M_GENKA") + 6000);
     settleLine(v.lines, i);
     v.header.set("SAGAKU_RIYU", "戸枠の下地が傷んでおり、補強が必要になったため");
   }
-  writeSettledTotals(v.header, v.lines);
 }
 
-static void addSale(Vouchers &v, const Firm &firm, const Sale &s, bool renovation) {
-  const QDate day = firm.today.addDays(-s.daysAgo);
-  v.start(
-      s.user, qMin(day.addDays(renovation ? -20 : -6), firm.today), renovation ? Business::Renovation : Business::Sale);
-  setTerms(v.header, s, day);
-  v.header.set("NOUHIN_DAY", day);
-  v.header.set("NOHIN_TIME", "PM");
-  for (const auto &[product, quantity] : s.products) addLine(v, product, quantity, s.insured, s.stage);
-  if (renovation) setWorks(v, day);
-  if (renovation && s.stage == Delivered) settleWorks(v);
-  setBenefit(v, s.insured, renovation ? 200000 : 100000);
-  v.write();
+static void complete(qint64 DEN_NO, const Sale &s, bool renovation) {
+  Voucher v;
+  for (const auto rule : renovation ? finishingRules : completionRules) rule(v);
+  dmdata.dmDEN_NO = DEN_NO;
+  renovation ? openToFinish(v) : openToComplete(v);
+  if (renovation) settleWorks(v);
+  v.header.set("SIHARAI_JIXYOUKYOU", s.billed == Cash ? "入金完了" : "通常指定どうり");
+  commit([&](Transaction &t) {
+    renovation ? finishWorks(t, v) : completeSale(t, v);
+    markDelivered(t, DEN_NO);
+    if (s.billed != Invoice)
+      t.run("update DEN_MAIN set NOUHIN_INF = :SENT where DEN_NO = :NO", {{"SENT", ::Invoice::Issued}, {"NO", DEN_NO}});
+  });
+}
 
-  if (s.stage == Made) return;
-  const QDate planned = renovation ? v.header.day("KOUJI_DAY1") : day;
-  v.order(planned, s.stage == Ordering ? 0 : 1);
-  if (s.stage == Ordering) return;
-  v.planDelivery(planned);
-  if (s.stage == Ordered) return v.schedule(planned, renovation ? Activity::WorksStart : Activity::SaleDelivery);
-  v.purchase(day);
-  writeSalesRow(v.t, v.header.row(), v.lines);
+static void addSale(const Firm &firm, const Sale &s, bool renovation) {
+  const QDate day = firm.today.addDays(-s.daysAgo);
+  NewVoucher v(
+      s.user, qMin(day.addDays(renovation ? -20 : -6), firm.today), renovation ? Business::Renovation : Business::Sale);
+  v.totals = writeBenefitTotals;
+  setTerms(v.header, s, day);
+  v.header.set("GM_SIKIXYU_GEND", !s.insured ? 0 : renovation ? 200000 : 100000);
+  for (const auto &[product, quantity] : s.products) addLine(v, product, quantity, s.insured);
+  if (renovation) {
+    setWorks(v, day);
+    v.save(worksWriting, s.stage,
+        {{v.header.day("KOUJI_DAY1"), ScheduleKind::Renovation, Activity::WorksStart, "住宅改修施工開始"}});
+  } else {
+    v.save(saleWriting, s.stage, {{day, ScheduleKind::Delivery, Activity::SaleDelivery, "用品販売納品"}});
+  }
+  if (s.stage != Delivered) return;
+  Clock::set(day);
+  complete(v.number(), s, renovation);
+}
+
+// Before those above: a sale every eight days and a renovation every thirty, like theirs, each for another user.
+static void addYear(QList<Sale> &all, int from, int every, int firstUser) {
+  QList<Sale> like = all;
+  like.removeIf([](const Sale &s) { return s.stage != Delivered; });
+  for (int n = 0; from + n * every < 365; ++n) {
+    Sale s = like[n % like.size()];
+    s.user = Firm::firstUser + (firstUser + 7 * n) % 55;
+    s.daysAgo = from + n * every;
+    if (s.billed == Invoice) s.billed = Invoiced;
+    all << s;
+  }
 }
 
 // Every second user has bought something in five years, every tenth has had something built in.
-static void inventMore(QList<Sale> &bought, QList<Sale> &built) {
-  for (int user = 1061; user <= 6000; ++user) {
+static void inventMore(const Firm &firm, QList<Sale> &bought, QList<Sale> &built) {
+  for (int user = Firm::lastNamedUser + 1; user <= firm.lastUser(); ++user) {
     Dice dice(user);
     const auto again = [&](const QList<Sale> &like, int earliest) {
       Sale s = like[dice.roll(0, 2)];  // delivered long ago
@@ -181,20 +191,19 @@ static void inventMore(QList<Sale> &bought, QList<Sale> &built) {
 
 QList<Draft> saleVouchers(const Firm &firm) {
   QList<Sale> bought = sales, built = renovations;
-  if (firm.large) inventMore(bought, built);
+  if (firm.large) inventMore(firm, bought, built);
+  if (firm.hasYear()) addYear(bought, 34, 8, 3), addYear(built, 75, 30, 1);
   QList<Draft> all;
-  for (const Sale &s : bought) all << Draft{s.daysAgo + 6, [=](Vouchers &v) { addSale(v, firm, s, false); }};
-  for (const Sale &s : built) all << Draft{s.daysAgo + 20, [=](Vouchers &v) { addSale(v, firm, s, true); }};
-  return all;
+  for (const Sale &s : bought) all << Draft{s.daysAgo + 6, [=] { addSale(firm, s, false); }};
+  for (const Sale &s : built) all << Draft{s.daysAgo + 20, [=] { addSale(firm, s, true); }};
+  return all << Draft{INT_MIN, [=] { addSale(firm, disputed, false); }};
 }
 
 void cancelSale(const Firm &firm) {
-  Transaction t;
-  Vouchers v(t);
-  addSale(v, firm, {1009, 50, Delivered, Invoiced, true, {{305, 1}}}, false);
-  const Row sold = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
-  cancelByRed(t, sold, newNumber(t));
-  t.commit();
+  const Row sold =
+      connection->row("select * from DEN_MAIN where HON_CODE = :USER and KANRIXYOU_DAY = :DAY and KENMEI_F = :SALE",
+          {{"USER", disputed.user}, {"DAY", firm.today.addDays(-disputed.daysAgo)}, {"SALE", Business::Sale}});
+  on(firm.today, [&](Transaction &t) { cancelByRed(t, sold, newNumber(t)); });
 }
 
 }  // namespace sample

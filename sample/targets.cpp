@@ -8,8 +8,10 @@ namespace sample {
 
 void addTargets(const Firm &firm) {
   Transaction t;
-  const QList<Standing> usual = standings(t, firm.today);
-  const int monthsOfTerm = (firm.month().month + 8) % 12 + 1;
+  // A term that has just begun tells nothing yet.
+  const QDate measured = firm.today.month() == 4 ? firm.month().first().addDays(-1) : firm.today;
+  const QList<Standing> usual = standings(t, measured);
+  const int monthsOfTerm = (measured.month() + 8) % 12 + 1;
   for (Month m = firm.firstMonth(); m <= firm.month(); m = m + 1) {
     Targets targets(m);
     for (const Standing &s : usual) {

@@ -5,9 +5,8 @@
 #include "app/numbers.h"
 #include "customers/codes.h"
 #include "customers/user.h"
-#include "purchasing/purchase.h"
-#include "vouchers/codes.h"
-#include "vouchers/save.h"
+#include "purchasing/order.h"
+#include "rental/pickups/completion.h"
 
 namespace sample {
 
@@ -65,17 +64,20 @@ static const Row &product(qint64 code) {
   return all.find(code).value();
 }
 
-void Vouchers::start(qint64 HON_CODE, QDate entered, qint64 KENMEI_F) {
+NewVoucher::NewVoucher(qint64 HON_CODE, QDate entered, qint64 KENMEI_F) {
   static const char *const kinds[] = {"", "レンタル", "用品販売", "住宅改修"};
+  Clock::set(entered);
+  isNew = true;
+  card = userCard(HON_CODE);
   header.start();
   lines.clear();
-  header.set("DEN_NO", newNumber(t));
+  header.set("DEN_NO", drawn(newNumber));
   header.set("NYURIXYOKU_DAY", entered);
   header.set("KENMEI_F", KENMEI_F);
   header.set("KENMEI", kinds[KENMEI_F]);
   header.set("DENDANF", Booking::Entered);
   header.set("DEN_DANKAI", "作成");
-  takeUser(header, userCard(HON_CODE));
+  ::takeUser(header, card);
   header.set("AGE", age(header.day("BIRTHDAY"), entered));
   header.copy(header.row(), {{"SYAIN", "HAXTUTYU_SYAIN"}, {"SYAINCODE", "HAXTUTYU_SYAINCODE"}});
   header.set("HAISOU_F", Shipping::ToUser);
@@ -85,7 +87,7 @@ void Vouchers::start(qint64 HON_CODE, QDate entered, qint64 KENMEI_F) {
                                 {"YUBIN", "HAISOU_YUBIN"}, {"TEL", "HAISOU_TEL"}});
 }
 
-int Vouchers::add(qint64 SYOHIN_CODE, qint64 quantity) {
+int NewVoucher::add(qint64 SYOHIN_CODE, qint64 quantity) {
   const int i = lines.add();
   lines.copy(i, product(SYOHIN_CODE), productToLine);
   if (header.integer("KENMEI_F") > Business::Rental)  // sold, not rented
@@ -103,70 +105,35 @@ int Vouchers::add(qint64 SYOHIN_CODE, qint64 quantity) {
   return i;
 }
 
-void Vouchers::sum() { writeTotals(header, lines); }
-
-void Vouchers::write() {
-  lines.apply(t);
-  header.apply(t);
-}
-
-void Vouchers::order(QDate arrival, qint64 decided) {
-  const Row h = header.row();
-  for (int i = 0; i < lines.size(); ++i) {
-    const Row l = lines[i];
-    sample::add(t, "HAXTUTIXYU_T",
-        {{"DEN_NO", h["DEN_NO"]}, {"SUB_NO", l["NO_ID"]}, {"SYOU_CODE", l["SYOHIN_CODE"]}, {"HON_CODE", h["HON_CODE"]},
-            {"HINMEI", l["HINMEI"]}, {"KATASIKI", l["KATASIKI"]}, {"TAISU_CODE", l["TAISU_CODE"]},
-            {"M_SUURIXYOU", l["M_SURIXYOU"]}, {"M_GENKA", l["M_GENKA"]}, {"M_SIIRE", l["M_SIIREGAKU"]},
-            {"NYUKA_YO_DAY", arrival}, {"KENMEI_F", h["KENMEI_F"]}, {"MITUMORI_F", l["MITUMORI_F"]},
-            {"SIIRE_CODE", l["SIIRESAKI_CODE"]}, {"SIIRESAKI_NAME", l["SIIRESAKI_NAME"]}, {"MEKER", l["MEKER"]},
-            {"MEKER_CODE", l["MAKERCODE"]}, {"HAXTUTIYU_DAY", h["NYURIXYOKU_DAY"]},
-            {"SYAIN_CODE", h["HAXTUTYU_SYAINCODE"]}, {"SYAIN", h["HAXTUTYU_SYAIN"]}, {"H_NAME", h["HAISOU_NAME"]},
-            {"H_ADRESS", h["HAISOU_ADRESS"]}, {"H_TATEMONO", h["HAISOU_TATEMONO"]}, {"H_YUBIN", h["HAISOU_YUBIN"]},
-            {"HAISOU_F", h["HAISOU_F"]}, {"H_TOUSYA_KUBUN", h["HAISOU_TOUSIXAY KUBUN"]},
-            {"RENTARU_KIKAN_F", l["RENTARU_KIKAN_F"]}, {"H_F", decided}, {"KANRIXYOU_F", l["KANRIXYOU_F"]}});
-  }
-  if (decided)
+void NewVoucher::save(const Writing &how, Stage stage, const QList<Appointment> &trips) {
+  commit([&](Transaction &t) {
+    writeVoucher(t, *this, how, stage == Made ? how.made : how.ordered);
     t.run(
-        "update HAXTUTIXYU_T o set HAXTUTISYUSAKI_TANTOU ="
-        " (select SIIRE_TANTOU from SIIRE_T where SIIRESAKICODE = o.SIIRE_CODE) where DEN_NO = :NO",
-        {{"NO", h["DEN_NO"]}});
+        "update HAXTUTIXYU_T O set H_F = :DECIDED,"
+        " RENTARU_KIKAN_F = (select RENTARU_KIKAN_F from DEN_SUB where NO_ID = O.SUB_NO) where DEN_NO = :NO",
+        {{"NO", number()}, {"DECIDED", stage < Ordered ? ::Ordering::Undecided : ::Ordering::Ordered}});
+    if (stage < Ordered) return;
+    markOrdered(t, number(), how.ordered);
+    planDeliveries(t, *this, how);
+    if (stage == Ordered)
+      for (const Appointment &trip : trips) schedule(t, header.row(), trip);
+  });
 }
 
-void Vouchers::planDelivery(QDate day) {
-  const Row h = header.row();
-  for (int i = 0; i < lines.size(); ++i)
-    sample::add(t, "HAISOU_YOTEI",
-        {{"DEN_NO", h["DEN_NO"]}, {"SUB_INDEX", i + 1}, {"SUB_NO", lines[i]["NO_ID"]},
-            {"SYOHIN_CODE", lines[i]["SYOHIN_CODE"]}, {"KENMEI_F", h["KENMEI_F"]}, {"C_F", 1}, {"H_F", 0},
-            {"HAISOU_DAY", day}, {"YOTEI_DAY", day}, {"SYAIN_CODE", h["SYAINCODE"]}, {"SYAIN", h["SYAIN"]}});
-}
-
-void Vouchers::purchase(QDate delivered) {
-  for (const Row &line : lines.all())
-    if (line.integer("H_F") == ::Ordering::Ordered) expectPurchase(t, header.row(), line, delivered);
-}
-
-void Vouchers::schedule(QDate day, qint64 action, const Parameters &more) {
-  static const Rows actions = connection->rows("select * from NIXTUPOU_KOUDOU_T");
-  const auto is = [&](const Row &a) { return a.integer("KOUDOU_CODE") == action; };
-  const Row &a = *std::find_if(actions.begin(), actions.end(), is), h = header.row();
-  sample::add(t, "NIXTUPOU_YOTEI",
-      Parameters{{"SYAIN_CODE", h["SYAINCODE"]}, {"SYAIN", h["SYAIN"]}, {"YOTEI_DAY", day},
-          {"NYURIXYOKU_DAY", h["NYURIXYOKU_DAY"]}, {"BUNRUI_F", a["BUNRUI_F"]}, {"YOTEI_COUDOU_CODE", action},
-          {"YOTEI", a["KOUDOU_NAIYOU"]}, {"TAISXYOU_CODE", Target::User}, {"CODE", h["HON_CODE"]}, {"NAME", h["NAME"]},
-          {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"DEN_NO", h["DEN_NO"]}, {"KENMEI_F", h["KENMEI_F"]},
-          {"RENDAN_F", ScheduleSource::Voucher}, {"J_F", Planned::Ordinary}, {"N_F", ScheduleItem::Standing}} +
-          more);
+void fetchGoods(Transaction &t, qint64 HON_CODE, ::Stage::Code stage, QDate day) {
+  const Parameters given{{"USER", HON_CODE}, {"STAGE", stage},
+      {"VISIT", stage == ::Stage::Ordered ? Activity::RentalPickup : Activity::DemoPickup}};
+  for (const Row &p : t.rows("select * from HIKIAGE_MATI where HON_CODE = :USER and MITUMORI_F = :STAGE", given)) {
+    markPickupNotes(t, {p.integer("SUB_NO")});
+    completePickup(t, p.integer("NO_ID"), {day, day, p.text("SYAIN"), p.integer("SYAIN_CODE")});
+  }
+  t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = :VISIT", given);  // reported since
 }
 
 void addVouchers(const Firm &firm) {
-  Transaction t;
-  Vouchers v(t);
   QList<Draft> all = rentalVouchers(firm) + saleVouchers(firm) + demoVouchers(firm);
   std::stable_sort(all.begin(), all.end(), [](const Draft &a, const Draft &b) { return a.age > b.age; });
-  for (const Draft &e : all) e.write(v);
-  t.commit();
+  for (const Draft &e : all) e.write();
 }
 
 }  // namespace sample

@@ -1,7 +1,8 @@
-// Writes vouchers as their screens leave them, one after the other: header, lines, and what hangs on the lines.
+// Vouchers as their screens fill them in. The program's own rules save, order and complete them, each on its day.
 #pragma once
+#include "activity/schedule.h"
 #include "firm.h"
-#include "platform/database/row_set.h"
+#include "vouchers/save.h"
 
 namespace sample {
 
@@ -12,32 +13,21 @@ enum Stage {
   Delivered,  // or its works are finished
 };
 
-class Vouchers {
-public:
-  explicit Vouchers(Transaction &t) : t(t) {}
-
-  Transaction &t;
-  Record header{"DEN_MAIN"};
-  RowSet lines{"DEN_SUB"};
-
-  void start(qint64 HON_CODE, QDate entered, qint64 KENMEI_F);  // the user's card is copied
+struct NewVoucher : Voucher {
+  NewVoucher(qint64 HON_CODE, QDate entered, qint64 KENMEI_F);  // sets the clock to that day
   int add(qint64 SYOHIN_CODE, qint64 quantity = 1);             // gives the line
-  void sum();                                                   // fills the header's totals
-  void write();
-
-  // Afterwards, for each line
-  void order(QDate arrival, qint64 decided);  // 0 not yet, 1 ordered
-  void planDelivery(QDate);
-  void purchase(QDate delivered);  // of what was ordered
-  // In the staff member's schedule: an action of NIXTUPOU_KOUDOU_T.
-  void schedule(QDate, qint64 action, const Parameters &more = {});
+  // As far as the order. The trips stand in the staff member's schedule as long as it waits for its delivery.
+  void save(const Writing &, Stage, const QList<Appointment> &trips);
+  qint64 number() const { return header.integer("DEN_NO"); }
 };
+
+void fetchGoods(Transaction &, qint64 HON_CODE, ::Stage::Code, QDate);  // all that waits for it, rented or tried
 
 // A voucher that an area wants written. The oldest get the lowest numbers; age counts days, roughly, and doesn't follow
 // today's date: a voucher keeps its number on every day the firm is made.
 struct Draft {
   int age;
-  std::function<void(Vouchers &)> write;
+  std::function<void()> write;
 };
 QList<Draft> rentalVouchers(const Firm &);
 QList<Draft> saleVouchers(const Firm &);

@@ -1,5 +1,6 @@
 // A table of rows on as many pages as it needs, under its captions.
 #include "document.h"
+#include "table_watch.h"
 
 namespace {
 class Writer {
@@ -196,4 +197,7 @@ void Writer::write() {
 }
 }  // namespace
 
-void Document::table(const Table &t) { Writer(*this, t).write(); }
+void Document::table(const Table &t) {
+  watchTables(title, t.rows.size());
+  Writer(*this, t).write();
+}

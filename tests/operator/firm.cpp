@@ -12,8 +12,8 @@ QString scratch(const QString &name) {
   return folder.filePath(name);
 }
 
-QString copyOfFirm(const QString &name) {
-  const QString made = QCoreApplication::applicationDirPath() + "/sample.fdb", copy = scratch(name);
+QString copyOfFirm(const QString &name, const QString &firm) {
+  const QString made = QCoreApplication::applicationDirPath() + '/' + firm, copy = scratch(name);
   QFile::remove(copy);
   if (!QFile::copy(made, copy)) qFatal("%s is missing: build everything first", qPrintable(made));
   return copy;
@@ -23,7 +23,7 @@ void freshFirm() {
   static qint64 committed = -1;
   if (std::exchange(committed, Transaction::committed) == Transaction::committed) return;
   leaveFirm();
-  opened = std::make_unique<Connection>(Place{copyOfFirm("test.fdb")}, Opening::Hasty);
+  opened = std::make_unique<Connection>(Place{firmServer + copyOfFirm("test.fdb")}, Opening::Hasty);
   connection = opened.get();
 }
 

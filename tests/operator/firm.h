@@ -2,7 +2,10 @@
 #pragma once
 #include <QString>
 
-QString scratch(const QString &name);     // a place in this process's own folder, which goes when it ends
-QString copyOfFirm(const QString &name);  // the path of a new copy there
-void freshFirm();                         // whatever was written is forgotten
+// The benchmarks take a larger one, and may reach it through a server on this machine: "localhost:".
+inline QString madeFirm = "sample.fdb", firmServer;
+
+QString scratch(const QString &name);  // a place in this process's own folder, which goes when it ends
+QString copyOfFirm(const QString &name, const QString &firm = madeFirm);  // the path of a new copy there
+void freshFirm();                                                         // whatever was written is forgotten
 void leaveFirm();

@@ -6,8 +6,10 @@
 #include <QProcess>
 
 #include "app/start/doors.h"
+#include "empty_lists.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/pictures.h"
+#include "tests/operator/whole_year.h"
 #include "walker.h"
 
 namespace {
@@ -58,6 +60,7 @@ void walkOn(Walker &walker, const Scene &scene) {
 
 // Each button of the start menu finds the firm as it was made: what one area's buttons write doesn't bar another's.
 TEST(Walk, fromTheSignIn) {
+  const WholeYear year;
   Walker walker;
   walker.takes = [](const QString &door, int move) {
     if (door != "TstartMENUFRM") return true;
@@ -87,6 +90,11 @@ TEST(Walk, reachesEveryScreen) {
   ADD_FAILURE() << "Never reached: " << missed.join(", ").toStdString()
                 << "\nDeclare a PICTURE of each, or list it in tests/walk/unlinked.cpp if no button "
                    "leads to it.";
+}
+
+TEST(Walk, reachesEveryScreenWithRows) {
+  readNotes({"house-*", "pictures-*"});
+  for (const QString &fault : listsNeverFilled(notes)) ADD_FAILURE() << fault.toStdString();
 }
 
 TEST(Program, startsUpToItsSignIn) {

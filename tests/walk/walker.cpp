@@ -11,6 +11,7 @@
 
 #include "platform/forms/screen.h"
 #include "platform/print/preview.h"
+#include "platform/print/table_watch.h"
 
 namespace {
 int loopLevel() { return QThread::currentThread()->loopLevel(); }
@@ -126,6 +127,7 @@ extern "C" void __wrap___cxa_throw(void *what, void *type, void (*destroy)(void 
 
 Walker::Walker() {
   thrown = [this](const QString &why) { fail(why); };
+  watchTables = [this](const QString &paper, qsizetype rows) { noteList(paper, rows); };
   qApp->installEventFilter(this);
   for (int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGALRM}) std::signal(signal, tellCrash);
   watch();
@@ -133,6 +135,7 @@ Walker::Walker() {
 
 Walker::~Walker() {
   thrown = {};
+  watchTables = [](const QString &, qsizetype) {};
   alarm(0);
 }
 
@@ -171,6 +174,7 @@ void Walker::meet(QWidget *window) {
 
   way << Stop{window, title + " (" + door + ")"};
   if (dynamic_cast<Screen *>(window)) {  // not the desktop's dialogs for files and printers
+    noteLists(window, door);
     if (previewed) {
       lookAt(window);
     } else if (!walked.contains(screen) && !open.contains(screen)) {
@@ -206,6 +210,7 @@ void Walker::answer(QMessageBox *message, bool again) {
 // False when a move has closed the screen and there is more to try.
 bool Walker::explore(QWidget *window, const QString &door, const QString &screen) {
   lookAt(window);
+  noteLists(window, door);                         // some are filled when their tab is turned to
   static const QRegularExpression figures("\\d");  // a count in a caption makes no other button
   QHash<QString, int> alike;
   int number = 0;
@@ -221,11 +226,22 @@ bool Walker::explore(QWidget *window, const QString &door, const QString &screen
         markFirstRows(window);
         if (move.on->isVisible() && move.on->isEnabled()) move.make();
       });
+      noteLists(window, door);
       if (way.last().unfinished && moves > before) tried[screen].remove(key);
     }
   }
   walked << screen;
   return true;
+}
+
+void Walker::noteLists(QWidget *window, const QString &door) {
+  for (auto *view : all<QTableView>(window))
+    if (dynamic_cast<Grid *>(view)) noteList(door + " " + window->windowTitle(), view->model()->rowCount());
+}
+
+void Walker::noteList(QString where, qsizetype rows) {
+  static const QRegularExpression figures("\\d");
+  walked << (rows ? withRows : withoutRows) + where.remove(figures).simplified();
 }
 
 void Walker::lookAt(QWidget *window) {

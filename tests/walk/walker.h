@@ -11,7 +11,9 @@ public:
   Walker();
   ~Walker() override;
 
-  QSet<QString> walked;  // the screens on which nothing is left to try
+  // The screens on which nothing is left to try; and, after one of these words, each screen or paper that had a list.
+  QSet<QString> walked;
+  static inline const QString withRows = "with rows: ", withoutRows = "without rows: ";
 
   // Is asked before each move on a screen, by its door; the move is left out on a no.
   std::function<bool(const QString &door, int move)> takes = [](const QString &, int) { return true; };
@@ -41,6 +43,8 @@ private:
   void meet(QWidget *);
   void answer(class QMessageBox *, bool again);
   bool explore(QWidget *, const QString &door, const QString &screen);
+  void noteLists(QWidget *, const QString &door);
+  void noteList(QString where, qsizetype rows);
   void lookAt(QWidget *);
   void attempt(const QString &move, const std::function<void()> &);
   void fail(const QString &why);

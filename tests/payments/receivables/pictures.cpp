@@ -2,6 +2,7 @@
 
 #include "app/carried.h"
 #include "app/masters/menu_tools.h"
+#include "payments/codes.h"
 #include "payments/receivables/doors.h"
 
 #define PRINTED_AS(name, T, prepare, ...) \
@@ -74,6 +75,9 @@ PRINTED(Tnyukinkenfrm2, period(), print);
 PICTURE(Tnyukinkensyorifrm, period());
 PRINTED(TnyukinkenzenSfrm, transfers(), printToEnd);
 PICTURE(TnyukinkenSfrm, transfers());
+static void cash() { asTexts(testDay.addYears(-1), testDay), dmdata.dmNYUKINSYURUI_F = PaidBy::Collection; }
+static const Picture salesInCash("sales-paid-in-cash", cash, [] { ::show<TnyukinkenSfrm>(nullptr); });
+static const Picture allInCash("all-paid-in-cash", cash, [] { ::show<TnyukinkenzenSfrm>(nullptr); });
 PRINTED(Tnyukinkendayzenfrm, salePayment(), printToEnd);
 PICTURE(Tnyukinkendayfrm, salePayment());
 PRINTED(Tnyukinhibetuzenfrm, period(), printToEnd);

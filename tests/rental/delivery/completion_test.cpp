@@ -38,6 +38,7 @@ protected:
     const Parameters with = given + Parameters{{"DAY", day}};
     run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1 where DEN_NO = :NO",
         with);
+    run("update HON_MASTER set RENTARU_KAISI_DAY = :DAY where HON_CODE = :USER and RENTARU_KAISI_DAY > :DAY", with);
     run("update DEN_SUB set RENTARU_KAISIDAY = :DAY, H_F = 3 - SUBINDEX where DEN_NO = :NO", with);
   }
 
