@@ -39,7 +39,7 @@ int main(int argc, char **argv) {
       words.remove(at, 2);
     }
   }
-  int pastMonths = large ? 23 : 12;
+  int pastMonths = large ? 24 : 12;
   if (const auto at = words.indexOf("--months"); at >= 0 && words.value(at + 1).toInt() > 0) {
     pastMonths = words[at + 1].toInt();
     words.remove(at, 2);

@@ -10,6 +10,7 @@
 #include <future>
 #include <thread>
 
+#include "requests.h"
 #include "watchdog.h"
 using namespace Firebird;
 
@@ -156,8 +157,16 @@ struct Connection::Client {
   bool cutOff = false;  // from a server that kept silent
   std::unique_ptr<Watchdog> watchdog = {};
 
+  // Readings that follow each other share a transaction: beginning and ending one are two more trips to the server. It
+  // sees whatever is committed and holds nothing back. It is soon renewed, since the server keeps its memos until then.
+  Held<ITransaction> reading = {};
+  QDeadlineTimer readingLasts = {};
+
   void attach(Making = Making::No);
   void ask(const std::function<void()> &request, const QString &advice = tryAgain);
+  void askAttached(const std::function<void()> &request);
+  ITransaction *readingTransaction();
+  qint64 execute(ITransaction *, const QString &sql, const Parameters &, Rows &);
 };
 
 struct Transaction::Handle {
@@ -204,6 +213,7 @@ static Held<IAttachment> attached(const Place &place, Opening opening, Making ma
 
 void Connection::Client::attach(Making making) {
   prepared.clear();
+  reading.reset();
   if (!place.onServer()) return void(attachment = attached(place, opening, making));
   // Nothing can break this wait off: a thread of its own does it, and is left behind if need be.
   std::packaged_task attempt([=, place = place, opening = opening] { return attached(place, opening, making); });
@@ -234,6 +244,40 @@ void Connection::Client::ask(const std::function<void()> &request, const QString
   }
 }
 
+// For a request that may be repeated: the server may have been away for a while.
+void Connection::Client::askAttached(const std::function<void()> &request) {
+  if (cutOff) attach();
+  try {
+    ask(request);
+  } catch (const DatabaseError &e) {
+    if (cutOff || (e.code != isc_net_read_err && e.code != isc_net_write_err)) throw;
+    attach();
+    ask(request);
+  }
+}
+
+ITransaction *Connection::Client::readingTransaction() {
+  static const uchar wishes[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed, isc_tpb_rec_version};
+  if (reading && !readingLasts.hasExpired()) return reading.get();
+  Status st;
+  reading.reset();
+  reading = hold(attachment->startTransaction(&st, sizeof wishes, wishes));
+  readingLasts.setRemainingTime(1000);
+  return reading.get();
+}
+
+static Row onlyRow(const Rows &all) {
+  if (all.size() != 1) throw DatabaseError("one row expected, found " + QString::number(all.size()));
+  return all[0];
+}
+
+static qint64 firstInteger(const Rows &all) {
+  if (all.isEmpty()) return 0;
+  const Value &v = all[0].values[0];
+  if (const auto *d = std::get_if<Decimal>(&v)) return d->rounded();
+  return v.index() ? std::get<qint64>(v) : 0;
+}
+
 Connection::Connection(const Place &place, Opening how, Making making) {
   [[maybe_unused]] static const bool ready = prepareClient();
   client.reset(new Client{place, how});
@@ -244,11 +288,14 @@ Connection::Connection(const Place &place, Opening how, Making making) {
 
 Connection::~Connection() = default;
 
-Rows Connection::rows(const QString &sql, const Parameters &given) { return Transaction(*this).rows(sql, given); }
-Row Connection::row(const QString &sql, const Parameters &given) { return Transaction(*this).row(sql, given); }
-qint64 Connection::integer(const QString &sql, const Parameters &given) {
-  return Transaction(*this).integer(sql, given);
+Rows Connection::rows(const QString &sql, const Parameters &given) {
+  Rows rows;
+  client->askAttached([&] { client->execute(client->readingTransaction(), sql, given, rows = {}); });
+  return rows;
 }
+
+Row Connection::row(const QString &sql, const Parameters &given) { return onlyRow(rows(sql, given)); }
+qint64 Connection::integer(const QString &sql, const Parameters &given) { return firstInteger(rows(sql, given)); }
 
 QStringList Connection::keyOf(const QString &table) {
   QStringList &key = client->keys[table];
@@ -264,19 +311,10 @@ QStringList Connection::keyOf(const QString &table) {
 Transaction::Transaction(Connection &c) : client(*c.client) {
   static const uchar wishes[] = {isc_tpb_version3, isc_tpb_write, isc_tpb_read_committed, isc_tpb_rec_version,
       isc_tpb_wait, isc_tpb_lock_timeout, 4, 10, 0, 0, 0};
-  const auto start = [this] {
+  client.askAttached([this] {
     Status st;
-    client.ask(
-        [&] { handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))}); });
-  };
-  if (client.cutOff) client.attach();
-  try {
-    start();
-  } catch (const DatabaseError &e) {
-    if (client.cutOff || (e.code != isc_net_read_err && e.code != isc_net_write_err)) throw;
-    client.attach();  // the server was away for a while
-    start();
-  }
+    handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))});
+  });
   ++open;
 }
 
@@ -434,13 +472,13 @@ struct Call {
   }
 };
 
-qint64 Transaction::execute(const QString &sql, const Parameters &given, Rows &rows) {
-  if (!handle->transaction) throw DatabaseError("this transaction is over");
-  Call call{*client.attachment, handle->transaction.get(), {}};
+qint64 Connection::Client::execute(ITransaction *transaction, const QString &sql, const Parameters &given, Rows &rows) {
+  const Request counted(sql);
+  Call call{*attachment, transaction, {}};
   QList<Value> values;
   const QString text = positional(sql, given, values);
-  if (client.prepared.size() > 500) client.prepared.clear();
-  auto &kept = client.prepared[text];
+  if (prepared.size() > 500) prepared.clear();
+  auto &kept = prepared[text];
   if (!kept) kept = call.prepare(text);
   const auto s = kept;
   rows.columns = s->columns;
@@ -463,28 +501,25 @@ qint64 Transaction::execute(const QString &sql, const Parameters &given, Rows &r
   return changed;
 }
 
+qint64 Transaction::execute(const QString &sql, const Parameters &given, Rows &rows) {
+  if (!handle->transaction) throw DatabaseError("this transaction is over");
+  qint64 changed = 0;
+  client.ask([&] { changed = client.execute(handle->transaction.get(), sql, given, rows); });
+  return changed;
+}
+
 Rows Transaction::rows(const QString &sql, const Parameters &given) {
   Rows rows;
-  client.ask([&] { execute(sql, given, rows); });
+  execute(sql, given, rows);
   return rows;
 }
 
-Row Transaction::row(const QString &sql, const Parameters &given) {
-  const Rows all = rows(sql, given);
-  if (all.size() != 1) throw DatabaseError("one row expected, found " + QString::number(all.size()));
-  return all[0];
-}
-
-qint64 Transaction::integer(const QString &sql, const Parameters &given) {
-  const Rows all = rows(sql, given);
-  if (all.isEmpty()) return 0;
-  const Value &v = all[0].values[0];
-  if (const auto *d = std::get_if<Decimal>(&v)) return d->rounded();
-  return v.index() ? std::get<qint64>(v) : 0;
-}
+Row Transaction::row(const QString &sql, const Parameters &given) { return onlyRow(rows(sql, given)); }
+qint64 Transaction::integer(const QString &sql, const Parameters &given) { return firstInteger(rows(sql, given)); }
 
 void Transaction::define(const QString &sql) {
   client.prepared.clear();  // they lock their tables, and don't know new columns
+  client.reading.reset();
   Status st;
   const auto text = sql.toUtf8();
   client.attachment->execute(&st, handle->transaction.get(), text.size(), text, 3, nullptr, nullptr, nullptr, nullptr);
@@ -492,7 +527,5 @@ void Transaction::define(const QString &sql) {
 
 qint64 Transaction::run(const QString &sql, const Parameters &given) {
   Rows none;
-  qint64 changed = 0;
-  client.ask([&] { changed = execute(sql, given, none); });
-  return changed;
+  return execute(sql, given, none);
 }

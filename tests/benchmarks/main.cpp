@@ -1,8 +1,8 @@
 // How long a person waits, in a firm of 5,000 users and five years of vouchers: build/benchmarks
+// With --server HOST[/PORT] the firm is reached through a server on this machine; its password is ISC_PASSWORD.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
-#include <QTemporaryDir>
 
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
@@ -10,10 +10,14 @@
 #include "app/start/doors.h"
 #include "painted.h"
 #include "platform/forms/theme.h"
+#include "tests/operator/firm.h"
+#include "tests/operator/operator.h"
+#include "tests/operator/workplace.h"
 
 // Does what the program does, up to its first screen. The benchmark of the start runs it as a process of its own.
 static int startOnly(QApplication &app) {
   dress(app);
+  Clock::set(testDay);
   const auto database = openDatabase(app.arguments()[2]);
   if (!database) return 1;
   Painted().open([] { show<TTANTOU_SENTAKU_FRM>(nullptr); });
@@ -21,14 +25,16 @@ static int startOnly(QApplication &app) {
 }
 
 int main(int argc, char **argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
   benchmark::Initialize(&argc, argv);
+  setUpWorkplace();
   QApplication app(argc, argv);
-  if (app.arguments().value(1) == "--start") return startOnly(app);
-  QTemporaryDir locks;
-  qputenv("FIREBIRD_LOCK", locks.path().toUtf8());
+  const QString option = app.arguments().value(1);
+  if (option == "--start") return startOnly(app);
+  if (option == "--server") firmServer = app.arguments().value(2) + ':';
   dress(app);
-  Connection firm({app.applicationDirPath() + "/large.fdb"}, Opening::Safe);
+  Clock::set(testDay);
+  madeFirm = "large.fdb";
+  Connection firm({firmServer + copyOfFirm("measured.fdb")}, Opening::Safe);
   connection = &firm;
   dmdata.signIn("百瀬 大輔", 3, {1, 1, 1, 1});
   benchmark::RunSpecifiedBenchmarks();

@@ -1,14 +1,14 @@
 // The two runs of the month that is due, rolled back each time. The same month is run in a firm that was started a
-// month ago: the 24th may take 1.5 times as long as that 2nd.
+// month ago: the 25th may take 1.5 times as long as that 2nd.
 #include <benchmark/benchmark.h>
 
-#include <QCoreApplication>
 #include <QElapsedTimer>
 
 #include "claims/monthly/runs.h"
+#include "tests/operator/firm.h"
 
 static void measure(benchmark::State &state, const QString &file, bool building) {
-  Connection firm({QCoreApplication::applicationDirPath() + '/' + file}, Opening::Safe);
+  Connection firm({firmServer + copyOfFirm("month.fdb", file)}, Opening::Safe);
   Connection *const usual = std::exchange(connection, &firm);
   const QDate today = Clock::today();
   const Month served = Cycle::read().serviceMonth();
@@ -37,6 +37,6 @@ static void thrice(benchmark::internal::Benchmark *b) {
   b->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 }
 BENCHMARK_CAPTURE(monthConfirmed_3s, 2nd, "young.fdb")->Apply(thrice);
-BENCHMARK_CAPTURE(monthConfirmed_3s, 24th, "large.fdb")->Apply(thrice);
+BENCHMARK_CAPTURE(monthConfirmed_3s, 25th, "large.fdb")->Apply(thrice);
 BENCHMARK_CAPTURE(monthBuilt_3s, 2nd, "young.fdb")->Apply(thrice);
-BENCHMARK_CAPTURE(monthBuilt_3s, 24th, "large.fdb")->Apply(thrice);
+BENCHMARK_CAPTURE(monthBuilt_3s, 25th, "large.fdb")->Apply(thrice);

@@ -5,87 +5,25 @@
 #include <QDir>
 #include <QProcess>
 
-#include "app/start/doors.h"
 #include "empty_lists.h"
+#include "routes.h"
 #include "tests/operator/firm.h"
-#include "tests/operator/pictures.h"
+#include "tests/operator/operator.h"
 #include "tests/operator/whole_year.h"
-#include "walker.h"
 
-namespace {
-const QString part = qEnvironmentVariable("WALK_PART");  // "2/4"
-
-bool mine(int number) {
-  return part.isEmpty() || number % part.section('/', 1).toInt() + 1 == part.section('/', 0, 0).toInt();
-}
-
-// What the stages hand on: the names of the doors that were entered, and the screens that are walked to their end.
-QSet<QString> notes;
-
-QDir noteFolder() { return QCoreApplication::applicationDirPath() + "/walk"; }
-
-void readNotes(const QStringList &stages) {
-  if (part.isEmpty()) return;
-  for (const QFileInfo &found : noteFolder().entryInfoList(stages, QDir::Files)) {
-    QFile f(found.filePath());
-    ASSERT_TRUE(f.open(QIODevice::ReadOnly));
-    for (const QString &line : QString(f.readAll()).split('\n')) notes << line;
-  }
-}
-
-void writeNotes(const QString &stage, const Walker &walker) {
-  notes += walker.walked;
-  for (const Door *d = Door::first; d; d = d->next)
-    if (d->entered) notes << d->name;
-  if (part.isEmpty()) return;
-  noteFolder().mkpath(".");
-  QFile f(noteFolder().filePath(stage + "-" + part.section('/', 0, 0)));
-  ASSERT_TRUE(f.open(QIODevice::WriteOnly));
-  f.write(notes.values().join('\n').toUtf8());
-}
-
-// The operator leads the way, and hands over.
-void walkOn(Walker &walker, const Scene &scene) {
-  const auto open = [&](const std::function<void()> &begin) {
-    scene.set();
-    if (scene.steps.isEmpty()) return begin(), scene.open();
-    SCOPED_TRACE("the picture " + scene.name.toStdString());
-    operate(scene.steps + QList<Step>{check([&] { operate({}), begin(); })});
-    scene.open();
-    allDone();
-  };
-  while (walker.from(scene.name, open)) continue;
-}
-}  // namespace
-
-// Each button of the start menu finds the firm as it was made: what one area's buttons write doesn't bar another's.
 TEST(Walk, fromTheSignIn) {
   const WholeYear year;
   Walker walker;
-  walker.takes = [](const QString &door, int move) {
-    if (door != "TstartMENUFRM") return true;
-    if (mine(move)) freshFirm();
-    return mine(move);
-  };
-  walkOn(walker, {"sign-in", [] {}, [] { show<TTANTOU_SENTAKU_FRM>(nullptr); },
-                     {type("パスワード入力", "tsue"), press("ログイン")}});
-  writeNotes("house", walker);
+  walkFromTheSignIn(walker);
 }
 
 TEST(Walk, fromPicturesAndUnlinkedScreens) {
-  readNotes({"house-*"});
   Walker walker;
-  walker.walked = notes;
-  for (int i = 0; i < scenes().size(); ++i)
-    if (mine(i)) walkOn(walker, scenes()[i]);
-  writeNotes("pictures", walker);
+  walkFromThePictures(walker);
 }
 
 TEST(Walk, reachesEveryScreen) {
-  readNotes({"house-*", "pictures-*"});
-  QStringList missed;
-  for (const Door *d = Door::first; d; d = d->next)
-    if (!notes.contains(d->name)) missed << d->name;
+  const QStringList missed = screensNotReached();
   if (missed.isEmpty()) return;
   ADD_FAILURE() << "Never reached: " << missed.join(", ").toStdString()
                 << "\nDeclare a PICTURE of each, or list it in tests/walk/unlinked.cpp if no button "
@@ -93,8 +31,7 @@ TEST(Walk, reachesEveryScreen) {
 }
 
 TEST(Walk, reachesEveryScreenWithRows) {
-  readNotes({"house-*", "pictures-*"});
-  for (const QString &fault : listsNeverFilled(notes)) ADD_FAILURE() << fault.toStdString();
+  for (const QString &fault : listsNeverFilled(notesOfTheWalk())) ADD_FAILURE() << fault.toStdString();
 }
 
 TEST(Program, startsUpToItsSignIn) {

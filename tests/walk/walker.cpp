@@ -142,7 +142,7 @@ Walker::~Walker() {
 bool Walker::from(const QString &start, const std::function<void(const std::function<void()> &)> &opening) {
   const int before = moves;
   way = {{nullptr, {}}};
-  attempt(start, [&] { opening([this] { watching = true; }); });
+  attempt(start, [&] { opening([this] { watching = true, asked(); }); });
   watching = false;
   return way[0].unfinished && moves > before;
 }
@@ -170,6 +170,7 @@ void Walker::meet(QWidget *window) {
   const QString start = way.size() == 1 ? way[0].move + " " : "";
   const QString screen = start + door + " " + (message ? message->text() : title).simplified();
   const bool again = way.last().met[screen]++;  // whoever asks until the answer is no gets it
+  answered(wayHere() + " > " + title + " (" + door + ")", window);
   if (message) return answer(message, again);
 
   way << Stop{window, title + " (" + door + ")"};
@@ -261,8 +262,10 @@ void Walker::attempt(const QString &move, const std::function<void()> &make) {
   if (qEnvironmentVariableIsSet("OPERATOR_LOG")) qDebug().noquote() << wayHere();
   alarm(300);
   try {
+    asked();
     make();
     QApplication::processEvents();
+    answered(wayHere(), nullptr);
   } catch (const Refused &e) {
     fail(QString("a refusal that no screen catches: ") + e.what());
   } catch (const std::exception &e) { fail(e.what()); }

@@ -18,6 +18,10 @@ public:
   // Is asked before each move on a screen, by its door; the move is left out on a no.
   std::function<bool(const QString &door, int move)> takes = [](const QString &, int) { return true; };
 
+  // For whoever times the walk: a person has done something; the program has answered, with this window if one opened.
+  std::function<void()> asked = [] {};
+  std::function<void(const QString &way, QWidget *opened)> answered = [](const QString &, QWidget *) {};
+
   // Walks whatever is open once `open` has called `begin`. Gives whether it is worth doing again: a save has closed a
   // screen on which there is more to try.
   bool from(const QString &start, const std::function<void(const std::function<void()> &begin)> &open);

@@ -1,0 +1,116 @@
+// The tests' walk, timed: each wait lasts from a move until the next window stands painted, or the move is over.
+// OPERATOR_LOG=1 tells every wait as it ends, with the statement that took the most of it.
+#include <benchmark/benchmark.h>
+
+#include <QApplication>
+#include <cstdio>
+#include <ctime>
+
+#include "platform/database/database.h"
+#include "platform/database/requests.h"
+#include "tests/operator/firm.h"
+#include "tests/walk/routes.h"
+
+namespace {
+struct Wait {
+  QString way;
+  double milliseconds = 0, processor = 0, database = 0;
+  int requests = 0;
+  bool progress = false;
+};
+
+void tell(const Wait &w, int stops) {
+  std::printf("%7.0f %7.0f %8.0f %8d  %s%s\n", w.milliseconds, w.processor, w.database, w.requests,
+      qUtf8Printable(w.way.section(" > ", -stops)), w.progress ? ", with progress" : "");
+}
+
+class Stopwatch : QObject {
+public:
+  QList<Wait> waits;
+
+  Stopwatch() {
+    qApp->installEventFilter(this);
+    Request::answered = [this](const QString &sql, double milliseconds) {
+      ++now.requests;
+      now.database += milliseconds;
+      statements[sql] += milliseconds;
+    };
+  }
+  ~Stopwatch() override { Request::answered = {}; }
+
+  void start() {
+    now = {};
+    statements.clear();
+    ticks = std::clock();
+    clock.start();
+  }
+
+  void stop(const QString &way, QWidget *opened) {
+    if (opened) opened->repaint();
+    now.way = way;
+    now.milliseconds = double(clock.nsecsElapsed()) / 1e6;
+    now.processor = double(std::clock() - ticks) * 1000 / CLOCKS_PER_SEC;
+    if (opened || now.requests || now.milliseconds > 50) note();
+    start();
+  }
+
+private:
+  Wait now;
+  QHash<QString, double> statements;
+  QElapsedTimer clock;
+  std::clock_t ticks = 0;
+
+  void note() {
+    waits << now;
+    if (!qEnvironmentVariableIsSet("OPERATOR_LOG")) return;
+    tell(now, 99);
+    if (const auto most = std::max_element(statements.begin(), statements.end()); most != statements.end())
+      std::printf("%24.0f  in %s\n", *most, qUtf8Printable(most.key().simplified()));
+    std::fflush(stdout);
+  }
+
+  bool eventFilter(QObject *o, QEvent *e) override {
+    if (e->type() == QEvent::Show && o->inherits("QProgressBar")) now.progress = true;
+    return false;
+  }
+};
+
+// Of the waits that end at one screen, the worst.
+void tellWorst(const char *title, QList<Wait> waits, int count, auto measure) {
+  std::printf("\n%s\n     ms     cpu database requests\n", title);
+  std::ranges::sort(waits, std::greater(), measure);
+  QSet<QString> told;
+  for (const Wait &w : waits) {
+    const QString screen = w.way.section(" > ", -1);
+    if (told.size() == count || told.contains(screen)) continue;
+    told << screen;
+    tell(w, 2);
+  }
+}
+}  // namespace
+
+static void walk_1000ms(benchmark::State &state) {
+  Connection *const usual = connection;
+  Stopwatch watch;
+  for (auto _ : state) {
+    Walker walker;
+    walker.asked = [&] { watch.start(); };
+    walker.answered = [&](const QString &way, QWidget *opened) { watch.stop(way, opened); };
+    walkFromTheSignIn(walker);
+    walkFromThePictures(walker);
+  }
+  leaveFirm();
+  connection = usual;
+
+  QList<Wait> bare, shown;
+  for (const Wait &w : watch.waits) (w.progress ? shown : bare) << w;
+  tellWorst("The longest waits", bare, 40, &Wait::milliseconds);
+  tellWorst("The longest waits that show their progress", shown, 15, &Wait::milliseconds);
+  tellWorst("The most requests", watch.waits, 15, &Wait::requests);
+  std::printf("\nNot reached: %s\n\n", qPrintable(screensNotReached().join(' ')));
+  state.counters["waits"] = double(watch.waits.size());
+  for (const int limit : {200, 400, 1000})
+    state.counters["over" + std::to_string(limit)] =
+        double(std::ranges::count_if(bare, [=](const Wait &w) { return w.milliseconds > limit; }));
+}
+BENCHMARK(walk_1000ms)->Iterations(1)->Unit(benchmark::kSecond);
