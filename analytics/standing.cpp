@@ -98,8 +98,8 @@ private:
       if (twice) s.term.add(Business::Rental, figure(r));
     };
     each(read(R"(
-        select S.SYAINCODE STAFF, 1 IN_MONTH, sum(J.M_KINGAKU) SALES, sum(J.M_RIEKI) PROFIT
-        from RENTARU_JISSEKI(:F, :L) J left join DEN_SUB S on S.NO_ID = J.SUBNO_ID where %1 group by 1)"),
+        select SYAINCODE STAFF, 1 IN_MONTH, sum(M_KINGAKU) SALES, sum(M_RIEKI) PROFIT
+        from RENTARU_JISSEKI(:F, :L) where %1 group by 1)"),
         add);
     each(read(R"(
         select SYAIN_CODE STAFF, iif(NYURIXYOKU_DAY >= :F, 1, 0) IN_MONTH, sum(HENKOUGO_URIAGE) SALES,

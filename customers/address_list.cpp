@@ -86,16 +86,33 @@ QList<Row> Addresses::addressees() const {
   return all;
 }
 
+// Every value goes as a text, so that the server prepares one statement for all.
+void addAddresses(Transaction &t, const QList<Row> &addressees, const ColumnMap &address) {
+  QStringList columns, selects;
+  Parameters given;
+  for (const auto &[from, to] : address) columns << to;
+  for (const Row &r : addressees) {
+    QStringList values;
+    for (const auto &[from, to] : address) {
+      given << Parameter{"V" + QString::number(given.size()), display(r[from])};
+      values << ':' + given.last().name;
+    }
+    selects << "select " + values.join(", ") + " from RDB$DATABASE";
+  }
+  const QString names = columns.join(", ");
+  t.run(QString("insert into ADRESINSATUWORK (%1) select nullif(%2, '') from (%3) A (%1)")
+            .arg(names, columns.join(", ''), nullif("), selects.join(" union all ")),
+      given);
+}
+
 // The work table is this workstation's own: nobody waits while the print menu is open.
 void Addresses::printAddresses() {
   const QList<Row> all = addressees();
   if (all.isEmpty()) throw Refused("宛名印刷が1つも設定されていません");
-  RowSet work("ADRESINSATUWORK");
-  work.clear();
-  for (const Row &r : all) work.copy(work.add(), r, list.address);
   const bool written = write([&](Transaction &t) {
+    constexpr int atOnce = 50;  // one by one, all users would be thousands of trips to the server
     t.run("delete from ADRESINSATUWORK");
-    work.apply(t);
+    for (int i = 0; i < all.size(); i += atOnce) addAddresses(t, all.mid(i, atOnce), list.address);
   });
   if (written) list.printMenu(this);
 }

@@ -7,7 +7,7 @@ create view DEN_KANRYOU as select * from DEN_MAIN where KANRIXYOU_F = 2;
 -- Completed sales and renovations, unpaid, whose invoice is still to be issued; none whose bill a red one takes back
 create view SEIKYU_MATI as
   select * from DEN_KANRYOU M where KENMEI_F > 1 and NYUKIN_F = 1 and NOUHIN_INF = 1 and SEIKYU_F = 1
-    and not exists (select * from DEN_KANRYOU where MOTO_DEN_NO = M.DEN_NO and NYUKIN_F is not null);
+    and not exists (select * from DEN_MAIN where MOTO_DEN_NO = M.DEN_NO and KANRIXYOU_F + 0 = 2 and NYUKIN_F is not null);
 
 -- Pickups that are planned, done, and done late
 create view HIKIAGE_MATI as select * from HIKIAGE_DATA where HIKI_F = 1;

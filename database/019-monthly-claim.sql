@@ -29,26 +29,22 @@ begin
   return null;
 end^
 
--- The voucher lines that a month is charged for, with their words and amounts: all that run in it, but for those that
+-- The voucher lines that a month is charged for, with their amounts: all that run in it, but for those that
 -- are suspended throughout. Nothing is priced anew; a line without charge has zeros, whatever it still holds.
 create procedure RENTARU_JISSEKI (V_DATEFROM date, V_DATETO date)
-  returns (SUBNO_ID bigint, HON_CODE bigint, HAJIME date, KEIZOKUKUBUN varchar(40), DAY2 varchar(40), HIYOU varchar(40),
+  returns (SUBNO_ID bigint, HON_CODE bigint, SYAINCODE bigint, HAJIME date,
     TANI2 bigint, M_KINGAKU bigint, M_ZEIGAKU bigint, M_SEIKYU bigint, M_SIIREGAKU bigint, M_RIEKI bigint,
     KOKUHO_SEIKYU bigint, KOUHI_SEIKYU bigint, RIYOUSA_SEIKYU bigint) as
 begin
-  for select NO_ID, HON_CODE, HAJIME, KUBUN,
-        KEIZOKU_DAY(KUBUN, coalesce(RENTARU_KAISIDAY, HAJIME), NYUIN_DAY, TAIIN_DAY, RENTARU_SYURIXYOU_DAY),
-        HIYOU_MOJI(HIYOU_F, SEIKATUHOGO_F),
+  for select NO_ID, HON_CODE, SYAINCODE, HAJIME,
         coalesce(ARI * TANI2, 0), coalesce(ARI * M_KINGAKU, 0), coalesce(ARI * M_ZEIGAKU, 0), coalesce(ARI * M_SEIKYU, 0),
         coalesce(ARI * M_SIIREGAKU, 0), coalesce(ARI * M_RIEKI, 0), coalesce(ARI * KOKUHO_SEIKYU, 0),
         coalesce(ARI * KOUHI_SEIKYU, 0), coalesce(ARI * RIYOUSA_SEIKYU, 0)
       from (
-        select R.*, iif(RENTARU_KIKAN_F = 3, 0, 1) ARI,
-          KEIZOKU_KUBUN(coalesce(RENTARU_KAISIDAY, HAJIME), END_F, STOP_F, TAIIN_DAY, :V_DATEFROM) KUBUN
-        from RENTARU_TYU R
+        select R.*, iif(RENTARU_KIKAN_F = 3, 0, 1) ARI from RENTARU_TYU R
         where HAJIME <= :V_DATETO and OWARI >= :V_DATEFROM
           and (NYUIN_DAY < :V_DATEFROM and (STOP_F = 1 or STOP_F = 2 and TAIIN_DAY > :V_DATETO)) is not true)
-      into SUBNO_ID, HON_CODE, HAJIME, KEIZOKUKUBUN, DAY2, HIYOU, TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU,
+      into SUBNO_ID, HON_CODE, SYAINCODE, HAJIME, TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU,
         M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
   do suspend;
 end^
@@ -109,7 +105,11 @@ begin
       NOUHIN_DAY, NOHIN_TIME, NOUHIN_F, HIKIAGE_DAY, HIKIAGE_TIME, HIKIAGE_F, MITUMORI_F, H_F, HENKOU_F,
       SIIRESAKI_CODE, SIIRESAKI_NAME, SYAINCODE, SYAIN, NYURIXYOKU_DAY)
     select M.NO_ID, :NEN, :TUKI, :M_NEN, :M_TUKI, :V_DATEFROM, 1, 1, 1,
-      J.SUBNO_ID, J.KEIZOKUKUBUN, J.DAY2, J.HIYOU, J.TANI2, J.M_KINGAKU, J.M_ZEIGAKU, J.M_SEIKYU, J.M_SIIREGAKU, J.M_RIEKI,
+      J.SUBNO_ID, KEIZOKU_KUBUN(coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.END_F, S.STOP_F, S.TAIIN_DAY, :V_DATEFROM),
+      KEIZOKU_DAY(KEIZOKU_KUBUN(coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.END_F, S.STOP_F, S.TAIIN_DAY, :V_DATEFROM),
+        coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.NYUIN_DAY, S.TAIIN_DAY, S.RENTARU_SYURIXYOU_DAY),
+      HIYOU_MOJI(S.HIYOU_F, S.SEIKATUHOGO_F),
+      J.TANI2, J.M_KINGAKU, J.M_ZEIGAKU, J.M_SEIKYU, J.M_SIIREGAKU, J.M_RIEKI,
       J.KOKUHO_SEIKYU, J.KOUHI_SEIKYU, J.RIYOUSA_SEIKYU,
       iif(S.ZEI_F = 1, J.M_ZEIGAKU, 0), iif(S.ZEI_F = 2, J.M_ZEIGAKU, 0), iif(S.ZEI_F = 1, J.M_KINGAKU, 0),
       iif(S.ZEI_F = 2, J.M_KINGAKU, 0), iif(S.ZEI_F in (1, 2), 0, J.M_KINGAKU), iif(J.M_KINGAKU = 0, 0, S.RIEKI_RITU),

@@ -5,6 +5,7 @@
 #include "app/open_record.h"
 #include "doors.h"
 #include "platform/forms/listing.h"
+#include "platform/forms/progress_window.h"
 #include "platform/print/paper.h"
 #include "vouchers/benefit.h"
 #include "vouchers/papers.h"
@@ -73,13 +74,21 @@ Paper issueList(const RowSet &rows) {
   };
 }
 
+Pages firstInvoices(const QList<Row> &vouchers, const Watcher &progress) {
+  Pages all = firstInvoice(vouchers[0].integer("DEN_NO"));
+  for (int i = 1; i < vouchers.size(); ++i) {
+    progress(i, int(vouchers.size()));
+    all = std::move(all) + firstInvoice(vouchers[i].integer("DEN_NO"));
+  }
+  if (vouchers.size() > 1) all.subject.clear();
+  return all;
+}
+
 void issueAll(Listing &l) {
   l.reload();  // some may have been paid, cancelled or invoiced since the list was opened
   const QList<Row> vouchers = l.rows.all();
   if (vouchers.isEmpty()) throw Refused("請求書は、すべて発行済みです");
-  Pages all = firstInvoice(vouchers[0].integer("DEN_NO"));
-  for (const Row &v : vouchers.mid(1)) all = std::move(all) + firstInvoice(v.integer("DEN_NO"));
-  if (vouchers.size() > 1) all.subject.clear();
+  const Pages all = firstInvoices(vouchers, ProgressWindow(&l).progress);
   preview(&l, all);
   preview(&l, issueList(l.rows));
   l.save([&](Transaction &t) {

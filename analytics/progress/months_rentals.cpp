@@ -29,8 +29,7 @@ QString rentals(const Scope &scope) {
       select cast(:RUNNING as bigint) SOURCE, null NO_ID, null RIYUU, J.HON_CODE, sum(J.TANI2) TANI, sum(J.M_KINGAKU) URIAGE,
         sum(J.KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(J.KOUHI_SEIKYU) KOUHI_SEIKYU, sum(J.RIYOUSA_SEIKYU) RIYOU_SEIKYU,
         sum(J.M_ZEIGAKU) ZEI, sum(J.M_SEIKYU) SEIKYU, sum(J.M_RIEKI) RIEKI
-      from RENTARU_JISSEKI(:FIRST, :LAST) J left join DEN_SUB S on S.NO_ID = J.SUBNO_ID
-      where 1 = 1 %1 group by J.HON_CODE
+      from RENTARU_JISSEKI(:FIRST, :LAST) J where 1 = 1 %1 group by J.HON_CODE
       union all
       select cast(:CORRECTED as bigint), D.DEN_NO, D.RIYUU, D.CODE, M.TANI, D.HENKOUGO_URIAGE, M.KOKUHO_SEIKYU,
         M.KOUHI_SEIKYU, M.RIYOU_SEIKYU, M.ZEI, M.SEIKYU, D.HENKOUGO_RIEKI
@@ -42,7 +41,7 @@ QString rentals(const Scope &scope) {
       from "SERVICE_MASTER_saku" where SAKU_DAY between :FIRST and :TODAY %3
     ) G left join HON_MASTER H on H.HON_CODE = G.HON_CODE left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
     order by G.SOURCE, G.HON_CODE)")
-      .arg(scope.theirs("S.SYAINCODE"), scope.theirs("D.SYAIN_CODE"), scope.theirs("SYAIN_CODE"));
+      .arg(scope.theirs("J.SYAINCODE"), scope.theirs("D.SYAIN_CODE"), scope.theirs("SYAIN_CODE"));
 }
 
 Scope wholeMonth(qint64 staff) { return {Month::current().first(), Month::current().last(), staff}; }

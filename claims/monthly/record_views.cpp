@@ -6,6 +6,7 @@
 #include "customers/user_fields.h"
 #include "doors.h"
 #include "payments/doors.h"
+#include "platform/forms/progress_window.h"
 #include "platform/print/paper.h"
 #include "records.h"
 #include "rental/lines/doors.h"
@@ -174,7 +175,7 @@ SCREEN(Tservicefrm_SEIKYUFRM) { return claimMonthOfUser(owner, "請求月の内�
 SCREEN(Tservicefrm_k33) { return claimMonthOfUser(owner, "請求月の提供内容"); }
 
 // Each care manager gets pages of their own.
-static void printTables(Listing &l, Month served) {
+static Pages provisionTables(const Listing &l, Month served, const Watcher &progress) {
   QMap<std::pair<qint64, qint64>, Rows> byCareManager;
   for (const Row &line : l.rows.all()) {
     Rows &theirs = byCareManager[{line.integer("SYISETU_CODE"), line.integer("KEA_KODE")}];
@@ -183,7 +184,8 @@ static void printTables(Listing &l, Month served) {
   }
   if (byCareManager.isEmpty()) throw Refused("印刷する実績は、ありません。");
   Pages all;
-  for (const Rows &theirs : byCareManager) {
+  for (int done = 0; const Rows &theirs : byCareManager) {
+    progress(done++, int(byCareManager.size()));
     RowSet lines;
     lines.fields = l.rows.fields.mid(2);
     lines.take(theirs);
@@ -195,13 +197,14 @@ static void printTables(Listing &l, Month served) {
         .mark = "",
         .paper = A4Across});
   }
-  preview(&l, all);
+  return all;
 }
 
 static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_CODE) {
   const Month served(int(dmdata.dmNEN), int(dmdata.dmTUKI));
   const auto print = [=](Listing &l) {
-    printTables(l, served);
+    const Pages all = provisionTables(l, served, ProgressWindow(&l).progress);
+    preview(&l, all);
     if (!SYSETU_CODE) l.write([&](Transaction &t) { noteTablesPrinted(t, served); });
   };
   return list(owner,

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "../forms/progress_window.h"
+
 namespace {
 const double margin = 10;
 
@@ -119,4 +121,11 @@ Pages pages(const Paper &paper) {
   return d;
 }
 
-void preview(QWidget *owner, const Paper &paper) { preview(owner, pages(paper)); }
+void preview(QWidget *owner, const Paper &paper) {
+  constexpr int felt = 2000;  // so many rows take a moment
+  std::optional<ProgressWindow> waiting;
+  if (paper.rows.size() > felt) waiting.emplace(owner);
+  const Pages all = pages(paper);
+  waiting.reset();
+  preview(owner, all);
+}

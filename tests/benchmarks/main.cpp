@@ -1,5 +1,6 @@
 // How long a person waits, in a firm of 5,000 users and five years of vouchers: build/benchmarks
 // With --server HOST[/PORT] the firm is reached through a server on this machine; its password is ISC_PASSWORD.
+// OPERATOR_LOG=1 tells the statements that take long.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
@@ -9,6 +10,7 @@
 #include "app/open_database.h"
 #include "app/start/doors.h"
 #include "painted.h"
+#include "platform/database/requests.h"
 #include "platform/forms/theme.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
@@ -24,6 +26,10 @@ static int startOnly(QApplication &app) {
   return 0;
 }
 
+static void tellSlow(const QString &sql, double milliseconds) {
+  if (milliseconds > 50) qDebug().noquote() << qRound(milliseconds) << "ms in" << sql.simplified();
+}
+
 int main(int argc, char **argv) {
   benchmark::Initialize(&argc, argv);
   setUpWorkplace();
@@ -31,6 +37,7 @@ int main(int argc, char **argv) {
   const QString option = app.arguments().value(1);
   if (option == "--start") return startOnly(app);
   if (option == "--server") firmServer = app.arguments().value(2) + ':';
+  if (qEnvironmentVariableIsSet("OPERATOR_LOG")) Request::answered = tellSlow;
   dress(app);
   Clock::set(testDay);
   madeFirm = "large.fdb";

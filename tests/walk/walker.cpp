@@ -225,6 +225,7 @@ bool Walker::explore(QWidget *window, const QString &door, const QString &screen
       attempt(move.name, [&] {
         turnTo(move.on);
         markFirstRows(window);
+        asked();
         if (move.on->isVisible() && move.on->isEnabled()) move.make();
       });
       noteLists(window, door);
