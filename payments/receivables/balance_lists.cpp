@@ -244,8 +244,11 @@ SCREEN(TZANDAKA_SAKUSEI_WORKFRM) {
       Cycle::read().serviceMonth() - 1, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
   const Command build = [=](Screen &s) {
     const Parameters month = typed.give();
-    if (s.write([&](Transaction &t) { Cycle::locked(t), storeReceivables(t, typed.month()); }))
-      static_cast<Listing &>(s).load(storedBalances, month);
+    const auto store = [&](Transaction &t) {
+      const ProgressWindow waiting(&s, "処理中");
+      Cycle::locked(t), storeReceivables(t, typed.month());
+    };
+    if (s.write(store)) static_cast<Listing &>(s).load(storedBalances, month);
   };
   QList<Field> shown =
       fieldsCaptioned(columns(), "コード 被保健番号 氏名 前月残 当月売上 入金額 値引 相殺 入金合計 クレ売掛 請求残額");

@@ -159,13 +159,13 @@ struct Connection::Client {
 
   // Readings that follow each other share a transaction: beginning and ending one are two more trips to the server. It
   // sees whatever is committed and holds nothing back. It is soon renewed, since the server keeps its memos until then.
-  Held<ITransaction> reading = {};
+  std::shared_ptr<ITransaction> reading = {};
   QDeadlineTimer readingLasts = {};
 
   void attach(Making = Making::No);
   void ask(const std::function<void()> &request, const QString &advice = tryAgain);
   void askAttached(const std::function<void()> &request);
-  ITransaction *readingTransaction();
+  std::shared_ptr<ITransaction> readingTransaction();
   qint64 execute(ITransaction *, const QString &sql, const Parameters &, Rows &);
 };
 
@@ -256,14 +256,14 @@ void Connection::Client::askAttached(const std::function<void()> &request) {
   }
 }
 
-ITransaction *Connection::Client::readingTransaction() {
+std::shared_ptr<ITransaction> Connection::Client::readingTransaction() {
   static const uchar wishes[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed, isc_tpb_rec_version};
-  if (reading && !readingLasts.hasExpired()) return reading.get();
+  if (reading && !readingLasts.hasExpired()) return reading;
   Status st;
   reading.reset();
   reading = hold(attachment->startTransaction(&st, sizeof wishes, wishes));
   readingLasts.setRemainingTime(1000);
-  return reading.get();
+  return reading;
 }
 
 static Row onlyRow(const Rows &all) {
@@ -290,7 +290,7 @@ Connection::~Connection() = default;
 
 Rows Connection::rows(const QString &sql, const Parameters &given) {
   Rows rows;
-  client->askAttached([&] { client->execute(client->readingTransaction(), sql, given, rows = {}); });
+  client->askAttached([&] { client->execute(client->readingTransaction().get(), sql, given, rows = {}); });
   return rows;
 }
 
@@ -486,7 +486,10 @@ qint64 Connection::Client::execute(ITransaction *transaction, const QString &sql
   if (s->statement->getFlags(&call.st) & IStatement::FLAG_HAS_CURSOR) {
     const auto cursor =
         hold(s->statement->openCursor(&call.st, call.transaction, shape.get(), message.data(), s->shape.get(), 0));
-    while (cursor->fetchNext(&call.st, s->row.data()) == IStatus::RESULT_OK) rows << call.row(*s);
+    while (cursor->fetchNext(&call.st, s->row.data()) == IStatus::RESULT_OK) {
+      rows << call.row(*s);
+      if (rows.size() % 1000 == 0 && Request::fetching) Request::fetching();
+    }
     return rows.size();
   }
   // The server gives up on a row that changed while it waited for it. Asked again, it takes the new one.

@@ -1,12 +1,16 @@
 #include "listing.h"
 
+#include <QDeadlineTimer>
 #include <QGroupBox>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QScreen>
 
+#include "../database/requests.h"
 #include "../print/paper.h"
+#include "progress_window.h"
 
 static bool writes(const List &l) { return l.write || !l.table.isEmpty(); }
 
@@ -48,7 +52,13 @@ void Listing::load(const QString &sql, const Parameters &with) {
   read();
 }
 
+// A list over any period may turn out to be very long: then it says that it is still at work.
 void Listing::read() {
+  std::optional<ProgressWindow> waiting;
+  const std::function<void()> tellIfFelt = [&, felt = QDeadlineTimer(500)] {
+    if (!waiting && !declared.made && felt.hasExpired()) waiting.emplace(isVisible() ? this : parentWidget());
+  };
+  const QScopedValueRollback told(Request::fetching, tellIfFelt);
   rows.take(fetched(declared));
   if (!grid) grid = table(rows);
   filter();
