@@ -201,7 +201,10 @@ bool RowSet::isComputed(const QString &name) const {
 
 void RowSet::computeLine(Line &l) {
   if (l.now.size() != columns->size()) l.now.resize(columns->size());  // it would copy a row that others share
-  for (const Computed &c : computed) l.now[columns->at(c.name)] = c.f({columns, l.now});
+  for (const Computed &c : computed) {
+    Value v = c.f({columns, l.now});  // first: written while that row lives, the whole line would be copied
+    l.now[columns->at(c.name)] = std::move(v);
+  }
 }
 
 QList<Row> RowSet::all() const {

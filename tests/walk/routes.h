@@ -3,6 +3,6 @@
 #include "walker.h"
 
 void walkFromTheSignIn(Walker &);
-void walkFromThePictures(Walker &);  // and from the screens that no button leads to
+void walkFromThePictures(Walker &);     // and from the screens that no button leads to
 const QSet<QString> &notesOfTheWalk();  // of both stages and all parts
 QStringList screensNotReached();
