@@ -35,11 +35,6 @@ bool mailAboutServiceRecord(QWidget *owner, const Concerned &user, qint64 DEN_NO
   return compose(owner, MailLink::Voucher, MailSubject::Voucher, user);
 }
 
-bool mailAboutClaimMonth(QWidget *owner, const Concerned &user, Month month, qint64 DEN_NO) {
-  handVoucher(MailSource::ClaimMonth, Business::Rental, DEN_NO, month);
-  return compose(owner, MailLink::Voucher, MailSubject::Voucher, user);
-}
-
 bool mailAboutRunningRentals(QWidget *owner, const Concerned &user) {
   handVoucher(MailSource::RunningRental, Business::Rental, 0);
   return compose(owner, MailLink::Voucher, MailSubject::Voucher, user);

@@ -10,7 +10,6 @@ bool mailAboutVoucher(QWidget *owner, const Row &header);  // as in DEN_MAIN
 bool mailAboutVoucher(QWidget *owner, const Concerned &, qint64 KENMEI_F, qint64 DEN_NO);
 // Also a claim's correction, a re-claim, a review and a write-off; only the last may be a sale's or a renovation's.
 bool mailAboutServiceRecord(QWidget *owner, const Concerned &, qint64 DEN_NO, qint64 KENMEI_F = Business::Rental);
-bool mailAboutClaimMonth(QWidget *owner, const Concerned &, Month, qint64 DEN_NO = 0);
 bool mailAboutRunningRentals(QWidget *owner, const Concerned &);
 
 // A row as in NYUKIN-MASTER; the subject is one of the four …Payment.

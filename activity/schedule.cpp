@@ -44,32 +44,15 @@ void scheduleCollection(Transaction &t, const Row &voucher, QDate day) {
           : Appointment{day, ScheduleKind::Collection, Activity::RenovationCollection, "住宅改修集金"});
 }
 
-static Appointment ofRental(QDate day, ScheduleKind::Code kind, Activity::Code action, const QString &text) {
-  return {.day = day, .BUNRUI_F = kind, .YOTEI_COUDOU_CODE = action, .YOTEI = text, .KENMEI_F = Business::Rental};
-}
-
-void schedulePickup(Transaction &t, const Concerned &user, QDate day, ScheduleSource::Code source, qint64 DEN_NO) {
-  t.run(
-      "delete from NIXTUPOU_YOTEI where TAISXYOU_CODE = :TARGET and CODE = :CODE and YOTEI_COUDOU_CODE = :ACTION"
-      " and RENDAN_F = :SOURCE",
-      {{"TARGET", Target::User}, {"CODE", user.code}, {"ACTION", Activity::RentalPickup}, {"SOURCE", source}});
-  Appointment a = ofRental(day, ScheduleKind::Delivery, Activity::RentalPickup, "レンタル引上");
-  a.RENDAN_F = source;
-  a.DEN_NO = DEN_NO;
-  schedule(t, user, a);
-}
-
-void scheduleHalfYearInspection(Transaction &t, const Concerned &user, QDate day, qint64 TENKEN_NO) {
-  Appointment a = ofRental(day, ScheduleKind::Inspection, Activity::HalfYearInspection, "6ヶ月点検後点検");
-  a.TENKEN_NO = TENKEN_NO;
-  schedule(t, user, a);
-}
-
 void scheduleRentalCollection(Transaction &t, const Concerned &user, QDate day, Month month) {
-  Appointment a = ofRental(day, ScheduleKind::Collection, Activity::RentalCollection, "レンタル利用者集金");
-  a.RENDAN_F = ScheduleSource::Claim;
-  a.claimMonth = month;
-  schedule(t, user, a);
+  schedule(t, user,
+      {.day = day,
+          .BUNRUI_F = ScheduleKind::Collection,
+          .YOTEI_COUDOU_CODE = Activity::RentalCollection,
+          .YOTEI = "レンタル利用者集金",
+          .RENDAN_F = ScheduleSource::Claim,
+          .KENMEI_F = Business::Rental,
+          .claimMonth = month});
 }
 
 void unscheduleRentalCollections(Transaction &t, Month month) {

@@ -25,10 +25,6 @@ void schedule(Transaction &, const Row &voucher, Appointment);            // of 
 void unschedule(Transaction &, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE);  // the voucher's earlier ones
 void scheduleCollection(Transaction &, const Row &voucher, QDate);        // of a sale or a renovation
 
-// In place of the user's earlier pickups from this source. For a claim, DEN_NO is the service record's.
-void schedulePickup(Transaction &, const Concerned &user, QDate, ScheduleSource::Code, qint64 DEN_NO);
-void scheduleHalfYearInspection(Transaction &, const Concerned &user, QDate, qint64 TENKEN_NO);
-
 // The user's own share of a claim month
 void scheduleRentalCollection(Transaction &, const Concerned &user, QDate, Month);
 void unscheduleRentalCollections(Transaction &, Month);  // everybody's

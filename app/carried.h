@@ -14,6 +14,7 @@ void take(RowSet &into, int row, const QList<Carried> &);  // variables into col
 void clear(const QList<Carried> &);                        // the variables
 
 void handMonth(Month);  // its first and last day, its year and its number
+inline Month monthInFocus() { return Month(dmdata.dmM_NEN, dmdata.dmM_TUKI); }
 
 // What a picker does with the chosen row: hands it over and sets its flag.
 std::function<void(const Row &)> handing(const QList<Carried> &, qint64 *flag = nullptr);

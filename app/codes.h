@@ -33,8 +33,5 @@ enum Code : qint64 { Demo = 1, Rental = 2 };
 namespace ProductOrder {  // HAXTUTYU_F of a product
 enum Code : qint64 { Ordered = 1 };
 }
-namespace ProductPrice {  // NEBIKI_F of a product
-enum Code : qint64 { Ordinary = 1, Discount = 2 };
-}
 
 constexpr qint64 firstStaffMember = 1;  // SYAINCODE: who sets the firm up

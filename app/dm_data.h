@@ -40,8 +40,6 @@ struct StaffBlock {
   QString dmTANTOU_SYAIN;          // name of that staff member
   QString dmSYUKIN_SYAIN;          // collecting staff name
   qint64 dmSYUKIN_SYAIN_CODE = 0;  // collecting staff code
-  QString dmNYUKIN_SYAIN;          // staff who took the payment / inspecting staff
-  qint64 dmNYUKIN_SYAINCODE = 0;   // code of the staff who took the payment
   QString dmHAXTUTYU_SYAIN;        // ordering staff name
   QString dmJI_SYAIN;              // action-plan staff name
   qint64 dmJI_SYAIN_CODE = 0;      // action-plan staff code
@@ -145,7 +143,6 @@ struct ProductBlock {
   QString dmKENMEI;             // subject text
   qint64 dmSIIRESAKI_CODE = 0;  // supplier code
   QString dmSIIRESAKI_NAME;     // supplier name, paired with SIIRESAKI_CODE
-  QString dmSIIRESAKI_NAME2;    // second supplier name in receiving inspection
   QString dmKATASIKI;           // model number
   QString dmSERVISE_CODE;       // care service code
   QString dmSERVICE_NAME;       // care service name, paired with SERVISE_CODE
@@ -161,17 +158,12 @@ struct ProductBlock {
   QDate dmSIMEDAY{};            // closing date
   qint64 dmKIGEN = 0;           // deadline value of a supplier master record
   qint64 dmSIKIXYU_TAI_F = 0;   // payment-target flag of a product-sale line
-  qint64 dmREN_F = 0;           // rental flag of a product just registered
-  qint64 dmREN_F2 = 0;          // product-sale flag of a product just registered
-  qint64 dmJIXYU_F = 0;         // renovation flag of a product just registered
 };
 
 // The voucher in focus.
 struct VoucherBlock {
-  qint64 dmKENMEI_F = 0;       // kind of business: 1 rental or demo, 2 product sale, 3 renovation, 10 write-off
-  qint64 dmDEN_NO = 0;         // its number
-  qint64 dmMOTO_DEN_NO = 0;    // number of the voucher that is copied or corrected
-  qint64 dmHON_SENTAKU_F = 0;  // 1 once a user was picked for the voucher being written
+  qint64 dmKENMEI_F = 0;  // kind of business: 1 rental or demo, 2 product sale, 3 renovation, 10 write-off
+  qint64 dmDEN_NO = 0;    // its number
 };
 
 // One voucher line on its way to a line dialog and back: rental/lines/line.h knows its columns.
@@ -202,10 +194,7 @@ struct LineBlock : ProductBlock {
   qint64 dmRIYOUSA_SEIKYU = 0;      // user-share amount billed for the line
   qint64 dmKOKUHO_SEIKYU = 0;       // amount claimed to the federation for the line
   qint64 dmTANI2 = 0;               // care units
-  Decimal dmTANI_TANKA{};           // yen per care unit
   qint64 dmDEN_SEIKATUHOGO_F = 0;   // public-assistance flag
-  qint64 dmMOTO_M_GENKA = 0;        // unit cost of the line as it was when the rental line editor opened
-  qint64 dmKEXTUTEI_TANI = 0;       // decided units
   qint64 dmKOUHI_SEIKYU = 0;        // amount claimed to public funds for the line
   QDate dmHANTUKI_DAY{};            // half-month boundary date of the line in rental line changes
   QDate dmKIXYUSI_DAY{};            // suspension date of the line in rental line changes
@@ -263,7 +252,6 @@ struct LineBlock : ProductBlock {
   QString dmSU_NAME;                // name SU_NAME of a renovation voucher
   qint64 dmHOKEN_TAI_F = 0;         // insurance-covered flag of a product-sale line
   QString dmHOKEN_TAI;              // insurance-covered text
-  QString dmMONITARING_NAIYOU;      // a monitoring report's text
 };
 
 // The product entered last in the open voucher, for the next line's "前入力". The product pickers give sale prices in
@@ -272,8 +260,6 @@ struct LastProductBlock {
   qint64 dmDEMO_SYOHIN_CODE = 0;  // product code, 0 for none yet
   QString dmHINMEI2;              // name
   QString dmKATASIKI2;            // model
-  QString dmZEIKUBUN2;            // tax class text
-  qint64 dmZEI_F2 = 0;            // tax kind
   qint64 dmM_TANKA2 = 0;          // unit price; from the pickers: the product's sale price
   qint64 dmM_GENKA2 = 0;          // unit cost; from the pickers: the product's sale cost
 };
@@ -293,14 +279,11 @@ struct PeriodBlock {
   qint64 dmNEN = 0;             // year of the service record/month in focus
   qint64 dmTUKI = 0;            // month of the service record/month in focus
   QDate dmTOUGETU_FIRSTDAY{};   // first day of the current month
-  QDate dmTOUGETU_ENDDAY{};     // last day of the current month
   qint64 dmKIGEN_NEN = 0;       // year of a deadline
   qint64 dmKIGEN_TUKI = 0;      // month of that deadline
   qint64 dmFU_NEN = 0;          // year of the review/payment month
   qint64 dmFU_TUKI = 0;         // month of the review/payment month
   QString dmNENTUKI;            // year-month text
-  QString dmINSATU_NEN_MOJI;    // year text for the same print
-  QString dmINSATU_TUKI_MOJI;   // month text for the same print
 };
 
 // Results of pickers and dialogs (0 nothing, 1 chosen or confirmed), and modes set before opening a screen.
@@ -308,7 +291,6 @@ struct ModeBlock {
   qint64 dmBUNRUI_F = 0;           // category code
   qint64 dmINSATU_KUBUN = 0;       // copy to print: 1 the customer's, 2 the firm's, 3 a third; also a result
   qint64 dmKAKUTEI_F = 0;          // a dialog was confirmed
-  qint64 dmINSATU_F = 0;           // a voucher view was left by its print button
   qint64 dmRENDAN_F = 0;           // link kind of a daily-report/schedule entry
   qint64 dmDEMOREN_F = 0;          // kind of voucher shown last: 1 demo, 2 rental
   qint64 dmHAXTUTYU_INSATU_F = 0;  // how a voucher was left: 1 order and print, 2 print only, 0 not saved
@@ -318,10 +300,7 @@ struct ModeBlock {
   qint64 dmTAN_H_F = 0;            // per-staff/branch switch
   qint64 dmSAISEIKYU_KUBUN = 0;    // switch of the re-claim and review forms tested in their unit checks
   qint64 dmTEISEI_KUBUN = 0;       // kind of claim-correction form
-  qint64 dmK_F = 0;                // state flag K_F
-  qint64 dmMATIGAI_F = 0;          // mismatch flag from receiving inspection
   qint64 dmSYOUNIN_F = 0;          // approval state
-  qint64 dmTUIKA_F = 0;            // line-added flag in claim corrections
   qint64 dmCRE_F = 0;              // credit/plan-state flag
   qint64 dmKAKUNIN_F = 0;          // confirmation state of a review result or a purchase: 1, 2, 10
 };
@@ -332,33 +311,15 @@ struct PaymentBlock {
   QString dmNYUKINSYURUI;             // payment kind text chosen in payment entry
   qint64 dmNYUKINSYURUI_F = 0;        // payment kind code
   qint64 dmZAN = 0;                   // balance amount
-  qint64 dmGM_ZENSEIKIXYUZAN = 0;     // previous billed balance
-  QString dmNYUKINSYURUI2;            // payment kind text for the payment lists
-  qint64 dmNEBIKI2 = 0;               // discount amount of a payment
-  qint64 dmSOUSAI2 = 0;               // offset amount of a payment
-  QString dmNEBIKINAIYOU;             // discount description of a payment
-  qint64 dmM_NYUKINGOUKEI = 0;        // payment total
   qint64 dmM_NYUKIN = 0;              // payment amount
   qint64 dmGM_SEIKXYUZAN = 0;         // billed balance
-  qint64 dmGM_SEIKYUGAKU = 0;         // billed amount that the payment entry forms
-  qint64 dmGM_NYUKINGAKU = 0;         // paid amount that payment entry forms read
-  QString dmRIXYOUSIXYU_NO;           // receipt number of a payment
-  QString dmTEKIYOU;                  // payment memo
-  qint64 dmKOKUHO_NYUKIN = 0;         // federation payment amount
-  qint64 dmKOUHI_NYUKIN = 0;          // public-fund payment amount
-  qint64 dmKOKUHO_ZAN = 0;            // federation balance
   qint64 dmKOU_SYUSEI = 0;            // public-fund balance correction in balance entry
   qint64 dmYOU_SYUSEI = 0;            // product-sale balance correction in balance entry
   qint64 dmYOUHIN_JIXYUTAKU_ZAN = 0;  // product-sale/renovation balance in balance entry
   qint64 dmKOKU_SYUSEI = 0;           // federation balance correction
   qint64 dmKOUHI_ZAN = 0;             // public-fund balance from initial balance entry
   qint64 dmRIYOU_ZAN = 0;             // user balance from initial balance entry
-  qint64 dmSUMYOU = 0;                // product-sale collection total
-  qint64 dmSUMJIXYU = 0;              // renovation total
-  qint64 dmSUMFURI = 0;               // transfer total
   qint64 dmSYUSEI_ZAN = 0;            // corrected balance in balance entry
-  qint64 dmSUMCRE = 0;                // credit total
-  qint64 dmRENTARU_URIAGE = 0;        // rental sales of the staff row picked in the company-wide monthly sales view
 };
 
 // Claims and review results.
@@ -366,21 +327,11 @@ struct ClaimBlock {
   QString dmKAKUNIN;           // status text written by the re-claim forms
   QString dmHOKENSYA2;         // insurer text written by the forms that open service-record prints and review forms
   QString dmSEIKATUHOGO_MOJI;  // public-assistance text printed on service-record prints
-  QString dmINSATU_MOJI;       // free text from the previous-month correction form printed on its correction print
-  qint64 dmHENREI_F = 0;       // return flag of a review result
-  qint64 dmKAKUTEI_TANI = 0;   // confirmed units of a review result
-  qint64 dmZOUGEN_TANI = 0;    // increase/decrease units
-  qint64 dmKAKU_KOKUHO_SEIKYU = 0;  // confirmed federation claim
-  qint64 dmKAKU_KOUHI_SEIKYU = 0;   // confirmed public-fund claim
-  qint64 dmFUBI_GEN_CODE = 0;       // defect cause code
-  qint64 dmSYOKI_SINSA_TANI = 0;    // initial review units
-  qint64 dmMNO_ID = 0;              // record number of the review-result or kago record in focus
-  qint64 dmAKA_KURO_F = 0;          // red/black voucher flag
-  qint64 dmHORIXYU_F = 0;           // hold flag
-  qint64 dmSEIKYU_KENSUU1 = 0;      // first count
-  qint64 dmSEIKYU_KENSUU2 = 0;      // second count
-  QString dmKAGO_JIXYU_CODE;        // kago reason code from the reason picker
-  QString dmMOUSITATE_JIKOU;        // request/reason text from the reason picker
+  qint64 dmFUBI_GEN_CODE = 0;  // defect cause code
+  qint64 dmMNO_ID = 0;         // record number of the review-result or kago record in focus
+  qint64 dmAKA_KURO_F = 0;     // red/black voucher flag
+  qint64 dmHORIXYU_F = 0;      // hold flag
+  QString dmMOUSITATE_JIKOU;   // request/reason text from the reason picker
 };
 
 // Daily reports, plans, prospects and mail.
@@ -393,26 +344,17 @@ struct ActivityBlock {
   qint64 dmKEXTUKA_T = 0;            // result code of an action
   qint64 dmYOTEI_COUDOU_CODE = 0;    // planned action code
   QString dmKOUDOU_NAIYOU;           // action text of a daily-report entry
-  QString dmKEXTUKA_NAIYOU;          // result text of a daily-report action
   QString dmYOTEI_NAIYOU;            // planned-action text
   QString dmMIKOMI_NAIYOU;           // prospect text
   QString dmBIKOU;                   // note text
-  qint64 dmTIME = 0;                 // action duration value of a daily-report entry
-  qint64 dmJIKAN = 0;                // hours part of a daily-report action duration
-  qint64 dmFUN = 0;                  // minutes part of a daily-report action duration
   qint64 dmMIKOMI_GAKU = 0;          // prospect amount
   QDate dmMIKOMI_KIGEN{};            // prospect deadline
   qint64 dmMIKOMI_NEN = 0;           // prospect year
   qint64 dmMIKOMI_TUKI = 0;          // prospect month
-  QString dmHIKITANTOU2;             // pickup handling staff / handover text from daily-report and pickup-history forms
-  QString dmHIKINAIYOU2;             // pickup content / handover text
-  QString dmJIXYOUSI_KENIN;          // handover text JIXYOUSI_KENIN for the daily-report check form
   qint64 dmYOTEI_NOID = 0;           // record number of the schedule entry linked to a daily-report action
-  qint64 dmTENKEN_NO = 0;            // inspection record number
   qint64 dmSEIYAKU_GAKU = 0;         // contract amount of a daily-report action
   QString dmHOUMON_BUNRUI;           // visit category text
   qint64 dmHOUMON_CODE = 0;          // visit target code
-  qint64 dmHOUMON_F = 0;             // visit flag of a daily-report action
   qint64 dmMIKOMI_T = 0;             // prospect kind of a daily-report action
   qint64 dmJ_NO = 0;                 // record number J_NO of an action-plan/kago entry
   qint64 dmJ_F = 0;                  // flag J_F of an action-plan entry
@@ -422,16 +364,7 @@ struct ActivityBlock {
 };
 
 // Received goods and purchase amounts.
-struct ReceivingBlock {
-  qint64 dmKENSYU_M_GENKA = 0;       // unit cost of a received line in receiving inspection
-  qint64 dmKENSYU_M_SUURIXYOU = 0;   // quantity of a received line in receiving inspection
-  qint64 dmM_ZEINUKI_SIIRE = 0;      // purchase amount without tax in receiving
-  qint64 dmM_ZEIKOMI_SIIREGAKU = 0;  // purchase amount with tax
-  qint64 dmM_ZEINUKI_SIIRE2 = 0;     // second purchase amount without tax
-  qint64 dmM_ZEIKOMI_SIIRE2 = 0;     // second purchase amount with tax
-  QString dmTAISU_CODE2;             // TAIS code of a received line
-  qint64 dmSYOUHIN_CODE2 = 0;        // product code of a received line
-};
+struct ReceivingBlock {};
 
 struct Tdmdata : SignedIn,
                  StaffBlock,

@@ -20,6 +20,7 @@ struct Cycle : Row {
   // Bills and receivables have been built up to and including this day. No payment and no completion gets such a day,
   // and what has one is changed only by red and black.
   QDate closedUntil() const { return day("SIMEDAY"); }
+  QDate firstOpenDay() const { return closedUntil().addDays(1); }
   bool isClosed(QDate day) const { return day.isValid() && day <= closedUntil(); }
   void refuseClosed(QDate, const QString &message, const QString &column = {}) const;
 

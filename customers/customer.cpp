@@ -15,7 +15,7 @@ static Concerned concerned(const Customer &c) { return {c.kind, c.code, c.name, 
 
 void mailAbout(Screen &s, const Customer &c) { mailAboutCard(&s, concerned(c)); }
 
-void showVisits(Screen &s, qint64 code) {
+static void showVisits(Screen &s, qint64 code) {
   dmdata.dmHON_CODE = code;
   if (!connection->integer("select count(*) from NIXTUPOU_MASTER where CODE = :CODE", {{"CODE", code}}))
     throw Refused("過去日報入力データは、ありません");

@@ -16,7 +16,6 @@ struct Customer {
 void mailAbout(Screen &, const Customer &);
 
 // What the daily reports tell of the customer
-void showVisits(Screen &, qint64 code);
 
 // The period of the sales list that a card opens; and what sales lists don't tell yet
 QWidget *salesPanel(Screen &, std::function<void(QDate from, QDate to)> open);

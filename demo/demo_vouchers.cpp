@@ -9,6 +9,7 @@
 #include "rental/lines/doors.h"
 #include "switch.h"
 #include "vouchers/areas.h"
+#include "vouchers/header_rules.h"
 #include "vouchers/lending.h"
 #include "vouchers/lent_forms.h"
 #include "vouchers/line.h"
@@ -178,16 +179,6 @@ static QList<Entry> deliveredTo(VoucherScreen &s) {
       {"納品完了日", "DEMO_KANRIXYOU_DAY"}};
   for (const auto &[caption, column] : shown) all << Entry{caption, wide(s.fixed(h, column)), 2};
   return all;
-}
-
-static void certifiedForAYear(Voucher &v) {
-  const auto reckon = [&v, &h = v.header] {
-    const QDate first(int(h.integer("NINTEI_NEN")), int(h.integer("NINTEI_TUKI")), 1);
-    if (v.isLoading() || !first.isValid()) return;
-    h.set("KAIGONINTEI_DAY1", first);
-    h.set("KAIGONINTEI_DAY2", first.addYears(1).addDays(-1));
-  };
-  for (auto *column : {"NINTEI_NEN", "NINTEI_TUKI"}) v.header.rule(column, reckon);
 }
 
 SCREEN(TDEMO_KANRIXYOU_HENFRM) {

@@ -150,12 +150,10 @@ QList<Case> switchChecks(const Voucher &v) {
 }
 
 static void stampLine(RowSet &lines, int row, const Row &h) {
-  static const QHash<qint64, qint64> services{
-      {ServiceKind::Care, RentalService::Care}, {ServiceKind::Prevention, RentalService::Prevention}};
   for (auto *column : {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "SYAIN", "SYAINCODE", "NOUHIN_DAY", "NOHIN_TIME",
            "NYURIXYOKU_DAY", "HIWARI_F", "HAISOU_TOUSIXAY KUBUN", "SEIKATUHOGO_F"})
     lines.set(row, column, h[column]);
-  if (const qint64 service = services.value(h.integer("YOBOU_F"))) lines.set(row, "SYURUI", service);
+  if (const qint64 service = insuredService(h.integer("YOBOU_F"))) lines.set(row, "SYURUI", service);
   const bool rented = !isFetched(lines[row]), half = lines[row].integer("RENTARU_KIKAN_F") == Period::Half;
   lines.set(row, "MITUMORI_F", rented ? Stage::Ordered : Stage::DemoOrdered);
   lines.set(row, "RENTARU_KAISIDAY", rented ? h["REN_SYOU_KAISI_DAY"] : Value());

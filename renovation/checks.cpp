@@ -6,10 +6,8 @@
 #include "vouchers/checks.h"
 #include "vouchers/selling.h"
 
-static QDate firstOpenDay() { return Cycle::read().closedUntil().addDays(1); }
-
 QList<DayWindow> plannedDays() {
-  const QDate from = firstOpenDay(), to = Clock::today().addMonths(3);
+  const QDate from = Cycle::read().firstOpenDay(), to = Clock::today().addMonths(3);
   return {
       {"KANRIXYOU_DAY", from, to, "納品完了日日が閉め日以前です。.", "納品日が本日より90日以降になっています."},
       {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.", "工事完了日が,3ヶ月先以降になっています."},
@@ -22,13 +20,13 @@ DayWindow worksEndAtCompletion() {
 }
 
 DayWindow completionDay() {
-  return {"KANRIXYOU_DAY", qMax(firstOpenDay(), Clock::today().addMonths(-1).addDays(20)), Clock::today().addMonths(2),
-      "完了予定日が閉め日以前である、または本日より10日以前になっています.",
+  return {"KANRIXYOU_DAY", qMax(Cycle::read().firstOpenDay(), Clock::today().addMonths(-1).addDays(20)),
+      Clock::today().addMonths(2), "完了予定日が閉め日以前である、または本日より10日以前になっています.",
       "完了予定日が本日より60日以降になっています."};
 }
 
 DayWindow blackCompletionDay() {
-  return {"KANRIXYOU_DAY", firstOpenDay(), QDate(9999, 12, 31),
+  return {"KANRIXYOU_DAY", Cycle::read().firstOpenDay(), QDate(9999, 12, 31),
       "完了予定日が閉め日以前である、または本日より60日以前になっています.", ""};
 }
 
@@ -48,7 +46,7 @@ struct WorksChecks : Checks {
   }
   QList<Case> worksDays() const { return {needs("KOUJI_DAY1"), needs("KOUJI_DAY2")}; }
   Case dayIsOpen(const QString &otherwise) const {
-    return {h.day("KANRIXYOU_DAY") < firstOpenDay(), otherwise, "KANRIXYOU_DAY"};
+    return {h.day("KANRIXYOU_DAY") < Cycle::read().firstOpenDay(), otherwise, "KANRIXYOU_DAY"};
   }
   Case paymentState() const { return asks("SIHARAI_JIXYOUKYOU", "入金状況が、選択されていません。"); }
   Case lossExplained() const {

@@ -37,17 +37,6 @@ static void userOwnsTheBuilding(Voucher &v) {
   };
 }
 
-static void certifiedFromItsMonth(Voucher &v) {
-  const auto period = [&v, &h = v.header] {
-    const QDate first(h.integer("NINTEI_NEN"), h.integer("NINTEI_TUKI"), 1);
-    if (v.isLoading() || first.year() <= 2000) return;
-    h.set("KAIGONINTEI_DAY1", first);
-    h.set("KAIGONINTEI_DAY2", first.addYears(1).addDays(-1));
-  };
-  v.header.rule("NINTEI_NEN", period);
-  v.header.rule("NINTEI_TUKI", period);
-}
-
 static void profitAgainstPlan(Voucher &v) {
   v.totals = writeSettledTotals;
   v.afterLines << [&v] {
@@ -70,7 +59,7 @@ const VoucherRules copiedWorksRules =
     changedWorksRules + VoucherRules{serviceWhoeverPays, preventionIsTold, officeOffersActiveUsers};
 const VoucherRules finishingRules = changedWorksRules + VoucherRules{profitAgainstPlan, needsConfirming};
 const VoucherRules correctionRules =
-    worksRules({profitAgainstPlan, worksEndComesFirst, serviceWhoeverPays, certifiedFromItsMonth});
+    worksRules({profitAgainstPlan, worksEndComesFirst, serviceWhoeverPays, certifiedForAYear});
 const VoucherRules blackVoucherRules = worksRules({profitAgainstPlan, serviceWhoeverPays, preventionIsTold});
 
 // Up to the order
@@ -186,7 +175,7 @@ static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int 
 }
 
 void RedAndBlack::open(Voucher &black) {
-  source = voucherHeader(dmdata.dmMOTO_DEN_NO = dmdata.dmDEN_NO);
+  source = voucherHeader(dmdata.dmDEN_NO);
   refuseReversed(source);
   startSelling(black, Business::Renovation);
   red = drawn(newNumber);

@@ -5,6 +5,7 @@
 #include "doors.h"
 #include "platform/forms/listing.h"
 #include "profit.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/sold_line.h"
 
 namespace {
@@ -81,7 +82,7 @@ QList<Case> entryRefusals(const Record &line) {
   const bool insured = line.integer("HOKEN_TAI_F") == Cover::Insured;
   const bool built = insured && line.integer("NEBIKI_F") != LineKind::Discount;
   return {
-      productMissing(line),
+      productMissing(line.row()),
       quantityMissing(line),
       {!line.has("SU_NAME"), "単位を選択してください。", "SU_NAME"},
       {built && !line.has("HEYA_NAME"), "部屋名が、選択されていません", "HEYA_NAME"},
@@ -135,7 +136,7 @@ QWidget *useAndCover(LineDialog &d) {
 
 QList<Case> checkRefusals(const Record &line) {
   return {
-      productMissing(line),
+      productMissing(line.row()),
       quantityMissing(line),
       {!line.has("SIYOU"), "使用もしくは、未使用を選択してください。", "SIYOU"},
       {line.integer("M_GENKA") < 0, "原価が、0円以下です。", "M_GENKA"},

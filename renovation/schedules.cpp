@@ -3,7 +3,7 @@
 #include "app/open_record.h"
 #include "customers/chosen.h"
 #include "doors.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "vouchers/sold_lists.h"
@@ -50,7 +50,7 @@ const QList<Field> where{{"工事先", "NAME", 12}, {"電話", "TEL", 13}, {"住
 const Field code{"コード", "HON_CODE", 6}, insured{"被保健者番号", "KAIGOHOKEN_NO", 12},
     method{"施工区分", "KOUJI_HOUHOU", 8}, staff{"担当", "SYAIN", 10};
 
-QString period() { return "期間　" + display(dmdata.dmKIKAN2_DAY1) + "～" + display(dmdata.dmKIKAN2_DAY2); }
+QString period() { return "期間　" + fromTo(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2); }
 
 void openOrder(Listing &l, const Row &works) {
   dmdata.dmDEN_NO = works.integer("DEN_NO");
@@ -65,9 +65,7 @@ Action printing(const QString &title, const QString &period, const QList<Field> 
   columns[2].caption = "開始時間";
   columns[3].caption = "工事終了日";
   columns[4].caption = "終了時間";
-  return {"印刷", [=](Listing &l) {
-            preview(&l, Paper{.title = title, .period = period, .rows = l.rows, .paper = A4Across, .columns = columns});
-          }};
+  return ::printing({title, period, columns});
 }
 
 List schedule(const QString &title, const Schedule &which, const QList<Field> &columns, const Action &print) {

@@ -61,7 +61,7 @@ SCREEN(Tyohin_sakujiyu_frm) {
 }
 
 SCREEN(Tyohin_SAKUJIXYO_AKAFRM) {
-  const Row source = voucherHeader(dmdata.dmMOTO_DEN_NO = dmdata.dmDEN_NO);
+  const Row source = voucherHeader(dmdata.dmDEN_NO);
   const qint64 red = drawn(newNumber);
   const bool sale = source.integer("KENMEI_F") == Business::Sale;
   VoucherForm form = lastLook(source, sale ? "用品伝票削除(赤伝）" : "住改伝票削除(赤伝）", "取消確認", "中止");

@@ -36,7 +36,7 @@ static List ofPeriod(const QString &which, const QList<Field> &first, const QLis
       {"請求合計", "GM_SEIKYUGAKU", 9, Look::Total}, {"利益合計", "GM_SOURIEKIGAKU", 9, Look::Total}};
   return {
       .title = soldKinds.text(dmdata.dmKENMEI_F) + "伝票一覧",
-      .period = "期間選択　" + display(from) + "～" + display(to),
+      .period = "期間選択　" + fromTo(from, to),
       .rows = "select " + soldNames +
               ", MITUMORI_F, KANRIXYOU_F, AKA_KURO_F, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU from DEN_MAIN"
               " where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F = :KIND" +

@@ -15,12 +15,10 @@ static void deliveredWhenDispatched(Voucher &v) {
   });
 }
 
-static void certifiedForAYear(Voucher &v) {  // where the card has only the month in which it began
+static void certifiedByCardsMonth(Voucher &v) {  // where the card has only the month in which it began
   v.afterUser << [&h = v.header] {
-    const QDate first(h.integer("NINTEI_NEN"), h.integer("NINTEI_TUKI"), 1);
-    if (first.year() <= 2000) return;
-    if (!h.has("KAIGONINTEI_DAY1")) h.set("KAIGONINTEI_DAY1", first);
-    if (!h.has("KAIGONINTEI_DAY2")) h.set("KAIGONINTEI_DAY2", first.addYears(1).addDays(-1));
+    for (const auto &[column, day] : certifiedYear(h.row()))
+      if (!h.has(column)) h.set(column, day);
   };
 }
 
@@ -31,7 +29,7 @@ static void deliveryKeepsAddress(Voucher &v) {
 const VoucherRules newSaleRules =
     sellingRules + VoucherRules{deliveredWhenDispatched, limitByCareLevel, addressByDelivery, deliveryNeedsAddress};
 const VoucherRules copiedSaleRules =
-    newSaleRules + VoucherRules{serviceWhoeverPays, preventionIsTold, certifiedForAYear, staffByReading};
+    newSaleRules + VoucherRules{serviceWhoeverPays, preventionIsTold, certifiedByCardsMonth, staffByReading};
 const VoucherRules unorderedSaleRules =
     sellingRules + VoucherRules{deliveredWhenDispatched, serviceWhoeverPays, deliveryKeepsAddress};
 const VoucherRules orderedSaleRules =
@@ -43,7 +41,7 @@ QList<DayWindow> saleDays() {
   const QDate from = Clock::today().addDays(-5), to = Clock::today().addMonths(2);
   return {
       collectionDays(),
-      {"KANRIXYOU_DAY", qMax(from, Cycle::read().closedUntil().addDays(1)), to,
+      {"KANRIXYOU_DAY", qMax(from, Cycle::read().firstOpenDay()), to,
           "納品日が閉め日以前である、または本日より5日前以前になっています.",
           "納品日が本日より60日以降になっています."},
       {"NOUHIN_DAY", from, to, "5日前以前は、入力できません。", "60日後以降は、入力できません。"},

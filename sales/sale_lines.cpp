@@ -1,11 +1,12 @@
 // The dialogs for one line of a sale.
 #include "doors.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/sold_line.h"
 
 static QList<Case> refusals(const Record &line) {
   const qint64 cover = line.integer("HOKEN_TAI_F");
   return {
-      productMissing(line),
+      productMissing(line.row()),
       {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"},
       {line.integer("M_GENKA") < 0, "原価が、0円以下です。", "M_GENKA"},
       {!line.has("KOUMOKU"), "項目が、選択されていません。", "KOUMOKU"},

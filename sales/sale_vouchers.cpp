@@ -103,7 +103,7 @@ SCREEN(Tyohin_KANRIXYOU_FRM) {
       .open = openToComplete,
       .rules = completionRules,
       .days = {collectionDays(),
-          {"KANRIXYOU_DAY", Cycle::read().closedUntil().addDays(1), Clock::today().addMonths(2),
+          {"KANRIXYOU_DAY", Cycle::read().firstOpenDay(), Clock::today().addMonths(2),
               "納品完了日が閉め日以前の日付です.", "納品完了日が本日より60日以降になっています."}},
       .onlyShown = {"NOUHIN_DAY"},
       .startsAt = "SIHARAI_JIXYOUKYOU",

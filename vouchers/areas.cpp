@@ -20,7 +20,7 @@ QWidget *wide(QWidget *w) {
   return w;
 }
 
-QPushButton *slim(VoucherScreen &s, const QString &caption, std::function<void()> action) {
+static QPushButton *slim(VoucherScreen &s, const QString &caption, std::function<void()> action) {
   auto *b = s.button(caption, std::move(action));
   b->setFixedWidth(b->fontMetrics().horizontalAdvance(caption) + 22);
   b->setFocusPolicy(Qt::ClickFocus);

@@ -19,7 +19,6 @@ QList<Entry> deliveryEntries(VoucherScreen &);
 
 QWidget *wide(QWidget *);  // as its place
 // A button no wider than its caption, which Enter passes by. A tool changes the voucher, and is not in a view.
-QPushButton *slim(VoucherScreen &, const QString &caption, std::function<void()> action);
 QPushButton *tool(VoucherScreen &, const QString &caption, std::function<void()> action);
 
 QWidget *planWarning(VoucherScreen &);  // one of the form's tools: the lines need more units than are left

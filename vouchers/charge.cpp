@@ -4,7 +4,7 @@ Yen taxIn(Yen price, Decimal ZEIRITU) { return (price - Decimal(price) / (1 + ZE
 
 Yen taxOn(Yen price, Decimal ZEIRITU) { return (ZEIRITU * price).rounded(); }
 
-void splitTax(ChargedLine &l) {
+static void splitTax(ChargedLine &l) {
   l.UTI_ZEI = l.ZEI_F == TaxClass::Included ? l.M_ZEIGAKU : 0;
   l.SOTO_ZEI = l.ZEI_F == TaxClass::Added ? l.M_ZEIGAKU : 0;
 }

@@ -41,6 +41,5 @@ void splitCover(RowSet &lines, int row);  // only the last
 
 Yen taxIn(Yen price, Decimal ZEIRITU);    // of a price that includes it
 Yen taxOn(Yen price, Decimal ZEIRITU);    // on top of a price, or of a purchase
-void splitTax(ChargedLine &);             // fills UTI_ZEI and SOTO_ZEI
 void splitSales(ChargedLine &);           // fills the three ..._URIAGE
-void splitSales(RowSet &lines, int row);  // all five
+void splitSales(RowSet &lines, int row);  // these, UTI_ZEI and SOTO_ZEI

@@ -1,6 +1,7 @@
 #include "checks.h"
 
 #include "customers/user.h"
+#include "platform/database/month.h"
 
 namespace {
 struct Missing {
@@ -137,11 +138,10 @@ QList<Case> Checks::account() const {
 
 QList<Case> Checks::rentalDates() const {
   const QDate start = h.day("REN_SYOU_KAISI_DAY");
-  const int daysLeft = start.isValid() ? start.daysInMonth() - start.day() + 1 : 0;
   return {
       needs("RENTARU_NISUU"),
-      {h.integer("RENTARU_NISUU") > daysLeft, "月レンタル日数に誤りがあるか、今回レンタル開始日に誤りがあります.",
-          "RENTARU_NISUU"},
+      {h.integer("RENTARU_NISUU") > daysLeftInMonth(start),
+          "月レンタル日数に誤りがあるか、今回レンタル開始日に誤りがあります.", "RENTARU_NISUU"},
       {h.day("RENTARU_KAISIDAY") > start, "初回レンタル日が、今回レンタル開始日の前の日付けになっています。.",
           "RENTARU_KAISIDAY"},
       needs("SYOKAI_TENKENBI"),

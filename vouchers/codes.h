@@ -72,6 +72,3 @@ enum Code : qint64 { Discount = 14 };
 namespace AfterSave {  // dmHAXTUTYU_INSATU_F: what the menu goes on with
 enum Code : qint64 { Nothing = 0, OrderAndPrint = 1, Print = 2 };
 }
-namespace ShownAs {  // dmDEMOREN_F: which print menu follows the view
-enum Code : qint64 { Demo = 1, Rental = 2 };
-}

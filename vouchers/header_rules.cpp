@@ -5,6 +5,7 @@
 #include "app/dm_data.h"
 #include "customers/user.h"
 #include "line_rules.h"
+#include "platform/database/month.h"
 #include "purchasing/order.h"
 
 static const QString notCertified = "01";  // NINTEI_F
@@ -19,7 +20,7 @@ void ageByBirthday(Voucher &v) {
 void daysByStart(Voucher &v) {
   v.header.rule("REN_SYOU_KAISI_DAY", [&h = v.header] {
     const QDate start = h.day("REN_SYOU_KAISI_DAY");
-    h.set("RENTARU_NISUU", start.isValid() ? Value(start.daysInMonth() - start.day() + 1) : Value());
+    h.set("RENTARU_NISUU", start.isValid() ? Value(daysLeftInMonth(start)) : Value());
   });
   v.header.check("RENTARU_NISUU", [](const Row &h, const Value &days) {
     const QDate start = h.day("REN_SYOU_KAISI_DAY");
@@ -175,6 +176,19 @@ void oneLineAProduct(Voucher &v) {
 void numberedLines(Voucher &v) {
   v.lineOrder = "JIXYUN_NO, SUBINDEX";
   v.afterNewLine << [&v](int line) { v.lines.set(line, "JIXYUN_NO", v.lines.size()); };
+}
+
+Parameters certifiedYear(const Row &header) {
+  const Month month(int(header.integer("NINTEI_NEN")), int(header.integer("NINTEI_TUKI")));
+  if (month.first().year() <= 2000) return {};  // such as a year of the era
+  return {{"KAIGONINTEI_DAY1", month.first()}, {"KAIGONINTEI_DAY2", (month + 11).last()}};
+}
+
+void certifiedForAYear(Voucher &v) {
+  for (auto *column : {"NINTEI_NEN", "NINTEI_TUKI"})
+    v.header.rule(column, [&v] {
+      if (!v.isLoading()) put(v.header, 0, certifiedYear(v.header.row()));
+    });
 }
 
 void accountKindByPayment(Voucher &v) {

@@ -11,7 +11,8 @@ void assistanceOrSelfPay(Voucher &);
 void serviceByCareLevel(Voucher &);  // rental or prevention
 void serviceWhoeverPays(Voucher &);  // the same, also where the cost class says otherwise
 void preventionIsTold(Voucher &);
-void limitByCareLevel(Voucher &);  // plan units, while there are none
+void limitByCareLevel(Voucher &);   // plan units, while there are none
+void certifiedForAYear(Voucher &);  // from the month that is typed
 void accountKindByPayment(Voucher &);
 void inspectionsByDelivery(Voucher &);
 void addressByDelivery(Voucher &);  // the user's or the shop's
@@ -32,5 +33,9 @@ struct DayWindow {
   QString tooEarly, tooLate;
 };
 void bind(Voucher &, const DayWindow &);
+
+// The first and last day of a certification that begins in NINTEI_NEN and NINTEI_TUKI; none where they are no such
+// month.
+Parameters certifiedYear(const Row &header);
 
 void deliverTo(Voucher &, Recipient::Code);

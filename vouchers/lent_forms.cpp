@@ -59,7 +59,7 @@ LineForm lentLineEntry(const QString &title) {
               "前入力ボタンをクリックすると直前で入力した商品が、コピーされます。",
       .refusals = [](const Record &line) -> QList<Case> {
         return {
-            {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"},
+            productMissing(line.row()),
             {!line.integer("M_SURIXYOU"), "数量をテーブルから選択してください。"},
             {unitsExceedPrice(line.row()), "単位または、単価入力が、違います。", "M_TANKA"},
             {line.integer("HIYOU_F") != CostClass::SelfPay && line.text("SERVISE_CODE").trimmed().isEmpty(),

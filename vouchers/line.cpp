@@ -187,8 +187,6 @@ void rememberProduct() {
   dmdata.dmDEMO_SYOHIN_CODE = dmdata.dmSYOHIN_CODE;
   dmdata.dmHINMEI2 = dmdata.dmHINMEI;
   dmdata.dmKATASIKI2 = dmdata.dmKATASIKI;
-  dmdata.dmZEIKUBUN2 = dmdata.dmZEIKUBUN;
-  dmdata.dmZEI_F2 = dmdata.dmZEI_F;
   dmdata.dmM_TANKA2 = dmdata.dmM_TANKA;
   dmdata.dmM_GENKA2 = dmdata.dmM_GENKA;
 }

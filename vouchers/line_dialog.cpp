@@ -81,7 +81,6 @@ LineCharge saleCharge() {
 }
 
 LineDialog::LineDialog(QWidget *owner, const LineForm &f) : Screen(owner, f.title), form(f) {
-  dmdata.dmTANI_TANKA = TANI_TANKA;
   dmdata.dmSENTAKU_F = dmdata.dmMEISAI_F = Answer::None;
   line.keep("YOBOU_KUBUN", Kind::Integer);  // the user's kind of rental service
   line.start();
@@ -90,8 +89,6 @@ LineDialog::LineDialog(QWidget *owner, const LineForm &f) : Screen(owner, f.titl
   line.set("NO_ID", dmdata.dmSUB_NO);
   line.set("YOBOU_KUBUN", dmdata.dmYOBOU_KUBUN);
   if (!dmdata.dmSYOHIN_CODE) line.set("SYOHIN_CODE", {});  // an empty box, which asks for its picker
-  dmdata.dmMOTO_M_GENKA = dmdata.dmM_GENKA;
-  dmdata.dmKEXTUTEI_TANI = dmdata.dmSTANI;
 }
 
 void LineDialog::charge() {

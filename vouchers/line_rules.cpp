@@ -30,6 +30,12 @@ void checkRentalStart(QDate start, QDate today) {
   });
 }
 
+bool isFunded(const Row &r) { return r.integer("SEIKATUHOGO_F") > Assistance::None; }
+
+Case productMissing(const Row &line) {
+  return {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"};
+}
+
 bool unitsExceedPrice(const Row &line) {
   return line.integer("HIYOU_F") != CostClass::SelfPay && line.integer("TANI2") > 0 &&
          (TANI_TANKA * line.integer("TANI2")).rounded() > line.integer("M_SEIKYU");

@@ -38,7 +38,6 @@ void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
   static const QStringList sold{"JIXYUN_NO", "SYOHIN_CODE", "KOUMOKU_CODE", "KOUMOKU", "HINMEI", "KATASIKI",
       "MAKERCODE", "MEKER", "TAISU_CODE", "NEBIKI_F", "SIIRESAKI_CODE", "SIIRESAKI_NAME", "M_TANKA", "M_GENKA",
       "M_SURIXYOU", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "HOKEN_TAI_F", "SIKIXYU_TAI_F", "KEAMANENAME"};
-  dmdata.dmMOTO_DEN_NO = DEN_NO;
   for (const Row &source :
       connection->rows("select * from DEN_SUB where DEN_NO = :NO order by " + v.lineOrder, {{"NO", DEN_NO}})) {
     const int line = v.lines.add();

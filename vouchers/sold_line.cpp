@@ -102,10 +102,6 @@ void pickItem(LineDialog &d) {
   if (dmdata.dmSIKIXYU_TAI_F == Mark::On) d.line.set("HOKEN_TAI_F", Cover::Insured);
 }
 
-Case productMissing(const Record &line) {
-  return {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"};
-}
-
 Case taxClassMissing(const Record &line) { return {!line.integer("ZEI_F"), "税区分を入力してください。", "ZEIKUBUN"}; }
 
 Case discountAboveZero(const Record &line) {

@@ -14,6 +14,5 @@ void pickSoldProduct(LineDialog &);  // of the item chosen on an empty line; els
 void pickItem(LineDialog &);
 void takeSoldProduct(RowSet &lines, int row);  // one piece of what the picker has left in the data module
 
-Case productMissing(const Record &line);
 Case taxClassMissing(const Record &line);  // it would be sold for nothing
 Case discountAboveZero(const Record &line);

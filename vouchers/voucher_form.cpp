@@ -92,7 +92,6 @@ void VoucherScreen::leave(const Ending &e) {
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;
   dmdata.dmDEN_NO = v.header.integer("DEN_NO");
-  dmdata.dmINSATU_F = Answer::Chosen;
   if (e.results) e.results();
   accept();
 }

@@ -11,7 +11,7 @@ struct ReportScope {
            (staff ? " and SYAINCODE = :STAFF" : "");
   }
   Parameters with() const { return {{"STAFF", staff}, {"FIRST", first}, {"LAST", last}}; }
-  QString days() const { return display(first) + "～" + display(last); }
+  QString days() const { return fromTo(first, last); }
   QString heading() const { return "期間　" + days() + (staff ? "　　担当　" + staffName(staff) : ""); }
 
   void hand() const {

@@ -62,8 +62,7 @@ public:
             {"KENMEI_F", &dmdata.dmKANSEN_F}, {"NIXTUPOU_F", &dmdata.dmRENDAN_F}});
     take(mail, 0, linkOf(dmdata.dmRENDAN_F));
     if (!mail.integer("DEN_NO")) mail.set("DEN_NO", {});
-    if (dmdata.dmRENDAN_F == MailLink::Plan)
-      mail.set("JIXTUSINENTUKI", Month(dmdata.dmM_NEN, dmdata.dmM_TUKI).text() + "計画");
+    if (dmdata.dmRENDAN_F == MailLink::Plan) mail.set("JIXTUSINENTUKI", monthInFocus().text() + "計画");
 
     onlyShown = {"HB_F", "NIXTUPOU_F"};
     arrange(column({head("発信者"), row({recipient(), deadline()}), targetPanel(*this, mail, "対象先情報"), link(),

@@ -1,6 +1,7 @@
 // Lists of prospects: a staff member's with their months, the whole firm's, one customer's.
 #include "activity/doors.h"
 #include "activity/target.h"
+#include "app/carried.h"
 #include "app/masters/doors.h"
 #include "app/masters/menu_tools.h"
 #include "app/open_record.h"
@@ -102,8 +103,7 @@ QWidget *buckets(Screen &s, qint64 staff) {
 }
 
 List ofStaffInPeriod(const Prospects &p, const QString &ending, const QStringList &captions) {
-  const QString heading =
-      "見込期間　" + Month(dmdata.dmM_NEN, dmdata.dmM_TUKI).text() + ending + "　　" + staffHeading(p.staff);
+  const QString heading = "見込期間　" + monthInFocus().text() + ending + "　　" + staffHeading(p.staff);
   List l = prospectList("担　当　　見　込　一　覧　期　間", heading, p, captions);
   if (p.due.year) l.buttons << analysis(p);
   keptBy(p.staff, l);

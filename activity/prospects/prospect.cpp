@@ -43,13 +43,8 @@ Prospects Prospects::handed(qint64 scope) {
 Choices prospectItems() { return choices("select KOUMOKU_CODE, KOUMOKU from KOUMOKU_T order by KOUMOKU_CODE"); }
 
 QWidget *dueMonthBoxes(Screen &s, Record &r, int firstYear, const QString &ending) {
-  const auto numbers = [](int first, int last) {
-    Choices all;
-    for (int n = first; n <= last; ++n) all << std::pair(Value(n), QString::number(n));
-    return all;
-  };
-  QWidget *year = s.choice(r, "MIKOMI_NEN", numbers(firstYear, Clock::today().year() + 5), 5);
-  return s.row({year, s.captioned("年", s.choice(r, "MIKOMI_TUKI", numbers(1, 12), 3)), s.note(ending), nullptr});
+  QWidget *year = s.choice(r, "MIKOMI_NEN", numberChoices(firstYear, Clock::today().year() + 5), 5);
+  return s.row({year, s.captioned("年", s.choice(r, "MIKOMI_TUKI", numberChoices(1, 12), 3)), s.note(ending), nullptr});
 }
 
 namespace {

@@ -23,7 +23,6 @@ MenuLine buttons(const QList<MenuButton> &all) { return {{}, {}, all}; }
 MenuPage page(const QString &tab, const QList<MenuGroup> &groups) { return {.tab = tab, .columns = {groups}}; }
 
 PeriodBoxes thisMonth(Via v) { return {Month::current().first(), Clock::today(), via(v)}; }
-PeriodBoxes monthBack(Via v) { return {Clock::today().addMonths(-1), Clock::today(), via(v)}; }
 
 MenuPage provisional() {
   const DayBox day(Clock::today(), dmdata.dmKAIGONINTEI_DAY1), due(Month::current().last(), dmdata.dmFIRSTDAY);
@@ -74,7 +73,7 @@ MenuPage confirmed(const QString &tab, const MonthAndTerm &d) {
 }
 
 MenuPage renovations() {
-  const PeriodBoxes days = monthBack(Via::Nintei);
+  const PeriodBoxes days = monthUpToToday(via(Via::Nintei));
   return page("住宅改修利益差額",
       {{"住宅改修利益集計差額集計", {{"期間", days, {{"利益差集計", given({days}, profitDifferences({}))}}}},
           "※住宅改修伝票で、見積決定時と施工完了時点で利益額が、減少した伝票集計"}});
@@ -103,7 +102,7 @@ Command ifReported(const QList<MenuBoxes> &boxes, Command open) {  // a staff me
 }
 
 MenuPage reportChecks() {
-  const PeriodBoxes days = lastDays(0, via(Via::Kikan2)), past = monthBack(Via::Kikan2);
+  const PeriodBoxes days = lastDays(0, via(Via::Kikan2)), past = monthUpToToday(via(Via::Kikan2));
   const PickedBox member = staffChoice("担当者が、選択されていません");
   return page("日報チェック",
       {{"本日日報チェック",

@@ -17,7 +17,7 @@ MenuGroup salesList(const MenuBoxes &member) {
   QList<MenuButton> presets;
   for (const char *caption : {"前月", "前々月", "前々前月"})
     presets << MenuButton{caption, [days, m = last - int(presets.size())](Screen &) {
-                            if (Cycle::read().closedUntil().addDays(1) < m.last())
+                            if (Cycle::read().firstOpenDay() < m.last())
                               throw Refused("前月閉め日処理が、完了していません");
                             days.set(m.first(), m.last());
                           }};

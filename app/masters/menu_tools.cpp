@@ -50,6 +50,8 @@ PickedBox supplierChoice(const QString &missing) {
 
 PeriodBoxes lastDays(int days, HandPeriod hand) { return {Clock::today().addDays(-days), Clock::today(), hand}; }
 
+PeriodBoxes monthUpToToday(HandPeriod hand) { return {Clock::today().addMonths(-1), Clock::today(), hand}; }
+
 void asTexts(QDate first, QDate last) {
   dmdata.dmDAY11 = display(first);
   dmdata.dmDAY22 = display(last);

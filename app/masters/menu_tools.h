@@ -16,4 +16,5 @@ PickedBox signedInStaffChoice(const QString &missing);  // the signed-in one at 
 PickedBox supplierChoice(const QString &missing);       // :SUPPLIER
 
 PeriodBoxes lastDays(int days, HandPeriod);  // up to today
-void asTexts(QDate first, QDate last);       // dmDAY11, dmDAY22
+PeriodBoxes monthUpToToday(HandPeriod);
+void asTexts(QDate first, QDate last);  // dmDAY11, dmDAY22

@@ -5,6 +5,7 @@
 #include "doors.h"
 #include "platform/forms/families.h"
 #include "platform/print/paper.h"
+#include "vouchers/codes.h"
 
 namespace {
 enum class Purpose { New, Change, Delete };
@@ -86,7 +87,7 @@ void ProductForm::start() {
     product.start();
     product.set("SYOCODE", drawn(newProductCode));
     product.set("HAXTUTYU_F", ProductOrder::Ordered);
-    product.set("NEBIKI_F", ProductPrice::Ordinary);
+    product.set("NEBIKI_F", LineKind::Goods);
     product.rule("STANI", [this] { product.set("M_TANKA", product.integer("STANI") * 10); });
   }
   for (const char *use : {"REN_F", "YOU_F", "JIXYU_F"})

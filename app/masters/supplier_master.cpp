@@ -16,12 +16,6 @@ static const QList<Carried> supplier{
     {"SIHARAI_DAY", &dmdata.dmTAN_H_F},
 };
 
-static Choices numbersTo(qint64 last) {
-  Choices all;
-  for (qint64 n = 1; n <= last; ++n) all << std::pair(Value(n), QString::number(n));
-  return all;
-}
-
 static bool enter(QWidget *owner, const QString &title, Record &entered) {
   Screen s(owner, title);
   const auto close = [&] {
@@ -45,9 +39,9 @@ static bool enter(QWidget *owner, const QString &title, Record &entered) {
               {"住所", s.box(entered, "SIIRE_ADDRESS", 60)},
               {"電話番号", s.box(entered, "SIIRE_TEL", 18)},
               {"仕入先担当", s.box(entered, "SIIRE_TANTOU", 24)},
-              {"閉め日", s.choice(entered, "SIME_DAY", numbersTo(31), 6)},
-              {"期限", s.choice(entered, "KIGEN", numbersTo(30), 6)},
-              {"支払日", s.choice(entered, "SIHARAI_DAY", numbersTo(31), 6)},
+              {"閉め日", s.choice(entered, "SIME_DAY", numberChoices(1, 31), 6)},
+              {"期限", s.choice(entered, "KIGEN", numberChoices(1, 30), 6)},
+              {"支払日", s.choice(entered, "SIHARAI_DAY", numberChoices(1, 31), 6)},
           },
           1),
       s.row({nullptr, s.button("閉じる", close)}),

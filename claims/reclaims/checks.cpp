@@ -1,6 +1,7 @@
 // What a correction refuses: a record that is not its to change, a typed value, and the save.
 #include "correction.h"
 #include "customers/user.h"
+#include "vouchers/line_rules.h"
 
 using enum Correcting;
 
@@ -12,7 +13,6 @@ static bool isEmpty(const Value &v) { return v == Value(qint64(0)) || display(v)
 static Case needs(const Row &r, const QString &column, bool when, const QString &message, const QString &box = {}) {
   return {when && isEmpty(r[column]), message, box.isEmpty() ? column : box};
 }
-static bool isFunded(const Row &r) { return r.integer("SEIKATUHOGO_F") > Assistance::None; }
 static bool isPending(const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; }
 static bool hasLevel(const Row &r) { return r.text("NINTEI_F").toInt() >= CareLevel::Support; }
 

@@ -10,10 +10,6 @@
 
 using enum Correcting;
 
-void put(RowSet &rows, int row, const Parameters &values) {
-  for (const auto &[column, value] : values) rows.set(row, column, value);
-}
-
 static ColumnMap sameNames(const QString &columns) {
   ColumnMap map;
   for (const QString &name : columns.simplified().split(' ')) map.append({name, name});
@@ -216,7 +212,6 @@ void RecordCorrection::handTerms() const {
   m.dmKAIGONINTEI_DAY1 = m.dmKIKAN2_DAY1 = month().first();
   m.dmKAIGONINTEI_DAY2 = m.dmKIKAN2_DAY2 = month().last();
   m.dmHANTUKI_F = record.day("RENTARU_KAISI_DAY") >= month().first() ? RentalStart::InMonth : RentalStart::Earlier;
-  m.dmTANI_TANKA = TANI_TANKA;
 }
 
 // The dialogs know voucher lines. A day that comes back empty stays, unless the end was taken back.

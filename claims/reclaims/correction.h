@@ -96,8 +96,6 @@ private:
   void answerVerdict(Transaction &, qint64 NO_ID);
 };
 
-void put(RowSet &, int row, const Parameters &);  // columns and their values
-
 // How the correction of a temporary voucher prices a line. Unlike MEISAI_KEISAN it leaves included tax in the amount.
 void chargeTemporaryLine(RowSet &lines, int row, qint64 HOKEN_RITU);
 

@@ -12,7 +12,7 @@
 QWidget *heldUntilBoxes(Screen &s, Record &hold) {
   const auto numbers = [](qint64 first, qint64 last) {
     Choices all{{Value(), {}}};
-    for (qint64 n = first; n <= last; ++n) all.append({n, QString::number(n)});
+    all.append(numberChoices(first, last));
     return all;
   };
   const qint64 year = Clock::today().year(), stored = hold.has("KIGEN_NEN") ? hold.integer("KIGEN_NEN") : year;

@@ -254,9 +254,9 @@ class StepScreen : public Screen {
 public:
   StepScreen(QWidget *owner, const StepList &declared)
       : Screen(owner,
-            QString(declared.title).replace("%1", handedReview().text()).replace("%2", (handedReview() + 1).text())),
+            QString(declared.title).replace("%1", monthInFocus().text()).replace("%2", (monthInFocus() + 1).text())),
         d(declared),
-        r(d.step, handedReview()),
+        r(d.step, monthInFocus()),
         registered(tallyColumns()) {
     r.lines.fields =
         QList<Field>{{"保険者名", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}} +

@@ -29,7 +29,7 @@ static void openDecision(Listing &l, const Row &line) {
 }
 
 SCREEN(TSINSA_KEXTUTEI_KENFRM) {
-  const Month m = handedReview();
+  const Month m = monthInFocus();
   return list(owner, {
                          .title = "審査決定内容確認(" + m.text() + "審査分)",
                          .rows = R"(
@@ -98,7 +98,7 @@ static void addClaimData(RowSet &claims, const Row &record, Month claimed) {
 }
 
 SCREEN(TSYUSEI_FRM) {
-  const Month claimed = handedReview();
+  const Month claimed = monthInFocus();
   const QString ofMonth = " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI";
   const Parameters with{
       {"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}, {"BLACK", RecordKind::Black}};
@@ -125,7 +125,7 @@ SCREEN(TSYUSEI_FRM) {
 }
 
 SCREEN(TKOKUHENFRM) {
-  const Month m = handedReview();
+  const Month m = monthInFocus();
   Screen s(owner, "審査結果取込一覧");
   const auto file = [&](const QString &heading, const QString &table, const QList<Field> &columns) {
     return Entry{heading, embed(s, {.title = heading,

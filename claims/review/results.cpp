@@ -56,7 +56,7 @@ static Action byInsurer(Month m) {
 }
 
 SCREEN(TSEIKYU_NYUKIN_KAKUNINFRM) {
-  const Month m = handedReview();
+  const Month m = monthInFocus();
   const QString title = "国保審査結果確定確認";
   try {
     Transaction t;
@@ -187,7 +187,7 @@ static Rows insurerTotals(Month m) {
 }
 
 SCREEN(TSEIKYU_NYUKIN_HOKENSYAFRM) {
-  const Month m = handedReview();
+  const Month m = monthInFocus();
   const auto total = [](const QString &caption, const QString &column, int width) {
     return Field{caption, column, width, Look::Total};
   };
@@ -208,7 +208,7 @@ SCREEN(TSEIKYU_NYUKIN_HOKENSYAFRM) {
 }
 
 SCREEN(TSEIKYU_NYUKIN_KAKUNINHOKENFRM) {
-  const Month m = handedReview();
+  const Month m = monthInFocus();
   const Offer all = evaluationOf(m);
   return list(owner,
       claimList("審査決定内訳（保険者・提供月）", m,

@@ -14,7 +14,7 @@ void handReview(Month m) {
 }
 
 static bool editSheet(QWidget *owner, const QString &title) {
-  ReviewSheet sheet(handedReview());
+  ReviewSheet sheet(monthInFocus());
   sheet.set("TOUROKU_DAY", Clock::today());
   if (sheet.isNew(0))
     sheet.set("TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE), sheet.set("TOU_SAYIN", dmdata.dmKAKU_SYAIN);

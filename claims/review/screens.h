@@ -5,7 +5,6 @@
 #include "platform/forms/listing.h"
 #include "review.h"
 
-inline Month handedReview() { return Month(int(dmdata.dmM_NEN), int(dmdata.dmM_TUKI)); }
 void handReview(Month);       // with its payment month and its first day
 void loadCase(Record &line);  // the decision line or application dmMNO_ID
 

@@ -1,4 +1,5 @@
 // A claim month's bills: their lists, and the run that turns them into invoices.
+#include "app/carried.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
@@ -16,7 +17,6 @@
 using namespace Payments;
 
 namespace {
-Month handedMonth() { return Month(dmdata.dmM_NEN, dmdata.dmM_TUKI); }
 
 Field total(const QString &caption, const QString &column) { return {caption, column, 10, Look::Total}; }
 
@@ -55,7 +55,7 @@ bool listBills(QWidget *owner, const List &l) {
 }  // namespace
 
 SCREEN(TRIYOUSXYA_SEIKYU_INSAIfrm) {
-  const Month claimed = handedMonth();
+  const Month claimed = monthInFocus();
   const bool past = dmdata.dmSAISEIKYU_KUBUN == BillList::Past;
   List l = bills((past ? "過去請求書発行検索(" : "利用者請求書発行一覧(") + claimed.text() + "請求)", claimed, A4);
   l.rows = R"(select SYAIN, HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI, SIHARAI_F, SYUKIN_DAY1, ZEN_ZAN, SEIKYU_GOUKEI,
@@ -75,7 +75,7 @@ SCREEN(TRIYOUSXYA_SEIKYU_INSAIfrm) {
 
 // Computed afresh from the cards, by the rule of the build.
 SCREEN(TRIYOUSXYA_SEIKYU_INFRM) {
-  const Month claimed = handedMonth();
+  const Month claimed = monthInFocus();
   List l = bills("利用者請求書発行一覧(" + claimed.text() + "請求分)", claimed, A4Across);
   l.rows = R"(
       select H.SYAIN, H.HON_CODE, H.HIHOKENNNO, H.NAME, H.SNAME, trim(iif(H.SIHARA_F = :DEBIT, '振込・引落', '集金')) SIHARAI,
@@ -88,7 +88,7 @@ SCREEN(TRIYOUSXYA_SEIKYU_INFRM) {
 }
 
 SCREEN(TRIYOUSYA_SEIKYU) {
-  const Month claimed = handedMonth();
+  const Month claimed = monthInFocus();
   const auto amount = [](const char *caption, const char *column) { return Field{caption, column, 9, Look::Amount}; };
   return listBills(owner,
       {.title = "利  用 者 請 求 書 発 行 一 覧",
@@ -120,7 +120,7 @@ SCREEN(TRIYOUSYA_SEIKYU) {
 }
 
 SCREEN(TSEIKYU_INMAIN) {
-  const Month claimed = handedMonth();
+  const Month claimed = monthInFocus();
   const Command print = [=](Screen &s) {
     const Pages all = invoices(claimed, ProgressWindow(&s).progress);
     s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::Planned); }, [&] { preview(&s, all); });
@@ -132,6 +132,6 @@ SCREEN(TSEIKYU_INMAIN) {
 }
 
 SCREEN(TSEIKYU_SAIINSATUfrm) {
-  preview(owner, reissuedInvoice(handedMonth(), dmdata.dmHON_CODE));
+  preview(owner, reissuedInvoice(monthInFocus(), dmdata.dmHON_CODE));
   return true;
 }

@@ -42,7 +42,7 @@ QWidget *balanceTable(Screen &s, Record &r, const QString &salesCaption, const Q
 
 namespace {
 
-Days handedMonth() { return {dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2}; }
+Days handedDays() { return {dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2}; }
 
 const QList<Field> &columns() {
   static const QList<Field> all{{"コード", "HON_CODE", 7}, {"被保健番号", "HIHOKENNO", 11}, {"氏名", "NAME", 16},
@@ -55,7 +55,7 @@ const QList<Field> &columns() {
 }
 
 List balances(const QString &captions) {
-  const QString period = "期間　" + handedMonth().text();
+  const QString period = "期間　" + handedDays().text();
   return {
       .title = "共　通　売　掛　一　覧　画　面",
       .period = period,
@@ -128,7 +128,7 @@ List federationPayments(Days days) {
 SCREEN(TURIKAKE_SIN_FRM) {
   List l = balances("クレジット売掛 入金額 値引 相殺 入金合計 請求残額 訂正");
   l.rows = storedBalances;
-  l.with = handedMonth().with();
+  l.with = handedDays().with();
   l.open = [](Listing &s, const Row &r) {
     hand(r, {{"SYUSEI_F", &dmdata.dmRENDAN_F}, {"HON_CODE", &dmdata.dmHON_CODE}, {"NO_ID", &dmdata.dmMNO_ID}});
     opens<TURIAKKE_YOUSAI_MENU>(s);
@@ -206,7 +206,7 @@ SCREEN(TURIKAKE_ZANSYUSEI_FRM) {
 }
 
 SCREEN(TKOKUHO_UTIWAKEFRM) {
-  const Days days = handedMonth();
+  const Days days = handedDays();
   const QList<Field> all{{"伝票番号", "DEN_NO", 8}, {"伝番", "DEN_NO"}, {"保険者", "HOKENSYA_NAME"},
       {"被保健者番号", "HIHOKENNNO"}, {"利用者名", "NAME", 16}, {"実績月", "NENTUKI", 15}, {"完了日", "FIRSTDAY", 10},
       total("国保請求", "KOKUHO_SEIKYU"), total("公費請求", "KOUHI_SEIKYU"), total("合計請求", "GOUKEI_SEIKIYU"),
@@ -237,7 +237,7 @@ SCREEN(TKOKUHO_UTIWAKEFRM) {
                  .keeps = true});
 }
 
-SCREEN(TKOKUHO_NYUKIN_KIKANFRM) { return list(owner, federationPayments(handedMonth())); }
+SCREEN(TKOKUHO_NYUKIN_KIKANFRM) { return list(owner, federationPayments(handedDays())); }
 
 SCREEN(TZANDAKA_SAKUSEI_WORKFRM) {
   const MonthBoxes typed(

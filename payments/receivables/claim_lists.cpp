@@ -138,7 +138,7 @@ const char *const insurerRows = R"(
 
 List insurers(
     const QString &title, const QList<Field> &figures, const QString &needed, const QString &otherwise, Command open) {
-  const Month month = handedClaimMonth();
+  const Month month = monthInFocus();
   return {.title = title + "（" + month.text() + "請求分）",
       .rows = insurerRows,
       .with = handed() + Parameters{{"RED", PaymentKind::Red}, {"CANCELLED", PaymentKind::Cancelled},
@@ -157,7 +157,7 @@ List insurers(
 }  // namespace
 
 SCREEN(TSEIKYU_DATA_FRM) {
-  const Month month = handedClaimMonth();
+  const Month month = monthInFocus();
   List l = claimsOfMonth("国保公費請求・入金一覧（" + month.text() + "請求）", " and KOKUKOUHI_SEIKYU > 0", "保険者",
       {"国保・公費請求一覧", month.text() + "請求分",
           columns("伝票 提供月 保険者 コード 被保険者番号 氏名" + nineAmounts)});
@@ -166,14 +166,14 @@ SCREEN(TSEIKYU_DATA_FRM) {
 }
 
 SCREEN(TSEIKYU_DATA_HOKENSYAFRM) {
-  const QString month = handedClaimMonth().text();
+  const QString month = monthInFocus().text();
   return list(owner, claimsOfMonth("国保公費請求入金（保険者" + month + "提供分）", ofInsurer, "コード",
                          {"国保・公費請求一覧（保険者）", "保険者　" + insurerName() + "　　" + month + "請求分",
                              columns("伝票 提供月 コード 被保険者番号 氏名" + nineAmounts)}));
 }
 
 SCREEN(TKOKUHo_NYUKIN2) {
-  const Month month = handedClaimMonth();
+  const Month month = monthInFocus();
   List l = paidClaims("国保公費入金検索（" + month.text() + "請求分）", ofClaimMonth,
       "コード 保険者 被保健番号 氏名 提供月", "コード検索");
   l.buttons = {doing("保険者別", inMonth(month, opens<ThokenSYA_NYUKINITIFRM>)),
@@ -182,7 +182,7 @@ SCREEN(TKOKUHo_NYUKIN2) {
 }
 
 SCREEN(TKOKUHo_NYUKINHOKENSYA) {
-  const QString month = handedClaimMonth().text() + "請求分";
+  const QString month = monthInFocus().text() + "請求分";
   List l = paidClaims(
       "国保公費入金保健者（" + month + "）", ofClaimMonth + ofInsurer, "コード 被保健番号 氏名 提供月", "コード検索");
   l.period = "保健者　" + insurerName();
@@ -223,7 +223,7 @@ SCREEN(ThokenSYA_SEIKYU_NYUKINFRm) {
           total("公費残数", "KOUHIZANKEN", 7), total("公費残額", "KOUHIZANGAKU", 10),
           total("合計請求残", "ZANGOUKEI", 11)},
       "SEIKYUGOUKEI", "請求が、ありません", opens<TSEIKYU_DATA_HOKENSYAFRM>);
-  l.buttons = {printing({"保険者別請求・入金", handedClaimMonth().text() + "請求", l.columns, A4Across, {}})};
+  l.buttons = {printing({"保険者別請求・入金", monthInFocus().text() + "請求", l.columns, A4Across, {}})};
   return list(owner, l);
 }
 
@@ -232,6 +232,6 @@ SCREEN(ThokenSYA_NYUKINITIFRM) {
       {total("国保件数", "KOKU_KEN"), total("国保入金額", "KOKUHO", 12), total("公費件数", "KOUHI_KEN"),
           total("公費入金額", "KOUHI", 12), total("合計入金額", "GAKU", 12)},
       "GAKU", "入金額が、ありません", opens<TKOKUHo_NYUKINHOKENSYA>);
-  l.buttons = {doing("詳細一覧", inMonth(handedClaimMonth(), opens<TKOKUHo_NYUKIN2>))};
+  l.buttons = {doing("詳細一覧", inMonth(monthInFocus(), opens<TKOKUHo_NYUKIN2>))};
   return list(owner, l);
 }

@@ -1,5 +1,6 @@
 // What the lists of the receivables share.
 #pragma once
+#include "app/carried.h"
 #include "app/dm_data.h"
 #include "platform/forms/list_paper.h"
 #include "platform/forms/menu.h"
@@ -13,7 +14,6 @@ struct Days {  // both included
   Parameters with() const { return {{"FIRST", first}, {"LAST", last}}; }
   Command handing(Command open) const;  // whatever another list has left there meanwhile
 };
-inline Month handedClaimMonth() { return Month(dmdata.dmM_NEN, dmdata.dmM_TUKI); }
 
 inline Field total(const QString &caption, const QString &name, int width = 9) {
   return {caption, name, width, Look::Total};

@@ -9,11 +9,9 @@
 
 namespace {
 
-PeriodBoxes pastMonth(HandPeriod hand = asTexts) { return {Clock::today().addMonths(-1), Clock::today(), hand}; }
-
 MenuLine paymentsBy(const QString &caption, const QString &day, const QString &condition, const QString &none,
     const MenuButton &button) {
-  const PeriodBoxes days = pastMonth();
+  const PeriodBoxes days = monthUpToToday(asTexts);
   const Wanted payments{
       "\"NYUKIN-MASTER\" where " + day + " between :FIRST and :LAST" + condition, {{"RENTAL", Business::Rental}}};
   return {caption, days, {{button.caption, ifAny({days}, payments, none, button.open)}}};
@@ -35,7 +33,7 @@ MenuPage checksPage() {
     dmdata.dmSENTAKU_F = ProfitMode::PurchaseCheck;
     opens<TRIEKI_BUNSEKIMAINFRM>(s);
   };
-  const PeriodBoxes days = pastMonth(asDays);
+  const PeriodBoxes days = monthUpToToday(asDays);
   const Command late = ifAny({days}, {"HIKIAGE_TYOUKA where HIKIAGE_YODAY between :FIRST and :LAST"},
       "期間中の超過は、ありません。", opens<TDEMO_RENTARU_TIXYOUKAFRM>);
   return {.tab = "業務チェック",

@@ -135,7 +135,7 @@ void addParts(RowSet &rows) {
 }
 
 List unpaid(QWidget *owner, const QString &title, const QString &paperTitle, qint64 staff) {
-  const Month billed = handedClaimMonth();
+  const Month billed = monthInFocus();
   const Keep sales = having("KENMEI_F", Business::Sale), renovations = having("KENMEI_F", Business::Renovation);
   const auto owing = [](const QString &part) { return [=](const Row &r) { return r.integer(part) > 0; }; };
   const auto onVouchers = [](Keep business) { return [=](const Row &r) { return vouchers(r) && business(r); }; };
@@ -209,7 +209,7 @@ SCREEN(TYOU_SYUKINRIYOU_FRM) {
 
 SCREEN(TKIXYOUTUSYUKIN_YOTEIITIFRM) {
   const PickedBox staff = staffChoice("担当者が、選択されていません");
-  const Command twin = [billed = handedClaimMonth()](Screen &s) {
+  const Command twin = [billed = monthInFocus()](Screen &s) {
     dmdata.dmM_NEN = billed.year, dmdata.dmM_TUKI = billed.month;
     opens<TKIXYOUTUSYUKIN_YOTEIITISYAINFRM>(s);
   };
@@ -223,7 +223,7 @@ SCREEN(TKIXYOUTUSYUKIN_YOTEIITISYAINFRM) {
 }
 
 SCREEN(TRIYOPU_MINYUKINFRM) {
-  const Month month = handedClaimMonth();
+  const Month month = monthInFocus();
   const Choices ways = paymentWays();
   const QList<Field> printed{{"コード", "HON_CODE"}, {"被保険者番号", "HIHOKENNNO"}, {"請求先", "SNAME"},
       {"集金予定日", "SYUKIN_DAY1"}, oneOf({"集金方法", "SIHARAI_F"}, ways), total("前月請求算残", "CARRIED"),
@@ -275,7 +275,7 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
 
 SCREEN(TRIYOPU_MINYUKIN_FRM) {
   return list(owner, {.title = "利用者未入金一覧画面",
-                         .period = handedClaimMonth().text() + "請求分",
+                         .period = monthInFocus().text() + "請求分",
                          .rows = R"(select B.*, 0 KONKAI from RENTARU_SEIKYU B
                      where HON_CODE = :USER and M_NEN = :NEN and M_TUKI = :TUKI and M_NYUKINGOUKEI = 0)",
                          .with = {{"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}},

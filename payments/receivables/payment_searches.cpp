@@ -268,7 +268,7 @@ SCREEN(TRENNYUDENFRM12) {
 
 SCREEN(TRENNYUDENFRM) {
   const User user;
-  const Month month = handedClaimMonth();
+  const Month month = monthInFocus();
   // Most of a user's payments name no month: those belong to the bill of the month in which they came in.
   PaymentSearch p = user.paid(ofRentals + R"( and KOKUHO_F is distinct from :FEDERATION
       and iif(M_NEN > 0, M_NEN = :NEN and M_TUKI = :TUKI, NYUKIN_DAY2 between :FIRST and :LAST))");

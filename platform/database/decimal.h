@@ -40,7 +40,6 @@ public:
     return held(q);
   }
   constexpr qint64 rounded() const { return divide(units, 10000); }
-  constexpr qint64 floor() const { return units / 10000 - (units % 10000 < 0); }  // down to whole yen
 
   friend constexpr Decimal operator+(Decimal a, Decimal b) { return ofUnits(held(__int128(a.units) + b.units)); }
   friend constexpr Decimal operator-(Decimal a, Decimal b) { return ofUnits(held(__int128(a.units) - b.units)); }

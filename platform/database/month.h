@@ -22,3 +22,6 @@ struct Month {
 
   auto operator<=>(const Month &) const = default;
 };
+
+// With this day itself; 0 without a day.
+inline qint64 daysLeftInMonth(QDate day) { return day.isValid() ? day.daysInMonth() - day.day() + 1 : 0; }

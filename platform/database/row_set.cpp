@@ -22,6 +22,12 @@ QString Choices::text(const Value &v) const {
 
 Choices choices(const QString &sql, const Parameters &given) { return Choices(connection->rows(sql, given)); }
 
+Choices numberChoices(qint64 first, qint64 last) {
+  Choices list;
+  for (qint64 n = first; n <= last; ++n) list << std::pair(Value(n), QString::number(n));
+  return list;
+}
+
 Choices texts(const QStringList &all) {
   Choices list;
   for (const QString &text : all) list << std::pair(text.isEmpty() ? Value() : Value(text), text);
@@ -50,6 +56,8 @@ QString display(const Value &v, Look look) {
   if (auto *m = std::get_if<QDateTime>(&v)) return m->toString("yyyy/MM/dd HH:mm");
   return {};
 }
+
+QString fromTo(QDate first, QDate last) { return display(first) + "～" + display(last); }
 
 // A telephone's number, an insured person's, an account's: kept in half width, however it was typed.
 static QString halfWidthNumber(const QString &typed) {
@@ -516,4 +524,8 @@ void refuseAny(const QList<Case> &cases) {
 void refuseEmpty(const Row &row, const QList<std::pair<QString, QString>> &messages) {
   for (const auto &[column, message] : messages)
     if (const Value &v = row[column]; !v.index() || v == Value(qint64(0))) throw Refused(message, column);
+}
+
+void put(RowSet &rows, int row, const Parameters &values) {
+  for (const auto &[column, value] : values) rows.set(row, column, value);
 }

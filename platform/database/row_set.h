@@ -21,6 +21,7 @@ struct Choices : QList<std::pair<Value, QString>> {
 };
 Choices choices(const QString &sql, const Parameters & = {});
 Choices texts(const QStringList &);  // stored as they are shown; an empty one clears the column
+Choices numberChoices(qint64 first, qint64 last);
 
 enum class Look { Plain, Amount, Total };  // amounts have separators and stand right; totals are also summed up
 
@@ -83,6 +84,7 @@ using ColumnMap = QList<std::pair<QString, QString>>;  // from one row's column 
 ColumnMap reversed(ColumnMap);
 
 QString display(const Value &, Look = Look::Plain);
+QString fromTo(QDate first, QDate last);
 Value parse(const QString &typed, Kind);  // throws Unfit
 
 class RowSet : public QAbstractTableModel {
@@ -210,3 +212,5 @@ struct Case {
 };
 void refuseAny(const QList<Case> &);
 void refuseEmpty(const Row &, const QList<std::pair<QString, QString>> &messages);  // by column; 0 is empty too
+
+void put(RowSet &, int row, const Parameters &);  // sets these columns, in this order

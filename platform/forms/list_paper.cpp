@@ -31,5 +31,3 @@ QList<Field> untotalled(QList<Field> all) {
     if (f.look == Look::Total) f.look = Look::Amount;
   return all;
 }
-
-QString fromTo(QDate first, QDate last) { return display(first) + "～" + display(last); }

@@ -14,4 +14,3 @@ Action printing(const ListPaper &, const QString &caption = "印刷");
 
 QList<Field> fieldsCaptioned(const QList<Field> &, const QString &captions);  // in this order; blanks part them
 QList<Field> untotalled(QList<Field>);
-QString fromTo(QDate first, QDate last);

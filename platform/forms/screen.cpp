@@ -251,9 +251,9 @@ QComboBox *Screen::choice(Record &record, const QString &column, const Choices &
 }
 
 QWidget *Screen::month(Record &record, const QString &yearColumn, const QString &monthColumn) {
-  Choices years, months;
+  Choices years;
   for (int y = Clock::today().year() + 1; y >= 2006; --y) years << std::pair(Value(y), QString::number(y));
-  for (int m = 1; m <= 12; ++m) months << std::pair(Value(m), QString::number(m));
+  const Choices months = numberChoices(1, 12);
   return row({choice(record, yearColumn, years, 5), note("年"), choice(record, monthColumn, months, 3), note("月")});
 }
 

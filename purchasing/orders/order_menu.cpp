@@ -36,7 +36,7 @@ static void cancelOrder(Screen &s) {
 }
 
 static MenuPage voucherPage() {
-  const PeriodBoxes days(Clock::today().addMonths(-1), Clock::today(), asTexts);
+  const PeriodBoxes days = monthUpToToday(asTexts);
   const NumberBox number = voucherNumber();
   return {
       "伝票発注変更", {{"伝票発注変更",
@@ -58,8 +58,7 @@ static MenuPage standAlonePage() {
 }
 
 static MenuPage listPage() {
-  const PeriodBoxes days(
-      Clock::today().addMonths(-1), Clock::today(), into(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2));
+  const PeriodBoxes days = monthUpToToday(into(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2));
   const PickedBox supplier = supplierChoice("仕入先が、選択されていません。");
   const PickedBox staff = signedInStaffChoice("担当名が、選択されていません。");
   const QString ofPeriod = "HAXTUTIXYU_ZUMI where HAXTUTIYU_DAY between :FIRST and :LAST",

@@ -24,7 +24,7 @@ inline const QString closedAlready = "閉め処理ずみです。変更は、で
 struct ClosingPeriod {
   QDate after, last;
   QDate first() const;
-  QString text() const { return display(after) + "～" + display(last); }
+  QString text() const { return fromTo(after, last); }
 };
 ClosingPeriod periodOf(const Row &closing);  // ZENKAI_SIME_DAY, KONKAI_SIME_DAY
 

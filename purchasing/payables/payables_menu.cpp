@@ -6,12 +6,8 @@
 
 static const QString noSuchNumber = "該当する検収内容はないもしくは、検収されていません。検収番号が、違います";
 
-static PeriodBoxes lastMonth(QDate &first, QDate &last) {
-  return {Clock::today().addMonths(-1), Clock::today(), into(first, last)};
-}
-
 static MenuPage inspectionPage() {
-  const PeriodBoxes days = lastMonth(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY);
+  const PeriodBoxes days = monthUpToToday(into(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY));
   const NumberBox number(dmdata.dmDEN_NO, "検収番号を入力してください");
   const Command rentals = [](Screen &s) {
     handMonth(Payables::read().month);
@@ -38,7 +34,7 @@ static MenuPage inspectionPage() {
 }
 
 static MenuPage paymentPage() {
-  const PeriodBoxes days = lastMonth(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2);
+  const PeriodBoxes days = monthUpToToday(into(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2));
   const NumberBox number(dmdata.dmDEN_NO, "支払NOを入力してください");
   const Command search = ifAny({days}, {"SIHARAI_MASTER where SIHARAI_DAY between :FIRST and :LAST"},
       "期間中の支払いは、ありません", opens<TSIHARAI_KEN_FRM>);

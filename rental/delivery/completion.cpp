@@ -42,16 +42,14 @@ QList<Case> completionDays(const Voucher &v, QDate today) {
 static void completeLines(Voucher &v) {
   static const ColumnMap always{{"KANRIXYOU_F", "KANRIXYOU_F"}, {"KANRIXYOU_DAY", "KANRIXYOU_DAY"}};
   static const ColumnMap byDay{{"HIWARI_F", "HIWARI_F"}, {"KANRIXYOU_DAY", "HIWARI_DAY"}};
-  static const QHash<qint64, qint64> services{
-      {ServiceKind::Care, RentalService::Care}, {ServiceKind::Prevention, RentalService::Prevention}};
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, h, always);
     if (h.integer("HIWARI_F") == Proration::ByDay) v.lines.copy(i, h, byDay);
     const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
     const bool withVoucher = start == h.day("REN_SYOU_KAISI_DAY");
-    v.lines.set(i, "RENTARU_NISUU", withVoucher ? h["RENTARU_NISUU"] : start.daysTo(Month(start).last()) + 1);
-    if (const qint64 service = services.value(h.integer("YOBOU_F"))) v.lines.set(i, "SYURUI", service);
+    v.lines.set(i, "RENTARU_NISUU", withVoucher ? h["RENTARU_NISUU"] : daysLeftInMonth(start));
+    if (const qint64 service = insuredService(h.integer("YOBOU_F"))) v.lines.set(i, "SYURUI", service);
     splitSales(v.lines, i);
   }
 }

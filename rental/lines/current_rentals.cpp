@@ -50,7 +50,6 @@ QString titleOf(Use use) {
 }
 
 CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(use)) {
-  dmdata.dmTANI_TANKA = TANI_TANKA;
   onlyShows = use == Use::Show;
   r.tell = [this](const QString &what) { message(what); };
   if (onlyShows && r.days.isNew(0)) r.days.set("NIXTUSUU", {});  // none were recorded

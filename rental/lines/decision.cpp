@@ -18,10 +18,6 @@ Decision decisionTaken(Decision::What what) {
   return d;
 }
 
-static void put(RowSet &rows, int row, const QList<std::pair<QString, Value>> &values) {
-  for (const auto &[column, value] : values) rows.set(row, column, value);
-}
-
 bool hasLeftBefore(const Decision &d, const Row &line, const Row &card) {
   const QDate end = line.day("RENTARU_SYURIXYOU_DAY");
   const bool endedWithAll = card.integer("REN_F") == Renting::Ended && end == card.day("RENTARU_END_DAY");

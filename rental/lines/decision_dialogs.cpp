@@ -38,7 +38,7 @@ const Subject ending{"終了", "END", "END_F", LineEnd::Ended, "レンタル終�
 struct Window {
   QDate first, last;
   bool lacks(QDate day) const { return day < first || day > last; }
-  QString text() const { return display(first) + "～" + display(last); }
+  QString text() const { return fromTo(first, last); }
 };
 
 struct DecisionForm {
@@ -79,7 +79,6 @@ private:
 
 DecisionDialog::DecisionDialog(QWidget *owner, const DecisionForm &f)
     : Screen(owner, f.title), form(f), subject(f.subject) {
-  dmdata.dmTANI_TANKA = TANI_TANKA;
   dmdata.dmKAKUTEI_F = Answer::None;
   line.start();
   bindDay();

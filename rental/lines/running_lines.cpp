@@ -48,7 +48,7 @@ static LinePanel conditions(const QString &title, const QList<Field> &more = {})
   return {title, all + more};
 }
 
-static QString spanOf(Month month) { return display(month.first()) + "～" + display(month.last()); }
+static QString spanOf(Month month) { return fromTo(month.first(), month.last()); }
 
 static const QStringList priced{
     "M_TANKA", "M_GENKA", "STANI", "ZEIRITU", "HINMEI", "KATASIKI", "HIYOU_F", "RENTARU_NISUU"};
@@ -107,10 +107,6 @@ static QWidget *endBoxes(
   return d.row({d.captioned("レンタル終了日", d.box(l, endDay)), d.captioned("引上日", d.box(l, "HIKIAGE_DAY")),
       d.captioned("引上時間", pickupTimeBox(d, l, "連絡待")), d.aside("終了確認", confirm),
       d.aside("終了取消", takeBack), d.fixed(l, "END", 5), nullptr});
-}
-
-static Case productMissing(const Row &l) {
-  return {!l.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"};
 }
 
 SCREEN(Trentanhenkoufrm) {

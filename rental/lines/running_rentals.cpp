@@ -7,6 +7,7 @@
 #include "customers/user_fields.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+#include "vouchers/line_rules.h"
 
 static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
 
@@ -82,7 +83,6 @@ void RunningRentals::bindRules() {
 }
 
 static bool isCertified(const Row &card) { return card.integer("NIN_SINSEI_F") == Certification::Certified; }
-static bool isFunded(const Row &card) { return card.integer("SEIKATUHOGO_F") > Assistance::None; }
 static bool paysHimself(const Row &card) { return card.integer("SEIKATUHOGO_F") == Assistance::None; }
 
 void RunningRentals::bindChecks() {

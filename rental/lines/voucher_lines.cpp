@@ -96,7 +96,7 @@ SCREEN(Ttanhaxtutixyuufrmsin) {
   form.own = startWindow;
   form.refusals = [](const Record &line) -> QList<Case> {
     return {
-        {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"},
+        productMissing(line.row()),
         {!line.has("RENTARU_KAISIDAY"), "レンタル開始日を入力してください。", "RENTARU_KAISIDAY"},
         {!line.integer("HIYOU_F"), "費用区分を必ず入力してください。", "HIYOU_F"},
     };

@@ -3,7 +3,7 @@
 #include "app/open_record.h"
 #include "completion.h"
 #include "customers/chosen.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"
 
@@ -35,7 +35,7 @@ QString staffName() {
   return choices("select SYAINCODE, SYAIN from SYAIN where SYAINCODE = :STAFF", asked()).text(dmdata.dmSYAINCODE);
 }
 QString staffLine(Whose whose) { return whose == Whose::Everybodys ? QString() : "担当　" + staffName(); }
-QString askedDays() { return display(dmdata.dmKIKAN_DAY2) + "～" + display(dmdata.dmFIRSTDAY); }
+QString askedDays() { return fromTo(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY); }
 
 const Choices kinds{{Stage::DemoOrdered, "デモ"}, {Stage::Ordered, "レンタル"}};
 
@@ -51,12 +51,6 @@ const Field ended{"レンタル終了日", "RENTARU_SYURIXYOU_DAY", 14}, planned
 Field as(const QString &caption, Field f) {
   f.caption = caption;
   return f;
-}
-
-Action printing(const QString &title, const QString &period, const QList<Field> &columns) {
-  return {"印刷", [=](Listing &l) {
-            preview(&l, Paper{.title = title, .period = period, .rows = l.rows, .paper = A4Across, .columns = columns});
-          }};
 }
 
 QList<Search> byNumbers() {
@@ -174,7 +168,7 @@ List waiting(Whose whose) {
                                     : r.has("KEIKABI") ? Tone::Notice
                                                        : Tone::Plain; },
       .open = confirmPickup,
-      .buttons = {printing("レンタル・デモ引き上げ完了処理", staffLine(whose), first + rest)},
+      .buttons = {printing({"レンタル・デモ引き上げ完了処理", staffLine(whose), first + rest})},
       .searches = byNumbers() + (all ? QList{searchByStaff("SYAIN_CODE")} : QList<Search>()) + byKinds(),
       .note = "※ダブルクリックで引上を完了し、「終了」で登録します。",
       .write =
@@ -203,7 +197,7 @@ List history(Whose whose) {
           supplier, staff},
       .open = showPickup,
       .buttons = {printing(
-          all ? "レンタル・デモ引き上げ履歴" : "レンタル・デモ引き上げ履歴（担当）", period, madeOnPaper())},
+          {all ? "レンタル・デモ引き上げ履歴" : "レンタル・デモ引き上げ履歴（担当）", period, madeOnPaper()})},
       .searches = byNumbers() + byKinds() << searchButton("超過分", having("TIXYOUKA_F", Lateness::Late)),
       .keeps = true,
       .closeCaption = "終了",
@@ -236,7 +230,7 @@ List demosOut(Whose whose) {
           [](Listing &l, const Row &r) {
             openRecord(&l, {Link::Rental, r.integer("DEN_NO")});
           },
-      .buttons = {printing("現　在　デ　モ　中" + suffix, staffLine(whose), printed)},
+      .buttons = {printing({"現　在　デ　モ　中" + suffix, staffLine(whose), printed})},
       .searches = byNumbers(),
       .closeCaption = "終了",
   };
@@ -262,7 +256,7 @@ SCREEN(TDEMO_RENTARU_TIXYOUKAFRM) {
       .columns = {fetched, overdue, ended, planned, kind, place, voucher, product, name, model, quantity, cost,
           supplier, staff},
       .open = showPickup,
-      .buttons = {printing("引上超過履歴確認", period, madeOnPaper())},
+      .buttons = {printing({"引上超過履歴確認", period, madeOnPaper()})},
       .searches = (byNumbers() << byStaff) + byKinds(),
       .keeps = true,
       .closeCaption = "終了",

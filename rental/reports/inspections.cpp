@@ -58,7 +58,7 @@ Search noting(Search search, const QString &missing, Value &chosen) {
 }  // namespace
 
 SCREEN(TRENTARU_HOUKOKU_FRM) {
-  const QString period = display(dmdata.dmKAIGONINTEI_DAY1) + "～" + display(dmdata.dmKAIGONINTEI_DAY2);
+  const QString period = fromTo(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2);
   const QString noOffice = "事業者が、選択されていません";
   const Rows inspections = connection->rows("select * from TMP_RENTARU_TENKEN order by NYURIXYOKU_DAY, HON_CODE");
   Value office, manager;

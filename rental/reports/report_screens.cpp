@@ -165,7 +165,7 @@ List entered(
   for (const Field &f : columns) names << f.name;
   return {
       .title = title,
-      .period = "期間　" + display(dmdata.dmKIKAN_DAY2) + "～" + display(dmdata.dmFIRSTDAY),
+      .period = "期間　" + fromTo(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY),
       .rows = QString("select %1 from %2 NYURIXYOKU_DAY between :FIRST and :LAST order by NYURIXYOKU_DAY, %3")
                   .arg(names.join(", "), rows, number),
       .with = {{"FIRST", dmdata.dmKIKAN_DAY2}, {"LAST", dmdata.dmFIRSTDAY}, {"STAFF", dmdata.dmSYAINCODE}},

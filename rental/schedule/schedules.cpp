@@ -2,7 +2,7 @@
 #include "app/carried.h"
 #include "app/open_record.h"
 #include "customers/chosen.h"
-#include "platform/print/paper.h"
+#include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
@@ -99,7 +99,7 @@ QList<Field> onPaper(const QString &time, const QString &place) {
 }
 
 List schedule(const QString &title, const QString &condition, const QList<Field> &first, const QString &whose = {}) {
-  const QString days = display(dmdata.dmKIKAN_DAY1) + "～" + display(dmdata.dmKIKAN_DAY2);
+  const QString days = fromTo(dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2);
   return {
       .title = title,
       .period = "選択期間　" + days + whose,
@@ -123,7 +123,7 @@ List schedule(const QString &title, const QString &condition, const QList<Field>
 Action printAndClose(const QString &caption, const QString &title, const QString &period, const QList<Field> &columns) {
   return {caption, [=](Listing &l) {
             if (!l.store()) return;
-            preview(&l, Paper{.title = title, .period = period, .rows = l.rows, .paper = A4Across, .columns = columns});
+            preview(l, {title, period, columns});
             l.accept();
           }};
 }

@@ -77,8 +77,8 @@ static bool checkRentals(QWidget *owner, const QString &title, qint64 staff, con
 
 SCREEN(TRENTARU_FUBI_KAKUNINFRM) {
   const Month now = Month::current();
-  return checkRentals(owner, "レンタル不備確認(" + display(now.first()) + "～" + display(now.last()) + ")",
-      dmdata.dmTANTOU_SYAINCODE, "担当　" + dmdata.dmTANTOU_SYAIN);
+  return checkRentals(owner, "レンタル不備確認(" + fromTo(now.first(), now.last()) + ")", dmdata.dmTANTOU_SYAINCODE,
+      "担当　" + dmdata.dmTANTOU_SYAIN);
 }
 
 SCREEN(TRENTARU_FUBI_KAKUNIN_ZEN_FRM) { return checkRentals(owner, "全社レンタル不備確認", 0); }

@@ -138,7 +138,6 @@ SCREEN(THIWARI_KAKUNIN_FRM) { return list(owner, rentalsByDay()); }
 
 static void viewContract(Listing &s, const Row &voucher) {
   dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-  dmdata.dmINSATU_F = Answer::None;
   if (s.show<TKEIYAKUDENWA>(&s)) s.show<TKEIYAKU_INFRM>(&s);
 }
 

@@ -83,7 +83,7 @@ void viewUndelivered(Screen &s, const Row &v) {
 }
 
 void changeDemo(Screen &s, const Row &v) {
-  const qint64 stage = dmdata.dmINSATU_KUBUN = dmdata.dmMATIGAI_F = v.integer("MITUMORI_F");
+  const qint64 stage = dmdata.dmINSATU_KUBUN = v.integer("MITUMORI_F");
   refuseAny({
       {isOther(v), noRental},
       {stage == Stage::Cancelled, cancelled},
@@ -377,7 +377,6 @@ MenuPage monitoringPage() {
 
 SCREEN(Trentarumainfrm) {
   dmdata.dmTOUGETU_FIRSTDAY = Month::current().first();
-  dmdata.dmTOUGETU_ENDDAY = Month::current().last();
   const Pickups pickups;
   const Menu hub{
       .title = "レンタル営業MENU",

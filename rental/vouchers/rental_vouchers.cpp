@@ -160,7 +160,7 @@ SCREEN(Trendenwafrm) {
       {Stage::Ordered, "レンタル発注済み"},
       {Stage::Cancelled, "中止"},
   };
-  dmdata.dmDEMOREN_F = demo ? ShownAs::Demo : ShownAs::Rental;
+  dmdata.dmDEMOREN_F = demo ? LastShown::Demo : LastShown::Rental;
 
   const QString title = stage == Stage::Cancelled ? "デモ・レンタル伝票確認用"
                         : demo                    ? "デモ伝票内容確認"
@@ -196,7 +196,7 @@ SCREEN(Trendenwasakujixyofrm) {
   const bool demo = stage == Stage::DemoMade || stage == Stage::DemoOrdered;
   const bool rental =
       stage == Stage::Made || (stage == Stage::Ordered && voucher.integer("KANRIXYOU_F") == Progress::Open);
-  if (demo || rental) dmdata.dmDEMOREN_F = demo ? ShownAs::Demo : ShownAs::Rental;
+  if (demo || rental) dmdata.dmDEMOREN_F = demo ? LastShown::Demo : LastShown::Rental;
   const QString title = demo ? "デモ伝票削除" : rental ? "レンタル伝票削除" : "デモ・レンタル伝票削除";
   const bool made = stage == Stage::DemoMade || stage == Stage::Made;
   VoucherForm deletion = view(title, made ? "作成中" : demo || rental ? "発注済" : "");

@@ -8,23 +8,12 @@
 #include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
 #include "tests/operator/operator.h"
+#include "tests/rental/one_user.h"
 #include "vouchers/charge.h"
 
+using namespace oneUser;
+
 namespace {
-constexpr qint64 user = 1020;  // who rents two things on one voucher, and tries a third
-
-void run(const QString &sql) {
-  Transaction t;
-  t.run(sql, {{"USER", user}});
-  t.commit();
-}
-
-QString stored(const QString &sql) {
-  QStringList all;
-  for (const Row &r : connection->rows(sql, {{"USER", user}}))
-    for (const Value &v : r.values) all << display(v);
-  return all.join(' ');
-}
 
 QString month() {
   return stored(

@@ -7,24 +7,13 @@
 #include "rental/lines/decision.h"
 #include "rental/pickups/completion.h"
 #include "tests/operator/operator.h"
+#include "tests/rental/one_user.h"
 #include "vouchers/charge.h"
 
+using namespace oneUser;
+
 namespace {
-constexpr qint64 user = 1020;  // who rents two things on one voucher, and tries a third
 const QString rented = "DEN_SUB where HON_CODE = :USER and KENMEI_F = 1 and MITUMORI_F = 12";
-
-void run(const QString &sql) {
-  Transaction t;
-  t.run(sql, {{"USER", user}});
-  t.commit();
-}
-
-QString stored(const QString &sql) {
-  QStringList all;
-  for (const Row &r : connection->rows(sql, {{"USER", user}}))
-    for (const Value &v : r.values) all << display(v);
-  return all.join(' ');
-}
 
 QString bed(const QString &columns) {
   return stored("select " + columns + R"( from DEN_SUB S join HIKIAGE_DATA P on P.SUB_NO = S.NO_ID
