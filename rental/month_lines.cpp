@@ -15,10 +15,12 @@ Rows linesOfThisMonth(qint64 HON_CODE) {
       {{"USER", HON_CODE}, {"FIRST", now.first()}, {"LAST", now.last()}});
 }
 
-// A running line keeps the share of its own voucher, until it is charged anew by the user's card.
-qint64 shareOf(const Row &line) {
+// The month's confirmation charges it anew by the card. A card without a share, as a self-pay voucher leaves it, says
+// nothing of the insured lines that run beside that voucher.
+qint64 shareInFull(const Row &line) {
+  if (const qint64 share = line.integer("CARDS_SHARE")) return share;
   const qint64 ordered = line.integer("VOUCHERS_SHARE");
-  return isCharged(line, ordered) ? ordered : line.integer("CARDS_SHARE");
+  return isCharged(line, ordered) ? ordered : 0;
 }
 
 void waiveSuspended(RowSet &lines) {

@@ -4,7 +4,7 @@
 
 // The voucher lines, with the word for their state and its day: KEIZOKUKUBUN, DAY2.
 Rows linesOfThisMonth(qint64 HON_CODE);
-qint64 shareOf(const Row &line);  // of one of these: the insurance's, in per cent
+qint64 shareInFull(const Row &line);  // the insurance's, in per cent, once one of these turns from half to full
 
 // The month's claim leaves out what is suspended throughout, whatever period it still has.
 void waiveSuspended(RowSet &lines);

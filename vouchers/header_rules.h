@@ -34,8 +34,7 @@ struct DayWindow {
 };
 void bind(Voucher &, const DayWindow &);
 
-// The first and last day of a certification that begins in NINTEI_NEN and NINTEI_TUKI; none where they are no such
-// month.
+// The first and last day of a certification that begins in NINTEI_NEN and NINTEI_TUKI, where these are a month.
 Parameters certifiedYear(const Row &header);
 
 void deliverTo(Voucher &, Recipient::Code);

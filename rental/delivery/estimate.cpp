@@ -31,6 +31,7 @@ void printEstimate(QWidget *owner) {
   running.take(linesOfThisMonth(dmdata.dmHON_CODE));
   waiveSuspended(running);
   for (const Row &line : running.all())
-    if (line.integer("DEN_NO") != dmdata.dmDEN_NO) fees << Fee{line, stateOf(line), fromNextMonth(line, shareOf(line))};
+    if (line.integer("DEN_NO") != dmdata.dmDEN_NO)
+      fees << Fee{line, stateOf(line), fromNextMonth(line, shareInFull(line))};
   preview(owner, feeEstimate(v, fees, Months::ThisAndLater));
 }

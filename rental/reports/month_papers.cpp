@@ -33,7 +33,7 @@ Value nextMonths(const Row &line, const QString &column) {
   const bool ended = line.integer("END_F") == LineEnd::Ended;
   if (ended && end < first) return 0;
   if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) return {};
-  const qint64 full = asFullMonth(line, shareOf(line)).integer(column);
+  const qint64 full = asFullMonth(line, shareInFull(line)).integer(column);
   return ended && end < first.addDays(15) ? Decimal::divide(full, 2) : full;
 }
 

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/monthly/runs.h"
 #include "platform/print/preview.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/decision.h"
@@ -62,6 +63,19 @@ TEST_F(EndedBed, isOnThePapersOfTheMonthWhichReckonTheNextOneInFull) {
   show<TRIYOURIXYOUKINFRM>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("select HIKIAGE_F from " + rented + " order by SUBINDEX"), "2 1");
+}
+
+TEST_F(EndedBed, hasAFeeGuideThatForetellsWhatTheConfirmationCharges) {
+  run("update HON_MASTER set HOKEN_RITU = 80 where HON_CODE = :USER");  // by a later voucher
+  operate({press("利用者向け利用料金案内"), says("歩行器B\n157\n610"), closeWindow(), closeWindow()});
+  show<TRIYOURIXYOUKINFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+
+  Clock::set({2026, 7, 1});
+  Transaction t;
+  confirmMonth(t, {2026, 6});
+  t.commit();
+  EXPECT_EQ(stored("select RIYOUSA_SEIKYU from DEN_SUB where HINMEI = '歩行器B'"), "610");
 }
 
 TEST(FeeGuide, chargesNothingForWhatIsSuspendedAllMonth) {
