@@ -99,7 +99,7 @@ void sendNotice(
       {"TAISYOU", user.kind}, {"TAI_CODE", user.code}, {"TAISYOU_NAME", user.name}, {"TAI_HIHOKENNNO", user.insuredNo},
       {"NIXTUPOU_F", MailLink::Voucher}, {"DEN_DAN_F", source}, {"DEN_NO", about["DEN_NO"]},
       {"DEN_KEN_F", about["KENMEI_F"]}, {"DEN_KEN", businessKinds().text(about["KENMEI_F"])}};
-  for (const auto &[column, value] : values) mail.set(column, value);
+  put(mail, 0, values);
   mail.apply(t);
 }
 

@@ -19,7 +19,7 @@ const QList<Carried> confirmed =
     offered + QList<Carried>{{"NO_ID", &dmdata.dmNYUDEN_NO}, {"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE},
                   {"HOUMON_YODAY", &dmdata.dmTOUGETU_FIRSTDAY}, {"HOUMON_YO_SUU", &dmdata.dmM_SURIXYOU}};
 
-QString periodOf(Month m) { return "期間　" + display(m.first()) + "～" + display(m.last()); }
+QString periodOf(Month m) { return "期間　" + fromTo(m.first(), m.last()); }
 
 void requireDayIn(Month month, const Record &line) {
   if (Month(line.day("HOUMON_YODAY")) != month)

@@ -1,6 +1,7 @@
 // Everybody's plans of a month, the menus that lead to them, and the comments on one plan.
 #include "activity/mail/parts.h"
 #include "analytics/standing.h"
+#include "app/carried.h"
 #include "plan_screen.h"
 #include "platform/forms/list_paper.h"
 #include "platform/forms/menu.h"
@@ -112,7 +113,7 @@ MenuGroup monthStartGroup() {
 }
 
 List comments(const QString &ending, qint64 stage) {
-  const QString title = Month(dmdata.dmM_NEN, dmdata.dmM_TUKI).text() + "実施計画" + ending;
+  const QString title = monthInFocus().text() + "実施計画" + ending;
   return {
       .title = title,
       .rows =

@@ -86,7 +86,7 @@ void Plan::read() {
   header.add();
   const Parameters whose{{"SYAIN_CODE", staffCode}, {"SYAIN", staffName(staffCode)}, {"FIRSTDAY", month.first()},
       {"NEN", month.year}, {"TUKI", month.month}};
-  for (const auto &[column, value] : whose) header.set(column, value);
+  put(header, 0, whose);
 }
 
 qint64 Plan::comments(qint64 stage) const {

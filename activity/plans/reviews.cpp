@@ -32,9 +32,7 @@ protected:
   Review(QWidget *owner, const QString &title) : PlanScreen(owner, title) { requirePlan(); }
   Record figures{figureColumns()};
 
-  void setFigures(const Parameters &values) {
-    for (const auto &[column, value] : values) figures.set(column, value);
-  }
+  void setFigures(const Parameters &values) { put(figures, 0, values); }
   void takeSales(Month month) {
     Transaction t;
     setFigures(salesProgress(t, plan.staffCode, month));

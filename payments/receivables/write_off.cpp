@@ -33,7 +33,7 @@ void checkApplication(Record &a) {
 void markApplied(RowSet &applications, int row) {
   const Parameters marks{{"NYURIXYOKU_DAY", Clock::today()}, {"TOU_SYAIN", dmdata.dmKAKU_SYAIN},
       {"TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}, {"SYOUNIN_F", Approval::AppliedFor}, {"SAKU_F", WriteOff::InForce}};
-  for (const auto &[column, value] : marks) applications.set(row, column, value);
+  put(applications, row, marks);
 }
 
 static void moveOn(Transaction &t, qint64 NO_ID, Approval::Code from, const QString &set, const Parameters &given) {

@@ -30,10 +30,6 @@ QString told(const QString &sql) {  // "1,2;3,4"
   return rows.join(';');
 }
 
-void fill(RowSet &rows, int row, const Parameters &values) {
-  for (const auto &[column, value] : values) rows.set(row, column, value);
-}
-
 QList<Step> refused(const QString &button, const QString &message) {
   return {press(button), reads(message), press("OK")};
 }
@@ -85,7 +81,7 @@ protected:
   static void draftSevenVisits() {
     Plan plan(A, may);
     for (int i = 0; i < 7; ++i)
-      fill(plan.lines, plan.addLine(drawn(newPlanLine)),
+      put(plan.lines, plan.addLine(drawn(newPlanLine)),
           {{"TAISYOU_CODE", Target::User}, {"CODE", 1010 + i}, {"KOUDOU_CODE", 6}, {"HOUMON_YODAY", may.last()},
               {"MIKOMI_GAKU", 50000}});
     committed([&](Transaction &t) { plan.save(t); });
@@ -93,8 +89,8 @@ protected:
 
   static qint64 reported(int dayOfMay, const Parameters &line) {
     DailyReport r(drawn(newNumber), A, {2026, 5, dayOfMay});
-    fill(r.header, 0, {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"SYURIXYOU_KIXYORI", 900}});
-    fill(r.lines, r.addLine(), line);
+    put(r.header, 0, {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"SYURIXYOU_KIXYORI", 900}});
+    put(r.lines, r.addLine(), line);
     committed([&](Transaction &t) { r.write(t); });
     return r.header.integer("NO_ID");
   }

@@ -14,7 +14,7 @@ void visit(Plan &plan, qint64 code, QDate day, Yen goal) {
   const int row = plan.addLine(drawn(newPlanLine));
   const Parameters values{
       {"TAISYOU_CODE", Target::User}, {"CODE", code}, {"KOUDOU_CODE", 6}, {"HOUMON_YODAY", day}, {"MIKOMI_GAKU", goal}};
-  for (const auto &[column, value] : values) plan.lines.set(row, column, value);
+  put(plan.lines, row, values);
 }
 
 QString told(const QString &sql) {
