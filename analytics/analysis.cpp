@@ -62,16 +62,11 @@ QString Scope::heading(const QString &period) const {
   return parts.join("　　");
 }
 
-Choices kindNames() {
-  return {{Business::Rental, "レンタル"}, {Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"},
-      {Business::WriteOff, "損金"}};
-}
-
 Choices colourNames() { return {{Colour::Ordinary, ""}, {Colour::Black, "黒伝"}, {Colour::Red, "赤伝"}}; }
 
 QList<Search> kindButtons() {
   QList<Search> all;
-  for (const auto &[kind, name] : kindNames().first(3)) all << searchButton(name, having("KENMEI_F", kind));
+  for (const auto &[kind, name] : businessNames().first(3)) all << searchButton(name, having("KENMEI_F", kind));
   return all;
 }
 

@@ -1,5 +1,6 @@
 // What all analyses are made of: whose figures of which days, columns by their captions, sums by staff member and kind.
 #pragma once
+#include "app/business_names.h"
 #include "app/dm_data.h"
 #include "app/staff.h"
 #include "doors.h"
@@ -39,7 +40,6 @@ struct Scope {
   }
 };
 
-Choices kindNames();    // KENMEI_F
 Choices colourNames();  // AKA_KURO_F of vouchers, lines and sales rows
 QList<Search> kindButtons();
 QString monthText(const Row &, const QString &year = "NEN", const QString &month = "TUKI");

@@ -37,7 +37,7 @@ struct Comparison {
       const qint64 code = get<qint64>(member.first);
       const Standing s{code, {}, month[code], monthAgainst[code], term[code], termAgainst[code]};
       QString name = member.second;
-      for (const auto &[kind, label] : kindNames()) addPair(name, s, get<qint64>(kind), {label, {}});
+      for (const auto &[kind, label] : businessNames()) addPair(name, s, get<qint64>(kind), {label, {}});
       addPair(name, s, ByBusiness::All, {"担当合計", {}});
     }
     QString name = "総合計";

@@ -49,7 +49,7 @@ QList<Field> columns(const QString &captions) {
       sumOf("利益|利益合計", "M_RIEKI", 9),
       rateOf({"利益率", "RATE", 5}, "M_RIEKI", "M_KINGAKU"),
       {"伝票番号", "DEN_NO", 7},
-      oneOf({"件名", "KENMEI_F", 8}, kindNames()),
+      oneOf({"件名", "KENMEI_F", 8}, businessNames()),
       oneOf({"備考|赤黒", "AKA_KURO_F", 4}, colourNames()),
       {"提供月", "SERVED", 10},
       {"完了日", "FIRST_DAY", 10},
@@ -199,7 +199,7 @@ List bySupplier(const Scope &scope) {
 QString kindShown(const RowSet &rows) {
   QSet<qint64> kinds;
   for (const Row &r : rows.all()) kinds << r.integer("KENMEI_F");
-  return "件名　" + (kinds.size() == 1 ? kindNames().text(*kinds.begin()) + "仕入" : "全仕入");
+  return "件名　" + (kinds.size() == 1 ? businessNames().text(*kinds.begin()) + "仕入" : "全仕入");
 }
 
 List ofSupplier(const Scope &scope) {

@@ -31,7 +31,7 @@ SCREEN(TGETU_URIAGE_FRM) {
             s.show<TURIAGE_TAN_FRM>(&s);
           },
   };
-  for (const auto &named : kindNames())
+  for (const auto &named : businessNames())
     l.buttons << Action{named.second, [scope, kind = get<qint64>(named.first)](Listing &s) {
                           scope.hand(Via::Texts);
                           dmdata.dmKENMEI_F = kind;

@@ -12,7 +12,7 @@ QList<Field> salesColumns(const QString &captions) {
   const Catalogue all{{
       {"備考", "REMARK", 7},
       {"伝票番号|伝番", "DEN_NO", 7},
-      oneOf({"件名", "KENMEI_F", 8}, kindNames()),
+      oneOf({"件名", "KENMEI_F", 8}, businessNames()),
       {"コード", "HON_CODE", 6},
       {"被保健者番号", "HIHOKENNNO", 11},
       {"氏名", "NAME", 14},

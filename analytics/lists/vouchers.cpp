@@ -60,7 +60,7 @@ using namespace analytics;
 namespace {
 QList<Field> columns(const QString &captions) {
   const Catalogue all{{
-      oneOf({"件名", "KENMEI_F", 8}, kindNames()),
+      oneOf({"件名", "KENMEI_F", 8}, businessNames()),
       {"伝票番号", "DEN_NO", 7},
       {"入力日", "NYURIXYOKU_DAY", 10},
       {"完了日|完了予定日|納品予定日|納品完了日", "KANRIXYOU_DAY", 10},

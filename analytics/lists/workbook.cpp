@@ -27,7 +27,8 @@ static QList<Value> cellsOf(const Row &r, const Scope &scope, TaxClasses classes
   // The list of write-offs alone calls them by what was written off.
   const bool asRental = r.integer("KENMEI_F") == Business::WriteOff && !scope.staff;
   QList<Value> cells{r["REMARK"], r["DEN_NO"], r["SERVED"],
-      kindNames().text(asRental ? Business::Rental : r["KENMEI_F"]), display(r["FIRSTDAY"]), r["HON_CODE"], r["NAME"]};
+      businessNames().text(asRental ? Business::Rental : r["KENMEI_F"]), display(r["FIRSTDAY"]), r["HON_CODE"],
+      r["NAME"]};
   for (const char *column : {"SOTO_URIAGE", "UTI_URIAGE", "HIKAZEI_URIAGE"})
     cells << (classes == TaxClasses::Written ? Value(r.integer(column)) : Value());
   for (const char *column : {"M_URIAGE", "UTIZEI", "SOTOZEI", "TAX", "M_SEIKYU", "M_SIIRE", "M_RIEKI", "RATE"})

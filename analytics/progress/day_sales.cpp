@@ -38,7 +38,7 @@ Value subject(const Row &r) {
       {Temporary, "臨時伝票作成"}, {Red, "再請求減額(赤伝)"}, {Black, "再請求減額(黒伝)"},
       {TemporaryChanged, "臨時伝票変更"}, {ReclaimChanged, "再請求伝票変更"}};
   if (r.has("DEN_SYURUI_F")) return changes.text(r["DEN_SYURUI_F"]);
-  return r.integer("KENMEI_F") == Business::Rental ? "レンタル新規" : kindNames().text(r["KENMEI_F"]);
+  return r.integer("KENMEI_F") == Business::Rental ? "レンタル新規" : businessNames().text(r["KENMEI_F"]);
 }
 
 void openSource(Listing &s, const Row &r) {

@@ -7,7 +7,7 @@ using namespace analytics;
 
 namespace {
 const Choices kindsAndTotal = [] {
-  Choices all = kindNames();
+  Choices all = businessNames();
   all << std::pair(Value(ByBusiness::All), QString("合計"));
   return all;
 }();

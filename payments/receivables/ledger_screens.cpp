@@ -42,7 +42,7 @@ bool editOpeningBalance(QWidget *owner, const QString &title) {
 
 const QList<Field> &columns() {
   static const QList<Field> all{{"区分", "KUBUN", 6}, {"区分2", "KUBUN2", 6}, {"赤黒", "AKAKURO", 5},
-      oneOf({"件名", "KENMEI_F", 8}, businesses()), {"伝票番号", "NUMBER", 7}, {"伝番", "NUMBER"},
+      oneOf({"件名", "KENMEI_F", 8}, businessNames()), {"伝票番号", "NUMBER", 7}, {"伝番", "NUMBER"},
       {"入金番号", "NYUDEN_NO", 8}, {"完了日", "FIRSTDAY", 10}, {"完了・入金日", "FIRSTDAY"}, {"提供月", "NENTUKI", 10},
       amount("合計売上", "M_SEIKYU"), amount("合計請求", "M_SEIKYU", 7), amount("売上", "M_SEIKYU"),
       amount("売上合計", "M_URIAGE"), amount("税額", "M_ZEIGOUKEI"), amount("入金合計", "NYUKIN_GOUKEI"),

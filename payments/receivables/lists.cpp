@@ -20,12 +20,6 @@ Command Days::handing(Command open) const {
   };
 }
 
-const Choices &businesses() {
-  static const Choices all{{Business::Rental, "レンタル"}, {Business::Sale, "用品販売"},
-      {Business::Renovation, "住宅改修"}, {Business::WriteOff, "損金"}};
-  return all;
-}
-
 Value monthIn(const Row &r, const QString &prefix, const QString &ending) {
   const Month month(r.integer(prefix + "NEN"), r.integer(prefix + "TUKI"));
   return month.year ? Value(month.text() + ending) : Value();

@@ -1,5 +1,6 @@
 // What the lists of the receivables share.
 #pragma once
+#include "app/business_names.h"
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "platform/forms/list_paper.h"
@@ -21,7 +22,6 @@ inline Field total(const QString &caption, const QString &name, int width = 9) {
 inline Field amount(const QString &caption, const QString &name, int width = 9) {
   return {caption, name, width, Look::Amount};
 }
-const Choices &businesses();  // KENMEI_F
 
 // "2026年5月" and the ending, from NEN and TUKI behind this prefix; nothing without a month.
 Value monthIn(const Row &, const QString &prefix, const QString &ending);

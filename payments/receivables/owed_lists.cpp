@@ -28,7 +28,7 @@ void openOwed(Listing &s, const Row &r) {
 
 Value kindOf(const Row &r) {
   if (cards(r)) return r.integer("KENMEI_F") == Business::Sale ? "用品(クレ）" : "住改（クレ）";
-  return bills(r) ? "レンタル利用者" : claims(r) ? "レンタル国保" : businesses().text(r["KENMEI_F"]);
+  return bills(r) ? "レンタル利用者" : claims(r) ? "レンタル国保" : businessNames().text(r["KENMEI_F"]);
 }
 
 QString whose(qint64 staff) { return staff ? "担当　" + staffName(staff) : QString(); }
@@ -90,7 +90,7 @@ bool overdue(QWidget *owner, const QString &title, const QString &paperTitle, qi
 // Sales and renovations alone
 
 List voucherSchedule(const QString &title, const QString &condition, const QString &paperTitle, qint64 staff) {
-  const QList<Field> columns{{"伝票番号", "DEN_NO", 7}, oneOf({"件名", "KENMEI_F", 8}, businesses()),
+  const QList<Field> columns{{"伝票番号", "DEN_NO", 7}, oneOf({"件名", "KENMEI_F", 8}, businessNames()),
       {"コード", "HON_CODE", 6}, {"氏名", "NAME", 13}, {"電話", "TEL"}, {"住所", "ADDRESS", 22},
       {"完了日", "KANRIXYOU_DAY", 10}, amount("請求額", "BILLED", 8), amount("入金額", "PAID", 7),
       amount("未収額", "NYU_ZAN", 8),

@@ -30,7 +30,7 @@ static void addWords(RowSet &rows, const PaymentSearch &p) {
   const auto word = [&](const QString &name, std::function<Value(const Row &)> f) {
     rows.compute(name, Kind::Text, f);
   };
-  word("KENMEI", [](const Row &r) { return businesses().text(r["KENMEI_F"]); });
+  word("KENMEI", [](const Row &r) { return businessNames().text(r["KENMEI_F"]); });
   word("KENMEI2", [=](const Row &r) { return r.text("KENMEI") + (!rental(r) ? "" : federal(r) ? "国保" : "利用者"); });
   word("AKA", [](const Row &r) { return colours.text(r["AKAKURO_F"]); });
   word("AKA2", [=](const Row &r) { return federal(r) ? r.text("AKA") : r.text("AKA").replace("国", "利"); });

@@ -200,7 +200,7 @@ SCREEN(Tnyukinkensekifrm) {
   const Row v = handedVoucher();
   List l = paymentList("入金伝票一覧（用品・住宅）", {}, ofVoucher(),
       "入金番号 入金日 氏名=利用者" + offsetFirst + "請求残 担当 入金種類=種類");
-  l.above = factBoxes("", {{"伝票番号", display(v["DEN_NO"])}, {"件名", businesses().text(v["KENMEI_F"])},
+  l.above = factBoxes("", {{"伝票番号", display(v["DEN_NO"])}, {"件名", businessNames().text(v["KENMEI_F"])},
                               {"請求額", yen(v["GM_SEIKYUGAKU"])}});
   const auto ledger = [=](Listing &s) {
     dmdata.dmHON_CODE = v.integer("HON_CODE");

@@ -15,7 +15,7 @@ struct Decision {
   qint64 reasonCode = 0;
   QDate pickupDay = {};
   QString pickupTime = {};
-  QList<std::pair<QString, Value>> pickupAddress = {};  // by the line's columns; without one it is the user's own
+  Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
 };
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 
