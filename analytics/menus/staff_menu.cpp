@@ -52,7 +52,7 @@ SCREEN(TEIGIXYOU_MANEMENUFRM) {
       schedule(
           "住宅改修予定", staff, "担当者が、選択されていません.", Via::Kikan2, {"住宅改修", opens<Tkouji_yotei_frm4>})};
   return menu(owner, {.title = "営 業 マ ネ ー ジ メ ン ト",
-                         .heading = Scope{}.of(staff).heading() + "　　" + display(Clock::today()),
+                         .heading = Scope{}.of(staff).heading() + "　　" + Clock::today().toString("yyyy年M月d日"),
                          .corner = {{"メール", theirs(opens<TMAIL_SOUFRM>)}},
                          .pages = {{.tab = {}, .columns = {figures, periods}}}});
 }

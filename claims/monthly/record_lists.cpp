@@ -155,6 +155,7 @@ SCREEN(Tkokuhofrm) {
   records.note = uncompletedNote(served);
   if (cycle.month("KOKU_NYUKIN") <= served)
     records.note += "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
+  records.note = records.note.trimmed();
   return list(owner, records);
 }
 

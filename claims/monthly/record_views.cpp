@@ -183,19 +183,19 @@ static Pages provisionTables(const Listing &l, Month served, const Watcher &prog
     theirs << line;
   }
   if (byCareManager.isEmpty()) throw Refused("印刷する実績は、ありません。");
+  const Row firm = connection->row("select * from CAMPANY_INF");
+  const QString from = "提供事業者　" + firm.text("CAMPANY_NAME") + "　事業者番号　" + firm.text("JIGIXYOUSIXYA_NO");
   Pages all;
+  all.title = "サービス提供表";
+  all.subject = served.text() + "提供分";
   for (int done = 0; const Rows &theirs : byCareManager) {
     progress(done++, int(byCareManager.size()));
     RowSet lines;
     lines.fields = l.rows.fields.mid(2);
     lines.take(theirs);
     const QString to = theirs[0].text("SISETU_NAME") + "　" + theirs[0].text("KEA_NAME") + " 様";
-    all << pages(Paper{.title = "サービス提供表",
-        .period = served.text() + "提供分",
-        .rows = lines,
-        .notes = {to},
-        .mark = "",
-        .paper = A4Across});
+    all << pages(Paper{
+        .title = all.title, .period = all.subject, .rows = lines, .notes = {to, from}, .mark = "", .paper = A4Across});
   }
   return all;
 }

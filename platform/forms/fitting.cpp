@@ -103,5 +103,6 @@ void fitToScreen(QWidget *window) {
     if (cursor) cursor->setFocus();
   }
   const int bar = fits(least) ? 0 : window->style()->pixelMetric(QStyle::PM_ScrollBarExtent);
-  window->resize((wanted + QSize(bar, bar)).boundedTo(room));
+  const int titled = window->fontMetrics().horizontalAdvance(window->windowTitle()) + 140;  // and the frame's buttons
+  window->resize((wanted + QSize(bar, bar)).expandedTo({titled, 0}).boundedTo(room));
 }

@@ -265,7 +265,10 @@ QWidget *Listing::body(QPushButton *closing) {
   const bool ownLine = sums->sizeHint().width() > 400 || sums->text().contains('\n');
   QList<QWidget *> foot{nullptr};
   if (!ownLine) foot.prepend(sums);
-  for (const Action &a : l.buttons) foot << button(a.caption, [this, a] { a.run(*this); });
+  for (const Action &a : l.buttons) {
+    QPushButton *b = button(a.caption, [this, a] { a.run(*this); });
+    foot << (a.caption.endsWith("取消") ? deleting(b) : b);
+  }
   if (l.printed) foot << button("印刷", [this] { print(); });
   if (closing) foot << closing;
   QList<QWidget *> all{note(l.period), note(l.note), grid, found, row(foot)};

@@ -1,6 +1,7 @@
 #include "screen.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QKeyEvent>
@@ -35,6 +36,12 @@ void selectFirstNumber(QWidget *window) {
     w = w->nextInFocusChain();
   if (auto *b = qobject_cast<QLineEdit *>(w); b && b->alignment() & Qt::AlignRight) b->selectAll();
 }
+
+// When two windows close at once, a window manager may hand the keyboard to the second, and so to nobody.
+void keepKeyboard() {
+  QWidget *top = QApplication::activeModalWidget();
+  if (top && !QApplication::activeWindow()) top->activateWindow();
+}
 }  // namespace
 
 Screen::Screen(QWidget *owner, const QString &title) : QDialog(owner) {
@@ -46,6 +53,7 @@ Screen::Screen(QWidget *owner, const QString &title) : QDialog(owner) {
 void Screen::setVisible(bool visible) {
   const bool opening = visible && isWindow() && !isVisible();
   if (opening) fitToScreen(this);
+  if (!visible && isWindow() && isVisible()) QTimer::singleShot(200, qApp, keepKeyboard);
   QDialog::setVisible(visible);
   if (opening) selectFirstNumber(this);
 }
@@ -506,7 +514,9 @@ void Screen::goOn(int count) {
   const int all = int(panels.size());
   int now = 0;
   while (now < all && !panels[now]->isAncestorOf(focusWidget())) ++now;
-  for (int i = 1; i < all; ++i)
+  const bool outside = now == all;
+  if (outside && count > 0) now = -1;  // the first area comes next
+  for (int i = 1; i < all + outside; ++i)
     for (QWidget *w : panels[((now + i * count) % all + all) % all]->findChildren<QWidget *>())
       if (w->isVisible() && w->isEnabled() && w->focusPolicy() & Qt::TabFocus)
         return w->setFocus(Qt::ShortcutFocusReason);

@@ -173,7 +173,7 @@ public:
     };
     const auto write = [this](Transaction &t) { saveInspections(t, {{this->p.result()}}); };
     build(business(), [&] {
-      return QList<QWidget *>{aside("検収取り消し", cancel), button("閉じる", [=, this] { save(write); })};
+      return QList<QWidget *>{deleting(aside("検収取り消し", cancel)), button("閉じる", [=, this] { save(write); })};
     });
   }
 };

@@ -146,7 +146,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENFRM) {
   };
   return s.run([&] {
     return QList<QWidget *>{s.fixed(order, "E_F", 6, Look::Plain, {{Mark::On, "取消"}}),
-        s.button("取り消し", [&] { order.set("E_F", Mark::On); }), s.button("閉じる", close)};
+        deleting(s.button("取り消し", [&] { order.set("E_F", Mark::On); })), s.button("閉じる", close)};
   });
 }
 

@@ -60,7 +60,7 @@ static void markUsers() {
 static void markManagers() {
   marked(
       "select K.KEAMANECODE, O.SYSSETU_NME, K.KEAMANENAME, O.YUUBIN, O.JUUSHO, O.SHISETUTATEMONO, K.SYAIN"
-      " from KEAMANETABLE K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE");
+      " from KEAMANE_ZAISYOKU K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE");
 }
 static void oneAddress() {
   hand(connection->row("select * from KEAMANETABLE K join SISETU_T O using (SYSETU_CODE) where KEAMANECODE = 201"),

@@ -55,6 +55,14 @@ TEST(NewRental, aKeyAfterTheUserWasTakenLeavesHisName) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(NewRental, f6LeadsFromTheHeadToTheFirstArea) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  operate(QList<Step>{key(Qt::Key_Backtab, Qt::ShiftModifier), key(Qt::Key_F6)} + box("やまだ") + box("花子") +
+          QList<Step>{reads("1001"), closeWindow()});
+  EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(NewRental, ofANewUserWithTheKeyboardAlone) {
   const QList<Step> user = box("タナカ タロウ") + QList<Step>{reads("該当する利用者は存在しません")} + enter +
                            box("田中 太郎") + list(4) + box(QDate(1940, 4, 1)) + list(1) + list(2) +
