@@ -1,4 +1,4 @@
-// What lists call the kinds of business, with the write-off, which the table of kinds doesn't offer.
+// What lists call the kinds of business and the write-off.
 #pragma once
 #include "codes.h"
 #include "platform/database/row_set.h"
