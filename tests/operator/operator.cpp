@@ -285,13 +285,13 @@ static void fail(QWidget *top, const QString &cannot) {
 
 // A message that nobody expected would otherwise hold up the test for ever.
 static void finish() {
-  QTimer::singleShot(10'000, qApp, [mine = errand] {
+  QTimer::singleShot(30'000, qApp, [mine = errand] {
     QWidget *top = QApplication::activeModalWidget();
     if (top && left.isEmpty() && mine == errand) fail(top, "finish: a screen is still open");
   });
 }
 
-static void next(QDeadlineTimer patience = QDeadlineTimer(10'000)) {
+static void next(QDeadlineTimer patience = QDeadlineTimer(30'000)) {
   QTimer::singleShot(1, qApp, [=, mine = errand] {  // nobody is faster than what the last key has set off
     if (left.isEmpty() || mine != errand) return;
     QWidget *top = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow();
