@@ -1,6 +1,7 @@
 // Rules of the house that no compiler checks, read from the sources themselves.
 #include <gtest/gtest.h>
 
+#include <QCryptographicHash>
 #include <QDirIterator>
 #include <QMap>
 
@@ -94,4 +95,21 @@ TEST(Sources, noRoomIncludesOneAboveIt) {
       if (path.startsWith("vouchers/") && std::any_of(forVouchers.begin(), forVouchers.end(), begins)) continue;
       if (floorOf(header) > floorOf(path)) ADD_FAILURE() << qPrintable(path + " includes " + header + " from above");
     }
+}
+
+// A firm's database has seen each step once, and would never learn of a change to it.
+TEST(Sources, noDatabaseStepHasChanged) {
+  const QDir folder(SOURCES "/database");
+  const auto contents = [&](const QString &name) {
+    QFile f(folder.filePath(name));
+    return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
+  };
+  QStringList noted = QString(contents("checksums")).split('\n', Qt::SkipEmptyParts);
+  for (QDirIterator i(folder.path(), {"*.sql", "*.tsv"}, QDir::Files, QDirIterator::Subdirectories); i.hasNext();) {
+    const QString name = folder.relativeFilePath(i.next());
+    const QString line = QCryptographicHash::hash(contents(name), QCryptographicHash::Sha256).toHex() + "  " + name;
+    EXPECT_TRUE(noted.removeOne(line)) << qPrintable(
+        name + " has changed: write a new step instead. If it is that new step, add to database/checksums:\n" + line);
+  }
+  EXPECT_TRUE(noted.isEmpty()) << "changed or gone:\n" << qPrintable(noted.join('\n'));
 }
