@@ -78,6 +78,15 @@ TEST_F(EndedBed, hasAFeeGuideThatForetellsWhatTheConfirmationCharges) {
   EXPECT_EQ(stored("select RIYOUSA_SEIKYU from DEN_SUB where HINMEI = '歩行器B'"), "610");
 }
 
+TEST_F(EndedBed, leavesAWalkerThatStaysInsuredBesideASelfPayVoucher) {
+  run("update HON_MASTER set HOKEN_RITU = 0 where HON_CODE = :USER");  // as such a voucher leaves the card
+  Clock::set({2026, 7, 1});
+  Transaction t;
+  confirmMonth(t, {2026, 6});
+  t.commit();
+  EXPECT_EQ(stored("select KOKUHO_SEIKYU, RIYOUSA_SEIKYU from DEN_SUB where HINMEI = '歩行器B'"), "2745 305");
+}
+
 TEST(FeeGuide, chargesNothingForWhatIsSuspendedAllMonth) {
   dmdata.dmHON_CODE = 1007;  // since May, with 650 units and 650 yen on his lines
   operate({press("利用者向け利用料金案内"), says("合計\n0"), closeWindow(), press("ケアマネ用利用内容報告"),
