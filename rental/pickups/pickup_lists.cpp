@@ -102,15 +102,17 @@ public:
 
 void showPickup(Listing &l, const Row &row) {
   PickupScreen s(&l, "レンタル・デモ引上確認", row);
+  s.setObjectName("THIKIAGE_RIREKI_NAIFRM");
   s.arrangeAround(
       s.fixed(s.pickup, "KAKU_SYAIN", 16), s.fixed(s.pickup, "JITU_HIKI_DAY"), s.row({nullptr, s.closeButton()}));
   s.exec();
 }
 
 // Nothing is stored before the list is closed.
-void confirmPickup(Listing &l, const Row &row) {
+void confirmPickup(Listing &l, const Row &row, Whose whose) {
   if (row.integer("HIKI_F") == PickupState::Completed) throw Refused("すでに完了済みです");
   PickupScreen s(&l, "レンタル・デモ引上内容確認", row);
+  s.setObjectName(whose == Whose::Everybodys ? "THIKIAGE_MAISAI_FRM" : "THIKIAGE_MAISAI_TANFRM");
   Record &p = s.pickup;
   p.set("KAKU_SYAIN", dmdata.dmKAKU_SYAIN);
   p.set("KAKU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
@@ -167,7 +169,7 @@ List waiting(Whose whose) {
           [](const Row &r) { return r.has("KANRIXYOU") ? Tone::Done
                                     : r.has("KEIKABI") ? Tone::Notice
                                                        : Tone::Plain; },
-      .open = confirmPickup,
+      .open = [whose](Listing &l, const Row &r) { confirmPickup(l, r, whose); },
       .buttons = {printing({"レンタル・デモ引き上げ完了処理", staffLine(whose), first + rest})},
       .searches = byNumbers() + (all ? QList{searchByStaff("SYAIN_CODE")} : QList<Search>()) + byKinds(),
       .note = "※ダブルクリックで引上を完了し、「終了」で登録します。",

@@ -51,6 +51,7 @@ void checkItem(Screen &owner, RowSet &items, int row) {
   Record item;
   item.take({{items[row]}, items[row].columns});
   Screen s(&owner, owner.onlyShows ? "商 品 モ ニ タ リ ン グ 確 認" : "商 品 モ ニ タ リ ン グ");
+  s.setObjectName(owner.onlyShows ? "TMONITARING_SUB_DENFRM" : "TMONITARING_SUB_FRM");
   s.onlyShows = owner.onlyShows;
   const auto mark = [&](const QString &column) { return suggesting(s, item, column, {"◎", "○", "△", "▲"}, 10); };
   QWidget *product = s.panel("商品",
