@@ -125,10 +125,10 @@ QList<Entry> Form::terms() {
 
 QWidget *salePaymentPanel(Form &f) {
   return f.panel("入金内容",
-      f.terms() + QList{f.day(), f.shown("入金種類", "NYUKINSYURUI", 14), f.collector(), f.receipt(), f.account()} +
-          f.amounts() +
-          QList{f.figure("請求額", "GM_ZENSEIKIXYUZAN"), f.figure("請求残額", "GM_SEIKXYUZAN"), f.reason(), f.memo(),
-              f.staff()},
+      f.terms() << QList{f.day(), f.shown("入金種類", "NYUKINSYURUI", 14), f.collector(), f.receipt(), f.account()}
+                << f.amounts()
+                << QList{f.figure("請求額", "GM_ZENSEIKIXYUZAN"), f.figure("請求残額", "GM_SEIKXYUZAN"), f.reason(),
+                       f.memo(), f.staff()},
       4);
 }
 
@@ -182,8 +182,8 @@ QPushButton *Form::finishing(const QString &caption, void (*finish)(Payment &)) 
   return button(caption, [=, this] { finish(p), accept(); });
 }
 
-bool Form::ask(const QList<QWidget *> &areas, const QList<QWidget *> &asides, QPushButton *closing) {
-  arrange(column(areas + QList{row(asides + QList<QWidget *>{nullptr, closing})}));
+bool Form::ask(const Parts &parts) {
+  arrange(column(parts.areas + QList{row(parts.asides + QList<QWidget *>{nullptr, parts.closing})}));
   if (p.has("HON_CODE")) focus("NYUKIN_DAY2");
   return exec() == QDialog::Accepted;
 }

@@ -44,7 +44,11 @@ public:
   QPushButton *mail(MailSubject::Code);
   QPushButton *finishing(const QString &caption, void (*finish)(Payment &));
 
-  bool ask(const QList<QWidget *> &areas, const QList<QWidget *> &asides, QPushButton *closing);
+  struct Parts {  // one braced list, so that they are made, and visited by Enter, in this order
+    QList<QWidget *> areas, asides;
+    QPushButton *closing;
+  };
+  bool ask(const Parts &);
 
 private:
   Entry askedFor(PaidBy::Code, const Entry &);

@@ -11,33 +11,32 @@ using namespace Payments;
 SCREEN(Tnyukindenwafrm) {
   Payment p(stored(dmdata.dmNYUDEN_NO));
   Form f(owner, "入　金　検　索", p, Form::Reading);
-  return f.ask({f.head({f.shown("伝票番号", "DEN_NO", 10), {"件名", f.note(businessName(p.row()))}}), f.parties(),
-                   salePaymentPanel(f)},
-      {f.voucher(), f.card(), f.mail(MailSubject::SalePayment)}, f.closeButton());
+  return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10), {"件名", f.note(businessName(p.row()))}}), f.parties(),
+                    salePaymentPanel(f)},
+      {f.voucher(), f.card(), f.mail(MailSubject::SalePayment)}, f.closeButton()});
 }
 
 SCREEN(TRENNYUFRM1) {
   Payment p(stored(dmdata.dmNYUDEN_NO));
   Form f(owner, "レンタル利用者入金確認", p, Form::Reading);
-  return f.ask(
-      {f.head(), f.parties(),
-          f.panel("入金内容",
-              QList{f.day(), f.shown("入金種類", "NYUKINSYURUI", 10), f.collector(), f.receipt(), f.account()} +
-                  f.amounts() + QList{f.staff(), f.reason(), f.memo()},
-              4)},
-      {f.card(), f.pastOfUser(), f.mail(MailSubject::RentalPayment)}, f.closeButton());
+  return f.ask({{f.head(), f.parties(),
+                    f.panel("入金内容",
+                        QList{f.day(), f.shown("入金種類", "NYUKINSYURUI", 10), f.collector(), f.receipt(), f.account()}
+                            << f.amounts() << QList{f.staff(), f.reason(), f.memo()},
+                        4)},
+      {f.card(), f.pastOfUser(), f.mail(MailSubject::RentalPayment)}, f.closeButton()});
 }
 
 SCREEN(TRENNYUKOKUHODENWA) {
   Payment p(stored(dmdata.dmNYUDEN_NO));
   Form f(owner, "国保・公費入金確認", p, Form::Reading);
-  return f.ask({f.head({f.servedMonth()}), f.federationParties(),
-                   f.panel("入金内容",
-                       {f.day(), f.shown("入金種類", "NYUKINSYURUI", 11), f.staff(), f.account(),
-                           f.figure("国保入金", "KOKUHO_NYUKIN"), f.figure("公費入金", "KOUHI_NYUKIN"),
-                           f.figure("入金合計", "M_NYUKINGOUKEI"), f.memo()},
-                       3)},
-      {f.card(), f.pastOfUser(), f.record("当月実績"), f.mail(MailSubject::FederationPayment)}, f.closeButton("終了"));
+  return f.ask({{f.head({f.servedMonth()}), f.federationParties(),
+                    f.panel("入金内容",
+                        {f.day(), f.shown("入金種類", "NYUKINSYURUI", 11), f.staff(), f.account(),
+                            f.figure("国保入金", "KOKUHO_NYUKIN"), f.figure("公費入金", "KOUHI_NYUKIN"),
+                            f.figure("入金合計", "M_NYUKINGOUKEI"), f.memo()},
+                        3)},
+      {f.card(), f.pastOfUser(), f.record("当月実績"), f.mail(MailSubject::FederationPayment)}, f.closeButton("終了")});
 }
 
 SCREEN(TKOKUHONYUKINSYOUSAI) {

@@ -154,7 +154,7 @@ bool enterReturn(QWidget *owner, const QString &title) {
           d.button("返戻", [&] { d.l.set("HENREI_F", Verdict::Returned), d.focus("NAIYOU"); }),
           d.button("保留", [&] { d.l.set("HENREI_F", Verdict::Held), d.focus("NAIYOU"); }), nullptr});
   return d.run(
-      {user, d.panel("返戻・保留", QList<Entry>{{"区分", kind, 3}} + d.reason(ReasonKind::Return, "備考"), 3)});
+      {user, d.panel("返戻・保留", QList<Entry>{{"区分", kind, 3}} << d.reason(ReasonKind::Return, "備考"), 3)});
 }
 
 bool enterUnitChange(QWidget *owner, const QString &title) {

@@ -53,7 +53,7 @@ private:
   bool finish(const QList<QWidget *> &areas, QList<QWidget *> asides, const QString &caption) {
     asides << deleting(aside("入金取消", [this] { c.cancel(), state.set("CANCELLED", "取消"); }))
            << fixed(state, "CANCELLED", 6);
-    return ask(areas, asides, button(caption, [this] { save([this](Transaction &t) { c.write(t); }); }));
+    return ask({areas, asides, button(caption, [this] { save([this](Transaction &t) { c.write(t); }); })});
   }
 };
 

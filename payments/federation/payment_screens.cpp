@@ -143,16 +143,16 @@ SCREEN(Tkoku_NYUKIN_KAKUNINFRM) {
 SCREEN(TRENNYUKOKUHO) {
   Form f(owner, "レンタル国保・公費入金", *entering);
   f.guardDay("閉め日以前の日付けは、入力できません。");
-  return f.ask({f.head({f.servedMonth()}), f.federationParties(),
-                   f.panel("入金内容",
-                       {f.day(), f.staff(), f.account(), f.figure("国保請求", "KOKUHO_SEIKYU"),
-                           f.amount("国保入金", "KOKUHO_NYUKIN"), f.figure("国保請求残", "KOKUHO_ZAN"),
-                           f.figure("公費請求", "KOUHI_SEIKYU"), f.amount("公費入金", "KOUHI_NYUKIN"),
-                           f.figure("公費請求残", "KOUHI_ZAN"), f.figure("請求額", "GM_ZENSEIKIXYUZAN"),
-                           f.figure("入金合計", "M_NYUKINGOUKEI"), f.figure("請求残額", "GM_SEIKXYUZAN"), f.memo()},
-                       3)},
+  return f.ask({{f.head({f.servedMonth()}), f.federationParties(),
+                    f.panel("入金内容",
+                        {f.day(), f.staff(), f.account(), f.figure("国保請求", "KOKUHO_SEIKYU"),
+                            f.amount("国保入金", "KOKUHO_NYUKIN"), f.figure("国保請求残", "KOKUHO_ZAN"),
+                            f.figure("公費請求", "KOUHI_SEIKYU"), f.amount("公費入金", "KOUHI_NYUKIN"),
+                            f.figure("公費請求残", "KOUHI_ZAN"), f.figure("請求額", "GM_ZENSEIKIXYUZAN"),
+                            f.figure("入金合計", "M_NYUKINGOUKEI"), f.figure("請求残額", "GM_SEIKXYUZAN"), f.memo()},
+                        3)},
       {f.pastOfUser(), f.card("利用者情報"), f.record("該当月実績"), f.mail(MailSubject::FederationPayment)},
-      f.finishing("閉じる", finishClaimPayment));
+      f.finishing("閉じる", finishClaimPayment)});
 }
 
 SCREEN(TKOKUHo_NYUKIN3) {

@@ -21,11 +21,11 @@ bool takeBack(QWidget *owner, const QString &title, const QString &arming, Way w
     if (!state.has("ARMED")) throw Refused("削除確認ボタンをクリックしてください。");
     f.save([&](Transaction &t) { cancelSalePayment(t, payment, red); });
   };
-  return f.ask({f.head({f.shown("伝票番号", "DEN_NO", 10), {"件名", f.note(businessName(payment))}}, "入金伝票番号"),
-                   f.parties(), salePaymentPanel(f)},
+  return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10), {"件名", f.note(businessName(payment))}}, "入金伝票番号"),
+                    f.parties(), salePaymentPanel(f)},
       {f.voucher(), f.card("利用者情報"), deleting(f.button(arming, [&] { state.set("ARMED", "取消"); })),
           f.fixed(state, "ARMED", 6)},
-      saving(f.button("閉じる", close)));
+      saving(f.button("閉じる", close))});
 }
 }  // namespace
 

@@ -38,8 +38,8 @@ ListPaper paperOf(const QString &title, const QString &heading, const QList<Fiel
 }
 
 QList<Entry> balances(Form &f, const QString &reason) {
-  return f.amounts() + QList{f.figure("請求額", "GM_ZENSEIKIXYUZAN"), f.figure("請求残額", "GM_SEIKXYUZAN"),
-                           f.reason(reason), f.memo()};
+  return f.amounts() << QList{f.figure("請求額", "GM_ZENSEIKIXYUZAN"), f.figure("請求残額", "GM_SEIKXYUZAN"),
+             f.reason(reason), f.memo()};
 }
 
 void payVoucher(Listing &l, const Row &voucher, Run &run) {
@@ -111,9 +111,9 @@ SCREEN(TYOUHIN_NYUKINFRM) {
   boxes << QList<Entry>{f.day(), f.staff(), {"入金種類", f.picked(f.p, "NYUKINSYURUI", pickKind, 14), 2}, f.collector(),
       f.receipt(), f.account()};
   boxes << balances(f, "値増入金");
-  return f.ask({f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties(), f.panel("入金内容", boxes, 4)},
+  return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties(), f.panel("入金内容", boxes, 4)},
       {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::SalePayment)},
-      f.finishing("閉じる", finishSalePayment));
+      f.finishing("閉じる", finishSalePayment)});
 }
 
 SCREEN(Tnyukinitiranfrm) {
@@ -155,9 +155,9 @@ SCREEN(Tkure_NYUKIN_FRM) {
   f.guardDay(dayIsClosed);
   QList boxes{f.day(), f.staff(), f.shown("入金種類", "NYUKINSYURUI", 11), f.account()};
   boxes << balances(f, "クレジット手数料");
-  return f.ask({f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties("支払い先"), f.panel("入金内容", boxes, 4)},
+  return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties("支払い先"), f.panel("入金内容", boxes, 4)},
       {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::CreditPayment)},
-      f.finishing("閉じる", finishSettlement));
+      f.finishing("閉じる", finishSettlement)});
 }
 
 SCREEN(Tklnyukinitiranfrm) { return settleCards(owner, 0); }

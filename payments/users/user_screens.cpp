@@ -41,12 +41,14 @@ public:
   bool run() {
     QWidget *who = users();
     QWidget *what = panel("入金内容",
-        QList{day(), rentalKind(), collector(), receipt(), account()} + amounts() +
-            QList{figure("前回請求残", "GM_ZENSEIKIXYUZAN"), figure("現在請求残", "GM_SEIKXYUZAN"), reason(), memo()},
+        QList{day(), rentalKind(), collector(), receipt(), account()}
+            << amounts()
+            << QList{figure("前回請求残", "GM_ZENSEIKIXYUZAN"), figure("現在請求残", "GM_SEIKXYUZAN"), reason(),
+                   memo()},
         4);
     QPushButton *close = button("終了", [this] { finish(); });
-    return ask({head({shown("入金担当", "NYUKIN_SYAIN", 16)}), who, what},
-        {card(), pastOfUser(), mail(MailSubject::RentalPayment)}, close);
+    return ask({{head({shown("入金担当", "NYUKIN_SYAIN", 16)}), who, what},
+        {card(), pastOfUser(), mail(MailSubject::RentalPayment)}, close});
   }
 
 private:

@@ -23,8 +23,8 @@ protected:
     shown.set("KENMEI", business);
     QWidget *head = identity(), *above = expected(), *below = received();
     arrange(column({head, above, below,
-        row(QList<QWidget *>{aside("伝票確認", [this] { openSource(); }), nullptr, fixed(shown, "STATE", 12)} +
-            own())}));
+        row(QList<QWidget *>{aside("伝票確認", [this] { openSource(); }), nullptr, fixed(shown, "STATE", 12)}
+            << own())}));
   }
 
   QString business() const { return purchaseKinds.text(p["KENMEI_F"]); }
