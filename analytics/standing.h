@@ -14,7 +14,6 @@ struct Figure {
   Figure operator+(Figure o) const { return {sales + o.sales, profit + o.profit}; }
   Figure &operator+=(Figure o) { return *this = *this + o; }
   bool operator==(const Figure &) const = default;
-  bool isZero() const { return !sales && !profit; }
 };
 
 struct ByBusiness {
