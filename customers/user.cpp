@@ -1,7 +1,9 @@
 #include "user.h"
 
 #include "app/carried.h"
+#include "app/working_dates.h"
 #include "codes.h"
+#include "vouchers/codes.h"
 
 Row userCard(qint64 code) {
   return connection->row("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
@@ -199,6 +201,24 @@ ColumnMap refreshed(const Row &card) {
 }
 
 const QStringList terms{"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "YOBOU_F"};
+
+// The card says who pays for all that the user rents: the month's record copies it, and lines are charged again by it.
+// So it stays insured while insured lines are still to be confirmed, and a self-pay voucher beside them stays as it is.
+bool isBesideInsurance(const Row &header, const Row &card) {
+  if (header.integer("KENMEI_F") != Business::Rental || header.integer("HIYOU_F") != CostClass::SelfPay) return false;
+  if (!card.integer("HON_CODE") || card.integer("HIYOU_F") == CostClass::SelfPay) return false;
+  return connection->integer(
+      "select count(*) from RENTARU_TYU where HON_CODE = :USER and HIYOU_F < :SELF_PAY and OWARI > :CONFIRMED",
+      {{"USER", card["HON_CODE"]}, {"SELF_PAY", CostClass::SelfPay},
+          {"CONFIRMED", Cycle::read().lastConfirmed().last()}});
+}
+
+bool hasFunds(const Row &card) { return card.integer("SEIKATUHOGO_F") > Assistance::None; }
+
+ColumnMap withoutCost(ColumnMap map) {
+  map.removeIf([](const auto &column) { return column.first == "HIYOU_F" || column.first == "HOKEN_RITU"; });
+  return map;
+}
 }  // namespace
 
 QStringList takeUser(Record &header, const Row &card) {
@@ -220,7 +240,10 @@ void takePayment(Record &header, const Row &card) {
   header.copy(card, missing);
 }
 
-QStringList refreshUser(Record &header, const Row &card) { return copyAllowed(header, card, refreshed(card)); }
+QStringList refreshUser(Record &header, const Row &card) {
+  const bool ownCost = !hasFunds(card) && isBesideInsurance(header.row(), card);
+  return copyAllowed(header, card, ownCost ? withoutCost(refreshed(card)) : refreshed(card));
+}
 
 QStringList followUser(Record &header, const Row &before, const Row &card) {
   ColumnMap changed = refreshed(card) + staff;
@@ -237,7 +260,10 @@ bool sameTerms(const Row &a, const Row &b) {
 }
 
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
-  card.copy(header, reversed(office + careManager + person + insurance));
+  const bool ownCost = isBesideInsurance(header, card.row());
+  // Public funds pay for every line of a user, or for none.
+  if (ownCost && hasFunds(card.row())) throw Refused("生活保護の場合は、一般を選択してください。", "HIYOU_F");
+  card.copy(header, reversed(office + careManager + person + (ownCost ? withoutCost(insurance) : insurance)));
   const bool paysHimself = header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));
   const ColumnMap dates = reversed(certification + firstRental);

@@ -11,7 +11,8 @@ void handUser(const Row &card);
 void handChangedUser(const Row &card);  // leaves the office and the staff member in focus, which are the opener's
 
 // A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every voucher:
-// What the header's rules refuse stays out; their messages come back.
+// What the header's rules refuse stays out; their messages come back. A self-pay rental or demo beside insured lines
+// has its cost class and share to itself.
 QStringList takeUser(Record &header, const Row &card);                         // the user was chosen for a new voucher
 QStringList refreshUser(Record &header, const Row &card);                      // an old voucher is opened again
 void returnUser(const Row &header, Record &card, bool emptyDatesToo = false);  // the voucher is saved, and its card

@@ -129,6 +129,8 @@ static UnitValue paidOn(const Row &claim) {
   const qint64 units = claim.integer("H_TANI");
   if (!units) return {insurance - claim.integer("KOKU_NYUKIN"), funds - claim.integer("KOUHI_NYUKIN")};
   if (units < 0 || insurance < 0 || funds < 0) return {};
+  if (claim.integer("SAI_GEN_F") == Correction::Reduction)  // the office has taken these units off already
+    return unitValue(claim.integer("TANI2"), claim.integer("SEIKATUHOGO_F"), claim.integer("HOKEN_RITU"));
   const UnitValue less = valueOf(units, claim);
   if (!funds) return {insurance - less.insurance, 0};
   return insurance ? UnitValue{insurance - less.insurance, funds - less.funds} : UnitValue{0, funds - less.total()};
@@ -158,7 +160,7 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
   c.refuseClosed(payday, dayIsClosed);
   const QString withShare = " left join SERVICE_MASTER M on M.NO_ID = D.D_N ";
   const Rows claims =
-      t.rows("select D.*, M.HOKEN_RITU from SEIKYU_DATA D" + withShare +
+      t.rows("select D.*, M.HOKEN_RITU, M.SAI_GEN_F from SEIKYU_DATA D" + withShare +
                  "where D.J_DAY = :FIRST and D.NYUKIN_F = :OPEN order by D.HOKENO, D.FIRST_DAY, D.HON_CODE",
           p);
   const Rows reviewed = t.rows(R"(select D.*, M.HOKEN_RITU, R.KINGAKU from KOKUHO_SAITIXYOUSA R

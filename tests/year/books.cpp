@@ -38,6 +38,12 @@ Sums only(Sums all, const QString &part) {
   return all;
 }
 
+Sums carried(const QList<ByHand> &corrections) {
+  Sums all;
+  for (const ByHand &c : corrections) all.add(c.user, "OWN", c.carried ? c.more : 0);
+  return all;
+}
+
 // What a list adds up to
 template <class Analysis>
 Sums totalsOn(const ColumnMap &columns) {
@@ -62,6 +68,8 @@ public:
     receivables();
     ledgers();
     bills();
+    everyMonth("every month's receivable stays true", "URIKAKE_MASTER", "RIYOU_ZAN", noted.balanceByHand);
+    everyMonth("every month's bill stays true", "RIYOU_SEIKYUWORK", "ZAN_GAKU", noted.billByHand);
     vouchers();
     rentals();
     federation();
@@ -108,7 +116,8 @@ private:
   void receivables() {
     const QString stored = latest("URIKAKE_MASTER", "HON_CODE");
     equal("sales less payments are the receivable",
-        noted.opening + noted.balanceByHand + sums("select HON_CODE, GOODS, OWN from " + moves + "where DATED <= :L") +
+        noted.opening + carried(noted.balanceByHand) +
+            sums("select HON_CODE, GOODS, OWN from " + moves + "where DATED <= :L") +
             sums("select :DEBTOR, INSURANCE, FUNDS from " + moves + "where DATED <= :L"),
         sums("select HON_CODE, YOU_ZAN GOODS, RIYOU_ZAN OWN, KOKUHO_ZAN INSURANCE, KOUHI_ZAN FUNDS" + stored));
     equal("a receivable is the sum of its parts", sums("select HON_CODE, ZAN" + stored),
@@ -134,7 +143,7 @@ private:
   }
 
   void bills() {
-    const Sums beside = only(noted.opening, "OWN") + noted.billByHand;
+    const Sums beside = only(noted.opening, "OWN") + carried(noted.billByHand);
     equal("rentals less payments are the bill",
         beside + sums("select HON_CODE, OWN from " + moves + "where DATED <= :L"),
         sums("select HON_CODE, ZAN_GAKU OWN" + latest("RIYOU_SEIKYUWORK", "HON_CODE")));
@@ -145,6 +154,24 @@ private:
             sums(R"(select HON_CODE, -iif(KENMEI_F = :RENTAL, RIYOUSA_SEIKYU, M_SEIKYU) OWN from RENTARU_URIAGE
                     where KENMEI_F in (:RENTAL, :WRITE_OFF) and FIRSTDAY > :L)"),
         asked);
+  }
+
+  // Nothing slips into a month once it is closed.
+  void everyMonth(const QString &equation, const QString &table, const QString &column, const QList<ByHand> &byHand) {
+    const Rows moved = read("select HON_CODE, DATED, OWN from " + moves + "where OWN <> 0");
+    Sums due, stored;
+    for (const Row &b : read("select HON_CODE, FIRST_DAY, " + column + " from " + table)) {
+      const qint64 user = b.integer("HON_CODE");
+      const Month month(b.day("FIRST_DAY"));
+      Yen own = noted.opening.value(QString::number(user) + " OWN");
+      for (const Row &m : moved)
+        if (m.integer("HON_CODE") == user && m.day("DATED") <= month.last()) own += m.integer("OWN");
+      for (const ByHand &c : byHand)
+        if (c.user == user && (c.month == month || (c.carried && c.month < month))) own += c.more;
+      due.add(user, month.text(), own);
+      stored.add(user, month.text(), b.integer(column));
+    }
+    equal(equation, due, stored);
   }
 
   void vouchers() {
@@ -158,13 +185,19 @@ private:
   }
 
   void rentals() {
-    Sums due;
+    Sums due, insured;
     for (const auto &[id, line] : noted.rented.asKeyValueRange())
       for (const Month m : line.period.keys()) {
-        const Yen price = line.part(line.price, m);
-        if (m <= built)
-          due.add(id, QString("%1/%2 BILLED").arg(m.year).arg(m.month), price + (line.taxOnTop * price).rounded());
+        const Yen price = m <= built ? line.charged(m).price : 0;
+        const QString month = QString("%1/%2").arg(m.year).arg(m.month);
+        due.add(id, month + " BILLED", price + (line.taxOnTop * price).rounded());
+        insured.add(id, month + " CLAIMED", id > 0 && price && !line.atOwnCost);
       }
+    equal("the federation is asked for what is insured, and for nothing else", insured, sums(R"(
+        select SUBNO_ID || ' ' || NEN || '/' || TUKI, sign(KOKUHO_SEIKYU + KOUHI_SEIKYU) CLAIMED from SERVICE_TEIKYOU
+        where MUKOU_F = :VALID and SUBNO_ID > 0)"));
+    equal("no claim on the insurance says self-pay", {},
+        sums("select " + served + ", KOKUHO_SEIKYU from SEIKYU_DATA where HIYOU_F = :SELF_PAY"));
     equal("every month of every rental is claimed once", due, sums(R"(
         select coalesce(SUBNO_ID, -HON_CODE) || ' ' || NEN || '/' || TUKI, M_SEIKYU BILLED from SERVICE_TEIKYOU
         where MUKOU_F = :VALID)"));
@@ -195,8 +228,8 @@ private:
             HOKENSYA_FUTANGAKU OWED from SEIKYU_NYUKIN_HOKAN A where HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null
               and exists (select 1 from SERVICE_MASTER where NO_ID = A.D_N and MUKOU_F <> :VALID))"));
     Sums announced, expected;
-    for (const auto &[month, pays] : noted.federationPays.asKeyValueRange()) {
-      announced.add(month.text(), pays);
+    for (const auto &[month, told] : noted.federation.asKeyValueRange()) {
+      announced.add(month.text(), told.pays);
       expected.add(month.text(), Payments::decidedPayment(month));
     }
     equal("a review expects what the federation pays", announced, expected);
@@ -218,7 +251,7 @@ private:
 
   void purchases() {
     equal("each purchase is written once", noted.bought,
-        sums("select HON_CODE, M_ZEINUKI_SIIRE2 COST from KAIGAKE_URIAGE_MASTER"));
+        sums("select coalesce(HON_CODE, 0), M_ZEINUKI_SIIRE2 COST from KAIGAKE_URIAGE_MASTER"));
     equal("each payment to a supplier is booked once", noted.paidOut,
         sums("select SIIRE_CODE, M_SIHARAI_GOUKEI PAID from SIHARAI_MASTER"));
     const auto owedUntil = [this](const QString &day, const QString &closings) {
@@ -235,7 +268,9 @@ private:
     equal("each purchase is owed once at its supplier's closing", owedUntil("B.KONKAI_SIME_DAY", own),
         sums("select SIIRE_CODE, ZAN_GAKU" + own));
     equal("each purchase is owed once at the month's closing",
-        owedUntil("dateadd(1 month to B.FIRST_DAY) - 1", monthly), sums("select SIIRE_CODE, ZAN_GAKU" + monthly));
+        owedUntil("(select dateadd(1 month to max(FIRST_DAY)) - 1 from KAIGAKE_SIME_MASTER)",
+            " from (select SIIRESAKICODE SIIRE_CODE from SIIRE_T) B"),
+        sums("select SIIRE_CODE, ZAN_GAKU" + monthly));
   }
 
   void analyses() {

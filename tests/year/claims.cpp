@@ -1,7 +1,10 @@
 // The federation returns, cuts, holds and takes back; the office corrects, holds and claims again.
+#include <QTemporaryDir>
+
 #include "claims/monthly/records.h"
 #include "claims/reclaims/correction.h"
 #include "claims/review/review.h"
+#include "payments/federation/result_files.h"
 #include "vouchers/line.h"
 #include "year.h"
 
@@ -31,11 +34,31 @@ static void chargeAnew(RecordCorrection &c) {
   for (int i = 0; i < c.lines.size(); ++i) c.setPeriod(i, Period::Code(c.lines[i].integer("RENTARU_KIKAN_F")));
 }
 
+static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
+  const qint64 user = c.record.integer("HON_CODE");
+  const Rate rate{3000, 1300};
+  Record typed("DEN_SUB");
+  typed.start();
+  typed.copy(c.record.row(), {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
+  set(typed, 0,
+      {{"SYOHIN_CODE", 181}, {"STANI", 300}, {"M_TANKA", rate.price}, {"M_GENKA", rate.cost}, {"M_SURIXYOU", 1},
+          {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301}, {"RENTARU_KAISIDAY", c.month().first()}});
+  handLine(typed.row());
+  c.addLine();
+  c.setPeriod(c.lines.size() - 1, Period::Full);
+  if (!y.noted.rented.contains(-user))
+    y.noted.rented[-user] = {.user = user, .rateFrom = {{Month(), rate}}, .ended = c.month().last()};
+}
+
 static void changeSomething(Year &y, RecordCorrection &c) {
-  const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 6);
+  const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 7);
   const bool shared = c.record.integer("HOKEN_RITU") && c.record.integer("SEIKATUHOGO_F") == Assistance::None;
   if (what <= 2) c.setPeriod(line, what == 1 ? Period::Full : Period::Half);
   if (what == 3 && c.lines.size() > 1) c.removeLine(line);
+  if (what == 5 && std::ranges::all_of(c.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); })) {
+    addLine(y, c, TaxClass::None);
+    Year::happened.add("(a line is added to a record)", 1);
+  }
   if (what != 4 || !shared) return;
   c.record.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));
   y.say("share", c.record["HOKEN_RITU"]);
@@ -75,6 +98,7 @@ static void decideForLastMonth(Year &y) {
     y.need(c.lines.find("SUBNO_ID", id) >= 0);
     ++out, suspended += line.suspended.isValid();
   }
+  y.need(std::ranges::all_of(c.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); }));
   y.need(out && y.noted.lastDecision[user] < c.month().last());
   const Decision d{.what = suspended ? Decision::Resume : y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
       .day = c.month().last(),
@@ -107,21 +131,10 @@ static void addTemporaryVoucher(Year &y) {
                  where HON_CODE = H.HON_CODE and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID) order by 1)",
            {{"NEN", served.year}, {"TUKI", served.month}})
           .integer("HON_CODE");
-  const Rented line{.user = user, .price = 3000, .cost = 1300, .ended = served.last()};
   RecordCorrection c(Correcting::NewTemporary);
   c.chooseUser(user);
   set(c.record, 0, {{"NEN", served.year}, {"TUKI", served.month}, {"RENTARU_KAISI_DAY", served.first()}});
-  Record typed("DEN_SUB");
-  typed.start();
-  typed.copy(c.record.row(), {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
-  set(typed, 0,
-      {{"SYOHIN_CODE", 181}, {"STANI", 300}, {"M_TANKA", line.price}, {"M_GENKA", line.cost}, {"M_SURIXYOU", 1},
-          {"ZEI_F", y.oneIn(2) ? TaxClass::Included : TaxClass::None}, {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301},
-          {"RENTARU_KAISIDAY", served.first()}});
-  handLine(typed.row());
-  c.addLine();
-  c.setPeriod(0, Period::Full);
-  if (!y.noted.rented.contains(-user)) y.noted.rented[-user] = line;
+  addLine(y, c, y.oneIn(2) ? TaxClass::Included : TaxClass::None);
   storeCharges(y, c);
 }
 
@@ -163,13 +176,18 @@ static void decide(Year &y, Registration &r, const Row &offered, const char *wha
   Year::happened.add(QString("the federation: ") + what, 1);
 }
 
-// Each gives by how much the payment differs from the month's claims.
-static Yen judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &judged) {
+// Each changes what is paid beside the month's claims, and writes its line of the result files.
+static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &judged) {
+  Reckoning &told = y.noted.federation[r.sheet.month];
+  const QString insured = offered.text("HIHOKENNNO"),
+                served = QString::number(offered.integer("NEN") * 100 + offered.integer("TUKI"));
   const Yen claimed = offered.integer("KOKU_SEIKYU") + offered.integer("KOU_SEIKYU");
   const qint64 units = offered.integer("TANI");
   if (r.step == ReviewStep::Withdrawals) {
     decide(y, r, offered, "taken back", {{"KAGO_J_CODE", WithdrawalReason::WrongClaim}});
-    return -worth(units, offered["D_N"]);
+    told.pays -= worth(units, offered["D_N"]);
+    told.notInFiles -= worth(units, offered["D_N"]);
+    return;
   }
   if (r.step >= ReviewStep::Revivals) {
     const bool waits = !read(R"(select 1 from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = L.D_N
@@ -177,31 +195,42 @@ static Yen judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &jud
                                   and not exists (select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID))",
         {{"NO", offered["MNO_ID"]}})
                             .isEmpty();
-    if (!waits || y.oneIn(3)) return 0;
+    if (!waits || y.oneIn(3)) return;
     const bool revived = r.step == ReviewStep::Revivals;
     decide(y, r, offered, revived ? "revived" : "cut given back");
-    return revived ? claimed : worth(units - offered.integer("KAKUTEI_TANI"), offered["D_N"]);
+    const qint64 cut = units - offered.integer("KAKUTEI_TANI");
+    const Yen given = revived ? claimed : worth(cut, offered["D_N"]);
+    told.pays += given;
+    if (revived)
+      told.notInFiles += given;
+    else
+      told.files["762"] << QString(",,,D1,1,x,%1,x,%2,,,,x,,,,,,%3,%4").arg(insured, served).arg(cut).arg(given);
+    return;
   }
-  if (!y.oneIn(6) || judged.contains(offered.integer("D_N"))) return 0;
+  if (!y.oneIn(6) || judged.contains(offered.integer("D_N"))) return;
   judged << offered.integer("D_N");
+  told.inWholeUnits &= claimed == worth(units, offered["D_N"]);
   if (r.step == ReviewStep::Returns) {
     const bool held = y.oneIn(3);
     decide(y, r, offered, held ? "held" : "returned", {{"HENREI_F", held ? Verdict::Held : Verdict::Returned}});
-    return -claimed;
+    told.pays -= claimed;
+    told.files["741"] << QString("2,3,,,1,x,%1,x,,%2,,%3,A,x,x").arg(insured, served).arg(units);
+    return;
   }
   const qint64 less =
       savedByHalving(y.any("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", offered["D_N"]}}));
-  if (!less) return 0;
+  if (!less) return;
   decide(y, r, offered, "cut", {{"KAKUTEI_TANI", units - less}});
-  return worth(units - less, offered["D_N"]) - claimed;
+  told.pays += worth(units - less, offered["D_N"]) - claimed;
+  told.files["731"] << QString("2,3,,,,%1,x,%2,,,%3,A,x,x").arg(insured, served).arg(-less);
 }
 
 void review(Year &y, Month m) {
   using enum ReviewStep;
-  Yen pays = read(R"(select coalesce(sum(KOKUHO_SEIKYU + KOUHI_SEIKYU), 0) SENT from SERVICE_MASTER
-                     where M_NEN = :NEN and M_TUKI = :TUKI and MUKOU_F = :VALID)",
+  y.noted.federation[m].pays = read(R"(select coalesce(sum(KOKUHO_SEIKYU + KOUHI_SEIKYU), 0) SENT from SERVICE_MASTER
+                                       where M_NEN = :NEN and M_TUKI = :TUKI and MUKOU_F = :VALID)",
       {{"NEN", m.year}, {"TUKI", m.month}})[0]
-                 .integer("SENT");
+                                   .integer("SENT");
   ReviewSheet opened(m);
   set(opened, 0, {{"TOUROKU_DAY", Clock::today()}, {"TOU_SYAIN_CODE", 5}});
   y.save([&](Transaction &t) { opened.write(t); });
@@ -209,7 +238,7 @@ void review(Year &y, Month m) {
   for (const ReviewStep step : {Returns, UnitChanges, Revivals, Rereviews, Withdrawals}) {
     Registration r(step, m);
     const Offer offer = offeredFor(step, m);
-    for (const Row &offered : connection->rows(offer.rows, offer.with)) pays += judge(y, r, offered, judged);
+    for (const Row &offered : connection->rows(offer.rows, offer.with)) judge(y, r, offered, judged);
     if (r.lines.size()) y.save([&](Transaction &t) { r.write(t); });
   }
   ReviewSheet sheet(m);
@@ -219,7 +248,28 @@ void review(Year &y, Month m) {
                        {"ZOUGEN_KEXTUTEI_GAKU2", "ZOUGEN_KEXTUTEI_GAKU"}, {"KAGO_SINSEI_GAKU2", "KAGO_SINSEI_GAKU"}});
   y.save([&](Transaction &t) { sheet.write(t); });
   y.save([&](Transaction &t) { confirmReview(t, m); });
-  y.noted.federationPays[m] = pays;
+}
+
+// They may come after the office has followed up a case of their review. They name no amount for a claim: it is paid
+// what is open on it, less units. So they are of use only in a month where that is what the federation pays.
+void bookResultFiles(Year &y, Month claimed) {
+  Reckoning &told = y.noted.federation[claimed];
+  const Rows partlyPaid = read(
+      "select 1 from SEIKYU_DATA where J_DAY = :FIRST and KOKUKOUNYUKIN_GOUKEI <> 0", {{"FIRST", claimed.first()}});
+  y.need(told.inWholeUnits && partlyPaid.isEmpty());
+  told.files["752"] << QString(",,,T3,1,1,1,,%1").arg(told.pays);
+  QTemporaryDir folder;
+  QStringList paths;
+  for (const auto &[kind, lines] : told.files.asKeyValueRange()) {
+    QFile file(folder.filePath("1234567" + kind + ".csv"));
+    if (file.open(QIODevice::WriteOnly)) file.write(lines.join("\r\n").toLatin1());
+    paths << file.fileName();
+  }
+  Payments::ResultFiles files(paths);
+  y.save([&](Transaction &t) { files.store(t); });
+  y.save([](Transaction &t) { Payments::bookFromResults(t); });
+  told.booked = told.pays - told.notInFiles;
+  y.noted.received.add(Debtor::Federation, "CLAIMS", told.booked);
 }
 
 // The follow-up
@@ -237,6 +287,7 @@ static void followUp(Year &y) {
       select L.* from SINSA_MIKETU L join SERVICE_MASTER M on M.NO_ID = L.D_N
       where L.HENREI_F <> :APPLIED and M.MUKOU_F = :VALID and (L.AKA_KURO_F <> :CORRECTED or M.M_NEN = 0)
         and not exists (select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID) order by L.NO_ID)");
+  y.need(!y.noted.leftPaid.contains(monthOf(line)));
   const qint64 verdict = line.integer("HENREI_F");
   RecordCorrection c(verdict == Verdict::TakenBack ? Correcting::TakenBack : Correcting::Returned, line.integer("D_N"),
       line.integer("NO_ID"));
@@ -259,6 +310,7 @@ static void changeReclaim(Year &y) {
 static void applyForWithdrawal(Year &y) {
   y.save(markPaidCases);
   const Row claim = y.any("select * from SEIKYU_DATA where NYUKIN_F = :PAID order by SAISEI nulls last, D_N rows 8");
+  y.need(!y.noted.leftPaid.contains(monthOf(claim)));
   const Month served(claim.integer("NEN"), claim.integer("TUKI"));
   y.say(claim["HON_CODE"], served.text());
   Record line("SINSA_ZOUGEN_NAIYOU");

@@ -3,6 +3,7 @@
 #include "app/numbers.h"
 #include "claims/codes.h"
 #include "payments/corrections/payment_correction.h"
+#include "payments/federation/federation_payment.h"
 #include "payments/receivables/balances.h"
 #include "payments/receivables/write_off.h"
 #include "payments/sales/sale_payment.h"
@@ -32,6 +33,8 @@ static void payBill(Year &y) {
   finishUserPayment(p);
   y.save([&](Transaction &t) { bookUserPayments(t, {p.row()}); });
   y.noted.received.add(user.integer("HON_CODE"), "OWN", amount);
+  if (amount != owed)
+    Year::happened.add(qAbs(amount) < qAbs(owed) ? "(a user pays in part)" : "(a user pays twice)", 1);
 }
 
 static Row anyPayment(Year &y, const QString &condition) {
@@ -40,18 +43,65 @@ static Row anyPayment(Year &y, const QString &condition) {
   return p;
 }
 
-static void correctPayment(Year &y, bool ofFederation) {
-  const Row was = anyPayment(y,
-      ofFederation ? "KOKUHO_F = :FEDERATION and KOKUHO_NYUKIN > 0" : "KENMEI_F = :RENTAL and KOKUHO_F <> :FEDERATION");
-  const QString column = ofFederation ? "KOKUHO_NYUKIN" : "M_NYUKINGAKU";
-  const bool cancelled = y.oneIn(3) && !ofFederation;
-  const Yen more = cancelled ? -was.integer("M_NYUKINGOUKEI") : y.oneOf<Yen>({-90, 9});
-  y.say(cancelled ? "cancelled" : "changed", more);
+// By one of these amounts. By nothing, it is cancelled.
+static void correct(Year &y, const Row &was, const QList<Yen> &amounts) {
+  const Yen by = y.oneOf(amounts);
+  const bool ofFederation = was.integer("KOKUHO_F") == Payer::Federation;
+  const QString column = !ofFederation                  ? "M_NYUKINGAKU"
+                         : was.integer("KOKUHO_NYUKIN") ? "KOKUHO_NYUKIN"
+                                                        : "KOUHI_NYUKIN";
+  const Yen more = by ? by : -was.integer("M_NYUKINGOUKEI");
+  y.say(by ? "changed" : "cancelled", more);
   PaymentCorrection c(was.integer("NYUDEN_NO"));
-  cancelled ? c.cancel() : c.edited.set(column, was.integer(column) + more);
+  by ? c.edited.set(column, was.integer(column) + more) : c.cancel();
   y.save([&](Transaction &t) { c.write(t); });
   y.noted.received.add(
       ofFederation ? qint64(Debtor::Federation) : was.integer("HON_CODE"), ofFederation ? "CLAIMS" : "OWN", more);
+  Year::happened.add(
+      c.byRedAndBlack ? "(a payment is corrected by red and black)" : "(a payment is corrected in place)", 1);
+}
+
+static void correctUsersPayment(Year &y) {
+  correct(y, anyPayment(y, "KENMEI_F = :RENTAL and KOKUHO_F <> :FEDERATION"), {-90, 9, 0});
+}
+
+static Row ofFederation(Year &y, const QString &sign) {
+  return anyPayment(
+      y, "KOKUHO_F = :FEDERATION and coalesce(AKAKURO_F, 0) not in (:RED_ROW, :REDUCTION) and M_NYUKINGOUKEI " + sign);
+}
+
+// Not between the result files and the month's payment, which would book it again by itself.
+static void cancelFederationPayment(Year &y) {
+  const Row was = ofFederation(y, "> 0");
+  y.need(was.has("KN_NEN") || !was.has("J_F") || Month(was.day("NYUKIN_DAY2")) < Cycle::read().month("KOKU_NYUKIN"));
+  correct(y, was, {0});
+  y.noted.cancelled << was;
+}
+
+static void enterFederationPayment(Year &y) {
+  y.need(!y.noted.cancelled.isEmpty());
+  const Row was = y.noted.cancelled.takeFirst();
+  y.say(monthOf(was), was["M_NYUKINGOUKEI"]);
+  Payment p;
+  takeClaim(p,
+      y.any("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
+          {{"USER", was["HON_CODE"]}, {"NEN", was["NEN"]}, {"TUKI", was["TUKI"]}}),
+      receivingAccount(Payer::Federation));
+  p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}, {"KOKUHO_NYUKIN", was["KOKUHO_NYUKIN"]},
+      {"KOUHI_NYUKIN", was["KOUHI_NYUKIN"]}});
+  finishClaimPayment(p);
+  y.save([&](Transaction &t) { bookClaimPayments(t, {p.row()}); });
+  y.noted.received.add(Debtor::Federation, "CLAIMS", was.integer("M_NYUKINGOUKEI"));
+}
+
+// The federation has left the month paid, so nobody sends it a claim for that month from then on.
+static void cancelTakeBack(Year &y) {
+  const Row was = ofFederation(y, "< 0");
+  const Row claim = y.any("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
+      {{"USER", was["HON_CODE"]}, {"NEN", was["NEN"]}, {"TUKI", was["TUKI"]}});
+  y.need(claim.has("J_DAY") && Month(claim.day("J_DAY")) < Cycle::read().month("SINSA"));
+  correct(y, was, {0});
+  y.noted.leftPaid << monthOf(was);
 }
 
 // A red voucher is settled by a payment below zero.
@@ -111,13 +161,23 @@ static void takeWriteOffBack(Year &y) {
   y.noted.writtenOff.add(w.integer("HON_CODE"), "OWN", w.integer("M_URIAGE"));
 }
 
-// Both are of the month built last, from which the next build carries on. Some bring the amount to nothing.
+static Month builtMonth(Year &y) { return Cycle::read().serviceMonth() - (y.oneIn(2) ? 1 : y.roll(2, 4)); }
+
+static ByHand byHand(Year &y, const QString &table, qint64 user, Month month, Yen more) {
+  y.say(user, month.text(), more);
+  const bool last = read("select 1 from " + table + " where HON_CODE = :USER and FIRST_DAY > :FIRST",
+      {{"USER", user}, {"FIRST", month.first()}})
+                        .isEmpty();
+  if (!last) Year::happened.add("(an older month is corrected by hand)", 1);
+  return {user, month, more, last};
+}
+
+// Some bring the amount to nothing.
 static void correctBalance(Year &y) {
   const qint64 user = y.oneOf(y.users);
-  const Month served = Cycle::read().serviceMonth() - 1;
+  const Month served = builtMonth(y);
   const Row balance = balanceToCorrect(user, served);
   const Yen more = y.oneOf<Yen>({-100, 70, -balance.integer("RIYOU_ZAN")});
-  y.say(user, more);
   Record c("URIKAKE_SYUSEI");
   c.start();
   addBalanceRules(c);
@@ -125,34 +185,43 @@ static void correctBalance(Year &y) {
   for (const BalancePart &p : balanceParts()) c.set(p.corrected, balance[p.stored]);
   c.set("REN_RIYOU_SYUSEI", balance.integer("RIYOU_ZAN") + more);
   y.save([&](Transaction &t) { storeBalanceCorrections(t, c, served); });
-  y.noted.balanceByHand.add(user, "OWN", more);
+  y.noted.balanceByHand << byHand(y, "URIKAKE_MASTER", user, served, more);
 }
 
 static void correctBill(Year &y) {
   const qint64 user = y.oneOf(y.users);
-  const Month served = Cycle::read().serviceMonth() - 1;
+  const Month served = builtMonth(y);
   Record c("RIYOU_SEIKYU_TEISEI");
   c.start();
   addBillRules(c);
   takeBill(c, 0, billToCorrect(user, served));
   const Yen more = y.oneOf<Yen>({-100, 70, -c.integer("ZAN_GAKU")});
-  y.say(user, more);
   c.set("ZAN_GAKU", c.integer("ZAN_GAKU") + more);
   y.save([&](Transaction &t) { storeBillCorrections(t, c, served); });
-  y.noted.billByHand.add(user, "OWN", more);
+  y.noted.billByHand << byHand(y, "RIYOU_SEIKYUWORK", user, served, more);
 }
 
 const QList<Event> paymentEvents{
     {"a user pays", 120, payBill},
-    {"a user's payment is corrected", 16, [](Year &y) { correctPayment(y, false); }},
-    {"the federation's payment is corrected", 4, [](Year &y) { correctPayment(y, true); }},
+    {"a user's payment is corrected", 16, correctUsersPayment},
+    {"the federation's payment is corrected", 5,
+        [](Year &y) {
+          correct(y, ofFederation(y, "> 0"), {-90, 9});
+        }},
+    {"the federation's payment is cancelled", 5, cancelFederationPayment},
+    {"the federation's payment is entered by hand", 10, enterFederationPayment},
+    {"a take-back is corrected", 6,
+        [](Year &y) {
+          correct(y, ofFederation(y, "< 0"), {-90, 9});
+        }},
+    {"a take-back is cancelled", 4, cancelTakeBack},
     {"a voucher is paid", 22, payVoucher},
     {"a card company pays", 8, settleCard},
     {"a voucher's payment is cancelled", 8, cancelVoucherPayment},
     {"a write-off", 6, writeOff},
     {"a write-off is cancelled", 3, takeWriteOffBack},
-    {"a balance is corrected by hand", 3, correctBalance},
-    {"a bill is corrected by hand", 3, correctBill},
+    {"a balance is corrected by hand", 5, correctBalance},
+    {"a bill is corrected by hand", 5, correctBill},
 };
 
 }  // namespace year

@@ -1,4 +1,4 @@
-// Users start, are suspended, resume, end and change their share.
+// Users start, are suspended, resume, end and change their share; single lines end and change their price.
 #include "purchasing/order.h"
 #include "rental/delivery/completion.h"
 #include "rental/lines/running_rentals.h"
@@ -26,21 +26,45 @@ int addProduct(Voucher &v, const Row &product) {
 }
 
 void order(Year &y, Voucher &v, const Writing &how) {
-  y.save([&](Transaction &t) { writeVoucher(t, v, how, Stage::Ordered); });
-  y.save([&](Transaction &t) { markOrdered(t, v.header.integer("DEN_NO"), Stage::Ordered); });
+  y.save([&](Transaction &t) { writeVoucher(t, v, how, how.ordered); });
+  y.save([&](Transaction &t) { markOrdered(t, v.header.integer("DEN_NO"), how.ordered); });
 }
 
 static QList<qint64> linesOf(Year &y, qint64 user, bool (*which)(const Rented &)) {
   QList<qint64> all;
   for (const auto &[id, line] : y.noted.rented.asKeyValueRange())
-    if (line.user == user && which(line)) all << id;
+    if (id > 0 && line.user == user && which(line)) all << id;
   return all;
 }
-static bool isOut(const Rented &l) { return !l.ended.isValid(); }
-static bool isSuspended(const Rented &l) { return isOut(l) && l.suspended.isValid(); }
+static bool isOut(const Rented &l) { return l.isOut(); }
+static bool runs(const Rented &l) { return l.runs(); }
+static bool isSuspended(const Rented &l) { return l.isOut() && l.suspended.isValid(); }
+static bool isInsured(const Rented &l) { return l.isOut() && !l.atOwnCost; }
+static bool isAtOwnCost(const Rented &l) { return l.atOwnCost; }
+static bool runsByDay(const Rented &l) { return l.runs() && l.byDay; }
+
+static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
+  QList<qint64> all = y.users;
+  all.removeIf([&](qint64 user) { return linesOf(y, user, withLine).isEmpty(); });
+  const qint64 user = y.oneOf(all);
+  y.say(user);
+  return user;
+}
+
+void needRoom(Year &y, qint64 user) {
+  y.need(linesOf(y, user, isSuspended).isEmpty() && linesOf(y, user, isOut).size() < 4);
+}
+
+void planStart(Voucher &v, qint64 period) {
+  const QDate today = Clock::today();
+  if (!v.header.has("RENTARU_KAISIDAY")) v.header.set("RENTARU_KAISIDAY", today);
+  set(v.header, 0,
+      {{"REN_SYOU_KAISI_DAY", today}, {"RENTARU_KAISI_F", period}, {"HIWARI_F", Proration::None},
+          {"RENTARU_NISUU", today.daysTo(Month(today).last()) + 1}, {"SYOKAI_TENKENBI", today.addDays(10)}});
+}
 
 // Some prices end in 5 yen, which public funds and the insurance cannot share out.
-static void addRented(Year &y, Voucher &v) {
+int addLent(Year &y, Voucher &v) {
   const Row h = v.header.row();
   const int i = addProduct(v, y.any("select * from SYOHIN_T where REN_F = :ON order by SYOCODE"));
   v.lines.copy(
@@ -49,37 +73,82 @@ static void addRented(Year &y, Voucher &v) {
   if (h.integer("HIYOU_F") == CostClass::SelfPay && y.oneIn(2))
     set(v.lines, i, {{"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}});
   MEISAI_KEISAN(v.lines, i, h.integer("HOKEN_RITU"));
+  return i;
 }
 
-void startRental(Year &y, qint64 user) {
-  y.need(linesOf(y, user, isSuspended).isEmpty() && linesOf(y, user, isOut).size() < 4);
-  const QDate today = Clock::today();
-  const qint64 period = y.oneIn(3) ? Period::Half : Period::Full;
-  Voucher ordered;
-  ordered.start(Business::Rental, "レンタル");
-  startVoucher(ordered, user);
-  if (!ordered.header.has("RENTARU_KAISIDAY")) ordered.header.set("RENTARU_KAISIDAY", today);
-  set(ordered.header, 0,
-      {{"REN_SYOU_KAISI_DAY", today}, {"RENTARU_KAISI_F", period}, {"HIWARI_F", Proration::None},
-          {"RENTARU_NISUU", today.daysTo(Month(today).last()) + 1}, {"SYOKAI_TENKENBI", today.addDays(10)}});
-  for (int n = y.roll(1, 2); n; --n) addRented(y, ordered);
-  y.say(user, "period", period);
-  order(y, ordered, rentalWriting);
+// Units, price and cost of so many days in thirty are typed over those of the month.
+static void typeDays(RowSet &lines, int i, qint64 days) {
+  const qint64 units = (lines[i].integer("STANI") * days + 29) / 30;
+  set(lines, i,
+      {{"STANI", units}, {"M_TANKA", units ? units * 10 : lines[i].integer("M_TANKA") * days / 30},
+          {"M_GENKA", lines[i].integer("M_GENKA") * days / 30}});
+}
 
+static Rate rateOf(const Row &line) { return {line.integer("M_TANKA"), line.integer("M_GENKA")}; }
+
+// As the completion's screen does it, with an OK for each line. What was only lent is left out.
+void deliverRental(Year &y, qint64 DEN_NO) {
+  const Month month = Month::current();
   Voucher v;
-  v.open(ordered.header.integer("DEN_NO"));
-  v.refreshUser();
+  v.open(DEN_NO);
+  v.lines.filter([](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });
+  const QList<Row> ordered = v.lines.all();
+  bringUpToDate(v);
+  set(v.header, 0, {{"KANRIXYOU_DAY", Clock::today().addDays(-y.roll(0, 10))}, {"REN_SYOU_KAISI_DAY", Clock::today()}});
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.set(i, "RENTARU_KAISIDAY", Clock::today());
+    MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+  }
   y.save([&](Transaction &t) { completeRental(t, v); });
-  y.noted.lastDecision[user] = today;
-  for (const Row &l : v.lines.all()) {
-    const Rented line{user, l.integer("M_TANKA"), l.integer("M_GENKA"),
-        l.integer("ZEI_F") == TaxClass::Added ? l.decimal("ZEIRITU") : Decimal(), Month(today), {}, {},
-        {{Month(today), period}}};
+  const qint64 user = v.header.integer("HON_CODE");
+  y.noted.lastDecision[user] = Clock::today();
+  for (const Row &l : ordered) {
+    const Rented line{.user = user,
+        .rateFrom = {{month, rateOf(l)}},
+        .taxOnTop = l.integer("ZEI_F") == TaxClass::Added ? l.decimal("ZEIRITU") : Decimal(),
+        .atOwnCost = l.integer("HIYOU_F") == CostClass::SelfPay && l.integer("SEIKATUHOGO_F") == Assistance::None,
+        .byDay = l.integer("HIWARI_F") == Proration::ByDay,
+        .delivered = month,
+        .period = {{month, l.integer("RENTARU_KIKAN_F")}}};
     y.noted.rented[l.integer("NO_ID")] = line;
-    y.noted.bought.add(user, "COST", line.part(line.cost, Month(today)));
+    y.noted.bought.add(user, "COST", line.charged(month).cost);
     y.say("line", l["NO_ID"]);
   }
 }
+
+enum class Terms { Usual, DeliveredLater, ByDay, OwnCost };
+
+static void start(Year &y, qint64 user, Terms terms) {
+  needRoom(y, user);
+  const qint64 period = terms != Terms::ByDay && y.oneIn(3) ? Period::Half : Period::Full;
+  Voucher v;
+  costsAndShares(v);
+  v.start(Business::Rental, "レンタル");
+  startVoucher(v, user);
+  planStart(v, period);
+  if (terms == Terms::OwnCost) v.header.set("HIYOU_F", CostClass::SelfPay);
+  if (terms == Terms::ByDay) v.header.set("HIWARI_F", Proration::ByDay);
+  for (int n = y.roll(1, 2); n; --n) {
+    const int i = addLent(y, v);
+    if (terms == Terms::ByDay) typeDays(v.lines, i, v.header.integer("RENTARU_NISUU"));
+    MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+  }
+  y.say(user, "period", period);
+  order(y, v, rentalWriting);
+  if (terms != Terms::DeliveredLater) deliverRental(y, v.header.integer("DEN_NO"));
+}
+
+// Its month may be over by now, and the user's share another.
+static void deliverLate(Year &y) {
+  const Row h = y.any(
+      "select * from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
+      " and KANRIXYOU_F <> :COMPLETED order by DEN_NO");
+  needRoom(y, h.integer("HON_CODE"));
+  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
+  deliverRental(y, h.integer("DEN_NO"));
+}
+
+void startRental(Year &y, qint64 user) { start(y, user, Terms::Usual); }
 
 // A line that was suspended for all of its last month is not charged for it, whatever is chosen.
 void noteDecision(Year &y, qint64 user, const Decision &d) {
@@ -88,6 +157,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d) {
     if (id < 0 || line.user != user || (line.ended.isValid() && line.ended < d.day)) continue;
     const bool away = d.what == Decision::End && line.suspended.isValid() && line.suspended < month.first();
     line.period[month] = away ? qint64(Period::NoCharge) : d.period;
+    line.lastChosen = d.what == Decision::Resume && month < Month::current() ? qint64(Period::Full) : d.period;
     if (d.what == Decision::End)
       line.ended = d.day;
     else
@@ -109,14 +179,6 @@ static void store(Year &y, RunningRentals &r) {
   y.noted.lastDecision[r.card.integer("HON_CODE")] = Clock::today();
 }
 
-static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
-  QList<qint64> all = y.users;
-  all.removeIf([&](qint64 user) { return linesOf(y, user, withLine).isEmpty(); });
-  const qint64 user = y.oneOf(all);
-  y.say(user);
-  return user;
-}
-
 static void decide(Year &y, Decision::What what, qint64 user) {
   Decision d{.what = what, .day = Clock::today(), .period = y.roll(Period::Full, Period::NoCharge), .days = 1};
   d.pickupDay = d.day.addDays(3);
@@ -127,22 +189,58 @@ static void decide(Year &y, Decision::What what, qint64 user) {
   noteDecision(y, user, d);
 }
 
-static void endOneLine(Year &y) {
-  const qint64 user = renter(y, isOut), id = y.oneOf(linesOf(y, user, isOut));
-  const Decision d{.what = Decision::End,
-      .day = Clock::today(),
-      .period = y.roll(Period::Full, Period::NoCharge),
-      .days = 1,
-      .pickupDay = Clock::today()};
-  Rented &line = y.noted.rented[id];
-  y.need(line.runs() && linesOf(y, user, isOut).size() > 1);
-  y.say("line", id, "period", d.period);
+// One line that runs is opened in its dialog.
+static void changeLine(
+    Year &y, bool (*which)(const Rented &), const std::function<void(RowSet &, int, Rented &)> &edit) {
+  const qint64 user = renter(y, which), id = y.oneOf(linesOf(y, user, which));
+  Rented line = y.noted.rented[id];
+  y.say("line", id);
   RunningRentals r(user);
-  markState(r.lines, r.lines.find("NO_ID", id), d);
-  markPeriod(r.lines, r.lines.find("NO_ID", id), d);
+  const int i = r.lines.find("NO_ID", id);
+  edit(r.lines, i, line);
   store(y, r);
-  line.ended = d.day;
-  line.period[Month::current()] = d.period;
+  line.rateFrom[Month::current()] = rateOf(r.lines[i]);
+  y.noted.rented[id] = line;
+}
+
+static void endOneLine(Year &y) {
+  changeLine(y, runs, [&](RowSet &lines, int i, Rented &line) {
+    const Decision d{.what = Decision::End,
+        .day = Clock::today(),
+        .period = y.roll(Period::Full, Period::NoCharge),
+        .days = 1,
+        .pickupDay = Clock::today()};
+    y.need(linesOf(y, line.user, isOut).size() > 1);
+    y.say("period", d.period);
+    markState(lines, i, d);
+    markPeriod(lines, i, d);
+    line.ended = d.day;
+    line.period[Month::current()] = d.period;
+  });
+}
+
+static void takeEndBack(Year &y) {
+  const auto justEnded = [](const Rented &l) { return l.ended >= Month::current().first() && !l.suspended.isValid(); };
+  changeLine(y, justEnded, [&](RowSet &lines, int i, Rented &line) {
+    y.need(linesOf(y, line.user, isSuspended).isEmpty());
+    set(lines, i, {{"END", {}}, {"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}}});
+    markPeriod(lines, i, {.what = Decision::Resume, .day = {}, .days = 1});
+    line.ended = {};
+    line.period[Month::current()] = line.lastChosen = Period::Full;
+  });
+}
+
+static void changePrice(Year &y) {
+  changeLine(y, runs, [](RowSet &lines, int i, Rented &) { typeDays(lines, i, 33); });
+}
+
+static void goByTheMonth(Year &y) {
+  changeLine(y, runsByDay, [](RowSet &lines, int i, Rented &line) {
+    const Row product = read("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", lines[i]["SYOHIN_CODE"]}})[0];
+    lines.copy(i, product, {{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
+    set(lines, i, {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}}});
+    line.byDay = false;
+  });
 }
 
 static void changeShare(Year &y) {
@@ -152,7 +250,7 @@ static void changeShare(Year &y) {
   if (funds == Assistance::BesideInsurance) {
     set(r.card, 0, {{"SEIKATUHOGO_F", Assistance::None}, {"SIHARA_F", PaymentWay::Collection}, {"SYUKIN", "20"}});
     r.card.copy(r.card.row(), {{"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}});
-  } else if (y.oneIn(4))
+  } else if (y.oneIn(4) && linesOf(y, r.card.integer("HON_CODE"), isAtOwnCost).isEmpty())
     set(r.card, 0,
         {{"SEIKATUHOGO_F", Assistance::BesideInsurance}, {"JIXYUKIXYUUSYA_NO", "1234567"},
             {"FUTANSYA_NO", "12345678"}});
@@ -163,11 +261,18 @@ static void changeShare(Year &y) {
 }
 
 const QList<Event> rentalEvents{
-    {"a rental starts", 14, [](Year &y) { startRental(y, y.oneOf(y.users)); }},
+    {"a rental starts", 7, [](Year &y) { startRental(y, y.oneOf(y.users)); }},
+    {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Terms::DeliveredLater); }},
+    {"an ordered rental is delivered", 12, deliverLate},
+    {"a rental by the day starts", 4, [](Year &y) { start(y, y.oneOf(y.users), Terms::ByDay); }},
+    {"a self-pay voucher beside insured lines", 6, [](Year &y) { start(y, renter(y, isInsured), Terms::OwnCost); }},
     {"a suspension", 8, [](Year &y) { decide(y, Decision::Suspend, renter(y, isOut)); }},
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
-    {"all rentals end", 5, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
+    {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
     {"one line ends", 8, endOneLine},
+    {"a line's end is taken back", 6, takeEndBack},
+    {"a line's price changes", 5, changePrice},
+    {"a line by the day goes by the month", 10, goByTheMonth},
     {"a share changes", 8, changeShare},
 };
 

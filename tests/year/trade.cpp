@@ -2,6 +2,7 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "purchasing/inspection/inspection.h"
+#include "purchasing/orders/stand_alone_order.h"
 #include "purchasing/payables/ledger.h"
 #include "purchasing/payables/payment.h"
 #include "renovation/profit.h"
@@ -84,6 +85,29 @@ static void correctRenovation(Year &y) {
   y.noted.sold.add(h.integer("HON_CODE"), "GOODS", more);
 }
 
+// For the stock: it is no user's.
+static void orderAlone(Year &y) {
+  StandAloneOrder o;
+  o.copy(y.any("select * from SYOHIN_T where M_GENKA2 > 0 order by SYOCODE"),
+      {{"SYOCODE", "SYOU_CODE"}, {"SYOHIN", "HINMEI"}, {"M_GENKA2", "M_GENKA"}, {"DEI_F", "ZEI_F"},
+          {"ZEIRITU", "ZEIRITU"}, {"SIIRESAKICODE", "SIIRE_CODE"}, {"SIIRE", "SIIRESAKI_NAME"}});
+  const qint64 pieces = y.roll(1, 5);
+  set(o, 0,
+      {{"M_SUURIXYOU", pieces}, {"SYAIN", dmdata.dmKAKU_SYAIN}, {"H_NAME", "当社"}, {"KENMEI_F", Business::Sale},
+          {"NYUKA_YO_DAY", Clock::today().addDays(3)}});
+  y.say("order", o["DEN_NO"], o["M_SIIRE"]);
+  y.save([&](Transaction &t) { o.place(t); });
+  y.noted.bought.add(0, "COST", pieces * o.integer("M_GENKA"));
+}
+
+static void cancelOrder(Year &y) {
+  const StandAloneOrder o(
+      y.any("select first 2 DEN_NO from HAXTUTIXYU_T where T_F = :ALONE order by 1 desc").integer("DEN_NO"));
+  y.say("order", o["DEN_NO"]);
+  y.save([&](Transaction &t) { o.cancel(t); });
+  y.noted.bought.add(0, "COST", -o.integer("M_SIIRE"));
+}
+
 // One that comes after its closing is moved to today.
 static void inspect(Year &y, const Row &purchase) {
   Inspection p(purchase);
@@ -138,6 +162,8 @@ const QList<Event> tradeEvents{
     {"a renovation", 7, [](Year &y) { sell(y, Business::Renovation); }},
     {"a voucher is taken back", 9, takeBack},
     {"a renovation is corrected", 10, correctRenovation},
+    {"a stand-alone order", 8, orderAlone},
+    {"a stand-alone order is cancelled", 5, cancelOrder},
     {"an inspection", 25, inspectOne},
     {"a supplier is paid", 20, paySupplier},
     {"a supplier's payment is deleted", 4, eraseSupplierPayment},

@@ -25,9 +25,11 @@ Sums Sums::operator+(const Sums &more) const {
   return all;
 }
 
-Yen Rented::part(Yen ofFullMonth, Month m) const {
-  const qint64 charged = period.value(m, Period::NoCharge);
-  return charged == Period::Full ? ofFullMonth : charged == Period::Half ? Decimal::divide(ofFullMonth, 2) : 0;
+Rate Rented::charged(Month m) const {
+  const qint64 as = period.value(m, Period::NoCharge);
+  if (as == Period::NoCharge) return {};
+  const Rate full = *std::prev(rateFrom.upperBound(m));
+  return as == Period::Full ? full : Rate{Decimal::divide(full.price, 2), Decimal::divide(full.cost, 2)};
 }
 
 Rows read(const QString &sql, const Parameters &given) {
@@ -39,12 +41,17 @@ Rows read(const QString &sql, const Parameters &given) {
       {"CORRECTED", VerdictAnswer::Corrected}, {"PAID", ClaimPayment::Paid}, {"UNPAID", Settlement::Unpaid},
       {"COMPLETED", Progress::Completed}, {"ORDERED", Stage::Ordered}, {"INSPECTED", PurchaseCheck::Done},
       {"CLOSED", SupplierClosing::Closed}, {"UNASSISTED", Assistance::None}, {"ASSISTED", Assistance::BesideInsurance},
-      {"ON", Mark::On}};
+      {"ON", Mark::On}, {"DEMO", Stage::DemoOrdered}, {"SELF_PAY", CostClass::SelfPay}, {"RED_ROW", PaymentKind::Red},
+      {"ALONE", OrderSource::Alone}};
   return connection->rows(sql, given + codes);
 }
 
 void set(RowSet &rows, int row, const Parameters &values) {
   for (const auto &[column, value] : values) rows.set(row, column, value);
+}
+
+QString monthOf(const Row &r) {
+  return QString("%1 %2/%3").arg(r.integer("HON_CODE")).arg(r.integer("NEN")).arg(r.integer("TUKI"));
 }
 
 Row Year::any(const QString &sql, const Parameters &given) { return oneOf<Row>(read(sql, given)); }
@@ -154,7 +161,7 @@ bool Year::isDue(const QString &step, QDate earliest, int usualDays) {
 static void build(Year &y, Month served) {
   y.save([&](Transaction &t) { buildMonth(t, served); });
   for (const Rented &line : y.noted.rented)
-    if (line.delivered != served) y.noted.bought.add(line.user, "COST", line.part(line.cost, served));
+    if (line.delivered != served) y.noted.bought.add(line.user, "COST", line.charged(served).cost);
   if (const QStringList wrong = imbalances(y); !wrong.isEmpty())
     throw std::runtime_error(wrong.join('\n').toStdString());
 }
@@ -181,23 +188,30 @@ void Year::takeDueSteps() {
       told <= c.month("SINSA") && told == paid && isDue("notice", told.first().addDays(18), 3))
     take("the notice", told,
         saving([=](Transaction &t) { Payments::registerBreakdown(t, told - 1), Payments::confirmNotice(t, told); }));
+  if (paid == Month::current() && paid <= c.month("SINSA") && Clock::today().day() == 23 && oneIn(2))
+    take("the result files", paid - 1, [&] { bookResultFiles(*this, paid - 1); });
   if (paid < c.month("SIHARAI_KEXTUTEI") && isDue("payment", paid.first().addDays(24), 3))
     take("the federation pays", paid, [&] {
       save([=](Transaction &t) { Payments::bookFederationPayment(t, paid, Clock::today()); });
-      noted.received.add(Debtor::Federation, "CLAIMS", noted.federationPays[paid - 1]);
+      Reckoning &r = noted.federation[paid - 1];
+      noted.received.add(Debtor::Federation, "CLAIMS", r.pays - std::exchange(r.booked, r.pays));
     });
   if (const Month owed = Payables::read().month; owed < c.serviceMonth() && isDue("closing", owed.last().addDays(9), 5))
     take("the suppliers' closing", owed, [&] { closeSuppliers(*this, owed); });
 }
 
+const QList<Event> &Year::events() {
+  static const QList<Event> all = rentalEvents + demoEvents + claimEvents + paymentEvents + tradeEvents;
+  return all;
+}
+
 void Year::workOneDay() {
-  static const QList<Event> events = rentalEvents + claimEvents + paymentEvents + tradeEvents;
   Clock::set(Clock::today().addDays(1));
   if (Clock::today().day() == 1)
     for (Rented &line : noted.rented)
-      if (line.runs()) line.period[Month::current()] = Period::Full;
+      if (line.runs()) line.period[Month::current()] = line.byDay ? line.lastChosen : qint64(Period::Full);
   takeDueSteps();
-  for (const Event &e : events)
+  for (const Event &e : events())
     if (roll(1, 365) <= e.timesAYear)
       happen(
           e.kind, [&] { e.happen(*this); }, true);

@@ -20,26 +20,59 @@ struct Sums : QMap<QString, Yen> {
   Sums operator+(const Sums &) const;
 };
 
-// A rental line as the people know it. One of a temporary voucher has no voucher line, and goes by minus its user.
+struct Rate {
+  Yen price = 0, cost = 0;
+};
+
+// A rental line as the people know it. One that the office adds to a record has no voucher line, and goes by minus its
+// user.
 struct Rented {
   qint64 user = 0;
-  Yen price = 0, cost = 0;
+  QMap<Month, Rate> rateFrom = {};
   Decimal taxOnTop = {};
+  bool atOwnCost = false, byDay = false;
   Month delivered = {};
   QDate suspended = {}, ended = {};
-  QMap<Month, qint64> period = {};  // what each month is charged as
+  QMap<Month, qint64> period = {};   // what each month is charged as
+  qint64 lastChosen = Period::Full;  // a line by the day keeps this period until the office changes it
 
-  bool runs() const { return !suspended.isValid() && !ended.isValid(); }
-  Yen part(Yen ofFullMonth, Month) const;
+  bool isOut() const { return !ended.isValid(); }
+  bool runs() const { return isOut() && !suspended.isValid(); }
+  Rate charged(Month) const;
+};
+
+// What the federation has reckoned for a claim month.
+struct Reckoning {
+  Yen pays = 0, notInFiles = 0;      // the result files tell of no revival and of nothing taken back
+  QMap<QString, QStringList> files;  // their lines, by their kind
+  bool inWholeUnits = true;          // all that it has returned or cut was worth its units to the yen
+  Yen booked = 0;
+};
+
+// A correction of a stored amount reaches later months only where none was stored yet.
+struct ByHand {
+  qint64 user;
+  Month month;
+  Yen more;
+  bool carried;
 };
 
 // What has happened, noted beside the program and never read from its books.
 struct Notebook {
   QMap<qint64, Rented> rented;
-  QMap<qint64, QDate> lastDecision;  // by user
-  QMap<Month, Yen> federationPays;   // by claim month
+  QMap<qint64, QDate> lastDecision;   // by user
+  QMap<Month, Reckoning> federation;  // by claim month
+  QList<Row> cancelled;               // the federation's payments that have to be entered again
+  QStringList leftPaid;               // see monthOf(): the federation has not taken it back after all
   Sums opening, received, sold, writtenOff, bought, paidOut;
-  Sums balanceByHand, billByHand;
+  QList<ByHand> balanceByHand, billByHand;
+};
+
+class Year;
+struct Event {
+  QString kind;
+  int timesAYear;
+  void (*happen)(Year &);
 };
 
 class Year {
@@ -49,6 +82,7 @@ public:
   void work();           // throws at the first thing that is wrong
   QStringList story;     // a line for each event
   static Sums happened;  // events by their kind, in all years so far
+  static const QList<Event> &events();
   Notebook noted;
   QList<qint64> users;
 
@@ -84,22 +118,23 @@ private:
   void happen(const QString &kind, const std::function<void()> &, bool mayBeRefused);
 };
 
-struct Event {
-  QString kind;
-  int timesAYear;
-  void (*happen)(Year &);
-};
-extern const QList<Event> rentalEvents, claimEvents, paymentEvents, tradeEvents;
+extern const QList<Event> rentalEvents, demoEvents, claimEvents, paymentEvents, tradeEvents;
 
 Rows read(const QString &sql, const Parameters & = {});  // it knows the stored codes by their names
 void set(RowSet &, int row, const Parameters &);
+QString monthOf(const Row &);  // its user and service month
 
 void startRental(Year &, qint64 user);
+void needRoom(Year &, qint64 user);  // he is not suspended, and rents little
+void planStart(Voucher &, qint64 period);
+int addLent(Year &, Voucher &);
+void deliverRental(Year &, qint64 DEN_NO);
 void noteDecision(Year &, qint64 user, const Decision &);
 void order(Year &, Voucher &, const Writing &);
 void startVoucher(Voucher &, qint64 user);
 int addProduct(Voucher &, const Row &product);
 void review(Year &, Month claimed);
+void bookResultFiles(Year &, Month claimed);
 void closeSuppliers(Year &, Month);
 
 // The equations that do not hold, each with both its sides. For the moment after a build.

@@ -6,7 +6,7 @@
 
 static std::vector<int> seeds() {
   std::vector<int> all;
-  for (const QString &range : qEnvironmentVariable("YEAR_SEEDS", "1,3,4,73,342").split(','))  // each once found a fault
+  for (const QString &range : qEnvironmentVariable("YEAR_SEEDS", "6,7,12,15,17").split(','))  // they meet every event
     for (int seed = range.section('-', 0, 0).toInt(); seed <= range.section('-', -1).toInt(); ++seed)
       all.push_back(seed);
   return all;
@@ -18,6 +18,8 @@ struct AYear : testing::TestWithParam<int> {
     if (!logged()) return;
     for (const auto &[kind, times] : year::Year::happened.asKeyValueRange())
       qInfo("%7lld %s", times, qUtf8Printable(kind));
+    for (const year::Event &e : year::Year::events())
+      if (!year::Year::happened.contains(e.kind)) qInfo("  never %s", qUtf8Printable(e.kind));
   }
 };
 

@@ -78,8 +78,8 @@ TEST_F(EndedBed, hasAFeeGuideThatForetellsWhatTheConfirmationCharges) {
   EXPECT_EQ(stored("select RIYOUSA_SEIKYU from DEN_SUB where HINMEI = '歩行器B'"), "610");
 }
 
-TEST_F(EndedBed, leavesAWalkerThatStaysInsuredBesideASelfPayVoucher) {
-  run("update HON_MASTER set HOKEN_RITU = 0 where HON_CODE = :USER");  // as such a voucher leaves the card
+TEST_F(EndedBed, leavesAWalkerThatStaysInsuredThoughTheCardHasNoShare) {
+  run("update HON_MASTER set HOKEN_RITU = 0 where HON_CODE = :USER");
   Clock::set({2026, 7, 1});
   Transaction t;
   confirmMonth(t, {2026, 6});
