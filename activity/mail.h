@@ -23,6 +23,10 @@ bool mailAboutCard(QWidget *owner, const Concerned &);  // of a user, an office 
 void sendNotice(
     Transaction &, const Row &about, MailSubject::Code, const QString &body, MailSource::Code = MailSource::Voucher);
 
+inline const TargetColumns mailTarget{"TAISYOU", "TAI_CODE", "TAISYOU_NAME", "TAI_HIHOKENNNO"};
+
 // For the mail's own screens: a new row of MAIL_MASTER, unread, from whoever is signed in
 void startMail(Record &);
+void handMail(MailLink::Code, MailSubject::Code, const Concerned &);  // as the calls above do for their composer
+void startHandedMail(Record &);              // to the staff member that was handed, with the link of its kind
 void startReply(Record &, const Row &mail);  // back to its sender; it names the target, but no record's number

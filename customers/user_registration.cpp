@@ -7,6 +7,7 @@
 #include "codes.h"
 #include "customer.h"
 #include "doors.h"
+#include "registration.h"
 #include "user.h"
 #include "user_fields.h"
 
@@ -26,19 +27,7 @@ private:
 Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード登録") {
   nameCodes(user);
   start();
-  addShareRules(user);
-  limitShares(user);
-  const auto rentalFollows = [this] {  // from the care level and who pays
-    const auto kind = rentalKind(user.text("NINTEI_F"));
-    if (!kind ||
-        user.integer("HIYOU_F") != (kind->YOBOU_F == ServiceKind::SelfPay ? CostClass::SelfPay : CostClass::Insured))
-      return;
-    user.set("YOBOU_F", kind->YOBOU_F);
-    user.set("YOBOU", kind->YOBOU);
-  };
-  user.rule("NINTEI_F", rentalFollows);
-  user.rule("HIYOU_F", rentalFollows);
-  user.rule("NINTEI_F", [this] { user.set("GENDO_TANI", unitLimit(user.text("NINTEI_F"))); });
+  addRegistrationRules(user);
 
   QWidget *person = personPage(*this, user, true), *condition = conditionPage(*this, user);
   arrange(column({userHead(*this, user, [this] { close(); }),
@@ -86,9 +75,7 @@ QWidget *Registration::paymentPage() {
 }
 
 void Registration::close() {
-  checkUser(user, true);
-  settleShare(user);
-  user.set("HIHOKENNNO", insuredNumber(user.text("HIHOKENNNO")));
+  finishRegistration(user);
   save([&](Transaction &t) { user.apply(t); },
       [&] {
         handChangedUser(user.row());

@@ -1,6 +1,7 @@
 // What staff do besides vouchers: mails, visits and prospects.
 #include "activity/codes.h"
 #include "activity/mail.h"
+#include "activity/prospects/prospect.h"
 #include "activity/schedule.h"
 #include "customers/codes.h"
 #include "firm.h"
@@ -75,36 +76,39 @@ static Row target(Kind kind, int code) {
       {{"KIND", int(kind)}, {"CODE", code}});
 }
 
+static Concerned concerning(Kind kind, int code, qint64 staff) {
+  const Row whom = target(kind, code);
+  return {kind, code, whom.text("NAME"), whom.text("HIHOKENNNO"), staff, staffName(staff)};
+}
+
 static void addMails(Transaction &t, QDate today) {
   for (const auto &m : mails) {
-    const Row about = target(m.kind, m.code);
-    const QDate sent = today.addDays(-m.daysAgo);
-    add(t, "MAIL_MASTER",
-        {{"SYAIN_CODE", m.from}, {"SYAIN", staffName(m.from)}, {"TAISXYOU_SYAIN_CODE", m.to},
-            {"TAISIXYOU_SYAIN", staffName(m.to)}, {"NYURIXYOKU_DAY", sent},
-            {"NYURIXYOKU_TIME", QTime(9, 10 + m.to * 7)}, {"KENMEI_F", m.subject}, {"NAIYOU", m.text},
-            {"HENTOU_DAY", m.deadline ? sent.addDays(m.deadline) : QDate()},
-            {"DOKU_F", m.read ? Mail::Read : Mail::Unread}, {"HB_F", Addressing::Named}, {"HEN_F", MailTurn::New},
-            {"SIN", "新規"}, {"TAISYOU", int(m.kind)}, {"TAI_CODE", m.code}, {"TAISYOU_NAME", about["NAME"]},
-            {"TAI_HIHOKENNNO", about["HIHOKENNNO"]}, {"NIXTUPOU_F", MailLink::Card}});
+    const As sender(m.from);
+    Clock::set(today.addDays(-m.daysAgo), {9, 10 + m.to * 7});
+    handMail(MailLink::Card, MailSubject::Code(m.subject), concerning(m.kind, m.code, m.to));
+    Record mail("MAIL_MASTER");
+    startHandedMail(mail);
+    mail.set("NAIYOU", m.text);
+    if (m.deadline) mail.set("HENTOU_DAY", Clock::today().addDays(m.deadline));
+    if (m.read) mail.set("DOKU_F", Mail::Read);
+    mail.apply(t);
   }
 }
 
 // A question about a voucher, and its answer
 static void addConversation(Transaction &t, QDate today) {
-  t.run(R"(
-      insert into MAIL_MASTER (SYAIN_CODE, SYAIN, TAISXYOU_SYAIN_CODE, TAISIXYOU_SYAIN, NYURIXYOKU_DAY, NYURIXYOKU_TIME,
-        KENMEI_F, NAIYOU, DOKU_F, HB_F, HEN_F, SIN, TAISYOU, TAI_CODE, TAISYOU_NAME, TAI_HIHOKENNNO, NIXTUPOU_F, DEN_NO,
-        DEN_KEN_F, DEN_KEN, DEN_DAN_F)
-      select first 1 6, :SENDER, SYAINCODE, SYAIN, :SENT, time '11:20', :SUBJECT, '契約書の控えが、まだ事務に届いていません。',
-        :SEEN, :NAMED, :TURN, '新規', :TARGET, HON_CODE, NAME, KAIGOHOKEN_NO, :LINK, DEN_NO, KENMEI_F, KENMEI, :SOURCE
-      from DEN_KANRYOU where KENMEI_F = :RENTAL and SYAINCODE = 1 order by DEN_NO desc)",
-      {{"SENDER", staffName(6)}, {"SENT", today.addDays(-2)}, {"SUBJECT", MailSubject::Voucher}, {"SEEN", Mail::Read},
-          {"NAMED", Addressing::Named}, {"TURN", MailTurn::New}, {"TARGET", Target::User}, {"LINK", MailLink::Voucher},
-          {"SOURCE", MailSource::Voucher}, {"RENTAL", Business::Rental}});
-  Record reply("MAIL_MASTER");
-  startReply(reply, t.row("select first 1 * from MAIL_MASTER order by M_NO desc"));
-  reply.set("NYURIXYOKU_DAY", today.addDays(-1));
+  const As sender(6);
+  Clock::set(today.addDays(-2), {11, 20});
+  sendNotice(t,
+      t.row("select first 1 * from DEN_KANRYOU where KENMEI_F = :RENTAL and SYAINCODE = 1 order by DEN_NO desc",
+          {{"RENTAL", Business::Rental}}),
+      MailSubject::Voucher, "契約書の控えが、まだ事務に届いていません。");
+  Record question("MAIL_MASTER"), reply("MAIL_MASTER");
+  question.load(t, "select first 1 * from MAIL_MASTER order by M_NO desc");
+  question.set("DOKU_F", Mail::Read);
+  question.apply(t);
+  Clock::set(today.addDays(-1));
+  startReply(reply, question.row());
   reply.set("NAIYOU", "明日の朝、事務所へ持っていきます。");
   reply.apply(t);
 }
@@ -123,24 +127,31 @@ static void addOldMails(Transaction &t, QDate today) {
 }
 
 static void addProspects(Transaction &t, const Firm &firm) {
+  Clock::set(firm.today.addDays(-9));
+  RowSet all("NIXTUPOU_MIKOMI");
+  all.clear();
   for (const auto &p : prospects) {
     const Row whose = target(p.kind, p.code);
     const Month deadline = firm.month() + p.months;
-    add(t, "NIXTUPOU_MIKOMI",
+    Record typed("NIXTUPOU_MIKOMI");
+    typed.start();
+    ::put(typed, 0,
         {{"TAISYOU_CODE", int(p.kind)}, {"CODE", p.code}, {"HIHOKENNO", whose["HIHOKENNNO"]}, {"NAME", whose["NAME"]},
             {"MIKOMI_T", p.business}, {"MIKOMI_KOUMOKU_CODE", p.item}, {"MIKOMI_GAKU", p.amount},
             {"MIKOMI_NAIYOU", p.text}, {"SYAIN_CODE", whose["SYAINCODE"]}, {"SYAIN", whose["SYAIN"]},
-            {"MIKOMI_NEN", deadline.year}, {"MIKOMI_TUKI", deadline.month}, {"MIKOMI_KIGEN", deadline.last()},
-            {"NYURIXYOKU_DAY", firm.today.addDays(-9)}});
+            {"MIKOMI_NEN", deadline.year}, {"MIKOMI_TUKI", deadline.month}});
+    handProspect(typed);
+    addProspect(all);
   }
+  all.apply(t);
 }
 
 static void addVisits(Transaction &t, QDate today) {
+  Clock::set(today);
   for (const auto &v : visits) {
-    const Row whom = target(v.kind, v.code);
     const Row action =
         connection->row("select * from NIXTUPOU_KOUDOU_T where KOUDOU_CODE = :CODE", {{"CODE", v.action}});
-    schedule(t, {v.kind, v.code, whom.text("NAME"), whom.text("HIHOKENNNO"), v.staff, staffName(v.staff)},
+    schedule(t, concerning(v.kind, v.code, v.staff),
         {.day = today.addDays(v.days),
             .BUNRUI_F = action.integer("BUNRUI_F"),
             .YOTEI_COUDOU_CODE = v.action,

@@ -1,5 +1,6 @@
 // Care-support offices, their care managers, and the users they send to the firm.
 #include "customers/codes.h"
+#include "customers/registration.h"
 #include "customers/user.h"
 #include "firm.h"
 
@@ -164,6 +165,9 @@ static User invented(int code) {
   return u;
 }
 
+static User userOf(int code) { return code > Firm::lastNamedUser ? invented(code) : users[code - Firm::firstUser]; }
+int careLevelOf(int HON_CODE) { return QString(userOf(HON_CODE).level).toInt(); }
+
 static Parameters certification(const Firm &firm, const User &u) {
   if (u.pays == All) return {{"NIN_SINSEI_F", Certification::Certified}};
   const Month end = firm.month() + u.validFor;
@@ -174,18 +178,16 @@ static Parameters certification(const Firm &firm, const User &u) {
       {"NINTEI_TUKI", from.month()}, {"HIHOKENNNO", QString("00010%1").arg(u.code * 7 % 100000, 5, 10, QChar('0'))}};
 }
 
+// The card's rules do the rest.
 static Parameters shares(const User &u) {
-  const int insurance[] = {90, 80, 70, 0, 90, 90};
-  const bool assisted = u.pays >= Assisted;
-  return {{"HIYOU_F", u.pays == All            ? 3
-                      : u.certified == Applied ? 2
-                                               : 1},
-      {"HOKEN_RITU", insurance[u.pays]},
-      {"SEIKATUHOGO_F", u.pays == Assisted       ? 2
-                        : u.pays == OnlyAssisted ? 3
-                                                 : 1},
-      {"KOUHI_RITU1", assisted ? 100 : 0}, {"FUTANSYA_NO", assisted ? "12209901" : ""},
-      {"JIXYUKIXYUUSYA_NO", assisted ? QString::number(9000000 + u.code) : QString()}};
+  Parameters p{{"HIYOU_F", u.pays == All ? CostClass::SelfPay : CostClass::Insured},
+      {"SEIKATUHOGO_F", u.pays == Assisted       ? Assistance::BesideInsurance
+                        : u.pays == OnlyAssisted ? Assistance::Alone
+                                                 : Assistance::None}};
+  if (u.certified == Applied) p << Parameter{"HIYOU_F", CostClass::AppliedFor};
+  if (u.pays == Fifth || u.pays == Third) p << Parameter{"HOKEN_RITU", u.pays == Fifth ? 80 : 70};
+  if (u.pays < Assisted) return p;
+  return p + Parameters{{"FUTANSYA_NO", "12209901"}, {"JIXYUKIXYUUSYA_NO", QString::number(9000000 + u.code)}};
 }
 
 struct Child {
@@ -203,11 +205,8 @@ static QString inFamily(const QString &user, const char *given) { return user.se
 
 // Every third user has a child who pays; one in two pays by bank debit.
 static Parameters payment(const User &u, Dice &dice) {
-  Parameters p = {
-      {"SYUKIN", "27"}, {"SYUKIN_DAY_F", 27}, {"TUDOTEIKI_F", BillingMode::Periodic}, {"TUDO_TEKI", "定期"}};
   const bool debit = dice.roll(1, 2) == 1, child = dice.roll(1, 3) == 1;
-  p << Parameter{"SIHARA_F", debit ? PaymentWay::Debit : PaymentWay::Collection}
-    << Parameter{"SYHARAIHOUHOU", debit ? "振込・引落" : "集金"};
+  Parameters p{{"SYUKIN", "27"}, {"SIHARA_F", debit ? PaymentWay::Debit : PaymentWay::Collection}};
   if (debit) {
     static const char *const branches[][2] = {{"0143", "411"}, {"0143", "415"}, {"1391", "003"}, {"2390", "075"}};
     const auto &branch = dice.one(branches);
@@ -263,68 +262,79 @@ static Parameters condition(const User &u, Dice &dice) {
       {"KOUI", help}, {"SIXYOKUJI", heavy ? "一部介助" : "自立"}, {"SIKAKU", "見える"}};
 }
 
-static void addUser(Transaction &t, const Firm &firm, const User &u) {
-  Dice dice(u.code);
-  static const char *const ranks[] = {"得意", "優良", "顧客", "顧客"};
-  const RentalKind rents = *rentalKind(u.level);
-  const QDate registered = firm.today.addDays(-dice.roll(30, 900));
-  Parameters card = {{"HON_CODE", u.code}, {"NAME", u.name}, {"FURIGANA", u.reading}, {"SEIBETU_F", u.sex},
-      {"BIRTHDAY", u.born}, {"RANKU", dice.one(ranks)}, {"SYAINCODE", u.staff}, {"KEA_KODE", u.careManager},
-      {"NINTEI_F", u.level}, {"YOBOU_F", rents.YOBOU_F}, {"YOBOU", rents.YOBOU}, {"AGE", age(u.born, firm.today)},
-      {"YUBIN", u.postalCode}, {"ADDRESS", u.street}, {"TATEMONO", u.building},
-      {"TEL", QString("0263-00-%1").arg(u.code % 10000, 4, 10, QChar('0'))}, {"TOUROKU_DAY", registered},
-      {"NYURIXYOKU_DAY", registered}, {"KANSEN_F", dice.roll(1, 20) == 1 ? Infection::Present : Infection::None},
-      {"KEAPLAN_SAKUSEI_F", QString(u.level) < "22" ? 3 : 1}, {"REN_F", Renting::Ended}, {"STOP_F", Suspension::None}};
-  if (dice.roll(1, 4) == 1) card << Parameter{"BI_CODE1", dice.roll(1, 5)};
-  card += certification(firm, u) + shares(u);
-  for (const auto part : {surroundings, condition, home, payment}) card += part(u, dice);
-  add(t, "HON_MASTER", card);
+// What the card's pickers copy
+static Row picked(const Record &card) {
+  return connection->row(R"(
+      select Y.ADRESS1 || Y.ADRESS2 TOWN, I.HOKENNO, S.SYAIN, K.KEAMANENAME KEA_NAME, O.SYSETU_CODE SYISETU_CODE,
+        O.SYSSETU_NME SISETU_NAME, O.JIGYOSHANO, B.MANK_NAME GINKOU_MEI, R.SITEN_NAME GINKOU_SYUTENMEI
+      from YUBIN_T Y
+        left join HOKEN_T I on Y.ADRESS1 like '%' || I.HOKENSYA_NAME
+        left join SYAIN S on S.SYAINCODE = :STAFF
+        left join KEAMANETABLE K on K.KEAMANECODE = :MANAGER
+        left join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE
+        left join BANK_T B on B.BANK_CODE = :BANK
+        left join BANK_SITENT R on R.BANK_CODDE2 = B.BANK_CODE2 and R.SITEN_CODE = :BRANCH
+      where Y.YUBINBANGOU = :POSTAL)",
+      {{"POSTAL", card.text("YUBIN").remove('-').toLongLong()}, {"STAFF", card["SYAINCODE"]},
+          {"MANAGER", card["KEA_KODE"]}, {"BANK", card["BANK_CODE"]}, {"BRANCH", card["BANK_SITENCODE"]}});
 }
 
-// What cards copy from each other.
-static const char *const copied[] = {
-    R"(update SISETU_T set
-         JUUSHO = (select ADRESS1 || ADRESS2 from YUBIN_T where YUBINBANGOU = cast(replace(YUUBIN, '-', '') as bigint)) || JUUSHO,
-         SYAIN = (select SYAIN from SYAIN s where s.SYAINCODE = SISETU_T.SYAINCODE),
-         FAX = left(TEL, 11) || '9', EMAIL = 'plan' || SYSETU_CODE || '@example.jp',
-         TOUROKU_DAY = dateadd(60 - SYSETU_CODE month to :TODAY))",
+static void fillAddresses(Record &card, const User &u) {
+  const Row found = picked(card);
+  for (const Column &c : found.columns->mid(1)) card.set(c.name, found[c.name]);
+  card.set("ADDRESS", found.text("TOWN") + u.street);
+  card.copy(card.row(), {{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}});
+  if (card.has("SNAME")) return;
+  card.copy(card.row(), {{"NAME", "SNAME"}, {"TEL", "STEL"}});
+  card.set("S_KANKEI", "本人");
+}
 
-    R"(merge into KEAMANETABLE k using SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE when matched then update set
-         SYSETUNAME = o.SYSSETU_NME, SHISETUTEL = o.TEL, SYAINCODE = o.SYAINCODE, SYAIN = o.SYAIN,
-         EMAIL = 'care' || KEAMANECODE || '@example.jp', TOUROKU_DAY = dateadd(150 - KEAMANECODE month to :TODAY))",
+static void registerUser(const Firm &firm, const User &u) {
+  Dice dice(u.code);
+  static const char *const ranks[] = {"得意", "優良", "顧客", "顧客"};
+  dice.numbers.discard(1);  // the first throw chose an invented user's family
+  Parameters typed = {{"HON_CODE", u.code}, {"NAME", u.name}, {"FURIGANA", u.reading}, {"SEIBETU_F", u.sex},
+      {"BIRTHDAY", u.born}, {"RANKU", dice.one(ranks)}, {"SYAINCODE", u.staff}, {"KEA_KODE", u.careManager},
+      {"NINTEI_F", u.level}, {"AGE", age(u.born)}, {"YUBIN", u.postalCode}, {"TATEMONO", u.building},
+      {"TEL", QString("0263-00-%1").arg(u.code % 10000, 4, 10, QChar('0'))}, {"TOUROKU_DAY", Clock::today()},
+      {"NYURIXYOKU_DAY", Clock::today()}, {"KANSEN_F", dice.roll(1, 20) == 1 ? Infection::Present : Infection::None},
+      {"KEAPLAN_SAKUSEI_F", QString(u.level) < "22" ? 3 : 1}};
+  if (dice.roll(1, 4) == 1) typed << Parameter{"BI_CODE1", dice.roll(1, 5)};
+  typed += certification(firm, u) + shares(u);
+  for (const auto part : {surroundings, condition, home, payment}) typed += part(u, dice);
 
-    R"(merge into HON_MASTER h using (
-         select c.HON_CODE, y.ADRESS1 || y.ADRESS2 || c.ADDRESS ADDRESS, i.HOKENNO, i.HOKENSYA_NAME,
-                n.NINTEI, n.KEIKAKU_TANI, s.SYAIN, k.KEAMANENAME, o.SYSETU_CODE, o.SYSSETU_NME, o.JIGYOSHANO,
-                b.MANK_NAME, r.SITEN_NAME
-         from HON_MASTER c
-         join YUBIN_T y on y.YUBINBANGOU = cast(replace(c.YUBIN, '-', '') as bigint)
-         left join HOKEN_T i on y.ADRESS1 like '%' || i.HOKENSYA_NAME
-         join NINTEI_T n on n.NINTEI_F = c.NINTEI_F
-         join SYAIN s on s.SYAINCODE = c.SYAINCODE
-         join KEAMANETABLE k on k.KEAMANECODE = c.KEA_KODE
-         join SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE
-         left join BANK_T b on b.BANK_CODE = c.BANK_CODE
-         left join BANK_SITENT r on r.BANK_CODDE2 = b.BANK_CODE2 and r.SITEN_CODE = c.BANK_SITENCODE
-       ) x on x.HON_CODE = h.HON_CODE when matched then update set
-         ADDRESS = x.ADDRESS, HOKENNO = x.HOKENNO, HOKENSYA = x.HOKENSYA_NAME, KAIGONINTEI = x.NINTEI,
-         GENDO_TANI = x.KEIKAKU_TANI, SYAIN = x.SYAIN, KEA_NAME = x.KEAMANENAME, SYISETU_CODE = x.SYSETU_CODE,
-         SISETU_NAME = x.SYSSETU_NME, JIGYOSHANO = x.JIGYOSHANO, GINKOU_MEI = x.MANK_NAME,
-         GINKOU_SYUTENMEI = x.SITEN_NAME)",
+  Record card("HON_MASTER");
+  card.start();
+  addRegistrationRules(card);
+  ::put(card, 0, typed);
+  fillAddresses(card, u);
+  finishRegistration(card);
+  commit([&](Transaction &t) { card.apply(t); });
+}
 
-    R"(update HON_MASTER set
-         SNAME = coalesce(SNAME, NAME), S_KANKEI = coalesce(S_KANKEI, '本人'), STEL = coalesce(STEL, TEL),
-         SYUBIN = YUBIN, SADDRESS = ADDRESS, STATEMONO = TATEMONO)",
-};
+Row welcome(const Firm &firm, qint64 HON_CODE) {
+  static QSet<qint64> known;
+  if (!known.contains(HON_CODE)) registerUser(firm, userOf(int(HON_CODE)));
+  known << HON_CODE;
+  return userCard(HON_CODE);
+}
 
-void addCustomers(const Firm &firm) {
+void addOffices() {
   Transaction t;
   put(t, offices);
   put(t, careManagers);
-  for (const User &u : users) addUser(t, firm, u);
-  for (int code = Firm::lastNamedUser + 1; code <= firm.lastUser(); ++code) addUser(t, firm, invented(code));
-  for (const char *sql : copied) t.run(sql);
-  t.define("alter sequence CODEWORK_NO restart with 60001");  // whoever comes next gets a code above all these
+  // What their pickers copy
+  t.run(R"(
+      update SISETU_T set
+        JUUSHO = (select ADRESS1 || ADRESS2 from YUBIN_T where YUBINBANGOU = cast(replace(YUUBIN, '-', '') as bigint)) || JUUSHO,
+        SYAIN = (select SYAIN from SYAIN s where s.SYAINCODE = SISETU_T.SYAINCODE),
+        FAX = left(TEL, 11) || '9', EMAIL = 'plan' || SYSETU_CODE || '@example.jp',
+        TOUROKU_DAY = dateadd(60 - SYSETU_CODE month to :TODAY))");
+  t.run(R"(
+      merge into KEAMANETABLE k using SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE when matched then update set
+        SYSETUNAME = o.SYSSETU_NME, SHISETUTEL = o.TEL, SYAINCODE = o.SYAINCODE, SYAIN = o.SYAIN,
+        EMAIL = 'care' || KEAMANECODE || '@example.jp', TOUROKU_DAY = dateadd(150 - KEAMANECODE month to :TODAY))");
+  t.define("alter sequence CODEWORK_NO restart with 60001");  // whoever comes next gets a code above the sample's
   t.commit();
 }
 

@@ -91,8 +91,10 @@ public:
         {{"KAISI_TIME", QTime(8, 30)}, {"END_TIME", QTime(17, 30)}, {"KAISI_KIXYORI", start},
             {"SYURIXYOU_KIXYORI", start + dice.roll(18, 70)}, {"SYATIXYOU_KENIN", checked ? "検収" : ""}});
     time = QTime(9, 0);
-    for (const Row &i : inspections)
-      act(r, qBound(2, 200 / int(inspections.size()), 40), i, i.integer("KOUDOU_CODE"), completed, i.text("KOMENTO"));
+    for (const Row &i : inspections) {
+      const int minutes = qBound(2, 200 / int(inspections.size()), 40);
+      r.lines.set(act(r, minutes, i, i.integer("KOUDOU_CODE"), completed, i.text("KOMENTO")), "YOTEI_NOID", i["NO_ID"]);
+    }
     if (calls) {
       callAsPlanned(t, r);
       callUnplanned(r, day);
@@ -171,16 +173,21 @@ private:
   }
 };
 
-// Those whose day has passed and which stand in nobody's schedule any more, by day and staff member
+// The large firm's reports go back one year; what was due before is taken over as done.
+void takeOverInspections(Transaction &t, QDate until) {
+  const Parameters given{{"DONE", InspectionState::Performed}, {"DAY", until}};
+  t.run("delete from NIXTUPOU_YOTEI where TENKEN_NO > 0 and YOTEI_DAY < :DAY", given);
+  t.run("update RENTARU_TENKEN set KANRIXYOU_F = :DONE where YOTEI_DAY < :DAY", given);
+}
+
+// Those in the schedules, by day and staff member. The last three days' are still to be made.
 QMap<QDate, QHash<qint64, QList<Row>>> inspectionsDone() {
   QMap<QDate, QHash<qint64, QList<Row>>> all;
   for (const Row &i : connection->rows(R"(
-      select YOTEI_DAY, SYAIN_CODE, KOUDOU_CODE, TAISXYOU_CODE KIND, HON_CODE CODE, NAME, HIHOKENNNO INSURED,
-        (select first 1 KOMENTO from TENKEN_KOMENTO K where mod(K.CODE, 4) = mod(I.TENKEN_NO, 4)) KOMENTO
-      from RENTARU_TENKEN I where KANRIXYOU_F = :PLANNED and YOTEI_DAY < :TODAY
-        and not exists (select 1 from NIXTUPOU_YOTEI Y where Y.CODE = I.HON_CODE and Y.TENKEN_NO = I.TENKEN_NO)
-      order by TENKEN_NO)",
-           {{"PLANNED", InspectionState::Planned}}))
+      select NO_ID, YOTEI_DAY, SYAIN_CODE, YOTEI_COUDOU_CODE KOUDOU_CODE, TAISXYOU_CODE KIND, CODE, NAME, HIHOKENNNO INSURED,
+        (select first 1 KOMENTO from TENKEN_KOMENTO K where mod(K.CODE, 4) = mod(Y.TENKEN_NO, 4)) KOMENTO
+      from NIXTUPOU_YOTEI Y where TENKEN_NO > 0 and YOTEI_DAY < :DAY order by TENKEN_NO)",
+           {{"DAY", Clock::today().addDays(-3)}}))
     all[i.day("YOTEI_DAY")][i.integer("SYAIN_CODE")] << i;
   return all;
 }
@@ -207,6 +214,7 @@ void followPlan(Worker &w, QDate day, Month first, Month running) {
 
 void addDailyWork(const Firm &firm) {
   const QDateTime now = Clock::now();
+  if (firm.large) commit([&](Transaction &t) { takeOverInspections(t, firm.today.addYears(-1)); });
   const auto inspections = inspectionsDone();
   const Month first = firm.month() - (firm.large || firm.hasYear() ? 12 : 1);
   std::vector<Worker> staff;

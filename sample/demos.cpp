@@ -4,7 +4,6 @@
 #include "demo/switch.h"
 #include "vouchers.h"
 #include "vouchers/charge.h"
-#include "vouchers/print_menu.h"
 
 namespace sample {
 
@@ -51,18 +50,17 @@ static void addLine(NewVoucher &v, int product) {
   MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
 }
 
-static void deliver(qint64 DEN_NO, QDate day) {
+static void deliver(qint64 DEN_NO) {
   Voucher demo;
   demo.open(DEN_NO);
   demo.refreshUser();
-  demo.header.set("DEMO_KANRIXYOU_DAY", day);
-  on(day, [&](Transaction &t) { completeDemoDelivery(t, demo), markDelivered(t, DEN_NO); });
+  demo.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
+  commit([&](Transaction &t) { completeDemoDelivery(t, demo), noteDelivered(t, DEN_NO, Activity::DemoDelivery); });
 }
 
 // The first of two goods is rented, the other is fetched.
-static void switchToRental(qint64 DEN_NO, QDate today) {
-  const QDate start = today.addDays(1);
-  Clock::set(today);
+static void switchToRental(qint64 DEN_NO) {
+  const QDate start = Clock::today().addDays(1);
   Voucher demo;
   for (const auto rule : switchRules) rule(demo);
   demo.open(DEN_NO);
@@ -77,7 +75,7 @@ static void switchToRental(qint64 DEN_NO, QDate today) {
 
 static void addDemo(const Firm &firm, const Demo &d) {
   const QDate day = firm.today.addDays(-d.daysAgo), back = day.addDays(d.days);
-  NewVoucher v(d.user, qMin(day.addDays(-3), firm.today), Business::Rental);
+  NewVoucher v(firm, d.user, Business::Rental);
   Record &h = v.header;
   h.set("RENTARU_KAISI_F", Period::Full);
   h.set("RENTARU_KIKAN", "全月");
@@ -86,21 +84,19 @@ static void addDemo(const Firm &firm, const Demo &d) {
   h.set("HIKIAGE_DAY", back);
   h.set("HIKIAGE_TIME", "PM");
   for (int product : d.products) addLine(v, product);
-  v.save(demoWriting, d.stage,
-      {{day, ScheduleKind::Delivery, Activity::DemoDelivery, "デモ配送"},
-          {back, ScheduleKind::Delivery, Activity::DemoPickup, "デモ引き上げ"}});
+  v.save(demoWriting, d.stage);
   if (d.stage != Delivered) return;
-  deliver(v.number(), day);
-  if (d.liked) switchToRental(v.number(), firm.today);
-  if (back.addDays(10) < firm.today)
-    on(back, [&](Transaction &t) { fetchGoods(t, d.user, ::Stage::DemoOrdered, back); });
+  const qint64 number = v.number();
+  at(day, [=] { deliver(number); });
+  if (d.liked) at(firm.today, [=] { switchToRental(number); });
+  if (back.addDays(10) < firm.today) at(back, [=] { fetchGoods(d.user, ::Stage::DemoOrdered); });
 }
 
-QList<Draft> demoVouchers(const Firm &firm) {
-  QList<Draft> all;
-  for (const Demo &d : firm.hasYear() ? earlierDemos + demos : demos)
-    all << Draft{d.daysAgo + 3, [=] { addDemo(firm, d); }};
-  return all;
+void noteDemos(const Firm &firm) {
+  QList<Demo> all = firm.hasYear() ? earlierDemos + demos : demos;
+  for (int user = Firm::lastNamedUser + 1; user <= firm.lastStaying(); user += 10)  // of the large firm
+    all << Demo{user, Dice(user).roll(1, 730), 7, Delivered, {181, 182}};
+  for (const Demo &d : all) at(qMin(firm.today.addDays(-d.daysAgo - 3), firm.today), [=] { addDemo(firm, d); });
 }
 
 }  // namespace sample

@@ -1,5 +1,10 @@
 #include "firm.h"
 
+#include <map>
+
+#include "app/dm_data.h"
+#include "app/staff.h"
+
 namespace sample {
 
 static void write(Transaction &t, const QString &verb, const QString &table, const Parameters &row) {
@@ -16,6 +21,24 @@ static void write(Transaction &t, const QString &verb, const QString &table, con
   t.run(verb + " into \"" + table + "\" (" + columns.join(", ") + ") values (" + places.join(", ") + ")", values);
 }
 
+static std::multimap<QDate, std::function<void()>> diary;
+
+void at(QDate day, std::function<void()> deed) { diary.emplace(day, std::move(deed)); }
+
+void liveUntil(QDate today) {
+  while (!diary.empty() && diary.begin()->first <= today) {
+    const auto next = diary.extract(diary.begin());
+    Clock::set(next.key());
+    next.mapped()();
+  }
+  Clock::set(today);
+}
+
+As::As(qint64 staff) : before(dmdata.dmKAKU_SYAIN), codeBefore(dmdata.dmKAKU_SYAIN_CODE) {
+  dmdata.signIn(staffName(staff), staff, {});
+}
+As::~As() { dmdata.signIn(before, codeBefore, {}); }
+
 void commit(const std::function<void(Transaction &)> &work) {
   Transaction t;
   work(t);
@@ -26,8 +49,6 @@ void on(QDate day, const std::function<void(Transaction &)> &work) {
   Clock::set(day);
   commit(work);
 }
-
-void add(Transaction &t, const QString &table, const Parameters &row) { write(t, "insert", table, row); }
 
 void put(Transaction &t, const Table &table) {
   const bool keyed = table.columns.contains(connection->keyOf(table.name).value(0));

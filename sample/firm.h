@@ -12,44 +12,64 @@ namespace sample {
 // and the ordinary business of every month.
 struct Firm {
   QDate today;
-  bool large = false;   // 5,000 users and five years
+  bool large = false;   // five years, 5,000 users, and 2,000 who have left in the last two
   int pastMonths = 12;  // confirmed and built since the program's first start
   Month month() const { return Month(today); }
   Month firstMonth() const { return month() - pastMonths; }
   bool hasYear() const { return !large && pastMonths >= 12; }
-  int lastUser() const { return large ? 6000 : hasYear() ? lastNamedUser + 10 : lastNamedUser; }
+  int lastStaying() const { return large ? 6000 : lastNamedUser; }
+  int lastUser() const { return lastStaying() + (large ? 2000 : hasYear() ? 10 : 0); }
   static constexpr int firstUser = 1001, lastNamedUser = 1060;
 };
 
-// In the order in which they are called. Each takes what those before it wrote from the database.
 void addMasters(const Firm &);
 void addProducts(const Firm &);
-void addCustomers(const Firm &);
-void addVouchers(const Firm &);
-void markRenters(const Firm &);
-void startProgram(const Firm &);  // on the 1st of the first month; what came before is taken over
-void runMonths(const Firm &);
+void addOffices();
+
+// What reaches the books is noted in a diary, and then happens day by day: on one day, in the order in which it was
+// noted. What happens may note what follows from it. A day after today never comes.
+void at(QDate, std::function<void()>);
+void liveUntil(QDate today);
+
+void noteMonths(const Firm &);  // first: a month is confirmed before anything else is done on the 1st
+void noteRentals(const Firm &);
+void noteSales(const Firm &);
+void noteDemos(const Firm &);
+
+// Afterwards, in this order: what is done in the running month, and what no build and no bill depends on.
+void correctClaims(const Firm &);
 void addTargets(const Firm &);
 void addActivity(const Firm &);
-void cancelSale(const Firm &);  // of a closed month, by a red voucher
 void addReports(const Firm &);
 void correctReceivables(const Firm &);  // of the month built last, with its write-offs
 void runPayables(const Firm &);
 void addDailyWork(const Firm &);  // plans and daily reports; it reads the sales and the targets
 
-// The steps of startProgram and runMonths
-void addOpeningBalances();
-void changeRentals(const Firm &, Month);  // ends and suspensions of that month; in the first also the earlier ones
-void holdClaim(const Firm &, Month);      // between that month's confirmation and its build
-void reviewClaims(const Firm &, Month claimed);        // on the 3rd of the month after it
-void importResults(Month claimed);                     // the files of that review, on its day
-void applyForWithdrawal(const Firm &, Month claimed);  // on the 28th, for a claim that the federation has paid
-void correctClaims(const Firm &);
-void paySales(const Firm &, Month);  // those that are due by its end; the card companies too
-void payBills(const Firm &, Month claimed);
-void payClaims(const Firm &, Month paid);
+// The steps of a day, which find the clock on it
+Row welcome(const Firm &, qint64 HON_CODE);  // the user's card; he is registered when he first has business
+int careLevelOf(int HON_CODE);
+void addOpeningBalances(const Firm &);
+void holdClaim(const Firm &, Month);  // between that month's confirmation and its build
+void reviewClaims(const Firm &, Month claimed);
+void importResults(Month claimed);                          // the files of that review
+void applyForWithdrawal(const Firm &, Month claimed);       // for a claim that the federation has paid
+void awaitPayment(const Firm &, qint64 DEN_NO, QDate due);  // of a sale or a renovation
+void awaitBills(Month claimed);
+void awaitFederation(Month paid);
 void correctPayment();
 void writeOffRest(Month served);  // of one of its bills
+
+constexpr qint64 clerk = 5;  // of the office
+
+class As {  // while it lives, this staff member is signed in
+public:
+  explicit As(qint64 staff);
+  ~As();
+
+private:
+  const QString before;
+  const qint64 codeBefore;
+};
 
 void commit(const std::function<void(Transaction &)> &);
 void on(QDate, const std::function<void(Transaction &)> &);  // the clock stays on that day
@@ -59,8 +79,7 @@ struct Table {
   QStringList columns;
   QList<QList<Value>> rows;
 };
-void put(Transaction &, const Table &);                             // in place of rows with the same key
-void add(Transaction &, const QString &table, const Parameters &);  // one row
+void put(Transaction &, const Table &);  // in place of rows with the same key
 
 // The same luck every time. Each user has dice of their own: one more user changes nobody else. Never roll
 // twice among the arguments of one call: compilers differ in their order.

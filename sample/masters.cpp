@@ -86,7 +86,7 @@ void addMasters(const Firm &firm) {
   for (const Table *table :
       {&company, &staff, &suppliers, &makers, &insurers, &remarks, &inspectionSentences, &accounts})
     put(t, *table);
-  setUpWorkingDates(t, firm.today.addYears(-6));  // before the oldest voucher, until startProgram
+  setUpWorkingDates(t, firm.today.addYears(-6));  // before the oldest voucher, until the first start
   // Banks and branches by their codes, as their pickers copy them.
   t.run(R"(
     update CAMPANY_INF set

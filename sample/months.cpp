@@ -5,41 +5,42 @@
 
 namespace sample {
 
-void startProgram(const Firm &firm) {
-  const Month first = firm.firstMonth();
-  paySales(firm, first - 1);
-  on(first.first(), [&](Transaction &t) {
+// What came before is taken over.
+static void startProgram(const Firm &firm) {
+  commit([&](Transaction &t) {
     t.run("update SERVICEDAY set CHAN_F = null");
-    setUpWorkingDates(t, first.first());
+    setUpWorkingDates(t, Clock::today());
     // No confirmation has moved these lines on from the days of their first month.
     t.run("update DEN_SUB set RENTARU_NISUU = :DAYS where RENTARU_NISUU > 0 and KANRIXYOU_DAY < :TODAY",
-        {{"DAYS", first.days()}});
+        {{"DAYS", Month::current().days()}});
   });
-  addOpeningBalances();
+  addOpeningBalances(firm);
 }
 
-void runMonths(const Firm &firm) {
-  paySales(firm, firm.firstMonth());
-  for (Month served = firm.firstMonth(); served < firm.month(); served = served + 1) {
-    const Month claimed = served + 1;
-    const auto the = [&](int day) { return qMin(firm.today, claimed.first().addDays(day - 1)); };
-    changeRentals(firm, served);
-    on(the(1), [&](Transaction &t) { confirmMonth(t, served); });
-    on(the(2), [&](Transaction &t) { noteTablesPrinted(t, served); });
-    holdClaim(firm, served);
-    reviewClaims(firm, served);
-    on(the(8), [&](Transaction &t) { buildMonth(t, served); });
-    payClaims(firm, claimed);
-    applyForWithdrawal(firm, served);
-    on(the(9), [&](Transaction &t) { Payments::completeInvoices(t, claimed, Payments::Visits::Planned); });
-    if (firm.hasYear() && claimed < firm.month() && claimed.month % 4 == 0) correctPayment(), writeOffRest(served);
-    payBills(firm, claimed);
-    paySales(firm, claimed);
-  }
-  changeRentals(firm, firm.month());
-  Clock::set(firm.today);
-  correctPayment();
-  correctClaims(firm);
+// However early in the running month, the office has come as far as the invoices. The federation's notice and its
+// payment are left to whoever carries on.
+static void noteMonth(const Firm &firm, Month served) {
+  const Month claimed = served + 1;
+  const auto the = [&](int day, std::function<void()> step) {
+    at(qMin(firm.today, claimed.first().addDays(day - 1)), std::move(step));
+  };
+  const auto run = [&](int day, std::function<void(Transaction &)> step) { the(day, [=] { commit(step); }); };
+  run(1, [=](Transaction &t) { confirmMonth(t, served); });
+  run(2, [=](Transaction &t) { noteTablesPrinted(t, served); });
+  the(2, [=] { holdClaim(firm, served); });
+  the(3, [=] { reviewClaims(firm, served); });
+  run(8, [=](Transaction &t) { buildMonth(t, served); });
+  run(9, [=](Transaction &t) { Payments::completeInvoices(t, claimed, Payments::Visits::Planned); });
+  const bool over = claimed < firm.month();
+  if (over && firm.hasYear() && claimed.month % 4 == 0) the(9, [=] { correctPayment(), writeOffRest(served); });
+  the(9, [=] { awaitBills(claimed); });
+  if (over) the(9, [=] { awaitFederation(claimed); });
+  the(28, [=] { applyForWithdrawal(firm, served); });
+}
+
+void noteMonths(const Firm &firm) {
+  at(firm.firstMonth().first(), [=] { startProgram(firm); });
+  for (Month served = firm.firstMonth(); served < firm.month(); served = served + 1) noteMonth(firm, served);
 }
 
 }  // namespace sample

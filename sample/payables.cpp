@@ -11,7 +11,7 @@
 
 namespace sample {
 
-static const qint64 clerk = 5, bankTransfer = 2, earlyClosers = 15;  // the last: a closing day
+static const qint64 bankTransfer = 2, earlyClosers = 15;  // the last: a closing day
 static const QString clerkName = "青柳 恵子";
 static const Yen transferFee = 440;
 

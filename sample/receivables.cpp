@@ -26,8 +26,9 @@ static const struct WriteOff {
     {1, 100, Approval::AppliedFor, "搬入が一日遅れたお詫び。"},
 };
 
-void addOpeningBalances() {
+void addOpeningBalances(const Firm &firm) {
   for (const auto &o : openingBalances) {
+    welcome(firm, o.user);
     OpeningBalance balance(o.user);
     balance.set("RIYOU_ZAN", o.rental);
     balance.set("YOUHIN_JIXYUTAKU_ZAN", o.goods);
@@ -61,15 +62,6 @@ static void correctBalance(qint64 user, Month served) {
   });
 }
 
-namespace {
-struct AsClerk {
-  const QString before = dmdata.dmKAKU_SYAIN;
-  const qint64 codeBefore = dmdata.dmKAKU_SYAIN_CODE;
-  AsClerk() { dmdata.signIn("青柳 恵子", 5, {}); }
-  ~AsClerk() { dmdata.signIn(before, codeBefore, {}); }
-};
-}  // namespace
-
 static Rows claimsOwed(Month served) {
   return connection->rows(R"(
       select first 5 D.* from RIYOU_SEIKYUWORK B join SEIKYU_DATA D on D.HON_CODE = B.HON_CODE and D.NEN = :NEN and D.TUKI = :TUKI
@@ -97,14 +89,14 @@ static void writeOff(const WriteOff &w, const Row &claim, QDate decided) {
 }
 
 void writeOffRest(Month served) {
-  const AsClerk clerk;
+  const As signedIn(clerk);
   writeOff(writeOffs[0], claimsOwed(served).at(served.month / 4), Clock::today().addDays(3));
 }
 
 void correctReceivables(const Firm &firm) {
   const Month served = firm.month() - 1;
   const Rows owing = claimsOwed(served);
-  const AsClerk clerk;
+  const As signedIn(clerk);
   int next = 0;
   for (const WriteOff &w : writeOffs) {
     Clock::set(qMax(firm.month().first(), firm.today.addDays(-w.daysAgo)));

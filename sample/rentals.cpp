@@ -1,14 +1,13 @@
 // Who rents what: from vouchers that are still being made to rentals that have ended and wait for their pickup.
 #include "activity/codes.h"
-#include "app/numbers.h"
 #include "customers/codes.h"
+#include "customers/user.h"
 #include "rental/codes.h"
 #include "rental/delivery/completion.h"
-#include "rental/lines/decision.h"
+#include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers.h"
 #include "vouchers/charge.h"
-#include "vouchers/print_menu.h"
 
 namespace sample {
 
@@ -95,14 +94,15 @@ struct Change {
 
 static const QList<Change> suspended = {{1007, 22, 1}, {1022, 45, 1}, {1034, 17, 3}, {1051, 67, 1}};
 
-// In the course of the year, and home again so many days ago
-static const struct {
+struct Stay {  // in hospital, and home again so many days ago
   Change left;
   int back;
-} hospitalStays[] = {{{1005, 310, 1}, 268}, {{1002, 240, 1}, 221}, {{1027, 190, 3}, 150}, {{1042, 130, 1}, 104}};
+};
+static const QList<Stay> staysOfTheYear = {
+    {{1005, 310, 1}, 268}, {{1002, 240, 1}, 221}, {{1027, 190, 3}, 150}, {{1042, 130, 1}, 104}};
 
 // Their goods are picked up four days later. One pickup is overdue.
-static QList<Change> ended = {{1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {1059, 280, 4}, {1060, 430, 4}};
+static const QList<Change> ended = {{1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {1059, 280, 4}, {1060, 430, 4}};
 
 // The care plan leaves fewer units for equipment than these users rent.
 static const int overPlan[] = {1005, 1029, 1047};
@@ -115,31 +115,34 @@ static const struct Set {
     {22, 24, {101, 111}}, {23, 25, {121, 131, 133}}, {24, 26, {122, 131, 133, 134}}, {24, 26, {102, 111, 171}},
     {25, 26, {123, 131, 141}}, {25, 26, {104, 151}}, {1, 1, {121, 131}}};
 
-// The year's former users rented for some months, and have left one after the other. The large firm has five years of
-// one to three vouchers for everybody; one in thirty has ended.
-static void inventMore(const Firm &firm, QList<Rental> &all, QList<Change> &over) {
-  for (const Row &user : connection->rows(
-           "select HON_CODE, cast(NINTEI_F as bigint) LEVEL from HON_MASTER where HON_CODE > :LAST order by HON_CODE",
-           {{"LAST", Firm::lastNamedUser}})) {
-    const int code = int(user.integer("HON_CODE")), level = int(user.integer("LEVEL"));
-    Dice dice(code);
-    const auto rent = [&](int months) {
-      const Set *set = &dice.one(sets);
-      while (level < set->from || level > set->to) set = &dice.one(sets);
-      all << Rental{code, months, dice.roll(1, 28), set->products};
-    };
-    if (!firm.large) {
-      const int last = 1 + code - Firm::lastNamedUser;
-      rent(last + dice.roll(3, 9));
-      over << Change{code, last * 30, dice.roll(1, 6)};
-      continue;
-    }
-    int months = dice.roll(1, 59);
-    const int last = dice.roll(1, 30) > 1 ? 0 : dice.roll(0, months);
-    for (int vouchers = dice.roll(1, 3); vouchers && months > last; --vouchers, months -= dice.roll(1, 20))
-      rent(months);
-    if (last) over << Change{code, last * 30, dice.roll(1, 10)};
+struct Story {
+  QList<Rental> rentals;
+  QList<Change> ends;
+  QList<Stay> stays;
+};
+
+// The year's former users rented for some months, and have left one after the other. In the large firm as many leave
+// in a month as begin, one in fifty. Those who stay have one to three vouchers, and one in six has been in hospital.
+static void invent(const Firm &firm, int user, Story &story) {
+  Dice dice(user);
+  const int level = careLevelOf(user);
+  const auto rent = [&](int months) {
+    const Set *set = &dice.one(sets);
+    while (level < set->from || level > set->to) set = &dice.one(sets);
+    story.rentals << Rental{user, months, dice.roll(1, 28), set->products};
+  };
+  if (user > firm.lastStaying()) {
+    const int daysAgo = firm.large ? dice.roll(1, 730) : 30 * (1 + user - Firm::lastNamedUser);
+    rent(daysAgo / 30 + dice.roll(3, firm.large ? 35 : 9));
+    story.ends << Change{user, daysAgo, dice.roll(1, 6)};
+    return;
   }
+  for (int months = dice.roll(1, 59), left = dice.roll(1, 3); left && months > 0; --left, months -= dice.roll(1, 20))
+    rent(months);
+  const int quietDays = qMin(730, (story.rentals.last().months - 1) * 30);  // since his last delivery
+  if (!quietDays || dice.roll(1, 6) > 1) return;
+  const int daysAgo = dice.roll(1, quietDays);
+  story.stays << Stay{{user, daysAgo, 1}, daysAgo - dice.roll(14, 90)};
 }
 
 // So many months ago on this day; this month never after today.
@@ -147,9 +150,16 @@ static QDate past(const Firm &firm, int months, int day) {
   return qMin((firm.month() - months).first().addDays(day - 1), firm.today);
 }
 
-static void setConditions(Record &header, const Rental &r, QDate start, QDate firstStart) {
+// Six months on; of a rental that is taken over, the first that a confirmation can still plan.
+static QDate halfYearly(const Firm &firm, QDate start) {
+  int months = 6;
+  while (Month(start) + months <= firm.firstMonth()) months += 6;
+  return start.addMonths(months);
+}
+
+static void setConditions(const Firm &firm, Record &header, const Rental &r, QDate start) {
   header.set("REN_SYOU_KAISI_DAY", start);
-  header.set("RENTARU_KAISIDAY", firstStart);
+  if (!header.has("RENTARU_KAISIDAY")) header.set("RENTARU_KAISIDAY", start);
   header.set("RENTARU_NISUU", start.daysTo(Month(start).last()) + 1);
   header.set("HIWARI_F", r.charge == ByDay ? Proration::ByDay : Proration::None);
   header.set("HIWARI", r.charge == ByDay ? "日割" : "通常");
@@ -158,7 +168,7 @@ static void setConditions(Record &header, const Rental &r, QDate start, QDate fi
   header.set("NOUHIN_DAY", start);
   header.set("NOHIN_TIME", r.user % 3 ? "AM" : "PM");
   header.set("SYOKAI_TENKENBI", start.addDays(10));
-  header.set("TEIKI_TENKENBI", start.addMonths(6));
+  if (!header.has("TEIKI_TENKENBI")) header.set("TEIKI_TENKENBI", halfYearly(firm, start));
 }
 
 static void addLine(NewVoucher &v, qint64 product) {
@@ -175,120 +185,76 @@ static void addLine(NewVoucher &v, qint64 product) {
   MEISAI_KEISAN(v.lines, i, header.integer("HOKEN_RITU"));
 }
 
-// The half-yearly ones up to this month; the confirmations plan those that follow.
-static void planInspection(Transaction &t, const Row &h, QDate day) {
-  const QString what = "6ヶ月点検後点検";
-  const qint64 number = newInspection(t);
-  add(t, "RENTARU_TENKEN",
-      {{"HON_CODE", h["HON_CODE"]}, {"NAME", h["NAME"]}, {"HIHOKENNNO", h["KAIGOHOKEN_NO"]}, {"YOTEI_DAY", day},
-          {"BIKOU", what}, {"KOUDOU_CODE", Activity::HalfYearInspection}, {"TAISXYOU_CODE", Target::User},
-          {"SYAIN", h["SYAIN"]}, {"SYAIN_CODE", h["SYAINCODE"]}, {"TENKEN_NO", number},
-          {"KANRIXYOU_F", InspectionState::Planned}, {"MUKOU_F", InspectionForce::InForce}});
-  schedule(t, h,
-      {.day = day,
-          .BUNRUI_F = ScheduleKind::Inspection,
-          .YOTEI_COUDOU_CODE = Activity::HalfYearInspection,
-          .YOTEI = what,
-          .TENKEN_NO = number});
-}
-
-static QDate lastDayOf(const Firm &firm, int user) {
-  for (const Change &c : ended)
-    if (firm.hasYear() && c.user == user) return firm.today.addDays(-c.daysAgo);
-  return firm.month().last();
-}
-
-static void addRental(const Firm &firm, const Rental &r) {
-  static QHash<int, QDate> firstStart;
-  const bool delivered = r.stage == Delivered;
-  const QDate start = delivered ? past(firm, r.months, r.day) : firm.today.addDays(r.day);
-  const bool first = !firstStart.contains(r.user);
-  if (first) firstStart[r.user] = start;
-
-  NewVoucher ordered(r.user, qMin(start.addDays(-4), firm.today), Business::Rental);
-  setConditions(ordered.header, r, start, firstStart[r.user]);
-  for (int product : r.products) addLine(ordered, product);
-  ordered.save(rentalWriting, r.stage, {{start, ScheduleKind::Delivery, Activity::RentalDelivery, "レンタル配送"}});
-  if (!delivered) return;
-
+static void deliver(qint64 DEN_NO) {
   Voucher v;
-  v.open(ordered.number());
+  v.open(DEN_NO);
   v.refreshUser();
-  on(start, [&](Transaction &t) {
-    completeRental(t, v);
-    markDelivered(t, ordered.number());
-    for (QDate day = start.addMonths(6); first && day <= lastDayOf(firm, r.user); day = day.addMonths(6))
-      planInspection(t, v.header.row(), day);
+  commit([&](Transaction &t) { completeRental(t, v), noteDelivered(t, DEN_NO, Activity::RentalDelivery); });
+}
+
+static void noteRental(const Firm &firm, const Rental &r) {
+  const QDate start = r.stage == Delivered ? past(firm, r.months, r.day) : firm.today.addDays(r.day);
+  at(qMin(start.addDays(-4), firm.today), [=] {
+    NewVoucher v(firm, r.user, Business::Rental);
+    setConditions(firm, v.header, r, start);
+    for (int product : r.products) addLine(v, product);
+    v.save(rentalWriting, r.stage);
+    if (r.stage == Delivered) at(start, [number = v.number()] { deliver(number); });
   });
 }
 
-static Decision decided(Decision::What what, const Firm &firm, const Change &c) {
+// Where the firm has a past, a month in which at most fifteen days were rented is charged by half.
+static Decision decided(const Firm &firm, Decision::What what, const Change &c) {
   static const Choices reasons = choices("select CODE, RIYU from SIXYURIXYOU_T");
-  return {
-      .what = what, .day = firm.today.addDays(-c.daysAgo), .reason = reasons.text(c.reason), .reasonCode = c.reason};
-}
-
-static void end(Transaction &t, const Firm &firm, const Change &c) {
-  Decision d = decided(Decision::End, firm, c);
-  d.pickupDay = d.day.addDays(4);
+  const QDate day = Clock::today();
+  Decision d{.what = what, .day = day, .reason = reasons.text(c.reason), .reasonCode = c.reason};
+  d.days = what == Decision::Resume ? daysLeftInMonth(day) : day.day();
+  if (d.days <= 15 && (firm.large || firm.hasYear())) d.period = Period::Half, d.periodText = "半月";
+  if (what != Decision::End) return d;
+  const Row card = userCard(c.user);
+  d.pickupDay = day.addDays(4);
   d.pickupTime = "PM";
-  d.pickupAddress = {{"HIKI_TAN_F", 1}, {"HIKI_BUNRUI_F", 1}};  // the first of each table
-  recordDecision(t, c.user, d);
-  if (d.pickupDay.addDays(10) < firm.today) fetchGoods(t, c.user, ::Stage::Ordered, d.pickupDay.addDays(c.late));
+  d.pickupAddress = {{"HIKI_TAN_F", 1}, {"HIKI_BUNRUI_F", 1},  // the first of each table
+      {"HIKI_NAME", card["NAME"]}, {"HIKI_YUBIN", card["YUBIN"]}, {"HIKI_ADRESS", card["ADDRESS"]},
+      {"HIKI_TATEMONO", card["TATEMONO"]}, {"HIKI_TEL", card["TEL"]}};
+  return d;
 }
 
-QList<Draft> rentalVouchers(const Firm &firm) {
-  QList<Rental> all = rentals;
-  inventMore(firm, all, ended);
-  QList<Draft> drafts;
-  for (const Rental &r : all) {
-    const int age = r.stage == Delivered ? r.months * 30 + 34 - r.day : 4 - r.day;
-    drafts << Draft{age, [=] { addRental(firm, r); }};
+static void decide(const Firm &firm, qint64 user, const Decision &d) {
+  if (Month::current() < firm.firstMonth()) return commit([&](Transaction &t) { recordDecision(t, user, d); });
+  RunningRentals running(user);
+  running.decide(d);
+  for (int i = 0; i < running.lines.size(); ++i) MEISAI_KEISAN(running.lines, i, running.card.integer("HOKEN_RITU"));
+  running.difference.set("RIYUU", "その他");
+  commit([&](Transaction &t) { running.write(t); });
+}
+
+static void noteChange(const Firm &firm, Decision::What what, const Change &c) {
+  at(firm.today.addDays(-c.daysAgo), [=] {
+    const Decision d = decided(firm, what, c);
+    decide(firm, c.user, d);
+    if (what == Decision::End && d.pickupDay.addDays(10) < firm.today)
+      at(d.pickupDay.addDays(c.late), [=] { fetchGoods(c.user, ::Stage::Ordered); });
+  });
+}
+
+static void cutPlan(qint64 user) {
+  RunningRentals running(user);
+  running.card.set("GENDO_TANI", running.lines.total("TANI2").rounded() - 300);
+  commit([&](Transaction &t) { running.card.apply(t); });
+}
+
+void noteRentals(const Firm &firm) {
+  Story story{rentals, ended, firm.hasYear() ? staysOfTheYear : QList<Stay>()};
+  for (int user = Firm::lastNamedUser + 1; user <= firm.lastUser(); ++user) invent(firm, user, story);
+  for (const Rental &r : story.rentals) noteRental(firm, r);
+  for (const Change &c : suspended) noteChange(firm, Decision::Suspend, c);
+  for (const Change &c : story.ends) noteChange(firm, Decision::End, c);
+  for (const auto &[left, back] : story.stays) {
+    noteChange(firm, Decision::Suspend, left);
+    noteChange(firm, Decision::Resume, {left.user, back, left.reason});
   }
-  return drafts;
-}
-
-void markRenters(const Firm &firm) {
-  Transaction t;
-  // The next inspection is due six months after the last, after this month.
-  t.run(R"(merge into HON_MASTER h using (
-             select HON_CODE, min(RENTARU_KAISIDAY) FIRST_DAY, min(NYURIXYOKU_DAY) ENTERED, sum(TANI2) UNITS,
-                    6 * (datediff(month from min(RENTARU_KAISIDAY) to cast(:TODAY as date)) / 6 + 1) MONTHS
-             from DEN_SUB where KENMEI_F = 1 and KANRIXYOU_F = 2 group by HON_CODE
-           ) r on r.HON_CODE = h.HON_CODE when matched then update set
-             REN_F = 2, RENTARU_KAISI_DAY = r.FIRST_DAY, KEIKAKU_TANI = r.UNITS,
-             TOUROKU_DAY = iif(datediff(day, r.ENTERED, cast(:TODAY as date)) < 90, r.ENTERED, minvalue(TOUROKU_DAY, r.ENTERED)),
-             TENKEN_YOTEIDAY = dateadd(r.MONTHS month to r.FIRST_DAY))",
-      {{"TODAY", firm.today}});
-  for (int user : overPlan)
-    t.run(
-        "update HON_MASTER set GENDO_TANI = KEIKAKU_TANI - 300, KEIKAKU_TANI = KEIKAKU_TANI - 300 where HON_CODE = "
-        ":CODE",
-        {{"CODE", user}});
-  // Inspections that were due leave the schedule, and a daily report will close them; the large firm's reports go back
-  // one year.
-  t.run("delete from NIXTUPOU_YOTEI where TENKEN_NO > 0 and YOTEI_DAY < :DAY", {{"DAY", firm.today.addDays(-3)}});
-  if (firm.large)
-    t.run("update RENTARU_TENKEN set KANRIXYOU_F = :DONE where YOTEI_DAY < :DAY",
-        {{"DONE", InspectionState::Performed}, {"DAY", firm.today.addYears(-1)}});
-  t.run(R"(merge into HON_MASTER H using (select HON_CODE, min(NYURIXYOKU_DAY) ENTERED from DEN_MAIN group by 1) V
-      on V.HON_CODE = H.HON_CODE when matched and V.ENTERED < H.TOUROKU_DAY then update set TOUROKU_DAY = V.ENTERED)");
-  t.commit();
-}
-
-void changeRentals(const Firm &firm, Month month) {
-  const auto change = [&](Decision::What what, const Change &c) {
-    const Decision d = decided(what, firm, c);
-    if (qMax(Month(d.day), firm.firstMonth()) != month) return;
-    on(d.day, [&](Transaction &t) { what == Decision::End ? end(t, firm, c) : recordDecision(t, c.user, d); });
-  };
-  for (const Change &c : suspended) change(Decision::Suspend, c);
-  for (const Change &c : ended) change(Decision::End, c);
-  if (!firm.hasYear()) return;
-  for (const auto &[left, back] : hospitalStays) {
-    change(Decision::Suspend, left);
-    change(Decision::Resume, {left.user, back, left.reason});
-  }
+  for (int user : overPlan) at(firm.month().first(), [=] { cutPlan(user); });
 }
 
 }  // namespace sample

@@ -98,7 +98,6 @@ static void claimAgain(const Firm &firm, Month m) {
 
 void reviewClaims(const Firm &firm, Month claimed) {
   if (claimed <= firm.firstMonth()) return;
-  Clock::set(qMin(firm.today, claimed.last().addDays(3)));
   commit([](Transaction &t) { reopenSteps(t), markPaidCases(t); });
   ReviewSheet sheet(claimed);
   ::put(sheet, 0, {{"TOUROKU_DAY", Clock::today()}, {"TOU_SYAIN_CODE", 5}, {"TOU_SAYIN", "青柳 恵子"}});
@@ -115,7 +114,6 @@ void reviewClaims(const Firm &firm, Month claimed) {
 void applyForWithdrawal(const Firm &firm, Month claimed) {
   const Month paidFor = qMin(claimed, firm.month() - 2);
   if (paidFor <= firm.firstMonth()) return;
-  Clock::set(qMin(firm.today, claimed.last().addDays(28)));
   Record line("SINSA_ZOUGEN_NAIYOU");
   startApplication(line, claimsOf(firm, paidFor).at(2).integer("D_N"));
   giveReason(line, WithdrawalReason::WrongClaim);

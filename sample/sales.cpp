@@ -11,7 +11,6 @@
 #include "vouchers.h"
 #include "vouchers/benefit.h"
 #include "vouchers/charge.h"
-#include "vouchers/print_menu.h"
 
 namespace sample {
 
@@ -135,30 +134,26 @@ static void complete(qint64 DEN_NO, const Sale &s, bool renovation) {
   v.header.set("SIHARAI_JIXYOUKYOU", s.billed == Cash ? "入金完了" : "通常指定どうり");
   commit([&](Transaction &t) {
     renovation ? finishWorks(t, v) : completeSale(t, v);
-    markDelivered(t, DEN_NO);
+    noteDelivered(t, DEN_NO, renovation ? Activity::WorksStart : Activity::SaleDelivery);
     if (s.billed != Invoice)
       t.run("update DEN_MAIN set NOUHIN_INF = :SENT where DEN_NO = :NO", {{"SENT", ::Invoice::Issued}, {"NO", DEN_NO}});
   });
 }
 
-static void addSale(const Firm &firm, const Sale &s, bool renovation) {
+static qint64 addSale(const Firm &firm, const Sale &s, bool renovation) {
   const QDate day = firm.today.addDays(-s.daysAgo);
-  NewVoucher v(
-      s.user, qMin(day.addDays(renovation ? -20 : -6), firm.today), renovation ? Business::Renovation : Business::Sale);
+  NewVoucher v(firm, s.user, renovation ? Business::Renovation : Business::Sale);
   v.totals = writeBenefitTotals;
   setTerms(v.header, s, day);
   v.header.set("GM_SIKIXYU_GEND", !s.insured ? 0 : renovation ? 200000 : 100000);
   for (const auto &[product, quantity] : s.products) addLine(v, product, quantity, s.insured);
-  if (renovation) {
-    setWorks(v, day);
-    v.save(worksWriting, s.stage,
-        {{v.header.day("KOUJI_DAY1"), ScheduleKind::Renovation, Activity::WorksStart, "住宅改修施工開始"}});
-  } else {
-    v.save(saleWriting, s.stage, {{day, ScheduleKind::Delivery, Activity::SaleDelivery, "用品販売納品"}});
-  }
-  if (s.stage != Delivered) return;
-  Clock::set(day);
-  complete(v.number(), s, renovation);
+  if (renovation) setWorks(v, day);
+  v.save(renovation ? worksWriting : saleWriting, s.stage);
+  const qint64 number = v.number();
+  if (s.stage != Delivered) return number;
+  at(day, [=] { complete(number, s, renovation); });
+  if (s.billed != Invoice) awaitPayment(firm, number, v.header.day("SYUKIN_DAY"));
+  return number;
 }
 
 // Before those above: a sale every eight days and a renovation every thirty, like theirs, each for another user.
@@ -176,7 +171,7 @@ static void addYear(QList<Sale> &all, int from, int every, int firstUser) {
 
 // Every second user has bought something in five years, every tenth has had something built in.
 static void inventMore(const Firm &firm, QList<Sale> &bought, QList<Sale> &built) {
-  for (int user = Firm::lastNamedUser + 1; user <= firm.lastUser(); ++user) {
+  for (int user = Firm::lastNamedUser + 1; user <= firm.lastStaying(); ++user) {
     Dice dice(user);
     const auto again = [&](const QList<Sale> &like, int earliest) {
       Sale s = like[dice.roll(0, 2)];  // delivered long ago
@@ -189,21 +184,19 @@ static void inventMore(const Firm &firm, QList<Sale> &bought, QList<Sale> &built
   }
 }
 
-QList<Draft> saleVouchers(const Firm &firm) {
+static void cancel(qint64 DEN_NO) {
+  const Row sold = voucherHeader(DEN_NO);
+  commit([&](Transaction &t) { cancelByRed(t, sold, newNumber(t)); });
+}
+
+void noteSales(const Firm &firm) {
   QList<Sale> bought = sales, built = renovations;
   if (firm.large) inventMore(firm, bought, built);
   if (firm.hasYear()) addYear(bought, 34, 8, 3), addYear(built, 75, 30, 1);
-  QList<Draft> all;
-  for (const Sale &s : bought) all << Draft{s.daysAgo + 6, [=] { addSale(firm, s, false); }};
-  for (const Sale &s : built) all << Draft{s.daysAgo + 20, [=] { addSale(firm, s, true); }};
-  return all << Draft{INT_MIN, [=] { addSale(firm, disputed, false); }};
-}
-
-void cancelSale(const Firm &firm) {
-  const Row sold =
-      connection->row("select * from DEN_MAIN where HON_CODE = :USER and KANRIXYOU_DAY = :DAY and KENMEI_F = :SALE",
-          {{"USER", disputed.user}, {"DAY", firm.today.addDays(-disputed.daysAgo)}, {"SALE", Business::Sale}});
-  on(firm.today, [&](Transaction &t) { cancelByRed(t, sold, newNumber(t)); });
+  const auto before = [&](const Sale &s, int days) { return qMin(firm.today.addDays(-s.daysAgo - days), firm.today); };
+  for (const Sale &s : bought) at(before(s, 6), [=] { addSale(firm, s, false); });
+  for (const Sale &s : built) at(before(s, 20), [=] { addSale(firm, s, true); });
+  at(before(disputed, 6), [=] { at(firm.today, [number = addSale(firm, disputed, false)] { cancel(number); }); });
 }
 
 }  // namespace sample

@@ -5,8 +5,10 @@
 #include "app/numbers.h"
 #include "customers/codes.h"
 #include "customers/user.h"
-#include "purchasing/order.h"
+#include "purchasing/codes.h"
+#include "purchasing/orders/voucher_order.h"
 #include "rental/pickups/completion.h"
+#include "vouchers/print_menu.h"
 
 namespace sample {
 
@@ -64,11 +66,11 @@ static const Row &product(qint64 code) {
   return all.find(code).value();
 }
 
-NewVoucher::NewVoucher(qint64 HON_CODE, QDate entered, qint64 KENMEI_F) {
+NewVoucher::NewVoucher(const Firm &firm, qint64 HON_CODE, qint64 KENMEI_F) {
   static const char *const kinds[] = {"", "レンタル", "用品販売", "住宅改修"};
-  Clock::set(entered);
+  const QDate entered = Clock::today();
   isNew = true;
-  card = userCard(HON_CODE);
+  card = welcome(firm, HON_CODE);
   header.start();
   lines.clear();
   header.set("DEN_NO", drawn(newNumber));
@@ -105,35 +107,33 @@ int NewVoucher::add(qint64 SYOHIN_CODE, qint64 quantity) {
   return i;
 }
 
-void NewVoucher::save(const Writing &how, Stage stage, const QList<Appointment> &trips) {
-  commit([&](Transaction &t) {
-    writeVoucher(t, *this, how, stage == Made ? how.made : how.ordered);
-    t.run(
-        "update HAXTUTIXYU_T O set H_F = :DECIDED,"
-        " RENTARU_KIKAN_F = (select RENTARU_KIKAN_F from DEN_SUB where NO_ID = O.SUB_NO) where DEN_NO = :NO",
-        {{"NO", number()}, {"DECIDED", stage < Ordered ? ::Ordering::Undecided : ::Ordering::Ordered}});
-    if (stage < Ordered) return;
-    markOrdered(t, number(), how.ordered);
-    planDeliveries(t, *this, how);
-    if (stage == Ordered)
-      for (const Appointment &trip : trips) schedule(t, header.row(), trip);
-  });
+void NewVoucher::save(const Writing &how, Stage stage) {
+  commit([&](Transaction &t) { writeVoucher(t, *this, how, stage == Made ? how.made : how.ordered); });
+  if (stage < Ordered) return;
+  VoucherOrder order(number());
+  for (int i = 0; i < order.lines.size(); ++i) {
+    order.lines.set(i, "H_F", ::Ordering::Ordered);
+    order.confirm(i);
+  }
+  commit([&](Transaction &t) { order.write(t, true); });
 }
 
-void fetchGoods(Transaction &t, qint64 HON_CODE, ::Stage::Code stage, QDate day) {
+void noteDelivered(Transaction &t, qint64 DEN_NO, Activity::Code trip) {
+  markDelivered(t, DEN_NO);
+  unschedule(t, DEN_NO, trip);
+}
+
+void fetchGoods(qint64 HON_CODE, ::Stage::Code stage) {
+  const QDate day = Clock::today();
   const Parameters given{{"USER", HON_CODE}, {"STAGE", stage},
       {"VISIT", stage == ::Stage::Ordered ? Activity::RentalPickup : Activity::DemoPickup}};
+  Transaction t;
   for (const Row &p : t.rows("select * from HIKIAGE_MATI where HON_CODE = :USER and MITUMORI_F = :STAGE", given)) {
     markPickupNotes(t, {p.integer("SUB_NO")});
     completePickup(t, p.integer("NO_ID"), {day, day, p.text("SYAIN"), p.integer("SYAIN_CODE")});
   }
   t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = :VISIT", given);  // reported since
-}
-
-void addVouchers(const Firm &firm) {
-  QList<Draft> all = rentalVouchers(firm) + saleVouchers(firm) + demoVouchers(firm);
-  std::stable_sort(all.begin(), all.end(), [](const Draft &a, const Draft &b) { return a.age > b.age; });
-  for (const Draft &e : all) e.write();
+  t.commit();
 }
 
 }  // namespace sample

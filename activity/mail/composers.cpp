@@ -30,40 +30,12 @@ protected:
     });
   }
 };
-
-// Only these are stored: whatever else the data module holds was left there by an earlier screen.
-QList<Carried> linkOf(qint64 kind) {
-  const QList<Carried> target = carriedTarget(mailTarget);
-  const QList<Carried> month{{"M_NEN", &dmdata.dmM_NEN}, {"M_TUKI", &dmdata.dmM_TUKI}};
-  QList<Carried> voucher{{"DEN_NO", &dmdata.dmDEN_NO}, {"DEN_KEN_F", &dmdata.dmKENMEI_F}, {"DEN_KEN", &dmdata.dmKENMEI},
-      {"DEN_DAN_F", &dmdata.dmBUNRUI_F}};
-  if (dmdata.dmBUNRUI_F == MailSource::ClaimMonth) voucher += month;
-  switch (kind) {
-    case MailLink::DailyReport: return {{"NIXTUPOU_NO", &dmdata.dmNO_ID}};
-    case MailLink::Voucher: return target + voucher;
-    case MailLink::Payment:
-      return target + voucher +
-             QList<Carried>{{"NYUKIN_NO", &dmdata.dmNYUDEN_NO}, {"NYU_KEN_F", &dmdata.dmNYUKINSYURUI_F}};
-    case MailLink::Plan:
-      return month + QList<Carried>{{"TAISYOU", &dmdata.dmTAISXYOU_CODE}, {"JI_SYAIN", &dmdata.dmJI_SYAIN},
-                         {"JI_SYAIN_CODE", &dmdata.dmJI_SYAIN_CODE}, {"DEN_DAN_F", &dmdata.dmBUNRUI_F}};
-    default: return target;
-  }
-}
 }  // namespace
 
 class TMAIL_SOUFRM2 : public Composer {
 public:
   TMAIL_SOUFRM2(QWidget *owner) : Composer(owner, "メール作成") {
-    startMail(mail);
-    mail.set("HB_F", Addressing::Named);
-    take(mail, 0,
-        {{"TAISIXYOU_SYAIN", &dmdata.dmSYUKIN_SYAIN}, {"TAISXYOU_SYAIN_CODE", &dmdata.dmSYUKIN_SYAIN_CODE},
-            {"KENMEI_F", &dmdata.dmKANSEN_F}, {"NIXTUPOU_F", &dmdata.dmRENDAN_F}});
-    take(mail, 0, linkOf(dmdata.dmRENDAN_F));
-    if (!mail.integer("DEN_NO")) mail.set("DEN_NO", {});
-    if (dmdata.dmRENDAN_F == MailLink::Plan) mail.set("JIXTUSINENTUKI", monthInFocus().text() + "計画");
-
+    startHandedMail(mail);
     onlyShown = {"HB_F", "NIXTUPOU_F"};
     arrange(column({head("発信者"), row({recipient(), deadline()}), targetPanel(*this, mail, "対象先情報"), link(),
         body(), foot([this] { send(); })}));

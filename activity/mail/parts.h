@@ -4,8 +4,6 @@
 
 Choices mailSubjects();
 
-inline const TargetColumns mailTarget{"TAISYOU", "TAI_CODE", "TAISYOU_NAME", "TAI_HIHOKENNNO"};
-
 QWidget *addressingBoxes(Screen &, Record &mail);  // to everybody, a department or names
 
 QWidget *deadlineBoxes(Screen &, Record &mail);  // with "期限取消"

@@ -98,18 +98,7 @@ private:
   Record prospect{"NIXTUPOU_MIKOMI"};
 
   void finish() {
-    const QDate deadline = Month(prospect.integer("MIKOMI_NEN"), prospect.integer("MIKOMI_TUKI")).last();
-    refuseAny({
-        {!prospect.integer(target.kind), "対象先が、選択されていません。", target.kind},
-        {!prospect.has("NAME"), "対象先が、入力されていません。", "NAME"},
-        {!prospect.integer("MIKOMI_T"), "見込み件名が、入力されていません。", "MIKOMI_T"},
-        {prospect.integer("MIKOMI_GAKU") < 1, "見込額が、入力されていません。", "MIKOMI_GAKU"},
-        {!prospect.has("MIKOMI_NEN"), "見込期限（年）が、入力されていません。", "MIKOMI_NEN"},
-        {!prospect.has("MIKOMI_TUKI"), "見込期限（月）が、入力されていません。", "MIKOMI_TUKI"},
-        {deadline <= Clock::today(), "見込み期限が、本日以前になっています。"},
-    });
-    prospect.set("MIKOMI_KIGEN", deadline);
-    hand(prospect.row(), everything);
+    handProspect(prospect);
     dmdata.dmINSATU_KUBUN = Answer::Chosen;
     accept();
   }
@@ -118,6 +107,21 @@ private:
 
 SCREEN(Tmikomi_sinki_frm) { return ProspectDialog(owner, false).exec() == QDialog::Accepted; }
 SCREEN(Tmikomi_sinki_CARDfrm) { return ProspectDialog(owner, true).exec() == QDialog::Accepted; }
+
+void handProspect(Record &prospect) {
+  const QDate deadline = Month(prospect.integer("MIKOMI_NEN"), prospect.integer("MIKOMI_TUKI")).last();
+  refuseAny({
+      {!prospect.integer(target.kind), "対象先が、選択されていません。", target.kind},
+      {!prospect.has("NAME"), "対象先が、入力されていません。", "NAME"},
+      {!prospect.integer("MIKOMI_T"), "見込み件名が、入力されていません。", "MIKOMI_T"},
+      {prospect.integer("MIKOMI_GAKU") < 1, "見込額が、入力されていません。", "MIKOMI_GAKU"},
+      {!prospect.has("MIKOMI_NEN"), "見込期限（年）が、入力されていません。", "MIKOMI_NEN"},
+      {!prospect.has("MIKOMI_TUKI"), "見込期限（月）が、入力されていません。", "MIKOMI_TUKI"},
+      {deadline <= Clock::today(), "見込み期限が、本日以前になっています。"},
+  });
+  prospect.set("MIKOMI_KIGEN", deadline);
+  hand(prospect.row(), everything);
+}
 
 int addProspect(RowSet &rows) {
   const int row = rows.add();

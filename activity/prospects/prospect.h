@@ -23,4 +23,5 @@ List prospectList(const QString &title, const QString &heading, const Prospects 
 Choices prospectItems();
 QWidget *dueMonthBoxes(Screen &, Record &, int firstYear, const QString &ending);  // MIKOMI_NEN, MIKOMI_TUKI
 
-int addProspect(RowSet &);  // what a prospect dialog has confirmed; gives the new row
+void handProspect(Record &);  // a new one, due at the end of its month; refuses one that lacks something
+int addProspect(RowSet &);    // the one that was handed; gives the new row

@@ -1,74 +1,29 @@
 // The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each supplier.
-#include "activity/codes.h"
 #include "activity/mail.h"
-#include "activity/schedule.h"
 #include "app/carried.h"
 #include "app/codes.h"
 #include "platform/forms/screen.h"
 #include "purchasing/doors.h"
 #include "purchasing/order.h"
+#include "voucher_order.h"
 #include "vouchers/codes.h"
 
 namespace {
-struct OrderKind {
-  QString title, dates;
-  Stage::Code MITUMORI_F;  // the voucher's stage once it is ordered
-  QList<Appointment> appointments;
-};
-
-OrderKind kindOf(const Row &voucher) {
-  const QDate delivery = voucher.day("NOUHIN_DAY");
-  const auto trip = [](QDate day, Activity::Code what, const QString &text) {
-    return Appointment{day, ScheduleKind::Delivery, what, text};
-  };
-  switch (voucher.integer("KENMEI_F")) {
-    case Business::Sale:
-      return {"用品販売発注書", "配送予定", Stage::Ordered, {trip(delivery, Activity::SaleDelivery, "用品販売納品")}};
-    case Business::Renovation:
-      return {"住宅改修発注書", "施工予定日", Stage::Ordered,
-          {{voucher.day("KOUJI_DAY1"), ScheduleKind::Renovation, Activity::WorksStart, "住宅改修施工開始"}}};
-  }
-  if (!isDemo(voucher))
-    return {"レンタル発注書", "配送予定", Stage::Ordered, {trip(delivery, Activity::RentalDelivery, "レンタル配送")}};
-  return {"デモ発注書", "配送・引上予定", Stage::DemoOrdered,
-      {trip(delivery, Activity::DemoDelivery, "デモ配送"),
-          trip(voucher.day("HIKIAGE_DAY"), Activity::DemoPickup, "デモ引き上げ")}};
-}
-
-class VoucherOrder : public Screen {
+class OrderEntry : public Screen {
 public:
-  VoucherOrder(QWidget *owner, Typing typing) : Screen(owner, "発注") {
+  OrderEntry(QWidget *owner, Typing typing) : Screen(owner, "発注") {
     onlyShows = typing == Typing::No;
-    const Parameters number{{"NO", dmdata.dmDEN_NO}};
-    voucher.load("select * from DEN_MAIN where DEN_NO = :NO", number);
-    if (!voucher.size()) throw Refused("伝票が、見つかりません");
-    demo = isDemo(voucher.row());
-    kind = kindOf(voucher.row());
-    lines.keep("confirmed", Kind::Integer);  // in the dialog, since this screen opened
-    lines.compute("KAKUNIN", Kind::Text, [](const Row &r) -> Value { return r.integer("H_F") ? "OK" : "未確認"; });
-    lines.load("select * from HAXTUTIXYU_T where DEN_NO = :NO order by SIIRE_CODE, NO_ID", number);
-    for (const Row &line : connection->rows("select NO_ID, RENTARU_KIKAN_F from DEN_SUB where DEN_NO = :NO", number))
-      if (const int i = lines.find("SUB_NO", line["NO_ID"]); i >= 0)
-        lines.set(i, "RENTARU_KIKAN_F", line["RENTARU_KIKAN_F"]);
-    if (!demo)  // what was lent goes back
-      lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != Stage::DemoOrdered; });
-
-    if (isRental()) dmdata.dmMITUMORI_F = kind.MITUMORI_F;
-    setWindowTitle(kind.title + (!onlyShows ? "" : isRental() && !demo ? "完了" : "完了済"));
+    if (order.isRental()) dmdata.dmMITUMORI_F = order.kind.MITUMORI_F;
+    setWindowTitle(order.kind.title + (!onlyShows ? "" : order.isRental() && !order.demo ? "完了" : "完了済"));
     build();
   }
 
 private:
-  Record voucher{"DEN_MAIN"};
-  RowSet lines{"HAXTUTIXYU_T"};
-  OrderKind kind;
-  bool demo = false;
+  VoucherOrder order{dmdata.dmDEN_NO};
+  Record &voucher = order.voucher;
+  RowSet &lines = order.lines;
   Grid *grid = nullptr;
   QPushButton *print = nullptr;
-
-  bool isRental() const { return voucher.integer("KENMEI_F") == Business::Rental; }
-  bool isRenovation() const { return voucher.integer("KENMEI_F") == Business::Renovation; }
-  QDate neededOn() const { return voucher.day(isRenovation() ? "KOUJI_DAY1" : "NOUHIN_DAY"); }
 
   void decide(int row) {
     handOrderLine(lines[row]);
@@ -83,12 +38,12 @@ private:
                             {"SADDRESS", &dmdata.dmSADDRESS},
                             {"STATEMONO", &dmdata.dmSTATEMONO},
                         });
-    dmdata.dmKIKAN2_DAY1 = neededOn();
+    dmdata.dmKIKAN2_DAY1 = order.neededOn();
     dmdata.dmKAKUTEI_F = Answer::None;
     if (onlyShows) return void(show<THAXTUTIXYU_MENTEDENWAFRM>(this));
     if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
     takeOrderLine(lines, row);
-    lines.set(row, "confirmed", 1);
+    order.confirm(row);
     const int next = lines.find("KAKUNIN", "未確認");
     next < 0 ? print->setFocus() : grid->selectRow(next);
   }
@@ -99,47 +54,11 @@ private:
         grid->selectRow(i);
         throw Refused("発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
       }
-    if (!write([&](Transaction &t) { writeOrder(t, printed); })) return;
+    if (!write([&](Transaction &t) { order.write(t, printed); })) return;
     dmdata.dmINSATU_KUBUN = Answer::Chosen;
     dmdata.dmSENTAKU_F = Answer::None;
     if (printed) printSheets();
     accept();
-  }
-
-  void writeOrder(Transaction &t, bool printed) {
-    const Value number = voucher["DEN_NO"];
-    markOrdered(t, voucher.integer("DEN_NO"), kind.MITUMORI_F);
-    voucher.claim(t);
-    if (printed)
-      t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from :PICKUP",
-          {{"NO", number}, {"PICKUP", Trip::Pickup}});
-    for (int i = 0; i < lines.size(); ++i) {
-      const Row line = lines[i];
-      if (line.integer("confirmed")) confirmVoucherLine(t, line);
-      planDelivery(t, line);
-    }
-    lines.apply(t);
-    if (isRental()) unschedule(t, voucher.integer("DEN_NO"), Activity::DemoDelivery);  // it may have begun as a demo
-    for (const Appointment &a : kind.appointments) {
-      unschedule(t, voucher.integer("DEN_NO"), a.YOTEI_COUDOU_CODE);
-      schedule(t, voucher.row(), a);
-    }
-    if (demo)
-      t.run("update DEN_MAIN set NOUHIN_F = :DUE where DEN_NO = :NO", {{"NO", number}, {"DUE", DeliveryNote::Due}});
-  }
-
-  // In place of the delivery planned for this line before; its pickup stays.
-  void planDelivery(Transaction &t, const Row &line) {
-    t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = :DELIVERY",
-        {{"DELIVERY", Trip::Delivery}, {"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
-    t.run(
-        "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN,"
-        " SYAIN_CODE) values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, :DELIVERY, :OUTSTANDING, :STAFF, "
-        ":STAFFCODE)",
-        {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]},
-            {"KENMEI_F", voucher["KENMEI_F"]}, {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]},
-            {"STAFFCODE", voucher["SYAINCODE"]}, {"DELIVERY", Trip::Delivery},
-            {"OUTSTANDING", TripState::Outstanding}});
   }
 
   void printSheets() {
@@ -150,20 +69,20 @@ private:
            where H.DEN_NO = :NO and H.H_F = :ORDERED and S.NEBIKI_F is distinct from :DISCOUNT
              and iif(H.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by 1)",
         {{"NO", dmdata.dmDEN_NO}, {"ORDERED", Ordering::Ordered}, {"DISCOUNT", LineKind::Discount},
-            {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", demo ? 1 : 0}});
+            {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", order.demo ? 1 : 0}});
     for (const Row &supplier : suppliers) {
       dmdata.dmSIIRESAKI_CODE = supplier.integer("CODE");
-      isRental() ? show<Trenin_ha_frm>(this) : show<TYOU_JIXYU_HA_FRM>(this);
+      order.isRental() ? show<Trenin_ha_frm>(this) : show<TYOU_JIXYU_HA_FRM>(this);
     }
   }
 
   QList<Entry> dates() {
-    if (isRenovation())
+    if (order.isRenovation())
       return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
     QList<Entry> all;
-    if (isRental() && !demo) all << Entry{"レンタル開始日", fixed(voucher, "RENTARU_KAISIDAY")};
+    if (order.isRental() && !order.demo) all << Entry{"レンタル開始日", fixed(voucher, "RENTARU_KAISIDAY")};
     all << Entry{"配送希望日", fixed(voucher, "NOUHIN_DAY")} << Entry{"配送時間", fixed(voucher, "NOHIN_TIME", 8)};
-    if (demo)
+    if (order.demo)
       all << Entry{"引上希望日", fixed(voucher, "HIKIAGE_DAY")} << Entry{"引上時間", fixed(voucher, "HIKIAGE_TIME", 8)};
     return all;
   }
@@ -204,7 +123,7 @@ private:
                      {"発注者", fixed(voucher, "HAXTUTYU_SYAIN", 16)},
                      {"担当者", fixed(voucher, "SYAIN", 16)},
                  }),
-            panel(kind.dates, dates())}),
+            panel(order.kind.dates, dates())}),
         row({panel("利用者",
                  {
                      {"コード", fixed(voucher, "HON_CODE", 10)},
@@ -237,5 +156,5 @@ private:
 };
 }  // namespace
 
-SCREEN(Thaxtutixyufrm2) { return VoucherOrder(owner, Typing::Yes).exec() == QDialog::Accepted; }
-SCREEN(ThaxtutixyDENFRM) { return VoucherOrder(owner, Typing::No).exec() == QDialog::Accepted; }
+SCREEN(Thaxtutixyufrm2) { return OrderEntry(owner, Typing::Yes).exec() == QDialog::Accepted; }
+SCREEN(ThaxtutixyDENFRM) { return OrderEntry(owner, Typing::No).exec() == QDialog::Accepted; }

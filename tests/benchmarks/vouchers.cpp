@@ -13,7 +13,7 @@ struct Rental : Voucher {
   }
   void takeNextUser() {
     static const Rows users =
-        connection->rows("select HON_CODE from HON_MASTER where SYAINCODE = :STAFF and STOP_F = 0",
+        connection->rows("select HON_CODE from HON_MASTER where SYAINCODE = :STAFF and STOP_F is null",
             {{"STAFF", dmdata.dmKAKU_SYAIN_CODE}});
     static int next = 0;
     takeUser(users[next++ % users.size()].integer("HON_CODE"));

@@ -114,13 +114,3 @@ TEST(Order, aDiscountAloneGetsNoSheet) {
 PICTURE(Thaxtutixyufrm2, twins());
 PICTURE(THAXTUTIXYU_MENTEFRM,
     (dmdata.dmHINMEI = "歩行器", dmdata.dmSIIRESAKI_NAME = "ヤマセミ福祉用具卸", dmdata.dmHAISOU_KUBUN_F = 1));
-
-static void orderedTwins() {
-  twins();
-  dmdata.dmSIIRESAKI_CODE = 1;
-  Transaction t;
-  t.run("update HAXTUTIXYU_T set H_F = 1");
-  t.commit();
-}
-PICTURE(Trenin_ha_frm, orderedTwins());
-PICTURE(TYOU_JIXYU_HA_FRM, orderedTwins());

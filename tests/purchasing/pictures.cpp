@@ -12,6 +12,11 @@ static void numbered(const QString &sql) { dmdata.dmDEN_NO = dmdata.dmNO_ID = co
 static void orderedAlone() { numbered("select max(DEN_NO) from HAXTUTIXYU_T where T_F = 1"); }
 static void paid() { numbered("select first 1 NO_ID from SIHARAI_MASTER order by SIHARAI_DAY desc"); }
 
+static void orderedFor(const QString &kinds) {
+  hand(connection->row("select first 1 * from HAXTUTIXYU_ZUMI where SUB_NO > 0 and " + kinds + " order by NO_ID desc"),
+      {{"DEN_NO", &dmdata.dmDEN_NO}, {"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE}, {"MITUMORI_F", &dmdata.dmMITUMORI_F}});
+}
+
 static void recently() {
   dmdata.dmKAIGONINTEI_DAY1 = dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN_DAY2 = closed.first();
   dmdata.dmKAIGONINTEI_DAY2 = dmdata.dmKIKAN2_DAY2 = dmdata.dmFIRSTDAY = testDay;
@@ -44,6 +49,8 @@ PICTURE(THAXTUTIXYUU_ITIRANfrm, recently());
 PICTURE(ThaxtutixyDENFRM, numbered("select max(DEN_NO) from HAXTUTIXYU_T where KANRIXYOU_F = 2"));
 PICTURE(Tyou_HAXTUTIXYUFRM,
     numbered("select max(DEN_NO) from HAXTUTIXYU_ZUMI join DEN_MIKANRYOU M using (DEN_NO) where M.KENMEI_F > 1"));
+PICTURE(Trenin_ha_frm, orderedFor("KENMEI_F = 1"));
+PICTURE(TYOU_JIXYU_HA_FRM, orderedFor("KENMEI_F > 1"));
 PICTURE(THAXTUTIYU_TANDOKUFRM, {});
 PICTURE(THAXTUTIYU_TANDOKUHENFRM, orderedAlone());
 PICTURE(THAXTUTIYU_TANDOKUDENFRM, orderedAlone());

@@ -1,0 +1,31 @@
+// The order of a voucher without windows: its lines as they are decided, and the deliveries that its save plans.
+#pragma once
+#include "activity/schedule.h"
+#include "app/codes.h"
+#include "vouchers/codes.h"
+
+struct OrderKind {
+  QString title, dates;
+  Stage::Code MITUMORI_F;  // the voucher's stage once it is ordered
+  QList<Appointment> appointments;
+};
+
+class VoucherOrder {
+public:
+  explicit VoucherOrder(qint64 DEN_NO);
+
+  Record voucher{"DEN_MAIN"};
+  RowSet lines{"HAXTUTIXYU_T"};  // with "KAKUNIN": whether the line is decided
+  OrderKind kind;
+  bool demo = false;
+
+  bool isRental() const { return voucher.integer("KENMEI_F") == Business::Rental; }
+  bool isRenovation() const { return voucher.integer("KENMEI_F") == Business::Renovation; }
+  QDate neededOn() const { return voucher.day(isRenovation() ? "KOUJI_DAY1" : "NOUHIN_DAY"); }
+
+  void confirm(int line) { lines.set(line, "confirmed", 1); }  // its voucher's line will take what was decided
+  void write(Transaction &, bool printed);
+
+private:
+  void planDelivery(Transaction &, const Row &line) const;
+};
