@@ -32,6 +32,8 @@ static const Table offices = {"SISETU_T",
             "歩行器、手すり", 60000, "2"},
         {108, "ケアプラン ツグミ", "ケアプラン ツグミ", "2070299108", "E", "390-0841", "2丁目8-20", "0263-00-1080", 4,
             "なし", "10", 2, "", "", "", "", "", ""},
+        {109, "ケアプラン ミサゴ", "ケアプラン ミサゴ", "2070299109", "C", "390-0847", "2丁目6-1", "0263-00-1090", 2,
+            "なし", "20", 1, "", "ケアマネ1名", "", "", "", ""},
     }};
 
 // Active: 1; 2 has left.
@@ -51,7 +53,9 @@ static const Table careManagers = {"KEAMANETABLE",
         {210, "矢口 大地", "ヤグチ ダイチ", "C", 106, "080-0000-2100", "管理者", 1, 1, 0},
         {211, "寺島 陽子", "テラシマ ヨウコ", "B", 107, "080-0000-2110", "", 1, 1, 0},
         {212, "退社", "ミゾグチ ケン", "D", 107, "", "", 2, 0, 0},
+        {213, "望月 さやか", "モチヅキ サヤカ", "C", 109, "080-0000-2130", "管理者", 1, 0, 0},
     }};
+static constexpr int newOffice = 109;  // of this month; it has sent nobody yet
 
 enum Pays {
   Tenth,         // a tenth, the insurance the rest
@@ -334,6 +338,9 @@ void addOffices() {
       merge into KEAMANETABLE k using SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE when matched then update set
         SYSETUNAME = o.SYSSETU_NME, SHISETUTEL = o.TEL, SYAINCODE = o.SYAINCODE, SYAIN = o.SYAIN,
         EMAIL = 'care' || KEAMANECODE || '@example.jp', TOUROKU_DAY = dateadd(150 - KEAMANECODE month to :TODAY))");
+  for (const char *table : {"SISETU_T", "KEAMANETABLE"})
+    t.run(QString("update %1 set TOUROKU_DAY = :FIRST where SYSETU_CODE = :NEW").arg(table),
+        {{"FIRST", Month::current().first()}, {"NEW", newOffice}});
   t.define("alter sequence CODEWORK_NO restart with 60001");  // whoever comes next gets a code above the sample's
   t.commit();
 }

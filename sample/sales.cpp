@@ -193,6 +193,7 @@ void noteSales(const Firm &firm) {
   QList<Sale> bought = sales, built = renovations;
   if (firm.large) inventMore(firm, bought, built);
   if (firm.hasYear()) addYear(bought, 34, 8, 3), addYear(built, 75, 30, 1);
+  if (firm.hasYear()) built << Sale{1005, -9, Ordered, Invoice, true, {{401, 2}, {402, 2}}};
   const auto before = [&](const Sale &s, int days) { return qMin(firm.today.addDays(-s.daysAgo - days), firm.today); };
   for (const Sale &s : bought) at(before(s, 6), [=] { addSale(firm, s, false); });
   for (const Sale &s : built) at(before(s, 20), [=] { addSale(firm, s, true); });

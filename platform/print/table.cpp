@@ -198,6 +198,8 @@ void Writer::write() {
 }  // namespace
 
 void Document::table(const Table &t) {
-  watchTables(title, t.rows.size());
+  QStringList name{title, ":"};
+  for (const TableColumn &c : t.columns.mid(0, 3)) name << c.caption;
+  watchTables(name.join(' '), t.rows.size());
   Writer(*this, t).write();
 }

@@ -46,7 +46,7 @@ void TXlsReport::RowPrepare(int base, int target) { sheet().copyLook(base + 1, t
 void TXlsReport::EndSheet() { now = -1; }
 
 void TXlsReport::Records(const QList<Row> &rows, const ColumnMap &map) {
-  watchTables(sheet().name, rows.size());
+  watchTables(sheet().name + " : " + map.value(0).second, rows.size());
   for (int i = 0; i < rows.size(); ++i)
     for (const auto &[column, name] : map) sheet().below(name, i) = rows[i][column];
 }

@@ -38,10 +38,14 @@ QPushButton *buttonOf(QWidget *window, const QString &caption) {
   return nullptr;
 }
 
-void turnTo(QWidget *w) {
+void forTabsAround(QWidget *w, const std::function<void(QTabWidget *, int tab)> &each) {
   for (; w->parentWidget() && !w->isWindow(); w = w->parentWidget())
     if (auto *t = qobject_cast<QTabWidget *>(w->parentWidget()->parentWidget()); t && t->indexOf(w) >= 0)
-      t->setCurrentWidget(w);
+      each(t, t->indexOf(w));
+}
+
+void turnTo(QWidget *w) {
+  forTabsAround(w, [](QTabWidget *t, int tab) { t->setCurrentIndex(tab); });
 }
 
 // Buttons act on the row that has the cursor.
@@ -236,9 +240,20 @@ bool Walker::explore(QWidget *window, const QString &door, const QString &screen
   return true;
 }
 
+// A list is known by its window, its tab and its first captions.
 void Walker::noteLists(QWidget *window, const QString &door) {
-  for (auto *view : all<QTableView>(window))
-    if (dynamic_cast<Grid *>(view)) noteList(door + " " + window->windowTitle(), view->model()->rowCount());
+  QSet<QStringList> noted;
+  for (auto *view : all<QTableView>(window)) {
+    if (!dynamic_cast<Grid *>(view)) continue;
+    const QAbstractItemModel *rows = view->model();
+    QStringList name{door, window->windowTitle()};
+    forTabsAround(view, [&](QTabWidget *t, int tab) { name << t->tabText(tab); });
+    name << ":";
+    for (int c = 0; c < qMin(3, rows->columnCount()); ++c) name << rows->headerData(c, Qt::Horizontal).toString();
+    while (noted.contains(name)) name << "again";
+    noted << name;
+    noteList(name.join(' '), rows->rowCount());
+  }
 }
 
 void Walker::noteList(QString where, qsizetype rows) {

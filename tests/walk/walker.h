@@ -11,7 +11,7 @@ public:
   Walker();
   ~Walker() override;
 
-  // The screens on which nothing is left to try; and, after one of these words, each screen or paper that had a list.
+  // The screens on which nothing is left to try; and, after one of these words, each list of a screen or a paper.
   QSet<QString> walked;
   static inline const QString withRows = "with rows: ", withoutRows = "without rows: ";
 
