@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "app/codes.h"
+#include "platform/forms/progress_window.h"
 #include "platform/sheets/xls_report.h"
 
 namespace {
@@ -111,6 +112,7 @@ void Addresses::printAddresses() {
   if (all.isEmpty()) throw Refused("宛名印刷が1つも設定されていません");
   const bool written = write([&](Transaction &t) {
     constexpr int atOnce = 50;  // one by one, all users would be thousands of trips to the server
+    const ProgressIfFelt waiting(this);
     t.run("delete from ADRESINSATUWORK");
     for (int i = 0; i < all.size(); i += atOnce) addAddresses(t, all.mid(i, atOnce), list.address);
   });

@@ -206,7 +206,7 @@ qint64 UserCard::find(const QString &sql, const Parameters &more) {
 bool UserCard::rents() {
   const Month now = Month::current();  // what was delivered counts, even when its rental begins next month
   return find(
-      "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY <= :LAST and OWARI >= :FIRST"
+      "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY + 0 <= :LAST and OWARI >= :FIRST"
       " and RENTARU_KAISIDAY is not null",
       {{"FIRST", now.first()}, {"LAST", now.last()}});
 }

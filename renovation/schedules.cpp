@@ -12,11 +12,15 @@ namespace {
 struct Schedule {
   bool inPeriod = true, openOnly = true, ofStaff = false;
 
+  // Few vouchers are open, and few trips lie in a period: the search begins with those.
   QString vouchers() const {
-    return QString(openOnly ? "DEN_MIKANRYOU" : "DEN_MAIN") +
-           " M join (select distinct DEN_NO PLANNED from HAISOU_YOTEI where H_F = :OUTSTANDING and KENMEI_F = :WORKS" +
-           (inPeriod ? " and YOTEI_DAY between :FIRST and :LAST" : "") + ") on PLANNED = M.DEN_NO" +
-           (ofStaff ? " and M.SYAINCODE = :STAFF" : "");
+    const QString trips = "HAISOU_YOTEI where H_F = :OUTSTANDING and KENMEI_F = :WORKS",
+                  days = inPeriod ? " between :FIRST and :LAST" : "", theirs = ofStaff ? " and SYAINCODE = :STAFF" : "";
+    if (openOnly)
+      return "DEN_MIKANRYOU M where exists (select 1 from " + trips + " and DEN_NO = M.DEN_NO" +
+             (inPeriod ? " and YOTEI_DAY + 0" + days : "") + ")" + theirs;
+    return "DEN_MAIN M join (select distinct DEN_NO PLANNED from " + trips + (inPeriod ? " and YOTEI_DAY" + days : "") +
+           ") on PLANNED = M.DEN_NO" + theirs;
   }
   const Parameters given{{"OUTSTANDING", TripState::Outstanding}, {"CLOSED", TripState::Closed},
       {"WORKS", Business::Renovation}, {"DELIVERED", DeliveryNote::Issued}, {"FIRST", dmdata.dmKIKAN2_DAY1},
@@ -25,8 +29,9 @@ struct Schedule {
   // Only of vouchers that are still open: the search of past works needs the rows of the completed ones.
   void closeFinished() const {
     Transaction t;
-    t.run("update HAISOU_YOTEI set H_F = :CLOSED where DEN_NO in (select M.DEN_NO from " + vouchers() +
-              " where NOUHIN_F = :DELIVERED and KOUJI_DAY2 < :TODAY)",
+    t.run("merge into HAISOU_YOTEI Y using (select DEN_NO from " + vouchers() +
+              " and NOUHIN_F = :DELIVERED and KOUJI_DAY2 < :TODAY) V on Y.DEN_NO = V.DEN_NO + 0"
+              " when matched then update set H_F = :CLOSED",
         given);
     t.commit();
   }

@@ -87,11 +87,12 @@ List SalesRows::list(const QString &title, const QString &captions) const {
             U.SOTO_URIAGE, U.UTI_URIAGE, U.HIKAZEI_URIAGE, U.M_URIAGE, U.UTIZEI, U.SOTOZEI,
             coalesce(U.UTIZEI, 0) + coalesce(U.SOTOZEI, 0) TAX, U.M_SEIKYU, U.KOKUHO_SEIKYU, U.KOUHI_SEIKYU,
             U.RIYOUSA_SEIKYU, U.M_SIIRE, U.M_RIEKI, U.SYAIN, U.SYAIN_CODE, U.SISETU_NAME, U.KEA_NAME
-          from RENTARU_URIAGE U left join %2 where %3 order by U.FIRSTDAY, U.DEN_NO)")
+          from RENTARU_URIAGE U left join %2 where %3)")
                   .arg(sold ? "KAIGOHOKEN_NO" : "HIHOKENNNO",
                       sold ? "DEN_MAIN C on C.DEN_NO = U.DEN_NO" : "HON_MASTER C on C.HON_CODE = U.HON_CODE",
                       whereOf(*this)),
       .with = scope.with(with),
+      .sortedBy = {"FIRSTDAY", "DEN_NO"},
       .prepare = texts(),
       .columns = salesColumns(captions),
       .open =

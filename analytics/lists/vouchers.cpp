@@ -229,13 +229,14 @@ SCREEN(TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM2) {
 SCREEN(TJIXYUTIXYUUZAN_SYUKEIFRM) {
   const Wanted undelivered{
       "DEN_MAIN where MITUMORI_F = :ORDERED and NOUHIN_F <> :ISSUED", Scope{}.with({{"ISSUED", DeliveryNote::Issued}})};
-  QStringList sums;
+  QString columns, zeros, sums;
   for (const Field &f : staffColumns(backlogKinds, "- _" + otherBacklogCaptions))
-    sums << QString("coalesce(%1, 0) %1").arg(f.name);
-  return showAnalysis(
-      owner, backlogByStaff("select SYAINCODE STAFF, " + sums.join(", ") + " from SYAIN_ZAISYOKU left join (" +
-                                summedByStaff(undelivered) + ") on STAFF = SYAINCODE",
-                 undelivered.with));
+    columns += ", " + f.name, zeros += ", 0", sums += QString(", sum(%1) %1").arg(f.name);
+  // Everybody has a row. Joined to the staff, the vouchers would be summed up anew for each.
+  const QString rows = "select STAFF" + sums + " from (select STAFF" + columns + " from (" +
+                       summedByStaff(undelivered) + ") union all select SYAINCODE" + zeros +
+                       " from SYAIN_ZAISYOKU) where STAFF in (select SYAINCODE from SYAIN_ZAISYOKU) group by 1";
+  return showAnalysis(owner, backlogByStaff(rows, undelivered.with));
 }
 
 // New rentals

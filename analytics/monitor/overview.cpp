@@ -231,16 +231,13 @@ QWidget *Overview::deficient(const QString &applied, const QString &caption, Com
         {applied + " 認定期限 予防", {{{}, {waiting(d.applications), waiting(d.expired), waiting(d.prevention)}}}});
     lower->show({"計画単位 休止 未完了", {{{}, {waiting(d.units), d.suspended, d.undelivered}}}});
   };
-  const auto recount = [=, this] {  // the lists read the work tables, which another screen may have filled since
+  const auto recount = [=, this] {
     write([this](Transaction &t) { deficiency = deficiencies(t, Month::current(), staff.value_or(0)); });
     draw();
   };
   draw();
   return card(*this, "レンタル不備確認", {upper, lower}, {{caption, theirs([=, this](Screen &s) {
-                                                             recount();
-                                                             if (!deficiency.sum())
-                                                               throw Refused("レンタル不備は、ありません");
-                                                             open(s);
+                                                             guarded([&] { open(s); });
                                                              recount();
                                                            })}});
 }

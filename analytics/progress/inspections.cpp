@@ -39,7 +39,7 @@ void openInspections(Screen &s, std::optional<qint64> staff) {
 }
 
 void retireOverdueInspections(Transaction &t) {
-  t.run("update RENTARU_TENKEN set MUKOU_F = :RETIRED where MUKOU_F = :IN_FORCE and YOTEI_DAY < :FIRST",
+  t.run("update RENTARU_TENKEN set MUKOU_F = :RETIRED where MUKOU_F = :IN_FORCE and YOTEI_DAY + 0 < :FIRST",
       halfYear({}).with({{"IN_FORCE", InspectionForce::InForce}, {"RETIRED", InspectionForce::Retired}}));
 }
 

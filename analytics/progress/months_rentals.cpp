@@ -86,8 +86,9 @@ SCREEN(TrensyouSYUfrm) {
   const auto summed = [](const QString &name) { return sumOf(name, name, 11); };
   Screen s(owner, "レンタル売上確認");
   const List running{.title = {},
-      .rows = "select HON_CODE, M_KINGAKU, M_RIEKI, SYAIN from RENTARU_TYU where HAJIME <= :LAST and OWARI >= :FIRST" +
-              scope.theirs(),
+      .rows =
+          "select HON_CODE, M_KINGAKU, M_RIEKI, SYAIN from RENTARU_TYU where HAJIME <= :LAST and ZEN_OWARI >= :FIRST" +
+          scope.theirs(),
       .with = scope.with(),
       .columns = {plain("HON_CODE"), summed("M_KINGAKU"), summed("M_RIEKI"), plain("SYAIN")}};
   const List stored{.title = {},

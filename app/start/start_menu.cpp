@@ -225,12 +225,6 @@ private:
     for (int i = 0; i < deficient.size(); ++i) counters.set(deficient[i], all[i]);
   }
 
-  static void needDeficient(const Record &counters) {
-    for (const QString &column : deficient)
-      if (counters.integer(column)) return;
-    throw Refused("レンタル不備は、ありません");
-  }
-
   void countMine() {
     write([this](Transaction &t) { fill(mine, deficiencies(t, Month::current(), dmdata.dmKAKU_SYAIN_CODE)); });
   }
@@ -283,10 +277,8 @@ private:
   }
 
   void checkMine() {
-    countMine();
-    needDeficient(mine);
     focusSignedIn();
-    show<TRENTARU_FUBI_KAKUNINFRM>(this);
+    guarded([this] { show<TRENTARU_FUBI_KAKUNINFRM>(this); });
     countMine();
   }
 
@@ -327,9 +319,7 @@ private:
   }
 
   void checkFirm() {
-    countFirm();
-    needDeficient(firm);
-    show<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>(this);
+    guarded([this] { show<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>(this); });
     countFirm();
   }
 

@@ -214,9 +214,9 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
           .rows =
               R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
                    KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2
-                 from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE)
-                 order by SYISETU_CODE, KEA_KODE, HON_CODE, NO_ID)",
+                 from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
           .with = monthsOf(served) + Parameters{{"OFFICE", SYSETU_CODE}},
+          .sortedBy = {"SYISETU_CODE", "KEA_KODE", "HON_CODE", "NO_ID"},
           .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12}, {"被保険者番号", "HIHOKENNNO", 13},
               {"氏名", "NAME", 14}, {"品名", "HINMEI", 28}, {"サービスコード", "SERVISE_CODE", 15},
               {"区分", "KEIZOKUKUBUN", 5}, {"開始・終了", "DAY2", 15}, {"日数", "RENTARU_DAY", 5, Look::Amount},

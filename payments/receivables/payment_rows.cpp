@@ -66,8 +66,9 @@ List paymentList(const QString &title, const QString &period, const PaymentSearc
   return {
       .title = title,
       .period = period,
-      .rows = paymentRows + p.condition + " order by " + p.order,
+      .rows = paymentRows + p.condition,
       .with = p.with + paymentCodes(),
+      .sortedBy = p.order,
       .prepare = [p](RowSet &rows) { addWords(rows, p); },
       .columns = paymentColumns(captions),
       .open = [](Listing &s, const Row &r) { openRecord(&s, paymentLink(r)); },

@@ -9,7 +9,7 @@ namespace receivables {
 struct PaymentSearch {
   QString condition;
   Parameters with;
-  QString order = "NYUKIN_DAY2, NYUDEN_NO";
+  QStringList order = {"NYUKIN_DAY2", "NYUDEN_NO"};
   QString ofFederation = "分", ofUser = "分";  // how "期間" ends; without an ending it is empty
 };
 // A payment by card stands only under "クレジット売掛". Red rows count, so a corrected payment counts once.
@@ -22,7 +22,8 @@ ListPaper paymentPaper(const QString &title, const QString &period, const QStrin
 inline const QString paidInPeriod = "NYUKIN_DAY2 between :FIRST and :LAST",
                      bookedInPeriod = "N.NYURIXYOKU_DAY between :FIRST and :LAST",
                      ofRentals = " and KENMEI_F = :RENTAL", ofSales = " and KENMEI_F in (:SALE, :RENOVATION)",
-                     withCard = " and H.HON_CODE + 0 is not null", byDayAndUser = "NYUKIN_DAY2, N.HON_CODE, NYUDEN_NO";
+                     withCard = " and H.HON_CODE + 0 is not null";
+inline const QStringList byDayAndUser{"NYUKIN_DAY2", "HON_CODE", "NYUDEN_NO"};
 Parameters paymentCodes();
 
 PickedBox kindChoice();  // dmNYUKINSYURUI_F

@@ -174,7 +174,7 @@ SCREEN(Tnyukinkenfrm2) {
 
 SCREEN(Tnyukinkensyorifrm) {
   List l = salePayments("入金伝票一覧（処理日）", "期間（処理日）",
-      {bookedInPeriod + ofSales, Days::handed().with(), "N.NYURIXYOKU_DAY, NYUDEN_NO"},
+      {bookedInPeriod + ofSales, Days::handed().with(), {"NYURIXYOKU_DAY", "NYUDEN_NO"}},
       "用品・住宅改修入金一覧（処理日）", "入金期間（入金処理日）", "処理日");
   l.closeCaption = "終了";
   return list(owner, l);
@@ -298,7 +298,7 @@ SCREEN(TRIYOU_NYUKIN_FRM) {
 SCREEN(Tnyukinkenhonfrm) {
   const User user;
   PaymentSearch p = user.paid(ofSales);
-  p.order = "NYUDEN_NO";
+  p.order = {"NYUDEN_NO"};
   List l = paymentList("利用者入金一覧（用品・住宅改修）", inALine(user.named()), p,
       "入金番号 伝票番号 件名 入金日 支払先=請求先" + offsetFirst + "請求残 入金種類=種類");
   l.cellButtons = {{"DEN_NO", openVoucher}};

@@ -9,7 +9,7 @@ namespace Payments {
 
 // A service record or a write-off can have the voucher's number.
 static const QString billed = R"(coalesce((select first 1 U.M_SEIKYU from RENTARU_URIAGE U
-    where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F order by U.NO_ID), 0))";
+    where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F order by U.NO_ID + 0), 0))";
 
 Rows unpaidVouchers(const QString &condition, const Parameters &given) {
   return connection->rows(R"(

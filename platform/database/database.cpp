@@ -10,6 +10,7 @@
 #include <future>
 #include <thread>
 
+#include "../meanwhile.h"
 #include "requests.h"
 #include "watchdog.h"
 using namespace Firebird;
@@ -162,7 +163,10 @@ struct Connection::Client {
   std::shared_ptr<ITransaction> reading = {};
   QDeadlineTimer readingLasts = {};
 
+  std::mutex turn = {};  // what is drawn while a request is awaited may ask too
+
   void attach(Making = Making::No);
+  void await(const std::function<void()> &request);
   void ask(const std::function<void()> &request, const QString &advice = tryAgain);
   void askAttached(const std::function<void()> &request);
   std::shared_ptr<ITransaction> readingTransaction();
@@ -230,14 +234,21 @@ void Connection::Client::attach(Making making) {
   });
 }
 
+void Connection::Client::await(const std::function<void()> &request) {
+  awaited([&] {
+    const std::lock_guard mine(turn);
+    request();
+  });
+}
+
 // The client library would wait for ever for a server that has stopped.
 void Connection::Client::ask(const std::function<void()> &request, const QString &advice) {
-  if (!watchdog) return request();
+  if (!watchdog) return await(request);
   if (cutOff) throw silence(tryAgain);
   try {
     const auto rest = qScopeGuard([this] { cutOff = watchdog->rest(); });
     watchdog->watch();
-    request();
+    await(request);
   } catch (const DatabaseError &) {
     if (cutOff) throw silence(advice);
     throw;
@@ -486,10 +497,7 @@ qint64 Connection::Client::execute(ITransaction *transaction, const QString &sql
   if (s->statement->getFlags(&call.st) & IStatement::FLAG_HAS_CURSOR) {
     const auto cursor =
         hold(s->statement->openCursor(&call.st, call.transaction, shape.get(), message.data(), s->shape.get(), 0));
-    while (cursor->fetchNext(&call.st, s->row.data()) == IStatus::RESULT_OK) {
-      rows << call.row(*s);
-      if (rows.size() % 1000 == 0 && Request::fetching) Request::fetching();
-    }
+    while (cursor->fetchNext(&call.st, s->row.data()) == IStatus::RESULT_OK) rows << call.row(*s);
     return rows.size();
   }
   // The server gives up on a row that changed while it waited for it. Asked again, it takes the new one.

@@ -1,4 +1,4 @@
-// Tells of the requests to the database: whoever measures how long each took, whoever waits that rows keep coming.
+// Tells whoever measures how long each request to the database took.
 #pragma once
 #include <QElapsedTimer>
 #include <QString>
@@ -7,7 +7,6 @@
 class Request {
 public:
   static inline std::function<void(const QString &sql, double milliseconds)> answered;
-  static inline std::function<void()> fetching;  // after every thousand rows
 
   explicit Request(const QString &sql) : sql(sql) { clock.start(); }
   ~Request() {

@@ -1,14 +1,11 @@
 #include "listing.h"
 
-#include <QDeadlineTimer>
 #include <QGroupBox>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QRegularExpression>
-#include <QScopedValueRollback>
 #include <QScreen>
 
-#include "../database/requests.h"
 #include "../print/paper.h"
 #include "progress_window.h"
 
@@ -25,7 +22,20 @@ static void declare(RowSet &rows, const List &l) {
   if (l.prepare) l.prepare(rows);
 }
 
-static Rows fetched(const List &l) { return l.made ? l.made() : connection->rows(l.rows, l.with); }
+// The server sorts every text at its full width, and on disk: for many wide rows that takes longer than finding them.
+static Rows sorted(Rows rows, const QStringList &by) {
+  if (by.isEmpty()) return rows;
+  QList<int> keys;
+  for (const QString &name : by) keys << rows.columns->at(name);
+  std::stable_sort(rows.begin(), rows.end(), [&](const Row &a, const Row &b) {
+    for (const int k : std::as_const(keys))
+      if (a.values[k] != b.values[k]) return a.values[k] < b.values[k];
+    return false;
+  });
+  return rows;
+}
+
+static Rows fetched(const List &l) { return sorted(l.made ? l.made() : connection->rows(l.rows, l.with), l.sortedBy); }
 
 Listing::Listing(QWidget *owner, const QString &title, const QList<Field> &columns)
     : Screen(owner, title), declared{.title = title, .columns = columns} {
@@ -54,11 +64,7 @@ void Listing::load(const QString &sql, const Parameters &with) {
 
 // A list over any period may turn out to be very long: then it says that it is still at work.
 void Listing::read() {
-  std::optional<ProgressWindow> waiting;
-  const std::function<void()> tellIfFelt = [&, felt = QDeadlineTimer(500)] {
-    if (!waiting && !declared.made && felt.hasExpired()) waiting.emplace(isVisible() ? this : parentWidget());
-  };
-  const QScopedValueRollback told(Request::fetching, tellIfFelt);
+  const ProgressIfFelt waiting(isVisible() ? this : parentWidget());
   rows.take(fetched(declared));
   if (!grid) grid = table(rows);
   filter();

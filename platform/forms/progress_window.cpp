@@ -1,21 +1,27 @@
 #include "progress_window.h"
 
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QLabel>
 #include <QProgressBar>
 #include <QThread>
 #include <QVBoxLayout>
 #include <QWindow>
 
+#include "../meanwhile.h"
+
 ProgressWindow::ProgressWindow(QWidget *owner, const QString &text)
     : QWidget(owner, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowDoesNotAcceptFocus),
       progress([this](int done, int of) { advance(done, of); }),
-      bar(new QProgressBar(this)) {
+      bar(new QProgressBar(this)),
+      waits(whoeverWaits, [this] {
+        if (drawn.hasExpired(40)) draw();
+      }) {
   setObjectName("TPROGRESFRM");
   setWindowTitle("処理中");
   setAttribute(Qt::WA_ShowWithoutActivating);
   bar->setMinimumWidth(fontMetrics().horizontalAdvance('0') * 44);
-  bar->setValue(0);
+  bar->setMaximum(0);
   auto *layout = new QVBoxLayout(this);
   layout->addWidget(new QLabel(text, this));
   layout->addWidget(bar);
@@ -35,6 +41,8 @@ ProgressWindow::~ProgressWindow() {
 }
 
 void ProgressWindow::advance(int done, int of) {
+  whoeverWaits = {};  // a run that tells its steps keeps the window drawn by itself
+  bar->setMaximum(100);
   if (done * 100LL / qMax(1, of) == bar->value() && !drawn.hasExpired(100)) return;
   bar->setValue(int(done * 100LL / qMax(1, of)));
   draw();
@@ -42,14 +50,21 @@ void ProgressWindow::advance(int done, int of) {
 
 // Only for this moment: a message that the run ends in can be answered.
 void ProgressWindow::draw() {
+  const QScopedValueRollback<std::function<void()>> once(whoeverWaits, {});
   qApp->installEventFilter(this);
   QCoreApplication::processEvents();
   qApp->removeEventFilter(this);
   drawn.start();
 }
 
-bool ProgressWindow::eventFilter(QObject *, QEvent *e) {
+bool ProgressWindow::eventFilter(QObject *o, QEvent *e) {
+  if (o->inherits("QAnimationDriver")) return false;  // it moves the bar
   if (e->type() == QEvent::Close) e->ignore();
   return e->isInputEvent() || e->type() == QEvent::InputMethod || e->type() == QEvent::Shortcut ||
          e->type() == QEvent::Close || e->type() == QEvent::Timer;
 }
+
+ProgressIfFelt::ProgressIfFelt(QWidget *owner)
+    : waits(whoeverWaits, [this, owner, felt = QDeadlineTimer(400)] {
+        if (felt.hasExpired() && !window) window.emplace(owner);
+      }) {}

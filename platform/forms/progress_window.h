@@ -1,9 +1,11 @@
 // A small window that shows how far a long run has come, for as long as it lives. It may stand inside a transaction:
-// keys and clicks are dropped meanwhile, and no timer fires.
+// keys and clicks are dropped meanwhile, and no timer fires. Until it is told how far, its bar runs to and fro.
 //   write([&](Transaction &t) { closeMonth(t, month, ProgressWindow(this).progress); });
 #pragma once
 #include <QElapsedTimer>
+#include <QScopedValueRollback>
 #include <QWidget>
+#include <optional>
 
 #include "../progress.h"
 class QProgressBar;
@@ -17,7 +19,18 @@ public:
 private:
   QProgressBar *bar;
   QElapsedTimer drawn;
+  QScopedValueRollback<std::function<void()>> waits;
   void advance(int done, int of);
   void draw();
   bool eventFilter(QObject *, QEvent *) override;
+};
+
+// For work that is mostly quick: the window comes only once the wait is felt.
+class ProgressIfFelt {
+public:
+  explicit ProgressIfFelt(QWidget *owner);
+
+private:
+  QScopedValueRollback<std::function<void()>> waits;
+  std::optional<ProgressWindow> window;
 };

@@ -8,6 +8,7 @@
 #include <QTextDocument>
 
 #include "../files.h"
+#include "../meanwhile.h"
 
 double Page::text(const Box &box, const QString &text, const Type &type) {
   if (text.isEmpty()) return box.bottom();
@@ -184,6 +185,7 @@ void Pages::print(QPagedPaintDevice &device, int first, int last) const {
     if (!(p.isActive() ? device.newPage() : p.begin(&device)))
       throw std::runtime_error("印刷できません。プリンターの状態を確かめてから、もう一度印刷してください。");
     at(i).paint(p, device.logicalDpiX() / 25.4);
+    meanwhile();
   }
 }
 
@@ -254,6 +256,7 @@ void Document::figures(const QString &words, const QList<Fact> &all) {
 }
 
 void Document::newPage() {
+  meanwhile();
   before << *this;
   items.clear();
   labels = 0;

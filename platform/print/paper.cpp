@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "../forms/progress_window.h"
+#include "../meanwhile.h"
 
 namespace {
 const double margin = 10;
@@ -29,6 +30,7 @@ QList<Wish> wishes(const Paper &paper) {
     }
     wish.width = qMax(wish.width, widthOf(rows.totalText(f), em) * 1.08);
     all << wish;
+    meanwhile();
   }
   return all;
 }
@@ -122,10 +124,9 @@ Pages pages(const Paper &paper) {
 }
 
 void preview(QWidget *owner, const Paper &paper) {
-  constexpr int felt = 2000;  // so many rows take a moment
-  std::optional<ProgressWindow> waiting;
-  if (paper.rows.size() > felt) waiting.emplace(owner);
-  const Pages all = pages(paper);
-  waiting.reset();
+  const Pages all = [&] {
+    const ProgressIfFelt waiting(owner);
+    return pages(paper);
+  }();
   preview(owner, all);
 }

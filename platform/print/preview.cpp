@@ -14,6 +14,7 @@
 #include <QShortcut>
 #include <QStandardPaths>
 
+#include "../forms/progress_window.h"
 #include "../forms/screen.h"
 
 namespace {
@@ -194,6 +195,7 @@ void Preview::print() {
   int first = 0, last = int(pages.size()) - 1;
   if (dialog.printRange() == QPrintDialog::CurrentPage) first = last = page();
   if (dialog.printRange() == QPrintDialog::PageRange) first = dialog.fromPage() - 1, last = dialog.toPage() - 1;
+  const ProgressIfFelt waiting(this);
   pages.print(printer, first, last);
 }
 
@@ -201,7 +203,9 @@ void Preview::save() {
   const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
   const QString path =
       QFileDialog::getSaveFileName(this, "PDFで保存", folder.filePath(pages.fileName() + ".pdf"), "PDF (*.pdf)");
-  if (!path.isEmpty()) pages.savePdf(path.endsWith(".pdf", Qt::CaseInsensitive) ? path : path + ".pdf");
+  if (path.isEmpty()) return;
+  const ProgressIfFelt waiting(this);
+  pages.savePdf(path.endsWith(".pdf", Qt::CaseInsensitive) ? path : path + ".pdf");
 }
 }  // namespace
 

@@ -1,11 +1,14 @@
 // Sheets saved as a workbook.
 #include <xlsxwriter.h>
 
+#include <QApplication>
 #include <QFile>
 #include <QHash>
 #include <QTemporaryDir>
 
 #include "../files.h"
+#include "../forms/progress_window.h"
+#include "../meanwhile.h"
 #include "sheet.h"
 
 class Workbook {
@@ -133,6 +136,7 @@ void Workbook::add(const Sheet &s) {
     const Sheet::Line &line = s.lines[row];
     check(worksheet_set_row(w, lxw_row_t(row), qMin(409.0, s.heightOf(line) / 0.3528), nullptr));
     for (int c = 0; c < line.cells.size(); ++c) write(w, s, row, c);
+    meanwhile();
   }
   for (int c = 0; c < s.columns.size(); ++c)
     check(worksheet_set_column(w, lxw_col_t(c), lxw_col_t(c), s.columns[c], nullptr));
@@ -141,9 +145,10 @@ void Workbook::add(const Sheet &s) {
 void saveWorkbook(const QString &path, const QList<Sheet> &sheets) {
   QTemporaryDir folder;  // the library writes to a path of its own; the finished file then takes its place at once
   const QString whole = folder.filePath("book.xlsx");
+  const ProgressIfFelt waiting(QApplication::activeModalWidget());
   Workbook book(whole);
   for (const Sheet &s : sheets) book.add(s);
-  book.close();
+  awaited([&] { book.close(); });
   QFile file(whole);
   if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error("ワークブックを作れません");
   writeFile(path, [&](QIODevice &to) { to.write(file.readAll()); });

@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 
+#include "../forms/progress_window.h"
 #include "../print/preview.h"
 #include "../print/table_watch.h"
 
@@ -53,7 +54,7 @@ void TXlsReport::Records(const QList<Row> &rows, const ColumnMap &map) {
 
 void TXlsReport::PrintReport(QWidget *owner) {
   Pages all;
-  for (const Sheet &s : sheets) all = all + pagesOf(s);
+  for (const ProgressIfFelt waiting(owner); const Sheet &s : sheets) all = all + pagesOf(s);
   preview(owner, all);
 }
 

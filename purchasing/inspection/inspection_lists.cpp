@@ -94,9 +94,10 @@ SCREEN(TRENTARU_NYUKO_KAKUNINFRM) {
       .period = "仕入先　" + supplierName(dmdata.dmSIIRESAKI_CODE) + "　　期間(" + period.text() + ")",
       .rows = R"(select * from KAIGAKE_URIAGE_MASTER
                  where KENMEI_F = :RENTAL and SIIRESAKI_CODE2 = :SUPPLIER and FIRST_DAY between :FIRST and :LAST
-                 order by DEN_NO, FIRST_DAY, NO_ID)",
+                 plan (KAIGAKE_URIAGE_MASTER index (KAIGAKE_URIAGE_SIIRE)))",
       .with = {{"RENTAL", Business::Rental}, {"SUPPLIER", dmdata.dmSIIRESAKI_CODE}, {"FIRST", period.first()},
           {"LAST", period.last}},
+      .sortedBy = {"DEN_NO", "FIRST_DAY", "NO_ID"},
       .prepare = addPurchaseTexts,
       .columns = purchaseColumns("確認 継続 備考 種類 期間 伝票番号 仕入れ日 コード 提供年月 氏名 商品コード 品名 型式 "
                                  "数量 仕入額 税額 仕入額（税込） 担当"),
@@ -123,7 +124,8 @@ SCREEN(Trentaru_kakunin_frm) {
             on P.SIIRESAKI_CODE2 = S.SIIRESAKICODE and P.KENMEI_F = :RENTAL
             and P.FIRST_DAY > coalesce(S.SAISIN_SIME_DAY, date '1900-01-01')
             and P.FIRST_DAY <= iif(S.SIME_DAY > 28, cast(:LAST as date), cast(:FIRST as date) + S.SIME_DAY - 1)
-          where S.SIME_DAY > 0 group by 1, 2, 3, 4)",
+          where S.SIME_DAY > 0 group by 1, 2, 3, 4
+          plan sort (join (S natural, P index (KAIGAKE_URIAGE_SIIRE))))",
       .with = {{"AWAITED", PurchaseCheck::Awaited}, {"RENTAL", Business::Rental}, {"FIRST", month.first()},
           {"LAST", month.last()}},
       .prepare =

@@ -81,8 +81,9 @@ List purchaseList(const QString &title, const QString &condition, const Paramete
             M_GENKA2, M_SUURIXYOU2, M_ZEINUKI_SIIRE, M_ZEINUKI_SIIRE2, M_ZEIGAKU2, M_ZEIKOMI_SIIRE2, M_SIIRESAGAKU,
             SYAIN, KENSYU_DAY, KENSYU_SYAIN
           from SIIRE_KENSYU_ZUMI where )" +
-              condition + " order by KENMEI_F, DEN_NO, FIRST_DAY, NO_ID",
+              condition,
       .with = with,
+      .sortedBy = {"KENMEI_F", "DEN_NO", "FIRST_DAY", "NO_ID"},
       .prepare = addPurchaseTexts,
       .columns = purchaseColumns(captions),
       .sums =
@@ -102,7 +103,7 @@ static Parameters handedPeriod() { return {{"FIRST", dmdata.dmKIKAN_DAY2}, {"LAS
 static QString handedDays() { return fromTo(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY); }
 
 SCREEN(TNYUKO_KENSAK_DENWA) {
-  List l = purchaseList("仕　入　一　覧", "SIIRESAKI_CODE2 = :SUPPLIER and FIRST_DAY between :FIRST and :LAST",
+  List l = purchaseList("仕　入　一　覧", ofSupplierInPeriod,
       handedPeriod() + Parameters{{"SUPPLIER", dmdata.dmSIIRESAKI_CODE}},
       "仕入日 入庫NO 備考 件名 種類 期間 継続 伝票番号 コード 氏名 商品コード 品名 型式 仕入単価 数量 仕入額 消費税 "
       "仕入額（税込）");

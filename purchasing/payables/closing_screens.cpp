@@ -75,7 +75,7 @@ static Row closingHandedIn() {
 
 static List purchasesOf(const Row &closing) {
   const ClosingPeriod period = periodOf(closing);
-  List l = purchaseList("仕 入 先 別 締 日 処 理", "SIIRESAKI_CODE2 = :SUPPLIER and FIRST_DAY between :FIRST and :LAST",
+  List l = purchaseList("仕 入 先 別 締 日 処 理", ofSupplierInPeriod,
       {{"SUPPLIER", closing["SIIRE_CODE"]}, {"FIRST", period.first()}, {"LAST", period.last}},
       "仕入日 入庫NO 検収日 備考 件名 伝票番号 氏名 商品コード 品名 型式 仕入単価 数量 仕入額 消費税 仕入額（税込）");
   l.period = "期間　" + period.text();

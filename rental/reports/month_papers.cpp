@@ -149,7 +149,7 @@ Pages reportOfRecord(const QString &title, const QString &monthIs, const QString
   RowSet lines;
   lines.compute("FUTAN", Kind::Text,
       [&](const Row &line) { return borneBy(line.integer("HIYOU_F"), record.integer("SEIKATUHOGO_F")); });
-  lines.load("select * from SERVICE_TEIKYOU where D_N = :RECORD order by NO_ID", handed());
+  lines.load("select * from SERVICE_TEIKYOU where D_N = :RECORD order by NO_ID + 0", handed());
   return usageReport(
       record, {.title = title,
                   .month = {int(record.integer("NEN")), int(record.integer("TUKI"))},
@@ -172,7 +172,7 @@ Rows endedIn(Month month) {
 
 Rows endedInRecord() {
   return connection->rows(R"(select * from SERVICE_TEIKYOU
-                             where D_N = :RECORD and RENTARU_SYURIXYOU_DAY between :FIRST and :LAST order by NO_ID)",
+                             where D_N = :RECORD and RENTARU_SYURIXYOU_DAY between :FIRST and :LAST order by NO_ID + 0)",
       handed() + daysOf(Month::current() - 1));
 }
 

@@ -57,7 +57,7 @@ QList<List> deficiencyLists(qint64 staff) {
 
 static bool checkRentals(QWidget *owner, const QString &title, qint64 staff, const QString &heading = {}) {
   Transaction t;
-  deficiencies(t, Month::current(), staff);
+  if (!deficiencies(t, Month::current(), staff).sum()) throw Refused("レンタル不備は、ありません");
   t.commit();
   Screen s(owner, title);
   QList<Entry> pages;

@@ -96,7 +96,7 @@ SCREEN(TGENZAIRENTARUSYOUHIN_FRM) {
           select R.HON_CODE, H.NAME, R.HINMEI, R.KATASIKI, R.M_TANKA, R.M_GENKA, R.M_SURIXYOU, R.M_KINGAKU, R.M_SIIREGAKU,
             R.ZEIKUBUN, R.SIIRESAKI_NAME, R.SYAIN
           from RENTARU_TYU R left join HON_MASTER H on H.HON_CODE = R.HON_CODE
-          where R.SYOHIN_CODE = :PRODUCT and R.HAJIME <= :LAST and R.OWARI >= :FIRST order by R.HON_CODE)",
+          where R.SYOHIN_CODE = :PRODUCT and R.HAJIME <= :LAST and R.ZEN_OWARI >= :FIRST order by R.HON_CODE + 0)",
       .with = given,
       .columns = {{"コード", "HON_CODE", 7}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 26}, {"型式", "KATASIKI"},
           {"単価", "M_TANKA", 8, Look::Amount}, {"原価", "M_GENKA", 8, Look::Amount},

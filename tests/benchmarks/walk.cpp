@@ -1,11 +1,14 @@
 // The tests' walk, timed: each wait lasts from a move until the next window stands painted, or the move is over.
+// It ends with the waits that are over their limit.
 // OPERATOR_LOG=1 tells every wait as it ends, with the statement that took the most of it.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
+#include <QRegularExpression>
 #include <cstdio>
 #include <ctime>
 
+#include "occasional.h"
 #include "platform/database/database.h"
 #include "platform/database/requests.h"
 #include "tests/operator/firm.h"
@@ -18,6 +21,19 @@ struct Wait {
   int requests = 0;
   bool progress = false;
 };
+
+// The way ends with "title (door)", then the move if it opened nothing.
+QString doorOf(const Wait &w) {
+  static const QRegularExpression door(R"(.*\((\w*)\))");
+  return door.match(w.way.section(" > ", -1)).captured(1);
+}
+
+// How long it may take; 0 for as long as it likes. Without a door it is a paper that a picture makes by itself.
+int limitOf(const Wait &w) {
+  if (doorOf(w).isEmpty()) return 0;
+  if (!isOccasional(doorOf(w))) return firmServer.isEmpty() ? 200 : 400;
+  return w.progress ? 0 : 1000;
+}
 
 void tell(const Wait &w, int stops) {
   std::printf("%7.0f %7.0f %8.0f %8d  %s%s\n", w.milliseconds, w.processor, w.database, w.requests,
@@ -89,7 +105,7 @@ void tellWorst(const char *title, QList<Wait> waits, int count, auto measure) {
 }
 }  // namespace
 
-static void walk_1000ms(benchmark::State &state) {
+static void walk(benchmark::State &state) {
   Connection *const usual = connection;
   Stopwatch watch;
   for (auto _ : state) {
@@ -102,15 +118,19 @@ static void walk_1000ms(benchmark::State &state) {
   leaveFirm();
   connection = usual;
 
-  QList<Wait> bare, shown;
-  for (const Wait &w : watch.waits) (w.progress ? shown : bare) << w;
-  tellWorst("The longest waits", bare, 40, &Wait::milliseconds);
-  tellWorst("The longest waits that show their progress", shown, 15, &Wait::milliseconds);
+  QList<Wait> everyday, bare, shown, over;
+  for (const Wait &w : watch.waits) {
+    if (!doorOf(w).isEmpty()) (!isOccasional(doorOf(w)) ? everyday : w.progress ? shown : bare) << w;
+    if (limitOf(w) && w.milliseconds > limitOf(w)) over << w;
+  }
+  tellWorst("The longest everyday waits (200 ms, over a server 400)", everyday, 20, &Wait::milliseconds);
+  tellWorst("The longest other waits without progress (1 s)", bare, 20, &Wait::milliseconds);
+  tellWorst("The longest other waits with progress", shown, 15, &Wait::milliseconds);
   tellWorst("The most requests", watch.waits, 15, &Wait::requests);
-  std::printf("\nNot reached: %s\n\n", qPrintable(screensNotReached().join(' ')));
+  std::printf("\nNot reached: %s\n", qPrintable(screensNotReached().join(' ')));
+  if (!over.isEmpty()) tellWorst("OVER THEIR LIMIT", over, int(over.size()), &Wait::milliseconds);
+  std::printf("\n%d of %d waits are over their limit\n\n", int(over.size()), int(watch.waits.size()));
   state.counters["waits"] = double(watch.waits.size());
-  for (const int limit : {200, 400, 1000})
-    state.counters["over" + std::to_string(limit)] =
-        double(std::ranges::count_if(bare, [=](const Wait &w) { return w.milliseconds > limit; }));
+  state.counters["over"] = double(over.size());
 }
-BENCHMARK(walk_1000ms)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(walk)->Iterations(1)->Unit(benchmark::kSecond);

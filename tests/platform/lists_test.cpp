@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <QProgressBar>
 #include <QThread>
 
+#include "platform/database/requests.h"
 #include "platform/forms/families.h"
 #include "platform/forms/progress_window.h"
 #include "tests/operator/operator.h"
@@ -149,6 +151,34 @@ TEST_F(Visits, enterThroughAnEmptyListCellChoosesNothing) {
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("NAME in ('青山', '石川')"), 3);
   EXPECT_EQ(stored("KIND is not null"), 2);
+}
+
+TEST(Lists, areSortedByTheirColumnsInTurnWithEmptyOnesFirst) {
+  List l = madeSales();
+  l.sortedBy = {"KIND", "DAY"};
+  QStringList names;
+  for (const Row &r : Listing(nullptr, l).rows.all()) names << r.text("NAME");
+  EXPECT_EQ(names.join(' '), "青木 石田 江藤 上野");
+}
+
+TEST_F(Visits, aListShowsThatItIsAtWorkWhileTheDatabaseKeepsSilent) {
+  struct : QObject {
+    qint64 asked = 0;
+    bool eventFilter(QObject *o, QEvent *e) override {  // what is drawn meanwhile may ask the database too
+      if (e->type() == QEvent::Show && qobject_cast<QProgressBar *>(o))
+        asked = connection->integer("select count(*) from VISIT");
+      return false;
+    }
+  } watch;
+  qApp->installEventFilter(&watch);
+  const QScopedValueRollback<decltype(Request::answered)> slow(Request::answered, [&](const QString &sql, double) {
+    if (sql == visits.rows) QThread::msleep(800);
+  });
+  const int listed = Listing(nullptr, visits).rows.size();
+  EXPECT_GT(listed, 0);
+  EXPECT_EQ(watch.asked, listed);
+  visits.rows = "select NONE from VISIT";
+  EXPECT_THROW(Listing(nullptr, visits), DatabaseError);
 }
 
 TEST(Progress, takesNoInputAndHoldsTimersBack) {
