@@ -163,7 +163,8 @@ static User invented(int code) {
   u.sex = given.sex;
   u.born = QDate{dice.roll(1927, 1955), dice.roll(1, 12), dice.roll(1, 28)};
   u.level = given.level;
-  u.pays = family.pays;
+  u.pays = given.pays;
+  u.certified = given.certified;
   u.validFor = dice.roll(0, 23);
   u.street = QString("%1-%2").arg(dice.roll(100, 9900)).arg(dice.roll(1, 30));
   return u;
