@@ -1,13 +1,15 @@
-// For long work that can't tell how far it has come: a window that waits for it stays drawn all the same.
+// For work deep in the workshop, which is handed no Watcher: a window that waits for it stays drawn all the same.
 #pragma once
 #include <functional>
 #include <future>
 
-inline std::function<void()> whoeverWaits;  // a progress window, while it has no steps to show
+#include "progress.h"
 
-// To be called now and then.
-inline void meanwhile() {
-  if (const auto draw = whoeverWaits) draw();  // a copy: it may hand over to another
+inline Watcher whoeverWaits;  // a progress window, until a run tells it of its own steps
+
+// To be called now and then; with how far it has come, if that is known.
+inline void meanwhile(int done = 0, int of = 0) {
+  if (const Watcher tell = whoeverWaits) tell(done, of);  // a copy: it may hand over to another
 }
 
 // For work that is one call, and touches no widget: while somebody waits, it runs on a thread of its own.

@@ -14,7 +14,8 @@ ProgressWindow::ProgressWindow(QWidget *owner, const QString &text)
     : QWidget(owner, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowDoesNotAcceptFocus),
       progress([this](int done, int of) { advance(done, of); }),
       bar(new QProgressBar(this)),
-      waits(whoeverWaits, [this] {
+      waits(whoeverWaits, [this](int done, int of) {
+        if (of) bar->setMaximum(of), bar->setValue(done);
         if (drawn.hasExpired(40)) draw();
       }) {
   setObjectName("TPROGRESFRM");
@@ -50,7 +51,7 @@ void ProgressWindow::advance(int done, int of) {
 
 // Only for this moment: a message that the run ends in can be answered.
 void ProgressWindow::draw() {
-  const QScopedValueRollback<std::function<void()>> once(whoeverWaits, {});
+  const QScopedValueRollback<Watcher> once(whoeverWaits, {});
   qApp->installEventFilter(this);
   QCoreApplication::processEvents();
   qApp->removeEventFilter(this);
@@ -65,6 +66,6 @@ bool ProgressWindow::eventFilter(QObject *o, QEvent *e) {
 }
 
 ProgressIfFelt::ProgressIfFelt(QWidget *owner)
-    : waits(whoeverWaits, [this, owner, felt = QDeadlineTimer(400)] {
+    : waits(whoeverWaits, [this, owner, felt = QDeadlineTimer(400)](int, int) {
         if (felt.hasExpired() && !window) window.emplace(owner);
       }) {}

@@ -1,5 +1,5 @@
 // A small window that shows how far a long run has come, for as long as it lives. It may stand inside a transaction:
-// keys and clicks are dropped meanwhile, and no timer fires. Until it is told how far, its bar runs to and fro.
+// keys and clicks are dropped meanwhile, and no timer fires. Until it is told how far, its bar only moves.
 //   write([&](Transaction &t) { closeMonth(t, month, ProgressWindow(this).progress); });
 #pragma once
 #include <QElapsedTimer>
@@ -19,7 +19,7 @@ public:
 private:
   QProgressBar *bar;
   QElapsedTimer drawn;
-  QScopedValueRollback<std::function<void()>> waits;
+  QScopedValueRollback<Watcher> waits;
   void advance(int done, int of);
   void draw();
   bool eventFilter(QObject *, QEvent *) override;
@@ -31,6 +31,6 @@ public:
   explicit ProgressIfFelt(QWidget *owner);
 
 private:
-  QScopedValueRollback<std::function<void()>> waits;
+  QScopedValueRollback<Watcher> waits;
   std::optional<ProgressWindow> window;
 };

@@ -185,7 +185,7 @@ void Pages::print(QPagedPaintDevice &device, int first, int last) const {
     if (!(p.isActive() ? device.newPage() : p.begin(&device)))
       throw std::runtime_error("印刷できません。プリンターの状態を確かめてから、もう一度印刷してください。");
     at(i).paint(p, device.logicalDpiX() / 25.4);
-    meanwhile();
+    meanwhile(i + 1 - first, last + 1 - first);
   }
 }
 

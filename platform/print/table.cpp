@@ -1,4 +1,5 @@
 // A table of rows on as many pages as it needs, under its captions.
+#include "../meanwhile.h"
 #include "document.h"
 #include "table_watch.h"
 
@@ -190,7 +191,10 @@ void Writer::sums() {
 void Writer::write() {
   d.need(6 * line);
   captions();
-  for (const Row &r : t.rows) row(r);
+  for (int i = 0; i < t.rows.size(); ++i) {
+    row(t.rows[i]);
+    if (i % 100 == 99) meanwhile(i + 1, int(t.rows.size()));
+  }
   fill();
   sums();
   close();

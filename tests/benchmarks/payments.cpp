@@ -1,16 +1,38 @@
 // Invoices and payments in the large firm; what is booked is rolled back each time.
 #include <benchmark/benchmark.h>
 
-#include <QElapsedTimer>
+#include <malloc.h>
 
+#include <QElapsedTimer>
+#include <QFileInfo>
+
+#include "painted.h"
 #include "payments/federation/federation_payment.h"
 #include "payments/invoices/invoice.h"
 #include "payments/users/user_payment.h"
+#include "platform/print/preview.h"
+#include "tests/operator/firm.h"
 
 using namespace Payments;
 
-static void allInvoicesSet_10s(benchmark::State &state) {
-  for (auto _ : state) state.counters["pages"] = double(invoices(Cycle::read().serviceMonth()).size());
+static double megabytesHeld() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
+
+static void allInvoicesPreviewed_10s(benchmark::State &state) {
+  for (auto _ : state) {
+    const double before = megabytesHeld();
+    const Pages all = invoices(Cycle::read().serviceMonth());
+    Painted shown;
+    shown.open([&] { preview(nullptr, all); });
+    state.counters = {
+        {"pages", double(all.size())}, {"MB", megabytesHeld() - before}, {"opened", shown.seconds * 1000}};
+  }
+}
+
+static void allInvoicesSaved_60s(benchmark::State &state) {
+  const Pages all = invoices(Cycle::read().serviceMonth());
+  const QString file = scratch("invoices.pdf");
+  for (auto _ : state) all.savePdf(file);
+  state.counters["MB"] = double(QFileInfo(file).size()) / 1e6;
 }
 
 static void federationPaid_3s(benchmark::State &state) {
@@ -40,6 +62,7 @@ static void usersPaymentSaved_100ms(benchmark::State &state) {
   }
 }
 
-BENCHMARK(allInvoicesSet_10s)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(allInvoicesPreviewed_10s)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(allInvoicesSaved_60s)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(federationPaid_3s)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(usersPaymentSaved_100ms)->UseRealTime()->Unit(benchmark::kMillisecond);

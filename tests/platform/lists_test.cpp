@@ -6,6 +6,7 @@
 #include "platform/database/requests.h"
 #include "platform/forms/families.h"
 #include "platform/forms/progress_window.h"
+#include "platform/meanwhile.h"
 #include "tests/operator/operator.h"
 
 namespace {
@@ -179,6 +180,18 @@ TEST_F(Visits, aListShowsThatItIsAtWorkWhileTheDatabaseKeepsSilent) {
   EXPECT_EQ(watch.asked, listed);
   visits.rows = "select NONE from VISIT";
   EXPECT_THROW(Listing(nullptr, visits), DatabaseError);
+}
+
+TEST(Progress, theBarMovesThoughNoStepIsTold) {
+  const ProgressWindow window(nullptr);
+  QProgressBar *bar = nullptr;
+  for (QWidget *w : QApplication::allWidgets())
+    if (!bar) bar = qobject_cast<QProgressBar *>(w);
+  const QImage first = bar->grab().toImage();
+  for (const QDeadlineTimer patience(5000); bar->grab().toImage() == first;) {
+    ASSERT_FALSE(patience.hasExpired());
+    awaited([] { QThread::msleep(100); });
+  }
 }
 
 TEST(Progress, takesNoInputAndHoldsTimersBack) {
