@@ -97,6 +97,24 @@ TEST(Sources, noRoomIncludesOneAboveIt) {
     }
 }
 
+// A right is asked for where its menu is opened, so a second way in would be open to everybody.
+TEST(Sources, noOtherWayLeadsBehindARight) {
+  const QRegularExpression guarded(
+      "<(TEIGIXYOU_MANEMENUFRM|TYOUHIN_MAIN|Trentaru_kmainfrm|TKEIRI_KIXYOUTU_FRM|TJIMU_TIEXTUKUFUM|TKAIGO_SIIREFRM|"
+      "TmenteNANSU_menu_frm|TTOUGETU_ZENSYA_SIN_FRM|Turiage_BUNSEKIMAINFRM|TRIEKI_BUNSEKIMAINFRM|TSONKIN_KENSAKU_FRM|"
+      "TTOUGETU_ZENSYA_SINTAN_FRM)>");
+  QStringList ways;
+  auto all = sources();
+  for (const auto &[path, text] : all.asKeyValueRange())
+    if (!path.startsWith("tests/") && path != "app/start/start_menu.cpp")
+      for (const auto &m : guarded.globalMatch(text)) ways << path + " " + m.captured(1);
+  // Each of these lies behind a right itself.
+  EXPECT_EQ(ways.join('\n').toStdString(),
+      "analytics/menus/staff_menu.cpp TTOUGETU_ZENSYA_SINTAN_FRM\n"
+      "analytics/monitor/monitor.cpp TTOUGETU_ZENSYA_SINTAN_FRM\n"
+      "payments/receivables/menus.cpp TRIEKI_BUNSEKIMAINFRM");
+}
+
 // A firm's database has seen each step once, and would never learn of a change to it.
 TEST(Sources, noDatabaseStepHasChanged) {
   const QDir folder(SOURCES "/database");

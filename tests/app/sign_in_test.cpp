@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "analytics/doors.h"
+#include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "app/password.h"
@@ -62,23 +64,49 @@ TEST(StartMenu, unreadMailComesFirst) {
   EXPECT_TRUE(allDone());
 }
 
-TEST(StartMenu, opensNothingThatTheRightsRefuse) {
-  run("delete from MAIL_MASTER");
-  dmdata.signIn("", 1, {2, 2, 2, 2});
-  QList<Step> steps;
-  const auto refused = [&](const QString &page, const QStringList &captions, const QString &reason) {
-    steps << tab(page);
-    for (const QString &caption : captions) steps << press(caption) << reads(reason) << press("OK");
+TEST(StartMenu, aMissingRightClosesItsOwnDoorsAndNoOthers) {
+  struct Guard {
+    QString right, refusal, page;
+    QList<std::pair<QString, QString>> buttons;  // and their doors
   };
-  refused("営業MENU", {"営業マネージメント"}, "営業マネージメントMENUのアクセス権限が、ありません。");
-  refused("事務MENU", {"用品・住宅改修事務", "レンタル事務", "会計処理", "事務チェック", "買掛処理"},
-      "経理内容アクセス権限が、ありません。");
-  refused("事務MENU", {"メンテナンス"}, "メンテナンス権限が、ありません。");
-  refused(
-      "経営情報MENU", {"管理マネージメントモニター", "売上分析", "利益分析"}, "管理内容アクセス権限が、ありません。");
-  operate(steps << press("閉じる"));
-  show<TstartMENUFRM>(nullptr);
+  const QList<Guard> guards{
+      {"EIGIXYOU_KENGEN", "営業マネージメントMENUのアクセス権限が、ありません。", "営業MENU",
+          {{"営業マネージメント", "TEIGIXYOU_MANEMENUFRM"}}},
+      {"KEIRI_KENGEN", "経理内容アクセス権限が、ありません。", "事務MENU",
+          {{"用品・住宅改修事務", "TYOUHIN_MAIN"}, {"レンタル事務", "Trentaru_kmainfrm"},
+              {"会計処理", "TKEIRI_KIXYOUTU_FRM"}, {"事務チェック", "TJIMU_TIEXTUKUFUM"},
+              {"買掛処理", "TKAIGO_SIIREFRM"}}},
+      {"MENTE_KENGEN", "メンテナンス権限が、ありません。", "事務MENU", {{"メンテナンス", "TmenteNANSU_menu_frm"}}},
+      {"KANRI_KENGEN", "管理内容アクセス権限が、ありません。", "経営情報MENU",
+          {{"管理マネージメントモニター", "TTOUGETU_ZENSYA_SIN_FRM"}, {"売上分析", "Turiage_BUNSEKIMAINFRM"},
+              {"利益分析", "TRIEKI_BUNSEKIMAINFRM"}, {"承認処理", "TSONKIN_KENSAKU_FRM"}}},
+  };
+  const auto standsIn = [](const QString &door) { return check([=] { EXPECT_EQ(Door::innermost->name, door); }); };
+  run("delete from MAIL_MASTER");
+  for (const Guard &missing : guards) {
+    SCOPED_TRACE("without " + missing.right.toStdString());
+    QList<Step> steps{type("パスワード入力", "tsue"), press("ログイン")};
+    for (const Guard &g : guards) {
+      const bool lacks = &g == &missing;
+      run("update SYAIN set " + g.right + " = :HELD", {{"HELD", lacks ? Access::Denied : Access::Granted}});
+      steps << tab(g.page);
+      for (const auto &[caption, door] : g.buttons)
+        steps << press(caption)
+              << (lacks ? QList{reads(g.refusal), press("OK"), standsIn("TstartMENUFRM")}
+                        : QList{standsIn(door), closeWindow()});
+    }
+    operate(steps << press("閉じる"));
+    show<TTANTOU_SENTAKU_FRM>(nullptr);
+    ASSERT_TRUE(allDone());
+  }
+}
+
+TEST(Rights, areAskedForAgainFurtherIn) {
+  dmdata.signIn("", dmdata.dmSYAINCODE = 1, {.sales = Access::Denied, .management = Access::Denied});
+  operate({press("営業マネージメントモニター"), reads("アクセス権限が、ありません。"), press("OK"), closeWindow()});
+  show<TEIGIXYOU_MANEMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
+  EXPECT_THROW(show<TKANRI_MAIN_FRM>(nullptr), Refused);
 }
 
 TEST(StartMenu, eachButtonActsOnWhatItsOwnBoxShows) {
