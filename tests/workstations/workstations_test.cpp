@@ -49,9 +49,30 @@ public:
   }
   void kill() { process.kill(), process.waitForFinished(); }
 
+  // Of each thread: its state, and how often it has run.
+  QStringList threads() const {
+    static const QRegularExpression telling("^State|ctxt_switches");
+    QStringList all;
+    for (const QFileInfo &thread :
+        QDir(QString("/proc/%1/task").arg(process.processId())).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot))
+      if (QFile f(thread.filePath() + "/status"); f.open(QIODevice::ReadOnly))
+        all << QString(f.readAll()).split('\n').filter(telling).join(' ');
+    return all;
+  }
+
 private:
   QProcess process;
 };
+
+// On a busy machine silence doesn't yet mean waiting. And engines that share a file wake each other to hand over its
+// pages: one that is killed just then takes the other's mutex with it. The program never shares its file.
+void untilAsleep(const Station &one, const Station &other) {
+  static const QRegularExpression awake(R"(State:\s+[RD])");
+  for (QStringList before;; QThread::msleep(20)) {
+    const QStringList now = one.threads() + other.threads();
+    if (std::exchange(before, now) == now && !now.join(' ').contains(awake)) return;
+  }
+}
 
 // Of every table: how many rows, and the sum of each column of numbers, but for those that are drawn.
 QStringList books(const QString &database) {
@@ -126,6 +147,7 @@ TEST_P(Workstations, theSecondWaitsAndIsRefusedOrTakesOverFromOneThatIsKilled) {
       one.goOn();
       ASSERT_EQ(one.says(), "written");
       other.goOn(2);
+      untilAsleep(one, other);
       ASSERT_EQ(other.says(200), "");
       killed ? one.kill() : one.goOn();
       EXPECT_EQ(one.says(), killed ? "" : "committed");
