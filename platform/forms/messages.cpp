@@ -27,7 +27,8 @@ bool forStaff(const QString &text) {
 }
 
 void tellFailure(QWidget *owner, const QString &title, const QString &why, const QString &heading) {
-  static const QRegularExpression english("\n\n(?=[A-Za-z][\\w/]*[ ,])");  // a paragraph of words, not a file's name
+  // A paragraph of words, or one word and its causes; not a file's name, nor a list of workstations.
+  static const QRegularExpression english("\n\n(?=[A-Za-z][\\w/]*([ ,]|\n-))");
   QString text = why, detail;
   if (!forStaff(why)) {
     text =

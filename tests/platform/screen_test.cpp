@@ -137,11 +137,12 @@ TEST(Screen, failuresAreToldInJapanese) {
   Screen s(nullptr, "失敗");
   s.arrange(s.row({s.button("内部", [] { connection->row("select * from SYAIN where 1 = 0"); }),
       s.button("書込", [&] { s.write([](Transaction &t) { t.run("delete from NOWHERE"); }); }),
+      s.button("競合", [] { throw DatabaseError("他の端末で変更中です。\n\ndeadlock\n-update conflicts"); }),
       s.button("割算", [zero = Decimal()] { Decimal(1) / zero; }),
       s.button("掛算", [much = Decimal(999'999'999)] { (much * much).rounded(); }), s.closeButton()}));
   const auto failure = QMessageBox::Critical;
   operate({press("内部"), told(failure, "担当者にお知らせ", "one row expected"), press("書込"),
-      told(failure, "担当者にお知らせ", "NOWHERE"), press("割算"), told(failure, "0で割る"), press("掛算"),
+      told(failure, "担当者にお知らせ", "NOWHERE"), press("競合"), told(failure, "変更中", "deadlock"), press("割算"), told(failure, "0で割る"), press("掛算"),
       told(failure, "大きすぎて"), press("閉じる")});
   s.exec();
   EXPECT_TRUE(allDone());
