@@ -142,8 +142,8 @@ TEST(Screen, failuresAreToldInJapanese) {
       s.button("掛算", [much = Decimal(999'999'999)] { (much * much).rounded(); }), s.closeButton()}));
   const auto failure = QMessageBox::Critical;
   operate({press("内部"), told(failure, "担当者にお知らせ", "one row expected"), press("書込"),
-      told(failure, "担当者にお知らせ", "NOWHERE"), press("競合"), told(failure, "変更中", "deadlock"), press("割算"), told(failure, "0で割る"), press("掛算"),
-      told(failure, "大きすぎて"), press("閉じる")});
+      told(failure, "担当者にお知らせ", "NOWHERE"), press("競合"), told(failure, "変更中", "deadlock"), press("割算"),
+      told(failure, "0で割る"), press("掛算"), told(failure, "大きすぎて"), press("閉じる")});
   s.exec();
   EXPECT_TRUE(allDone());
 }

@@ -9,6 +9,7 @@
 #include "claims/review/review.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/federation/federation_payment.h"
+#include "payments/federation/result_files.h"
 #include "payments/receivables/balances.h"
 #include "payments/receivables/write_off.h"
 #include "payments/sales/sale_payment.h"
@@ -55,6 +56,9 @@ Save notice() {
 }
 Save federationPayment() {
   return [](Transaction &t) { bookFederationPayment(t, month, Clock::today()); };
+}
+Save resultPayment() {
+  return [](Transaction &t) { bookFromResults(t); };
 }
 
 // Suppliers
@@ -211,6 +215,7 @@ const QList<Deed> deeds{
     {"review", review, {"reviewSheet"}, nextMonth},
     {"notice", notice},
     {"federationPayment", federationPayment, {"notice"}},
+    {"resultPayment", resultPayment},
     {"oneClosing", oneClosing},
     {"allClosings", allClosings},
     {"monthClosing", monthClosing, {"allClosings"}},

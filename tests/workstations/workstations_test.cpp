@@ -171,14 +171,15 @@ TEST_P(Workstations, theSecondWaitsAndIsRefusedOrTakesOverFromOneThatIsKilled) {
 QList<Rivals> rivals() {
   const QList<Rivals> always{{"confirmation"}, {"build"}, {"review"}, {"federationPayment"}, {"oneClosing"},
       {"userPayment"}, {"cardSettlement"}, {"latePayment"}, {"paymentCorrection"}, {"reclaim"}, {"approval"},
-      {"build", "userPayment"}};
+      {"build", "userPayment"}, {"resultPayment"}};
   if (server.isEmpty()) return always;  // each takes seconds
   return always + QList<Rivals>{{"reviewSheet"}, {"notice"}, {"monthClosing"}, {"salePayment"}, {"paymentCancellation"},
                       {"saleDeletion"}, {"redVoucher"}, {"recordChange"}, {"writeOffCancellation"},
                       {"balanceCorrection"}, {"receivables", "receivables", "committed"}, {"approval", "withdrawal"},
                       {"build", "recordChange"}, {"build", "saleDeletion"}, {"oneClosing", "supplierPayment"},
                       {"supplierPayment", "oneClosing"}, {"salePayment", "redVoucher"}, {"redVoucher", "salePayment"},
-                      {"federationPayment", "latePayment"}};
+                      {"federationPayment", "latePayment"}, {"federationPayment", "resultPayment"},
+                      {"resultPayment", "latePayment"}};
 }
 INSTANTIATE_TEST_SUITE_P(Two, Workstations, testing::ValuesIn(rivals()));
 }  // namespace
