@@ -7,25 +7,10 @@
 #include "platform/forms/month_grid.h"
 #include "platform/print/preview.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 namespace {
 const QString A = "小口 真理", B = "百瀬 大輔", C = "上條 由美", D = "青柳 恵子", manager = "手塚 誠一";
-
-void run(const QString &sql, const Parameters &with = {}) {
-  Transaction t;
-  t.run(sql, with);
-  t.commit();
-}
-
-QString listed(const QString &sql) {  // "1,2;3,4"
-  QStringList rows;
-  for (const Row &r : connection->rows(sql)) {
-    QStringList values;
-    for (const Value &v : r.values) values << display(v);
-    rows << values.join(',');
-  }
-  return rows.join(';');
-}
 
 Step says(const QString &text) {
   return check([=] { EXPECT_TRUE(previewed && previewed->says(text)) << qPrintable(text); });

@@ -20,16 +20,6 @@ namespace {
 constexpr qint64 A = 2, user = 1001;
 const Month may(2026, 5);
 
-QString told(const QString &sql) {  // "1,2;3,4"
-  QStringList rows;
-  for (const Row &r : connection->rows(sql)) {
-    QStringList values;
-    for (const Value &v : r.values) values << display(v);
-    rows << values.join(',');
-  }
-  return rows.join(';');
-}
-
 QList<Step> refused(const QString &button, const QString &message) {
   return {press(button), reads(message), press("OK")};
 }
@@ -76,7 +66,7 @@ protected:
 
   const QString inspections =
       "select KANRIXYOU_F, NXYURIXYOKU_DAY, TENKEN_NAIYOU from RENTARU_TENKEN order by TENKEN_NO";
-  const QString managerName = told("select KEAMANENAME from KEAMANETABLE where KEAMANECODE = 201");
+  const QString managerName = listed("select KEAMANENAME from KEAMANETABLE where KEAMANECODE = 201");
 
   static void draftSevenVisits() {
     Plan plan(A, may);
@@ -104,7 +94,7 @@ protected:
 
 TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
   using Steps = QList<Step>;
-  const QString nameOfA = staffName(A), userName = told("select NAME from HON_MASTER where HON_CODE = 1001");
+  const QString nameOfA = staffName(A), userName = listed("select NAME from HON_MASTER where HON_CODE = 1001");
   draftSevenVisits();
   ASSERT_TRUE(work<TJIXTUSI_KEIKAKUMENUFRM>(
       {2026, 4, 28}, Steps{press("翌月計画作成"), press("ケアマネ"), choose(managerName),
@@ -141,12 +131,12 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
           Steps{pickIn("対象･訪問先", "社内"), openPicker("行動"), choose("事務処理"), pickIn("結果", "完了"),
               enterTo("閉じる"), key(Qt::Key_Return)} +
           Steps{press("構成詳細"), pie, press("閉じる")} + reportDone));
-  EXPECT_EQ(told("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON from "
+  EXPECT_EQ(listed("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON from "
                  "NIXTUPOU_HEADER"),
       "540,405,75,85,3,2");
-  EXPECT_EQ(told(inspections), "2,,前回;2,2026/05/12,異常なし;0,,");
+  EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,異常なし;0,,");
   const QString items = "select CODE, YOTEI_DAY from NIXTUPOU_YOTEI where J_F = 2";
-  EXPECT_EQ(told(items), "201,2026/05/20");
+  EXPECT_EQ(listed(items), "201,2026/05/20");
   QStringList progress;
   for (const Parameter &p : planProgress(Plan(A, may).lines)) progress << display(p.value);
   EXPECT_EQ(progress.join(' '), "8 1 12 400000 30000 8");
@@ -158,9 +148,9 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
       {2026, 5, 21}, Steps{type("日報日", "2026/05/12"), press("日報入力"), choose(userName),
                          type("備考", "ねじを締めた"), press("閉じる")} +
                          reportDone));
-  EXPECT_EQ(told(items), "");
-  EXPECT_EQ(told(inspections), "2,,前回;2,2026/05/12,ねじを締めた;0,,");
-  EXPECT_EQ(told("select KIXYORI, HOUMON_DAY from SYAIN S, KEAMANETABLE where S.SYAINCODE = 2 and KEAMANECODE = 201"),
+  EXPECT_EQ(listed(items), "");
+  EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,ねじを締めた;0,,");
+  EXPECT_EQ(listed("select KIXYORI, HOUMON_DAY from SYAIN S, KEAMANETABLE where S.SYAINCODE = 2 and KEAMANECODE = 201"),
       "700,2026/05/20");
 
   const Steps approve{choose(nameOfA), tick("承認"), press("閉じる"), press("閉じる")};
@@ -174,7 +164,7 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
     change(QString("insert into RENTARU_URIAGE (SYAIN_CODE, KENMEI_F, FIRSTDAY, M_URIAGE) values (2, 2, %1)").arg(row));
   }
   ASSERT_TRUE(work<TJIXTUSI_SYOUNINGETUMATUFRM>({2026, 6, 3}, approve));
-  EXPECT_EQ(told("select URI_MOKUHIXYOU, URI_URIAGE, count(*), sum(SEIYAKU_GAKU) from JIXTUSIKEIKAKU_SUB_HOZON where "
+  EXPECT_EQ(listed("select URI_MOKUHIXYOU, URI_URIAGE, count(*), sum(SEIYAKU_GAKU) from JIXTUSIKEIKAKU_SUB_HOZON where "
                  "DAN_F = 3 group by 1, 2"),
       "100000,1000,8,30000");
 
@@ -190,14 +180,14 @@ TEST_F(DailyWork, OnlyAChangedProspectIsMadeAnewAndADeletedLineIsTakenBack) {
       reported(12, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::HalfYearInspection},
                        {"MIKOMI_T", 1}, {"MIKOMI_GAKU", 8000}});
   const QString prospects = "select MIKOMI_GAKU from NIXTUPOU_MIKOMI";
-  EXPECT_EQ(told("select MIKOMI_KEN from NIXTUPOU_HEADER"), "1");
+  EXPECT_EQ(listed("select MIKOMI_KEN from NIXTUPOU_HEADER"), "1");
   corrected(number, [](DailyReport &r) { r.lines.set(0, "MIKOMI_GAKU", 9000); });
-  EXPECT_EQ(told(prospects), "9000");
+  EXPECT_EQ(listed(prospects), "9000");
   change("delete from NIXTUPOU_MIKOMI");
   corrected(number, [](DailyReport &r) { r.lines.set(0, "KOUDOU_NAIYOU", "追記"); });
-  EXPECT_EQ(told(prospects), "");
+  EXPECT_EQ(listed(prospects), "");
   corrected(number, [](DailyReport &r) { r.removeLine(0); });
-  EXPECT_EQ(told(inspections), "2,,前回;0,,;0,,");
+  EXPECT_EQ(listed(inspections), "2,,前回;0,,;0,,");
 }
 
 TEST_F(DailyWork, APlanLineShowsItsLatestAction) {
@@ -209,9 +199,9 @@ TEST_F(DailyWork, APlanLineShowsItsLatestAction) {
   const QString result = "select HOUMON_DAY, SEIYAKU_GAKU from JIXTUSIKEIKAKU_SUB where KEXTUKA_CODE > 0";
   const qint64 later = reported(20, action(200));
   reported(12, action(100));
-  EXPECT_EQ(told(result), "2026/05/20,200");
+  EXPECT_EQ(listed(result), "2026/05/20,200");
   corrected(later, [](DailyReport &r) { r.removeLine(0); });
-  EXPECT_EQ(told(result), "2026/05/12,100");
+  EXPECT_EQ(listed(result), "2026/05/12,100");
 }
 
 TEST_F(DailyWork, NothingRunsBackwardsAndACheckMarkHindersNobody) {
@@ -225,7 +215,7 @@ TEST_F(DailyWork, NothingRunsBackwardsAndACheckMarkHindersNobody) {
   EXPECT_TRUE(
       work<TNYIXTUPOU_DENWA_FRM1>(testDay, {type("行動開始", "10:00"), type("走行開始", "800"), press("閉じる")}));
   EXPECT_EQ(
-      told("select BUTIXYOU_KENIN, GOUKEI_FUN, KADOU_RITU, SOUKOU_KIXYORI from NIXTUPOU_HEADER"), "検収,480,50,100");
+      listed("select BUTIXYOU_KENIN, GOUKEI_FUN, KADOU_RITU, SOUKOU_KIXYORI from NIXTUPOU_HEADER"), "検収,480,50,100");
 }
 
 TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
@@ -236,7 +226,7 @@ TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
   change("update NIXTUPOU_YOTEI set NAME = '利用者'");
   ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(testDay, planned + lineDone));
   EXPECT_EQ(dmdata.dmJ_F, Planned::ByActionPlan);
-  EXPECT_EQ(dmdata.dmHIHOKENNNO, told("select HIHOKENNNO from HON_MASTER where HON_CODE = 1010"));
+  EXPECT_EQ(dmdata.dmHIHOKENNNO, listed("select HIHOKENNNO from HON_MASTER where HON_CODE = 1010"));
   EXPECT_EQ(dmdata.dmJ_NO, connection->integer("select NO_ID from JIXTUSIKEIKAKU_SUB where CODE = 1010"));
   ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(
       testDay, QList<Step>{pickIn("対象･訪問先", "社内")} + refused("閉じる", "行動内容が、選択されていません") +
@@ -248,7 +238,7 @@ TEST_F(DailyWork, EnterNeitherChecksAReportNorAsksForApproval) {
   dmdata.dmDEN_NO = reported(12, {});
   ASSERT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(
       testDay, {tabTo("走行終了"), key(Qt::Key_Return), key(Qt::Key_Return), key(Qt::Key_Return), press("閉じる")}));
-  EXPECT_EQ(told("select SYATIXYOU_KENIN, JIXYOUSI_KENIN from NIXTUPOU_HEADER"), ",");
+  EXPECT_EQ(listed("select SYATIXYOU_KENIN, JIXYOUSI_KENIN from NIXTUPOU_HEADER"), ",");
   draftSevenVisits();
   ASSERT_TRUE(work<TJIXTUSI_GEXTUTIXYUFRM>(may.last(), {enterTo("保存"), key(Qt::Key_Return)}));
   EXPECT_EQ(Plan(A, may).state(PlanStage::MidMonth), PlanState::Draft);
@@ -283,5 +273,5 @@ TEST_F(DailyWork, AProspectWithoutACardKeepsItsName) {
       may.first(), refused("承認申請", "計画が、登録されていません") + QList<Step>{press("見込追加"), choose("町内会"),
                                                                            pickIn("行動内容", "その他"),
                                                                            press("閉じる"), press("閉じる(保存）")}));
-  EXPECT_EQ(told("select CODE, NAME, ADDRESS, HOUMON_YODAY from JIXTUSIKEIKAKU_SUB"), "0,町内会,,2026/05/02");
+  EXPECT_EQ(listed("select CODE, NAME, ADDRESS, HOUMON_YODAY from JIXTUSIKEIKAKU_SUB"), "0,町内会,,2026/05/02");
 }

@@ -4,6 +4,7 @@
 #include "activity/mail.h"
 #include "activity/prospects/prospect.h"
 #include "customers/codes.h"
+#include "tests/operator/stored.h"
 
 static void ofFirstStaff() {
   handStaff(dmdata.dmTANTOU_SYAINCODE = 1);
@@ -48,9 +49,7 @@ PAPER(TMIKOMI_ZEN_INFRM, TMIKOMI_ITIRANZENFRM, dmdata.dmKIKAN2_DAY1 = testDay, p
 PAPER(TMIKOMI_SYUKEI_INFRM, TMIKOMI_SYUKEIFRM, {}, press("印刷"));
 
 static void marked(const char *addressees) {
-  Transaction t;
-  t.run(QString("insert into ADRESINSATUWORK ") + addressees);
-  t.commit();
+  run(QString("insert into ADRESINSATUWORK ") + addressees);
 }
 static void markUsers() {
   marked(

@@ -17,12 +17,6 @@ void visit(Plan &plan, qint64 code, QDate day, Yen goal) {
   put(plan.lines, row, values);
 }
 
-QString told(const QString &sql) {
-  QStringList all;
-  for (const Row &r : connection->rows(sql))
-    for (const Value &v : r.values) all << display(v);
-  return all.join(' ');
-}
 }  // namespace
 
 TEST(ActionPlan, MarksDaysOutsideItsMonthAndRepeatedTargets) {

@@ -3,18 +3,7 @@
 #include "app/masters/doors.h"
 #include "app/password.h"
 #include "tests/operator/operator.h"
-
-static void run(const QString &sql) {
-  Transaction t;
-  t.run(sql);
-  t.commit();
-}
-
-static QString text(const QString &sql) {
-  QStringList found;
-  for (const Row &r : connection->rows(sql)) found << display(r.values[0]);
-  return found.join(" ");
-}
+#include "tests/operator/stored.h"
 
 TEST(CodeTables, everyEditorTakesARowAndDiscardsOneWhenItsWindowIsClosed) {
   struct Editor {
@@ -57,17 +46,17 @@ TEST(CodeTables, anEmptyTableStartsWithARowToTypeInto) {
   run("delete from TENKEN_KOMENTO");
   operate({keys("異常なし"), press("登録追加"), keys("要交換"), press("登録追加"), press("閉じる")});
   EXPECT_TRUE(show<Ttenken_mente_frm>(nullptr));
-  EXPECT_EQ(text("select KOMENTO from TENKEN_KOMENTO order by CODE"), "異常なし 要交換");
+  EXPECT_EQ(told("select KOMENTO from TENKEN_KOMENTO order by CODE"), "異常なし 要交換");
   EXPECT_TRUE(allDone());
 }
 
 TEST(CodeTables, aRowThatWasOnlyBegunCanBeLeftOut) {
   const QString all = "select count(*) from NIXTUPOU_KOUDOU_T";
-  const QString before = text(all);
+  const QString before = told(all);
   operate({press("登録追加"), cell("1001", "区分", "営業"), cell("1001", "対象先", "利用者"), press("閉じる"),
       reads("「行動内容」が、入力されていません"), press("キャンセル"), press("閉じる"), press("OK")});
   EXPECT_TRUE(show<TKOUDOU_NAIYOU_MENTE_FRM>(nullptr));
-  EXPECT_EQ(text(all), before);
+  EXPECT_EQ(told(all), before);
   EXPECT_TRUE(allDone());
 }
 
@@ -80,7 +69,7 @@ TEST(CodeTables, aDeletedRemarkDoesNotComeBackWithAnotherMeaning) {
       // meanwhile somebody else takes the same number
       check([] { run("insert into BIKOU_T values (902, '猫がいる')"); }), press("閉じる")});
   EXPECT_TRUE(show<TBIKOUHENFRM>(nullptr));
-  EXPECT_EQ(text("select CODE || NAIYOU from BIKOU_T order by CODE"), "902猫がいる 903犬がいる");
+  EXPECT_EQ(told("select CODE || NAIYOU from BIKOU_T order by CODE"), "902猫がいる 903犬がいる");
   EXPECT_TRUE(allDone());
 }
 
@@ -90,7 +79,7 @@ TEST(CodeTables, aRefusedCodeStaysInItsCellUntilItIsPutRight) {
       reads("メーカーコードが重複しています"), press("OK"), keys("55"), press("閉じる")});
   EXPECT_TRUE(show<TMEKER_MENTE_FRM>(nullptr));
   EXPECT_EQ(
-      text("select MAKER_NAME from MAKER_T where MAKER_CODE in ('5', '55') order by MAKER_CODE"), "先客 山田製作所");
+      told("select MAKER_NAME from MAKER_T where MAKER_CODE in ('5', '55') order by MAKER_CODE"), "先客 山田製作所");
   EXPECT_TRUE(allDone());
 }
 

@@ -3,12 +3,7 @@
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "tests/operator/operator.h"
-
-static void run(const QString &sql) {
-  Transaction t;
-  t.run(sql);
-  t.commit();
-}
+#include "tests/operator/stored.h"
 
 static Row row(const QString &sql) { return connection->row(sql); }
 static qint64 count(const QString &rest) { return connection->integer("select count(*) from " + rest); }

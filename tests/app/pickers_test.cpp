@@ -3,12 +3,7 @@
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "tests/operator/operator.h"
-
-static void run(const QStringList &statements) {
-  Transaction t;
-  for (const QString &sql : statements) t.run(sql);
-  t.commit();
-}
+#include "tests/operator/stored.h"
 
 static auto &d = dmdata;
 
@@ -36,7 +31,7 @@ struct Picking {
 };
 
 TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
-  run({
+  runAll({
       "insert into SYAIN (SYAINCODE, SYAINCODE2, SYAIN, TAISYA_F) values (901, 901, '試験 一郎', 1)",
       "insert into MAKER_T values ('902', 'ﾔﾏﾀﾞ製作所')",
       "insert into SIIRE_T (SIIRESAKICODE, SIIRESAKI_NAME, SAISIN_SIME_DAY) values (903, '試験商会', '2026-01-31')",
@@ -90,7 +85,7 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
   }
   for (const Picking &p : all) {
     SCOPED_TRACE(qPrintable(p.expected));
-    run({"delete from " + p.table});
+    runAll({"delete from " + p.table});
     operate({key(Qt::Key_Return), press("選択"), reads("選択してください"), press("OK"), key(Qt::Key_Escape)});
     EXPECT_FALSE(p.open(nullptr));
   }
@@ -98,7 +93,7 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
 }
 
 TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
-  run({
+  runAll({
       "insert into SERVICE_T values ('905', '試験サービス', 2, null)",
       "insert into KOUMOKU_T values (904, '試験項目', 1)",
       "insert into KOUMOKU_T values (907, '空の項目', 1)",

@@ -7,12 +7,7 @@
 #include "app/password.h"
 #include "app/start/doors.h"
 #include "tests/operator/operator.h"
-
-static void run(const QString &sql, const Parameters &given = {}) {
-  Transaction t;
-  t.run(sql, given);
-  t.commit();
-}
+#include "tests/operator/stored.h"
 
 TEST(SignIn, onlyTheRightPasswordOpensTheStartMenu) {
   run("update SYAIN set PASSWORD = null where SYAINCODE = 3");

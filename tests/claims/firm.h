@@ -7,6 +7,7 @@
 #include "claims/reclaims/correction.h"
 #include "tests/operator/operator.h"
 #include "vouchers/charge.h"
+#include "tests/operator/stored.h"
 
 namespace claimTests {
 const Month may(2026, 5), june(2026, 6), july(2026, 7);
@@ -14,12 +15,7 @@ enum User { A = 11, B, C, D, E };
 
 inline void on(QDate day, const std::function<void(Transaction &)> &step) {
   Clock::set(day);
-  Transaction t;
-  step(t);
-  t.commit();
-}
-inline void run(const QString &sql, const Parameters &given = {}) {
-  on(Clock::today(), [&](Transaction &t) { t.run(sql, given); });
+  committed(step);
 }
 inline void confirm(Month m) {
   on((m + 1).first(), [&](Transaction &t) { confirmMonth(t, m); });

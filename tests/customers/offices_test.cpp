@@ -4,18 +4,13 @@
 #include "customers/doors.h"
 #include "platform/print/preview.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 namespace {
-void run(const QStringList &statements) {
-  Transaction t;
-  for (const QString &sql : statements) t.run(sql);
-  t.commit();
-}
-
 class Offices : public testing::Test {
 protected:
   void SetUp() override {
-    run({
+    runAll({
         "insert into SYAIN (SYAINCODE, SYAINCODE2, SYAIN, TAISYA_F) values (901, 901, '試験 一郎', 1)",
         "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, JIGYOSHANO, RANK, JUUSHO, TEL, SYAIN, SYAINCODE,"
         " SAKUJIXYO_F) values (90001, '試験みどり支援', 'シケンミドリ', '1379000001', 'A', '東京都', '03-0000-0001',"
@@ -81,7 +76,7 @@ TEST_F(Offices, isRegisteredWithItsCareManagerAndFoundAgain) {
 TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
   const auto colleague = [](const QString &columns) {
     return check(
-        [=] { run({"update SISETU_T set NYURIXYOLU_DAY = :TODAY, " + columns + " where SYSETU_CODE = 90001"}); });
+        [=] { runAll({"update SISETU_T set NYURIXYOLU_DAY = :TODAY, " + columns + " where SYSETU_CODE = 90001"}); });
   };
   dmdata.dmSYSETU_CODE = 90001;
   operate({type("電話", "03-1111-1111"), colleague("FAX = '03-2222-2222'"), press("終了")});
@@ -105,7 +100,7 @@ TEST_F(Offices, andCareManagersStayWhileUsersNeedThem) {
   show<Tkeahenkoufrm>(nullptr);
   EXPECT_TRUE(allDone());
 
-  run({"update HON_MASTER set SAKUJIXYO_F = 2, KEA_KODE = null where HON_CODE = 90021"});
+  runAll({"update HON_MASTER set SAKUJIXYO_F = 2, KEA_KODE = null where HON_CODE = 90021"});
   operate({press("カード削除"), reads("事業者カードを削除します。"), press("OK")});
   show<Tsysetuhenfrm>(nullptr);
   operate({press("退社"), press("閉じる")});

@@ -5,14 +5,9 @@
 #include "customers/doors.h"
 #include "customers/user.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 namespace {
-void run(const QString &sql) {
-  Transaction t;
-  t.run(sql);
-  t.commit();
-}
-
 const Step enter = key(Qt::Key_Return), down = key(Qt::Key_Down), next = key(Qt::Key_Tab);
 const Step turn = key(Qt::Key_Tab, Qt::ControlModifier);  // to the next page of the card
 }  // namespace

@@ -10,6 +10,7 @@
 #include "rental/delivery/doors.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 namespace {
 QStringList stored(const QString &sql) {
@@ -20,12 +21,6 @@ QStringList stored(const QString &sql) {
     all << values.join(" ").trimmed();
   }
   return all;
-}
-
-void run(const QString &sql) {
-  Transaction t;
-  t.run(sql, {{"NO", dmdata.dmDEN_NO}});
-  t.commit();
 }
 
 // The days of the open pickup records, of their schedule rows, and of the visits
@@ -61,9 +56,7 @@ void comesBack(int product) {
 
 void confirmJune() {
   Clock::set({2026, 7, 1});
-  Transaction t;
-  confirmMonth(t, {2026, 6});
-  t.commit();
+  committed([&](Transaction &t) { confirmMonth(t, {2026, 6}); });
 }
 
 QStringList claimed() {
@@ -225,9 +218,7 @@ TEST(DemoSwitch, plansThePickupsOfADemoThatWasNotCompleted) {
     Transaction failed;
     writeSwitch(failed, v);
   }
-  Transaction t;
-  writeSwitch(t, v);
-  t.commit();
+  committed([&](Transaction &t) { writeSwitch(t, v); });
   EXPECT_EQ(pickups(), "06/29,06/30 06/29,06/30 06/29,06/30");
 }
 
@@ -312,9 +303,7 @@ TEST(OrderedDemo, isCompletedOrSwitchedByOnlyOneOfTwo) {
     v->open(dmdata.dmDEN_NO);
     v->refreshUser();
   }
-  Transaction t;
-  completeDemoDelivery(t, first);
-  t.commit();
+  committed([&](Transaction &t) { completeDemoDelivery(t, first); });
   Transaction late;
   EXPECT_THROW(completeDemoDelivery(late, second), Refused);
   EXPECT_THROW(writeSwitch(late, third), Refused);

@@ -1,5 +1,6 @@
-// What tests of vouchers write behind the screens, and read back.
+// What tests write behind the screens, and read back.
 #pragma once
+#include "app/dm_data.h"
 #include "platform/database/row_set.h"
 
 inline void committed(const std::function<void(Transaction &)> &work) {
@@ -8,18 +9,32 @@ inline void committed(const std::function<void(Transaction &)> &work) {
   t.commit();
 }
 
-inline void change(const QString &sql, qint64 DEN_NO = 0) {
-  committed([&](Transaction &t) { t.run(sql, {{"NO", DEN_NO}}); });
+// :NO is the voucher and :USER the user that the data module holds, unless they are given.
+inline void run(const QString &sql, const Parameters &with = {}) {
+  committed([&](Transaction &t) { t.run(sql, with + Parameters{{"NO", dmdata.dmDEN_NO}, {"USER", dmdata.dmHON_CODE}}); });
 }
+
+inline void runAll(const QStringList &statements) {
+  for (const QString &sql : statements) run(sql);
+}
+
+inline void change(const QString &sql, qint64 DEN_NO = 0) { run(sql, {{"NO", DEN_NO}}); }
+
+inline QString joined(const Rows &rows, const QString &betweenValues, const QString &betweenRows) {
+  QStringList lines;
+  for (const Row &r : rows) {
+    QStringList values;
+    for (const Value &v : r.values) values << display(v);
+    lines << values.join(betweenValues);
+  }
+  return lines.join(betweenRows);
+}
+
+inline QString listed(const QString &sql) { return joined(connection->rows(sql), ",", ";"); }  // "1,2;3,4"
+inline QString told(const QString &sql) { return joined(connection->rows(sql), " ", " "); }    // "1 2 3 4"
 
 // The rows of a voucher as "a/b c/d"
 inline QString stored(const QString &columns, const QString &table, qint64 DEN_NO) {
-  QStringList rows;
-  for (const Row &r :
-      connection->rows("select " + columns + " from " + table + " where DEN_NO = :NO order by 1", {{"NO", DEN_NO}})) {
-    QStringList values;
-    for (const Value &v : r.values) values << display(v);
-    rows << values.join("/");
-  }
-  return rows.join(" ");
+  const QString sql = "select " + columns + " from " + table + " where DEN_NO = :NO order by 1";
+  return joined(connection->rows(sql, {{"NO", DEN_NO}}), "/", " ");
 }

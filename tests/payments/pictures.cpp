@@ -6,14 +6,9 @@
 #include "payments/invoices/invoice.h"
 #include "payments/sales/sale_payment.h"
 #include "platform/print/preview.h"
+#include "tests/operator/stored.h"
 
 using namespace Payments;
-
-static void commit(const std::function<void(Transaction &)> &work) {
-  Transaction t;
-  work(t);
-  t.commit();
-}
 
 static void payment(const QString &condition) {
   const Row p = connection->row(R"(select first 1 * from "NYUKIN-MASTER" where AKA_HENKOUZUMI_F is null and )" +
@@ -41,16 +36,16 @@ static void bill(const QString &condition) {
 }
 static void brokenDown() {
   months(5);
-  commit([](Transaction &t) { registerBreakdown(t, {2026, 5}); });
+  committed([](Transaction &t) { registerBreakdown(t, {2026, 5}); });
 }
 static void announced() {
   brokenDown();
-  commit([](Transaction &t) { confirmNotice(t, {2026, 6}); });
+  committed([](Transaction &t) { confirmNotice(t, {2026, 6}); });
   dmdata.dmKIJUN_DAY = testDay;
 }
 static void paidToday() {
   announced();
-  commit([](Transaction &t) { bookFederationPayment(t, {2026, 6}, testDay); });
+  committed([](Transaction &t) { bookFederationPayment(t, {2026, 6}, testDay); });
   payment(ofFederation + running);
 }
 static void paidByCard() {
@@ -59,7 +54,7 @@ static void paidByCard() {
   setSaleKind(p, 3);
   p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", p["GM_ZENSEIKIXYUZAN"]}});
   finishSalePayment(p);
-  commit([&](Transaction &t) { dmdata.dmNYUDEN_NO = bookSalePayments(t, {p.row()})[0].integer("NYUDEN_NO"); });
+  committed([&](Transaction &t) { dmdata.dmNYUDEN_NO = bookSalePayments(t, {p.row()})[0].integer("NYUDEN_NO"); });
   dmdata.dmNYUKINSYURUI_F = 3;
 }
 
@@ -127,7 +122,7 @@ BEHIND(THOUKOKU_SAI_FRM, TSEIKYU_SAIINSATUfrm, bill("NYUKIN_GOUKEI > 0"), {});
 PICTURE(TSEIKYU_SAIINSATUfrm, bill("NYUKIN_GOUKEI = 0"));
 static void manyLines() {
   bill("NYUKIN_GOUKEI > 0");
-  commit([](Transaction &t) {
+  committed([](Transaction &t) {
     t.run(R"(update SERVICE_TEIKYOU set HON_CODE = :USER where RIYOU_SEIKYU_DAY = '2026-05-31' and HON_CODE < 1008)",
         {{"USER", dmdata.dmHON_CODE}});
     t.run("update RIYOU_SEIKYUWORK set ZAN_GAKU = 123456 where HON_CODE = :USER", {{"USER", dmdata.dmHON_CODE}});

@@ -6,6 +6,7 @@
 #include "tests/operator/operator.h"
 #include "tests/operator/pictures.h"
 #include "vouchers/codes.h"
+#include "tests/operator/stored.h"
 
 // A rental with two lines of the same product, not yet ordered, and the day it is delivered.
 static QDate twins() {

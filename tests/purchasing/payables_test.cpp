@@ -15,6 +15,7 @@
 #include "purchasing/purchase.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 namespace {
 constexpr qint64 supplier = 301;
@@ -24,16 +25,11 @@ QDate inMay(int day) { return {2026, 5, day}; }
 // What it is refused with; nothing when it was committed.
 QString tried(const std::function<void(Transaction &)> &work) {
   try {
-    Transaction t;
-    work(t);
-    t.commit();
+    committed([&](Transaction &t) { work(t); });
     return {};
   } catch (const Refused &e) { return e.what(); }
 }
 void commit(const std::function<void(Transaction &)> &work) { EXPECT_EQ(tried(work), ""); }
-void run(const QString &sql) {
-  commit([&](Transaction &t) { t.run(sql); });
-}
 QString values(const QString &sql) {
   QStringList all;
   for (const Row &r : connection->rows(sql))

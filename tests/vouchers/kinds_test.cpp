@@ -8,6 +8,7 @@
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
+#include "tests/operator/stored.h"
 
 namespace {
 struct Sold {
@@ -50,9 +51,7 @@ struct Sale : Voucher {
     takeNewLine();
   }
   void save(const Writing &how, Stage::Code stage) {
-    Transaction t;
-    writeVoucher(t, *this, how, stage);
-    t.commit();
+    committed([&](Transaction &t) { writeVoucher(t, *this, how, stage); });
   }
   QString stored(const QString &what, const QString &from) const {
     QStringList all;

@@ -8,18 +8,13 @@
 #include "tests/operator/operator.h"
 #include "vouchers/codes.h"
 #include "vouchers/voucher.h"
+#include "tests/operator/stored.h"
 
 static void takeOpenRental(Stage::Code stage) {
   dmdata.dmDEN_NO = connection->integer(
       "select max(DEN_NO) from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :STAGE and KANRIXYOU_F = :OPEN"
       " and RENTARU_UKETUKEDANKAI = :ORDERED",
       {{"RENTAL", Business::Rental}, {"STAGE", stage}, {"OPEN", Progress::Open}, {"ORDERED", Stage::Ordered}});
-}
-
-static void committed(const std::function<void(Transaction &)> &work) {
-  Transaction t;
-  work(t);
-  t.commit();
 }
 
 TEST(OneWriter, aRecordFollowsItsOwnSavesAndNoOthers) {

@@ -7,6 +7,7 @@
 #include "rental/vouchers/rental.h"
 #include "tests/operator/stored.h"
 #include "vouchers/save.h"
+#include "tests/operator/stored.h"
 
 static const QDate today = testDay;
 
@@ -153,9 +154,7 @@ TEST(Voucher, isWrittenWholeBySecondTryAfterAFailure) {
       writeRental(failed, v, Stage::Ordered);
     }
     EXPECT_EQ(count("DEN_MAIN", v), 0);
-    Transaction t;
-    writeRental(t, v, Stage::Ordered);
-    t.commit();
+    committed([&](Transaction &t) { writeRental(t, v, Stage::Ordered); });
     EXPECT_EQ(count("DEN_MAIN", v), 1);
     EXPECT_EQ(count("DEN_SUB", v), 2);
     EXPECT_EQ(connection->integer(
@@ -173,9 +172,7 @@ TEST(Voucher, theCardKeepsWhatTheVoucherDidNotChange) {
   Rental v(1008);  // public funds pay: the voucher was given no account
   v.header.set("TEL", "0263-99-9999");
   v.addLine();
-  Transaction t;
-  t.run("update HON_MASTER set BANK_CODE = '0143', ADDRESS = '松本市新町1' where HON_CODE = 1008");
-  t.commit();
+  run("update HON_MASTER set BANK_CODE = '0143', ADDRESS = '松本市新町1' where HON_CODE = 1008");
   Transaction save;
   writeRental(save, v, Stage::Made);
   save.commit();
@@ -186,9 +183,7 @@ TEST(Voucher, theCardKeepsWhatTheVoucherDidNotChange) {
 }
 
 TEST(Voucher, whoLeavesPublicAssistanceKeepsHisAccount) {
-  Transaction t;
-  t.run("update HON_MASTER set SIHARA_F = 2, BANK_CODE = '0143', GINKOU_YOKINSYURUI = '当座' where HON_CODE = 1008");
-  t.commit();
+  run("update HON_MASTER set SIHARA_F = 2, BANK_CODE = '0143', GINKOU_YOKINSYURUI = '当座' where HON_CODE = 1008");
   Rental v(1008);
   v.header.set("SEIKATUHOGO_F", Assistance::None);
   v.addLine();
@@ -200,9 +195,7 @@ TEST(Voucher, whoLeavesPublicAssistanceKeepsHisAccount) {
 }
 
 TEST(Voucher, aTypedFirstRentalDayStaysWhereTheCardHasNone) {
-  Transaction t;
-  t.run("update HON_MASTER set RENTARU_KAISI_DAY = null where HON_CODE = 1009");
-  t.commit();
+  run("update HON_MASTER set RENTARU_KAISI_DAY = null where HON_CODE = 1009");
   Rental typed, second(1002);
   typed.header.set("RENTARU_KAISIDAY", today);
   for (Rental *v : {&typed, &second}) v->takeUser(1009);

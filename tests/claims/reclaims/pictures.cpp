@@ -4,6 +4,7 @@
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction.h"
 #include "claims/reclaims/doors.h"
+#include "tests/operator/stored.h"
 
 static void pickRecord(const QString &where) {
   hand(connection->row(
@@ -18,14 +19,9 @@ static void pickVerdict(Verdict::Code kind) {
            {{"KIND", kind}}),
       {{"D_N", &dmdata.dmDEN_NO}, {"NO_ID", &dmdata.dmMNO_ID}});
 }
-static void commit(const std::function<void(Transaction &)> &work) {
-  Transaction t;
-  work(t);
-  t.commit();
-}
 static void juneConfirmed() {
   Clock::set({2026, 7, 1});
-  commit([](Transaction &t) { confirmMonth(t, {2026, 6}); });
+  committed([](Transaction &t) { confirmMonth(t, {2026, 6}); });
   Clock::set(testDay);
   pickRecord("M.HON_CODE = 1001 and TUKI = 6");
 }
@@ -34,7 +30,7 @@ static void juneHeld() {
   RecordCorrection c(Correcting::LastMonth, dmdata.dmDEN_NO);
   put(c.typed, 0, {{"KIGEN_NEN", 2026}, {"KIGEN_TUKI", 9}, {"FB_MESSAGE", "認定待ち"}});
   c.hold();
-  commit([&](Transaction &t) { c.write(t); });
+  committed([&](Transaction &t) { c.write(t); });
 }
 
 PICTURE(TSAISEIKYUFRM, juneConfirmed());

@@ -3,15 +3,10 @@
 #include "claims/monthly/doors.h"
 #include "claims/reclaims/correction.h"
 #include "claims/review/screens.h"
+#include "tests/operator/stored.h"
 
 using enum ReviewStep;
 static const Month may(2026, 5), june(2026, 6);
-
-static void commit(const std::function<void(Transaction &)> &work) {
-  Transaction t;
-  work(t);
-  t.commit();
-}
 
 // June's review, with one decision of each of these steps.
 static void registered(const QList<ReviewStep> &steps = {}) {
@@ -20,7 +15,7 @@ static void registered(const QList<ReviewStep> &steps = {}) {
   put(sheet, 0, {{"TOU_SYAIN_CODE", 5}, {"TOU_SAYIN", "青柳 恵子"}});
   for (const char *count : {"HENREI_KEN", "ZOUGEN_KEN", "HORIXYU_FU_KEN", "ZOUGEN_KEXTUTEI_KEN2", "KAGOSINSEI_KEN"})
     sheet.set(count, 1);
-  commit([&](Transaction &t) { sheet.write(t); });
+  committed([&](Transaction &t) { sheet.write(t); });
   for (const ReviewStep step : steps) {
     Registration r(step, june);
     const Offer offered = offeredFor(step, june);
@@ -30,7 +25,7 @@ static void registered(const QList<ReviewStep> &steps = {}) {
     if (step == UnitChanges) put(line, 0, {{"KAKUTEI_TANI", 100}, {"NAIYOU", "給付管理票の計画単位数を超えています"}});
     if (step == Withdrawals) put(line, 0, {{"KAGO_J_CODE", 2}, {"MOUSITATE_JIKOU", "請求誤りによる実績取り下げ"}});
     r.put(line);
-    commit([&](Transaction &t) { r.write(t); });
+    committed([&](Transaction &t) { r.write(t); });
   }
 }
 

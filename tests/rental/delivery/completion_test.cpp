@@ -7,16 +7,11 @@
 #include "rental/delivery/doors.h"
 #include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 namespace {
 const QDate today = testDay;
 const Month now(today);
-
-void run(const QString &sql, const Parameters &given = {}) {
-  Transaction t;
-  t.run(sql, given);
-  t.commit();
-}
 
 QString typed(QDate day) { return day.toString("yyyyMMdd"); }
 

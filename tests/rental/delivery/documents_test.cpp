@@ -7,12 +7,7 @@
 #include "rental/delivery/doors.h"
 #include "tests/operator/operator.h"
 #include "vouchers/codes.h"
-
-static void change(const QString &sql, const Parameters &with = {}) {
-  Transaction t;
-  t.run(sql, with + Parameters{{"NO", dmdata.dmDEN_NO}});
-  t.commit();
-}
+#include "tests/operator/stored.h"
 
 static Pages previewOf(const std::function<void(QWidget *)> &print) {
   Pages seen;
@@ -29,13 +24,13 @@ static void sixLines() {
 
 TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
   sixLines();
-  change(
+  run(
       "update DEN_SUB set RENTARU_KIKAN_F = :HALF, TANI2 = TANI2 / 2, M_SEIKYU = M_SEIKYU / 2,"
       " RIYOUSA_SEIKYU = RIYOUSA_SEIKYU / 2 where DEN_NO = :NO",
       {{"HALF", Period::Half}});
   dmdata.dmDEN_NO = 9001;
-  change("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, HOKEN_RITU) values (:NO, 1029, '田中 春江', 0)");
-  change("insert into DEN_SUB (DEN_NO, MITUMORI_F, RENTARU_KIKAN_F, RIYOUSA_SEIKYU) values (:NO, :MADE, :FULL, 5000)",
+  run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, HOKEN_RITU) values (:NO, 1029, '田中 春江', 0)");
+  run("insert into DEN_SUB (DEN_NO, MITUMORI_F, RENTARU_KIKAN_F, RIYOUSA_SEIKYU) values (:NO, :MADE, :FULL, 5000)",
       {{"MADE", Stage::Made}, {"FULL", Period::Full}});
   const Pages estimate = previewOf(printEstimate);
   EXPECT_TRUE(estimate.says("当月金額（税込）\n6,380 円"));
@@ -43,7 +38,7 @@ TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
   EXPECT_EQ(estimate.fileName(), "利用料金の御見積_9001_田中春江");
 
   const auto since = [](Suspension::Code state, QDate day) {
-    change("update DEN_SUB set STOP_F = :STATE, NYUIN_DAY = :DAY, TAIIN_DAY = :DAY where HON_CODE = 1029",
+    run("update DEN_SUB set STOP_F = :STATE, NYUIN_DAY = :DAY, TAIIN_DAY = :DAY where HON_CODE = 1029",
         {{"STATE", state}, {"DAY", day}});
     return previewOf(printEstimate);
   };
@@ -56,7 +51,7 @@ TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
 TEST(RentalPapers, theContractTellsWhetherItsLinesAreInsured) {
   sixLines();
   EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("4.介護保険利用\n有"));
-  change("update DEN_SUB set HIYOU_F = :SELF where DEN_NO = :NO", {{"SELF", CostClass::SelfPay}});
+  run("update DEN_SUB set HIYOU_F = :SELF where DEN_NO = :NO", {{"SELF", CostClass::SelfPay}});
   EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("4.介護保険利用\nなし（自己負担）"));
 }
 
@@ -67,7 +62,7 @@ TEST(RentalPapers, theSignatureStandsOnAPageWithLinesAndTheirSum) {
     if (lines <= 10) { EXPECT_EQ(copies.size(), 3) << lines; }
     const QString last = copies[copies.size() / 3 - 1].words();
     EXPECT_TRUE(last.contains("ご署名") && last.contains("合計") && last.contains("手すり") == (lines > 6)) << lines;
-    change("insert into DEN_SUB (DEN_NO, MITUMORI_F, SERVISE_CODE, HINMEI) values (:NO, :MADE, '99', '手すり')",
+    run("insert into DEN_SUB (DEN_NO, MITUMORI_F, SERVISE_CODE, HINMEI) values (:NO, :MADE, '99', '手すり')",
         {{"MADE", Stage::Made}});
   }
 }
@@ -79,9 +74,9 @@ TEST(RentalPapers, theDeliveryNoteWaitsForTheCompletionAndMarksTheVoucher) {
         {{"NO", dmdata.dmDEN_NO}, {"DUE", DeliveryNote::Due}});
   };
   const auto progress = [](Progress::Code to) {
-    change("update DEN_MAIN set KANRIXYOU_F = :F where DEN_NO = :NO", {{"F", to}});
+    run("update DEN_MAIN set KANRIXYOU_F = :F where DEN_NO = :NO", {{"F", to}});
   };
-  change("update DEN_SUB set NOUHIN_F = :DUE where DEN_NO = :NO", {{"DUE", DeliveryNote::Due}});
+  run("update DEN_SUB set NOUHIN_F = :DUE where DEN_NO = :NO", {{"DUE", DeliveryNote::Due}});
   progress(Progress::Open);
   operate({press("納品書（受領書含）"), reads("納品完了処理がされていません."), press("OK"), check([&] {
              EXPECT_EQ(due(), 6);

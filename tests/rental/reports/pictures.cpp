@@ -3,13 +3,9 @@
 #include "platform/database/database.h"
 #include "rental/delivery/doors.h"
 #include "rental/reports/doors.h"
+#include "tests/operator/stored.h"
 
-static void run(const QString &sql) {
-  Transaction t;
-  t.run(sql, {{"NO", dmdata.dmDEN_NO},
-                 {"LONG", QString("毎日の起き上がりと移動に使っており、ご家族も安心されている。").repeated(26)}});
-  t.commit();
-}
+static const Parameters longText{{"LONG", QString("毎日の起き上がりと移動に使っており、ご家族も安心されている。").repeated(26)}};
 
 static void endedNow() { dmdata.dmHON_CODE = 1028; }
 static void endedLastMonth() {
@@ -56,7 +52,7 @@ static const Picture longMonitoring(
     [] {
       monitored();
       for (int i = 0; i < 2; ++i) run("insert into MONITARING_SUB select * from MONITARING_SUB where NO_ID = :NO");
-      run("update MONITARING_MASTER set YOUSU_JIXYOUKIXYOU = :LONG, TANKI_MOKUHIXYOU = :LONG where NO_ID = :NO");
+      run("update MONITARING_MASTER set YOUSU_JIXYOUKIXYOU = :LONG, TANKI_MOKUHIXYOU = :LONG where NO_ID = :NO", longText);
     },
     [] { ::show<TMONITARING_INFRM>(nullptr); }, {press("モニタリング印刷")});
 PICTURE(TSENTEI_HOUKOKU_FRM, dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU"));
@@ -68,7 +64,7 @@ static const Picture longSelection(
     [] {
       selected();
       run("update DEN_SUB_KEIYAKU set DEN_NO = :NO rows 12");
-      run("update NINTEI_HOUKOKU set SOUDAN_NAIYOU = :LONG, SENTEI_RIYU = :LONG where DEN_NO = :NO");
+      run("update NINTEI_HOUKOKU set SOUDAN_NAIYOU = :LONG, SENTEI_RIYU = :LONG where DEN_NO = :NO", longText);
     },
     [] { ::show<TSENTEI_IN_MENYU_FRM>(nullptr); }, {press("選定報告印刷")});
 
@@ -84,7 +80,7 @@ static const Picture inspections(
     [] {
       inspected();
       run("update TMP_RENTARU_TENKEN set KOUDOU_NAIYOU = left(cast(:LONG as varchar(800)), 400), SISETU_CODE = 1, "
-          "KEA_CODE = 1");
+          "KEA_CODE = 1", longText);
     },
     [] { ::show<TRENTARU_HOUKOKU_FRM>(nullptr); }, {press("全印刷")});
 PICTURE(Trentaru_tenken_rirekifrm, inspected());

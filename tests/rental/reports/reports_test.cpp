@@ -5,14 +5,9 @@
 #include "platform/print/preview.h"
 #include "rental/delivery/doors.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 namespace {
-void run(const QString &sql) {
-  Transaction t;
-  t.run(sql, {{"NO", dmdata.dmDEN_NO}});
-  t.commit();
-}
-
 template <class T>
 bool work(const QList<Step> &steps) {
   operate(steps);

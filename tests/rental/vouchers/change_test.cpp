@@ -7,15 +7,10 @@
 #include "platform/database/row_set.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
-
-static void run(const QString &sql) {
-  Transaction t;
-  t.run(sql, {{"NUMBER", dmdata.dmDEN_NO}, {"USER", dmdata.dmHON_CODE}});
-  t.commit();
-}
+#include "tests/operator/stored.h"
 
 static qint64 count(const QString &rows) {
-  return connection->integer("select count(*) from " + rows + " DEN_NO = :NUMBER", {{"NUMBER", dmdata.dmDEN_NO}});
+  return connection->integer("select count(*) from " + rows + " DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
 }
 
 // A rental that was ordered from its voucher, but not yet by the order entry: complete in every field.
@@ -31,7 +26,7 @@ protected:
 };
 
 TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
-  const QString card = "HON_MASTER set %1 where HON_CODE = :USER", header = "DEN_MAIN set %1 where DEN_NO = :NUMBER";
+  const QString card = "HON_MASTER set %1 where HON_CODE = :USER", header = "DEN_MAIN set %1 where DEN_NO = :NO";
   const QList<Step> charged{press("OK"), choose("確認"), press("閉じる")};  // afresh, as somebody else pays
   const struct {
     const QString &row;
@@ -84,9 +79,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
     Record row(table);
     row.load(QString("select * from %1 where %2 = :KEY").arg(table, key), {{"KEY", was[key]}});
     for (const Column &c : *was.columns) row.set(c.name, was[c.name]);
-    Transaction t;
-    row.apply(t);
-    t.commit();
+    committed([&](Transaction &t) { row.apply(t); });
   };
   const Row voucherBefore = connection->row("select * from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}});
   const Row cardBefore = connection->row("select * from HON_MASTER where HON_CODE = :N", {{"N", dmdata.dmHON_CODE}});
@@ -107,7 +100,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
 
 TEST_F(RentalChange, ordersEveryLineAfresh) {
   run("insert into DEN_SUB (DEN_NO, SUBINDEX, HINMEI, HIYOU_F) select DEN_NO, 2, '手すり', 1 from DEN_MAIN where "
-      "DEN_NO = :NUMBER");
+      "DEN_NO = :NO");
   operate({press("発注・印刷")});
   EXPECT_TRUE(show<Trenhenf>(nullptr));
   EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 1);
@@ -148,8 +141,8 @@ TEST_F(RentalChange, chargesByTheCardAsItIsToday) {
 }
 
 TEST_F(RentalChange, isNotOrderedTwice) {
-  const auto colleague = [] { run("update DEN_MAIN set MITUMORI_F = 12 where DEN_NO = :NUMBER"); };
-  run("update HAXTUTIXYU_T set H_F = 1 where DEN_NO = :NUMBER");
+  const auto colleague = [] { run("update DEN_MAIN set MITUMORI_F = 12 where DEN_NO = :NO"); };
+  run("update HAXTUTIXYU_T set H_F = 1 where DEN_NO = :NO");
   operate({check(colleague), press("発注・印刷"), reads("発注済み"), press("OK"), closeWindow()});
   EXPECT_FALSE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());

@@ -4,15 +4,14 @@
 #include "platform/database/month.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 static QString numberOf(const QString &which) {
   return QString::number(connection->integer("select first 1 DEN_NO from DEN_MAIN where " + which));
 }
 
 static void control(const QString &set) {
-  Transaction t;
-  t.run("update SERVICEDAY set " + set, {{"BEFORE", Month::current().first().addDays(-1)}});
-  t.commit();
+  run("update SERVICEDAY set " + set, {{"BEFORE", Month::current().first().addDays(-1)}});
 }
 
 TEST(RentalMenu, refusesVouchersThatCannotBeChanged) {

@@ -6,6 +6,7 @@
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental_lists.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 static void callOpenVoucherOf(qint64 user) {
   dmdata.dmDEN_NO = connection->integer(
@@ -42,9 +43,7 @@ TEST(OrderedRental, isDeletedWithItsOpenPickupsButNotWithAClaimsVisit) {
   const auto count = [&](const QString &table) {
     return connection->integer("select count(*) from " + table + " where DEN_NO = :NO", number);
   };
-  Transaction t;
-  t.run("insert into NIXTUPOU_YOTEI (DEN_NO, RENDAN_F) values (:NO, 3)", number);
-  t.commit();
+  run("insert into NIXTUPOU_YOTEI (DEN_NO, RENDAN_F) values (:NO, 3)", number);
   ASSERT_TRUE(count("HIKIAGE_DATA"));
   operate({reads("レンタル伝票削除"), press("削除"), reads("削除確認ボタンを押してください"), press("OK"),
       press("削除確認"), press("削除")});
@@ -71,9 +70,7 @@ TEST(Contracts, areOfRentalsOnlyAndShowTheLinesOfTheDelivery) {
   EXPECT_EQ(countOf(contractsOf(1056)), 0);  // who has a demo at home
   const QString delivered =
       connection->row("select KATASIKI from DEN_SUB where HON_CODE = 1048 and KENMEI_F = 1").text("KATASIKI");
-  Transaction t;
-  t.run("update DEN_SUB set KATASIKI = '交換後' where HON_CODE = 1048");
-  t.commit();
+  run("update DEN_SUB set KATASIKI = '交換後' where HON_CODE = 1048");
   dmdata.dmHON_CODE = 1048;
   operate({key(Qt::Key_Return), reads("納品完了時点"), reads(delivered), closeWindow(), reads("契約書選択"),
       press("閉じる")});
