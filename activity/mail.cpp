@@ -1,5 +1,6 @@
 #include "mail.h"
 
+#include "app/business_names.h"
 #include "app/dm_data.h"
 #include "customers/codes.h"
 #include "doors.h"
@@ -20,7 +21,7 @@ static bool compose(QWidget *owner, MailLink::Code link, MailSubject::Code subje
 static void handVoucher(MailSource::Code source, qint64 KENMEI_F, qint64 DEN_NO, Month month = {}) {
   dmdata.dmBUNRUI_F = source;
   dmdata.dmKENMEI_F = KENMEI_F;
-  dmdata.dmKENMEI = businessKinds().text(KENMEI_F);
+  dmdata.dmKENMEI = businessNames().text(KENMEI_F);
   dmdata.dmDEN_NO = DEN_NO;
   if (source == MailSource::ClaimMonth) dmdata.dmM_NEN = month.year, dmdata.dmM_TUKI = month.month;
 }
@@ -133,7 +134,7 @@ void sendNotice(
       {"HB_F", Addressing::Named}, {"KENMEI_F", subject}, {"NAIYOU", body.left(mail.column("NAIYOU").length)},
       {"TAISYOU", user.kind}, {"TAI_CODE", user.code}, {"TAISYOU_NAME", user.name}, {"TAI_HIHOKENNNO", user.insuredNo},
       {"NIXTUPOU_F", MailLink::Voucher}, {"DEN_DAN_F", source}, {"DEN_NO", about["DEN_NO"]},
-      {"DEN_KEN_F", about["KENMEI_F"]}, {"DEN_KEN", businessKinds().text(about["KENMEI_F"])}};
+      {"DEN_KEN_F", about["KENMEI_F"]}, {"DEN_KEN", businessNames().text(about["KENMEI_F"])}};
   put(mail, 0, values);
   mail.apply(t);
 }

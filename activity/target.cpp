@@ -31,7 +31,6 @@ static const QString kinds = "select HOUMON_CODE, HOUMON_BUNRUI from NIPOU_HOUMO
 
 bool hasCards(qint64 kind) { return kind >= Target::User && kind <= Target::CareManager; }
 Choices targetKinds() { return choices(kinds); }
-Choices businessKinds() { return choices("select KENMEI_F, KENMEI from KENMEI order by KENMEI_F"); }
 
 Choices actionNames(qint64 kind) {
   return choices(

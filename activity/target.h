@@ -17,7 +17,6 @@ void handConcerned(const Concerned &);  // dmTAISXYOU_CODE, dmHON_CODE, dmHON_NA
 
 bool hasCards(qint64 kind);  // users, offices and care managers
 Choices targetKinds();
-Choices businessKinds();
 Choices actionNames(qint64 kind = 0);  // those of one target kind, or all
 Choices resultNames();
 Search searchByTargetKind(const QString &column, const QString &caption = "対象先");

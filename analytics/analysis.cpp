@@ -66,7 +66,7 @@ Choices colourNames() { return {{Colour::Ordinary, ""}, {Colour::Black, "黒伝"
 
 QList<Search> kindButtons() {
   QList<Search> all;
-  for (const auto &[kind, name] : businessNames().first(3)) all << searchButton(name, having("KENMEI_F", kind));
+  for (const auto &[kind, name] : tradeNames()) all << searchButton(name, having("KENMEI_F", kind));
   return all;
 }
 
@@ -144,12 +144,6 @@ StaffOpener forRowsStaff(Command open) {
 }
 
 void openVoucher(Listing &s, const Row &r) { openRecord(&s, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO"))); }
-
-Search searchByCode(const QString &missing) { return {"コード", "HON_CODE", missing}; }
-
-Search searchByInsuredNumber(const QString &column) {
-  return {"被保健者番号", column, "被保健者番号が、入力されていません"};
-}
 
 void mailAnybody(Screen &s) {
   dmdata.dmSYAIN.clear();

@@ -67,8 +67,6 @@ using StaffOpener = std::function<void(Listing &, const Row &)>;
 StaffOpener forRowsStaff(Command open);  // hands over the STAFF of such a row
 
 void openVoucher(Listing &, const Row &);  // KENMEI_F, DEN_NO
-Search searchByCode(const QString &missing = "コードが、選択されていません");
-Search searchByInsuredNumber(const QString &column);
 void mailAnybody(Screen &);
 void focusStaff(qint64 staff);  // into dmSYAINCODE and dmTANTOU_SYAINCODE, with their names
 

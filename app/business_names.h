@@ -3,7 +3,12 @@
 #include "codes.h"
 #include "platform/database/row_set.h"
 
-inline Choices businessNames() {  // KENMEI_F
-  return {{Business::Rental, "レンタル"}, {Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"},
-      {Business::WriteOff, "損金"}};
+inline Choices tradeNames() {  // KENMEI_F
+  return {{Business::Rental, "レンタル"}, {Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}};
+}
+
+inline Choices businessNames() {
+  Choices all = tradeNames();
+  all.append({Business::WriteOff, "損金"});
+  return all;
 }

@@ -6,6 +6,7 @@
 #include "activity/mail.h"
 #include "activity/prospects/prospect.h"
 #include "activity/schedules/items.h"
+#include "app/business_names.h"
 #include "app/carried.h"
 #include "app/codes.h"
 #include "doors.h"
@@ -56,7 +57,7 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       {{"KIND", qint64(kind)}, {"CODE", code}, {"TODAY", Clock::today()}});
 
   prospects.fields = {
-      {"件名", "MIKOMI_T", 12, Look::Plain, businessKinds()},
+      {"件名", "MIKOMI_T", 12, Look::Plain, businessNames()},
       {"見込項目", "MIKOMI_KOUMOKU_CODE", 20, Look::Plain, prospectItems()},
       {"見込内容", "MIKOMI_NAIYOU", 40},
       {"見込額", "MIKOMI_GAKU", 12, Look::Amount},

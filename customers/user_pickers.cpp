@@ -2,6 +2,7 @@
 // module.
 #include "app/codes.h"
 #include "app/dm_data.h"
+#include "app/user_searches.h"
 #include "chosen.h"
 #include "codes.h"
 #include "doors.h"
@@ -86,8 +87,8 @@ static Picker wholeList() {
           },
       .searches =
           {
-              {"コード", "HON_CODE", "コードが、選択されていません"},
-              {"被保健者番号", "HIHOKENNNO", "被保健者番号が、入力されていません"},
+              searchByCode(codeNotChosen),
+              searchByInsuredNumber(),
               searchByOffice("SYISETU_CODE"),
               searchByCareManager("KEA_KODE"),
               {"事業者+ケア", {}, {}, {}, {"SYISETU_CODE", "KEA_KODE"}},

@@ -5,6 +5,7 @@
 #include <QPushButton>
 
 #include "activity/mail.h"
+#include "app/business_names.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "app/numbers.h"
@@ -188,7 +189,7 @@ bool Form::ask(const Parts &parts) {
   return exec() == QDialog::Accepted;
 }
 
-QString businessName(const Row &r) { return businessKinds().text(r["KENMEI_F"]); }
+QString businessName(const Row &r) { return businessNames().text(r["KENMEI_F"]); }
 
 Choices insurerNames() { return choices("select trim(HOKENNO), HOKENSYA_NAME from HOKEN_T"); }
 
@@ -199,12 +200,6 @@ std::function<void(RowSet &)> withServedMonth(const QString &ending) {
     rows.compute("SERVED", Kind::Text,
         [ending](const Row &r) { return Month(r.integer("NEN"), r.integer("TUKI")).text() + ending; });
   };
-}
-
-Search searchByUser(const QString &caption) { return {caption, "HON_CODE", "コードが、入力されていません"}; }
-
-Search searchByInsuredNumber(const QString &column) {
-  return {"被保健者番号", column, "被保健者番号が、入力されていません"};
 }
 
 void drawNumber(Payment &p) { p.set("NYUDEN_NO", drawn(newNumber)); }

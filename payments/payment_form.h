@@ -60,8 +60,6 @@ QString businessName(const Row &);
 Choices insurerNames();
 Field servedMonthColumn(const QString &caption);  // see withServedMonth
 std::function<void(RowSet &)> withServedMonth(const QString &ending);
-Search searchByUser(const QString &caption = "コード");
-Search searchByInsuredNumber(const QString &column = "HIHOKENNNO");
 
 // The payment that an entry dialog works on; its number is drawn as it opens.
 inline Payment *entering = nullptr;

@@ -1,6 +1,7 @@
 // When which works are done, and which still wait for their completion.
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "customers/chosen.h"
 #include "doors.h"
 #include "platform/forms/list_paper.h"
@@ -116,8 +117,7 @@ SCREEN(Tkouji_yoteiKAKO_frm) {
       QList{done} + when + QList{insured, code} + where + QList{method, staff},
       printing("過去住宅改修検索", period(), {done, staff}));
   past.open = openVoucher;
-  past.searches = {{"被保健者番号", "KAIGOHOKEN_NO", "被保健者番号が、入力されていません"},
-      {"コード", "HON_CODE", "コード番号が、入力されていません"},
+  past.searches = {searchByInsuredNumber("KAIGOHOKEN_NO"), searchByCode("コード番号が、入力されていません"),
       {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}, searchByStaff()};
   return list(owner, past);
 }

@@ -1,6 +1,7 @@
 // Lists of sales and renovations.
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "customers/chosen.h"
 #include "doors.h"
 #include "vouchers/selling.h"
@@ -46,8 +47,7 @@ static List ofPeriod(const QString &which, const QList<Field> &first, const QLis
       .columns = first + userColumns() + amounts + last,
       .tone = [](const Row &v) { return v.integer("MITUMORI_F") == Stage::Cancelled ? Tone::Done : Tone::Plain; },
       .open = [](Listing &l, const Row &v) { openRecord(&l, voucherLink(v.integer("KENMEI_F"), v.integer("DEN_NO"))); },
-      .searches = {{"コード", "HON_CODE", "コードが、選択されていません"},
-          {"被保健者番号", "KAIGOHOKEN_NO", "被保健者番号が、入力されていません"}, byOffice},
+      .searches = {searchByCode(codeNotChosen), searchByInsuredNumber("KAIGOHOKEN_NO"), byOffice},
       .allCaption = "全体表示",
   };
 }

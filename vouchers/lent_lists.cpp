@@ -2,6 +2,7 @@
 
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "codes.h"
 #include "customers/chosen.h"
 
@@ -26,8 +27,8 @@ List enteredVouchers(const QString &title, const QString &which, const Parameter
       .prepare = [stage](RowSet &rows) { rows.compute("DANKAI", Kind::Text, stage); },
       .columns = {{"伝票番号", "DEN_NO", 9}, {"入力日", "NYURIXYOKU_DAY", 11}},
       .open = viewVoucher,
-      .searches = {{"コード", "HON_CODE", "コードが、選択されていません"},
-          {"被保険者番号", "KAIGOHOKEN_NO", "被保健者番号が、入力されていません"}, searchByOffice()},
+      .searches = {searchByCode(codeNotChosen), searchByInsuredNumber("KAIGOHOKEN_NO", "被保険者番号"),
+          searchByOffice()},
       .keeps = true,
   };
 }

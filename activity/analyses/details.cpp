@@ -1,6 +1,7 @@
 // The actions behind a row of an analysis, and all that were ever reported of one customer.
 #include "activity/doors.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "platform/forms/list_paper.h"
 #include "scope.h"
 
@@ -46,8 +47,7 @@ List details(const QString &title, qint64 staff, bool ofAction) {
   l.rows = columnsRead + scope.lines() + " and TAISXYOU_CODE = :KIND" + (ofAction ? " and KOUDOU_CODE = :ACTION" : "") +
            inOrder;
   l.with = scope.with() + Parameters{{"KIND", dmdata.dmTAISXYOU_CODE}, {"ACTION", dmdata.dmKOUDOU_CODE}};
-  l.searches = {{"コード", "CODE", "コードが、選択されていません"},
-      {"被保健者番号", "HIHOKENNO", "被保健者番号が、入力されていません"}};
+  l.searches = {{"コード", "CODE", "コードが、選択されていません"}, searchByInsuredNumber("HIHOKENNO")};
   if (!companyAction) columns = without(columns, {"KEXTUKA_NAIYOU", staff ? "SYAIN" : ""});
   l.buttons = {printingActions(companyAction ? "全 社 日 報 行 動 詳 細" : "日報行動詳細", heading, columns)};
   return l;

@@ -1,6 +1,7 @@
 // Lists of prospects: a staff member's with their months, the whole firm's, one customer's.
 #include "activity/doors.h"
 #include "activity/target.h"
+#include "app/business_names.h"
 #include "app/carried.h"
 #include "app/masters/doors.h"
 #include "app/masters/menu_tools.h"
@@ -15,7 +16,7 @@ const QString noneDue = "期限内の見込みは、ありません";
 
 QList<Field> columns(const QStringList &captions) {
   const QList<Field> known{{"担当", "SYAIN", 12}, oneOf({"対象先", "TAISYOU_CODE", 8}, targetKinds()),
-      {"コード", "CODE", 7}, {"氏名", "NAME", 22}, oneOf({"件名", "MIKOMI_T", 9}, businessKinds()),
+      {"コード", "CODE", 7}, {"氏名", "NAME", 22}, oneOf({"件名", "MIKOMI_T", 9}, businessNames()),
       oneOf({"見込項目", "MIKOMI_KOUMOKU_CODE", 18}, prospectItems()), {"見込内容", "MIKOMI_NAIYOU", 40},
       {"入力日", "NYURIXYOKU_DAY", 10}, {"見込期限", "MIKOMI_KIGEN", 10}, {"見込額", "MIKOMI_GAKU", 11, Look::Total}};
   return fieldsCaptioned(known, captions.join(' '));

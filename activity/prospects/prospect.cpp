@@ -3,6 +3,7 @@
 
 #include "activity/doors.h"
 #include "activity/target.h"
+#include "app/business_names.h"
 #include "app/carried.h"
 #include "app/codes.h"
 #include "customers/chosen.h"
@@ -84,7 +85,7 @@ public:
                 {"対象先名", ofCard ? name : withPicker(name, pick), 3}},
             3),
         panel("見込内容",
-            {{"見込件名", choice(prospect, "MIKOMI_T", businessKinds(), 12)},
+            {{"見込件名", choice(prospect, "MIKOMI_T", businessNames(), 12)},
                 {"見込項目", choice(prospect, "MIKOMI_KOUMOKU_CODE", prospectItems(), 32)},
                 {"見込額", box(prospect, "MIKOMI_GAKU", 12, Look::Amount)},
                 {"見込期限", dueMonthBoxes(*this, prospect, Clock::today().year(), ofCard ? "月" : "月まで")},

@@ -1,6 +1,7 @@
 // Prospects added up: by staff member and kind of target, and by item.
 #include "activity/doors.h"
 #include "activity/target.h"
+#include "app/business_names.h"
 #include "app/carried.h"
 #include "customers/codes.h"
 #include "platform/forms/list_paper.h"
@@ -58,7 +59,7 @@ SCREEN(TMIKOMI_KOUMOKU_BUNFRM) {
       .rows = "select MIKOMI_T, MIKOMI_KOUMOKU_CODE, count(*) KEN, cast(sum(MIKOMI_GAKU) as bigint) GAKU from " +
               p.rows() + " and MIKOMI_KOUMOKU_CODE > 0 group by 1, 2 order by 1, 2",
       .with = p.with(),
-      .columns = {oneOf({"件名", "MIKOMI_T", 10}, businessKinds()),
+      .columns = {oneOf({"件名", "MIKOMI_T", 10}, businessNames()),
           oneOf({"見込項目", "MIKOMI_KOUMOKU_CODE", 34}, prospectItems()), {"件数", "KEN", 6, Look::Total},
           {"金額", "GAKU", 12, Look::Total}},
       .open =
@@ -76,7 +77,7 @@ SCREEN(TMIKOMI_KOUMOKU_SYOUSAI) {
   const qint64 business = dmdata.dmKENMEI_F, item = dmdata.dmMIKOMI_KOUMOKU_CODE;
   const List l{
       .title = analysisTitle(p),
-      .period = businessKinds().text(business) + "　　項目　" + prospectItems().text(item),
+      .period = businessNames().text(business) + "　　項目　" + prospectItems().text(item),
       .rows = "select * from " + p.rows() +
               " and MIKOMI_T = :BUSINESS and MIKOMI_KOUMOKU_CODE = :ITEM order by MIKOMI_KIGEN, NO_ID",
       .with = p.with() + Parameters{{"BUSINESS", business}, {"ITEM", item}},

@@ -5,6 +5,7 @@
 #include "activity/links.h"
 #include "activity/prospects/prospect.h"
 #include "activity/target.h"
+#include "app/business_names.h"
 #include "app/codes.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
@@ -103,7 +104,7 @@ private:
           3};
     entries << Entry{"実施計画", row({fixed(line, "J_F", 8, Look::Plain, {{Planned::ByActionPlan, "実施計画"}}),
                                      aside("実施確認", [this] { openPlanLine(); })})}
-            << Entry{"件名", fixed(line, "KENMEI_F", 8, Look::Plain, businessKinds())}
+            << Entry{"件名", fixed(line, "KENMEI_F", 8, Look::Plain, businessNames())}
             << Entry{"伝票番号", tools({fixed(line, "DEN_NO", 8)}, {{"伝票確認", [this] { openVoucher(); }}})}
             << Entry{"", note("※実施計画について活動は、必ず実施計画から選択して入力してください。"), 3};
     return panel("スケジュール・計画選択", entries, 3);
@@ -144,7 +145,7 @@ private:
   }
 
   QWidget *prospectPanel() {
-    Choices subjects = businessKinds();
+    Choices subjects = businessNames();
     subjects.prepend({Value(), ""});
     return panel("見込情報", {{"見込み件名", choice(line, "MIKOMI_T", subjects, 10)},
                                  {"見込項目", choice(line, "MIKOMI_KOUMOKU_CODE", prospectItems(), 22)},

@@ -3,6 +3,7 @@
 
 #include "activity/doors.h"
 #include "activity/mail.h"
+#include "app/business_names.h"
 #include "app/numbers.h"
 #include "composition.h"
 #include "line.h"
@@ -18,7 +19,7 @@ QList<Field> lineColumns() {
       oneOf({"訪問", "HOUMON_F", 4}, {{Mark::On, "訪問"}}),
       oneOf({"実施計画", "J_F", 8}, {{Planned::ByActionPlan, "実施計画"}}), {"行動", "KOUDOU", 16},
       {"備考", "KOUDOU_NAIYOU", 16}, oneOf({"結果", "KEXTUKA_T", 5}, resultNames()),
-      {"成約額", "SEIYAKU_GAKU", 7, Look::Amount}, oneOf({"見込件名", "MIKOMI_T", 8}, businessKinds()),
+      {"成約額", "SEIYAKU_GAKU", 7, Look::Amount}, oneOf({"見込件名", "MIKOMI_T", 8}, businessNames()),
       {"見込額", "MIKOMI_GAKU", 7, Look::Amount}, {"予定日", "YOTEI_DAY", 10}, {"予定", "YOTEI", 10}};
 }
 
@@ -210,7 +211,7 @@ Pages paper(qint64 number) {
           {"対象先", 16, {"TAISXYOU_CODE"}, Look::Plain, {}, targetKinds()}, {"氏名", 38, {"NAME"}},
           {"行動", 32, {"KOUDOU_CODE"}, Look::Plain, {}, actionNames()},
           {"結果", 14, {"KEXTUKA_T"}, Look::Plain, {}, resultNames()},
-          {"見込件名", 17, {"MIKOMI_T"}, Look::Plain, {}, businessKinds()}, {"備考", 0, {"KOUDOU_NAIYOU"}},
+          {"見込件名", 17, {"MIKOMI_T"}, Look::Plain, {}, businessNames()}, {"備考", 0, {"KOUDOU_NAIYOU"}},
           {"次回予定日", 20, {"YOTEI_DAY"}}, {"見込額", 18, {"MIKOMI_GAKU"}, Look::Amount},
           {"成約額", 18, {"SEIYAKU_GAKU"}, Look::Amount}},
       .rows = report.lines.all(),

@@ -4,6 +4,7 @@
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "activity/target.h"
+#include "app/business_names.h"
 #include "app/carried.h"
 #include "app/codes.h"
 #include "customers/chosen.h"
@@ -118,7 +119,7 @@ int addScheduleItem(RowSet &rows, qint64 staffCode, const QString &staff) {
 void computeScheduleColumns(RowSet &rows) {
   rows.compute(
       "voucher", Kind::Integer, [](const Row &r) -> Value { return r.integer("DEN_NO") ? r["DEN_NO"] : Value(); });
-  rows.compute("subject", Kind::Text, [kinds = businessKinds()](const Row &r) -> Value {
+  rows.compute("subject", Kind::Text, [kinds = businessNames()](const Row &r) -> Value {
     return r.integer("J_F") == Planned::ByActionPlan ? "実施計画" : kinds.text(r["KENMEI_F"]);
   });
 }

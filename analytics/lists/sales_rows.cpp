@@ -3,6 +3,7 @@
 
 #include "app/open_record.h"
 #include "app/settings.h"
+#include "app/user_searches.h"
 #include "claims/codes.h"
 #include "vouchers/codes.h"
 
@@ -132,7 +133,7 @@ SCREEN(TURIAGEfrm) {
       "月次売上一覧(レンタル)", "備考 伝票番号 コード 氏名 実績月 完了日" + byTaxClass + salesAmounts +
                                     "売上（税込） 国保売上 公費売上 利用者売上 仕入額 利益 利益率");
   withoutLossRates(l);
-  l.searches = {searchByCode("コードが、入力されていません"), searchByInsuredNumber("HIHOKENNNO")};
+  l.searches = {searchByCode(), searchByInsuredNumber()};
   l.buttons = {exportingSales(scope, settings.excelFolder, TaxClasses::Written)};
   printAs(l, "月次売上一覧（レンタル）",
       salesColumns("備考 伝票番号 提供月 完了日 被保健者番号 氏名" + salesAmounts + sharesOnPaper));

@@ -3,6 +3,7 @@
 
 #include "analytics/menus/chosen_month.h"
 #include "app/masters/menu_tools.h"
+#include "app/user_searches.h"
 #include "customers/chosen.h"
 #include "purchasing/doors.h"
 #include "purchasing/inspection/purchase_lists.h"
@@ -172,7 +173,7 @@ List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy 
 List soldByStaff(List l) {
   Search office = searchByOffice();
   office.missing = "事業者氏名が、選択されていません";
-  l.searches = {searchByCode(), searchByInsuredNumber("KAIGOHOKEN_NO"), office};
+  l.searches = {searchByCode(codeNotChosen), searchByInsuredNumber("KAIGOHOKEN_NO"), office};
   return l;
 }
 
@@ -337,7 +338,7 @@ SCREEN(TyouJIXYUURHOKENTEKI) {
       scope.heading("期間選択"), insuredVouchers(scope, dmdata.dmKENMEI_F),
       "伝票番号 完了日 備考 コード 被保健者番号 利用者名 売上合計 利益合計 保険支給額 利用者負担額 請求合計 事業所 "
       "担当");
-  l.searches = {searchByCode(), searchByInsuredNumber("KAIGOHOKEN_NO")};
+  l.searches = {searchByCode(codeNotChosen), searchByInsuredNumber("KAIGOHOKEN_NO")};
   return showAnalysis(owner, l);
 }
 

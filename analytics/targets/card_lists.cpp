@@ -1,5 +1,6 @@
 // The cards behind the counts: users, offices and care managers, each on a tab.
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "cards.h"
 #include "customers/chosen.h"
 #include "customers/codes.h"
@@ -48,7 +49,7 @@ List users(const Scope &scope, const Wanted &w) {
                  days(scope),
       .open = openingCard(Link::User, "HON_CODE"),
       .cellButtons = {{"HON_CODE", openingCard(Link::User, "HON_CODE")}},
-      .searches = {searchByCode(), searchByInsuredNumber("HIHOKENNNO"), byOffice("SYISETU_CODE"),
+      .searches = {searchByCode(codeNotChosen), searchByInsuredNumber(), byOffice("SYISETU_CODE"),
           searchByCareManager("KEA_KODE"),
           {.caption = "事業者+ケア", .column = {}, .missing = {}, .together = {"SYISETU_CODE", "KEA_KODE"}}},
   };

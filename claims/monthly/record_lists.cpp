@@ -1,6 +1,7 @@
 // Lists of a month's records by user: the running month, the two runs, and those that lead to a correction.
 #include "app/codes.h"
 #include "app/dm_data.h"
+#include "app/user_searches.h"
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
 #include "doors.h"
@@ -19,8 +20,7 @@ QList<Field> recordColumns() {
 }
 
 QList<Search> userSearches() {
-  return {{"コード", "HON_CODE", "コードが、入力されていません"},
-      {"被保険者番号", "HIHOKENNNO", "被保険者番号が、入力されていません"}};
+  return {searchByCode(), {"被保険者番号", "HIHOKENNNO", "被保険者番号が、入力されていません"}};
 }
 
 static void hand(const Row &record) {

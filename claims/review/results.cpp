@@ -1,4 +1,5 @@
 // What a review comes to: claim by claim and by insurer, as it was confirmed or as it stands now.
+#include "app/user_searches.h"
 #include "claims/monthly/doors.h"
 #include "customers/codes.h"
 #include "platform/forms/messages.h"
@@ -13,8 +14,7 @@ void viewRecord(Screen &s, const Row &r, const QString &without) {
 }
 
 QList<Search> claimSearches(const QString &byCode, const QString &insuredNumberColumn) {
-  return {{byCode, "HON_CODE", "コードが、入力されていません"},
-      {"被保健者番号", insuredNumberColumn, "被保健者番号が、入力されていません"}};
+  return {{byCode, "HON_CODE", codeNotTyped}, searchByInsuredNumber(insuredNumberColumn)};
 }
 
 static Choices services() {

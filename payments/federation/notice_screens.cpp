@@ -1,6 +1,7 @@
 // The federation's notice of what it will pay: its breakdown, its confirmation, and the payments that it announces.
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "claims/review/codes.h"
 #include "claims/review/doors.h"
 #include "customers/codes.h"
@@ -137,7 +138,7 @@ SCREEN(TNYUKIN_YOTEI_FRM) {
 SCREEN(TNYUKIN_KAKUNIN_YO_FRM) {
   const Month paid = handedMonth();
   List expected = expectedPayments(paid);
-  expected.searches = {searchByUser(), searchByInsuredNumber("HIHOKENNO")};
+  expected.searches = {searchByCode(), searchByInsuredNumber("HIHOKENNO")};
   expected.buttons = {{"保険者別", [=](Listing &l) {
                          hand(paid);
                          l.show<TKOKUHO_SEIKYUKAKUNINHOKEN_FRM>(&l);

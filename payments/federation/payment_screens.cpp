@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "claims/codes.h"
 #include "claims/review/doors.h"
 #include "customers/doors.h"
@@ -57,7 +58,7 @@ bool listMonth(QWidget *owner, Month paid, const QString &title, const QString &
   List booked =
       paymentsOf(title + "(" + paid.text() + "入金分)", "KN_NEN = :NEN and KN_TUKI = :TUKI and NYUKIN_DAY2 >= :FIRST",
           {{"NEN", paid.year}, {"TUKI", paid.month}, {"FIRST", paid.first()}});
-  booked.searches = {searchByUser("コード検索"), searchByInsuredNumber()};
+  booked.searches = {{"コード検索", "HON_CODE", codeNotTyped}, searchByInsuredNumber()};
   booked.buttons = {printPayments(paper, "印刷")};
   return list(owner, booked);
 }
@@ -182,7 +183,7 @@ SCREEN(TKOKUHo_NYUKIN3) {
           .tone = [](const Row &r) { return r.integer("KOKUKOUHI_ZAN") > 0 ? Tone::Plain : Tone::Done; },
           .open = [&](Listing &l, const Row &claim) { payClaim(l, claim, run); },
           .cellButtons = {{"HON_CODE", [](Listing &l, const Row &claim) { openItsRecord(l, claim, "D_N"); }}},
-          .searches = {searchByUser(), searchByInsuredNumber(),
+          .searches = {searchByCode(), searchByInsuredNumber(),
               searchByPicker("事業者検索", "SYISETU_CODE", "事業者が、入力されていません", show<Tsysetuitifrm>,
                   dmdata.dmSYSETU_CODE, dmdata.dmSYSSETU_NME),
               searchByPicker("担当", "SYAIN_CODE", "担当者が、入力されていません", show<Tsyainfrm>, dmdata.dmSYAINCODE,

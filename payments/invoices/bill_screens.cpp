@@ -3,6 +3,7 @@
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "claims/codes.h"
 #include "claims/monthly/runs.h"
 #include "customers/codes.h"
@@ -65,7 +66,7 @@ SCREEN(TRIYOUSXYA_SEIKYU_INSAIfrm) {
   l.columns << Field{"訂正", "TEISEI", 5};
   l.sums =
       sumsPerKind("SIHARAI_F", {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込引き落とし"}}, "ZAN_GAKU");
-  l.searches = {searchByUser(), searchByInsuredNumber()};
+  l.searches = {searchByCode(), searchByInsuredNumber()};
   if (past)
     l.buttons.last().run = [](Listing &) {
       throw Refused("過去請求書検索では請求書発行ができません。過去の請求書を発行する場合は利用者再発行をしてください");

@@ -5,6 +5,7 @@
 #include "app/carried.h"
 #include "app/codes.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "balance_table.h"
 #include "claims/codes.h"
 #include "claims/monthly/runs.h"
@@ -63,7 +64,7 @@ List balances(const QString &captions) {
       .buttons = {printing({"売　掛　一　覧", period,
           fieldsCaptioned(columns(), "コード 氏名 前月残 当月売上 入金額 値引 相殺 入金合計 クレ売掛 請求残額 訂正"),
           A4})},
-      .searches = {byCode(), byInsuredNumber("HIHOKENNO")},
+      .searches = {searchByCode(), searchByInsuredNumber("HIHOKENNO")},
       .keeps = true,
   };
 }

@@ -1,6 +1,7 @@
 // What was claimed from the federation and what it has paid: by claim and by insurer.
 #include "app/carried.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "claims/codes.h"
 #include "customers/chosen.h"
 #include "doors.h"
@@ -99,7 +100,7 @@ List paidClaims(const QString &title, const QString &condition, const QString &c
       captions + " 事業者名 公費請求 国保請求 請求合計 国保入金 公費入金 入金合計 残額合計");
   l.open = openPayments;
   l.cellButtons = {{"HON_CODE", openClaim}};
-  l.searches = {byCode(), byInsuredNumber("HIHOKENNNO")};
+  l.searches = {searchByCode(), searchByInsuredNumber()};
   l.searches[0].caption = codeCaption;
   return l;
 }
@@ -205,7 +206,7 @@ SCREEN(TKOKUHo_MINYUKINFRM) {
   office.caption = "事業者検索", office.missing = "事業者が、入力されていません";
   staff.missing = "担当者が、入力されていません";
   l.cellButtons = {{"HON_CODE", openClaim}};
-  l.searches = {byCode(), byInsuredNumber("HIHOKENNNO"), office, staff};
+  l.searches = {searchByCode(), searchByInsuredNumber(), office, staff};
   return list(owner, l);
 }
 

@@ -1,6 +1,7 @@
 // The screens that correct a month's balances and bills. A list collects the corrections; its "閉じる" stores them.
 #include "app/carried.h"
 #include "app/masters/menu_tools.h"
+#include "app/user_searches.h"
 #include "balance_table.h"
 #include "codes.h"
 #include "customers/chosen.h"
@@ -225,7 +226,7 @@ SCREEN(TZANSYUSEI_HENFRM) {
     const Row balance = handedBalance();
     if (handsBack<TZANHENFRM>(s)) takeBalanceCorrection(s.rows, s.grid->row(), balance);
   };
-  l.searches = {byCode("コードが、選択されていません")};
+  l.searches = {searchByCode(codeNotChosen)};
   return collect(owner, l, storeBalanceCorrections, month);
 }
 
@@ -246,7 +247,7 @@ SCREEN(TURI_ZANDAKASYUSEI_ITIRANNFRM) {
                  .columns = columns,
                  .open = open,
                  .buttons = {printing({"売り掛け残高修正一覧", {}, QList<Field>{{"残高日", "FIRSTDAY"}} + columns})},
-                 .searches = {byCode()},
+                 .searches = {searchByCode()},
                  .note = "詳細を確認する場合は、ダブルクリックしてください。"});
 }
 
@@ -286,7 +287,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
     take(s.rows, s.grid->row(), typedBill);
     s.set("NYURIXYOKU_DAY", Clock::today());
   };
-  l.searches = {byCode()};
+  l.searches = {searchByCode()};
   return collect(owner, l, storeBillCorrections, served);
 }
 
@@ -300,7 +301,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_DEN_FRM) {
   };
   l.buttons = {printing({"利用者請求残高訂正一覧", l.period,
       fieldsCaptioned(billColumns(), "登録日 コード 氏名 請求額 修正前 修正者 理由"), A4})};
-  l.searches = {byCode()};
+  l.searches = {searchByCode()};
   return list(owner, l);
 }
 

@@ -1,6 +1,7 @@
 // The three ledgers of a user, his opening balance, and the vouchers of a billing addressee.
 #include "app/carried.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "balances.h"
 #include "codes.h"
 #include "customers/doors.h"
@@ -167,7 +168,7 @@ SCREEN(TSYOKIZANDAKA_ITIRAN) {
                  .columns = fieldsCaptioned(all, shown),
                  .open = [](Listing &s, const Row &) { ofUserInRow({}, opens<TSYOKI_ZANHENKOUFRM>).run(s); },
                  .buttons = {printing({"初期残高一覧", {}, fieldsCaptioned(all, printed), A4})},
-                 .searches = {byInsuredNumber("HIHOKENNNO", "被保険者番号"), byCode("コードが、選択されていません")}});
+                 .searches = {searchByInsuredNumber("HIHOKENNNO", "被保険者番号"), searchByCode(codeNotChosen)}});
 }
 
 SCREEN(TDEIRI_ITIRANN_frm) {

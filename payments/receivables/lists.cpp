@@ -32,12 +32,6 @@ void addDaysOverdue(RowSet &rows, const QString &dueColumn) {
   });
 }
 
-Search byCode(const QString &missing) { return {"コード", "HON_CODE", missing}; }
-
-Search byInsuredNumber(const QString &column, const QString &caption) {
-  return {caption, column, "被保健者番号が、入力されていません"};
-}
-
 static QWidget *low(QWidget *panel) {  // the rows take the room
   panel->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
   return panel;

@@ -27,9 +27,6 @@ inline Field amount(const QString &caption, const QString &name, int width = 9) 
 Value monthIn(const Row &, const QString &prefix, const QString &ending);
 void addDaysOverdue(RowSet &, const QString &dueColumn);  // KEIKABI
 
-Search byCode(const QString &missing = "コードが、入力されていません");
-Search byInsuredNumber(const QString &column, const QString &caption = "被保健者番号");
-
 // What stands above a list
 using Above = std::function<QWidget *(Listing &)>;
 using Facts = QList<std::pair<QString, QString>>;

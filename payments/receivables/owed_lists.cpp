@@ -2,6 +2,7 @@
 #include "app/masters/menu_tools.h"
 #include "app/open_record.h"
 #include "app/staff.h"
+#include "app/user_searches.h"
 #include "codes.h"
 #include "customers/chosen.h"
 #include "doors.h"
@@ -160,7 +161,7 @@ List unpaid(QWidget *owner, const QString &title, const QString &paperTitle, qin
           {"振込残合計", "SEIKYU_ZAN", transferred}, {"集金残合計", "SEIKYU_ZAN", collected}},
       .open = openOwed,
       .buttons = {printing(paper)},
-      .searches = {byCode(), byInsuredNumber("HIHOKENNO")},
+      .searches = {searchByCode(), searchByInsuredNumber("HIHOKENNO")},
       .above = Modes({{"国保", owing("KOKUHO_ZAN")}, {"公費", owing("KOUHI_ZAN")},
           {"利用者", [](const Row &r) { return bills(r) || vouchers(r); }}, {"用品", sales}, {"住改", renovations},
           {"クレ", cards}, {"集金", collected}, {"振込", transferred}}),
@@ -264,7 +265,7 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
                  .open = openBill,
                  .buttons = {{"集金方法", [=](Listing &s) { s.search(sameWay(s)); }},
                      {"担当者＋集金方法", sameWayAndStaff}, closingAfter({"印刷・終了", print})},
-                 .searches = {byCode(), byInsuredNumber("HIHOKENNNO"), staff},
+                 .searches = {searchByCode(), searchByInsuredNumber(), staff},
                  .above =
                      [picked](Listing &s) {
                        s.clearing << [picked] { *picked = {}; };

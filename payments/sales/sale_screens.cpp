@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "payments/doors.h"
 #include "payments/payment_form.h"
 #include "sale_payment.h"

@@ -1,8 +1,10 @@
 #include "purchase_lists.h"
 
+#include "app/business_names.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "app/staff.h"
+#include "app/user_searches.h"
 #include "customers/chosen.h"
 #include "inspection.h"
 #include "platform/forms/list_paper.h"
@@ -11,8 +13,7 @@
 #include "purchasing/doors.h"
 #include "purchasing/purchase.h"
 
-const Choices purchaseKinds{
-    {Business::Rental, "レンタル"}, {Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}};
+const Choices purchaseKinds = tradeNames();
 const Choices purchasePeriods{{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
 
 QList<Field> purchaseColumns(const QString &captions, const QString &supplier) {
@@ -57,8 +58,8 @@ void addPurchaseTexts(RowSet &rows) {
 }
 
 QList<Search> purchaseSearches() {
-  return {{"被保健者番号", "HIHOKENNO", "被保健者番号が、入力されていません"},
-      {"コード", "HON_CODE", "コードが、選択されていません"}, {"伝票番号", "DEN_NO", "伝票番号が、選択されていません"}};
+  return {searchByInsuredNumber("HIHOKENNO"), searchByCode(codeNotChosen),
+      {"伝票番号", "DEN_NO", "伝票番号が、選択されていません"}};
 }
 
 QList<Search> purchaseKindButtons() {

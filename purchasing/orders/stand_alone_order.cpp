@@ -1,6 +1,6 @@
 #include "stand_alone_order.h"
 
-#include "activity/target.h"
+#include "app/business_names.h"
 #include "app/letterhead.h"
 #include "app/numbers.h"
 #include "purchasing/codes.h"
@@ -89,7 +89,7 @@ Pages standAloneSheet(qint64 number) {
   const double named = d.text({d.left, top + 5, wide, 9}, order.text("SIIRESAKI_NAME"), {.size = 16});
   d.line(d.left, named, d.left + wide, named, 0.3);
   const double told = d.facts({d.left, named + 3, wide, 6},
-      {fact("発注先担当", "HAXTUTISYUSAKI_TANTOU"), {"件名", businessKinds().text(order["KENMEI_F"])},
+      {fact("発注先担当", "HAXTUTISYUSAKI_TANTOU"), {"件名", businessNames().text(order["KENMEI_F"])},
           fact("入荷予定日", "NYUKA_YO_DAY")},
       1, {.line = 0}, {.size = 10.5});
   d.y = qMax(told, letterhead(d, {d.right - 72, top, 72}, {fact("発注社員", "SYAIN")})) + 4;

@@ -2,6 +2,7 @@
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "changing.h"
 #include "customers/codes.h"
 #include "doors.h"
@@ -43,8 +44,7 @@ SCREEN(THON_KIXYUSIFRM) {
   users.cellButtons = {{"HON_CODE", [](Listing &s, const Row &user) {
                           openRecord(&s, {Link::User, user.integer("HON_CODE")});
                         }}};
-  users.searches = {{"コード", "HON_CODE", "コードが、選択されていません"},
-      {"被保健者番号", "HIHOKENNNO", "被保健者番号が、入力されていません"}};
+  users.searches = {searchByCode(codeNotChosen), searchByInsuredNumber()};
   users.allCaption = "全体表示";
   users.closeCaption = "終了";
   return list(owner, users);

@@ -1,6 +1,7 @@
 // The pickups that wait and their completion; those that were made, those that came late, and the demos still out.
 #include "app/carried.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "completion.h"
 #include "customers/chosen.h"
 #include "platform/forms/list_paper.h"
@@ -54,8 +55,7 @@ Field as(const QString &caption, Field f) {
 }
 
 QList<Search> byNumbers() {
-  return {
-      {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}, {"コード", "HON_CODE", "コードが、選択されていません"}};
+  return {{"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}, searchByCode(codeNotChosen)};
 }
 QList<Search> byKinds() {
   return {searchButton("デモ", having("MITUMORI_F", Stage::DemoOrdered)),

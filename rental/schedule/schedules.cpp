@@ -1,6 +1,7 @@
 // The deliveries and pickups that are planned for a period: the drivers' rounds.
 #include "app/carried.h"
 #include "app/open_record.h"
+#include "app/user_searches.h"
 #include "customers/chosen.h"
 #include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"
@@ -150,9 +151,8 @@ SCREEN(Thaisouyo_KAKO_FRM) {
   List l = schedule("納品・引上全検索（完了済含）", "true", {done, day, hour, staff, voucher});
   l.buttons = {printAndClose("印刷", "納品・引上全検索", l.period,
       onPaper("予時間", "配送先名") << user << Field{"被保健者番号", "HIHOKENNNO"} << staff)};
-  l.searches = {searchByStaff(), {"被保健番号", "HIHOKENNNO", "被保健者番号が、入力されていません"},
-      {"コード", "HON_CODE", "コード番号が、入力されていません"},
-      {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}};
+  l.searches = {searchByStaff(), searchByInsuredNumber("HIHOKENNNO", "被保健番号"),
+      searchByCode("コード番号が、入力されていません"), {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}};
   l.note = "※納品済含全検索";
   return list(owner, l);
 }

@@ -132,7 +132,7 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
               enterTo("閉じる"), key(Qt::Key_Return)} +
           Steps{press("構成詳細"), pie, press("閉じる")} + reportDone));
   EXPECT_EQ(listed("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON from "
-                 "NIXTUPOU_HEADER"),
+                   "NIXTUPOU_HEADER"),
       "540,405,75,85,3,2");
   EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,異常なし;0,,");
   const QString items = "select CODE, YOTEI_DAY from NIXTUPOU_YOTEI where J_F = 2";
@@ -165,7 +165,7 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
   }
   ASSERT_TRUE(work<TJIXTUSI_SYOUNINGETUMATUFRM>({2026, 6, 3}, approve));
   EXPECT_EQ(listed("select URI_MOKUHIXYOU, URI_URIAGE, count(*), sum(SEIYAKU_GAKU) from JIXTUSIKEIKAKU_SUB_HOZON where "
-                 "DAN_F = 3 group by 1, 2"),
+                   "DAN_F = 3 group by 1, 2"),
       "100000,1000,8,30000");
 
   dmdata.dmKAIGONINTEI_DAY1 = may.first(), dmdata.dmKAIGONINTEI_DAY2 = may.last();

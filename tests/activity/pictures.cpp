@@ -48,9 +48,7 @@ PICTURE(TMIKOMI_KOUMOKU_BUNFRM, Prospects{.from = testDay}.hand());
 PAPER(TMIKOMI_ZEN_INFRM, TMIKOMI_ITIRANZENFRM, dmdata.dmKIKAN2_DAY1 = testDay, press("印刷"));
 PAPER(TMIKOMI_SYUKEI_INFRM, TMIKOMI_SYUKEIFRM, {}, press("印刷"));
 
-static void marked(const char *addressees) {
-  run(QString("insert into ADRESINSATUWORK ") + addressees);
-}
+static void marked(const char *addressees) { run(QString("insert into ADRESINSATUWORK ") + addressees); }
 static void markUsers() {
   marked(
       "select first 20 HON_CODE, NAME, null, YUBIN, ADDRESS, TATEMONO, SYAIN from HON_MASTER"

@@ -6,8 +6,8 @@
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction.h"
 #include "tests/operator/operator.h"
-#include "vouchers/charge.h"
 #include "tests/operator/stored.h"
+#include "vouchers/charge.h"
 
 namespace claimTests {
 const Month may(2026, 5), june(2026, 6), july(2026, 7);

@@ -11,7 +11,9 @@ inline void committed(const std::function<void(Transaction &)> &work) {
 
 // :NO is the voucher and :USER the user that the data module holds, unless they are given.
 inline void run(const QString &sql, const Parameters &with = {}) {
-  committed([&](Transaction &t) { t.run(sql, with + Parameters{{"NO", dmdata.dmDEN_NO}, {"USER", dmdata.dmHON_CODE}}); });
+  committed([&](Transaction &t) {
+    t.run(sql, with + Parameters{{"NO", dmdata.dmDEN_NO}, {"USER", dmdata.dmHON_CODE}});
+  });
 }
 
 inline void runAll(const QStringList &statements) {

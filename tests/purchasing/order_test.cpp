@@ -5,8 +5,8 @@
 #include "purchasing/doors.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/pictures.h"
-#include "vouchers/codes.h"
 #include "tests/operator/stored.h"
+#include "vouchers/codes.h"
 
 // A rental with two lines of the same product, not yet ordered, and the day it is delivered.
 static QDate twins() {

@@ -3,12 +3,12 @@
 
 #include "app/dm_data.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 #include "vouchers/areas.h"
 #include "vouchers/benefit.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
-#include "tests/operator/stored.h"
 
 namespace {
 struct Sold {

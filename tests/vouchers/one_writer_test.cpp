@@ -6,9 +6,9 @@
 #include "rental/delivery/doors.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 #include "vouchers/codes.h"
 #include "vouchers/voucher.h"
-#include "tests/operator/stored.h"
 
 static void takeOpenRental(Stage::Code stage) {
   dmdata.dmDEN_NO = connection->integer(

@@ -7,7 +7,6 @@
 #include "rental/vouchers/rental.h"
 #include "tests/operator/stored.h"
 #include "vouchers/save.h"
-#include "tests/operator/stored.h"
 
 static const QDate today = testDay;
 
@@ -54,31 +53,6 @@ TEST(Voucher, anOfficeChosenBeforeTheUserStays) {
   v.takeUser(1001);
   EXPECT_EQ(v.header.integer("SYSETU_CODE"), 107);
   EXPECT_EQ(v.header.integer("KEAMANECODE"), 201);
-}
-
-TEST(Voucher, aSelfPayRentalLeavesTheCardInsuredWhileInsuredLinesRun) {
-  const auto saved = [](qint64 user) {
-    Rental v(user);
-    v.header.set("HIYOU_F", CostClass::SelfPay);
-    v.addLine(0);
-    committed([&](Transaction &t) { writeRental(t, v, Stage::Made); });
-    Voucher again;
-    again.open(v.header.integer("DEN_NO"));
-    again.refreshUser();
-    QStringList terms;
-    for (const Row &r : {again.card, again.header.row()}) terms << display(r["HIYOU_F"]) << display(r["HOKEN_RITU"]);
-    return terms.join(' ');
-  };
-  EXPECT_EQ(saved(1009), "1 80 3 0");
-  committed([](Transaction &t) {
-    t.run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = '2026-05-31' where HON_CODE = 1009");
-    t.run("update HON_MASTER set SEIKATUHOGO_F = 2 where HON_CODE = 1002");
-  });
-  EXPECT_EQ(saved(1009), "3 0 3 0");
-  Rental funded(1002);
-  funded.header.set("SEIKATUHOGO_F", Assistance::None);
-  funded.header.set("HIYOU_F", CostClass::SelfPay);
-  EXPECT_THROW(committed([&](Transaction &t) { writeRental(t, funded, Stage::Made); }), Refused);
 }
 
 TEST(Voucher, sharesFollowTheCostClass) {

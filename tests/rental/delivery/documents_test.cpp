@@ -6,8 +6,8 @@
 #include "platform/print/preview.h"
 #include "rental/delivery/doors.h"
 #include "tests/operator/operator.h"
-#include "vouchers/codes.h"
 #include "tests/operator/stored.h"
+#include "vouchers/codes.h"
 
 static Pages previewOf(const std::function<void(QWidget *)> &print) {
   Pages seen;
@@ -24,8 +24,7 @@ static void sixLines() {
 
 TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
   sixLines();
-  run(
-      "update DEN_SUB set RENTARU_KIKAN_F = :HALF, TANI2 = TANI2 / 2, M_SEIKYU = M_SEIKYU / 2,"
+  run("update DEN_SUB set RENTARU_KIKAN_F = :HALF, TANI2 = TANI2 / 2, M_SEIKYU = M_SEIKYU / 2,"
       " RIYOUSA_SEIKYU = RIYOUSA_SEIKYU / 2 where DEN_NO = :NO",
       {{"HALF", Period::Half}});
   dmdata.dmDEN_NO = 9001;

@@ -5,7 +5,8 @@
 #include "rental/reports/doors.h"
 #include "tests/operator/stored.h"
 
-static const Parameters longText{{"LONG", QString("毎日の起き上がりと移動に使っており、ご家族も安心されている。").repeated(26)}};
+static const Parameters longText{
+    {"LONG", QString("毎日の起き上がりと移動に使っており、ご家族も安心されている。").repeated(26)}};
 
 static void endedNow() { dmdata.dmHON_CODE = 1028; }
 static void endedLastMonth() {
@@ -52,7 +53,8 @@ static const Picture longMonitoring(
     [] {
       monitored();
       for (int i = 0; i < 2; ++i) run("insert into MONITARING_SUB select * from MONITARING_SUB where NO_ID = :NO");
-      run("update MONITARING_MASTER set YOUSU_JIXYOUKIXYOU = :LONG, TANKI_MOKUHIXYOU = :LONG where NO_ID = :NO", longText);
+      run("update MONITARING_MASTER set YOUSU_JIXYOUKIXYOU = :LONG, TANKI_MOKUHIXYOU = :LONG where NO_ID = :NO",
+          longText);
     },
     [] { ::show<TMONITARING_INFRM>(nullptr); }, {press("モニタリング印刷")});
 PICTURE(TSENTEI_HOUKOKU_FRM, dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU"));
@@ -80,7 +82,8 @@ static const Picture inspections(
     [] {
       inspected();
       run("update TMP_RENTARU_TENKEN set KOUDOU_NAIYOU = left(cast(:LONG as varchar(800)), 400), SISETU_CODE = 1, "
-          "KEA_CODE = 1", longText);
+          "KEA_CODE = 1",
+          longText);
     },
     [] { ::show<TRENTARU_HOUKOKU_FRM>(nullptr); }, {press("全印刷")});
 PICTURE(Trentaru_tenken_rirekifrm, inspected());
