@@ -8,6 +8,7 @@
 #include "activity/schedules/items.h"
 #include "app/business_names.h"
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "doors.h"
 #include "platform/database/month.h"
@@ -43,7 +44,7 @@ QWidget *salesPanel(Screen &s, std::function<void(QDate from, QDate to)> open) {
 Plans::Plans(Customer::Kind kind, qint64 code) {
   schedules.fields = {
       {"予定日", "YOTEI_DAY", 11},
-      {"区分", "BUNRUI_F", 14, Look::Plain, choices("select BUNRUI_F, BUNRUI from YOTEI_BUNRUI")},
+      {"区分", "BUNRUI_F", 14, Look::Plain, scheduleKinds()},
       {"件名", "subject", 10},
       {"伝票番号", "voucher", 9},
       {"行動", "YOTEI", 20},

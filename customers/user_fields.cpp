@@ -1,5 +1,6 @@
 #include "user_fields.h"
 
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/postal.h"
@@ -97,8 +98,7 @@ Customer userAsCustomer(const Record &user) {
 
 QWidget *personPage(Screen &s, Record &user, bool registering) {
   limitLength(user, "HIHOKENNNO", 10);
-  Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by CODE");
-  remarks.prepend({Value(), {}});  // a remark that no longer holds is taken back
+  const Choices remarks = userRemarks();
   const Choices relations =
       texts({"", "夫", "妻", "嫁", "子", "孫", "親", "親戚", "福祉関係者", "ヘルパー", "ボランティア", "その他"});
 
@@ -119,7 +119,7 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
           {"コード", s.fixed(user, "HON_CODE", 8)},
           {"登録日", s.fixed(user, "TOUROKU_DAY")},
           {"ﾗﾝｸ", s.choice(user, "RANKU", texts({"", "得意", "優良", "顧客", "見込"}))},
-          {"性別", s.choice(user, "SEIBETU_F", choices("select SEIBETU_F, SEIBETU from SEIBETU_T order by SEIBETU_F"))},
+          {"性別", s.choice(user, "SEIBETU_F", sexes())},
           {"生年月日", birthday(s, user, "BIRTHDAY", "AGE")},
           {"請求先", registering ? s.button("請求先同一", billHimself) : s.aside("請求先同一", billHimself)},
       },
@@ -127,16 +127,14 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
   QWidget *person = s.panel("基本情報", {{"", s.row({name, about})}}, 1);
   QWidget *insurance = s.panel("介護保険",
       {
-          {"保険者",
-              s.choice(user, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by HOKENNO"), 16)},
+          {"保険者", s.choice(user, "HOKENNO", insurerNames(), 16)},
           {"被保険番号", s.box(user, "HIHOKENNNO", 12)},
-          {"介護認定", s.choice(user, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by NINTEI_F"))},
-          {"区分", s.choice(user, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by CODE"))},
+          {"介護認定", s.choice(user, "NINTEI_F", careLevels())},
+          {"区分", s.choice(user, "NIN_SINSEI_F", certificationStates())},
           {"認定期間", s.row({s.box(user, "KAIGONINTEI_DAY1"), s.note("～"), s.box(user, "KAIGONINTEI_DAY2"), nullptr}),
               1},
           {"計画単位", s.box(user, "GENDO_TANI", 9, Look::Amount)},
-          {"ケアプラン作成",
-              s.choice(user, "KEAPLAN_SAKUSEI_F", choices("select CODE, KEA_PLAN from KEA_PLAN_T order by CODE"))},
+          {"ケアプラン作成", s.choice(user, "KEAPLAN_SAKUSEI_F", carePlanMakers())},
       });
   QWidget *home = s.panel("住まい",
       {
@@ -242,7 +240,7 @@ QWidget *conditionPage(Screen &s, Record &user) {
               texts({"", "見える", "見えにくい", "周囲が、狭い。", "ほとんど見えない", "色識別できない。",
                   "見えない。"})),
           list("聴覚", "TIXYOUKAKU", texts({"", "聞こえる", "聞こえにくい", "聞こえない"})),
-          list("感染症", "KANSEN_F", choices("select ARICODE, ARINASI from ARINASI_T order by ARICODE")),
+          list("感染症", "KANSEN_F", yesOrNo()),
           {"性格", s.box(user, "SEIKAKU", 20)},
           {"配慮メモ", s.box(user, "MEMO_HAIRIXYO", 20)},
           {"趣味", s.box(user, "SIXYUMI", 50), 2},
@@ -291,14 +289,14 @@ QWidget *accountFields(Screen &s, Record &user) {
 }
 
 void nameCodes(Record &user) {
-  const auto name = [&](const QString &text, const QString &code, const QString &sql) {
-    user.compute(text, Kind::Text, [code, all = choices(sql)](const Row &r) -> Value { return all.text(r[code]); });
+  const auto name = [&](const QString &text, const QString &code, const Choices &all) {
+    user.compute(text, Kind::Text, [code, all](const Row &r) -> Value { return all.text(r[code]); });
   };
-  name("care level", "NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T");
-  name("insurer", "HOKENNO", "select HOKENNO, HOKENSYA_NAME from HOKEN_T");
-  name("cost class", "HIYOU_F", "select RIYOU_CODE, RIYOU from RIYOU_T");
-  name("public assistance", "SEIKATUHOGO_F", "select RIYOU_CODE, RIYOU from SEIKATUHOGO_T");
-  name("payment", "SIHARA_F", "select SIHARAI_F, SIHARAI from SIHARAI_T");
+  name("care level", "NINTEI_F", careLevels());
+  name("insurer", "HOKENNO", insurerNames());
+  name("cost class", "HIYOU_F", payers());
+  name("public assistance", "SEIKATUHOGO_F", publicAssistance());
+  name("payment", "SIHARA_F", paymentWays());
 
   const auto code = [&](const QString &shown, const QString &column) {  // 0 stands for nobody
     user.compute(shown, Kind::Integer, [column](const Row &r) { return r.integer(column) ? r[column] : Value(); });

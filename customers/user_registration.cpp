@@ -1,4 +1,5 @@
 // Registers a new user: his codes are his as soon as the screen opens.
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
@@ -54,23 +55,20 @@ QWidget *Registration::paymentPage() {
   };
   QWidget *conditions = panel("介護保険・生活保護適用内容",
       {
-          {"介護保険", choice(user, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"))},
+          {"介護保険", choice(user, "HIYOU_F", payers())},
           {"保険負担率", row({box(user, "HOKEN_RITU", 4), note("％"), nullptr})},
           {"区分", fixed(user, "YOBOU", 24)},
-          {"生活保護", choice(user, "SEIKATUHOGO_F",
-                           choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by RIYOU_CODE"))},
+          {"生活保護", choice(user, "SEIKATUHOGO_F", publicAssistance())},
           {"公費負担率", row({box(user, "KOUHI_RITU1", 4), note("％"), nullptr})},
           {"公費負担率2", row({box(user, "KOUHI_RITU2", 4), note("％"), nullptr})},
           {"受給者番号", number("JIXYUKIXYUUSYA_NO", 7)},
           {"負担者番号", number("FUTANSYA_NO", 8)},
       },
       3);
-  QWidget *payment = panel("レンタル利用者負担分支払",
-      {
-          {"支払い方法",
-              choice(user, "SIHARA_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by SIHARAI_F"))},
-          {"請求者メモ", memo(user, "SMEMO", 2), 2},
-      });
+  QWidget *payment = panel("レンタル利用者負担分支払", {
+                                                           {"支払い方法", choice(user, "SIHARA_F", paymentWays())},
+                                                           {"請求者メモ", memo(user, "SMEMO", 2), 2},
+                                                       });
   return column({conditions, billingFields(*this, user, true), payment, accountFields(*this, user), nullptr});
 }
 

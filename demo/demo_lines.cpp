@@ -1,5 +1,6 @@
 // The dialogs for one line of a demo. Each says where the line is fetched from: nothing lent may be forgotten.
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/masters/doors.h"
 #include "demo.h"
 #include "doors.h"

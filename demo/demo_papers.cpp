@@ -1,4 +1,5 @@
 // The papers of a demo and their two menus: one for the whole demo, one for what is left to fetch after a switch.
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "demo.h"
 #include "doors.h"
@@ -110,8 +111,7 @@ Pages estimate(const Printed &v) {
   VoucherPaper p(v, {"レンタル見積書", {}});
   opening(p, "レンタルした場合のお見積もり");
   p.section({},
-      {{"費用負担", v.named("HIYOU_F", "select RIYOU_CODE, RIYOU from RIYOU_T")},
-          p.fact("レンタル期間", "RENTARU_KIKAN"), p.fact("電話番号", "TEL")},
+      {{"費用負担", v.named("HIYOU_F", payers())}, p.fact("レンタル期間", "RENTARU_KIKAN"), p.fact("電話番号", "TEL")},
       3, {.size = 10});
   p.lines({productColumn("品名"), quantityColumn(), amountColumn("月額レンタル料", "M_SEIKYU", Look::Amount, 30),
               amountColumn("国保・公費負担", "PUBLIC", Look::Amount, 30),

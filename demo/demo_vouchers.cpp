@@ -1,4 +1,5 @@
 // The voucher of a demo in all its stages, and the small menu that leads from one to the next.
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "codes.h"
 #include "demo.h"

@@ -6,6 +6,7 @@
 
 #include "activity/mail.h"
 #include "app/business_names.h"
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "app/numbers.h"
@@ -190,8 +191,6 @@ bool Form::ask(const Parts &parts) {
 }
 
 QString businessName(const Row &r) { return businessNames().text(r["KENMEI_F"]); }
-
-Choices insurerNames() { return choices("select trim(HOKENNO), HOKENSYA_NAME from HOKEN_T"); }
 
 Field servedMonthColumn(const QString &caption) { return {caption, "SERVED", 15}; }
 

@@ -57,7 +57,6 @@ private:
 QWidget *salePaymentPanel(Form &);  // for reading
 
 QString businessName(const Row &);
-Choices insurerNames();
 Field servedMonthColumn(const QString &caption);  // see withServedMonth
 std::function<void(RowSet &)> withServedMonth(const QString &ending);
 

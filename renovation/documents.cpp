@@ -1,4 +1,5 @@
 // The papers of a renovation: sheets for the firm; estimate, report and receipt for the user; two for the insurer.
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "codes.h"
 #include "doors.h"
@@ -23,8 +24,8 @@ Fact certification(const Printed &v) {
       v.header.has("KAIGONINTEI_DAY1") ? v.text("KAIGONINTEI_DAY1") + "～" + v.text("KAIGONINTEI_DAY2") : ""};
 }
 
-Fact careLevel(const Printed &v) { return {"介護認定", v.named("NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T")}; }
-Fact insurer(const Printed &v) { return {"保険者", v.named("HOKENNO", "select HOKENNO, HOKENSYA_NAME from HOKEN_T")}; }
+Fact careLevel(const Printed &v) { return {"介護認定", v.named("NINTEI_F", careLevels())}; }
+Fact insurer(const Printed &v) { return {"保険者", v.named("HOKENNO", insurerNames())}; }
 
 QList<Fact> ownerAndCare(const VoucherPaper &p, const Printed &v) {
   return {sexOf(v), certification(v), p.fact("所有者", "TATE_SYOYU_NAME"), p.fact("本人関係", "HONNIN_KANKEI"),
@@ -149,7 +150,7 @@ Pages applicationCheck(const Printed &v) {
           p.fact("住所", "ADDRESS", 2), p.fact("建物名", "TATEMONO"), p.fact("電話番号", "TEL"), insurer(v),
           p.fact("被保険者番号", "KAIGOHOKEN_NO"), careLevel(v)} +
           ownerAndCare(p, v) +
-          QList<Fact>{{"事業者番号", v.named("SYSETU_CODE", "select SYSETU_CODE, JIGYOSHANO from SISETU_T")}},
+          QList<Fact>{{"事業者番号", v.named("SYSETU_CODE", choices("select SYSETU_CODE, JIGYOSHANO from SISETU_T"))}},
       p.across());
   p.section(
       "施工", {{"施工業者", connection->row("select CAMPANY_NAME from CAMPANY_INF").text("CAMPANY_NAME")}}, p.across());

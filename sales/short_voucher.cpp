@@ -1,6 +1,7 @@
 // The short form of a sale or a renovation, without benefit or delivery address: to look it up, and to change it and
 // confirm the customer's order before the goods are ordered.
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/masters/doors.h"
 #include "doors.h"
 #include "menu_parts.h"
@@ -58,12 +59,12 @@ QWidget *work(VoucherScreen &s) {
 QWidget *terms(VoucherScreen &s) {
   Record &h = s.v.header;
   const Choices ways = texts({"納品後現金", "掛売1回", "掛売2回", "掛売り3回", "クレジット"});
-  const Choices yesOrNo = choices("select ARICODE, ARINASI from ARINASI_T order by 1");
+  const Choices answers = yesOrNo();
   return s.panel("支払い条件",
       {
           {"支払方法", wide(s.choice(h, "SYHARAIHOUHOU", ways)), 2},
           {"入金種類", wide(s.choice(h, "NYUKIN", texts({"集金", "振込"}))), 2},
-          {"納品発行", wide(s.choice(h, "NOUHINHAXTUKOU", yesOrNo)), 2},
+          {"納品発行", wide(s.choice(h, "NOUHINHAXTUKOU", answers)), 2},
           {"集金日", s.box(h, "SYUKIN_DAY", 10), 2},
           {"集金日2", s.box(h, "SYUKIN_DAY2", 10), 2},
           {"集金日3", s.box(h, "SYUKIN_DAY3", 10), 2},

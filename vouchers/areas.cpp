@@ -4,6 +4,7 @@
 
 #include "activity/doors.h"
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/masters/doors.h"
 #include "app/postal.h"
 #include "customers/chosen.h"
@@ -70,8 +71,8 @@ QWidget *userArea(VoucherScreen &s) {
           {"コード", s.fixed(h, "HON_CODE", 8)},
           {"ﾗﾝｸ", wide(s.choice(h, "RANKU", texts({"得意", "優良", "顧客", "見込"})))},
           {"生年月日", s.row({s.box(h, "BIRTHDAY", 10), s.fixed(h, "AGE", 3), s.note("歳"), nullptr}), 2},
-          {"性別", wide(s.choice(h, "SEIBETU_F", choices("select SEIBETU_F, SEIBETU from SEIBETU_T order by 1")))},
-          {"感染症", wide(s.choice(h, "KANSEN_F", choices("select ARICODE, ARINASI from ARINASI_T order by 1")))},
+          {"性別", wide(s.choice(h, "SEIBETU_F", sexes()))},
+          {"感染症", wide(s.choice(h, "KANSEN_F", yesOrNo()))},
           {"電話", s.row({wide(s.box(h, "TEL")), s.captioned("携帯", wide(s.box(h, "KEITAITEL")))}), 2},
           {"〒", postalSearch(s, h, "YUBIN", "ADDRESS"), 2},
           {"住所", wide(s.box(h, "ADDRESS")), 2},
@@ -109,8 +110,8 @@ QList<Entry> officeEntries(VoucherScreen &s) {
 QList<Entry> certificationEntries(VoucherScreen &s) {
   Record &h = s.v.header;
   return {
-      {"介護認定", wide(s.choice(h, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by 1")))},
-      {"区分", wide(s.choice(h, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by 1")))},
+      {"介護認定", wide(s.choice(h, "NINTEI_F", careLevels()))},
+      {"区分", wide(s.choice(h, "NIN_SINSEI_F", certificationStates()))},
       {"認定期限", s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}),
           2},
   };
@@ -120,14 +121,14 @@ QList<Entry> insurerEntries(VoucherScreen &s) {
   Record &h = s.v.header;
   limitLength(h, "KAIGOHOKEN_NO", 10);
   return {
-      {"保険者", wide(s.choice(h, "HOKENNO", choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1"))), 2},
+      {"保険者", wide(s.choice(h, "HOKENNO", insurerNames())), 2},
       {"被保険者番号", s.box(h, "KAIGOHOKEN_NO", 11), 2},
   };
 }
 
 QList<Entry> remarkEntries(VoucherScreen &s) {
   Record &h = s.v.header;
-  const Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by 1");
+  const Choices remarks = userRemarks();
   return {
       {"備考1", wide(s.choice(h, "BI_CODE", remarks))},
       {"備考2", wide(s.choice(h, "BI_CODE2", remarks))},
@@ -146,7 +147,7 @@ QWidget *insuranceArea(VoucherScreen &s, bool (*runningRentals)(QWidget *)) {
   entries << Entry{"介護・予防", wide(s.fixed(h, "YOBOU")), 2};
   entries << insurerEntries(s);
   entries << QList<Entry>{
-      {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", choices("select CODE, KEA_PLAN from KEA_PLAN_T order by 1"))), 2},
+      {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", carePlanMakers())), 2},
       {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},
       {"利用可能", wide(s.fixed(s.v.units, "RIYOU_KANOUTANI", 7, Look::Amount))},
       {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s, "確認", inUse), nullptr}), 2},
@@ -181,7 +182,7 @@ QList<Entry> assistanceEntries(VoucherScreen &s) {
   Record &h = s.v.header;
   return {
       {"生活保護",
-          s.row({wide(s.choice(h, "SEIKATUHOGO_F", choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by 1"))),
+          s.row({wide(s.choice(h, "SEIKATUHOGO_F", publicAssistance())),
               s.captioned("負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)}))}),
           2},
       {"受給者番号",
@@ -205,7 +206,7 @@ QWidget *payerArea(VoucherScreen &s) {
   entries << addresseeEntries(s, "SIHARAI_F");
   entries << QList<Entry>{
       {"支払",
-          s.row({wide(s.choice(h, "SIHARAI_F", choices("select SIHARAI_F, SIHARAI from SIHARAI_T order by 1"))),
+          s.row({wide(s.choice(h, "SIHARAI_F", paymentWays())),
               s.captioned("翌月", s.row({s.choice(h, "SYUKIN", paydays(), 5), s.note("日")}))}),
           2},
       {"銀行", s.row({bankBox("GINKOU_NAME"), s.fixed(h, "BANK_CODE", 4)}), 2},

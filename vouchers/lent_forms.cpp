@@ -1,5 +1,6 @@
 #include "lent_forms.h"
 
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "areas.h"
 #include "line_rules.h"
@@ -20,7 +21,7 @@ static QWidget *rentalTerms(VoucherScreen &s) {
           {"日間", s.box(h, "RENTARU_NISUU", 3)},
           {"レンタル期間", s.choice(h, "RENTARU_KAISI_F", periods, 5)},
           {"日割区分", s.choice(h, "HIWARI_F", prorations, 5)},
-          {"費用負担", s.choice(h, "HIYOU_F", choices("select RIYOU_CODE, RIYOU from RIYOU_T order by 1"), 9)},
+          {"費用負担", s.choice(h, "HIYOU_F", payers(), 9)},
           {"保険負担率", s.row({s.box(h, "HOKEN_RITU", 3), s.note("%")})},
           {"初回レンタル日", s.box(h, "RENTARU_KAISIDAY", 10)},
           {"配送日", s.box(h, "NOUHIN_DAY", 10)},

@@ -10,9 +10,6 @@
 #include "line_rules.h"
 #include "purchasing/order.h"
 
-Choices payers() { return choices("select RIYOU_CODE, RIYOU from RIYOU_T order by RIYOU_CODE"); }
-Choices publicAssistance() { return choices("select RIYOU_CODE, RIYOU from SEIKATUHOGO_T order by RIYOU_CODE"); }
-
 QList<Field> lentProduct() {
   return {
       {"商コード", "SYOHIN_CODE", 10},

@@ -17,8 +17,6 @@ struct LinePick {
 // The texts of YOBOU_KUBUN, HIYOU_F and SEIKATUHOGO_F
 inline const Choices rentalKinds{{ServiceKind::Care, "福祉用具貸与"}, {ServiceKind::Prevention, "予防福祉用具貸与"},
     {ServiceKind::SelfPay, "自己負担貸与"}};
-Choices payers();
-Choices publicAssistance();
 
 QList<Field> lentProduct();         // what is lent, from whom
 QList<LinePanel> monthlyFigures();  // what it costs and who pays

@@ -2,6 +2,7 @@
 
 #include <QScopedValueRollback>
 
+#include "app/code_names.h"
 #include "app/letterhead.h"
 #include "codes.h"
 
@@ -177,10 +178,9 @@ void VoucherPaper::user(const QList<Fact> &more) {
           fact("携帯", "KEITAITEL"),
           {"感染症", Choices{{Infection::Present, "有"}, {Infection::None, "無し"}}.text(v.header["KANSEN_F"])},
           fact("住所", "ADDRESS", 2), fact("建物名", "TATEMONO"), fact("保険番号", "HOKENNO"),
-          {"保険者", v.named("HOKENNO", "select HOKENNO, HOKENSYA_NAME from HOKEN_T")},
-          fact("被保険番号", "KAIGOHOKEN_NO"), fact("建物区分", "TATE"), fact("エレベーター", "EREBETER"),
-          fact("駐車場", "TYUSIXYAJIXYOU"), {"介護認定", v.named("NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T")},
-          fact("担当", "SYAIN")} +
+          {"保険者", v.named("HOKENNO", insurerNames())}, fact("被保険番号", "KAIGOHOKEN_NO"), fact("建物区分", "TATE"),
+          fact("エレベーター", "EREBETER"), fact("駐車場", "TYUSIXYAJIXYOU"),
+          {"介護認定", v.named("NINTEI_F", careLevels())}, fact("担当", "SYAIN")} +
           more,
       across());
 }

@@ -10,7 +10,7 @@ struct Printed {
   QString amount(const QString &column) const { return display(header.integer(column), Look::Amount); }
   QString percent(const QString &column) const;  // to a tenth
   QString sama(const QString &column) const;     // nothing without a name
-  QString named(const QString &column, const QString &sql) const { return choices(sql).text(header[column]); }
+  QString named(const QString &column, const Choices &names) const { return names.text(header[column]); }
   QString payday() const;  // of the month after
 };
 

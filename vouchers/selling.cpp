@@ -1,6 +1,7 @@
 #include "selling.h"
 
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/masters/doors.h"
 #include "areas.h"
 #include "charge.h"
@@ -153,8 +154,6 @@ QWidget *careArea(VoucherScreen &s, bool certifiedByMonth) {
   entries << remarkEntries(s);
   return s.panel("介護保険", entries, 2);
 }
-
-static Choices yesOrNo() { return choices("select ARICODE, ARINASI from ARINASI_T order by 1"); }
 
 QList<Entry> termsEntries(VoucherScreen &s) {
   Record &h = s.v.header;

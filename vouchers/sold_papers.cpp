@@ -1,11 +1,12 @@
 #include "sold_papers.h"
 
+#include "app/code_names.h"
 #include "platform/print/preview.h"
 
 TableColumn coverColumn(const QString &caption) { return {caption, 12, {"HOKEN_TAI"}, Look::Plain, Qt::AlignHCenter}; }
 TableColumn taxClassColumn(double width) { return {"税区", width, {"ZEIKUBUN"}, Look::Plain, Qt::AlignHCenter}; }
 
-Fact sexOf(const Printed &v) { return {"性別", v.named("SEIBETU_F", "select SEIBETU_F, SEIBETU from SEIBETU_T")}; }
+Fact sexOf(const Printed &v) { return {"性別", v.named("SEIBETU_F", sexes())}; }
 
 void billingAndTerms(VoucherPaper &p) {
   p.billing({p.fact("コード", "SHON_CODE"), p.fact("支払方法", "NYUKIN"), p.fact("集金日1", "SYUKIN_DAY"),

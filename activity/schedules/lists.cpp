@@ -3,6 +3,7 @@
 #include "activity/doors.h"
 #include "activity/links.h"
 #include "activity/target.h"
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "items.h"
@@ -17,10 +18,9 @@ List items(const QString &title, const QString &condition, const Parameters &wit
       .rows = "select * from NIXTUPOU_YOTEI where SYAIN_CODE = :STAFF and " + condition + " order by YOTEI_DAY, NO_ID",
       .with = with + Parameters{{"STAFF", dmdata.dmTANTOU_SYAINCODE}},
       .prepare = computeScheduleColumns,
-      .columns = {oneOf({"区分", "BUNRUI_F", 12}, choices("select BUNRUI_F, BUNRUI from YOTEI_BUNRUI")),
-          {"件名", "subject", 8}, {"伝票番号", "voucher", 8}, {"予定日", "YOTEI_DAY", 10},
-          oneOf({"対象先", "TAISXYOU_CODE", 8}, targetKinds()), {"コード", "CODE", 7}, {"対象", "NAME", 20},
-          oneOf({"行動", "YOTEI_COUDOU_CODE", 19}, actionNames()), {"内容", "YOTEI_NAIYOU", 30},
+      .columns = {oneOf({"区分", "BUNRUI_F", 12}, scheduleKinds()), {"件名", "subject", 8}, {"伝票番号", "voucher", 8},
+          {"予定日", "YOTEI_DAY", 10}, oneOf({"対象先", "TAISXYOU_CODE", 8}, targetKinds()), {"コード", "CODE", 7},
+          {"対象", "NAME", 20}, oneOf({"行動", "YOTEI_COUDOU_CODE", 19}, actionNames()), {"内容", "YOTEI_NAIYOU", 30},
           {"入力日", "NYURIXYOKU_DAY", 10}},
       .buttons = {targetCard("TAISXYOU_CODE")},
       .closeCaption = "終了",

@@ -1,4 +1,5 @@
 // The office's own codes and their texts, each in a small table that is typed into.
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/numbers.h"
 #include "customers/codes.h"
@@ -129,9 +130,7 @@ SCREEN(TKOUDOU_NAIYOU_MENTE_FRM) {
       .title = "日報行動内容メンテ",
       .table = "NIXTUPOU_KOUDOU_T",
       .order = "KOUDOU_CODE",
-      .columns = {oneOf(
-                      {"区分", "BUNRUI_F", 16}, choices("select BUNRUI_F, BUNRUI from YOTEI_BUNRUI order by BUNRUI_F")),
-          readOnly({"行動コード", "KOUDOU_CODE", 10}),
+      .columns = {oneOf({"区分", "BUNRUI_F", 16}, scheduleKinds()), readOnly({"行動コード", "KOUDOU_CODE", 10}),
           oneOf({"対象先", "HOUMON_T", 14},
               choices("select HOUMON_CODE, HOUMON_BUNRUI from NIPOU_HOUMON_T order by HOUMON_CODE")),
           {"行動内容", "KOUDOU_NAIYOU", 34}, {"訪問", "HOUMON_F", 6}},

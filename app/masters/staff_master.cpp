@@ -1,4 +1,5 @@
 // The staff: who picks from which list in which order, with which rights and password.
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/new_password.h"
 #include "app/numbers.h"
@@ -27,7 +28,7 @@ static void keepAMaintainer(Transaction &t) {
 
 SCREEN(Tsyain_frm) {
   const QStringList rights{"EIGIXYOU_KENGEN", "KEIRI_KENGEN", "KANRI_KENGEN", "MENTE_KENGEN"};
-  const Choices yesOrNo = choices("select ARICODE, ARINASI from ARINASI_T order by ARICODE");
+  const Choices answers = yesOrNo();
   const TableEditor staff{
       .title = "社員マスタ-メンテナンス",
       .table = "SYAIN",
@@ -39,10 +40,10 @@ SCREEN(Tsyain_frm) {
               {"氏名", "SYAIN", 20},
               oneOf({"部門", "BUMOM_CODE", 14},
                   choices("select BUMON_CODE, BUMON_NAME from BUMON_T order by BUMON_CODE")),
-              oneOf({"営業権限", rights[0], 9}, yesOrNo),
-              oneOf({"経理権限", rights[1], 9}, yesOrNo),
-              oneOf({"管理権限", rights[2], 9}, yesOrNo),
-              oneOf({"メンテ権限", rights[3], 10}, yesOrNo),
+              oneOf({"営業権限", rights[0], 9}, answers),
+              oneOf({"経理権限", rights[1], 9}, answers),
+              oneOf({"管理権限", rights[2], 9}, answers),
+              oneOf({"メンテ権限", rights[3], 10}, answers),
               oneOf({"退社", "TAISYA_F", 8}, choices("select TAISYA_CODE, TAISYXA from TAISYA_T order by TAISYA_CODE")),
               {.caption = "パスワード", .name = "PASSWORD", .fixed = true, .secret = true},
           },

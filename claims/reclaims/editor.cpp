@@ -3,6 +3,7 @@
 
 #include "activity/mail.h"
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/open_record.h"
 #include "claims/monthly/records.h"
 #include "correction.h"
@@ -21,10 +22,6 @@
 using enum Correcting;
 
 namespace {
-const QString careLevels = "select NINTEI_F, NINTEI from NINTEI_T order by 1";
-const QString insurers = "select HOKENNO, HOKENSYA_NAME from HOKEN_T order by 1";
-const QString paymentWays = "select SIHARAI_F, SIHARAI from SIHARAI_T order by 1";
-
 class Editor : public Screen {
 public:
   Editor(QWidget *owner, RecordCorrection &, const QString &title);
@@ -155,18 +152,17 @@ QWidget *Editor::holdPanel() {
 }
 
 QWidget *Editor::personPanel() {
-  return panel(
-      "", {
-              {"氏名", row({fixed(card, "HON_CODE", 7), fixed(card, "NAME", 18), nullptr})},
-              {"担当", staffBox(*this, record, "SYAIN", "SYAIN_CODE")},
-              {"生年月日", row({fixed(card, "BIRTHDAY"), fixed(card, "age", 3), note("歳"), nullptr})},
-              {"性別", choice(card, "SEIBETU_F", choices("select SEIBETU_F, SEIBETU from SEIBETU_T order by 1"))},
-              {"住所", row({postal(card, "YUBIN"), box(card, "ADDRESS", 40), nullptr}), 2},
-              {"建物名", box(card, "TATEMONO", 26)},
-              {"電話", box(card, "TEL", 14)},
-              {"事業者名", officeBox(*this, card, "SISETU_NAME", "SYISETU_CODE")},
-              {"ケアマネ", careManagerBox(*this, card, "KEA_NAME", "KEA_KODE", "SYISETU_CODE")},
-          });
+  return panel("", {
+                       {"氏名", row({fixed(card, "HON_CODE", 7), fixed(card, "NAME", 18), nullptr})},
+                       {"担当", staffBox(*this, record, "SYAIN", "SYAIN_CODE")},
+                       {"生年月日", row({fixed(card, "BIRTHDAY"), fixed(card, "age", 3), note("歳"), nullptr})},
+                       {"性別", choice(card, "SEIBETU_F", sexes())},
+                       {"住所", row({postal(card, "YUBIN"), box(card, "ADDRESS", 40), nullptr}), 2},
+                       {"建物名", box(card, "TATEMONO", 26)},
+                       {"電話", box(card, "TEL", 14)},
+                       {"事業者名", officeBox(*this, card, "SISETU_NAME", "SYISETU_CODE")},
+                       {"ケアマネ", careManagerBox(*this, card, "KEA_NAME", "KEA_KODE", "SYISETU_CODE")},
+                   });
 }
 
 QWidget *Editor::insurancePanel() {
@@ -174,14 +170,13 @@ QWidget *Editor::insurancePanel() {
       {
           {"費用負担", choice(record, "HIYOU_F", payers())},
           {"保健負担率", row({box(record, "HOKEN_RITU", 3), note("%"), fixed(record, "YOBOU", 16), nullptr})},
-          {"介護認定", choice(record, "NINTEI_F", choices(careLevels))},
-          {"区分", choice(record, "NIN_SINSEI_F", choices("select CODE, SINSEI from SINSEI_T order by 1"))},
+          {"介護認定", choice(record, "NINTEI_F", careLevels())},
+          {"区分", choice(record, "NIN_SINSEI_F", certificationStates())},
           {"認定期限", row({box(record, "KAIGONINTEI_DAY1"), note("～"), box(record, "KAIGONINTEI_DAY2"), nullptr}), 2},
-          {"保険者", choice(record, "HOKENNO", choices(insurers), 12)},
+          {"保険者", choice(record, "HOKENNO", insurerNames(), 12)},
           {"被保険番号", box(record, "HIHOKENNNO", 11)},
           {"計画単位", box(record, "GENDOTANI", 8, Look::Amount)},
-          {"ケアプラン作成",
-              choice(record, "KEAPLAN_SAKUSEI_F", choices("select CODE, KEA_PLAN from KEA_PLAN_T order by 1"), 20)},
+          {"ケアプラン作成", choice(record, "KEAPLAN_SAKUSEI_F", carePlanMakers(), 20)},
       });
   return column({all, note("介護認定、認定期間、介護保険利用状況は、サービス提供時点の内容です。")});
 }
@@ -194,8 +189,7 @@ QWidget *Editor::billingPage() {
       {"公負担率", row({box(record, "KOUHI_RITU", 3), captioned("公費負担2", box(record, "KOUHI_RITU2", 3)), nullptr})},
   };
   if (showsPayment) {
-    Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by CODE");
-    remarks.prepend({Value(), {}});
+    const Choices remarks = userRemarks();
     funds << Entry{"備考", row({choice(card, "BI_CODE1", remarks, 10), choice(card, "BI_CODE2", remarks, 10)})};
   }
   QList<QWidget *> all{panel("生活保護", funds, 1)};
@@ -231,7 +225,7 @@ QWidget *Editor::paymentPanel() {
   };
   return panel("利用者支払・引落口座",
       {
-          {"支払方法", row({choice(record, "SIHARA_F", choices(paymentWays)),
+          {"支払方法", row({choice(record, "SIHARA_F", paymentWays()),
                            captioned("集金・引落日", choice(record, "SYUKIN", paydays(), 5)), nullptr})},
           {"銀行名", bank()},
           {"支店名", row({fixed(record, "BANK_SITENCODE", 4), fixed(record, "GINKOU_SYUTENMEI", 18), nullptr})},
@@ -421,10 +415,10 @@ void Editor::handResults(qint64 NO_ID, bool ended) {
   hand(c.typed.row(),
       {{"KIGEN_NEN", &m.dmKIGEN_NEN}, {"KIGEN_TUKI", &m.dmKIGEN_TUKI}, {"chosen", &m.dmMOUSITATE_JIKOU}});
   m.dmHIYOU = payers().text(record["HIYOU_F"]);
-  m.dmKAIGONINTEI = choices(careLevels).text(record["NINTEI_F"]);
-  m.dmHOKENSYA2 = choices(insurers).text(record["HOKENNO"]);
+  m.dmKAIGONINTEI = careLevels().text(record["NINTEI_F"]);
+  m.dmHOKENSYA2 = insurerNames().text(record["HOKENNO"]);
   m.dmSEIKATUHOGO_MOJI = publicAssistance().text(record["SEIKATUHOGO_F"]);
-  if (c.isVoucher()) m.dmMOUSITATE_JIKOU = choices(paymentWays).text(record["SIHARA_F"]);
+  if (c.isVoucher()) m.dmMOUSITATE_JIKOU = paymentWays().text(record["SIHARA_F"]);
   const bool kept = c.kind == FreshHold && c.holds();
   m.dmKAKUNIN = kept ? "保留" : c.kind == FreshHold ? "当月請求" : "再請求";
   m.dmINSATU_KUBUN = kept ? HoldResult::Kept : HoldResult::Claimed;

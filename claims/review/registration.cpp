@@ -1,4 +1,5 @@
 // The summary sheet of a review month, and the decisions that must add up to it.
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/working_dates.h"
 #include "claims/reclaims/correction.h"
@@ -218,7 +219,7 @@ Registration::Registration(ReviewStep step, Month m) : step(step), sheet(m) {
   const Offer mine = storedLines();
   lines.load(mine.rows, mine.with);
   stored = lines.all();
-  const Choices insurers = choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T");
+  const Choices insurers = insurerNames();
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "HOKENSYA", insurers.text(lines[i]["HOKENNO"]));
 }
 

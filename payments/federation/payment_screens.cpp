@@ -1,4 +1,5 @@
 // The federation's payment: the month's as a whole, late ones claim by claim, and those of its result files.
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"

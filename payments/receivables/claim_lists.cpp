@@ -1,5 +1,6 @@
 // What was claimed from the federation and what it has paid: by claim and by insurer.
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
 #include "claims/codes.h"
@@ -45,9 +46,7 @@ Parameters handed() {
       {"LAST_MONTH", (Month::current() - 1).first()}};
 }
 
-QString insurerName() {
-  return choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T").text(dmdata.dmHOKENSYA2.trimmed());
-}
+QString insurerName() { return insurerNames().text(dmdata.dmHOKENSYA2.trimmed()); }
 
 Command inMonth(Month claimed, Command open) {
   return [=](Screen &s) {

@@ -1,4 +1,5 @@
 // Collection schedules, overdue lists and lists of what is unpaid, for the firm and for one staff member.
+#include "app/code_names.h"
 #include "app/masters/menu_tools.h"
 #include "app/open_record.h"
 #include "app/staff.h"
@@ -171,8 +172,6 @@ List unpaid(QWidget *owner, const QString &title, const QString &paperTitle, qin
 void openBill(Listing &s, const Row &r) {
   openRecord(&s, {Link::ClaimMonth, 0, r.integer("HON_CODE"), Month(r.integer("M_NEN"), r.integer("M_TUKI"))});
 }
-
-Choices paymentWays() { return choices("select SIHARAI_F, SIHARAI from SIHARAI_T"); }
 
 }  // namespace
 

@@ -1,4 +1,5 @@
 // The payments of a period, a day, a kind, a voucher or a user.
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/open_record.h"
 #include "app/settings.h"
@@ -40,7 +41,7 @@ List salePayments(const QString &title, const QString &caption, const PaymentSea
 
 bool paymentsOfKind(QWidget *owner, const QString &business, const QString &subject, const QString &paperTitle) {
   const Days days = Days::handed();
-  const QString kind = choices("select KNYUKIN_F, NYUKINSYURUI from NYUKIN_T").text(dmdata.dmNYUKINSYURUI_F);
+  const QString kind = paymentKindNames().text(dmdata.dmNYUKINSYURUI_F);
   const QString captions = "入金番号 伝票番号 " + subject + " 入金日 支払先=支払い者" + offsetFirst + "請求残 担当";
   const PaymentSearch p{paidInPeriod + business + " and NYUKINSYURUI_F = :KIND",
       days.with() + Parameters{{"KIND", dmdata.dmNYUKINSYURUI_F}}};

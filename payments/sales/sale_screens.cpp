@@ -1,4 +1,5 @@
 // Payments for sales and renovations, and those of the card companies: each a run over a list of what is owed.
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
@@ -66,8 +67,7 @@ void settle(Listing &l, const Row &owed, Run &run) {
 }
 
 bool settleCards(QWidget *owner, qint64 company) {
-  const QString heading =
-      company ? "クレジット種類　" + choices("select KNYUKIN_F, NYUKINSYURUI from NYUKIN_T").text(company) : QString();
+  const QString heading = company ? "クレジット種類　" + paymentKindNames().text(company) : QString();
   Run run{"印刷終了", nothingEntered, bookSettlements,
       paperOf("クレジット入金処理", "　" + heading,
           {{"氏名", "NAME", 20}, {"請求先", "SNAME", 22}, {"入金日", "NYUKIN_DAY2", 10},

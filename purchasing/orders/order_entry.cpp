@@ -1,6 +1,7 @@
 // The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each supplier.
 #include "activity/mail.h"
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "platform/forms/screen.h"
 #include "purchasing/doors.h"
@@ -95,7 +96,7 @@ private:
   }
 
   void build() {
-    const Choices kinds = deliveryKinds(), insurers = choices("select HOKENNO, HOKENSYA_NAME from HOKEN_T");
+    const Choices kinds = deliveryKinds(), insurers = insurerNames();
     lines.fields = {
         {"確認", "KAKUNIN", 8},
         {"仕入先", "SIIRESAKI_NAME", 20},

@@ -1,4 +1,5 @@
 // Payments to suppliers: entered, changed or deleted, shown, and listed.
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "app/masters/doors.h"
 #include "payment.h"
@@ -27,8 +28,7 @@ static QWidget *paymentBoxes(Screen &s, SupplierPayment &p) {
                      {"値引内容", openList(s, p, "NEBIKI", {"振込手数料", "その他", "端数調整", "集金時値引き"}, 20)},
                      {"相殺", amount("M_SOUSAI"), 2},
                      {"支払合計", s.fixed(p, "M_SIHARAI_GOUKEI", 12, Look::Amount)},
-                     {"支払種類", s.choice(p, "SIHARAI_SYURUI",
-                                      choices("select KNYUKIN_F, NYUKINSYURUI from NYUKIN_T order by 1"), 16)},
+                     {"支払種類", s.choice(p, "SIHARAI_SYURUI", paymentKindNames(), 16)},
                      {"適用", s.box(p, "TEKIYOU", 62), 2},
                  })});
 }

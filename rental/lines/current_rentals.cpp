@@ -1,6 +1,7 @@
 // A user's rentals of this month on one screen: to change, suspend, resume and end them, or only to look.
 #include "activity/mail.h"
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/open_record.h"
 #include "app/working_dates.h"
 #include "customers/chosen.h"
@@ -32,7 +33,6 @@ private:
   QWidget *linesPart();
   QLabel *alarm(std::function<QString()> text);
   QString state() const;
-  QComboBox *listed(const QString &column, const QString &sql, int width = 0);
   QLineEdit *limited(const QString &column, int length);
 
   void openCard(Link::To, const QString &column, const QString &missing = {});
@@ -102,10 +102,6 @@ QWidget *CurrentRentals::top() {
   });
 }
 
-QComboBox *CurrentRentals::listed(const QString &column, const QString &sql, int width) {
-  return choice(card, column, choices(sql + " order by 1"), width);
-}
-
 QLineEdit *CurrentRentals::limited(const QString &column, int length) {
   limitLength(card, column, length);
   return box(card, column, length + 1);
@@ -114,7 +110,7 @@ QLineEdit *CurrentRentals::limited(const QString &column, int length) {
 QWidget *CurrentRentals::personPanel() {
   return panel("利用者", {
                              {"氏名", box(card, "NAME", 22)},
-                             {"性別", listed("SEIBETU_F", "select SEIBETU_F, SEIBETU from SEIBETU_T")},
+                             {"性別", choice(card, "SEIBETU_F", sexes())},
                              {"生年月日", row({box(card, "BIRTHDAY"), fixed(card, "AGE", 3), note("歳"), nullptr})},
                              {"電話", box(card, "TEL", 14)},
                              {"〒", postal(card, "YUBIN")},
@@ -127,20 +123,19 @@ QWidget *CurrentRentals::personPanel() {
 }
 
 QWidget *CurrentRentals::insurancePanel() {
-  Choices remarks = choices("select CODE, NAIYOU from BIKOU_T order by CODE");
-  remarks.prepend({Value(), {}});
+  const Choices remarks = userRemarks();
   return panel("介護保険",
       {
           {"費用負担", choice(card, "HIYOU_F", payers())},
           {"保健負担率", row({box(card, "HOKEN_RITU", 3), note("%"), nullptr})},
-          {"介護認定", listed("NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T")},
-          {"認定区分", listed("NIN_SINSEI_F", "select CODE, SINSEI from SINSEI_T")},
+          {"介護認定", choice(card, "NINTEI_F", careLevels())},
+          {"認定区分", choice(card, "NIN_SINSEI_F", certificationStates())},
           {"認定期間", row({box(card, "KAIGONINTEI_DAY1"), note("～"), box(card, "KAIGONINTEI_DAY2"), nullptr}), 2},
-          {"保険者", listed("HOKENNO", "select HOKENNO, HOKENSYA_NAME from HOKEN_T", 14)},
+          {"保険者", choice(card, "HOKENNO", insurerNames(), 14)},
           {"被保険番号", limited("HIHOKENNNO", 10)},
           {"計画単位", box(card, "GENDO_TANI", 8, Look::Amount)},
           {"介護・予防", fixed(card, "YOBOU", 20)},
-          {"ケアプラン", listed("KEAPLAN_SAKUSEI_F", "select CODE, KEA_PLAN from KEA_PLAN_T"), 2},
+          {"ケアプラン", choice(card, "KEAPLAN_SAKUSEI_F", carePlanMakers()), 2},
           {"備考1", choice(card, "BI_CODE1", remarks, 14)},
           {"備考2", choice(card, "BI_CODE2", remarks, 14)},
       });
@@ -178,7 +173,7 @@ QWidget *CurrentRentals::paymentPage() {
   };
   QWidget *payment = panel("利用者支払内容",
       {
-          {"支払い方法", listed("SIHARA_F", "select SIHARAI_F, SIHARAI from SIHARAI_T")},
+          {"支払い方法", choice(card, "SIHARA_F", paymentWays())},
           {"集金日・引落日（翌月）", choice(card, "SYUKIN", paydays(), 5)},
           {"銀行名", bank()},
           {"支店名",

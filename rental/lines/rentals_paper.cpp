@@ -1,5 +1,6 @@
 #include "rentals_paper.h"
 
+#include "app/code_names.h"
 #include "vouchers/line_dialog.h"
 #include "vouchers/voucher.h"
 
@@ -29,8 +30,7 @@ Pages rentalsPaper(const RunningRentals &r, RentalsPaper kind) {
   d.subject = text("NAME");
   d.head("（社内用）", {{"日付", display(Clock::today())}, fact("担当", "SYAIN"), fact("利用者", "NAME")});
   d.section("基本情報",
-      {fact("コード", "HON_CODE"), fact("利用者名", "NAME"),
-          {"性別", choices("select SEIBETU_F, SEIBETU from SEIBETU_T").text(c["SEIBETU_F"]).left(1)},
+      {fact("コード", "HON_CODE"), fact("利用者名", "NAME"), {"性別", sexes().text(c["SEIBETU_F"]).left(1)},
           fact("生年月日", "BIRTHDAY"), {"年齢", with("AGE", "歳")}, fact("電話", "TEL"), fact("〒", "YUBIN"),
           fact("住所", "ADDRESS", 2), fact("建物名", "TATEMONO"), fact("事業者名", "SISETU_NAME", 2),
           fact("ケアマネ", "KEA_NAME"), fact("介護保険", "cost class"), fact("介護認定", "care level"),

@@ -1,5 +1,6 @@
 // The dialogs for one line that is rented: in the month at hand, or in a month whose claim is corrected or looked at.
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/numbers.h"
 #include "doors.h"
 #include "ending.h"

@@ -1,4 +1,5 @@
 // The dialogs for one line of a rental voucher.
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "doors.h"
 #include "platform/database/month.h"

@@ -2,6 +2,7 @@
 #include <QMap>
 
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "claims/reclaims/doors.h"
 #include "doors.h"
 #include "platform/forms/menu.h"
@@ -80,11 +81,9 @@ QList<Fact> insuranceFacts(const Printed &v, const VoucherPaper &p, const Usage 
   const Choices certified{{Certification::Certified, "認定済"}, {Certification::Pending, "申請中"}};
   const QString period = v.text("KAIGONINTEI_DAY1") + "～" + v.text("KAIGONINTEI_DAY2");
   return {p.fact("被保険者番号", "HIHOKENNNO"), p.fact("保険者番号", "HOKENNO"),
-      {"介護認定", v.named("NINTEI_F", "select NINTEI_F, NINTEI from NINTEI_T")},
-      {"認定期間", period.size() > 1 ? period : QString(), 2}, {"区分", certified.text(v.header["NIN_SINSEI_F"])},
-      {"計画単位", display(v.header["GENDOTANI"], Look::Amount)},
-      {"保険区分", v.named("HIYOU_F", "select RIYOU_CODE, RIYOU from RIYOU_T")},
-      {"生活保護", v.named("SEIKATUHOGO_F", "select RIYOU_CODE, RIYOU from SEIKATUHOGO_T")},
+      {"介護認定", v.named("NINTEI_F", careLevels())}, {"認定期間", period.size() > 1 ? period : QString(), 2},
+      {"区分", certified.text(v.header["NIN_SINSEI_F"])}, {"計画単位", display(v.header["GENDOTANI"], Look::Amount)},
+      {"保険区分", v.named("HIYOU_F", payers())}, {"生活保護", v.named("SEIKATUHOGO_F", publicAssistance())},
       {"レンタル開始日", display(u.began)}, {"当月レンタル日数", QString("%1日間").arg(u.days)},
       p.fact("再開日", "RENTARU_SAIKAI_DAY"), p.fact("休止日", "RENTARU_KIYUSI_DAY"),
       p.fact("休止理由", "KIXYUSI_RIYU", 2), p.fact("終了日", "RENTARU_END_DAY"), p.fact("終了理由", "SYURIYORIYU", 2)};

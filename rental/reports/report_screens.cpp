@@ -1,5 +1,6 @@
 // Monitoring and selection reports are written, changed, shown and listed.
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/numbers.h"
 #include "app/open_record.h"
 #include "customers/chosen.h"
@@ -83,8 +84,7 @@ bool monitor(QWidget *owner, Mode mode) {
   QWidget *user = s.panel("利用者",
       {{"モニタリング番号", s.fixed(r, "NO_ID", 10)}, {"コード", s.fixed(r, "HON_CODE", 10)},
           {"名前", s.box(r, "NAME", 22)}, {"電話番号", s.box(r, "TEL", 14)},
-          {"被保険者番号", s.box(r, "HIHOKENNNO", 12)},
-          {"介護認定", s.choice(r, "NINTEI_F", choices("select NINTEI_F, NINTEI from NINTEI_T order by 1"), 12)},
+          {"被保険者番号", s.box(r, "HIHOKENNNO", 12)}, {"介護認定", s.choice(r, "NINTEI_F", careLevels(), 12)},
           {"認定期間", s.row({s.box(r, "KAIGONINTEI_DAY1"), s.captioned("～", s.box(r, "KAIGONINTEI_DAY2"))})},
           {"営業担当", staffBox(s, r, "SYAIN", "SYAIN_CODE")}, {"ケアマネ名", s.box(r, "KEA_NAME", 18)},
           {"事業者名", s.box(r, "SYSETU_NAME", 44), 3}},

@@ -1,4 +1,5 @@
 // The monitoring and the selection report on paper: one sheet each, to be faxed to the care manager's office.
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "platform/forms/screen.h"
 #include "platform/print/preview.h"
@@ -147,7 +148,7 @@ Pages monitoringSheet(qint64 NO_ID) {
   Monitoring m;
   m.open(NO_ID);
   ReportSheet s("福祉用具モニタリングご報告", m.report.row());
-  const QString level = choices("select NINTEI_F, NINTEI from NINTEI_T").text(m.report["NINTEI_F"]);
+  const QString level = careLevels().text(m.report["NINTEI_F"]);
   const QString period =
       m.report.has("KAIGONINTEI_DAY1") ? s.text("KAIGONINTEI_DAY1") + "～" + s.text("KAIGONINTEI_DAY2") : QString();
   s.head("SYSETU_CODE", s.text("SYSETU_NAME"));
