@@ -54,6 +54,7 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
   connect(&rows, &RowSet::dataChanged, count, showCount);
   showCount();
 
+  QWidget *narrowing = searches(list.searches);
   auto *marks = row({count});
   for (const auto &greeting : list.greetings)
     marks->layout()->addWidget(button(greeting.first,
@@ -65,7 +66,7 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
       note(list.heading),
       grid,
       note("宛名を印刷する相手は、「宛名印刷」の欄のクリックかスペースキーで指定します。"),
-      searches(list.searches),
+      narrowing,
       row({totals(rows), nullptr, marks, button(list.printCaption, [this] { printSheet(); }), closeButton("終了")}),
   }));
   fit();

@@ -65,11 +65,12 @@ QWidget *Registration::paymentPage() {
           {"負担者番号", number("FUTANSYA_NO", 8)},
       },
       3);
+  QWidget *billing = billingFields(*this, user, true);
   QWidget *payment = panel("レンタル利用者負担分支払", {
                                                            {"支払い方法", choice(user, "SIHARA_F", paymentWays())},
                                                            {"請求者メモ", memo(user, "SMEMO", 2), 2},
                                                        });
-  return column({conditions, billingFields(*this, user, true), payment, accountFields(*this, user), nullptr});
+  return column({conditions, billing, payment, accountFields(*this, user), nullptr});
 }
 
 void Registration::close() {

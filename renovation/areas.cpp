@@ -22,8 +22,7 @@ QWidget *siteArea(VoucherScreen &s) {
     s.focus("HONNIN_KANKEI");
   };
   const auto site = [&] {
-    auto *home = tool(s, "利用者", usersHome);
-    home->setFocusPolicy(Qt::StrongFocus);  // Enter comes here before the name, and is spared the rest
+    auto *home = shortcut(s, "利用者", usersHome);
     return s.row({wide(s.box(h, "HAISOU_NAME")), home});
   };
   const auto ownedBy = [&](const QString &caption, const QString &column) {

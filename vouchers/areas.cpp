@@ -21,17 +21,18 @@ QWidget *wide(QWidget *w) {
   return w;
 }
 
-static QPushButton *slim(VoucherScreen &s, const QString &caption, std::function<void()> action) {
-  auto *b = s.button(caption, std::move(action));
-  b->setFixedWidth(b->fontMetrics().horizontalAdvance(caption) + 22);
-  b->setFocusPolicy(Qt::ClickFocus);
+static QPushButton *slim(QPushButton *b, bool shown = true) {
+  b->setFixedWidth(b->fontMetrics().horizontalAdvance(b->text()) + 22);
+  if (!shown) b->hide();
   return b;
 }
 
 QPushButton *tool(VoucherScreen &s, const QString &caption, std::function<void()> action) {
-  auto *b = slim(s, caption, std::move(action));
-  b->setVisible(!s.onlyShows);
-  return b;
+  return slim(s.aside(caption, std::move(action)), !s.onlyShows);
+}
+
+QPushButton *shortcut(VoucherScreen &s, const QString &caption, std::function<void()> action) {
+  return slim(s.button(caption, std::move(action)), !s.onlyShows);
 }
 
 QWidget *userArea(VoucherScreen &s) {
@@ -54,18 +55,17 @@ QWidget *userArea(VoucherScreen &s) {
     s.takeUser(show<ThonTfrm>, UserSearch::Office);
   };
   const auto find = [&s](const QString &caption, std::function<void()> how) {
-    auto *b = slim(s, caption, std::move(how));
-    b->setVisible(s.form.takesUser);
-    return b;
+    return slim(s.aside(caption, std::move(how)), s.form.takesUser);
   };
   const Choices yesNo = texts({"有", "無し"});
   auto *reading = readingBox(s, h, "FURIGANA");
+  auto *search = find("検索", byReading);
   auto *name = s.box(h, "NAME");
   if (s.form.takesUser) s.withPicker(name, ofOffice);
   if (s.form.takesUser) s.onEnter(reading, [&s, byReading] { s.v.hasCard() ? s.focus("NAME") : byReading(); });
   return s.panel("利用者",
       {
-          {"振り仮名", s.row({wide(reading), find("検索", byReading)}), 2},
+          {"振り仮名", s.row({wide(reading), search}), 2},
           {"利用者名",
               s.row({wide(name), find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>, UserSearch::List); })}), 2},
           {"コード", s.fixed(h, "HON_CODE", 8)},
@@ -150,7 +150,7 @@ QWidget *insuranceArea(VoucherScreen &s, bool (*runningRentals)(QWidget *)) {
       {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", carePlanMakers())), 2},
       {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},
       {"利用可能", wide(s.fixed(s.v.units, "RIYOU_KANOUTANI", 7, Look::Amount))},
-      {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s, "確認", inUse), nullptr}), 2},
+      {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s.aside("確認", inUse)), nullptr}), 2},
   };
   entries << remarkEntries(s);
   return s.panel("介護保険・ケアプラン", entries, 2);
@@ -164,8 +164,7 @@ QList<Entry> addresseeEntries(VoucherScreen &s, const QString &next) {
     s.focus(next);
   };
   const auto payer = [&s, &h, sameAsUser] {
-    auto *same = tool(s, "利用請求同一", sameAsUser);
-    same->setFocusPolicy(Qt::StrongFocus);  // Enter comes here before the name, and is spared the rest
+    auto *same = shortcut(s, "利用請求同一", sameAsUser);
     auto *name = wide(s.box(h, "SNAME"));
     return s.row({name, same});
   };
@@ -197,6 +196,7 @@ QWidget *payerArea(VoucherScreen &s) {
   };
   const auto bankBox = [&s, &h, pickBank](const QString &column) {
     auto *b = s.picked(h, column, pickBank);
+    if (s.onlyShows) return wide(b);
     s.follow(h, b, [&h, b] {  // Enter asks for the account only when it is debited
       b->setFocusPolicy(h.integer("SIHARAI_F") == PaymentWay::Debit ? Qt::StrongFocus : Qt::ClickFocus);
     });

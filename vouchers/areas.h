@@ -20,6 +20,8 @@ QList<Entry> deliveryEntries(VoucherScreen &);
 QWidget *wide(QWidget *);  // as its place
 // A button no wider than its caption, which Enter passes by. A tool changes the voucher, and is not in a view.
 QPushButton *tool(VoucherScreen &, const QString &caption, std::function<void()> action);
+// The same, but Enter stops there: made before the boxes that it fills, it spares them.
+QPushButton *shortcut(VoucherScreen &, const QString &caption, std::function<void()>);
 
 QWidget *planWarning(VoucherScreen &);  // one of the form's tools: the lines need more units than are left
 

@@ -1,6 +1,7 @@
 // The cover sheet of a fax to an office and up to three of its care managers. Nothing is stored.
 #include "activity/doors.h"
 #include "app/carried.h"
+#include "app/letterhead.h"
 #include "app/masters/doors.h"
 #include "customers/addresses.h"
 #include "customers/doors.h"
@@ -21,18 +22,6 @@ void addressee(Document &d, const Row &fax) {
   d.facts({38, 76, 130, 7}, {{"FAX", fax.text("FAX")}, {"電話", fax.text("TEL")}}, 2, {.line = 0}, {.size = 11});
 }
 
-void sender(Document &d, const Row &fax) {
-  const Row firm = connection->row("select * from CAMPANY_INF");
-  d.frame({90, 228, 100, 52});
-  d.text({94, 230, 92, 9}, firm.text("CAMPANY_NAME"), {.size = 13, .bold = true});
-  d.text(
-      {94, 239, 92, 12}, (firm.text("CAMPANY_ADDRESS") + "\n" + firm.text("CAMPAMY_TATEMONO")).trimmed(), {.size = 10});
-  d.facts({94, 253, 92, 6},
-      {{"TEL", firm.text("CAMPANY_TEL")}, {"FAX", firm.text("CAMPANY_FAX")}, {"E_MAIL", firm.text("CAMPANY_EMAIL")},
-          {"担当", fax.text("SYAIN")}},
-      1, {.line = 0}, {.size = 10});
-}
-
 Pages coverSheet(const Row &fax) {
   Document d("FAX送信案内", A4);
   d.subject = fax.text("SISETU");
@@ -48,7 +37,8 @@ Pages coverSheet(const Row &fax) {
   d.line(20, 118, 190, 118);
   line(122, "内容", {});
   d.text({45, 123.5, 145, 100}, fax.text("KOMENT"), {.size = 12, .align = Qt::AlignLeft | Qt::AlignTop, .prose = true});
-  sender(d, fax);
+  d.frame({90, 236, 100, 44});
+  letterhead(d, {94, 239, 92}, {{"担当", fax.text("SYAIN")}}, false);
   return d;
 }
 }  // namespace

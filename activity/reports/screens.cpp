@@ -58,9 +58,6 @@ protected:
     message("行動を新たに入力する場合は、行動追加をクリックしてください");
     return true;
   }
-  void keyPressEvent(QKeyEvent *e) override {  // a view has nothing to lose
-    e->key() == Qt::Key_Escape &&use == Use::View ? reject() : Screen::keyPressEvent(e);
-  }
 
 private:
   DailyReport &report;

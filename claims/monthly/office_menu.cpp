@@ -54,10 +54,10 @@ Command lastBuilt(Command open) {
   return [=](Screen &s) { handClaimMonth(Cycle::read().serviceMonth()), open(s); };
 }
 
-void confirm(Screen &s) {
+bool confirm(Screen &s) {
   const Cycle c = Cycle::read();
   requireConfirmable(c, c.serviceMonth());
-  opens<Tservice_MASTERSAKU_FRM>(s);
+  return s.show<Tservice_MASTERSAKU_FRM>(&s);
 }
 
 Command untilBuilt(Command open) {
@@ -162,8 +162,16 @@ MenuPage monthPage() {
   const NumberBox temporary(dmdata.dmDEN_NO, "伝票が、入力されていません。");
   const Command holds =
       ifAny({}, {"HORIXYU_RIST where SEIKYU_F is null"}, "保留中の請求は、ありません。", opens<Tsaiseikixyufrm>);
+  const MonthBoxes served(Cycle::read().lastConfirmed(), [](Month m) { handClaimMonth(m + 1); });
+  const Command confirmation = [=](Screen &s) {
+    if (!confirm(s)) return;
+    const Month confirmed = Cycle::read().lastConfirmed();  // whose tables are asked for next
+    served.typed->set("NEN", confirmed.year);
+    served.typed->set("TUKI", confirmed.month);
+  };
   const MenuGroup order{"毎月の処理",
-      {steps.line("①", "CONFIRM", "レンタル実績確定", confirm), steps.line("②", "TABLES", "実績表印刷", printTables),
+      {steps.line("①", "CONFIRM", "レンタル実績確定", confirmation),
+          steps.line("②", "TABLES", "実績表印刷", printTables),
           steps.line("③", "BUILD", "請求データ作成", untilBuilt(opens<Tkokuhofrm>)),
           steps.line("④", "INVOICE", "請求・領収書発行", invoice), steps.line("⑤", "REVIEW", "国保審査結果", review),
           steps.line("⑥", "NOTICE", "支払決定通知", notice),
@@ -175,7 +183,6 @@ MenuPage monthPage() {
   const MenuGroup deletion{
       "臨時伝票削除", {{"伝票番号", temporary, {{"臨時伝票呼出", given({temporary}, opens<TSERVISE_DEN_SAKU>)}}}}};
   const PickedBox office = officeChoice("事業者が、選択されていません");
-  const MonthBoxes served(Cycle::read().lastConfirmed(), [](Month m) { handClaimMonth(m + 1); });
   const Command table =
       ifAny({served, office}, {"TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and SYISETU_CODE = :OFFICE"},
           "選択された月で、該当データは、ありません。", opens<TSERVICE_JIGIXYOUFRM>);

@@ -109,15 +109,21 @@ SCREEN(Tservice_MASTER_JIGIXYOU) {
 }
 
 // Neither run can be undone, so both ask first.
-static Action runButton(const QString &caption, Month served, void (*require)(const Cycle &, Month),
-    void (*run)(Transaction &, Month, const Watcher &)) {
-  return {caption, [=](Listing &l) {
-            require(Cycle::read(), served);
-            if (!l.confirm(caption,
-                    served.text() + "提供分の" + caption + "を行います。\nこの処理は、取り消すことができません。"))
-              return;
-            l.save([&](Transaction &t) { run(t, served, ProgressWindow(&l).progress); });
-          }};
+static bool offerRun(QWidget *owner, List checked, const QString &caption, Month served,
+    void (*require)(const Cycle &, Month), void (*run)(Transaction &, Month, const Watcher &)) {
+  checked.printed = false;  // its button stands beside the run's
+  Listing s(owner, checked);
+  const auto start = [&] {
+    require(Cycle::read(), served);
+    if (s.confirm(
+            caption, served.text() + "提供分の" + caption + "を行います。\nこの処理は、取り消すことができません。"))
+      s.save([&](Transaction &t) { run(t, served, ProgressWindow(&s).progress); });
+  };
+  s.arrange(s.column({s.body(),
+      s.row({nullptr, saving(s.button(caption, start)), s.button("印刷", [&] { s.print(); }), s.closeButton()})}));
+  s.fit();
+  s.grid->setFocus();
+  return s.exec() == QDialog::Accepted;
 }
 
 // Only completed rentals are claimed, and a completion starts them in its own month: this month would be lost unseen.
@@ -140,9 +146,8 @@ SCREEN(Tservice_MASTERSAKU_FRM) {
   const Month served = Cycle::read().serviceMonth();
   List lines = runningMonth("レンタル実績の確定", served);
   lines.open = {};
-  lines.buttons = {runButton("実績確定", served, requireConfirmable, confirmMonth)};
   lines.note = uncompletedNote(served) + "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
-  return list(owner, lines);
+  return offerRun(owner, lines, "実績確定", served, requireConfirmable, confirmMonth);
 }
 
 SCREEN(Tkokuhofrm) {
@@ -150,13 +155,12 @@ SCREEN(Tkokuhofrm) {
   const Month served = cycle.serviceMonth(), paid = served - 1;
   List records = recordList("請求内容の確認", "M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI", monthsOf(served));
   records.period = cycle.claimMonth().text() + "請求分";
-  records.buttons = {runButton("請求データ作成", served, requireBuildable, buildMonth)};
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
   records.note = uncompletedNote(served);
   if (cycle.month("KOKU_NYUKIN") <= served)
     records.note += "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
   records.note = records.note.trimmed();
-  return list(owner, records);
+  return offerRun(owner, records, "請求データ作成", served, requireBuildable, buildMonth);
 }
 
 SCREEN(Tservice_HENFRM) {

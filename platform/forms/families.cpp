@@ -56,10 +56,11 @@ bool pick(QWidget *owner, const Picker &p) {
   s.grid->opened = [&](int) { s.guarded(choose); };
   if (p.only) s.search(p.only);
   auto *narrow = new Narrow(s);
+  QWidget *searches = s.searches(p.searches);
   auto *foot = s.row({s.button("選択", choose), s.totals(s.rows), nullptr});
   for (const Action &a : p.buttons) foot->layout()->addWidget(s.button(a.caption, [&s, &a] { a.run(s); }));
   foot->layout()->addWidget(s.closeButton());
-  s.arrange(s.column({s.note(p.heading), narrow, s.grid, s.searches(p.searches), foot}));
+  s.arrange(s.column({s.note(p.heading), narrow, s.grid, searches, foot}));
   s.fit();
   narrow->setFocus();
   return s.exec() == QDialog::Accepted;

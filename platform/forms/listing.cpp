@@ -263,9 +263,16 @@ bool Listing::store() {
   return write([this](Transaction &t) { writeEdits(t); });
 }
 
+static QWidget *madeLast(QWidget *w) {  // for Tab and Enter, which go by the order of making
+  QWidget *last = w->window()->previousInFocusChain();
+  while (last != w && (last->focusPolicy() == Qt::NoFocus || last->window() != w->window()))
+    last = last->previousInFocusChain();
+  if (last != w) QWidget::setTabOrder(last, w);
+  return w;
+}
+
 QWidget *Listing::body(QPushButton *closing) {
   const List &l = declared;
-  QWidget *above = l.above ? l.above(*this) : nullptr;
   QWidget *found = searches(l.searches);
   QLabel *sums = totals(rows);
   const bool ownLine = sums->sizeHint().width() > 400 || sums->text().contains('\n');
@@ -276,9 +283,9 @@ QWidget *Listing::body(QPushButton *closing) {
     foot << (a.caption.endsWith("取消") ? deleting(b) : b);
   }
   if (l.printed) foot << button("印刷", [this] { print(); });
-  if (closing) foot << closing;
+  if (closing) foot << madeLast(closing);
   QList<QWidget *> all{note(l.period), note(l.note), grid, found, row(foot)};
-  if (above) all.insert(all.indexOf(grid), above);
+  if (l.above) all.insert(all.indexOf(grid), l.above(*this));  // Tab comes round to it after the foot
   if (ownLine) all.insert(all.indexOf(found), sums);
   return column(all);
 }

@@ -8,6 +8,7 @@
 #include <QMessageBox>
 #include <QRegularExpression>
 #include <QScreen>
+#include <QTabBar>
 #include <QTimer>
 
 #include "boxes.h"
@@ -35,6 +36,19 @@ void selectFirstNumber(QWidget *window) {
   while (w != window && !(w->focusPolicy() & Qt::TabFocus && w->isVisibleTo(window) && w->isEnabled()))
     w = w->nextInFocusChain();
   if (auto *b = qobject_cast<QLineEdit *>(w); b && b->alignment() & Qt::AlignRight) b->selectAll();
+}
+
+// The screen notes that the rows have changed, or that something was typed into their box, while it was open.
+void noteChanges(QWidget *screen, RowSet &rows, QWidget *box) {
+  const auto changed = [screen] {
+    if (screen->isVisible()) screen->setProperty("changed", true);
+  };
+  QObject::connect(&rows, &RowSet::dataChanged, box, changed);
+  QObject::connect(&rows, &RowSet::rowsInserted, box, changed);
+  QObject::connect(&rows, &RowSet::rowsRemoved, box, changed);
+  if (auto *line = qobject_cast<QLineEdit *>(box)) QObject::connect(line, &QLineEdit::textEdited, box, changed);
+  if (auto *memo = qobject_cast<QPlainTextEdit *>(box))
+    QObject::connect(memo, &QPlainTextEdit::textChanged, box, changed);
 }
 
 // When two windows close at once, a window manager may hand the keyboard to the second, and so to nobody.
@@ -115,7 +129,9 @@ int Screen::unit() const { return fontMetrics().horizontalAdvance('0'); }
 
 void Screen::place(Record &record, const QString &column, QWidget *w) {
   if (!places.contains(column)) places[column] = w;
-  if (!record.table.isEmpty() && !isShown(column)) typedInto = true;
+  if (isShown(column)) return;
+  if (!record.table.isEmpty()) typedInto = true;
+  noteChanges(this, record, w);
 }
 
 void Screen::follow(RowSet &rows, QWidget *w, const std::function<void()> &show) {
@@ -302,6 +318,7 @@ QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
 Grid *Screen::table(RowSet &rows, Typing typing) {
   if (typing == Typing::Yes || !rows.table.isEmpty()) typedInto = true;
   auto *grid = new Grid(rows, typing, this);
+  noteChanges(this, rows, grid);
   for (const Field &f : rows.fields)
     if (!places.contains(f.name)) places[f.name] = grid;
   rows.refuse = [=, this](const QString &why) {
@@ -510,16 +527,34 @@ void Screen::focus(const QString &column) {
   if (auto *l = qobject_cast<QLineEdit *>(w)) l->selectAll();
 }
 
+// The panel that a box stands in; else all that stands with it between the panels: a row of buttons, a table.
+static QWidget *areaOf(QWidget *box, const QList<QWidget *> &panels) {
+  for (QWidget *w = box; !w->isWindow(); w = w->parentWidget())
+    if (panels.contains(w) || qobject_cast<QGroupBox *>(w)) return w;
+  const auto holdsAreas = [&](QWidget *w) {
+    return w->isWindow() || w->parentWidget()->isWindow() || w->findChild<QGroupBox *>() ||
+           std::ranges::any_of(panels, [w](QWidget *p) { return w->isAncestorOf(p); });
+  };
+  while (!box->isWindow() && !holdsAreas(box->parentWidget())) box = box->parentWidget();
+  return box;
+}
+
+// To an area's first box, but in a row of buttons to the one that saves.
 void Screen::goOn(int count) {
-  const int all = int(panels.size());
-  int now = 0;
-  while (now < all && !panels[now]->isAncestorOf(focusWidget())) ++now;
-  const bool outside = now == all;
-  if (outside && count > 0) now = -1;  // the first area comes next
-  for (int i = 1; i < all + outside; ++i)
-    for (QWidget *w : panels[((now + i * count) % all + all) % all]->findChildren<QWidget *>())
-      if (w->isVisible() && w->isEnabled() && w->focusPolicy() & Qt::TabFocus)
-        return w->setFocus(Qt::ShortcutFocusReason);
+  QList<QWidget *> areas, stops;
+  for (QWidget *w = nextInFocusChain(); w != this; w = w->nextInFocusChain()) {
+    if (w->window() != this || !w->isVisible() || !w->isEnabled() || !(w->focusPolicy() & Qt::TabFocus)) continue;
+    if (w->focusProxy() || qobject_cast<QTabBar *>(w)) continue;
+    QWidget *area = areaOf(w, panels);
+    if (!areas.contains(area)) areas << area, stops << w;
+    QWidget *&stop = stops[areas.indexOf(area)];
+    const auto saves = [](QWidget *b) { return b->property("does") == "save"; };
+    if (saves(w) && !saves(stop) && qobject_cast<QPushButton *>(stop)) stop = w;
+    if (passedBy.contains(stop) && !passedBy.contains(w)) stop = w;
+  }
+  if (stops.isEmpty()) return;
+  const qsizetype now = focusWidget() ? areas.indexOf(areaOf(focusWidget(), panels)) : -1;
+  stops[now < 0 ? 0 : (now + count + stops.size()) % stops.size()]->setFocus(Qt::ShortcutFocusReason);
 }
 
 void Screen::keyPressEvent(QKeyEvent *e) {
@@ -531,7 +566,7 @@ void Screen::keyPressEvent(QKeyEvent *e) {
       pressed ? pressed->click() : nextBox();
   } else if (e->key() == Qt::Key_F6) {
     goOn(e->modifiers() & Qt::ShiftModifier ? -1 : 1);
-  } else if (e->key() != Qt::Key_Escape || !typedInto) {
+  } else if (e->key() != Qt::Key_Escape || !typedInto || !property("changed").toBool()) {
     QDialog::keyPressEvent(e);
   }
 }

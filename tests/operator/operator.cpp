@@ -129,12 +129,22 @@ Step key(Qt::Key k, Qt::KeyboardModifiers with) {
       }};
 }
 
+static bool isCalled(const QWidget *box, const QString &caption) {
+  return box && (box->accessibleName() == caption || box->property("text").toString() == caption);
+}
+
+Step cursorOn(const QString &caption) {
+  return {"find the cursor on " + caption, [=](QWidget *top) -> std::function<void()> {
+            if (!isCalled(top->focusWidget(), caption)) return {};
+            return [] {};
+          }};
+}
+
 static Step walk(Qt::Key with, const QString &to) {
   return {"walk to " + to, [=, tries = std::make_shared<int>()](QWidget *top) -> std::function<void()> {
             QWidget *list = QApplication::activePopupWidget(), *box = top->focusWidget();
             if (!box) return {};
-            if (QStringList{box->accessibleName(), box->property("text").toString(), top->windowTitle()}.contains(to))
-              return [] {};
+            if (isCalled(box, to) || top->windowTitle() == to) return [] {};
             QWidget *on = list && list->focusWidget() ? list->focusWidget() : box;
             if (++*tries % 6 == 0) QTimer::singleShot(0, on, [=] { QTest::keyClick(on, with); });
             return {};

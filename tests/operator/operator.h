@@ -27,8 +27,9 @@ Step keys(const QString &text);  // typed where the cursor is
 // Enter, or Tab, box after box, until the cursor stands in the one with this caption or a screen with this title opens
 Step enterTo(const QString &caption);
 Step tabTo(const QString &caption);
-Step choose(const QString &text);  // the row that shows this text, then Enter
-Step mark(const QString &text);    // the row that shows this text, without Enter
+Step cursorOn(const QString &caption);  // the box or button with this caption has the cursor
+Step choose(const QString &text);       // the row that shows this text, then Enter
+Step mark(const QString &text);         // the row that shows this text, without Enter
 Step cell(const QString &row, const QString &column, const QString &text);  // types into a table's cell
 Step pressInCell(const QString &row, const QString &column);                // clicks the button in a table's cell
 Step reads(const QString &text);                  // a message, label, box, cell or page of the preview says this

@@ -45,6 +45,14 @@ TEST(Lists, totalsFollowTheSearchOnScreenAndOnPaper) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Lists, tabAndF6GoDownTheScreenAndCloseComesLast) {
+  const Step next = key(Qt::Key_Tab), area = key(Qt::Key_F6);
+  operate({next, cursorOn("完了日"), tabTo("印刷"), next, cursorOn("閉じる"), area, area, cursorOn("完了日"), area,
+      cursorOn("印刷"), key(Qt::Key_Escape)});
+  list(nullptr, madeSales());
+  EXPECT_TRUE(allDone());
+}
+
 struct Visits : testing::Test {
   List visits{
       .title = "訪問予定",

@@ -216,7 +216,7 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
       {{"ORDERED", Stage::Ordered}});
   operate({press("請求データ作成"), reads("5月提供分の「レンタル実績確定」"), press("OK"), press("レンタル実績確定"),
       reads("2026年5月開始で納品完了していないレンタルが、1件"), press("実績確定"), reads("取り消すことができません"),
-      press("OK"), reads("2026年5月提供分　済"), press("請求データ作成"),
+      press("OK"), reads("2026年5月提供分　済"), within("事業者別の実績表", reads("5")), press("請求データ作成"),
       reads("認定切 保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
       reads("取り消すことができません"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);

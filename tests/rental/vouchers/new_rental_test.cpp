@@ -43,7 +43,7 @@ static void takeIn(const QList<Step> &steps) {
 
 TEST(NewRental, ofAKnownUserWithTheKeyboardAlone) {
   const QList<Step> terms = box(today) + pass(1) + list(1) + pass(4) + box(today) + list(1);
-  takeIn(box("やまだ") + box("花子") + QList<Step>{key(Qt::Key_F6, Qt::ShiftModifier)} + terms + bed);
+  takeIn(box("やまだ") + box("花子") + QList<Step>(3, key(Qt::Key_F6, Qt::ShiftModifier)) + terms + bed);
   EXPECT_EQ(saved("DEN_MAIN").integer("HON_CODE"), 1001);
   EXPECT_EQ(saved("DEN_MAIN").integer("RENTARU_NISUU"), today.daysInMonth() - today.day() + 1);
 }
@@ -61,6 +61,25 @@ TEST(NewRental, f6LeadsFromTheHeadToTheFirstArea) {
           QList<Step>{reads("1001"), closeWindow()});
   EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
   EXPECT_TRUE(allDone());
+}
+
+TEST(NewRental, f6ReachesTheSavingButtonsAndTabTheSmallOnes) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  operate({key(Qt::Key_F6, Qt::ShiftModifier), cursorOn("印刷・終了"), key(Qt::Key_F6, Qt::ShiftModifier),
+      cursorOn("商品追加"), key(Qt::Key_F6), key(Qt::Key_F6), cursorOn("振り仮名"), tabTo("利用一覧"), closeWindow()});
+  show<Trentarusinkiuketukefrm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(NewRental, escLeavesItUntilSomethingIsTyped) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  const Step esc = key(Qt::Key_Escape);
+  for (const QList<Step> &steps : {QList{esc}, QList{keys("やま"), esc, reads("やま"), closeWindow()},
+           box("やまだ") + box("花子") + QList{esc, reads("1001"), closeWindow()}}) {
+    operate(steps);
+    EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
+    EXPECT_TRUE(allDone());
+  }
 }
 
 TEST(NewRental, ofANewUserWithTheKeyboardAlone) {
