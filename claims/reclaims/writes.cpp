@@ -34,6 +34,8 @@ Month RecordCorrection::claimMonth() const {
   return (answersVerdict() ? pending : holds()) ? Month() : cycle.claimMonth();
 }
 
+static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
+
 // The record takes the sums of its lines, and the lines what the record says.
 void RecordCorrection::finish() {
   static const ColumnMap sums{{"TANI2", "TANI"}, {"M_KINGAKU", "URIAGE"}, {"KOKUHO_SEIKYU", "KOKUHO_SEIKYU"},
@@ -47,6 +49,8 @@ void RecordCorrection::finish() {
   record.unchecked([this] { record.set("HIHOKENNNO", insuredNumber(record.text("HIHOKENNNO").trimmed())); });
   put(record, 0, inClaimMonth(claimMonth()));
   if (isRedAndBlack() || kind == NewTemporary) record.set("FIRST_DAY", cycle.correctionDay());
+  if (std::ranges::any_of(lines.edited(), [](const Edited &l) { return hasEnded(l.was) && !hasEnded(l); }))
+    put(record, 0, {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});  // not all has ended
   const qint64 service = rentalService(record.integer("YOBOU_F"));
   for (int i = 0; i < lines.size(); ++i) {
     lines.copy(i, record.row(), told);
@@ -221,7 +225,6 @@ void RecordCorrection::writeRentals(Transaction &t) {
   const PickupOrigin origin{ScheduleSource::Claim, record.integer("NO_ID")};
   const Parameters user{{"USER", record["HON_CODE"]}};
   for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
-  const auto hasEnded = [](const Row &l) { return l.integer("END_F") == LineEnd::Ended; };
   for (const Edited &line : lines.edited()) {  // a single line's end, or one that was taken back
     const bool differs = std::ranges::any_of(ending, [&](const QString &c) { return line[c] != line.was[c]; });
     const bool decided = line.integer("ended with all") || (differs && (hasEnded(line) || hasEnded(line.was)));

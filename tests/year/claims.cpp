@@ -113,6 +113,29 @@ static void decideForLastMonth(Year &y) {
   y.noted.lastDecision[user] = Clock::today();
 }
 
+// One line had ended after all, or had not. That holds for the month that has begun too.
+static void turnLastMonthsEnd(Year &y) {
+  RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
+  const int i = qMax(0, c.lines.find("END_F", LineEnd::Ended));
+  const qint64 id = c.lines[i].integer("SUBNO_ID");
+  y.need(id);
+  Rented &line = y.noted.rented[id];
+  const QDate last = c.month().last();
+  y.need(!line.suspended.isValid() && y.noted.lastDecision[line.user] < last);
+  for (const Rented &other : y.noted.rented) y.need(other.user != line.user || other.runs() || !other.isOut());
+  y.say(line.isOut() ? "ended" : "runs again");
+  if (line.isOut())
+    markState(c.lines, i, {.what = Decision::End, .day = last, .pickupDay = Clock::today()});
+  else
+    takeEndBack(c.lines, i);
+  c.setPeriod(i, Period::Full);
+  storeCharges(y, c);
+  line.ended = line.isOut() ? last : QDate();
+  line.lastChosen = Period::Full;
+  for (Month m = c.month() + 1; m <= Month::current(); m = m + 1)
+    line.period[m] = line.isOut() ? Period::Full : Period::NoCharge;
+}
+
 static void claimOwnHold(Year &y) {
   const Row held = y.any("select D_N, NEN, TUKI from HORIXYU_RIST order by D_N");
   const bool fresh = Month(held.integer("NEN"), held.integer("TUKI")) == Cycle::read().serviceMonth();
@@ -322,6 +345,7 @@ static void applyForWithdrawal(Year &y) {
 const QList<Event> claimEvents{
     {"last month is corrected", 45, correctLastMonth},
     {"a decision for last month", 20, decideForLastMonth},
+    {"last month's end of a line is changed", 20, turnLastMonthsEnd},
     {"a hold is claimed", 12, claimOwnHold},
     {"a temporary voucher", 6, addTemporaryVoucher},
     {"a temporary voucher is changed", 12, changeTemporaryVoucher},

@@ -219,11 +219,15 @@ static void endOneLine(Year &y) {
   });
 }
 
-static void takeEndBack(Year &y) {
+void takeEndBack(RowSet &lines, int i) {
+  set(lines, i, {{"END", {}}, {"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}}});
+}
+
+static void letRunAgain(Year &y) {
   const auto justEnded = [](const Rented &l) { return l.ended >= Month::current().first() && !l.suspended.isValid(); };
   changeLine(y, justEnded, [&](RowSet &lines, int i, Rented &line) {
     y.need(linesOf(y, line.user, isSuspended).isEmpty());
-    set(lines, i, {{"END", {}}, {"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}}});
+    takeEndBack(lines, i);
     markPeriod(lines, i, {.what = Decision::Resume, .day = {}, .days = 1});
     line.ended = {};
     line.period[Month::current()] = line.lastChosen = Period::Full;
@@ -264,15 +268,15 @@ const QList<Event> rentalEvents{
     {"a rental starts", 7, [](Year &y) { startRental(y, y.oneOf(y.users)); }},
     {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Terms::DeliveredLater); }},
     {"an ordered rental is delivered", 12, deliverLate},
-    {"a rental by the day starts", 4, [](Year &y) { start(y, y.oneOf(y.users), Terms::ByDay); }},
+    {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Terms::ByDay); }},
     {"a self-pay voucher beside insured lines", 6, [](Year &y) { start(y, renter(y, isInsured), Terms::OwnCost); }},
     {"a suspension", 8, [](Year &y) { decide(y, Decision::Suspend, renter(y, isOut)); }},
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
     {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
     {"one line ends", 8, endOneLine},
-    {"a line's end is taken back", 6, takeEndBack},
+    {"a line's end is taken back", 6, letRunAgain},
     {"a line's price changes", 5, changePrice},
-    {"a line by the day goes by the month", 10, goByTheMonth},
+    {"a line by the day goes by the month", 5, goByTheMonth},
     {"a share changes", 8, changeShare},
 };
 

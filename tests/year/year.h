@@ -129,6 +129,7 @@ void needRoom(Year &, qint64 user);  // he is not suspended, and rents little
 void planStart(Voucher &, qint64 period);
 int addLent(Year &, Voucher &);
 void deliverRental(Year &, qint64 DEN_NO);
+void takeEndBack(RowSet &lines, int row);
 void noteDecision(Year &, qint64 user, const Decision &);
 void order(Year &, Voucher &, const Writing &);
 void startVoucher(Voucher &, qint64 user);
