@@ -127,7 +127,6 @@ QWidget *VoucherScreen::top() {
     all << (e.write ? saving(b) : b);
   }
   end = all.value(0);
-  auto *staff = form.takesUser || form.picksStaff ? picked(h, "SYAIN", pickStaff, 14) : fixed(h, "SYAIN", 14);
   all << QList<QWidget *>{
       button("利用者情報", openUser),
       button("事業者情報", openOffice),
@@ -135,7 +134,8 @@ QWidget *VoucherScreen::top() {
       button("メール", [this] { mailAboutVoucher(this, v.header.row()); }),
       note(form.stage),
       nullptr,
-      captioned(form.takesUser ? "担当" : "営業担当", staff),
+      captioned(form.takesUser ? "担当" : "営業担当",
+          form.takesUser || form.picksStaff ? picked(h, "SYAIN", pickStaff, 14) : fixed(h, "SYAIN", 14)),
       captioned("発注者", staffBox(*this, h, "HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE")),
       captioned("日付", fixed(h, "NYURIXYOKU_DAY")),
       captioned("伝票番号", fixed(h, "DEN_NO", 8)),
