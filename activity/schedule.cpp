@@ -6,8 +6,8 @@
 static Value given(qint64 n) { return n ? Value(n) : Value(); }
 static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }
 
-qint64 schedule(Transaction &t, const Concerned &c, const Appointment &a) {
-  return t.integer(
+void schedule(Batch &batch, const Concerned &c, const Appointment &a, Batch::Answered number) {
+  batch.add(
       "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, YOTEI_DAY,"
       " BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_NAIYOU, TENKEN_NO, TENKEN_F, RENDAN_F, KENMEI_F, DEN_NO, M_NEN,"
       " M_TUKI, J_NO, J_F, NIXTUPOU_NO, N_F)"
@@ -21,7 +21,16 @@ qint64 schedule(Transaction &t, const Concerned &c, const Appointment &a) {
           {"SOURCE", given(a.RENDAN_F)}, {"KENMEI_F", given(a.KENMEI_F)}, {"DEN_NO", given(a.DEN_NO)},
           {"NEN", given(a.claimMonth.year)}, {"TUKI", given(a.claimMonth.month)}, {"J_NO", given(a.J_NO)},
           {"J_F", a.J_NO ? Planned::ByActionPlan : Planned::Ordinary}, {"REPORT", given(a.NIXTUPOU_NO)},
-          {"N_F", ScheduleItem::Standing}});
+          {"N_F", ScheduleItem::Standing}},
+      std::move(number));
+}
+
+qint64 schedule(Transaction &t, const Concerned &c, const Appointment &a) {
+  qint64 number = 0;
+  Batch one;
+  schedule(one, c, a, [&](qint64 given) { number = given; });
+  one.run(t);
+  return number;
 }
 
 void schedule(Transaction &t, const Row &voucher, Appointment a) {
@@ -44,8 +53,8 @@ void scheduleCollection(Transaction &t, const Row &voucher, QDate day) {
           : Appointment{day, ScheduleKind::Collection, Activity::RenovationCollection, "住宅改修集金"});
 }
 
-void scheduleRentalCollection(Transaction &t, const Concerned &user, QDate day, Month month) {
-  schedule(t, user,
+void scheduleRentalCollection(Batch &batch, const Concerned &user, QDate day, Month month) {
+  schedule(batch, user,
       {.day = day,
           .BUNRUI_F = ScheduleKind::Collection,
           .YOTEI_COUDOU_CODE = Activity::RentalCollection,

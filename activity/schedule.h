@@ -1,6 +1,7 @@
 // What the work of every area puts into its staff member's schedule: deliveries, pickups, inspections, collections.
 #pragma once
 #include "codes.h"
+#include "platform/database/batch.h"
 #include "platform/database/month.h"
 #include "target.h"
 
@@ -20,11 +21,12 @@ struct Appointment {
   qint64 NIXTUPOU_NO = 0;  // the daily report that plans it
 };
 qint64 schedule(Transaction &, const Concerned &, const Appointment &);  // gives the item's number
+void schedule(Batch &, const Concerned &, const Appointment &, Batch::Answered number = {});
 
 void schedule(Transaction &, const Row &voucher, Appointment);            // of a voucher as in DEN_MAIN
 void unschedule(Transaction &, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE);  // the voucher's earlier ones
 void scheduleCollection(Transaction &, const Row &voucher, QDate);        // of a sale or a renovation
 
 // The user's own share of a claim month
-void scheduleRentalCollection(Transaction &, const Concerned &user, QDate, Month);
+void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);
 void unscheduleRentalCollections(Transaction &, Month);  // everybody's

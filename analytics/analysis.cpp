@@ -90,7 +90,6 @@ QList<Field> recaptioned(QList<Field> fields, const QString &captions) {
   return fields;
 }
 
-Field sumOf(const QString &caption, const QString &name, int width) { return {caption, name, width, Look::Total}; }
 Field countOf(const QString &caption, const QString &name) { return sumOf(caption, name, 4); }
 
 void ratesOnlyOfGains(RowSet &rows) { computeRates(rows, rows.fields); }

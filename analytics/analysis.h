@@ -50,7 +50,6 @@ struct Catalogue {
   QList<Field> operator()(const QString &captions) const;  // in this order; blanks part them
 };
 QList<Field> recaptioned(QList<Field>, const QString &captions);  // "_" keeps one, "-" leaves it out
-Field sumOf(const QString &caption, const QString &name, int width = 10);
 Field countOf(const QString &caption, const QString &name);
 
 void ratesOnlyOfGains(RowSet &);  // for List::prepare: a row has a rate only where both its figures are above 0

@@ -1,7 +1,8 @@
 #include "letterhead.h"
 
-double letterhead(Page &p, const Box &b, const QList<Fact> &staff, bool number) {
-  const Row firm = connection->row("select * from CAMPANY_INF");
+Row ownFirm() { return connection->row("select * from CAMPANY_INF"); }
+
+double letterhead(Page &p, const Box &b, const QList<Fact> &staff, bool number, const Row &firm) {
   QList<Fact> facts;
   if (number) facts << Fact{"事業所番号", firm.text("JIGIXYOUSIXYA_NO")};
   facts << Fact{"〒", firm.text("CAMPANY_YUBIN")} << Fact{"住所", firm.text("CAMPANY_ADDRESS")}

@@ -27,6 +27,13 @@ qint64 newProductCode(Transaction &t) {
   return t.integer(R"(update SYOU_NO set SYOU_CODE = SYOU_CODE + 1 where "No" = 1 returning old.SYOU_CODE)");
 }
 
+static qint64 drawMany(Transaction &t, const QString &sequence, qint64 count) {
+  return t.integer("select gen_id(" + sequence + ", :COUNT) from rdb$database", {{"COUNT", count}}) - count + 1;
+}
+
+qint64 newNumbers(Transaction &t, qint64 count) { return drawMany(t, "DENWORK_NO", count); }
+qint64 newPlanLines(Transaction &t, qint64 count) { return drawMany(t, "JNOWORK_NO", count); }
+
 qint64 drawn(qint64 (*number)(Transaction &)) {
   Transaction t;
   const qint64 n = number(t);

@@ -9,4 +9,8 @@ qint64 newProductCode(Transaction &);  // of a product
 qint64 newInspection(Transaction &);   // of a rental's inspection
 qint64 newPlanLine(Transaction &);     // of a visit in an action plan
 
+// So many in a row: these give the first.
+qint64 newNumbers(Transaction &, qint64 count);
+qint64 newPlanLines(Transaction &, qint64 count);
+
 qint64 drawn(qint64 (*number)(Transaction &));  // at once, for a record that is only being started

@@ -1,6 +1,7 @@
 #include "working_dates.h"
 
 #include "codes.h"
+#include "platform/database/batch.h"
 #include "platform/database/row_set.h"
 
 static const char *const controlRow = "select * from SERVICEDAY";
@@ -71,7 +72,9 @@ void setUpWorkingDates(Transaction &t, QDate today) {
         NEN = :Y, TUKI = :M, KAKU_NEN = :Y, KAKU_TUKI = :M, HON_SIME_NEN = :Y, HON_SIME_TUKI = :M, KEI_NEN = :Y,
         KEI_TUKI = :M, FIRST_DAY = :F, KAKU_SIME_FIRSTDAY = :F, HON_SIME_DAY = :BEFORE)",
       dates);
+  Batch batch;
   for (const Row &supplier : t.rows("select SIIRESAKICODE, SIME_DAY from SIIRE_T where SIME_DAY > 0"))
-    t.run("update SIIRE_T set SAISIN_SIME_DAY = :DAY where SIIRESAKICODE = :CODE",
+    batch.add("update SIIRE_T set SAISIN_SIME_DAY = :DAY where SIIRESAKICODE = :CODE",
         {{"DAY", latestClosing(supplier.integer("SIME_DAY"), today)}, {"CODE", supplier["SIIRESAKICODE"]}});
+  batch.run(t);
 }

@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "app/codes.h"
+#include "platform/database/batch.h"
 #include "platform/forms/progress_window.h"
 #include "platform/sheets/xls_report.h"
 
@@ -88,23 +89,18 @@ QList<Row> Addresses::addressees() const {
   return all;
 }
 
-// Every value goes as a text, so that the server prepares one statement for all.
 void addAddresses(Transaction &t, const QList<Row> &addressees, const ColumnMap &address) {
-  QStringList columns, selects;
-  Parameters given;
+  QStringList columns;
   for (const auto &[from, to] : address) columns << to;
+  const QString adding = QString("insert into ADRESINSATUWORK (%1) values (nullif(:%2, ''))")
+                             .arg(columns.join(", "), columns.join(", ''), nullif(:"));
+  Batch batch;
   for (const Row &r : addressees) {
-    QStringList values;
-    for (const auto &[from, to] : address) {
-      given << Parameter{"V" + QString::number(given.size()), display(r[from])};
-      values << ':' + given.last().name;
-    }
-    selects << "select " + values.join(", ") + " from RDB$DATABASE";
+    Parameters values;
+    for (const auto &[from, to] : address) values << Parameter{to, display(r[from])};
+    batch.add(adding, values);
   }
-  const QString names = columns.join(", ");
-  t.run(QString("insert into ADRESINSATUWORK (%1) select nullif(%2, '') from (%3) A (%1)")
-            .arg(names, columns.join(", ''), nullif("), selects.join(" union all ")),
-      given);
+  batch.run(t);
 }
 
 // The work table is this workstation's own: nobody waits while the print menu is open.
@@ -112,21 +108,16 @@ void Addresses::printAddresses() {
   const QList<Row> all = addressees();
   if (all.isEmpty()) throw Refused("宛名印刷が1つも設定されていません");
   const bool written = write([&](Transaction &t) {
-    constexpr int atOnce = 50;  // one by one, all users would be thousands of trips to the server
     const ProgressIfFelt waiting(this);
     t.run("delete from ADRESINSATUWORK");
-    for (int i = 0; i < all.size(); i += atOnce) addAddresses(t, all.mid(i, atOnce), list.address);
+    addAddresses(t, all, list.address);
   });
   if (written) list.printMenu(this);
 }
 
 void Addresses::printSheet() {
-  const int pages = rows.size() <= list.perPage ? 1 : rows.size() / list.perPage + 1;
   TXlsReport xls({list.sheet});
-  xls.BeginReport();
-  xls.BeginSheet(list.sheet.name, "1-" + QString::number(pages));
-  xls.PageLayout(0, 120, 9);
-  xls.PageMargins(list.left, 4, 14, 14, 10, 10);
+  xls.BeginList(rows.size(), list.perPage, list.left);
   xls.Records(rows.all(), list.cells);
   xls.EndSheet();
   xls.PrintReport(this);

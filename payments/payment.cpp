@@ -84,19 +84,22 @@ void requireUnchanged(Transaction &t, const Row &read) {
     throw Refused("この入金伝票は、他の端末で変更または削除されています。画面を閉じて、呼び出し直してください。");
 }
 
-qint64 insert(Transaction &t, const Row &payment) {
+static const QString &insertion() {
   static const QString statement = [] {
     QStringList names;
     for (const Column &c : *noPayments().columns) names << c.name;
     return R"(insert into "NYUKIN-MASTER" ()" + names.join(", ") + ") values (:" + names.join(", :") + ")";
   }();
-  const qint64 number = payment.has("NYUDEN_NO") ? payment.integer("NYUDEN_NO") : newNumber(t);
-  Parameters values;
-  for (const Column &c : *noPayments().columns)
-    values << Parameter{c.name, c.name == u"NYUDEN_NO" ? number : payment[c.name]};
-  t.run(statement, values);
-  return number;
+  return statement;
 }
+
+static Parameters valuesOf(const Row &payment) {
+  Parameters values;
+  for (const Column &c : *noPayments().columns) values << Parameter{c.name, payment[c.name]};
+  return values;
+}
+
+void insert(Transaction &t, const Row &payment) { t.run(insertion(), valuesOf(payment)); }
 
 void requireDay(const Cycle &c, QDate day, const QString &closed) {
   if (day > Clock::today()) throw Refused("本日以降は、入力できません。", "NYUKIN_DAY2");
@@ -116,9 +119,25 @@ PaidMeanwhile::PaidMeanwhile(const Row &p)
                   .arg(p.text("NAME"), display(p["M_NYUKINGOUKEI"], Look::Amount))),
       number(p["NYUDEN_NO"]) {}
 
-void refusePaidMeanwhile(const Row &p, Yen owedNow) {
+static void refusePaidMeanwhile(const Row &p, Yen owedNow) {
   const Yen since = p.integer("GM_ZENSEIKIXYUZAN") - owedNow, amount = p.integer("M_NYUKINGOUKEI");
   if (since && (since == amount || (since > 0 && amount > owedNow))) throw PaidMeanwhile(p);
+}
+
+QList<Row> bookRun(Transaction &t, const QList<Row> &finished, const Lowering &lower, const Watcher &progress) {
+  const qint64 unnumbered = std::ranges::count_if(finished, [](const Row &p) { return !p.has("NYUDEN_NO"); });
+  qint64 number = unnumbered ? newNumbers(t, unnumbered) : 0;
+  Batch batch;
+  QList<Row> booked;
+  for (const Row &entered : finished) {
+    Payment p(entered);
+    if (!p.has("NYUDEN_NO")) p.set("NYUDEN_NO", number++);
+    refusePaidMeanwhile(entered, lower(batch, p));
+    booked << p.row();
+    batch.add(insertion(), valuesOf(booked.last()));
+  }
+  batch.run(t, progress);
+  return booked;
 }
 
 Case lacksReason(const Row &p) {

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/working_dates.h"
 #include "codes.h"
+#include "platform/database/batch.h"
 #include "platform/database/row_set.h"
 
 namespace Payments {
@@ -25,7 +26,7 @@ struct Account {  // of the firm
 Account receivingAccount(Payer::Code);  // none unless one is marked for this payer
 
 Row stored(qint64 number);                              // refuses when there is none
-qint64 insert(Transaction &, const Row &);              // gives its number
+void insert(Transaction &, const Row &);                // with its number
 void requireUnchanged(Transaction &, const Row &read);  // after the control row is locked
 
 // Neither in the future nor closed. Each screen has its own words for the second.
@@ -40,7 +41,11 @@ struct PaidMeanwhile : Refused {
   explicit PaidMeanwhile(const Row &payment);
   Value number;
 };
-void refusePaidMeanwhile(const Row &payment, Yen owedNow);
+
+// Writes a run, after beginBooking and once its debts are read. Each kind of payment says how its debt is lowered, and
+// what was owed before; the payment may follow that. Gives them as they were stored, all with a number.
+using Lowering = std::function<Yen(Batch &, Payment &)>;
+QList<Row> bookRun(Transaction &, const QList<Row> &finished, const Lowering &, const Watcher & = unwatched);
 
 // The cases that the entries share; each puts them in its own order.
 Case lacksReason(const Row &);

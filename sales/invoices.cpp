@@ -4,6 +4,8 @@
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "doors.h"
+#include "payments/receivables/owed.h"
+#include "platform/database/batch.h"
 #include "platform/forms/listing.h"
 #include "platform/forms/progress_window.h"
 #include "platform/print/paper.h"
@@ -17,8 +19,7 @@ QString withEnding(const QString &name, const QString &ending, const QString &ot
   return name.isEmpty() || has ? name : name + ending;
 }
 
-QList<Fact> firmsAccount() {
-  const Row f = connection->row("select * from CAMPANY_INF");
+QList<Fact> accountOf(const Row &f) {
   return {
       {"(取引銀行)", f.text("GINKOU_CODE") + " " + withEnding(f.text("GINKOU_NAME"), "銀行", "金庫|組合|農協")},
       {"(支店名）", f.text("SITEN_NO") + " " + withEnding(f.text("SITEN_NAME"), "支店", "本店|部|所")},
@@ -35,14 +36,16 @@ Printed toAddressee(Printed v) {
 
 enum class Issue { First, Again };
 
-Pages invoice(qint64 DEN_NO, Issue issue) {
-  const Printed v = printedVoucher(DEN_NO, {.order = "JIXYUN_NO"}), addressed = toAddressee(v);
+const LineChoice asNumbered{.order = "JIXYUN_NO"};
+
+Pages invoice(const Printed &v, Issue issue, const Row &firm) {
+  const Printed addressed = toAddressee(v);
   Yen billed = 0;
   for (const Row &line : v.lines) billed += line.integer("M_SEIKYU");
   const Yen paid = v.header.integer("NYUKIN_GOUKEI");
 
   VoucherPaper p(addressed, {"請求書", "(お客様用）"}, {.paper = A4Across, .dayCaption = "請求書発効日"});
-  p.parties();
+  p.parties(firm);
   p.factsBetween({{"工事先・お届け先", v.sama("NAME")}, {"〒", v.text("YUBIN")}, {"住所", v.text("ADDRESS")},
       {"建物名", v.text("TATEMONO")}});
   p.sayBesideFirm("件名　" + soldKinds.text(v.header["KENMEI_F"]));
@@ -55,7 +58,7 @@ Pages invoice(qint64 DEN_NO, Issue issue) {
               amountColumn("単価", "M_TANKA", Look::Amount, 26), quantityColumn(),
               amountColumn("請求額", "M_SEIKYU", Look::Total, 30), amountColumn("税額", "M_ZEIGAKU", Look::Total, 26)},
       11, account + p.footHeight);
-  p.y = p.facts({p.left, p.y + 3, p.right - p.left, account - 3}, firmsAccount(), 4, {}, {.size = 10});
+  p.y = p.facts({p.left, p.y + 3, p.right - p.left, account - 3}, accountOf(firm), 4, {}, {.size = 10});
   p.remarks("備考", v.text("TOXTUKI_MEMO"));
   return p;
 }
@@ -74,32 +77,34 @@ Paper issueList(const RowSet &rows) {
   };
 }
 
-Pages firstInvoices(const QList<Row> &vouchers, const Watcher &progress) {
-  Pages all = firstInvoice(vouchers[0].integer("DEN_NO"));
+void issueAll(Listing &l) {
+  l.reload();  // some may have been paid, cancelled or invoiced since the list was opened
+  QList<qint64> vouchers;
+  for (const Row &v : l.rows.all()) vouchers << v.integer("DEN_NO");
+  if (vouchers.isEmpty()) throw Refused("請求書は、すべて発行済みです");
+  const Pages all = firstInvoices(vouchers, ProgressWindow(&l).progress);
+  preview(&l, all);
+  preview(&l, issueList(l.rows));
+  l.save([&](Transaction &t) { markInvoiced(t, vouchers); });
+}
+}  // namespace
+
+Pages firstInvoices(const QList<qint64> &numbers, const Watcher &progress) {
+  const Row firm = ownFirm();
+  const QList<Printed> vouchers = printedVouchers(numbers, asNumbered);
+  Pages all = invoice(vouchers[0], Issue::First, firm);
   for (int i = 1; i < vouchers.size(); ++i) {
     progress(i, int(vouchers.size()));
-    all = std::move(all) + firstInvoice(vouchers[i].integer("DEN_NO"));
+    all = std::move(all) + invoice(vouchers[i], Issue::First, firm);
   }
   if (vouchers.size() > 1) all.subject.clear();
   return all;
 }
 
-void issueAll(Listing &l) {
-  l.reload();  // some may have been paid, cancelled or invoiced since the list was opened
-  const QList<Row> vouchers = l.rows.all();
-  if (vouchers.isEmpty()) throw Refused("請求書は、すべて発行済みです");
-  const Pages all = firstInvoices(vouchers, ProgressWindow(&l).progress);
-  preview(&l, all);
-  preview(&l, issueList(l.rows));
-  l.save([&](Transaction &t) {
-    for (const Row &v : vouchers)
-      t.run("update DEN_MAIN set NOUHIN_INF = :ISSUED where DEN_NO = :NO",
-          {{"ISSUED", Invoice::Issued}, {"NO", v["DEN_NO"]}});
-  });
+void markInvoiced(Transaction &t, const QList<qint64> &vouchers) {
+  for (const QString &some : numberLists(vouchers))
+    t.run("update DEN_MAIN set NOUHIN_INF = :ISSUED where DEN_NO in (" + some + ")", {{"ISSUED", Invoice::Issued}});
 }
-}  // namespace
-
-Pages firstInvoice(qint64 DEN_NO) { return invoice(DEN_NO, Issue::First); }
 
 SCREEN(Tyouhin_nouhin_itiranFRM) {
   const List waiting{
@@ -107,10 +112,8 @@ SCREEN(Tyouhin_nouhin_itiranFRM) {
       .rows = R"(
           select V.*, BILLED - coalesce(NYUKIN_GOUKEI, 0) UNPAID, iif(SYUKIN_DAY < :TODAY, cast(:TODAY as date) - SYUKIN_DAY, null) OVERDUE
           from (select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN, SYUKIN_DAY,
-                  SYAIN, TOXTUKI_MEMO,
-                  (select sum(M_SEIKYU) from RENTARU_URIAGE where DEN_NO = M.DEN_NO and KENMEI_F = M.KENMEI_F) BILLED
-                from SEIKYU_MATI M) V
-          order by SYUKIN_DAY, DEN_NO)",
+                  SYAIN, TOXTUKI_MEMO, )" +
+              billedOnVoucher + " BILLED from SEIKYU_MATI V) V order by SYUKIN_DAY, DEN_NO",
       .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8}, oneOf({"件名", "KENMEI_F", 8}, soldKinds),
           {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12}, {"住所", "ADDRESS", 20},
           {"請求額", "BILLED", 8, Look::Total}, {"入金合計", "NYUKIN_GOUKEI", 8, Look::Total},
@@ -124,6 +127,6 @@ SCREEN(Tyouhin_nouhin_itiranFRM) {
 }
 
 SCREEN(Tyouhin_seikyu_saiinfrm) {
-  preview(owner, invoice(dmdata.dmDEN_NO, Issue::Again));
+  preview(owner, invoice(printedVoucher(dmdata.dmDEN_NO, asNumbered), Issue::Again, ownFirm()));
   return true;
 }

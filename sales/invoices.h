@@ -1,5 +1,7 @@
 // The invoice of a sale or a renovation.
 #pragma once
 #include "platform/print/document.h"
+#include "platform/progress.h"
 
-Pages firstInvoice(qint64 DEN_NO);
+Pages firstInvoices(const QList<qint64> &vouchers, const Watcher & = unwatched);  // of at least one
+void markInvoiced(Transaction &, const QList<qint64> &vouchers);

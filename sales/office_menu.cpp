@@ -7,6 +7,7 @@
 #include "menu_parts.h"
 #include "payments/codes.h"
 #include "payments/doors.h"
+#include "payments/receivables/owed.h"
 #include "renovation/doors.h"
 #include "vouchers/benefit.h"
 #include "vouchers/booking.h"
@@ -174,11 +175,11 @@ void cancelSettlement(Screen &s, const Row &payment) {
 }
 
 MenuPage paymentsPage() {
-  const Wanted unpaid{"DEN_MAIN where NYUKIN_F = :UNPAID", {{"UNPAID", Settlement::Unpaid}}};
+  const Wanted unpaid{owingVouchers, owedCodes()};
   const MenuGroup booking{"入金処理",
       {{"用品・住改入金処理", ifAny({}, unpaid, "入金処理は、すべて終了しております。", opens<Tnyukinitiranfrm>)}},
       "※利用者からの入金処理（クレジット手続含）"};
-  const Wanted owed{R"("CREJIT-MASTER" where NYUKIN_F < :COLLECTED)", {{"COLLECTED", CardReceivable::Collected}}};
+  const Wanted owed{owingCards, owedCodes()};
   const PickedBox company("COMPANY", show<Tnyukintfrmc>, dmdata.dmNYUKINSYURUI_F, dmdata.dmNYUKINSYURUI,
       "クレジット種類を選択してください。", 20);
   const Command all = ifAny({}, owed, "クレジット入金処理は、すべて終了しております。", opens<Tklnyukinitiranfrm>);

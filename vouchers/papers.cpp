@@ -3,7 +3,6 @@
 #include <QScopedValueRollback>
 
 #include "app/code_names.h"
-#include "app/letterhead.h"
 #include "codes.h"
 
 QString inYen(Yen amount) { return display(amount, Look::Amount) + " 円"; }
@@ -47,10 +46,10 @@ double VoucherPaper::addressee(double from) {
       {left, named + 0.5, wide, 4}, "お客様コード　" + v.text("HON_CODE"), {.size = 8, .align = Qt::AlignRight});
 }
 
-void VoucherPaper::parties() {
+void VoucherPaper::parties(const Row &firm) {
   partiesTop = y += 2;
   besideFirm = addressee(y);
-  y = qMax(besideFirm, letterhead(*this, firmsPlace(), {fact("担当", "SYAIN")})) + 2;
+  y = qMax(besideFirm, letterhead(*this, firmsPlace(), {fact("担当", "SYAIN")}, true, firm)) + 2;
 }
 
 void VoucherPaper::contractParties() {

@@ -12,6 +12,7 @@
 //   }
 //   preview(owner, note(v, {"納品書", "(お客様用)"}) + note(v, {"納品報告", "(ケアマネ報告用)"}));
 #pragma once
+#include "app/letterhead.h"
 #include "platform/print/document.h"
 #include "printed.h"
 
@@ -31,8 +32,8 @@ public:
   VoucherPaper(const Printed &, const Copy &, const PaperHead & = {});
 
   // For the user and the care manager, in type for old eyes.
-  void parties();          // the user at the left, the firm at the right
-  void contractParties();  // the same as 甲 and 乙
+  void parties(const Row &firm = ownFirm());  // the user at the left, the firm at the right
+  void contractParties();                     // the same as 甲 and 乙
   void careManager(const QString &office = "介護支援事業者", const QString &person = "担当ケアマネージャー");
   void say(const QString &sentence);
   // On A4 across, straight after parties(), where they leave room: between the two, and below the user.

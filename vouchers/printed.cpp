@@ -2,15 +2,35 @@
 
 #include "charge.h"
 #include "codes.h"
+#include "platform/database/batch.h"
 #include "voucher.h"
 
-Printed printedVoucher(qint64 DEN_NO, const LineChoice &lines) {
-  const Row header = voucherHeader(DEN_NO);
+static Rows linesOf(const QString &ofVouchers, const LineChoice &lines, const Parameters &given = {}) {
   const QString sql = QString(
       "select S.*, coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0) PUBLIC from %1 S"
-      " where DEN_NO = :NO and (%2) order by %3, NO_ID")
-                          .arg(lines.table, lines.where, lines.order);
-  return {header, connection->rows(sql, lines.with + Parameters{{"NO", DEN_NO}})};
+      " where %2 and (%3) order by %4, NO_ID")
+                          .arg(lines.table, ofVouchers, lines.where, lines.order);
+  return connection->rows(sql, lines.with + given);
+}
+
+Printed printedVoucher(qint64 DEN_NO, const LineChoice &lines) {
+  return {voucherHeader(DEN_NO), linesOf("DEN_NO = :NO", lines, {{"NO", DEN_NO}})};
+}
+
+QList<Printed> printedVouchers(const QList<qint64> &numbers, const LineChoice &choice) {
+  QHash<qint64, Printed> found;
+  for (const QString &some : numberLists(numbers)) {
+    const QString these = "DEN_NO in (" + some + ")";
+    const Rows headers = connection->rows("select * from DEN_MAIN where " + these), lines = linesOf(these, choice);
+    for (const Row &header : headers) found[header.integer("DEN_NO")] = {header, {{}, lines.columns}};
+    for (const Row &line : lines) found[line.integer("DEN_NO")].lines << line;
+  }
+  QList<Printed> all;
+  for (const qint64 number : numbers) {
+    all << found.value(number);
+    if (!all.last().header.columns) throw Refused("該当する伝票が、ありません。");
+  }
+  return all;
 }
 
 QString Printed::percent(const QString &column) const {

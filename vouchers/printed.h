@@ -22,6 +22,7 @@ struct LineChoice {
 };
 // Beside its own columns a line has PUBLIC, what insurance and public funds pay together.
 Printed printedVoucher(qint64 DEN_NO, const LineChoice & = {});
+QList<Printed> printedVouchers(const QList<qint64> &, const LineChoice & = {});  // in this order
 
 // The line as a full month costs, where it was charged for half. Doubling the half would double its rounding, too.
 Row asFullMonth(const Row &line, qint64 HOKEN_RITU);

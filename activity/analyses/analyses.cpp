@@ -21,9 +21,6 @@ void workingRate(RowSet &rows) { share(rows, "KADOURITU", "GOUKODOUFUN", "GOUFUN
 Field kindColumn() { return oneOf({"対象", "TAISXYOU_CODE", 9}, targetKinds()); }
 
 List byStaff(const ReportScope &scope) {
-  const auto total = [](const QString &caption, const QString &column) {
-    return Field{caption, column, 10, Look::Total};
-  };
   return {
       .title = {},
       .rows =
@@ -32,10 +29,10 @@ List byStaff(const ReportScope &scope) {
           figures + " group by 1) R join SYAIN_ZAISYOKU S on S.SYAINCODE = R.SYAIN_CODE order by 1",
       .with = scope.with(),
       .prepare = workingRate,
-      .columns = {{"担当", "SYAIN", 14}, total("入力数", "NYURIXYOKUBI"), total("合計時間", "GOUFUN"),
-          total("行動時間", "GOUKODOUFUN"), rateOf({"稼働率", "KADOURITU", 7}, "GOUKODOUFUN", "GOUFUN"),
-          total("走行距離", "KIXYORI"), total("行動件数", "GOUKOUKEN"), total("訪問件数", "GOUHOUKEN"),
-          total("見込件", "GOUMIKOMIKEN"), total("見込額", "GOUMIKOMI"), total("成約", "GOUSEIYAKU")},
+      .columns = {{"担当", "SYAIN", 14}, sumOf("入力数", "NYURIXYOKUBI"), sumOf("合計時間", "GOUFUN"),
+          sumOf("行動時間", "GOUKODOUFUN"), rateOf({"稼働率", "KADOURITU", 7}, "GOUKODOUFUN", "GOUFUN"),
+          sumOf("走行距離", "KIXYORI"), sumOf("行動件数", "GOUKOUKEN"), sumOf("訪問件数", "GOUHOUKEN"),
+          sumOf("見込件", "GOUMIKOMIKEN"), sumOf("見込額", "GOUMIKOMI"), sumOf("成約", "GOUSEIYAKU")},
       .open =
           [=](Listing &s, const Row &r) {
             ReportScope{r.integer("SYAIN_CODE"), scope.first, scope.last}.hand();

@@ -138,11 +138,17 @@ private:
     save([this](Transaction &t) {
       const Choices all = addressed(t);
       if (all.isEmpty()) throw Refused("送信先に該当する担当が、いません");
-      for (const auto &[staffCode, staff] : all) {  // until the commit the mail is a new row, each time
-        mail.set("TAISXYOU_SYAIN_CODE", staffCode);
-        mail.set("TAISIXYOU_SYAIN", staff);
-        mail.apply(t);
+      RowSet copies(mail.table);
+      copies.clear();
+      const Row typed = mail.row();
+      for (const auto &[staffCode, staff] : all) {
+        const int row = copies.add();
+        for (const Column &c : *typed.columns)
+          if (c.table == mail.table) copies.set(row, c.name, typed[c.name]);
+        put(copies, row, {{"TAISXYOU_SYAIN_CODE", staffCode}, {"TAISIXYOU_SYAIN", staff}});
       }
+      copies.apply(t);
+      mail.written(t);
     });
   }
 };

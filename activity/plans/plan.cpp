@@ -119,8 +119,9 @@ void Plan::addInspections() {
       where I.MUKOU_F = :IN_FORCE and I.KANRIXYOU_F = :PLANNED and I.SYAIN_CODE = :STAFF order by I.YOTEI_DAY, I.NO_ID)",
       {{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}, {"STAFF", staffCode}});
   Transaction t;
+  qint64 number = newPlanLines(t, open.size());
   for (const Row &inspection : open) {
-    const int row = addLine(newPlanLine(t));
+    const int row = addLine(number++);
     lines.set(row, "TAISYOU_CODE", Target::User);
     for (const Column &c : *open.columns) lines.set(row, c.name, inspection[c.name]);
   }

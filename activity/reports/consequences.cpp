@@ -15,29 +15,28 @@ Parameters keyOf(const Row &line) { return {{"LINE", line["SUB_NO"]}}; }
 struct Made {
   QString number;  // the line's column that remembers it
   QStringList columns;
-  qint64 (*make)(Transaction &, const Row &line);  // 0 when the line asks for none
-  void (*takeBack)(Transaction &, const Row &line);
+  void (*make)(Batch &, const Row &line, const Batch::Answered &number);  // 0 when the line asks for none
+  void (*takeBack)(Batch &, const Row &line);
 };
 
-qint64 addProspect(Transaction &t, const Row &line) {
-  if (line.integer("MIKOMI_T") <= 0) return 0;
+void addProspect(Batch &batch, const Row &line, const Batch::Answered &number) {
+  if (line.integer("MIKOMI_T") <= 0) return number(0);
   const Filling prospect = alike("L",
                                "CODE HIHOKENNO NAME SYAIN MIKOMI_T MIKOMI_GAKU MIKOMI_KIGEN MIKOMI_NEN MIKOMI_TUKI"
                                " MIKOMI_KOUMOKU_CODE MIKOMI_NAIYOU") +
                            Filling{{"TAISYOU_CODE", "L.TAISXYOU_CODE"}, {"SYAIN_CODE", "L.SYAINCODE"},
                                {"NIXTUPOU_NO", "L.NO_ID"}, {"NYURIXYOKU_DAY", ":TODAY"}};
-  return t.integer(
-      inserting("NIXTUPOU_MIKOMI", prospect, "from NIXTUPOU_MASTER L where L.SUB_NO = :LINE returning NO_ID"),
-      keyOf(line));
+  batch.add(inserting("NIXTUPOU_MIKOMI", prospect, "from NIXTUPOU_MASTER L where L.SUB_NO = :LINE returning NO_ID"),
+      keyOf(line), number);
 }
 
-void dropProspect(Transaction &t, const Row &line) {
-  t.run("delete from NIXTUPOU_MIKOMI where NO_ID = :NUMBER", {{"NUMBER", line["MIKOMI_NOID"]}});
+void dropProspect(Batch &batch, const Row &line) {
+  batch.add("delete from NIXTUPOU_MIKOMI where NO_ID = :NUMBER", {{"NUMBER", line["MIKOMI_NOID"]}});
 }
 
-qint64 addNextAction(Transaction &t, const Row &line) {
-  if (line.integer("YOTEI_COUDOU_CODE") <= 0) return 0;
-  return schedule(t,
+void addNextAction(Batch &batch, const Row &line, const Batch::Answered &number) {
+  if (line.integer("YOTEI_COUDOU_CODE") <= 0) return number(0);
+  schedule(batch,
       {line.integer("TAISXYOU_CODE"), line.integer("CODE"), line.text("NAME"), line.text("HIHOKENNO"),
           line.integer("SYAINCODE"), line.text("SYAIN")},
       {.day = line.day("YOTEI_DAY"),
@@ -45,32 +44,34 @@ qint64 addNextAction(Transaction &t, const Row &line) {
           .YOTEI_COUDOU_CODE = line.integer("YOTEI_COUDOU_CODE"),
           .YOTEI = line.text("YOTEI"),
           .YOTEI_NAIYOU = line.text("YOTEI__NAIYOU"),
-          .NIXTUPOU_NO = line.integer("NO_ID")});
+          .NIXTUPOU_NO = line.integer("NO_ID")},
+      number);
 }
 
-void dropItem(Transaction &t, qint64 number) {
-  t.run("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", {{"NUMBER", number}});
+void dropItem(Batch &batch, qint64 number) {
+  batch.add("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", {{"NUMBER", number}});
 }
-void dropNextAction(Transaction &t, const Row &line) { dropItem(t, line.integer("JIKAI_NOID")); }
+void dropNextAction(Batch &batch, const Row &line) { dropItem(batch, line.integer("JIKAI_NOID")); }
 
-qint64 closeInspection(Transaction &t, const Row &line) {
-  if (!isInspection(line.integer("KOUDOU_CODE"))) return 0;
-  return t.integer(R"(
+void closeInspection(Batch &batch, const Row &line, const Batch::Answered &number) {
+  if (!isInspection(line.integer("KOUDOU_CODE"))) return number(0);
+  batch.add(R"(
       update RENTARU_TENKEN set KANRIXYOU_F = :PERFORMED, NXYURIXYOKU_DAY = :DAY, TENKEN_NAIYOU = :NOTES
       where HON_CODE = :USER and KOUDOU_CODE = :ACTION and MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
       order by YOTEI_DAY, NO_ID rows 1 returning TENKEN_NO)",
       {{"PERFORMED", InspectionState::Performed}, {"DAY", line["NYURIXYOKU_DAY"]}, {"NOTES", line["KOUDOU_NAIYOU"]},
           {"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]}, {"IN_FORCE", InspectionForce::InForce},
-          {"PLANNED", InspectionState::Planned}});
+          {"PLANNED", InspectionState::Planned}},
+      number);
 }
 
-void changeInspection(Transaction &t, const Row &line, const QString &change, const Parameters &with) {
-  t.run("update RENTARU_TENKEN set " + change + " where HON_CODE = :USER and TENKEN_NO = :NUMBER",
+void changeInspection(Batch &batch, const Row &line, const QString &change, const Parameters &with) {
+  batch.add("update RENTARU_TENKEN set " + change + " where HON_CODE = :USER and TENKEN_NO = :NUMBER",
       with + Parameters{{"USER", line["CODE"]}, {"NUMBER", line["TENKEN_NO"]}});
 }
 
-void reopenInspection(Transaction &t, const Row &line) {
-  changeInspection(t, line, "KANRIXYOU_F = :PLANNED, NXYURIXYOKU_DAY = null, TENKEN_NAIYOU = null",
+void reopenInspection(Batch &batch, const Row &line) {
+  changeInspection(batch, line, "KANRIXYOU_F = :PLANNED, NXYURIXYOKU_DAY = null, TENKEN_NAIYOU = null",
       {{"PLANNED", InspectionState::Planned}});
 }
 
@@ -92,22 +93,25 @@ bool standsIn(const Rows &others, const Row &line, const QStringList &columns) {
   });
 }
 
-// All is taken back first: a line that was deleted and written again finds the same inspection open.
-void follow(Transaction &t, const Made &m, const Rows &before, const Rows &after) {
+// All is taken back first: a line that was deleted and written again finds the same inspection open. The numbers are
+// known once the batch has run, and go into a second one.
+void follow(Batch &batch, Batch &numbers, const Made &m, const Rows &before, const Rows &after) {
   for (const Row &line : before)
-    if (line.integer(m.number) && !standsIn(after, line, m.columns)) m.takeBack(t, line);
+    if (line.integer(m.number) && !standsIn(after, line, m.columns)) m.takeBack(batch, line);
   for (const Row &line : after) {
     if (standsIn(before, line, m.columns)) continue;
-    if (const qint64 number = m.make(t, line); number != line.integer(m.number))
-      t.run("update NIXTUPOU_MASTER set " + m.number + " = :NUMBER where SUB_NO = :LINE",
+    m.make(batch, line, [&numbers, &m, &line](qint64 number) {
+      if (number == line.integer(m.number)) return;
+      numbers.add("update NIXTUPOU_MASTER set " + m.number + " = :NUMBER where SUB_NO = :LINE",
           keyOf(line) + Parameters{{"NUMBER", number}});
+    });
   }
 }
 
-void noteVisit(Transaction &t, const Row &line) {
+void noteVisit(Batch &batch, const Row &line) {
   const auto visited = [&](const QString &cards, const QString &key, const char *code) {
-    t.run("update " + cards + " set HOUMON_DAY = :DAY where " + key +
-              " = :CODE and (HOUMON_DAY is null or HOUMON_DAY < :DAY)",
+    batch.add("update " + cards + " set HOUMON_DAY = :DAY where " + key +
+                  " = :CODE and (HOUMON_DAY is null or HOUMON_DAY < :DAY)",
         {{"DAY", line["NYURIXYOKU_DAY"]}, {"CODE", line[code]}});
   };
   const qint64 kind = line.integer("TAISXYOU_CODE");
@@ -123,17 +127,24 @@ QSet<qint64> planLinesOf(const Rows &lines) {
   return numbers;
 }
 
+// By plan line, the latest first
+QHash<qint64, QList<Row>> actionsOn(Transaction &t, const QSet<qint64> &planLines) {
+  QHash<qint64, QList<Row>> actions;
+  for (const QString &some : numberLists(planLines.values()))
+    for (const Row &action : t.rows("select * from NIXTUPOU_MASTER where J_NO in (" + some +
+                                        ") and J_F = :PLANNED order by NYURIXYOKU_DAY desc, KAISI_TIME desc",
+             {{"PLANNED", Planned::ByActionPlan}}))
+      actions[action.integer("J_NO")] << action;
+  return actions;
+}
+
 // A plan's line shows its latest action. That is written again only by its own report, or when another one is
 // withdrawn.
-void writeResult(Transaction &t, qint64 planLine, qint64 report, bool withdrawn) {
+void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint64 report, bool withdrawn) {
   const Parameters line{{"LINE", planLine}};
-  const Rows actions = t.rows(
-      "select * from NIXTUPOU_MASTER where J_NO = :LINE and J_F = :PLANNED"
-      " order by NYURIXYOKU_DAY desc, KAISI_TIME desc",
-      line + Parameters{{"PLANNED", Planned::ByActionPlan}});
   const auto latest = [&](const char *column) { return actions.isEmpty() ? Value() : actions[0][column]; };
   if (withdrawn || latest("NO_ID") == Value(report))
-    t.run(R"(
+    batch.add(R"(
         update JIXTUSIKEIKAKU_SUB set HOUMON_DAY = :DAY, KEXTUKA_CODE = :RESULT, SEIYAKU_GAKU = :AMOUNT,
           NIXTUPOU_NAIYOU = :NOTES, SAISIN_HOUMON_DAY = iif(SAISIN_HOUMON_DAY is null or SAISIN_HOUMON_DAY < :DAY,
             cast(:DAY as date), SAISIN_HOUMON_DAY)
@@ -144,11 +155,11 @@ void writeResult(Transaction &t, qint64 planLine, qint64 report, bool withdrawn)
   const auto prospect =
       std::find_if(actions.begin(), actions.end(), [](const Row &a) { return a.integer("MIKOMI_GAKU") > 0; });
   if (prospect == actions.end() || prospect->integer("NO_ID") != report) return;
-  t.run("update JIXTUSIKEIKAKU_SUB set MIKOMI_GAKU = :GOAL, MIKOMI_NAIYOU = :REMARKS where NO_ID = :LINE",
+  batch.add("update JIXTUSIKEIKAKU_SUB set MIKOMI_GAKU = :GOAL, MIKOMI_NAIYOU = :REMARKS where NO_ID = :LINE",
       line + Parameters{{"GOAL", (*prospect)["MIKOMI_GAKU"]}, {"REMARKS", (*prospect)["MIKOMI_NAIYOU"]}});
   const QString ofPlan = " from JIXTUSIKEIKAKU_SUB L where L.SYAIN_CODE = P.SYAIN_CODE and L.FIRSTDAY = P.FIRSTDAY";
-  t.run("update JIXTUSIKEIKAKU_MAIN P set MIKOMI_GAKU = (select sum(L.MIKOMI_GAKU)" + ofPlan +
-            ") where exists (select 1" + ofPlan + " and L.NO_ID = :LINE)",
+  batch.add("update JIXTUSIKEIKAKU_MAIN P set MIKOMI_GAKU = (select sum(L.MIKOMI_GAKU)" + ofPlan +
+                ") where exists (select 1" + ofPlan + " and L.NO_ID = :LINE)",
       line);
 }
 
@@ -163,15 +174,19 @@ void moveOdometer(Transaction &t, const Row &header) {
 
 void writeConsequences(Transaction &t, const Row &header, const Rows &before, const Rows &after) {
   moveOdometer(t, header);
-  for (const Made &m : made) follow(t, m, before, after);
+  Batch batch, afterwards;
+  for (const Made &m : made) follow(batch, afterwards, m, before, after);
   for (const Row &line : after) {
     if (line.integer("YOTEI_NOID") && line.integer("J_F") != Planned::ByActionPlan)
-      dropItem(t, line.integer("YOTEI_NOID"));
+      dropItem(batch, line.integer("YOTEI_NOID"));
     if (line.integer("TENKEN_NO") && standsIn(before, line, {"CODE", "KOUDOU_CODE"}))
-      changeInspection(t, line, "TENKEN_NAIYOU = :NOTES", {{"NOTES", line["KOUDOU_NAIYOU"]}});
-    noteVisit(t, line);
+      changeInspection(batch, line, "TENKEN_NAIYOU = :NOTES", {{"NOTES", line["KOUDOU_NAIYOU"]}});
+    noteVisit(batch, line);
   }
-  const QSet<qint64> carriedOut = planLinesOf(after);
-  for (qint64 line : planLinesOf(before) + carriedOut)
-    writeResult(t, line, header.integer("NO_ID"), !carriedOut.contains(line));
+  batch.run(t);
+  const QSet<qint64> carriedOut = planLinesOf(after), touched = planLinesOf(before) + carriedOut;
+  const auto actions = actionsOn(t, touched);
+  for (qint64 line : touched)
+    writeResult(afterwards, line, actions.value(line), header.integer("NO_ID"), !carriedOut.contains(line));
+  afterwards.run(t);
 }

@@ -38,13 +38,10 @@ static QList<Value> cellsOf(const Row &r, const Scope &scope, TaxClasses classes
 
 Action exportingSales(const Scope &scope, const QString &folder, TaxClasses classes) {
   return {"エクセル", [=](Listing &s) {
-            const int count = s.rows.size(), aPage = 36;
+            const int count = s.rows.size();
             if (!count) throw Refused("出力する売上が、ありません");
             TXlsReport xls({salesSheet()});
-            xls.BeginReport();
-            xls.BeginSheet("売上", QString("1-%1").arg(count <= aPage ? 1 : count / aPage + 1));
-            xls.PageLayout(0, 120, 9);
-            xls.PageMargins(8, 4, 14, 14, 10, 10);
+            xls.BeginList(count, 36, 8);
             xls.CellByName("A1") = "売上一覧" + scope.days() + "まで";
             xls.CellByName("P1") = display(Clock::today());
             for (int row = 0; row < count; ++row) {

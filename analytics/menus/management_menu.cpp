@@ -13,6 +13,7 @@
 #include "claims/codes.h"
 #include "confirmed_menus.h"
 #include "payments/receivables/doors.h"
+#include "payments/receivables/owed.h"
 #include "rental/reports/reports.h"
 #include "vouchers/codes.h"
 
@@ -161,7 +162,7 @@ MenuPage unpaid() {
     dmdata.dmM_NEN = m.year, dmdata.dmM_TUKI = m.month;
   });
   const PickedBox member = staffChoice("担当者を選択してください。");
-  const Wanted vouchers{"DEN_MAIN where NYUKIN_F = :UNPAID", {{"UNPAID", Settlement::Unpaid}}};
+  const Wanted vouchers{owingVouchers, owedCodes()};
   const Wanted overdue{"SEIKYU_DATA where J_DAY < :BEFORE and NYUKIN_F = :OPEN",
       {{"BEFORE", (Month::current() - 1).first()}, {"OPEN", ClaimPayment::Open}}};
   return {.tab = "集金予定表・未入金",

@@ -1,7 +1,9 @@
 // The build: a confirmed month's records become claim data, sales, bills, purchases and receivables.
 // In its SQL, M is a record, G the sums of its lines, T a line and H the user's card.
+#include "claim_totals.h"
 #include "claims/codes.h"
 #include "payments/receivables/codes.h"
+#include "platform/database/batch.h"
 #include "platform/database/filling.h"
 #include "purchasing/codes.h"
 #include "purchasing/purchase.h"
@@ -15,14 +17,12 @@ static QString orZero(const QString &value) { return "coalesce(" + value + ", 0)
 // One row for a user and service month. That of a re-claim (D) is rewritten, and keeps its payments and SAISEI.
 // A held record has no claim month, so that no money is expected for it.
 static void writeClaims(Transaction &t, Month served) {
-  const QString insurance = orZero("G.KOKUHO_SEIKYU"), funds = orZero("G.KOUHI_SEIKYU"),
-                claimed = insurance + " + " + funds;
-  const QString insurancePaid = orZero("D.KOKU_NYUKIN"), fundsPaid = orZero("D.KOUHI_NYUKIN"),
-                paid = "(" + insurancePaid + " + " + fundsPaid + ")";
+  const QString insurance = orZero("G.KOKUHO_SEIKYU"), funds = orZero("G.KOUHI_SEIKYU");
   const auto unlessHeld = [](const QString &value) { return "iif(M.M_NEN = 0, null, " + value + ")"; };
   const Filling claim =
       alike("M", "HON_CODE NEN TUKI M_NEN M_TUKI HIHOKENNNO SEIKATUHOGO_F HIYOU_F SERVICE_DAY SYAIN SYAIN_CODE") +
       alike("H", "NAME SISETU_NAME SYISETU_CODE ADDRESS TEL TATEMONO KEA_NAME") +
+      claimTotals(insurance, funds, orZero("D.KOKU_NYUKIN"), orZero("D.KOUHI_NYUKIN")) +
       Filling{
           {"D_N", "M.NO_ID"},
           {"KEA_CODE", "H.KEA_KODE"},
@@ -41,15 +41,6 @@ static void writeClaims(Transaction &t, Month served) {
           {"RIYOUSA_SEIKYU", orZero("G.RIYOU_SEIKYU")},
           {"KOKUHO_SEIKYU", insurance},
           {"KOUHI_SEIKYU", funds},
-          {"KOKUKOUHI_SEIKYU", claimed},
-          {"KOKU_NYUKIN", insurancePaid},
-          {"KOUHI_NYUKIN", fundsPaid},
-          {"KOKUKOUNYUKIN_GOUKEI", paid},
-          {"KOKUHO_ZAN", insurance + " - " + insurancePaid},
-          {"KOUHI_ZAN", funds + " - " + fundsPaid},
-          {"KOKUKOUHI_ZAN", claimed + " - " + paid},
-          {"NYUKIN_F", "case when " + claimed + " <= 0 then :NOTHING when " + claimed + " <= " + paid +
-                           " then :PAID else :OPEN end"},
           {"RIYOUSYA_NYUKIN_F", ":OPEN"},
           {"H_TANI", "cast(null as bigint)"},
           {"H_NAIYOU", "cast(null as varchar(80))"},
@@ -57,9 +48,8 @@ static void writeClaims(Transaction &t, Month served) {
   t.run(rewriting("SEIKYU_DATA", "NO_ID", "D.NO_ID", claim, "from SERVICE_MASTER M" + withSumsAndCard + R"(
           left join SEIKYU_DATA D on D.HON_CODE = M.HON_CODE and D.NEN = M.NEN and D.TUKI = M.TUKI
           where M.MUKOU_F = :VALID and (M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI or M.M_NEN = 0))"),
-      monthsOf(served) + Parameters{{"PAYDAY", (served + 2).first().addDays(24)}, {"VALID", Validity::Valid},
-                             {"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid},
-                             {"NOTHING", ClaimPayment::NothingClaimed}});
+      monthsOf(served) + Parameters{{"PAYDAY", (served + 2).first().addDays(24)}, {"VALID", Validity::Valid}} +
+          claimStates);
 }
 
 // Red and black lines that leave the user's share as it was stay off the invoice.
@@ -169,12 +159,14 @@ static void writePurchases(Transaction &t, Month served) {
       monthsOf(served) + Parameters{{"RENTAL", Business::Rental}, {"CONTINUED", PurchaseCause::Continued},
                              {"INSPECTED", PurchaseCheck::Done}, {"VOUCHER", PurchaseSource::Voucher}};
   t.run("delete from TMP_SIIRE_ZEI");
+  Batch taxes;
   for (const Row &r : t.rows("select distinct " + cost + " COST, " + taxClass + " CLASS, " + rate +
                                  " RATE from TEIKYOU_YUKOU T" + ofMonth,
            p))
-    t.run("insert into TMP_SIIRE_ZEI values (:COST, :CLASS, :RATE, :TAX)",
+    taxes.add("insert into TMP_SIIRE_ZEI values (:COST, :CLASS, :RATE, :TAX)",
         {{"COST", r["COST"]}, {"CLASS", r["CLASS"]}, {"RATE", r["RATE"]},
             {"TAX", purchaseTax(r.integer("COST"), r.integer("CLASS"), r.decimal("RATE"))}});
+  taxes.run(t);
 
   Filling purchase = alike("T",
                          "NEN TUKI HON_CODE NAME SYAIN SIIRESAKI_CODE SIIRESAKI_NAME HINMEI KATASIKI TAISU_CODE "

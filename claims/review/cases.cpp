@@ -3,6 +3,7 @@
 #include "app/working_dates.h"
 #include "claims/reclaims/correction.h"
 #include "customers/codes.h"
+#include "platform/database/batch.h"
 #include "review.h"
 
 static Parameters caseCodes() {
@@ -24,15 +25,17 @@ void markPaidCases(Transaction &t) {
           paid,
       p);
   // An application and its decision are one case, whichever of them was claimed again.
+  Batch batch;
   for (const Row &c : t.rows(R"(
            select iif(HENREI_F = :APPLIED, NO_ID, MNO_ID) APPLICATION from SINSA_ZOUGEN_NAIYOU L
            where HENREI_F in (:APPLIED, :TAKEN_BACK) and KAGO_KANRIXYOU_F in (:FOLLOWED, :SETTLED) and AKA_KURO_F = :CORRECTED
              and (KAKUNIN_F = :SETTLED or )" +
                                  paid + ")",
            p))
-    t.run(
+    batch.add(
         "update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = :PAID, KAGO_KANRIXYOU_F = :CLOSED where NO_ID = :NO or MNO_ID = :NO",
         p + Parameters{{"NO", c["APPLICATION"]}});
+  batch.run(t);
 }
 
 Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {

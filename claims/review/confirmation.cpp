@@ -3,6 +3,7 @@
 #include "app/codes.h"
 #include "app/working_dates.h"
 #include "customers/codes.h"
+#include "platform/database/batch.h"
 #include "platform/database/filling.h"
 #include "review.h"
 
@@ -71,13 +72,15 @@ static void archiveDecisions(Transaction &t, Month m, Verdict::Code kind, Expect
           {"MNO_ID", "iif(L.HENREI_F = :REVIEWED, L.MNO_ID, null)"}, {"HOKENSYA_FUTANGAKU", "L.HOKENSYA_SIHARAI_GAKU"},
           {"KOKUHO_SEIKYU", ":INSURANCE"}, {"KOUHI_SEIKYU", "L.HOKENSYA_SIHARAI_GAKU - :INSURANCE"}};
   const Parameters p = reviewOf(m) + Parameters{{"KIND", kind}, {"GROUP", group}, {"TEXT", text}};
+  Batch batch;
   for (const Row &line : t.rows("select * from SINSA_ZOUGEN_NAIYOU"
                                 " where HENREI_F = :KIND and FU_NEN = :FU_NEN and FU_TUKI = :FU_TUKI order by NO_ID",
            p))
-    t.run(inserting("SEIKYU_NYUKIN_HOKAN", expected, R"(
+    batch.add(inserting("SEIKYU_NYUKIN_HOKAN", expected, R"(
               from SINSA_ZOUGEN_NAIYOU L left join SERVICE_MASTER M on M.NO_ID = L.D_N
                 left join HOKEN_T I on I.HOKENNO = L.HOKENNO where L.NO_ID = :LINE)"),
         p + Parameters{{"LINE", line["NO_ID"]}, {"INSURANCE", insurancePartOf(line)}});
+  batch.run(t);
 }
 
 static void markConfirmed(Transaction &t, Month m) {

@@ -4,6 +4,7 @@
 #include "app/working_dates.h"
 #include "claims/reclaims/correction.h"
 #include "customers/codes.h"
+#include "platform/database/batch.h"
 #include "review.h"
 
 using enum ReviewStep;
@@ -255,13 +256,15 @@ void Registration::markAnswered(Transaction &t, const QList<Row> &decisions, boo
                                     : "FUBI_TAIYOU = null, FUBI_SINTIXYOKU = null, KAGO_F = :MADE"
       : decided           ? "NYUKIN_YO_DAY = :FU_LAST, FUBI_SINTIXYOKU = '入金決定'"
                           : "NYUKIN_YO_DAY = null, FUBI_SINTIXYOKU = null";
-  for (const Row &d : decisions) {
-    const qint64 found =
-        t.run("update SINSA_ZOUGEN_NAIYOU set NIXYURIXYOKU_DAY = :DAY, " + marks + " where NO_ID = :NO",
-            reviewOf(sheet.month) + Parameters{{"NO", d["MNO_ID"]}, {"DAY", decided ? Value(Clock::today()) : Value()},
-                                        {"DECIDED", Application::Decided}, {"MADE", Application::Made}});
-    if (decided && !found) throw Refused(d.text("NAME") + "様の過誤申請は、削除されています。");
-  }
+  Batch batch;
+  for (const Row &d : decisions)
+    batch.add("update SINSA_ZOUGEN_NAIYOU set NIXYURIXYOKU_DAY = :DAY, " + marks + " where NO_ID = :NO",
+        reviewOf(sheet.month) + Parameters{{"NO", d["MNO_ID"]}, {"DAY", decided ? Value(Clock::today()) : Value()},
+                                    {"DECIDED", Application::Decided}, {"MADE", Application::Made}},
+        [&](qint64 found) {
+          if (decided && !found) throw Refused(d.text("NAME") + "様の過誤申請は、削除されています。");
+        });
+  batch.run(t);
 }
 
 void Registration::writeTotals(Transaction &t) const {

@@ -188,18 +188,15 @@ static Rows insurerTotals(Month m) {
 
 SCREEN(TSEIKYU_NYUKIN_HOKENSYAFRM) {
   const Month m = monthInFocus();
-  const auto total = [](const QString &caption, const QString &column, int width) {
-    return Field{caption, column, width, Look::Total};
-  };
   return list(owner,
       {
           .title = m.text() + "審査決定一覧保険者別",
           .made = [m] { return insurerTotals(m); },
-          .columns = {{"保険者", "HOKENSYA_NAME", 10}, {"提供月", "NENTUKI", 16}, total("請求件", "ZKEN", 6),
-              total("請求単位", "ZTANI", 8), total("返保件", "HKEN", 6), total("返保単位", "HTANI", 8),
-              total("増減", "ZOUGEN", 5), total("復帰件", "FKEN", 6), total("復帰単位", "FTANI", 8),
-              total("件数", "KEN", 4), total("日数", "DAYS", 5), total("単位", "TANI", 7), total("金額", "KINGAKU", 9),
-              total("国保", "KOKUHO", 9), total("公費", "KOUHI", 7), total("合計", "YEN", 9)},
+          .columns = {{"保険者", "HOKENSYA_NAME", 10}, {"提供月", "NENTUKI", 16}, sumOf("請求件", "ZKEN", 6),
+              sumOf("請求単位", "ZTANI", 8), sumOf("返保件", "HKEN", 6), sumOf("返保単位", "HTANI", 8),
+              sumOf("増減", "ZOUGEN", 5), sumOf("復帰件", "FKEN", 6), sumOf("復帰単位", "FTANI", 8),
+              sumOf("件数", "KEN", 4), sumOf("日数", "DAYS", 5), sumOf("単位", "TANI", 7), sumOf("金額", "KINGAKU", 9),
+              sumOf("国保", "KOKUHO", 9), sumOf("公費", "KOUHI", 7), sumOf("合計", "YEN", 9)},
           .open = [m](Listing &l,
                       const Row &group) { handInsurer(m, group), l.show<TSEIKYU_NYUKIN_KAKUNINHOKENFRM>(&l); },
           .note = "「返保」は、返戻と保留です。「件数」から右が、差引の決定分です。",

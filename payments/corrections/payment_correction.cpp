@@ -70,8 +70,15 @@ void PaymentCorrection::write(Transaction &t) {
     throw Refused("この画面を開いた後に入金日の月が締められました。画面を閉じて、呼び出し直してください。");
   if (!cancelled) finish(c);
   byRedAndBlack ? writeRedAndBlack(t) : writeInPlace(t);
+  if (ofFederation()) moveClaim(t);
+}
+
+// Also for a take-back whose booking lowered nothing: the month's re-claim had counted it already.
+void PaymentCorrection::moveClaim(Transaction &t) const {
   const auto more = [&](const char *part) { return (cancelled ? 0 : edited.integer(part)) - base.integer(part); };
-  if (ofFederation()) addToClaim(t, base, more("KOKUHO_NYUKIN"), more("KOUHI_NYUKIN"));
+  Batch batch;
+  addToClaim(batch, base, more("KOKUHO_NYUKIN"), more("KOUHI_NYUKIN"));
+  batch.run(t);
 }
 
 void PaymentCorrection::writeRedAndBlack(Transaction &t) {

@@ -28,6 +28,7 @@ private:
   void finish(const Cycle &);
   void writeRedAndBlack(Transaction &);
   void writeInPlace(Transaction &);
+  void moveClaim(Transaction &) const;
 };
 
 }  // namespace Payments

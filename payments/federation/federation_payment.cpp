@@ -3,6 +3,7 @@
 
 #include "app/codes.h"
 #include "claims/codes.h"
+#include "claims/monthly/claim_totals.h"
 #include "claims/monthly/runs.h"
 #include "claims/review/codes.h"
 #include "platform/database/filling.h"
@@ -91,18 +92,11 @@ void requireReceipt(Month paid, Yen received, QDate day) {
   requirePayday(Cycle::read(), paid, day);
 }
 
-// The columns of a claim that has been paid so much more. It is paid once that covers it, as in the build.
+// The columns of a claim that has been paid so much more
 static QString paidMore(const QString &insurance, const QString &funds) {
-  const QString i = "(coalesce(D.KOKU_NYUKIN, 0) + " + insurance + ")",
-                f = "(coalesce(D.KOUHI_NYUKIN, 0) + " + funds + ")";
-  return QString(R"( set KOKU_NYUKIN = %1, KOUHI_NYUKIN = %2, KOKUKOUNYUKIN_GOUKEI = %1 + %2,
-      KOKUHO_ZAN = D.KOKUHO_SEIKYU - %1, KOUHI_ZAN = D.KOUHI_SEIKYU - %2, KOKUKOUHI_SEIKYU = %3,
-      KOKUKOUHI_ZAN = %3 - %1 - %2,
-      NYUKIN_F = case when %3 > %1 + %2 then :OPEN when %3 > 0 then :PAID else :NOTHING end)")
-      .arg(i, f, "D.KOKUHO_SEIKYU + D.KOUHI_SEIKYU");
+  return setting(claimTotals("D.KOKUHO_SEIKYU", "D.KOUHI_SEIKYU", "(coalesce(D.KOKU_NYUKIN, 0) + " + insurance + ")",
+      "(coalesce(D.KOUHI_NYUKIN, 0) + " + funds + ")"));
 }
-static const Parameters claimStates{
-    {"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid}, {"NOTHING", ClaimPayment::NothingClaimed}};
 
 // A correction moves the claim to its black record, so it is found by its user and month.
 static const QString itsClaim = "D.HON_CODE = A.HON_CODE and D.NEN = A.NEN and D.TUKI = A.TUKI";
@@ -203,10 +197,13 @@ void bookFederationPayment(Transaction &t, Month paid, QDate day, const Watcher 
   progress(int(steps.size()), int(steps.size()));
 }
 
-static void takeBalances(Payment &p, const Row &claim) {
-  const Yen insurance = claim.integer("KOKUHO_SEIKYU") - claim.integer("KOKU_NYUKIN"),
-            funds = claim.integer("KOUHI_SEIKYU") - claim.integer("KOUHI_NYUKIN");
-  p.put({{"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"GM_ZENSEIKIXYUZAN", insurance + funds},
+UnitValue openOn(const Row &claim) {
+  return {claim.integer("KOKUHO_SEIKYU") - claim.integer("KOKU_NYUKIN"),
+      claim.integer("KOUHI_SEIKYU") - claim.integer("KOUHI_NYUKIN")};
+}
+
+static void takeBalances(Payment &p, UnitValue open) {
+  p.put({{"KOKUHO_SEIKYU", open.insurance}, {"KOUHI_SEIKYU", open.funds}, {"GM_ZENSEIKIXYUZAN", open.total()},
       {"KOKUHO_NYUKIN", p.integer("KOKUHO_NYUKIN")}, {"KOUHI_NYUKIN", p.integer("KOUHI_NYUKIN")}});
 }
 
@@ -217,7 +214,7 @@ void takeClaim(Payment &p, const Row &claim, const Account &account) {
       {"SHON_CODE", Debtor::Federation}, {"KENMEI_F", Business::Rental}, {"KOKUHO_F", Payer::Federation},
       {"NYUKINSYURUI", "振込"}, {"NYUKINSYURUI_F", PaidBy::Transfer}});
   p.setAccount(account);
-  takeBalances(p, claim);
+  takeBalances(p, openOn(claim));
 }
 
 void finishClaimPayment(Payment &p) {
@@ -227,31 +224,49 @@ void finishClaimPayment(Payment &p) {
       atInsurance(exceedsBalance(r)), atInsurance(lacksAmount(r))});
 }
 
-Rows addToClaim(Transaction &t, const Row &payment, Yen insurance, Yen funds) {
-  const QString its = " where D.HON_CODE = :USER and D.NEN = :NEN and D.TUKI = :TUKI";
-  const Parameters p = claimStates + Parameters{{"USER", payment["HON_CODE"]}, {"NEN", payment["NEN"]},
-                                         {"TUKI", payment["TUKI"]}, {"INSURANCE", insurance}, {"FUNDS", funds}};
-  const Rows before = t.rows("select * from SEIKYU_DATA D" + its, p);
-  t.run("update SEIKYU_DATA D" + paidMore("cast(:INSURANCE as bigint)", "cast(:FUNDS as bigint)") + its, p);
-  return before;
+void addToClaim(Batch &batch, const Row &payment, Yen insurance, Yen funds) {
+  static const QString adding = "update SEIKYU_DATA D" + paidMore(":INSURANCE", ":FUNDS") +
+                                " where D.HON_CODE = :USER and D.NEN = :NEN and D.TUKI = :TUKI";
+  batch.add(adding, claimStates + Parameters{{"USER", payment["HON_CODE"]}, {"NEN", payment["NEN"]},
+                                      {"TUKI", payment["TUKI"]}, {"INSURANCE", insurance}, {"FUNDS", funds}});
 }
 
-Row bookClaimPayment(Transaction &t, const Row &finished) {
-  Payment p(finished);
-  for (const Row &claim : addToClaim(t, finished, p.integer("KOKUHO_NYUKIN"), p.integer("KOUHI_NYUKIN")))
-    takeBalances(p, claim);
-  p.set("NYUDEN_NO", insert(t, p.row()));
-  return p.row();
+// Each payment takes its claim's balances as they stand by then.
+static Lowering loweringClaims(Transaction &t, const QList<Row> &payments) {
+  QMap<Month, QList<qint64>> users;
+  for (const Row &p : payments) users[servedIn(p)] << p.integer("HON_CODE");
+  std::map<std::pair<Month, qint64>, UnitValue> open;
+  for (const auto &[served, all] : users.asKeyValueRange())
+    for (const QString &some : numberLists(all))
+      for (const Row &claim : t.rows("select HON_CODE, KOKUHO_SEIKYU, KOUHI_SEIKYU, KOKU_NYUKIN, KOUHI_NYUKIN"
+                                     " from SEIKYU_DATA where NEN = :NEN and TUKI = :TUKI and HON_CODE in (" +
+                                         some + ")",
+               {{"NEN", served.year}, {"TUKI", served.month}}))
+        open[{served, claim.integer("HON_CODE")}] = openOn(claim);
+  return [open = std::move(open)](Batch &batch, Payment &p) mutable {
+    const Yen insurance = p.integer("KOKUHO_NYUKIN"), funds = p.integer("KOUHI_NYUKIN");
+    if (const auto its = open.find({servedIn(p.row()), p.integer("HON_CODE")}); its != open.end()) {
+      takeBalances(p, its->second);
+      its->second = {its->second.insurance - insurance, its->second.funds - funds};
+    }
+    addToClaim(batch, p.row(), insurance, funds);
+    return p.integer("GM_ZENSEIKIXYUZAN");
+  };
 }
 
 QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
-  QList<Row> booked;
-  for (const Row &p : payments) {
-    booked << bookClaimPayment(t, p);
-    refusePaidMeanwhile(p, booked.last().integer("GM_ZENSEIKIXYUZAN"));
-  }
-  return booked;
+  return bookRun(t, payments, loweringClaims(t, payments));
+}
+
+QList<Row> bookUnderLock(Transaction &t, const QList<Row> &payments, const Watcher &progress) {
+  const Lowering lower = loweringClaims(t, payments);
+  const auto asRead = [&](Batch &batch, Payment &p) {
+    const Yen read = p.integer("GM_ZENSEIKIXYUZAN");
+    lower(batch, p);
+    return read;
+  };
+  return bookRun(t, payments, asRead, progress);
 }
 
 }  // namespace Payments

@@ -1,6 +1,7 @@
 // What the federation pays. Its notice announces a claim month's payment, which is booked as a whole in the month
 // after; "paid" is that month. Late payments are entered claim by claim.
 #pragma once
+#include "claims/review/review.h"
 #include "payments/payment.h"
 #include "platform/progress.h"
 
@@ -17,13 +18,15 @@ void confirmNotice(Transaction &, Month paid);
 void requireReceipt(Month paid, Yen received, QDate day);
 void bookFederationPayment(Transaction &, Month paid, QDate day, const Watcher & = unwatched);
 
-void takeClaim(Payment &, const Row &claim, const Account &);  // as in SEIKYU_DATA
-void finishClaimPayment(Payment &);                            // refuses what is incomplete
+UnitValue openOn(const Row &claim);  // as in SEIKYU_DATA
+void takeClaim(Payment &, const Row &claim, const Account &);
+void finishClaimPayment(Payment &);  // refuses what is incomplete
 // Each is added to what its claim has been paid by then. Gives them as they were stored.
 QList<Row> bookClaimPayments(Transaction &, const QList<Row> &finished);
-Row bookClaimPayment(Transaction &, const Row &);  // one of a run that has locked the control row
+// The same for payments that were made from their claims after the control row was locked: none is taken for a double.
+QList<Row> bookUnderLock(Transaction &, const QList<Row> &, const Watcher &);
 
-// To the claim of the payment's user and service month. Gives the claim as it was, or none.
-Rows addToClaim(Transaction &, const Row &payment, Yen insurance, Yen funds);
+// To the claim of the payment's user and service month.
+void addToClaim(Batch &, const Row &payment, Yen insurance, Yen funds);
 
 }  // namespace Payments

@@ -22,10 +22,8 @@ using namespace Payments;
 DOOR(TRENNYUKOKUHO);
 
 namespace {
-Field total(const QString &caption, const QString &column) { return {caption, column, 9, Look::Total}; }
-
-const QList<Field> paidParts{
-    total("国保入金", "KOKUHO_NYUKIN"), total("公費入金", "KOUHI_NYUKIN"), total("入金合計", "M_NYUKINGOUKEI")};
+const QList<Field> paidParts{sumOf("国保入金", "KOKUHO_NYUKIN", 9), sumOf("公費入金", "KOUHI_NYUKIN", 9),
+    sumOf("入金合計", "M_NYUKINGOUKEI", 9)};
 
 QList<Field> paymentColumns() {
   return QList<Field>{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8}, {"コード", "HON_CODE", 6},
@@ -164,11 +162,11 @@ SCREEN(TKOKUHo_NYUKIN3) {
   Run run{"印刷終了", "入金処理が、されていません", bookClaimPayments,
       {"過去請求分国保・公費入金処理", "入金処理日　" + display(Clock::today()),
           QList<Field>{{"氏名", "NAME", 12}, {"被保健者番号", "HIHOKENNNO", 12}, {"入金番号", "NYUDEN_NO", 8},
-              {"入金日", "NYUKIN_DAY2", 10}, servedMonthColumn("提供月"), total("国保請求", "KOKUHO_SEIKYU"),
-              total("公費請求", "KOUHI_SEIKYU"), total("合計請求額", "GM_ZENSEIKIXYUZAN")} +
+              {"入金日", "NYUKIN_DAY2", 10}, servedMonthColumn("提供月"), sumOf("国保請求", "KOKUHO_SEIKYU", 9),
+              sumOf("公費請求", "KOUHI_SEIKYU", 9), sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9)} +
               paidParts +
-              QList<Field>{total("国保請求残", "KOKUHO_ZAN"), total("公費請求残", "KOUHI_ZAN"),
-                  total("請求残額", "GM_SEIKXYUZAN"), {"入金者", "NYUKIN_SYAIN", 10}}}};
+              QList<Field>{sumOf("国保請求残", "KOKUHO_ZAN", 9), sumOf("公費請求残", "KOUHI_ZAN", 9),
+                  sumOf("請求残額", "GM_SEIKXYUZAN", 9), {"入金者", "NYUKIN_SYAIN", 10}}}};
   return collect(owner,
       {.title = "過去請求分国保・公費入金処理",
           .rows = "select SEIKYU_DATA.*, M_NEN || '年' || M_TUKI || '月請求' CLAIMED from " + overdue +
@@ -177,10 +175,10 @@ SCREEN(TKOKUHo_NYUKIN3) {
           .prepare = withServedMonth("提供"),
           .columns = {{"伝票番号", "D_N", 8}, {"再請求", "SAISEI", 6}, {"コード", "HON_CODE", 8},
               {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 12}, servedMonthColumn("提供月"),
-              {"請求月", "CLAIMED", 14}, total("国保請求", "KOKUHO_SEIKYU"), total("公費請求", "KOUHI_SEIKYU"),
-              total("請求合計", "KOKUKOUHI_SEIKYU"), {"国保入金", "KOKU_NYUKIN", 9, Look::Amount},
+              {"請求月", "CLAIMED", 14}, sumOf("国保請求", "KOKUHO_SEIKYU", 9), sumOf("公費請求", "KOUHI_SEIKYU", 9),
+              sumOf("請求合計", "KOKUKOUHI_SEIKYU", 9), {"国保入金", "KOKU_NYUKIN", 9, Look::Amount},
               {"公費入金", "KOUHI_NYUKIN", 9, Look::Amount}, {"入金合計", "KOKUKOUNYUKIN_GOUKEI", 9, Look::Amount},
-              total("残額合計", "KOKUKOUHI_ZAN"), {"事業者名", "SISETU_NAME", 24}},
+              sumOf("残額合計", "KOKUKOUHI_ZAN", 9), {"事業者名", "SISETU_NAME", 24}},
           .tone = [](const Row &r) { return r.integer("KOKUKOUHI_ZAN") > 0 ? Tone::Plain : Tone::Done; },
           .open = [&](Listing &l, const Row &claim) { payClaim(l, claim, run); },
           .cellButtons = {{"HON_CODE", [](Listing &l, const Row &claim) { openItsRecord(l, claim, "D_N"); }}},
@@ -214,9 +212,9 @@ SCREEN(TKOKU_csvfrm) {
           .made = [&] { return booked; },
           .prepare = withServedMonth(""),
           .columns = fieldsCaptioned(paymentColumns(), "入金番号 伝票番号 保健者 被保健番号 氏名 提供年月 適用") +
-                     QList{total("国保請求", "KOKUHO_SEIKYU"), paidParts[0], total("国保残", "KOKUHO_ZAN"),
-                         total("公費請求", "KOUHI_SEIKYU"), paidParts[1], total("公費残", "KOUHI_ZAN"),
-                         total("合計請求額", "GM_ZENSEIKIXYUZAN"), paidParts[2]},
+                     QList{sumOf("国保請求", "KOKUHO_SEIKYU", 9), paidParts[0], sumOf("国保残", "KOKUHO_ZAN", 9),
+                         sumOf("公費請求", "KOUHI_SEIKYU", 9), paidParts[1], sumOf("公費残", "KOUHI_ZAN", 9),
+                         sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9), paidParts[2]},
           .open = [](Listing &l, const Row &p) { openItsRecord(l, p, "DEN_NO"); },
           .buttons = {printPayments("国保・公費入金処理", "一覧印刷")},
           .keeps = true});

@@ -111,12 +111,16 @@ void ResultFiles::store(Transaction &t) {
     rows->apply(t);
   }
   t.run("update SEIKYU_DATA set H_TANI = null, H_NAIYOU = null" + ofMonth + " and H_TANI is not null", month);
+  Batch batch;
   for (const Decided &d : decided)
-    t.run("update SEIKYU_DATA set H_TANI = :UNITS, H_NAIYOU = :REASON" + ofMonth +
-              " and NEN = :NEN and TUKI = :TUKI and HON_CODE in (select HON_CODE from HON_MASTER where HIHOKENNNO = "
-              ":INSURED)",
+    batch.add(R"(merge into SEIKYU_DATA D using (
+            select C.NO_ID from HON_MASTER H left join SEIKYU_DATA C on C.HON_CODE = H.HON_CODE and C.NEN + 0 = :NEN
+              and C.TUKI = :TUKI and C.M_NEN + 0 = :M_NEN and C.M_TUKI = :M_TUKI
+            where H.HIHOKENNNO = :INSURED
+          ) F on D.NO_ID = F.NO_ID when matched then update set H_TANI = :UNITS, H_NAIYOU = :REASON)",
         month + Parameters{{"UNITS", d.units}, {"REASON", d.reason}, {"NEN", d.year}, {"TUKI", d.month},
                     {"INSURED", d.insuredNo}});
+  batch.run(t);
 }
 
 static UnitValue valueOf(qint64 units, const Row &claim) {
@@ -127,7 +131,7 @@ static UnitValue valueOf(qint64 units, const Row &claim) {
 static UnitValue paidOn(const Row &claim) {
   const Yen insurance = claim.integer("KOKUHO_SEIKYU"), funds = claim.integer("KOUHI_SEIKYU");
   const qint64 units = claim.integer("H_TANI");
-  if (!units) return {insurance - claim.integer("KOKU_NYUKIN"), funds - claim.integer("KOUHI_NYUKIN")};
+  if (!units) return openOn(claim);
   if (units < 0 || insurance < 0 || funds < 0) return {};
   if (claim.integer("SAI_GEN_F") == Correction::Reduction)  // the office has taken these units off already
     return unitValue(claim.integer("TANI2"), claim.integer("SEIKATUHOGO_F"), claim.integer("HOKEN_RITU"));
@@ -168,19 +172,20 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
                                    withShare + "where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI order by R.NO_ID",
       p);
   const Account account = receivingAccount(Payer::Federation);
-  QList<Row> booked;
+  QList<Row> payments;
+  const int all = int(claims.size() + reviewed.size());
   const auto pay = [&](const Row &claim, UnitValue paid, Automatic::Code how, const QString &memo) {
     Payment payment;
     takeClaim(payment, claim, account);
     payment.put({{"KOKUHO_NYUKIN", paid.insurance}, {"KOUHI_NYUKIN", paid.funds}, {"NYUKIN_DAY2", payday}, {"J_F", how},
         {"TEKIYOU", memo}});
-    booked << bookClaimPayment(t, payment.row());
-    progress(int(booked.size()), int(claims.size() + reviewed.size()));
+    payments << payment.row();
+    progress(int(payments.size()), 2 * all);  // the other half is writing them
   };
   for (const Row &claim : claims) pay(claim, paidOn(claim), Automatic::Claim, "自動入金");
   for (const Row &claim : reviewed) pay(claim, paidOnReview(claim), Automatic::Reviewed, "自動入金再申請決定分");
   t.run("update SERVICEDAY set KOKU_NYUKINSYORIDAY = :TODAY");
-  return booked;
+  return bookUnderLock(t, payments, [&](int done, int steps) { progress(all + all * done / steps, 2 * all); });
 }
 
 }  // namespace Payments

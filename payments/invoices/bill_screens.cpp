@@ -19,8 +19,6 @@ using namespace Payments;
 
 namespace {
 
-Field total(const QString &caption, const QString &column) { return {caption, column, 10, Look::Total}; }
-
 void issue(Listing &l) {
   dmdata.dmMEISAI_F = Answer::Print;
   l.accept();
@@ -30,8 +28,8 @@ void issue(Listing &l) {
 List bills(const QString &title, Month claimed, QSizeF paper) {
   const QList<Field> columns{{"担当", "SYAIN", 10}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOKENNNO", 12},
       {"利用者名", "NAME", 14}, {"請求先", "SNAME", 14}, {"支払方法", "SIHARAI", 10}, {"集金日", "SYUKIN_DAY1", 10},
-      total("前月残", "ZEN_ZAN"), total("当月請求", "SEIKYU_GOUKEI"), total("入金合計", "NYUKIN_GOUKEI"),
-      total("請求額合計", "ZAN_GAKU")};
+      sumOf("前月残", "ZEN_ZAN"), sumOf("当月請求", "SEIKYU_GOUKEI"), sumOf("入金合計", "NYUKIN_GOUKEI"),
+      sumOf("請求額合計", "ZAN_GAKU")};
   const QList<Field> printed = paper == A4 ? without(columns, {"SYAIN", "SNAME"}) : columns;
   return {.title = title,
       .with = monthsOf(claimed - 1) + Parameters{{"DEBIT", PaymentWay::Debit}},

@@ -23,13 +23,9 @@ Sheet requestSheet() {
 }
 
 void printRequest(Listing &l, Month claimed) {
-  constexpr int onAPage = 34;
   const int count = l.rows.size();
   TXlsReport xls({requestSheet()});
-  xls.BeginReport();
-  xls.BeginSheet("口座", QString("1-%1").arg(count <= onAPage ? 1 : count / onAPage + 1));
-  xls.PageLayout(0, 120, 9);
-  xls.PageMargins(4, 4, 14, 14, 10, 10);
+  xls.BeginList(count, 34, 4);
   xls.CellByName("A1") = (count ? l.current().text("SIHARAI") : QString()) + claimed.text() + "請求分";
   xls.CellByName("I1") = QString("合計%1件").arg(count);
   xls.CellByName("K1") = l.rows.total("SEIKYU_GOUKEI").rounded();

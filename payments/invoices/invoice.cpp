@@ -220,9 +220,11 @@ static void planVisits(Transaction &t, Month claimed) {
            "select CODE from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :M_NEN and M_TUKI = :M_TUKI",
            p))
     planned << visit.integer("CODE");
+  Batch batch;
   for (const Row &bill : billsOf("SIHARAI_F = :CASH", p))
     if (!planned.contains(bill.integer("HON_CODE")))
-      scheduleRentalCollection(t, concerned(bill), bill.day("SYUKIN_DAY1"), claimed);
+      scheduleRentalCollection(batch, concerned(bill), bill.day("SYUKIN_DAY1"), claimed);
+  batch.run(t);
 }
 
 void completeInvoices(Transaction &t, Month claimed, Visits visits) {

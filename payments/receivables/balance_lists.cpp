@@ -47,11 +47,11 @@ Days handedDays() { return {dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2}; }
 
 const QList<Field> &columns() {
   static const QList<Field> all{{"コード", "HON_CODE", 7}, {"被保健番号", "HIHOKENNO", 11}, {"氏名", "NAME", 16},
-      total("前月残", "ZEN_ZAN", 11), total("当月売上（税込）", "URIAGE_GOUKEI", 15),
-      total("当月売上", "URIAGE_GOUKEI"), total("クレジット売掛", "CRE_URIKAKE", 13), total("クレ売掛", "CRE_URIKAKE"),
-      total("入金額", "NYUKIN", 11), total("値引", "NEBIKI", 7), total("相殺", "SOUSAI", 7),
-      total("入金合計", "NYUKIN_GOUKEI", 11), total("請求残額", "ZAN", 11), amount("修正残額", "SYUSEI_ZAN", 11),
-      oneOf({"訂正", "SYUSEI_F", 4}, {{Amended::Yes, "訂正"}})};
+      sumOf("前月残", "ZEN_ZAN", 11), sumOf("当月売上（税込）", "URIAGE_GOUKEI", 15),
+      sumOf("当月売上", "URIAGE_GOUKEI", 9), sumOf("クレジット売掛", "CRE_URIKAKE", 13),
+      sumOf("クレ売掛", "CRE_URIKAKE", 9), sumOf("入金額", "NYUKIN", 11), sumOf("値引", "NEBIKI", 7),
+      sumOf("相殺", "SOUSAI", 7), sumOf("入金合計", "NYUKIN_GOUKEI", 11), sumOf("請求残額", "ZAN", 11),
+      amount("修正残額", "SYUSEI_ZAN", 11), oneOf({"訂正", "SYUSEI_F", 4}, {{Amended::Yes, "訂正"}})};
   return all;
 }
 
@@ -98,7 +98,8 @@ List federationPayments(Days days) {
   const QList<Field> all{{"入金番号", "NYUDEN_NO", 8}, {"名前", "NAME", 16}, {"氏名", "NAME"},
       {"コード", "HON_CODE", 7}, {"年月", "NENTUKI", 15}, {"被保健者番号", "HIHOKENNNO"}, {"入金日", "NYUKIN_DAY2", 10},
       {"処理日", "NYURIXYOKU_DAY", 10}, {"入金処理日", "NYURIXYOKU_DAY"}, {"入金担当", "NYUKIN_SYAIN"},
-      total("国保入金", "KOKUHO_NYUKIN"), total("公費入金", "KOUHI_NYUKIN"), total("入金合計", "M_NYUKINGOUKEI")};
+      sumOf("国保入金", "KOKUHO_NYUKIN", 9), sumOf("公費入金", "KOUHI_NYUKIN", 9),
+      sumOf("入金合計", "M_NYUKINGOUKEI", 9)};
   QList<Field> shown =
       fieldsCaptioned(all, "入金番号 名前 コード 年月 被保健者番号 入金日 処理日 入金担当 国保入金 公費入金 入金合計");
   shown.insert(2, {"入金番号", "NYUDEN_NO2", 8});
@@ -210,8 +211,9 @@ SCREEN(TKOKUHO_UTIWAKEFRM) {
   const Days days = handedDays();
   const QList<Field> all{{"伝票番号", "DEN_NO", 8}, {"伝番", "DEN_NO"}, {"保険者", "HOKENSYA_NAME"},
       {"被保健者番号", "HIHOKENNNO"}, {"利用者名", "NAME", 16}, {"実績月", "NENTUKI", 15}, {"完了日", "FIRSTDAY", 10},
-      total("国保請求", "KOKUHO_SEIKYU"), total("公費請求", "KOUHI_SEIKYU"), total("合計請求", "GOUKEI_SEIKIYU"),
-      total("請求合計", "GOUKEI_SEIKIYU"), {"事業者名", "SISETU_NAME", 28}, {"事業者", "SISETU_NAME"}};
+      sumOf("国保請求", "KOKUHO_SEIKYU", 9), sumOf("公費請求", "KOUHI_SEIKYU", 9),
+      sumOf("合計請求", "GOUKEI_SEIKIYU", 9), sumOf("請求合計", "GOUKEI_SEIKIYU", 9), {"事業者名", "SISETU_NAME", 28},
+      {"事業者", "SISETU_NAME"}};
   const Command paid = [=](Screen &s) {
     if (!countOf(federationPayments(days))) throw Refused("期間中の入金は、ありません");
     into(dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2)(days.first, days.last);

@@ -34,9 +34,9 @@ QList<Field> columns(const QString &captions) {
       {"コード", "HON_CODE", 6}, {"保険者", "HOKENSYA_NAME", 9}, {"被保険者番号", "HIHOKENNNO", 11},
       {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 13}, {"事業者名", "SISETU_NAME", 16}, {"提供月", "SERVED", 14},
       {"請求月", "CLAIMED", 14}, {"入金予定日", "SYUKIN_DAY", 10}, amount("経過日", "KEIKABI", 5),
-      total("国保請求", "KOKUHO_SEIKYU", 7), total("公費請求", "KOUHI_SEIKYU", 7), total("請求合計", "SEIKYU", 7),
-      total("国保入金", "KOKU_NYUKIN", 7), total("公費入金", "KOUHI_NYUKIN", 7), total("入金合計", "NYUKIN", 7),
-      total("国保残", "KOKUHO_ZAN", 7), total("公費残", "KOUHI_ZAN", 6), total("残額合計", "ZAN", 7)};
+      sumOf("国保請求", "KOKUHO_SEIKYU", 7), sumOf("公費請求", "KOUHI_SEIKYU", 7), sumOf("請求合計", "SEIKYU", 7),
+      sumOf("国保入金", "KOKU_NYUKIN", 7), sumOf("公費入金", "KOUHI_NYUKIN", 7), sumOf("入金合計", "NYUKIN", 7),
+      sumOf("国保残", "KOKUHO_ZAN", 7), sumOf("公費残", "KOUHI_ZAN", 6), sumOf("残額合計", "ZAN", 7)};
   return fieldsCaptioned(all, captions);
 }
 
@@ -216,12 +216,12 @@ SCREEN(TKOKUHO_MINYUFRM) {
 
 SCREEN(ThokenSYA_SEIKYU_NYUKINFRm) {
   List l = insurers("保険者別請求入金確認",
-      {total("国請件", "KOKUSEIKYUKEN", 6), total("国請求額", "KOKUSEIKYU", 11), total("公請件", "KOUSEIKYUKEN", 6),
-          total("公費請求", "KOUSEIKYU", 10), total("請求合計", "SEIKYUGOUKEI", 11), total("国入金件", "KOKU_KEN", 7),
-          total("国保入金額", "KOKUHO", 11), total("公入金権", "KOUHI_KEN", 7), total("公費入金額", "KOUHI"),
-          total("合計入金額", "GAKU", 11), total("国残数", "KOKUHOZANKEN", 6), total("国保残額", "KOKUHOZAN", 11),
-          total("公費残数", "KOUHIZANKEN", 7), total("公費残額", "KOUHIZANGAKU", 10),
-          total("合計請求残", "ZANGOUKEI", 11)},
+      {sumOf("国請件", "KOKUSEIKYUKEN", 6), sumOf("国請求額", "KOKUSEIKYU", 11), sumOf("公請件", "KOUSEIKYUKEN", 6),
+          sumOf("公費請求", "KOUSEIKYU", 10), sumOf("請求合計", "SEIKYUGOUKEI", 11), sumOf("国入金件", "KOKU_KEN", 7),
+          sumOf("国保入金額", "KOKUHO", 11), sumOf("公入金権", "KOUHI_KEN", 7), sumOf("公費入金額", "KOUHI", 9),
+          sumOf("合計入金額", "GAKU", 11), sumOf("国残数", "KOKUHOZANKEN", 6), sumOf("国保残額", "KOKUHOZAN", 11),
+          sumOf("公費残数", "KOUHIZANKEN", 7), sumOf("公費残額", "KOUHIZANGAKU", 10),
+          sumOf("合計請求残", "ZANGOUKEI", 11)},
       "SEIKYUGOUKEI", "請求が、ありません", opens<TSEIKYU_DATA_HOKENSYAFRM>);
   l.buttons = {printing({"保険者別請求・入金", monthInFocus().text() + "請求", l.columns, A4Across, {}})};
   return list(owner, l);
@@ -229,8 +229,8 @@ SCREEN(ThokenSYA_SEIKYU_NYUKINFRm) {
 
 SCREEN(ThokenSYA_NYUKINITIFRM) {
   List l = insurers("保険者別入金集一覧",
-      {total("国保件数", "KOKU_KEN"), total("国保入金額", "KOKUHO", 12), total("公費件数", "KOUHI_KEN"),
-          total("公費入金額", "KOUHI", 12), total("合計入金額", "GAKU", 12)},
+      {sumOf("国保件数", "KOKU_KEN", 9), sumOf("国保入金額", "KOKUHO", 12), sumOf("公費件数", "KOUHI_KEN", 9),
+          sumOf("公費入金額", "KOUHI", 12), sumOf("合計入金額", "GAKU", 12)},
       "GAKU", "入金額が、ありません", opens<TKOKUHo_NYUKINHOKENSYA>);
   l.buttons = {doing("詳細一覧", inMonth(monthInFocus(), opens<TKOKUHo_NYUKIN2>))};
   return list(owner, l);

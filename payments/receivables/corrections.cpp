@@ -124,8 +124,8 @@ List balanceCorrections(const QString &title, const QString &period, const QStri
       .with = daysOf(handedMonth()),
       .prepare = addBalanceRules,
       .columns = {{"コード", "HON_CODE", 8}, {"氏名", "NAME", 18}, {"修正理由", "SYUSEIRIYU", 36},
-          total("用品･住改", "YOU_SYUSEI", 11), total("レン利用者", "REN_RIYOU_SYUSEI", 11),
-          total("国保", "KOKU_SYUSEI", 11), total("公費", "KOU_SYUSEI", 11), total("残高合計", "SYUSEI_ZAN", 11)},
+          sumOf("用品･住改", "YOU_SYUSEI", 11), sumOf("レン利用者", "REN_RIYOU_SYUSEI", 11),
+          sumOf("国保", "KOKU_SYUSEI", 11), sumOf("公費", "KOU_SYUSEI", 11), sumOf("残高合計", "SYUSEI_ZAN", 11)},
       .note = note,
       .table = "URIKAKE_SYUSEI"};
 }

@@ -155,9 +155,9 @@ SCREEN(TSYOKI_ZANHENKOUFRM) { return editOpeningBalance(owner, "初　期　残�
 SCREEN(TSYOKIZANDAKA_ITIRAN) {
   const QList<Field> all{{"コード", "HON_CODE", 8}, {"被保険者番号", "HIHOKENNNO"}, {"被保健者番号", "HIHOKENNNO"},
       {"氏名", "NAME", 20}, {"登録・変更日", "NIXYURIXYOKUDAY"}, {"登録変更日", "NIXYURIXYOKUDAY"},
-      total("レン国保残", "KOKUHO_ZAN", 11), total("レン公費残", "KOUHI_ZAN", 11), total("レン利用残", "RIYOU_ZAN", 11),
-      total("レン利用者残", "RIYOU_ZAN"), total("用品・住宅改修残", "YOUHIN_JIXYUTAKU_ZAN", 16),
-      total("合計残高", "GOUKEI_ZAN", 11)};
+      sumOf("レン国保残", "KOKUHO_ZAN", 11), sumOf("レン公費残", "KOUHI_ZAN", 11), sumOf("レン利用残", "RIYOU_ZAN", 11),
+      sumOf("レン利用者残", "RIYOU_ZAN", 9), sumOf("用品・住宅改修残", "YOUHIN_JIXYUTAKU_ZAN", 16),
+      sumOf("合計残高", "GOUKEI_ZAN", 11)};
   const QString shown =
                     "コード 被保険者番号 氏名 登録・変更日 レン国保残 レン公費残 レン利用残 用品・住宅改修残 合計残高",
                 printed =

@@ -16,9 +16,6 @@ struct Days {  // both included
   Command handing(Command open) const;  // whatever another list has left there meanwhile
 };
 
-inline Field total(const QString &caption, const QString &name, int width = 9) {
-  return {caption, name, width, Look::Total};
-}
 inline Field amount(const QString &caption, const QString &name, int width = 9) {
   return {caption, name, width, Look::Amount};
 }

@@ -48,9 +48,9 @@ Rows keeping(Rows rows, const std::function<bool(const Row &)> &keep) {
 Rows vouchers(qint64 staff) {
   return owed(OwedOn::Voucher, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"}, {"SYAIN_CODE", "SYAINCODE"},
-          {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"}, {"DUE", "GM_SEIKYUGAKU"},
+          {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"}, {"DUE", expectedOnVoucher},
           {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
-      unpaidVouchers + andCompleted);
+      owingVouchers + andCompleted);
 }
 
 const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"},
@@ -126,7 +126,7 @@ Rows everythingUnpaid(Month billed, qint64 staff) {
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"},
           {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"}, {"SYAIN_CODE", "SYAINCODE"},
           {"DUE", "GM_SEIKXYUZAN"}},
-      "\"CREJIT-MASTER\" V where NYUKIN_F < :COLLECTED");
+      owingCards);
   Rows all = joined(
       keeping(bills, [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; }), {claims, vouchers(staff), cards});
   const int due = all.columns->at("SYUKIN_DAY");

@@ -41,7 +41,7 @@ QList<Field> collectionColumns(const QString &captions) {
   static const QList<Field> all{{"区分", "KUBUN", 14}, {"コード", "HON_CODE", 7}, {"氏名", "NAME", 16},
       {"被保健者番号", "HIHOKENNO"}, {"被保健番号", "HIHOKENNO"}, amount("前回残高", "DUE"),
       amount("入金予定額", "DUE", 10), amount("入金額", "PAID"), amount("入金", "PAID"),
-      total("集金予定額", "SEIKYU_ZAN", 10), total("請求残", "SEIKYU_ZAN"), total("請求額", "SEIKYU_ZAN"),
+      sumOf("集金予定額", "SEIKYU_ZAN", 10), sumOf("請求残", "SEIKYU_ZAN", 9), sumOf("請求額", "SEIKYU_ZAN", 9),
       {"入金予定日", "SYUKIN_DAY", 10}, {"支払方法", "SIHARAI", 8}, {"入金種別", "SIHARAI", 8}, {"担当", "SYAIN"},
       {"提供月", "NENTUKI", 16}, {"適用", "NENTUKI"}, {"備考", "HEN2", 8}};
   return fieldsCaptioned(all, captions);
@@ -103,11 +103,8 @@ List voucherSchedule(const QString &title, const QString &condition, const QStri
       .rows = R"(
           select O.*, BILLED - PAID NYU_ZAN from (
             select DEN_NO, KENMEI_F, HON_CODE, NAME, TEL, ADDRESS, KANRIXYOU_DAY, SYUKIN_F, SYUKIN_DAY, SYAIN,
-              coalesce(NYUKIN_GOUKEI, 0) PAID,
-              coalesce((select sum(U.M_SEIKYU) from RENTARU_URIAGE U where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F),
-                GM_SEIKYUGAKU) BILLED
-            from )" +
-              unpaidVouchers + condition + ") O order by SYUKIN_DAY, DEN_NO",
+              coalesce(NYUKIN_GOUKEI, 0) PAID, )" +
+              expectedOnVoucher + " BILLED from " + owingVouchers + condition + ") O order by SYUKIN_DAY, DEN_NO",
       .with = owedCodes() + Parameters{{"STAFF", staff}, {"USER", dmdata.dmHON_CODE}},
       .prepare = [](RowSet &rows) { addDaysOverdue(rows, "SYUKIN_DAY"); },
       .columns = columns,
@@ -145,8 +142,8 @@ List unpaid(QWidget *owner, const QString &title, const QString &paperTitle, qin
       {"伝票番号", "DEN_NO", 7}, {"件名", "KENMEI", 13}, {"年月", "NENTUKI", 14}, {"被保健者番号", "HIHOKENNO", 11},
       {"コード", "HON_CODE", 6}, {"利用者名", "NAME", 15},
       oneOf({"支払", "SIHARAI_F", 4}, {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込"}}),
-      total("国保残", "KOKUHO_ZAN", 7), total("公費残", "KOUHI_ZAN", 6), total("利用者残", "RIYOU_ZAN", 7),
-      total("クレジット残", "KURE_ZAN", 11), total("合計請求残額", "SEIKYU_ZAN", 11)};
+      sumOf("国保残", "KOKUHO_ZAN", 7), sumOf("公費残", "KOUHI_ZAN", 6), sumOf("利用者残", "RIYOU_ZAN", 7),
+      sumOf("クレジット残", "KURE_ZAN", 11), sumOf("合計請求残額", "SEIKYU_ZAN", 11)};
   const ListPaper paper{paperTitle, whose(staff), columns};
   if (staff) columns.move(0, columns.size() - 1);
   return {.title = title,
@@ -186,7 +183,7 @@ SCREEN(TSYUKIN_TIEN_TANTOUFRM) {
 
 SCREEN(Tyou_SYUKIN_YOTEI_FRM) {
   const PickedBox staff = staffChoice("担当者を選択してください。");
-  const Command twin = ifAny({staff}, {unpaidVouchers + andCompleted + andOfStaff, owedCodes()},
+  const Command twin = ifAny({staff}, {owingVouchers + andCompleted + andOfStaff, owedCodes()},
       "選択した担当者に未集金は、ありません", opens<Tyou_SYUKIN_YOTEI_FRM2>);
   List l = voucherSchedule("集金予定表（用品販売・住宅改修）", andCompleted, "集金予定表（用品・住宅改修）", 0);
   l.above = menuLine({"担当者", staff, {{"担当", twin}}});
@@ -226,8 +223,8 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
   const Month month = monthInFocus();
   const Choices ways = paymentWays();
   const QList<Field> printed{{"コード", "HON_CODE"}, {"被保険者番号", "HIHOKENNNO"}, {"請求先", "SNAME"},
-      {"集金予定日", "SYUKIN_DAY1"}, oneOf({"集金方法", "SIHARAI_F"}, ways), total("前月請求算残", "CARRIED"),
-      total("赤黒調整額", "GOUKEI_TIXYOUSEI"), total("当月売上", "TOU_SEIKYU"), total("請求額", "ZAN_GAKU"),
+      {"集金予定日", "SYUKIN_DAY1"}, oneOf({"集金方法", "SIHARAI_F"}, ways), sumOf("前月請求算残", "CARRIED", 9),
+      sumOf("赤黒調整額", "GOUKEI_TIXYOUSEI", 9), sumOf("当月売上", "TOU_SEIKYU", 9), sumOf("請求額", "ZAN_GAKU", 9),
       {"担当者", "SYAIN"}};
   const auto print = [=](Listing &s) {
     preview(s, {"レンタル利用者未入金一覧", month.text() + "請求分", printed, A4},
@@ -259,7 +256,7 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
                  .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7}, {"利用者名", "NAME", 16},
                      {"支払先", "SNAME", 16}, oneOf({"支払方法", "SIHARAI_F", 10}, ways), {"集金日", "SYUKIN_DAY1", 10},
                      amount("前請求残額", "CARRIED", 10), amount("当月請求", "TOU_SEIKYU"),
-                     amount("入金合計", "V_NYUKIN"), total("請求残額", "M_SEIKYUZAN"), {"担当", "SYAIN"}},
+                     amount("入金合計", "V_NYUKIN"), sumOf("請求残額", "M_SEIKYUZAN", 9), {"担当", "SYAIN"}},
                  .tone = [](const Row &r) { return r.integer("M_SEIKYUZAN") ? Tone::Plain : Tone::Done; },
                  .open = openBill,
                  .buttons = {{"集金方法", [=](Listing &s) { s.search(sameWay(s)); }},
@@ -284,7 +281,7 @@ SCREEN(TRIYOPU_MINYUKIN_FRM) {
                              amount("減額金額", "GENGAKU_KINGAKU"), amount("調整合計", "GOUKEI_TYOUSEI"),
                              amount("当月売上", "RIYOUSA_SEIKYU"), amount("請求額", "RIYOUSYA_GOUKEISEIKYU"),
                              amount("今回入金", "KONKAI"), amount("入金合計", "M_NYUKINGOUKEI"),
-                             total("現請求残額", "GM_SEIKXYUZAN", 10)},
+                             sumOf("現請求残額", "GM_SEIKXYUZAN", 10)},
                          .open = openBill,
                          .closeCaption = "終了"});
 }

@@ -47,9 +47,10 @@ QList<Field> paymentColumns(const QString &captions) {
       {"期間", "KIKAN", 14}, {"入金日", "NYUKIN_DAY2", 10}, {"処理日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6},
       {"被保健者番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14}, {"支払先", "SNAME", 14}, {"事業者名", "SISETU_NAME"},
       {"入金種類", "NYUKINSYURUI", 9}, {"担当", "SYAIN", 11}, {"入金者", "NYUKIN_SYAIN", 11},
-      total("入金額", "M_NYUKINGAKU"), total("値引", "M_SYUKINNEBIKI", 6), total("値引額", "M_SYUKINNEBIKI", 6),
-      total("相殺", "M_SYUKINNSOUSAI", 6), total("入金合計", "M_NYUKINGOUKEI"), total("クレジット売掛", "M_CREJIT", 13),
-      total("クレ売掛", "M_CREJIT"), amount("前請求残", "GM_ZENSEIKIXYUZAN"), amount("請求残", "GM_SEIKXYUZAN")};
+      sumOf("入金額", "M_NYUKINGAKU", 9), sumOf("値引", "M_SYUKINNEBIKI", 6), sumOf("値引額", "M_SYUKINNEBIKI", 6),
+      sumOf("相殺", "M_SYUKINNSOUSAI", 6), sumOf("入金合計", "M_NYUKINGOUKEI", 9),
+      sumOf("クレジット売掛", "M_CREJIT", 13), sumOf("クレ売掛", "M_CREJIT", 9),
+      amount("前請求残", "GM_ZENSEIKIXYUZAN"), amount("請求残", "GM_SEIKXYUZAN")};
   QList<Field> chosen;
   for (const QString &caption : captions.split(' ', Qt::SkipEmptyParts)) {
     chosen << fieldsCaptioned(all, caption.section('=', 0, 0));

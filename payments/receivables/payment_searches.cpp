@@ -130,12 +130,8 @@ void exportPayments(Listing &s, Days days) {
   sheet.put("N1", "日付", {.align = Qt::AlignRight});
   sheet.list("A2", columns);
 
-  const int rows = s.rows.size(), onAPage = 36;
   TXlsReport xls({sheet});
-  xls.BeginReport();
-  xls.BeginSheet("入金", QString("1-%1").arg(rows <= onAPage ? 1 : rows / onAPage + 1));
-  xls.PageLayout(0, 120, 9);
-  xls.PageMargins(8, 4, 14, 14, 10, 10);
+  xls.BeginList(s.rows.size(), 36, 8);
   xls.CellByName("A1") = "入金一覧" + days.text() + "まで";
   xls.CellByName("O1") = display(Clock::today());
   xls.Records(s.rows.all(), cells);

@@ -34,9 +34,9 @@ QList<Field> counted(const QList<std::pair<QString, QString>> &captionsAndKinds)
 }
 
 QList<Field> daySums(const QStringList &captions) {
-  return {total(captions[0], "GOUKEIKENNSUU", 2 * int(captions[0].size())), total(captions[1], "GOUKEIKINGAK", 10),
-      total(captions[2], "GOUCREKENSUU", 2 * int(captions[2].size())),
-      total(captions[3], "GOUKUREKINGAKU", 2 * int(captions[3].size()))};
+  return {sumOf(captions[0], "GOUKEIKENNSUU", 2 * int(captions[0].size())), sumOf(captions[1], "GOUKEIKINGAK", 10),
+      sumOf(captions[2], "GOUCREKENSUU", 2 * int(captions[2].size())),
+      sumOf(captions[3], "GOUKUREKINGAKU", 2 * int(captions[3].size()))};
 }
 
 const QList<Field> day{{"入金日", "NYUKIN_DAY2", 10}};
@@ -68,9 +68,9 @@ QList<Field> accountColumns(const QString &kindCaption, const QStringList &capti
   QList<Field> all{{"銀行名", "GINKOU_NAME", 12}, {"支店名", "SITEN_NAME", 10}, {kindCaption, "KOUZA_SYURUI", 8},
       {"口座名", "KOUZA_NAME", 24}};
   for (int i = 0; i < sources.size(); ++i)
-    all << total(captions[2 * i], sources[i] + "KEN", 2 * int(captions[2 * i].size()))
-        << total(captions[2 * i + 1], sources[i], i < 2 ? 11 : 10);
-  return all << total(captions[10], "GOU_KEN", 6) << total(captions[11], "GOU_GAKU", 11);
+    all << sumOf(captions[2 * i], sources[i] + "KEN", 2 * int(captions[2 * i].size()))
+        << sumOf(captions[2 * i + 1], sources[i], i < 2 ? 11 : 10);
+  return all << sumOf(captions[10], "GOU_KEN", 6) << sumOf(captions[11], "GOU_GAKU", 11);
 }
 
 void openAccount(Listing &s, const Row &a, Days days) {
@@ -100,8 +100,8 @@ SCREEN(Tnyukinhibetufrm) {
 }
 
 SCREEN(Tnyukinhibetuzenfrm) {
-  const QList<Field> amounts = day + QList<Field>{total("現金", "GENKIN", 11), total("振込み", "FURIKOMI", 11),
-                                         total("相殺", "SOUSAI"), total("手形", "TEGATA")};
+  const QList<Field> amounts = day + QList<Field>{sumOf("現金", "GENKIN", 11), sumOf("振込み", "FURIKOMI", 11),
+                                         sumOf("相殺", "SOUSAI", 9), sumOf("手形", "TEGATA", 9)};
   List l = dailyTotals("日 別 入 金 一 覧", {}, opens<Tnyukinkendayzenfrm>, opens<TnyukinkenzenSfrm>);
   l.period = "入金期間　" + Days::handed().text();
   l.columns = amounts + daySums({"合計件数", "合計金額", "クレジット件数", "クレジット売掛合計"});

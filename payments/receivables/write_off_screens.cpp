@@ -101,7 +101,7 @@ QList<Field> columns(const QString &captions) {
       {"登録日", "NYURIXYOKU_DAY", 10}, {"申請日", "NYURIXYOKU_DAY", 10}, {"承認日", "SYOUNIN_DAY", 10},
       {"登録者", "TOU_SYAIN"}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOMENNO", 11}, {"氏名", "NAME", 14},
       {"利用者名", "NAME"}, {"提供年", "NENTUKI", 16}, {"提供月", "NENTUKI"}, {"提供年月", "NENTUKI"},
-      total("損金額", "M_URIAGE", 7), total("損金", "M_URIAGE"), {"担当", "SYAIN", 10}, {"理由", "RIYUU", 28},
+      sumOf("損金額", "M_URIAGE", 7), sumOf("損金", "M_URIAGE", 9), {"担当", "SYAIN", 10}, {"理由", "RIYUU", 28},
       {"損金理由", "RIYUU"}};
   return fieldsCaptioned(all, captions);
 }

@@ -1,26 +1,22 @@
 #include "sale_payment.h"
 
 #include "app/codes.h"
+#include "payments/receivables/owed.h"
 #include "platform/database/filling.h"
 #include "platform/database/revision.h"
 #include "vouchers/codes.h"
 
 namespace Payments {
 
-// A service record or a write-off can have the voucher's number.
-static const QString billed = R"(coalesce((select first 1 U.M_SEIKYU from RENTARU_URIAGE U
-    where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F order by U.NO_ID + 0), 0))";
-
 Rows unpaidVouchers(const QString &condition, const Parameters &given) {
+  const QString billed = "coalesce(" + billedOnVoucher + ", 0)";
   return connection->rows(R"(
       select DEN_NO, KENMEI_F, AKA_KURO_F, KANRIXYOU_DAY, HON_CODE, NAME, FURIGANA, trim(KAIGOHOKEN_NO) HIHOKENNNO, ADDRESS,
         TATEMONO, TEL, SHON_CODE, SNAME, SADDRESS, STATEMONO, STEL, SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2,
         SYUKIN_DAY3, NYUKIN, NYUDEN_NO, coalesce(NYUKIN_GOUKEI, 0) PAID, )" +
-                              billed + " BILLED, " + billed + R"( - coalesce(NYUKIN_GOUKEI, 0) OWED
-      from DEN_MAIN V where NYUKIN_F = :UNPAID and MITUMORI_F is distinct from :CANCELLED and KENMEI_F > :RENTAL and )" +
-                              condition + " order by DEN_NO + 0",
-      given +
-          Parameters{{"UNPAID", Settlement::Unpaid}, {"CANCELLED", Stage::Cancelled}, {"RENTAL", Business::Rental}});
+                              billed + " BILLED, " + billed + " - coalesce(NYUKIN_GOUKEI, 0) OWED from " +
+                              owingVouchers + " and " + condition + " order by DEN_NO + 0",
+      given + owedCodes());
 }
 
 static const QString parties =
@@ -51,55 +47,71 @@ void finishSalePayment(Payment &p) {
   p.set("YOU_NYUKIN", r["M_NYUKINGOUKEI"]);
 }
 
-// Gives what the voucher owed before.
-static Yen addToVoucher(Transaction &t, const Row &payment, Yen amount) {
-  const Parameters number{{"NO", payment["DEN_NO"]}};
-  revise(t, "DEN_MAIN", "DEN_NO = :NO", number);
-  const Rows found = t.rows("select NYUKIN_GOUKEI, " + billed + " BILLED from DEN_MAIN V where DEN_NO = :NO", number);
-  if (found.isEmpty()) throw Refused("伝票 " + display(payment["DEN_NO"]) + " は、他の端末で削除されています。");
-  const Yen paid = found[0].integer("NYUKIN_GOUKEI") + amount, owed = found[0].integer("BILLED") - paid;
-  const bool left = found[0].integer("BILLED") < 0 ? owed < 0 : owed > 0;  // a red voucher is paid back
-  t.run(R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED, GM_SEIKXYUZAN = :OWED,
-             NYUKIN_F = :STATE where DEN_NO = :NO)",
-      number +
-          Parameters{{"PAID", paid}, {"OWED", owed}, {"STATE", left || !paid ? Settlement::Unpaid : Settlement::Paid}});
-  return owed + amount;
+namespace {
+struct Debt {  // as it stands by now, while a run is booked
+  Yen billed, paid;
+  bool cancelled = false;
+  Yen owed() const { return billed - paid; }
+};
+using Debts = QHash<qint64, Debt>;
+}  // namespace
+
+static Debts heldVouchers(Transaction &t, const QList<Row> &payments) {
+  Debts all;
+  for (const QString &numbers : numberLists(payments, "DEN_NO")) {
+    const QString these = "DEN_NO in (" + numbers + ")";
+    revise(t, "DEN_MAIN", these);
+    for (const Row &v : t.rows(
+             "select DEN_NO, MITUMORI_F, NYUKIN_GOUKEI, " + billedOnVoucher + " BILLED from DEN_MAIN V where " + these))
+      all[v.integer("DEN_NO")] = {
+          v.integer("BILLED"), v.integer("NYUKIN_GOUKEI"), v.integer("MITUMORI_F") == Stage::Cancelled};
+  }
+  for (const Row &p : payments)
+    if (!all.contains(p.integer("DEN_NO")))
+      throw Refused("伝票 " + display(p["DEN_NO"]) + " は、他の端末で削除されています。");
+  return all;
 }
 
-static void openReceivable(Transaction &t, qint64 payment) {
+static void addToVoucher(Batch &batch, Debts &vouchers, const Row &payment, Yen amount) {
+  Debt &d = vouchers[payment.integer("DEN_NO")];
+  d.paid += amount;
+  const bool left = d.billed < 0 ? d.owed() < 0 : d.owed() > 0;  // a red voucher is paid back
+  batch.add(R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED, GM_SEIKXYUZAN = :OWED,
+             NYUKIN_F = :STATE where DEN_NO = :NO)",
+      {{"NO", payment["DEN_NO"]}, {"PAID", d.paid}, {"OWED", d.owed()},
+          {"STATE", left || !d.paid ? Settlement::Unpaid : Settlement::Paid}});
+}
+
+static void chargeCardCompanies(Transaction &t, QList<Row> payments) {
   const Filling owed = alike("N", parties + "NYUDEN_NO SNAME STATEMONO NYUKINSYURUI_F NYUKINSYURUI CRE_F") +
                        alike("V", "YUBIN SYUBIN JIXYUTIXYU_DAY NYURIXYOKU_DAY") +
                        Filling{{"M_CREJIT", "N.M_NYUKINGOUKEI"}, {"GM_SEIKYUGAKU", "N.M_NYUKINGOUKEI"},
                            {"GM_SEIKXYUZAN", "N.M_NYUKINGOUKEI"}, {"M_NYUKINGOUKEI", "0"}, {"NYUKIN_F", ":OPEN"}};
-  t.run(inserting(R"("CREJIT-MASTER")", owed,
-            R"(from "NYUKIN-MASTER" N join DEN_MAIN V on V.DEN_NO = N.DEN_NO where N.NYUDEN_NO = :NO)"),
-      {{"NO", payment}, {"OPEN", CardReceivable::Open}});
-}
-
-static void requireNotCancelled(Transaction &t, const Row &payment) {
-  if (t.integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", {{"NO", payment["DEN_NO"]}}) == Stage::Cancelled)
-    throw Refused("伝票 " + display(payment["DEN_NO"]) + " は、他の端末で中止されています。");
+  payments.removeIf([](const Row &p) { return p.integer("CRE_F") != Credit::ByCard; });
+  for (const QString &numbers : numberLists(payments, "NYUDEN_NO"))
+    t.run(
+        inserting(R"("CREJIT-MASTER")", owed,
+            R"(from "NYUKIN-MASTER" N join DEN_MAIN V on V.DEN_NO = N.DEN_NO where N.NYUDEN_NO in ()" + numbers + ")"),
+        {{"OPEN", CardReceivable::Open}});
 }
 
 QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
-  QList<Row> booked;
-  for (const Row &finished : payments) {
-    Payment p(finished);
-    p.set("GM_ZENSEIKIXYUZAN", addToVoucher(t, finished, p.integer("M_NYUKINGOUKEI")));
-    requireNotCancelled(t, finished);
-    refusePaidMeanwhile(finished, p.integer("GM_ZENSEIKIXYUZAN"));
-    p.set("NYUDEN_NO", insert(t, p.row()));
-    if (p.integer("CRE_F") == Credit::ByCard) openReceivable(t, p.integer("NYUDEN_NO"));
-    booked << p.row();
-  }
+  Debts vouchers = heldVouchers(t, payments);
+  const QList<Row> booked = bookRun(t, payments, [&](Batch &batch, Payment &p) {
+    const Debt before = vouchers[p.integer("DEN_NO")];
+    if (before.cancelled) throw Refused("伝票 " + display(p["DEN_NO"]) + " は、他の端末で中止されています。");
+    p.set("GM_ZENSEIKIXYUZAN", before.owed());
+    addToVoucher(batch, vouchers, p.row(), p.integer("M_NYUKINGOUKEI"));
+    return before.owed();
+  });
+  chargeCardCompanies(t, booked);
   return booked;
 }
 
 Rows openReceivables(const QString &condition, const Parameters &given) {
   return connection->rows(
-      R"(select * from "CREJIT-MASTER" where NYUKIN_F < :COLLECTED and )" + condition + " order by NYUDEN_NO",
-      given + Parameters{{"COLLECTED", CardReceivable::Collected}});
+      "select * from " + owingCards + " and " + condition + " order by NYUDEN_NO", given + owedCodes());
 }
 
 void takeReceivable(Payment &p, const Row &owed) {
@@ -116,34 +128,38 @@ void finishSettlement(Payment &p) {
   p.set("NAME", ("（クレ）" + r.text("NAME").trimmed()).left(p.column("NAME").length));
 }
 
-// Gives what the company owed before.
-static Yen addToReceivable(Transaction &t, const Row &settlement, Yen amount) {
-  const Parameters number{{"NO", settlement["NYUDEN_NO2"]}};
-  const Rows found = t.rows(R"(select * from "CREJIT-MASTER" where NYUDEN_NO = :NO)", number);
-  if (found.isEmpty())
-    throw Refused("顧客入金番号 " + display(settlement["NYUDEN_NO2"]) + " のクレジット売掛は、取り消されています。");
-  const Yen paid = found[0].integer("M_NYUKINGOUKEI") + amount, owed = found[0].integer("GM_SEIKYUGAKU") - paid;
-  t.run(R"(update "CREJIT-MASTER" set M_NYUKINGOUKEI = :PAID, GM_SEIKXYUZAN = :OWED, NYUKIN_F = :STATE
+static Debts receivablesOf(Transaction &t, const QList<Row> &settlements) {
+  Debts all;
+  for (const QString &numbers : numberLists(settlements, "NYUDEN_NO2"))
+    for (const Row &r : t.rows(R"(select * from "CREJIT-MASTER" where NYUDEN_NO in ()" + numbers + ")"))
+      all[r.integer("NYUDEN_NO")] = {r.integer("GM_SEIKYUGAKU"), r.integer("M_NYUKINGOUKEI")};
+  for (const Row &s : settlements)
+    if (!all.contains(s.integer("NYUDEN_NO2")))
+      throw Refused("顧客入金番号 " + display(s["NYUDEN_NO2"]) + " のクレジット売掛は、取り消されています。");
+  return all;
+}
+
+static void addToReceivable(Batch &batch, Debts &receivables, const Row &settlement, Yen amount) {
+  Debt &d = receivables[settlement.integer("NYUDEN_NO2")];
+  d.paid += amount;
+  batch.add(R"(update "CREJIT-MASTER" set M_NYUKINGOUKEI = :PAID, GM_SEIKXYUZAN = :OWED, NYUKIN_F = :STATE
            where NYUDEN_NO = :NO)",
-      number + Parameters{
-                   {"PAID", paid}, {"OWED", owed}, {"STATE", owed ? CardReceivable::Open : CardReceivable::Collected}});
-  return owed + amount;
+      {{"NO", settlement["NYUDEN_NO2"]}, {"PAID", d.paid}, {"OWED", d.owed()},
+          {"STATE", d.owed() ? CardReceivable::Open : CardReceivable::Collected}});
 }
 
 QList<Row> bookSettlements(Transaction &t, const QList<Row> &settlements) {
   beginBooking(t, settlements);
-  QList<Row> booked;
-  for (const Row &finished : settlements) {
-    Payment p(finished);
-    p.set("GM_ZENSEIKIXYUZAN", addToReceivable(t, finished, p.integer("M_NYUKINGOUKEI")));
-    refusePaidMeanwhile(finished, p.integer("GM_ZENSEIKIXYUZAN"));
+  Debts receivables = receivablesOf(t, settlements);
+  return bookRun(t, settlements, [&](Batch &batch, Payment &p) {
+    const Yen before = receivables[p.integer("NYUDEN_NO2")].owed();
+    p.set("GM_ZENSEIKIXYUZAN", before);
     p.set("GM_SEIKYUGAKU", p["GM_SEIKXYUZAN"]);
-    t.run(R"(update "CREJIT-MASTER" set NYUKIN_DAY2 = :DAY, SNAME = :PAYER where NYUDEN_NO = :NO)",
+    addToReceivable(batch, receivables, p.row(), p.integer("M_NYUKINGOUKEI"));
+    batch.add(R"(update "CREJIT-MASTER" set NYUKIN_DAY2 = :DAY, SNAME = :PAYER where NYUDEN_NO = :NO)",
         {{"DAY", p["NYUKIN_DAY2"]}, {"PAYER", p["SNAME"]}, {"NO", p["NYUDEN_NO2"]}});
-    p.set("NYUDEN_NO", insert(t, p.row()));
-    booked << p.row();
-  }
-  return booked;
+    return before;
+  });
 }
 
 void requireCancellable(const Row &p) {
@@ -189,7 +205,11 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   const qint64 way = payment.integer("CRE_F");
   if (red || way != Credit::ByCard) c.refuseClosed(red ? Clock::today() : payment.day("NYUKIN_DAY2"), dayIsClosed);
   red ? writeRedRow(t, payment, red) : deletePayment(t, payment);
-  (way == Credit::FromCompany ? addToReceivable : addToVoucher)(t, payment, -payment.integer("M_NYUKINGOUKEI"));
+  const bool ofCompany = way == Credit::FromCompany;
+  Debts debt = (ofCompany ? receivablesOf : heldVouchers)(t, {payment});
+  Batch batch;
+  (ofCompany ? addToReceivable : addToVoucher)(batch, debt, payment, -payment.integer("M_NYUKINGOUKEI"));
+  batch.run(t);
 }
 
 }  // namespace Payments

@@ -53,23 +53,13 @@ void finishUserPayment(Payment &p) {
       {"AKAKURO_F", PaymentKind::Ordinary}, {"KOKUHO_F", Payer::User}, {"KEN", 1}});
 }
 
-static QHash<qint64, Yen> owedBy(const QList<Row> &payments) {
-  QStringList users;
-  for (const Row &p : payments) users << QString::number(p.integer("HON_CODE"));
-  QHash<qint64, Yen> owed;
-  for (qsizetype i = 0, atOnce = 1000; i < users.size(); i += atOnce)  // the server's lists have a limit
-    for (const Row &user : debtors("H.HON_CODE in (" + users.mid(i, atOnce).join(',') + ")"))
-      owed[user.integer("HON_CODE")] = user.integer("OWED");
-  return owed;
-}
-
-void bookUserPayments(Transaction &t, const QList<Row> &payments) {
+QList<Row> bookUserPayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
-  const QHash<qint64, Yen> owed = owedBy(payments);
-  for (const Row &p : payments) {
-    refusePaidMeanwhile(p, owed[p.integer("HON_CODE")]);
-    insert(t, p);
-  }
+  QHash<qint64, Yen> owed;
+  for (const QString &users : numberLists(payments, "HON_CODE"))
+    for (const Row &user : debtors("H.HON_CODE in (" + users + ")"))
+      owed[user.integer("HON_CODE")] = user.integer("OWED");
+  return bookRun(t, payments, [&](Batch &, Payment &p) { return owed[p.integer("HON_CODE")]; });
 }
 
 }  // namespace Payments

@@ -16,6 +16,6 @@ void setKind(Payment &, qint64 NYUKINSYURUI_F);  // with its text; what the kind
 void clearByKind(Payment &);
 void finishUserPayment(Payment &);  // refuses what is incomplete
 
-void bookUserPayments(Transaction &, const QList<Row> &finished);
+QList<Row> bookUserPayments(Transaction &, const QList<Row> &finished);
 
 }  // namespace Payments

@@ -148,7 +148,7 @@ SCREEN(TRENTARU_RIYOU_NYUKIN_FRM) {
           << Field{"被保健番号", "HIHOKENNNO", 11};
   Run run{.finish = "印刷・終了",
       .none = "入金処理が1件もされていません",
-      .book = [](Transaction &t, const QList<Row> &payments) { return bookUserPayments(t, payments), payments; },
+      .book = bookUserPayments,
       .paper = {"利用者入金処理一覧", "入金者　" + dmdata.dmKAKU_SYAIN, printed}};
   Row before;
   return collect(owner,

@@ -2,7 +2,6 @@
 #include <firebird/Interface.h>
 #include <QDeadlineTimer>
 #include <QDir>
-#include <QRegularExpression>
 #include <QStandardPaths>
 #include <clocale>
 #include <csignal>
@@ -12,6 +11,7 @@
 
 #include "../meanwhile.h"
 #include "requests.h"
+#include "sql_names.h"
 #include "watchdog.h"
 using namespace Firebird;
 
@@ -115,25 +115,23 @@ QString typed(const Value &v) {
   return types[v.index()];
 }
 
-// Puts "?" for ":NAME"; quoted text, quoted names and comments stay as they are.
+// A batch sends one: it declares its parameters itself, takes them in their order, and answers with one row.
+bool isBlock(const QString &sql) { return sql.startsWith(u"execute block"); }
+
+// Puts "?" for ":NAME".
 QString positional(const QString &sql, const Parameters &given, QList<Value> &ordered) {
-  static const QRegularExpression token(
-      R"('[^']*'|"[^"]*"|--[^\n]*|/\*.*?\*/|:(\w+))", QRegularExpression::DotMatchesEverythingOption);
+  if (isBlock(sql)) {
+    for (const Parameter &p : given) ordered << settled(p.value);
+    return sql;
+  }
   if (given.isEmpty() && !sql.contains(":TODAY")) return sql;
-  QString out;
-  qsizetype done = 0;
-  for (auto i = token.globalMatch(sql); i.hasNext();) {
-    const auto m = i.next();
-    const QStringView name = m.capturedView(1);
-    if (name.isEmpty()) continue;
+  return replaceNames(sql, [&](const QString &name) {
     const auto p = std::find_if(given.begin(), given.end(), [&](auto &p) { return p.name == name; });
-    if (p == given.end() && name != u"TODAY") throw DatabaseError("no value for :" + name.toString());
+    if (p == given.end() && name != u"TODAY") throw DatabaseError("no value for :" + name);
     const Value v = p == given.end() ? Clock::today() : settled(p->value);
     if (v.index()) ordered << v;
-    out += sql.mid(done, m.capturedStart() - done) + typed(v);
-    done = m.capturedEnd();
-  }
-  return out + sql.mid(done);
+    return typed(v);
+  });
 }
 
 struct Statement {
@@ -390,8 +388,9 @@ struct Call {
   }
 
   std::pair<Held<IMessageMetadata>, Message> bind(const QList<Value> &values) {
-    static const unsigned types[] = {0, SQL_INT64, SQL_INT64, SQL_VARYING, SQL_TYPE_DATE, SQL_TYPE_TIME, SQL_TIMESTAMP},
-                          lengths[] = {0, 8, 8, 0, 4, 4, 8};
+    static const unsigned types[] = {SQL_VARYING, SQL_INT64, SQL_INT64, SQL_VARYING, SQL_TYPE_DATE, SQL_TYPE_TIME,
+        SQL_TIMESTAMP},
+                          lengths[] = {1, 8, 8, 0, 4, 4, 8};
     const auto wanted = hold(master->getMetadataBuilder(&st, values.size()));
     QList<QByteArray> texts;
     for (int i = 0; i < values.size(); ++i) {
@@ -408,6 +407,7 @@ struct Call {
     for (int i = 0; i < values.size(); ++i) {
       const unsigned o = shape->getOffset(&st, i);
       const auto put = [&]<class T>(const T &v) {
+        if constexpr (std::is_same_v<T, std::monostate>) at<short>(m, shape->getNullOffset(&st, i)) = -1;
         if constexpr (std::is_same_v<T, qint64>) at<qint64>(m, o) = v;
         if constexpr (std::is_same_v<T, Decimal>) at<qint64>(m, o) = v.inUnits();
         if constexpr (std::is_same_v<T, QDate>) at<ISC_DATE>(m, o) = dayZero.daysTo(v);
@@ -494,7 +494,7 @@ qint64 Connection::Client::execute(ITransaction *transaction, const QString &sql
   const auto s = kept;
   rows.columns = s->columns;
   auto [shape, message] = call.bind(values);
-  if (s->statement->getFlags(&call.st) & IStatement::FLAG_HAS_CURSOR) {
+  if (s->statement->getFlags(&call.st) & IStatement::FLAG_HAS_CURSOR && !isBlock(sql)) {
     const auto cursor =
         hold(s->statement->openCursor(&call.st, call.transaction, shape.get(), message.data(), s->shape.get(), 0));
     while (cursor->fetchNext(&call.st, s->row.data()) == IStatus::RESULT_OK) rows << call.row(*s);
@@ -507,7 +507,7 @@ qint64 Connection::Client::execute(ITransaction *transaction, const QString &sql
     } catch (const DatabaseError &e) {
       if (e.code != isc_deadlock || patience.hasExpired()) throw;
     }
-  const qint64 changed = s->statement->getAffectedRecords(&call.st);
+  const qint64 changed = isBlock(sql) ? 1 : s->statement->getAffectedRecords(&call.st);
   if (changed && !s->places.empty()) rows << call.row(*s);  // of "returning", which answers NULLs when nothing matched
   return changed;
 }

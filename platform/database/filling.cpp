@@ -13,6 +13,8 @@ Filling alike(const QString &source, const QString &columns) {
   return filling;
 }
 
+QString setting(const Filling &f) { return " set " + listed(f, "$c = $v"); }
+
 QString inserting(const QString &table, const Filling &f, const QString &from) {
   return "insert into " + table + " (" + listed(f, "$c") + ") select " + listed(f, "$v") + ' ' + from;
 }

@@ -13,10 +13,7 @@ void claim(Transaction &t, const QString &table, const Row &read) {
     condition += QString(" and \"%1\" = :%1").arg(key);
     given << Parameter{key, read[key]};
   }
-  if (!t.run(raising(table, condition), given))
-    throw Refused(
-        "この画面を開いた後に、他の端末または画面で変更されたため、保存できません。\n"
-        "入力内容を控えて画面を閉じ、開き直してから、もう一度入力してください。");
+  if (!t.run(raising(table, condition), given)) throw Refused(savedMeanwhile);
 }
 
 void revise(Transaction &t, const QString &table, const QString &condition, const Parameters &given) {

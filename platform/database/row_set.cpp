@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "batch.h"
 #include "revision.h"
 
 Choices::Choices(const Rows &rows) {
@@ -400,6 +401,9 @@ void RowSet::apply(Transaction &t) {
   const QStringList key = connection->keyOf(table);
   const auto quoted = [](const QString &name) { return "\"" + name + "\""; };
   const auto bound = [](QChar kind, int c) { return QString(":%1%2").arg(kind).arg(c); };
+  const bool numbered =
+      key.size() == 1 && columns && columns->byName.contains(key[0]) && column(key[0]).kind == Kind::Integer;
+  Batch batch;
   for (Line &l : lines) {
     const bool added = l.was.isEmpty();
     if (l.gone && added) continue;
@@ -428,20 +432,27 @@ void RowSet::apply(Transaction &t) {
     if (added) {
       QString insert = "insert into " + quoted(table);
       insert += names.isEmpty() ? " default values" : " (" + names.join(", ") + ") values (" + values.join(", ") + ")";
+      if (!key.isEmpty()) insert += " returning \"" + key.join("\", \"") + "\"";
       if (key.isEmpty()) {
-        t.run(insert, p);
-        continue;
+        batch.add(insert, p);
+      } else if (numbered) {
+        batch.add(insert, p, [&l, c = columns->at(key[0])](qint64 given) { l.now[c] = given; });
+      } else {  // a batch answers with one number
+        batch.run(t);
+        const Row given = t.row(insert, p);
+        for (const QString &k : key) l.now[columns->at(k)] = given[k];
       }
-      const Row given = t.row(insert + " returning \"" + key.join("\", \"") + "\"", p);
-      for (const QString &k : key) l.now[columns->at(k)] = given[k];
     } else if (l.gone || !set.isEmpty()) {
       if (key.isEmpty()) throw std::logic_error(("no key to write by: " + table).toStdString());
       const QString what =
           l.gone ? "delete from " + quoted(table) : "update " + quoted(table) + " set " + set.join(", ");
-      if (t.run(what + " where " + where.join(" and "), p) != 1 && !l.gone)
-        throw DatabaseError("他の端末で変更または削除されています。開き直してから、もう一度入力してください。");
+      batch.add(what + " where " + where.join(" and "), p, [gone = l.gone](qint64 found) {
+        if (found != 1 && !gone)
+          throw DatabaseError("他の端末で変更または削除されています。開き直してから、もう一度入力してください。");
+      });
     }
   }
+  batch.run(t);
   written(t);
 }
 

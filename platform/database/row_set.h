@@ -53,6 +53,9 @@ inline Field editable(Field f) {
   f.typed = true;
   return f;
 }
+inline Field sumOf(const QString &caption, const QString &name, int width = 10) {
+  return {caption, name, width, Look::Total};
+}
 // Its total is total over total. Rows that don't bring a column of this name get their own rate computed.
 inline Field rateOf(Field f, const QString &part, const QString &whole, int places = 0) {
   f.look = Look::Amount;

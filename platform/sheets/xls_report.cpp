@@ -41,6 +41,13 @@ void TXlsReport::PageMargins(int left, int right, int top, int bottom, int head,
   s.foot = foot;
 }
 
+void TXlsReport::BeginList(int rows, int onAPage, int leftMargin) {
+  BeginReport();
+  BeginSheet(designs.first().name, QString("1-%1").arg(rows <= onAPage ? 1 : rows / onAPage + 1));
+  PageLayout(0, 120, 9);
+  PageMargins(leftMargin, 4, 14, 14, 10, 10);
+}
+
 Value &TXlsReport::CellByName(const QString &name) { return sheet().at(name); }
 Value &TXlsReport::CellAt(int column, int row) { return sheet().at(column, row); }
 void TXlsReport::RowPrepare(int base, int target) { sheet().copyLook(base + 1, target); }

@@ -25,6 +25,9 @@ public:
   void PageLayout(int way, int largest, int size);
   void PageMargins(int left, int right, int top, int bottom, int head, int foot);  // millimetres
 
+  // All four at once, for a report whose one sheet is a list of so many rows.
+  void BeginList(int rows, int onAPage, int leftMargin);
+
   Value &CellByName(const QString &name);  // in capitals or not, or "A1"
   Value &CellAt(int column, int row);      // counted from 0
   void RowPrepare(int base, int target);   // the target row gets the look of the first record's, which is row base + 1

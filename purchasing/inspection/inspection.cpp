@@ -2,6 +2,7 @@
 
 #include "activity/mail.h"
 #include "app/dm_data.h"
+#include "platform/database/batch.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "purchasing/payables/ledger.h"
@@ -95,13 +96,9 @@ static void tellStaff(Transaction &t, const Row &p) {
                   : sendNotice(t, p, MailSubject::PriceChanged, "仕入れ値変更" + product + prices, source);
 }
 
-static void claimPurchase(Transaction &t, const Row &read) {
-  try {
-    claim(t, "KAIGAKE_URIAGE_MASTER", read);
-  } catch (const Refused &e) { throw LostPurchase(e.what(), read.integer("NO_ID")); }
-}
+static bool tells(const InspectedPurchase &p) { return p.notify && isInspected(p) && !discrepancy(p).isEmpty(); }
 
-static void save(Transaction &t, const Payables &payables, const InspectedPurchase &p) {
+static void save(Batch &batch, const Payables &payables, const InspectedPurchase &p) {
   Parameters changes;
   for (const auto &[column, same] : inspected)
     if (p[column] != p.was[column]) changes << Parameter{column, p[column]};
@@ -111,19 +108,22 @@ static void save(Transaction &t, const Payables &payables, const InspectedPurcha
   }
   for (const Parameter &mark : marksOf(p))
     if (mark.value != p.was[mark.name]) changes << mark;
-  const bool tells = p.notify && isInspected(p) && !discrepancy(p).isEmpty();
-  if (tells) changes << Parameter{"M_F", PurchaseMark::Set};
+  if (tells(p)) changes << Parameter{"M_F", PurchaseMark::Set};
   if (changes.isEmpty()) return;
 
-  claimPurchase(t, p.was);
-  QStringList columns;
+  QStringList columns{"REVISION = REVISION + 1"};
   for (const Parameter &change : changes) columns << change.name + " = :" + change.name;
-  t.run("update KAIGAKE_URIAGE_MASTER set " + columns.join(", ") + " where NO_ID = :NO_ID",
-      changes + Parameters{{"NO_ID", p["NO_ID"]}});
-  if (tells) tellStaff(t, p);
+  batch.add("update KAIGAKE_URIAGE_MASTER set " + columns.join(", ") + " where NO_ID = :NO_ID and REVISION = :REVISION",
+      changes + Parameters{{"NO_ID", p["NO_ID"]}, {"REVISION", p.was.integer("REVISION")}}, [&p](qint64 found) {
+        if (!found) throw LostPurchase(savedMeanwhile, p.integer("NO_ID"));
+      });
 }
 
 void saveInspections(Transaction &t, const QList<InspectedPurchase> &all) {
   const Payables payables = Payables::locked(t);
-  for (const InspectedPurchase &p : all) save(t, payables, p);
+  Batch batch;
+  for (const InspectedPurchase &p : all) save(batch, payables, p);
+  batch.run(t);
+  for (const InspectedPurchase &p : all)
+    if (tells(p)) tellStaff(t, p);
 }

@@ -1,6 +1,7 @@
 #include "ledger.h"
 
 #include "app/working_dates.h"
+#include "platform/database/batch.h"
 #include "purchasing/codes.h"
 
 Payables::Payables(Transaction &t) {
@@ -52,9 +53,10 @@ void openSupplierClosings(Transaction &t, Month month) {
   requireDue(Payables::locked(t), month);
   requireClaimsBuilt(month);
   if (hasClosings(t, month)) return;
+  Batch batch;
   for (const Row &supplier : t.rows("select * from SIIRE_T where SIME_DAY > 0 order by SIME_DAY, SIIRESAKICODE")) {
     const ClosingPeriod period{supplier.day("SAISIN_SIME_DAY"), closingDay(supplier.integer("SIME_DAY"), month)};
-    t.run(R"(
+    batch.add(R"(
         insert into KAIGAKE_SIIRE_MASTER (FIRST_DAY, SIIRE_CODE, SIIRE_MAME, SIME_DAY, SIHARAI_DAY, ZENKAI_SIME_DAY,
           KONKAI_SIME_DAY, KIGEN_DAY, KIKAN, KENMATI, KENSUU, SAKUSEI_DAY, SIME_F, ZEN_ZANGAKU)
         select :MONTH, S.SIIRESAKICODE, S.SIIRESAKI_NAME, S.SIME_DAY, S.SIHARAI_DAY, S.SAISIN_SIME_DAY,
@@ -66,6 +68,7 @@ void openSupplierClosings(Transaction &t, Month month) {
             {"LAST", period.last}, {"DEADLINE", period.last.addDays(supplier.integer("KIGEN"))},
             {"PERIOD", period.text()}, {"OPEN", SupplierClosing::Open}});
   }
+  batch.run(t);
 }
 
 Row supplierClosing(Transaction &t, Month month, qint64 supplier) {

@@ -4,10 +4,14 @@
 
 #include <QCoreApplication>
 #include <QProcess>
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <thread>
 
 #include "app/numbers.h"
+#include "platform/database/batch.h"
+#include "platform/database/requests.h"
+#include "platform/database/row_set.h"
 
 TEST(Numbers, areNeverDrawnTwice) {
   QTemporaryDir folder;
@@ -61,4 +65,72 @@ TEST(Killing, inTheMiddleOfASaveLeavesTheDatabaseAsItWas) {
   victim.kill();
   victim.waitForFinished();
   EXPECT_EQ(state(), before);
+}
+
+namespace {
+struct Batches : testing::Test {
+  QTemporaryDir folder;
+  Connection c{{folder.filePath("batch.fdb")}, Opening::Hasty, Making::Yes};
+  Batch batch;
+
+  void SetUp() override {
+    Transaction t(c);
+    t.define(
+        "create table T (ID bigint not null primary key, N bigint, D numeric(18,4), S varchar(300), M blob sub_type "
+        "text,"
+        " WHEN_ date, AT_ time)");
+    t.commit();
+  }
+};
+}  // namespace
+
+TEST_F(Batches, storeEveryKindOfValueInOrderAndInFewRequests) {
+  const auto valuesOf = [](qint64 i) -> QList<Value> {
+    if (i % 7 == 0) return {i, {}, {}, {}, {}, {}, {}};
+    return {i, -i * 1'000'000'000'000, Decimal(i) / 8, QString(i % 290, u'杖') + "':ID--",
+        QString(i == 500 ? 20000 : 1, u'あ'), QDate(2026, 1, 1).addDays(i), QTime(9, i % 60)};
+  };
+  QList<qint64> numbers, found;
+  for (qint64 i = 1; i <= 1000; ++i) {
+    const QList<Value> v = valuesOf(i);
+    batch.add("insert into T values (:ID, :N, :D, :S, :M, :DAY, :TIME) returning ID",
+        {{"N", v[1]}, {"ID", -i}, {"D", v[2]}, {"S", v[3]}, {"M", v[4]}, {"DAY", v[5]}, {"TIME", v[6]}},
+        [&](qint64 id) { numbers << -id; });
+    batch.add("update T set ID = -ID where ID = -:ID and :TODAY is not null -- :NOT_ONE", {{"ID", i % 10 ? i : 0}},
+        [&](qint64 rows) { found << rows; });
+  }
+  int requests = 0;
+  const QScopedValueRollback counting(Request::answered, {[&](const QString &, double) { ++requests; }});
+  Transaction t(c);
+  batch.run(t);
+  EXPECT_LE(requests, 20);
+  const Rows stored = t.rows("select * from T order by abs(ID)");
+  ASSERT_EQ(stored.size(), 1000);
+  for (qint64 i = 1; i <= 1000; ++i) {
+    QList<Value> expected = valuesOf(i);
+    if (i % 10 == 0) expected[0] = -i;
+    ASSERT_TRUE(stored[i - 1].values == expected) << i;
+    ASSERT_EQ(std::pair(numbers[i - 1], found[i - 1]), std::pair(i, qint64(i % 10 != 0)));
+  }
+}
+
+TEST_F(Batches, takeMoreKindsOfStatementThanOneRequestHolds) {
+  for (int i = 1; i <= 300; ++i) batch.add(QString("insert into T (ID) select count(*) + %1 from T").arg(i));
+  Transaction t(c);
+  batch.run(t);
+  EXPECT_EQ(t.integer("select max(ID) from T"), 599);
+}
+
+// The request is asked again once the colleague has committed; its first steps must not count twice.
+TEST_F(Batches, waitForAColleagueAndRunOnce) {
+  Transaction first(c);
+  for (int id = 1; id <= 5; ++id) first.run("insert into T (ID, N) values (:ID, 0)", {{"ID", id}});
+  first.commit();
+  Connection other({folder.filePath("batch.fdb")});
+  Transaction theirs(other), mine(c);
+  theirs.run("update T set N = 100 where ID = 5");
+  std::jthread colleague([&] { std::this_thread::sleep_for(std::chrono::milliseconds(300)), theirs.commit(); });
+  for (int id = 1; id <= 5; ++id) batch.add("update T set N = N + 1 where ID = :ID", {{"ID", id}});
+  batch.run(mine);
+  EXPECT_EQ(mine.integer("select sum(N) from T"), 105);
 }

@@ -49,7 +49,7 @@ PICTURE(Tyohin_sakujiyu_frm, ordered());
 PICTURE(Tyohin_SAKUJIXYO_AKAFRM, closed());
 PICTURE(Tyouhin_nouhin_itiranFRM, {});
 static const Picture invoice(
-    "Tyouhin_seikyu_infrm", delivered, [] { preview(nullptr, firstInvoice(dmdata.dmDEN_NO)); });
+    "Tyouhin_seikyu_infrm", delivered, [] { preview(nullptr, firstInvoices({dmdata.dmDEN_NO})); });
 PICTURE(Tyouhin_seikyu_saiinfrm, delivered());
 PICTURE(Tyohindenfrm, delivered());
 PICTURE(Tyohinhenkoufrm1, estimated());

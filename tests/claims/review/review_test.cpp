@@ -1,6 +1,7 @@
 // Four claims for May go through the reviews of June and July.
 #include "claims/monthly/doors.h"
 #include "claims/review/screens.h"
+#include "payments/corrections/payment_correction.h"
 #include "payments/federation/federation_payment.h"
 #include "tests/claims/firm.h"
 
@@ -218,6 +219,38 @@ TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
   operate({choose("過誤申立"), reads("審査結果を確定してから"), press("OK"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   EXPECT_TRUE(allDone());
+}
+
+// The re-claim has allowed for the take-back, so its payment lowered nothing: a correction still moves the claim.
+TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
+  reviewJune(), build(june), federationPays(june);
+  Record application("SINSA_ZOUGEN_NAIYOU");
+  startApplication(application, recordOf(A, may));
+  on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
+  sheet(july, {{"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
+  decide(Withdrawals, july, A);
+  ASSERT_EQ(confirming(july), "");
+  claimAgain(Correcting::TakenBack, A, Verdict::TakenBack);
+  federationPays(july);
+
+  const QString his = R"( from "NYUKIN-MASTER" where HON_CODE = 11)";
+  const auto paidAndOpen = [&] {
+    return rows("select (select sum(M_NYUKINGOUKEI)" + his +
+                "), KOKUKOUNYUKIN_GOUKEI, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where HON_CODE = 11");
+  };
+  const auto correctLast = [&](Yen amount) {
+    Payments::PaymentCorrection c(connection->integer("select max(NYUDEN_NO)" + his));
+    amount ? c.edited.set("KOKUHO_NYUKIN", amount) : c.cancel();
+    write(c);
+  };
+  EXPECT_EQ(paidAndOpen(), "0 0 10800 1\n");
+  correctLast(-10000);
+  EXPECT_EQ(paidAndOpen(), "800 800 10000 1\n");
+  confirm(july), build(july), confirm(july + 1), build(july + 1);  // from now on by red and black
+  correctLast(-10500);
+  EXPECT_EQ(paidAndOpen(), "300 300 10500 1\n");
+  correctLast(0);
+  EXPECT_EQ(paidAndOpen(), "10800 10800 0 2\n");
 }
 
 TEST_F(Review, AReclaimThatIsReturnedAgainIsNotExpected) {
