@@ -17,11 +17,12 @@ Printed printedVoucher(qint64 DEN_NO, const LineChoice &lines) {
   return {voucherHeader(DEN_NO), linesOf("DEN_NO = :NO", lines, {{"NO", DEN_NO}})};
 }
 
-QList<Printed> printedVouchers(const QList<qint64> &numbers, const LineChoice &choice) {
+QList<Printed> printedVouchers(const QList<qint64> &numbers, const QString &columns, const LineChoice &choice) {
   QHash<qint64, Printed> found;
   for (const QString &some : numberLists(numbers)) {
     const QString these = "DEN_NO in (" + some + ")";
-    const Rows headers = connection->rows("select * from DEN_MAIN where " + these), lines = linesOf(these, choice);
+    const Rows headers = connection->rows("select DEN_NO, " + columns + " from DEN_MAIN where " + these);
+    const Rows lines = linesOf(these, choice);
     for (const Row &header : headers) found[header.integer("DEN_NO")] = {header, {{}, lines.columns}};
     for (const Row &line : lines) found[line.integer("DEN_NO")].lines << line;
   }
