@@ -4,7 +4,6 @@
 
 #include "app/codes.h"
 #include "platform/database/batch.h"
-#include "platform/forms/progress_window.h"
 #include "platform/sheets/xls_report.h"
 
 namespace {
@@ -108,7 +107,6 @@ void Addresses::printAddresses() {
   const QList<Row> all = addressees();
   if (all.isEmpty()) throw Refused("宛名印刷が1つも設定されていません");
   const bool written = write([&](Transaction &t) {
-    const ProgressIfFelt waiting(this);
     t.run("delete from ADRESINSATUWORK");
     addAddresses(t, all, list.address);
   });

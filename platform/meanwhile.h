@@ -5,7 +5,7 @@
 
 #include "progress.h"
 
-inline Watcher whoeverWaits;  // a progress window, until a run tells it of its own steps
+inline Watcher whoeverWaits;  // a progress window, or one that may come
 
 // To be called now and then; with how far it has come, if that is known.
 inline void meanwhile(int done = 0, int of = 0) {

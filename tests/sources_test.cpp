@@ -79,6 +79,13 @@ TEST(Sources, onlyTheClockKnowsTheDate) {
       ADD_FAILURE() << qPrintable(path + " asks for " + m.captured()) << ": take Clock::today(), in SQL :TODAY";
 }
 
+TEST(Sources, whatIsPutOffWaitsForAProgressWindow) {
+  auto all = sources();
+  for (const auto &[path, text] : all.asKeyValueRange())
+    if (text.contains("singleShot(0") && !path.startsWith("tests/") && path != "platform/forms/soon.h")
+      ADD_FAILURE() << qPrintable(path) << " has a timer of 0 ms: take soon()";
+}
+
 // Doors and codes are only names, which any room but the workshop may use.
 TEST(Sources, noRoomIncludesOneAboveIt) {
   const QRegularExpression include(R"(^#include "(.+)\")", QRegularExpression::MultilineOption);

@@ -1,7 +1,6 @@
 #include "voucher_form.h"
 
 #include <QHeaderView>
-#include <QTimer>
 #include <QVBoxLayout>
 
 #include "activity/mail.h"
@@ -10,11 +9,10 @@
 #include "customers/chosen.h"
 #include "customers/doors.h"
 #include "line.h"
+#include "platform/forms/soon.h"
 
 VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form) : Screen(owner, form.title), form(form) {
-  v.tell = [this](const QString &what) {
-    isVisible() ? message(what) : QTimer::singleShot(0, this, [=, this] { message(what); });
-  };
+  v.tell = [this](const QString &what) { isVisible() ? message(what) : soon(this, [=, this] { message(what); }); };
   for (const auto rule : form.rules) rule(v);
   for (const DayWindow &w : form.days) bind(v, w);
   form.open(v);

@@ -1,7 +1,6 @@
 // The management menu: every analysis of the whole firm, by subject.
 #include <QListWidget>
 #include <QTabBar>
-#include <QTimer>
 
 #include "activity/doors.h"
 #include "activity/prospects/prospect.h"
@@ -14,6 +13,7 @@
 #include "confirmed_menus.h"
 #include "payments/receivables/doors.h"
 #include "payments/receivables/owed.h"
+#include "platform/forms/soon.h"
 #include "rental/reports/reports.h"
 #include "vouchers/codes.h"
 
@@ -229,7 +229,7 @@ QWidget *withIndex(Screen &s, QTabWidget *tabs) {
   index->setCurrentRow(tabs->currentIndex());
   QObject::connect(index, &QListWidget::currentRowChanged, tabs, [=](int page) {
     tabs->setCurrentIndex(page);
-    if (index->hasFocus()) QTimer::singleShot(0, index, [index] { index->setFocus(); });  // the arrows go on choosing
+    if (index->hasFocus()) soon(index, [index] { index->setFocus(); });  // the arrows go on choosing
   });
   QObject::connect(tabs, &QTabWidget::currentChanged, index, qOverload<int>(&QListWidget::setCurrentRow));
   tabs->tabBar()->hide();

@@ -18,6 +18,7 @@
 #include "doors.h"
 #include "payments/codes.h"
 #include "payments/doors.h"
+#include "platform/forms/soon.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
@@ -152,7 +153,7 @@ public:
     turnTo(0);
     if (newMail.size()) {
       pages->setCurrentIndex(4);
-      QTimer::singleShot(0, this, [this] { message(QString("未読メールが、%1件あります").arg(newMail.size())); });
+      soon(this, [this] { message(QString("未読メールが、%1件あります").arg(newMail.size())); });
     }
   }
 

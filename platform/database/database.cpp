@@ -3,6 +3,7 @@
 #include <QDeadlineTimer>
 #include <QDir>
 #include <QStandardPaths>
+#include <atomic>
 #include <clocale>
 #include <csignal>
 #include <cstring>
@@ -153,7 +154,7 @@ struct Connection::Client {
   QHash<QString, QStringList> keys = {};                     // of the tables
   QHash<QString, std::shared_ptr<Statement>> prepared = {};  // a key update takes 5 µs instead of 40
 
-  bool cutOff = false;  // from a server that kept silent
+  std::atomic<bool> cutOff = false;  // from a server that kept silent
   std::unique_ptr<Watchdog> watchdog = {};
 
   // Readings that follow each other share a transaction: beginning and ending one are two more trips to the server. It
@@ -164,8 +165,8 @@ struct Connection::Client {
   std::mutex turn = {};  // what is drawn while a request is awaited may ask too
 
   void attach(Making = Making::No);
-  void await(const std::function<void()> &request);
   void ask(const std::function<void()> &request, const QString &advice = tryAgain);
+  void askWatched(const std::function<void()> &request, const QString &advice);
   void askAttached(const std::function<void()> &request);
   std::shared_ptr<ITransaction> readingTransaction();
   qint64 execute(ITransaction *, const QString &sql, const Parameters &, Rows &);
@@ -221,7 +222,9 @@ void Connection::Client::attach(Making making) {
   std::packaged_task attempt([=, place = place, opening = opening] { return attached(place, opening, making); });
   auto answer = attempt.get_future();
   std::thread(std::move(attempt)).detach();
-  if (answer.wait_for(std::chrono::seconds(place.patience)) != std::future_status::ready) throw silence(tryAgain);
+  awaited([&] {
+    if (answer.wait_for(std::chrono::seconds(place.patience)) != std::future_status::ready) throw silence(tryAgain);
+  });
   attachment = answer.get();
   cutOff = false;
   if (watchdog) return;
@@ -232,21 +235,20 @@ void Connection::Client::attach(Making making) {
   });
 }
 
-void Connection::Client::await(const std::function<void()> &request) {
+void Connection::Client::ask(const std::function<void()> &request, const QString &advice) {
   awaited([&] {
     const std::lock_guard mine(turn);
-    request();
+    watchdog ? askWatched(request, advice) : request();
   });
 }
 
 // The client library would wait for ever for a server that has stopped.
-void Connection::Client::ask(const std::function<void()> &request, const QString &advice) {
-  if (!watchdog) return await(request);
+void Connection::Client::askWatched(const std::function<void()> &request, const QString &advice) {
   if (cutOff) throw silence(tryAgain);
   try {
     const auto rest = qScopeGuard([this] { cutOff = watchdog->rest(); });
     watchdog->watch();
-    await(request);
+    request();
   } catch (const DatabaseError &) {
     if (cutOff) throw silence(advice);
     throw;

@@ -7,16 +7,16 @@
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QStyleOption>
-#include <QTimer>
 #include <QToolTip>
 #include <functional>
 
 #include "../database/database.h"
+#include "soon.h"
 
 // Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a tab,
 // nor behind the refusal of the box that was left: an open list would take the keys and the click meant for "OK".
 inline void onEntry(QWidget *box, const std::function<void()> &open) {
-  QTimer::singleShot(0, box, [=] {
+  soon(box, [=] {
     const QWidget *top = QApplication::activeModalWidget();
     if (box->property("turnedTo").toBool()) return;
     if (box->window()->focusWidget() == box && (!top || top == box->window())) open();
@@ -26,7 +26,7 @@ inline void onEntry(QWidget *box, const std::function<void()> &open) {
 // The turn of a tab has just brought the cursor here: nothing opens.
 inline void noEntry(QWidget *box) {
   box->setProperty("turnedTo", true);
-  QTimer::singleShot(0, box, [=] { box->setProperty("turnedTo", false); });
+  soon(box, [=] { box->setProperty("turnedTo", false); });
 }
 
 // A combo box opens its list when Tab or Enter enters it; Enter chooses there and goes on. The wheel scrolls the page

@@ -64,7 +64,7 @@ void Listing::load(const QString &sql, const Parameters &with) {
 
 // A list over any period may turn out to be very long: then it says that it is still at work.
 void Listing::read() {
-  const ProgressIfFelt waiting(isVisible() ? this : parentWidget());
+  const ProgressIfFelt waiting(this);
   rows.take(fetched(declared));
   if (!grid) grid = table(rows);
   filter();

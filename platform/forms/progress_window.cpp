@@ -1,7 +1,6 @@
 #include "progress_window.h"
 
 #include <QApplication>
-#include <QDeadlineTimer>
 #include <QLabel>
 #include <QProgressBar>
 #include <QThread>
@@ -10,12 +9,24 @@
 
 #include "../meanwhile.h"
 
+namespace {
+constexpr int felt = 400;
+QElapsedTimer withoutWindow;  // how long the person has waited without one
+bool drawing = false;
+
+// A screen that is still being made has no place yet: the window stands over the one that is seen.
+QWidget *seen(QWidget *w) {
+  while (w && !w->isVisible() && w->parentWidget()) w = w->parentWidget();
+  return w;
+}
+}  // namespace
+
 ProgressWindow::ProgressWindow(QWidget *owner, const QString &text)
-    : QWidget(owner, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowDoesNotAcceptFocus),
+    : QWidget(seen(owner), Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowDoesNotAcceptFocus),
       progress([this](int done, int of) { advance(done, of); }),
       bar(new QProgressBar(this)),
       waits(whoeverWaits, [this](int done, int of) {
-        if (of) bar->setMaximum(of), bar->setValue(done);
+        if (of && !toldSteps) bar->setMaximum(of), bar->setValue(done);
         if (drawn.hasExpired(40)) draw();
       }) {
   setObjectName("TPROGRESFRM");
@@ -39,10 +50,13 @@ ProgressWindow::ProgressWindow(QWidget *owner, const QString &text)
 ProgressWindow::~ProgressWindow() {
   draw();  // what was typed during the last step is not for the screen that comes next
   QApplication::restoreOverrideCursor();
+  withoutWindow.start();
 }
 
+bool ProgressWindow::isDrawing() { return drawing; }
+
 void ProgressWindow::advance(int done, int of) {
-  whoeverWaits = {};  // a run that tells its steps keeps the window drawn by itself
+  toldSteps = true;
   bar->setMaximum(100);
   if (done * 100LL / qMax(1, of) == bar->value() && !drawn.hasExpired(100)) return;
   bar->setValue(int(done * 100LL / qMax(1, of)));
@@ -52,6 +66,7 @@ void ProgressWindow::advance(int done, int of) {
 // Only for this moment: a message that the run ends in can be answered.
 void ProgressWindow::draw() {
   const QScopedValueRollback<Watcher> once(whoeverWaits, {});
+  const QScopedValueRollback now(drawing, true);
   qApp->installEventFilter(this);
   QCoreApplication::processEvents();
   qApp->removeEventFilter(this);
@@ -65,7 +80,10 @@ bool ProgressWindow::eventFilter(QObject *o, QEvent *e) {
          e->type() == QEvent::Close || e->type() == QEvent::Timer;
 }
 
-ProgressIfFelt::ProgressIfFelt(QWidget *owner)
-    : waits(whoeverWaits, [this, owner, felt = QDeadlineTimer(400)](int, int) {
-        if (felt.hasExpired() && !window) window.emplace(owner);
-      }) {}
+ProgressIfFelt::ProgressIfFelt(QWidget *owner) : waits(whoeverWaits) {
+  if (whoeverWaits || drawing) return;
+  withoutWindow.start();
+  whoeverWaits = [this, owner](int, int) {
+    if (withoutWindow.hasExpired(felt) && !window) window.emplace(owner);
+  };
+}

@@ -15,17 +15,19 @@ public:
   explicit ProgressWindow(QWidget *owner, const QString &text = "しばらくお待ちください");
   ~ProgressWindow() override;
   const Watcher progress;
+  static bool isDrawing();
 
 private:
   QProgressBar *bar;
   QElapsedTimer drawn;
+  bool toldSteps = false;
   QScopedValueRollback<Watcher> waits;
   void advance(int done, int of);
   void draw();
   bool eventFilter(QObject *, QEvent *) override;
 };
 
-// For work that is mostly quick: the window comes only once the wait is felt.
+// For work that is mostly quick: the window comes only once the wait is felt, and only if nobody else has one.
 class ProgressIfFelt {
 public:
   explicit ProgressIfFelt(QWidget *owner);

@@ -14,6 +14,8 @@
 #include "boxes.h"
 #include "fitting.h"
 #include "messages.h"
+#include "progress_window.h"
+#include "soon.h"
 
 namespace {
 void colour(QWidget *w, bool refused) {
@@ -107,6 +109,7 @@ void Screen::refuse(const Refused &e) {
 bool Screen::write(const std::function<void(Transaction &)> &work) {
   QString failure;
   try {
+    const ProgressIfFelt waiting(this);
     Transaction t;
     work(t);
     t.commit();
@@ -235,7 +238,7 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
   settle << take;
   // Later, so that a button that took the focus settles the text itself, and stops when it is refused.
   connect(b, &QLineEdit::editingFinished, this, [=, this] {
-    QTimer::singleShot(0, b, [=, this] {
+    soon(b, [=, this] {
       if (b->isModified() && b->property("refused").toString() != b->text()) guarded([] {});
     });
   });
@@ -324,7 +327,7 @@ Grid *Screen::table(RowSet &rows, Typing typing) {
   rows.refuse = [=, this](const QString &why) {
     auto *whole = static_cast<Screen *>(window());  // of which this may be a part
     refusing = whole->refusing = true;
-    QTimer::singleShot(0, this, [=, this] {
+    soon(this, [=, this] {
       forStaff(why) ? tellRefusal(this, windowTitle(), why) : tellFailure(this, windowTitle(), why);
       refusing = whole->refusing = false;
       grid->retry();
@@ -495,7 +498,7 @@ QTabWidget *Screen::tabs(const QList<Entry> &pages) {
   }
   connect(t, &QTabWidget::currentChanged, this, [=, this] {  // the cursor follows to the page's first box
     if (QWidget *came = focusWidget()) noEntry(came);
-    QTimer::singleShot(0, t, [=, this] {
+    soon(t, [=, this] {
       QWidget *page = t->currentWidget();
       if (!page->isAncestorOf(focusWidget())) firstBox(page)->setFocus();
       if (passedBy.contains(focusWidget())) nextBox();

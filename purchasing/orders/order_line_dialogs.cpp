@@ -2,6 +2,7 @@
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "platform/forms/screen.h"
+#include "platform/forms/soon.h"
 #include "purchasing/doors.h"
 #include "purchasing/order.h"
 
@@ -14,7 +15,7 @@ public:
     takeOrderLine(line, 0);
     if (late(line.day("NYUKA_YO_DAY"))) {  // the delivery was brought forward since
       line.set("NYUKA_YO_DAY", Value());
-      QTimer::singleShot(0, this, [this] { message(tooLate()); });
+      soon(this, [this] { message(tooLate()); });
     }
     line.check("NYUKA_YO_DAY", [](const Row &, const Value &v) {
       if (v.index() && late(std::get<QDate>(v))) throw Refused(tooLate(), "NYUKA_YO_DAY");

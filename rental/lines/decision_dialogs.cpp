@@ -1,10 +1,10 @@
 // The six dialogs that suspend, resume or end all rentals of a user: in the month at hand, or in one that is corrected.
-#include <QTimer>
 
 #include "app/carried.h"
 #include "doors.h"
 #include "ending.h"
 #include "platform/forms/families.h"
+#include "platform/forms/soon.h"
 #include "rental/codes.h"
 #include "vouchers/charge.h"
 #include "vouchers/line_dialog.h"
@@ -104,7 +104,7 @@ void DecisionDialog::prefill() {
   try {
     take(line, 0, subject.decided);
   } catch (const Refused &e) {
-    QTimer::singleShot(0, this, [this, why = QString(e.what())] { message(why); });
+    soon(this, [this, why = QString(e.what())] { message(why); });
   }
 }
 

@@ -1,5 +1,5 @@
 // The tests' walk, timed: each wait lasts from a move until the next window stands painted, or the move is over.
-// It ends with the waits that are over their limit.
+// It ends with the waits that are over their limit, of time or of requests.
 // OPERATOR_LOG=1 tells every wait as it ends, with the statement that took the most of it.
 #include <benchmark/benchmark.h>
 
@@ -19,6 +19,7 @@ struct Wait {
   QString way;
   double milliseconds = 0, processor = 0, database = 0;
   int requests = 0;
+  QString repeated;  // a statement that seems to be asked for each row
   bool progress = false;
 };
 
@@ -38,6 +39,7 @@ int limitOf(const Wait &w) {
 void tell(const Wait &w, int stops) {
   std::printf("%7.0f %7.0f %8.0f %8d  %s%s\n", w.milliseconds, w.processor, w.database, w.requests,
       qUtf8Printable(w.way.section(" > ", -stops)), w.progress ? ", with progress" : "");
+  if (!w.repeated.isEmpty()) std::printf("%33s  for each row: %s\n", "", qUtf8Printable(w.repeated));
 }
 
 class Stopwatch : QObject {
@@ -50,6 +52,8 @@ public:
       ++now.requests;
       now.database += milliseconds;
       statements[sql] += milliseconds;
+      // A batch sends its hundreds of statements as one block.
+      if (++times[sql] == 30 && !sql.startsWith("execute block")) now.repeated = sql.simplified().left(120);
     };
   }
   ~Stopwatch() override { Request::answered = {}; }
@@ -57,6 +61,7 @@ public:
   void start() {
     now = {};
     statements.clear();
+    times.clear();
     ticks = std::clock();
     clock.start();
   }
@@ -73,6 +78,7 @@ public:
 private:
   Wait now;
   QHash<QString, double> statements;
+  QHash<QString, int> times;
   QElapsedTimer clock;
   std::clock_t ticks = 0;
 
@@ -121,7 +127,7 @@ static void walk(benchmark::State &state) {
   QList<Wait> everyday, bare, shown, over;
   for (const Wait &w : watch.waits) {
     if (!doorOf(w).isEmpty()) (!isOccasional(doorOf(w)) ? everyday : w.progress ? shown : bare) << w;
-    if (limitOf(w) && w.milliseconds > limitOf(w)) over << w;
+    if ((limitOf(w) && w.milliseconds > limitOf(w)) || !w.repeated.isEmpty()) over << w;
   }
   tellWorst("The longest everyday waits (200 ms, over a server 400)", everyday, 20, &Wait::milliseconds);
   tellWorst("The longest other waits without progress (1 s)", bare, 20, &Wait::milliseconds);

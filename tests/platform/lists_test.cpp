@@ -190,6 +190,56 @@ TEST_F(Visits, aListShowsThatItIsAtWorkWhileTheDatabaseKeepsSilent) {
   EXPECT_THROW(Listing(nullptr, visits), DatabaseError);
 }
 
+// Counts the progress windows that come up while every request takes half a second.
+struct SlowDatabase : QObject {
+  int windows = 0;
+  const QScopedValueRollback<decltype(Request::answered)> slow{
+      Request::answered, [](const QString &, double) { QThread::msleep(500); }};
+  SlowDatabase() { qApp->installEventFilter(this); }
+  bool eventFilter(QObject *o, QEvent *e) override {
+    windows += e->type() == QEvent::Show && qobject_cast<QProgressBar *>(o);
+    return false;
+  }
+};
+
+TEST_F(Visits, aSlowSaveShowsOneProgressWindowWhoeverElseWouldShowOne) {
+  Screen s(nullptr, "保存");
+  const auto windowsOf = [&](const std::function<void(Transaction &)> &work) {
+    const SlowDatabase database;
+    EXPECT_TRUE(s.write(work));
+    return database.windows;
+  };
+  EXPECT_EQ(windowsOf([](Transaction &) {}), 0);
+  EXPECT_EQ(windowsOf([](Transaction &t) { t.run("update VISIT set KIND = 1"); }), 1);
+  EXPECT_EQ(windowsOf([&](Transaction &) {
+    const ProgressWindow run(&s);
+    run.progress(1, 2);
+    const Listing read(&s, visits);
+  }),
+      1);
+}
+
+// It would open inside the drawing of the progress window, where no key is taken, and could never be left.
+TEST_F(Visits, aPickerThatIsAboutToOpenWaitsForTheEndOfASlowList) {
+  Screen s(nullptr, "受付");
+  Record r(QList<Column>{{"NAME"}});
+  bool opened = false;
+  QLineEdit *box = s.picked(r, "NAME", [&] { opened = true; });
+  s.setModal(true);
+  s.show();
+  box->setFocus();
+  QFocusEvent entered(QEvent::FocusIn, Qt::TabFocusReason);
+  QCoreApplication::sendEvent(box, &entered);
+  {
+    const SlowDatabase database;
+    const Listing read(&s, visits);
+    EXPECT_EQ(database.windows, 1);
+  }
+  EXPECT_FALSE(opened);
+  for (const QDeadlineTimer patience(5000); !opened && !patience.hasExpired();) QCoreApplication::processEvents();
+  EXPECT_TRUE(opened);
+}
+
 TEST(Progress, theBarMovesThoughNoStepIsTold) {
   const ProgressWindow window(nullptr);
   QProgressBar *bar = nullptr;
