@@ -204,13 +204,15 @@ const QStringList terms{"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "YOBOU_F"};
 
 // The card says who pays for all that the user rents: the month's record copies it, and lines are charged again by it.
 // So it stays insured while insured lines are still to be confirmed, and a self-pay voucher beside them stays as it is.
-bool isBesideInsurance(const Row &header, const Row &card) {
+// The lines count that have run since the last confirmed month, or since this day if it is earlier.
+bool isBesideInsurance(const Row &header, const Row &card, QDate since = {}) {
   if (header.integer("KENMEI_F") != Business::Rental || header.integer("HIYOU_F") != CostClass::SelfPay) return false;
   if (!card.integer("HON_CODE") || card.integer("HIYOU_F") == CostClass::SelfPay) return false;
+  const QDate unconfirmed = (Cycle::read().lastConfirmed() + 1).first();
   return connection->integer(
-      "select count(*) from RENTARU_TYU where HON_CODE = :USER and HIYOU_F < :SELF_PAY and OWARI > :CONFIRMED",
+      "select count(*) from RENTARU_TYU where HON_CODE = :USER and HIYOU_F < :SELF_PAY and OWARI >= :SINCE",
       {{"USER", card["HON_CODE"]}, {"SELF_PAY", CostClass::SelfPay},
-          {"CONFIRMED", Cycle::read().lastConfirmed().last()}});
+          {"SINCE", since.isValid() ? qMin(since, unconfirmed) : unconfirmed}});
 }
 
 bool hasFunds(const Row &card) { return card.integer("SEIKATUHOGO_F") > Assistance::None; }
@@ -240,8 +242,10 @@ void takePayment(Record &header, const Row &card) {
   header.copy(card, missing);
 }
 
+// A voucher that left the card insured when it was last written doesn't become insured once those lines are over.
 QStringList refreshUser(Record &header, const Row &card) {
-  const bool ownCost = !hasFunds(card) && isBesideInsurance(header.row(), card);
+  const QDate written = header.day("NYURIXYOKU_DAY");
+  const bool ownCost = !hasFunds(card) && isBesideInsurance(header.row(), card, written.addDays(1 - written.day()));
   return copyAllowed(header, card, ownCost ? withoutCost(refreshed(card)) : refreshed(card));
 }
 

@@ -122,8 +122,8 @@ SCREEN(Tdemohenkoufrm2) {
 
 static void openDelivered(Voucher &v) {
   v.open(dmdata.dmDEN_NO);
-  v.header.set("NYURIXYOKU_DAY", Clock::today());
   v.refreshUser();
+  v.header.set("NYURIXYOKU_DAY", Clock::today());
 }
 
 static VoucherForm delivered(const QString &title, const Ending &ending) {

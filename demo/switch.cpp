@@ -37,12 +37,12 @@ void beginSwitch(Voucher &v) {
   setReturnedAside(v);
   Record &h = v.header;
   const Value costBefore = h["HIYOU_F"];
-  h.set("NYURIXYOKU_DAY", Clock::today());
   {
     const QScopedValueRollback<decltype(v.tell)> quiet(v.tell, [](const QString &) {});  // no line has its OK yet
     h.set("HIWARI_F", Proration::None);
   }
   v.refreshUser();
+  h.set("NYURIXYOKU_DAY", Clock::today());
   for (int i = 0; i < v.lines.size(); ++i) {
     if (v.lines[i]["HIYOU_F"] == costBefore) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
     const Row line = v.lines[i];

@@ -34,8 +34,8 @@ static void checkCharges(Voucher &v, const Value &costBefore) {
 
 void bringUpToDate(Voucher &v) {
   const Value cost = v.header["HIYOU_F"];
+  v.refreshUser();  // by the day on which it was last written
   v.header.set("NYURIXYOKU_DAY", Clock::today());
-  v.refreshUser();
   checkCharges(v, cost);
   if (exceedsPlan(v) && !isDemo(v.header.row()))
     v.tell(

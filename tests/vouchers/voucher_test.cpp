@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/monthly/runs.h"
 #include "rental/vouchers/rental.h"
 #include "tests/operator/stored.h"
 #include "vouchers/save.h"
@@ -53,6 +54,25 @@ TEST(Voucher, anOfficeChosenBeforeTheUserStays) {
   v.takeUser(1001);
   EXPECT_EQ(v.header.integer("SYSETU_CODE"), 107);
   EXPECT_EQ(v.header.integer("KEAMANECODE"), 201);
+}
+
+TEST(Voucher, aSelfPayRentalStaysSoWhenTheInsuredLinesAreOverBeforeItsDelivery) {
+  Rental v(1009);
+  v.header.set("HIYOU_F", CostClass::SelfPay);
+  v.addLine(0);
+  v.lines.set(0, "HIYOU_F", CostClass::SelfPay);
+  committed([&](Transaction &t) {
+    writeRental(t, v, Stage::Made);
+    t.run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = :TODAY where HON_CODE = 1009 and KANRIXYOU_DAY < :TODAY");
+  });
+  Clock::set(Month(today).last().addDays(2));
+  committed([](Transaction &t) { confirmMonth(t, Month(today)); });
+  Voucher delivered;
+  delivered.open(v.header.integer("DEN_NO"));
+  bringUpToDate(delivered);
+  EXPECT_EQ(delivered.lines[0].integer("HIYOU_F"), CostClass::SelfPay);
+  committed([&](Transaction &t) { writeCard(t, delivered); });
+  EXPECT_EQ(told("select HIYOU_F, HOKEN_RITU from HON_MASTER where HON_CODE = 1009"), "3 0");
 }
 
 TEST(Voucher, sharesFollowTheCostClass) {
