@@ -99,33 +99,54 @@ Row received(Payment &p, void (*finish)(Payment &), QDate day = Clock::today()) 
   finish(p);
   return p.row();
 }
-Row unpaidSale(bool closed) {
-  return firstOf(unpaidVouchers(
+Rows unpaidSales(bool closed) {
+  return unpaidVouchers(
       QString("NYUKIN_GOUKEI is null and MOTO_DEN_NO is null and KANRIXYOU_DAY ") + (closed ? "<" : ">=") + " :FIRST",
-      {{"FIRST", month.first()}}));
+      {{"FIRST", month.first()}});
+}
+Row unpaidSale(bool closed) { return firstOf(unpaidSales(closed)); }
+
+// Several in one run, which reaches the database as one request.
+Save paymentRun(const Rows &debts, Row (*enter)(Payment &, const Row &debt),
+    QList<Row> (*book)(Transaction &, const QList<Row> &)) {
+  QList<Row> entered;
+  for (const Row &debt : debts.mid(0, 4)) {
+    Payment p;
+    entered << enter(p, debt);
+  }
+  return [=](Transaction &t) { book(t, entered); };
 }
 Save userPayment() {
-  Payment p;
-  takeUser(p, firstOf(debtors("Y.NYUKIN_YOTEI_GAKU > P.V_NYUKIN")));
-  setKind(p, PaidBy::Transfer);
-  return [paid = received(p, finishUserPayment, testDay)](Transaction &t) { bookUserPayments(t, {paid}); };
+  const auto enter = [](Payment &p, const Row &user) {
+    takeUser(p, user);
+    setKind(p, PaidBy::Transfer);
+    return received(p, finishUserPayment, testDay);
+  };
+  return paymentRun(debtors("Y.NYUKIN_YOTEI_GAKU > P.V_NYUKIN"), enter, bookUserPayments);
 }
 Save salePayment() {
-  Payment p;
-  takeVoucher(p, unpaidSale(true));
-  setSaleKind(p, PaidBy::Transfer);
-  return [paid = received(p, finishSalePayment)](Transaction &t) { bookSalePayments(t, {paid}); };
+  const auto enter = [](Payment &p, const Row &voucher) {
+    takeVoucher(p, voucher);
+    setSaleKind(p, PaidBy::Transfer);
+    return received(p, finishSalePayment);
+  };
+  return paymentRun(unpaidSales(true), enter, bookSalePayments);
 }
 Save cardSettlement() {
-  Payment p;
-  takeReceivable(p, firstOf(openReceivables()));
-  return [paid = received(p, finishSettlement)](Transaction &t) { bookSettlements(t, {paid}); };
+  const auto enter = [](Payment &p, const Row &owed) {
+    takeReceivable(p, owed);
+    return received(p, finishSettlement);
+  };
+  return paymentRun(openReceivables(), enter, bookSettlements);
 }
 Save latePayment() {
-  Payment p;
-  takeClaim(p, firstOf("select * from SEIKYU_DATA where KOKUHO_ZAN > 0 order by NO_ID"), {});
-  p.put({{"KOKUHO_NYUKIN", p["KOKUHO_SEIKYU"]}, {"KOUHI_NYUKIN", p["KOUHI_SEIKYU"]}});
-  return [paid = received(p, finishClaimPayment)](Transaction &t) { bookClaimPayments(t, {paid}); };
+  const auto enter = [](Payment &p, const Row &claim) {
+    takeClaim(p, claim, {});
+    p.put({{"KOKUHO_NYUKIN", p["KOKUHO_SEIKYU"]}, {"KOUHI_NYUKIN", p["KOUHI_SEIKYU"]}});
+    return received(p, finishClaimPayment);
+  };
+  return paymentRun(connection->rows("select first 4 * from SEIKYU_DATA where KOKUHO_ZAN > 0 order by NO_ID"), enter,
+      bookClaimPayments);
 }
 
 // Corrections

@@ -1,6 +1,6 @@
 // Two workstations at the same books: nothing is booked twice or by half. Without a server their processes share a
 // file. With one on this machine, and a folder that it can write to:
-//   TEST_SERVER=localhost:/var/lib/firebird/3.0/data ISC_PASSWORD=… build/tests --gtest_filter='Two*'
+//   TEST_SERVER=localhost:/var/lib/firebird/3.0/data ISC_PASSWORD=… build/tests --gtest_filter='Two/*'
 #include <gtest/gtest.h>
 
 #include <QDir>

@@ -23,7 +23,20 @@ struct AYear : testing::TestWithParam<int> {
   }
 };
 
+// An event that is refused only passes by, and books in which nothing happens balance too.
+static void expectABusyYear(const year::Sums &before) {
+  if (qEnvironmentVariableIsSet("YEAR_SEEDS")) return;  // among hundreds, one is quiet by chance
+  for (const char *kind : {"a rental starts", "a suspension", "a resumption", "one line ends", "a share changes",
+           "the federation: returned", "the federation: cut", "the federation: held", "the federation: taken back",
+           "a case is followed up", "last month is corrected", "(a user pays in part)", "(a user pays twice)",
+           "(a payment is corrected in place)", "(a payment is corrected by red and black)", "a sale", "a renovation",
+           "a voucher is paid", "an inspection", "a supplier is paid", "the federation pays", "the suppliers' closing",
+           "(a save fails half way)"})
+    EXPECT_GT(year::Year::happened.value(kind), before.value(kind)) << "never happened: " << kind;
+}
+
 TEST_P(AYear, leavesTheBooksBalanced) {
+  const year::Sums before = year::Year::happened;
   year::Year y(GetParam());
   try {
     y.work();
@@ -31,6 +44,7 @@ TEST_P(AYear, leavesTheBooksBalanced) {
   } catch (const std::exception &e) {
     FAIL() << y.story.join('\n').toStdString() << "\nSeed " << GetParam() << " went wrong:\n" << e.what();
   }
+  expectABusyYear(before);
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeded, AYear, testing::ValuesIn(seeds()), testing::PrintToStringParamName());
