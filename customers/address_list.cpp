@@ -16,6 +16,7 @@ private:
   QSet<qint64> marked;  // by their codes, so that the marks outlive a fresh reading
   QString occasion;     // what they were marked for
 
+  bool holdsWork() const override { return !marked.isEmpty(); }
   qint64 codeAt(int row) const { return rows[row].integer(list.code); }
   void mark(const QString &occasion, const std::function<bool(const Row &)> &wanted);
   QList<Row> addressees() const;

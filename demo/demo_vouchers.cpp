@@ -155,6 +155,7 @@ static QWidget *completion(VoucherScreen &s) {
         {done > today.addDays(3), "納品完了日が本日日付以降になっています", "DEMO_KANRIXYOU_DAY"},
     });
     state->setText("納品完了");
+    s.noteWork();
     s.message("デモ終了日が、正しいかどうか確認してください");
     s.focus("HIKIAGE_DAY");
   };

@@ -1,6 +1,5 @@
 #include "payment_form.h"
 
-#include <QKeyEvent>
 #include <QPointer>
 #include <QPushButton>
 
@@ -238,9 +237,7 @@ private:
     if (!showsDebts) reload();
   }
 
-  void keyPressEvent(QKeyEvent *e) override {  // Esc doesn't throw a run away
-    if (e->key() != Qt::Key_Escape || run.entered.isEmpty()) Listing::keyPressEvent(e);
-  }
+  bool holdsWork() const override { return !run.entered.isEmpty(); }
 };
 }  // namespace
 

@@ -29,6 +29,7 @@ class OneAddress : public Screen {
 public:
   OneAddress(QWidget *owner, bool careManager)
       : Screen(owner, careManager ? "ケ　ア　マ　ネ　宛　名　印　刷" : "　宛　名　印　刷") {
+    takesWork = true;
     take(address, 0,
         {{"YUBIN", &dmdata.dmYUBIN}, {"ADRESS", &dmdata.dmADDRESS}, {"TATEMONO", &dmdata.dmTATEMONO},
             {"SYAIN", &dmdata.dmSYAIN}});

@@ -11,9 +11,9 @@
 
 static bool writes(const List &l) { return l.write || !l.table.isEmpty(); }
 
-static bool keeps(const List &l) {
-  return l.keeps || writes(l) || std::any_of(l.columns.begin(), l.columns.end(), [](auto &f) { return f.typed; });
-}
+static bool isTypedInto(const List &l) { return std::ranges::any_of(l.columns, &Field::typed); }
+
+static bool keeps(const List &l) { return l.keeps || writes(l) || isTypedInto(l); }
 
 static void declare(RowSet &rows, const List &l) {
   rows.fields = l.columns;
@@ -149,6 +149,7 @@ Search searchButton(const QString &caption, Keep keep) {
 
 Record &Listing::ask(const QList<Column> &columns) {
   Record &r = asked.emplace_back(columns);
+  onlySearches(r);
   for (const Column &c : columns) clearing << [&r, name = c.name] { r.set(name, {}); };
   return r;
 }
@@ -292,13 +293,9 @@ QWidget *Listing::body(QPushButton *closing) {
 
 void Listing::fit() { resize(grid->windowSize({380, 480})); }
 
-bool Listing::unwritten() const {
-  return (writes(declared) && !rows.edited().isEmpty()) || (!rows.table.isEmpty() && rows.changed());
-}
-
-void Listing::keyPressEvent(QKeyEvent *e) {  // Esc doesn't throw away what is still to be written
-  if (e->key() != Qt::Key_Escape || !writes(declared)) return Screen::keyPressEvent(e);
-  if (!unwritten()) reject();
+bool Listing::holdsWork() const {
+  if (!writes(declared) && !isTypedInto(declared)) return Screen::holdsWork();
+  return !rows.edited().isEmpty() || (!rows.table.isEmpty() && rows.changed());
 }
 
 bool list(QWidget *owner, const List &l) {
@@ -344,7 +341,7 @@ protected:
   void showEvent(QShowEvent *) override {}
   void keyPressEvent(QKeyEvent *e) override {
     if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter) return Listing::keyPressEvent(e);
-    e->setAccepted(e->key() == Qt::Key_Escape && unwritten());
+    e->setAccepted(e->key() == Qt::Key_Escape && holdsWork());
   }
 
 private:

@@ -107,8 +107,7 @@ public:
   void fit();                                     // the window to its columns and rows
 
 protected:
-  bool unwritten() const;
-  void keyPressEvent(QKeyEvent *) override;
+  bool holdsWork() const override;
 
 private:
   List declared;

@@ -40,19 +40,6 @@ void selectFirstNumber(QWidget *window) {
   if (auto *b = qobject_cast<QLineEdit *>(w); b && b->alignment() & Qt::AlignRight) b->selectAll();
 }
 
-// The screen notes that the rows have changed, or that something was typed into their box, while it was open.
-void noteChanges(QWidget *screen, RowSet &rows, QWidget *box) {
-  const auto changed = [screen] {
-    if (screen->isVisible()) screen->setProperty("changed", true);
-  };
-  QObject::connect(&rows, &RowSet::dataChanged, box, changed);
-  QObject::connect(&rows, &RowSet::rowsInserted, box, changed);
-  QObject::connect(&rows, &RowSet::rowsRemoved, box, changed);
-  if (auto *line = qobject_cast<QLineEdit *>(box)) QObject::connect(line, &QLineEdit::textEdited, box, changed);
-  if (auto *memo = qobject_cast<QPlainTextEdit *>(box))
-    QObject::connect(memo, &QPlainTextEdit::textChanged, box, changed);
-}
-
 // When two windows close at once, a window manager may hand the keyboard to the second, and so to nobody.
 void keepKeyboard() {
   QWidget *top = QApplication::activeModalWidget();
@@ -130,11 +117,28 @@ void Screen::save(const std::function<void(Transaction &)> &work, const std::fun
 
 int Screen::unit() const { return fontMetrics().horizontalAdvance('0'); }
 
+void Screen::noteChanges(RowSet &rows, QWidget *box) {
+  const auto note = [this, &rows] { changed |= isVisible() && !searchBoxes.contains(&rows); };
+  connect(&rows, &RowSet::dataChanged, box, note);
+  connect(&rows, &RowSet::rowsInserted, box, note);
+  connect(&rows, &RowSet::rowsRemoved, box, note);
+  if (auto *line = qobject_cast<QLineEdit *>(box)) connect(line, &QLineEdit::textEdited, box, note);
+  if (auto *memo = qobject_cast<QPlainTextEdit *>(box)) connect(memo, &QPlainTextEdit::textChanged, box, note);
+}
+
+void Screen::noteWork() { takesWork = changed = true; }
+
+static bool saves(const QWidget *button) { return button->property("does") == "save"; }
+
+bool Screen::holdsWork() const {
+  return changed && (takesWork || std::ranges::any_of(findChildren<QPushButton *>(), saves));
+}
+
 void Screen::place(Record &record, const QString &column, QWidget *w) {
   if (!places.contains(column)) places[column] = w;
   if (isShown(column)) return;
-  if (!record.table.isEmpty()) typedInto = true;
-  noteChanges(this, record, w);
+  if (!record.table.isEmpty() || qobject_cast<QPlainTextEdit *>(w)) takesWork = true;
+  noteChanges(record, w);
 }
 
 void Screen::follow(RowSet &rows, QWidget *w, const std::function<void()> &show) {
@@ -173,6 +177,7 @@ QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look 
   auto *b = line(record, column, width, look, choices);
   b->setReadOnly(true);
   b->setFocusPolicy(Qt::NoFocus);
+  noteChanges(record, b);  // a mark that a button sets
   QPalette p = b->palette();
   p.setColor(QPalette::Base, p.color(QPalette::Window));
   b->setPalette(p);
@@ -319,9 +324,9 @@ QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
 }
 
 Grid *Screen::table(RowSet &rows, Typing typing) {
-  if (typing == Typing::Yes || !rows.table.isEmpty()) typedInto = true;
+  if (typing == Typing::Yes || !rows.table.isEmpty()) takesWork = true;
   auto *grid = new Grid(rows, typing, this);
-  noteChanges(this, rows, grid);
+  noteChanges(rows, grid);
   for (const Field &f : rows.fields)
     if (!places.contains(f.name)) places[f.name] = grid;
   rows.refuse = [=, this](const QString &why) {
@@ -551,7 +556,6 @@ void Screen::goOn(int count) {
     QWidget *area = areaOf(w, panels);
     if (!areas.contains(area)) areas << area, stops << w;
     QWidget *&stop = stops[areas.indexOf(area)];
-    const auto saves = [](QWidget *b) { return b->property("does") == "save"; };
     if (saves(w) && !saves(stop) && qobject_cast<QPushButton *>(stop)) stop = w;
     if (passedBy.contains(stop) && !passedBy.contains(w)) stop = w;
   }
@@ -569,7 +573,7 @@ void Screen::keyPressEvent(QKeyEvent *e) {
       pressed ? pressed->click() : nextBox();
   } else if (e->key() == Qt::Key_F6) {
     goOn(e->modifiers() & Qt::ShiftModifier ? -1 : 1);
-  } else if (e->key() != Qt::Key_Escape || !typedInto || !property("changed").toBool()) {
+  } else if (e->key() != Qt::Key_Escape || !holdsWork()) {
     QDialog::keyPressEvent(e);
   }
 }

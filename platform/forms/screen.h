@@ -80,7 +80,13 @@ public:
 
   void focus(const QString &column);  // puts the cursor into the column's box, on its tab
 
+  // Esc throws no work away: whatever was changed on a screen that has stored rows, a memo or a button that saves.
+  bool takesWork = false;  // it has none of these
+  void noteWork();         // that no row set shows
+  void onlySearches(const RowSet &r) { searchBoxes << &r; }
+
 protected:
+  virtual bool holdsWork() const;
   bool event(QEvent *) override;
   void keyPressEvent(QKeyEvent *) override;
 
@@ -93,7 +99,9 @@ private:
   QList<QWidget *> passedBy;  // by Enter
   void nextBox();
   void refuse(const Refused &);
-  bool typedInto = false;  // Esc then doesn't throw away what was typed
+  bool changed = false;    // since it opened
+  QList<const RowSet *> searchBoxes;
+  void noteChanges(RowSet &, QWidget *box);
   bool refusing = false;   // a table's cell refused its text: the person is told before anything else happens
   void place(Record &, const QString &column, QWidget *);
   bool isShown(const QString &column) const { return onlyShows || onlyShown.contains(column); }

@@ -1,6 +1,5 @@
 // The lists in which purchases are inspected one after the other and saved together: all that wait, or one supplier's
 // rentals.
-#include <QKeyEvent>
 
 #include "app/carried.h"
 #include "app/working_dates.h"
@@ -29,9 +28,7 @@ public:
   }
 
 protected:
-  void keyPressEvent(QKeyEvent *e) override {  // Esc doesn't throw inspections away
-    if (e->key() != Qt::Key_Escape || rows.edited().isEmpty()) Listing::keyPressEvent(e);
-  }
+  bool holdsWork() const override { return !rows.edited().isEmpty(); }
 
 private:
   const ListPaper paper;

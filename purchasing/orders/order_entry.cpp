@@ -16,6 +16,7 @@ public:
     onlyShows = typing == Typing::No;
     if (order.isRental()) dmdata.dmMITUMORI_F = order.kind.MITUMORI_F;
     setWindowTitle(order.kind.title + (!onlyShows ? "" : order.isRental() && !order.demo ? "完了" : "完了済"));
+    if (!onlyShows) noteWork();  // the voucher is saved, but not ordered until this screen is
     build();
   }
 
@@ -53,6 +54,7 @@ private:
     for (int i = 0; i < lines.size(); ++i)
       if (!lines[i].integer("H_F")) {
         grid->selectRow(i);
+        grid->setFocus();
         throw Refused("発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
       }
     if (!write([&](Transaction &t) { order.write(t, printed); })) return;

@@ -66,6 +66,7 @@ static QWidget *completion(VoucherScreen &s) {
   const auto check = [&s, state] {
     refuseAny(completionDays(s.v));
     state->setText("納品完了");
+    s.noteWork();
     remindOfProspects(s);
     s.end->setFocus();
   };

@@ -101,6 +101,17 @@ TEST_F(Visits, editsAndMarksAreWrittenTogetherOnClosingAlsoWhenHidden) {
   EXPECT_EQ(stored("KIND = 1"), 2);
 }
 
+TEST_F(Visits, escLeavesASearchButNotACellTypedOnlyForThePaper) {
+  const Step esc = key(Qt::Key_Escape);
+  visits.columns << editable({"予定日", "PLANNED"});
+  for (const QList<Step> &steps : {QList{type("氏名", "上野"), press("検索"), reads("1件"), esc},
+           QList{cell("青木", "予定日", "20260701"), esc, reads("2026/07/01"), press("閉じる")}}) {
+    operate(steps);
+    list(nullptr, visits);
+    EXPECT_TRUE(allDone());
+  }
+}
+
 TEST_F(Visits, aCellsButtonIsPressedForItsOwnRowByMouseAndByKey) {
   QStringList opened;
   visits.cellButtons = {{"CODE", [&](Listing &, const Row &r) { opened << r.text("NAME"); }}};

@@ -78,6 +78,25 @@ TEST(Screen, tooLongATextStaysInItsCellWithOnlyItsEndMarked) {
   EXPECT_EQ(rows[0].text("TEXT"), "入浴は可");
 }
 
+TEST(Screen, escLeavesASearchButNotWorkThatIsOnlyInMemory) {
+  const auto staysAfter = [](const Step &entering, const QString &leaving, bool memo = false) {
+    Record r{{{"TEXT", Kind::Text}, {"TICK", Kind::Integer}}}, shown{{{"MARK", Kind::Text}}};
+    Screen s(nullptr, "入力");
+    QWidget *text = memo ? static_cast<QWidget *>(s.memo(r, "TEXT")) : s.box(r, "TEXT");
+    s.arrange(s.row({text, s.tick(r, "TICK", "印"), s.button("確認", [&] { shown.set("MARK", "済"); }),
+        s.fixed(shown, "MARK"), s.button(leaving, [&] { s.accept(); })}));
+    operate({entering, key(Qt::Key_Escape), press(leaving)});
+    const bool stayed = s.exec() == QDialog::Accepted;
+    operate({});
+    return stayed;
+  };
+  EXPECT_FALSE(staysAfter(keys("山"), "検索"));
+  EXPECT_FALSE(staysAfter(key(Qt::Key_Tab), "登録", true));
+  EXPECT_TRUE(staysAfter(keys("山"), "印刷", true));
+  for (const Step &entering : {keys("山"), tick("印"), press("確認")})
+    EXPECT_TRUE(staysAfter(entering, "登録")) << entering.what.toStdString();
+}
+
 TEST(Screen, noListOpensOverARefusal) {
   Record r{{{"YEN", Kind::Integer}, {"KIND"}}};
   Screen s(nullptr, "入力");

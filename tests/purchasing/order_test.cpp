@@ -89,7 +89,7 @@ TEST(Order, plansWhatEachKindOfVoucherNeeds) {
         given);
     t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
     t.commit();
-    operate({press("発注印刷・終了"), reads(k.title), closeWindow()});
+    operate({key(Qt::Key_Escape), press("発注印刷・終了"), reads(k.title), closeWindow()});  // Esc drops no order
     EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
     EXPECT_TRUE(allDone());
     QStringList planned;
