@@ -74,6 +74,7 @@ public:
   RecordView(QWidget *owner, const QString &title, bool deletes, const CasePanel &below = {}) : Screen(owner, title) {
     const Parameters number{{"NO", dmdata.dmDEN_NO}};
     loadShownRecord(record, dmdata.dmDEN_NO);
+    onlyShows = !below;
     QList<QWidget *> buttons{
         button("メール", [this] { mailAboutServiceRecord(this, concerned(record.row()), record.integer("NO_ID")); }),
         button("事業者", [this] { openOffice(); }), button("利用者", [this] { hand(), show<Thenkoufrm>(this); }),

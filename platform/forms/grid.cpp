@@ -2,6 +2,7 @@
 
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QRegularExpression>
 #include <QScreen>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
@@ -103,15 +104,20 @@ private:
   }
 };
 
-// A cut amount says nothing. The first rows are measured: lists of large sums are short.
-static void widenForAmounts(RowSet &rows) {
+static int halfWidths(const QString &text) {
+  return int(text.size() + std::ranges::count_if(text, [](QChar c) { return c.unicode() > 0xFF; }));
+}
+
+// A cut amount says nothing, nor does a cut month. The first rows are measured: lists of large sums are short.
+static void widenForFigures(RowSet &rows) {
   constexpr int measured = 300;
+  static const QRegularExpression month("^\\d{4}年\\d\\d?月\\S{0,3}$");
   const int forBold = rows.tone ? 1 : 0;
   for (int c = 0; c < rows.fields.size(); ++c) {
     Field &f = rows.fields[c];
-    if (f.look != Look::Amount && f.look != Look::Total) continue;
-    for (int r = 0; r < qMin(rows.size(), measured); ++r)
-      f.width = qMax(f.width, int(rows.index(r, c).data().toString().size()) + forBold);
+    const auto shown = [&](int r) { return rows.index(r, c).data().toString(); };
+    if (f.look == Look::Plain && !(rows.size() && shown(0).contains(month))) continue;
+    for (int r = 0; r < qMin(rows.size(), measured); ++r) f.width = qMax(f.width, halfWidths(shown(r)) + forBold);
   }
 }
 
@@ -132,7 +138,7 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
   horizontalHeader()->setHighlightSections(false);
   horizontalHeader()->setSortIndicator(-1, Qt::AscendingOrder);  // else switching sorting on sorts by the first column
   setSortingEnabled(true);
-  widenForAmounts(rows);
+  widenForFigures(rows);
   for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, needed(i));
   connect(this, &QTableView::doubleClicked, this, [this](const QModelIndex &i) {
     if (opened && !(this->typing == Typing::No && takesText(i))) opened(i.row());

@@ -99,10 +99,10 @@ private:
   QList<QWidget *> passedBy;  // by Enter
   void nextBox();
   void refuse(const Refused &);
-  bool changed = false;    // since it opened
+  bool changed = false;  // since it opened
   QList<const RowSet *> searchBoxes;
   void noteChanges(RowSet &, QWidget *box);
-  bool refusing = false;   // a table's cell refused its text: the person is told before anything else happens
+  bool refusing = false;  // a table's cell refused its text: the person is told before anything else happens
   void place(Record &, const QString &column, QWidget *);
   bool isShown(const QString &column) const { return onlyShows || onlyShown.contains(column); }
   QLineEdit *line(Record &, const QString &column, int width, Look, const Choices & = {}, QLineEdit *b = nullptr);

@@ -53,6 +53,17 @@ TEST(Lists, tabAndF6GoDownTheScreenAndCloseComesLast) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Lists, aMonthOfTwoDigitsIsNotCut) {
+  const QString december = "2026年12月提供分";
+  Listing s(nullptr, {.title = "実績",
+                         .made =
+                             [&] {
+                               return rowsOf({{"SERVED"}}, {{"2026年9月提供分"}, {december}});
+                             },
+                         .columns = {{"提供月", "SERVED", 10}}});
+  EXPECT_GE(s.grid->columnWidth(0), s.fontMetrics().horizontalAdvance(december) + 12);
+}
+
 struct Visits : testing::Test {
   List visits{
       .title = "訪問予定",

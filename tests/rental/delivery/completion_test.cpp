@@ -51,7 +51,8 @@ protected:
 }  // namespace
 
 TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
-  ASSERT_TRUE(complete({press("納品完了"), reads("見込み情報があります"), press("OK"), key(Qt::Key_Return)}));
+  ASSERT_TRUE(complete(
+      {press("納品完了"), reads("見込み情報があります"), press("OK"), key(Qt::Key_Escape), key(Qt::Key_Return)}));
   EXPECT_EQ(dmdata.dmINSATU_KUBUN, 1);
 
   const Row voucher = read("DEN_MAIN where DEN_NO = :NO")[0];
