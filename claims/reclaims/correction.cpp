@@ -146,13 +146,20 @@ void RecordCorrection::askForOk(const QString &why, const QString &changedColumn
   for (int i = 0; i < lines.size(); ++i) {
     lines.set(i, "kakunin", "確認");
     if (!changedColumn.isEmpty()) lines.set(i, changedColumn, record[changedColumn]);
-    changed(i);
   }
+  changed(0, lines.size());
   if (lines.size() && !why.isEmpty()) tell(why);
 }
 
-void RecordCorrection::changed(int line) {
-  const Row l = lines[line], words = lineWords(l, l.day("RENTARU_KAISIDAY"), month());
+void RecordCorrection::changed(int line, int count) {
+  if (!count) return;
+  const auto start = [](const Row &l) { return l.day("RENTARU_KAISIDAY"); };
+  for (const Row &words : lineWords(lines.all().mid(line, count), start, month())) restate(line++, words);
+  reckonOpen();
+}
+
+void RecordCorrection::restate(int line, const Row &words) {
+  const Row l = lines[line];
   const bool added = l.integer("TUIKA_F") == LineOrigin::Added && !isVoucher() && words.text("KUBUN") == "開始";
   const qint64 funds = l.integer("SEIKATUHOGO_F");
   put(lines, line,
@@ -161,7 +168,6 @@ void RecordCorrection::changed(int line) {
                           : funds == Assistance::BesideInsurance ? "国保公費"
                                                                  : ""}});
   if (kind == Temporary) chargeTemporaryLine(lines, line, record.integer("HOKEN_RITU"));
-  reckonOpen();
 }
 
 void RecordCorrection::reckonOpen() {

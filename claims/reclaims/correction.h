@@ -72,7 +72,8 @@ private:
   void bindChecks();
   void askForOk(const QString &why, const QString &changedColumn = {});
   void readDialog(int line);
-  void changed(int line);
+  void changed(int line, int count = 1);
+  void restate(int line, const Row &words);
   void reckonOpen();
   Yen sales() const { return total("M_SEIKYU") - total("M_ZEIGAKU"); }
   bool totalsChanged() const { return sales() != before.sales || total("M_RIEKI") != before.profit; }

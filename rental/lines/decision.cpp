@@ -61,16 +61,27 @@ void markPeriod(RowSet &lines, int row, const Decision &d) {
           {"HANTUKI_DAY", todayIf(Period::Half)}, {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
 }
 
-Row lineWords(const Row &line, QDate start, Month month) {
-  Parameters values{{"FIRST", month.first()}, {"START", start.isValid() ? Value(start) : Value()}};
-  for (const char *column :
-      {"END_F", "STOP_F", "NYUIN_DAY", "TAIIN_DAY", "RENTARU_SYURIXYOU_DAY", "HIYOU_F", "SEIKATUHOGO_F"})
-    values << Parameter{column, line[column]};
-  return connection->row(R"(
-      select KUBUN, KEIZOKU_DAY(KUBUN, :START, :NYUIN_DAY, :TAIIN_DAY, :RENTARU_SYURIXYOU_DAY) DAY2,
-        HIYOU_MOJI(:HIYOU_F, :SEIKATUHOGO_F) HIYOU
-      from (select KEIZOKU_KUBUN(:START, :END_F, :STOP_F, :TAIIN_DAY, :FIRST) KUBUN from RDB$DATABASE))",
-      values);
+QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month month) {
+  static const QString ofLine = R"(
+      select KUBUN, KEIZOKU_DAY(KUBUN, :START%1, :NYUIN_DAY%1, :TAIIN_DAY%1, :RENTARU_SYURIXYOU_DAY%1) DAY2,
+        HIYOU_MOJI(:HIYOU_F%1, :SEIKATUHOGO_F%1) HIYOU
+      from (select KEIZOKU_KUBUN(:START%1, :END_F%1, :STOP_F%1, :TAIIN_DAY%1, :FIRST) KUBUN from RDB$DATABASE))";
+  constexpr int atOnce = 20;  // a statement has room for only so many selects
+  QList<Row> words;
+  for (int first = 0; first < lines.size(); first += atOnce) {
+    Parameters values{{"FIRST", month.first()}};
+    QStringList selects;
+    for (const Row &line : lines.mid(first, atOnce)) {
+      const QString n = QString::number(selects.size());
+      values << Parameter{"START" + n, start(line)};
+      for (const char *column :
+          {"END_F", "STOP_F", "NYUIN_DAY", "TAIIN_DAY", "RENTARU_SYURIXYOU_DAY", "HIYOU_F", "SEIKATUHOGO_F"})
+        values << Parameter{column + n, line[column]};
+      selects << ofLine.arg(n);
+    }
+    words << connection->rows(selects.join(" union all "), values);
+  }
+  return words;
 }
 
 void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU) {

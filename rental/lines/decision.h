@@ -28,7 +28,8 @@ void markState(RowSet &lines, int row, const Decision &);
 void markPeriod(RowSet &lines, int row, const Decision &);
 
 void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU);  // a voucher line, in the current month
-Row lineWords(const Row &line, QDate start, Month);           // its state in that month: KUBUN, DAY2, HIYOU
+// The state of each line in that month: KUBUN, DAY2, HIYOU.
+QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month);
 
 // For a correction of a month that is over: the card, the voucher lines that ran on that day, and their pickups.
 // The lines keep the period of the month that has begun since; those that are resumed run on as a full month.

@@ -27,7 +27,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   lines.load("select S.* from RENTARU_TYU R left join DEN_SUB S on S.NO_ID = R.NO_ID where " + running +
                  " order by R.SERVISE_CODE, R.SYOHIN_CODE, R.NO_ID",
       given());
-  for (int i = 0; i < lines.size(); ++i) describe(i);
+  describe(0, lines.size());
   salesBefore = total("M_KINGAKU");
   profitBefore = total("M_RIEKI");
 
@@ -44,19 +44,19 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
 }
 
 // In the words that the month's service record will have.
-void RunningRentals::describe(int line) {
-  const Row l = lines[line];
-  const Row words = lineWords(l, l.day(l.has("RENTARU_KAISIDAY") ? "RENTARU_KAISIDAY" : "KANRIXYOU_DAY"), month);
-  lines.copy(line, words, {{"KUBUN", "KEIZOKUKUBUN"}, {"DAY2", "day2"}, {"HIYOU", "hiyou"}});
+void RunningRentals::describe(int line, int count) {
+  const auto start = [](const Row &l) {
+    return l.day(l.has("RENTARU_KAISIDAY") ? "RENTARU_KAISIDAY" : "KANRIXYOU_DAY");
+  };
+  for (const Row &words : lineWords(lines.all().mid(line, count), start, month))
+    lines.copy(line++, words, {{"KUBUN", "KEIZOKUKUBUN"}, {"DAY2", "day2"}, {"HIYOU", "hiyou"}});
 }
 
 bool RunningRentals::awaitsOk() const { return lines.find("kakunin", "確認") >= 0; }
 
 void RunningRentals::askForOk(const QString &why) {
-  for (int i = 0; i < lines.size(); ++i) {
-    lines.set(i, "kakunin", "確認");
-    describe(i);
-  }
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
+  describe(0, lines.size());
   if (!why.isEmpty()) tell(why);
 }
 

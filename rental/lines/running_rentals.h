@@ -30,7 +30,7 @@ private:
   Yen salesBefore = 0, profitBefore = 0;
 
   Parameters given() const;
-  void describe(int line);
+  void describe(int line, int count = 1);
   bool awaitsOk() const;
   void askForOk(const QString &why);
   void bindRules();

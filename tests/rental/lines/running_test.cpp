@@ -209,3 +209,23 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
   ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr));
   EXPECT_EQ(QList({dmdata.dmEND_F, dmdata.dmM_SEIKYU, dmdata.dmM_TANKA}), QList<qint64>({1, 0, 8000}));
 }
+
+TEST(LineWords, eachOfManyLinesGetsItsOwn) {
+  QList<QList<Value>> given;
+  QStringList expected, told;
+  for (int i = 0; i < 45; ++i) {
+    const QDate day = QDate(2026, 5, 1).addDays(i);
+    const bool ended = i % 3 == 0;
+    given << QList<Value>{
+        day, ended ? LineEnd::Ended : LineEnd::Running, ended ? Value(day.addDays(40)) : Value(), {}, {}, {}, {}, {}};
+    expected << (ended ? day.addDays(40).toString("終了 yyyy/MM/ddまで")
+                       : day.toString(day.month() == 6 ? "開始 yyyy/MM/ddから" : "継続 yyyy/MM/ddから"));
+  }
+  const Rows lines = rowsOf({{"START", Kind::Day}, {"END_F", Kind::Integer}, {"RENTARU_SYURIXYOU_DAY", Kind::Day},
+                                {"STOP_F"}, {"NYUIN_DAY"}, {"TAIIN_DAY"}, {"HIYOU_F"}, {"SEIKATUHOGO_F"}},
+      given);
+  const auto start = [](const Row &line) { return line.day("START"); };
+  for (const Row &words : lineWords(lines, start, Month(2026, 6)))
+    told << words.text("KUBUN") + " " + words.text("DAY2");
+  EXPECT_EQ(told.join('\n'), expected.join('\n'));
+}
