@@ -23,6 +23,8 @@ public:
     firm->setAlignment(Qt::AlignCenter);
     firm->setMinimumHeight(60);
 
+    QLineEdit *who = picked(
+        staff, "SYAIN", [this] { choose(); }, 24);
     password = new QLineEdit(this);
     password->setEchoMode(QLineEdit::Password);
     onEnter(password, [this] { signIn(); });
@@ -30,8 +32,7 @@ public:
     arrange(column({firm,
         panel("",
             {
-                {"担当者", picked(
-                               staff, "SYAIN", [this] { choose(); }, 24)},
+                {"担当者", who},
                 {"パスワード入力", password},
                 {"", row({button("ログイン", [this] { signIn(); }), closeButton()})},
             },

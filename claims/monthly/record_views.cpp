@@ -74,16 +74,16 @@ public:
   RecordView(QWidget *owner, const QString &title, bool deletes, const CasePanel &below = {}) : Screen(owner, title) {
     const Parameters number{{"NO", dmdata.dmDEN_NO}};
     loadShownRecord(record, dmdata.dmDEN_NO);
-    onlyShows = !below;
+    QList<QWidget *> all{facts(), embed(*this, lineList(title, "D_N = :NO", number))};
+    if (below) all << below(*this);
+    if (below) all.last()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+    onlyShows = true;  // "閉じる" stores nothing
     QList<QWidget *> buttons{
         button("メール", [this] { mailAboutServiceRecord(this, concerned(record.row()), record.integer("NO_ID")); }),
         button("事業者", [this] { openOffice(); }), button("利用者", [this] { hand(), show<Thenkoufrm>(this); }),
         button("国保・公費入金確認", [this] { hand(), show<TKOKUHONYUKINSYOUSAI>(this); }), nullptr};
     if (deletes) buttons << button("削除", [this] { remove(); });
     buttons << button("閉じる", [this] { leave(); });
-    QList<QWidget *> all{facts(), embed(*this, lineList(title, "D_N = :NO", number))};
-    if (below) all << below(*this);
-    if (below) all.last()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     arrange(column(all << row(buttons)));
     resize(1160, 640);
   }

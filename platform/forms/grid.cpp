@@ -235,6 +235,7 @@ void Grid::go(int row, const QString &column) {
 
 void Grid::focusInEvent(QFocusEvent *e) {
   QTableView::focusInEvent(e);
+  if (row() < 0 && e->reason() == Qt::ShortcutFocusReason) setCurrentIndex(rows.index(0, 0));  // by F6, to work here
   if (row() >= 0 && !selectionModel()->hasSelection()) setCurrentIndex(currentIndex());
 }
 

@@ -286,7 +286,8 @@ QWidget *Listing::body(QPushButton *closing) {
   if (l.printed) foot << button("印刷", [this] { print(); });
   if (closing) foot << madeLast(closing);
   QList<QWidget *> all{note(l.period), note(l.note), grid, found, row(foot)};
-  if (l.above) all.insert(all.indexOf(grid), l.above(*this));  // Tab comes round to it after the foot
+  QWidget *above = l.above ? l.above(*this) : nullptr;  // Tab comes round to it after the foot
+  if (above) all.insert(all.indexOf(grid), above);
   if (ownLine) all.insert(all.indexOf(found), sums);
   return column(all);
 }

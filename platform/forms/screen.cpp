@@ -564,6 +564,12 @@ void Screen::goOn(int count) {
   stops[now < 0 ? 0 : (now + count + stops.size()) % stops.size()]->setFocus(Qt::ShortcutFocusReason);
 }
 
+// Tabs answer to Ctrl+Tab by themselves only while the cursor stands on one of their pages.
+static void turnTabs(QWidget *window, int count) {
+  if (auto *t = window->findChild<QTabWidget *>())
+    t->setCurrentIndex((t->currentIndex() + count + t->count()) % t->count());
+}
+
 void Screen::keyPressEvent(QKeyEvent *e) {
   if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter) {
     auto *pressed = qobject_cast<QPushButton *>(focusWidget());
@@ -573,6 +579,8 @@ void Screen::keyPressEvent(QKeyEvent *e) {
       pressed ? pressed->click() : nextBox();
   } else if (e->key() == Qt::Key_F6) {
     goOn(e->modifiers() & Qt::ShiftModifier ? -1 : 1);
+  } else if ((e->key() == Qt::Key_Tab || e->key() == Qt::Key_Backtab) && e->modifiers() & Qt::ControlModifier) {
+    turnTabs(this, e->modifiers() & Qt::ShiftModifier ? -1 : 1);
   } else if (e->key() != Qt::Key_Escape || !holdsWork()) {
     QDialog::keyPressEvent(e);
   }

@@ -64,6 +64,16 @@ TEST(Lists, aMonthOfTwoDigitsIsNotCut) {
   EXPECT_GE(s.grid->columnWidth(0), s.fontMetrics().horizontalAdvance(december) + 12);
 }
 
+TEST(Lists, nothingAboveLeavesNoGap) {
+  List l = madeSales();
+  l.above = [](Listing &) -> QWidget * { return nullptr; };
+  Listing s(nullptr, l);
+  s.arrange(s.body());
+  s.resize(900, 700);
+  s.setVisible(true);
+  EXPECT_GT(s.grid->height(), s.height() / 2);
+}
+
 struct Visits : testing::Test {
   List visits{
       .title = "訪問予定",

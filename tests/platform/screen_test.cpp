@@ -97,6 +97,29 @@ TEST(Screen, escLeavesASearchButNotWorkThatIsOnlyInMemory) {
     EXPECT_TRUE(staysAfter(entering, "登録")) << entering.what.toStdString();
 }
 
+TEST(Screen, f6EntersATableOnItsFirstRow) {
+  Record r{{{"TEXT", Kind::Text}}};
+  r.fields = {{"文", "TEXT"}};
+  Screen s(nullptr, "表");
+  QWidget *above = s.panel("条件", {{"文", s.box(r, "TEXT")}});
+  Grid *grid = s.table(r);
+  grid->opened = [&](int) { s.accept(); };
+  s.arrange(s.column({above, grid}));
+  operate({cursorOn("文"), key(Qt::Key_F6), key(Qt::Key_Return)});
+  EXPECT_EQ(s.exec(), QDialog::Accepted);
+}
+
+TEST(Screen, ctrlTabTurnsTheTabsFromOutsideThem) {
+  Record r{{{"TEXT", Kind::Text}}};
+  Screen s(nullptr, "入力");
+  QWidget *close = s.closeButton();
+  const auto page = [&](const QString &name) { return Entry{name, s.captioned(name, s.box(r, "TEXT"))}; };
+  s.arrange(s.column({close, s.tabs({page("一"), page("二"), page("三")})}));
+  operate({cursorOn("閉じる"), key(Qt::Key_Tab, Qt::ControlModifier), cursorOn("二"), closeWindow()});
+  s.exec();
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Screen, noListOpensOverARefusal) {
   Record r{{{"YEN", Kind::Integer}, {"KIND"}}};
   Screen s(nullptr, "入力");
