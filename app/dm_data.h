@@ -363,9 +363,6 @@ struct ActivityBlock {
   qint64 dmMIKOMI_KOUMOKU_CODE = 0;  // prospect item code
 };
 
-// Received goods and purchase amounts.
-struct ReceivingBlock {};
-
 struct Tdmdata : SignedIn,
                  StaffBlock,
                  UserBlock,
@@ -377,6 +374,5 @@ struct Tdmdata : SignedIn,
                  ModeBlock,
                  PaymentBlock,
                  ClaimBlock,
-                 ActivityBlock,
-                 ReceivingBlock {};
+                 ActivityBlock {};
 inline Tdmdata dmdata;

@@ -1,6 +1,7 @@
 #include "addresses.h"
 
 #include <QRegularExpression>
+#include "app/letterhead.h"
 
 QString honoured(const QString &name) {
   static const QRegularExpression edges(R"(^[\x00-\x20]+|[\x00-\x20]+$)"), title("(様|御中|先生)$");
@@ -61,7 +62,7 @@ Pages addressPostcards(const QList<Row> &addressees, AddressLayout layout) {
 }
 
 Pages addressEnvelopes(const QList<Row> &addressees) {
-  const Row firm = connection->row("select * from CAMPANY_INF");
+  const Row firm = ownFirm();
   Document d("宛名封書", EnvelopeDL);
   for (const Row &r : addressees) {
     if (&r != &addressees.first()) d.newPage();

@@ -15,8 +15,6 @@ struct Customer {
 // In-house mail about the customer
 void mailAbout(Screen &, const Customer &);
 
-// What the daily reports tell of the customer
-
 // The period of the sales list that a card opens; and what sales lists don't tell yet
 QWidget *salesPanel(Screen &, std::function<void(QDate from, QDate to)> open);
 extern const QString salesNote;

@@ -5,6 +5,8 @@
 #include "codes.h"
 #include "vouchers/codes.h"
 
+bool isFunded(const Row &r) { return r.integer("SEIKATUHOGO_F") > Assistance::None; }
+
 Row userCard(qint64 code) {
   return connection->row("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
 }
@@ -215,8 +217,6 @@ bool isBesideInsurance(const Row &header, const Row &card, QDate since = {}) {
           {"SINCE", since.isValid() ? qMin(since, unconfirmed) : unconfirmed}});
 }
 
-bool hasFunds(const Row &card) { return card.integer("SEIKATUHOGO_F") > Assistance::None; }
-
 ColumnMap withoutCost(ColumnMap map) {
   map.removeIf([](const auto &column) { return column.first == "HIYOU_F" || column.first == "HOKEN_RITU"; });
   return map;
@@ -245,7 +245,7 @@ void takePayment(Record &header, const Row &card) {
 // A voucher that left the card insured when it was last written doesn't become insured once those lines are over.
 QStringList refreshUser(Record &header, const Row &card) {
   const QDate written = header.day("NYURIXYOKU_DAY");
-  const bool ownCost = !hasFunds(card) && isBesideInsurance(header.row(), card, written.addDays(1 - written.day()));
+  const bool ownCost = !isFunded(card) && isBesideInsurance(header.row(), card, written.addDays(1 - written.day()));
   return copyAllowed(header, card, ownCost ? withoutCost(refreshed(card)) : refreshed(card));
 }
 
@@ -266,7 +266,7 @@ bool sameTerms(const Row &a, const Row &b) {
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   const bool ownCost = isBesideInsurance(header, card.row());
   // Public funds pay for every line of a user, or for none.
-  if (ownCost && hasFunds(card.row())) throw Refused("生活保護の場合は、一般を選択してください。", "HIYOU_F");
+  if (ownCost && isFunded(card.row())) throw Refused("生活保護の場合は、一般を選択してください。", "HIYOU_F");
   card.copy(header, reversed(office + careManager + person + (ownCost ? withoutCost(insurance) : insurance)));
   const bool paysHimself = header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));

@@ -5,6 +5,7 @@
 #include "platform/database/row_set.h"
 
 Row userCard(qint64 code);
+bool isFunded(const Row &);  // a card, a voucher, a record or a line: public funds pay, wholly or in part
 
 // Into the data module: the user block, and the user's office, care manager and staff member.
 void handUser(const Row &card);

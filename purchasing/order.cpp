@@ -1,6 +1,7 @@
 #include "order.h"
 
 #include "app/carried.h"
+#include "app/letterhead.h"
 
 static const QList<Carried> carried{
     {"DEN_NO", &dmdata.dmDEN_NO},
@@ -50,7 +51,7 @@ void confirmVoucherLine(Transaction &t, const Row &line) {
 }
 
 void sendToShop(Record &line) {
-  const Row firm = connection->row("select * from CAMPANY_INF");
+  const Row firm = ownFirm();
   const ColumnMap address{{"CAMPANY_NAME", "H_NAME"}, {"CAMPANY_YUBIN", "H_YUBIN"}, {"CAMPANY_ADDRESS", "H_ADRESS"},
       {"CAMPAMY_TATEMONO", "H_TATEMONO"}};
   line.copy(firm, address);

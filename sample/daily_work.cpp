@@ -48,7 +48,7 @@ public:
       const int row = p.addLine(newPlanLine(t));
       handPlannedTarget(whom.integer("KIND"), whom.integer("CODE"));
       take(p.lines, row, plannedTarget());
-      fill(p.lines, row,
+      put(p.lines, row,
           {{"TAISYOU_CODE", whom["KIND"]}, {"KOUDOU_CODE", callOn(whom)}, {"HOUMON_YODAY", day},
               {"MIKOMI_GAKU", 10000 * dice.roll(2, 8)}, {"MIKOMI_NAIYOU", aims[i % aims.size()]}});
     }
@@ -70,7 +70,7 @@ public:
     if (!comment.isEmpty()) {
       Record mail("MAIL_MASTER");
       startMail(mail);
-      fill(mail, 0,
+      put(mail, 0,
           {{"SYAIN_CODE", firstStaffMember}, {"SYAIN", staffName(firstStaffMember)}, {"TAISXYOU_SYAIN_CODE", code},
               {"TAISIXYOU_SYAIN", staffName(code)}, {"JI_SYAIN_CODE", code}, {"JI_SYAIN", staffName(code)},
               {"M_NEN", month.year}, {"M_TUKI", month.month}, {"NIXTUPOU_F", MailLink::Plan}, {"DEN_DAN_F", stage},
@@ -87,7 +87,7 @@ public:
     Transaction t;
     DailyReport r(newNumber(t), code, day);
     const qint64 start = qMax<qint64>(r.header.integer("KAISI_KIXYORI"), 41200);
-    fill(r.header, 0,
+    put(r.header, 0,
         {{"KAISI_TIME", QTime(8, 30)}, {"END_TIME", QTime(17, 30)}, {"KAISI_KIXYORI", start},
             {"SYURIXYOU_KIXYORI", start + dice.roll(18, 70)}, {"SYATIXYOU_KENIN", checked ? "検収" : ""}});
     time = QTime(9, 0);
@@ -113,9 +113,6 @@ private:
   const Choices actions = actionNames();
   QTime time;
 
-  static void fill(RowSet &rows, int row, const Parameters &values) {
-    for (const auto &[column, value] : values) rows.set(row, column, value);
-  }
   static qint64 callOn(const Row &whom) {
     return whom.integer("KIND") == Target::User     ? userCall
            : whom.integer("KIND") == Target::Office ? officeCall
@@ -128,7 +125,7 @@ private:
 
   int line(DailyReport &r, int minutes, qint64 action, const Parameters &values) {
     const int row = r.addLine();
-    fill(r.lines, row,
+    put(r.lines, row,
         values + Parameters{{"KAISI_TIME", time}, {"SYURIXYOU_TAIMU", time.addSecs(60 * minutes)},
                      {"KOUDOU_CODE", action}, {"KOUDOU", actions.text(action)}});
     time = time.addSecs(90 * minutes);
@@ -150,7 +147,7 @@ private:
       const bool won = dice.roll(0, 1);
       const int row =
           act(r, 60, item, item.integer("YOTEI_COUDOU_CODE"), won ? contracted : continued, dice.one(notes));
-      fill(r.lines, row, {{"YOTEI_NOID", item["NO_ID"]}, {"J_F", item["J_F"]}, {"J_NO", item["J_NO"]}});
+      put(r.lines, row, {{"YOTEI_NOID", item["NO_ID"]}, {"J_F", item["J_F"]}, {"J_NO", item["J_NO"]}});
       if (won) r.lines.set(row, "SEIYAKU_GAKU", 10000 * dice.roll(3, 9));
     }
   }
@@ -165,7 +162,7 @@ private:
     if (day.day() != 10 || Month(day) < prospectsFrom) return;
     const Month due = Month(day) + 1;
     const Row last = r.lines[row];
-    fill(r.lines, row,
+    put(r.lines, row,
         {{"MIKOMI_T", Business::Rental}, {"MIKOMI_GAKU", 18000}, {"MIKOMI_NEN", due.year}, {"MIKOMI_TUKI", due.month},
             {"MIKOMI_KIGEN", due.last()}, {"MIKOMI_NAIYOU", "ベッド一式を検討中。"},
             {"YOTEI_COUDOU_CODE", last["KOUDOU_CODE"]}, {"YOTEI", last["KOUDOU"]}, {"YOTEI_DAY", day.addDays(14)},

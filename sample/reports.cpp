@@ -8,7 +8,7 @@ namespace sample {
 
 static void fill(Record &report, const Parameters &texts) {
   const Parameters home{{"HAISETU", "―"}, {"GAISITU", "△"}, {"YAGAI_IDOU", "△"}, {"YANAI_IDOU", "―"}, {"NYUYOKU", "△"}};
-  for (const auto &[column, value] : texts + home) report.set(column, value);
+  put(report, 0, texts + home);
 }
 
 static void reportSelection(Transaction &t, const Row &voucher) {

@@ -3,6 +3,7 @@
 #include <QScopedValueRollback>
 
 #include "app/dm_data.h"
+#include "app/letterhead.h"
 #include "customers/user.h"
 #include "line_rules.h"
 #include "platform/database/month.h"
@@ -259,7 +260,7 @@ void deliverTo(Voucher &v, Recipient::Code to) {
       {"CAMPANY_TEL", "HAISOU_TEL"},
   };
   Record &h = v.header;
-  if (to == Recipient::Shop) return h.copy(connection->row("select * from CAMPANY_INF"), shop);
+  if (to == Recipient::Shop) return h.copy(ownFirm(), shop);
   h.copy(h.row(), to == Recipient::User ? user : payer);
   h.set("HAISOUKUBUN_F", to);
 }

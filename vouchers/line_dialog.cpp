@@ -4,6 +4,7 @@
 
 #include "app/carried.h"
 #include "app/codes.h"
+#include "app/letterhead.h"
 #include "app/masters/doors.h"
 #include "charge.h"
 #include "line.h"
@@ -240,7 +241,7 @@ static QStringList addressOf(Recipient::Code who) {
   const auto &m = dmdata;
   if (who == Recipient::User) return {m.dmHON_NAME, m.dmYUBIN, m.dmADDRESS, m.dmTATEMONO, m.dmTEL};
   if (who == Recipient::Payer) return {m.dmSNAME, m.dmSYUBIN, m.dmSADDRESS, m.dmSTATEMONO, m.dmSTEL};
-  const Row firm = connection->row("select * from CAMPANY_INF");
+  const Row firm = ownFirm();
   return {firm.text("CAMPANY_NAME"), firm.text("CAMPANY_YUBIN"), firm.text("CAMPANY_ADDRESS"),
       firm.text("CAMPAMY_TATEMONO"), firm.text("CAMPANY_TEL")};
 }

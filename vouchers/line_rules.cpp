@@ -30,8 +30,6 @@ void checkRentalStart(QDate start, QDate today) {
   });
 }
 
-bool isFunded(const Row &r) { return r.integer("SEIKATUHOGO_F") > Assistance::None; }
-
 Case productMissing(const Row &line) {
   return {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"};
 }

@@ -11,7 +11,6 @@ void halfMonthOrByDay(Record &, const QString &period);  // half a month is neve
 // Throws unless a rental can be confirmed to start on this day: from this month's first to some three weeks ahead.
 void checkRentalStart(QDate start, QDate today = Clock::today());
 
-bool isFunded(const Row &);  // a card, a voucher, a record or a line: public funds pay, wholly or in part
 Case productMissing(const Row &line);
 bool unitsExceedPrice(const Row &line);  // an insured line bills ten yen for a unit at least
 

@@ -32,7 +32,7 @@ void Prospects::hand() const {
 }
 
 Prospects Prospects::handed(qint64 scope) {
-  const Month month(dmdata.dmM_NEN, dmdata.dmM_TUKI);
+  const Month month = monthInFocus();
   switch (scope) {
     case ProspectScope::CompanyMonth: return {.due = month};
     case ProspectScope::Staff: return {.staff = dmdata.dmSYAINCODE, .from = Clock::today()};

@@ -10,7 +10,7 @@
 
 namespace {
 Field total(const QString &caption, const QString &column, int width = 0) {
-  return {caption, column, qMax(width, 2 * int(caption.size())), Look::Total};
+  return sumOf(caption, column, qMax(width, 2 * int(caption.size())));
 }
 Field rate(const QString &caption) { return rateOf({caption, "KADOU_RITU", 11}, "GOUKEI_KADOU_FUN", "GOUKEI_FUN"); }
 

@@ -135,7 +135,7 @@ void DailyReport::write(Transaction &t) {
     if (!lines.size()) throw Refused("行動内容が、1行も表示されていません。");
   }
   refuseBackwards();
-  for (const auto &[column, value] : figures()) header.set(column, value);
+  put(header, 0, figures());
   header.set("TOUROKU_DAY", Clock::today());
 
   header.claim(t);

@@ -29,9 +29,7 @@ public:
       : Screen(owner, title), report(report), header(report.header), use(use) {
     onlyShows = use == Use::View;
     sums.start();
-    follow(report.lines, this, [this] {
-      for (const auto &[column, value] : this->report.figures()) sums.set(column, value);
-    });
+    follow(report.lines, this, [this] { put(sums, 0, this->report.figures()); });
     QList<QWidget *> first{dayPanel(), amountsPanel()};
     if (!writes()) first << (use == Use::View ? checksPanel() : checkButtons());
     QWidget *top = row(first), *minutes = minutesPanel();

@@ -15,7 +15,7 @@ static void addReversed(
     const int i = red.add();
     for (const Column &c : *row.columns) red.set(i, c.name, row[c.name]);
     for (const QString &amount : amounts.simplified().split(' ')) red.set(i, amount, -row.integer(amount));
-    for (const auto &[column, value] : values) red.set(i, column, value);
+    put(red, i, values);
   }
   red.apply(t);
 }

@@ -1,6 +1,8 @@
 // The lines of service records, only to be read: of one record, of a user's claim month, and the provision tables.
 #include "activity/mail.h"
+#include "app/carried.h"
 #include "app/dm_data.h"
+#include "app/letterhead.h"
 #include "claims/codes.h"
 #include "customers/doors.h"
 #include "customers/user_fields.h"
@@ -162,7 +164,7 @@ SCREEN(TSERVISE_DEN_SAKU) { return RecordView(owner, "臨時伝票削除", true)
 
 // What is claimed in the month, and what stands on its bill.
 static bool claimMonthOfUser(QWidget *owner, const QString &title) {
-  const Month claimed(int(dmdata.dmM_NEN), int(dmdata.dmM_TUKI));
+  const Month claimed = monthInFocus();
   const Parameters p = monthsOf(claimed - 1) + Parameters{{"USER", dmdata.dmHON_CODE}};
   List lines = lineList(
       title, "HON_CODE = :USER and (M_NEN = :M_NEN and M_TUKI = :M_TUKI or RIYOU_SEIKYU_DAY between :F and :L)", p);
@@ -184,7 +186,7 @@ static Pages provisionTables(const Listing &l, Month served, const Watcher &prog
     theirs << line;
   }
   if (byCareManager.isEmpty()) throw Refused("印刷する実績は、ありません。");
-  const Row firm = connection->row("select * from CAMPANY_INF");
+  const Row firm = ownFirm();
   const QString from = "提供事業者　" + firm.text("CAMPANY_NAME") + "　事業者番号　" + firm.text("JIGIXYOUSIXYA_NO");
   Pages all;
   all.title = "サービス提供表";

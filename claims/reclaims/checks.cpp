@@ -1,7 +1,6 @@
 // What a correction refuses: a record that is not its to change, a typed value, and the save.
 #include "correction.h"
 #include "customers/user.h"
-#include "vouchers/line_rules.h"
 
 using enum Correcting;
 

@@ -1,4 +1,5 @@
 // The federation's payment: the month's as a whole, late ones claim by claim, and those of its result files.
+#include "app/carried.h"
 #include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
@@ -222,7 +223,7 @@ SCREEN(TKOKU_csvfrm) {
 }
 
 SCREEN(TKOKU_CSVTEISEI_FRM) {
-  const Month claimed(dmdata.dmM_NEN, dmdata.dmM_TUKI);
+  const Month claimed = monthInFocus();
   const Parameters given{{"NEN", claimed.year}, {"TUKI", claimed.month}, {"AUTOMATIC", Automatic::Claim},
       {"CLAIMED", FederationTotal::Claimed}};
   const QString ofMonth = "M_NEN = :NEN and M_TUKI = :TUKI and ";

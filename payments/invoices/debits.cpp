@@ -1,4 +1,5 @@
 // The request to draw a claim month's bills from the users' accounts.
+#include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "claims/codes.h"
@@ -40,7 +41,7 @@ void printRequest(Listing &l, Month claimed) {
 }  // namespace
 
 SCREEN(Tyubinitifrm) {
-  const Month claimed(dmdata.dmM_NEN, dmdata.dmM_TUKI);
+  const Month claimed = monthInFocus();
   const auto moveDay = [=](Listing &l, const Row &bill) {
     dmdata.dmHON_CODE = bill.integer("HON_CODE");
     dmdata.dmM_NEN = claimed.year;

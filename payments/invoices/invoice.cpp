@@ -146,7 +146,7 @@ private:
   }
 
   static void receiptForm(Document &d) {
-    const Row firm = connection->row("select * from CAMPANY_INF");
+    const Row firm = ownFirm();
     Page &p = d.every;
     d.bottom = receiptTop - 4;
     p.frame({d.left, receiptTop, d.right - d.left, 47}, {.line = 0.3});

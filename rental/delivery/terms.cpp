@@ -1,4 +1,5 @@
 // The articles of the rental contract
+#include "app/letterhead.h"
 #include "documents.h"
 #include "platform/print/preview.h"
 
@@ -83,7 +84,7 @@ void write(Document &d, const Article &a) {
 }  // namespace
 
 void printTerms(QWidget *owner) {
-  const QString firm = connection->row("select * from CAMPANY_INF").text("CAMPANY_NAME").trimmed();
+  const QString firm = ownFirm().text("CAMPANY_NAME").trimmed();
   Document d("福祉用具レンタル契約条項", A4);
   d.left = 20, d.right = 190;
   d.head({}, {}, 18);

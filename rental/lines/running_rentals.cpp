@@ -7,7 +7,6 @@
 #include "customers/user_fields.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
-#include "vouchers/line_rules.h"
 
 static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
 

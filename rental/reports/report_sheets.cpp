@@ -1,6 +1,7 @@
 // The monitoring and the selection report on paper: one sheet each, to be faxed to the care manager's office.
 #include "app/code_names.h"
 #include "app/dm_data.h"
+#include "app/letterhead.h"
 #include "platform/forms/screen.h"
 #include "platform/print/preview.h"
 #include "platform/sheets/sheet.h"
@@ -30,7 +31,7 @@ public:
   void head(const QString &officeColumn, const QString &officeName = {}) {
     const Rows found =
         connection->rows("select * from SISETU_T where SYSETU_CODE = :OFFICE", {{"OFFICE", report[officeColumn]}});
-    const Row firm = connection->row("select * from CAMPANY_INF");
+    const Row firm = ownFirm();
     const auto office = [&](const QString &column) { return found.isEmpty() ? QString() : found[0].text(column); };
     const auto both = [this](const QString &theirs, const QString &ours, const Type &type = {}) {
       sheet.put(range(0, 13), theirs, type);
