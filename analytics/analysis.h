@@ -1,12 +1,12 @@
 // What all analyses are made of: whose figures of which days, columns by their captions, sums by staff member and kind.
 #pragma once
+#include "activity/standing.h"
 #include "app/business_names.h"
 #include "app/dm_data.h"
 #include "app/staff.h"
 #include "doors.h"
 #include "platform/forms/list_paper.h"
 #include "platform/forms/menu.h"
-#include "standing.h"
 
 namespace analytics {
 

@@ -11,6 +11,7 @@ Choices paymentKindNames() { return choices("select KNYUKIN_F, NYUKINSYURUI from
 Choices sexes() { return choices("select SEIBETU_F, SEIBETU from SEIBETU_T order by 1"); }
 Choices yesOrNo() { return choices("select ARICODE, ARINASI from ARINASI_T order by 1"); }
 Choices scheduleKinds() { return choices("select BUNRUI_F, BUNRUI from YOTEI_BUNRUI order by 1"); }
+Choices deliveryKinds() { return choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT order by 1"); }
 
 Choices userRemarks() {
   Choices all = choices("select CODE, NAIYOU from BIKOU_T order by 1");

@@ -13,4 +13,5 @@ Choices paymentKindNames();     // NYUKINSYURUI_F
 Choices sexes();                // SEIBETU_F
 Choices yesOrNo();
 Choices scheduleKinds();  // BUNRUI_F
+Choices deliveryKinds();  // HAISOU_F
 Choices userRemarks();    // BI_CODE, and none

@@ -4,12 +4,12 @@
 #include "analytics/doors.h"
 #include "app/carried.h"
 #include "app/codes.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "app/numbers.h"
-#include "chosen.h"
 #include "customer.h"
 #include "doors.h"
 #include "platform/database/month.h"
-#include "reading.h"
 
 namespace {
 class CareManagerScreen : public Screen {

@@ -3,9 +3,9 @@
 #include "activity/doors.h"
 #include "address_list.h"
 #include "app/dm_data.h"
-#include "chosen.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "doors.h"
-#include "reading.h"
 
 static void openCard(Listing &s, qint64 code) {
   dmdata.dmKEAMANECODE = code;

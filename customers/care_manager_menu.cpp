@@ -1,9 +1,9 @@
 // The start menu's way to the care managers: register one, find one, list them.
 #include "app/dm_data.h"
-#include "chosen.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "doors.h"
 #include "platform/forms/menu.h"
-#include "reading.h"
 
 namespace {
 class CareManagerMenu : public Screen {

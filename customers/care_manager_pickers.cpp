@@ -1,7 +1,7 @@
 // Choosing a care manager, for users, vouchers, daily reports and lists. Retired ones are not offered.
 #include "app/carried.h"
 #include "app/codes.h"
-#include "chosen.h"
+#include "app/masters/chosen.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 

@@ -1,10 +1,10 @@
 #include "menu_boxes.h"
 
 #include "app/dm_data.h"
-#include "chosen.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "codes.h"
 #include "doors.h"
-#include "reading.h"
 #include "user.h"
 
 PickedBox officeChoice(const QString &missing) {

@@ -3,15 +3,15 @@
 #include "analytics/doors.h"
 #include "app/carried.h"
 #include "app/codes.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "app/numbers.h"
 #include "app/postal.h"
-#include "chosen.h"
 #include "claims/monthly/doors.h"
 #include "customer.h"
 #include "doors.h"
 #include "office_rentals.h"
 #include "platform/database/month.h"
-#include "reading.h"
 
 namespace {
 class OfficeScreen : public Screen {

@@ -1,9 +1,9 @@
 // The start menu's way to the care-support offices: register one, find one, list them.
 #include "app/codes.h"
 #include "app/dm_data.h"
+#include "app/masters/reading.h"
 #include "doors.h"
 #include "platform/forms/menu.h"
-#include "reading.h"
 
 namespace {
 class OfficeMenu : public Screen {

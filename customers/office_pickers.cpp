@@ -1,9 +1,9 @@
 // Choosing a care-support office, for users, vouchers, care managers and lists.
 #include "app/carried.h"
 #include "app/codes.h"
+#include "app/masters/reading.h"
 #include "doors.h"
 #include "platform/forms/families.h"
-#include "reading.h"
 
 static const Carried code{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, name{"SYSSETU_NME", &dmdata.dmSYSSETU_NME};
 

@@ -3,11 +3,11 @@
 #include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "app/postal.h"
-#include "chosen.h"
 #include "customer.h"
 #include "doors.h"
-#include "reading.h"
 #include "user.h"
 
 static void billUserHimself(Screen &s, Record &user, bool registering, const QString &next) {

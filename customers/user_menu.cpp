@@ -1,11 +1,11 @@
 // The start menu's way to the users' cards: register a user, find one, list those of a staff member or with a remark.
 #include "app/codes.h"
 #include "app/dm_data.h"
-#include "chosen.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "codes.h"
 #include "doors.h"
 #include "platform/forms/menu.h"
-#include "reading.h"
 #include "user.h"
 
 SCREEN(TBIKOU_TFRM) {

@@ -2,13 +2,13 @@
 // module.
 #include "app/codes.h"
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "app/user_searches.h"
-#include "chosen.h"
 #include "codes.h"
 #include "doors.h"
 #include "payments/receivables/doors.h"
 #include "platform/forms/families.h"
-#include "reading.h"
 #include "user.h"
 
 static void choose(const Row &r) {

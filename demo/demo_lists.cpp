@@ -1,6 +1,6 @@
 // The lists of demo vouchers: of a period, switched to a rental, and awaiting their completion.
 #include "app/dm_data.h"
-#include "customers/chosen.h"
+#include "app/masters/chosen.h"
 #include "doors.h"
 #include "rental/vouchers/doors.h"
 #include "vouchers/codes.h"

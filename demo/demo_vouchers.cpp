@@ -5,7 +5,6 @@
 #include "demo.h"
 #include "doors.h"
 #include "purchasing/doors.h"
-#include "purchasing/order.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
 #include "switch.h"

@@ -31,12 +31,6 @@ static const QList<Carried> carried{
     {"H_TATEMONO", &dmdata.dmH_TATEMONO},
 };
 
-Choices deliveryKinds() { return choices("select CODE, HAISOU_KUBUN from HAISOU_KUBUNT order by CODE"); }
-
-bool isDemo(const Row &voucher) {
-  return voucher.integer("KENMEI_F") == Business::Rental && voucher.integer("MITUMORI_F") <= Stage::DemoOrdered;
-}
-
 void handOrderLine(const Row &line) { hand(line, carried); }
 void takeOrderLine(RowSet &lines, int row) { take(lines, row, carried); }
 

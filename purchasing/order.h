@@ -4,9 +4,6 @@
 #include "platform/database/row_set.h"
 
 inline const Choices decisions{{Ordering::Ordered, "発注"}, {Ordering::NotOrdered, "発注無し"}};  // H_F
-Choices deliveryKinds();                                                                          // HAISOU_F
-
-bool isDemo(const Row &voucher);  // what is only lent for trial; it becomes a rental under the same number
 
 void handOrderLine(const Row &line);
 void takeOrderLine(RowSet &lines, int row);

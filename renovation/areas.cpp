@@ -1,10 +1,10 @@
 #include "areas.h"
 
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/masters/doors.h"
 #include "app/postal.h"
 #include "codes.h"
-#include "customers/chosen.h"
 #include "vouchers/areas.h"
 #include "vouchers/selling.h"
 

@@ -6,9 +6,9 @@
 #include "checks.h"
 #include "codes.h"
 #include "profit.h"
-#include "purchasing/purchase.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
+#include "vouchers/purchase.h"
 
 // Rules
 

@@ -1,8 +1,8 @@
 // When which works are done, and which still wait for their completion.
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
-#include "customers/chosen.h"
 #include "doors.h"
 #include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"

@@ -1,7 +1,7 @@
 // Finds a sale or a renovation that is still in preparation, to change it in the short form.
+#include "app/masters/chosen.h"
 #include "app/masters/doors.h"
 #include "app/masters/menu_tools.h"
-#include "customers/chosen.h"
 #include "doors.h"
 #include "menu_parts.h"
 #include "vouchers/benefit.h"

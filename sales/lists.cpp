@@ -1,8 +1,8 @@
 // Lists of sales and renovations.
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
-#include "customers/chosen.h"
 #include "doors.h"
 #include "vouchers/selling.h"
 #include "vouchers/sold_lists.h"

@@ -1,9 +1,9 @@
 #include "sale.h"
 
+#include "app/code_names.h"
 #include "app/working_dates.h"
 #include "customers/user.h"
 #include "payments/codes.h"
-#include "purchasing/order.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"

@@ -1,7 +1,7 @@
 // The targets of every month so far, set near what each staff member sells: some reach them, some don't.
 #include "analytics/targets/targets.h"
 
-#include "analytics/standing.h"
+#include "activity/standing.h"
 #include "firm.h"
 
 namespace sample {

@@ -6,25 +6,23 @@
 #include <QMap>
 
 namespace {
-const QList<QStringList> floors{{"database"}, {"platform"}, {"app"}, {"app/masters"}, {"vouchers"},
-    {"customers", "rental", "demo", "sales", "renovation", "claims", "payments", "purchasing", "activity", "analytics"},
-    {"app/start"}, {"sample"}, {"tests"}};
+// One staircase: a room calls only those that stand before it.
+const QStringList rooms{"database", "platform", "app", "app/masters", "activity", "customers", "vouchers", "purchasing",
+    "rental", "renovation", "claims", "payments", "demo", "sales", "analytics", "app/start", "sample", "tests"};
 
 int floorOf(const QString &path) {
-  for (int i = int(floors.size()) - 1; i >= 0; --i)
-    for (const QString &room : floors[i])
-      if (path.startsWith(room + "/")) return i;
+  for (int i = int(rooms.size()) - 1; i >= 0; --i)
+    if (path.startsWith(rooms[i] + "/")) return i;
   return -1;
 }
 
 QMap<QString, QString> sources() {  // by their paths
   const QDir root(SOURCES);
   QMap<QString, QString> all;
-  for (const QStringList &rooms : floors)
-    for (const QString &room : rooms)
-      for (QDirIterator i(root.filePath(room), {"*.h", "*.cpp", "*.sql"}, QDir::Files, QDirIterator::Subdirectories);
-           i.hasNext();)
-        if (QFile f(i.next()); f.open(QIODevice::ReadOnly)) all[root.relativeFilePath(f.fileName())] = f.readAll();
+  for (const QString &room : rooms)
+    for (QDirIterator i(root.filePath(room), {"*.h", "*.cpp", "*.sql"}, QDir::Files, QDirIterator::Subdirectories);
+         i.hasNext();)
+      if (QFile f(i.next()); f.open(QIODevice::ReadOnly)) all[root.relativeFilePath(f.fileName())] = f.readAll();
   return all;
 }
 
@@ -89,17 +87,12 @@ TEST(Sources, whatIsPutOffWaitsForAProgressWindow) {
 // Doors and codes are only names, which any room but the workshop may use.
 TEST(Sources, noRoomIncludesOneAboveIt) {
   const QRegularExpression include(R"(^#include "(.+)\")", QRegularExpression::MultilineOption);
-  // A voucher is written for a user, orders and buys its goods, and is announced by mail and in the schedule.
-  const QStringList forVouchers{
-      "customers/", "purchasing/order.h", "purchasing/purchase.h", "activity/mail.h", "activity/schedule.h"};
   auto all = sources();
   for (const auto &[path, text] : all.asKeyValueRange())
     for (const auto &m : include.globalMatch(text)) {
       const QString beside = QDir::cleanPath(path + "/../" + m.captured(1));
       const QString header = all.contains(beside) ? beside : m.captured(1);
-      const auto begins = [&](const QString &start) { return header.startsWith(start); };
       if ((header.endsWith("/doors.h") || header.endsWith("/codes.h")) && !path.startsWith("platform/")) continue;
-      if (path.startsWith("vouchers/") && std::any_of(forVouchers.begin(), forVouchers.end(), begins)) continue;
       if (floorOf(header) > floorOf(path)) ADD_FAILURE() << qPrintable(path + " includes " + header + " from above");
     }
 }

@@ -5,13 +5,12 @@
 #include "activity/doors.h"
 #include "app/carried.h"
 #include "app/code_names.h"
+#include "app/masters/chosen.h"
 #include "app/masters/doors.h"
+#include "app/masters/reading.h"
 #include "app/postal.h"
-#include "customers/chosen.h"
 #include "customers/doors.h"
-#include "customers/reading.h"
 #include "customers/user.h"
-#include "purchasing/order.h"
 #include "units.h"
 
 QWidget *wide(QWidget *w) {

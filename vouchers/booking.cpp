@@ -4,7 +4,7 @@
 #include "app/working_dates.h"
 #include "charge.h"
 #include "platform/database/revision.h"
-#include "purchasing/purchase.h"
+#include "purchase.h"
 #include "save.h"
 
 void clearPayments(Record &h) {

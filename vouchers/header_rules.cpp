@@ -2,12 +2,12 @@
 
 #include <QScopedValueRollback>
 
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "customers/user.h"
 #include "line_rules.h"
 #include "platform/database/month.h"
-#include "purchasing/order.h"
 
 static const QString notCertified = "01";  // NINTEI_F
 

@@ -1,7 +1,6 @@
 #include "lending.h"
 
 #include "charge.h"
-#include "purchasing/order.h"
 
 QList<DayWindow> rentalDays() {
   const QDate today = Clock::today(), latest = today.addMonths(1).addDays(-10);

@@ -1,10 +1,10 @@
 #include "lent_lists.h"
 
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
 #include "codes.h"
-#include "customers/chosen.h"
 
 static void viewVoucher(Listing &s, const Row &voucher) {
   openRecord(&s, {Link::Rental, voucher.integer("DEN_NO")});

@@ -3,13 +3,13 @@
 #include <QScopedValueRollback>
 
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/letterhead.h"
 #include "app/masters/doors.h"
 #include "charge.h"
 #include "line.h"
 #include "line_rules.h"
-#include "purchasing/order.h"
 
 QList<Field> lentProduct() {
   return {

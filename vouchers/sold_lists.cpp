@@ -1,8 +1,8 @@
 #include "sold_lists.h"
 
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "benefit.h"
-#include "customers/chosen.h"
 #include "sales/doors.h"
 
 QList<Field> userColumns() {

@@ -39,6 +39,10 @@ Row voucherHeader(qint64 DEN_NO) {
   return found[0];
 }
 
+bool isDemo(const Row &voucher) {
+  return voucher.integer("KENMEI_F") == Business::Rental && voucher.integer("MITUMORI_F") <= Stage::DemoOrdered;
+}
+
 Voucher::Voucher() {
   lines.keep("kakunin", Kind::Text);
   limitShares(header);

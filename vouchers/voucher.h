@@ -18,6 +18,7 @@ Decimal profitRate(const RowSet &lines);                // in percent of their s
 void writeTotals(Record &header, const RowSet &lines);  // each total is the sum of its column
 
 Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
+bool isDemo(const Row &voucher);   // what is only lent for trial; it becomes a rental under the same number
 
 enum class UserSearch { List, Reading, Office };
 

@@ -5,8 +5,8 @@
 
 #include "activity/mail.h"
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/masters/doors.h"
-#include "customers/chosen.h"
 #include "customers/doors.h"
 #include "line.h"
 #include "platform/forms/soon.h"

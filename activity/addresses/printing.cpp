@@ -2,7 +2,7 @@
 // paper and nowhere else.
 #include "activity/doors.h"
 #include "app/carried.h"
-#include "customers/addresses.h"
+#include "app/masters/addresses.h"
 #include "platform/forms/listing.h"
 #include "platform/print/preview.h"
 

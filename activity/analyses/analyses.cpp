@@ -1,6 +1,6 @@
 // Where the time goes: the daily reports of a period by staff member, by kind of target and by action.
 #include "activity/doors.h"
-#include "analytics/standing.h"
+#include "activity/standing.h"
 #include "app/masters/menu_tools.h"
 #include "platform/forms/chart.h"
 #include "platform/print/preview.h"

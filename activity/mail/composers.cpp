@@ -1,8 +1,8 @@
 // Writing a mail: about a record to one staff member, or from a menu to five, a department or everybody.
 #include "activity/doors.h"
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/masters/doors.h"
-#include "customers/chosen.h"
 #include "parts.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The mails that a staff member received or sent in a period.
 #include "activity/doors.h"
 #include "app/carried.h"
-#include "customers/chosen.h"
+#include "app/masters/chosen.h"
 #include "customers/doors.h"
 #include "parts.h"
 #include "platform/forms/list_paper.h"

@@ -4,11 +4,11 @@
 
 #include "activity/target.h"
 #include "app/codes.h"
+#include "app/masters/reading.h"
 #include "app/numbers.h"
 #include "app/open_record.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
-#include "customers/reading.h"
 #include "platform/forms/menu.h"
 #include "targets.h"
 

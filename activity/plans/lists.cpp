@@ -1,6 +1,6 @@
 // Everybody's plans of a month, the menus that lead to them, and the comments on one plan.
 #include "activity/mail/parts.h"
-#include "analytics/standing.h"
+#include "activity/standing.h"
 #include "app/carried.h"
 #include "plan_screen.h"
 #include "platform/forms/list_paper.h"

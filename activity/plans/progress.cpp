@@ -1,6 +1,6 @@
 #include "progress.h"
 
-#include "analytics/standing.h"
+#include "activity/standing.h"
 
 Parameters salesProgress(Transaction &t, qint64 staffCode, Month month) {
   const Standing s = standingOf(t, staffCode, qBound(month.first(), Clock::today(), month.last()));

@@ -6,7 +6,7 @@
 #include "app/business_names.h"
 #include "app/carried.h"
 #include "app/codes.h"
-#include "customers/chosen.h"
+#include "app/masters/chosen.h"
 #include "customers/doors.h"
 
 QString Prospects::rows() const {

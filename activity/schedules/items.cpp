@@ -7,7 +7,7 @@
 #include "app/business_names.h"
 #include "app/carried.h"
 #include "app/codes.h"
-#include "customers/chosen.h"
+#include "app/masters/chosen.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
 

@@ -2,9 +2,9 @@
 #include "vouchers.h"
 
 #include "analytics/menus/chosen_month.h"
+#include "app/masters/chosen.h"
 #include "app/masters/menu_tools.h"
 #include "app/user_searches.h"
-#include "customers/chosen.h"
 #include "purchasing/doors.h"
 #include "purchasing/inspection/purchase_lists.h"
 #include "rental/delivery/doors.h"

@@ -1,9 +1,9 @@
 // The sales of one day: new rentals, changes of rentals, and what was sold, built or written off.
 #include "day_sales.h"
 
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "claims/codes.h"
-#include "customers/chosen.h"
 
 using namespace analytics;
 

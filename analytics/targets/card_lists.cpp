@@ -1,9 +1,9 @@
 // The cards behind the counts: users, offices and care managers, each on a tab.
 #include "app/code_names.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
 #include "cards.h"
-#include "customers/chosen.h"
 #include "customers/codes.h"
 
 using namespace analytics;

@@ -6,8 +6,8 @@
 #include "platform/database/batch.h"
 #include "platform/database/filling.h"
 #include "purchasing/codes.h"
-#include "purchasing/purchase.h"
 #include "runs.h"
+#include "vouchers/purchase.h"
 
 static const QString withSumsAndCard = R"(
     left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID left join HON_MASTER H on H.HON_CODE = M.HON_CODE )";

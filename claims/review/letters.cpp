@@ -1,9 +1,9 @@
 // What the office sends out about a claim: six letters to the care manager, and the over/under application.
 #include "app/letterhead.h"
+#include "app/masters/chosen.h"
+#include "app/masters/reading.h"
 #include "claims/reclaims/correction.h"
-#include "customers/chosen.h"
 #include "customers/doors.h"
-#include "customers/reading.h"
 #include "customers/user.h"
 #include "platform/forms/menu.h"
 #include "platform/print/preview.h"

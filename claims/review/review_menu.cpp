@@ -1,7 +1,7 @@
 // The seven steps of a review, and the first of them: the summary sheet.
+#include "app/masters/chosen.h"
 #include "app/working_dates.h"
 #include "claims/monthly/doors.h"
-#include "customers/chosen.h"
 #include "platform/forms/menu.h"
 #include "screens.h"
 

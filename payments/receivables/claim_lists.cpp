@@ -1,10 +1,10 @@
 // What was claimed from the federation and what it has paid: by claim and by insurer.
 #include "app/carried.h"
 #include "app/code_names.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
 #include "claims/codes.h"
-#include "customers/chosen.h"
 #include "doors.h"
 #include "lists.h"
 #include "payments/codes.h"

@@ -1,10 +1,10 @@
 // The screens that correct a month's balances and bills. A list collects the corrections; its "閉じる" stores them.
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/masters/menu_tools.h"
 #include "app/user_searches.h"
 #include "balance_table.h"
 #include "codes.h"
-#include "customers/chosen.h"
 #include "customers/doors.h"
 #include "doors.h"
 #include "lists.h"

@@ -1,11 +1,11 @@
 // Collection schedules, overdue lists and lists of what is unpaid, for the firm and for one staff member.
 #include "app/code_names.h"
+#include "app/masters/chosen.h"
 #include "app/masters/menu_tools.h"
 #include "app/open_record.h"
 #include "app/staff.h"
 #include "app/user_searches.h"
 #include "codes.h"
-#include "customers/chosen.h"
 #include "doors.h"
 #include "lists.h"
 #include "owed.h"

@@ -1,9 +1,9 @@
 // Write-offs on screen: their menu, the four lists, and the one record that all their dialogs show.
 #include "activity/mail.h"
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/masters/menu_tools.h"
 #include "app/open_record.h"
-#include "customers/chosen.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
 #include "doors.h"

@@ -6,7 +6,7 @@
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "purchasing/payables/ledger.h"
-#include "purchasing/purchase.h"
+#include "vouchers/purchase.h"
 
 const ColumnMap inspected = [] {
   ColumnMap all;

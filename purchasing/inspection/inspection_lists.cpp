@@ -2,8 +2,8 @@
 // rentals.
 
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/working_dates.h"
-#include "customers/chosen.h"
 #include "inspection.h"
 #include "inspection_screens.h"
 #include "platform/forms/list_paper.h"
@@ -11,7 +11,7 @@
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "purchasing/payables/ledger.h"
-#include "purchasing/purchase.h"
+#include "vouchers/purchase.h"
 
 namespace {
 enum class Notices { OfInspectedNow, NotSentYet };

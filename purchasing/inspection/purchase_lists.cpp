@@ -2,16 +2,16 @@
 
 #include "app/business_names.h"
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "app/masters/doors.h"
 #include "app/staff.h"
 #include "app/user_searches.h"
-#include "customers/chosen.h"
 #include "inspection.h"
 #include "platform/forms/list_paper.h"
 #include "platform/forms/menu.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
-#include "purchasing/purchase.h"
+#include "vouchers/purchase.h"
 
 const Choices purchaseKinds = tradeNames();
 const Choices purchasePeriods{{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};

@@ -1,4 +1,5 @@
 // One line of an order: ordered or not, whom we spoke to at the supplier, when it arrives and where it goes.
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "platform/forms/screen.h"

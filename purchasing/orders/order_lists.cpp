@@ -1,12 +1,12 @@
 // What was ordered in a period: the lines by supplier and staff member, and the vouchers not yet delivered.
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/staff.h"
-#include "customers/chosen.h"
 #include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
-#include "purchasing/purchase.h"
+#include "vouchers/purchase.h"
 
 static const QList<Field> orderFields{
     oneOf({"完了", "KANRIXYOU_F", 6}, {{Progress::Completed, "完了済"}}),

@@ -2,7 +2,6 @@
 #include "app/masters/menu_tools.h"
 #include "demo/doors.h"
 #include "purchasing/doors.h"
-#include "purchasing/order.h"
 #include "renovation/doors.h"
 #include "rental/delivery/doors.h"
 #include "sales/doors.h"

@@ -1,8 +1,8 @@
 // The order sheet that is faxed to one supplier: what is ordered, where it goes and when.
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "platform/print/preview.h"
 #include "purchasing/doors.h"
-#include "purchasing/order.h"
 #include "vouchers/codes.h"
 #include "vouchers/papers.h"
 #include "vouchers/voucher.h"

@@ -1,8 +1,8 @@
 // One order line on a screen of its own: a stand-alone order placed, cancelled or shown, and a voucher's line changed
 // from the delivery schedule.
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/masters/doors.h"
-#include "customers/chosen.h"
 #include "customers/doors.h"
 #include "platform/database/revision.h"
 #include "platform/print/preview.h"

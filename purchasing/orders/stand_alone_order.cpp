@@ -4,8 +4,8 @@
 #include "app/letterhead.h"
 #include "app/numbers.h"
 #include "purchasing/codes.h"
-#include "purchasing/purchase.h"
 #include "vouchers/papers.h"
+#include "vouchers/purchase.h"
 
 static qint64 orderNumber() {
   try {

@@ -3,7 +3,7 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "ledger.h"
-#include "purchasing/purchase.h"
+#include "vouchers/purchase.h"
 
 static const QString tooEarly = "入金日が、閉め日以前です。";
 

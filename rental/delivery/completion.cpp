@@ -4,9 +4,9 @@
 #include "activity/schedule.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
-#include "purchasing/purchase.h"
 #include "rental/codes.h"
 #include "vouchers/charge.h"
+#include "vouchers/purchase.h"
 #include "vouchers/save.h"
 
 QDate earliestStart(const Voucher &v) {

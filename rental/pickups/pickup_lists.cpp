@@ -1,9 +1,9 @@
 // The pickups that wait and their completion; those that were made, those that came late, and the demos still out.
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
 #include "completion.h"
-#include "customers/chosen.h"
 #include "platform/forms/list_paper.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"

@@ -4,7 +4,7 @@
 #include "activity/codes.h"
 #include "app/dm_data.h"
 #include "app/letterhead.h"
-#include "customers/chosen.h"
+#include "app/masters/chosen.h"
 #include "customers/codes.h"
 #include "platform/forms/menu.h"
 #include "platform/print/paper.h"

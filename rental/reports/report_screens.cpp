@@ -1,9 +1,9 @@
 // Monitoring and selection reports are written, changed, shown and listed.
 #include "app/carried.h"
 #include "app/code_names.h"
+#include "app/masters/chosen.h"
 #include "app/numbers.h"
 #include "app/open_record.h"
-#include "customers/chosen.h"
 #include "platform/forms/suggestions.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"

@@ -1,8 +1,8 @@
 // The deliveries and pickups that are planned for a period: the drivers' rounds.
 #include "app/carried.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
-#include "customers/chosen.h"
 #include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"

@@ -1,9 +1,9 @@
 #include "rental_lists.h"
 
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "claims/codes.h"
-#include "customers/chosen.h"
 #include "customers/user.h"
 #include "doors.h"
 #include "platform/forms/menu.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "analytics/standing.h"
+#include "activity/standing.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 #include "vouchers/codes.h"

@@ -12,10 +12,10 @@
 #include "purchasing/orders/stand_alone_order.h"
 #include "purchasing/payables/ledger.h"
 #include "purchasing/payables/payment.h"
-#include "purchasing/purchase.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/purchase.h"
 
 namespace {
 constexpr qint64 supplier = 301;

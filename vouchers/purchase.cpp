@@ -1,6 +1,6 @@
 #include "purchase.h"
 
-#include "codes.h"
+#include "purchasing/codes.h"
 #include "vouchers/charge.h"
 
 const ColumnMap expectedToReceived{

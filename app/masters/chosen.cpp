@@ -2,8 +2,8 @@
 
 #include "app/carried.h"
 #include "app/masters/doors.h"
-#include "codes.h"
-#include "doors.h"
+#include "customers/codes.h"
+#include "customers/doors.h"
 
 QLineEdit *staffBox(Screen &s, Record &record, const QString &name, const QString &code) {
   const auto pick = [=, &s, &record] {
