@@ -3,7 +3,15 @@
 #include <QtGlobal>
 
 namespace ScheduleKind {  // BUNRUI_F
-enum Code : qint64 { Delivery = 1, Renovation = 2, Inspection = 3, Collection = 4, Sales = 5, Other = 6, Plan = 7 };
+enum Code : qint64 {
+  Delivery = 1,
+  Renovation = 2,
+  Inspection = 3,
+  Collection = 4,
+  Sales = 5,
+  Other = 6,
+  Plan = 7
+};
 }
 namespace Activity {  // KOUDOU_CODE, YOTEI_COUDOU_CODE: those that the program itself plans or looks for
 enum Code : qint64 {

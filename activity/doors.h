@@ -8,7 +8,7 @@ DOOR(TKOUDOU_T_FRM);  // an action for the target kind dmTAISXYOU_CODE: dmKOUDOU
 
 // Daily reports. A line travels to its dialogs and back as reports/line.h says.
 DOOR(TTANTOU_NIXTUPOUKANRENFRM);  // the menu of dmTANTOU_SYAINCODE
-DOOR(TNYIXTUPOU_SINKI_FRM);       // that staff member's new report of dmNYURIXYOKU_DAY; when saved, it is dmDEN_NO
+DOOR(TNYIXTUPOU_SINKI_FRM);  // that staff member's new report of dmNYURIXYOKU_DAY; when saved, it is dmDEN_NO
 DOOR(TNYIXTUPOU_HENKOU_FRM);      // changes the report dmDEN_NO
 DOOR(TNYIXTUPOU_DENWA_FRM);       // shows it; true when it was left by its button
 DOOR(TNYIXTUPOU_DENWA_FRM1);      // a superior checks it
@@ -16,7 +16,8 @@ DOOR(TNIXTUPOU_INFRM);            // offers its print
 DOOR(TNIXTUPOU_NAIYOU_FRM);       // a new line
 DOOR(TNIXTUPOU_NAIYOU_HEN_FRM);   // changes one
 DOOR(TNIXTUPOU_NAIYOU_DENWAFRM);  // shows one
-DOOR(TNIXTUPOU_NYUHONJITUFRM);    // a schedule item of dmTANTOU_SYAINCODE from dmKIKAN_DAY2 to dmFIRSTDAY: dmYOTEI_NOID
+DOOR(TNIXTUPOU_NYUHONJITUFRM);    // a schedule item of dmTANTOU_SYAINCODE from dmKIKAN_DAY2 to dmFIRSTDAY:
+                                  // dmYOTEI_NOID
 DOOR(TSUKE_NYU_JIXTUSI);          // the same, of the plans of dmSYAINCODE from dmFIRSTDAY on
 DOOR(TSUKE_NYU_TA_FRM);           // the same, of the customer dmHON_CODE
 DOOR(Ttenken_reibun_FRM);         // a sentence for an inspection's report: dmKOUDOU_NAIYOU
@@ -36,14 +37,14 @@ DOOR(TNIXTUPOU_BUNSEKI_SYOUSAI_frm);      // everybody's of that kind and action
 DOOR(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM);    // of all times, of the customer dmHON_CODE
 
 // The action plan of dmSYAINCODE and the month dmFIRSTDAY
-DOOR(TJIXTUSI_KEIKAKUMENUFRM);             // chooses the month for dmTANTOU_SYAINCODE, then one of the next two
-DOOR(TJIXTUSI_SINKIFRM);                   // a new plan
-DOOR(TJIXTUSI_HENIFRM);                    // changes it
-DOOR(TJIXTUSI_GEXTUTIXYUFRM);              // its mid-month report; openPlanReport() chooses among these four
-DOOR(TJIXTUSI_GEXTUTIXYUdenFRM);           // the same, approved
-DOOR(TJIXTUSI_GEXTUMATU_FRM);              // its month-end report
-DOOR(TJIXTUSI_GEXTUMATU_DENFRM);           // the same, approved
-DOOR(TJIXTUSI_KEIKAKUSINSEIFRM);           // a superior decides on the plan
+DOOR(TJIXTUSI_KEIKAKUMENUFRM);    // chooses the month for dmTANTOU_SYAINCODE, then one of the next two
+DOOR(TJIXTUSI_SINKIFRM);          // a new plan
+DOOR(TJIXTUSI_HENIFRM);           // changes it
+DOOR(TJIXTUSI_GEXTUTIXYUFRM);     // its mid-month report; openPlanReport() chooses among these four
+DOOR(TJIXTUSI_GEXTUTIXYUdenFRM);  // the same, approved
+DOOR(TJIXTUSI_GEXTUMATU_FRM);     // its month-end report
+DOOR(TJIXTUSI_GEXTUMATU_DENFRM);  // the same, approved
+DOOR(TJIXTUSI_KEIKAKUSINSEIFRM);  // a superior decides on the plan
 DOOR(TJIXTUSI_KEIKAKUGETUNAKASYOUNINFRM);  // on the mid-month report
 DOOR(TJIXTUSI_KEIKAKUGETUmatuSYOUNINfrm);  // on the month-end report
 DOOR(TJIXTUSI_KEIKAKUDENWA);               // as it was approved at the stage dmCRE_F
@@ -58,17 +59,19 @@ DOOR(TJIXTUSI_SYOUNINGETUMATUFRM);         // their month-end reports
 DOOR(TJIXTUSI_SINTIXYOKUFRM);              // their progress
 
 // A plan's lines, opened by the calls of plans/lines.h
-DOOR(TSYSETU_JIXTUSI);  // an office as a target: dmHON_CODE, dmHON_NAME, dmADDRESS, dmTEL, dmRANKU, dmSAISIN_HOUMON_DAY
-DOOR(TKEA_JIXTUSIITIFRM);             // a care manager, the same
-DOOR(TMIKOMI_JIXTUSIKEIKAKU);         // the same, of a prospect of dmTANTOU_SYAINCODE due after dmKIKAN2_DAY2: dmMNO_ID
-DOOR(TJIXTUSI_KEIKAKUNAIYOUFRM);      // a new line for that target in the month dmFIRSTDAY
-DOOR(TJIXTUSI_NAIYOUSINFRM);          // changes the line dmJ_NO of a new plan
-DOOR(TJIXTUSI_NAIYOUHEN);             // of a stored plan
-DOOR(TJIXTUSI_NAIYOUHENTOUFRM);       // of the running month, with its result
-DOOR(TJIXTUSI_NAIYOUDENFRM);          // of a plan that is being approved
-DOOR(TJIXTUSI_NAIYSINDENFRM22);       // shows it at the mid-month approval
-DOOR(TJIXTUSI_NAIYSINDENFRM);         // at the progress check
-DOOR(TJIXTUSI_NAIYOUNIDENFRM);        // from a daily report, and at the month-end approval
+DOOR(TSYSETU_JIXTUSI);            // an office as a target: dmHON_CODE, dmHON_NAME, dmADDRESS, dmTEL, dmRANKU,
+                                  // dmSAISIN_HOUMON_DAY
+DOOR(TKEA_JIXTUSIITIFRM);         // a care manager, the same
+DOOR(TMIKOMI_JIXTUSIKEIKAKU);     // the same, of a prospect of dmTANTOU_SYAINCODE due after dmKIKAN2_DAY2:
+                                  // dmMNO_ID
+DOOR(TJIXTUSI_KEIKAKUNAIYOUFRM);  // a new line for that target in the month dmFIRSTDAY
+DOOR(TJIXTUSI_NAIYOUSINFRM);      // changes the line dmJ_NO of a new plan
+DOOR(TJIXTUSI_NAIYOUHEN);         // of a stored plan
+DOOR(TJIXTUSI_NAIYOUHENTOUFRM);   // of the running month, with its result
+DOOR(TJIXTUSI_NAIYOUDENFRM);      // of a plan that is being approved
+DOOR(TJIXTUSI_NAIYSINDENFRM22);   // shows it at the mid-month approval
+DOOR(TJIXTUSI_NAIYSINDENFRM);     // at the progress check
+DOOR(TJIXTUSI_NAIYOUNIDENFRM);    // from a daily report, and at the month-end approval
 DOOR(TJIXTUSI_NAIYOUNIDEN_hozonFRM);  // shows the row dmJ_NO of an approved copy
 DOOR(TJIXTUSI_NIXTUPOU);              // what the daily reports say of the line dmJ_NO
 
@@ -109,4 +112,4 @@ DOOR(TATENATANFRM);        // of the user or office dmHON_NAME
 DOOR(TKEAATENAINTANFRM);   // of the care manager in focus, at the office dmSYSSETU_NME
 DOOR(Tatenainmainfrm);     // of many users or offices
 DOOR(TatenaKEAINMAINFRM);  // of many care managers
-DOOR(TFAXINFRM);           // a fax's cover sheet for the office in focus, with dmSISETU_TEL, dmFAX, dmKEAMANENAME
+DOOR(TFAXINFRM);  // a fax's cover sheet for the office in focus, with dmSISETU_TEL, dmFAX, dmKEAMANENAME

@@ -9,13 +9,16 @@
 static Month claimMonth(const Row &r) { return Month(r.integer("M_NEN"), r.integer("M_TUKI")); }
 
 Link scheduleLink(const Row &item) {
-  const qint64 business = item.integer("KENMEI_F"), number = item.integer("DEN_NO"), code = item.integer("CODE");
+  const qint64 business = item.integer("KENMEI_F"), number = item.integer("DEN_NO"),
+               code = item.integer("CODE");
   const qint64 target = item.integer("TAISXYOU_CODE"), source = item.integer("RENDAN_F");
   if (!number) return target == Target::User || !business ? cardLink(target, code) : Link();
   if (!business) return target == Target::User ? Link() : cardLink(target, code);
   if (business != Business::Rental || source == ScheduleSource::Voucher) return voucherLink(business, number);
-  if (item.integer("BUNRUI_F") == ScheduleKind::Collection) return {Link::ClaimMonth, number, code, claimMonth(item)};
-  if (item.integer("BUNRUI_F") != ScheduleKind::Delivery || item.integer("YOTEI_COUDOU_CODE") != Activity::RentalPickup)
+  if (item.integer("BUNRUI_F") == ScheduleKind::Collection)
+    return {Link::ClaimMonth, number, code, claimMonth(item)};
+  if (item.integer("BUNRUI_F") != ScheduleKind::Delivery ||
+      item.integer("YOTEI_COUDOU_CODE") != Activity::RentalPickup)
     return {};
   if (source == ScheduleSource::Claim) return {Link::ServiceRecord, number, code};
   return source == ScheduleSource::RunningRental ? Link{Link::RunningRentals, number, code} : Link();
@@ -28,11 +31,13 @@ static bool isOrderAlone(qint64 number) {
 }
 
 Link reportLineLink(const Row &line) {
-  const qint64 business = line.integer("KENMEI_F"), number = line.integer("DEN_NO"), source = line.integer("RENDAN_F");
+  const qint64 business = line.integer("KENMEI_F"), number = line.integer("DEN_NO"),
+               source = line.integer("RENDAN_F");
   if (business != Business::Rental || source == ScheduleSource::Voucher) return voucherLink(business, number);
   if (line.integer("KOUDOU_CODE") != Activity::RentalPickup) return {};
   if (source == ScheduleSource::Claim) return {Link::ServiceRecord, number, line.integer("CODE")};
-  return source == ScheduleSource::RunningRental ? Link{Link::RunningRentals, number, line.integer("CODE")} : Link();
+  return source == ScheduleSource::RunningRental ? Link{Link::RunningRentals, number, line.integer("CODE")}
+                                                 : Link();
 }
 
 Link mailVoucherLink(const Row &mail) {

@@ -46,10 +46,11 @@ bool mailAboutRunningRentals(QWidget *owner, const Concerned &user) {
 }
 
 bool mailAboutPayment(QWidget *owner, const Row &payment, MailSubject::Code subject) {
-  const auto [kind, source] =
-      subject == MailSubject::RentalPayment       ? std::pair(MailPayment::Rental, MailSource::ClaimMonth)
-      : subject == MailSubject::FederationPayment ? std::pair(MailPayment::Federation, MailSource::ServiceRecord)
-                                                  : std::pair(MailPayment::SaleOrRenovation, MailSource::Voucher);
+  const auto [kind, source] = subject == MailSubject::RentalPayment
+                                  ? std::pair(MailPayment::Rental, MailSource::ClaimMonth)
+                              : subject == MailSubject::FederationPayment
+                                  ? std::pair(MailPayment::Federation, MailSource::ServiceRecord)
+                                  : std::pair(MailPayment::SaleOrRenovation, MailSource::Voucher);
   handVoucher(source, payment.integer("KENMEI_F"), payment.integer("DEN_NO"),
       Month(payment.integer("M_NEN"), payment.integer("M_TUKI")));
   dmdata.dmNYUDEN_NO = payment.integer("NYUDEN_NO");
@@ -63,7 +64,8 @@ bool mailAboutDailyReport(QWidget *owner, const Row &header) {
       {.staffCode = header.integer("SYAIN_CODE"), .staff = header.text("SYAIN")});
 }
 
-bool mailAboutPlan(QWidget *owner, qint64 staffCode, const QString &staff, Month month, PlanStage::Code stage) {
+bool mailAboutPlan(
+    QWidget *owner, qint64 staffCode, const QString &staff, Month month, PlanStage::Code stage) {
   const MailSubject::Code subject = stage == PlanStage::MonthStart ? MailSubject::MonthStart
                                     : stage == PlanStage::MidMonth ? MailSubject::MidMonth
                                     : stage == PlanStage::MonthEnd ? MailSubject::MonthEnd
@@ -73,7 +75,8 @@ bool mailAboutPlan(QWidget *owner, qint64 staffCode, const QString &staff, Month
   dmdata.dmM_NEN = month.year;
   dmdata.dmM_TUKI = month.month;
   dmdata.dmBUNRUI_F = stage;
-  return compose(owner, MailLink::Plan, subject, {.kind = Target::Other, .staffCode = staffCode, .staff = staff});
+  return compose(
+      owner, MailLink::Plan, subject, {.kind = Target::Other, .staffCode = staffCode, .staff = staff});
 }
 
 bool mailAboutCard(QWidget *owner, const Concerned &customer) {
@@ -98,8 +101,8 @@ void startMail(Record &mail) {
 static QList<Carried> linkOf(qint64 kind) {
   const QList<Carried> target = carriedTarget(mailTarget);
   const QList<Carried> month{{"M_NEN", &dmdata.dmM_NEN}, {"M_TUKI", &dmdata.dmM_TUKI}};
-  QList<Carried> voucher{{"DEN_NO", &dmdata.dmDEN_NO}, {"DEN_KEN_F", &dmdata.dmKENMEI_F}, {"DEN_KEN", &dmdata.dmKENMEI},
-      {"DEN_DAN_F", &dmdata.dmBUNRUI_F}};
+  QList<Carried> voucher{{"DEN_NO", &dmdata.dmDEN_NO}, {"DEN_KEN_F", &dmdata.dmKENMEI_F},
+      {"DEN_KEN", &dmdata.dmKENMEI}, {"DEN_DAN_F", &dmdata.dmBUNRUI_F}};
   if (dmdata.dmBUNRUI_F == MailSource::ClaimMonth) voucher += month;
   switch (kind) {
     case MailLink::DailyReport: return {{"NIXTUPOU_NO", &dmdata.dmNO_ID}};
@@ -125,26 +128,28 @@ void startHandedMail(Record &mail) {
   if (dmdata.dmRENDAN_F == MailLink::Plan) mail.set("JIXTUSINENTUKI", monthInFocus().text() + "計画");
 }
 
-void sendNotice(
-    Transaction &t, const Row &about, MailSubject::Code subject, const QString &body, MailSource::Code source) {
+void sendNotice(Transaction &t, const Row &about, MailSubject::Code subject, const QString &body,
+    MailSource::Code source) {
   const Concerned user = concerned(about);
   Record mail("MAIL_MASTER");
   startMail(mail);
   const Parameters values{{"TAISXYOU_SYAIN_CODE", user.staffCode}, {"TAISIXYOU_SYAIN", user.staff},
       {"HB_F", Addressing::Named}, {"KENMEI_F", subject}, {"NAIYOU", body.left(mail.column("NAIYOU").length)},
-      {"TAISYOU", user.kind}, {"TAI_CODE", user.code}, {"TAISYOU_NAME", user.name}, {"TAI_HIHOKENNNO", user.insuredNo},
-      {"NIXTUPOU_F", MailLink::Voucher}, {"DEN_DAN_F", source}, {"DEN_NO", about["DEN_NO"]},
-      {"DEN_KEN_F", about["KENMEI_F"]}, {"DEN_KEN", businessNames().text(about["KENMEI_F"])}};
+      {"TAISYOU", user.kind}, {"TAI_CODE", user.code}, {"TAISYOU_NAME", user.name},
+      {"TAI_HIHOKENNNO", user.insuredNo}, {"NIXTUPOU_F", MailLink::Voucher}, {"DEN_DAN_F", source},
+      {"DEN_NO", about["DEN_NO"]}, {"DEN_KEN_F", about["KENMEI_F"]},
+      {"DEN_KEN", businessNames().text(about["KENMEI_F"])}};
   put(mail, 0, values);
   mail.apply(t);
 }
 
 void startReply(Record &reply, const Row &mail) {
   startMail(reply);
-  reply.copy(mail, {{"TAISIXYOU_SYAIN", "SYAIN"}, {"TAISXYOU_SYAIN_CODE", "SYAIN_CODE"}, {"SYAIN", "TAISIXYOU_SYAIN"},
-                       {"SYAIN_CODE", "TAISXYOU_SYAIN_CODE"}, {"M_NO", "M_NO2"}});
-  for (const char *same : {"KENMEI_F", "BUKON_F", "TAISYOU", "TAI_CODE", "TAI_HIHOKENNNO", "TAISYOU_NAME", "JI_SYAIN",
-           "JI_SYAIN_CODE", "JIXTUSINENTUKI", "M_NEN", "M_TUKI", "NIXTUPOU_F"})
+  reply.copy(
+      mail, {{"TAISIXYOU_SYAIN", "SYAIN"}, {"TAISXYOU_SYAIN_CODE", "SYAIN_CODE"},
+                {"SYAIN", "TAISIXYOU_SYAIN"}, {"SYAIN_CODE", "TAISXYOU_SYAIN_CODE"}, {"M_NO", "M_NO2"}});
+  for (const char *same : {"KENMEI_F", "BUKON_F", "TAISYOU", "TAI_CODE", "TAI_HIHOKENNNO", "TAISYOU_NAME",
+           "JI_SYAIN", "JI_SYAIN_CODE", "JIXTUSINENTUKI", "M_NEN", "M_TUKI", "NIXTUPOU_F"})
     reply.set(same, mail[same]);
   reply.set("HB_F", Addressing::Named);
   reply.set("HEN_F", MailTurn::Reply);

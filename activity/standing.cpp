@@ -27,21 +27,25 @@ void ByBusiness::add(qint64 KENMEI_F, Figure f) {
 }
 
 ByBusiness &ByBusiness::operator+=(const ByBusiness &o) {
-  return *this = {rental + o.rental, sale + o.sale, renovation + o.renovation, writeOff + o.writeOff, total + o.total};
+  return *this = {rental + o.rental, sale + o.sale, renovation + o.renovation, writeOff + o.writeOff,
+             total + o.total};
 }
 
 ByBusiness targetsIn(const Row &r) {
   const auto pair = [&](const QString &kind) {
     return Figure{r.integer(kind + "_URIAGE"), r.integer(kind + "_RIEKI")};
   };
-  return {pair("RENTARU"), pair("YOUHIN"), pair("KOUJI"), {}, {r.integer("GOUKEI_URIAGE"), r.integer("GOUKEI _RIEKI")}};
+  return {pair("RENTARU"), pair("YOUHIN"), pair("KOUJI"), {},
+      {r.integer("GOUKEI_URIAGE"), r.integer("GOUKEI _RIEKI")}};
 }
 
 namespace {
 class Reckoning {
 public:
-  Reckoning(Transaction &t, QDate day, std::optional<qint64> staff) : t(t), day(day), month(day), staff(staff) {
-    for (const Row &r : read("select SYAINCODE STAFF, SYAIN from SYAIN where %1 order by SYAINCODE2, SYAINCODE"))
+  Reckoning(Transaction &t, QDate day, std::optional<qint64> staff)
+      : t(t), day(day), month(day), staff(staff) {
+    for (const Row &r :
+        read("select SYAINCODE STAFF, SYAIN from SYAIN where %1 order by SYAINCODE2, SYAINCODE"))
       all << Standing{r.integer("STAFF"), r.text("SYAIN")};
     if (!staff.value_or(0)) all << Standing{0, noStaff};
     const Month unbuilt(t.row("select M_DAY from SERVICEDAY").day("M_DAY"));
@@ -87,8 +91,8 @@ private:
         });
   }
 
-  // The lines that the confirmation will take, the month's corrections and deletions. While last month is not built, it
-  // is taken to be like this one, with its own corrections on top.
+  // The lines that the confirmation will take, the month's corrections and deletions. While last month is not
+  // built, it is taken to be like this one, with its own corrections on top.
   void addRentals() {
     const bool twice = estimatedFrom < month.first();
     const auto add = [twice](Standing &s, const Row &r) {
@@ -127,8 +131,10 @@ private:
   }
 
   void addTargets() {
-    each(read("select M.*, SYAIN_CODE STAFF from MOKUHIXYOU_SYAIN M where FIRSTDAY between :TERM and :F and %1",
-             "SYAIN_CODE"),
+    each(
+        read(
+            "select M.*, SYAIN_CODE STAFF from MOKUHIXYOU_SYAIN M where FIRSTDAY between :TERM and :F and %1",
+            "SYAIN_CODE"),
         [this](Standing &s, const Row &r) {
           const ByBusiness target = targetsIn(r);
           s.termTarget += target;
@@ -145,7 +151,8 @@ Standing standingOf(Transaction &t, qint64 staff, QDate day) { return Reckoning(
 Standing totalOf(const QList<Standing> &all) {
   Standing sum;
   for (const Standing &s : all) {
-    for (auto part : {&Standing::month, &Standing::target, &Standing::term, &Standing::termTarget, &Standing::due})
+    for (auto part :
+        {&Standing::month, &Standing::target, &Standing::term, &Standing::termTarget, &Standing::due})
       sum.*part += s.*part;
     sum.backlog += s.backlog;
   }

@@ -1,5 +1,5 @@
-// Where each staff member stands in a month and its term: provisional sales, orders and targets. Every screen that
-// shows such figures takes them from here, so no two disagree.
+// Where each staff member stands in a month and its term: provisional sales, orders and targets. Every screen
+// that shows such figures takes them from here, so no two disagree.
 #pragma once
 #include "app/codes.h"
 #include "platform/database/database.h"
@@ -37,12 +37,13 @@ struct Standing {
   ByBusiness due = {};                    // orders to be completed by the month's end
   Figure backlog = {};                    // all orders that are not completed
 
-  // What the orders that are due make of the month. "裏付率" is achievement(backed().sales, target.total.sales).
+  // What the orders that are due make of the month. "裏付率" is achievement(backed().sales,
+  // target.total.sales).
   Figure backed(qint64 KENMEI_F = ByBusiness::All) const { return month.of(KENMEI_F) + due.of(KENMEI_F); }
 };
 
-// In the month of that day, with what was sold up to it. Orders and running rentals are taken as they stand now; a
-// month that is built has its booked rentals.
+// In the month of that day, with what was sold up to it. Orders and running rentals are taken as they stand
+// now; a month that is built has its booked rentals.
 QList<Standing> standings(Transaction &, QDate day);  // of all staff, those who left too, then nobody's
 Standing standingOf(Transaction &, qint64 staff, QDate day);
 Standing totalOf(const QList<Standing> &);

@@ -38,7 +38,9 @@ Choices actionNames(qint64 kind) {
       " where cast(:KIND as bigint) in (0, HOUMON_T) order by KOUDOU_CODE",
       {{"KIND", kind}});
 }
-Choices resultNames() { return choices("select KEXTUKA_CODE, KEXTUKA_NAIYOU from NIXTUPOU_KEXTUKA_T order by 1"); }
+Choices resultNames() {
+  return choices("select KEXTUKA_CODE, KEXTUKA_NAIYOU from NIXTUPOU_KEXTUKA_T order by 1");
+}
 
 static bool pickKind(QWidget *owner, qint64 &code, QString &name) {
   return pick(owner, {.title = "対象先選択",
@@ -52,9 +54,9 @@ SCREEN(TTAISYOU_FRM) { return pickKind(owner, dmdata.dmHOUMON_CODE, dmdata.dmHOU
 SCREEN(TKOUDOU_T_FRM) {
   return pick(owner,
       {.title = "行　動　選　択",
-          .rows =
-              "select a.KOUDOU_CODE, a.KOUDOU_NAIYOU, a.BUNRUI_F, k.BUNRUI from NIXTUPOU_KOUDOU_T a"
-              " left join YOTEI_BUNRUI k on k.BUNRUI_F = a.BUNRUI_F where a.HOUMON_T = :KIND order by a.KOUDOU_CODE",
+          .rows = "select a.KOUDOU_CODE, a.KOUDOU_NAIYOU, a.BUNRUI_F, k.BUNRUI from NIXTUPOU_KOUDOU_T a"
+                  " left join YOTEI_BUNRUI k on k.BUNRUI_F = a.BUNRUI_F where a.HOUMON_T = :KIND order by "
+                  "a.KOUDOU_CODE",
           .with = {{"KIND", dmdata.dmTAISXYOU_CODE}},
           .columns = {{"区分", "BUNRUI", 14}, {"行動内容", "KOUDOU_NAIYOU", 30}},
           .chosen = handing({{"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"KOUDOU_NAIYOU", &dmdata.dmKOUDOU},
@@ -63,13 +65,14 @@ SCREEN(TKOUDOU_T_FRM) {
 }
 
 Search searchByTargetKind(const QString &column, const QString &caption) {
-  return searchByPicker(
-      caption, column, "対象が、選択されていません", show<TTAISYOU_TFRM>, dmdata.dmTAISXYOU_CODE, dmdata.dmHON_NAME);
+  return searchByPicker(caption, column, "対象が、選択されていません", show<TTAISYOU_TFRM>,
+      dmdata.dmTAISXYOU_CODE, dmdata.dmHON_NAME);
 }
 
 Action targetCard(const QString &kindColumn) {
-  return {"対象先情報",
-      [=](Listing &s) { openRecord(&s, cardLink(s.current().integer(kindColumn), s.current().integer("CODE"))); }};
+  return {"対象先情報", [=](Listing &s) {
+            openRecord(&s, cardLink(s.current().integer(kindColumn), s.current().integer("CODE")));
+          }};
 }
 
 QList<Carried> carriedTarget(const TargetColumns &c) {

@@ -18,7 +18,9 @@ HandPeriod via(Via v) {
 }
 
 Scope Scope::handed(Via v) {
-  const auto day = [](const QString &text) { return text.isEmpty() ? QDate() : get<QDate>(parse(text, Kind::Day)); };
+  const auto day = [](const QString &text) {
+    return text.isEmpty() ? QDate() : get<QDate>(parse(text, Kind::Day));
+  };
   switch (v) {
     case Via::Kikan: return {dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2};
     case Via::Kikan2: return {dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2};
@@ -49,10 +51,11 @@ QString Scope::in(const QString &dayColumn, const QString &staffColumn) const {
 }
 
 Parameters Scope::with(const Parameters &more) const {
-  return more + Parameters{{"FIRST", first}, {"LAST", last}, {"STAFF", staff.value_or(0)}, {"RENTAL", Business::Rental},
-                    {"SALE", Business::Sale}, {"WORKS", Business::Renovation}, {"WRITE_OFF", Business::WriteOff},
-                    {"MADE", Stage::Made}, {"ORDERED", Stage::Ordered}, {"COMPLETED", Progress::Completed},
-                    {"RED", Colour::Red}, {"ACTIVE", Card::Active}, {"EMPLOYED", Employment::Employed}};
+  return more + Parameters{{"FIRST", first}, {"LAST", last}, {"STAFF", staff.value_or(0)},
+                    {"RENTAL", Business::Rental}, {"SALE", Business::Sale}, {"WORKS", Business::Renovation},
+                    {"WRITE_OFF", Business::WriteOff}, {"MADE", Stage::Made}, {"ORDERED", Stage::Ordered},
+                    {"COMPLETED", Progress::Completed}, {"RED", Colour::Red}, {"ACTIVE", Card::Active},
+                    {"EMPLOYED", Employment::Employed}};
 }
 
 QString Scope::heading(const QString &period) const {
@@ -83,7 +86,8 @@ QList<Field> Catalogue::operator()(const QString &captions) const {
 
 QList<Field> recaptioned(QList<Field> fields, const QString &captions) {
   const QStringList words = captions.split(' ', Qt::SkipEmptyParts);
-  if (words.size() != fields.size()) throw std::logic_error(("one caption a column: " + captions).toStdString());
+  if (words.size() != fields.size())
+    throw std::logic_error(("one caption a column: " + captions).toStdString());
   for (int i = 0; i < words.size(); ++i)
     if (words[i] != "_") fields[i].caption = words[i];
   fields.removeIf([](const Field &f) { return f.caption == "-"; });
@@ -97,8 +101,9 @@ void ratesOnlyOfGains(RowSet &rows) { computeRates(rows, rows.fields); }
 void computeRates(RowSet &rows, const QList<Field> &fields) {
   for (const Field &f : fields)
     if (f.rate)
-      rows.compute(f.name, Kind::Integer,
-          [rate = *f.rate](const Row &r) { return achievement(r.integer(rate.part), r.integer(rate.whole)); });
+      rows.compute(f.name, Kind::Integer, [rate = *f.rate](const Row &r) {
+        return achievement(r.integer(rate.part), r.integer(rate.whole));
+      });
 }
 
 void printAs(List &l, const QString &title, const QList<Field> &columns, QSizeF paper) {
@@ -142,7 +147,9 @@ StaffOpener forRowsStaff(Command open) {
   };
 }
 
-void openVoucher(Listing &s, const Row &r) { openRecord(&s, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO"))); }
+void openVoucher(Listing &s, const Row &r) {
+  openRecord(&s, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO")));
+}
 
 void mailAnybody(Screen &s) {
   dmdata.dmSYAIN.clear();

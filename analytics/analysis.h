@@ -1,4 +1,5 @@
-// What all analyses are made of: whose figures of which days, columns by their captions, sums by staff member and kind.
+// What all analyses are made of: whose figures of which days, columns by their captions, sums by staff member
+// and kind.
 #pragma once
 #include "activity/standing.h"
 #include "app/business_names.h"
@@ -14,7 +15,8 @@ namespace analytics {
 enum class Via { Kikan, Kikan2, Nintei, Texts };
 HandPeriod via(Via);
 
-// A screen keeps its scope and hands it on afresh each time: whatever it opened before may have used the variables.
+// A screen keeps its scope and hands it on afresh each time: whatever it opened before may have used the
+// variables.
 struct Scope {
   QDate first = {}, last = {};
   std::optional<qint64> staff = {};  // none: the whole firm; 0: what has no staff member
@@ -29,7 +31,8 @@ struct Scope {
 
   QString theirs(const QString &column = "SYAINCODE") const;  // a further condition, or nothing
   QString in(const QString &dayColumn, const QString &staffColumn = "SYAINCODE") const;
-  Parameters with(const Parameters &more = {}) const;  // :FIRST, :LAST, :STAFF, and the codes that analyses ask for
+  Parameters with(
+      const Parameters &more = {}) const;  // :FIRST, :LAST, :STAFF, and the codes that analyses ask for
   QString heading(const QString &period = "期間") const;
   QString days() const { return fromTo(first, last); }
 
@@ -52,7 +55,8 @@ struct Catalogue {
 QList<Field> recaptioned(QList<Field>, const QString &captions);  // "_" keeps one, "-" leaves it out
 Field countOf(const QString &caption, const QString &name);
 
-void ratesOnlyOfGains(RowSet &);  // for List::prepare: a row has a rate only where both its figures are above 0
+void ratesOnlyOfGains(
+    RowSet &);  // for List::prepare: a row has a rate only where both its figures are above 0
 void computeRates(RowSet &, const QList<Field> &);  // the same, of these columns
 void printAs(List &, const QString &title, const QList<Field> &, QSizeF paper = A4Across);
 bool showAnalysis(QWidget *owner, List);  // no caption is cut, and the rows are read only once

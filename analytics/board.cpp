@@ -21,8 +21,8 @@ void paintBar(QPainter &p, const QRect &cell, qint64 perCent, bool onDark = fals
 
 class FigureLabel : public QLabel {
 public:
-  FigureLabel(const QString &text, QWidget *parent, Qt::Alignment side, const QColor &colour = {}, bool bold = false,
-      qreal points = 0)
+  FigureLabel(const QString &text, QWidget *parent, Qt::Alignment side, const QColor &colour = {},
+      bool bold = false, qreal points = 0)
       : QLabel(text, parent) {
     setAlignment(side | Qt::AlignTop);
     QFont f = font();
@@ -72,7 +72,8 @@ protected:
     QPainter p(this);
     const Yen end = std::max({target, actual, actual + ordered, Yen(1)});
     const auto at = [&](Yen amount) { return int((width() - 2) * qMax<Yen>(amount, 0) / end); };
-    for (const auto &[amount, colour] : {std::pair{end, track}, {actual + ordered, coming}, {actual, reached}})
+    for (const auto &[amount, colour] :
+        {std::pair{end, track}, {actual + ordered, coming}, {actual, reached}})
       p.fillRect(0, 3, at(amount), height() - 6, colour);
     if (target > 0) p.fillRect(at(target), 0, 2, height(), palette().windowText());
   }
@@ -144,9 +145,10 @@ void Board::show(const Figures &figures) {
     }
     ++row, column = 0;
     if (!line.caption.isEmpty())
-      grid->addWidget(
-          new FigureLabel(line.caption, this, Qt::AlignLeft, sum ? QColor() : quiet, sum), row, 0, Qt::AlignTop);
-    for (const Shown &figure : line.figures) grid->addWidget(labelOf(figure, sum, this), row, ++column, Qt::AlignTop);
+      grid->addWidget(new FigureLabel(line.caption, this, Qt::AlignLeft, sum ? QColor() : quiet, sum), row, 0,
+          Qt::AlignTop);
+    for (const Shown &figure : line.figures)
+      grid->addWidget(labelOf(figure, sum, this), row, ++column, Qt::AlignTop);
   }
   setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
 }
@@ -157,7 +159,8 @@ QPushButton *smallButton(Screen &s, const MenuButton &b) {
   return button;
 }
 
-QWidget *card(Screen &s, const QString &title, const QList<QWidget *> &body, const QList<MenuButton> &buttons) {
+QWidget *card(
+    Screen &s, const QString &title, const QList<QWidget *> &body, const QList<MenuButton> &buttons) {
   auto *box = new QGroupBox(title, &s);
   auto *column = new QVBoxLayout(box);
   for (QWidget *w : body) column->addWidget(w);
@@ -187,8 +190,10 @@ QWidget *footnote(Screen &s, const QString &text) {
   return l;
 }
 
-QWidget *headline(Screen &s, const QString &title, const QString &heads, Yen target, Yen actual, Yen ordered) {
-  auto *large = new FigureLabel(rate(actual + ordered, target).text(), &s, Qt::AlignHCenter, reached, true, 22);
+QWidget *headline(
+    Screen &s, const QString &title, const QString &heads, Yen target, Yen actual, Yen ordered) {
+  auto *large =
+      new FigureLabel(rate(actual + ordered, target).text(), &s, Qt::AlignHCenter, reached, true, 22);
   large->setFixedWidth(large->fontMetrics().horizontalAdvance("1000%"));
   QWidget *figures = s.column({new Board(&s, {heads, {{{}, {target, actual, ordered, actual + ordered}}}}),
       new Gauge(&s, target, actual, ordered)});

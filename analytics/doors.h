@@ -1,5 +1,5 @@
-// Sales and profit analyses. Behind each door: what goes in; nothing comes out. The twin beside a screen shows the
-// same for the staff member dmSYAINCODE.
+// Sales and profit analyses. Behind each door: what goes in; nothing comes out. The twin beside a screen
+// shows the same for the staff member dmSYAINCODE.
 #pragma once
 #include "platform/forms/doors.h"
 
@@ -98,8 +98,8 @@ DOOR(TYOUHIN_JIXYUKAI_SAKU_FRM);     // sales and renovations not ordered yet, b
 DOOR(TYOUHIN_JIXYUKAI_SAKU_ITIFRM);  // those of dmSYAINCODE
 DOOR(TMIKOMI_SAKIKAKUNINFRM1);       // prospects by staff member and month
 DOOR(TTANTOU_RENTEMSIN_FRM);         // inspections by staff member
-DOOR(TTENKEN_SIN_MEIFRM);            // those of dmSYAINCODE: open, or done from dmKIKAN2_DAY1 to dmKIKAN2_DAY2
-DOOR(TCARDSAKUSEIZEN_FRM);           // handedCards in detail
+DOOR(TTENKEN_SIN_MEIFRM);   // those of dmSYAINCODE: open, or done from dmKIKAN2_DAY1 to dmKIKAN2_DAY2
+DOOR(TCARDSAKUSEIZEN_FRM);  // handedCards in detail
 DOOR(TTANTOU_CARDSINTIXYOKUNENFRM);  // new cards from dmKIKAN2_DAY1 to dmKIKAN2_DAY2, and those held
 DOOR(TTANTOU_CARDITIFRM);            // cards held, by staff member
 DOOR(TTANTOU_CARDSYOUSAI_FRM);       // those of dmSYAINCODE

@@ -13,7 +13,8 @@ void hand(const Row &from, const QList<Carried> &all) {
 }
 
 void take(RowSet &into, int row, const QList<Carried> &all) {
-  for (const Carried &c : all) std::visit([&](auto *variable) { into.set(row, c.column, *variable); }, c.variable);
+  for (const Carried &c : all)
+    std::visit([&](auto *variable) { into.set(row, c.column, *variable); }, c.variable);
 }
 
 void clear(const QList<Carried> &all) {

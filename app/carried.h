@@ -9,9 +9,10 @@ struct Carried {
   std::variant<qint64 *, QString *, QDate *, Decimal *> variable;  // &dmdata.dm…
 };
 
-void hand(const Row &from, const QList<Carried> &);        // columns into variables
-void take(RowSet &into, int row, const QList<Carried> &);  // variables into columns, through their checks and rules
-void clear(const QList<Carried> &);                        // the variables
+void hand(const Row &from, const QList<Carried> &);  // columns into variables
+void take(
+    RowSet &into, int row, const QList<Carried> &);  // variables into columns, through their checks and rules
+void clear(const QList<Carried> &);                  // the variables
 
 void handMonth(Month);  // its first and last day, its year and its number
 inline Month monthInFocus() { return Month(dmdata.dmM_NEN, dmdata.dmM_TUKI); }

@@ -1,5 +1,6 @@
 // The stored codes that every room reads. A code is compared, stored and handed to a query by its name:
-//   line.integer("ZEI_F") == TaxClass::Added    line.set("ZEI_F", TaxClass::None)    {{"KIND", Business::Sale}}
+//   line.integer("ZEI_F") == TaxClass::Added    line.set("ZEI_F", TaxClass::None)    {{"KIND",
+//   Business::Sale}}
 #pragma once
 #include <QtGlobal>
 
@@ -18,7 +19,8 @@ enum Code : qint64 { Employed = 1, Retired = 2 };
 namespace Access {  // the four rights …_KENGEN; whatever is not Denied allows
 enum Code : qint64 { Granted = 1, Denied = 2 };
 }
-namespace Mark {  // a ticked box: a product's REN_F, YOU_F and JIXYU_F, SIKIXYU_TAI_F, NENGA, what an account is for
+namespace Mark {  // a ticked box: a product's REN_F, YOU_F and JIXYU_F, SIKIXYU_TAI_F, NENGA, what an account
+                  // is for
 enum Code : qint64 { Off = 0, On = 1 };
 }
 namespace CycleStep {  // ZEN_KAKU_F, SIME_F and the other steps of the month in SERVICEDAY

@@ -1,5 +1,5 @@
-// The values that screens hand to each other. The opener fills what the opened screen reads and clears what it will
-// read back; a block is cleared, copied or filled in one statement:
+// The values that screens hand to each other. The opener fills what the opened screen reads and clears what
+// it will read back; a block is cleared, copied or filled in one statement:
 //   static_cast<LineBlock &>(dmdata) = {};
 #pragma once
 #include <QDate>
@@ -47,68 +47,68 @@ struct StaffBlock {
 
 // The user picked last: the user pickers write all of it at once.
 struct UserBlock {
-  qint64 dmHON_CODE = 0;           // the user
-  QString dmHON_NAME;              // name
-  QString dmRANKU;                 // rank
-  QString dmTEL;                   // phone
-  QString dmADDRESS;               // address
-  QString dmTATEMONO;              // building/address line 2
-  QString dmYUBIN;                 // postal code
-  QString dmFURIGANA;              // name reading
-  QString dmHOKENNO;               // insurance number
-  QString dmKAIGONINTEI;           // care level
-  QString dmTATE;                  // dwelling type
-  QString dmEREBETER;              // elevator entry
-  QString dmTYUSIXYAJIXYOU;        // parking entry
-  QString dmGINKOU_NAME;           // bank name of the selected user's account
-  QString dmGINKOU_SYITEN;         // bank branch name of the selected user's account
-  QString dmGINKOU_KOUZANO;        // bank account number
-  QString dmGINKOUI_KOUZASYURUI;   // bank account type
-  QString dmHIHOKENNNO;            // insured number
-  QString dmHOKENSYA;              // insurer
-  QString dmHOKENSYAKUBUN;         // insurer class
-  QDate dmBIRTHDAY{};              // birth date
-  qint64 dmKANSEN_F = 0;           // infection flag; what a mail is about, for the mail form
-  QString dmKEITAITEL;             // mobile phone
-  qint64 dmSEIKATUHOGO_F = 0;      // public-assistance flag
-  QString dmEREBETER2;             // second copy of the selected user's elevator entry
-  QString dmSYHARAIHOUHOU;         // payment method
-  QString dmSNAME;                 // billing party (請求先) name
-  qint64 dmSHON_CODE = 0;          // billing party code
-  QString dmSTEL;                  // billing party phone
-  QString dmSADDRESS;              // billing party address
-  QString dmSTATEMONO;             // billing party building
-  QString dmSYUBIN;                // billing party postal code
-  QString dmTUDO_TEIKI;            // billing mode text
-  QString dmSIME_DAY;              // billing closing day
-  QString dmKAISYU_DAY;            // collection day
-  QString dmS_KEITAI;              // billing party mobile phone
-  qint64 dmTUDOTEIKI_F = 0;        // billing mode flag
-  qint64 dmHIYOU_F = 0;            // cost-share kind
-  QDate dmRENTARU_KAISIDAY{};      // rental start
-  QDate dmKAIGONINTEI_DAY1{};      // start of the care certification, or of a period chosen in a menu
-  QDate dmKAIGONINTEI_DAY2{};      // its end
-  qint64 dmSTOP_F = 0;             // stop flag of the rental line / selected user
-  qint64 dmSIHARAI_F = 0;          // payment flag
-  QString dmSYUKIN;                // collection method text
-  QString dmBANK_CODE;             // bank code of the selected user's / chosen account
-  QString dmBANK_SITEN_CODE;       // branch code of that account
-  qint64 dmSYUKIN_DAY_F = 0;       // collection day kind
-  QString dmKOUZA_NAME;            // account holder name
-  qint64 dmHOKEN_RITU = 0;         // insurance benefit rate in percent
-  qint64 dmSEIBETU_F = 0;          // sex
-  QString dmNINTEI_F;              // certification state
-  QString dmFUTANSYA_NO;           // public-fund payer number
-  QString dmJIXYUKIXYUUSYA_NO;     // public-fund recipient number
-  qint64 dmKOUHI_RITU = 0;         // first public-fund rate
-  qint64 dmKOUHI_RITU2 = 0;        // second public-fund rate
-  qint64 dmKEIKAKU_TANI = 0;       // planned units
-  qint64 dmGENDO_TANI = 0;         // unit limit
-  QDate dmTENKEN_YOTEIDAY{};       // planned inspection date from the user pickers
-  qint64 dmYOBOU_F = 0;            // prevention flag of the selected user / the picked service
-  qint64 dmNINTEI_NEN = 0;         // year of the selected user's certification
-  qint64 dmNINTEI_TUKI = 0;        // month of the selected user's certification
-  qint64 dmSERVICE_DAY = 0;        // service days; from the user pickers: certification applied for (NIN_SINSEI_F)
+  qint64 dmHON_CODE = 0;          // the user
+  QString dmHON_NAME;             // name
+  QString dmRANKU;                // rank
+  QString dmTEL;                  // phone
+  QString dmADDRESS;              // address
+  QString dmTATEMONO;             // building/address line 2
+  QString dmYUBIN;                // postal code
+  QString dmFURIGANA;             // name reading
+  QString dmHOKENNO;              // insurance number
+  QString dmKAIGONINTEI;          // care level
+  QString dmTATE;                 // dwelling type
+  QString dmEREBETER;             // elevator entry
+  QString dmTYUSIXYAJIXYOU;       // parking entry
+  QString dmGINKOU_NAME;          // bank name of the selected user's account
+  QString dmGINKOU_SYITEN;        // bank branch name of the selected user's account
+  QString dmGINKOU_KOUZANO;       // bank account number
+  QString dmGINKOUI_KOUZASYURUI;  // bank account type
+  QString dmHIHOKENNNO;           // insured number
+  QString dmHOKENSYA;             // insurer
+  QString dmHOKENSYAKUBUN;        // insurer class
+  QDate dmBIRTHDAY{};             // birth date
+  qint64 dmKANSEN_F = 0;          // infection flag; what a mail is about, for the mail form
+  QString dmKEITAITEL;            // mobile phone
+  qint64 dmSEIKATUHOGO_F = 0;     // public-assistance flag
+  QString dmEREBETER2;            // second copy of the selected user's elevator entry
+  QString dmSYHARAIHOUHOU;        // payment method
+  QString dmSNAME;                // billing party (請求先) name
+  qint64 dmSHON_CODE = 0;         // billing party code
+  QString dmSTEL;                 // billing party phone
+  QString dmSADDRESS;             // billing party address
+  QString dmSTATEMONO;            // billing party building
+  QString dmSYUBIN;               // billing party postal code
+  QString dmTUDO_TEIKI;           // billing mode text
+  QString dmSIME_DAY;             // billing closing day
+  QString dmKAISYU_DAY;           // collection day
+  QString dmS_KEITAI;             // billing party mobile phone
+  qint64 dmTUDOTEIKI_F = 0;       // billing mode flag
+  qint64 dmHIYOU_F = 0;           // cost-share kind
+  QDate dmRENTARU_KAISIDAY{};     // rental start
+  QDate dmKAIGONINTEI_DAY1{};     // start of the care certification, or of a period chosen in a menu
+  QDate dmKAIGONINTEI_DAY2{};     // its end
+  qint64 dmSTOP_F = 0;            // stop flag of the rental line / selected user
+  qint64 dmSIHARAI_F = 0;         // payment flag
+  QString dmSYUKIN;               // collection method text
+  QString dmBANK_CODE;            // bank code of the selected user's / chosen account
+  QString dmBANK_SITEN_CODE;      // branch code of that account
+  qint64 dmSYUKIN_DAY_F = 0;      // collection day kind
+  QString dmKOUZA_NAME;           // account holder name
+  qint64 dmHOKEN_RITU = 0;        // insurance benefit rate in percent
+  qint64 dmSEIBETU_F = 0;         // sex
+  QString dmNINTEI_F;             // certification state
+  QString dmFUTANSYA_NO;          // public-fund payer number
+  QString dmJIXYUKIXYUUSYA_NO;    // public-fund recipient number
+  qint64 dmKOUHI_RITU = 0;        // first public-fund rate
+  qint64 dmKOUHI_RITU2 = 0;       // second public-fund rate
+  qint64 dmKEIKAKU_TANI = 0;      // planned units
+  qint64 dmGENDO_TANI = 0;        // unit limit
+  QDate dmTENKEN_YOTEIDAY{};      // planned inspection date from the user pickers
+  qint64 dmYOBOU_F = 0;           // prevention flag of the selected user / the picked service
+  qint64 dmNINTEI_NEN = 0;        // year of the selected user's certification
+  qint64 dmNINTEI_TUKI = 0;       // month of the selected user's certification
+  qint64 dmSERVICE_DAY = 0;  // service days; from the user pickers: certification applied for (NIN_SINSEI_F)
   qint64 dmKEAPLAN_SAKUSEI_F = 0;  // care-plan flag
   qint64 dmBI_CODE1 = 0;           // first note code
   qint64 dmBI_CODE2 = 0;           // second note code
@@ -254,8 +254,8 @@ struct LineBlock : ProductBlock {
   QString dmHOKEN_TAI;              // insurance-covered text
 };
 
-// The product entered last in the open voucher, for the next line's "前入力". The product pickers give sale prices in
-// the same two variables.
+// The product entered last in the open voucher, for the next line's "前入力". The product pickers give sale
+// prices in the same two variables.
 struct LastProductBlock {
   qint64 dmDEMO_SYOHIN_CODE = 0;  // product code, 0 for none yet
   QString dmHINMEI2;              // name
@@ -324,8 +324,8 @@ struct PaymentBlock {
 
 // Claims and review results.
 struct ClaimBlock {
-  QString dmKAKUNIN;           // status text written by the re-claim forms
-  QString dmHOKENSYA2;         // insurer text written by the forms that open service-record prints and review forms
+  QString dmKAKUNIN;    // status text written by the re-claim forms
+  QString dmHOKENSYA2;  // insurer text written by the forms that open service-record prints and review forms
   QString dmSEIKATUHOGO_MOJI;  // public-assistance text printed on service-record prints
   qint64 dmFUBI_GEN_CODE = 0;  // defect cause code
   qint64 dmMNO_ID = 0;         // record number of the review-result or kago record in focus

@@ -3,7 +3,8 @@
 #include "password.h"
 #include "platform/forms/screen.h"
 
-std::optional<QString> askNewPassword(QWidget *owner, const QString &title, const QString &whose, const QString &note) {
+std::optional<QString> askNewPassword(
+    QWidget *owner, const QString &title, const QString &whose, const QString &note) {
   Record typed({{"PASSWORD", Kind::Text, {}, longestPassword}, {"AGAIN", Kind::Text, {}, longestPassword}});
   Screen s(owner, title);
   const auto hidden = [&](const QString &column) {
@@ -14,7 +15,8 @@ std::optional<QString> askNewPassword(QWidget *owner, const QString &title, cons
   const auto keep = [&] {
     refuseAny({
         {typed.text("PASSWORD").isEmpty(), "パスワードを入力してください", "PASSWORD"},
-        {typed.text("PASSWORD") != typed.text("AGAIN"), "パスワードが一致しません。もう一度入力してください", "AGAIN"},
+        {typed.text("PASSWORD") != typed.text("AGAIN"), "パスワードが一致しません。もう一度入力してください",
+            "AGAIN"},
     });
     s.accept();
   };

@@ -5,4 +5,5 @@
 #include <optional>
 
 // Gives its hash; nothing when the screen is closed without one.
-std::optional<QString> askNewPassword(QWidget *owner, const QString &title, const QString &whose, const QString &note);
+std::optional<QString> askNewPassword(
+    QWidget *owner, const QString &title, const QString &whose, const QString &note);

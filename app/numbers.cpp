@@ -20,7 +20,8 @@ qint64 newInspection(Transaction &t) {
 }
 
 qint64 newMasterCode(Transaction &t) {
-  return t.integer(R"(update MENTE_CODE set KOUDOU_CODE = KOUDOU_CODE + 1 where "NO" = 1 returning old.KOUDOU_CODE)");
+  return t.integer(
+      R"(update MENTE_CODE set KOUDOU_CODE = KOUDOU_CODE + 1 where "NO" = 1 returning old.KOUDOU_CODE)");
 }
 
 qint64 newProductCode(Transaction &t) {
@@ -28,7 +29,8 @@ qint64 newProductCode(Transaction &t) {
 }
 
 static qint64 drawMany(Transaction &t, const QString &sequence, qint64 count) {
-  return t.integer("select gen_id(" + sequence + ", :COUNT) from rdb$database", {{"COUNT", count}}) - count + 1;
+  return t.integer("select gen_id(" + sequence + ", :COUNT) from rdb$database", {{"COUNT", count}}) - count +
+         1;
 }
 
 qint64 newNumbers(Transaction &t, qint64 count) { return drawMany(t, "DENWORK_NO", count); }

@@ -14,7 +14,8 @@
 
 QString databaseSteps() {
   static const bool there = QResource::registerResource(QCoreApplication::applicationDirPath() + "/tsue.rcc");
-  if (!there) throw DatabaseError("プログラムのファイル tsue.rcc がありません。プログラムを入れ直してください。");
+  if (!there)
+    throw DatabaseError("プログラムのファイル tsue.rcc がありません。プログラムを入れ直してください。");
   return ":/database";
 }
 
@@ -41,18 +42,19 @@ bool agrees(const QString &button, const QString &text) {
 }
 
 bool wantsNew(const Place &place, const QString &settingsFile) {
-  return agrees("新しく作る",
-      "データベースがありません。新しく作りますか。\n\n" + place.database +
-          "\n\nすでに使用しているデータベースが別の場所にある場合は、「閉じる」を押し、設定ファイルの database に"
-          "その場所を書いてください。\n\n" +
-          settingsFile);
+  return agrees("新しく作る", "データベースがありません。新しく作りますか。\n\n" + place.database +
+                                  "\n\nすでに使用しているデータベースが別の場所にある場合は、「閉じる」を押し"
+                                  "、設定ファイルの database に"
+                                  "その場所を書いてください。\n\n" +
+                                  settingsFile);
 }
 
 // Only an embedded file is kept as it was, and an update locks out every older program.
 bool wantsUpdate(const Place &place) {
   return !place.onServer() ||
          agrees("更新する",
-             "このプログラムを使うには、データベースの更新が必要です。更新の後は、これまでのプログラムでは開けません。"
+             "このプログラムを使うには、データベースの更新が必要です。更新の後は、これまでのプログラムでは開"
+             "けません。"
              "\n\n"
              "すべての端末でプログラムを閉じ、データベースの控えを取ってから、更新してください。\n\n" +
                  place.database);

@@ -34,15 +34,18 @@ RecordView viewOf(Link::To kind) {
     case Link::Sale: return {&dmdata.dmDEN_NO, show<Tyohin_denwa_frm>, show<Tinsatufrm>};
     case Link::Renovation: return {&dmdata.dmDEN_NO, show<TJIXYUKAI_denwa_frm>, show<TJYUTAKU_INFRM>};
     case Link::OrderAlone: return {&dmdata.dmDEN_NO, show<THAXTUTIYU_TANDOKUDENFRM>};
-    case Link::ServiceRecord: return {&dmdata.dmDEN_NO, show<TSERVISE_RIFRMDENWA2>, show<TRINJI_TEISEI_INMAINFRM>};
+    case Link::ServiceRecord:
+      return {&dmdata.dmDEN_NO, show<TSERVISE_RIFRMDENWA2>, show<TRINJI_TEISEI_INMAINFRM>};
     case Link::RunningRentals: return {&dmdata.dmDEN_NO, show<Trentarugen_DENFRM>};
     case Link::ClaimMonth: return {&dmdata.dmDEN_NO, show<Tservicefrm_SEIKYUFRM>};
     case Link::SalePayment: return {&dmdata.dmNYUDEN_NO, show<Tnyukindenwafrm>};
     case Link::RentalPayment: return {&dmdata.dmNYUDEN_NO, show<TRENNYUFRM1>};
     case Link::FederationPayment: return {&dmdata.dmNYUDEN_NO, show<TRENNYUKOKUHODENWA>};
     case Link::DailyReport: return {&dmdata.dmDEN_NO, show<TNYIXTUPOU_DENWA_FRM>};
-    case Link::SelectionReport: return {&dmdata.dmDEN_NO, show<TSENTEI_HOUKOKU_DEN_FRM>, show<TSENTEI_IN_MENYU_FRM>};
-    case Link::Monitoring: return {&dmdata.dmDEN_NO, show<TMONITARING_MASTER_DEN_FRM>, show<TMONITARING_INFRM>};
+    case Link::SelectionReport:
+      return {&dmdata.dmDEN_NO, show<TSENTEI_HOUKOKU_DEN_FRM>, show<TSENTEI_IN_MENYU_FRM>};
+    case Link::Monitoring:
+      return {&dmdata.dmDEN_NO, show<TMONITARING_MASTER_DEN_FRM>, show<TMONITARING_INFRM>};
     case Link::User: return {&dmdata.dmHON_CODE, show<Thenkoufrm>};
     case Link::Office: return {&dmdata.dmSYSETU_CODE, show<Tsysetuhenfrm>};
     case Link::CareManager: return {&dmdata.dmKEAMANECODE, show<Tkeahenkoufrm>};
@@ -83,7 +86,8 @@ Link salesLink(const Row &sale) {
 Link paymentLink(const Row &payment) {
   const qint64 number = payment.integer("NYUDEN_NO");
   if (payment.integer("KENMEI_F") != Business::Rental) return {Link::SalePayment, number};
-  return {payment.integer("KOKUHO_F") == Payer::Federation ? Link::FederationPayment : Link::RentalPayment, number};
+  return {payment.integer("KOKUHO_F") == Payer::Federation ? Link::FederationPayment : Link::RentalPayment,
+      number};
 }
 
 Link cardLink(qint64 TAISXYOU_CODE, qint64 code) {

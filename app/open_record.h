@@ -1,5 +1,5 @@
-// Opens the view of any record by its kind and number. A view's door is true when it was left by its print button; the
-// record's print menu then follows.
+// Opens the view of any record by its kind and number. A view's door is true when it was left by its print
+// button; the record's print menu then follows.
 #pragma once
 #include "platform/database/database.h"
 #include "platform/database/month.h"

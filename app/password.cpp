@@ -4,7 +4,8 @@
 #include <QRandomGenerator>
 #include <QStringList>
 
-// Blanks around a password don't count, nor does the width of its characters: nobody sees what the input method makes.
+// Blanks around a password don't count, nor does the width of its characters: nobody sees what the input
+// method makes.
 static QByteArray digest(const QString &password, const QByteArray &salt, int rounds) {
   const QByteArray plain = password.normalized(QString::NormalizationForm_KC).trimmed().toUtf8();
   return QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, plain, salt, rounds, 32);
@@ -16,7 +17,9 @@ QString hashed(const QString &password) {
   QByteArray salt(16, 0);
   QRandomGenerator::system()->generate(
       reinterpret_cast<quint32 *>(salt.begin()), reinterpret_cast<quint32 *>(salt.end()));
-  return QString("pbkdf2 %1 %2 %3").arg(rounds).arg(salt.toBase64(), digest(password, salt, rounds).toBase64());
+  return QString("pbkdf2 %1 %2 %3")
+      .arg(rounds)
+      .arg(salt.toBase64(), digest(password, salt, rounds).toBase64());
 }
 
 bool matches(const QString &password, const QString &hash) {

@@ -4,8 +4,8 @@
 static void search(Screen &s, Record &record, const QString &postal, const QString &address) {
   const QString code = record.text(postal).remove('-');
   if (code.size() != 7) throw Refused("郵便番号が、正しく入力されていません", postal);
-  const Rows found =
-      connection->rows("select ADRESS1, ADRESS2 from YUBIN_T where YUBINBANGOU = :CODE", {{"CODE", code.toLongLong()}});
+  const Rows found = connection->rows(
+      "select ADRESS1, ADRESS2 from YUBIN_T where YUBINBANGOU = :CODE", {{"CODE", code.toLongLong()}});
   if (found.isEmpty()) throw Refused("該当する郵便番号は、ありません", address);
   record.set(address, found[0].text("ADRESS1") + found[0].text("ADRESS2"));
   s.focus(address);

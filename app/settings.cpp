@@ -8,7 +8,9 @@
 
 #include "platform/database/row_set.h"
 
-static QString own(QStandardPaths::StandardLocation kind) { return QStandardPaths::writableLocation(kind) + "/tsue/"; }
+static QString own(QStandardPaths::StandardLocation kind) {
+  return QStandardPaths::writableLocation(kind) + "/tsue/";
+}
 
 QString settingsFile() { return own(QStandardPaths::GenericConfigLocation) + "settings.ini"; }
 
@@ -58,7 +60,8 @@ static void write(const QString &path, Settings &s) {
   QFile f(path);
   if (!f.open(QIODevice::WriteOnly | QIODevice::NewOnly, QFile::ReadOwner | QFile::WriteOwner))
     throw DatabaseError("設定ファイルを作れません。フォルダーに書き込めるか確認してください。\n\n" + path);
-  for (const SettingsLine &l : lines(s)) f.write((l.value ? l.text + " = " + *l.value : l.text).toUtf8() + "\n");
+  for (const SettingsLine &l : lines(s))
+    f.write((l.value ? l.text + " = " + *l.value : l.text).toUtf8() + "\n");
 }
 
 Settings readSettings(const QString &path) {

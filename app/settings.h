@@ -1,5 +1,6 @@
-// What differs from workstation to workstation: the database connection, named "ZEMU", and where workbooks go. Kept as
-// plain text that can be edited by hand; readable by its owner alone, because it may hold the server's password.
+// What differs from workstation to workstation: the database connection, named "ZEMU", and where workbooks
+// go. Kept as plain text that can be edited by hand; readable by its owner alone, because it may hold the
+// server's password.
 #pragma once
 #include "platform/database/database.h"
 
@@ -12,7 +13,8 @@ struct Settings {
 };
 inline Settings settings;  // read by the start
 
-QString settingsFile();                      // this person's own
-Settings readSettings(const QString &file);  // a missing file is written; nonsense is refused, the file stays as it is
+QString settingsFile();  // this person's own
+Settings readSettings(
+    const QString &file);  // a missing file is written; nonsense is refused, the file stays as it is
 
 void openPage(const QString &address);  // in the browser; refuses when none is set

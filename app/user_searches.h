@@ -2,10 +2,12 @@
 #pragma once
 #include "platform/forms/listing.h"
 
-inline constexpr auto codeNotTyped = "コードが、入力されていません", codeNotChosen = "コードが、選択されていません";
+inline constexpr auto codeNotTyped = "コードが、入力されていません",
+                      codeNotChosen = "コードが、選択されていません";
 
 inline Search searchByCode(const QString &missing = codeNotTyped) { return {"コード", "HON_CODE", missing}; }
 
-inline Search searchByInsuredNumber(const QString &column = "HIHOKENNNO", const QString &caption = "被保健者番号") {
+inline Search searchByInsuredNumber(
+    const QString &column = "HIHOKENNNO", const QString &caption = "被保健者番号") {
   return {caption, column, "被保健者番号が、入力されていません"};
 }

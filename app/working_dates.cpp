@@ -13,7 +13,9 @@ Cycle Cycle::locked(Transaction &t) {
   return {t.row(controlRow)};
 }
 
-Month Cycle::month(const QString &name) const { return {int(integer(name + "_NEN")), int(integer(name + "_TUKI"))}; }
+Month Cycle::month(const QString &name) const {
+  return {int(integer(name + "_NEN")), int(integer(name + "_TUKI"))};
+}
 
 bool Cycle::done(const QString &step) const { return integer(step) == CycleStep::Done; }
 
@@ -33,7 +35,9 @@ void Cycle::requireNoBuildSince(const Cycle &opened) const {
         "入力内容を控えて画面を閉じ、開き直してから、もう一度入力してください。");
 }
 
-QDate closingDay(qint64 SIME_DAY, Month m) { return SIME_DAY > 28 ? m.last() : m.first().addDays(SIME_DAY - 1); }
+QDate closingDay(qint64 SIME_DAY, Month m) {
+  return SIME_DAY > 28 ? m.last() : m.first().addDays(SIME_DAY - 1);
+}
 
 QDate latestClosing(qint64 SIME_DAY, QDate today) { return closingDay(SIME_DAY, Month(today) - 1); }
 

@@ -10,15 +10,19 @@ struct Cycle : Row {
   static Cycle read();
   static Cycle locked(Transaction &);
 
-  Month serviceMonth() const { return Month(day("M_DAY")); }  // the next to be built; also the last claim month built
-  Month claimMonth() const { return serviceMonth() + 1; }     // in progress
-  Month month(const QString &name) const;                     // "SINSA" for SINSA_NEN and SINSA_TUKI
-  bool done(const QString &step) const;                       // by its flag, such as "CSV_F"
-  bool confirmed() const { return done("ZEN_KAKU_F") && !done("SIME_F"); }  // the service month, and not built yet
+  Month serviceMonth() const {
+    return Month(day("M_DAY"));
+  }  // the next to be built; also the last claim month built
+  Month claimMonth() const { return serviceMonth() + 1; }  // in progress
+  Month month(const QString &name) const;                  // "SINSA" for SINSA_NEN and SINSA_TUKI
+  bool done(const QString &step) const;                    // by its flag, such as "CSV_F"
+  bool confirmed() const {
+    return done("ZEN_KAKU_F") && !done("SIME_F");
+  }  // the service month, and not built yet
   Month lastConfirmed() const { return confirmed() ? serviceMonth() : serviceMonth() - 1; }
 
-  // Bills and receivables have been built up to and including this day. No payment and no completion gets such a day,
-  // and what has one is changed only by red and black.
+  // Bills and receivables have been built up to and including this day. No payment and no completion gets
+  // such a day, and what has one is changed only by red and black.
   QDate closedUntil() const { return day("SIMEDAY"); }
   QDate firstOpenDay() const { return closedUntil().addDays(1); }
   bool isClosed(QDate day) const { return day.isValid() && day <= closedUntil(); }

@@ -2,7 +2,8 @@
 #pragma once
 #include <QtGlobal>
 
-// AKA_KURO_F of a record. Red and black are the other way round on its lines and its sales row: those have a Colour.
+// AKA_KURO_F of a record. Red and black are the other way round on its lines and its sales row: those have a
+// Colour.
 namespace RecordKind {
 enum Code : qint64 { Ordinary = 1, Red = 2, Black = 3, Temporary = 4, Held = 5, HoldClaimed = 6 };
 }
@@ -90,10 +91,12 @@ enum Code : qint64 { Reduced = 1, Saved = 2 };
 namespace HoldResult {  // dmINSATU_KUBUN or dmSENTAKU2_F, for the hold list
 enum Code : qint64 { Claimed = 1, Kept = 2 };
 }
-namespace PaymentRound {  // CHAN_F: Over once the federation's payment is booked, until the next notice can be entered
+namespace PaymentRound {  // CHAN_F: Over once the federation's payment is booked, until the next notice can
+                          // be entered
 enum Code : qint64 { Over = 1, Open = 2 };
 }
-namespace RunningList {  // what the lists of running rentals expect in dmTAN_H_F, dmSAISEIKYU_KUBUN and dmSENTAKU_F
+namespace RunningList {  // what the lists of running rentals expect in dmTAN_H_F, dmSAISEIKYU_KUBUN and
+                         // dmSENTAKU_F
 enum Code : qint64 { Scope = 1, Units = 2, Mode = 3 };
 }
 namespace BillList {  // dmSAISEIKYU_KUBUN for the list of bills

@@ -26,8 +26,9 @@ private:
 
 Addresses::Addresses(QWidget *owner, const AddressList &list)
     : Listing(owner, list.title, list.columns + QList<Field>{{"宛名印刷", "RAIN", 9}}), list(list) {
-  rows.compute("RAIN", Kind::Text,
-      [this](const Row &r) -> Value { return marked.contains(r.integer(this->list.code)) ? "印刷" : Value(); });
+  rows.compute("RAIN", Kind::Text, [this](const Row &r) -> Value {
+    return marked.contains(r.integer(this->list.code)) ? "印刷" : Value();
+  });
   if (list.compute) list.compute(rows);
   load(list.rows, list.with);
   grid->opened = [this](int row) {
@@ -58,8 +59,9 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
   QWidget *narrowing = searches(list.searches);
   auto *marks = row({count});
   for (const auto &greeting : list.greetings)
-    marks->layout()->addWidget(button(greeting.first,
-        [=, this] { mark(greeting.first, [&](const Row &r) { return r.integer(greeting.second) == Mark::On; }); }));
+    marks->layout()->addWidget(button(greeting.first, [=, this] {
+      mark(greeting.first, [&](const Row &r) { return r.integer(greeting.second) == Mark::On; });
+    }));
   marks->layout()->addWidget(button("宛名全印刷", [this] { mark("全", [](const Row &) { return true; }); }));
   marks->layout()->addWidget(button("宛名印刷", [this] { printAddresses(); }));
 
@@ -68,7 +70,8 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
       grid,
       note("宛名を印刷する相手は、「宛名印刷」の欄のクリックかスペースキーで指定します。"),
       narrowing,
-      row({totals(rows), nullptr, marks, button(list.printCaption, [this] { printSheet(); }), closeButton("終了")}),
+      row({totals(rows), nullptr, marks, button(list.printCaption, [this] { printSheet(); }),
+          closeButton("終了")}),
   }));
   fit();
   grid->setFocus();
@@ -123,4 +126,6 @@ void Addresses::printSheet() {
 }
 }  // namespace
 
-bool listAddresses(QWidget *owner, const AddressList &l) { return Addresses(owner, l).exec() == QDialog::Accepted; }
+bool listAddresses(QWidget *owner, const AddressList &l) {
+  return Addresses(owner, l).exec() == QDialog::Accepted;
+}

@@ -1,4 +1,5 @@
-// Lists of users, offices and care managers: marked for address printing, printed on a sheet, the way to each card.
+// Lists of users, offices and care managers: marked for address printing, printed on a sheet, the way to each
+// card.
 #pragma once
 #include "platform/forms/families.h"
 #include "platform/sheets/sheet.h"
@@ -13,8 +14,8 @@ struct AddressList {
   QList<Search> searches = {};
   QString code;                                 // the column that is the addressee's own
   std::function<void(Listing &, qint64)> open;  // its card
-  ColumnMap greetings = {};                     // caption and column: marks those who get such a card, and nobody else
-  ColumnMap address;                            // the rows' columns and those of ADRESINSATUWORK
+  ColumnMap greetings = {};  // caption and column: marks those who get such a card, and nobody else
+  ColumnMap address;         // the rows' columns and those of ADRESINSATUWORK
   bool (*printMenu)(QWidget *owner);
   Sheet sheet;
   ColumnMap cells;  // the rows' columns and the names on the sheet

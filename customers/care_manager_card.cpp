@@ -1,5 +1,5 @@
-// The card of a care manager (KEAMANETABLE) and the ways to register a new one: in passing, from an office, from the
-// menu.
+// The card of a care manager (KEAMANETABLE) and the ways to register a new one: in passing, from an office,
+// from the menu.
 #include "activity/doors.h"
 #include "analytics/doors.h"
 #include "app/carried.h"
@@ -96,14 +96,17 @@ CareManagerCard::CareManagerCard(QWidget *owner) : CareManagerScreen(owner, "ケ
   if (!manager.size()) throw Refused("該当するケアマネは、ありません");
   manager.set("NYURIXYOKU_DAY", Clock::today());
 
-  QWidget *basic = basics();  // before the head: the card opens with the cursor on the name, which no stray key wipes
+  QWidget *basic =
+      basics();  // before the head: the card opens with the cursor on the name, which no stray key wipes
   arrange(column({
-      row({panel("", {{"日付", fixed(manager, "NYURIXYOKU_DAY")}, {"担当", staffBox(*this, manager)}}), nullptr,
-          button("閉じる", [this] { store(); }), button("メール", [this] { mailAbout(*this, customer()); }),
+      row({panel("", {{"日付", fixed(manager, "NYURIXYOKU_DAY")}, {"担当", staffBox(*this, manager)}}),
+          nullptr, button("閉じる", [this] { store(); }),
+          button("メール", [this] { mailAbout(*this, customer()); }),
           button("宛名", [this] { printAddress(); }), deleting(button("退社", [this] { retire(); }))}),
       tabs({
           {"基本情報", column({basic, users.panel(*this, "担当利用者一覧")})},
-          {"売上", column({salesPanel(*this, [this](QDate from, QDate to) { showSales(from, to); }), nullptr})},
+          {"売上",
+              column({salesPanel(*this, [this](QDate from, QDate to) { showSales(from, to); }), nullptr})},
           {"訪問・見込・予定", plans.page(*this, manager, [this] { return customer(); })},
       }),
   }));
@@ -123,8 +126,8 @@ void CareManagerCard::showSales(QDate from, QDate to) {
 
 // A care manager is addressed at the office.
 void CareManagerCard::printAddress() {
-  const Rows office =
-      connection->rows("select * from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", manager.integer("SYSETU_CODE")}});
+  const Rows office = connection->rows(
+      "select * from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", manager.integer("SYSETU_CODE")}});
   if (office.isEmpty()) throw Refused("施設が、入力されていません", "SYSETUNAME");
   hand(office[0], {
                       {"YUUBIN", &dmdata.dmYUBIN},
@@ -145,7 +148,8 @@ void CareManagerCard::printAddress() {
 
 void CareManagerCard::retire() {
   users.reload();
-  if (users.size()) throw Refused("先に担当してる利用者の担当を利用者画面で、変更してから、退社処理を実施してください");
+  if (users.size())
+    throw Refused("先に担当してる利用者の担当を利用者画面で、変更してから、退社処理を実施してください");
   manager.set("TAISYA_F", Employment::Retired);
   manager.set("KEAMANENAME", "退社");
 }
@@ -165,8 +169,8 @@ void CareManagerCard::store() {
 // Registers a new one. Code and day are given as soon as the screen opens.
 class CareManagerRegistration : public CareManagerScreen {
 public:
-  // What is known already comes from the data module. Without a message for a missing office it may be missing; the
-  // one that the person registers from stays.
+  // What is known already comes from the data module. Without a message for a missing office it may be
+  // missing; the one that the person registers from stays.
   CareManagerRegistration(
       QWidget *owner, const QString &title, const QList<Carried> &known, const QString &officeMissing = {});
 
@@ -186,8 +190,9 @@ CareManagerRegistration::CareManagerRegistration(
   take(manager, 0, known);
 
   arrange(column({
-      row({panel("", {{"日付", fixed(manager, "NYURIXYOKU_DAY")}, {"担当", staffBox(*this, manager)}}), nullptr,
-          button("登録", [this] { store(); }), button("メール", [this] { mailAbout(*this, customer()); })}),
+      row({panel("", {{"日付", fixed(manager, "NYURIXYOKU_DAY")}, {"担当", staffBox(*this, manager)}}),
+          nullptr, button("登録", [this] { store(); }),
+          button("メール", [this] { mailAbout(*this, customer()); })}),
       basics(officeMissing.isEmpty() && manager.integer("SYSETU_CODE")),
   }));
   focus("KEAMANENAME");
@@ -221,8 +226,8 @@ const QList<Carried> ofOffice{
 SCREEN(Tkeahenkoufrm) { return CareManagerCard(owner).exec() == QDialog::Accepted; }
 
 SCREEN(Tkeasinkihonfrm) {
-  const Rows office =
-      connection->rows("select TEL from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", dmdata.dmSYSETU_CODE}});
+  const Rows office = connection->rows(
+      "select TEL from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", dmdata.dmSYSETU_CODE}});
   dmdata.dmSHISETUTEL = office.isEmpty() ? QString() : office[0].text("TEL");
   CareManagerRegistration s(owner, "ケアマネカード", ofOffice, "事業者が、入力されていません");
   return s.exec() == QDialog::Accepted;

@@ -1,5 +1,5 @@
-// Every active care manager, or those read in a certain way: to open the card, to mark for greeting cards and address
-// printing, to print the list.
+// Every active care manager, or those read in a certain way: to open the card, to mark for greeting cards and
+// address printing, to print the list.
 #include "activity/doors.h"
 #include "address_list.h"
 #include "app/dm_data.h"
@@ -46,7 +46,8 @@ SCREEN(Tkeaitiranzenfrm) {
   const AddressList managers{
       .title = "ケアマネ一覧",
       .rows =
-          "select K.KEAMANECODE, K.KEAMANENAME, K.KEAFURIGANA, K.KMANERANK, K.KEITAITEL, K.EMAIL, K.SHISETUTEL, "
+          "select K.KEAMANECODE, K.KEAMANENAME, K.KEAFURIGANA, K.KMANERANK, K.KEITAITEL, K.EMAIL, "
+          "K.SHISETUTEL, "
           "K.SYAIN,"
           " K.SYAINCODE, K.NENGA, K.OSEIBO, K.HOUMON_DAY, O.SYSETU_CODE, O.SYSSETU_NME, O.YUUBIN, O.JUUSHO,"
           " O.SHISETUTATEMONO,"
@@ -61,8 +62,8 @@ SCREEN(Tkeaitiranzenfrm) {
       .code = "KEAMANECODE",
       .open = openCard,
       .greetings = {{"年賀", "NENGA"}, {"歳暮", "OSEIBO"}},
-      .address = {{"KEAMANECODE", "CODE"}, {"SYSSETU_NME", "NAME"}, {"KEAMANENAME", "KEA_NAME"}, {"YUUBIN", "YUBIN"},
-          {"JUUSHO", "ADRESS"}, {"SHISETUTATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
+      .address = {{"KEAMANECODE", "CODE"}, {"SYSSETU_NME", "NAME"}, {"KEAMANENAME", "KEA_NAME"},
+          {"YUUBIN", "YUBIN"}, {"JUUSHO", "ADRESS"}, {"SHISETUTATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
       .printMenu = ::show<TatenaKEAINMAINFRM>,
       .sheet = managerSheet(),
       .cells = {{"SYSSETU_NME", "SISETU_NAME"}, {"KEAMANECODE", "CODE"}, {"KMANERANK", "RANKU"},

@@ -27,7 +27,8 @@ private:
 };
 
 CareManagerMenu::CareManagerMenu(QWidget *owner) : Screen(owner, "ケアマネカード") {
-  found.rule("KEAMANECODE", [this] { found.set("KEAMANENAME", {}); });  // somebody else, until it is searched for
+  found.rule(
+      "KEAMANECODE", [this] { found.set("KEAMANENAME", {}); });  // somebody else, until it is searched for
   const Lookup byCode{"KEAMANECODE", "KEAMANETABLE", "ケアマネコードを入力してください",
       "該当するケアマネは、ありません", [this](const Row &manager) { fill(manager); }};
   arrange(column({
@@ -57,7 +58,8 @@ void CareManagerMenu::findReading() {
 }
 
 void CareManagerMenu::fill(const Row &manager) {
-  for (const char *each : {"KEAFURIGANA", "SYSETU_CODE", "SYSETUNAME", "KEAMANENAME"}) found.set(each, manager[each]);
+  for (const char *each : {"KEAFURIGANA", "SYSETU_CODE", "SYSETUNAME", "KEAMANENAME"})
+    found.set(each, manager[each]);
   card->setFocus();
 }
 

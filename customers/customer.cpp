@@ -13,7 +13,9 @@
 #include "doors.h"
 #include "platform/database/month.h"
 
-static Concerned concerned(const Customer &c) { return {c.kind, c.code, c.name, c.insuredNo, c.staffCode, c.staff}; }
+static Concerned concerned(const Customer &c) {
+  return {c.kind, c.code, c.name, c.insuredNo, c.staffCode, c.staff};
+}
 
 void mailAbout(Screen &s, const Customer &c) { mailAboutCard(&s, concerned(c)); }
 
@@ -115,8 +117,8 @@ QWidget *Plans::prospectPanel(Screen &s, std::function<Customer()> whose) {
     const int row = current(grid);
     if (s.confirm("削除確認", "この見込み内容を削除します。")) prospects.remove(row);
   };
-  return s.panel(
-      "見込一覧", {{"", s.column({grid, s.row({s.button("見込追加", add), s.button("削除", remove), nullptr})})}}, 1);
+  return s.panel("見込一覧",
+      {{"", s.column({grid, s.row({s.button("見込追加", add), s.button("削除", remove), nullptr})})}}, 1);
 }
 
 QWidget *Plans::page(Screen &s, Record &card, std::function<Customer()> whose) {
@@ -134,13 +136,15 @@ void Plans::apply(Transaction &t) {
 }
 
 UsersOf::UsersOf(const QString &whose, qint64 code) : whose(whose), code(code) {
-  fields = {{"氏名", "NAME", 20}, {"コード", "HON_CODE", 8}, {"ﾗﾝｸ", "RANKU", 6}, {"被保険者番号", "HIHOKENNNO", 13},
-      {"電話", "TEL", 15}, {"住所", "ADDRESS", 44}, {"担当", "SYAIN", 14}};
+  fields = {{"氏名", "NAME", 20}, {"コード", "HON_CODE", 8}, {"ﾗﾝｸ", "RANKU", 6},
+      {"被保険者番号", "HIHOKENNNO", 13}, {"電話", "TEL", 15}, {"住所", "ADDRESS", 44},
+      {"担当", "SYAIN", 14}};
   reload();
 }
 
 void UsersOf::reload() {
-  load("select HON_CODE, NAME, RANKU, HIHOKENNNO, TEL, ADDRESS, SYAIN from " + whose + " order by FURIGANA, HON_CODE",
+  load("select HON_CODE, NAME, RANKU, HIHOKENNNO, TEL, ADDRESS, SYAIN from " + whose +
+           " order by FURIGANA, HON_CODE",
       {{"CODE", code}});
 }
 

@@ -3,9 +3,10 @@
 #include "platform/forms/doors.h"
 
 // A user travels as the user block, which handUser() fills.
-DOOR(Thenkoufrm);          // the card of the user dmHON_CODE; when it was saved, the user block is his
-DOOR(Ttourokufrm);         // registers a user for the staff member and the office in focus; then the user block is his
-DOOR(ThonTfrm);            // pick a user of the office dmSYSETU_CODE: the user block
+DOOR(Thenkoufrm);   // the card of the user dmHON_CODE; when it was saved, the user block is his
+DOOR(Ttourokufrm);  // registers a user for the staff member and the office in focus; then the user block is
+                    // his
+DOOR(ThonTfrm);     // pick a user of the office dmSYSETU_CODE: the user block
 DOOR(THON_FURI_SEKIFRM);   // pick one of the users read as handUserReading() handed: the user block
 DOOR(Thonzenkenfrm);       // pick from all active users, with searches: the user block and dmHOKENSYA2
 DOOR(THONKENMAINFRM);      // pick a user by reading or from the whole list: the user block

@@ -16,8 +16,8 @@ PickedBox userChoice(const QString &missing) {
 }
 
 static QList<Column> foundColumns() {
-  return {{"HON_CODE", Kind::Integer}, {"NAME"}, {"HIHOKENNNO"}, {"FURIGANA"}, {"ADDRESS"}, {"TATEMONO"}, {"TEL"},
-      {"SYISETU_CODE", Kind::Integer}, {"SISETU_NAME"}, {"JIGYOSHANO"}};
+  return {{"HON_CODE", Kind::Integer}, {"NAME"}, {"HIHOKENNNO"}, {"FURIGANA"}, {"ADDRESS"}, {"TATEMONO"},
+      {"TEL"}, {"SYISETU_CODE", Kind::Integer}, {"SISETU_NAME"}, {"JIGYOSHANO"}};
 }
 
 static void fillUser(Record &user, const Row &card) {
@@ -32,7 +32,8 @@ static bool pickUser(Screen &s, Record &user) {
 }
 
 UserFinder::UserFinder() : user(std::make_shared<Record>(foundColumns())) {
-  user->rule("HON_CODE", [r = user.get()] { r->set("NAME", {}); });  // somebody else, until it is searched for
+  user->rule(
+      "HON_CODE", [r = user.get()] { r->set("NAME", {}); });  // somebody else, until it is searched for
 }
 
 MenuLine UserFinder::byOffice() const {
@@ -65,7 +66,9 @@ MenuLine UserFinder::byReading(const QString &caption, const QString &ifSuspende
       box->setFocus();
       try {
         handUserReading(user->text("FURIGANA"));
-      } catch (const Refused &e) { throw Refused(e.what()); }  // the cursor stays here, whatever other tabs have
+      } catch (const Refused &e) {
+        throw Refused(e.what());
+      }  // the cursor stays here, whatever other tabs have
       if (!pickUser<THON_FURI_SEKIFRM>(s, *user)) return;
       if (dmdata.dmSTOP_F == Suspension::Suspended && !ifSuspended.isEmpty()) s.message(ifSuspended);
     });

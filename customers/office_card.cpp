@@ -24,7 +24,8 @@ protected:
 
   qint64 code() const { return office.integer("SYSETU_CODE"); }
   Customer customer() const {
-    return {Customer::Office, code(), office.text("SYSSETU_NME"), office.text("SYAIN"), office.integer("SYAINCODE")};
+    return {Customer::Office, code(), office.text("SYSSETU_NME"), office.text("SYAIN"),
+        office.integer("SYAINCODE")};
   }
 
   QWidget *basics();
@@ -102,7 +103,8 @@ void OfficeScreen::handOffice() const {
 
 QWidget *OfficeScreen::managersPanel() {
   managers.fields = {{"氏名", "KEAMANENAME", 20}, {"コード", "KEAMANECODE", 8}, {"ﾗﾝｸ", "KMANERANK", 5},
-      {"役職", "YAKUSHOKU", 14}, {"携帯電話", "KEITAITEL", 15}, {"E-mail", "EMAIL", 26}, {"特徴", "TOKUTYOU", 40}};
+      {"役職", "YAKUSHOKU", 14}, {"携帯電話", "KEITAITEL", 15}, {"E-mail", "EMAIL", 26},
+      {"特徴", "TOKUTYOU", 40}};
   loadManagers();
   Grid *grid = table(managers);
   grid->opened = [this](int row) {
@@ -113,13 +115,14 @@ QWidget *OfficeScreen::managersPanel() {
     });
   };
   return panel("ケアマネ",
-      {{"",
-          column({grid, row({aside("ケアマネ新規登録", [this] { registerManager(); }), totals(managers), nullptr})})}},
+      {{"", column({grid, row({aside("ケアマネ新規登録", [this] { registerManager(); }), totals(managers),
+                              nullptr})})}},
       1);
 }
 
 void OfficeScreen::loadManagers() {
-  managers.load("select * from KEAMANETABLE where SYSETU_CODE = :CODE order by TAISYA_F, KEAFURIGANA, KEAMANECODE",
+  managers.load(
+      "select * from KEAMANETABLE where SYSETU_CODE = :CODE order by TAISYA_F, KEAFURIGANA, KEAMANECODE",
       {{"CODE", code()}});
 }
 
@@ -156,15 +159,18 @@ OfficeCard::OfficeCard(QWidget *owner) : OfficeScreen(owner, "事業者カード
   if (!office.size()) throw Refused("該当する事業者は、ありません");
   office.set("NYURIXYOLU_DAY", Clock::today());
 
-  QWidget *basic = basics();  // before the head: the card opens with the cursor on the name, which no stray key wipes
+  QWidget *basic =
+      basics();  // before the head: the card opens with the cursor on the name, which no stray key wipes
   arrange(column({
-      row({panel("", {{"日付", fixed(office, "NYURIXYOLU_DAY")}, {"担当者", staffBox(*this, office)}}), nullptr,
-          button("終了", [this] { store(); }), button("メール送信", [this] { mailAbout(*this, customer()); }),
+      row({panel("", {{"日付", fixed(office, "NYURIXYOLU_DAY")}, {"担当者", staffBox(*this, office)}}),
+          nullptr, button("終了", [this] { store(); }),
+          button("メール送信", [this] { mailAbout(*this, customer()); }),
           button("宛名印刷", [this] { printAddress(); }), button("カード削除", [this] { remove(); })}),
       tabs({
           {"基本情報", basic},
           {"ケアマネ・利用者",
-              column({managersPanel(), users.panel(*this, "利用者", aside("利用者登録", [this] { registerUser(); }))})},
+              column({managersPanel(),
+                  users.panel(*this, "利用者", aside("利用者登録", [this] { registerUser(); }))})},
           {"売上情報", incomePanel()},
           {"訪問・見込・予定", plans.page(*this, office, [this] { return customer(); })},
       }),
@@ -182,7 +188,8 @@ QWidget *OfficeCard::incomePanel() {
       panel("サービス提供",
           {
               {"", button("現在提供中", [this] { handOffice(), showRunningRentals(this); })},
-              {"提供月", row({month(provided, "NEN", "TUKI"), button("提供表", [this] { showProvided(); }), nullptr})},
+              {"提供月", row({month(provided, "NEN", "TUKI"), button("提供表", [this] { showProvided(); }),
+                             nullptr})},
           },
           1),
       salesPanel(*this, [this](QDate from, QDate to) { showSales(from, to); }),
@@ -267,8 +274,9 @@ OfficeRegistration::OfficeRegistration(QWidget *owner) : OfficeScreen(owner, "�
   office.set("SAKUJIXYO_F", Card::Active);
 
   arrange(column({
-      row({panel("", {{"日付", fixed(office, "NYURIXYOLU_DAY")}, {"担当者", staffBox(*this, office)}}), nullptr,
-          button("登録", [this] { store(); }), button("メール", [this] { mailAbout(*this, customer()); })}),
+      row({panel("", {{"日付", fixed(office, "NYURIXYOLU_DAY")}, {"担当者", staffBox(*this, office)}}),
+          nullptr, button("登録", [this] { store(); }),
+          button("メール", [this] { mailAbout(*this, customer()); })}),
       basics(),
       managersPanel(),
   }));
@@ -294,7 +302,8 @@ SCREEN(Tsysetuhenfrm) { return OfficeCard(owner).exec() == QDialog::Accepted; }
 SCREEN(Tsysetusinkifrm) {
   const OfficeBlock before = dmdata;
   if (OfficeRegistration(owner).exec() == QDialog::Accepted) return true;
-  static_cast<OfficeBlock &>(dmdata) = before;  // the screens opened from it were told of an office that isn't saved
+  static_cast<OfficeBlock &>(dmdata) =
+      before;  // the screens opened from it were told of an office that isn't saved
   dmdata.dmSENTAKU_F = Answer::None;
   return false;
 }

@@ -30,8 +30,8 @@ OfficeMenu::OfficeMenu(QWidget *owner) : Screen(owner, "事業者カード") {
     for (const char *shown : {"SYSSETU_NME", "JUUSHO"}) found.set(shown, {});
   });
   const auto by = [this](const QString &column, const QString &missing) {
-    return lookupBox(
-        *this, found, {column, "SISETU_T", missing, "該当する事業者は、ありません", [this](const Row &r) { fill(r); }});
+    return lookupBox(*this, found,
+        {column, "SISETU_T", missing, "該当する事業者は、ありません", [this](const Row &r) { fill(r); }});
   };
   arrange(column({
       row({nullptr, closeButton()}),

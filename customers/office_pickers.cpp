@@ -26,8 +26,9 @@ static Picker activeOffices(const QString &title) {
   return {
       .title = title,
       .rows = "select * from SISETU_YUKOU order by FRIGANA, SYSETU_CODE",
-      .columns = {{"事業者名", "SYSSETU_NME", 34}, {"振り仮名", "FRIGANA", 28}, {"事業者番号", "JIGYOSHANO", 13},
-          {"電話", "TEL", 15}, {"住所", "JUUSHO", 40}, {"担当", "SYAIN", 14}},
+      .columns = {{"事業者名", "SYSSETU_NME", 34}, {"振り仮名", "FRIGANA", 28},
+          {"事業者番号", "JIGYOSHANO", 13}, {"電話", "TEL", 15}, {"住所", "JUUSHO", 40},
+          {"担当", "SYAIN", 14}},
       .chosen =
           [](const Row &r) {
             hand(r, {code, name, {"JIGYOSHANO", &dmdata.dmJIGYOSHANO}, {"TEL", &dmdata.dmSISETU_TEL},

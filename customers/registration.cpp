@@ -9,8 +9,8 @@ void addRegistrationRules(Record &user) {
   limitShares(user);
   const auto rentalFollows = [&user] {  // from the care level and who pays
     const auto kind = rentalKind(user.text("NINTEI_F"));
-    if (!kind ||
-        user.integer("HIYOU_F") != (kind->YOBOU_F == ServiceKind::SelfPay ? CostClass::SelfPay : CostClass::Insured))
+    if (!kind || user.integer("HIYOU_F") !=
+                     (kind->YOBOU_F == ServiceKind::SelfPay ? CostClass::SelfPay : CostClass::Insured))
       return;
     user.set("YOBOU_F", kind->YOBOU_F);
     user.set("YOBOU", kind->YOBOU);

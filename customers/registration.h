@@ -2,5 +2,6 @@
 #pragma once
 #include "platform/database/row_set.h"
 
-void addRegistrationRules(Record &user);  // shares, kind of rental and units follow the care level and who pays
-void finishRegistration(Record &user);    // before its save: refuses a card that lacks something
+void addRegistrationRules(
+    Record &user);                      // shares, kind of rental and units follow the care level and who pays
+void finishRegistration(Record &user);  // before its save: refuses a card that lacks something

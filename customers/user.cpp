@@ -104,8 +104,8 @@ void handUser(const Row &card) {
 }
 
 namespace {
-// The card's column first, the voucher's second. In this order: the header's rules run at every copy, and what the
-// card holds has to stand at the end.
+// The card's column first, the voucher's second. In this order: the header's rules run at every copy, and
+// what the card holds has to stand at the end.
 const ColumnMap person{
     {"HON_CODE", "HON_CODE"},
     {"NAME", "NAME"},
@@ -132,7 +132,8 @@ const ColumnMap person{
     {"STEL", "STEL"},
     {"S_KEITI", "S_KEITAI"},
 };
-const ColumnMap office{{"SYISETU_CODE", "SYSETU_CODE"}, {"SISETU_NAME", "SYSSETU_NME"}, {"JIGYOSHANO", "JIGYOSHANO"}};
+const ColumnMap office{
+    {"SYISETU_CODE", "SYSETU_CODE"}, {"SISETU_NAME", "SYSSETU_NME"}, {"JIGYOSHANO", "JIGYOSHANO"}};
 const ColumnMap careManager{{"KEA_KODE", "KEAMANECODE"}, {"KEA_NAME", "KEAMANENAME"}};
 const ColumnMap insurance{
     {"HOKENNO", "HOKENNO"},
@@ -165,7 +166,8 @@ const ColumnMap payment{
     {"GINKOU_KOUZANO", "GINKOU_KOUZANO"},
     {"KOZA_NAME", "KOUZA_NAME"},
 };
-const ColumnMap certification{{"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}};
+const ColumnMap certification{
+    {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}};
 const ColumnMap firstRental{{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}};
 const ColumnMap staff{{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}};
 const ColumnMap inspection{{"TENKEN_YOTEIDAY", "TEIKI_TENKENBI"}};
@@ -204,11 +206,13 @@ ColumnMap refreshed(const Row &card) {
 
 const QStringList terms{"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "YOBOU_F"};
 
-// The card says who pays for all that the user rents: the month's record copies it, and lines are charged again by it.
-// So it stays insured while insured lines are still to be confirmed, and a self-pay voucher beside them stays as it is.
-// The lines count that have run since the last confirmed month, or since this day if it is earlier.
+// The card says who pays for all that the user rents: the month's record copies it, and lines are charged
+// again by it. So it stays insured while insured lines are still to be confirmed, and a self-pay voucher
+// beside them stays as it is. The lines count that have run since the last confirmed month, or since this day
+// if it is earlier.
 bool isBesideInsurance(const Row &header, const Row &card, QDate since = {}) {
-  if (header.integer("KENMEI_F") != Business::Rental || header.integer("HIYOU_F") != CostClass::SelfPay) return false;
+  if (header.integer("KENMEI_F") != Business::Rental || header.integer("HIYOU_F") != CostClass::SelfPay)
+    return false;
   if (!card.integer("HON_CODE") || card.integer("HIYOU_F") == CostClass::SelfPay) return false;
   const QDate unconfirmed = (Cycle::read().lastConfirmed() + 1).first();
   return connection->integer(
@@ -242,10 +246,12 @@ void takePayment(Record &header, const Row &card) {
   header.copy(card, missing);
 }
 
-// A voucher that left the card insured when it was last written doesn't become insured once those lines are over.
+// A voucher that left the card insured when it was last written doesn't become insured once those lines are
+// over.
 QStringList refreshUser(Record &header, const Row &card) {
   const QDate written = header.day("NYURIXYOKU_DAY");
-  const bool ownCost = !isFunded(card) && isBesideInsurance(header.row(), card, written.addDays(1 - written.day()));
+  const bool ownCost =
+      !isFunded(card) && isBesideInsurance(header.row(), card, written.addDays(1 - written.day()));
   return copyAllowed(header, card, ownCost ? withoutCost(refreshed(card)) : refreshed(card));
 }
 
@@ -260,7 +266,8 @@ QStringList followUser(Record &header, const Row &before, const Row &card) {
 }
 
 bool sameTerms(const Row &a, const Row &b) {
-  return std::all_of(terms.begin(), terms.end(), [&](const QString &column) { return a[column] == b[column]; });
+  return std::all_of(
+      terms.begin(), terms.end(), [&](const QString &column) { return a[column] == b[column]; });
 }
 
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
@@ -268,7 +275,8 @@ void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   // Public funds pay for every line of a user, or for none.
   if (ownCost && isFunded(card.row())) throw Refused("生活保護の場合は、一般を選択してください。", "HIYOU_F");
   card.copy(header, reversed(office + careManager + person + (ownCost ? withoutCost(insurance) : insurance)));
-  const bool paysHimself = header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
+  const bool paysHimself =
+      header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));
   const ColumnMap dates = reversed(certification + firstRental);
   card.copy(header, emptyDatesToo ? dates : whatIsSet(header, dates));
@@ -276,8 +284,8 @@ void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
 }
 
 int age(QDate birthday, QDate today) {
-  const bool stillToCome =
-      std::pair(today.month(), today.day()) < std::pair(birthday.month(), birthday.day());  // 29 February: 1 March
+  const bool stillToCome = std::pair(today.month(), today.day()) <
+                           std::pair(birthday.month(), birthday.day());  // 29 February: 1 March
   return today.year() - birthday.year() - stillToCome;
 }
 
@@ -320,7 +328,8 @@ void addShareRules(Record &card) {
 
 void limitLength(Record &record, const QString &column, int characters) {
   record.check(column, [=](const Row &, const Value &v) {
-    if (display(v).size() > characters) throw Unfit(QString("%1文字以内で入力してください").arg(characters), column);
+    if (display(v).size() > characters)
+      throw Unfit(QString("%1文字以内で入力してください").arg(characters), column);
   });
 }
 
@@ -328,13 +337,15 @@ void limitShares(Record &record) {
   for (const QString share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU1", "KOUHI_RITU2"})
     record.check(share, [share](const Row &, const Value &v) {
       const qint64 *percent = std::get_if<qint64>(&v);
-      if (percent && (*percent < 0 || *percent > 100)) throw Refused("負担率は、0から100の間で入力してください", share);
+      if (percent && (*percent < 0 || *percent > 100))
+        throw Refused("負担率は、0から100の間で入力してください", share);
     });
 }
 
 void settleShare(Record &record) {
   if (!record.integer("HIYOU_F")) return;  // who pays is still open
-  const bool selfPay = record.integer("HIYOU_F") == CostClass::SelfPay, given = record.integer("HOKEN_RITU") != 0;
+  const bool selfPay = record.integer("HIYOU_F") == CostClass::SelfPay,
+             given = record.integer("HOKEN_RITU") != 0;
   if (selfPay && given) record.set("HOKEN_RITU", 0);
   if (!selfPay && !given) record.set("HOKEN_RITU", 90);
 }

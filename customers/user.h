@@ -9,18 +9,22 @@ bool isFunded(const Row &);  // a card, a voucher, a record or a line: public fu
 
 // Into the data module: the user block, and the user's office, care manager and staff member.
 void handUser(const Row &card);
-void handChangedUser(const Row &card);  // leaves the office and the staff member in focus, which are the opener's
+void handChangedUser(
+    const Row &card);  // leaves the office and the staff member in focus, which are the opener's
 
-// A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every voucher:
-// What the header's rules refuse stays out; their messages come back. A self-pay rental or demo beside insured lines
-// has its cost class and share to itself.
-QStringList takeUser(Record &header, const Row &card);                         // the user was chosen for a new voucher
-QStringList refreshUser(Record &header, const Row &card);                      // an old voucher is opened again
-void returnUser(const Row &header, Record &card, bool emptyDatesToo = false);  // the voucher is saved, and its card
-QStringList followUser(Record &header, const Row &before, const Row &card);    // the card changed meanwhile
-void takePayment(Record &header, const Row &card);  // what a user of public funds was not given, now that he pays
+// A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every
+// voucher: What the header's rules refuse stays out; their messages come back. A self-pay rental or demo
+// beside insured lines has its cost class and share to itself.
+QStringList takeUser(Record &header, const Row &card);     // the user was chosen for a new voucher
+QStringList refreshUser(Record &header, const Row &card);  // an old voucher is opened again
+void returnUser(
+    const Row &header, Record &card, bool emptyDatesToo = false);  // the voucher is saved, and its card
+QStringList followUser(Record &header, const Row &before, const Row &card);  // the card changed meanwhile
+void takePayment(
+    Record &header, const Row &card);  // what a user of public funds was not given, now that he pays
 
-bool sameTerms(const Row &, const Row &);  // two cards or headers: who pays which share, for which kind of service
+bool sameTerms(
+    const Row &, const Row &);  // two cards or headers: who pays which share, for which kind of service
 
 int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
@@ -31,13 +35,16 @@ struct RentalKind {
   qint64 YOBOU_F;
   QString YOBOU;
 };
-std::optional<RentalKind> rentalKind(const QString &NINTEI_F);  // which the care level allows; none for other levels
-qint64 unitLimit(const QString &NINTEI_F);                      // a month
+std::optional<RentalKind> rentalKind(
+    const QString &NINTEI_F);               // which the care level allows; none for other levels
+qint64 unitLimit(const QString &NINTEI_F);  // a month
 
 // The cost class, the public funds and their shares follow each other on a user's card.
 void addShareRules(Record &card);
 
 // For a card and for a voucher's header:
-void limitLength(Record &, const QString &column, int characters);  // for a number whose column is wider than it is
-void limitShares(Record &);                                         // from now on it refuses a share outside 0 to 100
-void settleShare(Record &);  // before the save: the insurance bears nothing of self-pay, else 90 where none is given
+void limitLength(
+    Record &, const QString &column, int characters);  // for a number whose column is wider than it is
+void limitShares(Record &);                            // from now on it refuses a share outside 0 to 100
+void settleShare(
+    Record &);  // before the save: the insurance bears nothing of self-pay, else 90 where none is given

@@ -41,7 +41,8 @@ private:
   QWidget *moneyPage();
   QWidget *reportsPage();
 
-  qint64 find(const QString &sql, const Parameters & = {});  // of the user, who is then in focus; 0 for nothing
+  qint64 find(
+      const QString &sql, const Parameters & = {});  // of the user, who is then in focus; 0 for nothing
   bool rents();
   bool awaitsDelivery();
 
@@ -74,17 +75,17 @@ UserCard::UserCard(QWidget *owner, qint64 code)
     if (kind->YOBOU_F == ServiceKind::Prevention)
       message("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
   });
-  arrange(
-      column({head(), userTabs(*this, user,
-                          {
-                              {"本人基本情報", person},
-                              {"身体状況詳細", condition},
-                              {"支払・請求情報", paymentPage()},
-                              {"レンタル状況", rentalPage()},
-                              {"売上・入金・確認", moneyPage()},
-                              {"訪問・見込・予定", plans.page(*this, user, [this] { return userAsCustomer(user); })},
-                              {"選定報告・モニタリング", reportsPage()},
-                          })}));
+  arrange(column(
+      {head(), userTabs(*this, user,
+                   {
+                       {"本人基本情報", person},
+                       {"身体状況詳細", condition},
+                       {"支払・請求情報", paymentPage()},
+                       {"レンタル状況", rentalPage()},
+                       {"売上・入金・確認", moneyPage()},
+                       {"訪問・見込・予定", plans.page(*this, user, [this] { return userAsCustomer(user); })},
+                       {"選定報告・モニタリング", reportsPage()},
+                   })}));
 }
 
 QWidget *UserCard::head() {
@@ -109,7 +110,8 @@ QWidget *UserCard::paymentPage() {
           {"生活保護利用", fixed(user, "public assistance", 14)},
           {"受給者番号", fixed(user, "JIXYUKIXYUUSYA_NO", 10)},
           {"負担者番号", fixed(user, "FUTANSYA_NO", 10)},
-          {"負担率1", row({fixed(user, "KOUHI_RITU1", 4), note("負担率2"), fixed(user, "KOUHI_RITU2", 4), nullptr})},
+          {"負担率1",
+              row({fixed(user, "KOUHI_RITU1", 4), note("負担率2"), fixed(user, "KOUHI_RITU2", 4), nullptr})},
       },
       3);
   QWidget *payment = panel("レンタル利用者負担分支払方法",
@@ -118,13 +120,17 @@ QWidget *UserCard::paymentPage() {
           {"支払い方法", fixed(user, "payment", 14)},
           {"集金日（翌月）", fixed(user, "SYUKIN", 8)},
       });
-  return column({billingFields(*this, user, false), conditions, payment, accountFields(*this, user), nullptr});
+  return column(
+      {billingFields(*this, user, false), conditions, payment, accountFields(*this, user), nullptr});
 }
 
 QWidget *UserCard::rentalPage() {
   QWidget *state = panel("レンタル状況",
       {
-          {"区分", row({fixed(user, "YOBOU", 24), button("レンタル内容変更", [this] { changeRental(); }), nullptr}), 2},
+          {"区分",
+              row({fixed(user, "YOBOU", 24), button("レンタル内容変更", [this] { changeRental(); }),
+                  nullptr}),
+              2},
           {"初回開始日", fixed(user, "RENTARU_KAISI_DAY")},
           {"レンタル終了日", fixed(user, "RENTARU_END_DAY")},
           {"レンタル休止日", fixed(user, "RENTARU_KIYUSI_DAY")},
@@ -132,19 +138,20 @@ QWidget *UserCard::rentalPage() {
           {"再開日", fixed(user, "RENTARU_SAIKAI_DAY")},
           {"休止理由", fixed(user, "KIXYUSI_RIYU", 30)},
           {"次回点検予定日",
-              row({box(user, "TENKEN_YOTEIDAY"), button("レンタル点検履歴（点検）", [this] { openInspections(); }),
-                  nullptr}),
+              row({box(user, "TENKEN_YOTEIDAY"),
+                  button("レンタル点検履歴（点検）", [this] { openInspections(); }), nullptr}),
               2},
       });
   QWidget *past = panel("過去レンタル検索",
       {
-          {"実績月",
-              row({month(searched, "NEN", "TUKI"), button("実績月検索", [this] { searchServiceMonth(); }), nullptr})},
-          {"請求月",
-              row({month(searched, "M_NEN", "M_TUKI"), button("請求月検索", [this] { searchClaimMonth(); }), nullptr})},
+          {"実績月", row({month(searched, "NEN", "TUKI"),
+                         button("実績月検索", [this] { searchServiceMonth(); }), nullptr})},
+          {"請求月", row({month(searched, "M_NEN", "M_TUKI"),
+                         button("請求月検索", [this] { searchClaimMonth(); }), nullptr})},
       },
       1);
-  QWidget *contracts = panel("レンタル契約履歴", {{"", button("契約内容確認", [this] { openContracts(); })}}, 1);
+  QWidget *contracts =
+      panel("レンタル契約履歴", {{"", button("契約内容確認", [this] { openContracts(); })}}, 1);
   return column({state, past, contracts, nullptr});
 }
 
@@ -164,7 +171,8 @@ QWidget *UserCard::moneyPage() {
   return column({
       row({
           history("過去売上一覧", {"RENTARU_URIAGE"}, "売上データは、ありません", ::show<TURIAGERIYOUfrm>),
-          history("過去入金一覧", {"NYUKIN-MASTER"}, "該当する入金は、ありません.", ::show<TRIYOU_NYUKIN_FRM>),
+          history(
+              "過去入金一覧", {"NYUKIN-MASTER"}, "該当する入金は、ありません.", ::show<TRIYOU_NYUKIN_FRM>),
           history("電子元帳", {"RENTARU_URIAGE", "NYUKIN-MASTER"}, "入金売上データは、ありません",
               ::show<TDEIRI_ITIRANN_frm>),
           nullptr,
@@ -175,8 +183,9 @@ QWidget *UserCard::moneyPage() {
 }
 
 QWidget *UserCard::reportsPage() {
-  selections.fields = {{"登録日", "NYURIXYOKU_DAY", 11}, {"伝票番号", "DEN_NO", 9}, {"完了日", "NOUHIN_DAY", 11},
-      {"事業者", "SISETU_NAME", 34}, {"ケアマネ", "KEA_NAME", 20}, {"担当", "SYAIN", 16}};
+  selections.fields = {{"登録日", "NYURIXYOKU_DAY", 11}, {"伝票番号", "DEN_NO", 9},
+      {"完了日", "NOUHIN_DAY", 11}, {"事業者", "SISETU_NAME", 34}, {"ケアマネ", "KEA_NAME", 20},
+      {"担当", "SYAIN", 16}};
   selections.load(
       "select NYURIXYOKU_DAY, DEN_NO, NOUHIN_DAY, SISETU_NAME, KEA_NAME, SYAIN from NINTEI_HOUKOKU"
       " where HON_CODE = :CODE order by NYURIXYOKU_DAY desc",
@@ -185,8 +194,9 @@ QWidget *UserCard::reportsPage() {
   selected->opened = [this](int i) {
     guarded([&] { openRecord(this, {Link::SelectionReport, selections[i].integer("DEN_NO")}); });
   };
-  monitorings.fields = {{"入力日", "NYURIXYOKU_DAY", 11}, {"モニタ番号", "NO_ID", 10}, {"コード", "HON_CODE", 8},
-      {"事業者", "SYSETU_NAME", 34}, {"ケアマネ名", "KEA_NAME", 20}, {"担当", "SYAIN", 16}};
+  monitorings.fields = {{"入力日", "NYURIXYOKU_DAY", 11}, {"モニタ番号", "NO_ID", 10},
+      {"コード", "HON_CODE", 8}, {"事業者", "SYSETU_NAME", 34}, {"ケアマネ名", "KEA_NAME", 20},
+      {"担当", "SYAIN", 16}};
   monitorings.load(
       "select NYURIXYOKU_DAY, NO_ID, HON_CODE, SYSETU_NAME, KEA_NAME, SYAIN from MONITARING_MASTER"
       " where HON_CODE = :CODE order by NYURIXYOKU_DAY desc",
@@ -206,7 +216,8 @@ qint64 UserCard::find(const QString &sql, const Parameters &more) {
 bool UserCard::rents() {
   const Month now = Month::current();  // what was delivered counts, even when its rental begins next month
   return find(
-      "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY + 0 <= :LAST and OWARI >= :FIRST"
+      "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY + 0 <= :LAST and OWARI >= "
+      ":FIRST"
       " and RENTARU_KAISIDAY is not null",
       {{"FIRST", now.first()}, {"LAST", now.last()}});
 }
@@ -238,7 +249,8 @@ void UserCard::addMonitoring() {
 
 void UserCard::changeRental() {
   if (!rents())
-    throw Refused("レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
+    throw Refused(
+        "レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
   dmdata.dmSENTAKU2_F = Answer::None;
   if (!show<Trentarugensyohinfrm>(this)) return;
   const Row saved = userCard(code);
@@ -249,7 +261,8 @@ void UserCard::changeRental() {
 void UserCard::openInspections() {
   if (!find("select first 1 1 from NIXTUPOU_MASTER where TAISXYOU_CODE = :TARGET and CODE = :CODE"
             " and KOUDOU_CODE in (:FIRST, :LATER)",
-          {{"TARGET", Target::User}, {"FIRST", Activity::FirstInspection}, {"LATER", Activity::HalfYearInspection}}))
+          {{"TARGET", Target::User}, {"FIRST", Activity::FirstInspection},
+              {"LATER", Activity::HalfYearInspection}}))
     throw Refused("点検記録は、ありません");
   show<Trentaru_tenken_rirekifrm>(this);
 }
@@ -277,7 +290,8 @@ void UserCard::searchClaimMonth() {
   dmdata.dmM_TUKI = searched.integer("M_TUKI");
   if (!dmdata.dmM_NEN) throw Refused("請求年が、入力されていません。", "M_NEN");
   if (!dmdata.dmM_TUKI) throw Refused("請求月が、入力されていません。", "M_TUKI");
-  if (!find("select first 1 1 from SERVICE_TEIKYOU where HON_CODE = :CODE and M_NEN = :NEN and M_TUKI = :TUKI",
+  if (!find(
+          "select first 1 1 from SERVICE_TEIKYOU where HON_CODE = :CODE and M_NEN = :NEN and M_TUKI = :TUKI",
           {{"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}}))
     throw Refused("該当月に実績は、ありません");
   show<Tservicefrm_SEIKYUFRM>(this);
@@ -295,7 +309,8 @@ void UserCard::close() {
         for (const QString vouchers : {"DEN_SUB", "DEN_MAIN"})
           t.run("update " + vouchers +
                     " set SYAINCODE = :STAFF, SYAIN = :NAME where HON_CODE = :CODE and KENMEI_F = :RENTAL",
-              {{"STAFF", user["SYAINCODE"]}, {"NAME", user["SYAIN"]}, {"CODE", code}, {"RENTAL", Business::Rental}});
+              {{"STAFF", user["SYAINCODE"]}, {"NAME", user["SYAIN"]}, {"CODE", code},
+                  {"RENTAL", Business::Rental}});
       },
       [&] {
         handChangedUser(user.row());
@@ -305,10 +320,12 @@ void UserCard::close() {
 }
 
 void UserCard::remove() {
-  if (rents()) throw Refused("利用者は、現在レンタル中ですレンタルを終了してから再度削除を実施してください。");
+  if (rents())
+    throw Refused("利用者は、現在レンタル中ですレンタルを終了してから再度削除を実施してください。");
   if (awaitsDelivery())
     throw Refused(
-        "発注済みで納品完了されていないレンタル伝票があります。伝票を取り消してから再度削除を実施してください。");
+        "発注済みで納品完了されていないレンタル伝票があります。伝票を取り消してから再度削除を実施してください"
+        "。");
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
   save([&](Transaction &t) {
     user.apply(t);

@@ -16,10 +16,12 @@ static void billUserHimself(Screen &s, Record &user, bool registering, const QSt
       {missing("NAME"), "氏名が、入力されていません", "NAME"},
       {missing("ADDRESS"), "住所が、入力されていません", "ADDRESS"},
       {missing("YUBIN"), "郵便番号が、入力されていません", "YUBIN"},
-      {!registering && missing("TATEMONO") && user.text("TATE") != "戸建", "建物名が、入力されていません", "TATEMONO"},
+      {!registering && missing("TATEMONO") && user.text("TATE") != "戸建", "建物名が、入力されていません",
+          "TATEMONO"},
   });
-  user.copy(user.row(), {{"NAME", "SNAME"}, {"HON_CODE", "SHON_CODE"}, {"ADDRESS", "SADDRESS"},
-                            {"TATEMONO", "STATEMONO"}, {"YUBIN", "SYUBIN"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITI"}});
+  user.copy(user.row(),
+      {{"NAME", "SNAME"}, {"HON_CODE", "SHON_CODE"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"},
+          {"YUBIN", "SYUBIN"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITI"}});
   user.set("S_KANKEI", "本人");
   s.focus(next);
 }
@@ -53,11 +55,13 @@ static QWidget *officePanel(Screen &s, Record &user, bool registering) {
   return s.panel("事業者・ケアマネ",
       {
           {"事業者", s.row({registering ? s.fixed(user, "JIGYOSHANO", 11) : s.fixed(user, "office", 7),
-                         officeBox(s, user, "SISETU_NAME", "SYISETU_CODE"), s.aside("新", registerOffice), nullptr})},
-          {"ケアマネ", s.row({s.fixed(user, "care manager", registering ? 11 : 7),
-                           careManagerBox(s, user, "KEA_NAME", "KEA_KODE", "SYISETU_CODE",
-                               registering ? "先に事業者を選択してください。" : "先に施設を選択してください。"),
-                           s.aside("新", registerCareManager), nullptr})},
+                         officeBox(s, user, "SISETU_NAME", "SYISETU_CODE"), s.aside("新", registerOffice),
+                         nullptr})},
+          {"ケアマネ",
+              s.row({s.fixed(user, "care manager", registering ? 11 : 7),
+                  careManagerBox(s, user, "KEA_NAME", "KEA_KODE", "SYISETU_CODE",
+                      registering ? "先に事業者を選択してください。" : "先に施設を選択してください。"),
+                  s.aside("新", registerCareManager), nullptr})},
       },
       1);
 }
@@ -92,15 +96,15 @@ QWidget *userTabs(Screen &s, Record &user, const QList<Entry> &pages) {
 }
 
 Customer userAsCustomer(const Record &user) {
-  return {Customer::User, user.integer("HON_CODE"), user.text("NAME"), user.text("SYAIN"), user.integer("SYAINCODE"),
-      user.text("HIHOKENNNO")};
+  return {Customer::User, user.integer("HON_CODE"), user.text("NAME"), user.text("SYAIN"),
+      user.integer("SYAINCODE"), user.text("HIHOKENNNO")};
 }
 
 QWidget *personPage(Screen &s, Record &user, bool registering) {
   limitLength(user, "HIHOKENNNO", 10);
   const Choices remarks = userRemarks();
-  const Choices relations =
-      texts({"", "夫", "妻", "嫁", "子", "孫", "親", "親戚", "福祉関係者", "ヘルパー", "ボランティア", "その他"});
+  const Choices relations = texts(
+      {"", "夫", "妻", "嫁", "子", "孫", "親", "親戚", "福祉関係者", "ヘルパー", "ボランティア", "その他"});
 
   QWidget *name = s.panel("",
       {
@@ -131,7 +135,9 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
           {"被保険番号", s.box(user, "HIHOKENNNO", 12)},
           {"介護認定", s.choice(user, "NINTEI_F", careLevels())},
           {"区分", s.choice(user, "NIN_SINSEI_F", certificationStates())},
-          {"認定期間", s.row({s.box(user, "KAIGONINTEI_DAY1"), s.note("～"), s.box(user, "KAIGONINTEI_DAY2"), nullptr}),
+          {"認定期間",
+              s.row(
+                  {s.box(user, "KAIGONINTEI_DAY1"), s.note("～"), s.box(user, "KAIGONINTEI_DAY2"), nullptr}),
               1},
           {"計画単位", s.box(user, "GENDO_TANI", 9, Look::Amount)},
           {"ケアプラン作成", s.choice(user, "KEAPLAN_SAKUSEI_F", carePlanMakers())},
@@ -181,8 +187,8 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
 }
 
 QWidget *conditionPage(Screen &s, Record &user) {
-  const Choices illness =
-      texts({"", "脳血管障害", "脊髄損傷", "リュウマチ", "間接疾患", "パーキンソン病", "痴呆症", "虚弱高齢", "その他"});
+  const Choices illness = texts({"", "脳血管障害", "脊髄損傷", "リュウマチ", "間接疾患", "パーキンソン病",
+      "痴呆症", "虚弱高齢", "その他"});
   const Choices grade = texts({"", "1級", "2級", "3級", "4級", "5級", "6級", "7級", "8級", "9級", "10級"});
   const Choices count = texts({"", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"});
   const Choices moving = texts({"", "自立", "介助"}), help = texts({"", "自立", "一部介助", "全介助"});
@@ -190,22 +196,23 @@ QWidget *conditionPage(Screen &s, Record &user) {
   const auto list = [&](const QString &caption, const QString &column, const Choices &choices) {
     return Entry{caption, s.choice(user, column, choices)};
   };
-  QWidget *body = s.panel("身体状況", {
-                                          list("身体状況", "SINTAIJIXYOUKIXYOU", illness),
-                                          list("身体状況2", "SINTAIJIXYOKIYU2", illness),
-                                          list("身体状況3", "SINTAIJIXYOKIYO3", illness),
-                                          list("身体障害", "SINTAI", grade),
-                                          {"等級", s.box(user, "TOUKIXYU", 14)},
-                                          list("下肢", "KASI", grade),
-                                          list("上肢", "JIXYOUSI", grade),
-                                          list("自立程度", "JIRITU", texts({"", "寝たきり", "体交", "座位", "自立"})),
-                                          {"身長", s.row({s.box(user, "SINTIXYOU", 4), s.note("cm"), nullptr})},
-                                          {"体重", s.row({s.box(user, "TAIJIXYU", 4), s.note("kg"), nullptr})},
-                                          {"椅子の高さ", s.box(user, "ISUTAKASA", 8)},
-                                          {"杖の高さ", s.box(user, "TUETAKASA", 8)},
-                                          list("屋内移動", "OKUNAIIDOU", moving),
-                                          list("屋外移動", "YAGAIIDOU", moving),
-                                      });
+  QWidget *body =
+      s.panel("身体状況", {
+                              list("身体状況", "SINTAIJIXYOUKIXYOU", illness),
+                              list("身体状況2", "SINTAIJIXYOKIYU2", illness),
+                              list("身体状況3", "SINTAIJIXYOKIYO3", illness),
+                              list("身体障害", "SINTAI", grade),
+                              {"等級", s.box(user, "TOUKIXYU", 14)},
+                              list("下肢", "KASI", grade),
+                              list("上肢", "JIXYOUSI", grade),
+                              list("自立程度", "JIRITU", texts({"", "寝たきり", "体交", "座位", "自立"})),
+                              {"身長", s.row({s.box(user, "SINTIXYOU", 4), s.note("cm"), nullptr})},
+                              {"体重", s.row({s.box(user, "TAIJIXYU", 4), s.note("kg"), nullptr})},
+                              {"椅子の高さ", s.box(user, "ISUTAKASA", 8)},
+                              {"杖の高さ", s.box(user, "TUETAKASA", 8)},
+                              list("屋内移動", "OKUNAIIDOU", moving),
+                              list("屋外移動", "YAGAIIDOU", moving),
+                          });
   QWidget *excretion = s.panel("排泄",
       {
           list("昼", "HAISETUHIRUU", help),
@@ -248,10 +255,12 @@ QWidget *conditionPage(Screen &s, Record &user) {
   QWidget *services = s.panel("利用サービス（月の回数・費用）",
       {
           {"ヘルパー", s.row({s.box(user, "HELPERKAISUU", 4), s.choice(user, "HELPERHIYOU", cost), nullptr})},
-          {"入浴サービス", s.row({s.box(user, "NIXYUYOKUKAISUU", 4), s.choice(user, "NIYUYOKUHIYOU", cost), nullptr})},
+          {"入浴サービス",
+              s.row({s.box(user, "NIXYUYOKUKAISUU", 4), s.choice(user, "NIYUYOKUHIYOU", cost), nullptr})},
           {"デイサービス",
               s.row({s.box(user, "DAYSERVICEKAISUU", 4), s.choice(user, "DAYSERVISEHIYOU", cost), nullptr})},
-          {"訪問看護", s.row({s.box(user, "HOUMONKANNGOSUU", 4), s.choice(user, "HOUKANHIYOU", cost), nullptr})},
+          {"訪問看護",
+              s.row({s.box(user, "HOUMONKANNGOSUU", 4), s.choice(user, "HOUKANHIYOU", cost), nullptr})},
           {"診察", s.row({s.box(user, "SINSATU", 4), nullptr})},
           {"メモ", s.box(user, "MEMO_SABISE", 50), 2},
       });
@@ -259,33 +268,35 @@ QWidget *conditionPage(Screen &s, Record &user) {
 }
 
 QWidget *billingFields(Screen &s, Record &user, bool registering) {
-  return s.panel(
-      "請求先情報", {
-                        {"請求先コード", s.row({s.fixed(user, "SHON_CODE", 8),
-                                             s.aside(registering ? "利用者請求先同一" : "請求先同一",
-                                                 [=, &s, &user] { billUserHimself(s, user, registering, "SNAME"); }),
-                                             nullptr})},
-                        {registering ? "利用者関係" : "本人との関係",
-                            s.choice(user, "S_KANKEI",
-                                texts({"", "本人", "妻", "子供", "兄弟", registering ? "親戚" : "親族", "その他"}))},
-                        {"請求者名", s.box(user, "SNAME", 26)},
-                        {registering ? "請求先電話" : "請求者電話", s.box(user, "STEL", 15)},
-                        {"郵便番号", postalSearch(s, user, "SYUBIN", "SADDRESS")},
-                        {registering ? "請求先携帯電話" : "請求先携帯", s.box(user, "S_KEITI", 15)},
-                        {"請求住所", s.box(user, "SADDRESS", 60), 2},
-                        {registering ? "請求先建物" : "請求者建物名", s.box(user, "STATEMONO", 60), 2},
-                    });
+  return s.panel("請求先情報",
+      {
+          {"請求先コード", s.row({s.fixed(user, "SHON_CODE", 8),
+                               s.aside(registering ? "利用者請求先同一" : "請求先同一",
+                                   [=, &s, &user] { billUserHimself(s, user, registering, "SNAME"); }),
+                               nullptr})},
+          {registering ? "利用者関係" : "本人との関係",
+              s.choice(user, "S_KANKEI",
+                  texts({"", "本人", "妻", "子供", "兄弟", registering ? "親戚" : "親族", "その他"}))},
+          {"請求者名", s.box(user, "SNAME", 26)},
+          {registering ? "請求先電話" : "請求者電話", s.box(user, "STEL", 15)},
+          {"郵便番号", postalSearch(s, user, "SYUBIN", "SADDRESS")},
+          {registering ? "請求先携帯電話" : "請求先携帯", s.box(user, "S_KEITI", 15)},
+          {"請求住所", s.box(user, "SADDRESS", 60), 2},
+          {registering ? "請求先建物" : "請求者建物名", s.box(user, "STATEMONO", 60), 2},
+      });
 }
 
 QWidget *accountFields(Screen &s, Record &user) {
-  return s.panel("引落口座",
-      {
-          {"銀行名", bankBoxes(s, user, {"BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI"}, "SIHARA_F"),
-              2},
-          {"口座種類", s.choice(user, "GINKOU_YOKINSYURUI", texts({"", "普通", "当座"}))},
-          {"口座番号", s.box(user, "GINKOU_KOUZANO", 12)},
-          {"口座名", s.box(user, "KOZA_NAME", 30), 2},
-      });
+  return s.panel(
+      "引落口座", {
+                      {"銀行名",
+                          bankBoxes(s, user,
+                              {"BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI"}, "SIHARA_F"),
+                          2},
+                      {"口座種類", s.choice(user, "GINKOU_YOKINSYURUI", texts({"", "普通", "当座"}))},
+                      {"口座番号", s.box(user, "GINKOU_KOUZANO", 12)},
+                      {"口座名", s.box(user, "KOZA_NAME", 30), 2},
+                  });
 }
 
 void nameCodes(Record &user) {
@@ -299,7 +310,8 @@ void nameCodes(Record &user) {
   name("payment", "SIHARA_F", paymentWays());
 
   const auto code = [&](const QString &shown, const QString &column) {  // 0 stands for nobody
-    user.compute(shown, Kind::Integer, [column](const Row &r) { return r.integer(column) ? r[column] : Value(); });
+    user.compute(
+        shown, Kind::Integer, [column](const Row &r) { return r.integer(column) ? r[column] : Value(); });
   };
   code("office", "SYISETU_CODE");
   code("care manager", "KEA_KODE");
@@ -313,7 +325,8 @@ void checkUser(const Record &user, bool withBillingPostal) {
       {missing("ADDRESS"), "住所が、入力されていません", "ADDRESS"},
       {missing("SYAIN"), "担当が、入力されていません", "SYAIN"},
       {missing("RANKU"), "ﾗﾝｸが、入力されていません", "RANKU"},
-      {missing("SNAME"), "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください",
+      {missing("SNAME"),
+          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください",
           "SNAME"},
       {withBillingPostal && missing("SYUBIN"), "請求先郵便番号名が、入力されていません", "SYUBIN"},
       {missing("SADDRESS"), "請求先住所が、入力されていません", "SADDRESS"},

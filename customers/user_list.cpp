@@ -1,5 +1,5 @@
-// Every active user, those of one staff member, or those with one remark: to open the card, to mark for address
-// printing, to print the list.
+// Every active user, those of one staff member, or those with one remark: to open the card, to mark for
+// address printing, to print the list.
 #include "activity/doors.h"
 #include "address_list.h"
 #include "app/codes.h"
@@ -52,10 +52,11 @@ struct Mode {
 Mode mode() {
   switch (dmdata.dmINSATU_KUBUN) {
     case UserList::OfStaff:
-      return {"利用者一覧（担当検索）", "担当　" + dmdata.dmSYAIN, " where SYAINCODE = :WANTED", dmdata.dmSYAINCODE};
+      return {"利用者一覧（担当検索）", "担当　" + dmdata.dmSYAIN, " where SYAINCODE = :WANTED",
+          dmdata.dmSYAINCODE};
     case UserList::WithRemark:
-      return {"利用者一覧（備考検索）", "備考　" + dmdata.dmKOUDOU_NAIYOU, " where :WANTED in (BI_CODE1, BI_CODE2)",
-          dmdata.dmBI_CODE1};
+      return {"利用者一覧（備考検索）", "備考　" + dmdata.dmKOUDOU_NAIYOU,
+          " where :WANTED in (BI_CODE1, BI_CODE2)", dmdata.dmBI_CODE1};
     default: return {"利用者一覧", {}, {}, {}};
   }
 }
@@ -66,7 +67,8 @@ SCREEN(ThonzenkenITIFRM) {
   const AddressList users{
       .title = m.title,
       .heading = m.heading,
-      .rows = R"(select HON_CODE, NAME, FURIGANA, RANKU, BIRTHDAY, TEL, YUBIN, ADDRESS, TATEMONO, SISETU_NAME, KEA_NAME,
+      .rows =
+          R"(select HON_CODE, NAME, FURIGANA, RANKU, BIRTHDAY, TEL, YUBIN, ADDRESS, TATEMONO, SISETU_NAME, KEA_NAME,
             SYAIN, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, H.KEIKAKU_TANI, GENDO_TANI, JIXYUKIXYUUSYA_NO, FUTANSYA_NO,
             HOUMON_DAY, trim(HIHOKENNNO) INSURED, HOKENSYA_NAME, NINTEI, SEIBETU, C.RIYOU CLASS, F.RIYOU FUNDS,
             iif(H.YOBOU_F = :PREVENTION, '予防', null) PREVENTION
@@ -76,7 +78,7 @@ SCREEN(ThonzenkenITIFRM) {
             left join SEIBETU_T S on S.SEIBETU_F = H.SEIBETU_F
             left join RIYOU_T C on C.RIYOU_CODE = H.HIYOU_F
             left join SEIKATUHOGO_T F on F.RIYOU_CODE = H.SEIKATUHOGO_F)" +
-              m.where + " order by H.HOKENNO, HON_CODE",
+          m.where + " order by H.HOKENNO, HON_CODE",
       .with = {{"WANTED", m.wanted}, {"PREVENTION", ServiceKind::Prevention}},
       .columns = {{"担当", "SYAIN", 12}, {"コード", "HON_CODE", 7}, {"被保健者番号", "INSURED", 12},
           {"保険者", "HOKENSYA_NAME", 10}, {"ﾗﾝｸ", "RANKU", 5}, {"介護認定", "NINTEI", 8},
@@ -100,13 +102,14 @@ SCREEN(ThonzenkenITIFRM) {
           {"TATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
       .printMenu = ::show<Tatenainmainfrm>,
       .sheet = userSheet(),
-      .cells = {{"HON_CODE", "hcode"}, {"INSURED", "hihokennno"}, {"HOKENSYA_NAME", "hokensya"}, {"RANKU", "hranku"},
-          {"NINTEI", "nintei"}, {"SEIBETU", "seibetu"}, {"BIRTHDAY", "BIRTHDAY"}, {"years", "AGE"}, {"NAME", "HNAME"},
-          {"TEL", "ＨＴＥＬ2"}, {"ADDRESS", "HADRESS"}, {"SISETU_NAME", "HJIGIXYOU"}, {"KEA_NAME", "HKEA"},
-          {"SYAIN", "HTANTOU"}, {"YUBIN", "HYUBIN"}, {"ADDRESS", "HADRES2"}, {"TATEMONO", "HTATEMONO"}, {"TEL", "HTEL"},
-          {"CLASS", "KAIGOHOKEN"}, {"KAIGONINTEI_DAY1", "HNINTEI"}, {"KAIGONINTEI_DAY2", "HNINTEI2"},
-          {"KEIKAKU_TANI", "KEIKAKUTANI"}, {"GENDO_TANI", "GENDOTANI"}, {"FUNDS", "SEIKATUHOGO"},
-          {"JIXYUKIXYUUSYA_NO", "JIKIXYUNO"}, {"FUTANSYA_NO", "FUTANNO"}},
+      .cells = {{"HON_CODE", "hcode"}, {"INSURED", "hihokennno"}, {"HOKENSYA_NAME", "hokensya"},
+          {"RANKU", "hranku"}, {"NINTEI", "nintei"}, {"SEIBETU", "seibetu"}, {"BIRTHDAY", "BIRTHDAY"},
+          {"years", "AGE"}, {"NAME", "HNAME"}, {"TEL", "ＨＴＥＬ2"}, {"ADDRESS", "HADRESS"},
+          {"SISETU_NAME", "HJIGIXYOU"}, {"KEA_NAME", "HKEA"}, {"SYAIN", "HTANTOU"}, {"YUBIN", "HYUBIN"},
+          {"ADDRESS", "HADRES2"}, {"TATEMONO", "HTATEMONO"}, {"TEL", "HTEL"}, {"CLASS", "KAIGOHOKEN"},
+          {"KAIGONINTEI_DAY1", "HNINTEI"}, {"KAIGONINTEI_DAY2", "HNINTEI2"}, {"KEIKAKU_TANI", "KEIKAKUTANI"},
+          {"GENDO_TANI", "GENDOTANI"}, {"FUNDS", "SEIKATUHOGO"}, {"JIXYUKIXYUUSYA_NO", "JIKIXYUNO"},
+          {"FUTANSYA_NO", "FUTANNO"}},
       .perPage = 45,
       .left = 6,
   };

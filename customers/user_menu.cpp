@@ -1,4 +1,5 @@
-// The start menu's way to the users' cards: register a user, find one, list those of a staff member or with a remark.
+// The start menu's way to the users' cards: register a user, find one, list those of a staff member or with a
+// remark.
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/masters/chosen.h"
@@ -72,8 +73,9 @@ UserMenu::UserMenu(QWidget *owner) : Screen(owner, "利用者カード") {
       row({
           menuGroup(*this, {"新規登録", {{"新規登録", registerUser}}, "※利用者新規カード作成"}),
           finding(),
-          column({menuGroup(*this, {"利用者一覧", {{"利用者一覧", listAll}}, "※利用者カード一覧（宛名印刷）"}),
-              listing()}),
+          column(
+              {menuGroup(*this, {"利用者一覧", {{"利用者一覧", listAll}}, "※利用者カード一覧（宛名印刷）"}),
+                  listing()}),
       }),
   }));
   focus("FURIGANA");
@@ -82,8 +84,8 @@ UserMenu::UserMenu(QWidget *owner) : Screen(owner, "利用者カード") {
 QWidget *UserMenu::finding() {
   const auto by = [this](const QString &column, const QString &table, const QString &missing) {
     const auto take = [this](const Row &user) { fill(user); };
-    return lookupBox(
-        *this, found, {column, table, missing, "該当する利用者は存在しません", take, "SAKUJIXYO_F, HON_CODE"});
+    return lookupBox(*this, found,
+        {column, table, missing, "該当する利用者は存在しません", take, "SAKUJIXYO_F, HON_CODE"});
   };
   const auto findReading = [this] {
     handUserReading(found.text("FURIGANA"));
@@ -126,7 +128,8 @@ QWidget *UserMenu::listing() {
   return panel("担当・備考検索",
       {
           {"担当", row({staffBox(*this, found), button("担当検索", listStaff), nullptr})},
-          {"備考内容", row({picked(found, "remark", pickRemark, 26), button("備考検索", listRemark), nullptr})},
+          {"備考内容",
+              row({picked(found, "remark", pickRemark, 26), button("備考検索", listRemark), nullptr})},
           {"", note("利用者カードの備考1もしくは、備考2に登録した利用者カードを検索します。")},
       },
       1);

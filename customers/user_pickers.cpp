@@ -1,5 +1,5 @@
-// Choosing a user of care, for vouchers, claims, payments, daily reports and mails. The user then stands in the data
-// module.
+// Choosing a user of care, for vouchers, claims, payments, daily reports and mails. The user then stands in
+// the data module.
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/masters/chosen.h"
@@ -31,8 +31,8 @@ SCREEN(ThonTfrm) {
           " where SYISETU_CODE = :OFFICE order by HON_CODE",
       .with = {{"OFFICE", dmdata.dmSYSETU_CODE}},
       .columns = {{"コード", "HON_CODE", 8}, {"被保健者番号", "HIHOKENNNO", 12}, {"ﾗﾝｸ", "RANKU", 6},
-          {"氏名", "NAME", 20}, {"フリ仮名", "FURIGANA", 22}, {"住所", "ADDRESS", 44}, {"ケアマネ名", "KEA_NAME", 16},
-          {"担当", "SYAIN", 14}},
+          {"氏名", "NAME", 20}, {"フリ仮名", "FURIGANA", 22}, {"住所", "ADDRESS", 44},
+          {"ケアマネ名", "KEA_NAME", 16}, {"担当", "SYAIN", 14}},
       .chosen = choose,
       .heading = dmdata.dmSYSSETU_NME,
   };
@@ -70,16 +70,19 @@ static Picker wholeList() {
   return {
       .title = "利用者一覧",
       .rows =
-          "select HON_CODE, HOKENSYA_NAME, trim(HIHOKENNNO) HIHOKENNNO, iif(STOP_F = :SUSPENDED, '休止中', null) "
+          "select HON_CODE, HOKENSYA_NAME, trim(HIHOKENNNO) HIHOKENNNO, iif(STOP_F = :SUSPENDED, '休止中', "
+          "null) "
           "STOPPED, RANKU,"
-          " NAME, FURIGANA, RENTARU_KAISI_DAY, ADDRESS, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, SYAINCODE,"
+          " NAME, FURIGANA, RENTARU_KAISI_DAY, ADDRESS, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, "
+          "SYAINCODE,"
           " SYAIN, HOUMON_DAY from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO"
           " order by H.HOKENNO, HON_CODE",
       .with = {{"SUSPENDED", Suspension::Suspended}},
-      .columns = {{"コード", "HON_CODE", 8}, {"保険者", "HOKENSYA_NAME", 12}, {"被保健者番号", "HIHOKENNNO", 12},
-          {"休止", "STOPPED", 6}, {"ﾗﾝｸ", "RANKU", 5}, {"名前", "NAME", 16}, {"振り仮名", "FURIGANA", 20},
-          {"レンタル開始日", "RENTARU_KAISI_DAY", 13}, {"住所", "ADDRESS", 36}, {"事業者", "SISETU_NAME", 24},
-          {"ケアマネ名", "KEA_NAME", 14}, {"担当", "SYAIN", 12}, {"最新訪問日", "HOUMON_DAY", 11}},
+      .columns = {{"コード", "HON_CODE", 8}, {"保険者", "HOKENSYA_NAME", 12},
+          {"被保健者番号", "HIHOKENNNO", 12}, {"休止", "STOPPED", 6}, {"ﾗﾝｸ", "RANKU", 5},
+          {"名前", "NAME", 16}, {"振り仮名", "FURIGANA", 20}, {"レンタル開始日", "RENTARU_KAISI_DAY", 13},
+          {"住所", "ADDRESS", 36}, {"事業者", "SISETU_NAME", 24}, {"ケアマネ名", "KEA_NAME", 14},
+          {"担当", "SYAIN", 12}, {"最新訪問日", "HOUMON_DAY", 11}},
       .chosen =
           [](const Row &r) {
             choose(r);
@@ -111,8 +114,8 @@ SCREEN(ThonzenkenSAKUfrm) {
 SCREEN(THONKENMAINSAKUFRM) {
   forgetUser();
   dmdata.dmSENTAKU_F = Answer::None;
-  return searchByReading(owner, {"残高修正用利用者検索", handUserReading, ::show<THON_FURI_SAKUFUKUMUFRM>, "利用者一覧",
-                                    ::show<ThonzenkenSAKUfrm>});
+  return searchByReading(owner, {"残高修正用利用者検索", handUserReading, ::show<THON_FURI_SAKUFUKUMUFRM>,
+                                    "利用者一覧", ::show<ThonzenkenSAKUfrm>});
 }
 
 SCREEN(THONKENMAINFRM) {
@@ -126,7 +129,8 @@ SCREEN(THON_FURI_FRM) {
   const Picker users{
       .title = "利用者検索（振り仮名）",
       .rows =
-          "select HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, FURIGANA, ADDRESS, TEL, SISETU_NAME, KEA_NAME, SYAIN"
+          "select HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, FURIGANA, ADDRESS, TEL, SISETU_NAME, KEA_NAME, "
+          "SYAIN"
           " from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO"
           " order by FURIGANA, HON_CODE",
       .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},

@@ -32,8 +32,8 @@ Registration::Registration(QWidget *owner) : Screen(owner, "利用者カード�
 
   QWidget *person = personPage(*this, user, true), *condition = conditionPage(*this, user);
   arrange(column({userHead(*this, user, [this] { close(); }),
-      userTabs(
-          *this, user, {{"本人基本情報", person}, {"身体状況", condition}, {"支払・請求先情報", paymentPage()}})}));
+      userTabs(*this, user,
+          {{"本人基本情報", person}, {"身体状況", condition}, {"支払・請求先情報", paymentPage()}})}));
   focus("NAME");
 }
 
@@ -66,10 +66,11 @@ QWidget *Registration::paymentPage() {
       },
       3);
   QWidget *billing = billingFields(*this, user, true);
-  QWidget *payment = panel("レンタル利用者負担分支払", {
-                                                           {"支払い方法", choice(user, "SIHARA_F", paymentWays())},
-                                                           {"請求者メモ", memo(user, "SMEMO", 2), 2},
-                                                       });
+  QWidget *payment =
+      panel("レンタル利用者負担分支払", {
+                                            {"支払い方法", choice(user, "SIHARA_F", paymentWays())},
+                                            {"請求者メモ", memo(user, "SMEMO", 2), 2},
+                                        });
   return column({conditions, billing, payment, accountFields(*this, user), nullptr});
 }
 

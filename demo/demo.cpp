@@ -15,7 +15,8 @@ void endByDelivery(Voucher &v) {
   });
   v.header.check("HIKIAGE_DAY", [](const Row &h, const Value &end) {
     if (end.index() && std::get<QDate>(end) < h.day("NOUHIN_DAY"))
-      throw Refused("引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。", "HIKIAGE_DAY");
+      throw Refused(
+          "引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。", "HIKIAGE_DAY");
   });
 }
 
@@ -53,7 +54,8 @@ static QList<Case> needed(const Checks &c, const QStringList &columns) {
 }
 
 static QList<Case> costs(const Checks &c) {
-  return {{!c.h.integer("SEIKATUHOGO_F"), "生活保護が、入力されていません", "SEIKATUHOGO_F"}, c.needs("HIYOU_F")};
+  return {
+      {!c.h.integer("SEIKATUHOGO_F"), "生活保護が、入力されていません", "SEIKATUHOGO_F"}, c.needs("HIYOU_F")};
 }
 
 QList<Case> demoPrintChecks(const Voucher &v) {
@@ -73,12 +75,13 @@ QList<Case> demoOrderChecks(const Voucher &v) {
 QList<Case> deliveredChecks(const Voucher &v) {
   const Checks c(v);
   return QList<Case>{c.lines(), {!c.h.has("SYSSETU_NME"), "施設名、入力されていません", "SYSSETU_NME"}}
-         << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAIN", "RANKU", "TEL"}) << c.addressee()
-         << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"});
+         << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAIN", "RANKU", "TEL"})
+         << c.addressee() << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"});
 }
 
 static const ColumnMap demoEnd{{"HIKIAGE_DAY", "HIKIAGE_DAY"}, {"HIKIAGE_TIME", "HIKIAGE_TIME"}};
-static const ColumnMap orderer{{"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"}, {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"}};
+static const ColumnMap orderer{
+    {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"}, {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"}};
 
 static void stamp(Voucher &v, Stage::Code stage) {
   if (stage != Stage::DemoOrdered) return;
@@ -95,15 +98,18 @@ void writeOrderedDemo(Transaction &t, Voucher &v) {
   writeAfterOrder(t, v, demoWriting);
   for (const Row &line : v.lines.all())
     if (line.text("kakunin") == "OK")  // it is ordered again, as it is now
-      t.run("update HAXTUTIXYU_T set HAXTUTIYU_DAY = :TODAY, SYAIN = :STAFF, SYAIN_CODE = :CODE where SUB_NO = :LINE",
+      t.run(
+          "update HAXTUTIXYU_T set HAXTUTIYU_DAY = :TODAY, SYAIN = :STAFF, SYAIN_CODE = :CODE where SUB_NO = "
+          ":LINE",
           {{"STAFF", line["HAXTUTYU_SYAIN"]}, {"CODE", line["HAXTUTYU_SYAINCODE"]}, {"LINE", line["NO_ID"]}});
 }
 
 QList<Value> returnedLines(const Value &DEN_NO) {
   QList<Value> all;
-  for (const Row &r : connection->rows("select P.SUB_NO from DEN_SUB L join HIKIAGE_ZUMI P on P.SUB_NO = L.NO_ID"
-                                       " where L.DEN_NO = :NO and P.MITUMORI_F = :DEMO",
-           {{"NO", DEN_NO}, {"DEMO", Stage::DemoOrdered}}))
+  for (const Row &r :
+      connection->rows("select P.SUB_NO from DEN_SUB L join HIKIAGE_ZUMI P on P.SUB_NO = L.NO_ID"
+                       " where L.DEN_NO = :NO and P.MITUMORI_F = :DEMO",
+          {{"NO", DEN_NO}, {"DEMO", Stage::DemoOrdered}}))
     all << r["SUB_NO"];
   return all;
 }
@@ -132,13 +138,15 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
 
 void writeDeliveredDemo(Transaction &t, Voucher &v) {
   v.header.claim(t);
-  if (v.header.integer("MITUMORI_F") != Stage::DemoOrdered) throw Refused("該当する伝票は、デモ伝票ではありません。");
+  if (v.header.integer("MITUMORI_F") != Stage::DemoOrdered)
+    throw Refused("該当する伝票は、デモ伝票ではありません。");
   writeDelivered(t, v);
 }
 
 void planDemoPickups(Transaction &t, const Voucher &v) {
   QList<qint64> lines;
   for (const Row &line : v.lines.all()) lines << line.integer("NO_ID");
-  unschedule(t, v.header.integer("DEN_NO"), Activity::DemoPickup);  // the order's, though nothing be left to fetch
+  unschedule(
+      t, v.header.integer("DEN_NO"), Activity::DemoPickup);  // the order's, though nothing be left to fetch
   requestPickups(t, lines);
 }

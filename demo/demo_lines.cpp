@@ -1,4 +1,5 @@
-// The dialogs for one line of a demo. Each says where the line is fetched from: nothing lent may be forgotten.
+// The dialogs for one line of a demo. Each says where the line is fetched from: nothing lent may be
+// forgotten.
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/masters/doors.h"
@@ -30,7 +31,8 @@ SCREEN(TDEMOsyoufrm) {
   LineForm form = lentLineEntry("デモ商品入力");
   form.conditions.boxes = terms() << Field{"介護・予防", "YOBOU_KUBUN", 16, Look::Plain, rentalKinds};
   form.own = pickupPanel;
-  form.refusals = [ofProduct = form.refusals](const Record &line) { return ofProduct(line) + pickupRefusals(line); };
+  form.refusals = [ofProduct = form.refusals](
+                      const Record &line) { return ofProduct(line) + pickupRefusals(line); };
   return editLine(owner, form);
 }
 
@@ -91,7 +93,8 @@ static QList<Case> decidedRefusals(const Record &line) {
          QList<Case>{
              {!line.integer("HIKI_TAN_F"), "引上依頼先が、選択入力されていません。", "HIKI_TAN_F"},
              {line.text("HIKI_NAME").trimmed().isEmpty(), "引上先名が、入力されていません。", "HIKI_NAME"},
-             {line.text("HIKI_ADRESS").trimmed().isEmpty(), "引上先住所が、入力されていません。", "HIKI_ADRESS"},
+             {line.text("HIKI_ADRESS").trimmed().isEmpty(), "引上先住所が、入力されていません。",
+                 "HIKI_ADRESS"},
          };
 }
 
@@ -105,14 +108,16 @@ static void pickService(LineDialog &d) {
           {"YOBOU_F", &dmdata.dmYOBOU_F}});
 }
 
-// Whatever was decided before, the person decides again. A line that was to be fetched costs nothing until then.
+// Whatever was decided before, the person decides again. A line that was to be fetched costs nothing until
+// then.
 static void undecide(LineDialog &d) {
   Record &line = d.line;
   if (isFetched(line.row())) fetchLine(line, 0);
   line.set("HENKOUJIKOU", {});
   line.set("HENKOU_F", LineChange::Changed);
   line.check("HIKIAGE_DAY", [](const Row &l, const Value &day) {
-    if (day.index() && l.integer("HENKOU_F") == LineChange::Changed) refuseAny(pickupDayRefusals(std::get<QDate>(day)));
+    if (day.index() && l.integer("HENKOU_F") == LineChange::Changed)
+      refuseAny(pickupDayRefusals(std::get<QDate>(day)));
   });
   line.rule("HIKIAGE_DAY", [&d, &line] {
     if (!line.has("HIKIAGE_DAY") && line.integer("HENKOU_F") == LineChange::Changed)
@@ -122,7 +127,8 @@ static void undecide(LineDialog &d) {
 
 static QWidget *decisions(LineDialog &d) {
   Record &line = d.line;
-  const AsLent lent{connection->integer("select H_F from DEN_SUB where NO_ID = :LINE", {{"LINE", line["NO_ID"]}}),
+  const AsLent lent{
+      connection->integer("select H_F from DEN_SUB where NO_ID = :LINE", {{"LINE", line["NO_ID"]}}),
       line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN")};
   undecide(d);
   const auto rent = [&line, lent] {

@@ -8,14 +8,14 @@
 
 namespace {
 const Field code{"コード", "HON_CODE", 6}, insured{"被保健者番号", "KAIGOHOKEN_NO", 13},
-    stage{"積算段階", "DANKAI", 10}, deliveredOn{"納品完了日", "DEMO_KANRIXYOU_DAY"}, name{"利用者名", "NAME", 16},
-    reading{"振仮名", "FURIGANA", 18}, address{"住所", "ADDRESS", 30}, staff{"担当", "SYAIN", 12},
-    careManager{"ケアマネ名", "KEAMANENAME", 14};
+    stage{"積算段階", "DANKAI", 10}, deliveredOn{"納品完了日", "DEMO_KANRIXYOU_DAY"},
+    name{"利用者名", "NAME", 16}, reading{"振仮名", "FURIGANA", 18}, address{"住所", "ADDRESS", 30},
+    staff{"担当", "SYAIN", 12}, careManager{"ケアマネ名", "KEAMANENAME", 14};
 }  // namespace
 
 static List demos(const QString &more = {}, const Parameters &with = {}) {
-  return enteredVouchers("デモ伝票一覧", "MITUMORI_F <= :DEMO" + more, with + Parameters{{"DEMO", Stage::DemoOrdered}},
-      [](const Row &r) -> Value {
+  return enteredVouchers("デモ伝票一覧", "MITUMORI_F <= :DEMO" + more,
+      with + Parameters{{"DEMO", Stage::DemoOrdered}}, [](const Row &r) -> Value {
         if (r.integer("KANRIXYOU_F") == Progress::Completed) return "納品完了";
         return r.integer("MITUMORI_F") == Stage::DemoOrdered ? "発注済" : "作成中";
       });
@@ -23,8 +23,8 @@ static List demos(const QString &more = {}, const Parameters &with = {}) {
 
 SCREEN(Tdemoitiranfrm) {
   List l = demos();
-  l.columns << stage << code << insured << deliveredOn << Field{"件名", "KENMEI", 8} << name << reading << address
-            << lentAmounts() << staff;
+  l.columns << stage << code << insured << deliveredOn << Field{"件名", "KENMEI", 8} << name << reading
+            << address << lentAmounts() << staff;
   l.searches << searchesByStaff();
   return list(owner, l);
 }
@@ -33,7 +33,8 @@ SCREEN(TDEMO_ITIRAN_TAN_FRM) {
   List l = demos(" and SYAINCODE = :STAFF", {{"STAFF", dmdata.dmSYAINCODE}});
   const Choices notes{{DeliveryNote::Due, "未発行"}, {DeliveryNote::Issued, "発行済"}};
   l.columns << code << insured << stage << deliveredOn << name << reading << lentAmounts() << address
-            << Field{"事業者", "SYSSETU_NME", 24} << staff << careManager << oneOf({"納品書", "NOUHIN_F", 7}, notes);
+            << Field{"事業者", "SYSSETU_NME", 24} << staff << careManager
+            << oneOf({"納品書", "NOUHIN_F", 7}, notes);
   return list(owner, l);
 }
 
@@ -49,8 +50,8 @@ static Value switchedStage(const Row &r) {
 }
 
 SCREEN(Tdemoitirankirikaefrm) {
-  List l = enteredVouchers(
-      "デモレンタル切替伝票一覧", "DEMO_KIRIKAE_F = :SWITCHED", {{"SWITCHED", DemoSwitch::Switched}}, switchedStage);
+  List l = enteredVouchers("デモレンタル切替伝票一覧", "DEMO_KIRIKAE_F = :SWITCHED",
+      {{"SWITCHED", DemoSwitch::Switched}}, switchedStage);
   l.columns << code << stage << deliveredOn << name << reading << address << lentAmounts() << staff;
   l.searches << searchesByStaff();
   l.open = [](Listing &list, const Row &r) {
@@ -74,9 +75,9 @@ SCREEN(TDEMO_MIKANRIXYOU_FRM) {
             KEAMANENAME, NYURIXYOKU_DAY, NOUHIN_DAY, HIKIAGE_DAY
           from DEN_MIKANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by KANRIXYOU_DAY, SYAINCODE, DEN_NO)",
       .with = {{"RENTAL", Business::Rental}, {"ORDERED", Stage::DemoOrdered}},
-      .columns = {{"伝票番号", "DEN_NO", 8}, code, insured, name, {"振り仮名", "FURIGANA", 18}, address, staff,
-          {"事業所", "SYSSETU_NME", 24}, careManager, {"入力日", "NYURIXYOKU_DAY"}, {"納品日", "NOUHIN_DAY"},
-          {"引上日", "HIKIAGE_DAY"}},
+      .columns = {{"伝票番号", "DEN_NO", 8}, code, insured, name, {"振り仮名", "FURIGANA", 18}, address,
+          staff, {"事業所", "SYSSETU_NME", 24}, careManager, {"入力日", "NYURIXYOKU_DAY"},
+          {"納品日", "NOUHIN_DAY"}, {"引上日", "HIKIAGE_DAY"}},
       .open =
           [](Listing &l, const Row &r) {
             dmdata.dmDEN_NO = r.integer("DEN_NO");

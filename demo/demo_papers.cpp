@@ -1,4 +1,5 @@
-// The papers of a demo and their two menus: one for the whole demo, one for what is left to fetch after a switch.
+// The papers of a demo and their two menus: one for the whole demo, one for what is left to fetch after a
+// switch.
 #include "app/code_names.h"
 #include "app/dm_data.h"
 #include "demo.h"
@@ -12,7 +13,8 @@ namespace {
 Printed wholeDemo() { return printedVoucher(dmdata.dmDEN_NO); }
 
 Printed leftToFetch() {
-  return printedVoucher(dmdata.dmDEN_NO, {.where = "MITUMORI_F <= :DEMO", .with = {{"DEMO", Stage::DemoOrdered}}});
+  return printedVoucher(
+      dmdata.dmDEN_NO, {.where = "MITUMORI_F <= :DEMO", .with = {{"DEMO", Stage::DemoOrdered}}});
 }
 
 // No supplier is asked again for what has come back. Once all has, the request is a copy of what it was.
@@ -73,7 +75,8 @@ Pages pickupNotes(const Printed &v) {
     p.parties();
     p.careManager("介護支援事業者名");
     p.say("以下のデモ商品の引上を終了いたしました。");
-    p.lines({codeColumn("商品番号"), {"品名", 0, {"HINMEI"}}, {"型式", 50, {"KATASIKI"}}, quantityColumn()}, 15);
+    p.lines(
+        {codeColumn("商品番号"), {"品名", 0, {"HINMEI"}}, {"型式", 50, {"KATASIKI"}}, quantityColumn()}, 15);
     p.foot({"査印", "担当", "確認"}, notice);
     return p;
   };
@@ -111,11 +114,13 @@ Pages estimate(const Printed &v) {
   VoucherPaper p(v, {"レンタル見積書", {}});
   opening(p, "レンタルした場合のお見積もり");
   p.section({},
-      {{"費用負担", v.named("HIYOU_F", payers())}, p.fact("レンタル期間", "RENTARU_KIKAN"), p.fact("電話番号", "TEL")},
+      {{"費用負担", v.named("HIYOU_F", payers())}, p.fact("レンタル期間", "RENTARU_KIKAN"),
+          p.fact("電話番号", "TEL")},
       3, {.size = 10});
-  p.lines({productColumn("品名"), quantityColumn(), amountColumn("月額レンタル料", "M_SEIKYU", Look::Amount, 30),
-              amountColumn("国保・公費負担", "PUBLIC", Look::Amount, 30),
-              amountColumn("お客様負担額", "RIYOUSA_SEIKYU", Look::Total, 30)},
+  p.lines(
+      {productColumn("品名"), quantityColumn(), amountColumn("月額レンタル料", "M_SEIKYU", Look::Amount, 30),
+          amountColumn("国保・公費負担", "PUBLIC", Look::Amount, 30),
+          amountColumn("お客様負担額", "RIYOUSA_SEIKYU", Look::Total, 30)},
       12);
   p.foot({},
       "※介護保険を利用する場合は、お客様負担額は原則として1割負担となります。"
@@ -142,16 +147,18 @@ SCREEN(TDEMONOUFRM) { return print(owner, {deliveryPapers(wholeDemo())}); }
 SCREEN(TDEMOHIKIAGE_JIXYUFRM) { return print(owner, {pickupReceipts(wholeDemo(), forUser, forFirm)}); }
 SCREEN(Tdemo_HIKI_INFRM) { return print(owner, {pickupNotes(wholeDemo())}); }
 SCREEN(TDEMO_HIKITORIIRAI_FRM) {
-  return print(
-      owner, pickupRequests(stillOut(wholeDemo()), {.title = "デモ引取依頼書", .dayAbove = true, .dayOnLines = false}));
+  return print(owner, pickupRequests(stillOut(wholeDemo()),
+                          {.title = "デモ引取依頼書", .dayAbove = true, .dayOnLines = false}));
 }
 
 SCREEN(Tinsatufrm2) {
-  const auto delivered = onceCompleted("納品完了されていません。引上各種印刷は、納品後しか印刷ができません。");
+  const auto delivered =
+      onceCompleted("納品完了されていません。引上各種印刷は、納品後しか印刷ができません。");
   const QList<PrintButton> delivery{
       {"デモ伝票印刷", show<Tdemodeninfrm>},
       {"レンタルになった場合の料金案内", [](QWidget *menu) { preview(menu, feeGuide(wholeDemo())); }},
-      {"デモ納品書（受領含）", show<TDEMONOUFRM>, onceCompleted("納品完了処理が、終了されていません."), openPickups},
+      {"デモ納品書（受領含）", show<TDEMONOUFRM>, onceCompleted("納品完了処理が、終了されていません."),
+          openPickups},
   };
   const QList<PrintButton> pickup{
       {"デモ引上依頼書", show<TDEMO_HIKITORIIRAI_FRM>, delivered},
@@ -161,7 +168,9 @@ SCREEN(Tinsatufrm2) {
   return printMenu(owner, "デモ印刷MENU", {{"見積・納品印刷", delivery}, {"引き上印刷", pickup}});
 }
 
-SCREEN(TDEMO_HIKI_INKIRIFRM) { return print(owner, pickupRequests(stillOut(leftToFetch()), {"デモ引上依頼書"})); }
+SCREEN(TDEMO_HIKI_INKIRIFRM) {
+  return print(owner, pickupRequests(stillOut(leftToFetch()), {"デモ引上依頼書"}));
+}
 SCREEN(TDEMO_HIKI_INSATUFRM) { return print(owner, {pickupNotes(leftToFetch())}); }
 SCREEN(TDEMOJIXYURIXYOU_KEIRIFRM) { return print(owner, {pickupReceipts(leftToFetch(), forUser, forUser)}); }
 

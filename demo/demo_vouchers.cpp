@@ -60,7 +60,8 @@ static const QList<Field> demoLines{
     {"利益額", "M_RIEKI", 10, Look::Amount},
 };
 
-// A new line is fetched like the one before it, and would start with the user's first rental while that is to come.
+// A new line is fetched like the one before it, and would start with the user's first rental while that is to
+// come.
 static void proposeLine(const Voucher &v) {
   if (v.lines.size()) handPickupPlace(v.lines[v.lines.size() - 1]);
   if (const QDate first = v.header.day("RENTARU_KAISIDAY"); first > Month::current().first())
@@ -112,8 +113,8 @@ SCREEN(Tdemohenkoufrm2) {
   demo.days = {};
   demo.onlyShown = {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"};
   demo.change.dialog = show<TDEMOsyouHENfrm>;
-  demo.endings = {
-      {"印刷終了", demoOrderChecks, writeOrderedDemo, [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
+  demo.endings = {{"印刷終了", demoOrderChecks, writeOrderedDemo,
+      [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
   return editVoucher(owner, demo);
 }
 
@@ -158,7 +159,8 @@ static QWidget *completion(VoucherScreen &s) {
     s.message("デモ終了日が、正しいかどうか確認してください");
     s.focus("HIKIAGE_DAY");
   };
-  return s.row({s.captioned("納品完了日", s.box(h, "DEMO_KANRIXYOU_DAY", 10)), s.button("納品完了", check), state});
+  return s.row(
+      {s.captioned("納品完了日", s.box(h, "DEMO_KANRIXYOU_DAY", 10)), s.button("納品完了", check), state});
 }
 
 SCREEN(TDEMO_KANRIXYOUFRM) {
@@ -190,8 +192,9 @@ SCREEN(TDEMO_KANRIXYOU_HENFRM) {
                  << "NOHIN_TIME";
   demo.startsAt = "HIKIAGE_DAY";
   demo.header = headerWith(deliveredTo);
-  demo.tools = {
-      [](VoucherScreen &s) { return s.captioned("認定開始", s.month(s.v.header, "NINTEI_NEN", "NINTEI_TUKI")); }};
+  demo.tools = {[](VoucherScreen &s) {
+    return s.captioned("認定開始", s.month(s.v.header, "NINTEI_NEN", "NINTEI_TUKI"));
+  }};
   return editVoucher(owner, demo);
 }
 
@@ -261,6 +264,7 @@ SCREEN(Tdemohenmenufrm) {
   };
   const MenuGroup ways{
       "", {{"デモ内容変更", asItIsNow(change)}, {"レンタル伝票に切り替え", asItIsNow(switchToRental)}}};
-  return menu(owner,
-      {.title = "デモ変更内容選択", .heading = QString("伝票番号　%1").arg(DEN_NO), .pages = {{"デモ", {ways}}}});
+  return menu(owner, {.title = "デモ変更内容選択",
+                         .heading = QString("伝票番号　%1").arg(DEN_NO),
+                         .pages = {{"デモ", {ways}}}});
 }

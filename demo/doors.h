@@ -3,11 +3,12 @@
 #include "platform/forms/doors.h"
 
 // Vouchers. All but the new one take dmDEN_NO; all leave it, and are true when they were saved.
-DOOR(Tdemosinkifrm);           // a new demo; dmHAXTUTYU_INSATU_F says what is to follow
-DOOR(Tdemohenmenufrm);         // leads to the change that fits the demo's stage, or to the switch, and to what follows
-DOOR(Tdemohenkoumaefrm);       // change before the order; dmHAXTUTYU_INSATU_F
-DOOR(Tdemohenkoufrm2);         // change after the order; dmHAXTUTYU_INSATU_F
-DOOR(TDEMO_KANRIXYOUFRM);      // complete the delivery, which plans the pickups
+DOOR(Tdemosinkifrm);       // a new demo; dmHAXTUTYU_INSATU_F says what is to follow
+DOOR(Tdemohenmenufrm);     // leads to the change that fits the demo's stage, or to the switch, and to what
+                           // follows
+DOOR(Tdemohenkoumaefrm);   // change before the order; dmHAXTUTYU_INSATU_F
+DOOR(Tdemohenkoufrm2);     // change after the order; dmHAXTUTYU_INSATU_F
+DOOR(TDEMO_KANRIXYOUFRM);  // complete the delivery, which plans the pickups
 DOOR(TDEMO_KANRIXYOU_HENFRM);  // change after the delivery: above all the day of the pickups
 DOOR(Trenhenfrm1);             // switch to a rental; dmTEISEI_KUBUN AfterSwitch
 

@@ -19,7 +19,8 @@ static void inspectionsByStart(Voucher &v) {
   });
 }
 
-const VoucherRules switchRules = lendingRules + VoucherRules{assistanceOrSelfPay, daysByStart, inspectionsByStart};
+const VoucherRules switchRules =
+    lendingRules + VoucherRules{assistanceOrSelfPay, daysByStart, inspectionsByStart};
 
 // What has gone back to its supplier can't be rented, and needs no pickup any more.
 static void setReturnedAside(Voucher &v) {
@@ -29,7 +30,8 @@ static void setReturnedAside(Voucher &v) {
   for (int i = 0; i < v.lines.size(); ++i)
     if (!isOut(v.lines[i])) fetchLine(v.lines, i);
   v.lines.filter(isOut);
-  if (!v.lines.size()) throw Refused("すべての商品が、引上済みです。レンタルは、新規伝票で作成してください。");
+  if (!v.lines.size())
+    throw Refused("すべての商品が、引上済みです。レンタルは、新規伝票で作成してください。");
   v.tell("引上済みの商品は、切替の対象になりません。");
 }
 
@@ -38,13 +40,15 @@ void beginSwitch(Voucher &v) {
   Record &h = v.header;
   const Value costBefore = h["HIYOU_F"];
   {
-    const QScopedValueRollback<decltype(v.tell)> quiet(v.tell, [](const QString &) {});  // no line has its OK yet
+    const QScopedValueRollback<decltype(v.tell)> quiet(
+        v.tell, [](const QString &) {});  // no line has its OK yet
     h.set("HIWARI_F", Proration::None);
   }
   v.refreshUser();
   h.set("NYURIXYOKU_DAY", Clock::today());
   for (int i = 0; i < v.lines.size(); ++i) {
-    if (v.lines[i]["HIYOU_F"] == costBefore) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
+    if (v.lines[i]["HIYOU_F"] == costBefore)
+      v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
     const Row line = v.lines[i];
     const bool otherService = h.integer("YOBOU_F") == ServiceKind::Prevention &&
                               line.integer("YOBOU_F") == ServiceKind::Care &&
@@ -97,7 +101,8 @@ QList<Case> decisionRefusals(const Voucher &v) {
 // What a demo did without, and a rental can't.
 static QList<Case> rentalTerms(const Checks &c) {
   const auto lacks = [&c](const QString &column, bool when, const QString &message, const QString &box = {}) {
-    return Case{when && (!c.h.has(column) || c.h[column] == Value(qint64(0))), message, box.isEmpty() ? column : box};
+    return Case{
+        when && (!c.h.has(column) || c.h[column] == Value(qint64(0))), message, box.isEmpty() ? column : box};
   };
   const auto account = [&](const QString &column, const QString &what, const QString &box = {}) {
     return lacks(column, c.h.integer("SIHARAI_F") == PaymentWay::Debit,
@@ -123,12 +128,15 @@ static QList<Case> rentalTerms(const Checks &c) {
       lacks("KOUHI_RITU", funded, "生活保護を利用する場合、は、生活保護負担率が必要です。"),
       lacks("FUTANSA_NO", funded, "生活保護を利用する場合、負担者番号が必要です"),
       lacks("JIXYUKIXYUUSIA_NO", funded, "生活保護を利用する場合、受領者番号が必要です"),
-      lacks("NINTEI_F", c.insured && c.certified, "介護保険を利用する場合は、必ず介護認定を選択してください。"),
+      lacks(
+          "NINTEI_F", c.insured && c.certified, "介護保険を利用する場合は、必ず介護認定を選択してください。"),
       lacks("GENDO_TANI", covered && c.certified, "介護保険を利用する場合は、必単位を入力してください"),
   };
 }
 
-static bool rentsNothing(const Voucher &v) { return !v.awaitsOk() && std::ranges::all_of(v.lines.all(), isFetched); }
+static bool rentsNothing(const Voucher &v) {
+  return !v.awaitsOk() && std::ranges::all_of(v.lines.all(), isFetched);
+}
 
 QList<Case> switchChecks(const Voucher &v) {
   if (rentsNothing(v)) {
@@ -137,21 +145,24 @@ QList<Case> switchChecks(const Voucher &v) {
     return demoPrintChecks(v) << nothingLent;
   }
   const Checks c(v);
-  const Case undecided{
-      v.awaitsOk(), "商品のレンタル切り替が、すべて終了していません。全商品の切り替えを確認してください。", "kakunin"};
-  QList<Case> all = rentalTerms(c) << c.lines() << undecided << c.needs("HIYOU_F") << c.needs("SYSETU_CODE", c.insured);
-  for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"}) all << c.needs(column);
+  const Case undecided{v.awaitsOk(),
+      "商品のレンタル切り替が、すべて終了していません。全商品の切り替えを確認してください。", "kakunin"};
+  QList<Case> all = rentalTerms(c) << c.lines() << undecided << c.needs("HIYOU_F")
+                                   << c.needs("SYSETU_CODE", c.insured);
+  for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"})
+    all << c.needs(column);
   all << c.careLevel(true) << c.addressee(c.userPays) << c.needs("RENTARU_KIKAN")
       << c.needs("SEIKATUHOGO_F", c.certified) << c.needs("KEAMANECODE", c.insured) << c.insurance();
-  for (auto *column : {"NOUHIN_DAY", "NOHIN_TIME", "RENTARU_KAISIDAY", "HAISOU_NAME", "HAISOU_ADRESS", "KANSEN_F"})
+  for (auto *column :
+      {"NOUHIN_DAY", "NOHIN_TIME", "RENTARU_KAISIDAY", "HAISOU_NAME", "HAISOU_ADRESS", "KANSEN_F"})
     all << c.needs(column);
   return all << c.needs("SIHARAI_F", c.userPays) << c.needs("SYUKIN", c.h.integer("SIHARAI_F")) << c.account()
              << c.rentalDates();
 }
 
 static void stampLine(RowSet &lines, int row, const Row &h) {
-  for (auto *column : {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "SYAIN", "SYAINCODE", "NOUHIN_DAY", "NOHIN_TIME",
-           "NYURIXYOKU_DAY", "HIWARI_F", "HAISOU_TOUSIXAY KUBUN", "SEIKATUHOGO_F"})
+  for (auto *column : {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "SYAIN", "SYAINCODE", "NOUHIN_DAY",
+           "NOHIN_TIME", "NYURIXYOKU_DAY", "HIWARI_F", "HAISOU_TOUSIXAY KUBUN", "SEIKATUHOGO_F"})
     lines.set(row, column, h[column]);
   if (const qint64 service = insuredService(h.integer("YOBOU_F"))) lines.set(row, "SYURUI", service);
   const bool rented = !isFetched(lines[row]), half = lines[row].integer("RENTARU_KIKAN_F") == Period::Half;
@@ -167,20 +178,23 @@ static void stampLine(RowSet &lines, int row, const Row &h) {
 // What was ordered for the demo stays with the user, and is delivered once more on paper.
 static void keepOrders(Transaction &t, const Row &h) {
   const QString rented = "SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED)";
-  const Parameters given{
-      {"NO", h["DEN_NO"]}, {"ORDERED", Stage::Ordered}, {"DAY", h["NOUHIN_DAY"]}, {"DELIVERY", Trip::Delivery}};
+  const Parameters given{{"NO", h["DEN_NO"]}, {"ORDERED", Stage::Ordered}, {"DAY", h["NOUHIN_DAY"]},
+      {"DELIVERY", Trip::Delivery}};
   t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
   t.run("update HAXTUTIXYU_T set MITUMORI_F = :ORDERED where DEN_NO = :NO and " + rented, given);
-  t.run("update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY where DEN_NO = :NO and C_F = :DELIVERY and " +
-            rented,
+  t.run(
+      "update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY where DEN_NO = :NO and C_F = :DELIVERY "
+      "and " +
+          rented,
       given);
 }
 
 // A rental without lines could never be completed. The demo stays as it was charged, and takes only what was
 // corrected of its user and when and where its lines are fetched.
 static void stayADemo(Transaction &t, const Voucher &v) {
-  static const QStringList ofTheRental{"RENTARU_KAISIDAY", "REN_SYOU_KAISI_DAY", "RENTARU_NISUU", "RENTARU_KAISI_F",
-      "RENTARU_KIKAN", "HIWARI_F", "HIWARI", "SYOKAI_TENKENBI", "TEIKI_TENKENBI", "NOUHIN_DAY", "NOHIN_TIME"};
+  static const QStringList ofTheRental{"RENTARU_KAISIDAY", "REN_SYOU_KAISI_DAY", "RENTARU_NISUU",
+      "RENTARU_KAISI_F", "RENTARU_KIKAN", "HIWARI_F", "HIWARI", "SYOKAI_TENKENBI", "TEIKI_TENKENBI",
+      "NOUHIN_DAY", "NOHIN_TIME"};
   Voucher demo;
   demo.open(v.header.integer("DEN_NO"));
   demo.refreshUser();
@@ -220,7 +234,8 @@ void writeSwitch(Transaction &t, Voucher &v) {
   h.set("KANRIXYOU_DAY", Clock::today());
   h.set("DK_F", DemoSwitch::Switched);
   const QList<Row> lines = v.lines.all();
-  h.set("DEMO_KIRIKAE_F", std::any_of(lines.begin(), lines.end(), isFetched) ? Value(DemoSwitch::Switched) : Value());
+  h.set("DEMO_KIRIKAE_F",
+      std::any_of(lines.begin(), lines.end(), isFetched) ? Value(DemoSwitch::Switched) : Value());
   for (int i = 0; i < v.lines.size(); ++i) stampLine(v.lines, i, h.row());
   writeHeaderAndLines(t, v);
   if (!ordered) return replaceOrders(t, v, {});

@@ -12,7 +12,8 @@ static const Rows &noPayments() {
 
 static void followAmounts(Payment &p) {
   const auto total = [&p] {
-    p.set("M_NYUKINGOUKEI", p.integer("M_NYUKINGAKU") + p.integer("M_SYUKINNEBIKI") + p.integer("M_SYUKINNSOUSAI"));
+    p.set("M_NYUKINGOUKEI",
+        p.integer("M_NYUKINGAKU") + p.integer("M_SYUKINNEBIKI") + p.integer("M_SYUKINNSOUSAI"));
     p.set("GM_SEIKXYUZAN", p.integer("GM_ZENSEIKIXYUZAN") - p.integer("M_NYUKINGOUKEI"));
   };
   for (const char *column : {"M_NYUKINGAKU", "M_SYUKINNEBIKI", "M_SYUKINNSOUSAI", "GM_ZENSEIKIXYUZAN"})
@@ -66,7 +67,8 @@ Account receivingAccount(Payer::Code payer) {
       {{"ACTIVE", Card::Active}, {"ON", Mark::On}});
   if (found.isEmpty()) return {};
   const auto text = [&](const char *column) { return found[0].text(column).trimmed(); };
-  const QString name = text("GINKOU_NAME") + text("SITEN_NAME") + "(" + text("KOUZA_SYURUI") + ")" + text("KOUZA_NAME");
+  const QString name =
+      text("GINKOU_NAME") + text("SITEN_NAME") + "(" + text("KOUZA_SYURUI") + ")" + text("KOUZA_NAME");
   return {found[0].integer("CODE"), name.left(Payment().column("FURIKOMISAKI").length)};
 }
 
@@ -81,7 +83,8 @@ Row stored(qint64 number) {
 void requireUnchanged(Transaction &t, const Row &read) {
   const Rows now = t.rows(byNumber, {{"NO", read["NYUDEN_NO"]}});
   if (now.isEmpty() || now[0].values != read.values)
-    throw Refused("この入金伝票は、他の端末で変更または削除されています。画面を閉じて、呼び出し直してください。");
+    throw Refused(
+        "この入金伝票は、他の端末で変更または削除されています。画面を閉じて、呼び出し直してください。");
 }
 
 static const QString &insertion() {
@@ -110,12 +113,14 @@ void beginBooking(Transaction &t, const QList<Row> &payments) {
   const Cycle c = Cycle::locked(t);
   for (const Row &p : payments) {
     refuseAny({lacksDay(p)});
-    requireDay(c, p.day("NYUKIN_DAY2"), dayIsClosed + "\n" + p.text("NAME") + "　" + display(p["NYUKIN_DAY2"]));
+    requireDay(
+        c, p.day("NYUKIN_DAY2"), dayIsClosed + "\n" + p.text("NAME") + "　" + display(p["NYUKIN_DAY2"]));
   }
 }
 
 PaidMeanwhile::PaidMeanwhile(const Row &p)
-    : Refused(QString("入力している間に、他の端末で入金が登録されています。二重入金のおそれがあります。\n%1　%2円")
+    : Refused(QString(
+          "入力している間に、他の端末で入金が登録されています。二重入金のおそれがあります。\n%1　%2円")
                   .arg(p.text("NAME"), display(p["M_NYUKINGOUKEI"], Look::Amount))),
       number(p["NYUDEN_NO"]) {}
 
@@ -124,7 +129,8 @@ static void refusePaidMeanwhile(const Row &p, Yen owedNow) {
   if (since && (since == amount || (since > 0 && amount > owedNow))) throw PaidMeanwhile(p);
 }
 
-QList<Row> bookRun(Transaction &t, const QList<Row> &finished, const Lowering &lower, const Watcher &progress) {
+QList<Row> bookRun(
+    Transaction &t, const QList<Row> &finished, const Lowering &lower, const Watcher &progress) {
   const qint64 unnumbered = std::ranges::count_if(finished, [](const Row &p) { return !p.has("NYUDEN_NO"); });
   qint64 number = unnumbered ? newNumbers(t, unnumbered) : 0;
   Batch batch;
@@ -141,17 +147,22 @@ QList<Row> bookRun(Transaction &t, const QList<Row> &finished, const Lowering &l
 }
 
 Case lacksReason(const Row &p) {
-  return {(p.integer("M_SYUKINNEBIKI") || p.integer("M_SYUKINNSOUSAI")) && p.text("NEBIKINAIYOU").trimmed().isEmpty(),
+  return {(p.integer("M_SYUKINNEBIKI") || p.integer("M_SYUKINNSOUSAI")) &&
+              p.text("NEBIKINAIYOU").trimmed().isEmpty(),
       "値引理由が、入力されていません。", "NEBIKINAIYOU"};
 }
 
-Case lacksDay(const Row &p) { return {!p.has("NYUKIN_DAY2"), "実入金日が入力されていません。", "NYUKIN_DAY2"}; }
+Case lacksDay(const Row &p) {
+  return {!p.has("NYUKIN_DAY2"), "実入金日が入力されていません。", "NYUKIN_DAY2"};
+}
 
-Case lacksStaff(const Row &p) { return {!p.has("NYUKIN_SYAIN"), "入金者が入力されていません。", "NYUKIN_SYAIN"}; }
+Case lacksStaff(const Row &p) {
+  return {!p.has("NYUKIN_SYAIN"), "入金者が入力されていません。", "NYUKIN_SYAIN"};
+}
 
 Case lacksCollector(const Row &p) {
-  return {p.integer("NYUKINSYURUI_F") == PaidBy::Collection && !p.has("SYUKIN_SYAIN"), "集金者が入力されていません。",
-      "SYUKIN_SYAIN"};
+  return {p.integer("NYUKINSYURUI_F") == PaidBy::Collection && !p.has("SYUKIN_SYAIN"),
+      "集金者が入力されていません。", "SYUKIN_SYAIN"};
 }
 
 Case lacksAmount(const Row &p) {
@@ -169,9 +180,10 @@ Case exceedsBalance(const Row &p) {
   const Yen before = p.integer("GM_ZENSEIKIXYUZAN"), total = p.integer("M_NYUKINGOUKEI");
   if (before < 0)
     return {total > 0 || total < before,
-        "請求額が、マイナスです。返金・相殺は、請求額までの金額をマイナスで入力してください。", "M_NYUKINGAKU"};
-  return {p.integer("GM_SEIKXYUZAN") < 0, "請求残額が、マイナスになっています。入金額を再度確認してください。",
-      "M_NYUKINGAKU"};
+        "請求額が、マイナスです。返金・相殺は、請求額までの金額をマイナスで入力してください。",
+        "M_NYUKINGAKU"};
+  return {p.integer("GM_SEIKXYUZAN") < 0,
+      "請求残額が、マイナスになっています。入金額を再度確認してください。", "M_NYUKINGAKU"};
 }
 
 }  // namespace Payments

@@ -30,7 +30,8 @@ void Form::guardDay(const QString &closed) {
 }
 
 QWidget *Form::head(const QList<Entry> &more, const QString &number) {
-  return panel("", QList{shown(number, "NYUDEN_NO", 10), shown("入金処理日", "NYURIXYOKU_DAY", 11)} + more, 4);
+  return panel(
+      "", QList{shown(number, "NYUDEN_NO", 10), shown("入金処理日", "NYURIXYOKU_DAY", 11)} + more, 4);
 }
 
 QWidget *Form::party(const QString &title, const QList<Entry> &first, const QString &prefix) {
@@ -41,18 +42,21 @@ QWidget *Form::party(const QString &title, const QList<Entry> &first, const QStr
 }
 
 QWidget *Form::parties(const QString &payer) {
-  QWidget *codes = row({fixed(p, "HON_CODE", 7), captioned("被保険者番号", fixed(p, "HIHOKENNNO", 12)), nullptr});
-  return row({party("利用者", {{"コード", codes}}, ""), party(payer, {shown("コード", "SHON_CODE", 7)}, "S")});
+  QWidget *codes =
+      row({fixed(p, "HON_CODE", 7), captioned("被保険者番号", fixed(p, "HIHOKENNNO", 12)), nullptr});
+  return row(
+      {party("利用者", {{"コード", codes}}, ""), party(payer, {shown("コード", "SHON_CODE", 7)}, "S")});
 }
 
 QWidget *Form::federationParties() {
-  return row(
-      {panel("利用者",
-           {shown("コード", "HON_CODE", 7), shown("被保健者番号", "HIHOKENNNO", 12), shown("利用者名", "NAME", 28)}, 1),
-          panel("請求先",
-              {shown("コード", "SHON_CODE", 7), shown("請求先名", "SNAME", 32),
-                  {"保険者", fixed(p, "HOKENNO", 20, Look::Plain, insurerNames())}},
-              1)});
+  return row({panel("利用者",
+                  {shown("コード", "HON_CODE", 7), shown("被保健者番号", "HIHOKENNNO", 12),
+                      shown("利用者名", "NAME", 28)},
+                  1),
+      panel("請求先",
+          {shown("コード", "SHON_CODE", 7), shown("請求先名", "SNAME", 32),
+              {"保険者", fixed(p, "HOKENNO", 20, Look::Plain, insurerNames())}},
+          1)});
 }
 
 Entry Form::servedMonth() { return {"", note(Month(p.integer("NEN"), p.integer("TUKI")).text() + "提供分")}; }
@@ -80,7 +84,8 @@ Entry Form::reason(const QString &further) {
 Entry Form::memo() { return {"適用", box(p, "TEKIYOU", 70), 4}; }
 Entry Form::receipt() { return askedFor(PaidBy::Collection, {"領収NO", box(p, "RIXYOUSIXYU_NO", 14)}); }
 
-// With another kind of payment Enter passes the box by, and no picker opens for nothing. The mouse still reaches it.
+// With another kind of payment Enter passes the box by, and no picker opens for nothing. The mouse still
+// reaches it.
 Entry Form::askedFor(PaidBy::Code kind, const Entry &e) {
   if (onlyShows) return e;
   const auto follow = [&p = p, kind, box = QPointer(e.widget)] {
@@ -99,7 +104,9 @@ Entry Form::person(const QString &caption, const QString &column, const QString 
   return {caption, picked(p, column, pick, 16)};
 }
 Entry Form::staff() { return person("入金者", "NYUKIN_SYAIN", "NYUKIN_SYAINCODE"); }
-Entry Form::collector() { return askedFor(PaidBy::Collection, person("集金者", "SYUKIN_SYAIN", "SYUKIN_SYAIN_CODE")); }
+Entry Form::collector() {
+  return askedFor(PaidBy::Collection, person("集金者", "SYUKIN_SYAIN", "SYUKIN_SYAIN_CODE"));
+}
 
 Entry Form::account() {
   const auto pick = [this] {
@@ -111,12 +118,13 @@ Entry Form::account() {
 
 Entry Form::rentalKind() {
   p.rule("NYUKINSYURUI_F", [&p = p] { setKind(p, p.integer("NYUKINSYURUI_F")); });
-  return {"入金種類", choice(p, "NYUKINSYURUI_F", choices("select CODE, SYURUI from NYUKIN_SYURUI_T2 order by 1"), 8)};
+  return {"入金種類",
+      choice(p, "NYUKINSYURUI_F", choices("select CODE, SYURUI from NYUKIN_SYURUI_T2 order by 1"), 8)};
 }
 
 QList<Entry> Form::amounts() {
-  return {amount("入金額", "M_NYUKINGAKU"), amount("値引額", "M_SYUKINNEBIKI"), amount("相殺", "M_SYUKINNSOUSAI"),
-      figure("入金合計", "M_NYUKINGOUKEI")};
+  return {amount("入金額", "M_NYUKINGAKU"), amount("値引額", "M_SYUKINNEBIKI"),
+      amount("相殺", "M_SYUKINNSOUSAI"), figure("入金合計", "M_NYUKINGOUKEI")};
 }
 
 QList<Entry> Form::terms() {
@@ -126,10 +134,11 @@ QList<Entry> Form::terms() {
 
 QWidget *salePaymentPanel(Form &f) {
   return f.panel("入金内容",
-      f.terms() << QList{f.day(), f.shown("入金種類", "NYUKINSYURUI", 14), f.collector(), f.receipt(), f.account()}
+      f.terms() << QList{f.day(), f.shown("入金種類", "NYUKINSYURUI", 14), f.collector(), f.receipt(),
+                       f.account()}
                 << f.amounts()
-                << QList{f.figure("請求額", "GM_ZENSEIKIXYUZAN"), f.figure("請求残額", "GM_SEIKXYUZAN"), f.reason(),
-                       f.memo(), f.staff()},
+                << QList{f.figure("請求額", "GM_ZENSEIKIXYUZAN"), f.figure("請求残額", "GM_SEIKXYUZAN"),
+                       f.reason(), f.memo(), f.staff()},
       4);
 }
 
@@ -163,7 +172,8 @@ QPushButton *Form::pastOfVoucher() {
 }
 
 QPushButton *Form::voucher() {
-  return aside("伝票確認", [this] { openRecord(this, voucherLink(p.integer("KENMEI_F"), p.integer("DEN_NO"))); });
+  return aside(
+      "伝票確認", [this] { openRecord(this, voucherLink(p.integer("KENMEI_F"), p.integer("DEN_NO"))); });
 }
 
 QPushButton *Form::record(const QString &caption) {
@@ -211,7 +221,8 @@ public:
     arrange(body(saving(button(run.finish, [this] { finish(); }))));
     fit();
     grid->setFocus();
-    for (QPushButton *b : findChildren<QPushButton *>())  // a run without debts to choose from begins at its button
+    for (QPushButton *b :
+        findChildren<QPushButton *>())  // a run without debts to choose from begins at its button
       if (!l.open && b->text() == l.buttons.first().caption) b->setFocus();
   }
 
@@ -230,7 +241,8 @@ private:
     printed.take(asRows(booked));
     printed.order("HON_CODE");
     const ListPaper &p = run.paper;
-    preview(this, Paper{.title = p.title, .period = p.period, .rows = printed, .paper = p.paper, .columns = p.columns});
+    preview(this,
+        Paper{.title = p.title, .period = p.period, .rows = printed, .paper = p.paper, .columns = p.columns});
   } catch (const PaidMeanwhile &twice) {  // one payment doesn't cost the whole run
     if (!confirm("二重入金", twice.what() + QString("\n\nこの入金を、今回の処理から外します。"))) return;
     run.entered.removeIf(having("NYUDEN_NO", twice.number));
@@ -241,7 +253,9 @@ private:
 };
 }  // namespace
 
-bool collect(QWidget *owner, const List &l, Run &run) { return RunScreen(owner, l, run).exec() == QDialog::Accepted; }
+bool collect(QWidget *owner, const List &l, Run &run) {
+  return RunScreen(owner, l, run).exec() == QDialog::Accepted;
+}
 
 static const QStringList ofLastPayment{
     "NYUDEN_NO", "M_NYUKINGAKU", "M_SYUKINNEBIKI", "M_SYUKINNSOUSAI", "M_NYUKINGOUKEI"};

@@ -15,6 +15,8 @@ void writeFile(const QString &path, const std::function<void(QIODevice &)> &writ
     refuse("フォルダーを作れません。保存先が正しいか、書き込みが許されているかを確かめてください。");
   QSaveFile file(path);
   if (!file.open(QIODevice::WriteOnly) || (write(file), !file.commit()))
-    refuse("ほかのプログラムで開いていないか、保存先に空きがあるか、書き込みが許されているかを確かめてください。\n（" +
-           file.errorString() + "）");
+    refuse(
+        "ほかのプログラムで開いていないか、保存先に空きがあるか、書き込みが許されているかを確かめてください。"
+        "\n（" +
+        file.errorString() + "）");
 }

@@ -39,15 +39,16 @@ void confirmVoucherLine(Transaction &t, const Row &line) {
       "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"
       " H_TATEMONO = :BUILDING, HAISOU_TOUKUBUN = :KIND, \"HAISOU_TOUSIXAY KUBUN\" = :KIND,"
       " NYUKAYOTEO_DAY = :ARRIVAL, SIIRESAKITANTOU = :CONTACT where NO_ID = :LINE",
-      {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]}, {"ADDRESS", line["H_ADRESS"]},
-          {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]}, {"ARRIVAL", line["NYUKA_YO_DAY"]},
-          {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]}, {"LINE", line["SUB_NO"]}});
+      {{"H_F", line["H_F"]}, {"NAME", line["H_NAME"]}, {"POSTAL", line["H_YUBIN"]},
+          {"ADDRESS", line["H_ADRESS"]}, {"BUILDING", line["H_TATEMONO"]}, {"KIND", line["H_TOUSYA_KUBUN"]},
+          {"ARRIVAL", line["NYUKA_YO_DAY"]}, {"CONTACT", line["HAXTUTISYUSAKI_TANTOU"]},
+          {"LINE", line["SUB_NO"]}});
 }
 
 void sendToShop(Record &line) {
   const Row firm = ownFirm();
-  const ColumnMap address{{"CAMPANY_NAME", "H_NAME"}, {"CAMPANY_YUBIN", "H_YUBIN"}, {"CAMPANY_ADDRESS", "H_ADRESS"},
-      {"CAMPAMY_TATEMONO", "H_TATEMONO"}};
+  const ColumnMap address{{"CAMPANY_NAME", "H_NAME"}, {"CAMPANY_YUBIN", "H_YUBIN"},
+      {"CAMPANY_ADDRESS", "H_ADRESS"}, {"CAMPAMY_TATEMONO", "H_TATEMONO"}};
   line.copy(firm, address);
 }
 

@@ -17,7 +17,8 @@ QWidget *billArea(VoucherScreen &s) {
 QWidget *siteArea(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto usersHome = [&s, &h] {
-    refuseEmpty(h.row(), {{"NAME", "先に利用者名を入力してください"}, {"ADDRESS", "先に利用者住所をしてください"}});
+    refuseEmpty(
+        h.row(), {{"NAME", "先に利用者名を入力してください"}, {"ADDRESS", "先に利用者住所をしてください"}});
     deliverTo(s.v, Recipient::User);
     s.focus("HONNIN_KANKEI");
   };
@@ -36,9 +37,12 @@ QWidget *siteArea(VoucherScreen &s) {
           {"住所", wide(s.box(h, "HAISOU_ADRESS")), 2},
           {"建物名", wide(s.box(h, "HAISOU_TATEMONO")), 2},
           {"連絡事項", s.memo(h, "HAISOU_RENRAKU", 2), 2},
-          {"建物所有", s.choice(h, "HONNIN_KANKEI", texts({"本人", "配偶者", "子", "孫", "兄弟", "親戚", "その他"}), 8),
+          {"建物所有",
+              s.choice(
+                  h, "HONNIN_KANKEI", texts({"本人", "配偶者", "子", "孫", "兄弟", "親戚", "その他"}), 8),
               2},
-          {"所有者名", s.row({wide(s.box(h, "TATE_SYOYU_NAME")), ownedBy("本人", "NAME"), ownedBy("請求先", "SNAME")}),
+          {"所有者名",
+              s.row({wide(s.box(h, "TATE_SYOYU_NAME")), ownedBy("本人", "NAME"), ownedBy("請求先", "SNAME")}),
               2},
       },
       2);
@@ -63,7 +67,8 @@ QWidget *contentsArea(VoucherScreen &s) {
 QWidget *accountArea(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto findBank = [&s, &h] {
-    const QList<Carried> names{{"J_GINKOU", &dmdata.dmGINKOU_NAME}, {"J_SITRN_NAME", &dmdata.dmGINKOU_SYITEN}};
+    const QList<Carried> names{
+        {"J_GINKOU", &dmdata.dmGINKOU_NAME}, {"J_SITRN_NAME", &dmdata.dmGINKOU_SYITEN}};
     clear(names + QList<Carried>{{"", &dmdata.dmBANK_CODE}, {"", &dmdata.dmBANK_SITEN_CODE}});
     if (s.show<Tbankkenfrm>(&s)) take(h, 0, names);
   };
@@ -109,7 +114,8 @@ Entry reasonEntry(VoucherScreen &s) {
 }
 
 QWidget *header(VoucherScreen &s, const Stand &stand) {
-  QWidget *parties = sideBySide(s, {userArea(s), careArea(s, stand.certifiedByMonth), billArea(s), siteArea(s)});
+  QWidget *parties =
+      sideBySide(s, {userArea(s), careArea(s, stand.certifiedByMonth), billArea(s), siteArea(s)});
   QWidget *works = s.row({contentsArea(s), worksArea(s, stand), accountArea(s)});
   QList<Entry> benefit = benefitEntries(s);
   if (stand.finished) benefit << reasonEntry(s);
@@ -117,12 +123,16 @@ QWidget *header(VoucherScreen &s, const Stand &stand) {
 }
 }  // namespace
 
-QWidget *plannedWorksHeader(VoucherScreen &s) { return header(s, {.dayCaption = "完了月日予定", .finished = false}); }
+QWidget *plannedWorksHeader(VoucherScreen &s) {
+  return header(s, {.dayCaption = "完了月日予定", .finished = false});
+}
 
 QWidget *finishingHeader(VoucherScreen &s) { return header(s, {}); }
 
 QWidget *blackVoucherHeader(VoucherScreen &s) { return header(s, {"完了月日"}); }
 
-QWidget *correctionHeader(VoucherScreen &s) { return header(s, {.dayCaption = "完了月日", .certifiedByMonth = true}); }
+QWidget *correctionHeader(VoucherScreen &s) {
+  return header(s, {.dayCaption = "完了月日", .certifiedByMonth = true});
+}
 
 QWidget *shownWorksHeader(VoucherScreen &s) { return s.column({header(s, {"完了日"}), stateArea(s)}); }

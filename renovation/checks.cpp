@@ -9,8 +9,10 @@
 QList<DayWindow> plannedDays() {
   const QDate from = Cycle::read().firstOpenDay(), to = Clock::today().addMonths(3);
   return {
-      {"KANRIXYOU_DAY", from, to, "納品完了日日が閉め日以前です。.", "納品日が本日より90日以降になっています."},
-      {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.", "工事完了日が,3ヶ月先以降になっています."},
+      {"KANRIXYOU_DAY", from, to, "納品完了日日が閉め日以前です。.",
+          "納品日が本日より90日以降になっています."},
+      {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.",
+          "工事完了日が,3ヶ月先以降になっています."},
   };
 }
 
@@ -36,7 +38,8 @@ struct WorksChecks : Checks {
 
   Case contents() const {
     bool ticked = false;
-    for (qint64 work = Work::Handrail; work <= Work::Incidental; ++work) ticked |= h.integer(Work::tick(work)) != 0;
+    for (qint64 work = Work::Handrail; work <= Work::Incidental; ++work)
+      ticked |= h.integer(Work::tick(work)) != 0;
     return {!ticked, "改修内容のを最低1個レチェックしてください", Work::tick(Work::Handrail)};
   }
   QList<Case> parties(bool contact = false) const {
@@ -51,7 +54,8 @@ struct WorksChecks : Checks {
   Case paymentState() const { return asks("SIHARAI_JIXYOUKYOU", "入金状況が、選択されていません。"); }
   Case lossExplained() const {
     return {h.integer("GM_RIEKISA") < 0 && h.text("SAGAKU_RIYU").trimmed().isEmpty(),
-        "最終利益が、完了前利益よりマイナスになっていますマイナスになった理由を入力してください。", "SAGAKU_RIYU"};
+        "最終利益が、完了前利益よりマイナスになっていますマイナスになった理由を入力してください。",
+        "SAGAKU_RIYU"};
   }
 };
 
@@ -107,8 +111,11 @@ QList<Case> finishedWorksChecks(const Voucher &v) {
 
 QList<Case> blackVoucherChecks(const Voucher &v) {
   const WorksChecks c(v);
-  return QList{c.dayIsOpen(correctedIntoClosedMonth), c.paymentState()} + limit(v) + QList{c.lossExplained()} +
-         c.parties() + QList{c.needs("NYUKIN"), c.needs("SYUKIN_DAY")} + c.worksDays();
+  return QList{c.dayIsOpen(correctedIntoClosedMonth), c.paymentState()} + limit(v) +
+         QList{c.lossExplained()} + c.parties() + QList{c.needs("NYUKIN"), c.needs("SYUKIN_DAY")} +
+         c.worksDays();
 }
 
-QList<Case> correctionChecks(const Voucher &v) { return QList{WorksChecks(v).contents()} + blackVoucherChecks(v); }
+QList<Case> correctionChecks(const Voucher &v) {
+  return QList{WorksChecks(v).contents()} + blackVoucherChecks(v);
+}

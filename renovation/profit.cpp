@@ -8,8 +8,8 @@ void reckonDifference(RowSet &lines, int row) {
 }
 
 void keepAsOrdered(RowSet &lines, int row) {
-  lines.copy(
-      row, lines[row], {{"M_SURIXYOU", "M_SUURIXYOU2"}, {"M_SIIREGAKU", "SYOKI_GENKA"}, {"M_RIEKI", "SYOKI_RIEKI"}});
+  lines.copy(row, lines[row],
+      {{"M_SURIXYOU", "M_SUURIXYOU2"}, {"M_SIIREGAKU", "SYOKI_GENKA"}, {"M_RIEKI", "SYOKI_RIEKI"}});
   reckonDifference(lines, row);
 }
 

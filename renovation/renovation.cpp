@@ -51,10 +51,11 @@ static VoucherRules worksRules(const VoucherRules &own) {  // each stage says wh
   return rules + own;
 }
 
-const VoucherRules changedWorksRules = worksRules({completedWhenWorksEnd, worksEndComesFirst, cashWhenDayIsKnown});
+const VoucherRules changedWorksRules =
+    worksRules({completedWhenWorksEnd, worksEndComesFirst, cashWhenDayIsKnown});
 const VoucherRules newWorksRules =
-    changedWorksRules +
-    VoucherRules{serviceByCareLevel, limitByCareLevel, officeOffersActiveUsers, userOwnsTheBuilding, staffByReading};
+    changedWorksRules + VoucherRules{serviceByCareLevel, limitByCareLevel, officeOffersActiveUsers,
+                            userOwnsTheBuilding, staffByReading};
 const VoucherRules copiedWorksRules =
     changedWorksRules + VoucherRules{serviceWhoeverPays, preventionIsTold, officeOffersActiveUsers};
 const VoucherRules finishingRules = changedWorksRules + VoucherRules{profitAgainstPlan, needsConfirming};
@@ -83,8 +84,8 @@ void copyWorks(Voucher &v) {
 
 // At every save: discounts stand last, and all lines take these columns of the header beside their owner's.
 static void stampLines(Voucher &v, const QStringList &more = {}) {
-  static const QStringList owner{
-      "DEN_NO", "HON_CODE", "KENMEI_F", "SYAIN", "SYAINCODE", "HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "NYURIXYOKU_DAY"};
+  static const QStringList owner{"DEN_NO", "HON_CODE", "KENMEI_F", "SYAIN", "SYAINCODE", "HAXTUTYU_SYAIN",
+      "HAXTUTYU_SYAINCODE", "NYURIXYOKU_DAY"};
   v.lines.order("JIXYUN_NO");
   v.lines.order("NEBIKI_F");
   for (int i = 0; i < v.lines.size(); ++i) {
@@ -129,7 +130,8 @@ static void settleOrders(Transaction &t, const Voucher &v) {
     orders.set(order, "KANRIXYOU_F", Progress::Completed);
     if (line.text("kakunin") != "OK") continue;
     orders.copy(order, line,
-        {{"NYURIXYOKU_DAY", "HAXTUTIYU_DAY"}, {"HAXTUTYU_SYAIN", "SYAIN"}, {"HAXTUTYU_SYAINCODE", "SYAIN_CODE"}});
+        {{"NYURIXYOKU_DAY", "HAXTUTIYU_DAY"}, {"HAXTUTYU_SYAIN", "SYAIN"},
+            {"HAXTUTYU_SYAINCODE", "SYAIN_CODE"}});
   }
   orders.apply(t);
 }
@@ -156,11 +158,14 @@ void finishWorks(Transaction &t, Voucher &v) {
 void correctWorks(Transaction &t, Voucher &v) {
   const Cycle cycle = Cycle::locked(t);
   v.header.claim(t);
-  const Row stored = t.row("select KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
-  cycle.refuseClosed(stored.day("KANRIXYOU_DAY"), "完了月が閉められました。開き直して、赤黒伝票で変更してください。");
+  const Row stored =
+      t.row("select KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
+  cycle.refuseClosed(
+      stored.day("KANRIXYOU_DAY"), "完了月が閉められました。開き直して、赤黒伝票で変更してください。");
   cycle.refuseClosed(v.header.day("KANRIXYOU_DAY"), correctedIntoClosedMonth, "KANRIXYOU_DAY");
   writeCard(t, v);
-  if (v.header.has("NOUHIN_INF")) v.header.set("NOUHIN_INF", Invoice::Due);  // a black one may be settled otherwise
+  if (v.header.has("NOUHIN_INF"))
+    v.header.set("NOUHIN_INF", Invoice::Due);  // a black one may be settled otherwise
   writeFinished(t, v);
   settleOrders(t, v);
   writeSalesRow(t, v);
@@ -188,9 +193,11 @@ void RedAndBlack::open(Voucher &black) {
   clearPayments(h);
   h.set("AKA_KURO_F", Colour::Black);
   h.set("MOTO_DEN_NO", red);
-  h.set("TOXTUKI_MEMO", QString("赤黒伝票(黒伝)..元伝票番号%1赤伝番号%2").arg(source.integer("DEN_NO")).arg(red));
-  for (const Row &line : connection->rows(
-           "select * from DEN_SUB where DEN_NO = :NO order by " + black.lineOrder, {{"NO", source["DEN_NO"]}}))
+  h.set("TOXTUKI_MEMO",
+      QString("赤黒伝票(黒伝)..元伝票番号%1赤伝番号%2").arg(source.integer("DEN_NO")).arg(red));
+  for (const Row &line :
+      connection->rows(
+          "select * from DEN_SUB where DEN_NO = :NO order by " + black.lineOrder, {{"NO", source["DEN_NO"]}}))
     copyAllBut({"NO_ID", "DEN_NO"}, line, black.lines, black.lines.add());
   refreshSelling(black);
 }

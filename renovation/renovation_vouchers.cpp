@@ -21,7 +21,8 @@ static QList<Field> settledTotals() {
 }
 
 // What the forms before the completion have in common
-static VoucherForm planned(const QString &title, const VoucherRules &rules, std::function<void(Voucher &)> open) {
+static VoucherForm planned(
+    const QString &title, const VoucherRules &rules, std::function<void(Voucher &)> open) {
   return {
       .title = title,
       .open = open,
@@ -80,7 +81,8 @@ static void addedAfterwards(Voucher &v, int line) {
 }
 
 // What the completion and its corrections have in common
-static VoucherForm finished(const QString &title, const VoucherRules &rules, VoucherArea header, const Ending &ending) {
+static VoucherForm finished(
+    const QString &title, const VoucherRules &rules, VoucherArea header, const Ending &ending) {
   return {
       .title = title,
       .open = reopenSelling,
@@ -99,8 +101,8 @@ static VoucherForm finished(const QString &title, const VoucherRules &rules, Vou
 }
 
 SCREEN(TJIXYUKAI_KANRIXYOU_frm) {
-  VoucherForm works =
-      finished("住宅改修工事完了", finishingRules, finishingHeader, {"終了", finishedWorksChecks, finishWorks});
+  VoucherForm works = finished(
+      "住宅改修工事完了", finishingRules, finishingHeader, {"終了", finishedWorksChecks, finishWorks});
   works.open = openToFinish;
   works.days << worksEndAtCompletion();
   works.add.then = addedAtCompletion;
@@ -111,8 +113,8 @@ SCREEN(TJIXYUKAI_KANRIXYOU_frm) {
 }
 
 SCREEN(TJIXYUTAKU_KANHEN_FRM) {
-  VoucherForm works = finished(
-      "住宅改修工事完了（経理変更）", correctionRules, correctionHeader, {"完了印刷", correctionChecks, correctWorks});
+  VoucherForm works = finished("住宅改修工事完了（経理変更）", correctionRules, correctionHeader,
+      {"完了印刷", correctionChecks, correctWorks});
   works.onlyShown = {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "TOXTUKI_MEMO"};
   works.addCaption = "商品追加";
   return editVoucher(owner, works);
@@ -126,8 +128,8 @@ SCREEN(TJIXYUKAI_henkou_AKAKURO_FRM) {
   works.open = [&](Voucher &black) { pair.open(black); };
   works.days = {blackCompletionDay()};
   works.onlyShown = {"TOXTUKI_MEMO"};
-  works.change = {
-      .dialog = show<TJIXYUTAKU_SYOUHINFRM>, .then = [](Voucher &v, int line) { v.lines.set(line, "KAKUNIN", "OK"); }};
+  works.change = {.dialog = show<TJIXYUTAKU_SYOUHINFRM>,
+      .then = [](Voucher &v, int line) { v.lines.set(line, "KAKUNIN", "OK"); }};
   return editVoucher(owner, works);
 }
 

@@ -16,12 +16,13 @@ struct Schedule {
   // Few vouchers are open, and few trips lie in a period: the search begins with those.
   QString vouchers() const {
     const QString trips = "HAISOU_YOTEI where H_F = :OUTSTANDING and KENMEI_F = :WORKS",
-                  days = inPeriod ? " between :FIRST and :LAST" : "", theirs = ofStaff ? " and SYAINCODE = :STAFF" : "";
+                  days = inPeriod ? " between :FIRST and :LAST" : "",
+                  theirs = ofStaff ? " and SYAINCODE = :STAFF" : "";
     if (openOnly)
       return "DEN_MIKANRYOU M where exists (select 1 from " + trips + " and DEN_NO = M.DEN_NO" +
              (inPeriod ? " and YOTEI_DAY + 0" + days : "") + ")" + theirs;
-    return "DEN_MAIN M join (select distinct DEN_NO PLANNED from " + trips + (inPeriod ? " and YOTEI_DAY" + days : "") +
-           ") on PLANNED = M.DEN_NO" + theirs;
+    return "DEN_MAIN M join (select distinct DEN_NO PLANNED from " + trips +
+           (inPeriod ? " and YOTEI_DAY" + days : "") + ") on PLANNED = M.DEN_NO" + theirs;
   }
   const Parameters given{{"OUTSTANDING", TripState::Outstanding}, {"CLOSED", TripState::Closed},
       {"WORKS", Business::Renovation}, {"DELIVERED", DeliveryNote::Issued}, {"FIRST", dmdata.dmKIKAN2_DAY1},
@@ -40,7 +41,8 @@ struct Schedule {
   Rows read() const {
     if (ofStaff) closeFinished();  // the others show them this once more
     const Rows works = connection->rows(
-        "select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, KOUJI_DAY1, KOUKI_TIME1, KOUJI_DAY2,"
+        "select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, KOUJI_DAY1, KOUKI_TIME1, "
+        "KOUJI_DAY2,"
         " KOUKJI_TIME2, KOUJI_YOTEITIME, SYAIN, SYAINCODE, KANRIXYOU_F, trim(KAIGOHOKEN_NO) KAIGOHOKEN_NO,"
         " iif(NOUHIN_F = :DELIVERED, 1, 0) DELIVERED from " +
             vouchers() + " order by KOUJI_DAY1, KOUKI_TIME1, DEN_NO",
@@ -50,8 +52,9 @@ struct Schedule {
   }
 };
 
-const QList<Field> when{{"伝票番号", "DEN_NO", 10}, {"工事開始日", "KOUJI_DAY1", 10}, {"始時間", "KOUKI_TIME1", 6},
-    {"終了日", "KOUJI_DAY2", 10}, {"終時間", "KOUKJI_TIME2", 6}, {"合計時間", "KOUJI_YOTEITIME", 8}};
+const QList<Field> when{{"伝票番号", "DEN_NO", 10}, {"工事開始日", "KOUJI_DAY1", 10},
+    {"始時間", "KOUKI_TIME1", 6}, {"終了日", "KOUJI_DAY2", 10}, {"終時間", "KOUKJI_TIME2", 6},
+    {"合計時間", "KOUJI_YOTEITIME", 8}};
 const QList<Field> where{{"工事先", "NAME", 12}, {"電話", "TEL", 13}, {"住所", "ADDRESS", 26}};
 const Field code{"コード", "HON_CODE", 6}, insured{"被保健者番号", "KAIGOHOKEN_NO", 12},
     method{"施工区分", "KOUJI_HOUHOU", 8}, staff{"担当", "SYAIN", 10};
@@ -64,7 +67,9 @@ void openOrder(Listing &l, const Row &works) {
   show<Thaxtutixyufrm2>(&l);
 }
 
-void openVoucher(Listing &l, const Row &works) { openRecord(&l, {Link::Renovation, works.integer("DEN_NO")}); }
+void openVoucher(Listing &l, const Row &works) {
+  openRecord(&l, {Link::Renovation, works.integer("DEN_NO")});
+}
 
 Action printing(const QString &title, const QString &period, const QList<Field> &last) {
   QList<Field> columns = when + QList{code, insured} + where + QList{method} + last;
@@ -96,7 +101,8 @@ SCREEN(Tkouji_yotei_frm) {
 
 SCREEN(Tkouji_yotei_frm2) {
   List all = schedule("全社住宅改修（工事スケジュール）", {},
-      when + QList{insured, code} + where + QList{method, staff}, printing("住宅改修スケジュール", period(), {staff}));
+      when + QList{insured, code} + where + QList{method, staff},
+      printing("住宅改修スケジュール", period(), {staff}));
   all.period.prepend("選択");
   return list(owner, all);
 }
@@ -123,5 +129,6 @@ SCREEN(Tkouji_yoteiKAKO_frm) {
 }
 
 SCREEN(TJIXYUTAKU_MIKANRIXYOU_FRM) {
-  return list(owner, unfinishedVouchers(Business::Renovation, show<TJIXYUKAI_KANRIXYOU_frm>, show<TJYUTAKU_INFRM>));
+  return list(
+      owner, unfinishedVouchers(Business::Renovation, show<TJIXYUKAI_KANRIXYOU_frm>, show<TJYUTAKU_INFRM>));
 }

@@ -11,7 +11,9 @@ inline qint64 rentalService(qint64 YOBOU_F) {  // 0 without a kind
   if (YOBOU_F == ServiceKind::SelfPay) return RentalService::SelfPay;
   return 0;
 }
-inline qint64 insuredService(qint64 YOBOU_F) { return YOBOU_F == ServiceKind::SelfPay ? 0 : rentalService(YOBOU_F); }
+inline qint64 insuredService(qint64 YOBOU_F) {
+  return YOBOU_F == ServiceKind::SelfPay ? 0 : rentalService(YOBOU_F);
+}
 namespace RentalStart {  // dmHANTUKI_F: when the rental began, seen from the month that is corrected
 enum Code : qint64 { Earlier = 1, InMonth = 2 };
 }

@@ -15,8 +15,8 @@ Rows linesOfThisMonth(qint64 HON_CODE) {
       {{"USER", HON_CODE}, {"FIRST", now.first()}, {"LAST", now.last()}});
 }
 
-// The month's confirmation charges it anew by the card. A card without a share says nothing of the insured lines that
-// still run.
+// The month's confirmation charges it anew by the card. A card without a share says nothing of the insured
+// lines that still run.
 qint64 shareInFull(const Row &line) {
   if (const qint64 share = line.integer("CARDS_SHARE")) return share;
   const qint64 ordered = line.integer("VOUCHERS_SHARE");

@@ -7,9 +7,10 @@
 #include "platform/database/row_set.h"
 #include "purchasing/codes.h"
 
-static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup}, {"RENTAL", Stage::Ordered},
-    {"DEMO", Stage::DemoOrdered}, {"TARGET", Target::User}, {"ACTION", Activity::RentalPickup},
-    {"STANDING", ScheduleItem::Standing}, {"RUNNING", ScheduleSource::RunningRental}, {"CLAIM", ScheduleSource::Claim}};
+static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup},
+    {"RENTAL", Stage::Ordered}, {"DEMO", Stage::DemoOrdered}, {"TARGET", Target::User},
+    {"ACTION", Activity::RentalPickup}, {"STANDING", ScheduleItem::Standing},
+    {"RUNNING", ScheduleSource::RunningRental}, {"CLAIM", ScheduleSource::Claim}};
 
 static bool isRented(const Row &line) { return line.integer("MITUMORI_F") == Stage::Ordered; }
 
@@ -21,10 +22,11 @@ static bool isFetched(const Row &line) {
 // Gives whether it is still open.
 static bool writeRecord(Transaction &t, const Row &line) {
   static const ColumnMap fromLine{{"NO_ID", "SUB_NO"}, {"DEN_NO", "DEN_NO"}, {"MITUMORI_F", "MITUMORI_F"},
-      {"HON_CODE", "HON_CODE"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"}, {"SYOHIN_CODE", "SYOUHIN_CODE"},
-      {"HINMEI", "HINMEI"}, {"KATASIKI", "KATASIKI"}, {"TAISU_CODE", "TAISU_CODE"}, {"M_SURIXYOU", "M_SUURIXYOU"},
-      {"SIIRESAKI_CODE", "SIIRESAKI_CODE"}, {"SIIRESAKI_NAME", "SIIRESAKI_NAME"}, {"M_GENKA", "M_GENKA"},
-      {"M_SIIREGAKU", "M_SIIREGAKU"}, {"NOUHIN_DAY", "NOUHIN_DAY"}, {"HIKIAGE_DAY", "HIKIAGE_YODAY"}, {"NAME", "NAME"},
+      {"HON_CODE", "HON_CODE"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"},
+      {"SYOHIN_CODE", "SYOUHIN_CODE"}, {"HINMEI", "HINMEI"}, {"KATASIKI", "KATASIKI"},
+      {"TAISU_CODE", "TAISU_CODE"}, {"M_SURIXYOU", "M_SUURIXYOU"}, {"SIIRESAKI_CODE", "SIIRESAKI_CODE"},
+      {"SIIRESAKI_NAME", "SIIRESAKI_NAME"}, {"M_GENKA", "M_GENKA"}, {"M_SIIREGAKU", "M_SIIREGAKU"},
+      {"NOUHIN_DAY", "NOUHIN_DAY"}, {"HIKIAGE_DAY", "HIKIAGE_YODAY"}, {"NAME", "NAME"},
       {"ADDRESS", "ADDRESS"}, {"TATEMONO", "TATEMONO"}, {"TEL", "TEL"}};
   Record pickup("HIKIAGE_DATA");
   pickup.load(t, "select * from HIKIAGE_DATA where SUB_NO = :LINE and MITUMORI_F = :KIND order by NO_ID",
@@ -87,7 +89,8 @@ static void planDemoVisits(Transaction &t, qint64 DEN_NO) {
   for (const Row &due : t.rows("select distinct HIKIAGE_YODAY from HIKIAGE_MATI"
                                " where DEN_NO = :NUMBER and MITUMORI_F = :DEMO",
            given))
-    schedule(t, voucher, {due.day("HIKIAGE_YODAY"), ScheduleKind::Delivery, Activity::DemoPickup, "デモ引き上げ"});
+    schedule(
+        t, voucher, {due.day("HIKIAGE_YODAY"), ScheduleKind::Delivery, Activity::DemoPickup, "デモ引き上げ"});
 }
 
 void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrigin &origin) {
@@ -112,7 +115,8 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
       noteVisits();
       continue;
     }
-    t.run("delete from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)", given);
+    t.run(
+        "delete from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)", given);
     t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :PICKUP", given);
   }
   for (const auto &[user, day] : rentalVisits)

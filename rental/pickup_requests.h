@@ -1,5 +1,6 @@
-// A line that is to be fetched has a pickup request of three records: its pickup (HIKIAGE_DATA), its row in the
-// schedule of trips (HAISOU_YOTEI), and one visit a day in its staff member's schedule. They follow the stored line.
+// A line that is to be fetched has a pickup request of three records: its pickup (HIKIAGE_DATA), its row in
+// the schedule of trips (HAISOU_YOTEI), and one visit a day in its staff member's schedule. They follow the
+// stored line.
 #pragma once
 #include "activity/codes.h"
 #include "platform/database/database.h"
@@ -9,6 +10,7 @@ struct PickupOrigin {  // what a rental's new visit leads back to; a demo's lead
   qint64 number = 0;  // of the service record that is corrected; else the line's voucher
 };
 
-// After these lines (NO_ID) were written, by a save that holds their vouchers. A rental's line is fetched once it has
-// ended, a demo's on its HIKIAGE_DAY; the others lose their open request. A pickup that was completed stays so.
+// After these lines (NO_ID) were written, by a save that holds their vouchers. A rental's line is fetched
+// once it has ended, a demo's on its HIKIAGE_DAY; the others lose their open request. A pickup that was
+// completed stays so.
 void requestPickups(Transaction &, const QList<qint64> &lines, const PickupOrigin & = {});

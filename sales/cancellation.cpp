@@ -7,13 +7,15 @@
 
 void refusePaid(const Row &header) {
   if (header.integer("NYUKIN_GOUKEI"))
-    throw Refused("取り消し予定の伝票は、入金処理済みです。入金を取り消した後売上取り消し処理をおこなってください。");
+    throw Refused(
+        "取り消し予定の伝票は、入金処理済みです。入金を取り消した後売上取り消し処理をおこなってください。");
 }
 
 void refuseFollowed(const Row &header) {
-  const qint64 next =
-      connection->integer("select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = :NO", {{"NO", header["DEN_NO"]}});
-  if (next) throw Refused(QString("この伝票に続く赤黒伝票（伝票番号 %1）を、先に削除してください。").arg(next));
+  const qint64 next = connection->integer(
+      "select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = :NO", {{"NO", header["DEN_NO"]}});
+  if (next)
+    throw Refused(QString("この伝票に続く赤黒伝票（伝票番号 %1）を、先に削除してください。").arg(next));
 }
 
 static bool completedBy(const Row &header, const Cycle &cycle) {
@@ -30,7 +32,8 @@ static void markCancelled(Transaction &t, const Row &header) {
   if (now.integer("MITUMORI_F") == Stage::Cancelled) throw Refused("伝票は、すでに取り消しされています。");
   billApart(t, header["DEN_NO"]);
   t.run(
-      "update DEN_MAIN set MITUMORI_F = :CANCELLED, TXYUSI_DAY = :TODAY, NYURIXYOKU_DAY = :TODAY, NYUKIN_F = null"
+      "update DEN_MAIN set MITUMORI_F = :CANCELLED, TXYUSI_DAY = :TODAY, NYURIXYOKU_DAY = :TODAY, NYUKIN_F = "
+      "null"
       " where DEN_NO = :NO",
       given);
   for (const QString table : {"HAISOU_YOTEI", "HAXTUTIXYU_T"})
@@ -39,8 +42,8 @@ static void markCancelled(Transaction &t, const Row &header) {
 
 // Its sale counts again, so it must be possible to pay it, or to cancel it once more.
 static void restoreSource(Transaction &t, const Value &DEN_NO) {
-  const Parameters given{
-      {"NO", DEN_NO}, {"CANCELLED", Stage::Cancelled}, {"ORDERED", Stage::Ordered}, {"UNPAID", Settlement::Unpaid}};
+  const Parameters given{{"NO", DEN_NO}, {"CANCELLED", Stage::Cancelled}, {"ORDERED", Stage::Ordered},
+      {"UNPAID", Settlement::Unpaid}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
   t.run(
       "update DEN_MAIN set MITUMORI_F = :ORDERED, TXYUSI_DAY = null, NYUKIN_F = :UNPAID"
@@ -53,10 +56,12 @@ void deleteSold(Transaction &t, const Row &header) {
   claim(t, "DEN_MAIN", header);
   refuseFollowed(header);
   markCancelled(t, header);
-  const Parameters given{{"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};
+  const Parameters given{
+      {"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB"})
     t.run("update " + table + " set KANRIXYOU_F = :DELETED where DEN_NO = :NO", given);
-  t.run("delete from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = :KIND", given);  // a rental's may have its number
+  t.run("delete from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = :KIND",
+      given);  // a rental's may have its number
   t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
   if (header.integer("KANRIXYOU_F") != Progress::Completed)  // nobody is to drive there
     for (const auto visit : {Activity::SaleDelivery, Activity::WorksStart})

@@ -31,7 +31,8 @@ static QWidget *header(VoucherScreen &s) {
 
 static QList<Case> unconfirmed(const Voucher &v) { return {{!isConfirmed(v), "中止確認が、されていません"}}; }
 
-static VoucherForm lastLook(const Row &source, const QString &title, const QString &button, const QString &mark) {
+static VoucherForm lastLook(
+    const Row &source, const QString &title, const QString &button, const QString &mark) {
   const auto confirm = [=](VoucherScreen &s) {
     return confirmButton(s, button, mark, [&s, source] {
       if (source.integer("MITUMORI_F") == Stage::Ordered)
@@ -55,7 +56,8 @@ static VoucherForm lastLook(const Row &source, const QString &title, const QStri
 
 SCREEN(Tyohin_sakujiyu_frm) {
   const Row source = voucherHeader(dmdata.dmDEN_NO);
-  VoucherForm form = lastLook(source, soldKinds.text(source["KENMEI_F"]) + "伝票削除", "削除確認", "削除確認");
+  VoucherForm form =
+      lastLook(source, soldKinds.text(source["KENMEI_F"]) + "伝票削除", "削除確認", "削除確認");
   form.endings = {{"終了", unconfirmed, [&](Transaction &t, Voucher &) { deleteSold(t, source); }}};
   return editVoucher(owner, form);
 }
@@ -64,14 +66,16 @@ SCREEN(Tyohin_SAKUJIXYO_AKAFRM) {
   const Row source = voucherHeader(dmdata.dmDEN_NO);
   const qint64 red = drawn(newNumber);
   const bool sale = source.integer("KENMEI_F") == Business::Sale;
-  VoucherForm form = lastLook(source, sale ? "用品伝票削除(赤伝）" : "住改伝票削除(赤伝）", "取消確認", "中止");
+  VoucherForm form =
+      lastLook(source, sale ? "用品伝票削除(赤伝）" : "住改伝票削除(赤伝）", "取消確認", "中止");
   form.stage = "元伝票番号 " + display(source["DEN_NO"]);
   form.open = [red, open = form.open](Voucher &v) {
     open(v);
     v.header.set("DEN_NO", red);
     for (const char *day : {"NYURIXYOKU_DAY", "KANRIXYOU_DAY"}) v.header.set(day, Clock::today());
   };
-  form.endings = {{"印刷・終了", unconfirmed, [&](Transaction &t, Voucher &) { cancelByRed(t, source, red); }}};
+  form.endings = {
+      {"印刷・終了", unconfirmed, [&](Transaction &t, Voucher &) { cancelByRed(t, source, red); }}};
   const bool cancelled = editVoucher(owner, form);
   dmdata.dmDEN_NO = cancelled ? red : source.integer("DEN_NO");
   return cancelled;

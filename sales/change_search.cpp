@@ -17,11 +17,12 @@ SCREEN(Tdenken_eihenfrm) {
   const PickedBox staff = staffChoice("担当者を入力してください。");
   const Command change = ifAny({number}, {"DEN_MAIN where DEN_NO = :NUMBER"},
       "入力された伝票番号に該当するものは、ありません。", changeAndPrint);
-  const MenuGroup search{"伝票検索", {
-                                         {"伝票番号", number, {{"番号検索", change}}},
-                                         {"期間", days},
-                                         {"担当", staff, {{"期間+担当", given({staff, days}, opens<Tdensakufrm>)}}},
-                                     }};
+  const MenuGroup search{
+      "伝票検索", {
+                      {"伝票番号", number, {{"番号検索", change}}},
+                      {"期間", days},
+                      {"担当", staff, {{"期間+担当", given({staff, days}, opens<Tdensakufrm>)}}},
+                  }};
   return menu(owner, {.title = "営業用伝票変更検索MENU", .pages = {{"", {search}}}});
 }
 

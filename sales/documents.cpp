@@ -17,10 +17,10 @@ Pages voucherSheet(const Printed &v) {
     return amountColumn(caption, column, Look::Amount, 16);
   };
   p.lines({coverColumn("保険\n対象"), {"項目", 24, {"KOUMOKU"}}, productColumn(), quantityColumn(),
-              amount("単価", "M_TANKA"), amount("金額", "M_KINGAKU"), amount("税額", "M_ZEIGAKU"), taxClassColumn(13),
-              amount("税込\n売上額", "M_SEIKYU"), amount("原価", "M_GENKA"), amount("仕入合計", "M_SIIREGAKU"),
-              amount("利益額", "M_RIEKI"), amountColumn("利益率", "RIEKI_RITU", Look::Amount, 13),
-              {"仕入先", 32, {"SIIRESAKI_NAME"}}},
+              amount("単価", "M_TANKA"), amount("金額", "M_KINGAKU"), amount("税額", "M_ZEIGAKU"),
+              taxClassColumn(13), amount("税込\n売上額", "M_SEIKYU"), amount("原価", "M_GENKA"),
+              amount("仕入合計", "M_SIIREGAKU"), amount("利益額", "M_RIEKI"),
+              amountColumn("利益率", "RIEKI_RITU", Look::Amount, 13), {"仕入先", 32, {"SIIRESAKI_NAME"}}},
       6, 0);
   return p;
 }
@@ -34,9 +34,10 @@ struct Letter {  // what differs between the user's papers
 
 Pages sumsAndLines(VoucherPaper &p, const Printed &v, const Letter &l) {
   billAndBenefit(p, l.total);
-  p.lines({coverColumn("保健\n対象"), {"項目", 36, {"KOUMOKU"}}, {"商品名", 0, {"HINMEI"}}, {"型式", 28, {"KATASIKI"}},
-              quantityColumn(), amountColumn("単価", "M_TANKA"), amountColumn("金額", "M_KINGAKU", Look::Total),
-              taxClassColumn(16), amountColumn("消費税", "M_ZEIGAKU", Look::Total),
+  p.lines({coverColumn("保健\n対象"), {"項目", 36, {"KOUMOKU"}}, {"商品名", 0, {"HINMEI"}},
+              {"型式", 28, {"KATASIKI"}}, quantityColumn(), amountColumn("単価", "M_TANKA"),
+              amountColumn("金額", "M_KINGAKU", Look::Total), taxClassColumn(16),
+              amountColumn("消費税", "M_ZEIGAKU", Look::Total),
               amountColumn(l.lineTotal, "M_SEIKYU", Look::Total, 30)},
       l.rows, l.stamped ? p.stampFootHeight : p.footHeight);
   const QString remark = v.text("TOXTUKI_MEMO");

@@ -2,7 +2,8 @@
 #pragma once
 #include "platform/forms/doors.h"
 
-DOOR(Thanmainfrm);   // sales staff's menu: new, copy, change, complete and find product-sale and renovation vouchers
+DOOR(Thanmainfrm);   // sales staff's menu: new, copy, change, complete and find product-sale and renovation
+                     // vouchers
 DOOR(TYOUHIN_MAIN);  // office menu: cancel, delete, correct vouchers; invoices; payments and payment searches
 
 DOOR(Tyohin_sinki_frm);      // new sale: dmDEN_NO, and in dmHAXTUTYU_INSATU_F what follows (AfterSave)
@@ -25,7 +26,8 @@ DOOR(TFUKUSI_YOUGU_RIXYOUSYU_IN);  // its receipt, the same
 // For sales and renovations alike
 DOOR(Tyohin_sakujiyu_frm);       // deletes dmDEN_NO, which is in no closed month
 DOOR(Tyohin_SAKUJIXYO_AKAFRM);   // cancels dmDEN_NO by a red voucher; dmDEN_NO is then the red one
-DOOR(Tyouhin_nouhin_itiranFRM);  // completed unpaid vouchers awaiting their invoice; issues them all in one run
+DOOR(Tyouhin_nouhin_itiranFRM);  // completed unpaid vouchers awaiting their invoice; issues them all in one
+                                 // run
 DOOR(Tyouhin_seikyu_saiinfrm);   // the invoice of dmDEN_NO once more, with what is paid
 DOOR(Tyohindenfrm);              // a short look at dmDEN_NO, with what is paid
 DOOR(Tyohinhenkoufrm1);          // changes dmDEN_NO in the same short form, and confirms the customer's order
@@ -34,5 +36,6 @@ DOOR(Tdensakufrm);               // those in preparation of dmSYAINCODE, entered
 
 // Lists; each leaves the voucher opened last in dmDEN_NO
 DOOR(Tyouhin_MIKANRIXYOU_FRM);   // ordered sales that are not delivered
-DOOR(TYOUHINJIXYUKAIITIRANFRM);  // of the kind dmKENMEI_F, entered from dmKAIGONINTEI_DAY1 to dmKAIGONINTEI_DAY2
+DOOR(TYOUHINJIXYUKAIITIRANFRM);  // of the kind dmKENMEI_F, entered from dmKAIGONINTEI_DAY1 to
+                                 // dmKAIGONINTEI_DAY2
 DOOR(Tdenzenitiranfrm3);         // the same, of the staff member dmSYAINCODE

@@ -21,7 +21,8 @@ QString withEnding(const QString &name, const QString &ending, const QString &ot
 
 QList<Fact> accountOf(const Row &f) {
   return {
-      {"(取引銀行)", f.text("GINKOU_CODE") + " " + withEnding(f.text("GINKOU_NAME"), "銀行", "金庫|組合|農協")},
+      {"(取引銀行)",
+          f.text("GINKOU_CODE") + " " + withEnding(f.text("GINKOU_NAME"), "銀行", "金庫|組合|農協")},
       {"(支店名）", f.text("SITEN_NO") + " " + withEnding(f.text("SITEN_NAME"), "支店", "本店|部|所")},
       {"口座番号", f.text("KOUZA_SYURUI") + " " + f.text("KOUZA_NO")},
       {"口座名", f.text("KOUZA_NAME")},
@@ -51,12 +52,14 @@ Pages invoice(const Printed &v, Issue issue, const Row &firm) {
   p.sayBesideFirm("件名　" + soldKinds.text(v.header["KENMEI_F"]));
   QList<Fact> amounts{{"ご請求額", inYen(billed - paid)}};
   if (issue == Issue::Again || paid)  // else the lines wouldn't add up to what is asked
-    amounts << Fact{"請求額", inYen(billed)} << Fact{"ご入金額", inYen(paid)} << Fact{"請求残額", inYen(billed - paid)};
+    amounts << Fact{"請求額", inYen(billed)} << Fact{"ご入金額", inYen(paid)}
+            << Fact{"請求残額", inYen(billed - paid)};
   p.amounts(amounts);
   const double account = 11;
   p.lines({{"商品名･内容", 0, {"HINMEI"}}, {"品名･詳細", 70, {"KATASIKI"}},
               amountColumn("単価", "M_TANKA", Look::Amount, 26), quantityColumn(),
-              amountColumn("請求額", "M_SEIKYU", Look::Total, 30), amountColumn("税額", "M_ZEIGAKU", Look::Total, 26)},
+              amountColumn("請求額", "M_SEIKYU", Look::Total, 30),
+              amountColumn("税額", "M_ZEIGAKU", Look::Total, 26)},
       11, account + p.footHeight);
   p.y = p.facts({p.left, p.y + 3, p.right - p.left, account - 3}, accountOf(firm), 4, {}, {.size = 10});
   p.remarks("備考", v.text("TOXTUKI_MEMO"));
@@ -69,11 +72,12 @@ Paper issueList(const RowSet &rows) {
       .title = "請求書発行（用品・住宅改修）",
       .period = {},
       .rows = rows,
-      .columns = {{"伝票番号", "DEN_NO", 8}, oneOf({"件名", "KENMEI_F", 8}, soldKinds), {"コード", "HON_CODE", 6},
-          {"氏名", "NAME", 16}, {"電話", "TEL", 13}, {"住所", "ADDRESS", 30}, {"完了日", "KANRIXYOU_DAY", 10},
-          {"請求額", "BILLED", 9, Look::Total}, {"入金額", "NYUKIN_GOUKEI", 9, Look::Total},
-          {"未収額", "UNPAID", 9, Look::Total}, {"請求方法", "NYUKIN", 12}, {"集金日", "SYUKIN_DAY", 10},
-          {"経過日", "OVERDUE", 6}, {"担当", "SYAIN", 12}},
+      .columns = {{"伝票番号", "DEN_NO", 8}, oneOf({"件名", "KENMEI_F", 8}, soldKinds),
+          {"コード", "HON_CODE", 6}, {"氏名", "NAME", 16}, {"電話", "TEL", 13}, {"住所", "ADDRESS", 30},
+          {"完了日", "KANRIXYOU_DAY", 10}, {"請求額", "BILLED", 9, Look::Total},
+          {"入金額", "NYUKIN_GOUKEI", 9, Look::Total}, {"未収額", "UNPAID", 9, Look::Total},
+          {"請求方法", "NYUKIN", 12}, {"集金日", "SYUKIN_DAY", 10}, {"経過日", "OVERDUE", 6},
+          {"担当", "SYAIN", 12}},
   };
 }
 
@@ -92,7 +96,8 @@ void issueAll(Listing &l) {
 Pages firstInvoices(const QList<qint64> &numbers, const Watcher &progress) {
   const Row firm = ownFirm();
   const QList<Printed> vouchers = printedVouchers(numbers,
-      "KENMEI_F, HON_CODE, NAME, YUBIN, ADDRESS, TATEMONO, SNAME, SYUBIN, SADDRESS, STATEMONO, SYAIN, NYUKIN_GOUKEI, "
+      "KENMEI_F, HON_CODE, NAME, YUBIN, ADDRESS, TATEMONO, SNAME, SYUBIN, SADDRESS, STATEMONO, SYAIN, "
+      "NYUKIN_GOUKEI, "
       "TOXTUKI_MEMO",
       asNumbered);
   Pages all = invoice(vouchers[0], Issue::First, firm);
@@ -106,7 +111,8 @@ Pages firstInvoices(const QList<qint64> &numbers, const Watcher &progress) {
 
 void markInvoiced(Transaction &t, const QList<qint64> &vouchers) {
   for (const QString &some : numberLists(vouchers))
-    t.run("update DEN_MAIN set NOUHIN_INF = :ISSUED where DEN_NO in (" + some + ")", {{"ISSUED", Invoice::Issued}});
+    t.run("update DEN_MAIN set NOUHIN_INF = :ISSUED where DEN_NO in (" + some + ")",
+        {{"ISSUED", Invoice::Issued}});
 }
 
 SCREEN(Tyouhin_nouhin_itiranFRM) {
@@ -117,12 +123,14 @@ SCREEN(Tyouhin_nouhin_itiranFRM) {
           from (select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN, SYUKIN_DAY,
                   SYAIN, TOXTUKI_MEMO, )" +
               billedOnVoucher + " BILLED from SEIKYU_MATI V) V order by SYUKIN_DAY, DEN_NO",
-      .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8}, oneOf({"件名", "KENMEI_F", 8}, soldKinds),
-          {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12}, {"住所", "ADDRESS", 20},
-          {"請求額", "BILLED", 8, Look::Total}, {"入金合計", "NYUKIN_GOUKEI", 8, Look::Total},
-          {"未収額", "UNPAID", 8, Look::Total}, {"請求方法", "NYUKIN", 12}, {"集金予定日", "SYUKIN_DAY", 10},
-          {"経過日", "OVERDUE", 6}, {"担当", "SYAIN", 10}, {"特記事項", "TOXTUKI_MEMO", 12}},
-      .open = [](Listing &l, const Row &v) { openRecord(&l, voucherLink(v.integer("KENMEI_F"), v.integer("DEN_NO"))); },
+      .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8},
+          oneOf({"件名", "KENMEI_F", 8}, soldKinds), {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12},
+          {"住所", "ADDRESS", 20}, {"請求額", "BILLED", 8, Look::Total},
+          {"入金合計", "NYUKIN_GOUKEI", 8, Look::Total}, {"未収額", "UNPAID", 8, Look::Total},
+          {"請求方法", "NYUKIN", 12}, {"集金予定日", "SYUKIN_DAY", 10}, {"経過日", "OVERDUE", 6},
+          {"担当", "SYAIN", 10}, {"特記事項", "TOXTUKI_MEMO", 12}},
+      .open = [](Listing &l,
+                  const Row &v) { openRecord(&l, voucherLink(v.integer("KENMEI_F"), v.integer("DEN_NO"))); },
       .buttons = {{"請求書印刷", issueAll}},
       .nothing = "請求書は、すべて発行済みです",
   };

@@ -7,7 +7,8 @@
 #include "vouchers/selling.h"
 #include "vouchers/sold_lists.h"
 
-static const Field number{"伝票番号", "DEN_NO", 8}, entered{"入力日", "NYURIXYOKU_DAY", 10}, staff{"担当", "SYAIN", 10};
+static const Field number{"伝票番号", "DEN_NO", 8}, entered{"入力日", "NYURIXYOKU_DAY", 10},
+    staff{"担当", "SYAIN", 10};
 
 SCREEN(Tyouhin_MIKANRIXYOU_FRM) {
   List undelivered = unfinishedVouchers(Business::Sale, show<Tyohin_KANRIXYOU_FRM>, show<Tinsatufrm>);
@@ -39,14 +40,17 @@ static List ofPeriod(const QString &which, const QList<Field> &first, const QLis
       .title = soldKinds.text(dmdata.dmKENMEI_F) + "伝票一覧",
       .period = "期間選択　" + fromTo(from, to),
       .rows = "select " + soldNames +
-              ", MITUMORI_F, KANRIXYOU_F, AKA_KURO_F, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU from DEN_MAIN"
+              ", MITUMORI_F, KANRIXYOU_F, AKA_KURO_F, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU from "
+              "DEN_MAIN"
               " where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F = :KIND" +
               which + " order by DEN_NO",
       .with = {{"FIRST", from}, {"LAST", to}, {"KIND", dmdata.dmKENMEI_F}, {"STAFF", dmdata.dmSYAINCODE}},
       .prepare = addStage,
       .columns = first + userColumns() + amounts + last,
-      .tone = [](const Row &v) { return v.integer("MITUMORI_F") == Stage::Cancelled ? Tone::Done : Tone::Plain; },
-      .open = [](Listing &l, const Row &v) { openRecord(&l, voucherLink(v.integer("KENMEI_F"), v.integer("DEN_NO"))); },
+      .tone =
+          [](const Row &v) { return v.integer("MITUMORI_F") == Stage::Cancelled ? Tone::Done : Tone::Plain; },
+      .open = [](Listing &l,
+                  const Row &v) { openRecord(&l, voucherLink(v.integer("KENMEI_F"), v.integer("DEN_NO"))); },
       .searches = {searchByCode(codeNotChosen), searchByInsuredNumber("KAIGOHOKEN_NO"), byOffice},
       .allCaption = "全体表示",
   };
@@ -56,13 +60,13 @@ static const Field done{"完了日", "done", 10};
 static Field colour() { return oneOf({"備考", "AKA_KURO_F", 4}, redOrBlack); }
 
 SCREEN(TYOUHINJIXYUKAIITIRANFRM) {
-  return list(
-      owner, ofPeriod("", {number, entered, done, colour(), {"段階", "stage", 8}}, QList{staff} + officeColumns()));
+  return list(owner,
+      ofPeriod("", {number, entered, done, colour(), {"段階", "stage", 8}}, QList{staff} + officeColumns()));
 }
 
 SCREEN(Tdenzenitiranfrm3) {
-  List ofStaff =
-      ofPeriod(" and SYAINCODE = :STAFF", {number, done, entered, colour(), {"伝票段階", "stage", 8}}, officeColumns());
+  List ofStaff = ofPeriod(" and SYAINCODE = :STAFF",
+      {number, done, entered, colour(), {"伝票段階", "stage", 8}}, officeColumns());
   ofStaff.period += "　担当　" + dmdata.dmSYAIN;
   return list(owner, ofStaff);
 }

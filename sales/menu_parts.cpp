@@ -6,9 +6,11 @@
 #include "renovation/doors.h"
 #include "vouchers/voucher.h"
 
-VoucherAction onlyOf(Business::Code kind, const QString &ifOther, VoucherAction act, const QString &ifRental) {
+VoucherAction onlyOf(
+    Business::Code kind, const QString &ifOther, VoucherAction act, const QString &ifRental) {
   return [=](Screen &s, const Row &v) {
-    refuseAny({{v.integer("KENMEI_F") == Business::Rental, ifRental}, {v.integer("KENMEI_F") != kind, ifOther}});
+    refuseAny(
+        {{v.integer("KENMEI_F") == Business::Rental, ifRental}, {v.integer("KENMEI_F") != kind, ifOther}});
     act(s, v);
   };
 }
@@ -26,7 +28,8 @@ static MenuLine byNumber(const VoucherSearch &v) {
   const Command open = [view = onlyOf(v.kind, v.ifOther, view, v.ifRental)](
                            Screen &s) { view(s, voucherHeader(dmdata.dmDEN_NO)); };
   return {"伝票番号", number,
-      {{v.numberButton, ifAny({number}, {"DEN_MAIN where DEN_NO = :NUMBER"}, "該当する伝票は、ありません。", open)}}};
+      {{v.numberButton,
+          ifAny({number}, {"DEN_MAIN where DEN_NO = :NUMBER"}, "該当する伝票は、ありません。", open)}}};
 }
 
 QList<MenuLine> searchLines(const VoucherSearch &v) {
@@ -37,8 +40,8 @@ QList<MenuLine> searchLines(const VoucherSearch &v) {
   });
   const QString entered = "DEN_MAIN where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F = :KIND";
   const Parameters kind{{"KIND", v.kind}};
-  const Command all = ifAny(
-      {days}, {entered, kind}, "該当期間に伝票は、ありません。", filling(v.filled, opens<TYOUHINJIXYUKAIITIRANFRM>));
+  const Command all = ifAny({days}, {entered, kind}, "該当期間に伝票は、ありません。",
+      filling(v.filled, opens<TYOUHINJIXYUKAIITIRANFRM>));
   const Command ofStaff = ifAny({v.staff, days}, {entered + " and SYAINCODE = :STAFF", kind},
       "該当する条件に当てはまる伝票は、ありません。", filling(v.filled, opens<Tdenzenitiranfrm3>));
   return {byNumber(v), {v.periodCaption, days, {{v.periodButton, all}}},

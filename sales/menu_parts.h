@@ -1,4 +1,5 @@
-// What the sales staff's menu and the office's have in common. Each has a tab for sales and one for renovations.
+// What the sales staff's menu and the office's have in common. Each has a tab for sales and one for
+// renovations.
 #pragma once
 #include "vouchers/codes.h"
 #include "vouchers/menu_calls.h"
@@ -6,8 +7,8 @@
 using VoucherAction = std::function<void(Screen &, const Row &header)>;
 
 // Refuses a rental, and the kind of the other tab.
-VoucherAction onlyOf(
-    Business::Code, const QString &ifOther, VoucherAction, const QString &ifRental = "該当する伝票は、レンタルです。");
+VoucherAction onlyOf(Business::Code, const QString &ifOther, VoucherAction,
+    const QString &ifRental = "該当する伝票は、レンタルです。");
 
 bool showPrintMenu(QWidget *owner);  // of dmDEN_NO, by its kind
 

@@ -34,7 +34,8 @@ void cancel(Screen &s, const Row &v) {
 void correctWorks(Screen &s, const Row &v) {
   refuseAny({
       {v.integer("MITUMORI_F") == Stage::Cancelled, "伝票は取り消しされています。"},
-      {v.integer("MITUMORI_F") == Stage::Made, "発注が、されていません。営業MENUの伝票変更で、変更してください。"},
+      {v.integer("MITUMORI_F") == Stage::Made,
+          "発注が、されていません。営業MENUの伝票変更で、変更してください。"},
       {v.integer("KANRIXYOU_F") != Progress::Completed,
           "工事完了処理が、されていません。営業MENUの工事完了で、変更してください。"},
   });
@@ -48,11 +49,13 @@ PickedBox anyStaff() { return staffChoice("担当者を選択してください�
 MenuPage salesPage() {
   const NumberBox toCancel = voucherNumber();
   const MenuGroup cancelling{"用品販売伝票取り消し",
-      {voucherCall(toCancel, "伝票取り消し", onlyOf(Business::Sale, "該当する伝票は、住宅改修です。", cancel))},
-      "※用品販売で、納品後に変更が発生した場合伝票の取り消しを行なった後新たに伝票を作成してください。\n" + paidNote};
-  const MenuGroup finding{
-      "用品販売伝票検索", searchLines({Business::Sale, "伝票検索", "レンタル伝票です。", "住宅改修伝票です。",
-                              "期間指定", "期間検索", Month::current().first(), "担当者", anyStaff(), {toCancel}})};
+      {voucherCall(
+          toCancel, "伝票取り消し", onlyOf(Business::Sale, "該当する伝票は、住宅改修です。", cancel))},
+      "※用品販売で、納品後に変更が発生した場合伝票の取り消しを行なった後新たに伝票を作成してください。\n" +
+          paidNote};
+  const MenuGroup finding{"用品販売伝票検索",
+      searchLines({Business::Sale, "伝票検索", "レンタル伝票です。", "住宅改修伝票です。", "期間指定",
+          "期間検索", Month::current().first(), "担当者", anyStaff(), {toCancel}})};
   return {.tab = "用品伝票変更", .columns = {{cancelling, finding}}};
 }
 
@@ -65,8 +68,8 @@ MenuPage worksPage() {
   const MenuGroup cancelling{"伝票番号取り消し",
       {voucherCall(toCancel, "伝票取り消し", onlyOf(Business::Renovation, isSale, cancel))}, paidNote};
   const MenuGroup finding{"住宅改修伝票検索",
-      searchLines({Business::Renovation, "伝票番号検索", "レンタル伝票です。", "用品販売伝票です。", "期間指定",
-          "期間検索", Month::current().first(), "担当", anyStaff(), {toCorrect, toCancel}})};
+      searchLines({Business::Renovation, "伝票番号検索", "レンタル伝票です。", "用品販売伝票です。",
+          "期間指定", "期間検索", Month::current().first(), "担当", anyStaff(), {toCorrect, toCancel}})};
   return {.tab = "住宅改修変更", .columns = {{correcting, cancelling, finding}}};
 }
 
@@ -98,9 +101,11 @@ MenuGroup reissuing() {
         {found->integer("KENMEI_F") == Business::Rental, "該当する伝票は、レンタルです。"},
         {found->integer("NYUKIN_F") == Settlement::Paid, "入金処理済みです。"},
         {found->integer("MITUMORI_F") == Stage::Cancelled, "伝票は取消済みです。"},
-        {found->integer("AKA_KURO_F") == Colour::Red && !found->has("NYUKIN_F"), "該当する伝票は、赤伝票です。"},
+        {found->integer("AKA_KURO_F") == Colour::Red && !found->has("NYUKIN_F"),
+            "該当する伝票は、赤伝票です。"},
         {found->integer("AKA_KURO_F") != Colour::Red && found->has("TAKEN_BACK"),
-            "該当する伝票の請求は、赤伝票（伝票番号 " + display((*found)["TAKEN_BACK"]) + "）で取り消されています。"},
+            "該当する伝票の請求は、赤伝票（伝票番号 " + display((*found)["TAKEN_BACK"]) +
+                "）で取り消されています。"},
     });
     refused.dismiss();
   };
@@ -119,8 +124,8 @@ MenuGroup reissuing() {
            {"請求残", "REST", 12, Look::Amount}})
     lines << MenuLine{
         f.caption, MenuBoxes{[=](Screen &s) { return s.fixed(*found, f.name, f.width, f.look, f.choices); }}};
-  return {
-      "請求書再発行", lines << MenuLine{"請求書再印刷②", print}, "※伝票番号を入力して際印刷ボタンを押してください。"};
+  return {"請求書再発行", lines << MenuLine{"請求書再印刷②", print},
+      "※伝票番号を入力して際印刷ボタンを押してください。"};
 }
 
 MenuPage invoicesPage() {
@@ -149,24 +154,27 @@ bool isClosed(const Row &payment) { return Cycle::read().isClosed(payment.day("N
 
 void cancelOrdinary(Screen &s, const Row &payment) {
   const qint64 way = payment.integer("CRE_F");
-  refuseAny(
-      {{way == Credit::ByCard, "入力された入金番号は、クレジット売掛です。"}, {way != Credit::None, noSuchPayment}});
+  refuseAny({{way == Credit::ByCard, "入力された入金番号は、クレジット売掛です。"},
+      {way != Credit::None, noSuchPayment}});
   isClosed(payment) ? opens<TnyukindensakUAKAFRM>(s) : opens<Tnyukindensakufrm>(s);
 }
 
 void cancelByCard(Screen &s, const Row &payment) {
   const qint64 way = payment.integer("CRE_F");
-  const Yen settled = connection->integer(
-      R"(select M_NYUKINGOUKEI from "CREJIT-MASTER" where NYUDEN_NO = :NUMBER)", {{"NUMBER", payment["NYUDEN_NO"]}});
+  const Yen settled =
+      connection->integer(R"(select M_NYUKINGOUKEI from "CREJIT-MASTER" where NYUDEN_NO = :NUMBER)",
+          {{"NUMBER", payment["NYUDEN_NO"]}});
   refuseAny({
       {way == Credit::None, "入力された入金番号は、通常入金です。"},
       {way != Credit::ByCard, noSuchPayment},
-      {settled > 0, "クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金をとりけしてください"},
+      {settled > 0,
+          "クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金をとりけしてください"},
   });
   opens<TnyukindensakuKUREURIfrm>(s);
 }
 
-constexpr auto noSettlement = "入力された入金番号に該当するものがない、もしくはクレジット入金伝票では、ありません。";
+constexpr auto noSettlement =
+    "入力された入金番号に該当するものがない、もしくはクレジット入金伝票では、ありません。";
 
 void cancelSettlement(Screen &s, const Row &payment) {
   if (payment.integer("CRE_F") != Credit::FromCompany) throw Refused(noSettlement);
@@ -177,12 +185,14 @@ void cancelSettlement(Screen &s, const Row &payment) {
 MenuPage paymentsPage() {
   const Wanted unpaid{owingVouchers, owedCodes()};
   const MenuGroup booking{"入金処理",
-      {{"用品・住改入金処理", ifAny({}, unpaid, "入金処理は、すべて終了しております。", opens<Tnyukinitiranfrm>)}},
+      {{"用品・住改入金処理",
+          ifAny({}, unpaid, "入金処理は、すべて終了しております。", opens<Tnyukinitiranfrm>)}},
       "※利用者からの入金処理（クレジット手続含）"};
   const Wanted owed{owingCards, owedCodes()};
   const PickedBox company("COMPANY", show<Tnyukintfrmc>, dmdata.dmNYUKINSYURUI_F, dmdata.dmNYUKINSYURUI,
       "クレジット種類を選択してください。", 20);
-  const Command all = ifAny({}, owed, "クレジット入金処理は、すべて終了しております。", opens<Tklnyukinitiranfrm>);
+  const Command all =
+      ifAny({}, owed, "クレジット入金処理は、すべて終了しております。", opens<Tklnyukinitiranfrm>);
   const Command ofCompany = ifAny({company}, {owed.rows + " and NYUKINSYURUI_F = :COMPANY", owed.with},
       "選択したクレジット種類の入金は、すべて終了しております。", opens<Tklnyukinitiranfrm2>);
   const MenuGroup cards{
@@ -194,7 +204,8 @@ MenuPage paymentsPage() {
           paymentCall("クレジット売掛取消", noSuchPayment, cancelByCard),
           paymentCall("クレジット入金取消", noSettlement, cancelSettlement),
       },
-      "※現金・利用者からの振込入金取り消し：通常入金取消\n※利用者クレジット手続の取り消し：クレジット売掛取消\n"
+      "※現金・利用者からの振込入金取り消し：通常入金取消\n※利用者クレジット手続の取り消し：クレジット売掛取消"
+      "\n"
       "※クレジット会社からの入金取り消し：クレジット入金取消"};
   return {.tab = "入金処理", .columns = {{booking}, {cards, cancelling}}};
 }
@@ -211,7 +222,8 @@ void inOrder(QDate first, QDate last) {
 MenuLine paymentsBy(const QString &caption, const QString &day, HandPeriod hand, const MenuButton &list) {
   const PeriodBoxes days(Month::current().first(), Clock::today(), hand);
   const Wanted paid = payments(day + " between :FIRST and :LAST");
-  return {caption, days, {{list.caption, ifAny({days}, paid, "該当する期間中に入金は、ありません", list.open)}}};
+  return {
+      caption, days, {{list.caption, ifAny({days}, paid, "該当する期間中に入金は、ありません", list.open)}}};
 }
 
 MenuGroup paymentSearches() {
@@ -223,7 +235,8 @@ MenuGroup paymentSearches() {
           paymentsBy("入金日", "NYUKIN_DAY2", inOrder, {"入金日検索", opens<Tnyukinkenfrm2>}),
           paymentsBy("入金処理日検索", "NYURIXYOKU_DAY", inOrder, {"処理日検索", opens<Tnyukinkensyorifrm>}),
           paymentsBy("日別", "NYUKIN_DAY2", asTexts, {"日別入金内訳", opens<Tnyukinhibetufrm>}),
-          paymentCall("入金番号検索", noSuchPayment, [](Screen &s, const Row &) { opens<Tnyukindenwafrm>(s); }),
+          paymentCall(
+              "入金番号検索", noSuchPayment, [](Screen &s, const Row &) { opens<Tnyukindenwafrm>(s); }),
           {"伝票番号", voucher, {{"伝票番号検索", ofVoucher}}},
       }};
 }
@@ -231,13 +244,15 @@ MenuGroup paymentSearches() {
 MenuGroup ledger() {
   const UserFinder user;
   const MenuBoxes chosen = user.chosen("利用者を先に検索してください。");
-  const Command paid = ifAny({chosen}, payments("HON_CODE = :USER"), "選択された利用者に該当する入金は、ありません。",
-      opens<Tnyukinkenhonfrm>);
-  const Wanted sales{"RENTARU_URIAGE where HON_CODE = :USER and KENMEI_F > :RENTAL", {{"RENTAL", Business::Rental}}};
-  const Command sold = ifAny({chosen}, sales, "用品販売、住宅改修の売上実績はありません", opens<TYOHIN_DEIRI_FRM>);
-  return {
-      "用品・住改出入帳", {user.byCode(), user.byReading("振り仮名"), user.name(), user.shown("住所", "ADDRESS", 40),
-                              {"", {}, {{"利用者入金検索", paid}, {"出入張", sold}}}}};
+  const Command paid = ifAny({chosen}, payments("HON_CODE = :USER"),
+      "選択された利用者に該当する入金は、ありません。", opens<Tnyukinkenhonfrm>);
+  const Wanted sales{
+      "RENTARU_URIAGE where HON_CODE = :USER and KENMEI_F > :RENTAL", {{"RENTAL", Business::Rental}}};
+  const Command sold =
+      ifAny({chosen}, sales, "用品販売、住宅改修の売上実績はありません", opens<TYOHIN_DEIRI_FRM>);
+  return {"用品・住改出入帳",
+      {user.byCode(), user.byReading("振り仮名"), user.name(), user.shown("住所", "ADDRESS", 40),
+          {"", {}, {{"利用者入金検索", paid}, {"出入張", sold}}}}};
 }
 }  // namespace
 

@@ -23,11 +23,12 @@ static void certifiedByCardsMonth(Voucher &v) {  // where the card has only the 
 }
 
 static void deliveryKeepsAddress(Voucher &v) {
-  v.header.rule("HAISOU_F", [&h = v.header] { h.set("HAISOU_TOUSIXAY KUBUN", deliveryKinds().text(h["HAISOU_F"])); });
+  v.header.rule(
+      "HAISOU_F", [&h = v.header] { h.set("HAISOU_TOUSIXAY KUBUN", deliveryKinds().text(h["HAISOU_F"])); });
 }
 
-const VoucherRules newSaleRules =
-    sellingRules + VoucherRules{deliveredWhenDispatched, limitByCareLevel, addressByDelivery, deliveryNeedsAddress};
+const VoucherRules newSaleRules = sellingRules + VoucherRules{deliveredWhenDispatched, limitByCareLevel,
+                                                     addressByDelivery, deliveryNeedsAddress};
 const VoucherRules copiedSaleRules =
     newSaleRules + VoucherRules{serviceWhoeverPays, preventionIsTold, certifiedByCardsMonth, staffByReading};
 const VoucherRules unorderedSaleRules =
@@ -49,7 +50,8 @@ QList<DayWindow> saleDays() {
 }
 
 QList<Case> saleLineRefusals(const Voucher &v) {
-  return QList<Case>{{!v.header.integer("HAISOU_F"), "配送先を先に選択してください", "HAISOU_F"}} + coverRefusals(v);
+  return QList<Case>{{!v.header.integer("HAISOU_F"), "配送先を先に選択してください", "HAISOU_F"}} +
+         coverRefusals(v);
 }
 
 namespace {
@@ -63,23 +65,24 @@ struct SaleChecks : Checks {
 // A copy is asked for more than a new voucher.
 QList<Case> orderChecksOf(const Voucher &v, bool copy) {
   const SaleChecks c(v);
-  return QList{c.lines(), c.oks(), c.asks("NOHIN_TIME", "納品時間が、入力されていません", copy), c.needs("NAME"),
-             c.needs("HAXTUTYU_SYAIN"), c.needs("MADO_SYAINCODE"), c.needs("FURIGANA"), c.needs("ADDRESS"),
-             c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F", copy), c.needs("TEL", copy)} +
+  return QList{c.lines(), c.oks(), c.asks("NOHIN_TIME", "納品時間が、入力されていません", copy),
+             c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("MADO_SYAINCODE"), c.needs("FURIGANA"),
+             c.needs("ADDRESS"), c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F", copy),
+             c.needs("TEL", copy)} +
          c.billedTo() + termsChecks(v) +
          limitChecks(v, highestLimit, "支給限度基準額は、10万円以下で入力してください。") +
          QList{c.needs("NOUHIN_DAY"), c.deliveryDay(), c.asks("HAISOU_F", "配送区分が、選択されていません"),
              c.asks("HAISOU_NAME", "配送・工事先が、入力されていません"),
-             c.asks(
-                 "HAISOU_ADRESS", copy ? "配送・工事住所が、入力されていません" : "配送・住所が、入力されていません"),
+             c.asks("HAISOU_ADRESS",
+                 copy ? "配送・工事住所が、入力されていません" : "配送・住所が、入力されていません"),
              c.needs("SYUKIN_DAY")};
 }
 }  // namespace
 
 QList<Case> estimateChecks(const Voucher &v) {
   const Checks c(v);
-  return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"), c.needs("RANKU"),
-             c.needs("MADO_SYAINCODE")} +
+  return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+             c.needs("RANKU"), c.needs("MADO_SYAINCODE")} +
          c.addressee();
 }
 
@@ -107,8 +110,8 @@ QList<Case> saleCompletionChecks(const Voucher &v) {
   return QList{c.lines(), Case{!isConfirmed(v), "納品完了ボタンが、押されていません。", "KANRIXYOU_DAY"},
              c.asks("SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません")} +
          deliveryDayChecks(v) +
-         QList{c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
-             c.needs("RANKU"), c.needs("SEIBETU_F")} +
+         QList{c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"),
+             c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F")} +
          c.billedTo() +
          QList{c.needs("NYUKIN"), c.needs("NOUHIN_DAY"), c.needs("HAISOU_NAME"),
              c.asks("HAISOU_ADRESS", "配送・住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
@@ -141,9 +144,12 @@ void completeSale(Transaction &t, Voucher &v) {
 
 void copyToLedger(Transaction &t, const Value &DEN_NO) {
   const QString same =
-      "DEN_NO, SYSETU_CODE, KEAMANECODE, KEAMANENAME, KEITAITEL, SYAIN, SYAINCODE, HON_CODE, NAME, YUBIN, ADDRESS,"
-      " TATEMONO, TEL, SHON_CODE, SNAME, SYUBIN, SADDRESS, STATEMONO, STEL, SYSSETU_NME, KEAMANE, NYURIXYOKU_DAY,"
-      " JIXYUTIXYU_DAY, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SYOHIZEI, SYHARAIHOUHOU, KENMEI_F, TUDO_TEIKI, SIME_DAY,"
+      "DEN_NO, SYSETU_CODE, KEAMANECODE, KEAMANENAME, KEITAITEL, SYAIN, SYAINCODE, HON_CODE, NAME, YUBIN, "
+      "ADDRESS,"
+      " TATEMONO, TEL, SHON_CODE, SNAME, SYUBIN, SADDRESS, STATEMONO, STEL, SYSSETU_NME, KEAMANE, "
+      "NYURIXYOKU_DAY,"
+      " JIXYUTIXYU_DAY, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SYOHIZEI, SYHARAIHOUHOU, KENMEI_F, TUDO_TEIKI, "
+      "SIME_DAY,"
       " KAISYU_DAY, KENMEI, TUDOTEIKI_F, NOUHIN_F";
   t.run("insert into MOTODEN_MAIN (" + same + ", BUNRUI, DEN_NO2, BF) select " + same +
             ", TUDO_TEIKI, DEN_NO, :VOUCHER from DEN_MAIN where DEN_NO = :NO",

@@ -2,7 +2,8 @@
 #pragma once
 #include "vouchers/selling.h"
 
-extern const VoucherRules newSaleRules, copiedSaleRules, unorderedSaleRules, orderedSaleRules, completionRules;
+extern const VoucherRules newSaleRules, copiedSaleRules, unorderedSaleRules, orderedSaleRules,
+    completionRules;
 
 QList<DayWindow> saleDays();  // of dispatch, delivery and collection
 
@@ -16,4 +17,5 @@ QList<Case> saleCompletionChecks(const Voucher &);
 
 extern const Writing saleWriting;
 void completeSale(Transaction &, Voucher &);
-void copyToLedger(Transaction &, const Value &DEN_NO);  // its billing addressee's, when a short voucher is ordered
+void copyToLedger(
+    Transaction &, const Value &DEN_NO);  // its billing addressee's, when a short voucher is ordered

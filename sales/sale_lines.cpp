@@ -19,7 +19,8 @@ static QList<Case> refusals(const Record &line) {
   };
 }
 
-// What the user pays is known only for the whole voucher: "お客様負担額 0" beside an insured line would mislead.
+// What the user pays is known only for the whole voucher: "お客様負担額 0" beside an insured line would
+// mislead.
 static QList<LinePanel> figures() {
   QList<LinePanel> all = soldFigures();
   for (LinePanel &p : all) p.boxes.removeIf([](const Field &f) { return f.name == "M_TAISYOUGAI"; });
@@ -56,6 +57,6 @@ SCREEN(TYOUHIN_SYOUHINT2) {
 }
 
 SCREEN(TYOUHIN_SYOUHIND) {
-  return showLine(
-      owner, {.title = "用品販売商品確認", .product = soldProduct(), .figures = figures(), .own = orderOfLine});
+  return showLine(owner,
+      {.title = "用品販売商品確認", .product = soldProduct(), .figures = figures(), .own = orderOfLine});
 }

@@ -34,7 +34,8 @@ static QWidget *header(VoucherScreen &s) {
 }
 
 // What the forms before the order have in common
-static VoucherForm entry(const QString &title, const VoucherRules &rules, std::function<void(Voucher &)> open) {
+static VoucherForm entry(
+    const QString &title, const VoucherRules &rules, std::function<void(Voucher &)> open) {
   QList<Field> lines = soldLines;
   lines[0] = editable(lines[0]);
   return {
@@ -53,7 +54,8 @@ static VoucherForm entry(const QString &title, const VoucherRules &rules, std::f
 }
 
 SCREEN(Tyohin_sinki_frm) {
-  VoucherForm sale = entry("用品販売（新規作成）", newSaleRules, [](Voucher &v) { startSelling(v, Business::Sale); });
+  VoucherForm sale =
+      entry("用品販売（新規作成）", newSaleRules, [](Voucher &v) { startSelling(v, Business::Sale); });
   sale.takesUser = true;
   return editVoucher(owner, sale);
 }
@@ -65,8 +67,9 @@ SCREEN(Tyohin_COPY_FRM) {
   });
   sale.takesUser = true;
   sale.add.proposes = coverIsAsked;
-  sale.tools = {
-      [](VoucherScreen &s) { return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保健対象額9万円まで）"); }};
+  sale.tools = {[](VoucherScreen &s) {
+    return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保健対象額9万円まで）");
+  }};
   sale.endings = keepOrOrder(saleWriting, andDays<copiedEstimateChecks>, andDays<copiedOrderChecks>);
   return editVoucher(owner, sale);
 }

@@ -12,7 +12,9 @@ constexpr auto cancelled = "伝票は取り消しされています。";
 
 bool isAt(const Row &v, Stage::Code stage) { return v.integer("MITUMORI_F") == stage; }
 bool isCompleted(const Row &v) { return v.integer("KANRIXYOU_F") == Progress::Completed; }
-bool isDelivered(const Row &v) { return isAt(v, Stage::Ordered) && v.integer("NOUHIN_F") == DeliveryNote::Issued; }
+bool isDelivered(const Row &v) {
+  return isAt(v, Stage::Ordered) && v.integer("NOUHIN_F") == DeliveryNote::Issued;
+}
 
 void changeSale(Screen &s, const Row &v) {
   refuseAny({
@@ -32,7 +34,8 @@ void deliverSale(Screen &s, const Row &) {
 void changeWorks(Screen &s, const Row &v) {
   refuseAny({
       {isAt(v, Stage::Cancelled), cancelled},
-      {isDelivered(v), "住宅改修は、すでに工事完了されています。変更する場合は、経理部ＭＥＮＵで変更してください."},
+      {isDelivered(v),
+          "住宅改修は、すでに工事完了されています。変更する場合は、経理部ＭＥＮＵで変更してください."},
   });
   const Command edit = isAt(v, Stage::Made) ? opens<TJIXYUKAI_henkou_frm> : opens<TJIXYUKAI_henkouZUM_frm>;
   thenOrderAndPrint(edit, opens<TJYUTAKU_INFRM>)(s);
@@ -42,7 +45,8 @@ void finishWorks(Screen &s, const Row &v) {
   refuseAny({
       {isAt(v, Stage::Made), "伝票は、まだ発注されていません。"},
       {isAt(v, Stage::Cancelled), cancelled},
-      {isDelivered(v), "住宅改修は、すでに完了されています。変更する場合は、経理部ＭＥＮＵで変更してください."},
+      {isDelivered(v),
+          "住宅改修は、すでに完了されています。変更する場合は、経理部ＭＥＮＵで変更してください."},
   });
   if (show<TJIXYUKAI_KANRIXYOU_frm>(&s)) opens<TJYUTAKU_INFRM>(s);
 }
@@ -55,7 +59,8 @@ MenuLine titled(const QString &caption, MenuLine line) {
 MenuLine copying(Business::Code kind, const QString &button, const QString &ifOther, Command copy) {
   const auto open = [copy](Screen &s, const Row &) { copy(s); };
   const NumberBox source = voucherNumber();
-  MenuLine line = voucherCall(source, button, onlyOf(kind, ifOther, open, "該当する伝票は、レンタル伝票です。"));
+  MenuLine line =
+      voucherCall(source, button, onlyOf(kind, ifOther, open, "該当する伝票は、レンタル伝票です。"));
   line.buttons[0].open = [source, call = line.buttons[0].open](Screen &s) {
     QScopeGuard refused([&] { source.typed->set("NUMBER", {}); });
     call(s);
@@ -71,7 +76,8 @@ MenuPage salesPage() {
       {
           {"新規伝票作成", thenOrderAndPrint(opens<Tyohin_sinki_frm>, opens<Tinsatufrm>)},
           titled("COPY新規作成", copying(Business::Sale, "COPY伝票作成", isRenovation, copy)),
-          titled("変更する伝票", voucherCall(toChange, "伝票変更", onlyOf(Business::Sale, isRenovation, changeSale))),
+          titled("変更する伝票",
+              voucherCall(toChange, "伝票変更", onlyOf(Business::Sale, isRenovation, changeSale))),
       },
       "※納品完了処理までの伝票内容変更です。納品完了後の伝票訂正は、\n"
       "事務メニューの用品・住改事務で、伝票を削除してから、新しい伝票を作成してください。"};
@@ -83,9 +89,10 @@ MenuPage salesPage() {
       },
       "※納品完了の時点で売上が、発生します。"};
   const QString other = "該当する用品販売伝票では、ありません。";
-  const MenuGroup finding{"伝票検索",
-      searchLines({Business::Sale, "伝票検索", other, other, "期間選択（入力日）", "期間検索",
-          Clock::today().addMonths(-1), "担当", signedInStaffChoice("担当者を入力してください。"), {toChange}})};
+  const MenuGroup finding{
+      "伝票検索", searchLines({Business::Sale, "伝票検索", other, other, "期間選択（入力日）", "期間検索",
+                      Clock::today().addMonths(-1), "担当", signedInStaffChoice("担当者を入力してください。"),
+                      {toChange}})};
   return {.tab = "用品・伝票作成", .columns = {{writing, completing, finding}}};
 }
 
@@ -97,9 +104,11 @@ MenuPage worksPage() {
           {"住宅伝票新規", thenOrderAndPrint(opens<TJYUTAKU_SINKIFRM>, opens<TJYUTAKU_INFRM>)},
           titled("COPY新規伝票作成",
               copying(Business::Renovation, "コピー伝票作成", "該当する伝票は、用品販売伝票です。", copy)),
-          titled("変更する伝票", voucherCall(toChange, "伝票変更", onlyOf(Business::Renovation, isSale, changeWorks))),
+          titled("変更する伝票",
+              voucherCall(toChange, "伝票変更", onlyOf(Business::Renovation, isSale, changeWorks))),
       },
-      "※工事完了処理までの伝票内容変更です。完了後の伝票訂正は、\n事務メニューの用品・住改事務で、変更してください。"};
+      "※工事完了処理までの伝票内容変更です。完了後の伝票訂正は、\n事務メニューの用品・住改事務で、変更してく"
+      "ださい。"};
   const Wanted unfinished{"DEN_MIKANRYOU where KENMEI_F = :KIND and MITUMORI_F = :ORDERED",
       {{"KIND", Business::Renovation}, {"ORDERED", Stage::Ordered}}};
   const MenuGroup completing{"工事完了処理",
@@ -110,9 +119,10 @@ MenuPage worksPage() {
       },
       "※工事完了の時点で売上が、発生します。"};
   const QString other = "該当する住宅改修伝票では、ありません。";
-  const MenuGroup finding{"伝票検索", searchLines({Business::Renovation, "伝票検索", other, other, "期間選択（入力日）",
-                                          "期間指定検索", Clock::today().addMonths(-1), "担当者検索",
-                                          signedInStaffChoice("担当者を選択してください。"), {toChange, toFinish}})};
+  const MenuGroup finding{
+      "伝票検索", searchLines({Business::Renovation, "伝票検索", other, other, "期間選択（入力日）",
+                      "期間指定検索", Clock::today().addMonths(-1), "担当者検索",
+                      signedInStaffChoice("担当者を選択してください。"), {toChange, toFinish}})};
   return {.tab = "住宅改修伝票作成", .columns = {{writing, completing, finding}}};
 }
 }  // namespace

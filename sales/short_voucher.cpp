@@ -1,5 +1,5 @@
-// The short form of a sale or a renovation, without benefit or delivery address: to look it up, and to change it and
-// confirm the customer's order before the goods are ordered.
+// The short form of a sale or a renovation, without benefit or delivery address: to look it up, and to change
+// it and confirm the customer's order before the goods are ordered.
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/masters/doors.h"
@@ -24,7 +24,8 @@ QWidget *billing(VoucherScreen &s) {
   entries << Entry{"保険番号", s.box(h, "HOKENNO", 12), 2};
   entries << addresseeEntries(s, "TUDOTEIKI_F");
   entries << QList<Entry>{
-      {"請求区分", wide(s.choice(h, "TUDOTEIKI_F", choices("select SEIKYU_F, SEIKYU from SEIKYUT order by 1"))), 2},
+      {"請求区分",
+          wide(s.choice(h, "TUDOTEIKI_F", choices("select SEIKYU_F, SEIKYU from SEIKYUT order by 1"))), 2},
       {"閉め日", s.box(h, "SIME_DAY", 4)},
       {"回収日", s.box(h, "KAISYU_DAY", 4)},
   };
@@ -35,11 +36,13 @@ QWidget *work(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto pickSubject = [&s, &h] {
     if (!s.show<Tkenmeifrm>(&s)) return;
-    if (soldKinds.text(dmdata.dmKENMEI_F).isEmpty()) throw Refused("用品販売か住宅改修を選択してください。", "KENMEI");
+    if (soldKinds.text(dmdata.dmKENMEI_F).isEmpty())
+      throw Refused("用品販売か住宅改修を選択してください。", "KENMEI");
     take(h, 0, {{"KENMEI", &dmdata.dmKENMEI}, {"KENMEI_F", &dmdata.dmKENMEI_F}});
   };
   const auto when = [&](const QString &day, const QString &time) {
-    return s.row({s.box(h, day, 10), s.captioned("時間", s.choice(h, time, texts({"AM", "PM"}), 3)), nullptr});
+    return s.row(
+        {s.box(h, day, 10), s.captioned("時間", s.choice(h, time, texts({"AM", "PM"}), 3)), nullptr});
   };
   return s.panel("用品販売・住宅改修",
       {
@@ -120,11 +123,14 @@ void linesAreTyped(Voucher &v) {
     if (taxClasses.text(taxClass).isEmpty()) throw Refused("税区分を入力してください。");
   });
   v.lines.rule("ZEI_F", [&l = v.lines](int line) {
-    const Row usual = connection->row("select * from ZEI_T where ZEI_T = :CLASS", {{"CLASS", l[line]["ZEI_F"]}});
+    const Row usual =
+        connection->row("select * from ZEI_T where ZEI_T = :CLASS", {{"CLASS", l[line]["ZEI_F"]}});
     l.set(line, "ZEIKUBUN", usual["ZEIBUNRUI"]);
-    if (l[line].decimal("ZEIRITU") == 0 || usual.decimal("ZEIRITU") == 0) l.set(line, "ZEIRITU", usual["ZEIRITU"]);
+    if (l[line].decimal("ZEIRITU") == 0 || usual.decimal("ZEIRITU") == 0)
+      l.set(line, "ZEIRITU", usual["ZEIRITU"]);
   });
-  for (const QString &column : saleCharge().reads) v.lines.rule(column, [&v](int line) { chargeSale(v.lines, line); });
+  for (const QString &column : saleCharge().reads)
+    v.lines.rule(column, [&v](int line) { chargeSale(v.lines, line); });
 }
 
 void takeProduct(Voucher &v, int line) {
@@ -145,15 +151,17 @@ QWidget *addButton(VoucherScreen &s) {
 QList<Case> storeChecks(const Voucher &v) {
   const Checks c(v);
   return QList<Case>{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
-             c.needs("RANKU"), c.needs("TEL"), {!c.h.has("TATEMONO"), "建物名が、入力されていません", "TATEMONO"}} +
-         c.addressee() + QList<Case>{{!c.h.has("STATEMONO"), "請求先建物名が、入力されていません", "STATEMONO"}};
+             c.needs("RANKU"), c.needs("TEL"),
+             {!c.h.has("TATEMONO"), "建物名が、入力されていません", "TATEMONO"}} +
+         c.addressee() +
+         QList<Case>{{!c.h.has("STATEMONO"), "請求先建物名が、入力されていません", "STATEMONO"}};
 }
 
 void checkOrder(const Row &h) {
   refuseEmpty(h, {{"TUDOTEIKI_F", "都度請求、定期請求を入力してください。"}});
   if (h.integer("TUDOTEIKI_F") == BillingKind::Periodic)
-    refuseEmpty(
-        h, {{"SIME_DAY", "閉め日を入力してください（例20）"}, {"KAISYU_DAY", "回収日を入力してください（例20）"}});
+    refuseEmpty(h, {{"SIME_DAY", "閉め日を入力してください（例20）"},
+                       {"KAISYU_DAY", "回収日を入力してください（例20）"}});
   refuseEmpty(h, {
                      {"SYHARAIHOUHOU", "支払方法が、入力されていません"},
                      {"NYUKIN", "入金種類が、入力されていません"},
@@ -198,8 +206,9 @@ void store(Transaction &t, Voucher &v) {
   t.run(
       "update HON_MASTER set SYAINCODE = :STAFF, SYAIN = :NAME, TUDOTEIKI_F = :KIND, TUDO_TEKI = :BILLING,"
       " SIME_DAY = :CLOSING, KAISYU_DAY = :COLLECTION where HON_CODE = :USER",
-      {{"STAFF", h["SYAINCODE"]}, {"NAME", h["SYAIN"]}, {"KIND", h["TUDOTEIKI_F"]}, {"BILLING", h["TUDO_TEIKI"]},
-          {"CLOSING", h["SIME_DAY"]}, {"COLLECTION", h["KAISYU_DAY"]}, {"USER", h["HON_CODE"]}});
+      {{"STAFF", h["SYAINCODE"]}, {"NAME", h["SYAIN"]}, {"KIND", h["TUDOTEIKI_F"]},
+          {"BILLING", h["TUDO_TEIKI"]}, {"CLOSING", h["SIME_DAY"]}, {"COLLECTION", h["KAISYU_DAY"]},
+          {"USER", h["HON_CODE"]}});
   if (confirmed) copyToLedger(t, h["DEN_NO"]);
 }
 
@@ -234,14 +243,16 @@ SCREEN(Tyohinhenkoufrm1) {
   const VoucherForm change{
       .title = "用品販売変更伝票",
       .open = openToChange,
-      .rules = {contactByCard, ageByBirthday, addressByDelivery, numberedLines, benefitByLimit, linesAreTyped},
+      .rules = {contactByCard, ageByBirthday, addressByDelivery, numberedLines, benefitByLimit,
+          linesAreTyped},
       .takesUser = true,
       .header = header,
       .lines = lines(true),
       .totals = totals,
       .change = {.dialog = show<TKOUMOKU_TFRM2>, .takes = takeProduct},
       .removeCaption = "行削除",
-      .tools = {addButton, [](VoucherScreen &s) { return s.button("受注確定", [&s] { confirmOrder(s.v); }); }},
+      .tools = {addButton,
+          [](VoucherScreen &s) { return s.button("受注確定", [&s] { confirmOrder(s.v); }); }},
       .endings = {{"印刷・終了", storeChecks, store}},
   };
   return editVoucher(owner, change);

@@ -26,12 +26,14 @@ static const struct {
     {2, 1, 1, 11, AUser, 1015, false, 3,
         "降旗様の認定期限が切れています。ケアマネの古畑さんに、新しい被保険者証の写しをお願いしました。"},
     {5, 1, 0, 11, AUser, 1040, false, 0, "原様の車いすは昨日配送の予定でした。納品完了処理をお願いします。"},
-    {1, 2, 0, 12, AnOffice, 102, false, 2, "カッコウさんから、来月のサービス担当者会議の日程の相談が来ています。"},
+    {1, 2, 0, 12, AnOffice, 102, false, 2,
+        "カッコウさんから、来月のサービス担当者会議の日程の相談が来ています。"},
 };
 
 static const struct {
   Kind kind;
-  int code, business, item, amount, months;  // business: 1 rental, 2 sale, 3 renovation; expected in so many months
+  int code, business, item, amount,
+      months;  // business: 1 rental, 2 sale, 3 renovation; expected in so many months
   const char *text;
 } prospects[] = {
     {AUser, 1056, 1, 0, 15000, 0, "車いすを試用中。気に入ればレンタルへ切替え。"},
@@ -101,7 +103,8 @@ static void addConversation(Transaction &t, QDate today) {
   const As sender(6);
   Clock::set(today.addDays(-2), {11, 20});
   sendNotice(t,
-      t.row("select first 1 * from DEN_KANRYOU where KENMEI_F = :RENTAL and SYAINCODE = 1 order by DEN_NO desc",
+      t.row(
+          "select first 1 * from DEN_KANRYOU where KENMEI_F = :RENTAL and SYAINCODE = 1 order by DEN_NO desc",
           {{"RENTAL", Business::Rental}}),
       MailSubject::Voucher, "契約書の控えが、まだ事務に届いていません。");
   Record question("MAIL_MASTER"), reply("MAIL_MASTER");
@@ -123,8 +126,8 @@ static void addOldMails(Transaction &t, QDate today) {
         select A.SYAINCODE, A.SYAIN, B.SYAINCODE, B.SYAIN, :SENT, time '17:00', :SUBJECT, '本日の日報を登録しました。',
           :SEEN, :NAMED, :TURN, '新規'
         from SYAIN_ZAISYOKU A join SYAIN_ZAISYOKU B on B.SYAINCODE <> A.SYAINCODE)",
-        {{"SENT", day}, {"SUBJECT", MailSubject::DailyReport}, {"SEEN", Mail::Read}, {"NAMED", Addressing::Named},
-            {"TURN", MailTurn::New}});
+        {{"SENT", day}, {"SUBJECT", MailSubject::DailyReport}, {"SEEN", Mail::Read},
+            {"NAMED", Addressing::Named}, {"TURN", MailTurn::New}});
 }
 
 static void addProspects(Transaction &t, const Firm &firm) {
@@ -137,10 +140,10 @@ static void addProspects(Transaction &t, const Firm &firm) {
     Record typed("NIXTUPOU_MIKOMI");
     typed.start();
     ::put(typed, 0,
-        {{"TAISYOU_CODE", int(p.kind)}, {"CODE", p.code}, {"HIHOKENNO", whose["HIHOKENNNO"]}, {"NAME", whose["NAME"]},
-            {"MIKOMI_T", p.business}, {"MIKOMI_KOUMOKU_CODE", p.item}, {"MIKOMI_GAKU", p.amount},
-            {"MIKOMI_NAIYOU", p.text}, {"SYAIN_CODE", whose["SYAINCODE"]}, {"SYAIN", whose["SYAIN"]},
-            {"MIKOMI_NEN", deadline.year}, {"MIKOMI_TUKI", deadline.month}});
+        {{"TAISYOU_CODE", int(p.kind)}, {"CODE", p.code}, {"HIHOKENNO", whose["HIHOKENNNO"]},
+            {"NAME", whose["NAME"]}, {"MIKOMI_T", p.business}, {"MIKOMI_KOUMOKU_CODE", p.item},
+            {"MIKOMI_GAKU", p.amount}, {"MIKOMI_NAIYOU", p.text}, {"SYAIN_CODE", whose["SYAINCODE"]},
+            {"SYAIN", whose["SYAIN"]}, {"MIKOMI_NEN", deadline.year}, {"MIKOMI_TUKI", deadline.month}});
     handProspect(typed);
     addProspect(all);
   }

@@ -1,4 +1,5 @@
-// The staff's working days, one after the other: they plan their month, report each evening, and a superior approves.
+// The staff's working days, one after the other: they plan their month, report each evening, and a superior
+// approves.
 #include "activity/mail.h"
 #include "activity/plans/progress.h"
 #include "activity/plans/targets.h"
@@ -15,8 +16,8 @@ constexpr qint64 userCall = 6, officeCall = 11, managerCall = 12, deskWork = 14,
 constexpr qint64 completed = 1, continued = 2, contracted = 3;  // results
 constexpr int midMonthDay = 12;
 
-const QStringList aims{
-    "退院予定の方の情報を伺う", "新しいカタログを届ける", "住宅改修の事例を紹介", "使い心地を確認し、追加を提案"};
+const QStringList aims{"退院予定の方の情報を伺う", "新しいカタログを届ける", "住宅改修の事例を紹介",
+    "使い心地を確認し、追加を提案"};
 const QStringList notes{"近況を伺った。来月また訪問する。", "カタログを渡し、新型の歩行車を説明した。",
     "ベッドの追加について相談を受けた。"};
 const char *const texts[][2] = {
@@ -71,10 +72,11 @@ public:
       Record mail("MAIL_MASTER");
       startMail(mail);
       put(mail, 0,
-          {{"SYAIN_CODE", firstStaffMember}, {"SYAIN", staffName(firstStaffMember)}, {"TAISXYOU_SYAIN_CODE", code},
-              {"TAISIXYOU_SYAIN", staffName(code)}, {"JI_SYAIN_CODE", code}, {"JI_SYAIN", staffName(code)},
-              {"M_NEN", month.year}, {"M_TUKI", month.month}, {"NIXTUPOU_F", MailLink::Plan}, {"DEN_DAN_F", stage},
-              {"TAISYOU", Target::Other}, {"KENMEI_F", MailSubject::MonthStart + (stage - PlanStage::MonthStart)},
+          {{"SYAIN_CODE", firstStaffMember}, {"SYAIN", staffName(firstStaffMember)},
+              {"TAISXYOU_SYAIN_CODE", code}, {"TAISIXYOU_SYAIN", staffName(code)}, {"JI_SYAIN_CODE", code},
+              {"JI_SYAIN", staffName(code)}, {"M_NEN", month.year}, {"M_TUKI", month.month},
+              {"NIXTUPOU_F", MailLink::Plan}, {"DEN_DAN_F", stage}, {"TAISYOU", Target::Other},
+              {"KENMEI_F", MailSubject::MonthStart + (stage - PlanStage::MonthStart)},
               {"HB_F", Addressing::Named}, {"DOKU_F", Mail::Read}, {"NAIYOU", comment}});
       mail.apply(t);
     }
@@ -93,7 +95,8 @@ public:
     time = QTime(9, 0);
     for (const Row &i : inspections) {
       const int minutes = qBound(2, 200 / int(inspections.size()), 40);
-      r.lines.set(act(r, minutes, i, i.integer("KOUDOU_CODE"), completed, i.text("KOMENTO")), "YOTEI_NOID", i["NO_ID"]);
+      r.lines.set(act(r, minutes, i, i.integer("KOUDOU_CODE"), completed, i.text("KOMENTO")), "YOTEI_NOID",
+          i["NO_ID"]);
     }
     if (calls) {
       callAsPlanned(t, r);
@@ -137,7 +140,8 @@ private:
             {"HIHOKENNO", whom["INSURED"]}, {"KEXTUKA_T", result}, {"KOUDOU_NAIYOU", note}});
   }
   void stay(DailyReport &r, int minutes, Target::Code kind, const QString &name, qint64 action) {
-    line(r, minutes, action, {{"TAISXYOU_CODE", kind}, {"CODE", 0}, {"NAME", name}, {"KEXTUKA_T", completed}});
+    line(
+        r, minutes, action, {{"TAISXYOU_CODE", kind}, {"CODE", 0}, {"NAME", name}, {"KEXTUKA_T", completed}});
   }
 
   void callAsPlanned(Transaction &t, DailyReport &r) {
@@ -163,9 +167,10 @@ private:
     const Month due = Month(day) + 1;
     const Row last = r.lines[row];
     put(r.lines, row,
-        {{"MIKOMI_T", Business::Rental}, {"MIKOMI_GAKU", 18000}, {"MIKOMI_NEN", due.year}, {"MIKOMI_TUKI", due.month},
-            {"MIKOMI_KIGEN", due.last()}, {"MIKOMI_NAIYOU", "ベッド一式を検討中。"},
-            {"YOTEI_COUDOU_CODE", last["KOUDOU_CODE"]}, {"YOTEI", last["KOUDOU"]}, {"YOTEI_DAY", day.addDays(14)},
+        {{"MIKOMI_T", Business::Rental}, {"MIKOMI_GAKU", 18000}, {"MIKOMI_NEN", due.year},
+            {"MIKOMI_TUKI", due.month}, {"MIKOMI_KIGEN", due.last()},
+            {"MIKOMI_NAIYOU", "ベッド一式を検討中。"}, {"YOTEI_COUDOU_CODE", last["KOUDOU_CODE"]},
+            {"YOTEI", last["KOUDOU"]}, {"YOTEI_DAY", day.addDays(14)},
             {"YOTEI_BUNRUI_F", ScheduleKind::Sales}});
   }
 };
@@ -196,7 +201,8 @@ void followPlan(Worker &w, QDate day, Month first, Month running) {
   const bool over = month < running;
   if (day.day() == 1) {
     w.plan(month, Requested);
-    w.getDecision(month, PlanStage::MonthStart, Approved, "計画を確認しました。新規の事業者にも顔を出してください。");
+    w.getDecision(
+        month, PlanStage::MonthStart, Approved, "計画を確認しました。新規の事業者にも顔を出してください。");
   }
   if (day.day() == 3 && month > first) w.getDecision(month - 1, PlanStage::MonthEnd, Approved);
   if (day.day() == midMonthDay) {
@@ -233,7 +239,8 @@ void addDailyWork(const Firm &firm) {
   const Month next = firm.month() + 1;
   staff[1].plan(next, PlanState::Requested);
   staff[2].plan(next, PlanState::Requested);
-  staff[2].getDecision(next, PlanStage::MonthStart, PlanState::SentBack, "訪問先が先月と同じです。見直してください。");
+  staff[2].getDecision(
+      next, PlanStage::MonthStart, PlanState::SentBack, "訪問先が先月と同じです。見直してください。");
 }
 
 }  // namespace sample

@@ -46,7 +46,8 @@ static void addLine(NewVoucher &v, int product) {
       {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};
   const int i = v.add(product);
   v.lines.copy(i, v.header.row(), terms + home);
-  for (auto *column : {"HIKI_TAN_F", "HIKI_BUNRUI_F"}) v.lines.set(i, column, 1);  // by the firm, from the user's
+  for (auto *column : {"HIKI_TAN_F", "HIKI_BUNRUI_F"})
+    v.lines.set(i, column, 1);  // by the firm, from the user's
   MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
 }
 
@@ -55,7 +56,9 @@ static void deliver(qint64 DEN_NO) {
   demo.open(DEN_NO);
   demo.refreshUser();
   demo.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
-  commit([&](Transaction &t) { completeDemoDelivery(t, demo), noteDelivered(t, DEN_NO, Activity::DemoDelivery); });
+  commit([&](Transaction &t) {
+    completeDemoDelivery(t, demo), noteDelivered(t, DEN_NO, Activity::DemoDelivery);
+  });
 }
 
 // The first of two goods is rented, the other is fetched.
@@ -96,7 +99,8 @@ void noteDemos(const Firm &firm) {
   QList<Demo> all = firm.hasYear() ? earlierDemos + demos : demos;
   for (int user = Firm::lastNamedUser + 1; user <= firm.lastStaying(); user += 10)  // of the large firm
     all << Demo{user, Dice(user).roll(1, 730), 7, Delivered, {181, 182}};
-  for (const Demo &d : all) at(qMin(firm.today.addDays(-d.daysAgo - 3), firm.today), [=] { addDemo(firm, d); });
+  for (const Demo &d : all)
+    at(qMin(firm.today.addDays(-d.daysAgo - 3), firm.today), [=] { addDemo(firm, d); });
 }
 
 }  // namespace sample

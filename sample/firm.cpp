@@ -18,7 +18,8 @@ static void write(Transaction &t, const QString &verb, const QString &table, con
     columns << '"' + column + '"';
     places << ':' + place;
   }
-  t.run(verb + " into \"" + table + "\" (" + columns.join(", ") + ") values (" + places.join(", ") + ")", values);
+  t.run(verb + " into \"" + table + "\" (" + columns.join(", ") + ") values (" + places.join(", ") + ")",
+      values);
 }
 
 static std::multimap<QDate, std::function<void()>> diary;

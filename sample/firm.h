@@ -1,5 +1,6 @@
-// The sample firm, written area by area: each file holds its plain data first, the code that writes it second.
-// All dates follow from one day, so that every counter and list has something to show whenever it is made.
+// The sample firm, written area by area: each file holds its plain data first, the code that writes it
+// second. All dates follow from one day, so that every counter and list has something to show whenever it is
+// made.
 #pragma once
 #include <random>
 
@@ -8,8 +9,8 @@
 
 namespace sample {
 
-// The tests' firm has three months, and only the cases that are listed by name. With a whole year come former users
-// and the ordinary business of every month.
+// The tests' firm has three months, and only the cases that are listed by name. With a whole year come former
+// users and the ordinary business of every month.
 struct Firm {
   QDate today;
   bool large = false;   // five years, 5,000 users, and 2,000 who have left in the last two
@@ -26,8 +27,8 @@ void addMasters(const Firm &);
 void addProducts(const Firm &);
 void addOffices();
 
-// What reaches the books is noted in a diary, and then happens day by day: on one day, in the order in which it was
-// noted. What happens may note what follows from it. A day after today never comes.
+// What reaches the books is noted in a diary, and then happens day by day: on one day, in the order in which
+// it was noted. What happens may note what follows from it. A day after today never comes.
 void at(QDate, std::function<void()>);
 void liveUntil(QDate today);
 

@@ -6,8 +6,9 @@
 namespace sample {
 
 static const Table company = {"CAMPANY_INF",
-    {"No", "CAMPANY_NAME", "JIGIXYOUSIXYA_NO", "CAMPANY_YUBIN", "CAMPANY_ADDRESS", "CAMPAMY_TATEMONO", "CAMPANY_TEL",
-        "CAMPANY_FAX", "CAMPANY_EMAIL", "GINKOU_CODE", "SITEN_NO", "KOUZA_SYURUI", "KOUZA_NO", "KOUZA_NAME"},
+    {"No", "CAMPANY_NAME", "JIGIXYOUSIXYA_NO", "CAMPANY_YUBIN", "CAMPANY_ADDRESS", "CAMPAMY_TATEMONO",
+        "CAMPANY_TEL", "CAMPANY_FAX", "CAMPANY_EMAIL", "GINKOU_CODE", "SITEN_NO", "KOUZA_SYURUI", "KOUZA_NO",
+        "KOUZA_NAME"},
     {{1, "つばくろ福祉用具株式会社", "2070299001", "390-0815", "長野県松本市深志3丁目15-7", "つばくろビル1階",
         "0263-00-1200", "0263-00-1201", "info@tsubakuro.example", "0143", "411", "普通", "0012001",
         "ツバクロフクシヨウグ（カ"}}};
@@ -51,8 +52,8 @@ static const Table makers = {"MAKER_T", {"MAKER_CODE", "MAKER_NAME"},
         {"108", "オダマキ衛生材"},
     }};
 
-static const Table insurers = {
-    "HOKEN_T", {"HOKENNO", "HOKENSYA_NAME"}, {{"202029", "松本市"}, {"202151", "塩尻市"}, {"202207", "安曇野市"}}};
+static const Table insurers = {"HOKEN_T", {"HOKENNO", "HOKENSYA_NAME"},
+    {{"202029", "松本市"}, {"202151", "塩尻市"}, {"202207", "安曇野市"}}};
 
 static const Table remarks = {"BIKOU_T", {"CODE", "NAIYOU"},
     {
@@ -73,8 +74,8 @@ static const Table inspectionSentences = {"TENKEN_KOMENTO", {"KOMENTO"},
 
 // Federation, users: 1 receives their payments.
 static const Table accounts = {"FURIKOMI_KINYU_T",
-    {"GIKOU_CODE", "SITENCODE", "KOUZA_SYURUI", "KOUZABANGOU", "KOUZA_NAME", "RENTARUKOKUHO_F", "RENTARU_RIYOU_F",
-        "SAKUJIXYO_F"},
+    {"GIKOU_CODE", "SITENCODE", "KOUZA_SYURUI", "KOUZABANGOU", "KOUZA_NAME", "RENTARUKOKUHO_F",
+        "RENTARU_RIYOU_F", "SAKUJIXYO_F"},
     {
         {"0143", "411", "普通預金", "0012001", "ツバクロフクシヨウグ（カ", 1, 0, 1},
         {"0143", "415", "普通預金", "0012002", "ツバクロフクシヨウグ（カ", 0, 1, 1},

@@ -1,4 +1,5 @@
-// The months since the first start, as the office went through them: by the program's own runs, under the clock.
+// The months since the first start, as the office went through them: by the program's own runs, under the
+// clock.
 #include "claims/monthly/runs.h"
 #include "firm.h"
 #include "payments/invoices/invoice.h"
@@ -17,8 +18,8 @@ static void startProgram(const Firm &firm) {
   addOpeningBalances(firm);
 }
 
-// However early in the running month, the office has come as far as the invoices. The federation's notice and its
-// payment are left to whoever carries on.
+// However early in the running month, the office has come as far as the invoices. The federation's notice and
+// its payment are left to whoever carries on.
 static void noteMonth(const Firm &firm, Month served) {
   const Month claimed = served + 1;
   const auto the = [&](int day, std::function<void()> step) {
@@ -32,7 +33,8 @@ static void noteMonth(const Firm &firm, Month served) {
   run(8, [=](Transaction &t) { buildMonth(t, served); });
   run(9, [=](Transaction &t) { Payments::completeInvoices(t, claimed, Payments::Visits::Planned); });
   const bool over = claimed < firm.month();
-  if (over && firm.hasYear() && claimed.month % 4 == 0) the(9, [=] { correctPayment(), writeOffRest(served); });
+  if (over && firm.hasYear() && claimed.month % 4 == 0)
+    the(9, [=] { correctPayment(), writeOffRest(served); });
   the(9, [=] { awaitBills(claimed); });
   if (over) the(9, [=] { awaitFederation(claimed); });
   the(28, [=] { applyForWithdrawal(firm, served); });

@@ -18,8 +18,8 @@ constexpr Yen transferFee = 220;
 
 void receive(Payment &p, Yen amount) {
   const QDate day = Clock::today();
-  p.put({{"NYUKIN_DAY2", day}, {"NYURIXYOKU_DAY", day}, {"M_NYUKINGAKU", amount}, {"NYUKIN_SYAIN", "青柳 恵子"},
-      {"NYUKIN_SYAINCODE", 5}});
+  p.put({{"NYUKIN_DAY2", day}, {"NYURIXYOKU_DAY", day}, {"M_NYUKINGAKU", amount},
+      {"NYUKIN_SYAIN", "青柳 恵子"}, {"NYUKIN_SYAINCODE", 5}});
 }
 
 void collect(Payment &p) {
@@ -102,7 +102,8 @@ void awaitBills(Month claimed) {
 void awaitFederation(Month paid) {
   if (sheetOf(paid - 1).isEmpty()) return;
   const QDate notice = paid.first().addDays(19), money = notice.addDays(7);
-  at(notice, [=] { commit([&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); }); });
+  at(notice,
+      [=] { commit([&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); }); });
   at(money, [=] { commit([&](Transaction &t) { bookFederationPayment(t, paid, money); }); });
 }
 
@@ -114,8 +115,8 @@ void correctPayment() {
           {"CLOSED", Cycle::read().closedUntil()}});
   if (!last) return;
   PaymentCorrection c(last);
-  c.edited.put({{"M_NYUKINGAKU", c.base.integer("M_NYUKINGAKU") - transferFee}, {"M_SYUKINNEBIKI", transferFee},
-      {"NEBIKINAIYOU", "振込手数料"}});
+  c.edited.put({{"M_NYUKINGAKU", c.base.integer("M_NYUKINGAKU") - transferFee},
+      {"M_SYUKINNEBIKI", transferFee}, {"NEBIKINAIYOU", "振込手数料"}});
   commit([&](Transaction &t) { c.write(t); });
 }
 

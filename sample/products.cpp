@@ -3,8 +3,8 @@
 
 namespace sample {
 
-// Rented by the month: ten yen a care unit. Tax: 1 in the price, 3 none. What is also rented for prevention has a
-// second code there.
+// Rented by the month: ten yen a care unit. Tax: 1 in the price, 3 none. What is also rented for prevention
+// has a second code there.
 static const Table rented = {"SYOHIN_T",
     {"SYOCODE", "SYOHIN", "HINMEI", "SERVICE_CODE", "TAISU_CODE", "STANI", "M_GENKA", "DEI_F", "MEKERCODE",
         "SIIRESAKICODE"},
@@ -46,8 +46,8 @@ static const Table rented = {"SYOHIN_T",
 
 // Sold, and built in by a renovation. Tax: 1 in the price, 2 on top of it, 3 none.
 static const Table sold = {"SYOHIN_T",
-    {"SYOCODE", "SYOHIN", "HINMEI", "TAISU_CODE", "KOUMOKU_CODE", "M_TANKA2", "M_GENKA2", "DEI_F", "MEKERCODE",
-        "SIIRESAKICODE", "YOU_F", "JIXYU_F"},
+    {"SYOCODE", "SYOHIN", "HINMEI", "TAISU_CODE", "KOUMOKU_CODE", "M_TANKA2", "M_GENKA2", "DEI_F",
+        "MEKERCODE", "SIIRESAKICODE", "YOU_F", "JIXYU_F"},
     {
         {301, "シャワーチェア 背付き", "YB-31", "09903-000031", 4, 16500, 10200, 1, "103", 301, 1, 0},
         {302, "シャワーチェア 折りたたみ", "YB-35", "09903-000035", 4, 22000, 13800, 1, "103", 301, 1, 0},

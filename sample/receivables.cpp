@@ -1,4 +1,5 @@
-// What some users owed when the program was first started, and what the office has corrected and written off lately.
+// What some users owed when the program was first started, and what the office has corrected and written off
+// lately.
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "claims/monthly/runs.h"
@@ -54,8 +55,8 @@ static void correctBalance(qint64 user, Month served) {
   takeBalance(account, 0, balance);
   for (const BalancePart &p : balanceParts()) account.set(p.corrected, balance[p.stored]);
   account.set("REN_RIYOU_SYUSEI", balance.integer("RIYOU_ZAN") - 100);
-  account.copy(
-      bill.row(), {{"TEISEI_RIYU", "SYUSEIRIYU"}, {"TEISEI_SYAIN", "SYAIN"}, {"TEISEI_SYAIN_CODE", "SYAIN_CODE"}});
+  account.copy(bill.row(),
+      {{"TEISEI_RIYU", "SYUSEIRIYU"}, {"TEISEI_SYAIN", "SYAIN"}, {"TEISEI_SYAIN_CODE", "SYAIN_CODE"}});
   commit([&](Transaction &t) {
     storeBillCorrections(t, bill, served);
     storeBalanceCorrections(t, account, served);
@@ -73,8 +74,8 @@ static Rows claimsOwed(Month served) {
 static void writeOff(const WriteOff &w, const Row &claim, QDate decided) {
   Record a("SONKIN_MASTER");
   a.start();
-  a.copy(claim,
-      {{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOMENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}});
+  a.copy(claim, {{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOMENNO"}, {"NEN", "NEN"},
+                    {"TUKI", "TUKI"}});
   a.set("M_URIAGE", w.amount);
   a.set("RIYUU", w.reason);
   checkApplication(a);
@@ -105,8 +106,9 @@ void correctReceivables(const Firm &firm) {
   Clock::set(firm.today);
   correctBalance(owing[next].integer("HON_CODE"), served);
   commit([](Transaction &t) {
-    for (const Row &sale : t.rows("select first 3 DEN_NO from DEN_KANRYOU where KENMEI_F = :SALE order by DEN_NO",
-             {{"SALE", Business::Sale}}))
+    for (const Row &sale :
+        t.rows("select first 3 DEN_NO from DEN_KANRYOU where KENMEI_F = :SALE order by DEN_NO",
+            {{"SALE", Business::Sale}}))
       copyToLedger(t, sale["DEN_NO"]);
   });
 }

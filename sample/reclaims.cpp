@@ -27,7 +27,8 @@ void holdClaim(const Firm &firm, Month served) {
   if (served != firm.month() - 1) return;
   RecordCorrection c(Correcting::LastMonth, recordsOf(served).first().integer("NO_ID"));
   const Month deadline = served + 3;
-  ::put(c.typed, 0, {{"KIGEN_NEN", deadline.year}, {"KIGEN_TUKI", deadline.month}, {"FB_MESSAGE", "区分変更の申請中"}});
+  ::put(c.typed, 0,
+      {{"KIGEN_NEN", deadline.year}, {"KIGEN_TUKI", deadline.month}, {"FB_MESSAGE", "区分変更の申請中"}});
   c.hold();
   store(c);
 }
@@ -40,8 +41,8 @@ static void addTemporaryVoucher(const Row &like) {
         and not exists (select 1 from SERVICE_MASTER M where M.HON_CODE = H.HON_CODE))",
       {{"CERTIFIED", Certification::Certified}, {"INSURED", CostClass::Insured}}));
   c.record.set("RENTARU_KAISI_DAY", c.month().first());
-  Row line =
-      connection->rows("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", like["NO_ID"]}})[0];
+  Row line = connection->rows(
+      "select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", like["NO_ID"]}})[0];
   line.values[line.columns->at("RENTARU_KAISIDAY")] = c.month().first();
   line.values[line.columns->at("SEIKATUHOGO_F")] = c.record["SEIKATUHOGO_F"];
   line.values[line.columns->at("DEN_NO")] = {};

@@ -1,4 +1,5 @@
-// Who rents what: from vouchers that are still being made to rentals that have ended and wait for their pickup.
+// Who rents what: from vouchers that are still being made to rentals that have ended and wait for their
+// pickup.
 #include "activity/codes.h"
 #include "customers/codes.h"
 #include "customers/user.h"
@@ -102,7 +103,8 @@ static const QList<Stay> staysOfTheYear = {
     {{1005, 310, 1}, 268}, {{1002, 240, 1}, 221}, {{1027, 190, 3}, 150}, {{1042, 130, 1}, 104}};
 
 // Their goods are picked up four days later. One pickup is overdue.
-static const QList<Change> ended = {{1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {1059, 280, 4}, {1060, 430, 4}};
+static const QList<Change> ended = {
+    {1014, 20, 6, 3}, {1028, 12, 2}, {1039, 3, 2}, {1059, 280, 4}, {1060, 430, 4}};
 
 // The care plan leaves fewer units for equipment than these users rent.
 static const int overPlan[] = {1005, 1029, 1047};
@@ -111,9 +113,9 @@ static const int overPlan[] = {1005, 1029, 1047};
 static const struct Set {
   int from, to;
   QList<int> products;
-} sets[] = {{12, 13, {681}}, {12, 13, {661, 691}}, {12, 13, {662, 663}}, {22, 23, {181, 161}}, {22, 23, {182}},
-    {22, 24, {101, 111}}, {23, 25, {121, 131, 133}}, {24, 26, {122, 131, 133, 134}}, {24, 26, {102, 111, 171}},
-    {25, 26, {123, 131, 141}}, {25, 26, {104, 151}}, {1, 1, {121, 131}}};
+} sets[] = {{12, 13, {681}}, {12, 13, {661, 691}}, {12, 13, {662, 663}}, {22, 23, {181, 161}},
+    {22, 23, {182}}, {22, 24, {101, 111}}, {23, 25, {121, 131, 133}}, {24, 26, {122, 131, 133, 134}},
+    {24, 26, {102, 111, 171}}, {25, 26, {123, 131, 141}}, {25, 26, {104, 151}}, {1, 1, {121, 131}}};
 
 struct Story {
   QList<Rental> rentals;
@@ -121,8 +123,9 @@ struct Story {
   QList<Stay> stays;
 };
 
-// The year's former users rented for some months, and have left one after the other. In the large firm as many leave
-// in a month as begin, one in fifty. Those who stay have one to three vouchers, and one in six has been in hospital.
+// The year's former users rented for some months, and have left one after the other. In the large firm as
+// many leave in a month as begin, one in fifty. Those who stay have one to three vouchers, and one in six has
+// been in hospital.
 static void invent(const Firm &firm, int user, Story &story) {
   Dice dice(user);
   const int level = careLevelOf(user);
@@ -137,7 +140,8 @@ static void invent(const Firm &firm, int user, Story &story) {
     story.ends << Change{user, daysAgo, dice.roll(1, 6)};
     return;
   }
-  for (int months = dice.roll(1, 59), left = dice.roll(1, 3); left && months > 0; --left, months -= dice.roll(1, 20))
+  for (int months = dice.roll(1, 59), left = dice.roll(1, 3); left && months > 0;
+       --left, months -= dice.roll(1, 20))
     rent(months);
   const int quietDays = qMin(730, (story.rentals.last().months - 1) * 30);  // since his last delivery
   if (!quietDays || dice.roll(1, 6) > 1) return;
@@ -179,7 +183,8 @@ static void addLine(NewVoucher &v, qint64 product) {
   v.lines.copy(i, header, conditions);
   if (header.integer("HIWARI_F") == Proration::ByDay)  // units, price and cost of the days
     for (const char *column : {"STANI", "M_TANKA", "M_GENKA"}) {
-      const qint64 days = header.integer("RENTARU_NISUU"), month = Month(header.day("REN_SYOU_KAISI_DAY")).days();
+      const qint64 days = header.integer("RENTARU_NISUU"),
+                   month = Month(header.day("REN_SYOU_KAISI_DAY")).days();
       v.lines.set(i, column, Decimal::divide(v.lines[i].integer(column) * days, month));
     }
   MEISAI_KEISAN(v.lines, i, header.integer("HOKEN_RITU"));
@@ -221,10 +226,12 @@ static Decision decided(const Firm &firm, Decision::What what, const Change &c) 
 }
 
 static void decide(const Firm &firm, qint64 user, const Decision &d) {
-  if (Month::current() < firm.firstMonth()) return commit([&](Transaction &t) { recordDecision(t, user, d); });
+  if (Month::current() < firm.firstMonth())
+    return commit([&](Transaction &t) { recordDecision(t, user, d); });
   RunningRentals running(user);
   running.decide(d);
-  for (int i = 0; i < running.lines.size(); ++i) MEISAI_KEISAN(running.lines, i, running.card.integer("HOKEN_RITU"));
+  for (int i = 0; i < running.lines.size(); ++i)
+    MEISAI_KEISAN(running.lines, i, running.card.integer("HOKEN_RITU"));
   running.difference.set("RIYUU", "その他");
   commit([&](Transaction &t) { running.write(t); });
 }

@@ -11,9 +11,10 @@
 namespace sample {
 namespace {
 
-const QString served = "NEN * 100 + TUKI",
-              insurer = "(select max(HOKENSYA_NAME) from HOKEN_T K where K.HOKENNO = L.HOKENNO)",
-              decided = " from SINSA_ZOUGEN_NAIYOU L where SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI and HENREI_F ";
+const QString
+    served = "NEN * 100 + TUKI",
+    insurer = "(select max(HOKENSYA_NAME) from HOKEN_T K where K.HOKENNO = L.HOKENNO)",
+    decided = " from SINSA_ZOUGEN_NAIYOU L where SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI and HENREI_F ";
 
 QString total(const QString &kind, const QString &condition) {
   return "select 2, 3, null, '" + kind +
@@ -24,16 +25,17 @@ QString total(const QString &kind, const QString &condition) {
 
 // By kind of file: its lines, field by field
 QList<std::pair<QString, QString>> contents() {
-  return {
-      {"741", "select 2, 3, null, null, HOKENNO, " + insurer + ", HIHOKENNNO, NAME, null, " + served +
-                  ", null, TANI, iif(HENREI_F = :HELD, 'C', 'B'), NAIYOU, BIKOU" + decided + "in (:RETURNED, :HELD)"},
+  return {{"741", "select 2, 3, null, null, HOKENNO, " + insurer + ", HIHOKENNNO, NAME, null, " + served +
+                      ", null, TANI, iif(HENREI_F = :HELD, 'C', 'B'), NAIYOU, BIKOU" + decided +
+                      "in (:RETURNED, :HELD)"},
       {"731", "select 2, 3, null, null, null, HIHOKENNNO, NAME, " + served +
                   ", null, null, KAKUTEI_TANI - TANI, 'A', NAIYOU, BIKOU" + decided + "= :CHANGED"},
       {"762", "select 2, 3, null, 'D1', HOKENNO, " + insurer + ", HIHOKENNNO, NAME, " + served +
-                  ", null, null, null, NAIYOU, null, null, null, null, null, TIXYOUSEI_TANI, HOKENSYA_SIHARAI_GAKU" +
+                  ", null, null, null, NAIYOU, null, null, null, null, null, TIXYOUSEI_TANI, "
+                  "HOKENSYA_SIHARAI_GAKU" +
                   decided + "= :REVIEWED"},
-      {"752", total("T1", " and SIN_KAGO_F = :CLAIM") + " union all " + total("T2", " and SIN_KAGO_F <> :CLAIM") +
-                  " union all " + total("T3", "")}};
+      {"752", total("T1", " and SIN_KAGO_F = :CLAIM") + " union all " +
+                  total("T2", " and SIN_KAGO_F <> :CLAIM") + " union all " + total("T3", "")}};
 }
 
 QByteArray commaText(const Rows &lines) {

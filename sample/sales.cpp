@@ -136,7 +136,8 @@ static void complete(qint64 DEN_NO, const Sale &s, bool renovation) {
     renovation ? finishWorks(t, v) : completeSale(t, v);
     noteDelivered(t, DEN_NO, renovation ? Activity::WorksStart : Activity::SaleDelivery);
     if (s.billed != Invoice)
-      t.run("update DEN_MAIN set NOUHIN_INF = :SENT where DEN_NO = :NO", {{"SENT", ::Invoice::Issued}, {"NO", DEN_NO}});
+      t.run("update DEN_MAIN set NOUHIN_INF = :SENT where DEN_NO = :NO",
+          {{"SENT", ::Invoice::Issued}, {"NO", DEN_NO}});
   });
 }
 
@@ -156,7 +157,8 @@ static qint64 addSale(const Firm &firm, const Sale &s, bool renovation) {
   return number;
 }
 
-// Before those above: a sale every eight days and a renovation every thirty, like theirs, each for another user.
+// Before those above: a sale every eight days and a renovation every thirty, like theirs, each for another
+// user.
 static void addYear(QList<Sale> &all, int from, int every, int firstUser) {
   QList<Sale> like = all;
   like.removeIf([](const Sale &s) { return s.stage != Delivered; });
@@ -194,10 +196,13 @@ void noteSales(const Firm &firm) {
   if (firm.large) inventMore(firm, bought, built);
   if (firm.hasYear()) addYear(bought, 34, 8, 3), addYear(built, 75, 30, 1);
   if (firm.hasYear()) built << Sale{1005, -9, Ordered, Invoice, true, {{401, 2}, {402, 2}}};
-  const auto before = [&](const Sale &s, int days) { return qMin(firm.today.addDays(-s.daysAgo - days), firm.today); };
+  const auto before = [&](const Sale &s, int days) {
+    return qMin(firm.today.addDays(-s.daysAgo - days), firm.today);
+  };
   for (const Sale &s : bought) at(before(s, 6), [=] { addSale(firm, s, false); });
   for (const Sale &s : built) at(before(s, 20), [=] { addSale(firm, s, true); });
-  at(before(disputed, 6), [=] { at(firm.today, [number = addSale(firm, disputed, false)] { cancel(number); }); });
+  at(before(disputed, 6),
+      [=] { at(firm.today, [number = addSale(firm, disputed, false)] { cancel(number); }); });
 }
 
 }  // namespace sample

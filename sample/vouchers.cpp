@@ -85,8 +85,9 @@ NewVoucher::NewVoucher(const Firm &firm, qint64 HON_CODE, qint64 KENMEI_F) {
   header.set("HAISOU_F", Shipping::ToUser);
   header.set("HAISOUKUBUN_F", Recipient::User);
   header.set("HAISOU_TOUSIXAY KUBUN", "利用者宅へ配送");
-  header.copy(header.row(), {{"NAME", "HAISOU_NAME"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"},
-                                {"YUBIN", "HAISOU_YUBIN"}, {"TEL", "HAISOU_TEL"}});
+  header.copy(
+      header.row(), {{"NAME", "HAISOU_NAME"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"},
+                        {"YUBIN", "HAISOU_YUBIN"}, {"TEL", "HAISOU_TEL"}});
 }
 
 int NewVoucher::add(qint64 SYOHIN_CODE, qint64 quantity) {
@@ -100,9 +101,9 @@ int NewVoucher::add(qint64 SYOHIN_CODE, qint64 quantity) {
   lines.set(i, "M_SURIXYOU", quantity);
   lines.set(i, "HENKOU_F", LineChange::Changed);
   lines.set(i, "HIKIAGE_F", PickupNote::Due);
-  for (const char *zero :
-      {"TANI2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU", "M_RIEKI", "RIEKI_RITU", "UTI_ZEI", "SOTO_ZEI",
-          "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU", "END_F", "STOP_F", "HIKI_TAN_F", "HIKI_BUNRUI_F"})
+  for (const char *zero : {"TANI2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU", "M_RIEKI",
+           "RIEKI_RITU", "UTI_ZEI", "SOTO_ZEI", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU", "END_F",
+           "STOP_F", "HIKI_TAN_F", "HIKI_BUNRUI_F"})
     lines.set(i, zero, 0);
   return i;
 }
@@ -128,11 +129,13 @@ void fetchGoods(qint64 HON_CODE, ::Stage::Code stage) {
   const Parameters given{{"USER", HON_CODE}, {"STAGE", stage},
       {"VISIT", stage == ::Stage::Ordered ? Activity::RentalPickup : Activity::DemoPickup}};
   Transaction t;
-  for (const Row &p : t.rows("select * from HIKIAGE_MATI where HON_CODE = :USER and MITUMORI_F = :STAGE", given)) {
+  for (const Row &p :
+      t.rows("select * from HIKIAGE_MATI where HON_CODE = :USER and MITUMORI_F = :STAGE", given)) {
     markPickupNotes(t, {p.integer("SUB_NO")});
     completePickup(t, p.integer("NO_ID"), {day, day, p.text("SYAIN"), p.integer("SYAIN_CODE")});
   }
-  t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = :VISIT", given);  // reported since
+  t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = :VISIT",
+      given);  // reported since
   t.commit();
 }
 

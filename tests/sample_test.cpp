@@ -26,9 +26,9 @@ TEST(SampleFirm, hasSomeOfEverythingInEachQuarterOfItsYear) {
   };
   for (const QString thing : things)
     for (Month first = june - 12; first < june; first = first + 3)
-      EXPECT_GT(
-          connection->integer("select count(*) from (select " + thing + ") T (DATED) where DATED between :F and :L",
-              {{"F", first.first()}, {"L", (first + 2).last()}}),
+      EXPECT_GT(connection->integer(
+                    "select count(*) from (select " + thing + ") T (DATED) where DATED between :F and :L",
+                    {{"F", first.first()}, {"L", (first + 2).last()}}),
           0)
           << thing.toStdString() << " from " << first.text().toStdString();
   EXPECT_EQ(connection->integer("select count(distinct NEN * 12 + TUKI) from SERVICE_MASTER"), 12);
@@ -48,7 +48,8 @@ TEST(SampleFirm, itsMonthCanBeCarriedOn) {
     step(t);
     t.commit();
   };
-  on({2026, 6, 20}, [](Transaction &t) { Payments::registerBreakdown(t, june - 1), Payments::confirmNotice(t, june); });
+  on({2026, 6, 20},
+      [](Transaction &t) { Payments::registerBreakdown(t, june - 1), Payments::confirmNotice(t, june); });
   on({2026, 6, 27}, [](Transaction &t) { Payments::bookFederationPayment(t, june, Clock::today()); });
   on({2026, 7, 1}, [](Transaction &t) { confirmMonth(t, june), noteTablesPrinted(t, june); });
   on({2026, 7, 8}, [](Transaction &t) { buildMonth(t, june); });
@@ -56,9 +57,10 @@ TEST(SampleFirm, itsMonthCanBeCarriedOn) {
 
   // What was sold in a month is in its balances: nothing was written into a month that was built already.
   for (Month m = june - 12; m <= june; m = m + 1)
-    EXPECT_EQ(connection->integer("select sum(YOU_URIAGE) from URIKAKE_MASTER where FIRST_DAY = :F", monthsOf(m)),
-        connection->integer(
-            "select sum(M_SEIKYU) from RENTARU_URIAGE where KENMEI_F in (2, 3) and FIRSTDAY between :F and :L",
+    EXPECT_EQ(
+        connection->integer("select sum(YOU_URIAGE) from URIKAKE_MASTER where FIRST_DAY = :F", monthsOf(m)),
+        connection->integer("select sum(M_SEIKYU) from RENTARU_URIAGE where KENMEI_F in (2, 3) and FIRSTDAY "
+                            "between :F and :L",
             monthsOf(m)))
         << m.text().toStdString();
 }

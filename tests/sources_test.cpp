@@ -7,8 +7,9 @@
 
 namespace {
 // One staircase: a room calls only those that stand before it.
-const QStringList rooms{"database", "platform", "app", "app/masters", "activity", "customers", "vouchers", "purchasing",
-    "rental", "renovation", "claims", "payments", "demo", "sales", "analytics", "app/start", "sample", "tests"};
+const QStringList rooms{"database", "platform", "app", "app/masters", "activity", "customers", "vouchers",
+    "purchasing", "rental", "renovation", "claims", "payments", "demo", "sales", "analytics", "app/start",
+    "sample", "tests"};
 
 int floorOf(const QString &path) {
   for (int i = int(rooms.size()) - 1; i >= 0; --i)
@@ -20,14 +21,16 @@ QMap<QString, QString> sources() {  // by their paths
   const QDir root(SOURCES);
   QMap<QString, QString> all;
   for (const QString &room : rooms)
-    for (QDirIterator i(root.filePath(room), {"*.h", "*.cpp", "*.sql"}, QDir::Files, QDirIterator::Subdirectories);
+    for (QDirIterator i(
+             root.filePath(room), {"*.h", "*.cpp", "*.sql"}, QDir::Files, QDirIterator::Subdirectories);
          i.hasNext();)
-      if (QFile f(i.next()); f.open(QIODevice::ReadOnly)) all[root.relativeFilePath(f.fileName())] = f.readAll();
+      if (QFile f(i.next()); f.open(QIODevice::ReadOnly))
+        all[root.relativeFilePath(f.fileName())] = f.readAll();
   return all;
 }
 
-// Types, inline variables, and inline functions with the types that they take. Formatted sources have them, and the
-// namespaces around them, at the start of a line.
+// Types, inline variables, and inline functions with the types that they take. Formatted sources have them,
+// and the namespaces around them, at the start of a line.
 QStringList sharedNames(QString text) {
   static const QRegularExpression definition(
       R"(^(?:namespace ?(?<space>[\w:]*) \{|(?<end>\}  // namespace)|)"
@@ -35,7 +38,8 @@ QStringList sharedNames(QString text) {
       R"(inline [^=({;]*?(?<inline>\w+) ?(?:\((?<takes>[^{]*)\)[^{;]*\{|[={;])))",
       QRegularExpression::MultilineOption);
   static const QRegularExpression parameterName(R"((?<=[\w>] |[&*])\w+( = [^,]*)?(?=,|$))");
-  static const QRegularExpression shortSpace(R"(^(namespace .*\n.*\n\})$)", QRegularExpression::MultilineOption);
+  static const QRegularExpression shortSpace(
+      R"(^(namespace .*\n.*\n\})$)", QRegularExpression::MultilineOption);
   text.replace(shortSpace, "\\1  // namespace");
   QStringList names, spaces;
   for (const auto &m : definition.globalMatch(text)) {
@@ -45,7 +49,8 @@ QStringList sharedNames(QString text) {
       spaces = spaces.mid(0, spaces.size() - 1);
     else if (!spaces.contains(""))
       names << (spaces + QStringList{m.captured("type") + m.captured("inline")}).join("::") +
-                   (m.hasCaptured("takes") ? "(" + m.captured("takes").remove(parameterName).remove(' ') + ")" : "");
+                   (m.hasCaptured("takes") ? "(" + m.captured("takes").remove(parameterName).remove(' ') + ")"
+                                           : "");
   }
   return names;
 }
@@ -74,7 +79,8 @@ TEST(Sources, onlyTheClockKnowsTheDate) {
   all.remove("tests/sources_test.cpp");
   for (const auto &[path, text] : all.asKeyValueRange())
     if (const auto m = asking.match(text); m.hasMatch())
-      ADD_FAILURE() << qPrintable(path + " asks for " + m.captured()) << ": take Clock::today(), in SQL :TODAY";
+      ADD_FAILURE() << qPrintable(path + " asks for " + m.captured())
+                    << ": take Clock::today(), in SQL :TODAY";
 }
 
 TEST(Sources, whatIsPutOffWaitsForAProgressWindow) {
@@ -92,16 +98,20 @@ TEST(Sources, noRoomIncludesOneAboveIt) {
     for (const auto &m : include.globalMatch(text)) {
       const QString beside = QDir::cleanPath(path + "/../" + m.captured(1));
       const QString header = all.contains(beside) ? beside : m.captured(1);
-      if ((header.endsWith("/doors.h") || header.endsWith("/codes.h")) && !path.startsWith("platform/")) continue;
-      if (floorOf(header) > floorOf(path)) ADD_FAILURE() << qPrintable(path + " includes " + header + " from above");
+      if ((header.endsWith("/doors.h") || header.endsWith("/codes.h")) && !path.startsWith("platform/"))
+        continue;
+      if (floorOf(header) > floorOf(path))
+        ADD_FAILURE() << qPrintable(path + " includes " + header + " from above");
     }
 }
 
 // A right is asked for where its menu is opened, so a second way in would be open to everybody.
 TEST(Sources, noOtherWayLeadsBehindARight) {
   const QRegularExpression guarded(
-      "<(TEIGIXYOU_MANEMENUFRM|TYOUHIN_MAIN|Trentaru_kmainfrm|TKEIRI_KIXYOUTU_FRM|TJIMU_TIEXTUKUFUM|TKAIGO_SIIREFRM|"
-      "TmenteNANSU_menu_frm|TTOUGETU_ZENSYA_SIN_FRM|Turiage_BUNSEKIMAINFRM|TRIEKI_BUNSEKIMAINFRM|TSONKIN_KENSAKU_FRM|"
+      "<(TEIGIXYOU_MANEMENUFRM|TYOUHIN_MAIN|Trentaru_kmainfrm|TKEIRI_KIXYOUTU_FRM|TJIMU_TIEXTUKUFUM|TKAIGO_"
+      "SIIREFRM|"
+      "TmenteNANSU_menu_frm|TTOUGETU_ZENSYA_SIN_FRM|Turiage_BUNSEKIMAINFRM|TRIEKI_BUNSEKIMAINFRM|TSONKIN_"
+      "KENSAKU_FRM|"
       "TTOUGETU_ZENSYA_SINTAN_FRM)>");
   QStringList ways;
   auto all = sources();
@@ -123,11 +133,15 @@ TEST(Sources, noDatabaseStepHasChanged) {
     return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
   };
   QStringList noted = QString(contents("checksums")).split('\n', Qt::SkipEmptyParts);
-  for (QDirIterator i(folder.path(), {"*.sql", "*.tsv"}, QDir::Files, QDirIterator::Subdirectories); i.hasNext();) {
+  for (QDirIterator i(folder.path(), {"*.sql", "*.tsv"}, QDir::Files, QDirIterator::Subdirectories);
+       i.hasNext();) {
     const QString name = folder.relativeFilePath(i.next());
-    const QString line = QCryptographicHash::hash(contents(name), QCryptographicHash::Sha256).toHex() + "  " + name;
+    const QString line =
+        QCryptographicHash::hash(contents(name), QCryptographicHash::Sha256).toHex() + "  " + name;
     EXPECT_TRUE(noted.removeOne(line)) << qPrintable(
-        name + " has changed: write a new step instead. If it is that new step, add to database/checksums:\n" + line);
+        name +
+        " has changed: write a new step instead. If it is that new step, add to database/checksums:\n" +
+        line);
   }
   EXPECT_TRUE(noted.isEmpty()) << "changed or gone:\n" << qPrintable(noted.join('\n'));
 }

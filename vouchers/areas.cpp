@@ -48,8 +48,8 @@ QWidget *userArea(VoucherScreen &s) {
     dmdata.dmSYSETU_CODE = h.integer("SYSETU_CODE");
     dmdata.dmSYSSETU_NME = h.text("SYSSETU_NME");
     if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください", "SYSSETU_NME");
-    if (!connection->integer(
-            "select count(*) from HON_MASTER where SYISETU_CODE = :OFFICE", {{"OFFICE", dmdata.dmSYSETU_CODE}}))
+    if (!connection->integer("select count(*) from HON_MASTER where SYISETU_CODE = :OFFICE",
+            {{"OFFICE", dmdata.dmSYSETU_CODE}}))
       throw Refused("選択された事業者に利用者は登録されておりません。", "SYSSETU_NME");
     s.takeUser(show<ThonTfrm>, UserSearch::Office);
   };
@@ -61,12 +61,15 @@ QWidget *userArea(VoucherScreen &s) {
   auto *search = find("検索", byReading);
   auto *name = s.box(h, "NAME");
   if (s.form.takesUser) s.withPicker(name, ofOffice);
-  if (s.form.takesUser) s.onEnter(reading, [&s, byReading] { s.v.hasCard() ? s.focus("NAME") : byReading(); });
+  if (s.form.takesUser)
+    s.onEnter(reading, [&s, byReading] { s.v.hasCard() ? s.focus("NAME") : byReading(); });
   return s.panel("利用者",
       {
           {"振り仮名", s.row({wide(reading), search}), 2},
           {"利用者名",
-              s.row({wide(name), find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>, UserSearch::List); })}), 2},
+              s.row({wide(name),
+                  find("利用一覧", [&s] { s.takeUser(show<Thonzenkenfrm>, UserSearch::List); })}),
+              2},
           {"コード", s.fixed(h, "HON_CODE", 8)},
           {"ﾗﾝｸ", wide(s.choice(h, "RANKU", texts({"得意", "優良", "顧客", "見込"})))},
           {"生年月日", s.row({s.box(h, "BIRTHDAY", 10), s.fixed(h, "AGE", 3), s.note("歳"), nullptr}), 2},
@@ -100,8 +103,8 @@ QList<Entry> officeEntries(VoucherScreen &s) {
   return {
       {"事業者", s.row({wide(officeBox(s, h, "SYSSETU_NME", "SYSETU_CODE")), tool(s, "新", newOffice)}), 2},
       {"ケアマネ",
-          s.row(
-              {wide(careManagerBox(s, h, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE")), tool(s, "新", newCareManager)}),
+          s.row({wide(careManagerBox(s, h, "KEAMANENAME", "KEAMANECODE", "SYSETU_CODE")),
+              tool(s, "新", newCareManager)}),
           2},
   };
 }
@@ -111,7 +114,8 @@ QList<Entry> certificationEntries(VoucherScreen &s) {
   return {
       {"介護認定", wide(s.choice(h, "NINTEI_F", careLevels()))},
       {"区分", wide(s.choice(h, "NIN_SINSEI_F", certificationStates()))},
-      {"認定期限", s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}),
+      {"認定期限",
+          s.row({s.box(h, "KAIGONINTEI_DAY1", 10), s.note("～"), s.box(h, "KAIGONINTEI_DAY2", 10), nullptr}),
           2},
   };
 }
@@ -149,7 +153,8 @@ QWidget *insuranceArea(VoucherScreen &s, bool (*runningRentals)(QWidget *)) {
       {"ｹｱﾌﾟﾗﾝ作成", wide(s.choice(h, "KEAPLAN_F", carePlanMakers())), 2},
       {"計画単位", wide(s.box(h, "GENDO_TANI", 7, Look::Amount))},
       {"利用可能", wide(s.fixed(s.v.units, "RIYOU_KANOUTANI", 7, Look::Amount))},
-      {"使用中", s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s.aside("確認", inUse)), nullptr}), 2},
+      {"使用中",
+          s.row({s.fixed(s.v.units, "GENTAN", 7, Look::Amount), slim(s.aside("確認", inUse)), nullptr}), 2},
   };
   entries << remarkEntries(s);
   return s.panel("介護保険・ケアプラン", entries, 2);
@@ -158,8 +163,9 @@ QWidget *insuranceArea(VoucherScreen &s, bool (*runningRentals)(QWidget *)) {
 QList<Entry> addresseeEntries(VoucherScreen &s, const QString &next) {
   Record &h = s.v.header;
   const auto sameAsUser = [&s, &h, next] {
-    h.copy(h.row(), {{"HON_CODE", "SHON_CODE"}, {"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"},
-                        {"TATEMONO", "STATEMONO"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITAI"}});
+    h.copy(
+        h.row(), {{"HON_CODE", "SHON_CODE"}, {"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"},
+                     {"TATEMONO", "STATEMONO"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITAI"}});
     s.focus(next);
   };
   const auto payer = [&s, &h, sameAsUser] {
@@ -184,7 +190,9 @@ QList<Entry> assistanceEntries(VoucherScreen &s) {
               s.captioned("負担率", s.row({s.box(h, "KOUHI_RITU", 3), s.box(h, "KOUHI_RITU2", 3)}))}),
           2},
       {"受給者番号",
-          s.row({wide(s.box(h, "JIXYUKIXYUUSIA_NO")), s.captioned("負担者番号", wide(s.box(h, "FUTANSA_NO")))}), 2},
+          s.row(
+              {wide(s.box(h, "JIXYUKIXYUUSIA_NO")), s.captioned("負担者番号", wide(s.box(h, "FUTANSA_NO")))}),
+          2},
   };
 }
 
@@ -212,7 +220,8 @@ QWidget *payerArea(VoucherScreen &s) {
       {"支店", s.row({bankBox("GINKOU_SYITEN"), s.fixed(h, "BANK_SITEN_CODE", 4)}), 2},
       {"種類", wide(s.choice(h, "GINKOUI_KOUZASYURUI", texts({"普通", "当座"})))},
       {"口座番号", wide(s.box(h, "GINKOU_KOUZANO"))},
-      {"口座名", s.row({wide(s.box(h, "KOUZA_NAME")), tool(s, "支払先", [&h] { h.set("KOUZA_NAME", h["SNAME"]); })}),
+      {"口座名",
+          s.row({wide(s.box(h, "KOUZA_NAME")), tool(s, "支払先", [&h] { h.set("KOUZA_NAME", h["SNAME"]); })}),
           2},
   };
   return s.panel("支払", entries, 2);
@@ -233,7 +242,9 @@ QList<Entry> deliveryEntries(VoucherScreen &s) {
   };
   return {
       {"配送区分", wide(s.choice(h, "HAISOU_F", deliveryKinds())), 2},
-      {"", s.row({to("利用者", Recipient::User), to("支払先", Recipient::Payer), to("店舗", Recipient::Shop), nullptr}),
+      {"",
+          s.row({to("利用者", Recipient::User), to("支払先", Recipient::Payer), to("店舗", Recipient::Shop),
+              nullptr}),
           2},
       {"配送先名", wide(s.box(h, "HAISOU_NAME")), 2},
       {"配送電話", s.box(h, "HAISOU_TEL", 12), 2},
@@ -253,7 +264,9 @@ QWidget *sideBySide(VoucherScreen &s, const QList<QWidget *> &areas) {
   return s.row(areas);
 }
 
-QWidget *inOneLine(VoucherScreen &s, const QList<Entry> &entries) { return s.panel("", entries, int(entries.size())); }
+QWidget *inOneLine(VoucherScreen &s, const QList<Entry> &entries) {
+  return s.panel("", entries, int(entries.size()));
+}
 
 QWidget *planWarning(VoucherScreen &s) {
   auto *l = new QLabel(&s);
@@ -267,13 +280,14 @@ QWidget *planWarning(VoucherScreen &s) {
 }
 
 static bool hasProspects(const Voucher &v) {
-  return connection->integer(
-      "select count(*) from NIXTUPOU_MIKOMI where CODE = :USER and MIKOMI_T > 0", {{"USER", v.header["HON_CODE"]}});
+  return connection->integer("select count(*) from NIXTUPOU_MIKOMI where CODE = :USER and MIKOMI_T > 0",
+      {{"USER", v.header["HON_CODE"]}});
 }
 
 void remindOfProspects(VoucherScreen &s) {
   if (hasProspects(s.v))
-    s.message("見込み情報があります。見込みに対して売上が、発生した場合は、見込メンテで該当見込を削除してください");
+    s.message(
+        "見込み情報があります。見込みに対して売上が、発生した場合は、見込メンテで該当見込を削除してください");
 }
 
 QWidget *prospectsButton(VoucherScreen &s) {

@@ -1,7 +1,8 @@
 #include "benefit.h"
 
 Yen benefit(Yen insuredTotal, Decimal limit) {
-  return qMax<Yen>(0, (0.9_dec * qMin(Decimal(insuredTotal), limit)).rounded());  // a discount alone earns none
+  return qMax<Yen>(
+      0, (0.9_dec * qMin(Decimal(insuredTotal), limit)).rounded());  // a discount alone earns none
 }
 
 void writeBenefitTotals(Record &header, const RowSet &lines) {

@@ -8,4 +8,5 @@ Yen benefit(Yen insuredTotal, Decimal limit);  // nine tenths of whichever is sm
 
 void writeBenefitTotals(Record &header, const RowSet &lines);  // all totals, the benefit and the user's share
 
-void benefitByLimit(Voucher &);  // the rule: those follow the lines, the limit and 保健適用, and are the ones saved
+void benefitByLimit(
+    Voucher &);  // the rule: those follow the lines, the limit and 保健適用, and are the ones saved

@@ -8,8 +8,8 @@
 #include "save.h"
 
 void clearPayments(Record &h) {
-  for (const char *column : {"NYUKIN_F", "NYUKIN_GOUKEI", "NYU_ZAN", "GM_NYUKINGAKU", "GM_SEIKXYUZAN", "NYUDEN_NO",
-           "NOUHIN_INF", "TXYUSI_DAY"})
+  for (const char *column : {"NYUKIN_F", "NYUKIN_GOUKEI", "NYU_ZAN", "GM_NYUKINGAKU", "GM_SEIKXYUZAN",
+           "NYUDEN_NO", "NOUHIN_INF", "TXYUSI_DAY"})
     h.set(column, {});
 }
 
@@ -26,7 +26,8 @@ void billApart(Transaction &t, const Value &DEN_NO) {
   red.load(t, voucher, {{"NO", black["MOTO_DEN_NO"]}});
   billApart(t, red["MOTO_DEN_NO"]);  // the source may be a black one itself
 
-  // An invoice that is still to go out asks for the new amount. After one, or a payment, the office settles the rest.
+  // An invoice that is still to go out asks for the new amount. After one, or a payment, the office settles
+  // the rest.
   const Row source = t.row(voucher, {{"NO", red["MOTO_DEN_NO"]}});
   const bool due = source.integer("NOUHIN_INF") == Invoice::Due && !source.integer("NYUKIN_GOUKEI");
   black.set("NOUHIN_INF", due ? Value(Invoice::Due) : Value());
@@ -46,7 +47,8 @@ void beginCompletion(Transaction &t, Voucher &v) {
   h.set("NOUHIN_INF", Invoice::Due);
   awaitPayment(h);
   for (int i = 0; i < v.lines.size(); ++i) {
-    for (const char *column : {"KANRIXYOU_F", "KANRIXYOU_DAY", "NYURIXYOKU_DAY"}) v.lines.set(i, column, h[column]);
+    for (const char *column : {"KANRIXYOU_F", "KANRIXYOU_DAY", "NYURIXYOKU_DAY"})
+      v.lines.set(i, column, h[column]);
     splitSales(v.lines, i);
   }
 }
@@ -112,10 +114,12 @@ void writeSalesRow(Transaction &t, const Voucher &v, Colour::Code colour) {
 }
 
 void refuseReversed(const Row &header) {
-  if (header.integer("AKA_KURO_F") == Colour::Red) throw Refused("赤伝票は、変更も赤伝票での取り消しもできません。");
-  const qint64 red =
-      connection->integer("select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = :NO", {{"NO", header["DEN_NO"]}});
-  if (red) throw Refused(QString("該当する伝票は、すでに赤伝票（伝票番号 %1）で取り消されています。").arg(red));
+  if (header.integer("AKA_KURO_F") == Colour::Red)
+    throw Refused("赤伝票は、変更も赤伝票での取り消しもできません。");
+  const qint64 red = connection->integer(
+      "select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = :NO", {{"NO", header["DEN_NO"]}});
+  if (red)
+    throw Refused(QString("該当する伝票は、すでに赤伝票（伝票番号 %1）で取り消されています。").arg(red));
 }
 
 // A new row like the source, with these columns negated
@@ -134,8 +138,8 @@ static int addNegated(RowSet &rows, const Row &source, const QStringList &amount
 
 static Row writeRedHeader(Transaction &t, const Row &source, const Reversal &r) {
   static const QStringList amounts{"GM_URIAGEGOUKEI", "GM_SYOHIZEI", "GM_SEIKYUGAKU", "GM_SOUSIIREGAKU",
-      "GM_SOURIEKIGAKU", "GM_NEBIKIGAKU", "GM_SIKIXYU_GEND", "GM_HO_SIKIXYUGAKU", "RIYOU_GOUKEI", "HOKENTAISYOU_GAKU",
-      "HOKENTAISYOU_GAIGAKU", "GMSYOKI_SIIRE", "GM_SYOKI_RIEKI", "GM_RIEKISA"};
+      "GM_SOURIEKIGAKU", "GM_NEBIKIGAKU", "GM_SIKIXYU_GEND", "GM_HO_SIKIXYUGAKU", "RIYOU_GOUKEI",
+      "HOKENTAISYOU_GAKU", "HOKENTAISYOU_GAIGAKU", "GMSYOKI_SIIRE", "GM_SYOKI_RIEKI", "GM_RIEKISA"};
   Record red("DEN_MAIN");
   red.clear();
   addNegated(red, source, amounts);
@@ -155,9 +159,9 @@ static Row writeRedHeader(Transaction &t, const Row &source, const Reversal &r) 
 }
 
 static void writeRedLines(Transaction &t, const Row &source, const Row &red) {
-  static const QStringList amounts{"M_SURIXYOU", "M_SUURIXYOU2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU", "M_SIIREGAKU",
-      "M_RIEKI", "UTI_ZEI", "SOTO_ZEI", "UTI_URIAGE", "SOTO_URIAGE", "HIKAZEI_URIAGE", "RIYOUSA_SEIKYU", "M_TAISYOU",
-      "M_TAISYOUGAI", "SYOKI_GENKA", "SYOKI_RIEKI", "RIEKI_SAGAKU"};
+  static const QStringList amounts{"M_SURIXYOU", "M_SUURIXYOU2", "M_KINGAKU", "M_ZEIGAKU", "M_SEIKYU",
+      "M_SIIREGAKU", "M_RIEKI", "UTI_ZEI", "SOTO_ZEI", "UTI_URIAGE", "SOTO_URIAGE", "HIKAZEI_URIAGE",
+      "RIYOUSA_SEIKYU", "M_TAISYOU", "M_TAISYOUGAI", "SYOKI_GENKA", "SYOKI_RIEKI", "RIEKI_SAGAKU"};
   RowSet lines("DEN_SUB");
   lines.clear();
   for (const Row &sold :

@@ -4,12 +4,14 @@
 
 inline const QString dayClosed = "完了日が閉め日以前の日付になっています";
 
-// The completion on the header's KANRIXYOU_DAY, in its steps. Between the two a kind sets its own columns, calls
-// writeHeaderAndLines and amends its orders.
-void beginCompletion(Transaction &, Voucher &);       // holds it, writes the card, marks header and lines
-void bookCompletion(Transaction &, const Voucher &);  // sales row, purchases, collection entry; its orders are done
+// The completion on the header's KANRIXYOU_DAY, in its steps. Between the two a kind sets its own columns,
+// calls writeHeaderAndLines and amends its orders.
+void beginCompletion(Transaction &, Voucher &);  // holds it, writes the card, marks header and lines
+void bookCompletion(
+    Transaction &, const Voucher &);  // sales row, purchases, collection entry; its orders are done
 
-// Its row in the journal of sales, from its lines. One that it has already is rewritten, and keeps its colour.
+// Its row in the journal of sales, from its lines. One that it has already is rewritten, and keeps its
+// colour.
 void writeSalesRow(Transaction &, const Voucher &, Colour::Code = Colour::Ordinary);
 void writeSalesRow(Transaction &, const Row &header, const RowSet &lines, Colour::Code = Colour::Ordinary);
 
@@ -18,14 +20,15 @@ void refuseReversed(const Row &header);
 
 void clearPayments(Record &header);  // of a copy: what was paid and invoiced is the source's
 
-// A black voucher and its red one cancel out, and the source's payment settles them, until their bills differ or the
-// black one is taken back. From then on each awaits its own amount. Any other voucher is left as it is.
+// A black voucher and its red one cancel out, and the source's payment settles them, until their bills differ
+// or the black one is taken back. From then on each awaits its own amount. Any other voucher is left as it
+// is.
 void billApart(Transaction &, const Value &DEN_NO);
 
 struct Reversal {
   qint64 number;     // of the red voucher
   qint64 black = 0;  // the voucher that replaces the source, for the remark
 };
-// The source, as its screen read it, once more with every amount negated: header, lines and sales row, dated today.
-// First in its transaction: it claims the source, which it leaves as it is.
+// The source, as its screen read it, once more with every amount negated: header, lines and sales row, dated
+// today. First in its transaction: it claims the source, which it leaves as it is.
 void writeRedVoucher(Transaction &, const Row &source, const Reversal &);

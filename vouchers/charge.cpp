@@ -43,8 +43,10 @@ static void splitPayers(ChargedLine &l, qint64 HOKEN_RITU) {
 
 bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
   const bool halfMonth = l.RENTARU_KIKAN_F == Period::Half;
-  const bool publicFunds = l.SEIKATUHOGO_F == Assistance::BesideInsurance || l.SEIKATUHOGO_F == Assistance::Alone;
-  const bool privately = l.SEIKATUHOGO_F == Assistance::None && l.HIYOU_F <= CostClass::SelfPay && l.M_SURIXYOU > 0;
+  const bool publicFunds =
+      l.SEIKATUHOGO_F == Assistance::BesideInsurance || l.SEIKATUHOGO_F == Assistance::Alone;
+  const bool privately =
+      l.SEIKATUHOGO_F == Assistance::None && l.HIYOU_F <= CostClass::SelfPay && l.M_SURIXYOU > 0;
   if ((l.RENTARU_KIKAN_F != Period::Full && !halfMonth) || (!publicFunds && !privately)) {
     if (l.HENKOU_F != LineChange::TakenOff) return false;
     clearAmounts(l);
@@ -52,7 +54,9 @@ bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
     return false;
   }
 
-  const auto charged = [&](qint64 month) { return Decimal::divide(__int128(month) * l.M_SURIXYOU, halfMonth ? 2 : 1); };
+  const auto charged = [&](qint64 month) {
+    return Decimal::divide(__int128(month) * l.M_SURIXYOU, halfMonth ? 2 : 1);
+  };
   const Yen price = charged(l.M_TANKA);
   l.TANI2 = privately && l.HIYOU_F == CostClass::SelfPay ? 0 : charged(l.STANI);  // self-pay uses up no units
   l.M_KINGAKU = price;
@@ -74,10 +78,11 @@ bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
 
 using L = ChargedLine;
 constexpr std::pair<const char *, qint64 L::*> wholeColumns[] = {{"RENTARU_KIKAN_F", &L::RENTARU_KIKAN_F},
-    {"HIYOU_F", &L::HIYOU_F}, {"SEIKATUHOGO_F", &L::SEIKATUHOGO_F}, {"HENKOU_F", &L::HENKOU_F}, {"ZEI_F", &L::ZEI_F},
-    {"M_SURIXYOU", &L::M_SURIXYOU}, {"STANI", &L::STANI}, {"M_TANKA", &L::M_TANKA}, {"M_GENKA", &L::M_GENKA},
-    {"TANI2", &L::TANI2}, {"M_KINGAKU", &L::M_KINGAKU}, {"M_ZEIGAKU", &L::M_ZEIGAKU}, {"M_SEIKYU", &L::M_SEIKYU},
-    {"UTI_ZEI", &L::UTI_ZEI}, {"SOTO_ZEI", &L::SOTO_ZEI}, {"M_SIIREGAKU", &L::M_SIIREGAKU}, {"M_RIEKI", &L::M_RIEKI},
+    {"HIYOU_F", &L::HIYOU_F}, {"SEIKATUHOGO_F", &L::SEIKATUHOGO_F}, {"HENKOU_F", &L::HENKOU_F},
+    {"ZEI_F", &L::ZEI_F}, {"M_SURIXYOU", &L::M_SURIXYOU}, {"STANI", &L::STANI}, {"M_TANKA", &L::M_TANKA},
+    {"M_GENKA", &L::M_GENKA}, {"TANI2", &L::TANI2}, {"M_KINGAKU", &L::M_KINGAKU},
+    {"M_ZEIGAKU", &L::M_ZEIGAKU}, {"M_SEIKYU", &L::M_SEIKYU}, {"UTI_ZEI", &L::UTI_ZEI},
+    {"SOTO_ZEI", &L::SOTO_ZEI}, {"M_SIIREGAKU", &L::M_SIIREGAKU}, {"M_RIEKI", &L::M_RIEKI},
     {"RIEKI_RITU", &L::RIEKI_RITU}, {"KOKUHO_SEIKYU", &L::KOKUHO_SEIKYU}, {"KOUHI_SEIKYU", &L::KOUHI_SEIKYU},
     {"RIYOUSA_SEIKYU", &L::RIYOUSA_SEIKYU}};
 

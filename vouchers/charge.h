@@ -16,13 +16,14 @@ struct ChargedLine {
   Yen M_TANKA = 0;        // price of one piece in a month
   Yen M_GENKA = 0;        // cost of one piece in a month
 
-  qint64 TANI2 = 0;                                             // care units of the line
-  Yen M_KINGAKU = 0, M_ZEIGAKU = 0, M_SEIKYU = 0;               // sales without tax, tax, both
-  Yen UTI_ZEI = 0, SOTO_ZEI = 0;                                // the tax again, as in the price or on top of it
-  Yen M_SIIREGAKU = 0, M_RIEKI = 0;                             // purchase, profit
-  qint64 RIEKI_RITU = 0;                                        // profit in percent
-  Yen KOKUHO_SEIKYU = 0, KOUHI_SEIKYU = 0, RIYOUSA_SEIKYU = 0;  // M_SEIKYU is paid by insurance, public funds, user
-  Yen UTI_URIAGE = 0, SOTO_URIAGE = 0, HIKAZEI_URIAGE = 0;      // M_KINGAKU by kind of tax
+  qint64 TANI2 = 0;                                // care units of the line
+  Yen M_KINGAKU = 0, M_ZEIGAKU = 0, M_SEIKYU = 0;  // sales without tax, tax, both
+  Yen UTI_ZEI = 0, SOTO_ZEI = 0;                   // the tax again, as in the price or on top of it
+  Yen M_SIIREGAKU = 0, M_RIEKI = 0;                // purchase, profit
+  qint64 RIEKI_RITU = 0;                           // profit in percent
+  Yen KOKUHO_SEIKYU = 0, KOUHI_SEIKYU = 0,
+      RIYOUSA_SEIKYU = 0;  // M_SEIKYU is paid by insurance, public funds, user
+  Yen UTI_URIAGE = 0, SOTO_URIAGE = 0, HIKAZEI_URIAGE = 0;  // M_KINGAKU by kind of tax
 
   bool operator==(const ChargedLine &) const = default;
 };
@@ -32,7 +33,7 @@ constexpr Decimal TANI_TANKA = 10;  // yen for a care unit
 // HOKEN_RITU is the insurance's share in percent. False when the line has no charge and keeps what it had.
 bool MEISAI_KEISAN(ChargedLine &, qint64 HOKEN_RITU);
 bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU);  // of columns with these names
-bool isCharged(const Row &line, qint64 HOKEN_RITU);             // its amounts are what it would be charged now
+bool isCharged(const Row &line, qint64 HOKEN_RITU);  // its amounts are what it would be charged now
 void waiveCharge(RowSet &lines, int row);  // all amounts are 0; price, cost and units of a piece stay
 
 // A line that is sold or built in: all amounts, the five tax columns, and its part of the insured total.

@@ -73,7 +73,9 @@ Checks::Checks(const Voucher &v)
 
 Case Checks::lines() const { return {!v.lines.size(), "商品が何も入力されていません。", "HINMEI"}; }
 
-Case Checks::oks() const { return {v.awaitsOk(), "商品の個別OK確認が、されていないものがあります。", "kakunin"}; }
+Case Checks::oks() const {
+  return {v.awaitsOk(), "商品の個別OK確認が、されていないものがあります。", "kakunin"};
+}
 
 Case Checks::needs(const QString &column, bool when) const {
   const auto m = missing.find(column);
@@ -124,7 +126,8 @@ QList<Case> Checks::insurance() const {
 }
 
 QList<Case> Checks::account() const {
-  const bool debited = h.integer("SIHARAI_F") == PaymentWay::Debit && h.integer("SEIKATUHOGO_F") == Assistance::None;
+  const bool debited =
+      h.integer("SIHARAI_F") == PaymentWay::Debit && h.integer("SEIKATUHOGO_F") == Assistance::None;
   if (!debited || !userPays) return {};
   return {
       needs("BANK_CODE"),

@@ -1,4 +1,5 @@
-// What vouchers are checked for before they are saved. Each kind lists the cases that it needs, in its own order:
+// What vouchers are checked for before they are saved. Each kind lists the cases that it needs, in its own
+// order:
 //   const Checks c(v);
 //   return QList{c.lines(), c.needs("NAME"), c.needs("SNAME", c.userPays)} + c.account();
 #pragma once
@@ -11,10 +12,12 @@ public:
   const Row h;
   const bool insured, certified, userPays;
 
-  Case lines() const;                                         // there are some
-  Case oks() const;                                           // none awaits its OK
-  Case needs(const QString &column, bool when = true) const;  // with the column's usual message; 0 is empty too
-  Case asks(const QString &column, const QString &message, bool when = true) const;  // the same, in other words
+  Case lines() const;  // there are some
+  Case oks() const;    // none awaits its OK
+  Case needs(
+      const QString &column, bool when = true) const;  // with the column's usual message; 0 is empty too
+  Case asks(
+      const QString &column, const QString &message, bool when = true) const;  // the same, in other words
 
   QList<Case> careLevel(bool evenIfPending = false) const;
   QList<Case> addressee(bool when = true) const;

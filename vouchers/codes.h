@@ -45,7 +45,8 @@ enum Code : qint64 { Changed = 2, TakenOff = 3, Switched = 5 };
 namespace LineEnd {  // END_F of a line
 enum Code : qint64 { Running = 0, Ended = 1 };
 }
-namespace Cover {  // HOKEN_TAI_F, in the header HOKEN_F: whether a sale or a work counts for the insurance's benefit
+namespace Cover {  // HOKEN_TAI_F, in the header HOKEN_F: whether a sale or a work counts for the insurance's
+                   // benefit
 enum Code : qint64 { Insured = 1, Uninsured = 2 };
 }
 namespace Settlement {  // NYUKIN_F of a sale or a renovation; empty where nothing is owed

@@ -28,7 +28,8 @@ void daysByStart(Voucher &v) {
     if (days.index())
       refuseAny({
           {!start.isValid(), "先に商品開始日を入力してください。", "REN_SYOU_KAISI_DAY"},
-          {std::get<qint64>(days) > start.daysInMonth(), "ありえない月日数が、入力されています", "RENTARU_NISUU"},
+          {std::get<qint64>(days) > start.daysInMonth(), "ありえない月日数が、入力されています",
+              "RENTARU_NISUU"},
       });
   });
 }
@@ -84,7 +85,8 @@ void costsAndShares(Voucher &v) {
   v.afterUser << [&v] { v.askForOk(costsChanged, "HIYOU_F"); };
   v.afterTerms << [&v, &h](const Row &before) {
     for (int i = 0; i < v.lines.size(); ++i)
-      if (v.lines[i]["HIYOU_F"] == before["HIYOU_F"]) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else it has its own
+      if (v.lines[i]["HIYOU_F"] == before["HIYOU_F"])
+        v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else it has its own
     v.askForOk(costsChanged);
   };
 }
@@ -101,7 +103,8 @@ void serviceByCareLevel(Voucher &v) {
   const auto derive = [&h = v.header] {
     const auto kind = rentalKind(h.text("NINTEI_F"));
     const qint64 cost = h.integer("HIYOU_F");
-    if (!kind || cost != (kind->YOBOU_F == ServiceKind::SelfPay ? CostClass::SelfPay : CostClass::Insured)) return;
+    if (!kind || cost != (kind->YOBOU_F == ServiceKind::SelfPay ? CostClass::SelfPay : CostClass::Insured))
+      return;
     h.set("YOBOU_F", kind->YOBOU_F);
     h.set("YOBOU", kind->YOBOU);
   };
@@ -120,7 +123,8 @@ void serviceWhoeverPays(Voucher &v) {
 
 void preventionIsTold(Voucher &v) {
   v.header.rule("NINTEI_F", [&v] {
-    if (const auto kind = rentalKind(v.header.text("NINTEI_F")); kind && kind->YOBOU_F == ServiceKind::Prevention)
+    if (const auto kind = rentalKind(v.header.text("NINTEI_F"));
+        kind && kind->YOBOU_F == ServiceKind::Prevention)
       v.tell("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
   });
 }
@@ -128,7 +132,8 @@ void preventionIsTold(Voucher &v) {
 void limitByCareLevel(Voucher &v) {
   const auto fill = [&h = v.header] {
     const QString level = h.text("NINTEI_F");
-    if (!level.isEmpty() && level != notCertified && !h.integer("GENDO_TANI")) h.set("GENDO_TANI", unitLimit(level));
+    if (!level.isEmpty() && level != notCertified && !h.integer("GENDO_TANI"))
+      h.set("GENDO_TANI", unitLimit(level));
   };
   v.header.rule("NINTEI_F", fill);
   v.header.rule("HIYOU_F", fill);
@@ -140,7 +145,8 @@ void ownActiveUsersOnly(Voucher &v) {
     refuseAny({
         {card.integer("STOP_F") == Suspension::Suspended, userSuspended},
         {card.integer("SYAINCODE") != v.header.integer("SYAINCODE"),
-            "選択した利用者は、担当者が、違います。利用者カードの担当名を確認してください。担当名が違う場合は、利用者カ"
+            "選択した利用者は、担当者が、違います。利用者カードの担当名を確認してください。担当名が違う場合は"
+            "、利用者カ"
             "ー"
             "ドで担当を変更してください"},
     });
@@ -153,7 +159,8 @@ void contactByCard(Voucher &v) {
 
 void staffByReading(Voucher &v) {
   v.afterUser << [&v] {
-    if (v.foundBy == UserSearch::Reading) v.header.copy(v.card, {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
+    if (v.foundBy == UserSearch::Reading)
+      v.header.copy(v.card, {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
   };
 }
 
@@ -170,7 +177,8 @@ void oneLineAProduct(Voucher &v) {
     const qint64 product = dmdata.dmSYOHIN_CODE;
     const bool asItWas = line >= 0 && v.lines[line].integer("SYOHIN_CODE") == product;
     if (!asItWas && v.lines.find("SYOHIN_CODE", product) >= 0)
-      throw Refused("同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。");
+      throw Refused(
+          "同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。");
   };
 }
 

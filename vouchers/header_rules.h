@@ -19,8 +19,9 @@ void addressByDelivery(Voucher &);  // the user's or the shop's
 void deliveryNeedsAddress(Voucher &);
 
 void ownActiveUsersOnly(Voucher &);  // not those of other staff, nor suspended ones; 担当 then stays
-void contactByCard(Voucher &);   // who looks after the user (レンタル担当) stands beside the voucher's own 担当
-void staffByReading(Voucher &);  // a user who is found by his reading brings his 担当
+void contactByCard(
+    Voucher &);  // who looks after the user (レンタル担当) stands beside the voucher's own 担当
+void staffByReading(Voucher &);         // a user who is found by his reading brings his 担当
 void certificationMustLast(Voucher &);  // else it is told when the user is chosen
 
 void oneLineAProduct(Voucher &);
@@ -34,7 +35,8 @@ struct DayWindow {
 };
 void bind(Voucher &, const DayWindow &);
 
-// The first and last day of a certification that begins in NINTEI_NEN and NINTEI_TUKI, where these are a month.
+// The first and last day of a certification that begins in NINTEI_NEN and NINTEI_TUKI, where these are a
+// month.
 Parameters certifiedYear(const Row &header);
 
 void deliverTo(Voucher &, Recipient::Code);

@@ -13,7 +13,8 @@ QList<DayWindow> rentalDays() {
 }
 
 DayWindow firstRentalDay() {
-  return {"RENTARU_KAISIDAY", {}, Clock::today().addMonths(1).addDays(-11), "", "20日先以降は、入力できません。"};
+  return {
+      "RENTARU_KAISIDAY", {}, Clock::today().addMonths(1).addDays(-11), "", "20日先以降は、入力できません。"};
 }
 
 // The card has changed since, or the voucher was kept while an OK was due.
@@ -22,10 +23,13 @@ static void checkCharges(Voucher &v, const Value &costBefore) {
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.set(i, "SEIKATUHOGO_F", h["SEIKATUHOGO_F"]);
-    if (v.lines[i].integer("HENKOU_F") != LineChange::Switched) v.lines.copy(i, h, period);  // else it was decided
-    if (v.lines[i]["HIYOU_F"] == costBefore) v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
+    if (v.lines[i].integer("HENKOU_F") != LineChange::Switched)
+      v.lines.copy(i, h, period);  // else it was decided
+    if (v.lines[i]["HIYOU_F"] == costBefore)
+      v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
     const bool byDay = v.lines[i].integer("HIWARI_F") == Proration::ByDay;
-    if (!isCharged(v.lines[i], h.integer("HOKEN_RITU")) || byDay != (h.integer("HIWARI_F") == Proration::ByDay))
+    if (!isCharged(v.lines[i], h.integer("HOKEN_RITU")) ||
+        byDay != (h.integer("HIWARI_F") == Proration::ByDay))
       v.lines.set(i, "kakunin", "確認");
   }
   if (v.awaitsOk()) v.tell(costsChanged);
@@ -38,7 +42,8 @@ void bringUpToDate(Voucher &v) {
   checkCharges(v, cost);
   if (exceedsPlan(v) && !isDemo(v.header.row()))
     v.tell(
-        "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してください");
+        "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してく"
+        "ださい");
 }
 
 const QList<Field> lentLines{

@@ -19,8 +19,8 @@ extern const QList<Field> lentLines, lentTotals;
 QList<DayWindow> rentalDays();  // of delivery and start
 DayWindow firstRentalDay();
 
-// The user's data and units are today's. Lines that would be charged otherwise now ask for an OK, and who rents more
-// than the plan has left is told; a demo uses no units.
+// The user's data and units are today's. Lines that would be charged otherwise now ask for an OK, and who
+// rents more than the plan has left is told; a demo uses no units.
 void bringUpToDate(Voucher &);
 
 QList<Case> changeRefusals(const Voucher &);  // what the header must hold before one of its lines is opened

@@ -38,9 +38,10 @@ QWidget *rentalHeader(VoucherScreen &s) {
 }
 
 LineForm lentLineEntry(const QString &title) {
-  const QString byDay = dmdata.dmHIWARI_F == Proration::ByDay
-                            ? "※日割の場合は、商品を選択後日割分の単位、単価、原価を計算し、変更してください。\n"
-                            : "";
+  const QString byDay =
+      dmdata.dmHIWARI_F == Proration::ByDay
+          ? "※日割の場合は、商品を選択後日割分の単位、単価、原価を計算し、変更してください。\n"
+          : "";
   return {
       .title = title,
       .conditions = {"",
@@ -52,8 +53,8 @@ LineForm lentLineEntry(const QString &title) {
               {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
           }},
       .typed = {"M_TANKA", "M_GENKA", "STANI", "ZEIRITU", "HINMEI", "KATASIKI", "HIYOU_F"},
-      .picks = {{"SYOHIN_CODE", pickRentalProduct}, {"ZEIKUBUN", pickTaxClass}, {"SIIRESAKI_NAME", pickSupplier},
-          {"MEKER", pickMaker}},
+      .picks = {{"SYOHIN_CODE", pickRentalProduct}, {"ZEIKUBUN", pickTaxClass},
+          {"SIIRESAKI_NAME", pickSupplier}, {"MEKER", pickMaker}},
       .repeats = true,
       .note = byDay +
               "※同一商品を複数個数登録する場合は、複数行で入力してください。数量は1で固定になっています。"

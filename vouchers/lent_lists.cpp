@@ -11,8 +11,10 @@ static void viewVoucher(Listing &s, const Row &voucher) {
   dmdata.dmDEN_NO = voucher.integer("DEN_NO");  // for the menu's box, wherever the view has led
 }
 
-List enteredVouchers(const QString &title, const QString &which, const Parameters &with, Value (*stage)(const Row &)) {
-  const Parameters period{{"FIRST", parse(dmdata.dmDAY11, Kind::Day)}, {"LAST", parse(dmdata.dmDAY22, Kind::Day)}};
+List enteredVouchers(
+    const QString &title, const QString &which, const Parameters &with, Value (*stage)(const Row &)) {
+  const Parameters period{
+      {"FIRST", parse(dmdata.dmDAY11, Kind::Day)}, {"LAST", parse(dmdata.dmDAY22, Kind::Day)}};
   return {
       .title = title,
       .period = "期間　" + dmdata.dmDAY11 + "～" + dmdata.dmDAY22,

@@ -1,9 +1,11 @@
-// The rentals or demos that were entered from dmDAY11 to dmDAY22. Their lists add a condition and their columns.
+// The rentals or demos that were entered from dmDAY11 to dmDAY22. Their lists add a condition and their
+// columns.
 #pragma once
 #include "platform/forms/listing.h"
 
 // `stage` gives the text of the column DANKAI. A row opens its voucher, whose number is left in dmDEN_NO.
-List enteredVouchers(const QString &title, const QString &which, const Parameters &, Value (*stage)(const Row &));
+List enteredVouchers(
+    const QString &title, const QString &which, const Parameters &, Value (*stage)(const Row &));
 
 QList<Field> lentAmounts();
 QList<Search> searchesByStaff();  // alone, and together with the office

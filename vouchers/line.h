@@ -1,18 +1,20 @@
-// A voucher line on its way to a line dialog and back, through the data module. The voucher screens hand a line over,
-// open its dialog and, when that was confirmed, take the line back:
+// A voucher line on its way to a line dialog and back, through the data module. The voucher screens hand a
+// line over, open its dialog and, when that was confirmed, take the line back:
 //   handLine(lines[row]);
 //   handHeader(header);
 //   if (show<Tdialog>(this)) takeLine(lines, row);
 #pragma once
 #include "platform/database/row_set.h"
 
-void startLine();                       // a new line: nothing of the one before
-void startLine(const Row &header);      // the same, with all that it takes from its voucher
-void handHeader(const Row &header);     // what every dialog reads: the insurance's share, the staff, the addresses
-void handTerms(const Row &header);      // the voucher's period and public assistance, in place of the line's
-void handLine(const Row &line);         // columns as in DEN_SUB
-void takeLine(RowSet &lines, int row);  // all but its number, its place and its stage, which belong to the voucher
-void rememberProduct();                 // of the line just taken, for the next line's "前入力"
+void startLine();                   // a new line: nothing of the one before
+void startLine(const Row &header);  // the same, with all that it takes from its voucher
+void handHeader(
+    const Row &header);  // what every dialog reads: the insurance's share, the staff, the addresses
+void handTerms(const Row &header);  // the voucher's period and public assistance, in place of the line's
+void handLine(const Row &line);     // columns as in DEN_SUB
+void takeLine(
+    RowSet &lines, int row);  // all but its number, its place and its stage, which belong to the voucher
+void rememberProduct();       // of the line just taken, for the next line's "前入力"
 
 // Of a line, only where it is fetched from and by whom
 void handPickupPlace(const Row &line);

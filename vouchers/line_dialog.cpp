@@ -207,7 +207,8 @@ QWidget *orderOfLine(LineDialog &d) {
                                     : r.integer("H_F") == Ordering::NotOrdered ? "　発注なし"
                                                                                : "");
   });
-  order->load("select first 1 * from HAXTUTIXYU_T where SUB_NO = :LINE order by NO_ID", {{"LINE", dmdata.dmSUB_NO}});
+  order->load(
+      "select first 1 * from HAXTUTIXYU_T where SUB_NO = :LINE order by NO_ID", {{"LINE", dmdata.dmSUB_NO}});
   if (!order->size()) order->start();
   const auto fixed = [&](const QString &column, int width) { return d.fixed(*order, column, width); };
   return d.row({
@@ -267,10 +268,10 @@ QWidget *pickupPanelOf(Screen &d, Record &l, const QString &user, const QString 
   const Choices who = choices("select TAN_F, BUNRUI from HIKI_TAN_BUNT order by 1");
   const auto whose = [&]() -> Entry {
     if (d.onlyShows)
-      return {
-          "引上内容", d.fixed(l, "HIKI_BUNRUI_F", 0, Look::Plain, choices("select BUN_F, BUNRUI from HIKI_BUNRUI_T"))};
-    return {"",
-        d.row({from(user, Recipient::User), from(payer, Recipient::Payer), from("店舗", Recipient::Shop), nullptr})};
+      return {"引上内容",
+          d.fixed(l, "HIKI_BUNRUI_F", 0, Look::Plain, choices("select BUN_F, BUNRUI from HIKI_BUNRUI_T"))};
+    return {"", d.row({from(user, Recipient::User), from(payer, Recipient::Payer),
+                    from("店舗", Recipient::Shop), nullptr})};
   };
   QWidget *asked = d.onlyShows ? static_cast<QWidget *>(d.fixed(l, "HIKI_TAN_F", 0, Look::Plain, who))
                                : d.choice(l, "HIKI_TAN_F", who);
@@ -345,7 +346,8 @@ static void pickTaxClassOf(Business::Code business, LineDialog &d) {
   dmdata.dmKENMEI_F = business;
   if (!d.show<Tzeifrm>(&d)) return;
   d.fill([&] {
-    take(d.line, 0, {{"ZEIKUBUN", &dmdata.dmZEIKUBUN}, {"ZEI_F", &dmdata.dmZEI_F}, {"ZEIRITU", &dmdata.dmZEIRITU}});
+    take(d.line, 0,
+        {{"ZEIKUBUN", &dmdata.dmZEIKUBUN}, {"ZEI_F", &dmdata.dmZEI_F}, {"ZEIRITU", &dmdata.dmZEIRITU}});
   });
   d.focus("ZEIRITU");
 }
@@ -356,9 +358,11 @@ void pickAnyTaxClass(LineDialog &d) { pickTaxClassOf(Business::Sale, d); }
 
 void pickSupplier(LineDialog &d) {
   if (d.show<TSIIRE_TFRM>(&d))
-    take(d.line, 0, {{"SIIRESAKI_CODE", &dmdata.dmSIIRESAKI_CODE}, {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME}});
+    take(d.line, 0,
+        {{"SIIRESAKI_CODE", &dmdata.dmSIIRESAKI_CODE}, {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME}});
 }
 
 void pickMaker(LineDialog &d) {
-  if (d.show<TMAKER_TFRM>(&d)) take(d.line, 0, {{"MEKER", &dmdata.dmMEKER}, {"MAKERCODE", &dmdata.dmMAKERCODE}});
+  if (d.show<TMAKER_TFRM>(&d))
+    take(d.line, 0, {{"MEKER", &dmdata.dmMEKER}, {"MAKERCODE", &dmdata.dmMAKERCODE}});
 }

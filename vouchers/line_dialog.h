@@ -1,5 +1,5 @@
-// The dialogs for one line of a voucher: it is entered, confirmed, settled or only shown. Each member says what
-// differs. The line comes from the data module and goes back there when it is registered.
+// The dialogs for one line of a voucher: it is entered, confirmed, settled or only shown. Each member says
+// what differs. The line comes from the data module and goes back there when it is registered.
 #pragma once
 #include "codes.h"
 #include "platform/forms/screen.h"
@@ -15,8 +15,8 @@ struct LinePick {
 };
 
 // The texts of YOBOU_KUBUN, HIYOU_F and SEIKATUHOGO_F
-inline const Choices rentalKinds{{ServiceKind::Care, "福祉用具貸与"}, {ServiceKind::Prevention, "予防福祉用具貸与"},
-    {ServiceKind::SelfPay, "自己負担貸与"}};
+inline const Choices rentalKinds{{ServiceKind::Care, "福祉用具貸与"},
+    {ServiceKind::Prevention, "予防福祉用具貸与"}, {ServiceKind::SelfPay, "自己負担貸与"}};
 
 QList<Field> lentProduct();         // what is lent, from whom
 QList<LinePanel> monthlyFigures();  // what it costs and who pays
@@ -43,7 +43,7 @@ struct LineForm {
   std::function<QWidget *(LineDialog &)> own = {};  // its own rules, and a panel below the figures or nothing
   LineCharge charge = monthlyCharge();
   bool (*costsNothing)(const Row &line) = nullptr;  // while this holds, the line's amounts stay 0
-  QString startsAt = {};                            // else the product, or with one the first column that is typed
+  QString startsAt = {};  // else the product, or with one the first column that is typed
   std::function<QList<Case>(const Record &line)> refusals = {};  // of "閉じる", in their order
 };
 bool editLine(QWidget *owner, const LineForm &);  // true when the line was registered
@@ -70,7 +70,8 @@ QWidget *orderOfLine(LineDialog &);  // its order and where it is delivered, for
 // Where the line is fetched from, and by whom. The buttons take the addresses that handHeader() has left.
 QWidget *pickupPanel(LineDialog &);
 QWidget *pickupPanelNaming(LineDialog &, const QString &user, const QString &payer);  // their captions
-QWidget *pickupPanelOf(Screen &, Record &line, const QString &user = "利用者", const QString &payer = "支払先");
+QWidget *pickupPanelOf(
+    Screen &, Record &line, const QString &user = "利用者", const QString &payer = "支払先");
 void clearPickupAddress(Record &line);
 
 // "全月", "半月", "請求無": those that are named, with the text that each leaves in RENTARU_KIKAN.

@@ -7,9 +7,10 @@
 
 NumberBox voucherNumber(const QString &missing) { return {dmdata.dmDEN_NO, missing}; }
 
-MenuLine voucherCall(const NumberBox &number, const QString &button, std::function<void(Screen &, const Row &)> act) {
-  return {
-      "伝票番号", number, {{button, given({number}, [act](Screen &s) { act(s, voucherHeader(dmdata.dmDEN_NO)); })}}};
+MenuLine voucherCall(
+    const NumberBox &number, const QString &button, std::function<void(Screen &, const Row &)> act) {
+  return {"伝票番号", number,
+      {{button, given({number}, [act](Screen &s) { act(s, voucherHeader(dmdata.dmDEN_NO)); })}}};
 }
 
 Command thenOrderAndPrint(Command edit, Command printMenu) {
@@ -18,8 +19,8 @@ Command thenOrderAndPrint(Command edit, Command printMenu) {
     edit(s);
     const qint64 left = std::exchange(dmdata.dmHAXTUTYU_INSATU_F, AfterSave::Nothing);
     if (left == AfterSave::Nothing) return;
-    const bool orders =
-        connection->integer("select count(*) from HAXTUTIXYU_T where DEN_NO = :NUMBER", {{"NUMBER", dmdata.dmDEN_NO}});
+    const bool orders = connection->integer(
+        "select count(*) from HAXTUTIXYU_T where DEN_NO = :NUMBER", {{"NUMBER", dmdata.dmDEN_NO}});
     if (left == AfterSave::OrderAndPrint && orders) s.show<Thaxtutixyufrm2>(&s);
     printMenu(s);
   };

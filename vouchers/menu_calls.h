@@ -5,7 +5,8 @@
 NumberBox voucherNumber(const QString &missing = "伝票番号を入力してください。");  // dmDEN_NO
 
 // The box and its button; refuses a number that no voucher has.
-MenuLine voucherCall(const NumberBox &, const QString &button, std::function<void(Screen &, const Row &header)>);
+MenuLine voucherCall(
+    const NumberBox &, const QString &button, std::function<void(Screen &, const Row &header)>);
 
 // The voucher is then ordered and printed, as its screen was left.
 Command thenOrderAndPrint(Command edit, Command printMenu);

@@ -29,9 +29,10 @@ Fact VoucherPaper::yen(const QString &caption, const QString &column) const {
 }
 
 QList<Fact> VoucherPaper::monthlyTotals() const {
-  return {figure("単位合計", "TANI_GOUKEI"), figure("売上合計", "GM_URIAGEGOUKEI"), figure("消費税", "GM_SYOHIZEI"),
-      figure("請求額", "GM_SEIKYUGAKU"), figure("仕入額", "GM_SOUSIIREGAKU"), figure("利益額", "GM_SOURIEKIGAKU"),
-      figure("国保請求", "KOKUHO_GOUKEI"), figure("公費請求", "KOUHI_GOUKEI"), figure("利用者請求", "RIYOU_GOUKEI"),
+  return {figure("単位合計", "TANI_GOUKEI"), figure("売上合計", "GM_URIAGEGOUKEI"),
+      figure("消費税", "GM_SYOHIZEI"), figure("請求額", "GM_SEIKYUGAKU"), figure("仕入額", "GM_SOUSIIREGAKU"),
+      figure("利益額", "GM_SOURIEKIGAKU"), figure("国保請求", "KOKUHO_GOUKEI"),
+      figure("公費請求", "KOUHI_GOUKEI"), figure("利用者請求", "RIYOU_GOUKEI"),
       {"利益率", v.percent("GM_RIEKIRITU")}};
 }
 
@@ -42,8 +43,8 @@ double VoucherPaper::addressee(double from) {
   text({left, from + 5, wide, 10}, address, {.size = 10.5, .align = Qt::AlignTop});
   const double named = text({left, from + 15.5, wide, 9}, v.sama("NAME"), {.size = 16});
   line(left, named, left + wide, named, 0.3);
-  return text(
-      {left, named + 0.5, wide, 4}, "お客様コード　" + v.text("HON_CODE"), {.size = 8, .align = Qt::AlignRight});
+  return text({left, named + 0.5, wide, 4}, "お客様コード　" + v.text("HON_CODE"),
+      {.size = 8, .align = Qt::AlignRight});
 }
 
 void VoucherPaper::parties(const Row &firm) {
@@ -69,7 +70,8 @@ void VoucherPaper::say(const QString &sentence) { paragraph(sentence, {.size = 1
 
 void VoucherPaper::factsBetween(const QList<Fact> &all) {
   const double from = left + 103;
-  besideFirm = qMax(besideFirm, facts({from, partiesTop, firmsPlace().x - 4 - from, 5.5}, all, 1, {}, {.size = 10}));
+  besideFirm =
+      qMax(besideFirm, facts({from, partiesTop, firmsPlace().x - 4 - from, 5.5}, all, 1, {}, {.size = 10}));
   y = qMax(y, besideFirm + 2);
 }
 
@@ -78,11 +80,13 @@ void VoucherPaper::sayBesideFirm(const QString &sentence, const Type &type) {
 }
 
 void VoucherPaper::amounts(const QList<Fact> &all) {
-  const double gap = 4, high = 11, wide = qMin(92.0, (right - left + gap) / all.size() - gap), caption = wide * 0.52;
+  const double gap = 4, high = 11, wide = qMin(92.0, (right - left + gap) / all.size() - gap),
+               caption = wide * 0.52;
   need(high);
   for (int i = 0; i < all.size(); ++i) {
     const double x = left + i * (wide + gap);
-    cell({x, y, caption, high}, all[i].caption, {.size = 11, .align = Qt::AlignHCenter}, {.grey = captionGrey});
+    cell({x, y, caption, high}, all[i].caption, {.size = 11, .align = Qt::AlignHCenter},
+        {.grey = captionGrey});
     text({x + caption + 1, y, wide - caption - 4, high}, all[i].text,
         {.size = 16, .align = Qt::AlignRight, .bold = true, .lines = 1});
     frame({x, y, wide, high}, {.line = 0.4});
@@ -124,12 +128,14 @@ static void remarksIn(Document &d, const Box &b, const QString &caption, const Q
 
 void VoucherPaper::remarks(const QString &caption, const QString &words, const QStringList &seals) {
   const double wide = besideSeals(seals) - 2 * cellPadding;
-  const double wanted = brokenAt(wide, words, remarkType).size() * remarkType.lineHeight() + 10;  // nothing is cut
+  const double wanted =
+      brokenAt(wide, words, remarkType).size() * remarkType.lineHeight() + 10;  // nothing is cut
   remarksIn(*this, beginFoot(seals, qBound(footHeight, wanted, bottom - top)), caption, words);
 }
 
 void VoucherPaper::remarksAndStamp(const QString &caption, const QString &words) {
-  const Box b = beginFoot({}, stampFootHeight), stamp{b.right() - 26, b.y, 26, b.height};  // a stamp is 21.5 × 25.5
+  const Box b = beginFoot({}, stampFootHeight),
+            stamp{b.right() - 26, b.y, 26, b.height};  // a stamp is 21.5 × 25.5
   remarksIn(*this, {b.x, b.y, b.width - stamp.width - 4, b.height}, caption, words);
   cell(stamp, "印紙", {.size = 9.5, .align = Qt::AlignHCenter});
 }
@@ -163,7 +169,8 @@ void VoucherPaper::toSupplier(const QString &name, const Fact &staff, const QLis
 }
 
 VoucherPaper::Section VoucherPaper::building(bool infection) const {
-  Section s{"建物状況", {fact("建物区分", "TATE"), fact("エレベーター", "EREBETER"), fact("駐車場", "TYUSIXYAJIXYOU")}};
+  Section s{"建物状況",
+      {fact("建物区分", "TATE"), fact("エレベーター", "EREBETER"), fact("駐車場", "TYUSIXYAJIXYOU")}};
   const Choices infected{{Infection::Present, "有"}, {Infection::None, "無"}};
   if (infection) s.facts << Fact{"感染症", infected.text(v.header["KANSEN_F"])};
   return s;
@@ -171,14 +178,16 @@ VoucherPaper::Section VoucherPaper::building(bool infection) const {
 
 void VoucherPaper::user(const QList<Fact> &more) {
   inHouse = true;
-  const QString born = v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "才" : QString();
+  const QString born =
+      v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "才" : QString();
   section("利用者",
-      QList<Fact>{fact("コード", "HON_CODE"), fact("氏名", "NAME"), {"生年月日", born}, fact("電話番号", "TEL"),
-          fact("携帯", "KEITAITEL"),
-          {"感染症", Choices{{Infection::Present, "有"}, {Infection::None, "無し"}}.text(v.header["KANSEN_F"])},
+      QList<Fact>{fact("コード", "HON_CODE"), fact("氏名", "NAME"), {"生年月日", born},
+          fact("電話番号", "TEL"), fact("携帯", "KEITAITEL"),
+          {"感染症",
+              Choices{{Infection::Present, "有"}, {Infection::None, "無し"}}.text(v.header["KANSEN_F"])},
           fact("住所", "ADDRESS", 2), fact("建物名", "TATEMONO"), fact("保険番号", "HOKENNO"),
-          {"保険者", v.named("HOKENNO", insurerNames())}, fact("被保険番号", "KAIGOHOKEN_NO"), fact("建物区分", "TATE"),
-          fact("エレベーター", "EREBETER"), fact("駐車場", "TYUSIXYAJIXYOU"),
+          {"保険者", v.named("HOKENNO", insurerNames())}, fact("被保険番号", "KAIGOHOKEN_NO"),
+          fact("建物区分", "TATE"), fact("エレベーター", "EREBETER"), fact("駐車場", "TYUSIXYAJIXYOU"),
           {"介護認定", v.named("NINTEI_F", careLevels())}, fact("担当", "SYAIN")} +
           more,
       across());
@@ -200,14 +209,19 @@ void VoucherPaper::office() {
 void VoucherPaper::delivery(const QList<Fact> &more) {
   section("配送予定日・配送先",
       QList<Fact>{fact("予定日", "NOUHIN_DAY"), fact("予定時間", "NOHIN_TIME"), fact("〒", "HAISOU_YUBIN"),
-          fact("住所", "HAISOU_ADRESS", 2), fact("建物名", "HAISOU_TATEMONO"), fact("配送先氏名", "HAISOU_NAME", 2),
-          fact("電話番号", "HAISOU_TEL"), fact("配送先連絡事項", "HAISOU_RENRAKU", 3)} +
+          fact("住所", "HAISOU_ADRESS", 2), fact("建物名", "HAISOU_TATEMONO"),
+          fact("配送先氏名", "HAISOU_NAME", 2), fact("電話番号", "HAISOU_TEL"),
+          fact("配送先連絡事項", "HAISOU_RENRAKU", 3)} +
           more,
       across());
 }
 
 void VoucherPaper::lines(const QList<TableColumn> &columns, int atLeast, double foot) {
-  table({.columns = columns, .rows = v.lines, .atLeast = atLeast, .type = {.size = inHouse ? 8.5 : 10}, .foot = foot});
+  table({.columns = columns,
+      .rows = v.lines,
+      .atLeast = atLeast,
+      .type = {.size = inHouse ? 8.5 : 10},
+      .foot = foot});
 }
 
 TableColumn codeColumn(const QString &caption, const QString &column) {
@@ -218,8 +232,8 @@ TableColumn dayColumn(const QString &caption, const QString &column) {
   return {caption, 22, {column}, Look::Plain, Qt::AlignHCenter};
 }
 TableColumn periodColumn() {
-  return {
-      "期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter, {{Period::Full, "全月"}, {Period::Half, "半月"}}};
+  return {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter,
+      {{Period::Full, "全月"}, {Period::Half, "半月"}}};
 }
 TableColumn quantityColumn(const QString &column) { return {"数量", 11, {column}, Look::Amount}; }
 TableColumn amountColumn(const QString &caption, const QString &column, Look look, double width) {
@@ -228,19 +242,21 @@ TableColumn amountColumn(const QString &caption, const QString &column, Look loo
 
 static QString costClass(const Row &line, const Row &header) {
   if (header.integer("SEIKATUHOGO_F") > Assistance::None) return "生活保護利用";
-  return Choices{{CostClass::Insured, "介護保険利用"}, {CostClass::SelfPay, "個人負担"}}.text(line["HIYOU_F"]);
+  return Choices{{CostClass::Insured, "介護保険利用"}, {CostClass::SelfPay, "個人負担"}}.text(
+      line["HIYOU_F"]);
 }
 
 Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
-  RowSet rows({{"SERVICE_NAME"}, {"HINMEI"}, {"RENTARU_KIKAN"}, {"M_SURIXYOU", Kind::Integer}, {"class"}, {"now"},
-      {"later"}, {"remark"}});
+  RowSet rows({{"SERVICE_NAME"}, {"HINMEI"}, {"RENTARU_KIKAN"}, {"M_SURIXYOU", Kind::Integer}, {"class"},
+      {"now"}, {"later"}, {"remark"}});
   Yen now = 0, later = 0;
   for (const Fee &fee : fees) {
     const int row = rows.add();
     for (auto *column : {"SERVICE_NAME", "HINMEI", "RENTARU_KIKAN", "M_SURIXYOU"})
       rows.set(row, column, fee.line[column]);
     rows.set(row, "class", costClass(fee.line, v.header));
-    const bool free = fee.line.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // it may still hold its amounts
+    const bool free =
+        fee.line.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // it may still hold its amounts
     const Yen amount = free ? 0 : fee.line.integer("RIYOUSA_SEIKYU");
     rows.set(row, "now", inYen(amount));
     rows.set(row, "later", inYen(fee.later));
@@ -257,8 +273,8 @@ Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
       two ? QList<Fact>{{"当月金額（税込）", inYen(now)}, {"翌月以降金額（税込）", inYen(later)}}
           : QList<Fact>{{"金額（税込）", inYen(now)}});
   QList<TableColumn> columns{{"サービス名", 48, {"SERVICE_NAME"}}, {"品名", 0, {"HINMEI"}},
-      {"期間", 16, {"RENTARU_KIKAN"}, Look::Plain, Qt::AlignHCenter}, {"費用区分", 28, {"class"}}, quantityColumn(),
-      amountColumn(two ? "当月" : "金額", "now", Look::Amount, 25)};
+      {"期間", 16, {"RENTARU_KIKAN"}, Look::Plain, Qt::AlignHCenter}, {"費用区分", 28, {"class"}},
+      quantityColumn(), amountColumn(two ? "当月" : "金額", "now", Look::Amount, 25)};
   if (two) columns << amountColumn("翌月", "later", Look::Amount, 25);
   columns << TableColumn{"備考", 40, {"remark"}};
   p.table({.columns = columns,

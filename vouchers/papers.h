@@ -6,9 +6,8 @@
 //     p.parties();
 //     p.careManager();
 //     p.say("以下の商品を納品いたしました。");
-//     p.lines({codeColumn("商品コード"), productColumn(), amountColumn("金額", "M_SEIKYU", Look::Total)}, 14);
-//     p.foot({"査印", "担当", "配送"});
-//     return p;
+//     p.lines({codeColumn("商品コード"), productColumn(), amountColumn("金額", "M_SEIKYU", Look::Total)},
+//     14); p.foot({"査印", "担当", "配送"}); return p;
 //   }
 //   preview(owner, note(v, {"納品書", "(お客様用)"}) + note(v, {"納品報告", "(ケアマネ報告用)"}));
 #pragma once
@@ -39,15 +38,17 @@ public:
   // On A4 across, straight after parties(), where they leave room: between the two, and below the user.
   void factsBetween(const QList<Fact> &);
   void sayBesideFirm(const QString &sentence, const Type & = {.size = 11});
-  void amounts(const QList<Fact> &);                                  // large and boxed, side by side; see yen()
+  void amounts(const QList<Fact> &);  // large and boxed, side by side; see yen()
   void amountsBetween(const QString &sentence, const QList<Fact> &);  // across: between the user and the firm
   void foot(const QStringList &seals, const QString &notes = {});
-  void remarks(const QString &caption, const QString &text, const QStringList &seals = {});  // a foot with a box
+  void remarks(
+      const QString &caption, const QString &text, const QStringList &seals = {});  // a foot with a box
   static constexpr double stampFootHeight = 33;
   void remarksAndStamp(const QString &caption, const QString &text);  // with room for a revenue stamp, 印紙
   void signature(const QStringList &seals);  // a foot with the place for the user's name and seal
 
-  // For a supplier's fax, on A4 across: his name, the firm, these sections and room for a note, on every page.
+  // For a supplier's fax, on A4 across: his name, the firm, these sections and room for a note, on every
+  // page.
   struct Section {
     QString title;
     QList<Fact> facts;  // four make a line
@@ -69,7 +70,7 @@ public:
   Fact fact(const QString &caption, const QString &column, int span = 1) const;  // of the header
   Fact figure(const QString &caption, const QString &column) const;              // an amount, for figures()
   Fact yen(const QString &caption, const QString &column) const;                 // "1,200 円"
-  QList<Fact> monthlyTotals() const;                                             // of what is lent, for figures()
+  QList<Fact> monthlyTotals() const;  // of what is lent, for figures()
 
 private:
   const Printed &v;
@@ -86,11 +87,12 @@ QString inYen(Yen);
 
 // The columns that most tables of lines have.
 TableColumn codeColumn(const QString &caption, const QString &column = "SYOHIN_CODE");  // over the TAIS code
-TableColumn productColumn(const QString &caption = "品名・型式");                       // takes what the others leave
+TableColumn productColumn(const QString &caption = "品名・型式");  // takes what the others leave
 TableColumn dayColumn(const QString &caption, const QString &column);
 TableColumn periodColumn();
 TableColumn quantityColumn(const QString &column = "M_SURIXYOU");
-TableColumn amountColumn(const QString &caption, const QString &column, Look = Look::Amount, double width = 20);
+TableColumn amountColumn(
+    const QString &caption, const QString &column, Look = Look::Amount, double width = 20);
 
 // What a rental costs its user, or would: "利用料金の御見積". Amounts are the user's own.
 struct Fee {

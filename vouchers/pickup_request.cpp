@@ -19,11 +19,11 @@ static QList<TableColumn> columns(const PickupRequest &how) {
 static Pages request(const Printed &v, const PickupRequest &how) {
   const Row &first = v.lines[0];
   VoucherPaper p(v, {how.title, "（FAX用）"}, {.paper = A4Across, .numberCaption = how.numberCaption});
-  QList<VoucherPaper::Section> sections{
-      {"利用者", {{"氏名", v.sama("NAME"), 2}, p.fact("建物名", "TATEMONO", 2), p.fact("住所", "ADDRESS", 4)}}};
+  QList<VoucherPaper::Section> sections{{"利用者",
+      {{"氏名", v.sama("NAME"), 2}, p.fact("建物名", "TATEMONO", 2), p.fact("住所", "ADDRESS", 4)}}};
   if (how.dayAbove)
-    sections.append(
-        {"引上予定", {{"引上予定日", display(first["HIKIAGE_DAY"]), 2}, {"時間", first.text("HIKIAGE_TIME"), 2}}});
+    sections.append({"引上予定",
+        {{"引上予定日", display(first["HIKIAGE_DAY"]), 2}, {"時間", first.text("HIKIAGE_TIME"), 2}}});
   p.toSupplier(first.text("SIIRESAKI_NAME"), p.fact("担当", "SYAIN"), sections << p.building());
   p.lines(columns(how), 6, 0);
   return p;

@@ -1,7 +1,8 @@
 // The menu that prints the papers of the voucher dmDEN_NO.
 //   return printMenu(owner, "レンタル印刷MENU", {{"", {
 //       {"伝票印刷", show<Tsheet>},
-//       {"納品書（受領書含）", show<Tnote>, onceCompleted("納品完了処理がされていません."), markDelivered}}}});
+//       {"納品書（受領書含）", show<Tnote>, onceCompleted("納品完了処理がされていません."),
+//       markDelivered}}}});
 #pragma once
 #include "platform/database/row_set.h"
 class QWidget;

@@ -17,7 +17,8 @@ Printed printedVoucher(qint64 DEN_NO, const LineChoice &lines) {
   return {voucherHeader(DEN_NO), linesOf("DEN_NO = :NO", lines, {{"NO", DEN_NO}})};
 }
 
-QList<Printed> printedVouchers(const QList<qint64> &numbers, const QString &columns, const LineChoice &choice) {
+QList<Printed> printedVouchers(
+    const QList<qint64> &numbers, const QString &columns, const LineChoice &choice) {
   QHash<qint64, Printed> found;
   for (const QString &some : numberLists(numbers)) {
     const QString these = "DEN_NO in (" + some + ")";

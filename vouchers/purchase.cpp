@@ -19,7 +19,9 @@ const ColumnMap expectedToReceived{
     {"ZEIKUBUN", "ZEIKUBUN2"},
 };
 
-QString supplierName(qint64 code) { return choices("select SIIRESAKICODE, SIIRESAKI_NAME from SIIRE_T").text(code); }
+QString supplierName(qint64 code) {
+  return choices("select SIIRESAKICODE, SIIRESAKI_NAME from SIIRE_T").text(code);
+}
 
 Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU) {
   return ZEI_F < TaxClass::None ? taxOn(purchase, ZEIRITU) : 0;
@@ -79,8 +81,8 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
 void expectOrderedAlone(Transaction &t, const Row &order) {
   ColumnMap fromOrder{{"DEN_NO", "SUB_NO"}, {"HAXTUTIYU_DAY", "FIRST_DAY"}, {"SIIRE_CODE", "SIIRESAKI_CODE"},
       {"H_NAME", "NAME"}, {"SYOU_CODE", "SYOUHIN_CODE"}, {"M_SIIRE", "M_SIIREGAKU"}};
-  for (const char *same : {"DEN_NO", "KENMEI_F", "SIIRESAKI_NAME", "HON_CODE", "HINMEI", "KATASIKI", "TAISU_CODE",
-           "M_SUURIXYOU", "M_GENKA", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "SYAIN", "SYAIN_CODE"})
+  for (const char *same : {"DEN_NO", "KENMEI_F", "SIIRESAKI_NAME", "HON_CODE", "HINMEI", "KATASIKI",
+           "TAISU_CODE", "M_SUURIXYOU", "M_GENKA", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "SYAIN", "SYAIN_CODE"})
     fromOrder.emplaceBack(same, same);
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();

@@ -26,7 +26,8 @@ void writeCard(Transaction &t, Voucher &v) {
   returnUser(v.header.row(), changed, !v.isNew);
   // The card may have been changed elsewhere since this voucher took it over: that stays.
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER with lock", {{"USER", v.card["HON_CODE"]}});
-  if (!sameTerms(card.row(), v.card)) throw Refused("利用者カードが、変更されました。もう一度ボタンを押してください。");
+  if (!sameTerms(card.row(), v.card))
+    throw Refused("利用者カードが、変更されました。もう一度ボタンを押してください。");
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   card.apply(t);
@@ -99,8 +100,8 @@ static void addOrder(RowSet &orders, const Row &header, const Row &line, const W
   const qint64 supplier = line.integer("SIIRESAKI_CODE");
   if (supplier < 1) return;
   orders.set(order, "SIIRE_CODE", supplier);
-  const Rows found =
-      connection->rows("select SIIRE_TANTOU from SIIRE_T where SIIRESAKICODE = :SUPPLIER", {{"SUPPLIER", supplier}});
+  const Rows found = connection->rows(
+      "select SIIRE_TANTOU from SIIRE_T where SIIRESAKICODE = :SUPPLIER", {{"SUPPLIER", supplier}});
   if (!found.isEmpty()) orders.set(order, "HAXTUTISYUSAKI_TANTOU", found[0].text("SIIRE_TANTOU"));
 }
 
@@ -111,16 +112,19 @@ void replaceOrders(Transaction &t, const Voucher &v, const Writing &how) {
   RowSet orders("HAXTUTIXYU_T");
   orders.clear();
   for (const Row &line : v.lines.all())
-    if (line.integer("MITUMORI_F") == how.ordered && !isDiscount(line)) addOrder(orders, v.header.row(), line, how);
+    if (line.integer("MITUMORI_F") == how.ordered && !isDiscount(line))
+      addOrder(orders, v.header.row(), line, how);
   if (!v.isNew || !how.ordersAsProduct)
-    for (int i = 0; i < orders.size(); ++i) orders.set(i, "H_F", Ordering::Undecided);  // to be confirmed afresh
+    for (int i = 0; i < orders.size(); ++i)
+      orders.set(i, "H_F", Ordering::Undecided);  // to be confirmed afresh
   orders.apply(t);
 }
 
 void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
   const Parameters number{{"NUMBER", v.header["DEN_NO"]}};
   t.run(
-      "delete from HAXTUTIXYU_T O where DEN_NO = :NUMBER and not exists (select * from DEN_SUB where NO_ID = O.SUB_NO)",
+      "delete from HAXTUTIXYU_T O where DEN_NO = :NUMBER and not exists (select * from DEN_SUB where NO_ID = "
+      "O.SUB_NO)",
       number);
   RowSet orders("HAXTUTIXYU_T");
   orders.load(t, "select * from HAXTUTIXYU_T where DEN_NO = :NUMBER", number);
@@ -136,7 +140,8 @@ void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
 }
 
 void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
-  static const ColumnMap fromLine{{"NO_ID", "SUB_NO"}, {"SUBINDEX", "SUB_INDEX"}, {"SYOHIN_CODE", "SYOHIN_CODE"}};
+  static const ColumnMap fromLine{
+      {"NO_ID", "SUB_NO"}, {"SUBINDEX", "SUB_INDEX"}, {"SYOHIN_CODE", "SYOHIN_CODE"}};
   const ColumnMap fromHeader{
       {"DEN_NO", "DEN_NO"},
       {"KENMEI_F", "KENMEI_F"},
@@ -160,9 +165,10 @@ void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
 }
 
 void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &otherwise) {
-  if (!v.isNew && !t.run("update DEN_MAIN set MITUMORI_F = :STAGE"
-                         " where DEN_NO = :NUMBER and MITUMORI_F = :STAGE and coalesce(KANRIXYOU_F, :OPEN) = :OPEN",
-                      {{"NUMBER", v.header["DEN_NO"]}, {"STAGE", stage}, {"OPEN", Progress::Open}}))
+  if (!v.isNew &&
+      !t.run("update DEN_MAIN set MITUMORI_F = :STAGE"
+             " where DEN_NO = :NUMBER and MITUMORI_F = :STAGE and coalesce(KANRIXYOU_F, :OPEN) = :OPEN",
+          {{"NUMBER", v.header["DEN_NO"]}, {"STAGE", stage}, {"OPEN", Progress::Open}}))
     throw Refused(otherwise);
   v.header.claim(t);
 }

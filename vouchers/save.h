@@ -10,16 +10,21 @@ struct Writing {  // what differs between the kinds of vouchers
   bool ordersAsProduct = true;  // a new voucher's orders are decided by the product master; else one by one
 };
 
-void writeVoucher(Transaction &, Voucher &, const Writing &, Stage::Code);  // new, or changed before the order
-void writeAfterOrder(Transaction &, Voucher &, const Writing &);  // lines that were ordered keep their address
+void writeVoucher(
+    Transaction &, Voucher &, const Writing &, Stage::Code);  // new, or changed before the order
+void writeAfterOrder(
+    Transaction &, Voucher &, const Writing &);  // lines that were ordered keep their address
 
 // Their steps, in their order, for a write of one's own. Lines come before what names them by SUB_NO.
 // No colleague has moved the voucher on from this stage, nor saved it since it was opened.
 void holdOpen(Transaction &, Voucher &, Stage::Code, const QString &otherwise);
 void refuseDeletedUser(const Voucher &);  // he can be deleted as long as nothing is ordered for him
-// What the voucher changed of the user's data goes to the card; a user who was only typed in gets one, and his codes.
+// What the voucher changed of the user's data goes to the card; a user who was only typed in gets one, and
+// his codes.
 void writeCard(Transaction &, Voucher &);
-void writeHeaderAndLines(Transaction &, Voucher &);                    // with the voucher's totals
-void replaceOrders(Transaction &, const Voucher &, const Writing &);   // one for each ordered line but a discount
-void amendOrders(Transaction &, const Voucher &, const Writing &);     // of lines added, removed or confirmed again
+void writeHeaderAndLines(Transaction &, Voucher &);  // with the voucher's totals
+void replaceOrders(
+    Transaction &, const Voucher &, const Writing &);  // one for each ordered line but a discount
+void amendOrders(
+    Transaction &, const Voucher &, const Writing &);  // of lines added, removed or confirmed again
 void planDeliveries(Transaction &, const Voucher &, const Writing &);  // one a line, in place of those before

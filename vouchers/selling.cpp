@@ -37,10 +37,10 @@ void startSelling(Voucher &v, Business::Code kind) {
 
 void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
   static const QStringList sold{"JIXYUN_NO", "SYOHIN_CODE", "KOUMOKU_CODE", "KOUMOKU", "HINMEI", "KATASIKI",
-      "MAKERCODE", "MEKER", "TAISU_CODE", "NEBIKI_F", "SIIRESAKI_CODE", "SIIRESAKI_NAME", "M_TANKA", "M_GENKA",
-      "M_SURIXYOU", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "HOKEN_TAI_F", "SIKIXYU_TAI_F", "KEAMANENAME"};
-  for (const Row &source :
-      connection->rows("select * from DEN_SUB where DEN_NO = :NO order by " + v.lineOrder, {{"NO", DEN_NO}})) {
+      "MAKERCODE", "MEKER", "TAISU_CODE", "NEBIKI_F", "SIIRESAKI_CODE", "SIIRESAKI_NAME", "M_TANKA",
+      "M_GENKA", "M_SURIXYOU", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "HOKEN_TAI_F", "SIKIXYU_TAI_F", "KEAMANENAME"};
+  for (const Row &source : connection->rows(
+           "select * from DEN_SUB where DEN_NO = :NO order by " + v.lineOrder, {{"NO", DEN_NO}})) {
     const int line = v.lines.add();
     for (const QString &column : sold + more) v.lines.set(line, column, source[column]);
     v.lines.set(line, "M_SURIXYOU", qAbs(source.integer("M_SURIXYOU")));  // a red voucher's are negative
@@ -143,11 +143,12 @@ QWidget *careArea(VoucherScreen &s, bool certifiedByMonth) {
   Record &h = s.v.header;
   const auto pickContact = [&s, &h] {
     if (s.v.hasCard()) throw Refused("新規登録の場合以外は、レンタル担当は、変更できません");
-    if (s.show<Tsyainfrm>(&s)) take(h, 0, {{"MADO_SYAINCODE", &dmdata.dmSYAINCODE}, {"MADO_SYAIN", &dmdata.dmSYAIN}});
+    if (s.show<Tsyainfrm>(&s))
+      take(h, 0, {{"MADO_SYAINCODE", &dmdata.dmSYAINCODE}, {"MADO_SYAIN", &dmdata.dmSYAIN}});
   };
   QList<Entry> entries = officeEntries(s);
-  entries << Entry{
-      "レンタル担当", wide(s.form.takesUser ? s.picked(h, "MADO_SYAIN", pickContact) : s.fixed(h, "MADO_SYAIN")), 2};
+  entries << Entry{"レンタル担当",
+      wide(s.form.takesUser ? s.picked(h, "MADO_SYAIN", pickContact) : s.fixed(h, "MADO_SYAIN")), 2};
   if (certifiedByMonth) entries << Entry{"認定年月", s.month(h, "NINTEI_NEN", "NINTEI_TUKI"), 2};
   entries << certificationEntries(s);
   entries << insurerEntries(s);
@@ -163,7 +164,8 @@ QList<Entry> termsEntries(VoucherScreen &s) {
     return memo;
   };
   return {
-      {"集金･振込", wide(s.choice(h, "SYUKIN_F", choices("select SYUKIN_CODE, SYUKIN from SYUKIN_T order by 1")))},
+      {"集金･振込",
+          wide(s.choice(h, "SYUKIN_F", choices("select SYUKIN_CODE, SYUKIN from SYUKIN_T order by 1")))},
       {"請求書発行", wide(s.choice(h, "SEIKYU_F", yesOrNo()))},
       {"支払方法", wide(s.choice(h, "NYUKIN", texts({"", paidAtOnce, "掛売1回", "掛売2回", "掛売3回"}))), 2},
       {"集金日", s.box(h, "SYUKIN_DAY", 10), 2},
@@ -180,8 +182,8 @@ Entry paymentStateEntry(VoucherScreen &s) {
 Entry deliveryNoteEntry(VoucherScreen &s) {
   Record &h = s.v.header;
   if (!h.has("NOUHIN_F")) h.set("NOUHIN_F", DeliveryNote::Due);
-  return {"納品書",
-      s.fixed(h, "NOUHIN_F", 0, Look::Plain, {{DeliveryNote::Issued, "納品済"}, {DeliveryNote::Due, "納品前"}})};
+  return {"納品書", s.fixed(h, "NOUHIN_F", 0, Look::Plain,
+                        {{DeliveryNote::Issued, "納品済"}, {DeliveryNote::Due, "納品前"}})};
 }
 
 QList<Entry> benefitEntries(VoucherScreen &s) {
@@ -211,7 +213,8 @@ QWidget *stateArea(VoucherScreen &s) {
           {"赤黒", state("AKA_KURO_F", redOrBlack)},
           {"請求書", state("NOUHIN_INF", {{Invoice::Issued, "発行"}})},
           {"入金合計額", s.fixed(h, "NYUKIN_GOUKEI", 9, Look::Amount)},
-          {"請求残額", s.row({s.fixed(h, "NYU_ZAN", 9, Look::Amount), s.button("入金確認", payments), nullptr})},
+          {"請求残額",
+              s.row({s.fixed(h, "NYU_ZAN", 9, Look::Amount), s.button("入金確認", payments), nullptr})},
       },
       6);
 }
@@ -223,8 +226,8 @@ static QList<Case> printRefusals(const Voucher &v) {
 }
 
 bool showSold(QWidget *owner, VoucherForm view, const QString &ifCancelled) {
-  const QList<Field> byTax{{"外税売上", "SOTO_URIAGE"}, {"内税売上", "UTI_URIAGE"}, {"非課税売上", "HIKAZEI_URIAGE"},
-      {"内税", "UTI_ZEI"}, {"外税", "SOTO_ZEI"}};
+  const QList<Field> byTax{{"外税売上", "SOTO_URIAGE"}, {"内税売上", "UTI_URIAGE"},
+      {"非課税売上", "HIKAZEI_URIAGE"}, {"内税", "UTI_ZEI"}, {"外税", "SOTO_ZEI"}};
   bool toPrint = false;
   if (isCancelled(voucherHeader(dmdata.dmDEN_NO))) view.stage = ifCancelled;
   view.onlyShows = true;
@@ -242,7 +245,8 @@ void needsConfirming(Voucher &v) {
 
 bool isConfirmed(const Voucher &v) { return v.header.has("confirmed"); }
 
-QWidget *confirmButton(VoucherScreen &s, const QString &caption, const QString &mark, std::function<void()> check) {
+QWidget *confirmButton(
+    VoucherScreen &s, const QString &caption, const QString &mark, std::function<void()> check) {
   const auto confirm = [&s, mark, check] {
     check();
     s.v.header.set("confirmed", mark);

@@ -79,8 +79,8 @@ void takeSoldProduct(RowSet &lines, int row) {
   };
   take(lines, row, fromPicker);
   lines.set(row, "SIKIXYU_TAI_F",
-      connection->integer(
-          "select SIKIXYU_TAI_F from KOUMOKU_T where KOUMOKU_CODE = :ITEM", {{"ITEM", dmdata.dmKOUMOKU_CODE}}));
+      connection->integer("select SIKIXYU_TAI_F from KOUMOKU_T where KOUMOKU_CODE = :ITEM",
+          {{"ITEM", dmdata.dmKOUMOKU_CODE}}));
   lines.set(row, "M_SURIXYOU", 1);
 }
 
@@ -102,7 +102,9 @@ void pickItem(LineDialog &d) {
   if (dmdata.dmSIKIXYU_TAI_F == Mark::On) d.line.set("HOKEN_TAI_F", Cover::Insured);
 }
 
-Case taxClassMissing(const Record &line) { return {!line.integer("ZEI_F"), "税区分を入力してください。", "ZEIKUBUN"}; }
+Case taxClassMissing(const Record &line) {
+  return {!line.integer("ZEI_F"), "税区分を入力してください。", "ZEIKUBUN"};
+}
 
 Case discountAboveZero(const Record &line) {
   return {line.integer("KOUMOKU_CODE") == ProductItem::Discount && line.integer("M_TANKA") > 0,

@@ -33,9 +33,9 @@ List unfinishedVouchers(Business::Code kind, bool (*completion)(QWidget *), bool
               ", ADDRESS from DEN_MIKANRYOU where KENMEI_F = :KIND and MITUMORI_F = :ORDERED"
               " order by KANRIXYOU_DAY, SYAINCODE",
       .with = {{"KIND", kind}, {"ORDERED", Stage::Ordered}},
-      .columns = QList<Field>{{"伝票番号", "DEN_NO", 11}, {"完了予定日", "KANRIXYOU_DAY", 10}} + userColumns() +
-                 QList<Field>{{"住所", "ADDRESS", 24}, {"担当", "SYAIN", 10}} + officeColumns() +
-                 QList<Field>{{"入力日", "NYURIXYOKU_DAY", 10}},
+      .columns = QList<Field>{{"伝票番号", "DEN_NO", 11}, {"完了予定日", "KANRIXYOU_DAY", 10}} +
+                 userColumns() + QList<Field>{{"住所", "ADDRESS", 24}, {"担当", "SYAIN", 10}} +
+                 officeColumns() + QList<Field>{{"入力日", "NYURIXYOKU_DAY", 10}},
       .open = complete,
       .cellButtons = {{"DEN_NO", lookUp}},
       .searches = {byStaff},

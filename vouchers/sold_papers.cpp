@@ -3,14 +3,19 @@
 #include "app/code_names.h"
 #include "platform/print/preview.h"
 
-TableColumn coverColumn(const QString &caption) { return {caption, 12, {"HOKEN_TAI"}, Look::Plain, Qt::AlignHCenter}; }
-TableColumn taxClassColumn(double width) { return {"税区", width, {"ZEIKUBUN"}, Look::Plain, Qt::AlignHCenter}; }
+TableColumn coverColumn(const QString &caption) {
+  return {caption, 12, {"HOKEN_TAI"}, Look::Plain, Qt::AlignHCenter};
+}
+TableColumn taxClassColumn(double width) {
+  return {"税区", width, {"ZEIKUBUN"}, Look::Plain, Qt::AlignHCenter};
+}
 
 Fact sexOf(const Printed &v) { return {"性別", v.named("SEIBETU_F", sexes())}; }
 
 void billingAndTerms(VoucherPaper &p) {
   p.billing({p.fact("コード", "SHON_CODE"), p.fact("支払方法", "NYUKIN"), p.fact("集金日1", "SYUKIN_DAY"),
-      p.fact("集金日2", "SYUKIN_DAY2"), p.fact("集金日3", "SYUKIN_DAY3"), p.fact("特記事項", "TOXTUKI_MEMO", 3)});
+      p.fact("集金日2", "SYUKIN_DAY2"), p.fact("集金日3", "SYUKIN_DAY3"),
+      p.fact("特記事項", "TOXTUKI_MEMO", 3)});
 }
 
 QList<Fact> soldSums(const VoucherPaper &p, const Printed &v) {
@@ -24,7 +29,8 @@ QList<Fact> soldSums(const VoucherPaper &p, const Printed &v) {
 
 QString withRefund(const QString &sentence, const Printed &v, const QString &when) {
   if (!v.header.integer("GM_HO_SIKIXYUGAKU")) return sentence;
-  return sentence + "\n介護保険制度を利用した場合は以下の通りです。（" + when + "保険者への申請・償還払い方式）";
+  return sentence + "\n介護保険制度を利用した場合は以下の通りです。（" + when +
+         "保険者への申請・償還払い方式）";
 }
 
 void billAndBenefit(VoucherPaper &p, const QString &billCaption) {
@@ -38,7 +44,8 @@ VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
   p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
       {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
-  p.sayBesideFirm("金　" + v.amount("GM_SEIKYUGAKU") + "　円正に領収いたしました。", {.size = 14, .bold = true});
+  p.sayBesideFirm(
+      "金　" + v.amount("GM_SEIKYUGAKU") + "　円正に領収いたしました。", {.size = 14, .bold = true});
   return p;
 }
 

@@ -12,7 +12,8 @@ void billingAndTerms(VoucherPaper &);
 QList<Fact> soldSums(const VoucherPaper &, const Printed &);  // for figures()
 
 // For the user
-QString withRefund(const QString &sentence, const Printed &, const QString &when);  // how a benefit is paid, if any
+QString withRefund(
+    const QString &sentence, const Printed &, const QString &when);  // how a benefit is paid, if any
 void billAndBenefit(VoucherPaper &, const QString &billCaption);
 VoucherPaper beginReceipt(const Printed &, const Copy &);  // down to the sum that was received
 

@@ -27,7 +27,8 @@ void unitsInUse(Voucher &v) {
 void unitsByPlan(Voucher &v) {
   const auto watch = [&v] {
     if (!v.isLoading() && exceedsPlan(v))
-      v.tell("計画単位で利用可能な単位を超過しています。単位の調整を行なうか、ケアマネに単位を確認してください");
+      v.tell(
+          "計画単位で利用可能な単位を超過しています。単位の調整を行なうか、ケアマネに単位を確認してください");
   };
   unitsInUse(v);
   v.header.rule("GENDO_TANI", watch);

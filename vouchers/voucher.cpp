@@ -40,7 +40,8 @@ Row voucherHeader(qint64 DEN_NO) {
 }
 
 bool isDemo(const Row &voucher) {
-  return voucher.integer("KENMEI_F") == Business::Rental && voucher.integer("MITUMORI_F") <= Stage::DemoOrdered;
+  return voucher.integer("KENMEI_F") == Business::Rental &&
+         voucher.integer("MITUMORI_F") <= Stage::DemoOrdered;
 }
 
 Voucher::Voucher() {
@@ -90,7 +91,8 @@ void Voucher::takeUser(qint64 HON_CODE) {
   if (hasCard()) {
     if (!ownOffice) header.set("SYSETU_CODE", {});
     if (!ownCareManager) header.set("KEAMANECODE", {});
-    if (header["RENTARU_KAISIDAY"] == card["RENTARU_KAISI_DAY"]) header.set("RENTARU_KAISIDAY", {});  // else typed
+    if (header["RENTARU_KAISIDAY"] == card["RENTARU_KAISI_DAY"])
+      header.set("RENTARU_KAISIDAY", {});  // else typed
     for (const char *column : {"TEIKI_TENKENBI", "HAISOU_RENRAKU"}) header.set(column, {});
   } else {
     ownOffice = header.integer("SYSETU_CODE");

@@ -1,4 +1,5 @@
-// A voucher while it is written or shown: its header, its lines, and the user's card that the header takes after.
+// A voucher while it is written or shown: its header, its lines, and the user's card that the header takes
+// after.
 #pragma once
 #include "codes.h"
 #include "platform/database/month.h"
@@ -9,7 +10,8 @@ inline const QString userSuspended =
     "新規にレンタルを開始するには、先にレンタルを再開してください。";
 
 inline const QString certificationEnded =
-    "介護保険を利用する場合は、介護認定期間をすぎています。認定期間を変更するか、認定期間を確認中の場合は、区分を"
+    "介護保険を利用する場合は、介護認定期間をすぎています。認定期間を変更するか、認定期間を確認中の場合は、区"
+    "分を"
     "申請中にしてください。";
 
 inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
@@ -25,7 +27,8 @@ enum class UserSearch { List, Reading, Office };
 struct Voucher {
   Record header{"DEN_MAIN"};
   RowSet lines{"DEN_SUB"};  // with "kakunin": "確認" asks for an OK, "OK" has it
-  Record units{{{"GENTAN", Kind::Integer}, {"KINGAKU", Kind::Integer}, {"RIYOU_KANOUTANI", Kind::Integer}}};  // units.h
+  Record units{{{"GENTAN", Kind::Integer}, {"KINGAKU", Kind::Integer},
+      {"RIYOU_KANOUTANI", Kind::Integer}}};  // units.h
   bool isNew = false;
   UserSearch foundBy = UserSearch::List;
   Row card;  // as the header took it over; without columns while the user is only typed in
@@ -34,9 +37,11 @@ struct Voucher {
 
   // What a kind of voucher adds by its rules. Those that come before something refuse it by throwing.
   QList<std::function<void(const Row &card)>> beforeUser;
-  QList<std::function<void()>> afterCard, afterUser;  // the card was copied; a user was chosen and all of him is in
-  QList<std::function<void(const Row &headerBefore)>> afterTerms;  // a change on the card has changed who pays
-  QList<std::function<void(int line)>> beforeLine;                 // it is still in the data module; -1 is a new one
+  QList<std::function<void()>> afterCard,
+      afterUser;  // the card was copied; a user was chosen and all of him is in
+  QList<std::function<void(const Row &headerBefore)>>
+      afterTerms;                                   // a change on the card has changed who pays
+  QList<std::function<void(int line)>> beforeLine;  // it is still in the data module; -1 is a new one
   QList<std::function<void(int line)>> afterNewLine;
   QList<std::function<void()>> afterLines;  // one was added, changed or removed
   QString lineOrder = "SUBINDEX";
@@ -49,7 +54,8 @@ struct Voucher {
   void refreshUser();                                  // from the card as it is today
   void followCard();                                   // takes what has changed on it since
 
-  // Nothing of a user chosen before stays, but an office or a care manager that was chosen before any user does.
+  // Nothing of a user chosen before stays, but an office or a care manager that was chosen before any user
+  // does.
   void takeUser(qint64 HON_CODE);
   void resumePayment();  // public funds pay no longer: the account that was left on the card comes in
   bool isLoading() const { return copying; }  // what the card says stands, whether it could be typed or not
@@ -60,7 +66,8 @@ struct Voucher {
   void takeChangedLine(int line);
   void remove(int line);  // those behind it move up
 
-  // Of every line: something has changed that its charge depends on, perhaps a column that it takes from the header.
+  // Of every line: something has changed that its charge depends on, perhaps a column that it takes from the
+  // header.
   void askForOk(const QString &why, const QString &column = {});
   bool awaitsOk() const;
   void settleShare();  // before the save; lines that were charged by another share are charged again

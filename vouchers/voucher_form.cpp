@@ -11,8 +11,11 @@
 #include "line.h"
 #include "platform/forms/soon.h"
 
-VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form) : Screen(owner, form.title), form(form) {
-  v.tell = [this](const QString &what) { isVisible() ? message(what) : soon(this, [=, this] { message(what); }); };
+VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
+    : Screen(owner, form.title), form(form) {
+  v.tell = [this](const QString &what) {
+    isVisible() ? message(what) : soon(this, [=, this] { message(what); });
+  };
   for (const auto rule : form.rules) rule(v);
   for (const DayWindow &w : form.days) bind(v, w);
   form.open(v);
@@ -40,7 +43,8 @@ QList<Ending> keepOrOrder(const Writing &how, Refusals toKeep, Refusals toOrder)
   };
   return {
       {"印刷・終了", toKeep, writing(how.made), [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Print; }},
-      {"発注・印刷", toOrder, writing(how.ordered), [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }},
+      {"発注・印刷", toOrder, writing(how.ordered),
+          [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }},
   };
 }
 
@@ -49,7 +53,8 @@ void VoucherScreen::takeUser(bool (*picker)(QWidget *), UserSearch search) {
   v.foundBy = search;
   v.takeUser(dmdata.dmHON_CODE);
   focus("NAME");
-  if (auto *name = qobject_cast<QLineEdit *>(focusWidget())) name->end(false);  // the next key must not replace it
+  if (auto *name = qobject_cast<QLineEdit *>(focusWidget()))
+    name->end(false);  // the next key must not replace it
 }
 
 void VoucherScreen::addLine() {
@@ -99,8 +104,10 @@ QWidget *VoucherScreen::top() {
   const auto pickStaff = [this] {
     if (v.staffGoesWithUser && v.hasCard())
       throw Refused(
-          "担当者が決まっているためを変更できません。変更する場合は顧客情報変更画面で担当者を変更してください。");
-    if (show<Tsyainfrm>(this)) take(v.header, 0, {{"SYAINCODE", &dmdata.dmSYAINCODE}, {"SYAIN", &dmdata.dmSYAIN}});
+          "担当者が決まっているためを変更できません。変更する場合は顧客情報変更画面で担当者を変更してください"
+          "。");
+    if (show<Tsyainfrm>(this))
+      take(v.header, 0, {{"SYAINCODE", &dmdata.dmSYAINCODE}, {"SYAIN", &dmdata.dmSYAIN}});
   };
   const auto openUser = [this] {
     dmdata.dmHON_CODE = v.header.integer("HON_CODE");
@@ -163,7 +170,8 @@ QWidget *VoucherScreen::bottom() {
   for (const auto &tool : form.tools) above << tool(*this);
   above << nullptr << lineSums(*this, v.lines, form.totals);
   lines = table(v.lines);
-  lines->setMinimumHeight(4 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
+  lines->setMinimumHeight(
+      4 * lines->verticalHeader()->defaultSectionSize());  // all of it fits on a laptop's screen
   if (form.change.dialog) lines->opened = [this](int line) { guarded([&] { changeLine(line); }); };
   return column({row(above), lines});
 }

@@ -11,7 +11,7 @@ using VoucherArea = std::function<QWidget *(VoucherScreen &)>;
 struct LineWork {  // a line passes through a dialog
   bool (*dialog)(QWidget *owner) = nullptr;
   Refusals refusals = nullptr;  // before it opens
-  bool ownTerms = false;        // a line keeps its period and public assistance; else it is given the header's
+  bool ownTerms = false;  // a line keeps its period and public assistance; else it is given the header's
   void (*then)(Voucher &, int line) = nullptr;   // after it was taken back
   void (*proposes)(const Voucher &) = nullptr;   // for a new line, in the data module
   void (*takes)(Voucher &, int line) = nullptr;  // a part of a changed line, in place of all of it
@@ -37,7 +37,8 @@ QList<Case> andDays(const Voucher &v) {
   return {};
 }
 
-QList<Ending> keepOrOrder(const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"
+QList<Ending> keepOrOrder(
+    const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"
 
 // Members stand in the order of the struct; those with a value may be left out.
 struct VoucherForm {
@@ -55,7 +56,7 @@ struct VoucherForm {
   LineWork add = {}, change = {};
   QString addCaption = "商品追加";
   QString removeCaption = {}, removeQuestion = "選択中の商品を削除します";  // without one, at once
-  QList<VoucherArea> tools = {};                                            // its own, beside the buttons of the lines
+  QList<VoucherArea> tools = {};  // its own, beside the buttons of the lines
   QList<Ending> endings;
 };
 bool editVoucher(QWidget *owner, const VoucherForm &);  // true when it was left by an ending

@@ -1,5 +1,5 @@
-// Printing addresses: one customer's from the card, or those that a list has marked. What is typed here goes onto the
-// paper and nowhere else.
+// Printing addresses: one customer's from the card, or those that a list has marked. What is typed here goes
+// onto the paper and nowhere else.
 #include "activity/doors.h"
 #include "app/carried.h"
 #include "app/masters/addresses.h"
@@ -15,14 +15,16 @@ struct Stationery {
 QList<Stationery> stationery(const QString &labelQuestion, const QString &labelCaption) {
   return {
       {"ラベル", labelQuestion, labelCaption, addressLabels},
-      {"葉書", "葉書宛名印刷を開始します。プリンターに葉書をセットしてください", "葉書印刷確認", addressPostcards},
+      {"葉書", "葉書宛名印刷を開始します。プリンターに葉書をセットしてください", "葉書印刷確認",
+          addressPostcards},
       {"封書", "封書宛名印刷を開始します。プリンターに封書をセットしてください", "封書印刷確認",
           [](const QList<Row> &addressees, AddressLayout) { return addressEnvelopes(addressees); }},
   };
 }
 
 void print(Screen &s, const Stationery &on, const QList<Row> &addressees, AddressLayout layout) {
-  if (!addressees.isEmpty() && s.confirm(on.questionCaption, on.question)) preview(&s, on.design(addressees, layout));
+  if (!addressees.isEmpty() && s.confirm(on.questionCaption, on.question))
+    preview(&s, on.design(addressees, layout));
 }
 
 class OneAddress : public Screen {
@@ -35,7 +37,8 @@ public:
             {"SYAIN", &dmdata.dmSYAIN}});
     address.set("NAME", careManager ? dmdata.dmSYSSETU_NME : honoured(dmdata.dmHON_NAME));
     QList<Entry> boxes{{"〒", box(address, "YUBIN", 9)}, {"住所", box(address, "ADRESS", 56)},
-        {"建物", box(address, "TATEMONO", 56)}, {careManager ? "事業者名" : "名称", box(address, "NAME", 56)}};
+        {"建物", box(address, "TATEMONO", 56)},
+        {careManager ? "事業者名" : "名称", box(address, "NAME", 56)}};
     if (careManager) {
       address.set("KEA_NAME", honoured(dmdata.dmKEAMANENAME));
       boxes << Entry{"ケアマネ名", box(address, "KEA_NAME", 24)};
@@ -45,8 +48,9 @@ public:
     boxes << Entry{"担当", box(address, "SYAIN", 24)};
 
     QList<QWidget *> foot;
-    const QString labels = careManager ? "ラベル宛名印刷を開始します。プリンターにラベルをセットしてください"
-                                       : "ラベル宛名印刷を開始します。プリンターにラベル用紙をセットしてください";
+    const QString labels = careManager
+                               ? "ラベル宛名印刷を開始します。プリンターにラベルをセットしてください"
+                               : "ラベル宛名印刷を開始します。プリンターにラベル用紙をセットしてください";
     for (const Stationery &on : stationery(labels, "ラベル印刷確認"))
       foot << button(on.caption, [this, on] { print(*this, on, address.all(), AddressLayout::Usual); });
     foot << button("FAX", [this] { fax(); }) << nullptr << closeButton();

@@ -14,7 +14,8 @@ const QString figures = R"(
     from NIXTUPOU_HEADER where NYURIXYOKU_DAY between :FIRST and :LAST)";
 
 void share(RowSet &rows, const QString &name, const QString &part, const QString &whole) {
-  rows.compute(name, Kind::Integer, [=](const Row &r) { return achievement(r.integer(part), r.integer(whole)); });
+  rows.compute(
+      name, Kind::Integer, [=](const Row &r) { return achievement(r.integer(part), r.integer(whole)); });
 }
 void workingRate(RowSet &rows) { share(rows, "KADOURITU", "GOUKODOUFUN", "GOUFUN"); }
 
@@ -24,7 +25,8 @@ List byStaff(const ReportScope &scope) {
   return {
       .title = {},
       .rows =
-          "select row_number() over (order by S.BUMOM_CODE, S.SYAINCODE2, S.SYAINCODE) PLACE, S.SYAIN, R.* from "
+          "select row_number() over (order by S.BUMOM_CODE, S.SYAINCODE2, S.SYAINCODE) PLACE, S.SYAIN, R.* "
+          "from "
           "(select SYAIN_CODE, " +
           figures + " group by 1) R join SYAIN_ZAISYOKU S on S.SYAINCODE = R.SYAIN_CODE order by 1",
       .with = scope.with(),
@@ -56,13 +58,15 @@ List byKind(const ReportScope &scope) {
             share(rows, "KENHIRITU", "A_KEN", "ALL_KEN");
             share(rows, "A_FUNHI", "A_FUN", "ALL_FUN");
           },
-      .columns = {kindColumn(), {"件数", "A_KEN", 7, Look::Total}, {"件構成比率", "KENHIRITU", 10, Look::Amount},
-          {"時間（分）", "A_FUN", 10, Look::Total}, {"時間構成比", "A_FUNHI", 10, Look::Amount}},
+      .columns = {kindColumn(), {"件数", "A_KEN", 7, Look::Total},
+          {"件構成比率", "KENHIRITU", 10, Look::Amount}, {"時間（分）", "A_FUN", 10, Look::Total},
+          {"時間構成比", "A_FUNHI", 10, Look::Amount}},
       .open =
           [=](Listing &s, const Row &r) {
             scope.hand();
             dmdata.dmTAISXYOU_CODE = r.integer("TAISXYOU_CODE");
-            scope.staff ? s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_TAIFRM>(&s) : s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM>(&s);
+            scope.staff ? s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_TAIFRM>(&s)
+                        : s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM>(&s);
           },
       .keeps = true,
   };
@@ -77,13 +81,14 @@ List byAction(const ReportScope &scope, const QString &minutes = "時間(分）"
                  from (select TAISXYOU_CODE, KOUDOU_CODE, count(KOUDOU_CODE) B_KEN, sum("TIME") B_FUN from )" +
               scope.lines() + " group by 1, 2) A order by 1",
       .with = scope.with(),
-      .columns = {kindColumn(), oneOf({"行動", "KOUDOU_CODE", 22}, actionNames()), {"件数", "B_KEN", 7, Look::Total},
-          {minutes, "B_FUN", 10, Look::Total}},
+      .columns = {kindColumn(), oneOf({"行動", "KOUDOU_CODE", 22}, actionNames()),
+          {"件数", "B_KEN", 7, Look::Total}, {minutes, "B_FUN", 10, Look::Total}},
       .open =
           [=](Listing &s, const Row &r) {
             scope.hand();
             hand(r, {{"TAISXYOU_CODE", &dmdata.dmTAISXYOU_CODE}, {"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}});
-            scope.staff ? s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_FRM>(&s) : s.show<TNIXTUPOU_BUNSEKI_SYOUSAI_frm>(&s);
+            scope.staff ? s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_FRM>(&s)
+                        : s.show<TNIXTUPOU_BUNSEKI_SYOUSAI_frm>(&s);
           },
       .searches = {kind},
       .keeps = true,
@@ -95,7 +100,8 @@ protected:
   Analysis(QWidget *owner, const QString &title, qint64 staff) : Screen(owner, title), scope{staff} {}
   const ReportScope scope;
 
-  void arrangeWith(QWidget *top, const RowSet &staff, const QStringList &titles, const QString &hint, int rows) {
+  void arrangeWith(
+      QWidget *top, const RowSet &staff, const QStringList &titles, const QString &hint, int rows) {
     Listing *kinds = embed(*this, byKind(scope)), *actions = embed(*this, byAction(scope));
     kinds->grid->rowsWanted = actions->grid->rowsWanted = rows;
     const auto save = [=, this, &staff] {
@@ -103,9 +109,9 @@ protected:
           scope, {staff.all(), kinds->rows.all(), actions->rows.all()});
       message("出力完了");
     };
-    arrange(column(
-        {note(scope.heading()), top, row({panel(titles[0], {{"", kinds}}, 1), panel(titles[1], {{"", actions}}, 1)}),
-            row({note(hint), nullptr, button("エクセル", save), closeButton()})}));
+    arrange(column({note(scope.heading()), top,
+        row({panel(titles[0], {{"", kinds}}, 1), panel(titles[1], {{"", actions}}, 1)}),
+        row({note(hint), nullptr, button("エクセル", save), closeButton()})}));
   }
 };
 }  // namespace
@@ -118,9 +124,9 @@ public:
     const auto of = [this](const char *column) { return fixed(sums, column, 10, Look::Amount); };
     QWidget *top = panel("",
         {{"入力日数", of("NYURIXYOKUBI")}, {"合計時間", of("GOUFUN")}, {"稼働時間", of("GOUKODOUFUN")},
-            {"稼働率", row({of("KADOURITU"), note("％")})}, {"走行距離", of("KIXYORI")}, {"行動件数", of("GOUKOUKEN")},
-            {"訪問件数", of("GOUHOUKEN")}, {"見込件数", of("GOUMIKOMIKEN")}, {"見込み額", of("GOUMIKOMI")},
-            {"成約額", of("GOUSEIYAKU")}},
+            {"稼働率", row({of("KADOURITU"), note("％")})}, {"走行距離", of("KIXYORI")},
+            {"行動件数", of("GOUKOUKEN")}, {"訪問件数", of("GOUHOUKEN")}, {"見込件数", of("GOUMIKOMIKEN")},
+            {"見込み額", of("GOUMIKOMI")}, {"成約額", of("GOUSEIYAKU")}},
         5);
     arrangeWith(top, sums, {"対象別件数・時間", "対象行動別件数・時間"},
         "内容を確認したい場合は、ダブルクリックしてください。", 12);

@@ -39,13 +39,14 @@ Action printingActions(const QString &title, const QString &heading, QList<Field
 List details(const QString &title, qint64 staff, bool ofAction) {
   const ReportScope scope{staff};
   const QString action = ofAction ? "行動　" + actionNames().text(dmdata.dmKOUDOU_CODE) + "　　" : "";
-  const QString heading = "対象先　" + targetKinds().text(dmdata.dmTAISXYOU_CODE) + "　　" + action + scope.heading();
+  const QString heading =
+      "対象先　" + targetKinds().text(dmdata.dmTAISXYOU_CODE) + "　　" + action + scope.heading();
   QList<Field> columns{{"コード", "CODE", 7}, {"被保健者番号", "HIHOKENNO", 12}, {"氏名", "NAME", 22}};
   columns << whatCameOfIt() << day << Field{"時間[分）", "TIME", 8, Look::Total};
   const bool companyAction = ofAction && !staff;
   List l = actions(title, heading, companyAction ? without(columns, {"KEXTUKA_NAIYOU"}) : columns);
-  l.rows = columnsRead + scope.lines() + " and TAISXYOU_CODE = :KIND" + (ofAction ? " and KOUDOU_CODE = :ACTION" : "") +
-           inOrder;
+  l.rows = columnsRead + scope.lines() + " and TAISXYOU_CODE = :KIND" +
+           (ofAction ? " and KOUDOU_CODE = :ACTION" : "") + inOrder;
   l.with = scope.with() + Parameters{{"KIND", dmdata.dmTAISXYOU_CODE}, {"ACTION", dmdata.dmKOUDOU_CODE}};
   l.searches = {{"コード", "CODE", "コードが、選択されていません"}, searchByInsuredNumber("HIHOKENNO")};
   if (!companyAction) columns = without(columns, {"KEXTUKA_NAIYOU", staff ? "SYAIN" : ""});
@@ -57,16 +58,20 @@ List details(const QString &title, qint64 staff, bool ofAction) {
 SCREEN(TNIXTUPOU_BUNSEKI_SYOSYAIN_TAIFRM) {
   return list(owner, details("日 報 行 動　詳　細", dmdata.dmSYAINCODE, false));
 }
-SCREEN(TNIXTUPOU_BUNSEKI_SYOSYAIN_FRM) { return list(owner, details("日 報 行 動　詳　細", dmdata.dmSYAINCODE, true)); }
-SCREEN(TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM) { return list(owner, details("全　社　日 報 行 動　詳　細", 0, false)); }
+SCREEN(TNIXTUPOU_BUNSEKI_SYOSYAIN_FRM) {
+  return list(owner, details("日 報 行 動　詳　細", dmdata.dmSYAINCODE, true));
+}
+SCREEN(TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM) {
+  return list(owner, details("全　社　日 報 行 動　詳　細", 0, false));
+}
 SCREEN(TNIXTUPOU_BUNSEKI_SYOUSAI_frm) { return list(owner, details("全　社　日 報 行  動 詳 細", 0, true)); }
 
 SCREEN(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM) {
   const QString ofCustomer = "NIXTUPOU_MASTER where CODE = :CODE",
                 code = QString("コード　%1　　").arg(dmdata.dmHON_CODE);
   const Parameters with{{"CODE", dmdata.dmHON_CODE}};
-  const Rows latest =
-      connection->rows("select first 1 NAME, HIHOKENNO from " + ofCustomer + " order by NYURIXYOKU_DAY desc", with);
+  const Rows latest = connection->rows(
+      "select first 1 NAME, HIHOKENNO from " + ofCustomer + " order by NYURIXYOKU_DAY desc", with);
   const auto of = [&](const char *column) { return latest.isEmpty() ? QString() : latest[0].text(column); };
   QList<Field> columns{{"日報番号", "NO_ID", 8}, day, oneOf({"行動", "KOUDOU_CODE", 20}, actionNames())};
   columns << whatCameOfIt() << Field{"時間[分）", "TIME", 8, Look::Amount};

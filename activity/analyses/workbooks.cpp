@@ -49,13 +49,14 @@ void breakdowns(Sheet &s, int kinds, int actions, const Analysed &a) {
   actions = qMax(actions, kinds + int(a.kinds.size()) + 2);  // the firm may have added kinds of targets
   s.put(QString("B%1:D%1").arg(kinds - 1), "対象別件数・期間", {.bold = true});
   block(s, kinds,
-      {{{"対象", "TAISIXYOU_A"}, "TAISXYOU_CODE", targetKinds()}, number("件数", "A_KEN"), number("比率", "KENHIRITU"),
-          number("時間", "A_FUN"), number("時間比率", "A_FUNHI")},
+      {{{"対象", "TAISIXYOU_A"}, "TAISXYOU_CODE", targetKinds()}, number("件数", "A_KEN"),
+          number("比率", "KENHIRITU"), number("時間", "A_FUN"), number("時間比率", "A_FUNHI")},
       a.kinds);
   s.put(QString("B%1:D%1").arg(actions - 1), "対象先別行動件数・期間", {.bold = true});
   block(s, actions,
       {{{"対象", "TAISYOU_B", 12}, "TAISXYOU_CODE", targetKinds()},
-          {{"行動", "KOUDOU", 22}, "KOUDOU_CODE", actionNames()}, number("件数", "B_KEN"), number("時間", "B_FUN")},
+          {{"行動", "KOUDOU", 22}, "KOUDOU_CODE", actionNames()}, number("件数", "B_KEN"),
+          number("時間", "B_FUN")},
       a.actions);
   s.repeated = 0;
 }

@@ -37,8 +37,8 @@ public:
   TMAIL_SOUFRM2(QWidget *owner) : Composer(owner, "メール作成") {
     startHandedMail(mail);
     onlyShown = {"HB_F", "NIXTUPOU_F"};
-    arrange(column({head("発信者"), row({recipient(), deadline()}), targetPanel(*this, mail, "対象先情報"), link(),
-        body(), foot([this] { send(); })}));
+    arrange(column({head("発信者"), row({recipient(), deadline()}), targetPanel(*this, mail, "対象先情報"),
+        link(), body(), foot([this] { send(); })}));
     focus("NAIYOU");
   }
 
@@ -63,10 +63,11 @@ private:
 
   void send() {
     checkHead();
-    if (!mail.integer("TAISXYOU_SYAIN_CODE")) throw Refused("送信先担当が、選択されていません", "TAISIXYOU_SYAIN");
+    if (!mail.integer("TAISXYOU_SYAIN_CODE"))
+      throw Refused("送信先担当が、選択されていません", "TAISIXYOU_SYAIN");
     checkDeadline(mail);
-    save(
-        [this](Transaction &t) { mail.apply(t); }, [] { dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = Answer::Chosen; });
+    save([this](Transaction &t) { mail.apply(t); },
+        [] { dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = Answer::Chosen; });
   }
 };
 SCREEN(TMAIL_SOUFRM2) { return TMAIL_SOUFRM2(owner).exec() == QDialog::Accepted; }
@@ -95,10 +96,12 @@ private:
     for (int slot = 1; slot <= lastSlot; ++slot) {
       QLineEdit *box = picked(
           mail, name(slot), [this, slot] { pick(slot); }, 16);
-      follow(mail, box, [=, this] {  // Enter asks for one after the other, and only when the mail goes to names
-        const bool asked = mail.integer("HB_F") == Addressing::Named && (slot == 1 || mail.has(code(slot - 1)));
-        box->setFocusPolicy(asked ? Qt::StrongFocus : Qt::ClickFocus);
-      });
+      follow(
+          mail, box, [=, this] {  // Enter asks for one after the other, and only when the mail goes to names
+            const bool asked =
+                mail.integer("HB_F") == Addressing::Named && (slot == 1 || mail.has(code(slot - 1)));
+            box->setFocusPolicy(asked ? Qt::StrongFocus : Qt::ClickFocus);
+          });
       named << Entry{QString("送信先%1").arg(slot), box};
     }
     return panel("送信先", {{"", ways}, {"", panel("担当送信先", named, 3)}}, 1);
@@ -117,7 +120,8 @@ private:
     const Parameters with{{"SENDER", mail["SYAIN_CODE"]}};
     if (mail.integer("HB_F") == Addressing::Everybody) return Choices(t.rows(colleagues, with));
     if (mail.integer("HB_F") == Addressing::Department)
-      return Choices(t.rows(colleagues + " and BUMOM_CODE = :BUMON", with + Parameters{{"BUMON", mail["BUKON_F"]}}));
+      return Choices(
+          t.rows(colleagues + " and BUMOM_CODE = :BUMON", with + Parameters{{"BUMON", mail["BUKON_F"]}}));
     Choices named;
     for (int slot = 1; slot <= lastSlot; ++slot)
       if (mail.has(code(slot))) named << std::pair(mail[code(slot)], mail.text(name(slot)));
@@ -129,7 +133,8 @@ private:
     const qint64 way = mail.integer("HB_F");
     refuseAny({
         {!way, "送信先チェックが、されていません", "HB_F"},
-        {way == Addressing::Department && !mail.integer("BUKON_F"), "送信先部門が、選択されていません", "BUKON_F"},
+        {way == Addressing::Department && !mail.integer("BUKON_F"), "送信先部門が、選択されていません",
+            "BUKON_F"},
         {way == Addressing::Named && !mail.has(code(1)), "送信先担当が、選択されていません", name(1)},
     });
     checkDeadline(mail);

@@ -14,7 +14,8 @@ QWidget *addressingBoxes(Screen &s, Record &mail) {
 }
 
 QWidget *deadlineBoxes(Screen &s, Record &mail) {
-  return s.row({s.box(mail, "HENTOU_DAY"), s.aside("期限取消", [&] { mail.set("HENTOU_DAY", {}); }), nullptr});
+  return s.row(
+      {s.box(mail, "HENTOU_DAY"), s.aside("期限取消", [&] { mail.set("HENTOU_DAY", {}); }), nullptr});
 }
 
 void checkDeadline(Record &mail) {
@@ -30,14 +31,16 @@ QWidget *targetPanel(Screen &s, Record &mail, const QString &cardCaption) {
     pickTarget(s, mail, mailTarget, {show<THONKENMAINFRM>, show<TJIGIXYOUKENFRM>, "テーブル、ありません"});
   };
   const auto openCard = [&] {
-    if (!mail.integer("TAI_CODE")) throw Refused("対象が、入力されていないもしくは、対象が社内、取引先、その他です");
+    if (!mail.integer("TAI_CODE"))
+      throw Refused("対象が、入力されていないもしくは、対象が社内、取引先、その他です");
     openRecord(&s, cardLink(mail.integer("TAISYOU"), mail.integer("TAI_CODE")));
   };
   QWidget *kind = s.choice(mail, "TAISYOU", targetKinds(), 12);
   QLineEdit *name = s.picked(mail, "TAISYOU_NAME", pick, 40);
   if (!s.onlyShows)  // a mail needs no target: Enter asks for one only when its kind has cards
-    s.follow(mail, name,
-        [=, &mail] { name->setFocusPolicy(hasCards(mail.integer("TAISYOU")) ? Qt::StrongFocus : Qt::ClickFocus); });
+    s.follow(mail, name, [=, &mail] {
+      name->setFocusPolicy(hasCards(mail.integer("TAISYOU")) ? Qt::StrongFocus : Qt::ClickFocus);
+    });
   const QList<Entry> boxes{{"対象", kind}, {"コード", s.fixed(mail, "TAI_CODE", 8)},
       {"被保健者番号", s.fixed(mail, "TAI_HIHOKENNNO", 12)},
       {"対象先名", s.row({name, s.aside(cardCaption, openCard), nullptr}), 3}};

@@ -36,11 +36,14 @@ protected:
     QWidget *head = panel("",
         {{"送信日", fixed(mail, "NYURIXYOKU_DAY")}, {"送信時間", fixed(mail, "NYURIXYOKU_TIME")},
             {"送信者", row({fixed(mail, "SYAIN", 16), fixed(mail, "SIN", 4)})},
-            {"件名", choice(mail, "KENMEI_F", mailSubjects(), 34), 2}, {"返答期限", fixed(mail, "HENTOU_DAY")}},
+            {"件名", choice(mail, "KENMEI_F", mailSubjects(), 34), 2},
+            {"返答期限", fixed(mail, "HENTOU_DAY")}},
         3);
-    QWidget *to = panel("送信先", {{"", row({addressingBoxes(*this, mail), fixed(mail, "TAISIXYOU_SYAIN", 16)})}}, 1);
+    QWidget *to =
+        panel("送信先", {{"", row({addressingBoxes(*this, mail), fixed(mail, "TAISIXYOU_SYAIN", 16)})}}, 1);
     QWidget *target = targetPanel(*this, mail, "対象先");
-    QWidget *body = panel("メール内容", {{"メール本文", memo(mail, "NAIYOU", 7)}, {"", links(planCaption)}}, 1);
+    QWidget *body =
+        panel("メール内容", {{"メール本文", memo(mail, "NAIYOU", 7)}, {"", links(planCaption)}}, 1);
     onlyShows = false;
     return column({head, to, target, body});
   }
@@ -50,15 +53,15 @@ private:
     const auto opening = [this](const QString &caption, Link (*link)(const Row &)) {
       return aside(caption, [=, this] { openRecord(this, link(mail.row())); });
     };
-    return panel(
-        "", {
-                {"伝票番号", row({fixed(mail, "DEN_NO", 10), opening("伝票確認", mailVoucherLink),
-                                 captioned("件名", fixed(mail, "DEN_KEN", 10))})},
-                {"日報番号", row({fixed(mail, "NIXTUPOU_NO", 14), opening("日報確認", mailReportLink)})},
-                {"入金番号", row({fixed(mail, "NYUKIN_NO", 10), opening("入金確認", mailPaymentLink), nullptr})},
-                {planCaption, row({fixed(mail, "JIXTUSINENTUKI", 14),
-                                  aside("実施計画確認", [this] { openPlan(*this, mail.row()); })})},
-            });
+    return panel("",
+        {
+            {"伝票番号", row({fixed(mail, "DEN_NO", 10), opening("伝票確認", mailVoucherLink),
+                             captioned("件名", fixed(mail, "DEN_KEN", 10))})},
+            {"日報番号", row({fixed(mail, "NIXTUPOU_NO", 14), opening("日報確認", mailReportLink)})},
+            {"入金番号", row({fixed(mail, "NYUKIN_NO", 10), opening("入金確認", mailPaymentLink), nullptr})},
+            {planCaption, row({fixed(mail, "JIXTUSINENTUKI", 14),
+                              aside("実施計画確認", [this] { openPlan(*this, mail.row()); })})},
+        });
   }
 };
 }  // namespace
@@ -80,13 +83,14 @@ public:
     startReply(reply, mail.row());
     mail.set("DOKU_F", Mail::Read);
     // First, so that a refusal's cursor goes to the reply's boxes and not to the mail's.
-    QWidget *answer =
-        panel("メール返信", {{"返信メール文", memo(reply, "NAIYOU", 4)}, {"返答期限", deadlineBoxes(*this, reply)}}, 1);
+    QWidget *answer = panel("メール返信",
+        {{"返信メール文", memo(reply, "NAIYOU", 4)}, {"返答期限", deadlineBoxes(*this, reply)}}, 1);
     QWidget *all = shown("実施計画");
     onlyShown = {"DOKU_F"};
     arrange(column({all, answer,
-        row({aside("メール確認", [this] { showAnswered(); }), note("※返信メールの場合のみ送信内容を確認来ます。"),
-            nullptr, tick(mail, "DOKU_F", "読了", Mail::Read), button("閉じる", [this] { finish(); })})}));
+        row({aside("メール確認", [this] { showAnswered(); }),
+            note("※返信メールの場合のみ送信内容を確認来ます。"), nullptr,
+            tick(mail, "DOKU_F", "読了", Mail::Read), button("閉じる", [this] { finish(); })})}));
     focus("NAIYOU");
   }
 
@@ -105,8 +109,9 @@ private:
     if (answered) checkDeadline(reply);
     reply.set("NYURIXYOKU_TIME", Clock::now().time());
     const auto work = [=, this](Transaction &t) {
-      const bool wasUnread = t.run("update MAIL_MASTER set DOKU_F = :READ where M_NO = :M_NO and DOKU_F = :UNREAD",
-          {{"READ", Mail::Read}, {"UNREAD", Mail::Unread}, {"M_NO", mail["M_NO"]}});
+      const bool wasUnread =
+          t.run("update MAIL_MASTER set DOKU_F = :READ where M_NO = :M_NO and DOKU_F = :UNREAD",
+              {{"READ", Mail::Read}, {"UNREAD", Mail::Unread}, {"M_NO", mail["M_NO"]}});
       if (!answered) return;
       if (!wasUnread) throw Refused("読了済みです");  // at another desk: a mail is answered once
       reply.apply(t);

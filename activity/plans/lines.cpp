@@ -14,7 +14,8 @@
 
 namespace {
 const QList<Carried> goal{{"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU}, {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}};
-const QList<Carried> offered = plannedTarget() + goal + QList<Carried>{{"TAISYOU_CODE", &dmdata.dmTAISXYOU_CODE}};
+const QList<Carried> offered =
+    plannedTarget() + goal + QList<Carried>{{"TAISYOU_CODE", &dmdata.dmTAISXYOU_CODE}};
 const QList<Carried> confirmed =
     offered + QList<Carried>{{"NO_ID", &dmdata.dmNYUDEN_NO}, {"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE},
                   {"HOUMON_YODAY", &dmdata.dmTOUGETU_FIRSTDAY}, {"HOUMON_YO_SUU", &dmdata.dmM_SURIXYOU}};
@@ -52,13 +53,14 @@ public:
     arrange(column({
         row({note(month.text() + "計画書"), nullptr, note(periodOf(month))}),
         panel("対象先",
-            {{"コード", fixed(line, "CODE", 8)}, {"氏名", fixed(line, "NAME", 34)}, {"電話", fixed(line, "TEL", 14)},
-                {"住所", fixed(line, "ADDRESS", 60), 3}},
+            {{"コード", fixed(line, "CODE", 8)}, {"氏名", fixed(line, "NAME", 34)},
+                {"電話", fixed(line, "TEL", 14)}, {"住所", fixed(line, "ADDRESS", 60), 3}},
             3),
         cardPanel(),
         panel("行動内容を選択肢予定日を入力してください。",
             {{"行動内容", choice(line, "KOUDOU_CODE", actionNames(line.integer("TAISYOU_CODE")), 24)},
-                {"予定日", box(line, "HOUMON_YODAY")}, {"実施目標", box(line, "MIKOMI_GAKU", 11, Look::Amount)},
+                {"予定日", box(line, "HOUMON_YODAY")},
+                {"実施目標", box(line, "MIKOMI_GAKU", 11, Look::Amount)},
                 {"見込内容・備考", memo(line, "MIKOMI_NAIYOU"), 3}},
             3),
         row({nullptr, button("閉じる", [this] { finish(); })}),
@@ -77,12 +79,13 @@ private:
     onEnter(reading, [this] { find(); });
     return panel("利用者カード",
         {{"振り仮名",
-             row({reading, button("振り仮名検索", [this] { find(); }), button("利用者一致", [this] { match(); }),
-                 button("新規利用者", [this] { registerUser(); }), nullptr}),
+             row({reading, button("振り仮名検索", [this] { find(); }),
+                 button("利用者一致", [this] { match(); }), button("新規利用者", [this] { registerUser(); }),
+                 nullptr}),
              3},
             {"コード", fixed(card, "HON_CODE", 8)}, {"被保健者番号", fixed(card, "HIHOKENNNO", 12)},
-            {"ﾗﾝｸ", fixed(card, "RANKU", 4)}, {"氏名", fixed(card, "NAME", 24)}, {"電話", fixed(card, "TEL", 14), 2},
-            {"住所", fixed(card, "ADDRESS", 60), 3},
+            {"ﾗﾝｸ", fixed(card, "RANKU", 4)}, {"氏名", fixed(card, "NAME", 24)},
+            {"電話", fixed(card, "TEL", 14), 2}, {"住所", fixed(card, "ADDRESS", 60), 3},
             {"",
                 note("※利用者カードがあるもしくは、新規で作成した場合は、振り仮検索で、利用者を呼び出して、"
                      "利用者一致ボタンをクリックしてください。"),
@@ -173,8 +176,8 @@ public:
     };
     QList<QWidget *> all{note(look.inPeriod ? periodOf(month) : QString()), planned(look)}, buttons;
     if (look.card)
-      buttons << aside(
-          "カード確認", [this] { openRecord(this, cardLink(line.integer("TAISYOU_CODE"), line.integer("CODE"))); });
+      buttons << aside("カード確認",
+          [this] { openRecord(this, cardLink(line.integer("TAISYOU_CODE"), line.integer("CODE"))); });
     if (!look.notes.isEmpty()) {
       all << result(look);
       buttons << aside("日報確認", [=, this] { openReports(line.integer(look.number)); });
@@ -193,7 +196,8 @@ private:
             {"最終訪問日", fixed(line, "SAISIN_HOUMON_DAY")}, {"氏名", fixed(line, "NAME", 60), 3},
             {"住所", fixed(line, "ADDRESS", 60), 3},
             {"行動", choice(line, "KOUDOU_CODE", actionNames(line.integer("TAISYOU_CODE")), 24)},
-            {"訪問予定日", box(line, "HOUMON_YODAY")}, {look.goal, box(line, "MIKOMI_GAKU", 11, Look::Amount)},
+            {"訪問予定日", box(line, "HOUMON_YODAY")},
+            {look.goal, box(line, "MIKOMI_GAKU", 11, Look::Amount)},
             {"見込内容・備考", memo(line, "MIKOMI_NAIYOU"), 3}},
         3);
   }
@@ -201,7 +205,8 @@ private:
   QWidget *result(const LineLook &look) {
     return panel("日報内容",
         {{"訪問日", fixed(line, "HOUMON_DAY")}, {"行動結果", choice(line, "KEXTUKA_CODE", resultNames(), 12)},
-            {"成約額", box(line, "SEIYAKU_GAKU", 11, Look::Amount)}, {look.notes, memo(line, "NIXTUPOU_NAIYOU"), 3}},
+            {"成約額", box(line, "SEIYAKU_GAKU", 11, Look::Amount)},
+            {look.notes, memo(line, "NIXTUPOU_NAIYOU"), 3}},
         3);
   }
 
@@ -212,7 +217,9 @@ private:
   }
 };
 
-bool lineDialog(QWidget *owner, const LineLook &look) { return LineDialog(owner, look).exec() == QDialog::Accepted; }
+bool lineDialog(QWidget *owner, const LineLook &look) {
+  return LineDialog(owner, look).exec() == QDialog::Accepted;
+}
 const QString changing = "計　画　内　容　変　更", checking = "実 施 計 画 内 容 確 認";
 }  // namespace
 
@@ -226,10 +233,15 @@ SCREEN(TJIXTUSI_NAIYOUHENTOUFRM) {
 SCREEN(TJIXTUSI_NAIYOUDENFRM) { return lineDialog(owner, {.typed = true}); }
 SCREEN(TJIXTUSI_NAIYSINDENFRM22) { return lineDialog(owner, {.notes = "日報内容"}); }
 SCREEN(TJIXTUSI_NAIYSINDENFRM) { return lineDialog(owner, {.notes = "日報内容"}); }
-SCREEN(TJIXTUSI_NAIYOUNIDENFRM) { return lineDialog(owner, {.title = checking, .notes = "備考", .card = false}); }
+SCREEN(TJIXTUSI_NAIYOUNIDENFRM) {
+  return lineDialog(owner, {.title = checking, .notes = "備考", .card = false});
+}
 SCREEN(TJIXTUSI_NAIYOUNIDEN_hozonFRM) {
-  return lineDialog(owner,
-      {.title = checking, .table = "JIXTUSIKEIKAKU_SUB_HOZON", .number = "J_NO", .notes = "備考", .card = false});
+  return lineDialog(owner, {.title = checking,
+                               .table = "JIXTUSIKEIKAKU_SUB_HOZON",
+                               .number = "J_NO",
+                               .notes = "備考",
+                               .card = false});
 }
 
 void openPlanLine(QWidget *owner, RowSet &lines, int row, bool (*dialog)(QWidget *)) {
@@ -247,7 +259,8 @@ QList<Field> plannedColumns(const QString &goal) {
   return {oneOf({"対象先", "TAISYOU_CODE", 8}, targetKinds()), {"ﾗﾝｸ", "RANKU", 3}, {"コード", "CODE", 6},
       {"氏名", "NAME", 20}, {"住所", "ADDRESS", 20}, {"最新訪問日", "SAISIN_HOUMON_DAY", 11},
       oneOf({"行動", "KOUDOU_CODE", 18}, actionNames()), {"訪問予定日", "HOUMON_YODAY", 11},
-      {"見込内容・備考", "MIKOMI_NAIYOU", 22}, {goal, "MIKOMI_GAKU", 9, Look::Total}, {"不備確認", "FUBI", 8}};
+      {"見込内容・備考", "MIKOMI_NAIYOU", 22}, {goal, "MIKOMI_GAKU", 9, Look::Total},
+      {"不備確認", "FUBI", 8}};
 }
 
 QList<Field> workedColumns() {

@@ -34,10 +34,10 @@ QList<Field> texts(PlanStage::Code stage, const QString &word) {
 }
 
 void computeRates(RowSet &rows) {
-  rows.compute(
-      "PROGRESS", Kind::Integer, [](const Row &r) { return achievement(r.integer("ACTED"), r.integer("PLANNED")); });
-  rows.compute(
-      "ACHIEVED", Kind::Integer, [](const Row &r) { return achievement(r.integer("CONTRACTED"), r.integer("GOAL")); });
+  rows.compute("PROGRESS", Kind::Integer,
+      [](const Row &r) { return achievement(r.integer("ACTED"), r.integer("PLANNED")); });
+  rows.compute("ACHIEVED", Kind::Integer,
+      [](const Row &r) { return achievement(r.integer("CONTRACTED"), r.integer("GOAL")); });
 }
 
 void handPlan(const Row &plan) {
@@ -108,7 +108,8 @@ MenuGroup monthStartGroup() {
   }};
   const auto open = [=](Screen &s) { openPlans<TJIXTUSI_SYOUNINITIFRM>(s, days.typed->day("FIRST")); };
   return {"月初計画承認・検索",
-      {{"計画期間", MenuBoxes{}, {{"当月", [=](Screen &) { turnTo(0); }}, {"翌月", [=](Screen &) { turnTo(1); }}}},
+      {{"計画期間", MenuBoxes{},
+           {{"当月", [=](Screen &) { turnTo(0); }}, {"翌月", [=](Screen &) { turnTo(1); }}}},
           {"期間", shown, {{"月初計画承認", open}}}}};
 }
 
@@ -143,7 +144,8 @@ SCREEN(TJIXTUSI_SYOUNINITIFRM) {
           {"実施目標", "MIKOMI_GAKU", 10, Look::Total}} +
           texts(stage, "月始"),
       "実　施　計　画　月　初　承　認",
-      QList<Field>{staff, state, {"計画数", "GOU_KEN", 8, Look::Total}, {"見込額", "MIKOMI_GAKU", 10, Look::Total}} +
+      QList<Field>{
+          staff, state, {"計画数", "GOU_KEN", 8, Look::Total}, {"見込額", "MIKOMI_GAKU", 10, Look::Total}} +
           texts(stage, "月初"));
   return approvals(owner, l, stage, show<TJIXTUSI_KEIKAKUSINSEIFRM>);
 }
@@ -154,7 +156,8 @@ SCREEN(TJIXTUSI_SYOUNINTUKINAKAFRM) {
       QList<Field>{midState("月中承認"), staff, {"報告作成日", "GETUTIXYU_DAY", 10}} + progress("実施目標") +
           texts(stage, "月中"),
       "実　施　計　画　月　中　承　認",
-      QList<Field>{staff, startState("開始承認"), midState("月中承認")} + progress("見込額") + texts(stage, "月中"));
+      QList<Field>{staff, startState("開始承認"), midState("月中承認")} + progress("見込額") +
+          texts(stage, "月中"));
   return approvals(owner, l, stage, show<TJIXTUSI_KEIKAKUGETUNAKASYOUNINFRM>);
 }
 
@@ -169,7 +172,8 @@ SCREEN(TJIXTUSI_SYOUNINGETUMATUFRM) {
 
 SCREEN(TJIXTUSI_SINTIXYOKUFRM) {
   QList<Field> columns =
-      QList<Field>{staff, startState("始承認"), midState("中承認"), endState("末承認", false)} + progress("実施目標");
+      QList<Field>{staff, startState("始承認"), midState("中承認"), endState("末承認", false)} +
+      progress("実施目標");
   for (const PlanPhase &p : planPhases()) columns << Field{p.word + "報告", p.report, 18};
   List l = plans("実 　施　 計　 画 　進　捗", columns, "実　施　計　画　進　捗",
       QList<Field>{staff, startState("開始承認"), midState("月中承認"), endState("月末承認", false)} +
@@ -193,8 +197,8 @@ SCREEN(Tjixtusi_KAKOKENSAKUFRM) {
     return monthGroup(caption + "検索", caption,
         [=](Screen &s, QDate first) { openPlanCopy(s, code, first, stage, "実施計画は、ありません"); });
   };
-  const QList<MenuGroup> groups{group("月初計画", PlanStage::MonthStart), group("月中報告", PlanStage::MidMonth),
-      group("月末報告", PlanStage::MonthEnd)};
+  const QList<MenuGroup> groups{group("月初計画", PlanStage::MonthStart),
+      group("月中報告", PlanStage::MidMonth), group("月末報告", PlanStage::MonthEnd)};
   return menu(owner, {.title = "実 施 計 画 過 去 検 索",
                          .heading = staffName(dmdata.dmSYAINCODE),
                          .pages = {{.tab = {}, .columns = {groups}}}});

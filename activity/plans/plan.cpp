@@ -13,9 +13,9 @@ const QString ofPlan = "SYAIN_CODE = :STAFF and FIRSTDAY = :FIRST";
 const QString noLines = "計画が、登録されていません", wrongDay = "日付不備";
 
 void scheduleVisits(Transaction &t, const Parameters &plan) {
-  const Parameters with =
-      plan + Parameters{{"PLANNED", Planned::ByActionPlan}, {"KIND", ScheduleKind::Plan},
-                 {"STANDING", ScheduleItem::Standing}, {"UNTIED", InspectionTie::None}, {"USER", Target::User}};
+  const Parameters with = plan + Parameters{{"PLANNED", Planned::ByActionPlan}, {"KIND", ScheduleKind::Plan},
+                                     {"STANDING", ScheduleItem::Standing}, {"UNTIED", InspectionTie::None},
+                                     {"USER", Target::User}};
   t.run(
       "delete from NIXTUPOU_YOTEI Y where SYAIN_CODE = :STAFF and J_F = :PLANNED and J_NO > 0"
       " and not exists (select 1 from JIXTUSIKEIKAKU_SUB L where L.NO_ID = Y.J_NO)",
@@ -23,11 +23,12 @@ void scheduleVisits(Transaction &t, const Parameters &plan) {
   const Filling item =
       alike("L", "CODE NAME SYAIN SYAIN_CODE") +
       Filling{{"J_NO", "L.NO_ID"}, {"TAISXYOU_CODE", "L.TAISYOU_CODE"}, {"YOTEI_DAY", "L.HOUMON_YODAY"},
-          {"YOTEI_COUDOU_CODE", "L.KOUDOU_CODE"}, {"YOTEI", "A.KOUDOU_NAIYOU"}, {"HIHOKENNNO", "H.HIHOKENNNO"},
-          {"NYURIXYOKU_DAY", "cast(:TODAY as date)"}, {"J_F", "cast(:PLANNED as bigint)"},
-          {"BUNRUI_F", "cast(:KIND as bigint)"}, {"N_F", "cast(:STANDING as bigint)"},
-          {"TENKEN_F", "cast(:UNTIED as bigint)"}};
-  t.run(rewriting("NIXTUPOU_YOTEI", "NO_ID", "(select min(Y.NO_ID) from NIXTUPOU_YOTEI Y where Y.J_NO = L.NO_ID)", item,
+          {"YOTEI_COUDOU_CODE", "L.KOUDOU_CODE"}, {"YOTEI", "A.KOUDOU_NAIYOU"},
+          {"HIHOKENNNO", "H.HIHOKENNNO"}, {"NYURIXYOKU_DAY", "cast(:TODAY as date)"},
+          {"J_F", "cast(:PLANNED as bigint)"}, {"BUNRUI_F", "cast(:KIND as bigint)"},
+          {"N_F", "cast(:STANDING as bigint)"}, {"TENKEN_F", "cast(:UNTIED as bigint)"}};
+  t.run(rewriting("NIXTUPOU_YOTEI", "NO_ID",
+            "(select min(Y.NO_ID) from NIXTUPOU_YOTEI Y where Y.J_NO = L.NO_ID)", item,
             "from JIXTUSIKEIKAKU_SUB L left join NIXTUPOU_KOUDOU_T A on A.KOUDOU_CODE = L.KOUDOU_CODE"
             " left join HON_MASTER H on H.HON_CODE = L.CODE and L.TAISYOU_CODE = :USER"
             " where L.SYAIN_CODE = :STAFF and L.FIRSTDAY = :FIRST"),
@@ -64,8 +65,8 @@ const PlanPhase &phaseOf(qint64 stage) {
 
 void countPlanLines(RowSet &lines) {
   lines.compute("KF", Kind::Integer, [](const Row &) { return Value(1); });
-  lines.compute(
-      "KATU_F", Kind::Integer, [](const Row &r) { return r.integer("KEXTUKA_CODE") > 0 ? Value(1) : Value(); });
+  lines.compute("KATU_F", Kind::Integer,
+      [](const Row &r) { return r.integer("KEXTUKA_CODE") > 0 ? Value(1) : Value(); });
 }
 
 Plan::Plan(qint64 staffCode, Month month) : staffCode(staffCode), month(month) {
@@ -84,8 +85,8 @@ void Plan::read() {
   lines.load("select * from JIXTUSIKEIKAKU_SUB where " + ofPlan + " order by HOUMON_YODAY, NO_ID", key());
   if (header.size()) return;
   header.add();
-  const Parameters whose{{"SYAIN_CODE", staffCode}, {"SYAIN", staffName(staffCode)}, {"FIRSTDAY", month.first()},
-      {"NEN", month.year}, {"TUKI", month.month}};
+  const Parameters whose{{"SYAIN_CODE", staffCode}, {"SYAIN", staffName(staffCode)},
+      {"FIRSTDAY", month.first()}, {"NEN", month.year}, {"TUKI", month.month}};
   put(header, 0, whose);
 }
 
@@ -93,7 +94,8 @@ qint64 Plan::comments(qint64 stage) const {
   return connection->integer(
       "select count(*) from MAIL_MASTER where JI_SYAIN_CODE = :STAFF and M_NEN = :NEN"
       " and M_TUKI = :TUKI and NIXTUPOU_F = :LINK and cast(:STAGE as bigint) in (0, DEN_DAN_F)",
-      {{"STAFF", staffCode}, {"NEN", month.year}, {"TUKI", month.month}, {"LINK", MailLink::Plan}, {"STAGE", stage}});
+      {{"STAFF", staffCode}, {"NEN", month.year}, {"TUKI", month.month}, {"LINK", MailLink::Plan},
+          {"STAGE", stage}});
 }
 
 void Plan::hand() const {
@@ -108,7 +110,8 @@ int Plan::addLine(qint64 number) {
   const int row = lines.add();
   lines.set(row, "NO_ID", number);
   lines.set(row, "HOUMON_YO_SUU", 1);
-  for (const char *same : {"SYAIN_CODE", "SYAIN", "FIRSTDAY", "NEN", "TUKI"}) lines.set(row, same, header[same]);
+  for (const char *same : {"SYAIN_CODE", "SYAIN", "FIRSTDAY", "NEN", "TUKI"})
+    lines.set(row, same, header[same]);
   return row;
 }
 
@@ -202,8 +205,10 @@ void Plan::report(Transaction &t, PlanStage::Code stage, PlanState::Code wanted)
           "月中報告は、現在申請中です。申請ボタンで、終了してください"},
   });
   for (const QString &text : {p.report, p.problems}) header.set(text, header.text(text).trimmed());
-  // Once its month is over, a report is found only while it is sent back: a draft must not lose the way to it.
-  const bool late = month < Month::current() && state(stage) == PlanState::SentBack && wanted == PlanState::Draft;
+  // Once its month is over, a report is found only while it is sent back: a draft must not lose the way to
+  // it.
+  const bool late =
+      month < Month::current() && state(stage) == PlanState::SentBack && wanted == PlanState::Draft;
   write(t, stage, late ? PlanState::SentBack : wanted);
   stamp(t, stage);
 }

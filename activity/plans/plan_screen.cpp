@@ -3,7 +3,8 @@
 #include "activity/mail.h"
 #include "platform/forms/menu.h"
 
-void openPlanCopy(Screen &s, qint64 staffCode, QDate firstDay, PlanStage::Code stage, const QString &missing) {
+void openPlanCopy(
+    Screen &s, qint64 staffCode, QDate firstDay, PlanStage::Code stage, const QString &missing) {
   needRows({"JIXTUSIKEIKAKU_SUB_HOZON where SYAIN_CODE = :STAFF and FIRSTDAY = :FIRST and DAN_F = :STAGE",
                {{"STAFF", staffCode}, {"FIRST", firstDay}, {"STAGE", stage}}},
       missing);
@@ -71,7 +72,8 @@ QPushButton *PlanScreen::commentButton(PlanStage::Code stage) {
 
 QPushButton *PlanScreen::copyButton(const QString &caption, PlanStage::Code stage) {
   return aside(caption, [=, this] {
-    openPlanCopy(*this, plan.staffCode, plan.month.first(), stage, phaseOf(stage).word + "報告が、承認されていません");
+    openPlanCopy(
+        *this, plan.staffCode, plan.month.first(), stage, phaseOf(stage).word + "報告が、承認されていません");
   });
 }
 

@@ -1,4 +1,5 @@
-// What the screens of one plan share: the plan of dmSYAINCODE and dmFIRSTDAY, its comments, its approved copies.
+// What the screens of one plan share: the plan of dmSYAINCODE and dmFIRSTDAY, its comments, its approved
+// copies.
 #pragma once
 #include "app/dm_data.h"
 #include "lines.h"
@@ -18,13 +19,15 @@ protected:
   QWidget *counted(Record &, const QString &column, const QString &unit, int width = 4);
   QLabel *total(const QString &caption);  // the number of lines, and the sum of their goals
 
-  QWidget *allComments(const QString &button, bool evenNone = false);  // whether there are any, how many, their list
+  QWidget *allComments(
+      const QString &button, bool evenNone = false);  // whether there are any, how many, their list
   QWidget *stageComments(PlanStage::Code);
   QPushButton *commentButton(PlanStage::Code);
   QPushButton *copyButton(const QString &caption, PlanStage::Code);
 
 private:
-  Record comments{{{"ANY"}, {"0", Kind::Integer}, {"1", Kind::Integer}, {"2", Kind::Integer}, {"3", Kind::Integer}}};
+  Record comments{
+      {{"ANY"}, {"0", Kind::Integer}, {"1", Kind::Integer}, {"2", Kind::Integer}, {"3", Kind::Integer}}};
   void countComments();
   void openComments(qint64 stage, bool evenNone);
 };

@@ -4,7 +4,8 @@
 
 Parameters salesProgress(Transaction &t, qint64 staffCode, Month month) {
   const Standing s = standingOf(t, staffCode, qBound(month.first(), Clock::today(), month.last()));
-  const Figure target = s.target.total, sold = s.month.rental + s.month.sale + s.month.renovation, due = s.due.total;
+  const Figure target = s.target.total, sold = s.month.rental + s.month.sale + s.month.renovation,
+               due = s.due.total;
   return {{"URI_MOKUHIXYOU", target.sales}, {"URI_URIAGE", sold.sales}, {"URI_KAKUTEI", due.sales},
       {"URI_TA", achievement(sold.sales + due.sales, target.sales)}, {"URI_RIMOKU", target.profit},
       {"URI_RIEKI", sold.profit}, {"URI_RIKAKUTEI", due.profit},
@@ -21,5 +22,6 @@ Parameters planProgress(const RowSet &lines) {
   const qint64 acted = sum("KATU_F");
   return {{"M_KEIKAKU", lines.size()}, {"M_JIXTUSI", acted ? Value(acted) : Value()},
       {"M_KOUDOUSINTIXYOKU", achievement(acted, lines.size())}, {"MIKOMI_GAKU", sum("MIKOMI_GAKU")},
-      {"M_SEIYAKU", sum("SEIYAKU_GAKU")}, {"M_TAXTUSEI", achievement(sum("SEIYAKU_GAKU"), sum("MIKOMI_GAKU"))}};
+      {"M_SEIYAKU", sum("SEIYAKU_GAKU")},
+      {"M_TAXTUSEI", achievement(sum("SEIYAKU_GAKU"), sum("MIKOMI_GAKU"))}};
 }

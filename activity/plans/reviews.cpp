@@ -12,8 +12,9 @@ struct Shown {
 const QList<Shown> salesFigures{{"目標", "URI_MOKUHIXYOU"}, {"売上", "URI_URIAGE"}, {"受注残", "URI_KAKUTEI"},
     {"裏付率", "URI_TA", true}, {"目標", "URI_RIMOKU"}, {"利益", "URI_RIEKI"}, {"受注残", "URI_RIKAKUTEI"},
     {"裏付率", "RI_TA", true}};
-const QList<Shown> planFigures{{"計画数", "M_KEIKAKU"}, {"行動数", "M_JIXTUSI"}, {"進捗率", "M_KOUDOUSINTIXYOKU", true},
-    {"実施目標", "MIKOMI_GAKU"}, {"成約額", "M_SEIYAKU"}, {"達成率", "M_TAXTUSEI", true}};
+const QList<Shown> planFigures{{"計画数", "M_KEIKAKU"}, {"行動数", "M_JIXTUSI"},
+    {"進捗率", "M_KOUDOUSINTIXYOKU", true}, {"実施目標", "MIKOMI_GAKU"}, {"成約額", "M_SEIYAKU"},
+    {"達成率", "M_TAXTUSEI", true}};
 const Choices decisions{{PlanState::SentBack, "見直"}, {PlanState::Approved, "承認"}};
 
 QList<Column> figureColumns() {
@@ -93,7 +94,9 @@ public:
     QList<QWidget *> all{heading({}), decision(start ? "過去コメント" : "コメント")};
     if (start) {
       const PlanPhase &p = phaseOf(stage);
-      all << panel("", {{"月初報告", memo(plan.header, p.report)}, {"月初問題点", memo(plan.header, p.problems)}}, 1)
+      all << panel("",
+                 {{"月初報告", memo(plan.header, p.report)}, {"月初問題点", memo(plan.header, p.problems)}},
+                 1)
           << note("実 施 計 画 訪 問 リ ス ト");
     } else {
       takeSales(plan.month);
@@ -129,12 +132,12 @@ private:
 }  // namespace
 
 SCREEN(TJIXTUSI_KEIKAKUSINSEIFRM) {
-  return Approval(owner, "実施計画承認(%1計画書)", PlanStage::MonthStart, show<TJIXTUSI_NAIYOUDENFRM>).exec() ==
-         QDialog::Accepted;
+  return Approval(owner, "実施計画承認(%1計画書)", PlanStage::MonthStart, show<TJIXTUSI_NAIYOUDENFRM>)
+             .exec() == QDialog::Accepted;
 }
 SCREEN(TJIXTUSI_KEIKAKUGETUNAKASYOUNINFRM) {
-  return Approval(owner, "%1計画書中間報告承認", PlanStage::MidMonth, show<TJIXTUSI_NAIYSINDENFRM22>).exec() ==
-         QDialog::Accepted;
+  return Approval(owner, "%1計画書中間報告承認", PlanStage::MidMonth, show<TJIXTUSI_NAIYSINDENFRM22>)
+             .exec() == QDialog::Accepted;
 }
 SCREEN(TJIXTUSI_KEIKAKUGETUmatuSYOUNINfrm) {
   return Approval(owner, "%1計画書月末報告承認", PlanStage::MonthEnd, show<TJIXTUSI_NAIYOUNIDENFRM>).exec() ==
@@ -146,7 +149,8 @@ public:
   TJIXTUSI_KEIKAKUDENWA(QWidget *owner, const PlanPhase &p) : Review(owner, "%1計画書（" + p.word + "）") {
     countPlanLines(copy);
     copy.load(
-        "select * from JIXTUSIKEIKAKU_SUB_HOZON where SYAIN_CODE = :STAFF and FIRSTDAY = :FIRST and DAN_F = :STAGE"
+        "select * from JIXTUSIKEIKAKU_SUB_HOZON where SYAIN_CODE = :STAFF and FIRSTDAY = :FIRST and DAN_F = "
+        ":STAGE"
         " order by HOUMON_YODAY, J_NO",
         plan.key() + Parameters{{"STAGE", p.stage}});
     if (copy.size())
@@ -157,10 +161,10 @@ public:
     tinted.setColor(QPalette::Window, grounds[p.stage - 1]);
     texts->setPalette(tinted);
     texts->setAutoFillBackground(true);
-    arrangeWide(column(
-        {heading({captioned("コメント確認", allComments("全コメント確認"))}), texts, progress("承認時売上進捗", copy),
-            linesOf(copy, workedColumns() << Field{"番号", "NO_ID", 5}, ::show<TJIXTUSI_NAIYOUNIDEN_hozonFRM>),
-            row({nullptr, commentButton(p.stage), closeButton()})}));
+    arrangeWide(column({heading({captioned("コメント確認", allComments("全コメント確認"))}), texts,
+        progress("承認時売上進捗", copy),
+        linesOf(copy, workedColumns() << Field{"番号", "NO_ID", 5}, ::show<TJIXTUSI_NAIYOUNIDEN_hozonFRM>),
+        row({nullptr, commentButton(p.stage), closeButton()})}));
   }
 
 private:
@@ -185,7 +189,8 @@ private:
   QList<Fact> facts(const QList<Shown> &shown) const {
     QList<Fact> all;
     for (const Shown &f : shown)
-      all << Fact{f.caption, display(figures[f.column], Look::Amount) + (f.rate && figures.has(f.column) ? "%" : "")};
+      all << Fact{
+          f.caption, display(figures[f.column], Look::Amount) + (f.rate && figures.has(f.column) ? "%" : "")};
     return all;
   }
 
@@ -194,7 +199,8 @@ private:
     QList<QList<Value>> all;
     for (const PlanPhase &p : planPhases()) {
       const auto [report, problems] = textCaptions(p);
-      all << QList<Value>{report, plan.header[p.day], decisions.text(plan.header[p.state]), plan.header[p.report]}
+      all << QList<Value>{report, plan.header[p.day], decisions.text(plan.header[p.state]),
+                 plan.header[p.report]}
           << QList<Value>{problems, {}, {}, plan.header[p.problems]};
     }
     return {.columns = {{"担当者報告", 22, {"WHAT"}}, {"日付", 20, {"DAY"}}, {"承認", 11, {"STATE"}},

@@ -8,7 +8,8 @@
 #include "platform/forms/families.h"
 
 namespace {
-const QString users = "select HON_CODE CODE, NAME, ADDRESS, TEL, RANKU, HOUMON_DAY SAISIN_HOUMON_DAY from HON_MASTER";
+const QString users =
+    "select HON_CODE CODE, NAME, ADDRESS, TEL, RANKU, HOUMON_DAY SAISIN_HOUMON_DAY from HON_MASTER";
 const QString offices = R"(
     select SYSETU_CODE CODE, SYSSETU_NME NAME, JUUSHO ADDRESS, TEL, "RANK" RANKU, HOUMON_DAY SAISIN_HOUMON_DAY,
       JIGYOSHANO, SYAIN, FRIGANA, EMAIL, TOUROKU_DAY, NYURIXYOLU_DAY
@@ -25,9 +26,9 @@ QString careManagers(const QString &table, const QString &telephone) {
 void handProspect(const Row &prospect) {
   if (!handPlannedTarget(prospect.integer("TAISYOU_CODE"), prospect.integer("CODE")))
     dmdata.dmHON_NAME = prospect.text("NAME");
-  hand(prospect,
-      {{"NO_ID", &dmdata.dmMNO_ID}, {"TAISYOU_CODE", &dmdata.dmTAISXYOU_CODE}, {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU},
-          {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN}, {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}});
+  hand(prospect, {{"NO_ID", &dmdata.dmMNO_ID}, {"TAISYOU_CODE", &dmdata.dmTAISXYOU_CODE},
+                     {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU}, {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN},
+                     {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}});
   dmdata.dmCRE_F = PlanTarget::Prospect;
   dmdata.dmSENTAKU_F = Answer::Chosen;
 }
@@ -67,9 +68,9 @@ SCREEN(TKEA_JIXTUSIITIFRM) {
       .title = "ケアマネ一覧（実施計画追加）",
       .rows = careManagers("KEAMANE_ZAISYOKU", "K.KEITAITEL") + " order by K.KEAFURIGANA",
       .columns = {{"ﾗﾝｸ", "RANKU", 3}, {"ケアコード", "CODE", 10}, {"ケアマネ名", "NAME", 14},
-          {"最新訪問日", "SAISIN_HOUMON_DAY", 10}, {"フリ仮名", "KEAFURIGANA", 16}, {"事業者名", "SYSSETU_NME", 26},
-          {"携帯電話", "TEL", 13}, {"メール", "EMAIL", 14}, {"登録日", "TOUROKU_DAY", 10},
-          {"メンテ日", "NYURIXYOKU_DAY", 10}, {"担当", "SYAIN", 10}},
+          {"最新訪問日", "SAISIN_HOUMON_DAY", 10}, {"フリ仮名", "KEAFURIGANA", 16},
+          {"事業者名", "SYSSETU_NME", 26}, {"携帯電話", "TEL", 13}, {"メール", "EMAIL", 14},
+          {"登録日", "TOUROKU_DAY", 10}, {"メンテ日", "NYURIXYOKU_DAY", 10}, {"担当", "SYAIN", 10}},
       .chosen = handing(plannedTarget(), &dmdata.dmSENTAKU_F),
   };
   return pick(owner, all);
@@ -77,8 +78,8 @@ SCREEN(TKEA_JIXTUSIITIFRM) {
 
 SCREEN(TMIKOMI_JIXTUSIKEIKAKU) {
   const Prospects p{.staff = dmdata.dmTANTOU_SYAINCODE, .from = dmdata.dmKIKAN2_DAY2.addDays(1)};
-  List l = prospectList(
-      "見　込　　一　覧（計画追加用）", {}, p, {"対象先", "コード", "氏名", "件名", "見込内容", "見込期限", "見込額"});
+  List l = prospectList("見　込　　一　覧（計画追加用）", {}, p,
+      {"対象先", "コード", "氏名", "件名", "見込内容", "見込期限", "見込額"});
   l.open = [](Listing &s, const Row &prospect) {
     handProspect(prospect);
     s.accept();

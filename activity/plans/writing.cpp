@@ -6,10 +6,13 @@
 namespace {
 class PlanEditor : public PlanScreen {
 public:
-  PlanEditor(QWidget *owner, const QString &title, const QString &goal, const QString &sum) : PlanScreen(owner, title) {
+  PlanEditor(QWidget *owner, const QString &title, const QString &goal, const QString &sum)
+      : PlanScreen(owner, title) {
     const PlanPhase &start = phaseOf(PlanStage::MonthStart);
     QWidget *texts = panel("月始コメント入力",
-        {{"月初報告", memo(plan.header, start.report, 3)}, {"月初問題点", memo(plan.header, start.problems, 3)}}, 1);
+        {{"月初報告", memo(plan.header, start.report, 3)},
+            {"月初問題点", memo(plan.header, start.problems, 3)}},
+        1);
     plan.lines.fields = plannedColumns(goal);
     QWidget *adding = sources();
     grid = table(plan.lines);
@@ -17,11 +20,14 @@ public:
     grid->selectRow(0);
     grid->opened = [this](int row) {
       guarded([=, this] {
-        openPlanLine(this, plan.lines, row, plan.exists() ? ::show<TJIXTUSI_NAIYOUHEN> : ::show<TJIXTUSI_NAIYOUSINFRM>);
+        openPlanLine(this, plan.lines, row,
+            plan.exists() ? ::show<TJIXTUSI_NAIYOUHEN> : ::show<TJIXTUSI_NAIYOUSINFRM>);
       });
     };
-    QList<QWidget *> all{heading({}), texts, panel("実 施 計 画 訪 問 リ ス ト作成", {{"", adding}, {"", grid}}, 1),
-        row({total(sum), nullptr, aside("承認申請", [this] { save([this](Transaction &t) { plan.request(t); }); }),
+    QList<QWidget *> all{heading({}), texts,
+        panel("実 施 計 画 訪 問 リ ス ト作成", {{"", adding}, {"", grid}}, 1),
+        row({total(sum), nullptr,
+            aside("承認申請", [this] { save([this](Transaction &t) { plan.request(t); }); }),
             saving(button("閉じる(保存）", [this] { save([this](Transaction &t) { plan.save(t); }); }))})};
     if (plan.exists()) all.insert(1, approval());
     arrange(column(all));
@@ -34,8 +40,8 @@ private:
 
   QWidget *approval() {
     using namespace PlanState;
-    const Choices states{
-        {Draft, "作成中"}, {Requested, "申請中"}, {RequestedAgain, "再申請中"}, {SentBack, "見直"}, {Approved, "承認"}};
+    const Choices states{{Draft, "作成中"}, {Requested, "申請中"}, {RequestedAgain, "再申請中"},
+        {SentBack, "見直"}, {Approved, "承認"}};
     return panel("承認・コメント",
         {{"承認", stateBox(PlanStage::MonthStart, states)}, {"コメント", allComments("コメント確認")}});
   }
@@ -60,12 +66,13 @@ struct ReportLook {
 };
 const ReportLook midMonth{
     PlanStage::MidMonth, "%1計画書中間報告", "月始コメント確認", "保存", "承認申請", {"月始報告"}};
-const ReportLook monthEnd{
-    PlanStage::MonthEnd, "%1計画書月末報告", "月始・中間報告確認", "閉じる", "申請", {"月初確認", "月中確認"}};
+const ReportLook monthEnd{PlanStage::MonthEnd, "%1計画書月末報告", "月始・中間報告確認", "閉じる", "申請",
+    {"月初確認", "月中確認"}};
 
 class PlanReport : public PlanScreen {
 public:
-  PlanReport(QWidget *owner, const ReportLook &look, bool view) : PlanScreen(owner, look.title + (view ? "確認" : "")) {
+  PlanReport(QWidget *owner, const ReportLook &look, bool view)
+      : PlanScreen(owner, look.title + (view ? "確認" : "")) {
     requirePlan();
     const PlanPhase &own = phaseOf(look.stage);
     const auto store = [=, this](PlanState::Code state) {
@@ -77,22 +84,24 @@ public:
     if (view)
       buttons << closeButton();
     else
-      buttons << aside(look.requests, store(PlanState::Requested)) << button(look.saves, store(PlanState::Draft));
+      buttons << aside(look.requests, store(PlanState::Requested))
+              << button(look.saves, store(PlanState::Draft));
 
     onlyShows = true;
     QList<Entry> before;
     for (int i = 0; i < look.copies.size(); ++i) {
       const PlanPhase &p = planPhases()[i];
-      before += texts(p, p.stage == PlanStage::MonthStart && look.stage == PlanStage::MonthEnd ? "月初" : p.word, 2);
+      before += texts(
+          p, p.stage == PlanStage::MonthStart && look.stage == PlanStage::MonthEnd ? "月初" : p.word, 2);
       buttons.insert(i, copyButton(look.copies[i], p.stage));
     }
     using namespace PlanState;
     const Choices states{{Draft, "作成"}, {Requested, "申請中"}, {SentBack, "見直"}, {Approved, "承認"}};
     arrange(column({
         heading({note(display(view ? plan.header.day(own.day) : Clock::today()))}),
-        panel(
-            "報告承認・コメント", {{"承認", stateBox(look.stage, states)},
-                                      {"コメント", allComments("全コメント確認", look.stage == PlanStage::MonthEnd)}}),
+        panel("報告承認・コメント",
+            {{"承認", stateBox(look.stage, states)},
+                {"コメント", allComments("全コメント確認", look.stage == PlanStage::MonthEnd)}}),
         written,
         panel(look.earlier, before, 1),
         row(buttons),
@@ -105,7 +114,8 @@ private:
   QList<Entry> texts(const PlanPhase &p, const QString &commentWord, int lines) {
     const QString word = p.stage == PlanStage::MonthStart ? "月初" : p.word;
     return {{word + "報告", memo(plan.header, p.report, lines)},
-        {word + "問題点", memo(plan.header, p.problems, lines)}, {commentWord + "コメント", stageComments(p.stage)}};
+        {word + "問題点", memo(plan.header, p.problems, lines)},
+        {commentWord + "コメント", stageComments(p.stage)}};
   }
 };
 }  // namespace
@@ -127,7 +137,9 @@ SCREEN(TJIXTUSI_KEIKAKUMENUFRM) {
 SCREEN(TJIXTUSI_SINKIFRM) {
   return PlanEditor(owner, "%1実施計画書作成", "実施目標", "実施目標合計").exec() == QDialog::Accepted;
 }
-SCREEN(TJIXTUSI_HENIFRM) { return PlanEditor(owner, "%1計画書変更", "見込額", "見込合計").exec() == QDialog::Accepted; }
+SCREEN(TJIXTUSI_HENIFRM) {
+  return PlanEditor(owner, "%1計画書変更", "見込額", "見込合計").exec() == QDialog::Accepted;
+}
 
 SCREEN(TJIXTUSI_GEXTUTIXYUFRM) { return PlanReport(owner, midMonth, false).exec() == QDialog::Accepted; }
 SCREEN(TJIXTUSI_GEXTUTIXYUdenFRM) { return PlanReport(owner, midMonth, true).exec() == QDialog::Accepted; }

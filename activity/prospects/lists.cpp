@@ -18,7 +18,8 @@ QList<Field> columns(const QStringList &captions) {
   const QList<Field> known{{"担当", "SYAIN", 12}, oneOf({"対象先", "TAISYOU_CODE", 8}, targetKinds()),
       {"コード", "CODE", 7}, {"氏名", "NAME", 22}, oneOf({"件名", "MIKOMI_T", 9}, businessNames()),
       oneOf({"見込項目", "MIKOMI_KOUMOKU_CODE", 18}, prospectItems()), {"見込内容", "MIKOMI_NAIYOU", 40},
-      {"入力日", "NYURIXYOKU_DAY", 10}, {"見込期限", "MIKOMI_KIGEN", 10}, {"見込額", "MIKOMI_GAKU", 11, Look::Total}};
+      {"入力日", "NYURIXYOKU_DAY", 10}, {"見込期限", "MIKOMI_KIGEN", 10},
+      {"見込額", "MIKOMI_GAKU", 11, Look::Total}};
   return fieldsCaptioned(known, captions.join(' '));
 }
 const QStringList usual{"対象先", "コード", "氏名", "件名", "見込項目", "見込内容", "見込期限", "見込額"};
@@ -46,7 +47,8 @@ Search bySubject(const QString &caption) {
 
 }  // namespace
 
-List prospectList(const QString &title, const QString &heading, const Prospects &p, const QStringList &captions) {
+List prospectList(
+    const QString &title, const QString &heading, const Prospects &p, const QStringList &captions) {
   return {
       .title = title,
       .period = heading,
@@ -90,10 +92,12 @@ QWidget *bucket(Screen &s, qint64 staff, int monthsAhead, bool andLater) {
     andLater ? s.show<TMIKOMI_ITIRANKIKANIKOUFRM>(&s) : s.show<TMIKOMI_ITIRANKIKANFRM>(&s);
   };
   const QString later = andLater ? "以降" : "";
-  const QString caption = QStringList{"当月", "翌月"}.value(monthsAhead, QString("%1ヵ月後").arg(monthsAhead)) + later;
+  const QString caption =
+      QStringList{"当月", "翌月"}.value(monthsAhead, QString("%1ヵ月後").arg(monthsAhead)) + later;
   QWidget *count = s.row({s.fixed(*sums, "KEN", 4), s.note("件"), nullptr});
   QWidget *amount = s.fixed(*sums, "GAKU", 11, Look::Amount);
-  return s.panel(caption, {{"", s.column({s.note(month.text() + later), count, amount, s.button("内訳", open)})}}, 1);
+  return s.panel(
+      caption, {{"", s.column({s.note(month.text() + later), count, amount, s.button("内訳", open)})}}, 1);
 }
 
 QWidget *buckets(Screen &s, qint64 staff) {
@@ -114,16 +118,17 @@ List ofStaffInPeriod(const Prospects &p, const QString &ending, const QStringLis
 
 QWidget *toStaffList(Screen &s) {
   const PickedBox staff = staffChoice("担当者を選択してください。");
-  return s.row(
-      {s.captioned("担当", staff.make(s)), s.button("担当者", [=, &s] { given({staff}, opens<TMIKOMI_ITIRANFRM>)(s); }),
-          s.button("担当者別", [&s] { s.show<TMIKOMI_SYUKEIFRM>(&s); })});
+  return s.row({s.captioned("担当", staff.make(s)),
+      s.button("担当者", [=, &s] { given({staff}, opens<TMIKOMI_ITIRANFRM>)(s); }),
+      s.button("担当者別", [&s] { s.show<TMIKOMI_SYUKEIFRM>(&s); })});
 }
 
 QWidget *toMonthList(Screen &s) {
   auto *due = new Record({{"MIKOMI_NEN", Kind::Integer}, {"MIKOMI_TUKI", Kind::Integer}});
   due->setParent(&s);
   const auto open = [=, &s] {
-    if (!due->has("MIKOMI_NEN") || !due->has("MIKOMI_TUKI")) throw Refused("見込期限年または、月が入力されていません");
+    if (!due->has("MIKOMI_NEN") || !due->has("MIKOMI_TUKI"))
+      throw Refused("見込期限年または、月が入力されていません");
     const Prospects p{.due = Month(due->integer("MIKOMI_NEN"), due->integer("MIKOMI_TUKI"))};
     needRows({p.rows(), p.with()}, noneDue);
     p.hand();
@@ -162,10 +167,13 @@ SCREEN(TMIKOMI_ITIRANKIKANFRM) {
 SCREEN(TMIKOMI_ITIRANKIKANIKOUFRM) {
   QStringList captions = usual;
   captions.removeOne("見込項目");
-  return list(owner, ofStaffInPeriod({.staff = dmdata.dmSYAINCODE, .from = dmdata.dmKIKAN2_DAY1}, "以降", captions));
+  return list(
+      owner, ofStaffInPeriod({.staff = dmdata.dmSYAINCODE, .from = dmdata.dmKIKAN2_DAY1}, "以降", captions));
 }
 
-SCREEN(TMIKOMI_ITIRANZENFRM) { return list(owner, ofCompany(Prospects::handed(ProspectScope::Company), {}, {})); }
+SCREEN(TMIKOMI_ITIRANZENFRM) {
+  return list(owner, ofCompany(Prospects::handed(ProspectScope::Company), {}, {}));
+}
 
 SCREEN(TMIKOMI_ITIRANZENKIKANFRM) {
   const Prospects p = Prospects::handed(ProspectScope::CompanyMonth);
@@ -182,7 +190,8 @@ SCREEN(TMIKOMI_TA_FRM) {
   l.searches = {bySubject("件名絞込")};
   l.buttons.clear();
   keptBy(dmdata.dmSYAINCODE, l);
-  l.buttons << printing("見　込　一　覧", code + "被保健者番号　" + of("HIHOKENNO") + "　　氏名　" + of("NAME"),
+  l.buttons << printing("見　込　一　覧",
+      code + "被保健者番号　" + of("HIHOKENNO") + "　　氏名　" + of("NAME"),
       {"件名", "見込内容", "見込期限", "見込額", "担当"});
   return list(owner, l);
 }

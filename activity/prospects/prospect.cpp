@@ -41,11 +41,14 @@ Prospects Prospects::handed(qint64 scope) {
   }
 }
 
-Choices prospectItems() { return choices("select KOUMOKU_CODE, KOUMOKU from KOUMOKU_T order by KOUMOKU_CODE"); }
+Choices prospectItems() {
+  return choices("select KOUMOKU_CODE, KOUMOKU from KOUMOKU_T order by KOUMOKU_CODE");
+}
 
 QWidget *dueMonthBoxes(Screen &s, Record &r, int firstYear, const QString &ending) {
   QWidget *year = s.choice(r, "MIKOMI_NEN", numberChoices(firstYear, Clock::today().year() + 5), 5);
-  return s.row({year, s.captioned("年", s.choice(r, "MIKOMI_TUKI", numberChoices(1, 12), 3)), s.note(ending), nullptr});
+  return s.row({year, s.captioned("年", s.choice(r, "MIKOMI_TUKI", numberChoices(1, 12), 3)), s.note(ending),
+      nullptr});
 }
 
 namespace {
@@ -72,7 +75,8 @@ public:
     clearTargetWithKind(prospect, target);
 
     const auto pick = [this] {
-      pickTarget(*this, prospect, target, {::show<THONKENMAINFRM>, ::show<Tsysetuitifrm>, "テーブルが、ありません"});
+      pickTarget(
+          *this, prospect, target, {::show<THONKENMAINFRM>, ::show<Tsysetuitifrm>, "テーブルが、ありません"});
     };
     QWidget *staff = ofCard ? staffBox(*this, prospect, "SYAIN", "SYAIN_CODE") : fixed(prospect, "SYAIN", 16);
     QWidget *kind = choice(prospect, target.kind, targetKinds(), 12);

@@ -1,4 +1,5 @@
-// Prospects (見込): sales that a staff member expects by the end of a month. One is open up to and including that day.
+// Prospects (見込): sales that a staff member expects by the end of a month. One is open up to and including
+// that day.
 #pragma once
 #include "activity/codes.h"
 #include "platform/database/month.h"
@@ -14,11 +15,13 @@ struct Prospects {
   QString rows() const;  // what follows "from"; more conditions may follow it
   Parameters with() const;
 
-  void hand() const;  // dmSYAINCODE, dmSYAIN, dmM_NEN, dmM_TUKI, dmKIKAN2_DAY1, and their scope in dmSYOUNIN_F
+  void hand()
+      const;  // dmSYAINCODE, dmSYAIN, dmM_NEN, dmM_TUKI, dmKIKAN2_DAY1, and their scope in dmSYOUNIN_F
   static Prospects handed(qint64 scope);  // ProspectScope
 };
 
-List prospectList(const QString &title, const QString &heading, const Prospects &, const QStringList &captions);
+List prospectList(
+    const QString &title, const QString &heading, const Prospects &, const QStringList &captions);
 
 Choices prospectItems();
 QWidget *dueMonthBoxes(Screen &, Record &, int firstYear, const QString &ending);  // MIKOMI_NEN, MIKOMI_TUKI

@@ -11,7 +11,8 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
   const struct {
     QString condition, count, amount, countCaption, amountCaption, countOnPaper, amountOnPaper;
   } kinds[]{
-      {"= :USERS", "RIMIKOMI", "RIMIKOMIGAKU", "利用者見込数", "利用者見込額", "利用者見込数", "利用者見込額"},
+      {"= :USERS", "RIMIKOMI", "RIMIKOMIGAKU", "利用者見込数", "利用者見込額", "利用者見込数",
+          "利用者見込額"},
       {"= :OFFICES", "JISUU", "JIGAKU", "事業者見込数", "事業者見込額", "事業者見込件数", "事業者見込額"},
       {"= :MANAGERS", "KEASUU", "KEAGAKU", "ケアマネ数", "ケアマネ額", "ケアマネ見込数", "ケアマネ見込額"},
       {"> :MANAGERS", "TAMIKOMI", "TAMIKOMIGAKU", "その他件数", "その他額", "その他見込み数", "その他見込額"},
@@ -21,10 +22,13 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
   QList<Field> shown{{"担当", "SYAIN", 14}}, printed{{"担当名", "SYAIN"}};
   for (const auto &k : kinds) {
     sums += QString(
-        ", count(iif(TAISYOU_CODE %1, 1, null)) %2, cast(sum(iif(TAISYOU_CODE %1, MIKOMI_GAKU, 0)) as bigint) %3")
+        ", count(iif(TAISYOU_CODE %1, 1, null)) %2, cast(sum(iif(TAISYOU_CODE %1, MIKOMI_GAKU, 0)) as "
+        "bigint) %3")
                 .arg(k.condition, k.count, k.amount);
-    shown << Field{k.countCaption, k.count, 12, Look::Total} << Field{k.amountCaption, k.amount, 12, Look::Total};
-    printed << Field{k.countOnPaper, k.count, 8, Look::Total} << Field{k.amountOnPaper, k.amount, 11, Look::Total};
+    shown << Field{k.countCaption, k.count, 12, Look::Total}
+          << Field{k.amountCaption, k.amount, 12, Look::Total};
+    printed << Field{k.countOnPaper, k.count, 8, Look::Total}
+            << Field{k.amountOnPaper, k.amount, 11, Look::Total};
   }
   const Prospects open{.from = Clock::today()};
   const List l{
@@ -32,8 +36,8 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
       .rows = "select S.SYAIN, P.* from (select SYAIN_CODE" + sums + " from " + open.rows() +
               " group by SYAIN_CODE) P join SYAIN_ZAISYOKU S on S.SYAINCODE = P.SYAIN_CODE"
               " where GOUKEN > 0 order by S.SYAINCODE2 nulls last, S.SYAINCODE",
-      .with = open.with() +
-              Parameters{{"USERS", Target::User}, {"OFFICES", Target::Office}, {"MANAGERS", Target::CareManager}},
+      .with = open.with() + Parameters{{"USERS", Target::User}, {"OFFICES", Target::Office},
+                                {"MANAGERS", Target::CareManager}},
       .columns = shown,
       .open =
           [](Listing &s, const Row &r) {
@@ -56,8 +60,9 @@ SCREEN(TMIKOMI_KOUMOKU_BUNFRM) {
   const Prospects p = Prospects::handed(dmdata.dmSYOUNIN_F);
   const List l{
       .title = analysisTitle(p),
-      .rows = "select MIKOMI_T, MIKOMI_KOUMOKU_CODE, count(*) KEN, cast(sum(MIKOMI_GAKU) as bigint) GAKU from " +
-              p.rows() + " and MIKOMI_KOUMOKU_CODE > 0 group by 1, 2 order by 1, 2",
+      .rows =
+          "select MIKOMI_T, MIKOMI_KOUMOKU_CODE, count(*) KEN, cast(sum(MIKOMI_GAKU) as bigint) GAKU from " +
+          p.rows() + " and MIKOMI_KOUMOKU_CODE > 0 group by 1, 2 order by 1, 2",
       .with = p.with(),
       .columns = {oneOf({"件名", "MIKOMI_T", 10}, businessNames()),
           oneOf({"見込項目", "MIKOMI_KOUMOKU_CODE", 34}, prospectItems()), {"件数", "KEN", 6, Look::Total},
@@ -65,7 +70,8 @@ SCREEN(TMIKOMI_KOUMOKU_BUNFRM) {
       .open =
           [p](Listing &s, const Row &group) {
             p.hand();
-            hand(group, {{"MIKOMI_T", &dmdata.dmKENMEI_F}, {"MIKOMI_KOUMOKU_CODE", &dmdata.dmMIKOMI_KOUMOKU_CODE}});
+            hand(group,
+                {{"MIKOMI_T", &dmdata.dmKENMEI_F}, {"MIKOMI_KOUMOKU_CODE", &dmdata.dmMIKOMI_KOUMOKU_CODE}});
             s.show<TMIKOMI_KOUMOKU_SYOUSAI>(&s);
           },
   };

@@ -21,12 +21,14 @@ struct Made {
 
 void addProspect(Batch &batch, const Row &line, const Batch::Answered &number) {
   if (line.integer("MIKOMI_T") <= 0) return number(0);
-  const Filling prospect = alike("L",
-                               "CODE HIHOKENNO NAME SYAIN MIKOMI_T MIKOMI_GAKU MIKOMI_KIGEN MIKOMI_NEN MIKOMI_TUKI"
-                               " MIKOMI_KOUMOKU_CODE MIKOMI_NAIYOU") +
-                           Filling{{"TAISYOU_CODE", "L.TAISXYOU_CODE"}, {"SYAIN_CODE", "L.SYAINCODE"},
-                               {"NIXTUPOU_NO", "L.NO_ID"}, {"NYURIXYOKU_DAY", ":TODAY"}};
-  batch.add(inserting("NIXTUPOU_MIKOMI", prospect, "from NIXTUPOU_MASTER L where L.SUB_NO = :LINE returning NO_ID"),
+  const Filling prospect =
+      alike("L",
+          "CODE HIHOKENNO NAME SYAIN MIKOMI_T MIKOMI_GAKU MIKOMI_KIGEN MIKOMI_NEN MIKOMI_TUKI"
+          " MIKOMI_KOUMOKU_CODE MIKOMI_NAIYOU") +
+      Filling{{"TAISYOU_CODE", "L.TAISXYOU_CODE"}, {"SYAIN_CODE", "L.SYAINCODE"}, {"NIXTUPOU_NO", "L.NO_ID"},
+          {"NYURIXYOKU_DAY", ":TODAY"}};
+  batch.add(
+      inserting("NIXTUPOU_MIKOMI", prospect, "from NIXTUPOU_MASTER L where L.SUB_NO = :LINE returning NO_ID"),
       keyOf(line), number);
 }
 
@@ -59,9 +61,9 @@ void closeInspection(Batch &batch, const Row &line, const Batch::Answered &numbe
       update RENTARU_TENKEN set KANRIXYOU_F = :PERFORMED, NXYURIXYOKU_DAY = :DAY, TENKEN_NAIYOU = :NOTES
       where HON_CODE = :USER and KOUDOU_CODE = :ACTION and MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
       order by YOTEI_DAY, NO_ID rows 1 returning TENKEN_NO)",
-      {{"PERFORMED", InspectionState::Performed}, {"DAY", line["NYURIXYOKU_DAY"]}, {"NOTES", line["KOUDOU_NAIYOU"]},
-          {"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]}, {"IN_FORCE", InspectionForce::InForce},
-          {"PLANNED", InspectionState::Planned}},
+      {{"PERFORMED", InspectionState::Performed}, {"DAY", line["NYURIXYOKU_DAY"]},
+          {"NOTES", line["KOUDOU_NAIYOU"]}, {"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]},
+          {"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}},
       number);
 }
 
@@ -80,21 +82,22 @@ const Made made[]{
         {"TAISXYOU_CODE", "CODE", "NAME", "MIKOMI_T", "MIKOMI_KOUMOKU_CODE", "MIKOMI_GAKU", "MIKOMI_KIGEN",
             "MIKOMI_NAIYOU"},
         addProspect, dropProspect},
-    {"JIKAI_NOID", {"TAISXYOU_CODE", "CODE", "NAME", "YOTEI_COUDOU_CODE", "YOTEI_DAY", "YOTEI__NAIYOU"}, addNextAction,
-        dropNextAction},
+    {"JIKAI_NOID", {"TAISXYOU_CODE", "CODE", "NAME", "YOTEI_COUDOU_CODE", "YOTEI_DAY", "YOTEI__NAIYOU"},
+        addNextAction, dropNextAction},
     {"TENKEN_NO", {"CODE", "KOUDOU_CODE"}, closeInspection, reopenInspection},
 };
 
 bool standsIn(const Rows &others, const Row &line, const QStringList &columns) {
   const auto said = [](const Value &v) { return v == Value(0) ? Value() : v; };  // 0 is nothing, too
   return std::any_of(others.begin(), others.end(), [&](const Row &other) {
-    return other["SUB_NO"] == line["SUB_NO"] && std::all_of(columns.begin(), columns.end(),
-                                                    [&](const QString &c) { return said(other[c]) == said(line[c]); });
+    return other["SUB_NO"] == line["SUB_NO"] &&
+           std::all_of(columns.begin(), columns.end(),
+               [&](const QString &c) { return said(other[c]) == said(line[c]); });
   });
 }
 
-// All is taken back first: a line that was deleted and written again finds the same inspection open. The numbers are
-// known once the batch has run, and go into a second one.
+// All is taken back first: a line that was deleted and written again finds the same inspection open. The
+// numbers are known once the batch has run, and go into a second one.
 void follow(Batch &batch, Batch &numbers, const Made &m, const Rows &before, const Rows &after) {
   for (const Row &line : before)
     if (line.integer(m.number) && !standsIn(after, line, m.columns)) m.takeBack(batch, line);
@@ -117,7 +120,8 @@ void noteVisit(Batch &batch, const Row &line) {
   const qint64 kind = line.integer("TAISXYOU_CODE");
   if (kind == Target::User) visited("HON_MASTER", "HON_CODE", "CODE");
   if (kind == Target::CareManager) visited("KEAMANETABLE", "KEAMANECODE", "CODE");
-  if (kind == Target::Office || kind == Target::CareManager) visited("SISETU_T", "SYSETU_CODE", "SISETU_CODE");
+  if (kind == Target::Office || kind == Target::CareManager)
+    visited("SISETU_T", "SYSETU_CODE", "SISETU_CODE");
 }
 
 QSet<qint64> planLinesOf(const Rows &lines) {
@@ -157,7 +161,8 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
   if (prospect == actions.end() || prospect->integer("NO_ID") != report) return;
   batch.add("update JIXTUSIKEIKAKU_SUB set MIKOMI_GAKU = :GOAL, MIKOMI_NAIYOU = :REMARKS where NO_ID = :LINE",
       line + Parameters{{"GOAL", (*prospect)["MIKOMI_GAKU"]}, {"REMARKS", (*prospect)["MIKOMI_NAIYOU"]}});
-  const QString ofPlan = " from JIXTUSIKEIKAKU_SUB L where L.SYAIN_CODE = P.SYAIN_CODE and L.FIRSTDAY = P.FIRSTDAY";
+  const QString ofPlan =
+      " from JIXTUSIKEIKAKU_SUB L where L.SYAIN_CODE = P.SYAIN_CODE and L.FIRSTDAY = P.FIRSTDAY";
   batch.add("update JIXTUSIKEIKAKU_MAIN P set MIKOMI_GAKU = (select sum(L.MIKOMI_GAKU)" + ofPlan +
                 ") where exists (select 1" + ofPlan + " and L.NO_ID = :LINE)",
       line);
@@ -166,9 +171,11 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
 void moveOdometer(Transaction &t, const Row &header) {
   if (header.integer("SYURIXYOU_KIXYORI") <= 0) return;
   t.run(
-      "update SYAIN set KIXYORI = :READING where SYAINCODE = :STAFF and not exists (select 1 from NIXTUPOU_HEADER"
+      "update SYAIN set KIXYORI = :READING where SYAINCODE = :STAFF and not exists (select 1 from "
+      "NIXTUPOU_HEADER"
       " where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY and SYURIXYOU_KIXYORI > 0)",
-      {{"READING", header["SYURIXYOU_KIXYORI"]}, {"STAFF", header["SYAIN_CODE"]}, {"DAY", header["NYURIXYOKU_DAY"]}});
+      {{"READING", header["SYURIXYOU_KIXYORI"]}, {"STAFF", header["SYAIN_CODE"]},
+          {"DAY", header["NYURIXYOKU_DAY"]}});
 }
 }  // namespace
 

@@ -1,4 +1,5 @@
-// The dialog of one action: new, changed or only shown. It writes nothing; the report's screen takes the line.
+// The dialog of one action: new, changed or only shown. It writes nothing; the report's screen takes the
+// line.
 #include "line.h"
 
 #include "activity/doors.h"
@@ -17,18 +18,20 @@ namespace {
 const TargetColumns target{"TAISXYOU_CODE", "CODE", "NAME", "HIHOKENNO"};
 const QList<Carried> voucher{
     {"DEN_NO", &dmdata.dmDEN_NO}, {"KENMEI_F", &dmdata.dmKENMEI_F}, {"RENDAN_F", &dmdata.dmRENDAN_F}};
-const QList<Carried> item{{"YOTEI_NOID", &dmdata.dmYOTEI_NOID}, {"J_F", &dmdata.dmJ_F}, {"J_NO", &dmdata.dmJ_NO}};
+const QList<Carried> item{
+    {"YOTEI_NOID", &dmdata.dmYOTEI_NOID}, {"J_F", &dmdata.dmJ_F}, {"J_NO", &dmdata.dmJ_NO}};
 const QList<Carried> action{{"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"KOUDOU", &dmdata.dmKOUDOU}};
 const QList<Carried> outcome{{"KEXTUKA_T", &dmdata.dmKEXTUKA_T}, {"KOUDOU_NAIYOU", &dmdata.dmKOUDOU_NAIYOU},
     {"SEIYAKU_GAKU", &dmdata.dmSEIYAKU_GAKU}};
-const QList<Carried> prospect{{"MIKOMI_T", &dmdata.dmMIKOMI_T}, {"MIKOMI_KOUMOKU_CODE", &dmdata.dmMIKOMI_KOUMOKU_CODE},
-    {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU}, {"MIKOMI_NEN", &dmdata.dmMIKOMI_NEN},
-    {"MIKOMI_TUKI", &dmdata.dmMIKOMI_TUKI}, {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN},
-    {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}};
-const QList<Carried> nextAction{{"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE}, {"YOTEI", &dmdata.dmYOTEI},
-    {"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1}, {"YOTEI__NAIYOU", &dmdata.dmYOTEI_NAIYOU},
-    {"YOTEI_BUNRUI_F", &dmdata.dmBUNRUI_F}};
-const QList<Carried> everything = carriedTarget(target) + voucher + item + action + outcome + prospect + nextAction;
+const QList<Carried> prospect{{"MIKOMI_T", &dmdata.dmMIKOMI_T},
+    {"MIKOMI_KOUMOKU_CODE", &dmdata.dmMIKOMI_KOUMOKU_CODE}, {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU},
+    {"MIKOMI_NEN", &dmdata.dmMIKOMI_NEN}, {"MIKOMI_TUKI", &dmdata.dmMIKOMI_TUKI},
+    {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN}, {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}};
+const QList<Carried> nextAction{{"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE},
+    {"YOTEI", &dmdata.dmYOTEI}, {"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1},
+    {"YOTEI__NAIYOU", &dmdata.dmYOTEI_NAIYOU}, {"YOTEI_BUNRUI_F", &dmdata.dmBUNRUI_F}};
+const QList<Carried> everything =
+    carriedTarget(target) + voucher + item + action + outcome + prospect + nextAction;
 
 enum class Use { New, Change, View };
 
@@ -74,7 +77,8 @@ private:
     });
     if (use == Use::New)
       line.check("MIKOMI_GAKU", [](const Row &r, const Value &amount) {
-        if (amount.index() && amount != Value(0) && !r.integer("MIKOMI_T")) throw Refused("見込件名を入力してください");
+        if (amount.index() && amount != Value(0) && !r.integer("MIKOMI_T"))
+          throw Refused("見込件名を入力してください");
       });
   }
 
@@ -97,13 +101,15 @@ private:
     QList<Entry> entries;
     if (!onlyShows)
       entries << Entry{"",
-          tools({}, {{"本日スケジュール", [=, this] { takeFromPeriod(day, day); }},
-                        {"全スケジュール",
-                            [=, this] { takeFromPeriod(today.addMonths(-1).addDays(20), today.addMonths(1)); }},
-                        {"実施計画", [this] { takeFromPlan(); }}}),
+          tools(
+              {}, {{"本日スケジュール", [=, this] { takeFromPeriod(day, day); }},
+                      {"全スケジュール",
+                          [=, this] { takeFromPeriod(today.addMonths(-1).addDays(20), today.addMonths(1)); }},
+                      {"実施計画", [this] { takeFromPlan(); }}}),
           3};
-    entries << Entry{"実施計画", row({fixed(line, "J_F", 8, Look::Plain, {{Planned::ByActionPlan, "実施計画"}}),
-                                     aside("実施確認", [this] { openPlanLine(); })})}
+    entries << Entry{"実施計画",
+                   row({fixed(line, "J_F", 8, Look::Plain, {{Planned::ByActionPlan, "実施計画"}}),
+                       aside("実施確認", [this] { openPlanLine(); })})}
             << Entry{"件名", fixed(line, "KENMEI_F", 8, Look::Plain, businessNames())}
             << Entry{"伝票番号", tools({fixed(line, "DEN_NO", 8)}, {{"伝票確認", [this] { openVoucher(); }}})}
             << Entry{"", note("※実施計画について活動は、必ず実施計画から選択して入力してください。"), 3};
@@ -114,10 +120,11 @@ private:
     QWidget *kind = choice(line, target.kind, targetKinds(), 10);
     QLineEdit *name = box(line, "NAME", 40);
     if (!onlyShows) withPicker(name, [this] { pick(); });
-    return panel("対象先", {{"対象･訪問先", kind},
-                               {"氏名", tools({name}, {{"新", [this] { registerTarget(); }},
-                                                          {"スケジュール", [this] { takeFromTarget(); }}})},
-                               {"コード", fixed(line, "CODE", 8)}, {"被保健者番号", fixed(line, "HIHOKENNO", 12)}});
+    return panel(
+        "対象先", {{"対象･訪問先", kind},
+                      {"氏名", tools({name}, {{"新", [this] { registerTarget(); }},
+                                                 {"スケジュール", [this] { takeFromTarget(); }}})},
+                      {"コード", fixed(line, "CODE", 8)}, {"被保健者番号", fixed(line, "HIHOKENNO", 12)}});
   }
 
   QWidget *actionPanel() {
@@ -138,9 +145,11 @@ private:
                    3}
             << Entry{"", notes, 3};
     if (!onlyShows)
-      entries << Entry{
-          "", note("※行動内容が、レンタル点検の場合は、報告内容を必ず入力してください備考に入力してください。"), 3};
-    follow(line, forInspections, [=, this] { forInspections->setVisible(isInspection(line.integer("KOUDOU_CODE"))); });
+      entries << Entry{"",
+          note("※行動内容が、レンタル点検の場合は、報告内容を必ず入力してください備考に入力してください。"),
+          3};
+    follow(line, forInspections,
+        [=, this] { forInspections->setVisible(isInspection(line.integer("KOUDOU_CODE"))); });
     return panel("行動内容", entries, 3);
   }
 
@@ -160,7 +169,8 @@ private:
       pickAction({{"YOTEI_COUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"YOTEI", &dmdata.dmKOUDOU},
           {"YOTEI_BUNRUI_F", &dmdata.dmBUNRUI_F}});
     };
-    QLineEdit *next = box(line, "YOTEI", 26);  // most lines have none: Enter goes on without opening the picker
+    QLineEdit *next =
+        box(line, "YOTEI", 26);  // most lines have none: Enter goes on without opening the picker
     next->setReadOnly(true);
     return panel("次回予定",
         {{"次回予定行動", onlyShows ? next : withPicker(next, pick)},
@@ -179,8 +189,8 @@ private:
   }
 
   void pick() {
-    const TargetPickers pickers{
-        ::show<THONKENMAINFRM>, ::show<TJIGIXYOUKENFRM>, "利用者、事業者、ケアマネ以外は参照テーブルが、ありません"};
+    const TargetPickers pickers{::show<THONKENMAINFRM>, ::show<TJIGIXYOUKENFRM>,
+        "利用者、事業者、ケアマネ以外は参照テーブルが、ありません"};
     if (const auto chosen = chooseTarget(*this, line.integer(target.kind), pickers)) setTarget(*chosen);
   }
 
@@ -230,7 +240,8 @@ private:
 
   void takeFromTarget() {
     dmdata.dmHON_CODE = line.integer("CODE");
-    if (!dmdata.dmHON_CODE) throw Refused("対象者を選択していない又は、対象が、利用者、ケアマネ、事業者以外です");
+    if (!dmdata.dmHON_CODE)
+      throw Refused("対象者を選択していない又は、対象が、利用者、ケアマネ、事業者以外です");
     takeItem(::show<TSUKE_NYU_TA_FRM>);
   }
 
@@ -240,7 +251,8 @@ private:
   }
 
   void openCard() {
-    if (!line.integer("CODE")) throw Refused("対象が、入力されていないもしくは、対象が社内、取引先、その他です");
+    if (!line.integer("CODE"))
+      throw Refused("対象が、入力されていないもしくは、対象が社内、取引先、その他です");
     openRecord(this, cardLink(line.integer(target.kind), line.integer("CODE")));
   }
 
@@ -254,7 +266,8 @@ private:
 
   void monitor() {
     dmdata.dmHON_CODE = line.integer("CODE");
-    needRows({"RENTARU_TYU where HON_CODE = :USER and RENTARU_KAISIDAY is not null and KANRIXYOU_DAY + 0 <= :LAST and "
+    needRows({"RENTARU_TYU where HON_CODE = :USER and RENTARU_KAISIDAY is not null and KANRIXYOU_DAY + 0 <= "
+              ":LAST and "
               "OWARI >= :FIRST",
                  daysOf(Month::current()) + Parameters{{"USER", dmdata.dmHON_CODE}}},
         "当月期間のレンタルは、ありません。");
@@ -265,14 +278,18 @@ private:
 
   void finish() {
     const QTime start = line.time("KAISI_TIME"), end = line.time("SYURIXYOU_TAIMU");
-    const bool expects = line.integer("MIKOMI_T"), plans = line.integer("YOTEI_COUDOU_CODE"), isNew = use == Use::New;
-    const QDate deadline = expects ? Month(line.integer("MIKOMI_NEN"), line.integer("MIKOMI_TUKI")).last() : QDate();
+    const bool expects = line.integer("MIKOMI_T"), plans = line.integer("YOTEI_COUDOU_CODE"),
+               isNew = use == Use::New;
+    const QDate deadline =
+        expects ? Month(line.integer("MIKOMI_NEN"), line.integer("MIKOMI_TUKI")).last() : QDate();
     const auto unreported = [&](Activity::Code inspection, const QString &name) {
       return Case{line.integer("KOUDOU_CODE") == inspection && line.text("KOUDOU_NAIYOU").trimmed().isEmpty(),
-          name + "の場合は、必ず点検内容を" + (isNew ? "備考" : "行動詳細") + "に入力してください。", "KOUDOU_NAIYOU"};
+          name + "の場合は、必ず点検内容を" + (isNew ? "備考" : "行動詳細") + "に入力してください。",
+          "KOUDOU_NAIYOU"};
     };
     refuseAny({
-        {start.isNull() || end.isNull() || start == end, "開始時間、終了時間が未入力もしくは入力が、違います"},
+        {start.isNull() || end.isNull() || start == end,
+            "開始時間、終了時間が未入力もしくは入力が、違います"},
         {end < start, "開始時間が終了時間より後の時間になっています", "KAISI_TIME"},
         {!line.integer(target.kind), "対象先が、選択されていません", target.kind},
         {!line.has("NAME"), "対象先名が、入力されていません", "NAME"},

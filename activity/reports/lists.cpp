@@ -12,7 +12,9 @@ namespace {
 Field total(const QString &caption, const QString &column, int width = 0) {
   return sumOf(caption, column, qMax(width, 2 * int(caption.size())));
 }
-Field rate(const QString &caption) { return rateOf({caption, "KADOU_RITU", 11}, "GOUKEI_KADOU_FUN", "GOUKEI_FUN"); }
+Field rate(const QString &caption) {
+  return rateOf({caption, "KADOU_RITU", 11}, "GOUKEI_KADOU_FUN", "GOUKEI_FUN");
+}
 
 const QList<Field> days{{"日報日", "NYURIXYOKU_DAY", 10}, {"入力日", "TOUROKU_DAY", 10}};
 const QList<Field> times{{"開始時間", "KAISI_TIME", 8}, {"終了時間", "END_TIME", 8}};
@@ -20,7 +22,8 @@ const QList<Field> worked{total("合計時間", "GOUKEI_FUN"), total("稼動時�
 
 QList<Field> minutes(const QString &supplier) {
   QList<Field> all;
-  for (const TimeSpent &with : timesSpent()) all << total(with.name == "仕入先" ? supplier : with.name, with.column, 5);
+  for (const TimeSpent &with : timesSpent())
+    all << total(with.name == "仕入先" ? supplier : with.name, with.column, 5);
   return all;
 }
 
@@ -28,22 +31,24 @@ QList<Field> minutes(const QString &supplier) {
 QList<Field> onScreen(const QList<Field> &checks) {
   QList<Field> all = days;
   all << Field{"担当名", "SYAIN", 10} << checks << times << total("成約額", "GOUKEI_SEIYAKUGAKU", 8)
-      << total("見込額", "MIKOMI_GAKU", 8) << total("走行距離", "SOUKOU_KIXYORI") << worked << rate("稼働率（%）")
-      << total("行動数", "KOUDOU_GOUKENSUU") << total("訪問数", "HOUMON") << minutes("仕入");
+      << total("見込額", "MIKOMI_GAKU", 8) << total("走行距離", "SOUKOU_KIXYORI") << worked
+      << rate("稼働率（%）") << total("行動数", "KOUDOU_GOUKENSUU") << total("訪問数", "HOUMON")
+      << minutes("仕入");
   return all;
 }
 
 QList<Field> onPaper(const QString &visits) {
   QList<Field> all = days;
-  all << Field{"担当", "SYAIN"} << total("成約額", "GOUKEI_SEIYAKUGAKU") << total("見込み額", "MIKOMI_GAKU") << times
-      << worked << rate("稼働率％") << total("行動数", "KOUDOU_GOUKENSUU") << total(visits, "HOUMON")
+  all << Field{"担当", "SYAIN"} << total("成約額", "GOUKEI_SEIYAKUGAKU") << total("見込み額", "MIKOMI_GAKU")
+      << times << worked << rate("稼働率％") << total("行動数", "KOUDOU_GOUKENSUU") << total(visits, "HOUMON")
       << minutes("仕入先") << Field{"上司1検", "SYATIXYOU_KENIN"} << Field{"上司2検", "BUTIXYOU_KENIN"};
   return all;
 }
 
 // Of one staff member, or everybody's
 List reports(const QString &title, qint64 staff, const QList<Field> &checks, bool (*screen)(QWidget *)) {
-  const QString period = fromTo(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2), name = staff ? staffName(staff) : "";
+  const QString period = fromTo(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2),
+                name = staff ? staffName(staff) : "";
   const QString heading = "期間　" + period + (staff ? "　　担当　" + name : "");
   const auto chart = [=](Listing &s) {
     showComposition(&s, staff ? show<TNIXTUPOUCHART2frm> : show<TNIXTUPOU_CHARTZENFRM>,
@@ -51,9 +56,10 @@ List reports(const QString &title, qint64 staff, const QList<Field> &checks, boo
         [&](const QString &column) { return s.rows.total(column).rounded(); });
   };
   const auto print = [=](Listing &s) {
-    preview(s, {.title = staff ? "　日　報　チ　ェ　ッ　ク　一　覧（担当）" : "　日　報　チ　ェ　ッ　ク　一　覧",
-                   .period = heading + (staff ? QString("　　%1日分").arg(s.rows.size()) : ""),
-                   .columns = onPaper(staff ? "訪問数" : "訪問")});
+    preview(
+        s, {.title = staff ? "　日　報　チ　ェ　ッ　ク　一　覧（担当）" : "　日　報　チ　ェ　ッ　ク　一　覧",
+               .period = heading + (staff ? QString("　　%1日分").arg(s.rows.size()) : ""),
+               .columns = onPaper(staff ? "訪問数" : "訪問")});
   };
   return {
       .title = title,
@@ -84,9 +90,10 @@ SCREEN(TNIXTUPOU_KAKOITI_FRM) {
 }
 
 SCREEN(TNIXTUPOU_CHECK_FRM) {
-  return list(owner, reports("　日　報　チ　ェ　ッ　ク　一　覧", 0,
-                         {{"社長", "SYATIXYOU_KENIN", 4}, {"専務", "JIXYOUSI_KENIN", 4}, {"部長", "BUTIXYOU_KENIN", 4}},
-                         show<TNYIXTUPOU_DENWA_FRM1>));
+  return list(owner,
+      reports("　日　報　チ　ェ　ッ　ク　一　覧", 0,
+          {{"社長", "SYATIXYOU_KENIN", 4}, {"専務", "JIXYOUSI_KENIN", 4}, {"部長", "BUTIXYOU_KENIN", 4}},
+          show<TNYIXTUPOU_DENWA_FRM1>));
 }
 
 SCREEN(TJIXTUSI_NIXTUPOU) {
@@ -96,8 +103,9 @@ SCREEN(TJIXTUSI_NIXTUPOU) {
       .with = {{"LINE", dmdata.dmJ_NO}},
       .columns = {{"日報日", "NYURIXYOKU_DAY", 10}, oneOf({"行動", "KOUDOU_CODE", 18}, actionNames()),
           {"行動内容", "KOUDOU_NAIYOU", 30}, oneOf({"結果", "KEXTUKA_T", 6}, resultNames()),
-          total("成約額", "SEIYAKU_GAKU", 9), total("見込み額", "MIKOMI_GAKU", 9), {"予定日", "YOTEI_DAY", 10},
-          oneOf({"予定内容", "YOTEI_COUDOU_CODE", 16}, actionNames()), {"見込内容", "MIKOMI_NAIYOU", 24}},
+          total("成約額", "SEIYAKU_GAKU", 9), total("見込み額", "MIKOMI_GAKU", 9),
+          {"予定日", "YOTEI_DAY", 10}, oneOf({"予定内容", "YOTEI_COUDOU_CODE", 16}, actionNames()),
+          {"見込内容", "MIKOMI_NAIYOU", 24}},
       .open =
           [](Listing &s, const Row &line) {
             handReportLine(line);
@@ -106,9 +114,9 @@ SCREEN(TJIXTUSI_NIXTUPOU) {
       .note = "※日報入力内容を表示する場合は、ダブルクリック",
   };
   if (const Rows all = connection->rows(l.rows, l.with); !all.isEmpty())
-    l.period =
-        QStringList{"コード", display(all[0]["CODE"]), targetKinds().text(all[0]["TAISXYOU_CODE"]), all[0].text("NAME")}
-            .join("　");
+    l.period = QStringList{"コード", display(all[0]["CODE"]), targetKinds().text(all[0]["TAISXYOU_CODE"]),
+        all[0].text("NAME")}
+                   .join("　");
   return list(owner, l);
 }
 

@@ -16,13 +16,15 @@ qint64 officeOf(const Row &line) {
       "select SYSETU_CODE from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", line["CODE"]}});
 }
 
-const QString linesOfReport = "select * from NIXTUPOU_MASTER where NO_ID = :REPORT order by KAISI_TIME, SUBINDEX";
+const QString linesOfReport =
+    "select * from NIXTUPOU_MASTER where NO_ID = :REPORT order by KAISI_TIME, SUBINDEX";
 }  // namespace
 
 const QList<TimeSpent> &timesSpent() {
-  static const QList<TimeSpent> all{{Target::User, "利用者", "RIYOU_FUN"}, {Target::Office, "事業者", "JIGIXYOU_FUN"},
-      {Target::CareManager, "ケアマネ", "KEA_FUN"}, {Target::InHouse, "社内", "SYANAI_FUN"},
-      {Target::Supplier, "仕入先", "SIIRE_FUN"}, {Target::Other, "その他", "SONOTA_FUN"}};
+  static const QList<TimeSpent> all{{Target::User, "利用者", "RIYOU_FUN"},
+      {Target::Office, "事業者", "JIGIXYOU_FUN"}, {Target::CareManager, "ケアマネ", "KEA_FUN"},
+      {Target::InHouse, "社内", "SYANAI_FUN"}, {Target::Supplier, "仕入先", "SIIRE_FUN"},
+      {Target::Other, "その他", "SONOTA_FUN"}};
   return all;
 }
 
@@ -76,16 +78,18 @@ void DailyReport::addRules() {
 }
 
 void DailyReport::reckonRate() {
-  header.set(
-      "KADOU_RITU", lines.total("TIME") > 0 ? percent(lines.total("TIME"), header.integer("GOUKEI_FUN")) : Value());
+  header.set("KADOU_RITU",
+      lines.total("TIME") > 0 ? percent(lines.total("TIME"), header.integer("GOUKEI_FUN")) : Value());
 }
 
 int DailyReport::addLine() {
   const int row = lines.add();
   lines.copy(row, header.row(),
-      {{"NO_ID", "NO_ID"}, {"NYURIXYOKU_DAY", "NYURIXYOKU_DAY"}, {"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}});
+      {{"NO_ID", "NO_ID"}, {"NYURIXYOKU_DAY", "NYURIXYOKU_DAY"}, {"SYAIN", "SYAIN"},
+          {"SYAIN_CODE", "SYAINCODE"}});
   lines.set(row, "SUBINDEX", row);
-  for (const char *none : {"MIKOMI_T", "YOTEI_COUDOU_CODE", "YOTEI_NOID", "J_F", "J_NO"}) lines.set(row, none, 0);
+  for (const char *none : {"MIKOMI_T", "YOTEI_COUDOU_CODE", "YOTEI_NOID", "J_F", "J_NO"})
+    lines.set(row, none, 0);
   return row;
 }
 
@@ -96,7 +100,9 @@ void DailyReport::removeLine(int row) {
 }
 
 Parameters DailyReport::figures() const {
-  const auto sum = [this](const char *column) { return lines.size() ? Value(lines.total(column).rounded()) : Value(); };
+  const auto sum = [this](const char *column) {
+    return lines.size() ? Value(lines.total(column).rounded()) : Value();
+  };
   const auto unlessZero = [](qint64 n) { return n ? Value(n) : Value(); };
   QHash<qint64, qint64> minutes, counts;
   qint64 prospects = 0, actions = 0;
@@ -121,17 +127,18 @@ void DailyReport::refuseBackwards() const {
   refuseAny({
       {header.has("END_TIME") && header.time("END_TIME") < header.time("KAISI_TIME"),
           "終了時間が、開始時間より前になっています。", "END_TIME"},
-      {header.integer("SYURIXYOU_KIXYORI") && header.integer("SYURIXYOU_KIXYORI") < header.integer("KAISI_KIXYORI"),
+      {header.integer("SYURIXYOU_KIXYORI") &&
+              header.integer("SYURIXYOU_KIXYORI") < header.integer("KAISI_KIXYORI"),
           "走行終了距離が、走行開始距離より小さくなっています。", "SYURIXYOU_KIXYORI"},
   });
 }
 
 void DailyReport::write(Transaction &t) {
   if (header.isNew(0)) {
-    refuseEmpty(header.row(),
-        {{"KAISI_KIXYORI", "走行開始距離が、入力されていません。"},
-            {"SYURIXYOU_KIXYORI", "走行終了距離が、入力されていません。"},
-            {"KAISI_TIME", "開始時間が、入力されていません。"}, {"END_TIME", "終了時間が、入力されていません。"}});
+    refuseEmpty(header.row(), {{"KAISI_KIXYORI", "走行開始距離が、入力されていません。"},
+                                  {"SYURIXYOU_KIXYORI", "走行終了距離が、入力されていません。"},
+                                  {"KAISI_TIME", "開始時間が、入力されていません。"},
+                                  {"END_TIME", "終了時間が、入力されていません。"}});
     if (!lines.size()) throw Refused("行動内容が、1行も表示されていません。");
   }
   refuseBackwards();

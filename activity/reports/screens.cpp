@@ -39,9 +39,9 @@ public:
     grid->rowsWanted = 10;
     grid->viewport()->installEventFilter(this);
     grid->opened = [this](int row) { guarded([=, this] { openLine(row); }); };
-    QList<QWidget *> all{
-        row({captioned("担当", fixed(header, "SYAIN", 16)), captioned("日報日", fixed(header, "NYURIXYOKU_DAY")),
-            captioned("入力日", fixed(header, "TOUROKU_DAY")), nullptr}),
+    QList<QWidget *> all{row({captioned("担当", fixed(header, "SYAIN", 16)),
+                             captioned("日報日", fixed(header, "NYURIXYOKU_DAY")),
+                             captioned("入力日", fixed(header, "TOUROKU_DAY")), nullptr}),
         top, minutes, grid, buttons()};
     if (tools) all.insert(all.indexOf(grid), tools);
     arrange(column(all));
@@ -52,7 +52,8 @@ public:
 
 protected:
   bool eventFilter(QObject *o, QEvent *e) override {
-    if (e->type() != QEvent::MouseButtonDblClick || !writes() || report.lines.size()) return Screen::eventFilter(o, e);
+    if (e->type() != QEvent::MouseButtonDblClick || !writes() || report.lines.size())
+      return Screen::eventFilter(o, e);
     message("行動を新たに入力する場合は、行動追加をクリックしてください");
     return true;
   }
@@ -74,8 +75,8 @@ private:
     };
     return panel("行動時間・走行距離",
         {{"行動開始", required("KAISI_TIME")}, {"行動終了", required("END_TIME")},
-            {"稼働率", withUnit(fixed(header, "KADOU_RITU", 5), "%")}, {"走行開始", required("KAISI_KIXYORI")},
-            {"走行終了", required("SYURIXYOU_KIXYORI")},
+            {"稼働率", withUnit(fixed(header, "KADOU_RITU", 5), "%")},
+            {"走行開始", required("KAISI_KIXYORI")}, {"走行終了", required("SYURIXYOU_KIXYORI")},
             {"走行距離", withUnit(fixed(header, "SOUKOU_KIXYORI", 5), "KM")}},
         3);
   }
@@ -110,18 +111,20 @@ private:
       return Entry{"", row({column({press, typed}), nullptr})};
     };
     return panel("日報上司チェック",
-        {check("社長", "SYATIXYOU_KENIN"), check("専務", "JIXYOUSI_KENIN"), check("部長", "BUTIXYOU_KENIN")}, 3);
+        {check("社長", "SYATIXYOU_KENIN"), check("専務", "JIXYOUSI_KENIN"), check("部長", "BUTIXYOU_KENIN")},
+        3);
   }
 
   QWidget *lineButtons() {
-    return row({button("行動追加", [this] { addLine(); }), aside("行動削除", [this] { removeLine(); }), nullptr});
+    return row(
+        {button("行動追加", [this] { addLine(); }), aside("行動削除", [this] { removeLine(); }), nullptr});
   }
 
   QWidget *buttons() {
     QList<QWidget *> all{aside("構成詳細", [this] { openChart(); }), nullptr};
     if (!writes())
-      all.insert(
-          1, aside(use == Use::View ? "メール" : "コメント", [this] { mailAboutDailyReport(this, header.row()); }));
+      all.insert(1, aside(use == Use::View ? "メール" : "コメント",
+                        [this] { mailAboutDailyReport(this, header.row()); }));
     return row(all << button(writes() ? "終了" : "閉じる", [this] { finish(); }));
   }
 
@@ -131,8 +134,8 @@ private:
   }
 
   void addLine() {
-    refuseEmpty(
-        header.row(), {{"KAISI_TIME", "開始時間を入力してください"}, {"END_TIME", "終了時間を入力してください"}});
+    refuseEmpty(header.row(),
+        {{"KAISI_TIME", "開始時間を入力してください"}, {"END_TIME", "終了時間を入力してください"}});
     handDay();
     if (!show<TNIXTUPOU_NAIYOU_FRM>(this)) return;
     const int row = report.addLine();
@@ -162,12 +165,14 @@ private:
                        : use == Use::Change ? ::show<TNIXTUPOUCHARTHENFRM>
                        : use == Use::View   ? ::show<TNIXTUPOUDENCHARTFRM>
                                             : ::show<TNIXTUPOUJIXYOUCHFRM>;
-    showComposition(this, chart, "日付" + display(header["NYURIXYOKU_DAY"]) + "  担当者" + header.text("SYAIN"),
+    showComposition(this, chart,
+        "日付" + display(header["NYURIXYOKU_DAY"]) + "  担当者" + header.text("SYAIN"),
         [this](const QString &column) { return (column == "GOUKEI_FUN" ? header : sums).integer(column); });
   }
 
   void finish() {
-    if (use != Use::View && !write([this](Transaction &t) { writes() ? report.write(t) : report.writeCheck(t); }))
+    if (use != Use::View &&
+        !write([this](Transaction &t) { writes() ? report.write(t) : report.writeCheck(t); }))
       return;
     dmdata.dmDEN_NO = header.integer("NO_ID");
     dmdata.dmINSATU_KUBUN = Answer::Chosen;
@@ -184,7 +189,8 @@ bool stored(QWidget *owner, const QString &title, Use use) {
 Pages paper(qint64 number) {
   const DailyReport report(number);
   const auto fact = [&](const QString &caption, const QString &column, const QString &unit = {}) {
-    return Fact{caption, display(report.header[column], Look::Amount) + (report.header.has(column) ? unit : QString())};
+    return Fact{caption,
+        display(report.header[column], Look::Amount) + (report.header.has(column) ? unit : QString())};
   };
   Document d("営　業　日　報", A4Across);
   d.subject = QString::number(number);
@@ -193,8 +199,8 @@ Pages paper(qint64 number) {
       {fact("担当", "SYAIN"), fact("行動開始", "KAISI_TIME"), fact("行動終了", "END_TIME"),
           fact("稼働率", "KADOU_RITU", "％"), fact("件数", "KOUDOU_GOUKENSUU"), fact("訪問", "HOUMON"),
           fact("走行開始", "KAISI_KIXYORI"), fact("走行終了", "SYURIXYOU_KIXYORI"),
-          fact("走行距離", "SOUKOU_KIXYORI", "KM"), fact("上司1", "SYATIXYOU_KENIN"), fact("上司2", "BUTIXYOU_KENIN"),
-          fact("上司3", "JIXYOUSI_KENIN")},
+          fact("走行距離", "SOUKOU_KIXYORI", "KM"), fact("上司1", "SYATIXYOU_KENIN"),
+          fact("上司2", "BUTIXYOU_KENIN"), fact("上司3", "JIXYOUSI_KENIN")},
       6);
   QList<Fact> minutes;
   for (const TimeSpent &with : timesSpent()) minutes << fact(with.name, with.column);
@@ -229,7 +235,7 @@ SCREEN(TNIXTUPOU_INFRM) {
     preview(&s, paper(number));
     s.accept();
   };
-  s.arrange(
-      s.column({s.note("この日報を印刷します。"), s.row({s.button("日報印刷", print), nullptr, s.closeButton()})}));
+  s.arrange(s.column(
+      {s.note("この日報を印刷します。"), s.row({s.button("日報印刷", print), nullptr, s.closeButton()})}));
   return s.exec() == QDialog::Accepted;
 }

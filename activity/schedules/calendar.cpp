@@ -46,7 +46,8 @@ public:
     QFont large = font();
     large.setPointSize(15);
     heading->setFont(large);
-    grid->opened = [this](QDate day) { guarded([=, this] { openList(::show<TSUKE_NYU_HONFRM>, day, day); }); };
+    grid->opened = [this](
+                       QDate day) { guarded([=, this] { openList(::show<TSUKE_NYU_HONFRM>, day, day); }); };
 
     QList<Entry> byKind;
     for (const Counted &k : kinds)

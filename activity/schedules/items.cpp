@@ -14,15 +14,17 @@
 namespace {
 const TargetColumns target{"TAISXYOU_CODE", "CODE", "NAME", "HIHOKENNNO"};
 const QList<Carried> whom = carriedTarget(target);
-const QList<Carried> what{{"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1}, {"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE},
-    {"YOTEI", &dmdata.dmYOTEI}, {"BUNRUI_F", &dmdata.dmBUNRUI_F}, {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU}};
+const QList<Carried> what{{"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1},
+    {"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE}, {"YOTEI", &dmdata.dmYOTEI},
+    {"BUNRUI_F", &dmdata.dmBUNRUI_F}, {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU}};
 const QList<Carried> who{{"SYAIN_CODE", &dmdata.dmSYAINCODE}, {"SYAIN", &dmdata.dmSYAIN}};
 
 enum class Use { New, Change, Card };
 
 class ItemDialog : public Screen {
 public:
-  ItemDialog(QWidget *owner, Use use) : Screen(owner, use == Use::Change ? "予 定 内 容 変 更" : "予 定 新 規 登 録") {
+  ItemDialog(QWidget *owner, Use use)
+      : Screen(owner, use == Use::Change ? "予 定 内 容 変 更" : "予 定 新 規 登 録") {
     item.start();
     item.set("NYURIXYOKU_DAY", Clock::today());
     take(item, 0, who);
@@ -36,22 +38,26 @@ public:
     clearTargetWithKind(item, target);
     item.rule(target.kind, [this] { kindChanged(); });
 
-    QWidget *staff = use == Use::Card ? staffBox(*this, item, "SYAIN", "SYAIN_CODE") : fixed(item, "SYAIN", 16);
+    QWidget *staff =
+        use == Use::Card ? staffBox(*this, item, "SYAIN", "SYAIN_CODE") : fixed(item, "SYAIN", 16);
     const auto pick = [this] {
-      pickTarget(*this, item, target, {::show<Thonzenkenfrm>, ::show<Tsysetuitifrm>, "テーブルが、ありません"});
+      pickTarget(
+          *this, item, target, {::show<Thonzenkenfrm>, ::show<Tsysetuitifrm>, "テーブルが、ありません"});
     };
     QWidget *kind = choice(item, target.kind, targetKinds(), 12);
     QLineEdit *name = box(item, "NAME", 50);
     arrange(column({
         panel("", {{"日付", fixed(item, "NYURIXYOKU_DAY")}, {"担当", staff}}),
         panel("予定先",
-            {{"予定先選択", kind}, {"コード", fixed(item, "CODE", 8)}, {"被保健者番号", fixed(item, "HIHOKENNNO", 12)},
+            {{"予定先選択", kind}, {"コード", fixed(item, "CODE", 8)},
+                {"被保健者番号", fixed(item, "HIHOKENNNO", 12)},
                 {"予定先", use == Use::Card ? name : withPicker(name, pick), 3}},
             3),
-        panel("予定内容", {{"予定日", box(item, "YOTEI_DAY")},
-                              {"予定内容", picked(
-                                               item, "YOTEI", [this] { pickAction(); }, 28)},
-                              {use == Use::New ? "予定詳細(125文字）" : "予定詳細", memo(item, "YOTEI_NAIYOU", 4), 2}}),
+        panel("予定内容",
+            {{"予定日", box(item, "YOTEI_DAY")},
+                {"予定内容", picked(
+                                 item, "YOTEI", [this] { pickAction(); }, 28)},
+                {use == Use::New ? "予定詳細(125文字）" : "予定詳細", memo(item, "YOTEI_NAIYOU", 4), 2}}),
         row({nullptr, button("閉じる", [=, this] { finish(use); })}),
     }));
     focus(use == Use::New ? target.kind : "YOTEI_DAY");
@@ -63,7 +69,8 @@ private:
   void kindChanged() {
     for (const char *action : {"YOTEI_COUDOU_CODE", "YOTEI", "BUNRUI_F"})
       item.set(action, {});  // it was the old kind's
-    static const Choices nobody{{Target::InHouse, "社内"}, {Target::Supplier, "仕入先"}, {Target::Other, "その他"}};
+    static const Choices nobody{
+        {Target::InHouse, "社内"}, {Target::Supplier, "仕入先"}, {Target::Other, "その他"}};
     item.set("NAME", nobody.text(item[target.kind]));
   }
 
@@ -72,7 +79,8 @@ private:
     if (!dmdata.dmTAISXYOU_CODE) throw Refused("対象が、選択されていません.", target.kind);
     if (!show<TKOUDOU_T_FRM>(this)) return;
     take(item, 0,
-        {{"YOTEI_COUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"YOTEI", &dmdata.dmKOUDOU}, {"BUNRUI_F", &dmdata.dmBUNRUI_F}});
+        {{"YOTEI_COUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"YOTEI", &dmdata.dmKOUDOU},
+            {"BUNRUI_F", &dmdata.dmBUNRUI_F}});
   }
 
   void finish(Use use) {
@@ -80,7 +88,8 @@ private:
         {!item.integer(target.kind), "対象先が、選択されていません。", target.kind},
         {!item.has("NAME"), "対象先が、入力されていません。", "NAME"},
         {!item.integer("YOTEI_COUDOU_CODE"), "予定内容が、入力されていません。", "YOTEI"},
-        {item.day("YOTEI_DAY") < Clock::today(), "予定日が、未入力または、本日以前の日付けです。", "YOTEI_DAY"},
+        {item.day("YOTEI_DAY") < Clock::today(), "予定日が、未入力または、本日以前の日付けです。",
+            "YOTEI_DAY"},
     });
     hand(item.row(), whom + what + who);
     if (use == Use::Change) dmdata.dmDEN_NO = item.integer("NO_ID");
@@ -117,8 +126,8 @@ int addScheduleItem(RowSet &rows, qint64 staffCode, const QString &staff) {
 }
 
 void computeScheduleColumns(RowSet &rows) {
-  rows.compute(
-      "voucher", Kind::Integer, [](const Row &r) -> Value { return r.integer("DEN_NO") ? r["DEN_NO"] : Value(); });
+  rows.compute("voucher", Kind::Integer,
+      [](const Row &r) -> Value { return r.integer("DEN_NO") ? r["DEN_NO"] : Value(); });
   rows.compute("subject", Kind::Text, [kinds = businessNames()](const Row &r) -> Value {
     return r.integer("J_F") == Planned::ByActionPlan ? "実施計画" : kinds.text(r["KENMEI_F"]);
   });

@@ -1,4 +1,5 @@
-// Schedule items: a staff member's of a period, of one kind, those kept by hand, and those a daily report can take.
+// Schedule items: a staff member's of a period, of one kind, those kept by hand, and those a daily report can
+// take.
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "activity/links.h"
@@ -15,12 +16,14 @@ List items(const QString &title, const QString &condition, const Parameters &wit
   return {
       .title = title,
       .period = "担当　" + staffName(dmdata.dmTANTOU_SYAINCODE),
-      .rows = "select * from NIXTUPOU_YOTEI where SYAIN_CODE = :STAFF and " + condition + " order by YOTEI_DAY, NO_ID",
+      .rows = "select * from NIXTUPOU_YOTEI where SYAIN_CODE = :STAFF and " + condition +
+              " order by YOTEI_DAY, NO_ID",
       .with = with + Parameters{{"STAFF", dmdata.dmTANTOU_SYAINCODE}},
       .prepare = computeScheduleColumns,
-      .columns = {oneOf({"区分", "BUNRUI_F", 12}, scheduleKinds()), {"件名", "subject", 8}, {"伝票番号", "voucher", 8},
-          {"予定日", "YOTEI_DAY", 10}, oneOf({"対象先", "TAISXYOU_CODE", 8}, targetKinds()), {"コード", "CODE", 7},
-          {"対象", "NAME", 20}, oneOf({"行動", "YOTEI_COUDOU_CODE", 19}, actionNames()), {"内容", "YOTEI_NAIYOU", 30},
+      .columns = {oneOf({"区分", "BUNRUI_F", 12}, scheduleKinds()), {"件名", "subject", 8},
+          {"伝票番号", "voucher", 8}, {"予定日", "YOTEI_DAY", 10},
+          oneOf({"対象先", "TAISXYOU_CODE", 8}, targetKinds()), {"コード", "CODE", 7}, {"対象", "NAME", 20},
+          oneOf({"行動", "YOTEI_COUDOU_CODE", 19}, actionNames()), {"内容", "YOTEI_NAIYOU", 30},
           {"入力日", "NYURIXYOKU_DAY", 10}},
       .buttons = {targetCard("TAISXYOU_CODE")},
       .closeCaption = "終了",
@@ -33,10 +36,11 @@ Search days(const QString &caption, QDate first, QDate last) {
   return s;
 }
 
-List ofPeriod(const QString &title, const QString &printed, const QString &narrower = {}, const Parameters &with = {}) {
+List ofPeriod(
+    const QString &title, const QString &printed, const QString &narrower = {}, const Parameters &with = {}) {
   const QDate first = dmdata.dmKIKAN_DAY2, last = dmdata.dmFIRSTDAY;
-  List l = items(
-      title, "YOTEI_DAY between :FIRST and :LAST" + narrower, with + Parameters{{"FIRST", first}, {"LAST", last}});
+  List l = items(title, "YOTEI_DAY between :FIRST and :LAST" + narrower,
+      with + Parameters{{"FIRST", first}, {"LAST", last}});
   l.period = "期間　" + fromTo(first, last) + "まで　　" + l.period;
   l.open = [](Listing &s, const Row &item) { openRecord(&s, scheduleLink(item)); };
   l.searches = {days("期間指定", first, last)};
@@ -50,8 +54,8 @@ List ofPeriod(const QString &title, const QString &printed, const QString &narro
 void searchByKinds(List &l) {
   l.searches << searchByTargetKind("TAISXYOU_CODE");
   const Choices kinds{{ScheduleKind::Delivery, "配送予定"}, {ScheduleKind::Renovation, "住宅改修"},
-      {ScheduleKind::Inspection, "レンタル定期点検"}, {ScheduleKind::Collection, "集金"}, {ScheduleKind::Sales, "営業"},
-      {ScheduleKind::Other, "その他"}};
+      {ScheduleKind::Inspection, "レンタル定期点検"}, {ScheduleKind::Collection, "集金"},
+      {ScheduleKind::Sales, "営業"}, {ScheduleKind::Other, "その他"}};
   for (const auto &[kind, caption] : kinds) l.searches << searchButton(caption, having("BUNRUI_F", kind));
   l.searches << searchButton("実施計画", having("J_F", Planned::ByActionPlan));
 }
@@ -63,9 +67,9 @@ List offered(List l) {
   l.open = [](Listing &s, const Row &item) {
     hand(item, carriedTarget({"TAISXYOU_CODE", "CODE", "NAME", "HIHOKENNNO"}));
     hand(item, {{"NO_ID", &dmdata.dmYOTEI_NOID}, {"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE},
-                   {"YOTEI", &dmdata.dmYOTEI}, {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU}, {"DEN_NO", &dmdata.dmDEN_NO},
-                   {"KENMEI_F", &dmdata.dmKENMEI_F}, {"RENDAN_F", &dmdata.dmRENDAN_F}, {"J_F", &dmdata.dmJ_F},
-                   {"J_NO", &dmdata.dmJ_NO}});
+                   {"YOTEI", &dmdata.dmYOTEI}, {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU},
+                   {"DEN_NO", &dmdata.dmDEN_NO}, {"KENMEI_F", &dmdata.dmKENMEI_F},
+                   {"RENDAN_F", &dmdata.dmRENDAN_F}, {"J_F", &dmdata.dmJ_F}, {"J_NO", &dmdata.dmJ_NO}});
     dmdata.dmSENTAKU_F = Answer::Chosen;
     s.accept();
   };
@@ -106,7 +110,8 @@ SCREEN(TSUKE_MENTEFRM) {
     if (changeScheduleItem(&s, item)) takeScheduleItem(s.rows, s.grid->row(), code, staff);
   };
   l.buttons << Action{"予定追加", add} << removal("予定削除", "選択している予定内容を削除します。")
-            << printing({"スケジュール一覧", l.period, without(l.columns, {"BUNRUI_F", "subject", "voucher"}), A4});
+            << printing({"スケジュール一覧", l.period, without(l.columns, {"BUNRUI_F", "subject", "voucher"}),
+                   A4});
   l.searches = {searchByTargetKind("TAISXYOU_CODE", "対象先検索"),
       days("予定日期間検索", Clock::today(), Clock::today().addMonths(1))};
   l.note =
@@ -160,8 +165,8 @@ SCREEN(TCARENDER_frm) {
     s.accept();
   };
   turn(0);
-  s.arrange(s.column({s.row({heading, nullptr, s.button("前月", [&] { turn(-1); }), s.button("翌月", [&] { turn(1); }),
-                          s.closeButton()}),
+  s.arrange(s.column({s.row({heading, nullptr, s.button("前月", [&] { turn(-1); }),
+                          s.button("翌月", [&] { turn(1); }), s.closeButton()}),
       grid}));
   s.resize(520, 360);
   grid->setFocus();

@@ -1,4 +1,5 @@
-// A confirmed month and its term by staff member and kind of business, against the targets or the year before.
+// A confirmed month and its term by staff member and kind of business, against the targets or the year
+// before.
 #include "analytics/board.h"
 
 using namespace analytics;
@@ -23,8 +24,8 @@ struct Comparison {
     const auto addPair = [&](QString &name, const Standing &s, qint64 kind, QStringList labels) {
       const bool once = labels[1].isEmpty();
       for (const auto part : {&Figure::sales, &Figure::profit}) {
-        const QList<Yen> f{
-            s.month.of(kind).*part, s.target.of(kind).*part, s.term.of(kind).*part, s.termTarget.of(kind).*part};
+        const QList<Yen> f{s.month.of(kind).*part, s.target.of(kind).*part, s.term.of(kind).*part,
+            s.termTarget.of(kind).*part};
         const bool sales = part == &Figure::sales;
         if (f.count(0) == f.size()) continue;
         lines << QList<Value>{std::exchange(name, {}), std::exchange(labels[once || sales ? 0 : 1], {}),
@@ -56,13 +57,15 @@ struct Comparison {
 
 Parameters daysFor(const Scope &scope) {
   const Month month(scope.first), yearBefore = month - 12;
-  return scope.with({{"TERM", termStart(month)}, {"Z_FIRST", yearBefore.first()}, {"Z_LAST", yearBefore.last()}});
+  return scope.with(
+      {{"TERM", termStart(month)}, {"Z_FIRST", yearBefore.first()}, {"Z_LAST", yearBefore.last()}});
 }
 
 Comparison againstTargets(const Scope &scope) {
   Transaction t;
   t.run("execute procedure URIAGE_SYUKEI2(:FIRST, :LAST, :TERM)", daysFor(scope));
-  Comparison c{workTable(t, "TMP_TOUGETU"), workTable(t, "TMP_RUIKEI"), {}, workTable(t, "TMP_RUI_MOKUHIXYOU")};
+  Comparison c{
+      workTable(t, "TMP_TOUGETU"), workTable(t, "TMP_RUIKEI"), {}, workTable(t, "TMP_RUI_MOKUHIXYOU")};
   for (const Row &r : t.rows("select * from MOKUHIXYOU_SYAIN where FIRSTDAY = :FIRST", scope.with()))
     c.monthAgainst[r.integer("SYAIN_CODE")] = targetsIn(r);
   return c;
@@ -127,6 +130,7 @@ SCREEN(TURIAGE_SYUKEI_ZENNEN_FRM) {
   List l = compared("担当者別売上集計（前年対比）", scope, againstYearBefore(scope),
       columns("当月実績 前年同月 同月比率 累計実績 前年累計 累積比率"));
   printAs(l, "担　当　別　売　上　集　計（前年度対比）",
-      recaptioned(columns("前年同月 当月実績 月率 前年前期 当期実績 期率"), "_ _ _ _ _ 比較率 _ _ 比較率"), A4);
+      recaptioned(columns("前年同月 当月実績 月率 前年前期 当期実績 期率"), "_ _ _ _ _ 比較率 _ _ 比較率"),
+      A4);
   return showAnalysis(owner, l);
 }

@@ -30,7 +30,8 @@ QList<Field> figures(const QString &captions) {
 
 QList<Field> figuresOnPaper() {
   return figures(
-      "レン件数 レン売上 レン利益 用件数 用品売上 用品利益 住改件数 住改売上 住宅利益 損件 損売上 損利益 合件数 "
+      "レン件数 レン売上 レン利益 用件数 用品売上 用品利益 住改件数 住改売上 住宅利益 損件 損売上 損利益 "
+      "合件数 "
       "合計売上 合計利益");
 }
 
@@ -38,9 +39,11 @@ List byOffice(const Scope &scope) {
   List l = aggregate(scope, "事　業　者　別　売　上　集　計", "SISETU_CODE",
       "O.RANK, O.SYSSETU_NME NAME from %1 left join SISETU_T O on O.SYSETU_CODE = G.CODE");
   const QList<Field> who{{"ﾗﾝｸ", "RANK", 3}, {"事業者名", "NAME", 28}};
-  l.columns = who + figures(
-                        "レン件 レン売上 レン利益 用件 用売上 用利益 住改数 住売上 住利益 損件 損売上 損利益 合計件数 "
-                        "合計売上 合計利益");
+  l.columns =
+      who +
+      figures(
+          "レン件 レン売上 レン利益 用件 用売上 用利益 住改数 住売上 住利益 損件 損売上 損利益 合計件数 "
+          "合計売上 合計利益");
   l.note = "※事業者別売上内訳は、対象となる事業者をダブルクリックしてください。";
   l.open = [scope](Listing &s, const Row &r) {
     dmdata.dmSYSETU_CODE = r.integer("CODE");
@@ -52,12 +55,13 @@ List byOffice(const Scope &scope) {
 
 List byCareManager(const Scope &scope) {
   List l = aggregate(scope, "　ケ　ア　マ　ネ　別　売　上　集　計", "KEA_CODE",
-      "K.KMANERANK, K.KEAMANENAME NAME, K.SYSETUNAME from %1 left join KEAMANETABLE K on K.KEAMANECODE = G.CODE");
+      "K.KMANERANK, K.KEAMANENAME NAME, K.SYSETUNAME from %1 left join KEAMANETABLE K on K.KEAMANECODE = "
+      "G.CODE");
   const QList<Field> who{{"事業所", "SYSETUNAME", 24}, {"ﾗﾝｸ", "KMANERANK", 3}, {"ケアマネ名", "NAME", 12}};
-  l.columns =
-      who + figures(
-                "レン件 レンタル売上 レンタル利益 用数 用品売上 用品利益 住改数 住改売上 住改利益 損件数 損売上 損利益 "
-                "合件数 合計売上 合計利益");
+  l.columns = who + figures(
+                        "レン件 レンタル売上 レンタル利益 用数 用品売上 用品利益 住改数 住改売上 住改利益 "
+                        "損件数 損売上 損利益 "
+                        "合件数 合計売上 合計利益");
   l.open = [scope](Listing &s, const Row &r) {
     dmdata.dmKEAMANECODE = r.integer("CODE");
     scope.open<TURIAGEKEAMANE, TURIAGEKEAMANE_SYAINFRM>(s, Via::Kikan);
@@ -75,11 +79,13 @@ struct Partner {
   qint64 *handedIn;
 
   static SalesRows rowsOf(const Scope &scope, const QString &key, qint64 code) {
-    return {scope, " and coalesce(U." + key + ", 0) = :CODE", {{"CODE", code}}, "損金のため内容確認は、できません"};
+    return {scope, " and coalesce(U." + key + ", 0) = :CODE", {{"CODE", code}},
+        "損金のため内容確認は、できません"};
   }
   static Partner handedOffice(const Scope &scope = Scope::handed(Via::Kikan)) {
     const SalesRows rows = rowsOf(scope, "SISETU_CODE", dmdata.dmSYSETU_CODE);
-    const Row card = connection->row("select max(SYSSETU_NME) NAME from SISETU_T where SYSETU_CODE = :CODE", rows.with);
+    const Row card =
+        connection->row("select max(SYSSETU_NME) NAME from SISETU_T where SYSETU_CODE = :CODE", rows.with);
     return {rows, dmdata.dmSYSETU_CODE, 0, "事業者名　" + card.text("NAME"), &dmdata.dmSYSETU_CODE};
   }
   static Partner handedManager(const Scope &scope = Scope::handed(Via::Kikan)) {
@@ -89,7 +95,8 @@ struct Partner {
         from KEAMANETABLE where KEAMANECODE = :CODE)",
         rows.with);
     return {rows, card.integer("OFFICE"), dmdata.dmKEAMANECODE,
-        "事業者名　" + card.text("OFFICE_NAME") + "　　ケアマネ名　" + card.text("NAME"), &dmdata.dmKEAMANECODE};
+        "事業者名　" + card.text("OFFICE_NAME") + "　　ケアマネ名　" + card.text("NAME"),
+        &dmdata.dmKEAMANECODE};
   }
 
   List list(const QString &only, const QString &title, const QString &captions) const {

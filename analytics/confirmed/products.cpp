@@ -6,9 +6,9 @@
 using namespace analytics;
 
 namespace {
-// The lines of service records and of completed vouchers under the same names, for a further condition. A red line
-// of a record has its amounts negated, but not its quantity. Its sales are what it bills less the tax, as on the
-// sales row: a corrected temporary voucher leaves included tax in M_KINGAKU.
+// The lines of service records and of completed vouchers under the same names, for a further condition. A red
+// line of a record has its amounts negated, but not its quantity. Its sales are what it bills less the tax,
+// as on the sales row: a corrected temporary voucher leaves included tax in M_KINGAKU.
 QString rentalLines(const Scope &scope) {
   return R"(
       select cast(:RENTAL as bigint) KENMEI_F, D_N DEN_NO, AKA_KURO_F, FIRST_DAY, NEN, TUKI, HON_CODE, HIHOKENNNO, NAME,
@@ -63,14 +63,15 @@ QList<Field> columns(const QString &captions) {
   return all(captions);
 }
 
-List lineList(
-    const Scope &scope, const QString &title, const QString &lines, const Parameters &with, const QString &captions) {
+List lineList(const Scope &scope, const QString &title, const QString &lines, const Parameters &with,
+    const QString &captions) {
   return {
       .title = title,
       .period = scope.heading(),
       .rows = lines,
       .with = scope.with(with),
-      .prepare = [](RowSet &rows) { rows.compute("SERVED", Kind::Text, [](const Row &r) { return monthText(r); }); },
+      .prepare =
+          [](RowSet &rows) { rows.compute("SERVED", Kind::Text, [](const Row &r) { return monthText(r); }); },
       .columns = columns(captions),
       .open = [](Listing &s, const Row &r) { openRecord(&s, salesLink(r)); },
   };
@@ -78,7 +79,8 @@ List lineList(
 
 // Products
 
-List byProduct(const Scope &scope, qint64 kind, const QString &title, const QString &lines, const QString &captions) {
+List byProduct(
+    const Scope &scope, qint64 kind, const QString &title, const QString &lines, const QString &captions) {
   List l{
       .title = title,
       .period = scope.heading(),
@@ -95,18 +97,20 @@ List byProduct(const Scope &scope, qint64 kind, const QString &title, const QStr
       .searches = {{"商コード", "SYOHIN_CODE", "商品コードが、選択されていません"}},
       .closeCaption = "終了",
   };
-  printAs(
-      l, title, columns("商コード TAISUコード サービス名 品名 型式 単価 原価 数量 売上合計 仕入合計 利益合計 利益率"));
+  printAs(l, title,
+      columns("商コード TAISUコード サービス名 品名 型式 単価 原価 数量 売上合計 仕入合計 利益合計 利益率"));
   return l;
 }
 
 List rentalsByProduct(const Scope &scope) {
-  List l = byProduct(scope, Business::Rental, "レンタル商品別集計", rentalLines(scope), "TAISUコード サービス名");
-  l.searches
-      << Search{"TAISU_コード", "TAISU_CODE", "TAISIコードが、入力されていません"}
-      << Search{"サービス名", "SERVICE_CODE", "サービス名が、入力されていません", [](Screen &s) {
-                  return s.show<TserviceT2frm>(&s) ? Sought({dmdata.dmSERVISE_CODE, dmdata.dmSERVICE_NAME}) : Sought();
-                }};
+  List l =
+      byProduct(scope, Business::Rental, "レンタル商品別集計", rentalLines(scope), "TAISUコード サービス名");
+  l.searches << Search{"TAISU_コード", "TAISU_CODE", "TAISIコードが、入力されていません"}
+             << Search{"サービス名", "SERVICE_CODE", "サービス名が、入力されていません", [](Screen &s) {
+                         return s.show<TserviceT2frm>(&s)
+                                    ? Sought({dmdata.dmSERVISE_CODE, dmdata.dmSERVICE_NAME})
+                                    : Sought();
+                       }};
   l.open = [scope](Listing &s, const Row &r) {
     dmdata.dmSYOHIN_CODE = r.integer("SYOHIN_CODE");
     scope.open<TSYOUHIN_RENSYOUFRM, TSYOUHIN_RENSYOU_TANFRM>(s, Via::Nintei);
@@ -117,7 +121,8 @@ List rentalsByProduct(const Scope &scope) {
 QString soldTitle() { return dmdata.dmKENMEI_F == Business::Sale ? "用品販売商品詳細" : "住宅改修商品詳細"; }
 
 List soldByProduct(const Scope &scope) {
-  List l = byProduct(scope, dmdata.dmKENMEI_F, soldTitle(), soldLines(scope) + " and L.KENMEI_F = :KIND", "項目");
+  List l =
+      byProduct(scope, dmdata.dmKENMEI_F, soldTitle(), soldLines(scope) + " and L.KENMEI_F = :KIND", "項目");
   l.open = [scope, kind = dmdata.dmKENMEI_F](Listing &s, const Row &r) {
     dmdata.dmKENMEI_F = kind;
     dmdata.dmSYOHIN_CODE = r.integer("SYOHIN_CODE");
@@ -140,7 +145,8 @@ List ofProduct(const Scope &scope, const QString &title, const QString &lines, c
 
 List rentalsOfProduct(const Scope &scope) {
   return ofProduct(scope, "レンタル商品集計詳細", rentalLines(scope),
-      QString("伝票番号 備考 提供月 コード 被保健番号 氏名 数量 売上 仕入額 利益") + (scope.staff ? "" : " 担当"));
+      QString("伝票番号 備考 提供月 コード 被保健番号 氏名 数量 売上 仕入額 利益") +
+          (scope.staff ? "" : " 担当"));
 }
 
 List soldOfProduct(const Scope &scope) {

@@ -20,10 +20,11 @@ SCREEN(TGETU_URIAGE_FRM) {
       .with = scope.with(),
       .prepare = ratesOnlyOfGains,
       .columns = {{"コード", "HON_CODE", 6}, {"氏名", "NAME", 16}, sumOf("外税売上", "SOTOURI", 9),
-          sumOf("内税売上", "UTIURI", 9), sumOf("非税売上", "HIZEI_URIAGE", 9), sumOf("売上合計", "URIAGE", 9),
-          sumOf("内税", "UTIZEI", 7), sumOf("外税", "SOTO", 7), sumOf("税合計", "ZEIGOUKEI", 7),
-          {"税差額", "ZEISAGAKKU", 6, Look::Amount}, sumOf("売上（税込）", "SEIKYU"), sumOf("仕入額", "SIIRE", 9),
-          sumOf("粗利額", "RIEKI", 9), rateOf({"利益率", "RATE", 5}, "RIEKI", "URIAGE"), {"担当", "SYAIN", 10}},
+          sumOf("内税売上", "UTIURI", 9), sumOf("非税売上", "HIZEI_URIAGE", 9),
+          sumOf("売上合計", "URIAGE", 9), sumOf("内税", "UTIZEI", 7), sumOf("外税", "SOTO", 7),
+          sumOf("税合計", "ZEIGOUKEI", 7), {"税差額", "ZEISAGAKKU", 6, Look::Amount},
+          sumOf("売上（税込）", "SEIKYU"), sumOf("仕入額", "SIIRE", 9), sumOf("粗利額", "RIEKI", 9),
+          rateOf({"利益率", "RATE", 5}, "RIEKI", "URIAGE"), {"担当", "SYAIN", 10}},
       .open =
           [scope](Listing &s, const Row &r) {
             scope.hand(Via::Texts);
@@ -41,7 +42,8 @@ SCREEN(TGETU_URIAGE_FRM) {
   return showAnalysis(owner, l);
 }
 
-// The payments are those of the receivables: the federation's stand under its own card, and reductions are none.
+// The payments are those of the receivables: the federation's stand under its own card, and reductions are
+// none.
 SCREEN(TNYUKIN_RIYOU_BETUFRM) {
   const Scope scope = Scope::handed(Via::Texts);
   List l{
@@ -54,8 +56,9 @@ SCREEN(TNYUKIN_RIYOU_BETUFRM) {
             from URIKAKE_NYUKIN where NYUKIN_DAY2 between :FIRST and :LAST group by 1
           ) G left join HON_MASTER H on H.HON_CODE = G.HON_CODE where G.NYU_GOUKEI <> 0 or G.CRE_URIKAKE <> 0)",
       .with = scope.with(),
-      .columns = {{"コード", "HON_CODE", 7}, {"氏名", "NAME", 20}, sumOf("入金額", "NYUKIN"), sumOf("値引", "NEBIKI"),
-          sumOf("相殺", "SOUSAI"), sumOf("入金合計", "NYU_GOUKEI"), sumOf("クレジット売掛", "CRE_URIKAKE")},
+      .columns = {{"コード", "HON_CODE", 7}, {"氏名", "NAME", 20}, sumOf("入金額", "NYUKIN"),
+          sumOf("値引", "NEBIKI"), sumOf("相殺", "SOUSAI"), sumOf("入金合計", "NYU_GOUKEI"),
+          sumOf("クレジット売掛", "CRE_URIKAKE")},
       .buttons = {{"全明細",
                       [scope](Listing &s) {
                         if (!s.rows.size()) throw Refused("入金がありません");

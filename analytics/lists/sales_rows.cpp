@@ -64,7 +64,8 @@ using Text = std::function<Value(const Row &)>;
 Value served(const Row &r) { return isRental(r) ? monthText(r) : QString(); }
 Value claimed(const Row &r) { return isRental(r) ? monthText(r, "M_NEN", "M_TUKI") : QString(); }
 
-std::function<void(RowSet &)> texts(Text remarked = remark, Text servedIn = served, Text claimedIn = claimed) {
+std::function<void(RowSet &)> texts(
+    Text remarked = remark, Text servedIn = served, Text claimedIn = claimed) {
   return [=](RowSet &rows) {
     rows.compute("REMARK", Kind::Text, remarked);
     rows.compute("SERVED", Kind::Text, servedIn);
@@ -142,8 +143,8 @@ SCREEN(TURIAGEfrm) {
 
 SCREEN(TURIAGEYOUfrm) {
   const Scope scope = Scope::handed(Via::Texts);
-  const Choices titles{{Business::Sale, "月次売上一覧（用品販売）"}, {Business::Renovation, "月次売上一覧（住宅改修)"},
-      {Business::WriteOff, "月次売上一覧(レンタル損金)"}};
+  const Choices titles{{Business::Sale, "月次売上一覧（用品販売）"},
+      {Business::Renovation, "月次売上一覧（住宅改修)"}, {Business::WriteOff, "月次売上一覧(レンタル損金)"}};
   const QString who = "伝票番号 コード 被保健者番号 氏名 完了日";
   List l = SalesRows{scope, " and U.KENMEI_F = :KIND", {{"KIND", dmdata.dmKENMEI_F}}, "損金です。"}.list(
       titles.text(dmdata.dmKENMEI_F),
@@ -167,9 +168,10 @@ SCREEN(TURIAGE_TANfrm) {
 
 SCREEN(TRENTARU_URIAGEFRM) {
   const QString first = "伝票番号 備考 コード 被保健者番号 氏名 完了日" + salesAmounts;
-  List l = SalesRows{Scope::handed(Via::Texts), onlyRentals}.list(
-      "レ　ン　タ　ル　売　上　一　覧", first + "請求額 仕入額 利益 国保請求 公費請求 利用者請求 利益率 担当 事業者名");
-  printAs(l, "レンタル売上一覧", salesColumns(first + "合計請求額 仕入額 利益額 国保請求 公費請求 利用請求 利益率"));
+  List l = SalesRows{Scope::handed(Via::Texts), onlyRentals}.list("レ　ン　タ　ル　売　上　一　覧",
+      first + "請求額 仕入額 利益 国保請求 公費請求 利用者請求 利益率 担当 事業者名");
+  printAs(l, "レンタル売上一覧",
+      salesColumns(first + "合計請求額 仕入額 利益額 国保請求 公費請求 利用請求 利益率"));
   return showAnalysis(owner, l);
 }
 
@@ -177,8 +179,8 @@ SCREEN(TYOHIN_URIAGEfrm) {
   List l = SalesRows{Scope::handed(Via::Texts), onlySold}.list("用品販売・住宅改修売上一覧",
       "伝票番号 備考 件名 完了日 コード 氏名" + salesAmounts + "請求額 仕入額 利益 利益率 担当 TEL 住所");
   printAs(l, "用品・工事売上一覧",
-      salesColumns(
-          "伝票番号 件名 コード 氏名 電話 住所 完了日" + salesAmounts + "合計請求額 仕入額 利益額 利益率 担当名"));
+      salesColumns("伝票番号 件名 コード 氏名 電話 住所 完了日" + salesAmounts +
+                   "合計請求額 仕入額 利益額 利益率 担当名"));
   return showAnalysis(owner, l);
 }
 
@@ -192,7 +194,8 @@ static List usersList(const SalesRows &rows, const QString &title, const QString
   List l = rows.list(title, captions);
   const Rows card = connection->rows("select NAME from HON_MASTER where HON_CODE = :USER", rows.with);
   l.period = QString("コード　%1　　氏名　%2　　%3")
-                 .arg(QString::number(dmdata.dmHON_CODE), card.isEmpty() ? QString() : card[0].text("NAME"), l.period);
+                 .arg(QString::number(dmdata.dmHON_CODE), card.isEmpty() ? QString() : card[0].text("NAME"),
+                     l.period);
   return l;
 }
 
@@ -207,8 +210,8 @@ SCREEN(TURIAGE_TAN_FRM) {
       },
       [](const Row &r) { return monthText(r); });
   printAs(l, "月次売上一覧（利用者）",
-      salesColumns(
-          "備考 伝票番号 件名 コード 被保健者番号 氏名 完了日" + salesAmounts + "売上（税込み） 仕入額 利益額 利益率"));
+      salesColumns("備考 伝票番号 件名 コード 被保健者番号 氏名 完了日" + salesAmounts +
+                   "売上（税込み） 仕入額 利益額 利益率"));
   return showAnalysis(owner, l);
 }
 
@@ -250,7 +253,8 @@ SCREEN(TYOHIN_URIAGERIYOUfrm) {
   List l = usersList(ofUser().narrowed(onlySold), "用品販売・住宅改修売上一覧",
       "伝票番号 備考 件名 完了日" + salesAmounts + "請求額 仕入額 利益 利益率 担当");
   l.buttons = {printing({"利用者用品・工事売上一覧", {},
-      salesColumns("伝番 件名 完了日 コード 氏名 電話 住所" + salesAmounts + "合計請求額 仕入額 利益額 利益率 担当名"),
+      salesColumns(
+          "伝番 件名 完了日 コード 氏名 電話 住所" + salesAmounts + "合計請求額 仕入額 利益額 利益率 担当名"),
       A4Across, {}})};
   return showAnalysis(owner, l);
 }

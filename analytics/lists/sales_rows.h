@@ -8,7 +8,8 @@ QList<Field> salesColumns(const QString &captions);
 inline const QString salesAmounts = " 売上合計 内税 外税 税合計 ";
 
 // Conditions on the sales row U, beside the scope's. The number of a write-off is no voucher's.
-inline const QString onlyRentals = " and U.KENMEI_F = :RENTAL", onlySold = " and U.KENMEI_F in (:SALE, :WORKS)";
+inline const QString onlyRentals = " and U.KENMEI_F = :RENTAL",
+                     onlySold = " and U.KENMEI_F in (:SALE, :WORKS)";
 inline const QString noSalesInPeriod = "該当する期間で売上実績は、ありません.";
 
 struct SalesRows {

@@ -1,4 +1,5 @@
-// Lists of vouchers: the backlog, new rentals, what is being made, what was sold; and their sums by staff member.
+// Lists of vouchers: the backlog, new rentals, what is being made, what was sold; and their sums by staff
+// member.
 #include "vouchers.h"
 
 #include "analytics/menus/chosen_month.h"
@@ -20,7 +21,8 @@ Wanted insuredVouchers(const Scope &scope, qint64 KENMEI_F) {
 }
 
 Wanted profitShortfalls(const Scope &scope) {
-  return {"DEN_MAIN where KENMEI_F = :WORKS and GM_RIEKISA < 0 and " + scope.in("KANRIXYOU_DAY"), scope.with()};
+  return {
+      "DEN_MAIN where KENMEI_F = :WORKS and GM_RIEKISA < 0 and " + scope.in("KANRIXYOU_DAY"), scope.with()};
 }
 
 Wanted newRentals(const Scope &scope) {
@@ -29,14 +31,15 @@ Wanted newRentals(const Scope &scope) {
 
 Wanted vouchersBeingMade(std::optional<qint64> staff) {
   const Scope scope = Scope::thisMonth().of(staff);
-  return {
-      "DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :MADE and KANRIXYOU_DAY >= :FIRST" + scope.theirs(),
+  return {"DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :MADE and KANRIXYOU_DAY >= :FIRST" +
+              scope.theirs(),
       scope.with()};
 }
 
 Wanted backlog(std::optional<qint64> staff, QDate dueBy) {
   const Scope scope{{}, dueBy, staff};
-  return {QString("JIXYUTIXYUZAN where ") + (dueBy.isValid() ? "KANRIXYOU_DAY + 0 <= :LAST" : "1 = 1") + scope.theirs(),
+  return {QString("JIXYUTIXYUZAN where ") + (dueBy.isValid() ? "KANRIXYOU_DAY + 0 <= :LAST" : "1 = 1") +
+              scope.theirs(),
       scope.with()};
 }
 
@@ -51,7 +54,8 @@ Command ifBacklog(std::optional<qint64> staff, QDate dueBy, Command open) {
 
 Tally tally(Transaction &t, const Wanted &w, const QString &condition) {
   return tally(t.row(
-      "select count(*) KEN, sum(GM_URIAGEGOUKEI) URI, sum(GM_SOURIEKIGAKU) RI from " + w.rows + condition, w.with));
+      "select count(*) KEN, sum(GM_URIAGEGOUKEI) URI, sum(GM_SOURIEKIGAKU) RI from " + w.rows + condition,
+      w.with));
 }
 
 }  // namespace analytics
@@ -66,7 +70,8 @@ QList<Field> columns(const QString &captions) {
       {"入力日", "NYURIXYOKU_DAY", 10},
       {"完了日|完了予定日|納品予定日|納品完了日", "KANRIXYOU_DAY", 10},
       oneOf({"備考", "AKA_KURO_F", 4}, colourNames()),
-      oneOf({"発注", "MITUMORI_F", 6}, {{Stage::Ordered, "発注済"}, {Stage::Cancelled, "取消"}, {Stage::Made, ""}}),
+      oneOf({"発注", "MITUMORI_F", 6},
+          {{Stage::Ordered, "発注済"}, {Stage::Cancelled, "取消"}, {Stage::Made, ""}}),
       {"納品", "DELIVERED", 6},
       {"コード", "HON_CODE", 6},
       {"被保健者番号|被保険者番号", "KAIGOHOKEN_NO", 11},
@@ -106,8 +111,8 @@ List vouchers(const QString &title, const QString &heading, const Wanted &w, con
 }
 
 QString summedByStaff(const Wanted &w) {
-  return "select coalesce(SYAINCODE, 0) STAFF, " + sumsByKind("GM_URIAGEGOUKEI", "GM_SOURIEKIGAKU") + " from " +
-         w.rows + " group by 1";
+  return "select coalesce(SYAINCODE, 0) STAFF, " + sumsByKind("GM_URIAGEGOUKEI", "GM_SOURIEKIGAKU") +
+         " from " + w.rows + " group by 1";
 }
 
 QList<Field> staffColumns(const QStringList &kinds, const QString &captions) {
@@ -145,7 +150,8 @@ List backlogList(const QString &title, const QString &onPaper, std::optional<qin
 
 const QStringList backlogKinds{"REN", "YOU", "JIXYU", "GOU"};
 const QString otherBacklogCaptions =
-    " レンタル売上 レンタル利益 用品件数 用品売上 用品利益 住改件数 住改売上 住改利益 合計件数 合計売上 合計利益";
+    " レンタル売上 レンタル利益 用品件数 用品売上 用品利益 住改件数 住改売上 住改利益 合計件数 合計売上 "
+    "合計利益";
 
 List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy = {}) {
   List l{
@@ -159,7 +165,8 @@ List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy 
             if (!r.integer("GOUKEN")) throw Refused("受注算は、ありません");
             handStaff(r.integer("STAFF"));
             dmdata.dmFIRSTDAY = dueBy;
-            dueBy.isValid() ? s.show<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>(&s) : s.show<TJIXYUTIXYUZAN_RISTOSYAINFRM>(&s);
+            dueBy.isValid() ? s.show<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>(&s)
+                            : s.show<TJIXYUTIXYUZAN_RISTOSYAINFRM>(&s);
           },
       .buttons = {{"メール送信", mailAnybody}},
   };
@@ -204,12 +211,13 @@ SCREEN(TJIXYUTIXYUZAN_RISTKIKANFRM) {
       owner, backlogList("受注残リスト（期間）", "受　注　算　リ　ス　ト（期間）", {}, dmdata.dmFIRSTDAY));
 }
 SCREEN(TJIXYUTIXYUZAN_RISTOSYAINFRM) {
-  return showAnalysis(owner,
-      backlogList("受　注　残　リ　ス　ト（全受注残）", "受　注　算　リ　ス　ト（担当）", dmdata.dmSYAINCODE, {}));
+  return showAnalysis(owner, backlogList("受　注　残　リ　ス　ト（全受注残）",
+                                 "受　注　算　リ　ス　ト（担当）", dmdata.dmSYAINCODE, {}));
 }
 SCREEN(TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM) {
-  return showAnalysis(owner, backlogList("受　注　残　リ　ス　ト（月末まで）", "受　注　算　リ　ス　ト（担当・期間）",
-                                 dmdata.dmSYAINCODE, dmdata.dmFIRSTDAY));
+  return showAnalysis(
+      owner, backlogList("受　注　残　リ　ス　ト（月末まで）", "受　注　算　リ　ス　ト（担当・期間）",
+                 dmdata.dmSYAINCODE, dmdata.dmFIRSTDAY));
 }
 
 SCREEN(TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM) {
@@ -228,15 +236,16 @@ SCREEN(TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM2) {
 }
 
 SCREEN(TJIXYUTIXYUUZAN_SYUKEIFRM) {
-  const Wanted undelivered{
-      "DEN_MAIN where MITUMORI_F = :ORDERED and NOUHIN_F <> :ISSUED", Scope{}.with({{"ISSUED", DeliveryNote::Issued}})};
+  const Wanted undelivered{"DEN_MAIN where MITUMORI_F = :ORDERED and NOUHIN_F <> :ISSUED",
+      Scope{}.with({{"ISSUED", DeliveryNote::Issued}})};
   QString columns, zeros, sums;
   for (const Field &f : staffColumns(backlogKinds, "- _" + otherBacklogCaptions))
     columns += ", " + f.name, zeros += ", 0", sums += QString(", sum(%1) %1").arg(f.name);
   // Everybody has a row. Joined to the staff, the vouchers would be summed up anew for each.
-  const QString rows = "select STAFF" + sums + " from (select STAFF" + columns + " from (" +
-                       summedByStaff(undelivered) + ") union all select SYAINCODE" + zeros +
-                       " from SYAIN_ZAISYOKU) where STAFF in (select SYAINCODE from SYAIN_ZAISYOKU) group by 1";
+  const QString rows =
+      "select STAFF" + sums + " from (select STAFF" + columns + " from (" + summedByStaff(undelivered) +
+      ") union all select SYAINCODE" + zeros +
+      " from SYAIN_ZAISYOKU) where STAFF in (select SYAINCODE from SYAIN_ZAISYOKU) group by 1";
   return showAnalysis(owner, backlogByStaff(rows, undelivered.with));
 }
 
@@ -244,20 +253,20 @@ SCREEN(TJIXYUTIXYUUZAN_SYUKEIFRM) {
 
 SCREEN(Trentaru_SINKI_UTIWAKEFRM) {
   const Wanted term = newRentals(Scope::thisTerm());
-  return showAnalysis(
-      owner, {
-                 .title = "レンタル新規発生内訳",
-                 .period = "※臨時伝票作成分及び前月レンタル商品追加分は、カウントされません。",
-                 .rows = byStaff(R"(
+  return showAnalysis(owner,
+      {
+          .title = "レンタル新規発生内訳",
+          .period = "※臨時伝票作成分及び前月レンタル商品追加分は、カウントされません。",
+          .rows = byStaff(R"(
               select STAFF, sum(NOW_) TKEN, sum(NOW_ * URI) TURI, sum(NOW_ * RI) TRI, count(*) RKEN, sum(URI) RURI, sum(RI) RRI
               from (select coalesce(SYAINCODE, 0) STAFF, iif(KANRIXYOU_DAY >= :MONTH, 1, 0) NOW_, GM_URIAGEGOUKEI URI,
                       GM_SOURIEKIGAKU RI from )" +
-                                 term.rows + ") group by 1"),
-                 .with = term.with + Parameters{{"MONTH", Month::current().first()}},
-                 .columns = staffColumns({"T", "R"}, "_ 当月件数 当月売上 当月利益 累計件数 累計売上 累計利益"),
-                 .open = forRowsStaff(opens<TTUKI_TOUKI_KAKUNIN>),
-                 .note = "※ダブルクリックで、内訳確認",
-             });
+                          term.rows + ") group by 1"),
+          .with = term.with + Parameters{{"MONTH", Month::current().first()}},
+          .columns = staffColumns({"T", "R"}, "_ 当月件数 当月売上 当月利益 累計件数 累計売上 累計利益"),
+          .open = forRowsStaff(opens<TTUKI_TOUKI_KAKUNIN>),
+          .note = "※ダブルクリックで、内訳確認",
+      });
 }
 
 SCREEN(TTUKI_TOUKI_KAKUNIN) {
@@ -269,8 +278,10 @@ SCREEN(TTUKI_TOUKI_KAKUNIN) {
       s.show<Trentaru_SINKI_ITIRAN_frm>(&s);
     };
   };
-  const MenuGroup periods{"期間", {{"当月新規", since(Scope::thisMonth())}, {"当期新規", since(Scope::thisTerm())}}};
-  return menu(owner, {.title = "レンタル新規作成期間選択", .heading = member.heading(), .pages = {{{}, {periods}}}});
+  const MenuGroup periods{
+      "期間", {{"当月新規", since(Scope::thisMonth())}, {"当期新規", since(Scope::thisTerm())}}};
+  return menu(
+      owner, {.title = "レンタル新規作成期間選択", .heading = member.heading(), .pages = {{{}, {periods}}}});
 }
 
 SCREEN(Trentaru_SINKI_ITIRAN_frm) {
@@ -302,18 +313,18 @@ SCREEN(TYOUHIN_JIXYUKAI_SAKU_FRM) {
 }
 
 SCREEN(TYOUHIN_JIXYUKAI_SAKU_ITIFRM) {
-  return showAnalysis(owner,
-      vouchers("用品販売・住宅改修作成中一覧", Scope{}.ofHandedStaff().heading(), vouchersBeingMade(dmdata.dmSYAINCODE),
-          "件名 伝票番号 コード 氏名 振り仮名 入力日 完了予定日 売上合計 利益合計"));
+  return showAnalysis(owner, vouchers("用品販売・住宅改修作成中一覧", Scope{}.ofHandedStaff().heading(),
+                                 vouchersBeingMade(dmdata.dmSYAINCODE),
+                                 "件名 伝票番号 コード 氏名 振り仮名 入力日 完了予定日 売上合計 利益合計"));
 }
 
 SCREEN(TyouJIXYUURISYAINFRM) {
   const Scope scope = Scope::handed(Via::Nintei).ofHandedStaff();
-  return showAnalysis(
-      owner, soldByStaff(vouchers(saleHanded() ? "用　品　販　売　売　上　一　覧" : "住　宅　改　修　売　上　一　覧",
-                 scope.heading("期間選択"), completedOfKind(scope),
-                 "伝票番号 完了日 備考 発注 コード 被保健者番号 利用者名 振り仮名 売上合計 請求合計 利益合計 事業所 "
-                 "ケアマネ名")));
+  return showAnalysis(owner,
+      soldByStaff(vouchers(saleHanded() ? "用　品　販　売　売　上　一　覧" : "住　宅　改　修　売　上　一　覧",
+          scope.heading("期間選択"), completedOfKind(scope),
+          "伝票番号 完了日 備考 発注 コード 被保健者番号 利用者名 振り仮名 売上合計 請求合計 利益合計 事業所 "
+          "ケアマネ名")));
 }
 
 SCREEN(TdenzenitiranSYAINfrm) {
@@ -321,7 +332,8 @@ SCREEN(TdenzenitiranSYAINfrm) {
   const QString ofLines = "(select sum(%1) from DEN_SUB L where L.DEN_NO = M.DEN_NO) %2";
   List l = vouchers(saleHanded() ? "用品販売伝票一覧" : "住宅改修伝票一覧", scope.heading("期間選択"),
       completedOfKind(scope),
-      "伝票番号 完了日 備考 発注 納品 コード 被保健者番号 利用者名 振り仮名 売上 利益 請求 担当 事業所 ケアマネ名",
+      "伝票番号 完了日 備考 発注 納品 コード 被保健者番号 利用者名 振り仮名 売上 利益 請求 担当 事業所 "
+      "ケアマネ名",
       "KANRIXYOU_DAY",
       ofLines.arg("M_KINGAKU", "GM_URIAGEGOUKEI,") + ofLines.arg("M_RIEKI", "GM_SOURIEKIGAKU,") +
           ofLines.arg("M_SEIKYU", "GM_SEIKYUGAKU"));
@@ -336,7 +348,8 @@ SCREEN(TyouJIXYUURHOKENTEKI) {
   const Scope scope = Scope::handed(Via::Kikan);
   List l = vouchers(saleHanded() ? "用 品 保 険 適 用 売 上 一 覧" : "住 改 保 険 適 用 売 上 一覧",
       scope.heading("期間選択"), insuredVouchers(scope, dmdata.dmKENMEI_F),
-      "伝票番号 完了日 備考 コード 被保健者番号 利用者名 売上合計 利益合計 保険支給額 利用者負担額 請求合計 事業所 "
+      "伝票番号 完了日 備考 コード 被保健者番号 利用者名 売上合計 利益合計 保険支給額 利用者負担額 請求合計 "
+      "事業所 "
       "担当");
   l.searches = {searchByCode(codeNotChosen), searchByInsuredNumber("KAIGOHOKEN_NO")};
   return showAnalysis(owner, l);
@@ -345,7 +358,9 @@ SCREEN(TyouJIXYUURHOKENTEKI) {
 // Where the profit came out otherwise
 
 SCREEN(TRIEKI_SAGAKU_FRM) { return showAnalysis(owner, shortfalls(Scope::handed(Via::Nintei))); }
-SCREEN(TRIEKI_SAGAKU_TAN_FRM) { return showAnalysis(owner, shortfalls(Scope::handed(Via::Nintei).ofHandedStaff())); }
+SCREEN(TRIEKI_SAGAKU_TAN_FRM) {
+  return showAnalysis(owner, shortfalls(Scope::handed(Via::Nintei).ofHandedStaff()));
+}
 
 SCREEN(TSIIRE_SAGAKU_FRM) {
   const Scope scope = Scope::handed(Via::Kikan);

@@ -1,4 +1,5 @@
-// The accounting menu: a month's lists of sales, payments and purchases, opening balances and their corrections.
+// The accounting menu: a month's lists of sales, payments and purchases, opening balances and their
+// corrections.
 #include "app/carried.h"
 #include "app/masters/menu_tools.h"
 #include "app/working_dates.h"
@@ -16,7 +17,8 @@ MenuPage monthsLists() {
   const auto days = [chosen](HandPeriod hand) { return chosen.month(hand, "期間が、選択されてません"); };
   const auto paid = [=](const QString &condition, Command open) {
     return ifAny({days(asTexts)},
-        {R"("NYUKIN-MASTER" where NYUKIN_DAY2 between :FIRST and :LAST)" + condition, {{"TRANSFER", PaidBy::Transfer}}},
+        {R"("NYUKIN-MASTER" where NYUKIN_DAY2 between :FIRST and :LAST)" + condition,
+            {{"TRANSFER", PaidBy::Transfer}}},
         "期間中の入金は、ありません。", open);
   };
   const Command sales = ifAny({days(asTexts)}, {"RENTARU_URIAGE where FIRSTDAY between :FIRST and :LAST"},
@@ -30,8 +32,8 @@ MenuPage monthsLists() {
       ifAny({days(via(Via::Kikan2))}, {"SIHARAI_MASTER where SIHARAI_DAY between :FIRST and :LAST"},
           "期間中の支払いは、ありません", opens<TSIHARAI_KEN_FRM>);
   const Command payables = given({days([](QDate first, QDate) { handMonth(Month(first)); })}, [](Screen &s) {
-    needRows(
-        {"KAIGAKE_SIME_MASTER where NEN = :NEN and TUKI = :TUKI", {{"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}}},
+    needRows({"KAIGAKE_SIME_MASTER where NEN = :NEN and TUKI = :TUKI",
+                 {{"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}}},
         "期間中の閉めデータがありません");
     s.show<TKAIGAKE_HON_SIMEDENFRM>(&s);
   });
@@ -42,10 +44,12 @@ MenuPage monthsLists() {
               {"入金一覧",
                   {{"月次入金一覧", paid({}, opens<TNYUKIN_RIYOU_BETUFRM>)},
                       {"日別入金一覧", paid({}, opens<Tnyukinhibetuzenfrm>)},
-                      {"振込先別入金一覧表", paid(" and NYUKINSYURUI_F = :TRANSFER", opens<Tfurikomi_itifrm>)}},
+                      {"振込先別入金一覧表",
+                          paid(" and NYUKINSYURUI_F = :TRANSFER", opens<Tfurikomi_itifrm>)}},
                   "※金融機関振込口座別入金内訳"},
               {"売掛一覧", {{"売掛一覧", receivables}}}},
-          {{"仕入・支払・買掛", {{"共通仕入一覧", purchases}, {"共通支払一覧", payments}, {"共通買掛一覧", payables}}}},
+          {{"仕入・支払・買掛",
+              {{"共通仕入一覧", purchases}, {"共通支払一覧", payments}, {"共通買掛一覧", payables}}}},
       }};
 }
 
@@ -59,10 +63,10 @@ MenuPage openingBalances() {
     hand(card, {{"NAME", &dmdata.dmHON_NAME}, {"HIHOKENNNO", &dmdata.dmHIHOKENNNO}});
     card.integer("STORED") ? s.show<TSYOKI_ZANHENKOUFRM>(&s) : s.show<TSYOKI_ZANTOUFRM>(&s);
   });
-  return {
-      "初期残高設定・変更", {{"利用者", {user.byCode(), user.byInsuredNumber(), user.byReading("振り仮名"), user.name(),
-                                            user.shown("TEL", "TEL", 14), {"初期残高追加・変更", edit}}},
-                                {"初期残高変更一覧", {{"初期残高一覧", opens<TSYOKIZANDAKA_ITIRAN>}}}}};
+  return {"初期残高設定・変更",
+      {{"利用者", {user.byCode(), user.byInsuredNumber(), user.byReading("振り仮名"), user.name(),
+                      user.shown("TEL", "TEL", 14), {"初期残高追加・変更", edit}}},
+          {"初期残高変更一覧", {{"初期残高一覧", opens<TSYOKIZANDAKA_ITIRAN>}}}}};
 }
 
 MenuPage corrections() {
@@ -73,14 +77,17 @@ MenuPage corrections() {
   };
   return {.tab = "売掛残高変更",
       .columns = {{
-          {"売掛残高訂正新規登録", {{"月末残高", corrected, {{"残高登録", given({corrected}, opens<TZANSYUSEI_FRM>)}}}},
-              "※売掛残高変更は、レンタル利用者請求残高とリンクしておりません。レンタル利用者請求残高を変更する場合は、"
+          {"売掛残高訂正新規登録",
+              {{"月末残高", corrected, {{"残高登録", given({corrected}, opens<TZANSYUSEI_FRM>)}}}},
+              "※売掛残高変更は、レンタル利用者請求残高とリンクしておりません。レンタル利用者請求残高を変更す"
+              "る場合は、"
               "レンタル経理の中のスケジュールどうり行う処理の中で、変更してください。"},
           {"残高訂正登録変更",
               {{"月末残高", corrected, {{"登録残高変更", ifCorrected(corrected, opens<TZANSYUSEI_HENFRM>)}}}},
               "※変更できるのは、当月分のみです。"},
           {"残高訂正登録検索",
-              {{"年月", sought, {{"訂正登録一覧", ifCorrected(sought, opens<TURI_ZANDAKASYUSEI_ITIRANNFRM>)}}}}},
+              {{"年月", sought,
+                  {{"訂正登録一覧", ifCorrected(sought, opens<TURI_ZANDAKASYUSEI_ITIRANNFRM>)}}}}},
       }}};
 }
 }  // namespace

@@ -41,8 +41,12 @@ static MenuBoxes needed(const PeriodBoxes &days, HandPeriod hand, const QString 
   }};
 }
 
-MenuBoxes ChosenMonth::month(HandPeriod hand, const QString &missing) const { return needed(monthDays, hand, missing); }
-MenuBoxes ChosenMonth::term(HandPeriod hand, const QString &missing) const { return needed(termDays, hand, missing); }
+MenuBoxes ChosenMonth::month(HandPeriod hand, const QString &missing) const {
+  return needed(monthDays, hand, missing);
+}
+MenuBoxes ChosenMonth::term(HandPeriod hand, const QString &missing) const {
+  return needed(termDays, hand, missing);
+}
 
 QList<MenuButton> dayPresets(const QString &captions, std::function<void(QDate)> set) {
   QList<MenuButton> all;
@@ -56,7 +60,8 @@ QList<MenuButton> monthPresets(const QList<PeriodBoxes> &boxes) {
   for (const char *caption : {"当月", "前月", "前々月"})
     all << MenuButton{caption, [boxes, ago = int(all.size())](Screen &) {
                         const Month m = Month::current() - ago;
-                        for (const PeriodBoxes &days : boxes) days.set(m.first(), qMin(m.last(), Clock::today()));
+                        for (const PeriodBoxes &days : boxes)
+                          days.set(m.first(), qMin(m.last(), Clock::today()));
                       }};
   return all;
 }

@@ -42,7 +42,8 @@ using namespace analytics;
 namespace {
 template <class Firm, class Twin>
 Command of(std::optional<qint64> staff, const MenuBoxes &days) {
-  return given({days}, [=](Screen &s) { Scope::handed(Via::Kikan).of(staff).open<Firm, Twin>(s, Via::Kikan); });
+  return given(
+      {days}, [=](Screen &s) { Scope::handed(Via::Kikan).of(staff).open<Firm, Twin>(s, Via::Kikan); });
 }
 
 QString headingFor(std::optional<qint64> staff) {
@@ -50,8 +51,8 @@ QString headingFor(std::optional<qint64> staff) {
 }
 
 MenuGroup periodGroup(const ChosenMonth &chosen, Typing typing) {
-  return {
-      "期間設定", {chosen.choice("期間設定"), chosen.monthShown("月間", typing), chosen.termShown("当期期間", typing)}};
+  return {"期間設定",
+      {chosen.choice("期間設定"), chosen.monthShown("月間", typing), chosen.termShown("当期期間", typing)}};
 }
 
 MenuGroup insured() {
@@ -63,16 +64,19 @@ MenuGroup insured() {
       s.show<TyouJIXYUURHOKENTEKI>(&s);
     });
   };
-  return {"介護保険適用集計",
-      {{"期間指定", days},
-          {{}, {}, {{"用品保険適用", ofKind(Business::Sale)}, {"住改保険適用集計", ofKind(Business::Renovation)}}}}};
+  return {
+      "介護保険適用集計", {{"期間指定", days}, {{}, {},
+                                                   {{"用品保険適用", ofKind(Business::Sale)},
+                                                       {"住改保険適用集計", ofKind(Business::Renovation)}}}}};
 }
 
 bool salesMenu(QWidget *owner, std::optional<qint64> staff) {
   const ChosenMonth chosen(ChosenMonth::Confirmed);
   const HandPeriod hand = via(Via::Kikan);
   const QString noEnd = "集計終了期間する期間を選択してください";
-  const auto offices = [=](const MenuBoxes &days) { return of<Tsysetu_uri_frm, Tsysetu_uri_SYAIN_frm>(staff, days); };
+  const auto offices = [=](const MenuBoxes &days) {
+    return of<Tsysetu_uri_frm, Tsysetu_uri_SYAIN_frm>(staff, days);
+  };
   const auto managers = [=](const MenuBoxes &days) {
     return of<Tkeamane_uri_frm, Tkeamane_uri_SYAIN_frm>(staff, days);
   };
@@ -98,21 +102,24 @@ bool profitMenu(QWidget *owner, const QString &title, std::optional<qint64> staf
   const auto suppliers = [=](const MenuBoxes &days) {
     return of<TSIIRESAKI_SYUKEI_FRM, TSIIRESAKI_SYUKEI_TAN_FRM>(staff, days);
   };
-  const auto costs = [=](const MenuBoxes &days) { return of<TSIIRE_SAGAKU_FRM, TSIIRE_SAGAKU_TANFRM>(staff, days); };
+  const auto costs = [=](const MenuBoxes &days) {
+    return of<TSIIRE_SAGAKU_FRM, TSIIRE_SAGAKU_TANFRM>(staff, days);
+  };
   const QList<MenuGroup> earnings{
       {"仕入先別集計", {{"仕入先別集計", suppliers(month)}, {"仕入先別集計（年度）", suppliers(term)}}},
-      {"商品別集計（月）", {{"レンタル", ofMonth(rentalsByProduct(staff, "期間中のレンタル商品は、ありません"))},
-                               {"用品販売", ofMonth(soldByProduct(staff, Business::Sale))},
-                               {"住宅改修", ofMonth(soldByProduct(staff, Business::Renovation))}}},
+      {"商品別集計（月）",
+          {{"レンタル", ofMonth(rentalsByProduct(staff, "期間中のレンタル商品は、ありません"))},
+              {"用品販売", ofMonth(soldByProduct(staff, Business::Sale))},
+              {"住宅改修", ofMonth(soldByProduct(staff, Business::Renovation))}}},
   };
   QList<MenuGroup> differences{
       {"仕入差額集計", {{"仕入差額集計", costs(month)}, {"仕入差額集計（年度）", costs(term)}}}};
   if (withDifferences)
     differences << MenuGroup{"住宅改修差額集計", {{"住宅改修差額集計", ofMonth(profitDifferences(staff))}}};
-  return menu(
-      owner, {.title = title,
-                 .heading = headingFor(staff),
-                 .pages = {{.tab = {}, .columns = {{periodGroup(chosen, Typing::Yes)}, earnings, differences}}}});
+  return menu(owner,
+      {.title = title,
+          .heading = headingFor(staff),
+          .pages = {{.tab = {}, .columns = {{periodGroup(chosen, Typing::Yes)}, earnings, differences}}}});
 }
 }  // namespace
 
@@ -123,4 +130,6 @@ SCREEN(TRIEKI_BUNSEKIMAINFRM) {
   const bool check = dmdata.dmSENTAKU_F == ProfitMode::PurchaseCheck;
   return profitMenu(owner, check ? "仕入れ販売チェック" : "確 定 利 益 分 析", {}, !check);
 }
-SCREEN(TRIEKI_BUNSEKI_TANMAINFRM) { return profitMenu(owner, "確　定　利　益　分　析", dmdata.dmSYAINCODE, true); }
+SCREEN(TRIEKI_BUNSEKI_TANMAINFRM) {
+  return profitMenu(owner, "確　定　利　益　分　析", dmdata.dmSYAINCODE, true);
+}

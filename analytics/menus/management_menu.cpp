@@ -21,12 +21,15 @@ using namespace analytics;
 
 namespace {
 MenuLine buttons(const QList<MenuButton> &all) { return {{}, {}, all}; }
-MenuPage page(const QString &tab, const QList<MenuGroup> &groups) { return {.tab = tab, .columns = {groups}}; }
+MenuPage page(const QString &tab, const QList<MenuGroup> &groups) {
+  return {.tab = tab, .columns = {groups}};
+}
 
 PeriodBoxes thisMonth(Via v) { return {Month::current().first(), Clock::today(), via(v)}; }
 
 MenuPage provisional() {
-  const DayBox day(Clock::today(), dmdata.dmKAIGONINTEI_DAY1), due(Month::current().last(), dmdata.dmFIRSTDAY);
+  const DayBox day(Clock::today(), dmdata.dmKAIGONINTEI_DAY1),
+      due(Month::current().last(), dmdata.dmFIRSTDAY);
   const auto dueBy = [due](Command open) {
     return given({due}, [open](Screen &s) { ifBacklog({}, dmdata.dmFIRSTDAY, open)(s); });
   };
@@ -38,13 +41,14 @@ MenuPage provisional() {
           {"売上進捗", {{"当月売上進捗", opens<TTANTOU_URIAGESINTIXYOKUFRM>},
                            {"当月･当期売上進捗（暫定）", opens<TTOUGETU_ZENSYA_FRM>},
                            {"当月・当期売上進捗（件名）", opens<TTANTOU_URIAGEKENMEIFRM>}}},
-          {"受注残リスト",
-              {{"全受注残リスト", {},
-                   {{"受注残リスト（全）", ifBacklog({}, {}, opens<TJIXYUTIXYUZAN_RISTOFRM>)},
-                       {"受注算リスト（担当・全）", ifBacklog({}, {}, opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM2>)}}},
-                  {"納品完了日", due,
-                      {{"受注残リスト（期間）", dueBy(opens<TJIXYUTIXYUZAN_RISTKIKANFRM>)},
-                          {"受注算リスト（期間・担当）", dueBy(opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM>)}}}}}});
+          {"受注残リスト", {{"全受注残リスト", {},
+                                {{"受注残リスト（全）", ifBacklog({}, {}, opens<TJIXYUTIXYUZAN_RISTOFRM>)},
+                                    {"受注算リスト（担当・全）",
+                                        ifBacklog({}, {}, opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM2>)}}},
+                               {"納品完了日", due,
+                                   {{"受注残リスト（期間）", dueBy(opens<TJIXYUTIXYUZAN_RISTKIKANFRM>)},
+                                       {"受注算リスト（期間・担当）",
+                                           dueBy(opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM>)}}}}}});
 }
 
 // Confirmed months
@@ -52,12 +56,12 @@ MenuPage provisional() {
 MenuPage byStaffMember() {
   const ChosenMonth chosen(ChosenMonth::Confirmed);
   const MenuBoxes month = chosen.month(via(Via::Kikan));
-  return page(
-      "担当別売上（確定）", {{"担当者別売上利益実績集計",
-                                {chosen.choice("期間指定"), chosen.monthShown("集計期間"),
-                                    buttons({{"前年同月比較", given({month}, opens<TURIAGE_SYUKEI_ZENNEN_FRM>)},
-                                        {"担当別目標対比集計", given({month}, opens<TURIAGE_SYUKEI_TANTOU_FRM>)}})},
-                                "前月以前の確定済み（閉処理以前確定）売上"}});
+  return page("担当別売上（確定）",
+      {{"担当者別売上利益実績集計",
+          {chosen.choice("期間指定"), chosen.monthShown("集計期間"),
+              buttons({{"前年同月比較", given({month}, opens<TURIAGE_SYUKEI_ZENNEN_FRM>)},
+                  {"担当別目標対比集計", given({month}, opens<TURIAGE_SYUKEI_TANTOU_FRM>)}})},
+          "前月以前の確定済み（閉処理以前確定）売上"}});
 }
 
 struct MonthAndTerm {
@@ -67,7 +71,8 @@ struct MonthAndTerm {
 };
 MenuPage confirmed(const QString &tab, const MonthAndTerm &d) {
   const ChosenMonth chosen(ChosenMonth::Confirmed);
-  MenuLine month = chosen.monthShown("当月期間", Typing::Yes), term = chosen.termShown("当期期間", Typing::Yes);
+  MenuLine month = chosen.monthShown("当月期間", Typing::Yes),
+           term = chosen.termShown("当期期間", Typing::Yes);
   month.buttons = {{d.ofMonth, given({chosen.month(via(Via::Kikan), d.missing)}, d.open)}};
   term.buttons = {{d.ofTerm, given({chosen.term(via(Via::Kikan), d.missing)}, d.open)}};
   return page(tab, {{d.title, {chosen.choice(d.setting), month, term}}});
@@ -81,12 +86,14 @@ MenuPage renovations() {
 }
 
 MenuPage products() {
-  const MonthBoxes claimed(Month::current(), [](Month m) { via(Via::Nintei)((m - 1).first(), (m - 1).last()); });
+  const MonthBoxes claimed(
+      Month::current(), [](Month m) { via(Via::Nintei)((m - 1).first(), (m - 1).last()); });
   const PeriodBoxes days = thisMonth(Via::Nintei);
   return page("商品別集計",
       {{"レンタル商品別集計",
            {{"請求月指定", claimed,
-               {{"レンタル集計", given({claimed}, rentalsByProduct({}, "期間中に商品データはありません"))}}}}},
+               {{"レンタル集計",
+                   given({claimed}, rentalsByProduct({}, "期間中に商品データはありません"))}}}}},
           {"用品販売・住宅改修商品別集計",
               {{"集計期間指定", days, monthPresets({days})},
                   buttons({{"用品販売集計", given({days}, soldByProduct({}, Business::Sale))},
@@ -95,7 +102,8 @@ MenuPage products() {
 
 // What the staff do
 
-Command ifReported(const QList<MenuBoxes> &boxes, Command open) {  // a staff member's box comes before the days
+Command ifReported(
+    const QList<MenuBoxes> &boxes, Command open) {  // a staff member's box comes before the days
   return ifAny(boxes,
       {QString("NIXTUPOU_HEADER where NYURIXYOKU_DAY between :FIRST and :LAST") +
           (boxes.size() > 1 ? " and SYAIN_CODE = :STAFF" : "")},
@@ -107,12 +115,14 @@ MenuPage reportChecks() {
   const PickedBox member = staffChoice("担当者が、選択されていません");
   return page("日報チェック",
       {{"本日日報チェック",
-           {{"検索開始期間", days, dayPresets("本日 前日 前々日 前々前日", [days](QDate d) { days.set(d, d); })},
+           {{"検索開始期間", days,
+                dayPresets("本日 前日 前々日 前々前日", [days](QDate d) { days.set(d, d); })},
                {"日報チェック", ifReported({days}, opens<TNIXTUPOU_CHECK_FRM>)}},
            "※日報抽出期間は、任意で変更可能です。"},
-          {"担当者日報確認", {{"担当", member}, {"検索開始", past,
-                                                    {{"担当者日報確認",
-                                                        ifReported({member, past}, opens<TNIXTUPOU_KAKOITI_FRM>)}}}}}});
+          {"担当者日報確認",
+              {{"担当", member},
+                  {"検索開始", past,
+                      {{"担当者日報確認", ifReported({member, past}, opens<TNIXTUPOU_KAKOITI_FRM>)}}}}}});
 }
 
 MenuPage reportAnalyses() {
@@ -124,17 +134,18 @@ MenuPage reportAnalyses() {
                buttons(monthPresets({firm, one}))},
            "※期間はデフォルトで変更できます。"},
           {"担当者行動分析",
-              {{"担当", member}, {"日報入力期間", one,
-                                     {{"担当者分析", ifReported({member, one}, opens<TNIXTUPOU_BUNSEKI_SYAIN>)}}}}}});
+              {{"担当", member},
+                  {"日報入力期間", one,
+                      {{"担当者分析", ifReported({member, one}, opens<TNIXTUPOU_BUNSEKI_SYAIN>)}}}}}});
 }
 
 MenuPage prospects() {
   const Prospects open{.from = Clock::today()};
   const PickedBox member = staffChoice("担当者を選択してください。");
   return page("見込内容",
-      {{"見込情報",
-          {{"全社見込情報", ifAny({}, {open.rows(), open.with()}, "見込情報は、ありません", opens<TMIKOMI_SYUKEIFRM>)},
-              {"担当者", member, {{"担当者見込", given({member}, opens<TMIKOMI_ITIRANFRM>)}}}}}});
+      {{"見込情報", {{"全社見込情報", ifAny({}, {open.rows(), open.with()}, "見込情報は、ありません",
+                                          opens<TMIKOMI_SYUKEIFRM>)},
+                        {"担当者", member, {{"担当者見込", given({member}, opens<TMIKOMI_ITIRANFRM>)}}}}}});
 }
 
 MenuPage inspectionPage(const Inspections &n) {
@@ -142,8 +153,8 @@ MenuPage inspectionPage(const Inspections &n) {
   const MenuBoxes figures{[n](Screen &s) { return new Board(&s, n.figures("予定点検数")); }};
   return page("レンタル点検進捗",
       {{"レンタル点検進捗", {{{}, figures, {{"担当者別内訳", [](Screen &s) { openInspections(s, {}); }}}}}},
-          {"レンタル点検報告",
-              {{"期間", days, monthPresets({days})}, {"点検報告一覧", given({days}, openInspectionReports)}}}});
+          {"レンタル点検報告", {{"期間", days, monthPresets({days})},
+                                   {"点検報告一覧", given({days}, openInspectionReports)}}}});
 }
 
 void openUnpaidBills(Screen &s) {
@@ -170,11 +181,13 @@ MenuPage unpaid() {
           {{"全集金予定", {{"共通未収一覧", given({claimMonth}, opens<TKIXYOUTUSYUKIN_YOTEIITIFRM>)}},
                "※レンタル・用品販売・住宅改修・クレジット売掛含む"},
               {"用品販売・住宅改修集金予定",
-                  {{"用品・住改集金予定", ifAny({}, vouchers, "集金予定は、ありません", opens<Tyou_SYUKIN_YOTEI_FRM>)},
+                  {{"用品・住改集金予定",
+                       ifAny({}, vouchers, "集金予定は、ありません", opens<Tyou_SYUKIN_YOTEI_FRM>)},
                       {"担当", member,
                           {{"担当集金予定",
                               ifAny({member}, {vouchers.rows + " and SYAINCODE = :STAFF", vouchers.with},
-                                  "選択した担当者に未集金は、ありません", opens<Tyou_SYUKIN_YOTEI_FRM2>)}}}}}},
+                                  "選択した担当者に未集金は、ありません",
+                                  opens<Tyou_SYUKIN_YOTEI_FRM2>)}}}}}},
           {{"レンタル国保・公費未入金", {{"全国保・公費未入金", opens<TKOKUHO_MINYUFRM>}},
                "※請求済み、翌月入金予定分含む"},
               {"入金予定月超過",
@@ -211,11 +224,12 @@ MenuPage customerCards() {
     given({term}, opens<TTANTOU_CARDSINTIXYOKUNENFRM>)(s);
   };
   return page("顧客カード",
-      {{"顧客カード確認",
-           {{"作成期間", days, {{"一週間", since(7)}, {"前日", since(1)}, {"本日", since(0)}}},
-               buttons({{"期間中作成カード確認", registered}, {"担当者別全カード一覧", opens<TTANTOU_CARDITIFRM>}})}},
+      {{"顧客カード確認", {{"作成期間", days, {{"一週間", since(7)}, {"前日", since(1)}, {"本日", since(0)}}},
+                              buttons({{"期間中作成カード確認", registered},
+                                  {"担当者別全カード一覧", opens<TTANTOU_CARDITIFRM>}})}},
           {"カード作成進捗チェック",
-              {buttons(presets), {"月期間", month, {{"月作成進捗", given({month}, opens<TTANTOU_CARDSINTIXYOKUFRM>)}}},
+              {buttons(presets),
+                  {"月期間", month, {{"月作成進捗", given({month}, opens<TTANTOU_CARDSINTIXYOKUFRM>)}}},
                   {"累積期間", term, {{"年間作成進捗", ofTerm}}}}}});
 }
 
@@ -241,17 +255,19 @@ SCREEN(TKANRI_MAIN_FRM) {
   Screen s(owner, "管　理　M　E　N　U");
   allowed(Right::Management, [](Screen &) {})(s);
   Inspections inspection;
-  if (!s.write([&](Transaction &t) { retireOverdueInspections(t), inspection = inspections(t, {}); })) return false;
+  if (!s.write([&](Transaction &t) { retireOverdueInspections(t), inspection = inspections(t, {}); }))
+    return false;
   const QList<MenuPage> pages{provisional(), byStaffMember(),
       confirmed("事業者別売上（確定）",
           {"事業者別売上一覧（確定済み）", "期間指定①", "事業者別集計（月）", "事業者別売上（今期）",
               opens<Tsysetu_uri_frm>, "集計終了期間する期間を選択してください"}),
-      confirmed("ケアマネ別売上（確定）", {"ケアマネ別売上集計（確定済）", "期間設定", "ケアマネ別売上集計（月別）",
-                                              "ケアマネ別売上集計（当期）", opens<Tkeamane_uri_frm>}),
-      confirmed("仕入先別売上・原価集計（確定）",
-          {"仕入先別集計", "期間指定", "仕入先別集計（当月）", "仕入先別集計（当期）", opens<TSIIRESAKI_SYUKEI_FRM>}),
-      renovations(), products(), reportChecks(), reportAnalyses(), prospects(), inspectionPage(inspection), unpaid(),
-      customerCards()};
+      confirmed(
+          "ケアマネ別売上（確定）", {"ケアマネ別売上集計（確定済）", "期間設定", "ケアマネ別売上集計（月別）",
+                                        "ケアマネ別売上集計（当期）", opens<Tkeamane_uri_frm>}),
+      confirmed("仕入先別売上・原価集計（確定）", {"仕入先別集計", "期間指定", "仕入先別集計（当月）",
+                                                      "仕入先別集計（当期）", opens<TSIIRESAKI_SYUKEI_FRM>}),
+      renovations(), products(), reportChecks(), reportAnalyses(), prospects(), inspectionPage(inspection),
+      unpaid(), customerCards()};
   QList<Entry> entries;
   for (const MenuPage &p : pages) entries << Entry{p.tab, menuPage(s, p)};
   QWidget *head =

@@ -25,7 +25,8 @@ MenuGroup salesList(const MenuBoxes &member) {
       {{"期間", days, {{"売上一覧", given({member, days}, opens<TURIAGE_TANfrm>)}}}, {{}, {}, presets}}};
 }
 
-MenuGroup schedule(const QString &title, qint64 staff, const QString &missing, Via period, const MenuButton &open) {
+MenuGroup schedule(
+    const QString &title, qint64 staff, const QString &missing, Via period, const MenuButton &open) {
   const PickedBox whose = staffChoice(missing);
   whose.set(staff, staffName(staff));
   const PeriodBoxes days(Clock::today().addDays(-10), Clock::today().addDays(20), via(period));
@@ -47,12 +48,13 @@ SCREEN(TEIGIXYOU_MANEMENUFRM) {
       {"レンタル点検", {{"レンタル点検", [staff](Screen &s) { openInspections(s, staff); }}}},
   };
   const QList<MenuGroup> periods{salesList(member),
-      schedule(
-          "配送・引上予定", staff, "担当者を選択してください。", Via::Kikan, {"配送・引上予定", opens<Thaisouyofrm3>}),
-      schedule(
-          "住宅改修予定", staff, "担当者が、選択されていません.", Via::Kikan2, {"住宅改修", opens<Tkouji_yotei_frm4>})};
-  return menu(owner, {.title = "営 業 マ ネ ー ジ メ ン ト",
-                         .heading = Scope{}.of(staff).heading() + "　　" + Clock::today().toString("yyyy年M月d日"),
-                         .corner = {{"メール", theirs(opens<TMAIL_SOUFRM>)}},
-                         .pages = {{.tab = {}, .columns = {figures, periods}}}});
+      schedule("配送・引上予定", staff, "担当者を選択してください。", Via::Kikan,
+          {"配送・引上予定", opens<Thaisouyofrm3>}),
+      schedule("住宅改修予定", staff, "担当者が、選択されていません.", Via::Kikan2,
+          {"住宅改修", opens<Tkouji_yotei_frm4>})};
+  return menu(
+      owner, {.title = "営 業 マ ネ ー ジ メ ン ト",
+                 .heading = Scope{}.of(staff).heading() + "　　" + Clock::today().toString("yyyy年M月d日"),
+                 .corner = {{"メール", theirs(opens<TMAIL_SOUFRM>)}},
+                 .pages = {{.tab = {}, .columns = {figures, periods}}}});
 }

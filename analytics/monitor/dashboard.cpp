@@ -40,9 +40,9 @@ private:
     const auto finish = [this] {
       if (savePlan()) accept();
     };
-    return row({heading(*this, "担当　" + staffName(*staff), month.days()), nullptr, command("メール送信", writeMail),
-        command("日報チェック・分析", dailyReports), command("スケジュール", theirs(calendar)),
-        button("閉じる", finish)});
+    return row({heading(*this, "担当　" + staffName(*staff), month.days()), nullptr,
+        command("メール送信", writeMail), command("日報チェック・分析", dailyReports),
+        command("スケジュール", theirs(calendar)), button("閉じる", finish)});
   }
 
   // Sales
@@ -53,7 +53,8 @@ private:
                              {{{}, {own.backlog.sales, own.backlog.profit, costOfMonth, costOfTerm}}}})},
         {{"受注残（月末）", ifBacklog(staff, plan.month.last(), opens<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>)},
             {"受注残", ifBacklog(staff, {}, opens<TJIXYUTIXYUZAN_RISTOSYAINFRM>)},
-            {"当月仕入差", costDifferences(month, costOfMonth)}, {"当期仕入差", costDifferences(term, costOfTerm)}});
+            {"当月仕入差", costDifferences(month, costOfMonth)},
+            {"当期仕入差", costDifferences(term, costOfTerm)}});
   }
 
   Command sold(Business::Code kind, const QString &none) {
@@ -66,15 +67,18 @@ private:
   }
 
   QWidget *byKind() {
-    auto *ofMonth = new Board(this, backedMonth(own, "売上目標 売上 受注確定額 裏付率 利益目標 利益 確定利益 裏付率"));
-    QWidget *lists = column({nullptr, command("当月レンタル", [this](Screen &s) { openMonthsRentals(s, own); }),
-        command("当月用品", sold(Business::Sale, "当月用品売上は、ありません")),
-        command("当月住改", sold(Business::Renovation, "当月住宅改修売上は、ありません")), nullptr});
+    auto *ofMonth =
+        new Board(this, backedMonth(own, "売上目標 売上 受注確定額 裏付率 利益目標 利益 確定利益 裏付率"));
+    QWidget *lists =
+        column({nullptr, command("当月レンタル", [this](Screen &s) { openMonthsRentals(s, own); }),
+            command("当月用品", sold(Business::Sale, "当月用品売上は、ありません")),
+            command("当月住改", sold(Business::Renovation, "当月住宅改修売上は、ありません")), nullptr});
     QWidget *both = evenly(*this, {ofMonth, lists}, {1});
     return evenly(*this,
-        {card(*this, "当月進捗", {both}), card(*this, "当期進捗",
-                                              {new Board(this, againstTargets(own.term, own.termTarget,
-                                                                   "売上目標 売上 達成率 利益目標 利益 達成率"))})},
+        {card(*this, "当月進捗", {both}),
+            card(*this, "当期進捗",
+                {new Board(this,
+                    againstTargets(own.term, own.termTarget, "売上目標 売上 達成率 利益目標 利益 達成率"))})},
         {3, 2});
   }
 
@@ -82,7 +86,8 @@ private:
 
   QWidget *activity() {
     const auto rentedIn = [this](const Scope &days) {
-      return theirs(given({alsoHanding([days] { dmdata.dmFIRSTDAY = days.first; })}, opens<Trentaru_SINKI_ITIRAN_frm>));
+      return theirs(
+          given({alsoHanding([days] { dmdata.dmFIRSTDAY = days.first; })}, opens<Trentaru_SINKI_ITIRAN_frm>));
     };
     const auto registeredIn = [](const Scope &days, const Cards &n) -> Command {
       return [=](Screen &s) {
@@ -91,21 +96,22 @@ private:
         s.show<TTANTOU_CARDSYOUSAI_KIKANFRM>(&s);
       };
     };
-    return evenly(
-        *this, {daysSales("本日売上確認"),
-                   newRentals("レンタル新規作成", {{"当月", rentedIn(month)}, {"当期", rentedIn(term)}},
-                       "※臨時伝票及び前月実績商品追加は、反映されません"),
-                   beingMade("用品・住改作成中（発注前）", opens<TYOUHIN_JIXYUKAI_SAKU_ITIFRM>),
-                   newCards("お客様作り", "当期",
-                       {{"月間内訳", registeredIn(month, cards.month)}, {"当期内訳", registeredIn(term, cards.term)},
-                           {"全カード", theirs(opens<TTANTOU_CARDSYOUSAI_FRM>)}})});
+    return evenly(*this,
+        {daysSales("本日売上確認"),
+            newRentals("レンタル新規作成", {{"当月", rentedIn(month)}, {"当期", rentedIn(term)}},
+                "※臨時伝票及び前月実績商品追加は、反映されません"),
+            beingMade("用品・住改作成中（発注前）", opens<TYOUHIN_JIXYUKAI_SAKU_ITIFRM>),
+            newCards("お客様作り", "当期",
+                {{"月間内訳", registeredIn(month, cards.month)}, {"当期内訳", registeredIn(term, cards.term)},
+                    {"全カード", theirs(opens<TTANTOU_CARDSYOUSAI_FRM>)}})});
   }
 
   QWidget *work() {
-    return evenly(*this, {prospects({{"見込み内訳", theirs(opens<TMIKOMI_ITIRANFRM>)}}), inspected("点検内訳"),
-                             deficient("申請", "不備確認", opens<TRENTARU_FUBI_KAKUNINFRM>),
-                             pickups("引上確認", "引上処理", opens<THIKIAGE_KANRIXYOU_TANFRM>),
-                             collections(opens<TSYUKIN_ZEN_TANFRM>, opens<TSYUKIN_TIEN_TANTOUFRM>)});
+    return evenly(
+        *this, {prospects({{"見込み内訳", theirs(opens<TMIKOMI_ITIRANFRM>)}}), inspected("点検内訳"),
+                   deficient("申請", "不備確認", opens<TRENTARU_FUBI_KAKUNINFRM>),
+                   pickups("引上確認", "引上処理", opens<THIKIAGE_KANRIXYOU_TANFRM>),
+                   collections(opens<TSYUKIN_ZEN_TANFRM>, opens<TSYUKIN_TIEN_TANTOUFRM>)});
   }
 
   // The action plan
@@ -115,14 +121,14 @@ private:
     for (Field &f : columns) {
       if (f.name.endsWith("_NAIYOU")) f.width = 26;
       if (f.name == "NAME") f.width = 28;
-      f.typed =
-          QStringList{"HOUMON_YODAY", "MIKOMI_NAIYOU", "KEXTUKA_CODE", "NIXTUPOU_NAIYOU", "MIKOMI_GAKU", "SEIYAKU_GAKU"}
-              .contains(f.name);
+      f.typed = QStringList{"HOUMON_YODAY", "MIKOMI_NAIYOU", "KEXTUKA_CODE", "NIXTUPOU_NAIYOU", "MIKOMI_GAKU",
+          "SEIYAKU_GAKU"}
+                    .contains(f.name);
     }
     plan.lines.fields = columns << Field{"不備", "FUBI", 8};
     QWidget *adding = card(*this, "実施計画追加", {},
-        {{"見込", add(PlanSource::Prospect)}, {"利用者", add(PlanSource::User)}, {"事業者", add(PlanSource::Office)},
-            {"ケアマネ", add(PlanSource::CareManager)},
+        {{"見込", add(PlanSource::Prospect)}, {"利用者", add(PlanSource::User)},
+            {"事業者", add(PlanSource::Office)}, {"ケアマネ", add(PlanSource::CareManager)},
             {"削除", [this](Screen &s) { removePlanLine(s, plan, visits->row()); }}});
     QWidget *reporting = planReports(), *sums = planSums();
     visits = table(plan.lines);
@@ -136,7 +142,8 @@ private:
     auto *board = new Board(this);
     follow(plan.lines, board, [=, this] {
       const auto sum = [this](const char *column) { return plan.lines.total(column).rounded(); };
-      const qint64 planned = sum("KF"), done = sum("KATU_F"), hoped = sum("MIKOMI_GAKU"), won = sum("SEIYAKU_GAKU");
+      const qint64 planned = sum("KF"), done = sum("KATU_F"), hoped = sum("MIKOMI_GAKU"),
+                   won = sum("SEIYAKU_GAKU");
       board->show({"計画数 活動数 進捗率 見込額 成約額 達成率",
           {{{}, {planned, done, rate(done, planned), hoped, won, rate(won, hoped)}}}});
     });
@@ -146,7 +153,8 @@ private:
   Command add(PlanSource source) {
     return [=, this](Screen &s) {
       if (!plan.lines.size())
-        throw Refused("当月はまだ実施計画が、作成されておりません計画を作成してから訪問計画を追加してください。");
+        throw Refused(
+            "当月はまだ実施計画が、作成されておりません計画を作成してから訪問計画を追加してください。");
       if (const int at = addPlanLine(s, plan, source, ::show<Thonzenkenfrm>); at >= 0) visits->go(at);
     };
   }
@@ -167,7 +175,8 @@ private:
     };
     return card(*this, "実施計画コメント・報告", {comments},
         {{"コメント", readComments}, {"計画作成", make}, {"月中報告", report(PlanStage::MidMonth)},
-            {"月末報告", report(PlanStage::MonthEnd)}, {"実施過去検索", theirs(opens<Tjixtusi_KAKOKENSAKUFRM>)}});
+            {"月末報告", report(PlanStage::MonthEnd)},
+            {"実施過去検索", theirs(opens<Tjixtusi_KAKOKENSAKUFRM>)}});
   }
 
   void showComments() { comments->setText(plan.comments() ? "<b>コメント有</b>" : "無し"); }
@@ -176,7 +185,8 @@ private:
   Command report(PlanStage::Code stage) {
     return [=, this](Screen &s) {
       const Plan last(plan.staffCode, plan.month - 1);
-      openPlanReport(s, plan.staffCode, last.state(stage) == PlanState::SentBack ? last.month : plan.month, stage);
+      openPlanReport(
+          s, plan.staffCode, last.state(stage) == PlanState::SentBack ? last.month : plan.month, stage);
     };
   }
 
@@ -193,4 +203,6 @@ private:
 };
 }  // namespace
 
-SCREEN(TTOUGETU_ZENSYA_SINTAN_FRM) { return Dashboard(owner, dmdata.dmTANTOU_SYAINCODE).exec() == QDialog::Accepted; }
+SCREEN(TTOUGETU_ZENSYA_SINTAN_FRM) {
+  return Dashboard(owner, dmdata.dmTANTOU_SYAINCODE).exec() == QDialog::Accepted;
+}

@@ -77,13 +77,15 @@ private:
     });
     return row({heading(*this, "売上進捗", month.days()), nullptr,
         captioned("担当者マネージメント確認", member.make(*this)), command("担当", dashboard), note("　"),
-        command("メール送信", writeMail), command("日報チェック・分析", opens<TNIXTUPOU_BUNSEKIFRM>), closeButton()});
+        command("メール送信", writeMail), command("日報チェック・分析", opens<TNIXTUPOU_BUNSEKIFRM>),
+        closeButton()});
   }
 
   QWidget *orders() {
     const Figure all = totalOf(members).backlog;
     return card(*this, "受注確定合計",
-        {new Board(this, {"確定売上合計 確定利益合計 仕入差額", {{{}, {all.sales, all.profit, costOfMonth}}}})},
+        {new Board(
+            this, {"確定売上合計 確定利益合計 仕入差額", {{{}, {all.sales, all.profit, costOfMonth}}}})},
         {{"受注残（月末）", ifBacklog({}, Month::current().last(), opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM>)},
             {"全受注残", ifBacklog({}, {}, opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM2>)},
             {"仕入差額 内訳", costDifferences(month, costOfMonth)}});
@@ -108,9 +110,10 @@ private:
   }
 
   QWidget *activity() {
-    const Command progress =
-        given({alsoHanding([] { dmdata.dmFIRSTDAY = Month::current().first(); })}, opens<TJIXTUSI_SINTIXYOKUFRM>);
-    const Command breakdown = given({alsoHanding([this] { handedCards = cards; })}, opens<TCARDSAKUSEIZEN_FRM>);
+    const Command progress = given(
+        {alsoHanding([] { dmdata.dmFIRSTDAY = Month::current().first(); })}, opens<TJIXTUSI_SINTIXYOKUFRM>);
+    const Command breakdown =
+        given({alsoHanding([this] { handedCards = cards; })}, opens<TCARDSAKUSEIZEN_FRM>);
     return evenly(*this, {daysSales("前日売上確認"), dailyReports(),
                              card(*this, "実施計画", {new Board(this, plans)},
                                  {{"実施計画承認", opens<Tjixtusi_syouninfrm>}, {"実施計画進捗", progress}}),
@@ -121,14 +124,16 @@ private:
 
   QWidget *dailyReports() {
     QList<QWidget *> days{reportDay.make(*this)};
-    for (const MenuButton &b : dayPresets("本日 前日 前々日 前々々日", [this](QDate day) { reportDay.set(day); }))
+    for (const MenuButton &b :
+        dayPresets("本日 前日 前々日 前々々日", [this](QDate day) { reportDay.set(day); }))
       days << smallButton(*this, b);
-    const Command check = ifAny(
-        {reportDay}, {"NIXTUPOU_HEADER where NYURIXYOKU_DAY = :DAY"}, "該当期間に日報は、ありません", [](Screen &s) {
+    const Command check = ifAny({reportDay}, {"NIXTUPOU_HEADER where NYURIXYOKU_DAY = :DAY"},
+        "該当期間に日報は、ありません", [](Screen &s) {
           dmdata.dmKIKAN2_DAY2 = dmdata.dmKIKAN2_DAY1;
           s.show<TNIXTUPOU_CHECK_FRM>(&s);
         });
-    return card(*this, "日報チェック", {new Board(this, reports), row(days << nullptr)}, {{"日報チェック", check}});
+    return card(
+        *this, "日報チェック", {new Board(this, reports), row(days << nullptr)}, {{"日報チェック", check}});
   }
 
   QWidget *work() {
@@ -136,12 +141,12 @@ private:
       Prospects{.from = Clock::today()}.hand();
       s.show<TMIKOMI_ITIRANZENFRM>(&s);
     };
-    return evenly(
-        *this, {newRentals("レンタル新規発生", {{"内訳", opens<Trentaru_SINKI_UTIWAKEFRM>}}),
-                   beingMade("用品・住改作成中（発注前）", opens<TYOUHIN_JIXYUKAI_SAKU_FRM>),
-                   prospects({{"見込み一覧", ifProspects(listed)},
-                       {"月別ストック一覧", ifProspects(opens<TMIKOMI_SAKIKAKUNINFRM1>)}}),
-                   inspected("担当別内訳"), deficient("申請中", "不備一覧", opens<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>)});
+    return evenly(*this,
+        {newRentals("レンタル新規発生", {{"内訳", opens<Trentaru_SINKI_UTIWAKEFRM>}}),
+            beingMade("用品・住改作成中（発注前）", opens<TYOUHIN_JIXYUKAI_SAKU_FRM>),
+            prospects({{"見込み一覧", ifProspects(listed)},
+                {"月別ストック一覧", ifProspects(opens<TMIKOMI_SAKIKAKUNINFRM1>)}}),
+            inspected("担当別内訳"), deficient("申請中", "不備一覧", opens<TRENTARU_FUBI_KAKUNIN_ZEN_FRM>)});
   }
 };
 }  // namespace

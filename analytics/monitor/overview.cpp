@@ -1,4 +1,5 @@
-// The cards of the monitor and the dashboard. Each figure comes from the query of the list that its button opens.
+// The cards of the monitor and the dashboard. Each figure comes from the query of the list that its button
+// opens.
 #include "overview.h"
 
 #include "activity/prospects/prospect.h"
@@ -36,11 +37,14 @@ bool Overview::read(const std::function<void(Transaction &)> &first) try {
       [&] { first(t); },
       [&] { ofDay = salesOfDay(t, day, staff); },
       [&] {
-        rentedInMonth = tally(t, analytics::newRentals(month)), rentedInTerm = tally(t, analytics::newRentals(term));
+        rentedInMonth = tally(t, analytics::newRentals(month)),
+        rentedInTerm = tally(t, analytics::newRentals(term));
       },
       [&] { salesMade = tally(t, vouchersBeingMade(staff), " and KENMEI_F = :SALE"); },
       [&] { worksMade = tally(t, vouchersBeingMade(staff), " and KENMEI_F = :WORKS"); },
-      [&] { inspection = inspections(t, staff), monitored = monitoringReports(t), overdue = overduePickups(t); },
+      [&] {
+        inspection = inspections(t, staff), monitored = monitoringReports(t), overdue = overduePickups(t);
+      },
       [&] {
         cards = {cardsOf(t, month), cardsOf(t, term)};
       },
@@ -72,7 +76,8 @@ void Overview::readProspects(Transaction &t) {
 
 qint64 Overview::overduePickups(Transaction &t) const {
   return t.integer(
-      "select count(*) from HIKIAGE_MATI where HIKIAGE_YODAY < :TODAY" + month.theirs("SYAIN_CODE"), month.with());
+      "select count(*) from HIKIAGE_MATI where HIKIAGE_YODAY < :TODAY" + month.theirs("SYAIN_CODE"),
+      month.with());
 }
 
 qint64 Overview::monitoringReports(Transaction &t) const {
@@ -101,9 +106,10 @@ Command Overview::costDifferences(const Scope &scope, Yen difference) {
 QWidget *Overview::headlines(const Standing &s, QWidget *beside) {
   const Figure target = s.target.total, actual = s.month.total, due = s.due.total;
   return evenly(*this,
-      {headline(*this, "売上合計", "売上目標 売上合計 月末確定額 裏付売合計", target.sales, actual.sales, due.sales),
-          headline(
-              *this, "利益合計", "利益目標 利益合計 月末確定額 裏付利益合計", target.profit, actual.profit, due.profit),
+      {headline(*this, "売上合計", "売上目標 売上合計 月末確定額 裏付売合計", target.sales, actual.sales,
+           due.sales),
+          headline(*this, "利益合計", "利益目標 利益合計 月末確定額 裏付利益合計", target.profit,
+              actual.profit, due.profit),
           beside},
       {1, 1});
 }
@@ -140,7 +146,8 @@ QWidget *Overview::daysSales(const QString &title) {
 }
 
 QWidget *Overview::newRentals(const QString &title, const QList<MenuButton> &buttons, const QString &remark) {
-  auto *board = new Board(this, {tallyHeads, {{"当月", figuresOf(rentedInMonth)}, {"当期", figuresOf(rentedInTerm)}}});
+  auto *board =
+      new Board(this, {tallyHeads, {{"当月", figuresOf(rentedInMonth)}, {"当期", figuresOf(rentedInTerm)}}});
   return card(*this, title, {board, footnote(*this, remark)}, buttons);
 }
 
@@ -152,12 +159,13 @@ QWidget *Overview::beingMade(const QString &title, Command open) {
       {{"内訳", theirs(open)}});
 }
 
-QWidget *Overview::newCards(const QString &title, const QString &termCaption, const QList<MenuButton> &buttons) {
+QWidget *Overview::newCards(
+    const QString &title, const QString &termCaption, const QList<MenuButton> &buttons) {
   const auto line = [](const QString &caption, const CardCount &n) {
     return BoardLine{caption, {n.target, n.net(), rate(n.net(), n.target)}};
   };
-  QList<QWidget *> body{
-      new Board(this, {"目標 作成 進捗率", {line("月間", cards.month.all()), line(termCaption, cards.term.all())}})};
+  QList<QWidget *> body{new Board(
+      this, {"目標 作成 進捗率", {line("月間", cards.month.all()), line(termCaption, cards.term.all())}})};
   body << (staff ? new Board(this, cards.month.held()) : footnote(*this, "利用者+事業者+ケアマネカード"));
   return card(*this, title, body, buttons);
 }
@@ -199,8 +207,8 @@ QWidget *Overview::inspected(const QString &details) {
   QWidget *days = monitoringDays.make(*this);
   return card(*this, "レンタル点検進捗",
       {new Board(this, inspection.figures()),
-          row({footnote(*this, "モニタリング"), days, smallButton(*this, {"期間", [=](Screen &) { recount(); }}),
-              nullptr, count})},
+          row({footnote(*this, "モニタリング"), days,
+              smallButton(*this, {"期間", [=](Screen &) { recount(); }}), nullptr, count})},
       {{details, [this](Screen &s) { openInspections(s, staff); }}, {"モニタリング確認", theirs(reports)}});
 }
 
@@ -208,15 +216,15 @@ QWidget *Overview::pickups(const QString &title, const QString &caption, Command
   auto *board = new Board(this);
   const auto draw = [=, this] { board->show({{}, {{"引上日超過", {waiting(overdue)}}}}); };
   draw();
-  return card(*this, title, {board}, {{caption, theirs([=, this](Screen &s) {
-                                         needRows(
-                                             {"HIKIAGE_MATI where 1 = 1" + month.theirs("SYAIN_CODE"), month.with()},
-                                             "担当者の引上処理予定は、ありません");
-                                         open(s);
-                                         Transaction t;
-                                         overdue = overduePickups(t);
-                                         draw();
-                                       })}});
+  return card(*this, title, {board},
+      {{caption, theirs([=, this](Screen &s) {
+          needRows({"HIKIAGE_MATI where 1 = 1" + month.theirs("SYAIN_CODE"), month.with()},
+              "担当者の引上処理予定は、ありません");
+          open(s);
+          Transaction t;
+          overdue = overduePickups(t);
+          draw();
+        })}});
 }
 
 QWidget *Overview::collections(Command planned, Command late) {
@@ -227,8 +235,8 @@ QWidget *Overview::deficient(const QString &applied, const QString &caption, Com
   auto *upper = new Board(this), *lower = new Board(this);
   const auto draw = [=, this] {
     const Deficiencies &d = deficiency;
-    upper->show(
-        {applied + " 認定期限 予防", {{{}, {waiting(d.applications), waiting(d.expired), waiting(d.prevention)}}}});
+    upper->show({applied + " 認定期限 予防",
+        {{{}, {waiting(d.applications), waiting(d.expired), waiting(d.prevention)}}}});
     lower->show({"計画単位 休止 未完了", {{{}, {waiting(d.units), d.suspended, d.undelivered}}}});
   };
   const auto recount = [=, this] {

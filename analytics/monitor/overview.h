@@ -15,8 +15,8 @@ protected:
   const std::optional<qint64> staff;
   const Scope month, term;
 
-  // Reads the cards' figures, and whatever `first` reads, behind a progress window. A failure is told and gives
-  // false; what was read until then stays.
+  // Reads the cards' figures, and whatever `first` reads, behind a progress window. A failure is told and
+  // gives false; what was read until then stays.
   bool read(const std::function<void(Transaction &)> &first);
   CardProgress cards;
   Yen costOfMonth = 0, costOfTerm = 0;  // by which purchases differed from what was expected

@@ -45,15 +45,17 @@ void openSource(Listing &s, const Row &r) {
   if (r.integer("KENMEI_F") == Business::WriteOff) throw Refused("損金です");
   if (!r.has("DEN_SYURUI_F")) return openVoucher(s, r);
   const bool running = r.integer("DEN_SYURUI_F") == DifferenceSource::RunningRental;
-  openRecord(&s, {running ? Link::RunningRentals : Link::ServiceRecord, r.integer("DEN_NO"), r.integer("HON_CODE")});
+  openRecord(
+      &s, {running ? Link::RunningRentals : Link::ServiceRecord, r.integer("DEN_NO"), r.integer("HON_CODE")});
 }
 
 List ofDay(std::optional<qint64> staff) {
   const Scope day{dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY1, staff};
   const Catalogue columns{{{"担当", "SYAIN", 11}, {"件名|備考", "SUBJECT", 18}, {"伝票番号", "DEN_NO", 7},
       {"コード", "HON_CODE", 6}, {"被保健者番号", "KAIGOHOKEN_NO", 11}, {"氏名", "NAME", 16},
-      sumOf("新規売上", "NEW_SALES", 9), sumOf("新規利益", "NEW_PROFIT", 9), sumOf("変更売上", "SALES_CHANGE", 9),
-      sumOf("変更利益", "PROFIT_CHANGE", 9), {"変更理由", "RIYUU", 28}}};
+      sumOf("新規売上", "NEW_SALES", 9), sumOf("新規利益", "NEW_PROFIT", 9),
+      sumOf("変更売上", "SALES_CHANGE", 9), sumOf("変更利益", "PROFIT_CHANGE", 9),
+      {"変更理由", "RIYUU", 28}}};
   const QString middle = " 伝票番号 コード 被保健者番号 氏名 新規売上 新規利益 変更売上 変更利益 変更理由";
   const QString when = display(day.first) + "　　" + Scope{}.of(staff).heading();
   return {
@@ -65,7 +67,8 @@ List ofDay(std::optional<qint64> staff) {
       .columns = columns("担当 件名" + middle),
       .sums = {{"合計売上", "URI"}, {"合計利益", "RI"}},
       .open = openSource,
-      .buttons = {printing({"本　日　売　上　一　覧", "選択日　" + when, columns("備考" + middle + " 担当")})},
+      .buttons = {printing(
+          {"本　日　売　上　一　覧", "選択日　" + when, columns("備考" + middle + " 担当")})},
       .searches = staff ? QList<Search>{} : QList{searchByStaff()},
       .note = "※変動売上・変動利益は、レンタルの終了もしくは、休止の場合の売上減少分",
   };

@@ -6,7 +6,9 @@
 using namespace analytics;
 
 namespace {
-Scope halfYear(std::optional<qint64> staff) { return {Clock::today().addMonths(-6), Month::current().last(), staff}; }
+Scope halfYear(std::optional<qint64> staff) {
+  return {Clock::today().addMonths(-6), Month::current().last(), staff};
+}
 
 Wanted counted(const Scope &scope) {
   return {R"((select R.*, iif(NXYURIXYOKU_DAY between :FIRST and :LAST, 1, 0) DONE from RENTARU_TENKEN R
@@ -64,11 +66,11 @@ SCREEN(TTANTOU_RENTEMSIN_FRM) {
 SCREEN(TTENKEN_SIN_MEIFRM) {
   const Scope scope = Scope::handed(Via::Kikan2).ofHandedStaff();
   const Wanted w = counted(scope);
-  const Catalogue columns{
-      {{"経過日", "KEIKA", 5, Look::Amount}, oneOf({"備考", "DONE", 8}, {{0, "未点検"}, {1, "点検済み"}}),
-          {"内容", "BIKOU", 18}, {"予定日", "YOTEI_DAY", 10}, {"点検日", "NXYURIXYOKU_DAY", 10},
-          {"コード", "HON_CODE", 6}, {"被保健者番号|被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14},
-          {"点検内容", "TENKEN_NAIYOU", 28}, {"事業者名|事業者", "SISETU_NAME", 24}, {"ケアマネ名", "KEA_NAME", 12}}};
+  const Catalogue columns{{{"経過日", "KEIKA", 5, Look::Amount},
+      oneOf({"備考", "DONE", 8}, {{0, "未点検"}, {1, "点検済み"}}), {"内容", "BIKOU", 18},
+      {"予定日", "YOTEI_DAY", 10}, {"点検日", "NXYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6},
+      {"被保健者番号|被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14}, {"点検内容", "TENKEN_NAIYOU", 28},
+      {"事業者名|事業者", "SISETU_NAME", 24}, {"ケアマネ名", "KEA_NAME", 12}}};
   const QString heading = scope.heading("点検日");
   const auto print = [=](Listing &s) {
     const Inspections n = among(s.rows);
@@ -91,10 +93,12 @@ SCREEN(TTENKEN_SIN_MEIFRM) {
               from )" +
                   w.rows + " left join HON_MASTER H on H.HON_CODE = T.HON_CODE order by T.DONE, T.YOTEI_DAY",
           .with = w.with,
-          .columns = columns("経過日 備考 内容 予定日 点検日 コード 被保健者番号 氏名 点検内容 事業者名 ケアマネ名"),
+          .columns =
+              columns("経過日 備考 内容 予定日 点検日 コード 被保健者番号 氏名 点検内容 事業者名 ケアマネ名"),
           .tone = [](const Row &r) { return r.integer("DONE") ? Tone::Done : Tone::Plain; },
           .buttons = {{"印刷", print}},
-          .searches = {searchButton("未点検", having("DONE", 0)), searchButton("点検済み", having("DONE", 1))},
+          .searches = {searchButton("未点検", having("DONE", 0)),
+              searchButton("点検済み", having("DONE", 1))},
           .above =
               [](Listing &s) {
                 auto *board = new Board(&s);

@@ -1,4 +1,5 @@
-// How far the inspections of rentals have come. Planned are the open ones and those done in the last six months.
+// How far the inspections of rentals have come. Planned are the open ones and those done in the last six
+// months.
 #pragma once
 #include "analytics/board.h"
 
@@ -11,6 +12,7 @@ struct Inspections {
 Inspections inspections(Transaction &, std::optional<qint64> staff);
 void openInspections(Screen &, std::optional<qint64> staff);  // those of a staff member, or everybody's sums
 
-void retireOverdueInspections(Transaction &);  // planned more than six months ago: nobody will do them any more
+void retireOverdueInspections(
+    Transaction &);  // planned more than six months ago: nobody will do them any more
 
 }  // namespace analytics

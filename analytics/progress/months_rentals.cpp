@@ -1,5 +1,5 @@
-// The rentals behind a staff member's provisional month. They are read as the confirmation will take them; nothing is
-// stored.
+// The rentals behind a staff member's provisional month. They are read as the confirmation will take them;
+// nothing is stored.
 #include "analytics/analysis.h"
 #include "app/open_record.h"
 #include "vouchers/codes.h"
@@ -49,17 +49,18 @@ Scope wholeMonth(qint64 staff) { return {Month::current().first(), Month::curren
 
 SCREEN(Tservice_SYAmainFRM) {
   const Scope scope = wholeMonth(dmdata.dmSYAINCODE);
-  const Catalogue columns{{{"伝番|伝票番号", "NO_ID", 6}, {"区分|備考", "STATE", 22}, {"事業者振仮名", "FURI", 16},
-      {"コード", "HON_CODE", 6}, {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14},
-      {"振仮名|振り仮名", "FURIGANA", 14}, sumOf("単位数", "TANI", 6), sumOf("売上", "URIAGE", 7),
-      sumOf("国保請求", "KOKUHO_SEIKYU", 7), sumOf("公費請求", "KOUHI_SEIKYU", 7),
+  const Catalogue columns{{{"伝番|伝票番号", "NO_ID", 6}, {"区分|備考", "STATE", 22},
+      {"事業者振仮名", "FURI", 16}, {"コード", "HON_CODE", 6}, {"被保健番号", "HIHOKENNNO", 11},
+      {"氏名", "NAME", 14}, {"振仮名|振り仮名", "FURIGANA", 14}, sumOf("単位数", "TANI", 6),
+      sumOf("売上", "URIAGE", 7), sumOf("国保請求", "KOKUHO_SEIKYU", 7), sumOf("公費請求", "KOUHI_SEIKYU", 7),
       sumOf("利用者請求", "RIYOU_SEIKYU", 7), sumOf("消費税|税", "ZEI", 5), sumOf("請求額", "SEIKYU", 7),
       sumOf("利益", "RIEKI", 7)}};
   List l{
       .title = "当月担当者レンタル売上一覧（暫定）",
       .period = scope.heading(),
       .rows = rentals(scope),
-      .with = scope.with({{"RUNNING", Running}, {"CORRECTED", Corrected}, {"DELETED", Deleted}, {"COUNTS", Mark::On}}),
+      .with = scope.with(
+          {{"RUNNING", Running}, {"CORRECTED", Corrected}, {"DELETED", Deleted}, {"COUNTS", Mark::On}}),
       .prepare =
           [](RowSet &rows) {
             rows.compute("STATE", Kind::Text,
@@ -75,7 +76,8 @@ SCREEN(Tservice_SYAmainFRM) {
           },
   };
   printAs(l, "当月担当者売上一覧（仮確定）",
-      columns("コード 被保健番号 氏名 振り仮名 単位数 国保請求 公費請求 売上 税 請求額 利益 利用者請求 伝票番号 備考"));
+      columns("コード 被保健番号 氏名 振り仮名 単位数 国保請求 公費請求 売上 税 請求額 利益 利用者請求 "
+              "伝票番号 備考"));
   return showAnalysis(owner, l);
 }
 
@@ -87,16 +89,19 @@ SCREEN(TrensyouSYUfrm) {
   Screen s(owner, "レンタル売上確認");
   const List running{.title = {},
       .rows =
-          "select HON_CODE, M_KINGAKU, M_RIEKI, SYAIN from RENTARU_TYU where HAJIME <= :LAST and ZEN_OWARI >= :FIRST" +
+          "select HON_CODE, M_KINGAKU, M_RIEKI, SYAIN from RENTARU_TYU where HAJIME <= :LAST and ZEN_OWARI "
+          ">= :FIRST" +
           scope.theirs(),
       .with = scope.with(),
       .columns = {plain("HON_CODE"), summed("M_KINGAKU"), summed("M_RIEKI"), plain("SYAIN")}};
   const List stored{.title = {},
-      .rows = "select W.* from SERVICEWORK W join HON_MASTER H on H.HON_CODE = W.HON_CODE where H.SYAINCODE = :STAFF",
+      .rows =
+          "select W.* from SERVICEWORK W join HON_MASTER H on H.HON_CODE = W.HON_CODE where H.SYAINCODE = "
+          ":STAFF",
       .with = scope.with(),
-      .columns = {
-          plain("HON_CODE"), summed("URIAGE"), {"RIEKI", "RIEKI", 11, Look::Amount}, plain("NEN"), plain("TUKI")}};
-  s.arrange(s.column(
-      {s.note(scope.heading()), s.row({embed(s, running), embed(s, stored)}), s.row({nullptr, s.closeButton()})}));
+      .columns = {plain("HON_CODE"), summed("URIAGE"), {"RIEKI", "RIEKI", 11, Look::Amount}, plain("NEN"),
+          plain("TUKI")}};
+  s.arrange(s.column({s.note(scope.heading()), s.row({embed(s, running), embed(s, stored)}),
+      s.row({nullptr, s.closeButton()})}));
   return s.exec() == QDialog::Accepted;
 }

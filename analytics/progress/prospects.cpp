@@ -12,11 +12,13 @@ Month monthOf(int bucket) { return Month::current() + bucket; }
 bool isLast(int bucket) { return bucket == buckets - 1; }
 QString labelOf(int bucket) { return monthOf(bucket).text() + (isLast(bucket) ? "以降" : ""); }
 QString headingOf(int bucket) {
-  return isLast(bucket) ? "8ヶ月以降" : QStringList{"当月", "翌月"}.value(bucket, QString("%1ヵ月後").arg(bucket));
+  return isLast(bucket) ? "8ヶ月以降"
+                        : QStringList{"当月", "翌月"}.value(bucket, QString("%1ヵ月後").arg(bucket));
 }
 
 void openBucket(Screen &s, int bucket) {
-  const Prospects p = isLast(bucket) ? Prospects{.from = monthOf(bucket).first()} : Prospects{.due = monthOf(bucket)};
+  const Prospects p =
+      isLast(bucket) ? Prospects{.from = monthOf(bucket).first()} : Prospects{.due = monthOf(bucket)};
   needRows({p.rows(), p.with()}, "期限内の見込みは、ありません");
   p.hand();
   isLast(bucket) ? s.show<TMIKOMI_ITIRANZENFRM>(&s) : s.show<TMIKOMI_ITIRANZENKIKANFRM>(&s);

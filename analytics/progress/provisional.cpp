@@ -1,4 +1,5 @@
-// The provisional month and term against the targets: by staff member, by kind of business, and of one staff member.
+// The provisional month and term against the targets: by staff member, by kind of business, and of one staff
+// member.
 #include "provisional.h"
 
 #include "platform/print/paper.h"
@@ -31,8 +32,8 @@ Rows rowsOfStandings(const QList<Standing> &all, const QList<qint64> &kinds) {
   for (const Standing &s : all)
     for (const qint64 kind : kinds) {
       lines << QList<Value>{s.staff, s.name, kind};
-      for (const Figure f : {s.month.of(kind), s.target.of(kind), s.due.of(kind), s.backed(kind), s.term.of(kind),
-               s.termTarget.of(kind), s.backlog})
+      for (const Figure f : {s.month.of(kind), s.target.of(kind), s.due.of(kind), s.backed(kind),
+               s.term.of(kind), s.termTarget.of(kind), s.backlog})
         lines.last() << f.sales << f.profit;
     }
   return rowsOf(columns, lines);
@@ -65,8 +66,8 @@ QList<Field> withoutFoot(QList<Field> fields) {
   return untotalled(fields);
 }
 
-List standingList(
-    const QString &title, const QList<Standing> &all, const QList<qint64> &kinds, const QList<Field> &columns) {
+List standingList(const QString &title, const QList<Standing> &all, const QList<qint64> &kinds,
+    const QList<Field> &columns) {
   return {
       .title = title,
       .made = [=] { return rowsOfStandings(all, kinds); },
@@ -74,8 +75,8 @@ List standingList(
       .columns = columns,
       .only =
           [columns](const Row &r) {
-            return std::any_of(
-                columns.begin(), columns.end(), [&](auto &f) { return f.look != Look::Plain && r.integer(f.name); });
+            return std::any_of(columns.begin(), columns.end(),
+                [&](auto &f) { return f.look != Look::Plain && r.integer(f.name); });
           },
   };
 }
@@ -101,8 +102,8 @@ bool showByKind(QWidget *owner, const QString &title, const QList<Standing> &all
     const Titled &sums, const QString &onPaper) {
   QList<qint64> kinds;
   for (const auto &kind : kindsAndTotal) kinds << get<qint64>(kind.first);
-  List l =
-      standingList(title, all, kinds, staffColumn() + QList{oneOf({"件名", "KENMEI_F", 8}, kindsAndTotal)} + figures);
+  List l = standingList(
+      title, all, kinds, staffColumn() + QList{oneOf({"件名", "KENMEI_F", 8}, kindsAndTotal)} + figures);
   const QList<Field> columns = std::exchange(l.columns, withoutFoot(l.columns));
   l.tone = [](const Row &r) { return r.integer("KENMEI_F") == ByBusiness::All ? Tone::Sum : Tone::Plain; };
   l.above = [=](Listing &s) {
@@ -128,8 +129,8 @@ bool showByKind(QWidget *owner, const QString &title, const QList<Standing> &all
 
 void printBreakdown(QWidget *owner, const QString &name, const Figures &month, const Figures &term) {
   Document d = paperWith("担当者売上詳細", {{"担当", name}}, {});
-  for (const auto &[heading, figures] :
-      Titled{{"当月売上　" + Scope::thisMonth().days(), month}, {"累計売上　" + Scope::thisTerm().days(), term}}) {
+  for (const auto &[heading, figures] : Titled{{"当月売上　" + Scope::thisMonth().days(), month},
+           {"累計売上　" + Scope::thisTerm().days(), term}}) {
     d.paragraph(heading, {.size = 10, .bold = true});
     d.table(figures.onPaper("件名"));
     d.y += 8;
@@ -184,10 +185,12 @@ Figures againstTargets(const ByBusiness &actual, const ByBusiness &target, const
 }
 
 void loadMonthByStaff(RowSet &rows, const QList<Standing> &all) {
-  const QList<Field> columns = recaptioned(staffColumn() + halves({"TARGET", "MONTH", "DUE", "BACKED"}, "BACKED", 12) +
-                                               QList{sumOf({}, "BACKLOGURI", 11), sumOf({}, "BACKLOGRI", 11)},
-      "_ 売上目標 売上合計 月末確定売 裏付売合計 裏付率 利益目標 利益合計 月末確定利 裏付利合計 裏付率 確定売上合計 "
-      "確定利益合計");
+  const QList<Field> columns =
+      recaptioned(staffColumn() + halves({"TARGET", "MONTH", "DUE", "BACKED"}, "BACKED", 12) +
+                      QList{sumOf({}, "BACKLOGURI", 11), sumOf({}, "BACKLOGRI", 11)},
+          "_ 売上目標 売上合計 月末確定売 裏付売合計 裏付率 利益目標 利益合計 月末確定利 裏付利合計 裏付率 "
+          "確定売上合計 "
+          "確定利益合計");
   const List l = standingList({}, all, {ByBusiness::All}, columns);
   rows.fields = roomy(columns);
   l.prepare(rows);
@@ -200,8 +203,8 @@ void printMonthByStaff(QWidget *owner, const RowSet &rows) {
                      .period = Scope::thisMonth().heading(),
                      .rows = rows,
                      .paper = A4Across,
-                     .columns = recaptioned(
-                         rows.fields, "_ _ 売上 確定売上（月末） - _ 当月利益目標 当月利益 確定利益（月末） - _ _ _")});
+                     .columns = recaptioned(rows.fields,
+                         "_ _ 売上 確定売上（月末） - _ 当月利益目標 当月利益 確定利益（月末） - _ _ _")});
 }
 
 void handStanding(const QList<Standing> &all, const Row &r) {
@@ -221,7 +224,8 @@ SCREEN(TTOUGETU_ZENSYA_FRM) {
   const QList<Standing> all = standings();
   List l = standingList("担当者別･売上進捗（暫定当月・累計）", all, {ByBusiness::All},
       recaptioned(staffColumn() + monthAndTerm(),
-          "_ 売上目標 売上合計 達成率 利益目標 利益合計 達成率 累売上目標 累売上合計 達成率 累利益目標 累利益合計 "
+          "_ 売上目標 売上合計 達成率 利益目標 利益合計 達成率 累売上目標 累売上合計 達成率 累利益目標 "
+          "累利益合計 "
           "達成率"));
   l.open = [all](Listing &s, const Row &r) {
     handStanding(all, r);
@@ -236,13 +240,14 @@ SCREEN(TTOUGETU_ZENSYA_FRM) {
       return card(s, caption, {new Board(&s, {heads, {{{}, total}}})});
     };
     return evenly(s, {sums(monthCaption(), targetHeads, firm.month, firm.target),
-                         sums(termCaption(), "累売上目標 累売上実績 達成率 累利益目標 累利益実績 達成率", firm.term,
-                             firm.termTarget)});
+                         sums(termCaption(), "累売上目標 累売上実績 達成率 累利益目標 累利益実績 達成率",
+                             firm.term, firm.termTarget)});
   };
   l.buttons = {{"件名別", opens<TTANTOU_URIAGEKENMEIFRM>},
       printing({"当月･当期売上進捗（暫定）", Scope::thisMonth().heading(),
           recaptioned(l.columns,
-              "_ 当月売上目標 当月売上 _ 当月利益目標 当月利益 _ 累積売上目標 累積売上 _ 累積利益目標 累積利益 _")})};
+              "_ 当月売上目標 当月売上 _ 当月利益目標 当月利益 _ 累積売上目標 累積売上 _ 累積利益目標 "
+              "累積利益 _")})};
   l.columns = withoutFoot(l.columns);
   return showAnalysis(owner, l);
 }
@@ -252,7 +257,8 @@ SCREEN(TTANTOU_URIAGESINTIXYOKUFRM) {
   return showByKind(owner, "当　月　売　上　進　捗（　件名）", all,
       recaptioned(halves({"TARGET", "MONTH", "DUE"}, "BACKED", 11),
           "売上目標 売上 確定売上 裏付率 利益目標 利益 確定利益 裏付率"),
-      {{"合計", backedMonth(totalOf(all), "売上目標 売上合計 売上受注残 裏付率 利益目標 利益合計 利益受注残 裏付率")}},
+      {{"合計", backedMonth(totalOf(all),
+                    "売上目標 売上合計 売上受注残 裏付率 利益目標 利益合計 利益受注残 裏付率")}},
       "_ 売上実績 _ _ _ 利益実績 _ _");
 }
 

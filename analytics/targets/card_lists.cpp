@@ -59,9 +59,9 @@ List offices(const Scope &scope, const Wanted &w) {
       .title = "事業者カード",
       .rows = "select * from " + w.rows,
       .with = w.with,
-      .columns = QList<Field>{{"事業者コード", "SYSETU_CODE", 6}, {"事業者番号", "JIGYOSHANO", 11}, {"ﾗﾝｸ", "RANK", 3},
-                     {"事業者名", "SYSSETU_NME", 28}, {"フリ仮名", "FRIGANA", 16}, {"住所", "JUUSHO", 24},
-                     {"TEL", "TEL", 12}, {"FAX", "FAX", 12}, {"EMAIL", "EMAIL", 18}} +
+      .columns = QList<Field>{{"事業者コード", "SYSETU_CODE", 6}, {"事業者番号", "JIGYOSHANO", 11},
+                     {"ﾗﾝｸ", "RANK", 3}, {"事業者名", "SYSSETU_NME", 28}, {"フリ仮名", "FRIGANA", 16},
+                     {"住所", "JUUSHO", 24}, {"TEL", "TEL", 12}, {"FAX", "FAX", 12}, {"EMAIL", "EMAIL", 18}} +
                  days(scope, "NYURIXYOLU_DAY"),
       .open = openingCard(Link::Office, "SYSETU_CODE"),
   };
@@ -73,8 +73,9 @@ List managers(const Scope &scope, const Wanted &w) {
       {"住所", "JUUSHO", 24}, {"携帯", "KEITAITEL", 13}, {"EMAIL", "EMAIL", 18}};
   return {
       .title = "ケアマネカード",
-      .rows = "select K.*, O.SYSSETU_NME, O.JUUSHO from (select * from " + w.rows +
-              ") K left join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE order by K.SYSETU_CODE, K.KEAMANECODE",
+      .rows =
+          "select K.*, O.SYSSETU_NME, O.JUUSHO from (select * from " + w.rows +
+          ") K left join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE order by K.SYSETU_CODE, K.KEAMANECODE",
       .with = w.with,
       .columns = (scope.staff ? columns : without(columns, {"JUUSHO"})) + days(scope),
       .open = openingCard(Link::CareManager, "KEAMANECODE"),

@@ -8,16 +8,16 @@ using namespace analytics;
 namespace {
 const QStringList kinds{"RIYOU", "JIGIXYOU", "KEA"};  // as the targets name them
 
-// For each kind: …_TARGET, …_CREATED, …_DELETED, …_HELD, and …_EVER with the deleted ones. Care managers who left have
-// no day, and lower no count.
+// For each kind: …_TARGET, …_CREATED, …_DELETED, …_HELD, and …_EVER with the deleted ones. Care managers who
+// left have no day, and lower no count.
 QString counted(const Scope &scope) {
   const QString cards = R"(
       select '%1' KIND, SYAINCODE STAFF, 0 TARGET, iif(%3 and TOUROKU_DAY between :FIRST and :LAST, 1, 0) CREATED,
         iif(not %3 and %4 between :FIRST and :LAST and (TOUROKU_DAY >= :FIRST) is not true, 1, 0) DELETED,
         iif(%3, 1, 0) HELD, 1 EVER from %2 where %5)";
   const QString theirs = scope.theirs();
-  QStringList parts{
-      cards.arg("RIYOU", "HON_MASTER", "SAKUJIXYO_F = :ACTIVE", "SAKUJIXYO_DAY", "HON_CODE <> :FEDERATION" + theirs),
+  QStringList parts{cards.arg("RIYOU", "HON_MASTER", "SAKUJIXYO_F = :ACTIVE", "SAKUJIXYO_DAY",
+                        "HON_CODE <> :FEDERATION" + theirs),
       cards.arg("JIGIXYOU", "SISETU_T", "SAKUJIXYO_F = :ACTIVE", "SAKUJIXYO_DAY", "1 = 1" + theirs),
       cards.arg("KEA", "KEAMANETABLE", "TAISYA_F = :EMPLOYED", "cast(null as date)", "1 = 1" + theirs)};
   QString sums;
@@ -43,7 +43,8 @@ qint64 ofAllKinds(const Row &r, const QString &figure) {
 }
 
 QList<Field> progressColumns() {
-  const auto three = [](const QString &kind, const QString &target, const QString &created, const QString &share) {
+  const auto three = [](const QString &kind, const QString &target, const QString &created,
+                         const QString &share) {
     return QList{countOf(target, kind + "_TARGET"), countOf(created, kind + "_CREATED"),
         rateOf({share, kind + "_RATE", 7}, kind + "_CREATED", kind + "_TARGET")};
   };
@@ -68,7 +69,9 @@ List progress(const QString &title, const Scope &scope, const QString &period) {
             s.show<TTANTOU_CARDSYOUSAI_KIKANFRM>(&s);
           },
       .only =
-          [](const Row &r) { return ofAllKinds(r, "TARGET") || ofAllKinds(r, "CREATED") || ofAllKinds(r, "DELETED"); },
+          [](const Row &r) {
+            return ofAllKinds(r, "TARGET") || ofAllKinds(r, "CREATED") || ofAllKinds(r, "DELETED");
+          },
       .above = withBars({"RIYOU_RATE", "JIGIXYOU_RATE", "KEA_RATE"}),
   };
 }
@@ -78,11 +81,11 @@ QWidget *periodCard(Screen &s, const QString &period, const Scope &scope, const 
                         Tone tone = Tone::Plain) {
     return BoardLine{caption, {n.target, created, deleted, rate(n.net(), n.target)}, tone};
   };
-  const Figures figures{
-      "目標数 作成数 削除数 達成率", {line("利用者カード", c.users, c.users.created, c.users.deleted),
-                                         line("事業者カード", c.offices, c.offices.created, c.offices.deleted),
-                                         line("ケアマネカード", c.managers, c.managers.created, {}),
-                                         line(period + "合計", c.all(), c.all().net(), {}, Tone::Sum)}};
+  const Figures figures{"目標数 作成数 削除数 達成率",
+      {line("利用者カード", c.users, c.users.created, c.users.deleted),
+          line("事業者カード", c.offices, c.offices.created, c.offices.deleted),
+          line("ケアマネカード", c.managers, c.managers.created, {}),
+          line(period + "合計", c.all(), c.all().net(), {}, Tone::Sum)}};
   return card(s, period + "カード進捗（" + scope.days() + "）", {new Board(&s, figures)},
       {{"内訳確認", [scope](Screen &s) {
           scope.hand(Via::Nintei);
@@ -101,13 +104,15 @@ CardCount Cards::all() const {
 }
 
 Figures Cards::held() const {
-  return {"利用者 事業者 ケアマネ 合計", {{"全カード", {users.held, offices.held, managers.held, all().held}}}};
+  return {
+      "利用者 事業者 ケアマネ 合計", {{"全カード", {users.held, offices.held, managers.held, all().held}}}};
 }
 
 Cards cardsOf(Transaction &t, const Scope &scope) {
   Cards c;
   for (const Row &r : t.rows(counted(scope), given(scope)))
-    for (const auto &[kind, n] : {std::pair{kinds[0], &c.users}, {kinds[1], &c.offices}, {kinds[2], &c.managers}}) {
+    for (const auto &[kind, n] :
+        {std::pair{kinds[0], &c.users}, {kinds[1], &c.offices}, {kinds[2], &c.managers}}) {
       n->target += r.integer(kind + "_TARGET");
       n->created += r.integer(kind + "_CREATED");
       n->deleted += r.integer(kind + "_DELETED");
@@ -121,9 +126,10 @@ Cards cardsOf(Transaction &t, const Scope &scope) {
 SCREEN(TCARDSAKUSEIZEN_FRM) {
   const CardProgress c = handedCards;
   Screen s(owner, "カ ー ド 作 成 進 捗");
-  s.arrange(s.column({card(s, "保有カード", {new Board(&s, c.month.held())}, {{"担当者別", opens<TTANTOU_CARDITIFRM>}}),
-      periodCard(s, "当月", Scope::thisMonth(), c.month), periodCard(s, "当期", Scope::thisTerm(), c.term),
-      s.row({nullptr, s.closeButton()})}));
+  s.arrange(s.column(
+      {card(s, "保有カード", {new Board(&s, c.month.held())}, {{"担当者別", opens<TTANTOU_CARDITIFRM>}}),
+          periodCard(s, "当月", Scope::thisMonth(), c.month),
+          periodCard(s, "当期", Scope::thisTerm(), c.term), s.row({nullptr, s.closeButton()})}));
   s.resize(520, 0);
   return s.exec() == QDialog::Accepted;
 }
@@ -131,19 +137,21 @@ SCREEN(TCARDSAKUSEIZEN_FRM) {
 SCREEN(TTANTOU_CARDSINTIXYOKUFRM) {
   List l = progress("担当者カード作成進捗（期間）", Scope::handed(Via::Nintei), "期間");
   printAs(l, "担当者カード作成進捗（月間）",
-      recaptioned(l.columns, "担当名 _ _ 利用達成率 _ 利用者増減 事業目標 事業作成 達成率 ケア目標 _ 達成率"), A4);
+      recaptioned(l.columns, "担当名 _ _ 利用達成率 _ 利用者増減 事業目標 事業作成 達成率 ケア目標 _ 達成率"),
+      A4);
   return showAnalysis(owner, l);
 }
 
 SCREEN(TTANTOU_CARDSINTIXYOKUNENFRM) {
   List l = progress("担当者カード作成進捗（累積）", Scope::handed(Via::Kikan2), "作成期間");
-  l.columns = recaptioned(l.columns, "_ _ _ _ _ 利用増減 _ _ _ _ _ _") + QList{countOf("利用者合計数", "RIYOU_HELD"),
-                                                                             countOf("事業者合計数", "JIGIXYOU_EVER"),
-                                                                             countOf("ケアマネ合計数", "KEA_EVER")};
+  l.columns = recaptioned(l.columns, "_ _ _ _ _ 利用増減 _ _ _ _ _ _") +
+              QList{countOf("利用者合計数", "RIYOU_HELD"), countOf("事業者合計数", "JIGIXYOU_EVER"),
+                  countOf("ケアマネ合計数", "KEA_EVER")};
   l.only = [active = l.only](const Row &r) { return active(r) || ofAllKinds(r, "EVER"); };
   printAs(l, "担当者カード作成進捗（累計）",
       recaptioned(l.columns,
-          "担当名 _ _ 利用達成率 _ 利用者増減 _ _ 事業者達成率 _ ケアマネ作成 _ 利用者合計 事業者合計 ケアマネ合計"));
+          "担当名 _ _ 利用達成率 _ 利用者増減 _ _ 事業者達成率 _ ケアマネ作成 _ 利用者合計 事業者合計 "
+          "ケアマネ合計"));
   return showAnalysis(owner, l);
 }
 
@@ -152,15 +160,17 @@ SCREEN(TTANTOU_CARDITIFRM) {
   return showAnalysis(owner,
       {
           .title = "担当者別全カード一覧",
-          .rows = R"(
+          .rows =
+              R"(
               select C.*, RIYOU_HELD + JIGIXYOU_HELD + KEA_HELD HELD, coalesce(S.SYAIN, '担当なし') SYAIN, B.BUMON_NAME
               from ()" +
-                  counted(scope) +
-                  R"() C left join SYAIN S on S.SYAINCODE = C.STAFF left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
+              counted(scope) +
+              R"() C left join SYAIN S on S.SYAINCODE = C.STAFF left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
               order by S.BUMOM_CODE nulls last, S.SYAINCODE2)",
           .with = given(scope),
-          .columns = {{"部門", "BUMON_NAME", 14}, {"担当名", "SYAIN", 16}, countOf("利用者カード数", "RIYOU_HELD"),
-              countOf("事業者カード数", "JIGIXYOU_HELD"), countOf("ケアマネ数", "KEA_HELD"), sumOf("合計", "HELD", 7)},
+          .columns = {{"部門", "BUMON_NAME", 14}, {"担当名", "SYAIN", 16},
+              countOf("利用者カード数", "RIYOU_HELD"), countOf("事業者カード数", "JIGIXYOU_HELD"),
+              countOf("ケアマネ数", "KEA_HELD"), sumOf("合計", "HELD", 7)},
           .open = forRowsStaff(opens<TTANTOU_CARDSYOUSAI_FRM>),
           .only = [](const Row &r) { return r.integer("HELD") > 0; },
           .note = "※担当者をダブルクリックするとカード詳細が、確認できます。",

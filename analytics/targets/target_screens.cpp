@@ -24,16 +24,16 @@ public:
         countOf("事業者カ", "JIGIXYOU_CARD"),
         countOf("ケアマネカ", "KEA_CARD"),
     });
-    QWidget *sums =
-        evenly(*this, {summed("合計売上目標", "レンタル 用品販売 住宅改修 合計", &TargetEditor::amounts),
-                          summed("カード目標", "利用者カード 事業者カード ケアマネカード", &TargetEditor::cards)});
+    QWidget *sums = evenly(
+        *this, {summed("合計売上目標", "レンタル 用品販売 住宅改修 合計", &TargetEditor::amounts),
+                   summed("カード目標", "利用者カード 事業者カード ケアマネカード", &TargetEditor::cards)});
     Grid *grid = table(targets, Typing::Yes);
     const auto remove = [=, this] {
       if (grid->row() >= 0) targets.remove(grid->row());
     };
     arrange(column({note("設定年月　" + targets.month.text()), sums, grid,
-        row({button("追加", [=, this] { grid->go(targets.add(), "SYAIN_CODE"); }), button("削除", remove), nullptr,
-            button("閉じる", [this] { finish(); })})}));
+        row({button("追加", [=, this] { grid->go(targets.add(), "SYAIN_CODE"); }), button("削除", remove),
+            nullptr, button("閉じる", [this] { finish(); })})}));
     resize(grid->windowSize({0, 520}));
   }
 
@@ -42,12 +42,17 @@ private:
 
   Shown total(const QString &column) const { return targets.total(column).rounded(); }
   QList<BoardLine> amounts() const {
-    return {{"売上", {total("RENTARU_URIAGE"), total("YOUHIN_URIAGE"), total("KOUJI_URIAGE"), total("GOUKEI_URIAGE")}},
-        {"利益", {total("RENTARU_RIEKI"), total("YOUHIN_RIEKI"), total("KOUJI_RIEKI"), total("GOUKEI _RIEKI")}}};
+    return {{"売上", {total("RENTARU_URIAGE"), total("YOUHIN_URIAGE"), total("KOUJI_URIAGE"),
+                         total("GOUKEI_URIAGE")}},
+        {"利益",
+            {total("RENTARU_RIEKI"), total("YOUHIN_RIEKI"), total("KOUJI_RIEKI"), total("GOUKEI _RIEKI")}}};
   }
-  QList<BoardLine> cards() const { return {{{}, {total("RIYOU_CARD"), total("JIGIXYOU_CARD"), total("KEA_CARD")}}}; }
+  QList<BoardLine> cards() const {
+    return {{{}, {total("RIYOU_CARD"), total("JIGIXYOU_CARD"), total("KEA_CARD")}}};
+  }
 
-  QWidget *summed(const QString &title, const QString &heads, QList<BoardLine> (TargetEditor::*lines)() const) {
+  QWidget *summed(
+      const QString &title, const QString &heads, QList<BoardLine> (TargetEditor::*lines)() const) {
     auto *board = new Board(this);
     follow(targets, board, [=, this] { board->show({heads, (this->*lines)()}); });
     return card(*this, title, {board});
@@ -57,14 +62,15 @@ private:
     targets.prepare();
     if (!write([this](Transaction &t) { targets.store(t); })) return;
     const auto leave = qScopeGuard([this] { accept(); });  // it is stored, whatever becomes of the print
-    preview(this, Paper{.title = "担　当　別　目　標　設　定　",
-                      .period = targets.month.text(),
-                      .rows = targets,
-                      .mark = {},
-                      .paper = A4,
-                      .columns = recaptioned(targets.fields,
-                          "_ レンタル売上 レンタル利益 用品販売売上 用品販売利益 住宅改修売上 住宅改修利益 売上合計 "
-                          "利益合計 - - -")});
+    preview(this,
+        Paper{.title = "担　当　別　目　標　設　定　",
+            .period = targets.month.text(),
+            .rows = targets,
+            .mark = {},
+            .paper = A4,
+            .columns = recaptioned(targets.fields,
+                "_ レンタル売上 レンタル利益 用品販売売上 用品販売利益 住宅改修売上 住宅改修利益 売上合計 "
+                "利益合計 - - -")});
   }
 };
 }  // namespace
@@ -80,8 +86,10 @@ SCREEN(TURIAGE_MOKU_MENTEFRM) {
       throw Refused("該当月は、登録済みです。目標変更で処理してください");
     s.show<Tmokuhixyou_syain_frm>(&s);
   };
-  const Command change = ifAny({month}, {stored},
-      "該当月は、目標が、登録されていません。新規目標設定で登録してください", opens<Tmokuhixyou_syain_HENFRM>);
-  const MenuGroup group{"売上・カード目標設定", {{"設定年月", month, {{"新規目標設定", enter}, {"目標変更", change}}}}};
+  const Command change =
+      ifAny({month}, {stored}, "該当月は、目標が、登録されていません。新規目標設定で登録してください",
+          opens<Tmokuhixyou_syain_HENFRM>);
+  const MenuGroup group{
+      "売上・カード目標設定", {{"設定年月", month, {{"新規目標設定", enter}, {"目標変更", change}}}}};
   return menu(owner, {.title = group.title, .pages = {{{}, {group}}}});
 }

@@ -7,7 +7,8 @@ static const char *const stored = R"(
 
 Targets::Targets(Month month) : RowSet("MOKUHIXYOU_SYAIN"), month(month) {
   for (const auto &[total, suffix] : {std::pair{"GOUKEI_URIAGE", "_URIAGE"}, {"GOUKEI _RIEKI", "_RIEKI"}}) {
-    const QStringList parts{QString("RENTARU") + suffix, QString("YOUHIN") + suffix, QString("KOUJI") + suffix};
+    const QStringList parts{
+        QString("RENTARU") + suffix, QString("YOUHIN") + suffix, QString("KOUJI") + suffix};
     for (const QString &part : parts)
       rule(part, [this, parts, total = QString(total)](int row) {
         Yen sum = 0;
@@ -37,8 +38,8 @@ void Targets::prepare() {
 // The staff member is part of the key and may have moved to another row, so the month is written anew.
 void Targets::store(Transaction &t) {
   const Rows now = t.rows(stored, {{"F", month.first()}});
-  if (!std::equal(
-          now.begin(), now.end(), loaded.begin(), loaded.end(), [](auto &a, auto &b) { return a.values == b.values; }))
+  if (!std::equal(now.begin(), now.end(), loaded.begin(), loaded.end(),
+          [](auto &a, auto &b) { return a.values == b.values; }))
     throw Refused("この月の目標は、他の端末で変更されています。開き直してから、もう一度入力してください。");
   t.run("delete from MOKUHIXYOU_SYAIN where FIRSTDAY = :F", {{"F", month.first()}});
   RowSet anew(table);

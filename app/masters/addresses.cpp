@@ -14,10 +14,14 @@ QString postalDigits(const QString &code) {
   return code.normalized(QString::NormalizationForm_KC).remove(others);
 }
 
-static QString firstName(const Row &r) { return r.has("KEA_NAME") ? r.text("NAME") : honoured(r.text("NAME")); }
+static QString firstName(const Row &r) {
+  return r.has("KEA_NAME") ? r.text("NAME") : honoured(r.text("NAME"));
+}
 static QString secondName(const Row &r) { return honoured(r.text("KEA_NAME")); }
 
-static Type letter(double size) { return {.size = size, .mincho = true}; }  // postcards and envelopes have one face
+static Type letter(double size) {
+  return {.size = size, .mincho = true};
+}  // postcards and envelopes have one face
 
 Pages addressLabels(const QList<Row> &addressees, AddressLayout layout) {
   Document d("宛名ラベル", A4);
@@ -26,7 +30,8 @@ Pages addressLabels(const QList<Row> &addressees, AddressLayout layout) {
   d.bottom = A4.height() - 10;
   for (const Row &r : addressees) {
     const Box label = d.label(95, layout == AddressLayout::Batch ? 30.4 : 34.7);
-    const auto text = [&](double x, double y, double width, const QString &s, const Type &type = {.size = 9.5}) {
+    const auto text = [&](double x, double y, double width, const QString &s,
+                          const Type &type = {.size = 9.5}) {
       d.text({label.x + x, label.y + y, width, 4.9}, s, type);
     };
     text(4.8, 2.1, 10, "〒");
@@ -49,11 +54,12 @@ Pages addressPostcards(const QList<Row> &addressees, AddressLayout layout) {
     if (&r != &addressees.first()) d.newPage();
     const QString digits = postalDigits(r.text("YUBIN"));
     const double boxes[] = {46.5, 53.9, 60.5, 68.7, 75.1, 80.9, 87.3};  // printed on the card
-    for (int i = 0; i < qMin(7, digits.size()); ++i) d.text({boxes[i], 13.7, 3.4, 6.6}, digits[i], letter(14));
-    const double y =
-        d.text({12, lower ? 46.0 : 36.0, 78}, (r.text("ADRESS") + "\n" + r.text("TATEMONO")).trimmed(), letter(11.5));
-    const double next =
-        d.text({16, qMax(y + 5, lower ? 63.5 : 56.0), 76, 12}, firstName(r), letter(r.has("KEA_NAME") ? 13 : 18));
+    for (int i = 0; i < qMin(7, digits.size()); ++i)
+      d.text({boxes[i], 13.7, 3.4, 6.6}, digits[i], letter(14));
+    const double y = d.text({12, lower ? 46.0 : 36.0, 78},
+        (r.text("ADRESS") + "\n" + r.text("TATEMONO")).trimmed(), letter(11.5));
+    const double next = d.text(
+        {16, qMax(y + 5, lower ? 63.5 : 56.0), 76, 12}, firstName(r), letter(r.has("KEA_NAME") ? 13 : 18));
     d.text({22, next, 70, 10}, secondName(r), letter(18));
     if (r.has("SYAIN"))
       d.text({50, 123.2, 42, 5}, "担当　" + r.text("SYAIN"), {.align = Qt::AlignRight, .mincho = true});

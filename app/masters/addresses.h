@@ -1,5 +1,5 @@
-// Addresses on labels, postcards and envelopes. A row has the columns of ADRESINSATUWORK; who has a care manager's name
-// is written to at the office.
+// Addresses on labels, postcards and envelopes. A row has the columns of ADRESINSATUWORK; who has a care
+// manager's name is written to at the office.
 #pragma once
 #include "platform/print/document.h"
 

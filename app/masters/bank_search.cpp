@@ -42,7 +42,8 @@ SCREEN(TBANKSITEN_frm) {
       .title = "銀行支店テーブル",
       .rows = "select * from BANK_SITENT where BANK_CODDE2 = :BANK order by SITEN_CODE",
       .with = {{"BANK", dmdata.dmBANK_CODE2}},
-      .columns = {{"支店コード", "SITEN_CODE", 10}, {"支店名", "SITEN_NAME", 30}, {"振り仮名", "FURIKANA", 30}},
+      .columns = {{"支店コード", "SITEN_CODE", 10}, {"支店名", "SITEN_NAME", 30},
+          {"振り仮名", "FURIKANA", 30}},
       .chosen = handing({{"SITEN_CODE", &dmdata.dmBANK_SITEN_CODE}, {"SITEN_NAME", &dmdata.dmGINKOU_SYITEN}}),
       .heading = dmdata.dmGINKOU_NAME,
   };
@@ -51,7 +52,8 @@ SCREEN(TBANKSITEN_frm) {
 
 SCREEN(Tbankkenfrm) {
   const QList<Carried> bankOf{{"BANK_CODE", &dmdata.dmBANK_CODE}, {"GINKOU_NAME", &dmdata.dmGINKOU_NAME}};
-  const QList<Carried> branchOf{{"SITEN_CODE", &dmdata.dmBANK_SITEN_CODE}, {"SITEN_NAME", &dmdata.dmGINKOU_SYITEN}};
+  const QList<Carried> branchOf{
+      {"SITEN_CODE", &dmdata.dmBANK_SITEN_CODE}, {"SITEN_NAME", &dmdata.dmGINKOU_SYITEN}};
   Record shown({{"FURIKANA"}, {"BANK_CODE"}, {"GINKOU_NAME"}, {"SITEN_CODE"}, {"SITEN_NAME"}});
   take(shown, 0, bankOf + branchOf);
 

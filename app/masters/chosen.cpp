@@ -26,7 +26,8 @@ QLineEdit *careManagerBox(Screen &s, Record &record, const QString &name, const 
   const auto pick = [=, &s, &record] {
     dmdata.dmSYSETU_CODE = record.integer(officeCode);
     if (!dmdata.dmSYSETU_CODE) throw Refused(officeMissing);
-    if (s.show<Tkeathontofrm>(&s)) take(record, 0, {{code, &dmdata.dmKEAMANECODE}, {name, &dmdata.dmKEAMANENAME}});
+    if (s.show<Tkeathontofrm>(&s))
+      take(record, 0, {{code, &dmdata.dmKEAMANECODE}, {name, &dmdata.dmKEAMANENAME}});
   };
   return s.picked(record, name, pick, 20);
 }
@@ -51,18 +52,18 @@ Search searchByStaff(const QString &code) {
 }
 
 Search searchByOffice(const QString &code) {
-  return searchByPicker(
-      "事業者", code, "施設が、選択されていません", show<Tsysetutfrm>, dmdata.dmSYSETU_CODE, dmdata.dmSYSSETU_NME);
+  return searchByPicker("事業者", code, "施設が、選択されていません", show<Tsysetutfrm>, dmdata.dmSYSETU_CODE,
+      dmdata.dmSYSSETU_NME);
 }
 
 Search searchByCareManager(const QString &code) {
-  return searchByPicker("ケアマネ", code, "ケアマネが、選択されていません", show<Tkeathonfrm>, dmdata.dmKEAMANECODE,
-      dmdata.dmKEAMANENAME);
+  return searchByPicker("ケアマネ", code, "ケアマネが、選択されていません", show<Tkeathonfrm>,
+      dmdata.dmKEAMANECODE, dmdata.dmKEAMANENAME);
 }
 
 Search searchBySupplier(const QString &code) {
-  return searchByPicker("仕入先", code, "仕入先が、選択されていません", show<TSIIRE_TFRM>, dmdata.dmSIIRESAKI_CODE,
-      dmdata.dmSIIRESAKI_NAME);
+  return searchByPicker("仕入先", code, "仕入先が、選択されていません", show<TSIIRE_TFRM>,
+      dmdata.dmSIIRESAKI_CODE, dmdata.dmSIIRESAKI_NAME);
 }
 
 Search searchByBusiness() {

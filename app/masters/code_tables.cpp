@@ -10,7 +10,9 @@ static auto coded(const QString &column) {
   return [=](RowSet &rows, int row) { rows.set(row, column, drawn(newMasterCode)); };
 }
 
-static QString repeated(const QString &code) { return code + "が重複しています。重複しないコードを入力してください"; }
+static QString repeated(const QString &code) {
+  return code + "が重複しています。重複しないコードを入力してください";
+}
 
 SCREEN(TNINTEI_MENTE) {
   const TableEditor levels{
@@ -130,7 +132,8 @@ SCREEN(TKOUDOU_NAIYOU_MENTE_FRM) {
       .title = "日報行動内容メンテ",
       .table = "NIXTUPOU_KOUDOU_T",
       .order = "KOUDOU_CODE",
-      .columns = {oneOf({"区分", "BUNRUI_F", 16}, scheduleKinds()), readOnly({"行動コード", "KOUDOU_CODE", 10}),
+      .columns = {oneOf({"区分", "BUNRUI_F", 16}, scheduleKinds()),
+          readOnly({"行動コード", "KOUDOU_CODE", 10}),
           oneOf({"対象先", "HOUMON_T", 14},
               choices("select HOUMON_CODE, HOUMON_BUNRUI from NIPOU_HOUMON_T order by HOUMON_CODE")),
           {"行動内容", "KOUDOU_NAIYOU", 34}, {"訪問", "HOUMON_F", 6}},
@@ -140,7 +143,8 @@ SCREEN(TKOUDOU_NAIYOU_MENTE_FRM) {
       .addCaption = "登録追加",
       .added =
           [&](RowSet &rows, int row) {
-            if (row && incomplete(rows[row - 1])) throw Refused("行動内容もしくは、行動内容が、入力されていません");
+            if (row && incomplete(rows[row - 1]))
+              throw Refused("行動内容もしくは、行動内容が、入力されていません");
             coded("KOUDOU_CODE")(rows, row);
           },
       .required = {"HOUMON_T", "KOUDOU_NAIYOU"},
@@ -190,7 +194,8 @@ SCREEN(TMEKER_MENTE_FRM) {
       .order = "MAKER_NAME",
       .columns = {{"メーカーコード", "MAKER_CODE", 14}, {"メーカー名", "MAKER_NAME", 40}},
       .addCaption = "登録追加",
-      .added = [](RowSet &rows, int row) { rows.set(row, "MAKER_CODE", QString::number(drawn(newMasterCode))); },
+      .added = [](RowSet &rows,
+                   int row) { rows.set(row, "MAKER_CODE", QString::number(drawn(newMasterCode))); },
       .unique = "MAKER_CODE",
       .duplicate = repeated("メーカーコード"),
       .required = {"MAKER_CODE", "MAKER_NAME"},

@@ -6,16 +6,17 @@ DOOR(TmenteNANSU_menu_frm);  // maintenance menu
 DOOR(TMENTE_MENU_FRM);       // menu of the 17 master and code-table editors
 DOOR(TCAMPANY_INF_FRM);      // the firm's own data and invoice bank account (one row)
 
-DOOR(Tsyainfrm);         // an active staff member: dmSYAINCODE, dmSYAIN
-DOOR(Tkenmeifrm);        // a kind of business: dmKENMEI_F, dmKENMEI
-DOOR(TMAKER_TFRM);       // a maker: dmMAKERCODE, dmMEKER
-DOOR(TSIIRE_TFRM);       // a supplier: dmSIIRESAKI_CODE, dmSIIRESAKI_NAME, dmSIMEDAY (closed last)
-DOOR(Tkoumokufrm);       // a sales item: dmKOUMOKU_CODE, dmKOUMOKU, dmSIKIXYU_TAI_F
-DOOR(Tzeifrm);           // a tax class: dmZEI_F, dmZEIKUBUN, dmZEIRITU; for rentals (dmKENMEI_F 1) none on top
-DOOR(Tservise_tfrm);     // a care service, then one of its products: dmSENTAKU_F is 1 when that was chosen too
-DOOR(TserviceT2frm);     // a care service: dmSERVISE_CODE, dmSERVICE_NAME, dmYOBOU_F
-DOOR(Tfrikomitfrm);      // one of the firm's accounts: dmFURIKOMI_CODE, dmFURIKOMI_SAKI, bank, number and holder
-DOOR(TsixyohinTfrm);     // a product to rent, of the service dmSERVISE_CODE: dmSYOHIN_CODE and all that lines copy
+DOOR(Tsyainfrm);      // an active staff member: dmSYAINCODE, dmSYAIN
+DOOR(Tkenmeifrm);     // a kind of business: dmKENMEI_F, dmKENMEI
+DOOR(TMAKER_TFRM);    // a maker: dmMAKERCODE, dmMEKER
+DOOR(TSIIRE_TFRM);    // a supplier: dmSIIRESAKI_CODE, dmSIIRESAKI_NAME, dmSIMEDAY (closed last)
+DOOR(Tkoumokufrm);    // a sales item: dmKOUMOKU_CODE, dmKOUMOKU, dmSIKIXYU_TAI_F
+DOOR(Tzeifrm);        // a tax class: dmZEI_F, dmZEIKUBUN, dmZEIRITU; for rentals (dmKENMEI_F 1) none on top
+DOOR(Tservise_tfrm);  // a care service, then one of its products: dmSENTAKU_F is 1 when that was chosen too
+DOOR(TserviceT2frm);  // a care service: dmSERVISE_CODE, dmSERVICE_NAME, dmYOBOU_F
+DOOR(Tfrikomitfrm);   // one of the firm's accounts: dmFURIKOMI_CODE, dmFURIKOMI_SAKI, bank, number and holder
+DOOR(TsixyohinTfrm);  // a product to rent, of the service dmSERVISE_CODE: dmSYOHIN_CODE and all that lines
+                      // copy
 DOOR(TyousixyohinTfrm);  // a product to sell or build in, of the item dmKOUMOKU_CODE: the same
 DOOR(TKOUMOKU_TFRM2);    // a sales item, then one of its products: true only with a product
 

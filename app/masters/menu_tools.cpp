@@ -4,7 +4,9 @@
 #include "app/codes.h"
 #include "doors.h"
 
-QString menuHeading() { return "担当　" + dmdata.dmKAKU_SYAIN + "　　" + Clock::today().toString("yyyy年M月d日"); }
+QString menuHeading() {
+  return "担当　" + dmdata.dmKAKU_SYAIN + "　　" + Clock::today().toString("yyyy年M月d日");
+}
 
 void focusSignedIn() {
   dmdata.dmSYAIN = dmdata.dmTANTOU_SYAIN = dmdata.dmKAKU_SYAIN;
@@ -25,7 +27,8 @@ Command allowed(Right right, Command open) {
   return [=](Screen &s) {
     const auto lacks = [right](Right which, qint64 held) { return right == which && held == Access::Denied; };
     refuseAny({
-        {lacks(Right::Sales, dmdata.dmEIGIXYOU_KENGEN), "営業マネージメントMENUのアクセス権限が、ありません。"},
+        {lacks(Right::Sales, dmdata.dmEIGIXYOU_KENGEN),
+            "営業マネージメントMENUのアクセス権限が、ありません。"},
         {lacks(Right::Accounting, dmdata.dmKEIRI_KENGEN), "経理内容アクセス権限が、ありません。"},
         {lacks(Right::Management, dmdata.dmKANRI_KENGEN), "管理内容アクセス権限が、ありません。"},
         {lacks(Right::Maintenance, dmdata.dmMENTE_KENGEN), "メンテナンス権限が、ありません。"},
@@ -48,7 +51,9 @@ PickedBox supplierChoice(const QString &missing) {
   return {"SUPPLIER", show<TSIIRE_TFRM>, dmdata.dmSIIRESAKI_CODE, dmdata.dmSIIRESAKI_NAME, missing, 30};
 }
 
-PeriodBoxes lastDays(int days, HandPeriod hand) { return {Clock::today().addDays(-days), Clock::today(), hand}; }
+PeriodBoxes lastDays(int days, HandPeriod hand) {
+  return {Clock::today().addDays(-days), Clock::today(), hand};
+}
 
 PeriodBoxes monthUpToToday(HandPeriod hand) { return {Clock::today().addMonths(-1), Clock::today(), hand}; }
 

@@ -36,7 +36,8 @@ SCREEN(TMAKER_TFRM) {
       .title = "メーカー選択",
       .rows = "select * from MAKER_T order by MAKER_NAME",
       .columns = {{"メーカー名", "MAKER_NAME", 40}},
-      .chosen = handing({{"MAKER_NAME", &dmdata.dmMEKER}, {"MAKER_CODE", &dmdata.dmMAKERCODE}}, &dmdata.dmSENTAKU2_F),
+      .chosen = handing(
+          {{"MAKER_NAME", &dmdata.dmMEKER}, {"MAKER_CODE", &dmdata.dmMAKERCODE}}, &dmdata.dmSENTAKU2_F),
   };
   return pick(owner, makers);
 }
@@ -119,8 +120,8 @@ SCREEN(Tfrikomitfrm) {
       .chosen =
           [&](const Row &r) {
             hand(r, account);
-            dmdata.dmFURIKOMI_SAKI = r.text("GINKOU_NAME") + r.text("SITEN_NAME") + "(" + r.text("KOUZA_SYURUI") + ")" +
-                                     r.text("KOUZA_NAME");
+            dmdata.dmFURIKOMI_SAKI = r.text("GINKOU_NAME") + r.text("SITEN_NAME") + "(" +
+                                     r.text("KOUZA_SYURUI") + ")" + r.text("KOUZA_NAME");
           },
   };
   return pick(owner, accounts);

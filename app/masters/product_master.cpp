@@ -46,13 +46,14 @@ ProductForm::ProductForm(QWidget *owner, const QString &title, Purpose purpose)
   };
   const QList<Carried> item{{"KOUMOKU", &dmdata.dmKOUMOKU}, {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}};
   const QList<Carried> maker{{"MEKER", &dmdata.dmMEKER}, {"MEKERCODE", &dmdata.dmMAKERCODE}};
-  const QList<Carried> supplier{{"SIIRE", &dmdata.dmSIIRESAKI_NAME}, {"SIIRESAKICODE", &dmdata.dmSIIRESAKI_CODE}};
+  const QList<Carried> supplier{
+      {"SIIRE", &dmdata.dmSIIRESAKI_NAME}, {"SIIRESAKICODE", &dmdata.dmSIIRESAKI_CODE}};
   arrange(column({
-      panel(must("件名"),
-          {{"",
-              row({tick(product, "REN_F", "レンタル"), tick(product, "YOU_F", "用品販売"),
-                  tick(product, "JIXYU_F", "住宅改修"), note("※複数の件名を選択することが、可能です。"), nullptr}),
-              2}}),
+      panel(must("件名"), {{"",
+                              row({tick(product, "REN_F", "レンタル"), tick(product, "YOU_F", "用品販売"),
+                                  tick(product, "JIXYU_F", "住宅改修"),
+                                  note("※複数の件名を選択することが、可能です。"), nullptr}),
+                              2}}),
       panel("商品",
           {
               {"商コード", fixed(product, "SYOCODE", 8)},
@@ -92,7 +93,8 @@ void ProductForm::start() {
   }
   for (const char *use : {"REN_F", "YOU_F", "JIXYU_F"})
     if (product.integer(use) != Mark::On) product.set(use, Mark::Off);
-  const QString nameless = purpose == Purpose::New ? "商品名を入力してください。" : "品名を入力してください。";
+  const QString nameless =
+      purpose == Purpose::New ? "商品名を入力してください。" : "品名を入力してください。";
   product.check("SYOHIN", [=](const Row &, const Value &name) {
     if (!name.index()) throw Refused(nameless, "SYOHIN");
   });
@@ -103,8 +105,9 @@ QWidget *ProductForm::chosen(const QString &column, const QList<Carried> &given,
   return picked(
       product, column,
       [=, this] {
-        dmdata.dmKENMEI_F =
-            product.integer("REN_F") == Mark::On ? Business::Rental : Business::Sale;  // rentals refuse a tax on top
+        dmdata.dmKENMEI_F = product.integer("REN_F") == Mark::On
+                                ? Business::Rental
+                                : Business::Sale;  // rentals refuse a tax on top
         if (show<Picker>(this)) take(product, 0, given);
       },
       width);
@@ -134,8 +137,8 @@ void ProductForm::save() {
       {!p.has("SYOHIN"), "品名が、入力されていません", "SYOHIN"},
       {!p.has("SIIRE"), "仕入先が、入力されていません", "SIIRE"},
   });
-  Screen::save(
-      [this](Transaction &t) { product.apply(t); }, [this] { dmdata.dmSYOHIN_CODE = product.integer("SYOCODE"); });
+  Screen::save([this](Transaction &t) { product.apply(t); },
+      [this] { dmdata.dmSYOHIN_CODE = product.integer("SYOCODE"); });
 }
 
 void ProductForm::remove() {
@@ -146,16 +149,20 @@ void ProductForm::remove() {
 }
 }  // namespace
 
-SCREEN(Tsyohin_NEWfrm) { return ProductForm(owner, "商品新規登録", Purpose::New).exec() == QDialog::Accepted; }
-SCREEN(Tsyohin_subfrm) { return ProductForm(owner, "商品内容変更", Purpose::Change).exec() == QDialog::Accepted; }
+SCREEN(Tsyohin_NEWfrm) {
+  return ProductForm(owner, "商品新規登録", Purpose::New).exec() == QDialog::Accepted;
+}
+SCREEN(Tsyohin_subfrm) {
+  return ProductForm(owner, "商品内容変更", Purpose::Change).exec() == QDialog::Accepted;
+}
 SCREEN(Tsyohin_SAKUJIXYOFRM) {
   return ProductForm(owner, "削除商品内容確認", Purpose::Delete).exec() == QDialog::Accepted;
 }
 
 // A search of the list by what is chosen in a picker.
 template <class Picker>
-static Search byChoice(
-    const QString &caption, const QString &column, const QString &missing, const auto &code, const QString &name) {
+static Search byChoice(const QString &caption, const QString &column, const QString &missing,
+    const auto &code, const QString &name) {
   return {caption, column, missing, [&](Screen &s) -> std::optional<std::pair<Value, QString>> {
             if (!s.show<Picker>(&s)) return {};
             return std::pair(Value(code), name);
@@ -167,7 +174,8 @@ static void printProducts(Listing &s) {
   const ColumnMap prices{
       {"レン単価", "M_TANKA"}, {"レン原価", "M_GENKA"}, {"売り単価", "M_TANKA2"}, {"売り原価", "M_GENKA2"}};
   QList<Field> columns = s.rows.fields;
-  auto column = std::find_if(columns.begin(), columns.end(), [](const Field &f) { return f.name == "M_TANKA"; });
+  auto column =
+      std::find_if(columns.begin(), columns.end(), [](const Field &f) { return f.name == "M_TANKA"; });
   for (const auto &[caption, name] : prices) *column++ = {caption, name, 9, Look::Amount};
   preview(&s, Paper{.title = "商品マスター", .period = {}, .rows = s.rows, .columns = columns});
 }
@@ -218,19 +226,25 @@ SCREEN(Tsyohin_masterfrm) {
           },
       .searches =
           {
-              {.caption = "商コード", .column = "SYOCODE", .missing = "商コードが、入力されていません", .leads = true},
+              {.caption = "商コード",
+                  .column = "SYOCODE",
+                  .missing = "商コードが、入力されていません",
+                  .leads = true},
               {"TAISUコード", "TAISU_CODE", "TAISUコードが、入力されていません"},
               byChoice<TserviceT2frm>("サービス名", "SERVICE_CODE", "サービスが、選択されていません",
                   dmdata.dmSERVISE_CODE, dmdata.dmSERVICE_NAME),
-              byChoice<TSIIRE_TFRM>("仕入先", "SIIRESAKICODE", "仕入先が、選択されていません", dmdata.dmSIIRESAKI_CODE,
-                  dmdata.dmSIIRESAKI_NAME),
-              byChoice<Tkoumokufrm>(
-                  "項目", "KOUMOKU_CODE", "項目が、選択されていません", dmdata.dmKOUMOKU_CODE, dmdata.dmKOUMOKU),
+              byChoice<TSIIRE_TFRM>("仕入先", "SIIRESAKICODE", "仕入先が、選択されていません",
+                  dmdata.dmSIIRESAKI_CODE, dmdata.dmSIIRESAKI_NAME),
+              byChoice<Tkoumokufrm>("項目", "KOUMOKU_CODE", "項目が、選択されていません",
+                  dmdata.dmKOUMOKU_CODE, dmdata.dmKOUMOKU),
               {.caption = "サービス+仕入先",
                   .column = {},
                   .missing = {},
                   .together = {"SERVICE_CODE", "SIIRESAKICODE"}},
-              {.caption = "項目+仕入先", .column = {}, .missing = {}, .together = {"KOUMOKU_CODE", "SIIRESAKICODE"}},
+              {.caption = "項目+仕入先",
+                  .column = {},
+                  .missing = {},
+                  .together = {"KOUMOKU_CODE", "SIIRESAKICODE"}},
           },
       .closeCaption = "終了",
   };

@@ -1,4 +1,5 @@
-// Products for the lines of vouchers: rental products of a care service, sale and renovation products of a sales item.
+// Products for the lines of vouchers: rental products of a care service, sale and renovation products of a
+// sales item.
 #include "app/carried.h"
 #include "app/codes.h"
 #include "doors.h"
@@ -25,8 +26,9 @@ static const QList<Carried> cleared{
     {"NEBIKI_F", &dmdata.dmNEBIKI_F},
 };
 static const QList<Carried> product =
-    cleared + QList<Carried>{{"SERVICE_CODE", &dmdata.dmSERVISE_CODE}, {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
-                  {"HAXTUTYU_F", &dmdata.dmH_F}, {"TAISU_CODE", &dmdata.dmTAISU_CODE}};
+    cleared + QList<Carried>{{"SERVICE_CODE", &dmdata.dmSERVISE_CODE},
+                  {"SERVICE_NAME", &dmdata.dmSERVICE_NAME}, {"HAXTUTYU_F", &dmdata.dmH_F},
+                  {"TAISU_CODE", &dmdata.dmTAISU_CODE}};
 
 // The chosen product; a longer TAIS code is cut to what a line's forms have room for.
 static std::function<void(const Row &)> handingProduct(const Carried &more) {
@@ -44,7 +46,8 @@ SCREEN(TsixyohinTfrm) {
   dmdata.dmYOBOU_F = 0;
   const Picker products{
       .title = "レンタル・デモ商品選択",
-      .rows = "select * from SYOHIN_T where REN_F = :RENTED and SERVICE_CODE = :SERVICE order by HINMEI, SYOCODE",
+      .rows =
+          "select * from SYOHIN_T where REN_F = :RENTED and SERVICE_CODE = :SERVICE order by HINMEI, SYOCODE",
       .with = {{"RENTED", Mark::On}, {"SERVICE", dmdata.dmSERVISE_CODE}},
       .columns =
           {
@@ -120,8 +123,8 @@ SCREEN(TKOUMOKU_TFRM2) {
             dmdata.dmSENTAKU_F = Answer::None;
             dmdata.dmKENMEI_F = Business::Sale;
             hand(r, {{"KOUMOKU", &dmdata.dmKOUMOKU}, {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}});
-            if (!connection->integer(
-                    "select count(*) from SYOHIN_T where KOUMOKU_CODE = :ITEM", {{"ITEM", dmdata.dmKOUMOKU_CODE}}))
+            if (!connection->integer("select count(*) from SYOHIN_T where KOUMOKU_CODE = :ITEM",
+                    {{"ITEM", dmdata.dmKOUMOKU_CODE}}))
               throw Refused("選択した商品の項目は、ありません");
           },
   };

@@ -4,7 +4,8 @@
 #include "platform/forms/kana.h"
 
 static std::function<bool(const Row &)> readAs(const QString &column, const QString &typed) {
-  return [column, beginning = folded(typed)](const Row &r) { return folded(r.text(column)).startsWith(beginning); };
+  return [column, beginning = folded(typed)](
+             const Row &r) { return folded(r.text(column)).startsWith(beginning); };
 }
 
 QLineEdit *readingBox(Screen &s, Record &record, const QString &column, int width) {

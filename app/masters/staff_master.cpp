@@ -44,7 +44,8 @@ SCREEN(Tsyain_frm) {
               oneOf({"経理権限", rights[1], 9}, answers),
               oneOf({"管理権限", rights[2], 9}, answers),
               oneOf({"メンテ権限", rights[3], 10}, answers),
-              oneOf({"退社", "TAISYA_F", 8}, choices("select TAISYA_CODE, TAISYXA from TAISYA_T order by TAISYA_CODE")),
+              oneOf({"退社", "TAISYA_F", 8},
+                  choices("select TAISYA_CODE, TAISYXA from TAISYA_T order by TAISYA_CODE")),
               {.caption = "パスワード", .name = "PASSWORD", .fixed = true, .secret = true},
           },
       .note = "社員コード2は、表示される参照テーブルの表示順番をつけてください",
@@ -53,7 +54,8 @@ SCREEN(Tsyain_frm) {
           [&](RowSet &rows, int row) {
             rows.set(row, "SYAINCODE", drawn(newMasterCode));
             rows.set(row, "TAISYA_F", Employment::Employed);
-            for (const QString &right : rights) rows.set(row, right, Access::Denied);  // none but those that are given
+            for (const QString &right : rights)
+              rows.set(row, right, Access::Denied);  // none but those that are given
           },
       .unique = "SYAINCODE",
       .duplicate = "社員コードが重複しています。重複しないコードを入力してください",

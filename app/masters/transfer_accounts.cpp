@@ -19,7 +19,9 @@ private:
 
 AccountForm::AccountForm(QWidget *owner, const QString &title, Record &account)
     : Screen(owner, title), account(account) {
-  const auto bank = [&] { searchBank(*this, account, {"GIKOU_CODE", "GINKOU_NAME", "SITENCODE", "SITEN_NAME"}); };
+  const auto bank = [&] {
+    searchBank(*this, account, {"GIKOU_CODE", "GINKOU_NAME", "SITENCODE", "SITEN_NAME"});
+  };
   arrange(column({
       panel("金融機関・口座名",
           {
@@ -28,7 +30,8 @@ AccountForm::AccountForm(QWidget *owner, const QString &title, Record &account)
               {"金融機関名", box(account, "GINKOU_NAME", 30)},
               {"支店コード", box(account, "SITENCODE", 8)},
               {"支店名", box(account, "SITEN_NAME", 30)},
-              {"種類", choice(account, "KOUZA_SYURUI", {{"当座預金", "当座預金"}, {"普通預金", "普通預金"}}, 12)},
+              {"種類",
+                  choice(account, "KOUZA_SYURUI", {{"当座預金", "当座預金"}, {"普通預金", "普通預金"}}, 12)},
               {"口座番号", box(account, "KOUZABANGOU", 14)},
               {"口座名義", box(account, "KOUZA_NAME", 40), 2},
               {"",
@@ -64,7 +67,8 @@ void AccountForm::save() {
                                  {"KOUZABANGOU", "口座番号を入力してください"},
                              });
   refuseAny({
-      {account.integer("RENTARUKOKUHO_F") && elsewhere("RENTARUKOKUHO_F"), "国保振込みは、他の口座に指定されています"},
+      {account.integer("RENTARUKOKUHO_F") && elsewhere("RENTARUKOKUHO_F"),
+          "国保振込みは、他の口座に指定されています"},
       {account.integer("RENTARU_RIYOU_F") && elsewhere("RENTARU_RIYOU_F"),
           "利用者振込みは、他の口座に指定されています"},
   });
@@ -92,8 +96,10 @@ SCREEN(TfurikomiKINYUHENKOUFRM) {
 static void removeAccount(Listing &s) {
   const Row account = s.current();
   refuseAny({
-      {account.integer("RENTARU_RIYOU_F") == Mark::On, "レンタル利用者分の入金口座になっている為削除できません"},
-      {account.integer("RENTARUKOKUHO_F") == Mark::On, "レンタル国保分の入金口座になっている為削除できません"},
+      {account.integer("RENTARU_RIYOU_F") == Mark::On,
+          "レンタル利用者分の入金口座になっている為削除できません"},
+      {account.integer("RENTARUKOKUHO_F") == Mark::On,
+          "レンタル国保分の入金口座になっている為削除できません"},
   });
   if (!s.confirm("削除確認", "選択中の口座を削除します")) return;
   s.write([&](Transaction &t) {

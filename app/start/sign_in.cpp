@@ -11,11 +11,13 @@
 class TTANTOU_SENTAKU_FRM : public Screen {
 public:
   TTANTOU_SENTAKU_FRM(QWidget *owner) : Screen(owner, "ログイン") {
-    const Rows first = connection->rows(
-        "select SYAINCODE, SYAIN from SYAIN_ZAISYOKU where SYAINCODE = :FIRST", {{"FIRST", firstStaffMember}});
+    const Rows first =
+        connection->rows("select SYAINCODE, SYAIN from SYAIN_ZAISYOKU where SYAINCODE = :FIRST",
+            {{"FIRST", firstStaffMember}});
     if (!first.isEmpty()) staff.copy(first[0], {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
 
-    auto *firm = new QLabel(connection->row("select CAMPANY_NAME from CAMPANY_INF").text("CAMPANY_NAME"), this);
+    auto *firm =
+        new QLabel(connection->row("select CAMPANY_NAME from CAMPANY_INF").text("CAMPANY_NAME"), this);
     QFont large = font();
     large.setPointSize(15);
     large.setBold(true);
@@ -59,7 +61,8 @@ private:
         "select * from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", staff.integer("SYAINCODE")}});
     if (found.isEmpty()) throw Refused("担当者を選択してください");
     const Row &me = found[0];
-    if (!me.has("PASSWORD")) throw Refused("パスワードが、登録されていません。社員マスタで登録してください。");
+    if (!me.has("PASSWORD"))
+      throw Refused("パスワードが、登録されていません。社員マスタで登録してください。");
     const bool fits = matches(password->text(), me.text("PASSWORD"));
     password->clear();
     if (!fits) {
@@ -85,17 +88,17 @@ SCREEN(TTANTOU_SENTAKU_FRM) { return TTANTOU_SENTAKU_FRM(owner).exec() == QDialo
 
 // Who signs in: the staff members of today, in their own order
 SCREEN(TsyainLOGfrm) {
-  return pick(
-      owner, {
-                 .title = "担当者選択",
-                 .rows = "select s.SYAINCODE, s.SYAIN, b.BUMON_NAME from SYAIN_ZAISYOKU s left join BUMON_T b on "
-                         "b.BUMON_CODE = s.BUMOM_CODE "
-                         "order by s.SYAINCODE2",
-                 .columns = {{"社員", "SYAIN", 18}, {"部門名", "BUMON_NAME", 18}},
-                 .chosen =
-                     [](const Row &r) {
-                       dmdata.dmSYAINCODE = r.integer("SYAINCODE");
-                       dmdata.dmSYAIN = r.text("SYAIN");
-                     },
-             });
+  return pick(owner,
+      {
+          .title = "担当者選択",
+          .rows = "select s.SYAINCODE, s.SYAIN, b.BUMON_NAME from SYAIN_ZAISYOKU s left join BUMON_T b on "
+                  "b.BUMON_CODE = s.BUMOM_CODE "
+                  "order by s.SYAINCODE2",
+          .columns = {{"社員", "SYAIN", 18}, {"部門名", "BUMON_NAME", 18}},
+          .chosen =
+              [](const Row &r) {
+                dmdata.dmSYAINCODE = r.integer("SYAINCODE");
+                dmdata.dmSYAIN = r.text("SYAIN");
+              },
+      });
 }

@@ -42,7 +42,8 @@ HandPeriod handedPeriod() { return into(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIG
 qint64 invoicesDue() { return connection->integer("select count(*) from SEIKYU_MATI"); }
 
 qint64 writeOffsAsked() {
-  return connection->integer("select count(*) from SONKIN_MASTER where SYOUNIN_F = :ASKED and SAKU_F = :IN_FORCE",
+  return connection->integer(
+      "select count(*) from SONKIN_MASTER where SYOUNIN_F = :ASKED and SAKU_F = :IN_FORCE",
       {{"ASKED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce}});
 }
 
@@ -65,9 +66,11 @@ MenuGroup inspections() {
 }
 
 MenuGroup currentServices() {
-  const PickedBox office = officeChoice("事業者を選択してください"), user = userChoice("利用者が、選択されていません");
+  const PickedBox office = officeChoice("事業者を選択してください"),
+                  user = userChoice("利用者が、選択されていません");
   const Command ofUser = ifAny({user},
-      {"RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST", daysOf(Month::current())},
+      {"RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST",
+          daysOf(Month::current())},
       "現在レンタルは、されていません", opens<Trentarugen_DENFRM>);
   return {"現在の提供",
       {
@@ -84,7 +87,8 @@ MenuGroup pastServices() {
   const PickedBox office = officeChoice("事業者を選択してください");
   const PickedBox user = userChoice("利用者名が、選択されていません。先に事業者を選択してください。");
   const QString served = "TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI";
-  const Command all = ifAny({month}, {served}, "前月の提供表は、まだ作成されていません", opens<Tservicefrm_kZEN>);
+  const Command all =
+      ifAny({month}, {served}, "前月の提供表は、まだ作成されていません", opens<Tservicefrm_kZEN>);
   const Command ofOffice = ifAny({office, month}, {served + " and SYISETU_CODE = :OFFICE"},
       "選択された施設の実績はありません", opens<Tservicefrm_k>);
   const Command ofUser = [=](Screen &s) {
@@ -208,8 +212,8 @@ private:
   }
 
   void turnTo(int page) {
-    title->setText(
-        QStringList{"営 業 M E N U", "事務 M E N U", "管 理 M E N U", "お客様サポート", "コミニュケーション"}[page]);
+    title->setText(QStringList{
+        "営 業 M E N U", "事務 M E N U", "管 理 M E N U", "お客様サポート", "コミニュケーション"}[page]);
     if (page == 1) guarded([this] { countFirm(); });
     if (page == 4) fetchMail();
     if (page != 2) return;
@@ -227,7 +231,8 @@ private:
   }
 
   void countMine() {
-    write([this](Transaction &t) { fill(mine, deficiencies(t, Month::current(), dmdata.dmKAKU_SYAIN_CODE)); });
+    write(
+        [this](Transaction &t) { fill(mine, deficiencies(t, Month::current(), dmdata.dmKAKU_SYAIN_CODE)); });
   }
 
   void countFirm() {
@@ -309,11 +314,13 @@ private:
             {"", button("レンタルチェック", [this] { checkFirm(); }), 2},
         },
         2);
-    const Command issue = ifCounted(invoices, "請求書は、すべて発行済みです", opens<Tyouhin_nouhin_itiranFRM>);
+    const Command issue =
+        ifCounted(invoices, "請求書は、すべて発行済みです", opens<Tyouhin_nouhin_itiranFRM>);
     QWidget *others = menuGroup(
         *this, {"日割・請求書",
                    {
-                       {"日割", byDay, {{"日割", ifCounted(byDay, "日割は、ありません", opens<THIWARI_KAKUNIN_FRM>)}}},
+                       {"日割", byDay,
+                           {{"日割", ifCounted(byDay, "日割は、ありません", opens<THIWARI_KAKUNIN_FRM>)}}},
                        {"本日請求書発行", invoices, {{"用品･住改請求書発行", issue}}},
                    }});
     return page(menu, {counters, others});
@@ -340,8 +347,8 @@ private:
             {"利益分析", allowed(Right::Management, profit)},
         },
     };
-    const Command approve =
-        allowed(Right::Management, ifCounted(writeOffs, "期間中に申請中は、ありません", opens<TSONKIN_KENSAKU_FRM>));
+    const Command approve = allowed(
+        Right::Management, ifCounted(writeOffs, "期間中に申請中は、ありません", opens<TSONKIN_KENSAKU_FRM>));
     const Command decided = ifAny({approved}, {"SONKIN_MASTER where SYOUNIN_DAY between :FIRST and :LAST"},
         "期間中に承認はありません", opens<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>);
     const MenuGroup asked{"損金処理申請", {{"申請件数", writeOffs, {{"承認処理", approve}}}}};
@@ -357,8 +364,8 @@ private:
       dmdata.dmDEN_NO = unreadMail[row].integer("M_NO");
       show<TMAIL_DENFRM>(this);
     });
-    const MenuGroup in =
-        mailHistory("受信", "TAISXYOU_SYAIN_CODE", "期間中の受信履歴は、ありません", opens<TMAIK_JIXYUSINFRM>);
+    const MenuGroup in = mailHistory(
+        "受信", "TAISXYOU_SYAIN_CODE", "期間中の受信履歴は、ありません", opens<TMAIK_JIXYUSINFRM>);
     const MenuGroup out =
         mailHistory("送信", "SYAIN_CODE", "期間中の送信履歴は、ありません", opens<TMAIK_SOUSINRIREKIITI>);
     return column({arrived, waiting, menuPage(*this, {"", {in, out}})});
@@ -366,7 +373,8 @@ private:
 
   QWidget *mails(const QString &caption, RowSet &all, const std::function<void(int row)> &open) {
     Grid *grid = table(all);
-    grid->setMinimumHeight(4 * grid->verticalHeader()->defaultSectionSize());  // both fit on a laptop's screen
+    grid->setMinimumHeight(
+        4 * grid->verticalHeader()->defaultSectionSize());  // both fit on a laptop's screen
     grid->opened = [=, this](int row) { guarded([=] { open(row); }); };
     QLabel *none = note("メールは、ありません");
     auto *group = static_cast<QGroupBox *>(panel(caption, {{"", none}, {"", grid}}, 1));

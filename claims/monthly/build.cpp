@@ -14,13 +14,14 @@ static const QString withSumsAndCard = R"(
 
 static QString orZero(const QString &value) { return "coalesce(" + value + ", 0)"; }
 
-// One row for a user and service month. That of a re-claim (D) is rewritten, and keeps its payments and SAISEI.
-// A held record has no claim month, so that no money is expected for it.
+// One row for a user and service month. That of a re-claim (D) is rewritten, and keeps its payments and
+// SAISEI. A held record has no claim month, so that no money is expected for it.
 static void writeClaims(Transaction &t, Month served) {
   const QString insurance = orZero("G.KOKUHO_SEIKYU"), funds = orZero("G.KOUHI_SEIKYU");
   const auto unlessHeld = [](const QString &value) { return "iif(M.M_NEN = 0, null, " + value + ")"; };
   const Filling claim =
-      alike("M", "HON_CODE NEN TUKI M_NEN M_TUKI HIHOKENNNO SEIKATUHOGO_F HIYOU_F SERVICE_DAY SYAIN SYAIN_CODE") +
+      alike("M",
+          "HON_CODE NEN TUKI M_NEN M_TUKI HIHOKENNNO SEIKATUHOGO_F HIYOU_F SERVICE_DAY SYAIN SYAIN_CODE") +
       alike("H", "NAME SISETU_NAME SYISETU_CODE ADDRESS TEL TATEMONO KEA_NAME") +
       claimTotals(insurance, funds, orZero("D.KOKU_NYUKIN"), orZero("D.KOUHI_NYUKIN")) +
       Filling{
@@ -48,8 +49,8 @@ static void writeClaims(Transaction &t, Month served) {
   t.run(rewriting("SEIKYU_DATA", "NO_ID", "D.NO_ID", claim, "from SERVICE_MASTER M" + withSumsAndCard + R"(
           left join SEIKYU_DATA D on D.HON_CODE = M.HON_CODE and D.NEN = M.NEN and D.TUKI = M.TUKI
           where M.MUKOU_F = :VALID and (M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI or M.M_NEN = 0))"),
-      monthsOf(served) + Parameters{{"PAYDAY", (served + 2).first().addDays(24)}, {"VALID", Validity::Valid}} +
-          claimStates);
+      monthsOf(served) +
+          Parameters{{"PAYDAY", (served + 2).first().addDays(24)}, {"VALID", Validity::Valid}} + claimStates);
 }
 
 // Red and black lines that leave the user's share as it was stay off the invoice.
@@ -64,8 +65,8 @@ static void setBillingDays(Transaction &t, Month served) {
 }
 
 // Each of these records gets its sales row, on the day and with the colour that the SQL gives.
-static void book(
-    Transaction &t, const QString &records, const QString &day, const QString &colour, const Parameters &given) {
+static void book(Transaction &t, const QString &records, const QString &day, const QString &colour,
+    const Parameters &given) {
   const Filling sale = alike("M", "HON_CODE NEN TUKI M_NEN M_TUKI HIHOKENNNO HOKENNO SYAIN SYAIN_CODE") +
                        Filling{
                            {"KENMEI_F", ":RENTAL"},
@@ -92,7 +93,8 @@ static void book(
                            {"RIYOUSA_SEIKYU", orZero("G.RIYOU_SEIKYU")},
                        };
   t.run(inserting("RENTARU_URIAGE", sale,
-            "from " + records + " M" + withSumsAndCard + "left join SERVICE_TEIKYOU T on T.NO_ID = G.FIRST_LINE"),
+            "from " + records + " M" + withSumsAndCard +
+                "left join SERVICE_TEIKYOU T on T.NO_ID = G.FIRST_LINE"),
       given + Parameters{{"RENTAL", Business::Rental}});
 }
 
@@ -142,16 +144,17 @@ static void writeBills(Transaction &t, Month served) {
 
 static void scheduleCollections(Transaction &t, Month served) {
   const Parameters p = monthsOf(served) + Parameters{{"USER", Share::User}, {"OPEN", ClaimPayment::Open}};
-  const Filling expected =
-      alike("B", "HON_CODE NAME SYAIN SYAIN_CODE SIHARAI_F TOU_SEIKYU") +
-      Filling{{"HIHOKENNO", "B.HIHOKENNNO"}, {"NEN", "B.M_NEN"}, {"TUKI", "B.M_TUKI"}, {"SEIKYU_GAKU", "B.ZAN_GAKU"},
-          {"NYUKIN_YOTEI_GAKU", "B.ZAN_GAKU"}, {"NYUKIN_YO_DAY", "B.SYUKIN_DAY1"}, {"KOKUHO_F", ":USER"},
-          {"NYUKIN_F", ":OPEN"}, {"NYURIXYOKU_DAY", ":TODAY"}};
+  const Filling expected = alike("B", "HON_CODE NAME SYAIN SYAIN_CODE SIHARAI_F TOU_SEIKYU") +
+                           Filling{{"HIHOKENNO", "B.HIHOKENNNO"}, {"NEN", "B.M_NEN"}, {"TUKI", "B.M_TUKI"},
+                               {"SEIKYU_GAKU", "B.ZAN_GAKU"}, {"NYUKIN_YOTEI_GAKU", "B.ZAN_GAKU"},
+                               {"NYUKIN_YO_DAY", "B.SYUKIN_DAY1"}, {"KOKUHO_F", ":USER"},
+                               {"NYUKIN_F", ":OPEN"}, {"NYURIXYOKU_DAY", ":TODAY"}};
   t.run("delete from KOKU_SYUKINYOTEI where KOKUHO_F = :USER", p);
   t.run(inserting("KOKU_SYUKINYOTEI", expected, "from RIYOU_SEIKYUWORK B where B.FIRST_DAY = :F"), p);
 }
 
-// A line's first month was bought with its delivery. Lines are many and their costs few, so each cost is taxed once.
+// A line's first month was bought with its delivery. Lines are many and their costs few, so each cost is
+// taxed once.
 static void writePurchases(Transaction &t, Month served) {
   const QString cost = orZero("T.M_SIIREGAKU"), taxClass = orZero("T.ZEI_F"), rate = orZero("T.ZEIRITU");
   const QString ofMonth = " where T.NEN = :NEN and T.TUKI = :TUKI";
@@ -168,41 +171,45 @@ static void writePurchases(Transaction &t, Month served) {
             {"TAX", purchaseTax(r.integer("COST"), r.integer("CLASS"), r.decimal("RATE"))}});
   taxes.run(t);
 
-  Filling purchase = alike("T",
-                         "NEN TUKI HON_CODE NAME SYAIN SIIRESAKI_CODE SIIRESAKI_NAME HINMEI KATASIKI TAISU_CODE "
-                         "M_GENKA ZEI_F ZEIKUBUN ZEIRITU") +
-                     Filling{
-                         {"DEN_NO", "T.D_N"},
-                         {"SUB_NO", "T.NO_ID"},
-                         {"KENMEI_F", ":RENTAL"},
-                         {"K_F", ":CONTINUED"},
-                         {"KAKUNIN_F", ":INSPECTED"},
-                         {"TAN_H_F", ":VOUCHER"},
-                         {"FIRST_DAY", ":F"},
-                         {"NYURIXYOKU_DAY", ":TODAY"},
-                         {"KIKAN_F", "T.RENTARU_KIKAN_F"},
-                         {"HIHOKENNO", "T.HIHOKENNNO"},
-                         {"SYAIN_CODE", "T.SYAINCODE"},
-                         {"SYOUHIN_CODE", "T.SYOHIN_CODE"},
-                         {"M_SUURIXYOU", "T.M_SURIXYOU"},
-                         {"M_SIIREGAKU", cost},
-                         {"M_SYOKI_SIIRE", cost},
-                         {"M_ZEINUKI_SIIRE", cost},
-                         {"M_ZEIGAKU", "Z.M_ZEIGAKU"},
-                         {"M_ZEIKOMI_SIIREGAKU", cost + " + Z.M_ZEIGAKU"},
-                     };
+  Filling purchase =
+      alike("T",
+          "NEN TUKI HON_CODE NAME SYAIN SIIRESAKI_CODE SIIRESAKI_NAME HINMEI KATASIKI TAISU_CODE "
+          "M_GENKA ZEI_F ZEIKUBUN ZEIRITU") +
+      Filling{
+          {"DEN_NO", "T.D_N"},
+          {"SUB_NO", "T.NO_ID"},
+          {"KENMEI_F", ":RENTAL"},
+          {"K_F", ":CONTINUED"},
+          {"KAKUNIN_F", ":INSPECTED"},
+          {"TAN_H_F", ":VOUCHER"},
+          {"FIRST_DAY", ":F"},
+          {"NYURIXYOKU_DAY", ":TODAY"},
+          {"KIKAN_F", "T.RENTARU_KIKAN_F"},
+          {"HIHOKENNO", "T.HIHOKENNNO"},
+          {"SYAIN_CODE", "T.SYAINCODE"},
+          {"SYOUHIN_CODE", "T.SYOHIN_CODE"},
+          {"M_SUURIXYOU", "T.M_SURIXYOU"},
+          {"M_SIIREGAKU", cost},
+          {"M_SYOKI_SIIRE", cost},
+          {"M_ZEINUKI_SIIRE", cost},
+          {"M_ZEIGAKU", "Z.M_ZEIGAKU"},
+          {"M_ZEIKOMI_SIIREGAKU", cost + " + Z.M_ZEIGAKU"},
+      };
   const QHash<QString, QString> expected(purchase.begin(), purchase.end());
   for (const auto &[from, to] : expectedToReceived) purchase.append({to, expected[from]});
-  t.run(inserting("KAIGAKE_URIAGE_MASTER", purchase,
-            "from TEIKYOU_YUKOU T left join TMP_SIIRE_ZEI Z on Z.M_SIIREGAKU = " + cost + " and Z.ZEI_F = " + taxClass +
-                " and Z.ZEIRITU = " + rate + ofMonth +
-                " and not exists (select 1 from RENTARU_TYU R where R.NO_ID = T.SUBNO_ID and R.HAJIME >= :F)"),
+  t.run(
+      inserting("KAIGAKE_URIAGE_MASTER", purchase,
+          "from TEIKYOU_YUKOU T left join TMP_SIIRE_ZEI Z on Z.M_SIIREGAKU = " + cost +
+              " and Z.ZEI_F = " + taxClass + " and Z.ZEIRITU = " + rate + ofMonth +
+              " and not exists (select 1 from RENTARU_TYU R where R.NO_ID = T.SUBNO_ID and R.HAJIME >= :F)"),
       p);
 }
 
 void storeReceivables(Transaction &t, Month month) {
-  const Parameters p = monthsOf(month) + Parameters{{"BEFORE", (month - 1).first()}, {"AMENDED", Amended::Yes}};
-  const Filling balance = Filling{{"FIRST_DAY", ":F"}, {"SYUSEI_ZAN", "0"}} + alike("B", R"(HON_CODE HIHOKENNO NAME
+  const Parameters p =
+      monthsOf(month) + Parameters{{"BEFORE", (month - 1).first()}, {"AMENDED", Amended::Yes}};
+  const Filling balance =
+      Filling{{"FIRST_DAY", ":F"}, {"SYUSEI_ZAN", "0"}} + alike("B", R"(HON_CODE HIHOKENNO NAME
       ZEN_ZAN ZEN_YOU_ZAN ZEN_RIYOU_ZAN ZEN_KOKU_ZAN ZEN_KOU_ZAN URIAGE_GOUKEI YOU_URIAGE RIYOU_URIAGE KOKU_URIAGE KOU_URIAGE
       NYUKIN NEBIKI SOUSAI NYUKIN_GOUKEI YOU_NYUKIN RIYOU_NYUKIN KOKU_NYUKIN KOU_NYUKIN CRE_URIKAKE
       ZAN YOU_ZAN RIYOU_ZAN KOKUHO_ZAN KOUHI_ZAN)");
@@ -224,8 +231,8 @@ static void closeMonth(Transaction &t, Month served) {
   const Month next = served + 2;
   t.run(R"(update SERVICEDAY set SIME_F = :DONE, SIMEDAY = :L, M_DAY = :M_LAST, SEIKYU_M_NEN = :NEXT_NEN,
              SEIKYU_M_TUKI = :NEXT_TUKI, CSV_F = :DONE, RIYOU_SEIKYU_IN_F = :PENDING)",
-      monthsOf(served) + Parameters{{"NEXT_NEN", next.year}, {"NEXT_TUKI", next.month}, {"DONE", CycleStep::Done},
-                             {"PENDING", CycleStep::Pending}});
+      monthsOf(served) + Parameters{{"NEXT_NEN", next.year}, {"NEXT_TUKI", next.month},
+                             {"DONE", CycleStep::Done}, {"PENDING", CycleStep::Pending}});
   reopenSteps(t);
 }
 

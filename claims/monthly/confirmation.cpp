@@ -6,7 +6,8 @@
 #include "runs.h"
 #include "vouchers/charge.h"
 
-// The voucher lines that were taken and run on. Those charged by the day stay as they are, for the office to correct.
+// The voucher lines that were taken and run on. Those charged by the day stay as they are, for the office to
+// correct.
 static const QString movingOn = R"(
     from SERVICE_TEIKYOU T where T.NEN = :NEN and T.TUKI = :TUKI and T.HIWARI_F is distinct from :BY_DAY
       and (T.RENTARU_SYURIXYOU_DAY is null or T.RENTARU_SYURIXYOU_DAY > :L))";
@@ -40,7 +41,8 @@ static void chargeInFull(Transaction &t, const Parameters &given) {
 }
 
 static void moveLinesOn(Transaction &t, Month served) {
-  const Parameters p = monthsOf(served) + Parameters{{"BY_DAY", Proration::ByDay}, {"DAYS", (served + 1).days()}};
+  const Parameters p =
+      monthsOf(served) + Parameters{{"BY_DAY", Proration::ByDay}, {"DAYS", (served + 1).days()}};
   chargeInFull(t, p);
   t.run("merge into DEN_SUB S using (select T.SUBNO_ID " + movingOn + R"() R on S.NO_ID = R.SUBNO_ID
       when matched and S.RENTARU_NISUU is distinct from :DAYS then update set RENTARU_NISUU = :DAYS)",
@@ -58,16 +60,17 @@ static void planInspections(Transaction &t, Month served) {
                              {"IN_FORCE", InspectionForce::InForce}, {"KIND", ScheduleKind::Inspection},
                              {"RENTAL", Business::Rental}, {"TIED", InspectionTie::Tied},
                              {"ORDINARY", Planned::Ordinary}, {"STANDING", ScheduleItem::Standing}};
-  const Filling inspection =
-      alike("H", "HON_CODE HIHOKENNNO NAME SYAIN SISETU_NAME KEA_NAME") +
-      Filling{{"SYAIN_CODE", "H.SYAINCODE"}, {"SISETU_CODE", "H.SYISETU_CODE"}, {"KEA_CODE", "H.KEA_KODE"},
-          {"YOTEI_DAY", "H.TENKEN_YOTEIDAY"}, {"TENKEN_NO", ":NUMBER - 1 + row_number() over (order by H.HON_CODE)"},
-          {"KOUDOU_CODE", ":ACTION"}, {"BIKOU", ":TEXT"}, {"TAISXYOU_CODE", ":USER"}, {"KANRIXYOU_F", ":PLANNED"},
-          {"MUKOU_F", ":IN_FORCE"}};
-  const Filling appointment = alike("I", "NAME HIHOKENNNO SYAIN SYAIN_CODE TAISXYOU_CODE YOTEI_DAY TENKEN_NO") +
-                              Filling{{"CODE", "I.HON_CODE"}, {"YOTEI_COUDOU_CODE", ":ACTION"}, {"YOTEI", ":TEXT"},
-                                  {"BUNRUI_F", ":KIND"}, {"KENMEI_F", ":RENTAL"}, {"TENKEN_F", ":TIED"},
-                                  {"J_F", ":ORDINARY"}, {"N_F", ":STANDING"}, {"NYURIXYOKU_DAY", ":TODAY"}};
+  const Filling inspection = alike("H", "HON_CODE HIHOKENNNO NAME SYAIN SISETU_NAME KEA_NAME") +
+                             Filling{{"SYAIN_CODE", "H.SYAINCODE"}, {"SISETU_CODE", "H.SYISETU_CODE"},
+                                 {"KEA_CODE", "H.KEA_KODE"}, {"YOTEI_DAY", "H.TENKEN_YOTEIDAY"},
+                                 {"TENKEN_NO", ":NUMBER - 1 + row_number() over (order by H.HON_CODE)"},
+                                 {"KOUDOU_CODE", ":ACTION"}, {"BIKOU", ":TEXT"}, {"TAISXYOU_CODE", ":USER"},
+                                 {"KANRIXYOU_F", ":PLANNED"}, {"MUKOU_F", ":IN_FORCE"}};
+  const Filling appointment =
+      alike("I", "NAME HIHOKENNNO SYAIN SYAIN_CODE TAISXYOU_CODE YOTEI_DAY TENKEN_NO") +
+      Filling{{"CODE", "I.HON_CODE"}, {"YOTEI_COUDOU_CODE", ":ACTION"}, {"YOTEI", ":TEXT"},
+          {"BUNRUI_F", ":KIND"}, {"KENMEI_F", ":RENTAL"}, {"TENKEN_F", ":TIED"}, {"J_F", ":ORDINARY"},
+          {"N_F", ":STANDING"}, {"NYURIXYOKU_DAY", ":TODAY"}};
   const qint64 planned = t.run(inserting("RENTARU_TENKEN", inspection, "from HON_MASTER H where " + due), p);
   t.run(inserting("NIXTUPOU_YOTEI", appointment, "from RENTARU_TENKEN I where I.TENKEN_NO >= :NUMBER"), p);
   t.run("update HON_MASTER H set TENKEN_YOTEIDAY = dateadd(6 month to TENKEN_YOTEIDAY) where " + due, p);
@@ -76,7 +79,8 @@ static void planInspections(Transaction &t, Month served) {
 
 void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
   requireConfirmable(Cycle::locked(t), served);
-  const Parameters p = monthsOf(served) + Parameters{{"DONE", CycleStep::Done}, {"PENDING", CycleStep::Pending}};
+  const Parameters p =
+      monthsOf(served) + Parameters{{"DONE", CycleStep::Done}, {"PENDING", CycleStep::Pending}};
   progress(0, 3);
   t.run("execute procedure SERVICEMAINST(:F, :L, :NEN, :TUKI, :M_NEN, :M_TUKI)", p);
   progress(1, 3);

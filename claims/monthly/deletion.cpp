@@ -7,8 +7,8 @@
 #include "vouchers/codes.h"
 
 // Adds a copy of each row, with these amounts negated and these values set.
-static void addReversed(
-    Transaction &t, const QString &table, const Rows &rows, const QString &amounts, const Parameters &values) {
+static void addReversed(Transaction &t, const QString &table, const Rows &rows, const QString &amounts,
+    const Parameters &values) {
   RowSet red(table);
   red.clear();
   for (const Row &row : rows) {
@@ -26,16 +26,18 @@ qint64 addRedRecord(Transaction &t, qint64 NO_ID, const Parameters &withLines, c
   const Rows record = t.rows("select * from SERVICE_MASTER where NO_ID = :NO", p);
   addReversed(t, "SERVICE_MASTER", record, "TANI URIAGE RIYOU_SEIKYU RIEKI ZEI SEIKYU" + taxes,
       both + alone + Parameters{{"AKA_KURO_F", RecordKind::Red}});
-  const qint64 red =
-      t.integer("select max(NO_ID) from SERVICE_MASTER where HON_CODE = :USER", {{"USER", record[0]["HON_CODE"]}});
+  const qint64 red = t.integer(
+      "select max(NO_ID) from SERVICE_MASTER where HON_CODE = :USER", {{"USER", record[0]["HON_CODE"]}});
   addReversed(t, "SERVICE_TEIKYOU", t.rows("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", p),
       "TANI2 STANI M_TANKA M_GENKA M_KINGAKU M_RIEKI M_ZEIGAKU M_SEIKYU M_SIIREGAKU RIYOUSA_SEIKYU" + taxes,
-      both + Parameters{{"D_N", red}, {"AKA_KURO_F", Colour::Red}, {"KOKUHO_SEIKYU_F", LineClaim::Withdrawn}});
+      both +
+          Parameters{{"D_N", red}, {"AKA_KURO_F", Colour::Red}, {"KOKUHO_SEIKYU_F", LineClaim::Withdrawn}});
   return red;
 }
 
 static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
-  if (t.integer("select count(*) from SEIKYU_DATA where D_N = :NO and (KOKU_NYUKIN <> 0 or KOUHI_NYUKIN <> 0)", p))
+  if (t.integer(
+          "select count(*) from SEIKYU_DATA where D_N = :NO and (KOKU_NYUKIN <> 0 or KOUHI_NYUKIN <> 0)", p))
     throw Refused("国保連からの入金があるため、削除できません。");
   // What a confirmed review expects will be paid, and nobody could apply to give it back.
   if (t.integer("select count(*) from SEIKYU_NYUKIN_HOKAN where D_N = :NO and NYUKIN_SYORI_DAY is null", p))
@@ -43,12 +45,14 @@ static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
   t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
   t.run("update SERVICE_TEIKYOU set MUKOU_F = :VOID where D_N = :NO", p);
   bookDeletion(t, addRedRecord(t, NO_ID, {{"FIRST_DAY", Clock::today()}}));
-  const Filling totals = alike(
-      "M", "NO_ID HON_CODE HIHOKENNNO SYAIN_CODE TANI URIAGE KOKUHO_SEIKYU KOUHI_SEIKYU RIYOU_SEIKYU ZEI SEIKYU RIEKI");
+  const Filling totals = alike("M",
+      "NO_ID HON_CODE HIHOKENNNO SYAIN_CODE TANI URIAGE KOKUHO_SEIKYU KOUHI_SEIKYU RIYOU_SEIKYU ZEI SEIKYU "
+      "RIEKI");
   t.run(inserting("\"SERVICE_MASTER_saku\"", totals + Filling{{"SAKU_DAY", ":TODAY"}},
             "from SERVICE_MASTER M where NO_ID = :NO"),
       p);
-  t.run(R"(update SEIKYU_DATA set TANI2 = 0, GOUKEI_SEIKYU = 0, RIYOUSA_SEIKYU = 0, KOKUHO_SEIKYU = 0, KOUHI_SEIKYU = 0,
+  t.run(
+      R"(update SEIKYU_DATA set TANI2 = 0, GOUKEI_SEIKYU = 0, RIYOUSA_SEIKYU = 0, KOKUHO_SEIKYU = 0, KOUHI_SEIKYU = 0,
              KOKUKOUHI_SEIKYU = 0, KOKUHO_ZAN = 0, KOUHI_ZAN = 0, KOKUKOUHI_ZAN = 0, NYUKIN_F = :NOTHING where D_N = :NO)",
       p);
 }
@@ -56,10 +60,11 @@ static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
 void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   Cycle::locked(t);
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", RecordKind::Temporary}, {"VALID", Validity::Valid},
-      {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed}, {"MADE", DifferenceSource::Temporary},
-      {"CHANGED", DifferenceSource::TemporaryChanged}};
-  if (!t.integer(
-          "select count(*) from SERVICE_MASTER where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID", p))
+      {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
+      {"MADE", DifferenceSource::Temporary}, {"CHANGED", DifferenceSource::TemporaryChanged}};
+  if (!t.integer("select count(*) from SERVICE_MASTER where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and "
+                 "MUKOU_F = :VALID",
+          p))
     throw Refused("削除できるのは、有効な臨時伝票だけです。");
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) return reverse(t, NO_ID, p);
   t.run("delete from RENTARU_SAGAKU where DEN_NO = :NO and DEN_SYURUI_F in (:MADE, :CHANGED)", p);

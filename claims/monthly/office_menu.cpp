@@ -1,4 +1,5 @@
-// The office's hub for rentals: the month's steps in their order, and the searches and corrections around them.
+// The office's hub for rentals: the month's steps in their order, and the searches and corrections around
+// them.
 #include "app/codes.h"
 #include "app/masters/menu_tools.h"
 #include "claims/codes.h"
@@ -107,7 +108,8 @@ void notice(Screen &s) {
       {c.done("SIHARAI_KETU_F"), "支払決定通知は、登録済みです."}});
   handPaymentMonth(Month(c.day("K_MENYU_DAY")));
   needRows(handed("SINSA_ZOUGEN_MASTER"), notReviewed);
-  needRows(handed("SINSA_ZOUGEN_MASTER", "NYUKIN_F is distinct from :DONE"), "入金処理は、すでに完了しております。");
+  needRows(handed("SINSA_ZOUGEN_MASTER", "NYUKIN_F is distinct from :DONE"),
+      "入金処理は、すでに完了しております。");
   opens<TSIHARAI_TUUTI_MENU_FRM>(s);
 }
 
@@ -145,13 +147,15 @@ struct Steps {
     // Tables and invoices are named by the month that their buttons print, which stays until the next run.
     mark("TABLES", c.done("ZEN_KAKU_F") ? c.lastConfirmed() : served, "提供分", c.done("TEIKIXYOU_IN_F"));
     mark("BUILD", served, "提供分", served < c.serviceMonth());
-    mark("INVOICE", c.done("CSV_F") ? c.serviceMonth() : c.claimMonth(), "請求分", c.done("RIYOU_SEIKYU_IN_F"));
+    mark("INVOICE", c.done("CSV_F") ? c.serviceMonth() : c.claimMonth(), "請求分",
+        c.done("RIYOU_SEIKYU_IN_F"));
     markNext("REVIEW", c.month("SINSA"), "KOKUHO_SINSA_F");
     markNext("NOTICE", c.month("SIHARAI_KEXTUTEI") - 1, "SIHARAI_KETU_F");
     markNext("PAYMENT", c.month("KOKU_NYUKIN") - 1, "KOKU_NYUKIN_F");
   }
   MenuLine line(const QString &number, const QString &mark, const QString &caption, Command open) const {
-    const MenuBoxes shown{[marks = marks, mark](Screen &s) -> QWidget * { return s.fixed(*marks, mark, 22); }};
+    const MenuBoxes shown{
+        [marks = marks, mark](Screen &s) -> QWidget * { return s.fixed(*marks, mark, 22); }};
     return {number, shown, {{caption, [steps = *this, open](Screen &s) { open(s), steps.refresh(); }}}};
   }
 };
@@ -160,8 +164,8 @@ MenuPage monthPage() {
   const Steps steps;
   steps.refresh();
   const NumberBox temporary(dmdata.dmDEN_NO, "伝票が、入力されていません。");
-  const Command holds =
-      ifAny({}, {"HORIXYU_RIST where SEIKYU_F is null"}, "保留中の請求は、ありません。", opens<Tsaiseikixyufrm>);
+  const Command holds = ifAny(
+      {}, {"HORIXYU_RIST where SEIKYU_F is null"}, "保留中の請求は、ありません。", opens<Tsaiseikixyufrm>);
   const MonthBoxes served(Cycle::read().lastConfirmed(), [](Month m) { handClaimMonth(m + 1); });
   const Command confirmation = [=](Screen &s) {
     if (!confirm(s)) return;
@@ -169,24 +173,27 @@ MenuPage monthPage() {
     served.typed->set("NEN", confirmed.year);
     served.typed->set("TUKI", confirmed.month);
   };
-  const MenuGroup order{"毎月の処理",
-      {steps.line("①", "CONFIRM", "レンタル実績確定", confirmation),
-          steps.line("②", "TABLES", "実績表印刷", printTables),
-          steps.line("③", "BUILD", "請求データ作成", untilBuilt(opens<Tkokuhofrm>)),
-          steps.line("④", "INVOICE", "請求・領収書発行", invoice), steps.line("⑤", "REVIEW", "国保審査結果", review),
-          steps.line("⑥", "NOTICE", "支払決定通知", notice),
-          steps.line("⑦", "PAYMENT", "国保・公費入金処理", federationPayment)}};
+  const MenuGroup order{
+      "毎月の処理", {steps.line("①", "CONFIRM", "レンタル実績確定", confirmation),
+                        steps.line("②", "TABLES", "実績表印刷", printTables),
+                        steps.line("③", "BUILD", "請求データ作成", untilBuilt(opens<Tkokuhofrm>)),
+                        steps.line("④", "INVOICE", "請求・領収書発行", invoice),
+                        steps.line("⑤", "REVIEW", "国保審査結果", review),
+                        steps.line("⑥", "NOTICE", "支払決定通知", notice),
+                        steps.line("⑦", "PAYMENT", "国保・公費入金処理", federationPayment)}};
   const MenuGroup corrections{"請求データ作成の前に",
-      {{"前月提供内容変更", untilBuilt(opens<Tservice_HENFRM>)}, {"臨時伝票作成", inProgress(opens<TRINJI_DENFRM>)},
-          {"臨時・再請求伝票訂正", inProgress(opens<Tservice_SAISEI_FRM>)}, {"保留中 再請求", inProgress(holds)},
-          {"国保未決請求進捗", opens<TKOKUHO_MIKETU_FRM>}}};
-  const MenuGroup deletion{
-      "臨時伝票削除", {{"伝票番号", temporary, {{"臨時伝票呼出", given({temporary}, opens<TSERVISE_DEN_SAKU>)}}}}};
+      {{"前月提供内容変更", untilBuilt(opens<Tservice_HENFRM>)},
+          {"臨時伝票作成", inProgress(opens<TRINJI_DENFRM>)},
+          {"臨時・再請求伝票訂正", inProgress(opens<Tservice_SAISEI_FRM>)},
+          {"保留中 再請求", inProgress(holds)}, {"国保未決請求進捗", opens<TKOKUHO_MIKETU_FRM>}}};
+  const MenuGroup deletion{"臨時伝票削除",
+      {{"伝票番号", temporary, {{"臨時伝票呼出", given({temporary}, opens<TSERVISE_DEN_SAKU>)}}}}};
   const PickedBox office = officeChoice("事業者が、選択されていません");
   const Command table =
       ifAny({served, office}, {"TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and SYISETU_CODE = :OFFICE"},
           "選択された月で、該当データは、ありません。", opens<TSERVICE_JIGIXYOUFRM>);
-  const MenuGroup tables{"事業者別の実績表", {{"提供月", served}, {"事業者", office, {{"事業者別実績表", table}}}}};
+  const MenuGroup tables{
+      "事業者別の実績表", {{"提供月", served}, {"事業者", office, {{"事業者別実績表", table}}}}};
   return {.tab = "月次処理", .columns = {{order, tables}, {corrections, deletion}}};
 }
 
@@ -194,15 +201,17 @@ MenuPage federationPage(Month built) {
   const MonthBoxes reviewed(built - 1, handClaimMonth), claimed(built, handClaimMonth),
       paid(built - 1, handPaymentMonth);
   const auto ofClaims = [&](Command open) {
-    return given({claimed}, ifHanded("SEIKYU_DATA", "KOKUKOUHI_SEIKYU > 0", "請求データが、ありません", open));
+    return given(
+        {claimed}, ifHanded("SEIKYU_DATA", "KOKUKOUHI_SEIKYU > 0", "請求データが、ありません", open));
   };
-  const Command decisions = ifAny({reviewed}, {"SINSA_ZOUGEN_NAIYOU where SINSA_NEN = :NEN and SINSA_TUKI = :TUKI"},
-      "選択した期間の審査内容は、ありません", opens<TSINSA_KEXTUTEI_KENFRM>);
+  const Command decisions =
+      ifAny({reviewed}, {"SINSA_ZOUGEN_NAIYOU where SINSA_NEN = :NEN and SINSA_TUKI = :TUKI"},
+          "選択した期間の審査内容は、ありません", opens<TSINSA_KEXTUTEI_KENFRM>);
   const Command notices = ifHanded("SINSA_ZOUGEN_MASTER", "SIHARAI_KAKUNIN_F = :DONE",
       "支払い通知は、まだ確定されていません", opens<TNYUKIN_KAKUNIN_YO_FRM>);
   const Command payments = ifHanded("SINSA_ZOUGEN_MASTER", "true", notReviewed,
-      ifHanded(
-          "SINSA_ZOUGEN_MASTER", "NYUKIN_F = :DONE", "入金処理は、されていません。", opens<Tkoku_NYUKIN_KAKUNINFRM>));
+      ifHanded("SINSA_ZOUGEN_MASTER", "NYUKIN_F = :DONE", "入金処理は、されていません。",
+          opens<Tkoku_NYUKIN_KAKUNINFRM>));
   return {.tab = "国保",
       .columns = {{{"審査結果", {{"審査月", reviewed,
                                     {{"過去審査結果検索", given({reviewed}, opens<TSINSA_KAKUNIN_FRM>)},
@@ -213,15 +222,17 @@ MenuPage federationPage(Month built) {
                       {"通知・入金", {{"入金月", paid,
                                          {{"過去支払通知検索", given({paid}, notices)},
                                              {"過去入金検索", given({paid}, payments)}}}}}},
-          {{"国保入金", {{"入金検索", opens<TNYUKINKEN_MAINFRM>}, {"国保入金訂正", opens<TNYUKIN_HENKOUFRM2>}}}}}};
+          {{"国保入金",
+              {{"入金検索", opens<TNYUKINKEN_MAINFRM>}, {"国保入金訂正", opens<TNYUKIN_HENKOUFRM2>}}}}}};
 }
 
 MenuPage userPage(Month built) {
   const MonthBoxes past(built - 1, handClaimMonth);
-  const Command debits = ifHanded(
-      "RIYOU_SEIKYUWORK", "SIHARAI_F = :DEBIT", "選択された月で、該当データは、ありません。", opens<Tyubinitifrm>);
+  const Command debits = ifHanded("RIYOU_SEIKYUWORK", "SIHARAI_F = :DEBIT",
+      "選択された月で、該当データは、ありません。", opens<Tyubinitifrm>);
   const Command pastDebits = [=](Screen &s) {
-    if (past.month() == Cycle::read().serviceMonth()) throw Refused("当月分は当月振り替えデータで実施してください。");
+    if (past.month() == Cycle::read().serviceMonth())
+      throw Refused("当月分は当月振り替えデータで実施してください。");
     debits(s);
   };
   const NumberBox user(dmdata.dmHON_CODE, "利用者が選択されていません。"),
@@ -242,11 +253,14 @@ MenuPage userPage(Month built) {
 }
 
 void deleteVoucher(Screen &s) {
-  const Rows found = connection->rows("select KANRIXYOU_F from DEN_MAIN where DEN_NO = :NO and KENMEI_F = :RENTAL",
-      {{"NO", dmdata.dmDEN_NO}, {"RENTAL", Business::Rental}});
-  if (found.isEmpty()) throw Refused("該当する伝票は、存在しないもしくは、レンタルデモ伝票では、ありません。");
+  const Rows found =
+      connection->rows("select KANRIXYOU_F from DEN_MAIN where DEN_NO = :NO and KENMEI_F = :RENTAL",
+          {{"NO", dmdata.dmDEN_NO}, {"RENTAL", Business::Rental}});
+  if (found.isEmpty())
+    throw Refused("該当する伝票は、存在しないもしくは、レンタルデモ伝票では、ありません。");
   if (found[0].integer("KANRIXYOU_F") == Progress::Completed)
-    throw Refused("伝票商品は、すでに納品済みのため中止することが、できません。引き上げ処理をおこなってください。");
+    throw Refused(
+        "伝票商品は、すでに納品済みのため中止することが、できません。引き上げ処理をおこなってください。");
   opens<Trendenwasakujixyofrm>(s);
 }
 

@@ -50,18 +50,20 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
         from SERVICE_MASTER M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID left join HON_MASTER H on H.HON_CODE = M.HON_CODE
         where M.MUKOU_F = :VALID and ()" +
               where + ") order by M.HON_CODE, M.NO_ID",
-      .with = with + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held}, {"HOLD_CLAIMED", HoldClaim::Claimed},
-                         {"WITH_MONTH", RecordKind::HoldClaimed}, {"TEMPORARY", Correction::Temporary},
-                         {"RECLAIM", Correction::Reclaim}, {"REDUCTION", Correction::Reduction},
-                         {"OF_HOLD", Correction::HoldClaimed}, {"SELF_PAY", CostClass::SelfPay},
-                         {"PENDING", Certification::Pending}, {"BY_DAY", Proration::ByDay}},
+      .with = with + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held},
+                         {"HOLD_CLAIMED", HoldClaim::Claimed}, {"WITH_MONTH", RecordKind::HoldClaimed},
+                         {"TEMPORARY", Correction::Temporary}, {"RECLAIM", Correction::Reclaim},
+                         {"REDUCTION", Correction::Reduction}, {"OF_HOLD", Correction::HoldClaimed},
+                         {"SELF_PAY", CostClass::SelfPay}, {"PENDING", Certification::Pending},
+                         {"BY_DAY", Proration::ByDay}},
       .prepare =
           [](RowSet &rows) {
             rows.compute("FUBI", Kind::Text, [](const Row &r) {
               return (r.text("BY_CARD") + (r.integer("BY_DAY") ? " 日割確認" : "")).simplified();
             });
           },
-      .columns = QList<Field>{{"区分", "KUBUN", 7}, {"不備", "FUBI", 20}, {"提供月", "TEIKYOU", 11}} + recordColumns(),
+      .columns = QList<Field>{{"区分", "KUBUN", 7}, {"不備", "FUBI", 20}, {"提供月", "TEIKYOU", 11}} +
+                 recordColumns(),
       .tone = [](const Row &r) { return r.text("FUBI").isEmpty() ? Tone::Plain : Tone::Alarm; },
       .open =
           [](Listing &l, const Row &r) {
@@ -94,8 +96,8 @@ List runningMonth(const QString &title, Month month, qint64 SYSETU_CODE) {
           left join HON_MASTER H on H.HON_CODE = J.HON_CODE
         where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
       .with = monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}},
-      .columns = recordColumns() + QList<Field>{{"開始", "KAISI", 11}, {"終了", "OWARI", 11}, {"休止", "KYUSI", 11},
-                                       {"再開", "SAIKAI", 11}},
+      .columns = recordColumns() + QList<Field>{{"開始", "KAISI", 11}, {"終了", "OWARI", 11},
+                                       {"休止", "KYUSI", 11}, {"再開", "SAIKAI", 11}},
       .open = changeRentals,
       .searches = userSearches(),
       .printed = true,
@@ -115,18 +117,19 @@ static bool offerRun(QWidget *owner, List checked, const QString &caption, Month
   Listing s(owner, checked);
   const auto start = [&] {
     require(Cycle::read(), served);
-    if (s.confirm(
-            caption, served.text() + "提供分の" + caption + "を行います。\nこの処理は、取り消すことができません。"))
+    if (s.confirm(caption,
+            served.text() + "提供分の" + caption + "を行います。\nこの処理は、取り消すことができません。"))
       s.save([&](Transaction &t) { run(t, served, ProgressWindow(&s).progress); });
   };
-  s.arrange(s.column({s.body(),
-      s.row({nullptr, saving(s.button(caption, start)), s.button("印刷", [&] { s.print(); }), s.closeButton()})}));
+  s.arrange(s.column({s.body(), s.row({nullptr, saving(s.button(caption, start)),
+                                    s.button("印刷", [&] { s.print(); }), s.closeButton()})}));
   s.fit();
   s.grid->setFocus();
   return s.exec() == QDialog::Accepted;
 }
 
-// Only completed rentals are claimed, and a completion starts them in its own month: this month would be lost unseen.
+// Only completed rentals are claimed, and a completion starts them in its own month: this month would be lost
+// unseen.
 static QString uncompletedNote(Month served) {
   const Rows open = connection->rows(R"(
       select DEN_NO, NAME from DEN_MIKANRYOU
@@ -138,7 +141,8 @@ static QString uncompletedNote(Month served) {
   if (named.size() < open.size()) named << "ほか";
   return QString(
       "※%1開始で納品完了していないレンタルが、%2件あります（%3）。\n"
-      "この月の分は実績に入りません。請求する場合は「臨時伝票作成」または「前月提供内容変更」で入力してください。\n")
+      "この月の分は実績に入りません。請求する場合は「臨時伝票作成」または「前月提供内容変更」で入力してくださ"
+      "い。\n")
       .arg(served.text(), QString::number(open.size()), named.join("、"));
 }
 
@@ -146,7 +150,8 @@ SCREEN(Tservice_MASTERSAKU_FRM) {
   const Month served = Cycle::read().serviceMonth();
   List lines = runningMonth("レンタル実績の確定", served);
   lines.open = {};
-  lines.note = uncompletedNote(served) + "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
+  lines.note =
+      uncompletedNote(served) + "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
   return offerRun(owner, lines, "実績確定", served, requireConfirmable, confirmMonth);
 }
 
@@ -158,7 +163,8 @@ SCREEN(Tkokuhofrm) {
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
   records.note = uncompletedNote(served);
   if (cycle.month("KOKU_NYUKIN") <= served)
-    records.note += "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
+    records.note +=
+        "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
   records.note = records.note.trimmed();
   return offerRun(owner, records, "請求データ作成", served, requireBuildable, buildMonth);
 }
@@ -179,10 +185,10 @@ SCREEN(Tservice_HENFRM) {
 
 SCREEN(Tservice_SAISEI_FRM) {
   const Month served = Cycle::read().serviceMonth();
-  List records =
-      recordList("臨時・再請求伝票一覧", R"(M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.AKA_KURO_F in (:BLACK, :ALONE)
+  List records = recordList("臨時・再請求伝票一覧",
+      R"(M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.AKA_KURO_F in (:BLACK, :ALONE)
           or M.FIRST_DAY >= :F and M.SAI_GEN_F = :REDUCTION)",
-          monthsOf(served) + Parameters{{"BLACK", RecordKind::Black}, {"ALONE", RecordKind::Temporary}});
+      monthsOf(served) + Parameters{{"BLACK", RecordKind::Black}, {"ALONE", RecordKind::Temporary}});
   records.period = (served + 1).text() + "請求分";
   records.columns.prepend({"伝票番号", "NO_ID", 8});  // a temporary voucher is deleted by it
   records.open = [](Listing &l, const Row &r) {

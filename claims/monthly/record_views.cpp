@@ -1,4 +1,5 @@
-// The lines of service records, only to be read: of one record, of a user's claim month, and the provision tables.
+// The lines of service records, only to be read: of one record, of a user's claim month, and the provision
+// tables.
 #include "activity/mail.h"
 #include "app/carried.h"
 #include "app/dm_data.h"
@@ -41,12 +42,14 @@ void loadShownRecord(Record &record, qint64 NO_ID) {
         D.KOKU_NYUKIN, D.KOUHI_NYUKIN, D.KOKUKOUNYUKIN_GOUKEI, D.KOKUHO_ZAN, D.KOUHI_ZAN, D.KOKUKOUHI_ZAN, D.SYUKIN_DAY
       from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join SEIKYU_DATA D on D.D_N = M.NO_ID
       where M.NO_ID = :NO)",
-      {{"NO", NO_ID}, {"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}, {"VOID", Validity::Superseded}});
+      {{"NO", NO_ID}, {"RED", RecordKind::Red}, {"BLACK", RecordKind::Black},
+          {"VOID", Validity::Superseded}});
   if (!record.size()) throw Refused("該当するレンタル実績は、ありません。");
 }
 
 static void checkLine(Listing &l, const Row &listed) {
-  const Rows stored = connection->rows("select * from SERVICE_TEIKYOU where NO_ID = :NO", {{"NO", listed["NO_ID"]}});
+  const Rows stored =
+      connection->rows("select * from SERVICE_TEIKYOU where NO_ID = :NO", {{"NO", listed["NO_ID"]}});
   if (stored.isEmpty()) throw Refused("この商品は、実績から削除されています。");
   handRecordLine(stored[0]);
   l.show<Trentanhenkoudenfrm>(&l);
@@ -58,13 +61,13 @@ static List lineList(const QString &title, const QString &where, const Parameter
       .rows = "select T.*, NEN || '年' || TUKI || '月' TEIKYOU from SERVICE_TEIKYOU T where " + where +
               " order by D_N, NO_ID",
       .with = with,
-      .columns = {{"区分", "KEIZOKUKUBUN", 4}, {"期間", "RENTARU_KIKAN", 4}, {"日数", "RENTARU_DAY", 4, Look::Amount},
-          {"費用", "HIYOU", 8}, {"品名", "HINMEI", 22}, {"単位", "TANI2", 6, Look::Total},
-          {"売上", "M_KINGAKU", 7, Look::Total}, {"税額", "M_ZEIGAKU", 5, Look::Total},
-          {"請求額", "M_SEIKYU", 7, Look::Total}, {"国保請求", "KOKUHO_SEIKYU", 8, Look::Total},
-          {"公費請求", "KOUHI_SEIKYU", 8, Look::Total}, {"利用者請求", "RIYOUSA_SEIKYU", 10, Look::Total},
-          {"仕入額", "M_SIIREGAKU", 7, Look::Total}, {"利益額", "M_RIEKI", 7, Look::Total},
-          {"サービスコード", "SERVISE_CODE", 14}},
+      .columns = {{"区分", "KEIZOKUKUBUN", 4}, {"期間", "RENTARU_KIKAN", 4},
+          {"日数", "RENTARU_DAY", 4, Look::Amount}, {"費用", "HIYOU", 8}, {"品名", "HINMEI", 22},
+          {"単位", "TANI2", 6, Look::Total}, {"売上", "M_KINGAKU", 7, Look::Total},
+          {"税額", "M_ZEIGAKU", 5, Look::Total}, {"請求額", "M_SEIKYU", 7, Look::Total},
+          {"国保請求", "KOKUHO_SEIKYU", 8, Look::Total}, {"公費請求", "KOUHI_SEIKYU", 8, Look::Total},
+          {"利用者請求", "RIYOUSA_SEIKYU", 10, Look::Total}, {"仕入額", "M_SIIREGAKU", 7, Look::Total},
+          {"利益額", "M_RIEKI", 7, Look::Total}, {"サービスコード", "SERVISE_CODE", 14}},
       .tone = [](const Row &r) { return r.integer("AKA_KURO_F") == Colour::Red ? Tone::Alarm : Tone::Plain; },
       .open = checkLine,
   };
@@ -73,7 +76,8 @@ static List lineList(const QString &title, const QString &where, const Parameter
 namespace {
 class RecordView : public Screen {
 public:
-  RecordView(QWidget *owner, const QString &title, bool deletes, const CasePanel &below = {}) : Screen(owner, title) {
+  RecordView(QWidget *owner, const QString &title, bool deletes, const CasePanel &below = {})
+      : Screen(owner, title) {
     const Parameters number{{"NO", dmdata.dmDEN_NO}};
     loadShownRecord(record, dmdata.dmDEN_NO);
     QList<QWidget *> all{facts(), embed(*this, lineList(title, "D_N = :NO", number))};
@@ -81,8 +85,10 @@ public:
     if (below) all.last()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     onlyShows = true;  // "閉じる" stores nothing
     QList<QWidget *> buttons{
-        button("メール", [this] { mailAboutServiceRecord(this, concerned(record.row()), record.integer("NO_ID")); }),
-        button("事業者", [this] { openOffice(); }), button("利用者", [this] { hand(), show<Thenkoufrm>(this); }),
+        button("メール",
+            [this] { mailAboutServiceRecord(this, concerned(record.row()), record.integer("NO_ID")); }),
+        button("事業者", [this] { openOffice(); }),
+        button("利用者", [this] { hand(), show<Thenkoufrm>(this); }),
         button("国保・公費入金確認", [this] { hand(), show<TKOKUHONYUKINSYOUSAI>(this); }), nullptr};
     if (deletes) buttons << button("削除", [this] { remove(); });
     buttons << button("閉じる", [this] { leave(); });
@@ -122,10 +128,10 @@ private:
     QWidget *billing = panel("",
         {{"生年月日", text("BIRTHDAY")}, {"電話", text("TEL")}, {"住所", text("ADDRESS", 44), 2},
             {"請求先", text("SNAME")}, {"請求先電話", text("STEL")}, {"請求先住所", text("SADDRESS", 44), 2},
-            {"支払方法", text("payment")}, {"集金・引落日", text("SYUKIN", 6)}, {"請求先〒", text("SYUBIN", 10)},
-            {"建物名", text("STATEMONO")}, {"銀行名", text("GINKOU_MEI")}, {"支店名", text("GINKOU_SYUTENMEI")},
-            {"口座種類", text("GINKOU_YOKINSYURUI", 6)}, {"口座番号", text("GINKOU_KOUZANO")},
-            {"口座名", text("KOZA_NAME", 36), 2}},
+            {"支払方法", text("payment")}, {"集金・引落日", text("SYUKIN", 6)},
+            {"請求先〒", text("SYUBIN", 10)}, {"建物名", text("STATEMONO")}, {"銀行名", text("GINKOU_MEI")},
+            {"支店名", text("GINKOU_SYUTENMEI")}, {"口座種類", text("GINKOU_YOKINSYURUI", 6)},
+            {"口座番号", text("GINKOU_KOUZANO")}, {"口座名", text("KOZA_NAME", 36), 2}},
         4);
     QWidget *pages = tabs({{"実績・入金", claim}, {"保険・期間", insurance}, {"請求先・支払", billing}});
     pages->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
@@ -166,10 +172,11 @@ SCREEN(TSERVISE_DEN_SAKU) { return RecordView(owner, "臨時伝票削除", true)
 static bool claimMonthOfUser(QWidget *owner, const QString &title) {
   const Month claimed = monthInFocus();
   const Parameters p = monthsOf(claimed - 1) + Parameters{{"USER", dmdata.dmHON_CODE}};
-  List lines = lineList(
-      title, "HON_CODE = :USER and (M_NEN = :M_NEN and M_TUKI = :M_TUKI or RIYOU_SEIKYU_DAY between :F and :L)", p);
-  lines.period = claimed.text() + "請求分　" +
-                 connection->row("select max(NAME) NAME from HON_MASTER where HON_CODE = :USER", p).text("NAME");
+  List lines = lineList(title,
+      "HON_CODE = :USER and (M_NEN = :M_NEN and M_TUKI = :M_TUKI or RIYOU_SEIKYU_DAY between :F and :L)", p);
+  lines.period =
+      claimed.text() + "請求分　" +
+      connection->row("select max(NAME) NAME from HON_MASTER where HON_CODE = :USER", p).text("NAME");
   lines.columns.prepend({"提供月", "TEIKYOU", 11});
   return list(owner, lines);
 }
@@ -187,7 +194,8 @@ static Pages provisionTables(const Listing &l, Month served, const Watcher &prog
   }
   if (byCareManager.isEmpty()) throw Refused("印刷する実績は、ありません。");
   const Row firm = ownFirm();
-  const QString from = "提供事業者　" + firm.text("CAMPANY_NAME") + "　事業者番号　" + firm.text("JIGIXYOUSIXYA_NO");
+  const QString from =
+      "提供事業者　" + firm.text("CAMPANY_NAME") + "　事業者番号　" + firm.text("JIGIXYOUSIXYA_NO");
   Pages all;
   all.title = "サービス提供表";
   all.subject = served.text() + "提供分";
@@ -197,8 +205,12 @@ static Pages provisionTables(const Listing &l, Month served, const Watcher &prog
     lines.fields = l.rows.fields.mid(2);
     lines.take(theirs);
     const QString to = theirs[0].text("SISETU_NAME") + "　" + theirs[0].text("KEA_NAME") + " 様";
-    all << pages(Paper{
-        .title = all.title, .period = all.subject, .rows = lines, .notes = {to, from}, .mark = "", .paper = A4Across});
+    all << pages(Paper{.title = all.title,
+        .period = all.subject,
+        .rows = lines,
+        .notes = {to, from},
+        .mark = "",
+        .paper = A4Across});
   }
   return all;
 }
@@ -220,10 +232,10 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
                  from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
           .with = monthsOf(served) + Parameters{{"OFFICE", SYSETU_CODE}},
           .sortedBy = {"SYISETU_CODE", "KEA_KODE", "HON_CODE", "NO_ID"},
-          .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12}, {"被保険者番号", "HIHOKENNNO", 13},
-              {"氏名", "NAME", 14}, {"品名", "HINMEI", 28}, {"サービスコード", "SERVISE_CODE", 15},
-              {"区分", "KEIZOKUKUBUN", 5}, {"開始・終了", "DAY2", 15}, {"日数", "RENTARU_DAY", 5, Look::Amount},
-              {"単位", "TANI2", 8, Look::Total}},
+          .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12},
+              {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 28},
+              {"サービスコード", "SERVISE_CODE", 15}, {"区分", "KEIZOKUKUBUN", 5}, {"開始・終了", "DAY2", 15},
+              {"日数", "RENTARU_DAY", 5, Look::Amount}, {"単位", "TANI2", 8, Look::Total}},
           .open = checkLine,
           .buttons = {{"提供表印刷", print}},
       });

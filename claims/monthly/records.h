@@ -1,12 +1,14 @@
-// Service records as the lists and views of the monthly claim show them, and the deletion of a temporary voucher.
+// Service records as the lists and views of the monthly claim show them, and the deletion of a temporary
+// voucher.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/forms/listing.h"
 
 QList<Field> recordColumns();  // user, dates and amounts, named as in SERVICE_MASTER
 QList<Search> userSearches();  // by HON_CODE and HIHOKENNNO
-List recordList(const QString &title, const QString &where, const Parameters &);  // M is the record; opens its view
-List runningMonth(const QString &title, Month, qint64 SYSETU_CODE = 0);           // by user, as it would be confirmed
+List recordList(
+    const QString &title, const QString &where, const Parameters &);     // M is the record; opens its view
+List runningMonth(const QString &title, Month, qint64 SYSETU_CODE = 0);  // by user, as it would be confirmed
 
 void loadShownRecord(Record &, qint64 NO_ID);  // with its user, its claim data and the texts of its codes
 void handRecordLine(const Row &);              // to a line dialog
@@ -15,6 +17,7 @@ void handRecordLine(const Row &);              // to a line dialog
 using CasePanel = std::function<QWidget *(Screen &)>;
 bool viewCase(QWidget *owner, const QString &title, const CasePanel &below);
 
-// A copy of the stored record and its lines with every amount negated, and with these values. Gives its number.
+// A copy of the stored record and its lines with every amount negated, and with these values. Gives its
+// number.
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});
 void deleteTemporaryVoucher(Transaction &, qint64 NO_ID);

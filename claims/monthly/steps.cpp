@@ -7,7 +7,8 @@
 Parameters monthsOf(Month served) {
   const Month claimed = served + 1;
   return {{"NEN", served.year}, {"TUKI", served.month}, {"F", served.first()}, {"L", served.last()},
-      {"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"M_FIRST", claimed.first()}, {"M_LAST", claimed.last()}};
+      {"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"M_FIRST", claimed.first()},
+      {"M_LAST", claimed.last()}};
 }
 
 static QString nextStep(const Cycle &c) {
@@ -34,15 +35,17 @@ void requireBuildable(const Cycle &c, Month served) {
 
 static bool reviewed(Transaction &t, Month claimed) {
   return t.integer(
-      "select count(*) from SINSA_ZOUGEN_MASTER where M_NEN = :NEN and M_TUKI = :TUKI and S_KAKUNIN_F = :DONE",
+      "select count(*) from SINSA_ZOUGEN_MASTER where M_NEN = :NEN and M_TUKI = :TUKI and S_KAKUNIN_F = "
+      ":DONE",
       {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DONE", CycleStep::Done}});
 }
 
 void reopenSteps(Transaction &t) {
   const Cycle c = Cycle::locked(t);
-  const Month built = c.serviceMonth(), review = c.month("SINSA"), shown = qMax(c.month("MM"), qMin(review, built));
-  const Parameters given{
-      {"PENDING", CycleStep::Pending}, {"OPEN", PaymentRound::Open}, {"NEN", shown.year}, {"TUKI", shown.month}};
+  const Month built = c.serviceMonth(), review = c.month("SINSA"),
+              shown = qMax(c.month("MM"), qMin(review, built));
+  const Parameters given{{"PENDING", CycleStep::Pending}, {"OPEN", PaymentRound::Open}, {"NEN", shown.year},
+      {"TUKI", shown.month}};
   if (review <= built) t.run("update SERVICEDAY set KOKUHO_SINSA_F = :PENDING", given);
   t.run("update SERVICEDAY set MM_NEN = :NEN, MM_TUKI = :TUKI", given);
   if (c.integer("CHAN_F") == PaymentRound::Over && reviewed(t, Month(c.day("K_MENYU_DAY")) - 1))

@@ -9,25 +9,29 @@ static const QString outsideCertification =
     "介護保険期間が、提供期間からはずれていますています、正しい介護認定期間を確認してください";
 
 static bool isEmpty(const Value &v) { return v == Value(qint64(0)) || display(v).trimmed().isEmpty(); }
-static Case needs(const Row &r, const QString &column, bool when, const QString &message, const QString &box = {}) {
+static Case needs(
+    const Row &r, const QString &column, bool when, const QString &message, const QString &box = {}) {
   return {when && isEmpty(r[column]), message, box.isEmpty() ? column : box};
 }
 static bool isPending(const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; }
 static bool hasLevel(const Row &r) { return r.text("NINTEI_F").toInt() >= CareLevel::Support; }
 
 static QList<Case> fundNumbersMissing(const Row &r) {
-  return {needs(r, "JIXYUKIXYUUSYA_NO", isFunded(r), "生活保護を利用する場合は、受給者番号を入力してください。"),
+  return {
+      needs(r, "JIXYUKIXYUUSYA_NO", isFunded(r), "生活保護を利用する場合は、受給者番号を入力してください。"),
       needs(r, "FUTANSYA_NO", isFunded(r), "生活保護を利用する場合は、負担者番号を入力してください。")};
 }
 static Case abovePlan(const Row &r, qint64 units) {
-  return {
-      r.integer("GENDOTANI") < units, "単位合計が、計画単位を超えています。単位数を調整してください。", "GENDOTANI"};
+  return {r.integer("GENDOTANI") < units, "単位合計が、計画単位を超えています。単位数を調整してください。",
+      "GENDOTANI"};
 }
 static Case tooManyDays(const Row &r, Month month) {
-  return {r.integer("SERVICE_DAY") > month.days(), "サービス日数が、月日数合計を超過しています", "SERVICE_DAY"};
+  return {
+      r.integer("SERVICE_DAY") > month.days(), "サービス日数が、月日数合計を超過しています", "SERVICE_DAY"};
 }
 static Case reasonMissing(const Row &typed, bool changed) {
-  return needs(typed, "RIYUU", changed, "売上合計または、利益合計が変更しました。差額発生理由を選択してください。");
+  return needs(
+      typed, "RIYUU", changed, "売上合計または、利益合計が変更しました。差額発生理由を選択してください。");
 }
 
 // When the editor opens, and again in its save.
@@ -37,8 +41,10 @@ void RecordCorrection::requireCorrectable(Transaction &t) const {
   const auto exists = [&](const QString &rows) { return t.integer("select count(*) from " + rows, p) > 0; };
   if (kind == NewTemporary)
     return refuseAny({
-        {month() > cycle.lastConfirmed(), "レンタル実績が確定していない月の臨時伝票は、作成できません。", "TUKI"},
-        {exists("SERVICE_MASTER where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = :VALID"),
+        {month() > cycle.lastConfirmed(), "レンタル実績が確定していない月の臨時伝票は、作成できません。",
+            "TUKI"},
+        {exists("SERVICE_MASTER where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = "
+                ":VALID"),
             "この利用者には、この提供月の実績がすでにあります。", "TUKI"},
     });
   const qint64 stored = opened.integer("AKA_KURO_F");
@@ -65,12 +71,13 @@ void RecordCorrection::bindChecks() {
   const Keep claimed = [=, this](const Row &r) {
     return insured(r) && (isVoucher() || r.integer("SEIKATUHOGO_F") != Assistance::Alone);
   };
-  const auto worded = [this](const QString &ofVoucher, const QString &ofReclaim, const QString &ofRedAndBlack) {
+  const auto worded = [this](
+                          const QString &ofVoucher, const QString &ofReclaim, const QString &ofRedAndBlack) {
     return isVoucher() ? ofVoucher : kind == Reclaim ? ofReclaim : ofRedAndBlack;
   };
   need("GENDOTANI", claimed,
-      insurance +
-          worded("限度単位を入力してください。", "限度単位を入力してください。22", "計画単位を入力してください。22"));
+      insurance + worded("限度単位を入力してください。", "限度単位を入力してください。22",
+                      "計画単位を入力してください。22"));
   need("HIHOKENNNO", claimed, insurance + "被保健者番号を入力してください。");
   need("HOKENNO", insured,
       insurance + worded("保健者を入力してください。", "被保健者を選択入力してください。",
@@ -81,10 +88,13 @@ void RecordCorrection::bindChecks() {
                                   : "生活保護を利用する場合は、費用負担を一般にしてください。");
   });
   need(
-      "RENTARU_KAISI_DAY", [this](const Row &) { return isVoucher(); }, "レンタル開始日が、入力されていません。");
-  for (const auto &[column, length] : {std::pair{"HIHOKENNNO", 10}, {"JIXYUKIXYUUSYA_NO", 7}, {"FUTANSYA_NO", 8}})
+      "RENTARU_KAISI_DAY", [this](const Row &) { return isVoucher(); },
+      "レンタル開始日が、入力されていません。");
+  for (const auto &[column, length] :
+      {std::pair{"HIHOKENNNO", 10}, {"JIXYUKIXYUUSYA_NO", 7}, {"FUTANSYA_NO", 8}})
     record.check(column, [column = column, length = length](const Row &, const Value &number) {
-      if (display(number).size() > length) throw Unfit(QString("%1文字以内で入力してください").arg(length), column);
+      if (display(number).size() > length)
+        throw Unfit(QString("%1文字以内で入力してください").arg(length), column);
     });
   for (const char *part : {"NEN", "TUKI"})
     record.check(part, [=, this](const Row &r, const Value &v) {
@@ -96,7 +106,8 @@ void RecordCorrection::bindChecks() {
 QList<Case> RecordCorrection::voucherRefusals() const {
   const Row r = record.row(), c = card.row();
   const bool insured = r.integer("HIYOU_F") == CostClass::Insured, billed = total("RIYOUSA_SEIKYU") > 0;
-  const bool waits = holds() && isPending(r), certified = insured && !waits;  // such a hold waits for the certification
+  const bool waits = holds() && isPending(r),
+             certified = insured && !waits;  // such a hold waits for the certification
   const bool debited = r.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
       needs(r, "HON_CODE", true, "利用者を選択してください。", "NAME"),
@@ -115,7 +126,8 @@ QList<Case> RecordCorrection::voucherRefusals() const {
       {isPending(r) && r.has("NINTEI_F") && !waits, "申請中の場合作成できません", "NIN_SINSEI_F"},
       {certified && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
       needs(r, "KAIGONINTEI_DAY1", certified, "介護保険開始日が、未入力です。"),
-      {certified && r.day("KAIGONINTEI_DAY2") < month().last().addDays(-1), outsideCertification, "KAIGONINTEI_DAY2"},
+      {certified && r.day("KAIGONINTEI_DAY2") < month().last().addDays(-1), outsideCertification,
+          "KAIGONINTEI_DAY2"},
       needs(r, "KEAPLAN_SAKUSEI_F", insured, insurance + "ケアプラン作成区分を選択してください"),
       tooManyDays(r, month()),
       needs(r, "SNAME", billed,
@@ -169,10 +181,13 @@ QList<Case> RecordCorrection::reclaimRefusals() const {
       {insured && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
       needs(r, "NIN_SINSEI_F", kind != HeldMonth && hasLevel(r), "認定区分を選択入力してください"),
       {kind == Reclaim && isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},
-      {kind == HeldMonth && isPending(r) && insured, "介護認定区分が、申請中の場合請求は、できません", "NIN_SINSEI_F"},
+      {kind == HeldMonth && isPending(r) && insured, "介護認定区分が、申請中の場合請求は、できません",
+          "NIN_SINSEI_F"},
       needs(r, "KAIGONINTEI_DAY1", insured,
-          kind == TakenBack || kind == Reclaim ? "介護保険開始日を入力してください" : "介護認定開始日が、未入力です"),
-      {insured && r.day("KAIGONINTEI_DAY2") < month().last().addDays(-1), outsideCertification, "KAIGONINTEI_DAY2"},
+          kind == TakenBack || kind == Reclaim ? "介護保険開始日を入力してください"
+                                               : "介護認定開始日が、未入力です"),
+      {insured && r.day("KAIGONINTEI_DAY2") < month().last().addDays(-1), outsideCertification,
+          "KAIGONINTEI_DAY2"},
       tooManyDays(r, month()),
       {r.integer("SERVICE_DAY") <= 0, "サービス日数が、入力されていません", "SERVICE_DAY"},
       needs(r, "GENDOTANI", insured, "計画単位を入力してください。"),

@@ -38,7 +38,8 @@ RecordCorrection::RecordCorrection(Correcting kind, qint64 NO_ID, qint64 decisio
       {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}});
   if (!claim.size()) claim.add();
   reckonOpen();
-  before = {sales(), total("M_RIEKI"), total("RIYOUSA_SEIKYU"), total("KOKUHO_SEIKYU"), total("KOUHI_SEIKYU")};
+  before = {
+      sales(), total("M_RIEKI"), total("RIYOUSA_SEIKYU"), total("KOKUHO_SEIKYU"), total("KOUHI_SEIKYU")};
   loadVerdict(decisionLine);
   bindRules();
   bindChecks();
@@ -65,16 +66,18 @@ void RecordCorrection::startTemporary() {
   card.start();
   record.start();
   put(record, 0,
-      {{"NEN", served.year}, {"TUKI", served.month}, {"SERVICE_DAY", served.days()}, {"NYURIXYOKU_DAY", Clock::today()},
-          {"AKA_KURO_F", RecordKind::Temporary}, {"SAI_GEN_F", Correction::Temporary}, {"MUKOU_F", Validity::Valid},
-          {"HORIXYU_F", Hold::None}, {"AKAKURO_RINJI_F", Storage::Stored}, {"KENMEI_F", Business::Rental}});
+      {{"NEN", served.year}, {"TUKI", served.month}, {"SERVICE_DAY", served.days()},
+          {"NYURIXYOKU_DAY", Clock::today()}, {"AKA_KURO_F", RecordKind::Temporary},
+          {"SAI_GEN_F", Correction::Temporary}, {"MUKOU_F", Validity::Valid}, {"HORIXYU_F", Hold::None},
+          {"AKAKURO_RINJI_F", Storage::Stored}, {"KENMEI_F", Business::Rental}});
   opened = record.row();
   openedCard = card.row();
 }
 
 void RecordCorrection::chooseUser(qint64 HON_CODE) {
   static const ColumnMap terms =
-      sameNames(R"(HON_CODE NAME SYAIN HIYOU_F HOKEN_RITU HOKENNO HIHOKENNNO KEAPLAN_SAKUSEI_F KEIKAKU_TANI NINTEI_F
+      sameNames(
+          R"(HON_CODE NAME SYAIN HIYOU_F HOKEN_RITU HOKENNO HIHOKENNNO KEAPLAN_SAKUSEI_F KEIKAKU_TANI NINTEI_F
           NIN_SINSEI_F YOBOU_F YOBOU NINTEI_NEN NINTEI_TUKI KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 SEIKATUHOGO_F KOUHI_RITU2
           JIXYUKIXYUUSYA_NO FUTANSYA_NO SIHARA_F SYUKIN BANK_CODE GINKOU_MEI BANK_SITENCODE GINKOU_SYUTENMEI
           GINKOU_YOKINSYURUI GINKOU_KOUZANO KOZA_NAME SHON_CODE SNAME SYUBIN SADDRESS STATEMONO STEL RENTARU_KAISI_DAY)") +
@@ -96,13 +99,14 @@ void RecordCorrection::rereadCard() {
 void RecordCorrection::loadVerdict(qint64 decisionLine) {
   verdict.keep("GENIN", Kind::Text);
   if (kind == Reclaim)
-    verdict.load(
-        "select first 1 * from SINSA_ZOUGEN_NAIYOU where D_N = :NO order by NO_ID + 0 desc", {{"NO", record["NO_ID"]}});
+    verdict.load("select first 1 * from SINSA_ZOUGEN_NAIYOU where D_N = :NO order by NO_ID + 0 desc",
+        {{"NO", record["NO_ID"]}});
   else
     verdict.load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", decisionLine}});
   if (!verdict.size()) verdict.add();
   for (const char *column : {"HON_CODE", "NEN", "TUKI"})
-    if (!verdict.isNew(0) && verdict[column] != record[column]) throw Refused("審査結果と実績が、一致しません。");
+    if (!verdict.isNew(0) && verdict[column] != record[column])
+      throw Refused("審査結果と実績が、一致しません。");
   put(verdict, 0, {{"GENIN", "当社誤り"}, {"NYUKIN_YO_DAY", (cycle.claimMonth() + 1).last()}});
 }
 
@@ -160,7 +164,8 @@ void RecordCorrection::changed(int line, int count) {
 
 void RecordCorrection::restate(int line, const Row &words) {
   const Row l = lines[line];
-  const bool added = l.integer("TUIKA_F") == LineOrigin::Added && !isVoucher() && words.text("KUBUN") == "開始";
+  const bool added =
+      l.integer("TUIKA_F") == LineOrigin::Added && !isVoucher() && words.text("KUBUN") == "開始";
   const qint64 funds = l.integer("SEIKATUHOGO_F");
   put(lines, line,
       {{"KEIZOKUKUBUN", added ? "追加" : words["KUBUN"]}, {"DAY2", words["DAY2"]}, {"HIYOU", words["HIYOU"]},
@@ -177,8 +182,8 @@ void RecordCorrection::reckonOpen() {
 }
 
 Month deadlineIn(const Row &hold) {
-  refuseEmpty(hold,
-      {{"KIGEN_NEN", "保留期限（年）を入力してください。"}, {"KIGEN_TUKI", "保留期限（月）を入力してください。"}});
+  refuseEmpty(hold, {{"KIGEN_NEN", "保留期限（年）を入力してください。"},
+                        {"KIGEN_TUKI", "保留期限（月）を入力してください。"}});
   return Month(int(hold.integer("KIGEN_NEN")), int(hold.integer("KIGEN_TUKI")));
 }
 
@@ -196,28 +201,30 @@ void RecordCorrection::chooseReclaim() {
 
 bool RecordCorrection::reduces() const {
   if (kind == Reclaim) return opened.integer("SAI_GEN_F") == Correction::Reduction;
-  return kind == Returned &&
-         (verdict.integer("HENREI_F") == Verdict::UnitsChanged || total("TANI2") == verdict.integer("KAKUTEI_TANI"));
+  return kind == Returned && (verdict.integer("HENREI_F") == Verdict::UnitsChanged ||
+                                 total("TANI2") == verdict.integer("KAKUTEI_TANI"));
 }
 
 bool RecordCorrection::endsRental() const {
   return std::ranges::any_of(lines.edited(), [](const Edited &l) {
     return l.integer("END_F") == LineEnd::Ended &&
-           (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] || l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
+           (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] ||
+               l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
   });
 }
 
 void RecordCorrection::handTerms() const {
   auto &m = dmdata;
-  hand(card.row(), {{"HON_CODE", &m.dmHON_CODE}, {"NAME", &m.dmHON_NAME}, {"TEL", &m.dmTEL}, {"YUBIN", &m.dmYUBIN},
-                       {"ADDRESS", &m.dmADDRESS}, {"TATEMONO", &m.dmTATEMONO}});
+  hand(card.row(), {{"HON_CODE", &m.dmHON_CODE}, {"NAME", &m.dmHON_NAME}, {"TEL", &m.dmTEL},
+                       {"YUBIN", &m.dmYUBIN}, {"ADDRESS", &m.dmADDRESS}, {"TATEMONO", &m.dmTATEMONO}});
   hand(record.row(),
       {{"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}, {"HOKEN_RITU", &m.dmHOKEN_RITU}, {"YOBOU_F", &m.dmYOBOU_KUBUN},
           {"SEIKATUHOGO_F", &m.dmDEN_SEIKATUHOGO_F}, {"SNAME", &m.dmSNAME}, {"STEL", &m.dmSTEL},
           {"SYUBIN", &m.dmSYUBIN}, {"SADDRESS", &m.dmSADDRESS}, {"STATEMONO", &m.dmSTATEMONO}});
   m.dmKAIGONINTEI_DAY1 = m.dmKIKAN2_DAY1 = month().first();
   m.dmKAIGONINTEI_DAY2 = m.dmKIKAN2_DAY2 = month().last();
-  m.dmHANTUKI_F = record.day("RENTARU_KAISI_DAY") >= month().first() ? RentalStart::InMonth : RentalStart::Earlier;
+  m.dmHANTUKI_F =
+      record.day("RENTARU_KAISI_DAY") >= month().first() ? RentalStart::InMonth : RentalStart::Earlier;
 }
 
 // The dialogs know voucher lines. A day that comes back empty stays, unless the end was taken back.
@@ -231,8 +238,9 @@ void RecordCorrection::readDialog(int line) {
   ::takeLine(given, 0);
   const bool runsAgain = was.integer("END_F") == LineEnd::Ended && given.integer("END_F") != LineEnd::Ended;
   for (const Column &c : *was.columns) {
-    const bool stays = c.name == "HENKOU_F" || (c.kind == Kind::Day && shared(c) && !given.has(c.name) && !runsAgain &&
-                                                   c.name != "HIWARI_DAY" && c.name != "HANTUKI_DAY");
+    const bool stays =
+        c.name == "HENKOU_F" || (c.kind == Kind::Day && shared(c) && !given.has(c.name) && !runsAgain &&
+                                    c.name != "HIWARI_DAY" && c.name != "HANTUKI_DAY");
     if (shared(c) && !stays) lines.set(line, c.name, given[c.name]);
   }
   put(lines, line, {{"RENTARU_DAY", dmdata.dmRENTARU_DAY}, {"kakunin", "OK"}});
@@ -252,10 +260,12 @@ void RecordCorrection::addLine() {
   });
   const int line = lines.add();
   readDialog(line);
-  lines.copy(line, card.row(), sameNames("ADDRESS TEL SYISETU_CODE SISETU_NAME JIGYOSHANO KEA_KODE KEA_NAME"));
+  lines.copy(
+      line, card.row(), sameNames("ADDRESS TEL SYISETU_CODE SISETU_NAME JIGYOSHANO KEA_KODE KEA_NAME"));
   lines.copy(line, record.row(), {{"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}});
   put(lines, line,
-      {{"TUIKA_F", LineOrigin::Added}, {"NOUHIN_F", DeliveryNote::Issued}, {"NYURIXYOKU_DAY", Clock::today()}});
+      {{"TUIKA_F", LineOrigin::Added}, {"NOUHIN_F", DeliveryNote::Issued},
+          {"NYURIXYOKU_DAY", Clock::today()}});
   changed(line);
 }
 
@@ -272,7 +282,8 @@ void RecordCorrection::removeLine(int line) {
 }
 
 void RecordCorrection::decide(const Decision &d) {
-  Parameters onRecord{{"RENTARU_SAIKAI_DAY", d.day}}, onCard = onRecord + Parameters{{"STOP_F", Suspension::Resumed}};
+  Parameters onRecord{{"RENTARU_SAIKAI_DAY", d.day}},
+      onCard = onRecord + Parameters{{"STOP_F", Suspension::Resumed}};
   if (d.what == Decision::Suspend) {
     onRecord = {{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}};
     onCard = onRecord + Parameters{{"STOP_F", Suspension::Suspended}};

@@ -1,4 +1,5 @@
-// One user's service record while it is corrected: changed in memory, written in one save. docs/monthly-claim.md
+// One user's service record while it is corrected: changed in memory, written in one save.
+// docs/monthly-claim.md
 #pragma once
 #include "app/working_dates.h"
 #include "claims/codes.h"
@@ -24,18 +25,25 @@ public:
   const Correcting kind;
   const Cycle cycle = Cycle::read();
   Record record{"SERVICE_MASTER"};  // as it will be: of red and black, the black one
-  RowSet lines{"SERVICE_TEIKYOU"};  // with "kakunin" ("確認" asks for an OK, "OK" has it) and the pickup address
-  Record card{"HON_MASTER"};        // with "age"; not written by red and black
-  Record verdict{"SINSA_ZOUGEN_NAIYOU"};  // the decision line that is answered, with the note on it; may be blank
-  Record claim{"SEIKYU_DATA"};            // to be shown: what was paid, and what the lines leave open
-  // RIYUU of a changed total; a hold's KIGEN_NEN, KIGEN_TUKI and FB_MESSAGE; "chosen": what the person has decided on
+  RowSet lines{
+      "SERVICE_TEIKYOU"};     // with "kakunin" ("確認" asks for an OK, "OK" has it) and the pickup address
+  Record card{"HON_MASTER"};  // with "age"; not written by red and black
+  Record verdict{
+      "SINSA_ZOUGEN_NAIYOU"};   // the decision line that is answered, with the note on it; may be blank
+  Record claim{"SEIKYU_DATA"};  // to be shown: what was paid, and what the lines leave open
+  // RIYUU of a changed total; a hold's KIGEN_NEN, KIGEN_TUKI and FB_MESSAGE; "chosen": what the person has
+  // decided on
   Record typed;
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
 
   bool isRedAndBlack() const { return kind >= Correcting::Returned; }
-  bool isVoucher() const { return kind <= Correcting::Temporary; }  // it shows and checks how the user pays, too
-  bool answersVerdict() const { return !isVoucher() && kind != Correcting::FreshHold && kind != Correcting::HeldMonth; }
+  bool isVoucher() const {
+    return kind <= Correcting::Temporary;
+  }  // it shows and checks how the user pays, too
+  bool answersVerdict() const {
+    return !isVoucher() && kind != Correcting::FreshHold && kind != Correcting::HeldMonth;
+  }
   Month month() const { return Month(int(record.integer("NEN")), int(record.integer("TUKI"))); }
   Yen total(const QString &column) const { return lines.total(column).rounded(); }
   bool holds() const { return typed.text("chosen") == "保留"; }
@@ -90,14 +98,16 @@ private:
   qint64 writeHoldDecision(Transaction &);
   void writeHold(Transaction &);
   void writeRentals(Transaction &);
-  void writeDifference(Transaction &, qint64 NO_ID, Difference::Code, DifferenceSource::Code, const Parameters &);
+  void writeDifference(
+      Transaction &, qint64 NO_ID, Difference::Code, DifferenceSource::Code, const Parameters &);
   void writeChange(Transaction &, Difference::Code, DifferenceSource::Code, QDate);
   void writeClaim(Transaction &, qint64 NO_ID);
   void writeReduction(Transaction &);
   void answerVerdict(Transaction &, qint64 NO_ID);
 };
 
-// How the correction of a temporary voucher prices a line. Unlike MEISAI_KEISAN it leaves included tax in the amount.
+// How the correction of a temporary voucher prices a line. Unlike MEISAI_KEISAN it leaves included tax in the
+// amount.
 void chargeTemporaryLine(RowSet &lines, int row, qint64 HOKEN_RITU);
 
 Month deadlineIn(const Row &hold);  // refuses while KIGEN_NEN or KIGEN_TUKI is empty

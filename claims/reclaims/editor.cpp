@@ -64,8 +64,8 @@ Editor::Editor(QWidget *owner, RecordCorrection &c, const QString &title) : Scre
   if (QWidget *own = head()) parts << own;
   onlyShows = c.kind == FreshHold;
   QWidget *person = row({personPanel(), insurancePanel()});
-  QWidget *pages =
-      tabs({{"基本情報", person}, {showsPayment ? "生活保護・支払" : "生活保護・請求先・入金", billingPage()}});
+  QWidget *pages = tabs(
+      {{"基本情報", person}, {showsPayment ? "生活保護・支払" : "生活保護・請求先・入金", billingPage()}});
   pages->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
   parts << pages;
   if (!onlyShows) parts << statePanel();
@@ -81,9 +81,10 @@ QWidget *Editor::top() {
   QList<QWidget *> all{
       button(c.isVoucher() ? "終了" : "閉じる", [this] { close(); }),
       button("利用者" + more, [this] { openCard(Link::User, "HON_CODE"); }),
-      button("事業者" + more, [this] { openCard(Link::Office, "SYISETU_CODE", "施設が、選択されていません。"); }),
-      button(
-          "ケアマネ" + more, [this] { openCard(Link::CareManager, "KEA_KODE", "ケアマネが、選択されていません。"); }),
+      button("事業者" + more,
+          [this] { openCard(Link::Office, "SYISETU_CODE", "施設が、選択されていません。"); }),
+      button("ケアマネ" + more,
+          [this] { openCard(Link::CareManager, "KEA_KODE", "ケアマネが、選択されていません。"); }),
   };
   if (c.kind != FreshHold)
     all << button("メール", [this] {
@@ -93,7 +94,8 @@ QWidget *Editor::top() {
   if (c.kind == Returned || c.kind == Reclaim)
     all << button("当月レンタル内容変更", [this] { changeRunningRentals(); });
   const bool own = c.kind == Reclaim && record.integer("M_NEN");
-  const Month claimed = own ? Month(int(record.integer("M_NEN")), int(record.integer("M_TUKI"))) : c.cycle.claimMonth();
+  const Month claimed =
+      own ? Month(int(record.integer("M_NEN")), int(record.integer("M_TUKI"))) : c.cycle.claimMonth();
   const QString number = c.isRedAndBlack() ? "" : display(record["NO_ID"]);  // the black record has none yet
   return row(all << nullptr
                  << new QLabel(claimed.text() + (c.kind == FreshHold ? "請求分" : "請求") + "　日付  " +
@@ -105,8 +107,8 @@ QWidget *Editor::head() {
   if (c.answersVerdict()) return verdictPanel();
   if (c.kind == LastMonth || c.kind == FreshHold) return holdPanel();
   if (c.kind == HeldMonth)
-    return row(
-        {button("請求確認", [this] { c.typed.set("chosen", "請求確認"); }), fixed(c.typed, "chosen", 10), nullptr});
+    return row({button("請求確認", [this] { c.typed.set("chosen", "請求確認"); }),
+        fixed(c.typed, "chosen", 10), nullptr});
   if (c.kind != NewTemporary) return nullptr;
   const auto pickUser = [this] {
     if (show<THONKENMAINFRM>(this)) c.chooseUser(dmdata.dmHON_CODE);
@@ -116,8 +118,8 @@ QWidget *Editor::head() {
 }
 
 QWidget *Editor::verdictPanel() {
-  static const Choices kinds{{Verdict::Returned, "返戻"}, {Verdict::Held, "保留"}, {Verdict::UnitsChanged, "増減"},
-      {Verdict::TakenBack, "過誤調整"}, {Verdict::AppliedFor, "過誤申請"}};
+  static const Choices kinds{{Verdict::Returned, "返戻"}, {Verdict::Held, "保留"},
+      {Verdict::UnitsChanged, "増減"}, {Verdict::TakenBack, "過誤調整"}, {Verdict::AppliedFor, "過誤申請"}};
   Record &v = c.verdict;
   QList<QWidget *> decided{captioned("区分", fixed(v, "HENREI_F", 9, Look::Plain, kinds)),
       captioned("単位", fixed(v, "TANI", 7, Look::Amount))};
@@ -131,10 +133,11 @@ QWidget *Editor::verdictPanel() {
     if (show<TTAISYO_FRM>(this))
       take(v, 0, {{"TEI_NAIYOU", &dmdata.dmKOUDOU_NAIYOU}, {"TEI_TAIOU", &dmdata.dmMIKOMI_NAIYOU}});
   };
-  return column({row(decided << nullptr),
-      row({captioned("原因", fixed(v, "GENIN", 9)),
-          captioned("訂正内容", withPicker(box(v, "TEI_NAIYOU", 32), pickContent)),
-          captioned("訂正処理", box(v, "TEI_TAIOU", 40)), captioned("入金予定日", box(v, "NYUKIN_YO_DAY")), nullptr})});
+  return column(
+      {row(decided << nullptr), row({captioned("原因", fixed(v, "GENIN", 9)),
+                                    captioned("訂正内容", withPicker(box(v, "TEI_NAIYOU", 32), pickContent)),
+                                    captioned("訂正処理", box(v, "TEI_TAIOU", 40)),
+                                    captioned("入金予定日", box(v, "NYUKIN_YO_DAY")), nullptr})});
 }
 
 QWidget *Editor::holdPanel() {
@@ -142,7 +145,8 @@ QWidget *Editor::holdPanel() {
     c.hold();
     if (c.kind == LastMonth) message("保留にした場合は、売上･利用者分の請求は、発生します");
   };
-  QList<QWidget *> all{captioned(c.kind == FreshHold ? "保留期間変更" : "保留期限", heldUntilBoxes(*this, c.typed))};
+  QList<QWidget *> all{
+      captioned(c.kind == FreshHold ? "保留期間変更" : "保留期限", heldUntilBoxes(*this, c.typed))};
   if (c.kind == LastMonth) all << captioned("保留理由", box(c.typed, "FB_MESSAGE", 30));
   all << button(c.kind == FreshHold ? "保留" : "国保保留", hold)
       << button("請求", [this] { c.typed.set("chosen", "請求"); }) << fixed(c.typed, "chosen", 6);
@@ -152,17 +156,18 @@ QWidget *Editor::holdPanel() {
 }
 
 QWidget *Editor::personPanel() {
-  return panel("", {
-                       {"氏名", row({fixed(card, "HON_CODE", 7), fixed(card, "NAME", 18), nullptr})},
-                       {"担当", staffBox(*this, record, "SYAIN", "SYAIN_CODE")},
-                       {"生年月日", row({fixed(card, "BIRTHDAY"), fixed(card, "age", 3), note("歳"), nullptr})},
-                       {"性別", choice(card, "SEIBETU_F", sexes())},
-                       {"住所", row({postal(card, "YUBIN"), box(card, "ADDRESS", 40), nullptr}), 2},
-                       {"建物名", box(card, "TATEMONO", 26)},
-                       {"電話", box(card, "TEL", 14)},
-                       {"事業者名", officeBox(*this, card, "SISETU_NAME", "SYISETU_CODE")},
-                       {"ケアマネ", careManagerBox(*this, card, "KEA_NAME", "KEA_KODE", "SYISETU_CODE")},
-                   });
+  return panel(
+      "", {
+              {"氏名", row({fixed(card, "HON_CODE", 7), fixed(card, "NAME", 18), nullptr})},
+              {"担当", staffBox(*this, record, "SYAIN", "SYAIN_CODE")},
+              {"生年月日", row({fixed(card, "BIRTHDAY"), fixed(card, "age", 3), note("歳"), nullptr})},
+              {"性別", choice(card, "SEIBETU_F", sexes())},
+              {"住所", row({postal(card, "YUBIN"), box(card, "ADDRESS", 40), nullptr}), 2},
+              {"建物名", box(card, "TATEMONO", 26)},
+              {"電話", box(card, "TEL", 14)},
+              {"事業者名", officeBox(*this, card, "SISETU_NAME", "SYISETU_CODE")},
+              {"ケアマネ", careManagerBox(*this, card, "KEA_NAME", "KEA_KODE", "SYISETU_CODE")},
+          });
 }
 
 QWidget *Editor::insurancePanel() {
@@ -172,7 +177,9 @@ QWidget *Editor::insurancePanel() {
           {"保健負担率", row({box(record, "HOKEN_RITU", 3), note("%"), fixed(record, "YOBOU", 16), nullptr})},
           {"介護認定", choice(record, "NINTEI_F", careLevels())},
           {"区分", choice(record, "NIN_SINSEI_F", certificationStates())},
-          {"認定期限", row({box(record, "KAIGONINTEI_DAY1"), note("～"), box(record, "KAIGONINTEI_DAY2"), nullptr}), 2},
+          {"認定期限",
+              row({box(record, "KAIGONINTEI_DAY1"), note("～"), box(record, "KAIGONINTEI_DAY2"), nullptr}),
+              2},
           {"保険者", choice(record, "HOKENNO", insurerNames(), 12)},
           {"被保険番号", box(record, "HIHOKENNNO", 11)},
           {"計画単位", box(record, "GENDOTANI", 8, Look::Amount)},
@@ -186,11 +193,13 @@ QWidget *Editor::billingPage() {
       {"生活保護", choice(record, "SEIKATUHOGO_F", publicAssistance())},
       {"受給者番号", box(record, "JIXYUKIXYUUSYA_NO", 8)},
       {"負担者番号", box(record, "FUTANSYA_NO", 9)},
-      {"公負担率", row({box(record, "KOUHI_RITU", 3), captioned("公費負担2", box(record, "KOUHI_RITU2", 3)), nullptr})},
+      {"公負担率", row({box(record, "KOUHI_RITU", 3), captioned("公費負担2", box(record, "KOUHI_RITU2", 3)),
+                       nullptr})},
   };
   if (showsPayment) {
     const Choices remarks = userRemarks();
-    funds << Entry{"備考", row({choice(card, "BI_CODE1", remarks, 10), choice(card, "BI_CODE2", remarks, 10)})};
+    funds << Entry{
+        "備考", row({choice(card, "BI_CODE1", remarks, 10), choice(card, "BI_CODE2", remarks, 10)})};
   }
   QList<QWidget *> all{panel("生活保護", funds, 1)};
   if (!c.isVoucher())
@@ -228,7 +237,8 @@ QWidget *Editor::paymentPanel() {
           {"支払方法", row({choice(record, "SIHARA_F", paymentWays()),
                            captioned("集金・引落日", choice(record, "SYUKIN", paydays(), 5)), nullptr})},
           {"銀行名", bank()},
-          {"支店名", row({fixed(record, "BANK_SITENCODE", 4), fixed(record, "GINKOU_SYUTENMEI", 18), nullptr})},
+          {"支店名",
+              row({fixed(record, "BANK_SITENCODE", 4), fixed(record, "GINKOU_SYUTENMEI", 18), nullptr})},
           {"口座種類", row({choice(record, "GINKOU_YOKINSYURUI", texts({"普通", "当座"})),
                            captioned("口座番号", box(record, "GINKOU_KOUZANO", 10)), nullptr})},
           {"口座名", box(record, "KOZA_NAME", 30)},
@@ -238,8 +248,9 @@ QWidget *Editor::paymentPanel() {
 
 QWidget *Editor::federationPanel() {
   const auto yen = [this](const QString &column) { return fixed(c.claim, column, 9, Look::Amount); };
-  QList<Entry> all{{"国保入金", yen("KOKU_NYUKIN")}, {"国保残額", yen("KOKUHO_ZAN")}, {"公費入金", yen("KOUHI_NYUKIN")},
-      {"公費残額", yen("KOUHI_ZAN")}, {"入金額合計", yen("KOKUKOUNYUKIN_GOUKEI")}, {"合計残額", yen("KOKUKOUHI_ZAN")}};
+  QList<Entry> all{{"国保入金", yen("KOKU_NYUKIN")}, {"国保残額", yen("KOKUHO_ZAN")},
+      {"公費入金", yen("KOUHI_NYUKIN")}, {"公費残額", yen("KOUHI_ZAN")},
+      {"入金額合計", yen("KOKUKOUNYUKIN_GOUKEI")}, {"合計残額", yen("KOKUKOUHI_ZAN")}};
   const auto payments = [this] {
     if (!c.claim.integer("KOKUKOUNYUKIN_GOUKEI")) throw Refused("入金は、ありません");
     c.handTerms();
@@ -265,23 +276,25 @@ QWidget *Editor::statePanel() {
 
 QWidget *Editor::linesPart() {
   static const QList<Field> totals{{"単位合計", "TANI2"}, {"売上合計", "M_KINGAKU"}, {"内税", "UTI_ZEI"},
-      {"外税", "SOTO_ZEI"}, {"消費税", "M_ZEIGAKU"}, {"税込売上合計", "M_SEIKYU"}, {"国保額", "KOKUHO_SEIKYU"},
-      {"公費額", "KOUHI_SEIKYU"}, {"利用者額", "RIYOUSA_SEIKYU"}, {"仕入合計", "M_SIIREGAKU"}, {"利益合計", "M_RIEKI"}};
+      {"外税", "SOTO_ZEI"}, {"消費税", "M_ZEIGAKU"}, {"税込売上合計", "M_SEIKYU"},
+      {"国保額", "KOKUHO_SEIKYU"}, {"公費額", "KOUHI_SEIKYU"}, {"利用者額", "RIYOUSA_SEIKYU"},
+      {"仕入合計", "M_SIIREGAKU"}, {"利益合計", "M_RIEKI"}};
   const auto amount = [](const QString &caption, const QString &column, int width = 6) {
     return Field{caption, column, width, Look::Amount};
   };
   c.lines.fields = {{"確認", "kakunin", 4}, {"費用区分", "HIYOU", 8}, {"期間", "RENTARU_KIKAN", 4},
       amount("日数", "RENTARU_DAY", 4), {"区分", "KEIZOKUKUBUN", 4}, {"サービス名", "SERVICE_NAME", 12},
-      {"商コード", "SYOHIN_CODE", 8}, {"品名", "HINMEI", 18}, amount("単位", "TANI2", 5), amount("売上", "M_KINGAKU"),
-      amount("税額", "M_ZEIGAKU", 4), amount("請求額", "M_SEIKYU"), amount("国保請求", "KOKUHO_SEIKYU", 8),
-      amount("公費請求", "KOUHI_SEIKYU", 8), amount("利用者請求", "RIYOUSA_SEIKYU", 10),
-      amount("仕入額", "M_SIIREGAKU"), amount("利益額", "M_RIEKI"), {"生保", "SEIKATUHOGO", 8},
-      {"サービスコード", "SERVISE_CODE", 14}};
+      {"商コード", "SYOHIN_CODE", 8}, {"品名", "HINMEI", 18}, amount("単位", "TANI2", 5),
+      amount("売上", "M_KINGAKU"), amount("税額", "M_ZEIGAKU", 4), amount("請求額", "M_SEIKYU"),
+      amount("国保請求", "KOKUHO_SEIKYU", 8), amount("公費請求", "KOUHI_SEIKYU", 8),
+      amount("利用者請求", "RIYOUSA_SEIKYU", 10), amount("仕入額", "M_SIIREGAKU"),
+      amount("利益額", "M_RIEKI"), {"生保", "SEIKATUHOGO", 8}, {"サービスコード", "SERVISE_CODE", 14}};
   c.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
   QList<QWidget *> actions;
   if (onlyShows)
     actions << note(
-        "※伝票内容の変更は、できません内容を変更する場合は請求をした後にレンタル経理MENUの臨時・再請求伝票の変更で、内"
+        "※伝票内容の変更は、できません内容を変更する場合は請求をした後にレンタル経理MENUの臨時・再請求伝票の"
+        "変更で、内"
         "容を変更してください");
   else
     actions = {button(c.kind == NewTemporary ? "追加商品" : "商品追加", [this] { addLine(); }),
@@ -290,11 +303,11 @@ QWidget *Editor::linesPart() {
         button("全終了", [this] { decide(Decision::End, ::show<TRENSYURIXYOUFRM>); })};
   actions << nullptr;
   if (c.kind == LastMonth || c.kind == Temporary || c.kind == Reclaim)
-    actions << captioned(
-        "差額発生理由", choice(c.typed, "RIYUU",
-                            texts({"レンタル終了（解約）のため", "レンタル休止のため", "レンタル期間変更のため",
-                                "レンタル商品変更のため", "レンタル単価変更のため", "レンタル商品終了のため",
-                                "レンタル商品追加のため", "レンタル商品期間変更のため"})));
+    actions << captioned("差額発生理由",
+        choice(c.typed, "RIYUU",
+            texts({"レンタル終了（解約）のため", "レンタル休止のため", "レンタル期間変更のため",
+                "レンタル商品変更のため", "レンタル単価変更のため", "レンタル商品終了のため",
+                "レンタル商品追加のため", "レンタル商品期間変更のため"})));
   QWidget *above = row(actions);
   grid = table(c.lines);
   grid->rowsWanted = 3;
@@ -386,7 +399,8 @@ void Editor::resume() {
   const bool stopped =
       card.integer("STOP_F") == Suspension::Suspended || c.lines.find("STOP_F", Suspension::Suspended) >= 0;
   refuseAny({
-      {c.isVoucher() && !stopped && record.day("RENTARU_SAIKAI_DAY") <= c.month().first(), "休止処理されていません。"},
+      {c.isVoucher() && !stopped && record.day("RENTARU_SAIKAI_DAY") <= c.month().first(),
+          "休止処理されていません。"},
       {!c.isVoucher() && (!suspended.isValid() || suspended >= c.month().last()), "休止されていません"},
   });
   decide(Decision::Resume, ::show<Ttaiinfrm2>);
@@ -409,8 +423,8 @@ void Editor::handResults(qint64 NO_ID, bool ended) {
   const Month claimed = c.cycle.claimMonth();
   m.dmM_NEN = c.reduces() ? record.integer("M_NEN") : claimed.year;
   m.dmM_TUKI = c.reduces() ? record.integer("M_TUKI") : claimed.month;
-  hand(record.row(),
-      {{"KOKUHO_SEIKYU", &m.dmKOKUHO_SEIKYU}, {"KOUHI_SEIKYU", &m.dmKOUHI_SEIKYU}, {"NIN_SINSEI_F", &m.dmHORIXYU_F}});
+  hand(record.row(), {{"KOKUHO_SEIKYU", &m.dmKOKUHO_SEIKYU}, {"KOUHI_SEIKYU", &m.dmKOUHI_SEIKYU},
+                         {"NIN_SINSEI_F", &m.dmHORIXYU_F}});
   hand(card.row(), {{"SEIBETU_F", &m.dmSEIBETU_F}, {"GINKOU_MEI", &m.dmGINKOU_NAME}});
   hand(c.typed.row(),
       {{"KIGEN_NEN", &m.dmKIGEN_NEN}, {"KIGEN_TUKI", &m.dmKIGEN_TUKI}, {"chosen", &m.dmMOUSITATE_JIKOU}});
@@ -440,7 +454,8 @@ bool correct(QWidget *owner, Correcting kind, QString title) {
     return m.dmSENTAKU_F != EditorResult::Reduced;
   // Dialogs and pickers have used these meanwhile.
   m.dmSENTAKU_F = m.dmSENTAKU2_F = m.dmINSATU_KUBUN = m.dmKAKUNIN_F = m.dmSAISEIKYU_KUBUN = Answer::None;
-  hand(c.record.row(), {{"NO_ID", &m.dmDEN_NO}, {"HON_CODE", &m.dmHON_CODE}, {"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}});
+  hand(c.record.row(),
+      {{"NO_ID", &m.dmDEN_NO}, {"HON_CODE", &m.dmHON_CODE}, {"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}});
   return false;
 }
 }  // namespace
@@ -450,13 +465,16 @@ SCREEN(TRINJI_DENFRM) { return correct(owner, NewTemporary, "臨時伝票作成"
 SCREEN(TSAISEIKYU_TEISEIFRM) { return correct(owner, Temporary, "臨時・再請求訂正（%1提供分）"); }
 SCREEN(TSAISEIKYUGENFRM) { return correct(owner, Returned, "返戻・査定・保留(%1実績分）"); }
 SCREEN(TSAISEIKYUGENKAGO_FRM) { return correct(owner, TakenBack, "過 誤 再 請 求(%1提供分）"); }
-SCREEN(TSAISEIKYUGEN_TEISEIFRM) { return correct(owner, Reclaim, "返戻・査定・保留・過誤再請求変更(%1提供分）"); }
+SCREEN(TSAISEIKYUGEN_TEISEIFRM) {
+  return correct(owner, Reclaim, "返戻・査定・保留・過誤再請求変更(%1提供分）");
+}
 SCREEN(TSAISEIKYUFRM2) { return correct(owner, FreshHold, "保留内容再請求・保留期限変更"); }
 SCREEN(TSAISEIKYUHORIXYU_FUXTUKIFRM) { return correct(owner, HeldMonth, "保留請求（赤黒）"); }
 
 SCREEN(TTAISYO_FRM) {
-  return pick(owner, {.title = "訂正内容",
-                         .rows = "select NAIYOU, TAIOU from TAISYO_NAIYOU_T order by CODE",
-                         .columns = {{"内容", "NAIYOU", 60}},
-                         .chosen = handing({{"NAIYOU", &dmdata.dmKOUDOU_NAIYOU}, {"TAIOU", &dmdata.dmMIKOMI_NAIYOU}})});
+  return pick(owner,
+      {.title = "訂正内容",
+          .rows = "select NAIYOU, TAIOU from TAISYO_NAIYOU_T order by CODE",
+          .columns = {{"内容", "NAIYOU", 60}},
+          .chosen = handing({{"NAIYOU", &dmdata.dmKOUDOU_NAIYOU}, {"TAIOU", &dmdata.dmMIKOMI_NAIYOU}})});
 }

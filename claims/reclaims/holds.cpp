@@ -15,9 +15,10 @@ QWidget *heldUntilBoxes(Screen &s, Record &hold) {
     all.append(numberChoices(first, last));
     return all;
   };
-  const qint64 year = Clock::today().year(), stored = hold.has("KIGEN_NEN") ? hold.integer("KIGEN_NEN") : year;
-  return s.row({s.choice(hold, "KIGEN_NEN", numbers(qMin(stored, year - 1), qMax(stored, year + 3)), 5), s.note("年"),
-      s.choice(hold, "KIGEN_TUKI", numbers(1, 12), 3), s.note("月まで")});
+  const qint64 year = Clock::today().year(),
+               stored = hold.has("KIGEN_NEN") ? hold.integer("KIGEN_NEN") : year;
+  return s.row({s.choice(hold, "KIGEN_NEN", numbers(qMin(stored, year - 1), qMax(stored, year + 3)), 5),
+      s.note("年"), s.choice(hold, "KIGEN_TUKI", numbers(1, 12), 3), s.note("月まで")});
 }
 
 SCREEN(THORIXYU_MENTE_FRM) {
@@ -34,10 +35,11 @@ SCREEN(THORIXYU_MENTE_FRM) {
           dmdata.dmSENTAKU2_F = HoldResult::Kept;
         });
   };
-  s.arrange(s.column(
-      {s.panel(hold.text("NAME"),
-           {{"保留期限", s.row({heldUntilBoxes(s, hold), nullptr})}, {"保留理由", s.box(hold, "FB_MESSAGE", 50)}}, 1),
-          s.row({nullptr, s.button("閉じる", close)})}));
+  s.arrange(s.column({s.panel(hold.text("NAME"),
+                          {{"保留期限", s.row({heldUntilBoxes(s, hold), nullptr})},
+                              {"保留理由", s.box(hold, "FB_MESSAGE", 50)}},
+                          1),
+      s.row({nullptr, s.button("閉じる", close)})}));
   return s.exec() == QDialog::Accepted;
 }
 
@@ -52,7 +54,8 @@ SCREEN(TSAISEIKYU_MENU_FRM) {
     s.accept();
   };
   const Command claim = [&](Screen &s) {
-    if (s.show<TSAISEIKYUHORIXYU_FUXTUKIFRM>(&s)) result = HoldResult::Claimed, s.show<TRINJI_TEISEI_INMAINFRM>(&s);
+    if (s.show<TSAISEIKYUHORIXYU_FUXTUKIFRM>(&s))
+      result = HoldResult::Claimed, s.show<TRINJI_TEISEI_INMAINFRM>(&s);
     s.accept();
   };
   const Command look = [](Screen &s) {
@@ -60,8 +63,11 @@ SCREEN(TSAISEIKYU_MENU_FRM) {
     s.show<TSERVISE_RIFRMDENWA2>(&s);
     if (dmdata.dmSENTAKU_F == RecordScreen::Closed) s.show<TRINJI_TEISEI_INMAINFRM>(&s);
   };
-  const QString whose =
-      QString("%1　%2　%3年%4月実績分").arg(user).arg(dmdata.dmHON_NAME.trimmed()).arg(dmdata.dmNEN).arg(dmdata.dmTUKI);
+  const QString whose = QString("%1　%2　%3年%4月実績分")
+                            .arg(user)
+                            .arg(dmdata.dmHON_NAME.trimmed())
+                            .arg(dmdata.dmNEN)
+                            .arg(dmdata.dmTUKI);
   const MenuGroup actions{
       whose, {{"保留期間変更", ofHold(postpone)}, {"請求", ofHold(claim)}, {"実績確認", ofHold(look)}}};
   menu(owner, {.title = "保　留　請　求", .pages = {{.tab = {}, .groups = {actions}}}});
@@ -88,15 +94,15 @@ static void printHolds(Listing &l) {
   const auto sum = [](const QString &caption, const QString &column) {
     return Field{caption, column, 10, Look::Total};
   };
-  preview(
-      &l, Paper{.title = "請求保留リスト",
-              .period = {},
-              .rows = l.rows,
-              .paper = A4Across,
-              .columns = {{"実績期間", "NENTUKI", 17}, {"保留期限", "KIGEN", 11}, {"保留理由", "FB_MESSAGE", 22},
-                  {"コード", "HON_CODE", 7}, {"氏名", "NAME", 14}, {"事業者", "SISETU_NAME", 24}, {"担当", "SYAIN", 11},
-                  sum("合計単位", "TANI"), sum("国保請求", "KOKUHO_SEIKYU"), sum("公費請求", "KOUHI_SEIKYU"),
-                  sum("利用者請求", "RIYOU_SEIKYU"), sum("合計請求額", "URIAGE")}});
+  preview(&l, Paper{.title = "請求保留リスト",
+                  .period = {},
+                  .rows = l.rows,
+                  .paper = A4Across,
+                  .columns = {{"実績期間", "NENTUKI", 17}, {"保留期限", "KIGEN", 11},
+                      {"保留理由", "FB_MESSAGE", 22}, {"コード", "HON_CODE", 7}, {"氏名", "NAME", 14},
+                      {"事業者", "SISETU_NAME", 24}, {"担当", "SYAIN", 11}, sum("合計単位", "TANI"),
+                      sum("国保請求", "KOKUHO_SEIKYU"), sum("公費請求", "KOUHI_SEIKYU"),
+                      sum("利用者請求", "RIYOU_SEIKYU"), sum("合計請求額", "URIAGE")}});
   l.accept();
 }
 
@@ -133,7 +139,8 @@ SCREEN(Tsaiseikixyufrm) {
           .tone = tone,
           .open = openHold,
           .buttons = {{"印刷終了", printHolds}},
-          .note = "※保留内容を再請求する場合は、ダブルクリックして請求してください。　※利用者請求分は請求済みです。",
+          .note = "※保留内容を再請求する場合は、ダブルクリックして請求してください。　※利用者請求分は請求済み"
+                  "です。",
           .keeps = true,
       });
 }

@@ -12,7 +12,8 @@ static Parameters shares(const Row &l, Yen billed, qint64 HOKEN_RITU) {
     funds = ((1 - insured) * billed).rounded();
   } else {
     const bool taxed = l.integer("ZEI_F") == TaxClass::Added && l.integer("RENTARU_KIKAN_F") == Period::Full;
-    insurance = (insured * l.integer("TANI2") * TANI_TANKA * (taxed ? 1 + l.decimal("ZEIRITU") : 1)).rounded();
+    insurance =
+        (insured * l.integer("TANI2") * TANI_TANKA * (taxed ? 1 + l.decimal("ZEIRITU") : 1)).rounded();
     user = billed - insurance;
   }
   return {{"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"RIYOUSA_SEIKYU", user}};
@@ -20,7 +21,8 @@ static Parameters shares(const Row &l, Yen billed, qint64 HOKEN_RITU) {
 
 void chargeTemporaryLine(RowSet &lines, int row, qint64 HOKEN_RITU) {
   const Row l = lines[row];
-  const qint64 period = l.integer("RENTARU_KIKAN_F"), funds = l.integer("SEIKATUHOGO_F"), taxClass = l.integer("ZEI_F");
+  const qint64 period = l.integer("RENTARU_KIKAN_F"), funds = l.integer("SEIKATUHOGO_F"),
+               taxClass = l.integer("ZEI_F");
   const bool funded = funds > Assistance::None, half = period == Period::Half;
   const bool charged = (half || period == Period::Full) && (funded || (funds && l.integer("M_SURIXYOU") > 0));
   if (!charged) {

@@ -10,8 +10,8 @@ static Parameters caseCodes() {
   return {{"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid}, {"OPENS", VerdictRole::Opens},
       {"CONFIRMED", VerdictState::Confirmed}, {"SETTLED", VerdictState::Settled},
       {"CORRECTED", VerdictAnswer::Corrected}, {"FOLLOWED", WithdrawalCase::Followed},
-      {"CLOSED", WithdrawalCase::Closed}, {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
-      {"MADE", Application::Made}};
+      {"CLOSED", WithdrawalCase::Closed}, {"APPLIED", Verdict::AppliedFor},
+      {"TAKEN_BACK", Verdict::TakenBack}, {"MADE", Application::Made}};
 }
 
 // The claim is found by user and month: a second correction leaves the older lines with a superseded record.
@@ -33,7 +33,8 @@ void markPaidCases(Transaction &t) {
                                  paid + ")",
            p))
     batch.add(
-        "update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = :PAID, KAGO_KANRIXYOU_F = :CLOSED where NO_ID = :NO or MNO_ID = :NO",
+        "update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = :PAID, KAGO_KANRIXYOU_F = :CLOSED where NO_ID = :NO or "
+        "MNO_ID = :NO",
         p + Parameters{{"NO", c["APPLICATION"]}});
   batch.run(t);
 }
@@ -41,13 +42,16 @@ void markPaidCases(Transaction &t) {
 Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
   Cycle::locked(t);
   const QString ofUser = " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI";
-  const Parameters p = caseCodes() + Parameters{{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}};
+  const Parameters p =
+      caseCodes() + Parameters{{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}};
   const Rows claim = t.rows("select * from SEIKYU_DATA" + ofUser, p);
-  const bool nothing = claim.isEmpty() || !claim[0].integer("KOKUKOUHI_SEIKYU");  // also one corrected to nothing
+  const bool nothing =
+      claim.isEmpty() || !claim[0].integer("KOKUKOUHI_SEIKYU");  // also one corrected to nothing
   const qint64 state = nothing ? ClaimPayment::NothingClaimed : claim[0].integer("NYUKIN_F");
   refuseAny({
       {state == ClaimPayment::NothingClaimed, "該当する実績月の請求は,ありません。"},
-      {state != ClaimPayment::Paid, "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。"},
+      {state != ClaimPayment::Paid,
+          "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。"},
       {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU" + ofUser +
                      " and HENREI_F = :APPLIED and KAGO_KANRIXYOU_F = :FOLLOWED",
            p) > 0,
@@ -66,9 +70,10 @@ void startApplication(Record &line, qint64 claimRecord) {
   line.start();
   for (const Column &c : *claim.columns) line.set(c.name, claim[0][c.name]);
   put(line, 0,
-      {{"HENREI_F", Verdict::AppliedFor}, {"KAGO_F", Application::Made}, {"KAGO_KANRIXYOU_F", WithdrawalCase::Followed},
-          {"AKA_KURO_F", VerdictAnswer::None}, {"KAKUNIN_F", VerdictState::Open}, {"NYUKIN_F", ClaimPayment::Open},
-          {"FUBI_GEN_CODE", Cause::Firm}, {"TOUROKU_DAY", Clock::today()}, {"NIXYURIXYOKU_DAY", Clock::today()},
+      {{"HENREI_F", Verdict::AppliedFor}, {"KAGO_F", Application::Made},
+          {"KAGO_KANRIXYOU_F", WithdrawalCase::Followed}, {"AKA_KURO_F", VerdictAnswer::None},
+          {"KAKUNIN_F", VerdictState::Open}, {"NYUKIN_F", ClaimPayment::Open}, {"FUBI_GEN_CODE", Cause::Firm},
+          {"TOUROKU_DAY", Clock::today()}, {"NIXYURIXYOKU_DAY", Clock::today()},
           {"FUBI_TAIYOU", "過誤申立書提出"}, {"FUBI_SINTIXYOKU", "過誤申請中"}});
 }
 
@@ -76,13 +81,14 @@ void startApplication(Record &line, qint64 claimRecord) {
 void giveReason(Record &application, qint64 KAGO_J_CODE) {
   constexpr qint64 careForm = 10, preventionForm = 11;
   const Row reason = connection->row(
-      "select trim(JIYU) JIYU, (select YOBOU_F from SERVICE_MASTER where NO_ID = :NO) YOBOU_F from KAGO_JIYU_T where "
+      "select trim(JIYU) JIYU, (select YOBOU_F from SERVICE_MASTER where NO_ID = :NO) YOBOU_F from "
+      "KAGO_JIYU_T where "
       "CODE = :CODE",
       {{"NO", application["D_N"]}, {"CODE", KAGO_J_CODE}});
   const qint64 form = reason.integer("YOBOU_F") == ServiceKind::Prevention ? preventionForm : careForm;
   put(application, 0,
-      {{"KAGO_J_CODE", KAGO_J_CODE}, {"KAGO_JIXYU_CODE", form * 100 + KAGO_J_CODE}, {"KAGO_MOU_JIYU", reason["JIYU"]},
-          {"MOUSITATE_JIKOU", reason["JIYU"]}});
+      {{"KAGO_J_CODE", KAGO_J_CODE}, {"KAGO_JIXYU_CODE", form * 100 + KAGO_J_CODE},
+          {"KAGO_MOU_JIYU", reason["JIYU"]}, {"MOUSITATE_JIKOU", reason["JIYU"]}});
 }
 
 void deleteApplication(Transaction &t, qint64 NO_ID) {
@@ -91,7 +97,8 @@ void deleteApplication(Transaction &t, qint64 NO_ID) {
     throw Refused("過誤決定されているため、削除できません");
 }
 
-// The re-claim forgets what was paid. Were the decision removed after it, a paid month would be claimed twice.
+// The re-claim forgets what was paid. Were the decision removed after it, a paid month would be claimed
+// twice.
 void requireWithdrawn(qint64 application) {
   if (!connection->integer(R"(
           select count(*) from SINSA_ZOUGEN_NAIYOU L

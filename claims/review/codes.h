@@ -11,7 +11,8 @@ enum Code : qint64 { Made = 1, Decided = 2 };
 namespace WithdrawalCase {  // KAGO_KANRIXYOU_F of an application and of its decision
 enum Code : qint64 { Followed = 1, Closed = 2 };
 }
-namespace WithdrawalReason {  // KAGO_J_CODE: only for this reason the decision is followed up beside its application
+namespace WithdrawalReason {  // KAGO_J_CODE: only for this reason the decision is followed up beside its
+                              // application
 enum Code : qint64 { WrongClaim = 2 };
 }
 namespace Cause {  // FUBI_GEN_CODE

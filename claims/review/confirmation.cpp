@@ -38,15 +38,16 @@ Offer evaluationOf(Month m) {
           coalesce(L.KOKU_SEIKYU, 0), coalesce(L.KOU_SEIKYU, 0), 0, 0, 0
         from SINSA_ZOUGEN_NAIYOU L where L.HENREI_F = :REVIVED and L.FU_NEN = :FU_NEN and L.FU_TUKI = :FU_TUKI
       ) E left join SERVICE_MASTER M on M.NO_ID = E.D_N left join HOKEN_T I on I.HOKENNO = E.HOKENNO)",
-      reviewOf(m) + Parameters{{"CORRECTED", VerdictAnswer::Corrected}, {"NOTHING", ClaimPayment::NothingClaimed},
-                        {"CARE1", CareLevel::Care1}, {"CARE", ServiceKind::Care},
-                        {"PREVENTION", ServiceKind::Prevention}}};
+      reviewOf(m) + Parameters{{"CORRECTED", VerdictAnswer::Corrected},
+                        {"NOTHING", ClaimPayment::NothingClaimed}, {"CARE1", CareLevel::Care1},
+                        {"CARE", ServiceKind::Care}, {"PREVENTION", ServiceKind::Prevention}}};
 }
 
 static void archiveClaims(Transaction &t, Month m) {
   const Offer evaluated = evaluationOf(m);
   const Filling expected =
-      alike("V", R"(D_N HON_CODE NAME HIHOKENNO HOKENNO HOKENSYA NEN TUKI NENTUKI HENREI_F BIKOU TANI SINSA_TANI
+      alike(
+          "V", R"(D_N HON_CODE NAME HIHOKENNO HOKENNO HOKENSYA NEN TUKI NENTUKI HENREI_F BIKOU TANI SINSA_TANI
           ZOUGEN_TANI KAKUTEI_TANI SERVICE_DAY KOKUHO_SEIKYU KOUHI_SEIKYU HOKENSYA_FUTANGAKU SEIKATUHOGO_F MNO_ID SYAIN
           SYAIN_CODE YOBOU_F)") +
       Filling{{"SIN_KAGO_F", ":CLAIM"}, {"M_NEN", ":M_NEN"}, {"M_TUKI", ":M_TUKI"}, {"FIRST_DAY", ":M_FIRST"},
@@ -63,19 +64,23 @@ static Yen insurancePartOf(const Row &decision) {
   return assistance == Assistance::BesideInsurance ? (Decimal(paid) * 0.9_dec).rounded() : paid;
 }
 
-static void archiveDecisions(Transaction &t, Month m, Verdict::Code kind, Expected::Code group, const QString &text) {
+static void archiveDecisions(
+    Transaction &t, Month m, Verdict::Code kind, Expected::Code group, const QString &text) {
   const Filling expected =
-      alike("L", "D_N HON_CODE NAME HOKENNO NEN TUKI HENREI_F SEIKATUHOGO_F") + alike("M", "SYAIN SYAIN_CODE YOBOU_F") +
-      Filling{{"SIN_KAGO_F", ":GROUP"}, {"BIKOU", ":TEXT"}, {"FIRST_DAY", ":M_FIRST"}, {"NYU_FIRST_DAY", ":FU_FIRST"},
-          {"HIHOKENNO", "L.HIHOKENNNO"}, {"HOKENSYA", "I.HOKENSYA_NAME"},
+      alike("L", "D_N HON_CODE NAME HOKENNO NEN TUKI HENREI_F SEIKATUHOGO_F") +
+      alike("M", "SYAIN SYAIN_CODE YOBOU_F") +
+      Filling{{"SIN_KAGO_F", ":GROUP"}, {"BIKOU", ":TEXT"}, {"FIRST_DAY", ":M_FIRST"},
+          {"NYU_FIRST_DAY", ":FU_FIRST"}, {"HIHOKENNO", "L.HIHOKENNNO"}, {"HOKENSYA", "I.HOKENSYA_NAME"},
           {"NENTUKI", "L.NEN || '年' || L.TUKI || '月実績分'"},
-          {"MNO_ID", "iif(L.HENREI_F = :REVIEWED, L.MNO_ID, null)"}, {"HOKENSYA_FUTANGAKU", "L.HOKENSYA_SIHARAI_GAKU"},
-          {"KOKUHO_SEIKYU", ":INSURANCE"}, {"KOUHI_SEIKYU", "L.HOKENSYA_SIHARAI_GAKU - :INSURANCE"}};
+          {"MNO_ID", "iif(L.HENREI_F = :REVIEWED, L.MNO_ID, null)"},
+          {"HOKENSYA_FUTANGAKU", "L.HOKENSYA_SIHARAI_GAKU"}, {"KOKUHO_SEIKYU", ":INSURANCE"},
+          {"KOUHI_SEIKYU", "L.HOKENSYA_SIHARAI_GAKU - :INSURANCE"}};
   const Parameters p = reviewOf(m) + Parameters{{"KIND", kind}, {"GROUP", group}, {"TEXT", text}};
   Batch batch;
-  for (const Row &line : t.rows("select * from SINSA_ZOUGEN_NAIYOU"
-                                " where HENREI_F = :KIND and FU_NEN = :FU_NEN and FU_TUKI = :FU_TUKI order by NO_ID",
-           p))
+  for (const Row &line :
+      t.rows("select * from SINSA_ZOUGEN_NAIYOU"
+             " where HENREI_F = :KIND and FU_NEN = :FU_NEN and FU_TUKI = :FU_TUKI order by NO_ID",
+          p))
     batch.add(inserting("SEIKYU_NYUKIN_HOKAN", expected, R"(
               from SINSA_ZOUGEN_NAIYOU L left join SERVICE_MASTER M on M.NO_ID = L.D_N
                 left join HOKEN_T I on I.HOKENNO = L.HOKENNO where L.NO_ID = :LINE)"),
@@ -99,7 +104,8 @@ static void markConfirmed(Transaction &t, Month m) {
 static void moveOn(Transaction &t, Month m) {
   const Parameters p = reviewOf(m) + Parameters{{"DONE", CycleStep::Done}, {"OVER", PaymentRound::Over}};
   t.run("update SERVICEDAY set SINSA_NEN = :FU_NEN, SINSA_TUKI = :FU_TUKI, KOKUHO_SINSA_F = :DONE", p);
-  if (t.integer("select count(*) from SINSA_ZOUGEN_MASTER where M_NEN = :M_NEN and M_TUKI = :M_TUKI", reviewOf(m - 1)))
+  if (t.integer("select count(*) from SINSA_ZOUGEN_MASTER where M_NEN = :M_NEN and M_TUKI = :M_TUKI",
+          reviewOf(m - 1)))
     return;
   // The first review: no earlier payment round has ended, so this one stands in for it.
   t.run(

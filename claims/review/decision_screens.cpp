@@ -33,15 +33,17 @@ struct InHand {
 
 Picker offer(const QString &title, const QList<Field> &columns) {
   const Offer offered = offeredFor(inHand.list->step, inHand.list->sheet.month);
-  return {.title = title, .rows = offered.rows, .with = offered.with, .columns = columns, .chosen = [](const Row &r) {
-            inHand.line->concern(r);
-          }};
+  return {.title = title,
+      .rows = offered.rows,
+      .with = offered.with,
+      .columns = columns,
+      .chosen = [](const Row &r) { inHand.line->concern(r); }};
 }
 
 Picker earlierLines(const QString &title, const QString &served, const QString &reviewed) {
-  return offer(title,
-      {{"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}, {"保険者", "HOKENSYA", 14}, {"氏名", "NAME", 16},
-          {served, "NENTUKI", 17}, {reviewed, "SINNENTUKI", 17}, {"単位", "TANI", 7, Look::Amount}});
+  return offer(title, {{"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13},
+                          {"保険者", "HOKENSYA", 14}, {"氏名", "NAME", 16}, {served, "NENTUKI", 17},
+                          {reviewed, "SINNENTUKI", 17}, {"単位", "TANI", 7, Look::Amount}});
 }
 
 bool isUnanswered(const Row &earlier) { return !inHand.list->answers(earlier.integer("MNO_ID")); }
@@ -49,9 +51,10 @@ bool isUnanswered(const Row &earlier) { return !inHand.list->answers(earlier.int
 
 SCREEN(Tservice_master_frm) {
   Picker p = offer(inHand.list->sheet.month.text() + "審査分",
-      {{"コード", "HON_CODE", 7}, {"保険者", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14},
-          {"振り仮名", "FURIGANA", 16}, {"実績年月", "NENTUKI", 17}, {"単位", "TANI", 7, Look::Amount},
-          {"事業者名", "SISETU_NAME", 24}, {"ケアマネ名", "KEA_NAME", 12}});
+      {{"コード", "HON_CODE", 7}, {"保険者", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13},
+          {"氏名", "NAME", 14}, {"振り仮名", "FURIGANA", 16}, {"実績年月", "NENTUKI", 17},
+          {"単位", "TANI", 7, Look::Amount}, {"事業者名", "SISETU_NAME", 24},
+          {"ケアマネ名", "KEA_NAME", 12}});
   p.searches = claimSearches("コード", "HIHOKENNNO");
   return pick(owner, p);
 }
@@ -59,7 +62,8 @@ SCREEN(Tservice_master_frm) {
 SCREEN(THORIXYU_FUXTUKI_INFRM) {
   Picker p = earlierLines("保留中一覧", "提供月", "請求月");
   p.only = isUnanswered;
-  if (std::ranges::none_of(connection->rows(p.rows, p.with), p.only)) throw Refused("保留中の登録は、ありません");
+  if (std::ranges::none_of(connection->rows(p.rows, p.with), p.only))
+    throw Refused("保留中の登録は、ありません");
   return pick(owner, p);
 }
 
@@ -75,10 +79,12 @@ SCREEN(TKAGO_SIN_TFRM) {
 SCREEN(THEN_RIYU_TFRM) {
   return pick(owner,
       {.title = dmdata.dmINSATU_KUBUN == ReasonKind::Return ? "返戻・保留理由" : "審査増減理由",
-          .rows = "select trim(RIYU) RIYU, trim(BIKOU) BIKOU from HENREI_RIYU_T where K_F = :KIND order by CODE",
+          .rows =
+              "select trim(RIYU) RIYU, trim(BIKOU) BIKOU from HENREI_RIYU_T where K_F = :KIND order by CODE",
           .with = {{"KIND", dmdata.dmINSATU_KUBUN}},
           .columns = {{"内容", "RIYU", 60}, {"備考", "BIKOU", 18}},
-          .chosen = handing({{"RIYU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}}, &dmdata.dmSENTAKU_F)});
+          .chosen =
+              handing({{"RIYU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}}, &dmdata.dmSENTAKU_F)});
 }
 
 SCREEN(TJIYU_TFRM) {
@@ -112,7 +118,8 @@ public:
   QList<Entry> reason(ReasonKind::Code kind, const QString &note) {
     const auto choose = [=, this] {
       dmdata.dmINSATU_KUBUN = kind;
-      if (show<THEN_RIYU_TFRM>(this)) take(l, 0, {{"NAIYOU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}});
+      if (show<THEN_RIYU_TFRM>(this))
+        take(l, 0, {{"NAIYOU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}});
     };
     return {{"内容", withPicker(box(l, "NAIYOU", 60), choose), 3}, {note, box(l, "BIKOU", 24), 3}};
   }
@@ -134,8 +141,8 @@ public:
       lastCheck();
       accept();
     };
-    panels << row(
-        {aside("実績確認", [&] { viewRecord(*this, l.row(), unchosen); }), nullptr, button("閉じる", confirm)});
+    panels << row({aside("実績確認", [&] { viewRecord(*this, l.row(), unchosen); }), nullptr,
+        button("閉じる", confirm)});
     arrange(column(panels));
     return exec() == Accepted;
   }
@@ -153,15 +160,15 @@ bool enterReturn(QWidget *owner, const QString &title) {
       d.row({d.fixed(d.l, "HENREI_F", 8, Look::Plain, {{Verdict::Returned, "返戻"}, {Verdict::Held, "保留"}}),
           d.button("返戻", [&] { d.l.set("HENREI_F", Verdict::Returned), d.focus("NAIYOU"); }),
           d.button("保留", [&] { d.l.set("HENREI_F", Verdict::Held), d.focus("NAIYOU"); }), nullptr});
-  return d.run(
-      {user, d.panel("返戻・保留", QList<Entry>{{"区分", kind, 3}} << d.reason(ReasonKind::Return, "備考"), 3)});
+  return d.run({user,
+      d.panel("返戻・保留", QList<Entry>{{"区分", kind, 3}} << d.reason(ReasonKind::Return, "備考"), 3)});
 }
 
 bool enterUnitChange(QWidget *owner, const QString &title) {
   DecisionDialog d(owner, title);
   QWidget *user = d.user(show<Tservice_master_frm>, {{"単位", d.amount("TANI")}});
-  const QList<Entry> units{
-      {"確定単位数", d.typed("KAKUTEI_TANI")}, {"請求単位", d.amount("TANI")}, {"単位増減数", d.amount("ZOUGEN_TANI")}};
+  const QList<Entry> units{{"確定単位数", d.typed("KAKUTEI_TANI")}, {"請求単位", d.amount("TANI")},
+      {"単位増減数", d.amount("ZOUGEN_TANI")}};
   return d.run({user, d.panel("増減登録", units + d.reason(ReasonKind::UnitChange, "事由"), 3)});
 }
 
@@ -190,9 +197,9 @@ SCREEN(TZOUGEN_HENKOU_FRM) { return enterUnitChange(owner, "審査増減変更")
 
 SCREEN(THORIXYU_FUXTUKI_FRM) {
   DecisionDialog d(owner, "保留復帰登録");
-  return d.run({d.user(
-      show<THORIXYU_FUXTUKI_INFRM>, {{"日数", d.typed("SERVICE_DAY")}, {"単位", d.amount("TANI")},
-                                        {"国保請求", d.amount("KOKU_SEIKYU")}, {"公費請求", d.amount("KOU_SEIKYU")}})});
+  return d.run({d.user(show<THORIXYU_FUXTUKI_INFRM>,
+      {{"日数", d.typed("SERVICE_DAY")}, {"単位", d.amount("TANI")}, {"国保請求", d.amount("KOKU_SEIKYU")},
+          {"公費請求", d.amount("KOU_SEIKYU")}})});
 }
 
 SCREEN(TKIXYUFU_SAITIXYOUSA_TOUROKU) {
@@ -224,10 +231,12 @@ SCREEN(TKADO_HEN_FRM) {
   };
   // Another month may have been typed: the money is then taken back from that month's claim.
   const auto followMonth = [&] {
-    concernClaim(l, paidClaim(l.integer("HON_CODE"), l.row(), "過去提供実績がない為に、過誤決定登録は、できません"));
+    concernClaim(
+        l, paidClaim(l.integer("HON_CODE"), l.row(), "過去提供実績がない為に、過誤決定登録は、できません"));
   };
   return d.run(
-      {d.user(pickAgain, {{"提供年月", d.month(l, "NEN", "TUKI")}}), d.withdrawal(d.typed("KAGO_TANI"))}, followMonth);
+      {d.user(pickAgain, {{"提供年月", d.month(l, "NEN", "TUKI")}}), d.withdrawal(d.typed("KAGO_TANI"))},
+      followMonth);
 }
 
 // The lists
@@ -253,8 +262,9 @@ struct StepList {
 class StepScreen : public Screen {
 public:
   StepScreen(QWidget *owner, const StepList &declared)
-      : Screen(owner,
-            QString(declared.title).replace("%1", monthInFocus().text()).replace("%2", (monthInFocus() + 1).text())),
+      : Screen(owner, QString(declared.title)
+                          .replace("%1", monthInFocus().text())
+                          .replace("%2", (monthInFocus() + 1).text())),
         d(declared),
         r(d.step, monthInFocus()),
         registered(tallyColumns()) {
@@ -268,7 +278,8 @@ public:
     compared->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     arrange(column({note(windowTitle()), compared, grid,
         note("※査定決定登録内容と同じ件数、単位数になるように登録をおこなってください。"), note(d.note),
-        row({adding, button("削除", [this] { remove(); }), nullptr, button("閉じる", [this] { store(); })})}));
+        row({adding, button("削除", [this] { remove(); }), nullptr,
+            button("閉じる", [this] { store(); })})}));
     follow(r.lines, grid, [this] { count(); });
     resize(1120, 520);
     grid->go(0);
@@ -370,12 +381,13 @@ StepList rereviews(const QString &title, const QString &claimed, const QString &
 
 StepList withdrawals(const QString &title, Opens change) {
   return {Withdrawals, title + "（%2入金分)",
-      {{"提供年月", "NENTUKI", 17}, {"過誤申立事由", "MOUSITATE_JIKOU", 36}, {"点数", "KAGO_TANI", 8, Look::Amount},
-          units("保険者負担額", "HOKENSYA_SIHARAI_GAKU")},
+      {{"提供年月", "NENTUKI", 17}, {"過誤申立事由", "MOUSITATE_JIKOU", 36},
+          {"点数", "KAGO_TANI", 8, Look::Amount}, units("保険者負担額", "HOKENSYA_SIHARAI_GAKU")},
       "審査決定内容", "登録内容",
       {{"過誤件数", "保険者負担金額", "KAGOSINSEI_KEN", "KAGO_SINSEI_GAKU", Verdict::TakenBack,
           "HOKENSYA_SIHARAI_GAKU"}},
-      show<TKADO_TOUROKU_FRM>, change, {}, "※過誤決定通知が、登録できるのは、当システムで過誤申請した利用者のみです。"};
+      show<TKADO_TOUROKU_FRM>, change, {},
+      "※過誤決定通知が、登録できるのは、当システムで過誤申請した利用者のみです。"};
 }
 
 constexpr auto noLines = "登録が登録されていません";
@@ -383,7 +395,9 @@ constexpr auto noLines = "登録が登録されていません";
 
 SCREEN(THENREI_HORIXYU_FRM) { return registers(owner, returns("提供年月"), "登録がされていません"); }
 SCREEN(THENREI_HORIXYU_HENKOUFRM) { return changes(owner, returns("実績月")); }
-SCREEN(THENREI_ZOUGEN_TOUROKU_FRM) { return registers(owner, unitChanges("審査増減登録画面", "実績年月"), noLines); }
+SCREEN(THENREI_ZOUGEN_TOUROKU_FRM) {
+  return registers(owner, unitChanges("審査増減登録画面", "実績年月"), noLines);
+}
 SCREEN(THENREI_ZOUGEN_HENKOU_FRM) { return changes(owner, unitChanges("審査増減登録変更", "提供年月")); }
 SCREEN(THENREI_HORIXYU_FUXTUKI_FRM) { return registers(owner, revivals(), noLines); }
 SCREEN(THENREI_HORIXYU_FUXTUKIHEN_FRM) { return changes(owner, revivals()); }
@@ -396,4 +410,6 @@ SCREEN(TKAGO_TIXYOUSEI_HEN_FRM) {
 SCREEN(TKAGO_TOUROKU_FRM) {
   return registers(owner, withdrawals("介護給付費過誤決定通知書", nullptr), "過誤登録が、されていません.");
 }
-SCREEN(TKAGO_TIXYOUSEI_HEN_FRM1) { return changes(owner, withdrawals("過誤調整登録変更", show<TKADO_HEN_FRM>)); }
+SCREEN(TKAGO_TIXYOUSEI_HEN_FRM1) {
+  return changes(owner, withdrawals("過誤調整登録変更", show<TKADO_HEN_FRM>));
+}

@@ -1,4 +1,5 @@
-// The federation's review. Behind each door: what goes in, what comes out. The review month is dmM_NEN, dmM_TUKI.
+// The federation's review. Behind each door: what goes in, what comes out. The review month is dmM_NEN,
+// dmM_TUKI.
 #pragma once
 #include "platform/forms/doors.h"
 
@@ -40,10 +41,12 @@ DOOR(TSYUSEI_IRAIFRM);  // asks for a correction
 DOOR(TSYUSEI_IRAI_ZOUGEN_FRM);
 DOOR(TKAGO_KANRI_FRM);
 
-DOOR(TKAGO_SINSEI_SAKUSEI);    // finds a user's paid month and opens the next; true when an application was saved
+DOOR(TKAGO_SINSEI_SAKUSEI);    // finds a user's paid month and opens the next; true when an application was
+                               // saved
 DOOR(TKAGO_MOUSITATE_FRM);     // an over/under application for the record dmDEN_NO
 DOOR(TKAGO_MOUSITATE_HENFRM);  // changes and prints the application dmMNO_ID
 
-DOOR(TSINSA_KAKU_SYOUSAI);  // leads on from a past decision: dmHON_CODE, dmHON_NAME, dmDEN_NO, dmNEN, dmTUKI, dmNENTUKI
-DOOR(TSYUSEI_FRM);          // claim data for the black record of dmHON_CODE in dmNEN, dmTUKI, where there is none
-DOOR(TKOKUHENFRM);          // the federation's result files that were read for the month
+DOOR(TSINSA_KAKU_SYOUSAI);  // leads on from a past decision: dmHON_CODE, dmHON_NAME, dmDEN_NO, dmNEN, dmTUKI,
+                            // dmNENTUKI
+DOOR(TSYUSEI_FRM);  // claim data for the black record of dmHON_CODE in dmNEN, dmTUKI, where there is none
+DOOR(TKOKUHENFRM);  // the federation's result files that were read for the month

@@ -34,8 +34,8 @@ void loadCase(Record &line) {
   if (!line.size()) throw Refused("該当する審査結果は、ありません。");
 }
 
-// A re-claim is changed until it is sent. One that is held has no claim month, and is claimed by its first editor
-// again.
+// A re-claim is changed until it is sent. One that is held has no claim month, and is claimed by its first
+// editor again.
 template <class Editor>
 static void correctRecord(Screen &s, qint64 NO_ID, const QString &sent) {
   const Row line = leadingLine(NO_ID);
@@ -44,7 +44,8 @@ static void correctRecord(Screen &s, qint64 NO_ID, const QString &sent) {
   if (reclaimed && claimed != Cycle::read().claimMonth()) throw Refused(sent);
   handCase(line);
   dmdata.dmFUBI_GEN_CODE = Cause::Firm;
-  if (reclaimed ? s.show<TSAISEIKYUGEN_TEISEIFRM>(&s) : s.show<Editor>(&s)) s.show<TRINJI_TEISEI_INMAINFRM>(&s);
+  if (reclaimed ? s.show<TSAISEIKYUGEN_TEISEIFRM>(&s) : s.show<Editor>(&s))
+    s.show<TRINJI_TEISEI_INMAINFRM>(&s);
 }
 
 namespace {
@@ -108,12 +109,14 @@ SCREEN(TKAGO_KAKUNIN_FRM) {
       correctRecord<TSAISEIKYUGENKAGO_FRM>(s, c.integer("NO_ID"), sentAlready);
       s.accept();
     };
-    return s.column({s.panel("審査結果",
-                         {{"区分", c.kind(s)}, {"過誤申立事由", s.fixed(c, "MOUSITATE_JIKOU", 40)},
-                             {"単位", s.fixed(c, "TANI", 8, Look::Amount)}, {"対応", s.fixed(c, "FUBI_TAIYOU", 20)}},
-                         4),
-        nextSteps(s, {"過誤決定の問い合わせ確認", "過誤決定の修正依頼書"},
-            {[&] { c.write(s, show<TKAGO_IRAI_FRM>); }, [&] { c.write(s, show<TKAGO_KANRI_FRM>); }, correct})});
+    return s.column(
+        {s.panel("審査結果",
+             {{"区分", c.kind(s)}, {"過誤申立事由", s.fixed(c, "MOUSITATE_JIKOU", 40)},
+                 {"単位", s.fixed(c, "TANI", 8, Look::Amount)}, {"対応", s.fixed(c, "FUBI_TAIYOU", 20)}},
+             4),
+            nextSteps(s, {"過誤決定の問い合わせ確認", "過誤決定の修正依頼書"},
+                {[&] { c.write(s, show<TKAGO_IRAI_FRM>); }, [&] { c.write(s, show<TKAGO_KANRI_FRM>); },
+                    correct})});
   });
 }
 
@@ -157,28 +160,30 @@ static void removeApplication(Listing &l) {
 }
 
 static void printCases(Listing &l) {
-  preview(&l,
-      Paper{.title = "国保未決請求進捗",
-          .period = {},
-          .rows = l.rows,
-          .paper = A4Across,
-          .columns = {{"審査月", "SINNENTUKI", 16}, {"区分", "HEN2", 8}, {"年月", "NENTUKI", 16},
-              {"処理日", "NIXYURIXYOKU_DAY", 10}, {"単位", "F_TANI", 7, Look::Amount}, {"氏名", "NAME", 14},
-              {"被保健者番号", "HIHOKENNNO", 12}, {"不備対応", "FUBI_TAIYOU", 16}, {"入金予定日", "NYUKIN_YO_DAY", 10},
-              {"返答予定日", "HENTOU_YO_DAY", 10}, {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"原因", "GEN2", 8}}});
+  preview(
+      &l, Paper{.title = "国保未決請求進捗",
+              .period = {},
+              .rows = l.rows,
+              .paper = A4Across,
+              .columns = {{"審査月", "SINNENTUKI", 16}, {"区分", "HEN2", 8}, {"年月", "NENTUKI", 16},
+                  {"処理日", "NIXYURIXYOKU_DAY", 10}, {"単位", "F_TANI", 7, Look::Amount},
+                  {"氏名", "NAME", 14}, {"被保健者番号", "HIHOKENNNO", 12}, {"不備対応", "FUBI_TAIYOU", 16},
+                  {"入金予定日", "NYUKIN_YO_DAY", 10}, {"返答予定日", "HENTOU_YO_DAY", 10},
+                  {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"原因", "GEN2", 8}}});
 }
 
 SCREEN(TKOKUHO_MIKETU_FRM) {
-  return list(owner, {
-                         .title = "国保未決請求処理進捗",
-                         .made = openCases,
-                         .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8},
-                             {"審査月", "SINNENTUKI", 16}, {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
-                             {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8}, {"不備対応", "FUBI_TAIYOU", 14},
-                             {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"返答予定日", "HENTOU_YO_DAY", 10},
-                             {"入金予定", "NYUKIN_YO_DAY", 10}},
-                         .open = openCase,
-                         .buttons = {{"過誤申請追加", [](Listing &l) { l.show<TKAGO_SINSEI_SAKUSEI>(&l), l.reload(); }},
-                             {"過誤申請削除", removeApplication}, {"印刷", printCases}},
-                     });
+  return list(owner,
+      {
+          .title = "国保未決請求処理進捗",
+          .made = openCases,
+          .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8},
+              {"審査月", "SINNENTUKI", 16}, {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
+              {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8}, {"不備対応", "FUBI_TAIYOU", 14},
+              {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"返答予定日", "HENTOU_YO_DAY", 10},
+              {"入金予定", "NYUKIN_YO_DAY", 10}},
+          .open = openCase,
+          .buttons = {{"過誤申請追加", [](Listing &l) { l.show<TKAGO_SINSEI_SAKUSEI>(&l), l.reload(); }},
+              {"過誤申請削除", removeApplication}, {"印刷", printCases}},
+      });
 }

@@ -22,10 +22,10 @@ static void loadParties(Record &parties, const Row &line) {
 }
 
 static QWidget *claimPanel(Screen &s, Record &line, Record &parties) {
-  return s.panel(
-      "対象の請求", {{"氏名", s.fixed(line, "NAME", 22)}, {"被保険者番号", s.fixed(line, "HIHOKENNNO", 12)},
-                        {"保険者", s.fixed(parties, "HOKENSYA", 22)}, {"提供月", s.fixed(parties, "NENTUKI", 18)},
-                        {"区分", s.fixed(parties, "HEN2", 10)}, {"単位", s.fixed(line, "TANI", 8, Look::Amount)}});
+  return s.panel("対象の請求",
+      {{"氏名", s.fixed(line, "NAME", 22)}, {"被保険者番号", s.fixed(line, "HIHOKENNNO", 12)},
+          {"保険者", s.fixed(parties, "HOKENSYA", 22)}, {"提供月", s.fixed(parties, "NENTUKI", 18)},
+          {"区分", s.fixed(parties, "HEN2", 10)}, {"単位", s.fixed(line, "TANI", 8, Look::Amount)}});
 }
 
 static const Type plain{.size = 10.5}, prose{.size = 10.5, .prose = true};
@@ -98,7 +98,8 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
   Screen s(owner, letter.title);
   const auto issue = [&] {
     refuseAny({{!line.has("HENTOU_YO_DAY"), "返答予定日を入力してください", "HENTOU_YO_DAY"},
-        {line.day("HENTOU_YO_DAY") < Clock::today(), "返答予定日は、本日以降を入力してください", "HENTOU_YO_DAY"}});
+        {line.day("HENTOU_YO_DAY") < Clock::today(), "返答予定日は、本日以降を入力してください",
+            "HENTOU_YO_DAY"}});
     if (letter.asksForCorrection) line.set("KOKU_TEI_DAY", line["HENTOU_YO_DAY"]);
     s.save([&](Transaction &t) { line.apply(t); },
         [&] { preview(&s, letterPaper(letter, line.row(), parties.row(), typed.text("TEXT"))); });
@@ -112,19 +113,22 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
 }
 
 bool inquire(QWidget *owner, const QString &about, const QString &happened) {
-  return writeLetter(owner, {about + "についてのお問い合わせ",
-                                "下記のご利用者様の福祉用具貸与の請求が、" + happened +
-                                    "。\n給付管理票の提出状況と記載内容を、ご確認くださいますようお願いいたします。",
-                                false});
+  return writeLetter(
+      owner, {about + "についてのお問い合わせ",
+                 "下記のご利用者様の福祉用具貸与の請求が、" + happened +
+                     "。\n給付管理票の提出状況と記載内容を、ご確認くださいますようお願いいたします。",
+                 false});
 }
 bool request(QWidget *owner, const QString &about, const QString &happened) {
-  return writeLetter(owner, {"給付管理票修正のお願い（" + about + "）",
-                                "下記のご利用者様の福祉用具貸与の請求が、" + happened +
-                                    "。\n給付管理票を修正のうえ、国保連へご提出くださいますようお願いいたします。",
-                                true});
+  return writeLetter(
+      owner, {"給付管理票修正のお願い（" + about + "）",
+                 "下記のご利用者様の福祉用具貸与の請求が、" + happened +
+                     "。\n給付管理票を修正のうえ、国保連へご提出くださいますようお願いいたします。",
+                 true});
 }
 constexpr auto returned = "国保連の審査で返戻または保留となりました",
-               changed = "国保連の審査で単位数の増減を受けました", takenBack = "過誤決定により取り下げとなりました";
+               changed = "国保連の審査で単位数の増減を受けました",
+               takenBack = "過誤決定により取り下げとなりました";
 }  // namespace
 
 SCREEN(TTOIAWASE_FRM) { return inquire(owner, "返戻・保留", returned); }
@@ -177,7 +181,8 @@ static bool editApplication(QWidget *owner, const QString &title, Record &line) 
   s.arrange(s.column({claimPanel(s, line, parties),
       s.panel("申立の内容",
           {{"過誤申立事由", s.picked(line, "KAGO_MOU_JIYU", choose, 44)},
-              {"事由コード", s.fixed(line, "KAGO_JIXYU_CODE", 6)}, {"内容", s.box(line, "KAGO_MOU_NAIYOU", 60)}},
+              {"事由コード", s.fixed(line, "KAGO_JIXYU_CODE", 6)},
+              {"内容", s.box(line, "KAGO_MOU_NAIYOU", 60)}},
           1),
       s.row({nullptr, saving(s.button("印刷", print)), s.closeButton("中止")})}));
   return s.exec() == QDialog::Accepted;
@@ -196,8 +201,8 @@ SCREEN(TKAGO_MOUSITATE_HENFRM) {
 }
 
 SCREEN(TKAGO_SINSEI_SAKUSEI) {
-  const QList<Column> ofUser{{"HON_CODE", Kind::Integer}, {"NAME"}, {"TEL"}, {"HIHOKENNNO"}, {"ADDRESS"}, {"TATEMONO"},
-      {"SYISETU_CODE", Kind::Integer}, {"SISETU_NAME"}, {"JIGYOSHANO"}};
+  const QList<Column> ofUser{{"HON_CODE", Kind::Integer}, {"NAME"}, {"TEL"}, {"HIHOKENNNO"}, {"ADDRESS"},
+      {"TATEMONO"}, {"SYISETU_CODE", Kind::Integer}, {"SISETU_NAME"}, {"JIGYOSHANO"}};
   Record asked(ofUser + QList<Column>{{"FURIGANA"}, {"NEN", Kind::Integer}, {"TUKI", Kind::Integer}});
   asked.rule("HON_CODE", [&] { asked.set("NAME", {}); });  // somebody else, until it is searched for
   Screen s(owner, "過 誤 申 請 資 料 作 成");
@@ -209,8 +214,8 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
   };
   const auto lookup = [&](const QString &caption, const QString &column) {
     return Entry{caption, lookupBox(s, asked,
-                              {column, "HON_MASTER", caption + "を入力してください。", "該当する利用者は存在しません",
-                                  fill, "SAKUJIXYO_F, HON_CODE"})};
+                              {column, "HON_MASTER", caption + "を入力してください。",
+                                  "該当する利用者は存在しません", fill, "SAKUJIXYO_F, HON_CODE"})};
   };
   const auto ofOffice = [&] {
     refuseEmpty(asked.row(), {{"SISETU_NAME", "先に施設を選択してください"}});
@@ -219,20 +224,23 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
   };
   const auto byReading = [&] { handUserReading(asked.text("FURIGANA")), pickBy(show<THON_FURI_SEKIFRM>); };
   const auto call = [&] {
-    refuseEmpty(asked.row(), {{"HON_CODE", "コードを入力してください。"}, {"NEN", "実績年を入力してください。"},
-                                 {"TUKI", "実績月を入力してください。"}});
+    refuseEmpty(
+        asked.row(), {{"HON_CODE", "コードを入力してください。"}, {"NEN", "実績年を入力してください。"},
+                         {"TUKI", "実績月を入力してください。"}});
     const auto find = [&](Transaction &t) {
       dmdata.dmDEN_NO = withdrawableClaim(t, asked.integer("HON_CODE"), servedIn(asked.row())).integer("D_N");
     };
     if (s.write(find)) s.done(show<TKAGO_MOUSITATE_FRM>(&s));
   };
   s.arrange(s.column(
-      {s.panel("利用者", {lookup("コード", "HON_CODE"), lookup("電話番号", "TEL"), lookup("被保健番号", "HIHOKENNNO"),
-                             {"振り仮名", s.searching(s.box(asked, "FURIGANA", 14), byReading)},
-                             {"事業者名", officeBox(s, asked, "SISETU_NAME", "SYISETU_CODE")},
-                             {"利用者名", s.picked(asked, "NAME", ofOffice, 22)},
-                             {"住所", s.fixed(asked, "ADDRESS", 36)}, {"建物名", s.fixed(asked, "TATEMONO", 22)}}),
+      {s.panel("利用者",
+           {lookup("コード", "HON_CODE"), lookup("電話番号", "TEL"), lookup("被保健番号", "HIHOKENNNO"),
+               {"振り仮名", s.searching(s.box(asked, "FURIGANA", 14), byReading)},
+               {"事業者名", officeBox(s, asked, "SISETU_NAME", "SYISETU_CODE")},
+               {"利用者名", s.picked(asked, "NAME", ofOffice, 22)}, {"住所", s.fixed(asked, "ADDRESS", 36)},
+               {"建物名", s.fixed(asked, "TATEMONO", 22)}}),
           s.row({s.aside("利用者一覧より選択", [&] { pickBy(show<Thonzenkenfrm>); }), nullptr,
-              s.captioned("実績月", s.month(asked, "NEN", "TUKI")), s.button("呼出", call), s.closeButton()})}));
+              s.captioned("実績月", s.month(asked, "NEN", "TUKI")), s.button("呼出", call),
+              s.closeButton()})}));
   return s.exec() == QDialog::Accepted;
 }

@@ -18,9 +18,10 @@ UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU) {
 Parameters reviewOf(Month m) {
   const Month paid = m + 1;
   return {{"M_NEN", m.year}, {"M_TUKI", m.month}, {"M_FIRST", m.first()}, {"FU_NEN", paid.year},
-      {"FU_TUKI", paid.month}, {"FU_FIRST", paid.first()}, {"FU_LAST", paid.last()}, {"RETURNED", Verdict::Returned},
-      {"HELD", Verdict::Held}, {"CHANGED", Verdict::UnitsChanged}, {"TAKEN_BACK", Verdict::TakenBack},
-      {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed}, {"APPLIED", Verdict::AppliedFor}};
+      {"FU_TUKI", paid.month}, {"FU_FIRST", paid.first()}, {"FU_LAST", paid.last()},
+      {"RETURNED", Verdict::Returned}, {"HELD", Verdict::Held}, {"CHANGED", Verdict::UnitsChanged},
+      {"TAKEN_BACK", Verdict::TakenBack}, {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},
+      {"APPLIED", Verdict::AppliedFor}};
 }
 
 // The sheet
@@ -59,7 +60,9 @@ bool ReviewSheet::confirmed() const { return integer("S_KAKUNIN_F") == CycleStep
 void ReviewSheet::requireOpen() const { refuseAny({{confirmed(), confirmedAlready}}); }
 
 void ReviewSheet::requireBalanced() const {
-  const auto differ = [this](const char *told, const char *registered) { return integer(told) != integer(registered); };
+  const auto differ = [this](const char *told, const char *registered) {
+    return integer(told) != integer(registered);
+  };
   // Decisions that are registered count even where the sheet tells of none: they would be archived.
   const auto amountsDiffer = [&](const char *count, const char *told, const char *registered) {
     return differ(told, registered) && (integer(count) > 0 || integer(registered));
@@ -68,8 +71,10 @@ void ReviewSheet::requireBalanced() const {
       {isNew(0), "審査決定が、登録されていません"},
       {confirmed(), confirmedAlready},
       {differ("HENREI_GAKU", "JT_HENREIGAKU"), "返戻内容が、登録されていないもしくは、登録に誤りがあります"},
-      {differ("HORIXYU_GAKU", "JT_HORIXYUGAKU"), "保留内容が、登録されていないもしくは、登録に誤りがあります"},
-      {differ("ZOUGEN_GAKU", "JT_ZOUGENGAKU"), "審査増減内容が、登録されていないもしくは、登録に誤りがあります"},
+      {differ("HORIXYU_GAKU", "JT_HORIXYUGAKU"),
+          "保留内容が、登録されていないもしくは、登録に誤りがあります"},
+      {differ("ZOUGEN_GAKU", "JT_ZOUGENGAKU"),
+          "審査増減内容が、登録されていないもしくは、登録に誤りがあります"},
       {differ("HORIXYU_FU_GAKU", "JT_FUXTUKATU_GAKU"),
           "保留復活内容が、登録されていないもしくは、登録に誤りがあります"},
       {amountsDiffer("ZOUGEN_KEXTUTEI_KEN2", "ZOUGEN_KEXTUTEI_GAKU", "ZOUGEN_KEXTUTEI_GAKU2"),
@@ -107,7 +112,8 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
   if (step != Returns) set("HENREI_F", kindOf(step));
   const auto valueOf = [this](const char *units) {
     return unitValue(integer(units), integer("SEIKATUHOGO_F"),
-        connection->integer("select HOKEN_RITU from SERVICE_MASTER where NO_ID = :NO", {{"NO", integer("D_N")}}));
+        connection->integer(
+            "select HOKEN_RITU from SERVICE_MASTER where NO_ID = :NO", {{"NO", integer("D_N")}}));
   };
   const auto reckon = [this, valueOf, step] {
     if (step != Returns && step != Withdrawals) set("ZOUGEN_TANI", integer("KAKUTEI_TANI") - integer("TANI"));
@@ -136,7 +142,8 @@ void DecisionLine::concern(const Row &offered) {
   set("MNO_ID", offered["MNO_ID"]);
   if (step == Revivals) return;
   copy(offered, {{"NAIYOU", "NAIYOU"}, {"BIKOU", "BIKOU"}});
-  if (step == Rereviews) return copy(offered, {{"KAKUTEI_TANI", "SYOKI_SINSA_TANI"}, {"TANI", "KEXTUTEI_TANI"}});
+  if (step == Rereviews)
+    return copy(offered, {{"KAKUTEI_TANI", "SYOKI_SINSA_TANI"}, {"TANI", "KEXTUTEI_TANI"}});
   ::put(*this, 0, {{"KAGO_JIXYU_CODE", offered["KAGO_JIXYU_CODE"]}, {"KAGO_TANI", -integer("TANI")}});
 }
 
@@ -155,16 +162,18 @@ void DecisionLine::requireComplete(Month reviewed) const {
       user{!integer("HON_CODE"), "利用者を登録してください", "NAME"},
       reason{text("NAIYOU").trimmed().isEmpty(), "内容を選択するか、入力してください", "NAIYOU"};
   switch (step) {
-    case Returns: return refuseAny({claim, needs("HENREI_F", "返戻もしくは、保留を選択してください"), reason});
+    case Returns:
+      return refuseAny({claim, needs("HENREI_F", "返戻もしくは、保留を選択してください"), reason});
     case UnitChanges:
       return refuseAny({claim, {!integer("ZOUGEN_TANI"), "増減単位が、ありません", "KAKUTEI_TANI"}, reason});
     case Revivals:
-      return refuseAny({needs("TANI", "単位を入力してください"), needs("SERVICE_DAY", "サービス日数を入力してください"),
-          needs("HON_CODE", "利用を登録してください")});
-    case Rereviews:
       return refuseAny(
-          {user, {servedIn(row()) >= reviewed, "ありえない提供月が、入力されています。提供月を確認してください"},
-              {!integer("TIXYOUSEI_TANI"), "調整単位を入力してください", "KEXTUTEI_TANI"}});
+          {needs("TANI", "単位を入力してください"), needs("SERVICE_DAY", "サービス日数を入力してください"),
+              needs("HON_CODE", "利用を登録してください")});
+    case Rereviews:
+      return refuseAny({user,
+          {servedIn(row()) >= reviewed, "ありえない提供月が、入力されています。提供月を確認してください"},
+          {!integer("TIXYOUSEI_TANI"), "調整単位を入力してください", "KEXTUTEI_TANI"}});
     case Withdrawals:
       return refuseAny({user, needs("KAGO_TANI", "点数を入力してください"),
           {integer("KAGO_TANI") > 0, "点数は、マイナスを入力してください", "KAGO_TANI"},
@@ -174,8 +183,8 @@ void DecisionLine::requireComplete(Month reviewed) const {
 
 Offer offeredFor(ReviewStep step, Month m) {
   const Parameters with = reviewOf(m) + Parameters{{"RED", RecordKind::Red}, {"VALID", Validity::Valid},
-                                            {"CONFIRMED", VerdictState::Confirmed}, {"OPEN", ClaimPayment::Open},
-                                            {"MADE", Application::Made}};
+                                            {"CONFIRMED", VerdictState::Confirmed},
+                                            {"OPEN", ClaimPayment::Open}, {"MADE", Application::Made}};
   if (step < Revivals)
     return {R"(
         select M.NO_ID D_N, M.HON_CODE, H.NAME, H.FURIGANA, H.SISETU_NAME, H.KEA_NAME, trim(M.HIHOKENNNO) HIHOKENNNO,
@@ -190,10 +199,10 @@ Offer offeredFor(ReviewStep step, Month m) {
                 thisMonth = "(A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI))",
                 unpaid = " and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN";
   // A revived hold and a cut that was given back in full stay unpaid for a while, but must not be paid twice.
-  const QString which =
-      step == Revivals    ? ":HELD" + unpaid + " and not " + answer + "not " + thisMonth
-      : step == Rereviews ? ":CHANGED" + unpaid + " and not " + answer + "A.KEXTUTEI_TANI = L.TANI and not " + thisMonth
-                          : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
+  const QString which = step == Revivals    ? ":HELD" + unpaid + " and not " + answer + "not " + thisMonth
+                        : step == Rereviews ? ":CHANGED" + unpaid + " and not " + answer +
+                                                  "A.KEXTUTEI_TANI = L.TANI and not " + thisMonth
+                                            : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
   return {R"(
       select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA, L.NEN, L.TUKI,
         L.NEN || '年' || L.TUKI || iif(L.HENREI_F = :CHANGED, '月実績分', '月提供分') NENTUKI,
@@ -209,8 +218,8 @@ Offer offeredFor(ReviewStep step, Month m) {
 
 Offer Registration::storedLines() const {
   const QString kind = step == Returns ? "HENREI_F in (:RETURNED, :HELD)" : "HENREI_F = :KIND";
-  const QString month =
-      step < Revivals ? "SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI" : "FU_NEN = :FU_NEN and FU_TUKI = :FU_TUKI";
+  const QString month = step < Revivals ? "SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI"
+                                        : "FU_NEN = :FU_NEN and FU_TUKI = :FU_TUKI";
   return {"select * from SINSA_ZOUGEN_NAIYOU where " + kind + " and " + month + " order by NO_ID",
       reviewOf(sheet.month) + Parameters{{"KIND", kindOf(step)}}};
 }
@@ -237,7 +246,8 @@ void Registration::put(const DecisionLine &decision, int inPlaceOf) {
 void Registration::stamp(int line) {
   const Month m = sheet.month, paid = m + 1;
   Parameters stamps{{"KAKUNIN_F", VerdictState::Open}, {"NYUKIN_F", ClaimPayment::Open},
-      {"AKA_KURO_F", VerdictAnswer::None}, {"H_F", step < Revivals ? VerdictRole::Opens : VerdictRole::Answers}};
+      {"AKA_KURO_F", VerdictAnswer::None},
+      {"H_F", step < Revivals ? VerdictRole::Opens : VerdictRole::Answers}};
   if (step != Revivals) stamps << Parameters{{"SINSA_NEN", m.year}, {"SINSA_TUKI", m.month}};
   if (step == Returns) stamps << Parameter{"TOUROKU_DAY", Clock::today()};
   if (step == Withdrawals) stamps << Parameter{"KAGO_KANRIXYOU_F", WithdrawalCase::Followed};
@@ -252,14 +262,16 @@ void Registration::stamp(int line) {
 void Registration::markAnswered(Transaction &t, const QList<Row> &decisions, bool decided) const {
   if (step < Revivals) return;
   const QString marks =
-      step == Withdrawals ? decided ? "FUBI_TAIYOU = '再申請可能', FUBI_SINTIXYOKU = '過誤審査決定', KAGO_F = :DECIDED"
-                                    : "FUBI_TAIYOU = null, FUBI_SINTIXYOKU = null, KAGO_F = :MADE"
-      : decided           ? "NYUKIN_YO_DAY = :FU_LAST, FUBI_SINTIXYOKU = '入金決定'"
-                          : "NYUKIN_YO_DAY = null, FUBI_SINTIXYOKU = null";
+      step == Withdrawals
+          ? decided ? "FUBI_TAIYOU = '再申請可能', FUBI_SINTIXYOKU = '過誤審査決定', KAGO_F = :DECIDED"
+                    : "FUBI_TAIYOU = null, FUBI_SINTIXYOKU = null, KAGO_F = :MADE"
+      : decided ? "NYUKIN_YO_DAY = :FU_LAST, FUBI_SINTIXYOKU = '入金決定'"
+                : "NYUKIN_YO_DAY = null, FUBI_SINTIXYOKU = null";
   Batch batch;
   for (const Row &d : decisions)
     batch.add("update SINSA_ZOUGEN_NAIYOU set NIXYURIXYOKU_DAY = :DAY, " + marks + " where NO_ID = :NO",
-        reviewOf(sheet.month) + Parameters{{"NO", d["MNO_ID"]}, {"DAY", decided ? Value(Clock::today()) : Value()},
+        reviewOf(sheet.month) + Parameters{{"NO", d["MNO_ID"]},
+                                    {"DAY", decided ? Value(Clock::today()) : Value()},
                                     {"DECIDED", Application::Decided}, {"MADE", Application::Made}},
         [&](qint64 found) {
           if (decided && !found) throw Refused(d.text("NAME") + "様の過誤申請は、削除されています。");
@@ -279,8 +291,8 @@ void Registration::writeTotals(Transaction &t) const {
       {"ZOUGEN_KEXTUTEI_GAKU2", "HOKENSYA_SIHARAI_GAKU"}, {"KAGO_SINSEI_GAKU2", "HOKENSYA_SIHARAI_GAKU"}};
   const auto &[columns, summed] = totals[int(step)];
   t.run("update SINSA_ZOUGEN_MASTER set " + columns + " = :SUM" + ofMonth,
-      reviewOf(sheet.month) +
-          Parameters{{"ON", Mark::On}, {"SUM", sum(summed, kindOf(step))}, {"HOLDS", sum("TANI", Verdict::Held)}});
+      reviewOf(sheet.month) + Parameters{{"ON", Mark::On}, {"SUM", sum(summed, kindOf(step))},
+                                  {"HOLDS", sum("TANI", Verdict::Held)}});
 }
 
 void Registration::write(Transaction &t) {

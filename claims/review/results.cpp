@@ -43,7 +43,8 @@ static List claimList(const QString &title, Month m, const Offer &claims) {
 
 static Month archivedReview() { return Month(dmdata.dmKIKAN2_DAY2); }
 
-static List archive(const QString &title, Month m, const QString &condition = "true", const Parameters &with = {}) {
+static List archive(
+    const QString &title, Month m, const QString &condition = "true", const Parameters &with = {}) {
   return claimList(title, m,
       {"select * from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST and " + condition +
               " order by SIN_KAGO_F, HOKENNO, NEN, TUKI, HON_CODE",
@@ -82,7 +83,8 @@ SCREEN(TSINSA_KAKUNIN_FRM) {
 SCREEN(TSINSA_KAKUNIN_HOKENSYA) {
   const auto &d = dmdata;
   List claims = archive("国保審査結果確定確認（保健者内訳）", archivedReview(),
-      "SIN_KAGO_F = :CLAIM and coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI and coalesce(YOBOU_F, "
+      "SIN_KAGO_F = :CLAIM and coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI and "
+      "coalesce(YOBOU_F, "
       "0) = :KIND",
       {{"CLAIM", Expected::Claim}, {"INSURER", d.dmHOKENNO}, {"NEN", d.dmNEN}, {"TUKI", d.dmTUKI},
           {"KIND", d.dmYOBOU_F}});
@@ -106,8 +108,9 @@ static void handInsurer(Month m, const Row &group) {
 
 SCREEN(TKOKUHO_SEIKYUKAKUNINHOKEN_FRM) {
   const Month m = archivedReview();
-  const Parameters with = reviewOf(m) + Parameters{{"CLAIM", Expected::Claim}, {"REREVIEW", Expected::Rereview},
-                                            {"WITHDRAWAL", Expected::Withdrawal}};
+  const Parameters with =
+      reviewOf(m) + Parameters{{"CLAIM", Expected::Claim}, {"REREVIEW", Expected::Rereview},
+                        {"WITHDRAWAL", Expected::Withdrawal}};
   Record sums;
   sums.load(R"(
       select count(iif(SIN_KAGO_F = :REREVIEW, 1, null)) REREVIEWS, sum(iif(SIN_KAGO_F = :REREVIEW, YEN, 0)) REREVIEW_YEN,
@@ -125,7 +128,9 @@ SCREEN(TKOKUHO_SEIKYUKAKUNINHOKEN_FRM) {
                   }};
   };
   const auto beside = [&](Listing &l) {
-    const auto figure = [&](const char *column, int width) { return l.fixed(sums, column, width, Look::Amount); };
+    const auto figure = [&](const char *column, int width) {
+      return l.fixed(sums, column, width, Look::Amount);
+    };
     QWidget *figures = l.panel("",
         {{"再審査決定 件数", figure("REREVIEWS", 4)}, {"金額", figure("REREVIEW_YEN", 10)},
             {"過誤決定 件数", figure("WITHDRAWALS", 4)}, {"金額", figure("WITHDRAWAL_YEN", 10)},
@@ -188,28 +193,32 @@ static Rows insurerTotals(Month m) {
 
 SCREEN(TSEIKYU_NYUKIN_HOKENSYAFRM) {
   const Month m = monthInFocus();
-  return list(owner,
-      {
-          .title = m.text() + "審査決定一覧保険者別",
-          .made = [m] { return insurerTotals(m); },
-          .columns = {{"保険者", "HOKENSYA_NAME", 10}, {"提供月", "NENTUKI", 16}, sumOf("請求件", "ZKEN", 6),
-              sumOf("請求単位", "ZTANI", 8), sumOf("返保件", "HKEN", 6), sumOf("返保単位", "HTANI", 8),
-              sumOf("増減", "ZOUGEN", 5), sumOf("復帰件", "FKEN", 6), sumOf("復帰単位", "FTANI", 8),
-              sumOf("件数", "KEN", 4), sumOf("日数", "DAYS", 5), sumOf("単位", "TANI", 7), sumOf("金額", "KINGAKU", 9),
-              sumOf("国保", "KOKUHO", 9), sumOf("公費", "KOUHI", 7), sumOf("合計", "YEN", 9)},
-          .open = [m](Listing &l,
-                      const Row &group) { handInsurer(m, group), l.show<TSEIKYU_NYUKIN_KAKUNINHOKENFRM>(&l); },
-          .note = "「返保」は、返戻と保留です。「件数」から右が、差引の決定分です。",
-          .keeps = true,
-      });
+  return list(
+      owner, {
+                 .title = m.text() + "審査決定一覧保険者別",
+                 .made = [m] { return insurerTotals(m); },
+                 .columns = {{"保険者", "HOKENSYA_NAME", 10}, {"提供月", "NENTUKI", 16},
+                     sumOf("請求件", "ZKEN", 6), sumOf("請求単位", "ZTANI", 8), sumOf("返保件", "HKEN", 6),
+                     sumOf("返保単位", "HTANI", 8), sumOf("増減", "ZOUGEN", 5), sumOf("復帰件", "FKEN", 6),
+                     sumOf("復帰単位", "FTANI", 8), sumOf("件数", "KEN", 4), sumOf("日数", "DAYS", 5),
+                     sumOf("単位", "TANI", 7), sumOf("金額", "KINGAKU", 9), sumOf("国保", "KOKUHO", 9),
+                     sumOf("公費", "KOUHI", 7), sumOf("合計", "YEN", 9)},
+                 .open =
+                     [m](Listing &l, const Row &group) {
+                       handInsurer(m, group), l.show<TSEIKYU_NYUKIN_KAKUNINHOKENFRM>(&l);
+                     },
+                 .note = "「返保」は、返戻と保留です。「件数」から右が、差引の決定分です。",
+                 .keeps = true,
+             });
 }
 
 SCREEN(TSEIKYU_NYUKIN_KAKUNINHOKENFRM) {
   const Month m = monthInFocus();
   const Offer all = evaluationOf(m);
-  return list(owner,
-      claimList("審査決定内訳（保険者・提供月）", m,
-          {"select * from (" + all.rows +
-                  ") where coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI order by HON_CODE",
-              all.with + Parameters{{"INSURER", dmdata.dmHOKENNO}, {"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}}}));
+  return list(owner, claimList("審査決定内訳（保険者・提供月）", m,
+                         {"select * from (" + all.rows +
+                                 ") where coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI "
+                                 "order by HON_CODE",
+                             all.with + Parameters{{"INSURER", dmdata.dmHOKENNO}, {"NEN", dmdata.dmNEN},
+                                            {"TUKI", dmdata.dmTUKI}}}));
 }

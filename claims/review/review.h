@@ -15,8 +15,9 @@ UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU);
 
 inline Month servedIn(const Row &line) { return Month(int(line.integer("NEN")), int(line.integer("TUKI"))); }
 
-// For SQL: the review month as :M_NEN, :M_TUKI, :M_FIRST, the payment month as :FU_NEN, :FU_TUKI, :FU_FIRST, :FU_LAST,
-// and the kinds of decision as :RETURNED, :HELD, :CHANGED, :TAKEN_BACK, :REVIVED, :REVIEWED, :APPLIED.
+// For SQL: the review month as :M_NEN, :M_TUKI, :M_FIRST, the payment month as :FU_NEN, :FU_TUKI, :FU_FIRST,
+// :FU_LAST, and the kinds of decision as :RETURNED, :HELD, :CHANGED, :TAKEN_BACK, :REVIVED, :REVIEWED,
+// :APPLIED.
 Parameters reviewOf(Month);
 
 // The totals of the federation's summary sheet: the month's row, or a new one.
@@ -43,8 +44,8 @@ public:
   void requireComplete(Month reviewed) const;
 };
 
-// What a step's decisions can be about, as a query for reviewOf(): claim records, or the earlier lines that they
-// answer, with their number in MNO_ID. What this month's stored decisions answer is still among them.
+// What a step's decisions can be about, as a query for reviewOf(): claim records, or the earlier lines that
+// they answer, with their number in MNO_ID. What this month's stored decisions answer is still among them.
 struct Offer {
   QString rows;
   Parameters with;
@@ -71,8 +72,9 @@ private:
   void writeTotals(Transaction &) const;
 };
 
-// Every claim of the month once, as its decision leaves it, then the revived holds: a query with the columns of
-// SEIKYU_NYUKIN_HOKAN. Returned and held claims expect 0. CLAIMED_… is what was claimed, NYUKIN_F whether it is paid.
+// Every claim of the month once, as its decision leaves it, then the revived holds: a query with the columns
+// of SEIKYU_NYUKIN_HOKAN. Returned and held claims expect 0. CLAIMED_… is what was claimed, NYUKIN_F whether
+// it is paid.
 Offer evaluationOf(Month);
 // Archives what the federation is expected to pay and moves the review month on. It cannot be undone.
 void confirmReview(Transaction &, Month, const Watcher & = unwatched);
@@ -82,7 +84,8 @@ void markPaidCases(Transaction &);
 
 // The paid claim data of a user's service month, for which no application is open; refuses otherwise.
 Row withdrawableClaim(Transaction &, qint64 HON_CODE, Month served);
-void startApplication(Record &line, qint64 claimRecord);  // a new line of SINSA_ZOUGEN_NAIYOU, still without its reason
+void startApplication(
+    Record &line, qint64 claimRecord);  // a new line of SINSA_ZOUGEN_NAIYOU, still without its reason
 void giveReason(Record &application, qint64 KAGO_J_CODE);
 void deleteApplication(Transaction &, qint64 NO_ID);
 void requireWithdrawn(qint64 application);  // by a decision of a confirmed review

@@ -19,15 +19,18 @@ static bool editSheet(QWidget *owner, const QString &title) {
   if (sheet.isNew(0))
     sheet.set("TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE), sheet.set("TOU_SAYIN", dmdata.dmKAKU_SYAIN);
   Screen s(owner, title);
-  const auto group = [&](const QString &caption, const char *count, const char *total, const QString &of = "単位") {
-    return s.panel(
-        caption, {{"件数", s.box(sheet, count, 5, Look::Amount)}, {of, s.box(sheet, total, 11, Look::Amount)}});
+  const auto group = [&](const QString &caption, const char *count, const char *total,
+                         const QString &of = "単位") {
+    return s.panel(caption,
+        {{"件数", s.box(sheet, count, 5, Look::Amount)}, {of, s.box(sheet, total, 11, Look::Amount)}});
   };
   s.arrange(s.column({
-      s.panel(sheet.month.text() + "審査分",
-          {{"日付", s.fixed(sheet, "TOUROKU_DAY")}, {"登録者", staffBox(s, sheet, "TOU_SAYIN", "TOU_SYAIN_CODE")}}),
+      s.panel(
+          sheet.month.text() + "審査分", {{"日付", s.fixed(sheet, "TOUROKU_DAY")},
+                                             {"登録者", staffBox(s, sheet, "TOU_SAYIN", "TOU_SYAIN_CODE")}}),
       s.row({group("返戻", "HENREI_KEN", "HENREI_GAKU"), group("査定増減", "ZOUGEN_KEN", "ZOUGEN_GAKU")}),
-      s.row({group("保留分", "HORIXYU_KEN", "HORIXYU_GAKU"), group("保留復活分", "HORIXYU_FU_KEN", "HORIXYU_FU_GAKU")}),
+      s.row({group("保留分", "HORIXYU_KEN", "HORIXYU_GAKU"),
+          group("保留復活分", "HORIXYU_FU_KEN", "HORIXYU_FU_GAKU")}),
       s.row({group("過誤決定", "KAGOSINSEI_KEN", "KAGO_SINSEI_GAKU", "保険者負担額（円）"),
           group("再審査決定件数", "ZOUGEN_KEXTUTEI_KEN2", "ZOUGEN_KEXTUTEI_GAKU", "保険者負担額（円）")}),
       s.note("※介護保険審査決定増減表の合計を入力してください。減額は、マイナスで入力します。"),
@@ -42,7 +45,8 @@ static bool editSheet(QWidget *owner, const QString &title) {
 SCREEN(TZOUGENKEXTUTEI_TOUROKU_FRM) { return editSheet(owner, "介護保険審査決定増減分登録"); }
 SCREEN(TZOUGENKEXTUTEI_HENKOU_FRM) { return editSheet(owner, "介護保険審査決定増減分変更"); }
 
-// Decisions that are stored can be reached even after the sheet's count was taken back: they have to be removed.
+// Decisions that are stored can be reached even after the sheet's count was taken back: they have to be
+// removed.
 template <class Registers, class Changes>
 static Command registering(Month m, ReviewStep step, const QStringList &counts, const QString &none) {
   return [=](Screen &s) {
@@ -78,10 +82,12 @@ SCREEN(TKOKUHO_SINSA_MENYUFRM) {
                                         m, UnitChanges, {"ZOUGEN_KEN"}, "審査増減は、ありません")},
           {"④保留復活登録", registering<THENREI_HORIXYU_FUXTUKI_FRM, THENREI_HORIXYU_FUXTUKIHEN_FRM>(
                                 m, Revivals, {"HORIXYU_FU_KEN"}, "保留復帰は、ありません")},
-          {"⑤介護給付費再審査決定通知", registering<TKAGO_TIXYOUSEI_TOUROKUFRM, TKAGO_TIXYOUSEI_HEN_FRM>(m, Rereviews,
-                                            {"ZOUGEN_KEXTUTEI_KEN2"}, "再調査決定は、登録されていません")},
-          {"⑥過誤給付費過誤決定通知書", registering<TKAGO_TOUROKU_FRM, TKAGO_TIXYOUSEI_HEN_FRM1>(
-                                            m, Withdrawals, {"KAGOSINSEI_KEN"}, "過誤決定は、登録されていません")},
+          {"⑤介護給付費再審査決定通知",
+              registering<TKAGO_TIXYOUSEI_TOUROKUFRM, TKAGO_TIXYOUSEI_HEN_FRM>(
+                  m, Rereviews, {"ZOUGEN_KEXTUTEI_KEN2"}, "再調査決定は、登録されていません")},
+          {"⑥過誤給付費過誤決定通知書",
+              registering<TKAGO_TOUROKU_FRM, TKAGO_TIXYOUSEI_HEN_FRM1>(
+                  m, Withdrawals, {"KAGOSINSEI_KEN"}, "過誤決定は、登録されていません")},
           {"⑦国保審査結果確定", confirmation}},
       "⑦の確定は、取り消せません。"};
   return menu(owner, {.title = "国保請求結果（" + m.text() + "審査分）", .pages = {{"", {steps}}}});

@@ -1,5 +1,5 @@
-// Rental payments are called up by their number and corrected: a user's or the federation's, in place or by red and
-// black.
+// Rental payments are called up by their number and corrected: a user's or the federation's, in place or by
+// red and black.
 #include "app/dm_data.h"
 #include "claims/monthly/doors.h"
 #include "payment_correction.h"
@@ -11,14 +11,16 @@ using namespace Payments;
 namespace {
 class CorrectionForm : public Form {
 public:
-  CorrectionForm(QWidget *owner, const QString &title, PaymentCorrection &c) : Form(owner, title, c.edited), c(c) {
+  CorrectionForm(QWidget *owner, const QString &title, PaymentCorrection &c)
+      : Form(owner, title, c.edited), c(c) {
     guardDay(c.dayClosed());
   }
 
   bool ofUser() {
-    QWidget *codes = row({fixed(p, "HON_CODE", 7), captioned("被保険者番号", box(p, "HIHOKENNNO", 12)), nullptr});
-    QWidget *who =
-        row({party("利用者", {{"コード", codes}}, ""), party("請求先", {shown("コード", "SHON_CODE", 7)}, "S")});
+    QWidget *codes =
+        row({fixed(p, "HON_CODE", 7), captioned("被保険者番号", box(p, "HIHOKENNNO", 12)), nullptr});
+    QWidget *who = row(
+        {party("利用者", {{"コード", codes}}, ""), party("請求先", {shown("コード", "SHON_CODE", 7)}, "S")});
     QList boxes{day(), rentalKind(), collector(), receipt(), account()};
     boxes << amounts();
     boxes << QList{c.byRedAndBlack ? staff() : shown("入金者", "NYUKIN_SYAIN", 16), reason(), memo()};
@@ -33,10 +35,11 @@ public:
         4);
     QList<QWidget *> asides{mail(MailSubject::FederationPayment)};
     if (!c.byRedAndBlack)
-      asides =
-          QList<QWidget *>{pastOfUser("過去入金状況"), card("利用者情報"), aside("該当月実績", [this] { lines(); })} +
-          asides;
-    return finish({head({servedMonth()}), federationParties(), what}, asides, c.byRedAndBlack ? "閉じる" : "終了");
+      asides = QList<QWidget *>{pastOfUser("過去入金状況"), card("利用者情報"),
+                   aside("該当月実績", [this] { lines(); })} +
+               asides;
+    return finish(
+        {head({servedMonth()}), federationParties(), what}, asides, c.byRedAndBlack ? "閉じる" : "終了");
   }
 
 private:
@@ -64,8 +67,8 @@ bool correct(QWidget *owner, const QString &title) {
 }
 
 bool callUp(QWidget *owner, const QString &title, Payer::Code payer) {
-  Record called(
-      {{"NUMBER", Kind::Integer}, {"NYUDEN_NO", Kind::Integer}, {"HON_CODE", Kind::Integer}, {"NAME"}, {"HIHOKENNNO"}});
+  Record called({{"NUMBER", Kind::Integer}, {"NYUDEN_NO", Kind::Integer}, {"HON_CODE", Kind::Integer},
+      {"NAME"}, {"HIHOKENNNO"}});
   Screen s(owner, title);
   const bool federation = payer == Payer::Federation;
   const auto correctIt = [&] {
@@ -84,22 +87,23 @@ bool callUp(QWidget *owner, const QString &title, Payer::Code payer) {
   QPushButton *second = nullptr;
   const auto call = [&] {
     const qint64 typed = called.integer("NUMBER");
-    for (const char *column : {"NUMBER", "NYUDEN_NO", "HON_CODE", "NAME", "HIHOKENNNO"}) called.set(column, {});
+    for (const char *column : {"NUMBER", "NYUDEN_NO", "HON_CODE", "NAME", "HIHOKENNNO"})
+      called.set(column, {});
     number->setFocus();
     if (!typed) throw Refused("入金番号が、入力されていません。");
-    called.copy(
-        correctable(typed, federation), {{"NYUDEN_NO", "NUMBER"}, {"NYUDEN_NO", "NYUDEN_NO"}, {"HON_CODE", "HON_CODE"},
-                                            {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOKENNNO"}});
+    called.copy(correctable(typed, federation),
+        {{"NYUDEN_NO", "NUMBER"}, {"NYUDEN_NO", "NYUDEN_NO"}, {"HON_CODE", "HON_CODE"}, {"NAME", "NAME"},
+            {"HIHOKENNNO", "HIHOKENNNO"}});
     second->setFocus();
   };
   s.onEnter(number, call);
   QPushButton *first = s.button("①入金伝票呼出", call);
   second = s.button("②入金訂正", correctIt);
-  s.arrange(
-      s.column({s.panel("入金訂正",
-                    {{"入金番号", s.row({number, first, nullptr})}, {"コード", s.fixed(called, "HON_CODE", 10)},
-                        {"氏名", s.fixed(called, "NAME", 30)}, {"被保健者番号", s.fixed(called, "HIHOKENNNO", 12)}},
-                    1),
+  s.arrange(s.column(
+      {s.panel("入金訂正",
+           {{"入金番号", s.row({number, first, nullptr})}, {"コード", s.fixed(called, "HON_CODE", 10)},
+               {"氏名", s.fixed(called, "NAME", 30)}, {"被保健者番号", s.fixed(called, "HIHOKENNNO", 12)}},
+           1),
           s.note("※変更する入金番号を検索して、入金訂正をおこなってください。"),
           s.row({nullptr, second, s.closeButton()})}));
   return s.exec() == QDialog::Accepted;

@@ -22,7 +22,9 @@ Row correctable(qint64 number, bool onlyFederation) {
 }
 
 PaymentCorrection::PaymentCorrection(qint64 number)
-    : base(correctable(number)), byRedAndBlack(Cycle::read().isClosed(base.day("NYUKIN_DAY2"))), edited(base) {
+    : base(correctable(number)),
+      byRedAndBlack(Cycle::read().isClosed(base.day("NYUKIN_DAY2"))),
+      edited(base) {
   if (!ofFederation()) edited.set("NYURIXYOKU_DAY", Clock::today());
   if (!byRedAndBlack) return;
   Transaction t;
@@ -35,8 +37,8 @@ PaymentCorrection::PaymentCorrection(qint64 number)
 // Red and black belong to no month's run.
 void PaymentCorrection::copyInto(Payment &p, qint64 number, PaymentKind::Code colour) const {
   p.put({{"NYUDEN_NO", number}, {"AKAKURO_F", colour}, {"AKA_KURO_MTNYUDEN_NO", base["NYUDEN_NO"]},
-      {"NYURIXYOKU_DAY", Clock::today()}, {"NYUKIN_DAY2", Clock::today()}, {"AKA_HENKOUZUMI_F", {}}, {"J_F", {}},
-      {"KN_NEN", {}}, {"KN_TUKI", {}}, {"KEN", {}}, {"CRE_F", Credit::None},
+      {"NYURIXYOKU_DAY", Clock::today()}, {"NYUKIN_DAY2", Clock::today()}, {"AKA_HENKOUZUMI_F", {}},
+      {"J_F", {}}, {"KN_NEN", {}}, {"KN_TUKI", {}}, {"KEN", {}}, {"CRE_F", Credit::None},
       {"KOKUHO_F", ofFederation() ? Payer::Federation : Payer::User}});
 }
 
@@ -75,7 +77,9 @@ void PaymentCorrection::write(Transaction &t) {
 
 // Also for a take-back whose booking lowered nothing: the month's re-claim had counted it already.
 void PaymentCorrection::moveClaim(Transaction &t) const {
-  const auto more = [&](const char *part) { return (cancelled ? 0 : edited.integer(part)) - base.integer(part); };
+  const auto more = [&](const char *part) {
+    return (cancelled ? 0 : edited.integer(part)) - base.integer(part);
+  };
   Batch batch;
   addToClaim(batch, base, more("KOKUHO_NYUKIN"), more("KOUHI_NYUKIN"));
   batch.run(t);
@@ -87,8 +91,9 @@ void PaymentCorrection::writeRedAndBlack(Transaction &t) {
   // Those that others follow come first.
   taken.negate(R"(KOKUHO_SEIKYU KOUHI_SEIKYU KOKUHO_NYUKIN KOUHI_NYUKIN KOKUHO_ZAN KOUHI_ZAN GM_ZENSEIKIXYUZAN
       M_NYUKINGAKU M_SYUKINNEBIKI M_SYUKINNSOUSAI M_NYUKINGOUKEI RIYOU_NYUKIN GM_SEIKXYUZAN)");
-  taken.set("TEKIYOU",
-      QString("赤伝票、黒入金番号=%1,元入金番号=%2").arg(edited.integer("NYUDEN_NO")).arg(base.integer("NYUDEN_NO")));
+  taken.set("TEKIYOU", QString("赤伝票、黒入金番号=%1,元入金番号=%2")
+                           .arg(edited.integer("NYUDEN_NO"))
+                           .arg(base.integer("NYUDEN_NO")));
   insert(t, taken.row());
   if (!cancelled) insert(t, edited.row());
   t.run(R"(update "NYUKIN-MASTER" set AKA_HENKOUZUMI_F = :MARK where NYUDEN_NO = :NO)",

@@ -1,5 +1,5 @@
-// A rental payment under correction, a user's or the federation's. While its day is open it is changed or deleted in
-// place; afterwards a red row takes it back and a black one replaces it.
+// A rental payment under correction, a user's or the federation's. While its day is open it is changed or
+// deleted in place; afterwards a red row takes it back and a black one replaces it.
 #pragma once
 #include "payments/payment.h"
 

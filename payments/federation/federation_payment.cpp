@@ -14,9 +14,9 @@ static const QString ofClaimMonth = " where M_NEN = :M_NEN and M_TUKI = :M_TUKI"
 
 static Parameters monthsOfPayment(Month paid) {
   const Month claimed = paid - 1, next = paid + 1;
-  return {{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"CLAIMED", claimed.first()}, {"KN_NEN", paid.year},
-      {"KN_TUKI", paid.month}, {"PAID_IN", paid.first()}, {"NEXT_NEN", next.year}, {"NEXT_TUKI", next.month},
-      {"DONE", CycleStep::Done}};
+  return {{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"CLAIMED", claimed.first()},
+      {"KN_NEN", paid.year}, {"KN_TUKI", paid.month}, {"PAID_IN", paid.first()}, {"NEXT_NEN", next.year},
+      {"NEXT_TUKI", next.month}, {"DONE", CycleStep::Done}};
 }
 
 Rows sheetOf(Month claimed) {
@@ -68,7 +68,8 @@ void confirmNotice(Transaction &t, Month paid) {
   const Parameters p = monthsOfPayment(paid);
   t.run("update SINSA_ZOUGEN_MASTER set SIHARAI_KAKUNIN_F = :DONE" + ofClaimMonth, p);
   t.run(
-      "update SEIKYU_NYUKIN_HOKAN set NYU_FIRST_DAY = :PAID_IN where FIRST_DAY = :CLAIMED and HOKENSYA_FUTANGAKU <> 0",
+      "update SEIKYU_NYUKIN_HOKAN set NYU_FIRST_DAY = :PAID_IN where FIRST_DAY = :CLAIMED and "
+      "HOKENSYA_FUTANGAKU <> 0",
       p);
   t.run(R"(update SERVICEDAY set SIHARAI_KEXTUTEI_NEN = :NEXT_NEN, SIHARAI_KEXTUTEI_TUKI = :NEXT_TUKI,
              SIHARAI_KETU_F = :DONE)",
@@ -94,13 +95,14 @@ void requireReceipt(Month paid, Yen received, QDate day) {
 
 // The columns of a claim that has been paid so much more
 static QString paidMore(const QString &insurance, const QString &funds) {
-  return setting(claimTotals("D.KOKUHO_SEIKYU", "D.KOUHI_SEIKYU", "(coalesce(D.KOKU_NYUKIN, 0) + " + insurance + ")",
-      "(coalesce(D.KOUHI_NYUKIN, 0) + " + funds + ")"));
+  return setting(claimTotals("D.KOKUHO_SEIKYU", "D.KOUHI_SEIKYU",
+      "(coalesce(D.KOKU_NYUKIN, 0) + " + insurance + ")", "(coalesce(D.KOUHI_NYUKIN, 0) + " + funds + ")"));
 }
 
 // A correction moves the claim to its black record, so it is found by its user and month.
 static const QString itsClaim = "D.HON_CODE = A.HON_CODE and D.NEN = A.NEN and D.TUKI = A.TUKI";
-static const QString expected = "A.FIRST_DAY = :CLAIMED and A.NYU_FIRST_DAY = :PAID_IN and A.HOKENSYA_FUTANGAKU <> 0";
+static const QString expected =
+    "A.FIRST_DAY = :CLAIMED and A.NYU_FIRST_DAY = :PAID_IN and A.HOKENSYA_FUTANGAKU <> 0";
 
 // What the result files have paid already this month is not paid again.
 static const QString unpaid = expected + R"( and not exists (
@@ -114,31 +116,36 @@ static void writePayments(Transaction &t, const Parameters &p) {
                 total = insurance + " + " + funds;
   const Filling payment =
       alike("A", "HON_CODE NAME NEN TUKI") +
-      Filling{{"NYUDEN_NO", "next value for DENWORK_NO"}, {"DEN_NO", "A.D_N"}, {"SYAIN", "coalesce(D.SYAIN, A.SYAIN)"},
-          {"SYAINCODE", "coalesce(D.SYAIN_CODE, A.SYAIN_CODE)"}, {"KOKUHO_SEIKYU", insurance},
-          {"KOKUHO_NYUKIN", insurance}, {"KOUHI_SEIKYU", funds}, {"KOUHI_NYUKIN", funds}, {"GM_ZENSEIKIXYUZAN", total},
-          {"M_NYUKINGAKU", total}, {"M_NYUKINGOUKEI", total}, {"M_SYUKINNEBIKI", "0"}, {"M_SYUKINNSOUSAI", "0"},
+      Filling{{"NYUDEN_NO", "next value for DENWORK_NO"}, {"DEN_NO", "A.D_N"},
+          {"SYAIN", "coalesce(D.SYAIN, A.SYAIN)"}, {"SYAINCODE", "coalesce(D.SYAIN_CODE, A.SYAIN_CODE)"},
+          {"KOKUHO_SEIKYU", insurance}, {"KOKUHO_NYUKIN", insurance}, {"KOUHI_SEIKYU", funds},
+          {"KOUHI_NYUKIN", funds}, {"GM_ZENSEIKIXYUZAN", total}, {"M_NYUKINGAKU", total},
+          {"M_NYUKINGOUKEI", total}, {"M_SYUKINNEBIKI", "0"}, {"M_SYUKINNSOUSAI", "0"},
           {"GM_SEIKXYUZAN", "0"}, {"M_NEN", "coalesce(nullif(M.M_NEN, 0), :M_NEN)"},
-          {"M_TUKI", "coalesce(nullif(M.M_TUKI, 0), :M_TUKI)"}, {"KN_NEN", ":KN_NEN"}, {"KN_TUKI", ":KN_TUKI"},
-          {"NYURIXYOKU_DAY", ":TODAY"}, {"NYUKIN_DAY2", ":DAY"}, {"HIHOKENNNO", "trim(A.HIHOKENNO)"},
-          {"HOKENNO", "trim(A.HOKENNO)"}, {"TEKIYOU", "trim(A.BIKOU)"}, {"KENMEI_F", ":RENTAL"}, {"KOKUHO_F", ":PAYER"},
-          {"NYUKINSYURUI", "'振込'"}, {"NYUKINSYURUI_F", ":TRANSFER"}, {"SHON_CODE", ":DEBTOR"},
-          {"SNAME", "left('国保連(' || trim(coalesce(A.NAME, '')) || '分)', :ROOM)"}, {"FURIKOMI_CODE", ":ACCOUNT"},
-          {"FURIKOMISAKI", "nullif(cast(:ACCOUNT_TEXT as varchar(100)), '')"}, {"J_F", ":AUTOMATIC"},
-          {"CRE_F", ":NO_CARD"}};
+          {"M_TUKI", "coalesce(nullif(M.M_TUKI, 0), :M_TUKI)"}, {"KN_NEN", ":KN_NEN"},
+          {"KN_TUKI", ":KN_TUKI"}, {"NYURIXYOKU_DAY", ":TODAY"}, {"NYUKIN_DAY2", ":DAY"},
+          {"HIHOKENNNO", "trim(A.HIHOKENNO)"}, {"HOKENNO", "trim(A.HOKENNO)"}, {"TEKIYOU", "trim(A.BIKOU)"},
+          {"KENMEI_F", ":RENTAL"}, {"KOKUHO_F", ":PAYER"}, {"NYUKINSYURUI", "'振込'"},
+          {"NYUKINSYURUI_F", ":TRANSFER"}, {"SHON_CODE", ":DEBTOR"},
+          {"SNAME", "left('国保連(' || trim(coalesce(A.NAME, '')) || '分)', :ROOM)"},
+          {"FURIKOMI_CODE", ":ACCOUNT"}, {"FURIKOMISAKI", "nullif(cast(:ACCOUNT_TEXT as varchar(100)), '')"},
+          {"J_F", ":AUTOMATIC"}, {"CRE_F", ":NO_CARD"}};
   const Account account = receivingAccount(Payer::Federation);
   t.run(inserting(R"("NYUKIN-MASTER")", payment,
             "from SEIKYU_NYUKIN_HOKAN A left join SEIKYU_DATA D on " + itsClaim +
                 " left join SERVICE_MASTER M on M.NO_ID = A.D_N where " + unpaid),
-      p + Parameters{{"RENTAL", Business::Rental}, {"PAYER", Payer::Federation}, {"TRANSFER", PaidBy::Transfer},
-              {"DEBTOR", Debtor::Federation}, {"ROOM", Payment().column("SNAME").length}, {"ACCOUNT", account.code},
+      p + Parameters{{"RENTAL", Business::Rental}, {"PAYER", Payer::Federation},
+              {"TRANSFER", PaidBy::Transfer}, {"DEBTOR", Debtor::Federation},
+              {"ROOM", Payment().column("SNAME").length}, {"ACCOUNT", account.code},
               {"ACCOUNT_TEXT", account.text}, {"NO_CARD", Credit::None}});
 }
 
-// An over/under re-claim has allowed for what is taken back for the record before it: that is not counted again.
+// An over/under re-claim has allowed for what is taken back for the record before it: that is not counted
+// again.
 static void lowerClaims(Transaction &t, const Parameters &p) {
   const QString notReclaimed =
-      " and (A.HENREI_F is distinct from :TAKEN_BACK or exists (select 1 from SEIKYU_DATA C where C.D_N = A.D_N))";
+      " and (A.HENREI_F is distinct from :TAKEN_BACK or exists (select 1 from SEIKYU_DATA C where C.D_N = "
+      "A.D_N))";
   t.run(R"(merge into SEIKYU_DATA D using (
              select HON_CODE, NEN, TUKI, sum(coalesce(KOKUHO_SEIKYU, 0)) INSURANCE, sum(coalesce(KOUHI_SEIKYU, 0)) FUNDS
              from SEIKYU_NYUKIN_HOKAN A where )" +
@@ -164,13 +171,15 @@ static void markPaid(Transaction &t, const Parameters &p) {
 // Held claims have no month, and nothing is expected for them.
 static void scheduleOpenClaims(Transaction &t, const Parameters &given) {
   const Parameters p = given + Parameters{{"SHARE", Share::Federation}, {"TRANSFER", PaidBy::Transfer}};
-  const Filling open =
-      alike("D", "HON_CODE NAME SYAIN SYAIN_CODE NEN TUKI D_N") +
-      Filling{{"HIHOKENNO", "D.HIHOKENNNO"}, {"BIKOU", "D.SAISEI"}, {"SEIKYU_GAKU", "D.KOKUKOUHI_SEIKYU"},
-          {"NYUKIN_YOTEI_GAKU", "D.KOKUKOUHI_ZAN"}, {"NYUKIN_YO_DAY", "D.SYUKIN_DAY"}, {"NYURIXYOKU_DAY", ":TODAY"},
-          {"KOKUHO_F", ":SHARE"}, {"NYUKIN_F", ":OPEN"}, {"SIHARAI_F", ":TRANSFER"}};
+  const Filling open = alike("D", "HON_CODE NAME SYAIN SYAIN_CODE NEN TUKI D_N") +
+                       Filling{{"HIHOKENNO", "D.HIHOKENNNO"}, {"BIKOU", "D.SAISEI"},
+                           {"SEIKYU_GAKU", "D.KOKUKOUHI_SEIKYU"}, {"NYUKIN_YOTEI_GAKU", "D.KOKUKOUHI_ZAN"},
+                           {"NYUKIN_YO_DAY", "D.SYUKIN_DAY"}, {"NYURIXYOKU_DAY", ":TODAY"},
+                           {"KOKUHO_F", ":SHARE"}, {"NYUKIN_F", ":OPEN"}, {"SIHARAI_F", ":TRANSFER"}};
   t.run("delete from KOKU_SYUKINYOTEI where KOKUHO_F = :SHARE", p);
-  t.run(inserting("KOKU_SYUKINYOTEI", open, "from SEIKYU_DATA D where D.NYUKIN_F = :OPEN and D.J_DAY is not null"), p);
+  t.run(inserting(
+            "KOKU_SYUKINYOTEI", open, "from SEIKYU_DATA D where D.NYUKIN_F = :OPEN and D.J_DAY is not null"),
+      p);
 }
 
 static void closeRound(Transaction &t, const Parameters &p) {
@@ -185,7 +194,8 @@ void bookFederationPayment(Transaction &t, Month paid, QDate day, const Watcher 
   const Rows review = sheetOf(t, paid - 1);
   refuseAny({{c.month("KOKU_NYUKIN") > paid || isDone(review, "NYUKIN_F"), "国保入金処理は、完了済みです"},
       {c.month("KOKU_NYUKIN") < paid, "次の国保入金は、" + c.month("KOKU_NYUKIN").text() + "入金分です。"},
-      {!isDone(review, "SIHARAI_KAKUNIN_F"), (paid - 1).text() + "請求分の「支払決定通知」を先に登録してください。"}});
+      {!isDone(review, "SIHARAI_KAKUNIN_F"),
+          (paid - 1).text() + "請求分の「支払決定通知」を先に登録してください。"}});
   requirePayday(c, paid, day);
   const Parameters p = monthsOfPayment(paid) + claimStates + paidFromFiles + Parameters{{"DAY", day}};
   const QList<void (*)(Transaction &, const Parameters &)> steps{

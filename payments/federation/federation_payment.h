@@ -1,5 +1,5 @@
-// What the federation pays. Its notice announces a claim month's payment, which is booked as a whole in the month
-// after; "paid" is that month. Late payments are entered claim by claim.
+// What the federation pays. Its notice announces a claim month's payment, which is booked as a whole in the
+// month after; "paid" is that month. Late payments are entered claim by claim.
 #pragma once
 #include "claims/review/review.h"
 #include "payments/payment.h"
@@ -23,7 +23,8 @@ void takeClaim(Payment &, const Row &claim, const Account &);
 void finishClaimPayment(Payment &);  // refuses what is incomplete
 // Each is added to what its claim has been paid by then. Gives them as they were stored.
 QList<Row> bookClaimPayments(Transaction &, const QList<Row> &finished);
-// The same for payments that were made from their claims after the control row was locked: none is taken for a double.
+// The same for payments that were made from their claims after the control row was locked: none is taken for
+// a double.
 QList<Row> bookUnderLock(Transaction &, const QList<Row> &, const Watcher &);
 
 // To the claim of the payment's user and service month.

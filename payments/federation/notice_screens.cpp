@@ -1,4 +1,5 @@
-// The federation's notice of what it will pay: its breakdown, its confirmation, and the payments that it announces.
+// The federation's notice of what it will pay: its breakdown, its confirmation, and the payments that it
+// announces.
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
@@ -81,8 +82,8 @@ QWidget *decisions(Screen &s, Month paid, Expected::Code kind, const QString &ca
     dmdata.dmKANSEN_F = kind;
     s.show<TSAISEI_SINSA_FRM>(&s);
   };
-  return s.row(
-      {s.button(caption, open), s.note(display(sum["KEN"]) + "件　" + display(sum["YEN"], Look::Amount) + "円")});
+  return s.row({s.button(caption, open),
+      s.note(display(sum["KEN"]) + "件　" + display(sum["YEN"], Look::Amount) + "円")});
 }
 }  // namespace
 
@@ -100,7 +101,8 @@ SCREEN(TSIHARAI_TUUTI_MENU_FRM) {
   };
   const MenuGroup steps{
       (paid - 1).text() + "請求分", {{"① 支払決定額内訳書登録", breakDown}, {"④ 支払決定通知確定", confirm}}};
-  return menu(owner, {.title = "支払決定通知（" + paid.text() + "入金分）", .pages = {{"支払決定通知", {steps}}}});
+  return menu(
+      owner, {.title = "支払決定通知（" + paid.text() + "入金分）", .pages = {{"支払決定通知", {steps}}}});
 }
 
 SCREEN(TSIHARAI_KEXTUTEI_KAKUNINFRM) {
@@ -119,7 +121,8 @@ SCREEN(TSIHARAI_KEXTUTEI_KAKUNINFRM) {
     return sums;
   };
   Listing s(owner, lines);
-  s.arrange(s.body(s.button("閉じる", [&] { s.save([&](Transaction &t) { registerBreakdown(t, paid - 1); }); })));
+  s.arrange(
+      s.body(s.button("閉じる", [&] { s.save([&](Transaction &t) { registerBreakdown(t, paid - 1); }); })));
   s.fit();
   return s.exec() == QDialog::Accepted;
 }

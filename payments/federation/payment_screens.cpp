@@ -28,22 +28,25 @@ const QList<Field> paidParts{sumOf("国保入金", "KOKUHO_NYUKIN", 9), sumOf("�
 
 QList<Field> paymentColumns() {
   return QList<Field>{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8}, {"コード", "HON_CODE", 6},
-             oneOf({"保健者", "HOKENNO", 12}, insurerNames()), {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14},
-             servedMonthColumn("提供年月"), {"入金日", "NYUKIN_DAY2", 10}, {"適用", "TEKIYOU", 14}} +
+             oneOf({"保健者", "HOKENNO", 12}, insurerNames()), {"被保健番号", "HIHOKENNNO", 11},
+             {"氏名", "NAME", 14}, servedMonthColumn("提供年月"), {"入金日", "NYUKIN_DAY2", 10},
+             {"適用", "TEKIYOU", 14}} +
          paidParts;
 }
 
 Action printPayments(const QString &title, const QString &caption) {
   return {caption, [=](Listing &l) {
-            preview(l, {title, QString("入金合計%1件").arg(l.rows.size()), without(paymentColumns(), {"HOKENNO"})});
+            preview(l,
+                {title, QString("入金合計%1件").arg(l.rows.size()), without(paymentColumns(), {"HOKENNO"})});
           }};
 }
 
 List paymentsOf(const QString &title, const QString &condition, const Parameters &given) {
   return {.title = title,
-      .rows = R"(select NYUDEN_NO, DEN_NO, HON_CODE, HOKENNO, HIHOKENNNO, NAME, NEN, TUKI, NYUKIN_DAY2, TEKIYOU,
+      .rows =
+          R"(select NYUDEN_NO, DEN_NO, HON_CODE, HOKENNO, HIHOKENNNO, NAME, NEN, TUKI, NYUKIN_DAY2, TEKIYOU,
                    KOKUHO_NYUKIN, KOUHI_NYUKIN, M_NYUKINGOUKEI from "NYUKIN-MASTER" where )" +
-              condition + " order by HOKENNO, HON_CODE, NYUDEN_NO",
+          condition + " order by HOKENNO, HON_CODE, NYUDEN_NO",
       .with = given,
       .prepare = withServedMonth("提供分"),
       .columns = paymentColumns(),
@@ -55,9 +58,9 @@ List paymentsOf(const QString &title, const QString &condition, const Parameters
 }
 
 bool listMonth(QWidget *owner, Month paid, const QString &title, const QString &paper) {
-  List booked =
-      paymentsOf(title + "(" + paid.text() + "入金分)", "KN_NEN = :NEN and KN_TUKI = :TUKI and NYUKIN_DAY2 >= :FIRST",
-          {{"NEN", paid.year}, {"TUKI", paid.month}, {"FIRST", paid.first()}});
+  List booked = paymentsOf(title + "(" + paid.text() + "入金分)",
+      "KN_NEN = :NEN and KN_TUKI = :TUKI and NYUKIN_DAY2 >= :FIRST",
+      {{"NEN", paid.year}, {"TUKI", paid.month}, {"FIRST", paid.first()}});
   booked.searches = {{"コード検索", "HON_CODE", codeNotTyped}, searchByInsuredNumber()};
   booked.buttons = {printPayments(paper, "印刷")};
   return list(owner, booked);
@@ -106,7 +109,8 @@ void bookImported(Screen &s) {
 
 SCREEN(TKOKU_NYUKIN_MENYU) {
   const Month paid = Cycle::read().month("KOKU_NYUKIN");
-  Record typed({{"KOKU_NYUKIN_DAY", Kind::Day}, {"DECIDED", Kind::Integer}, {"JITU_NYUKINGAKU", Kind::Integer}});
+  Record typed(
+      {{"KOKU_NYUKIN_DAY", Kind::Day}, {"DECIDED", Kind::Integer}, {"JITU_NYUKINGAKU", Kind::Integer}});
   typed.set("KOKU_NYUKIN_DAY", paid.last());
   for (const Row &sheet : sheetOf(paid - 1)) typed.set("DECIDED", sheet["SIHARAI_KEXTUTEI_GAKU"]);
   Screen s(owner, "国保入金処理（" + paid.text() + "入金分）");
@@ -150,7 +154,8 @@ SCREEN(TRENNYUKOKUHO) {
                             f.amount("国保入金", "KOKUHO_NYUKIN"), f.figure("国保請求残", "KOKUHO_ZAN"),
                             f.figure("公費請求", "KOUHI_SEIKYU"), f.amount("公費入金", "KOUHI_NYUKIN"),
                             f.figure("公費請求残", "KOUHI_ZAN"), f.figure("請求額", "GM_ZENSEIKIXYUZAN"),
-                            f.figure("入金合計", "M_NYUKINGOUKEI"), f.figure("請求残額", "GM_SEIKXYUZAN"), f.memo()},
+                            f.figure("入金合計", "M_NYUKINGOUKEI"), f.figure("請求残額", "GM_SEIKXYUZAN"),
+                            f.memo()},
                         3)},
       {f.pastOfUser(), f.card("利用者情報"), f.record("該当月実績"), f.mail(MailSubject::FederationPayment)},
       f.finishing("閉じる", finishClaimPayment)});
@@ -163,8 +168,9 @@ SCREEN(TKOKUHo_NYUKIN3) {
   Run run{"印刷終了", "入金処理が、されていません", bookClaimPayments,
       {"過去請求分国保・公費入金処理", "入金処理日　" + display(Clock::today()),
           QList<Field>{{"氏名", "NAME", 12}, {"被保健者番号", "HIHOKENNNO", 12}, {"入金番号", "NYUDEN_NO", 8},
-              {"入金日", "NYUKIN_DAY2", 10}, servedMonthColumn("提供月"), sumOf("国保請求", "KOKUHO_SEIKYU", 9),
-              sumOf("公費請求", "KOUHI_SEIKYU", 9), sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9)} +
+              {"入金日", "NYUKIN_DAY2", 10}, servedMonthColumn("提供月"),
+              sumOf("国保請求", "KOKUHO_SEIKYU", 9), sumOf("公費請求", "KOUHI_SEIKYU", 9),
+              sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9)} +
               paidParts +
               QList<Field>{sumOf("国保請求残", "KOKUHO_ZAN", 9), sumOf("公費請求残", "KOUHI_ZAN", 9),
                   sumOf("請求残額", "GM_SEIKXYUZAN", 9), {"入金者", "NYUKIN_SYAIN", 10}}}};
@@ -176,18 +182,19 @@ SCREEN(TKOKUHo_NYUKIN3) {
           .prepare = withServedMonth("提供"),
           .columns = {{"伝票番号", "D_N", 8}, {"再請求", "SAISEI", 6}, {"コード", "HON_CODE", 8},
               {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 12}, servedMonthColumn("提供月"),
-              {"請求月", "CLAIMED", 14}, sumOf("国保請求", "KOKUHO_SEIKYU", 9), sumOf("公費請求", "KOUHI_SEIKYU", 9),
-              sumOf("請求合計", "KOKUKOUHI_SEIKYU", 9), {"国保入金", "KOKU_NYUKIN", 9, Look::Amount},
-              {"公費入金", "KOUHI_NYUKIN", 9, Look::Amount}, {"入金合計", "KOKUKOUNYUKIN_GOUKEI", 9, Look::Amount},
-              sumOf("残額合計", "KOKUKOUHI_ZAN", 9), {"事業者名", "SISETU_NAME", 24}},
+              {"請求月", "CLAIMED", 14}, sumOf("国保請求", "KOKUHO_SEIKYU", 9),
+              sumOf("公費請求", "KOUHI_SEIKYU", 9), sumOf("請求合計", "KOKUKOUHI_SEIKYU", 9),
+              {"国保入金", "KOKU_NYUKIN", 9, Look::Amount}, {"公費入金", "KOUHI_NYUKIN", 9, Look::Amount},
+              {"入金合計", "KOKUKOUNYUKIN_GOUKEI", 9, Look::Amount}, sumOf("残額合計", "KOKUKOUHI_ZAN", 9),
+              {"事業者名", "SISETU_NAME", 24}},
           .tone = [](const Row &r) { return r.integer("KOKUKOUHI_ZAN") > 0 ? Tone::Plain : Tone::Done; },
           .open = [&](Listing &l, const Row &claim) { payClaim(l, claim, run); },
           .cellButtons = {{"HON_CODE", [](Listing &l, const Row &claim) { openItsRecord(l, claim, "D_N"); }}},
           .searches = {searchByCode(), searchByInsuredNumber(),
-              searchByPicker("事業者検索", "SYISETU_CODE", "事業者が、入力されていません", show<Tsysetuitifrm>,
-                  dmdata.dmSYSETU_CODE, dmdata.dmSYSSETU_NME),
-              searchByPicker("担当", "SYAIN_CODE", "担当者が、入力されていません", show<Tsyainfrm>, dmdata.dmSYAINCODE,
-                  dmdata.dmSYAIN)},
+              searchByPicker("事業者検索", "SYISETU_CODE", "事業者が、入力されていません",
+                  show<Tsysetuitifrm>, dmdata.dmSYSETU_CODE, dmdata.dmSYSSETU_NME),
+              searchByPicker("担当", "SYAIN_CODE", "担当者が、入力されていません", show<Tsyainfrm>,
+                  dmdata.dmSYAINCODE, dmdata.dmSYAIN)},
           .keeps = true},
       run);
 }
@@ -197,9 +204,10 @@ SCREEN(Tkokuho_nyukin_inyufrm) {
   const MonthBoxes checked(claimed, handClaimMonth), past(claimed - 1, handClaimMonth);
   const MenuGroup steps{
       claimed.text() + "請求分", {{"①国保データ読込", importFiles}, {"②国保・公費入金処理", bookImported}}};
-  const MenuGroup check{
-      "確認", {{"請求月", checked, {{"④国保・公費入金内容確認", given({checked}, opens<TKOKU_CSVTEISEI_FRM>)}}}}};
-  const MenuGroup earlier{"過去取り込み内容確認", {{"請求月", past, {{"検索", given({past}, opens<TKOKUHENFRM>)}}}}};
+  const MenuGroup check{"確認",
+      {{"請求月", checked, {{"④国保・公費入金内容確認", given({checked}, opens<TKOKU_CSVTEISEI_FRM>)}}}}};
+  const MenuGroup earlier{
+      "過去取り込み内容確認", {{"請求月", past, {{"検索", given({past}, opens<TKOKUHENFRM>)}}}}};
   return menu(owner, {.title = "国保・公費入金データ取込（自動入金処理）",
                          .pages = {{"取込", {steps, check}}, {"過去取り込み内容確認", {earlier}}}});
 }
@@ -212,10 +220,11 @@ SCREEN(TKOKU_csvfrm) {
       {.title = "国保・公費入金処理",
           .made = [&] { return booked; },
           .prepare = withServedMonth(""),
-          .columns = fieldsCaptioned(paymentColumns(), "入金番号 伝票番号 保健者 被保健番号 氏名 提供年月 適用") +
-                     QList{sumOf("国保請求", "KOKUHO_SEIKYU", 9), paidParts[0], sumOf("国保残", "KOKUHO_ZAN", 9),
-                         sumOf("公費請求", "KOUHI_SEIKYU", 9), paidParts[1], sumOf("公費残", "KOUHI_ZAN", 9),
-                         sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9), paidParts[2]},
+          .columns =
+              fieldsCaptioned(paymentColumns(), "入金番号 伝票番号 保健者 被保健番号 氏名 提供年月 適用") +
+              QList{sumOf("国保請求", "KOKUHO_SEIKYU", 9), paidParts[0], sumOf("国保残", "KOKUHO_ZAN", 9),
+                  sumOf("公費請求", "KOUHI_SEIKYU", 9), paidParts[1], sumOf("公費残", "KOUHI_ZAN", 9),
+                  sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9), paidParts[2]},
           .open = [](Listing &l, const Row &p) { openItsRecord(l, p, "DEN_NO"); },
           .buttons = {printPayments("国保・公費入金処理", "一覧印刷")},
           .keeps = true});
@@ -227,14 +236,15 @@ SCREEN(TKOKU_CSVTEISEI_FRM) {
   const Parameters given{{"NEN", claimed.year}, {"TUKI", claimed.month}, {"AUTOMATIC", Automatic::Claim},
       {"CLAIMED", FederationTotal::Claimed}};
   const QString ofMonth = "M_NEN = :NEN and M_TUKI = :TUKI and ";
-  List booked = paymentsOf("国保・公費入金確認（" + claimed.text() + "請求）", ofMonth + "J_F = :AUTOMATIC", given);
+  List booked =
+      paymentsOf("国保・公費入金確認（" + claimed.text() + "請求）", ofMonth + "J_F = :AUTOMATIC", given);
   for (const Row &r :
       connection->rows("select * from KOKUHONYUKIN_UTIWAKE where " + ofMonth + "SYURUI_F = :CLAIMED", given))
-    booked.period +=
-        QString("申請分　%1件　%2単位　%3円　")
-            .arg(display(r["KEN"]), display(r["TANI"], Look::Amount), display(r["KOKUHOKINGAKU"], Look::Amount));
+    booked.period += QString("申請分　%1件　%2単位　%3円　")
+                         .arg(display(r["KEN"]), display(r["TANI"], Look::Amount),
+                             display(r["KOKUHOKINGAKU"], Look::Amount));
   const auto ofClaims = [=](Command open) { return [=](Listing &l) { handClaimMonth(claimed), open(l); }; };
-  booked.buttons = {
-      {"利用者別", ofClaims(opens<TSEIKYU_DATA_FRM>)}, {"保険者別", ofClaims(opens<ThokenSYA_SEIKYU_NYUKINFRm>)}};
+  booked.buttons = {{"利用者別", ofClaims(opens<TSEIKYU_DATA_FRM>)},
+      {"保険者別", ofClaims(opens<ThokenSYA_SEIKYU_NYUKINFRm>)}};
   return list(owner, booked);
 }

@@ -12,7 +12,9 @@
 
 namespace Payments {
 
-static Refused badField(int at, const QString &why) { return Refused(QString("%1番目の項目%2").arg(at + 1).arg(why)); }
+static Refused badField(int at, const QString &why) {
+  return Refused(QString("%1番目の項目%2").arg(at + 1).arg(why));
+}
 
 static QString field(const QStringList &fields, int at) {
   if (at >= fields.size()) throw badField(at, "が、ありません。");
@@ -34,8 +36,9 @@ static Parameters servedIn(const QStringList &fields, int at) {
 static bool isDetail(const QStringList &fields) { return number(fields, 0) == 2 && number(fields, 1) > 2; }
 
 ResultFiles::ResultFiles(const QStringList &paths) {
-  static const QHash<QString, void (ResultFiles::*)(const QStringList &)> readers{{"741", &ResultFiles::readReturn},
-      {"731", &ResultFiles::readChange}, {"762", &ResultFiles::readReview}, {"752", &ResultFiles::readTotal}};
+  static const QHash<QString, void (ResultFiles::*)(const QStringList &)> readers{
+      {"741", &ResultFiles::readReturn}, {"731", &ResultFiles::readChange}, {"762", &ResultFiles::readReview},
+      {"752", &ResultFiles::readTotal}};
   for (RowSet *rows : {&returns, &changes, &reviews, &totals}) rows->clear();
   for (const QString &path : paths) {
     const QString name = QFileInfo(path).fileName();
@@ -51,11 +54,12 @@ QString ResultFiles::skippedNotice() const {
   return "次のファイルは、名前から種類が分からないため、読み込んでいません。\n" + skipped.join('\n');
 }
 
-Row ResultFiles::add(
-    RowSet &rows, const QStringList &fields, const QList<std::pair<int, QString>> &columns, const Parameters &more) {
+Row ResultFiles::add(RowSet &rows, const QStringList &fields, const QList<std::pair<int, QString>> &columns,
+    const Parameters &more) {
   const int row = rows.add();
   for (const auto &[at, column] : columns) try {
-      rows.set(row, column, rows.column(column).kind == Kind::Integer ? Value(number(fields, at)) : field(fields, at));
+      rows.set(row, column,
+          rows.column(column).kind == Kind::Integer ? Value(number(fields, at)) : field(fields, at));
     } catch (const Unfit &) { throw badField(at, "が、長すぎます。"); }
   for (const auto &[column, value] : more + Parameters{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}})
     rows.set(row, column, value);
@@ -67,8 +71,8 @@ static Parameters today(const char *column = "NYURIXYOKU_DAY") { return {{column
 void ResultFiles::readReturn(const QStringList &f) {
   if (!isDetail(f)) return;
   const Row r = add(returns, f,
-      {{0, "INDEX"}, {4, "HOKENNO"}, {5, "HOKENSYA"}, {6, "HIHOKENNNO"}, {7, "NAME"}, {9, "NENTUKI"}, {11, "TANI"},
-          {12, "RIYU"}, {13, "NAIYOU"}, {14, "BIKOU"}},
+      {{0, "INDEX"}, {4, "HOKENNO"}, {5, "HOKENSYA"}, {6, "HIHOKENNNO"}, {7, "NAME"}, {9, "NENTUKI"},
+          {11, "TANI"}, {12, "RIYU"}, {13, "NAIYOU"}, {14, "BIKOU"}},
       servedIn(f, 9) + today());
   decided << Decided{r["HIHOKENNNO"], r["NEN"], r["TUKI"], r["TANI"], r["NAIYOU"]};
 }
@@ -76,8 +80,8 @@ void ResultFiles::readReturn(const QStringList &f) {
 void ResultFiles::readChange(const QStringList &f) {
   if (!isDetail(f)) return;
   const Row r = add(changes, f,
-      {{5, "HIHOKENNNO"}, {6, "NAME"}, {7, "MEMTUKI"}, {10, "ZOU_GENTANITANI"}, {11, "RIYUCODE"}, {12, "RIYUU"},
-          {13, "NAIYOU2"}},
+      {{5, "HIHOKENNNO"}, {6, "NAME"}, {7, "MEMTUKI"}, {10, "ZOU_GENTANITANI"}, {11, "RIYUCODE"},
+          {12, "RIYUU"}, {13, "NAIYOU2"}},
       servedIn(f, 7) + today("NYURIXYOLU_DAY"));
   constexpr int roomOnClaim = 80;  // the import keeps all of it
   decided << Decided{
@@ -88,13 +92,14 @@ void ResultFiles::readReview(const QStringList &f) {
   if (f.value(3) != "D1") return;
   number(f, 4);
   add(reviews, f,
-      {{4, "HOKENNO"}, {5, "HOKENSYA"}, {6, "HIHOKENNNO"}, {7, "NAME"}, {8, "NENTUKI"}, {12, "NAIYOU"}, {18, "TANI"},
-          {19, "KINGAKU"}},
+      {{4, "HOKENNO"}, {5, "HOKENSYA"}, {6, "HIHOKENNNO"}, {7, "NAME"}, {8, "NENTUKI"}, {12, "NAIYOU"},
+          {18, "TANI"}, {19, "KINGAKU"}},
       servedIn(f, 8) + today());
 }
 
 void ResultFiles::readTotal(const QStringList &f) {
-  static const QHash<QString, Parameters> kinds{{"T1", {{"SYURUI_F", FederationTotal::Claimed}, {"SYURUI", "申請分"}}},
+  static const QHash<QString, Parameters> kinds{
+      {"T1", {{"SYURUI_F", FederationTotal::Claimed}, {"SYURUI", "申請分"}}},
       {"T2", {{"SYURUI_F", FederationTotal::Adjusted}, {"SYURUI", "過誤調整"}}},
       {"T3", {{"SYURUI_F", FederationTotal::Paid}, {"SYURUI", "支払合計"}}}};
   if (kinds.contains(f.value(3)))
@@ -137,21 +142,24 @@ static UnitValue paidOn(const Row &claim) {
     return unitValue(claim.integer("TANI2"), claim.integer("SEIKATUHOGO_F"), claim.integer("HOKEN_RITU"));
   const UnitValue less = valueOf(units, claim);
   if (!funds) return {insurance - less.insurance, 0};
-  return insurance ? UnitValue{insurance - less.insurance, funds - less.funds} : UnitValue{0, funds - less.total()};
+  return insurance ? UnitValue{insurance - less.insurance, funds - less.funds}
+                   : UnitValue{0, funds - less.total()};
 }
 
 static UnitValue paidOnReview(const Row &claim) {
   const Yen amount = claim.integer("KINGAKU");
   if (claim.integer("KOUHI_SEIKYU") <= 0) return {amount, 0};
   if (claim.integer("KOKUHO_SEIKYU") <= 0) return {0, amount};
-  const Yen insurance = (Decimal(amount) * valueOf(10, claim).insurance / 100).rounded();  // ten units are 100 yen
+  const Yen insurance =
+      (Decimal(amount) * valueOf(10, claim).insurance / 100).rounded();  // ten units are 100 yen
   return {insurance, amount - insurance};
 }
 
 static void requireUnbooked(Transaction &t, const Cycle &c, const Parameters &month) {
   const bool byNotice =
       t.integer("select count(*) from SINSA_ZOUGEN_MASTER" + ofMonth + " and NYUKIN_F = :DONE", month);
-  if (byNotice || c.day("KOKU_NYUKINSYORIDAY") >= Month::current().first()) throw Refused("入金処理は、完了済みです");
+  if (byNotice || c.day("KOKU_NYUKINSYORIDAY") >= Month::current().first())
+    throw Refused("入金処理は、完了済みです");
 }
 
 QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
@@ -167,25 +175,28 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
       t.rows("select D.*, M.HOKEN_RITU, M.SAI_GEN_F from SEIKYU_DATA D" + withShare +
                  "where D.J_DAY = :FIRST and D.NYUKIN_F = :OPEN order by D.HOKENO, D.FIRST_DAY, D.HON_CODE",
           p);
-  const Rows reviewed = t.rows(R"(select D.*, M.HOKEN_RITU, R.KINGAKU from KOKUHO_SAITIXYOUSA R
+  const Rows reviewed =
+      t.rows(R"(select D.*, M.HOKEN_RITU, R.KINGAKU from KOKUHO_SAITIXYOUSA R
       join SEIKYU_DATA D on D.NEN = R.NEN and D.TUKI = R.TUKI and D.HIHOKENNNO = R.HIHOKENNNO)" +
-                                   withShare + "where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI order by R.NO_ID",
-      p);
+                 withShare + "where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI order by R.NO_ID",
+          p);
   const Account account = receivingAccount(Payer::Federation);
   QList<Row> payments;
   const int all = int(claims.size() + reviewed.size());
   const auto pay = [&](const Row &claim, UnitValue paid, Automatic::Code how, const QString &memo) {
     Payment payment;
     takeClaim(payment, claim, account);
-    payment.put({{"KOKUHO_NYUKIN", paid.insurance}, {"KOUHI_NYUKIN", paid.funds}, {"NYUKIN_DAY2", payday}, {"J_F", how},
-        {"TEKIYOU", memo}});
+    payment.put({{"KOKUHO_NYUKIN", paid.insurance}, {"KOUHI_NYUKIN", paid.funds}, {"NYUKIN_DAY2", payday},
+        {"J_F", how}, {"TEKIYOU", memo}});
     payments << payment.row();
     progress(int(payments.size()), 2 * all);  // the other half is writing them
   };
   for (const Row &claim : claims) pay(claim, paidOn(claim), Automatic::Claim, "自動入金");
-  for (const Row &claim : reviewed) pay(claim, paidOnReview(claim), Automatic::Reviewed, "自動入金再申請決定分");
+  for (const Row &claim : reviewed)
+    pay(claim, paidOnReview(claim), Automatic::Reviewed, "自動入金再申請決定分");
   t.run("update SERVICEDAY set KOKU_NYUKINSYORIDAY = :TODAY");
-  return bookUnderLock(t, payments, [&](int done, int steps) { progress(all + all * done / steps, 2 * all); });
+  return bookUnderLock(
+      t, payments, [&](int done, int steps) { progress(all + all * done / steps, 2 * all); });
 }
 
 }  // namespace Payments

@@ -21,7 +21,8 @@ private:
       totals{"KOKUHONYUKIN_UTIWAKE"};
   QList<Decided> decided;  // in the order read: the last for a claim holds
 
-  Row add(RowSet &, const QStringList &fields, const QList<std::pair<int, QString>> &columns, const Parameters &more);
+  Row add(RowSet &, const QStringList &fields, const QList<std::pair<int, QString>> &columns,
+      const Parameters &more);
   void readReturn(const QStringList &);
   void readChange(const QStringList &);
   void readReview(const QStringList &);

@@ -26,9 +26,10 @@ void issue(Listing &l) {
 
 // Its query is still to be given.
 List bills(const QString &title, Month claimed, QSizeF paper) {
-  const QList<Field> columns{{"担当", "SYAIN", 10}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOKENNNO", 12},
-      {"利用者名", "NAME", 14}, {"請求先", "SNAME", 14}, {"支払方法", "SIHARAI", 10}, {"集金日", "SYUKIN_DAY1", 10},
-      sumOf("前月残", "ZEN_ZAN"), sumOf("当月請求", "SEIKYU_GOUKEI"), sumOf("入金合計", "NYUKIN_GOUKEI"),
+  const QList<Field> columns{{"担当", "SYAIN", 10}, {"コード", "HON_CODE", 6},
+      {"被保健者番号", "HIHOKENNNO", 12}, {"利用者名", "NAME", 14}, {"請求先", "SNAME", 14},
+      {"支払方法", "SIHARAI", 10}, {"集金日", "SYUKIN_DAY1", 10}, sumOf("前月残", "ZEN_ZAN"),
+      sumOf("当月請求", "SEIKYU_GOUKEI"), sumOf("入金合計", "NYUKIN_GOUKEI"),
       sumOf("請求額合計", "ZAN_GAKU")};
   const QList<Field> printed = paper == A4 ? without(columns, {"SYAIN", "SNAME"}) : columns;
   return {.title = title,
@@ -56,18 +57,21 @@ bool listBills(QWidget *owner, const List &l) {
 SCREEN(TRIYOUSXYA_SEIKYU_INSAIfrm) {
   const Month claimed = monthInFocus();
   const bool past = dmdata.dmSAISEIKYU_KUBUN == BillList::Past;
-  List l = bills((past ? "過去請求書発行検索(" : "利用者請求書発行一覧(") + claimed.text() + "請求)", claimed, A4);
-  l.rows = R"(select SYAIN, HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI, SIHARAI_F, SYUKIN_DAY1, ZEN_ZAN, SEIKYU_GOUKEI,
+  List l =
+      bills((past ? "過去請求書発行検索(" : "利用者請求書発行一覧(") + claimed.text() + "請求)", claimed, A4);
+  l.rows =
+      R"(select SYAIN, HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI, SIHARAI_F, SYUKIN_DAY1, ZEN_ZAN, SEIKYU_GOUKEI,
                 NYUKIN_GOUKEI, ZAN_GAKU, iif(TEISEI_F = :CORRECTED, '訂正', null) TEISEI
               from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI order by HON_CODE + 0)";
   l.with << Parameter{"CORRECTED", Amended::Yes};
   l.columns << Field{"訂正", "TEISEI", 5};
-  l.sums =
-      sumsPerKind("SIHARAI_F", {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込引き落とし"}}, "ZAN_GAKU");
+  l.sums = sumsPerKind(
+      "SIHARAI_F", {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込引き落とし"}}, "ZAN_GAKU");
   l.searches = {searchByCode(), searchByInsuredNumber()};
   if (past)
     l.buttons.last().run = [](Listing &) {
-      throw Refused("過去請求書検索では請求書発行ができません。過去の請求書を発行する場合は利用者再発行をしてください");
+      throw Refused(
+          "過去請求書検索では請求書発行ができません。過去の請求書を発行する場合は利用者再発行をしてください");
     };
   return listBills(owner, l);
 }
@@ -88,34 +92,37 @@ SCREEN(TRIYOUSXYA_SEIKYU_INFRM) {
 
 SCREEN(TRIYOUSYA_SEIKYU) {
   const Month claimed = monthInFocus();
-  const auto amount = [](const char *caption, const char *column) { return Field{caption, column, 9, Look::Amount}; };
-  return listBills(owner,
-      {.title = "利  用 者 請 求 書 発 行 一 覧",
-          .period = claimed.text() + "請求",
-          .rows = R"(
+  const auto amount = [](const char *caption, const char *column) {
+    return Field{caption, column, 9, Look::Amount};
+  };
+  return listBills(
+      owner, {.title = "利  用 者 請 求 書 発 行 一 覧",
+                 .period = claimed.text() + "請求",
+                 .rows = R"(
               select R.HON_CODE, B.SNAME, B.SYUBIN, B.SADRESS, B.SIHARAI, B.SYAIN, RIYOUSA_ZENSEIKIXYUGAKU, ZEN_NYUKINGAKU,
                 RIYOUSYA_ZENZANGAKU, AKAKURO_SEIKIXYUZAN, GENGAKU_KINGAKU, GOUKEI_TYOUSEI, RIYOUSA_SEIKYU, RIYOUSYA_GOUKEISEIKYU
               from RENTARU_SEIKYU R
                 left join RIYOU_SEIKYUWORK B on B.HON_CODE = R.HON_CODE and B.M_NEN = R.M_NEN and B.M_TUKI = R.M_TUKI
               where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI and RIYOUSA_SEIKYU > 0 order by 1)",
-          .with = monthsOf(claimed - 1),
-          .columns = {{"コード", "HON_CODE", 8}, {"請求先", "SNAME", 12}, {"〒", "SYUBIN", 8},
-              {"請求先住所", "SADRESS", 18}, {"支払方法", "SIHARAI", 10},
-              amount("前回請求額", "RIYOUSA_ZENSEIKIXYUGAKU"), amount("前月入金額", "ZEN_NYUKINGAKU"),
-              amount("前月残", "RIYOUSYA_ZENZANGAKU"), amount("赤黒残", "AKAKURO_SEIKIXYUZAN"),
-              amount("減額調整額", "GENGAKU_KINGAKU"), amount("合計調整", "GOUKEI_TYOUSEI"),
-              amount("当月請求", "RIYOUSA_SEIKYU"), amount("合計請求", "RIYOUSYA_GOUKEISEIKYU"), {"担当", "SYAIN", 10}},
-          .sums = {{"月請求合計", "RIYOUSA_SEIKYU"}, {"合計請求額", "RIYOUSYA_GOUKEISEIKYU"}},
-          .open =
-              [=](Listing &l, const Row &b) {
-                openRecord(&l, {Link::ClaimMonth, 0, b.integer("HON_CODE"), claimed});
-              },
-          .cellButtons = {{"HON_CODE",
-              [](Listing &l, const Row &b) {
-                openRecord(&l, {Link::User, b.integer("HON_CODE")});
-              }}},
-          .buttons = {{"請求書発行", issue}},
-          .keeps = true});
+                 .with = monthsOf(claimed - 1),
+                 .columns = {{"コード", "HON_CODE", 8}, {"請求先", "SNAME", 12}, {"〒", "SYUBIN", 8},
+                     {"請求先住所", "SADRESS", 18}, {"支払方法", "SIHARAI", 10},
+                     amount("前回請求額", "RIYOUSA_ZENSEIKIXYUGAKU"), amount("前月入金額", "ZEN_NYUKINGAKU"),
+                     amount("前月残", "RIYOUSYA_ZENZANGAKU"), amount("赤黒残", "AKAKURO_SEIKIXYUZAN"),
+                     amount("減額調整額", "GENGAKU_KINGAKU"), amount("合計調整", "GOUKEI_TYOUSEI"),
+                     amount("当月請求", "RIYOUSA_SEIKYU"), amount("合計請求", "RIYOUSYA_GOUKEISEIKYU"),
+                     {"担当", "SYAIN", 10}},
+                 .sums = {{"月請求合計", "RIYOUSA_SEIKYU"}, {"合計請求額", "RIYOUSYA_GOUKEISEIKYU"}},
+                 .open =
+                     [=](Listing &l, const Row &b) {
+                       openRecord(&l, {Link::ClaimMonth, 0, b.integer("HON_CODE"), claimed});
+                     },
+                 .cellButtons = {{"HON_CODE",
+                     [](Listing &l, const Row &b) {
+                       openRecord(&l, {Link::User, b.integer("HON_CODE")});
+                     }}},
+                 .buttons = {{"請求書発行", issue}},
+                 .keeps = true});
 }
 
 SCREEN(TSEIKYU_INMAIN) {
@@ -124,7 +131,9 @@ SCREEN(TSEIKYU_INMAIN) {
     const Pages all = invoices(claimed, ProgressWindow(&s).progress);
     s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::Planned); }, [&] { preview(&s, all); });
   };
-  const Command skip = [=](Screen &s) { s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::None); }); };
+  const Command skip = [=](Screen &s) {
+    s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::None); });
+  };
   const MenuGroup ways{
       claimed.text() + "請求分", {{"請求書・前月入金分領収書一括印刷", print}, {"請求印刷なし完了", skip}}};
   return menu(owner, {.title = "利用者請求書印刷", .pages = {{"利用者請求書印刷", {ways}}}});

@@ -15,11 +15,11 @@ Sheet requestSheet() {
   s.put("A1:H1", {}, {.size = 12, .bold = true});
   s.put("J1", "合計", {.align = Qt::AlignRight});
   s.put("K1", {}, {.bold = true}, Look::Amount);
-  s.list("A2",
-      {{"コード", "HONCODE", 7}, {"被保健者番号", "hihokenno", 13}, {"利用者", "RINAME", 14},
-          {"銀行コード", "BANKCODE", 7}, {"銀行名", "BANK", 14}, {"支店コード", "sitencode", 7},
-          {"支店名", "SITENMEI", 12}, {"種類", "KOUZASYURUI", 9}, {"口座番号", "KOUZANO", 11},
-          {"口座名", "GINKOUNAME", 20}, {"引落額", "HIKIOTOSIGAKU", 11, Look::Amount}, {"引落日", "HIKIDAY", 12}});
+  s.list("A2", {{"コード", "HONCODE", 7}, {"被保健者番号", "hihokenno", 13}, {"利用者", "RINAME", 14},
+                   {"銀行コード", "BANKCODE", 7}, {"銀行名", "BANK", 14}, {"支店コード", "sitencode", 7},
+                   {"支店名", "SITENMEI", 12}, {"種類", "KOUZASYURUI", 9}, {"口座番号", "KOUZANO", 11},
+                   {"口座名", "GINKOUNAME", 20}, {"引落額", "HIKIOTOSIGAKU", 11, Look::Amount},
+                   {"引落日", "HIKIDAY", 12}});
   return s;
 }
 
@@ -62,7 +62,8 @@ SCREEN(Tyubinitifrm) {
               {"銀行コード", "BANK_CODE", 9}, {"銀行名", "BNAME", 12}, {"支店コード", "BANK_SITENCODE", 9},
               {"支店名", "GINKOU_SYUTENMEI", 10}, {"口座種類", "GINKOU_YOKINSYURUI", 8},
               {"口座番号", "GINKOU_KOUZANO", 8}, {"口座名", "KOZA_NAME", 16}, {"引落日", "SYUKIN_DAY1", 13},
-              {"引落額", "SEIKYU_GOUKEI", 8, Look::Amount}, {"担当", "SYAIN", 10}, {"事業者名", "SISETU_NAME", 24}},
+              {"引落額", "SEIKYU_GOUKEI", 8, Look::Amount}, {"担当", "SYAIN", 10},
+              {"事業者名", "SISETU_NAME", 24}},
           .sums = {{"金額合計", "SEIKYU_GOUKEI"}},
           .open =
               [](Listing &l, const Row &bill) {
@@ -84,8 +85,8 @@ SCREEN(TFURIKAEDAYHEN_FRM) {
     bill.apply(t);
     t.run(R"(update KOKU_SYUKINYOTEI set NYUKIN_YO_DAY = :DAY
              where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and KOKUHO_F = :SHARE)",
-        {{"DAY", bill["SYUKIN_DAY1"]}, {"USER", bill["HON_CODE"]}, {"NEN", bill["M_NEN"]}, {"TUKI", bill["M_TUKI"]},
-            {"SHARE", Share::User}});
+        {{"DAY", bill["SYUKIN_DAY1"]}, {"USER", bill["HON_CODE"]}, {"NEN", bill["M_NEN"]},
+            {"TUKI", bill["M_TUKI"]}, {"SHARE", Share::User}});
   };
   s.arrange(s.column({s.panel("",
                           {{"コード", s.fixed(bill, "HON_CODE", 8)}, {"氏名", s.fixed(bill, "NAME", 26)},

@@ -28,8 +28,8 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
         M_NYUKINGOUKEI
       from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and %1)")
                                         .arg(whose),
-      given + Parameters{{"BLACK", Colour::Black}, {"RED", Colour::Red}, {"FULL", Period::Full}, {"HALF", Period::Half},
-                  {"WRITE_OFF", Business::WriteOff}});
+      given + Parameters{{"BLACK", Colour::Black}, {"RED", Colour::Red}, {"FULL", Period::Full},
+                  {"HALF", Period::Half}, {"WRITE_OFF", Business::WriteOff}});
   RowSet lines;
   lines.compute("M_TANKA", Kind::Integer, [](const Row &r) {
     const Decimal quantity = r.decimal("M_SURIXYOU");
@@ -42,7 +42,8 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
     return std::tuple(r.day("FIRST_DAY"), r.integer("PLACE"), r.integer("NO_ID"));
   };
   for (QList<Row> &ofUser : byUser)
-    std::stable_sort(ofUser.begin(), ofUser.end(), [&](const Row &a, const Row &b) { return place(a) < place(b); });
+    std::stable_sort(
+        ofUser.begin(), ofUser.end(), [&](const Row &a, const Row &b) { return place(a) < place(b); });
   return byUser;
 }
 
@@ -57,8 +58,10 @@ struct Figure {
 // Its sign stands before it.
 void figure(Document &d, double x, double width, const Figure &f, bool heavy) {
   const double line = heavy ? 0.5 : 0.2;
-  d.text({x - signsWidth, d.y + 7, signsWidth, 12}, f.sign, {.size = 13, .align = Qt::AlignHCenter, .bold = true});
-  d.cell({x, d.y, width, 7}, f.caption, {.size = 11, .align = Qt::AlignHCenter, .bold = heavy}, {line, captionGrey});
+  d.text({x - signsWidth, d.y + 7, signsWidth, 12}, f.sign,
+      {.size = 13, .align = Qt::AlignHCenter, .bold = true});
+  d.cell({x, d.y, width, 7}, f.caption, {.size = 11, .align = Qt::AlignHCenter, .bold = heavy},
+      {line, captionGrey});
   d.cell({x, d.y + 7, width, 12}, inYen(f.amount),
       {.size = heavy ? 19.0 : 13.0, .align = Qt::AlignRight, .bold = heavy}, {line});
 }
@@ -78,7 +81,8 @@ public:
     parties(d, bill);
     if (paid <= 0)
       d.paragraph(
-          "昨月のレンタル利用分の利用者御負担分を下記のとうりご請求させていただきますので、よろしくお願い申し上げます"
+          "昨月のレンタル利用分の利用者御負担分を下記のとうりご請求させていただきますので、よろしくお願い申し"
+          "上げます"
           "。",
           {.size = 10.5, .prose = true});
     amounts(d, bill);
@@ -106,13 +110,15 @@ private:
   static void parties(Document &d, const Row &bill) {
     Page &p = d.every;
     const double wide = 98, from = d.top + 2, staff = d.right - firmsWidth;
-    const QString address = bill.text(bill.has("SADRESS") ? "SADRESS" : "ADRESS") + "\n" + bill.text("STATEMONO");
+    const QString address =
+        bill.text(bill.has("SADRESS") ? "SADRESS" : "ADRESS") + "\n" + bill.text("STATEMONO");
     p.text({d.left, from, wide, 5.5}, "〒" + bill.text("SYUBIN"), {.size = 11});
     p.text({d.left, from + 5.5, wide, 11}, address.trimmed(), {.size = 11, .align = Qt::AlignTop});
     const double named = p.text({d.left, from + 17, wide, 10}, addressee(bill), {.size = 17});
     p.line(d.left, named, d.left + wide, named, 0.3);
     const double end = p.text({d.left, named + 1, wide, 5},
-        "ご利用者　" + bill.text("NAME") + " 様　（お客様コード " + display(bill["HON_CODE"]) + "）", {.size = 10});
+        "ご利用者　" + bill.text("NAME") + " 様　（お客様コード " + display(bill["HON_CODE"]) + "）",
+        {.size = 10});
     const Month claimed(bill.integer("M_NEN"), bill.integer("M_TUKI"));
     const double dated = p.text({d.left, end + 1, wide, 6},
         claimed.text() + "請求分（" + (claimed - 1).text() + "締め）", {.size = 12, .bold = true});
@@ -137,8 +143,9 @@ private:
   }
 
   static QList<TableColumn> columns(bool withPayments) {
-    QList<TableColumn> all{{"サービス内容", 36, {"SERVICE_NAME", "AKA"}}, {"商品名", 0, {"HINMEI", "KATASIKI"}},
-        {"レンタル期間", 27, {"NENTUKI", "KIKAN"}}, {"単価", 17, {"M_TANKA"}, Look::Amount},
+    QList<TableColumn> all{{"サービス内容", 36, {"SERVICE_NAME", "AKA"}},
+        {"商品名", 0, {"HINMEI", "KATASIKI"}}, {"レンタル期間", 27, {"NENTUKI", "KIKAN"}},
+        {"単価", 17, {"M_TANKA"}, Look::Amount},
         {"数量", 11, {"M_SURIXYOU"}, withPayments ? Look::Amount : Look::Total},
         {"金額", 19, {"RIYOUSA_SEIKYU"}, Look::Total}};
     if (withPayments) all.append({"入金額", 19, {"NYUKIN_GAKU"}, Look::Total});
@@ -152,7 +159,8 @@ private:
     p.frame({d.left, receiptTop, d.right - d.left, 47}, {.line = 0.3});
     p.text({75, receiptTop + 2, 60, 9}, "領収書", {.size = 17, .align = Qt::AlignHCenter, .bold = true});
     p.line(20, receiptTop + 21, 112, receiptTop + 21);
-    p.cell({20, receiptTop + 24, 20, 12}, "金額", {.size = 12, .align = Qt::AlignHCenter}, {.grey = captionGrey});
+    p.cell({20, receiptTop + 24, 20, 12}, "金額", {.size = 12, .align = Qt::AlignHCenter},
+        {.grey = captionGrey});
     p.text({20, receiptTop + 38, 92, 6}, "上記正に領収いたしました。", {.size = 11});
     p.cell({95, receiptTop + 24, 17, 20}, "印紙", {.align = Qt::AlignHCenter}, {.line = 0.1});
     p.text({120, receiptTop + 18, 72, 7}, firm.text("CAMPANY_NAME"), {.size = 12, .bold = true});
@@ -213,11 +221,11 @@ Pages reissuedInvoice(Month claimed, qint64 HON_CODE) {
 
 // A visit that an earlier run has planned stays as it is: it may have been moved, or made.
 static void planVisits(Transaction &t, Month claimed) {
-  const Parameters p =
-      monthsOf(claimed - 1) + Parameters{{"CASH", PaymentWay::Collection}, {"ACTION", Activity::RentalCollection}};
+  const Parameters p = monthsOf(claimed - 1) +
+                       Parameters{{"CASH", PaymentWay::Collection}, {"ACTION", Activity::RentalCollection}};
   QSet<qint64> planned;
-  for (const Row &visit : t.rows(
-           "select CODE from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :M_NEN and M_TUKI = :M_TUKI",
+  for (const Row &visit : t.rows("select CODE from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = :ACTION and "
+                                 "M_NEN = :M_NEN and M_TUKI = :M_TUKI",
            p))
     planned << visit.integer("CODE");
   Batch batch;

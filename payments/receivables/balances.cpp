@@ -35,12 +35,14 @@ void OpeningBalance::save(Transaction &t) {
     if (t.integer("select first 1 1 from URIKAKE_MASTER where HON_CODE = :DEBTOR and FIRST_DAY <= :CLOSED",
             {{"DEBTOR", debtor}, {"CLOSED", closed}}))
       throw Refused(
-          "この残高は、すでに繰り越されています。売掛残高訂正と利用者請求残高訂正で、訂正してください。", part);
+          "この残高は、すでに繰り越されています。売掛残高訂正と利用者請求残高訂正で、訂正してください。",
+          part);
   }
   apply(t);
 }
 
-// A user may have two corrections of a month: one made here, and a later one of his stored balance, which then holds.
+// A user may have two corrections of a month: one made here, and a later one of his stored balance, which
+// then holds.
 static const QString correctionOfMonth = R"(
     select first 1 NO_ID from URIKAKE_SYUSEI C where C.HON_CODE = %1 and C.FIRSTDAY = :BEFORE
     order by iif(C.MOTO_SYUSEI_GOUKEI is null, 2, 1))";
@@ -61,8 +63,10 @@ Rows computeReceivables(Transaction &t, Month month) {
   Cycle::locked(t);
   t.run("execute procedure URIKAKENYUKIN(:F, :L, :BEFORE)", p);
   t.run("delete from URIKAKE_DATE where FIRSTDAY = :F", p);
-  t.run("insert into URIKAKE_DATE (HON_CODE, FIRSTDAY, ZAN, NYURIXYOKU_DAY) select HON_CODE, :F, ZAN, :TODAY from (" +
-            balances + ") where ZAN <> 0",
+  t.run(
+      "insert into URIKAKE_DATE (HON_CODE, FIRSTDAY, ZAN, NYURIXYOKU_DAY) select HON_CODE, :F, ZAN, :TODAY "
+      "from (" +
+          balances + ") where ZAN <> 0",
       p);
   return t.rows(balances + " order by HON_CODE", p);
 }
@@ -88,15 +92,17 @@ Row balanceToCorrect(qint64 user, Month month) {
   if (found.isEmpty()) throw Refused("期間中売上、入金は、ありません");
   refuseAny({{found[0].integer("CORRECTIONS") > 0, balanceCorrectedAlready},
       // The build leaves a corrected row alone, so it would miss the rest of the month.
-      {!Cycle::read().isClosed(month.last()), month.text() + "提供分の「請求データ作成」が、済んでいません。"}});
+      {!Cycle::read().isClosed(month.last()),
+          month.text() + "提供分の「請求データ作成」が、済んでいません。"}});
   return found[0];
 }
 
 void takeBalance(RowSet &corrections, int row, const Row &balance) {
-  corrections.copy(
-      row, balance, {{"NO_ID", "NO_ID"}, {"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"FIRST_DAY", "FIRSTDAY"}});
+  corrections.copy(row, balance,
+      {{"NO_ID", "NO_ID"}, {"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"FIRST_DAY", "FIRSTDAY"}});
   for (const BalancePart &p : balanceParts())
-    corrections.copy(row, balance, {{p.carried, p.carried}, {p.sold, p.sold}, {p.paid, p.paid}, {p.stored, p.before}});
+    corrections.copy(
+        row, balance, {{p.carried, p.carried}, {p.sold, p.sold}, {p.paid, p.paid}, {p.stored, p.before}});
   corrections.set(row, "NYURIXYOKU_DAY", Clock::today());
 }
 
@@ -121,15 +127,16 @@ static void applyBalanceCorrections(Transaction &t, Month month) {
   for (const BalancePart &p : balanceParts())
     set += QString(", %1 = C.%1, %2 = coalesce(C.%3, 0)").arg(p.carried, p.stored, p.corrected);
   t.run(
-      "merge into URIKAKE_MASTER B using (select * from URIKAKE_SYUSEI where FIRSTDAY = :FIRST) C on B.NO_ID = C.NO_ID"
+      "merge into URIKAKE_MASTER B using (select * from URIKAKE_SYUSEI where FIRSTDAY = :FIRST) C on B.NO_ID "
+      "= C.NO_ID"
       " when matched then update set SYUSEI_F = :AMENDED" +
           set,
       {{"FIRST", month.first()}, {"AMENDED", Amended::Yes}});
 }
 
 // A colleague may have been faster.
-static void refuseStored(
-    Transaction &t, const RowSet &corrections, const QString &key, const QString &monthColumn, const QString &message) {
+static void refuseStored(Transaction &t, const RowSet &corrections, const QString &key,
+    const QString &monthColumn, const QString &message) {
   for (int i = 0; i < corrections.size(); ++i) {
     const Row r = corrections[i];
     if (corrections.isNew(i) && t.integer("select count(*) from " + corrections.table + " where " + key +
@@ -161,7 +168,8 @@ CarriedBalance::CarriedBalance(qint64 user, Month month, Yen uncorrected) : Reco
 }
 
 void CarriedBalance::save(Transaction &t) {
-  refuseEmpty(row(), {{"SYAIN", "修正社員名が選択されていません"}, {"SYUSEIRIYU", "修正理由が、入力されていません"}});
+  refuseEmpty(
+      row(), {{"SYAIN", "修正社員名が選択されていません"}, {"SYUSEIRIYU", "修正理由が、入力されていません"}});
   Cycle::locked(t);
   refuseStored(t, *this, "HON_CODE", "FIRSTDAY", balanceCorrectedAlready);
   set("SYUSEI_ZAN", integer("SYUSEI_ZAN"));
@@ -196,7 +204,8 @@ void takeBill(RowSet &corrections, int row, const Row &bill) {
 void addBillRules(RowSet &corrections) {
   corrections.rule("ZAN_GAKU", [&corrections](int row) {
     const Row r = corrections[row];
-    corrections.set(row, "ZEN_ZAN", r.integer("ZAN_GAKU") + r.integer("NYUKIN_GOUKEI") - r.integer("SEIKYU_GOUKEI"));
+    corrections.set(
+        row, "ZEN_ZAN", r.integer("ZAN_GAKU") + r.integer("NYUKIN_GOUKEI") - r.integer("SEIKYU_GOUKEI"));
   });
 }
 
@@ -210,7 +219,8 @@ void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
   t.run("merge into RIYOU_SEIKYUWORK B" + ofMonth + R"( and B.FIRST_DAY = :F
       when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED)",
       p);
-  t.run("merge into KOKU_SYUKINYOTEI B" + ofMonth + R"( and B.KOKUHO_F = :USER and B.NEN = :M_NEN and B.TUKI = :M_TUKI
+  t.run("merge into KOKU_SYUKINYOTEI B" + ofMonth +
+            R"( and B.KOKUHO_F = :USER and B.NEN = :M_NEN and B.TUKI = :M_TUKI
       when matched then update set NYUKIN_YOTEI_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED)",
       p);
 }

@@ -1,5 +1,5 @@
-// Balances that are entered by hand: the one a user came with, and the corrections of a month's balances and bills.
-// The accounts (URIKAKE_MASTER) and the bills are corrected apart, on purpose.
+// Balances that are entered by hand: the one a user came with, and the corrections of a month's balances and
+// bills. The accounts (URIKAKE_MASTER) and the bills are corrected apart, on purpose.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
@@ -14,8 +14,8 @@ private:
   Row stored;
 };
 
-// A month's balances computed afresh, under the names of URIKAKE_MASTER. A correction of the month before replaces
-// what was carried in. They are noted in URIKAKE_DATE.
+// A month's balances computed afresh, under the names of URIKAKE_MASTER. A correction of the month before
+// replaces what was carried in. They are noted in URIKAKE_DATE.
 Rows computeReceivables(Transaction &, Month);
 
 // Corrections of the accounts: rows of URIKAKE_SYUSEI
@@ -31,7 +31,8 @@ const QList<BalancePart> &balanceParts();  // sales, the user's share, insurance
 Row balanceToCorrect(qint64 user, Month);  // refuses where there is none, or it has its correction
 void takeBalance(RowSet &corrections, int row, const Row &balance);  // all but the corrected amounts
 void addBalanceRules(RowSet &corrections);  // the sums and what was carried in follow the corrected amounts
-void storeBalanceCorrections(Transaction &, RowSet &corrections, Month);  // and applies all that the month has
+void storeBalanceCorrections(
+    Transaction &, RowSet &corrections, Month);  // and applies all that the month has
 
 // The same in one amount, for the computed list. Where the stored balance is corrected too, that follows.
 class CarriedBalance : public Record {
@@ -50,4 +51,5 @@ inline const QString billCorrectedAlready = "すでに訂正済みです。訂�
 Row billToCorrect(qint64 user, Month served);  // refuses where there is none, or it has its correction
 void takeBill(RowSet &corrections, int row, const Row &bill);
 void addBillRules(RowSet &corrections);  // what was carried in follows the corrected amount
-void storeBillCorrections(Transaction &, RowSet &corrections, Month served);  // and applies all that the month has
+void storeBillCorrections(
+    Transaction &, RowSet &corrections, Month served);  // and applies all that the month has

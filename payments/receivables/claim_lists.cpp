@@ -27,22 +27,25 @@ const char *const claimRows = R"(
 const QString ofClaimMonth = "M_NEN = :M_NEN and M_TUKI = :M_TUKI", ofInsurer = " and HOKENO = :INSURER",
               andPaid = " and KOKUKOUNYUKIN_GOUKEI > 0";
 const QString claimedAndPaid = " 国保請求 公費請求 請求合計 国保入金 公費入金 入金合計 ",
-              nineAmounts = claimedAndPaid + "国保残 公費残 残額合計", sevenAmounts = claimedAndPaid + "残額合計";
+              nineAmounts = claimedAndPaid + "国保残 公費残 残額合計",
+              sevenAmounts = claimedAndPaid + "残額合計";
 
 QList<Field> columns(const QString &captions) {
   static const QList<Field> all{{"伝票", "D_N", 6}, {"伝票番号", "D_N", 7}, {"再請求", "SAISEI", 6},
       {"コード", "HON_CODE", 6}, {"保険者", "HOKENSYA_NAME", 9}, {"被保険者番号", "HIHOKENNNO", 11},
-      {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 13}, {"事業者名", "SISETU_NAME", 16}, {"提供月", "SERVED", 14},
-      {"請求月", "CLAIMED", 14}, {"入金予定日", "SYUKIN_DAY", 10}, amount("経過日", "KEIKABI", 5),
-      sumOf("国保請求", "KOKUHO_SEIKYU", 7), sumOf("公費請求", "KOUHI_SEIKYU", 7), sumOf("請求合計", "SEIKYU", 7),
-      sumOf("国保入金", "KOKU_NYUKIN", 7), sumOf("公費入金", "KOUHI_NYUKIN", 7), sumOf("入金合計", "NYUKIN", 7),
-      sumOf("国保残", "KOKUHO_ZAN", 7), sumOf("公費残", "KOUHI_ZAN", 6), sumOf("残額合計", "ZAN", 7)};
+      {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 13}, {"事業者名", "SISETU_NAME", 16},
+      {"提供月", "SERVED", 14}, {"請求月", "CLAIMED", 14}, {"入金予定日", "SYUKIN_DAY", 10},
+      amount("経過日", "KEIKABI", 5), sumOf("国保請求", "KOKUHO_SEIKYU", 7),
+      sumOf("公費請求", "KOUHI_SEIKYU", 7), sumOf("請求合計", "SEIKYU", 7),
+      sumOf("国保入金", "KOKU_NYUKIN", 7), sumOf("公費入金", "KOUHI_NYUKIN", 7),
+      sumOf("入金合計", "NYUKIN", 7), sumOf("国保残", "KOKUHO_ZAN", 7), sumOf("公費残", "KOUHI_ZAN", 6),
+      sumOf("残額合計", "ZAN", 7)};
   return fieldsCaptioned(all, captions);
 }
 
 Parameters handed() {
-  return {{"M_NEN", dmdata.dmM_NEN}, {"M_TUKI", dmdata.dmM_TUKI}, {"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI},
-      {"INSURER", dmdata.dmHOKENSYA2.trimmed()}, {"OPEN", ClaimPayment::Open},
+  return {{"M_NEN", dmdata.dmM_NEN}, {"M_TUKI", dmdata.dmM_TUKI}, {"NEN", dmdata.dmNEN},
+      {"TUKI", dmdata.dmTUKI}, {"INSURER", dmdata.dmHOKENSYA2.trimmed()}, {"OPEN", ClaimPayment::Open},
       {"LAST_MONTH", (Month::current() - 1).first()}};
 }
 
@@ -82,19 +85,21 @@ List claims(const QString &title, const QString &condition, const QString &capti
       .keeps = true};
 }
 
-List claimsOfMonth(const QString &title, const QString &condition, const QString &captions, const ListPaper &paper) {
+List claimsOfMonth(
+    const QString &title, const QString &condition, const QString &captions, const ListPaper &paper) {
   const Modes modes({{"未入金", [](const Row &r) { return r.integer("ZAN") > 0; }, "未入金分"},
                         {"入金済み", [](const Row &r) { return r.integer("NYUKIN") > 0; }}, {"全表示", {}}},
       "全内容表示");
-  List l =
-      claims(title, ofClaimMonth + condition, "伝票 再請求 提供月 " + captions + " 被保険者番号 氏名" + nineAmounts);
+  List l = claims(
+      title, ofClaimMonth + condition, "伝票 再請求 提供月 " + captions + " 被保険者番号 氏名" + nineAmounts);
   l.period = paper.period;
   l.above = modes;
   l.buttons = {{"印刷", [=](Listing &s) { preview(s, paper, {modes.caption()}); }}};
   return l;
 }
 
-List paidClaims(const QString &title, const QString &condition, const QString &captions, const QString &codeCaption) {
+List paidClaims(
+    const QString &title, const QString &condition, const QString &captions, const QString &codeCaption) {
   List l = claims(title, condition + andPaid,
       captions + " 事業者名 公費請求 国保請求 請求合計 国保入金 公費入金 入金合計 残額合計");
   l.open = openPayments;
@@ -105,7 +110,8 @@ List paidClaims(const QString &title, const QString &condition, const QString &c
 }
 
 Action printPaid(const QString &title, const QString &period, const QString &month) {
-  return printing({title, period, columns("コード 被保険者番号 氏名 " + month + sevenAmounts), A4}, "印刷終了");
+  return printing(
+      {title, period, columns("コード 被保険者番号 氏名 " + month + sevenAmounts), A4}, "印刷終了");
 }
 
 List openClaims(const QString &title, const QString &condition, const QString &captions) {
@@ -115,7 +121,8 @@ List openClaims(const QString &title, const QString &condition, const QString &c
   return l;
 }
 
-// Red rows count in the sums. A corrected payment is counted once, by its black row; a reduction is no payment.
+// Red rows count in the sums. A corrected payment is counted once, by its black row; a reduction is no
+// payment.
 const char *const insurerRows = R"(
     select I.*, KOKUSEIKYU + KOUSEIKYU SEIKYUGOUKEI, KOKUHO + KOUHI GAKU, KOKUSEIKYUKEN - KOKU_KEN KOKUHOZANKEN,
       KOKUSEIKYU - KOKUHO KOKUHOZAN, KOUSEIKYUKEN - KOUHI_KEN KOUHIZANKEN, KOUSEIKYU - KOUHI KOUHIZANGAKU,
@@ -136,8 +143,8 @@ const char *const insurerRows = R"(
       group by HOKENNO having max(HOKENSYA_NAME) is not null) I
     order by HOKENNO)";
 
-List insurers(
-    const QString &title, const QList<Field> &figures, const QString &needed, const QString &otherwise, Command open) {
+List insurers(const QString &title, const QList<Field> &figures, const QString &needed,
+    const QString &otherwise, Command open) {
   const Month month = monthInFocus();
   return {.title = title + "（" + month.text() + "請求分）",
       .rows = insurerRows,
@@ -158,7 +165,8 @@ List insurers(
 
 SCREEN(TSEIKYU_DATA_FRM) {
   const Month month = monthInFocus();
-  List l = claimsOfMonth("国保公費請求・入金一覧（" + month.text() + "請求）", " and KOKUKOUHI_SEIKYU > 0", "保険者",
+  List l = claimsOfMonth("国保公費請求・入金一覧（" + month.text() + "請求）", " and KOKUKOUHI_SEIKYU > 0",
+      "保険者",
       {"国保・公費請求一覧", month.text() + "請求分",
           columns("伝票 提供月 保険者 コード 被保険者番号 氏名" + nineAmounts)});
   l.buttons.prepend(doing("保険者別", inMonth(month, opens<ThokenSYA_SEIKYU_NYUKINFRm>)));
@@ -167,9 +175,10 @@ SCREEN(TSEIKYU_DATA_FRM) {
 
 SCREEN(TSEIKYU_DATA_HOKENSYAFRM) {
   const QString month = monthInFocus().text();
-  return list(owner, claimsOfMonth("国保公費請求入金（保険者" + month + "提供分）", ofInsurer, "コード",
-                         {"国保・公費請求一覧（保険者）", "保険者　" + insurerName() + "　　" + month + "請求分",
-                             columns("伝票 提供月 コード 被保険者番号 氏名" + nineAmounts)}));
+  return list(
+      owner, claimsOfMonth("国保公費請求入金（保険者" + month + "提供分）", ofInsurer, "コード",
+                 {"国保・公費請求一覧（保険者）", "保険者　" + insurerName() + "　　" + month + "請求分",
+                     columns("伝票 提供月 コード 被保険者番号 氏名" + nineAmounts)}));
 }
 
 SCREEN(TKOKUHo_NYUKIN2) {
@@ -183,8 +192,8 @@ SCREEN(TKOKUHo_NYUKIN2) {
 
 SCREEN(TKOKUHo_NYUKINHOKENSYA) {
   const QString month = monthInFocus().text() + "請求分";
-  List l = paidClaims(
-      "国保公費入金保健者（" + month + "）", ofClaimMonth + ofInsurer, "コード 被保健番号 氏名 提供月", "コード検索");
+  List l = paidClaims("国保公費入金保健者（" + month + "）", ofClaimMonth + ofInsurer,
+      "コード 被保健番号 氏名 提供月", "コード検索");
   l.period = "保健者　" + insurerName();
   l.buttons = {printPaid("過去国保・公費入金（保険者・請求月）", l.period + "　　" + month, "提供月")};
   return list(owner, l);
@@ -192,8 +201,8 @@ SCREEN(TKOKUHo_NYUKINHOKENSYA) {
 
 SCREEN(TKOKUHo_NYUKINTEI_FRM) {
   const QString month = Month(dmdata.dmNEN, dmdata.dmTUKI).text() + "提供分";
-  List l = paidClaims(
-      "国保公費入金検索（" + month + "）", "NEN = :NEN and TUKI = :TUKI", "コード 被保健番号 氏名 請求月", "コード");
+  List l = paidClaims("国保公費入金検索（" + month + "）", "NEN = :NEN and TUKI = :TUKI",
+      "コード 被保健番号 氏名 請求月", "コード");
   l.buttons = {closingAfter(printPaid("過去国保・公費入金検索（提供月）", month + "入金", "請求月"))};
   return list(owner, l);
 }
@@ -210,16 +219,19 @@ SCREEN(TKOKUHo_MINYUKINFRM) {
 }
 
 SCREEN(TKOKUHO_MINYUFRM) {
-  return list(owner, openClaims("国保・公費未入金一覧", {},
-                         "伝票 再請求 提供月 請求月 保険者 被保険者番号 氏名 入金予定日 経過日" + nineAmounts));
+  return list(
+      owner, openClaims("国保・公費未入金一覧", {},
+                 "伝票 再請求 提供月 請求月 保険者 被保険者番号 氏名 入金予定日 経過日" + nineAmounts));
 }
 
 SCREEN(ThokenSYA_SEIKYU_NYUKINFRm) {
   List l = insurers("保険者別請求入金確認",
-      {sumOf("国請件", "KOKUSEIKYUKEN", 6), sumOf("国請求額", "KOKUSEIKYU", 11), sumOf("公請件", "KOUSEIKYUKEN", 6),
-          sumOf("公費請求", "KOUSEIKYU", 10), sumOf("請求合計", "SEIKYUGOUKEI", 11), sumOf("国入金件", "KOKU_KEN", 7),
-          sumOf("国保入金額", "KOKUHO", 11), sumOf("公入金権", "KOUHI_KEN", 7), sumOf("公費入金額", "KOUHI", 9),
-          sumOf("合計入金額", "GAKU", 11), sumOf("国残数", "KOKUHOZANKEN", 6), sumOf("国保残額", "KOKUHOZAN", 11),
+      {sumOf("国請件", "KOKUSEIKYUKEN", 6), sumOf("国請求額", "KOKUSEIKYU", 11),
+          sumOf("公請件", "KOUSEIKYUKEN", 6), sumOf("公費請求", "KOUSEIKYU", 10),
+          sumOf("請求合計", "SEIKYUGOUKEI", 11), sumOf("国入金件", "KOKU_KEN", 7),
+          sumOf("国保入金額", "KOKUHO", 11), sumOf("公入金権", "KOUHI_KEN", 7),
+          sumOf("公費入金額", "KOUHI", 9), sumOf("合計入金額", "GAKU", 11),
+          sumOf("国残数", "KOKUHOZANKEN", 6), sumOf("国保残額", "KOKUHOZAN", 11),
           sumOf("公費残数", "KOUHIZANKEN", 7), sumOf("公費残額", "KOUHIZANGAKU", 10),
           sumOf("合計請求残", "ZANGOUKEI", 11)},
       "SEIKYUGOUKEI", "請求が、ありません", opens<TSEIKYU_DATA_HOKENSYAFRM>);

@@ -1,4 +1,5 @@
-// The screens that correct a month's balances and bills. A list collects the corrections; its "閉じる" stores them.
+// The screens that correct a month's balances and bills. A list collects the corrections; its "閉じる" stores
+// them.
 #include "app/carried.h"
 #include "app/masters/chosen.h"
 #include "app/masters/menu_tools.h"
@@ -44,15 +45,16 @@ bool handsBack(Listing &s) {
 
 using Store = void (*)(Transaction &, RowSet &, Month);
 bool collect(QWidget *owner, const List &l, Store store, Month month) {
-  return listClosedBy(owner, l, [=](Listing &s) { s.save([&](Transaction &t) { store(t, s.rows, month); }); });
+  return listClosedBy(
+      owner, l, [=](Listing &s) { s.save([&](Transaction &t) { store(t, s.rows, month); }); });
 }
 
 // The accounts
 
 const QList<Carried> typedBalance{{"SYAIN", &dmdata.dmSYAIN}, {"SYAIN_CODE", &dmdata.dmSYAINCODE},
     {"YOU_SYUSEI", &dmdata.dmYOU_SYUSEI}, {"REN_RIYOU_SYUSEI", &dmdata.dmRIYOUSA_SEIKYU},
-    {"KOKU_SYUSEI", &dmdata.dmKOKU_SYUSEI}, {"KOU_SYUSEI", &dmdata.dmKOU_SYUSEI}, {"SYUSEI_ZAN", &dmdata.dmSYUSEI_ZAN},
-    {"SYUSEIRIYU", &dmdata.dmBIKOU}};
+    {"KOKU_SYUSEI", &dmdata.dmKOKU_SYUSEI}, {"KOU_SYUSEI", &dmdata.dmKOU_SYUSEI},
+    {"SYUSEI_ZAN", &dmdata.dmSYUSEI_ZAN}, {"SYUSEIRIYU", &dmdata.dmBIKOU}};
 
 Month handedMonth() { return Month(dmdata.dmKAIGONINTEI_DAY1); }
 
@@ -71,7 +73,8 @@ bool balanceDialog(QWidget *owner, const QString &title, Purpose purpose) {
     if (!r.size()) throw Refused("修正内容は、ありません");
   }
   addBalanceRules(r);
-  if (purpose == Purpose::Change) take(r, 0, typedBalance);  // the list may hold a change that is not stored yet
+  if (purpose == Purpose::Change)
+    take(r, 0, typedBalance);  // the list may hold a change that is not stored yet
   Screen s(owner, title);
   const std::function<void()> search = [&] {
     if (!s.show<THONKENMAINSAKUFRM>(&s)) return;
@@ -82,30 +85,33 @@ bool balanceDialog(QWidget *owner, const QString &title, Purpose purpose) {
   };
   const auto close = [&] {
     if (entering)
-      refuseEmpty(
-          r.row(), {{"SYAIN_CODE", "修正者を選択してください"}, {"HON_CODE", noUser}, {"SYUSEIRIYU", noReason}});
+      refuseEmpty(r.row(),
+          {{"SYAIN_CODE", "修正者を選択してください"}, {"HON_CODE", noUser}, {"SYUSEIRIYU", noReason}});
     handBack(s, r, typedBalance + QList<Carried>{{"NO_ID", &dmdata.dmMNO_ID}});
   };
-  const QString moment = display(entering ? month.last() : Month(r.day("FIRSTDAY")).last()) + "日時点売掛残高";
+  const QString moment =
+      display(entering ? month.last() : Month(r.day("FIRSTDAY")).last()) + "日時点売掛残高";
   s.arrange(s.column({
       s.note(moment + (entering ? "　　①修正する利用者を選択、②修正残高を入力、③修正理由を登録" : "")),
       userBoxes(s, r, entering ? search : nullptr),
       balanceTable(s, r, viewing ? "用品・住改" : "用品・住宅",
           {{"前月残", "前月残合計", &BalancePart::carried}, {"売り上げ", "当月売上合計", &BalancePart::sold},
-              {"当月入金", "当月入金合計", &BalancePart::paid}, {"修正前残高", "修正前売掛残高", &BalancePart::before},
+              {"当月入金", "当月入金合計", &BalancePart::paid},
+              {"修正前残高", "修正前売掛残高", &BalancePart::before},
               {viewing ? "修正残高" : "②修正残高", "合計売掛残高", &BalancePart::corrected, true}}),
       s.panel("",
           {{viewing ? "修正理由" : "③修正理由", s.box(r, "SYUSEIRIYU", 80)},
               {"修正者", viewing ? s.fixed(r, "SYAIN", 16) : staffBox(s, r, "SYAIN", "SYAIN_CODE")}},
           1),
-      s.row({nullptr, ofUser(s, r, "カード", opens<Thenkoufrm>), ofUser(s, r, "元帳", opens<TDEIRI_ITIRANN_frm>),
-          s.button("閉じる", close)}),
+      s.row({nullptr, ofUser(s, r, "カード", opens<Thenkoufrm>),
+          ofUser(s, r, "元帳", opens<TDEIRI_ITIRANN_frm>), s.button("閉じる", close)}),
   }));
   return s.exec() == QDialog::Accepted;
 }
 
 Row handedBalance() {
-  const Rows found = connection->rows("select * from URIKAKE_MASTER where NO_ID = :NO", {{"NO", dmdata.dmMNO_ID}});
+  const Rows found =
+      connection->rows("select * from URIKAKE_MASTER where NO_ID = :NO", {{"NO", dmdata.dmMNO_ID}});
   if (found.isEmpty()) throw Refused("この修正は、売掛一覧の「前月残」から変更してください。");
   return found[0];
 }
@@ -117,7 +123,8 @@ void takeBalanceCorrection(RowSet &rows, int row, const Row &balance) {
 
 const QString correctionsOfMonth = " * from URIKAKE_SYUSEI where FIRSTDAY = :FIRST order by HON_CODE";
 
-List balanceCorrections(const QString &title, const QString &period, const QString &select, const QString &note) {
+List balanceCorrections(
+    const QString &title, const QString &period, const QString &select, const QString &note) {
   return {.title = title,
       .period = display(handedMonth().last()) + period,
       .rows = select + correctionsOfMonth,
@@ -125,7 +132,8 @@ List balanceCorrections(const QString &title, const QString &period, const QStri
       .prepare = addBalanceRules,
       .columns = {{"コード", "HON_CODE", 8}, {"氏名", "NAME", 18}, {"修正理由", "SYUSEIRIYU", 36},
           sumOf("用品･住改", "YOU_SYUSEI", 11), sumOf("レン利用者", "REN_RIYOU_SYUSEI", 11),
-          sumOf("国保", "KOKU_SYUSEI", 11), sumOf("公費", "KOU_SYUSEI", 11), sumOf("残高合計", "SYUSEI_ZAN", 11)},
+          sumOf("国保", "KOKU_SYUSEI", 11), sumOf("公費", "KOU_SYUSEI", 11),
+          sumOf("残高合計", "SYUSEI_ZAN", 11)},
       .note = note,
       .table = "URIKAKE_SYUSEI"};
 }
@@ -162,24 +170,26 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
   };
   const auto shown = [&](const QString &column) { return s.fixed(r, column, 11, Look::Amount); };
   s.arrange(s.column({
-      s.note((served + 1).text() + "請求分" + (viewing ? "" : "　　①利用者を選択、②を請求額入力、③定性理由を登録")),
+      s.note((served + 1).text() + "請求分" +
+             (viewing ? "" : "　　①利用者を選択、②を請求額入力、③定性理由を登録")),
       userBoxes(s, r, entering ? search : nullptr),
       s.panel("請求",
-          {{"前月残", shown("ZEN_ZAN")}, {"当月分請求", shown("SEIKYU_GOUKEI")}, {"当月入金", shown("NYUKIN_GOUKEI")},
-              {"②請求額", s.box(r, "ZAN_GAKU", 11, Look::Amount)}, {"修正前請求額", shown("MOTO_ZAN_GAKU"), 2},
-              {"③訂正理由", s.box(r, "TEISEI_RIYU", 70), 3},
+          {{"前月残", shown("ZEN_ZAN")}, {"当月分請求", shown("SEIKYU_GOUKEI")},
+              {"当月入金", shown("NYUKIN_GOUKEI")}, {"②請求額", s.box(r, "ZAN_GAKU", 11, Look::Amount)},
+              {"修正前請求額", shown("MOTO_ZAN_GAKU"), 2}, {"③訂正理由", s.box(r, "TEISEI_RIYU", 70), 3},
               {"訂正社員", staffBox(s, r, "TEISEI_SYAIN", "TEISEI_SYAIN_CODE"), 3}},
           3),
-      s.row(
-          {nullptr, ofUser(s, r, "カード", opens<Thenkoufrm>), viewing ? s.closeButton() : s.button("閉じる", close)}),
+      s.row({nullptr, ofUser(s, r, "カード", opens<Thenkoufrm>),
+          viewing ? s.closeButton() : s.button("閉じる", close)}),
   }));
   return s.exec() == QDialog::Accepted;
 }
 
 const QList<Field> &billColumns() {
-  static const QList<Field> all{{"登録日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 8}, {"氏名", "NAME", 18},
-      {"理由", "TEISEI_RIYU", 40}, {"訂正社員", "TEISEI_SYAIN"}, {"修正者", "TEISEI_SYAIN"},
-      amount("修正前", "MOTO_ZAN_GAKU"), amount("残額", "ZAN_GAKU"), amount("請求額", "ZAN_GAKU")};
+  static const QList<Field> all{{"登録日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 8},
+      {"氏名", "NAME", 18}, {"理由", "TEISEI_RIYU", 40}, {"訂正社員", "TEISEI_SYAIN"},
+      {"修正者", "TEISEI_SYAIN"}, amount("修正前", "MOTO_ZAN_GAKU"), amount("残額", "ZAN_GAKU"),
+      amount("請求額", "ZAN_GAKU")};
   return all;
 }
 
@@ -231,24 +241,24 @@ SCREEN(TZANSYUSEI_HENFRM) {
 }
 
 SCREEN(TURI_ZANDAKASYUSEI_ITIRANNFRM) {
-  const QList<Field> columns{{"修正日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 7}, {"氏名", "NAME", 16},
-      {"修正者", "SYAIN"}, amount("用品・住改", "YOU_SYUSEI", 10), amount("レン利用者残", "REN_RIYOU_SYUSEI", 12),
-      amount("国保残", "KOKU_SYUSEI", 10), amount("公費残", "KOU_SYUSEI"), amount("修正残高", "SYUSEI_ZAN", 10),
-      {"修正理由", "SYUSEIRIYU", 36}};
+  const QList<Field> columns{{"修正日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 7},
+      {"氏名", "NAME", 16}, {"修正者", "SYAIN"}, amount("用品・住改", "YOU_SYUSEI", 10),
+      amount("レン利用者残", "REN_RIYOU_SYUSEI", 12), amount("国保残", "KOKU_SYUSEI", 10),
+      amount("公費残", "KOU_SYUSEI"), amount("修正残高", "SYUSEI_ZAN", 10), {"修正理由", "SYUSEIRIYU", 36}};
   const auto open = [](Listing &s, const Row &r) {
     hand(r, {{"HON_CODE", &dmdata.dmHON_CODE}, {"NO_ID", &dmdata.dmMNO_ID}});
     opens<TZANTOU_DENFRM>(s);
   };
-  return list(
-      owner, {.title = "売掛残高訂正一覧",
-                 .period = display(handedMonth().last()) + "時売掛残修正",
-                 .rows = "select" + correctionsOfMonth,
-                 .with = daysOf(handedMonth()),
-                 .columns = columns,
-                 .open = open,
-                 .buttons = {printing({"売り掛け残高修正一覧", {}, QList<Field>{{"残高日", "FIRSTDAY"}} + columns})},
-                 .searches = {searchByCode()},
-                 .note = "詳細を確認する場合は、ダブルクリックしてください。"});
+  return list(owner,
+      {.title = "売掛残高訂正一覧",
+          .period = display(handedMonth().last()) + "時売掛残修正",
+          .rows = "select" + correctionsOfMonth,
+          .with = daysOf(handedMonth()),
+          .columns = columns,
+          .open = open,
+          .buttons = {printing({"売り掛け残高修正一覧", {}, QList<Field>{{"残高日", "FIRSTDAY"}} + columns})},
+          .searches = {searchByCode()},
+          .note = "詳細を確認する場合は、ダブルクリックしてください。"});
 }
 
 SCREEN(TRIYOU_ZAN_TEISEI_TOUROKUFRM) {
@@ -307,20 +317,25 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_DEN_FRM) {
 
 SCREEN(TRIYOU_SEIKYU_ZANTEI_MENU) {
   const Month served = billedMonth();
-  const MenuBoxes current{.give = [=] { return Parameters{{"SERVED", dmdata.dmTOUGETU_FIRSTDAY = served.first()}}; }};
+  const MenuBoxes current{.give = [=] {
+    return Parameters{{"SERVED", dmdata.dmTOUGETU_FIRSTDAY = served.first()}};
+  }};
   const MonthBoxes past(served + 1, [](Month m) { dmdata.dmFU_NEN = m.year, dmdata.dmFU_TUKI = m.month; });
   const MenuBoxes before{.give = [=] {
     return Parameters{{"SERVED", dmdata.dmKIKAN2_DAY1 = (past.month() - 1).first()}};
   }};
   const auto ifCorrected = [](const QList<MenuBoxes> &month, Command open) {
-    return ifAny(month, {"RIYOU_SEIKYU_TEISEI where FIRST_DAY = :SERVED"}, "期間中に修正は、ありません", open);
+    return ifAny(
+        month, {"RIYOU_SEIKYU_TEISEI where FIRST_DAY = :SERVED"}, "期間中に修正は、ありません", open);
   };
   const MenuGroup now{"当月請求変更",
       {{"新規登録", given({current}, opens<TRIYOU_SEIKYU_TEISEI_SINKI_FRM>)},
           {"登録変更", ifCorrected({current}, opens<TRIYOU_SEIKYU_TEISEI_HENKOU_FRM>)}},
       (served + 1).text() + "請求分"};
   const MenuGroup earlier{"過去の訂正",
-      {{"請求月", past, {{"過去訂正検索", ifCorrected({past, before}, opens<TRIYOU_SEIKYU_TEISEI_DEN_FRM>)}}}},
+      {{"請求月", past,
+          {{"過去訂正検索", ifCorrected({past, before}, opens<TRIYOU_SEIKYU_TEISEI_DEN_FRM>)}}}},
       "※利用者請求残訂正は、会計の売り掛け残高訂正とリンクは、しません。"};
-  return menu(owner, {.title = "利用者請求残高訂正", .heading = menuHeading(), .pages = {{"", {now, earlier}}}});
+  return menu(
+      owner, {.title = "利用者請求残高訂正", .heading = menuHeading(), .pages = {{"", {now, earlier}}}});
 }

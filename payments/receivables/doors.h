@@ -92,13 +92,13 @@ DOOR(TRIYOU_SEIKYU_TEISEI_DEN_FRM);     // lists those of the service month dmKI
 DOOR(TRIYOU_ZAN_TEISEI_DEN_FRM);        // shows that of dmHON_CODE among them
 
 // Write-offs; a period is dmKAIGONINTEI_DAY1 to dmKAIGONINTEI_DAY2
-DOOR(TSONKIN_MENYU_FRM);                 // their menu
-DOOR(TSONKIN_TOUROKU_SINKI_FRM);         // enters applications
-DOOR(TSONKIN_SINKI_FRM);                 // gives a new one in the data module
-DOOR(TSONKIN_KENSAKU_FRM1);              // the applications of a period, to withdraw and print
-DOOR(TSONKIN_SINKDENWA);                 // shows dmMNO_ID; gives dmSAKU_F
-DOOR(TSONKIN_KENSAKU_FRM);               // approves or rejects applications
-DOOR(TSONKIN_SYOUNINFRM);                // decides dmMNO_ID: dmSYOUNIN_F, dmMIKOMI_NAIYOU, dmSYAIN, dmSYAINCODE
+DOOR(TSONKIN_MENYU_FRM);          // their menu
+DOOR(TSONKIN_TOUROKU_SINKI_FRM);  // enters applications
+DOOR(TSONKIN_SINKI_FRM);          // gives a new one in the data module
+DOOR(TSONKIN_KENSAKU_FRM1);       // the applications of a period, to withdraw and print
+DOOR(TSONKIN_SINKDENWA);          // shows dmMNO_ID; gives dmSAKU_F
+DOOR(TSONKIN_KENSAKU_FRM);        // approves or rejects applications
+DOOR(TSONKIN_SYOUNINFRM);         // decides dmMNO_ID: dmSYOUNIN_F, dmMIKOMI_NAIYOU, dmSYAIN, dmSYAINCODE
 DOOR(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM);  // the decisions of a period
 DOOR(TSONKIN_SYOUNINDENFRM);             // shows that of dmMNO_ID
 DOOR(TSONKIN_SYOUNIN_DEL_FRM);           // cancels the approval of dmMNO_ID

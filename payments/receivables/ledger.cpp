@@ -4,8 +4,8 @@
 #include "codes.h"
 #include "payments/codes.h"
 
-// A payment by card lowers no balance before the card company pays. A reduction lowers none at all: its black record
-// has lowered the sale.
+// A payment by card lowers no balance before the card company pays. A reduction lowers none at all: its black
+// record has lowered the sale.
 static const char *const ledger = R"(
     with SOLD as (
       select NO_ID, DEN_NO, FIRSTDAY, NEN, TUKI, KENMEI_F, AKA_KURO_F, SYAIN, M_SEIKYU, M_URIAGE, M_ZEIGOUKEI,
@@ -47,8 +47,9 @@ static const char *const ledger = R"(
 
 Rows userLedger(qint64 user, LedgerOf of) {
   return connection->rows(
-      ledger, {{"USER", user}, {"RENTALS", qint64(of != LedgerOf::Sales)}, {"SALES", qint64(of != LedgerOf::Rentals)},
-                  {"RENTAL", Business::Rental}, {"WRITE_OFF", Business::WriteOff},
-                  {"REDUCTION", PaymentKind::Reduction}, {"FEDERATION", Payer::Federation}, {"BY_CARD", Credit::ByCard},
-                  {"SALE", LedgerEntry::Sale}, {"PAYMENT", LedgerEntry::Payment}, {"OPENS", LedgerEntry::Opening}});
+      ledger, {{"USER", user}, {"RENTALS", qint64(of != LedgerOf::Sales)},
+                  {"SALES", qint64(of != LedgerOf::Rentals)}, {"RENTAL", Business::Rental},
+                  {"WRITE_OFF", Business::WriteOff}, {"REDUCTION", PaymentKind::Reduction},
+                  {"FEDERATION", Payer::Federation}, {"BY_CARD", Credit::ByCard}, {"SALE", LedgerEntry::Sale},
+                  {"PAYMENT", LedgerEntry::Payment}, {"OPENS", LedgerEntry::Opening}});
 }

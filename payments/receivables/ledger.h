@@ -3,7 +3,12 @@
 #pragma once
 #include "platform/database/database.h"
 
-enum class LedgerOf { Everything, Rentals, Sales };  // write-offs go with the rentals, renovations with the sales
+enum class LedgerOf {
+  Everything,
+  Rentals,
+  Sales
+};  // write-offs go with the rentals, renovations with the sales
 
-// F tells the kind of each row (LedgerEntry); the balances are RIYOU_ZAN, KOKUHO_ZAN, KOUHI_ZAN and their sum ZAN.
+// F tells the kind of each row (LedgerEntry); the balances are RIYOU_ZAN, KOKUHO_ZAN, KOUHI_ZAN and their sum
+// ZAN.
 Rows userLedger(qint64 user, LedgerOf);

@@ -12,8 +12,8 @@ namespace {
 MenuLine paymentsBy(const QString &caption, const QString &day, const QString &condition, const QString &none,
     const MenuButton &button) {
   const PeriodBoxes days = monthUpToToday(asTexts);
-  const Wanted payments{
-      "\"NYUKIN-MASTER\" where " + day + " between :FIRST and :LAST" + condition, {{"RENTAL", Business::Rental}}};
+  const Wanted payments{"\"NYUKIN-MASTER\" where " + day + " between :FIRST and :LAST" + condition,
+      {{"RENTAL", Business::Rental}}};
   return {caption, days, {{button.caption, ifAny({days}, payments, none, button.open)}}};
 }
 
@@ -39,16 +39,19 @@ MenuPage checksPage() {
   return {.tab = "業務チェック",
       .columns = {{
           explained("集金遅延チエック", {"集金遅延チェック", opens<TSYUKIN_TIEN_FRM>},
-              {"①レンタル国保＝現在「返戻」「査定増減」「保留」「過誤」等で通常より入金が遅れている利用者一覧を表示。",
+              {"①レンタル国保＝現在「返戻」「査定増減」「保留」「過誤」等で通常より入金が遅れている利用者一覧"
+               "を表示。",
                   "②レンタル利用者＝集金予定日より1月以上集金が遅れている利用者一覧",
                   "③用品・住宅改修の夫々の集金予定日よりおくれている利用者一覧　"}),
           explained("集金予定表", {"集金予定表", opens<TSYUKIN_ZENFRM>},
-              {"①レンタル国保の集金予定＝前々月提供した売上を中心に前月審査決定し当月末振込予定の額を表示している。",
+              {"①レンタル国保の集金予定＝前々月提供した売上を中心に前月審査決定し当月末振込予定の額を表示して"
+               "いる。",
                   "②レンタル利用者の集金予定＝前月提供した売上に基づく当月の集金及び振込予定額を表示",
                   "③用品・住宅改修の今後の集金予定額全てを表示"}),
           explained("仕入商品・売上チエック", {"仕入商品・売上チェック", purchases},
               {"仕入先の請求が営業マンの起票した原価とあっていて正しく利益計算がされているかチェックする。",
-                  "又、仕入れの請求が契約どおりか又対応する売上が上がっていて無駄な在庫が発生していないかのチェックに使"
+                  "又、仕入れの請求が契約どおりか又対応する売上が上がっていて無駄な在庫が発生していないかのチ"
+                  "ェックに使"
                   "用する。"}),
           {"レンタル･デモ引上日超過確認", {{"期間", days, {{"引上日超過検索", late}}}},
               "※デモ･レンタルで、引き上げ予定日を超過して引き上げた商品"},
@@ -62,20 +65,24 @@ MenuPage ledgerPage() {
       "入金売上データは、ありません", opens<TDEIRI_ITIRANN_frm>);
   return {.tab = "入金・電子元帳",
       .columns = {{
-          {"電子元帳確認", {user.byCode(), user.byInsuredNumber(), user.byReading("振り仮名検索"), user.name(),
-                               {"電子元帳", ledger}}},
+          {"電子元帳確認", {user.byCode(), user.byInsuredNumber(), user.byReading("振り仮名検索"),
+                               user.name(), {"電子元帳", ledger}}},
           {"入金検索....（レンタル・用品・住改）",
               {paymentsBy("入金日", "NYUKIN_DAY2", {}, none, {"入金日検索", opens<TNYUKIN_ITI_FRM>}),
-                  paymentsBy("処理日", "NYURIXYOKU_DAY", {}, none, {"処理日検索", opens<TNYUKIN_ITI_SYORIBIFRM>})}},
+                  paymentsBy(
+                      "処理日", "NYURIXYOKU_DAY", {}, none, {"処理日検索", opens<TNYUKIN_ITI_SYORIBIFRM>})}},
       }}};
 }
 
 MenuPage federationPage() {
-  const MonthBoxes served(Month::current() - 3, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
-  const MonthBoxes claimed(Month::current() - 2, [](Month m) { dmdata.dmM_NEN = m.year, dmdata.dmM_TUKI = m.month; });
+  const MonthBoxes served(
+      Month::current() - 3, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
+  const MonthBoxes claimed(
+      Month::current() - 2, [](Month m) { dmdata.dmM_NEN = m.year, dmdata.dmM_TUKI = m.month; });
   const QString paid = "SEIKYU_DATA where KOKUKOUNYUKIN_GOUKEI > 0 and ";
   const auto ofClaimMonth = [&](Command open) {
-    return ifAny({claimed}, {paid + "M_NEN = :NEN and M_TUKI = :TUKI"}, "該当請求年の入金は、ありません。", open);
+    return ifAny(
+        {claimed}, {paid + "M_NEN = :NEN and M_TUKI = :TUKI"}, "該当請求年の入金は、ありません。", open);
   };
   const Command ofServiceMonth = ifAny({served}, {paid + "NEN = :NEN and TUKI = :TUKI"},
       "該当提供月の入金は、ありません。", opens<TKOKUHo_NYUKINTEI_FRM>);
@@ -92,7 +99,8 @@ MenuPage daysPage() {
   const QString rentals = " and KENMEI_F = :RENTAL", none = "期間中の入金は、ありません";
   const NumberBox number(dmdata.dmNYUDEN_NO, "入金番号を入力してください。");
   const Command byNumber = [=](Screen &s) {
-    const Rows found = connection->rows("select * from \"NYUKIN-MASTER\" where NYUDEN_NO = :NUMBER", number.give());
+    const Rows found =
+        connection->rows("select * from \"NYUKIN-MASTER\" where NYUDEN_NO = :NUMBER", number.give());
     if (!found.isEmpty()) return openRecord(&s, paymentLink(found[0]));
     number.typed->set("NUMBER", {});
     throw Refused("該当する入金番号はありません。", "NUMBER");
@@ -100,23 +108,25 @@ MenuPage daysPage() {
   return {"共通入金検索①（日付",
       {{"国保・利用者入金日検索",
           {paymentsBy("入金日", "NYUKIN_DAY2", rentals, none, {"入金日検索", opens<TRENNYUDENFRM2>}),
-              paymentsBy("処理日", "NYURIXYOKU_DAY", rentals, none, {"入金処理日検索", opens<TRENNYUDENFRM1>}),
+              paymentsBy(
+                  "処理日", "NYURIXYOKU_DAY", rentals, none, {"入金処理日検索", opens<TRENNYUDENFRM1>}),
               {"入金番号", number, {{"入金番号検索", byNumber}}}}}}};
 }
 
 MenuPage userPage() {
   const UserFinder user;
   const MenuBoxes chosen = user.chosen("利用者が、選択されていません。");
-  const Command payments = ifAny(
-      {chosen}, {"\"NYUKIN-MASTER\" where HON_CODE = :USER"}, "該当する入金は、ありません.", opens<TRENNYUDENFRM12>);
-  const Command ledger = ifAny(
-      {chosen}, soldOrPaid(" and KENMEI_F = :RENTAL"), "該当する売上、入金は、ありません.", opens<TRENTARU_SEIRU_FRM>);
+  const Command payments = ifAny({chosen}, {"\"NYUKIN-MASTER\" where HON_CODE = :USER"},
+      "該当する入金は、ありません.", opens<TRENNYUDENFRM12>);
+  const Command ledger = ifAny({chosen}, soldOrPaid(" and KENMEI_F = :RENTAL"),
+      "該当する売上、入金は、ありません.", opens<TRENTARU_SEIRU_FRM>);
   return {"共通入金検索②（利用者）",
-      {{"利用者検索（国保・利用者入金）", {user.byOffice(), user.byReading("振り仮名"),
-                                              user.lookup("被保健番号", "HIHOKENNNO", "被保健番号を入力してください。"),
-                                              user.lookup("電話", "TEL", "電話番号を入力してください。"), user.name(),
-                                              user.shown("コード", "HON_CODE", 8), user.shown("住所", "ADDRESS", 44),
-                                              user.shown("建物名", "TATEMONO", 44)}},
+      {{"利用者検索（国保・利用者入金）",
+           {user.byOffice(), user.byReading("振り仮名"),
+               user.lookup("被保健番号", "HIHOKENNNO", "被保健番号を入力してください。"),
+               user.lookup("電話", "TEL", "電話番号を入力してください。"), user.name(),
+               user.shown("コード", "HON_CODE", 8), user.shown("住所", "ADDRESS", 44),
+               user.shown("建物名", "TATEMONO", 44)}},
           {"検索", {{"利用者入金検索", payments}, {"レンタル出入張", ledger}}}}};
 }
 

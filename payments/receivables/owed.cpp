@@ -19,8 +19,8 @@ namespace {
 // All sources give the same columns; each names the SQL of those in which it differs.
 Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own, const QString &from,
     const Parameters &with = {}) {
-  static const QList<std::array<QString, 3>> columns{{"KENMEI_F", "bigint", ":RENTAL"}, {"DEN_NO", "bigint", "null"},
-      {"HON_CODE", "bigint", "V.HON_CODE"}, {"NAME", "varchar(160)", "V.NAME"},
+  static const QList<std::array<QString, 3>> columns{{"KENMEI_F", "bigint", ":RENTAL"},
+      {"DEN_NO", "bigint", "null"}, {"HON_CODE", "bigint", "V.HON_CODE"}, {"NAME", "varchar(160)", "V.NAME"},
       {"HIHOKENNO", "insured_no", "V.HIHOKENNNO"}, {"SYAIN", "staff_name", "V.SYAIN"},
       {"SYAIN_CODE", "bigint", "V.SYAIN_CODE"}, {"NEN", "bigint", "null"}, {"TUKI", "bigint", "null"},
       {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"}, {"DUE", "bigint", "0"},
@@ -30,8 +30,8 @@ Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own,
   QString select = "select cast(:SOURCE as bigint) \"SOURCE\"";
   for (const auto &[name, type, usual] : columns)
     select += ", cast(" + own.value(name, usual) + " as " + type + ") " + name;
-  return connection->rows("select O.*, coalesce(DUE, 0) - coalesce(PAID, 0) SEIKYU_ZAN from (" + select + " from " +
-                              from + ") O" + (staff ? " where SYAIN_CODE = :STAFF" : ""),
+  return connection->rows("select O.*, coalesce(DUE, 0) - coalesce(PAID, 0) SEIKYU_ZAN from (" + select +
+                              " from " + from + ") O" + (staff ? " where SYAIN_CODE = :STAFF" : ""),
       with + owedCodes() + Parameters{{"SOURCE", source}, {"STAFF", staff}});
 }
 
@@ -47,39 +47,42 @@ Rows keeping(Rows rows, const std::function<bool(const Row &)> &keep) {
 
 Rows vouchers(qint64 staff) {
   return owed(OwedOn::Voucher, staff,
-      {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"}, {"SYAIN_CODE", "SYAINCODE"},
-          {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"}, {"DUE", expectedOnVoucher},
-          {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
+      {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"},
+          {"SYAIN_CODE", "SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
+          {"DUE", expectedOnVoucher}, {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
       owingVouchers + andCompleted);
 }
 
-const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"},
-    {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"DUE", "NYUKIN_YOTEI_GAKU"},
-    {"TOU_SEIKYU", "TOU_SEIKYU"}};
+const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"},
+    {"TUKI", "TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"},
+    {"DUE", "NYUKIN_YOTEI_GAKU"}, {"TOU_SEIKYU", "TOU_SEIKYU"}};
 
 Rows scheduledBills(qint64 staff) {
   auto own = scheduled;
   own["PAID"] = "V_NYUKIN";
-  return keeping(owed(OwedOn::Bill, staff, own,
-                     "KOKU_SYUKINYOTEI V left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, V.HON_CODE) on true where "
-                     "KOKUHO_F = :USER_SHARE",
-                     {{"FIRST", Cycle::read().serviceMonth().first()}}),
+  return keeping(
+      owed(OwedOn::Bill, staff, own,
+          "KOKU_SYUKINYOTEI V left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, V.HON_CODE) on true where "
+          "KOKUHO_F = :USER_SHARE",
+          {{"FIRST", Cycle::read().serviceMonth().first()}}),
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 
-// An application and the decision on it are one debt. So is a claim that came back twice: its last review tells it.
+// An application and the decision on it are one debt. So is a claim that came back twice: its last review
+// tells it.
 Rows unsettledClaims(qint64 staff) {
   Rows cases = owed(OwedOn::Claim, staff,
-      {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"HEN2", "K.NAIYOU"},
-          {"UNITS", "iif(V.HENREI_F = :UNITS_CHANGED, -V.ZOUGEN_TANI, V.TANI)"}, {"SEIKATUHOGO_F", "V.SEIKATUHOGO_F"},
-          {"HOKEN_RITU", "M.HOKEN_RITU"}},
+      {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"},
+          {"HEN2", "K.NAIYOU"}, {"UNITS", "iif(V.HENREI_F = :UNITS_CHANGED, -V.ZOUGEN_TANI, V.TANI)"},
+          {"SEIKATUHOGO_F", "V.SEIKATUHOGO_F"}, {"HOKEN_RITU", "M.HOKEN_RITU"}},
       R"(SINSA_MIKETU V left join HENREI_T K on K.CODE = V.HENREI_F left join SERVICE_MASTER M on M.NO_ID = V.D_N
       where not exists (select 1 from SINSA_MIKETU A where A.MNO_ID = V.NO_ID)
         and not exists (select 1 from SINSA_MIKETU L where L.HON_CODE = V.HON_CODE and L.NEN = V.NEN and L.TUKI = V.TUKI
           and L.H_F = :OPENS and V.H_F = :OPENS and L.SINSA_NEN * 12 + L.SINSA_TUKI > V.SINSA_NEN * 12 + V.SINSA_TUKI))",
       {{"OPENS", VerdictRole::Opens}});
   for (Row &r : cases) {
-    const Yen open = unitValue(r.integer("UNITS"), r.integer("SEIKATUHOGO_F"), r.integer("HOKEN_RITU")).total();
+    const Yen open =
+        unitValue(r.integer("UNITS"), r.integer("SEIKATUHOGO_F"), r.integer("HOKEN_RITU")).total();
     for (const char *column : {"DUE", "SEIKYU_ZAN"}) r.values[r.columns->at(column)] = open;
   }
   return cases;
@@ -98,14 +101,18 @@ Rows overdueCollections(qint64 staff) {
   t.commit();
   const auto beyondNewBill = [](const Row &r) { return r.integer("SEIKYU_ZAN") > r.integer("TOU_SEIKYU"); };
   const auto pastItsDay = [](const Row &r) { return r.day("SYUKIN_DAY").daysTo(Clock::today()) > 0; };
-  return joined(
-      unsettledClaims(staff), {keeping(scheduledBills(staff), beyondNewBill), keeping(vouchers(staff), pastItsDay)});
+  return joined(unsettledClaims(staff),
+      {keeping(scheduledBills(staff), beyondNewBill), keeping(vouchers(staff), pastItsDay)});
 }
 
 QString overdueLabel(const Row &r) {
-  const auto months = [](qint64 n, qint64 least) { return n < least ? QString() : QString("%1ヶ月以上経過").arg(n); };
-  if (r.integer("SOURCE") == OwedOn::Claim) return Month(r.integer("NEN"), r.integer("TUKI")).text() + "提供分";
-  if (r.integer("SOURCE") == OwedOn::Voucher) return months(r.day("SYUKIN_DAY").daysTo(Clock::today()) / 30, 1);
+  const auto months = [](qint64 n, qint64 least) {
+    return n < least ? QString() : QString("%1ヶ月以上経過").arg(n);
+  };
+  if (r.integer("SOURCE") == OwedOn::Claim)
+    return Month(r.integer("NEN"), r.integer("TUKI")).text() + "提供分";
+  if (r.integer("SOURCE") == OwedOn::Voucher)
+    return months(r.day("SYUKIN_DAY").daysTo(Clock::today()) / 30, 1);
   const Yen monthly = r.integer("TOU_SEIKYU");
   return monthly ? months(Decimal::divide(r.integer("SEIKYU_ZAN"), monthly), 2) : "終了・休止";
 }
@@ -114,22 +121,25 @@ Rows everythingUnpaid(Month billed, qint64 staff) {
   const Rows bills = owed(OwedOn::Bill, staff,
       {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "SYUKIN_DAY1"},
           {"DUE", "ZAN_GAKU"}, {"PAID", "V_NYUKIN"}},
-      "RIYOU_SEIKYUWORK V left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, V.HON_CODE) on true where M_NEN = :NEN and "
+      "RIYOU_SEIKYUWORK V left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, V.HON_CODE) on true where M_NEN = "
+      ":NEN and "
       "M_TUKI = :TUKI",
       {{"NEN", billed.year}, {"TUKI", billed.month}, {"FIRST", billed.first()}});
   const Rows claims = owed(OwedOn::Claim, staff,
       {{"DEN_NO", "D_N"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
-          {"DUE", "KOKUHO_SEIKYU + KOUHI_SEIKYU"}, {"PAID", "coalesce(KOKU_NYUKIN, 0) + coalesce(KOUHI_NYUKIN, 0)"},
+          {"DUE", "KOKUHO_SEIKYU + KOUHI_SEIKYU"},
+          {"PAID", "coalesce(KOKU_NYUKIN, 0) + coalesce(KOUHI_NYUKIN, 0)"},
           {"KOUHI_ZAN", "KOUHI_SEIKYU - coalesce(KOUHI_NYUKIN, 0)"}},
       "SEIKYU_DATA V where NYUKIN_F = :OPEN");
   const Rows cards = owed(OwedOn::Card, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"},
-          {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"}, {"SYAIN_CODE", "SYAINCODE"},
-          {"DUE", "GM_SEIKXYUZAN"}},
+          {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"},
+          {"SYAIN_CODE", "SYAINCODE"}, {"DUE", "GM_SEIKXYUZAN"}},
       owingCards);
-  Rows all = joined(
-      keeping(bills, [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; }), {claims, vouchers(staff), cards});
+  Rows all = joined(keeping(bills, [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; }),
+      {claims, vouchers(staff), cards});
   const int due = all.columns->at("SYUKIN_DAY");
-  std::stable_sort(all.begin(), all.end(), [=](const Row &a, const Row &b) { return a.values[due] < b.values[due]; });
+  std::stable_sort(
+      all.begin(), all.end(), [=](const Row &a, const Row &b) { return a.values[due] < b.values[due]; });
   return all;
 }

@@ -1,5 +1,6 @@
-// What is still to come in, from bills, claims, vouchers and card companies. SOURCE tells which (OwedOn), SEIKYU_ZAN
-// what is open, SYUKIN_DAY when it is due. With a staff member's code they give only his rows; with 0, all.
+// What is still to come in, from bills, claims, vouchers and card companies. SOURCE tells which (OwedOn),
+// SEIKYU_ZAN what is open, SYUKIN_DAY when it is due. With a staff member's code they give only his rows;
+// with 0, all.
 #pragma once
 #include "platform/database/database.h"
 #include "platform/database/month.h"
@@ -10,16 +11,19 @@ Rows everythingUnpaid(Month billed, qint64 staff);
 
 QString overdueLabel(const Row &);  // a claim's service month, or for how long the others are overdue
 
-// For SQL with owedCodes(): the sales and renovations, and the card companies' receivables, on which something is owed
+// For SQL with owedCodes(): the sales and renovations, and the card companies' receivables, on which
+// something is owed
 inline const QString owingVouchers =
-    "DEN_MAIN V where NYUKIN_F = :UNPAID and KENMEI_F in (:SALE, :RENOVATION) and MITUMORI_F is distinct from "
+    "DEN_MAIN V where NYUKIN_F = :UNPAID and KENMEI_F in (:SALE, :RENOVATION) and MITUMORI_F is distinct "
+    "from "
     ":CANCELLED";
 inline const QString owingCards = R"("CREJIT-MASTER" V where NYUKIN_F < :COLLECTED)";
 inline const QString andCompleted = " and KANRIXYOU_F = :COMPLETED";
 Parameters owedCodes();
 
-// A voucher V owes what its sales row bills, less what it was paid. It has none until it is completed. A service record
-// or a write-off can have its number.
+// A voucher V owes what its sales row bills, less what it was paid. It has none until it is completed. A
+// service record or a write-off can have its number.
 inline const QString billedOnVoucher =
     "(select sum(U.M_SEIKYU) from RENTARU_URIAGE U where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F)";
-inline const QString expectedOnVoucher = "coalesce(" + billedOnVoucher + ", V.GM_SEIKYUGAKU)";  // also before that
+inline const QString expectedOnVoucher =
+    "coalesce(" + billedOnVoucher + ", V.GM_SEIKYUGAKU)";  // also before that

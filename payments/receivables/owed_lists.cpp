@@ -41,13 +41,15 @@ QList<Field> collectionColumns(const QString &captions) {
   static const QList<Field> all{{"区分", "KUBUN", 14}, {"コード", "HON_CODE", 7}, {"氏名", "NAME", 16},
       {"被保健者番号", "HIHOKENNO"}, {"被保健番号", "HIHOKENNO"}, amount("前回残高", "DUE"),
       amount("入金予定額", "DUE", 10), amount("入金額", "PAID"), amount("入金", "PAID"),
-      sumOf("集金予定額", "SEIKYU_ZAN", 10), sumOf("請求残", "SEIKYU_ZAN", 9), sumOf("請求額", "SEIKYU_ZAN", 9),
-      {"入金予定日", "SYUKIN_DAY", 10}, {"支払方法", "SIHARAI", 8}, {"入金種別", "SIHARAI", 8}, {"担当", "SYAIN"},
-      {"提供月", "NENTUKI", 16}, {"適用", "NENTUKI"}, {"備考", "HEN2", 8}};
+      sumOf("集金予定額", "SEIKYU_ZAN", 10), sumOf("請求残", "SEIKYU_ZAN", 9),
+      sumOf("請求額", "SEIKYU_ZAN", 9), {"入金予定日", "SYUKIN_DAY", 10}, {"支払方法", "SIHARAI", 8},
+      {"入金種別", "SIHARAI", 8}, {"担当", "SYAIN"}, {"提供月", "NENTUKI", 16}, {"適用", "NENTUKI"},
+      {"備考", "HEN2", 8}};
   return fieldsCaptioned(all, captions);
 }
 
-List collections(const QString &title, qint64 staff, const QString &salesButton, Command twin, const QString &noStaff) {
+List collections(
+    const QString &title, qint64 staff, const QString &salesButton, Command twin, const QString &noStaff) {
   const PickedBox chosen = staffChoice(noStaff);
   const Modes modes({{"レンタル国保", claims}, {"レンタル利用者", bills}, {salesButton, vouchers},
       {"振込（全）", transferred}, {"集金（全）", collected}, {"全表示", {}}});
@@ -66,24 +68,27 @@ List collections(const QString &title, qint64 staff, const QString &salesButton,
           {"用品・住改", "SEIKYU_ZAN", vouchers}, {"集金", "SEIKYU_ZAN", collected},
           {"振込み", "SEIKYU_ZAN", transferred}},
       .open = openOwed,
-      .above =
-          staff ? Above(modes) : sideBySide({modes, menuLine({"担当", chosen, {{"担当選択", given({chosen}, twin)}}})}),
+      .above = staff ? Above(modes)
+                     : sideBySide({modes, menuLine({"担当", chosen, {{"担当選択", given({chosen}, twin)}}})}),
       .keeps = true};
 }
 
 bool schedule(QWidget *owner, const QString &title, const QString &paperTitle, qint64 staff) {
   List l = collections(title, staff, "用品・住改", opens<TSYUKIN_ZEN_TANFRM>, "担当者が、選択されていません");
   l.made = [=] { return expectedCollections(staff); };
-  l.columns = collectionColumns("区分 コード 氏名 被保健者番号 前回残高 入金額 集金予定額 入金予定日 支払方法 担当");
+  l.columns =
+      collectionColumns("区分 コード 氏名 被保健者番号 前回残高 入金額 集金予定額 入金予定日 支払方法 担当");
   l.buttons = {printing({paperTitle, whose(staff),
-      collectionColumns("コード 区分 氏名 支払方法 入金予定日 集金予定額 入金 前回残高 担当 被保健番号"), A4})};
+      collectionColumns("コード 区分 氏名 支払方法 入金予定日 集金予定額 入金 前回残高 担当 被保健番号"),
+      A4})};
   return list(owner, l);
 }
 
 bool overdue(QWidget *owner, const QString &title, const QString &paperTitle, qint64 staff) {
   List l = collections(title, staff, "用品・販売", opens<TSYUKIN_TIEN_TANTOUFRM>, "担当者が、選択できません");
   l.made = [=] { return overdueCollections(staff); };
-  l.columns = collectionColumns("担当 区分 コード 被保健者番号 氏名 入金予定日 入金予定額 請求残 入金種別 提供月 備考");
+  l.columns = collectionColumns(
+      "担当 区分 コード 被保健者番号 氏名 入金予定日 入金予定額 請求残 入金種別 提供月 備考");
   l.buttons = {printing({paperTitle, whose(staff),
       collectionColumns("コード 区分 氏名 適用 入金種別 請求額 入金予定日 担当 被保健番号 備考"), A4})};
   return list(owner, l);
@@ -91,7 +96,8 @@ bool overdue(QWidget *owner, const QString &title, const QString &paperTitle, qi
 
 // Sales and renovations alone
 
-List voucherSchedule(const QString &title, const QString &condition, const QString &paperTitle, qint64 staff) {
+List voucherSchedule(
+    const QString &title, const QString &condition, const QString &paperTitle, qint64 staff) {
   const QList<Field> columns{{"伝票番号", "DEN_NO", 7}, oneOf({"件名", "KENMEI_F", 8}, businessNames()),
       {"コード", "HON_CODE", 6}, {"氏名", "NAME", 13}, {"電話", "TEL"}, {"住所", "ADDRESS", 22},
       {"完了日", "KANRIXYOU_DAY", 10}, amount("請求額", "BILLED", 8), amount("入金額", "PAID", 7),
@@ -104,12 +110,14 @@ List voucherSchedule(const QString &title, const QString &condition, const QStri
           select O.*, BILLED - PAID NYU_ZAN from (
             select DEN_NO, KENMEI_F, HON_CODE, NAME, TEL, ADDRESS, KANRIXYOU_DAY, SYUKIN_F, SYUKIN_DAY, SYAIN,
               coalesce(NYUKIN_GOUKEI, 0) PAID, )" +
-              expectedOnVoucher + " BILLED from " + owingVouchers + condition + ") O order by SYUKIN_DAY, DEN_NO",
+              expectedOnVoucher + " BILLED from " + owingVouchers + condition +
+              ") O order by SYUKIN_DAY, DEN_NO",
       .with = owedCodes() + Parameters{{"STAFF", staff}, {"USER", dmdata.dmHON_CODE}},
       .prepare = [](RowSet &rows) { addDaysOverdue(rows, "SYUKIN_DAY"); },
       .columns = columns,
       .sums = {{"合計未収額", "NYU_ZAN"}},
-      .open = [](Listing &s, const Row &r) { openRecord(&s, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO"))); },
+      .open = [](Listing &s,
+                  const Row &r) { openRecord(&s, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO"))); },
       .keeps = true};
   if (!paperTitle.isEmpty()) l.buttons = {printing({paperTitle, l.period, columns})};
   return l;
@@ -129,18 +137,23 @@ void addParts(RowSet &rows) {
   open("RIYOU_ZAN", bills);
   open("KURE_ZAN", cards);
   rows.compute("KENMEI", Kind::Text, kindOf);
-  rows.compute("NENTUKI", Kind::Text, [](const Row &r) { return monthIn(r, "", bills(r) ? "請求" : "提供"); });
+  rows.compute(
+      "NENTUKI", Kind::Text, [](const Row &r) { return monthIn(r, "", bills(r) ? "請求" : "提供"); });
   addDaysOverdue(rows, "SYUKIN_DAY");
 }
 
 List unpaid(QWidget *owner, const QString &title, const QString &paperTitle, qint64 staff) {
   const Month billed = monthInFocus();
-  const Keep sales = having("KENMEI_F", Business::Sale), renovations = having("KENMEI_F", Business::Renovation);
+  const Keep sales = having("KENMEI_F", Business::Sale),
+             renovations = having("KENMEI_F", Business::Renovation);
   const auto owing = [](const QString &part) { return [=](const Row &r) { return r.integer(part) > 0; }; };
-  const auto onVouchers = [](Keep business) { return [=](const Row &r) { return vouchers(r) && business(r); }; };
-  QList<Field> columns{{"担当", "SYAIN", 10}, {"集金・入金日", "SYUKIN_DAY", 11}, amount("経過日", "KEIKABI", 5),
-      {"伝票番号", "DEN_NO", 7}, {"件名", "KENMEI", 13}, {"年月", "NENTUKI", 14}, {"被保健者番号", "HIHOKENNO", 11},
-      {"コード", "HON_CODE", 6}, {"利用者名", "NAME", 15},
+  const auto onVouchers = [](Keep business) {
+    return [=](const Row &r) { return vouchers(r) && business(r); };
+  };
+  QList<Field> columns{{"担当", "SYAIN", 10}, {"集金・入金日", "SYUKIN_DAY", 11},
+      amount("経過日", "KEIKABI", 5), {"伝票番号", "DEN_NO", 7}, {"件名", "KENMEI", 13},
+      {"年月", "NENTUKI", 14}, {"被保健者番号", "HIHOKENNO", 11}, {"コード", "HON_CODE", 6},
+      {"利用者名", "NAME", 15},
       oneOf({"支払", "SIHARAI_F", 4}, {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込"}}),
       sumOf("国保残", "KOKUHO_ZAN", 7), sumOf("公費残", "KOUHI_ZAN", 6), sumOf("利用者残", "RIYOU_ZAN", 7),
       sumOf("クレジット残", "KURE_ZAN", 11), sumOf("合計請求残額", "SEIKYU_ZAN", 11)};
@@ -161,13 +174,14 @@ List unpaid(QWidget *owner, const QString &title, const QString &paperTitle, qin
       .buttons = {printing(paper)},
       .searches = {searchByCode(), searchByInsuredNumber("HIHOKENNO")},
       .above = Modes({{"国保", owing("KOKUHO_ZAN")}, {"公費", owing("KOUHI_ZAN")},
-          {"利用者", [](const Row &r) { return bills(r) || vouchers(r); }}, {"用品", sales}, {"住改", renovations},
-          {"クレ", cards}, {"集金", collected}, {"振込", transferred}}),
+          {"利用者", [](const Row &r) { return bills(r) || vouchers(r); }}, {"用品", sales},
+          {"住改", renovations}, {"クレ", cards}, {"集金", collected}, {"振込", transferred}}),
       .keeps = true};
 }
 
 void openBill(Listing &s, const Row &r) {
-  openRecord(&s, {Link::ClaimMonth, 0, r.integer("HON_CODE"), Month(r.integer("M_NEN"), r.integer("M_TUKI"))});
+  openRecord(
+      &s, {Link::ClaimMonth, 0, r.integer("HON_CODE"), Month(r.integer("M_NEN"), r.integer("M_TUKI"))});
 }
 
 }  // namespace
@@ -185,7 +199,8 @@ SCREEN(Tyou_SYUKIN_YOTEI_FRM) {
   const PickedBox staff = staffChoice("担当者を選択してください。");
   const Command twin = ifAny({staff}, {owingVouchers + andCompleted + andOfStaff, owedCodes()},
       "選択した担当者に未集金は、ありません", opens<Tyou_SYUKIN_YOTEI_FRM2>);
-  List l = voucherSchedule("集金予定表（用品販売・住宅改修）", andCompleted, "集金予定表（用品・住宅改修）", 0);
+  List l =
+      voucherSchedule("集金予定表（用品販売・住宅改修）", andCompleted, "集金予定表（用品・住宅改修）", 0);
   l.above = menuLine({"担当者", staff, {{"担当", twin}}});
   return list(owner, l);
 }
@@ -196,8 +211,8 @@ SCREEN(Tyou_SYUKIN_YOTEI_FRM2) {
 }
 
 SCREEN(Tyou_SYUKIN_YOTEI_SUKE_frm) {
-  return list(owner, voucherSchedule("集金予定表（用品販売・住宅改修）", andOfStaff, "集金予定表（用品・住宅改修）",
-                         dmdata.dmSYAINCODE));
+  return list(owner, voucherSchedule("集金予定表（用品販売・住宅改修）", andOfStaff,
+                         "集金予定表（用品・住宅改修）", dmdata.dmSYAINCODE));
 }
 
 SCREEN(TYOU_SYUKINRIYOU_FRM) {
@@ -216,16 +231,17 @@ SCREEN(TKIXYOUTUSYUKIN_YOTEIITIFRM) {
 }
 
 SCREEN(TKIXYOUTUSYUKIN_YOTEIITISYAINFRM) {
-  return list(owner, unpaid(owner, " 共 通 未 入 金 入 金 一 覧（担当）", "未 入 金 一 覧", dmdata.dmSYAINCODE));
+  return list(
+      owner, unpaid(owner, " 共 通 未 入 金 入 金 一 覧（担当）", "未 入 金 一 覧", dmdata.dmSYAINCODE));
 }
 
 SCREEN(TRIYOPU_MINYUKINFRM) {
   const Month month = monthInFocus();
   const Choices ways = paymentWays();
   const QList<Field> printed{{"コード", "HON_CODE"}, {"被保険者番号", "HIHOKENNNO"}, {"請求先", "SNAME"},
-      {"集金予定日", "SYUKIN_DAY1"}, oneOf({"集金方法", "SIHARAI_F"}, ways), sumOf("前月請求算残", "CARRIED", 9),
-      sumOf("赤黒調整額", "GOUKEI_TIXYOUSEI", 9), sumOf("当月売上", "TOU_SEIKYU", 9), sumOf("請求額", "ZAN_GAKU", 9),
-      {"担当者", "SYAIN"}};
+      {"集金予定日", "SYUKIN_DAY1"}, oneOf({"集金方法", "SIHARAI_F"}, ways),
+      sumOf("前月請求算残", "CARRIED", 9), sumOf("赤黒調整額", "GOUKEI_TIXYOUSEI", 9),
+      sumOf("当月売上", "TOU_SEIKYU", 9), sumOf("請求額", "ZAN_GAKU", 9), {"担当者", "SYAIN"}};
   const auto print = [=](Listing &s) {
     preview(s, {"レンタル利用者未入金一覧", month.text() + "請求分", printed, A4},
         {"合計請求残　" + display(s.rows.total("ZAN_GAKU"), Look::Amount)});
@@ -242,7 +258,8 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
   const auto sameWay = [](Listing &s) { return having("SIHARAI_F", s.current()["SIHARAI_F"]); };
   const auto sameWayAndStaff = [=](Listing &s) {
     if (!picked->index()) throw Refused("担当が、選択されていません");
-    s.search([way = sameWay(s), his = having("SYAIN_CODE", *picked)](const Row &r) { return way(r) && his(r); });
+    s.search(
+        [way = sameWay(s), his = having("SYAIN_CODE", *picked)](const Row &r) { return way(r) && his(r); });
   };
   return list(
       owner, {.title = "レ　ン　タ　ル　利　用　者　未　入　金　一　覧",
@@ -253,8 +270,9 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
               from RIYOU_SEIKYUWORK B left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, B.HON_CODE) on true
               where M_NEN = :NEN and M_TUKI = :TUKI order by B.HON_CODE)",
                  .with = {{"NEN", month.year}, {"TUKI", month.month}, {"FIRST", month.first()}},
-                 .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7}, {"利用者名", "NAME", 16},
-                     {"支払先", "SNAME", 16}, oneOf({"支払方法", "SIHARAI_F", 10}, ways), {"集金日", "SYUKIN_DAY1", 10},
+                 .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7},
+                     {"利用者名", "NAME", 16}, {"支払先", "SNAME", 16},
+                     oneOf({"支払方法", "SIHARAI_F", 10}, ways), {"集金日", "SYUKIN_DAY1", 10},
                      amount("前請求残額", "CARRIED", 10), amount("当月請求", "TOU_SEIKYU"),
                      amount("入金合計", "V_NYUKIN"), sumOf("請求残額", "M_SEIKYUZAN", 9), {"担当", "SYAIN"}},
                  .tone = [](const Row &r) { return r.integer("M_SEIKYUZAN") ? Tone::Plain : Tone::Done; },
@@ -271,17 +289,18 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
 }
 
 SCREEN(TRIYOPU_MINYUKIN_FRM) {
-  return list(owner, {.title = "利用者未入金一覧画面",
-                         .period = monthInFocus().text() + "請求分",
-                         .rows = R"(select B.*, 0 KONKAI from RENTARU_SEIKYU B
+  return list(
+      owner, {.title = "利用者未入金一覧画面",
+                 .period = monthInFocus().text() + "請求分",
+                 .rows = R"(select B.*, 0 KONKAI from RENTARU_SEIKYU B
                      where HON_CODE = :USER and M_NEN = :NEN and M_TUKI = :TUKI and M_NYUKINGOUKEI = 0)",
-                         .with = {{"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}},
-                         .columns = {oneOf({"集金方法", "SIHARAI_F", 10}, paymentWays()), {"終了日", "END_DAY", 10},
-                             amount("請求残額", "RIYOUSYA_ZENZANGAKU"), amount("赤黒請求残", "AKAKURO_SEIKIXYUZAN", 10),
-                             amount("減額金額", "GENGAKU_KINGAKU"), amount("調整合計", "GOUKEI_TYOUSEI"),
-                             amount("当月売上", "RIYOUSA_SEIKYU"), amount("請求額", "RIYOUSYA_GOUKEISEIKYU"),
-                             amount("今回入金", "KONKAI"), amount("入金合計", "M_NYUKINGOUKEI"),
-                             sumOf("現請求残額", "GM_SEIKXYUZAN", 10)},
-                         .open = openBill,
-                         .closeCaption = "終了"});
+                 .with = {{"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}},
+                 .columns = {oneOf({"集金方法", "SIHARAI_F", 10}, paymentWays()), {"終了日", "END_DAY", 10},
+                     amount("請求残額", "RIYOUSYA_ZENZANGAKU"),
+                     amount("赤黒請求残", "AKAKURO_SEIKIXYUZAN", 10), amount("減額金額", "GENGAKU_KINGAKU"),
+                     amount("調整合計", "GOUKEI_TYOUSEI"), amount("当月売上", "RIYOUSA_SEIKYU"),
+                     amount("請求額", "RIYOUSYA_GOUKEISEIKYU"), amount("今回入金", "KONKAI"),
+                     amount("入金合計", "M_NYUKINGOUKEI"), sumOf("現請求残額", "GM_SEIKXYUZAN", 10)},
+                 .open = openBill,
+                 .closeCaption = "終了"});
 }

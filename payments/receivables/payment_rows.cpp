@@ -31,7 +31,9 @@ static void addWords(RowSet &rows, const PaymentSearch &p) {
     rows.compute(name, Kind::Text, f);
   };
   word("KENMEI", [](const Row &r) { return businessNames().text(r["KENMEI_F"]); });
-  word("KENMEI2", [=](const Row &r) { return r.text("KENMEI") + (!rental(r) ? "" : federal(r) ? "国保" : "利用者"); });
+  word("KENMEI2", [=](const Row &r) {
+    return r.text("KENMEI") + (!rental(r) ? "" : federal(r) ? "国保" : "利用者");
+  });
   word("AKA", [](const Row &r) { return colours.text(r["AKAKURO_F"]); });
   word("AKA2", [=](const Row &r) { return federal(r) ? r.text("AKA") : r.text("AKA").replace("国", "利"); });
   word("KUBUN", [=](const Row &r) { return QString(!rental(r) ? "" : federal(r) ? "国保" : "個人"); });
@@ -42,15 +44,17 @@ static void addWords(RowSet &rows, const PaymentSearch &p) {
 }
 
 QList<Field> paymentColumns(const QString &captions) {
-  static const QList<Field> all{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8}, {"件名", "KENMEI", 8},
-      {"件名と支払者", "KENMEI2", 14}, {"備考", "AKA", 4}, {"備考と支払者", "AKA2", 4}, {"区分", "KUBUN", 4},
-      {"期間", "KIKAN", 14}, {"入金日", "NYUKIN_DAY2", 10}, {"処理日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6},
-      {"被保健者番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14}, {"支払先", "SNAME", 14}, {"事業者名", "SISETU_NAME"},
+  static const QList<Field> all{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8},
+      {"件名", "KENMEI", 8}, {"件名と支払者", "KENMEI2", 14}, {"備考", "AKA", 4}, {"備考と支払者", "AKA2", 4},
+      {"区分", "KUBUN", 4}, {"期間", "KIKAN", 14}, {"入金日", "NYUKIN_DAY2", 10},
+      {"処理日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOKENNNO", 11},
+      {"氏名", "NAME", 14}, {"支払先", "SNAME", 14}, {"事業者名", "SISETU_NAME"},
       {"入金種類", "NYUKINSYURUI", 9}, {"担当", "SYAIN", 11}, {"入金者", "NYUKIN_SYAIN", 11},
-      sumOf("入金額", "M_NYUKINGAKU", 9), sumOf("値引", "M_SYUKINNEBIKI", 6), sumOf("値引額", "M_SYUKINNEBIKI", 6),
-      sumOf("相殺", "M_SYUKINNSOUSAI", 6), sumOf("入金合計", "M_NYUKINGOUKEI", 9),
-      sumOf("クレジット売掛", "M_CREJIT", 13), sumOf("クレ売掛", "M_CREJIT", 9),
-      amount("前請求残", "GM_ZENSEIKIXYUZAN"), amount("請求残", "GM_SEIKXYUZAN")};
+      sumOf("入金額", "M_NYUKINGAKU", 9), sumOf("値引", "M_SYUKINNEBIKI", 6),
+      sumOf("値引額", "M_SYUKINNEBIKI", 6), sumOf("相殺", "M_SYUKINNSOUSAI", 6),
+      sumOf("入金合計", "M_NYUKINGOUKEI", 9), sumOf("クレジット売掛", "M_CREJIT", 13),
+      sumOf("クレ売掛", "M_CREJIT", 9), amount("前請求残", "GM_ZENSEIKIXYUZAN"),
+      amount("請求残", "GM_SEIKXYUZAN")};
   QList<Field> chosen;
   for (const QString &caption : captions.split(' ', Qt::SkipEmptyParts)) {
     chosen << fieldsCaptioned(all, caption.section('=', 0, 0));
@@ -63,7 +67,8 @@ ListPaper paymentPaper(const QString &title, const QString &period, const QStrin
   return {title, period, paymentColumns(captions)};
 }
 
-List paymentList(const QString &title, const QString &period, const PaymentSearch &p, const QString &captions) {
+List paymentList(
+    const QString &title, const QString &period, const PaymentSearch &p, const QString &captions) {
   return {
       .title = title,
       .period = period,
@@ -78,8 +83,8 @@ List paymentList(const QString &title, const QString &period, const PaymentSearc
 }
 
 PickedBox kindChoice() {
-  return {
-      "KIND", show<Tnyukintfrm>, dmdata.dmNYUKINSYURUI_F, dmdata.dmNYUKINSYURUI, "入金種類が、選択されていません", 14};
+  return {"KIND", show<Tnyukintfrm>, dmdata.dmNYUKINSYURUI_F, dmdata.dmNYUKINSYURUI,
+      "入金種類が、選択されていません", 14};
 }
 
 }  // namespace receivables

@@ -27,8 +27,8 @@ void openVoucher(Listing &s, const Row &r) {
 
 // Sales and renovations
 
-List salePayments(const QString &title, const QString &caption, const PaymentSearch &p, const QString &paperTitle,
-    const QString &paperCaption, const QString &day) {
+List salePayments(const QString &title, const QString &caption, const PaymentSearch &p,
+    const QString &paperTitle, const QString &paperCaption, const QString &day) {
   const QString days = "　" + Days::handed().text();
   List l = paymentList(title, caption + days, p,
       "入金番号 伝票番号 件名 " + day + " 支払先" + offsetFirst + "請求残 入金種類=種類 担当");
@@ -39,16 +39,18 @@ List salePayments(const QString &title, const QString &caption, const PaymentSea
   return l;
 }
 
-bool paymentsOfKind(QWidget *owner, const QString &business, const QString &subject, const QString &paperTitle) {
+bool paymentsOfKind(
+    QWidget *owner, const QString &business, const QString &subject, const QString &paperTitle) {
   const Days days = Days::handed();
   const QString kind = paymentKindNames().text(dmdata.dmNYUKINSYURUI_F);
-  const QString captions = "入金番号 伝票番号 " + subject + " 入金日 支払先=支払い者" + offsetFirst + "請求残 担当";
+  const QString captions =
+      "入金番号 伝票番号 " + subject + " 入金日 支払先=支払い者" + offsetFirst + "請求残 担当";
   const PaymentSearch p{paidInPeriod + business + " and NYUKINSYURUI_F = :KIND",
       days.with() + Parameters{{"KIND", dmdata.dmNYUKINSYURUI_F}}};
   List l = paymentList(kind + "入金一覧", "期間　" + days.text(), p, captions);
   l.cellButtons = {{"DEN_NO", openVoucher}};
-  l.buttons = {printing(
-      {paperTitle, inALine({{"入金種類", kind}, {"入金期間（入金日）", days.text()}}), l.columns, A4Across, {}},
+  l.buttons = {printing({paperTitle, inALine({{"入金種類", kind}, {"入金期間（入金日）", days.text()}}),
+                            l.columns, A4Across, {}},
       "印刷終了")};
   return list(owner, l);
 }
@@ -59,13 +61,15 @@ bool paymentsOfDay(QWidget *owner, const QString &title, const QString &business
   const QString day = "入金日　" + display(days.first), first = "入金番号 伝票番号 " + subject;
   List l = paymentList(title, day, {paidInPeriod + business, days.with()},
       first + " 入金日 " + payer + offsetFirst + "請求残 入金種類=種類 担当");
-  l.buttons = {
-      printing(paymentPaper(paperTitle, day, first + " コード 氏名 支払先 処理日=入金処理日 入金種類" + offsetFirst),
-          "印刷終了")};
+  l.buttons = {printing(
+      paymentPaper(paperTitle, day, first + " コード 氏名 支払先 処理日=入金処理日 入金種類" + offsetFirst),
+      "印刷終了")};
   return list(owner, l);
 }
 
-Row handedVoucher() { return connection->row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}}); }
+Row handedVoucher() {
+  return connection->row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
+}
 PaymentSearch ofVoucher() { return {"DEN_NO = :NO" + ofSales, {{"NO", dmdata.dmDEN_NO}}}; }
 QString yen(const Value &v) { return display(v, Look::Amount); }
 
@@ -90,17 +94,20 @@ struct User : Row {
     return {"N.HON_CODE = :USER" + condition, {{"USER", (*this)["HON_CODE"]}}};
   }
   Facts named() const {
-    return {{"コード", display((*this)["HON_CODE"])}, {"被保健者番号", text("HIHOKENNNO")}, {"氏名", text("NAME")}};
+    return {{"コード", display((*this)["HON_CODE"])}, {"被保健者番号", text("HIHOKENNNO")},
+        {"氏名", text("NAME")}};
   }
   QString addressed() const {
-    return inALine(named() + Facts{{"電話番号", text("TEL")}, {"住所", text("ADDRESS") + " " + text("TATEMONO")}});
+    return inALine(
+        named() + Facts{{"電話番号", text("TEL")}, {"住所", text("ADDRESS") + " " + text("TATEMONO")}});
   }
   Command handing(Command open) const {
     return [code = integer("HON_CODE"), open](Screen &s) { dmdata.dmHON_CODE = code, open(s); };
   }
   Command ifPaid(const QList<MenuBoxes> &boxes, const QString &condition, Command open) const {
-    return ifAny(boxes, {"\"NYUKIN-MASTER\" where HON_CODE = :USER" + condition, paid({}).with + paymentCodes()},
-        noPayment, handing(open));
+    return ifAny(boxes,
+        {"\"NYUKIN-MASTER\" where HON_CODE = :USER" + condition, paid({}).with + paymentCodes()}, noPayment,
+        handing(open));
   }
 };
 
@@ -112,11 +119,13 @@ void exportPayments(Listing &s, Days days) {
     const char *caption, *cell, *column;
     double width;
     Look look = Look::Plain;
-  } all[]{{"件名", "KEN", "KENMEI", 10}, {"入金番号", "NYUDEN", "NYUDEN_NO", 9}, {"伝票番号", "DN", "DEN_NO", 9},
-      {"備考", "BIKOU2", "AKA", 6}, {"区分", "KUBUN", "KUBUN", 6}, {"コード", "cd", "HON_CODE", 8},
-      {"被保健者番号", "HIHO", "HIHOKENNNO", 13}, {"氏名", "HNAME", "NAME", 18}, {"入金日", "FURI", "NYUKIN_DAY2", 12},
+  } all[]{{"件名", "KEN", "KENMEI", 10}, {"入金番号", "NYUDEN", "NYUDEN_NO", 9},
+      {"伝票番号", "DN", "DEN_NO", 9}, {"備考", "BIKOU2", "AKA", 6}, {"区分", "KUBUN", "KUBUN", 6},
+      {"コード", "cd", "HON_CODE", 8}, {"被保健者番号", "HIHO", "HIHOKENNNO", 13},
+      {"氏名", "HNAME", "NAME", 18}, {"入金日", "FURI", "NYUKIN_DAY2", 12},
       {"入金種類", "SIXYURUI", "NYUKINSYURUI", 12}, {"入金額", "NYUGAKU", "M_NYUKINGAKU", 11, Look::Amount},
-      {"値引額", "NEBIKI", "M_SYUKINNEBIKI", 9, Look::Amount}, {"相殺", "SOUSAI", "M_SYUKINNSOUSAI", 9, Look::Amount},
+      {"値引額", "NEBIKI", "M_SYUKINNEBIKI", 9, Look::Amount},
+      {"相殺", "SOUSAI", "M_SYUKINNSOUSAI", 9, Look::Amount},
       {"入金合計", "NYUGOUKEI", "M_NYUKINGOUKEI", 11, Look::Amount},
       {"クレジット売り掛け", "KURE", "M_CREJIT", 19, Look::Amount}};
   QList<SheetColumn> columns;
@@ -140,19 +149,21 @@ void exportPayments(Listing &s, Days days) {
   s.message("出力完了");
 }
 
-List allPayments(
-    const QString &inPeriod, const QString &captions, const QString &dayOnPaper, const QList<Action> &buttons) {
+List allPayments(const QString &inPeriod, const QString &captions, const QString &dayOnPaper,
+    const QList<Action> &buttons) {
   const Days days = Days::handed();
-  const Keep cash = having("NYUKINSYURUI_F", PaidBy::Collection), transfer = having("NYUKINSYURUI_F", PaidBy::Transfer);
+  const Keep cash = having("NYUKINSYURUI_F", PaidBy::Collection),
+             transfer = having("NYUKINSYURUI_F", PaidBy::Transfer);
   List l = paymentList("　入　金　伝　票　一　覧", "期間　" + days.text(),
       {inPeriod + withCard, days.with(), byDayAndUser}, captions + discountFirst + "クレジット売掛");
   l.sums = {{"現　金", "STORED_TOTAL", cash}, {"振込み", "STORED_TOTAL", transfer}};
-  l.above = Modes(
-      {{"現金", cash, {}, "現金入金は、ありません"}, {"振込", transfer, {}, "振込みは、ありません"}, {"全表示", {}}});
+  l.above = Modes({{"現金", cash, {}, "現金入金は、ありません"},
+      {"振込", transfer, {}, "振込みは、ありません"}, {"全表示", {}}});
   l.buttons = buttons;
   l.buttons << doing("日別入金", days.handing(opens<Tnyukinhibetuzenfrm>))
             << closingAfter(printing(paymentPaper("　共　通　入　金　一　覧", "入金期間　" + days.text(),
-                   "件名 " + dayOnPaper + " 入金番号 コード 被保健者番号 氏名=利用者 支払先=請求先 備考 区分 入金種類" +
+                   "件名 " + dayOnPaper +
+                       " 入金番号 コード 被保健者番号 氏名=利用者 支払先=請求先 備考 区分 入金種類" +
                        discountFirst + "クレ売掛")));
   return l;
 }
@@ -162,8 +173,9 @@ List allPayments(
 SCREEN(Tnyukinkenfrm2) {
   const Days days = Days::handed();
   const PickedBox kind = kindChoice();
-  List l = salePayments("用品・住改入金伝票一覧（入金日）", "期間(入金日）", {paidInPeriod + ofSales, days.with()},
-      "用品・住宅改修入金一覧（入金日）", "入金期間（入金日）", "入金日");
+  List l =
+      salePayments("用品・住改入金伝票一覧（入金日）", "期間(入金日）", {paidInPeriod + ofSales, days.with()},
+          "用品・住宅改修入金一覧（入金日）", "入金期間（入金日）", "入金日");
   l.above = menuLine({"種類", kind, {{"入金種類", given({kind}, days.handing(opens<TnyukinkenSfrm>))}}});
   l.buttons.prepend(doing("日別入金内訳", days.handing(opens<Tnyukinhibetufrm>)));
   return list(owner, l);
@@ -209,13 +221,15 @@ SCREEN(Tnyukinkensekifrm) {
 
 SCREEN(Tnyukindenfrm) {
   const Row v = handedVoucher();
-  List l = paymentList("入金伝票検索", {}, ofVoucher(), "入金番号 入金種類 入金合計=入金額 クレジット売掛 処理日");
+  List l =
+      paymentList("入金伝票検索", {}, ofVoucher(), "入金番号 入金種類 入金合計=入金額 クレジット売掛 処理日");
   Yen paid = 0;
   for (const Row &r : connection->rows(l.rows, l.with)) paid += r.integer("M_NYUKINGOUKEI");
-  l.above = factBoxes("",
-      {{"伝票番号", display(v["DEN_NO"])}, {"完了日", display(v["KANRIXYOU_DAY"])}, {"コード", display(v["HON_CODE"])},
-          {"氏名", v.text("NAME")}, {"請求額", yen(v["GM_SEIKYUGAKU"])}, {"合計入金額", yen(paid)},
-          {"請求残額", yen(v.integer("GM_SEIKYUGAKU") - paid)}, {"住所", v.text("ADDRESS")}});
+  l.above =
+      factBoxes("", {{"伝票番号", display(v["DEN_NO"])}, {"完了日", display(v["KANRIXYOU_DAY"])},
+                        {"コード", display(v["HON_CODE"])}, {"氏名", v.text("NAME")},
+                        {"請求額", yen(v["GM_SEIKYUGAKU"])}, {"合計入金額", yen(paid)},
+                        {"請求残額", yen(v.integer("GM_SEIKYUGAKU") - paid)}, {"住所", v.text("ADDRESS")}});
   const auto voucher = [=](Listing &s) {
     dmdata.dmDEN_NO = v.integer("DEN_NO");
     opens<Tyohindenfrm>(s);
@@ -235,7 +249,8 @@ SCREEN(TRENNYUDENFRM2) {
 SCREEN(TRENNYUDENFRM1) {
   return rentalPayments(owner, "レンタル入金伝票一覧（処理日検索）", bookedInPeriod,
       paymentPaper("レンタル入金検索（処理日）", "入金処理期間　" + Days::handed().text(),
-          "入金番号 コード 被保健者番号 氏名 備考と支払者=備考 区分 入金種類 入金者 処理日 入金日" + discountFirst));
+          "入金番号 コード 被保健者番号 氏名 備考と支払者=備考 区分 入金種類 入金者 処理日 入金日" +
+              discountFirst));
 }
 
 SCREEN(TRENNYUDENFRM12) {
@@ -244,9 +259,10 @@ SCREEN(TRENNYUDENFRM12) {
   p.ofFederation = "提供", p.ofUser.clear();
   List l = paymentList("レンタル過去入金伝票一覧", inALine(user.named()), p,
       "入金番号 支払先 備考 区分 期間 入金種類 入金者 入金日" + discountFirst);
-  const MonthBoxes month(Month::current() - 1, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
-  const Command federal =
-      user.ifPaid({month}, " and NEN = :NEN and TUKI = :TUKI and KOKUHO_F = :FEDERATION", opens<TKOKUHONYUKINSYOUSAI>);
+  const MonthBoxes month(
+      Month::current() - 1, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
+  const Command federal = user.ifPaid(
+      {month}, " and NEN = :NEN and TUKI = :TUKI and KOKUHO_F = :FEDERATION", opens<TKOKUHONYUKINSYOUSAI>);
   l.above = [=](Listing &s) {
     const auto follow = [&s, month] {  // the month that the search asks for
       if (s.grid->row() >= 0 && s.current().integer("NEN"))
@@ -259,7 +275,8 @@ SCREEN(TRENNYUDENFRM12) {
   l.note = "※利用者分の入金検索では、請求月での検索、国保検索では、実績月での検索になります。";
   l.buttons = {doing("利用者詳細", user.handing(opens<Thenkoufrm>)),
       printing(paymentPaper("レンタル過去入金一覧", user.addressed(),
-          "入金番号 支払先 備考 区分 期間=提供月 入金種類 入金者 入金日 処理日 前請求残" + discountFirst + "請求残"))};
+          "入金番号 支払先 備考 区分 期間=提供月 入金種類 入金者 入金日 処理日 前請求残" + discountFirst +
+              "請求残"))};
   return list(owner, l);
 }
 
@@ -270,8 +287,9 @@ SCREEN(TRENNYUDENFRM) {
   PaymentSearch p = user.paid(ofRentals + R"( and KOKUHO_F is distinct from :FEDERATION
       and iif(M_NEN > 0, M_NEN = :NEN and M_TUKI = :TUKI, NYUKIN_DAY2 between :FIRST and :LAST))");
   p.with += daysOf(month) + Parameters{{"NEN", month.year}, {"TUKI", month.month}};
-  List l = paymentList("入金伝票一覧(利用者）", "利用者入金（" + month.text() + "請求分）　　" + inALine(user.named()),
-      p, "入金番号 支払先=請求先 備考 入金種類 入金者 入金日 前請求残=請求残" + discountFirst);
+  List l = paymentList("入金伝票一覧(利用者）",
+      "利用者入金（" + month.text() + "請求分）　　" + inALine(user.named()), p,
+      "入金番号 支払先=請求先 備考 入金種類 入金者 入金日 前請求残=請求残" + discountFirst);
   l.note = "※入金伝票を確認する場合は、該当行をダブルクリックしてください。";
   l.buttons = {closingAfter(printing({"利用者入金一覧", month.text() + "実績分　　" + inALine(user.named()),
       paymentColumns("入金番号 入金種類 入金者 入金日 前請求残" + discountFirst + "請求残"), A4, {}}))};
@@ -283,12 +301,13 @@ SCREEN(TRIYOU_NYUKIN_FRM) {
   PaymentSearch p = user.paid({});
   p.ofFederation = "提供", p.ofUser = "請求";
   const QString amounts = " 前請求残=請求残" + discountFirst + "クレジット売掛=クレジット残";
-  List l = paymentList(
-      "利用者入金一覧", inALine(user.named()), p, "件名 伝票番号 入金番号 備考 区分 期間 入金種類 入金日" + amounts);
+  List l = paymentList("利用者入金一覧", inALine(user.named()), p,
+      "件名 伝票番号 入金番号 備考 区分 期間 入金種類 入金日" + amounts);
   l.buttons = {doing("用品・住改", user.ifPaid({}, ofSales, opens<Tnyukinkenhonfrm>)),
       doing("レンタル", user.ifPaid({}, ofRentals, opens<TRENNYUDENFRM12>)),
       printing({"利用者過去入金履歴一覧", user.addressed(),
-          paymentColumns("件名 伝票番号 入金番号 入金種類 入金者 期間=実績月 入金日 処理日" + amounts), A4Across, {}})};
+          paymentColumns("件名 伝票番号 入金番号 入金種類 入金者 期間=実績月 入金日 処理日" + amounts),
+          A4Across, {}})};
   return list(owner, l);
 }
 
@@ -307,14 +326,15 @@ SCREEN(Tnyukinkenhonfrm) {
 
 SCREEN(TNYUKIN_ITI_FRM) {
   const Days days = Days::handed();
-  return list(owner, allPayments(paidInPeriod, "件名 入金日 入金番号 コード 入金種類=支払方法 氏名 備考 区分", "入金日",
-                         {{"エクセル", [=](Listing &s) { exportPayments(s, days); }},
-                             doing("レンタル", days.handing(opens<TRENNYUDENFRM2>)),
-                             doing("用品・住改", days.handing(opens<Tnyukinkenfrm2>)),
-                             doing("振込銀行別明細", days.handing(opens<Tfurikomi_itifrm>))}));
+  return list(owner,
+      allPayments(paidInPeriod, "件名 入金日 入金番号 コード 入金種類=支払方法 氏名 備考 区分", "入金日",
+          {{"エクセル", [=](Listing &s) { exportPayments(s, days); }},
+              doing("レンタル", days.handing(opens<TRENNYUDENFRM2>)),
+              doing("用品・住改", days.handing(opens<Tnyukinkenfrm2>)),
+              doing("振込銀行別明細", days.handing(opens<Tfurikomi_itifrm>))}));
 }
 
 SCREEN(TNYUKIN_ITI_SYORIBIFRM) {
-  return list(owner, allPayments(bookedInPeriod, "件名 処理日 入金日 入金番号 氏名 備考 区分 入金種類", "処理日",
-                         {doing("振込明細", Days::handed().handing(opens<Tfurikomi_itifrm>))}));
+  return list(owner, allPayments(bookedInPeriod, "件名 処理日 入金日 入金番号 氏名 備考 区分 入金種類",
+                         "処理日", {doing("振込明細", Days::handed().handing(opens<Tfurikomi_itifrm>))}));
 }

@@ -32,12 +32,15 @@ void checkApplication(Record &a) {
 
 void markApplied(RowSet &applications, int row) {
   const Parameters marks{{"NYURIXYOKU_DAY", Clock::today()}, {"TOU_SYAIN", dmdata.dmKAKU_SYAIN},
-      {"TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}, {"SYOUNIN_F", Approval::AppliedFor}, {"SAKU_F", WriteOff::InForce}};
+      {"TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}, {"SYOUNIN_F", Approval::AppliedFor},
+      {"SAKU_F", WriteOff::InForce}};
   put(applications, row, marks);
 }
 
-static void moveOn(Transaction &t, qint64 NO_ID, Approval::Code from, const QString &set, const Parameters &given) {
-  if (!t.run("update SONKIN_MASTER set " + set + " where NO_ID = :NO and SYOUNIN_F = :FROM and SAKU_F = :IN_FORCE",
+static void moveOn(
+    Transaction &t, qint64 NO_ID, Approval::Code from, const QString &set, const Parameters &given) {
+  if (!t.run("update SONKIN_MASTER set " + set +
+                 " where NO_ID = :NO and SYOUNIN_F = :FROM and SAKU_F = :IN_FORCE",
           given + Parameters{{"NO", NO_ID}, {"FROM", from}, {"IN_FORCE", WriteOff::InForce}}))
     throw Refused(QString("損金番号 %1 は、他の端末で処理されています。開き直してください。").arg(NO_ID));
 }
@@ -61,7 +64,8 @@ void withdrawWriteOff(Transaction &t, qint64 NO_ID) {
 void decideWriteOff(Transaction &t, const Row &r) {
   Cycle::locked(t);
   moveOn(t, r.integer("NO_ID"), Approval::AppliedFor,
-      "SYOUNIN_F = :DECISION, SYOUNIN_DAY = :TODAY, MISYOUNIN_RIYU = :WHY, SYOUNIN_SYAIN = :WHO, SYOUNIN_SYAIN_CODE = "
+      "SYOUNIN_F = :DECISION, SYOUNIN_DAY = :TODAY, MISYOUNIN_RIYU = :WHY, SYOUNIN_SYAIN = :WHO, "
+      "SYOUNIN_SYAIN_CODE = "
       ":CODE",
       {{"DECISION", r["SYOUNIN_F"]}, {"WHY", r["MISYOUNIN_RIYU"]}, {"WHO", r["SYOUNIN_SYAIN"]},
           {"CODE", r["SYOUNIN_SYAIN_CODE"]}});

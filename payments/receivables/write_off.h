@@ -1,15 +1,17 @@
-// Write-offs (SONKIN_MASTER): applied for, withdrawn or decided, and cancelled. An approval books a negative sale,
-// which the user's next bill and his balance take; its cancellation books it back.
+// Write-offs (SONKIN_MASTER): applied for, withdrawn or decided, and cancelled. An approval books a negative
+// sale, which the user's next bill and his balance take; its cancellation books it back.
 #pragma once
 #include "payments/codes.h"
 #include "platform/database/row_set.h"
 
-// What the user HON_CODE was billed for NEN, TUKI goes into the application. Gives why there is nothing to write off.
+// What the user HON_CODE was billed for NEN, TUKI goes into the application. Gives why there is nothing to
+// write off.
 QString takeBilling(Record &application);
 void checkApplication(Record &application);
 void markApplied(RowSet &applications, int row);  // today, by whoever is signed in; then the rows are applied
 
 // Each refuses when a colleague has moved the write-off on meanwhile.
 void withdrawWriteOff(Transaction &, qint64 NO_ID);
-void decideWriteOff(Transaction &, const Row &);  // NO_ID, SYOUNIN_F, MISYOUNIN_RIYU, SYOUNIN_SYAIN and its code
+void decideWriteOff(
+    Transaction &, const Row &);  // NO_ID, SYOUNIN_F, MISYOUNIN_RIYU, SYOUNIN_SYAIN and its code
 void cancelWriteOff(Transaction &, qint64 NO_ID);

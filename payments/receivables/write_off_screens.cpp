@@ -15,7 +15,8 @@ using namespace receivables;
 namespace {
 
 const QString noRows = "損金が、入力されていません";
-const Choices decisions{{Approval::Approved, "承認"}, {Approval::Rejected, "却下"}, {Approval::Cancelled, "承認取消"}};
+const Choices decisions{
+    {Approval::Approved, "承認"}, {Approval::Rejected, "却下"}, {Approval::Cancelled, "承認取消"}};
 const Choices withdrawal{{WriteOff::Withdrawn, "削除"}};
 
 const QList<Carried> application{{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME},
@@ -97,12 +98,13 @@ private:
 
 QList<Field> columns(const QString &captions) {
   static const QList<Field> all{{"損金番号", "NO_ID", 8}, oneOf({"削除", "SAKU_F", 4}, withdrawal),
-      oneOf({"承認", "SYOUNIN_F", 8}, decisions), {"承認者", "SYOUNIN_SYAIN", 10}, {"却下理由", "MISYOUNIN_RIYU", 24},
-      {"登録日", "NYURIXYOKU_DAY", 10}, {"申請日", "NYURIXYOKU_DAY", 10}, {"承認日", "SYOUNIN_DAY", 10},
-      {"登録者", "TOU_SYAIN"}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOMENNO", 11}, {"氏名", "NAME", 14},
-      {"利用者名", "NAME"}, {"提供年", "NENTUKI", 16}, {"提供月", "NENTUKI"}, {"提供年月", "NENTUKI"},
-      sumOf("損金額", "M_URIAGE", 7), sumOf("損金", "M_URIAGE", 9), {"担当", "SYAIN", 10}, {"理由", "RIYUU", 28},
-      {"損金理由", "RIYUU"}};
+      oneOf({"承認", "SYOUNIN_F", 8}, decisions), {"承認者", "SYOUNIN_SYAIN", 10},
+      {"却下理由", "MISYOUNIN_RIYU", 24}, {"登録日", "NYURIXYOKU_DAY", 10}, {"申請日", "NYURIXYOKU_DAY", 10},
+      {"承認日", "SYOUNIN_DAY", 10}, {"登録者", "TOU_SYAIN"}, {"コード", "HON_CODE", 6},
+      {"被保健者番号", "HIHOMENNO", 11}, {"氏名", "NAME", 14}, {"利用者名", "NAME"},
+      {"提供年", "NENTUKI", 16}, {"提供月", "NENTUKI"}, {"提供年月", "NENTUKI"},
+      sumOf("損金額", "M_URIAGE", 7), sumOf("損金", "M_URIAGE", 9), {"担当", "SYAIN", 10},
+      {"理由", "RIYUU", 28}, {"損金理由", "RIYUU"}};
   return fieldsCaptioned(all, captions);
 }
 
@@ -113,8 +115,8 @@ List writeOffs(const QString &title, const QString &condition, const QString &fi
   return {.title = title,
       .period = menuHeading(),
       .rows = "select * from SONKIN_MASTER where " + condition + " order by NO_ID",
-      .with = {{"APPLIED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce}, {"FIRST", dmdata.dmKAIGONINTEI_DAY1},
-          {"LAST", dmdata.dmKAIGONINTEI_DAY2}},
+      .with = {{"APPLIED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce},
+          {"FIRST", dmdata.dmKAIGONINTEI_DAY1}, {"LAST", dmdata.dmKAIGONINTEI_DAY2}},
       .prepare = addMonth,
       .columns = columns(firstCaptions + " コード 被保健者番号 氏名 提供年 損金額 担当 理由"),
       .table = "SONKIN_MASTER"};
@@ -154,8 +156,8 @@ SCREEN(TSONKIN_SINKDENWA) {
   WriteOffDialog d(owner, "損　金　　確　認", dmdata.dmMNO_ID);
   d.isView = true;
   d.r.set("SAKU_F", dmdata.dmSAKU_F);
-  d.add("申請",
-      {{"状態", d.state("SAKU_F", withdrawal, {d.aside("削除", [&] { d.r.set("SAKU_F", WriteOff::Withdrawn); })})}});
+  d.add("申請", {{"状態", d.state("SAKU_F", withdrawal,
+                              {d.aside("削除", [&] { d.r.set("SAKU_F", WriteOff::Withdrawn); })})}});
   return d.run([&] { d.confirmWith({{"SAKU_F", &dmdata.dmSAKU_F}}); });
 }
 
@@ -170,9 +172,10 @@ SCREEN(TSONKIN_SYOUNINFRM) {
       d.focus("MISYOUNIN_RIYU");
     });
   };
-  d.add("決裁", {{"決定", d.state("SYOUNIN_F", decisions, {decide(Approval::Approved), decide(Approval::Rejected)})},
-                    {"却下理由", d.box(d.r, "MISYOUNIN_RIYU", 76)},
-                    {"承認者", staffBox(d, d.r, "SYOUNIN_SYAIN", "SYOUNIN_SYAIN_CODE")}});
+  d.add("決裁",
+      {{"決定", d.state("SYOUNIN_F", decisions, {decide(Approval::Approved), decide(Approval::Rejected)})},
+          {"却下理由", d.box(d.r, "MISYOUNIN_RIYU", 76)},
+          {"承認者", staffBox(d, d.r, "SYOUNIN_SYAIN", "SYOUNIN_SYAIN_CODE")}});
   return d.run([&] {
     refuseAny({{!d.r.has("SYOUNIN_F"), "承認または、却下を選択してください"},
         {d.r.integer("SYOUNIN_F") == Approval::Rejected && !d.r.has("MISYOUNIN_RIYU"),
@@ -192,9 +195,11 @@ SCREEN(TSONKIN_SYOUNINDENFRM) {
 SCREEN(TSONKIN_SYOUNIN_DEL_FRM) {
   WriteOffDialog d(owner, "損　金 取　消", dmdata.dmMNO_ID);
   QWidget *cancel = deleting(d.button("損金取消", [&] { d.r.set("SYOUNIN_F", Approval::Cancelled); }));
-  d.add("決裁", {{"承認者", d.fixed(d.r, "SYOUNIN_SYAIN", 16)}, {"状態", d.state("SYOUNIN_F", decisions, {cancel})}});
+  d.add("決裁",
+      {{"承認者", d.fixed(d.r, "SYOUNIN_SYAIN", 16)}, {"状態", d.state("SYOUNIN_F", decisions, {cancel})}});
   return d.run([&] {
-    if (d.r.integer("SYOUNIN_F") != Approval::Cancelled) throw Refused("損金取り消ボタンをクリックしてください");
+    if (d.r.integer("SYOUNIN_F") != Approval::Cancelled)
+      throw Refused("損金取り消ボタンをクリックしてください");
     d.save([&](Transaction &t) { cancelWriteOff(t, d.r.integer("NO_ID")); });
   });
 }
@@ -252,9 +257,9 @@ SCREEN(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM) {
   l.columns = untotalled(l.columns);  // rejected ones are among them
   l.open = confirmed<TSONKIN_SYOUNINDENFRM>;
   return listClosedBy(owner, l, [=](Listing &s) {
-    preview(
-        s, {"損 金 承 認　検　索 一 覧", period,
-               untotalled(columns("承認日 コード 承認者 担当 提供年月 利用者名 損金 理由 承認 却下理由 損金番号"))});
+    preview(s, {"損 金 承 認　検　索 一 覧", period,
+                   untotalled(columns(
+                       "承認日 コード 承認者 担当 提供年月 利用者名 損金 理由 承認 却下理由 損金番号"))});
     s.accept();
   });
 }
@@ -265,18 +270,21 @@ SCREEN(TSONKIN_MENYU_FRM) {
   const NumberBox number(dmdata.dmMNO_ID, "損金番号を入力してください");
   const auto where = [](const QString &condition) {
     return Wanted{"SONKIN_MASTER where " + condition,
-        {{"APPLIED", Approval::AppliedFor}, {"APPROVED", Approval::Approved}, {"IN_FORCE", WriteOff::InForce}}};
+        {{"APPLIED", Approval::AppliedFor}, {"APPROVED", Approval::Approved},
+            {"IN_FORCE", WriteOff::InForce}}};
   };
   const Command search =
       ifAny({applied}, where(pendingInPeriod), "期間中に申請中は、ありません", opens<TSONKIN_KENSAKU_FRM1>);
-  const Command past =
-      ifAny({decided}, where(decidedInPeriod), "期間中に承認はありません", opens<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>);
-  const Command cancel = ifAny({number}, where("NO_ID = :NUMBER and SAKU_F = :IN_FORCE and SYOUNIN_F = :APPROVED"),
-      "該当する損金登録は、ないもしくは、承認されていません", opens<TSONKIN_SYOUNIN_DEL_FRM>);
+  const Command past = ifAny(
+      {decided}, where(decidedInPeriod), "期間中に承認はありません", opens<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>);
+  const Command cancel =
+      ifAny({number}, where("NO_ID = :NUMBER and SAKU_F = :IN_FORCE and SYOUNIN_F = :APPROVED"),
+          "該当する損金登録は、ないもしくは、承認されていません", opens<TSONKIN_SYOUNIN_DEL_FRM>);
   const MenuGroup apply{"申請", {{"損金新規申請", opens<TSONKIN_TOUROKU_SINKI_FRM>}}};
-  const MenuGroup searches{"検索",
-      {{"申請日", applied, {{"損金申請検索・申請書再印刷", search}}}, {"承認日", decided, {{"損金承認済検索", past}}}}};
+  const MenuGroup searches{"検索", {{"申請日", applied, {{"損金申請検索・申請書再印刷", search}}},
+                                       {"承認日", decided, {{"損金承認済検索", past}}}}};
   const MenuGroup cancelling{"取り消し", {{"承認番号", number, {{"損金取り消し", cancel}}}}};
-  return menu(
-      owner, {.title = "損　金　処　理", .heading = menuHeading(), .pages = {{"", {apply}, {{searches, cancelling}}}}});
+  return menu(owner, {.title = "損　金　処　理",
+                         .heading = menuHeading(),
+                         .pages = {{"", {apply}, {{searches, cancelling}}}}});
 }

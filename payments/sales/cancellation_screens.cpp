@@ -21,11 +21,12 @@ bool takeBack(QWidget *owner, const QString &title, const QString &arming, Way w
     if (!state.has("ARMED")) throw Refused("削除確認ボタンをクリックしてください。");
     f.save([&](Transaction &t) { cancelSalePayment(t, payment, red); });
   };
-  return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10), {"件名", f.note(businessName(payment))}}, "入金伝票番号"),
-                    f.parties(), salePaymentPanel(f)},
-      {f.voucher(), f.card("利用者情報"), deleting(f.button(arming, [&] { state.set("ARMED", "取消"); })),
-          f.fixed(state, "ARMED", 6)},
-      saving(f.button("閉じる", close))});
+  return f.ask(
+      {{f.head({f.shown("伝票番号", "DEN_NO", 10), {"件名", f.note(businessName(payment))}}, "入金伝票番号"),
+           f.parties(), salePaymentPanel(f)},
+          {f.voucher(), f.card("利用者情報"), deleting(f.button(arming, [&] { state.set("ARMED", "取消"); })),
+              f.fixed(state, "ARMED", 6)},
+          saving(f.button("閉じる", close))});
 }
 }  // namespace
 
@@ -33,4 +34,6 @@ SCREEN(Tnyukindensakufrm) { return takeBack(owner, "入金伝票取消", "削除
 SCREEN(TnyukindensakUAKAFRM) { return takeBack(owner, "入金伝票取消（赤伝）", "取消確認", ByRed); }
 SCREEN(TnyukindensakuKUREURIfrm) { return takeBack(owner, "クレジット売掛取消", "削除確認", Deleting); }
 SCREEN(TKLnyukindensakufrm) { return takeBack(owner, "クレジット入金伝票取消", "取消確認", Deleting); }
-SCREEN(TKLnyukindensakuAKAFRM) { return takeBack(owner, "クレジット入金伝票取消（赤伝）", "取消確認", ByRed); }
+SCREEN(TKLnyukindensakuAKAFRM) {
+  return takeBack(owner, "クレジット入金伝票取消（赤伝）", "取消確認", ByRed);
+}

@@ -20,7 +20,8 @@ Rows unpaidVouchers(const QString &condition, const Parameters &given) {
 }
 
 static const QString parties =
-    "DEN_NO KENMEI_F HON_CODE HIHOKENNNO NAME ADDRESS TATEMONO TEL SHON_CODE SADDRESS STEL SYAIN SYAINCODE SYUKIN_DAY ";
+    "DEN_NO KENMEI_F HON_CODE HIHOKENNNO NAME ADDRESS TATEMONO TEL SHON_CODE SADDRESS STEL SYAIN SYAINCODE "
+    "SYUKIN_DAY ";
 
 void takeVoucher(Payment &p, const Row &voucher) {
   p.take(voucher, parties + "SNAME STATEMONO SYUKIN_DAY2 SYUKIN_DAY3");
@@ -38,9 +39,11 @@ void finishSalePayment(Payment &p) {
   const qint64 kind = r.integer("NYUKINSYURUI_F");
   Case exceeds = exceedsBalance(r);
   exceeds.holds &= r.text("NEBIKINAIYOU").trimmed() != "値増入金";
-  if (r.integer("GM_ZENSEIKIXYUZAN") >= 0) exceeds.message += "もし値増入金の場合は値引内容を値増入金にしてください。";
+  if (r.integer("GM_ZENSEIKIXYUZAN") >= 0)
+    exceeds.message += "もし値増入金の場合は値引内容を値増入金にしてください。";
   refuseAny({lacksReason(r), lacksDay(r), lacksStaff(r), lacksCollector(r),
-      {kind == PaidBy::Collection && !r.has("RIXYOUSIXYU_NO"), "領収書番号が、入力されていません。", "RIXYOUSIXYU_NO"},
+      {kind == PaidBy::Collection && !r.has("RIXYOUSIXYU_NO"), "領収書番号が、入力されていません。",
+          "RIXYOUSIXYU_NO"},
       exceeds, lacksAmount(r), {!r.has("NYUKINSYURUI"), "入金種類が選択、されていません。", "NYUKINSYURUI"},
       lacksAccount(r)});
   if (kind != PaidBy::Transfer) p.setAccount({});
@@ -61,8 +64,8 @@ static Debts heldVouchers(Transaction &t, const QList<Row> &payments) {
   for (const QString &numbers : numberLists(payments, "DEN_NO")) {
     const QString these = "DEN_NO in (" + numbers + ")";
     revise(t, "DEN_MAIN", these);
-    for (const Row &v : t.rows(
-             "select DEN_NO, MITUMORI_F, NYUKIN_GOUKEI, " + billedOnVoucher + " BILLED from DEN_MAIN V where " + these))
+    for (const Row &v : t.rows("select DEN_NO, MITUMORI_F, NYUKIN_GOUKEI, " + billedOnVoucher +
+                               " BILLED from DEN_MAIN V where " + these))
       all[v.integer("DEN_NO")] = {
           v.integer("BILLED"), v.integer("NYUKIN_GOUKEI"), v.integer("MITUMORI_F") == Stage::Cancelled};
   }
@@ -76,22 +79,24 @@ static void addToVoucher(Batch &batch, Debts &vouchers, const Row &payment, Yen 
   Debt &d = vouchers[payment.integer("DEN_NO")];
   d.paid += amount;
   const bool left = d.billed < 0 ? d.owed() < 0 : d.owed() > 0;  // a red voucher is paid back
-  batch.add(R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED, GM_SEIKXYUZAN = :OWED,
+  batch.add(
+      R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED, GM_SEIKXYUZAN = :OWED,
              NYUKIN_F = :STATE where DEN_NO = :NO)",
       {{"NO", payment["DEN_NO"]}, {"PAID", d.paid}, {"OWED", d.owed()},
           {"STATE", left || !d.paid ? Settlement::Unpaid : Settlement::Paid}});
 }
 
 static void chargeCardCompanies(Transaction &t, QList<Row> payments) {
-  const Filling owed = alike("N", parties + "NYUDEN_NO SNAME STATEMONO NYUKINSYURUI_F NYUKINSYURUI CRE_F") +
-                       alike("V", "YUBIN SYUBIN JIXYUTIXYU_DAY NYURIXYOKU_DAY") +
-                       Filling{{"M_CREJIT", "N.M_NYUKINGOUKEI"}, {"GM_SEIKYUGAKU", "N.M_NYUKINGOUKEI"},
-                           {"GM_SEIKXYUZAN", "N.M_NYUKINGOUKEI"}, {"M_NYUKINGOUKEI", "0"}, {"NYUKIN_F", ":OPEN"}};
+  const Filling owed =
+      alike("N", parties + "NYUDEN_NO SNAME STATEMONO NYUKINSYURUI_F NYUKINSYURUI CRE_F") +
+      alike("V", "YUBIN SYUBIN JIXYUTIXYU_DAY NYURIXYOKU_DAY") +
+      Filling{{"M_CREJIT", "N.M_NYUKINGOUKEI"}, {"GM_SEIKYUGAKU", "N.M_NYUKINGOUKEI"},
+          {"GM_SEIKXYUZAN", "N.M_NYUKINGOUKEI"}, {"M_NYUKINGOUKEI", "0"}, {"NYUKIN_F", ":OPEN"}};
   payments.removeIf([](const Row &p) { return p.integer("CRE_F") != Credit::ByCard; });
   for (const QString &numbers : numberLists(payments, "NYUDEN_NO"))
-    t.run(
-        inserting(R"("CREJIT-MASTER")", owed,
-            R"(from "NYUKIN-MASTER" N join DEN_MAIN V on V.DEN_NO = N.DEN_NO where N.NYUDEN_NO in ()" + numbers + ")"),
+    t.run(inserting(R"("CREJIT-MASTER")", owed,
+              R"(from "NYUKIN-MASTER" N join DEN_MAIN V on V.DEN_NO = N.DEN_NO where N.NYUDEN_NO in ()" +
+                  numbers + ")"),
         {{"OPEN", CardReceivable::Open}});
 }
 
@@ -118,8 +123,8 @@ void takeReceivable(Payment &p, const Row &owed) {
   p.take(owed, parties);
   const QString payer = owed.text("NYUKINSYURUI").trimmed() + "(" + owed.text("NAME").trimmed() + ")";
   p.put({{"NYUDEN_NO2", owed["NYUDEN_NO"]}, {"SNAME", payer.left(p.column("SNAME").length)},
-      {"GM_ZENSEIKIXYUZAN", owed["GM_SEIKXYUZAN"]}, {"NYUKINSYURUI", "振込"}, {"NYUKINSYURUI_F", PaidBy::Transfer},
-      {"CRE_F", Credit::FromCompany}});
+      {"GM_ZENSEIKIXYUZAN", owed["GM_SEIKXYUZAN"]}, {"NYUKINSYURUI", "振込"},
+      {"NYUKINSYURUI_F", PaidBy::Transfer}, {"CRE_F", Credit::FromCompany}});
 }
 
 void finishSettlement(Payment &p) {
@@ -168,19 +173,22 @@ void requireCancellable(const Row &p) {
       {business != Business::Sale && business != Business::Renovation,
           "入力された入金番号に該当するものは、ありません。"},
       {p.integer("AKAKURO_F") == PaymentKind::Cancelled, "この入金伝票は、赤伝票のため取り消しできません。"},
-      {p.integer("AKA_HENKOUZUMI_F") == PaymentMark::TakenBack, "この入金伝票は、すでに赤伝票で取り消されています。"},
+      {p.integer("AKA_HENKOUZUMI_F") == PaymentMark::TakenBack,
+          "この入金伝票は、すでに赤伝票で取り消されています。"},
   });
 }
 
 static void writeRedRow(Transaction &t, const Row &payment, qint64 number) {
   const QString before = "GM_ZENSEIKIXYUZAN ",
-                amounts = "M_NYUKINGAKU M_SYUKINNEBIKI M_SYUKINNSOUSAI M_NYUKINGOUKEI YOU_NYUKIN GM_SEIKXYUZAN";
+                amounts =
+                    "M_NYUKINGAKU M_SYUKINNEBIKI M_SYUKINNSOUSAI M_NYUKINGOUKEI YOU_NYUKIN GM_SEIKXYUZAN";
   const QString memo =
       payment.integer("CRE_F") == Credit::FromCompany ? "クレ入金伝票赤伝（元伝%1)" : "赤伝票（元伝%1)";
   Payment red;
-  red.take(payment, parties + R"(SNAME NYUDEN_NO2 NEBIKINAIYOU NYUKINSYURUI NYUKINSYURUI_F NYUKIN_SYAIN NYUKIN_SYAINCODE
+  red.take(payment,
+      parties + R"(SNAME NYUDEN_NO2 NEBIKINAIYOU NYUKINSYURUI NYUKINSYURUI_F NYUKIN_SYAIN NYUKIN_SYAINCODE
       SYUKIN_SYAIN SYUKIN_SYAIN_CODE RIXYOUSIXYU_NO CRE_F FURIKOMI_CODE FURIKOMISAKI )" +
-                        before + amounts);
+          before + amounts);
   red.negate(amounts);
   red.put({{"NYUDEN_NO", number}, {"AKAKURO_F", PaymentKind::Cancelled}, {"NYUKIN_DAY2", Clock::today()},
       {"AKA_KURO_MTNYUDEN_NO", payment["NYUDEN_NO"]}, {"TEKIYOU", memo.arg(payment.integer("NYUDEN_NO"))}});
@@ -192,7 +200,8 @@ static void writeRedRow(Transaction &t, const Row &payment, qint64 number) {
 static void deletePayment(Transaction &t, const Row &payment) {
   const Parameters p{{"NO", payment["NYUDEN_NO"]}, {"VOUCHER", LedgerRow::Voucher}};
   if (t.integer(R"(select M_NYUKINGOUKEI from "CREJIT-MASTER" where NYUDEN_NO = :NO)", p))
-    throw Refused("クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金をとりけしてください");
+    throw Refused(
+        "クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金をとりけしてください");
   t.run(R"(delete from "NYUKIN-MASTER" where NYUDEN_NO = :NO)", p);
   t.run(R"(delete from "CREJIT-MASTER" where NYUDEN_NO = :NO)", p);
   t.run("delete from MOTODEN_MAIN where DEN_NO = :NO and BF is distinct from :VOUCHER", p);
@@ -203,7 +212,8 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   requireCancellable(payment);
   requireUnchanged(t, payment);
   const qint64 way = payment.integer("CRE_F");
-  if (red || way != Credit::ByCard) c.refuseClosed(red ? Clock::today() : payment.day("NYUKIN_DAY2"), dayIsClosed);
+  if (red || way != Credit::ByCard)
+    c.refuseClosed(red ? Clock::today() : payment.day("NYUKIN_DAY2"), dayIsClosed);
   red ? writeRedRow(t, payment, red) : deletePayment(t, payment);
   const bool ofCompany = way == Credit::FromCompany;
   Debts debt = (ofCompany ? receivablesOf : heldVouchers)(t, {payment});

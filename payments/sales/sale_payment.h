@@ -1,4 +1,5 @@
-// What is paid for a sale or a renovation. A payment by card leaves a receivable, which the card company settles.
+// What is paid for a sale or a renovation. A payment by card leaves a receivable, which the card company
+// settles.
 //   Payment p;  takeVoucher(p, unpaidVouchers("V.DEN_NO = :NO", …)[0]);  setSaleKind(p, 1);  p.put({…});
 //   finishSalePayment(p);  bookSalePayments(t, {p.row()});
 #pragma once
@@ -6,7 +7,8 @@
 
 namespace Payments {
 
-Rows unpaidVouchers(const QString &condition = "true", const Parameters & = {});  // V, with BILLED, PAID and OWED
+Rows unpaidVouchers(
+    const QString &condition = "true", const Parameters & = {});  // V, with BILLED, PAID and OWED
 void takeVoucher(Payment &, const Row &unpaid);
 void setSaleKind(Payment &, qint64 KNYUKIN_F);
 void finishSalePayment(Payment &);  // refuses what is incomplete
@@ -18,8 +20,8 @@ void takeReceivable(Payment &, const Row &receivable);
 void finishSettlement(Payment &);
 QList<Row> bookSettlements(Transaction &, const QList<Row> &finished);
 
-// Takes back a payment of either kind, as it was read: deleted, or by a red row of this number where its day is closed.
-// A payment by card is always deleted, since it lowers no balance.
+// Takes back a payment of either kind, as it was read: deleted, or by a red row of this number where its day
+// is closed. A payment by card is always deleted, since it lowers no balance.
 void requireCancellable(const Row &payment);
 void cancelSalePayment(Transaction &, const Row &payment, qint64 red = 0);
 

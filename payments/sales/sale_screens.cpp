@@ -1,4 +1,5 @@
-// Payments for sales and renovations, and those of the card companies: each a run over a list of what is owed.
+// Payments for sales and renovations, and those of the card companies: each a run over a list of what is
+// owed.
 #include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
@@ -33,10 +34,12 @@ Tone settledAt(const Row &r, const char *owed) { return r.integer(owed) ? Tone::
 
 ListPaper paperOf(const QString &title, const QString &heading, const QList<Field> &between) {
   return {title, "入金処理日　" + display(Clock::today()) + heading,
-      QList<Field>{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8}, {"コード", "HON_CODE", 6}} + between +
-          QList<Field>{{"請求額", "GM_ZENSEIKIXYUZAN", 10, Look::Total}, {"入金額", "M_NYUKINGAKU", 10, Look::Total},
-              {"値引額", "M_SYUKINNEBIKI", 8, Look::Total}, {"相殺", "M_SYUKINNSOUSAI", 8, Look::Total},
-              {"入金合計", "M_NYUKINGOUKEI", 10, Look::Total}, {"請求残額", "GM_SEIKXYUZAN", 10, Look::Total}}};
+      QList<Field>{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8}, {"コード", "HON_CODE", 6}} +
+          between +
+          QList<Field>{{"請求額", "GM_ZENSEIKIXYUZAN", 10, Look::Total},
+              {"入金額", "M_NYUKINGAKU", 10, Look::Total}, {"値引額", "M_SYUKINNEBIKI", 8, Look::Total},
+              {"相殺", "M_SYUKINNSOUSAI", 8, Look::Total}, {"入金合計", "M_NYUKINGOUKEI", 10, Look::Total},
+              {"請求残額", "GM_SEIKXYUZAN", 10, Look::Total}}};
 }
 
 QList<Entry> balances(Form &f, const QString &reason) {
@@ -79,11 +82,12 @@ bool settleCards(QWidget *owner, qint64 company) {
             return openReceivables(company ? "NYUKINSYURUI_F = :COMPANY" : "true", {{"COMPANY", company}});
           },
       .prepare = keepLastPayment,
-      .columns = QList<Field>{{"伝票番号", "DEN_NO", 10}, {"顧客入金番号", "NYUDEN_NO", 12}, business,
-                     {"請求先名", "SNAME", 16}, {"クレジット会社", "NYUKINSYURUI", 13},
-                     {"請求額", "GM_SEIKYUGAKU", 9, Look::Amount}, {"入金合計", "M_NYUKINGOUKEI", 9, Look::Total},
-                     {"請求残", "GM_SEIKXYUZAN", 9, Look::Total}} +
-                 lastPayment("値引額", "相殺額", "今回入金額"),
+      .columns =
+          QList<Field>{{"伝票番号", "DEN_NO", 10}, {"顧客入金番号", "NYUDEN_NO", 12}, business,
+              {"請求先名", "SNAME", 16}, {"クレジット会社", "NYUKINSYURUI", 13},
+              {"請求額", "GM_SEIKYUGAKU", 9, Look::Amount}, {"入金合計", "M_NYUKINGOUKEI", 9, Look::Total},
+              {"請求残", "GM_SEIKXYUZAN", 9, Look::Total}} +
+          lastPayment("値引額", "相殺額", "今回入金額"),
       .tone = [](const Row &r) { return settledAt(r, "GM_SEIKXYUZAN"); },
       .open = [&](Listing &l, const Row &r) { settle(l, r, run); },
       .cellButtons = {{"DEN_NO",
@@ -96,8 +100,9 @@ bool settleCards(QWidget *owner, qint64 company) {
   if (company)
     owed.columns = without(owed.columns, {"NYUKINSYURUI"});
   else
-    owed.searches << searchByPicker("クレジット種類", "NYUKINSYURUI_F", "クレジット種類が、選択されていません",
-        show<Tnyukintfrmc>, dmdata.dmNYUKINSYURUI_F, dmdata.dmNYUKINSYURUI);
+    owed.searches << searchByPicker("クレジット種類", "NYUKINSYURUI_F",
+        "クレジット種類が、選択されていません", show<Tnyukintfrmc>, dmdata.dmNYUKINSYURUI_F,
+        dmdata.dmNYUKINSYURUI);
   return collect(owner, owed, run);
 }
 }  // namespace
@@ -109,8 +114,8 @@ SCREEN(TYOUHIN_NYUKINFRM) {
     if (f.show<Tnyukintfrm>(&f)) setSaleKind(f.p, dmdata.dmNYUKINSYURUI_F);
   };
   QList<Entry> boxes = f.terms();
-  boxes << QList<Entry>{f.day(), f.staff(), {"入金種類", f.picked(f.p, "NYUKINSYURUI", pickKind, 14), 2}, f.collector(),
-      f.receipt(), f.account()};
+  boxes << QList<Entry>{f.day(), f.staff(), {"入金種類", f.picked(f.p, "NYUKINSYURUI", pickKind, 14), 2},
+      f.collector(), f.receipt(), f.account()};
   boxes << balances(f, "値増入金");
   return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties(), f.panel("入金内容", boxes, 4)},
       {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::SalePayment)},
@@ -129,12 +134,13 @@ SCREEN(Tnyukinitiranfrm) {
           .columns =
               QList<Field>{oneOf({"赤黒", "AKA_KURO_F", 5},
                                {{Colour::Ordinary, ""}, {Colour::Black, "黒伝"}, {Colour::Red, "赤伝"}}),
-                  {"伝票番号", "DEN_NO", 10}, business, {"完了日", "KANRIXYOU_DAY", 10}, {"コード", "HON_CODE", 6},
-                  {"氏名", "NAME", 12}, {"請求先名", "SNAME", 12}, {"集金予定日", "SYUKIN_DAY", 10},
-                  {"請求額", "BILLED", 9, Look::Total}, {"入金合計", "PAID", 9, Look::Total},
-                  {"請求残", "OWED", 9, Look::Total}} +
+                  {"伝票番号", "DEN_NO", 10}, business, {"完了日", "KANRIXYOU_DAY", 10},
+                  {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12}, {"請求先名", "SNAME", 12},
+                  {"集金予定日", "SYUKIN_DAY", 10}, {"請求額", "BILLED", 9, Look::Total},
+                  {"入金合計", "PAID", 9, Look::Total}, {"請求残", "OWED", 9, Look::Total}} +
               lastPayment("値引", "相殺", "今回入金") +
-              QList<Field>{{"担当者", "SYAIN", 10}, {"被保健者番号", "HIHOKENNNO", 12}, {"振仮名", "FURIGANA", 18}},
+              QList<Field>{
+                  {"担当者", "SYAIN", 10}, {"被保健者番号", "HIHOKENNNO", 12}, {"振仮名", "FURIGANA", 18}},
           .tone = [](const Row &r) { return settledAt(r, "OWED"); },
           .open = [&](Listing &l, const Row &r) { payVoucher(l, r, run); },
           .cellButtons = {{"DEN_NO",
@@ -142,10 +148,10 @@ SCREEN(Tnyukinitiranfrm) {
                 openRecord(&l, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO")));
               }}},
           .searches = {byVoucher, searchByInsuredNumber(),
-              searchByPicker("件名", "KENMEI_F", "件名が、選択されていません", show<Tkenmeifrm>, dmdata.dmKENMEI_F,
-                  dmdata.dmKENMEI),
-              searchByPicker("担当者", "SYAINCODE", "担当が、選択されていません", show<Tsyainfrm>, dmdata.dmSYAINCODE,
-                  dmdata.dmSYAIN),
+              searchByPicker("件名", "KENMEI_F", "件名が、選択されていません", show<Tkenmeifrm>,
+                  dmdata.dmKENMEI_F, dmdata.dmKENMEI),
+              searchByPicker("担当者", "SYAINCODE", "担当が、選択されていません", show<Tsyainfrm>,
+                  dmdata.dmSYAINCODE, dmdata.dmSYAIN),
               {.caption = "件名+担当者", .column = {}, .missing = {}, .together = {"SYAINCODE", "KENMEI_F"}}},
           .keeps = true},
       run);
@@ -156,9 +162,10 @@ SCREEN(Tkure_NYUKIN_FRM) {
   f.guardDay(dayIsClosed);
   QList boxes{f.day(), f.staff(), f.shown("入金種類", "NYUKINSYURUI", 11), f.account()};
   boxes << balances(f, "クレジット手数料");
-  return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties("支払い先"), f.panel("入金内容", boxes, 4)},
-      {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::CreditPayment)},
-      f.finishing("閉じる", finishSettlement)});
+  return f.ask(
+      {{f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties("支払い先"), f.panel("入金内容", boxes, 4)},
+          {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::CreditPayment)},
+          f.finishing("閉じる", finishSettlement)});
 }
 
 SCREEN(Tklnyukinitiranfrm) { return settleCards(owner, 0); }

@@ -30,7 +30,8 @@ void takeUser(Payment &p, const Row &debtor) {
 }
 
 void setKind(Payment &p, qint64 kind) {
-  static const Choices kinds = choices("select CODE, SYURUI from NYUKIN_SYURUI_T2");  // no screen changes them
+  static const Choices kinds =
+      choices("select CODE, SYURUI from NYUKIN_SYURUI_T2");  // no screen changes them
   if (p.integer("NYUKINSYURUI_F") != kind) p.set("NYUKINSYURUI_F", kind);
   p.set("NYUKINSYURUI", kind ? kinds.text(kind) : QString());
   if (kind != PaidBy::Otherwise) clearByKind(p);
@@ -45,8 +46,8 @@ void finishUserPayment(Payment &p) {
   const Row r = p.row();
   // The addressee's code is set only by finding the user.
   const bool found = r.has("SHON_CODE") && r["SHON_CODE"] == r["HON_CODE"];
-  refuseAny({{!found, "利用者が、検索されていません。", "HON_CODE"}, lacksReason(r), lacksDay(r), lacksStaff(r),
-      lacksCollector(r), lacksAmount(r), lacksAccount(r),
+  refuseAny({{!found, "利用者が、検索されていません。", "HON_CODE"}, lacksReason(r), lacksDay(r),
+      lacksStaff(r), lacksCollector(r), lacksAmount(r), lacksAccount(r),
       {!r.integer("NYUKINSYURUI_F"), "入金種類が選択、されていません。", "NYUKINSYURUI_F"}});
   clearByKind(p);
   p.put({{"SNAME", r["NAME"]}, {"RIYOU_NYUKIN", r["M_NYUKINGOUKEI"]}, {"KENMEI_F", Business::Rental},

@@ -14,20 +14,20 @@ DOOR(TRENNYUFRM);
 DOOR(TRIYOU_ZAN_T_FRM);  // a user who owes something: dmHON_CODE
 
 SCREEN(TRIYOU_ZAN_T_FRM) {
-  return list(owner,
-      {.title = "利用者請求残",
-          .made = [] { return debtors("Y.NYUKIN_YOTEI_GAKU > P.V_NYUKIN"); },
-          .columns = {{"コード", "HON_CODE", 7},
-              oneOf({"種類", "SIHARAI_F", 11}, {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込・引落"}}),
-              {"被保健者番号", "HIHOKENNNO", 12}, {"振り仮名", "FURIGANA", 22}, {"氏名", "NAME", 18},
-              {"入金予定額", "EXPECTED", 11, Look::Amount}, {"入金額", "PAID", 10, Look::Amount},
-              {"請求残", "OWED", 10, Look::Total}},
-          .open =
-              [](Listing &l, const Row &user) {
-                dmdata.dmHON_CODE = user.integer("HON_CODE");
-                l.accept();
-              },
-          .keeps = true});
+  return list(owner, {.title = "利用者請求残",
+                         .made = [] { return debtors("Y.NYUKIN_YOTEI_GAKU > P.V_NYUKIN"); },
+                         .columns = {{"コード", "HON_CODE", 7},
+                             oneOf({"種類", "SIHARAI_F", 11},
+                                 {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込・引落"}}),
+                             {"被保健者番号", "HIHOKENNNO", 12}, {"振り仮名", "FURIGANA", 22},
+                             {"氏名", "NAME", 18}, {"入金予定額", "EXPECTED", 11, Look::Amount},
+                             {"入金額", "PAID", 10, Look::Amount}, {"請求残", "OWED", 10, Look::Total}},
+                         .open =
+                             [](Listing &l, const Row &user) {
+                               dmdata.dmHON_CODE = user.integer("HON_CODE");
+                               l.accept();
+                             },
+                         .keeps = true});
 }
 
 namespace {
@@ -35,7 +35,8 @@ class UserEntry : public Form {
 public:
   explicit UserEntry(QWidget *owner) : Form(owner, "レンタル利用者負担入金処理", *entering) {
     guardDay("入金日が、閉め日以前です。");
-    for (const char *column : {"M_NYUKINGAKU", "M_SYUKINNEBIKI", "M_SYUKINNSOUSAI"}) p.rule(column, [this] { warn(); });
+    for (const char *column : {"M_NYUKINGAKU", "M_SYUKINNEBIKI", "M_SYUKINNSOUSAI"})
+      p.rule(column, [this] { warn(); });
   }
 
   bool run() {
@@ -43,8 +44,8 @@ public:
     QWidget *what = panel("入金内容",
         QList{day(), rentalKind(), collector(), receipt(), account()}
             << amounts()
-            << QList{figure("前回請求残", "GM_ZENSEIKIXYUZAN"), figure("現在請求残", "GM_SEIKXYUZAN"), reason(),
-                   memo()},
+            << QList{figure("前回請求残", "GM_ZENSEIKIXYUZAN"), figure("現在請求残", "GM_SEIKXYUZAN"),
+                   reason(), memo()},
         4);
     QPushButton *close = button("終了", [this] { finish(); });
     return ask({{head({shown("入金担当", "NYUKIN_SYAIN", 16)}), who, what},
@@ -57,8 +58,8 @@ private:
   QWidget *users() {
     QWidget *code = searching(box(p, "HON_CODE", 12), [this] { byCode(); });
     QWidget *insured = searching(box(p, "HIHOKENNNO", 12), [this] { byInsuredNumber(); });
-    QWidget *lists = row(
-        {aside("振り仮名検索", [this] { byReading(); }), aside("利用者残高一覧", [this] { byBalance(); }), nullptr});
+    QWidget *lists = row({aside("振り仮名検索", [this] { byReading(); }),
+        aside("利用者残高一覧", [this] { byBalance(); }), nullptr});
     return row({party("利用者", {{"コード", code}, {"被保健者番号", insured}, {"", lists}}, ""),
         party("請求先", {shown("コード", "SHON_CODE", 7)}, "S")});
   }
@@ -109,7 +110,8 @@ void addPayment(Listing &l, Run &run, Row &before) {
   p.put({{"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}, {"NYUKIN_SYAINCODE", dmdata.dmKAKU_SYAIN_CODE},
       {"KENMEI_F", Business::Rental}});
   if (before.columns)
-    p.take(before, "NYUKIN_DAY2 SYUKIN_SYAIN SYUKIN_SYAIN_CODE NYUKINSYURUI_F NYUKINSYURUI FURIKOMI_CODE FURIKOMISAKI");
+    p.take(before,
+        "NYUKIN_DAY2 SYUKIN_SYAIN SYUKIN_SYAIN_CODE NYUKINSYURUI_F NYUKINSYURUI FURIKOMI_CODE FURIKOMISAKI");
   if (const Account usual = receivingAccount(Payer::User);
       usual.code && p.integer("NYUKINSYURUI_F") == PaidBy::Transfer)
     p.setAccount(usual);
@@ -140,10 +142,10 @@ SCREEN(TRENTARU_RIYOU_NYUKIN_FRM) {
       {"コード", "HON_CODE", 6}, {"利用者名", "NAME", 14}, {"入金日", "NYUKIN_DAY2", 10},
       {"入金種類", "NYUKINSYURUI", 8}, {"入金額", "M_NYUKINGAKU", 9, Look::Total},
       {"値引額", "M_SYUKINNEBIKI", 7, Look::Total}, {"相殺額", "M_SYUKINNSOUSAI", 7, Look::Total},
-      {"入金合計", "M_NYUKINGOUKEI", 9, Look::Total}, {"振込先", "FURIKOMISAKI", 20}, {"集金者", "SYUKIN_SYAIN", 10},
-      {"領収書番号", "RIXYOUSIXYU_NO", 10}};
-  QList<Field> printed =
-      fieldsCaptioned(columns, "入金日 コード 入金番号 利用者名 入金種類 入金額 値引額 相殺額 入金合計 集金者");
+      {"入金合計", "M_NYUKINGOUKEI", 9, Look::Total}, {"振込先", "FURIKOMISAKI", 20},
+      {"集金者", "SYUKIN_SYAIN", 10}, {"領収書番号", "RIXYOUSIXYU_NO", 10}};
+  QList<Field> printed = fieldsCaptioned(
+      columns, "入金日 コード 入金番号 利用者名 入金種類 入金額 値引額 相殺額 入金合計 集金者");
   printed << Field{"領収NO", "RIXYOUSIXYU_NO", 10} << Field{"振込口座", "FURIKOMISAKI", 28}
           << Field{"被保健番号", "HIHOKENNNO", 11};
   Run run{.finish = "印刷・終了",

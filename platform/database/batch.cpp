@@ -1,5 +1,6 @@
-// A request is one "execute block". Each statement stands in it once, with variables for its parameters, in a loop that
-// gives them the values of one step after the other. Requests of like steps have one text, which is prepared once.
+// A request is one "execute block". Each statement stands in it once, with variables for its parameters, in a
+// loop that gives them the values of one step after the other. Requests of like steps have one text, which is
+// prepared once.
 #include "batch.h"
 
 #include <QRegularExpression>
@@ -7,8 +8,8 @@
 #include "sql_names.h"
 
 namespace {
-// What one request carries. The server allows it 255 mentions of tables, those inside views too; and the more values,
-// the longer it takes to prepare.
+// What one request carries. The server allows it 255 mentions of tables, those inside views too; and the more
+// values, the longer it takes to prepare.
 constexpr int mostSteps = 200, mostStatements = 12, mostBytes = 500'000, mostValues = 700;
 constexpr int longestVarchar = 8000;
 
@@ -32,7 +33,8 @@ struct Variable {
   QString type() const {
     static const char *const types[] = {
         "", "bigint", "numeric(18,4)", "blob sub_type text", "date", "time", "timestamp"};
-    return kind == Kind::Text && length <= longestVarchar ? QString("varchar(%1)").arg(length) : types[int(kind)];
+    return kind == Kind::Text && length <= longestVarchar ? QString("varchar(%1)").arg(length)
+                                                          : types[int(kind)];
   }
 };
 
@@ -55,7 +57,8 @@ struct Statement {
   Statement(const QString &sql, const Parameters &first, qsizetype number) : sql(sql) {
     replaceNames(sql, [&](const QString &name) {
       if (!find(name))
-        variables << Variable{name, QString("V%1_%2").arg(number).arg(variables.size()), valueOf(name, first)};
+        variables << Variable{
+            name, QString("V%1_%2").arg(number).arg(variables.size()), valueOf(name, first)};
       return name;
     });
   }
@@ -69,7 +72,8 @@ struct Statement {
     QList<Value> values;
     for (Variable &v : variables) {
       const qsizetype i = values.size();  // a long list is mostly in the statement's order
-      values << (i < given.size() && given[i].name == v.parameter ? given[i].value : valueOf(v.parameter, given));
+      values << (i < given.size() && given[i].name == v.parameter ? given[i].value
+                                                                  : valueOf(v.parameter, given));
       v.take(values.last());
     }
     return values;
@@ -107,8 +111,8 @@ public:
     const QString text = "execute block " + (head.isEmpty() ? QString() : '(' + head.join(", ") + ')') +
                          " returns (ANSWERS varchar(8000) character set ascii) as\n"
                          "declare TURN integer = 0; declare CHOSEN integer; declare ANSWER bigint;\n" +
-                         declared + "begin ANSWERS = ''; while (TURN < " + QString::number(steps) + ") do begin\n" +
-                         choosing + "ANSWER = 0;\n" + running +
+                         declared + "begin ANSWERS = ''; while (TURN < " + QString::number(steps) +
+                         ") do begin\n" + choosing + "ANSWER = 0;\n" + running +
                          "ANSWERS = ANSWERS || coalesce(ANSWER, 0) || ' '; TURN = TURN + 1; end suspend; end";
     return t.row(text, values).text("ANSWERS").split(' ');
   }
@@ -148,7 +152,8 @@ void Batch::add(const QString &sql, const Parameters &with, Answered answered) {
 void Batch::run(Transaction &t, const Watcher &progress) {
   const QList<Step> all = std::exchange(steps, {});
   if (all.size() <= 3) {  // a block would have to be prepared, and these mostly are
-    for (const Step &s : all) s.answered(returnsNumber(s.sql) ? t.integer(s.sql, s.with) : t.run(s.sql, s.with));
+    for (const Step &s : all)
+      s.answered(returnsNumber(s.sql) ? t.integer(s.sql, s.with) : t.run(s.sql, s.with));
     return;
   }
   std::map<QString, Statement> statements;

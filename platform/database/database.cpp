@@ -62,8 +62,8 @@ QString explained(long code, const QString &detail) {
 const char *const tryAgain = "もう一度実行してください。";
 
 DatabaseError silence(const QString &advice) {
-  return {
-      "データベースサーバーが応答しません。サーバーの電源とネットワークを確認してから、" + advice, isc_net_read_err};
+  return {"データベースサーバーが応答しません。サーバーの電源とネットワークを確認してから、" + advice,
+      isc_net_read_err};
 }
 
 struct Status : BaseStatusWrapper<Status> {  // makes every call of the client throw
@@ -105,8 +105,8 @@ Value settled(const Value &v) {
       v);
 }
 
-// Each value brings its own type; otherwise the server takes that of the column beside it, and refuses longer text. A
-// text has one of three widths: a wide one costs the server time in every row.
+// Each value brings its own type; otherwise the server takes that of the column beside it, and refuses longer
+// text. A text has one of three widths: a wide one costs the server time in every row.
 QString typed(const Value &v) {
   static const char *const types[] = {"null", "cast(? as bigint)", "cast(? as numeric(18,4))",
       "cast(? as varchar(100))", "cast(? as date)", "cast(? as time)", "cast(? as timestamp)"};
@@ -157,8 +157,9 @@ struct Connection::Client {
   std::atomic<bool> cutOff = false;  // from a server that kept silent
   std::unique_ptr<Watchdog> watchdog = {};
 
-  // Readings that follow each other share a transaction: beginning and ending one are two more trips to the server. It
-  // sees whatever is committed and holds nothing back. It is soon renewed, since the server keeps its memos until then.
+  // Readings that follow each other share a transaction: beginning and ending one are two more trips to the
+  // server. It sees whatever is committed and holds nothing back. It is soon renewed, since the server keeps
+  // its memos until then.
   std::shared_ptr<ITransaction> reading = {};
   QDeadlineTimer readingLasts = {};
 
@@ -211,7 +212,8 @@ static Held<IAttachment> attached(const Place &place, Opening opening, Making ma
   if (opening != Opening::Existing) dpb->insertInt(&st, isc_dpb_force_write, opening != Opening::Hasty);
   const auto provider = hold(master->getDispatcher());
   const auto open = create ? &IProvider::createDatabase<Status> : &IProvider::attachDatabase<Status>;
-  return hold((provider.get()->*open)(&st, place.database.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st)));
+  return hold(
+      (provider.get()->*open)(&st, place.database.toUtf8(), dpb->getBufferLength(&st), dpb->getBuffer(&st)));
 }
 
 void Connection::Client::attach(Making making) {
@@ -219,11 +221,13 @@ void Connection::Client::attach(Making making) {
   reading.reset();
   if (!place.onServer()) return void(attachment = attached(place, opening, making));
   // Nothing can break this wait off: a thread of its own does it, and is left behind if need be.
-  std::packaged_task attempt([=, place = place, opening = opening] { return attached(place, opening, making); });
+  std::packaged_task attempt(
+      [=, place = place, opening = opening] { return attached(place, opening, making); });
   auto answer = attempt.get_future();
   std::thread(std::move(attempt)).detach();
   awaited([&] {
-    if (answer.wait_for(std::chrono::seconds(place.patience)) != std::future_status::ready) throw silence(tryAgain);
+    if (answer.wait_for(std::chrono::seconds(place.patience)) != std::future_status::ready)
+      throw silence(tryAgain);
   });
   attachment = answer.get();
   cutOff = false;
@@ -231,7 +235,8 @@ void Connection::Client::attach(Making making) {
   watchdog = std::make_unique<Watchdog>(std::chrono::seconds(place.patience), [this] {
     const std::unique_ptr<IStatus, decltype([](IStatus *s) { s->dispose(); })> ignored(master->getStatus());
     CheckStatusWrapper st(ignored.get());
-    attachment->cancelOperation(&st, fb_cancel_abort);  // closes the line: the server rolls back when it wakes
+    attachment->cancelOperation(
+        &st, fb_cancel_abort);  // closes the line: the server rolls back when it wakes
   });
 }
 
@@ -293,7 +298,8 @@ Connection::Connection(const Place &place, Opening how, Making making) {
   [[maybe_unused]] static const bool ready = prepareClient();
   client.reset(new Client{place, how});
   client->attach(making);
-  // Asked to end, the program ends. The engine would only close the database, and leave a window that can do nothing.
+  // Asked to end, the program ends. The engine would only close the database, and leave a window that can do
+  // nothing.
   for (int ending : {SIGINT, SIGTERM}) std::signal(ending, SIG_DFL);
 }
 
@@ -306,7 +312,9 @@ Rows Connection::rows(const QString &sql, const Parameters &given) {
 }
 
 Row Connection::row(const QString &sql, const Parameters &given) { return onlyRow(rows(sql, given)); }
-qint64 Connection::integer(const QString &sql, const Parameters &given) { return firstInteger(rows(sql, given)); }
+qint64 Connection::integer(const QString &sql, const Parameters &given) {
+  return firstInteger(rows(sql, given));
+}
 
 QStringList Connection::keyOf(const QString &table) {
   QStringList &key = client->keys[table];
@@ -353,11 +361,12 @@ struct Call {
   std::shared_ptr<Statement> prepare(const QString &sql) {
     const auto text = sql.toUtf8();
     auto s = std::make_shared<Statement>();
-    s->statement =
-        hold(attachment.prepare(&st, transaction, text.size(), text, 3, IStatement::PREPARE_PREFETCH_METADATA));
+    s->statement = hold(
+        attachment.prepare(&st, transaction, text.size(), text, 3, IStatement::PREPARE_PREFETCH_METADATA));
     const auto given = hold(s->statement->getOutputMetadata(&st));
     const auto wanted = hold(given->getBuilder(&st));
-    for (unsigned i = 0, n = given->getCount(&st); i < n; ++i) {  // every number in 64 bits, every text as VARCHAR
+    for (unsigned i = 0, n = given->getCount(&st); i < n;
+         ++i) {  // every number in 64 bits, every text as VARCHAR
       Column c{given->getAlias(&st, i), Kind::Text, given->getRelation(&st, i)};
       switch (const unsigned type = given->getType(&st, i)) {
         case SQL_TEXT:
@@ -370,7 +379,8 @@ struct Call {
         case SQL_INT64:
         case SQL_FLOAT:
         case SQL_DOUBLE:
-          c.kind = given->getScale(&st, i) || type == SQL_DOUBLE || type == SQL_FLOAT ? Kind::Decimal : Kind::Integer;
+          c.kind = given->getScale(&st, i) || type == SQL_DOUBLE || type == SQL_FLOAT ? Kind::Decimal
+                                                                                      : Kind::Integer;
           wanted->setType(&st, i, SQL_INT64);
           wanted->setLength(&st, i, 8);
           wanted->setScale(&st, i, c.kind == Kind::Decimal ? -4 : 0);
@@ -385,13 +395,14 @@ struct Call {
     s->shape = hold(wanted->getMetadata(&st));
     s->row.resize(s->shape->getMessageLength(&st));
     for (int i = 0; i < s->columns->size(); ++i)
-      s->places.push_back({s->shape->getType(&st, i), s->shape->getOffset(&st, i), s->shape->getNullOffset(&st, i)});
+      s->places.push_back(
+          {s->shape->getType(&st, i), s->shape->getOffset(&st, i), s->shape->getNullOffset(&st, i)});
     return s;
   }
 
   std::pair<Held<IMessageMetadata>, Message> bind(const QList<Value> &values) {
-    static const unsigned types[] = {SQL_VARYING, SQL_INT64, SQL_INT64, SQL_VARYING, SQL_TYPE_DATE, SQL_TYPE_TIME,
-        SQL_TIMESTAMP},
+    static const unsigned types[] = {SQL_VARYING, SQL_INT64, SQL_INT64, SQL_VARYING, SQL_TYPE_DATE,
+        SQL_TYPE_TIME, SQL_TIMESTAMP},
                           lengths[] = {1, 8, 8, 0, 4, 4, 8};
     const auto wanted = hold(master->getMetadataBuilder(&st, values.size()));
     QList<QByteArray> texts;
@@ -434,7 +445,8 @@ struct Call {
   ISC_QUAD blob(const QByteArray &text) {
     ISC_QUAD id;
     auto b = hold(attachment.createBlob(&st, transaction, &id, 0, nullptr));
-    for (int i = 0; i < text.size(); i += 32000) b->putSegment(&st, qMin<int>(32000, text.size() - i), text.data() + i);
+    for (int i = 0; i < text.size(); i += 32000)
+      b->putSegment(&st, qMin<int>(32000, text.size() - i), text.data() + i);
     b.release()->close(&st);  // closing lets go of it
     return id;
   }
@@ -443,7 +455,8 @@ struct Call {
     const auto b = hold(attachment.openBlob(&st, transaction, &id, 0, nullptr));
     QByteArray text;
     char part[32000];
-    for (unsigned n; b->getSegment(&st, sizeof part, part, &n) != IStatus::RESULT_NO_DATA;) text.append(part, n);
+    for (unsigned n; b->getSegment(&st, sizeof part, part, &n) != IStatus::RESULT_NO_DATA;)
+      text.append(part, n);
     return QString::fromUtf8(text);
   }
 
@@ -454,7 +467,8 @@ struct Call {
     };
     const auto time = [](ISC_TIME t) { return QTime::fromMSecsSinceStartOfDay(t / 10); };
     switch (type) {
-      case SQL_INT64: return kind == Kind::Decimal ? Value(Decimal::ofUnits(at<qint64>(m, o))) : at<qint64>(m, o);
+      case SQL_INT64:
+        return kind == Kind::Decimal ? Value(Decimal::ofUnits(at<qint64>(m, o))) : at<qint64>(m, o);
       case SQL_VARYING: {
         const char *text = (const char *)&m[o] + 2;
         int n = at<ushort>(m, o);
@@ -479,13 +493,15 @@ struct Call {
     Row r{s.columns, {}};
     r.values.reserve(s.places.size());
     for (const auto &p : s.places)
-      r.values << (at<short>(s.row, p.null) ? Value()
-                                            : value(s.row, p.type, p.offset, (*s.columns)[r.values.size()].kind));
+      r.values << (at<short>(s.row, p.null)
+                       ? Value()
+                       : value(s.row, p.type, p.offset, (*s.columns)[r.values.size()].kind));
     return r;
   }
 };
 
-qint64 Connection::Client::execute(ITransaction *transaction, const QString &sql, const Parameters &given, Rows &rows) {
+qint64 Connection::Client::execute(
+    ITransaction *transaction, const QString &sql, const Parameters &given, Rows &rows) {
   const Request counted(sql);
   Call call{*attachment, transaction, {}};
   QList<Value> values;
@@ -497,20 +513,22 @@ qint64 Connection::Client::execute(ITransaction *transaction, const QString &sql
   rows.columns = s->columns;
   auto [shape, message] = call.bind(values);
   if (s->statement->getFlags(&call.st) & IStatement::FLAG_HAS_CURSOR && !isBlock(sql)) {
-    const auto cursor =
-        hold(s->statement->openCursor(&call.st, call.transaction, shape.get(), message.data(), s->shape.get(), 0));
+    const auto cursor = hold(
+        s->statement->openCursor(&call.st, call.transaction, shape.get(), message.data(), s->shape.get(), 0));
     while (cursor->fetchNext(&call.st, s->row.data()) == IStatus::RESULT_OK) rows << call.row(*s);
     return rows.size();
   }
   // The server gives up on a row that changed while it waited for it. Asked again, it takes the new one.
   for (QDeadlineTimer patience(5000);;) try {
-      s->statement->execute(&call.st, call.transaction, shape.get(), message.data(), s->shape.get(), s->row.data());
+      s->statement->execute(
+          &call.st, call.transaction, shape.get(), message.data(), s->shape.get(), s->row.data());
       break;
     } catch (const DatabaseError &e) {
       if (e.code != isc_deadlock || patience.hasExpired()) throw;
     }
   const qint64 changed = isBlock(sql) ? 1 : s->statement->getAffectedRecords(&call.st);
-  if (changed && !s->places.empty()) rows << call.row(*s);  // of "returning", which answers NULLs when nothing matched
+  if (changed && !s->places.empty())
+    rows << call.row(*s);  // of "returning", which answers NULLs when nothing matched
   return changed;
 }
 
@@ -528,14 +546,17 @@ Rows Transaction::rows(const QString &sql, const Parameters &given) {
 }
 
 Row Transaction::row(const QString &sql, const Parameters &given) { return onlyRow(rows(sql, given)); }
-qint64 Transaction::integer(const QString &sql, const Parameters &given) { return firstInteger(rows(sql, given)); }
+qint64 Transaction::integer(const QString &sql, const Parameters &given) {
+  return firstInteger(rows(sql, given));
+}
 
 void Transaction::define(const QString &sql) {
   client.prepared.clear();  // they lock their tables, and don't know new columns
   client.reading.reset();
   Status st;
   const auto text = sql.toUtf8();
-  client.attachment->execute(&st, handle->transaction.get(), text.size(), text, 3, nullptr, nullptr, nullptr, nullptr);
+  client.attachment->execute(
+      &st, handle->transaction.get(), text.size(), text, 3, nullptr, nullptr, nullptr, nullptr);
 }
 
 qint64 Transaction::run(const QString &sql, const Parameters &given) {

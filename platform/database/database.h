@@ -84,8 +84,9 @@ public:
 
   // One reading in a short transaction of its own.
   Rows rows(const QString &sql, const Parameters & = {});
-  Row row(const QString &sql, const Parameters & = {});         // exactly one
-  qint64 integer(const QString &sql, const Parameters & = {});  // the first value of the first row, 0 without one
+  Row row(const QString &sql, const Parameters & = {});  // exactly one
+  qint64 integer(
+      const QString &sql, const Parameters & = {});  // the first value of the first row, 0 without one
 
   QStringList keyOf(const QString &table);  // names of the primary key's columns
 
@@ -105,10 +106,11 @@ public:
   Transaction(const Transaction &) = delete;
 
   Rows rows(const QString &sql, const Parameters & = {});
-  Row row(const QString &sql, const Parameters & = {});         // exactly one; also "... returning"
-  qint64 integer(const QString &sql, const Parameters & = {});  // the first value of the first row, 0 without one
-  qint64 run(const QString &sql, const Parameters & = {});      // says how many rows changed
-  void define(const QString &sql);                              // create, alter, drop: nothing is kept prepared
+  Row row(const QString &sql, const Parameters & = {});  // exactly one; also "... returning"
+  qint64 integer(
+      const QString &sql, const Parameters & = {});         // the first value of the first row, 0 without one
+  qint64 run(const QString &sql, const Parameters & = {});  // says how many rows changed
+  void define(const QString &sql);                          // create, alter, drop: nothing is kept prepared
   void commit();
   void afterCommit(std::function<void()> f) { later << std::move(f); }
 

@@ -41,8 +41,12 @@ public:
   }
   constexpr qint64 rounded() const { return divide(units, 10000); }
 
-  friend constexpr Decimal operator+(Decimal a, Decimal b) { return ofUnits(held(__int128(a.units) + b.units)); }
-  friend constexpr Decimal operator-(Decimal a, Decimal b) { return ofUnits(held(__int128(a.units) - b.units)); }
+  friend constexpr Decimal operator+(Decimal a, Decimal b) {
+    return ofUnits(held(__int128(a.units) + b.units));
+  }
+  friend constexpr Decimal operator-(Decimal a, Decimal b) {
+    return ofUnits(held(__int128(a.units) - b.units));
+  }
   friend constexpr Decimal operator*(Decimal a, Decimal b) {
     return ofUnits(divide(__int128(a.units) * b.units, 10000));
   }

@@ -3,7 +3,8 @@
 // For each column the pattern, with its name for $c and its value for $v.
 static QString listed(const Filling &filling, const QString &pattern) {
   QStringList all;
-  for (const auto &[column, value] : filling) all << QString(pattern).replace("$c", column).replace("$v", value);
+  for (const auto &[column, value] : filling)
+    all << QString(pattern).replace("$c", column).replace("$v", value);
   return all.join(", ");
 }
 
@@ -21,7 +22,8 @@ QString inserting(const QString &table, const Filling &f, const QString &from) {
 
 QString rewriting(
     const QString &table, const QString &key, const QString &found, const Filling &f, const QString &from) {
-  return "merge into " + table + " TARGET using (select " + found + " FOUND_KEY, " + listed(f, "$v $c") + ' ' + from +
-         ") GIVEN on TARGET." + key + " = GIVEN.FOUND_KEY when matched then update set " + listed(f, "$c = GIVEN.$c") +
-         " when not matched then insert (" + listed(f, "$c") + ") values (" + listed(f, "GIVEN.$c") + ")";
+  return "merge into " + table + " TARGET using (select " + found + " FOUND_KEY, " + listed(f, "$v $c") +
+         ' ' + from + ") GIVEN on TARGET." + key + " = GIVEN.FOUND_KEY when matched then update set " +
+         listed(f, "$c = GIVEN.$c") + " when not matched then insert (" + listed(f, "$c") + ") values (" +
+         listed(f, "GIVEN.$c") + ")";
 }

@@ -68,7 +68,8 @@ static QString halfWidthNumber(const QString &typed) {
 }
 
 static QDate plausible(QDate day) {
-  if (day.year() < 1900 || day.year() > 2099) throw Unfit("日付が、正しく入力されていません。年を確認してください。");
+  if (day.year() < 1900 || day.year() > 2099)
+    throw Unfit("日付が、正しく入力されていません。年を確認してください。");
   return day;
 }
 
@@ -114,7 +115,8 @@ Value percent(Decimal part, Decimal whole, int places) {
   if (whole == 0) return {};
   qint64 scale = 1;
   for (int i = 0; i < places; ++i) scale *= 10;
-  const qint64 n = Decimal::divide(__int128(part.inUnits()) * (whole < 0 ? -100 : 100) * scale, qAbs(whole.inUnits()));
+  const qint64 n =
+      Decimal::divide(__int128(part.inUnits()) * (whole < 0 ? -100 : 100) * scale, qAbs(whole.inUnits()));
   return places ? Value(Decimal(n) / scale) : Value(n);
 }
 
@@ -209,7 +211,8 @@ bool RowSet::isComputed(const QString &name) const {
 }
 
 void RowSet::computeLine(Line &l) {
-  if (l.now.size() != columns->size()) l.now.resize(columns->size());  // it would copy a row that others share
+  if (l.now.size() != columns->size())
+    l.now.resize(columns->size());  // it would copy a row that others share
   for (const Computed &c : computed) {
     Value v = c.f({columns, l.now});  // first: written while that row lives, the whole line would be copied
     l.now[columns->at(c.name)] = std::move(v);
@@ -395,8 +398,8 @@ QList<Edited> RowSet::edited() const {
   return all;
 }
 
-// A changed row that is gone by now, or whose changed columns somebody else has changed, ends the save. A deleted row
-// that is gone by now is what was wanted.
+// A changed row that is gone by now, or whose changed columns somebody else has changed, ends the save. A
+// deleted row that is gone by now is what was wanted.
 void RowSet::apply(Transaction &t) {
   const QStringList key = connection->keyOf(table);
   const auto quoted = [](const QString &name) { return "\"" + name + "\""; };
@@ -431,7 +434,8 @@ void RowSet::apply(Transaction &t) {
     }
     if (added) {
       QString insert = "insert into " + quoted(table);
-      insert += names.isEmpty() ? " default values" : " (" + names.join(", ") + ") values (" + values.join(", ") + ")";
+      insert += names.isEmpty() ? " default values"
+                                : " (" + names.join(", ") + ") values (" + values.join(", ") + ")";
       if (!key.isEmpty()) insert += " returning \"" + key.join("\", \"") + "\"";
       if (key.isEmpty()) {
         batch.add(insert, p);
@@ -448,7 +452,8 @@ void RowSet::apply(Transaction &t) {
           l.gone ? "delete from " + quoted(table) : "update " + quoted(table) + " set " + set.join(", ");
       batch.add(what + " where " + where.join(" and "), p, [gone = l.gone](qint64 found) {
         if (found != 1 && !gone)
-          throw DatabaseError("他の端末で変更または削除されています。開き直してから、もう一度入力してください。");
+          throw DatabaseError(
+              "他の端末で変更または削除されています。開き直してから、もう一度入力してください。");
       });
     }
   }

@@ -7,7 +7,8 @@
 
 struct Refused : std::runtime_error {  // thrown by a check: the old value stays
   QString column;                      // takes the focus
-  Refused(const QString &message, const QString &column = {}) : runtime_error(message.toStdString()), column(column) {}
+  Refused(const QString &message, const QString &column = {})
+      : runtime_error(message.toStdString()), column(column) {}
 };
 struct Unfit : Refused {  // the text doesn't fit its column; whoever knows the caption puts it in front
   using Refused::Refused;
@@ -23,7 +24,11 @@ Choices choices(const QString &sql, const Parameters & = {});
 Choices texts(const QStringList &);  // stored as they are shown; an empty one clears the column
 Choices numberChoices(qint64 first, qint64 last);
 
-enum class Look { Plain, Amount, Total };  // amounts have separators and stand right; totals are also summed up
+enum class Look {
+  Plain,
+  Amount,
+  Total
+};  // amounts have separators and stand right; totals are also summed up
 
 // How a row stands out. Each differs by more than its colour: pale type, a grey ground, heavy type, both.
 enum class Tone { Plain, Done, Notice, Alarm, Sum };
@@ -32,7 +37,8 @@ struct Rate {  // one column in per cent of another
   QString part, whole;
   int places = 0;
 };
-Value percent(Decimal part, Decimal whole, int places = 0);  // halves go to the even neighbour; none of a whole of 0
+Value percent(
+    Decimal part, Decimal whole, int places = 0);  // halves go to the even neighbour; none of a whole of 0
 
 struct Field {  // a column as a view or a paper shows it
   QString caption, name;
@@ -125,10 +131,13 @@ public:
   // Every assignment, typed or by code, passes the column's check, then runs its rules in their order.
   void set(int row, const QString &name, Value);
   void copy(int row, const Row &from, const ColumnMap &);
-  void check(const QString &name, std::function<void(const Row &, const Value &)> f) { checks.append({name, f}); }
+  void check(const QString &name, std::function<void(const Row &, const Value &)> f) {
+    checks.append({name, f});
+  }
   void rule(const QString &name, std::function<void(int row)> f) { rules[name] << std::move(f); }
   void checkAll() const;  // before a save: every check again, in their order, on every row, hidden ones too
-  void unchecked(const std::function<void()> &load);  // stored values are taken as they are; the rules still run
+  void unchecked(
+      const std::function<void()> &load);  // stored values are taken as they are; the rules still run
 
   int add();  // gives the new row
   void remove(int row);
@@ -138,17 +147,20 @@ public:
   void order(const QString &name, Qt::SortOrder = Qt::AscendingOrder);
 
   bool changed() const;
-  // First in a save, where the table has a REVISION (revision.h): refuses when somebody else has saved since it was
-  // read.
+  // First in a save, where the table has a REVISION (revision.h): refuses when somebody else has saved since
+  // it was read.
   void claim(Transaction &, int row = 0);
   QList<Edited> edited() const;  // loaded rows that differ now, kept columns included; hidden ones too
   void apply(Transaction &);     // new rows, changed columns of changed rows, deletions
   void written(Transaction &);   // by other means than apply(): after the commit, nothing counts as changed
-  // Takes the row as another screen has just saved it. What was changed only here stays; no check or rule runs.
+  // Takes the row as another screen has just saved it. What was changed only here stays; no check or rule
+  // runs.
   void catchUp(const Row &stored, int row = 0);
 
   int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : size(); }
-  int columnCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(fields.size()); }
+  int columnCount(const QModelIndex &parent = {}) const override {
+    return parent.isValid() ? 0 : int(fields.size());
+  }
   QVariant data(const QModelIndex &, int role) const override;
   QVariant headerData(int, Qt::Orientation, int role) const override;
   Qt::ItemFlags flags(const QModelIndex &) const override;
@@ -214,6 +226,7 @@ struct Case {
   QString message, column = {};
 };
 void refuseAny(const QList<Case> &);
-void refuseEmpty(const Row &, const QList<std::pair<QString, QString>> &messages);  // by column; 0 is empty too
+void refuseEmpty(
+    const Row &, const QList<std::pair<QString, QString>> &messages);  // by column; 0 is empty too
 
 void put(RowSet &, int row, const Parameters &);  // sets these columns, in this order

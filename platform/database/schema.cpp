@@ -33,7 +33,8 @@ QList<Step> stepsIn(const QString &folder) {
 
 QString contents(const QString &path) {
   QFile f(path);
-  if (!f.open(QIODevice::ReadOnly)) throw DatabaseError(path + "を読めません。プログラムを入れ直してください。");
+  if (!f.open(QIODevice::ReadOnly))
+    throw DatabaseError(path + "を読めません。プログラムを入れ直してください。");
   return f.readAll();
 }
 
@@ -95,9 +96,10 @@ void perform(Connection &c, const Step &step) try {
       t.define(s);
   t.commit();
 } catch (const DatabaseError &e) {
-  throw DatabaseError(QString("データベースを準備できません（%1 %2）。この手順の途中の変更は残っていません。\n\n%3")
-                          .arg(step.number)
-                          .arg(step.name, e.what()),
+  throw DatabaseError(
+      QString("データベースを準備できません（%1 %2）。この手順の途中の変更は残っていません。\n\n%3")
+          .arg(step.number)
+          .arg(step.name, e.what()),
       e.code);
 }
 
@@ -111,11 +113,13 @@ void prepare(Connection &&c) {
 
 QList<Step> missing(Connection &c, QList<Step> steps) {
   if (!c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SCHEMA_STEP'"))
-    throw DatabaseError("このデータベースは、このプログラムのものではありません。接続設定の場所を確認してください。");
+    throw DatabaseError(
+        "このデータベースは、このプログラムのものではありません。接続設定の場所を確認してください。");
   for (const Row &done : c.rows("select NUMBER from SCHEMA_STEP"))
     if (!steps.removeIf([&](const Step &s) { return s.number == done.integer("NUMBER"); }))
       throw DatabaseError(
-          "このデータベースは、より新しいプログラムで使われています。この端末のプログラムを更新してください。");
+          "このデータベースは、より新しいプログラムで使われています。この端末のプログラムを更新してください"
+          "。");
   return steps;
 }
 
@@ -141,8 +145,8 @@ void perform(const Place &place, const QList<Step> &steps) {
     }
 }
 
-// An embedded file is worked on beside its place and moved there when it is complete: the program may be killed, a step
-// may fail, the disk may be full.
+// An embedded file is worked on beside its place and moved there when it is complete: the program may be
+// killed, a step may fail, the disk may be full.
 struct Draft {
   Place place;
 
@@ -160,7 +164,8 @@ struct Draft {
     std::error_code failed;
     std::filesystem::rename(place.database.toStdU16String(), file.toStdU16String(), failed);
     if (failed)
-      throw DatabaseError("データベースファイルを置けません。フォルダーに書き込めるか確認してください。\n\n" + file);
+      throw DatabaseError(
+          "データベースファイルを置けません。フォルダーに書き込めるか確認してください。\n\n" + file);
   }
 };
 
@@ -171,7 +176,9 @@ void keep(const QString &file, const QString &as) {
   std::filesystem::create_hard_link(file.toStdU16String(), as.toStdU16String(), failed);
   if (failed && !QFile::copy(file, as))
     throw DatabaseError(
-        "データベースの控えを作れません。ディスクの空き容量を確認してください。データベースは元のままです。\n\n" + as);
+        "データベースの控えを作れません。ディスクの空き容量を確認してください。データベースは元のままです。\n"
+        "\n" +
+        as);
 }
 }  // namespace
 
@@ -201,7 +208,8 @@ void createDatabase(const Place &place, const QString &folder) {
     prepare(Connection(place, Opening::Safe, Making::Yes));
     return perform(place, steps);
   }
-  if (QFile::exists(place.database)) throw DatabaseError("同じ名前のファイルがすでにあります。\n\n" + place.database);
+  if (QFile::exists(place.database))
+    throw DatabaseError("同じ名前のファイルがすでにあります。\n\n" + place.database);
   const Draft draft(place);
   prepare(Connection(draft.place, Opening::Hasty, Making::Yes));
   perform(draft.place, steps);

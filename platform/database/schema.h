@@ -1,14 +1,19 @@
-// A database is built, and brought up to date later, by numbered steps: files "017-name.sql" in one folder, each done
-// once and in one transaction. Beside plain SQL a step may say
-//   load 'banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);      a line a row, columns parted by tabs, empty ones NULL
-// A table can be filled only in the step after the one that makes it. A released step never changes: add another.
+// A database is built, and brought up to date later, by numbered steps: files "017-name.sql" in one folder,
+// each done once and in one transaction. Beside plain SQL a step may say
+//   load 'banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);      a line a row, columns parted by tabs, empty
+//   ones NULL
+// A table can be filled only in the step after the one that makes it. A released step never changes: add
+// another.
 #pragma once
 #include "database.h"
 
 bool databaseExists(const Place &);
-bool isUpToDate(const Place &, const QString &steps);  // throws for a database that a newer program has worked on
+bool isUpToDate(
+    const Place &, const QString &steps);  // throws for a database that a newer program has worked on
 
-// Both say in Japanese what went wrong and what to do. An embedded file is then as it was; a server keeps the steps
-// that were done, and the next start goes on from there. A server's database is updated only while nobody is in it.
+// Both say in Japanese what went wrong and what to do. An embedded file is then as it was; a server keeps the
+// steps that were done, and the next start goes on from there. A server's database is updated only while
+// nobody is in it.
 void createDatabase(const Place &, const QString &steps);
-void updateDatabase(const Place &, const QString &steps);  // an embedded file stays beside it as FILE.before-NUMBER
+void updateDatabase(
+    const Place &, const QString &steps);  // an embedded file stays beside it as FILE.before-NUMBER

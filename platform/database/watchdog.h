@@ -11,7 +11,9 @@
 class Watchdog {
 public:
   Watchdog(std::chrono::seconds patience, std::function<void()> breakOff)
-      : patience(patience), breakOff(std::move(breakOff)), thread([this](std::stop_token end) { run(end); }) {}
+      : patience(patience),
+        breakOff(std::move(breakOff)),
+        thread([this](std::stop_token end) { run(end); }) {}
 
   void watch() {
     const std::lock_guard lock(mutex);

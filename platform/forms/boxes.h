@@ -1,4 +1,5 @@
-// The boxes that a screen puts together, as they answer to keys and clicks. Screens get them from Screen's functions.
+// The boxes that a screen puts together, as they answer to keys and clicks. Screens get them from Screen's
+// functions.
 #pragma once
 #include <QApplication>
 #include <QComboBox>
@@ -13,8 +14,9 @@
 #include "../database/database.h"
 #include "soon.h"
 
-// Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a tab,
-// nor behind the refusal of the box that was left: an open list would take the keys and the click meant for "OK".
+// Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a
+// tab, nor behind the refusal of the box that was left: an open list would take the keys and the click meant
+// for "OK".
 inline void onEntry(QWidget *box, const std::function<void()> &open) {
   soon(box, [=] {
     const QWidget *top = QApplication::activeModalWidget();
@@ -29,8 +31,8 @@ inline void noEntry(QWidget *box) {
   soon(box, [=] { box->setProperty("turnedTo", false); });
 }
 
-// A combo box opens its list when Tab or Enter enters it; Enter chooses there and goes on. The wheel scrolls the page
-// behind it.
+// A combo box opens its list when Tab or Enter enters it; Enter chooses there and goes on. The wheel scrolls
+// the page behind it.
 class Combo : public QComboBox {
 public:
   explicit Combo(QWidget *parent) : QComboBox(parent) {
@@ -39,12 +41,15 @@ public:
   }
   void showPopup() override {
     QComboBox::showPopup();
-    if (currentIndex() < 0) view()->selectionModel()->clear();  // else Enter would take the first text unasked
+    if (currentIndex() < 0)
+      view()->selectionModel()->clear();  // else Enter would take the first text unasked
   }
 
 protected:
-  bool eventFilter(QObject *o, QEvent *e) override {  // Enter and Tab in the list choose, then do what they always do
-    if (e->type() == QEvent::MouseButtonPress && o == view()->window()) return passOn(*static_cast<QMouseEvent *>(e));
+  bool eventFilter(
+      QObject *o, QEvent *e) override {  // Enter and Tab in the list choose, then do what they always do
+    if (e->type() == QEvent::MouseButtonPress && o == view()->window())
+      return passOn(*static_cast<QMouseEvent *>(e));
     if (e->type() != QEvent::KeyPress || o != view()) return QComboBox::eventFilter(o, e);
     const auto key = static_cast<QKeyEvent *>(e)->key();
     const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter,
@@ -66,8 +71,8 @@ protected:
     QComboBox::focusInEvent(e);
     if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason)
       onEntry(this, [this] {
-        // The list takes the keyboard: not from the refusal of the box before, nor from a window that is just opening
-        // and would then never show its cursor.
+        // The list takes the keyboard: not from the refusal of the box before, nor from a window that is just
+        // opening and would then never show its cursor.
         const QWidget *top = QApplication::activeModalWidget();
         if (isActiveWindow() && (!top || top == window())) showPopup();
       });
@@ -84,11 +89,13 @@ protected:
     box.state |= QStyle::State_ReadOnly;
     QPainter p(this);
     style()->drawPrimitive(QStyle::PE_PanelLineEdit, &box, &p, this);
-    p.drawText(rect().adjusted(6, 0, -4, 0), Qt::AlignVCenter, currentIndex() < 0 ? placeholderText() : currentText());
+    p.drawText(rect().adjusted(6, 0, -4, 0), Qt::AlignVCenter,
+        currentIndex() < 0 ? placeholderText() : currentText());
   }
 
 private:
-  bool passOn(const QMouseEvent &e) {  // a click beside the list closes it, and then counts where it was aimed
+  bool passOn(
+      const QMouseEvent &e) {  // a click beside the list closes it, and then counts where it was aimed
     const QPoint at = e.globalPosition().toPoint();
     const auto hits = [&](const QWidget *w) { return w->rect().contains(w->mapFromGlobal(at)); };
     if (hits(view()->window()) || hits(this) || !hits(window())) return false;
@@ -107,7 +114,8 @@ private:
   }
 };
 
-// While nobody types in it, a text that is too long for its box ends in an ellipsis, and the mouse shows all of it.
+// While nobody types in it, a text that is too long for its box ends in an ellipsis, and the mouse shows all
+// of it.
 class Shortened : public QLineEdit {
 public:
   using QLineEdit::QLineEdit;
@@ -117,7 +125,8 @@ protected:
     QStyleOptionFrame frame;
     initStyleOption(&frame);
     const QRect room = style()->subElementRect(QStyle::SE_LineEditContents, &frame, this) - textMargins();
-    const QString whole = displayText(), shown = fontMetrics().elidedText(whole, Qt::ElideRight, room.width());
+    const QString whole = displayText(),
+                  shown = fontMetrics().elidedText(whole, Qt::ElideRight, room.width());
     cut = shown != whole && inputMask().isEmpty();
     if (!cut || (hasFocus() && !isReadOnly())) return QLineEdit::paintEvent(e);
     QPainter p(this);
@@ -126,7 +135,8 @@ protected:
   }
   bool event(QEvent *e) override {
     if (e->type() != QEvent::ToolTip || !cut) return QLineEdit::event(e);
-    QToolTip::showText(static_cast<QHelpEvent *>(e)->globalPos(), "<p>" + displayText().toHtmlEscaped(), this);
+    QToolTip::showText(
+        static_cast<QHelpEvent *>(e)->globalPos(), "<p>" + displayText().toHtmlEscaped(), this);
     return true;
   }
 
@@ -189,8 +199,8 @@ protected:
   }
 };
 
-// A box that only a picker fills. The picker opens when Tab or Enter enters the empty box, and by Space, the arrow
-// down or a click.
+// A box that only a picker fills. The picker opens when Tab or Enter enters the empty box, and by Space, the
+// arrow down or a click.
 class Picked : public Shortened {
 public:
   explicit Picked(QWidget *parent) : Shortened(parent) { setReadOnly(true); }

@@ -68,10 +68,12 @@ void drawMarks(QPainter &p, QList<Mark> marks, double x, int direction, const QR
   std::sort(marks.begin(), marks.end(), [](const Mark &a, const Mark &b) { return a.bend.y() < b.bend.y(); });
   double free = room.top() + lineHeight / 2;
   for (int i = 0; i < marks.size(); ++i) {
-    const double y = qMin(qMax(marks[i].bend.y(), free), room.bottom() - (marks.size() - i - 0.5) * lineHeight);
+    const double y =
+        qMin(qMax(marks[i].bend.y(), free), room.bottom() - (marks.size() - i - 0.5) * lineHeight);
     free = y + lineHeight;
     p.drawPolyline(QPolygonF({marks[i].edge, {marks[i].bend.x(), y}, {x, y}}));
-    const QRectF place(direction > 0 ? x + 4 : x - 4 - room.width(), y - lineHeight / 2, room.width(), lineHeight);
+    const QRectF place(
+        direction > 0 ? x + 4 : x - 4 - room.width(), y - lineHeight / 2, room.width(), lineHeight);
     p.drawText(place, Qt::AlignVCenter | (direction > 0 ? Qt::AlignLeft : Qt::AlignRight), marks[i].text);
   }
 }
@@ -93,8 +95,8 @@ void drawPie(QPainter &p, const QRectF &room, const QList<Part> &parts) {
     slice.closeSubpath();
     fill(p, slice, part.place);
     const QPointF outwards(qCos(middle), -qSin(middle));
-    (outwards.x() < 0 ? left : right) << Mark{
-        part.name + ' ' + part.amount, centre + outwards * radius, centre + outwards * (radius + 14)};
+    (outwards.x() < 0 ? left : right)
+        << Mark{part.name + ' ' + part.amount, centre + outwards * radius, centre + outwards * (radius + 14)};
     from -= sweep;
   }
   drawMarks(p, left, centre.x() - radius - 26, -1, room);
@@ -117,10 +119,10 @@ void drawBars(QPainter &p, const QRectF &room, const QList<Part> &parts) {
     QPainterPath bar;
     bar.addRect(axis, y + step * 0.18, longest * part.value / most, step * 0.64);
     fill(p, bar, 0);
-    p.drawText(
-        QRectF(room.left(), y, names + 2, step), Qt::AlignVCenter | Qt::AlignRight | Qt::TextDontClip, part.name);
-    p.drawText(
-        QRectF(bar.boundingRect().right() + 6, y, amounts + 4, step), Qt::AlignVCenter | Qt::TextDontClip, part.amount);
+    p.drawText(QRectF(room.left(), y, names + 2, step), Qt::AlignVCenter | Qt::AlignRight | Qt::TextDontClip,
+        part.name);
+    p.drawText(QRectF(bar.boundingRect().right() + 6, y, amounts + 4, step),
+        Qt::AlignVCenter | Qt::TextDontClip, part.amount);
     y += step;
   }
   p.drawLine(QLineF(axis, room.top(), axis, y));
@@ -174,6 +176,7 @@ void showChart(QWidget *owner, const QString &title, const Chart &chart) {
   auto *view = new ChartView(&s);
   view->setChart(chart);
   view->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-  s.arrange(s.column({view, s.row({nullptr, s.button("印刷", [&] { preview(&s, chart.pages()); }), s.closeButton()})}));
+  s.arrange(s.column(
+      {view, s.row({nullptr, s.button("印刷", [&] { preview(&s, chart.pages()); }), s.closeButton()})}));
   s.exec();
 }

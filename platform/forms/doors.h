@@ -1,4 +1,5 @@
-// Screens open each other by name alone. An area's header lists its doors: DOOR(Tname); and what goes in and out.
+// Screens open each other by name alone. An area's header lists its doors: DOOR(Tname); and what goes in and
+// out.
 #pragma once
 #include <QScopeGuard>
 #include <utility>

@@ -19,7 +19,8 @@ public:
     connect(this, &QLineEdit::textChanged, this, [&list](const QString &typed) {
       list.narrow([&list, wanted = folded(typed)](const Row &r) {
         for (const Field &f : list.rows.fields)
-          if (folded(f.choices.isEmpty() ? display(r[f.name], f.look) : f.choices.text(r[f.name])).contains(wanted))
+          if (folded(f.choices.isEmpty() ? display(r[f.name], f.look) : f.choices.text(r[f.name]))
+                  .contains(wanted))
             return true;
         return false;
       });
@@ -135,7 +136,8 @@ private:
         if (e.required.contains(f.name) && !rows[row].has(f.name)) {
           if (!rows.isNew(row))
             tellRefusal(this, windowTitle(), "「" + f.caption + "」を入力してください");
-          else if (confirm("入力確認", "「" + f.caption + "」が、入力されていません。この行を登録せずに閉じます")) {
+          else if (confirm("入力確認",
+                       "「" + f.caption + "」が、入力されていません。この行を登録せずに閉じます")) {
             rows.remove(row--);
             break;
           }

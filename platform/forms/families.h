@@ -1,5 +1,5 @@
-// Screens that are only declared: pickers, code tables, and the lists of listing.h. Each member says what differs.
-// Members stand in the order of the struct; those with a value may be left out.
+// Screens that are only declared: pickers, code tables, and the lists of listing.h. Each member says what
+// differs. Members stand in the order of the struct; those with a value may be left out.
 #pragma once
 #include "listing.h"
 
@@ -17,8 +17,8 @@ struct Picker {
 };
 bool pick(QWidget *owner, const Picker &);
 
-// A small table typed into; "閉じる" writes every change at once, the window's own close button none. New rows that
-// nobody typed into are not written.
+// A small table typed into; "閉じる" writes every change at once, the window's own close button none. New
+// rows that nobody typed into are not written.
 struct TableEditor {
   QString title;
   QString table;
@@ -27,11 +27,12 @@ struct TableEditor {
   QString note = {};
   QString addCaption = {};                            // no such button without one
   std::function<void(RowSet &, int row)> added = {};  // fills a new row; may refuse
-  QString numbered = {}, highest = {};                // new rows count on in this column, above what this query gives
-  QString unique = {}, duplicate = {};                // this column's values occur once, else this message
-  QString deleteQuestion = {};                        // no delete button without one
-  QStringList required = {};                          // columns that can't stay empty
-  QList<std::pair<QString, std::function<void(Screen &, RowSet &, int row)>>> buttons = {};  // -1 without a row
+  QString numbered = {}, highest = {};  // new rows count on in this column, above what this query gives
+  QString unique = {}, duplicate = {};  // this column's values occur once, else this message
+  QString deleteQuestion = {};          // no delete button without one
+  QStringList required = {};            // columns that can't stay empty
+  QList<std::pair<QString, std::function<void(Screen &, RowSet &, int row)>>> buttons =
+      {};                                           // -1 without a row
   std::function<void(Transaction &)> written = {};  // looks at the table before the commit; may refuse
 };
 bool edit(QWidget *owner, const TableEditor &);

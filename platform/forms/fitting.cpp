@@ -8,7 +8,8 @@
 #include <QTabWidget>
 
 namespace {
-// A note that wraps would make the scroll area ask for all the height that its tables would like, not what they need.
+// A note that wraps would make the scroll area ask for all the height that its tables would like, not what
+// they need.
 struct Tight : QVBoxLayout {
   using QVBoxLayout::QVBoxLayout;
   bool hasHeightForWidth() const override { return false; }
@@ -71,7 +72,8 @@ void scrollBody(QWidget *all) {
   for (QTabWidget *t : tabs) column->setStretchFactor(t, 1);
   if (!tabs.isEmpty() || column->count() < 2) return;
   const int count = column->count();
-  scroll(column, isButtonRow(column->itemAt(0)->widget()), count - isButtonRow(column->itemAt(count - 1)->widget()));
+  scroll(column, isButtonRow(column->itemAt(0)->widget()),
+      count - isButtonRow(column->itemAt(count - 1)->widget()));
 }
 
 QSize needed(QWidget *window) {
@@ -92,7 +94,8 @@ void fitToScreen(QWidget *window) {
   if (!layout || layout->isEmpty()) return;
   window->ensurePolished();
   const QSize room = roomFor(window), least = layout->totalMinimumSize();
-  const QSize wanted = (window->testAttribute(Qt::WA_Resized) ? window->size() : window->sizeHint()).expandedTo(least);
+  const QSize wanted =
+      (window->testAttribute(Qt::WA_Resized) ? window->size() : window->sizeHint()).expandedTo(least);
   const auto fits = [&](QSize size) { return size.boundedTo(room) == size; };
   if (!fits(least) && !window->findChild<QScrollArea *>("scrolled")) {
     QWidget *cursor = window->focusWidget();  // it is lost on the way to another parent
@@ -103,6 +106,7 @@ void fitToScreen(QWidget *window) {
     if (cursor) cursor->setFocus();
   }
   const int bar = fits(least) ? 0 : window->style()->pixelMetric(QStyle::PM_ScrollBarExtent);
-  const int titled = window->fontMetrics().horizontalAdvance(window->windowTitle()) + 140;  // and the frame's buttons
+  const int titled =
+      window->fontMetrics().horizontalAdvance(window->windowTitle()) + 140;  // and the frame's buttons
   window->resize((wanted + QSize(bar, bar)).expandedTo({titled, 0}).boundedTo(room));
 }

@@ -108,7 +108,8 @@ static int halfWidths(const QString &text) {
   return int(text.size() + std::ranges::count_if(text, [](QChar c) { return c.unicode() > 0xFF; }));
 }
 
-// A cut amount says nothing, nor does a cut month. The first rows are measured: lists of large sums are short.
+// A cut amount says nothing, nor does a cut month. The first rows are measured: lists of large sums are
+// short.
 static void widenForFigures(RowSet &rows) {
   constexpr int measured = 300;
   static const QRegularExpression month("^\\d{4}年\\d\\d?月\\S{0,3}$");
@@ -117,7 +118,8 @@ static void widenForFigures(RowSet &rows) {
     Field &f = rows.fields[c];
     const auto shown = [&](int r) { return rows.index(r, c).data().toString(); };
     if (f.look == Look::Plain && !(rows.size() && shown(0).contains(month))) continue;
-    for (int r = 0; r < qMin(rows.size(), measured); ++r) f.width = qMax(f.width, halfWidths(shown(r)) + forBold);
+    for (int r = 0; r < qMin(rows.size(), measured); ++r)
+      f.width = qMax(f.width, halfWidths(shown(r)) + forBold);
   }
 }
 
@@ -136,7 +138,8 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
   verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
   setMinimumHeight(6 * verticalHeader()->defaultSectionSize());
   horizontalHeader()->setHighlightSections(false);
-  horizontalHeader()->setSortIndicator(-1, Qt::AscendingOrder);  // else switching sorting on sorts by the first column
+  horizontalHeader()->setSortIndicator(
+      -1, Qt::AscendingOrder);  // else switching sorting on sorts by the first column
   setSortingEnabled(true);
   widenForFigures(rows);
   for (int i = 0; i < rows.fields.size(); ++i) setColumnWidth(i, needed(i));
@@ -157,7 +160,8 @@ void Grid::addButton(const QString &column, std::function<void(int)> pressed) {
 }
 
 bool Grid::takesText(const QModelIndex &i) const {
-  return i.isValid() && (typing == Typing::Yes ? bool(i.flags() & Qt::ItemIsEditable) : rows.fields[i.column()].typed);
+  return i.isValid() &&
+         (typing == Typing::Yes ? bool(i.flags() & Qt::ItemIsEditable) : rows.fields[i.column()].typed);
 }
 
 bool Grid::edit(const QModelIndex &i, EditTrigger trigger, QEvent *e) {
@@ -211,7 +215,8 @@ void Grid::resizeEvent(QResizeEvent *e) {
 QSize Grid::sizeHint() const {
   int width = 2 * frameWidth() + verticalScrollBar()->sizeHint().width();
   for (int i = 0; i < rows.fields.size(); ++i) width += needed(i);
-  const int height = qMax(QTableView::sizeHint().height(), (rowsWanted + 1) * verticalHeader()->defaultSectionSize());
+  const int height =
+      qMax(QTableView::sizeHint().height(), (rowsWanted + 1) * verticalHeader()->defaultSectionSize());
   return {qMin(width, screen()->availableSize().width() * 2 / 3), height};
 }
 
@@ -235,7 +240,8 @@ void Grid::go(int row, const QString &column) {
 
 void Grid::focusInEvent(QFocusEvent *e) {
   QTableView::focusInEvent(e);
-  if (row() < 0 && e->reason() == Qt::ShortcutFocusReason) setCurrentIndex(rows.index(0, 0));  // by F6, to work here
+  if (row() < 0 && e->reason() == Qt::ShortcutFocusReason)
+    setCurrentIndex(rows.index(0, 0));  // by F6, to work here
   if (row() >= 0 && !selectionModel()->hasSelection()) setCurrentIndex(currentIndex());
 }
 
@@ -276,7 +282,8 @@ void Grid::keyPressEvent(QKeyEvent *e) {
 QModelIndex Grid::moveCursor(CursorAction action, Qt::KeyboardModifiers with) {
   if (action != MoveNext && action != MovePrevious) return QTableView::moveCursor(action, with);
   const int columns = rows.columnCount(), step = action == MoveNext ? 1 : -1;
-  for (int i = row() * columns + currentIndex().column() + step; i >= 0 && i < rows.size() * columns; i += step)
+  for (int i = row() * columns + currentIndex().column() + step; i >= 0 && i < rows.size() * columns;
+       i += step)
     if (const QModelIndex cell = rows.index(i / columns, i % columns); takesText(cell)) return cell;
   return {};
 }

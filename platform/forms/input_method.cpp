@@ -5,8 +5,8 @@
 #include <QPointer>
 
 namespace {
-// Input methods differ: asked to confirm, one does nothing, and another sends the text a second time, a moment later,
-// to whichever box has the cursor by then.
+// Input methods differ: asked to confirm, one does nothing, and another sends the text a second time, a
+// moment later, to whichever box has the cursor by then.
 class Watch : public QObject {
 public:
   using QObject::QObject;

@@ -5,4 +5,4 @@
 QString halfWidthKana(const QString &);  // "ミズホ", "みずほ" -> "ﾐｽﾞﾎ"; the rest keeps its half-width form
 QString fullWidthKana(const QString &);  // "ﾐｽﾞﾎ", "みずほ" -> "ミズホ"
 QString bankKana(const QString &);  // half-width without small letters, as banks write their readings: "ﾕｳﾁﾖ"
-QString folded(const QString &);    // one form for all widths, kana and cases, to compare by
+QString folded(const QString &);  // one form for all widths, kana and cases, to compare by

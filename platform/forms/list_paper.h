@@ -12,5 +12,6 @@ struct ListPaper {
 void preview(Listing &, const ListPaper &, const QStringList &notes = {});  // the rows shown, in their order
 Action printing(const ListPaper &, const QString &caption = "印刷");
 
-QList<Field> fieldsCaptioned(const QList<Field> &, const QString &captions);  // in this order; blanks part them
+QList<Field> fieldsCaptioned(
+    const QList<Field> &, const QString &captions);  // in this order; blanks part them
 QList<Field> untotalled(QList<Field>);

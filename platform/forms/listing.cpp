@@ -22,7 +22,8 @@ static void declare(RowSet &rows, const List &l) {
   if (l.prepare) l.prepare(rows);
 }
 
-// The server sorts every text at its full width, and on disk: for many wide rows that takes longer than finding them.
+// The server sorts every text at its full width, and on disk: for many wide rows that takes longer than
+// finding them.
 static Rows sorted(Rows rows, const QStringList &by) {
   if (by.isEmpty()) return rows;
   QList<int> keys;
@@ -35,7 +36,9 @@ static Rows sorted(Rows rows, const QStringList &by) {
   return rows;
 }
 
-static Rows fetched(const List &l) { return sorted(l.made ? l.made() : connection->rows(l.rows, l.with), l.sortedBy); }
+static Rows fetched(const List &l) {
+  return sorted(l.made ? l.made() : connection->rows(l.rows, l.with), l.sortedBy);
+}
 
 Listing::Listing(QWidget *owner, const QString &title, const QList<Field> &columns)
     : Screen(owner, title), declared{.title = title, .columns = columns} {
@@ -46,7 +49,8 @@ Listing::Listing(QWidget *owner, const List &l) : Screen(owner, l.title), rows(l
   declare(rows, l);
   read();
   if (l.open) grid->opened = [this](int row) { act(declared.open, row); };
-  for (const CellButton &b : l.cellButtons) grid->addButton(b.column, [this, b](int row) { act(b.run, row); });
+  for (const CellButton &b : l.cellButtons)
+    grid->addButton(b.column, [this, b](int row) { act(b.run, row); });
 }
 
 void Listing::act(const std::function<void(Listing &, const Row &)> &action, int row) {
@@ -124,8 +128,8 @@ Search searchByPeriod(const QString &caption, const QString &column, const QStri
   return {.caption = caption, .column = column, .missing = missing, .period = true};
 }
 
-Search searchByPicker(const QString &caption, const QString &column, const QString &missing, bool (*picker)(QWidget *),
-    qint64 &code, QString &name) {
+Search searchByPicker(const QString &caption, const QString &column, const QString &missing,
+    bool (*picker)(QWidget *), qint64 &code, QString &name) {
   return {caption, column, missing, [=, &code, &name](Screen &s) {
             return picker(&s) ? Sought({code, name}) : Sought();
           }};
@@ -219,7 +223,8 @@ QWidget *Listing::searchWidget(const Search &s) {
 void Listing::searchTogether(const QStringList &columns) {
   QList<Keep> all;
   for (const QString &column : columns) all << wantedIn[column]();
-  search([=](const Row &r) { return std::all_of(all.begin(), all.end(), [&](auto &keep) { return keep(r); }); });
+  search(
+      [=](const Row &r) { return std::all_of(all.begin(), all.end(), [&](auto &keep) { return keep(r); }); });
 }
 
 void Listing::showAll(const QList<Search> &all) {

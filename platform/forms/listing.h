@@ -1,5 +1,5 @@
-// Lists: rows to look at, search, total and print. Each is only declared; members stand in the order of the struct,
-// and those with a value may be left out.
+// Lists: rows to look at, search, total and print. Each is only declared; members stand in the order of the
+// struct, and those with a value may be left out.
 #pragma once
 #include <deque>
 #include <optional>
@@ -13,7 +13,8 @@ using Sought = std::optional<std::pair<Value, QString>>;
 struct Search {
   QString caption, column;
   QString missing;  // the message for an empty box
-  // The value and its text, chosen in a picker instead of typed; nothing when the picker was closed without a choice.
+  // The value and its text, chosen in a picker instead of typed; nothing when the picker was closed without a
+  // choice.
   std::function<Sought(Screen &)> pick = {};
   QStringList together = {};  // no box but a button: the rows that the searches of these columns all find
   bool leads = false;         // "全表示" puts the rows in this column's order
@@ -22,10 +23,11 @@ struct Search {
   QDate first = {}, last = {};  // what the boxes of a period hold at first
 };
 // The picker leaves its choice in these two variables.
-Search searchByPicker(const QString &caption, const QString &column, const QString &missing, bool (*picker)(QWidget *),
-    qint64 &code, QString &name);
+Search searchByPicker(const QString &caption, const QString &column, const QString &missing,
+    bool (*picker)(QWidget *), qint64 &code, QString &name);
 // Two days, both included; one of them may stay empty.
-Search searchByPeriod(const QString &caption, const QString &column, const QString &missing = "期間を入力してください");
+Search searchByPeriod(
+    const QString &caption, const QString &column, const QString &missing = "期間を入力してください");
 Search searchButton(const QString &caption, Keep);  // no box: searchButton("デモ", having("MITUMORI_F", …))
 
 struct Action {  // a button below the rows
@@ -33,7 +35,8 @@ struct Action {  // a button below the rows
   std::function<void(Listing &)> run;
 };
 
-Action removal(const QString &caption, const QString &question);  // of the current row, from a list with a `table`
+Action removal(
+    const QString &caption, const QString &question);  // of the current row, from a list with a `table`
 
 struct CellButton {  // in every cell of a column; its row has the cursor
   QString column;
@@ -61,9 +64,9 @@ struct List {
   QString nothing = {};                            // without rows, list() refuses with this message
   std::function<QWidget *(Listing &)> above = {};  // stands between the heading and the rows
 
-  // The rows are read again after `open` and after a cell's button, unless the list keeps its edits and marks. One
-  // with an editable column, a `table` or a `write` always does. Its closing button writes them in one transaction,
-  // those that a search hides too; the window's own close button writes nothing.
+  // The rows are read again after `open` and after a cell's button, unless the list keeps its edits and
+  // marks. One with an editable column, a `table` or a `write` always does. Its closing button writes them in
+  // one transaction, those that a search hides too; the window's own close button writes nothing.
   bool keeps = false;
   QString table = {};  // its changed columns are written; the query must give its key
   std::function<void(Transaction &, const Edited &)> write = {};  // for each edited row, after the table
@@ -77,8 +80,8 @@ QList<Field> without(QList<Field>, const QStringList &names);  // for a paper wi
 bool list(QWidget *owner, const List &);  // true when it was written, or an action accepted it
 // The rows that the list would show. The query's columns need names, and no two the same.
 qint64 countOf(const List &);
-// The list as a part of a larger screen, for a tab or a panel. It has no closing button: the host's save calls
-// writeEdits(). An action that closes the list closes the host.
+// The list as a part of a larger screen, for a tab or a panel. It has no closing button: the host's save
+// calls writeEdits(). An action that closes the list closes the host.
 Listing *embed(Screen &host, const List &);
 
 // Rows on a screen of their own: what pickers and lists are made of, and screens that are a list and more.
@@ -90,7 +93,8 @@ public:
   Grid *grid = nullptr;
 
   void load(const QString &sql, const Parameters &with);
-  void reload();  // the rows afresh, in the same order, the cursor on the same place; edits and marks are gone
+  void reload();  // the rows afresh, in the same order, the cursor on the same place; edits and marks are
+                  // gone
   Row current();  // refuses when no row is chosen
   void set(const QString &column, const Value &);  // in the current row
 

@@ -3,7 +3,9 @@
 #include <QGroupBox>
 #include <QVBoxLayout>
 
-static std::shared_ptr<Record> record(const QList<Column> &columns) { return std::make_shared<Record>(columns); }
+static std::shared_ptr<Record> record(const QList<Column> &columns) {
+  return std::make_shared<Record>(columns);
+}
 
 NumberBox::NumberBox(qint64 &variable, const QString &missing) : handedIn(&variable) {
   const auto r = typed = record({{"NUMBER", Kind::Integer}});
@@ -162,7 +164,8 @@ static QWidget *largeButtons(Screen &s, const MenuGroup &g) {
   for (const MenuLine &line : g.lines)
     for (const MenuButton &b : line.buttons) {
       auto *button = menuButton(s, b);
-      button->setMinimumSize(button->fontMetrics().horizontalAdvance('0') * 28, button->fontMetrics().height() * 2);
+      button->setMinimumSize(
+          button->fontMetrics().horizontalAdvance('0') * 28, button->fontMetrics().height() * 2);
       column->addWidget(button);
     }
   if (!g.note.isEmpty()) {
@@ -178,7 +181,8 @@ static QWidget *menuLine(Screen &s, const MenuLine &line) {
   QList<QWidget *> all;
   if (line.boxes.make) {
     all << line.boxes.make(s);
-    QObject::connect(&s, &QObject::destroyed, [kept = line.boxes] {});  // what is typed lives as long as its boxes
+    QObject::connect(
+        &s, &QObject::destroyed, [kept = line.boxes] {});  // what is typed lives as long as its boxes
     auto *box = qobject_cast<QLineEdit *>(all[0]);
     if (box && !box->isReadOnly() && !line.buttons.isEmpty())
       s.onEnter(box, [&s, open = line.buttons[0].open] { open(s); });

@@ -1,6 +1,7 @@
 // Menus: buttons that open screens, the boxes that say for what, and the checks that come first.
 //   const PeriodBoxes days(today.addDays(-3), today, asTexts);
-//   {"期間", days, {{"検索", ifAny({days}, {"T where D between :FIRST and :LAST"}, "ありません", opens<Tlist>)}}}
+//   {"期間", days, {{"検索", ifAny({days}, {"T where D between :FIRST and :LAST"}, "ありません",
+//   opens<Tlist>)}}}
 #pragma once
 #include "platform/database/month.h"
 #include "screen.h"
@@ -12,10 +13,12 @@ void opens(Screen &s) {
   s.show<T>(&s);
 }
 
-// Boxes in front of a button. Copies share what is typed, so the same boxes can serve several buttons and tabs.
+// Boxes in front of a button. Copies share what is typed, so the same boxes can serve several buttons and
+// tabs.
 struct MenuBoxes {
   std::function<QWidget *(Screen &)> make = {};
-  // Refuses while they are empty, hands their values to the screen that will open, and names them for a query.
+  // Refuses while they are empty, hands their values to the screen that will open, and names them for a
+  // query.
   std::function<Parameters()> give = {};
   std::shared_ptr<Record> typed = {};
 };
@@ -40,8 +43,8 @@ Parameters daysOf(Month);  // :FIRST, :LAST
 
 // Filled by a picker that leaves its choice in two variables; they get it back when a button needs it.
 struct PickedBox : MenuBoxes {
-  PickedBox(const QString &parameter, bool (*picker)(QWidget *), qint64 &code, QString &name, const QString &missing,
-      int width);
+  PickedBox(const QString &parameter, bool (*picker)(QWidget *), qint64 &code, QString &name,
+      const QString &missing, int width);
   void set(qint64 code, const QString &name) const;
   MenuBoxes fixed() const;  // the same, only to be read
 };
@@ -62,7 +65,7 @@ void needRows(const Wanted &, const QString &otherwise);
 Command given(const QList<MenuBoxes> &, Command open);
 Command ifAny(const QList<MenuBoxes> &, const Wanted &, const QString &otherwise, Command open);
 Command ifCounted(const Counter &, const QString &otherwise, Command open);  // counts again afterwards
-Command filling(const QList<NumberBox> &, Command list);                     // with the number that the list leaves
+Command filling(const QList<NumberBox> &, Command list);  // with the number that the list leaves
 
 // A box with "検索" for the first row that has the typed value in this column.
 struct Lookup {

@@ -3,8 +3,8 @@
 #include <QMessageBox>
 #include <QRegularExpression>
 
-static void tell(
-    QWidget *owner, QMessageBox::Icon sign, const QString &title, const QString &text, const QString &detail = {}) {
+static void tell(QWidget *owner, QMessageBox::Icon sign, const QString &title, const QString &text,
+    const QString &detail = {}) {
   QMessageBox box(sign, title, text, QMessageBox::Ok, owner);
   box.setTextFormat(Qt::PlainText);
   box.setDetailedText(detail);

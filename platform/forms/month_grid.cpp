@@ -18,7 +18,8 @@ public:
     const bool sunday = day.dayOfWeek() == Qt::Sunday;
     p->save();
     p->setClipRect(o.rect);
-    p->fillRect(o.rect, sunday ? QColor("#E1F1FB") : o.palette.base());  // over the dark ground of a selection
+    p->fillRect(
+        o.rect, sunday ? QColor("#E1F1FB") : o.palette.base());  // over the dark ground of a selection
     if (day == Clock::today()) p->fillRect(o.rect, QColor("#FFF7D8"));
     if (o.state & QStyle::State_Selected) {
       p->setPen(QPen(o.palette.color(QPalette::Active, QPalette::Highlight), 4));
@@ -44,7 +45,8 @@ MonthGrid::MonthGrid(QWidget *parent) : QTableWidget(0, week, parent) {
   setHorizontalHeaderLabels({"日", "月", "火", "水", "木", "金", "土"});
   horizontalHeader()->setSectionsClickable(false);
   horizontalHeader()->setHighlightSections(false);
-  for (QHeaderView *cells : {horizontalHeader(), verticalHeader()}) cells->setSectionResizeMode(QHeaderView::Stretch);
+  for (QHeaderView *cells : {horizontalHeader(), verticalHeader()})
+    cells->setSectionResizeMode(QHeaderView::Stretch);
   verticalHeader()->hide();
   setItemDelegate(new DayCell(this));
   setEditTriggers(NoEditTriggers);

@@ -11,6 +11,7 @@ QWidget *openList(Screen &s, Record &record, const QString &column, const QStrin
   list->setCompleter(nullptr);
   list->setCurrentIndex(list->findText(record.text(column)));
   typed->setText(record.text(column));
-  QObject::connect(list, &QComboBox::activated, &s, [=, &record](int i) { record.set(column, list->itemText(i)); });
+  QObject::connect(
+      list, &QComboBox::activated, &s, [=, &record](int i) { record.set(column, list->itemText(i)); });
   return list;
 }

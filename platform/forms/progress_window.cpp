@@ -22,7 +22,8 @@ QWidget *seen(QWidget *w) {
 }  // namespace
 
 ProgressWindow::ProgressWindow(QWidget *owner, const QString &text)
-    : QWidget(seen(owner), Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowDoesNotAcceptFocus),
+    : QWidget(seen(owner),
+          Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowDoesNotAcceptFocus),
       progress([this](int done, int of) { advance(done, of); }),
       bar(new QProgressBar(this)),
       waits(whoeverWaits, [this](int done, int of) {

@@ -20,7 +20,8 @@
 namespace {
 void colour(QWidget *w, bool refused) {
   QPalette p = w->palette();
-  p.setColor(QPalette::Text, refused ? QColor("#B3261E") : w->parentWidget()->palette().color(QPalette::Text));
+  p.setColor(
+      QPalette::Text, refused ? QColor("#B3261E") : w->parentWidget()->palette().color(QPalette::Text));
   w->setPalette(p);
 }
 
@@ -70,8 +71,8 @@ bool Screen::event(QEvent *e) {
 void Screen::message(const QString &text) { tellNotice(this, windowTitle(), text); }
 
 bool Screen::confirm(const QString &caption, const QString &question) {
-  return QMessageBox::question(this, caption, question, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel) ==
-         QMessageBox::Ok;
+  return QMessageBox::question(this, caption, question, QMessageBox::Ok | QMessageBox::Cancel,
+             QMessageBox::Cancel) == QMessageBox::Ok;
 }
 
 void Screen::guarded(const std::function<void()> &action) {
@@ -90,7 +91,8 @@ void Screen::refuse(const Refused &e) {
   focus(e.column);
   // Of a text that is too long only the end is marked: the next key must not take all of it.
   auto *line = dynamic_cast<Line *>(box);
-  if (line && line->room && line->text().size() > line->room) line->setSelection(line->room, line->text().size());
+  if (line && line->room && line->text().size() > line->room)
+    line->setSelection(line->room, line->text().size());
 }
 
 bool Screen::write(const std::function<void(Transaction &)> &work) {
@@ -123,7 +125,8 @@ void Screen::noteChanges(RowSet &rows, QWidget *box) {
   connect(&rows, &RowSet::rowsInserted, box, note);
   connect(&rows, &RowSet::rowsRemoved, box, note);
   if (auto *line = qobject_cast<QLineEdit *>(box)) connect(line, &QLineEdit::textEdited, box, note);
-  if (auto *memo = qobject_cast<QPlainTextEdit *>(box)) connect(memo, &QPlainTextEdit::textChanged, box, note);
+  if (auto *memo = qobject_cast<QPlainTextEdit *>(box))
+    connect(memo, &QPlainTextEdit::textChanged, box, note);
 }
 
 void Screen::noteWork() { takesWork = changed = true; }
@@ -156,7 +159,8 @@ QLineEdit *Screen::line(
   const Column &c = record.column(column);
   const bool text = c.kind == Kind::Text || !choices.isEmpty();
   for (const auto &[code, word] : choices) width = qMax(width, 2 * int(word.size()));
-  if (!width) width = c.kind == Kind::Moment ? 17 : c.kind == Kind::Time ? 6 : text ? qBound(4, c.length, 40) : 11;
+  if (!width)
+    width = c.kind == Kind::Moment ? 17 : c.kind == Kind::Time ? 6 : text ? qBound(4, c.length, 40) : 11;
   b->setFixedWidth((width + 1) * unit() + 16);
   b->setTextMargins(3, 0, 3, 0);
   if (!text && c.kind != Kind::Day && c.kind != Kind::Time) b->setAlignment(Qt::AlignRight);
@@ -167,13 +171,15 @@ QLineEdit *Screen::line(
     *last = now;
     b->setText(choices.isEmpty() ? display(now, look) : choices.text(now));
     b->setCursorPosition(0);
-    if (b->hasFocus() && !b->isReadOnly()) b->selectAll();  // filled as the cursor came in: the next key types over it
+    if (b->hasFocus() && !b->isReadOnly())
+      b->selectAll();  // filled as the cursor came in: the next key types over it
   };
   follow(record, b, show);
   return b;
 }
 
-QLineEdit *Screen::fixed(Record &record, const QString &column, int width, Look look, const Choices &choices) {
+QLineEdit *Screen::fixed(
+    Record &record, const QString &column, int width, Look look, const Choices &choices) {
   auto *b = line(record, column, width, look, choices);
   b->setReadOnly(true);
   b->setFocusPolicy(Qt::NoFocus);
@@ -196,7 +202,8 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
     if (focusWidget() != b) return;
     nextBox();
     // The window is not active again yet, so the box would not select what the picker filled in.
-    if (auto *next = qobject_cast<QLineEdit *>(focusWidget()); next && next->inputMask().isEmpty()) next->selectAll();
+    if (auto *next = qobject_cast<QLineEdit *>(focusWidget()); next && next->inputMask().isEmpty())
+      next->selectAll();
   };
   place(record, column, b);
   return b;
@@ -286,7 +293,8 @@ QWidget *Screen::month(Record &record, const QString &yearColumn, const QString 
   Choices years;
   for (int y = Clock::today().year() + 1; y >= 2006; --y) years << std::pair(Value(y), QString::number(y));
   const Choices months = numberChoices(1, 12);
-  return row({choice(record, yearColumn, years, 5), note("年"), choice(record, monthColumn, months, 3), note("月")});
+  return row(
+      {choice(record, yearColumn, years, 5), note("年"), choice(record, monthColumn, months, 3), note("月")});
 }
 
 QCheckBox *Screen::tick(Record &record, const QString &column, const QString &caption, Value on, Value off) {
@@ -312,7 +320,8 @@ QPlainTextEdit *Screen::memo(Record &record, const QString &column, int lines) {
   b->setFixedHeight(lines * fontMetrics().lineSpacing() + (dense() ? 10 : 14));
   const auto modified = [b] { return b->document()->isModified(); };
   follow(record, b, [=, &record] {
-    if (record.size() && !modified() && b->toPlainText() != record.text(column)) b->setPlainText(record.text(column));
+    if (record.size() && !modified() && b->toPlainText() != record.text(column))
+      b->setPlainText(record.text(column));
   });
   settle << [=, &record] {
     if (!modified()) return;
@@ -367,7 +376,8 @@ void Screen::onEnter(QLineEdit *b, std::function<void()> action) { entered[b] = 
 QPushButton *Screen::button(const QString &caption, std::function<void()> action) {
   auto *b = new QPushButton(caption, this);
   b->setAutoDefault(false);  // Enter presses the button that has the cursor, no other
-  static const QStringList saves{"登録", "確定", "保存", "終了", "閉じる"};  // what only leaves is a closeButton
+  static const QStringList saves{
+      "登録", "確定", "保存", "終了", "閉じる"};  // what only leaves is a closeButton
   if (saves.contains(caption) && !onlyShows) saving(b);
   if (caption.endsWith("削除")) deleting(b);
   if (caption.size() < 2) b->setFixedWidth(4 * unit());
@@ -427,7 +437,8 @@ QLabel *Screen::note(const QString &text) {
   return l;
 }
 
-// The first box stands for its group: a caption's shortcut goes there. (A focus proxy would catch Tab in the group.)
+// The first box stands for its group: a caption's shortcut goes there. (A focus proxy would catch Tab in the
+// group.)
 static QWidget *firstBox(QWidget *w) {
   if (w->focusPolicy() != Qt::NoFocus) return w;
   for (auto *inside : w->findChildren<QWidget *>())
@@ -529,7 +540,8 @@ void Screen::focus(const QString &column) {
   QWidget *w = places.value(column);
   if (!w) return;
   for (QWidget *page = w; page; page = page->parentWidget())
-    if (auto *t = page->parentWidget() ? qobject_cast<QTabWidget *>(page->parentWidget()->parentWidget()) : nullptr)
+    if (auto *t =
+            page->parentWidget() ? qobject_cast<QTabWidget *>(page->parentWidget()->parentWidget()) : nullptr)
       t->setCurrentWidget(page);
   w->setFocus();
   if (auto *l = qobject_cast<QLineEdit *>(w)) l->selectAll();
@@ -551,7 +563,8 @@ static QWidget *areaOf(QWidget *box, const QList<QWidget *> &panels) {
 void Screen::goOn(int count) {
   QList<QWidget *> areas, stops;
   for (QWidget *w = nextInFocusChain(); w != this; w = w->nextInFocusChain()) {
-    if (w->window() != this || !w->isVisible() || !w->isEnabled() || !(w->focusPolicy() & Qt::TabFocus)) continue;
+    if (w->window() != this || !w->isVisible() || !w->isEnabled() || !(w->focusPolicy() & Qt::TabFocus))
+      continue;
     if (w->focusProxy() || qobject_cast<QTabBar *>(w)) continue;
     QWidget *area = areaOf(w, panels);
     if (!areas.contains(area)) areas << area, stops << w;
@@ -579,7 +592,8 @@ void Screen::keyPressEvent(QKeyEvent *e) {
       pressed ? pressed->click() : nextBox();
   } else if (e->key() == Qt::Key_F6) {
     goOn(e->modifiers() & Qt::ShiftModifier ? -1 : 1);
-  } else if ((e->key() == Qt::Key_Tab || e->key() == Qt::Key_Backtab) && e->modifiers() & Qt::ControlModifier) {
+  } else if ((e->key() == Qt::Key_Tab || e->key() == Qt::Key_Backtab) &&
+             e->modifiers() & Qt::ControlModifier) {
     turnTabs(this, e->modifiers() & Qt::ShiftModifier ? -1 : 1);
   } else if (e->key() != Qt::Key_Escape || !holdsWork()) {
     QDialog::keyPressEvent(e);

@@ -34,11 +34,12 @@ public:
   void message(const QString &text);  // a notice. A refusal is thrown, and so is a failure: each has its sign
   bool confirm(const QString &caption, const QString &question);  // OK or cancel; cancel is the default
 
-  // Hands every typed text to its column, then acts. Whatever is thrown becomes a message, and the cursor goes to
-  // the column that a refusal names.
+  // Hands every typed text to its column, then acts. Whatever is thrown becomes a message, and the cursor
+  // goes to the column that a refusal names.
   void guarded(const std::function<void()> &action);
 
-  // One transaction. On a failure: rolled back, told, false; everything typed stays. Never open a screen inside.
+  // One transaction. On a failure: rolled back, told, false; everything typed stays. Never open a screen
+  // inside.
   bool write(const std::function<void(Transaction &)> &work);
   // The same, then the results are set and the screen closes.
   void save(
@@ -50,8 +51,9 @@ public:
   QLineEdit *box(Record &, const QString &column, int width = 0, Look = Look::Plain);
   QLineEdit *fixed(  // for reading only; choices give the texts of codes
       Record &, const QString &column, int width = 0, Look = Look::Plain, const Choices & = {});
-  QLineEdit *postal(Record &, const QString &column);                                             // 000-0000
-  QLineEdit *picked(Record &, const QString &column, std::function<void()> pick, int width = 0);  // only by a picker
+  QLineEdit *postal(Record &, const QString &column);  // 000-0000
+  QLineEdit *picked(
+      Record &, const QString &column, std::function<void()> pick, int width = 0);  // only by a picker
   QComboBox *choice(Record &, const QString &column, const Choices &, int width = 0);
   QWidget *month(Record &, const QString &yearColumn, const QString &monthColumn);  // two lists
   QCheckBox *tick(Record &, const QString &column, const QString &caption, Value on = 1, Value off = 0);
@@ -61,12 +63,16 @@ public:
   void onEnter(QLineEdit *, std::function<void()>);  // Enter acts, in place of going on
   // "登録", "確定", "保存", "終了" and "閉じる" look as saving() makes them, "…削除" as deleting() does.
   QPushButton *button(const QString &caption, std::function<void()> action);
-  QPushButton *aside(const QString &caption, std::function<void()> action);  // Enter passes it by, Tab stops there
-  QWidget *searching(QLineEdit *, std::function<void()> find);  // "検索" beside a box; Enter in it does the same
+  QPushButton *aside(
+      const QString &caption, std::function<void()> action);  // Enter passes it by, Tab stops there
+  QWidget *searching(
+      QLineEdit *, std::function<void()> find);  // "検索" beside a box; Enter in it does the same
   QPushButton *closeButton(const QString &caption = "閉じる");
   QLabel *note(const QString &text);
-  QLineEdit *withPicker(QLineEdit *, std::function<void()> pick);  // typed, or picked by its arrow or the arrow down
-  void follow(RowSet &, QWidget *, const std::function<void()> &show);  // now, and at every change of the rows
+  QLineEdit *withPicker(
+      QLineEdit *, std::function<void()> pick);  // typed, or picked by its arrow or the arrow down
+  void follow(
+      RowSet &, QWidget *, const std::function<void()> &show);  // now, and at every change of the rows
 
   // Arranging. A null pointer in a row or a column is a space that grows.
   QWidget *row(const QList<QWidget *> &);
@@ -76,11 +82,13 @@ public:
   QTabWidget *tabs(const QList<Entry> &);
   void arrange(QWidget *all);
 
-  void adopt(Screen &part);  // it is no window then, and what is typed there is settled with what is typed here
+  void adopt(
+      Screen &part);  // it is no window then, and what is typed there is settled with what is typed here
 
   void focus(const QString &column);  // puts the cursor into the column's box, on its tab
 
-  // Esc throws no work away: whatever was changed on a screen that has stored rows, a memo or a button that saves.
+  // Esc throws no work away: whatever was changed on a screen that has stored rows, a memo or a button that
+  // saves.
   bool takesWork = false;  // it has none of these
   void noteWork();         // that no row set shows
   void onlySearches(const RowSet &r) { searchBoxes << &r; }
@@ -105,6 +113,7 @@ private:
   bool refusing = false;  // a table's cell refused its text: the person is told before anything else happens
   void place(Record &, const QString &column, QWidget *);
   bool isShown(const QString &column) const { return onlyShows || onlyShown.contains(column); }
-  QLineEdit *line(Record &, const QString &column, int width, Look, const Choices & = {}, QLineEdit *b = nullptr);
+  QLineEdit *line(
+      Record &, const QString &column, int width, Look, const Choices & = {}, QLineEdit *b = nullptr);
   int unit() const;
 };

@@ -16,9 +16,9 @@
 #include "input_method.h"
 
 namespace {
-const QColor ground("#F3F5F4"), page("#FFFFFF"), quiet("#FAFBFB"), head("#E8EDEB"), line("#C6D0CD"), frame("#DCE3E1"),
-    ink("#1F2A28"), pale("#8A9794"), accent("#2F6F64"), soft("#CFE2DD"), warm("#FFF7D8"), amber("#E0A020"),
-    red("#B3261E");
+const QColor ground("#F3F5F4"), page("#FFFFFF"), quiet("#FAFBFB"), head("#E8EDEB"), line("#C6D0CD"),
+    frame("#DCE3E1"), ink("#1F2A28"), pale("#8A9794"), accent("#2F6F64"), soft("#CFE2DD"), warm("#FFF7D8"),
+    amber("#E0A020"), red("#B3261E");
 
 void box(QPainter *p, const QRect &r, const QColor &fill, const QColor &border, double width = 1) {
   p->save();
@@ -32,8 +32,8 @@ void box(QPainter *p, const QRect &r, const QColor &fill, const QColor &border, 
 bool does(const QWidget *button, const char *what) { return button && button->property("does") == what; }
 
 void buttonPanel(QPainter *p, const QStyleOption &o, const QWidget *button) {
-  const bool down = o.state & (QStyle::State_Sunken | QStyle::State_On), over = o.state & QStyle::State_MouseOver,
-             focus = o.state & QStyle::State_HasFocus;
+  const bool down = o.state & (QStyle::State_Sunken | QStyle::State_On),
+             over = o.state & QStyle::State_MouseOver, focus = o.state & QStyle::State_HasFocus;
   if (!(o.state & QStyle::State_Enabled)) return box(p, o.rect, ground, line);
   if (does(button, "save")) {
     const QColor fill = down ? accent.darker(130) : over ? accent.lighter(115) : accent;
@@ -124,7 +124,8 @@ class Style : public QProxyStyle {
 public:
   Style() : QProxyStyle(QStyleFactory::create("fusion")) {}
 
-  void drawPrimitive(PrimitiveElement e, const QStyleOption *o, QPainter *p, const QWidget *w) const override {
+  void drawPrimitive(
+      PrimitiveElement e, const QStyleOption *o, QPainter *p, const QWidget *w) const override {
     const bool enabled = o->state & State_Enabled, focus = o->state & State_HasFocus;
     const auto *note = qobject_cast<const QPlainTextEdit *>(w);
     switch (e) {
@@ -138,7 +139,8 @@ public:
           return box(p, o->rect, quiet, frame);
         return box(p, o->rect, focus ? warm : enabled ? page : ground, focus ? accent : line);
       case PE_PanelButtonCommand: return buttonPanel(p, *o, w);
-      case PE_FrameFocusRect:  // of a tick. Fusion would show it only once Tab was used, and people go on by Enter
+      case PE_FrameFocusRect:  // of a tick. Fusion would show it only once Tab was used, and people go on by
+                               // Enter
         if (qobject_cast<const QAbstractButton *>(w) && !w->inherits("QPushButton"))
           box(p, o->rect, Qt::transparent, accent);
         return;
@@ -170,10 +172,12 @@ public:
     bold.setBold(true);
     p->setFont(bold);
     p->setPen(accent);
-    p->drawText(o->rect.adjusted(dense() ? 8 : 11, dense() ? 2 : 5, -11, 0), Qt::AlignLeft | Qt::AlignTop, group->text);
+    p->drawText(o->rect.adjusted(dense() ? 8 : 11, dense() ? 2 : 5, -11, 0), Qt::AlignLeft | Qt::AlignTop,
+        group->text);
   }
 
-  QSize sizeFromContents(ContentsType t, const QStyleOption *o, const QSize &inside, const QWidget *w) const override {
+  QSize sizeFromContents(
+      ContentsType t, const QStyleOption *o, const QSize &inside, const QWidget *w) const override {
     QSize s = QProxyStyle::sizeFromContents(t, o, inside, w);
     if (t == CT_PushButton) s.setWidth(qMax(s.width(), inside.width() + 24));  // air beside a long caption
     if (dense() && (t == CT_PushButton || t == CT_LineEdit || t == CT_ComboBox))
@@ -184,7 +188,8 @@ public:
   QRect subControlRect(
       ComplexControl c, const QStyleOptionComplex *o, SubControl part, const QWidget *w) const override {
     QRect r = QProxyStyle::subControlRect(c, o, part, w);
-    if (dense() && c == CC_GroupBox && part == SC_GroupBoxContents) r.setTop(qMin(r.top(), o->fontMetrics.height()));
+    if (dense() && c == CC_GroupBox && part == SC_GroupBoxContents)
+      r.setTop(qMin(r.top(), o->fontMetrics.height()));
     return r;
   }
 
@@ -255,5 +260,6 @@ void dress(QApplication &app) {
   app.setPalette(p);
 
   auto *words = new QTranslator(&app);  // "キャンセル" on the message boxes
-  if (words->load("qtbase_ja", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) app.installTranslator(words);
+  if (words->load("qtbase_ja", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+    app.installTranslator(words);
 }

@@ -36,8 +36,8 @@ void Page::line(double x1, double y1, double x2, double y2, double thick) {
   items << Item{Item::Line, {x1, y1, x2 - x1, y2 - y1}, {}, {}, {.line = thick}};
 }
 
-double Page::facts(
-    const Box &box, const QList<Fact> &all, int across, const Border &border, const Type &type, double caption) {
+double Page::facts(const Box &box, const QList<Fact> &all, int across, const Border &border, const Type &type,
+    double caption) {
   const double high = box.height > 0 ? box.height : type.lineHeight() + 1, wide = box.width / across;
   const double edge = border.line > 0 ? cellPadding : 0;
   if (caption == 0)
@@ -240,7 +240,8 @@ void Document::section(const QString &words, const QList<Fact> &given, int acros
   const double high = type.lineHeight() + 1.6;
   subtitle(words, lines * high);
   // All sections' captions are seven letters wide, so that their rules stand below each other.
-  y = facts({left, y, right - left, high}, all, across, {}, type, widthOf("一二三四五六七", type) + 2 * cellPadding) +
+  y = facts({left, y, right - left, high}, all, across, {}, type,
+          widthOf("一二三四五六七", type) + 2 * cellPadding) +
       1.5;
 }
 
@@ -274,7 +275,8 @@ void Document::need(double height) {
 
 Box Document::label(double width, double height) {
   const double slack = 1;  // the last labels end at the sheet's edge
-  const int across = qMax(1, int((right - left + slack) / width)), down = qMax(1, int((bottom - top + slack) / height));
+  const int across = qMax(1, int((right - left + slack) / width)),
+            down = qMax(1, int((bottom - top + slack) / height));
   if (labels == across * down) newPage();
   const Box place{left + labels % across * width, top + labels / across * height, width, height};
   ++labels;
@@ -290,7 +292,8 @@ Document::operator Pages() const {
   for (int i = 0; i < all.size(); ++i) {
     Page under = every;
     const Box foot{left, size.height() - 12, right - left, 5};
-    if (numbered) under.text(foot, QString("%1 / %2").arg(i + 1).arg(all.size()), {.size = 8, .align = Qt::AlignRight});
+    if (numbered)
+      under.text(foot, QString("%1 / %2").arg(i + 1).arg(all.size()), {.size = 8, .align = Qt::AlignRight});
     all[i].ground = under.items;
   }
   return all;

@@ -53,18 +53,18 @@ public:
   explicit Page(QSizeF size) : size(size) {}
   QSizeF size;
 
-  // Inside the box, however long it is: the text breaks into lines, then grows smaller. In a box without a height it
-  // takes the lines that it needs. Gives where the box ends.
+  // Inside the box, however long it is: the text breaks into lines, then grows smaller. In a box without a
+  // height it takes the lines that it needs. Gives where the box ends.
   double text(const Box &, const QString &, const Type & = {});
   double cell(const Box &, const QString &, const Type & = {}, const Border & = {});  // a framed text
   void frame(const Box &, const Border & = {});
   void line(double x1, double y1, double x2, double y2, double thick = 0.2);
 
-  // Captions with their texts, line by line, so many side by side; as a ruled table where the border has a line.
-  // The box's height is that of one line. Gives where the last one ends. The captions are as wide as the longest,
-  // unless told.
-  double facts(const Box &, const QList<Fact> &, int across = 1, const Border & = {.line = 0}, const Type & = {},
-      double captions = 0);
+  // Captions with their texts, line by line, so many side by side; as a ruled table where the border has a
+  // line. The box's height is that of one line. Gives where the last one ends. The captions are as wide as
+  // the longest, unless told.
+  double facts(const Box &, const QList<Fact> &, int across = 1, const Border & = {.line = 0},
+      const Type & = {}, double captions = 0);
 
   double stamps(double right, double y, const QStringList &captions);  // boxes for seals, ending at the right
 
@@ -102,7 +102,8 @@ struct Pages : QList<Page> {
 Pages operator+(Pages, const Pages &);
 
 struct TableColumn {
-  QString caption;          // "\n" begins a second line; neighbours with the same first line share it as their heading
+  QString
+      caption;  // "\n" begins a second line; neighbours with the same first line share it as their heading
   double width = 0;         // 0: what the others leave
   QStringList names;        // of the rows' columns, one below the other
   Look look = Look::Plain;  // amounts stand right; totals are also summed up
@@ -128,14 +129,15 @@ class Document : public Page {
 public:
   Document(const QString &title, QSizeF paper);
 
-  Page every;                                 // what stands on each of its pages
-  double left = 15, top = 15, right, bottom;  // tables and labels stay between these, 15 mm from the paper's edges
-  double y = 15;                              // where the next table begins; the last one leaves it at its end
+  Page every;  // what stands on each of its pages
+  double left = 15, top = 15, right,
+         bottom;  // tables and labels stay between these, 15 mm from the paper's edges
+  double y = 15;  // where the next table begins; the last one leaves it at its end
 
   QString subject;  // see Pages
 
-  // The same on all the firm's papers: the title, at the right a mark such as "（社内用）" over the day or a number,
-  // and the page's number at the foot. What follows begins below it, on every page.
+  // The same on all the firm's papers: the title, at the right a mark such as "（社内用）" over the day or a
+  // number, and the page's number at the foot. What follows begins below it, on every page.
   void head(const QString &mark, const QList<Fact> &, double size = 14);
 
   // These write from y on, between left and right, and move y.
@@ -143,7 +145,7 @@ public:
   void section(const QString &title, const QList<Fact> &, int across, const Type & = {.size = 8.5});  // ruled
   void figures(const QString &title, const QList<Fact> &);  // amounts side by side, each below its caption
   void table(const Table &);                                // goes on to further pages, under its captions
-  void need(double height);                                 // turns to a new page unless so much is left of this one
+  void need(double height);  // turns to a new page unless so much is left of this one
   void newPage();
   void repeatAbove();                      // what has been written so far stands on every page
   Box label(double width, double height);  // the next free place on a sheet of labels

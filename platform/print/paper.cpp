@@ -26,7 +26,8 @@ QList<Wish> wishes(const Paper &paper) {
     Wish wish{widthOf(f.caption, em), f.look == Look::Plain && rows.column(f.name).kind == Kind::Text};
     for (int r = 0; r < rows.size(); ++r) {
       const Value v = rows[r][f.name];
-      wish.width = qMax(wish.width, widthOf(f.choices.isEmpty() ? display(v, f.look) : f.choices.text(v), em));
+      wish.width =
+          qMax(wish.width, widthOf(f.choices.isEmpty() ? display(v, f.look) : f.choices.text(v), em));
     }
     wish.width = qMax(wish.width, widthOf(rows.totalText(f), em) * 1.08);
     all << wish;
@@ -35,8 +36,8 @@ QList<Wish> wishes(const Paper &paper) {
   return all;
 }
 
-// The columns' widths in type of this size, or none when they don't fit. Long texts then give way, each as far as
-// the longest must, but keep room for so many letters.
+// The columns' widths in type of this size, or none when they don't fit. Long texts then give way, each as
+// far as the longest must, but keep room for so many letters.
 QList<double> widths(const QList<Wish> &wishes, double size, double room, double letters) {
   const double em = size * 0.3528, edge = 2 * cellPadding + 0.3;
   QList<double> all, giving;
@@ -83,7 +84,8 @@ Layout layout(const Paper &paper) {
         if (const auto w = widths(wanted, size, sheet.width() - 2 * margin, letters); !w.isEmpty())
           return {sheet, size, w};
     }
-  const QSizeF sheet = paper.paper.isEmpty() ? A4Across : paper.paper;  // too many columns: their texts grow smaller
+  const QSizeF sheet =
+      paper.paper.isEmpty() ? A4Across : paper.paper;  // too many columns: their texts grow smaller
   double all = 0;
   for (const Wish &w : wanted) all += w.width + 2;
   QList<double> squeezed;
@@ -105,7 +107,8 @@ Pages pages(const Paper &paper) {
   d.y = d.top = y + 1;
   d.bottom = l.paper.height() - 13;
 
-  Table t{.columns = {}, .rows = paper.rows.all(), .sums = paper.sums, .type = {.size = l.size}, .zeros = true};
+  Table t{
+      .columns = {}, .rows = paper.rows.all(), .sums = paper.sums, .type = {.size = l.size}, .zeros = true};
   t.ruled = false;
   t.total = QString("合計 %1件").arg(paper.rows.size());
   for (int c = 0; c < l.widths.size(); ++c) {
@@ -117,8 +120,8 @@ Pages pages(const Paper &paper) {
   d.table(t);
   for (const Sum &sum : paper.rows.sums) {
     d.need(5);
-    d.y = d.text(
-        {d.left, d.y + 1, width - cellPadding}, paper.rows.totalText(sum), {.size = l.size, .align = Qt::AlignRight});
+    d.y = d.text({d.left, d.y + 1, width - cellPadding}, paper.rows.totalText(sum),
+        {.size = l.size, .align = Qt::AlignRight});
   }
   return d;
 }

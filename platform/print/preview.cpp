@@ -183,26 +183,29 @@ void Preview::keyPressEvent(QKeyEvent *e) {
 void Preview::print() {
   if (QPrinterInfo::availablePrinterNames().isEmpty())
     throw Refused(
-        "プリンターが登録されていません。\nプリンターを登録してから印刷するか、「PDFで保存」をお使いください。");
+        "プリンターが登録されていません。\nプリンターを登録してから印刷するか、「PDFで保存」をお使いください"
+        "。");
   QPrinter printer(QPrinter::HighResolution);
   printer.setFullPage(true);
   printer.setDocName(pages.fileName());
   pages.choosePaper(printer, page());  // the dialog shows it, and tells the printer which tray to take
   QPrintDialog dialog(&printer, this);
-  dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange | QPrintDialog::PrintCurrentPage);
+  dialog.setOptions(
+      QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange | QPrintDialog::PrintCurrentPage);
   dialog.setMinMax(1, int(pages.size()));
   if (dialog.exec() != QDialog::Accepted) return;
   int first = 0, last = int(pages.size()) - 1;
   if (dialog.printRange() == QPrintDialog::CurrentPage) first = last = page();
-  if (dialog.printRange() == QPrintDialog::PageRange) first = dialog.fromPage() - 1, last = dialog.toPage() - 1;
+  if (dialog.printRange() == QPrintDialog::PageRange)
+    first = dialog.fromPage() - 1, last = dialog.toPage() - 1;
   const ProgressIfFelt waiting(this);
   pages.print(printer, first, last);
 }
 
 void Preview::save() {
   const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
-  const QString path =
-      QFileDialog::getSaveFileName(this, "PDFで保存", folder.filePath(pages.fileName() + ".pdf"), "PDF (*.pdf)");
+  const QString path = QFileDialog::getSaveFileName(
+      this, "PDFで保存", folder.filePath(pages.fileName() + ".pdf"), "PDF (*.pdf)");
   if (path.isEmpty()) return;
   const ProgressIfFelt waiting(this);
   pages.savePdf(path.endsWith(".pdf", Qt::CaseInsensitive) ? path : path + ".pdf");
@@ -210,7 +213,8 @@ void Preview::save() {
 }  // namespace
 
 void preview(QWidget *owner, const Pages &pages) {
-  if (Transaction::open) throw std::logic_error("a preview inside a save: everybody would wait until it is closed");
+  if (Transaction::open)
+    throw std::logic_error("a preview inside a save: everybody would wait until it is closed");
   if (pages.isEmpty()) return (void)QMessageBox::information(owner, pages.title, "印刷するものがありません");
   previewed = &pages;
   Preview(owner, pages).exec();

@@ -17,7 +17,9 @@ private:
   QList<double> from;  // where the line at each edge begins on this page
 
   double width(int c) const { return x[c + 1] - x[c] - 2 * inset; }
-  bool summed(int c) const { return t.columns[c].look == Look::Total || t.sums.contains(t.columns[c].names.value(0)); }
+  bool summed(int c) const {
+    return t.columns[c].look == Look::Total || t.sums.contains(t.columns[c].names.value(0));
+  }
   double ending() const;  // the height of what follows the rows
   Type type(int c) const;
   QString text(const Row &, int c, const QString &name) const;

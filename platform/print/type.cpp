@@ -81,13 +81,15 @@ QStringList brokenAt(double width, const QString &text, const Type &t) {
 static const double littleSmaller = 0.85;
 
 int linesOf(const QString &text, const Type &type, double width) {
-  return !type.prose && widthOf(text, type) * littleSmaller <= width ? int(text.count('\n')) + 1
-                                                                     : int(brokenAt(width, text, type).size());
+  return !type.prose && widthOf(text, type) * littleSmaller <= width
+             ? int(text.count('\n')) + 1
+             : int(brokenAt(width, text, type).size());
 }
 
 Fitted fitted(const QString &text, const Type &type, double width, double height) {
   Fitted f{{}, type};
-  if (const double wanted = widthOf(text, type); !type.prose && wanted > width && wanted * littleSmaller <= width)
+  if (const double wanted = widthOf(text, type);
+      !type.prose && wanted > width && wanted * littleSmaller <= width)
     f.type.size *= width / wanted * 0.999;
   const double smallest = qMin(f.type.size, qMax(5.0, type.size * 0.6));
   for (;; f.type.size = qMax(smallest, f.type.size - 0.25)) {

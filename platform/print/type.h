@@ -4,8 +4,9 @@
 #include <QStringList>
 
 struct Type {
-  double size = 9;                      // points
-  Qt::Alignment align = Qt::AlignLeft;  // in the middle of the height, unless Qt::AlignTop or AlignBottom is added
+  double size = 9;  // points
+  Qt::Alignment align =
+      Qt::AlignLeft;  // in the middle of the height, unless Qt::AlignTop or AlignBottom is added
   bool bold = false;
   bool mincho = false;  // the face of letters and contracts
   bool underlined = false;

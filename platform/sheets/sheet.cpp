@@ -17,7 +17,8 @@ Sheet::Range Sheet::range(const QString &text) {
   static const QRegularExpression form(
       "^([A-Z]{1,3})(\\d*)(?::([A-Z]{1,3})(\\d*))?$", QRegularExpression::CaseInsensitiveOption);
   const auto m = form.match(text);
-  if (!m.hasMatch()) throw std::runtime_error(("「" + text + "」は、シートの場所ではありません").toStdString());
+  if (!m.hasMatch())
+    throw std::runtime_error(("「" + text + "」は、シートの場所ではありません").toStdString());
   Range r{columnOf(m.captured(1)), m.captured(2).toInt() - 1, 0, 0};
   const bool one = m.captured(3).isEmpty();
   r.lastColumn = one ? r.column : columnOf(m.captured(3));
@@ -70,7 +71,8 @@ void Sheet::field(const QString &where, const QString &name, const Type &type, L
 }
 
 // Each cell once, a merged one as a whole.
-void Sheet::restyle(const QString &where, const std::function<void(Style &, const Range &, const Range &)> &change) {
+void Sheet::restyle(
+    const QString &where, const std::function<void(Style &, const Range &, const Range &)> &change) {
   const Range all = range(where);
   for (int row = all.row; row <= all.lastRow; ++row)
     for (int column = all.column; column <= all.lastColumn; ++column) {
@@ -86,7 +88,8 @@ void Sheet::restyle(const QString &where, const std::function<void(Style &, cons
 }
 
 void Sheet::grid(const QString &range, double line) {
-  restyle(range, [=](Style &s, const Range &, const Range &) { s.above = s.below = s.before = s.after = line; });
+  restyle(
+      range, [=](Style &s, const Range &, const Range &) { s.above = s.below = s.before = s.after = line; });
 }
 
 void Sheet::frame(const QString &range, double line) {
@@ -112,7 +115,8 @@ void Sheet::list(const QString &place, const QList<SheetColumn> &all) {
     const Type type{.align = amount ? Qt::AlignRight : Qt::AlignLeft};
     put(caption, all[i].caption, type);
     field(record, all[i].name, type, all[i].look);
-    restyle(caption, [](Style &s, const Range &, const Range &) { s.grey = captionGrey, s.above = s.below = 0.2; });
+    restyle(caption,
+        [](Style &s, const Range &, const Range &) { s.grey = captionGrey, s.above = s.below = 0.2; });
     restyle(record, [](Style &s, const Range &, const Range &) { s.below = 0.1; });
   }
   repeated = r.row + 1;
@@ -128,10 +132,12 @@ Value &Sheet::at(int column, int row) {
 }
 
 Value &Sheet::at(const QString &wanted) {
-  if (const auto r = names.constFind(wanted.toCaseFolded()); r != names.constEnd()) return at(r->column, r->row);
+  if (const auto r = names.constFind(wanted.toCaseFolded()); r != names.constEnd())
+    return at(r->column, r->row);
   static const QRegularExpression place("^[A-Za-z]{1,2}[1-9]\\d*$");
   if (!place.match(wanted).hasMatch())
-    throw std::runtime_error(("シート「" + name + "」に、「" + wanted + "」というセルはありません").toStdString());
+    throw std::runtime_error(
+        ("シート「" + name + "」に、「" + wanted + "」というセルはありません").toStdString());
   const Range r = range(wanted);
   return at(r.column, r.row);
 }

@@ -1,4 +1,5 @@
-// A spreadsheet page designed in code, then filled by name or place. Printed or saved as a workbook it looks the same.
+// A spreadsheet page designed in code, then filled by name or place. Printed or saved as a workbook it looks
+// the same.
 //
 // A list:
 //   Sheet s("入金", A4Across);
@@ -31,10 +32,11 @@ public:
   QString heading;        // above every printed page, with the day; the page's number then stands at the foot
   bool numbered = false;  // "1 / 3" at the foot of every page
   QString area;           // what is printed: "B1:M30", or "A:N" for whole columns; else everything
-  // A list too wide for one page: the columns of the pages that lie side by side, such as "A:N" and "A,I,O:Z".
+  // A list too wide for one page: the columns of the pages that lie side by side, such as "A:N" and
+  // "A,I,O:Z".
   QStringList sides;
   double left = 10, right = 10, top = 14, bottom = 14, head = 10, foot = 10;  // margins in millimetres
-  int repeated = 0;                                                           // rows from the top, on every page
+  int repeated = 0;    // rows from the top, on every page
   QList<int> breaks;   // a new page begins below these rows, counted from 1
   int pages = 0;       // the print grows smaller to fit on so many; 0: as many as it takes
   double largest = 1;  // how far it may grow to fill the paper's width
@@ -90,10 +92,12 @@ private:
   static QString letters(int column);
   Cell &cell(int column, int row);
   void merge(const Range &, const Type &, Look);
-  void restyle(const QString &range, const std::function<void(Style &, const Range &cell, const Range &all)> &);
+  void restyle(
+      const QString &range, const std::function<void(Style &, const Range &cell, const Range &all)> &);
   double widthOf(int column) const;  // in millimetres
   double heightOf(const Line &) const;
 };
 
 Pages pagesOf(const Sheet &);
-void saveWorkbook(const QString &path, const QList<Sheet> &);  // .xlsx, whole or not at all; throws a Japanese message
+void saveWorkbook(
+    const QString &path, const QList<Sheet> &);  // .xlsx, whole or not at all; throws a Japanese message

@@ -32,7 +32,8 @@ SheetPrint::SheetPrint(const Sheet &sheet) : s(sheet), top(s.heading.isEmpty() ?
   area.lastRow = int(s.lines.size()) - 1;
   if (!s.area.isEmpty()) {
     const Sheet::Range r = Sheet::range(s.area);
-    area = {r.column, qMax(0, r.row), r.lastColumn, r.lastRow < 0 ? area.lastRow : qMin(area.lastRow, r.lastRow)};
+    area = {
+        r.column, qMax(0, r.row), r.lastColumn, r.lastRow < 0 ? area.lastRow : qMin(area.lastRow, r.lastRow)};
   }
   for (const QString &columns : s.sides) sides << edges(columns);
   if (sides.isEmpty()) sides << edges(Sheet::letters(area.column) + ":" + Sheet::letters(area.lastColumn));
@@ -64,7 +65,8 @@ QList<SheetPrint::Span> SheetPrint::split() const {
     double left = room / scale + 0.01;
     if (row >= s.repeated && s.repeated && !all.isEmpty()) left -= heightOf(head);
     Span page{row, row};
-    while (page.last < area.lastRow && !s.breaks.contains(page.last + 1) && heightOf({row, page.last + 1}) <= left)
+    while (page.last < area.lastRow && !s.breaks.contains(page.last + 1) &&
+           heightOf({row, page.last + 1}) <= left)
       ++page.last;
     all << page;
     row = page.last + 1;
@@ -83,7 +85,8 @@ void SheetPrint::draw(Document &d, const Edges &x, Span rows, double from) const
   std::set<std::array<int, 4>> drawn;  // neighbours share their lines
   const auto line = [&](double x1, double y1, double x2, double y2, double thick) {
     const auto place = [](double millimetres) { return qRound(millimetres * 100); };
-    if (thick > 0 && drawn.insert({place(x1), place(y1), place(x2), place(y2)}).second) d.line(x1, y1, x2, y2, thick);
+    if (thick > 0 && drawn.insert({place(x1), place(y1), place(x2), place(y2)}).second)
+      d.line(x1, y1, x2, y2, thick);
   };
   for (int r = rows.first; r <= rows.last; ++r) {
     const QList<Sheet::Cell> &cells = s.lines[r].cells;

@@ -89,7 +89,8 @@ void Workbook::write(lxw_worksheet *w, const Sheet &s, int row, int column) {
     check(worksheet_write_datetime(w, r, k, &m, f));
   };
   if (auto *n = std::get_if<qint64>(&v)) check(worksheet_write_number(w, r, k, double(*n), f));
-  if (auto *n = std::get_if<Decimal>(&v)) check(worksheet_write_number(w, r, k, double(n->inUnits()) / 10000, f));
+  if (auto *n = std::get_if<Decimal>(&v))
+    check(worksheet_write_number(w, r, k, double(n->inUnits()) / 10000, f));
   if (auto *s = std::get_if<QString>(&v)) check(worksheet_write_string(w, r, k, s->left(32000).toUtf8(), f));
   if (auto *d = std::get_if<QDate>(&v)) moment(*d, {0, 0});
   if (auto *t = std::get_if<QTime>(&v)) moment({}, *t);
@@ -108,7 +109,8 @@ void Workbook::setUp(lxw_worksheet *w, const Sheet &s) {
     lxw_header_footer_options head{}, foot{};
     head.margin = inches(s.head);
     foot.margin = inches(s.foot);
-    check(worksheet_set_header_opt(w, ("&C" + QString(s.heading).replace('&', "&&") + "&R&D").toUtf8(), &head));
+    check(
+        worksheet_set_header_opt(w, ("&C" + QString(s.heading).replace('&', "&&") + "&R&D").toUtf8(), &head));
     check(worksheet_set_footer_opt(w, "&R&P", &foot));
   }
   if (s.numbered) check(worksheet_set_footer(w, "&C&P / &N"));
@@ -143,7 +145,8 @@ void Workbook::add(const Sheet &s) {
 }
 
 void saveWorkbook(const QString &path, const QList<Sheet> &sheets) {
-  QTemporaryDir folder;  // the library writes to a path of its own; the finished file then takes its place at once
+  QTemporaryDir
+      folder;  // the library writes to a path of its own; the finished file then takes its place at once
   const QString whole = folder.filePath("book.xlsx");
   const ProgressIfFelt waiting(QApplication::activeModalWidget());
   Workbook book(whole);

@@ -17,11 +17,12 @@ class TXlsReport {
 public:
   explicit TXlsReport(const QList<Sheet> &designs) : designs(designs) {}
 
-  void BeginReport();                                           // empty sheets, as designed
-  void BeginSheet(const QString &sheet, const QString &pages);  // "1-3": smaller, if need be, to fit on three pages
+  void BeginReport();  // empty sheets, as designed
+  void BeginSheet(
+      const QString &sheet, const QString &pages);  // "1-3": smaller, if need be, to fit on three pages
 
-  // The paper lies as the sheet was designed (0) or stands upright (2); the print fills its width, enlarged to so many
-  // per cent at most; the size is A4 (9).
+  // The paper lies as the sheet was designed (0) or stands upright (2); the print fills its width, enlarged
+  // to so many per cent at most; the size is A4 (9).
   void PageLayout(int way, int largest, int size);
   void PageMargins(int left, int right, int top, int bottom, int head, int foot);  // millimetres
 
@@ -30,9 +31,11 @@ public:
 
   Value &CellByName(const QString &name);  // in capitals or not, or "A1"
   Value &CellAt(int column, int row);      // counted from 0
-  void RowPrepare(int base, int target);   // the target row gets the look of the first record's, which is row base + 1
+  void RowPrepare(
+      int base, int target);  // the target row gets the look of the first record's, which is row base + 1
 
-  // The first row goes into the named cells, each further one a line below: the rows' columns with the cells' names.
+  // The first row goes into the named cells, each further one a line below: the rows' columns with the cells'
+  // names.
   void Records(const QList<Row> &, const ColumnMap &);
 
   void EndSheet();

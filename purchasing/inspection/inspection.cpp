@@ -10,9 +10,10 @@
 
 const ColumnMap inspected = [] {
   ColumnMap all;
-  for (const char *column : {"SIIRESAKI_CODE2", "SIIRESAKI_NAME2", "SYOUHIN_CODE2", "HINMEI2", "KATASIKI2",
-           "TAISU_CODE2", "M_GENKA2", "M_ZEINUKI_SIIRE2", "M_ZEIGAKU2", "M_ZEIKOMI_SIIRE2", "ZEI_F2", "ZEIKUBUN2",
-           "FIRST_DAY", "KIKAN_F", "KAKUNIN_F", "KENSYU_DAY", "KENSYU_SYAIN", "KENSYU_SYAIN_CODE"})
+  for (const char *column :
+      {"SIIRESAKI_CODE2", "SIIRESAKI_NAME2", "SYOUHIN_CODE2", "HINMEI2", "KATASIKI2", "TAISU_CODE2",
+          "M_GENKA2", "M_ZEINUKI_SIIRE2", "M_ZEIGAKU2", "M_ZEIKOMI_SIIRE2", "ZEI_F2", "ZEIKUBUN2",
+          "FIRST_DAY", "KIKAN_F", "KAKUNIN_F", "KENSYU_DAY", "KENSYU_SYAIN", "KENSYU_SYAIN_CODE"})
     all.emplaceBack(column, column);
   return all;
 }();
@@ -46,8 +47,10 @@ void Inspection::confirm() {
 void Inspection::cancel() { set("KAKUNIN_F", PurchaseCheck::Awaited); }
 
 Row purchaseRow(qint64 NO_ID) {
-  const Rows found = connection->rows("select * from KAIGAKE_URIAGE_MASTER where NO_ID = :ID", {{"ID", NO_ID}});
-  if (found.isEmpty()) throw Refused("該当する検収内容はないもしくは、検収されていません。検収番号が、違います");
+  const Rows found =
+      connection->rows("select * from KAIGAKE_URIAGE_MASTER where NO_ID = :ID", {{"ID", NO_ID}});
+  if (found.isEmpty())
+    throw Refused("該当する検収内容はないもしくは、検収されていません。検収番号が、違います");
   return found[0];
 }
 
@@ -61,8 +64,8 @@ static Value markIf(bool holds) { return holds ? Value(PurchaseMark::Set) : Valu
 
 static Parameters marksOf(const Row &p) {
   const bool any = difference(p) || wrongProduct(p);
-  return {{"SIIRE_HENKOU_F", markIf(difference(p))}, {"MATIGAI_F", markIf(wrongProduct(p))}, {"FUBI_F", markIf(any)},
-      {"M_SIIRESAGAKU", any ? Value(difference(p)) : Value()}};
+  return {{"SIIRE_HENKOU_F", markIf(difference(p))}, {"MATIGAI_F", markIf(wrongProduct(p))},
+      {"FUBI_F", markIf(any)}, {"M_SIIRESAGAKU", any ? Value(difference(p)) : Value()}};
 }
 
 static bool isClosed(const Payables &payables, const Row &p) {
@@ -70,33 +73,39 @@ static bool isClosed(const Payables &payables, const Row &p) {
 }
 
 void requireOpenPurchase(const Payables &payables, const Row &stored) {
-  if (isInspected(stored) && isClosed(payables, stored)) throw LostPurchase(closedAlready, stored.integer("NO_ID"));
+  if (isInspected(stored) && isClosed(payables, stored))
+    throw LostPurchase(closedAlready, stored.integer("NO_ID"));
 }
 
 QString purchaseText(const Row &p) {
   return QString("伝票番号 %1「%2」").arg(p.integer("DEN_NO")).arg(p.text("HINMEI2").trimmed());
 }
 
-// A cancelled one too: a continuing rental that waits on a closed day would stand in no list and never be owed.
+// A cancelled one too: a continuing rental that waits on a closed day would stand in no list and never be
+// owed.
 void checkInspection(const Payables &payables, const Row &p) {
   const QString moveIt = "\n" + purchaseText(p) + "の仕入日を、閉め日より後の日付にしてください。";
   refuseAny({
       {!p.has("FIRST_DAY") || isClosed(payables, p), closedAlready + moveIt, "FIRST_DAY"},
-      {isInspected(p) && !p.integer("SIIRESAKI_CODE2") && p.integer("M_ZEIKOMI_SIIRE2"), "仕入先が、選択されていません",
-          "SIIRESAKI_NAME2"},
+      {isInspected(p) && !p.integer("SIIRESAKI_CODE2") && p.integer("M_ZEIKOMI_SIIRE2"),
+          "仕入先が、選択されていません", "SIIRESAKI_NAME2"},
   });
 }
 
 static void tellStaff(Transaction &t, const Row &p) {
-  const QString product = QString("(商コード%1)品名").arg(p.integer("SYOUHIN_CODE")) + p.text("HINMEI").trimmed();
+  const QString product =
+      QString("(商コード%1)品名").arg(p.integer("SYOUHIN_CODE")) + p.text("HINMEI").trimmed();
   const QString prices =
       QString("仕入額%1円から%2円に変更").arg(p.integer("M_SYOKI_SIIRE")).arg(p.integer("M_ZEINUKI_SIIRE2"));
-  const auto source = p.integer("K_F") == PurchaseCause::Continued ? MailSource::ServiceRecord : MailSource::Voucher;
+  const auto source =
+      p.integer("K_F") == PurchaseCause::Continued ? MailSource::ServiceRecord : MailSource::Voucher;
   wrongProduct(p) ? sendNotice(t, p, MailSubject::WrongProduct, "商品間違い" + product, source)
                   : sendNotice(t, p, MailSubject::PriceChanged, "仕入れ値変更" + product + prices, source);
 }
 
-static bool tells(const InspectedPurchase &p) { return p.notify && isInspected(p) && !discrepancy(p).isEmpty(); }
+static bool tells(const InspectedPurchase &p) {
+  return p.notify && isInspected(p) && !discrepancy(p).isEmpty();
+}
 
 static void save(Batch &batch, const Payables &payables, const InspectedPurchase &p) {
   Parameters changes;
@@ -113,8 +122,10 @@ static void save(Batch &batch, const Payables &payables, const InspectedPurchase
 
   QStringList columns{"REVISION = REVISION + 1"};
   for (const Parameter &change : changes) columns << change.name + " = :" + change.name;
-  batch.add("update KAIGAKE_URIAGE_MASTER set " + columns.join(", ") + " where NO_ID = :NO_ID and REVISION = :REVISION",
-      changes + Parameters{{"NO_ID", p["NO_ID"]}, {"REVISION", p.was.integer("REVISION")}}, [&p](qint64 found) {
+  batch.add("update KAIGAKE_URIAGE_MASTER set " + columns.join(", ") +
+                " where NO_ID = :NO_ID and REVISION = :REVISION",
+      changes + Parameters{{"NO_ID", p["NO_ID"]}, {"REVISION", p.was.integer("REVISION")}},
+      [&p](qint64 found) {
         if (!found) throw LostPurchase(savedMeanwhile, p.integer("NO_ID"));
       });
 }

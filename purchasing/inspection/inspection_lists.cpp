@@ -1,5 +1,5 @@
-// The lists in which purchases are inspected one after the other and saved together: all that wait, or one supplier's
-// rentals.
+// The lists in which purchases are inspected one after the other and saved together: all that wait, or one
+// supplier's rentals.
 
 #include "app/carried.h"
 #include "app/masters/chosen.h"
@@ -20,7 +20,8 @@ class InspectionList : public Listing {
 public:
   InspectionList(QWidget *owner, const List &l, const ListPaper &paper, Notices notices)
       : Listing(owner, l), paper(paper), notices(notices) {
-    for (const Row &r : rows.all()) all[r.integer("NO_ID")] = {{r, r}, notices == Notices::NotSentYet && !wasTold(r)};
+    for (const Row &r : rows.all())
+      all[r.integer("NO_ID")] = {{r, r}, notices == Notices::NotSentYet && !wasTold(r)};
     grid->opened = [this](int row) { guarded([=, this] { inspect(row); }); };
     arrange(body(button("閉じる", [this] { finish(); })));
     fit();
@@ -80,7 +81,8 @@ SCREEN(TSIIRE_NOUHIN_KAKUNINFRM) {
       .searches = purchaseSearches() << searchBySupplier("SIIRESAKI_CODE"),
       .note = "検収する行をダブルクリックしてください。「閉じる」で、まとめて保存されます。",
   };
-  const ListPaper paper{"入　庫　検　収", {}, untotalled(purchaseColumns(QString(captions).remove("商品コード")))};
+  const ListPaper paper{
+      "入　庫　検　収", {}, untotalled(purchaseColumns(QString(captions).remove("商品コード")))};
   return InspectionList(owner, awaited, paper, Notices::OfInspectedNow).exec() == QDialog::Accepted;
 }
 
@@ -96,13 +98,15 @@ SCREEN(TRENTARU_NYUKO_KAKUNINFRM) {
           {"LAST", period.last}},
       .sortedBy = {"DEN_NO", "FIRST_DAY", "NO_ID"},
       .prepare = addPurchaseTexts,
-      .columns = purchaseColumns("確認 継続 備考 種類 期間 伝票番号 仕入れ日 コード 提供年月 氏名 商品コード 品名 型式 "
-                                 "数量 仕入額 税額 仕入額（税込） 担当"),
+      .columns = purchaseColumns(
+          "確認 継続 備考 種類 期間 伝票番号 仕入れ日 コード 提供年月 氏名 商品コード 品名 型式 "
+          "数量 仕入額 税額 仕入額（税込） 担当"),
       .searches = purchaseSearches() << searchBySupplier("SIIRESAKI_CODE"),
   };
   const ListPaper paper{"レンタル仕入・入庫確認", rentals.period,
-      purchaseColumns("確認 種類 備考 件名 期間 伝票番号 仕入れ日 提供年月 コード 氏名 品名 型式 数量 仕入額 税額 "
-                      "仕入額（税込） 担当")};
+      purchaseColumns(
+          "確認 種類 備考 件名 期間 伝票番号 仕入れ日 提供年月 コード 氏名 品名 型式 数量 仕入額 税額 "
+          "仕入額（税込） 担当")};
   return InspectionList(owner, rentals, paper, Notices::NotSentYet).exec() == QDialog::Accepted;
 }
 
@@ -129,8 +133,9 @@ SCREEN(Trentaru_kakunin_frm) {
           [=](RowSet &rows) {
             rows.compute("KIKAN", Kind::Text, [=](const Row &r) { return periodOfSupplier(r).text(); });
           },
-      .columns = {{"仕入先名", "SIIRESAKI_NAME", 30}, {"閉日", "SIME_DAY", 5, Look::Amount}, {"期間", "KIKAN", 23},
-          {"件数合計", "KENSUU", 9, Look::Amount}, {"未検収件数", "KENMATI", 11, Look::Amount}},
+      .columns = {{"仕入先名", "SIIRESAKI_NAME", 30}, {"閉日", "SIME_DAY", 5, Look::Amount},
+          {"期間", "KIKAN", 23}, {"件数合計", "KENSUU", 9, Look::Amount},
+          {"未検収件数", "KENMATI", 11, Look::Amount}},
       .tone = [](const Row &r) { return r.integer("KENMATI") ? Tone::Notice : Tone::Plain; },
       .open =
           [=](Listing &list, const Row &supplier) {

@@ -48,7 +48,8 @@ private:
     }
   }
 
-  QList<Carried> supplier{{"SIIRESAKI_CODE2", &dmdata.dmSIIRESAKI_CODE}, {"SIIRESAKI_NAME2", &dmdata.dmSIIRESAKI_NAME}};
+  QList<Carried> supplier{
+      {"SIIRESAKI_CODE2", &dmdata.dmSIIRESAKI_CODE}, {"SIIRESAKI_NAME2", &dmdata.dmSIIRESAKI_NAME}};
 
   void pickSupplier() {
     if (show<TSIIRE_TFRM>(this)) take(p, 0, supplier);
@@ -173,7 +174,8 @@ public:
     };
     const auto write = [this](Transaction &t) { saveInspections(t, {{this->p.result()}}); };
     build(business(), [&] {
-      return QList<QWidget *>{deleting(aside("検収取り消し", cancel)), button("閉じる", [=, this] { save(write); })};
+      return QList<QWidget *>{
+          deleting(aside("検収取り消し", cancel)), button("閉じる", [=, this] { save(write); })};
     });
   }
 };
@@ -191,7 +193,9 @@ public:
 };
 }  // namespace
 
-bool enterInspection(QWidget *owner, Inspection &p) { return TSIIRE_TEXTUKU(owner, p).exec() == QDialog::Accepted; }
+bool enterInspection(QWidget *owner, Inspection &p) {
+  return TSIIRE_TEXTUKU(owner, p).exec() == QDialog::Accepted;
+}
 
 SCREEN(TSIIRE_HEN_FRM) {
   Inspection p(purchaseRow(dmdata.dmDEN_NO));

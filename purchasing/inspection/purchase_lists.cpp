@@ -20,7 +20,8 @@ QList<Field> purchaseColumns(const QString &captions, const QString &supplier) {
   const QList<Field> all{
       oneOf({"確認", "KAKUNIN_F", 5}, {{PurchaseCheck::Done, "確認"}}),
       oneOf({"継続", "K_F", 5}, {{PurchaseCause::New, "新規"}, {PurchaseCause::Continued, "継続"}}),
-      oneOf({"種類", "TAN_H_F", 6}, {{PurchaseSource::Voucher, "伝票"}, {PurchaseSource::OrderAlone, "単発注"}}),
+      oneOf({"種類", "TAN_H_F", 6},
+          {{PurchaseSource::Voucher, "伝票"}, {PurchaseSource::OrderAlone, "単発注"}}),
       oneOf({"件名", "KENMEI_F", 8}, purchaseKinds),
       oneOf({"期間", "KIKAN_F", 5}, purchasePeriods),
       {"備考", "RIEKI_HENKOU", 8},
@@ -52,8 +53,9 @@ QList<Field> purchaseColumns(const QString &captions, const QString &supplier) {
 
 void addPurchaseTexts(RowSet &rows) {
   rows.compute("RIEKI_HENKOU", Kind::Text, discrepancy);
-  rows.compute("NENTUKI", Kind::Text,
-      [](const Row &r) { return r.has("NEN") ? Month(r.integer("NEN"), r.integer("TUKI")).text() : QString(); });
+  rows.compute("NENTUKI", Kind::Text, [](const Row &r) {
+    return r.has("NEN") ? Month(r.integer("NEN"), r.integer("TUKI")).text() : QString();
+  });
   rows.tone = [](const Row &r) { return r.text("RIEKI_HENKOU").isEmpty() ? Tone::Plain : Tone::Notice; };
 }
 
@@ -73,7 +75,8 @@ static void view(Listing &list, const Row &purchase) {
   list.show<TSIIRE_DEN_FRM>(&list);
 }
 
-List purchaseList(const QString &title, const QString &condition, const Parameters &with, const QString &captions) {
+List purchaseList(
+    const QString &title, const QString &condition, const Parameters &with, const QString &captions) {
   return {
       .title = title,
       .rows = R"(
@@ -87,15 +90,16 @@ List purchaseList(const QString &title, const QString &condition, const Paramete
       .sortedBy = {"KENMEI_F", "DEN_NO", "FIRST_DAY", "NO_ID"},
       .prepare = addPurchaseTexts,
       .columns = purchaseColumns(captions),
-      .sums =
-          QList<Sum>{{"仕入れ合計", "M_ZEIKOMI_SIIRE2"}} + sumsPerKind("KENMEI_F", purchaseKinds, "M_ZEIKOMI_SIIRE2"),
+      .sums = QList<Sum>{{"仕入れ合計", "M_ZEIKOMI_SIIRE2"}} +
+              sumsPerKind("KENMEI_F", purchaseKinds, "M_ZEIKOMI_SIIRE2"),
       .open = view,
       .keeps = true,  // the view changes nothing
   };
 }
 
 // Between the user and the amounts each paper has a column of its own.
-static QList<Field> onPaper(const QString &own, const QString &amounts = "仕入額 消費税 仕入額（税込） 担当") {
+static QList<Field> onPaper(
+    const QString &own, const QString &amounts = "仕入額 消費税 仕入額（税込） 担当") {
   return purchaseColumns(
       "確認 種類 備考 件名 期間 伝票番号 仕入れ日 " + own + " コード 氏名 品名 型式 数量 " + amounts);
 }
@@ -106,7 +110,8 @@ static QString handedDays() { return fromTo(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTD
 SCREEN(TNYUKO_KENSAK_DENWA) {
   List l = purchaseList("仕　入　一　覧", ofSupplierInPeriod,
       handedPeriod() + Parameters{{"SUPPLIER", dmdata.dmSIIRESAKI_CODE}},
-      "仕入日 入庫NO 備考 件名 種類 期間 継続 伝票番号 コード 氏名 商品コード 品名 型式 仕入単価 数量 仕入額 消費税 "
+      "仕入日 入庫NO 備考 件名 種類 期間 継続 伝票番号 コード 氏名 商品コード 品名 型式 仕入単価 数量 仕入額 "
+      "消費税 "
       "仕入額（税込）");
   l.period = "期間　" + handedDays() + "　　仕入先　" + supplierName(dmdata.dmSIIRESAKI_CODE);
   l.searches = purchaseSearches() + purchaseKindButtons();
@@ -117,10 +122,11 @@ SCREEN(TNYUKO_KENSAK_DENWA) {
 SCREEN(TNYUKO_KENSAKU) {
   List l = purchaseList("入 庫 検 収 検 索", "KENSYU_DAY between :FIRST and :LAST", handedPeriod(), {});
   l.period = "検収期間　" + handedDays();
-  l.columns = untotalled(purchaseColumns(
-      "検収日 入庫NO 備考 継続 種類 件名 期間 伝票番号 仕入先 コード 氏名 商品コード 品名 型式 数量 仕入額 消費税 "
-      "仕入額（税込） 検収者",
-      "SIIRESAKI_NAME"));
+  l.columns =
+      untotalled(purchaseColumns("検収日 入庫NO 備考 継続 種類 件名 期間 伝票番号 仕入先 コード 氏名 "
+                                 "商品コード 品名 型式 数量 仕入額 消費税 "
+                                 "仕入額（税込） 検収者",
+          "SIIRESAKI_NAME"));
   l.sums = {};
   l.searches = purchaseSearches() << searchBySupplier("SIIRESAKI_CODE");
   l.buttons = {printing({"入　庫　検　収 検 索", l.period, untotalled(onPaper("仕入先"))})};
@@ -129,7 +135,8 @@ SCREEN(TNYUKO_KENSAKU) {
 
 SCREEN(TNYUKO_KENSAK_zenDENWA) {
   List l = purchaseList("共通仕入一覧", "FIRST_DAY between :FIRST and :LAST", handedPeriod(),
-      "仕入先 仕入日 備考 件名 種類 期間 継続 伝票番号 コード 氏名 商品コード 品名 型式 仕入単価 数量 仕入額 消費税 "
+      "仕入先 仕入日 備考 件名 種類 期間 継続 伝票番号 コード 氏名 商品コード 品名 型式 仕入単価 数量 仕入額 "
+      "消費税 "
       "仕入額（税込）");
   l.period = "期間　" + handedDays();
   l.searches = purchaseSearches().mid(1) + purchaseKindButtons();
@@ -152,17 +159,19 @@ SCREEN(TNYUKO_KENSAK_zenDENWA) {
 
 List costDifferences(QDate first, QDate last, qint64 staff) {
   List l = purchaseList("仕　入　差　額　集　計",
-      QString("FUBI_F = :FOUND and FIRST_DAY between :FIRST and :LAST") + (staff ? " and SYAIN_CODE = :STAFF" : ""),
+      QString("FUBI_F = :FOUND and FIRST_DAY between :FIRST and :LAST") +
+          (staff ? " and SYAIN_CODE = :STAFF" : ""),
       {{"FOUND", PurchaseMark::Set}, {"FIRST", first}, {"LAST", last}, {"STAFF", staff}},
-      QString(
-          "仕入先 仕入日 検収日 備考 件名 伝票番号 コード 氏名 商品コード 品名 型式 仕入単価 数量 積算仕入額 仕入額 "
-          "仕入差額") +
+      QString("仕入先 仕入日 検収日 備考 件名 伝票番号 コード 氏名 商品コード 品名 型式 仕入単価 数量 "
+              "積算仕入額 仕入額 "
+              "仕入差額") +
           (staff ? "" : " 担当"));
   l.period = "期間(" + fromTo(first, last) + ")";
   if (staff) l.period += "　　担当　" + staffName(staff);
-  const Choices kinds{
-      {Business::Rental, "レンタル差額"}, {Business::Sale, "用品販売差額"}, {Business::Renovation, "住宅改修差額"}};
-  l.sums = QList<Sum>{{"件数"}, {"合計仕入差額", "M_SIIRESAGAKU"}} + sumsPerKind("KENMEI_F", kinds, "M_SIIRESAGAKU");
+  const Choices kinds{{Business::Rental, "レンタル差額"}, {Business::Sale, "用品販売差額"},
+      {Business::Renovation, "住宅改修差額"}};
+  l.sums = QList<Sum>{{"件数"}, {"合計仕入差額", "M_SIIRESAGAKU"}} +
+           sumsPerKind("KENMEI_F", kinds, "M_SIIRESAGAKU");
   l.searches = purchaseKindButtons();
   l.buttons = {printing({"仕 入 差 額 集 計", l.period,
       onPaper("仕入先", QString("積算仕入額 仕入額 仕入差額") + (staff ? "" : " 担当"))})};

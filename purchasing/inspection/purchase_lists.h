@@ -13,7 +13,8 @@ QList<Search> purchaseSearches();  // by the insured number, the user's code and
 QList<Search> purchaseKindButtons();
 
 // The inspected purchases that meet a condition, with sums per kind; a row opens its view.
-List purchaseList(const QString &title, const QString &condition, const Parameters &, const QString &captions);
+List purchaseList(
+    const QString &title, const QString &condition, const Parameters &, const QString &captions);
 inline const QString ofSupplierInPeriod =
     "SIIRESAKI_CODE2 = :SUPPLIER and FIRST_DAY between :FIRST and :LAST"
     " plan (SIIRE_KENSYU_ZUMI KAIGAKE_URIAGE_MASTER index (KAIGAKE_URIAGE_SIIRE))";

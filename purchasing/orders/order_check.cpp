@@ -12,18 +12,18 @@ static QWidget *voucherPanels(Screen &s, Record &v) {
       {shown("件名", "KENMEI", 12), shown("伝票番号", "DEN_NO", 10), shown("担当者", "SYAIN", 16),
           shown("発注者", "HAXTUTYU_SYAIN", 16)},
       4);
-  QWidget *user =
-      s.panel("利用者", {shown("コード", "HON_CODE", 10), shown("ﾗﾝｸ", "RANKU", 6), shown("ご利用者", "NAME", 24),
-                            shown("〒", "YUBIN", 10), shown("電話", "TEL", 14), shown("携帯", "KEITAITEL", 14),
-                            shown("保険番号", "HOKENNO", 10), shown("介護保険番号", "KAIGOHOKEN_NO", 14),
-                            shown("住所", "ADDRESS", 54, 2), shown("建物名", "TATEMONO", 54, 2)});
-  QWidget *delivery =
-      s.panel("配送・工事先", {shown("配送区聞", "HAISOU_TOUSIXAY KUBUN", 18), shown("連絡事項", "HAISOU_RENRAKU", 24),
-                                  shown("配送希望日", "NOUHIN_DAY", 11), shown("配送時間", "NOHIN_TIME", 6),
-                                  shown("配送先", "HAISOU_NAME", 18), shown("電話", "HAISOU_TEL", 14),
-                                  shown("住所", "HAISOU_ADRESS", 54, 2), shown("建物名", "HAISOU_TATEMONO", 54, 2),
-                                  {"施工開始", s.row({s.fixed(v, "KOUJI_DAY1"), s.fixed(v, "KOUKI_TIME1", 4)})},
-                                  {"施工終了", s.row({s.fixed(v, "KOUJI_DAY2"), s.fixed(v, "KOUKJI_TIME2", 4)})}});
+  QWidget *user = s.panel(
+      "利用者", {shown("コード", "HON_CODE", 10), shown("ﾗﾝｸ", "RANKU", 6), shown("ご利用者", "NAME", 24),
+                    shown("〒", "YUBIN", 10), shown("電話", "TEL", 14), shown("携帯", "KEITAITEL", 14),
+                    shown("保険番号", "HOKENNO", 10), shown("介護保険番号", "KAIGOHOKEN_NO", 14),
+                    shown("住所", "ADDRESS", 54, 2), shown("建物名", "TATEMONO", 54, 2)});
+  QWidget *delivery = s.panel("配送・工事先",
+      {shown("配送区聞", "HAISOU_TOUSIXAY KUBUN", 18), shown("連絡事項", "HAISOU_RENRAKU", 24),
+          shown("配送希望日", "NOUHIN_DAY", 11), shown("配送時間", "NOHIN_TIME", 6),
+          shown("配送先", "HAISOU_NAME", 18), shown("電話", "HAISOU_TEL", 14),
+          shown("住所", "HAISOU_ADRESS", 54, 2), shown("建物名", "HAISOU_TATEMONO", 54, 2),
+          {"施工開始", s.row({s.fixed(v, "KOUJI_DAY1"), s.fixed(v, "KOUKI_TIME1", 4)})},
+          {"施工終了", s.row({s.fixed(v, "KOUJI_DAY2"), s.fixed(v, "KOUKJI_TIME2", 4)})}});
   return s.column({head, s.row({user, delivery})});
 }
 
@@ -33,10 +33,11 @@ SCREEN(Tyou_HAXTUTIXYUFRM) {
   voucher.load("select * from DEN_MAIN where DEN_NO = :NO", given);
   if (!voucher.size()) throw Refused("伝票が、見つかりません");
   RowSet lines("DEN_SUB");
-  lines.fields = {editable({"仕入先担当", "SIIRESAKITANTOU", 14}), editable({"入荷予定日", "NYUKAYOTEO_DAY", 12}),
-      {"商コード", "SYOHIN_CODE", 9}, {"品名", "HINMEI", 28}, {"型式", "KATASIKI", 16},
-      {"数量", "M_SURIXYOU", 5, Look::Amount}, {"原価", "M_GENKA", 10, Look::Amount},
-      {"仕入額", "M_SIIREGAKU", 10, Look::Amount}, {"仕入先", "SIIRESAKI_NAME", 22}};
+  lines.fields = {editable({"仕入先担当", "SIIRESAKITANTOU", 14}),
+      editable({"入荷予定日", "NYUKAYOTEO_DAY", 12}), {"商コード", "SYOHIN_CODE", 9}, {"品名", "HINMEI", 28},
+      {"型式", "KATASIKI", 16}, {"数量", "M_SURIXYOU", 5, Look::Amount},
+      {"原価", "M_GENKA", 10, Look::Amount}, {"仕入額", "M_SIIREGAKU", 10, Look::Amount},
+      {"仕入先", "SIIRESAKI_NAME", 22}};
   lines.load("select * from DEN_SUB where DEN_NO = :NO and H_F = :ORDERED order by SUBINDEX", given);
   lines.check("NYUKAYOTEO_DAY", [&](const Row &, const Value &arrival) {
     if (voucher.has("NOUHIN_DAY") && arrival > voucher["NOUHIN_DAY"])

@@ -1,4 +1,5 @@
-// The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each supplier.
+// The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each
+// supplier.
 #include "activity/mail.h"
 #include "app/carried.h"
 #include "app/code_names.h"
@@ -15,7 +16,9 @@ public:
   OrderEntry(QWidget *owner, Typing typing) : Screen(owner, "発注") {
     onlyShows = typing == Typing::No;
     if (order.isRental()) dmdata.dmMITUMORI_F = order.kind.MITUMORI_F;
-    setWindowTitle(order.kind.title + (!onlyShows ? "" : order.isRental() && !order.demo ? "完了" : "完了済"));
+    setWindowTitle(order.kind.title + (!onlyShows                           ? ""
+                                          : order.isRental() && !order.demo ? "完了"
+                                                                            : "完了済"));
     if (!onlyShows) noteWork();  // the voucher is saved, but not ordered until this screen is
     build();
   }
@@ -55,7 +58,8 @@ private:
       if (!lines[i].integer("H_F")) {
         grid->selectRow(i);
         grid->setFocus();
-        throw Refused("発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
+        throw Refused(
+            "発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
       }
     if (!write([&](Transaction &t) { order.write(t, printed); })) return;
     dmdata.dmINSATU_KUBUN = Answer::Chosen;
@@ -84,9 +88,11 @@ private:
       return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
     QList<Entry> all;
     if (order.isRental() && !order.demo) all << Entry{"レンタル開始日", fixed(voucher, "RENTARU_KAISIDAY")};
-    all << Entry{"配送希望日", fixed(voucher, "NOUHIN_DAY")} << Entry{"配送時間", fixed(voucher, "NOHIN_TIME", 8)};
+    all << Entry{"配送希望日", fixed(voucher, "NOUHIN_DAY")}
+        << Entry{"配送時間", fixed(voucher, "NOHIN_TIME", 8)};
     if (order.demo)
-      all << Entry{"引上希望日", fixed(voucher, "HIKIAGE_DAY")} << Entry{"引上時間", fixed(voucher, "HIKIAGE_TIME", 8)};
+      all << Entry{"引上希望日", fixed(voucher, "HIKIAGE_DAY")}
+          << Entry{"引上時間", fixed(voucher, "HIKIAGE_TIME", 8)};
     return all;
   }
 
@@ -149,8 +155,8 @@ private:
                     {"建物", fixed(voucher, "HAISOU_TATEMONO", 70), 2},
                 })}),
         grid,
-        row({note(onlyShows ? "" : "※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"), nullptr,
-            totals(lines)}),
+        row({note(onlyShows ? "" : "※仕入先担当、入荷予定日を登録してください。（入力行をダブルクリック）"),
+            nullptr, totals(lines)}),
         buttons(),
     }));
     if (lines.size()) grid->selectRow(0);

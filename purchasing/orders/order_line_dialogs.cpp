@@ -64,7 +64,8 @@ private:
     const bool ordered = line.integer("H_F") == Ordering::Ordered;
     refuseAny({
         {!line.integer("H_F"), "発注確認が、されていません"},
-        {ordered && !line.has("HAXTUTISYUSAKI_TANTOU"), "仕入先担当名入力が、されていません", "HAXTUTISYUSAKI_TANTOU"},
+        {ordered && !line.has("HAXTUTISYUSAKI_TANTOU"), "仕入先担当名入力が、されていません",
+            "HAXTUTISYUSAKI_TANTOU"},
         {ordered && !line.has("NYUKA_YO_DAY"), "入荷予定日が入力されていません", "NYUKA_YO_DAY"},
     });
     if (!ordered) decide(Ordering::NotOrdered);  // nothing typed since then stays
@@ -73,7 +74,8 @@ private:
     accept();
   }
 
-  // Enter goes from the decision over the contact and the arrival to the end; the address above is right as a rule.
+  // Enter goes from the decision over the contact and the arrival to the end; the address above is right as a
+  // rule.
   void build() {
     onlyShows = typing == Typing::No;
     QPushButton *order = nullptr;
@@ -93,7 +95,8 @@ private:
             {
                 {"配送区分",
                     row({choice(line, "HAISOU_F", kinds, 20), aside("利用者", [this] { sendToUser(); }),
-                        aside("請求先", [this] { sendToPayer(); }), aside("店舗", [this] { sendToShop(line); })}),
+                        aside("請求先", [this] { sendToPayer(); }),
+                        aside("店舗", [this] { sendToShop(line); })}),
                     2},
                 {"配送先名", box(line, "H_NAME", 30)},
                 {"配送先郵便", box(line, "H_YUBIN", 10)},

@@ -47,8 +47,8 @@ static bool listOrders(QWidget *owner, const QString &choice, qint64 supplier, q
   if (staff) period += "　　担当 " + staffName(staff), condition += " and SYAIN_CODE = :STAFF";
   const QString who = staff ? "" : "担当";
   const ListPaper paper{"発　注　一　覧　（" + choice + "）", period,
-      fieldsCaptioned(orderFields,
-          "伝番 件名 商コード 型式 品名 数量 仕入額 仕入先 発注日 入荷予定日 区分 " + who + " 発注先担当 TAISUコード")};
+      fieldsCaptioned(orderFields, "伝番 件名 商コード 型式 品名 数量 仕入額 仕入先 発注日 入荷予定日 区分 " +
+                                       who + " 発注先担当 TAISUコード")};
   const Action printAndClose{"印刷終了", [paper](Listing &list) {
                                preview(list, paper);
                                list.accept();
@@ -66,9 +66,9 @@ static bool listOrders(QWidget *owner, const QString &choice, qint64 supplier, q
               condition + " order by O.HAXTUTIYU_DAY, O.DEN_NO, O.NO_ID",
       .with = {{"FIRST", first}, {"LAST", last}, {"SUPPLIER", supplier}, {"STAFF", staff},
           {"DEMO", Stage::DemoOrdered}},
-      .columns = untotalled(fieldsCaptioned(
-          orderFields, "完了 区分 伝票注文NO 件名 商コード TAISUコード 品名 型式 数量 仕入先 発注日 入荷予定日 " + who +
-                           " 仕入先担当 仕入額")),
+      .columns = untotalled(fieldsCaptioned(orderFields,
+          "完了 区分 伝票注文NO 件名 商コード TAISUコード 品名 型式 数量 仕入先 発注日 入荷予定日 " + who +
+              " 仕入先担当 仕入額")),
       .sums = {{supplier ? "仕入合計" : "合計仕入額", "M_SIIRE"}},
       .open = openOrder,
       .buttons = {supplier ? printAndClose : printing(paper)},
@@ -98,11 +98,13 @@ SCREEN(THAXTUTIXYUU_ITIRANfrm) {
           where M.NYURIXYOKU_DAY between :FIRST and :LAST and M.MITUMORI_F in (:ORDERED, :DEMO) order by M.DEN_NO)",
       .with = {{"FIRST", parse(dmdata.dmDAY11, Kind::Day)}, {"LAST", parse(dmdata.dmDAY22, Kind::Day)},
           {"ORDERED", Stage::Ordered}, {"DEMO", Stage::DemoOrdered}},
-      .columns = {{"伝票番号", "DEN_NO", 11}, {"納品予定日", "NOUHIN_DAY", 10}, {"配送区分", "HAISOU_KUBUN", 14},
-          {"件名", "KENMEI", 8}, {"利用者名", "NAME", 14}, {"振り仮名", "FURIGANA", 16},
+      .columns = {{"伝票番号", "DEN_NO", 11}, {"納品予定日", "NOUHIN_DAY", 10},
+          {"配送区分", "HAISOU_KUBUN", 14}, {"件名", "KENMEI", 8}, {"利用者名", "NAME", 14},
+          {"振り仮名", "FURIGANA", 16},
           oneOf({"発注", "MITUMORI_F", 10}, {{Stage::Ordered, "発注済"}, {Stage::DemoOrdered, "デモ発注済"}}),
-          oneOf({"納品", "NOUHIN_F", 6}, {{DeliveryNote::Issued, "納品済"}}), {"売上", "URIAGE", 9, Look::Amount},
-          {"担当", "SYAIN", 10}, {"事業所", "SYSSETU_NME", 22}, {"ケアマネ名", "KEAMANENAME", 12}},
+          oneOf({"納品", "NOUHIN_F", 6}, {{DeliveryNote::Issued, "納品済"}}),
+          {"売上", "URIAGE", 9, Look::Amount}, {"担当", "SYAIN", 10}, {"事業所", "SYSSETU_NME", 22},
+          {"ケアマネ名", "KEAMANENAME", 12}},
       .open =
           [](Listing &list, const Row &voucher) {
             dmdata.dmDEN_NO = voucher.integer("DEN_NO");

@@ -16,7 +16,8 @@ static QString titleOf(const Row &voucher) {
 
 static Rows orderedFrom(qint64 supplier, const Row &voucher) {
   const Rows lines = connection->rows(
-      "select * from HAXTUTIXYU_T where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER and H_F = :ORDERED"
+      "select * from HAXTUTIXYU_T where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER and H_F = "
+      ":ORDERED"
       " and iif(MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by NO_ID",
       {{"NO", voucher["DEN_NO"]}, {"SUPPLIER", supplier}, {"ORDERED", Ordering::Ordered},
           {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", isDemo(voucher) ? 1 : 0}});
@@ -40,13 +41,15 @@ static Pages sheet(qint64 DEN_NO, qint64 supplier) {
                        {"配送先名", v.sama("HAISOU_NAME"), 2}, p.fact("配送建物", "HAISOU_TATEMONO", 2),
                        p.fact("配送住所", "HAISOU_ADRESS", 4)}}};
   if (rental)
-    sections.append({"引上予定", {p.fact("引上予定日", "HIKIAGE_DAY", 2), p.fact("時間", "HIKIAGE_TIME", 2)}});
+    sections.append(
+        {"引上予定", {p.fact("引上予定日", "HIKIAGE_DAY", 2), p.fact("時間", "HIKIAGE_TIME", 2)}});
   sections << p.building(rental);
   p.toSupplier(v.lines[0].text("SIIRESAKI_NAME"), p.fact("発注者", "HAXTUTYU_SYAIN"), sections);
 
   QList<TableColumn> columns{codeColumn("商品コード", "SYOU_CODE"), productColumn("品名\n型式")};
   if (rental) columns << periodColumn();
-  columns << quantityColumn("M_SUURIXYOU") << TableColumn{"仕入単価\n仕入額", 20, {"M_GENKA", "M_SIIRE"}, Look::Amount}
+  columns << quantityColumn("M_SUURIXYOU")
+          << TableColumn{"仕入単価\n仕入額", 20, {"M_GENKA", "M_SIIRE"}, Look::Amount}
           << TableColumn{rental ? "入荷予定日\n発注先担当" : "入荷予定日\n仕入先担当", 25,
                  {"NYUKA_YO_DAY", "HAXTUTISYUSAKI_TANTOU"}}
           << TableColumn{"配送先名\n配送先〒", 36, {"H_NAME", "H_YUBIN"}}

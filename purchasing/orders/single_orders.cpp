@@ -1,5 +1,5 @@
-// One order line on a screen of its own: a stand-alone order placed, cancelled or shown, and a voucher's line changed
-// from the delivery schedule.
+// One order line on a screen of its own: a stand-alone order placed, cancelled or shown, and a voucher's line
+// changed from the delivery schedule.
 #include "app/carried.h"
 #include "app/masters/chosen.h"
 #include "app/masters/doors.h"
@@ -32,21 +32,23 @@ public:
     QList<QWidget *> target{picked(
         order, "HON_CODE", [this] { pickUser(); }, 12)};
     if (!onlyShows) target << aside("店舗", [this] { toShop(); });
-    return panel("配送先", {
-                               {"コード", row(target << nullptr)},
-                               {"配送先名", box(order, "H_NAME", 40)},
-                               {"配送先郵便", box(order, "H_YUBIN", 12)},
-                               {"配送先住所", box(order, "H_ADRESS", 56)},
-                               {"配送当社区分", choice(order, "H_TOUSYA_KUBUN", texts({"", "倉庫", "1階", "2階"}), 16)},
-                               {"配送建物", box(order, "H_TATEMONO", 56)},
-                               {"備考", box(order, "BIKOU", 90), 2},
-                           });
+    return panel("配送先",
+        {
+            {"コード", row(target << nullptr)},
+            {"配送先名", box(order, "H_NAME", 40)},
+            {"配送先郵便", box(order, "H_YUBIN", 12)},
+            {"配送先住所", box(order, "H_ADRESS", 56)},
+            {"配送当社区分", choice(order, "H_TOUSYA_KUBUN", texts({"", "倉庫", "1階", "2階"}), 16)},
+            {"配送建物", box(order, "H_TATEMONO", 56)},
+            {"備考", box(order, "BIKOU", 90), 2},
+        });
   }
 
   QWidget *terms(const QList<Entry> &more = {}) {
     return panel("発注件名・入荷日・担当",
         more + QList<Entry>{{"件名", choice(order, "KENMEI_F", purchaseKinds, 12)},
-                   {"入荷予定日", box(order, "NYUKA_YO_DAY")}, {"仕入先担当", box(order, "HAXTUTISYUSAKI_TANTOU", 20)}},
+                   {"入荷予定日", box(order, "NYUKA_YO_DAY")},
+                   {"仕入先担当", box(order, "HAXTUTISYUSAKI_TANTOU", 20)}},
         4);
   }
 
@@ -80,13 +82,15 @@ public:
 
   // The subject stands before the product, whose picker depends on it.
   bool run(const std::function<QList<QWidget *>()> &buttons) {
-    arrange(column({head("注文NO"), destination(), terms(), product(), row(QList<QWidget *>{nullptr} + buttons())}));
+    arrange(column(
+        {head("注文NO"), destination(), terms(), product(), row(QList<QWidget *>{nullptr} + buttons())}));
     return exec() == QDialog::Accepted;
   }
 
 private:
   Record &order;
-  const QList<Carried> supplier{{"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE}, {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME}},
+  const QList<Carried> supplier{
+      {"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE}, {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME}},
       maker{{"MEKER", &dmdata.dmMEKER}, {"MEKER_CODE", &dmdata.dmMAKERCODE}},
       taxClass{{"ZEIKUBUN", &dmdata.dmZEIKUBUN}, {"ZEI_F", &dmdata.dmZEI_F}, {"ZEIRITU", &dmdata.dmZEIRITU}};
 
@@ -197,7 +201,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   s.onlyShows = false;
   s.onlyShown = {"HON_CODE", "KENMEI_F"};
   const Choices decided = choices(R"(select "H_f", HAXTUTIXYU from HAXTU_T order by 1)");
-  s.arrange(s.column({head, product, s.terms({{"発注区分", s.choice(line, "H_F", decided, 10)}}), s.destination(),
-      s.row({nullptr, saving(s.button("印刷終了", close))})}));
+  s.arrange(s.column({head, product, s.terms({{"発注区分", s.choice(line, "H_F", decided, 10)}}),
+      s.destination(), s.row({nullptr, saving(s.button("印刷終了", close))})}));
   return s.exec() == QDialog::Accepted;
 }

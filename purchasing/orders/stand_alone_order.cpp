@@ -70,7 +70,8 @@ void requireCancellable(Transaction &t, qint64 number) {
 void StandAloneOrder::cancel(Transaction &t) const {
   const Parameters given{
       {"NO", (*this)["DEN_NO"]}, {"ALONE", PurchaseSource::OrderAlone}, {"AWAITED", PurchaseCheck::Awaited}};
-  t.run("delete" + itsPurchase + " and KAKUNIN_F = :AWAITED", given);  // it waits for an inspection being saved
+  t.run(
+      "delete" + itsPurchase + " and KAKUNIN_F = :AWAITED", given);  // it waits for an inspection being saved
   requireCancellable(t, integer("DEN_NO"));
   t.run("delete from HAXTUTIXYU_T where DEN_NO = :NO", given);
 }

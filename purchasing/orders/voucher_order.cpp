@@ -9,13 +9,15 @@ static OrderKind kindOf(const Row &voucher) {
   };
   switch (voucher.integer("KENMEI_F")) {
     case Business::Sale:
-      return {"用品販売発注書", "配送予定", Stage::Ordered, {trip(delivery, Activity::SaleDelivery, "用品販売納品")}};
+      return {"用品販売発注書", "配送予定", Stage::Ordered,
+          {trip(delivery, Activity::SaleDelivery, "用品販売納品")}};
     case Business::Renovation:
       return {"住宅改修発注書", "施工予定日", Stage::Ordered,
           {{voucher.day("KOUJI_DAY1"), ScheduleKind::Renovation, Activity::WorksStart, "住宅改修施工開始"}}};
   }
   if (!isDemo(voucher))
-    return {"レンタル発注書", "配送予定", Stage::Ordered, {trip(delivery, Activity::RentalDelivery, "レンタル配送")}};
+    return {"レンタル発注書", "配送予定", Stage::Ordered,
+        {trip(delivery, Activity::RentalDelivery, "レンタル配送")}};
   return {"デモ発注書", "配送・引上予定", Stage::DemoOrdered,
       {trip(delivery, Activity::DemoDelivery, "デモ配送"),
           trip(voucher.day("HIKIAGE_DAY"), Activity::DemoPickup, "デモ引き上げ")}};
@@ -28,9 +30,11 @@ VoucherOrder::VoucherOrder(qint64 DEN_NO) {
   demo = isDemo(voucher.row());
   kind = kindOf(voucher.row());
   lines.keep("confirmed", Kind::Integer);
-  lines.compute("KAKUNIN", Kind::Text, [](const Row &r) -> Value { return r.integer("H_F") ? "OK" : "未確認"; });
+  lines.compute(
+      "KAKUNIN", Kind::Text, [](const Row &r) -> Value { return r.integer("H_F") ? "OK" : "未確認"; });
   lines.load("select * from HAXTUTIXYU_T where DEN_NO = :NO order by SIIRE_CODE, NO_ID", number);
-  for (const Row &line : connection->rows("select NO_ID, RENTARU_KIKAN_F from DEN_SUB where DEN_NO = :NO", number))
+  for (const Row &line :
+      connection->rows("select NO_ID, RENTARU_KIKAN_F from DEN_SUB where DEN_NO = :NO", number))
     if (const int i = lines.find("SUB_NO", line["NO_ID"]); i >= 0)
       lines.set(i, "RENTARU_KIKAN_F", line["RENTARU_KIKAN_F"]);
   if (!demo)  // what was lent goes back
@@ -42,12 +46,14 @@ void VoucherOrder::planDelivery(Transaction &t, const Row &line) const {
   t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = :DELIVERY",
       {{"DELIVERY", Trip::Delivery}, {"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
   t.run(
-      "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN,"
+      "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, "
+      "SYAIN,"
       " SYAIN_CODE) values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, :DELIVERY, :OUTSTANDING, :STAFF, "
       ":STAFFCODE)",
       {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]},
           {"KENMEI_F", voucher["KENMEI_F"]}, {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]},
-          {"STAFFCODE", voucher["SYAINCODE"]}, {"DELIVERY", Trip::Delivery}, {"OUTSTANDING", TripState::Outstanding}});
+          {"STAFFCODE", voucher["SYAINCODE"]}, {"DELIVERY", Trip::Delivery},
+          {"OUTSTANDING", TripState::Outstanding}});
 }
 
 void VoucherOrder::write(Transaction &t, bool printed) {
@@ -63,11 +69,13 @@ void VoucherOrder::write(Transaction &t, bool printed) {
     planDelivery(t, line);
   }
   lines.apply(t);
-  if (isRental()) unschedule(t, voucher.integer("DEN_NO"), Activity::DemoDelivery);  // it may have begun as a demo
+  if (isRental())
+    unschedule(t, voucher.integer("DEN_NO"), Activity::DemoDelivery);  // it may have begun as a demo
   for (const Appointment &a : kind.appointments) {
     unschedule(t, voucher.integer("DEN_NO"), a.YOTEI_COUDOU_CODE);
     schedule(t, voucher.row(), a);
   }
   if (demo)
-    t.run("update DEN_MAIN set NOUHIN_F = :DUE where DEN_NO = :NO", {{"NO", number}, {"DUE", DeliveryNote::Due}});
+    t.run("update DEN_MAIN set NOUHIN_F = :DUE where DEN_NO = :NO",
+        {{"NO", number}, {"DUE", DeliveryNote::Due}});
 }

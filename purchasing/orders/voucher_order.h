@@ -1,4 +1,5 @@
-// The order of a voucher without windows: its lines as they are decided, and the deliveries that its save plans.
+// The order of a voucher without windows: its lines as they are decided, and the deliveries that its save
+// plans.
 #pragma once
 #include "activity/schedule.h"
 #include "app/codes.h"
@@ -23,7 +24,9 @@ public:
   bool isRenovation() const { return voucher.integer("KENMEI_F") == Business::Renovation; }
   QDate neededOn() const { return voucher.day(isRenovation() ? "KOUJI_DAY1" : "NOUHIN_DAY"); }
 
-  void confirm(int line) { lines.set(line, "confirmed", 1); }  // its voucher's line will take what was decided
+  void confirm(int line) {
+    lines.set(line, "confirmed", 1);
+  }  // its voucher's line will take what was decided
   void write(Transaction &, bool printed);
 
 private:

@@ -24,7 +24,8 @@ static const QList<Field> balanceColumns{{"前月残高", "ZEN_ZANGAKU", 11, Loo
     {"仕入残高", "ZAN_GAKU", 11, Look::Total}};
 static const Field supplierColumn{"仕入先", "SIIRE_MAME", 26}, periodColumn{"期間", "KIKAN", 23},
     stateColumn = oneOf({"処理", "SIME_F", 7}, {{SupplierClosing::Closed, "処理済"}});
-static const QList<Field> countColumns{{"未検収数", "KENMATI", 8, Look::Amount}, {"件数", "KENSUU", 6, Look::Amount}};
+static const QList<Field> countColumns{
+    {"未検収数", "KENMATI", 8, Look::Amount}, {"件数", "KENSUU", 6, Look::Amount}};
 
 static List closingsUnderWay(Month month, const QList<Field> &columns) {
   return {
@@ -58,13 +59,15 @@ static List closingsUnderWay(Month month, const QList<Field> &columns) {
 SCREEN(TSIIRE_SIMEBI_FRM) {
   const Month month(dmdata.dmKAIGONINTEI_DAY1);
   runFirst([=](Transaction &t) { openSupplierClosings(t, month); });
-  return list(owner, closingsUnderWay(month, QList<Field>{supplierColumn} + countColumns +
-                                                 QList<Field>{periodColumn, {"閉日期限", "KIGEN_DAY"}, stateColumn}));
+  return list(
+      owner, closingsUnderWay(month, QList<Field>{supplierColumn} + countColumns +
+                                         QList<Field>{periodColumn, {"閉日期限", "KIGEN_DAY"}, stateColumn}));
 }
 
 SCREEN(TSIIRE_SIMEBI_HENFRM) {
   const QList<Field> columns = QList<Field>{supplierColumn, periodColumn} + countColumns +
-                               QList<Field>{{"閉期限日", "KIGEN_DAY"}} + balanceColumns + QList<Field>{stateColumn};
+                               QList<Field>{{"閉期限日", "KIGEN_DAY"}} + balanceColumns +
+                               QList<Field>{stateColumn};
   return list(owner, closingsUnderWay(Month(dmdata.dmKAIGONINTEI_DAY1), columns));
 }
 
@@ -77,7 +80,8 @@ static List purchasesOf(const Row &closing) {
   const ClosingPeriod period = periodOf(closing);
   List l = purchaseList("仕 入 先 別 締 日 処 理", ofSupplierInPeriod,
       {{"SUPPLIER", closing["SIIRE_CODE"]}, {"FIRST", period.first()}, {"LAST", period.last}},
-      "仕入日 入庫NO 検収日 備考 件名 伝票番号 氏名 商品コード 品名 型式 仕入単価 数量 仕入額 消費税 仕入額（税込）");
+      "仕入日 入庫NO 検収日 備考 件名 伝票番号 氏名 商品コード 品名 型式 仕入単価 数量 仕入額 消費税 "
+      "仕入額（税込）");
   l.period = "期間　" + period.text();
   l.searches = purchaseKindButtons();
   return l;
@@ -104,8 +108,9 @@ SCREEN(TNYUKO_KENSAK_SIME_FRM) {
   };
   QWidget *purchases = s.body();
   s.arrange(s.column({purchases,
-      s.row({s.fixed(shown, "SIIRE_MAME", 24), amount("前月残", "ZEN_ZANGAKU"), amount("当月仕入合計", "M_SIIREGOUKEI"),
-          amount("当月支払", "M_NYUKIN"), s.button("内訳", payments), amount("支払残高", "ZAN_GAKU"), nullptr}),
+      s.row({s.fixed(shown, "SIIRE_MAME", 24), amount("前月残", "ZEN_ZANGAKU"),
+          amount("当月仕入合計", "M_SIIREGOUKEI"), amount("当月支払", "M_NYUKIN"), s.button("内訳", payments),
+          amount("支払残高", "ZAN_GAKU"), nullptr}),
       s.row({nullptr, s.fixed(shown, "STATE", 6), s.button("確認", [&] { shown.set("STATE", "確認"); }),
           s.button("閉じる", close)})}));
   s.fit();
@@ -120,12 +125,13 @@ SCREEN(TSIIRE_SIMEBI_DENFRM) {
       .period = month.text() + "閉分",
       .rows = "select * from KAIGAKE_SIIRE_MASTER where FIRST_DAY = :MONTH order by NO_ID",
       .with = {{"MONTH", month.first()}},
-      .columns =
-          QList<Field>{supplierColumn, {"閉め日", "KONKAI_SIME_DAY"}} + balanceColumns + QList<Field>{stateColumn},
+      .columns = QList<Field>{supplierColumn, {"閉め日", "KONKAI_SIME_DAY"}} + balanceColumns +
+                 QList<Field>{stateColumn},
       .open =
           [](Listing &list, const Row &closing) {
-            hand(closing, {{"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE}, {"SIIRE_MAME", &dmdata.dmSIIRESAKI_NAME},
-                              {"SIIRE_GOUKEI", &dmdata.dmM_SIIREGAKU}, {"SIHARAI_GOUKEI", &dmdata.dmM_NYUKIN}});
+            hand(closing,
+                {{"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE}, {"SIIRE_MAME", &dmdata.dmSIIRESAKI_NAME},
+                    {"SIIRE_GOUKEI", &dmdata.dmM_SIIREGAKU}, {"SIHARAI_GOUKEI", &dmdata.dmM_NYUKIN}});
             handPeriod(periodOf(closing).first(), periodOf(closing).last);
             list.show<TKAIGAKE_SENTAKU_FRM>(&list);
           },
@@ -159,7 +165,9 @@ static List closedMonth(Month month) {
   };
 }
 
-static ListPaper paperOf(const List &closed) { return {"買掛閉日処理", closed.period, monthColumns("残高"), A4}; }
+static ListPaper paperOf(const List &closed) {
+  return {"買掛閉日処理", closed.period, monthColumns("残高"), A4};
+}
 
 SCREEN(TKAIGAKE_HON_SIMEFRM) {
   const Month month(dmdata.dmKAIGONINTEI_DAY1);
@@ -198,7 +206,7 @@ SCREEN(TKAIGAKE_SENTAKU_FRM) {
   };
   s.arrange(s.column({s.note(dmdata.dmSIIRESAKI_NAME + "　" + fromTo(first, last)),
       s.row({opening("仕入確認", dmdata.dmM_SIIREGAKU, "期間中仕入は、ありません", show<TNYUKO_KENSAK_DENWA>),
-          opening("支払確認", dmdata.dmM_NYUKIN, "期間中の支払は、ありません", show<TSIHARAI_KEN_SIIREFRM>), nullptr,
-          s.closeButton()})}));
+          opening("支払確認", dmdata.dmM_NYUKIN, "期間中の支払は、ありません", show<TSIHARAI_KEN_SIIREFRM>),
+          nullptr, s.closeButton()})}));
   return s.exec() == QDialog::Accepted;
 }

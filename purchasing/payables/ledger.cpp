@@ -27,17 +27,20 @@ bool Payables::isClosed(qint64 supplier, QDate day) const {
 
 QDate ClosingPeriod::first() const { return after.isValid() ? after.addDays(1) : QDate(1900, 1, 1); }
 
-ClosingPeriod periodOf(const Row &closing) { return {closing.day("ZENKAI_SIME_DAY"), closing.day("KONKAI_SIME_DAY")}; }
+ClosingPeriod periodOf(const Row &closing) {
+  return {closing.day("ZENKAI_SIME_DAY"), closing.day("KONKAI_SIME_DAY")};
+}
 
 static void requireDue(const Payables &payables, Month month) {
   if (month < payables.month) throw Refused("閉め日処理は、完了ずみです");
-  if (month > payables.month) throw Refused(payables.month.text() + "の全社買掛閉日処理を先に行なってください");
+  if (month > payables.month)
+    throw Refused(payables.month.text() + "の全社買掛閉日処理を先に行なってください");
 }
 
 void requireClaimsBuilt(Month month) {
   if (Cycle::read().serviceMonth() > month) return;
-  throw Refused(
-      month == Month::current() - 1 ? "前月提供内容が、確定されていません" : "提供内容が、確定されていません");
+  throw Refused(month == Month::current() - 1 ? "前月提供内容が、確定されていません"
+                                              : "提供内容が、確定されていません");
 }
 
 static qint64 closingsOf(Transaction &t, Month month, SupplierClosing::Code state) {
@@ -54,8 +57,10 @@ void openSupplierClosings(Transaction &t, Month month) {
   requireClaimsBuilt(month);
   if (hasClosings(t, month)) return;
   Batch batch;
-  for (const Row &supplier : t.rows("select * from SIIRE_T where SIME_DAY > 0 order by SIME_DAY, SIIRESAKICODE")) {
-    const ClosingPeriod period{supplier.day("SAISIN_SIME_DAY"), closingDay(supplier.integer("SIME_DAY"), month)};
+  for (const Row &supplier :
+      t.rows("select * from SIIRE_T where SIME_DAY > 0 order by SIME_DAY, SIIRESAKICODE")) {
+    const ClosingPeriod period{
+        supplier.day("SAISIN_SIME_DAY"), closingDay(supplier.integer("SIME_DAY"), month)};
     batch.add(R"(
         insert into KAIGAKE_SIIRE_MASTER (FIRST_DAY, SIIRE_CODE, SIIRE_MAME, SIME_DAY, SIHARAI_DAY, ZENKAI_SIME_DAY,
           KONKAI_SIME_DAY, KIGEN_DAY, KIKAN, KENMATI, KENSUU, SAKUSEI_DAY, SIME_F, ZEN_ZANGAKU)
@@ -92,13 +97,14 @@ Row supplierClosing(Transaction &t, Month month, qint64 supplier) {
 
 void closeSupplier(Transaction &t, const Row &closing) {
   Payables::locked(t);
-  if (supplierClosing(t, Month(closing.day("FIRST_DAY")), closing.integer("SIIRE_CODE")).values != closing.values)
+  if (supplierClosing(t, Month(closing.day("FIRST_DAY")), closing.integer("SIIRE_CODE")).values !=
+      closing.values)
     throw Refused("他の端末で仕入または支払が変更されました。画面を開き直して、金額を確認してください。");
   const ClosingPeriod period = periodOf(closing);
-  const Parameters given{{"ID", closing["NO_ID"]}, {"SUPPLIER", closing["SIIRE_CODE"]}, {"FIRST", period.first()},
-      {"LAST", period.last}, {"CLOSED", SupplierClosing::Closed}, {"CARRIED", closing["ZEN_ZANGAKU"]},
-      {"NET", closing["M_SIIRE"]}, {"BOUGHT", closing["M_SIIREGOUKEI"]}, {"PAID", closing["M_NYUKIN"]},
-      {"OWED", closing["ZAN_GAKU"]}};
+  const Parameters given{{"ID", closing["NO_ID"]}, {"SUPPLIER", closing["SIIRE_CODE"]},
+      {"FIRST", period.first()}, {"LAST", period.last}, {"CLOSED", SupplierClosing::Closed},
+      {"CARRIED", closing["ZEN_ZANGAKU"]}, {"NET", closing["M_SIIRE"]}, {"BOUGHT", closing["M_SIIREGOUKEI"]},
+      {"PAID", closing["M_NYUKIN"]}, {"OWED", closing["ZAN_GAKU"]}};
   t.run(R"(
       update KAIGAKE_SIIRE_MASTER set SIME_F = :CLOSED, SIME_SYORI_DAY = :TODAY, ZEN_ZANGAKU = :CARRIED,
         SIIRE_GAKU = :NET, SIIRE_GOUKEI = :BOUGHT, SIHARAI_GOUKEI = :PAID, ZAN_GAKU = :OWED

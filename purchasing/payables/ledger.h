@@ -1,10 +1,11 @@
-// What is owed to each supplier, in two ledgers: by his own closing period, and by the calendar month. Both follow one
-// rule, the procedure KAIGAKE_KIKAN, and a day that either has taken is closed for both.
+// What is owed to each supplier, in two ledgers: by his own closing period, and by the calendar month. Both
+// follow one rule, the procedure KAIGAKE_KIKAN, and a day that either has taken is closed for both.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
-// The control row KAIGAKE_DAY. Whatever changes what is owed locks it first, so that nothing slips in beside a closing.
+// The control row KAIGAKE_DAY. Whatever changes what is owed locks it first, so that nothing slips in beside
+// a closing.
 class Payables {
 public:
   static Payables read();
@@ -33,7 +34,8 @@ void requireClaimsBuilt(Month);                   // the build writes the month'
 void openSupplierClosings(Transaction &, Month);  // a row for each supplier, unless the month has its rows
 // A row of KAIGAKE_SIIRE_MASTER with the amounts that its period has now. Refuses one that cannot be closed.
 Row supplierClosing(Transaction &, Month, qint64 supplier);
-void closeSupplier(Transaction &, const Row &closing);  // refuses when the amounts have changed since it was read
-void closePayables(Transaction &, Month);               // and moves on by one month
+void closeSupplier(
+    Transaction &, const Row &closing);    // refuses when the amounts have changed since it was read
+void closePayables(Transaction &, Month);  // and moves on by one month
 
 qint64 suppliersToClose();

@@ -4,7 +4,8 @@
 #include "ledger.h"
 #include "purchasing/doors.h"
 
-static const QString noSuchNumber = "該当する検収内容はないもしくは、検収されていません。検収番号が、違います";
+static const QString noSuchNumber =
+    "該当する検収内容はないもしくは、検収されていません。検収番号が、違います";
 
 static MenuPage inspectionPage() {
   const PeriodBoxes days = monthUpToToday(into(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY));
@@ -17,8 +18,8 @@ static MenuPage inspectionPage() {
       .columns = {
           {
               {"入庫検収",
-                  {{"入庫検収",
-                      ifAny({}, {"SIIRE_KENSYU_MATI"}, "すべて検収済みです。", opens<TSIIRE_NOUHIN_KAKUNINFRM>)}},
+                  {{"入庫検収", ifAny({}, {"SIIRE_KENSYU_MATI"}, "すべて検収済みです。",
+                                    opens<TSIIRE_NOUHIN_KAKUNINFRM>)}},
                   "※レンタル新規分・用品販売・住宅改修・単独発注分の入庫検収"},
               {"レンタル継続中仕入確認", {{"レンタル仕入確認", rentals}}, "※レンタル継続分仕入れ確認"},
           },
@@ -54,14 +55,15 @@ static void closeSuppliers(Screen &s) {
   const Month month = Payables::read().month;
   requireClaimsBuilt(month);
   handMonth(month);
-  const bool begun =
-      connection->integer("select count(*) from KAIGAKE_SIIRE_MASTER where FIRST_DAY = :FIRST", daysOf(month));
+  const bool begun = connection->integer(
+      "select count(*) from KAIGAKE_SIIRE_MASTER where FIRST_DAY = :FIRST", daysOf(month));
   begun ? s.show<TSIIRE_SIMEBI_HENFRM>(&s) : s.show<TSIIRE_SIMEBI_FRM>(&s);
 }
 
 static MenuLine pastMonth(const QString &button, const QString &table, const QString &none, Command open) {
   const MonthBoxes month(Payables::read().month - 1, handMonth);
-  return {"年月", month, {{button, ifAny({month}, {table + " where FIRST_DAY = :FIRST"}, none, std::move(open))}}};
+  return {"年月", month,
+      {{button, ifAny({month}, {table + " where FIRST_DAY = :FIRST"}, none, std::move(open))}}};
 }
 
 static MenuPage closingPage() {
@@ -89,20 +91,23 @@ static MenuPage closingPage() {
   return {.tab = "締め処理",
       .columns = {
           {
-              {"仕入先別閉日処理", {{"年月", shown("MONTH"), {{"仕入先別閉め日処理", refreshing(closeSuppliers)}}},
-                                       {"閉未処理件数", shown("LEFT")}}},
-              {"当社買掛閉日処理", {{"年月", shown("MONTH"), {{"全社買掛閉日処理", refreshing(closeMonth)}}}}},
+              {"仕入先別閉日処理",
+                  {{"年月", shown("MONTH"), {{"仕入先別閉め日処理", refreshing(closeSuppliers)}}},
+                      {"閉未処理件数", shown("LEFT")}}},
+              {"当社買掛閉日処理",
+                  {{"年月", shown("MONTH"), {{"全社買掛閉日処理", refreshing(closeMonth)}}}}},
           },
           {
               {"過去仕入先検索", {pastMonth("過去買掛呼出（仕入先別）", "KAIGAKE_SIIRE_MASTER",
                                      "期間中に変更は、ありません", opens<TSIIRE_SIMEBI_DENFRM>)}},
-              {"過去買掛検索", {pastMonth("過去買掛呼出", "KAIGAKE_SIME_MASTER", "期間中の閉めデータがありません",
-                                   opens<TKAIGAKE_HON_SIMEDENFRM>)}},
+              {"過去買掛検索", {pastMonth("過去買掛呼出", "KAIGAKE_SIME_MASTER",
+                                   "期間中の閉めデータがありません", opens<TKAIGAKE_HON_SIMEDENFRM>)}},
           },
       }};
 }
 
 SCREEN(TKAIGO_SIIREFRM) {
-  return menu(owner,
-      {.title = "買 掛 処 理", .heading = menuHeading(), .pages = {inspectionPage(), paymentPage(), closingPage()}});
+  return menu(owner, {.title = "買 掛 処 理",
+                         .heading = menuHeading(),
+                         .pages = {inspectionPage(), paymentPage(), closingPage()}});
 }

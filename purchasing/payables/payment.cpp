@@ -39,12 +39,15 @@ void SupplierPayment::addRules() {
     });
   });
   for (const char *part : {"M_SIHARAI", "M_NEBIKI", "M_SOUSAI"})
-    rule(part, [this] { set("M_SIHARAI_GOUKEI", integer("M_SIHARAI") + integer("M_NEBIKI") + integer("M_SOUSAI")); });
+    rule(part, [this] {
+      set("M_SIHARAI_GOUKEI", integer("M_SIHARAI") + integer("M_NEBIKI") + integer("M_SOUSAI"));
+    });
 }
 
 static void refuseClosed(const Payables &payables, const Rows &stored) {
   for (const Row &payment : stored)
-    if (payables.isClosed(payment.integer("SIIRE_CODE"), payment.day("SIHARAI_DAY"))) throw Refused(closedAlready);
+    if (payables.isClosed(payment.integer("SIIRE_CODE"), payment.day("SIHARAI_DAY")))
+      throw Refused(closedAlready);
 }
 
 static const QString storedPayment = "select SIIRE_CODE, SIHARAI_DAY from SIHARAI_MASTER where NO_ID = :NO";
@@ -58,7 +61,8 @@ void SupplierPayment::save(Transaction &t) {
   refuseClosed(payables, t.rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
   refuseAny({
       {!integer("SIIRE_CODE"), "仕入先が、選択されていません", "SIIRE_NAME"},
-      {!has("SIHARAI_DAY") || payables.isClosed(integer("SIIRE_CODE"), day("SIHARAI_DAY")), tooEarly, "SIHARAI_DAY"},
+      {!has("SIHARAI_DAY") || payables.isClosed(integer("SIIRE_CODE"), day("SIHARAI_DAY")), tooEarly,
+          "SIHARAI_DAY"},
   });
   claim(t);
   apply(t);

@@ -17,20 +17,21 @@ static QWidget *paymentBoxes(Screen &s, SupplierPayment &p) {
       {{"支払番号", s.fixed(p, "NO_ID", 10)}, {"入力日", s.fixed(p, "NYURIXYOKU_DAY")},
           {"担当", s.fixed(p, "SYAIN", 16)}},
       3);
-  return s.column(
-      {head, s.panel("支払内容",
-                 {
-                     {"仕入先コード", isNew ? s.fixed(p, "SIIRE_CODE", 12) : s.box(p, "SIIRE_CODE", 12)},
-                     {"仕入先", isNew ? s.picked(p, "SIIRE_NAME", pickSupplier, 34) : s.box(p, "SIIRE_NAME", 34)},
-                     {"支払日", s.box(p, "SIHARAI_DAY", 12), 2},
-                     {"支払額", amount("M_SIHARAI"), 2},
-                     {"値引額", amount("M_NEBIKI")},
-                     {"値引内容", openList(s, p, "NEBIKI", {"振込手数料", "その他", "端数調整", "集金時値引き"}, 20)},
-                     {"相殺", amount("M_SOUSAI"), 2},
-                     {"支払合計", s.fixed(p, "M_SIHARAI_GOUKEI", 12, Look::Amount)},
-                     {"支払種類", s.choice(p, "SIHARAI_SYURUI", paymentKindNames(), 16)},
-                     {"適用", s.box(p, "TEKIYOU", 62), 2},
-                 })});
+  return s.column({head,
+      s.panel("支払内容",
+          {
+              {"仕入先コード", isNew ? s.fixed(p, "SIIRE_CODE", 12) : s.box(p, "SIIRE_CODE", 12)},
+              {"仕入先", isNew ? s.picked(p, "SIIRE_NAME", pickSupplier, 34) : s.box(p, "SIIRE_NAME", 34)},
+              {"支払日", s.box(p, "SIHARAI_DAY", 12), 2},
+              {"支払額", amount("M_SIHARAI"), 2},
+              {"値引額", amount("M_NEBIKI")},
+              {"値引内容",
+                  openList(s, p, "NEBIKI", {"振込手数料", "その他", "端数調整", "集金時値引き"}, 20)},
+              {"相殺", amount("M_SOUSAI"), 2},
+              {"支払合計", s.fixed(p, "M_SIHARAI_GOUKEI", 12, Look::Amount)},
+              {"支払種類", s.choice(p, "SIHARAI_SYURUI", paymentKindNames(), 16)},
+              {"適用", s.box(p, "TEKIYOU", 62), 2},
+          })});
 }
 
 SCREEN(TSIHARAI_SIN_MASTER_FRM) {
@@ -47,8 +48,9 @@ SCREEN(TSIHARAI_HENKOU_FRM) {
   Record state({Column{"STATE"}});
   Screen s(owner, "支　払　変　更");
   const auto close = [&] { s.save([&](Transaction &t) { state.has("STATE") ? p.erase(t) : p.save(t); }); };
-  s.arrange(s.column({paymentBoxes(s, p), s.row({s.aside("支払削除", [&] { state.set("STATE", "支払削除"); }),
-                                              s.fixed(state, "STATE", 10), nullptr, s.button("閉じる", close)})}));
+  s.arrange(
+      s.column({paymentBoxes(s, p), s.row({s.aside("支払削除", [&] { state.set("STATE", "支払削除"); }),
+                                        s.fixed(state, "STATE", 10), nullptr, s.button("閉じる", close)})}));
   return s.exec() == QDialog::Accepted;
 }
 
@@ -60,11 +62,13 @@ SCREEN(TSIHARAI_DENWA_FRM) {
   return s.exec() == QDialog::Accepted;
 }
 
-static List payments(const QString &title, const QString &supplierCaption, QDate first, QDate last, qint64 supplier) {
+static List payments(
+    const QString &title, const QString &supplierCaption, QDate first, QDate last, qint64 supplier) {
   const auto columns = [](const QString &paid) {
-    return QList<Field>{{"支払番号", "NO_ID", 9}, {paid, "SIIRE_NAME", 28}, {"支払額", "M_SIHARAI", 11, Look::Total},
-        {"値引", "M_NEBIKI", 9, Look::Total}, {"相殺", "M_SOUSAI", 9, Look::Total},
-        {"支払合計", "M_SIHARAI_GOUKEI", 11, Look::Total}, {"支払日", "SIHARAI_DAY", 11}, {"担当", "SYAIN", 12}};
+    return QList<Field>{{"支払番号", "NO_ID", 9}, {paid, "SIIRE_NAME", 28},
+        {"支払額", "M_SIHARAI", 11, Look::Total}, {"値引", "M_NEBIKI", 9, Look::Total},
+        {"相殺", "M_SOUSAI", 9, Look::Total}, {"支払合計", "M_SIHARAI_GOUKEI", 11, Look::Total},
+        {"支払日", "SIHARAI_DAY", 11}, {"担当", "SYAIN", 12}};
   };
   const QString period = "支払期間　" + fromTo(first, last);
   return {
@@ -79,7 +83,8 @@ static List payments(const QString &title, const QString &supplierCaption, QDate
             dmdata.dmDEN_NO = payment.integer("NO_ID");
             list.show<TSIHARAI_DENWA_FRM>(&list);
           },
-      .buttons = {printing({"支 払 検 索", period, columns("支払い先") << Field{"処理日", "NYURIXYOKU_DAY"}, A4})},
+      .buttons = {printing(
+          {"支 払 検 索", period, columns("支払い先") << Field{"処理日", "NYURIXYOKU_DAY"}, A4})},
   };
 }
 
@@ -88,5 +93,6 @@ SCREEN(TSIHARAI_KEN_FRM) {
 }
 
 SCREEN(TSIHARAI_KEN_SIIREFRM) {
-  return list(owner, payments("支払確認", "仕入先", dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY, dmdata.dmSIIRESAKI_CODE));
+  return list(
+      owner, payments("支払確認", "仕入先", dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY, dmdata.dmSIIRESAKI_CODE));
 }

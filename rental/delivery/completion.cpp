@@ -12,7 +12,8 @@
 QDate earliestStart(const Voucher &v) {
   QDate earliest;
   for (const Row &line : v.lines.all())
-    if (!earliest.isValid() || line.day("RENTARU_KAISIDAY") < earliest) earliest = line.day("RENTARU_KAISIDAY");
+    if (!earliest.isValid() || line.day("RENTARU_KAISIDAY") < earliest)
+      earliest = line.day("RENTARU_KAISIDAY");
   return earliest;
 }
 
@@ -20,7 +21,8 @@ static QList<Case> startDays(QDate start, Month now, const QString &whose, const
   return {
       {start < now.first(), whose + "今回レンタル開始日が当月1日以前になっています", column},
       {start > now.last(),
-          whose + "今回レンタル開始日が翌月になっています。翌月レンタル開始の場合は、翌月に入ってから納品完了処理をおこ"
+          whose + "今回レンタル開始日が翌月になっています。翌月レンタル開始の場合は、翌月に入ってから納品完了"
+                  "処理をおこ"
                   "なってく"
                   "ださい",
           column},
@@ -35,7 +37,8 @@ QList<Case> completionDays(const Voucher &v, QDate today) {
   };
   all += startDays(v.header.day("REN_SYOU_KAISI_DAY"), Month(today), "", "REN_SYOU_KAISI_DAY");
   for (const Row &line : v.lines.all())
-    all += startDays(line.day("RENTARU_KAISIDAY"), Month(today), "「" + line.text("HINMEI") + "」の", "HINMEI");
+    all +=
+        startDays(line.day("RENTARU_KAISIDAY"), Month(today), "「" + line.text("HINMEI") + "」の", "HINMEI");
   return all;
 }
 
@@ -57,7 +60,8 @@ static void completeLines(Voucher &v) {
 // Who had ended all rentals rents again; when and why they ended stays with their lines.
 static void startRenting(Transaction &t, const Value &user) {
   t.run(
-      "update HON_MASTER set REN_F = :RUNNING, RENTARU_END = null, RENTARU_END_DAY = null, SYURIYORIYU = null,"
+      "update HON_MASTER set REN_F = :RUNNING, RENTARU_END = null, RENTARU_END_DAY = null, SYURIYORIYU = "
+      "null,"
       " SYURIYOU_CODE = null where HON_CODE = :USER and REN_F is distinct from :RUNNING",
       {{"USER", user}, {"RUNNING", Renting::Running}});
 }
@@ -67,7 +71,8 @@ bool rentsAlready(const Voucher &v) {
   return connection->integer(
       "select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO"
       " and coalesce(RENTARU_KAISIDAY, HAJIME) <= :START and OWARI >= :EVE",
-      {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"START", start}, {"EVE", start.addDays(-1)}});
+      {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"START", start},
+          {"EVE", start.addDays(-1)}});
 }
 
 // The days of the month that the user rents. Who rents already keeps them: the office may have set them.
@@ -79,7 +84,8 @@ static void countDays(Transaction &t, const Voucher &v) {
   const bool counted =
       t.integer("select count(*) from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH", given);
   if (counted && rentsAlready(v)) return;
-  t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, :DAYS)", given);
+  t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, :DAYS)",
+      given);
 }
 
 // Some ten days after the delivery: a row for the rental office, and one in the staff member's schedule.
@@ -90,12 +96,13 @@ static void planInspection(Transaction &t, const Row &voucher) {
   t.run(
       "insert into RENTARU_TENKEN (HON_CODE, NAME, HIHOKENNNO, YOTEI_DAY, BIKOU, KOUDOU_CODE, TAISXYOU_CODE,"
       " SYAIN, SYAIN_CODE, TENKEN_NO, KANRIXYOU_F, MUKOU_F)"
-      " values (:USER, :NAME, :INSURED, :DAY, :WHAT, :ACTION, :TARGET, :STAFF, :STAFFCODE, :NUMBER, :PLANNED, "
+      " values (:USER, :NAME, :INSURED, :DAY, :WHAT, :ACTION, :TARGET, :STAFF, :STAFFCODE, :NUMBER, "
+      ":PLANNED, "
       ":INFORCE)",
-      {{"USER", voucher["HON_CODE"]}, {"NAME", voucher["NAME"]}, {"INSURED", voucher["KAIGOHOKEN_NO"]}, {"DAY", day},
-          {"WHAT", what}, {"ACTION", first}, {"STAFF", voucher["SYAIN"]}, {"STAFFCODE", voucher["SYAINCODE"]},
-          {"NUMBER", number}, {"TARGET", Target::User}, {"PLANNED", InspectionState::Planned},
-          {"INFORCE", InspectionForce::InForce}});
+      {{"USER", voucher["HON_CODE"]}, {"NAME", voucher["NAME"]}, {"INSURED", voucher["KAIGOHOKEN_NO"]},
+          {"DAY", day}, {"WHAT", what}, {"ACTION", first}, {"STAFF", voucher["SYAIN"]},
+          {"STAFFCODE", voucher["SYAINCODE"]}, {"NUMBER", number}, {"TARGET", Target::User},
+          {"PLANNED", InspectionState::Planned}, {"INFORCE", InspectionForce::InForce}});
   schedule(t, voucher,
       {.day = day,
           .BUNRUI_F = ScheduleKind::Inspection,
@@ -109,15 +116,18 @@ static void refuseConfirmedStart(Transaction &t, const Voucher &v) {
   const Month confirmed = Cycle::locked(t).lastConfirmed();
   const QDate start = earliestStart(v);
   if (!start.isValid() || start > confirmed.last()) return;
-  throw Refused(Month(start).text() + "提供分は、確定済みです。今回レンタル開始日を" + (confirmed + 1).text() +
-                    "以降にしてください。\nそれより前の分の請求は、レンタル事務に臨時伝票を依頼してください。",
+  throw Refused(
+      Month(start).text() + "提供分は、確定済みです。今回レンタル開始日を" + (confirmed + 1).text() +
+          "以降にしてください。\nそれより前の分の請求は、レンタル事務に臨時伝票を依頼してください。",
       "REN_SYOU_KAISI_DAY");
 }
 
 void completeRental(Transaction &t, Voucher &v) {
   refuseConfirmedStart(t, v);
-  const Parameters given{{"NO", v.header["DEN_NO"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed}};
-  if (!t.run("update DEN_MAIN set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO and KANRIXYOU_F = :OPEN", given))
+  const Parameters given{
+      {"NO", v.header["DEN_NO"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed}};
+  if (!t.run(
+          "update DEN_MAIN set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO and KANRIXYOU_F = :OPEN", given))
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
   v.header.claim(t);
   writeCard(t, v);

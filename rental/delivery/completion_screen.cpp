@@ -26,7 +26,8 @@ static void linesStartTogether(Voucher &v) {
   });
   v.header.rule("REN_SYOU_KAISI_DAY", [&v] {
     for (int i = 0; i < v.lines.size(); ++i)
-      if (!v.lines[i].integer("own start")) v.lines.set(i, "RENTARU_KAISIDAY", v.header["REN_SYOU_KAISI_DAY"]);
+      if (!v.lines[i].integer("own start"))
+        v.lines.set(i, "RENTARU_KAISIDAY", v.header["REN_SYOU_KAISI_DAY"]);
     moveFirstRental(v);
   });
 }
@@ -34,7 +35,8 @@ static void linesStartTogether(Voucher &v) {
 static void open(Voucher &v) {
   v.open(dmdata.dmDEN_NO);
   Record &h = v.header;
-  v.lines.filter([](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });  // not what was only lent
+  v.lines.filter(
+      [](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });  // not what was only lent
   h.set("DENDANF", Booking::Entered);
   h.set("DEN_DANKAI", "完了");
   h.set("KANRIXYOU_DAY", Clock::today());

@@ -1,6 +1,6 @@
-// The documents of a rental for its user, its care manager and the firm: contract, delivery note, receipt, voucher
-// sheet. All but the voucher sheet can be printed again later, from the lines as they stood when the rental was
-// delivered.
+// The documents of a rental for its user, its care manager and the firm: contract, delivery note, receipt,
+// voucher sheet. All but the voucher sheet can be printed again later, from the lines as they stood when the
+// rental was delivered.
 #include "documents.h"
 
 #include "app/dm_data.h"
@@ -23,17 +23,18 @@ const QString shareNotes =
     "※利用期間が、半月の場合は、請求額が、半分になります。";
 
 QString payment(const Printed &v) {
-  return Choices{{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "銀行振替"}}.text(v.header["SIHARAI_F"]);
+  return Choices{{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "銀行振替"}}.text(
+      v.header["SIHARAI_F"]);
 }
 
 void deliveredLines(VoucherPaper &p, From from, const QString &sentence, Look fees) {
   p.parties();
   p.careManager();
   p.say(sentence);
-  p.lines(
-      {codeColumn("商品コード"), productColumn(), dayColumn("納品日", "NOUHIN_DAY"), periodColumn(), quantityColumn(),
-          amountColumn("レンタル\n料金", "M_SEIKYU", fees, 18), amountColumn("国保・\n公費負担", "PUBLIC", fees, 18),
-          amountColumn("お客様\n負担額", "RIYOUSA_SEIKYU", Look::Total, 18)},
+  p.lines({codeColumn("商品コード"), productColumn(), dayColumn("納品日", "NOUHIN_DAY"), periodColumn(),
+              quantityColumn(), amountColumn("レンタル\n料金", "M_SEIKYU", fees, 18),
+              amountColumn("国保・\n公費負担", "PUBLIC", fees, 18),
+              amountColumn("お客様\n負担額", "RIYOUSA_SEIKYU", Look::Total, 18)},
       from == From::Voucher ? 14 : 13);
 }
 
@@ -59,15 +60,16 @@ Pages notesAndReceipt(From from) {
 }
 
 Pages contract(const Printed &v, const Value &HIYOU_F, const Copy &copy, bool toBeSigned) {
-  const Choices insured{
-      {CostClass::Insured, "有"}, {CostClass::AppliedFor, "申請中"}, {CostClass::SelfPay, "なし（自己負担）"}};
-  const Choices assisted{
-      {Assistance::None, "利用無し"}, {Assistance::BesideInsurance, "国保・公費負担"}, {Assistance::Alone, "公費負担"}};
+  const Choices insured{{CostClass::Insured, "有"}, {CostClass::AppliedFor, "申請中"},
+      {CostClass::SelfPay, "なし（自己負担）"}};
+  const Choices assisted{{Assistance::None, "利用無し"}, {Assistance::BesideInsurance, "国保・公費負担"},
+      {Assistance::Alone, "公費負担"}};
   const double termsAndNotes = 44;
   VoucherPaper p(v, copy, {.dayCaption = "契約日"});
   p.contractParties();
   p.paragraph(
-      "ご利用者（以下「甲」といいます）と当社（以下「乙」といいます）は、別紙契約条項に従い、以下の通りレンタル契約を"
+      "ご利用者（以下「甲」といいます）と当社（以下「乙」といいます）は、別紙契約条項に従い、以下の通りレンタ"
+      "ル契約を"
       "締結します。この契約の成立を証するために本書2通を作成し、甲と乙が各1通を保有します。",
       {.size = 10});
   p.paragraph("1.物件", {.size = 10, .bold = true});
@@ -75,12 +77,13 @@ Pages contract(const Printed &v, const Value &HIYOU_F, const Copy &copy, bool to
               amountColumn("月額レンタル料", "M_SEIKYU", Look::Total, 28),
               amountColumn("お客様負担月額", "RIYOUSA_SEIKYU", Look::Total, 28)},
       10, termsAndNotes + p.footHeight);
-  const QList<Fact> terms{p.fact("2.介護保険事業者", "SYSSETU_NME"), {"3.担当ケアマネージャー", v.sama("KEAMANENAME")},
-      {"4.介護保険利用", insured.text(HIYOU_F)}, {"5.生活保護", assisted.text(v.header["SEIKATUHOGO_F"])},
-      {"6.お支払方法", payment(v)}, {"集金・引落日", v.payday()}};
+  const QList<Fact> terms{p.fact("2.介護保険事業者", "SYSSETU_NME"),
+      {"3.担当ケアマネージャー", v.sama("KEAMANENAME")}, {"4.介護保険利用", insured.text(HIYOU_F)},
+      {"5.生活保護", assisted.text(v.header["SEIKATUHOGO_F"])}, {"6.お支払方法", payment(v)},
+      {"集金・引落日", v.payday()}};
   p.y = p.facts({p.left, p.y + 3, p.right - p.left, 7}, terms, 2, {}, {.size = 9.5}) + 2;
-  p.y = p.text({p.left, p.y, p.right - p.left}, shareNotes + "\n物件に不具合が、発生した場合は、当社にご連絡ください。",
-      {.size = 9.5});
+  p.y = p.text({p.left, p.y, p.right - p.left},
+      shareNotes + "\n物件に不具合が、発生した場合は、当社にご連絡ください。", {.size = 9.5});
   const QStringList seals{"査印", "担当", "確認"};
   toBeSigned ? p.signature(seals) : p.foot(seals);
   return p;
@@ -97,8 +100,8 @@ Pages threeContracts(From from) {
 
 Pages voucherSheet() {
   const Printed v = printedRental(dmdata.dmDEN_NO);
-  const Choices insured{
-      {CostClass::Insured, "介護保険利用"}, {CostClass::AppliedFor, "申請中"}, {CostClass::SelfPay, "認定外"}};
+  const Choices insured{{CostClass::Insured, "介護保険利用"}, {CostClass::AppliedFor, "申請中"},
+      {CostClass::SelfPay, "認定外"}};
   const Choices assisted{{Assistance::None, "利用なし"}, {Assistance::BesideInsurance, "利用（国保・公費）"},
       {Assistance::Alone, "利用（公費のみ）"}};
   VoucherPaper p(v, {"レンタル伝票", "（社内用）"}, {.day = v.header["NYURIXYOKU_DAY"]});
@@ -107,17 +110,18 @@ Pages voucherSheet() {
   p.office();
   p.section("利用内容・取引銀行",
       {{"費用区分", insured.text(v.lines.value(0, v.header)["HIYOU_F"])},
-          {"生活保護", assisted.text(v.header["SEIKATUHOGO_F"])}, {"集金方法", payment(v)}, {"集金日", v.payday()},
-          p.fact("銀行名", "GINKOU_NAME"), p.fact("支店名", "GINKOU_SYITEN"), p.fact("預金種類", "GINKOUI_KOUZASYURUI"),
-          p.fact("口座番号", "GINKOU_KOUZANO")},
+          {"生活保護", assisted.text(v.header["SEIKATUHOGO_F"])}, {"集金方法", payment(v)},
+          {"集金日", v.payday()}, p.fact("銀行名", "GINKOU_NAME"), p.fact("支店名", "GINKOU_SYITEN"),
+          p.fact("預金種類", "GINKOUI_KOUZASYURUI"), p.fact("口座番号", "GINKOU_KOUZANO")},
       p.across());
   p.delivery();
   p.figures("合計", p.monthlyTotals());
-  p.lines(
-      {codeColumn("商コード"), productColumn(), {"サービス名・仕入先", 35, {"SERVICE_NAME", "SIIRESAKI_NAME"}},
-          periodColumn(), quantityColumn(), amountColumn("単位", "TANI2", Look::Amount, 12),
-          amountColumn("売上", "M_KINGAKU", Look::Amount, 14), amountColumn("仕入額", "M_SIIREGAKU", Look::Amount, 14),
-          amountColumn("利益額", "M_RIEKI", Look::Amount, 14)},
+  p.lines({codeColumn("商コード"), productColumn(),
+              {"サービス名・仕入先", 35, {"SERVICE_NAME", "SIIRESAKI_NAME"}}, periodColumn(),
+              quantityColumn(), amountColumn("単位", "TANI2", Look::Amount, 12),
+              amountColumn("売上", "M_KINGAKU", Look::Amount, 14),
+              amountColumn("仕入額", "M_SIIREGAKU", Look::Amount, 14),
+              amountColumn("利益額", "M_RIEKI", Look::Amount, 14)},
       13, 0);
   return p;
 }

@@ -1,4 +1,5 @@
-// The estimate for a user: what the new rental and those already running cost this month and from the next one on.
+// The estimate for a user: what the new rental and those already running cost this month and from the next
+// one on.
 #include "app/dm_data.h"
 #include "documents.h"
 #include "platform/database/month.h"
@@ -17,7 +18,8 @@ static QString stateOf(const Row &line) {
 }
 
 static Yen fromNextMonth(const Row &line, qint64 HOKEN_RITU) {
-  if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge || line.integer("END_F") == LineEnd::Ended) return 0;
+  if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge || line.integer("END_F") == LineEnd::Ended)
+    return 0;
   return asFullMonth(line, HOKEN_RITU).integer("RIYOUSA_SEIKYU");
 }
 

@@ -1,4 +1,5 @@
-// What is printed for a rental: the voucher sheet, the estimate, the contract with its terms, the delivery note.
+// What is printed for a rental: the voucher sheet, the estimate, the contract with its terms, the delivery
+// note.
 #include "documents.h"
 #include "doors.h"
 #include "vouchers/print_menu.h"
@@ -9,7 +10,8 @@ SCREEN(Tinsaturenfrm) {
       {"利用料金の御見積", printEstimate},
       {"レンタル契約書", show<Trentaru_keiyaku_infrm>, onceCompleted("納品完了処理が、行なわれていません.")},
       {"レンタル契約条項", printTerms},
-      {"納品書（受領書含）", show<Trennoufrm2>, onceCompleted("納品完了処理がされていません."), markDelivered},
+      {"納品書（受領書含）", show<Trennoufrm2>, onceCompleted("納品完了処理がされていません."),
+          markDelivered},
   };
   return printMenu(owner, "レンタル印刷MENU", {{"", papers}});
 }

@@ -2,7 +2,8 @@
 #pragma once
 #include "platform/forms/listing.h"
 
-bool changeRentalsOf(QWidget *owner, qint64 HON_CODE);  // true when they were saved; the new fees are printed then
-void changeRentalsOfRow(Listing &, const Row &);        // for List::open; by its HON_CODE
+bool changeRentalsOf(
+    QWidget *owner, qint64 HON_CODE);             // true when they were saved; the new fees are printed then
+void changeRentalsOfRow(Listing &, const Row &);  // for List::open; by its HON_CODE
 
 List suspendedUsers(qint64 staff = 0);  // 0 is the whole firm

@@ -46,7 +46,8 @@ private:
 };
 
 QString titleOf(Use use) {
-  return (use == Use::Change ? "レンタル当月変更(" : "レンタル当月確認(") + Month::current().text() + "実績分)";
+  return (use == Use::Change ? "レンタル当月変更(" : "レンタル当月確認(") + Month::current().text() +
+         "実績分)";
 }
 
 CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(use)) {
@@ -70,14 +71,16 @@ CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(
 QLabel *CurrentRentals::alarm(std::function<QString()> text) {
   auto *l = new QLabel(this);
   l->setStyleSheet("color: #B3261E");
-  for (RowSet *rows : std::initializer_list<RowSet *>{&card, &r.lines}) follow(*rows, l, [=] { l->setText(text()); });
+  for (RowSet *rows : std::initializer_list<RowSet *>{&card, &r.lines})
+    follow(*rows, l, [=] { l->setText(text()); });
   return l;
 }
 
 QString CurrentRentals::state() const {
   const bool suspended = card.integer("STOP_F") == Suspension::Suspended;
   const bool sinceThisMonth = card.day("RENTARU_KIYUSI_DAY") >= r.month.first();
-  if (onlyShows) return !suspended ? "" : sinceThisMonth ? "当月休止開始(請求あり）" : "現在休止中(請求なし）";
+  if (onlyShows)
+    return !suspended ? "" : sinceThisMonth ? "当月休止開始(請求あり）" : "現在休止中(請求なし）";
   if (card.integer("REN_F") == Renting::Ended) return "レンタル終了";
   if (suspended) return sinceThisMonth ? "休止継続中(当月休止開始）" : "休止継続中(当月以前休止開始）";
   const bool resumed =
@@ -91,7 +94,8 @@ QWidget *CurrentRentals::top() {
       button("印刷", [this] { print(); }),
       button("利用者", [this] { openCard(Link::User, "HON_CODE"); }),
       button("事業者", [this] { openCard(Link::Office, "SYISETU_CODE", "施設が、選択されていません。"); }),
-      button("ケアマネ", [this] { openCard(Link::CareManager, "KEA_KODE", "ケアマネが、選択されていません。"); }),
+      button("ケアマネ",
+          [this] { openCard(Link::CareManager, "KEA_KODE", "ケアマネが、選択されていません。"); }),
       button("メール", [this] { mailAboutRunningRentals(this, concerned(card.row())); }),
       alarm([this] { return state(); }),
       alarm([this] { return onlyShows ? QString() : r.deficiency(); }),
@@ -108,18 +112,19 @@ QLineEdit *CurrentRentals::limited(const QString &column, int length) {
 }
 
 QWidget *CurrentRentals::personPanel() {
-  return panel("利用者", {
-                             {"氏名", box(card, "NAME", 22)},
-                             {"性別", choice(card, "SEIBETU_F", sexes())},
-                             {"生年月日", row({box(card, "BIRTHDAY"), fixed(card, "AGE", 3), note("歳"), nullptr})},
-                             {"電話", box(card, "TEL", 14)},
-                             {"〒", postal(card, "YUBIN")},
-                             {"携帯", box(card, "KEITAITEL", 14)},
-                             {"住所", box(card, "ADDRESS", 46), 2},
-                             {"建物名", box(card, "TATEMONO", 46), 2},
-                             {"事業者名", officeBox(*this, card, "SISETU_NAME", "SYISETU_CODE"), 2},
-                             {"ケアマネ", careManagerBox(*this, card, "KEA_NAME", "KEA_KODE", "SYISETU_CODE"), 2},
-                         });
+  return panel(
+      "利用者", {
+                    {"氏名", box(card, "NAME", 22)},
+                    {"性別", choice(card, "SEIBETU_F", sexes())},
+                    {"生年月日", row({box(card, "BIRTHDAY"), fixed(card, "AGE", 3), note("歳"), nullptr})},
+                    {"電話", box(card, "TEL", 14)},
+                    {"〒", postal(card, "YUBIN")},
+                    {"携帯", box(card, "KEITAITEL", 14)},
+                    {"住所", box(card, "ADDRESS", 46), 2},
+                    {"建物名", box(card, "TATEMONO", 46), 2},
+                    {"事業者名", officeBox(*this, card, "SISETU_NAME", "SYISETU_CODE"), 2},
+                    {"ケアマネ", careManagerBox(*this, card, "KEA_NAME", "KEA_KODE", "SYISETU_CODE"), 2},
+                });
 }
 
 QWidget *CurrentRentals::insurancePanel() {
@@ -130,7 +135,8 @@ QWidget *CurrentRentals::insurancePanel() {
           {"保健負担率", row({box(card, "HOKEN_RITU", 3), note("%"), nullptr})},
           {"介護認定", choice(card, "NINTEI_F", careLevels())},
           {"認定区分", choice(card, "NIN_SINSEI_F", certificationStates())},
-          {"認定期間", row({box(card, "KAIGONINTEI_DAY1"), note("～"), box(card, "KAIGONINTEI_DAY2"), nullptr}), 2},
+          {"認定期間",
+              row({box(card, "KAIGONINTEI_DAY1"), note("～"), box(card, "KAIGONINTEI_DAY2"), nullptr}), 2},
           {"保険者", choice(card, "HOKENNO", insurerNames(), 14)},
           {"被保険番号", limited("HIHOKENNNO", 10)},
           {"計画単位", box(card, "GENDO_TANI", 8, Look::Amount)},
@@ -176,8 +182,8 @@ QWidget *CurrentRentals::paymentPage() {
           {"支払い方法", choice(card, "SIHARA_F", paymentWays())},
           {"集金日・引落日（翌月）", choice(card, "SYUKIN", paydays(), 5)},
           {"銀行名", bank()},
-          {"支店名",
-              row({box(card, "GINKOU_SYUTENMEI", 20), captioned("支店番号", box(card, "BANK_SITENCODE", 4)), nullptr})},
+          {"支店名", row({box(card, "GINKOU_SYUTENMEI", 20),
+                         captioned("支店番号", box(card, "BANK_SITENCODE", 4)), nullptr})},
           {"口座種類", row({choice(card, "GINKOU_YOKINSYURUI", texts({"普通", "当座"})),
                            captioned("口座番号", box(card, "GINKOU_KOUZANO", 10)), nullptr})},
           {"口座名", box(card, "KOZA_NAME", 30)},
@@ -203,9 +209,9 @@ QWidget *CurrentRentals::statePanel() {
 
 QWidget *CurrentRentals::linesPart() {
   static const QList<Field> totals{{"合計単位", "TANI2"}, {"合計売上", "M_KINGAKU"}, {"内税", "UTI_ZEI"},
-      {"外税", "SOTO_ZEI"}, {"税額", "M_ZEIGAKU"}, {"税込売上合計", "M_SEIKYU"}, {"国保請求額", "KOKUHO_SEIKYU"},
-      {"公費請求額", "KOUHI_SEIKYU"}, {"利用者請求額", "RIYOUSA_SEIKYU"}, {"仕入合計", "M_SIIREGAKU"},
-      {"利益合計", "M_RIEKI"}};
+      {"外税", "SOTO_ZEI"}, {"税額", "M_ZEIGAKU"}, {"税込売上合計", "M_SEIKYU"},
+      {"国保請求額", "KOKUHO_SEIKYU"}, {"公費請求額", "KOUHI_SEIKYU"}, {"利用者請求額", "RIYOUSA_SEIKYU"},
+      {"仕入合計", "M_SIIREGAKU"}, {"利益合計", "M_RIEKI"}};
   const Choices reasons = texts({"レンタル終了（解約）のため", "レンタル休止のため", "レンタル期間変更のため",
       "レンタル商品変更のため", "レンタル単価変更のため", "レンタル商品終了のため"});
   const auto amount = [](const QString &caption, const QString &column, int width = 7) {
@@ -215,8 +221,8 @@ QWidget *CurrentRentals::linesPart() {
       {"期間", "RENTARU_KIKAN", 4}, {"費用負担", "hiyou", 8}, {"商コード", "SYOHIN_CODE", 8},
       {"サービス名", "SERVICE_NAME", 14}, {"品名", "HINMEI", 18}, amount("単位", "TANI2", 5),
       amount("売上", "M_KINGAKU", 6), amount("税額", "M_ZEIGAKU", 5), amount("請求額", "M_SEIKYU", 6),
-      amount("利益", "M_RIEKI", 6), amount("国保請求", "KOKUHO_SEIKYU", 8), amount("公費請求", "KOUHI_SEIKYU", 8),
-      amount("利用者請求", "RIYOUSA_SEIKYU", 10)};
+      amount("利益", "M_RIEKI", 6), amount("国保請求", "KOKUHO_SEIKYU", 8),
+      amount("公費請求", "KOUHI_SEIKYU", 8), amount("利用者請求", "RIYOUSA_SEIKYU", 10)};
   QList<QWidget *> all;
   if (onlyShows) {
     r.lines.fields.insert(8, amount("数量", "M_SURIXYOU", 4));
@@ -290,10 +296,11 @@ void CurrentRentals::close() {
   r.check();
   save([this](Transaction &t) { r.write(t); },
       [this] {
-        hand(card.row(), {{"HON_CODE", &dmdata.dmHON_CODE}, {"cost class", &dmdata.dmHIYOU},
-                             {"SEIBETU_F", &dmdata.dmSEIBETU_F}, {"care level", &dmdata.dmKAIGONINTEI},
-                             {"insurer", &dmdata.dmHOKENSYA2}, {"public assistance", &dmdata.dmSEIKATUHOGO_MOJI},
-                             {"payment", &dmdata.dmMOUSITATE_JIKOU}, {"GINKOU_MEI", &dmdata.dmGINKOU_NAME}});
+        hand(card.row(),
+            {{"HON_CODE", &dmdata.dmHON_CODE}, {"cost class", &dmdata.dmHIYOU},
+                {"SEIBETU_F", &dmdata.dmSEIBETU_F}, {"care level", &dmdata.dmKAIGONINTEI},
+                {"insurer", &dmdata.dmHOKENSYA2}, {"public assistance", &dmdata.dmSEIKATUHOGO_MOJI},
+                {"payment", &dmdata.dmMOUSITATE_JIKOU}, {"GINKOU_MEI", &dmdata.dmGINKOU_NAME}});
       });
 }
 }  // namespace

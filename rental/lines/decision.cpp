@@ -7,7 +7,8 @@
 Decision decisionTaken(Decision::What what) {
   const auto &m = dmdata;
   Decision d{what, m.dmTAIIN_DAY, m.dmKIKAN_KEXTUTEI_F, m.dmRENTARU_KIKAN, m.dmRENTARU_NISUU};
-  if (what == Decision::Suspend) d.day = m.dmNYUIN_DAY, d.reason = m.dmKIXYUSI_RIYU, d.reasonCode = m.dmKIXYUSI_CODE;
+  if (what == Decision::Suspend)
+    d.day = m.dmNYUIN_DAY, d.reason = m.dmKIXYUSI_RIYU, d.reasonCode = m.dmKIXYUSI_CODE;
   if (what != Decision::End) return d;
   d.day = m.dmRENTARU_SYURIXYOU_DAY, d.reason = m.dmSYURIYOURIYU, d.reasonCode = m.dmSYURIYOU_CODE;
   d.pickupDay = m.dmHIKIAGE_DAY, d.pickupTime = m.dmHIKIAGE_TIME;
@@ -31,7 +32,8 @@ void markCard(Record &card, const Decision &d) {
           {{"RENTARU_END", "休止"}, {"STOP_F", Suspension::Suspended}, {"RENTARU_KIYUSI_DAY", d.day},
               {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}});
     case Decision::Resume:
-      return put(card, 0, {{"RENTARU_END", "再開"}, {"STOP_F", Suspension::Resumed}, {"RENTARU_SAIKAI_DAY", d.day}});
+      return put(
+          card, 0, {{"RENTARU_END", "再開"}, {"STOP_F", Suspension::Resumed}, {"RENTARU_SAIKAI_DAY", d.day}});
     case Decision::End:
       return put(card, 0,
           {{"RENTARU_END", "一括終了・引上"}, {"REN_F", Renting::Ended}, {"STOP_F", Suspension::None},
@@ -48,14 +50,17 @@ void markState(RowSet &lines, int row, const Decision &d) {
       return put(lines, row, {{"STOP", "再開"}, {"STOP_F", Suspension::Resumed}, {"TAIIN_DAY", d.day}});
     case Decision::End:
       put(lines, row,
-          {{"END", "終了"}, {"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", d.day}, {"SYURIYOURIYU", d.reason},
-              {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", d.pickupDay}, {"HIKIAGE_TIME", d.pickupTime}});
+          {{"END", "終了"}, {"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", d.day},
+              {"SYURIYOURIYU", d.reason}, {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", d.pickupDay},
+              {"HIKIAGE_TIME", d.pickupTime}});
       return put(lines, row, d.pickupAddress);
   }
 }
 
 void markPeriod(RowSet &lines, int row, const Decision &d) {
-  const auto todayIf = [&](Period::Code period) { return d.period == period ? Value(Clock::today()) : Value(); };
+  const auto todayIf = [&](Period::Code period) {
+    return d.period == period ? Value(Clock::today()) : Value();
+  };
   put(lines, row,
       {{"RENTARU_KIKAN_F", d.period}, {"RENTARU_KIKAN", d.periodText}, {"RENTARU_NISUU", d.days},
           {"HANTUKI_DAY", todayIf(Period::Half)}, {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
@@ -99,8 +104,8 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   const QString running =
       "R.HON_CODE = :USER and R.MITUMORI_F = :RENTED"
       " and coalesce(R.RENTARU_KAISIDAY, R.HAJIME) <= :DAY and R.OWARI >= :SINCE";
-  revise(
-      t, "DEN_MAIN", "HON_CODE = :USER and DEN_NO in (select DEN_NO from RENTARU_TYU R where " + running + ")", given);
+  revise(t, "DEN_MAIN",
+      "HON_CODE = :USER and DEN_NO in (select DEN_NO from RENTARU_TYU R where " + running + ")", given);
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", given);
   RowSet lines("DEN_SUB");
@@ -117,7 +122,8 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   lines.apply(t);
   requestPickups(t, ended, origin);
   const bool rentsSince = t.integer(
-      "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY", given);
+      "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY",
+      given);
   if (d.what != Decision::End || !rentsSince) markCard(card, d);
   card.apply(t);
 }
@@ -127,9 +133,11 @@ void rentAgain(Record &card, const RowSet &lines) {
   for (const Row &line : lines.all()) {
     if (line.integer("END_F") == LineEnd::Ended) continue;
     card.set("REN_F", Renting::Running);
-    for (const char *column : {"RENTARU_END", "RENTARU_END_DAY", "SYURIYORIYU", "SYURIYOU_CODE"}) card.set(column, {});
+    for (const char *column : {"RENTARU_END", "RENTARU_END_DAY", "SYURIYORIYU", "SYURIYOU_CODE"})
+      card.set(column, {});
     const QDate start = line.day("RENTARU_KAISIDAY"), first = card.day("RENTARU_KAISI_DAY");
     if (!first.isValid() || (start.isValid() && start < first)) card.set("RENTARU_KAISI_DAY", start);
-    if (line.integer("STOP_F") == Suspension::Suspended) card.set("STOP_F", Suspension::Suspended);  // to be resumed
+    if (line.integer("STOP_F") == Suspension::Suspended)
+      card.set("STOP_F", Suspension::Suspended);  // to be resumed
   }
 }

@@ -1,4 +1,5 @@
-// The six dialogs that suspend, resume or end all rentals of a user: in the month at hand, or in one that is corrected.
+// The six dialogs that suspend, resume or end all rentals of a user: in the month at hand, or in one that is
+// corrected.
 
 #include "app/carried.h"
 #include "doors.h"
@@ -10,10 +11,11 @@
 #include "vouchers/line_dialog.h"
 
 SCREEN(TEND_TFRM) {
-  return pick(owner, {.title = "理由選択",
-                         .rows = "select CODE, RIYU from SIXYURIXYOU_T order by CODE",
-                         .columns = {{"理由", "RIYU", 30}},
-                         .chosen = handing({{"RIYU", &dmdata.dmSYURIYOURIYU}, {"CODE", &dmdata.dmSYURIYOU_CODE}})});
+  return pick(
+      owner, {.title = "理由選択",
+                 .rows = "select CODE, RIYU from SIXYURIXYOU_T order by CODE",
+                 .columns = {{"理由", "RIYU", 30}},
+                 .chosen = handing({{"RIYU", &dmdata.dmSYURIYOURIYU}, {"CODE", &dmdata.dmSYURIYOU_CODE}})});
 }
 
 namespace {
@@ -24,14 +26,14 @@ struct Subject {  // what is decided, by the columns of a voucher line
   QString reason, reasonCode;  // a resumption has none
   QList<Carried> decided;      // its day first, then its reason
 };
-const Subject suspension{"休止", "STOP", "STOP_F", Suspension::Suspended, "休止開始日", "NYUIN_DAY", "KIXYUSI_RIYU",
-    "KIXYUSI_CODE",
+const Subject suspension{"休止", "STOP", "STOP_F", Suspension::Suspended, "休止開始日", "NYUIN_DAY",
+    "KIXYUSI_RIYU", "KIXYUSI_CODE",
     {{"NYUIN_DAY", &dmdata.dmNYUIN_DAY}, {"KIXYUSI_RIYU", &dmdata.dmKIXYUSI_RIYU},
         {"KIXYUSI_CODE", &dmdata.dmKIXYUSI_CODE}}};
-const Subject resumption{
-    "再開", "STOP", "STOP_F", Suspension::Resumed, "再開日", "TAIIN_DAY", {}, {}, {{"TAIIN_DAY", &dmdata.dmTAIIN_DAY}}};
-const Subject ending{"終了", "END", "END_F", LineEnd::Ended, "レンタル終了日", "RENTARU_SYURIXYOU_DAY", "SYURIYOURIYU",
-    "SYURIYOU_CODE",
+const Subject resumption{"再開", "STOP", "STOP_F", Suspension::Resumed, "再開日", "TAIIN_DAY", {}, {},
+    {{"TAIIN_DAY", &dmdata.dmTAIIN_DAY}}};
+const Subject ending{"終了", "END", "END_F", LineEnd::Ended, "レンタル終了日", "RENTARU_SYURIXYOU_DAY",
+    "SYURIYOURIYU", "SYURIYOU_CODE",
     {{"RENTARU_SYURIXYOU_DAY", &dmdata.dmRENTARU_SYURIXYOU_DAY}, {"SYURIYOURIYU", &dmdata.dmSYURIYOURIYU},
         {"SYURIYOU_CODE", &dmdata.dmSYURIYOU_CODE}}};
 
@@ -46,9 +48,9 @@ struct DecisionForm {
   const Subject &subject;
   QString heading;
   Window window;
-  bool ofClaim = false;                  // a month that is corrected: no pickup address, and days even without a charge
-  std::pair<QString, QDate> since = {};  // the day that it follows
-  bool prefilled = false;                // it starts from the decision before
+  bool ofClaim = false;  // a month that is corrected: no pickup address, and days even without a charge
+  std::pair<QString, QDate> since = {};                     // the day that it follows
+  bool prefilled = false;                                   // it starts from the decision before
   std::function<QList<Case>(QDate)> dayRefusals = {};       // as it is typed
   std::function<QList<Case>(const Row &)> confirmRefusals;  // of "…確認"
   bool confirmable = true;
@@ -111,7 +113,8 @@ void DecisionDialog::prefill() {
 QWidget *DecisionDialog::reasonBox() {
   const auto choose = [this] {
     if (show<TEND_TFRM>(this))
-      take(line, 0, {{subject.reason, &dmdata.dmSYURIYOURIYU}, {subject.reasonCode, &dmdata.dmSYURIYOU_CODE}});
+      take(
+          line, 0, {{subject.reason, &dmdata.dmSYURIYOURIYU}, {subject.reasonCode, &dmdata.dmSYURIYOU_CODE}});
   };
   const bool typed = !ends() && !form.ofClaim;
   return typed ? withPicker(box(line, subject.reason, 30), choose) : picked(line, subject.reason, choose, 30);
@@ -119,15 +122,16 @@ QWidget *DecisionDialog::reasonBox() {
 
 QWidget *DecisionDialog::dayPanel() {
   QList<Entry> entries;
-  if (!form.since.first.isEmpty()) entries << Entry{form.since.first, new QLabel(display(form.since.second), this)};
+  if (!form.since.first.isEmpty())
+    entries << Entry{form.since.first, new QLabel(display(form.since.second), this)};
   entries << Entry{subject.dayCaption, box(line, subject.day)};
   if (ends()) {
     entries << Entry{"引き上げ日", box(line, "HIKIAGE_DAY")};
     entries << Entry{"引上時間", pickupTimeBox(*this, line, "連絡待ち")};
   }
   if (!subject.reason.isEmpty()) entries << Entry{subject.word + "理由", reasonBox()};
-  entries << Entry{
-      " ", row({button(subject.word + "確認", [this] { confirmDay(); }), fixed(line, subject.wordColumn, 5), nullptr})};
+  entries << Entry{" ", row({button(subject.word + "確認", [this] { confirmDay(); }),
+                            fixed(line, subject.wordColumn, 5), nullptr})};
   return panel(subject.word, entries, 1);
 }
 
@@ -142,9 +146,11 @@ QWidget *DecisionDialog::periodPanel() {
   };
   firstPeriod = offer("全月分", Period::Full, form.ofClaim ? "全月分" : "全月");
   QWidget *periods = row({firstPeriod, offer("半月分", Period::Half, form.ofClaim ? "半月分" : "半月"),
-      offer("請求無し", Period::NoCharge, form.ofClaim ? "休止" : "なし"), fixed(line, "RENTARU_KIKAN", 7), nullptr});
+      offer("請求無し", Period::NoCharge, form.ofClaim ? "休止" : "なし"), fixed(line, "RENTARU_KIKAN", 7),
+      nullptr});
   QWidget *days = row({box(line, "RENTARU_NISUU", 3), note("日間"), nullptr});
-  return panel("請求", {{"当月請求期間", periods}, {&subject == &suspension ? "月日数" : "当月日数", days}}, 1);
+  return panel(
+      "請求", {{"当月請求期間", periods}, {&subject == &suspension ? "月日数" : "当月日数", days}}, 1);
 }
 
 void DecisionDialog::confirmDay() {
@@ -177,8 +183,9 @@ void DecisionDialog::handBack() {
   static const QList<Carried> fetched{{"END", &dmdata.dmEND}, {"END_F", &dmdata.dmEND_F},
       {"HIKIAGE_DAY", &dmdata.dmHIKIAGE_DAY}, {"HIKIAGE_TIME", &dmdata.dmHIKIAGE_TIME},
       {"HIKI_TAN_F", &dmdata.dmHIKI_TAN_F}, {"HIKI_BUNRUI_F", &dmdata.dmHIKI_BUNRUI_F},
-      {"HIKI_NAME", &dmdata.dmHIKI_NAME}, {"HIKI_YUBIN", &dmdata.dmHIKI_YUBIN}, {"HIKI_ADRESS", &dmdata.dmHIKI_ADRESS},
-      {"HIKI_TATEMONO", &dmdata.dmHIKI_TATEMONO}, {"HIKI_TEL", &dmdata.dmHIKI_TEL}};
+      {"HIKI_NAME", &dmdata.dmHIKI_NAME}, {"HIKI_YUBIN", &dmdata.dmHIKI_YUBIN},
+      {"HIKI_ADRESS", &dmdata.dmHIKI_ADRESS}, {"HIKI_TATEMONO", &dmdata.dmHIKI_TATEMONO},
+      {"HIKI_TEL", &dmdata.dmHIKI_TEL}};
   if (line.integer(subject.flagColumn) && !line.integer("RENTARU_KIKAN_F")) firstPeriod->setFocus();
   refuseAny(refusals());
   hand(line.row(), subject.decided + charged + (ends() ? fetched : stopped));
@@ -197,7 +204,9 @@ Window correctedMonth() {
   return {dmdata.dmKIKAN2_DAY1 = month.first(), dmdata.dmKIKAN2_DAY2 = month.last()};
 }
 
-QString headingOf(Window month, const QString &what) { return Month(month.first).text() + what + "　" + month.text(); }
+QString headingOf(Window month, const QString &what) {
+  return Month(month.first).text() + what + "　" + month.text();
+}
 
 void noteStartIn(Window month) {
   dmdata.dmHANTUKI_F = dmdata.dmRENTARU_KAISIDAY >= month.first ? RentalStart::InMonth : RentalStart::Earlier;
@@ -271,8 +280,8 @@ SCREEN(Trensyurixyoufrm1) {
       .dayRefusals = endWithin(w),
       .confirmRefusals =
           [](const Row &l) {
-            const Case past{
-                l.day("RENTARU_SYURIXYOU_DAY") < Month::current().first(), "この場所では、前月修正ができません。"};
+            const Case past{l.day("RENTARU_SYURIXYOU_DAY") < Month::current().first(),
+                "この場所では、前月修正ができません。"};
             return QList{endDayMissing(l)} + pickupDayMissing(l) + QList{endReasonMissing(l), past};
           },
       .unconfirmed = "終了確認が、されていません。",
@@ -295,10 +304,9 @@ SCREEN(Tnyuinfrm2) {
       .confirmRefusals =
           [=](const Row &l) {
             const QDate day = l.day("NYUIN_DAY");
-            return suspensionMissing(l) << Case{day < start, "休止日が、レンタル開始日の前になっています。",
-                                               "NYUIN_DAY"}
-                                        << Case{
-                                               month.lacks(day), "レンタル期間以外の入院は登録できません", "NYUIN_DAY"};
+            return suspensionMissing(l)
+                   << Case{day < start, "休止日が、レンタル開始日の前になっています。", "NYUIN_DAY"}
+                   << Case{month.lacks(day), "レンタル期間以外の入院は登録できません", "NYUIN_DAY"};
           },
       .unconfirmed = "入院確認が、されていません。",
   };

@@ -4,19 +4,21 @@
 
 QWidget *pickupTimeBox(Screen &s, Record &line, const QString &waiting) {
   const auto choose = [=, &s, &line] {
-    pick(&s, {.title = "引上時間",
-                 .rows = R"(select trim('AM') JIKAN from RDB$DATABASE union all select trim('PM') from RDB$DATABASE
+    pick(&s,
+        {.title = "引上時間",
+            .rows = R"(select trim('AM') JIKAN from RDB$DATABASE union all select trim('PM') from RDB$DATABASE
                             union all select cast(:WAITING as varchar(8)) from RDB$DATABASE
                             union all select trim('未定') from RDB$DATABASE)",
-                 .with = {{"WAITING", waiting}},
-                 .columns = {{"引上時間", "JIKAN"}},
-                 .chosen = [&line](const Row &time) { line.set("HIKIAGE_TIME", time["JIKAN"]); }});
+            .with = {{"WAITING", waiting}},
+            .columns = {{"引上時間", "JIKAN"}},
+            .chosen = [&line](const Row &time) { line.set("HIKIAGE_TIME", time["JIKAN"]); }});
   };
   return s.withPicker(s.box(line, "HIKIAGE_TIME", 11), choose);
 }
 
 Case endDayMissing(const Row &line) {
-  return {!line.has("RENTARU_SYURIXYOU_DAY"), "レンタル終了日が、入力されていません。", "RENTARU_SYURIXYOU_DAY"};
+  return {
+      !line.has("RENTARU_SYURIXYOU_DAY"), "レンタル終了日が、入力されていません。", "RENTARU_SYURIXYOU_DAY"};
 }
 
 QList<Case> pickupDayMissing(const Row &line) {

@@ -1,4 +1,5 @@
-// The dialogs for one line that is rented: in the month at hand, or in a month whose claim is corrected or looked at.
+// The dialogs for one line that is rented: in the month at hand, or in a month whose claim is corrected or
+// looked at.
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/numbers.h"
@@ -18,15 +19,15 @@ static QList<LinePanel> figures() {
   return {
       {"1か月分", {amount("単位", "STANI"), amount("単価", "M_TANKA"), amount("原価", "M_GENKA"),
                       amount("数量", "M_SURIXYOU")}},
-      {"税", {{"税区分", "ZEIKUBUN", 9}, {"税率", "ZEIRITU", 9}, amount("内税", "UTI_ZEI"), amount("外税", "SOTO_ZEI"),
-                 amount("消費税", "M_ZEIGAKU")}},
+      {"税", {{"税区分", "ZEIKUBUN", 9}, {"税率", "ZEIRITU", 9}, amount("内税", "UTI_ZEI"),
+                 amount("外税", "SOTO_ZEI"), amount("消費税", "M_ZEIGAKU")}},
       {"売上", {amount("売上", "M_KINGAKU"), amount("仕入額", "M_SIIREGAKU"), amount("利益", "M_RIEKI"),
                    amount("利益率 %", "RIEKI_RITU")}},
       {"売上の内訳", {amount("内税売上", "UTI_URIAGE"), amount("外税売上", "SOTO_URIAGE"),
                          amount("非課税売上", "HIKAZEI_URIAGE")}},
-      {"請求",
-          {amount("単位合計", "TANI2"), amount("国保請求額", "KOKUHO_SEIKYU"), amount("公費請求額", "KOUHI_SEIKYU"),
-              amount("利用者請求額", "RIYOUSA_SEIKYU"), amount("売上（税込）", "M_SEIKYU")}},
+      {"請求", {amount("単位合計", "TANI2"), amount("国保請求額", "KOKUHO_SEIKYU"),
+                   amount("公費請求額", "KOUHI_SEIKYU"), amount("利用者請求額", "RIYOUSA_SEIKYU"),
+                   amount("売上（税込）", "M_SEIKYU")}},
   };
 }
 
@@ -54,7 +55,8 @@ static QString spanOf(Month month) { return fromTo(month.first(), month.last());
 static const QStringList priced{
     "M_TANKA", "M_GENKA", "STANI", "ZEIRITU", "HINMEI", "KATASIKI", "HIYOU_F", "RENTARU_NISUU"};
 
-// The period and the proration, each with its buttons. A line by the day is only marked: its figures are typed.
+// The period and the proration, each with its buttons. A line by the day is only marked: its figures are
+// typed.
 static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(Period::Code)> chosen = {}) {
   Record &l = d.line;
   const auto byDay = [&d, &l] {
@@ -67,7 +69,8 @@ static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(
     l.set("HIWARI_DAY", {});
     d.message("日割区分を通常にする場合は、単位、単価、原価を1ヶ月分の金額に修正してください");
   };
-  return d.row({d.captioned("請求期間", d.fixed(l, "RENTARU_KIKAN", 7)), periodButtons(d, periods, std::move(chosen)),
+  return d.row({d.captioned("請求期間", d.fixed(l, "RENTARU_KIKAN", 7)),
+      periodButtons(d, periods, std::move(chosen)),
       d.captioned("日割区分", d.fixed(l, "HIWARI_F", 0, Look::Plain, prorations)), d.button("日割", byDay),
       d.button("通常", byMonth), d.fixed(l, "YOBOU_KUBUN", 0, Look::Plain, rentalKinds), nullptr});
 }
@@ -101,13 +104,14 @@ static QWidget *endBoxes(
     if (!notice.isEmpty()) d.message(notice);
   };
   const auto takeBack = [&l] {
-    for (const QString column : {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F"})
+    for (const QString column :
+        {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F"})
       l.set(column, {});
     clearPickupAddress(l);
   };
-  return d.row({d.captioned("レンタル終了日", d.box(l, endDay)), d.captioned("引上日", d.box(l, "HIKIAGE_DAY")),
-      d.captioned("引上時間", pickupTimeBox(d, l, "連絡待")), d.aside("終了確認", confirm),
-      d.aside("終了取消", takeBack), d.fixed(l, "END", 5), nullptr});
+  return d.row({d.captioned("レンタル終了日", d.box(l, endDay)),
+      d.captioned("引上日", d.box(l, "HIKIAGE_DAY")), d.captioned("引上時間", pickupTimeBox(d, l, "連絡待")),
+      d.aside("終了確認", confirm), d.aside("終了取消", takeBack), d.fixed(l, "END", 5), nullptr});
 }
 
 SCREEN(Trentanhenkoufrm) {
@@ -119,13 +123,15 @@ SCREEN(Trentanhenkoufrm) {
     const auto warn = [&d](Period::Code period) {
       if (period != Period::Half || hasEnded(d.line.row())) return;
       d.message(
-          "当月のみ請求が、半月になります。レンタルを終了したい場合は、レンタル終了日引き上げ日を入力し終了確認をしてく"
+          "当月のみ請求が、半月になります。レンタルを終了したい場合は、レンタル終了日引き上げ日を入力し終了確"
+          "認をしてく"
           "ださい.");
     };
     return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}}, warn);
   };
   const auto dayRefusals = [month](const Row &l) {
-    const Case outside{Month(l.day(endDay)) != month, "終了日は、当月レンタル期間内で入力してください。", endDay};
+    const Case outside{
+        Month(l.day(endDay)) != month, "終了日は、当月レンタル期間内で入力してください。", endDay};
     return QList{endDayMissing(l), outside} + pickupDayMissing(l);
   };
   const LineForm form{
@@ -190,8 +196,8 @@ SCREEN(Trentanhenkoudenfrm) {
   amounts[1].boxes << amounts.takeAt(2).boxes;
   const LineForm form{
       .title = "レンタル商品確認",
-      .conditions =
-          conditions("", {{"期間", "RENTARU_KIKAN", 7}, {"納品日", "NOUHIN_DAY", 11}, {"日付", "NYURIXYOKU_DAY", 11}}),
+      .conditions = conditions(
+          "", {{"期間", "RENTARU_KIKAN", 7}, {"納品日", "NOUHIN_DAY", 11}, {"日付", "NYURIXYOKU_DAY", 11}}),
       .product = product(),
       .figures = amounts,
       .own = days,
@@ -239,13 +245,15 @@ static Case serviceMissing(const Row &l) {
 static Case daysMissing(const Row &l) {
   return {l.integer("RENTARU_NISUU") <= 0, "日数を入力してください。", "RENTARU_NISUU"};
 }
-static Case priceTooLow(const Row &l) { return {unitsExceedPrice(l), "単位または、単価入力が、違います。", "M_TANKA"}; }
+static Case priceTooLow(const Row &l) {
+  return {unitsExceedPrice(l), "単位または、単価入力が、違います。", "M_TANKA"};
+}
 
 static void pickClaimedProduct(LineDialog &d) {
-  refuseEmpty(
-      d.line.row(), {{"HIYOU_F", "費用負担を入力してください。"}, {"SEIKATUHOGO_F", "生活保護を選択してください。"},
-                        {"RENTARU_KIKAN_F", "レンタル期間を選択してください。"},
-                        {"RENTARU_KAISIDAY", "レンタル開始日を選択してください。"}});
+  refuseEmpty(d.line.row(),
+      {{"HIYOU_F", "費用負担を入力してください。"}, {"SEIKATUHOGO_F", "生活保護を選択してください。"},
+          {"RENTARU_KIKAN_F", "レンタル期間を選択してください。"},
+          {"RENTARU_KAISIDAY", "レンタル開始日を選択してください。"}});
   pickRentalProduct(d);
 }
 
@@ -298,27 +306,33 @@ SCREEN(Trentanhenkoufrm_k) {
     return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月分"}, {Period::NoCharge, "なし"}});
   };
   const auto dayRefusals = [month](const Row &l) {
-    const Case outside{Month(l.day(endDay)) != month, "レンタル終了日は、レンタル期間の間で入力してください。", endDay};
+    const Case outside{
+        Month(l.day(endDay)) != month, "レンタル終了日は、レンタル期間の間で入力してください。", endDay};
     return QList{endDayMissing(l)} + pickupDayMissing(l) + QList{outside};
   };
   const QString begun = dmdata.dmHANTUKI_F == RentalStart::Earlier
                             ? ""
                             : "レンタルは該当月に開始されています。請求期間を確認して選択してください。";
   form.own = [=](LineDialog &d) {
-    return d.column({pickupPanel(d), dayTabs(d, endBoxes(d, dayRefusals, begun), "日確認",
-                                         "※商品の個別休止は、できません。休止は、メイン画面でおこなってください。")});
+    return d.column(
+        {pickupPanel(d), dayTabs(d, endBoxes(d, dayRefusals, begun), "日確認",
+                             "※商品の個別休止は、できません。休止は、メイン画面でおこなってください。")});
   };
   form.refusals = [month](const Record &line) -> QList<Case> {
     const Row l = line.row();
     const bool ended = hasEnded(l);
     return {productMissing(l), serviceMissing(l), endUnconfirmed(l),
         {!l.integer("RENTARU_KIKAN_F"), "請求期間を選択してください。"}, daysMissing(l),
-        {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、月日数より大きくなっています。", "RENTARU_NISUU"},
+        {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、月日数より大きくなっています。",
+            "RENTARU_NISUU"},
         priceTooLow(l),
-        {ended && !l.integer("HIKI_TAN_F"), "レンタル終了の場合引き上げ依頼区分を入力してください", "HIKI_TAN_F"},
+        {ended && !l.integer("HIKI_TAN_F"), "レンタル終了の場合引き上げ依頼区分を入力してください",
+            "HIKI_TAN_F"},
         {ended && !l.has("HIKI_NAME"), "レンタル終了の場合引き上げ依頼先を入力してください", "HIKI_NAME"},
-        {ended && !l.has("HIKI_ADRESS"), "レンタル終了の場合引き上げ依頼先住所を入力してください", "HIKI_ADRESS"},
-        {ended && !l.has("HIKI_TEL"), "レンタル終了の場合引き上げ依頼先電話番号を入力してください", "HIKI_TEL"}};
+        {ended && !l.has("HIKI_ADRESS"), "レンタル終了の場合引き上げ依頼先住所を入力してください",
+            "HIKI_ADRESS"},
+        {ended && !l.has("HIKI_TEL"), "レンタル終了の場合引き上げ依頼先電話番号を入力してください",
+            "HIKI_TEL"}};
   };
   return editClaimLine(owner, form);
 }

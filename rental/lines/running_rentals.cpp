@@ -60,7 +60,8 @@ void RunningRentals::askForOk(const QString &why) {
 }
 
 void RunningRentals::bindRules() {
-  card.rule("BIRTHDAY", [this] { card.set("AGE", card.has("BIRTHDAY") ? Value(age(card.day("BIRTHDAY"))) : Value()); });
+  card.rule("BIRTHDAY",
+      [this] { card.set("AGE", card.has("BIRTHDAY") ? Value(age(card.day("BIRTHDAY"))) : Value()); });
   card.rule("NINTEI_F", [this] {
     const auto kind = rentalKind(card.text("NINTEI_F"));
     if (!kind) return;
@@ -90,7 +91,9 @@ void RunningRentals::bindChecks() {
       if (when(c) && (!v.index() || v == Value(qint64(0)))) throw Refused(message, column);
     });
   };
-  const Keep insured = [](const Row &c) { return c.integer("HIYOU_F") < CostClass::SelfPay && isCertified(c); };
+  const Keep insured = [](const Row &c) {
+    return c.integer("HIYOU_F") < CostClass::SelfPay && isCertified(c);
+  };
   const Keep funded = [](const Row &c) { return isFunded(c) && isCertified(c); };
   need("HOKENNO", insured, "介護保険を利用する場合は、保健者番号を入力してください。");
   need("HIHOKENNNO", insured, "介護保険を利用する場合は、被保健者番号を入力してください。");
@@ -99,7 +102,8 @@ void RunningRentals::bindChecks() {
   need("KOUHI_RITU1", funded, "生活保護を利用する場合、生活保護負担率を入力してください。");
   need("JIXYUKIXYUUSYA_NO", funded, "生活保護を利用する場合、受領者番号が必要です");
   card.check("HIYOU_F", [](const Row &c, const Value &cost) {
-    if (isFunded(c) && cost == Value(CostClass::SelfPay)) throw Refused("生活保護の場合は、一般を選択してください。");
+    if (isFunded(c) && cost == Value(CostClass::SelfPay))
+      throw Refused("生活保護の場合は、一般を選択してください。");
   });
   limitShares(card);
 }
@@ -109,7 +113,8 @@ void RunningRentals::decide(const Decision &d) {
   const bool unclaimed = d.what == Decision::End && d.period != Period::NoCharge &&
                          card.integer("STOP_F") == Suspension::Suspended &&
                          card.day("RENTARU_KIYUSI_DAY") < month.first();
-  if (unclaimed) tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
+  if (unclaimed)
+    tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
   for (int i = 0; i < lines.size(); ++i) {
     if (hasLeftBefore(d, lines[i], card.row())) continue;
     markState(lines, i, d);
@@ -121,10 +126,10 @@ void RunningRentals::decide(const Decision &d) {
 }
 
 void RunningRentals::handAddresses() const {
-  hand(card.row(),
-      {{"NAME", &dmdata.dmHON_NAME}, {"TEL", &dmdata.dmTEL}, {"YUBIN", &dmdata.dmYUBIN}, {"ADDRESS", &dmdata.dmADDRESS},
-          {"TATEMONO", &dmdata.dmTATEMONO}, {"SNAME", &dmdata.dmSNAME}, {"STEL", &dmdata.dmSTEL},
-          {"SYUBIN", &dmdata.dmSYUBIN}, {"SADDRESS", &dmdata.dmSADDRESS}, {"STATEMONO", &dmdata.dmSTATEMONO}});
+  hand(card.row(), {{"NAME", &dmdata.dmHON_NAME}, {"TEL", &dmdata.dmTEL}, {"YUBIN", &dmdata.dmYUBIN},
+                       {"ADDRESS", &dmdata.dmADDRESS}, {"TATEMONO", &dmdata.dmTATEMONO},
+                       {"SNAME", &dmdata.dmSNAME}, {"STEL", &dmdata.dmSTEL}, {"SYUBIN", &dmdata.dmSYUBIN},
+                       {"SADDRESS", &dmdata.dmSADDRESS}, {"STATEMONO", &dmdata.dmSTATEMONO}});
 }
 
 void RunningRentals::handLine(int line) const {
@@ -148,7 +153,9 @@ void RunningRentals::takeLine(int line) {
 
 Yen RunningRentals::total(const QString &column) const { return qMax<Yen>(lines.total(column).rounded(), 0); }
 
-bool RunningRentals::hasFallen() const { return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore; }
+bool RunningRentals::hasFallen() const {
+  return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore;
+}
 
 QString RunningRentals::deficiency() const {
   if (card.integer("HIYOU_F") >= CostClass::SelfPay) return {};
@@ -161,26 +168,29 @@ QString RunningRentals::deficiency() const {
 QList<Case> RunningRentals::refusals() const {
   const Row c = card.row();
   const auto needs = [&](const QString &column, bool when, const QString &message, const QString &box = {}) {
-    return Case{when && (!c.has(column) || c[column] == Value(qint64(0))), message, box.isEmpty() ? column : box};
+    return Case{
+        when && (!c.has(column) || c[column] == Value(qint64(0))), message, box.isEmpty() ? column : box};
   };
   const bool insured = c.integer("HIYOU_F") == CostClass::Insured, claimed = insured && isCertified(c);
-  const bool hasLevel = c.text("NINTEI_F").toInt() >= CareLevel::Support, billed = total("RIYOUSA_SEIKYU") > 0;
+  const bool hasLevel = c.text("NINTEI_F").toInt() >= CareLevel::Support,
+             billed = total("RIYOUSA_SEIKYU") > 0;
   const bool debited = paysHimself(c) && c.integer("SIHARA_F") == PaymentWay::Debit;
   const QString insurance = "介護保険を利用する場合は、";
   const qint64 served = days.integer("NIXTUSUU");
   return {
       {awaitsOk(), "商品の個OK確認を実施していない商品があります。", "kakunin"},
-      {c.integer("GENDO_TANI") < total("TANI2"), "単位合計が、計画単位を超えています。単位数を調整してください。"},
+      {c.integer("GENDO_TANI") < total("TANI2"),
+          "単位合計が、計画単位を超えています。単位数を調整してください。"},
       needs("SYISETU_CODE", insured, "事業者名が、入力されていません", "SISETU_NAME"),
       needs("KEA_KODE", insured, "ケアマネ名が、入力されていません", "KEA_NAME"),
       needs("NIN_SINSEI_F", hasLevel, "認定区分を選択入力してください"),
       {claimed && !hasLevel, "介護認定が、入力されていません", "NINTEI_F"},
-      needs(
-          "SNAME", billed, "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
+      needs("SNAME", billed,
+          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
       needs("SYUBIN", billed, "請求先郵便番号名が、入力されていません"),
       needs("SADDRESS", billed, "請求先住所が、入力されていません"),
-      needs(
-          "FUTANSYA_NO", isFunded(c) && isCertified(c), "生活保護を利用する場合は、必ず負担者番号を入力してください。"),
+      needs("FUTANSYA_NO", isFunded(c) && isCertified(c),
+          "生活保護を利用する場合は、必ず負担者番号を入力してください。"),
       needs("KAIGONINTEI_DAY1", claimed, insurance + "認定開始日を必ず入力してください"),
       needs("KAIGONINTEI_DAY2", claimed, insurance + "認定期限日を必ず入力してください"),
       needs("KEAPLAN_SAKUSEI_F", claimed, insurance + "ケアプラン作成区分を選択してください"),
@@ -209,17 +219,19 @@ void RunningRentals::check() const {
 void RunningRentals::hold(Transaction &t) {
   Cycle::locked(t).requireLastMonthConfirmed();
   for (int i = 0; i < vouchers.size(); ++i) vouchers.claim(t, i);
-  const Row now = t.row("select HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU from HON_MASTER where HON_CODE = :USER", given());
+  const Row now =
+      t.row("select HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU from HON_MASTER where HON_CODE = :USER", given());
   bool same = month == Month::current() &&
               t.integer("select count(*) from RENTARU_TYU R where " + running, given()) == lines.size();
   for (const Column &c : *now.columns) same &= now[c.name] == opened[c.name];
   if (!same)
-    throw Refused("この画面を開いた後に、レンタル内容が変更されています。開き直してから、もう一度入力してください。");
+    throw Refused(
+        "この画面を開いた後に、レンタル内容が変更されています。開き直してから、もう一度入力してください。");
 }
 
 void RunningRentals::writeDifference(Transaction &t) {
-  static const ColumnMap whose{{"HON_CODE", "CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOKENNNO"}, {"SYAIN", "SYAIN"},
-      {"SYAINCODE", "SYAIN_CODE"}};
+  static const ColumnMap whose{{"HON_CODE", "CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOKENNNO"},
+      {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"}};
   difference.copy(card.row(), whose);
   const auto compare = [this](const QString &what, Yen before, Yen after) {
     difference.set("HENKOUMAE_" + what, before);

@@ -6,21 +6,23 @@
 
 void markPickupNotes(Transaction &t, const QList<qint64> &lines) {
   for (const qint64 line : lines)
-    t.run(
-        "update DEN_SUB set HIKIAGE_F = :ISSUED where NO_ID = :LINE", {{"ISSUED", PickupNote::Issued}, {"LINE", line}});
+    t.run("update DEN_SUB set HIKIAGE_F = :ISSUED where NO_ID = :LINE",
+        {{"ISSUED", PickupNote::Issued}, {"LINE", line}});
 }
 
 qint64 daysLate(QDate planned, QDate day) { return qMax(0, planned.daysTo(day)); }
 
 void completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   const Rows line = t.rows(
-      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_DATA P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.NO_ID = :PICKUP",
+      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_DATA P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.NO_ID "
+      "= :PICKUP",
       {{"PICKUP", pickup}});
   if (line.isEmpty()) throw Refused("他の端末で取り消された引上が、あります。画面を開き直してください。");
   const qint64 late = daysLate(line[0].day("HIKIAGE_DAY"), f.day);
   const Parameters given{{"PICKUP", pickup}, {"LINE", line[0]["NO_ID"]}, {"DONE", PickupState::Completed},
-      {"DAY", f.day}, {"RECORDED", f.recorded}, {"STAFF", f.checkedBy}, {"STAFFCODE", f.checkedByCode}, {"DAYS", late},
-      {"LATE", late ? Lateness::Late : Lateness::InTime}, {"PLANNED", Trip::Pickup}, {"FETCHED", Trip::PickedUp}};
+      {"DAY", f.day}, {"RECORDED", f.recorded}, {"STAFF", f.checkedBy}, {"STAFFCODE", f.checkedByCode},
+      {"DAYS", late}, {"LATE", late ? Lateness::Late : Lateness::InTime}, {"PLANNED", Trip::Pickup},
+      {"FETCHED", Trip::PickedUp}};
   t.run(R"(update HIKIAGE_DATA set HIKI_F = :DONE, KAKUNIN_DAY = :RECORDED, KAKU_SYAIN = :STAFF,
              KAKU_SYAIN_CODE = :STAFFCODE, JITU_HIKI_DAY = :DAY, HIKI_TIXYOUKA_DAY = :DAYS, TIXYOUKA_F = :LATE
            where NO_ID = :PICKUP)",

@@ -1,4 +1,5 @@
-// The pickups that wait and their completion; those that were made, those that came late, and the demos still out.
+// The pickups that wait and their completion; those that were made, those that came late, and the demos still
+// out.
 #include "app/carried.h"
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
@@ -33,7 +34,8 @@ Parameters asked() {
 }
 
 QString staffName() {
-  return choices("select SYAINCODE, SYAIN from SYAIN where SYAINCODE = :STAFF", asked()).text(dmdata.dmSYAINCODE);
+  return choices("select SYAINCODE, SYAIN from SYAIN where SYAINCODE = :STAFF", asked())
+      .text(dmdata.dmSYAINCODE);
 }
 QString staffLine(Whose whose) { return whose == Whose::Everybodys ? QString() : "担当　" + staffName(); }
 QString askedDays() { return fromTo(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY); }
@@ -43,11 +45,12 @@ const Choices kinds{{Stage::DemoOrdered, "デモ"}, {Stage::Ordered, "レンタ�
 const Field ended{"レンタル終了日", "RENTARU_SYURIXYOU_DAY", 14}, planned{"引上予定日", "HIKIAGE_DAY", 11},
     elapsed{"経過日", "KEIKABI", 7, Look::Amount}, fetched{"引上日", "JITU_HIKI_DAY", 11},
     overdue{"超過日", "HIKI_TIXYOUKA_DAY", 7, Look::Amount},
-    kind = oneOf({"区分", "MITUMORI_F", 9}, kinds), staff{"担当", "SYAIN", 11}, voucher{"伝票番号", "DEN_NO", 9},
-    user{"コード", "HON_CODE", 7}, place{"引上先", "HIKI_NAME", 14}, product{"商品コード", "SYOHIN_CODE", 10},
-    name{"品名", "HINMEI", 20}, model{"型式", "KATASIKI", 12}, quantity{"数量", "M_SURIXYOU", 5, Look::Amount},
-    cost{"仕入額", "M_SIIREGAKU", 8, Look::Amount}, supplier{"仕入先", "SIIRESAKI_NAME", 18},
-    checker{"確認社員", "KAKU_SYAIN", 11}, recorded{"確認日", "KAKUNIN_DAY", 11};
+    kind = oneOf({"区分", "MITUMORI_F", 9}, kinds), staff{"担当", "SYAIN", 11},
+    voucher{"伝票番号", "DEN_NO", 9}, user{"コード", "HON_CODE", 7}, place{"引上先", "HIKI_NAME", 14},
+    product{"商品コード", "SYOHIN_CODE", 10}, name{"品名", "HINMEI", 20}, model{"型式", "KATASIKI", 12},
+    quantity{"数量", "M_SURIXYOU", 5, Look::Amount}, cost{"仕入額", "M_SIIREGAKU", 8, Look::Amount},
+    supplier{"仕入先", "SIIRESAKI_NAME", 18}, checker{"確認社員", "KAKU_SYAIN", 11},
+    recorded{"確認日", "KAKUNIN_DAY", 11};
 
 Field as(const QString &caption, Field f) {
   f.caption = caption;
@@ -87,14 +90,15 @@ public:
             {"超過日", amount("HIKI_TIXYOUKA_DAY")}, {"引上依頼", text("HIKITANTOU2", 22)},
             {"引上内容", text("HIKINAIYOU2", 22), 2}},
         3);
-    QWidget *address = panel("引上先", {{"コード", text("HON_CODE", 10)}, {"担当", text("SYAIN", 16)},
-                                           {"氏名", text("HIKI_NAME", 30)}, {"電話番号", text("HIKI_TEL", 16)},
-                                           {"住所", text("HIKI_ADRESS", 44)}, {"建物名", text("HIKI_TATEMONO", 26)}});
+    QWidget *address =
+        panel("引上先", {{"コード", text("HON_CODE", 10)}, {"担当", text("SYAIN", 16)},
+                            {"氏名", text("HIKI_NAME", 30)}, {"電話番号", text("HIKI_TEL", 16)},
+                            {"住所", text("HIKI_ADRESS", 44)}, {"建物名", text("HIKI_TATEMONO", 26)}});
     QWidget *goods = panel("引き上げ商品",
         {{"商品コード", text("SYOHIN_CODE", 10)}, {"品名", text("HINMEI", 44), 2},
             {"TAISUコード", text("TAISU_CODE", 16)}, {"型式", text("KATASIKI", 44), 2},
-            {"仕入先名", text("SIIRESAKI_NAME", 44), 3}, {"数量", amount("M_SURIXYOU")}, {"原価", amount("M_GENKA")},
-            {"仕入額", amount("M_SIIREGAKU")}},
+            {"仕入先名", text("SIIRESAKI_NAME", 44), 3}, {"数量", amount("M_SURIXYOU")},
+            {"原価", amount("M_GENKA")}, {"仕入額", amount("M_SIIREGAKU")}},
         3);
     arrange(column({confirmation, address, goods, foot}));
   }
@@ -103,8 +107,8 @@ public:
 void showPickup(Listing &l, const Row &row) {
   PickupScreen s(&l, "レンタル・デモ引上確認", row);
   s.setObjectName("THIKIAGE_RIREKI_NAIFRM");
-  s.arrangeAround(
-      s.fixed(s.pickup, "KAKU_SYAIN", 16), s.fixed(s.pickup, "JITU_HIKI_DAY"), s.row({nullptr, s.closeButton()}));
+  s.arrangeAround(s.fixed(s.pickup, "KAKU_SYAIN", 16), s.fixed(s.pickup, "JITU_HIKI_DAY"),
+      s.row({nullptr, s.closeButton()}));
   s.exec();
 }
 
@@ -116,7 +120,8 @@ void confirmPickup(Listing &l, const Row &row, Whose whose) {
   Record &p = s.pickup;
   p.set("KAKU_SYAIN", dmdata.dmKAKU_SYAIN);
   p.set("KAKU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
-  p.rule("JITU_HIKI_DAY", [&] { p.set("HIKI_TIXYOUKA_DAY", daysLate(p.day("HIKIAGE_DAY"), p.day("JITU_HIKI_DAY"))); });
+  p.rule("JITU_HIKI_DAY",
+      [&] { p.set("HIKI_TIXYOUKA_DAY", daysLate(p.day("HIKIAGE_DAY"), p.day("JITU_HIKI_DAY"))); });
   const auto check = [&] {
     refuseAny({{!p.integer("KAKU_SYAIN_CODE"), "確認社員が選択されていません", "KAKU_SYAIN"},
         {!p.has("JITU_HIKI_DAY"), "引き上げ日を入力してください", "JITU_HIKI_DAY"}});
@@ -134,11 +139,12 @@ void confirmPickup(Listing &l, const Row &row, Whose whose) {
   };
   QWidget *checker = staffBox(s, p, "KAKU_SYAIN", "KAKU_SYAIN_CODE"), *day = s.box(p, "JITU_HIKI_DAY");
   s.arrangeAround(checker, day,
-      s.row(
-          {s.button("引上完了", complete), s.fixed(p, "KANRIXYOU", 6), nullptr, closing = s.button("閉じる", close)}));
+      s.row({s.button("引上完了", complete), s.fixed(p, "KANRIXYOU", 6), nullptr,
+          closing = s.button("閉じる", close)}));
   s.focus("JITU_HIKI_DAY");
   if (s.exec() != QDialog::Accepted) return;
-  for (const char *column : {"KAKU_SYAIN", "KAKU_SYAIN_CODE", "JITU_HIKI_DAY", "HIKI_TIXYOUKA_DAY", "KANRIXYOU"})
+  for (const char *column :
+      {"KAKU_SYAIN", "KAKU_SYAIN_CODE", "JITU_HIKI_DAY", "HIKI_TIXYOUKA_DAY", "KANRIXYOU"})
     l.set(column, p[column]);
   l.set("KAKUNIN_DAY", Clock::today());
   l.set("HIKI_F", PickupState::Completed);
@@ -163,12 +169,12 @@ List waiting(Whose whose) {
             rows.keep("KANRIXYOU", Kind::Text);
             countElapsed(rows, "HIKIAGE_DAY");
           },
-      .columns = {ended, planned, elapsed, as("実引上日", fetched), overdue, kind, staff, voucher, place, name, model,
-          quantity, cost, supplier, checker, recorded, {"完了", "KANRIXYOU", 5}},
+      .columns = {ended, planned, elapsed, as("実引上日", fetched), overdue, kind, staff, voucher, place,
+          name, model, quantity, cost, supplier, checker, recorded, {"完了", "KANRIXYOU", 5}},
       .tone =
-          [](const Row &r) { return r.has("KANRIXYOU") ? Tone::Done
-                                    : r.has("KEIKABI") ? Tone::Notice
-                                                       : Tone::Plain; },
+          [](const Row &r) {
+            return r.has("KANRIXYOU") ? Tone::Done : r.has("KEIKABI") ? Tone::Notice : Tone::Plain;
+          },
       .open = [whose](Listing &l, const Row &r) { confirmPickup(l, r, whose); },
       .buttons = {printing({"レンタル・デモ引き上げ完了処理", staffLine(whose), first + rest})},
       .searches = byNumbers() + (all ? QList{searchByStaff("SYAIN_CODE")} : QList<Search>()) + byKinds(),
@@ -176,7 +182,8 @@ List waiting(Whose whose) {
       .write =
           [](Transaction &t, const Edited &r) {
             completePickup(t, r.integer("NO_ID"),
-                {r.day("JITU_HIKI_DAY"), r.day("KAKUNIN_DAY"), r.text("KAKU_SYAIN"), r.integer("KAKU_SYAIN_CODE")});
+                {r.day("JITU_HIKI_DAY"), r.day("KAKUNIN_DAY"), r.text("KAKU_SYAIN"),
+                    r.integer("KAKU_SYAIN_CODE")});
           },
       .closeCaption = "終了",
   };
@@ -193,13 +200,14 @@ List history(Whose whose) {
   return {
       .title = all ? "レ ン タ  ル デ モ 引 上履歴" : "レ ン タ  ル デ モ 引 上履歴(担当）",
       .period = period,
-      .rows = pickups("HIKIAGE_ZUMI", of(whose) + " and P.KAKUNIN_DAY between :FIRST and :LAST", "KAKUNIN_DAY"),
+      .rows =
+          pickups("HIKIAGE_ZUMI", of(whose) + " and P.KAKUNIN_DAY between :FIRST and :LAST", "KAKUNIN_DAY"),
       .with = asked(),
-      .columns = {ended, planned, kind, fetched, overdue, place, voucher, product, name, model, quantity, cost,
-          supplier, staff},
+      .columns = {ended, planned, kind, fetched, overdue, place, voucher, product, name, model, quantity,
+          cost, supplier, staff},
       .open = showPickup,
-      .buttons = {printing(
-          {all ? "レンタル・デモ引き上げ履歴" : "レンタル・デモ引き上げ履歴（担当）", period, madeOnPaper()})},
+      .buttons = {printing({all ? "レンタル・デモ引き上げ履歴" : "レンタル・デモ引き上げ履歴（担当）", period,
+          madeOnPaper()})},
       .searches = byNumbers() + byKinds() << searchButton("超過分", having("TIXYOUKA_F", Lateness::Late)),
       .keeps = true,
       .closeCaption = "終了",
@@ -214,7 +222,8 @@ List demosOut(Whose whose) {
   const QList<Field> goods{user, {"氏名", "NAME", 14}, {"商品コード", "SYOUHIN_CODE", 10},
       {"TAISUコード", "TAISU_CODE", 14}, name, model, {"数量", "M_SUURIXYOU", 5, Look::Amount}};
   QList<Field> shown = QList<Field>{voucher, delivered, due, late, staff} + goods;
-  QList<Field> printed = QList<Field>{voucher, delivered, as("引上日", due), late, staff} + goods << cost << supplier;
+  QList<Field> printed = QList<Field>{voucher, delivered, as("引上日", due), late, staff} + goods << cost
+                                                                                                  << supplier;
   if (!all) {
     shown << cost;
     printed = without(printed, {staff.name});
@@ -255,8 +264,8 @@ SCREEN(TDEMO_RENTARU_TIXYOUKAFRM) {
       .period = period,
       .rows = pickups("HIKIAGE_TYOUKA", "P.HIKIAGE_YODAY between :FIRST and :LAST", "KAKUNIN_DAY"),
       .with = asked(),
-      .columns = {fetched, overdue, ended, planned, kind, place, voucher, product, name, model, quantity, cost,
-          supplier, staff},
+      .columns = {fetched, overdue, ended, planned, kind, place, voucher, product, name, model, quantity,
+          cost, supplier, staff},
       .open = showPickup,
       .buttons = {printing({"引上超過履歴確認", period, madeOnPaper()})},
       .searches = (byNumbers() << byStaff) + byKinds(),

@@ -1,4 +1,5 @@
-// The papers of a month's end, for the user dmHON_CODE. Each door opens its preview, or refuses when it has no lines.
+// The papers of a month's end, for the user dmHON_CODE. Each door opens its preview, or refuses when it has
+// no lines.
 #pragma once
 #include "platform/forms/doors.h"
 

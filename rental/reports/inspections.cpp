@@ -1,4 +1,5 @@
-// The inspections that the daily reports record: those of a period for the care managers, and those of one user.
+// The inspections that the daily reports record: those of a period for the care managers, and those of one
+// user.
 #include <map>
 
 #include "activity/codes.h"
@@ -18,20 +19,22 @@ Choices kinds(const QString &first) {
 const Choices reportedKinds = kinds("初回10日後点検");
 
 Pages report(const QList<Row> &inspections, const QString &period) {
-  const QString office = inspections[0].text("SISETU_NAME"), manager = inspections[0].text("KEA_NAME").trimmed();
+  const QString office = inspections[0].text("SISETU_NAME"),
+                manager = inspections[0].text("KEA_NAME").trimmed();
   Document d("レンタル点検報告書", A4Across);
   d.head("（ケアマネ用）", {{"日付", display(Clock::today())}}, 18);
   const double firm = letterhead(d, {d.right - 72, d.y, 72}, {}, false);
-  const QList<Fact> to{{"事業者名", office}, {"ケアーマネージャー", manager.isEmpty() ? manager : manager + "　様"},
-      {"点検期間", period}};
+  const QList<Fact> to{{"事業者名", office},
+      {"ケアーマネージャー", manager.isEmpty() ? manager : manager + "　様"}, {"点検期間", period}};
   d.y = d.facts({d.left, d.y, 170, 7}, to, 1, {.line = 0}, {.size = 11}) + 2;
   d.y = qMax(firm, d.text({d.left, d.y, 170, 7}, "レンタル点検内容を報告いたします。", {.size = 11})) + 2;
   d.repeatAbove();
-  d.table({.columns = {{"被保健者番号", 26, {"HIHOKENNNO"}}, {"利用者名", 34, {"NAME"}},
-               {"点検種類", 30, {"KOUDOU_CODE"}, Look::Plain, {}, reportedKinds}, {"点検報告", 0, {"KOUDOU_NAIYOU"}},
-               {"点検日", 23, {"NYURIXYOKU_DAY"}}, {"担当", 26, {"SYAIN"}}},
-      .rows = inspections,
-      .type = {.size = 9.5}});
+  d.table(
+      {.columns = {{"被保健者番号", 26, {"HIHOKENNNO"}}, {"利用者名", 34, {"NAME"}},
+           {"点検種類", 30, {"KOUDOU_CODE"}, Look::Plain, {}, reportedKinds},
+           {"点検報告", 0, {"KOUDOU_NAIYOU"}}, {"点検日", 23, {"NYURIXYOKU_DAY"}}, {"担当", 26, {"SYAIN"}}},
+          .rows = inspections,
+          .type = {.size = 9.5}});
   return d;
 }
 
@@ -60,7 +63,8 @@ Search noting(Search search, const QString &missing, Value &chosen) {
 SCREEN(TRENTARU_HOUKOKU_FRM) {
   const QString period = fromTo(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2);
   const QString noOffice = "事業者が、選択されていません";
-  const Rows inspections = connection->rows("select * from TMP_RENTARU_TENKEN order by NYURIXYOKU_DAY, HON_CODE");
+  const Rows inspections =
+      connection->rows("select * from TMP_RENTARU_TENKEN order by NYURIXYOKU_DAY, HON_CODE");
   Value office, manager;
   const auto print = [&](Listing &l, const Keep &wanted) {
     const Pages pages = reports(inspections, period, wanted);
@@ -69,7 +73,8 @@ SCREEN(TRENTARU_HOUKOKU_FRM) {
   };
   const auto toManager = [&](Listing &l) {
     if (!manager.index()) throw Refused("ケアマネ名が、選択されていません");
-    if (!print(l, having("KEA_CODE", manager))) throw Refused("該当するケアマネに報告するレポートは、ありません");
+    if (!print(l, having("KEA_CODE", manager)))
+      throw Refused("該当するケアマネに報告するレポートは、ありません");
   };
   const auto toOffice = [&](Listing &l) {
     if (!office.index()) throw Refused(noOffice);
@@ -79,9 +84,10 @@ SCREEN(TRENTARU_HOUKOKU_FRM) {
       .title = "レ　ン　タ　ル　点　検 報　告　一　覧",
       .period = "期間　" + period,
       .made = [&] { return inspections; },
-      .columns = {{"点検日", "NYURIXYOKU_DAY", 11}, {"事業所名", "SISETU_NAME", 26}, {"ケアマネ名", "KEA_NAME", 13},
-          {"コード", "HON_CODE", 7}, {"被保健番号", "HIHOKENNNO"}, {"氏名", "NAME", 14},
-          oneOf({"項目", "KOUDOU_CODE", 15}, reportedKinds), {"内容", "KOUDOU_NAIYOU", 36}, {"担当", "SYAIN"}},
+      .columns = {{"点検日", "NYURIXYOKU_DAY", 11}, {"事業所名", "SISETU_NAME", 26},
+          {"ケアマネ名", "KEA_NAME", 13}, {"コード", "HON_CODE", 7}, {"被保健番号", "HIHOKENNNO"},
+          {"氏名", "NAME", 14}, oneOf({"項目", "KOUDOU_CODE", 15}, reportedKinds),
+          {"内容", "KOUDOU_NAIYOU", 36}, {"担当", "SYAIN"}},
       .buttons = {{"ケアマネ印刷", toManager}, {"事業者印刷", toOffice},
           {"全印刷", [&](Listing &l) { print(l, [](const Row &) { return true; }); }}},
       .searches = {noting(searchByOffice("SISETU_CODE"), noOffice, office),
@@ -96,11 +102,12 @@ SCREEN(TRENTARU_HOUKOKU_FRM) {
 }
 
 SCREEN(Trentaru_tenken_rirekifrm) {
-  const Parameters given{{"USER", dmdata.dmHON_CODE}, {"TARGET", Target::User}, {"FIRST", Activity::FirstInspection},
-      {"LATER", Activity::HalfYearInspection}};
+  const Parameters given{{"USER", dmdata.dmHON_CODE}, {"TARGET", Target::User},
+      {"FIRST", Activity::FirstInspection}, {"LATER", Activity::HalfYearInspection}};
   const Row user = connection->row("select NAME, HIHOKENNNO from HON_MASTER where HON_CODE = :USER", given);
-  const QString whose = QString("コード　%1　　被保険者番号　%2　　氏名　%3")
-                            .arg(QString::number(dmdata.dmHON_CODE), user.text("HIHOKENNNO"), user.text("NAME"));
+  const QString whose =
+      QString("コード　%1　　被保険者番号　%2　　氏名　%3")
+          .arg(QString::number(dmdata.dmHON_CODE), user.text("HIHOKENNNO"), user.text("NAME"));
   const auto columns = [](const QString &details) {
     return QList<Field>{{"点検日", "NYURIXYOKU_DAY"}, oneOf({"内容", "KOUDOU_CODE"}, kinds("初回点検")),
         {details, "KOUDOU_NAIYOU", 70}, {"結果", "KEXTUKA_NAIYOU", 16}, {"点検者", "SYAIN", 14}};

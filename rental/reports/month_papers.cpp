@@ -1,4 +1,5 @@
-// What a user, his care manager and the suppliers get when rentals have changed, and the three menus that print it.
+// What a user, his care manager and the suppliers get when rentals have changed, and the three menus that
+// print it.
 #include <QMap>
 
 #include "app/carried.h"
@@ -41,8 +42,9 @@ Value nextMonths(const Row &line, const QString &column) {
 // The column as NOW and as NEXT. A line without charge may still hold its amounts.
 QList<Row> twoMonthsOf(const QString &column) {
   RowSet lines;
-  lines.compute("NOW", Kind::Integer,
-      [=](const Row &line) { return line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : line.integer(column); });
+  lines.compute("NOW", Kind::Integer, [=](const Row &line) {
+    return line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : line.integer(column);
+  });
   lines.compute("NEXT", Kind::Integer, [=](const Row &line) { return nextMonths(line, column); });
   lines.take(linesOfThisMonth(dmdata.dmHON_CODE));
   waiveSuspended(lines);
@@ -53,9 +55,9 @@ Pages feeGuide() {
   const Printed v{card(), {}};
   VoucherPaper p(v, {"レンタルご利用料金", "（お客様用）"}, {.numberCaption = {}});
   p.parties();
-  p.table({.columns = {{"区分", 13, {"KEIZOKUKUBUN"}}, {"日付", 32, {"DAY2"}}, {"サービス名", 40, {"SERVICE_NAME"}},
-               {"商品名", 0, {"HINMEI"}}, amountColumn("当月分", "NOW", Look::Total),
-               amountColumn("翌月分", "NEXT", Look::Total)},
+  p.table({.columns = {{"区分", 13, {"KEIZOKUKUBUN"}}, {"日付", 32, {"DAY2"}},
+               {"サービス名", 40, {"SERVICE_NAME"}}, {"商品名", 0, {"HINMEI"}},
+               amountColumn("当月分", "NOW", Look::Total), amountColumn("翌月分", "NEXT", Look::Total)},
       .rows = twoMonthsOf("RIYOUSA_SEIKYU"),
       .atLeast = 15,
       .type = {.size = 10},
@@ -81,33 +83,36 @@ QList<Fact> insuranceFacts(const Printed &v, const VoucherPaper &p, const Usage 
   const Choices certified{{Certification::Certified, "認定済"}, {Certification::Pending, "申請中"}};
   const QString period = v.text("KAIGONINTEI_DAY1") + "～" + v.text("KAIGONINTEI_DAY2");
   return {p.fact("被保険者番号", "HIHOKENNNO"), p.fact("保険者番号", "HOKENNO"),
-      {"介護認定", v.named("NINTEI_F", careLevels())}, {"認定期間", period.size() > 1 ? period : QString(), 2},
-      {"区分", certified.text(v.header["NIN_SINSEI_F"])}, {"計画単位", display(v.header["GENDOTANI"], Look::Amount)},
-      {"保険区分", v.named("HIYOU_F", payers())}, {"生活保護", v.named("SEIKATUHOGO_F", publicAssistance())},
-      {"レンタル開始日", display(u.began)}, {"当月レンタル日数", QString("%1日間").arg(u.days)},
-      p.fact("再開日", "RENTARU_SAIKAI_DAY"), p.fact("休止日", "RENTARU_KIYUSI_DAY"),
-      p.fact("休止理由", "KIXYUSI_RIYU", 2), p.fact("終了日", "RENTARU_END_DAY"), p.fact("終了理由", "SYURIYORIYU", 2)};
+      {"介護認定", v.named("NINTEI_F", careLevels())},
+      {"認定期間", period.size() > 1 ? period : QString(), 2},
+      {"区分", certified.text(v.header["NIN_SINSEI_F"])},
+      {"計画単位", display(v.header["GENDOTANI"], Look::Amount)}, {"保険区分", v.named("HIYOU_F", payers())},
+      {"生活保護", v.named("SEIKATUHOGO_F", publicAssistance())}, {"レンタル開始日", display(u.began)},
+      {"当月レンタル日数", QString("%1日間").arg(u.days)}, p.fact("再開日", "RENTARU_SAIKAI_DAY"),
+      p.fact("休止日", "RENTARU_KIYUSI_DAY"), p.fact("休止理由", "KIXYUSI_RIYU", 2),
+      p.fact("終了日", "RENTARU_END_DAY"), p.fact("終了理由", "SYURIYORIYU", 2)};
 }
 
 Pages usageReport(const Row &header, const Usage &u) {
   const Printed v{header, {}};
-  const Choices service{{ServiceKind::Care, "(福祉用具貸与)"}, {ServiceKind::Prevention, "(予防福祉用具貸与)"}};
+  const Choices service{
+      {ServiceKind::Care, "(福祉用具貸与)"}, {ServiceKind::Prevention, "(予防福祉用具貸与)"}};
   const Choices periods{{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
   const bool insured = header.integer("YOBOU_F") != ServiceKind::SelfPay;
   VoucherPaper p(v, {u.title, "（ケアマネ用）"}, {.numberCaption = {}});
   p.parties();
   p.careManager();
-  p.section(
-      u.month.text() + u.monthIs + (insured ? service.text(header["YOBOU_F"]) : QString()), insuranceFacts(v, p, u), 3);
-  p.table(
-      {.columns = QList<TableColumn>{{"区分\n日付", 27, {"KEIZOKUKUBUN", "DAY2"}},
-                      {"サービスコード\nサービス名", 38, {"SERVISE_CODE", "SERVICE_NAME"}},
-                      {"品名\nTAISUコード", 0, {"HINMEI", "TAISU_CODE"}}, {"日数", 11, {u.daysColumn}, Look::Amount},
-                      {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter, periods}} +
-                  u.amounts,
-          .rows = u.lines,
-          .atLeast = u.atLeast,
-          .zeros = true});
+  p.section(u.month.text() + u.monthIs + (insured ? service.text(header["YOBOU_F"]) : QString()),
+      insuranceFacts(v, p, u), 3);
+  p.table({.columns = QList<TableColumn>{{"区分\n日付", 27, {"KEIZOKUKUBUN", "DAY2"}},
+                          {"サービスコード\nサービス名", 38, {"SERVISE_CODE", "SERVICE_NAME"}},
+                          {"品名\nTAISUコード", 0, {"HINMEI", "TAISU_CODE"}},
+                          {"日数", 11, {u.daysColumn}, Look::Amount},
+                          {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter, periods}} +
+                      u.amounts,
+      .rows = u.lines,
+      .atLeast = u.atLeast,
+      .zeros = true});
   return p;
 }
 
@@ -149,16 +154,16 @@ Pages reportOfRecord(const QString &title, const QString &monthIs, const QString
   lines.compute("FUTAN", Kind::Text,
       [&](const Row &line) { return borneBy(line.integer("HIYOU_F"), record.integer("SEIKATUHOGO_F")); });
   lines.load("select * from SERVICE_TEIKYOU where D_N = :RECORD order by NO_ID + 0", handed());
-  return usageReport(
-      record, {.title = title,
-                  .month = {int(record.integer("NEN")), int(record.integer("TUKI"))},
-                  .monthIs = monthIs,
-                  .began = record[beganColumn],
-                  .days = record.integer("SERVICE_DAY"),
-                  .daysColumn = "RENTARU_DAY",
-                  .amounts = {amountColumn("当月単位", "TANI2", Look::Total, 18), {"費用負担", 20, {"FUTAN"}}},
-                  .lines = lines.all(),
-                  .atLeast = 13});
+  return usageReport(record,
+      {.title = title,
+          .month = {int(record.integer("NEN")), int(record.integer("TUKI"))},
+          .monthIs = monthIs,
+          .began = record[beganColumn],
+          .days = record.integer("SERVICE_DAY"),
+          .daysColumn = "RENTARU_DAY",
+          .amounts = {amountColumn("当月単位", "TANI2", Look::Total, 18), {"費用負担", 20, {"FUTAN"}}},
+          .lines = lines.all(),
+          .atLeast = 13});
 }
 
 // Pickups
@@ -254,8 +259,8 @@ void printAndMark(Screen &s) {
 
 void printContents(Screen &s) {
   auto &m = dmdata;
-  hand(serviceRecord(), {{"YOBOU_F", &m.dmYOBOU_F}, {"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}, {"M_NEN", &m.dmM_NEN},
-                            {"M_TUKI", &m.dmM_TUKI}, {"SEIBETU_F", &m.dmSEIBETU_F}});
+  hand(serviceRecord(), {{"YOBOU_F", &m.dmYOBOU_F}, {"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI},
+                            {"M_NEN", &m.dmM_NEN}, {"M_TUKI", &m.dmM_TUKI}, {"SEIBETU_F", &m.dmSEIBETU_F}});
   opens<TRINJI_TEISEIINFRM>(s);
 }
 
@@ -305,6 +310,6 @@ SCREEN(TREN_HIKI_MENU_FRm) {
 }
 
 SCREEN(TRINJI_TEISEI_INMAINFRM) {
-  return papersMenu(
-      owner, "レンタル訂正印刷", {{"内容印刷", printContents}, {"ケアマネ報告", opens<TKEAMANE_HOUKOKU_INFRM>}});
+  return papersMenu(owner, "レンタル訂正印刷",
+      {{"内容印刷", printContents}, {"ケアマネ報告", opens<TKEAMANE_HOUKOKU_INFRM>}});
 }

@@ -31,12 +31,15 @@ public:
     const auto mark = [this](const QString &column) { return offering(column, {"―", "△", "×"}, 6); };
     return panel("住環境確認",
         {{"屋内移動", mark("YANAI_IDOU")}, {"屋外移動", mark("YAGAI_IDOU")}, {"外出", mark("GAISITU")},
-            {"排泄", mark("HAISETU")}, {"入浴", mark("NYUYOKU")}, {"", note("※－問題なし△改善検討×改善必要")}},
+            {"排泄", mark("HAISETU")}, {"入浴", mark("NYUYOKU")},
+            {"", note("※－問題なし△改善検討×改善必要")}},
         6);
   }
 
   QWidget *leadingTo(const QString &caption, Link::To record, const QString &column) {
-    return aside(caption, [=, this] { openRecord(this, {record, r.integer(column), r.integer("HON_CODE")}); });
+    return aside(caption, [=, this] {
+      openRecord(this, {record, r.integer(column), r.integer("HON_CODE")});
+    });
   }
 
   QWidget *closing(const std::function<void(Transaction &)> &write) {
@@ -48,13 +51,16 @@ private:
 };
 
 void checkItem(Screen &owner, RowSet &items, int row) {
-  static const QStringList checks{"SIYOU_KAKUNIN", "HONTAI", "MOTER", "FUZOKU", "MAXTUTORESU", "KEIZOKU_RIYOU"};
+  static const QStringList checks{
+      "SIYOU_KAKUNIN", "HONTAI", "MOTER", "FUZOKU", "MAXTUTORESU", "KEIZOKU_RIYOU"};
   Record item;
   item.take({{items[row]}, items[row].columns});
   Screen s(&owner, owner.onlyShows ? "商 品 モ ニ タ リ ン グ 確 認" : "商 品 モ ニ タ リ ン グ");
   s.setObjectName(owner.onlyShows ? "TMONITARING_SUB_DENFRM" : "TMONITARING_SUB_FRM");
   s.onlyShows = owner.onlyShows;
-  const auto mark = [&](const QString &column) { return suggesting(s, item, column, {"◎", "○", "△", "▲"}, 10); };
+  const auto mark = [&](const QString &column) {
+    return suggesting(s, item, column, {"◎", "○", "△", "▲"}, 10);
+  };
   QWidget *product = s.panel("商品",
       {{"商品コード", s.fixed(item, "SYOU_CODE", 10)}, {"サービス名", s.fixed(item, "SERVICE_NAME", 50)},
           {"品名", s.fixed(item, "HINMEI", 50)}, {"型式", s.fixed(item, "KATASIKI", 50)}},
@@ -65,7 +71,8 @@ void checkItem(Screen &owner, RowSet &items, int row) {
           {"継続利用", suggesting(s, item, "KEIZOKU_RIYOU", {"可能", "不可能"}, 10)}},
       3);
   s.arrange(s.column({product, marks,
-      s.row({s.note("◎異常なし、○メンテ済み、△要交換、▲要相談"), nullptr, s.button("閉じる", [&] { s.accept(); })})}));
+      s.row({s.note("◎異常なし、○メンテ済み、△要交換、▲要相談"), nullptr,
+          s.button("閉じる", [&] { s.accept(); })})}));
   if (s.exec() != QDialog::Accepted || s.onlyShows) return;
   for (const QString &column : checks) items.set(row, column, item.text(column).trimmed());
 }
@@ -84,8 +91,10 @@ bool monitor(QWidget *owner, Mode mode) {
   QWidget *user = s.panel("利用者",
       {{"モニタリング番号", s.fixed(r, "NO_ID", 10)}, {"コード", s.fixed(r, "HON_CODE", 10)},
           {"名前", s.box(r, "NAME", 22)}, {"電話番号", s.box(r, "TEL", 14)},
-          {"被保険者番号", s.box(r, "HIHOKENNNO", 12)}, {"介護認定", s.choice(r, "NINTEI_F", careLevels(), 12)},
-          {"認定期間", s.row({s.box(r, "KAIGONINTEI_DAY1"), s.captioned("～", s.box(r, "KAIGONINTEI_DAY2"))})},
+          {"被保険者番号", s.box(r, "HIHOKENNNO", 12)},
+          {"介護認定", s.choice(r, "NINTEI_F", careLevels(), 12)},
+          {"認定期間",
+              s.row({s.box(r, "KAIGONINTEI_DAY1"), s.captioned("～", s.box(r, "KAIGONINTEI_DAY2"))})},
           {"営業担当", staffBox(s, r, "SYAIN", "SYAIN_CODE")}, {"ケアマネ名", s.box(r, "KEA_NAME", 18)},
           {"事業者名", s.box(r, "SYSETU_NAME", 44), 3}},
       4);
@@ -99,8 +108,8 @@ bool monitor(QWidget *owner, Mode mode) {
       3);
   QWidget *home = s.home();
   m.items.fields = {{"サービス名", "SERVICE_NAME", 22}, {"品名", "HINMEI", 24}, {"型式", "KATASIKI", 12},
-      {"使用確認", "SIYOU_KAKUNIN", 9}, {"本体", "HONTAI", 6}, {"モータ", "MOTER", 7}, {"付属品", "FUZOKU", 7},
-      {"マットレス", "MAXTUTORESU", 11}, {"継続利用", "KEIZOKU_RIYOU", 9}};
+      {"使用確認", "SIYOU_KAKUNIN", 9}, {"本体", "HONTAI", 6}, {"モータ", "MOTER", 7},
+      {"付属品", "FUZOKU", 7}, {"マットレス", "MAXTUTORESU", 11}, {"継続利用", "KEIZOKU_RIYOU", 9}};
   Grid *items = s.table(m.items);
   items->rowsWanted = 7;
   items->selectRow(0);
@@ -108,8 +117,9 @@ bool monitor(QWidget *owner, Mode mode) {
   QWidget *goods = s.column({s.note("※商品の個別モニタリングは、ダブルクリック"), items,
       s.panel("", {{"福祉用具に関する特記事項", s.memo(r, "FUKUSIYOUGU_TOXTUKI")}}, 1)});
   s.arrange(s.column({user, s.tabs({{"目標・ご様子", s.column({visit, home, nullptr})}, {"福祉用具", goods}}),
-      s.row({s.leadingTo("カード", Link::User, "HON_CODE"), s.leadingTo("実績確認", Link::RunningRentals, "HON_CODE"),
-          nullptr, s.closing([&](Transaction &t) { m.write(t); })})}));
+      s.row({s.leadingTo("カード", Link::User, "HON_CODE"),
+          s.leadingTo("実績確認", Link::RunningRentals, "HON_CODE"), nullptr,
+          s.closing([&](Transaction &t) { m.write(t); })})}));
   s.focus("ZENKAI_JIXTUSI_DAY");
   const bool toPrint = s.exec() == QDialog::Accepted;
   dmdata.dmSENTAKU2_F = toPrint ? Answer::Print : Answer::None;
@@ -121,7 +131,8 @@ bool reportSelection(QWidget *owner, Mode mode) {
   Record r("NINTEI_HOUKOKU");
   (mode == Mode::New ? startSelection : openSelection)(r, dmdata.dmDEN_NO);
   RowSet products;
-  products.fields = {{"サービス名", "SERVICE_NAME", 22}, {"品名", "HINMEI", 30}, {"単位", "TANI2", 8, Look::Amount}};
+  products.fields = {
+      {"サービス名", "SERVICE_NAME", 22}, {"品名", "HINMEI", 30}, {"単位", "TANI2", 8, Look::Amount}};
   products.take(selectedProducts(dmdata.dmDEN_NO));
   ReportScreen s(owner, "福祉用具選定報告書", mode, r);
   const QStringList people{"本人", "配偶者", "子供", "兄弟", "親類", "その他"};
@@ -132,8 +143,9 @@ bool reportSelection(QWidget *owner, Mode mode) {
           {"担当", staffBox(s, r, "SYAIN", "SYAIN_CODE")}, {"事業者名", s.box(r, "SISETU_NAME", 44), 2},
           {"ケアマネ名", s.box(r, "KEA_NAME", 18)}, {"次回確認予定日", s.box(r, "JIKAI_YOTEI_DAY")}},
       4);
-  QWidget *asked = s.panel("相談", {{"相談日", s.box(r, "SOUDAN_DAY")}, {"相談者", s.offering("SOUDAN_SYA", people)},
-                                       {"相談内容", s.memo(r, "SOUDAN_NAIYOU", 2), 2}});
+  QWidget *asked =
+      s.panel("相談", {{"相談日", s.box(r, "SOUDAN_DAY")}, {"相談者", s.offering("SOUDAN_SYA", people)},
+                          {"相談内容", s.memo(r, "SOUDAN_NAIYOU", 2), 2}});
   QWidget *chosen = s.panel("選定",
       {{"お客様宅訪問日時", s.box(r, "HOUMON_DAY")}, {"ご報告日時", s.box(r, "HOUKOKU_DAY")},
           {"期間", s.row({s.fixed(r, "KIKAN", 8), s.fixed(r, "JIXTUSEKI", 18)})},
@@ -145,14 +157,15 @@ bool reportSelection(QWidget *owner, Mode mode) {
           {"適合状況", s.offering("TEKIGOU", {"適合", "不適合"})},
           {"納品時適合状況", s.memo(r, "NOUHINJI_TEKIGOU"), 3}},
       3);
-  QWidget *later = s.panel(
-      "納品後", {{"日時", s.box(r, "NOUHINGO_DAY")}, {"面談相手", s.offering("NOUHINGO_SOUDAN_TAISYOU", people)},
-                    {"納品後適用状況", s.memo(r, "NOUHINGO_TEKIYOUJIXYOUKIXYOU"), 2}});
+  QWidget *later = s.panel("納品後",
+      {{"日時", s.box(r, "NOUHINGO_DAY")}, {"面談相手", s.offering("NOUHINGO_SOUDAN_TAISYOU", people)},
+          {"納品後適用状況", s.memo(r, "NOUHINGO_TEKIYOUJIXYOUKIXYOU"), 2}});
   s.arrange(s.column({user,
       s.tabs({{"相談・選定", s.column({asked, chosen})},
           {"適合・住環境", s.column({delivered, later, s.home(), nullptr})}}),
-      s.row({s.leadingTo("伝票確認", Link::Rental, "DEN_NO"), s.leadingTo("カード確認", Link::User, "HON_CODE"),
-          nullptr, s.closing([&](Transaction &t) { r.apply(t); })})}));
+      s.row(
+          {s.leadingTo("伝票確認", Link::Rental, "DEN_NO"), s.leadingTo("カード確認", Link::User, "HON_CODE"),
+              nullptr, s.closing([&](Transaction &t) { r.apply(t); })})}));
   s.focus("SOUDAN_DAY");
   const bool toPrint = s.exec() == QDialog::Accepted;
   dmdata.dmINSATU_KUBUN = toPrint ? Answer::PrintSelection : Answer::None;
@@ -160,8 +173,8 @@ bool reportSelection(QWidget *owner, Mode mode) {
   return toPrint;
 }
 
-List entered(
-    const QString &title, const QString &rows, Link::To view, const QString &number, const QList<Field> &columns) {
+List entered(const QString &title, const QString &rows, Link::To view, const QString &number,
+    const QList<Field> &columns) {
   QStringList names;
   for (const Field &f : columns) names << f.name;
   return {
@@ -198,8 +211,9 @@ SCREEN(TSENTEI_HOUKOKU_HEN_FRM) { return reportSelection(owner, Mode::Change); }
 SCREEN(TSENTEI_HOUKOKU_DEN_FRM) { return reportSelection(owner, Mode::View); }
 
 SCREEN(TNINTEI_HOUKOKU_KENFRM) {
-  return list(owner, entered("福祉用具選定報告書一覧", "NINTEI_HOUKOKU where", Link::SelectionReport, "DEN_NO",
-                         {{"登録日", "NYURIXYOKU_DAY"}, {"伝票番号", "DEN_NO", 9}, {"コード", "HON_CODE", 8},
-                             {"氏名", "NAME", 18}, {"完了日", "NOUHIN_DAY"}, {"事業者", "SISETU_NAME", 34},
-                             {"ケアマネ", "KEA_NAME", 16}, {"担当", "SYAIN", 14}}));
+  return list(
+      owner, entered("福祉用具選定報告書一覧", "NINTEI_HOUKOKU where", Link::SelectionReport, "DEN_NO",
+                 {{"登録日", "NYURIXYOKU_DAY"}, {"伝票番号", "DEN_NO", 9}, {"コード", "HON_CODE", 8},
+                     {"氏名", "NAME", 18}, {"完了日", "NOUHIN_DAY"}, {"事業者", "SISETU_NAME", 34},
+                     {"ケアマネ", "KEA_NAME", 16}, {"担当", "SYAIN", 14}}));
 }

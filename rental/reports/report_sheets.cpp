@@ -29,10 +29,12 @@ public:
   QString text(const QString &column) const { return display(report[column]).trimmed(); }
 
   void head(const QString &officeColumn, const QString &officeName = {}) {
-    const Rows found =
-        connection->rows("select * from SISETU_T where SYSETU_CODE = :OFFICE", {{"OFFICE", report[officeColumn]}});
+    const Rows found = connection->rows(
+        "select * from SISETU_T where SYSETU_CODE = :OFFICE", {{"OFFICE", report[officeColumn]}});
     const Row firm = ownFirm();
-    const auto office = [&](const QString &column) { return found.isEmpty() ? QString() : found[0].text(column); };
+    const auto office = [&](const QString &column) {
+      return found.isEmpty() ? QString() : found[0].text(column);
+    };
     const auto both = [this](const QString &theirs, const QString &ours, const Type &type = {}) {
       sheet.put(range(0, 13), theirs, type);
       sheet.put(range(14, 10), ours, type);
@@ -121,14 +123,16 @@ private:
   QList<QList<Value>> overflow;
 
   QString range(int first, int columns) const {
-    return QString("%1%3:%2%3").arg(QChar('A' + first), QChar('A' + first + columns - 1), QString::number(row));
+    return QString("%1%3:%2%3")
+        .arg(QChar('A' + first), QChar('A' + first + columns - 1), QString::number(row));
   }
 
   void tableRows(const QList<QList<Value>> &rows, int atLeast) {
     ruled(tableCaptions);
     for (int i = 0; i < qMax(int(rows.size()), atLeast); ++i) {
       Cells cells;
-      for (int c = 0; c < tableCaptions.size(); ++c) cells << Cell{tableCaptions[c].columns, rows.value(i).value(c)};
+      for (int c = 0; c < tableCaptions.size(); ++c)
+        cells << Cell{tableCaptions[c].columns, rows.value(i).value(c)};
       ruled(cells);
     }
   }
@@ -150,13 +154,14 @@ Pages monitoringSheet(qint64 NO_ID) {
   m.open(NO_ID);
   ReportSheet s("福祉用具モニタリングご報告", m.report.row());
   const QString level = careLevels().text(m.report["NINTEI_F"]);
-  const QString period =
-      m.report.has("KAIGONINTEI_DAY1") ? s.text("KAIGONINTEI_DAY1") + "～" + s.text("KAIGONINTEI_DAY2") : QString();
+  const QString period = m.report.has("KAIGONINTEI_DAY1")
+                             ? s.text("KAIGONINTEI_DAY1") + "～" + s.text("KAIGONINTEI_DAY2")
+                             : QString();
   s.head("SYSETU_CODE", s.text("SYSETU_NAME"));
   s.ruled({caption(3, "実施日時"), {5, s.text("JIXTUSI_DAY")}, caption(3, "前回実施"),
       {4, s.text("ZENKAI_JIXTUSI_DAY")}, caption(3, "面談対象"), {6, s.text("MEN_TAI")}});
-  s.ruled({caption(3, "氏名"), {5, s.text("NAME")}, caption(3, "介護認定"), {4, level}, caption(3, "認定期間"),
-      {6, period}});
+  s.ruled({caption(3, "氏名"), {5, s.text("NAME")}, caption(3, "介護認定"), {4, level},
+      caption(3, "認定期間"), {6, period}});
   s.line("◎・・異常なし　○・・メンテナンス済み　　△・・要交換　　▲・・要相談", {.size = 8}, 6);
   QList<QList<Value>> items;
   for (const Row &item : m.items.all()) items.append({item["SERVICE_NAME"], item["HINMEI"], checksOf(item)});
@@ -164,8 +169,9 @@ Pages monitoringSheet(qint64 NO_ID) {
   s.prose("福祉用具に関する特記事項", "FUKUSIYOUGU_TOXTUKI", 2);
   s.gap();
   s.ruled({caption(20, "援助目標"), caption(4, "達成状況")});
-  s.ruled(
-      {caption(3, "長期目標"), {17, s.text("ENJIXYO_TIXYOUKI_MOKU")}, {4, s.text("TXYOUKI_TAXTUSEI_JIXYOUKIXYOU")}}, 2);
+  s.ruled({caption(3, "長期目標"), {17, s.text("ENJIXYO_TIXYOUKI_MOKU")},
+              {4, s.text("TXYOUKI_TAXTUSEI_JIXYOUKIXYOU")}},
+      2);
   s.ruled({caption(3, "短期目標"), {17, s.text("TANKI_MOKUHIXYOU")}, {4, s.text("TANKI_TAXTUSEIJIXYOU")}}, 2);
   s.prose("お客様の様子・ご利用状況", "YOUSU_JIXYOUKIXYOU", 2);
   s.prose("その他（新たなニーズ・課題）", "SONOTA_NIZU", 2);
@@ -193,7 +199,8 @@ Pages selectionSheet(qint64 DEN_NO) {
   s.ruled({caption(21, "合計"), {3, report.integer("TANI")}});
   s.prose("選定理由", "SENTEI_RIYU", 4);
   s.prose("納品時適合状況", "NOUHINJI_TEKIGOU", 4,
-      {said(5, "適合状況", "TEKIGOU"), said(6, "面談対象", "NOUHINJI_TAISYOU"), said(5, "日時", "NOUHIN_DAY")});
+      {said(5, "適合状況", "TEKIGOU"), said(6, "面談対象", "NOUHINJI_TAISYOU"),
+          said(5, "日時", "NOUHIN_DAY")});
   s.ruled({said(24, "次回確認予定日", "JIKAI_YOTEI_DAY")});
   s.prose("納品後適用状況", "NOUHINGO_TEKIYOUJIXYOUKIXYOU", 4,
       {said(6, "面談対象", "NOUHINGO_SOUDAN_TAISYOU"), said(5, "日時", "NOUHINGO_DAY")});

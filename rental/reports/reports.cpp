@@ -13,7 +13,8 @@ void Monitoring::start(qint64 NO_ID, qint64 HON_CODE) {
   report.start();
   report.set("NO_ID", NO_ID);
   report.set("NYURIXYOKU_DAY", Clock::today());
-  report.copy(connection->row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}}), fromCard);
+  report.copy(
+      connection->row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}}), fromCard);
   items.clear();
   for (const Row &line : linesOfThisMonth(HON_CODE)) {
     const int item = items.add();
@@ -59,6 +60,7 @@ void openSelection(Record &report, qint64 DEN_NO) {
 
 Rows selectedProducts(qint64 DEN_NO) {
   return connection->rows(
-      "select SERVICE_NAME, HINMEI, TANI2 from DEN_SUB_KEIYAKU where DEN_NO = :NO and TANI2 > 0 order by SUBINDEX",
+      "select SERVICE_NAME, HINMEI, TANI2 from DEN_SUB_KEIYAKU where DEN_NO = :NO and TANI2 > 0 order by "
+      "SUBINDEX",
       {{"NO", DEN_NO}});
 }

@@ -13,10 +13,11 @@ MenuPage deliveries() {
   const HandPeriod hand = into(dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2);
   const PeriodBoxes days = fromLastMonth(1, hand), past = fromLastMonth(0, hand);
   const PickedBox staff = signedInStaffChoice("担当者を選択してください。");
-  const MenuGroup open{
-      "配送・引上予定", {{"期間", days, {{"期間選択（全社）", given({days}, opens<Thaisouyofrm2>)}}},
-                            {"担当", staff, {{"期間+担当選択", given({staff, days}, opens<Thaisouyofrm3>)}}}}};
-  const MenuGroup all{"過去配送予定検索", {{"期間", past, {{"期間選択", given({past}, opens<Thaisouyo_KAKO_FRM>)}}}},
+  const MenuGroup open{"配送・引上予定",
+      {{"期間", days, {{"期間選択（全社）", given({days}, opens<Thaisouyofrm2>)}}},
+          {"担当", staff, {{"期間+担当選択", given({staff, days}, opens<Thaisouyofrm3>)}}}}};
+  const MenuGroup all{"過去配送予定検索",
+      {{"期間", past, {{"期間選択", given({past}, opens<Thaisouyo_KAKO_FRM>)}}}},
       "※納品完了、引上済含む全検索"};
   return {.tab = "配送予定", .columns = {{open, all}}};
 }
@@ -31,10 +32,12 @@ MenuPage renovations() {
   const HandPeriod hand = into(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2);
   const PeriodBoxes days = fromLastMonth(1, hand), past = fromLastMonth(0, hand);
   const PickedBox staff = signedInStaffChoice("担当者が、選択されていません.");
-  const Command ofAll = ifAny({days}, works("DEN_MIKANRYOU"), "期間中の予定は、ありません", opens<Tkouji_yotei_frm2>);
+  const Command ofAll =
+      ifAny({days}, works("DEN_MIKANRYOU"), "期間中の予定は、ありません", opens<Tkouji_yotei_frm2>);
   const Command ofStaff = ifAny({staff, days}, works("DEN_MIKANRYOU", "M.SYAINCODE = :STAFF"),
       "期間中の担当予定は、ありません", opens<Tkouji_yotei_frm4>);
-  const Command ever = ifAny({past}, works("DEN_MAIN"), "期間中の住宅改修は、ありません", opens<Tkouji_yoteiKAKO_frm>);
+  const Command ever =
+      ifAny({past}, works("DEN_MAIN"), "期間中の住宅改修は、ありません", opens<Tkouji_yoteiKAKO_frm>);
   const MenuGroup open{"住宅改修工事スケジュール",
       {{"期間", days, {{"期間選択（全社）", ofAll}}}, {"担当", staff, {{"期間+担当", ofStaff}}}}};
   const MenuGroup all{"過去住宅改修検索", {{"期間", past, {{"全社過去検索（完了済含）", ever}}}}};

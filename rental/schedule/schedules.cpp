@@ -90,8 +90,8 @@ void changeOrder(Listing &l, const Row &r) {
 }
 
 const Field done{"完了", "KANRIXYOU", 7}, day{"予定日", "YOTEI_DAY", 11}, voucher{"伝票番号", "DEN_NO", 10},
-    hour{"時間", "TIME2", 7}, staff{"担当", "SYAIN", 11}, user{"コード", "HON_CODE", 7}, what{"内容", "NAIYOU2", 14},
-    arrives{"入荷予定日", "NYUKA_YO_DAY", 11};
+    hour{"時間", "TIME2", 7}, staff{"担当", "SYAIN", 11}, user{"コード", "HON_CODE", 7},
+    what{"内容", "NAIYOU2", 14}, arrives{"入荷予定日", "NYUKA_YO_DAY", 11};
 
 QList<Field> onPaper(const QString &time, const QString &place) {
   return {day, {time, "TIME2", 8}, voucher, what, {place, "H_NAME", 14}, {"配送先住所", "H_ADDRESS", 32},
@@ -99,7 +99,8 @@ QList<Field> onPaper(const QString &time, const QString &place) {
       {"納品発行", "bikou2", 10}};
 }
 
-List schedule(const QString &title, const QString &condition, const QList<Field> &first, const QString &whose = {}) {
+List schedule(
+    const QString &title, const QString &condition, const QList<Field> &first, const QString &whose = {}) {
   const QString days = fromTo(dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2);
   return {
       .title = title,
@@ -107,21 +108,23 @@ List schedule(const QString &title, const QString &condition, const QList<Field>
       .rows = trips.arg(condition),
       .with = {{"FIRST", dmdata.dmKIKAN_DAY1}, {"LAST", dmdata.dmKIKAN_DAY2}, {"STAFF", dmdata.dmSYAINCODE},
           {"DELIVERY", Trip::Delivery}, {"FETCHED", Trip::PickedUp}, {"OUTSTANDING", TripState::Outstanding},
-          {"WORKS", Business::Renovation}, {"DISCOUNT", LineKind::Discount}, {"COMPLETED", Progress::Completed},
-          {"ISSUED", PickupNote::Issued}},
+          {"WORKS", Business::Renovation}, {"DISCOUNT", LineKind::Discount},
+          {"COMPLETED", Progress::Completed}, {"ISSUED", PickupNote::Issued}},
       .prepare = describe,
-      .columns = first + QList<Field>{what, {"引上依頼", "HIKITANTOU2", 12}, {"引上先", "HIKINAIYOU2", 9}, user,
-                             {"配送・引上先", "H_NAME", 14}, {"配送・引上住所", "H_ADDRESS", 26},
+      .columns = first + QList<Field>{what, {"引上依頼", "HIKITANTOU2", 12}, {"引上先", "HIKINAIYOU2", 9},
+                             user, {"配送・引上先", "H_NAME", 14}, {"配送・引上住所", "H_ADDRESS", 26},
                              {"品名", "HINMEI", 20}, {"区分", "HAXTUTIXYU", 9}, arrives},
       .tone = [](const Row &r) { return isDone(r) ? Tone::Done : Tone::Plain; },
-      .open = [](Listing &l, const Row &r) { openRecord(&l, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO"))); },
+      .open = [](Listing &l,
+                  const Row &r) { openRecord(&l, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO"))); },
       .cellButtons = {{"DEN_NO", changeOrder}},
       .keeps = true,
   };
 }
 
 // What was moved is written first.
-Action printAndClose(const QString &caption, const QString &title, const QString &period, const QList<Field> &columns) {
+Action printAndClose(
+    const QString &caption, const QString &title, const QString &period, const QList<Field> &columns) {
   return {caption, [=](Listing &l) {
             if (!l.store()) return;
             preview(l, {title, period, columns});
@@ -139,8 +142,10 @@ SCREEN(Thaisouyofrm3) {
 }
 
 SCREEN(Thaisouyofrm2) {
-  List l = schedule("納品・引上予定表（全社）", stillOpen, {done, editable(day), voucher, editable(hour), staff});
-  l.buttons = {printAndClose("印刷終了", "納品・引上予定表", l.period, onPaper("予定時間", "配送先名") << staff)};
+  List l =
+      schedule("納品・引上予定表（全社）", stillOpen, {done, editable(day), voucher, editable(hour), staff});
+  l.buttons = {
+      printAndClose("印刷終了", "納品・引上予定表", l.period, onPaper("予定時間", "配送先名") << staff)};
   l.searches = {searchByStaff()};
   l.write = moveTrip;
   l.closeCaption = "終了";
@@ -152,7 +157,8 @@ SCREEN(Thaisouyo_KAKO_FRM) {
   l.buttons = {printAndClose("印刷", "納品・引上全検索", l.period,
       onPaper("予時間", "配送先名") << user << Field{"被保健者番号", "HIHOKENNNO"} << staff)};
   l.searches = {searchByStaff(), searchByInsuredNumber("HIHOKENNNO", "被保健番号"),
-      searchByCode("コード番号が、入力されていません"), {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}};
+      searchByCode("コード番号が、入力されていません"),
+      {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}};
   l.note = "※納品済含全検索";
   return list(owner, l);
 }

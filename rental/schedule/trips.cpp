@@ -5,11 +5,13 @@
 #include "purchasing/codes.h"
 #include "rental/pickup_requests.h"
 
-// What was planned for the voucher's day of delivery: its completion, and the visit in the staff member's schedule.
+// What was planned for the voucher's day of delivery: its completion, and the visit in the staff member's
+// schedule.
 static void moveWithDelivery(Transaction &t, const Parameters &trip) {
-  const Parameters given = trip + Parameters{{"OPEN", Progress::Open}, {"OWN", ScheduleSource::Voucher},
-                                      {"STANDING", ScheduleItem::Standing}, {"RENTAL", Activity::RentalDelivery},
-                                      {"DEMO", Activity::DemoDelivery}, {"SALE", Activity::SaleDelivery}};
+  const Parameters given =
+      trip + Parameters{{"OPEN", Progress::Open}, {"OWN", ScheduleSource::Voucher},
+                 {"STANDING", ScheduleItem::Standing}, {"RENTAL", Activity::RentalDelivery},
+                 {"DEMO", Activity::DemoDelivery}, {"SALE", Activity::SaleDelivery}};
   t.run(R"(update DEN_MAIN set KANRIXYOU_DAY = :DAY
            where DEN_NO = :NO and KANRIXYOU_F = :OPEN and KANRIXYOU_DAY = NOUHIN_DAY and KENMEI_F <> :WORKS)",
       given);
@@ -21,22 +23,26 @@ static void moveWithDelivery(Transaction &t, const Parameters &trip) {
 // A delivery's row stays when it is made: only its line tells.
 static bool standsAsRead(Transaction &t, const Row &trip) {
   const Rows line = t.rows(
-      "select S.KANRIXYOU_F from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where Y.SUB_NO = :LINE and Y.C_F "
+      "select S.KANRIXYOU_F from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where Y.SUB_NO = :LINE "
+      "and Y.C_F "
       "= :KIND",
       {{"LINE", trip["SUB_NO"]}, {"KIND", trip["C_F"]}});
-  return !line.isEmpty() && (trip.integer("C_F") != Trip::Delivery || line[0]["KANRIXYOU_F"] == trip["KANRIXYOU_F"]);
+  return !line.isEmpty() &&
+         (trip.integer("C_F") != Trip::Delivery || line[0]["KANRIXYOU_F"] == trip["KANRIXYOU_F"]);
 }
 
 void moveTrip(Transaction &t, const Edited &trip) {
-  const bool newDay = trip["YOTEI_DAY"] != trip.was["YOTEI_DAY"], newTime = trip["TIME2"] != trip.was["TIME2"];
+  const bool newDay = trip["YOTEI_DAY"] != trip.was["YOTEI_DAY"],
+             newTime = trip["TIME2"] != trip.was["TIME2"];
   if (!newDay && !newTime) return;
   const bool delivery = trip.integer("C_F") == Trip::Delivery;
   const Parameters given{{"NO", trip["DEN_NO"]}, {"PRODUCT", trip["SYOHIN_CODE"]}, {"KIND", trip["C_F"]},
       {"DAY", trip["YOTEI_DAY"]}, {"TIME", trip["TIME2"]}, {"WORKS", Business::Renovation}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
   if (!standsAsRead(t, trip))
-    throw Refused(QString("伝票番号 %1 の予定は、他の端末で完了または取り消されています。画面を開き直してください。")
-                      .arg(trip.integer("DEN_NO")));
+    throw Refused(
+        QString("伝票番号 %1 の予定は、他の端末で完了または取り消されています。画面を開き直してください。")
+            .arg(trip.integer("DEN_NO")));
 
   // A line of the same product that runs on, or was fetched, has no such trip.
   const QString lines =
@@ -44,11 +50,13 @@ void moveTrip(Transaction &t, const Edited &trip) {
       " and exists (select 1 from HAISOU_YOTEI where SUB_NO = S.NO_ID and C_F = :KIND)";
   const auto set = [&](const QString &assignment) {
     t.run("update DEN_MAIN set " + assignment + " where DEN_NO = :NO", given);
-    t.run("update DEN_SUB set " + assignment + " where DEN_NO = :NO and NO_ID in (select NO_ID from " + lines + ")",
+    t.run("update DEN_SUB set " + assignment + " where DEN_NO = :NO and NO_ID in (select NO_ID from " +
+              lines + ")",
         given);
   };
   if (newTime) set(delivery ? "NOHIN_TIME = :TIME" : "HIKIAGE_TIME = :TIME");
-  if (newTime) t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
+  if (newTime)
+    t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (!newDay) return;
   if (delivery) moveWithDelivery(t, given);
   set(delivery ? "NOUHIN_DAY = :DAY" : "HIKIAGE_DAY = :DAY");

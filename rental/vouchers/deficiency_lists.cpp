@@ -13,20 +13,24 @@ static void putRight(Listing &s, const Row &user) {
 }
 
 // `work` is the work table as W; `more` are columns beside the card's.
-static List users(const QString &title, const QString &work, const QList<Field> &own, const QString &more = {}) {
-  const QList<Field> first{{"確認", "KAKUNIN", 7}, {"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}};
+static List users(
+    const QString &title, const QString &work, const QList<Field> &own, const QString &more = {}) {
+  const QList<Field> first{
+      {"確認", "KAKUNIN", 7}, {"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}};
   return {
       .title = title,
       .rows =
-          "select H.HON_CODE, H.HIHOKENNNO, H.NAME, N.NINTEI, H.KAIGONINTEI_DAY1, H.KAIGONINTEI_DAY2, H.GENDO_TANI,"
+          "select H.HON_CODE, H.HIHOKENNNO, H.NAME, N.NINTEI, H.KAIGONINTEI_DAY1, H.KAIGONINTEI_DAY2, "
+          "H.GENDO_TANI,"
           " H.SISETU_NAME, H.KEA_NAME, H.SYAIN" +
           more + " from " + work +
           " W join HON_MASTER H on H.HON_CODE = W.HON_CODE left join NINTEI_T N on N.NINTEI_F = H.NINTEI_F"
           " order by H.HON_CODE",
-      .with = daysOf(Month::current()) + Parameters{{"CARE", ServiceKind::Care}, {"SELF_PAY", CostClass::SelfPay}},
+      .with = daysOf(Month::current()) +
+              Parameters{{"CARE", ServiceKind::Care}, {"SELF_PAY", CostClass::SelfPay}},
       .prepare = [](RowSet &rows) { rows.keep("KAKUNIN", Kind::Text); },
-      .columns =
-          first + own + QList<Field>{{"事業者名", "SISETU_NAME", 30}, {"ケアマネ名", "KEA_NAME"}, {"担当", "SYAIN"}},
+      .columns = first + own +
+                 QList<Field>{{"事業者名", "SISETU_NAME", 30}, {"ケアマネ名", "KEA_NAME"}, {"担当", "SYAIN"}},
       .tone = [](const Row &r) { return r.has("KAKUNIN") ? Tone::Done : Tone::Plain; },
       .open = putRight,
       .keeps = true,
@@ -40,7 +44,8 @@ static List without(List l, const QStringList &columns) {
 
 QList<List> deficiencyLists(qint64 staff) {
   const Field name{"氏名", "NAME", 14}, until{"認定期限", "KAIGONINTEI_DAY2", 11};
-  const QList<Field> certification{{"認定", "NINTEI", 9}, name, {"認定開始日", "KAIGONINTEI_DAY1", 11}, until};
+  const QList<Field> certification{
+      {"認定", "NINTEI", 9}, name, {"認定開始日", "KAIGONINTEI_DAY1", 11}, until};
   return {
       users("認定期限きれ確認", "KIGEN_WORK", certification),
       users("計画単位超過確認", "(select * from TANI_WORK where TANI > KEIKAKU_TANI)",
@@ -77,8 +82,8 @@ static bool checkRentals(QWidget *owner, const QString &title, qint64 staff, con
 
 SCREEN(TRENTARU_FUBI_KAKUNINFRM) {
   const Month now = Month::current();
-  return checkRentals(owner, "レンタル不備確認(" + fromTo(now.first(), now.last()) + ")", dmdata.dmTANTOU_SYAINCODE,
-      "担当　" + dmdata.dmTANTOU_SYAIN);
+  return checkRentals(owner, "レンタル不備確認(" + fromTo(now.first(), now.last()) + ")",
+      dmdata.dmTANTOU_SYAINCODE, "担当　" + dmdata.dmTANTOU_SYAIN);
 }
 
 SCREEN(TRENTARU_FUBI_KAKUNIN_ZEN_FRM) { return checkRentals(owner, "全社レンタル不備確認", 0); }

@@ -10,7 +10,8 @@ static void stamp(Voucher &v, Stage::Code stage) {
     v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
     if (stage == Stage::Made) continue;
     v.lines.copy(i, h, {{"HIWARI_F", "HIWARI_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
-    v.lines.set(i, "HANTUKI_DAY", h.integer("RENTARU_KAISI_F") == Period::Half ? h["RENTARU_KAISIDAY"] : Value());
+    v.lines.set(
+        i, "HANTUKI_DAY", h.integer("RENTARU_KAISI_F") == Period::Half ? h["RENTARU_KAISIDAY"] : Value());
   }
 }
 
@@ -22,9 +23,12 @@ QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting, printChecks, o
 
 void deleteRental(Transaction &t, Voucher &v) {
   v.header.claim(t);
-  const Parameters given{{"NUMBER", v.header["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}, {"OPEN", PickupState::Open}};
+  const Parameters given{
+      {"NUMBER", v.header["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}, {"OPEN", PickupState::Open}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     t.run("delete from " + table + " where DEN_NO = :NUMBER", given);
-  t.run("delete from HIKIAGE_DATA where DEN_NO = :NUMBER and HIKI_F = :OPEN", given);     // of a demo that was switched
-  t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NUMBER and RENDAN_F = :OWN", given);  // a claim may have its number
+  t.run("delete from HIKIAGE_DATA where DEN_NO = :NUMBER and HIKI_F = :OPEN",
+      given);  // of a demo that was switched
+  t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NUMBER and RENDAN_F = :OWN",
+      given);  // a claim may have its number
 }

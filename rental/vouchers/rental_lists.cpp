@@ -12,8 +12,8 @@
 #include "vouchers/codes.h"
 #include "vouchers/lent_lists.h"
 
-static const Parameters codes{{"RENTAL", Business::Rental}, {"DEMO", Stage::DemoOrdered}, {"ORDERED", Stage::Ordered},
-    {"COMPLETED", Progress::Completed}, {"BY_DAY", Proration::ByDay}};
+static const Parameters codes{{"RENTAL", Business::Rental}, {"DEMO", Stage::DemoOrdered},
+    {"ORDERED", Stage::Ordered}, {"COMPLETED", Progress::Completed}, {"BY_DAY", Proration::ByDay}};
 
 static const QString totalColumns =
     "TANI_GOUKEI, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, KOKUHO_GOUKEI, KOUHI_GOUKEI, RIYOU_GOUKEI";
@@ -25,7 +25,8 @@ static Value stageOf(const Row &voucher) {
   return voucher.integer("MITUMORI_F") == Stage::Ordered ? "受注確定" : "作成中";
 }
 
-static List entered(const QString &title, const QString &which, const QList<Field> &where, const Field &last) {
+static List entered(
+    const QString &title, const QString &which, const QList<Field> &where, const Field &last) {
   List l = enteredVouchers(
       title, "MITUMORI_F > :DEMO and " + which, codes + Parameters{{"STAFF", dmdata.dmSYAINCODE}}, stageOf);
   const QList<Field> whose{{"コード", "HON_CODE", 7}, {"被保健者番号", "KAIGOHOKEN_NO", 13},
@@ -36,7 +37,8 @@ static List entered(const QString &title, const QString &which, const QList<Fiel
 }
 
 SCREEN(Trentaruitiranfrm) {
-  List all = entered("レンタル伝票一覧", "KANRIXYOU_F <> :COMPLETED", {{"住所", "ADDRESS", 26}}, {"担当", "SYAIN"});
+  List all =
+      entered("レンタル伝票一覧", "KANRIXYOU_F <> :COMPLETED", {{"住所", "ADDRESS", 26}}, {"担当", "SYAIN"});
   all.searches << searchesByStaff();
   return list(owner, all);
 }
@@ -67,8 +69,8 @@ List undeliveredRentals(qint64 staff) {
       .with = codes + Parameters{{"STAFF", staff}},
       .columns = {{"伝票番号", "DEN_NO", 9}, {"完了予定日", "KANRIXYOU_DAY", 11}, {"コード", "HON_CODE", 7},
           {"被保健者番号", "KAIGOHOKEN_NO", 13}, {"利用者名", "NAME", 14}, {"振り仮名", "FURIGANA", 16},
-          {"住所", "ADDRESS", 28}, {"担当", "SYAIN"}, {"事業所", "SYSSETU_NME", 24}, {"ケアマネ名", "KEAMANENAME"},
-          {"入力日", "NYURIXYOKU_DAY", 11}},
+          {"住所", "ADDRESS", 28}, {"担当", "SYAIN"}, {"事業所", "SYSSETU_NME", 24},
+          {"ケアマネ名", "KEAMANENAME"}, {"入力日", "NYURIXYOKU_DAY", 11}},
       .open = completeDelivery,
       .keeps = true,
   };
@@ -98,11 +100,11 @@ SCREEN(TGENZAIRENTARUSYOUHIN_FRM) {
           from RENTARU_TYU R left join HON_MASTER H on H.HON_CODE = R.HON_CODE
           where R.SYOHIN_CODE = :PRODUCT and R.HAJIME <= :LAST and R.ZEN_OWARI >= :FIRST order by R.HON_CODE + 0)",
       .with = given,
-      .columns = {{"コード", "HON_CODE", 7}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 26}, {"型式", "KATASIKI"},
-          {"単価", "M_TANKA", 8, Look::Amount}, {"原価", "M_GENKA", 8, Look::Amount},
+      .columns = {{"コード", "HON_CODE", 7}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 26},
+          {"型式", "KATASIKI"}, {"単価", "M_TANKA", 8, Look::Amount}, {"原価", "M_GENKA", 8, Look::Amount},
           {"数量", "M_SURIXYOU", 5, Look::Amount}, {"金額", "M_KINGAKU", 8, Look::Amount},
-          {"仕入額", "M_SIIREGAKU", 8, Look::Amount}, {"税区分", "ZEIKUBUN", 7}, {"仕入先", "SIIRESAKI_NAME", 22},
-          {"担当", "SYAIN"}},
+          {"仕入額", "M_SIIREGAKU", 8, Look::Amount}, {"税区分", "ZEIKUBUN", 7},
+          {"仕入先", "SIIRESAKI_NAME", 22}, {"担当", "SYAIN"}},
       .note =
           "※内容を変更する場合は、ダブルクリックしてください。\n"
           "※変更結果を反映する場合は、一度画面を閉じて再度開いてください。",
@@ -124,8 +126,8 @@ List rentalsByDay() {
           order by R.HON_CODE, R.HIWARI_DAY)",
       .with = codes + daysOf(Month::current()),
       .columns = {{"備考", "BIKOU", 9}, {"日割開始日", "HIWARI_DAY", 11}, {"コード", "HON_CODE", 7},
-          {"保険者", "HOKENSYA_NAME"}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}, {"担当", "SYAIN"},
-          {"事業者名", "SISETU_NAME", 30}, {"ケアマネ", "KEA_NAME"}},
+          {"保険者", "HOKENSYA_NAME"}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14},
+          {"担当", "SYAIN"}, {"事業者名", "SISETU_NAME", 30}, {"ケアマネ", "KEA_NAME"}},
       .tone = [](const Row &r) { return r.has("BIKOU") ? Tone::Notice : Tone::Plain; },
       .open = changeRentalsOfRow,
       .keeps = true,
@@ -146,9 +148,9 @@ List contractsOf(qint64 HON_CODE) {
       {"伝票番号", "DEN_NO", 9}, {"納品完了日", "KANRIXYOU_DAY", 11}, {"伝票入力日", "NYURIXYOKU_DAY", 11}};
   return {
       .title = "契約書選択",
-      .rows =
-          "select DEN_NO, KANRIXYOU_DAY, NYURIXYOKU_DAY, SYAIN, KEAMANENAME, " + totalColumns +
-          " from DEN_KANRYOU where HON_CODE = :USER and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by DEN_NO",
+      .rows = "select DEN_NO, KANRIXYOU_DAY, NYURIXYOKU_DAY, SYAIN, KEAMANENAME, " + totalColumns +
+              " from DEN_KANRYOU where HON_CODE = :USER and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED "
+              "order by DEN_NO",
       .with = codes + Parameters{{"USER", HON_CODE}},
       .columns = when + lentAmounts() + QList<Field>{{"担当", "SYAIN"}, {"ケアマネ名", "KEAMANENAME"}},
       .open = viewContract,

@@ -1,4 +1,5 @@
-// The sales staff's hub for rentals and demos: takes them in, changes and completes them, and finds what is under way.
+// The sales staff's hub for rentals and demos: takes them in, changes and completes them, and finds what is
+// under way.
 #include "app/carried.h"
 #include "app/masters/doors.h"
 #include "app/masters/menu_tools.h"
@@ -56,7 +57,8 @@ void changeRental(Screen &s, const Row &v) {
       {isCompleted(v), "すでに納品完了されています。"},
       {isOther(v), noRental},
       {stage <= Stage::DemoOrdered, "該当する伝票は、デモ伝票です。"},
-      {switched && stage != Stage::Made, "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
+      {switched && stage != Stage::Made,
+          "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
   });
   if (switched) {  // its order entry was left unfinished, and without it no completion follows
     if (show<Thaxtutixyufrm2>(&s)) opens<Tinsaturenfrm>(s);
@@ -67,8 +69,8 @@ void changeRental(Screen &s, const Row &v) {
 }
 
 void completeRental(Screen &s, const Row &v) {
-  refuseAny(
-      {{isOther(v), noRental}, {isCompleted(v), delivered}, {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered}});
+  refuseAny({{isOther(v), noRental}, {isCompleted(v), delivered},
+      {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered}});
   opens<TRENTARU_KANRIXYOU_FRM>(s);
 }
 
@@ -113,8 +115,8 @@ void reportSelection(Screen &s, const Row &v) {
       {!isCompleted(v), "まだ納品完了処理は、されていません。"},
   });
   dmdata.dmINSATU_KUBUN = Answer::None;
-  const bool written =
-      connection->integer("select count(*) from NINTEI_HOUKOKU where DEN_NO = :NUMBER", {{"NUMBER", v["DEN_NO"]}});
+  const bool written = connection->integer(
+      "select count(*) from NINTEI_HOUKOKU where DEN_NO = :NUMBER", {{"NUMBER", v["DEN_NO"]}});
   written ? opens<TSENTEI_HOUKOKU_HEN_FRM>(s) : opens<TSENTEI_HOUKOKU_FRM>(s);
   if (dmdata.dmINSATU_KUBUN == Answer::PrintSelection) opens<TSENTEI_IN_MENYU_FRM>(s);
 }
@@ -122,22 +124,24 @@ void reportSelection(Screen &s, const Row &v) {
 MenuPage demoPage(const Pickups &pickups) {
   const NumberBox change = voucherNumber();
   const PeriodBoxes days = lastDays(3, asTexts), switchDays = lastDays(7, asTexts);
-  const PickedBox staff = signedInStaffChoice("担当が、選択されていません。"), outBy = signedInStaffChoice(noStaff);
+  const PickedBox staff = signedInStaffChoice("担当が、選択されていません。"),
+                  outBy = signedInStaffChoice(noStaff);
   const Parameters demos{{"DEMO", Stage::DemoOrdered}};
 
   const Command switched = ifAny({switchDays}, entered("DEMO_KIRIKAE_F = :CODE", DemoSwitch::Switched),
       "該当する伝票は、ありません", opens<Tdemoitirankirikaefrm>);
   const Command open =
       ifAny({}, undelivered(Stage::DemoOrdered), "すべて納品完了済みです", opens<TDEMO_MIKANRIXYOU_FRM>);
-  const Command list = ifAny({days}, entered("MITUMORI_F <= :CODE", Stage::DemoOrdered), "期間中伝票は、ありません",
-      filling({change}, opens<Tdemoitiranfrm>));
+  const Command list = ifAny({days}, entered("MITUMORI_F <= :CODE", Stage::DemoOrdered),
+      "期間中伝票は、ありません", filling({change}, opens<Tdemoitiranfrm>));
   const Command listOfStaff =
       ifAny({days, staff}, entered("MITUMORI_F <= :CODE and SYAINCODE = :STAFF", Stage::DemoOrdered),
           "期間中担当者の伝票は、ありません", filling({change}, opens<TDEMO_ITIRAN_TAN_FRM>));
-  const Command out = ifAny(
-      {}, {"HIKIAGE_MATI where MITUMORI_F = :DEMO", demos}, "現在デモ中は、ありません", opens<TDEMOTIXYU_ITIRAN_FRM>);
-  const Command outOfStaff = ifAny({outBy}, {"HIKIAGE_MATI where MITUMORI_F = :DEMO and SYAIN_CODE = :STAFF", demos},
-      "担当者のデモ中伝票は、ありません", opens<TDEMOTIXYU_TAN_FRM>);
+  const Command out = ifAny({}, {"HIKIAGE_MATI where MITUMORI_F = :DEMO", demos}, "現在デモ中は、ありません",
+      opens<TDEMOTIXYU_ITIRAN_FRM>);
+  const Command outOfStaff =
+      ifAny({outBy}, {"HIKIAGE_MATI where MITUMORI_F = :DEMO and SYAIN_CODE = :STAFF", demos},
+          "担当者のデモ中伝票は、ありません", opens<TDEMOTIXYU_TAN_FRM>);
 
   const QList<MenuGroup> left{
       {"デモ伝票",
@@ -176,8 +180,9 @@ MenuPage rentalPage() {
       ifAny({days, staff}, entered("MITUMORI_F > :CODE and SYAINCODE = :STAFF", Stage::DemoOrdered),
           "期間中担当者伝票は、ありません", filling({change}, opens<Trentaruitiran_TAN_FRM>));
   const Command contracts = given({user.chosen(noContract, "HON_CODE")}, opens<TKEIYAKU_KAKUNINFRM>);
-  const Command reports = ifAny({reportDays}, {"NINTEI_HOUKOKU where NYURIXYOKU_DAY between :FIRST and :LAST"},
-      "期間中に報告は、ありません", filling({report}, opens<TNINTEI_HOUKOKU_KENFRM>));
+  const Command reports =
+      ifAny({reportDays}, {"NINTEI_HOUKOKU where NYURIXYOKU_DAY between :FIRST and :LAST"},
+          "期間中に報告は、ありません", filling({report}, opens<TNINTEI_HOUKOKU_KENFRM>));
 
   const QList<MenuGroup> left{
       {"レンタル伝票",
@@ -199,7 +204,8 @@ MenuPage rentalPage() {
   const QList<MenuGroup> right{
       {"契約書検索", {user.byCode(), user.byInsuredNumber(), user.name(), {"契約検索", contracts}}},
       {"選定報告",
-          {voucherCall(report, "報告作成・変更", reportSelection), {"期間", reportDays, {{"期間検索", reports}}}},
+          {voucherCall(report, "報告作成・変更", reportSelection),
+              {"期間", reportDays, {{"期間検索", reports}}}},
           "※選定報告は、完了処理を行ってから作成してください"},
   };
   return {.tab = "レンタル伝票新規･追加作成", .columns = {left, right}};
@@ -237,7 +243,8 @@ void correctLastMonth(Screen &s, const MenuBoxes &user) {
   dmdata.dmDEN_NO = connection->integer(R"(
       select NO_ID from SERVICE_MASTER
       where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and M_NEN = :M_NEN and M_TUKI = :M_TUKI)",
-      whose + Parameters{{"NEN", last.year}, {"TUKI", last.month}, {"M_NEN", now.year}, {"M_TUKI", now.month}});
+      whose +
+          Parameters{{"NEN", last.year}, {"TUKI", last.month}, {"M_NEN", now.year}, {"M_TUKI", now.month}});
   if (!dmdata.dmDEN_NO) throw Refused("利用者のレンタル実績は、ありません");
   dmdata.dmSENTAKU_F = Answer::None;
   opens<TSAISEIKYUFRM>(s);
@@ -245,7 +252,8 @@ void correctLastMonth(Screen &s, const MenuBoxes &user) {
 }
 
 void listMonth(Screen &s, Month month) {
-  if (const Cycle c = Cycle::read(); c.day("DAY") < (Month::current() - 1).last()) c.requireLastMonthConfirmed();
+  if (const Cycle c = Cycle::read(); c.day("DAY") < (Month::current() - 1).last())
+    c.requireLastMonthConfirmed();
   handMonths(month);
   if (month != Month::current()) return opens<Tservice_HENFRM>(s);
   dmdata.dmSAISEIKYU_KUBUN = RunningList::Units;
@@ -271,7 +279,8 @@ MenuGroup rentalsOfUser() {
   const auto monthButton = [=](const QString &ofThis, const QString &ofLast, Command open) {
     return MenuLine("", MenuBoxes{[=](Screen &s) {
       QPushButton *b = s.button("当月", [=, &s] { open(s); });
-      s.follow(*turned, b, [=] { b->setText(back() ? "前月" + last.text() + ofLast : "当月" + now.text() + ofThis); });
+      s.follow(*turned, b,
+          [=] { b->setText(back() ? "前月" + last.text() + ofLast : "当月" + now.text() + ofThis); });
       return b;
     }});
   };
@@ -283,10 +292,12 @@ MenuGroup rentalsOfUser() {
           user.byInsuredNumber(),
           user.byReading("振り仮名", userSuspended),
           user.name(),
-          {"", MenuBoxes(), {{"当月", [turned](Screen &) { turned->set("BACK", 0); }}, {"前月", toLastMonth}}},
+          {"", MenuBoxes(),
+              {{"当月", [turned](Screen &) { turned->set("BACK", 0); }}, {"前月", toLastMonth}}},
           monthButton("実績分　レンタル内容変更", "提供分　レンタル内容変更",
               [=](Screen &s) { back() ? correctLastMonth(s, whose) : changeThisMonth(s, whose); }),
-          monthButton("実績一覧　現在レンタル中", "提供一覧", [=](Screen &s) { listMonth(s, back() ? last : now); }),
+          monthButton(
+              "実績一覧　現在レンタル中", "提供一覧", [=](Screen &s) { listMonth(s, back() ? last : now); }),
       }};
 }
 
@@ -303,8 +314,8 @@ MenuGroup rentalsOfProduct() {
     opens<Tservise_tfrm>(s);
     if (dmdata.dmSENTAKU_F != Answer::Chosen) return;
     take(*product, 0,
-        {{"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE}, {"HINMEI", &dmdata.dmHINMEI}, {"KATASIKI", &dmdata.dmKATASIKI},
-            {"SERVICE_NAME", &dmdata.dmSERVICE_NAME}});
+        {{"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE}, {"HINMEI", &dmdata.dmHINMEI},
+            {"KATASIKI", &dmdata.dmKATASIKI}, {"SERVICE_NAME", &dmdata.dmSERVICE_NAME}});
   };
   const MenuBoxes chosen{.give = [product] {
     if (!product->integer("SYOHIN_CODE")) throw Refused("先に商品を選択してください");
@@ -314,15 +325,15 @@ MenuGroup rentalsOfProduct() {
     dmdata.dmSYOHIN_CODE = product->integer("SYOHIN_CODE");
     return Parameters{{"PRODUCT", dmdata.dmSYOHIN_CODE}};
   }};
-  return {"レンタル中の商品",
-      {
-          {"商品", shown("SYOHIN_CODE", 8), {{"商品検索", pick}}},
-          {"品名", shown("HINMEI", 34)},
-          {"型式", shown("KATASIKI", 34)},
-          {"サービス名", shown("SERVICE_NAME", 34)},
-          {"利用者検索･変更", ifAny({chosen}, runningNow("SYOHIN_CODE = :PRODUCT"),
-                                  "選択した商品は、現在レンタルされていません", opens<TGENZAIRENTARUSYOUHIN_FRM>)},
-      }};
+  return {"レンタル中の商品", {
+                                  {"商品", shown("SYOHIN_CODE", 8), {{"商品検索", pick}}},
+                                  {"品名", shown("HINMEI", 34)},
+                                  {"型式", shown("KATASIKI", 34)},
+                                  {"サービス名", shown("SERVICE_NAME", 34)},
+                                  {"利用者検索･変更", ifAny({chosen}, runningNow("SYOHIN_CODE = :PRODUCT"),
+                                                          "選択した商品は、現在レンタルされていません",
+                                                          opens<TGENZAIRENTARUSYOUHIN_FRM>)},
+                              }};
 }
 
 MenuPage runningPage(const Pickups &pickups) {
@@ -330,8 +341,8 @@ MenuPage runningPage(const Pickups &pickups) {
   byDay.recount();
   const auto resume = [](Screen &s) {
     handMonths(Month::current());
-    needRows(
-        {"HON_MASTER where STOP_F = :STOPPED", {{"STOPPED", Suspension::Suspended}}}, "休止中の利用者は、いません.");
+    needRows({"HON_MASTER where STOP_F = :STOPPED", {{"STOPPED", Suspension::Suspended}}},
+        "休止中の利用者は、いません.");
     opens<THON_KIXYUSIFRM>(s);
   };
   const MenuGroup pauses{"休止・日割",
@@ -356,22 +367,22 @@ MenuPage monitoringPage() {
   const QString noRecord = "該当する番号のモニタリング記録は、ありません";
   const NumberBox number(dmdata.dmDEN_NO, noRecord);
   const PeriodBoxes days = lastDays(10, asDays);
-  const Command create = ifAny(
-      {user.chosen(noUser, "HON_CODE")}, runningNow("HON_CODE = :USER"), notRenting, monitor<TMONITARING_MASTER_FRM>);
-  const Command change =
-      ifAny({number}, {"MONITARING_MASTER where NO_ID = :NUMBER"}, noRecord, monitor<TMONITARING_MASTER_HEN_FRM>);
-  return {
-      "モニタリングMENU", {
-                              {"モニタリング作成",
-                                  {user.byCode(), user.byReading("振仮名検索", userSuspended), user.name(),
-                                      user.shown("被保険者番号", "HIHOKENNNO", 12), {"モニタリング作成", create}},
-                                  "※現在レンタルしている利用者のみモニタリングが、作成できます"},
-                              {"変更・検索",
-                                  {
-                                      {"番号", number, {{"モニタリング変更", change}}},
-                                      {"期間", days, {{"モニタリング検索", given({days}, opens<TMONITARING_KEN_FRM>)}}},
-                                  }},
-                          }};
+  const Command create = ifAny({user.chosen(noUser, "HON_CODE")}, runningNow("HON_CODE = :USER"), notRenting,
+      monitor<TMONITARING_MASTER_FRM>);
+  const Command change = ifAny(
+      {number}, {"MONITARING_MASTER where NO_ID = :NUMBER"}, noRecord, monitor<TMONITARING_MASTER_HEN_FRM>);
+  return {"モニタリングMENU",
+      {
+          {"モニタリング作成",
+              {user.byCode(), user.byReading("振仮名検索", userSuspended), user.name(),
+                  user.shown("被保険者番号", "HIHOKENNNO", 12), {"モニタリング作成", create}},
+              "※現在レンタルしている利用者のみモニタリングが、作成できます"},
+          {"変更・検索",
+              {
+                  {"番号", number, {{"モニタリング変更", change}}},
+                  {"期間", days, {{"モニタリング検索", given({days}, opens<TMONITARING_KEN_FRM>)}}},
+              }},
+      }};
 }
 }  // namespace
 

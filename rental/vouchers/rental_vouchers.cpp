@@ -16,8 +16,8 @@ SCREEN(Trentarusinkiuketukefrm) {
             v.start(Business::Rental, "レンタル");
             v.header.set("HIWARI_F", Proration::None);
           },
-      .rules = rentalRules +
-               VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery, deliveryNeedsAddress},
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery,
+                                 deliveryNeedsAddress},
       .days = rentalDays(),
       .takesUser = true,
       .header = rentalHeader,
@@ -32,7 +32,8 @@ SCREEN(Trentarusinkiuketukefrm) {
   return editVoucher(owner, rental);
 }
 
-// Changes a rental voucher that isn't ordered yet. It stays with its user, whose data come afresh from the card.
+// Changes a rental voucher that isn't ordered yet. It stays with its user, whose data come afresh from the
+// card.
 static void openToChange(Voucher &v) {
   v.open(dmdata.dmDEN_NO);
   bringUpToDate(v);
@@ -56,7 +57,8 @@ SCREEN(Trenhenf) {
   return editVoucher(owner, rental);
 }
 
-// Changes an ordered rental until it is delivered. What was ordered is confirmed or taken off, and more is ordered.
+// Changes an ordered rental until it is delivered. What was ordered is confirmed or taken off, and more is
+// ordered.
 static QList<Case> additionRefusals(const Voucher &v) {
   QList<Case> all = lineRefusals(v);
   const QStringList settled{"HAISOU_F", "RENTARU_KAISIDAY", "REN_SYOU_KAISI_DAY"};
@@ -94,7 +96,9 @@ SCREEN(Trenhenfrm2) {
       .header = rentalHeader,
       .lines = lentLines,
       .totals = lentTotals,
-      .add = {.dialog = show<Ttanhaxtutixyuufrmsin>, .refusals = additionRefusals, .then = deliverWithVoucher},
+      .add = {.dialog = show<Ttanhaxtutixyuufrmsin>,
+          .refusals = additionRefusals,
+          .then = deliverWithVoucher},
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
       .removeCaption = "商品取消",
       .tools = {awaitedOks, planWarning},
@@ -111,7 +115,8 @@ static void openToShow(Voucher &v) {
   });
   v.open(dmdata.dmDEN_NO);
   readUnits(v);
-  if (v.header.integer("KANRIXYOU_F") != Progress::Completed) v.header.set("KANRIXYOU_DAY", {});  // planned, not done
+  if (v.header.integer("KANRIXYOU_F") != Progress::Completed)
+    v.header.set("KANRIXYOU_DAY", {});  // planned, not done
 }
 
 static QList<Field> lines() {
@@ -128,8 +133,8 @@ static QWidget *header(VoucherScreen &s) {
       {
           {"納品完了日", s.box(h, "KANRIXYOU_DAY")},
           {"引上予定日", s.row({s.box(h, "HIKIAGE_DAY"), s.box(h, "HIKIAGE_TIME", 8)})},
-          {"認定開始",
-              s.row({s.box(h, "NINTEI_NEN", 4), s.note("年"), s.box(h, "NINTEI_TUKI", 2), s.note("月"), nullptr})},
+          {"認定開始", s.row({s.box(h, "NINTEI_NEN", 4), s.note("年"), s.box(h, "NINTEI_TUKI", 2),
+                           s.note("月"), nullptr})},
       },
       3);
   return s.column({rentalHeader(s), dates});
@@ -152,7 +157,8 @@ static VoucherForm view(const QString &title, const QString &stage) {
 SCREEN(Trendenwafrm) {
   const Row voucher = voucherHeader(dmdata.dmDEN_NO);
   const qint64 stage = voucher.integer("MITUMORI_F");
-  const bool demo = stage <= Stage::DemoOrdered, completed = voucher.integer("KANRIXYOU_F") == Progress::Completed;
+  const bool demo = stage <= Stage::DemoOrdered,
+             completed = voucher.integer("KANRIXYOU_F") == Progress::Completed;
   static const QHash<qint64, QString> stages{
       {Stage::DemoMade, "デモ見積中"},
       {Stage::DemoOrdered, "デモ発注済み"},
@@ -165,15 +171,16 @@ SCREEN(Trendenwafrm) {
   const QString title = stage == Stage::Cancelled ? "デモ・レンタル伝票確認用"
                         : demo                    ? "デモ伝票内容確認"
                                                   : "レンタル伝票内容確認";
-  return editVoucher(owner, view(title, stage == Stage::Ordered && completed ? "納品完了済み" : stages.value(stage)));
+  return editVoucher(
+      owner, view(title, stage == Stage::Ordered && completed ? "納品完了済み" : stages.value(stage)));
 }
 
 SCREEN(TKEIYAKUDENWA) {
   VoucherForm contract = view("レンタル契約内容確認", {});
   contract.open = [](Voucher &v) {
     openToShow(v);
-    v.lines.load(
-        "select * from DEN_SUB_KEIYAKU where DEN_NO = :NUMBER order by SUBINDEX", {{"NUMBER", v.header["DEN_NO"]}});
+    v.lines.load("select * from DEN_SUB_KEIYAKU where DEN_NO = :NUMBER order by SUBINDEX",
+        {{"NUMBER", v.header["DEN_NO"]}});
   };
   contract.lines.removeIf([](const Field &f) { return f.name == "kakunin"; });
   contract.tools = {[](VoucherScreen &s) { return s.note("この内容は、納品完了時点の内容です。"); }};

@@ -45,18 +45,19 @@ bool work(QDate today, const QList<Step> &steps) {
 class DailyWork : public testing::Test {
 protected:
   void SetUp() override {
-    for (const char *table :
-        {"NIXTUPOU_HEADER", "NIXTUPOU_MASTER", "NIXTUPOU_YOTEI", "NIXTUPOU_MIKOMI", "MAIL_MASTER", "RENTARU_TENKEN",
-            "JIXTUSIKEIKAKU_MAIN", "JIXTUSIKEIKAKU_SUB", "JIXTUSIKEIKAKU_SUB_HOZON", "MOKUHIXYOU_SYAIN"})
+    for (const char *table : {"NIXTUPOU_HEADER", "NIXTUPOU_MASTER", "NIXTUPOU_YOTEI", "NIXTUPOU_MIKOMI",
+             "MAIL_MASTER", "RENTARU_TENKEN", "JIXTUSIKEIKAKU_MAIN", "JIXTUSIKEIKAKU_SUB",
+             "JIXTUSIKEIKAKU_SUB_HOZON", "MOKUHIXYOU_SYAIN"})
       change(QString("delete from ") + table);
     change("update SYAIN set KIXYORI = 500");
     change("update KEAMANETABLE set HOUMON_DAY = null");
-    for (const char *row : {"1, '2025-05-10', 2, '前回'", "2, '2025-11-10', 0, null", "3, '2026-05-10', 0, null"})
-      change(
-          QString("insert into RENTARU_TENKEN (HON_CODE, KOUDOU_CODE, MUKOU_F, TENKEN_NO, YOTEI_DAY, KANRIXYOU_F, "
-                  "TENKEN_NAIYOU)"
-                  " values (1001, 7, 0, %1)")
-              .arg(row));
+    for (const char *row :
+        {"1, '2025-05-10', 2, '前回'", "2, '2025-11-10', 0, null", "3, '2026-05-10', 0, null"})
+      change(QString(
+          "insert into RENTARU_TENKEN (HON_CODE, KOUDOU_CODE, MUKOU_F, TENKEN_NO, YOTEI_DAY, KANRIXYOU_F, "
+          "TENKEN_NAIYOU)"
+          " values (1001, 7, 0, %1)")
+                 .arg(row));
     dmdata.signIn(staffName(1), 1, {});
   }
   void TearDown() override {
@@ -72,8 +73,8 @@ protected:
     Plan plan(A, may);
     for (int i = 0; i < 7; ++i)
       put(plan.lines, plan.addLine(drawn(newPlanLine)),
-          {{"TAISYOU_CODE", Target::User}, {"CODE", 1010 + i}, {"KOUDOU_CODE", 6}, {"HOUMON_YODAY", may.last()},
-              {"MIKOMI_GAKU", 50000}});
+          {{"TAISYOU_CODE", Target::User}, {"CODE", 1010 + i}, {"KOUDOU_CODE", 6},
+              {"HOUMON_YODAY", may.last()}, {"MIKOMI_GAKU", 50000}});
     committed([&](Transaction &t) { plan.save(t); });
   }
 
@@ -94,7 +95,8 @@ protected:
 
 TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
   using Steps = QList<Step>;
-  const QString nameOfA = staffName(A), userName = listed("select NAME from HON_MASTER where HON_CODE = 1001");
+  const QString nameOfA = staffName(A),
+                userName = listed("select NAME from HON_MASTER where HON_CODE = 1001");
   draftSevenVisits();
   ASSERT_TRUE(work<TJIXTUSI_KEIKAKUMENUFRM>(
       {2026, 4, 28}, Steps{press("翌月計画作成"), press("ケアマネ"), choose(managerName),
@@ -113,16 +115,19 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
   const Step pie = check([] {
     for (QWidget *w : QApplication::activeModalWidget()->findChildren<QWidget *>())
       if (auto *view = dynamic_cast<ChartView *>(w)) {
-        EXPECT_EQ(view->chart().marks().join(','), "利用者 90分,ケアマネ 60分,社内 255分,日報入力時間外 135分");
+        EXPECT_EQ(
+            view->chart().marks().join(','), "利用者 90分,ケアマネ 60分,社内 255分,日報入力時間外 135分");
         return;
       }
     ADD_FAILURE();
   });
   change(
-      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE, YOTEI, J_F)"
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE, "
+      "YOTEI, J_F)"
       " select 1, HON_CODE, NAME, 2, '2026-05-12', 7, '6ヶ月点検', 2 from HON_MASTER where HON_CODE = 1001");
   ASSERT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>({2026, 5, 12},
-      day("585") + from("10:00", "11:30") + Steps{press("本日スケジュール"), choose(userName), pickIn("結果", "完了")} +
+      day("585") + from("10:00", "11:30") +
+          Steps{press("本日スケジュール"), choose(userName), pickIn("結果", "完了")} +
           refused("閉じる", "必ず点検内容を備考に") + Steps{type("備考", "異常なし"), press("閉じる")} +
           from("12:30", "13:30") +
           Steps{press("実施計画"), choose(managerName), type("成約額", "30000"), openPicker("次回予定行動"),
@@ -131,8 +136,9 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
           Steps{pickIn("対象･訪問先", "社内"), openPicker("行動"), choose("事務処理"), pickIn("結果", "完了"),
               enterTo("閉じる"), key(Qt::Key_Return)} +
           Steps{press("構成詳細"), pie, press("閉じる")} + reportDone));
-  EXPECT_EQ(listed("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON from "
-                   "NIXTUPOU_HEADER"),
+  EXPECT_EQ(
+      listed("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON from "
+             "NIXTUPOU_HEADER"),
       "540,405,75,85,3,2");
   EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,異常なし;0,,");
   const QString items = "select CODE, YOTEI_DAY from NIXTUPOU_YOTEI where J_F = 2";
@@ -141,16 +147,17 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
   for (const Parameter &p : planProgress(Plan(A, may).lines)) progress << display(p.value);
   EXPECT_EQ(progress.join(' '), "8 1 12 400000 30000 8");
 
-  ASSERT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>({2026, 5, 20}, day("700") + from("10:00", "11:00") +
-                                                                 Steps{press("本日スケジュール"), choose(managerName)} +
-                                                                 lineDone + reportDone));
+  ASSERT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>(
+      {2026, 5, 20}, day("700") + from("10:00", "11:00") +
+                         Steps{press("本日スケジュール"), choose(managerName)} + lineDone + reportDone));
   ASSERT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>(
       {2026, 5, 21}, Steps{type("日報日", "2026/05/12"), press("日報入力"), choose(userName),
                          type("備考", "ねじを締めた"), press("閉じる")} +
                          reportDone));
   EXPECT_EQ(listed(items), "");
   EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,ねじを締めた;0,,");
-  EXPECT_EQ(listed("select KIXYORI, HOUMON_DAY from SYAIN S, KEAMANETABLE where S.SYAINCODE = 2 and KEAMANECODE = 201"),
+  EXPECT_EQ(listed("select KIXYORI, HOUMON_DAY from SYAIN S, KEAMANETABLE where S.SYAINCODE = 2 and "
+                   "KEAMANECODE = 201"),
       "700,2026/05/20");
 
   const Steps approve{choose(nameOfA), tick("承認"), press("閉じる"), press("閉じる")};
@@ -160,25 +167,28 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
   change("delete from RENTARU_URIAGE");
   change("update DEN_SUB set SYAINCODE = 3");
   for (const char *row : {"'2026-05-01', 1000", "'2026-06-01', 2000"}) {
-    change(QString("insert into MOKUHIXYOU_SYAIN (SYAIN_CODE, FIRSTDAY, GOUKEI_URIAGE) values (2, %1 * 100)").arg(row));
-    change(QString("insert into RENTARU_URIAGE (SYAIN_CODE, KENMEI_F, FIRSTDAY, M_URIAGE) values (2, 2, %1)").arg(row));
+    change(QString("insert into MOKUHIXYOU_SYAIN (SYAIN_CODE, FIRSTDAY, GOUKEI_URIAGE) values (2, %1 * 100)")
+               .arg(row));
+    change(QString("insert into RENTARU_URIAGE (SYAIN_CODE, KENMEI_F, FIRSTDAY, M_URIAGE) values (2, 2, %1)")
+               .arg(row));
   }
   ASSERT_TRUE(work<TJIXTUSI_SYOUNINGETUMATUFRM>({2026, 6, 3}, approve));
-  EXPECT_EQ(listed("select URI_MOKUHIXYOU, URI_URIAGE, count(*), sum(SEIYAKU_GAKU) from JIXTUSIKEIKAKU_SUB_HOZON where "
+  EXPECT_EQ(listed("select URI_MOKUHIXYOU, URI_URIAGE, count(*), sum(SEIYAKU_GAKU) from "
+                   "JIXTUSIKEIKAKU_SUB_HOZON where "
                    "DAN_F = 3 group by 1, 2"),
       "100000,1000,8,30000");
 
   dmdata.dmKAIGONINTEI_DAY1 = may.first(), dmdata.dmKAIGONINTEI_DAY2 = may.last();
-  EXPECT_TRUE(
-      work<TNIXTUPOU_BUNSEKI_ZEN>(testDay, {reads("合計時間 1,080　行動時間 465　稼働率 43%　走行距離 200"),
-                                               press("エクセル"), reads("出力完了"), press("OK"), press("閉じる")}));
+  EXPECT_TRUE(work<TNIXTUPOU_BUNSEKI_ZEN>(
+      testDay, {reads("合計時間 1,080　行動時間 465　稼働率 43%　走行距離 200"), press("エクセル"),
+                   reads("出力完了"), press("OK"), press("閉じる")}));
   EXPECT_TRUE(QFile::exists(settings.csvFolder + "全社日報分析.xlsx"));
 }
 
 TEST_F(DailyWork, OnlyAChangedProspectIsMadeAnewAndADeletedLineIsTakenBack) {
-  const qint64 number =
-      reported(12, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::HalfYearInspection},
-                       {"MIKOMI_T", 1}, {"MIKOMI_GAKU", 8000}});
+  const qint64 number = reported(
+      12, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::HalfYearInspection},
+              {"MIKOMI_T", 1}, {"MIKOMI_GAKU", 8000}});
   const QString prospects = "select MIKOMI_GAKU from NIXTUPOU_MIKOMI";
   EXPECT_EQ(listed("select MIKOMI_KEN from NIXTUPOU_HEADER"), "1");
   corrected(number, [](DailyReport &r) { r.lines.set(0, "MIKOMI_GAKU", 9000); });
@@ -212,10 +222,10 @@ TEST_F(DailyWork, NothingRunsBackwardsAndACheckMarkHindersNobody) {
   corrected(number, [](DailyReport &) {
     EXPECT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(testDay, {press("部長"), press("閉じる")}));
   });
-  EXPECT_TRUE(
-      work<TNYIXTUPOU_DENWA_FRM1>(testDay, {type("行動開始", "10:00"), type("走行開始", "800"), press("閉じる")}));
-  EXPECT_EQ(
-      listed("select BUTIXYOU_KENIN, GOUKEI_FUN, KADOU_RITU, SOUKOU_KIXYORI from NIXTUPOU_HEADER"), "検収,480,50,100");
+  EXPECT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(
+      testDay, {type("行動開始", "10:00"), type("走行開始", "800"), press("閉じる")}));
+  EXPECT_EQ(listed("select BUTIXYOU_KENIN, GOUKEI_FUN, KADOU_RITU, SOUKOU_KIXYORI from NIXTUPOU_HEADER"),
+      "検収,480,50,100");
 }
 
 TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
@@ -228,16 +238,16 @@ TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
   EXPECT_EQ(dmdata.dmJ_F, Planned::ByActionPlan);
   EXPECT_EQ(dmdata.dmHIHOKENNNO, listed("select HIHOKENNNO from HON_MASTER where HON_CODE = 1010"));
   EXPECT_EQ(dmdata.dmJ_NO, connection->integer("select NO_ID from JIXTUSIKEIKAKU_SUB where CODE = 1010"));
-  ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(
-      testDay, QList<Step>{pickIn("対象･訪問先", "社内")} + refused("閉じる", "行動内容が、選択されていません") +
-                   QList<Step>{openPicker("行動"), choose("会議"), press("閉じる")}));
+  ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(testDay,
+      QList<Step>{pickIn("対象･訪問先", "社内")} + refused("閉じる", "行動内容が、選択されていません") +
+          QList<Step>{openPicker("行動"), choose("会議"), press("閉じる")}));
   EXPECT_EQ(dmdata.dmJ_F + dmdata.dmJ_NO + dmdata.dmYOTEI_NOID + dmdata.dmHON_CODE, 0);
 }
 
 TEST_F(DailyWork, EnterNeitherChecksAReportNorAsksForApproval) {
   dmdata.dmDEN_NO = reported(12, {});
-  ASSERT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(
-      testDay, {tabTo("走行終了"), key(Qt::Key_Return), key(Qt::Key_Return), key(Qt::Key_Return), press("閉じる")}));
+  ASSERT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(testDay,
+      {tabTo("走行終了"), key(Qt::Key_Return), key(Qt::Key_Return), key(Qt::Key_Return), press("閉じる")}));
   EXPECT_EQ(listed("select SYATIXYOU_KENIN, JIXYOUSI_KENIN from NIXTUPOU_HEADER"), ",");
   draftSevenVisits();
   ASSERT_TRUE(work<TJIXTUSI_GEXTUTIXYUFRM>(may.last(), {enterTo("保存"), key(Qt::Key_Return)}));
@@ -253,12 +263,13 @@ TEST_F(DailyWork, ACommentLeadsBackToItsReportOrPlan) {
     return work<TMAIL_DENFRM>(testDay, {press(link), reads(shown), press("閉じる"), press("閉じる")});
   };
   dmdata.dmDEN_NO = reported(12, {{"NAME", "町内会"}});
-  ASSERT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(testDay, Steps{press("コメント")} + comment + Steps{press("閉じる")}));
+  ASSERT_TRUE(
+      work<TNYIXTUPOU_DENWA_FRM1>(testDay, Steps{press("コメント")} + comment + Steps{press("閉じる")}));
   EXPECT_TRUE(followed("日報確認", "町内会"));
 
   draftSevenVisits();
-  ASSERT_TRUE(work<TJIXTUSI_KEIKAKUSINSEIFRM>(
-      testDay, Steps{tick("見直し"), press("コメント入力")} + comment + Steps{reads("コメント有"), press("閉じる")}));
+  ASSERT_TRUE(work<TJIXTUSI_KEIKAKUSINSEIFRM>(testDay,
+      Steps{tick("見直し"), press("コメント入力")} + comment + Steps{reads("コメント有"), press("閉じる")}));
   EXPECT_EQ(Plan(A, may).state(PlanStage::MonthStart), PlanState::SentBack);
   EXPECT_TRUE(followed("実施計画確認", "2026年5月計画書進捗チェック"));
   ASSERT_TRUE(work<TJIXTUSI_KEIKAKUSINSEIFRM>(testDay, {tick("承認"), press("閉じる")}));
@@ -269,9 +280,10 @@ TEST_F(DailyWork, AProspectWithoutACardKeepsItsName) {
   change(
       "insert into NIXTUPOU_MIKOMI (TAISYOU_CODE, CODE, NAME, MIKOMI_T, MIKOMI_KIGEN, SYAIN_CODE)"
       " values (6, 201, '町内会', 1, '2026-05-31', 2)");
-  ASSERT_TRUE(work<TJIXTUSI_SINKIFRM>(
-      may.first(), refused("承認申請", "計画が、登録されていません") + QList<Step>{press("見込追加"), choose("町内会"),
-                                                                           pickIn("行動内容", "その他"),
-                                                                           press("閉じる"), press("閉じる(保存）")}));
-  EXPECT_EQ(listed("select CODE, NAME, ADDRESS, HOUMON_YODAY from JIXTUSIKEIKAKU_SUB"), "0,町内会,,2026/05/02");
+  ASSERT_TRUE(work<TJIXTUSI_SINKIFRM>(may.first(),
+      refused("承認申請", "計画が、登録されていません") + QList<Step>{press("見込追加"), choose("町内会"),
+                                                              pickIn("行動内容", "その他"), press("閉じる"),
+                                                              press("閉じる(保存）")}));
+  EXPECT_EQ(
+      listed("select CODE, NAME, ADDRESS, HOUMON_YODAY from JIXTUSIKEIKAKU_SUB"), "0,町内会,,2026/05/02");
 }

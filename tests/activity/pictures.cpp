@@ -15,8 +15,12 @@ static void ofFirstStaff() {
 static void voucherMail() {
   dmdata.dmDEN_NO = connection->integer("select min(M_NO) from MAIL_MASTER where DEN_NO > 0");
 }
-static void reply() { dmdata.dmDEN_NO = connection->integer("select min(M_NO) from MAIL_MASTER where M_NO2 > 0"); }
-static void user() { handConcerned(concerned(connection->row("select * from HON_MASTER where HON_CODE = 1010"))); }
+static void reply() {
+  dmdata.dmDEN_NO = connection->integer("select min(M_NO) from MAIL_MASTER where M_NO2 > 0");
+}
+static void user() {
+  handConcerned(concerned(connection->row("select * from HON_MASTER where HON_CODE = 1010")));
+}
 
 static const Picture aboutVoucher(
     "TMAIL_SOUFRM2", [] {},
@@ -60,10 +64,11 @@ static void markManagers() {
       " from KEAMANE_ZAISYOKU K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE");
 }
 static void oneAddress() {
-  hand(connection->row("select * from KEAMANETABLE K join SISETU_T O using (SYSETU_CODE) where KEAMANECODE = 201"),
+  hand(connection->row(
+           "select * from KEAMANETABLE K join SISETU_T O using (SYSETU_CODE) where KEAMANECODE = 201"),
       {{"YUUBIN", &dmdata.dmYUBIN}, {"JUUSHO", &dmdata.dmADDRESS}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME},
-          {"SYSSETU_NME", &dmdata.dmHON_NAME}, {"KEAMANECODE", &dmdata.dmKEAMANECODE}, {"TEL", &dmdata.dmSISETU_TEL},
-          {"KEAMANENAME", &dmdata.dmKEAMANENAME}, {"FAX", &dmdata.dmFAX}});
+          {"SYSSETU_NME", &dmdata.dmHON_NAME}, {"KEAMANECODE", &dmdata.dmKEAMANECODE},
+          {"TEL", &dmdata.dmSISETU_TEL}, {"KEAMANENAME", &dmdata.dmKEAMANENAME}, {"FAX", &dmdata.dmFAX}});
 }
 PICTURE(Tatenainmainfrm, markUsers());
 PICTURE(TatenaKEAINMAINFRM, markManagers());

@@ -12,8 +12,8 @@ const Month july(2030, 7);
 
 void visit(Plan &plan, qint64 code, QDate day, Yen goal) {
   const int row = plan.addLine(drawn(newPlanLine));
-  const Parameters values{
-      {"TAISYOU_CODE", Target::User}, {"CODE", code}, {"KOUDOU_CODE", 6}, {"HOUMON_YODAY", day}, {"MIKOMI_GAKU", goal}};
+  const Parameters values{{"TAISYOU_CODE", Target::User}, {"CODE", code}, {"KOUDOU_CODE", 6},
+      {"HOUMON_YODAY", day}, {"MIKOMI_GAKU", goal}};
   put(plan.lines, row, values);
 }
 
@@ -35,7 +35,8 @@ TEST(ActionPlan, MarksDaysOutsideItsMonthAndRepeatedTargets) {
 }
 
 TEST(ActionPlan, ScheduleTotalsAndCopyFollowTheLinesAsSaved) {
-  const QString items = "select CODE, YOTEI_DAY, YOTEI from NIXTUPOU_YOTEI where YOTEI_DAY >= '2030-07-01' order by 1";
+  const QString items =
+      "select CODE, YOTEI_DAY, YOTEI from NIXTUPOU_YOTEI where YOTEI_DAY >= '2030-07-01' order by 1";
   const QString totals = "select GOU_KEN, MIKOMI_GAKU, SYOUNIN_F from JIXTUSIKEIKAKU_MAIN where NEN = 2030";
   Plan plan(2, july);
   EXPECT_THROW(committed([&](Transaction &t) { plan.request(t); }), Refused);
@@ -51,11 +52,13 @@ TEST(ActionPlan, ScheduleTotalsAndCopyFollowTheLinesAsSaved) {
   committed([&](Transaction &t) { plan.writeLines(t); });
   EXPECT_EQ(told(totals), "1 0 1");
   EXPECT_THROW(
-      committed([&](Transaction &t) { seenEarlier.decide(t, PlanStage::MonthStart, PlanState::Approved); }), Refused);
+      committed([&](Transaction &t) { seenEarlier.decide(t, PlanStage::MonthStart, PlanState::Approved); }),
+      Refused);
 
   plan.read();
   plan.lines.set(0, "HOUMON_YODAY", QDate(2030, 7, 9));
   committed([&](Transaction &t) { plan.decide(t, PlanStage::MonthStart, PlanState::Approved); });
   EXPECT_EQ(told(items), "1002 2030/07/09 状況確認");
-  EXPECT_EQ(told("select HOUMON_YODAY, DAN_F from JIXTUSIKEIKAKU_SUB_HOZON where NEN = 2030"), "2030/07/09 1");
+  EXPECT_EQ(
+      told("select HOUMON_YODAY, DAN_F from JIXTUSIKEIKAKU_SUB_HOZON where NEN = 2030"), "2030/07/09 1");
 }

@@ -13,7 +13,8 @@ static void report() { dmdata.dmDEN_NO = fullLine().integer("NO_ID"); }
 static void lastMonth() {
   handStaff(dmdata.dmTANTOU_SYAINCODE = 1);
   dmdata.dmKAIGONINTEI_DAY1 = dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN_DAY2 = (Month::current() - 1).first();
-  dmdata.dmKAIGONINTEI_DAY2 = dmdata.dmKIKAN2_DAY2 = dmdata.dmFIRSTDAY = dmdata.dmNYURIXYOKU_DAY = Clock::today();
+  dmdata.dmKAIGONINTEI_DAY2 = dmdata.dmKIKAN2_DAY2 = dmdata.dmFIRSTDAY = dmdata.dmNYURIXYOKU_DAY =
+      Clock::today();
   dmdata.dmTAISXYOU_CODE = Target::User;
 }
 static void line() {
@@ -22,7 +23,8 @@ static void line() {
 }
 static void inspection() {
   lastMonth();
-  handReportLine(connection->row("select first 1 * from NIXTUPOU_MASTER where TENKEN_NO > 0 order by SUB_NO desc"));
+  handReportLine(
+      connection->row("select first 1 * from NIXTUPOU_MASTER where TENKEN_NO > 0 order by SUB_NO desc"));
 }
 
 PICTURE(TTANTOU_NIXTUPOUKANRENFRM, lastMonth());
@@ -58,6 +60,6 @@ PAPER(barsPaper, TNIXTUPOU_BUNSEKI_FRM, lastMonth(), press("グラフ印刷"));
 static const Picture thinSlices(
     "TNIXTUPOUCHARTSINFRM", [] {},
     [] {
-      showComposition(
-          nullptr, show<TNIXTUPOUCHARTSINFRM>, "日付", [](const QString &of) { return of == "GOUKEI_FUN" ? 540 : 5; });
+      showComposition(nullptr, show<TNIXTUPOUCHARTSINFRM>, "日付",
+          [](const QString &of) { return of == "GOUKEI_FUN" ? 540 : 5; });
     });

@@ -32,9 +32,10 @@ struct TwoStaff : testing::Test {
                               {"HENKOUGO_URIAGE", amount}, {"HENKOUGO_RIEKI", amount / 2}});
   }
   static void order(qint64 number, qint64 staff, QDate due, Yen amount) {
-    put("DEN_MAIN", {{"DEN_NO", number}, {"SYAINCODE", staff}, {"KENMEI_F", Business::Sale},
-                        {"MITUMORI_F", Stage::Ordered}, {"KANRIXYOU_F", Progress::Open}, {"KANRIXYOU_DAY", due},
-                        {"GM_URIAGEGOUKEI", amount}, {"GM_SOURIEKIGAKU", amount / 2}});
+    put("DEN_MAIN",
+        {{"DEN_NO", number}, {"SYAINCODE", staff}, {"KENMEI_F", Business::Sale},
+            {"MITUMORI_F", Stage::Ordered}, {"KANRIXYOU_F", Progress::Open}, {"KANRIXYOU_DAY", due},
+            {"GM_URIAGEGOUKEI", amount}, {"GM_SOURIEKIGAKU", amount / 2}});
   }
 
   void SetUp() override {

@@ -14,9 +14,9 @@ static void term() {
            select first 1 T.* from RENTARU_URIAGE U join SERVICE_TEIKYOU T on T.HON_CODE = U.HON_CODE
            where U.KENMEI_F = 2 and T.SYAINCODE = :STAFF order by U.FIRSTDAY desc, T.NO_ID)",
            {{"STAFF", staff}}),
-      {{"HON_CODE", &dmdata.dmHON_CODE}, {"SYISETU_CODE", &dmdata.dmSYSETU_CODE}, {"KEA_KODE", &dmdata.dmKEAMANECODE},
-          {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE}, {"SIIRESAKI_CODE", &dmdata.dmSIIRESAKI_CODE},
-          {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME}});
+      {{"HON_CODE", &dmdata.dmHON_CODE}, {"SYISETU_CODE", &dmdata.dmSYSETU_CODE},
+          {"KEA_KODE", &dmdata.dmKEAMANECODE}, {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
+          {"SIIRESAKI_CODE", &dmdata.dmSIIRESAKI_CODE}, {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME}});
   focusStaff(staff);
   dmdata.dmKENMEI_F = Business::Sale;
   dmdata.dmFIRSTDAY = Month::current().last();
@@ -30,8 +30,9 @@ static void may() { Scope{{2026, 5, 1}, {2026, 5, 31}}.hand(Via::Kikan); }
 
 static void soldProduct() {
   term();
-  hand(connection->row(
-           "select first 1 * from DEN_SUB where KENMEI_F = 2 and KANRIXYOU_F = 2 order by KANRIXYOU_DAY desc"),
+  hand(
+      connection->row(
+          "select first 1 * from DEN_SUB where KENMEI_F = 2 and KANRIXYOU_F = 2 order by KANRIXYOU_DAY desc"),
       {{"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE}, {"SYAINCODE", &dmdata.dmSYAINCODE}});
 }
 

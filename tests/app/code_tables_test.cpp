@@ -75,11 +75,12 @@ TEST(CodeTables, aDeletedRemarkDoesNotComeBackWithAnotherMeaning) {
 
 TEST(CodeTables, aRefusedCodeStaysInItsCellUntilItIsPutRight) {
   run("insert into MAKER_T values ('5', '先客')");
-  operate({press("登録追加"), keys("山田製作所"), key(Qt::Key_Return), cell("山田製作所", "メーカーコード", "5"),
-      reads("メーカーコードが重複しています"), press("OK"), keys("55"), press("閉じる")});
+  operate(
+      {press("登録追加"), keys("山田製作所"), key(Qt::Key_Return), cell("山田製作所", "メーカーコード", "5"),
+          reads("メーカーコードが重複しています"), press("OK"), keys("55"), press("閉じる")});
   EXPECT_TRUE(show<TMEKER_MENTE_FRM>(nullptr));
-  EXPECT_EQ(
-      told("select MAKER_NAME from MAKER_T where MAKER_CODE in ('5', '55') order by MAKER_CODE"), "先客 山田製作所");
+  EXPECT_EQ(told("select MAKER_NAME from MAKER_T where MAKER_CODE in ('5', '55') order by MAKER_CODE"),
+      "先客 山田製作所");
   EXPECT_TRUE(allDone());
 }
 
@@ -100,8 +101,8 @@ TEST(CodeTables, somebodyWhoCanSignInKeepsTheMaintenanceRight) {
   run("update SYAIN set PASSWORD = null where SYAINCODE <> 1");
   const Step refused = reads("1人は必要です");
   operate({cell("手塚 誠一", "メンテ権限", "無"), press("閉じる"), refused, press("OK"),
-      cell("手塚 誠一", "メンテ権限", "有"), cell("手塚 誠一", "退社", "退社"), press("閉じる"), refused, press("OK"),
-      closeWindow()});
+      cell("手塚 誠一", "メンテ権限", "有"), cell("手塚 誠一", "退社", "退社"), press("閉じる"), refused,
+      press("OK"), closeWindow()});
   EXPECT_FALSE(show<Tsyain_frm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(connection->integer("select MENTE_KENGEN * TAISYA_F from SYAIN where SYAINCODE = 1"), 1);

@@ -8,7 +8,8 @@ PICTURE(Tbankkenfrm, {}, {type("振り仮名", "ゆうちょ"), key(Qt::Key_Retu
 PICTURE(Tkoumokufrm, {});
 PICTURE(TNINTEI_MENTE, {});
 PICTURE(TBIKOUHENFRM, {},
-    {press("追加"), keys("集合住宅"), key(Qt::Key_Return), press("追加"), keys("長い備考の例です長い備考の例です")});
+    {press("追加"), keys("集合住宅"), key(Qt::Key_Return), press("追加"),
+        keys("長い備考の例です長い備考の例です")});
 PICTURE(Ttenken_mente_frm, {}, {keys("異常ありません。"), key(Qt::Key_Return)});
 PICTURE(THAISOU_MASTERMENTEFRM, {});
 PICTURE(TKOUMOKU_MENTEFRM, {}, {cell("腰掛便座", "支給対象", "対象外")});

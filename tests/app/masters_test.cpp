@@ -102,18 +102,20 @@ TEST(Suppliers, areWrittenWhenTheirListIsClosedByItsButton) {
   EXPECT_FALSE(show<TSIIRE_MASTER_FRM>(nullptr));
   EXPECT_EQ(count("SIIRE_T where SIIRESAKI_NAME = '試験商会'"), 0);
 
-  const QDate closed = row("select SAISIN_SIME_DAY from SIIRE_T where SIIRESAKICODE = 301").day("SAISIN_SIME_DAY");
-  operate(entered + QList<Step>{
-                        choose("試験商会"),
-                        pickIn("閉め日", "20"),
-                        press("閉じる"),
-                        choose("ヤマセミ福祉用具卸"),
-                        pickIn("閉め日", "5"),
-                        pickIn("支払日", "15"),
-                        check([] { run("update SIIRE_T set SIIRE_TEL = '0263-99' where SIIRESAKICODE = 301"); }),
-                        press("閉じる"),
-                        press("閉じる"),
-                    });
+  const QDate closed =
+      row("select SAISIN_SIME_DAY from SIIRE_T where SIIRESAKICODE = 301").day("SAISIN_SIME_DAY");
+  operate(
+      entered + QList<Step>{
+                    choose("試験商会"),
+                    pickIn("閉め日", "20"),
+                    press("閉じる"),
+                    choose("ヤマセミ福祉用具卸"),
+                    pickIn("閉め日", "5"),
+                    pickIn("支払日", "15"),
+                    check([] { run("update SIIRE_T set SIIRE_TEL = '0263-99' where SIIRESAKICODE = 301"); }),
+                    press("閉じる"),
+                    press("閉じる"),
+                });
   EXPECT_TRUE(show<TSIIRE_MASTER_FRM>(nullptr));
   const Row added = row("select * from SIIRE_T where SIIRESAKI_NAME = '試験商会'");
   EXPECT_EQ(added.day("SAISIN_SIME_DAY"), QDate(2026, 5, 20));  // of the day as it was corrected

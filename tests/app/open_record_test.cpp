@@ -16,16 +16,16 @@ static Row rowOf(const QStringList &columns, const QList<int> &values) {
 TEST(OpenRecord, thePrintMenuFollowsOnlyWhenTheViewAsksForIt) {
   const qint64 number =
       connection->integer("select first 1 DEN_NO from DEN_KANRYOU where KENMEI_F = 1 and MITUMORI_F = 12");
-  operate({reads("レンタル伝票内容確認"), closeWindow(), check([] { dmdata.dmDEN_NO = 0; }), press("印刷・終了"),
-      reads(QString("伝票番号　%1").arg(number)), press("閉じる")});
+  operate({reads("レンタル伝票内容確認"), closeWindow(), check([] { dmdata.dmDEN_NO = 0; }),
+      press("印刷・終了"), reads(QString("伝票番号　%1").arg(number)), press("閉じる")});
   openRecord(nullptr, voucherLink(1, number));
   openRecord(nullptr, voucherLink(1, number));
   EXPECT_TRUE(allDone());
 }
 
 TEST(OpenRecord, aScheduleItemsNumberIsNotAlwaysAVouchers) {
-  const QStringList columns{
-      "KENMEI_F", "DEN_NO", "RENDAN_F", "BUNRUI_F", "YOTEI_COUDOU_CODE", "TAISXYOU_CODE", "CODE", "M_NEN", "M_TUKI"};
+  const QStringList columns{"KENMEI_F", "DEN_NO", "RENDAN_F", "BUNRUI_F", "YOTEI_COUDOU_CODE",
+      "TAISXYOU_CODE", "CODE", "M_NEN", "M_TUKI"};
   const std::pair<QList<int>, Link::To> cases[]{
       {{1, 7, 1, 3, 38, 1, 9}, Link::Rental},
       {{3, 7, 1, 4, 46, 1, 9}, Link::Renovation},

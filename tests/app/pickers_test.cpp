@@ -34,14 +34,18 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
   runAll({
       "insert into SYAIN (SYAINCODE, SYAINCODE2, SYAIN, TAISYA_F) values (901, 901, '試験 一郎', 1)",
       "insert into MAKER_T values ('902', 'ﾔﾏﾀﾞ製作所')",
-      "insert into SIIRE_T (SIIRESAKICODE, SIIRESAKI_NAME, SAISIN_SIME_DAY) values (903, '試験商会', '2026-01-31')",
+      "insert into SIIRE_T (SIIRESAKICODE, SIIRESAKI_NAME, SAISIN_SIME_DAY) values (903, '試験商会', "
+      "'2026-01-31')",
       "insert into KOUMOKU_T values (904, '試験項目', 1)",
       "insert into SERVICE_T values ('905', '試験サービス', 2, null)",
-      "insert into SYOHIN_T (SYOCODE, SYOHIN, HINMEI, REN_F, SERVICE_CODE, SERVICE_NAME, KOUMOKU_CODE, KOUMOKU, "
+      "insert into SYOHIN_T (SYOCODE, SYOHIN, HINMEI, REN_F, SERVICE_CODE, SERVICE_NAME, KOUMOKU_CODE, "
+      "KOUMOKU, "
       "M_TANKA,"
-      " M_TANKA2, ZEIRITU, YOBOU_F) values (906, '試験ベッド', 'TB-1', 1, '905', '試験サービス', 904, '試験項目', 8000,"
+      " M_TANKA2, ZEIRITU, YOBOU_F) values (906, '試験ベッド', 'TB-1', 1, '905', '試験サービス', 904, "
+      "'試験項目', 8000,"
       " 90000, 0.1, 2)",
-      "insert into FURIKOMI_KINYU_T (GINKOU_NAME, GIKOU_CODE, SITEN_NAME, SITENCODE, KOUZA_SYURUI, KOUZABANGOU,"
+      "insert into FURIKOMI_KINYU_T (GINKOU_NAME, GIKOU_CODE, SITEN_NAME, SITENCODE, KOUZA_SYURUI, "
+      "KOUZABANGOU,"
       " KOUZA_NAME) values ('試験銀行  ', '9991', '本店', '001', '普通預金', '1234567', 'シケン')",
       "insert into BANK_T values ('9991', '試験銀行', 'ｼｹﾝｷﾞﾝｺｳ', 9991)",
       "insert into BANK_SITENT values ('9991', '001', '試験本店', 'ﾎﾝﾃﾝ', 9991)",
@@ -51,8 +55,8 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
           [] { return d.dmSYAIN + " " + QString::number(d.dmSYAINCODE); }, &d.dmKAKUTEI_F},
       {show<Tkenmeifrm>, "KENMEI", "用品", "用品販売 2",
           [] { return d.dmKENMEI + " " + QString::number(d.dmKENMEI_F); }, &d.dmSENTAKU2_F},
-      {show<TMAKER_TFRM>, "MAKER_T", "やまだ", "ﾔﾏﾀﾞ製作所 902", [] { return d.dmMEKER + " " + d.dmMAKERCODE; },
-          &d.dmSENTAKU2_F},
+      {show<TMAKER_TFRM>, "MAKER_T", "やまだ", "ﾔﾏﾀﾞ製作所 902",
+          [] { return d.dmMEKER + " " + d.dmMAKERCODE; }, &d.dmSENTAKU2_F},
       {show<TSIIRE_TFRM>, "SIIRE_T", "試験", "試験商会 2026-01-31",
           [] { return d.dmSIIRESAKI_NAME + " " + d.dmSIMEDAY.toString(Qt::ISODate); }, &d.dmSENTAKU2_F},
       {show<Tkoumokufrm>, "KOUMOKU_T", "試験", "試験項目 904",
@@ -86,7 +90,8 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
   for (const Picking &p : all) {
     SCOPED_TRACE(qPrintable(p.expected));
     runAll({"delete from " + p.table});
-    operate({key(Qt::Key_Return), press("選択"), reads("選択してください"), press("OK"), key(Qt::Key_Escape)});
+    operate(
+        {key(Qt::Key_Return), press("選択"), reads("選択してください"), press("OK"), key(Qt::Key_Escape)});
     EXPECT_FALSE(p.open(nullptr));
   }
   EXPECT_TRUE(allDone());
@@ -97,11 +102,15 @@ TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
       "insert into SERVICE_T values ('905', '試験サービス', 2, null)",
       "insert into KOUMOKU_T values (904, '試験項目', 1)",
       "insert into KOUMOKU_T values (907, '空の項目', 1)",
-      "insert into SYOHIN_T (SYOCODE, SYOHIN, REN_F, SERVICE_CODE, SERVICE_NAME, KOUMOKU_CODE, KOUMOKU, YOBOU_F,"
-      " TAISU_CODE) values (906, '試験ベッド', 1, '905', '試験サービス', 904, '試験項目', 2, '1234567890123456789012')",
+      "insert into SYOHIN_T (SYOCODE, SYOHIN, REN_F, SERVICE_CODE, SERVICE_NAME, KOUMOKU_CODE, KOUMOKU, "
+      "YOBOU_F,"
+      " TAISU_CODE) values (906, '試験ベッド', 1, '905', '試験サービス', 904, '試験項目', 2, "
+      "'1234567890123456789012')",
   });
   const Step on = key(Qt::Key_Return), away = key(Qt::Key_Escape);
-  const auto service = [] { return QString("%1 %2 %3").arg(d.dmSENTAKU2_F).arg(d.dmSERVISE_CODE).arg(d.dmYOBOU_F); };
+  const auto service = [] {
+    return QString("%1 %2 %3").arg(d.dmSENTAKU2_F).arg(d.dmSERVISE_CODE).arg(d.dmYOBOU_F);
+  };
   const auto item = [] { return QString("%1 %2").arg(d.dmKENMEI_F).arg(d.dmKOUMOKU); };
   struct Case {
     bool (*open)(QWidget *);
@@ -115,8 +124,8 @@ TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
       {show<Tservise_tfrm>, {keys("試験"), on, reads("試験ベッド"), on}, service, "1 905 2",
           "1 906 12345678901234567890"},
       {show<TKOUMOKU_TFRM2>, {away}, item, "1 before", "0 1 "},
-      {show<TKOUMOKU_TFRM2>, {keys("空の"), on, reads("選択した商品の項目は、ありません"), press("OK"), away}, item,
-          "2 空の項目", "0 0 "},
+      {show<TKOUMOKU_TFRM2>, {keys("空の"), on, reads("選択した商品の項目は、ありません"), press("OK"), away},
+          item, "2 空の項目", "0 0 "},
       {show<TKOUMOKU_TFRM2>, {keys("試験"), on, reads("試験ベッド"), away}, item, "2 試験項目", "0 0 "},
       {show<TKOUMOKU_TFRM2>, {keys("試験"), on, reads("試験ベッド"), on}, item, "2 試験項目",
           "1 906 12345678901234567890"},

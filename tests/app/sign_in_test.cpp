@@ -14,7 +14,8 @@ TEST(SignIn, onlyTheRightPasswordOpensTheStartMenu) {
   const QString first = connection->row("select SYAIN from SYAIN where SYAINCODE = 1").text("SYAIN"),
                 second = connection->row("select SYAIN from SYAIN where SYAINCODE = 2").text("SYAIN"),
                 third = connection->row("select SYAIN from SYAIN where SYAINCODE = 3").text("SYAIN");
-  run("update SYAIN set PASSWORD = :HASH, KEIRI_KENGEN = 2 where SYAINCODE = 2", {{"HASH", hashed("桜さくら")}});
+  run("update SYAIN set PASSWORD = :HASH, KEIRI_KENGEN = 2 where SYAINCODE = 2",
+      {{"HASH", hashed("桜さくら")}});
   run("delete from MAIL_MASTER");
   operate({
       openPicker("担当者"),
@@ -74,12 +75,15 @@ TEST(StartMenu, aMissingRightClosesItsOwnDoorsAndNoOthers) {
           {{"用品・住宅改修事務", "TYOUHIN_MAIN"}, {"レンタル事務", "Trentaru_kmainfrm"},
               {"会計処理", "TKEIRI_KIXYOUTU_FRM"}, {"事務チェック", "TJIMU_TIEXTUKUFUM"},
               {"買掛処理", "TKAIGO_SIIREFRM"}}},
-      {"MENTE_KENGEN", "メンテナンス権限が、ありません。", "事務MENU", {{"メンテナンス", "TmenteNANSU_menu_frm"}}},
+      {"MENTE_KENGEN", "メンテナンス権限が、ありません。", "事務MENU",
+          {{"メンテナンス", "TmenteNANSU_menu_frm"}}},
       {"KANRI_KENGEN", "管理内容アクセス権限が、ありません。", "経営情報MENU",
           {{"管理マネージメントモニター", "TTOUGETU_ZENSYA_SIN_FRM"}, {"売上分析", "Turiage_BUNSEKIMAINFRM"},
               {"利益分析", "TRIEKI_BUNSEKIMAINFRM"}, {"承認処理", "TSONKIN_KENSAKU_FRM"}}},
   };
-  const auto standsIn = [](const QString &door) { return check([=] { EXPECT_EQ(Door::innermost->name, door); }); };
+  const auto standsIn = [](const QString &door) {
+    return check([=] { EXPECT_EQ(Door::innermost->name, door); });
+  };
   run("delete from MAIL_MASTER");
   for (const Guard &missing : guards) {
     SCOPED_TRACE("without " + missing.right.toStdString());
@@ -101,7 +105,8 @@ TEST(StartMenu, aMissingRightClosesItsOwnDoorsAndNoOthers) {
 
 TEST(Rights, areAskedForAgainFurtherIn) {
   dmdata.signIn("", dmdata.dmSYAINCODE = 1, {.sales = Access::Denied, .management = Access::Denied});
-  operate({press("営業マネージメントモニター"), reads("アクセス権限が、ありません。"), press("OK"), closeWindow()});
+  operate({press("営業マネージメントモニター"), reads("アクセス権限が、ありません。"), press("OK"),
+      closeWindow()});
   show<TEIGIXYOU_MANEMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_THROW(show<TKANRI_MAIN_FRM>(nullptr), Refused);
@@ -132,8 +137,9 @@ TEST(StartMenu, eachButtonActsOnWhatItsOwnBoxShows) {
 TEST(StartMenu, proposesTheApprovalPeriodWheneverItsTabShows) {
   run("delete from MAIL_MASTER");
   dmdata.signIn("", 1, {});
-  operate({tab("経営情報MENU"), type("期間", "20200101"), tab("営業MENU"), tab("経営情報MENU"), press("承認検索"),
-      check([] { EXPECT_EQ(dmdata.dmKAIGONINTEI_DAY1, testDay.addDays(-10)); }), closeWindow(), press("閉じる")});
+  operate({tab("経営情報MENU"), type("期間", "20200101"), tab("営業MENU"), tab("経営情報MENU"),
+      press("承認検索"), check([] { EXPECT_EQ(dmdata.dmKAIGONINTEI_DAY1, testDay.addDays(-10)); }),
+      closeWindow(), press("閉じる")});
   show<TstartMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }

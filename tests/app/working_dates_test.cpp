@@ -14,7 +14,8 @@ static void start(QDate today) {
 }
 
 static QDate closing(int supplier) {
-  return connection->row("select SAISIN_SIME_DAY D from SIIRE_T where SIIRESAKICODE = :S", {{"S", qint64(supplier)}})
+  return connection
+      ->row("select SAISIN_SIME_DAY D from SIIRE_T where SIIRESAKICODE = :S", {{"S", qint64(supplier)}})
       .day("D");
 }
 
@@ -35,7 +36,8 @@ TEST(WorkingDates, startWithTheMonth) {
     EXPECT_EQ(r.day("DAY"), c.worked);
     EXPECT_EQ(r.day("SIMEDAY"), c.closed31);
     EXPECT_EQ(r.integer("SINSA_NEN") * 100 + r.integer("SINSA_TUKI"), c.claimYear * 100 + c.claimMonth);
-    EXPECT_EQ(r.integer("KOKU_NYUKIN_NEN") * 100 + r.integer("KOKU_NYUKIN_TUKI"), c.paidYear * 100 + c.paidMonth);
+    EXPECT_EQ(
+        r.integer("KOKU_NYUKIN_NEN") * 100 + r.integer("KOKU_NYUKIN_TUKI"), c.paidYear * 100 + c.paidMonth);
     EXPECT_EQ(closing(901), c.closed20);
     EXPECT_EQ(closing(902), c.closed31);
   }

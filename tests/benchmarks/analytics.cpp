@@ -17,7 +17,8 @@ static void opened(benchmark::State &state, bool (*screen)(QWidget *)) {
   }
 }
 
-#define OPENED(name, T) BENCHMARK_CAPTURE(opened, name, show<T>)->UseManualTime()->Unit(benchmark::kMillisecond)
+#define OPENED(name, T) \
+  BENCHMARK_CAPTURE(opened, name, show<T>)->UseManualTime()->Unit(benchmark::kMillisecond)
 
 OPENED(monitor_500ms, TTOUGETU_ZENSYA_SIN_FRM);
 OPENED(dashboard_500ms, TTOUGETU_ZENSYA_SINTAN_FRM);

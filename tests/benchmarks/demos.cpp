@@ -6,8 +6,8 @@
 // Of an ordered demo; nothing is committed, so it is the same one every time.
 static void saved(benchmark::State &state, void (*write)(Transaction &, Voucher &)) {
   Voucher v;
-  v.open(connection->integer(
-      "select max(DEN_NO) from DEN_MIKANRYOU where MITUMORI_F = :ORDERED", {{"ORDERED", Stage::DemoOrdered}}));
+  v.open(connection->integer("select max(DEN_NO) from DEN_MIKANRYOU where MITUMORI_F = :ORDERED",
+      {{"ORDERED", Stage::DemoOrdered}}));
   v.refreshUser();
   if (write == writeSwitch) fetchLine(v.lines, 0);
   for (auto _ : state) {

@@ -1,6 +1,6 @@
 // How long a person waits, in a firm of 5,000 users and five years of vouchers: build/benchmarks
-// With --server HOST[/PORT] the firm is reached through a server on this machine; its password is ISC_PASSWORD.
-// OPERATOR_LOG=1 tells the statements that take long.
+// With --server HOST[/PORT] the firm is reached through a server on this machine; its password is
+// ISC_PASSWORD. OPERATOR_LOG=1 tells the statements that take long.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
@@ -16,7 +16,8 @@
 #include "tests/operator/operator.h"
 #include "tests/operator/workplace.h"
 
-// Does what the program does, up to its first screen. The benchmark of the start runs it as a process of its own.
+// Does what the program does, up to its first screen. The benchmark of the start runs it as a process of its
+// own.
 static int startOnly(QApplication &app) {
   dress(app);
   Clock::set(testDay);

@@ -1,5 +1,5 @@
-// The two runs of the month that is due, rolled back each time. The same month is run in a firm that was started a
-// month ago: the 25th may take 1.5 times as long as that 2nd.
+// The two runs of the month that is due, rolled back each time. The same month is run in a firm that was
+// started a month ago: the 25th may take 1.5 times as long as that 2nd.
 #include <benchmark/benchmark.h>
 
 #include <QElapsedTimer>
@@ -23,8 +23,8 @@ static void measure(benchmark::State &state, const QString &file, bool building)
       buildMonth(t, served);
     }
     state.SetIterationTime(double(watch.elapsed()) / 1000);
-    state.counters["lines"] =
-        double(t.integer("select count(*) from SERVICE_TEIKYOU where NEN = :NEN and TUKI = :TUKI", monthsOf(served)));
+    state.counters["lines"] = double(t.integer(
+        "select count(*) from SERVICE_TEIKYOU where NEN = :NEN and TUKI = :TUKI", monthsOf(served)));
   }
   Clock::set(today);
   connection = usual;

@@ -7,9 +7,9 @@
 #include "painted.h"
 
 static void pickReturnedClaim() {
-  const Row line =
-      connection->row("select first 1 * from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :OPEN",
-          {{"RETURNED", Verdict::Returned}, {"OPEN", VerdictAnswer::None}});
+  const Row line = connection->row(
+      "select first 1 * from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :OPEN",
+      {{"RETURNED", Verdict::Returned}, {"OPEN", VerdictAnswer::None}});
   dmdata.dmDEN_NO = line.integer("D_N");
   dmdata.dmMNO_ID = line.integer("NO_ID");
 }

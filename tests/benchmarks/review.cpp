@@ -13,8 +13,8 @@ static void reviewConfirmed_3s(benchmark::State &state) {
     sheet.set("TOU_SYAIN_CODE", 1);
     sheet.write(t);
     confirmReview(t, due);
-    state.counters["claims"] =
-        double(t.integer("select count(*) from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST", reviewOf(due)));
+    state.counters["claims"] = double(
+        t.integer("select count(*) from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST", reviewOf(due)));
   }
 }
 BENCHMARK(reviewConfirmed_3s)->UseRealTime()->Iterations(3)->Unit(benchmark::kMillisecond);

@@ -8,8 +8,10 @@
 #include "platform/forms/families.h"
 
 static const char *const vouchers =
-    "select first 10000 DEN_NO, NYURIXYOKU_DAY, HON_CODE, KAIGOHOKEN_NO, DEN_DANKAI, KANRIXYOU_DAY, NAME, FURIGANA,"
-    " ADDRESS, TANI_GOUKEI, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, KOKUHO_GOUKEI, KOUHI_GOUKEI, RIYOU_GOUKEI, SYAIN"
+    "select first 10000 DEN_NO, NYURIXYOKU_DAY, HON_CODE, KAIGOHOKEN_NO, DEN_DANKAI, KANRIXYOU_DAY, NAME, "
+    "FURIGANA,"
+    " ADDRESS, TANI_GOUKEI, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, KOKUHO_GOUKEI, KOUHI_GOUKEI, RIYOU_GOUKEI, "
+    "SYAIN"
     " from DEN_MAIN order by DEN_NO";
 
 static void tenThousandRows_bare(benchmark::State &state) {
@@ -17,8 +19,8 @@ static void tenThousandRows_bare(benchmark::State &state) {
   IMaster *master = fb_get_master_interface();
   ThrowStatusWrapper status(master->getStatus());
   const QByteArray file = (QApplication::applicationDirPath() + "/large.fdb").toUtf8();
-  const unsigned char wishes[] = {
-      isc_dpb_version1, isc_dpb_user_name, 6, 's', 'y', 's', 'd', 'b', 'a', isc_dpb_lc_ctype, 4, 'U', 'T', 'F', '8'};
+  const unsigned char wishes[] = {isc_dpb_version1, isc_dpb_user_name, 6, 's', 'y', 's', 'd', 'b', 'a',
+      isc_dpb_lc_ctype, 4, 'U', 'T', 'F', '8'};
   IAttachment *firm = master->getDispatcher()->attachDatabase(&status, file, sizeof wishes, wishes);
   ITransaction *t = firm->startTransaction(&status, 0, nullptr);
   for (auto _ : state) {

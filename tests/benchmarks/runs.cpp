@@ -42,7 +42,8 @@ static void measure(benchmark::State &state, qsizetype rows, const std::function
 #define RUN(name) BENCHMARK(name)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond)
 
 static Rows lastMonthsClaims() {
-  return connection->rows("select * from SEIKYU_DATA where J_DAY = :FIRST and KOKUKOUHI_ZAN > 0 order by NO_ID",
+  return connection->rows(
+      "select * from SEIKYU_DATA where J_DAY = :FIRST and KOKUKOUHI_ZAN > 0 order by NO_ID",
       {{"FIRST", (Month::current() - 1).first()}});
 }
 
@@ -52,7 +53,8 @@ static QStringList resultFiles(const Rows &claims) {
   if (!changes.open(QIODevice::WriteOnly) || !reviews.open(QIODevice::WriteOnly)) return {};
   for (int i = 0; i < claims.size(); i += 10) {
     const Row &c = claims[i];
-    const QString whose = QString("%1,x,%2").arg(c.text("HIHOKENNNO")).arg(c.integer("NEN") * 100 + c.integer("TUKI"));
+    const QString whose =
+        QString("%1,x,%2").arg(c.text("HIHOKENNNO")).arg(c.integer("NEN") * 100 + c.integer("TUKI"));
     changes.write(("2,3,,,," + whose + ",,,-50,A,x,x\n").toUtf8());
     if (i % 20) reviews.write((",,,D1,1,x," + whose + ",,,,x,,,,,,1,15\n").toUtf8());
   }
@@ -70,7 +72,8 @@ static void resultFilesBooked_3s(benchmark::State &state) {
   const Rows claims = lastMonthsClaims();
   ResultFiles files(resultFiles(claims));
   measure(
-      state, claims.size(), [](Transaction &t) { bookFromResults(t); }, [&](Transaction &t) { files.store(t); });
+      state, claims.size(), [](Transaction &t) { bookFromResults(t); },
+      [&](Transaction &t) { files.store(t); });
 }
 RUN(resultFilesBooked_3s);
 
@@ -97,7 +100,8 @@ RUN(usersRunBooked_1s);
 
 static QList<Row> paymentsByCard() {
   constexpr qint64 visa = 3;
-  return runOf(unpaidVouchers(), [](Payment &p, const Row &voucher) { takeVoucher(p, voucher), setSaleKind(p, visa); });
+  return runOf(unpaidVouchers(),
+      [](Payment &p, const Row &voucher) { takeVoucher(p, voucher), setSaleKind(p, visa); });
 }
 
 static void salesRunBooked_1s(benchmark::State &state) {
@@ -110,7 +114,8 @@ static void cardsRunBooked_1s(benchmark::State &state) {
   QList<Row> run;
   const auto opened = [&](Transaction &t) {
     bookSalePayments(t, paymentsByCard());
-    run = runOf(t.rows(R"(select * from "CREJIT-MASTER" where GM_SEIKXYUZAN > 0 order by NYUDEN_NO)"), takeReceivable);
+    run = runOf(t.rows(R"(select * from "CREJIT-MASTER" where GM_SEIKXYUZAN > 0 order by NYUDEN_NO)"),
+        takeReceivable);
   };
   measure(
       state, 150, [&](Transaction &t) { bookSettlements(t, run); }, opened);
@@ -118,8 +123,8 @@ static void cardsRunBooked_1s(benchmark::State &state) {
 RUN(cardsRunBooked_1s);
 
 static void lateClaimsBooked_1s(benchmark::State &state) {
-  const QList<Row> run = runOf(
-      lastMonthsClaims(), [](Payment &p, const Row &claim) { takeClaim(p, claim, {}), p.set("KOKUHO_NYUKIN", 100); });
+  const QList<Row> run = runOf(lastMonthsClaims(),
+      [](Payment &p, const Row &claim) { takeClaim(p, claim, {}), p.set("KOKUHO_NYUKIN", 100); });
   measure(state, run.size(), [&](Transaction &t) { bookClaimPayments(t, run); });
 }
 RUN(lateClaimsBooked_1s);
@@ -137,7 +142,8 @@ RUN(collectionsPlanned_1s);
 
 static void salesInvoicesIssued_3s(benchmark::State &state) {
   QList<qint64> numbers;
-  for (const Row &v : connection->rows("select DEN_NO from SEIKYU_MATI order by 1")) numbers << v.integer("DEN_NO");
+  for (const Row &v : connection->rows("select DEN_NO from SEIKYU_MATI order by 1"))
+    numbers << v.integer("DEN_NO");
   measure(state, numbers.size(), [&](Transaction &t) {
     firstInvoices(numbers);
     markInvoiced(t, numbers);
@@ -147,7 +153,8 @@ RUN(salesInvoicesIssued_3s);
 
 static void inspectionsPlanned_400ms(benchmark::State &state) {
   const Row busiest = connection->row(
-      "select first 1 SYAIN_CODE, count(*) DUE from RENTARU_TENKEN where MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED"
+      "select first 1 SYAIN_CODE, count(*) DUE from RENTARU_TENKEN where MUKOU_F = :IN_FORCE and KANRIXYOU_F "
+      "= :PLANNED"
       " group by 1 order by 2 desc",
       {{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}});
   Plan plan(busiest.integer("SYAIN_CODE"), Month::current() + 1);
@@ -156,7 +163,8 @@ static void inspectionsPlanned_400ms(benchmark::State &state) {
 RUN(inspectionsPlanned_400ms);
 
 static void everyLineOfAReportSaved_400ms(benchmark::State &state) {
-  DailyReport report(connection->integer("select first 1 NO_ID from NIXTUPOU_HEADER order by KOUDOU_GOUKENSUU desc"));
+  DailyReport report(
+      connection->integer("select first 1 NO_ID from NIXTUPOU_HEADER order by KOUDOU_GOUKENSUU desc"));
   for (int i = 0; i < report.lines.size(); ++i) report.lines.set(i, "KOUDOU_NAIYOU", "訂正");
   measure(state, report.lines.size(), [&](Transaction &t) { report.write(t); });
 }
@@ -164,7 +172,8 @@ RUN(everyLineOfAReportSaved_400ms);
 
 static void purchasesInspected_1s(benchmark::State &state) {
   QList<InspectedPurchase> all;
-  for (const Row &waiting : connection->rows("select first 300 * from KAIGAKE_URIAGE_MASTER order by NO_ID desc")) {
+  for (const Row &waiting :
+      connection->rows("select first 300 * from KAIGAKE_URIAGE_MASTER order by NO_ID desc")) {
     Inspection i(waiting);
     if (Payables::read().isClosed(i.integer("SIIRESAKI_CODE2"), i.day("FIRST_DAY"))) continue;
     i.set("FIRST_DAY", Clock::today());

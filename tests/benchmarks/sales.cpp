@@ -3,10 +3,11 @@
 #include "renovation/renovation.h"
 #include "sales/sale.h"
 
-static void orderCopy(
-    benchmark::State &state, Business::Code kind, qint64 user, const VoucherRules &rules, const Writing &how) {
-  const qint64 source = connection->integer(
-      "select min(DEN_NO) from DEN_MAIN where KENMEI_F = :KIND and HON_CODE = :USER", {{"KIND", kind}, {"USER", user}});
+static void orderCopy(benchmark::State &state, Business::Code kind, qint64 user, const VoucherRules &rules,
+    const Writing &how) {
+  const qint64 source =
+      connection->integer("select min(DEN_NO) from DEN_MAIN where KENMEI_F = :KIND and HON_CODE = :USER",
+          {{"KIND", kind}, {"USER", user}});
   for (auto _ : state) {
     state.PauseTiming();
     Voucher v;

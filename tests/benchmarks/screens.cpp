@@ -22,7 +22,8 @@
 
 // The time is that of a screen opened again; "first" the milliseconds of the first time after signing in.
 static void open(benchmark::State &state, double &first, const std::function<void()> &screen) {
-  [[maybe_unused]] static const bool signedIn = (Painted().open([] { show<TTANTOU_SENTAKU_FRM>(nullptr); }), true);
+  [[maybe_unused]] static const bool signedIn =
+      (Painted().open([] { show<TTANTOU_SENTAKU_FRM>(nullptr); }), true);
   for (auto _ : state) {
     Painted p;
     p.open(screen);
@@ -49,7 +50,8 @@ static void signIn_1000ms(benchmark::State &state) {
   for (auto _ : state) {
     QElapsedTimer clock;
     clock.start();
-    if (QProcess::execute(QApplication::applicationFilePath(), {"--start", settings})) state.SkipWithError("no start");
+    if (QProcess::execute(QApplication::applicationFilePath(), {"--start", settings}))
+      state.SkipWithError("no start");
     state.SetIterationTime(double(clock.nsecsElapsed()) / 1e9);
   }
 }

@@ -1,6 +1,6 @@
-// The tests' walk, timed: each wait lasts from a move until the next window stands painted, or the move is over.
-// It ends with the waits that are over their limit, of time or of requests.
-// OPERATOR_LOG=1 tells every wait as it ends, with the statement that took the most of it.
+// The tests' walk, timed: each wait lasts from a move until the next window stands painted, or the move is
+// over. It ends with the waits that are over their limit, of time or of requests. OPERATOR_LOG=1 tells every
+// wait as it ends, with the statement that took the most of it.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
@@ -29,7 +29,8 @@ QString doorOf(const Wait &w) {
   return door.match(w.way.section(" > ", -1)).captured(1);
 }
 
-// How long it may take; 0 for as long as it likes. Without a door it is a paper that a picture makes by itself.
+// How long it may take; 0 for as long as it likes. Without a door it is a paper that a picture makes by
+// itself.
 int limitOf(const Wait &w) {
   if (doorOf(w).isEmpty()) return 0;
   if (!isOccasional(doorOf(w))) return firmServer.isEmpty() ? 200 : 400;

@@ -43,17 +43,19 @@ inline QString refusal(QDate day, const std::function<void(Transaction &)> &step
 // A firm that is first started on 10 May, with five users.
 struct Claim : testing::Test {
   void SetUp() override {
-    for (auto *table :
-        {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU", "SEIKYU_DATA", "RENTARU_URIAGE",
-            "RIYOU_SEIKYUWORK", "\"NYUKIN-MASTER\"", "URIKAKE_MASTER", "URIKAKE_DATE", "KAIGAKE_URIAGE_MASTER",
-            "SYOKI_ZANDAKA", "SINSA_ZOUGEN_MASTER", "RENTARU_TENKEN", "SINSA_ZOUGEN_NAIYOU", "SEIKYU_NYUKIN_HOKAN",
-            "HORIXYU_RIST", "RENTARU_SAGAKU", "NIXTUPOU_YOTEI", "HON_MASTER where HON_CODE > 1"})
+    for (auto *table : {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU", "SEIKYU_DATA",
+             "RENTARU_URIAGE", "RIYOU_SEIKYUWORK", "\"NYUKIN-MASTER\"", "URIKAKE_MASTER", "URIKAKE_DATE",
+             "KAIGAKE_URIAGE_MASTER", "SYOKI_ZANDAKA", "SINSA_ZOUGEN_MASTER", "RENTARU_TENKEN",
+             "SINSA_ZOUGEN_NAIYOU", "SEIKYU_NYUKIN_HOKAN", "HORIXYU_RIST", "RENTARU_SAGAKU", "NIXTUPOU_YOTEI",
+             "HON_MASTER where HON_CODE > 1"})
       run(QString("delete from ") + table);
     run("update SERVICEDAY set CHAN_F = null");
     on({2026, 5, 10}, [](Transaction &t) { setUpWorkingDates(t, Clock::today()); });
     run("insert into HON_MASTER (HON_CODE, NAME, HOKEN_RITU, SIHARA_F, SYUKIN, YOBOU_F)"
-        " select 11, 'A', 90, 1, '20', 1 from rdb$database union all select 12, 'B', 80, 2, '月末', 2 from rdb$database"
-        " union all select 13, 'C', 90, null, '', 1 from rdb$database union all select 14, 'D', 0, null, null, 3 from "
+        " select 11, 'A', 90, 1, '20', 1 from rdb$database union all select 12, 'B', 80, 2, '月末', 2 from "
+        "rdb$database"
+        " union all select 13, 'C', 90, null, '', 1 from rdb$database union all select 14, 'D', 0, null, "
+        "null, 3 from "
         "rdb$database"
         " union all select 15, 'E', 90, 2, '5', 1 from rdb$database");
     const Parameters half{{"RENTARU_KIKAN_F", Period::Half}, {"HANTUKI_DAY", QDate(2026, 5, 20)}};
@@ -64,7 +66,8 @@ struct Claim : testing::Test {
     rent(B, 300, 3050, late + Parameters{{"ZEI_F", TaxClass::Added}, {"M_GENKA", 1025}});
     rent(C, 650, 6505, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
     rent(D, 0, 3300, {{"HIYOU_F", CostClass::SelfPay}, {"ZEI_F", TaxClass::Included}, {"M_GENKA", 1035}});
-    rent(E, 900, 9000, half + Parameters{{"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", QDate(2026, 5, 12)}});
+    rent(E, 900, 9000,
+        half + Parameters{{"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", QDate(2026, 5, 12)}});
   }
   void TearDown() override { Clock::set(testDay); }
 
@@ -82,18 +85,19 @@ struct Claim : testing::Test {
   static void rent(User user, int units, Yen price, const Parameters &more = {}) {
     Record line("DEN_SUB");
     line.start();
-    const Parameters usual{{"HON_CODE", user}, {"KENMEI_F", Business::Rental}, {"KANRIXYOU_F", Progress::Completed},
-        {"KANRIXYOU_DAY", QDate(2026, 4, 1)}, {"RENTARU_KAISIDAY", QDate(2026, 4, 1)},
-        {"RENTARU_KIKAN_F", Period::Full}, {"HIYOU_F", CostClass::Insured}, {"SEIKATUHOGO_F", Assistance::None},
-        {"ZEI_F", TaxClass::None}, {"ZEIRITU", 0.1_dec}, {"M_SURIXYOU", 1}, {"STANI", units}, {"M_TANKA", price},
-        {"M_GENKA", 200}};
+    const Parameters usual{{"HON_CODE", user}, {"KENMEI_F", Business::Rental},
+        {"KANRIXYOU_F", Progress::Completed}, {"KANRIXYOU_DAY", QDate(2026, 4, 1)},
+        {"RENTARU_KAISIDAY", QDate(2026, 4, 1)}, {"RENTARU_KIKAN_F", Period::Full},
+        {"HIYOU_F", CostClass::Insured}, {"SEIKATUHOGO_F", Assistance::None}, {"ZEI_F", TaxClass::None},
+        {"ZEIRITU", 0.1_dec}, {"M_SURIXYOU", 1}, {"STANI", units}, {"M_TANKA", price}, {"M_GENKA", 200}};
     for (const auto &[column, value] : usual + more) line.set(column, value);
     MEISAI_KEISAN(line, 0, shareOf(user));
     on(Clock::today(), [&](Transaction &t) { line.apply(t); });
   }
-  static void pay(QDate day, User user, Yen amount, const QString &columns = "KENMEI_F", const QString &values = "1") {
-    run("insert into \"NYUKIN-MASTER\" (NYUDEN_NO, HON_CODE, NYUKIN_DAY2, M_NYUKINGAKU, M_NYUKINGOUKEI, " + columns +
-            ") values (:NO, :USER, :DAY, :YEN, :YEN, " + values + ")",
+  static void pay(
+      QDate day, User user, Yen amount, const QString &columns = "KENMEI_F", const QString &values = "1") {
+    run("insert into \"NYUKIN-MASTER\" (NYUDEN_NO, HON_CODE, NYUKIN_DAY2, M_NYUKINGAKU, M_NYUKINGOUKEI, " +
+            columns + ") values (:NO, :USER, :DAY, :YEN, :YEN, " + values + ")",
         {{"NO", drawn(newNumber)}, {"USER", user}, {"DAY", day}, {"YEN", amount}});
   }
 
@@ -118,6 +122,7 @@ struct Claim : testing::Test {
 
 const QString claims =
     "select M_TUKI, NAME, TUKI, SAISEI, TANI2, KOKUHO_SEIKYU, KOUHI_SEIKYU, NYUKIN_F from SEIKYU_DATA ";
-const QString bills = "select M_TUKI, NAME, ZEN_ZAN, SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU from RIYOU_SEIKYUWORK ";
+const QString bills =
+    "select M_TUKI, NAME, ZEN_ZAN, SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU from RIYOU_SEIKYUWORK ";
 
 }  // namespace claimTests

@@ -12,13 +12,17 @@ protected:
   void SetUp() override {
     runAll({
         "insert into SYAIN (SYAINCODE, SYAINCODE2, SYAIN, TAISYA_F) values (901, 901, '試験 一郎', 1)",
-        "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, JIGYOSHANO, RANK, JUUSHO, TEL, SYAIN, SYAINCODE,"
-        " SAKUJIXYO_F) values (90001, '試験みどり支援', 'シケンミドリ', '1379000001', 'A', '東京都', '03-0000-0001',"
+        "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, JIGYOSHANO, RANK, JUUSHO, TEL, SYAIN, "
+        "SYAINCODE,"
+        " SAKUJIXYO_F) values (90001, '試験みどり支援', 'シケンミドリ', '1379000001', 'A', '東京都', "
+        "'03-0000-0001',"
         " '試験 一郎', 901, 1)",
         "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, SAKUJIXYO_F)"
         " values (90002, '試験みどり旧館', 'シケンミドリ', 2)",
-        "insert into KEAMANETABLE (KEAMANECODE, KEAMANENAME, KEAFURIGANA, KMANERANK, SYSETU_CODE, SYSETUNAME, SYAIN,"
-        " SYAINCODE, TAISYA_F, NENGA) values (90011, '試験 花子', 'シケン ハナコ', 'A', 90001, '試験みどり支援',"
+        "insert into KEAMANETABLE (KEAMANECODE, KEAMANENAME, KEAFURIGANA, KMANERANK, SYSETU_CODE, "
+        "SYSETUNAME, SYAIN,"
+        " SYAINCODE, TAISYA_F, NENGA) values (90011, '試験 花子', 'シケン ハナコ', 'A', 90001, "
+        "'試験みどり支援',"
         " '試験 一郎', 901, 1, 1)",
         "insert into HON_MASTER (HON_CODE, NAME, FURIGANA, SYISETU_CODE, KEA_KODE) values"
         " (90021, '試験 太郎', 'シケン タロウ', 90001, 90011)",
@@ -75,8 +79,9 @@ TEST_F(Offices, isRegisteredWithItsCareManagerAndFoundAgain) {
 
 TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
   const auto colleague = [](const QString &columns) {
-    return check(
-        [=] { runAll({"update SISETU_T set NYURIXYOLU_DAY = :TODAY, " + columns + " where SYSETU_CODE = 90001"}); });
+    return check([=] {
+      runAll({"update SISETU_T set NYURIXYOLU_DAY = :TODAY, " + columns + " where SYSETU_CODE = 90001"});
+    });
   };
   dmdata.dmSYSETU_CODE = 90001;
   operate({type("電話", "03-1111-1111"), colleague("FAX = '03-2222-2222'"), press("終了")});
@@ -124,7 +129,8 @@ TEST_F(Offices, arePickedByReadingAndNothingChangesWithoutAChoice) {
   EXPECT_EQ(dmdata.dmSYSSETU_NME + dmdata.dmJIGYOSHANO, "試験みどり支援1379000001");
   EXPECT_EQ(dmdata.dmSENTAKU_F, 1);
 
-  operate({openPicker("事業者"), choose("試験みどり旧館"), reads("0件"), press("全表示"), choose("試験 花子")});
+  operate(
+      {openPicker("事業者"), choose("試験みどり旧館"), reads("0件"), press("全表示"), choose("試験 花子")});
   EXPECT_TRUE(show<Tkeaitiranfrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmKEAMANENAME, "試験 花子");
@@ -132,22 +138,26 @@ TEST_F(Offices, arePickedByReadingAndNothingChangesWithoutAChoice) {
 }
 
 TEST_F(Offices, careManagersAreSentGreetingCards) {
-  const auto says = [](const QString &text) { return check([=] { EXPECT_TRUE(previewed && previewed->says(text)); }); };
+  const auto says = [](const QString &text) {
+    return check([=] { EXPECT_TRUE(previewed && previewed->says(text)); });
+  };
   operate({openPicker("担当"), choose("試験 一郎"), press("年賀"), press("全表示"), reads("宛名印刷　1件"),
-      press("宛名印刷"), press("葉書"), press("OK"), says("試験 花子様"), closeWindow(), press("ラベル"), press("OK"),
-      says("試験 花子様"), closeWindow(), press("封書"), press("OK"), says("試験 花子様"), closeWindow(), closeWindow(),
-      press("印刷"), says("試験みどり支援"), closeWindow(), press("終了")});
+      press("宛名印刷"), press("葉書"), press("OK"), says("試験 花子様"), closeWindow(), press("ラベル"),
+      press("OK"), says("試験 花子様"), closeWindow(), press("封書"), press("OK"), says("試験 花子様"),
+      closeWindow(), closeWindow(), press("印刷"), says("試験みどり支援"), closeWindow(), press("終了")});
   show<Tkeaitiranzenfrm>(nullptr);
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(connection->integer("select count(*) from ADRESINSATUWORK"), 1) << "only those who were listed are marked";
+  EXPECT_EQ(connection->integer("select count(*) from ADRESINSATUWORK"), 1)
+      << "only those who were listed are marked";
 }
 
 TEST_F(Offices, thatAreAbandonedAreNotHandedOnByTheirNewCareManager) {
   dmdata.dmSYSETU_CODE = 90001;
   dmdata.dmSENTAKU_F = 0;
-  operate({type("事業名", "試験あおば支援"), type("電話", "03-0000-0002"), openPicker("担当者"), choose("試験 一郎"),
-      press("ケアマネ新規登録"), type("氏名", "試験 次郎"), type("振り仮名", "シケン ジロウ"), pickIn("ﾗﾝｸ", "C"),
-      press("登録"), reads("試験 次郎"), closeWindow()});
+  operate({type("事業名", "試験あおば支援"), type("電話", "03-0000-0002"), openPicker("担当者"),
+      choose("試験 一郎"), press("ケアマネ新規登録"), type("氏名", "試験 次郎"),
+      type("振り仮名", "シケン ジロウ"), pickIn("ﾗﾝｸ", "C"), press("登録"), reads("試験 次郎"),
+      closeWindow()});
   EXPECT_FALSE(show<Tsysetusinkifrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmSENTAKU_F, 0);

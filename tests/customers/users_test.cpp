@@ -108,27 +108,29 @@ TEST(Users, areRegisteredFoundChangedPrintedAndDeletedByKeyboardAlone) {
   show<Triyou_CARDMAINFRM>(nullptr);
   ASSERT_TRUE(allDone());
 
-  const QList<std::pair<const char *, Value>> expected = {{"FURIGANA", "シケン ミドリ"}, {"HIHOKENNNO", "0000012345"},
-      {"HOKENNO", "202029"}, {"NINTEI_F", "23"}, {"GENDO_TANI", 19705}, {"YOBOU_F", 1},
-      {"KAIGONINTEI_DAY2", QDate(2027, 3, 31)}, {"HIYOU_F", 1}, {"HOKEN_RITU", 90}, {"KOUHI_RITU1", 0},
-      {"SISETU_NAME", "ケアプランセンター カッコウ"}, {"KEA_NAME", "古畑 直美"}, {"SYAIN", "手塚 誠一"},
-      {"SIHARA_F", 2}, {"BANK_CODE", "0143"}, {"GINKOU_SYUTENMEI", "本店営業部"}, {"GINKOU_YOKINSYURUI", "普通"},
-      {"GINKOU_KOUZANO", "1234567"}, {"SNAME", "試験 みどり"}, {"SHON_CODE", first["HON_CODE"]}, {"SAKUJIXYO_F", 1}};
+  const QList<std::pair<const char *, Value>> expected = {{"FURIGANA", "シケン ミドリ"},
+      {"HIHOKENNNO", "0000012345"}, {"HOKENNO", "202029"}, {"NINTEI_F", "23"}, {"GENDO_TANI", 19705},
+      {"YOBOU_F", 1}, {"KAIGONINTEI_DAY2", QDate(2027, 3, 31)}, {"HIYOU_F", 1}, {"HOKEN_RITU", 90},
+      {"KOUHI_RITU1", 0}, {"SISETU_NAME", "ケアプランセンター カッコウ"}, {"KEA_NAME", "古畑 直美"},
+      {"SYAIN", "手塚 誠一"}, {"SIHARA_F", 2}, {"BANK_CODE", "0143"}, {"GINKOU_SYUTENMEI", "本店営業部"},
+      {"GINKOU_YOKINSYURUI", "普通"}, {"GINKOU_KOUZANO", "1234567"}, {"SNAME", "試験 みどり"},
+      {"SHON_CODE", first["HON_CODE"]}, {"SAKUJIXYO_F", 1}};
   for (const auto &[column, value] : expected) EXPECT_EQ(display(first[column]), display(value)) << column;
   EXPECT_EQ(second.text("TEL"), "0263-99-0002");
   EXPECT_EQ(stored().integer("SAKUJIXYO_F"), 2);
 }
 
 TEST(Users, areNotRegisteredWithAShareAboveTheWhole) {
-  operate({tab("支払・請求先情報"), type("保険負担率", "900"), press("終了"), reads("0から100の間"), press("OK"),
-      type("保険負担率", "80"), closeWindow()});
+  operate({tab("支払・請求先情報"), type("保険負担率", "900"), press("終了"), reads("0から100の間"),
+      press("OK"), type("保険負担率", "80"), closeWindow()});
   EXPECT_FALSE(show<Ttourokufrm>(nullptr));
   EXPECT_TRUE(allDone());
 }
 
 TEST(Users, keepWhatColleaguesChangedMeanwhile) {
   const auto colleague = [](const QString &columns) {
-    return check([=] { run("update HON_MASTER set NYURIXYOKU_DAY = :TODAY, " + columns + " where HON_CODE = 1001"); });
+    return check(
+        [=] { run("update HON_MASTER set NYURIXYOKU_DAY = :TODAY, " + columns + " where HON_CODE = 1001"); });
   };
   const auto user = [] { return userCard(1001); };
   dmdata.dmHON_CODE = 1001;
@@ -184,8 +186,8 @@ TEST(Users, cardTakesTenDigitsNamesItsUserOnEveryTabAndGivesItsBankUp) {
   const qint64 code = dmdata.dmHON_CODE =
       connection->integer("select min(HON_CODE) from HON_MASTER where BANK_CODE > ''");
   operate({type("被保険番号", "12345678901"), press("終了"), reads("10文字以内"), press("OK"),
-      type("被保険番号", "1234567890"), tab("身体状況詳細"), reads(userCard(code).text("NAME")), tab("支払・請求情報"),
-      press("銀行取消"), press("終了")});
+      type("被保険番号", "1234567890"), tab("身体状況詳細"), reads(userCard(code).text("NAME")),
+      tab("支払・請求情報"), press("銀行取消"), press("終了")});
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   const Row card = userCard(code);
@@ -201,11 +203,12 @@ TEST(CustomerMenus, openNoCardOfACodeThatWasNotSearchedFor) {
   } menus[] = {
       {show<Triyou_CARDMAINFRM>, "コード", "1001", "99999", "利用者カード検索・変更", "利用者を先に選択"},
       {show<Tkeamane_menuFRM>, "ケアコード", "201", "202", "ケアマネカード検索・変更", "ケアマネを先に選択"},
-      {show<TSISETU_CARDMAINFRM>, "コード", "101", "102", "事業者カード検索・変更", "事業者が、選択されておりません"},
+      {show<TSISETU_CARDMAINFRM>, "コード", "101", "102", "事業者カード検索・変更",
+          "事業者が、選択されておりません"},
   };
   for (const auto &m : menus) {
-    operate(
-        {type(m.box, m.found), enter, type(m.box, m.typed), press(m.card), reads(m.told), press("OK"), closeWindow()});
+    operate({type(m.box, m.found), enter, type(m.box, m.typed), press(m.card), reads(m.told), press("OK"),
+        closeWindow()});
     m.open(nullptr);
     EXPECT_TRUE(allDone()) << qPrintable(m.card);
   }
@@ -228,7 +231,8 @@ TEST(Users, arePickedByReadingOfficeOrCareManager) {
   operate({openPicker("事業者"), choose("ケアプラン オオルリ"), openPicker("ケアマネ"), choose("務台 浩二"),
       press("事業者+ケア"), reads("平林 千代"), check([] {
         EXPECT_EQ(QApplication::activeModalWidget()->findChild<QTableView *>()->model()->rowCount(),
-            connection->integer("select count(*) from HON_MASTER where SYISETU_CODE = 101 and KEA_KODE = 202"));
+            connection->integer(
+                "select count(*) from HON_MASTER where SYISETU_CODE = 101 and KEA_KODE = 202"));
       }),
       closeWindow()});
   EXPECT_FALSE(show<Thonzenkenfrm>(nullptr));
@@ -241,8 +245,8 @@ TEST(Users, areListedWithTheirAddresses) {
   dmdata.dmSYAINCODE = 1;
   const Step space = key(Qt::Key_Space);
   operate({press("宛名印刷"), reads("宛名印刷が1つも設定されていません"), press("OK"), mark("関 芳子"), space,
-      mark("百瀬 キヨ"), space, reads("宛名印刷　2件"), press("宛名印刷"), reads("印刷数　2件"), press("閉じる"),
-      closeWindow()});
+      mark("百瀬 キヨ"), space, reads("宛名印刷　2件"), press("宛名印刷"), reads("印刷数　2件"),
+      press("閉じる"), closeWindow()});
   show<ThonzenkenITIFRM>(nullptr);
   EXPECT_TRUE(allDone());
   const Rows addresses = connection->rows("select * from ADRESINSATUWORK order by CODE");
@@ -253,8 +257,8 @@ TEST(Users, areListedWithTheirAddresses) {
 TEST(Users, arePrintedWithAllTheirColumns) {
   run("update HON_MASTER set FUTANSYA_NO = '12345678' where HON_CODE = 1001");
   dmdata.dmINSATU_KUBUN = UserList::All;
-  operate(
-      {press("一覧印刷"), reads("被保健者番号"), reads("負担者番号"), reads("12345678"), closeWindow(), press("終了")});
+  operate({press("一覧印刷"), reads("被保健者番号"), reads("負担者番号"), reads("12345678"), closeWindow(),
+      press("終了")});
   show<ThonzenkenITIFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }
@@ -273,13 +277,14 @@ TEST(UserRules, age) {
 }
 
 TEST(UserRules, insuredNumber) {
-  const QList<std::pair<QString, QString>> cases{{"12", "12"}, {"123", "0000000123"}, {" 1234 ", "0000001234"},
-      {"123456789", "0123456789"}, {"1234567890", "1234567890"}};
+  const QList<std::pair<QString, QString>> cases{{"12", "12"}, {"123", "0000000123"},
+      {" 1234 ", "0000001234"}, {"123456789", "0123456789"}, {"1234567890", "1234567890"}};
   for (const auto &[typed, stored] : cases) EXPECT_EQ(insuredNumber(typed), stored);
 }
 
 TEST(UserRules, rentalKind) {
-  const QList<std::pair<QString, int>> cases{{"", 0}, {"01", 3}, {"10", 0}, {"11", 2}, {"21", 2}, {"22", 1}, {"26", 1}};
+  const QList<std::pair<QString, int>> cases{
+      {"", 0}, {"01", 3}, {"10", 0}, {"11", 2}, {"21", 2}, {"22", 1}, {"26", 1}};
   for (const auto &[level, kind] : cases)
     EXPECT_EQ(rentalKind(level).value_or(RentalKind{}).YOBOU_F, kind) << qPrintable(level);
 }

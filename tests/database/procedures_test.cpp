@@ -11,29 +11,29 @@ struct Procedures : testing::Test {
       t.run(QString("delete from ") + table);
   }
   void user(int code, int staff, const QString &more = "null, 1, 1, 1000") {
-    t.run(
-        QString("insert into HON_MASTER (HON_CODE, SYAINCODE, KAIGONINTEI_DAY2, YOBOU_F, NIN_SINSEI_F, GENDO_TANI) "
-                "values (%1, %2, %3)")
-            .arg(code)
-            .arg(staff)
-            .arg(more));
+    t.run(QString(
+        "insert into HON_MASTER (HON_CODE, SYAINCODE, KAIGONINTEI_DAY2, YOBOU_F, NIN_SINSEI_F, GENDO_TANI) "
+        "values (%1, %2, %3)")
+              .arg(code)
+              .arg(staff)
+              .arg(more));
   }
   // Rented since the 10th of May, the units for insurance
   void line(int user, const QString &end = "null", int units = 600, int cost = 1, int done = 2) {
-    t.run(
-        QString("insert into DEN_SUB (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY, "
-                "RENTARU_SYURIXYOU_DAY, TANI2, HIYOU_F, YOBOU_F) "
-                "values (7, %1, 1, %2, date '2026-05-10', date '2026-05-10', %3, %4, %5, 1)")
-            .arg(user)
-            .arg(done)
-            .arg(end)
-            .arg(units)
-            .arg(cost));
+    t.run(QString(
+        "insert into DEN_SUB (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY, "
+        "RENTARU_SYURIXYOU_DAY, TANI2, HIYOU_F, YOBOU_F) "
+        "values (7, %1, 1, %2, date '2026-05-10', date '2026-05-10', %3, %4, %5, 1)")
+              .arg(user)
+              .arg(done)
+              .arg(end)
+              .arg(units)
+              .arg(cost));
   }
   QString users(const QString &from) { return t.row("select list(HON_CODE) L from " + from).text("L"); }
   QString running(const QString &first, const QString &last) {
-    return users("(select * from RENTARU_TYU where HAJIME <= date '" + last + "' and OWARI >= date '" + first +
-                 "' order by HON_CODE)");
+    return users("(select * from RENTARU_TYU where HAJIME <= date '" + last + "' and OWARI >= date '" +
+                 first + "' order by HON_CODE)");
   }
 };
 
@@ -48,10 +48,11 @@ TEST_F(Procedures, aLineRunsFromItsStartToItsEnd) {
 }
 
 TEST_F(Procedures, rentalsThatCannotBeClaimedAreFound) {
-  user(1, 5, "date '2026-06-29', 1, 1, 1199");  // certified until the day before the month's last; one unit too many
-  user(2, 5, "date '2026-06-30', 2, 2, 600");   // prevention; applied for
-  user(3, 5, "date '2026-01-01', 2, 2, 0");     // pays himself
-  user(4, 6, "date '2026-01-01', 2, 2, 0");     // somebody else's
+  user(1, 5,
+      "date '2026-06-29', 1, 1, 1199");  // certified until the day before the month's last; one unit too many
+  user(2, 5, "date '2026-06-30', 2, 2, 600");  // prevention; applied for
+  user(3, 5, "date '2026-01-01', 2, 2, 0");    // pays himself
+  user(4, 6, "date '2026-01-01', 2, 2, 0");    // somebody else's
   for (int u : {1, 1, 2, 4}) line(u);
   line(3, "null", 600, 3);
   t.run("execute procedure FUBI_TANTOU(date '2026-06-30', date '2026-06-01', 5)");
@@ -82,7 +83,8 @@ TEST_F(Procedures, inspectionsOfAPeriodAreReported) {
   report(38, 2, "2026-06-10");
   report(5, 1, "2026-06-10");
   report(7, 1, "2026-07-01");
-  for (int i = 0; i < 2; ++i) t.run("execute procedure RENTARU_HOUKOKU(date '2026-06-01', date '2026-06-30')");
+  for (int i = 0; i < 2; ++i)
+    t.run("execute procedure RENTARU_HOUKOKU(date '2026-06-01', date '2026-06-30')");
   EXPECT_EQ(t.integer("select sum(KOUDOU_CODE) from TMP_RENTARU_TENKEN"), 45);
 }
 
@@ -105,6 +107,7 @@ TEST(SampleFirm, hasBookedWhatItWroteOff) {
   const Row booked = connection->row(
       "select count(*) N, sum(W.M_URIAGE + U.SON_SEIKYU) REST from SONKIN_MASTER W"
       " join RENTARU_URIAGE U on U.DEN_NO = W.NO_ID and U.KENMEI_F = 10 and U.FIRSTDAY = W.SYOUNIN_DAY");
-  EXPECT_EQ(booked.integer("N"), connection->integer("select count(*) from SONKIN_MASTER where SYOUNIN_F = 2"));
+  EXPECT_EQ(
+      booked.integer("N"), connection->integer("select count(*) from SONKIN_MASTER where SYOUNIN_F = 2"));
   EXPECT_EQ(booked["REST"], Value(qint64(0)));
 }

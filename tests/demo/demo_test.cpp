@@ -27,8 +27,10 @@ QStringList stored(const QString &sql) {
 QString pickups() {
   const auto days = [](const QString &sql) { return stored(sql + " order by 1").join(",").remove("2026/"); };
   return days("select HIKIAGE_YODAY from HIKIAGE_MATI where DEN_NO = :NO") + " " +
-         days("select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = 2 and HIKIAGE_DAY = YOTEI_DAY") + " " +
-         days("select YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 4");
+         days(
+             "select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = 2 and HIKIAGE_DAY = "
+             "YOTEI_DAY") +
+         " " + days("select YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 4");
 }
 
 QStringList totals() {
@@ -38,7 +40,8 @@ QStringList totals() {
 }
 
 QStringList running() {
-  return stored("select TANI2 from RENTARU_TYU where DEN_NO = :NO and HAJIME <= '2026-06-30' order by SUBINDEX");
+  return stored(
+      "select TANI2 from RENTARU_TYU where DEN_NO = :NO and HAJIME <= '2026-06-30' order by SUBINDEX");
 }
 
 constexpr qint64 made = 1049, ordered = 1032, delivered = 1056;  // the users of the sample firm's demos
@@ -50,7 +53,8 @@ void demoOf(qint64 user) {
 
 void comesBack(int product) {
   run(QString("update HIKIAGE_DATA set HIKI_F = 2 where DEN_NO = :NO and SYOUHIN_CODE = %1").arg(product));
-  run(QString("update HAISOU_YOTEI set C_F = 3, HIKI_F = 2 where DEN_NO = :NO and SYOHIN_CODE = %1 and C_F = 2")
+  run(QString(
+      "update HAISOU_YOTEI set C_F = 3, HIKI_F = 2 where DEN_NO = :NO and SYOHIN_CODE = %1 and C_F = 2")
           .arg(product));
 }
 
@@ -61,7 +65,8 @@ void confirmJune() {
 
 QStringList claimed() {
   return stored(
-      "select T.TANI2 from SERVICE_TEIKYOU T join DEN_SUB L on L.NO_ID = T.SUBNO_ID where L.DEN_NO = :NO order by "
+      "select T.TANI2 from SERVICE_TEIKYOU T join DEN_SUB L on L.NO_ID = T.SUBNO_ID where L.DEN_NO = :NO "
+      "order by "
       "L.SUBINDEX");
 }
 
@@ -85,7 +90,8 @@ const QList<Step> rented{press("レンタル切替"), press("閉じる")}, fetch
 TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
   dmdata.signIn("手塚 誠一", 1, {});
   run("update SYOHIN_T set M_GENKA = 6000 where SYOCODE = 122");
-  run("update SYOHIN_T set STANI = 50, M_TANKA = 500, M_GENKA = 200, DEI_F = 3, ZEIRITU = 0 where SYOCODE = 131");
+  run("update SYOHIN_T set STANI = 50, M_TANKA = 500, M_GENKA = 200, DEI_F = 3, ZEIRITU = 0 where SYOCODE = "
+      "131");
   Clock::set({2026, 6, 8});
   const QList<Step> taken{tab("デモ伝票作成"), press("デモ新規作成"), press("利用一覧"), choose("大澤 恵美"),
       type("配送日", "20260610"), pickIn("配送時間", "AM"), pickIn("終了時間", "PM"), reads("2026/06/17"),
@@ -104,8 +110,9 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
 
   Clock::set({2026, 6, 10});
   work({tab("デモ伝票作成"), within("デモ納品完了", itsNumber), within("デモ納品完了", press("伝票呼出")),
-           press("納品完了"), press("OK"), type("デモ終了日", "20260619"), press("終了"), press("デモ納品書（受領含）"),
-           reads("2026/06/19"), press("閉じる"), press("閉じる"), press("閉じる")},
+           press("納品完了"), press("OK"), type("デモ終了日", "20260619"), press("終了"),
+           press("デモ納品書（受領含）"), reads("2026/06/19"), press("閉じる"), press("閉じる"),
+           press("閉じる")},
       show<Trentarumainfrm>);
   EXPECT_EQ(pickups(), "06/19,06/19,06/19 06/19,06/19,06/19 06/19");
   EXPECT_EQ(running(), QStringList());
@@ -120,12 +127,12 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
                reads("2026/06/20"), press("閉じる"), press("閉じる"), press("閉じる")},
       show<Trentarumainfrm>);
   EXPECT_EQ(dmdata.dmDEN_NO, number);
-  EXPECT_EQ(
-      stored("select MITUMORI_F, KANRIXYOU_F, RENTARU_NISUU from DEN_MAIN where DEN_NO = :NO"), QStringList("12 1 13"));
+  EXPECT_EQ(stored("select MITUMORI_F, KANRIXYOU_F, RENTARU_NISUU from DEN_MAIN where DEN_NO = :NO"),
+      QStringList("12 1 13"));
   EXPECT_EQ(totals(), QStringList("525 5250 3100 4725 0 525"));
   EXPECT_EQ(pickups(), "06/20 06/20 06/20");
-  EXPECT_EQ(
-      stored("select MITUMORI_F from HAXTUTIXYU_T where DEN_NO = :NO order by SUB_NO"), QStringList({"12", "12", "2"}));
+  EXPECT_EQ(stored("select MITUMORI_F from HAXTUTIXYU_T where DEN_NO = :NO order by SUB_NO"),
+      QStringList({"12", "12", "2"}));
   EXPECT_EQ(running(), QStringList());
 
   work({press("終了")}, show<TRENTARU_KANRIXYOU_FRM>);
@@ -138,7 +145,8 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
 
 TEST(DeliveredDemo, isNeitherClaimedNorInspected) {
   demoOf(delivered);
-  run("update HON_MASTER set TENKEN_YOTEIDAY = '2026-07-10' where HON_CODE = 1056");  // of a rental that has ended
+  run("update HON_MASTER set TENKEN_YOTEIDAY = '2026-07-10' where HON_CODE = 1056");  // of a rental that has
+                                                                                      // ended
   confirmJune();
   EXPECT_EQ(claimed(), QStringList());
   EXPECT_EQ(stored("select YOTEI_DAY from RENTARU_TENKEN where HON_CODE = 1056"), QStringList());
@@ -154,8 +162,8 @@ TEST(DemoSwitch, rentsNothingThatHasComeBack) {
     Transaction t;
     EXPECT_THROW(writeSwitch(t, early), Refused);
   }
-  work(QList{reads("引上済み"), press("OK"), pickIn("レンタル期間", "半月"), press("OK")} + startingOn("20260618") +
-           QList{choose("KW-120")} + rented + QList{press("印刷・終了")},
+  work(QList{reads("引上済み"), press("OK"), pickIn("レンタル期間", "半月"), press("OK")} +
+           startingOn("20260618") + QList{choose("KW-120")} + rented + QList{press("印刷・終了")},
       show<Trenhenfrm1>);
   EXPECT_EQ(stored("select HENKOUJIKOU, MITUMORI_F, TANI2 from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
       QStringList({"引取 2 0", "切替 12 300"}));
@@ -174,8 +182,9 @@ TEST(DeliveredDemo, asksTheSupplierOnlyForWhatIsStillOut) {
 TEST(OrderedDemo, isDeliveredOnTheDayThatItsCompletionNames) {
   demoOf(ordered);
   work({type("配送日", "20260615"), press("終了")}, show<TDEMO_KANRIXYOUFRM>);
-  EXPECT_EQ(stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = "
-                   "L.NO_ID where L.DEN_NO = :NO"),
+  EXPECT_EQ(
+      stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = "
+             "L.NO_ID where L.DEN_NO = :NO"),
       QStringList("2026/06/15 2026/06/15"));
 }
 
@@ -185,20 +194,21 @@ TEST(DemoSwitch, chargesALineAgainThatWasToBeFetched) {
       " where HON_CODE = 1056");
   const QList<Step> freeAtFirst{
       choose("KW-120"), press("デモ引取"), press("半月"), type("原価", "3000"), press("閉じる")};
-  work(startingOn("20260618") + QList{choose("KW-110")} + fetched + QList{choose("KW-110")} + rented + freeAtFirst +
-           QList{choose("KW-120"), press("閉じる"), reads("レンタル開始か"), press("OK")} + fetched +
-           QList{press("印刷・終了")},
+  work(startingOn("20260618") + QList{choose("KW-110")} + fetched + QList{choose("KW-110")} + rented +
+           freeAtFirst + QList{choose("KW-120"), press("閉じる"), reads("レンタル開始か"), press("OK")} +
+           fetched + QList{press("印刷・終了")},
       show<Trenhenfrm1>);
-  EXPECT_EQ(stored("select HENKOUJIKOU, H_F, RENTARU_KIKAN, STANI, M_TANKA, KOKUHO_SEIKYU, KOUHI_SEIKYU, HIKIAGE_F"
-                   " from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
+  EXPECT_EQ(
+      stored("select HENKOUJIKOU, H_F, RENTARU_KIKAN, STANI, M_TANKA, KOKUHO_SEIKYU, KOUHI_SEIKYU, HIKIAGE_F"
+             " from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
       QStringList({"切替 1 全月 500 5000 4500 500 1", "引取 3 請求無 600 6000 0 0 1"}));
   EXPECT_EQ(totals(), QStringList("500 5000 2600 4500 500 0"));
 }
 
 TEST(DemoSwitch, leavesALineItsOwnHalfMonthAtTheRentalsCompletion) {
   demoOf(delivered);
-  work(startingOn("20260615") + QList{choose("KW-110"), press("半月")} + rented + QList{choose("KW-120")} + rented +
-           QList{press("印刷・終了")},
+  work(startingOn("20260615") + QList{choose("KW-110"), press("半月")} + rented + QList{choose("KW-120")} +
+           rented + QList{press("印刷・終了")},
       show<Trenhenfrm1>);
   EXPECT_EQ(pickups(), "  ");
   work({press("終了")}, show<TRENTARU_KANRIXYOU_FRM>);
@@ -226,13 +236,15 @@ TEST(DemoSwitch, makesNoRentalWhenEveryLineIsFetched) {
   demoOf(delivered);
   const QStringList charged = totals();
   const auto card = [] {
-    return stored("select RENTARU_KAISI_DAY, TENKEN_YOTEIDAY, TATEMONO from HON_MASTER where HON_CODE = 1056");
+    return stored(
+        "select RENTARU_KAISI_DAY, TENKEN_YOTEIDAY, TATEMONO from HON_MASTER where HON_CODE = 1056");
   };
   work(QList{press("レンタル伝票に切り替え"), type("建物名", "東棟")} + startingOn("20260618") +
            QList{choose("KW-110"), type("引上日", "20260622")} + fetched + QList{choose("KW-120")} + fetched +
            QList{press("印刷・終了"), reads("デモ引上印刷MENU"), press("閉じる")},
       show<Tdemohenmenufrm>);
-  EXPECT_EQ(stored("select MITUMORI_F, KANRIXYOU_F, HIKIAGE_DAY, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO"),
+  EXPECT_EQ(
+      stored("select MITUMORI_F, KANRIXYOU_F, HIKIAGE_DAY, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO"),
       QStringList("2 2 2026/06/22"));
   EXPECT_EQ(pickups(), "06/19,06/22 06/19,06/22 06/19,06/22");
   EXPECT_EQ(totals(), charged);
@@ -253,15 +265,17 @@ TEST(DemoSwitch, makesNoRentalWhenEveryLineIsFetched) {
 TEST(DemoSwitch, ordersWhatIsRentedOfADemoThatWasNotOrdered) {
   demoOf(made);
   work(QList{press("レンタル伝票に切り替え"), type("今回開始日", "20260618"), choose("確認")} + rented +
-           QList{press("印刷・終了"), reads("未確認"), closeWindow(), reads("レンタル印刷MENU"), press("閉じる")},
+           QList{press("印刷・終了"), reads("未確認"), closeWindow(), reads("レンタル印刷MENU"),
+               press("閉じる")},
       show<Tdemohenmenufrm>);
-  EXPECT_EQ(stored("select M.MITUMORI_F, O.MITUMORI_F, O.H_F, L.RENTARU_KAISIDAY, L.SYURUI from DEN_MAIN M"
-                   " join DEN_SUB L using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),
+  EXPECT_EQ(
+      stored("select M.MITUMORI_F, O.MITUMORI_F, O.H_F, L.RENTARU_KAISIDAY, L.SYURUI from DEN_MAIN M"
+             " join DEN_SUB L using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),
       QStringList("11 12 0 2026/06/18 67"));
   EXPECT_EQ(pickups(), "  ");
 
-  work({within("レンタル伝票", itsNumber), key(Qt::Key_Return), choose("未確認"), press("発注"), press("終了"),
-           press("閉じる"), reads("レンタル印刷MENU"), press("閉じる"), press("閉じる")},
+  work({within("レンタル伝票", itsNumber), key(Qt::Key_Return), choose("未確認"), press("発注"),
+           press("終了"), press("閉じる"), reads("レンタル印刷MENU"), press("閉じる"), press("閉じる")},
       show<Trentarumainfrm>);
   EXPECT_EQ(stored("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO"), QStringList("12"));
 }
@@ -277,7 +291,9 @@ TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
   EXPECT_EQ(pickups(), "06/25 06/25 06/25");
   EXPECT_EQ(stored("select HIKIAGE_YODAY from HIKIAGE_ZUMI where DEN_NO = :NO"), QStringList("2026/06/19"));
   EXPECT_EQ(stored("select DEMO_KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO"), QStringList("2026/06/09"));
-  EXPECT_EQ(stored("select SYOHIN_CODE from DEN_SUB join CAMPANY_INF on HIKI_NAME = CAMPANY_NAME where DEN_NO = :NO"),
+  EXPECT_EQ(
+      stored(
+          "select SYOHIN_CODE from DEN_SUB join CAMPANY_INF on HIKI_NAME = CAMPANY_NAME where DEN_NO = :NO"),
       QStringList("102"));
   EXPECT_EQ(totals(), before);
   EXPECT_EQ(running(), QStringList());
@@ -285,15 +301,16 @@ TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
 
 TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
   demoOf(ordered);
-  work({type("デモ終了日", "20260705"), mark("163"), press("商品削除"), press("OK"), choose("162"), type("原価", "999"),
-           press("閉じる"), press("商品追加"), key(Qt::Key_Escape), press("前入力"), type("原価", "777"),
-           press("閉じる"), press("印刷終了")},
+  work({type("デモ終了日", "20260705"), mark("163"), press("商品削除"), press("OK"), choose("162"),
+           type("原価", "999"), press("閉じる"), press("商品追加"), key(Qt::Key_Escape), press("前入力"),
+           type("原価", "777"), press("閉じる"), press("印刷終了")},
       show<Tdemohenkoufrm2>);
-  EXPECT_EQ(
-      stored("select O.SYOU_CODE, O.M_GENKA, O.H_F, O.HAXTUTIYU_DAY, L.HIKIAGE_DAY, Y.YOTEI_DAY from HAXTUTIXYU_T O"
-             " left join DEN_SUB L on L.NO_ID = O.SUB_NO left join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID"
-             " where O.DEN_NO = :NO order by O.NO_ID"),
-      QStringList({"162 999 1 2026/06/15 2026/07/05 2026/06/19", "162 777 0 2026/06/15 2026/07/05 2026/06/19"}));
+  EXPECT_EQ(stored("select O.SYOU_CODE, O.M_GENKA, O.H_F, O.HAXTUTIYU_DAY, L.HIKIAGE_DAY, Y.YOTEI_DAY from "
+                   "HAXTUTIXYU_T O"
+                   " left join DEN_SUB L on L.NO_ID = O.SUB_NO left join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID"
+                   " where O.DEN_NO = :NO order by O.NO_ID"),
+      QStringList(
+          {"162 999 1 2026/06/15 2026/07/05 2026/06/19", "162 777 0 2026/06/15 2026/07/05 2026/06/19"}));
 }
 
 TEST(OrderedDemo, isCompletedOrSwitchedByOnlyOneOfTwo) {

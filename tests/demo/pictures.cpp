@@ -32,7 +32,8 @@ PICTURE(TDEMO_KANRIXYOU_HENFRM, delivered());
 PICTURE(Trenhenfrm1, delivered());
 
 static const Picture entry("TDEMOsyoufrm", made, [] { show<Tdemohenkoumaefrm>(nullptr); }, {choose("681")});
-static const Picture confirmation("TDEMOsyouHENfrm", ordered, [] { show<Tdemohenkoufrm2>(nullptr); }, {choose("162")});
+static const Picture confirmation(
+    "TDEMOsyouHENfrm", ordered, [] { show<Tdemohenkoufrm2>(nullptr); }, {choose("162")});
 static const Picture pickup(
     "TDEMOsyouKANFRM", delivered, [] { show<TDEMO_KANRIXYOU_HENFRM>(nullptr); }, {choose("KW-110")});
 static const Picture decision(
@@ -47,7 +48,8 @@ PICTURE(Tinsatufrm2, delivered());
 PICTURE(Tidemonsatufrm, switched());
 PICTURE(Tdemodeninfrm, delivered());
 PICTURE(TDEMONOUFRM, delivered());
-static const Picture receipt("TDEMO_JIXYURIXYOUINFRM", delivered, [] { show<TDEMONOUFRM>(nullptr); });  // pages 2 and 4
+static const Picture receipt(
+    "TDEMO_JIXYURIXYOUINFRM", delivered, [] { show<TDEMONOUFRM>(nullptr); });  // pages 2 and 4
 PICTURE(TDEMO_HIKITORIIRAI_FRM, delivered());
 PICTURE(TDEMOHIKIAGE_JIXYUFRM, delivered());
 PICTURE(Tdemo_HIKI_INFRM, delivered());
@@ -59,7 +61,8 @@ static const Picture longGuide(
       delivered();
       Transaction t;
       for (int i = 0; i < 8; ++i)
-        t.run(R"(insert into DEN_SUB (DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU, RIYOUSA_SEIKYU)
+        t.run(
+            R"(insert into DEN_SUB (DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU, RIYOUSA_SEIKYU)
                  select first 2 DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU, RIYOUSA_SEIKYU
                  from DEN_SUB where DEN_NO = :NO)",
             {{"NO", dmdata.dmDEN_NO}});

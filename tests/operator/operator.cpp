@@ -111,7 +111,8 @@ Step tab(const QString &caption) {
           }};
 }
 
-// No person's next key comes before the last one has had its effect: an opened list, the cursor in the next box.
+// No person's next key comes before the last one has had its effect: an opened list, the cursor in the next
+// box.
 static bool tooSoon(const std::shared_ptr<int> &tries) {
   if (++*tries < 6) return true;
   *tries = 0;
@@ -179,7 +180,8 @@ static std::pair<QTableView *, QModelIndex> rowWith(QWidget *top, const QString 
 static std::pair<QTableView *, QModelIndex> cellAt(QWidget *top, const QString &row, const QString &column) {
   const auto [view, found] = rowWith(top, row);
   for (int c = 0; view && c < view->model()->columnCount(); ++c)
-    if (view->model()->headerData(c, Qt::Horizontal).toString() == column) return {view, found.siblingAtColumn(c)};
+    if (view->model()->headerData(c, Qt::Horizontal).toString() == column)
+      return {view, found.siblingAtColumn(c)};
   return {};
 }
 
@@ -249,7 +251,8 @@ Step reads(const QString &text) {
             if (find<QLabel>(top, [&](auto *l) { return l->text().contains(text); })) return done;
             if (find<QLineEdit>(top, [&](auto *l) { return l->text().contains(text); })) return done;
             if (find<QComboBox>(top, [&](auto *l) { return l->currentText().contains(text); })) return done;
-            if (find<QPlainTextEdit>(top, [&](auto *l) { return l->toPlainText().contains(text); })) return done;
+            if (find<QPlainTextEdit>(top, [&](auto *l) { return l->toPlainText().contains(text); }))
+              return done;
             if (find<QGroupBox>(top, [&](auto *l) { return l->title().contains(text); })) return done;
             if (rowWith(top, text).first) return done;
             return {};
@@ -275,7 +278,8 @@ Step check(std::function<void()> f) {
 static QString described(QWidget *top) {
   if (!top) return "nothing";
   QStringList seen{top->windowTitle()};
-  if (auto *message = qobject_cast<QMessageBox *>(top)) seen << "「" + message->text().simplified().left(300) + "」";
+  if (auto *message = qobject_cast<QMessageBox *>(top))
+    seen << "「" + message->text().simplified().left(300) + "」";
   for (auto *b : top->findChildren<QPushButton *>())
     if (b->isVisible() && b->isEnabled()) seen << "[" + plain(b->text()) + "]";
   seen.removeDuplicates();
@@ -283,7 +287,8 @@ static QString described(QWidget *top) {
 }
 
 static void fail(QWidget *top, const QString &cannot) {
-  const QString after = taken.isEmpty() ? "" : "\n  after: " + taken.mid(qMax(0, int(taken.size()) - 3)).join(", ");
+  const QString after =
+      taken.isEmpty() ? "" : "\n  after: " + taken.mid(qMax(0, int(taken.size()) - 3)).join(", ");
   ADD_FAILURE_AT("the operator", -1) << "step " << taken.size() + 1 << ": cannot "
                                      << (cannot + after + "\n  on top: " + described(top)).toStdString();
   left.clear();
@@ -304,11 +309,13 @@ static void finish() {
 static void next(QDeadlineTimer patience = QDeadlineTimer(30'000)) {
   QTimer::singleShot(1, qApp, [=, mine = errand] {  // nobody is faster than what the last key has set off
     if (left.isEmpty() || mine != errand) return;
-    QWidget *top = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow();
+    QWidget *top =
+        QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow();
     // A screen that has just come to the top may still wait for the one that closed over it.
     static QPointer<QWidget> seen;
     const bool settled = std::exchange(seen, top) == top;
-    if (settled && top && !QApplication::activeWindow()) QApplication::setActiveWindow(top);  // as a desktop does
+    if (settled && top && !QApplication::activeWindow())
+      QApplication::setActiveWindow(top);  // as a desktop does
     const auto act = top && settled ? left.first().find(top) : nullptr;
     if (!act) return settled && patience.hasExpired() ? fail(top, left.first().what) : next(patience);
     if (qEnvironmentVariableIsSet("OPERATOR_LOG"))

@@ -46,7 +46,8 @@ QList<Scene> &scenes() {
   return all;
 }
 
-Picture::Picture(const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps) {
+Picture::Picture(
+    const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps) {
   scenes() << Scene{name, std::move(prepare), std::move(open), std::move(steps)};
 }
 
@@ -69,7 +70,8 @@ int takePictures(const QString &folder, QStringList names) {
     for (const Scene &p : scenes()) names << p.name;
   bool whole = true;
   for (const QString &name : names) {
-    const auto found = std::find_if(scenes().begin(), scenes().end(), [&](const Scene &s) { return s.name == name; });
+    const auto found =
+        std::find_if(scenes().begin(), scenes().end(), [&](const Scene &s) { return s.name == name; });
     if (found == scenes().end()) std::printf("no picture is declared for %s\n", qPrintable(name));
     whole &= found != scenes().end() && take(*found, folder);
   }

@@ -10,12 +10,14 @@ struct Scene {  // the way to a picture, which the walk takes too
   QString name;
   std::function<void()> prepare, open;
   QList<Step> steps = {};
-  void set() const;  // the sample firm as it was made, its first staff member signed in, then what is to be prepared
+  void set()
+      const;  // the sample firm as it was made, its first staff member signed in, then what is to be prepared
 };
 QList<Scene> &scenes();
 
 struct Picture {
-  Picture(const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps = {});
+  Picture(
+      const char *name, std::function<void()> prepare, std::function<void()> open, QList<Step> steps = {});
 };
 int takePictures(const QString &folder, QStringList names);  // all without a name; gives the exit code
 

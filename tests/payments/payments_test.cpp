@@ -55,7 +55,8 @@ struct Money : Claim {
     on(Clock::today(), [&](Transaction &t) { confirmReview(t, claimed), reopenSteps(t); });
   }
   static void announce(Month paid) {
-    on(paid.first().addDays(19), [&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); });
+    on(paid.first().addDays(19),
+        [&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); });
   }
   static qint64 pays(QDate day, User user, Yen amount) {
     Clock::set(day);
@@ -73,9 +74,10 @@ struct Money : Claim {
     on(Clock::today(), [&](Transaction &t) { c.write(t); });
   }
   static QString claimOf(User user) {
-    return rows(QString(
-        "select KOKU_NYUKIN, KOUHI_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where TUKI = 5 and HON_CODE = %1")
-                    .arg(user));
+    return rows(
+        QString("select KOKU_NYUKIN, KOUHI_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where TUKI = 5 "
+                "and HON_CODE = %1")
+            .arg(user));
   }
 };
 }  // namespace
@@ -90,18 +92,20 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
       QList{reads("1,200"), type("入金日", "20260620"), pickIn("入金種類", "その他"), type("入金額", "2100"),
           key(Qt::Key_Return), reads("マイナスになっています"), press("OK"), press("終了")} +
       finding +
-      QList{type("入金額", "100"), press("終了"), reads("すでに今回入金処理済み"), press("OK"), press("印刷・終了"),
-          reads("2,100"), closeWindow()}));
+      QList{type("入金額", "100"), press("終了"), reads("すでに今回入金処理済み"), press("OK"),
+          press("印刷・終了"), reads("2,100"), closeWindow()}));
   const qint64 wrong = lastPayment();
   goThrough(june);
   EXPECT_EQ(rows(bills + "where HON_CODE = 11 order by 1"), "6 A 0 1200 0 1200\n7 A 1200 1200 2100 300\n");
   EXPECT_TRUE(reissuedInvoice(july, A).says("上記正に領収いたしました。"));
 
   Clock::set({2026, 7, 15});
-  ASSERT_TRUE(through<TNYUKIN_HENKOUFRM>({type("入金番号", QString::number(wrong)), press("①入金伝票呼出"),
-      press("②入金訂正"), type("入金日", "20260630"), press("閉じる"), reads("閉め日以前は、入力できません。"),
-      press("OK"), type("入金日", "20260715"), type("入金額", "1200"), press("閉じる")}));
-  EXPECT_EQ(rows("select AKAKURO_F, AKA_HENKOUZUMI_F, NYUKIN_DAY2, RIYOU_NYUKIN" + payments + "order by NYUDEN_NO"),
+  ASSERT_TRUE(through<TNYUKIN_HENKOUFRM>(
+      {type("入金番号", QString::number(wrong)), press("①入金伝票呼出"), press("②入金訂正"),
+          type("入金日", "20260630"), press("閉じる"), reads("閉め日以前は、入力できません。"), press("OK"),
+          type("入金日", "20260715"), type("入金額", "1200"), press("閉じる")}));
+  EXPECT_EQ(
+      rows("select AKAKURO_F, AKA_HENKOUZUMI_F, NYUKIN_DAY2, RIYOU_NYUKIN" + payments + "order by NYUDEN_NO"),
       "1 2 06/20 2100\n2 - 07/15 -2100\n3 - 07/15 1200\n");
   EXPECT_EQ(debtor(A).integer("OWED"), 1200);
 
@@ -113,12 +117,12 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
       press("国保・公費入金処理"), type("入金日", "20260727"), type("入金額", "24953"), press("確認"),
       reads("支払い決定額に誤り"), press("OK"), type("入金額", "24954"), press("確認"), reads("10,800"),
       press("閉じる"), press("国保・公費入金処理"), reads("完了済み"), press("OK"), closeWindow()}));
-  EXPECT_EQ(
-      rows("select TUKI, M_TUKI, KN_TUKI, M_NYUKINGOUKEI, SNAME" + payments + "where KOKUHO_F = 2 and HON_CODE = 11"),
+  EXPECT_EQ(rows("select TUKI, M_TUKI, KN_TUKI, M_NYUKINGOUKEI, SNAME" + payments +
+                 "where KOKUHO_F = 2 and HON_CODE = 11"),
       "5 6 7 10800 国保連(A分)\n");
   EXPECT_EQ(claimOf(A) + claimOf(C), "10800 0 0 2\n5854 650 0 2\n");
-  EXPECT_EQ(
-      rows("select TUKI, sum(NYUKIN_YOTEI_GAKU) from KOKU_SYUKINYOTEI where KOKUHO_F = 1 group by 1"), "6 24504\n");
+  EXPECT_EQ(rows("select TUKI, sum(NYUKIN_YOTEI_GAKU) from KOKU_SYUKINYOTEI where KOKUHO_F = 1 group by 1"),
+      "6 24504\n");
 
   goThrough(july);
   EXPECT_EQ(rows(bills + "where HON_CODE = 11 and M_TUKI = 8"), "8 A 300 1200 -900 2400\n");
@@ -126,8 +130,8 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
   for (auto *said : {"300 円", "-900 円", "1,200 円", "2,400 円", "-2,100", "2026/07/15"})
     EXPECT_TRUE(invoice.says(said)) << said;
   EXPECT_FALSE(invoice.says("領収書"));
-  EXPECT_EQ(
-      rows("select ZAN from URIKAKE_MASTER where HON_CODE in (1, 11) and FIRST_DAY = '2026-07-01' order by HON_CODE"),
+  EXPECT_EQ(rows("select ZAN from URIKAKE_MASTER where HON_CODE in (1, 11) and FIRST_DAY = '2026-07-01' "
+                 "order by HON_CODE"),
       "49008\n2400\n");
 }
 
@@ -135,8 +139,8 @@ TEST_F(Money, aRunIsTypedWithEnterWhichPassesWhatTheKindDoesNotAsk) {
   Clock::set({2026, 6, 20});
   const Step enter = key(Qt::Key_Return);
   ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>({enter, keys("11"), enter, keys("20260620"),
-      pickIn("入金種類", "その他"), enterTo("入金額"), keys("1200"), press("終了"), enter, keys("14"), enter, enter,
-      enter, keys("300"), press("終了"), press("印刷・終了"), reads("1,500"), closeWindow()}));
+      pickIn("入金種類", "その他"), enterTo("入金額"), keys("1200"), press("終了"), enter, keys("14"), enter,
+      enter, enter, keys("300"), press("終了"), press("印刷・終了"), reads("1,500"), closeWindow()}));
 }
 
 TEST_F(Money, aPaymentIsFreeAgainOnlyWhenNeitherRedNorBlackIsLeft) {
@@ -173,8 +177,8 @@ TEST_F(Money, theFederationsPaymentKeepsItsClaimInStep) {
                  "where HON_CODE = 13"),
       "5000 600 5600 3\n");
   const auto late = [](const QString &column, const QString &amount) {
-    return QList{choose("2026年5月提供"), type("入金日", "20260808"), openPicker("入金者"), choose("青柳 恵子"),
-        type(column, amount), press("閉じる")};
+    return QList{choose("2026年5月提供"), type("入金日", "20260808"), openPicker("入金者"),
+        choose("青柳 恵子"), type(column, amount), press("閉じる")};
   };
   ASSERT_TRUE(through<TKOKUHo_NYUKIN3>(late("国保入金", "854") + late("公費入金", "50") +
                                        QList{choose("2026年5月提供"), reads("入金済みです。"), press("OK"),
@@ -183,10 +187,14 @@ TEST_F(Money, theFederationsPaymentKeepsItsClaimInStep) {
 }
 
 TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
-  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, NEN, TUKI, SON_SEIKYU) values (11, 10, '2026-06-15', "
+  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, NEN, TUKI, SON_SEIKYU) values (11, 10, "
+      "'2026-06-15', "
       "2026, 5, -345)");
-  const auto issue = [](Month m, Visits v) { on(Clock::today(), [=](Transaction &t) { completeInvoices(t, m, v); }); };
-  const QString visits = "select M_TUKI, NAME, YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8 order by 2";
+  const auto issue = [](Month m, Visits v) {
+    on(Clock::today(), [=](Transaction &t) { completeInvoices(t, m, v); });
+  };
+  const QString visits =
+      "select M_TUKI, NAME, YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8 order by 2";
   issue(june, Visits::Planned);
   issue(june, Visits::Planned);
   EXPECT_EQ(rows(visits), "6 A 06/20\n6 D -\n");
@@ -211,26 +219,29 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
     f.write(text);
     return f.fileName();
   };
-  const QByteArray cut = "2,3,,,,0000000012,\"\x8e\x52\x93\x63 B\",202605,,,-50,A,\"over, \"\"plan\"\"\",x\r\n";
+  const QByteArray cut =
+      "2,3,,,,0000000012,\"\x8e\x52\x93\x63 B\",202605,,,-50,A,\"over, \"\"plan\"\"\",x\r\n";
   const QStringList good{file("1234567731.csv", "1,1\r\n" + cut), file("notes.txt", "x"),
       file("1234567762.csv", ",,,D1,1,x,0000000013,C,202605,,,,x,,,,,,1,15\n"),
       file("1234567752.csv", ",,,T1,4,9,9,,99\n,,,T4\n")};
-  const Step openThem{"choose the files", [&](QWidget *top) -> std::function<void()> {
-                        if (!qobject_cast<QFileDialog *>(top)) return {};
-                        return [&, top] {
-                          static_cast<QFileDialog *>(top)->setDirectory(folder.path());
-                          top->findChild<QLineEdit *>("fileNameEdit")->setText('"' + good.join("\" \"") + '"');
-                          static_cast<QDialog *>(top)->accept();
-                        };
-                      }};
-  ASSERT_TRUE(through<Tkokuho_nyukin_inyufrm>({press("①国保データ読込"), openThem, reads("notes.txt"), press("OK"),
-      reads("申請分"), press("閉じる"), press("①国保データ読込"), closeWindow(), press("閉じる")}));
+  const Step openThem{
+      "choose the files", [&](QWidget *top) -> std::function<void()> {
+        if (!qobject_cast<QFileDialog *>(top)) return {};
+        return [&, top] {
+          static_cast<QFileDialog *>(top)->setDirectory(folder.path());
+          top->findChild<QLineEdit *>("fileNameEdit")->setText('"' + good.join("\" \"") + '"');
+          static_cast<QDialog *>(top)->accept();
+        };
+      }};
+  ASSERT_TRUE(
+      through<Tkokuho_nyukin_inyufrm>({press("①国保データ読込"), openThem, reads("notes.txt"), press("OK"),
+          reads("申請分"), press("閉じる"), press("①国保データ読込"), closeWindow(), press("閉じる")}));
   EXPECT_EQ(rows("select NAME, RIYUU from KOKUHO_ZOUGENTANI where M_TUKI = 6"), "山田 B over, \"plan\"\n");
-  for (const QByteArray &bad : {QByteArray(cut).replace("202605", "202613"), QByteArray(cut).replace("-50", "5x"),
-           QByteArray(cut).replace("\x63 B", " B"), cut.left(20),
+  for (const QByteArray &bad : {QByteArray(cut).replace("202605", "202613"),
+           QByteArray(cut).replace("-50", "5x"), QByteArray(cut).replace("\x63 B", " B"), cut.left(20),
            QByteArray(cut).replace(",A,", "," + QByteArray(21, 'A') + ",")}) {
-    const QString why =
-        refusal(Clock::today(), [&](Transaction &t) { ResultFiles({file("1234567731.txt", cut + bad)}).store(t); });
+    const QString why = refusal(
+        Clock::today(), [&](Transaction &t) { ResultFiles({file("1234567731.txt", cut + bad)}).store(t); });
     EXPECT_TRUE(why.startsWith("「1234567731.txt」の2行目")) << bad.constData();
   }
   EXPECT_THROW(ResultFiles({good[1]}), Refused);
@@ -238,7 +249,8 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
 
   const auto book = [](Transaction &t) { bookFromResults(t); };
   on(Clock::today(), book);
-  const QString paid = "10800 0 0 2\n3200 0 400 1\n5868 651 -15 2\n";  // B loses 50 units at 8 yen; 15 yen are 14 + 1
+  const QString paid =
+      "10800 0 0 2\n3200 0 400 1\n5868 651 -15 2\n";  // B loses 50 units at 8 yen; 15 yen are 14 + 1
   EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), paid);
   EXPECT_EQ(refusal(Clock::today(), book), "入金処理は、完了済みです");
   announce(july);
@@ -265,8 +277,10 @@ struct SaleMoney : testing::Test {
     return p.row();
   }
   QString state() const {
-    return rows("select NYUKIN_GOUKEI, GM_NYUKINGAKU, GM_SEIKYUGAKU - NYU_ZAN, NYUKIN_F from DEN_MAIN where DEN_NO = " +
-                number);
+    return rows(
+        "select NYUKIN_GOUKEI, GM_NYUKINGAKU, GM_SEIKYUGAKU - NYU_ZAN, NYUKIN_F from DEN_MAIN where DEN_NO "
+        "= " +
+        number);
   }
 };
 }  // namespace
@@ -277,10 +291,10 @@ TEST_F(SaleMoney, aRunAddsToWhatAColleagueHasBookedAndIsKeptWhenItFails) {
   };
   ASSERT_TRUE(through<Tnyukinitiranfrm>({choose(number), type("入金日", "20260615"), openPicker("入金者"),
       choose("青柳 恵子"), openPicker("入金種類"), choose("手形"), type("入金額", QString::number(bill + 1)),
-      press("閉じる"), reads("値増入金"), press("OK"), type("入金額", "200"), press("閉じる"), check(colleague),
-      check([] { run("update SERVICEDAY set SIMEDAY = :TODAY"); }), press("印刷終了"), reads("閉め日以前"), press("OK"),
-      check([] { run("update SERVICEDAY set SIMEDAY = '2026-05-31'"); }), press("印刷終了"), reads("手形"),
-      closeWindow()}));
+      press("閉じる"), reads("値増入金"), press("OK"), type("入金額", "200"), press("閉じる"),
+      check(colleague), check([] { run("update SERVICEDAY set SIMEDAY = :TODAY"); }), press("印刷終了"),
+      reads("閉め日以前"), press("OK"), check([] { run("update SERVICEDAY set SIMEDAY = '2026-05-31'"); }),
+      press("印刷終了"), reads("手形"), closeWindow()}));
   EXPECT_EQ(state(), "300 300 300 1\n");
 
   run("update SERVICEDAY set SIMEDAY = :TODAY");
@@ -304,9 +318,10 @@ TEST_F(SaleMoney, whatAColleagueHasBookedTooIsDroppedFromTheRun) {
     return QList<Step>{choose(number), type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"),
         openPicker("入金種類"), choose("手形"), type("入金額", amount), press("閉じる")};
   };
-  ASSERT_TRUE(through<Tnyukinitiranfrm>(entering("30") + entering("200") +
-                                        QList<Step>{check(colleague), press("印刷終了"), reads("二重入金のおそれ"),
-                                            press("OK"), press("印刷終了"), reads("手形"), closeWindow()}));
+  ASSERT_TRUE(
+      through<Tnyukinitiranfrm>(entering("30") + entering("200") +
+                                QList<Step>{check(colleague), press("印刷終了"), reads("二重入金のおそれ"),
+                                    press("OK"), press("印刷終了"), reads("手形"), closeWindow()}));
   EXPECT_EQ(state(), "230 230 230 1\n");
 }
 
@@ -316,11 +331,14 @@ TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
   const Row byCard = stored(lastPayment());
   EXPECT_TRUE(unpaidVouchers("DEN_NO = " + number).isEmpty());
   ASSERT_TRUE(through<Tklnyukinitiranfrm>({choose("VISA"), type("入金日", "20260615"), openPicker("入金者"),
-      choose("青柳 恵子"), openPicker("振込口座"), choose("当座預金"), type("入金額", QString::number(bill - 60)),
-      type("値引額", "60"), press("閉じる"), reads("値引理由"), press("OK"), pickIn("値引内容", "クレジット手数料"),
-      press("閉じる"), press("印刷終了"), reads("（クレ）"), closeWindow()}));
+      choose("青柳 恵子"), openPicker("振込口座"), choose("当座預金"),
+      type("入金額", QString::number(bill - 60)), type("値引額", "60"), press("閉じる"), reads("値引理由"),
+      press("OK"), pickIn("値引内容", "クレジット手数料"), press("閉じる"), press("印刷終了"),
+      reads("（クレ）"), closeWindow()}));
   EXPECT_TRUE(openReceivables().isEmpty());
-  const auto cancel = [](const Row &p) { return refusal(testDay, [&](Transaction &t) { cancelSalePayment(t, p); }); };
+  const auto cancel = [](const Row &p) {
+    return refusal(testDay, [&](Transaction &t) { cancelSalePayment(t, p); });
+  };
   EXPECT_TRUE(cancel(byCard).contains("先にクレジット入金"));
   EXPECT_EQ(cancel(stored(lastPayment())), "");
   EXPECT_EQ(rows(R"(select GM_SEIKXYUZAN, NYUKIN_F from "CREJIT-MASTER")"), QString("%1 0\n").arg(bill));
@@ -332,10 +350,10 @@ TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
 TEST_F(SaleMoney, aRedVoucherIsSetOffAndPaidBackInParts) {
   run("update RENTARU_URIAGE set M_SEIKYU = -5000 where KENMEI_F = 2 and DEN_NO = " + number);
   const auto owed = [&] { return unpaidVouchers("DEN_NO = " + number); };
-  ASSERT_TRUE(through<Tnyukinitiranfrm>(
-      {choose("-5,000"), type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"), openPicker("入金種類"),
-          choose("相殺"), pickIn("値引内容", "その他"), type("相殺", "4000"), press("閉じる"), reads("マイナスで入力"),
-          press("OK"), type("相殺", "-4000"), press("閉じる"), press("印刷終了"), reads("-1,000"), closeWindow()}));
+  ASSERT_TRUE(through<Tnyukinitiranfrm>({choose("-5,000"), type("入金日", "20260615"), openPicker("入金者"),
+      choose("青柳 恵子"), openPicker("入金種類"), choose("相殺"), pickIn("値引内容", "その他"),
+      type("相殺", "4000"), press("閉じる"), reads("マイナスで入力"), press("OK"), type("相殺", "-4000"),
+      press("閉じる"), press("印刷終了"), reads("-1,000"), closeWindow()}));
   ASSERT_EQ(owed().size(), 1);
   EXPECT_THROW(finished(owed()[0], 7, -1001), Refused);
   const Row rest = finished(owed()[0], 7, -1000);

@@ -11,8 +11,9 @@
 using namespace Payments;
 
 static void payment(const QString &condition) {
-  const Row p = connection->row(R"(select first 1 * from "NYUKIN-MASTER" where AKA_HENKOUZUMI_F is null and )" +
-                                condition + " order by NYUDEN_NO desc");
+  const Row p =
+      connection->row(R"(select first 1 * from "NYUKIN-MASTER" where AKA_HENKOUZUMI_F is null and )" +
+                      condition + " order by NYUDEN_NO desc");
   dmdata.dmNYUDEN_NO = p.integer("NYUDEN_NO");
   dmdata.dmHON_CODE = p.integer("HON_CODE");
   dmdata.dmDEN_NO = p.integer("DEN_NO");
@@ -54,7 +55,8 @@ static void paidByCard() {
   setSaleKind(p, 3);
   p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", p["GM_ZENSEIKIXYUZAN"]}});
   finishSalePayment(p);
-  committed([&](Transaction &t) { dmdata.dmNYUDEN_NO = bookSalePayments(t, {p.row()})[0].integer("NYUDEN_NO"); });
+  committed(
+      [&](Transaction &t) { dmdata.dmNYUDEN_NO = bookSalePayments(t, {p.row()})[0].integer("NYUDEN_NO"); });
   dmdata.dmNYUKINSYURUI_F = 3;
 }
 
@@ -69,23 +71,24 @@ PICTURE(TRENNYUKOKUHODENWA, payment(ofFederation));
 PICTURE(TKOKUHONYUKINSYOUSAI, payment(ofFederation));
 PICTURE(Tnyukintfrm, {});
 
-static const QList<Step> userPays{press("入金処理"), type("コード", "1001"), press("検索"), type("入金日", "20260615"),
-    pickIn("入金種類", "その他"), type("入金額", "500")};
+static const QList<Step> userPays{press("入金処理"), type("コード", "1001"), press("検索"),
+    type("入金日", "20260615"), pickIn("入金種類", "その他"), type("入金額", "500")};
 PICTURE(TRENTARU_RIYOU_NYUKIN_FRM, {}, userPays + QList{press("終了")});
 BEHIND(TRENNYUFRM, TRENTARU_RIYOU_NYUKIN_FRM, {}, userPays);
 BEHIND(TRIYOU_ZAN_T_FRM, TRENTARU_RIYOU_NYUKIN_FRM, {}, {press("入金処理"), press("利用者残高一覧")});
-BEHIND(
-    TRENTARU_RIYOU_NYUKIN_ITINFRM, TRENTARU_RIYOU_NYUKIN_FRM, {}, userPays + QList{press("終了"), press("印刷・終了")});
+BEHIND(TRENTARU_RIYOU_NYUKIN_ITINFRM, TRENTARU_RIYOU_NYUKIN_FRM, {},
+    userPays + QList{press("終了"), press("印刷・終了")});
 
 PICTURE(Tnyukinitiranfrm, {});
 BEHIND(TYOUHIN_NYUKINFRM, Tnyukinitiranfrm, {}, {choose("用品販売")});
-static const QList<Step> received{
-    type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"), openPicker("振込口座"), choose("当座預金")};
-static const QList<Step> inPart{type("入金額", "9780"), type("値引額", "220"), pickIn("値引内容", "振込手数料"),
-    press("閉じる"), press("印刷終了")};
+static const QList<Step> received{type("入金日", "20260615"), openPicker("入金者"), choose("青柳 恵子"),
+    openPicker("振込口座"), choose("当座預金")};
+static const QList<Step> inPart{type("入金額", "9780"), type("値引額", "220"),
+    pickIn("値引内容", "振込手数料"), press("閉じる"), press("印刷終了")};
 BEHIND(Tyou_NYUKIN_infrm, Tnyukinitiranfrm, {},
     QList{choose("用品販売")} + received + QList{openPicker("入金種類"), choose("振込み")} + inPart);
-BEHIND(TKURE_NYUKIN_IN_FRM2, Tklnyukinitiranfrm2, paidByCard(), QList{choose("用品販売")} + received + inPart);
+BEHIND(
+    TKURE_NYUKIN_IN_FRM2, Tklnyukinitiranfrm2, paidByCard(), QList{choose("用品販売")} + received + inPart);
 PICTURE(Tklnyukinitiranfrm, paidByCard());
 PICTURE(Tklnyukinitiranfrm2, paidByCard());
 BEHIND(Tkure_NYUKIN_FRM, Tklnyukinitiranfrm, paidByCard(), {choose("VISA")});
@@ -111,7 +114,8 @@ PICTURE(Tkoku_NYUKIN_KAKUNINFRM, months(4));
 BEHIND(TKOKU_NYUKIN_KAKUINFRM, Tkoku_NYUKIN_KAKUNINFRM, months(4), {press("印刷")});
 BEHIND(TRENNYUKOKUHO, TKOKUHo_NYUKIN3, {}, {choose("2026年4月請求")});
 BEHIND(TKOKUHO_NYUKININ2, TKOKUHo_NYUKIN3, {},
-    QList{choose("2026年4月請求")} + received + QList{type("国保入金", "100"), press("閉じる"), press("印刷終了")});
+    QList{choose("2026年4月請求")} + received +
+        QList{type("国保入金", "100"), press("閉じる"), press("印刷終了")});
 PICTURE(TKOKU_csvfrm, {});
 PICTURE(TKOKU_CSVTEISEI_FRM, months(4));
 
@@ -123,9 +127,11 @@ PICTURE(TSEIKYU_SAIINSATUfrm, bill("NYUKIN_GOUKEI = 0"));
 static void manyLines() {
   bill("NYUKIN_GOUKEI > 0");
   committed([](Transaction &t) {
-    t.run(R"(update SERVICE_TEIKYOU set HON_CODE = :USER where RIYOU_SEIKYU_DAY = '2026-05-31' and HON_CODE < 1008)",
+    t.run(
+        R"(update SERVICE_TEIKYOU set HON_CODE = :USER where RIYOU_SEIKYU_DAY = '2026-05-31' and HON_CODE < 1008)",
         {{"USER", dmdata.dmHON_CODE}});
-    t.run("update RIYOU_SEIKYUWORK set ZAN_GAKU = 123456 where HON_CODE = :USER", {{"USER", dmdata.dmHON_CODE}});
+    t.run("update RIYOU_SEIKYUWORK set ZAN_GAKU = 123456 where HON_CODE = :USER",
+        {{"USER", dmdata.dmHON_CODE}});
   });
 }
 BEHIND(longInvoice, TSEIKYU_SAIINSATUfrm, manyLines(), {});

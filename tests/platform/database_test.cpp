@@ -40,7 +40,8 @@ TEST(Killing, DISABLED_victim) {
   Connection c({qEnvironmentVariable("VICTIM")});
   Transaction t(c);
   t.run("update CAMPANY_INF set CAMPANY_NAME = '途中'");
-  for (int i = 0; i < 5000; ++i) t.run("insert into DEN_MAIN (DEN_NO, NAME) values (:N, '途中')", {{"N", 900000 + i}});
+  for (int i = 0; i < 5000; ++i)
+    t.run("insert into DEN_MAIN (DEN_NO, NAME) values (:N, '途中')", {{"N", 900000 + i}});
   puts("saving");
   fflush(stdout);
   std::this_thread::sleep_for(std::chrono::minutes(1));
@@ -76,7 +77,8 @@ struct Batches : testing::Test {
   void SetUp() override {
     Transaction t(c);
     t.define(
-        "create table T (ID bigint not null primary key, N bigint, D numeric(18,4), S varchar(300), M blob sub_type "
+        "create table T (ID bigint not null primary key, N bigint, D numeric(18,4), S varchar(300), M blob "
+        "sub_type "
         "text,"
         " WHEN_ date, AT_ time)");
     t.commit();
@@ -96,8 +98,8 @@ TEST_F(Batches, storeEveryKindOfValueInOrderAndInFewRequests) {
     batch.add("insert into T values (:ID, :N, :D, :S, :M, :DAY, :TIME) returning ID",
         {{"N", v[1]}, {"ID", -i}, {"D", v[2]}, {"S", v[3]}, {"M", v[4]}, {"DAY", v[5]}, {"TIME", v[6]}},
         [&](qint64 id) { numbers << -id; });
-    batch.add("update T set ID = -ID where ID = -:ID and :TODAY is not null -- :NOT_ONE", {{"ID", i % 10 ? i : 0}},
-        [&](qint64 rows) { found << rows; });
+    batch.add("update T set ID = -ID where ID = -:ID and :TODAY is not null -- :NOT_ONE",
+        {{"ID", i % 10 ? i : 0}}, [&](qint64 rows) { found << rows; });
   }
   int requests = 0;
   const QScopedValueRollback counting(Request::answered, {[&](const QString &, double) { ++requests; }});
@@ -129,7 +131,8 @@ TEST_F(Batches, waitForAColleagueAndRunOnce) {
   Connection other({folder.filePath("batch.fdb")});
   Transaction theirs(other), mine(c);
   theirs.run("update T set N = 100 where ID = 5");
-  std::jthread colleague([&] { std::this_thread::sleep_for(std::chrono::milliseconds(300)), theirs.commit(); });
+  std::jthread colleague(
+      [&] { std::this_thread::sleep_for(std::chrono::milliseconds(300)), theirs.commit(); });
   for (int id = 1; id <= 5; ++id) batch.add("update T set N = N + 1 where ID = :ID", {{"ID", id}});
   batch.run(mine);
   EXPECT_EQ(mine.integer("select sum(N) from T"), 105);

@@ -20,8 +20,9 @@ TEST(Families, aCodeTableIsTypedInto) {
       .unique = "CODE",
       .duplicate = "コードが重複しています",
   };
-  operate({press("登録追加"), cell("1", "メーカー名", "山田製作所"), press("登録追加"), cell("2", "コード", "1"),
-      reads("重複しています"), press("OK"), key(Qt::Key_Escape), cell("2", "メーカー名", "鈴木工業"), press("閉じる")});
+  operate({press("登録追加"), cell("1", "メーカー名", "山田製作所"), press("登録追加"),
+      cell("2", "コード", "1"), reads("重複しています"), press("OK"), key(Qt::Key_Escape),
+      cell("2", "メーカー名", "鈴木工業"), press("閉じる")});
   EXPECT_TRUE(edit(nullptr, makers));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(connection->integer("select count(*) from MAKER where NAME in ('山田製作所', '鈴木工業')"), 2);
@@ -44,9 +45,10 @@ TEST(Screen, aDayIsTypedOverTheOneBefore) {
   s.first.set("DAY", day);
   s.second.set("DAY", day);
   const Step on = key(Qt::Key_Return), back = key(Qt::Key_Backtab);
-  operate({on, keys("2025/4/9"), on, reads(day, {2025, 4, 9}), back, keys("20250410"), on, reads(day, {2025, 4, 10}),
-      back, keys("２０２５０４１１"), on, reads(day, {2025, 4, 11}), back, key(Qt::Key_Delete), on, reads(day, {}),
-      back, keys("20251301"), on, ::reads("日付が、正しく入力されていません"), press("OK"), keys("2025/1/3"), on,
+  operate({on, keys("2025/4/9"), on, reads(day, {2025, 4, 9}), back, keys("20250410"), on,
+      reads(day, {2025, 4, 10}), back, keys("２０２５０４１１"), on, reads(day, {2025, 4, 11}), back,
+      key(Qt::Key_Delete), on, reads(day, {}), back, keys("20251301"), on,
+      ::reads("日付が、正しく入力されていません"), press("OK"), keys("2025/1/3"), on,
       reads(day, {2025, 1, 3}), press("閉じる")});
   s.exec();
   EXPECT_TRUE(allDone());

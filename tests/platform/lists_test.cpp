@@ -35,20 +35,21 @@ List madeSales() {
 }
 
 TEST(Lists, totalsFollowTheSearchOnScreenAndOnPaper) {
-  operate({reads("4件　売上 20,000　利益率 15%"), reads("レンタル 2件 10,000　用品販売 2件 10,000"), mark("12"),
-      mark("38"), mark("-5"), press("検索"), reads("期間を入力してください"), press("OK"), type("～", "20260610"),
-      press("検索"), reads("2件　売上 10,000　利益率 35%"), type("完了日", "20260610"), press("検索"),
-      reads("1件　売上 9,000"), press("印刷"), reads("38%"), reads("用品販売 0件 0"), closeWindow(),
-      type("～", "20260609"), press("検索"), reads("始まりより前"), press("OK"), press("全表示"), reads("4件"),
-      press("用品"), reads("2件　売上 10,000　利益率 -5%"), press("閉じる")});
+  operate({reads("4件　売上 20,000　利益率 15%"), reads("レンタル 2件 10,000　用品販売 2件 10,000"),
+      mark("12"), mark("38"), mark("-5"), press("検索"), reads("期間を入力してください"), press("OK"),
+      type("～", "20260610"), press("検索"), reads("2件　売上 10,000　利益率 35%"),
+      type("完了日", "20260610"), press("検索"), reads("1件　売上 9,000"), press("印刷"), reads("38%"),
+      reads("用品販売 0件 0"), closeWindow(), type("～", "20260609"), press("検索"), reads("始まりより前"),
+      press("OK"), press("全表示"), reads("4件"), press("用品"), reads("2件　売上 10,000　利益率 -5%"),
+      press("閉じる")});
   list(nullptr, madeSales());
   EXPECT_TRUE(allDone());
 }
 
 TEST(Lists, tabAndF6GoDownTheScreenAndCloseComesLast) {
   const Step next = key(Qt::Key_Tab), area = key(Qt::Key_F6);
-  operate({next, cursorOn("完了日"), tabTo("印刷"), next, cursorOn("閉じる"), area, area, cursorOn("完了日"), area,
-      cursorOn("印刷"), key(Qt::Key_Escape)});
+  operate({next, cursorOn("完了日"), tabTo("印刷"), next, cursorOn("閉じる"), area, area, cursorOn("完了日"),
+      area, cursorOn("印刷"), key(Qt::Key_Escape)});
   list(nullptr, madeSales());
   EXPECT_TRUE(allDone());
 }
@@ -83,7 +84,8 @@ struct Visits : testing::Test {
       .searches = {{"氏名", "NAME", "氏名が、入力されていません"}},
   };
   void SetUp() override {
-    run("recreate table VISIT (CODE bigint not null primary key, NAME varchar(20), PLANNED date, KIND bigint)");
+    run("recreate table VISIT (CODE bigint not null primary key, NAME varchar(20), PLANNED date, KIND "
+        "bigint)");
     for (auto *row : {"1, '青木'", "2, '石田'", "3, '上野'"})
       run(QString("insert into VISIT (CODE, NAME) values (%1)").arg(row));
   }
@@ -112,10 +114,10 @@ TEST_F(Visits, editsAndMarksAreWrittenTogetherOnClosingAlsoWhenHidden) {
   EXPECT_FALSE(list(nullptr, visits));
   EXPECT_EQ(stored("KIND = 1"), 0);
 
-  operate({mark("青木"), key(Qt::Key_X), key(Qt::Key_Right), key(Qt::Key_2), keys("0260701"), key(Qt::Key_Return),
-      reads("2026/07/01"), choose("石田"), type("氏名", "上野"), press("検索"), reads("1件"), key(Qt::Key_Escape),
-      press("閉じる"), reads("切断"), check([] { EXPECT_EQ(stored("PLANNED is not null"), 0); }), press("OK"),
-      press("閉じる")});
+  operate({mark("青木"), key(Qt::Key_X), key(Qt::Key_Right), key(Qt::Key_2), keys("0260701"),
+      key(Qt::Key_Return), reads("2026/07/01"), choose("石田"), type("氏名", "上野"), press("検索"),
+      reads("1件"), key(Qt::Key_Escape), press("閉じる"), reads("切断"),
+      check([] { EXPECT_EQ(stored("PLANNED is not null"), 0); }), press("OK"), press("閉じる")});
   EXPECT_TRUE(list(nullptr, visits));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("PLANNED = '2026-07-01' and NAME = '青木'"), 1);
@@ -136,8 +138,8 @@ TEST_F(Visits, escLeavesASearchButNotACellTypedOnlyForThePaper) {
 TEST_F(Visits, aCellsButtonIsPressedForItsOwnRowByMouseAndByKey) {
   QStringList opened;
   visits.cellButtons = {{"CODE", [&](Listing &, const Row &r) { opened << r.text("NAME"); }}};
-  operate(
-      {pressInCell("石田", "コード"), pressInCell("青木", "氏名"), mark("上野"), key(Qt::Key_Space), press("閉じる")});
+  operate({pressInCell("石田", "コード"), pressInCell("青木", "氏名"), mark("上野"), key(Qt::Key_Space),
+      press("閉じる")});
   list(nullptr, visits);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(opened.join(' '), "石田 上野");
@@ -158,7 +160,8 @@ TEST_F(Visits, listsStandOnTheTabsOfOneScreen) {
   visits.open = [](Listing &s, const Row &) { s.accept(); };
   Screen host(nullptr, "確認");
   host.arrange(host.tabs({{"売上", embed(host, madeSales())}, {"訪問", embed(host, visits)}}));
-  operate({reads("利益率 15%"), tab("訪問"), type("氏名", "上野"), key(Qt::Key_Return), reads("1件"), choose("上野")});
+  operate({reads("利益率 15%"), tab("訪問"), type("氏名", "上野"), key(Qt::Key_Return), reads("1件"),
+      choose("上野")});
   EXPECT_EQ(host.exec(), QDialog::Accepted);
   operate({mark("上野"), key(Qt::Key_Escape)});
   EXPECT_EQ(host.exec(), QDialog::Rejected);
@@ -173,10 +176,10 @@ TEST_F(Visits, aHostSavesWhatIsBeingTypedInItsListAndStopsAtARefusal) {
   };
   Screen host(nullptr, "確認");
   Listing *part = embed(host, visits);
-  host.arrange(
-      host.column({part, host.button("保存", [&] { host.save([&](Transaction &t) { part->writeEdits(t); }); })}));
-  operate({mark("青木"), key(Qt::Key_F2), keys("?"), press("保存"), reads("不明です"), press("OK"), keys("青山"),
-      press("保存")});
+  host.arrange(host.column(
+      {part, host.button("保存", [&] { host.save([&](Transaction &t) { part->writeEdits(t); }); })}));
+  operate({mark("青木"), key(Qt::Key_F2), keys("?"), press("保存"), reads("不明です"), press("OK"),
+      keys("青山"), press("保存")});
   EXPECT_EQ(host.exec(), QDialog::Accepted);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("NAME = '青山'"), 1);
@@ -212,9 +215,10 @@ TEST_F(Visits, aListShowsThatItIsAtWorkWhileTheDatabaseKeepsSilent) {
     }
   } watch;
   qApp->installEventFilter(&watch);
-  const QScopedValueRollback<decltype(Request::answered)> slow(Request::answered, [&](const QString &sql, double) {
-    if (sql == visits.rows) QThread::msleep(800);
-  });
+  const QScopedValueRollback<decltype(Request::answered)> slow(
+      Request::answered, [&](const QString &sql, double) {
+        if (sql == visits.rows) QThread::msleep(800);
+      });
   const int listed = Listing(nullptr, visits).rows.size();
   EXPECT_GT(listed, 0);
   EXPECT_EQ(watch.asked, listed);
@@ -268,7 +272,8 @@ TEST_F(Visits, aPickerThatIsAboutToOpenWaitsForTheEndOfASlowList) {
     EXPECT_EQ(database.windows, 1);
   }
   EXPECT_FALSE(opened);
-  for (const QDeadlineTimer patience(5000); !opened && !patience.hasExpired();) QCoreApplication::processEvents();
+  for (const QDeadlineTimer patience(5000); !opened && !patience.hasExpired();)
+    QCoreApplication::processEvents();
   EXPECT_TRUE(opened);
 }
 

@@ -11,9 +11,11 @@
 static void fill(RowSet &rows, int lines) {
   const QStringList names{"山田 花子", "佐々木 小次郎", "五十嵐 久美子", "林 一", "長谷川 正右衛門"},
       places{"東京都世田谷区桜新町1-2-3",
-          "神奈川県横浜市青葉区あざみ野南四丁目五番六号　グリーンハイツあざみ野弐番館1203号室", "埼玉県川口市本町2-1"};
+          "神奈川県横浜市青葉区あざみ野南四丁目五番六号　グリーンハイツあざみ野弐番館1203号室",
+          "埼玉県川口市本町2-1"};
   rows.fields = {{"伝票番号", "NO", 9}, {"日付", "DAY", 11}, {"利用者名", "NAME", 16}, {"住所", "PLACE", 40},
-      {"数量", "COUNT", 5, Look::Amount}, {"売上", "SALES", 11, Look::Total}, {"利益", "PROFIT", 11, Look::Total}};
+      {"数量", "COUNT", 5, Look::Amount}, {"売上", "SALES", 11, Look::Total},
+      {"利益", "PROFIT", 11, Look::Total}};
   for (int i = 0; i < lines; ++i) {
     rows.add();
     rows.set(i, "NO", qint64(10240 + i));
@@ -25,8 +27,8 @@ static void fill(RowSet &rows, int lines) {
     rows.set(i, "PROFIT", qint64(400) * (i % 40) - 2000);
   }
 }
-static const QList<Column> sales{{"NO", Kind::Integer}, {"DAY", Kind::Day}, {"NAME", Kind::Text}, {"PLACE", Kind::Text},
-    {"COUNT", Kind::Integer}, {"SALES", Kind::Integer}, {"PROFIT", Kind::Integer}};
+static const QList<Column> sales{{"NO", Kind::Integer}, {"DAY", Kind::Day}, {"NAME", Kind::Text},
+    {"PLACE", Kind::Text}, {"COUNT", Kind::Integer}, {"SALES", Kind::Integer}, {"PROFIT", Kind::Integer}};
 
 static const Picture list(
     "demo-list", [] {},
@@ -45,37 +47,43 @@ static const Picture wide(
       for (int month = 4; month < 11; ++month) {
         const QString m = QString::number(month);
         columns << Column{"N" + m, Kind::Integer} << Column{"A" + m, Kind::Integer};
-        fields << Field{m + "月\n件", "N" + m, 5, Look::Total} << Field{m + "月\n見込み額", "A" + m, 11, Look::Total};
+        fields << Field{m + "月\n件", "N" + m, 5, Look::Total}
+               << Field{m + "月\n見込み額", "A" + m, 11, Look::Total};
       }
       RowSet rows(columns);
       rows.fields = fields;
       for (int i = 0; i < 40; ++i) {
         rows.add();
         rows.set(i, "STAFF", i % 2 ? "鈴木 次郎" : "五十嵐 久美子");
-        rows.set(i, "PLACE", i % 3 ? "東京都世田谷区桜新町1-2-3" : "神奈川県横浜市青葉区あざみ野南四丁目五番六号");
+        rows.set(
+            i, "PLACE", i % 3 ? "東京都世田谷区桜新町1-2-3" : "神奈川県横浜市青葉区あざみ野南四丁目五番六号");
         if (i % 4 == 0)
           rows.set(i, "NOTE",
-              "次回は、ご家族が同席される日に訪問します。「手すり」の取り付けについて、ケアマネージャーと相談中です。");
+              "次回は、ご家族が同席される日に訪問します。「手すり」の取り付けについて、ケアマネージャーと相談"
+              "中です。");
         for (int month = 4; month < 11; ++month) {
           rows.set(i, "N" + QString::number(month), qint64(i % (month + 1)));
           rows.set(i, "A" + QString::number(month), qint64(i % (month + 1)) * 128000);
         }
       }
-      preview(nullptr, Paper{.title = "月別ストック一覧", .period = {}, .rows = rows, .notes = {"担当　全社員"}});
+      preview(
+          nullptr, Paper{.title = "月別ストック一覧", .period = {}, .rows = rows, .notes = {"担当　全社員"}});
     });
 
 static const QString firm = "株式会社 つえ福祉サービス";
 
 static void firmBlock(Page &p, double x, double y) {
   y = p.text({x, y, 75}, firm, {.size = 11, .bold = true});
-  p.facts({x, y + 1, 75}, {{"事業所番号", "1370000000"}, {"〒", "154-0015"}, {"住所", "東京都世田谷区桜新町1-2-3"},
-                              {"建物名", "サザンビル2階"}, {"電話番号", "03-0000-0000"}, {"FAX番号", "03-0000-0001"}});
+  p.facts({x, y + 1, 75},
+      {{"事業所番号", "1370000000"}, {"〒", "154-0015"}, {"住所", "東京都世田谷区桜新町1-2-3"},
+          {"建物名", "サザンビル2階"}, {"電話番号", "03-0000-0000"}, {"FAX番号", "03-0000-0001"}});
 }
 
 // A contract in the face of letters, with more lines than its first page holds.
 static Pages contract(int lines, const QString &copy) {
-  RowSet rows(QList<Column>{{"CODE", Kind::Integer}, {"TAIS", Kind::Text}, {"NAME", Kind::Text}, {"MODEL", Kind::Text},
-      {"START", Kind::Day}, {"COUNT", Kind::Integer}, {"FEE", Kind::Integer}, {"SHARE", Kind::Integer}});
+  RowSet rows(QList<Column>{{"CODE", Kind::Integer}, {"TAIS", Kind::Text}, {"NAME", Kind::Text},
+      {"MODEL", Kind::Text}, {"START", Kind::Day}, {"COUNT", Kind::Integer}, {"FEE", Kind::Integer},
+      {"SHARE", Kind::Integer}});
   const QStringList names{"介護用電動ベッド 3モーター", "ベッド用サイドレール", "歩行器", "車いす"};
   for (int i = 0; i < lines; ++i) {
     rows.add();
@@ -103,7 +111,8 @@ static Pages contract(int lines, const QString &copy) {
   d.text({120, 30, 75}, "（乙）");
   firmBlock(d, 120, 36);
   d.y = d.text({15, 74, 180},
-      "ご利用者（以下「甲」といいます）と当社（以下「乙」といいます）は、別紙契約条項に従い、以下の通りレンタル契約を締"
+      "ご利用者（以下「甲」といいます）と当社（以下「乙」といいます）は、別紙契約条項に従い、以下の通りレンタ"
+      "ル契約を締"
       "結します。"
       "この契約の成立を証するために本書2通を作成し、甲と乙が各1通を保有します。",
       {.size = 10, .mincho = true});
@@ -118,15 +127,18 @@ static Pages contract(int lines, const QString &copy) {
   d.need(62);
   d.y = d.facts({15, d.y + 4, 180, 7},
       {{"2．介護保険事業者", "さくら居宅介護支援事業所"}, {"3．担当ケアマネージャー", "佐藤 恵 様"},
-          {"4．介護保険利用", "介護保険利用"}, {"5．生活保護", "無"}, {"6．お支払方法", "口座引落　翌月27日", 2}},
+          {"4．介護保険利用", "介護保険利用"}, {"5．生活保護", "無"},
+          {"6．お支払方法", "口座引落　翌月27日", 2}},
       2, {});
   d.text({15, d.y + 4, 115},
-      "※利用期間が、半月の場合は、請求額が、半分になります。\n物件に不具合が、発生した場合は、当社にご連絡ください。");
+      "※利用期間が、半月の場合は、請求額が、半分になります。\n物件に不具合が、発生した場合は、当社にご連絡く"
+      "ださい。");
   d.stamps(195, d.y + 4, {"査印", "担当", "確認"});
   return d;
 }
 static const Picture twoCopies(
-    "demo-contract", [] {}, [] { preview(nullptr, contract(24, "（お客様用）") + contract(3, "（当社控え用）")); });
+    "demo-contract", [] {},
+    [] { preview(nullptr, contract(24, "（お客様用）") + contract(3, "（当社控え用）")); });
 
 struct Addressee {
   QString postal, address, building, name, person;
@@ -179,7 +191,8 @@ static const Picture mail(
       firmBlock(letter, 140, 68);
 
       Document fax("FAX送信案内", A4);
-      fax.cell({60, 15, 90, 14}, "FAX送信案内", {.size = 20, .align = Qt::AlignHCenter}, {.line = 0.5, .round = 3});
+      fax.cell({60, 15, 90, 14}, "FAX送信案内", {.size = 20, .align = Qt::AlignHCenter},
+          {.line = 0.5, .round = 3});
       fax.cell({15, 45, 8, 36}, "送信先", {.size = 10, .align = Qt::AlignHCenter}, {.grey = 0.07});
       fax.cell({23, 45, 172, 36}, "さくら居宅介護支援事業所 御中\n佐藤 恵様、田中 一郎様", {.size = 13});
       fax.html({15, 95, 180, 100},
@@ -259,9 +272,9 @@ TEST(Preview, savesWithoutAPrinter) {
   QTemporaryDir folder;
   const QString file = folder.filePath("契約/控え");
   const auto size = [&] { return QFile(file + ".pdf").size(); };
-  operate({reads("レンタル契約書"), reads("1 / 2 ページ"), key(Qt::Key_PageDown), reads("2 / 2 ページ"), press("印刷"),
-      reads("プリンターが登録されていません"), press("OK"), press("PDFで保存"), keys(file), key(Qt::Key_Return),
-      press("拡大"), press("閉じる")});
+  operate({reads("レンタル契約書"), reads("1 / 2 ページ"), key(Qt::Key_PageDown), reads("2 / 2 ページ"),
+      press("印刷"), reads("プリンターが登録されていません"), press("OK"), press("PDFで保存"), keys(file),
+      key(Qt::Key_Return), press("拡大"), press("閉じる")});
   preview(nullptr, contract(24, ""));
   EXPECT_TRUE(allDone());
   EXPECT_GT(size(), 10000);

@@ -115,13 +115,15 @@ TEST_F(SavedRows, aMemoIsATextLikeAnyOther) {
   for (const QString &memo : {QString("電話のこと"), QString(20000, QChar(u'長')), QString()}) {
     voucher.set("TOXTUKI_MEMO", memo);
     save(voucher);
-    EXPECT_EQ(connection->row("select TOXTUKI_MEMO from DEN_MAIN where DEN_NO = 987654").text("TOXTUKI_MEMO"), memo);
+    EXPECT_EQ(connection->row("select TOXTUKI_MEMO from DEN_MAIN where DEN_NO = 987654").text("TOXTUKI_MEMO"),
+        memo);
   }
 }
 }  // namespace
 
 TEST(TypedTexts, numbersAreKeptInHalfWidth) {
-  const QList<std::pair<QString, QString>> cases{{"０２６３ー００－１００１", "0263-00-1001"}, {"１２３４５", "12345"},
-      {"２丁目１４－５", "２丁目１４－５"}, {"コーポ１０１", "コーポ１０１"}, {"ー", "ー"}};
+  const QList<std::pair<QString, QString>> cases{{"０２６３ー００－１００１", "0263-00-1001"},
+      {"１２３４５", "12345"}, {"２丁目１４－５", "２丁目１４－５"}, {"コーポ１０１", "コーポ１０１"},
+      {"ー", "ー"}};
   for (const auto &[typed, kept] : cases) EXPECT_EQ(display(parse(typed, Kind::Text)), kept);
 }

@@ -47,7 +47,8 @@ TEST(Screen, tooTallScrollsToTheCursorAndKeepsItsButtons) {
 }
 
 TEST(Screen, whatDoesNotFitIsRefusedAndStays) {
-  Record r{{{"DAY", Kind::Day}, {"YEN", Kind::Integer}, {"TEXT", Kind::Text, {}, 4}, {"MEMO", Kind::Text, {}, 4}}};
+  Record r{
+      {{"DAY", Kind::Day}, {"YEN", Kind::Integer}, {"TEXT", Kind::Text, {}, 4}, {"MEMO", Kind::Text, {}, 4}}};
   Screen s(nullptr, "入力");
   s.arrange(s.column({s.panel("", {{"日", s.box(r, "DAY")}, {"額", s.box(r, "YEN")}, {"文", s.box(r, "TEXT")},
                                       {"メモ", s.memo(r, "MEMO")}}),
@@ -71,8 +72,8 @@ TEST(Screen, tooLongATextStaysInItsCellWithOnlyItsEndMarked) {
   rows.set(rows.add(), "TEXT", "未記入");
   Screen s(nullptr, "表");
   s.arrange(s.column({s.table(rows, Typing::Yes), s.button("登録", [&] { s.accept(); })}));
-  operate({cell("未記入", "文", "入浴は不可"), told(QMessageBox::Warning, "4文字以内"), key(Qt::Key_Backspace),
-      key(Qt::Key_Backspace), keys("可"), press("登録")});
+  operate({cell("未記入", "文", "入浴は不可"), told(QMessageBox::Warning, "4文字以内"),
+      key(Qt::Key_Backspace), key(Qt::Key_Backspace), keys("可"), press("登録")});
   s.exec();
   EXPECT_TRUE(allDone());
   EXPECT_EQ(rows[0].text("TEXT"), "入浴は可");
@@ -184,8 +185,8 @@ TEST(Screen, failuresAreToldInJapanese) {
       s.button("掛算", [much = Decimal(999'999'999)] { (much * much).rounded(); }), s.closeButton()}));
   const auto failure = QMessageBox::Critical;
   operate({press("内部"), told(failure, "担当者にお知らせ", "one row expected"), press("書込"),
-      told(failure, "担当者にお知らせ", "NOWHERE"), press("競合"), told(failure, "変更中", "deadlock"), press("割算"),
-      told(failure, "0で割る"), press("掛算"), told(failure, "大きすぎて"), press("閉じる")});
+      told(failure, "担当者にお知らせ", "NOWHERE"), press("競合"), told(failure, "変更中", "deadlock"),
+      press("割算"), told(failure, "0で割る"), press("掛算"), told(failure, "大きすぎて"), press("閉じる")});
   s.exec();
   EXPECT_TRUE(allDone());
 }

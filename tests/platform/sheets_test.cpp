@@ -39,10 +39,14 @@ static Sheet estimate() {
   s.field("C12:D12", "TOUGAKU", {.size = 14, .align = Qt::AlignRight, .bold = true}, Look::Amount);
   s.frame("B12:D12");
   for (int row = 13; row <= 30; ++row) {
-    const auto cell = [&](const char *range, const QString &caption, const QString &name, Look look = Look::Plain) {
+    const auto cell = [&](const char *range, const QString &caption, const QString &name,
+                          Look look = Look::Plain) {
       const QString place = QString(range).replace('#', QString::number(row));
-      const Type type{.align = row == 13 ? Qt::AlignHCenter : look == Look::Amount ? Qt::AlignRight : Qt::AlignLeft};
-      row == 14 ? s.field(place, name, type, look) : s.put(place, row == 13 ? Value(caption) : Value(), type, look);
+      const Type type{.align = row == 13              ? Qt::AlignHCenter
+                               : look == Look::Amount ? Qt::AlignRight
+                                                      : Qt::AlignLeft};
+      row == 14 ? s.field(place, name, type, look)
+                : s.put(place, row == 13 ? Value(caption) : Value(), type, look);
     };
     cell("B#", "サービス名", "service");
     cell("C#:F#", "品名", "hinmei");
@@ -121,7 +125,8 @@ TEST(XlsReport, printsAndSavesTheSameSheets) {
   QTemporaryDir folder;
   const QString saved = folder.filePath("出力/入金一覧.xlsx");
   xls.SaveReport(folder.filePath("出力/入金一覧.xls"));
-  const QString list = inside(saved, "xl/worksheets/sheet1.xml"), texts = inside(saved, "xl/sharedStrings.xml");
+  const QString list = inside(saved, "xl/worksheets/sheet1.xml"),
+                texts = inside(saved, "xl/sharedStrings.xml");
   EXPECT_TRUE(list.contains(QRegularExpression("<c r=\"B92\" s=\"\\d+\"><v>10329</v>")));  // a number
   EXPECT_TRUE(list.contains(QRegularExpression("<c r=\"E3\" s=\"\\d+\"><v>45383</v>")));   // a day
   EXPECT_TRUE(texts.contains("東京都世田谷区桜新町1-2-3"));

@@ -19,13 +19,16 @@ static QDate twins() {
   t.run("update DEN_MAIN set NOUHIN_DAY = :DAY where DEN_NO = :NO", given);
   t.run("delete from DEN_SUB where DEN_NO = :NO and SUBINDEX > 2", given);
   t.run(
-      "update DEN_SUB set SYOHIN_CODE = 102, HINMEI = '歩行器', H_F = 0, SIIRESAKI_CODE = SUBINDEX where DEN_NO = :NO",
+      "update DEN_SUB set SYOHIN_CODE = 102, HINMEI = '歩行器', H_F = 0, SIIRESAKI_CODE = SUBINDEX where "
+      "DEN_NO = :NO",
       given);
   t.run("delete from HAXTUTIXYU_T where DEN_NO = :NO", given);
   t.run(
-      "insert into HAXTUTIXYU_T (DEN_NO, SUB_NO, SIIRE_CODE, SIIRESAKI_NAME, SYOU_CODE, HINMEI, KATASIKI, M_SUURIXYOU, "
+      "insert into HAXTUTIXYU_T (DEN_NO, SUB_NO, SIIRE_CODE, SIIRESAKI_NAME, SYOU_CODE, HINMEI, KATASIKI, "
+      "M_SUURIXYOU, "
       "M_SIIRE, KENMEI_F, MITUMORI_F, H_F)"
-      " select DEN_NO, NO_ID, SUBINDEX, '仕入先' || SUBINDEX, SYOHIN_CODE, HINMEI, 'T-' || SUBINDEX, 1, 500, 1, 12, 0 "
+      " select DEN_NO, NO_ID, SUBINDEX, '仕入先' || SUBINDEX, SYOHIN_CODE, HINMEI, 'T-' || SUBINDEX, 1, 500, "
+      "1, 12, 0 "
       "from DEN_SUB where DEN_NO = :NO",
       given);
   t.run("insert into HAISOU_YOTEI (DEN_NO, C_F, H_F) values (:NO, 2, 0)", given);  // a pickup
@@ -41,11 +44,12 @@ TEST(Order, decidesEachLineByItself) {
                            EXPECT_FALSE(previewed->says("T-2"));
                          }),
       closeWindow()};
-  operate(QList<Step>{press("閉じる"), reads("すべて確認されていません"), press("OK"), choose("T-1"), press("終了"),
-              reads("発注確認が、されていません"), press("OK"), press("発注"), press("終了"),
-              reads("仕入先担当名入力が"), press("OK"), keys("木村"), type("入荷予定日", day(delivery.addDays(1))),
-              reads("納品日の後の日付け"), press("OK"), type("入荷予定日", day(delivery)), key(Qt::Key_Return),
-              key(Qt::Key_Return), choose("T-2"), press("発注なし"), key(Qt::Key_Return)} +
+  operate(QList<Step>{press("閉じる"), reads("すべて確認されていません"), press("OK"), choose("T-1"),
+              press("終了"), reads("発注確認が、されていません"), press("OK"), press("発注"), press("終了"),
+              reads("仕入先担当名入力が"), press("OK"), keys("木村"),
+              type("入荷予定日", day(delivery.addDays(1))), reads("納品日の後の日付け"), press("OK"),
+              type("入荷予定日", day(delivery)), key(Qt::Key_Return), key(Qt::Key_Return), choose("T-2"),
+              press("発注なし"), key(Qt::Key_Return)} +
           save);
   EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
   operate(save);
@@ -60,12 +64,14 @@ TEST(Order, decidesEachLineByItself) {
   EXPECT_EQ(lines[0].day("NYUKAYOTEO_DAY"), delivery);
   EXPECT_EQ(lines[1].integer("H_F"), 2);
   EXPECT_FALSE(lines[1].has("SIIRESAKITANTOU"));
-  EXPECT_EQ(connection->integer(
-                "select count(*) from HAISOU_YOTEI where DEN_NO = :NO and C_F = 1 and YOTEI_DAY = :DAY", given),
+  EXPECT_EQ(
+      connection->integer(
+          "select count(*) from HAISOU_YOTEI where DEN_NO = :NO and C_F = 1 and YOTEI_DAY = :DAY", given),
       2);
-  EXPECT_EQ(connection->integer("select count(*) from HAISOU_YOTEI where DEN_NO = :NO and C_F = 2", given), 1);
-  EXPECT_EQ(connection->integer(
-                "select count(*) from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 1 and YOTEI_DAY = :DAY",
+  EXPECT_EQ(
+      connection->integer("select count(*) from HAISOU_YOTEI where DEN_NO = :NO and C_F = 2", given), 1);
+  EXPECT_EQ(connection->integer("select count(*) from NIXTUPOU_YOTEI where DEN_NO = :NO and "
+                                "YOTEI_COUDOU_CODE = 1 and YOTEI_DAY = :DAY",
                 given),
       1);
   EXPECT_EQ(connection->integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", given), 12);
@@ -84,17 +90,20 @@ TEST(Order, plansWhatEachKindOfVoucherNeeds) {
     const Parameters given{{"KIND", k.KENMEI_F}, {"STAGE", k.MITUMORI_F}};
     Transaction t;
     dmdata.dmDEN_NO = t.integer(
-        "select first 1 DEN_NO from DEN_MAIN where KENMEI_F = :KIND and MITUMORI_F = :STAGE and KANRIXYOU_F = 1"
+        "select first 1 DEN_NO from DEN_MAIN where KENMEI_F = :KIND and MITUMORI_F = :STAGE and KANRIXYOU_F "
+        "= 1"
         " order by DEN_NO desc",
         given);
     t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
     t.commit();
-    operate({key(Qt::Key_Escape), press("発注印刷・終了"), reads(k.title), closeWindow()});  // Esc drops no order
+    operate(
+        {key(Qt::Key_Escape), press("発注印刷・終了"), reads(k.title), closeWindow()});  // Esc drops no order
     EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
     EXPECT_TRUE(allDone());
     QStringList planned;
-    for (const Row &r : connection->rows(
-             "select YOTEI from NIXTUPOU_YOTEI where DEN_NO = :NO order by YOTEI_DAY", {{"NO", dmdata.dmDEN_NO}}))
+    for (const Row &r :
+        connection->rows("select YOTEI from NIXTUPOU_YOTEI where DEN_NO = :NO order by YOTEI_DAY",
+            {{"NO", dmdata.dmDEN_NO}}))
       planned << r.text("YOTEI");
     EXPECT_EQ(planned.join(' '), k.planned);
   }
@@ -106,12 +115,12 @@ TEST(Order, aDiscountAloneGetsNoSheet) {
   t.run("update HAXTUTIXYU_T set H_F = :ORDERED", {{"ORDERED", Ordering::Ordered}});
   t.run("update DEN_SUB set NEBIKI_F = :DISCOUNT where SUBINDEX <> 2", {{"DISCOUNT", LineKind::Discount}});
   t.commit();
-  operate(
-      {press("発注印刷・終了"), check([] { EXPECT_TRUE(previewed && previewed->says("仕入先2")); }), closeWindow()});
+  operate({press("発注印刷・終了"), check([] { EXPECT_TRUE(previewed && previewed->says("仕入先2")); }),
+      closeWindow()});
   EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
   EXPECT_TRUE(allDone());
 }
 
 PICTURE(Thaxtutixyufrm2, twins());
-PICTURE(THAXTUTIXYU_MENTEFRM,
-    (dmdata.dmHINMEI = "歩行器", dmdata.dmSIIRESAKI_NAME = "ヤマセミ福祉用具卸", dmdata.dmHAISOU_KUBUN_F = 1));
+PICTURE(THAXTUTIXYU_MENTEFRM, (dmdata.dmHINMEI = "歩行器", dmdata.dmSIIRESAKI_NAME = "ヤマセミ福祉用具卸",
+                                  dmdata.dmHAISOU_KUBUN_F = 1));

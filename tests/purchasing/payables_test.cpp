@@ -37,12 +37,13 @@ QString values(const QString &sql) {
   return all.join(' ');
 }
 
-// One supplier, who closes on the 20th, was closed on 20 April and is owed 30,000 in both ledgers. May is not built.
+// One supplier, who closes on the 20th, was closed on 20 April and is owed 30,000 in both ledgers. May is not
+// built.
 class PayablesOfMay : public testing::Test {
 protected:
   void SetUp() override {
-    for (const QString table :
-        {"KAIGAKE_URIAGE_MASTER", "KAIGAKE_SIIRE_MASTER", "KAIGAKE_SIME_MASTER", "SIHARAI_MASTER", "MAIL_MASTER"})
+    for (const QString table : {"KAIGAKE_URIAGE_MASTER", "KAIGAKE_SIIRE_MASTER", "KAIGAKE_SIME_MASTER",
+             "SIHARAI_MASTER", "MAIL_MASTER"})
       run("delete from " + table);
     run("update SIIRE_T set SIME_DAY = iif(SIIRESAKICODE = 301, 20, null), SAISIN_SIME_DAY = '2026-04-20'");
     run("update KAIGAKE_DAY set HON_SIME_NEN = 2026, HON_SIME_TUKI = 5");
@@ -63,8 +64,8 @@ protected:
              {"KANRIXYOU_DAY", day}, {"SYAINCODE", 3}, {"SYAIN", "百瀬 大輔"}, {"HON_CODE", 1001}})
       voucher.set(column, v);
     for (const auto &[column, v] : Parameters{{"SIIRESAKI_CODE", supplier}, {"SYOHIN_CODE", 7},
-             {"HINMEI", QString("品%1").arg(day.day())}, {"M_SURIXYOU", 1}, {"M_GENKA", cost}, {"M_SIIREGAKU", amount},
-             {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"RENTARU_KIKAN_F", period}})
+             {"HINMEI", QString("品%1").arg(day.day())}, {"M_SURIXYOU", 1}, {"M_GENKA", cost},
+             {"M_SIIREGAKU", amount}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"RENTARU_KIKAN_F", period}})
       line.set(column, v);
     commit([&](Transaction &t) { expectPurchase(t, voucher.row(), line.row(), day); });
     return lastPurchase();
@@ -74,9 +75,10 @@ protected:
   static qint64 orderedAlone(QDate day) {
     Clock::set(day);
     StandAloneOrder order;
-    for (const auto &[column, v] : Parameters{{"KENMEI_F", Business::Sale}, {"SYOU_CODE", 8}, {"M_GENKA", 335},
-             {"M_SUURIXYOU", 3}, {"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}, {"SYAIN", "青柳 恵子"},
-             {"H_NAME", "店舗"}, {"NYUKA_YO_DAY", day}, {"SIIRE_CODE", supplier}, {"SIIRESAKI_NAME", "ヤマセミ"}})
+    for (const auto &[column, v] :
+        Parameters{{"KENMEI_F", Business::Sale}, {"SYOU_CODE", 8}, {"M_GENKA", 335}, {"M_SUURIXYOU", 3},
+            {"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}, {"SYAIN", "青柳 恵子"}, {"H_NAME", "店舗"},
+            {"NYUKA_YO_DAY", day}, {"SIIRE_CODE", supplier}, {"SIIRESAKI_NAME", "ヤマセミ"}})
       order.set(column, v);
     commit([&](Transaction &t) { order.place(t); });
     return lastPurchase();
@@ -111,13 +113,15 @@ protected:
 
   // By the monthly claim itself, in a firm that was first started in May and has one rental running.
   static void buildMayWithOneRental() {
-    for (const QString table : {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU", "SEIKYU_DATA",
-             "RENTARU_URIAGE", "RIYOU_SEIKYUWORK", "URIKAKE_MASTER", "URIKAKE_DATE"})
+    for (const QString table : {"DEN_SUB", "HON_RENTARU_DAY", "SERVICE_MASTER", "SERVICE_TEIKYOU",
+             "SEIKYU_DATA", "RENTARU_URIAGE", "RIYOU_SEIKYUWORK", "URIKAKE_MASTER", "URIKAKE_DATE"})
       run("delete from " + table);
     run("update SERVICEDAY set CHAN_F = null");
     commit([](Transaction &t) { setUpWorkingDates(t, inMay(10)); });
-    run("insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KIKAN_F, HIYOU_F, ZEI_F,"
-        " M_SURIXYOU, M_GENKA, M_SIIREGAKU, SIIRESAKI_CODE) values (1001, 1, 2, '2026-04-01', 1, 1, 3, 1, 4000, 4000, "
+    run("insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KIKAN_F, HIYOU_F, "
+        "ZEI_F,"
+        " M_SURIXYOU, M_GENKA, M_SIIREGAKU, SIIRESAKI_CODE) values (1001, 1, 2, '2026-04-01', 1, 1, 3, 1, "
+        "4000, 4000, "
         "301)");
     Clock::set({2026, 6, 8});
     commit([](Transaction &t) { confirmMonth(t, may); });
@@ -134,7 +138,9 @@ protected:
   }
   static QString ledgers(Month m) {
     const QString of = " where SIIRE_CODE = 301 and FIRST_DAY = '" + m.first().toString(Qt::ISODate) + "'";
-    return values("select ZEN_ZANGAKU, SIIRE_GOUKEI, SIHARAI_GOUKEI, ZAN_GAKU from KAIGAKE_SIIRE_MASTER" + of) + " | " +
+    return values(
+               "select ZEN_ZANGAKU, SIIRE_GOUKEI, SIHARAI_GOUKEI, ZAN_GAKU from KAIGAKE_SIIRE_MASTER" + of) +
+           " | " +
            values("select ZEN_ZANGAKU, M_SIIRE, M_ZEIGAKU, M_NYUKIN, ZAN_GAKU from KAIGAKE_SIME_MASTER" + of);
   }
   static QString marks(qint64 id) {
@@ -153,8 +159,8 @@ TEST_F(PayablesOfMay, everyPurchaseIsOwedOnceInBothLedgersThoughTheClosingIsLate
   EXPECT_EQ(values("select KENMEI_F, TAISXYOU_SYAIN_CODE, NAIYOU from MAIL_MASTER"),
       "36 3 仕入れ値変更(商コード7)品名品12仕入額10000円から10500円に変更");
   EXPECT_EQ(pay(inMay(15), 29560, 440), "");
-  EXPECT_EQ(
-      inspect(delivered(inMay(18), Business::Rental, 3000, 1500, TaxClass::None, Period::Half), {{"M_GENKA2", 3000}}),
+  EXPECT_EQ(inspect(delivered(inMay(18), Business::Rental, 3000, 1500, TaxClass::None, Period::Half),
+                {{"M_GENKA2", 3000}}),
       "");
   EXPECT_EQ(inspect(orderedAlone(inMay(25))), "");
 
@@ -165,7 +171,8 @@ TEST_F(PayablesOfMay, everyPurchaseIsOwedOnceInBothLedgersThoughTheClosingIsLate
   EXPECT_EQ(close(may), "");
   EXPECT_EQ(ledgers(may), "30000 17050 30000 17050 | 30000 17005 1150 30000 18155");
   EXPECT_EQ(close(may), "閉め日処理は、完了ずみです");
-  for (const QDate day : {inMay(20), inMay(31), QDate()}) EXPECT_EQ(pay(day, 1), "入金日が、閉め日以前です。");
+  for (const QDate day : {inMay(20), inMay(31), QDate()})
+    EXPECT_EQ(pay(day, 1), "入金日が、閉め日以前です。");
 
   // A late purchase gets into June, once it is dated there.
   const qint64 late = sale(inMay(28));
@@ -214,7 +221,9 @@ TEST_F(PayablesOfMay, aCancelledInspectionCannotBeMovedOutOfEveryList) {
 
 TEST_F(PayablesOfMay, ofTwoWhoCloseTheMonthAtOnceOneIsRefused) {
   built(may);
-  commit([](Transaction &t) { openSupplierClosings(t, may), closeSupplier(t, supplierClosing(t, may, supplier)); });
+  commit([](Transaction &t) {
+    openSupplierClosings(t, may), closeSupplier(t, supplierClosing(t, may, supplier));
+  });
   Connection other({scratch("test.fdb")}, Opening::Hasty);
   Transaction first, second(other);
   closePayables(first, may);
@@ -228,7 +237,9 @@ TEST_F(PayablesOfMay, ofTwoWhoCloseTheMonthAtOnceOneIsRefused) {
 
 TEST_F(PayablesOfMay, amountsAndMarksFollowTheRow) {
   const qint64 byDay = delivered(inMay(18), Business::Rental, 3000, 1355, TaxClass::Added, Period::Full);
-  const auto amounts = [] { return values("select M_ZEINUKI_SIIRE2, M_ZEIKOMI_SIIRE2 from KAIGAKE_URIAGE_MASTER"); };
+  const auto amounts = [] {
+    return values("select M_ZEINUKI_SIIRE2, M_ZEIKOMI_SIIRE2 from KAIGAKE_URIAGE_MASTER");
+  };
   inspect(byDay, {{"M_GENKA2", 3000}, {"KIKAN_F", Period::Full}});
   EXPECT_EQ(amounts(), "1355 1491");
   inspect(byDay, {{"SYOUHIN_CODE2", 9}, {"M_GENKA2", 100}, {"M_GENKA2", 3000}, {"KIKAN_F", Period::Half}});
@@ -244,26 +255,34 @@ TEST_F(PayablesOfMay, theOfficeGoesThroughTheMonthFromItsMenu) {
   built(may);
   const auto refusal = [](const QString &text) { return QList<Step>{reads(text), press("OK")}; };
   const auto printed = [](const QString &text) { return QList<Step>{reads(text), closeWindow()}; };
-  const auto change = [](qint64 id) { return QList<Step>{type("検収NO", QString::number(id)), press("検収取消")}; };
-  const QList<Step> rentals{press("レンタル仕入確認"), choose("ヤマセミ福祉用具卸"), reads("単価間違"), press("閉じる"),
-      reads("レンタル仕入・入庫確認"), closeWindow(), reads("継続分仕入れ確認"), press("閉じる")};
+  const auto change = [](qint64 id) {
+    return QList<Step>{type("検収NO", QString::number(id)), press("検収取消")};
+  };
+  const QList<Step> rentals{press("レンタル仕入確認"), choose("ヤマセミ福祉用具卸"), reads("単価間違"),
+      press("閉じる"), reads("レンタル仕入・入庫確認"), closeWindow(), reads("継続分仕入れ確認"),
+      press("閉じる")};
   const QList<Step> closeList = QList<Step>{press("閉じる")} + printed("（社内用）");
   operate(QList<Step>{press("入庫検収"), choose("品12"), type("仕入単価", "10500"), press("閉じる")} +
-          refusal("入荷確認をクリック") + QList<Step>{press("入庫確認"), press("閉じる"), reads("11,550")} + closeList +
+          refusal("入荷確認をクリック") + QList<Step>{press("入庫確認"), press("閉じる"), reads("11,550")} +
+          closeList +
           // cancelled, it sends no second notice by merely standing in the list
-          change(sold) + QList<Step>{press("検収取り消し"), press("閉じる"), press("入庫検収"), reads("単価間違")} +
+          change(sold) +
+          QList<Step>{press("検収取り消し"), press("閉じる"), press("入庫検収"), reads("単価間違")} +
           closeList + QList<Step>{check([] { EXPECT_EQ(values("select count(*) from MAIL_MASTER"), "1"); })} +
-          QList<Step>{press("入庫検収"), choose("品12"), key(Qt::Key_Return), key(Qt::Key_Return), reads("品12")} +
-          closeList + change(rented) + QList<Step>{type("仕入単価", "4200"), press("閉じる")} + rentals + rentals +
+          QList<Step>{
+              press("入庫検収"), choose("品12"), key(Qt::Key_Return), key(Qt::Key_Return), reads("品12")} +
+          closeList + change(rented) + QList<Step>{type("仕入単価", "4200"), press("閉じる")} + rentals +
+          rentals +
           QList<Step>{tab("支払処理"), press("支払処理"), openPicker("仕入先"), choose("ヤマセミ福祉用具卸"),
-              type("支払日", "20260616"), press("閉じる"), reads("本日以降は"), press("OK"), type("支払日", "20260515"),
-              type("支払額", "29560"), type("値引額", "440"), pickIn("値引内容", "振込手数料"), press("閉じる"),
-              tab("締め処理"), press("全社買掛閉日処理")} +
+              type("支払日", "20260616"), press("閉じる"), reads("本日以降は"), press("OK"),
+              type("支払日", "20260515"), type("支払額", "29560"), type("値引額", "440"),
+              pickIn("値引内容", "振込手数料"), press("閉じる"), tab("締め処理"), press("全社買掛閉日処理")} +
           refusal("仕入先別閉日処理を行なって") +
-          QList<Step>{press("仕入先別閉め日処理"), choose("ヤマセミ福祉用具卸"), reads("15,750"), press("閉じる")} +
+          QList<Step>{
+              press("仕入先別閉め日処理"), choose("ヤマセミ福祉用具卸"), reads("15,750"), press("閉じる")} +
           refusal("閉め処理確認ボタン") +
-          QList<Step>{press("確認"), press("閉じる"), reads("処理済"), press("閉じる"), press("全社買掛閉日処理"),
-              reads("15,750"), press("閉じる")} +
+          QList<Step>{press("確認"), press("閉じる"), reads("処理済"), press("閉じる"),
+              press("全社買掛閉日処理"), reads("15,750"), press("閉じる")} +
           printed("買掛閉日処理") + QList<Step>{reads("2026年6月"), press("閉じる")});
   show<TKAIGO_SIIREFRM>(nullptr);
   EXPECT_TRUE(allDone());
@@ -275,8 +294,8 @@ TEST_F(PayablesOfMay, theOfficeGoesThroughTheMonthFromItsMenu) {
 TEST_F(PayablesOfMay, aColleaguesInspectionCostsOnlyThatRow) {
   const qint64 first = sale(inMay(12));
   sale(inMay(13));
-  operate({choose("品12"), press("入庫確認"), press("閉じる"), choose("品13"), press("入庫確認"), press("閉じる"),
-      check([=] {
+  operate({choose("品12"), press("入庫確認"), press("閉じる"), choose("品13"), press("入庫確認"),
+      press("閉じる"), check([=] {
         inspect(first, {{"M_GENKA2", 9000}});
       }),
       press("閉じる"), reads("この一覧から外しました"), press("OK"), press("閉じる"), reads("（社内用）"),
@@ -307,32 +326,34 @@ TEST(StandAloneOrder, isPlacedWhateverItsProductSays) {
   const Row product = connection->row(R"(
       select first 1 P.SYOCODE, P.M_GENKA2, K.KOUMOKU from SYOHIN_T P join KOUMOKU_T K using (KOUMOKU_CODE)
       where M_GENKA2 > 0 and DEI_F < 3 order by SYOCODE)");
-  operate({openPicker("商コード"), reads("件名を先に"), press("OK"), pickIn("件名", "用品販売"), openPicker("商コード"),
-      choose(product.text("KOUMOKU")), choose(display(product["SYOCODE"])), type("数量", "2"), press("店舗"),
-      press("閉じる"), reads("発注担当が"), press("OK"), openPicker("担当"), choose("百瀬 大輔"),
-      type("入荷予定日", "20260620"), type("原価", "500"), press("閉じる"), reads("1,000"),
-      check([] { EXPECT_FALSE(previewed->says("様様")); }), closeWindow()});
+  operate({openPicker("商コード"), reads("件名を先に"), press("OK"), pickIn("件名", "用品販売"),
+      openPicker("商コード"), choose(product.text("KOUMOKU")), choose(display(product["SYOCODE"])),
+      type("数量", "2"), press("店舗"), press("閉じる"), reads("発注担当が"), press("OK"), openPicker("担当"),
+      choose("百瀬 大輔"), type("入荷予定日", "20260620"), type("原価", "500"), press("閉じる"),
+      reads("1,000"), check([] { EXPECT_FALSE(previewed->says("様様")); }), closeWindow()});
   EXPECT_TRUE(show<THAXTUTIYU_TANDOKUFRM>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(values(QString(
-                "select O.H_F, O.T_F, right(O.SIIRESAKI_NAME, 1), P.M_ZEIKOMI_SIIRE2, P.TAN_H_F from HAXTUTIXYU_T O"
-                " join KAIGAKE_URIAGE_MASTER P using (DEN_NO) where DEN_NO = %1")
-                       .arg(dmdata.dmDEN_NO)),
+  EXPECT_EQ(
+      values(QString(
+          "select O.H_F, O.T_F, right(O.SIIRESAKI_NAME, 1), P.M_ZEIKOMI_SIIRE2, P.TAN_H_F from HAXTUTIXYU_T O"
+          " join KAIGAKE_URIAGE_MASTER P using (DEN_NO) where DEN_NO = %1")
+                 .arg(dmdata.dmDEN_NO)),
       "1 1 様 1100 2");
 }
 
 TEST(StandAloneOrder, enterLeavesTheChosenUsersAddress) {
-  operate({openPicker("コード"), choose("山田 花子"), reads("単　独"), key(Qt::Key_Return), key(Qt::Key_Return),
-      key(Qt::Key_Return), reads("山田 花子"), closeWindow()});
+  operate({openPicker("コード"), choose("山田 花子"), reads("単　独"), key(Qt::Key_Return),
+      key(Qt::Key_Return), key(Qt::Key_Return), reads("山田 花子"), closeWindow()});
   show<THAXTUTIYU_TANDOKUFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }
 
 TEST(OrderMenu, leadsToThePapersOfTheVouchersOwnKind) {
-  const QString renovation = values("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
+  const QString renovation =
+      values("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
   operate({type("伝票番号", renovation), press("発注伝票呼出"), press("印刷終了"), reads("印刷"),
-      check([] { EXPECT_STREQ(Door::innermost->name, "TJYUTAKU_INFRM"); }), closeWindow(), reads("伝票発注変更"),
-      press("閉じる")});
+      check([] { EXPECT_STREQ(Door::innermost->name, "TJYUTAKU_INFRM"); }), closeWindow(),
+      reads("伝票発注変更"), press("閉じる")});
   show<Thaxtutixyu_main_frm>(nullptr);
   EXPECT_TRUE(allDone());
 }
@@ -340,7 +361,8 @@ TEST(OrderMenu, leadsToThePapersOfTheVouchersOwnKind) {
 TEST(OrderList, onlyShowsTheOrderOfADeliveredDemo) {
   const QString demo =
       values("select max(DEN_NO) from DEN_KANRYOU join HAXTUTIXYU_T O using (DEN_NO) where O.MITUMORI_F = 2");
-  run("update HAXTUTIXYU_T set HINMEI = '試用品', H_F = 1, HAXTUTIYU_DAY = '2020-01-01' where DEN_NO = " + demo);
+  run("update HAXTUTIXYU_T set HINMEI = '試用品', H_F = 1, HAXTUTIYU_DAY = '2020-01-01' where DEN_NO = " +
+      demo);
   dmdata.dmKAIGONINTEI_DAY1 = dmdata.dmKAIGONINTEI_DAY2 = QDate(2020, 1, 1);
   operate({choose("試用品"), reads("デモ発注書完了済"), press("閉じる"), reads("発注期間"), press("閉じる")});
   show<THAXTUTIYU_KIKANFRM>(nullptr);
@@ -354,11 +376,12 @@ TEST(OrderLineOfASchedule, changesItsOwnLineAndTakesTheFirmsAddress) {
   const QString voucher = " where DEN_NO = " + display(line["DEN_NO"]);
   run("update HAXTUTIXYU_T set SYOU_CODE = 7" + voucher);
   run("update DEN_SUB set SYOHIN_CODE = 7" + voucher);
-  dmdata.dmDEN_NO = line.integer("DEN_NO"), dmdata.dmSUB_NO = line.integer("SUB_NO"), dmdata.dmSYOHIN_CODE = 7;
+  dmdata.dmDEN_NO = line.integer("DEN_NO"), dmdata.dmSUB_NO = line.integer("SUB_NO"),
+  dmdata.dmSYOHIN_CODE = 7;
   dmdata.dmKAIGONINTEI_DAY1 = QDate(2026, 6, 30);
   operate({type("入荷予定日", "20260701"), press("印刷終了"), reads("納品日をすぎています"), press("OK"),
-      type("入荷予定日", "20260630"), pickIn("発注区分", "発注なし"), type("仕入先担当", "木村"), press("店舗"),
-      press("印刷終了")});
+      type("入荷予定日", "20260630"), pickIn("発注区分", "発注なし"), type("仕入先担当", "木村"),
+      press("店舗"), press("印刷終了")});
   EXPECT_TRUE(show<THAXTUTIYU_TANDOKUHENYOTEI>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmH_F, Ordering::NotOrdered);

@@ -13,8 +13,10 @@ static void orderedAlone() { numbered("select max(DEN_NO) from HAXTUTIXYU_T wher
 static void paid() { numbered("select first 1 NO_ID from SIHARAI_MASTER order by SIHARAI_DAY desc"); }
 
 static void orderedFor(const QString &kinds) {
-  hand(connection->row("select first 1 * from HAXTUTIXYU_ZUMI where SUB_NO > 0 and " + kinds + " order by NO_ID desc"),
-      {{"DEN_NO", &dmdata.dmDEN_NO}, {"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE}, {"MITUMORI_F", &dmdata.dmMITUMORI_F}});
+  hand(connection->row(
+           "select first 1 * from HAXTUTIXYU_ZUMI where SUB_NO > 0 and " + kinds + " order by NO_ID desc"),
+      {{"DEN_NO", &dmdata.dmDEN_NO}, {"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE},
+          {"MITUMORI_F", &dmdata.dmMITUMORI_F}});
 }
 
 static void recently() {
@@ -26,7 +28,8 @@ static void recently() {
 }
 
 static void scheduledLine() {
-  hand(connection->row("select first 1 * from HAXTUTIXYU_ZUMI where KANRIXYOU_F is null and SUB_NO > 0 order by NO_ID"),
+  hand(connection->row(
+           "select first 1 * from HAXTUTIXYU_ZUMI where KANRIXYOU_F is null and SUB_NO > 0 order by NO_ID"),
       {{"DEN_NO", &dmdata.dmDEN_NO}, {"SUB_NO", &dmdata.dmSUB_NO}, {"SYOU_CODE", &dmdata.dmSYOHIN_CODE},
           {"NYUKA_YO_DAY", &dmdata.dmKAIGONINTEI_DAY1}});
 }
@@ -48,7 +51,8 @@ PICTURE(Thaxtutixyu_main_frm, {});
 PICTURE(THAXTUTIXYUU_ITIRANfrm, recently());
 PICTURE(ThaxtutixyDENFRM, numbered("select max(DEN_NO) from HAXTUTIXYU_T where KANRIXYOU_F = 2"));
 PICTURE(Tyou_HAXTUTIXYUFRM,
-    numbered("select max(DEN_NO) from HAXTUTIXYU_ZUMI join DEN_MIKANRYOU M using (DEN_NO) where M.KENMEI_F > 1"));
+    numbered(
+        "select max(DEN_NO) from HAXTUTIXYU_ZUMI join DEN_MIKANRYOU M using (DEN_NO) where M.KENMEI_F > 1"));
 PICTURE(Trenin_ha_frm, orderedFor("KENMEI_F = 1"));
 PICTURE(TYOU_JIXYU_HA_FRM, orderedFor("KENMEI_F > 1"));
 PICTURE(THAXTUTIYU_TANDOKUFRM, {});
@@ -94,8 +98,10 @@ static const Picture choice(
 static const Picture purchases(
     "TKIXYOUTUU_SIIRE_INFRM", [] { recently(), dmdata.dmKIKAN_DAY2 = testDay.addYears(-1); },
     [] { show<TNYUKO_KENSAK_zenDENWA>(nullptr); }, {press("印刷")});
-static const Picture orders("THAXTUTIYU_INFRM", recently, [] { show<THAXTUTIYU_KIKANFRM>(nullptr); }, {press("印刷")});
-static const Picture payments("TSIHARAI_KENINFRM", recently, [] { show<TSIHARAI_KEN_FRM>(nullptr); }, {press("印刷")});
+static const Picture orders(
+    "THAXTUTIYU_INFRM", recently, [] { show<THAXTUTIYU_KIKANFRM>(nullptr); }, {press("印刷")});
+static const Picture payments(
+    "TSIHARAI_KENINFRM", recently, [] { show<TSIHARAI_KEN_FRM>(nullptr); }, {press("印刷")});
 static const Picture month(
     "TKAIGAKE_ZAN_KEN_INFRM", [] { handMonth(closed); }, [] { show<TKAIGAKE_HON_SIMEDENFRM>(nullptr); },
     {press("印刷")});

@@ -6,8 +6,9 @@
 #include "vouchers/line.h"
 
 static void worksOf(qint64 user) {
-  dmdata.dmDEN_NO = connection->integer("select DEN_NO from DEN_MAIN where KENMEI_F = :WORKS and HON_CODE = :USER",
-      {{"WORKS", Business::Renovation}, {"USER", user}});
+  dmdata.dmDEN_NO =
+      connection->integer("select DEN_NO from DEN_MAIN where KENMEI_F = :WORKS and HON_CODE = :USER",
+          {{"WORKS", Business::Renovation}, {"USER", user}});
 }
 static void estimated() { worksOf(1058); }
 static void ordered() { worksOf(1057); }

@@ -15,7 +15,8 @@
 #include "vouchers/line.h"
 
 namespace {
-const QString totals = "GM_URIAGEGOUKEI, GM_SYOHIZEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI";
+const QString totals =
+    "GM_URIAGEGOUKEI, GM_SYOHIZEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI";
 
 struct Works : Voucher {
   explicit Works(const VoucherRules &rules, qint64 DEN_NO = 0) {
@@ -31,10 +32,11 @@ struct Works : Voucher {
     Record line("DEN_SUB");
     line.start();
     takeLine(line, 0);
-    for (const auto &[column, value] : Parameters{{"SYOHIN_CODE", product}, {"M_SURIXYOU", quantity},
-             {"M_TANKA", price}, {"M_GENKA", cost}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"HOKEN_TAI_F", cover},
-             {"H_F", Ordering::Ordered}, {"NEBIKI_F", LineKind::Goods}, {"SU_NAME", "式"}, {"J_SYURUI_F", 1},
-             {"HEYA_NAME", "玄関"}, {"BUBIN", "床"}, {"KONKIXYO", "図面"}})
+    for (const auto &[column, value] :
+        Parameters{{"SYOHIN_CODE", product}, {"M_SURIXYOU", quantity}, {"M_TANKA", price}, {"M_GENKA", cost},
+            {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"HOKEN_TAI_F", cover}, {"H_F", Ordering::Ordered},
+            {"NEBIKI_F", LineKind::Goods}, {"SU_NAME", "式"}, {"J_SYURUI_F", 1}, {"HEYA_NAME", "玄関"},
+            {"BUBIN", "床"}, {"KONKIXYO", "図面"}})
       line.set(column, value);
     chargeSale(line, 0);
     handLine(line.row());
@@ -93,7 +95,8 @@ QString books(qint64 works) {
   QStringList sums;
   for (const QString sum : {"sum(M_SEIKYU) from RENTARU_URIAGE where",
            "sum(NYU_ZAN) from DEN_MAIN where NYUKIN_F = 1 and", "sum(NYU_ZAN) from SEIKYU_MATI where"})
-    sums << display(connection->integer("select " + sum + " KENMEI_F = 3 and DEN_NO >= :NO", {{"NO", works}}));
+    sums << display(
+        connection->integer("select " + sum + " KENMEI_F = 3 and DEN_NO >= :NO", {{"NO", works}}));
   return sums.join("/");
 }
 }  // namespace
@@ -103,19 +106,22 @@ TEST(Renovation, isCompletedToTheYenAndCorrectedInAClosedMonth) {
   EXPECT_EQ(stored(totals, "DEN_MAIN", works), "200000/20000/220000/70000/180000/40000");
   EXPECT_EQ(stored("NYUKA_YO_DAY", "HAXTUTIXYU_T", works), "2026/06/13 2026/06/13 2026/06/13");
 
-  operate({pickIn("入金状況", "入金完了"), press("終了"), reads("改修完了ボタンが"), press("OK"), press("改修完了"),
-      press("終了"), reads("使用、未使用確認が"), press("OK"), choose("33,000"), press("閉じる"), reads("使用もしくは"),
-      press("OK"), press("使用"), press("閉じる"), choose("130,000"), press("使用"), type("原価", "96000"),
-      press("閉じる"), choose("11,000"), press("使用"), press("閉じる"), press("追加"), choose("住宅改修工事"),
-      choose("IF-8"), type("数量", "-4"), press("閉じる"), reads("数量を"), press("OK"), type("数量", "4"),
-      type("原価", "250"), pickIn("単位", "本"), press("閉じる"), press("終了"), reads("マイナスになった理由"),
-      press("OK"), type("差額理由", "下地の補強"), press("終了")});
+  operate({pickIn("入金状況", "入金完了"), press("終了"), reads("改修完了ボタンが"), press("OK"),
+      press("改修完了"), press("終了"), reads("使用、未使用確認が"), press("OK"), choose("33,000"),
+      press("閉じる"), reads("使用もしくは"), press("OK"), press("使用"), press("閉じる"), choose("130,000"),
+      press("使用"), type("原価", "96000"), press("閉じる"), choose("11,000"), press("使用"), press("閉じる"),
+      press("追加"), choose("住宅改修工事"), choose("IF-8"), type("数量", "-4"), press("閉じる"),
+      reads("数量を"), press("OK"), type("数量", "4"), type("原価", "250"), pickIn("単位", "本"),
+      press("閉じる"), press("終了"), reads("マイナスになった理由"), press("OK"),
+      type("差額理由", "下地の補強"), press("終了")});
   EXPECT_TRUE(show<TJIXYUKAI_KANRIXYOU_frm>(nullptr));
   ASSERT_TRUE(allDone());
-  EXPECT_EQ(stored(totals + ", GM_RIEKISA", "DEN_MAIN", works), "200000/20000/220000/63000/180000/40000/-7000");
+  EXPECT_EQ(
+      stored(totals + ", GM_RIEKISA", "DEN_MAIN", works), "200000/20000/220000/63000/180000/40000/-7000");
   EXPECT_EQ(stored("JIXYUN_NO, SIYOU, M_ZEIGAKU, RIEKI_SAGAKU", "DEN_SUB", works),
       "1/使用/6000/0 2/使用/13000/-6000 3/使用/1000/0 4/追加/0/-1000");
-  EXPECT_EQ(stored("M_URIAGE, UTIZEI, SOTOZEI, M_SIIRE", "RENTARU_URIAGE", works), "200000/6000/14000/137000");
+  EXPECT_EQ(
+      stored("M_URIAGE, UTIZEI, SOTOZEI, M_SIIRE", "RENTARU_URIAGE", works), "200000/6000/14000/137000");
   EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", works), "1000 4000 36000 96000");
   EXPECT_EQ(stored("M_SIIRE, KANRIXYOU_F", "HAXTUTIXYU_T", works), "1000/2 4000/2 36000/2 96000/2");
   for (const char *table : {"KAIGAKE_URIAGE_MASTER", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
@@ -123,18 +129,22 @@ TEST(Renovation, isCompletedToTheYenAndCorrectedInAClosedMonth) {
   EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "住宅改修集金");
 
   closeJune();
-  operate({tab("住宅改修変更"), type("伝票番号", display(works)), press("改修完了内容変更"), choose("130,000"),
-      type("単価", "110000"), press("閉じる"), press("印刷・終了"), reads("マイナスになった理由"), press("OK"),
-      type("差額理由", "値下げ"), press("印刷・終了"), press("領収書印刷"), reads("29,700 円"), press("閉じる"),
-      press("閉じる"), press("改修完了内容変更"), reads("すでに赤伝票"), press("OK"), press("閉じる")});
+  operate({tab("住宅改修変更"), type("伝票番号", display(works)), press("改修完了内容変更"),
+      choose("130,000"), type("単価", "110000"), press("閉じる"), press("印刷・終了"),
+      reads("マイナスになった理由"), press("OK"), type("差額理由", "値下げ"), press("印刷・終了"),
+      press("領収書印刷"), reads("29,700 円"), press("閉じる"), press("閉じる"), press("改修完了内容変更"),
+      reads("すでに赤伝票"), press("OK"), press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   ASSERT_TRUE(allDone());
-  const qint64 red = connection->integer("select DEN_NO from DEN_MAIN where MOTO_DEN_NO = :NO", {{"NO", works}});
+  const qint64 red =
+      connection->integer("select DEN_NO from DEN_MAIN where MOTO_DEN_NO = :NO", {{"NO", works}});
   const qint64 black = red - 1;
   EXPECT_EQ(stored("M_URIAGE, AKA_KURO_F", "RENTARU_URIAGE", red), "-200000/3");
   EXPECT_EQ(stored("M_URIAGE, AKA_KURO_F", "RENTARU_URIAGE", black), "180000/2");
-  EXPECT_EQ(stored(totals + ", GM_RIEKISA", "DEN_MAIN", black), "180000/18000/198000/43000/168300/29700/-27000");
-  EXPECT_EQ(stored("NYUKIN_F, NYU_ZAN", "DEN_MAIN", red) + " " + stored("NYUKIN_F, NYU_ZAN", "DEN_MAIN", black),
+  EXPECT_EQ(
+      stored(totals + ", GM_RIEKISA", "DEN_MAIN", black), "180000/18000/198000/43000/168300/29700/-27000");
+  EXPECT_EQ(
+      stored("NYUKIN_F, NYU_ZAN", "DEN_MAIN", red) + " " + stored("NYUKIN_F, NYU_ZAN", "DEN_MAIN", black),
       "1/-220000 1/198000");
   EXPECT_EQ(stored("JIXYUN_NO, KENMEI_F, KANRIXYOU_F, KONKIXYO", "DEN_SUB", black),
       "1/3/2/図面 2/3/2/図面 3/3/2/図面 4/3/2/");
@@ -150,7 +160,8 @@ TEST(Renovation, aCheckChangesPurchaseAndCoverButNotTheBill) {
   v.save(finishWorks);
   const qint64 works = v.header.integer("DEN_NO");
   EXPECT_EQ(stored(totals, "DEN_MAIN", works), "200000/20000/220000/88000/128700/91300");
-  EXPECT_EQ(stored("JIXYUN_NO, HOKEN_TAI_F, HOKEN_TAI, M_SUURIXYOU2", "DEN_SUB", works), "1/2//2 2/1/対象/1 3/2//1");
+  EXPECT_EQ(stored("JIXYUN_NO, HOKEN_TAI_F, HOKEN_TAI, M_SUURIXYOU2", "DEN_SUB", works),
+      "1/2//2 2/1/対象/1 3/2//1");
 }
 
 TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
@@ -184,7 +195,8 @@ TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
   pair.open(black);
   rivals.open(rival);
   black.fill({{"KANRIXYOU_DAY", QDate(2026, 6, 30)}});
-  EXPECT_THROW(committed([&](Transaction &t) { pair.write(t, black); }), Refused) << "the closing day is closed";
+  EXPECT_THROW(committed([&](Transaction &t) { pair.write(t, black); }), Refused)
+      << "the closing day is closed";
   black.fill({{"KANRIXYOU_DAY", Clock::today()}});
   committed([&](Transaction &t) { pair.write(t, black); });
   EXPECT_THROW(committed([&](Transaction &t) { rivals.write(t, rival); }), Refused);
@@ -217,8 +229,8 @@ TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
   Clock::set(QDate(2026, 8, 5));
   redAndBlack(black, 5000);
   EXPECT_EQ(books(works), "225000/225000/225000");
-  operate({tab("請求書発行"), type("伝票番号", display(works)), press("伝番検索①"), reads("で取り消されています"),
-      press("OK"), press("閉じる")});
+  operate({tab("請求書発行"), type("伝票番号", display(works)), press("伝番検索①"),
+      reads("で取り消されています"), press("OK"), press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   EXPECT_TRUE(allDone());
 }
@@ -243,7 +255,8 @@ TEST(Renovation, anEstimatePromisesNoMoreThanTheHighestBenefit) {
 
 TEST(Renovation, lookedUpInTheShortFormIsPrintedOnItsOwnPapers) {
   dmdata.dmDEN_NO = finished();
-  operate({press("印刷・終了"), press("領収書印刷"), reads("住宅改修領収書"), press("閉じる"), press("閉じる")});
+  operate(
+      {press("印刷・終了"), press("領収書印刷"), reads("住宅改修領収書"), press("閉じる"), press("閉じる")});
   show<Tyohindenfrm>(nullptr);
   EXPECT_TRUE(allDone());
 }
@@ -295,23 +308,25 @@ TEST(Renovation, goesFromItsEstimateToItsReport) {
   operate({tab("住宅改修伝票作成"), press("住宅伝票新規"), press("利用一覧"), key(Qt::Key_Return),
       press("利用請求同一"), press("商品追加"), reads("配送先を先に"), press("OK"), press("利用者"),
       pickIn("保健適用", "有"), type("支給限度額基準", "200000"), press("商品追加"), choose("住宅改修工事"),
-      choose("IT-35"), type("数量", "5"), pickIn("単位", "ｍ"), press("閉じる"), reads("部屋名が"), press("OK"),
-      key(Qt::Key_Down), choose("廊下"), type("部分", "北の壁"), pickIn("住宅改修内容", "手すりの取付け"),
-      press("閉じる"), press("印刷・終了"), press("見積印刷"), reads("北の壁"), reads("23,760 円"), press("閉じる"),
-      press("領収書印刷"), reads("完了処理がされていません"), press("OK"), press("閉じる"), press("閉じる")});
+      choose("IT-35"), type("数量", "5"), pickIn("単位", "ｍ"), press("閉じる"), reads("部屋名が"),
+      press("OK"), key(Qt::Key_Down), choose("廊下"), type("部分", "北の壁"),
+      pickIn("住宅改修内容", "手すりの取付け"), press("閉じる"), press("印刷・終了"), press("見積印刷"),
+      reads("北の壁"), reads("23,760 円"), press("閉じる"), press("領収書印刷"),
+      reads("完了処理がされていません"), press("OK"), press("閉じる"), press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   const qint64 works = dmdata.dmDEN_NO;
 
-  operate({tab("住宅改修伝票作成"), type("変更する伝票", display(works)), press("伝票変更"), press("発注・印刷"),
-      reads("本人との関係"), press("OK"), pickIn("建物所有", "本人"), type("着工日", today), type("完成日", today),
-      pickIn("施工区分", "外注施工"), pickIn("集金･振込", "振込"), pickIn("請求書発行", "有"),
-      pickIn("支払方法", "納品後即現金"), press("発注・印刷"), choose("IT-35"), press("発注"),
-      type("仕入先担当名", "担当"), type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(),
-      press("積算書印刷"), reads("手摺取付"), press("閉じる"), press("閉じる"), press("未完了工事一覧"),
-      choose(display(works)), choose("IT-35"), press("未使用"), press("閉じる"), pickIn("入金状況", "入金完了"),
-      press("改修完了"), press("終了"), press("工事完了報告書"), reads("26,400 円"), press("閉じる"), press("閉じる"),
-      press("閉じる")});
+  operate(
+      {tab("住宅改修伝票作成"), type("変更する伝票", display(works)), press("伝票変更"), press("発注・印刷"),
+          reads("本人との関係"), press("OK"), pickIn("建物所有", "本人"), type("着工日", today),
+          type("完成日", today), pickIn("施工区分", "外注施工"), pickIn("集金･振込", "振込"),
+          pickIn("請求書発行", "有"), pickIn("支払方法", "納品後即現金"), press("発注・印刷"),
+          choose("IT-35"), press("発注"), type("仕入先担当名", "担当"), type("入荷予定日", today),
+          press("終了"), press("発注印刷・終了"), closeWindow(), press("積算書印刷"), reads("手摺取付"),
+          press("閉じる"), press("閉じる"), press("未完了工事一覧"), choose(display(works)), choose("IT-35"),
+          press("未使用"), press("閉じる"), pickIn("入金状況", "入金完了"), press("改修完了"), press("終了"),
+          press("工事完了報告書"), reads("26,400 円"), press("閉じる"), press("閉じる"), press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(stored("M_URIAGE, M_RIEKI", "RENTARU_URIAGE", works), "24000/24000");

@@ -13,8 +13,9 @@ struct Pickups : testing::Test {
 
   void of(qint64 code, qint64 stage) {
     user = code;
-    for (const Row &line : t.rows("select NO_ID from DEN_SUB where HON_CODE = :USER and MITUMORI_F = :STAGE order by 1",
-             {{"USER", user}, {"STAGE", stage}}))
+    for (const Row &line :
+        t.rows("select NO_ID from DEN_SUB where HON_CODE = :USER and MITUMORI_F = :STAGE order by 1",
+            {{"USER", user}, {"STAGE", stage}}))
       lines << line.integer("NO_ID");
   }
   void set(int line, const QString &columns) {
@@ -31,7 +32,8 @@ struct Pickups : testing::Test {
   QString open() {  // the days of records, trips and visits
     return days("HIKIAGE_YODAY", "HIKIAGE_MATI where HON_CODE = :USER") + " | " +
            days("YOTEI_DAY",
-               "HAISOU_YOTEI where C_F = 2 and SUB_NO in (select NO_ID from DEN_SUB where HON_CODE = :USER)") +
+               "HAISOU_YOTEI where C_F = 2 and SUB_NO in (select NO_ID from DEN_SUB where HON_CODE = "
+               ":USER)") +
            " | " + days("YOTEI_DAY", "NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE in (2, 4)");
   }
 };

@@ -61,13 +61,13 @@ const QList<Step> terms{
 
 // A bed, and the same bed once more from another supplier
 QList<Step> bed(const QString &supplier) {
-  return {press("商品追加"), choose("特殊寝台貸与"), choose("KM-2000"), openPicker("仕入先"), choose(supplier),
-      press("閉じる")};
+  return {press("商品追加"), choose("特殊寝台貸与"), choose("KM-2000"), openPicker("仕入先"),
+      choose(supplier), press("閉じる")};
 }
 
 QList<Step> order(const QString &supplier) {
-  return {
-      choose(supplier), press("発注"), type("仕入先担当名", "担当"), type("入荷予定日", typed(today)), press("終了")};
+  return {choose(supplier), press("発注"), type("仕入先担当名", "担当"), type("入荷予定日", typed(today)),
+      press("終了")};
 }
 const QList<Step> papers{press("レンタル伝票印刷"), reads("旅野"), press("閉じる"), press("閉じる")};
 
@@ -86,9 +86,10 @@ const QList<Step> delivery{
 TEST(Road, ofARentalFromTheTelephoneCallToTheUser) {
   const QString one = "コガラ寝台商事", other = "ヤマセミ福祉用具卸";
   const QList<Step> toOrder{press("発注・印刷")};
-  const QList<Step> sheets{press("発注印刷・終了"), reads(other), press("閉じる"), reads(one), press("閉じる")};
-  operate(signIn + newUser + terms + bed(one) + bed(other) + toOrder + order(one) + order(other) + sheets + papers +
-          delivery);
+  const QList<Step> sheets{
+      press("発注印刷・終了"), reads(other), press("閉じる"), reads(one), press("閉じる")};
+  operate(signIn + newUser + terms + bed(one) + bed(other) + toOrder + order(one) + order(other) + sheets +
+          papers + delivery);
   show<TTANTOU_SENTAKU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
 
@@ -104,19 +105,20 @@ TEST(Road, ofARentalFromTheTelephoneCallToTheUser) {
     }
     return all;
   };
-  EXPECT_EQ(
-      rows("select KATASIKI, TANI2, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, HAJIME from RENTARU_TYU where HON_CODE = :USER"),
+  EXPECT_EQ(rows("select KATASIKI, TANI2, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, HAJIME from RENTARU_TYU where "
+                 "HON_CODE = :USER"),
       QStringList(2, "KM-2000 800 7200 800 " + day));
   EXPECT_EQ(rows("select p.SIIRESAKI_NAME2, p.M_ZEIKOMI_SIIRE2, p.KAKUNIN_F from KAIGAKE_URIAGE_MASTER p"
                  " join DEN_SUB l on l.NO_ID = p.SUB_NO and l.SIIRESAKI_CODE = p.SIIRESAKI_CODE"
                  " where p.DEN_NO = :NO order by p.SUB_NO"),
       QStringList({one + " 4300 1", other + " 4300 1"}));
-  EXPECT_EQ(
-      rows("select YOTEI_DAY, KANRIXYOU_F from RENTARU_TENKEN where HON_CODE = :USER"), QStringList(inspected + " 0"));
+  EXPECT_EQ(rows("select YOTEI_DAY, KANRIXYOU_F from RENTARU_TENKEN where HON_CODE = :USER"),
+      QStringList(inspected + " 0"));
   EXPECT_EQ(rows("select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = :NO order by YOTEI_DAY"),
       QStringList({"レンタル配送 " + day, "納品後10後点検 " + inspected}));
   EXPECT_EQ(rows("select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO"), QStringList(2, day));
-  EXPECT_EQ(rows("select KATASIKI, KANRIXYOU_F from DEN_SUB_KEIYAKU where DEN_NO = :NO"), QStringList(2, "KM-2000 2"));
+  EXPECT_EQ(rows("select KATASIKI, KANRIXYOU_F from DEN_SUB_KEIYAKU where DEN_NO = :NO"),
+      QStringList(2, "KM-2000 2"));
   EXPECT_EQ(rows("select REN_F, RENTARU_KAISI_DAY, NIXTUSUU from HON_MASTER h"
                  " join HON_RENTARU_DAY d on d.HON_CODE = h.HON_CODE where h.HON_CODE = :USER"),
       QStringList("2 " + day + " " + daysLeft));

@@ -8,8 +8,9 @@
 #include "vouchers/line.h"
 
 static void saleOf(qint64 user) {
-  dmdata.dmDEN_NO = connection->integer("select DEN_NO from DEN_MAIN where KENMEI_F = :SALE and HON_CODE = :USER",
-      {{"SALE", Business::Sale}, {"USER", user}});
+  dmdata.dmDEN_NO =
+      connection->integer("select DEN_NO from DEN_MAIN where KENMEI_F = :SALE and HON_CODE = :USER",
+          {{"SALE", Business::Sale}, {"USER", user}});
 }
 static void estimated() { saleOf(1011); }
 static void ordered() { saleOf(1017); }

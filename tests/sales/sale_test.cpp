@@ -26,8 +26,8 @@ struct Sale : Voucher {
   void add(qint64 quantity, Yen price, Yen cost, TaxClass::Code tax, Cover::Code cover) {
     const int line = lines.add();
     for (const auto &[column, value] : Parameters{{"SYOHIN_CODE", 301 + line}, {"SUBINDEX", line + 1},
-             {"M_SURIXYOU", quantity}, {"M_TANKA", price}, {"M_GENKA", cost}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec},
-             {"HOKEN_TAI_F", cover}, {"H_F", Ordering::Ordered}})
+             {"M_SURIXYOU", quantity}, {"M_TANKA", price}, {"M_GENKA", cost}, {"ZEI_F", tax},
+             {"ZEIRITU", 0.1_dec}, {"HOKEN_TAI_F", cover}, {"H_F", Ordering::Ordered}})
       lines.set(line, column, value);
     chargeSale(lines, line);
   }
@@ -84,9 +84,11 @@ void remove(qint64 DEN_NO) {
 
 TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   const qint64 sale = completed();
-  const QString sums = "GM_URIAGEGOUKEI, GM_SYOHIZEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI";
+  const QString sums =
+      "GM_URIAGEGOUKEI, GM_SYOHIZEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI";
   const QString row = "FIRSTDAY, AKA_KURO_F, M_URIAGE, UTIZEI, SOTOZEI, M_SEIKYU, M_RIEKI";
-  EXPECT_EQ(stored(sums + ", HOKENTAISYOU_GAKU", "DEN_MAIN", sale), "91505/9150/100655/31905/85140/15515/94600");
+  EXPECT_EQ(
+      stored(sums + ", HOKENTAISYOU_GAKU", "DEN_MAIN", sale), "91505/9150/100655/31905/85140/15515/94600");
   EXPECT_EQ(stored(row, "RENTARU_URIAGE", sale), "2026/06/30/1/91505/4000/5150/100655/31905");
   EXPECT_EQ(stored("KEA_NAME", "RENTARU_URIAGE", sale), stored("KEAMANENAME", "DEN_MAIN", sale));
   EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000");
@@ -102,8 +104,10 @@ TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   EXPECT_EQ(stored("M_SURIXYOU, KENMEI_F, KANRIXYOU_F", "DEN_SUB", red), "-3/2/2 -2/2/2 -1/2/2");
   EXPECT_EQ(stored("DEN_NO", "SEIKYU_MATI", sale) + stored("DEN_NO", "SEIKYU_MATI", red), "");
   EXPECT_EQ(stored("DEN_NO", "HAXTUTIXYU_T", sale), "");
-  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000") << "the supplier is still owed";
-  for (const Row &again : {read, voucherHeader(sale), voucherHeader(red)}) EXPECT_THROW(cancel(again), Refused);
+  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000")
+      << "the supplier is still owed";
+  for (const Row &again : {read, voucherHeader(sale), voucherHeader(red)})
+    EXPECT_THROW(cancel(again), Refused);
 
   remove(red);
   EXPECT_EQ(stored("DEN_NO", "RENTARU_URIAGE", red), "");
@@ -132,13 +136,15 @@ TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
   EXPECT_THROW(committed([&](Transaction &t) { deleteSold(t, read); }), Refused);
   change("update DEN_MAIN set NYUKIN_GOUKEI = 0 where DEN_NO = :NO", sale);
 
-  operate({type("伝票番号", display(sale)), press("伝票取り消し"), press("終了"), reads("中止確認が、されていません"),
-      press("OK"), press("削除確認"), reads("仕入先に確認"), press("OK"), press("終了"), press("閉じる")});
+  operate({type("伝票番号", display(sale)), press("伝票取り消し"), press("終了"),
+      reads("中止確認が、されていません"), press("OK"), press("削除確認"), reads("仕入先に確認"), press("OK"),
+      press("終了"), press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("MITUMORI_F, KANRIXYOU_F, NYUKIN_F", "DEN_MAIN", sale), "5/5/");
   EXPECT_EQ(stored("KENMEI_F", "RENTARU_URIAGE", sale), "1");
-  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000") << "a ledger may have closed them";
+  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000")
+      << "a ledger may have closed them";
 }
 
 TEST(Sale, deletedBeforeItsDeliveryIsNeitherDeliveredNorCompleted) {
@@ -161,16 +167,16 @@ TEST(Sale, deletedWhileTheInvoiceListIsOpenGetsNoInvoice) {
 TEST(Sale, ofAClosedMonthGoesToTheRedVoucherThoughNoNoteWasPrinted) {
   const qint64 sale = completed();
   closeJune();
-  operate({type("伝票番号", display(sale)), press("伝票取り消し"), press("取消確認"), press("OK"), press("印刷・終了"),
-      press("見積印刷"), reads("見積番号"), press("閉じる"), press("閉じる"), press("伝票取り消し"),
-      reads("すでに取り消し"), press("OK"), press("閉じる")});
+  operate({type("伝票番号", display(sale)), press("伝票取り消し"), press("取消確認"), press("OK"),
+      press("印刷・終了"), press("見積印刷"), reads("見積番号"), press("閉じる"), press("閉じる"),
+      press("伝票取り消し"), reads("すでに取り消し"), press("OK"), press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   EXPECT_TRUE(allDone());
   const Row red = connection->row("select * from DEN_MAIN where MOTO_DEN_NO = :NO", {{"NO", sale}});
   EXPECT_EQ(red.integer("GM_SEIKYUGAKU"), -100655);
 
-  operate({tab("請求書発行"), type("伝票番号", display(red["DEN_NO"])), press("伝番検索①"), reads("赤伝票です"),
-      press("OK"), press("閉じる")});
+  operate({tab("請求書発行"), type("伝票番号", display(red["DEN_NO"])), press("伝番検索①"),
+      reads("赤伝票です"), press("OK"), press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   EXPECT_TRUE(allDone());
 }
@@ -180,36 +186,39 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
   const QString today = testDay.toString("yyyyMMdd");
   operate({press("新規伝票作成"), press("利用一覧"), key(Qt::Key_Return), press("利用請求同一"),
       pickIn("保健適用", "有"), press("商品追加"), reads("支給限度額を入力"), press("OK"),
-      type("支給限度額基準", "100000"), press("商品追加"), choose("入浴補助用具"), choose("YB-35"), type("数量", "-1"),
-      press("閉じる"), reads("数量を入力"), press("OK"), type("数量", "2"), press("閉じる"), reads("39,600"),
-      press("印刷・終了"), press("見積印刷"), reads("4,400 円"), press("閉じる"), press("納品書発行"),
-      reads("納品完了処理が"), press("OK"), press("閉じる"), press("閉じる")});
+      type("支給限度額基準", "100000"), press("商品追加"), choose("入浴補助用具"), choose("YB-35"),
+      type("数量", "-1"), press("閉じる"), reads("数量を入力"), press("OK"), type("数量", "2"),
+      press("閉じる"), reads("39,600"), press("印刷・終了"), press("見積印刷"), reads("4,400 円"),
+      press("閉じる"), press("納品書発行"), reads("納品完了処理が"), press("OK"), press("閉じる"),
+      press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   const qint64 sale = dmdata.dmDEN_NO;
 
   const QString number = display(sale);
-  operate({type("変更する伝票", number), press("伝票変更"), type("配送日", today), pickIn("集金･振込", "振込"),
-      pickIn("請求書発行", "有"), pickIn("支払方法", "納品後即現金"), press("発注・印刷"), choose("YB-35"),
-      press("発注"), type("仕入先担当名", "担当"), type("入荷予定日", today), press("終了"), press("発注印刷・終了"),
-      closeWindow(), press("見積印刷"), reads("見積番号"), press("閉じる"), press("閉じる"),
-      within("納品完了処理", type("伝票番号", number)), press("伝票呼出"), pickIn("入金状況", "入金完了"),
-      press("終了"), reads("納品完了ボタンが"), press("OK"), press("納品完了"), press("終了"), press("領収書印刷"),
-      reads("44,000"), press("閉じる"), press("閉じる"), press("閉じる")});
+  operate({type("変更する伝票", number), press("伝票変更"), type("配送日", today),
+      pickIn("集金･振込", "振込"), pickIn("請求書発行", "有"), pickIn("支払方法", "納品後即現金"),
+      press("発注・印刷"), choose("YB-35"), press("発注"), type("仕入先担当名", "担当"),
+      type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(), press("見積印刷"),
+      reads("見積番号"), press("閉じる"), press("閉じる"), within("納品完了処理", type("伝票番号", number)),
+      press("伝票呼出"), pickIn("入金状況", "入金完了"), press("終了"), reads("納品完了ボタンが"),
+      press("OK"), press("納品完了"), press("終了"), press("領収書印刷"), reads("44,000"), press("閉じる"),
+      press("閉じる"), press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(stored("M_ZEIKOMI_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", sale), "30360");
 
-  operate({tab("請求書発行"), press("用品・住改請求書"), press("請求書印刷"), reads("44,000 円"), press("閉じる"),
-      reads("請求書発行（用品・住宅改修）"), press("閉じる"), press("用品・住改請求書"), reads("すべて発行済み"),
-      press("OK"), type("伝票番号", number), press("伝番検索①"), reads("請求書発行済"), press("請求書再印刷②"),
-      reads("請求残額"), press("閉じる"), press("閉じる")});
+  operate({tab("請求書発行"), press("用品・住改請求書"), press("請求書印刷"), reads("44,000 円"),
+      press("閉じる"), reads("請求書発行（用品・住宅改修）"), press("閉じる"), press("用品・住改請求書"),
+      reads("すべて発行済み"), press("OK"), type("伝票番号", number), press("伝番検索①"),
+      reads("請求書発行済"), press("請求書再印刷②"), reads("請求残額"), press("閉じる"), press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   EXPECT_TRUE(allDone());
 
   change("update DEN_MAIN set NYUKIN_F = 2 where DEN_NO = :NO", sale);
   committed([&](Transaction &t) { markDelivered(t, sale); });
-  EXPECT_EQ(stored("NYUKIN_F, NOUHIN_INF", "DEN_MAIN", sale), "2/2") << "a delivery note makes nothing due again";
+  EXPECT_EQ(stored("NYUKIN_F, NOUHIN_INF", "DEN_MAIN", sale), "2/2")
+      << "a delivery note makes nothing due again";
 }
 
 TEST(Sale, aRefusedDayIsToldWithoutTheNextListOpeningOverIt) {
@@ -250,8 +259,8 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
       "update DEN_MAIN set MITUMORI_F = 11, SYHARAIHOUHOU = '掛売1回', NYUKIN = '振込', NOUHINHAXTUKOU = 1,"
       " NOUHIN_HOUHOU = '配送', NOUHIN_DAY = :TODAY, NOHIN_TIME = 'AM' where DEN_NO = :NO",
       sale);
-  operate({cell("1,835", "数量", "1"), pickIn("請求区分", "都度"), pickIn("支払方法", "掛売1回"), press("受注確定"),
-      press("印刷・終了")});
+  operate({cell("1,835", "数量", "1"), pickIn("請求区分", "都度"), pickIn("支払方法", "掛売1回"),
+      press("受注確定"), press("印刷・終了")});
   EXPECT_TRUE(show<Tyohinhenkoufrm1>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("GM_SEIKYUGAKU, BUNRUI", "MOTODEN_MAIN", sale), "96619/都度");
@@ -260,9 +269,10 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
 
 TEST(Sale, afterItsOrderALineIsReplacedWithItsOrderAndTheBenefitFollows) {
   const qint64 sale = dmdata.dmDEN_NO = ordered();
-  operate({type("配送日", "20260618"), pickIn("支払方法", "掛売1回"), mark("46,000"), press("商品削除"), press("OK"),
-      press("商品追加"), reads("対象外のチエック"), press("OK"), tick("保険対象"), openPicker("商コード"),
-      choose("入浴補助用具"), choose("YB-22"), press("閉じる"), press("発注・印刷・終了")});
+  operate({type("配送日", "20260618"), pickIn("支払方法", "掛売1回"), mark("46,000"), press("商品削除"),
+      press("OK"), press("商品追加"), reads("対象外のチエック"), press("OK"), tick("保険対象"),
+      openPicker("商コード"), choose("入浴補助用具"), choose("YB-22"), press("閉じる"),
+      press("発注・印刷・終了")});
   EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SYOU_CODE, H_F", "HAXTUTIXYU_T", sale), "301/1 303/1 305/0");

@@ -26,8 +26,8 @@ void leaveInDataModule(const Sold &s) {
   Record line("DEN_SUB");
   line.start();
   for (const auto &[column, value] : Parameters{{"SYOHIN_CODE", s.product}, {"M_SURIXYOU", s.quantity},
-           {"M_TANKA", s.price}, {"M_GENKA", s.cost}, {"ZEI_F", s.tax}, {"ZEIRITU", 0.1_dec}, {"HOKEN_TAI_F", s.cover},
-           {"KOUMOKU_CODE", s.item}, {"HINMEI", QString("品%1").arg(s.product)}})
+           {"M_TANKA", s.price}, {"M_GENKA", s.cost}, {"ZEI_F", s.tax}, {"ZEIRITU", 0.1_dec},
+           {"HOKEN_TAI_F", s.cover}, {"KOUMOKU_CODE", s.item}, {"HINMEI", QString("品%1").arg(s.product)}})
     line.set(column, value);
   chargeSale(line, 0);
   handLine(line.row());
@@ -55,8 +55,9 @@ struct Sale : Voucher {
   }
   QString stored(const QString &what, const QString &from) const {
     QStringList all;
-    for (const Row &r : connection->rows(
-             "select " + what + " as IT from " + from + " where X.DEN_NO = :NO order by 1", {{"NO", header["DEN_NO"]}}))
+    for (const Row &r :
+        connection->rows("select " + what + " as IT from " + from + " where X.DEN_NO = :NO order by 1",
+            {{"NO", header["DEN_NO"]}}))
       all << display(r["IT"]);
     return all.join(" ");
   }
@@ -84,16 +85,17 @@ TEST(SaleLine, fillsAllFiveTaxColumnsWhenItsClassChanges) {
 }
 
 TEST(Benefit, isNineTenthsOfTheSmallerOfTotalAndLimit) {
-  const Yen cases[][3]{
-      {95000, 100000, 85500}, {209000, 200000, 180000}, {1005, 100000, 904}, {50000, 0, 0}, {-1000, 100000, 0}};
+  const Yen cases[][3]{{95000, 100000, 85500}, {209000, 200000, 180000}, {1005, 100000, 904}, {50000, 0, 0},
+      {-1000, 100000, 0}};
   for (const auto &[total, limit, paid] : cases) EXPECT_EQ(benefit(total, limit), paid) << total;
 }
 
 TEST(Benefit, followsEveryLineAndIsSaved) {
   Sale v(1001, {chairs, commode, pads});
   v.save({}, Stage::Made);
-  EXPECT_EQ(v.stored("GM_URIAGEGOUKEI || '/' || GM_SYOHIZEI || '/' || GM_HO_SIKIXYUGAKU || '/' || RIYOU_GOUKEI",
-                "DEN_MAIN X"),
+  EXPECT_EQ(
+      v.stored("GM_URIAGEGOUKEI || '/' || GM_SYOHIZEI || '/' || GM_HO_SIKIXYUGAKU || '/' || RIYOU_GOUKEI",
+          "DEN_MAIN X"),
       "91505/9150/85140/15515");
   v.remove(0);
   EXPECT_EQ(v.header.integer("GM_HO_SIKIXYUGAKU"), 45540);
@@ -118,14 +120,16 @@ TEST(VoucherKinds, haveTheirOwnStagesAndArrivalDay) {
   v.save({Stage::DemoMade, Stage::DemoOrdered, "KOUJI_DAY1"}, Stage::DemoOrdered);
   EXPECT_EQ(v.stored("MITUMORI_F", "DEN_MAIN X"), "1");
   EXPECT_EQ(v.stored("MITUMORI_F", "DEN_SUB X"), "2 2");
-  EXPECT_EQ(v.stored("MITUMORI_F || ' ' || NYUKA_YO_DAY", "HAXTUTIXYU_T X"), "2 2026-06-20") << "none for a discount";
+  EXPECT_EQ(v.stored("MITUMORI_F || ' ' || NYUKA_YO_DAY", "HAXTUTIXYU_T X"), "2 2026-06-20")
+      << "none for a discount";
 }
 
 TEST(VoucherKinds, aChangeAfterTheOrderAmendsOrdersAndSchedule) {
   Sale first(1001, {chairs, commode});
   first.save({}, Stage::Ordered);
   Transaction ordering;
-  for (const QString change : {"DEN_MAIN set MITUMORI_F = 12", "HAXTUTIXYU_T set H_F = 1", "DEN_SUB set H_F = 1"})
+  for (const QString change :
+      {"DEN_MAIN set MITUMORI_F = 12", "HAXTUTIXYU_T set H_F = 1", "DEN_SUB set H_F = 1"})
     ordering.run("update " + change + " where DEN_NO = :NO", {{"NO", first.header["DEN_NO"]}});
   ordering.commit();
 
@@ -143,8 +147,8 @@ TEST(VoucherKinds, aChangeAfterTheOrderAmendsOrdersAndSchedule) {
     if (succeeds) t.commit();
   }
   const QString ofLine = " X left join DEN_SUB S on S.NO_ID = X.SUB_NO";
-  EXPECT_EQ(
-      v.stored("S.HINMEI || '/' || X.H_F || '/' || X.M_GENKA", "HAXTUTIXYU_T" + ofLine), "品2/1/29000 品3/0/1200");
+  EXPECT_EQ(v.stored("S.HINMEI || '/' || X.H_F || '/' || X.M_GENKA", "HAXTUTIXYU_T" + ofLine),
+      "品2/1/29000 品3/0/1200");
   EXPECT_EQ(v.stored("S.HINMEI", "HAISOU_YOTEI" + ofLine), "品2 品3");
 }
 
@@ -152,11 +156,12 @@ TEST(VoucherKinds, aSaleIsTypedOnTheOneForm) {
   Sale first(1001, {chairs, commode});
   first.save({}, Stage::Made);
   const auto dialog = [](QWidget *owner) {
-    return editLine(owner, {.title = "品",
-                               .product = {{"保険", "HOKEN_TAI_F", 8, Look::Plain, {{1, "対象"}, {2, "対象外"}}}},
-                               .figures = {{"", {{"対象外額", "M_TAISYOUGAI", 10, Look::Amount}}}},
-                               .typed = {"HOKEN_TAI_F"},
-                               .charge = saleCharge()});
+    return editLine(
+        owner, {.title = "品",
+                   .product = {{"保険", "HOKEN_TAI_F", 8, Look::Plain, {{1, "対象"}, {2, "対象外"}}}},
+                   .figures = {{"", {{"対象外額", "M_TAISYOUGAI", 10, Look::Amount}}}},
+                   .typed = {"HOKEN_TAI_F"},
+                   .charge = saleCharge()});
   };
   const VoucherForm form{
       .title = "販売",
@@ -172,8 +177,8 @@ TEST(VoucherKinds, aSaleIsTypedOnTheOneForm) {
       .change = {dialog},
       .endings = keepOrOrder({}, nullptr, nullptr),
   };
-  operate({choose("品2"), pickIn("保険", "対象外"), reads("50,600"), press("閉じる"), cell("品1", "順番", "3"),
-      press("印刷・終了")});
+  operate({choose("品2"), pickIn("保険", "対象外"), reads("50,600"), press("閉じる"),
+      cell("品1", "順番", "3"), press("印刷・終了")});
   EXPECT_TRUE(editVoucher(nullptr, form));
   EXPECT_TRUE(allDone());
   Sale saved;

@@ -16,7 +16,8 @@ struct Rental : Voucher {
   explicit Rental(qint64 user = 0) {
     if (!dmdata.dmKAKU_SYAIN_CODE) dmdata.signIn("手塚 誠一", 1, {});
     tell = [this](const QString &what) { told << what; };
-    for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery})
+    for (const auto rule :
+        rentalRules + VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery})
       rule(*this);
     for (const DayWindow &w : rentalDays()) bind(*this, w);
     start(1, "レンタル");
@@ -42,8 +43,8 @@ TEST(Voucher, aSecondUserLeavesNothingOfTheFirst) {
   v.header.set("HAISOU_RENRAKU", "裏口から");
   v.takeUser(1009);
   for (const char *column : {"NAME", "SYSETU_CODE", "SYSSETU_NME", "KEAMANECODE", "KEAMANENAME", "BANK_CODE",
-           "KOUZA_NAME", "KAIGONINTEI_DAY2", "RENTARU_KAISIDAY", "TEIKI_TENKENBI", "HOKEN_RITU", "HAISOU_ADRESS",
-           "GENDO_TANI", "HAISOU_RENRAKU"})
+           "KOUZA_NAME", "KAIGONINTEI_DAY2", "RENTARU_KAISIDAY", "TEIKI_TENKENBI", "HOKEN_RITU",
+           "HAISOU_ADRESS", "GENDO_TANI", "HAISOU_RENRAKU"})
     EXPECT_EQ(v.header[column], fresh.header[column]) << column;
 }
 
@@ -63,7 +64,8 @@ TEST(Voucher, aSelfPayRentalStaysSoWhenTheInsuredLinesAreOverBeforeItsDelivery) 
   v.lines.set(0, "HIYOU_F", CostClass::SelfPay);
   committed([&](Transaction &t) {
     writeRental(t, v, Stage::Made);
-    t.run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = :TODAY where HON_CODE = 1009 and KANRIXYOU_DAY < :TODAY");
+    t.run(
+        "update DEN_SUB set RENTARU_SYURIXYOU_DAY = :TODAY where HON_CODE = 1009 and KANRIXYOU_DAY < :TODAY");
   });
   Clock::set(Month(today).last().addDays(2));
   committed([](Transaction &t) { confirmMonth(t, Month(today)); });
@@ -124,7 +126,8 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
   }
   EXPECT_EQ(v.header.integer("RENTARU_NISUU"), first.daysInMonth());
   EXPECT_THROW(v.header.set("RENTARU_NISUU", first.daysInMonth() + 1), Refused);
-  EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), latest.addDays(10)) << "the first delivery day plans the inspections";
+  EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), latest.addDays(10))
+      << "the first delivery day plans the inspections";
 }
 
 TEST(Voucher, warnsWhenThePlanHasTooFewUnits) {
@@ -151,13 +154,15 @@ TEST(Voucher, isWrittenWholeBySecondTryAfterAFailure) {
     committed([&](Transaction &t) { writeRental(t, v, Stage::Ordered); });
     EXPECT_EQ(count("DEN_MAIN", v), 1);
     EXPECT_EQ(count("DEN_SUB", v), 2);
-    EXPECT_EQ(connection->integer(
-                  "select count(*) from HAXTUTIXYU_T O join DEN_SUB S on S.NO_ID = O.SUB_NO "
-                  "where O.DEN_NO = :NUMBER and O.HINMEI = S.HINMEI and O.H_NAME is not distinct from S.H_NAME",
-                  {{"NUMBER", v.header["DEN_NO"]}}),
+    EXPECT_EQ(
+        connection->integer(
+            "select count(*) from HAXTUTIXYU_T O join DEN_SUB S on S.NO_ID = O.SUB_NO "
+            "where O.DEN_NO = :NUMBER and O.HINMEI = S.HINMEI and O.H_NAME is not distinct from S.H_NAME",
+            {{"NUMBER", v.header["DEN_NO"]}}),
         2);
-    EXPECT_EQ(connection->integer("select count(*) from HON_MASTER where HON_CODE = :USER and NAME = '田中 次郎'",
-                  {{"USER", v.header["HON_CODE"]}}),
+    EXPECT_EQ(
+        connection->integer("select count(*) from HON_MASTER where HON_CODE = :USER and NAME = '田中 次郎'",
+            {{"USER", v.header["HON_CODE"]}}),
         1);
   }
 }
@@ -177,14 +182,16 @@ TEST(Voucher, theCardKeepsWhatTheVoucherDidNotChange) {
 }
 
 TEST(Voucher, whoLeavesPublicAssistanceKeepsHisAccount) {
-  run("update HON_MASTER set SIHARA_F = 2, BANK_CODE = '0143', GINKOU_YOKINSYURUI = '当座' where HON_CODE = 1008");
+  run("update HON_MASTER set SIHARA_F = 2, BANK_CODE = '0143', GINKOU_YOKINSYURUI = '当座' where HON_CODE = "
+      "1008");
   Rental v(1008);
   v.header.set("SEIKATUHOGO_F", Assistance::None);
   v.addLine();
   Transaction save;
   writeRental(save, v, Stage::Made);
-  EXPECT_EQ(save.integer("select count(*) from HON_MASTER where HON_CODE = 1008 and SEIKATUHOGO_F = 1 and SIHARA_F = 2"
-                         " and BANK_CODE = '0143' and GINKOU_YOKINSYURUI = '当座'"),
+  EXPECT_EQ(save.integer(
+                "select count(*) from HON_MASTER where HON_CODE = 1008 and SEIKATUHOGO_F = 1 and SIHARA_F = 2"
+                " and BANK_CODE = '0143' and GINKOU_YOKINSYURUI = '当座'"),
       1);
 }
 
@@ -199,7 +206,8 @@ TEST(Voucher, aTypedFirstRentalDayStaysWhereTheCardHasNone) {
 
 TEST(Voucher, isSavedWithAShareThatCanBeClaimed) {
   Rental v(1001);
-  for (const char *share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2"}) EXPECT_THROW(v.header.set(share, 900), Refused);
+  for (const char *share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2"})
+    EXPECT_THROW(v.header.set(share, 900), Refused);
   v.header.set("HOKEN_RITU", 0);
   v.addLine();
   for (const char *column : {"RENTARU_KIKAN_F", "SEIKATUHOGO_F", "HIYOU_F", "M_SURIXYOU", "ZEI_F"})

@@ -2,8 +2,8 @@
 
 #include "walker.h"
 
-// By their doors, or by as much of a name as tells one list from its neighbours. The walk types nothing, so it adds no
-// row.
+// By their doors, or by as much of a name as tells one list from its neighbours. The walk types nothing, so
+// it adds no row.
 static const QStringList emptyByNature{
     // New vouchers and a new report; the screens that change them show the same lists
     "Trentarusinkiuketukefrm", "Tdemosinkifrm", "Tyohin_sinki_frm", "TJYUTAKU_SINKIFRM", "TRINJI_DENFRM",
@@ -11,8 +11,8 @@ static const QStringList emptyByNature{
     // A new office has no care managers yet
     "Tsysetusinkifrm",
     // A review's steps open these only while nothing is registered, and their twins afterwards
-    "THENREI_HORIXYU_FRM", "THENREI_ZOUGEN_TOUROKU_FRM", "THENREI_HORIXYU_FUXTUKI_FRM", "TKAGO_TIXYOUSEI_TOUROKUFRM",
-    "TKAGO_TOUROKU_FRM",
+    "THENREI_HORIXYU_FRM", "THENREI_ZOUGEN_TOUROKU_FRM", "THENREI_HORIXYU_FUXTUKI_FRM",
+    "TKAGO_TIXYOUSEI_TOUROKUFRM", "TKAGO_TOUROKU_FRM",
     // They list only what is being entered
     "TSONKIN_TOUROKU_SINKI_FRM", "TZANSYUSEI_FRM", "TRIYOU_SEIKYU_TEISEI_SINKI_FRM",
     // Nothing fills its table

@@ -1,4 +1,5 @@
-// The screens that no button leads to, each with what it needs in the data module. The walk opens them from here.
+// The screens that no button leads to, each with what it needs in the data module. The walk opens them from
+// here.
 //   UNLINKED(Tname, dmdata.dmHON_CODE = 1001; dmdata.dmFURIGANA = "ヤ%");
 #include "app/dm_data.h"
 #include "platform/database/database.h"
@@ -10,7 +11,9 @@
   static const Picture unlinked_##T( \
       #T, [] { __VA_ARGS__; }, [] { ::show<T>(nullptr); })
 
-static void deliveredRental() { dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU"); }
+static void deliveredRental() {
+  dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU");
+}
 static void finishedWorks() {
   dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_KANRYOU where KENMEI_F = 3");
 }
@@ -24,7 +27,8 @@ UNLINKED(TRENTARU_JIXYURIXYOU_INFRM, deliveredRental());
 UNLINKED(TRENTARU_JIXYURIXYOUIN22, deliveredRental());
 
 // demo
-UNLINKED(Treninfrm, dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from HIKIAGE_MATI where MITUMORI_F = 2"));
+UNLINKED(Treninfrm,
+    dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from HIKIAGE_MATI where MITUMORI_F = 2"));
 
 // sales
 UNLINKED(Tdenken_eihenfrm);
@@ -35,8 +39,8 @@ UNLINKED(TjiXYUTAKU_SINSEIKAKUNININ, finishedWorks());
 UNLINKED(TJIXYUTAKU_UIWAKE_IN, finishedWorks());
 
 // claims
-UNLINKED(TSYUSEI_FRM,
-         dmdata.dmHON_CODE = connection->integer("select max(HON_CODE) from SERVICE_MASTER where AKA_KURO_F = 3");
+UNLINKED(TSYUSEI_FRM, dmdata.dmHON_CODE = connection->integer(
+                          "select max(HON_CODE) from SERVICE_MASTER where AKA_KURO_F = 3");
          dmdata.dmNEN = dmdata.dmM_NEN = 2026; dmdata.dmTUKI = 4; dmdata.dmM_TUKI = 7);
 UNLINKED(TKOKUHENFRM, dmdata.dmM_NEN = 2026; dmdata.dmM_TUKI = 5);
 
@@ -54,8 +58,8 @@ static void billedUser() {
       connection->integer("select min(HON_CODE) from RIYOU_SEIKYUWORK where M_TUKI = 6 and NYUKIN_F = 1");
 }
 static void unpaidSale() {
-  const Row v =
-      connection->row("select first 1 * from DEN_KANRYOU where KENMEI_F = 2 and NYUKIN_F = 1 order by DEN_NO");
+  const Row v = connection->row(
+      "select first 1 * from DEN_KANRYOU where KENMEI_F = 2 and NYUKIN_F = 1 order by DEN_NO");
   dmdata.dmHON_CODE = v.integer("HON_CODE"), dmdata.dmSYAINCODE = v.integer("SYAINCODE");
 }
 UNLINKED(TZANDAKA_SAKUSEI_WORKFRM);
@@ -70,7 +74,8 @@ UNLINKED(Tmototyoufrm, dmdata.dmSHON_CODE = connection->integer("select max(SHON
 UNLINKED(THAXTUTIXYU_MENTEDENWAFRM, dmdata.dmHINMEI = "歩行器"; dmdata.dmHAISOU_KUBUN_F = 1);
 
 // activity
-UNLINKED(TNIXTUPOU_BUNSEKI_FRM, dmdata.dmKAIGONINTEI_DAY1 = testDay.addMonths(-1); dmdata.dmKAIGONINTEI_DAY2 = testDay);
+UNLINKED(TNIXTUPOU_BUNSEKI_FRM, dmdata.dmKAIGONINTEI_DAY1 = testDay.addMonths(-1);
+         dmdata.dmKAIGONINTEI_DAY2 = testDay);
 UNLINKED(TMIKOMI_TA_FRM, dmdata.dmHON_CODE = 102);
 
 // analytics

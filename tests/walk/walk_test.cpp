@@ -1,5 +1,5 @@
-// The walk through the whole house. ctest runs each stage in parts; `build/tests --gtest_filter='Walk.*'` walks alone,
-// and tells every move when OPERATOR_LOG is set.
+// The walk through the whole house. ctest runs each stage in parts; `build/tests --gtest_filter='Walk.*'`
+// walks alone, and tells every move when OPERATOR_LOG is set.
 #include <gtest/gtest.h>
 
 #include <QDir>
@@ -45,7 +45,8 @@ TEST(Program, startsUpToItsSignIn) {
   program.setWorkingDirectory(built.path());
   program.start(built.filePath("tsue"), {settings.fileName()});
   ASSERT_TRUE(program.waitForFinished(100'000));
-  EXPECT_EQ(QString(program.readAllStandardOutput()), "ログイン\n") << program.readAllStandardError().constData();
+  EXPECT_EQ(QString(program.readAllStandardOutput()), "ログイン\n")
+      << program.readAllStandardError().constData();
   EXPECT_EQ(program.exitStatus(), QProcess::NormalExit);
   EXPECT_EQ(program.exitCode(), 0);
 }

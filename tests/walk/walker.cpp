@@ -84,7 +84,8 @@ QList<Move> movesOnFirstRow(Grid *grid) {
   return moves;
 }
 
-// Rows come first, while no search has hidden them. A picker is left by its choice, any other screen by closing it.
+// Rows come first, while no search has hidden them. A picker is left by its choice, any other screen by
+// closing it.
 QList<Move> movesOn(QWidget *window) {
   QList<Move> moves;
   const bool picker = buttonOf(window, "選択");
@@ -106,7 +107,8 @@ bool scrolls(QWidget *w) {
 }
 
 QString unusable(QWidget *window) {
-  const QSize size = window->size(), room = window->screen()->availableSize() - QSize(0, 30);  // the title bar
+  const QSize size = window->size(),
+              room = window->screen()->availableSize() - QSize(0, 30);  // the title bar
   if (size.width() > room.width() || size.height() > room.height())
     return QString("the window takes %1×%2, where there is room for %3×%4")
         .arg(size.width())
@@ -120,7 +122,8 @@ QString unusable(QWidget *window) {
 }
 }  // namespace
 
-// The linker leads every throw of the house through here: a fault is seen whoever catches it, and whatever is told.
+// The linker leads every throw of the house through here: a fault is seen whoever catches it, and whatever is
+// told.
 extern "C" [[noreturn]] void __real___cxa_throw(void *, void *, void (*)(void *));
 extern "C" void __wrap___cxa_throw(void *what, void *type, void (*destroy)(void *)) try {
   __real___cxa_throw(what, type, destroy);
@@ -170,7 +173,8 @@ void Walker::watch() {
 void Walker::meet(QWidget *window) {
   auto *message = qobject_cast<QMessageBox *>(window);
   const QString door = Door::innermost ? Door::innermost->name : "", title = window->windowTitle();
-  // The screen that a picture shows is walked once more: with its data it may lead further than it did before.
+  // The screen that a picture shows is walked once more: with its data it may lead further than it did
+  // before.
   const QString start = way.size() == 1 ? way[0].move + " " : "";
   const QString screen = start + door + " " + (message ? message->text() : title).simplified();
   const bool again = way.last().met[screen]++;  // whoever asks until the answer is no gets it
@@ -249,7 +253,8 @@ void Walker::noteLists(QWidget *window, const QString &door) {
     QStringList name{door, window->windowTitle()};
     forTabsAround(view, [&](QTabWidget *t, int tab) { name << t->tabText(tab); });
     name << ":";
-    for (int c = 0; c < qMin(3, rows->columnCount()); ++c) name << rows->headerData(c, Qt::Horizontal).toString();
+    for (int c = 0; c < qMin(3, rows->columnCount()); ++c)
+      name << rows->headerData(c, Qt::Horizontal).toString();
     while (noted.contains(name)) name << "again";
     noted << name;
     noteList(name.join(' '), rows->rowCount());
@@ -269,7 +274,8 @@ void Walker::lookAt(QWidget *window) {
   look({}, [=] { window->repaint(); });
   for (auto *t : all<QTabWidget>(window))
     for (int i = 0; i < t->count(); ++i)
-      if (t->isTabEnabled(i) && t->isTabVisible(i)) look("tab " + t->tabText(i), [=] { turnTo(t->widget(i)); });
+      if (t->isTabEnabled(i) && t->isTabVisible(i))
+        look("tab " + t->tabText(i), [=] { turnTo(t->widget(i)); });
 }
 
 void Walker::attempt(const QString &move, const std::function<void()> &make) {
@@ -293,7 +299,8 @@ void Walker::fail(const QString &why) {
   const QString fault = way.last().title + why;
   if (told.contains(fault)) return;
   told << fault;
-  ADD_FAILURE_AT("the walk", -1) << why.simplified().left(500).toStdString() << "\n  at: " << wayHere().toStdString();
+  ADD_FAILURE_AT("the walk", -1) << why.simplified().left(500).toStdString()
+                                 << "\n  at: " << wayHere().toStdString();
 }
 
 QString Walker::wayHere() const {

@@ -1,5 +1,6 @@
-// Walks the house by itself: on every screen it turns to every tab, opens the first row of every list and presses every
-// button, and does the same on each screen that opens, once. What goes wrong fails the test, with the way there.
+// Walks the house by itself: on every screen it turns to every tab, opens the first row of every list and
+// presses every button, and does the same on each screen that opens, once. What goes wrong fails the test,
+// with the way there.
 #pragma once
 #include <QHash>
 #include <QSet>
@@ -11,19 +12,21 @@ public:
   Walker();
   ~Walker() override;
 
-  // The screens on which nothing is left to try; and, after one of these words, each list of a screen or a paper.
+  // The screens on which nothing is left to try; and, after one of these words, each list of a screen or a
+  // paper.
   QSet<QString> walked;
   static inline const QString withRows = "with rows: ", withoutRows = "without rows: ";
 
   // Is asked before each move on a screen, by its door; the move is left out on a no.
   std::function<bool(const QString &door, int move)> takes = [](const QString &, int) { return true; };
 
-  // For whoever times the walk: a person has done something; the program has answered, with this window if one opened.
+  // For whoever times the walk: a person has done something; the program has answered, with this window if
+  // one opened.
   std::function<void()> asked = [] {};
   std::function<void(const QString &way, QWidget *opened)> answered = [](const QString &, QWidget *) {};
 
-  // Walks whatever is open once `open` has called `begin`. Gives whether it is worth doing again: a save has closed a
-  // screen on which there is more to try.
+  // Walks whatever is open once `open` has called `begin`. Gives whether it is worth doing again: a save has
+  // closed a screen on which there is more to try.
   bool from(const QString &start, const std::function<void(const std::function<void()> &begin)> &open);
 
 protected:

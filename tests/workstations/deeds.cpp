@@ -33,7 +33,9 @@ Row firstOf(const Rows &rows) {
   if (rows.isEmpty()) throw std::logic_error("the sample firm has nothing for this deed");
   return rows[0];
 }
-Row firstOf(const QString &sql, const Parameters &given = {}) { return firstOf(connection->rows(sql, given)); }
+Row firstOf(const QString &sql, const Parameters &given = {}) {
+  return firstOf(connection->rows(sql, given));
+}
 
 // The month
 
@@ -64,8 +66,8 @@ Save resultPayment() {
 // Suppliers
 
 Rows unclosed() {
-  return connection->rows(
-      "select * from KAIGAKE_SIIRE_MASTER where SIME_F = :OPEN order by SIIRE_CODE", {{"OPEN", SupplierClosing::Open}});
+  return connection->rows("select * from KAIGAKE_SIIRE_MASTER where SIME_F = :OPEN order by SIIRE_CODE",
+      {{"OPEN", SupplierClosing::Open}});
 }
 Save closing(const Row &supplier) {
   Transaction reading;
@@ -86,7 +88,8 @@ Save monthClosing() {
 Save supplierPayment() {
   const Row due = firstOf(unclosed());
   const auto p = std::make_shared<SupplierPayment>();
-  put(*p, 0, {{"SIIRE_CODE", due["SIIRE_CODE"]}, {"SIHARAI_DAY", due["KONKAI_SIME_DAY"]}, {"M_SIHARAI", 1000}});
+  put(*p, 0,
+      {{"SIIRE_CODE", due["SIIRE_CODE"]}, {"SIHARAI_DAY", due["KONKAI_SIME_DAY"]}, {"M_SIHARAI", 1000}});
   return [=](Transaction &t) { p->save(t); };
 }
 
@@ -100,8 +103,8 @@ Row received(Payment &p, void (*finish)(Payment &), QDate day = Clock::today()) 
   return p.row();
 }
 Rows unpaidSales(bool closed) {
-  return unpaidVouchers(
-      QString("NYUKIN_GOUKEI is null and MOTO_DEN_NO is null and KANRIXYOU_DAY ") + (closed ? "<" : ">=") + " :FIRST",
+  return unpaidVouchers(QString("NYUKIN_GOUKEI is null and MOTO_DEN_NO is null and KANRIXYOU_DAY ") +
+                            (closed ? "<" : ">=") + " :FIRST",
       {{"FIRST", month.first()}});
 }
 Row unpaidSale(bool closed) { return firstOf(unpaidSales(closed)); }
@@ -145,8 +148,8 @@ Save latePayment() {
     p.put({{"KOKUHO_NYUKIN", p["KOKUHO_SEIKYU"]}, {"KOUHI_NYUKIN", p["KOUHI_SEIKYU"]}});
     return received(p, finishClaimPayment);
   };
-  return paymentRun(connection->rows("select first 4 * from SEIKYU_DATA where KOKUHO_ZAN > 0 order by NO_ID"), enter,
-      bookClaimPayments);
+  return paymentRun(connection->rows("select first 4 * from SEIKYU_DATA where KOKUHO_ZAN > 0 order by NO_ID"),
+      enter, bookClaimPayments);
 }
 
 // Corrections
@@ -175,15 +178,18 @@ Save redVoucher() {
   return [=, red = drawn(newNumber)](Transaction &t) { cancelByRed(t, sold, red); };
 }
 Save reclaim() {
-  const Row line = firstOf(R"(select * from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :NONE
+  const Row line =
+      firstOf(R"(select * from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :NONE
       order by NO_ID desc)",
-      {{"RETURNED", Verdict::Returned}, {"NONE", VerdictAnswer::None}});
-  const auto c = std::make_shared<RecordCorrection>(Correcting::Returned, line.integer("D_N"), line.integer("NO_ID"));
+          {{"RETURNED", Verdict::Returned}, {"NONE", VerdictAnswer::None}});
+  const auto c =
+      std::make_shared<RecordCorrection>(Correcting::Returned, line.integer("D_N"), line.integer("NO_ID"));
   return [=](Transaction &t) { c->write(t); };
 }
 Save recordChange() {
-  const Row record = firstOf("select * from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI order by HON_CODE",
-      {{"NEN", month.year}, {"TUKI", month.month}});
+  const Row record =
+      firstOf("select * from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI order by HON_CODE",
+          {{"NEN", month.year}, {"TUKI", month.month}});
   const auto c = std::make_shared<RecordCorrection>(Correcting::LastMonth, record.integer("NO_ID"));
   c->setPeriod(0, Period::Half);
   c->typed.set("RIYUU", "入院");
@@ -205,15 +211,16 @@ Save approval() {
   return [=](Transaction &t) { decideWriteOff(t, decided); };
 }
 Save withdrawal() {
-  return [asked = writeOff(Approval::AppliedFor)](Transaction &t) { withdrawWriteOff(t, asked.integer("NO_ID")); };
+  return [asked = writeOff(Approval::AppliedFor)](
+             Transaction &t) { withdrawWriteOff(t, asked.integer("NO_ID")); };
 }
 Save writeOffCancellation() {
   return [done = writeOff(Approval::Approved)](Transaction &t) { cancelWriteOff(t, done.integer("NO_ID")); };
 }
 Save balanceCorrection() {
-  const Row uncorrected =
-      firstOf("select * from URIKAKE_MASTER where FIRST_DAY = :FIRST and SYUSEI_F is null order by HON_CODE desc",
-          {{"FIRST", before.first()}});
+  const Row uncorrected = firstOf(
+      "select * from URIKAKE_MASTER where FIRST_DAY = :FIRST and SYUSEI_F is null order by HON_CODE desc",
+      {{"FIRST", before.first()}});
   const auto corrections = std::make_shared<RowSet>("URIKAKE_SYUSEI");
   corrections->load("select first 0 * from URIKAKE_SYUSEI");
   addBalanceRules(*corrections);

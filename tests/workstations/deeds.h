@@ -7,6 +7,6 @@ using Save = std::function<void(Transaction &)>;
 Save opened(const QString &deed);  // on its day: reads what its screen would, and gives what its button saves
 void makeDue(const QString &deed);
 
-// tests --station DEED DATABASE LOCKS says "open", "written" or "refused", and "committed", and waits for a line
-// before it writes and before it commits.
+// tests --station DEED DATABASE LOCKS says "open", "written" or "refused", and "committed", and waits for a
+// line before it writes and before it commits.
 int workAtStation(const QString &deed, const QString &database, const QString &locks);

@@ -1,5 +1,5 @@
-// Two workstations at the same books: nothing is booked twice or by half. Without a server their processes share a
-// file. With one on this machine, and a folder that it can write to:
+// Two workstations at the same books: nothing is booked twice or by half. Without a server their processes
+// share a file. With one on this machine, and a folder that it can write to:
 //   TEST_SERVER=localhost:/var/lib/firebird/3.0/data ISC_PASSWORD=… build/tests --gtest_filter='Two/*'
 #include <gtest/gtest.h>
 
@@ -32,7 +32,8 @@ public:
     QProcessEnvironment around = QProcessEnvironment::systemEnvironment();
     if (server.isEmpty()) around.insert("FIREBIRD", sharingEngine());
     process.setProcessEnvironment(around);
-    process.start(QCoreApplication::applicationFilePath(), {"--station", deed, database, scratch("shared-lock")});
+    process.start(
+        QCoreApplication::applicationFilePath(), {"--station", deed, database, scratch("shared-lock")});
     EXPECT_EQ(says(), "open");
   }
   ~Station() { kill(); }
@@ -53,8 +54,8 @@ public:
   QStringList threads() const {
     static const QRegularExpression telling("^State|ctxt_switches");
     QStringList all;
-    for (const QFileInfo &thread :
-        QDir(QString("/proc/%1/task").arg(process.processId())).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot))
+    for (const QFileInfo &thread : QDir(QString("/proc/%1/task").arg(process.processId()))
+                                       .entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot))
       if (QFile f(thread.filePath() + "/status"); f.open(QIODevice::ReadOnly))
         all << QString(f.readAll()).split('\n').filter(telling).join(' ');
     return all;
@@ -64,8 +65,9 @@ private:
   QProcess process;
 };
 
-// On a busy machine silence doesn't yet mean waiting. And engines that share a file wake each other to hand over its
-// pages: one that is killed just then takes the other's mutex with it. The program never shares its file.
+// On a busy machine silence doesn't yet mean waiting. And engines that share a file wake each other to hand
+// over its pages: one that is killed just then takes the other's mutex with it. The program never shares its
+// file.
 void untilAsleep(const Station &one, const Station &other) {
   static const QRegularExpression awake(R"(State:\s+[RD])");
   for (QStringList before;; QThread::msleep(20)) {
@@ -173,13 +175,14 @@ QList<Rivals> rivals() {
       {"userPayment"}, {"cardSettlement"}, {"latePayment"}, {"paymentCorrection"}, {"reclaim"}, {"approval"},
       {"build", "userPayment"}, {"resultPayment"}};
   if (server.isEmpty()) return always;  // each takes seconds
-  return always + QList<Rivals>{{"reviewSheet"}, {"notice"}, {"monthClosing"}, {"salePayment"}, {"paymentCancellation"},
-                      {"saleDeletion"}, {"redVoucher"}, {"recordChange"}, {"writeOffCancellation"},
-                      {"balanceCorrection"}, {"receivables", "receivables", "committed"}, {"approval", "withdrawal"},
+  return always + QList<Rivals>{{"reviewSheet"}, {"notice"}, {"monthClosing"}, {"salePayment"},
+                      {"paymentCancellation"}, {"saleDeletion"}, {"redVoucher"}, {"recordChange"},
+                      {"writeOffCancellation"}, {"balanceCorrection"},
+                      {"receivables", "receivables", "committed"}, {"approval", "withdrawal"},
                       {"build", "recordChange"}, {"build", "saleDeletion"}, {"oneClosing", "supplierPayment"},
-                      {"supplierPayment", "oneClosing"}, {"salePayment", "redVoucher"}, {"redVoucher", "salePayment"},
-                      {"federationPayment", "latePayment"}, {"federationPayment", "resultPayment"},
-                      {"resultPayment", "latePayment"}};
+                      {"supplierPayment", "oneClosing"}, {"salePayment", "redVoucher"},
+                      {"redVoucher", "salePayment"}, {"federationPayment", "latePayment"},
+                      {"federationPayment", "resultPayment"}, {"resultPayment", "latePayment"}};
 }
 INSTANTIATE_TEST_SUITE_P(Two, Workstations, testing::ValuesIn(rivals()));
 }  // namespace

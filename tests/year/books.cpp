@@ -1,5 +1,5 @@
-// The equations of the books. Their queries read tables only: no view, procedure or function of the program. What is
-// no table, such as a ledger, is asked of the program and stands on one side alone.
+// The equations of the books. Their queries read tables only: no view, procedure or function of the program.
+// What is no table, such as a ledger, is asked of the program and stands on one side alone.
 #include "analytics/analysis.h"
 #include "claims/codes.h"
 #include "payments/federation/federation_payment.h"
@@ -89,7 +89,8 @@ private:
   Sums sums(const QString &sql) const {
     Sums all;
     for (const Row &r : read(sql, {{"F", built.first()}, {"L", built.last()}, {"TERM", termStart(built)}}))
-      for (const Column &c : r.columns->mid(1)) all.add(display(r.values[0]) + ' ' + c.name, r.integer(c.name));
+      for (const Column &c : r.columns->mid(1))
+        all.add(display(r.values[0]) + ' ' + c.name, r.integer(c.name));
     return all;
   }
 
@@ -98,7 +99,8 @@ private:
     keys.removeDuplicates();
     for (const QString &key : keys)
       if (left.value(key) != right.value(key))
-        wrong << QString("%1: %2: %3 against %4").arg(equation, key).arg(left.value(key)).arg(right.value(key));
+        wrong
+            << QString("%1: %2: %3 against %4").arg(equation, key).arg(left.value(key)).arg(right.value(key));
   }
 
   void whatHappened() {
@@ -119,7 +121,8 @@ private:
         noted.opening + carried(noted.balanceByHand) +
             sums("select HON_CODE, GOODS, OWN from " + moves + "where DATED <= :L") +
             sums("select :DEBTOR, INSURANCE, FUNDS from " + moves + "where DATED <= :L"),
-        sums("select HON_CODE, YOU_ZAN GOODS, RIYOU_ZAN OWN, KOKUHO_ZAN INSURANCE, KOUHI_ZAN FUNDS" + stored));
+        sums(
+            "select HON_CODE, YOU_ZAN GOODS, RIYOU_ZAN OWN, KOKUHO_ZAN INSURANCE, KOUHI_ZAN FUNDS" + stored));
     equal("a receivable is the sum of its parts", sums("select HON_CODE, ZAN" + stored),
         sums("select HON_CODE, YOU_ZAN + RIYOU_ZAN + KOKUHO_ZAN + KOUHI_ZAN ZAN" + stored));
   }
@@ -136,9 +139,10 @@ private:
       apart.add(user, "OWN", endOf(user, LedgerOf::Rentals, "RIYOU_ZAN"));
       common.add(user, "ZAN", endOf(user, LedgerOf::Everything, "ZAN"));
     }
-    for (const auto &[key, amount] : noted.opening.asKeyValueRange()) owed.add(key.section(' ', 0, 0) + " ZAN", amount);
-    equal("sales less payments are the two ledgers", noted.opening + sums("select HON_CODE, GOODS, OWN from " + moves),
-        apart);
+    for (const auto &[key, amount] : noted.opening.asKeyValueRange())
+      owed.add(key.section(' ', 0, 0) + " ZAN", amount);
+    equal("sales less payments are the two ledgers",
+        noted.opening + sums("select HON_CODE, GOODS, OWN from " + moves), apart);
     equal("sales less payments are the common ledger", owed, common);
   }
 
@@ -151,13 +155,15 @@ private:
     for (const Row &r : Payments::debtors("true")) asked.add(r.integer("HON_CODE"), "OWN", r.integer("OWED"));
     equal("a user is asked for his bill less what he has paid since",
         beside + sums("select HON_CODE, OWN from " + moves) +
-            sums(R"(select HON_CODE, -iif(KENMEI_F = :RENTAL, RIYOUSA_SEIKYU, M_SEIKYU) OWN from RENTARU_URIAGE
+            sums(
+                R"(select HON_CODE, -iif(KENMEI_F = :RENTAL, RIYOUSA_SEIKYU, M_SEIKYU) OWN from RENTARU_URIAGE
                     where KENMEI_F in (:RENTAL, :WRITE_OFF) and FIRSTDAY > :L)"),
         asked);
   }
 
   // Nothing slips into a month once it is closed.
-  void everyMonth(const QString &equation, const QString &table, const QString &column, const QList<ByHand> &byHand) {
+  void everyMonth(
+      const QString &equation, const QString &table, const QString &column, const QList<ByHand> &byHand) {
     const Rows moved = read("select HON_CODE, DATED, OWN from " + moves + "where OWN <> 0");
     Sums due, stored;
     for (const Row &b : read("select HON_CODE, FIRST_DAY, " + column + " from " + table)) {
@@ -176,7 +182,8 @@ private:
 
   void vouchers() {
     Sums offered;
-    for (const Row &r : Payments::unpaidVouchers()) offered.add(r.integer("HON_CODE"), "GOODS", r.integer("OWED"));
+    for (const Row &r : Payments::unpaidVouchers())
+      offered.add(r.integer("HON_CODE"), "GOODS", r.integer("OWED"));
     const Sums owed = sums("select HON_CODE, GOODS from " + moves),
                cards = sums(R"(select HON_CODE, GM_SEIKXYUZAN GOODS from "CREJIT-MASTER")");
     equal("what is owed for goods can be paid", owed, offered + cards);
@@ -201,7 +208,8 @@ private:
     equal("every month of every rental is claimed once", due, sums(R"(
         select coalesce(SUBNO_ID, -HON_CODE) || ' ' || NEN || '/' || TUKI, M_SEIKYU BILLED from SERVICE_TEIKYOU
         where MUKOU_F = :VALID)"));
-    const Sums lines = sums("select " + served + R"(, M_SEIKYU BILLED, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
+    const Sums lines =
+        sums("select " + served + R"(, M_SEIKYU BILLED, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
                                                     from SERVICE_TEIKYOU where MUKOU_F = :VALID)");
     const QString shares = " BILLED, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU from ";
     equal("the valid lines are the claim data", lines,
@@ -241,7 +249,8 @@ private:
         sums("select " + served +
              ", iif(AKA_KURO_F = :RED_RECORD, -1, 1) TIMES, TANI, URIAGE, ZEI, SEIKYU, RIEKI, RIYOU_SEIKYU" +
              voided.arg("SERVICE_MASTER")) +
-            sums("select " + served + ", TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI, RIYOUSA_SEIKYU" +
+            sums("select " + served +
+                 ", TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI, RIYOUSA_SEIKYU" +
                  voided.arg("SERVICE_TEIKYOU")));
     equal("a red voucher cancels its original", {}, sums(R"(
         select R.DEN_NO, U.M_SEIKYU, U.M_URIAGE, U.M_ZEIGOUKEI, U.M_SIIRE, U.M_RIEKI
@@ -291,9 +300,10 @@ private:
       analytics::Scope{built.first(), built.last()}.hand(via);
     const QString rows = " from RENTARU_URIAGE where FIRSTDAY between :F and :L";
     const Sums sales = sums("select 'firm', M_URIAGE" + rows);
-    equal(
-        "the suppliers' analysis is the sales rows", sales, totalsOn<TSIIRESAKI_SYUKEI_FRM>({{"GOUURI", "M_URIAGE"}}));
-    equal("the offices' analysis is the sales rows", sales, totalsOn<Tsysetu_uri_frm>({{"GOUURI", "M_URIAGE"}}));
+    equal("the suppliers' analysis is the sales rows", sales,
+        totalsOn<TSIIRESAKI_SYUKEI_FRM>({{"GOUURI", "M_URIAGE"}}));
+    equal("the offices' analysis is the sales rows", sales,
+        totalsOn<Tsysetu_uri_frm>({{"GOUURI", "M_URIAGE"}}));
     equal("the rented products' analysis is the sales rows",
         sums("select 'firm', M_URIAGE, M_RIEKI" + rows + " and KENMEI_F = :RENTAL"),
         totalsOn<TSYOUHIN_RENFRM>({{"M_KINGAKU", "M_URIAGE"}, {"M_RIEKI", "M_RIEKI"}}));

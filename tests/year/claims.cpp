@@ -31,7 +31,8 @@ static void storeCharges(Year &y, RecordCorrection &c) {
 }
 
 static void chargeAnew(RecordCorrection &c) {
-  for (int i = 0; i < c.lines.size(); ++i) c.setPeriod(i, Period::Code(c.lines[i].integer("RENTARU_KIKAN_F")));
+  for (int i = 0; i < c.lines.size(); ++i)
+    c.setPeriod(i, Period::Code(c.lines[i].integer("RENTARU_KIKAN_F")));
 }
 
 static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
@@ -41,8 +42,9 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
   typed.start();
   typed.copy(c.record.row(), {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
   set(typed, 0,
-      {{"SYOHIN_CODE", 181}, {"STANI", 300}, {"M_TANKA", rate.price}, {"M_GENKA", rate.cost}, {"M_SURIXYOU", 1},
-          {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301}, {"RENTARU_KAISIDAY", c.month().first()}});
+      {{"SYOHIN_CODE", 181}, {"STANI", 300}, {"M_TANKA", rate.price}, {"M_GENKA", rate.cost},
+          {"M_SURIXYOU", 1}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301},
+          {"RENTARU_KAISIDAY", c.month().first()}});
   handLine(typed.row());
   c.addLine();
   c.setPeriod(c.lines.size() - 1, Period::Full);
@@ -77,7 +79,9 @@ static qint64 lastMonthsRecord(Year &y) {
   const Cycle c = Cycle::read();
   y.need(c.confirmed());
   return y
-      .any("select NO_ID from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID order by 1",
+      .any(
+          "select NO_ID from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID order by "
+          "1",
           {{"NEN", c.serviceMonth().year}, {"TUKI", c.serviceMonth().month}})
       .integer("NO_ID");
 }
@@ -100,7 +104,8 @@ static void decideForLastMonth(Year &y) {
   }
   y.need(std::ranges::all_of(c.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); }));
   y.need(out && y.noted.lastDecision[user] < c.month().last());
-  const Decision d{.what = suspended ? Decision::Resume : y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
+  const Decision d{
+      .what = suspended ? Decision::Resume : y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
       .day = c.month().last(),
       .period = y.roll(Period::Full, Period::NoCharge),
       .days = 1,
@@ -122,7 +127,8 @@ static void turnLastMonthsEnd(Year &y) {
   Rented &line = y.noted.rented[id];
   const QDate last = c.month().last();
   y.need(!line.suspended.isValid() && y.noted.lastDecision[line.user] < last);
-  for (const Rented &other : y.noted.rented) y.need(other.user != line.user || other.runs() || !other.isOut());
+  for (const Rented &other : y.noted.rented)
+    y.need(other.user != line.user || other.runs() || !other.isOut());
   y.say(line.isOut() ? "ended" : "runs again");
   if (line.isOut())
     markState(c.lines, i, {.what = Decision::End, .day = last, .pickupDay = Clock::today()});
@@ -150,7 +156,8 @@ static void claimOwnHold(Year &y) {
 static void addTemporaryVoucher(Year &y) {
   const Month served = Cycle::read().lastConfirmed() - y.roll(0, 2);
   const qint64 user =
-      y.any(R"(select HON_CODE from HON_MASTER H where HON_CODE <> :DEBTOR and not exists (select 1 from SERVICE_MASTER
+      y.any(
+           R"(select HON_CODE from HON_MASTER H where HON_CODE <> :DEBTOR and not exists (select 1 from SERVICE_MASTER
                  where HON_CODE = H.HON_CODE and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID) order by 1)",
            {{"NEN", served.year}, {"TUKI", served.month}})
           .integer("HON_CODE");
@@ -169,7 +176,8 @@ static void changeTemporaryVoucher(Year &y) {
 }
 
 static void dropTemporaryVoucher(Year &y) {
-  const Row r = y.any("select * from SERVICE_MASTER where AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID order by NO_ID");
+  const Row r =
+      y.any("select * from SERVICE_MASTER where AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID order by NO_ID");
   const Month served(r.integer("NEN"), r.integer("TUKI"));
   y.say(r["HON_CODE"], served.text());
   y.save([&](Transaction &t) { deleteTemporaryVoucher(t, r.integer("NO_ID")); });
@@ -179,7 +187,8 @@ static void dropTemporaryVoucher(Year &y) {
 // The review. The federation reckons by itself what it will pay.
 
 static Yen worth(qint64 units, const Value &record) {
-  const Row r = read("select SEIKATUHOGO_F, HOKEN_RITU from SERVICE_MASTER where NO_ID = :NO", {{"NO", record}})[0];
+  const Row r =
+      read("select SEIKATUHOGO_F, HOKEN_RITU from SERVICE_MASTER where NO_ID = :NO", {{"NO", record}})[0];
   return units * (r.integer("SEIKATUHOGO_F") == Assistance::None ? r.integer("HOKEN_RITU") / 10 : 10);
 }
 
@@ -227,7 +236,8 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
     if (revived)
       told.notInFiles += given;
     else
-      told.files["762"] << QString(",,,D1,1,x,%1,x,%2,,,,x,,,,,,%3,%4").arg(insured, served).arg(cut).arg(given);
+      told.files["762"]
+          << QString(",,,D1,1,x,%1,x,%2,,,,x,,,,,,%3,%4").arg(insured, served).arg(cut).arg(given);
     return;
   }
   if (!y.oneIn(6) || judged.contains(offered.integer("D_N"))) return;
@@ -235,13 +245,14 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
   told.inWholeUnits &= claimed == worth(units, offered["D_N"]);
   if (r.step == ReviewStep::Returns) {
     const bool held = y.oneIn(3);
-    decide(y, r, offered, held ? "held" : "returned", {{"HENREI_F", held ? Verdict::Held : Verdict::Returned}});
+    decide(
+        y, r, offered, held ? "held" : "returned", {{"HENREI_F", held ? Verdict::Held : Verdict::Returned}});
     told.pays -= claimed;
     told.files["741"] << QString("2,3,,,1,x,%1,x,,%2,,%3,A,x,x").arg(insured, served).arg(units);
     return;
   }
-  const qint64 less =
-      savedByHalving(y.any("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", offered["D_N"]}}));
+  const qint64 less = savedByHalving(
+      y.any("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", offered["D_N"]}}));
   if (!less) return;
   decide(y, r, offered, "cut", {{"KAKUTEI_TANI", units - less}});
   told.pays += worth(units - less, offered["D_N"]) - claimed;
@@ -250,10 +261,11 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
 
 void review(Year &y, Month m) {
   using enum ReviewStep;
-  y.noted.federation[m].pays = read(R"(select coalesce(sum(KOKUHO_SEIKYU + KOUHI_SEIKYU), 0) SENT from SERVICE_MASTER
+  y.noted.federation[m].pays =
+      read(R"(select coalesce(sum(KOKUHO_SEIKYU + KOUHI_SEIKYU), 0) SENT from SERVICE_MASTER
                                        where M_NEN = :NEN and M_TUKI = :TUKI and MUKOU_F = :VALID)",
-      {{"NEN", m.year}, {"TUKI", m.month}})[0]
-                                   .integer("SENT");
+          {{"NEN", m.year}, {"TUKI", m.month}})[0]
+          .integer("SENT");
   ReviewSheet opened(m);
   set(opened, 0, {{"TOUROKU_DAY", Clock::today()}, {"TOU_SYAIN_CODE", 5}});
   y.save([&](Transaction &t) { opened.write(t); });
@@ -265,20 +277,21 @@ void review(Year &y, Month m) {
     if (r.lines.size()) y.save([&](Transaction &t) { r.write(t); });
   }
   ReviewSheet sheet(m);
-  sheet.copy(
-      sheet.row(), {{"JT_HENREIGAKU", "HENREI_GAKU"}, {"JT_HORIXYUGAKU", "HORIXYU_GAKU"},
-                       {"JT_ZOUGENGAKU", "ZOUGEN_GAKU"}, {"JT_FUXTUKATU_GAKU", "HORIXYU_FU_GAKU"},
-                       {"ZOUGEN_KEXTUTEI_GAKU2", "ZOUGEN_KEXTUTEI_GAKU"}, {"KAGO_SINSEI_GAKU2", "KAGO_SINSEI_GAKU"}});
+  sheet.copy(sheet.row(),
+      {{"JT_HENREIGAKU", "HENREI_GAKU"}, {"JT_HORIXYUGAKU", "HORIXYU_GAKU"}, {"JT_ZOUGENGAKU", "ZOUGEN_GAKU"},
+          {"JT_FUXTUKATU_GAKU", "HORIXYU_FU_GAKU"}, {"ZOUGEN_KEXTUTEI_GAKU2", "ZOUGEN_KEXTUTEI_GAKU"},
+          {"KAGO_SINSEI_GAKU2", "KAGO_SINSEI_GAKU"}});
   y.save([&](Transaction &t) { sheet.write(t); });
   y.save([&](Transaction &t) { confirmReview(t, m); });
 }
 
-// They may come after the office has followed up a case of their review. They name no amount for a claim: it is paid
-// what is open on it, less units. So they are of use only in a month where that is what the federation pays.
+// They may come after the office has followed up a case of their review. They name no amount for a claim: it
+// is paid what is open on it, less units. So they are of use only in a month where that is what the
+// federation pays.
 void bookResultFiles(Year &y, Month claimed) {
   Reckoning &told = y.noted.federation[claimed];
-  const Rows partlyPaid = read(
-      "select 1 from SEIKYU_DATA where J_DAY = :FIRST and KOKUKOUNYUKIN_GOUKEI <> 0", {{"FIRST", claimed.first()}});
+  const Rows partlyPaid = read("select 1 from SEIKYU_DATA where J_DAY = :FIRST and KOKUKOUNYUKIN_GOUKEI <> 0",
+      {{"FIRST", claimed.first()}});
   y.need(told.inWholeUnits && partlyPaid.isEmpty());
   told.files["752"] << QString(",,,T3,1,1,1,,%1").arg(told.pays);
   QTemporaryDir folder;
@@ -312,8 +325,8 @@ static void followUp(Year &y) {
         and not exists (select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID) order by L.NO_ID)");
   y.need(!y.noted.leftPaid.contains(monthOf(line)));
   const qint64 verdict = line.integer("HENREI_F");
-  RecordCorrection c(verdict == Verdict::TakenBack ? Correcting::TakenBack : Correcting::Returned, line.integer("D_N"),
-      line.integer("NO_ID"));
+  RecordCorrection c(verdict == Verdict::TakenBack ? Correcting::TakenBack : Correcting::Returned,
+      line.integer("D_N"), line.integer("NO_ID"));
   const bool waits = verdict != Verdict::UnitsChanged && y.oneIn(6);
   y.say("verdict", verdict, waits ? "waits" : "");
   verdict == Verdict::UnitsChanged ? reduce(y, c) : changeSomething(y, c);
@@ -324,7 +337,8 @@ static void followUp(Year &y) {
 
 static void changeReclaim(Year &y) {
   const Row black = y.any(
-      "select NO_ID from SERVICE_MIKEIJOU where SAI_GEN_F = :RECLAIM and MUKOU_F = :VALID and M_NEN > 0 order by 1");
+      "select NO_ID from SERVICE_MIKEIJOU where SAI_GEN_F = :RECLAIM and MUKOU_F = :VALID and M_NEN > 0 "
+      "order by 1");
   RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
   changeSomething(y, c);
   storeCharges(y, c);
@@ -332,7 +346,8 @@ static void changeReclaim(Year &y) {
 
 static void applyForWithdrawal(Year &y) {
   y.save(markPaidCases);
-  const Row claim = y.any("select * from SEIKYU_DATA where NYUKIN_F = :PAID order by SAISEI nulls last, D_N rows 8");
+  const Row claim =
+      y.any("select * from SEIKYU_DATA where NYUKIN_F = :PAID order by SAISEI nulls last, D_N rows 8");
   y.need(!y.noted.leftPaid.contains(monthOf(claim)));
   const Month served(claim.integer("NEN"), claim.integer("TUKI"));
   y.say(claim["HON_CODE"], served.text());

@@ -1,4 +1,5 @@
-// Goods are lent for a trial, and fetched or rented. Until they are rented nothing is noted: no book may know them.
+// Goods are lent for a trial, and fetched or rented. Until they are rented nothing is noted: no book may know
+// them.
 #include "demo/demo.h"
 #include "demo/switch.h"
 #include "rental/pickups/completion.h"
@@ -19,7 +20,8 @@ static void lend(Year &y) {
 }
 
 static void openDemo(Year &y, Voucher &v, const QString &condition) {
-  v.open(y.any("select first 3 DEN_NO from DEN_MAIN where MITUMORI_F = :DEMO and " + condition + " order by 1 desc")
+  v.open(y.any("select first 3 DEN_NO from DEN_MAIN where MITUMORI_F = :DEMO and " + condition +
+               " order by 1 desc")
              .integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
   v.refreshUser();
@@ -49,7 +51,8 @@ static void switchToRental(Year &y) {
   planStart(v, y.oneIn(3) ? Period::Half : Period::Full);
   bool rents = false;
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.copy(i, v.header.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
+    v.lines.copy(
+        i, v.header.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
     y.oneIn(3) ? fetchLine(v.lines, i) : rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
     v.lines.set(i, "kakunin", "OK");
     rents |= !isFetched(v.lines[i]);

@@ -38,7 +38,8 @@ static void payBill(Year &y) {
 }
 
 static Row anyPayment(Year &y, const QString &condition) {
-  const Row p = y.any(R"(select first 12 * from "NYUKIN-MASTER" where )" + condition + " order by NYUDEN_NO desc");
+  const Row p =
+      y.any(R"(select first 12 * from "NYUKIN-MASTER" where )" + condition + " order by NYUDEN_NO desc");
   y.say(p["HON_CODE"], "number", p["NYUDEN_NO"], "of", p["NYUKIN_DAY2"], p["M_NYUKINGOUKEI"]);
   return p;
 }
@@ -55,8 +56,8 @@ static void correct(Year &y, const Row &was, const QList<Yen> &amounts) {
   PaymentCorrection c(was.integer("NYUDEN_NO"));
   by ? c.edited.set(column, was.integer(column) + more) : c.cancel();
   y.save([&](Transaction &t) { c.write(t); });
-  y.noted.received.add(
-      ofFederation ? qint64(Debtor::Federation) : was.integer("HON_CODE"), ofFederation ? "CLAIMS" : "OWN", more);
+  y.noted.received.add(ofFederation ? qint64(Debtor::Federation) : was.integer("HON_CODE"),
+      ofFederation ? "CLAIMS" : "OWN", more);
   Year::happened.add(
       c.byRedAndBlack ? "(a payment is corrected by red and black)" : "(a payment is corrected in place)", 1);
 }
@@ -66,14 +67,16 @@ static void correctUsersPayment(Year &y) {
 }
 
 static Row ofFederation(Year &y, const QString &sign) {
-  return anyPayment(
-      y, "KOKUHO_F = :FEDERATION and coalesce(AKAKURO_F, 0) not in (:RED_ROW, :REDUCTION) and M_NYUKINGOUKEI " + sign);
+  return anyPayment(y,
+      "KOKUHO_F = :FEDERATION and coalesce(AKAKURO_F, 0) not in (:RED_ROW, :REDUCTION) and M_NYUKINGOUKEI " +
+          sign);
 }
 
 // Not between the result files and the month's payment, which would book it again by itself.
 static void cancelFederationPayment(Year &y) {
   const Row was = ofFederation(y, "> 0");
-  y.need(was.has("KN_NEN") || !was.has("J_F") || Month(was.day("NYUKIN_DAY2")) < Cycle::read().month("KOKU_NYUKIN"));
+  y.need(was.has("KN_NEN") || !was.has("J_F") ||
+         Month(was.day("NYUKIN_DAY2")) < Cycle::read().month("KOKU_NYUKIN"));
   correct(y, was, {0});
   y.noted.cancelled << was;
 }
@@ -87,8 +90,8 @@ static void enterFederationPayment(Year &y) {
       y.any("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
           {{"USER", was["HON_CODE"]}, {"NEN", was["NEN"]}, {"TUKI", was["TUKI"]}}),
       receivingAccount(Payer::Federation));
-  p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}, {"KOKUHO_NYUKIN", was["KOKUHO_NYUKIN"]},
-      {"KOUHI_NYUKIN", was["KOUHI_NYUKIN"]}});
+  p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN},
+      {"KOKUHO_NYUKIN", was["KOKUHO_NYUKIN"]}, {"KOUHI_NYUKIN", was["KOUHI_NYUKIN"]}});
   finishClaimPayment(p);
   y.save([&](Transaction &t) { bookClaimPayments(t, {p.row()}); });
   y.noted.received.add(Debtor::Federation, "CLAIMS", was.integer("M_NYUKINGOUKEI"));

@@ -67,8 +67,8 @@ void planStart(Voucher &v, qint64 period) {
 int addLent(Year &y, Voucher &v) {
   const Row h = v.header.row();
   const int i = addProduct(v, y.any("select * from SYOHIN_T where REN_F = :ON order by SYOCODE"));
-  v.lines.copy(
-      i, h, {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
+  v.lines.copy(i, h,
+      {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
   if (y.oneIn(4)) v.lines.set(i, "M_TANKA", v.lines[i].integer("M_TANKA") + y.oneOf<Yen>({5, 15}));
   if (h.integer("HIYOU_F") == CostClass::SelfPay && y.oneIn(2))
     set(v.lines, i, {{"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}});
@@ -94,7 +94,8 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   v.lines.filter([](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });
   const QList<Row> ordered = v.lines.all();
   bringUpToDate(v);
-  set(v.header, 0, {{"KANRIXYOU_DAY", Clock::today().addDays(-y.roll(0, 10))}, {"REN_SYOU_KAISI_DAY", Clock::today()}});
+  set(v.header, 0,
+      {{"KANRIXYOU_DAY", Clock::today().addDays(-y.roll(0, 10))}, {"REN_SYOU_KAISI_DAY", Clock::today()}});
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.set(i, "RENTARU_KAISIDAY", Clock::today());
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
@@ -106,7 +107,8 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     const Rented line{.user = user,
         .rateFrom = {{month, rateOf(l)}},
         .taxOnTop = l.integer("ZEI_F") == TaxClass::Added ? l.decimal("ZEIRITU") : Decimal(),
-        .atOwnCost = l.integer("HIYOU_F") == CostClass::SelfPay && l.integer("SEIKATUHOGO_F") == Assistance::None,
+        .atOwnCost =
+            l.integer("HIYOU_F") == CostClass::SelfPay && l.integer("SEIKATUHOGO_F") == Assistance::None,
         .byDay = l.integer("HIWARI_F") == Proration::ByDay,
         .delivered = month,
         .period = {{month, l.integer("RENTARU_KIKAN_F")}}};
@@ -157,7 +159,8 @@ void noteDecision(Year &y, qint64 user, const Decision &d) {
     if (id < 0 || line.user != user || (line.ended.isValid() && line.ended < d.day)) continue;
     const bool away = d.what == Decision::End && line.suspended.isValid() && line.suspended < month.first();
     line.period[month] = away ? qint64(Period::NoCharge) : d.period;
-    line.lastChosen = d.what == Decision::Resume && month < Month::current() ? qint64(Period::Full) : d.period;
+    line.lastChosen =
+        d.what == Decision::Resume && month < Month::current() ? qint64(Period::Full) : d.period;
     if (d.what == Decision::End)
       line.ended = d.day;
     else
@@ -180,7 +183,8 @@ static void store(Year &y, RunningRentals &r) {
 }
 
 static void decide(Year &y, Decision::What what, qint64 user) {
-  Decision d{.what = what, .day = Clock::today(), .period = y.roll(Period::Full, Period::NoCharge), .days = 1};
+  Decision d{
+      .what = what, .day = Clock::today(), .period = y.roll(Period::Full, Period::NoCharge), .days = 1};
   d.pickupDay = d.day.addDays(3);
   y.say("period", d.period);
   RunningRentals r(user);
@@ -220,11 +224,14 @@ static void endOneLine(Year &y) {
 }
 
 void takeEndBack(RowSet &lines, int i) {
-  set(lines, i, {{"END", {}}, {"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}}});
+  set(lines, i,
+      {{"END", {}}, {"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}}});
 }
 
 static void letRunAgain(Year &y) {
-  const auto justEnded = [](const Rented &l) { return l.ended >= Month::current().first() && !l.suspended.isValid(); };
+  const auto justEnded = [](const Rented &l) {
+    return l.ended >= Month::current().first() && !l.suspended.isValid();
+  };
   changeLine(y, justEnded, [&](RowSet &lines, int i, Rented &line) {
     y.need(linesOf(y, line.user, isSuspended).isEmpty());
     takeEndBack(lines, i);
@@ -240,7 +247,8 @@ static void changePrice(Year &y) {
 
 static void goByTheMonth(Year &y) {
   changeLine(y, runsByDay, [](RowSet &lines, int i, Rented &line) {
-    const Row product = read("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", lines[i]["SYOHIN_CODE"]}})[0];
+    const Row product =
+        read("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", lines[i]["SYOHIN_CODE"]}})[0];
     lines.copy(i, product, {{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
     set(lines, i, {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}}});
     line.byDay = false;
@@ -252,7 +260,8 @@ static void changeShare(Year &y) {
   const qint64 funds = r.card.integer("SEIKATUHOGO_F");
   y.need(r.card.integer("HIYOU_F") == CostClass::Insured && funds != Assistance::Alone);
   if (funds == Assistance::BesideInsurance) {
-    set(r.card, 0, {{"SEIKATUHOGO_F", Assistance::None}, {"SIHARA_F", PaymentWay::Collection}, {"SYUKIN", "20"}});
+    set(r.card, 0,
+        {{"SEIKATUHOGO_F", Assistance::None}, {"SIHARA_F", PaymentWay::Collection}, {"SYUKIN", "20"}});
     r.card.copy(r.card.row(), {{"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}});
   } else if (y.oneIn(4) && linesOf(y, r.card.integer("HON_CODE"), isAtOwnCost).isEmpty())
     set(r.card, 0,
@@ -269,7 +278,8 @@ const QList<Event> rentalEvents{
     {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Terms::DeliveredLater); }},
     {"an ordered rental is delivered", 12, deliverLate},
     {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Terms::ByDay); }},
-    {"a self-pay voucher beside insured lines", 6, [](Year &y) { start(y, renter(y, isInsured), Terms::OwnCost); }},
+    {"a self-pay voucher beside insured lines", 6,
+        [](Year &y) { start(y, renter(y, isInsured), Terms::OwnCost); }},
     {"a suspension", 8, [](Year &y) { decide(y, Decision::Suspend, renter(y, isOut)); }},
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
     {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},

@@ -26,8 +26,9 @@ static void sell(Year &y, Business::Code kind) {
   works ? startWorks(ordered) : startSelling(ordered, kind);
   startVoucher(ordered, user);
   for (int n = y.roll(1, 2); n; --n) {
-    const Row product = y.any(QString("select * from SYOHIN_T where M_TANKA2 > 0 and %1 = :ON order by SYOCODE")
-                                  .arg(works ? "JIXYU_F" : "YOU_F"));
+    const Row product =
+        y.any(QString("select * from SYOHIN_T where M_TANKA2 > 0 and %1 = :ON order by SYOCODE")
+                  .arg(works ? "JIXYU_F" : "YOU_F"));
     const int i = addProduct(ordered, product);
     set(ordered.lines, i,
         {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}, {"M_SURIXYOU", y.roll(1, 3)}});
@@ -48,8 +49,9 @@ static void sell(Year &y, Business::Code kind) {
 }
 
 static Row anySold(Year &y, const QString &condition) {
-  const Row h = y.any("select first 6 * from DEN_MAIN where KANRIXYOU_F = :COMPLETED and MITUMORI_F = :ORDERED and " +
-                      condition + " order by DEN_NO desc");
+  const Row h =
+      y.any("select first 6 * from DEN_MAIN where KANRIXYOU_F = :COMPLETED and MITUMORI_F = :ORDERED and " +
+            condition + " order by DEN_NO desc");
   y.say(h["HON_CODE"], "voucher", h["DEN_NO"], "colour", h["AKA_KURO_F"]);
   dmdata.dmDEN_NO = h.integer("DEN_NO");
   return h;
@@ -93,8 +95,8 @@ static void orderAlone(Year &y) {
           {"ZEIRITU", "ZEIRITU"}, {"SIIRESAKICODE", "SIIRE_CODE"}, {"SIIRE", "SIIRESAKI_NAME"}});
   const qint64 pieces = y.roll(1, 5);
   set(o, 0,
-      {{"M_SUURIXYOU", pieces}, {"SYAIN", dmdata.dmKAKU_SYAIN}, {"H_NAME", "当社"}, {"KENMEI_F", Business::Sale},
-          {"NYUKA_YO_DAY", Clock::today().addDays(3)}});
+      {{"M_SUURIXYOU", pieces}, {"SYAIN", dmdata.dmKAKU_SYAIN}, {"H_NAME", "当社"},
+          {"KENMEI_F", Business::Sale}, {"NYUKA_YO_DAY", Clock::today().addDays(3)}});
   y.say("order", o["DEN_NO"], o["M_SIIRE"]);
   y.save([&](Transaction &t) { o.place(t); });
   y.noted.bought.add(0, "COST", pieces * o.integer("M_GENKA"));
@@ -112,7 +114,8 @@ static void cancelOrder(Year &y) {
 static void inspect(Year &y, const Row &purchase) {
   Inspection p(purchase);
   if (y.oneIn(5)) p.set("M_GENKA2", p.integer("M_GENKA2") + 200);
-  if (Payables::read().isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY"))) p.set("FIRST_DAY", Clock::today());
+  if (Payables::read().isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY")))
+    p.set("FIRST_DAY", Clock::today());
   p.confirm();
   y.save([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
   y.noted.bought.add(
@@ -128,8 +131,8 @@ static void inspectOne(Year &y) {
 static void paySupplier(Year &y) {
   SupplierPayment p;
   set(p, 0,
-      {{"SIIRE_CODE", y.any("select SIIRESAKICODE from SIIRE_T order by 1").values[0]}, {"SIHARAI_DAY", y.lately()},
-          {"M_SIHARAI", y.roll(1000, 30000)}, {"M_NEBIKI", 440}});
+      {{"SIIRE_CODE", y.any("select SIIRESAKICODE from SIIRE_T order by 1").values[0]},
+          {"SIHARAI_DAY", y.lately()}, {"M_SIHARAI", y.roll(1000, 30000)}, {"M_NEBIKI", 440}});
   y.say(p["SIIRE_CODE"], p["M_SIHARAI_GOUKEI"], "on", p["SIHARAI_DAY"]);
   y.save([&](Transaction &t) { p.save(t); });
   y.noted.paidOut.add(p.integer("SIIRE_CODE"), "PAID", p.integer("M_SIHARAI") + 440);
@@ -145,14 +148,16 @@ static void eraseSupplierPayment(Year &y) {
 // What waits in a supplier's period keeps him from being closed; what waits from before it does not.
 void closeSuppliers(Year &y, Month month) {
   y.save([&](Transaction &t) { openSupplierClosings(t, month); });
-  for (const Row &closing : read("select * from KAIGAKE_SIIRE_MASTER where FIRST_DAY = :MONTH order by SIIRE_CODE",
-           {{"MONTH", month.first()}})) {
+  for (const Row &closing :
+      read("select * from KAIGAKE_SIIRE_MASTER where FIRST_DAY = :MONTH order by SIIRE_CODE",
+          {{"MONTH", month.first()}})) {
     for (const Row &waiting : read(R"(select * from KAIGAKE_URIAGE_MASTER where KAKUNIN_F <> :INSPECTED
                  and SIIRESAKI_CODE2 = :SUPPLIER and FIRST_DAY between :FIRST and :LAST order by NO_ID)",
              {{"SUPPLIER", closing["SIIRE_CODE"]}, {"FIRST", periodOf(closing).first()},
                  {"LAST", periodOf(closing).last}}))
       inspect(y, waiting);
-    y.save([&](Transaction &t) { closeSupplier(t, supplierClosing(t, month, closing.integer("SIIRE_CODE"))); });
+    y.save(
+        [&](Transaction &t) { closeSupplier(t, supplierClosing(t, month, closing.integer("SIIRE_CODE"))); });
   }
   y.save([&](Transaction &t) { closePayables(t, month); });
 }

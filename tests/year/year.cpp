@@ -33,15 +33,16 @@ Rate Rented::charged(Month m) const {
 }
 
 Rows read(const QString &sql, const Parameters &given) {
-  static const Parameters codes{{"RENTAL", Business::Rental}, {"SALE", Business::Sale}, {"WORKS", Business::Renovation},
-      {"WRITE_OFF", Business::WriteOff}, {"VALID", Validity::Valid}, {"RED_RECORD", RecordKind::Red},
-      {"TEMPORARY", RecordKind::Temporary}, {"RECLAIM", Correction::Reclaim}, {"RED", Colour::Red},
-      {"FEDERATION", Payer::Federation}, {"DEBTOR", Debtor::Federation}, {"REDUCTION", PaymentKind::Reduction},
-      {"BY_CARD", Credit::ByCard}, {"TAKEN_BACK", Verdict::TakenBack}, {"APPLIED", Verdict::AppliedFor},
-      {"CORRECTED", VerdictAnswer::Corrected}, {"PAID", ClaimPayment::Paid}, {"UNPAID", Settlement::Unpaid},
-      {"COMPLETED", Progress::Completed}, {"ORDERED", Stage::Ordered}, {"INSPECTED", PurchaseCheck::Done},
-      {"CLOSED", SupplierClosing::Closed}, {"UNASSISTED", Assistance::None}, {"ASSISTED", Assistance::BesideInsurance},
-      {"ON", Mark::On}, {"DEMO", Stage::DemoOrdered}, {"SELF_PAY", CostClass::SelfPay}, {"RED_ROW", PaymentKind::Red},
+  static const Parameters codes{{"RENTAL", Business::Rental}, {"SALE", Business::Sale},
+      {"WORKS", Business::Renovation}, {"WRITE_OFF", Business::WriteOff}, {"VALID", Validity::Valid},
+      {"RED_RECORD", RecordKind::Red}, {"TEMPORARY", RecordKind::Temporary}, {"RECLAIM", Correction::Reclaim},
+      {"RED", Colour::Red}, {"FEDERATION", Payer::Federation}, {"DEBTOR", Debtor::Federation},
+      {"REDUCTION", PaymentKind::Reduction}, {"BY_CARD", Credit::ByCard}, {"TAKEN_BACK", Verdict::TakenBack},
+      {"APPLIED", Verdict::AppliedFor}, {"CORRECTED", VerdictAnswer::Corrected}, {"PAID", ClaimPayment::Paid},
+      {"UNPAID", Settlement::Unpaid}, {"COMPLETED", Progress::Completed}, {"ORDERED", Stage::Ordered},
+      {"INSPECTED", PurchaseCheck::Done}, {"CLOSED", SupplierClosing::Closed},
+      {"UNASSISTED", Assistance::None}, {"ASSISTED", Assistance::BesideInsurance}, {"ON", Mark::On},
+      {"DEMO", Stage::DemoOrdered}, {"SELF_PAY", CostClass::SelfPay}, {"RED_ROW", PaymentKind::Red},
       {"ALONE", OrderSource::Alone}};
   return connection->rows(sql, given + codes);
 }
@@ -61,13 +62,15 @@ QDate Year::lately() { return Clock::today().addDays(oneIn(3) ? -roll(1, 14) : 0
 // A fuse on each of these counts the rows written. Its count is a sequence, which no rollback takes back.
 static const QStringList books = QString(
     "DEN_MAIN DEN_SUB SERVICE_MASTER SERVICE_TEIKYOU SEIKYU_DATA HORIXYU_RIST RENTARU_URIAGE RENTARU_SAGAKU "
-    "RIYOU_SEIKYUWORK RIYOU_SEIKYU_TEISEI SINSA_ZOUGEN_MASTER SINSA_ZOUGEN_NAIYOU SEIKYU_NYUKIN_HOKAN NYUKIN-MASTER "
+    "RIYOU_SEIKYUWORK RIYOU_SEIKYU_TEISEI SINSA_ZOUGEN_MASTER SINSA_ZOUGEN_NAIYOU SEIKYU_NYUKIN_HOKAN "
+    "NYUKIN-MASTER "
     "CREJIT-MASTER URIKAKE_MASTER URIKAKE_SYUSEI SONKIN_MASTER KAIGAKE_URIAGE_MASTER KAIGAKE_SIIRE_MASTER "
     "KAIGAKE_SIME_MASTER SIHARAI_MASTER")
                                      .split(' ');
 
 static void restart(const QString &sequence, qint64 at) {
-  connection->integer(QString("select gen_id(%1, :AT - gen_id(%1, 0)) from rdb$database").arg(sequence), {{"AT", at}});
+  connection->integer(
+      QString("select gen_id(%1, :AT - gen_id(%1, 0)) from rdb$database").arg(sequence), {{"AT", at}});
 }
 
 void Year::save(const std::function<void(Transaction &)> &work) {
@@ -134,7 +137,8 @@ void Year::found() {
     OpeningBalance balance(user);
     set(balance, 0, {{"RIYOU_ZAN", own}, {"YOUHIN_JIXYUTAKU_ZAN", goods}});
     happen(
-        "an opening balance", [&] { say(user, own, goods), save([&](Transaction &t) { balance.save(t); }); }, false);
+        "an opening balance", [&] { say(user, own, goods), save([&](Transaction &t) { balance.save(t); }); },
+        false);
     noted.opening.add(user, "OWN", own);
     noted.opening.add(user, "GOODS", goods);
   }
@@ -175,7 +179,9 @@ void Year::takeDueSteps() {
     committed(reopenSteps);
     c = Cycle::read();
   };
-  const auto saving = [this](const std::function<void(Transaction &)> &work) { return [this, work] { save(work); }; };
+  const auto saving = [this](const std::function<void(Transaction &)> &work) {
+    return [this, work] { save(work); };
+  };
   const Month served = c.serviceMonth(), reviewed = c.month("SINSA"), paid = c.month("KOKU_NYUKIN");
   if (!c.confirmed() && isDue("confirmation", (served + 1).first(), 2))
     take("the confirmation", served, saving([=](Transaction &t) { confirmMonth(t, served); }));
@@ -186,8 +192,9 @@ void Year::takeDueSteps() {
     take("the review", reviewed, [&] { review(*this, reviewed); });
   if (const Month told = c.month("SIHARAI_KEXTUTEI");
       told <= c.month("SINSA") && told == paid && isDue("notice", told.first().addDays(18), 3))
-    take("the notice", told,
-        saving([=](Transaction &t) { Payments::registerBreakdown(t, told - 1), Payments::confirmNotice(t, told); }));
+    take("the notice", told, saving([=](Transaction &t) {
+      Payments::registerBreakdown(t, told - 1), Payments::confirmNotice(t, told);
+    }));
   if (paid == Month::current() && paid <= c.month("SINSA") && Clock::today().day() == 23 && oneIn(2))
     take("the result files", paid - 1, [&] { bookResultFiles(*this, paid - 1); });
   if (paid < c.month("SIHARAI_KEXTUTEI") && isDue("payment", paid.first().addDays(24), 3))
@@ -196,7 +203,8 @@ void Year::takeDueSteps() {
       Reckoning &r = noted.federation[paid - 1];
       noted.received.add(Debtor::Federation, "CLAIMS", r.pays - std::exchange(r.booked, r.pays));
     });
-  if (const Month owed = Payables::read().month; owed < c.serviceMonth() && isDue("closing", owed.last().addDays(9), 5))
+  if (const Month owed = Payables::read().month;
+      owed < c.serviceMonth() && isDue("closing", owed.last().addDays(9), 5))
     take("the suppliers' closing", owed, [&] { closeSuppliers(*this, owed); });
 }
 

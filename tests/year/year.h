@@ -16,7 +16,9 @@ namespace year {
 // Amounts by what they are of, such as "1003 OWN". Nothing stands for 0.
 struct Sums : QMap<QString, Yen> {
   void add(const QString &key, Yen);
-  void add(qint64 owner, const QString &what, Yen amount) { add(QString::number(owner) + ' ' + what, amount); }
+  void add(qint64 owner, const QString &what, Yen amount) {
+    add(QString::number(owner) + ' ' + what, amount);
+  }
   Sums operator+(const Sums &) const;
 };
 
@@ -24,8 +26,8 @@ struct Rate {
   Yen price = 0, cost = 0;
 };
 
-// A rental line as the people know it. One that the office adds to a record has no voucher line, and goes by minus its
-// user.
+// A rental line as the people know it. One that the office adds to a record has no voucher line, and goes by
+// minus its user.
 struct Rented {
   qint64 user = 0;
   QMap<Month, Rate> rateFrom = {};
@@ -103,7 +105,8 @@ public:
     ((story.last() += ' ' + display(Value(words))), ...);
   }
 
-  // Now and then it fails half way or at its very end, and is tried again with what is in memory, as on a screen.
+  // Now and then it fails half way or at its very end, and is tried again with what is in memory, as on a
+  // screen.
   void save(const std::function<void(Transaction &)> &);
 
 private:

@@ -1,12 +1,14 @@
-// The books balance after every month of a year. More years: YEAR_SEEDS=1-300 build/tests --gtest_filter='*Year*'
-// A year that goes wrong tells its story. YEAR_LOG=1 tells every story, and counts the events.
+// The books balance after every month of a year. More years: YEAR_SEEDS=1-300 build/tests
+// --gtest_filter='*Year*' A year that goes wrong tells its story. YEAR_LOG=1 tells every story, and counts
+// the events.
 #include "year.h"
 
 #include <gtest/gtest.h>
 
 static std::vector<int> seeds() {
   std::vector<int> all;
-  for (const QString &range : qEnvironmentVariable("YEAR_SEEDS", "3,4,5,7,60").split(','))  // they meet every event
+  for (const QString &range :
+      qEnvironmentVariable("YEAR_SEEDS", "3,4,5,7,60").split(','))  // they meet every event
     for (int seed = range.section('-', 0, 0).toInt(); seed <= range.section('-', -1).toInt(); ++seed)
       all.push_back(seed);
   return all;
@@ -26,11 +28,12 @@ struct AYear : testing::TestWithParam<int> {
 // An event that is refused only passes by, and books in which nothing happens balance too.
 static void expectABusyYear(const year::Sums &before) {
   if (qEnvironmentVariableIsSet("YEAR_SEEDS")) return;  // among hundreds, one is quiet by chance
-  for (const char *kind : {"a rental starts", "a suspension", "a resumption", "one line ends", "a share changes",
-           "the federation: returned", "the federation: cut", "the federation: held", "the federation: taken back",
-           "a case is followed up", "last month is corrected", "(a user pays in part)", "(a user pays twice)",
-           "(a payment is corrected in place)", "(a payment is corrected by red and black)", "a sale", "a renovation",
-           "a voucher is paid", "an inspection", "a supplier is paid", "the federation pays", "the suppliers' closing",
+  for (const char *kind : {"a rental starts", "a suspension", "a resumption", "one line ends",
+           "a share changes", "the federation: returned", "the federation: cut", "the federation: held",
+           "the federation: taken back", "a case is followed up", "last month is corrected",
+           "(a user pays in part)", "(a user pays twice)", "(a payment is corrected in place)",
+           "(a payment is corrected by red and black)", "a sale", "a renovation", "a voucher is paid",
+           "an inspection", "a supplier is paid", "the federation pays", "the suppliers' closing",
            "(a save fails half way)"})
     EXPECT_GT(year::Year::happened.value(kind), before.value(kind)) << "never happened: " << kind;
 }

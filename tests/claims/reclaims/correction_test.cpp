@@ -23,7 +23,8 @@ struct Reclaims : Claim {
     build(may);
     confirm(june);
     Clock::set({2026, 7, 4});
-    run("insert into SINSA_ZOUGEN_NAIYOU (D_N, HON_CODE, NEN, TUKI, HENREI_F, KAKUTEI_TANI) values (:NO, 11, 2026, 5, "
+    run("insert into SINSA_ZOUGEN_NAIYOU (D_N, HON_CODE, NEN, TUKI, HENREI_F, KAKUTEI_TANI) values (:NO, 11, "
+        "2026, 5, "
         ":KIND, :UNITS)",
         {{"NO", dmdata.dmDEN_NO = recordOf(A, may)}, {"KIND", verdict}, {"UNITS", units}});
     run("insert into SEIKYU_NYUKIN_HOKAN (D_N, HON_CODE) values (:NO, 11)", {{"NO", dmdata.dmDEN_NO}});
@@ -44,11 +45,13 @@ struct Reclaims : Claim {
         " from SERVICE_MASTER where TUKI = 5 order by NO_ID");
   }
   static QString claimData() {
-    return rows("select M_TUKI, SAISEI, TANI2, KOKUKOUHI_ZAN, SYUKIN_DAY, NYUKIN_F from SEIKYU_DATA where TUKI = 5");
+    return rows(
+        "select M_TUKI, SAISEI, TANI2, KOKUKOUHI_ZAN, SYUKIN_DAY, NYUKIN_F from SEIKYU_DATA where TUKI = 5");
   }
   static QString expectedFor() {
     return rows(
-        "select AKA_KURO_F from SEIKYU_NYUKIN_HOKAN H join SERVICE_MASTER M on M.NO_ID = D_N where H.HON_CODE = 11");
+        "select AKA_KURO_F from SEIKYU_NYUKIN_HOKAN H join SERVICE_MASTER M on M.NO_ID = D_N where "
+        "H.HON_CODE = 11");
   }
 };
 
@@ -61,23 +64,26 @@ TEST_F(Reclaims, aReturnedClaimIsCorrectedChangedAndClaimedAgain) {
 
   operate({mark("車いす"), press("商品削除"), press("閉じる")});
   EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
-  EXPECT_EQ(
-      records(), "1 - 2 6 05/01 1600 12800 3200\n2 - 2 7 06/30 -1600 -12800 -3200\n3 2 1 7 06/30 1000 8000 2000\n");
+  EXPECT_EQ(records(),
+      "1 - 2 6 05/01 1600 12800 3200\n2 - 2 7 06/30 -1600 -12800 -3200\n3 2 1 7 06/30 1000 8000 2000\n");
   EXPECT_EQ(claimData(), "7 再請求 1000 8000 08/25 1\n");
   EXPECT_EQ(expectedFor(), "3\n");
-  EXPECT_EQ(rows("select FUBI_SINTIXYOKU, KAKUNIN_F, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU"), "修正済み 2 08/31\n");
+  EXPECT_EQ(rows("select FUBI_SINTIXYOKU, KAKUNIN_F, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU"),
+      "修正済み 2 08/31\n");
 
   Clock::set({2026, 7, 5});
   run("update HON_MASTER set HOKEN_RITU = 70");  // the record's own share counts
   operate({choose("ベッド"), press("半月"), press("閉じる"), reads("再請求変更"), press("閉じる"),
-      reads("差額発生理由を選択"), press("OK"), pickIn("差額発生理由", "レンタル期間変更のため"), press("閉じる")});
+      reads("差額発生理由を選択"), press("OK"), pickIn("差額発生理由", "レンタル期間変更のため"),
+      press("閉じる")});
   EXPECT_TRUE(show<TSAISEIKYUGEN_TEISEIFRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_TRUE(records().endsWith("\n3 2 1 7 06/30 500 4000 1000\n"));
   build(june);
   EXPECT_EQ(rows("select FIRSTDAY, M_URIAGE from RENTARU_URIAGE where TUKI = 5 order by DEN_NO"),
       "05/01 16000\n06/30 -16000\n06/30 5000\n");
-  EXPECT_EQ(rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "2 -16000\n3 10000\n14 -5000\n");
+  EXPECT_EQ(
+      rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "2 -16000\n3 10000\n14 -5000\n");
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 1000 0 4200\n");
   EXPECT_EQ(claimData(), "7 再請求 500 4000 08/25 1\n");
   EXPECT_THROW(RecordCorrection(Reclaim, recordOf(A, may)), Refused);  // booked
@@ -99,7 +105,8 @@ TEST_F(Reclaims, ofTwoWhoCorrectARecordOneIsRefusedAndAFailedSaveCanBeRepeated) 
   }
   store(first);
   EXPECT_TRUE(refused(second));
-  EXPECT_EQ(rows("select count(*), sum(TANI2), sum(M_SURIXYOU) from SERVICE_TEIKYOU where TUKI = 5"), "6 1600 6\n");
+  EXPECT_EQ(
+      rows("select count(*), sum(TANI2), sum(M_SURIXYOU) from SERVICE_TEIKYOU where TUKI = 5"), "6 1600 6\n");
 }
 
 TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
@@ -112,8 +119,10 @@ TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
   EXPECT_EQ(claimData(), "6 減額 1000 8000 07/25 1\n");
   again.removeLine(0);
   store(again);
-  EXPECT_EQ(records(), "1 - 2 6 05/01 1600 12800 3200\n2 - 2 6 06/30 -1600 -12800 -3200\n3 3 1 6 06/30 0 0 0\n");
-  EXPECT_EQ(rows("select NYUKINSYURUI, M_NYUKINGOUKEI, GM_SEIKXYUZAN from \"NYUKIN-MASTER\""), "国保値引 8000 0\n");
+  EXPECT_EQ(
+      records(), "1 - 2 6 05/01 1600 12800 3200\n2 - 2 6 06/30 -1600 -12800 -3200\n3 3 1 6 06/30 0 0 0\n");
+  EXPECT_EQ(
+      rows("select NYUKINSYURUI, M_NYUKINGOUKEI, GM_SEIKXYUZAN from \"NYUKIN-MASTER\""), "国保値引 8000 0\n");
   EXPECT_EQ(claimData(), "6 減額 0 0 07/25 2\n");
 }
 
@@ -139,11 +148,12 @@ TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoM
 TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   holdMay();
   EXPECT_EQ(records(), "5 - 1 0 05/01 1600 12800 3200\n");
-  operate({choose("申請中"), press("保留"), reads("保留期限（年）"), press("OK"), press("閉じる"), reads("当月請求"),
-      choose("当月請求"), reads("再請求済みです"), press("OK"), closeWindow()});
+  operate({choose("申請中"), press("保留"), reads("保留期限（年）"), press("OK"), press("閉じる"),
+      reads("当月請求"), choose("当月請求"), reads("再請求済みです"), press("OK"), closeWindow()});
   show<Tsaiseikixyufrm>(nullptr);
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(rows("select AKA_KURO_F, HORIXYU_F, M_TUKI, (select count(*) from HORIXYU_RIST) from SERVICE_MASTER"),
+  EXPECT_EQ(
+      rows("select AKA_KURO_F, HORIXYU_F, M_TUKI, (select count(*) from HORIXYU_RIST) from SERVICE_MASTER"),
       "6 1 6 0\n");
 
   holdMay();
@@ -156,8 +166,8 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   store(c);
   confirm(june);
   build(june);
-  EXPECT_EQ(
-      records(), "5 - 2 0 05/01 1600 12800 3200\n2 6 2 7 06/08 -1600 -12800 -3200\n3 5 1 7 06/08 1600 12800 3200\n");
+  EXPECT_EQ(records(),
+      "5 - 2 0 05/01 1600 12800 3200\n2 6 2 7 06/08 -1600 -12800 -3200\n3 5 1 7 06/08 1600 12800 3200\n");
   EXPECT_EQ(claimData() + rows("select count(*) from HORIXYU_RIST"), "7 - 1600 12800 08/25 1\n0\n");
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 3200 0 6400\n");
 }
@@ -173,7 +183,8 @@ TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
   c.setPeriod(1, Period::Half);
   EXPECT_TRUE(c.endsRental());
   store(c);
-  EXPECT_EQ(rows("select STOP_F, RENTARU_SYURIXYOU_DAY from DEN_SUB order by NO_ID").section('\n', 0, 0), "1 -");
+  EXPECT_EQ(
+      rows("select STOP_F, RENTARU_SYURIXYOU_DAY from DEN_SUB order by NO_ID").section('\n', 0, 0), "1 -");
   EXPECT_EQ(rows("select END_F, RENTARU_SYURIXYOU_DAY from DEN_SUB where STANI = 600"), "1 05/10\n");
   EXPECT_EQ(rows("select CT_F, DEN_SYURUI_F, URIAGE_SAGAKU, URIAGE_F from RENTARU_SAGAKU"), "11 2 -3000 -\n");
   build(may);
@@ -245,11 +256,12 @@ TEST(TemporaryLine, isPricedByItsOwnEightCases) {
     l.start();
     put(l, 0,
         {{"RENTARU_KIKAN_F", e.period}, {"HIYOU_F", e.cost}, {"SEIKATUHOGO_F", e.funds}, {"ZEI_F", e.tax},
-            {"M_TANKA", e.price}, {"STANI", e.units}, {"M_SURIXYOU", 1}, {"ZEIRITU", 0.05_dec}, {"KOUHI_SEIKYU", 7},
-            {"HENKOU_F", LineChange::TakenOff}});
+            {"M_TANKA", e.price}, {"STANI", e.units}, {"M_SURIXYOU", 1}, {"ZEIRITU", 0.05_dec},
+            {"KOUHI_SEIKYU", 7}, {"HENKOU_F", LineChange::TakenOff}});
     chargeTemporaryLine(l, 0, 90);
     QStringList got;
-    for (auto *column : {"M_KINGAKU", "TANI2", "M_ZEIGAKU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"})
+    for (auto *column :
+        {"M_KINGAKU", "TANI2", "M_ZEIGAKU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"})
       got << QString::number(l.integer(column));
     EXPECT_EQ(got.join(' '), e.expected);
   }

@@ -14,7 +14,8 @@ struct Review : Claim {
     dmdata.signIn("手塚 誠一", 1, {});
     run("delete from DEN_SUB");
     completeCards();
-    run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, 2, 1),"
+    run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, "
+        "2, 1),"
         " NAME = '利用者' || NAME, NINTEI_F = iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
     rent(A, 1200, 12000);
     rent(B, 1000, 10000);
@@ -63,7 +64,8 @@ struct Review : Claim {
     ASSERT_EQ(confirming(june), "");
   }
   static qint64 lineOf(User user, Verdict::Code kind) {
-    return connection->integer("select max(NO_ID) from SINSA_ZOUGEN_NAIYOU where HON_CODE = :USER and HENREI_F = :KIND",
+    return connection->integer(
+        "select max(NO_ID) from SINSA_ZOUGEN_NAIYOU where HON_CODE = :USER and HENREI_F = :KIND",
         {{"USER", user}, {"KIND", kind}});
   }
   static void claimAgain(Correcting how, User user, Verdict::Code kind) {
@@ -89,7 +91,8 @@ struct Review : Claim {
   }
   static QString archive(Month m) {
     return rows(
-        "select right(NAME, 1), BIKOU, SINSA_TANI, KOKUHO_SEIKYU, KOUHI_SEIKYU, HOKENSYA_FUTANGAKU, NYUKIN_YOTEI_DAY"
+        "select right(NAME, 1), BIKOU, SINSA_TANI, KOKUHO_SEIKYU, KOUHI_SEIKYU, HOKENSYA_FUTANGAKU, "
+        "NYUKIN_YOTEI_DAY"
         " from SEIKYU_NYUKIN_HOKAN where extract(month from FIRST_DAY) = " +
         QString::number(m.month) + " order by 1");
   }
@@ -106,7 +109,9 @@ TEST(UnitValue, FollowsTheShareUnlessPublicFundsPay) {
 }
 
 TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
-  const auto line = [](const QString &user) { return QList<Step>{press("追加"), openPicker("氏名"), choose(user)}; };
+  const auto line = [](const QString &user) {
+    return QList<Step>{press("追加"), openPicker("氏名"), choose(user)};
+  };
   const auto total = [](const QString &group, const QString &units) {
     return QList<Step>{within(group, type("件数", "1")), within(group, type("単位", units))};
   };
@@ -114,20 +119,22 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
     return QList<Step>{press(button), reads(why), press("OK")};
   };
   const QString last = "⑦国保審査結果確定";
-  operate(refused("②返戻保留登録", "保留、返戻は、ありません") + refused(last, "審査決定が、登録されていません") +
-          QList<Step>{press("①介護保険審査決定増減単位登録")} + total("返戻", "600") + total("査定増減", "-100") +
-          total("保留分", "500") + QList<Step>{press("閉じる")} + refused(last, "返戻内容が") +
-          QList<Step>{press("②返戻保留登録")} + refused("閉じる", "登録がされていません") + line("利用者C") +
-          refused("閉じる", "返戻もしくは、保留を選択してください") +
-          QList<Step>{press("返戻"), openPicker("内容"), choose("台帳なし"), press("閉じる")} + line("利用者C") +
-          QList<Step>{press("保留"), type("内容", "二重")} + refused("閉じる", "利用者と実績月が、重複しています") +
-          line("利用者D") +
-          QList<Step>{
-              press("保留"), type("内容", "給付管理票なし"), press("閉じる"), reads("返 戻 保 留"), press("閉じる")} +
-          refused(last, "審査増減内容が") + QList<Step>{press("③増減単位決定通知登録")} + line("利用者B") +
-          QList<Step>{type("確定単位数", "900"), type("内容", "計画超過"), press("閉じる"), reads("審査増減登録画面"),
-              press("閉じる"), press(last), reads("保険者負担額 18,000"), press("保険者別"), reads("合計 18,000"),
-              press("閉じる"), reads("国保審査結果確定確認"), press("閉じる")});
+  operate(
+      refused("②返戻保留登録", "保留、返戻は、ありません") + refused(last, "審査決定が、登録されていません") +
+      QList<Step>{press("①介護保険審査決定増減単位登録")} + total("返戻", "600") + total("査定増減", "-100") +
+      total("保留分", "500") + QList<Step>{press("閉じる")} + refused(last, "返戻内容が") +
+      QList<Step>{press("②返戻保留登録")} + refused("閉じる", "登録がされていません") + line("利用者C") +
+      refused("閉じる", "返戻もしくは、保留を選択してください") +
+      QList<Step>{press("返戻"), openPicker("内容"), choose("台帳なし"), press("閉じる")} + line("利用者C") +
+      QList<Step>{press("保留"), type("内容", "二重")} +
+      refused("閉じる", "利用者と実績月が、重複しています") + line("利用者D") +
+      QList<Step>{press("保留"), type("内容", "給付管理票なし"), press("閉じる"), reads("返 戻 保 留"),
+          press("閉じる")} +
+      refused(last, "審査増減内容が") + QList<Step>{press("③増減単位決定通知登録")} + line("利用者B") +
+      QList<Step>{type("確定単位数", "900"), type("内容", "計画超過"), press("閉じる"),
+          reads("審査増減登録画面"), press("閉じる"), press(last), reads("保険者負担額 18,000"),
+          press("保険者別"), reads("合計 18,000"), press("閉じる"), reads("国保審査結果確定確認"),
+          press("閉じる")});
   EXPECT_TRUE(show<TKOKUHO_SINSA_MENYUFRM>(nullptr));
   ASSERT_TRUE(allDone());
   EXPECT_EQ(archive(june), "A - 1200 10800 0 10800 07/31\nB 増減 900 7200 0 7200 07/31\n");
@@ -140,11 +147,12 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   // A, which is paid, is applied for; C's care manager is asked.
   build(june), federationPays(june);
   operate({press("過誤申請追加"), type("コード", "12"), pickIn("実績月", "2026"), key(Qt::Key_Tab), keys("5"),
-      press("呼出"), reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"), press("呼出"),
-      press("印刷"), reads("過誤申し立て事由を選択してください"), press("OK"), openPicker("過誤申立事由"),
-      choose("請求誤りによる実績取り下げ"), press("印刷"), reads("10,800 円"), closeWindow(), choose("利用者C"),
-      pickIn("原因", "未確定"), press("実績修正"), reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"),
-      press("印刷"), reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
+      press("呼出"), reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"),
+      press("呼出"), press("印刷"), reads("過誤申し立て事由を選択してください"), press("OK"),
+      openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("印刷"), reads("10,800 円"),
+      closeWindow(), choose("利用者C"), pickIn("原因", "未確定"), press("実績修正"),
+      reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"), press("印刷"),
+      reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(openCases(), "A 8\nB 3\nC 1\nD 2\n");
@@ -152,15 +160,17 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   Clock::set({2026, 8, 3});
   sheet(july, {{"HORIXYU_FU_KEN", 1}, {"HORIXYU_FU_GAKU", 500}, {"ZOUGEN_KEXTUTEI_KEN2", 1},
                   {"ZOUGEN_KEXTUTEI_GAKU", 800}, {"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
-  operate(
-      QList<Step>{press("④保留復活登録"), press("追加"), key(Qt::Key_Return), choose("利用者D")} +
-      QList<Step>{press("閉じる"), press("追加"), openPicker("氏名"), reads("保留中の登録は、ありません"), press("OK"),
-          closeWindow(), reads("保留復帰登録画面"), press("閉じる"), press("⑤介護給付費再審査決定通知")} +
-      QList<Step>{press("追加"), key(Qt::Key_Return), choose("利用者B"), reads("当初審査単位"), keys("1000"),
-          press("閉じる"), reads("介護給付再調査決定通知書"), press("閉じる")} +
-      refused(last, "過誤決定登録が") + QList<Step>{press("⑥過誤給付費過誤決定通知書")} + line("利用者A") +
-      QList<Step>{openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("閉じる"),
-          reads("介護給付費過誤決定通知書"), press("閉じる"), press(last), reads("過誤調整"), press("閉じる")});
+  operate(QList<Step>{press("④保留復活登録"), press("追加"), key(Qt::Key_Return), choose("利用者D")} +
+          QList<Step>{press("閉じる"), press("追加"), openPicker("氏名"), reads("保留中の登録は、ありません"),
+              press("OK"), closeWindow(), reads("保留復帰登録画面"), press("閉じる"),
+              press("⑤介護給付費再審査決定通知")} +
+          QList<Step>{press("追加"), key(Qt::Key_Return), choose("利用者B"), reads("当初審査単位"),
+              keys("1000"), press("閉じる"), reads("介護給付再調査決定通知書"), press("閉じる")} +
+          refused(last, "過誤決定登録が") + QList<Step>{press("⑥過誤給付費過誤決定通知書")} +
+          line("利用者A") +
+          QList<Step>{openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("閉じる"),
+              reads("介護給付費過誤決定通知書"), press("閉じる"), press(last), reads("過誤調整"),
+              press("閉じる")});
   show<TKOKUHO_SINSA_MENYUFRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(archive(july),
@@ -170,7 +180,8 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
 
   // The application and its decision lead to the same re-claim, and close together when that is paid.
   const auto applicationOpens = [](const QString &editor) {
-    operate({choose("過誤申立"), reads(editor), closeWindow(), reads("国保未決請求処理進捗"), press("閉じる")});
+    operate(
+        {choose("過誤申立"), reads(editor), closeWindow(), reads("国保未決請求処理進捗"), press("閉じる")});
     show<TKOKUHO_MIKETU_FRM>(nullptr);
     EXPECT_TRUE(allDone());
   };
@@ -189,11 +200,12 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
 
 TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
   const QString claim =
-      "select M_TUKI, KOKUHO_SEIKYU, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where HON_CODE = 13";
+      "select M_TUKI, KOKUHO_SEIKYU, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where HON_CODE = "
+      "13";
   reviewJune();
-  operate({choose("利用者C"), pickIn("原因", "当社"), press("実績修正"), reads("2026年5月実績分"), choose("車いす"),
-      press("半月"), press("閉じる"), reads("2026年5月実績分"), press("閉じる"), reads("レンタル訂正印刷"),
-      closeWindow(), reads("修正済み"), press("閉じる")});
+  operate({choose("利用者C"), pickIn("原因", "当社"), press("実績修正"), reads("2026年5月実績分"),
+      choose("車いす"), press("半月"), press("閉じる"), reads("2026年5月実績分"), press("閉じる"),
+      reads("レンタル訂正印刷"), closeWindow(), reads("修正済み"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   build(june), federationPays(june);
@@ -206,7 +218,8 @@ TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
   EXPECT_EQ(rows(claim), "7 2700 2700 0 2\n");
   EXPECT_EQ(openCases(), "B 3\nD 2\n");
   confirm(july + 1), build(july + 1);  // the federation still owes B's cut and D's hold
-  EXPECT_EQ(rows("select ZAN from URIKAKE_MASTER where HON_CODE = 1 and FIRST_DAY = date '2026-08-01'"), "5800\n");
+  EXPECT_EQ(
+      rows("select ZAN from URIKAKE_MASTER where HON_CODE = 1 and FIRST_DAY = date '2026-08-01'"), "5800\n");
 }
 
 TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
@@ -221,7 +234,8 @@ TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
   EXPECT_TRUE(allDone());
 }
 
-// The re-claim has allowed for the take-back, so its payment lowered nothing: a correction still moves the claim.
+// The re-claim has allowed for the take-back, so its payment lowered nothing: a correction still moves the
+// claim.
 TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
   reviewJune(), build(june), federationPays(june);
   Record application("SINSA_ZOUGEN_NAIYOU");
@@ -280,7 +294,8 @@ TEST_F(Review, ARemovedDecisionGoesAtTheSaveAndAColleaguesSaveIsNotOverwritten) 
   EXPECT_THROW(write(colleague), Refused);
 
   const QString hold =
-      "select FUBI_SINTIXYOKU, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU where HENREI_F in (2, 6) order by NO_ID";
+      "select FUBI_SINTIXYOKU, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU where HENREI_F in (2, 6) order by "
+      "NO_ID";
   Registration r(Revivals, july);
   r.lines.remove(0);
   EXPECT_EQ(rows(hold), "入金決定 08/31\n- -\n");

@@ -23,19 +23,21 @@ static void transfers() { period(), dmdata.dmNYUKINSYURUI_F = 2; }
 static void salePayment() {
   QDate day;
   firstOf(
-      "\"NYUKIN-MASTER\" N where KENMEI_F = 2 and exists (select 1 from SEIKYU_DATA where HON_CODE = N.HON_CODE)"
+      "\"NYUKIN-MASTER\" N where KENMEI_F = 2 and exists (select 1 from SEIKYU_DATA where HON_CODE = "
+      "N.HON_CODE)"
       " order by CRE_F desc, NYUDEN_NO desc",
       {{"HON_CODE", &dmdata.dmHON_CODE}, {"DEN_NO", &dmdata.dmDEN_NO}, {"NYUKIN_DAY2", &day}});
   asTexts(day, day);
 }
 static void account() {
   period();
-  firstOf("FURIKOMI_KINYU_T order by CODE", {{"CODE", &dmdata.dmHON_CODE}, {"GINKOU_NAME", &dmdata.dmFURIKOMI_SAKI}});
+  firstOf("FURIKOMI_KINYU_T order by CODE",
+      {{"CODE", &dmdata.dmHON_CODE}, {"GINKOU_NAME", &dmdata.dmFURIKOMI_SAKI}});
 }
 static void paidClaim() {
   firstOf("SEIKYU_DATA where KOKU_NYUKIN > 0 order by NO_ID",
-      {{"M_NEN", &dmdata.dmM_NEN}, {"M_TUKI", &dmdata.dmM_TUKI}, {"NEN", &dmdata.dmNEN}, {"TUKI", &dmdata.dmTUKI},
-          {"HOKENO", &dmdata.dmHOKENSYA2}});
+      {{"M_NEN", &dmdata.dmM_NEN}, {"M_TUKI", &dmdata.dmM_TUKI}, {"NEN", &dmdata.dmNEN},
+          {"TUKI", &dmdata.dmTUKI}, {"HOKENO", &dmdata.dmHOKENSYA2}});
 }
 static void lastBuilt() {
   handMonth(billed);
@@ -44,7 +46,8 @@ static void lastBuilt() {
   dmdata.dmFIRSTDAY = paid.first();
   dmdata.dmM_NEN = testDay.year(), dmdata.dmM_TUKI = testDay.month();
   firstOf("URIKAKE_SYUSEI", {{"NO_ID", &dmdata.dmMNO_ID}, {"HON_CODE", &dmdata.dmHON_CODE}});
-  firstOf("DEN_KANRYOU where KENMEI_F = 2 and NYUKIN_F = 1 order by DEN_NO", {{"SYAINCODE", &dmdata.dmSYAINCODE}});
+  firstOf("DEN_KANRYOU where KENMEI_F = 2 and NYUKIN_F = 1 order by DEN_NO",
+      {{"SYAINCODE", &dmdata.dmSYAINCODE}});
 }
 static void writeOff(int SYOUNIN_F) {
   handMonth(Month(testDay));

@@ -27,7 +27,8 @@ QString lastBalances(LedgerOf of, QDate until = Clock::today()) {
 QString owedBy(const Rows &all, bool labelled = false) {
   QStringList lines;
   for (const Row &r : all)
-    if (r.integer("HON_CODE") == A) lines << display(r["SEIKYU_ZAN"]) + (labelled ? " " + overdueLabel(r) : "");
+    if (r.integer("HON_CODE") == A)
+      lines << display(r["SEIKYU_ZAN"]) + (labelled ? " " + overdueLabel(r) : "");
   return lines.join(", ");
 }
 
@@ -46,7 +47,8 @@ struct Receivables : Claim {
     for (auto *table : {"DEN_SUB", "DEN_MAIN", "\"CREJIT-MASTER\"", "SONKIN_MASTER", "URIKAKE_SYUSEI",
              "RIYOU_SEIKYU_TEISEI", "KOKU_SYUKINYOTEI"})
       run(QString("delete from ") + table);
-    run("update HON_MASTER set SAKUJIXYO_F = 1, NAME = '浅井 ハル', HOKENNO = (select min(HOKENNO) from HOKEN_T) where "
+    run("update HON_MASTER set SAKUJIXYO_F = 1, NAME = '浅井 ハル', HOKENNO = (select min(HOKENNO) from "
+        "HOKEN_T) where "
         "HON_CODE = 11");
     account = connection->integer("select min(CODE) from FURIKOMI_KINYU_T");
     dmdata.signIn("手塚 誠一", 1, {});
@@ -60,9 +62,11 @@ struct Receivables : Claim {
         {"NYUKIN_SYAINCODE", 5}, {"SYUKIN_SYAIN", "青柳"}, {"SYUKIN_SYAIN_CODE", 5}});
   }
   static void buyByCard() {
-    run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, KENMEI_F, KANRIXYOU_F, NYUKIN_F, GM_SEIKYUGAKU, SYUKIN_DAY)"
+    run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, KENMEI_F, KANRIXYOU_F, NYUKIN_F, GM_SEIKYUGAKU, "
+        "SYUKIN_DAY)"
         " values (9, 11, '浅井 ハル', 2, 2, 1, 22000, :TODAY)");
-    run("insert into RENTARU_URIAGE (DEN_NO, HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU) values (9, 11, 2, :TODAY, 22000)");
+    run("insert into RENTARU_URIAGE (DEN_NO, HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU) values (9, 11, 2, "
+        ":TODAY, 22000)");
     Payments::Payment p;
     Payments::takeVoucher(p, Payments::unpaidVouchers()[0]);
     receive(p, Clock::today(), 22000);
@@ -83,7 +87,8 @@ struct Receivables : Claim {
 };
 
 const QString balances =
-    "select HON_CODE, ZEN_ZAN, URIAGE_GOUKEI, CRE_URIKAKE, NYUKIN_GOUKEI, ZAN, RIYOU_ZAN from URIKAKE_MASTER ";
+    "select HON_CODE, ZEN_ZAN, URIAGE_GOUKEI, CRE_URIKAKE, NYUKIN_GOUKEI, ZAN, RIYOU_ZAN from "
+    "URIKAKE_MASTER ";
 
 QList<Step> applying(const QString &amount) {
   return {press("登録"), pickIn("提供年月", "2026"), key(Qt::Key_Tab), keys("5"), openPicker("氏名"),
@@ -104,21 +109,22 @@ TEST_F(Receivables, everyScreenShowsOneBalance) {
 
   dmdata.dmKIKAN_DAY1 = may.first(), dmdata.dmKIKAN_DAY2 = may.last();
   for (int twice : {1, 2}) {
-    operate({reads("請求残額 33,000"), choose("浅井 ハル"), reads("33,000"), press("閉じる"), press("閉じる")});
+    operate(
+        {reads("請求残額 33,000"), choose("浅井 ハル"), reads("33,000"), press("閉じる"), press("閉じる")});
     show<TURIKAKE_FRM>(nullptr);
     ASSERT_TRUE(allDone()) << twice;
   }
   EXPECT_EQ(rows("select HON_CODE, ZAN from URIKAKE_DATE order by 1"), "1 9000\n11 24000\n");
 
   cardCompanyPays({2026, 6, 15});
-  operate(
-      applying("-500") + QList<Step>{reads("マイナス"), press("OK"), type("損金額", "1001"), press("閉じる"),
-                             reads("損金額が利用者請求額より大きくなっています"), press("OK"), type("損金額", "500"),
-                             press("閉じる"), press("閉じる"), reads("損金承認申請書"), closeWindow()});
+  operate(applying("-500") + QList<Step>{reads("マイナス"), press("OK"), type("損金額", "1001"),
+                                 press("閉じる"), reads("損金額が利用者請求額より大きくなっています"),
+                                 press("OK"), type("損金額", "500"), press("閉じる"), press("閉じる"),
+                                 reads("損金承認申請書"), closeWindow()});
   show<TSONKIN_TOUROKU_SINKI_FRM>(nullptr);
   ASSERT_TRUE(allDone());
-  operate({choose("端数"), press("閉じる"), reads("承認または、却下を選択してください"), press("OK"), press("承認"),
-      press("閉じる"), press("閉じる")});
+  operate({choose("端数"), press("閉じる"), reads("承認または、却下を選択してください"), press("OK"),
+      press("承認"), press("閉じる"), press("閉じる")});
   show<TSONKIN_KENSAKU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(lastBalances(LedgerOf::Sales), "0 0 0");
@@ -126,11 +132,13 @@ TEST_F(Receivables, everyScreenShowsOneBalance) {
   EXPECT_EQ(lastBalances(LedgerOf::Rentals), "1500 9000 10500");
 
   asTexts(may.first(), june.last());
-  operate({reads("クレ件 1"), reads("用件 0"), reads("合計件 1"), reads("合計入金額 21,340"), press("閉じる")});
+  operate(
+      {reads("クレ件 1"), reads("用件 0"), reads("合計件 1"), reads("合計入金額 21,340"), press("閉じる")});
   show<Tfurikomi_itifrm>(nullptr);
   ASSERT_TRUE(allDone());
-  operate({reads("入金合計 24,000"), reads("クレジット売掛 22,000"), press("現金"), reads("現金入金は、ありません"),
-      press("OK"), press("エクセル"), reads("出力完了"), press("OK"), press("閉じる")});
+  operate({reads("入金合計 24,000"), reads("クレジット売掛 22,000"), press("現金"),
+      reads("現金入金は、ありません"), press("OK"), press("エクセル"), reads("出力完了"), press("OK"),
+      press("閉じる")});
   show<TNYUKIN_ITI_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   QFile workbook(settings.excelFolder + "入金一覧.xlsx");
@@ -138,7 +146,8 @@ TEST_F(Receivables, everyScreenShowsOneBalance) {
 
   close(june);
   EXPECT_EQ(lastBalances(LedgerOf::Everything), "2500 18000 20500");
-  EXPECT_EQ(rows(balances + "where HON_CODE = 11 and FIRST_DAY = '2026-06-01'"), "11 24000 500 0 22000 2500 2500\n");
+  EXPECT_EQ(rows(balances + "where HON_CODE = 11 and FIRST_DAY = '2026-06-01'"),
+      "11 24000 500 0 22000 2500 2500\n");
   EXPECT_EQ(owedBy(overdueCollections(0)), "2500");
 }
 
@@ -155,7 +164,8 @@ TEST_F(Receivables, aWriteOffIsBookedOnceAndTakenBackOnce) {
   markApplied(a, 0);
   on(Clock::today(), [&](Transaction &t) { a.apply(t); });
   handMonth(Month::current());
-  operate({choose("端数"), reads("1,000"), key(Qt::Key_Return), press("閉じる"), reads("登録者"), closeWindow()});
+  operate(
+      {choose("端数"), reads("1,000"), key(Qt::Key_Return), press("閉じる"), reads("登録者"), closeWindow()});
   show<TSONKIN_KENSAKU_FRM1>(nullptr);
   ASSERT_TRUE(allDone()) << "Enter only closes the view";
   a.set("SYOUNIN_F", Approval::Approved);
@@ -202,8 +212,8 @@ TEST_F(Receivables, aCorrectedBalanceSurvivesARebuildAndIsCarriedOn) {
   EXPECT_EQ(rows(balances + "where SYUSEI_F = 2"), "11 2500 1000 0 0 3500 3500\n");
 
   // A second look at a change that is not stored yet keeps it.
-  operate({choose("浅井 ハル"), type("レンタル利用者", "3600"), press("閉じる"), choose("浅井 ハル"), press("閉じる"),
-      press("閉じる")});
+  operate({choose("浅井 ハル"), type("レンタル利用者", "3600"), press("閉じる"), choose("浅井 ハル"),
+      press("閉じる"), press("閉じる")});
   handMonth(may);
   show<TZANSYUSEI_HENFRM>(nullptr);
   ASSERT_TRUE(allDone());
@@ -214,7 +224,8 @@ TEST_F(Receivables, aCorrectedBalanceSurvivesARebuildAndIsCarriedOn) {
   on(Clock::today(), [&](Transaction &t) { again.save(t); });
   EXPECT_EQ(rows(balances + "where SYUSEI_F = 2"), "11 2400 1000 0 0 3400 3400\n");
   close(june);
-  EXPECT_EQ(rows(balances + "where HON_CODE = 11 and FIRST_DAY = '2026-06-01'"), "11 3400 1000 0 0 4400 4400\n");
+  EXPECT_EQ(
+      rows(balances + "where HON_CODE = 11 and FIRST_DAY = '2026-06-01'"), "11 3400 1000 0 0 4400 4400\n");
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 浅井 ハル 4000 1000 0 5000\n");
 }
 
@@ -222,9 +233,9 @@ TEST_F(Receivables, aCorrectedBillChangesOnlyItsOwnMonthsSchedule) {
   close(may);
   const QString expected = "select NYUKIN_YOTEI_GAKU from KOKU_SYUKINYOTEI where KOKUHO_F = 2";
   dmdata.dmTOUGETU_FIRSTDAY = may.first();
-  operate({press("新規登録"), press("①利用者検索"), press("利用者一覧"), choose("浅井 ハル"), type("②請求額", "1500"),
-      press("閉じる"), reads("修正理由を入力してください"), press("OK"), type("③訂正理由", "誤り"), press("閉じる"),
-      press("閉じる")});
+  operate({press("新規登録"), press("①利用者検索"), press("利用者一覧"), choose("浅井 ハル"),
+      type("②請求額", "1500"), press("閉じる"), reads("修正理由を入力してください"), press("OK"),
+      type("③訂正理由", "誤り"), press("閉じる"), press("閉じる")});
   show<TRIYOU_SEIKYU_TEISEI_SINKI_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(rows(bills), "6 浅井 ハル 500 1000 0 1500\n");
@@ -232,8 +243,8 @@ TEST_F(Receivables, aCorrectedBillChangesOnlyItsOwnMonthsSchedule) {
   EXPECT_THROW(billToCorrect(A, may), Refused);
 
   close(june);
-  operate({choose("浅井 ハル"), type("②請求額", "1200"), press("閉じる"), choose("浅井 ハル"), press("閉じる"),
-      type("コード", "12"), press("検索"), press("閉じる")});
+  operate({choose("浅井 ハル"), type("②請求額", "1200"), press("閉じる"), choose("浅井 ハル"),
+      press("閉じる"), type("コード", "12"), press("検索"), press("閉じる")});
   show<TRIYOU_SEIKYU_TEISEI_HENKOU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(rows(bills + "where M_TUKI = 6"), "6 浅井 ハル 200 1000 0 1200\n");
@@ -247,8 +258,8 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
   const struct {
     Yen expected, monthly;
     const char *shown;
-  } bills[] = {{30000, 10000, "30000 3ヶ月以上経過"}, {25000, 10000, "25000 2ヶ月以上経過"}, {11000, 10000, "11000 "},
-      {10000, 10000, ""}, {5000, 0, "5000 終了・休止"}, {0, -500, ""}};
+  } bills[] = {{30000, 10000, "30000 3ヶ月以上経過"}, {25000, 10000, "25000 2ヶ月以上経過"},
+      {11000, 10000, "11000 "}, {10000, 10000, ""}, {5000, 0, "5000 終了・休止"}, {0, -500, ""}};
   for (const auto &b : bills) {
     run("update KOKU_SYUKINYOTEI set NYUKIN_YOTEI_GAKU = :DUE, TOU_SEIKYU = :NEW",
         {{"DUE", b.expected}, {"NEW", b.monthly}});
@@ -260,23 +271,27 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
         " SYAINCODE) values (:N, 11, 2, 2, 1, :STAGE, :N, :DAY, 7)",
         {{"N", 100 + days}, {"STAGE", stage}, {"DAY", Clock::today().addDays(-days)}});
   run("update SERVICE_MASTER set HOKEN_RITU = 80");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, ZOUGEN_TANI, SEIKATUHOGO_F, "
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, ZOUGEN_TANI, "
+      "SEIKATUHOGO_F, "
       "NYUKIN_F, H_F,"
       " KAKUNIN_F) values (11, 2026, 5, :RECORD, 3, 1000, -100, 1, 1, 1, 2)",
       {{"RECORD", recordOf(A, may)}});
   EXPECT_EQ(owedBy(overdueCollections(0), true), "800 2026年5月提供分, 145 1ヶ月以上経過, 101 ");
   EXPECT_EQ(owedBy(overdueCollections(7)), "145, 101");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F, KAGO_KANRIXYOU_F, "
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F, "
+      "KAGO_KANRIXYOU_F, "
       "SYAIN_CODE)"
       " values (11, 2026, 4, :RECORD, 8, 1200, 2, 1, 8)",
       {{"RECORD", recordOf(A, may)}});
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F, KAGO_KANRIXYOU_F, "
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F, "
+      "KAGO_KANRIXYOU_F, "
       "SYAIN_CODE,"
       " MNO_ID, KAGO_J_CODE, KAKUNIN_F) select HON_CODE, NEN, TUKI, D_N, 4, TANI, 2, 1, 8, NO_ID, 2, 2"
       " from SINSA_ZOUGEN_NAIYOU where HENREI_F = 8");
   EXPECT_EQ(owedBy(overdueCollections(8)), "12000");
   run("update SINSA_ZOUGEN_NAIYOU set SINSA_NEN = 2026, SINSA_TUKI = 7");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, SINSA_NEN, SINSA_TUKI, HENREI_F, TANI, SEIKATUHOGO_F,"
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, SINSA_NEN, SINSA_TUKI, HENREI_F, TANI, "
+      "SEIKATUHOGO_F,"
       " NYUKIN_F, H_F, KAKUNIN_F, D_N) values (11, 2026, 5, 2026, 6, 1, 1000, 1, 1, 1, 2, :RECORD)",
       {{"RECORD", recordOf(A, may)}});
   EXPECT_EQ(owedBy(overdueCollections(0)), "800, 12000, 145, 101") << "returned in June, cut in July";

@@ -31,9 +31,11 @@ protected:
   }
   void startOn(QDate day) {
     const Parameters with = given + Parameters{{"DAY", day}};
-    run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1 where DEN_NO = :NO",
+    run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1 where "
+        "DEN_NO = :NO",
         with);
-    run("update HON_MASTER set RENTARU_KAISI_DAY = :DAY where HON_CODE = :USER and RENTARU_KAISI_DAY > :DAY", with);
+    run("update HON_MASTER set RENTARU_KAISI_DAY = :DAY where HON_CODE = :USER and RENTARU_KAISI_DAY > :DAY",
+        with);
     run("update DEN_SUB set RENTARU_KAISIDAY = :DAY, H_F = 3 - SUBINDEX where DEN_NO = :NO", with);
   }
 
@@ -51,8 +53,8 @@ protected:
 }  // namespace
 
 TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
-  ASSERT_TRUE(complete(
-      {press("納品完了"), reads("見込み情報があります"), press("OK"), key(Qt::Key_Escape), key(Qt::Key_Return)}));
+  ASSERT_TRUE(complete({press("納品完了"), reads("見込み情報があります"), press("OK"), key(Qt::Key_Escape),
+      key(Qt::Key_Return)}));
   EXPECT_EQ(dmdata.dmINSATU_KUBUN, 1);
 
   const Row voucher = read("DEN_MAIN where DEN_NO = :NO")[0];
@@ -86,7 +88,9 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
 }
 
 TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
-  const auto colleague = [&](const QString &change) { return check([=, this] { run("update " + change, given); }); };
+  const auto colleague = [&](const QString &change) {
+    return check([=, this] { run("update " + change, given); });
+  };
   EXPECT_FALSE(complete({
       colleague("DEN_MAIN set TEL = '1' where DEN_NO = :NO"),
       type("電話", "2"),
@@ -106,25 +110,25 @@ TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
 }
 
 TEST_F(Completion, startsNothingInAMonthThatWasConfirmedMeanwhile) {
-  EXPECT_FALSE(complete({check([] { run("update SERVICEDAY set ZEN_KAKU_F = 2, SIME_F = 1", {}); }), press("終了"),
-      reads("2026年6月提供分は、確定済みです"), press("OK"), closeWindow()}));
+  EXPECT_FALSE(complete({check([] { run("update SERVICEDAY set ZEN_KAKU_F = 2, SIME_F = 1", {}); }),
+      press("終了"), reads("2026年6月提供分は、確定済みです"), press("OK"), closeWindow()}));
   EXPECT_TRUE(allDone());
   EXPECT_TRUE(read("RENTARU_TYU where DEN_NO = :NO").isEmpty());
 }
 
 TEST_F(Completion, takesADayOfTheLastTen) {
-  EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(1))), press("終了"), reads("本日日付以降"), press("OK"),
-      type("納品完了日", typed(today.addDays(-11))), press("終了"), reads("10日前以前"), press("OK"),
-      type("納品完了日", typed(today.addDays(-10))), press("終了")}));
+  EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(1))), press("終了"), reads("本日日付以降"),
+      press("OK"), type("納品完了日", typed(today.addDays(-11))), press("終了"), reads("10日前以前"),
+      press("OK"), type("納品完了日", typed(today.addDays(-10))), press("終了")}));
 }
 
 TEST_F(Completion, asksAgainWhereTheCardHasChanged) {
   run("update HON_MASTER set HIYOU_F = 3, HOKEN_RITU = 0, GENDO_TANI = 0 where HON_CODE = :USER", given);
   const Row first = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0];
   ASSERT_GT(first.integer("KOKUHO_SEIKYU"), 0);
-  EXPECT_TRUE(complete({reads("費用負担の変更"), press("OK"), press("終了"), reads("個別OK確認が、されていない"),
-      press("OK"), choose("確認"), reads("自己負担"), press("閉じる"), reads("OK"), choose("確認"), press("閉じる"),
-      press("終了")}));
+  EXPECT_TRUE(complete({reads("費用負担の変更"), press("OK"), press("終了"),
+      reads("個別OK確認が、されていない"), press("OK"), choose("確認"), reads("自己負担"), press("閉じる"),
+      reads("OK"), choose("確認"), press("閉じる"), press("終了")}));
   for (const Row &l : read("DEN_SUB where DEN_NO = :NO")) {
     EXPECT_EQ(l.integer("KOKUHO_SEIKYU"), 0);
     EXPECT_EQ(l["RIYOUSA_SEIKYU"], l["M_SEIKYU"]);
@@ -132,7 +136,8 @@ TEST_F(Completion, asksAgainWhereTheCardHasChanged) {
 }
 
 TEST_F(Completion, aLineThatTheUserPaysHimselfStaysSo) {
-  run("update DEN_SUB set HIYOU_F = 3, TANI2 = 0, KOKUHO_SEIKYU = 0, RIYOUSA_SEIKYU = M_SEIKYU where DEN_NO = :NO and "
+  run("update DEN_SUB set HIYOU_F = 3, TANI2 = 0, KOKUHO_SEIKYU = 0, RIYOUSA_SEIKYU = M_SEIKYU where DEN_NO "
+      "= :NO and "
       "SUBINDEX = 1",
       given);
   EXPECT_TRUE(complete({choose("確認"), reads("自己負担"), press("閉じる"), press("終了")}));
@@ -156,9 +161,12 @@ TEST_F(Completion, linesStartWithTheVoucherUnlessConfirmedOtherwise) {
 }
 
 TEST_F(Completion, whoHadEndedRentsAgain) {
-  run("update HON_MASTER set REN_F = 1, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = :MONTH where HON_CODE = :USER",
+  run("update HON_MASTER set REN_F = 1, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = :MONTH where HON_CODE = "
+      ":USER",
       given);
-  const auto colleague = [&] { run("update HON_MASTER set KEITAITEL = '090' where HON_CODE = :USER", given); };
+  const auto colleague = [&] {
+    run("update HON_MASTER set KEITAITEL = '090' where HON_CODE = :USER", given);
+  };
   EXPECT_TRUE(complete({check(colleague), press("終了")}));
   EXPECT_EQ(card().integer("REN_F"), 2);
   EXPECT_FALSE(card().has("RENTARU_END_DAY"));
@@ -182,7 +190,8 @@ TEST_F(Completion, anExchangeOfGoodsGoesOnRenting) {
   startOn(today);
   run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = :EVE where HON_CODE = :USER and DEN_NO <> :NO",
       given + Parameters{{"EVE", start.addDays(-1)}});
-  EXPECT_TRUE(complete({type("今回開始日", typed(start.addDays(2))), type("今回開始日", typed(start)), press("終了")}));
+  EXPECT_TRUE(complete(
+      {type("今回開始日", typed(start.addDays(2))), type("今回開始日", typed(start)), press("終了")}));
   EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), first);
   EXPECT_EQ(daysOfMonth(), now.days());
 }
@@ -195,8 +204,8 @@ TEST_F(Completion, everyLineStartsThisMonthAndTheUserWithTheEarliest) {
   const QList<Step> refused{press("終了"), reads("翌月に入ってから"), press("OK")};
   const QString goods = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HINMEI");
   EXPECT_TRUE(complete(QList<Step>{type("今回開始日", typed(next))} + refused +
-                       QList<Step>{type("今回開始日", typed(today)), choose(goods), press("閉じる")} + lineOn(next) +
-                       refused + lineOn(early) + QList<Step>{press("終了")}));
+                       QList<Step>{type("今回開始日", typed(today)), choose(goods), press("閉じる")} +
+                       lineOn(next) + refused + lineOn(early) + QList<Step>{press("終了")}));
   EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), early);
   EXPECT_EQ(daysOfMonth(), now.days() - 8);
 }
@@ -205,27 +214,30 @@ TEST_F(Completion, followsACardThatChangesWhileItIsOpen) {
   const auto colleague = [&] {
     run("update HON_MASTER set NINTEI_F = '12', YOBOU_F = 2, HOKEN_RITU = 70 where HON_CODE = :USER", given);
   };
-  EXPECT_TRUE(complete(
-      {check(colleague), press("終了"), reads("費用負担の変更"), press("OK"), reads("個別OK確認が、されていない"),
-          press("OK"), choose("確認"), press("閉じる"), reads("OK"), choose("確認"), press("閉じる"), press("終了")}));
+  EXPECT_TRUE(complete({check(colleague), press("終了"), reads("費用負担の変更"), press("OK"),
+      reads("個別OK確認が、されていない"), press("OK"), choose("確認"), press("閉じる"), reads("OK"),
+      choose("確認"), press("閉じる"), press("終了")}));
   EXPECT_EQ(read("DEN_SUB where DEN_NO = :NO and SYURUI = 67 and KOKUHO_SEIKYU = TANI2 * 7").size(), 2);
   EXPECT_EQ(card().integer("HOKEN_RITU"), 70);
 }
 
 TEST_F(Completion, aConfirmedLineKeepsTheDeliveryOfItsOrder) {
   const QString goods = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HINMEI");
-  operate({choose(goods), pickIn("配送区分", "店舗へ入荷"), press("発注なし"), press("終了"), reads("発注無し"),
-      press("閉じる")});
+  operate({choose(goods), pickIn("配送区分", "店舗へ入荷"), press("発注なし"), press("終了"),
+      reads("発注無し"), press("閉じる")});
   ASSERT_TRUE(show<Thaxtutixyufrm2>(nullptr));
   EXPECT_TRUE(complete({choose(goods), press("閉じる"), press("終了")}));
   EXPECT_EQ(read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HAISOU_TOUKUBUN"), "店舗へ入荷");
 }
 
 TEST_F(Completion, leavesTheCardsOwnValuesAlone) {
-  for (const QString own : {"SEIKATUHOGO_F = 2, KOUHI_RITU1 = 95", "SEIKATUHOGO_F = 3, HIYOU_F = 3, HOKEN_RITU = 0",
-           "SEIKATUHOGO_F = 1, KAIGONINTEI_DAY1 = null, KAIGONINTEI_DAY2 = null"}) {
+  for (const QString own :
+      {"SEIKATUHOGO_F = 2, KOUHI_RITU1 = 95", "SEIKATUHOGO_F = 3, HIYOU_F = 3, HOKEN_RITU = 0",
+          "SEIKATUHOGO_F = 1, KAIGONINTEI_DAY1 = null, KAIGONINTEI_DAY2 = null"}) {
     SCOPED_TRACE(own.toStdString());
-    run("update HON_MASTER set JIXYUKIXYUUSYA_NO = '1', FUTANSYA_NO = '2', " + own + " where HON_CODE = :USER", given);
+    run("update HON_MASTER set JIXYUKIXYUUSYA_NO = '1', FUTANSYA_NO = '2', " + own +
+            " where HON_CODE = :USER",
+        given);
     const Row before = card();
     Voucher v;
     for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay}) rule(v);

@@ -19,7 +19,8 @@ static Pages previewOf(const std::function<void(QWidget *)> &print) {
 
 // An insured user's completed voucher with six lines of full months: he pays 2,760 of 27,600 yen.
 static void sixLines() {
-  dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_MAIN where HON_CODE = 1029 and KENMEI_F = 1");
+  dmdata.dmDEN_NO =
+      connection->integer("select min(DEN_NO) from DEN_MAIN where HON_CODE = 1029 and KENMEI_F = 1");
 }
 
 TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
@@ -29,7 +30,8 @@ TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
       {{"HALF", Period::Half}});
   dmdata.dmDEN_NO = 9001;
   run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, HOKEN_RITU) values (:NO, 1029, '田中 春江', 0)");
-  run("insert into DEN_SUB (DEN_NO, MITUMORI_F, RENTARU_KIKAN_F, RIYOUSA_SEIKYU) values (:NO, :MADE, :FULL, 5000)",
+  run("insert into DEN_SUB (DEN_NO, MITUMORI_F, RENTARU_KIKAN_F, RIYOUSA_SEIKYU) values (:NO, :MADE, :FULL, "
+      "5000)",
       {{"MADE", Stage::Made}, {"FULL", Period::Full}});
   const Pages estimate = previewOf(printEstimate);
   EXPECT_TRUE(estimate.says("当月金額（税込）\n6,380 円"));
@@ -60,7 +62,8 @@ TEST(RentalPapers, theSignatureStandsOnAPageWithLinesAndTheirSum) {
     const Pages copies = previewOf(show<Trentaru_keiyaku_infrm>);
     if (lines <= 10) { EXPECT_EQ(copies.size(), 3) << lines; }
     const QString last = copies[copies.size() / 3 - 1].words();
-    EXPECT_TRUE(last.contains("ご署名") && last.contains("合計") && last.contains("手すり") == (lines > 6)) << lines;
+    EXPECT_TRUE(last.contains("ご署名") && last.contains("合計") && last.contains("手すり") == (lines > 6))
+        << lines;
     run("insert into DEN_SUB (DEN_NO, MITUMORI_F, SERVISE_CODE, HINMEI) values (:NO, :MADE, '99', '手すり')",
         {{"MADE", Stage::Made}});
   }

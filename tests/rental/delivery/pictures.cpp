@@ -7,7 +7,8 @@
 // The first voucher of the user 1045, who pays everything since the order.
 static void ordered() {
   run("update HON_MASTER set HIYOU_F = 3, HOKEN_RITU = 0 where HON_CODE = 1045");
-  dmdata.dmDEN_NO = connection->integer("select DEN_NO from DEN_MAIN where HON_CODE = 1045 and KANRIXYOU_F = 1");
+  dmdata.dmDEN_NO =
+      connection->integer("select DEN_NO from DEN_MAIN where HON_CODE = 1045 and KANRIXYOU_F = 1");
 }
 
 PICTURE(TRENTARU_KANRIXYOU_FRM, ordered(), {press("OK"), press("納品完了"), press("OK")});
@@ -31,7 +32,8 @@ static const Picture longContract(
       delivered();
       Transaction t;
       for (int i = 0; i < 2; ++i)
-        t.run(R"(insert into DEN_SUB (DEN_NO, MITUMORI_F, SYOHIN_CODE, HINMEI, KATASIKI, M_SEIKYU, RIYOUSA_SEIKYU)
+        t.run(
+            R"(insert into DEN_SUB (DEN_NO, MITUMORI_F, SYOHIN_CODE, HINMEI, KATASIKI, M_SEIKYU, RIYOUSA_SEIKYU)
                  select DEN_NO, MITUMORI_F, SYOHIN_CODE, HINMEI, KATASIKI, M_SEIKYU, RIYOUSA_SEIKYU
                  from DEN_SUB where DEN_NO = :NO)",
             {{"NO", dmdata.dmDEN_NO}});

@@ -20,8 +20,8 @@ PICTURE(Trensyoufrm, newLine(), {choose("特殊寝台貸与"), choose("KM-3000")
 static void storedLine(const QString &where) {
   newLine();
   RowSet lines;
-  lines.load("select first 1 * from DEN_SUB where KENMEI_F = 1 and HIYOU_F = 1 and SEIKATUHOGO_F = 1 and " + where +
-             " order by NO_ID");
+  lines.load("select first 1 * from DEN_SUB where KENMEI_F = 1 and HIYOU_F = 1 and SEIKATUHOGO_F = 1 and " +
+             where + " order by NO_ID");
   handLine(lines[0]);
   dmdata.dmMITUMORI_F = lines[0].integer("MITUMORI_F");
 }
@@ -31,9 +31,9 @@ PICTURE(TrensyouDENfrm, storedLine("END_F = 1"));
 TEST(RentalLine, isEnteredByItsProduct) {  // a bed for 10,000 yen and 1,000 units a month
   newLine();
   const Step enter = key(Qt::Key_Return);
-  operate({reads("サービス選択"), keys("特殊寝台貸与"), enter, keys("KM-3000"), enter, keys("9000"), enter, enter,
-      enter, enter, enter, reads("単位または、単価入力が、違います。"), enter, keys("10500"), enter, enter, enter,
-      enter, enter});
+  operate({reads("サービス選択"), keys("特殊寝台貸与"), enter, keys("KM-3000"), enter, keys("9000"), enter,
+      enter, enter, enter, enter, reads("単位または、単価入力が、違います。"), enter, keys("10500"), enter,
+      enter, enter, enter, enter});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmMEISAI_F, 1);
@@ -48,8 +48,8 @@ TEST(RentalLine, isEnteredByItsProduct) {  // a bed for 10,000 yen and 1,000 uni
 TEST(RentalLine, needsACareServiceUnlessTheUserPaysAll) {
   storedLine("KATASIKI = 'KM-3000'");
   dmdata.dmSERVISE_CODE.clear();
-  operate({press("閉じる"), reads("サービス名が選択されていません。"), press("OK"), pickIn("費用負担", "自己負担"),
-      press("閉じる")});
+  operate({press("閉じる"), reads("サービス名が選択されていません。"), press("OK"),
+      pickIn("費用負担", "自己負担"), press("閉じる")});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmTANI2, 0);
@@ -58,8 +58,8 @@ TEST(RentalLine, needsACareServiceUnlessTheUserPaysAll) {
 
 TEST(RentalLine, repeatsTheProductEnteredLast) {
   newLine();
-  operate({reads("サービス選択"), key(Qt::Key_Escape), press("前入力"), reads("前回選択した商品は、ありません"),
-      press("OK"), closeWindow()});
+  operate({reads("サービス選択"), key(Qt::Key_Escape), press("前入力"),
+      reads("前回選択した商品は、ありません"), press("OK"), closeWindow()});
   EXPECT_FALSE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
 
@@ -67,7 +67,8 @@ TEST(RentalLine, repeatsTheProductEnteredLast) {
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   rememberProduct();
   newLine();
-  operate({choose("特殊寝台貸与"), choose("KM-2000"), press("前入力"), press("閉じる")});  // after a look at another
+  operate({choose("特殊寝台貸与"), choose("KM-2000"), press("前入力"),
+      press("閉じる")});  // after a look at another
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmKATASIKI, "KM-3000");
@@ -84,8 +85,9 @@ TEST(RentalLine, isConfirmedWithItsStart) {
   dmdata.dmHIKIAGE_F = 2;
   operate({press("閉じる"), reads("当月1日以降の日付け"), press("OK"),
       type("レンタル開始日", today.addMonths(1).toString("yyyyMMdd")), press("閉じる"),
-      reads("20日先以降は、入力できません。"), press("OK"), type("レンタル開始日", today.toString("yyyyMMdd")),
-      press("閉じる"), reads("配送時間を入力してください。"), press("OK"), closeWindow()});
+      reads("20日先以降は、入力できません。"), press("OK"),
+      type("レンタル開始日", today.toString("yyyyMMdd")), press("閉じる"),
+      reads("配送時間を入力してください。"), press("OK"), closeWindow()});
   EXPECT_FALSE(show<Ttanhaxtutixyuufrm2>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmMEISAI_F, 0);
@@ -119,7 +121,8 @@ TEST(RentalLine, travelsWhole) {
     const QString &name = columns[i].name;
     if (columns[i].kind == Kind::Integer) lines.set(0, name, i + 1);
     if (columns[i].kind == Kind::Decimal) lines.set(0, name, Decimal(i + 1));
-    if (columns[i].kind == Kind::Text) lines.set(0, name, name.startsWith("HAISOU_TOU") ? "区分" : QString::number(i));
+    if (columns[i].kind == Kind::Text)
+      lines.set(0, name, name.startsWith("HAISOU_TOU") ? "区分" : QString::number(i));
     if (columns[i].kind == Kind::Day) lines.set(0, name, QDate(2000, 1, 1).addDays(i));
   }
   handLine(lines[0]);

@@ -20,10 +20,11 @@ static void rentingMuch() {
   for (int i = 0; i < 2; ++i) t.run("insert into DEN_SUB select * from DEN_SUB where HON_CODE = 1029");
   t.commit();
 }
-static const Picture viewOnPaper(
-    "TRENTARU_NAIYOUKAKUNINDEN_FRM", rentingMuch, [] { ::show<Trentarugen_DENFRM>(nullptr); }, {press("印刷")});
+static const Picture viewOnPaper("TRENTARU_NAIYOUKAKUNINDEN_FRM", rentingMuch,
+    [] { ::show<Trentarugen_DENFRM>(nullptr); }, {press("印刷")});
 static const Picture changeOnPaper(
-    "TGENZAIRENTARUINFRM", [] { renting(1028); }, [] { ::show<Trentarugensyohinfrm>(nullptr); }, {press("印刷")});
+    "TGENZAIRENTARUINFRM", [] { renting(1028); }, [] { ::show<Trentarugensyohinfrm>(nullptr); },
+    {press("印刷")});
 PICTURE(Trentanhenkoufrm, line(june));
 PICTURE(Trentanhenkoudenfrm, line(may));
 PICTURE(Trentanhenkoufrm_T, line(may));

@@ -17,11 +17,13 @@ namespace {
 
 QString month() {
   return stored(
-      "select sum(TANI2), sum(M_KINGAKU), sum(M_RIEKI), sum(KOKUHO_SEIKYU), sum(RIYOUSA_SEIKYU) from RENTARU_TYU"
+      "select sum(TANI2), sum(M_KINGAKU), sum(M_RIEKI), sum(KOKUHO_SEIKYU), sum(RIYOUSA_SEIKYU) from "
+      "RENTARU_TYU"
       " where HON_CODE = :USER and HAJIME <= :TODAY and OWARI >= :TODAY");
 }
 QString days() {
-  return stored("select first 1 NIXTUSUU from HON_RENTARU_DAY where HON_CODE = :USER order by FIRST_DAY desc");
+  return stored(
+      "select first 1 NIXTUSUU from HON_RENTARU_DAY where HON_CODE = :USER order by FIRST_DAY desc");
 }
 QString pickups() {
   return stored(R"(
@@ -41,11 +43,14 @@ bool change(const QList<Step> &steps) {
 // An insured wheelchair, and a table that he pays for himself.
 struct Running : testing::Test {
   void SetUp() override {
-    run("update HON_MASTER set HOKEN_RITU = 90, SEIKATUHOGO_F = 1, KAIGONINTEI_DAY2 = '2027-12-31' where HON_CODE = "
+    run("update HON_MASTER set HOKEN_RITU = 90, SEIKATUHOGO_F = 1, KAIGONINTEI_DAY2 = '2027-12-31' where "
+        "HON_CODE = "
         ":USER");
     const QString line = " where HON_CODE = :USER and MITUMORI_F = 12 and SUBINDEX = ";
-    run("update DEN_SUB set HINMEI = '車いすA', STANI = 600, M_TANKA = 6000, M_GENKA = 3500, ZEI_F = 3" + line + "1");
-    run("update DEN_SUB set HINMEI = '卓B', STANI = 100, M_TANKA = 1650, M_GENKA = 800, ZEI_F = 1, ZEIRITU = 0.1,"
+    run("update DEN_SUB set HINMEI = '車いすA', STANI = 600, M_TANKA = 6000, M_GENKA = 3500, ZEI_F = 3" +
+        line + "1");
+    run("update DEN_SUB set HINMEI = '卓B', STANI = 100, M_TANKA = 1650, M_GENKA = 800, ZEI_F = 1, ZEIRITU = "
+        "0.1,"
         " HIYOU_F = 3" +
         line + "2");
     RunningRentals r(user);
@@ -68,8 +73,9 @@ const QList<Step> endAll{press("全終了"), type("レンタル終了日", "2026
 
 TEST_F(Running, suspendedInJuneAndResumedInJulyAtTheAgreedPrice) {
   EXPECT_EQ(month(), "600 7500 3200 5400 2250");
-  const QList<Step> suspend{tabTo("全休止"), enter, reads("レンタル全休止"), keys("20260610"), enter, key(Qt::Key_Down),
-      choose("入院"), enterTo("休止確認"), enter, tabTo("半月分"), enter, enterTo("閉じる"), enter};
+  const QList<Step> suspend{tabTo("全休止"), enter, reads("レンタル全休止"), keys("20260610"), enter,
+      key(Qt::Key_Down), choose("入院"), enterTo("休止確認"), enter, tabTo("半月分"), enter,
+      enterTo("閉じる"), enter};
   ASSERT_TRUE(change(suspend + confirmBoth +
                      QList<Step>{choose("卓B"), press("請求無"), press("閉じる"), reads("レンタル当月変更"),
                          press("閉じる"), reads("差額発生理由を選択してください。"), press("OK"),
@@ -102,21 +108,23 @@ TEST_F(Running, whoEndsWhileSuspendedSinceLastMonthIsToldThatNothingIsCharged) {
 }
 
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
-  const QString card = "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY from HON_MASTER where HON_CODE = :USER";
+  const QString card =
+      "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY from HON_MASTER where HON_CODE = :USER";
   const QString before = stored(card);
   const QString notes = "select HIKIAGE_F from RENTARU_TYU where HON_CODE = :USER order by SUBINDEX";
   operate(endAll + confirmBoth +
           QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる"),
-              press("利用者向け利用料金案内"), reads("1,125"), closeWindow(), press("引き上げ書印刷"), reads("車いすA"),
-              closeWindow(), closeWindow()});
+              press("利用者向け利用料金案内"), reads("1,125"), closeWindow(), press("引き上げ書印刷"),
+              reads("車いすA"), closeWindow(), closeWindow()});
   ASSERT_TRUE(changeRentalsOf(nullptr, user) && allDone());
   EXPECT_EQ(stored(notes), "2 2");
   EXPECT_EQ(stored(card), "1  2026/06/12");
   EXPECT_EQ(pickups(), "2 2 1");
 
   ASSERT_TRUE(change({choose("車いすA"), type("レンタル終了日", "20260701"), press("閉じる"),
-      reads("終了確認を押してください。"), press("OK"), press("終了確認"), reads("当月レンタル期間内で"), press("OK"),
-      press("終了取消"), press("全月"), press("閉じる"), reads("レンタル当月変更"), press("閉じる")}));
+      reads("終了確認を押してください。"), press("OK"), press("終了確認"), reads("当月レンタル期間内で"),
+      press("OK"), press("終了取消"), press("全月"), press("閉じる"), reads("レンタル当月変更"),
+      press("閉じる")}));
   EXPECT_EQ(month(), "600 6000 2500 5400 600");
   EXPECT_EQ(stored(card), before);
   EXPECT_EQ(pickups(), "1 1 1");
@@ -139,10 +147,10 @@ TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
 }
 
 TEST_F(Running, theCardBehindShowsWhatWasSavedAndKeepsWhatWasTyped) {
-  operate(QList<Step>{tab("レンタル状況"), type("次回点検予定日", "20261111"), press("レンタル内容変更")} + endAll +
-          confirmBoth +
-          QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる"), reads("利用者カード"),
-              reads("転居"), press("終了")});
+  operate(QList<Step>{tab("レンタル状況"), type("次回点検予定日", "20261111"), press("レンタル内容変更")} +
+          endAll + confirmBoth +
+          QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる"),
+              reads("利用者カード"), reads("転居"), press("終了")});
   dmdata.dmHON_CODE = user;
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
   EXPECT_EQ(stored("select RENTARU_END_DAY, TENKEN_YOTEIDAY from HON_MASTER where HON_CODE = :USER"),
@@ -176,15 +184,18 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
   handMonth({2026, 5});
   dmdata.dmRENTARU_KAISIDAY = {2026, 4, 9};
   operate({type("レンタル終了日", "20260525"), type("引き上げ日", "20260616"), type("引上時間", "PM"),
-      openPicker("終了理由"), choose("死亡"), press("終了確認"), press("全月分"), type("レンタル終了日", "20260526"),
-      press("閉じる"), reads("終了確認が、されていません。"), press("OK"), press("終了確認"), press("閉じる")});
+      openPicker("終了理由"), choose("死亡"), press("終了確認"), press("全月分"),
+      type("レンタル終了日", "20260526"), press("閉じる"), reads("終了確認が、されていません。"), press("OK"),
+      press("終了確認"), press("閉じる")});
   ASSERT_TRUE(show<TRENSYURIXYOUFRM>(nullptr));
   EXPECT_EQ(dmdata.dmRENTARU_DAY, 25);
   record(decisionTaken(Decision::End));
   EXPECT_EQ(RunningRentals(user).lines.size(), 0);
   EXPECT_EQ(pickups(), "2 2 1");
-  EXPECT_EQ(stored("select REN_F, SYURIYORIYU, RENDAN_F, DEN_NO from HON_MASTER join NIXTUPOU_YOTEI on CODE = HON_CODE"
-                   " where HON_CODE = :USER and YOTEI_COUDOU_CODE = 2"),
+  EXPECT_EQ(
+      stored(
+          "select REN_F, SYURIYORIYU, RENDAN_F, DEN_NO from HON_MASTER join NIXTUPOU_YOTEI on CODE = HON_CODE"
+          " where HON_CODE = :USER and YOTEI_COUDOU_CODE = 2"),
       "1 死亡 3 77");
 }
 
@@ -194,18 +205,20 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
   const qint64 voucher = dmdata.dmDEN_NO;
   dmdata.dmHIYOU_F = CostClass::Insured;
   dmdata.dmRENTARU_DAY = 32;
-  operate({type("レンタル開始日", "20260601"), press("半月"), reads("レンタル開始日が、違います。"), press("OK"),
-      type("レンタル開始日", "20260520"), press("半月"), openPicker("商コード"), choose("特殊寝台貸与"),
-      choose("KM-2000"), press("閉じる"), reads("ありえない日数です。"), press("OK"), type("レンタル日数", "12"),
-      press("閉じる")});
+  operate({type("レンタル開始日", "20260601"), press("半月"), reads("レンタル開始日が、違います。"),
+      press("OK"), type("レンタル開始日", "20260520"), press("半月"), openPicker("商コード"),
+      choose("特殊寝台貸与"), choose("KM-2000"), press("閉じる"), reads("ありえない日数です。"), press("OK"),
+      type("レンタル日数", "12"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_T>(nullptr));
   EXPECT_GT(dmdata.dmDEN_NO, voucher);
-  EXPECT_EQ(QList({dmdata.dmTANI2, dmdata.dmKOKUHO_SEIKYU, dmdata.dmRENTARU_DAY}), QList<qint64>({400, 3600, 12}));
+  EXPECT_EQ(
+      QList({dmdata.dmTANI2, dmdata.dmKOKUHO_SEIKYU, dmdata.dmRENTARU_DAY}), QList<qint64>({400, 3600, 12}));
 
   dmdata.dmHANTUKI_F = RentalStart::InMonth;
-  operate({press("請求無"), reads("請求なしは選択できません"), press("OK"), type("レンタル終了日", "20260531"),
-      type("引上日", "20260603"), type("引上時間", "AM"), pickIn("引上依頼区分", "当社が引上"), press("店舗"),
-      press("終了確認"), reads("該当月に開始されています。"), press("OK"), press("請求無"), press("閉じる")});
+  operate({press("請求無"), reads("請求なしは選択できません"), press("OK"),
+      type("レンタル終了日", "20260531"), type("引上日", "20260603"), type("引上時間", "AM"),
+      pickIn("引上依頼区分", "当社が引上"), press("店舗"), press("終了確認"),
+      reads("該当月に開始されています。"), press("OK"), press("請求無"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr));
   EXPECT_EQ(QList({dmdata.dmEND_F, dmdata.dmM_SEIKYU, dmdata.dmM_TANKA}), QList<qint64>({1, 0, 8000}));
 }
@@ -216,14 +229,15 @@ TEST(LineWords, eachOfManyLinesGetsItsOwn) {
   for (int i = 0; i < 45; ++i) {
     const QDate day = QDate(2026, 5, 1).addDays(i);
     const bool ended = i % 3 == 0;
-    given << QList<Value>{
-        day, ended ? LineEnd::Ended : LineEnd::Running, ended ? Value(day.addDays(40)) : Value(), {}, {}, {}, {}, {}};
+    given << QList<Value>{day, ended ? LineEnd::Ended : LineEnd::Running,
+        ended ? Value(day.addDays(40)) : Value(), {}, {}, {}, {}, {}};
     expected << (ended ? day.addDays(40).toString("終了 yyyy/MM/ddまで")
                        : day.toString(day.month() == 6 ? "開始 yyyy/MM/ddから" : "継続 yyyy/MM/ddから"));
   }
-  const Rows lines = rowsOf({{"START", Kind::Day}, {"END_F", Kind::Integer}, {"RENTARU_SYURIXYOU_DAY", Kind::Day},
-                                {"STOP_F"}, {"NYUIN_DAY"}, {"TAIIN_DAY"}, {"HIYOU_F"}, {"SEIKATUHOGO_F"}},
-      given);
+  const Rows lines =
+      rowsOf({{"START", Kind::Day}, {"END_F", Kind::Integer}, {"RENTARU_SYURIXYOU_DAY", Kind::Day},
+                 {"STOP_F"}, {"NYUIN_DAY"}, {"TAIIN_DAY"}, {"HIYOU_F"}, {"SEIKATUHOGO_F"}},
+          given);
   const auto start = [](const Row &line) { return line.day("START"); };
   for (const Row &words : lineWords(lines, start, Month(2026, 6)))
     told << words.text("KUBUN") + " " + words.text("DAY2");

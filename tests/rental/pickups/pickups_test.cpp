@@ -40,12 +40,15 @@ struct EndedBed : testing::Test {
     run("update DEN_MAIN set HOKEN_RITU = 90 where HON_CODE = :USER");
     const QString set = "update DEN_SUB set RENTARU_KIKAN_F = 2, ZEI_F = 3, HIYOU_F = 1, SEIKATUHOGO_F = 1, ";
     const QString line = " where HON_CODE = :USER and KENMEI_F = 1 and MITUMORI_F = 12 and SUBINDEX = ";
-    run(set + "HINMEI = '寝台A', STANI = 1000, M_TANKA = 10000, STOP_F = 2, TAIIN_DAY = '2026-05-02'" + line + "1");
-    run(set + "HINMEI = '歩行器B', STANI = 305, M_TANKA = 3050, RENTARU_KAISIDAY = '2026-06-20'" + line + "2");
+    run(set + "HINMEI = '寝台A', STANI = 1000, M_TANKA = 10000, STOP_F = 2, TAIIN_DAY = '2026-05-02'" + line +
+        "1");
+    run(set + "HINMEI = '歩行器B', STANI = 305, M_TANKA = 3050, RENTARU_KAISIDAY = '2026-06-20'" + line +
+        "2");
     Transaction t;
     RowSet lines("DEN_SUB");
     lines.load(t, "select * from " + rented + " order by SUBINDEX", {{"USER", user}});
-    markState(lines, 0, {.what = Decision::End, .day = {2026, 6, 12}, .pickupDay = {2026, 6, 15}, .pickupTime = "AM"});
+    markState(lines, 0,
+        {.what = Decision::End, .day = {2026, 6, 12}, .pickupDay = {2026, 6, 15}, .pickupTime = "AM"});
     for (int i : {0, 1}) MEISAI_KEISAN(lines, i, 90);
     lines.apply(t);
     requestPickups(t, {lines[0].integer("NO_ID")});
@@ -57,9 +60,9 @@ struct EndedBed : testing::Test {
 
 TEST_F(EndedBed, isOnThePapersOfTheMonthWhichReckonTheNextOneInFull) {
   operate({press("利用者向け利用料金案内"), says("終了\n2026/06/12まで"), says("寝台A\n500\n0"),
-      says("歩行器B\n157\n305"), says("657\n305"), closeWindow(), press("ケアマネ用利用内容報告"), says("652\n305"),
-      closeWindow(), check([] { EXPECT_EQ(bed("S.HIKIAGE_F"), "1"); }), press("引き上げ書印刷"),
-      says("レンタル引上報告書"), closeWindow(), closeWindow()});
+      says("歩行器B\n157\n305"), says("657\n305"), closeWindow(), press("ケアマネ用利用内容報告"),
+      says("652\n305"), closeWindow(), check([] { EXPECT_EQ(bed("S.HIKIAGE_F"), "1"); }),
+      press("引き上げ書印刷"), says("レンタル引上報告書"), closeWindow(), closeWindow()});
   show<TRIYOURIXYOUKINFRM>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("select HIKIAGE_F from " + rented + " order by SUBINDEX"), "2 1");
@@ -97,15 +100,16 @@ TEST(FeeGuide, chargesNothingForWhatIsSuspendedAllMonth) {
 
 TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   openSchedule({cell("寝台A", "予定日", "2026/06/16"), press("終了")});
-  EXPECT_EQ(
-      bed("S.HIKIAGE_DAY, Y.YOTEI_DAY, Y.HIKIAGE_DAY, P.HIKIAGE_YODAY"), "2026/06/16 2026/06/16 2026/06/16 2026/06/16");
+  EXPECT_EQ(bed("S.HIKIAGE_DAY, Y.YOTEI_DAY, Y.HIKIAGE_DAY, P.HIKIAGE_YODAY"),
+      "2026/06/16 2026/06/16 2026/06/16 2026/06/16");
 
   Clock::set({2026, 6, 18});
   dmdata.signIn("手塚 誠一", 1, {});
   operate({choose("寝台A"), press("引上完了"), reads("引き上げ日を入力してください"), press("OK"),
       type("引上日", "2026/06/19"), press("閉じる"), reads("引上完了が、されていません"), press("OK"),
-      press("引上完了"), type("引上日", "2026/06/18"), enterTo("引上完了"), key(Qt::Key_Return), key(Qt::Key_Return),
-      choose("寝台A"), reads("すでに完了済みです"), press("OK"), press("デモ"), press("終了")});
+      press("引上完了"), type("引上日", "2026/06/18"), enterTo("引上完了"), key(Qt::Key_Return),
+      key(Qt::Key_Return), choose("寝台A"), reads("すでに完了済みです"), press("OK"), press("デモ"),
+      press("終了")});
   EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
   EXPECT_EQ(bed("P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.KAKUNIN_DAY, Y.C_F"), "2 5 2026/06/18 3");
 
@@ -132,14 +136,16 @@ TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
     completePickup(t, bed("P.NO_ID").toLongLong(), {testDay, testDay, "手塚 誠一", 1});
     t.commit();
   };
-  openSchedule({cell("寝台A", "予定日", "2026/06/16"), check(colleague), press("終了"), reads("他の端末で完了"),
-      press("OK"), closeWindow()});
+  openSchedule({cell("寝台A", "予定日", "2026/06/16"), check(colleague), press("終了"),
+      reads("他の端末で完了"), press("OK"), closeWindow()});
   EXPECT_EQ(bed("S.HIKIAGE_DAY, P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F"), "2026/06/15 0 0");
 }
 
 TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
-  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX where HON_CODE = 1045 and KENMEI_F = 1");
-  openSchedule({cell("歩行器1", "予定日", "2026/06/25"), press("印刷終了"), says("2026/06/25"), closeWindow()});
+  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX where HON_CODE = 1045 and "
+      "KENMEI_F = 1");
+  openSchedule(
+      {cell("歩行器1", "予定日", "2026/06/25"), press("印刷終了"), says("2026/06/25"), closeWindow()});
   const QString days = R"(
       select distinct M.NOUHIN_DAY, M.KANRIXYOU_DAY, S.NOUHIN_DAY, Y.HAISOU_DAY, Y.YOTEI_DAY, V.YOTEI_DAY
       from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO join DEN_MAIN M on M.DEN_NO = S.DEN_NO
@@ -149,7 +155,7 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
   EXPECT_EQ(stored(days), moved);
 
   const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"); };
-  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), check(delivered), press("終了"), reads("他の端末で完了"),
-      press("OK"), closeWindow()});
+  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), check(delivered), press("終了"),
+      reads("他の端末で完了"), press("OK"), closeWindow()});
   EXPECT_EQ(stored(days), moved);
 }

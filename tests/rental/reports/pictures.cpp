@@ -52,12 +52,15 @@ static const Picture longMonitoring(
     "monitoring-of-many-items",
     [] {
       monitored();
-      for (int i = 0; i < 2; ++i) run("insert into MONITARING_SUB select * from MONITARING_SUB where NO_ID = :NO");
-      run("update MONITARING_MASTER set YOUSU_JIXYOUKIXYOU = :LONG, TANKI_MOKUHIXYOU = :LONG where NO_ID = :NO",
+      for (int i = 0; i < 2; ++i)
+        run("insert into MONITARING_SUB select * from MONITARING_SUB where NO_ID = :NO");
+      run("update MONITARING_MASTER set YOUSU_JIXYOUKIXYOU = :LONG, TANKI_MOKUHIXYOU = :LONG where NO_ID = "
+          ":NO",
           longText);
     },
     [] { ::show<TMONITARING_INFRM>(nullptr); }, {press("モニタリング印刷")});
-PICTURE(TSENTEI_HOUKOKU_FRM, dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU"));
+PICTURE(
+    TSENTEI_HOUKOKU_FRM, dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU"));
 PICTURE(TSENTEI_HOUKOKU_HEN_FRM, selected());
 PICTURE(TNINTEI_HOUKOKU_KENFRM, quarter());
 PICTURE(TSENTEI_IN_MENYU_FRM, selected(), {press("選定報告印刷")});
@@ -66,7 +69,8 @@ static const Picture longSelection(
     [] {
       selected();
       run("update DEN_SUB_KEIYAKU set DEN_NO = :NO rows 12");
-      run("update NINTEI_HOUKOKU set SOUDAN_NAIYOU = :LONG, SENTEI_RIYU = :LONG where DEN_NO = :NO", longText);
+      run("update NINTEI_HOUKOKU set SOUDAN_NAIYOU = :LONG, SENTEI_RIYU = :LONG where DEN_NO = :NO",
+          longText);
     },
     [] { ::show<TSENTEI_IN_MENYU_FRM>(nullptr); }, {press("選定報告印刷")});
 
@@ -81,7 +85,8 @@ static const Picture inspections(
     "TRENHOU_IN_FRM",
     [] {
       inspected();
-      run("update TMP_RENTARU_TENKEN set KOUDOU_NAIYOU = left(cast(:LONG as varchar(800)), 400), SISETU_CODE = 1, "
+      run("update TMP_RENTARU_TENKEN set KOUDOU_NAIYOU = left(cast(:LONG as varchar(800)), 400), SISETU_CODE "
+          "= 1, "
           "KEA_CODE = 1",
           longText);
     },

@@ -27,16 +27,18 @@ Pages printedBy(const QString &button, const QList<Step> &then = {}) {
 TEST(MonitoringReport, isWrittenChangedItemByItemAndPrintedWhole) {
   dmdata.dmHON_CODE = 1029;
   run("update DEN_SUB set HINMEI = '品' || SUBINDEX, SYOHIN_CODE = 131 where HON_CODE = 1029");
-  EXPECT_TRUE(work<TMONITARING_MASTER_FRM>({type("面談対象", "隣人"), tab("福祉用具"), choose("品2"), type("本体", "○"),
-      type("付属品", "▲"), press("閉じる"), press("閉じる")}));
+  EXPECT_TRUE(work<TMONITARING_MASTER_FRM>({type("面談対象", "隣人"), tab("福祉用具"), choose("品2"),
+      type("本体", "○"), type("付属品", "▲"), press("閉じる"), press("閉じる")}));
   EXPECT_TRUE(work<TMONITARING_MASTER_HEN_FRM>(
       {tab("福祉用具"), choose("品3"), type("継続利用", "不可能"), press("閉じる"), press("閉じる")}));
   const Pages one = printedBy<TMONITARING_INFRM>("モニタリング印刷");
   EXPECT_EQ(one.size(), 1);
-  for (const char *words : {"隣人", "品2\n本体○", "品3\n継続利用不可能"}) EXPECT_TRUE(one.says(words)) << words;
+  for (const char *words : {"隣人", "品2\n本体○", "品3\n継続利用不可能"})
+    EXPECT_TRUE(one.says(words)) << words;
   EXPECT_FALSE(one.says("付属品▲"));
 
-  for (int i = 0; i < 2; ++i) run("insert into MONITARING_SUB select * from MONITARING_SUB where NO_ID = :NO");
+  for (int i = 0; i < 2; ++i)
+    run("insert into MONITARING_SUB select * from MONITARING_SUB where NO_ID = :NO");
   const Pages two = printedBy<TMONITARING_INFRM>("モニタリング印刷");
   ASSERT_EQ(two.size(), 2);
   EXPECT_TRUE(two[0].words().contains("住環境確認") && two[1].words().contains("品6"));
@@ -48,7 +50,8 @@ TEST(SelectionReport, keepsChangedNamesAndItsViewUndoesNothing) {
   EXPECT_TRUE(work<TSENTEI_HOUKOKU_FRM>({type("相談者", "本人"), press("閉じる")}));
   EXPECT_TRUE(work<TSENTEI_HOUKOKU_HEN_FRM>({type("ケアマネ名", "後任 花子"), press("閉じる")}));
   EXPECT_TRUE(work<TSENTEI_HOUKOKU_DEN_FRM>(
-      {check([] { run("update NINTEI_HOUKOKU set SOUDAN_SYA = '親類' where DEN_NO = :NO"); }), press("閉じる")}));
+      {check([] { run("update NINTEI_HOUKOKU set SOUDAN_SYA = '親類' where DEN_NO = :NO"); }),
+          press("閉じる")}));
   const Pages sheet = printedBy<TSENTEI_IN_MENYU_FRM>("選定報告印刷");
   EXPECT_EQ(sheet.size(), 1);
   EXPECT_TRUE(sheet.says("後任 花子") && sheet.says("相談者　親類"));

@@ -26,7 +26,8 @@ protected:
 };
 
 TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
-  const QString card = "HON_MASTER set %1 where HON_CODE = :USER", header = "DEN_MAIN set %1 where DEN_NO = :NO";
+  const QString card = "HON_MASTER set %1 where HON_CODE = :USER",
+                header = "DEN_MAIN set %1 where DEN_NO = :NO";
   const QList<Step> charged{press("OK"), choose("確認"), press("閉じる")};  // afresh, as somebody else pays
   const struct {
     const QString &row;
@@ -49,11 +50,13 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {card, "SEIKATUHOGO_F = 0", "生活保護利用が、選択されていません", "生活保護"},
       {card, "KEA_KODE = 0", "ケアマネ名が、入力されていません", "ケアマネ"},
       {card, "SEIKATUHOGO_F = 2", "必ず受給者番号を入力してください。", "受給者番号", charged},
-      {card, "SEIKATUHOGO_F = 2, JIXYUKIXYUUSYA_NO = '1'", "必ず負担者番号を入力してください。", "負担者番号", charged},
+      {card, "SEIKATUHOGO_F = 2, JIXYUKIXYUUSYA_NO = '1'", "必ず負担者番号を入力してください。", "負担者番号",
+          charged},
       {card, "HOKENNO = null", "保険者を必ず入力してください", "保険者"},
       {card, "HIHOKENNNO = null", "被保険番号を必ず入力してください", "被保険者番号"},
       {card, "KAIGONINTEI_DAY2 = :TODAY - 40", "介護認定期間をすぎています。", "区分"},
-      {card, "GENDO_TANI = 0", "計画単位を入力してください", "計画単位", {press("OK")}},  // the units exceed it
+      {card, "GENDO_TANI = 0", "計画単位を入力してください", "計画単位",
+          {press("OK")}},  // the units exceed it
       {card, "KEAPLAN_SAKUSEI_F = 0", "ケアプラン作成区分を選択してください", "ｹｱﾌﾟﾗﾝ作成"},
       {card, "BIRTHDAY = null", "生年月日を入力してください", "生年月日"},
       {header, "RENTARU_KIKAN = null", "レンタル期間が、入力されていません", "レンタル期間"},
@@ -81,15 +84,18 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
     for (const Column &c : *was.columns) row.set(c.name, was[c.name]);
     committed([&](Transaction &t) { row.apply(t); });
   };
-  const Row voucherBefore = connection->row("select * from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}});
-  const Row cardBefore = connection->row("select * from HON_MASTER where HON_CODE = :N", {{"N", dmdata.dmHON_CODE}});
+  const Row voucherBefore =
+      connection->row("select * from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}});
+  const Row cardBefore =
+      connection->row("select * from HON_MASTER where HON_CODE = :N", {{"N", dmdata.dmHON_CODE}});
   for (const auto &c : cases) {
     SCOPED_TRACE(c.spoiled);
     run("update " + c.row.arg(c.spoiled));
     QString cursor;
-    operate(c.before + QList<Step>{press("発注・印刷"), reads(c.message), press("OK"),
-                           check([&] { cursor = QApplication::activeModalWidget()->focusWidget()->accessibleName(); }),
-                           closeWindow()});
+    operate(c.before +
+            QList<Step>{press("発注・印刷"), reads(c.message), press("OK"),
+                check([&] { cursor = QApplication::activeModalWidget()->focusWidget()->accessibleName(); }),
+                closeWindow()});
     EXPECT_FALSE(show<Trenhenf>(nullptr));
     EXPECT_TRUE(allDone());
     EXPECT_EQ(cursor, c.field);
@@ -99,7 +105,8 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
 }
 
 TEST_F(RentalChange, ordersEveryLineAfresh) {
-  run("insert into DEN_SUB (DEN_NO, SUBINDEX, HINMEI, HIYOU_F) select DEN_NO, 2, '手すり', 1 from DEN_MAIN where "
+  run("insert into DEN_SUB (DEN_NO, SUBINDEX, HINMEI, HIYOU_F) select DEN_NO, 2, '手すり', 1 from DEN_MAIN "
+      "where "
       "DEN_NO = :NO");
   operate({press("発注・印刷")});
   EXPECT_TRUE(show<Trenhenf>(nullptr));

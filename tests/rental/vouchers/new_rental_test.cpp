@@ -50,15 +50,16 @@ TEST(NewRental, ofAKnownUserWithTheKeyboardAlone) {
 
 TEST(NewRental, aKeyAfterTheUserWasTakenLeavesHisName) {
   dmdata.signIn("手塚 誠一", 1, {});
-  operate(box("やまだ") + box("花子") + QList<Step>{reads("1001"), keys("1"), reads("山田 花子1"), closeWindow()});
+  operate(box("やまだ") + box("花子") +
+          QList<Step>{reads("1001"), keys("1"), reads("山田 花子1"), closeWindow()});
   EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
   EXPECT_TRUE(allDone());
 }
 
 TEST(NewRental, f6LeadsFromTheHeadToTheFirstArea) {
   dmdata.signIn("手塚 誠一", 1, {});
-  operate(QList<Step>{key(Qt::Key_Backtab, Qt::ShiftModifier), key(Qt::Key_F6)} + box("やまだ") + box("花子") +
-          QList<Step>{reads("1001"), closeWindow()});
+  operate(QList<Step>{key(Qt::Key_Backtab, Qt::ShiftModifier), key(Qt::Key_F6)} + box("やまだ") +
+          box("花子") + QList<Step>{reads("1001"), closeWindow()});
   EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -66,7 +67,8 @@ TEST(NewRental, f6LeadsFromTheHeadToTheFirstArea) {
 TEST(NewRental, f6ReachesTheSavingButtonsAndTabTheSmallOnes) {
   dmdata.signIn("手塚 誠一", 1, {});
   operate({key(Qt::Key_F6, Qt::ShiftModifier), cursorOn("印刷・終了"), key(Qt::Key_F6, Qt::ShiftModifier),
-      cursorOn("商品追加"), key(Qt::Key_F6), key(Qt::Key_F6), cursorOn("振り仮名"), tabTo("利用一覧"), closeWindow()});
+      cursorOn("商品追加"), key(Qt::Key_F6), key(Qt::Key_F6), cursorOn("振り仮名"), tabTo("利用一覧"),
+      closeWindow()});
   show<Trentarusinkiuketukefrm>(nullptr);
   EXPECT_TRUE(allDone());
 }
@@ -85,10 +87,11 @@ TEST(NewRental, escLeavesItUntilSomethingIsTyped) {
 TEST(NewRental, ofANewUserWithTheKeyboardAlone) {
   const QList<Step> user = box("タナカ タロウ") + QList<Step>{reads("該当する利用者は存在しません")} + enter +
                            box("田中 太郎") + list(4) + box(QDate(1940, 4, 1)) + list(1) + list(2) +
-                           box("0263-11-2222") + pass(1) + box("3900303") + box("1-2-3") + pass(1) + list(1) + list(1) +
-                           list(2);
-  const QList<Step> insurance = box("オオルリ") + enter + enter + list(4) + list(1) + box(today.addMonths(-1)) +
-                                box(today.addYears(1)) + list(1) + box("12345") + list(1) + pass(3);
+                           box("0263-11-2222") + pass(1) + box("3900303") + box("1-2-3") + pass(1) + list(1) +
+                           list(1) + list(2);
+  const QList<Step> insurance = box("オオルリ") + enter + enter + list(4) + list(1) +
+                                box(today.addMonths(-1)) + box(today.addYears(1)) + list(1) + box("12345") +
+                                list(1) + pass(3);
   const QList<Step> payer = list(1) + pass(5) + list(1) + list(27) + pass(3);
   const QList<Step> delivery = list(1) + pass(8);
   const QList<Step> terms =

@@ -10,17 +10,18 @@
 
 static void callOpenVoucherOf(qint64 user) {
   dmdata.dmDEN_NO = connection->integer(
-      "select DEN_NO from DEN_MIKANRYOU where HON_CODE = :USER and KENMEI_F = 1 and MITUMORI_F = 12", {{"USER", user}});
+      "select DEN_NO from DEN_MIKANRYOU where HON_CODE = :USER and KENMEI_F = 1 and MITUMORI_F = 12",
+      {{"USER", user}});
 }
 
 TEST(OrderedRental, losesALineAndGainsOneWithTheirOrdersAndDeliveries) {
   callOpenVoucherOf(1045);
   const Parameters number{{"NO", dmdata.dmDEN_NO}};
   const Rows before = connection->rows("select * from DEN_SUB where DEN_NO = :NO order by SUBINDEX", number);
-  operate({mark(before[0].text("KATASIKI")), press("商品取消"), press("OK"), press("商品追加"), choose("特殊寝台貸与"),
-      choose("KM-2000"), type("レンタル開始日", "20260531"), press("閉じる"), reads("当月以前は、入力できません。"),
-      press("OK"), type("レンタル開始日", "20260625"), press("閉じる"), choose("KM-2000"), reads("レンタル商品確認"),
-      press("閉じる"), press("印刷・終了")});
+  operate({mark(before[0].text("KATASIKI")), press("商品取消"), press("OK"), press("商品追加"),
+      choose("特殊寝台貸与"), choose("KM-2000"), type("レンタル開始日", "20260531"), press("閉じる"),
+      reads("当月以前は、入力できません。"), press("OK"), type("レンタル開始日", "20260625"), press("閉じる"),
+      choose("KM-2000"), reads("レンタル商品確認"), press("閉じる"), press("印刷・終了")});
   ASSERT_TRUE(show<Trenhenfrm2>(nullptr));
   ASSERT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 1);

@@ -4,7 +4,8 @@
 #include "rental/vouchers/doors.h"
 
 static void called(const char *which) {
-  dmdata.dmDEN_NO = connection->integer(QString("select first 1 DEN_NO from DEN_MAIN where KENMEI_F = 1 and ") + which);
+  dmdata.dmDEN_NO =
+      connection->integer(QString("select first 1 DEN_NO from DEN_MAIN where KENMEI_F = 1 and ") + which);
 }
 
 PICTURE(Trentarumainfrm, dmdata.signIn("手塚 誠一", 1, {}));
