@@ -7,6 +7,7 @@
 #include "sales/doors.h"
 #include "stand_alone_order.h"
 #include "vouchers/menu_calls.h"
+#include "vouchers/voucher.h"
 
 static bool openPrintMenu(Screen &s, const Row &voucher) {
   switch (voucher.integer("KENMEI_F")) {

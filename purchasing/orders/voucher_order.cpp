@@ -1,6 +1,7 @@
 #include "voucher_order.h"
 
 #include "purchasing/order.h"
+#include "vouchers/voucher.h"
 
 static OrderKind kindOf(const Row &voucher) {
   const QDate delivery = voucher.day("NOUHIN_DAY");
