@@ -83,17 +83,37 @@ void load(Transaction &t, const QString &path, const QString &table, const QStri
   }
 }
 
+// A view's "*" means the columns that there were when it was made, so it is made again, then those above it.
+void remakeViewsOn(Transaction &t, const QString &relation) {
+  static const QRegularExpression star(
+      R"((\bselect|,)\s*(\w+\.)?\*)", QRegularExpression::CaseInsensitiveOption);
+  const Rows above = t.rows(
+      "select trim(RDB$RELATION_NAME) NAME, RDB$VIEW_SOURCE SOURCE from RDB$RELATIONS"
+      " where RDB$RELATION_NAME in"
+      " (select RDB$VIEW_NAME from RDB$VIEW_RELATIONS where RDB$RELATION_NAME = :RELATION)",
+      {{"RELATION", relation}});
+  for (const Row &view : above)
+    if (view.text("SOURCE").contains(star)) {
+      t.define("alter view \"" + view.text("NAME") + "\" as " + view.text("SOURCE"));
+      remakeViewsOn(t, view.text("NAME"));
+    }
+}
+
 void perform(Connection &c, const Step &step) try {
   static const QRegularExpression loading(R"(^load\s+'(.+)'\s+into\s+(\S+)\s*\((.+)\)$)",
       QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
+  static const QRegularExpression altering(R"(^(?:create\s+or\s+)?alter\s+(?:table|view)\s+"?([^\s"(]+))",
+      QRegularExpression::CaseInsensitiveOption);
   Transaction t(c);
   t.run("insert into SCHEMA_STEP (NUMBER, NAME, DONE) values (:NUMBER, :NAME, :NOW)",
       {{"NOW", Clock::now()}, {"NUMBER", qint64(step.number)}, {"NAME", step.name}});
   for (const QString &s : statements(contents(step.path)))
     if (const auto m = loading.match(s); m.hasMatch())
       load(t, QFileInfo(step.path).dir().filePath(m.captured(1)), m.captured(2), m.captured(3));
-    else
+    else {
       t.define(s);
+      if (const auto m = altering.match(s); m.hasMatch()) remakeViewsOn(t, m.captured(1).toUpper());
+    }
   t.commit();
 } catch (const DatabaseError &e) {
   throw DatabaseError(

@@ -2,6 +2,7 @@
 // each done once and in one transaction. Beside plain SQL a step may say
 //   load 'banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);      a line a row, columns parted by tabs, empty
 //   ones NULL
+// After "alter table" or "alter view", the views that take "*" of it have the new columns too.
 // A table can be filled only in the step after the one that makes it. A released step never changes: add
 // another.
 #pragma once

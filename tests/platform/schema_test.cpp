@@ -46,6 +46,23 @@ TEST_F(Steps, bringAnOlderDatabaseUpToDate) {
   EXPECT_EQ(why(), "");
 }
 
+// LOWER is made after the view that stands on it, so their age doesn't tell their order.
+TEST_F(Steps, bringANewColumnToTheViewsOnItsTable) {
+  write("003-views.sql",
+      "create view LOWER_V as select N from A; create view UPPER_V as select * from LOWER_V;"
+      "create view MIDDLE_V as select X.*, N * 2 as TWICE from A X where N > 1;"
+      "alter view LOWER_V as select * from MIDDLE_V;"
+      "create view OWN_NAMES (HALF) as select N * 5 from A; grant select on UPPER_V to PUBLIC;");
+  write("004-column.sql",
+      "alter table A add M int default 7 not null;"
+      "create view NEWEST as select M, TWICE from UPPER_V; alter table A add K int;");
+  EXPECT_EQ(why(), "");
+  EXPECT_EQ(count("NEWEST where M = 7 and TWICE = 4"), 1);
+  EXPECT_EQ(count("UPPER_V where K is null"), 1);
+  EXPECT_EQ(count("OWN_NAMES where HALF = 10"), 1);
+  EXPECT_EQ(count("RDB$USER_PRIVILEGES where RDB$RELATION_NAME = 'UPPER_V' and RDB$USER = 'PUBLIC'"), 1);
+}
+
 TEST_F(Steps, leaveTheDatabaseAsItWasWhenOneFails) {
   write("003-more.sql", "alter table A add M int;");
   write("004-fill.sql", "update A set M = N; insert into A values (1, 'twice', 1);");
