@@ -90,6 +90,30 @@ TEST(Sources, whatIsPutOffWaitsForAProgressWindow) {
       ADD_FAILURE() << qPrintable(path) << " has a timer of 0 ms: take soon()";
 }
 
+// Else whoever opens that screen finds it. A name alone between quotes is used; what makes it is a step of
+// the database, a query or a column in memory.
+TEST(Sources, everyColumnThatIsNamedExists) {
+  const QRegularExpression making(
+      R"re((?|"(\w+)", Kind::|(?:Column|[{(]|\},?\s*)\{"(\w+)"(?=\})|)re"  // a column in memory
+      R"re((?<!")\b([A-Z]\w*)|\b([A-Z]\w*)\b(?!")))re");                   // a word of SQL
+  const QString calls =
+      "integer|decimal|text|day|time|moment|has|set|find|order|check|rule|column|having|needs|"  // of rows
+      "box|fixed|postal|picked|choice|tick|memo|focus";                                          // of screens
+  const QRegularExpression naming(
+      R"re((?:\b(?:)re" + calls + R"re()\((?:[\w.>*()\[\]-]+, )?|\.total\(|\[)"([A-Z]\w*)"(?=[,)\]]))re");
+  auto all = sources();
+  all.removeIf([](const auto &file) { return file.key().startsWith("tests/"); });
+  QSet<QString> made;
+  for (const auto &[path, text] : all.asKeyValueRange())
+    for (const auto &m : making.globalMatch(path.endsWith(".sql") ? QString(text).remove('"') : text))
+      made << m.captured(1);
+  for (const auto &[path, text] : all.asKeyValueRange())
+    for (const auto &m : naming.globalMatch(text))
+      if (!made.contains(m.captured(1)))
+        ADD_FAILURE() << qPrintable(path + " names a column that nothing makes: " + m.captured())
+                      << "\nIf its name is put together from pieces, write it once and hand that on.";
+}
+
 // Doors and codes are only names, which any room but the workshop may use.
 TEST(Sources, noRoomIncludesOneAboveIt) {
   const QRegularExpression include(R"(^#include "(.+)\")", QRegularExpression::MultilineOption);

@@ -8,6 +8,7 @@
 #include "prospect.h"
 
 SCREEN(TMIKOMI_SYUKEIFRM) {
+  const QString wholeAmount = "GOUGAKU";
   const struct {
     QString condition, count, amount, countCaption, amountCaption, countOnPaper, amountOnPaper;
   } kinds[]{
@@ -16,7 +17,7 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
       {"= :OFFICES", "JISUU", "JIGAKU", "事業者見込数", "事業者見込額", "事業者見込件数", "事業者見込額"},
       {"= :MANAGERS", "KEASUU", "KEAGAKU", "ケアマネ数", "ケアマネ額", "ケアマネ見込数", "ケアマネ見込額"},
       {"> :MANAGERS", "TAMIKOMI", "TAMIKOMIGAKU", "その他件数", "その他額", "その他見込み数", "その他見込額"},
-      {">= :USERS", "GOUKEN", "GOUGAKU", "合計件数", "合計見込額", "合計見込数", "合計見込額"},
+      {">= :USERS", "GOUKEN", wholeAmount, "合計件数", "合計見込額", "合計見込数", "合計見込額"},
   };
   QString sums;
   QList<Field> shown{{"担当", "SYAIN", 14}}, printed{{"担当名", "SYAIN"}};
@@ -40,8 +41,8 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
                                 {"MANAGERS", Target::CareManager}},
       .columns = shown,
       .open =
-          [](Listing &s, const Row &r) {
-            if (!r.integer("GOUGAKU")) throw Refused("見込が、ありません");
+          [wholeAmount](Listing &s, const Row &r) {
+            if (!r.integer(wholeAmount)) throw Refused("見込が、ありません");
             handStaff(r.integer("SYAIN_CODE"));
             s.show<TMIKOMI_ITIRANFRM>(&s);
           },
