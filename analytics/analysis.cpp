@@ -84,13 +84,28 @@ QList<Field> Catalogue::operator()(const QString &captions) const {
   return fieldsCaptioned(spelt, captions);
 }
 
-QList<Field> recaptioned(QList<Field> fields, const QString &captions) {
+QList<Field> captioned(QList<Field> fields, const QString &captions) {
   const QStringList words = captions.split(' ', Qt::SkipEmptyParts);
   if (words.size() != fields.size())
     throw std::logic_error(("one caption a column: " + captions).toStdString());
-  for (int i = 0; i < words.size(); ++i)
-    if (words[i] != "_") fields[i].caption = words[i];
-  fields.removeIf([](const Field &f) { return f.caption == "-"; });
+  for (int i = 0; i < words.size(); ++i) fields[i].caption = words[i];
+  return fields;
+}
+
+static QList<Field>::iterator named(QList<Field> &fields, const QString &name) {
+  const auto found =
+      std::find_if(fields.begin(), fields.end(), [&](const Field &f) { return f.name == name; });
+  if (found == fields.end()) throw std::logic_error(("no column " + name).toStdString());
+  return found;
+}
+
+QList<Field> recaptioned(QList<Field> fields, const Captions &captions) {
+  for (const auto &[name, caption] : captions.asKeyValueRange()) named(fields, name)->caption = caption;
+  return fields;
+}
+
+QList<Field> without(QList<Field> fields, const QStringList &names) {
+  for (const QString &name : names) fields.erase(named(fields, name));
   return fields;
 }
 

@@ -52,7 +52,10 @@ struct Catalogue {
   QList<Field> all;
   QList<Field> operator()(const QString &captions) const;  // in this order; blanks part them
 };
-QList<Field> recaptioned(QList<Field>, const QString &captions);  // "_" keeps one, "-" leaves it out
+QList<Field> captioned(QList<Field>, const QString &captions);  // one a column, for those made without
+using Captions = QMap<QString, QString>;                        // by the columns' names
+QList<Field> recaptioned(QList<Field>, const Captions &);
+QList<Field> without(QList<Field>, const QStringList &names);
 Field countOf(const QString &caption, const QString &name);
 
 void ratesOnlyOfGains(

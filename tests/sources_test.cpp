@@ -4,6 +4,7 @@
 #include <QCryptographicHash>
 #include <QDirIterator>
 #include <QMap>
+#include <QProcess>
 
 namespace {
 // One staircase: a room calls only those that stand before it.
@@ -68,6 +69,20 @@ TEST(Sources, noTwoFilesDefineOneName) {
       definedIn[name] = path;
     }
   EXPECT_TRUE(definedIn.contains("Screen") && definedIn.contains("connection"));
+}
+
+// By version 14, which Debian 12 has. Another one breaks some lines elsewhere.
+TEST(Sources, areFormatted) {
+  QStringList files = sources().keys();
+  files.removeIf([](const QString &path) { return path.endsWith(".sql"); });
+  QProcess formatter;  // several at once, as they take 13 seconds
+  formatter.setWorkingDirectory(SOURCES);
+  formatter.start("xargs", {"-P8", "-n50", "clang-format", "--dry-run", "--Werror"});
+  formatter.write(files.join('\n').toUtf8());
+  formatter.closeWriteChannel();
+  ASSERT_TRUE(formatter.waitForFinished(-1));
+  EXPECT_EQ(formatter.exitCode(), 0) << formatter.readAllStandardError().left(2000).toStdString()
+                                     << "\nRun clang-format -i on these files.";
 }
 
 TEST(Sources, onlyTheClockKnowsTheDate) {

@@ -116,7 +116,8 @@ List compared(const QString &title, const Scope &scope, const Comparison &c, con
 SCREEN(TURIAGE_SYUKEI_TANTOU_FRM) {
   const Scope scope = Scope::handed(Via::Kikan);
   List l = compared("担当者別売上集計（確定）", scope, againstTargets(scope),
-      recaptioned(columns("当月目標 当月実績 月率 当期目標 当期実績 期率"), "_ _ _ _ _ 達成率 _ _ 達成率"));
+      recaptioned(columns("当月目標 当月実績 月率 当期目標 当期実績 期率"),
+          {{"RITU", "達成率"}, {"RITU2", "達成率"}}));
   l.buttons = {{"前年同月比較", [scope](Listing &s) {
                   scope.hand(Via::Kikan);
                   s.show<TURIAGE_SYUKEI_ZENNEN_FRM>(&s);
@@ -130,7 +131,8 @@ SCREEN(TURIAGE_SYUKEI_ZENNEN_FRM) {
   List l = compared("担当者別売上集計（前年対比）", scope, againstYearBefore(scope),
       columns("当月実績 前年同月 同月比率 累計実績 前年累計 累積比率"));
   printAs(l, "担　当　別　売　上　集　計（前年度対比）",
-      recaptioned(columns("前年同月 当月実績 月率 前年前期 当期実績 期率"), "_ _ _ _ _ 比較率 _ _ 比較率"),
+      recaptioned(columns("前年同月 当月実績 月率 前年前期 当期実績 期率"),
+          {{"RITU", "比較率"}, {"RITU2", "比較率"}}),
       A4);
   return showAnalysis(owner, l);
 }

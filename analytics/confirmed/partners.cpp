@@ -25,7 +25,7 @@ QList<Field> figures(const QString &captions) {
     const int width = kind == "SON" ? 6 : 9;
     all << countOf({}, kind + "KEN") << sumOf({}, kind + "URI", width) << sumOf({}, kind + "RI", width);
   }
-  return recaptioned(all, captions) << rateOf({"利益率", "RATE", 5}, "GOURI", "GOUURI");
+  return captioned(all, captions) << rateOf({"利益率", "RATE", 5}, "GOURI", "GOUURI");
 }
 
 QList<Field> figuresOnPaper() {
@@ -67,7 +67,8 @@ List byCareManager(const Scope &scope) {
     scope.open<TURIAGEKEAMANE, TURIAGEKEAMANE_SYAINFRM>(s, Via::Kikan);
   };
   l.closeCaption = "終了";
-  printAs(l, l.title, recaptioned(who, "事業者名 - _") + figuresOnPaper());
+  printAs(
+      l, l.title, recaptioned(without(who, {"KMANERANK"}), {{"SYSETUNAME", "事業者名"}}) + figuresOnPaper());
   return l;
 }
 

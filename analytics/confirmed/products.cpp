@@ -198,7 +198,8 @@ List bySupplier(const Scope &scope) {
           },
   };
   printAs(l, "仕入先別・売上集計",
-      recaptioned(l.columns, "_ レン売上 レン仕入額 _ _ 用品仕入額 _ 住宅売上 _ _ _ 損金売上 _ _ _"));
+      recaptioned(l.columns, {{"RENURI", "レン売上"}, {"RENRI", "レン仕入額"}, {"YOURI", "用品仕入額"},
+                                 {"JIXYUURI", "住宅売上"}, {"SONURI", "損金売上"}}));
   return l;
 }
 

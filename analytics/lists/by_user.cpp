@@ -38,7 +38,8 @@ SCREEN(TGETU_URIAGE_FRM) {
                           dmdata.dmKENMEI_F = kind;
                           kind == Business::Rental ? s.show<TURIAGEfrm>(&s) : s.show<TURIAGEYOUfrm>(&s);
                         }};
-  printAs(l, "月 次 売 上一覧", recaptioned(l.columns, "_ _ _ _ 非課税売上 _ _ _ _ - _ _ 粗利益 _ _"));
+  printAs(l, "月 次 売 上一覧",
+      recaptioned(without(l.columns, {"ZEISAGAKKU"}), {{"HIZEI_URIAGE", "非課税売上"}, {"RIEKI", "粗利益"}}));
   return showAnalysis(owner, l);
 }
 
@@ -71,6 +72,6 @@ SCREEN(TNYUKIN_RIYOU_BETUFRM) {
                 s.show<Tfurikomi_itifrm>(&s);
               }}},
   };
-  printAs(l, l.title, recaptioned(l.columns, "_ _ _ 値引額 _ _ _"), A4);
+  printAs(l, l.title, recaptioned(l.columns, {{"NEBIKI", "値引額"}}), A4);
   return showAnalysis(owner, l);
 }

@@ -115,11 +115,14 @@ QString summedByStaff(const Wanted &w) {
          " from " + w.rows + " group by 1";
 }
 
-QList<Field> staffColumns(const QStringList &kinds, const QString &captions) {
-  QList<Field> all{{"担当", "SYAIN", 14}};
+const QList<Field> staffColumn{{"担当", "SYAIN", 14}};
+
+// Of each kind the count, the sales and the profit
+QList<Field> figures(const QStringList &kinds, const QString &captions) {
+  QList<Field> all;
   for (const QString &kind : kinds)
     all << countOf({}, kind + "KEN") << sumOf({}, kind + "URI") << sumOf({}, kind + "RI");
-  return recaptioned(all, captions);
+  return captioned(all, captions);
 }
 
 // The backlog
@@ -148,10 +151,9 @@ List backlogList(const QString &title, const QString &onPaper, std::optional<qin
   return l;
 }
 
-const QStringList backlogKinds{"REN", "YOU", "JIXYU", "GOU"};
-const QString otherBacklogCaptions =
-    " レンタル売上 レンタル利益 用品件数 用品売上 用品利益 住改件数 住改売上 住改利益 合計件数 合計売上 "
-    "合計利益";
+const QList<Field> backlogFigures = figures({"REN", "YOU", "JIXYU", "GOU"},
+    "レン件数 レンタル売上 レンタル利益 用品件数 用品売上 用品利益 "
+    "住改件数 住改売上 住改利益 合計件数 合計売上 合計利益");
 
 List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy = {}) {
   List l{
@@ -159,7 +161,7 @@ List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy 
       .period = dueHeading(dueBy),
       .rows = byStaff(grouped),
       .with = with,
-      .columns = staffColumns(backlogKinds, "_ レン件数" + otherBacklogCaptions),
+      .columns = staffColumn + backlogFigures,
       .open =
           [dueBy](Listing &s, const Row &r) {
             if (!r.integer("GOUKEN")) throw Refused("受注算は、ありません");
@@ -171,7 +173,7 @@ List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy 
       .buttons = {{"メール送信", mailAnybody}},
   };
   printAs(l, "担　当　者　別　受　注　残　集　計",
-      staffColumns(backlogKinds, "担当名 レンタル件数" + otherBacklogCaptions));
+      recaptioned(l.columns, {{"SYAIN", "担当名"}, {"RENKEN", "レンタル件数"}}));
   return l;
 }
 
@@ -239,7 +241,7 @@ SCREEN(TJIXYUTIXYUUZAN_SYUKEIFRM) {
   const Wanted undelivered{"DEN_MAIN where MITUMORI_F = :ORDERED and NOUHIN_F <> :ISSUED",
       Scope{}.with({{"ISSUED", DeliveryNote::Issued}})};
   QString columns, zeros, sums;
-  for (const Field &f : staffColumns(backlogKinds, "- _" + otherBacklogCaptions))
+  for (const Field &f : backlogFigures)
     columns += ", " + f.name, zeros += ", 0", sums += QString(", sum(%1) %1").arg(f.name);
   // Everybody has a row. Joined to the staff, the vouchers would be summed up anew for each.
   const QString rows =
@@ -263,7 +265,8 @@ SCREEN(Trentaru_SINKI_UTIWAKEFRM) {
                       GM_SOURIEKIGAKU RI from )" +
                           term.rows + ") group by 1"),
           .with = term.with + Parameters{{"MONTH", Month::current().first()}},
-          .columns = staffColumns({"T", "R"}, "_ 当月件数 当月売上 当月利益 累計件数 累計売上 累計利益"),
+          .columns =
+              staffColumn + figures({"T", "R"}, "当月件数 当月売上 当月利益 累計件数 累計売上 累計利益"),
           .open = forRowsStaff(opens<TTUKI_TOUKI_KAKUNIN>),
           .note = "※ダブルクリックで、内訳確認",
       });
@@ -301,15 +304,16 @@ SCREEN(Trentaru_SINKI_ITIRAN_frm) {
 
 SCREEN(TYOUHIN_JIXYUKAI_SAKU_FRM) {
   const Wanted made = vouchersBeingMade({});
-  return showAnalysis(
-      owner, {
-                 .title = "用品販売・住宅改修発注前伝票作成",
-                 .rows = byStaff(summedByStaff(made)),
-                 .with = made.with,
-                 .columns = staffColumns({"YOU", "JIXYU", "GOU"},
-                     "_ 用品件数 用品売上げ 用品利益 住改件 住改売上 住改利益 合計件 合計売上 合計利益"),
-                 .open = forRowsStaff(opens<TYOUHIN_JIXYUKAI_SAKU_ITIFRM>),
-             });
+  return showAnalysis(owner,
+      {
+          .title = "用品販売・住宅改修発注前伝票作成",
+          .rows = byStaff(summedByStaff(made)),
+          .with = made.with,
+          .columns = staffColumn +
+                     figures({"YOU", "JIXYU", "GOU"},
+                         "用品件数 用品売上げ 用品利益 住改件 住改売上 住改利益 合計件 合計売上 合計利益"),
+          .open = forRowsStaff(opens<TYOUHIN_JIXYUKAI_SAKU_ITIFRM>),
+      });
 }
 
 SCREEN(TYOUHIN_JIXYUKAI_SAKU_ITIFRM) {

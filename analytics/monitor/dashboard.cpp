@@ -117,7 +117,8 @@ private:
   // The action plan
 
   QWidget *planPage() {
-    QList<Field> columns = recaptioned(workedColumns(), "_ _ _ _ _ _ _ _ 備考 実績目標 _");
+    QList<Field> columns =
+        recaptioned(workedColumns(), {{"NIXTUPOU_NAIYOU", "備考"}, {"MIKOMI_GAKU", "実績目標"}});
     for (Field &f : columns) {
       if (f.name.endsWith("_NAIYOU")) f.width = 26;
       if (f.name == "NAME") f.width = 28;

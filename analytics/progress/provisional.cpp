@@ -99,12 +99,12 @@ Document paperWith(const QString &title, const QList<Fact> &facts, const Titled 
 
 // A block of rows for each staff member, below the firm's sums.
 bool showByKind(QWidget *owner, const QString &title, const QList<Standing> &all, const QList<Field> &figures,
-    const Titled &sums, const QString &onPaper) {
+    const Titled &sums, const QList<Field> &onPaper) {
   QList<qint64> kinds;
   for (const auto &kind : kindsAndTotal) kinds << get<qint64>(kind.first);
-  List l = standingList(
-      title, all, kinds, staffColumn() + QList{oneOf({"件名", "KENMEI_F", 8}, kindsAndTotal)} + figures);
-  const QList<Field> columns = std::exchange(l.columns, withoutFoot(l.columns));
+  const QList<Field> who = staffColumn() + QList{oneOf({"件名", "KENMEI_F", 8}, kindsAndTotal)};
+  List l = standingList(title, all, kinds, who + figures);
+  l.columns = withoutFoot(l.columns);
   l.tone = [](const Row &r) { return r.integer("KENMEI_F") == ByBusiness::All ? Tone::Sum : Tone::Plain; };
   l.above = [=](Listing &s) {
     keepingOrder(ratesAmong(figures))(s);
@@ -115,7 +115,7 @@ bool showByKind(QWidget *owner, const QString &title, const QList<Standing> &all
   l.buttons = {{"印刷", [=](Listing &s) {
                   Document d = paperWith("件名別担当別売上進捗", {}, sums);
                   Table t{.columns = {}, .rows = s.rows.all(), .ruled = false, .tone = s.rows.tone};
-                  for (const Field &f : recaptioned(untotalled(columns), "_ _ " + onPaper))
+                  for (const Field &f : untotalled(who + onPaper))
                     t.columns << TableColumn{f.caption,
                         f.name == "SYAIN" ? 26.
                         : f.rate          ? 14.
@@ -186,11 +186,10 @@ Figures againstTargets(const ByBusiness &actual, const ByBusiness &target, const
 
 void loadMonthByStaff(RowSet &rows, const QList<Standing> &all) {
   const QList<Field> columns =
-      recaptioned(staffColumn() + halves({"TARGET", "MONTH", "DUE", "BACKED"}, "BACKED", 12) +
-                      QList{sumOf({}, "BACKLOGURI", 11), sumOf({}, "BACKLOGRI", 11)},
-          "_ 売上目標 売上合計 月末確定売 裏付売合計 裏付率 利益目標 利益合計 月末確定利 裏付利合計 裏付率 "
-          "確定売上合計 "
-          "確定利益合計");
+      staffColumn() + captioned(halves({"TARGET", "MONTH", "DUE", "BACKED"}, "BACKED", 12) +
+                                    QList{sumOf({}, "BACKLOGURI", 11), sumOf({}, "BACKLOGRI", 11)},
+                          "売上目標 売上合計 月末確定売 裏付売合計 裏付率 "
+                          "利益目標 利益合計 月末確定利 裏付利合計 裏付率 確定売上合計 確定利益合計");
   const List l = standingList({}, all, {ByBusiness::All}, columns);
   rows.fields = roomy(columns);
   l.prepare(rows);
@@ -199,12 +198,13 @@ void loadMonthByStaff(RowSet &rows, const QList<Standing> &all) {
 }
 
 void printMonthByStaff(QWidget *owner, const RowSet &rows) {
+  const Captions onPaper{{"MONTHURI", "売上"}, {"DUEURI", "確定売上（月末）"}, {"TARGETRI", "当月利益目標"},
+      {"MONTHRI", "当月利益"}, {"DUERI", "確定利益（月末）"}};
   preview(owner, Paper{.title = "当月･売上進捗（暫定）",
                      .period = Scope::thisMonth().heading(),
                      .rows = rows,
                      .paper = A4Across,
-                     .columns = recaptioned(rows.fields,
-                         "_ _ 売上 確定売上（月末） - _ 当月利益目標 当月利益 確定利益（月末） - _ _ _")});
+                     .columns = recaptioned(without(rows.fields, {"BACKEDURI", "BACKEDRI"}), onPaper)});
 }
 
 void handStanding(const QList<Standing> &all, const Row &r) {
@@ -223,10 +223,9 @@ void openMonthsRentals(Screen &s, const Standing &member) {
 SCREEN(TTOUGETU_ZENSYA_FRM) {
   const QList<Standing> all = standings();
   List l = standingList("担当者別･売上進捗（暫定当月・累計）", all, {ByBusiness::All},
-      recaptioned(staffColumn() + monthAndTerm(),
-          "_ 売上目標 売上合計 達成率 利益目標 利益合計 達成率 累売上目標 累売上合計 達成率 累利益目標 "
-          "累利益合計 "
-          "達成率"));
+      staffColumn() + captioned(monthAndTerm(),
+                          "売上目標 売上合計 達成率 利益目標 利益合計 達成率 "
+                          "累売上目標 累売上合計 達成率 累利益目標 累利益合計 達成率"));
   l.open = [all](Listing &s, const Row &r) {
     handStanding(all, r);
     s.show<TTANTOU_URIAGE_KANRIFRM>(&s);
@@ -246,20 +245,21 @@ SCREEN(TTOUGETU_ZENSYA_FRM) {
   l.buttons = {{"件名別", opens<TTANTOU_URIAGEKENMEIFRM>},
       printing({"当月･当期売上進捗（暫定）", Scope::thisMonth().heading(),
           recaptioned(l.columns,
-              "_ 当月売上目標 当月売上 _ 当月利益目標 当月利益 _ 累積売上目標 累積売上 _ 累積利益目標 "
-              "累積利益 _")})};
+              {{"TARGETURI", "当月売上目標"}, {"MONTHURI", "当月売上"}, {"TARGETRI", "当月利益目標"},
+                  {"MONTHRI", "当月利益"}, {"TERM_TARGETURI", "累積売上目標"}, {"TERMURI", "累積売上"},
+                  {"TERM_TARGETRI", "累積利益目標"}, {"TERMRI", "累積利益"}})})};
   l.columns = withoutFoot(l.columns);
   return showAnalysis(owner, l);
 }
 
 SCREEN(TTANTOU_URIAGESINTIXYOKUFRM) {
   const QList<Standing> all = standings();
-  return showByKind(owner, "当　月　売　上　進　捗（　件名）", all,
-      recaptioned(halves({"TARGET", "MONTH", "DUE"}, "BACKED", 11),
-          "売上目標 売上 確定売上 裏付率 利益目標 利益 確定利益 裏付率"),
+  const QList<Field> figures = captioned(halves({"TARGET", "MONTH", "DUE"}, "BACKED", 11),
+      "売上目標 売上 確定売上 裏付率 利益目標 利益 確定利益 裏付率");
+  return showByKind(owner, "当　月　売　上　進　捗（　件名）", all, figures,
       {{"合計", backedMonth(totalOf(all),
                     "売上目標 売上合計 売上受注残 裏付率 利益目標 利益合計 利益受注残 裏付率")}},
-      "_ 売上実績 _ _ _ 利益実績 _ _");
+      recaptioned(figures, {{"MONTHURI", "売上実績"}, {"MONTHRI", "利益実績"}}));
 }
 
 SCREEN(TTANTOU_URIAGEKENMEIFRM) {
@@ -270,11 +270,11 @@ SCREEN(TTANTOU_URIAGEKENMEIFRM) {
     for (const char *caption : {"売上目標", "売上", "達成率", "利益目標", "利益", "達成率"})
       onPaper += period + caption + " ";
   return showByKind(owner, "件名別売上進捗", all,
-      recaptioned(monthAndTerm(),
+      captioned(monthAndTerm(),
           "目標 売上 達成率 利益目標 利益 利達成 累売上目標 累積売上 達成率 累利益目標 累積利益 達成率"),
       {{"当月合計", againstTargets(firm.month, firm.target, targetHeads)},
           {"累計合計", againstTargets(firm.term, firm.termTarget, targetHeads)}},
-      onPaper);
+      captioned(monthAndTerm(), onPaper));
 }
 
 SCREEN(TTANTOU_URIAGE_KANRIFRM) { return showBreakdown(owner, true); }

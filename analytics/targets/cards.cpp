@@ -137,21 +137,25 @@ SCREEN(TCARDSAKUSEIZEN_FRM) {
 SCREEN(TTANTOU_CARDSINTIXYOKUFRM) {
   List l = progress("担当者カード作成進捗（期間）", Scope::handed(Via::Nintei), "期間");
   printAs(l, "担当者カード作成進捗（月間）",
-      recaptioned(l.columns, "担当名 _ _ 利用達成率 _ 利用者増減 事業目標 事業作成 達成率 ケア目標 _ 達成率"),
+      recaptioned(
+          l.columns, {{"SYAIN", "担当名"}, {"RIYOU_RATE", "利用達成率"}, {"NET", "利用者増減"},
+                         {"JIGIXYOU_TARGET", "事業目標"}, {"JIGIXYOU_CREATED", "事業作成"},
+                         {"JIGIXYOU_RATE", "達成率"}, {"KEA_TARGET", "ケア目標"}, {"KEA_RATE", "達成率"}}),
       A4);
   return showAnalysis(owner, l);
 }
 
 SCREEN(TTANTOU_CARDSINTIXYOKUNENFRM) {
   List l = progress("担当者カード作成進捗（累積）", Scope::handed(Via::Kikan2), "作成期間");
-  l.columns = recaptioned(l.columns, "_ _ _ _ _ 利用増減 _ _ _ _ _ _") +
-              QList{countOf("利用者合計数", "RIYOU_HELD"), countOf("事業者合計数", "JIGIXYOU_EVER"),
-                  countOf("ケアマネ合計数", "KEA_EVER")};
+  l.columns = recaptioned(l.columns, {{"NET", "利用増減"}}) + QList{countOf("利用者合計数", "RIYOU_HELD"),
+                                                                  countOf("事業者合計数", "JIGIXYOU_EVER"),
+                                                                  countOf("ケアマネ合計数", "KEA_EVER")};
   l.only = [active = l.only](const Row &r) { return active(r) || ofAllKinds(r, "EVER"); };
   printAs(l, "担当者カード作成進捗（累計）",
       recaptioned(l.columns,
-          "担当名 _ _ 利用達成率 _ 利用者増減 _ _ 事業者達成率 _ ケアマネ作成 _ 利用者合計 事業者合計 "
-          "ケアマネ合計"));
+          {{"SYAIN", "担当名"}, {"RIYOU_RATE", "利用達成率"}, {"NET", "利用者増減"},
+              {"JIGIXYOU_RATE", "事業者達成率"}, {"KEA_CREATED", "ケアマネ作成"},
+              {"RIYOU_HELD", "利用者合計"}, {"JIGIXYOU_EVER", "事業者合計"}, {"KEA_EVER", "ケアマネ合計"}}));
   return showAnalysis(owner, l);
 }
 

@@ -62,15 +62,17 @@ private:
     targets.prepare();
     if (!write([this](Transaction &t) { targets.store(t); })) return;
     const auto leave = qScopeGuard([this] { accept(); });  // it is stored, whatever becomes of the print
-    preview(this,
-        Paper{.title = "担　当　別　目　標　設　定　",
-            .period = targets.month.text(),
-            .rows = targets,
-            .mark = {},
-            .paper = A4,
-            .columns = recaptioned(targets.fields,
-                "_ レンタル売上 レンタル利益 用品販売売上 用品販売利益 住宅改修売上 住宅改修利益 売上合計 "
-                "利益合計 - - -")});
+    const QList<Field> sales = without(targets.fields, {"RIYOU_CARD", "JIGIXYOU_CARD", "KEA_CARD"});
+    preview(this, Paper{.title = "担　当　別　目　標　設　定　",
+                      .period = targets.month.text(),
+                      .rows = targets,
+                      .mark = {},
+                      .paper = A4,
+                      .columns = recaptioned(
+                          sales, {{"RENTARU_URIAGE", "レンタル売上"}, {"RENTARU_RIEKI", "レンタル利益"},
+                                     {"YOUHIN_URIAGE", "用品販売売上"}, {"YOUHIN_RIEKI", "用品販売利益"},
+                                     {"KOUJI_URIAGE", "住宅改修売上"}, {"KOUJI_RIEKI", "住宅改修利益"},
+                                     {"GOUKEI_URIAGE", "売上合計"}, {"GOUKEI _RIEKI", "利益合計"}})});
   }
 };
 }  // namespace
