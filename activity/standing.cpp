@@ -80,7 +80,8 @@ private:
 
   void addSalesRows() {
     each(read(R"(
-        select SYAIN_CODE STAFF, KENMEI_F, iif(FIRSTDAY >= :F, 1, 0) IN_MONTH, sum(M_URIAGE) SALES, sum(M_RIEKI) PROFIT
+        select SYAIN_CODE STAFF, KENMEI_F, iif(FIRSTDAY >= :F, 1, 0) IN_MONTH, sum(M_URIAGE) SALES,
+          sum(M_RIEKI) PROFIT
         from RENTARU_URIAGE
         where FIRSTDAY between :TERM and :DAY and (KENMEI_F <> :RENTAL or FIRSTDAY < :ESTIMATED) and %1
         group by 1, 2, 3)",

@@ -92,20 +92,13 @@ QList<Field> captioned(QList<Field> fields, const QString &captions) {
   return fields;
 }
 
-static QList<Field>::iterator named(QList<Field> &fields, const QString &name) {
-  const auto found =
-      std::find_if(fields.begin(), fields.end(), [&](const Field &f) { return f.name == name; });
-  if (found == fields.end()) throw std::logic_error(("no column " + name).toStdString());
-  return found;
-}
-
 QList<Field> recaptioned(QList<Field> fields, const Captions &captions) {
-  for (const auto &[name, caption] : captions.asKeyValueRange()) named(fields, name)->caption = caption;
-  return fields;
-}
-
-QList<Field> without(QList<Field> fields, const QStringList &names) {
-  for (const QString &name : names) fields.erase(named(fields, name));
+  for (const auto &[name, caption] : captions.asKeyValueRange()) {
+    const auto found =
+        std::find_if(fields.begin(), fields.end(), [&](const Field &f) { return f.name == name; });
+    if (found == fields.end()) throw std::logic_error(("no column " + name).toStdString());
+    found->caption = caption;
+  }
   return fields;
 }
 

@@ -55,7 +55,6 @@ struct Catalogue {
 QList<Field> captioned(QList<Field>, const QString &captions);  // one a column, for those made without
 using Captions = QMap<QString, QString>;                        // by the columns' names
 QList<Field> recaptioned(QList<Field>, const Captions &);
-QList<Field> without(QList<Field>, const QStringList &names);
 Field countOf(const QString &caption, const QString &name);
 
 void ratesOnlyOfGains(

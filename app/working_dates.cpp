@@ -61,19 +61,20 @@ void setUpWorkingDates(Transaction &t, QDate today) {
   };
   const bool first = t.run(R"(
       update SERVICEDAY set
-        "DAY" = :WORKED, M_DAY = :WORKED, S_DAY = :WORKED, RI_NYUKIN_DAY = :WORKED, SIMEDAY = :L, K_MENYU_DAY = :NEXT,
-        ZEN_KAKU_F = :PENDING, SIME_F = :PENDING, CSV_F = :PENDING, RIYOU_SEIKYU_IN_F = :PENDING,
-        KOKUHO_SINSA_F = :PENDING, SIHARAI_KETU_F = :PENDING, KOKU_NYUKIN_F = :PENDING, TEIKIXYOU_IN_F = :PENDING,
-        M_NEN = :Y, M_TUKI = :M, N_NEN = :Y, N_TUKI = :M,
-        MM_NEN = :Y1, MM_TUKI = :M1, SEIKYU_M_NEN = :Y1, SEIKYU_M_TUKI = :M1, SINSA_NEN = :Y1, SINSA_TUKI = :M1,
-        SIHARAI_KEXTUTEI_NEN = :Y2, SIHARAI_KEXTUTEI_TUKI = :M2, KOKU_NYUKIN_NEN = :Y2, KOKU_NYUKIN_TUKI = :M2,
-        CHAN_F = :DONE
+        "DAY" = :WORKED, M_DAY = :WORKED, S_DAY = :WORKED, RI_NYUKIN_DAY = :WORKED, SIMEDAY = :L,
+        K_MENYU_DAY = :NEXT, ZEN_KAKU_F = :PENDING, SIME_F = :PENDING, CSV_F = :PENDING,
+        RIYOU_SEIKYU_IN_F = :PENDING, KOKUHO_SINSA_F = :PENDING, SIHARAI_KETU_F = :PENDING,
+        KOKU_NYUKIN_F = :PENDING, TEIKIXYOU_IN_F = :PENDING, M_NEN = :Y, M_TUKI = :M, N_NEN = :Y, N_TUKI = :M,
+        MM_NEN = :Y1, MM_TUKI = :M1, SEIKYU_M_NEN = :Y1, SEIKYU_M_TUKI = :M1, SINSA_NEN = :Y1,
+        SINSA_TUKI = :M1, SIHARAI_KEXTUTEI_NEN = :Y2, SIHARAI_KEXTUTEI_TUKI = :M2, KOKU_NYUKIN_NEN = :Y2,
+        KOKU_NYUKIN_TUKI = :M2, CHAN_F = :DONE
       where CHAN_F is null)",
       dates);
   if (!first) return;
   t.run(R"(
       update KAIGAKE_DAY set
-        NEN = :Y, TUKI = :M, KAKU_NEN = :Y, KAKU_TUKI = :M, HON_SIME_NEN = :Y, HON_SIME_TUKI = :M, KEI_NEN = :Y,
+        NEN = :Y, TUKI = :M, KAKU_NEN = :Y, KAKU_TUKI = :M, HON_SIME_NEN = :Y, HON_SIME_TUKI = :M,
+        KEI_NEN = :Y,
         KEI_TUKI = :M, FIRST_DAY = :F, KAKU_SIME_FIRSTDAY = :F, HON_SIME_DAY = :BEFORE)",
       dates);
   Batch batch;

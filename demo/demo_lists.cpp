@@ -73,7 +73,9 @@ SCREEN(TDEMO_MIKANRIXYOU_FRM) {
       .rows = R"(
           select DEN_NO, HON_CODE, KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, SYAINCODE, SYAIN, SYSSETU_NME,
             KEAMANENAME, NYURIXYOKU_DAY, NOUHIN_DAY, HIKIAGE_DAY
-          from DEN_MIKANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by KANRIXYOU_DAY, SYAINCODE, DEN_NO)",
+          from DEN_MIKANRYOU
+          where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED
+          order by KANRIXYOU_DAY, SYAINCODE, DEN_NO)",
       .with = {{"RENTAL", Business::Rental}, {"ORDERED", Stage::DemoOrdered}},
       .columns = {{"伝票番号", "DEN_NO", 8}, code, insured, name, {"振り仮名", "FURIGANA", 18}, address,
           staff, {"事業所", "SYSSETU_NME", 24}, careManager, {"入力日", "NYURIXYOKU_DAY"},

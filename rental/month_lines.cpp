@@ -7,10 +7,13 @@ Rows linesOfThisMonth(qint64 HON_CODE) {
   const Month now = Month::current();
   return connection->rows(R"(
       select R.*, M.HOKEN_RITU VOUCHERS_SHARE, H.HOKEN_RITU CARDS_SHARE,
-        KEIZOKU_DAY(KEIZOKUKUBUN, coalesce(R.RENTARU_KAISIDAY, HAJIME), R.NYUIN_DAY, R.TAIIN_DAY, R.RENTARU_SYURIXYOU_DAY) DAY2
-      from (select T.*, KEIZOKU_KUBUN(coalesce(RENTARU_KAISIDAY, HAJIME), END_F, STOP_F, TAIIN_DAY, :FIRST) KEIZOKUKUBUN
+        KEIZOKU_DAY(KEIZOKUKUBUN, coalesce(R.RENTARU_KAISIDAY, HAJIME), R.NYUIN_DAY, R.TAIIN_DAY,
+          R.RENTARU_SYURIXYOU_DAY) DAY2
+      from (select T.*,
+              KEIZOKU_KUBUN(coalesce(RENTARU_KAISIDAY, HAJIME), END_F, STOP_F, TAIIN_DAY, :FIRST) KEIZOKUKUBUN
             from RENTARU_TYU T where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST) R
-        left join DEN_MAIN M on M.DEN_NO = R.DEN_NO left join HON_MASTER H on H.HON_CODE = R.HON_CODE
+        left join DEN_MAIN M on M.DEN_NO = R.DEN_NO
+        left join HON_MASTER H on H.HON_CODE = R.HON_CODE
       order by R.RENTARU_KAISIDAY, R.NO_ID)",
       {{"USER", HON_CODE}, {"FIRST", now.first()}, {"LAST", now.last()}});
 }

@@ -44,8 +44,8 @@ SCREEN(Tdensakufrm) {
       .title = "作成中伝票一覧",
       .period = "担当　" + dmdata.dmSYAIN + "　" + dmdata.dmDAY11 + "～" + dmdata.dmDAY22,
       .rows = R"(
-          select DEN_NO, DEN_DANKAI, KENMEI_F, KENMEI, NAME, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, SYSETU_CODE, SYSSETU_NME,
-            NYURIXYOKU_DAY
+          select DEN_NO, DEN_DANKAI, KENMEI_F, KENMEI, NAME, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, SYSETU_CODE,
+            SYSSETU_NME, NYURIXYOKU_DAY
           from DEN_MIKANRYOU
           where DENDANF = :ENTERED and MITUMORI_F = :MADE and KENMEI_F > :RENTAL and SYAINCODE = :STAFF
             and NYURIXYOKU_DAY between :FIRST and :LAST

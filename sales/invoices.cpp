@@ -119,9 +119,10 @@ SCREEN(Tyouhin_nouhin_itiranFRM) {
   const List waiting{
       .title = "用品・住改請求書発行一覧",
       .rows = R"(
-          select V.*, BILLED - coalesce(NYUKIN_GOUKEI, 0) UNPAID, iif(SYUKIN_DAY < :TODAY, cast(:TODAY as date) - SYUKIN_DAY, null) OVERDUE
-          from (select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN, SYUKIN_DAY,
-                  SYAIN, TOXTUKI_MEMO, )" +
+          select V.*, BILLED - coalesce(NYUKIN_GOUKEI, 0) UNPAID,
+            iif(SYUKIN_DAY < :TODAY, cast(:TODAY as date) - SYUKIN_DAY, null) OVERDUE
+          from (select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN,
+                  SYUKIN_DAY, SYAIN, TOXTUKI_MEMO, )" +
               billedOnVoucher + " BILLED from SEIKYU_MATI V) V order by SYUKIN_DAY, DEN_NO",
       .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8},
           oneOf({"件名", "KENMEI_F", 8}, soldKinds), {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12},

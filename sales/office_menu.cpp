@@ -78,9 +78,11 @@ MenuPage worksPage() {
 void findInvoice(Record &found) {
   found.load(R"(
       select V.*, BILLED - PAID REST
-      from (select DEN_NO, KENMEI_F, MITUMORI_F, AKA_KURO_F, NYUKIN_F, NOUHIN_INF, HON_CODE, NAME, ADDRESS, SYAIN,
-              (select sum(M_SEIKYU) from DEN_SUB where DEN_NO = M.DEN_NO) BILLED, coalesce(NYUKIN_GOUKEI, 0) PAID,
-              (select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = M.DEN_NO and NYUKIN_F is not null) TAKEN_BACK
+      from (select DEN_NO, KENMEI_F, MITUMORI_F, AKA_KURO_F, NYUKIN_F, NOUHIN_INF, HON_CODE, NAME, ADDRESS,
+              SYAIN, coalesce(NYUKIN_GOUKEI, 0) PAID,
+              (select sum(M_SEIKYU) from DEN_SUB where DEN_NO = M.DEN_NO) BILLED,
+              (select DEN_NO from DEN_KANRYOU
+                where MOTO_DEN_NO = M.DEN_NO and NYUKIN_F is not null) TAKEN_BACK
             from DEN_KANRYOU M where DEN_NO = :NUMBER) V)",
       {{"NUMBER", dmdata.dmDEN_NO}});
   if (!found.size()) found.add();

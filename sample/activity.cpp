@@ -123,8 +123,8 @@ static void addOldMails(Transaction &t, QDate today) {
     t.run(R"(
         insert into MAIL_MASTER (SYAIN_CODE, SYAIN, TAISXYOU_SYAIN_CODE, TAISIXYOU_SYAIN, NYURIXYOKU_DAY,
           NYURIXYOKU_TIME, KENMEI_F, NAIYOU, DOKU_F, HB_F, HEN_F, SIN)
-        select A.SYAINCODE, A.SYAIN, B.SYAINCODE, B.SYAIN, :SENT, time '17:00', :SUBJECT, '本日の日報を登録しました。',
-          :SEEN, :NAMED, :TURN, '新規'
+        select A.SYAINCODE, A.SYAIN, B.SYAINCODE, B.SYAIN, :SENT, time '17:00', :SUBJECT,
+          '本日の日報を登録しました。', :SEEN, :NAMED, :TURN, '新規'
         from SYAIN_ZAISYOKU A join SYAIN_ZAISYOKU B on B.SYAINCODE <> A.SYAINCODE)",
         {{"SENT", day}, {"SUBJECT", MailSubject::DailyReport}, {"SEEN", Mail::Read},
             {"NAMED", Addressing::Named}, {"TURN", MailTurn::New}});

@@ -328,8 +328,9 @@ static Parameters condition(const User &u, Dice &dice) {
 // What the card's pickers copy
 static Row picked(const Record &card) {
   return connection->row(R"(
-      select Y.ADRESS1 || Y.ADRESS2 TOWN, I.HOKENNO, S.SYAIN, K.KEAMANENAME KEA_NAME, O.SYSETU_CODE SYISETU_CODE,
-        O.SYSSETU_NME SISETU_NAME, O.JIGYOSHANO, B.MANK_NAME GINKOU_MEI, R.SITEN_NAME GINKOU_SYUTENMEI
+      select Y.ADRESS1 || Y.ADRESS2 TOWN, I.HOKENNO, S.SYAIN, K.KEAMANENAME KEA_NAME,
+        O.SYSETU_CODE SYISETU_CODE, O.SYSSETU_NME SISETU_NAME, O.JIGYOSHANO, B.MANK_NAME GINKOU_MEI,
+        R.SITEN_NAME GINKOU_SYUTENMEI
       from YUBIN_T Y
         left join HOKEN_T I on Y.ADRESS1 like '%' || I.HOKENSYA_NAME
         left join SYAIN S on S.SYAINCODE = :STAFF
@@ -390,14 +391,16 @@ void addOffices() {
   // What their pickers copy
   t.run(R"(
       update SISETU_T set
-        JUUSHO = (select ADRESS1 || ADRESS2 from YUBIN_T where YUBINBANGOU = cast(replace(YUUBIN, '-', '') as bigint)) || JUUSHO,
+        JUUSHO = (select ADRESS1 || ADRESS2 from YUBIN_T
+          where YUBINBANGOU = cast(replace(YUUBIN, '-', '') as bigint)) || JUUSHO,
         SYAIN = (select SYAIN from SYAIN s where s.SYAINCODE = SISETU_T.SYAINCODE),
         FAX = left(TEL, 11) || '9', EMAIL = 'plan' || SYSETU_CODE || '@example.jp',
         TOUROKU_DAY = dateadd(60 - SYSETU_CODE month to :TODAY))");
   t.run(R"(
       merge into KEAMANETABLE k using SISETU_T o on o.SYSETU_CODE = k.SYSETU_CODE when matched then update set
         SYSETUNAME = o.SYSSETU_NME, SHISETUTEL = o.TEL, SYAINCODE = o.SYAINCODE, SYAIN = o.SYAIN,
-        EMAIL = 'care' || KEAMANECODE || '@example.jp', TOUROKU_DAY = dateadd(150 - KEAMANECODE month to :TODAY))");
+        EMAIL = 'care' || KEAMANECODE || '@example.jp',
+        TOUROKU_DAY = dateadd(150 - KEAMANECODE month to :TODAY))");
   for (const char *table : {"SISETU_T", "KEAMANETABLE"})
     t.run(QString("update %1 set TOUROKU_DAY = :FIRST where SYSETU_CODE = :NEW").arg(table),
         {{"FIRST", Month::current().first()}, {"NEW", newOffice}});

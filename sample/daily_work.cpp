@@ -186,7 +186,8 @@ void takeOverInspections(Transaction &t, QDate until) {
 QMap<QDate, QHash<qint64, QList<Row>>> inspectionsDone() {
   QMap<QDate, QHash<qint64, QList<Row>>> all;
   for (const Row &i : connection->rows(R"(
-      select NO_ID, YOTEI_DAY, SYAIN_CODE, YOTEI_COUDOU_CODE KOUDOU_CODE, TAISXYOU_CODE KIND, CODE, NAME, HIHOKENNNO INSURED,
+      select NO_ID, YOTEI_DAY, SYAIN_CODE, YOTEI_COUDOU_CODE KOUDOU_CODE, TAISXYOU_CODE KIND, CODE, NAME,
+        HIHOKENNNO INSURED,
         (select first 1 KOMENTO from TENKEN_KOMENTO K where mod(K.CODE, 4) = mod(Y.TENKEN_NO, 4)) KOMENTO
       from NIXTUPOU_YOTEI Y where TENKEN_NO > 0 and YOTEI_DAY < :DAY order by TENKEN_NO)",
            {{"DAY", Clock::today().addDays(-3)}}))

@@ -92,11 +92,13 @@ void addMasters(const Firm &firm) {
   t.run(R"(
     update CAMPANY_INF set
       GINKOU_NAME = (select MANK_NAME from BANK_T where BANK_CODE = GINKOU_CODE),
-      SITEN_NAME = (select SITEN_NAME from BANK_SITENT s where s.BANK_CODE = GINKOU_CODE and SITEN_CODE = SITEN_NO))");
+      SITEN_NAME = (select SITEN_NAME from BANK_SITENT s
+        where s.BANK_CODE = GINKOU_CODE and SITEN_CODE = SITEN_NO))");
   t.run(R"(
     update FURIKOMI_KINYU_T f set
       GINKOU_NAME = (select MANK_NAME from BANK_T where BANK_CODE = GIKOU_CODE),
-      SITEN_NAME = (select SITEN_NAME from BANK_SITENT s where s.BANK_CODE = GIKOU_CODE and SITEN_CODE = f.SITENCODE))");
+      SITEN_NAME = (select SITEN_NAME from BANK_SITENT s
+        where s.BANK_CODE = GIKOU_CODE and SITEN_CODE = f.SITENCODE))");
   t.run("update SYAIN set PASSWORD = :HASH", {{"HASH", hashed("tsue")}});
   t.run("update MENTE_CODE set KOUDOU_CODE = 1001");
   t.commit();

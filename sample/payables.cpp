@@ -90,10 +90,11 @@ static void takeOver(Transaction &t, Month first) {
       where FIRST_DAY <= :LAST)",
       given);
   t.run(R"(
-      insert into KAIGAKE_SIME_MASTER (NEN, TUKI, FIRST_DAY, SIIRE_CODE, SIIRE_NAME, ZEN_ZANGAKU, M_SIIRE, M_ZEIGAKU,
+      insert into KAIGAKE_SIME_MASTER (NEN, TUKI, FIRST_DAY, SIIRE_CODE, SIIRE_NAME, ZEN_ZANGAKU, M_SIIRE,
+        M_ZEIGAKU,
         M_SIIREGOUKEI, M_NYUKIN, ZAN_GAKU)
-      select :NEN, :TUKI, :FIRST, S.SIIRESAKICODE, S.SIIRESAKI_NAME, 0, K.M_SIIRE, K.M_ZEIGAKU, K.M_SIIREGOUKEI, 0,
-        K.ZAN_GAKU
+      select :NEN, :TUKI, :FIRST, S.SIIRESAKICODE, S.SIIRESAKI_NAME, 0, K.M_SIIRE, K.M_ZEIGAKU,
+        K.M_SIIREGOUKEI, 0, K.ZAN_GAKU
       from SIIRE_T S left join KAIGAKE_KIKAN(S.SIIRESAKICODE, S.SAISIN_SIME_DAY + 1, :LAST, 0) K on true)",
       given);
 }

@@ -110,7 +110,10 @@ void awaitFederation(Month paid) {
 // The last transfer of the closed months had come without its fee.
 void correctPayment() {
   const qint64 last = connection->integer(R"(select max(NYUDEN_NO) from "NYUKIN-MASTER"
-      where KOKUHO_F = :USER and NYUKINSYURUI_F = :TRANSFER and M_NYUKINGAKU > :FEE and NYUKIN_DAY2 <= :CLOSED)",
+      where KOKUHO_F = :USER
+        and NYUKINSYURUI_F = :TRANSFER
+        and M_NYUKINGAKU > :FEE
+        and NYUKIN_DAY2 <= :CLOSED)",
       {{"USER", Payer::User}, {"TRANSFER", PaidBy::Transfer}, {"FEE", transferFee},
           {"CLOSED", Cycle::read().closedUntil()}});
   if (!last) return;

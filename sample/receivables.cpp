@@ -65,7 +65,8 @@ static void correctBalance(qint64 user, Month served) {
 
 static Rows claimsOwed(Month served) {
   return connection->rows(R"(
-      select first 5 D.* from RIYOU_SEIKYUWORK B join SEIKYU_DATA D on D.HON_CODE = B.HON_CODE and D.NEN = :NEN and D.TUKI = :TUKI
+      select first 5 D.* from RIYOU_SEIKYUWORK B
+        join SEIKYU_DATA D on D.HON_CODE = B.HON_CODE and D.NEN = :NEN and D.TUKI = :TUKI
       where B.FIRST_DAY = :F and D.RIYOUSA_SEIKYU >= 300 order by B.NYUKIN_F, B.HON_CODE)",
       monthsOf(served));
 }

@@ -12,7 +12,10 @@ namespace sample {
 static Rows recordsOf(Month served) {
   return connection->rows(R"(
       select first 6 M.*, H.NAME from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE
-      where M.NEN = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID and M.AKA_KURO_F = :ORDINARY and M.KOKUHO_SEIKYU > 0
+      where M.NEN = :NEN and M.TUKI = :TUKI
+        and M.MUKOU_F = :VALID
+        and M.AKA_KURO_F = :ORDINARY
+        and M.KOKUHO_SEIKYU > 0
         and M.NIN_SINSEI_F = :CERTIFIED and M.KAIGONINTEI_DAY2 > :M_LAST
       order by M.HON_CODE desc)",
       monthsOf(served) + Parameters{{"VALID", Validity::Valid}, {"ORDINARY", RecordKind::Ordinary},

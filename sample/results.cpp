@@ -19,7 +19,8 @@ const QString
 QString total(const QString &kind, const QString &condition) {
   return "select 2, 3, null, '" + kind +
          R"(', count(*), coalesce(sum(SERVICE_DAY), 0), coalesce(sum(SINSA_TANI), 0), null,
-      coalesce(sum(HOKENSYA_FUTANGAKU), 0) from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST and HOKENSYA_FUTANGAKU <> 0)" +
+        coalesce(sum(HOKENSYA_FUTANGAKU), 0)
+      from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST and HOKENSYA_FUTANGAKU <> 0)" +
          condition;
 }
 

@@ -17,7 +17,8 @@ static Rows claimsOf(const Firm &firm, Month claimed) {
       "select first 30 C.* from (" + all.rows + R"() C left join SERVICE_MASTER M on M.NO_ID = C.D_N
       where M.AKA_KURO_F = :ORDINARY and M.NIN_SINSEI_F = :CERTIFIED and M.KAIGONINTEI_DAY2 > :NOW
         and C.KOKU_SEIKYU + C.KOU_SEIKYU > 0 and C.TANI > 100
-        and not exists (select 1 from SINSA_ZOUGEN_NAIYOU L where L.HON_CODE = C.HON_CODE and L.NEN = C.NEN and L.TUKI = C.TUKI)
+        and not exists (select 1 from SINSA_ZOUGEN_NAIYOU L
+          where L.HON_CODE = C.HON_CODE and L.NEN = C.NEN and L.TUKI = C.TUKI)
       order by C.HON_CODE desc)",
       all.with + Parameters{{"ORDINARY", RecordKind::Ordinary}, {"CERTIFIED", Certification::Certified},
                      {"NOW", qMin(firm.today, (claimed + 2).last())}});

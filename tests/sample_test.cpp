@@ -33,7 +33,9 @@ TEST(SampleFirm, hasSomeOfEverythingInEachQuarterOfItsYear) {
           << thing.toStdString() << " from " << first.text().toStdString();
   EXPECT_EQ(connection->integer("select count(distinct NEN * 12 + TUKI) from SERVICE_MASTER"), 12);
   EXPECT_EQ(connection->integer(R"(select count(*) from SERVICE_TEIKYOU
-      where extract(month from RENTARU_KAISIDAY) <> TUKI and RENTARU_DAY < 28 and HIWARI_F is distinct from :BY_DAY
+      where extract(month from RENTARU_KAISIDAY) <> TUKI
+        and RENTARU_DAY < 28
+        and HIWARI_F is distinct from :BY_DAY
         and KEIZOKUKUBUN = '継続')",
                 {{"BY_DAY", Proration::ByDay}}),
       0)

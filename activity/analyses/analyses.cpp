@@ -8,9 +8,9 @@
 
 namespace {
 const QString figures = R"(
-    nullif(count(*), 0) NYURIXYOKUBI, sum(GOUKEI_FUN) GOUFUN, sum(GOUKEI_KADOU_FUN) GOUKODOUFUN, sum(SOUKOU_KIXYORI) KIXYORI,
-    sum(KOUDOU_GOUKENSUU) GOUKOUKEN, sum(HOUMON) GOUHOUKEN, sum(MIKOMI_KEN) GOUMIKOMIKEN, sum(MIKOMI_GAKU) GOUMIKOMI,
-    sum(GOUKEI_SEIYAKUGAKU) GOUSEIYAKU
+    nullif(count(*), 0) NYURIXYOKUBI, sum(GOUKEI_FUN) GOUFUN, sum(GOUKEI_KADOU_FUN) GOUKODOUFUN,
+    sum(SOUKOU_KIXYORI) KIXYORI, sum(KOUDOU_GOUKENSUU) GOUKOUKEN, sum(HOUMON) GOUHOUKEN,
+    sum(MIKOMI_KEN) GOUMIKOMIKEN, sum(MIKOMI_GAKU) GOUMIKOMI, sum(GOUKEI_SEIYAKUGAKU) GOUSEIYAKU
     from NIXTUPOU_HEADER where NYURIXYOKU_DAY between :FIRST and :LAST)";
 
 void share(RowSet &rows, const QString &name, const QString &part, const QString &whole) {
@@ -49,7 +49,8 @@ List byKind(const ReportScope &scope) {
   return {
       .title = {},
       .rows =
-          R"(select row_number() over (order by TAISXYOU_CODE) PLACE, K.*, sum(A_KEN) over () ALL_KEN, sum(A_FUN) over () ALL_FUN
+          R"(select row_number() over (order by TAISXYOU_CODE) PLACE, K.*,
+                   sum(A_KEN) over () ALL_KEN, sum(A_FUN) over () ALL_FUN
                  from (select TAISXYOU_CODE, count(*) A_KEN, sum("TIME") A_FUN from )" +
           scope.lines() + " group by 1) K order by 1",
       .with = scope.with(),
@@ -78,7 +79,8 @@ List byAction(const ReportScope &scope, const QString &minutes = "時間(分）"
   return {
       .title = {},
       .rows = R"(select row_number() over (order by TAISXYOU_CODE, KOUDOU_CODE) PLACE, A.*
-                 from (select TAISXYOU_CODE, KOUDOU_CODE, count(KOUDOU_CODE) B_KEN, sum("TIME") B_FUN from )" +
+                 from (select TAISXYOU_CODE, KOUDOU_CODE, count(KOUDOU_CODE) B_KEN, sum("TIME") B_FUN
+                       from )" +
               scope.lines() + " group by 1, 2) A order by 1",
       .with = scope.with(),
       .columns = {kindColumn(), oneOf({"行動", "KOUDOU_CODE", 22}, actionNames()),

@@ -119,7 +119,8 @@ void Plan::addInspections() {
   const Rows open = connection->rows(R"(
       select I.HON_CODE CODE, I.NAME, I.KOUDOU_CODE, H.ADDRESS, H.RANKU, H.TEL, H.HOUMON_DAY SAISIN_HOUMON_DAY
       from RENTARU_TENKEN I left join HON_MASTER H on H.HON_CODE = I.HON_CODE
-      where I.MUKOU_F = :IN_FORCE and I.KANRIXYOU_F = :PLANNED and I.SYAIN_CODE = :STAFF order by I.YOTEI_DAY, I.NO_ID)",
+      where I.MUKOU_F = :IN_FORCE and I.KANRIXYOU_F = :PLANNED and I.SYAIN_CODE = :STAFF
+      order by I.YOTEI_DAY, I.NO_ID)",
       {{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}, {"STAFF", staffCode}});
   Transaction t;
   qint64 number = newPlanLines(t, open.size());

@@ -150,7 +150,8 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
   if (withdrawn || latest("NO_ID") == Value(report))
     batch.add(R"(
         update JIXTUSIKEIKAKU_SUB set HOUMON_DAY = :DAY, KEXTUKA_CODE = :RESULT, SEIYAKU_GAKU = :AMOUNT,
-          NIXTUPOU_NAIYOU = :NOTES, SAISIN_HOUMON_DAY = iif(SAISIN_HOUMON_DAY is null or SAISIN_HOUMON_DAY < :DAY,
+          NIXTUPOU_NAIYOU = :NOTES,
+          SAISIN_HOUMON_DAY = iif(SAISIN_HOUMON_DAY is null or SAISIN_HOUMON_DAY < :DAY,
             cast(:DAY as date), SAISIN_HOUMON_DAY)
         where NO_ID = :LINE)",
         line + Parameters{{"DAY", latest("NYURIXYOKU_DAY")}, {"RESULT", latest("KEXTUKA_T")},

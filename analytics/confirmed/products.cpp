@@ -11,8 +11,8 @@ namespace {
 // as on the sales row: a corrected temporary voucher leaves included tax in M_KINGAKU.
 QString rentalLines(const Scope &scope) {
   return R"(
-      select cast(:RENTAL as bigint) KENMEI_F, D_N DEN_NO, AKA_KURO_F, FIRST_DAY, NEN, TUKI, HON_CODE, HIHOKENNNO, NAME,
-        TEL, ADDRESS, SYOHIN_CODE, TAISU_CODE, HINMEI, KATASIKI, SERVICE_NAME, SYAIN,
+      select cast(:RENTAL as bigint) KENMEI_F, D_N DEN_NO, AKA_KURO_F, FIRST_DAY, NEN, TUKI, HON_CODE,
+        HIHOKENNNO, NAME, TEL, ADDRESS, SYOHIN_CODE, TAISU_CODE, HINMEI, KATASIKI, SERVICE_NAME, SYAIN,
         M_SEIKYU - coalesce(M_ZEIGAKU, 0) M_KINGAKU, M_SIIREGAKU, M_RIEKI,
         iif(AKA_KURO_F = :RED, -abs(M_SURIXYOU), M_SURIXYOU) M_SURIXYOU
       from SERVICE_TEIKYOU L where )" +
@@ -27,8 +27,8 @@ const QString bothSoldKinds = " and L.KENMEI_F in (:SALE, :WORKS)";
 QString soldLines(const Scope &scope) {
   return R"(
       select L.KENMEI_F, L.DEN_NO, M.AKA_KURO_F, L.KANRIXYOU_DAY FIRST_DAY, 0 NEN, 0 TUKI, M.HON_CODE,
-        M.KAIGOHOKEN_NO HIHOKENNNO, M.NAME, M.TEL, M.ADDRESS, L.SYOHIN_CODE, L.TAISU_CODE, L.HINMEI, L.KATASIKI,
-        L.SERVICE_NAME, L.SYAIN, L.M_KINGAKU, L.M_SIIREGAKU, L.M_RIEKI, L.M_SURIXYOU
+        M.KAIGOHOKEN_NO HIHOKENNNO, M.NAME, M.TEL, M.ADDRESS, L.SYOHIN_CODE, L.TAISU_CODE, L.HINMEI,
+        L.KATASIKI, L.SERVICE_NAME, L.SYAIN, L.M_KINGAKU, L.M_SIIREGAKU, L.M_RIEKI, L.M_SURIXYOU
       from DEN_SUB L left join DEN_MAIN M on M.DEN_NO = L.DEN_NO where )" +
          soldCondition(scope);
 }
@@ -85,8 +85,8 @@ List byProduct(
       .title = title,
       .period = scope.heading(),
       .rows = R"(
-          select G.*, P.TAISU_CODE, P.SERVICE_CODE, P.SERVICE_NAME, P.KOUMOKU, P.SYOHIN HINMEI, P.HINMEI KATASIKI,
-            iif(cast(:KIND as bigint) = :RENTAL, P.M_TANKA, P.M_TANKA2) TANKA,
+          select G.*, P.TAISU_CODE, P.SERVICE_CODE, P.SERVICE_NAME, P.KOUMOKU, P.SYOHIN HINMEI,
+            P.HINMEI KATASIKI, iif(cast(:KIND as bigint) = :RENTAL, P.M_TANKA, P.M_TANKA2) TANKA,
             iif(cast(:KIND as bigint) = :RENTAL, P.M_GENKA, P.M_GENKA2) GENKA
           from (select SYOHIN_CODE + 0 SYOHIN_CODE, sum(M_SURIXYOU) M_SURIXYOU, sum(M_KINGAKU) M_KINGAKU,
                   sum(M_SIIREGAKU) M_SIIREGAKU, sum(M_RIEKI) M_RIEKI from ()" +
@@ -173,8 +173,8 @@ List bySupplier(const Scope &scope) {
       .title = "仕入先別売上・仕入集計",
       .period = scope.heading(),
       .rows = R"(
-          select G.CODE, coalesce(S.SIIRESAKI_NAME, '仕入先なし') NAME, RENURI, RENRI, YOUURI, YOURI, JIXYUURI, JIXYURI,
-            null SONKEN, null SONURI, GOUURI, GOURI
+          select G.CODE, coalesce(S.SIIRESAKI_NAME, '仕入先なし') NAME, RENURI, RENRI, YOUURI, YOURI,
+            JIXYUURI, JIXYURI, null SONKEN, null SONURI, GOUURI, GOURI
           from (select coalesce(SIIRESAKI_CODE, 0) CODE, )" +
               sumsByKind("SALES", "COST") + " from (" + lines + R"() group by 1) G
             left join SIIRE_T S on S.SIIRESAKICODE = G.CODE where GOUURI <> 0 or GOURI <> 0

@@ -12,9 +12,10 @@ SCREEN(TGETU_URIAGE_FRM) {
       .period = scope.heading() + "まで",
       .rows = R"(
           select G.*, H.NAME, H.SYAIN, ZEIGOUKEI - SOTO - UTIZEI ZEISAGAKKU from (
-            select HON_CODE + 0 HON_CODE, sum(M_URIAGE) URIAGE, sum(M_RIEKI) RIEKI, sum(M_SIIRE) SIIRE, sum(M_SEIKYU) SEIKYU,
-              coalesce(sum(SOTOZEI), 0) SOTO, coalesce(sum(UTIZEI), 0) UTIZEI, coalesce(sum(M_ZEIGOUKEI), 0) ZEIGOUKEI,
-              sum(SOTO_URIAGE) SOTOURI, sum(UTI_URIAGE) UTIURI, sum(HIKAZEI_URIAGE) HIZEI_URIAGE
+            select HON_CODE + 0 HON_CODE, sum(M_URIAGE) URIAGE, sum(M_RIEKI) RIEKI, sum(M_SIIRE) SIIRE,
+              sum(M_SEIKYU) SEIKYU, coalesce(sum(SOTOZEI), 0) SOTO, coalesce(sum(UTIZEI), 0) UTIZEI,
+              coalesce(sum(M_ZEIGOUKEI), 0) ZEIGOUKEI, sum(SOTO_URIAGE) SOTOURI, sum(UTI_URIAGE) UTIURI,
+              sum(HIKAZEI_URIAGE) HIZEI_URIAGE
             from RENTARU_URIAGE where FIRSTDAY between :FIRST and :LAST group by 1
           ) G left join HON_MASTER H on H.HON_CODE = G.HON_CODE)",
       .with = scope.with(),
@@ -52,10 +53,11 @@ SCREEN(TNYUKIN_RIYOU_BETUFRM) {
       .period = scope.heading() + "まで",
       .rows = R"(
           select G.*, H.NAME from (
-            select HON_CODE, sum(M_NYUKINGAKU) NYUKIN, sum(M_SYUKINNEBIKI) NEBIKI, sum(M_SYUKINNSOUSAI) SOUSAI,
-              sum(M_NYUKINGOUKEI) NYU_GOUKEI, sum(CRE) CRE_URIKAKE
+            select HON_CODE, sum(M_NYUKINGAKU) NYUKIN, sum(M_SYUKINNEBIKI) NEBIKI,
+              sum(M_SYUKINNSOUSAI) SOUSAI, sum(M_NYUKINGOUKEI) NYU_GOUKEI, sum(CRE) CRE_URIKAKE
             from URIKAKE_NYUKIN where NYUKIN_DAY2 between :FIRST and :LAST group by 1
-          ) G left join HON_MASTER H on H.HON_CODE = G.HON_CODE where G.NYU_GOUKEI <> 0 or G.CRE_URIKAKE <> 0)",
+          ) G left join HON_MASTER H on H.HON_CODE = G.HON_CODE
+          where G.NYU_GOUKEI <> 0 or G.CRE_URIKAKE <> 0)",
       .with = scope.with(),
       .columns = {{"コード", "HON_CODE", 7}, {"氏名", "NAME", 20}, sumOf("入金額", "NYUKIN"),
           sumOf("値引", "NEBIKI"), sumOf("相殺", "SOUSAI"), sumOf("入金合計", "NYU_GOUKEI"),

@@ -84,9 +84,9 @@ List SalesRows::list(const QString &title, const QString &captions) const {
       .title = title,
       .period = scope.heading("選択期間"),
       .rows = QString(R"(
-          select U.DEN_NO, U.KENMEI_F, U.AKA_KURO_F, U.BIKOU, U.FIRSTDAY, U.NEN, U.TUKI, U.M_NEN, U.M_TUKI, U.HON_CODE,
-            coalesce(C.NAME, U.NAME) NAME, coalesce(C.%1, U.HIHOKENNNO) HIHOKENNNO, C.TEL, C.ADDRESS,
-            U.SOTO_URIAGE, U.UTI_URIAGE, U.HIKAZEI_URIAGE, U.M_URIAGE, U.UTIZEI, U.SOTOZEI,
+          select U.DEN_NO, U.KENMEI_F, U.AKA_KURO_F, U.BIKOU, U.FIRSTDAY, U.NEN, U.TUKI, U.M_NEN, U.M_TUKI,
+            U.HON_CODE, coalesce(C.NAME, U.NAME) NAME, coalesce(C.%1, U.HIHOKENNNO) HIHOKENNNO, C.TEL,
+            C.ADDRESS, U.SOTO_URIAGE, U.UTI_URIAGE, U.HIKAZEI_URIAGE, U.M_URIAGE, U.UTIZEI, U.SOTOZEI,
             coalesce(U.UTIZEI, 0) + coalesce(U.SOTOZEI, 0) TAX, U.M_SEIKYU, U.KOKUHO_SEIKYU, U.KOUHI_SEIKYU,
             U.RIYOUSA_SEIKYU, U.M_SIIRE, U.M_RIEKI, U.SYAIN, U.SYAIN_CODE, U.SISETU_NAME, U.KEA_NAME
           from RENTARU_URIAGE U left join %2 where %3)")

@@ -99,8 +99,9 @@ List vouchers(const QString &title, const QString &heading, const Wanted &w, con
       .title = title,
       .period = heading,
       .rows = R"(
-          select DEN_NO, KENMEI_F, NYURIXYOKU_DAY, KANRIXYOU_DAY, AKA_KURO_F, MITUMORI_F, NOUHIN_F, HON_CODE, KAIGOHOKEN_NO,
-            NAME, FURIGANA, ADDRESS, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI, GM_RIEKISA, SAGAKU_RIYU, SYAIN, SYSETU_CODE,
+          select DEN_NO, KENMEI_F, NYURIXYOKU_DAY, KANRIXYOU_DAY, AKA_KURO_F, MITUMORI_F, NOUHIN_F, HON_CODE,
+            KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI, GM_RIEKISA, SAGAKU_RIYU,
+            SYAIN, SYSETU_CODE,
             SYSSETU_NME, KEAMANENAME, )" +
               amounts + " from " + w.rows + " order by " + order + ", DEN_NO",
       .with = w.with,
@@ -260,9 +261,10 @@ SCREEN(Trentaru_SINKI_UTIWAKEFRM) {
           .title = "レンタル新規発生内訳",
           .period = "※臨時伝票作成分及び前月レンタル商品追加分は、カウントされません。",
           .rows = byStaff(R"(
-              select STAFF, sum(NOW_) TKEN, sum(NOW_ * URI) TURI, sum(NOW_ * RI) TRI, count(*) RKEN, sum(URI) RURI, sum(RI) RRI
-              from (select coalesce(SYAINCODE, 0) STAFF, iif(KANRIXYOU_DAY >= :MONTH, 1, 0) NOW_, GM_URIAGEGOUKEI URI,
-                      GM_SOURIEKIGAKU RI from )" +
+              select STAFF, sum(NOW_) TKEN, sum(NOW_ * URI) TURI, sum(NOW_ * RI) TRI, count(*) RKEN,
+                sum(URI) RURI, sum(RI) RRI
+              from (select coalesce(SYAINCODE, 0) STAFF, iif(KANRIXYOU_DAY >= :MONTH, 1, 0) NOW_,
+                      GM_URIAGEGOUKEI URI, GM_SOURIEKIGAKU RI from )" +
                           term.rows + ") group by 1"),
           .with = term.with + Parameters{{"MONTH", Month::current().first()}},
           .columns =

@@ -34,8 +34,9 @@ Figures requestedPlans(Transaction &t) {
 Figures yesterdaysReports(Transaction &t) {
   const Row r = t.row(R"(
       select * from
-        (select count(*) REPORTS, sum(GOUKEI_KADOU_FUN) WORKED, sum(GOUKEI_FUN) MINUTES, sum(KOUDOU_GOUKENSUU) ACTIONS,
-          sum(HOUMON) VISITS from NIXTUPOU_HEADER where NYURIXYOKU_DAY = :DAY),
+        (select count(*) REPORTS, sum(GOUKEI_KADOU_FUN) WORKED, sum(GOUKEI_FUN) MINUTES,
+          sum(KOUDOU_GOUKENSUU) ACTIONS, sum(HOUMON) VISITS
+          from NIXTUPOU_HEADER where NYURIXYOKU_DAY = :DAY),
         (select sum(iif(SEIYAKU_GAKU > 0, 1, 0)) WON, sum(maxvalue(SEIYAKU_GAKU, 0)) WON_YEN,
           sum(iif(MIKOMI_GAKU > 0, 1, 0)) HOPED, sum(maxvalue(MIKOMI_GAKU, 0)) HOPED_YEN
           from NIXTUPOU_MASTER where NYURIXYOKU_DAY = :DAY))",

@@ -12,17 +12,18 @@ constexpr qint64 newOrChanged = 10;  // a Difference below it is new sales, one 
 
 QString sources(const Scope &day) {
   return R"(
-      select SYAINCODE, SYAIN, KENMEI_F, null DEN_SYURUI_F, DEN_NO, HON_CODE, KAIGOHOKEN_NO, NAME, GM_URIAGEGOUKEI NEW_SALES,
-        GM_SOURIEKIGAKU NEW_PROFIT, null SALES_CHANGE, null PROFIT_CHANGE, null RIYUU
+      select SYAINCODE, SYAIN, KENMEI_F, null DEN_SYURUI_F, DEN_NO, HON_CODE, KAIGOHOKEN_NO, NAME,
+        GM_URIAGEGOUKEI NEW_SALES, GM_SOURIEKIGAKU NEW_PROFIT, null SALES_CHANGE, null PROFIT_CHANGE,
+        null RIYUU
       from DEN_KANRYOU where KENMEI_F + 0 = :RENTAL and )" +
          day.in("KANRIXYOU_DAY") + R"( union all
-      select SYAIN_CODE, SYAIN, cast(:RENTAL as bigint), coalesce(DEN_SYURUI_F, 0), DEN_NO, CODE, HIHOKENNNO, NAME,
-        iif(CT_F < :BORDER, HENKOUGO_URIAGE, null), iif(CT_F < :BORDER, HENKOUGO_RIEKI, null),
+      select SYAIN_CODE, SYAIN, cast(:RENTAL as bigint), coalesce(DEN_SYURUI_F, 0), DEN_NO, CODE, HIHOKENNNO,
+        NAME, iif(CT_F < :BORDER, HENKOUGO_URIAGE, null), iif(CT_F < :BORDER, HENKOUGO_RIEKI, null),
         iif(CT_F > :BORDER, URIAGE_SAGAKU, null), iif(CT_F > :BORDER, RIEKI_SAGAKU, null), RIYUU
       from RENTARU_SAGAKU where )" +
          day.in("NYURIXYOKU_DAY", "SYAIN_CODE") + R"( union all
-      select SYAIN_CODE, SYAIN, KENMEI_F, null, DEN_NO, HON_CODE, HIHOKENNNO, NAME, M_URIAGE, M_RIEKI, null, null,
-        iif(KENMEI_F = :WRITE_OFF, 'レンタル利用者損金', null)
+      select SYAIN_CODE, SYAIN, KENMEI_F, null, DEN_NO, HON_CODE, HIHOKENNNO, NAME, M_URIAGE, M_RIEKI, null,
+        null, iif(KENMEI_F = :WRITE_OFF, 'レンタル利用者損金', null)
       from RENTARU_URIAGE where KENMEI_F <> :RENTAL and )" +
          day.in("FIRSTDAY", "SYAIN_CODE");
 }

@@ -12,7 +12,8 @@ Scope halfYear(std::optional<qint64> staff) {
 
 Wanted counted(const Scope &scope) {
   return {R"((select R.*, iif(NXYURIXYOKU_DAY between :FIRST and :LAST, 1, 0) DONE from RENTARU_TENKEN R
-              where (MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED or NXYURIXYOKU_DAY between :FIRST and :LAST))" +
+              where (MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
+                or NXYURIXYOKU_DAY between :FIRST and :LAST))" +
               scope.theirs("SYAIN_CODE") + ") T",
       scope.with({{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}})};
 }
@@ -88,8 +89,10 @@ SCREEN(TTENKEN_SIN_MEIFRM) {
           .title = "レンタル定期点検進捗",
           .period = heading,
           .rows = R"(
-              select T.DONE, iif(T.DONE = 0 and T.YOTEI_DAY < :TODAY, cast(:TODAY as date) - T.YOTEI_DAY, null) KEIKA, T.BIKOU,
-                T.YOTEI_DAY, T.NXYURIXYOKU_DAY, T.HON_CODE, T.HIHOKENNNO, T.NAME, T.TENKEN_NAIYOU, H.SISETU_NAME, H.KEA_NAME
+              select T.DONE,
+                iif(T.DONE = 0 and T.YOTEI_DAY < :TODAY, cast(:TODAY as date) - T.YOTEI_DAY, null) KEIKA,
+                T.BIKOU, T.YOTEI_DAY, T.NXYURIXYOKU_DAY, T.HON_CODE, T.HIHOKENNNO, T.NAME, T.TENKEN_NAIYOU,
+                H.SISETU_NAME, H.KEA_NAME
               from )" +
                   w.rows + " left join HON_MASTER H on H.HON_CODE = T.HON_CODE order by T.DONE, T.YOTEI_DAY",
           .with = w.with,

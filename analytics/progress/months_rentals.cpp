@@ -26,20 +26,22 @@ QString rentals(const Scope &scope) {
     select G.*, H.HIHOKENNNO, H.NAME, H.FURIGANA, O.FRIGANA FURI, H.RENTARU_KAISI_DAY, H.RENTARU_END_DAY,
       H.RENTARU_KIYUSI_DAY, H.RENTARU_SAIKAI_DAY
     from (
-      select cast(:RUNNING as bigint) SOURCE, null NO_ID, null RIYUU, J.HON_CODE, sum(J.TANI2) TANI, sum(J.M_KINGAKU) URIAGE,
-        sum(J.KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(J.KOUHI_SEIKYU) KOUHI_SEIKYU, sum(J.RIYOUSA_SEIKYU) RIYOU_SEIKYU,
-        sum(J.M_ZEIGAKU) ZEI, sum(J.M_SEIKYU) SEIKYU, sum(J.M_RIEKI) RIEKI
+      select cast(:RUNNING as bigint) SOURCE, null NO_ID, null RIYUU, J.HON_CODE, sum(J.TANI2) TANI,
+        sum(J.M_KINGAKU) URIAGE, sum(J.KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(J.KOUHI_SEIKYU) KOUHI_SEIKYU,
+        sum(J.RIYOUSA_SEIKYU) RIYOU_SEIKYU, sum(J.M_ZEIGAKU) ZEI, sum(J.M_SEIKYU) SEIKYU, sum(J.M_RIEKI) RIEKI
       from RENTARU_JISSEKI(:FIRST, :LAST) J where 1 = 1 %1 group by J.HON_CODE
       union all
-      select cast(:CORRECTED as bigint), D.DEN_NO, D.RIYUU, D.CODE, M.TANI, D.HENKOUGO_URIAGE, M.KOKUHO_SEIKYU,
-        M.KOUHI_SEIKYU, M.RIYOU_SEIKYU, M.ZEI, M.SEIKYU, D.HENKOUGO_RIEKI
+      select cast(:CORRECTED as bigint), D.DEN_NO, D.RIYUU, D.CODE, M.TANI, D.HENKOUGO_URIAGE,
+        M.KOKUHO_SEIKYU, M.KOUHI_SEIKYU, M.RIYOU_SEIKYU, M.ZEI, M.SEIKYU, D.HENKOUGO_RIEKI
       from RENTARU_SAGAKU D left join SERVICE_MASTER M on M.NO_ID = D.DEN_NO
       where D.NYURIXYOKU_DAY between :FIRST and :TODAY and D.URIAGE_F = :COUNTS %2
       union all
-      select cast(:DELETED as bigint), NO_ID, '伝票削除赤伝', HON_CODE, -TANI, -URIAGE, -KOKUHO_SEIKYU, -KOUHI_SEIKYU,
-        -RIYOU_SEIKYU, -ZEI, -SEIKYU, -RIEKI
+      select cast(:DELETED as bigint), NO_ID, '伝票削除赤伝', HON_CODE, -TANI, -URIAGE, -KOKUHO_SEIKYU,
+        -KOUHI_SEIKYU, -RIYOU_SEIKYU, -ZEI, -SEIKYU, -RIEKI
       from "SERVICE_MASTER_saku" where SAKU_DAY between :FIRST and :TODAY %3
-    ) G left join HON_MASTER H on H.HON_CODE = G.HON_CODE left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
+    ) G
+      left join HON_MASTER H on H.HON_CODE = G.HON_CODE
+      left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
     order by G.SOURCE, G.HON_CODE)")
       .arg(scope.theirs("J.SYAINCODE"), scope.theirs("D.SYAIN_CODE"), scope.theirs("SYAIN_CODE"));
 }

@@ -52,7 +52,8 @@ SCREEN(TMIKOMI_SAKIKAKUNINFRM1) {
                                  .rows = byStaff("select STAFF" + sums +
                                                  QString(R"(
               from (select coalesce(SYAIN_CODE, 0) STAFF, coalesce(MIKOMI_GAKU, 0) GAKU,
-                      minvalue(datediff(month, cast(:FIRST as date), MIKOMI_KIGEN), %1) AHEAD from %2) group by 1)")
+                      minvalue(datediff(month, cast(:FIRST as date), MIKOMI_KIGEN), %1) AHEAD
+                    from %2) group by 1)")
                                                      .arg(QString::number(buckets - 1), open.rows())),
                                  .with = open.with(),
                                  .columns = shown,

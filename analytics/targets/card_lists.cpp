@@ -36,7 +36,8 @@ List users(const Scope &scope, const Wanted &w) {
   return {
       .title = "利用者カード",
       .rows = R"(
-          select HON_CODE, HOKENNO, HIHOKENNNO, NINTEI_F, STOP_F, RANKU, NAME, FURIGANA, ADDRESS, SYISETU_CODE, SISETU_NAME,
+          select HON_CODE, HOKENNO, HIHOKENNNO, NINTEI_F, STOP_F, RANKU, NAME, FURIGANA, ADDRESS,
+            SYISETU_CODE, SISETU_NAME,
             KEA_KODE, KEA_NAME, TOUROKU_DAY, NYURIXYOKU_DAY, HOUMON_DAY, SYAIN from )" +
               w.rows + " order by HOKENNO, HON_CODE",
       .with = w.with,

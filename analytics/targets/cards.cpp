@@ -12,7 +12,8 @@ const QStringList kinds{"RIYOU", "JIGIXYOU", "KEA"};  // as the targets name the
 // left have no day, and lower no count.
 QString counted(const Scope &scope) {
   const QString cards = R"(
-      select '%1' KIND, SYAINCODE STAFF, 0 TARGET, iif(%3 and TOUROKU_DAY between :FIRST and :LAST, 1, 0) CREATED,
+      select '%1' KIND, SYAINCODE STAFF, 0 TARGET,
+        iif(%3 and TOUROKU_DAY between :FIRST and :LAST, 1, 0) CREATED,
         iif(not %3 and %4 between :FIRST and :LAST and (TOUROKU_DAY >= :FIRST) is not true, 1, 0) DELETED,
         iif(%3, 1, 0) HELD, 1 EVER from %2 where %5)";
   const QString theirs = scope.theirs();
@@ -161,22 +162,24 @@ SCREEN(TTANTOU_CARDSINTIXYOKUNENFRM) {
 
 SCREEN(TTANTOU_CARDITIFRM) {
   const Scope scope = Scope::thisMonth();
-  return showAnalysis(owner,
-      {
-          .title = "担当者別全カード一覧",
-          .rows =
-              R"(
-              select C.*, RIYOU_HELD + JIGIXYOU_HELD + KEA_HELD HELD, coalesce(S.SYAIN, '担当なし') SYAIN, B.BUMON_NAME
-              from ()" +
-              counted(scope) +
-              R"() C left join SYAIN S on S.SYAINCODE = C.STAFF left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
+  return showAnalysis(owner, {
+                                 .title = "担当者別全カード一覧",
+                                 .rows =
+                                     R"(
+              select C.*, RIYOU_HELD + JIGIXYOU_HELD + KEA_HELD HELD, coalesce(S.SYAIN, '担当なし') SYAIN,
+                B.BUMON_NAME
+              from ()" + counted(scope) +
+                                     R"() C
+                left join SYAIN S on S.SYAINCODE = C.STAFF
+                left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
               order by S.BUMOM_CODE nulls last, S.SYAINCODE2)",
-          .with = given(scope),
-          .columns = {{"部門", "BUMON_NAME", 14}, {"担当名", "SYAIN", 16},
-              countOf("利用者カード数", "RIYOU_HELD"), countOf("事業者カード数", "JIGIXYOU_HELD"),
-              countOf("ケアマネ数", "KEA_HELD"), sumOf("合計", "HELD", 7)},
-          .open = forRowsStaff(opens<TTANTOU_CARDSYOUSAI_FRM>),
-          .only = [](const Row &r) { return r.integer("HELD") > 0; },
-          .note = "※担当者をダブルクリックするとカード詳細が、確認できます。",
-      });
+                                 .with = given(scope),
+                                 .columns = {{"部門", "BUMON_NAME", 14}, {"担当名", "SYAIN", 16},
+                                     countOf("利用者カード数", "RIYOU_HELD"),
+                                     countOf("事業者カード数", "JIGIXYOU_HELD"),
+                                     countOf("ケアマネ数", "KEA_HELD"), sumOf("合計", "HELD", 7)},
+                                 .open = forRowsStaff(opens<TTANTOU_CARDSYOUSAI_FRM>),
+                                 .only = [](const Row &r) { return r.integer("HELD") > 0; },
+                                 .note = "※担当者をダブルクリックするとカード詳細が、確認できます。",
+                             });
 }

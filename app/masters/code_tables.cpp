@@ -37,8 +37,10 @@ SCREEN(TBIKOUHENFRM) {
       // A deleted remark that a card or a voucher still names does not come back with another meaning.
       .highest = R"(select max(C) from (
                       select max(CODE) C from BIKOU_T
-                      union all select max(maxvalue(coalesce(BI_CODE1, 0), coalesce(BI_CODE2, 0))) from HON_MASTER
-                      union all select max(maxvalue(coalesce(BI_CODE, 0), coalesce(BI_CODE2, 0))) from DEN_MAIN))",
+                      union all
+                      select max(maxvalue(coalesce(BI_CODE1, 0), coalesce(BI_CODE2, 0))) from HON_MASTER
+                      union all
+                      select max(maxvalue(coalesce(BI_CODE, 0), coalesce(BI_CODE2, 0))) from DEN_MAIN))",
       .deleteQuestion = "選択中の備考を削除します",
       .required = {"NAIYOU"},
   };

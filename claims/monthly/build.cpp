@@ -57,9 +57,12 @@ static void writeClaims(Transaction &t, Month served) {
 static void setBillingDays(Transaction &t, Month served) {
   t.run(R"(
       merge into SERVICE_TEIKYOU T using (
-        select M.NO_ID, iif(M.AKA_KURO_F in (:RED, :BLACK) and 0 = sum(iif(M.AKA_KURO_F in (:RED, :BLACK), coalesce(G.RIYOU_SEIKYU, 0), 0))
-                              over (partition by M.HON_CODE, M.NEN, M.TUKI), null, :L) BILLED
-        from SERVICE_MIKEIJOU M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
+        select NO_ID, iif(CORRECTS = 1 and SHARE_CHANGE = 0, null, :L) BILLED
+        from (
+          select M.NO_ID, iif(M.AKA_KURO_F in (:RED, :BLACK), 1, 0) CORRECTS,
+            sum(iif(M.AKA_KURO_F in (:RED, :BLACK), coalesce(G.RIYOU_SEIKYU, 0), 0))
+              over (partition by M.HON_CODE, M.NEN, M.TUKI) SHARE_CHANGE
+          from SERVICE_MIKEIJOU M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID)
       ) B on T.D_N = B.NO_ID when matched then update set RIYOU_SEIKYU_DAY = B.BILLED)",
       monthsOf(served) + Parameters{{"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}});
 }
@@ -114,31 +117,26 @@ void bookDeletion(Transaction &t, qint64 redRecord) {
 // Whoever has chosen no way to pay is collected from: a bill must stand on one of the two lists.
 static void writeBills(Transaction &t, Month served) {
   const QString way = "iif(H.SIHARA_F = :DEBIT, :DEBIT, :CASH)";
-  const Filling bill =
-      alike("H", "HON_CODE NAME SNAME HIHOKENNNO SYAIN SYUBIN STATEMONO") +
-      Filling{
-          {"M_NEN", ":M_NEN"},
-          {"M_TUKI", ":M_TUKI"},
-          {"FIRST_DAY", ":F"},
-          {"SYAIN_CODE", "H.SYAINCODE"},
-          {"ADRESS", "H.ADDRESS"},
-          {"SADRESS", "H.SADDRESS"},
-          {"HON_ZANDAKA", "H.NYUKIN_ZAN"},
-          {"SIHARAI_F", way},
-          {"SIHARAI", "(select W.SIHARAI from SIHARAI_T W where W.SIHARAI_F = " + way + ")"},
-          {"SYUKIN_DAY1",
-              R"(case when H.SYUKIN = '月末' then :M_LAST when trim(H.SYUKIN) similar to '0?[1-9]|[1-3][0-9]'
-                           then minvalue(:L + cast(H.SYUKIN as integer), :M_LAST) end)"},
-          {"ZEN_ZAN", "B.V_SEIKYU_ZAN"},
-          {"SEIKYU_GOUKEI", "B.V_RIYOUSA_SEIKYU"},
-          {"TOU_SEIKYU", "B.V_RIYOUSA_SEIKYU"},
-          {"NYUKIN_GOUKEI", "B.V_M_NYUKINGOUKEI"},
-          {"ZAN_GAKU", "B.V_SEIKYU_GOUKEI"},
-          {"GOUKEI_TIXYOUSEI", "0"},
-      };
-  t.run(inserting("RIYOU_SEIKYUWORK", bill,
-            R"(from HON_MASTER H left join RIYOUSEIKYU_INSAKU(H.HON_CODE, :F, :L, null) B on true
-          where B.V_SEIKYU_ZAN <> 0 or B.V_RIYOUSA_SEIKYU <> 0 or B.V_M_NYUKINGOUKEI <> 0)"),
+  const Filling bill = alike("H", "HON_CODE NAME SNAME HIHOKENNNO SYAIN SYUBIN STATEMONO") +
+                       Filling{
+                           {"M_NEN", ":M_NEN"},
+                           {"M_TUKI", ":M_TUKI"},
+                           {"FIRST_DAY", ":F"},
+                           {"SYAIN_CODE", "H.SYAINCODE"},
+                           {"ADRESS", "H.ADDRESS"},
+                           {"SADRESS", "H.SADDRESS"},
+                           {"HON_ZANDAKA", "H.NYUKIN_ZAN"},
+                           {"SIHARAI_F", way},
+                           {"SIHARAI", "(select W.SIHARAI from SIHARAI_T W where W.SIHARAI_F = " + way + ")"},
+                           {"SYUKIN_DAY1", collectionDay},
+                           {"ZEN_ZAN", "B.V_SEIKYU_ZAN"},
+                           {"SEIKYU_GOUKEI", "B.V_RIYOUSA_SEIKYU"},
+                           {"TOU_SEIKYU", "B.V_RIYOUSA_SEIKYU"},
+                           {"NYUKIN_GOUKEI", "B.V_M_NYUKINGOUKEI"},
+                           {"ZAN_GAKU", "B.V_SEIKYU_GOUKEI"},
+                           {"GOUKEI_TIXYOUSEI", "0"},
+                       };
+  t.run(inserting("RIYOU_SEIKYUWORK", bill, billedUsers),
       monthsOf(served) + Parameters{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWay::Debit}});
 }
 
@@ -210,7 +208,8 @@ void storeReceivables(Transaction &t, Month month) {
       monthsOf(month) + Parameters{{"BEFORE", (month - 1).first()}, {"AMENDED", Amended::Yes}};
   const Filling balance =
       Filling{{"FIRST_DAY", ":F"}, {"SYUSEI_ZAN", "0"}} + alike("B", R"(HON_CODE HIHOKENNO NAME
-      ZEN_ZAN ZEN_YOU_ZAN ZEN_RIYOU_ZAN ZEN_KOKU_ZAN ZEN_KOU_ZAN URIAGE_GOUKEI YOU_URIAGE RIYOU_URIAGE KOKU_URIAGE KOU_URIAGE
+      ZEN_ZAN ZEN_YOU_ZAN ZEN_RIYOU_ZAN ZEN_KOKU_ZAN ZEN_KOU_ZAN
+      URIAGE_GOUKEI YOU_URIAGE RIYOU_URIAGE KOKU_URIAGE KOU_URIAGE
       NYUKIN NEBIKI SOUSAI NYUKIN_GOUKEI YOU_NYUKIN RIYOU_NYUKIN KOKU_NYUKIN KOU_NYUKIN CRE_URIKAKE
       ZAN YOU_ZAN RIYOU_ZAN KOKUHO_ZAN KOUHI_ZAN)");
   t.run("execute procedure URIKAKENYUKIN(:F, :L, :BEFORE)", p);

@@ -52,8 +52,10 @@ static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
             "from SERVICE_MASTER M where NO_ID = :NO"),
       p);
   t.run(
-      R"(update SEIKYU_DATA set TANI2 = 0, GOUKEI_SEIKYU = 0, RIYOUSA_SEIKYU = 0, KOKUHO_SEIKYU = 0, KOUHI_SEIKYU = 0,
-             KOKUKOUHI_SEIKYU = 0, KOKUHO_ZAN = 0, KOUHI_ZAN = 0, KOKUKOUHI_ZAN = 0, NYUKIN_F = :NOTHING where D_N = :NO)",
+      R"(update SEIKYU_DATA set TANI2 = 0, GOUKEI_SEIKYU = 0, RIYOUSA_SEIKYU = 0, KOKUHO_SEIKYU = 0,
+             KOUHI_SEIKYU = 0, KOKUKOUHI_SEIKYU = 0, KOKUHO_ZAN = 0, KOUHI_ZAN = 0, KOKUKOUHI_ZAN = 0,
+             NYUKIN_F = :NOTHING
+           where D_N = :NO)",
       p);
 }
 

@@ -35,19 +35,27 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
   return {
       .title = title,
       .rows = R"(
-        select M.NO_ID, M.HON_CODE, M.HIHOKENNNO, H.NAME, M.SYAIN, M.NEN, M.TUKI, M.NEN || '年' || M.TUKI || '月' TEIKYOU,
-          M.SAI_GEN_F, G.TANI, G.URIAGE, G.KOKUHO_SEIKYU, G.KOUHI_SEIKYU, G.RIYOU_SEIKYU,
-          trim(case when M.HORIXYU_F = :HELD then '保留' when M.SEIKIXYU_HORIXYU_F = :HOLD_CLAIMED or M.AKA_KURO_F = :WITH_MONTH then '保請求'
-            else decode(M.SAI_GEN_F, :TEMPORARY, '臨時', :RECLAIM, '再請求', :REDUCTION, '減額', :OF_HOLD, '保請求', '') end) KUBUN,
+        select M.NO_ID, M.HON_CODE, M.HIHOKENNNO, H.NAME, M.SYAIN, M.NEN, M.TUKI,
+          M.NEN || '年' || M.TUKI || '月' TEIKYOU, M.SAI_GEN_F, G.TANI, G.URIAGE, G.KOKUHO_SEIKYU,
+          G.KOUHI_SEIKYU, G.RIYOU_SEIKYU,
+          trim(case
+            when M.HORIXYU_F = :HELD then '保留'
+            when M.SEIKIXYU_HORIXYU_F = :HOLD_CLAIMED or M.AKA_KURO_F = :WITH_MONTH then '保請求'
+            else decode(M.SAI_GEN_F,
+              :TEMPORARY, '臨時', :RECLAIM, '再請求', :REDUCTION, '減額', :OF_HOLD, '保請求', '')
+          end) KUBUN,
           iif(M.HIYOU_F = :SELF_PAY, '',
               trim(iif(M.NIN_SINSEI_F = :PENDING, '申請中', '')) ||
-              trim(iif(M.KAIGONINTEI_DAY2 >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1, '', '　認定切')) ||
+              trim(iif(M.KAIGONINTEI_DAY2
+                  >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1, '', '　認定切')) ||
               trim(iif(coalesce(M.HOKENNO, '') = '', '　保険者なし', '')) ||
               trim(iif(coalesce(M.HIHOKENNNO, '') = '', '　被保険者番号なし', '')) ||
               trim(iif(G.TANI > coalesce(M.GENDOTANI, 0), '　計画単位超過', ''))) BY_CARD,
           (select count(*) from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.HIWARI_F = :BY_DAY
             and T.HIWARI_DAY < cast(M.NEN || '-' || M.TUKI || '-1' as date)) BY_DAY
-        from SERVICE_MASTER M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+        from SERVICE_MASTER M
+          left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
+          left join HON_MASTER H on H.HON_CODE = M.HON_CODE
         where M.MUKOU_F = :VALID and ()" +
               where + ") order by M.HON_CODE, M.NO_ID",
       .with = with + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held},
@@ -87,11 +95,14 @@ List runningMonth(const QString &title, Month month, qint64 SYSETU_CODE) {
       .title = title,
       .period = month.text() + "提供分",
       .rows = R"(
-        select J.*, H.HIHOKENNNO, H.NAME, H.SYAIN, H.SISETU_NAME, coalesce(H.RENTARU_KAISI_DAY, J.HAJIME) KAISI,
-          iif(H.RENTARU_END_DAY >= :F, H.RENTARU_END_DAY, null) OWARI, iif(H.RENTARU_KIYUSI_DAY >= :F, H.RENTARU_KIYUSI_DAY, null) KYUSI,
+        select J.*, H.HIHOKENNNO, H.NAME, H.SYAIN, H.SISETU_NAME,
+          coalesce(H.RENTARU_KAISI_DAY, J.HAJIME) KAISI,
+          iif(H.RENTARU_END_DAY >= :F, H.RENTARU_END_DAY, null) OWARI,
+          iif(H.RENTARU_KIYUSI_DAY >= :F, H.RENTARU_KIYUSI_DAY, null) KYUSI,
           iif(H.RENTARU_SAIKAI_DAY >= :F, H.RENTARU_SAIKAI_DAY, null) SAIKAI
-        from (select HON_CODE, min(HAJIME) HAJIME, sum(TANI2) TANI, sum(M_KINGAKU) URIAGE, sum(KOKUHO_SEIKYU) KOKUHO_SEIKYU,
-                sum(KOUHI_SEIKYU) KOUHI_SEIKYU, sum(RIYOUSA_SEIKYU) RIYOU_SEIKYU
+        from (select HON_CODE, min(HAJIME) HAJIME, sum(TANI2) TANI, sum(M_KINGAKU) URIAGE,
+                sum(KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(KOUHI_SEIKYU) KOUHI_SEIKYU,
+                sum(RIYOUSA_SEIKYU) RIYOU_SEIKYU
               from RENTARU_JISSEKI(:F, :L) group by HON_CODE) J
           left join HON_MASTER H on H.HON_CODE = J.HON_CODE
         where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
@@ -133,7 +144,10 @@ static bool offerRun(QWidget *owner, List checked, const QString &caption, Month
 static QString uncompletedNote(Month served) {
   const Rows open = connection->rows(R"(
       select DEN_NO, NAME from DEN_MIKANRYOU
-      where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and REN_SYOU_KAISI_DAY between :F and :L order by DEN_NO)",
+      where KENMEI_F = :RENTAL
+        and MITUMORI_F = :ORDERED
+        and REN_SYOU_KAISI_DAY between :F and :L
+      order by DEN_NO)",
       monthsOf(served) + Parameters{{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}});
   if (open.isEmpty()) return {};
   QStringList named;

@@ -33,14 +33,23 @@ void handRecordLine(const Row &stored) {
 void loadShownRecord(Record &record, qint64 NO_ID) {
   nameCodes(record);
   record.load(R"(
-      select M.*, H.NAME, H.BIRTHDAY, H.TEL, H.YUBIN, H.ADDRESS, H.TATEMONO, H.SYISETU_CODE, H.SISETU_NAME, H.KEA_KODE,
-        H.KEA_NAME, (select left(S.SEIBETU, 1) from SEIBETU_T S where S.SEIBETU_F = H.SEIBETU_F) SEIBETU,
+      select M.*, H.NAME, H.BIRTHDAY, H.TEL, H.YUBIN, H.ADDRESS, H.TATEMONO, H.SYISETU_CODE, H.SISETU_NAME,
+        H.KEA_KODE, H.KEA_NAME,
+        (select left(S.SEIBETU, 1) from SEIBETU_T S where S.SEIBETU_F = H.SEIBETU_F) SEIBETU,
         (select S.SINSEI from SINSEI_T S where S.CODE = M.NIN_SINSEI_F) SINSEI,
-        trim(case when M.AKA_KURO_F = :RED then '赤伝票' when M.MUKOU_F = :VOID then '訂正・削除済み'
-          when M.AKA_KURO_F = :BLACK then '黒伝票' else '有効' end) JOUTAI,
-        M.NEN || '年' || M.TUKI || '月提供分' TEIKYOU, iif(M.M_NEN = 0, '保留', M.M_NEN || '年' || M.M_TUKI || '月請求分') SEIKYU_TUKI,
-        D.KOKU_NYUKIN, D.KOUHI_NYUKIN, D.KOKUKOUNYUKIN_GOUKEI, D.KOKUHO_ZAN, D.KOUHI_ZAN, D.KOKUKOUHI_ZAN, D.SYUKIN_DAY
-      from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join SEIKYU_DATA D on D.D_N = M.NO_ID
+        trim(case
+          when M.AKA_KURO_F = :RED then '赤伝票'
+          when M.MUKOU_F = :VOID then '訂正・削除済み'
+          when M.AKA_KURO_F = :BLACK then '黒伝票'
+          else '有効'
+        end) JOUTAI,
+        M.NEN || '年' || M.TUKI || '月提供分' TEIKYOU,
+        iif(M.M_NEN = 0, '保留', M.M_NEN || '年' || M.M_TUKI || '月請求分') SEIKYU_TUKI,
+        D.KOKU_NYUKIN, D.KOUHI_NYUKIN, D.KOKUKOUNYUKIN_GOUKEI, D.KOKUHO_ZAN, D.KOUHI_ZAN, D.KOKUKOUHI_ZAN,
+        D.SYUKIN_DAY
+      from SERVICE_MASTER M
+        left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+        left join SEIKYU_DATA D on D.D_N = M.NO_ID
       where M.NO_ID = :NO)",
       {{"NO", NO_ID}, {"RED", RecordKind::Red}, {"BLACK", RecordKind::Black},
           {"VOID", Validity::Superseded}});
@@ -227,9 +236,11 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
           .title = title,
           .period = served.text() + "提供分",
           .rows =
-              R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
-                   KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2
-                 from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
+              R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME,
+                   HINMEI, SERVISE_CODE, KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2
+                 from TEIKYOU_YUKOU
+                 where NEN = :NEN and TUKI = :TUKI
+                   and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
           .with = monthsOf(served) + Parameters{{"OFFICE", SYSETU_CODE}},
           .sortedBy = {"SYISETU_CODE", "KEA_KODE", "HON_CODE", "NO_ID"},
           .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12},

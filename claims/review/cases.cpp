@@ -28,7 +28,9 @@ void markPaidCases(Transaction &t) {
   Batch batch;
   for (const Row &c : t.rows(R"(
            select iif(HENREI_F = :APPLIED, NO_ID, MNO_ID) APPLICATION from SINSA_ZOUGEN_NAIYOU L
-           where HENREI_F in (:APPLIED, :TAKEN_BACK) and KAGO_KANRIXYOU_F in (:FOLLOWED, :SETTLED) and AKA_KURO_F = :CORRECTED
+           where HENREI_F in (:APPLIED, :TAKEN_BACK)
+             and KAGO_KANRIXYOU_F in (:FOLLOWED, :SETTLED)
+             and AKA_KURO_F = :CORRECTED
              and (KAKUNIN_F = :SETTLED or )" +
                                  paid + ")",
            p))
@@ -62,8 +64,9 @@ Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
 
 void startApplication(Record &line, qint64 claimRecord) {
   const Rows claim = connection->rows(R"(
-      select D_N, HON_CODE, NAME, HIHOKENNNO, HOKENO HOKENNO, NEN, TUKI, M_NEN, M_TUKI, TANI2 TANI, TANI2 KAKUTEI_TANI,
-        KOKUHO_SEIKYU KOKU_SEIKYU, KOUHI_SEIKYU KOU_SEIKYU, SERVICE_DAY, SEIKATUHOGO_F, SYAIN, SYAIN_CODE
+      select D_N, HON_CODE, NAME, HIHOKENNNO, HOKENO HOKENNO, NEN, TUKI, M_NEN, M_TUKI, TANI2 TANI,
+        TANI2 KAKUTEI_TANI, KOKUHO_SEIKYU KOKU_SEIKYU, KOUHI_SEIKYU KOU_SEIKYU, SERVICE_DAY, SEIKATUHOGO_F,
+        SYAIN, SYAIN_CODE
       from SEIKYU_DATA where D_N = :NO)",
       {{"NO", claimRecord}});
   if (claim.isEmpty()) throw Refused("該当する実績月の請求は,ありません。");

@@ -13,11 +13,14 @@ Offer evaluationOf(Month m) {
   return {R"(
       select E.*, E.KOKUHO_SEIKYU + E.KOUHI_SEIKYU HOKENSYA_FUTANGAKU, E.KAKUTEI_TANI ZOUGEN_TANI,
         E.NEN || '年' || E.TUKI || '月提供分' NENTUKI, I.HOKENSYA_NAME HOKENSYA, M.SYAIN, M.SYAIN_CODE,
-        iif(E.HENREI_F = :REVIVED or coalesce(M.NINTEI_F, '') not similar to '[0-9]+', M.YOBOU_F,
-          decode(sign(cast(M.NINTEI_F as integer) + 1 - :CARE1), 1, :CARE, -1, :PREVENTION, M.YOBOU_F)) YOBOU_F
+        case
+          when E.HENREI_F = :REVIVED or coalesce(M.NINTEI_F, '') not similar to '[0-9]+' then M.YOBOU_F
+          else decode(sign(cast(M.NINTEI_F as integer) + 1 - :CARE1),
+            1, :CARE, -1, :PREVENTION, M.YOBOU_F)
+        end YOBOU_F
       from (
-        select D.D_N, D.HON_CODE, D.NAME, D.HIHOKENNNO HIHOKENNO, trim(D.HOKENO) HOKENNO, D.NEN, D.TUKI, D.SEIKATUHOGO_F,
-          D.NYUKIN_F, coalesce(L.HENREI_F, 0) HENREI_F, cast(null as bigint) MNO_ID,
+        select D.D_N, D.HON_CODE, D.NAME, D.HIHOKENNNO HIHOKENNO, trim(D.HOKENO) HOKENNO, D.NEN, D.TUKI,
+          D.SEIKATUHOGO_F, D.NYUKIN_F, coalesce(L.HENREI_F, 0) HENREI_F, cast(null as bigint) MNO_ID,
           trim(decode(L.HENREI_F, :RETURNED, '返戻', :HELD, '保留', :CHANGED, '増減')) BIKOU,
           iif(L.HENREI_F in (:RETURNED, :HELD), 0, D.TANI2) TANI,
           iif(L.HENREI_F in (:RETURNED, :HELD), 0, D.SERVICE_DAY) SERVICE_DAY,
@@ -26,18 +29,23 @@ Offer evaluationOf(Month m) {
           coalesce(iif(L.NO_ID is null, D.KOKUHO_SEIKYU, L.KAKU_KOKUHO_SEIKYU), 0) KOKUHO_SEIKYU,
           coalesce(iif(L.NO_ID is null, D.KOUHI_SEIKYU, L.KAKU_KOUHI_SEIKYU), 0) KOUHI_SEIKYU,
           D.TANI2 CLAIMED_TANI, D.SERVICE_DAY CLAIMED_DAYS, D.KOKUKOUHI_SEIKYU CLAIMED_YEN
-        from SEIKYU_DATA D left join SINSA_ZOUGEN_NAIYOU L on L.NO_ID = (
-          select first 1 X.NO_ID from SINSA_ZOUGEN_NAIYOU X
-          where X.D_N = D.D_N and X.SINSA_NEN = :M_NEN and X.SINSA_TUKI = :M_TUKI
-            and X.HENREI_F in (:RETURNED, :HELD, :CHANGED) and X.AKA_KURO_F is distinct from :CORRECTED
-          order by X.HENREI_F + 0)
+        from SEIKYU_DATA D
+          left join SINSA_ZOUGEN_NAIYOU L on L.NO_ID = (
+            select first 1 X.NO_ID from SINSA_ZOUGEN_NAIYOU X
+            where X.D_N = D.D_N and X.SINSA_NEN = :M_NEN and X.SINSA_TUKI = :M_TUKI
+              and X.HENREI_F in (:RETURNED, :HELD, :CHANGED)
+              and X.AKA_KURO_F is distinct from :CORRECTED
+            order by X.HENREI_F + 0)
         where D.M_NEN = :M_NEN and D.M_TUKI = :M_TUKI and D.NYUKIN_F <> :NOTHING
         union all
         select L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, trim(L.HOKENNO), L.NEN, L.TUKI, L.SEIKATUHOGO_F,
           L.NYUKIN_F, L.HENREI_F, L.MNO_ID, '保留復帰', L.TANI, L.SERVICE_DAY, null, L.TANI,
           coalesce(L.KOKU_SEIKYU, 0), coalesce(L.KOU_SEIKYU, 0), 0, 0, 0
-        from SINSA_ZOUGEN_NAIYOU L where L.HENREI_F = :REVIVED and L.FU_NEN = :FU_NEN and L.FU_TUKI = :FU_TUKI
-      ) E left join SERVICE_MASTER M on M.NO_ID = E.D_N left join HOKEN_T I on I.HOKENNO = E.HOKENNO)",
+        from SINSA_ZOUGEN_NAIYOU L
+        where L.HENREI_F = :REVIVED and L.FU_NEN = :FU_NEN and L.FU_TUKI = :FU_TUKI
+      ) E
+        left join SERVICE_MASTER M on M.NO_ID = E.D_N
+        left join HOKEN_T I on I.HOKENNO = E.HOKENNO)",
       reviewOf(m) + Parameters{{"CORRECTED", VerdictAnswer::Corrected},
                         {"NOTHING", ClaimPayment::NothingClaimed}, {"CARE1", CareLevel::Care1},
                         {"CARE", ServiceKind::Care}, {"PREVENTION", ServiceKind::Prevention}}};
@@ -48,8 +56,8 @@ static void archiveClaims(Transaction &t, Month m) {
   const Filling expected =
       alike(
           "V", R"(D_N HON_CODE NAME HIHOKENNO HOKENNO HOKENSYA NEN TUKI NENTUKI HENREI_F BIKOU TANI SINSA_TANI
-          ZOUGEN_TANI KAKUTEI_TANI SERVICE_DAY KOKUHO_SEIKYU KOUHI_SEIKYU HOKENSYA_FUTANGAKU SEIKATUHOGO_F MNO_ID SYAIN
-          SYAIN_CODE YOBOU_F)") +
+          ZOUGEN_TANI KAKUTEI_TANI SERVICE_DAY KOKUHO_SEIKYU KOUHI_SEIKYU HOKENSYA_FUTANGAKU SEIKATUHOGO_F
+          MNO_ID SYAIN SYAIN_CODE YOBOU_F)") +
       Filling{{"SIN_KAGO_F", ":CLAIM"}, {"M_NEN", ":M_NEN"}, {"M_TUKI", ":M_TUKI"}, {"FIRST_DAY", ":M_FIRST"},
           {"NYUKIN_YOTEI_DAY", ":FU_LAST"}};
   t.run(inserting("SEIKYU_NYUKIN_HOKAN", expected,
@@ -94,9 +102,11 @@ static void markConfirmed(Transaction &t, Month m) {
                         {"OPEN", ClaimPayment::Open}, {"DONE", CycleStep::Done}};
   t.run(R"(
       update SINSA_ZOUGEN_NAIYOU L set KAKUNIN_F = :CONFIRMED
-      where KAKUNIN_F = :REGISTERED and HENREI_F <> :REVIVED and (SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI or exists (
-        select 1 from SEIKYU_DATA D
-        where D.D_N = L.D_N and D.M_NEN + 0 = :M_NEN and D.M_TUKI = :M_TUKI and D.NYUKIN_F = :OPEN)))",
+      where KAKUNIN_F = :REGISTERED
+        and HENREI_F <> :REVIVED
+        and (SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI or exists (
+          select 1 from SEIKYU_DATA D
+          where D.D_N = L.D_N and D.M_NEN + 0 = :M_NEN and D.M_TUKI = :M_TUKI and D.NYUKIN_F = :OPEN)))",
       p);
   t.run("update SINSA_ZOUGEN_MASTER set S_KAKUNIN_F = :DONE where M_NEN = :M_NEN and M_TUKI = :M_TUKI", p);
 }

@@ -15,8 +15,10 @@ static Row leadingLine(qint64 NO_ID) {
   return connection->row(R"(
       select first 1 L.*, M.M_NEN CLAIM_NEN, M.M_TUKI CLAIM_TUKI
       from SINSA_ZOUGEN_NAIYOU O
-        left join SINSA_ZOUGEN_NAIYOU L on L.HON_CODE = O.HON_CODE and (L.NO_ID = O.NO_ID or
-          O.HENREI_F in (:APPLIED, :TAKEN_BACK) and L.AKA_KURO_F = :CORRECTED and (L.NO_ID = O.MNO_ID or L.MNO_ID = O.NO_ID))
+        left join SINSA_ZOUGEN_NAIYOU L on L.HON_CODE = O.HON_CODE
+          and (L.NO_ID = O.NO_ID
+            or O.HENREI_F in (:APPLIED, :TAKEN_BACK) and L.AKA_KURO_F = :CORRECTED
+              and (L.NO_ID = O.MNO_ID or L.MNO_ID = O.NO_ID))
         left join SERVICE_MASTER M on M.NO_ID = L.D_N
       where O.NO_ID = :NO order by L.AKA_KURO_F desc)",
       {{"NO", NO_ID}, {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
@@ -125,10 +127,15 @@ static Rows openCases() {
   markPaidCases(t);
   t.commit();
   return connection->rows(R"(
-      select L.*, iif(L.HENREI_F = :CHANGED, L.ZOUGEN_TANI, L.TANI) F_TANI, L.NEN || '年' || L.TUKI || '月提供分' NENTUKI,
-        iif(L.M_NEN = 0, '保留中', coalesce(L.M_NEN, L.SINSA_NEN) || '年' || coalesce(L.M_TUKI, L.SINSA_TUKI) || '月審査分') SINNENTUKI,
+      select L.*, iif(L.HENREI_F = :CHANGED, L.ZOUGEN_TANI, L.TANI) F_TANI,
+        L.NEN || '年' || L.TUKI || '月提供分' NENTUKI,
+        iif(L.M_NEN = 0, '保留中',
+          coalesce(L.M_NEN, L.SINSA_NEN) || '年' || coalesce(L.M_TUKI, L.SINSA_TUKI)
+            || '月審査分') SINNENTUKI,
         trim(K.NAIYOU) HEN2, trim(G.GENIN) GEN2
-      from SINSA_MIKETU L left join HENREI_T K on K.CODE = L.HENREI_F left join HEN_GENIN_T G on G.CODE = L.FUBI_GEN_CODE
+      from SINSA_MIKETU L
+        left join HENREI_T K on K.CODE = L.HENREI_F
+        left join HEN_GENIN_T G on G.CODE = L.FUBI_GEN_CODE
       order by L.NEN, L.TUKI, L.HON_CODE, L.NO_ID)",
       {{"CHANGED", Verdict::UnitsChanged}});
 }

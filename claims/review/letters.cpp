@@ -12,10 +12,13 @@
 // What papers and screens say beside the line's own columns.
 static void loadParties(Record &parties, const Row &line) {
   parties.load(R"(
-      select H.SISETU_NAME, H.KEA_NAME, O.TEL, O.FAX, M.YOBOU_F, M.NEN || '年' || M.TUKI || '月提供分' NENTUKI,
+      select H.SISETU_NAME, H.KEA_NAME, O.TEL, O.FAX, M.YOBOU_F,
+        M.NEN || '年' || M.TUKI || '月提供分' NENTUKI,
         (select I.HOKENSYA_NAME from HOKEN_T I where I.HOKENNO = M.HOKENNO) HOKENSYA,
         (select K.NAIYOU from HENREI_T K where K.CODE = :KIND) HEN2
-      from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
+      from SERVICE_MASTER M
+        left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+        left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
       where M.NO_ID = :NO)",
       {{"NO", line["D_N"]}, {"KIND", line["HENREI_F"]}});
   if (!parties.size()) throw Refused("売上実績が、ありません");

@@ -187,10 +187,13 @@ Offer offeredFor(ReviewStep step, Month m) {
                                             {"OPEN", ClaimPayment::Open}, {"MADE", Application::Made}};
   if (step < Revivals)
     return {R"(
-        select M.NO_ID D_N, M.HON_CODE, H.NAME, H.FURIGANA, H.SISETU_NAME, H.KEA_NAME, trim(M.HIHOKENNNO) HIHOKENNNO,
-          M.HOKENNO, I.HOKENSYA_NAME HOKENSYA, M.NEN, M.TUKI, M.NEN || '年' || M.TUKI || '月提供分' NENTUKI, M.TANI,
-          M.KOKUHO_SEIKYU KOKU_SEIKYU, M.KOUHI_SEIKYU KOU_SEIKYU, M.SEIKATUHOGO_F, M.SYAIN, M.SYAIN_CODE, M.SERVICE_DAY
-        from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE left join HOKEN_T I on I.HOKENNO = M.HOKENNO
+        select M.NO_ID D_N, M.HON_CODE, H.NAME, H.FURIGANA, H.SISETU_NAME, H.KEA_NAME,
+          trim(M.HIHOKENNNO) HIHOKENNNO, M.HOKENNO, I.HOKENSYA_NAME HOKENSYA, M.NEN, M.TUKI,
+          M.NEN || '年' || M.TUKI || '月提供分' NENTUKI, M.TANI, M.KOKUHO_SEIKYU KOKU_SEIKYU,
+          M.KOUHI_SEIKYU KOU_SEIKYU, M.SEIKATUHOGO_F, M.SYAIN, M.SYAIN_CODE, M.SERVICE_DAY
+        from SERVICE_MASTER M
+          left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+          left join HOKEN_T I on I.HOKENNO = M.HOKENNO
         where M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.MUKOU_F = :VALID and M.AKA_KURO_F <> :RED
           and coalesce(M.KOKUHO_SEIKYU, 0) + coalesce(M.KOUHI_SEIKYU, 0) <> 0
         order by M.HON_CODE, M.NO_ID)",
@@ -204,11 +207,11 @@ Offer offeredFor(ReviewStep step, Month m) {
                                                   "A.KEXTUTEI_TANI = L.TANI and not " + thisMonth
                                             : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
   return {R"(
-      select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA, L.NEN, L.TUKI,
-        L.NEN || '年' || L.TUKI || iif(L.HENREI_F = :CHANGED, '月実績分', '月提供分') NENTUKI,
+      select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA,
+        L.NEN, L.TUKI, L.NEN || '年' || L.TUKI || iif(L.HENREI_F = :CHANGED, '月実績分', '月提供分') NENTUKI,
         coalesce(L.SINSA_NEN, L.M_NEN) || '年' || coalesce(L.SINSA_TUKI, L.M_TUKI) || '月審査分' SINNENTUKI,
-        L.TANI, L.KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN, L.SYAIN_CODE, L.SERVICE_DAY,
-        L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU
+        L.TANI, L.KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN, L.SYAIN_CODE,
+        L.SERVICE_DAY, L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU
       from SINSA_ZOUGEN_NAIYOU L left join HOKEN_T I on I.HOKENNO = L.HOKENNO where L.HENREI_F = )" +
               which + " order by L.NO_ID",
       with};

@@ -83,9 +83,8 @@ SCREEN(TSINSA_KAKUNIN_FRM) {
 SCREEN(TSINSA_KAKUNIN_HOKENSYA) {
   const auto &d = dmdata;
   List claims = archive("国保審査結果確定確認（保健者内訳）", archivedReview(),
-      "SIN_KAGO_F = :CLAIM and coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI and "
-      "coalesce(YOBOU_F, "
-      "0) = :KIND",
+      "SIN_KAGO_F = :CLAIM and coalesce(HOKENNO, '') = :INSURER"
+      " and NEN = :NEN and TUKI = :TUKI and coalesce(YOBOU_F, 0) = :KIND",
       {{"CLAIM", Expected::Claim}, {"INSURER", d.dmHOKENNO}, {"NEN", d.dmNEN}, {"TUKI", d.dmTUKI},
           {"KIND", d.dmYOBOU_F}});
   claims.period = "国保審査結果確認" + archivedReview().text() + "審査分　" + services().text(d.dmYOBOU_F);
@@ -113,8 +112,10 @@ SCREEN(TKOKUHO_SEIKYUKAKUNINHOKEN_FRM) {
                         {"WITHDRAWAL", Expected::Withdrawal}};
   Record sums;
   sums.load(R"(
-      select count(iif(SIN_KAGO_F = :REREVIEW, 1, null)) REREVIEWS, sum(iif(SIN_KAGO_F = :REREVIEW, YEN, 0)) REREVIEW_YEN,
-        count(iif(SIN_KAGO_F = :WITHDRAWAL, 1, null)) WITHDRAWALS, sum(iif(SIN_KAGO_F = :WITHDRAWAL, YEN, 0)) WITHDRAWAL_YEN,
+      select count(iif(SIN_KAGO_F = :REREVIEW, 1, null)) REREVIEWS,
+        sum(iif(SIN_KAGO_F = :REREVIEW, YEN, 0)) REREVIEW_YEN,
+        count(iif(SIN_KAGO_F = :WITHDRAWAL, 1, null)) WITHDRAWALS,
+        sum(iif(SIN_KAGO_F = :WITHDRAWAL, YEN, 0)) WITHDRAWAL_YEN,
         iif(sum(iif(SIN_KAGO_F = :CLAIM, YEN, 0)) > 0, sum(YEN), null) TOTAL
       from (select SIN_KAGO_F, HOKENSYA_FUTANGAKU YEN from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST)
       where SIN_KAGO_F <> :CLAIM or YEN > 0)",
@@ -142,9 +143,13 @@ SCREEN(TKOKUHO_SEIKYUKAKUNINHOKEN_FRM) {
   return list(owner, {
                          .title = "審査決定一覧保険者別" + m.text() + "審査分",
                          .rows = R"(
-          select HOKENNO, max(HOKENSYA) HOKENSYA, NEN, TUKI, YOBOU_F, NEN || '年' || TUKI || '月実績分' NENTUKI, count(*) KEN,
-            sum(SERVICE_DAY) DAYS, sum(TANI) TANI, sum(SINSA_TANI) SINSA_TANI, sum(TANI) * 10 KINGAKU, sum(HOKENSYA_FUTANGAKU) YEN
-          from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST and SIN_KAGO_F = :CLAIM and HOKENSYA_FUTANGAKU > 0
+          select HOKENNO, max(HOKENSYA) HOKENSYA, NEN, TUKI, YOBOU_F,
+            NEN || '年' || TUKI || '月実績分' NENTUKI, count(*) KEN, sum(SERVICE_DAY) DAYS, sum(TANI) TANI,
+            sum(SINSA_TANI) SINSA_TANI, sum(TANI) * 10 KINGAKU, sum(HOKENSYA_FUTANGAKU) YEN
+          from SEIKYU_NYUKIN_HOKAN
+          where FIRST_DAY = :M_FIRST
+            and SIN_KAGO_F = :CLAIM
+            and HOKENSYA_FUTANGAKU > 0
           group by HOKENNO, NEN, TUKI, YOBOU_F)",
                          .with = with,
                          .columns = {{"保険者番号", "HOKENNO", 11}, {"保険者", "HOKENSYA", 16},
@@ -173,17 +178,20 @@ static Rows insurerTotals(Month m) {
   Transaction t;
   t.run("execute procedure HOKENSYA(:M_NEN, :M_TUKI, :FU_NEN, :FU_TUKI)", claims.with);
   const Rows totals = t.rows(R"(
-      select G.HOKENNO, I.HOKENSYA_NAME, G.NEN, G.TUKI, G.NEN || '年' || G.TUKI || '月提供分' NENTUKI, S.ZKEN, S.ZTANI, S.HKEN, S.HTANI,
-        S.ZOUGEN, S.FKEN, S.FTANI, S.ZKEN + S.FKEN - S.HKEN KEN, S.DAYS, S.TANI, S.TANI * 10 KINGAKU, S.KOKUHO, S.KOUHI,
-        S.KOKUHO + S.KOUHI YEN
+      select G.HOKENNO, I.HOKENSYA_NAME, G.NEN, G.TUKI, G.NEN || '年' || G.TUKI || '月提供分' NENTUKI, S.ZKEN,
+        S.ZTANI, S.HKEN, S.HTANI, S.ZOUGEN, S.FKEN, S.FTANI, S.ZKEN + S.FKEN - S.HKEN KEN, S.DAYS, S.TANI,
+        S.TANI * 10 KINGAKU, S.KOKUHO, S.KOUHI, S.KOKUHO + S.KOUHI YEN
       from (
         select HOKENNO, NEN, TUKI, count(nullif(HENREI_F, :REVIVED)) ZKEN, sum(CLAIMED_TANI) ZTANI,
-          count(iif(HENREI_F in (:RETURNED, :HELD), 1, null)) HKEN, sum(iif(HENREI_F in (:RETURNED, :HELD), CLAIMED_TANI, 0)) HTANI,
+          count(iif(HENREI_F in (:RETURNED, :HELD), 1, null)) HKEN,
+          sum(iif(HENREI_F in (:RETURNED, :HELD), CLAIMED_TANI, 0)) HTANI,
           sum(iif(HENREI_F = :CHANGED, SINSA_TANI - TANI, 0)) ZOUGEN,
           count(iif(HENREI_F = :REVIVED, 1, null)) FKEN, sum(iif(HENREI_F = :REVIVED, TANI, 0)) FTANI,
           sum(SERVICE_DAY) DAYS, sum(SINSA_TANI) TANI, sum(KOKUHO_SEIKYU) KOKUHO, sum(KOUHI_SEIKYU) KOUHI
         from ()" + claims.rows + R"() group by HOKENNO, NEN, TUKI
-      ) S full join TMP_HOKEN_KAKUNIN G on G.HOKENNO is not distinct from S.HOKENNO and G.NEN = S.NEN and G.TUKI = S.TUKI
+      ) S
+        full join TMP_HOKEN_KAKUNIN G
+          on G.HOKENNO is not distinct from S.HOKENNO and G.NEN = S.NEN and G.TUKI = S.TUKI
         left join HOKEN_T I on I.HOKENNO = G.HOKENNO
       order by G.HOKENNO, G.NEN, G.TUKI)",
       claims.with);

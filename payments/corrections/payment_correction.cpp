@@ -104,8 +104,10 @@ void PaymentCorrection::writeRedAndBlack(Transaction &t) {
 void PaymentCorrection::writeInPlace(Transaction &t) {
   if (!cancelled) return edited.apply(t);
   t.run(R"(delete from "NYUKIN-MASTER" where NYUDEN_NO = :NO)", {{"NO", base["NYUDEN_NO"]}});
-  t.run(R"(update "NYUKIN-MASTER" B set AKA_HENKOUZUMI_F = :FREE where NYUDEN_NO = :BASE and not exists (
-             select 1 from "NYUKIN-MASTER" C where C.HON_CODE = B.HON_CODE and C.AKA_KURO_MTNYUDEN_NO = B.NYUDEN_NO))",
+  t.run(R"(update "NYUKIN-MASTER" B set AKA_HENKOUZUMI_F = :FREE
+           where NYUDEN_NO = :BASE and not exists (
+             select 1 from "NYUKIN-MASTER" C
+             where C.HON_CODE = B.HON_CODE and C.AKA_KURO_MTNYUDEN_NO = B.NYUDEN_NO))",
       {{"FREE", PaymentMark::Free}, {"BASE", base["AKA_KURO_MTNYUDEN_NO"]}});
 }
 

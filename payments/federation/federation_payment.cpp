@@ -106,8 +106,11 @@ static const QString expected =
 
 // What the result files have paid already this month is not paid again.
 static const QString unpaid = expected + R"( and not exists (
-    select 1 from "NYUKIN-MASTER" N where N.HON_CODE = A.HON_CODE and N.NYUKIN_DAY2 >= :PAID_IN and N.NEN + 0 = A.NEN
-      and N.TUKI = A.TUKI and N.KN_NEN is null and N.J_F = decode(A.SIN_KAGO_F, :CLAIM, :AUTOMATIC, :REREVIEW, :REVIEWED)))";
+    select 1 from "NYUKIN-MASTER" N
+    where N.HON_CODE = A.HON_CODE and N.NEN + 0 = A.NEN and N.TUKI = A.TUKI
+      and N.NYUKIN_DAY2 >= :PAID_IN
+      and N.KN_NEN is null
+      and N.J_F = decode(A.SIN_KAGO_F, :CLAIM, :AUTOMATIC, :REREVIEW, :REVIEWED)))";
 static const Parameters paidFromFiles{{"CLAIM", Expected::Claim}, {"AUTOMATIC", Automatic::Claim},
     {"REREVIEW", Expected::Rereview}, {"REVIEWED", Automatic::Reviewed}};
 
@@ -147,7 +150,8 @@ static void lowerClaims(Transaction &t, const Parameters &p) {
       " and (A.HENREI_F is distinct from :TAKEN_BACK or exists (select 1 from SEIKYU_DATA C where C.D_N = "
       "A.D_N))";
   t.run(R"(merge into SEIKYU_DATA D using (
-             select HON_CODE, NEN, TUKI, sum(coalesce(KOKUHO_SEIKYU, 0)) INSURANCE, sum(coalesce(KOUHI_SEIKYU, 0)) FUNDS
+             select HON_CODE, NEN, TUKI, sum(coalesce(KOKUHO_SEIKYU, 0)) INSURANCE,
+               sum(coalesce(KOUHI_SEIKYU, 0)) FUNDS
              from SEIKYU_NYUKIN_HOKAN A where )" +
             unpaid + notReclaimed + " group by 1, 2, 3) A on " + itsClaim + " when matched then update" +
             paidMore("A.INSURANCE", "A.FUNDS"),

@@ -29,7 +29,9 @@ void hand(Month paid) {
 List expectedPayments(Month paid) {
   return {.title = "支払決定通知" + paid.text() + "入金分",
       .rows = R"(select BIKOU, HOKENSYA, NEN, TUKI, HON_CODE, HIHOKENNO, NAME, D_N, HOKENSYA_FUTANGAKU
-                 from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :CLAIMED and NYU_FIRST_DAY = :PAID order by HOKENNO, HON_CODE)",
+                 from SEIKYU_NYUKIN_HOKAN
+                 where FIRST_DAY = :CLAIMED and NYU_FIRST_DAY = :PAID
+                 order by HOKENNO, HON_CODE)",
       .with = {{"CLAIMED", (paid - 1).first()}, {"PAID", paid.first()}},
       .prepare = withServedMonth("提供分"),
       .columns = {{"備考", "BIKOU", 14}, {"保険者", "HOKENSYA", 16}, servedMonthColumn("実績月"),
@@ -49,7 +51,10 @@ List breakdown(Month paid) {
       .rows = R"(select trim(HOKENNO) HOKENNO, max(HOKENSYA) HOKENSYA, YOBOU_F, NEN, TUKI, count(*) KEN,
                    sum(SERVICE_DAY) DAYS, sum(SINSA_TANI) UNITS, sum(SINSA_TANI) * 10 AMOUNT,
                    sum(HOKENSYA_FUTANGAKU) BORNE
-                 from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :CLAIMED and HOKENSYA_FUTANGAKU > 0 and SIN_KAGO_F = :CLAIM
+                 from SEIKYU_NYUKIN_HOKAN
+                 where FIRST_DAY = :CLAIMED
+                   and HOKENSYA_FUTANGAKU > 0
+                   and SIN_KAGO_F = :CLAIM
                  group by 1, 3, 4, 5 order by 1, 3, 4, 5)",
       .with = {{"CLAIMED", (paid - 1).first()}, {"CLAIM", Expected::Claim}},
       .prepare = withServedMonth("実績"),

@@ -119,8 +119,9 @@ void ResultFiles::store(Transaction &t) {
   Batch batch;
   for (const Decided &d : decided)
     batch.add(R"(merge into SEIKYU_DATA D using (
-            select C.NO_ID from HON_MASTER H left join SEIKYU_DATA C on C.HON_CODE = H.HON_CODE and C.NEN + 0 = :NEN
-              and C.TUKI = :TUKI and C.M_NEN + 0 = :M_NEN and C.M_TUKI = :M_TUKI
+            select C.NO_ID from HON_MASTER H
+              left join SEIKYU_DATA C on C.HON_CODE = H.HON_CODE and C.NEN + 0 = :NEN and C.TUKI = :TUKI
+                and C.M_NEN + 0 = :M_NEN and C.M_TUKI = :M_TUKI
             where H.HIHOKENNNO = :INSURED
           ) F on D.NO_ID = F.NO_ID when matched then update set H_TANI = :UNITS, H_NAIYOU = :REASON)",
         month + Parameters{{"UNITS", d.units}, {"REASON", d.reason}, {"NEN", d.year}, {"TUKI", d.month},

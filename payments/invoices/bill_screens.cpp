@@ -60,8 +60,8 @@ SCREEN(TRIYOUSXYA_SEIKYU_INSAIfrm) {
   List l =
       bills((past ? "過去請求書発行検索(" : "利用者請求書発行一覧(") + claimed.text() + "請求)", claimed, A4);
   l.rows =
-      R"(select SYAIN, HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI, SIHARAI_F, SYUKIN_DAY1, ZEN_ZAN, SEIKYU_GOUKEI,
-                NYUKIN_GOUKEI, ZAN_GAKU, iif(TEISEI_F = :CORRECTED, '訂正', null) TEISEI
+      R"(select SYAIN, HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI, SIHARAI_F, SYUKIN_DAY1, ZEN_ZAN,
+                SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, iif(TEISEI_F = :CORRECTED, '訂正', null) TEISEI
               from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI order by HON_CODE + 0)";
   l.with << Parameter{"CORRECTED", Amended::Yes};
   l.columns << Field{"訂正", "TEISEI", 5};
@@ -80,13 +80,12 @@ SCREEN(TRIYOUSXYA_SEIKYU_INSAIfrm) {
 SCREEN(TRIYOUSXYA_SEIKYU_INFRM) {
   const Month claimed = monthInFocus();
   List l = bills("利用者請求書発行一覧(" + claimed.text() + "請求分)", claimed, A4Across);
-  l.rows = R"(
-      select H.SYAIN, H.HON_CODE, H.HIHOKENNNO, H.NAME, H.SNAME, trim(iif(H.SIHARA_F = :DEBIT, '振込・引落', '集金')) SIHARAI,
-        case when H.SYUKIN = '月末' then cast(:M_LAST as date) when trim(H.SYUKIN) similar to '0?[1-9]|[1-3][0-9]'
-          then minvalue(cast(:L as date) + cast(H.SYUKIN as integer), cast(:M_LAST as date)) end SYUKIN_DAY1,
-        B.V_SEIKYU_ZAN ZEN_ZAN, B.V_RIYOUSA_SEIKYU SEIKYU_GOUKEI, B.V_M_NYUKINGOUKEI NYUKIN_GOUKEI, B.V_SEIKYU_GOUKEI ZAN_GAKU
-      from HON_MASTER H left join RIYOUSEIKYU_INSAKU(H.HON_CODE, :F, :L, null) B on true
-      where B.V_RIYOUSA_SEIKYU <> 0 or B.V_M_NYUKINGOUKEI <> 0 or B.V_SEIKYU_GOUKEI <> 0 order by H.HON_CODE)";
+  l.rows = QString(R"(
+      select H.SYAIN, H.HON_CODE, H.HIHOKENNNO, H.NAME, H.SNAME,
+        trim(iif(H.SIHARA_F = :DEBIT, '振込・引落', '集金')) SIHARAI,
+        B.V_SEIKYU_ZAN ZEN_ZAN, B.V_RIYOUSA_SEIKYU SEIKYU_GOUKEI, B.V_M_NYUKINGOUKEI NYUKIN_GOUKEI,
+        B.V_SEIKYU_GOUKEI ZAN_GAKU,)") +
+           collectionDay + " SYUKIN_DAY1" + billedUsers + " order by H.HON_CODE";
   return listBills(owner, l);
 }
 
@@ -99,10 +98,12 @@ SCREEN(TRIYOUSYA_SEIKYU) {
       owner, {.title = "利  用 者 請 求 書 発 行 一 覧",
                  .period = claimed.text() + "請求",
                  .rows = R"(
-              select R.HON_CODE, B.SNAME, B.SYUBIN, B.SADRESS, B.SIHARAI, B.SYAIN, RIYOUSA_ZENSEIKIXYUGAKU, ZEN_NYUKINGAKU,
-                RIYOUSYA_ZENZANGAKU, AKAKURO_SEIKIXYUZAN, GENGAKU_KINGAKU, GOUKEI_TYOUSEI, RIYOUSA_SEIKYU, RIYOUSYA_GOUKEISEIKYU
+              select R.HON_CODE, B.SNAME, B.SYUBIN, B.SADRESS, B.SIHARAI, B.SYAIN, RIYOUSA_ZENSEIKIXYUGAKU,
+                ZEN_NYUKINGAKU, RIYOUSYA_ZENZANGAKU, AKAKURO_SEIKIXYUZAN, GENGAKU_KINGAKU, GOUKEI_TYOUSEI,
+                RIYOUSA_SEIKYU, RIYOUSYA_GOUKEISEIKYU
               from RENTARU_SEIKYU R
-                left join RIYOU_SEIKYUWORK B on B.HON_CODE = R.HON_CODE and B.M_NEN = R.M_NEN and B.M_TUKI = R.M_TUKI
+                left join RIYOU_SEIKYUWORK B
+                  on B.HON_CODE = R.HON_CODE and B.M_NEN = R.M_NEN and B.M_TUKI = R.M_TUKI
               where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI and RIYOUSA_SEIKYU > 0 order by 1)",
                  .with = monthsOf(claimed - 1),
                  .columns = {{"コード", "HON_CODE", 8}, {"請求先", "SNAME", 12}, {"〒", "SYUBIN", 8},

@@ -52,9 +52,10 @@ SCREEN(Tyubinitifrm) {
       {.title = "銀行・郵便引落依頼リスト",
           .period = claimed.text() + "請求分",
           .rows = R"(
-              select B.HON_CODE, B.NAME, B.SEIKYU_GOUKEI, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN,
-                H.SISETU_NAME, H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO,
-                H.KOZA_NAME, (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME
+              select B.HON_CODE, B.NAME, B.SEIKYU_GOUKEI, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME,
+                H.SYAIN, H.SISETU_NAME, H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI,
+                H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
+                (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME
               from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
               where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT order by B.HON_CODE + 0)",
           .with = {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit}},

@@ -14,18 +14,23 @@ namespace {
 // What the build summed up for the bills, line by line.
 QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &given) {
   const Rows all = connection->rows(QString(R"(
-      select HON_CODE, FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME, trim(decode(AKA_KURO_F, :BLACK, '(黒伝)', :RED, '(赤伝)')) AKA,
-        HINMEI, KATASIKI, NEN || '年' || TUKI || '月分' NENTUKI,
+      select HON_CODE, FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME,
+        trim(decode(AKA_KURO_F, :BLACK, '(黒伝)', :RED, '(赤伝)')) AKA, HINMEI, KATASIKI,
+        NEN || '年' || TUKI || '月分' NENTUKI,
         trim(decode(RENTARU_KIKAN_F, :FULL, '(１月分)', :HALF, '(半月分)')) KIKAN,
         cast(M_SURIXYOU as numeric(18, 4)) M_SURIXYOU, RIYOUSA_SEIKYU, cast(null as bigint) NYUKIN_GAKU
       from SERVICE_TEIKYOU where RIYOU_SEIKYU_DAY between :F and :L and RIYOUSA_SEIKYU <> 0 and %1
       union all
-      select HON_CODE, FIRSTDAY, 2, NO_ID, '当社サービス', null, null, null, NEN || '年' || TUKI || '月分', null, 1,
-        SON_SEIKYU, null
-      from RENTARU_URIAGE where FIRSTDAY between :F and :L and KENMEI_F = :WRITE_OFF and SON_SEIKYU <> 0 and %1
+      select HON_CODE, FIRSTDAY, 2, NO_ID, '当社サービス', null, null, null, NEN || '年' || TUKI || '月分',
+        null, 1, SON_SEIKYU, null
+      from RENTARU_URIAGE
+      where FIRSTDAY between :F and :L
+        and KENMEI_F = :WRITE_OFF
+        and SON_SEIKYU <> 0
+        and %1
       union all
-      select HON_CODE, NYUKIN_DAY2, 3, 0, '入金', replace(NYUKIN_DAY2, '-', '/'), null, null, null, null, null, null,
-        M_NYUKINGOUKEI
+      select HON_CODE, NYUKIN_DAY2, 3, 0, '入金', replace(NYUKIN_DAY2, '-', '/'), null, null, null, null,
+        null, null, M_NYUKINGOUKEI
       from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and %1)")
                                         .arg(whose),
       given + Parameters{{"BLACK", Colour::Black}, {"RED", Colour::Red}, {"FULL", Period::Full},
@@ -183,8 +188,8 @@ private:
 
 Rows billsOf(const QString &whose, const Parameters &given) {
   return connection->rows(R"(
-      select HON_CODE, NAME, HIHOKENNNO, SNAME, SYUBIN, SADRESS, STATEMONO, ADRESS, SYAIN, SYAIN_CODE, SYUKIN_DAY1, ZEN_ZAN,
-        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI
+      select HON_CODE, NAME, HIHOKENNNO, SNAME, SYUBIN, SADRESS, STATEMONO, ADRESS, SYAIN, SYAIN_CODE,
+        SYUKIN_DAY1, ZEN_ZAN, SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI
       from RIYOU_SEIKYUWORK where FIRST_DAY = :F and )" +
                               whose + " order by HON_CODE + 0",
       given);

@@ -111,9 +111,11 @@ List federationPayments(Days days) {
       .title = "国　保　・公　費　入　金",
       .period = "期間　" + days.text(),
       .rows = R"(
-          select NYUDEN_NO, NYUDEN_NO2, HON_CODE, NAME, HIHOKENNNO, NEN, TUKI, NYUKIN_DAY2, NYURIXYOKU_DAY, NYUKIN_SYAIN,
-            KOKUHO_NYUKIN, KOUHI_NYUKIN, M_NYUKINGOUKEI from "NYUKIN-MASTER"
-          where SHON_CODE + 0 = :FEDERATION and NYUKIN_DAY2 between :FIRST and :LAST and AKAKURO_F is distinct from :REDUCTION
+          select NYUDEN_NO, NYUDEN_NO2, HON_CODE, NAME, HIHOKENNNO, NEN, TUKI, NYUKIN_DAY2, NYURIXYOKU_DAY,
+            NYUKIN_SYAIN, KOKUHO_NYUKIN, KOUHI_NYUKIN, M_NYUKINGOUKEI from "NYUKIN-MASTER"
+          where SHON_CODE + 0 = :FEDERATION
+            and NYUKIN_DAY2 between :FIRST and :LAST
+            and AKAKURO_F is distinct from :REDUCTION
           order by NYUKIN_DAY2, NYUDEN_NO)",
       .with =
           days.with() + Parameters{{"FEDERATION", Debtor::Federation}, {"REDUCTION", PaymentKind::Reduction}},
@@ -235,8 +237,9 @@ SCREEN(TKOKUHO_UTIWAKEFRM) {
       {.title = "国　保　・公　費　請　求",
           .period = "期間　" + days.text(),
           .rows = R"(
-              select DEN_NO, KENMEI_F, HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, NEN, TUKI, FIRSTDAY, SISETU_NAME,
-                KOKUHO_SEIKYU, KOUHI_SEIKYU, coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0) GOUKEI_SEIKIYU
+              select DEN_NO, KENMEI_F, HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, NEN, TUKI, FIRSTDAY,
+                SISETU_NAME, KOKUHO_SEIKYU, KOUHI_SEIKYU,
+                coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0) GOUKEI_SEIKIYU
               from RENTARU_URIAGE U left join HOKEN_T I on I.HOKENNO = U.HOKENNO
               where FIRSTDAY between :FIRST and :LAST and KENMEI_F = :RENTAL order by FIRSTDAY, DEN_NO)",
           .with = days.with() + Parameters{{"RENTAL", Business::Rental}},

@@ -55,7 +55,9 @@ Rows computeReceivables(Transaction &t, Month month) {
           coalesce(iif(S.SYAIN > '', S.SYUSEI_ZAN, Z.URIZAN), 0) ZEN_ZAN, coalesce(U.SEIKYU, 0) URIAGE_GOUKEI,
           coalesce(N.NYUKIN, 0) NYUKIN, coalesce(N.NEBIKI, 0) NEBIKI, coalesce(N.SOUSAI, 0) SOUSAI,
           coalesce(N.NYUKIN_GOUKEI, 0) NYUKIN_GOUKEI, coalesce(N.CRE_URIKAKE, 0) CRE_URIKAKE
-        from HON_MASTER H left join TMP_ZAN Z on Z.HON_CODE = H.HON_CODE left join TMP_URIAGE U on U.HON_CODE = H.HON_CODE
+        from HON_MASTER H
+          left join TMP_ZAN Z on Z.HON_CODE = H.HON_CODE
+          left join TMP_URIAGE U on U.HON_CODE = H.HON_CODE
           left join TMP_NYUKIN N on N.HON_CODE = H.HON_CODE
           left join URIKAKE_SYUSEI S on S.NO_ID = ()" +
                            correctionOfMonth.arg("H.HON_CODE") + R"()) B
@@ -86,7 +88,8 @@ static QList<BalancePart> fourParts() { return balanceParts().first(4); }
 
 Row balanceToCorrect(qint64 user, Month month) {
   const Rows found = connection->rows(R"(
-      select B.*, (select count(*) from URIKAKE_SYUSEI C where C.NO_ID = B.NO_ID) CORRECTIONS from URIKAKE_MASTER B
+      select B.*, (select count(*) from URIKAKE_SYUSEI C where C.NO_ID = B.NO_ID) CORRECTIONS
+      from URIKAKE_MASTER B
       where HON_CODE = :USER and FIRST_DAY = :FIRST)",
       {{"USER", user}, {"FIRST", month.first()}});
   if (found.isEmpty()) throw Refused("期間中売上、入金は、ありません");

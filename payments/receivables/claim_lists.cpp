@@ -18,8 +18,9 @@ const char *const claimRows = R"(
     select C.*, KOKUHO_SEIKYU + KOUHI_SEIKYU SEIKYU, KOKU_NYUKIN + KOUHI_NYUKIN NYUKIN,
       KOKUHO_SEIKYU - KOKU_NYUKIN KOKUHO_ZAN, KOUHI_SEIKYU - KOUHI_NYUKIN KOUHI_ZAN,
       KOKUHO_SEIKYU + KOUHI_SEIKYU - KOKU_NYUKIN - KOUHI_NYUKIN ZAN
-    from (select D_N, SAISEI, HON_CODE, HIHOKENNNO, NAME, SISETU_NAME, SYISETU_CODE, SYAIN_CODE, NEN, TUKI, M_NEN, M_TUKI,
-            FIRST_DAY, SYUKIN_DAY, HOKENSYA_NAME, coalesce(KOKUHO_SEIKYU, 0) KOKUHO_SEIKYU, coalesce(KOUHI_SEIKYU, 0) KOUHI_SEIKYU,
+    from (select D_N, SAISEI, HON_CODE, HIHOKENNNO, NAME, SISETU_NAME, SYISETU_CODE, SYAIN_CODE,
+            NEN, TUKI, M_NEN, M_TUKI, FIRST_DAY, SYUKIN_DAY, HOKENSYA_NAME,
+            coalesce(KOKUHO_SEIKYU, 0) KOKUHO_SEIKYU, coalesce(KOUHI_SEIKYU, 0) KOUHI_SEIKYU,
             coalesce(KOKU_NYUKIN, 0) KOKU_NYUKIN, coalesce(KOUHI_NYUKIN, 0) KOUHI_NYUKIN
           from SEIKYU_DATA D left join HOKEN_T I on I.HOKENNO = D.HOKENO where %1) C
     order by FIRST_DAY, HON_CODE)";
@@ -124,8 +125,9 @@ List openClaims(const QString &title, const QString &condition, const QString &c
 // Red rows count in the sums. A corrected payment is counted once, by its black row; a reduction is no
 // payment.
 const char *const insurerRows = R"(
-    select I.*, KOKUSEIKYU + KOUSEIKYU SEIKYUGOUKEI, KOKUHO + KOUHI GAKU, KOKUSEIKYUKEN - KOKU_KEN KOKUHOZANKEN,
-      KOKUSEIKYU - KOKUHO KOKUHOZAN, KOUSEIKYUKEN - KOUHI_KEN KOUHIZANKEN, KOUSEIKYU - KOUHI KOUHIZANGAKU,
+    select I.*, KOKUSEIKYU + KOUSEIKYU SEIKYUGOUKEI, KOKUHO + KOUHI GAKU,
+      KOKUSEIKYUKEN - KOKU_KEN KOKUHOZANKEN, KOKUSEIKYU - KOKUHO KOKUHOZAN,
+      KOUSEIKYUKEN - KOUHI_KEN KOUHIZANKEN, KOUSEIKYU - KOUHI KOUHIZANGAKU,
       KOKUSEIKYU + KOUSEIKYU - KOKUHO - KOUHI ZANGOUKEI
     from (
       select HOKENNO, max(HOKENSYA_NAME) HOKENSYA_NAME,
@@ -134,12 +136,18 @@ const char *const insurerRows = R"(
         sum(iif(KOKU_PAID > 0, STANDS, 0)) KOKU_KEN, sum(KOKU_PAID) KOKUHO,
         sum(iif(KOU_PAID > 0, STANDS, 0)) KOUHI_KEN, sum(KOU_PAID) KOUHI
       from (
-        select HOKENNO, HOKENSYA_NAME, 0 KOKU_CLAIMED, 0 KOU_CLAIMED, 0 KOKU_PAID, 0 KOU_PAID, 0 STANDS from HOKEN_T
-        union all select HOKENO, null, KOKUHO_SEIKYU, KOUHI_SEIKYU, 0, 0, 0 from SEIKYU_DATA
-          where M_NEN = :M_NEN and M_TUKI = :M_TUKI
-        union all select HOKENNO, null, 0, 0, KOKUHO_NYUKIN, KOUHI_NYUKIN,
-            iif(AKAKURO_F in (:RED, :CANCELLED) or AKA_HENKOUZUMI_F = :TAKEN_BACK, 0, 1) from "NYUKIN-MASTER"
-          where M_NEN = :M_NEN and M_TUKI = :M_TUKI and KOKUHO_F = :FEDERATION and AKAKURO_F is distinct from :REDUCTION)
+        select HOKENNO, HOKENSYA_NAME, 0 KOKU_CLAIMED, 0 KOU_CLAIMED, 0 KOKU_PAID, 0 KOU_PAID, 0 STANDS
+        from HOKEN_T
+        union all
+        select HOKENO, null, KOKUHO_SEIKYU, KOUHI_SEIKYU, 0, 0, 0
+        from SEIKYU_DATA where M_NEN = :M_NEN and M_TUKI = :M_TUKI
+        union all
+        select HOKENNO, null, 0, 0, KOKUHO_NYUKIN, KOUHI_NYUKIN,
+          iif(AKAKURO_F in (:RED, :CANCELLED) or AKA_HENKOUZUMI_F = :TAKEN_BACK, 0, 1)
+        from "NYUKIN-MASTER"
+        where M_NEN = :M_NEN and M_TUKI = :M_TUKI
+          and KOKUHO_F = :FEDERATION
+          and AKAKURO_F is distinct from :REDUCTION)
       group by HOKENNO having max(HOKENSYA_NAME) is not null) I
     order by HOKENNO)";
 

@@ -265,8 +265,9 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
       owner, {.title = "レ　ン　タ　ル　利　用　者　未　入　金　一　覧",
                  .period = "利用者未入金一覧(" + month.text() + "請求分）",
                  .rows = R"(
-              select B.HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI_F, SYUKIN_DAY1, SYAIN, SYAIN_CODE, M_NEN, M_TUKI, TOU_SEIKYU,
-                GOUKEI_TIXYOUSEI, ZAN_GAKU, ZEN_ZAN - NYUKIN_GOUKEI CARRIED, V_NYUKIN, ZAN_GAKU - V_NYUKIN M_SEIKYUZAN
+              select B.HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI_F, SYUKIN_DAY1, SYAIN, SYAIN_CODE, M_NEN,
+                M_TUKI, TOU_SEIKYU, GOUKEI_TIXYOUSEI, ZAN_GAKU, ZEN_ZAN - NYUKIN_GOUKEI CARRIED, V_NYUKIN,
+                ZAN_GAKU - V_NYUKIN M_SEIKYUZAN
               from RIYOU_SEIKYUWORK B left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, B.HON_CODE) on true
               where M_NEN = :NEN and M_TUKI = :TUKI order by B.HON_CODE)",
                  .with = {{"NEN", month.year}, {"TUKI", month.month}, {"FIRST", month.first()}},

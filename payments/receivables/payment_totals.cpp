@@ -62,7 +62,9 @@ List dailyTotals(const QString &title, const QString &business, Command ofDay, C
 // By account. Each payment belongs to one source: a card company's is not a sale's too.
 
 const QString sourceOf =
-    R"(case when CRE_F = :FROM_COMPANY then 'CRE' when KOKUHO_F = :FEDERATION then 'RENKOKU'
+    R"(case
+    when CRE_F = :FROM_COMPANY then 'CRE'
+    when KOKUHO_F = :FEDERATION then 'RENKOKU'
     else decode(KENMEI_F, :RENTAL, 'RENRI', :SALE, 'YOU', :RENOVATION, 'JIXYU') end)";
 const QStringList sources{"RENRI", "RENKOKU", "YOU", "JIXYU", "CRE"};
 

@@ -11,8 +11,9 @@ namespace Payments {
 Rows unpaidVouchers(const QString &condition, const Parameters &given) {
   const QString billed = "coalesce(" + billedOnVoucher + ", 0)";
   return connection->rows(R"(
-      select DEN_NO, KENMEI_F, AKA_KURO_F, KANRIXYOU_DAY, HON_CODE, NAME, FURIGANA, trim(KAIGOHOKEN_NO) HIHOKENNNO, ADDRESS,
-        TATEMONO, TEL, SHON_CODE, SNAME, SADDRESS, STATEMONO, STEL, SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2,
+      select DEN_NO, KENMEI_F, AKA_KURO_F, KANRIXYOU_DAY, HON_CODE, NAME, FURIGANA,
+        trim(KAIGOHOKEN_NO) HIHOKENNNO, ADDRESS, TATEMONO, TEL, SHON_CODE, SNAME, SADDRESS, STATEMONO, STEL,
+        SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2,
         SYUKIN_DAY3, NYUKIN, NYUDEN_NO, coalesce(NYUKIN_GOUKEI, 0) PAID, )" +
                               billed + " BILLED, " + billed + " - coalesce(NYUKIN_GOUKEI, 0) OWED from " +
                               owingVouchers + " and " + condition + " order by DEN_NO + 0",
@@ -80,7 +81,8 @@ static void addToVoucher(Batch &batch, Debts &vouchers, const Row &payment, Yen 
   d.paid += amount;
   const bool left = d.billed < 0 ? d.owed() < 0 : d.owed() > 0;  // a red voucher is paid back
   batch.add(
-      R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED, GM_SEIKXYUZAN = :OWED,
+      R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED,
+             GM_SEIKXYUZAN = :OWED,
              NYUKIN_F = :STATE where DEN_NO = :NO)",
       {{"NO", payment["DEN_NO"]}, {"PAID", d.paid}, {"OWED", d.owed()},
           {"STATE", left || !d.paid ? Settlement::Unpaid : Settlement::Paid}});

@@ -7,10 +7,12 @@ namespace Payments {
 
 Rows debtors(const QString &condition, const Parameters &given) {
   return connection->rows(R"(
-      select H.HON_CODE, H.NAME, H.FURIGANA, H.HIHOKENNNO, H.TEL, H.ADDRESS, H.TATEMONO, H.SNAME, H.STEL, H.SADDRESS,
-        H.SYAIN, H.SYAINCODE, Y.SIHARAI_F, Y.NYUKIN_YO_DAY, coalesce(Y.NYUKIN_YOTEI_GAKU, 0) EXPECTED, P.V_NYUKIN PAID,
+      select H.HON_CODE, H.NAME, H.FURIGANA, H.HIHOKENNNO, H.TEL, H.ADDRESS, H.TATEMONO, H.SNAME, H.STEL,
+        H.SADDRESS, H.SYAIN, H.SYAINCODE, Y.SIHARAI_F, Y.NYUKIN_YO_DAY,
+        coalesce(Y.NYUKIN_YOTEI_GAKU, 0) EXPECTED, P.V_NYUKIN PAID,
         coalesce(Y.NYUKIN_YOTEI_GAKU, 0) - P.V_NYUKIN OWED
-      from HON_MASTER H left join KOKU_SYUKINYOTEI Y on Y.HON_CODE = H.HON_CODE and Y.KOKUHO_F = :USER_SHARE
+      from HON_MASTER H
+        left join KOKU_SYUKINYOTEI Y on Y.HON_CODE = H.HON_CODE and Y.KOKUHO_F = :USER_SHARE
         left join NYUKIN_RIYOUGOUKEI(:SINCE, :TODAY, H.HON_CODE) P on true
       where H.HON_CODE <> :FEDERATION and )" +
                               condition + " order by H.HON_CODE",

@@ -92,7 +92,9 @@ SCREEN(TRENTARU_NYUKO_KAKUNINFRM) {
       .title = "レンタル入庫・仕入確認",
       .period = "仕入先　" + supplierName(dmdata.dmSIIRESAKI_CODE) + "　　期間(" + period.text() + ")",
       .rows = R"(select * from KAIGAKE_URIAGE_MASTER
-                 where KENMEI_F = :RENTAL and SIIRESAKI_CODE2 = :SUPPLIER and FIRST_DAY between :FIRST and :LAST
+                 where KENMEI_F = :RENTAL
+                   and SIIRESAKI_CODE2 = :SUPPLIER
+                   and FIRST_DAY between :FIRST and :LAST
                  plan (KAIGAKE_URIAGE_MASTER index (KAIGAKE_URIAGE_SIIRE)))",
       .with = {{"RENTAL", Business::Rental}, {"SUPPLIER", dmdata.dmSIIRESAKI_CODE}, {"FIRST", period.first()},
           {"LAST", period.last}},
@@ -124,7 +126,8 @@ SCREEN(Trentaru_kakunin_frm) {
           from SIIRE_T S left join KAIGAKE_URIAGE_MASTER P
             on P.SIIRESAKI_CODE2 = S.SIIRESAKICODE and P.KENMEI_F = :RENTAL
             and P.FIRST_DAY > coalesce(S.SAISIN_SIME_DAY, date '1900-01-01')
-            and P.FIRST_DAY <= iif(S.SIME_DAY > 28, cast(:LAST as date), cast(:FIRST as date) + S.SIME_DAY - 1)
+            and P.FIRST_DAY
+              <= iif(S.SIME_DAY > 28, cast(:LAST as date), cast(:FIRST as date) + S.SIME_DAY - 1)
           where S.SIME_DAY > 0 group by 1, 2, 3, 4
           plan sort (join (S natural, P index (KAIGAKE_URIAGE_SIIRE))))",
       .with = {{"AWAITED", PurchaseCheck::Awaited}, {"RENTAL", Business::Rental}, {"FIRST", month.first()},

@@ -72,7 +72,8 @@ private:
     dmdata.dmDEN_NO = voucher.integer("DEN_NO");
     // A discount is nothing to order: its supplier gets no sheet for it alone.
     const Rows suppliers = connection->rows(
-        R"(select distinct coalesce(H.SIIRE_CODE, 0) CODE from HAXTUTIXYU_T H left join DEN_SUB S on S.NO_ID = H.SUB_NO
+        R"(select distinct coalesce(H.SIIRE_CODE, 0) CODE
+           from HAXTUTIXYU_T H left join DEN_SUB S on S.NO_ID = H.SUB_NO
            where H.DEN_NO = :NO and H.H_F = :ORDERED and S.NEBIKI_F is distinct from :DISCOUNT
              and iif(H.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by 1)",
         {{"NO", dmdata.dmDEN_NO}, {"ORDERED", Ordering::Ordered}, {"DISCOUNT", LineKind::Discount},

@@ -91,11 +91,13 @@ SCREEN(THAXTUTIXYUU_ITIRANfrm) {
       .title = "発　注　済　・納　品　前　伝　票　一　覧",
       .period = dmdata.dmDAY11 + "～" + dmdata.dmDAY22,
       .rows = R"(
-          select M.DEN_NO, M.NOUHIN_DAY, trim(K.HAISOU_KUBUN) HAISOU_KUBUN, M.KENMEI_F, M.KENMEI, M.NAME, M.FURIGANA,
-            M.MITUMORI_F, M.NOUHIN_F, M.SYAIN, M.SYSETU_CODE, M.SYSSETU_NME, M.KEAMANENAME,
+          select M.DEN_NO, M.NOUHIN_DAY, trim(K.HAISOU_KUBUN) HAISOU_KUBUN, M.KENMEI_F, M.KENMEI, M.NAME,
+            M.FURIGANA, M.MITUMORI_F, M.NOUHIN_F, M.SYAIN, M.SYSETU_CODE, M.SYSSETU_NME, M.KEAMANENAME,
             (select sum(M_KINGAKU) from DEN_SUB where DEN_NO = M.DEN_NO) URIAGE
           from DEN_MIKANRYOU M left join HAISOU_KUBUNT K on K.CODE = M.HAISOU_F
-          where M.NYURIXYOKU_DAY between :FIRST and :LAST and M.MITUMORI_F in (:ORDERED, :DEMO) order by M.DEN_NO)",
+          where M.NYURIXYOKU_DAY between :FIRST and :LAST
+            and M.MITUMORI_F in (:ORDERED, :DEMO)
+          order by M.DEN_NO)",
       .with = {{"FIRST", parse(dmdata.dmDAY11, Kind::Day)}, {"LAST", parse(dmdata.dmDAY22, Kind::Day)},
           {"ORDERED", Stage::Ordered}, {"DEMO", Stage::DemoOrdered}},
       .columns = {{"伝票番号", "DEN_NO", 11}, {"納品予定日", "NOUHIN_DAY", 10},

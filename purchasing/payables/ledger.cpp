@@ -62,11 +62,13 @@ void openSupplierClosings(Transaction &t, Month month) {
     const ClosingPeriod period{
         supplier.day("SAISIN_SIME_DAY"), closingDay(supplier.integer("SIME_DAY"), month)};
     batch.add(R"(
-        insert into KAIGAKE_SIIRE_MASTER (FIRST_DAY, SIIRE_CODE, SIIRE_MAME, SIME_DAY, SIHARAI_DAY, ZENKAI_SIME_DAY,
-          KONKAI_SIME_DAY, KIGEN_DAY, KIKAN, KENMATI, KENSUU, SAKUSEI_DAY, SIME_F, ZEN_ZANGAKU)
+        insert into KAIGAKE_SIIRE_MASTER (FIRST_DAY, SIIRE_CODE, SIIRE_MAME, SIME_DAY, SIHARAI_DAY,
+          ZENKAI_SIME_DAY, KONKAI_SIME_DAY, KIGEN_DAY, KIKAN, KENMATI, KENSUU, SAKUSEI_DAY, SIME_F,
+          ZEN_ZANGAKU)
         select :MONTH, S.SIIRESAKICODE, S.SIIRESAKI_NAME, S.SIME_DAY, S.SIHARAI_DAY, S.SAISIN_SIME_DAY,
           :LAST, :DEADLINE, :PERIOD, K.KENMATI, K.KENSUU, :TODAY, :OPEN,
-          (select first 1 ZAN_GAKU from KAIGAKE_SIIRE_MASTER where SIIRE_CODE = S.SIIRESAKICODE order by FIRST_DAY desc)
+          (select first 1 ZAN_GAKU from KAIGAKE_SIIRE_MASTER
+            where SIIRE_CODE = S.SIIRESAKICODE order by FIRST_DAY desc)
         from SIIRE_T S left join KAIGAKE_KIKAN(S.SIIRESAKICODE, :FIRST, :LAST, 0) K on true
         where S.SIIRESAKICODE = :SUPPLIER)",
         {{"MONTH", month.first()}, {"SUPPLIER", supplier["SIIRESAKICODE"]}, {"FIRST", period.first()},
@@ -78,7 +80,8 @@ void openSupplierClosings(Transaction &t, Month month) {
 
 Row supplierClosing(Transaction &t, Month month, qint64 supplier) {
   const Rows found = t.rows(R"(
-      select C.NO_ID, C.FIRST_DAY, C.SIIRE_CODE, C.SIIRE_MAME, C.ZENKAI_SIME_DAY, C.KONKAI_SIME_DAY, C.SIME_F, K.*
+      select C.NO_ID, C.FIRST_DAY, C.SIIRE_CODE, C.SIIRE_MAME, C.ZENKAI_SIME_DAY, C.KONKAI_SIME_DAY, C.SIME_F,
+        K.*
       from KAIGAKE_SIIRE_MASTER C
       left join KAIGAKE_KIKAN(C.SIIRE_CODE, C.ZENKAI_SIME_DAY + 1, C.KONKAI_SIME_DAY, C.ZEN_ZANGAKU) K on true
       where C.FIRST_DAY = :MONTH and C.SIIRE_CODE = :SUPPLIER)",
@@ -128,7 +131,8 @@ void closePayables(Transaction &t, Month month) {
       {closingsOf(t, month, SupplierClosing::Open) > 0, "仕入先別閉日処理をすべて行なってください"},
   });
   t.run(R"(
-      insert into KAIGAKE_SIME_MASTER (NEN, TUKI, FIRST_DAY, SIIRE_CODE, SIIRE_NAME, ZEN_ZANGAKU, M_SIIRE, M_ZEIGAKU,
+      insert into KAIGAKE_SIME_MASTER (NEN, TUKI, FIRST_DAY, SIIRE_CODE, SIIRE_NAME, ZEN_ZANGAKU, M_SIIRE,
+        M_ZEIGAKU,
         M_SIIREGOUKEI, M_NYUKIN, ZAN_GAKU)
       select :NEN, :TUKI, :FIRST, S.SIIRESAKICODE, S.SIIRESAKI_NAME, K.ZEN_ZANGAKU, K.M_SIIRE, K.M_ZEIGAKU,
         K.M_SIIREGOUKEI, K.M_NYUKIN, K.ZAN_GAKU
@@ -139,7 +143,8 @@ void closePayables(Transaction &t, Month month) {
           {"BEFORE", (month - 1).first()}});
   const Month next = month + 1;
   t.run(R"(
-      update KAIGAKE_DAY set HON_SIME_DAY = :CLOSED, HON_SIME_NEN = :NEN, HON_SIME_TUKI = :TUKI, KAKU_NEN = :NEN,
+      update KAIGAKE_DAY set HON_SIME_DAY = :CLOSED, HON_SIME_NEN = :NEN, HON_SIME_TUKI = :TUKI,
+        KAKU_NEN = :NEN,
         KAKU_TUKI = :TUKI, KAKU_SIME_FIRSTDAY = :FIRST)",
       {{"CLOSED", month.first()}, {"NEN", next.year}, {"TUKI", next.month}, {"FIRST", next.first()}});
 }

@@ -124,7 +124,10 @@ SCREEN(Trentaru_tenken_rirekifrm) {
       .period = whose,
       .rows = R"(select N.NYURIXYOKU_DAY, N.KOUDOU_CODE, N.KOUDOU_NAIYOU, K.KEXTUKA_NAIYOU, N.SYAIN
                  from NIXTUPOU_MASTER N left join NIXTUPOU_KEXTUKA_T K on K.KEXTUKA_CODE = N.KEXTUKA_T
-                 where N.CODE = :USER and N.TAISXYOU_CODE = :TARGET and N.KOUDOU_CODE in (:FIRST, :LATER) order by 1)",
+                 where N.CODE = :USER
+                   and N.TAISXYOU_CODE = :TARGET
+                   and N.KOUDOU_CODE in (:FIRST, :LATER)
+                 order by 1)",
       .with = given,
       .columns = columns("点検詳細"),
       .buttons = {{"印刷", print}},

@@ -22,7 +22,8 @@ Parameters handed() { return {{"USER", dmdata.dmHON_CODE}, {"RECORD", dmdata.dmD
 
 Row card() {
   return connection->row(R"(
-      select H.*, SISETU_NAME SYSSETU_NME, KEA_NAME KEAMANENAME, GENDO_TANI GENDOTANI, cast(:RECORD as bigint) DEN_NO
+      select H.*, SISETU_NAME SYSSETU_NME, KEA_NAME KEAMANENAME, GENDO_TANI GENDOTANI,
+        cast(:RECORD as bigint) DEN_NO
       from HON_MASTER H where HON_CODE = :USER)",
       handed());
 }
@@ -176,7 +177,9 @@ Rows endedIn(Month month) {
 
 Rows endedInRecord() {
   return connection->rows(R"(select * from SERVICE_TEIKYOU
-                             where D_N = :RECORD and RENTARU_SYURIXYOU_DAY between :FIRST and :LAST order by NO_ID + 0)",
+                             where D_N = :RECORD
+                               and RENTARU_SYURIXYOU_DAY between :FIRST and :LAST
+                             order by NO_ID + 0)",
       handed() + daysOf(Month::current() - 1));
 }
 

@@ -11,16 +11,18 @@
 
 namespace {
 const QString trips = R"(
-    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY, S.HON_CODE, S.HINMEI, S.SYOHIN_CODE, S.NOUHIN_F, S.HIKIAGE_F,
-      S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
-      iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME) H_NAME, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS) H_ADDRESS,
+    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY, S.HON_CODE, S.HINMEI, S.SYOHIN_CODE, S.NOUHIN_F,
+      S.HIKIAGE_F, S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
+      iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME) H_NAME,
+      iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS) H_ADDRESS,
       case when S.KENMEI_F = :WORKS then (select KOUKI_TIME1 from DEN_MAIN where DEN_NO = Y.DEN_NO)
         when Y.C_F = :DELIVERY then S.NOHIN_TIME else S.HIKIAGE_TIME end TIME2,
       (select first 1 NYUKA_YO_DAY from HAXTUTIXYU_T O
         where Y.C_F = :DELIVERY and O.DEN_NO = Y.DEN_NO and O.SYOU_CODE = S.SYOHIN_CODE
         order by iif(O.SUB_NO = Y.SUB_NO, 0, 1), O.NO_ID desc) NYUKA_YO_DAY,
       (select trim(BUNRUI) from HIKI_TAN_BUNT where Y.C_F <> :DELIVERY and TAN_F = S.HIKI_TAN_F) HIKITANTOU2,
-      (select trim(BUNRUI) from HIKI_BUNRUI_T where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
+      (select trim(BUNRUI) from HIKI_BUNRUI_T
+        where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
       (select HIHOKENNNO from HON_MASTER where HON_CODE = S.HON_CODE) HIHOKENNNO
     from HAISOU_YOTEI Y left join DEN_SUB S on S.NO_ID = Y.SUB_NO
     where Y.YOTEI_DAY between :FIRST and :LAST and Y.H_F = :OUTSTANDING and S.NO_ID + 0 is not null
@@ -29,7 +31,8 @@ const QString trips = R"(
 
 // A day that is over keeps only what was left undone.
 const QString stillOpen = R"(Y.C_F <> :FETCHED and (Y.YOTEI_DAY >= :TODAY
-    or iif(Y.C_F = :DELIVERY, S.KANRIXYOU_F is distinct from :COMPLETED, S.HIKIAGE_F is distinct from :ISSUED)))";
+    or iif(Y.C_F = :DELIVERY,
+      S.KANRIXYOU_F is distinct from :COMPLETED, S.HIKIAGE_F is distinct from :ISSUED)))";
 
 bool isDelivery(const Row &r) { return r.integer("C_F") == Trip::Delivery; }
 

@@ -16,7 +16,10 @@ static void moveWithDelivery(Transaction &t, const Parameters &trip) {
            where DEN_NO = :NO and KANRIXYOU_F = :OPEN and KANRIXYOU_DAY = NOUHIN_DAY and KENMEI_F <> :WORKS)",
       given);
   t.run(R"(update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY
-           where DEN_NO = :NO and RENDAN_F = :OWN and N_F = :STANDING and YOTEI_COUDOU_CODE in (:RENTAL, :DEMO, :SALE))",
+           where DEN_NO = :NO
+             and RENDAN_F = :OWN
+             and N_F = :STANDING
+             and YOTEI_COUDOU_CODE in (:RENTAL, :DEMO, :SALE))",
       given);
 }
 

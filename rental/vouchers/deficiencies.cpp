@@ -16,7 +16,8 @@ Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
         (select count(distinct HON_CODE) from YOBOU_FUBI) PREVENTION,
         (select count(*) from TANI_WORK where TANI > KEIKAKU_TANI) UNITS,
         (select count(*) from HON_MASTER where STOP_F = :SUSPENDED %1) SUSPENDED,
-        (select count(*) from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and KANRIXYOU_F = :OPEN %1) UNDELIVERED
+        (select count(*) from DEN_MAIN
+          where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and KANRIXYOU_F = :OPEN %1) UNDELIVERED
       from RDB$DATABASE)")
                           .arg(staff ? "and SYAINCODE = :STAFF" : ""),
       given);

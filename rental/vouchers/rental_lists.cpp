@@ -62,8 +62,8 @@ List undeliveredRentals(qint64 staff) {
   return {
       .title = "レンタル未完了一覧",
       .rows = R"(
-          select DEN_NO, KANRIXYOU_DAY, HON_CODE, KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, SYAIN, SYAINCODE, SYSSETU_NME,
-            KEAMANENAME, NYURIXYOKU_DAY
+          select DEN_NO, KANRIXYOU_DAY, HON_CODE, KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, SYAIN, SYAINCODE,
+            SYSSETU_NME, KEAMANENAME, NYURIXYOKU_DAY
           from DEN_MIKANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED)" +
               QString(staff ? " and SYAINCODE = :STAFF" : "") + " order by KANRIXYOU_DAY, SYAINCODE",
       .with = codes + Parameters{{"STAFF", staff}},
@@ -95,10 +95,11 @@ SCREEN(TGENZAIRENTARUSYOUHIN_FRM) {
       .title = "商品指定現在レンタル一覧",
       .period = product,
       .rows = R"(
-          select R.HON_CODE, H.NAME, R.HINMEI, R.KATASIKI, R.M_TANKA, R.M_GENKA, R.M_SURIXYOU, R.M_KINGAKU, R.M_SIIREGAKU,
-            R.ZEIKUBUN, R.SIIRESAKI_NAME, R.SYAIN
+          select R.HON_CODE, H.NAME, R.HINMEI, R.KATASIKI, R.M_TANKA, R.M_GENKA, R.M_SURIXYOU, R.M_KINGAKU,
+            R.M_SIIREGAKU, R.ZEIKUBUN, R.SIIRESAKI_NAME, R.SYAIN
           from RENTARU_TYU R left join HON_MASTER H on H.HON_CODE = R.HON_CODE
-          where R.SYOHIN_CODE = :PRODUCT and R.HAJIME <= :LAST and R.ZEN_OWARI >= :FIRST order by R.HON_CODE + 0)",
+          where R.SYOHIN_CODE = :PRODUCT and R.HAJIME <= :LAST and R.ZEN_OWARI >= :FIRST
+          order by R.HON_CODE + 0)",
       .with = given,
       .columns = {{"コード", "HON_CODE", 7}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 26},
           {"型式", "KATASIKI"}, {"単価", "M_TANKA", 8, Look::Amount}, {"原価", "M_GENKA", 8, Look::Amount},
@@ -118,8 +119,8 @@ List rentalsByDay() {
   return {
       .title = "レンタル日割中一覧",
       .rows = R"(
-          select iif(R.HIWARI_DAY < :FIRST, '日割確認', null) BIKOU, R.HIWARI_DAY, R.HON_CODE, I.HOKENSYA_NAME,
-            H.HIHOKENNNO, H.NAME, H.SYAIN, H.SISETU_NAME, H.KEA_NAME
+          select iif(R.HIWARI_DAY < :FIRST, '日割確認', null) BIKOU, R.HIWARI_DAY, R.HON_CODE,
+            I.HOKENSYA_NAME, H.HIHOKENNNO, H.NAME, H.SYAIN, H.SISETU_NAME, H.KEA_NAME
           from (select distinct HON_CODE, HIWARI_DAY from RENTARU_TYU
                 where HIWARI_F = :BY_DAY and HAJIME <= :LAST and OWARI >= :FIRST) R
           left join HON_MASTER H on H.HON_CODE = R.HON_CODE left join HOKEN_T I on I.HOKENNO = H.HOKENNO

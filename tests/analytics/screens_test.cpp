@@ -115,8 +115,10 @@ TEST_F(TwoStaff, WhatBelongsToNobodyIsARowOfItsOwn) {
 
 TEST_F(TwoStaff, TheWorkbookNeedsARowAndHasEachFigureInItsColumn) {
   change(R"(
-      update RENTARU_URIAGE set HON_CODE = 77, NAME = '甲', SYAIN = '乙', DEN_NO = 7, AKA_KURO_F = 2, NEN = 2026, TUKI = 5,
-        SOTO_URIAGE = 1, UTI_URIAGE = 2, HIKAZEI_URIAGE = 3, UTIZEI = 40, SOTOZEI = 500, M_SEIKYU = 6, M_SIIRE = 8)");
+      update RENTARU_URIAGE set HON_CODE = 77, NAME = '甲', SYAIN = '乙', DEN_NO = 7, AKA_KURO_F = 2,
+        NEN = 2026, TUKI = 5, SOTO_URIAGE = 1, UTI_URIAGE = 2, HIKAZEI_URIAGE = 3, UTIZEI = 40, SOTOZEI = 500,
+        M_SEIKYU = 6,
+        M_SIIRE = 8)");
   const QScopedValueRollback folder(settings.excelFolder, scratch("analyses") + "/");
   const auto saved = [] { return QFile::exists(settings.excelFolder + "売上一覧.xlsx"); };
   may.hand(Via::Texts);

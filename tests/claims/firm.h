@@ -73,11 +73,14 @@ struct Claim : testing::Test {
 
   // With a share of 80 and all that the editors ask for.
   static void completeCards() {
-    run(R"(update HON_MASTER set HOKEN_RITU = 80, HIYOU_F = 1, SEIKATUHOGO_F = 1, HOKENNO = (select min(HOKENNO) from HOKEN_T),
-        HIHOKENNNO = '1234567', NINTEI_F = '22', NIN_SINSEI_F = 1, KAIGONINTEI_DAY1 = date '2026-01-01',
-        KAIGONINTEI_DAY2 = date '2026-12-31', GENDO_TANI = 2000, KEAPLAN_SAKUSEI_F = 1, SYISETU_CODE = 101, KEA_KODE = 1,
-        SYAINCODE = 1, RANKU = '顧客', SEIBETU_F = 1, BIRTHDAY = date '1940-01-01', ADDRESS = '町', TEL = '1', SNAME = 'A',
-        SYUBIN = '1', SADDRESS = '町', SIHARA_F = 1, RENTARU_KAISI_DAY = date '2026-04-01' where HON_CODE > 1)");
+    run(R"(update HON_MASTER set HOKEN_RITU = 80, HIYOU_F = 1, SEIKATUHOGO_F = 1,
+        HOKENNO = (select min(HOKENNO) from HOKEN_T), HIHOKENNNO = '1234567',
+        NINTEI_F = '22', NIN_SINSEI_F = 1, KAIGONINTEI_DAY1 = date '2026-01-01',
+        KAIGONINTEI_DAY2 = date '2026-12-31', GENDO_TANI = 2000, KEAPLAN_SAKUSEI_F = 1, SYISETU_CODE = 101,
+        KEA_KODE = 1, SYAINCODE = 1, RANKU = '顧客', SEIBETU_F = 1, BIRTHDAY = date '1940-01-01',
+        ADDRESS = '町', TEL = '1', SNAME = 'A', SYUBIN = '1', SADDRESS = '町', SIHARA_F = 1,
+        RENTARU_KAISI_DAY = date '2026-04-01'
+        where HON_CODE > 1)");
   }
   static qint64 shareOf(qint64 user) {
     return connection->integer("select HOKEN_RITU from HON_MASTER where HON_CODE = :USER", {{"USER", user}});

@@ -62,8 +62,10 @@ static const Picture longGuide(
       Transaction t;
       for (int i = 0; i < 8; ++i)
         t.run(
-            R"(insert into DEN_SUB (DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU, RIYOUSA_SEIKYU)
-                 select first 2 DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU, RIYOUSA_SEIKYU
+            R"(insert into DEN_SUB (DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU,
+                   RIYOUSA_SEIKYU)
+                 select first 2 DEN_NO, SERVICE_NAME, HINMEI, RENTARU_KIKAN, HIYOU_F, M_SURIXYOU,
+                   RIYOUSA_SEIKYU
                  from DEN_SUB where DEN_NO = :NO)",
             {{"NO", dmdata.dmDEN_NO}});
       t.commit();

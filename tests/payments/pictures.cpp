@@ -128,7 +128,8 @@ static void manyLines() {
   bill("NYUKIN_GOUKEI > 0");
   committed([](Transaction &t) {
     t.run(
-        R"(update SERVICE_TEIKYOU set HON_CODE = :USER where RIYOU_SEIKYU_DAY = '2026-05-31' and HON_CODE < 1008)",
+        R"(update SERVICE_TEIKYOU set HON_CODE = :USER
+           where RIYOU_SEIKYU_DAY = '2026-05-31' and HON_CODE < 1008)",
         {{"USER", dmdata.dmHON_CODE}});
     t.run("update RIYOU_SEIKYUWORK set ZAN_GAKU = 123456 where HON_CODE = :USER",
         {{"USER", dmdata.dmHON_CODE}});

@@ -106,12 +106,14 @@ private:
   void whatHappened() {
     equal("what came in is booked once", noted.received,
         sums(R"(
-        select iif(KOKUHO_F = :FEDERATION, :DEBTOR, HON_CODE), iif(KOKUHO_F = :FEDERATION, M_NYUKINGOUKEI, 0) CLAIMS,
+        select iif(KOKUHO_F = :FEDERATION, :DEBTOR, HON_CODE),
+          iif(KOKUHO_F = :FEDERATION, M_NYUKINGOUKEI, 0) CLAIMS,
           iif(KENMEI_F = :RENTAL and KOKUHO_F <> :FEDERATION, M_NYUKINGOUKEI, 0) OWN,
           iif(KENMEI_F = :RENTAL, 0, M_NYUKINGOUKEI) GOODS from )" +
              money));
     equal("what was sold and written off is booked once", noted.sold + noted.writtenOff, sums(R"(
-        select HON_CODE, iif(KENMEI_F = :WRITE_OFF, 0, M_SEIKYU) GOODS, iif(KENMEI_F = :WRITE_OFF, M_SEIKYU, 0) OWN
+        select HON_CODE, iif(KENMEI_F = :WRITE_OFF, 0, M_SEIKYU) GOODS,
+          iif(KENMEI_F = :WRITE_OFF, M_SEIKYU, 0) OWN
         from RENTARU_URIAGE where KENMEI_F <> :RENTAL)"));
   }
 
@@ -201,13 +203,13 @@ private:
         insured.add(id, month + " CLAIMED", id > 0 && price && !line.atOwnCost);
       }
     equal("the federation is asked for what is insured, and for nothing else", insured, sums(R"(
-        select SUBNO_ID || ' ' || NEN || '/' || TUKI, sign(KOKUHO_SEIKYU + KOUHI_SEIKYU) CLAIMED from SERVICE_TEIKYOU
-        where MUKOU_F = :VALID and SUBNO_ID > 0)"));
+        select SUBNO_ID || ' ' || NEN || '/' || TUKI, sign(KOKUHO_SEIKYU + KOUHI_SEIKYU) CLAIMED
+        from SERVICE_TEIKYOU where MUKOU_F = :VALID and SUBNO_ID > 0)"));
     equal("no claim on the insurance says self-pay", {},
         sums("select " + served + ", KOKUHO_SEIKYU from SEIKYU_DATA where HIYOU_F = :SELF_PAY"));
     equal("every month of every rental is claimed once", due, sums(R"(
-        select coalesce(SUBNO_ID, -HON_CODE) || ' ' || NEN || '/' || TUKI, M_SEIKYU BILLED from SERVICE_TEIKYOU
-        where MUKOU_F = :VALID)"));
+        select coalesce(SUBNO_ID, -HON_CODE) || ' ' || NEN || '/' || TUKI, M_SEIKYU BILLED
+        from SERVICE_TEIKYOU where MUKOU_F = :VALID)"));
     const Sums lines =
         sums("select " + served + R"(, M_SEIKYU BILLED, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
                                                     from SERVICE_TEIKYOU where MUKOU_F = :VALID)");
@@ -225,7 +227,9 @@ private:
         from SERVICE_TEIKYOU where MUKOU_F = :VALID)"));
     equal("the insurance pays its share of the units", {}, sums(R"(
         select T.D_N, T.KOKUHO_SEIKYU - T.TANI2 * M.HOKEN_RITU / 10 BEYOND
-        from SERVICE_TEIKYOU T join SERVICE_MASTER M on M.NO_ID = T.D_N where M.SEIKATUHOGO_F = :UNASSISTED)"));
+        from SERVICE_TEIKYOU T
+          join SERVICE_MASTER M on M.NO_ID = T.D_N
+        where M.SEIKATUHOGO_F = :UNASSISTED)"));
   }
 
   // The claim data of an over/under re-claim allows for money that the federation has still to take back.
@@ -233,7 +237,8 @@ private:
     equal("the federation's balance is the open claims",
         sums("select " + served + ", INSURANCE + FUNDS OWED from " + moves),
         sums("select " + served + ", KOKUKOUHI_ZAN OWED from SEIKYU_DATA") + sums("select " + served + R"(,
-            HOKENSYA_FUTANGAKU OWED from SEIKYU_NYUKIN_HOKAN A where HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null
+            HOKENSYA_FUTANGAKU OWED from SEIKYU_NYUKIN_HOKAN A
+            where HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null
               and exists (select 1 from SERVICE_MASTER where NO_ID = A.D_N and MUKOU_F <> :VALID))"));
     Sums announced, expected;
     for (const auto &[month, told] : noted.federation.asKeyValueRange()) {
@@ -254,7 +259,8 @@ private:
                  voided.arg("SERVICE_TEIKYOU")));
     equal("a red voucher cancels its original", {}, sums(R"(
         select R.DEN_NO, U.M_SEIKYU, U.M_URIAGE, U.M_ZEIGOUKEI, U.M_SIIRE, U.M_RIEKI
-        from DEN_MAIN R join RENTARU_URIAGE U on U.DEN_NO in (R.DEN_NO, R.MOTO_DEN_NO) and U.KENMEI_F = R.KENMEI_F
+        from DEN_MAIN R
+          join RENTARU_URIAGE U on U.DEN_NO in (R.DEN_NO, R.MOTO_DEN_NO) and U.KENMEI_F = R.KENMEI_F
         where R.AKA_KURO_F = :RED and R.KANRIXYOU_F = :COMPLETED)"));
   }
 

@@ -102,7 +102,8 @@ static void forgetThePast(const QList<qint64> &users) {
       t.run("delete from \"" + table + '"');
     t.run("delete from HON_MASTER where HON_CODE not in (" + kept.join(',') + ")");
     t.run(
-        R"(update HON_MASTER set KAIGONINTEI_DAY2 = '2040-03-31', GENDO_TANI = 20000, KEIKAKU_TANI = 20000, REN_F = null,
+        R"(update HON_MASTER set KAIGONINTEI_DAY2 = '2040-03-31', GENDO_TANI = 20000, KEIKAKU_TANI = 20000,
+               REN_F = null,
                STOP_F = null, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = null, RENTARU_KIYUSI_DAY = null)");
     t.run("update SERVICEDAY set CHAN_F = null");
     setUpWorkingDates(t, Clock::today());

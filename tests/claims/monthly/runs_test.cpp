@@ -146,9 +146,8 @@ TEST_F(Claim, receivablesTakeOpeningBalancesWriteOffsAndCards) {
   pay({2026, 5, 30}, A, 2000, "KENMEI_F, CRE_F", "2, 3");
   pay({2026, 5, 30}, A, 999, "KENMEI_F, KOKUHO_F, AKAKURO_F", "1, 2, 9");
   confirm(may);
-  run("update RENTARU_URIAGE set DEN_NO = (select NO_ID from SERVICE_MASTER where HON_CODE = 11)");  // no
-                                                                                                     // booking
-                                                                                                     // of it
+  // No booking of it
+  run("update RENTARU_URIAGE set DEN_NO = (select NO_ID from SERVICE_MASTER where HON_CODE = 11)");
   build(may);
   EXPECT_EQ(rows(bills + "where NAME = 'A'"), "6 A 300 1150 0 1450\n");
   EXPECT_EQ(rows("select ZEN_ZAN, URIAGE_GOUKEI, CRE_URIKAKE, NYUKIN_GOUKEI, ZAN, YOU_ZAN, RIYOU_ZAN, "

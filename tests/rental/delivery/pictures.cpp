@@ -33,7 +33,8 @@ static const Picture longContract(
       Transaction t;
       for (int i = 0; i < 2; ++i)
         t.run(
-            R"(insert into DEN_SUB (DEN_NO, MITUMORI_F, SYOHIN_CODE, HINMEI, KATASIKI, M_SEIKYU, RIYOUSA_SEIKYU)
+            R"(insert into DEN_SUB (DEN_NO, MITUMORI_F, SYOHIN_CODE, HINMEI, KATASIKI, M_SEIKYU,
+                   RIYOUSA_SEIKYU)
                  select DEN_NO, MITUMORI_F, SYOHIN_CODE, HINMEI, KATASIKI, M_SEIKYU, RIYOUSA_SEIKYU
                  from DEN_SUB where DEN_NO = :NO)",
             {{"NO", dmdata.dmDEN_NO}});

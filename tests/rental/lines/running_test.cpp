@@ -30,7 +30,8 @@ QString pickups() {
       select (select count(*) from HIKIAGE_MATI where HON_CODE = :USER and MITUMORI_F = 12),
         (select count(*) from HAISOU_YOTEI Y join RENTARU_TYU R on R.NO_ID = Y.SUB_NO where C_F = 2
           and HON_CODE = :USER and MITUMORI_F = 12),
-        (select count(*) from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2) from RDB$DATABASE)");
+        (select count(*) from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2)
+      from RDB$DATABASE)");
 }
 
 bool change(const QList<Step> &steps) {

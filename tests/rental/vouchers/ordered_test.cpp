@@ -26,8 +26,11 @@ TEST(OrderedRental, losesALineAndGainsOneWithTheirOrdersAndDeliveries) {
   ASSERT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 1);
   const Rows after = connection->rows(R"(
-      select L.NO_ID, L.KATASIKI, L.RENTARU_KAISIDAY, O.H_F from DEN_SUB L join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID
-      join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID where L.DEN_NO = :NO order by L.SUBINDEX)",
+      select L.NO_ID, L.KATASIKI, L.RENTARU_KAISIDAY, O.H_F
+      from DEN_SUB L
+        join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID
+        join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID
+      where L.DEN_NO = :NO order by L.SUBINDEX)",
       number);
   ASSERT_EQ(after.size(), 2);
   EXPECT_EQ(after[0]["NO_ID"], before[1]["NO_ID"]);
