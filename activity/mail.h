@@ -1,6 +1,6 @@
-// In-house mail about a record, so that whoever reads it can open the record. Each call opens the composer
-// for the record's staff member, and is true when the mail was sent. concerned(row) gives the user of most
-// rows.
+// In-house mail about a record, so that whoever reads it can open the
+// record. Each call opens the composer for the record's staff member, and is
+// true when the mail was sent. concerned(row) gives the user of most rows.
 #pragma once
 #include "app/codes.h"
 #include "codes.h"
@@ -9,8 +9,8 @@
 
 bool mailAboutVoucher(QWidget *owner, const Row &header);  // as in DEN_MAIN
 bool mailAboutVoucher(QWidget *owner, const Concerned &, qint64 KENMEI_F, qint64 DEN_NO);
-// Also a claim's correction, a re-claim, a review and a write-off; only the last may be a sale's or a
-// renovation's.
+// Also a claim's correction, a re-claim, a review and a
+// write-off; only the last may be a sale's or a renovation's.
 bool mailAboutServiceRecord(
     QWidget *owner, const Concerned &, qint64 DEN_NO, qint64 KENMEI_F = Business::Rental);
 bool mailAboutRunningRentals(QWidget *owner, const Concerned &);

@@ -1,5 +1,5 @@
-// What the work of every area puts into its staff member's schedule: deliveries, pickups, inspections,
-// collections.
+// What the work of every area puts into its staff member's
+// schedule: deliveries, pickups, inspections, collections.
 #pragma once
 #include "codes.h"
 #include "platform/database/batch.h"

@@ -1,5 +1,5 @@
-// Whom a mail, a schedule item, a prospect or a visit is about: a kind, and for customers their code and
-// name.
+// Whom a mail, a schedule item, a prospect or a visit is
+// about: a kind, and for customers their code and name.
 #pragma once
 #include "app/carried.h"
 #include "app/staff.h"
@@ -12,8 +12,8 @@ struct Concerned {  // the target, and the staff member who looks after it
   qint64 staffCode = 0;
   QString staff = {};
 };
-// The user of a row with HON_CODE, NAME, SYAIN, and the insured number and the staff code under any of their
-// names
+// The user of a row with HON_CODE, NAME, SYAIN, and the
+// insured number and the staff code under any of their names
 Concerned concerned(const Row &);
 void handConcerned(
     const Concerned &);  // dmTAISXYOU_CODE, dmHON_CODE, dmHON_NAME, dmHIHOKENNNO, dmSYAIN, dmSYAINCODE

@@ -1,5 +1,5 @@
-// What all analyses are made of: whose figures of which days, columns by their captions, sums by staff member
-// and kind.
+// What all analyses are made of: whose figures of which days,
+// columns by their captions, sums by staff member and kind.
 #pragma once
 #include "activity/standing.h"
 #include "app/business_names.h"
@@ -15,8 +15,8 @@ namespace analytics {
 enum class Via { Kikan, Kikan2, Nintei, Texts };
 HandPeriod via(Via);
 
-// A screen keeps its scope and hands it on afresh each time: whatever it opened before may have used the
-// variables.
+// A screen keeps its scope and hands it on afresh each time:
+// whatever it opened before may have used the variables.
 struct Scope {
   QDate first = {}, last = {};
   std::optional<qint64> staff = {};  // none: the whole firm; 0: what has no staff member

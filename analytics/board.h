@@ -1,5 +1,5 @@
-// Figures to be taken in at a glance: small tables without boxes, rates with a bar, and the cards that hold
-// them.
+// Figures to be taken in at a glance: small tables without
+// boxes, rates with a bar, and the cards that hold them.
 #pragma once
 #include "analysis.h"
 
@@ -44,8 +44,8 @@ QWidget *evenly(Screen &, const QList<QWidget *> &, const QList<int> &shares = {
 QWidget *heading(Screen &, const QString &large, const QString &beside);
 QWidget *footnote(Screen &, const QString &);
 
-// The large rate of a month, over a bar: what is sold, in a paler colour what is ordered, and a stroke at the
-// target.
+// The large rate of a month, over a bar: what is sold, in a
+// paler colour what is ordered, and a stroke at the target.
 QWidget *headline(Screen &, const QString &title, const QString &heads, Yen target, Yen actual, Yen ordered);
 
 void addBars(Grid &, const RowSet &, const QStringList &rateColumns);

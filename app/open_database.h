@@ -4,7 +4,7 @@
 
 QString databaseSteps();  // the steps that travel with the program
 
-// Reads the settings, opens their database and sets `connection`; an older database is brought up to date, a
-// missing one is made if the person wants that. Whatever stands in the way is told, and there is nothing to
-// work with.
+// Reads the settings, opens their database and sets `connection`; an older
+// database is brought up to date, a missing one is made if the person wants
+// that. Whatever stands in the way is told, and there is nothing to work with.
 std::unique_ptr<Connection> openDatabase(const QString &settingsFile);

@@ -4,8 +4,8 @@
 #include <QRandomGenerator>
 #include <QStringList>
 
-// Blanks around a password don't count, nor does the width of its characters: nobody sees what the input
-// method makes.
+// Blanks around a password don't count, nor does the width of
+// its characters: nobody sees what the input method makes.
 static QByteArray digest(const QString &password, const QByteArray &salt, int rounds) {
   const QByteArray plain = password.normalized(QString::NormalizationForm_KC).trimmed().toUtf8();
   return QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, plain, salt, rounds, 32);

@@ -2,6 +2,6 @@
 #pragma once
 #include "platform/forms/screen.h"
 
-// The postal code's box with "検索" beside it, which fills the address. A code that is not found leaves it
-// alone.
+// The postal code's box with "検索" beside it, which fills
+// the address. A code that is not found leaves it alone.
 QWidget *postalSearch(Screen &, Record &, const QString &postal, const QString &address);

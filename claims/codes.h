@@ -2,8 +2,8 @@
 #pragma once
 #include <QtGlobal>
 
-// AKA_KURO_F of a record. Red and black are the other way round on its lines and its sales row: those have a
-// Colour.
+// AKA_KURO_F of a record. Red and black are the other way
+// round on its lines and its sales row: those have a Colour.
 namespace RecordKind {
 enum Code : qint64 { Ordinary = 1, Red = 2, Black = 3, Temporary = 4, Held = 5, HoldClaimed = 6 };
 }

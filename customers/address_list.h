@@ -1,5 +1,5 @@
-// Lists of users, offices and care managers: marked for address printing, printed on a sheet, the way to each
-// card.
+// Lists of users, offices and care managers: marked for
+// address printing, printed on a sheet, the way to each card.
 #pragma once
 #include "platform/forms/families.h"
 #include "platform/sheets/sheet.h"

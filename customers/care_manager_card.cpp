@@ -1,5 +1,5 @@
-// The card of a care manager (KEAMANETABLE) and the ways to register a new one: in passing, from an office,
-// from the menu.
+// The card of a care manager (KEAMANETABLE) and the ways to
+// register a new one: in passing, from an office, from the menu.
 #include "activity/doors.h"
 #include "analytics/doors.h"
 #include "app/carried.h"

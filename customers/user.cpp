@@ -246,8 +246,8 @@ void takePayment(Record &header, const Row &card) {
   header.copy(card, missing);
 }
 
-// A voucher that left the card insured when it was last written doesn't become insured once those lines are
-// over.
+// A voucher that left the card insured when it was last
+// written doesn't become insured once those lines are over.
 QStringList refreshUser(Record &header, const Row &card) {
   const QDate written = header.day("NYURIXYOKU_DAY");
   const bool ownCost =

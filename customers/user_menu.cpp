@@ -1,5 +1,5 @@
-// The start menu's way to the users' cards: register a user, find one, list those of a staff member or with a
-// remark.
+// The start menu's way to the users' cards: register a user,
+// find one, list those of a staff member or with a remark.
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/masters/chosen.h"

@@ -1,6 +1,6 @@
-// A demo without its screens: what it must hold, and what its saves write. A delivered line is completed like
-// a running rental's; only its empty KANRIXYOU_DAY keeps it out of the claims, so nothing here fills that
-// column.
+// A demo without its screens: what it must hold, and what its saves write. A
+// delivered line is completed like a running rental's; only its empty
+// KANRIXYOU_DAY keeps it out of the claims, so nothing here fills that column.
 #pragma once
 #include "vouchers/header_rules.h"
 #include "vouchers/save.h"

@@ -1,5 +1,5 @@
-// The dialogs for one line of a demo. Each says where the line is fetched from: nothing lent may be
-// forgotten.
+// The dialogs for one line of a demo. Each says where the
+// line is fetched from: nothing lent may be forgotten.
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/masters/doors.h"
@@ -108,8 +108,8 @@ static void pickService(LineDialog &d) {
           {"YOBOU_F", &dmdata.dmYOBOU_F}});
 }
 
-// Whatever was decided before, the person decides again. A line that was to be fetched costs nothing until
-// then.
+// Whatever was decided before, the person decides again.
+// A line that was to be fetched costs nothing until then.
 static void undecide(LineDialog &d) {
   Record &line = d.line;
   if (isFetched(line.row())) fetchLine(line, 0);

@@ -1,5 +1,5 @@
-// The papers of a demo and their two menus: one for the whole demo, one for what is left to fetch after a
-// switch.
+// The papers of a demo and their two menus: one for the
+// whole demo, one for what is left to fetch after a switch.
 #include "app/code_names.h"
 #include "app/dm_data.h"
 #include "demo.h"

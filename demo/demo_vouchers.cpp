@@ -60,8 +60,8 @@ static const QList<Field> demoLines{
     {"利益額", "M_RIEKI", 10, Look::Amount},
 };
 
-// A new line is fetched like the one before it, and would start with the user's first rental while that is to
-// come.
+// A new line is fetched like the one before it, and would
+// start with the user's first rental while that is to come.
 static void proposeLine(const Voucher &v) {
   if (v.lines.size()) handPickupPlace(v.lines[v.lines.size() - 1]);
   if (const QDate first = v.header.day("RENTARU_KAISIDAY"); first > Month::current().first())

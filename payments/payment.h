@@ -32,20 +32,20 @@ void requireUnchanged(Transaction &, const Row &read);  // after the control row
 // Neither in the future nor closed. Each screen has its own words for the second.
 void requireDay(const Cycle &, QDate, const QString &closed);
 inline const QString dayIsClosed = "入金日が、閉め日以前の日付です。";
-// First in the save of a run: locks the control row, and names the payment whose day was closed in the
-// meantime.
+// First in the save of a run: locks the control row, and
+// names the payment whose day was closed in the meantime.
 void beginBooking(Transaction &, const QList<Row> &payments);
 
-// Two people may have entered the same money: since the debt was read it has gone down by this very amount,
-// or below it.
+// Two people may have entered the same money: since the debt
+// was read it has gone down by this very amount, or below it.
 struct PaidMeanwhile : Refused {
   explicit PaidMeanwhile(const Row &payment);
   Value number;
 };
 
-// Writes a run, after beginBooking and once its debts are read. Each kind of payment says how its debt is
-// lowered, and what was owed before; the payment may follow that. Gives them as they were stored, all with a
-// number.
+// Writes a run, after beginBooking and once its debts are read. Each kind of
+// payment says how its debt is lowered, and what was owed before; the payment
+// may follow that. Gives them as they were stored, all with a number.
 using Lowering = std::function<Yen(Batch &, Payment &)>;
 QList<Row> bookRun(Transaction &, const QList<Row> &finished, const Lowering &, const Watcher & = unwatched);
 

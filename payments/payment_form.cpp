@@ -84,8 +84,8 @@ Entry Form::reason(const QString &further) {
 Entry Form::memo() { return {"適用", box(p, "TEKIYOU", 70), 4}; }
 Entry Form::receipt() { return askedFor(PaidBy::Collection, {"領収NO", box(p, "RIXYOUSIXYU_NO", 14)}); }
 
-// With another kind of payment Enter passes the box by, and no picker opens for nothing. The mouse still
-// reaches it.
+// With another kind of payment Enter passes the box by, and
+// no picker opens for nothing. The mouse still reaches it.
 Entry Form::askedFor(PaidBy::Code kind, const Entry &e) {
   if (onlyShows) return e;
   const auto follow = [&p = p, kind, box = QPointer(e.widget)] {

@@ -1,5 +1,5 @@
-// For work deep in the workshop, which is handed no Watcher: a window that waits for it stays drawn all the
-// same.
+// For work deep in the workshop, which is handed no Watcher:
+// a window that waits for it stays drawn all the same.
 #pragma once
 #include <functional>
 #include <future>

@@ -1,5 +1,5 @@
-// The papers of a renovation: sheets for the firm; estimate, report and receipt for the user; two for the
-// insurer.
+// The papers of a renovation: sheets for the firm; estimate,
+// report and receipt for the user; two for the insurer.
 #include "app/code_names.h"
 #include "app/dm_data.h"
 #include "codes.h"

@@ -1,5 +1,5 @@
-// A renovation without its screens: the rules it follows, how it is opened, and what is written, stage by
-// stage.
+// A renovation without its screens: the rules it follows,
+// how it is opened, and what is written, stage by stage.
 #pragma once
 #include "vouchers/selling.h"
 

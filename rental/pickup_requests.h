@@ -1,6 +1,6 @@
-// A line that is to be fetched has a pickup request of three records: its pickup (HIKIAGE_DATA), its row in
-// the schedule of trips (HAISOU_YOTEI), and one visit a day in its staff member's schedule. They follow the
-// stored line.
+// A line that is to be fetched has a pickup request of three records: its
+// pickup (HIKIAGE_DATA), its row in the schedule of trips (HAISOU_YOTEI), and
+// one visit a day in its staff member's schedule. They follow the stored line.
 #pragma once
 #include "activity/codes.h"
 #include "platform/database/database.h"

@@ -1,5 +1,5 @@
-// What the sales staff's menu and the office's have in common. Each has a tab for sales and one for
-// renovations.
+// What the sales staff's menu and the office's have in
+// common. Each has a tab for sales and one for renovations.
 #pragma once
 #include "vouchers/codes.h"
 #include "vouchers/menu_calls.h"

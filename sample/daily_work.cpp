@@ -1,5 +1,5 @@
-// The staff's working days, one after the other: they plan their month, report each evening, and a superior
-// approves.
+// The staff's working days, one after the other: they plan
+// their month, report each evening, and a superior approves.
 #include "activity/mail.h"
 #include "activity/plans/progress.h"
 #include "activity/plans/targets.h"

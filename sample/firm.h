@@ -1,6 +1,6 @@
-// The sample firm, written area by area: each file holds its plain data first, the code that writes it
-// second. All dates follow from one day, so that every counter and list has something to show whenever it is
-// made.
+// The sample firm, written area by area: each file holds its plain data
+// first, the code that writes it second. All dates follow from one day, so
+// that every counter and list has something to show whenever it is made.
 #pragma once
 #include <random>
 

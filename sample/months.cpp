@@ -1,5 +1,5 @@
-// The months since the first start, as the office went through them: by the program's own runs, under the
-// clock.
+// The months since the first start, as the office went
+// through them: by the program's own runs, under the clock.
 #include "claims/monthly/runs.h"
 #include "firm.h"
 #include "payments/invoices/invoice.h"

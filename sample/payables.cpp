@@ -1,5 +1,5 @@
-// Inspections, closings and payments, by the program's own rules and under the clock. Last month is still
-// under way.
+// Inspections, closings and payments, by the program's own
+// rules and under the clock. Last month is still under way.
 #include "app/dm_data.h"
 #include "app/working_dates.h"
 #include "firm.h"

@@ -1,5 +1,5 @@
-// What some users owed when the program was first started, and what the office has corrected and written off
-// lately.
+// What some users owed when the program was first started,
+// and what the office has corrected and written off lately.
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "claims/monthly/runs.h"

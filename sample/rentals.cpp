@@ -1,5 +1,5 @@
-// Who rents what: from vouchers that are still being made to rentals that have ended and wait for their
-// pickup.
+// Who rents what: from vouchers that are still being made
+// to rentals that have ended and wait for their pickup.
 #include "activity/codes.h"
 #include "customers/codes.h"
 #include "customers/user.h"

@@ -1,5 +1,5 @@
-// The federation's reviews: each returns, holds and cuts a few claims, and answers what the one before left
-// open.
+// The federation's reviews: each returns, holds and cuts a
+// few claims, and answers what the one before left open.
 #include "claims/review/review.h"
 
 #include "claims/monthly/runs.h"

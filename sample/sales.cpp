@@ -157,8 +157,8 @@ static qint64 addSale(const Firm &firm, const Sale &s, bool renovation) {
   return number;
 }
 
-// Before those above: a sale every eight days and a renovation every thirty, like theirs, each for another
-// user.
+// Before those above: a sale every eight days and a renovation
+// every thirty, like theirs, each for another user.
 static void addYear(QList<Sale> &all, int from, int every, int firstUser) {
   QList<Sale> like = all;
   like.removeIf([](const Sale &s) { return s.stage != Delivered; });

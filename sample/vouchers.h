@@ -1,5 +1,5 @@
-// Vouchers as their screens fill them in. The program's own rules save, order and complete them, each on its
-// day.
+// Vouchers as their screens fill them in. The program's own
+// rules save, order and complete them, each on its day.
 #pragma once
 #include "activity/schedule.h"
 #include "firm.h"

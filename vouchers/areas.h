@@ -1,5 +1,5 @@
-// Areas of a voucher's header that kinds of vouchers share. Enter goes through boxes in the order they are
-// made in.
+// Areas of a voucher's header that kinds of vouchers share.
+// Enter goes through boxes in the order they are made in.
 #pragma once
 #include "voucher_form.h"
 
@@ -22,8 +22,8 @@ QList<Entry> remarkEntries(VoucherScreen &);  // of the user's card
 QList<Entry> deliveryEntries(VoucherScreen &);
 
 QWidget *wide(QWidget *);  // as its place
-// A button no wider than its caption, which Enter passes by. A tool changes the voucher, and is not in a
-// view.
+// A button no wider than its caption, which Enter passes
+// by. A tool changes the voucher, and is not in a view.
 QPushButton *tool(VoucherScreen &, const QString &caption, std::function<void()> action);
 // The same, but Enter stops there: made before the boxes that it fills, it spares them.
 QPushButton *shortcut(VoucherScreen &, const QString &caption, std::function<void()>);

@@ -10,8 +10,8 @@ void beginCompletion(Transaction &, Voucher &);  // holds it, writes the card, m
 void bookCompletion(
     Transaction &, const Voucher &);  // sales row, purchases, collection entry; its orders are done
 
-// Its row in the journal of sales, from its lines. One that it has already is rewritten, and keeps its
-// colour.
+// Its row in the journal of sales, from its lines. One
+// that it has already is rewritten, and keeps its colour.
 void writeSalesRow(Transaction &, const Voucher &, Colour::Code = Colour::Ordinary);
 void writeSalesRow(Transaction &, const Row &header, const RowSet &lines, Colour::Code = Colour::Ordinary);
 
@@ -20,9 +20,9 @@ void refuseReversed(const Row &header);
 
 void clearPayments(Record &header);  // of a copy: what was paid and invoiced is the source's
 
-// A black voucher and its red one cancel out, and the source's payment settles them, until their bills differ
-// or the black one is taken back. From then on each awaits its own amount. Any other voucher is left as it
-// is.
+// A black voucher and its red one cancel out, and the source's payment
+// settles them, until their bills differ or the black one is taken back. From
+// then on each awaits its own amount. Any other voucher is left as it is.
 void billApart(Transaction &, const Value &DEN_NO);
 
 struct Reversal {

@@ -1,5 +1,5 @@
-// What vouchers are checked for before they are saved. Each kind lists the cases that it needs, in its own
-// order:
+// What vouchers are checked for before they are saved. Each
+// kind lists the cases that it needs, in its own order:
 //   const Checks c(v);
 //   return QList{c.lines(), c.needs("NAME"), c.needs("SNAME", c.userPays)} + c.account();
 #pragma once

@@ -35,8 +35,8 @@ struct DayWindow {
 };
 void bind(Voucher &, const DayWindow &);
 
-// The first and last day of a certification that begins in NINTEI_NEN and NINTEI_TUKI, where these are a
-// month.
+// The first and last day of a certification that begins
+// in NINTEI_NEN and NINTEI_TUKI, where these are a month.
 Parameters certifiedYear(const Row &header);
 
 void deliverTo(Voucher &, Recipient::Code);

@@ -1,5 +1,5 @@
-// The rentals or demos that were entered from dmDAY11 to dmDAY22. Their lists add a condition and their
-// columns.
+// The rentals or demos that were entered from dmDAY11 to
+// dmDAY22. Their lists add a condition and their columns.
 #pragma once
 #include "platform/forms/listing.h"
 

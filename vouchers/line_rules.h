@@ -8,8 +8,8 @@ inline const Choices prorations{{Proration::None, "通常"}, {Proration::ByDay, 
 inline Choices timesOfDay() { return texts({"AM", "PM", "指定無し", "未定"}); }  // of a delivery or a pickup
 void halfMonthOrByDay(Record &, const QString &period);  // half a month is never charged by the day
 
-// Throws unless a rental can be confirmed to start on this day: from this month's first to some three weeks
-// ahead.
+// Throws unless a rental can be confirmed to start on this
+// day: from this month's first to some three weeks ahead.
 void checkRentalStart(QDate start, QDate today = Clock::today());
 
 Case productMissing(const Row &line);

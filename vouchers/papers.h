@@ -47,8 +47,8 @@ public:
   void remarksAndStamp(const QString &caption, const QString &text);  // with room for a revenue stamp, 印紙
   void signature(const QStringList &seals);  // a foot with the place for the user's name and seal
 
-  // For a supplier's fax, on A4 across: his name, the firm, these sections and room for a note, on every
-  // page.
+  // For a supplier's fax, on A4 across: his name, the firm,
+  // these sections and room for a note, on every page.
   struct Section {
     QString title;
     QList<Fact> facts;  // four make a line

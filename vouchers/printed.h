@@ -23,10 +23,10 @@ struct LineChoice {
 };
 // Beside its own columns a line has PUBLIC, what insurance and public funds pay together.
 Printed printedVoucher(qint64 DEN_NO, const LineChoice & = {});
-// In this order, with only these columns of the header beside DEN_NO: each memo that is read is a trip to the
-// server.
+// In this order, with only these columns of the header beside
+// DEN_NO: each memo that is read is a trip to the server.
 QList<Printed> printedVouchers(const QList<qint64> &, const QString &columns, const LineChoice & = {});
 
-// The line as a full month costs, where it was charged for half. Doubling the half would double its rounding,
-// too.
+// The line as a full month costs, where it was charged for
+// half. Doubling the half would double its rounding, too.
 Row asFullMonth(const Row &line, qint64 HOKEN_RITU);

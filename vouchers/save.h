@@ -19,8 +19,8 @@ void writeAfterOrder(
 // No colleague has moved the voucher on from this stage, nor saved it since it was opened.
 void holdOpen(Transaction &, Voucher &, Stage::Code, const QString &otherwise);
 void refuseDeletedUser(const Voucher &);  // he can be deleted as long as nothing is ordered for him
-// What the voucher changed of the user's data goes to the card; a user who was only typed in gets one, and
-// his codes.
+// What the voucher changed of the user's data goes to the
+// card; a user who was only typed in gets one, and his codes.
 void writeCard(Transaction &, Voucher &);
 void writeHeaderAndLines(Transaction &, Voucher &);  // with the voucher's totals
 void replaceOrders(

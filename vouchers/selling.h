@@ -51,12 +51,12 @@ Entry deliveryNoteEntry(VoucherScreen &);      // of a view
 QList<Entry> benefitEntries(VoucherScreen &);  // four, for a panel of one line
 QWidget *stateArea(VoucherScreen &);  // of a view: how far the voucher has come, what is paid, "入金確認"
 
-// The view of dmDEN_NO: the form gets its endings, and the sums by kind of tax. True when it was left to
-// print.
+// The view of dmDEN_NO: the form gets its endings, and the
+// sums by kind of tax. True when it was left to print.
 bool showSold(QWidget *owner, VoucherForm, const QString &ifCancelled);
 
-// An ending that must be confirmed by a button first. The rule keeps that mark; another KANRIXYOU_DAY takes
-// it away.
+// An ending that must be confirmed by a button first. The
+// rule keeps that mark; another KANRIXYOU_DAY takes it away.
 void needsConfirming(Voucher &);
 bool isConfirmed(const Voucher &);
 QWidget *confirmButton(

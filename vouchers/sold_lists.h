@@ -10,6 +10,6 @@ inline const QString soldNames =  // for a query of headers
 QList<Field> userColumns();
 QList<Field> officeColumns();
 
-// Ordered and not completed. Completing one leads to its print menu and closes the list; dmDEN_NO is the last
-// opened.
+// Ordered and not completed. Completing one leads to its print
+// menu and closes the list; dmDEN_NO is the last opened.
 List unfinishedVouchers(Business::Code, bool (*completion)(QWidget *), bool (*printMenu)(QWidget *));

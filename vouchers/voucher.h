@@ -1,5 +1,5 @@
-// A voucher while it is written or shown: its header, its lines, and the user's card that the header takes
-// after.
+// A voucher while it is written or shown: its header, its
+// lines, and the user's card that the header takes after.
 #pragma once
 #include "codes.h"
 #include "platform/database/month.h"
@@ -54,8 +54,8 @@ struct Voucher {
   void refreshUser();                                  // from the card as it is today
   void followCard();                                   // takes what has changed on it since
 
-  // Nothing of a user chosen before stays, but an office or a care manager that was chosen before any user
-  // does.
+  // Nothing of a user chosen before stays, but an office or
+  // a care manager that was chosen before any user does.
   void takeUser(qint64 HON_CODE);
   void resumePayment();  // public funds pay no longer: the account that was left on the card comes in
   bool isLoading() const { return copying; }  // what the card says stands, whether it could be typed or not
@@ -66,8 +66,8 @@ struct Voucher {
   void takeChangedLine(int line);
   void remove(int line);  // those behind it move up
 
-  // Of every line: something has changed that its charge depends on, perhaps a column that it takes from the
-  // header.
+  // Of every line: something has changed that its charge
+  // depends on, perhaps a column that it takes from the header.
   void askForOk(const QString &why, const QString &column = {});
   bool awaitsOk() const;
   void settleShare();  // before the save; lines that were charged by another share are charged again

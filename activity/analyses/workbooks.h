@@ -1,5 +1,5 @@
-// The analyses of the daily reports as workbooks. Each row's column PLACE, counted from 1, fixes where it
-// stands.
+// The analyses of the daily reports as workbooks. Each row's
+// column PLACE, counted from 1, fixes where it stands.
 #pragma once
 #include "scope.h"
 

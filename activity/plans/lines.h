@@ -11,8 +11,8 @@ enum class PlanSource { Prospect, User, Office, CareManager };
 int addPlanLine(Screen &, Plan &, PlanSource, bool (*userPicker)(QWidget *) = nullptr);
 void removePlanLine(Screen &, Plan &, int row);  // asks first
 
-// In one of the line dialogs, such as show<TJIXTUSI_NAIYOUHENTOUFRM>; what is confirmed there goes into the
-// row.
+// In one of the line dialogs, such as show<TJIXTUSI_NAIYOUHENTOUFRM>;
+// what is confirmed there goes into the row.
 void openPlanLine(QWidget *owner, RowSet &lines, int row, bool (*dialog)(QWidget *));
 
 QList<Field> plannedColumns(const QString &goal);  // while the plan is made; the caption of its amount

@@ -206,8 +206,8 @@ void Plan::report(Transaction &t, PlanStage::Code stage, PlanState::Code wanted)
           "月中報告は、現在申請中です。申請ボタンで、終了してください"},
   });
   for (const QString &text : {p.report, p.problems}) header.set(text, header.text(text).trimmed());
-  // Once its month is over, a report is found only while it is sent back: a draft must not lose the way to
-  // it.
+  // Once its month is over, a report is found only while
+  // it is sent back: a draft must not lose the way to it.
   const bool late =
       month < Month::current() && state(stage) == PlanState::SentBack && wanted == PlanState::Draft;
   write(t, stage, late ? PlanState::SentBack : wanted);

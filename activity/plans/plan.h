@@ -1,5 +1,5 @@
-// A staff member's action plan (実施計画) of one month, without windows: its visits, its three reports, their
-// states.
+// A staff member's action plan (実施計画) of one month, without
+// windows: its visits, its three reports, their states.
 #pragma once
 #include "activity/codes.h"
 #include "platform/database/month.h"
@@ -33,8 +33,8 @@ public:
   int addLine(qint64 number);  // gives the new row
   void addInspections();       // the staff member's open ones, still without a day
 
-  // Orders the lines by their codes, marks those outside the month and repeated targets, and refuses if there
-  // are any.
+  // Orders the lines by their codes, marks those outside the
+  // month and repeated targets, and refuses if there are any.
   void checkLines(
       const QString &message = "予定日が、計画期間中ではないもしくは、対象先が重複している場合が、あります");
 
@@ -42,14 +42,14 @@ public:
   // colleagues have written meanwhile stays.
   void writeLines(Transaction &);
 
-  // These check first, and refuse when somebody else has saved the plan since it was read. read() shows the
-  // new state.
+  // These check first, and refuse when somebody else has saved
+  // the plan since it was read. read() shows the new state.
   void save(Transaction &);     // as a draft
   void request(Transaction &);  // for approval
   void report(Transaction &, PlanStage::Code,
       PlanState::Code);  // the mid-month or month-end texts: Draft or Requested
-  // Approved or SentBack. An approval keeps a copy of the lines, the later two with these values of its URI_…
-  // columns.
+  // Approved or SentBack. An approval keeps a copy of the lines,
+  // the later two with these values of its URI_… columns.
   void decide(Transaction &, PlanStage::Code, PlanState::Code, const Parameters &sales = {});
 
 private:

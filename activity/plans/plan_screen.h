@@ -1,5 +1,5 @@
-// What the screens of one plan share: the plan of dmSYAINCODE and dmFIRSTDAY, its comments, its approved
-// copies.
+// What the screens of one plan share: the plan of dmSYAINCODE
+// and dmFIRSTDAY, its comments, its approved copies.
 #pragma once
 #include "app/dm_data.h"
 #include "lines.h"

@@ -8,6 +8,6 @@ Parameters salesProgress(Transaction &, qint64 staffCode, Month);
 // Plan::decide() with the sales of the plan's own month, whenever it is approved.
 void decideOn(Transaction &, Plan &, PlanStage::Code, PlanState::Code);
 
-// M_KEIKAKU, M_JIXTUSI, M_KOUDOUSINTIXYOKU; MIKOMI_GAKU, M_SEIYAKU, M_TAXTUSEI. Of rows prepared by
-// countPlanLines().
+// M_KEIKAKU, M_JIXTUSI, M_KOUDOUSINTIXYOKU; MIKOMI_GAKU,
+// M_SEIYAKU, M_TAXTUSEI. Of rows prepared by countPlanLines().
 Parameters planProgress(const RowSet &lines);

@@ -1,5 +1,5 @@
-// Prospects (見込): sales that a staff member expects by the end of a month. One is open up to and including
-// that day.
+// Prospects (見込): sales that a staff member expects by the
+// end of a month. One is open up to and including that day.
 #pragma once
 #include "activity/codes.h"
 #include "platform/database/month.h"

@@ -142,8 +142,8 @@ QHash<qint64, QList<Row>> actionsOn(Transaction &t, const QSet<qint64> &planLine
   return actions;
 }
 
-// A plan's line shows its latest action. That is written again only by its own report, or when another one is
-// withdrawn.
+// A plan's line shows its latest action. That is written again
+// only by its own report, or when another one is withdrawn.
 void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint64 report, bool withdrawn) {
   const Parameters line{{"LINE", planLine}};
   const auto latest = [&](const char *column) { return actions.isEmpty() ? Value() : actions[0][column]; };

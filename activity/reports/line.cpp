@@ -1,5 +1,5 @@
-// The dialog of one action: new, changed or only shown. It writes nothing; the report's screen takes the
-// line.
+// The dialog of one action: new, changed or only shown.
+// It writes nothing; the report's screen takes the line.
 #include "line.h"
 
 #include "activity/doors.h"

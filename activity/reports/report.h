@@ -15,8 +15,8 @@ public:
   explicit DailyReport(qint64 number);                  // as it is stored
   DailyReport(qint64 number, qint64 staffCode, QDate);  // a new one; it starts at the last odometer reading
 
-  // Minutes, rate and distance follow the times and readings; a line's minutes, visit mark and office follow
-  // too.
+  // Minutes, rate and distance follow the times and readings;
+  // a line's minutes, visit mark and office follow too.
   Record header{"NIXTUPOU_HEADER"};
   RowSet lines{"NIXTUPOU_MASTER"};
 
@@ -24,9 +24,9 @@ public:
   void removeLine(int row);
   Parameters figures() const;  // what the lines add up to, by the header's columns
 
-  // Checks, then writes the report with its prospects, next actions, inspections, visit days, plan results
-  // and the odometer. Nothing that a later report has written is set back, and a second save changes nothing
-  // more.
+  // Checks, then writes the report with its prospects, next actions,
+  // inspections, visit days, plan results and the odometer. Nothing that a later
+  // report has written is set back, and a second save changes nothing more.
   void write(Transaction &);
   void writeCheck(Transaction &);  // a superior's: only the header
 

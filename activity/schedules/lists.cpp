@@ -1,5 +1,5 @@
-// Schedule items: a staff member's of a period, of one kind, those kept by hand, and those a daily report can
-// take.
+// Schedule items: a staff member's of a period, of one kind,
+// those kept by hand, and those a daily report can take.
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "activity/links.h"

@@ -1,5 +1,5 @@
-// A confirmed month and its term by staff member and kind of business, against the targets or the year
-// before.
+// A confirmed month and its term by staff member and kind
+// of business, against the targets or the year before.
 #include "analytics/board.h"
 
 using namespace analytics;

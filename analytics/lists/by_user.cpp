@@ -44,8 +44,8 @@ SCREEN(TGETU_URIAGE_FRM) {
   return showAnalysis(owner, l);
 }
 
-// The payments are those of the receivables: the federation's stand under its own card, and reductions are
-// none.
+// The payments are those of the receivables: the federation's
+// stand under its own card, and reductions are none.
 SCREEN(TNYUKIN_RIYOU_BETUFRM) {
   const Scope scope = Scope::handed(Via::Texts);
   List l{

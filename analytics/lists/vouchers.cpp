@@ -1,5 +1,5 @@
-// Lists of vouchers: the backlog, new rentals, what is being made, what was sold; and their sums by staff
-// member.
+// Lists of vouchers: the backlog, new rentals, what is being
+// made, what was sold; and their sums by staff member.
 #include "vouchers.h"
 
 #include "analytics/menus/chosen_month.h"

@@ -1,5 +1,5 @@
-// The accounting menu: a month's lists of sales, payments and purchases, opening balances and their
-// corrections.
+// The accounting menu: a month's lists of sales, payments
+// and purchases, opening balances and their corrections.
 #include "app/carried.h"
 #include "app/masters/menu_tools.h"
 #include "app/working_dates.h"

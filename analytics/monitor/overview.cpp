@@ -1,5 +1,5 @@
-// The cards of the monitor and the dashboard. Each figure comes from the query of the list that its button
-// opens.
+// The cards of the monitor and the dashboard. Each figure
+// comes from the query of the list that its button opens.
 #include "overview.h"
 
 #include "activity/prospects/prospect.h"

@@ -1,5 +1,5 @@
-// How far the inspections of rentals have come. Planned are the open ones and those done in the last six
-// months.
+// How far the inspections of rentals have come. Planned
+// are the open ones and those done in the last six months.
 #pragma once
 #include "analytics/board.h"
 

@@ -1,5 +1,5 @@
-// The provisional month and term against the targets: by staff member, by kind of business, and of one staff
-// member.
+// The provisional month and term against the targets: by
+// staff member, by kind of business, and of one staff member.
 #include "provisional.h"
 
 #include "platform/print/paper.h"

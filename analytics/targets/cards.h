@@ -1,5 +1,5 @@
-// "お客様作り": the cards of users, offices and care managers that are registered in a period, against their
-// targets.
+// "お客様作り": the cards of users, offices and care managers
+// that are registered in a period, against their targets.
 #pragma once
 #include "analytics/board.h"
 

@@ -1,5 +1,5 @@
-// What menus know of the firm: who is signed in, their rights, staff and suppliers to choose, periods to hand
-// over.
+// What menus know of the firm: who is signed in, their rights,
+// staff and suppliers to choose, periods to hand over.
 #pragma once
 #include "app/dm_data.h"
 #include "platform/forms/menu.h"

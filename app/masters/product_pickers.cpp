@@ -1,5 +1,5 @@
-// Products for the lines of vouchers: rental products of a care service, sale and renovation products of a
-// sales item.
+// Products for the lines of vouchers: rental products of a
+// care service, sale and renovation products of a sales item.
 #include "app/carried.h"
 #include "app/codes.h"
 #include "doors.h"

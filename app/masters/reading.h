@@ -5,8 +5,8 @@
 // The box for how a name is read. Every kana becomes katakana, so that lists put all names in one order.
 QLineEdit *readingBox(Screen &, Record &, const QString &column, int width = 0);
 
-// Hands what was typed to a picker by reading. Refuses when nothing was typed, and when nobody in the table
-// is read so.
+// Hands what was typed to a picker by reading. Refuses when
+// nothing was typed, and when nobody in the table is read so.
 void handReading(const QString &typed, const QString &table, const QString &column, const QString &nobody);
 void handUserReading(const QString &typed);
 

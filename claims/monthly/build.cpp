@@ -151,8 +151,8 @@ static void scheduleCollections(Transaction &t, Month served) {
   t.run(inserting("KOKU_SYUKINYOTEI", expected, "from RIYOU_SEIKYUWORK B where B.FIRST_DAY = :F"), p);
 }
 
-// A line's first month was bought with its delivery. Lines are many and their costs few, so each cost is
-// taxed once.
+// A line's first month was bought with its delivery. Lines
+// are many and their costs few, so each cost is taxed once.
 static void writePurchases(Transaction &t, Month served) {
   const QString cost = orZero("T.M_SIIREGAKU"), taxClass = orZero("T.ZEI_F"), rate = orZero("T.ZEIRITU");
   const QString ofMonth = " where T.NEN = :NEN and T.TUKI = :TUKI";

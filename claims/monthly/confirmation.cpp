@@ -6,8 +6,8 @@
 #include "runs.h"
 #include "vouchers/charge.h"
 
-// The voucher lines that were taken and run on. Those charged by the day stay as they are, for the office to
-// correct.
+// The voucher lines that were taken and run on. Those charged
+// by the day stay as they are, for the office to correct.
 static const QString movingOn = R"(
     from SERVICE_TEIKYOU T where T.NEN = :NEN and T.TUKI = :TUKI and T.HIWARI_F is distinct from :BY_DAY
       and (T.RENTARU_SYURIXYOU_DAY is null or T.RENTARU_SYURIXYOU_DAY > :L))";

@@ -1,5 +1,5 @@
-// The office's hub for rentals: the month's steps in their order, and the searches and corrections around
-// them.
+// The office's hub for rentals: the month's steps in their
+// order, and the searches and corrections around them.
 #include "app/codes.h"
 #include "app/masters/menu_tools.h"
 #include "claims/codes.h"

@@ -139,8 +139,8 @@ static bool offerRun(QWidget *owner, List checked, const QString &caption, Month
   return s.exec() == QDialog::Accepted;
 }
 
-// Only completed rentals are claimed, and a completion starts them in its own month: this month would be lost
-// unseen.
+// Only completed rentals are claimed, and a completion starts
+// them in its own month: this month would be lost unseen.
 static QString uncompletedNote(Month served) {
   const Rows open = connection->rows(R"(
       select DEN_NO, NAME from DEN_MIKANRYOU

@@ -1,5 +1,5 @@
-// The lines of service records, only to be read: of one record, of a user's claim month, and the provision
-// tables.
+// The lines of service records, only to be read: of one
+// record, of a user's claim month, and the provision tables.
 #include "activity/mail.h"
 #include "app/carried.h"
 #include "app/dm_data.h"

@@ -1,5 +1,5 @@
-// Service records as the lists and views of the monthly claim show them, and the deletion of a temporary
-// voucher.
+// Service records as the lists and views of the monthly
+// claim show them, and the deletion of a temporary voucher.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/forms/listing.h"
@@ -17,7 +17,7 @@ void handRecordLine(const Row &);              // to a line dialog
 using CasePanel = std::function<QWidget *(Screen &)>;
 bool viewCase(QWidget *owner, const QString &title, const CasePanel &below);
 
-// A copy of the stored record and its lines with every amount negated, and with these values. Gives its
-// number.
+// A copy of the stored record and its lines with every
+// amount negated, and with these values. Gives its number.
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});
 void deleteTemporaryVoucher(Transaction &, qint64 NO_ID);

@@ -13,8 +13,8 @@ void confirmMonth(
 void buildMonth(
     Transaction &, Month served, const Watcher & = unwatched);  // records become claims, sales and bills
 
-// The build's last step. Run again, it rewrites the month's rows under their numbers, but for the corrected
-// ones.
+// The build's last step. Run again, it rewrites the month's
+// rows under their numbers, but for the corrected ones.
 void storeReceivables(Transaction &, Month);
 
 void bookDeletion(
@@ -26,8 +26,8 @@ void noteTablesPrinted(
 // Opens review, notice and the federation's payment for their next month, as far as they are due.
 void reopenSteps(Transaction &);
 
-// For a run's SQL: the service month as :NEN, :TUKI, :F, :L, its claim month as :M_NEN, :M_TUKI, :M_FIRST,
-// :M_LAST.
+// For a run's SQL: the service month as :NEN, :TUKI, :F, :L,
+// its claim month as :M_NEN, :M_TUKI, :M_FIRST, :M_LAST.
 Parameters monthsOf(Month served);
 
 // For a run's SQL too: whom the claim month bills, with the card as H and the bill's sums as B, and the day

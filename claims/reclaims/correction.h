@@ -1,5 +1,5 @@
-// One user's service record while it is corrected: changed in memory, written in one save.
-// docs/monthly-claim.md
+// One user's service record while it is corrected: changed
+// in memory, written in one save. docs/monthly-claim.md
 #pragma once
 #include "app/working_dates.h"
 #include "claims/codes.h"
@@ -31,8 +31,8 @@ public:
   Record verdict{
       "SINSA_ZOUGEN_NAIYOU"};   // the decision line that is answered, with the note on it; may be blank
   Record claim{"SEIKYU_DATA"};  // to be shown: what was paid, and what the lines leave open
-  // RIYUU of a changed total; a hold's KIGEN_NEN, KIGEN_TUKI and FB_MESSAGE; "chosen": what the person has
-  // decided on
+  // RIYUU of a changed total; a hold's KIGEN_NEN, KIGEN_TUKI
+  // and FB_MESSAGE; "chosen": what the person has decided on
   Record typed;
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
@@ -106,8 +106,8 @@ private:
   void answerVerdict(Transaction &, qint64 NO_ID);
 };
 
-// How the correction of a temporary voucher prices a line. Unlike MEISAI_KEISAN it leaves included tax in the
-// amount.
+// How the correction of a temporary voucher prices a line.
+// Unlike MEISAI_KEISAN it leaves included tax in the amount.
 void chargeTemporaryLine(RowSet &lines, int row, qint64 HOKEN_RITU);
 
 Month deadlineIn(const Row &hold);  // refuses while KIGEN_NEN or KIGEN_TUKI is empty

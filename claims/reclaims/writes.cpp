@@ -1,5 +1,5 @@
-// What a correction stores. It books no sale and no bill: the next build takes every record that is not
-// booked yet.
+// What a correction stores. It books no sale and no bill:
+// the next build takes every record that is not booked yet.
 #include "app/numbers.h"
 #include "claims/monthly/records.h"
 #include "correction.h"
@@ -12,8 +12,8 @@ using enum Correcting;
 
 static Parameters inClaimMonth(Month m) { return {{"M_NEN", m.year}, {"M_TUKI", m.month}}; }
 
-// A new row of the table, with the values that a row has in columns of that table, and then these. Gives the
-// row.
+// A new row of the table, with the values that a row has
+// in columns of that table, and then these. Gives the row.
 static Row addRow(Transaction &t, const QString &table, const Parameters &values, const Row *like = nullptr) {
   Record added(table);
   added.start();
@@ -264,8 +264,8 @@ void RecordCorrection::writeRentals(Transaction &t) {
 
 // The federation
 
-// What the federation has still to take back counts as gone already. That is usually all it paid; a rest
-// stays paid.
+// What the federation has still to take back counts as gone
+// already. That is usually all it paid; a rest stays paid.
 static void anticipateWithdrawal(Transaction &t, Record &claim, const Value &paidRecord) {
   const Row back = t.row(R"(
       select sum(KOKUHO_SEIKYU) INSURANCE, sum(KOUHI_SEIKYU) FUNDS from SEIKYU_NYUKIN_HOKAN

@@ -100,8 +100,8 @@ void deleteApplication(Transaction &t, qint64 NO_ID) {
     throw Refused("過誤決定されているため、削除できません");
 }
 
-// The re-claim forgets what was paid. Were the decision removed after it, a paid month would be claimed
-// twice.
+// The re-claim forgets what was paid. Were the decision
+// removed after it, a paid month would be claimed twice.
 void requireWithdrawn(qint64 application) {
   if (!connection->integer(R"(
           select count(*) from SINSA_ZOUGEN_NAIYOU L

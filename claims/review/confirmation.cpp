@@ -7,8 +7,8 @@
 #include "platform/database/filling.h"
 #include "review.h"
 
-// A correction overwrites a line's M_NEN and M_TUKI, so the decision of this review is found by SINSA_NEN and
-// SINSA_TUKI.
+// A correction overwrites a line's M_NEN and M_TUKI, so the
+// decision of this review is found by SINSA_NEN and SINSA_TUKI.
 Offer evaluationOf(Month m) {
   return {R"(
       select E.*, E.KOKUHO_SEIKYU + E.KOUHI_SEIKYU HOKENSYA_FUTANGAKU, E.KAKUTEI_TANI ZOUGEN_TANI,

@@ -36,8 +36,8 @@ void loadCase(Record &line) {
   if (!line.size()) throw Refused("該当する審査結果は、ありません。");
 }
 
-// A re-claim is changed until it is sent. One that is held has no claim month, and is claimed by its first
-// editor again.
+// A re-claim is changed until it is sent. One that is held has
+// no claim month, and is claimed by its first editor again.
 template <class Editor>
 static void correctRecord(Screen &s, qint64 NO_ID, const QString &sent) {
   const Row line = leadingLine(NO_ID);

@@ -15,9 +15,9 @@ UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU);
 
 inline Month servedIn(const Row &line) { return Month(int(line.integer("NEN")), int(line.integer("TUKI"))); }
 
-// For SQL: the review month as :M_NEN, :M_TUKI, :M_FIRST, the payment month as :FU_NEN, :FU_TUKI, :FU_FIRST,
-// :FU_LAST, and the kinds of decision as :RETURNED, :HELD, :CHANGED, :TAKEN_BACK, :REVIVED, :REVIEWED,
-// :APPLIED.
+// For SQL: the review month as :M_NEN, :M_TUKI, :M_FIRST, the payment month
+// as :FU_NEN, :FU_TUKI, :FU_FIRST, :FU_LAST, and the kinds of decision as
+// :RETURNED, :HELD, :CHANGED, :TAKEN_BACK, :REVIVED, :REVIEWED, :APPLIED.
 Parameters reviewOf(Month);
 
 // The totals of the federation's summary sheet: the month's row, or a new one.
@@ -72,9 +72,9 @@ private:
   void writeTotals(Transaction &) const;
 };
 
-// Every claim of the month once, as its decision leaves it, then the revived holds: a query with the columns
-// of SEIKYU_NYUKIN_HOKAN. Returned and held claims expect 0. CLAIMED_… is what was claimed, NYUKIN_F whether
-// it is paid.
+// Every claim of the month once, as its decision leaves it, then the revived
+// holds: a query with the columns of SEIKYU_NYUKIN_HOKAN. Returned and held
+// claims expect 0. CLAIMED_… is what was claimed, NYUKIN_F whether it is paid.
 Offer evaluationOf(Month);
 // Archives what the federation is expected to pay and moves the review month on. It cannot be undone.
 void confirmReview(Transaction &, Month, const Watcher & = unwatched);

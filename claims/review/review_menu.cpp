@@ -45,8 +45,8 @@ static bool editSheet(QWidget *owner, const QString &title) {
 SCREEN(TZOUGENKEXTUTEI_TOUROKU_FRM) { return editSheet(owner, "介護保険審査決定増減分登録"); }
 SCREEN(TZOUGENKEXTUTEI_HENKOU_FRM) { return editSheet(owner, "介護保険審査決定増減分変更"); }
 
-// Decisions that are stored can be reached even after the sheet's count was taken back: they have to be
-// removed.
+// Decisions that are stored can be reached even after the
+// sheet's count was taken back: they have to be removed.
 template <class Registers, class Changes>
 static Command registering(Month m, ReviewStep step, const QStringList &counts, const QString &none) {
   return [=](Screen &s) {

@@ -1,5 +1,5 @@
-// Rental payments are called up by their number and corrected: a user's or the federation's, in place or by
-// red and black.
+// Rental payments are called up by their number and corrected:
+// a user's or the federation's, in place or by red and black.
 #include "app/dm_data.h"
 #include "claims/monthly/doors.h"
 #include "payment_correction.h"

@@ -143,8 +143,8 @@ static void writePayments(Transaction &t, const Parameters &p) {
               {"ACCOUNT_TEXT", account.text}, {"NO_CARD", Credit::None}});
 }
 
-// An over/under re-claim has allowed for what is taken back for the record before it: that is not counted
-// again.
+// An over/under re-claim has allowed for what is taken back
+// for the record before it: that is not counted again.
 static void lowerClaims(Transaction &t, const Parameters &p) {
   const QString notReclaimed =
       " and (A.HENREI_F is distinct from :TAKEN_BACK or exists (select 1 from SEIKYU_DATA C where C.D_N = "

@@ -23,8 +23,8 @@ void takeClaim(Payment &, const Row &claim, const Account &);
 void finishClaimPayment(Payment &);  // refuses what is incomplete
 // Each is added to what its claim has been paid by then. Gives them as they were stored.
 QList<Row> bookClaimPayments(Transaction &, const QList<Row> &finished);
-// The same for payments that were made from their claims after the control row was locked: none is taken for
-// a double.
+// The same for payments that were made from their claims after
+// the control row was locked: none is taken for a double.
 QList<Row> bookUnderLock(Transaction &, const QList<Row> &, const Watcher &);
 
 // To the claim of the payment's user and service month.

@@ -1,5 +1,5 @@
-// The federation's notice of what it will pay: its breakdown, its confirmation, and the payments that it
-// announces.
+// The federation's notice of what it will pay: its breakdown,
+// its confirmation, and the payments that it announces.
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"

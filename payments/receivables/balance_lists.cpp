@@ -1,5 +1,5 @@
-// A month's receivables: as they were stored, computed afresh, by part, and the federation's line broken
-// down.
+// A month's receivables: as they were stored, computed
+// afresh, by part, and the federation's line broken down.
 #include <QGridLayout>
 #include <QGroupBox>
 

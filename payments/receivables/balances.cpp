@@ -41,8 +41,8 @@ void OpeningBalance::save(Transaction &t) {
   apply(t);
 }
 
-// A user may have two corrections of a month: one made here, and a later one of his stored balance, which
-// then holds.
+// A user may have two corrections of a month: one made here,
+// and a later one of his stored balance, which then holds.
 static const QString correctionOfMonth = R"(
     select first 1 NO_ID from URIKAKE_SYUSEI C where C.HON_CODE = %1 and C.FIRSTDAY = :BEFORE
     order by iif(C.MOTO_SYUSEI_GOUKEI is null, 2, 1))";

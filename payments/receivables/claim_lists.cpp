@@ -122,8 +122,8 @@ List openClaims(const QString &title, const QString &condition, const QString &c
   return l;
 }
 
-// Red rows count in the sums. A corrected payment is counted once, by its black row; a reduction is no
-// payment.
+// Red rows count in the sums. A corrected payment is counted
+// once, by its black row; a reduction is no payment.
 const char *const insurerRows = R"(
     select I.*, KOKUSEIKYU + KOUSEIKYU SEIKYUGOUKEI, KOKUHO + KOUHI GAKU,
       KOKUSEIKYUKEN - KOKU_KEN KOKUHOZANKEN, KOKUSEIKYU - KOKUHO KOKUHOZAN,

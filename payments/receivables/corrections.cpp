@@ -1,5 +1,5 @@
-// The screens that correct a month's balances and bills. A list collects the corrections; its "閉じる" stores
-// them.
+// The screens that correct a month's balances and bills.
+// A list collects the corrections; its "閉じる" stores them.
 #include "app/carried.h"
 #include "app/masters/chosen.h"
 #include "app/masters/menu_tools.h"

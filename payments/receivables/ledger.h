@@ -9,6 +9,6 @@ enum class LedgerOf {
   Sales
 };  // write-offs go with the rentals, renovations with the sales
 
-// F tells the kind of each row (LedgerEntry); the balances are RIYOU_ZAN, KOKUHO_ZAN, KOUHI_ZAN and their sum
-// ZAN.
+// F tells the kind of each row (LedgerEntry); the balances
+// are RIYOU_ZAN, KOKUHO_ZAN, KOUHI_ZAN and their sum ZAN.
 Rows userLedger(qint64 user, LedgerOf);

@@ -89,8 +89,8 @@ void openEntry(Listing &s, const Row &r) {
   openRecord(&s, salesLink(r));
 }
 
-// Of the user, whatever the screens opened meanwhile have left in the data module. His balances may change
-// there.
+// Of the user, whatever the screens opened meanwhile have
+// left in the data module. His balances may change there.
 Action ofUser(const Row &user, const QString &caption, Command open) {
   return {caption, [=](Listing &s) {
             hand(user, {{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME},

@@ -68,8 +68,8 @@ Rows scheduledBills(qint64 staff) {
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 
-// An application and the decision on it are one debt. So is a claim that came back twice: its last review
-// tells it.
+// An application and the decision on it are one debt. So is
+// a claim that came back twice: its last review tells it.
 Rows unsettledClaims(qint64 staff) {
   Rows cases = owed(OwedOn::Claim, staff,
       {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"},

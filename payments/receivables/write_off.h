@@ -4,8 +4,8 @@
 #include "payments/codes.h"
 #include "platform/database/row_set.h"
 
-// What the user HON_CODE was billed for NEN, TUKI goes into the application. Gives why there is nothing to
-// write off.
+// What the user HON_CODE was billed for NEN, TUKI goes into
+// the application. Gives why there is nothing to write off.
 QString takeBilling(Record &application);
 void checkApplication(Record &application);
 void markApplied(RowSet &applications, int row);  // today, by whoever is signed in; then the rows are applied

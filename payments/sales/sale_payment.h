@@ -1,5 +1,5 @@
-// What is paid for a sale or a renovation. A payment by card leaves a receivable, which the card company
-// settles.
+// What is paid for a sale or a renovation. A payment by
+// card leaves a receivable, which the card company settles.
 //   Payment p;  takeVoucher(p, unpaidVouchers("V.DEN_NO = :NO", …)[0]);  setSaleKind(p, 1);  p.put({…});
 //   finishSalePayment(p);  bookSalePayments(t, {p.row()});
 #pragma once

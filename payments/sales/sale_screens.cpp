@@ -1,5 +1,5 @@
-// Payments for sales and renovations, and those of the card companies: each a run over a list of what is
-// owed.
+// Payments for sales and renovations, and those of the
+// card companies: each a run over a list of what is owed.
 #include "app/code_names.h"
 #include "app/codes.h"
 #include "app/dm_data.h"

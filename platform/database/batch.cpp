@@ -1,6 +1,6 @@
-// A request is one "execute block". Each statement stands in it once, with variables for its parameters, in a
-// loop that gives them the values of one step after the other. Requests of like steps have one text, which is
-// prepared once.
+// A request is one "execute block". Each statement stands in it once, with
+// variables for its parameters, in a loop that gives them the values of one step
+// after the other. Requests of like steps have one text, which is prepared once.
 #include "batch.h"
 
 #include <QRegularExpression>

@@ -8,9 +8,9 @@
 
 class Batch {
 public:
-  // How many rows the statement changed, or, where it ends in "returning" and one column, that number (0
-  // without a row). Later statements may have run by then: whoever objects throws, and the transaction is
-  // rolled back.
+  // How many rows the statement changed, or, where it ends in "returning"
+  // and one column, that number (0 without a row). Later statements may have
+  // run by then: whoever objects throws, and the transaction is rolled back.
   using Answered = std::function<void(qint64)>;
 
   void add(const QString &sql, const Parameters & = {}, Answered = {});

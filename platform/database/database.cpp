@@ -298,8 +298,8 @@ Connection::Connection(const Place &place, Opening how, Making making) {
   [[maybe_unused]] static const bool ready = prepareClient();
   client.reset(new Client{place, how});
   client->attach(making);
-  // Asked to end, the program ends. The engine would only close the database, and leave a window that can do
-  // nothing.
+  // Asked to end, the program ends. The engine would only close
+  // the database, and leave a window that can do nothing.
   for (int ending : {SIGINT, SIGTERM}) std::signal(ending, SIG_DFL);
 }
 

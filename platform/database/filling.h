@@ -12,7 +12,7 @@ Filling alike(
 
 QString setting(const Filling &);  // " set A = …, B = …"
 QString inserting(const QString &table, const Filling &, const QString &from);
-// Where the SQL in "found" gives a value of the table's key, that row is rewritten; where it gives NULL, one
-// is added.
+// Where the SQL in "found" gives a value of the table's key,
+// that row is rewritten; where it gives NULL, one is added.
 QString rewriting(
     const QString &table, const QString &key, const QString &found, const Filling &, const QString &from);

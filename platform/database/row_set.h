@@ -147,14 +147,14 @@ public:
   void order(const QString &name, Qt::SortOrder = Qt::AscendingOrder);
 
   bool changed() const;
-  // First in a save, where the table has a REVISION (revision.h): refuses when somebody else has saved since
-  // it was read.
+  // First in a save, where the table has a REVISION (revision.h):
+  // refuses when somebody else has saved since it was read.
   void claim(Transaction &, int row = 0);
   QList<Edited> edited() const;  // loaded rows that differ now, kept columns included; hidden ones too
   void apply(Transaction &);     // new rows, changed columns of changed rows, deletions
   void written(Transaction &);   // by other means than apply(): after the commit, nothing counts as changed
-  // Takes the row as another screen has just saved it. What was changed only here stays; no check or rule
-  // runs.
+  // Takes the row as another screen has just saved it. What
+  // was changed only here stays; no check or rule runs.
   void catchUp(const Row &stored, int row = 0);
 
   int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : size(); }

@@ -1,10 +1,10 @@
 // A database is built, and brought up to date later, by numbered steps: files "017-name.sql" in one folder,
 // each done once and in one transaction. Beside plain SQL a step may say
-//   load 'banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);      a line a row, columns parted by tabs, empty
-//   ones NULL
+//   load 'banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);
+// whose lines are rows, with columns parted by tabs and NULL for an empty one.
 // After "alter table" or "alter view", the views that take "*" of it have the new columns too.
-// A table can be filled only in the step after the one that makes it. A released step never changes: add
-// another.
+// A table can be filled only in the step after the one that
+// makes it. A released step never changes: add another.
 #pragma once
 #include "database.h"
 

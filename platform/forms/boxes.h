@@ -1,5 +1,5 @@
-// The boxes that a screen puts together, as they answer to keys and clicks. Screens get them from Screen's
-// functions.
+// The boxes that a screen puts together, as they answer to
+// keys and clicks. Screens get them from Screen's functions.
 #pragma once
 #include <QApplication>
 #include <QComboBox>
@@ -14,9 +14,9 @@
 #include "../database/database.h"
 #include "soon.h"
 
-// Something opens when Tab or Enter enters a box; not when the focus only passes through, as at the turn of a
-// tab, nor behind the refusal of the box that was left: an open list would take the keys and the click meant
-// for "OK".
+// Something opens when Tab or Enter enters a box; not when the focus only
+// passes through, as at the turn of a tab, nor behind the refusal of the box
+// that was left: an open list would take the keys and the click meant for "OK".
 inline void onEntry(QWidget *box, const std::function<void()> &open) {
   soon(box, [=] {
     const QWidget *top = QApplication::activeModalWidget();
@@ -114,8 +114,8 @@ private:
   }
 };
 
-// While nobody types in it, a text that is too long for its box ends in an ellipsis, and the mouse shows all
-// of it.
+// While nobody types in it, a text that is too long for its
+// box ends in an ellipsis, and the mouse shows all of it.
 class Shortened : public QLineEdit {
 public:
   using QLineEdit::QLineEdit;

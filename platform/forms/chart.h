@@ -1,5 +1,5 @@
-// A pie or bars, drawn alike on screen and on paper. Every part is named and hatched, so no colour is needed
-// to read it.
+// A pie or bars, drawn alike on screen and on paper. Every part
+// is named and hatched, so no colour is needed to read it.
 #pragma once
 #include <QWidget>
 

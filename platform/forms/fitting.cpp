@@ -8,8 +8,8 @@
 #include <QTabWidget>
 
 namespace {
-// A note that wraps would make the scroll area ask for all the height that its tables would like, not what
-// they need.
+// A note that wraps would make the scroll area ask for all
+// the height that its tables would like, not what they need.
 struct Tight : QVBoxLayout {
   using QVBoxLayout::QVBoxLayout;
   bool hasHeightForWidth() const override { return false; }

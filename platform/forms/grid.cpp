@@ -108,8 +108,8 @@ static int halfWidths(const QString &text) {
   return int(text.size() + std::ranges::count_if(text, [](QChar c) { return c.unicode() > 0xFF; }));
 }
 
-// A cut amount says nothing, nor does a cut month. The first rows are measured: lists of large sums are
-// short.
+// A cut amount says nothing, nor does a cut month. The
+// first rows are measured: lists of large sums are short.
 static void widenForFigures(RowSet &rows) {
   constexpr int measured = 300;
   static const QRegularExpression month("^\\d{4}年\\d\\d?月\\S{0,3}$");

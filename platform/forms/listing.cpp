@@ -22,8 +22,8 @@ static void declare(RowSet &rows, const List &l) {
   if (l.prepare) l.prepare(rows);
 }
 
-// The server sorts every text at its full width, and on disk: for many wide rows that takes longer than
-// finding them.
+// The server sorts every text at its full width, and on disk:
+// for many wide rows that takes longer than finding them.
 static Rows sorted(Rows rows, const QStringList &by) {
   if (by.isEmpty()) return rows;
   QList<int> keys;

@@ -13,8 +13,8 @@ using Sought = std::optional<std::pair<Value, QString>>;
 struct Search {
   QString caption, column;
   QString missing;  // the message for an empty box
-  // The value and its text, chosen in a picker instead of typed; nothing when the picker was closed without a
-  // choice.
+  // The value and its text, chosen in a picker instead of
+  // typed; nothing when the picker was closed without a choice.
   std::function<Sought(Screen &)> pick = {};
   QStringList together = {};  // no box but a button: the rows that the searches of these columns all find
   bool leads = false;         // "全表示" puts the rows in this column's order

@@ -13,12 +13,12 @@ void opens(Screen &s) {
   s.show<T>(&s);
 }
 
-// Boxes in front of a button. Copies share what is typed, so the same boxes can serve several buttons and
-// tabs.
+// Boxes in front of a button. Copies share what is typed,
+// so the same boxes can serve several buttons and tabs.
 struct MenuBoxes {
   std::function<QWidget *(Screen &)> make = {};
-  // Refuses while they are empty, hands their values to the screen that will open, and names them for a
-  // query.
+  // Refuses while they are empty, hands their values to
+  // the screen that will open, and names them for a query.
   std::function<Parameters()> give = {};
   std::shared_ptr<Record> typed = {};
 };

@@ -1,5 +1,5 @@
-// A month as a calendar, Sunday to Saturday: each day with a few lines of text. The cells share the room
-// there is.
+// A month as a calendar, Sunday to Saturday: each day with
+// a few lines of text. The cells share the room there is.
 #pragma once
 #include <QTableWidget>
 #include <functional>

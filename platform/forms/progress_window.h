@@ -1,6 +1,6 @@
-// A small window that shows how far a long run has come, for as long as it lives. It may stand inside a
-// transaction: keys and clicks are dropped meanwhile, and no timer fires. Until it is told how far, its bar
-// only moves.
+// A small window that shows how far a long run has come, for as long as it
+// lives. It may stand inside a transaction: keys and clicks are dropped
+// meanwhile, and no timer fires. Until it is told how far, its bar only moves.
 //   write([&](Transaction &t) { closeMonth(t, month, ProgressWindow(this).progress); });
 #pragma once
 #include <QElapsedTimer>
@@ -28,8 +28,8 @@ private:
   bool eventFilter(QObject *, QEvent *) override;
 };
 
-// For work that is mostly quick: the window comes only once the wait is felt, and only if nobody else has
-// one.
+// For work that is mostly quick: the window comes only
+// once the wait is felt, and only if nobody else has one.
 class ProgressIfFelt {
 public:
   explicit ProgressIfFelt(QWidget *owner);

@@ -437,8 +437,8 @@ QLabel *Screen::note(const QString &text) {
   return l;
 }
 
-// The first box stands for its group: a caption's shortcut goes there. (A focus proxy would catch Tab in the
-// group.)
+// The first box stands for its group: a caption's shortcut
+// goes there. (A focus proxy would catch Tab in the group.)
 static QWidget *firstBox(QWidget *w) {
   if (w->focusPolicy() != Qt::NoFocus) return w;
   for (auto *inside : w->findChildren<QWidget *>())

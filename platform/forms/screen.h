@@ -38,8 +38,8 @@ public:
   // goes to the column that a refusal names.
   void guarded(const std::function<void()> &action);
 
-  // One transaction. On a failure: rolled back, told, false; everything typed stays. Never open a screen
-  // inside.
+  // One transaction. On a failure: rolled back, told, false;
+  // everything typed stays. Never open a screen inside.
   bool write(const std::function<void(Transaction &)> &work);
   // The same, then the results are set and the screen closes.
   void save(
@@ -87,8 +87,8 @@ public:
 
   void focus(const QString &column);  // puts the cursor into the column's box, on its tab
 
-  // Esc throws no work away: whatever was changed on a screen that has stored rows, a memo or a button that
-  // saves.
+  // Esc throws no work away: whatever was changed on a screen
+  // that has stored rows, a memo or a button that saves.
   bool takesWork = false;  // it has none of these
   void noteWork();         // that no row set shows
   void onlySearches(const RowSet &r) { searchBoxes << &r; }

@@ -1,5 +1,5 @@
-// For the walk: is told of every table that is put on a paper or into a sheet, and how many rows it was
-// given.
+// For the walk: is told of every table that is put on a
+// paper or into a sheet, and how many rows it was given.
 #pragma once
 #include <QString>
 #include <functional>

@@ -1,5 +1,5 @@
-// A spreadsheet page designed in code, then filled by name or place. Printed or saved as a workbook it looks
-// the same.
+// A spreadsheet page designed in code, then filled by name or
+// place. Printed or saved as a workbook it looks the same.
 //
 // A list:
 //   Sheet s("入金", A4Across);
@@ -32,8 +32,8 @@ public:
   QString heading;        // above every printed page, with the day; the page's number then stands at the foot
   bool numbered = false;  // "1 / 3" at the foot of every page
   QString area;           // what is printed: "B1:M30", or "A:N" for whole columns; else everything
-  // A list too wide for one page: the columns of the pages that lie side by side, such as "A:N" and
-  // "A,I,O:Z".
+  // A list too wide for one page: the columns of the pages
+  // that lie side by side, such as "A:N" and "A,I,O:Z".
   QStringList sides;
   double left = 10, right = 10, top = 14, bottom = 14, head = 10, foot = 10;  // margins in millimetres
   int repeated = 0;    // rows from the top, on every page

@@ -34,8 +34,8 @@ public:
   void RowPrepare(
       int base, int target);  // the target row gets the look of the first record's, which is row base + 1
 
-  // The first row goes into the named cells, each further one a line below: the rows' columns with the cells'
-  // names.
+  // The first row goes into the named cells, each further one
+  // a line below: the rows' columns with the cells' names.
   void Records(const QList<Row> &, const ColumnMap &);
 
   void EndSheet();

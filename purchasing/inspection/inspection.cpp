@@ -81,8 +81,8 @@ QString purchaseText(const Row &p) {
   return QString("伝票番号 %1「%2」").arg(p.integer("DEN_NO")).arg(p.text("HINMEI2").trimmed());
 }
 
-// A cancelled one too: a continuing rental that waits on a closed day would stand in no list and never be
-// owed.
+// A cancelled one too: a continuing rental that waits on
+// a closed day would stand in no list and never be owed.
 void checkInspection(const Payables &payables, const Row &p) {
   const QString moveIt = "\n" + purchaseText(p) + "の仕入日を、閉め日より後の日付にしてください。";
   refuseAny({

@@ -1,5 +1,5 @@
-// The order of a voucher: each line ordered or not, saved with the deliveries it plans, and a sheet for each
-// supplier.
+// The order of a voucher: each line ordered or not, saved with
+// the deliveries it plans, and a sheet for each supplier.
 #include "activity/mail.h"
 #include "app/carried.h"
 #include "app/code_names.h"

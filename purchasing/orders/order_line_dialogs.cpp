@@ -74,8 +74,8 @@ private:
     accept();
   }
 
-  // Enter goes from the decision over the contact and the arrival to the end; the address above is right as a
-  // rule.
+  // Enter goes from the decision over the contact and the
+  // arrival to the end; the address above is right as a rule.
   void build() {
     onlyShows = typing == Typing::No;
     QPushButton *order = nullptr;

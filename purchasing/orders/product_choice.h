@@ -1,5 +1,5 @@
-// The pickers of what is bought without a voucher's line: for an order of its own, or in place of what was
-// expected.
+// The pickers of what is bought without a voucher's line:
+// for an order of its own, or in place of what was expected.
 #pragma once
 #include "platform/forms/screen.h"
 

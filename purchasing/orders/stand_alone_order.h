@@ -1,5 +1,5 @@
-// An order that belongs to no voucher, such as stock: one line of HAXTUTIXYU_T and the purchase that waits
-// for it.
+// An order that belongs to no voucher, such as stock: one
+// line of HAXTUTIXYU_T and the purchase that waits for it.
 #pragma once
 #include "platform/print/document.h"
 

@@ -1,5 +1,5 @@
-// The order of a voucher without windows: its lines as they are decided, and the deliveries that its save
-// plans.
+// The order of a voucher without windows: its lines as they
+// are decided, and the deliveries that its save plans.
 #pragma once
 #include "activity/schedule.h"
 #include "app/codes.h"

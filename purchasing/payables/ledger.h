@@ -4,8 +4,8 @@
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
-// The control row KAIGAKE_DAY. Whatever changes what is owed locks it first, so that nothing slips in beside
-// a closing.
+// The control row KAIGAKE_DAY. Whatever changes what is owed
+// locks it first, so that nothing slips in beside a closing.
 class Payables {
 public:
   static Payables read();

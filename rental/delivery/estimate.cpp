@@ -1,5 +1,5 @@
-// The estimate for a user: what the new rental and those already running cost this month and from the next
-// one on.
+// The estimate for a user: what the new rental and those
+// already running cost this month and from the next one on.
 #include "app/dm_data.h"
 #include "documents.h"
 #include "platform/database/month.h"

@@ -1,5 +1,5 @@
-// What is printed for a rental: the voucher sheet, the estimate, the contract with its terms, the delivery
-// note.
+// What is printed for a rental: the voucher sheet, the
+// estimate, the contract with its terms, the delivery note.
 #include "documents.h"
 #include "doors.h"
 #include "vouchers/print_menu.h"

@@ -19,8 +19,8 @@ struct Decision {
 };
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 
-// It has ended by itself before that day, and keeps its end, its pickup and its charge. Ask before
-// markCard().
+// It has ended by itself before that day, and keeps its
+// end, its pickup and its charge. Ask before markCard().
 bool hasLeftBefore(const Decision &, const Row &line, const Row &card);
 
 void markCard(Record &card, const Decision &);
@@ -32,9 +32,9 @@ void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU);  // a voucher line,
 // The state of each line in that month: KUBUN, DAY2, HIYOU.
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month);
 
-// For a correction of a month that is over: the card, the voucher lines that ran on that day, and their
-// pickups. The lines keep the period of the month that has begun since; those that are resumed run on as a
-// full month.
+// For a correction of a month that is over: the card, the voucher lines that
+// ran on that day, and their pickups. The lines keep the period of the month
+// that has begun since; those that are resumed run on as a full month.
 void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
 
 // An end was taken back: a card that says that all has ended follows the lines that run again.

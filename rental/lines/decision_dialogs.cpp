@@ -1,5 +1,5 @@
-// The six dialogs that suspend, resume or end all rentals of a user: in the month at hand, or in one that is
-// corrected.
+// The six dialogs that suspend, resume or end all rentals of
+// a user: in the month at hand, or in one that is corrected.
 
 #include "app/carried.h"
 #include "doors.h"

@@ -1,5 +1,5 @@
-// The dialogs for one line that is rented: in the month at hand, or in a month whose claim is corrected or
-// looked at.
+// The dialogs for one line that is rented: in the month at
+// hand, or in a month whose claim is corrected or looked at.
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/numbers.h"
@@ -55,8 +55,8 @@ static QString spanOf(Month month) { return fromTo(month.first(), month.last());
 static const QStringList priced{
     "M_TANKA", "M_GENKA", "STANI", "ZEIRITU", "HINMEI", "KATASIKI", "HIYOU_F", "RENTARU_NISUU"};
 
-// The period and the proration, each with its buttons. A line by the day is only marked: its figures are
-// typed.
+// The period and the proration, each with its buttons. A
+// line by the day is only marked: its figures are typed.
 static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(Period::Code)> chosen = {}) {
   Record &l = d.line;
   const auto byDay = [&d, &l] {

@@ -1,5 +1,5 @@
-// What a user rents in this month, with the card and the month's days: changed in memory, written in one
-// save.
+// What a user rents in this month, with the card and the
+// month's days: changed in memory, written in one save.
 #pragma once
 #include "decision.h"
 

@@ -11,6 +11,6 @@ struct Fetched {
   QString checkedBy;
   qint64 checkedByCode;
 };
-// The pickup (NO_ID) and its trip. It is late by the day that its line has now. Refuses when it was
-// withdrawn.
+// The pickup (NO_ID) and its trip. It is late by the day
+// that its line has now. Refuses when it was withdrawn.
 void completePickup(Transaction &, qint64 pickup, const Fetched &);

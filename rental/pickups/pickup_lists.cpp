@@ -1,5 +1,5 @@
-// The pickups that wait and their completion; those that were made, those that came late, and the demos still
-// out.
+// The pickups that wait and their completion; those that
+// were made, those that came late, and the demos still out.
 #include "app/carried.h"
 #include "app/masters/chosen.h"
 #include "app/open_record.h"

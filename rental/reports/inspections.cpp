@@ -1,5 +1,5 @@
-// The inspections that the daily reports record: those of a period for the care managers, and those of one
-// user.
+// The inspections that the daily reports record: those of
+// a period for the care managers, and those of one user.
 #include <map>
 
 #include "activity/codes.h"

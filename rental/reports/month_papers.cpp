@@ -1,5 +1,5 @@
-// What a user, his care manager and the suppliers get when rentals have changed, and the three menus that
-// print it.
+// What a user, his care manager and the suppliers get when
+// rentals have changed, and the three menus that print it.
 #include <QMap>
 
 #include "app/carried.h"

@@ -1,5 +1,5 @@
-// The two reports on a visit that a care manager gets, as they begin: monitoring, and why the equipment was
-// chosen.
+// The two reports on a visit that a care manager gets, as
+// they begin: monitoring, and why the equipment was chosen.
 #pragma once
 #include "platform/database/row_set.h"
 

@@ -5,8 +5,8 @@
 #include "purchasing/codes.h"
 #include "rental/pickup_requests.h"
 
-// What was planned for the voucher's day of delivery: its completion, and the visit in the staff member's
-// schedule.
+// What was planned for the voucher's day of delivery: its
+// completion, and the visit in the staff member's schedule.
 static void moveWithDelivery(Transaction &t, const Parameters &trip) {
   const Parameters given =
       trip + Parameters{{"OPEN", Progress::Open}, {"OWN", ScheduleSource::Voucher},

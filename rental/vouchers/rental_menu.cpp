@@ -1,5 +1,5 @@
-// The sales staff's hub for rentals and demos: takes them in, changes and completes them, and finds what is
-// under way.
+// The sales staff's hub for rentals and demos: takes them in,
+// changes and completes them, and finds what is under way.
 #include "app/carried.h"
 #include "app/masters/doors.h"
 #include "app/masters/menu_tools.h"

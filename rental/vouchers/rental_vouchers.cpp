@@ -32,8 +32,8 @@ SCREEN(Trentarusinkiuketukefrm) {
   return editVoucher(owner, rental);
 }
 
-// Changes a rental voucher that isn't ordered yet. It stays with its user, whose data come afresh from the
-// card.
+// Changes a rental voucher that isn't ordered yet. It stays
+// with its user, whose data come afresh from the card.
 static void openToChange(Voucher &v) {
   v.open(dmdata.dmDEN_NO);
   bringUpToDate(v);
@@ -57,8 +57,8 @@ SCREEN(Trenhenf) {
   return editVoucher(owner, rental);
 }
 
-// Changes an ordered rental until it is delivered. What was ordered is confirmed or taken off, and more is
-// ordered.
+// Changes an ordered rental until it is delivered. What was
+// ordered is confirmed or taken off, and more is ordered.
 static QList<Case> additionRefusals(const Voucher &v) {
   QList<Case> all = lineRefusals(v);
   const QStringList settled{"HAISOU_F", "RENTARU_KAISIDAY", "REN_SYOU_KAISI_DAY"};

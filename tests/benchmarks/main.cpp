@@ -16,8 +16,8 @@
 #include "tests/operator/operator.h"
 #include "tests/operator/workplace.h"
 
-// Does what the program does, up to its first screen. The benchmark of the start runs it as a process of its
-// own.
+// Does what the program does, up to its first screen. The
+// benchmark of the start runs it as a process of its own.
 static int startOnly(QApplication &app) {
   dress(app);
   Clock::set(testDay);

@@ -1,5 +1,5 @@
-// Every screen counts as used all day, but for those named here: they hold thousands of rows, or come once a
-// month.
+// Every screen counts as used all day, but for those named
+// here: they hold thousands of rows, or come once a month.
 #pragma once
 #include <QString>
 

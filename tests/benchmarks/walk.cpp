@@ -29,8 +29,8 @@ QString doorOf(const Wait &w) {
   return door.match(w.way.section(" > ", -1)).captured(1);
 }
 
-// How long it may take; 0 for as long as it likes. Without a door it is a paper that a picture makes by
-// itself.
+// How long it may take; 0 for as long as it likes. Without
+// a door it is a paper that a picture makes by itself.
 int limitOf(const Wait &w) {
   if (doorOf(w).isEmpty()) return 0;
   if (!isOccasional(doorOf(w))) return firmServer.isEmpty() ? 200 : 400;

@@ -145,8 +145,8 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
 
 TEST(DeliveredDemo, isNeitherClaimedNorInspected) {
   demoOf(delivered);
-  run("update HON_MASTER set TENKEN_YOTEIDAY = '2026-07-10' where HON_CODE = 1056");  // of a rental that has
-                                                                                      // ended
+  // Of a rental that has ended
+  run("update HON_MASTER set TENKEN_YOTEIDAY = '2026-07-10' where HON_CODE = 1056");
   confirmJune();
   EXPECT_EQ(claimed(), QStringList());
   EXPECT_EQ(stored("select YOTEI_DAY from RENTARU_TENKEN where HON_CODE = 1056"), QStringList());

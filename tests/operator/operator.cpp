@@ -111,8 +111,8 @@ Step tab(const QString &caption) {
           }};
 }
 
-// No person's next key comes before the last one has had its effect: an opened list, the cursor in the next
-// box.
+// No person's next key comes before the last one has had
+// its effect: an opened list, the cursor in the next box.
 static bool tooSoon(const std::shared_ptr<int> &tries) {
   if (++*tries < 6) return true;
   *tries = 0;

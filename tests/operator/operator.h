@@ -25,8 +25,8 @@ Step tick(const QString &caption);                         // a check box or rad
 Step tab(const QString &caption);                          // turns to this tab
 Step key(Qt::Key, Qt::KeyboardModifiers = {});
 Step keys(const QString &text);  // typed where the cursor is
-// Enter, or Tab, box after box, until the cursor stands in the one with this caption or a screen with this
-// title opens
+// Enter, or Tab, box after box, until the cursor stands in
+// the one with this caption or a screen with this title opens
 Step enterTo(const QString &caption);
 Step tabTo(const QString &caption);
 Step cursorOn(const QString &caption);  // the box or button with this caption has the cursor

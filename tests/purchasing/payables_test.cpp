@@ -37,8 +37,8 @@ QString values(const QString &sql) {
   return all.join(' ');
 }
 
-// One supplier, who closes on the 20th, was closed on 20 April and is owed 30,000 in both ledgers. May is not
-// built.
+// One supplier, who closes on the 20th, was closed on 20
+// April and is owed 30,000 in both ledgers. May is not built.
 class PayablesOfMay : public testing::Test {
 protected:
   void SetUp() override {

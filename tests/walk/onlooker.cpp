@@ -1,5 +1,5 @@
-// Is loaded into the real program by its test: prints the title of each window that waits for a person, and
-// closes it.
+// Is loaded into the real program by its test: prints the
+// title of each window that waits for a person, and closes it.
 #include <QApplication>
 #include <QTimer>
 #include <QWidget>

@@ -16,8 +16,8 @@ bool mine(int number) {
   return part.isEmpty() || number % part.section('/', 1).toInt() + 1 == part.section('/', 0, 0).toInt();
 }
 
-// What the stages hand on: the names of the doors that were entered, and the screens that are walked to their
-// end.
+// What the stages hand on: the names of the doors that were
+// entered, and the screens that are walked to their end.
 QSet<QString> notes;
 
 QDir noteFolder() { return QCoreApplication::applicationDirPath() + "/walk"; }
@@ -56,8 +56,8 @@ static void walkOn(Walker &walker, const Scene &scene) {
   while (walker.from(scene.name, open)) continue;
 }
 
-// Each button of the start menu finds the firm as it was made: what one area's buttons write doesn't bar
-// another's.
+// Each button of the start menu finds the firm as it was
+// made: what one area's buttons write doesn't bar another's.
 void walkFromTheSignIn(Walker &walker) {
   const auto usual = std::exchange(walker.takes, [](const QString &door, int move) {
     if (door != "TstartMENUFRM") return true;

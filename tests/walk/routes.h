@@ -1,5 +1,5 @@
-// The stages of the walk. With WALK_PART=2/4 a process walks that part of each, and leaves notes for the
-// others.
+// The stages of the walk. With WALK_PART=2/4 a process
+// walks that part of each, and leaves notes for the others.
 #pragma once
 #include "walker.h"
 

@@ -1,5 +1,5 @@
-// The screens that no button leads to, each with what it needs in the data module. The walk opens them from
-// here.
+// The screens that no button leads to, each with what it
+// needs in the data module. The walk opens them from here.
 //   UNLINKED(Tname, dmdata.dmHON_CODE = 1001; dmdata.dmFURIGANA = "ヤ%");
 #include "app/dm_data.h"
 #include "platform/database/database.h"

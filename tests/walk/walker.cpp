@@ -84,8 +84,8 @@ QList<Move> movesOnFirstRow(Grid *grid) {
   return moves;
 }
 
-// Rows come first, while no search has hidden them. A picker is left by its choice, any other screen by
-// closing it.
+// Rows come first, while no search has hidden them. A picker
+// is left by its choice, any other screen by closing it.
 QList<Move> movesOn(QWidget *window) {
   QList<Move> moves;
   const bool picker = buttonOf(window, "選択");
@@ -122,8 +122,8 @@ QString unusable(QWidget *window) {
 }
 }  // namespace
 
-// The linker leads every throw of the house through here: a fault is seen whoever catches it, and whatever is
-// told.
+// The linker leads every throw of the house through here: a
+// fault is seen whoever catches it, and whatever is told.
 extern "C" [[noreturn]] void __real___cxa_throw(void *, void *, void (*)(void *));
 extern "C" void __wrap___cxa_throw(void *what, void *type, void (*destroy)(void *)) try {
   __real___cxa_throw(what, type, destroy);
@@ -173,8 +173,8 @@ void Walker::watch() {
 void Walker::meet(QWidget *window) {
   auto *message = qobject_cast<QMessageBox *>(window);
   const QString door = Door::innermost ? Door::innermost->name : "", title = window->windowTitle();
-  // The screen that a picture shows is walked once more: with its data it may lead further than it did
-  // before.
+  // The screen that a picture shows is walked once more:
+  // with its data it may lead further than it did before.
   const QString start = way.size() == 1 ? way[0].move + " " : "";
   const QString screen = start + door + " " + (message ? message->text() : title).simplified();
   const bool again = way.last().met[screen]++;  // whoever asks until the answer is no gets it

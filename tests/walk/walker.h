@@ -12,16 +12,16 @@ public:
   Walker();
   ~Walker() override;
 
-  // The screens on which nothing is left to try; and, after one of these words, each list of a screen or a
-  // paper.
+  // The screens on which nothing is left to try; and, after
+  // one of these words, each list of a screen or a paper.
   QSet<QString> walked;
   static inline const QString withRows = "with rows: ", withoutRows = "without rows: ";
 
   // Is asked before each move on a screen, by its door; the move is left out on a no.
   std::function<bool(const QString &door, int move)> takes = [](const QString &, int) { return true; };
 
-  // For whoever times the walk: a person has done something; the program has answered, with this window if
-  // one opened.
+  // For whoever times the walk: a person has done something;
+  // the program has answered, with this window if one opened.
   std::function<void()> asked = [] {};
   std::function<void(const QString &way, QWidget *opened)> answered = [](const QString &, QWidget *) {};
 

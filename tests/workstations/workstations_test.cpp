@@ -65,9 +65,9 @@ private:
   QProcess process;
 };
 
-// On a busy machine silence doesn't yet mean waiting. And engines that share a file wake each other to hand
-// over its pages: one that is killed just then takes the other's mutex with it. The program never shares its
-// file.
+// On a busy machine silence doesn't yet mean waiting. And engines that share
+// a file wake each other to hand over its pages: one that is killed just
+// then takes the other's mutex with it. The program never shares its file.
 void untilAsleep(const Station &one, const Station &other) {
   static const QRegularExpression awake(R"(State:\s+[RD])");
   for (QStringList before;; QThread::msleep(20)) {

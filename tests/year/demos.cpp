@@ -1,5 +1,5 @@
-// Goods are lent for a trial, and fetched or rented. Until they are rented nothing is noted: no book may know
-// them.
+// Goods are lent for a trial, and fetched or rented. Until
+// they are rented nothing is noted: no book may know them.
 #include "demo/demo.h"
 #include "demo/switch.h"
 #include "rental/pickups/completion.h"

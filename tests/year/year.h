@@ -105,8 +105,8 @@ public:
     ((story.last() += ' ' + display(Value(words))), ...);
   }
 
-  // Now and then it fails half way or at its very end, and is tried again with what is in memory, as on a
-  // screen.
+  // Now and then it fails half way or at its very end, and
+  // is tried again with what is in memory, as on a screen.
   void save(const std::function<void(Transaction &)> &);
 
 private:

@@ -1,6 +1,6 @@
-// The books balance after every month of a year. More years: YEAR_SEEDS=1-300 build/tests
-// --gtest_filter='*Year*' A year that goes wrong tells its story. YEAR_LOG=1 tells every story, and counts
-// the events.
+// The books balance after every month of a year. A year that goes wrong
+// tells its story; YEAR_LOG=1 tells every story, and counts the events.
+// More years: YEAR_SEEDS=1-300 build/tests --gtest_filter='*Year*'
 #include "year.h"
 
 #include <gtest/gtest.h>

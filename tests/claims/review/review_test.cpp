@@ -234,8 +234,8 @@ TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
   EXPECT_TRUE(allDone());
 }
 
-// The re-claim has allowed for the take-back, so its payment lowered nothing: a correction still moves the
-// claim.
+// The re-claim has allowed for the take-back, so its payment
+// lowered nothing: a correction still moves the claim.
 TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
   reviewJune(), build(june), federationPays(june);
   Record application("SINSA_ZOUGEN_NAIYOU");
