@@ -31,8 +31,8 @@ struct Scope {
 
   QString theirs(const QString &column = "SYAINCODE") const;  // a further condition, or nothing
   QString in(const QString &dayColumn, const QString &staffColumn = "SYAINCODE") const;
-  Parameters with(
-      const Parameters &more = {}) const;  // :FIRST, :LAST, :STAFF, and the codes that analyses ask for
+  // :FIRST, :LAST, :STAFF, and the codes that analyses ask for
+  Parameters with(const Parameters &more = {}) const;
   QString heading(const QString &period = "期間") const;
   QString days() const { return fromTo(first, last); }
 
@@ -57,8 +57,8 @@ using Captions = QMap<QString, QString>;                        // by the column
 QList<Field> recaptioned(QList<Field>, const Captions &);
 Field countOf(const QString &caption, const QString &name);
 
-void ratesOnlyOfGains(
-    RowSet &);  // for List::prepare: a row has a rate only where both its figures are above 0
+// For List::prepare: a row has a rate only where both its figures are above 0
+void ratesOnlyOfGains(RowSet &);
 void computeRates(RowSet &, const QList<Field> &);  // the same, of these columns
 void printAs(List &, const QString &title, const QList<Field> &, QSizeF paper = A4Across);
 bool showAnalysis(QWidget *owner, List);  // no caption is cut, and the rows are read only once

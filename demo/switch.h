@@ -4,8 +4,8 @@
 #include "vouchers/header_rules.h"
 
 extern const VoucherRules switchRules;
-void beginSwitch(
-    Voucher &);  // of a demo that was just opened: every line that is still out awaits its decision
+// Of a demo that was just opened: every line that is still out awaits its decision
+void beginSwitch(Voucher &);
 
 // The decisions. One can follow the other any number of times.
 struct AsLent {  // what a pickup takes from a line, and a rental needs again

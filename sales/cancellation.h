@@ -5,8 +5,8 @@
 #include "platform/database/database.h"
 
 void refusePaid(const Row &header);
-void refuseFollowed(
-    const Row &header);  // by a black voucher or a red one: its sale would count twice, or below zero
+// By a black voucher or a red one: its sale would count twice, or below zero
+void refuseFollowed(const Row &header);
 bool inClosedMonth(const Row &header);  // completed there: only a red voucher takes it back
 
 // It stays, marked, and leaves the books. Deleting the red voucher of a cancellation brings its source back.

@@ -17,5 +17,5 @@ QList<Case> saleCompletionChecks(const Voucher &);
 
 extern const Writing saleWriting;
 void completeSale(Transaction &, Voucher &);
-void copyToLedger(
-    Transaction &, const Value &DEN_NO);  // its billing addressee's, when a short voucher is ordered
+// Its billing addressee's, when a short voucher is ordered
+void copyToLedger(Transaction &, const Value &DEN_NO);

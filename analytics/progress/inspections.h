@@ -12,7 +12,7 @@ struct Inspections {
 Inspections inspections(Transaction &, std::optional<qint64> staff);
 void openInspections(Screen &, std::optional<qint64> staff);  // those of a staff member, or everybody's sums
 
-void retireOverdueInspections(
-    Transaction &);  // planned more than six months ago: nobody will do them any more
+// Planned more than six months ago: nobody will do them any more
+void retireOverdueInspections(Transaction &);
 
 }  // namespace analytics

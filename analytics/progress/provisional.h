@@ -8,8 +8,8 @@ inline Standing handedStanding;  // the row that a breakdown is opened for
 
 // Sales, then profit, a line for each kind of business
 Figures backedMonth(const Standing &, const QString &heads);  // target, actual, orders due, rate
-Figures againstTargets(
-    const ByBusiness &actual, const ByBusiness &target, const QString &heads);  // without orders
+// The same without orders
+Figures againstTargets(const ByBusiness &actual, const ByBusiness &target, const QString &heads);
 
 void loadMonthByStaff(RowSet &, const QList<Standing> &);  // the monitor's grid
 void printMonthByStaff(QWidget *owner, const RowSet &);

@@ -8,20 +8,20 @@
 void requireConfirmable(const Cycle &, Month served);
 void requireBuildable(const Cycle &, Month served);
 
-void confirmMonth(
-    Transaction &, Month served, const Watcher & = unwatched);  // running lines become service records
-void buildMonth(
-    Transaction &, Month served, const Watcher & = unwatched);  // records become claims, sales and bills
+// Running lines become service records
+void confirmMonth(Transaction &, Month served, const Watcher & = unwatched);
+// Records become claims, sales and bills
+void buildMonth(Transaction &, Month served, const Watcher & = unwatched);
 
 // The build's last step. Run again, it rewrites the month's
 // rows under their numbers, but for the corrected ones.
 void storeReceivables(Transaction &, Month);
 
-void bookDeletion(
-    Transaction &, qint64 redRecord);  // of a temporary voucher: booked and billed today, not by a build
+// Of a temporary voucher: booked and billed today, not by a build
+void bookDeletion(Transaction &, qint64 redRecord);
 
-void noteTablesPrinted(
-    Transaction &, Month served);  // all provision tables; it counts for the month last confirmed
+// All provision tables; it counts for the month last confirmed
+void noteTablesPrinted(Transaction &, Month served);
 
 // Opens review, notice and the federation's payment for their next month, as far as they are due.
 void reopenSteps(Transaction &);

@@ -84,8 +84,8 @@ void markPaidCases(Transaction &);
 
 // The paid claim data of a user's service month, for which no application is open; refuses otherwise.
 Row withdrawableClaim(Transaction &, qint64 HON_CODE, Month served);
-void startApplication(
-    Record &line, qint64 claimRecord);  // a new line of SINSA_ZOUGEN_NAIYOU, still without its reason
+// A new line of SINSA_ZOUGEN_NAIYOU, still without its reason
+void startApplication(Record &line, qint64 claimRecord);
 void giveReason(Record &application, qint64 KAGO_J_CODE);
 void deleteApplication(Transaction &, qint64 NO_ID);
 void requireWithdrawn(qint64 application);  // by a decision of a confirmed review

@@ -31,8 +31,8 @@ const QList<BalancePart> &balanceParts();  // sales, the user's share, insurance
 Row balanceToCorrect(qint64 user, Month);  // refuses where there is none, or it has its correction
 void takeBalance(RowSet &corrections, int row, const Row &balance);  // all but the corrected amounts
 void addBalanceRules(RowSet &corrections);  // the sums and what was carried in follow the corrected amounts
-void storeBalanceCorrections(
-    Transaction &, RowSet &corrections, Month);  // and applies all that the month has
+// Stores them, and applies all that the month has
+void storeBalanceCorrections(Transaction &, RowSet &corrections, Month);
 
 // The same in one amount, for the computed list. Where the stored balance is corrected too, that follows.
 class CarriedBalance : public Record {
@@ -51,5 +51,5 @@ inline const QString billCorrectedAlready = "すでに訂正済みです。訂�
 Row billToCorrect(qint64 user, Month served);  // refuses where there is none, or it has its correction
 void takeBill(RowSet &corrections, int row, const Row &bill);
 void addBillRules(RowSet &corrections);  // what was carried in follows the corrected amount
-void storeBillCorrections(
-    Transaction &, RowSet &corrections, Month served);  // and applies all that the month has
+// Stores them, and applies all that the month has
+void storeBillCorrections(Transaction &, RowSet &corrections, Month served);

@@ -12,6 +12,6 @@ void markApplied(RowSet &applications, int row);  // today, by whoever is signed
 
 // Each refuses when a colleague has moved the write-off on meanwhile.
 void withdrawWriteOff(Transaction &, qint64 NO_ID);
-void decideWriteOff(
-    Transaction &, const Row &);  // NO_ID, SYOUNIN_F, MISYOUNIN_RIYU, SYOUNIN_SYAIN and its code
+// NO_ID, SYOUNIN_F, MISYOUNIN_RIYU, SYOUNIN_SYAIN and its code
+void decideWriteOff(Transaction &, const Row &);
 void cancelWriteOff(Transaction &, qint64 NO_ID);

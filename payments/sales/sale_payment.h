@@ -7,8 +7,8 @@
 
 namespace Payments {
 
-Rows unpaidVouchers(
-    const QString &condition = "true", const Parameters & = {});  // V, with BILLED, PAID and OWED
+// V, with BILLED, PAID and OWED
+Rows unpaidVouchers(const QString &condition = "true", const Parameters & = {});
 void takeVoucher(Payment &, const Row &unpaid);
 void setSaleKind(Payment &, qint64 KNYUKIN_F);
 void finishSalePayment(Payment &);  // refuses what is incomplete

@@ -33,5 +33,5 @@ void checkInspection(const Payables &, const Row &purchase);  // that a closing 
 struct InspectedPurchase : Edited {
   bool notify = false;
 };
-void saveInspections(
-    Transaction &, const QList<InspectedPurchase> &);  // with the marks that follow from each row
+// With the marks that follow from each row
+void saveInspections(Transaction &, const QList<InspectedPurchase> &);

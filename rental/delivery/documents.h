@@ -6,6 +6,6 @@ class QWidget;
 enum class From { Voucher, Contract };                       // the lines of today, or those of the delivery
 Printed printedRental(qint64 DEN_NO, From = From::Voucher);  // its lines in the order of their services
 
-void printEstimate(
-    QWidget *owner);  // what the rental dmDEN_NO and the user's other rentals cost this month and later
+// What the rental dmDEN_NO and the user's other rentals cost this month and later
+void printEstimate(QWidget *owner);
 void printTerms(QWidget *owner);  // the contract's articles
