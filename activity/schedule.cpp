@@ -8,14 +8,11 @@ static Value given(const QString &text) { return text.isEmpty() ? Value() : Valu
 
 void schedule(Batch &batch, const Concerned &c, const Appointment &a, Batch::Answered number) {
   batch.add(
-      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, NYURIXYOKU_DAY, "
-      "YOTEI_DAY,"
-      " BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_NAIYOU, TENKEN_NO, TENKEN_F, RENDAN_F, KENMEI_F, DEN_NO, "
-      "M_NEN,"
-      " M_TUKI, J_NO, J_F, NIXTUPOU_NO, N_F)"
-      " values (:TARGET, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DAY, :KIND, :ACTION, :YOTEI, "
-      ":DETAIL,"
-      " :TENKEN_NO, :TENKEN_F, :SOURCE, :KENMEI_F, :DEN_NO, :NEN, :TUKI, :J_NO, :J_F, :REPORT, :N_F)"
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE,"
+      " NYURIXYOKU_DAY, YOTEI_DAY, BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_NAIYOU, TENKEN_NO,"
+      " TENKEN_F, RENDAN_F, KENMEI_F, DEN_NO, M_NEN, M_TUKI, J_NO, J_F, NIXTUPOU_NO, N_F)"
+      " values (:TARGET, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DAY, :KIND, :ACTION, :YOTEI,"
+      " :DETAIL, :TENKEN_NO, :TENKEN_F, :SOURCE, :KENMEI_F, :DEN_NO, :NEN, :TUKI, :J_NO, :J_F, :REPORT, :N_F)"
       " returning NO_ID",
       {{"TARGET", c.kind}, {"CODE", c.code}, {"NAME", given(c.name)}, {"INSURED", given(c.insuredNo)},
           {"STAFF", given(c.staff)}, {"STAFFCODE", c.staffCode}, {"DAY", a.day}, {"KIND", a.BUNRUI_F},
@@ -47,8 +44,8 @@ void schedule(Transaction &t, const Row &voucher, Appointment a) {
 // Items arranged from claims may carry the same number; only the voucher's own go.
 void unschedule(Transaction &t, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE) {
   t.run(
-      "delete from NIXTUPOU_YOTEI where DEN_NO = :DEN_NO and RENDAN_F = :SOURCE and YOTEI_COUDOU_CODE = "
-      ":ACTION",
+      "delete from NIXTUPOU_YOTEI"
+      " where DEN_NO = :DEN_NO and RENDAN_F = :SOURCE and YOTEI_COUDOU_CODE = :ACTION",
       {{"DEN_NO", DEN_NO}, {"SOURCE", ScheduleSource::Voucher}, {"ACTION", YOTEI_COUDOU_CODE}});
 }
 

@@ -55,8 +55,8 @@ SCREEN(TKOUDOU_T_FRM) {
   return pick(owner,
       {.title = "行　動　選　択",
           .rows = "select a.KOUDOU_CODE, a.KOUDOU_NAIYOU, a.BUNRUI_F, k.BUNRUI from NIXTUPOU_KOUDOU_T a"
-                  " left join YOTEI_BUNRUI k on k.BUNRUI_F = a.BUNRUI_F where a.HOUMON_T = :KIND order by "
-                  "a.KOUDOU_CODE",
+                  " left join YOTEI_BUNRUI k on k.BUNRUI_F = a.BUNRUI_F where a.HOUMON_T = :KIND"
+                  " order by a.KOUDOU_CODE",
           .with = {{"KIND", dmdata.dmTAISXYOU_CODE}},
           .columns = {{"区分", "BUNRUI", 14}, {"行動内容", "KOUDOU_NAIYOU", 30}},
           .chosen = handing({{"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"KOUDOU_NAIYOU", &dmdata.dmKOUDOU},

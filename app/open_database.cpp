@@ -43,9 +43,9 @@ bool agrees(const QString &button, const QString &text) {
 
 bool wantsNew(const Place &place, const QString &settingsFile) {
   return agrees("新しく作る", "データベースがありません。新しく作りますか。\n\n" + place.database +
-                                  "\n\nすでに使用しているデータベースが別の場所にある場合は、「閉じる」を押し"
-                                  "、設定ファイルの database に"
-                                  "その場所を書いてください。\n\n" +
+                                  "\n\n"
+                                  "すでに使用しているデータベースが別の場所にある場合は、「閉じる」を押し、"
+                                  "設定ファイルの database にその場所を書いてください。\n\n" +
                                   settingsFile);
 }
 
@@ -53,9 +53,8 @@ bool wantsNew(const Place &place, const QString &settingsFile) {
 bool wantsUpdate(const Place &place) {
   return !place.onServer() ||
          agrees("更新する",
-             "このプログラムを使うには、データベースの更新が必要です。更新の後は、これまでのプログラムでは開"
-             "けません。"
-             "\n\n"
+             "このプログラムを使うには、データベースの更新が必要です。"
+             "更新の後は、これまでのプログラムでは開けません。\n\n"
              "すべての端末でプログラムを閉じ、データベースの控えを取ってから、更新してください。\n\n" +
                  place.database);
 }

@@ -46,11 +46,9 @@ SCREEN(Tkeaitiranzenfrm) {
   const AddressList managers{
       .title = "ケアマネ一覧",
       .rows =
-          "select K.KEAMANECODE, K.KEAMANENAME, K.KEAFURIGANA, K.KMANERANK, K.KEITAITEL, K.EMAIL, "
-          "K.SHISETUTEL, "
-          "K.SYAIN,"
-          " K.SYAINCODE, K.NENGA, K.OSEIBO, K.HOUMON_DAY, O.SYSETU_CODE, O.SYSSETU_NME, O.YUUBIN, O.JUUSHO,"
-          " O.SHISETUTATEMONO,"
+          "select K.KEAMANECODE, K.KEAMANENAME, K.KEAFURIGANA, K.KMANERANK, K.KEITAITEL,"
+          " K.EMAIL, K.SHISETUTEL, K.SYAIN, K.SYAINCODE, K.NENGA, K.OSEIBO, K.HOUMON_DAY,"
+          " O.SYSETU_CODE, O.SYSSETU_NME, O.YUUBIN, O.JUUSHO, O.SHISETUTATEMONO,"
           " (select count(*) from HON_YUKOU H where H.KEA_KODE = K.KEAMANECODE) HONSU"
           " from KEAMANE_ZAISYOKU K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE"
           " order by K.SYSETU_CODE, K.KEAFURIGANA",

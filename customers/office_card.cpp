@@ -240,10 +240,9 @@ void OfficeCard::store() {
     plans.apply(t);
     office.apply(t);
     t.run(
-        "update SISETU_T O set"
-        " KEANINZU = (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE),"
-        " HONNINZU = (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE)"
-        " where SYSETU_CODE = :CODE",
+        "update SISETU_T O set KEANINZU ="
+        " (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE), HONNINZU ="
+        " (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE) where SYSETU_CODE = :CODE",
         {{"CODE", code()}});
   });
 }

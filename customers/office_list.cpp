@@ -28,9 +28,8 @@ SCREEN(TJIGIXYOU_ITIRANFRM) {
   const AddressList offices{
       .title = "事業者一覧",
       .rows =
-          "select O.SYSETU_CODE, O.SYSSETU_NME, O.FRIGANA, O.JIGYOSHANO, O.RANK, O.YUUBIN, O.JUUSHO, "
-          "O.SHISETUTATEMONO,"
-          " O.TEL, O.EMAIL, O.SYAIN, O.HOUMON_DAY,"
+          "select O.SYSETU_CODE, O.SYSSETU_NME, O.FRIGANA, O.JIGYOSHANO, O.RANK,"
+          " O.YUUBIN, O.JUUSHO, O.SHISETUTATEMONO, O.TEL, O.EMAIL, O.SYAIN, O.HOUMON_DAY,"
           " (select count(*) from KEAMANE_ZAISYOKU K where K.SYSETU_CODE = O.SYSETU_CODE) KEANINZU,"
           " (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE) HONNINZU"
           " from SISETU_YUKOU O order by O.FRIGANA, O.SYSETU_CODE",

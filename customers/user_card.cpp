@@ -216,9 +216,8 @@ qint64 UserCard::find(const QString &sql, const Parameters &more) {
 bool UserCard::rents() {
   const Month now = Month::current();  // what was delivered counts, even when its rental begins next month
   return find(
-      "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY + 0 <= :LAST and OWARI >= "
-      ":FIRST"
-      " and RENTARU_KAISIDAY is not null",
+      "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY + 0 <= :LAST"
+      " and OWARI >= :FIRST and RENTARU_KAISIDAY is not null",
       {{"FIRST", now.first()}, {"LAST", now.last()}});
 }
 
@@ -324,8 +323,8 @@ void UserCard::remove() {
     throw Refused("利用者は、現在レンタル中ですレンタルを終了してから再度削除を実施してください。");
   if (awaitsDelivery())
     throw Refused(
-        "発注済みで納品完了されていないレンタル伝票があります。伝票を取り消してから再度削除を実施してください"
-        "。");
+        "発注済みで納品完了されていないレンタル伝票があります。"
+        "伝票を取り消してから再度削除を実施してください。");
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
   save([&](Transaction &t) {
     user.apply(t);

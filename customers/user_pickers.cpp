@@ -70,13 +70,10 @@ static Picker wholeList() {
   return {
       .title = "利用者一覧",
       .rows =
-          "select HON_CODE, HOKENSYA_NAME, trim(HIHOKENNNO) HIHOKENNNO, iif(STOP_F = :SUSPENDED, '休止中', "
-          "null) "
-          "STOPPED, RANKU,"
-          " NAME, FURIGANA, RENTARU_KAISI_DAY, ADDRESS, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, "
-          "SYAINCODE,"
-          " SYAIN, HOUMON_DAY from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO"
-          " order by H.HOKENNO, HON_CODE",
+          "select HON_CODE, HOKENSYA_NAME, trim(HIHOKENNNO) HIHOKENNNO,"
+          " iif(STOP_F = :SUSPENDED, '休止中', null) STOPPED, RANKU, NAME, FURIGANA, RENTARU_KAISI_DAY,"
+          " ADDRESS, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, SYAINCODE, SYAIN, HOUMON_DAY"
+          " from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO order by H.HOKENNO, HON_CODE",
       .with = {{"SUSPENDED", Suspension::Suspended}},
       .columns = {{"コード", "HON_CODE", 8}, {"保険者", "HOKENSYA_NAME", 12},
           {"被保健者番号", "HIHOKENNNO", 12}, {"休止", "STOPPED", 6}, {"ﾗﾝｸ", "RANKU", 5},
@@ -129,10 +126,8 @@ SCREEN(THON_FURI_FRM) {
   const Picker users{
       .title = "利用者検索（振り仮名）",
       .rows =
-          "select HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, FURIGANA, ADDRESS, TEL, SISETU_NAME, KEA_NAME, "
-          "SYAIN"
-          " from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO"
-          " order by FURIGANA, HON_CODE",
+          "select HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, FURIGANA, ADDRESS, TEL, SISETU_NAME, KEA_NAME,"
+          " SYAIN from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO order by FURIGANA, HON_CODE",
       .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},
           {"保険者", "HOKENSYA_NAME", 12}, {"被保険者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 40},
           {"電話番号", "TEL", 14}, {"事業者名", "SISETU_NAME", 26}, {"ケアマネ名", "KEA_NAME", 16},

@@ -99,8 +99,8 @@ void writeOrderedDemo(Transaction &t, Voucher &v) {
   for (const Row &line : v.lines.all())
     if (line.text("kakunin") == "OK")  // it is ordered again, as it is now
       t.run(
-          "update HAXTUTIXYU_T set HAXTUTIYU_DAY = :TODAY, SYAIN = :STAFF, SYAIN_CODE = :CODE where SUB_NO = "
-          ":LINE",
+          "update HAXTUTIXYU_T set HAXTUTIYU_DAY = :TODAY, SYAIN = :STAFF, SYAIN_CODE = :CODE"
+          " where SUB_NO = :LINE",
           {{"STAFF", line["HAXTUTYU_SYAIN"]}, {"CODE", line["HAXTUTYU_SYAINCODE"]}, {"LINE", line["NO_ID"]}});
 }
 

@@ -183,8 +183,8 @@ static void keepOrders(Transaction &t, const Row &h) {
   t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
   t.run("update HAXTUTIXYU_T set MITUMORI_F = :ORDERED where DEN_NO = :NO and " + rented, given);
   t.run(
-      "update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY where DEN_NO = :NO and C_F = :DELIVERY "
-      "and " +
+      "update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY"
+      " where DEN_NO = :NO and C_F = :DELIVERY and " +
           rented,
       given);
 }

@@ -16,7 +16,7 @@ void writeFile(const QString &path, const std::function<void(QIODevice &)> &writ
   QSaveFile file(path);
   if (!file.open(QIODevice::WriteOnly) || (write(file), !file.commit()))
     refuse(
-        "ほかのプログラムで開いていないか、保存先に空きがあるか、書き込みが許されているかを確かめてください。"
-        "\n（" +
+        "ほかのプログラムで開いていないか、保存先に空きがあるか、"
+        "書き込みが許されているかを確かめてください。\n（" +
         file.errorString() + "）");
 }

@@ -156,8 +156,8 @@ SCREEN(TJIXYUTAKU_SYOHIN_T) {
   LineForm line = lineEntry("住宅改修完了時追加", "保健対象外", pickAtCost);
   line.note +=
       "※完了時の追加では単価、見積金額の変更となるため原価のみの追加となります。\n"
-      "売上が、新たに発生する場合は、差額分の伝票を新規で発行するか、この伝票を破棄して新しい伝票を作成してく"
-      "ださい。";
+      "売上が、新たに発生する場合は、差額分の伝票を新規で発行するか、"
+      "この伝票を破棄して新しい伝票を作成してください。";
   return editLine(owner, line);
 }
 
@@ -170,10 +170,10 @@ SCREEN(TJIXYUTAKU_SYOUHINTZ) {
       .typed = {"M_SURIXYOU", "SU_NAME", "M_GENKA"},
       .picks = {{"MEKER", pickMaker}},
       .note =
-          "※使用、未使用を選択してください。また仕入額が変更した場合は、原価または、実使用数を訂正してくださ"
-          "い。\n"
-          "単価を変更することは、できません金額が、変わる場合は、伝票を取り消して新しい伝票を作成してください"
-          "。",
+          "※使用、未使用を選択してください。"
+          "また仕入額が変更した場合は、原価または、実使用数を訂正してください。\n"
+          "単価を変更することは、できません金額が、変わる場合は、"
+          "伝票を取り消して新しい伝票を作成してください。",
       .own = placeOfWork,
       .charge = {[](Record &used) { settleLine(used, 0); }, {"M_SURIXYOU", "M_GENKA", "HOKEN_TAI_F"}},
       .startsAt = dmdata.dmSIYOU.isEmpty() ? "SIYOU" : "M_SURIXYOU",

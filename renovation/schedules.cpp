@@ -41,10 +41,9 @@ struct Schedule {
   Rows read() const {
     if (ofStaff) closeFinished();  // the others show them this once more
     const Rows works = connection->rows(
-        "select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, KOUJI_DAY1, KOUKI_TIME1, "
-        "KOUJI_DAY2,"
-        " KOUKJI_TIME2, KOUJI_YOTEITIME, SYAIN, SYAINCODE, KANRIXYOU_F, trim(KAIGOHOKEN_NO) KAIGOHOKEN_NO,"
-        " iif(NOUHIN_F = :DELIVERED, 1, 0) DELIVERED from " +
+        "select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, KOUJI_DAY1,"
+        " KOUKI_TIME1, KOUJI_DAY2, KOUKJI_TIME2, KOUJI_YOTEITIME, SYAIN, SYAINCODE, KANRIXYOU_F,"
+        " trim(KAIGOHOKEN_NO) KAIGOHOKEN_NO, iif(NOUHIN_F = :DELIVERED, 1, 0) DELIVERED from " +
             vouchers() + " order by KOUJI_DAY1, KOUKI_TIME1, DEN_NO",
         given);
     if (openOnly && !ofStaff) closeFinished();

@@ -32,9 +32,8 @@ static void markCancelled(Transaction &t, const Row &header) {
   if (now.integer("MITUMORI_F") == Stage::Cancelled) throw Refused("伝票は、すでに取り消しされています。");
   billApart(t, header["DEN_NO"]);
   t.run(
-      "update DEN_MAIN set MITUMORI_F = :CANCELLED, TXYUSI_DAY = :TODAY, NYURIXYOKU_DAY = :TODAY, NYUKIN_F = "
-      "null"
-      " where DEN_NO = :NO",
+      "update DEN_MAIN set MITUMORI_F = :CANCELLED, TXYUSI_DAY = :TODAY, NYURIXYOKU_DAY = :TODAY,"
+      " NYUKIN_F = null where DEN_NO = :NO",
       given);
   for (const QString table : {"HAISOU_YOTEI", "HAXTUTIXYU_T"})
     t.run("delete from " + table + " where DEN_NO = :NO", given);

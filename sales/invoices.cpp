@@ -96,9 +96,8 @@ void issueAll(Listing &l) {
 Pages firstInvoices(const QList<qint64> &numbers, const Watcher &progress) {
   const Row firm = ownFirm();
   const QList<Printed> vouchers = printedVouchers(numbers,
-      "KENMEI_F, HON_CODE, NAME, YUBIN, ADDRESS, TATEMONO, SNAME, SYUBIN, SADDRESS, STATEMONO, SYAIN, "
-      "NYUKIN_GOUKEI, "
-      "TOXTUKI_MEMO",
+      "KENMEI_F, HON_CODE, NAME, YUBIN, ADDRESS, TATEMONO, SNAME, SYUBIN, SADDRESS, STATEMONO, SYAIN,"
+      " NYUKIN_GOUKEI, TOXTUKI_MEMO",
       asNumbered);
   Pages all = invoice(vouchers[0], Issue::First, firm);
   for (int i = 1; i < vouchers.size(); ++i) {

@@ -40,9 +40,8 @@ static List ofPeriod(const QString &which, const QList<Field> &first, const QLis
       .title = soldKinds.text(dmdata.dmKENMEI_F) + "伝票一覧",
       .period = "期間選択　" + fromTo(from, to),
       .rows = "select " + soldNames +
-              ", MITUMORI_F, KANRIXYOU_F, AKA_KURO_F, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU from "
-              "DEN_MAIN"
-              " where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F = :KIND" +
+              ", MITUMORI_F, KANRIXYOU_F, AKA_KURO_F, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU"
+              " from DEN_MAIN where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F = :KIND" +
               which + " order by DEN_NO",
       .with = {{"FIRST", from}, {"LAST", to}, {"KIND", dmdata.dmKENMEI_F}, {"STAFF", dmdata.dmSYAINCODE}},
       .prepare = addStage,

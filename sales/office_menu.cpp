@@ -206,8 +206,8 @@ MenuPage paymentsPage() {
           paymentCall("クレジット売掛取消", noSuchPayment, cancelByCard),
           paymentCall("クレジット入金取消", noSettlement, cancelSettlement),
       },
-      "※現金・利用者からの振込入金取り消し：通常入金取消\n※利用者クレジット手続の取り消し：クレジット売掛取消"
-      "\n"
+      "※現金・利用者からの振込入金取り消し：通常入金取消\n"
+      "※利用者クレジット手続の取り消し：クレジット売掛取消\n"
       "※クレジット会社からの入金取り消し：クレジット入金取消"};
   return {.tab = "入金処理", .columns = {{booking}, {cards, cancelling}}};
 }

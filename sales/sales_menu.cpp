@@ -107,8 +107,8 @@ MenuPage worksPage() {
           titled("変更する伝票",
               voucherCall(toChange, "伝票変更", onlyOf(Business::Renovation, isSale, changeWorks))),
       },
-      "※工事完了処理までの伝票内容変更です。完了後の伝票訂正は、\n事務メニューの用品・住改事務で、変更してく"
-      "ださい。"};
+      "※工事完了処理までの伝票内容変更です。完了後の伝票訂正は、\n"
+      "事務メニューの用品・住改事務で、変更してください。"};
   const Wanted unfinished{"DEN_MIKANRYOU where KENMEI_F = :KIND and MITUMORI_F = :ORDERED",
       {{"KIND", Business::Renovation}, {"ORDERED", Stage::Ordered}}};
   const MenuGroup completing{"工事完了処理",

@@ -32,8 +32,8 @@ QList<std::pair<QString, QString>> contents() {
       {"731", "select 2, 3, null, null, null, HIHOKENNNO, NAME, " + served +
                   ", null, null, KAKUTEI_TANI - TANI, 'A', NAIYOU, BIKOU" + decided + "= :CHANGED"},
       {"762", "select 2, 3, null, 'D1', HOKENNO, " + insurer + ", HIHOKENNNO, NAME, " + served +
-                  ", null, null, null, NAIYOU, null, null, null, null, null, TIXYOUSEI_TANI, "
-                  "HOKENSYA_SIHARAI_GAKU" +
+                  ", null, null, null, NAIYOU, null, null, null, null, null, TIXYOUSEI_TANI,"
+                  " HOKENSYA_SIHARAI_GAKU" +
                   decided + "= :REVIEWED"},
       {"752", total("T1", " and SIN_KAGO_F = :CLAIM") + " union all " +
                   total("T2", " and SIN_KAGO_F <> :CLAIM") + " union all " + total("T3", "")}};

@@ -71,8 +71,8 @@ static void copySheet(Month m) {
   const auto count = [&](const char *column, const char *kind) {
     sheet.set(column,
         connection->integer(QString("select count(*) from SINSA_ZOUGEN_NAIYOU where HENREI_F = ") + kind +
-                                " and (SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI or FU_NEN = :FU_NEN and "
-                                "FU_TUKI = :FU_TUKI)",
+                                " and (SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI or FU_NEN = :FU_NEN"
+                                " and FU_TUKI = :FU_TUKI)",
             reviewOf(m)));
   };
   count("HENREI_KEN", ":RETURNED"), count("HORIXYU_KEN", ":HELD"), count("ZOUGEN_KEN", ":CHANGED");

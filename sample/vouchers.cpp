@@ -60,8 +60,8 @@ static const ColumnMap headerToLine = {
 static const Row &product(qint64 code) {
   static QHash<qint64, Row> all;
   if (all.isEmpty())
-    for (const Row &p : connection->rows("select p.*, k.SIKIXYU_TAI_F from SYOHIN_T p "
-                                         "left join KOUMOKU_T k on k.KOUMOKU_CODE = p.KOUMOKU_CODE"))
+    for (const Row &p : connection->rows("select p.*, k.SIKIXYU_TAI_F from SYOHIN_T p"
+                                         " left join KOUMOKU_T k on k.KOUMOKU_CODE = p.KOUMOKU_CODE"))
       all.insert(p.integer("SYOCODE"), p);
   return all.find(code).value();
 }

@@ -61,8 +61,8 @@ TEST(SampleFirm, itsMonthCanBeCarriedOn) {
   for (Month m = june - 12; m <= june; m = m + 1)
     EXPECT_EQ(
         connection->integer("select sum(YOU_URIAGE) from URIKAKE_MASTER where FIRST_DAY = :F", monthsOf(m)),
-        connection->integer("select sum(M_SEIKYU) from RENTARU_URIAGE where KENMEI_F in (2, 3) and FIRSTDAY "
-                            "between :F and :L",
+        connection->integer("select sum(M_SEIKYU) from RENTARU_URIAGE"
+                            " where KENMEI_F in (2, 3) and FIRSTDAY between :F and :L",
             monthsOf(m)))
         << m.text().toStdString();
 }

@@ -147,11 +147,9 @@ TEST(Sources, noRoomIncludesOneAboveIt) {
 // A right is asked for where its menu is opened, so a second way in would be open to everybody.
 TEST(Sources, noOtherWayLeadsBehindARight) {
   const QRegularExpression guarded(
-      "<(TEIGIXYOU_MANEMENUFRM|TYOUHIN_MAIN|Trentaru_kmainfrm|TKEIRI_KIXYOUTU_FRM|TJIMU_TIEXTUKUFUM|TKAIGO_"
-      "SIIREFRM|"
-      "TmenteNANSU_menu_frm|TTOUGETU_ZENSYA_SIN_FRM|Turiage_BUNSEKIMAINFRM|TRIEKI_BUNSEKIMAINFRM|TSONKIN_"
-      "KENSAKU_FRM|"
-      "TTOUGETU_ZENSYA_SINTAN_FRM)>");
+      "<(TEIGIXYOU_MANEMENUFRM|TYOUHIN_MAIN|Trentaru_kmainfrm|TKEIRI_KIXYOUTU_FRM|TJIMU_TIEXTUKUFUM|"
+      "TKAIGO_SIIREFRM|TmenteNANSU_menu_frm|TTOUGETU_ZENSYA_SIN_FRM|Turiage_BUNSEKIMAINFRM|"
+      "TRIEKI_BUNSEKIMAINFRM|TSONKIN_KENSAKU_FRM|TTOUGETU_ZENSYA_SINTAN_FRM)>");
   QStringList ways;
   auto all = sources();
   for (const auto &[path, text] : all.asKeyValueRange())

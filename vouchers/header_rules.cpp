@@ -145,10 +145,8 @@ void ownActiveUsersOnly(Voucher &v) {
     refuseAny({
         {card.integer("STOP_F") == Suspension::Suspended, userSuspended},
         {card.integer("SYAINCODE") != v.header.integer("SYAINCODE"),
-            "選択した利用者は、担当者が、違います。利用者カードの担当名を確認してください。担当名が違う場合は"
-            "、利用者カ"
-            "ー"
-            "ドで担当を変更してください"},
+            "選択した利用者は、担当者が、違います。利用者カードの担当名を確認してください。"
+            "担当名が違う場合は、利用者カードで担当を変更してください"},
     });
   };
 }

@@ -42,8 +42,8 @@ void bringUpToDate(Voucher &v) {
   checkCharges(v, cost);
   if (exceedsPlan(v) && !isDemo(v.header.row()))
     v.tell(
-        "計画単位で利用可能な単位を超過しています。月末までに単位の調整を行なうか、ケアマネに単位を確認してく"
-        "ださい");
+        "計画単位で利用可能な単位を超過しています。"
+        "月末までに単位の調整を行なうか、ケアマネに単位を確認してください");
 }
 
 const QList<Field> lentLines{

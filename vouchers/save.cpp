@@ -123,8 +123,8 @@ void replaceOrders(Transaction &t, const Voucher &v, const Writing &how) {
 void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
   const Parameters number{{"NUMBER", v.header["DEN_NO"]}};
   t.run(
-      "delete from HAXTUTIXYU_T O where DEN_NO = :NUMBER and not exists (select * from DEN_SUB where NO_ID = "
-      "O.SUB_NO)",
+      "delete from HAXTUTIXYU_T O"
+      " where DEN_NO = :NUMBER and not exists (select * from DEN_SUB where NO_ID = O.SUB_NO)",
       number);
   RowSet orders("HAXTUTIXYU_T");
   orders.load(t, "select * from HAXTUTIXYU_T where DEN_NO = :NUMBER", number);

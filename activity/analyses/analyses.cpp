@@ -25,9 +25,8 @@ List byStaff(const ReportScope &scope) {
   return {
       .title = {},
       .rows =
-          "select row_number() over (order by S.BUMOM_CODE, S.SYAINCODE2, S.SYAINCODE) PLACE, S.SYAIN, R.* "
-          "from "
-          "(select SYAIN_CODE, " +
+          "select row_number() over (order by S.BUMOM_CODE, S.SYAINCODE2, S.SYAINCODE) PLACE, S.SYAIN, R.*"
+          " from (select SYAIN_CODE, " +
           figures + " group by 1) R join SYAIN_ZAISYOKU S on S.SYAINCODE = R.SYAIN_CODE order by 1",
       .with = scope.with(),
       .prepare = workingRate,

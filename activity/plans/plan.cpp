@@ -37,9 +37,9 @@ void scheduleVisits(Transaction &t, const Parameters &plan) {
 
 void keepCopy(Transaction &t, const Parameters &plan, PlanStage::Code stage, const Parameters &sales) {
   Filling copy = alike("L",
-                     "TAISYOU_CODE CODE NAME TEL ADDRESS RANKU HOUMON_DAY SAISIN_HOUMON_DAY HOUMON_YODAY"
-                     " HOUMON_YO_SUU HOUMON_SUU FIRSTDAY NEN TUKI SYAIN_CODE SYAIN KOUDOU_CODE MIKOMI_NAIYOU"
-                     " MIKOMI_GAKU SEIYAKU_GAKU") +
+                     "TAISYOU_CODE CODE NAME TEL ADDRESS RANKU HOUMON_DAY SAISIN_HOUMON_DAY HOUMON_YODAY "
+                     "HOUMON_YO_SUU HOUMON_SUU FIRSTDAY NEN TUKI SYAIN_CODE SYAIN KOUDOU_CODE MIKOMI_NAIYOU "
+                     "MIKOMI_GAKU SEIYAKU_GAKU") +
                  Filling{{"J_NO", "L.NO_ID"}, {"DAN_F", ":STAGE"}};
   if (stage != PlanStage::MonthStart) copy += alike("L", "KEXTUKA_CODE NIXTUPOU_NAIYOU");
   for (const Parameter &figure : sales) copy << std::pair(figure.name, ":" + figure.name);

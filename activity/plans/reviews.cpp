@@ -149,9 +149,8 @@ public:
   TJIXTUSI_KEIKAKUDENWA(QWidget *owner, const PlanPhase &p) : Review(owner, "%1計画書（" + p.word + "）") {
     countPlanLines(copy);
     copy.load(
-        "select * from JIXTUSIKEIKAKU_SUB_HOZON where SYAIN_CODE = :STAFF and FIRSTDAY = :FIRST and DAN_F = "
-        ":STAGE"
-        " order by HOUMON_YODAY, J_NO",
+        "select * from JIXTUSIKEIKAKU_SUB_HOZON"
+        " where SYAIN_CODE = :STAFF and FIRSTDAY = :FIRST and DAN_F = :STAGE order by HOUMON_YODAY, J_NO",
         plan.key() + Parameters{{"STAGE", p.stage}});
     if (copy.size())
       for (const Shown &f : salesFigures) figures.set(f.column, copy[0][f.column]);

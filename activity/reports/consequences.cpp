@@ -23,8 +23,8 @@ void addProspect(Batch &batch, const Row &line, const Batch::Answered &number) {
   if (line.integer("MIKOMI_T") <= 0) return number(0);
   const Filling prospect =
       alike("L",
-          "CODE HIHOKENNO NAME SYAIN MIKOMI_T MIKOMI_GAKU MIKOMI_KIGEN MIKOMI_NEN MIKOMI_TUKI"
-          " MIKOMI_KOUMOKU_CODE MIKOMI_NAIYOU") +
+          "CODE HIHOKENNO NAME SYAIN MIKOMI_T MIKOMI_GAKU MIKOMI_KIGEN MIKOMI_NEN MIKOMI_TUKI "
+          "MIKOMI_KOUMOKU_CODE MIKOMI_NAIYOU") +
       Filling{{"TAISYOU_CODE", "L.TAISXYOU_CODE"}, {"SYAIN_CODE", "L.SYAINCODE"}, {"NIXTUPOU_NO", "L.NO_ID"},
           {"NYURIXYOKU_DAY", ":TODAY"}};
   batch.add(
@@ -172,9 +172,8 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
 void moveOdometer(Transaction &t, const Row &header) {
   if (header.integer("SYURIXYOU_KIXYORI") <= 0) return;
   t.run(
-      "update SYAIN set KIXYORI = :READING where SYAINCODE = :STAFF and not exists (select 1 from "
-      "NIXTUPOU_HEADER"
-      " where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY and SYURIXYOU_KIXYORI > 0)",
+      "update SYAIN set KIXYORI = :READING where SYAINCODE = :STAFF and not exists (select 1"
+      " from NIXTUPOU_HEADER where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY and SYURIXYOU_KIXYORI > 0)",
       {{"READING", header["SYURIXYOU_KIXYORI"]}, {"STAFF", header["SYAIN_CODE"]},
           {"DAY", header["NYURIXYOKU_DAY"]}});
 }

@@ -266,9 +266,8 @@ private:
 
   void monitor() {
     dmdata.dmHON_CODE = line.integer("CODE");
-    needRows({"RENTARU_TYU where HON_CODE = :USER and RENTARU_KAISIDAY is not null and KANRIXYOU_DAY + 0 <= "
-              ":LAST and "
-              "OWARI >= :FIRST",
+    needRows({"RENTARU_TYU where HON_CODE = :USER and RENTARU_KAISIDAY is not null"
+              " and KANRIXYOU_DAY + 0 <= :LAST and OWARI >= :FIRST",
                  daysOf(Month::current()) + Parameters{{"USER", dmdata.dmHON_CODE}}},
         "当月期間のレンタルは、ありません。");
     dmdata.dmSENTAKU2_F = Answer::None;

@@ -55,8 +55,8 @@ List byOffice(const Scope &scope) {
 
 List byCareManager(const Scope &scope) {
   List l = aggregate(scope, "　ケ　ア　マ　ネ　別　売　上　集　計", "KEA_CODE",
-      "K.KMANERANK, K.KEAMANENAME NAME, K.SYSETUNAME from %1 left join KEAMANETABLE K on K.KEAMANECODE = "
-      "G.CODE");
+      "K.KMANERANK, K.KEAMANENAME NAME, K.SYSETUNAME from %1"
+      " left join KEAMANETABLE K on K.KEAMANECODE = G.CODE");
   const QList<Field> who{{"事業所", "SYSETUNAME", 24}, {"ﾗﾝｸ", "KMANERANK", 3}, {"ケアマネ名", "NAME", 12}};
   l.columns = who + figures(
                         "レン件 レンタル売上 レンタル利益 用数 用品売上 用品利益 住改数 住改売上 住改利益 "

@@ -79,8 +79,8 @@ MenuPage corrections() {
       .columns = {{
           {"売掛残高訂正新規登録",
               {{"月末残高", corrected, {{"残高登録", given({corrected}, opens<TZANSYUSEI_FRM>)}}}},
-              "※売掛残高変更は、レンタル利用者請求残高とリンクしておりません。レンタル利用者請求残高を変更す"
-              "る場合は、"
+              "※売掛残高変更は、レンタル利用者請求残高とリンクしておりません。"
+              "レンタル利用者請求残高を変更する場合は、"
               "レンタル経理の中のスケジュールどうり行う処理の中で、変更してください。"},
           {"残高訂正登録変更",
               {{"月末残高", corrected, {{"登録残高変更", ifCorrected(corrected, opens<TZANSYUSEI_HENFRM>)}}}},

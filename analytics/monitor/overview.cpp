@@ -116,8 +116,8 @@ QWidget *Overview::headlines(const Standing &s, QWidget *beside) {
 
 QWidget *Overview::backlogNotes() {
   return footnote(*this,
-      "※受注残リストで、売上漏れチェックを行なってください。　"
-      "※確定売上・利益とは、発注は、されているが、納品もしくは、完了が、されていない状態です。");
+      "※受注残リストで、売上漏れチェックを行なってください。"
+      "　※確定売上・利益とは、発注は、されているが、納品もしくは、完了が、されていない状態です。");
 }
 
 QWidget *Overview::daysSales(const QString &title) {

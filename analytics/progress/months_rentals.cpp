@@ -91,15 +91,15 @@ SCREEN(TrensyouSYUfrm) {
   Screen s(owner, "レンタル売上確認");
   const List running{.title = {},
       .rows =
-          "select HON_CODE, M_KINGAKU, M_RIEKI, SYAIN from RENTARU_TYU where HAJIME <= :LAST and ZEN_OWARI "
-          ">= :FIRST" +
+          "select HON_CODE, M_KINGAKU, M_RIEKI, SYAIN from RENTARU_TYU"
+          " where HAJIME <= :LAST and ZEN_OWARI >= :FIRST" +
           scope.theirs(),
       .with = scope.with(),
       .columns = {plain("HON_CODE"), summed("M_KINGAKU"), summed("M_RIEKI"), plain("SYAIN")}};
   const List stored{.title = {},
       .rows =
-          "select W.* from SERVICEWORK W join HON_MASTER H on H.HON_CODE = W.HON_CODE where H.SYAINCODE = "
-          ":STAFF",
+          "select W.* from SERVICEWORK W join HON_MASTER H on H.HON_CODE = W.HON_CODE"
+          " where H.SYAINCODE = :STAFF",
       .with = scope.with(),
       .columns = {plain("HON_CODE"), summed("URIAGE"), {"RIEKI", "RIEKI", 11, Look::Amount}, plain("NEN"),
           plain("TUKI")}};

@@ -88,17 +88,15 @@ SCREEN(TTANTOU_SENTAKU_FRM) { return TTANTOU_SENTAKU_FRM(owner).exec() == QDialo
 
 // Who signs in: the staff members of today, in their own order
 SCREEN(TsyainLOGfrm) {
-  return pick(owner,
-      {
-          .title = "担当者選択",
-          .rows = "select s.SYAINCODE, s.SYAIN, b.BUMON_NAME from SYAIN_ZAISYOKU s left join BUMON_T b on "
-                  "b.BUMON_CODE = s.BUMOM_CODE "
-                  "order by s.SYAINCODE2",
-          .columns = {{"社員", "SYAIN", 18}, {"部門名", "BUMON_NAME", 18}},
-          .chosen =
-              [](const Row &r) {
-                dmdata.dmSYAINCODE = r.integer("SYAINCODE");
-                dmdata.dmSYAIN = r.text("SYAIN");
-              },
-      });
+  return pick(owner, {
+                         .title = "担当者選択",
+                         .rows = "select s.SYAINCODE, s.SYAIN, b.BUMON_NAME from SYAIN_ZAISYOKU s"
+                                 " left join BUMON_T b on b.BUMON_CODE = s.BUMOM_CODE order by s.SYAINCODE2",
+                         .columns = {{"社員", "SYAIN", 18}, {"部門名", "BUMON_NAME", 18}},
+                         .chosen =
+                             [](const Row &r) {
+                               dmdata.dmSYAINCODE = r.integer("SYAINCODE");
+                               dmdata.dmSYAIN = r.text("SYAIN");
+                             },
+                     });
 }

@@ -64,8 +64,8 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", RecordKind::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
       {"MADE", DifferenceSource::Temporary}, {"CHANGED", DifferenceSource::TemporaryChanged}};
-  if (!t.integer("select count(*) from SERVICE_MASTER where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and "
-                 "MUKOU_F = :VALID",
+  if (!t.integer("select count(*) from SERVICE_MASTER"
+                 " where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID",
           p))
     throw Refused("削除できるのは、有効な臨時伝票だけです。");
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) return reverse(t, NO_ID, p);

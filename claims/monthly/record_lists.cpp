@@ -155,8 +155,8 @@ static QString uncompletedNote(Month served) {
   if (named.size() < open.size()) named << "ほか";
   return QString(
       "※%1開始で納品完了していないレンタルが、%2件あります（%3）。\n"
-      "この月の分は実績に入りません。請求する場合は「臨時伝票作成」または「前月提供内容変更」で入力してくださ"
-      "い。\n")
+      "この月の分は実績に入りません。"
+      "請求する場合は「臨時伝票作成」または「前月提供内容変更」で入力してください。\n")
       .arg(served.text(), QString::number(open.size()), named.join("、"));
 }
 

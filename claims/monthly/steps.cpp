@@ -35,8 +35,8 @@ void requireBuildable(const Cycle &c, Month served) {
 
 static bool reviewed(Transaction &t, Month claimed) {
   return t.integer(
-      "select count(*) from SINSA_ZOUGEN_MASTER where M_NEN = :NEN and M_TUKI = :TUKI and S_KAKUNIN_F = "
-      ":DONE",
+      "select count(*) from SINSA_ZOUGEN_MASTER"
+      " where M_NEN = :NEN and M_TUKI = :TUKI and S_KAKUNIN_F = :DONE",
       {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DONE", CycleStep::Done}});
 }
 

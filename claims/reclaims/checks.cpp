@@ -43,8 +43,8 @@ void RecordCorrection::requireCorrectable(Transaction &t) const {
     return refuseAny({
         {month() > cycle.lastConfirmed(), "レンタル実績が確定していない月の臨時伝票は、作成できません。",
             "TUKI"},
-        {exists("SERVICE_MASTER where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = "
-                ":VALID"),
+        {exists("SERVICE_MASTER"
+                " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = :VALID"),
             "この利用者には、この提供月の実績がすでにあります。", "TUKI"},
     });
   const qint64 stored = opened.integer("AKA_KURO_F");

@@ -294,8 +294,7 @@ QWidget *Editor::linesPart() {
   if (onlyShows)
     actions << note(
         "※伝票内容の変更は、できません内容を変更する場合は請求をした後にレンタル経理MENUの臨時・再請求伝票の"
-        "変更で、内"
-        "容を変更してください");
+        "変更で、内容を変更してください");
   else
     actions = {button(c.kind == NewTemporary ? "追加商品" : "商品追加", [this] { addLine(); }),
         button("商品削除", [this] { removeLine(); }), button("休止", [this] { suspend(); }),

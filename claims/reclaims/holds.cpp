@@ -144,8 +144,8 @@ SCREEN(Tsaiseikixyufrm) {
           .tone = tone,
           .open = openHold,
           .buttons = {{"印刷終了", printHolds}},
-          .note = "※保留内容を再請求する場合は、ダブルクリックして請求してください。　※利用者請求分は請求済み"
-                  "です。",
+          .note = "※保留内容を再請求する場合は、ダブルクリックして請求してください。"
+                  "　※利用者請求分は請求済みです。",
           .keeps = true,
       });
 }

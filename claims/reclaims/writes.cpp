@@ -223,9 +223,8 @@ void changeDeadline(Transaction &t, qint64 heldRecord, Month deadline, const QSt
   const Parameters p{{"NO", heldRecord}, {"NEN", deadline.year}, {"TUKI", deadline.month},
       {"FIRST", deadline.first()}, {"REASON", reason}};
   revise(t, "SERVICE_MASTER", "NO_ID = :NO", p);
-  if (!t.run("update HORIXYU_RIST set KIGEN_NEN = :NEN, KIGEN_TUKI = :TUKI, KIGEN_DAY = :FIRST, FB_MESSAGE = "
-             ":REASON"
-             " where D_N = :NO",
+  if (!t.run("update HORIXYU_RIST set KIGEN_NEN = :NEN, KIGEN_TUKI = :TUKI, KIGEN_DAY = :FIRST,"
+             " FB_MESSAGE = :REASON where D_N = :NO",
           p))
     throw Refused("この実績は、保留中ではありません。");
 }

@@ -35,8 +35,8 @@ void markPaidCases(Transaction &t) {
                                  paid + ")",
            p))
     batch.add(
-        "update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = :PAID, KAGO_KANRIXYOU_F = :CLOSED where NO_ID = :NO or "
-        "MNO_ID = :NO",
+        "update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = :PAID, KAGO_KANRIXYOU_F = :CLOSED"
+        " where NO_ID = :NO or MNO_ID = :NO",
         p + Parameters{{"NO", c["APPLICATION"]}});
   batch.run(t);
 }
@@ -84,9 +84,8 @@ void startApplication(Record &line, qint64 claimRecord) {
 void giveReason(Record &application, qint64 KAGO_J_CODE) {
   constexpr qint64 careForm = 10, preventionForm = 11;
   const Row reason = connection->row(
-      "select trim(JIYU) JIYU, (select YOBOU_F from SERVICE_MASTER where NO_ID = :NO) YOBOU_F from "
-      "KAGO_JIYU_T where "
-      "CODE = :CODE",
+      "select trim(JIYU) JIYU, (select YOBOU_F from SERVICE_MASTER where NO_ID = :NO) YOBOU_F"
+      " from KAGO_JIYU_T where CODE = :CODE",
       {{"NO", application["D_N"]}, {"CODE", KAGO_J_CODE}});
   const qint64 form = reason.integer("YOBOU_F") == ServiceKind::Prevention ? preventionForm : careForm;
   put(application, 0,

@@ -225,8 +225,8 @@ SCREEN(TSEIKYU_NYUKIN_KAKUNINHOKENFRM) {
   const Offer all = evaluationOf(m);
   return list(owner, claimList("審査決定内訳（保険者・提供月）", m,
                          {"select * from (" + all.rows +
-                                 ") where coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI "
-                                 "order by HON_CODE",
+                                 ") where coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI"
+                                 " order by HON_CODE",
                              all.with + Parameters{{"INSURER", dmdata.dmHOKENNO}, {"NEN", dmdata.dmNEN},
                                             {"TUKI", dmdata.dmTUKI}}}));
 }

@@ -68,8 +68,8 @@ void confirmNotice(Transaction &t, Month paid) {
   const Parameters p = monthsOfPayment(paid);
   t.run("update SINSA_ZOUGEN_MASTER set SIHARAI_KAKUNIN_F = :DONE" + ofClaimMonth, p);
   t.run(
-      "update SEIKYU_NYUKIN_HOKAN set NYU_FIRST_DAY = :PAID_IN where FIRST_DAY = :CLAIMED and "
-      "HOKENSYA_FUTANGAKU <> 0",
+      "update SEIKYU_NYUKIN_HOKAN set NYU_FIRST_DAY = :PAID_IN"
+      " where FIRST_DAY = :CLAIMED and HOKENSYA_FUTANGAKU <> 0",
       p);
   t.run(R"(update SERVICEDAY set SIHARAI_KEXTUTEI_NEN = :NEXT_NEN, SIHARAI_KEXTUTEI_TUKI = :NEXT_TUKI,
              SIHARAI_KETU_F = :DONE)",
@@ -147,8 +147,8 @@ static void writePayments(Transaction &t, const Parameters &p) {
 // for the record before it: that is not counted again.
 static void lowerClaims(Transaction &t, const Parameters &p) {
   const QString notReclaimed =
-      " and (A.HENREI_F is distinct from :TAKEN_BACK or exists (select 1 from SEIKYU_DATA C where C.D_N = "
-      "A.D_N))";
+      " and (A.HENREI_F is distinct from :TAKEN_BACK or exists"
+      " (select 1 from SEIKYU_DATA C where C.D_N = A.D_N))";
   t.run(R"(merge into SEIKYU_DATA D using (
              select HON_CODE, NEN, TUKI, sum(coalesce(KOKUHO_SEIKYU, 0)) INSURANCE,
                sum(coalesce(KOUHI_SEIKYU, 0)) FUNDS

@@ -86,9 +86,8 @@ public:
     parties(d, bill);
     if (paid <= 0)
       d.paragraph(
-          "昨月のレンタル利用分の利用者御負担分を下記のとうりご請求させていただきますので、よろしくお願い申し"
-          "上げます"
-          "。",
+          "昨月のレンタル利用分の利用者御負担分を下記のとうりご請求させていただきますので、"
+          "よろしくお願い申し上げます。",
           {.size = 10.5, .prose = true});
     amounts(d, bill);
     if (paid > 0) receipt(d.every, bill, lines);
@@ -229,8 +228,8 @@ static void planVisits(Transaction &t, Month claimed) {
   const Parameters p = monthsOf(claimed - 1) +
                        Parameters{{"CASH", PaymentWay::Collection}, {"ACTION", Activity::RentalCollection}};
   QSet<qint64> planned;
-  for (const Row &visit : t.rows("select CODE from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = :ACTION and "
-                                 "M_NEN = :M_NEN and M_TUKI = :M_TUKI",
+  for (const Row &visit : t.rows("select CODE from NIXTUPOU_YOTEI"
+                                 " where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :M_NEN and M_TUKI = :M_TUKI",
            p))
     planned << visit.integer("CODE");
   Batch batch;

@@ -190,9 +190,8 @@ SCREEN(TURIKAKE_FRM) {
   l.open = [=](Listing &s, const Row &r) { openDebtor(s, r, month); };
   l.cellButtons = {{"ZEN_ZAN", [=](Listing &s, const Row &r) { correctCarried(s, r, month); }}};
   l.note =
-      "※前月残高を修正する間合いは、該当する前月残項目をクリックして売掛請求残修正画面を売り出して残高を修正"
-      "してくださ"
-      "い。";
+      "※前月残高を修正する間合いは、"
+      "該当する前月残項目をクリックして売掛請求残修正画面を売り出して残高を修正してください。";
   return list(owner, l);
 }
 

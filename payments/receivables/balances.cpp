@@ -66,8 +66,8 @@ Rows computeReceivables(Transaction &t, Month month) {
   t.run("execute procedure URIKAKENYUKIN(:F, :L, :BEFORE)", p);
   t.run("delete from URIKAKE_DATE where FIRSTDAY = :F", p);
   t.run(
-      "insert into URIKAKE_DATE (HON_CODE, FIRSTDAY, ZAN, NYURIXYOKU_DAY) select HON_CODE, :F, ZAN, :TODAY "
-      "from (" +
+      "insert into URIKAKE_DATE (HON_CODE, FIRSTDAY, ZAN, NYURIXYOKU_DAY) select HON_CODE, :F, ZAN, :TODAY"
+      " from (" +
           balances + ") where ZAN <> 0",
       p);
   return t.rows(balances + " order by HON_CODE", p);
@@ -130,8 +130,8 @@ static void applyBalanceCorrections(Transaction &t, Month month) {
   for (const BalancePart &p : balanceParts())
     set += QString(", %1 = C.%1, %2 = coalesce(C.%3, 0)").arg(p.carried, p.stored, p.corrected);
   t.run(
-      "merge into URIKAKE_MASTER B using (select * from URIKAKE_SYUSEI where FIRSTDAY = :FIRST) C on B.NO_ID "
-      "= C.NO_ID"
+      "merge into URIKAKE_MASTER B using"
+      " (select * from URIKAKE_SYUSEI where FIRSTDAY = :FIRST) C on B.NO_ID = C.NO_ID"
       " when matched then update set SYUSEI_F = :AMENDED" +
           set,
       {{"FIRST", month.first()}, {"AMENDED", Amended::Yes}});

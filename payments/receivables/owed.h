@@ -14,9 +14,8 @@ QString overdueLabel(const Row &);  // a claim's service month, or for how long 
 // For SQL with owedCodes(): the sales and renovations, and the card companies' receivables, on which
 // something is owed
 inline const QString owingVouchers =
-    "DEN_MAIN V where NYUKIN_F = :UNPAID and KENMEI_F in (:SALE, :RENOVATION) and MITUMORI_F is distinct "
-    "from "
-    ":CANCELLED";
+    "DEN_MAIN V where NYUKIN_F = :UNPAID and KENMEI_F in (:SALE, :RENOVATION)"
+    " and MITUMORI_F is distinct from :CANCELLED";
 inline const QString owingCards = R"("CREJIT-MASTER" V where NYUKIN_F < :COLLECTED)";
 inline const QString andCompleted = " and KANRIXYOU_F = :COMPLETED";
 Parameters owedCodes();

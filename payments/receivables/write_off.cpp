@@ -64,9 +64,8 @@ void withdrawWriteOff(Transaction &t, qint64 NO_ID) {
 void decideWriteOff(Transaction &t, const Row &r) {
   Cycle::locked(t);
   moveOn(t, r.integer("NO_ID"), Approval::AppliedFor,
-      "SYOUNIN_F = :DECISION, SYOUNIN_DAY = :TODAY, MISYOUNIN_RIYU = :WHY, SYOUNIN_SYAIN = :WHO, "
-      "SYOUNIN_SYAIN_CODE = "
-      ":CODE",
+      "SYOUNIN_F = :DECISION, SYOUNIN_DAY = :TODAY, MISYOUNIN_RIYU = :WHY, SYOUNIN_SYAIN = :WHO,"
+      " SYOUNIN_SYAIN_CODE = :CODE",
       {{"DECISION", r["SYOUNIN_F"]}, {"WHY", r["MISYOUNIN_RIYU"]}, {"WHO", r["SYOUNIN_SYAIN"]},
           {"CODE", r["SYOUNIN_SYAIN_CODE"]}});
   if (r.integer("SYOUNIN_F") == Approval::Approved) book(t, r.integer("NO_ID"), "-W.M_URIAGE");

@@ -319,9 +319,9 @@ qint64 Connection::integer(const QString &sql, const Parameters &given) {
 QStringList Connection::keyOf(const QString &table) {
   QStringList &key = client->keys[table];
   if (key.isEmpty())
-    for (const Row &r : rows("select trim(s.RDB$FIELD_NAME) K from RDB$RELATION_CONSTRAINTS c "
-                             "join RDB$INDEX_SEGMENTS s on s.RDB$INDEX_NAME = c.RDB$INDEX_NAME "
-                             "where c.RDB$RELATION_NAME = :T and c.RDB$CONSTRAINT_TYPE = 'PRIMARY KEY'",
+    for (const Row &r : rows("select trim(s.RDB$FIELD_NAME) K from RDB$RELATION_CONSTRAINTS c"
+                             " join RDB$INDEX_SEGMENTS s on s.RDB$INDEX_NAME = c.RDB$INDEX_NAME"
+                             " where c.RDB$RELATION_NAME = :T and c.RDB$CONSTRAINT_TYPE = 'PRIMARY KEY'",
              {{"T", table}}))
       key << r.text("K");
   return key;

@@ -138,8 +138,8 @@ QList<Step> missing(Connection &c, QList<Step> steps) {
   for (const Row &done : c.rows("select NUMBER from SCHEMA_STEP"))
     if (!steps.removeIf([&](const Step &s) { return s.number == done.integer("NUMBER"); }))
       throw DatabaseError(
-          "このデータベースは、より新しいプログラムで使われています。この端末のプログラムを更新してください"
-          "。");
+          "このデータベースは、より新しいプログラムで使われています。"
+          "この端末のプログラムを更新してください。");
   return steps;
 }
 
@@ -196,8 +196,8 @@ void keep(const QString &file, const QString &as) {
   std::filesystem::create_hard_link(file.toStdU16String(), as.toStdU16String(), failed);
   if (failed && !QFile::copy(file, as))
     throw DatabaseError(
-        "データベースの控えを作れません。ディスクの空き容量を確認してください。データベースは元のままです。\n"
-        "\n" +
+        "データベースの控えを作れません。ディスクの空き容量を確認してください。"
+        "データベースは元のままです。\n\n" +
         as);
 }
 }  // namespace
@@ -221,9 +221,9 @@ void createDatabase(const Place &place, const QString &folder) {
     static const QRegularExpression whole(R"(^(\w+://[^/]+/|(\[.*\])?[^:]*:(?!//))(/|[A-Za-z]:[/\\]))");
     if (!place.database.contains(whole))
       throw DatabaseError(
-          "サーバーに、この名前のデータベースはありません。新しく作る場合は、設定ファイルの database "
-          "に、サーバー上の場所を"
-          "省略せずに書いてください（例 server:/var/lib/firebird/3.0/data/zemu.fdb）。\n\n" +
+          "サーバーに、この名前のデータベースはありません。"
+          "新しく作る場合は、設定ファイルの database に、サーバー上の場所を省略せずに書いてください（例 "
+          "server:/var/lib/firebird/3.0/data/zemu.fdb）。\n\n" +
           place.database);
     prepare(Connection(place, Opening::Safe, Making::Yes));
     return perform(place, steps);

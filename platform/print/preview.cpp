@@ -183,8 +183,8 @@ void Preview::keyPressEvent(QKeyEvent *e) {
 void Preview::print() {
   if (QPrinterInfo::availablePrinterNames().isEmpty())
     throw Refused(
-        "プリンターが登録されていません。\nプリンターを登録してから印刷するか、「PDFで保存」をお使いください"
-        "。");
+        "プリンターが登録されていません。\n"
+        "プリンターを登録してから印刷するか、「PDFで保存」をお使いください。");
   QPrinter printer(QPrinter::HighResolution);
   printer.setFullPage(true);
   printer.setDocName(pages.fileName());

@@ -20,8 +20,8 @@ static bool openPrintMenu(Screen &s, const Row &voucher) {
 static void reopenOrder(Screen &s) {
   const qint64 number = dmdata.dmDEN_NO;
   const Rows found = connection->rows(
-      "select KENMEI_F, MITUMORI_F, KANRIXYOU_F from DEN_MAIN where DEN_NO = :NO and MITUMORI_F in "
-      "(:ORDERED, :DEMO)",
+      "select KENMEI_F, MITUMORI_F, KANRIXYOU_F from DEN_MAIN"
+      " where DEN_NO = :NO and MITUMORI_F in (:ORDERED, :DEMO)",
       {{"NO", number}, {"ORDERED", Stage::Ordered}, {"DEMO", Stage::DemoOrdered}});
   if (found.isEmpty()) throw Refused("該当する伝票がないもしくは、発注になっていません");
   if (found[0].integer("KANRIXYOU_F") == Progress::Completed)

@@ -16,9 +16,8 @@ static QString titleOf(const Row &voucher) {
 
 static Rows orderedFrom(qint64 supplier, const Row &voucher) {
   const Rows lines = connection->rows(
-      "select * from HAXTUTIXYU_T where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER and H_F = "
-      ":ORDERED"
-      " and iif(MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by NO_ID",
+      "select * from HAXTUTIXYU_T where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER"
+      " and H_F = :ORDERED and iif(MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by NO_ID",
       {{"NO", voucher["DEN_NO"]}, {"SUPPLIER", supplier}, {"ORDERED", Ordering::Ordered},
           {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", isDemo(voucher) ? 1 : 0}});
   if (lines.isEmpty()) throw Refused("この仕入先への発注は、ありません");

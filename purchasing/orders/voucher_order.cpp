@@ -47,10 +47,9 @@ void VoucherOrder::planDelivery(Transaction &t, const Row &line) const {
   t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = :DELIVERY",
       {{"DELIVERY", Trip::Delivery}, {"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
   t.run(
-      "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE, KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, "
-      "SYAIN,"
-      " SYAIN_CODE) values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, :DELIVERY, :OUTSTANDING, :STAFF, "
-      ":STAFFCODE)",
+      "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE,"
+      " KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN, SYAIN_CODE)"
+      " values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, :DELIVERY, :OUTSTANDING, :STAFF, :STAFFCODE)",
       {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]},
           {"KENMEI_F", voucher["KENMEI_F"]}, {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]},
           {"STAFFCODE", voucher["SYAINCODE"]}, {"DELIVERY", Trip::Delivery},

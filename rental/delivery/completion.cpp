@@ -21,10 +21,8 @@ static QList<Case> startDays(QDate start, Month now, const QString &whose, const
   return {
       {start < now.first(), whose + "今回レンタル開始日が当月1日以前になっています", column},
       {start > now.last(),
-          whose + "今回レンタル開始日が翌月になっています。翌月レンタル開始の場合は、翌月に入ってから納品完了"
-                  "処理をおこ"
-                  "なってく"
-                  "ださい",
+          whose + "今回レンタル開始日が翌月になっています。"
+                  "翌月レンタル開始の場合は、翌月に入ってから納品完了処理をおこなってください",
           column},
   };
 }
@@ -60,9 +58,8 @@ static void completeLines(Voucher &v) {
 // Who had ended all rentals rents again; when and why they ended stays with their lines.
 static void startRenting(Transaction &t, const Value &user) {
   t.run(
-      "update HON_MASTER set REN_F = :RUNNING, RENTARU_END = null, RENTARU_END_DAY = null, SYURIYORIYU = "
-      "null,"
-      " SYURIYOU_CODE = null where HON_CODE = :USER and REN_F is distinct from :RUNNING",
+      "update HON_MASTER set REN_F = :RUNNING, RENTARU_END = null, RENTARU_END_DAY = null,"
+      " SYURIYORIYU = null, SYURIYOU_CODE = null where HON_CODE = :USER and REN_F is distinct from :RUNNING",
       {{"USER", user}, {"RUNNING", Renting::Running}});
 }
 
@@ -95,10 +92,8 @@ static void planInspection(Transaction &t, const Row &voucher) {
   const qint64 first = Activity::FirstInspection, number = newInspection(t);
   t.run(
       "insert into RENTARU_TENKEN (HON_CODE, NAME, HIHOKENNNO, YOTEI_DAY, BIKOU, KOUDOU_CODE, TAISXYOU_CODE,"
-      " SYAIN, SYAIN_CODE, TENKEN_NO, KANRIXYOU_F, MUKOU_F)"
-      " values (:USER, :NAME, :INSURED, :DAY, :WHAT, :ACTION, :TARGET, :STAFF, :STAFFCODE, :NUMBER, "
-      ":PLANNED, "
-      ":INFORCE)",
+      " SYAIN, SYAIN_CODE, TENKEN_NO, KANRIXYOU_F, MUKOU_F) values (:USER, :NAME, :INSURED, :DAY, :WHAT,"
+      " :ACTION, :TARGET, :STAFF, :STAFFCODE, :NUMBER, :PLANNED, :INFORCE)",
       {{"USER", voucher["HON_CODE"]}, {"NAME", voucher["NAME"]}, {"INSURED", voucher["KAIGOHOKEN_NO"]},
           {"DAY", day}, {"WHAT", what}, {"ACTION", first}, {"STAFF", voucher["SYAIN"]},
           {"STAFFCODE", voucher["SYAINCODE"]}, {"NUMBER", number}, {"TARGET", Target::User},

@@ -68,9 +68,9 @@ Pages contract(const Printed &v, const Value &HIYOU_F, const Copy &copy, bool to
   VoucherPaper p(v, copy, {.dayCaption = "契約日"});
   p.contractParties();
   p.paragraph(
-      "ご利用者（以下「甲」といいます）と当社（以下「乙」といいます）は、別紙契約条項に従い、以下の通りレンタ"
-      "ル契約を"
-      "締結します。この契約の成立を証するために本書2通を作成し、甲と乙が各1通を保有します。",
+      "ご利用者（以下「甲」といいます）と当社（以下「乙」といいます）は、"
+      "別紙契約条項に従い、以下の通りレンタル契約を締結します。"
+      "この契約の成立を証するために本書2通を作成し、甲と乙が各1通を保有します。",
       {.size = 10});
   p.paragraph("1.物件", {.size = 10, .bold = true});
   p.lines({codeColumn("商品番号"), productColumn(), dayColumn("開始日", "RENTARU_KAISIDAY"), quantityColumn(),

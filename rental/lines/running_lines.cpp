@@ -123,9 +123,8 @@ SCREEN(Trentanhenkoufrm) {
     const auto warn = [&d](Period::Code period) {
       if (period != Period::Half || hasEnded(d.line.row())) return;
       d.message(
-          "当月のみ請求が、半月になります。レンタルを終了したい場合は、レンタル終了日引き上げ日を入力し終了確"
-          "認をしてく"
-          "ださい.");
+          "当月のみ請求が、半月になります。"
+          "レンタルを終了したい場合は、レンタル終了日引き上げ日を入力し終了確認をしてください.");
     };
     return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}}, warn);
   };

@@ -14,8 +14,8 @@ qint64 daysLate(QDate planned, QDate day) { return qMax(0, planned.daysTo(day));
 
 void completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   const Rows line = t.rows(
-      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_DATA P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.NO_ID "
-      "= :PICKUP",
+      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_DATA P join DEN_SUB S on S.NO_ID = P.SUB_NO"
+      " where P.NO_ID = :PICKUP",
       {{"PICKUP", pickup}});
   if (line.isEmpty()) throw Refused("他の端末で取り消された引上が、あります。画面を開き直してください。");
   const qint64 late = daysLate(line[0].day("HIKIAGE_DAY"), f.day);

@@ -60,7 +60,7 @@ void openSelection(Record &report, qint64 DEN_NO) {
 
 Rows selectedProducts(qint64 DEN_NO) {
   return connection->rows(
-      "select SERVICE_NAME, HINMEI, TANI2 from DEN_SUB_KEIYAKU where DEN_NO = :NO and TANI2 > 0 order by "
-      "SUBINDEX",
+      "select SERVICE_NAME, HINMEI, TANI2 from DEN_SUB_KEIYAKU where DEN_NO = :NO and TANI2 > 0"
+      " order by SUBINDEX",
       {{"NO", DEN_NO}});
 }

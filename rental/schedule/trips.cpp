@@ -26,9 +26,8 @@ static void moveWithDelivery(Transaction &t, const Parameters &trip) {
 // A delivery's row stays when it is made: only its line tells.
 static bool standsAsRead(Transaction &t, const Row &trip) {
   const Rows line = t.rows(
-      "select S.KANRIXYOU_F from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where Y.SUB_NO = :LINE "
-      "and Y.C_F "
-      "= :KIND",
+      "select S.KANRIXYOU_F from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO"
+      " where Y.SUB_NO = :LINE and Y.C_F = :KIND",
       {{"LINE", trip["SUB_NO"]}, {"KIND", trip["C_F"]}});
   return !line.isEmpty() &&
          (trip.integer("C_F") != Trip::Delivery || line[0]["KANRIXYOU_F"] == trip["KANRIXYOU_F"]);

@@ -20,9 +20,8 @@ static List users(
   return {
       .title = title,
       .rows =
-          "select H.HON_CODE, H.HIHOKENNNO, H.NAME, N.NINTEI, H.KAIGONINTEI_DAY1, H.KAIGONINTEI_DAY2, "
-          "H.GENDO_TANI,"
-          " H.SISETU_NAME, H.KEA_NAME, H.SYAIN" +
+          "select H.HON_CODE, H.HIHOKENNNO, H.NAME, N.NINTEI, H.KAIGONINTEI_DAY1, H.KAIGONINTEI_DAY2,"
+          " H.GENDO_TANI, H.SISETU_NAME, H.KEA_NAME, H.SYAIN" +
           more + " from " + work +
           " W join HON_MASTER H on H.HON_CODE = W.HON_CODE left join NINTEI_T N on N.NINTEI_F = H.NINTEI_F"
           " order by H.HON_CODE",

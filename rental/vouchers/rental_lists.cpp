@@ -150,8 +150,8 @@ List contractsOf(qint64 HON_CODE) {
   return {
       .title = "契約書選択",
       .rows = "select DEN_NO, KANRIXYOU_DAY, NYURIXYOKU_DAY, SYAIN, KEAMANENAME, " + totalColumns +
-              " from DEN_KANRYOU where HON_CODE = :USER and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED "
-              "order by DEN_NO",
+              " from DEN_KANRYOU where HON_CODE = :USER and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
+              " order by DEN_NO",
       .with = codes + Parameters{{"USER", HON_CODE}},
       .columns = when + lentAmounts() + QList<Field>{{"担当", "SYAIN"}, {"ケアマネ名", "KEAMANENAME"}},
       .open = viewContract,

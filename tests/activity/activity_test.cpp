@@ -40,9 +40,9 @@ protected:
 TEST_F(StaffActivity, prospectsAreCountedAsTheyAreListedAndAddedForTheListsOwnPerson) {
   const auto expect = [](qint64 kind, const QString &name, qint64 amount, Month due,
                           qint64 business = Business::Sale) {
-    run("insert into NIXTUPOU_MIKOMI (TAISYOU_CODE, CODE, NAME, MIKOMI_T, MIKOMI_GAKU, MIKOMI_NEN, "
-        "MIKOMI_TUKI,"
-        " MIKOMI_KIGEN, SYAIN_CODE) values (:KIND, 1, :NAME, :BUSINESS, :AMOUNT, :NEN, :TUKI, :DUE, 2)",
+    run("insert into NIXTUPOU_MIKOMI (TAISYOU_CODE, CODE, NAME, MIKOMI_T,"
+        " MIKOMI_GAKU, MIKOMI_NEN, MIKOMI_TUKI, MIKOMI_KIGEN, SYAIN_CODE)"
+        " values (:KIND, 1, :NAME, :BUSINESS, :AMOUNT, :NEN, :TUKI, :DUE, 2)",
         {{"KIND", kind}, {"NAME", name}, {"BUSINESS", business}, {"AMOUNT", amount}, {"NEN", due.year},
             {"TUKI", due.month}, {"DUE", due.last()}});
   };
@@ -194,8 +194,8 @@ TEST_F(StaffActivity, papersTakeTheAddressAsItStandsOnScreen) {
   show<TATENATANFRM>(nullptr);
   EXPECT_TRUE(allDone());
 
-  run("insert into ADRESINSATUWORK (CODE, NAME) select first 18 HON_CODE, NAME from HON_MASTER order by "
-      "HON_CODE");
+  run("insert into ADRESINSATUWORK (CODE, NAME) select first 18 HON_CODE, NAME from HON_MASTER"
+      " order by HON_CODE");
   operate({cell("1001", "住所", "直した住所"), press("ラベル"), press("OK"), reads("直した住所"),
       check([] { EXPECT_EQ(previewed->size(), 1) << "nine rows of the lower labels fit on a sheet"; }),
       closeWindow(), press("閉じる")});

@@ -54,9 +54,8 @@ protected:
     for (const char *row :
         {"1, '2025-05-10', 2, '前回'", "2, '2025-11-10', 0, null", "3, '2026-05-10', 0, null"})
       change(QString(
-          "insert into RENTARU_TENKEN (HON_CODE, KOUDOU_CODE, MUKOU_F, TENKEN_NO, YOTEI_DAY, KANRIXYOU_F, "
-          "TENKEN_NAIYOU)"
-          " values (1001, 7, 0, %1)")
+          "insert into RENTARU_TENKEN (HON_CODE, KOUDOU_CODE, MUKOU_F, TENKEN_NO, YOTEI_DAY, KANRIXYOU_F,"
+          " TENKEN_NAIYOU) values (1001, 7, 0, %1)")
                  .arg(row));
     dmdata.signIn(staffName(1), 1, {});
   }
@@ -122,9 +121,9 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
     ADD_FAILURE();
   });
   change(
-      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE, "
-      "YOTEI, J_F)"
-      " select 1, HON_CODE, NAME, 2, '2026-05-12', 7, '6ヶ月点検', 2 from HON_MASTER where HON_CODE = 1001");
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE,"
+      " YOTEI, J_F) select 1, HON_CODE, NAME, 2, '2026-05-12', 7, '6ヶ月点検', 2 from HON_MASTER"
+      " where HON_CODE = 1001");
   ASSERT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>({2026, 5, 12},
       day("585") + from("10:00", "11:30") +
           Steps{press("本日スケジュール"), choose(userName), pickIn("結果", "完了")} +
@@ -136,9 +135,8 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
           Steps{pickIn("対象･訪問先", "社内"), openPicker("行動"), choose("事務処理"), pickIn("結果", "完了"),
               enterTo("閉じる"), key(Qt::Key_Return)} +
           Steps{press("構成詳細"), pie, press("閉じる")} + reportDone));
-  EXPECT_EQ(
-      listed("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON from "
-             "NIXTUPOU_HEADER"),
+  EXPECT_EQ(listed("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON"
+                   " from NIXTUPOU_HEADER"),
       "540,405,75,85,3,2");
   EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,異常なし;0,,");
   const QString items = "select CODE, YOTEI_DAY from NIXTUPOU_YOTEI where J_F = 2";
@@ -156,8 +154,8 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
                          reportDone));
   EXPECT_EQ(listed(items), "");
   EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,ねじを締めた;0,,");
-  EXPECT_EQ(listed("select KIXYORI, HOUMON_DAY from SYAIN S, KEAMANETABLE where S.SYAINCODE = 2 and "
-                   "KEAMANECODE = 201"),
+  EXPECT_EQ(listed("select KIXYORI, HOUMON_DAY from SYAIN S, KEAMANETABLE"
+                   " where S.SYAINCODE = 2 and KEAMANECODE = 201"),
       "700,2026/05/20");
 
   const Steps approve{choose(nameOfA), tick("承認"), press("閉じる"), press("閉じる")};
@@ -173,9 +171,8 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
                .arg(row));
   }
   ASSERT_TRUE(work<TJIXTUSI_SYOUNINGETUMATUFRM>({2026, 6, 3}, approve));
-  EXPECT_EQ(listed("select URI_MOKUHIXYOU, URI_URIAGE, count(*), sum(SEIYAKU_GAKU) from "
-                   "JIXTUSIKEIKAKU_SUB_HOZON where "
-                   "DAN_F = 3 group by 1, 2"),
+  EXPECT_EQ(listed("select URI_MOKUHIXYOU, URI_URIAGE, count(*), sum(SEIYAKU_GAKU)"
+                   " from JIXTUSIKEIKAKU_SUB_HOZON where DAN_F = 3 group by 1, 2"),
       "100000,1000,8,30000");
 
   dmdata.dmKAIGONINTEI_DAY1 = may.first(), dmdata.dmKAIGONINTEI_DAY2 = may.last();

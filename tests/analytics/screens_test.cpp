@@ -244,9 +244,8 @@ TEST(Dashboard, EachFigureIsTheTotalOfItsList) {
   change(
       "update DEN_MAIN set KANRIXYOU_DAY = :TODAY where MITUMORI_F = 5 and KANRIXYOU_F = 2 and KENMEI_F = 2");
   change(
-      "update RENTARU_URIAGE U set FIRSTDAY = (select KANRIXYOU_DAY from DEN_MAIN where DEN_NO = U.DEN_NO) "
-      "where "
-      "KENMEI_F = 2");
+      "update RENTARU_URIAGE U set FIRSTDAY = (select KANRIXYOU_DAY from DEN_MAIN where DEN_NO = U.DEN_NO)"
+      " where KENMEI_F = 2");
   for (const Standing &s : standings()) {
     QList<Step> steps;
     const auto behind = [&](const QString &button, const QString &total, Yen figure) {
@@ -280,9 +279,8 @@ TEST(Dashboard, AnAddedVisitIsStoredAndScheduled) {
 
 TEST(Dashboard, LastMonthsReportComesFirstUntilItIsRequestedAgain) {
   change(
-      "update JIXTUSIKEIKAKU_MAIN set SYOUNIN_F = 6, SYOUHIN_F2 = iif(TUKI = 5, 6, 1), SYOUNIN_F3 = iif(TUKI "
-      "= 5, 5, "
-      "1)");
+      "update JIXTUSIKEIKAKU_MAIN set SYOUNIN_F = 6, SYOUHIN_F2 = iif(TUKI = 5, 6, 1),"
+      " SYOUNIN_F3 = iif(TUKI = 5, 5, 1)");
   focusStaff(2);
   work<TTOUGETU_ZENSYA_SINTAN_FRM>(
       {tab("実施計画"), press("月末報告"), reads("2026年5月計画書月末報告"), type("月末問題点", "書き直し中"),

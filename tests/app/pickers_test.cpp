@@ -34,19 +34,16 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
   runAll({
       "insert into SYAIN (SYAINCODE, SYAINCODE2, SYAIN, TAISYA_F) values (901, 901, '試験 一郎', 1)",
       "insert into MAKER_T values ('902', 'ﾔﾏﾀﾞ製作所')",
-      "insert into SIIRE_T (SIIRESAKICODE, SIIRESAKI_NAME, SAISIN_SIME_DAY) values (903, '試験商会', "
-      "'2026-01-31')",
+      "insert into SIIRE_T (SIIRESAKICODE, SIIRESAKI_NAME, SAISIN_SIME_DAY)"
+      " values (903, '試験商会', '2026-01-31')",
       "insert into KOUMOKU_T values (904, '試験項目', 1)",
       "insert into SERVICE_T values ('905', '試験サービス', 2, null)",
-      "insert into SYOHIN_T (SYOCODE, SYOHIN, HINMEI, REN_F, SERVICE_CODE, SERVICE_NAME, KOUMOKU_CODE, "
-      "KOUMOKU, "
-      "M_TANKA,"
-      " M_TANKA2, ZEIRITU, YOBOU_F) values (906, '試験ベッド', 'TB-1', 1, '905', '試験サービス', 904, "
-      "'試験項目', 8000,"
-      " 90000, 0.1, 2)",
-      "insert into FURIKOMI_KINYU_T (GINKOU_NAME, GIKOU_CODE, SITEN_NAME, SITENCODE, KOUZA_SYURUI, "
-      "KOUZABANGOU,"
-      " KOUZA_NAME) values ('試験銀行  ', '9991', '本店', '001', '普通預金', '1234567', 'シケン')",
+      "insert into SYOHIN_T (SYOCODE, SYOHIN, HINMEI, REN_F, SERVICE_CODE,"
+      " SERVICE_NAME, KOUMOKU_CODE, KOUMOKU, M_TANKA, M_TANKA2, ZEIRITU, YOBOU_F)"
+      " values (906, '試験ベッド', 'TB-1', 1, '905', '試験サービス', 904, '試験項目', 8000, 90000, 0.1, 2)",
+      "insert into FURIKOMI_KINYU_T (GINKOU_NAME, GIKOU_CODE,"
+      " SITEN_NAME, SITENCODE, KOUZA_SYURUI, KOUZABANGOU, KOUZA_NAME)"
+      " values ('試験銀行  ', '9991', '本店', '001', '普通預金', '1234567', 'シケン')",
       "insert into BANK_T values ('9991', '試験銀行', 'ｼｹﾝｷﾞﾝｺｳ', 9991)",
       "insert into BANK_SITENT values ('9991', '001', '試験本店', 'ﾎﾝﾃﾝ', 9991)",
   });
@@ -102,10 +99,9 @@ TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
       "insert into SERVICE_T values ('905', '試験サービス', 2, null)",
       "insert into KOUMOKU_T values (904, '試験項目', 1)",
       "insert into KOUMOKU_T values (907, '空の項目', 1)",
-      "insert into SYOHIN_T (SYOCODE, SYOHIN, REN_F, SERVICE_CODE, SERVICE_NAME, KOUMOKU_CODE, KOUMOKU, "
-      "YOBOU_F,"
-      " TAISU_CODE) values (906, '試験ベッド', 1, '905', '試験サービス', 904, '試験項目', 2, "
-      "'1234567890123456789012')",
+      "insert into SYOHIN_T (SYOCODE, SYOHIN, REN_F, SERVICE_CODE,"
+      " SERVICE_NAME, KOUMOKU_CODE, KOUMOKU, YOBOU_F, TAISU_CODE)"
+      " values (906, '試験ベッド', 1, '905', '試験サービス', 904, '試験項目', 2, '1234567890123456789012')",
   });
   const Step on = key(Qt::Key_Return), away = key(Qt::Key_Escape);
   const auto service = [] {

@@ -8,11 +8,9 @@
 #include "platform/forms/families.h"
 
 static const char *const vouchers =
-    "select first 10000 DEN_NO, NYURIXYOKU_DAY, HON_CODE, KAIGOHOKEN_NO, DEN_DANKAI, KANRIXYOU_DAY, NAME, "
-    "FURIGANA,"
-    " ADDRESS, TANI_GOUKEI, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, KOKUHO_GOUKEI, KOUHI_GOUKEI, RIYOU_GOUKEI, "
-    "SYAIN"
-    " from DEN_MAIN order by DEN_NO";
+    "select first 10000 DEN_NO, NYURIXYOKU_DAY, HON_CODE, KAIGOHOKEN_NO, DEN_DANKAI, KANRIXYOU_DAY, NAME,"
+    " FURIGANA, ADDRESS, TANI_GOUKEI, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, KOKUHO_GOUKEI, KOUHI_GOUKEI,"
+    " RIYOU_GOUKEI, SYAIN from DEN_MAIN order by DEN_NO";
 
 static void tenThousandRows_bare(benchmark::State &state) {
   using namespace Firebird;

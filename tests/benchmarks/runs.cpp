@@ -153,9 +153,8 @@ RUN(salesInvoicesIssued_3s);
 
 static void inspectionsPlanned_400ms(benchmark::State &state) {
   const Row busiest = connection->row(
-      "select first 1 SYAIN_CODE, count(*) DUE from RENTARU_TENKEN where MUKOU_F = :IN_FORCE and KANRIXYOU_F "
-      "= :PLANNED"
-      " group by 1 order by 2 desc",
+      "select first 1 SYAIN_CODE, count(*) DUE from RENTARU_TENKEN"
+      " where MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED group by 1 order by 2 desc",
       {{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}});
   Plan plan(busiest.integer("SYAIN_CODE"), Month::current() + 1);
   measure(state, busiest.integer("DUE"), [&](Transaction &t) { plan.addInspections(), plan.writeLines(t); });

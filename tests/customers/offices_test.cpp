@@ -12,20 +12,16 @@ protected:
   void SetUp() override {
     runAll({
         "insert into SYAIN (SYAINCODE, SYAINCODE2, SYAIN, TAISYA_F) values (901, 901, '試験 一郎', 1)",
-        "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, JIGYOSHANO, RANK, JUUSHO, TEL, SYAIN, "
-        "SYAINCODE,"
-        " SAKUJIXYO_F) values (90001, '試験みどり支援', 'シケンミドリ', '1379000001', 'A', '東京都', "
-        "'03-0000-0001',"
-        " '試験 一郎', 901, 1)",
+        "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, JIGYOSHANO, RANK, JUUSHO, TEL, SYAIN,"
+        " SYAINCODE, SAKUJIXYO_F) values (90001, '試験みどり支援', 'シケンミドリ', '1379000001', 'A',"
+        " '東京都', '03-0000-0001', '試験 一郎', 901, 1)",
         "insert into SISETU_T (SYSETU_CODE, SYSSETU_NME, FRIGANA, SAKUJIXYO_F)"
         " values (90002, '試験みどり旧館', 'シケンミドリ', 2)",
-        "insert into KEAMANETABLE (KEAMANECODE, KEAMANENAME, KEAFURIGANA, KMANERANK, SYSETU_CODE, "
-        "SYSETUNAME, SYAIN,"
-        " SYAINCODE, TAISYA_F, NENGA) values (90011, '試験 花子', 'シケン ハナコ', 'A', 90001, "
-        "'試験みどり支援',"
-        " '試験 一郎', 901, 1, 1)",
-        "insert into HON_MASTER (HON_CODE, NAME, FURIGANA, SYISETU_CODE, KEA_KODE) values"
-        " (90021, '試験 太郎', 'シケン タロウ', 90001, 90011)",
+        "insert into KEAMANETABLE (KEAMANECODE, KEAMANENAME, KEAFURIGANA,"
+        " KMANERANK, SYSETU_CODE, SYSETUNAME, SYAIN, SYAINCODE, TAISYA_F, NENGA)"
+        " values (90011, '試験 花子', 'シケン ハナコ', 'A', 90001, '試験みどり支援', '試験 一郎', 901, 1, 1)",
+        "insert into HON_MASTER (HON_CODE, NAME, FURIGANA, SYISETU_CODE, KEA_KODE)"
+        " values (90021, '試験 太郎', 'シケン タロウ', 90001, 90011)",
     });
     dmdata.signIn("試験 一郎", 901, {});
   }

@@ -12,23 +12,23 @@ struct Procedures : testing::Test {
   }
   void user(int code, int staff, const QString &more = "null, 1, 1, 1000") {
     t.run(QString(
-        "insert into HON_MASTER (HON_CODE, SYAINCODE, KAIGONINTEI_DAY2, YOBOU_F, NIN_SINSEI_F, GENDO_TANI) "
-        "values (%1, %2, %3)")
+        "insert into HON_MASTER (HON_CODE, SYAINCODE, KAIGONINTEI_DAY2, YOBOU_F, NIN_SINSEI_F, GENDO_TANI)"
+        " values (%1, %2, %3)")
               .arg(code)
               .arg(staff)
               .arg(more));
   }
   // Rented since the 10th of May, the units for insurance
   void line(int user, const QString &end = "null", int units = 600, int cost = 1, int done = 2) {
-    t.run(QString(
-        "insert into DEN_SUB (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY, "
-        "RENTARU_SYURIXYOU_DAY, TANI2, HIYOU_F, YOBOU_F) "
-        "values (7, %1, 1, %2, date '2026-05-10', date '2026-05-10', %3, %4, %5, 1)")
-              .arg(user)
-              .arg(done)
-              .arg(end)
-              .arg(units)
-              .arg(cost));
+    t.run(
+        QString("insert into DEN_SUB (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY,"
+                " RENTARU_KAISIDAY, RENTARU_SYURIXYOU_DAY, TANI2, HIYOU_F, YOBOU_F)"
+                " values (7, %1, 1, %2, date '2026-05-10', date '2026-05-10', %3, %4, %5, 1)")
+            .arg(user)
+            .arg(done)
+            .arg(end)
+            .arg(units)
+            .arg(cost));
   }
   QString users(const QString &from) { return t.row("select list(HON_CODE) L from " + from).text("L"); }
   QString running(const QString &first, const QString &last) {
@@ -72,8 +72,8 @@ TEST_F(Procedures, inspectionsOfAPeriodAreReported) {
   user(1, 5);
   const auto report = [&](int action, int target, const QString &day) {
     t.run(
-        QString("insert into NIXTUPOU_MASTER (CODE, KOUDOU_CODE, TAISXYOU_CODE, NYURIXYOKU_DAY) "
-                "values (1, %1, %2, date '%3')")
+        QString("insert into NIXTUPOU_MASTER (CODE, KOUDOU_CODE, TAISXYOU_CODE, NYURIXYOKU_DAY)"
+                " values (1, %1, %2, date '%3')")
             .arg(action)
             .arg(target)
             .arg(day));
@@ -91,8 +91,8 @@ TEST_F(Procedures, inspectionsOfAPeriodAreReported) {
 TEST_F(Procedures, aContractKeepsTheLinesOfItsDay) {
   // The copy goes by position: both tables need the same columns in the same order.
   const QString columns =
-      "select list(trim(RDB$FIELD_NAME)) L from (select RDB$FIELD_NAME from RDB$RELATION_FIELDS "
-      "where RDB$RELATION_NAME = '%1' order by RDB$FIELD_POSITION)";
+      "select list(trim(RDB$FIELD_NAME)) L from (select RDB$FIELD_NAME from RDB$RELATION_FIELDS"
+      " where RDB$RELATION_NAME = '%1' order by RDB$FIELD_POSITION)";
   EXPECT_EQ(t.row(columns.arg("DEN_SUB")).text("L"), t.row(columns.arg("DEN_SUB_KEIYAKU")).text("L"));
   line(1);
   line(1);

@@ -28,8 +28,8 @@ QString pickups() {
   const auto days = [](const QString &sql) { return stored(sql + " order by 1").join(",").remove("2026/"); };
   return days("select HIKIAGE_YODAY from HIKIAGE_MATI where DEN_NO = :NO") + " " +
          days(
-             "select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = 2 and HIKIAGE_DAY = "
-             "YOTEI_DAY") +
+             "select YOTEI_DAY from HAISOU_YOTEI"
+             " where DEN_NO = :NO and C_F = 2 and HIKIAGE_DAY = YOTEI_DAY") +
          " " + days("select YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 4");
 }
 
@@ -65,9 +65,8 @@ void confirmJune() {
 
 QStringList claimed() {
   return stored(
-      "select T.TANI2 from SERVICE_TEIKYOU T join DEN_SUB L on L.NO_ID = T.SUBNO_ID where L.DEN_NO = :NO "
-      "order by "
-      "L.SUBINDEX");
+      "select T.TANI2 from SERVICE_TEIKYOU T join DEN_SUB L on L.NO_ID = T.SUBNO_ID where L.DEN_NO = :NO"
+      " order by L.SUBINDEX");
 }
 
 const Step itsNumber{"type the voucher's number",
@@ -90,8 +89,8 @@ const QList<Step> rented{press("レンタル切替"), press("閉じる")}, fetch
 TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
   dmdata.signIn("手塚 誠一", 1, {});
   run("update SYOHIN_T set M_GENKA = 6000 where SYOCODE = 122");
-  run("update SYOHIN_T set STANI = 50, M_TANKA = 500, M_GENKA = 200, DEI_F = 3, ZEIRITU = 0 where SYOCODE = "
-      "131");
+  run("update SYOHIN_T set STANI = 50, M_TANKA = 500, M_GENKA = 200, DEI_F = 3, ZEIRITU = 0"
+      " where SYOCODE = 131");
   Clock::set({2026, 6, 8});
   const QList<Step> taken{tab("デモ伝票作成"), press("デモ新規作成"), press("利用一覧"), choose("大澤 恵美"),
       type("配送日", "20260610"), pickIn("配送時間", "AM"), pickIn("終了時間", "PM"), reads("2026/06/17"),
@@ -182,9 +181,8 @@ TEST(DeliveredDemo, asksTheSupplierOnlyForWhatIsStillOut) {
 TEST(OrderedDemo, isDeliveredOnTheDayThatItsCompletionNames) {
   demoOf(ordered);
   work({type("配送日", "20260615"), press("終了")}, show<TDEMO_KANRIXYOUFRM>);
-  EXPECT_EQ(
-      stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = "
-             "L.NO_ID where L.DEN_NO = :NO"),
+  EXPECT_EQ(stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY"
+                   " from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = L.NO_ID where L.DEN_NO = :NO"),
       QStringList("2026/06/15 2026/06/15"));
 }
 
@@ -305,10 +303,9 @@ TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
            type("原価", "999"), press("閉じる"), press("商品追加"), key(Qt::Key_Escape), press("前入力"),
            type("原価", "777"), press("閉じる"), press("印刷終了")},
       show<Tdemohenkoufrm2>);
-  EXPECT_EQ(stored("select O.SYOU_CODE, O.M_GENKA, O.H_F, O.HAXTUTIYU_DAY, L.HIKIAGE_DAY, Y.YOTEI_DAY from "
-                   "HAXTUTIXYU_T O"
-                   " left join DEN_SUB L on L.NO_ID = O.SUB_NO left join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID"
-                   " where O.DEN_NO = :NO order by O.NO_ID"),
+  EXPECT_EQ(stored("select O.SYOU_CODE, O.M_GENKA, O.H_F, O.HAXTUTIYU_DAY, L.HIKIAGE_DAY, Y.YOTEI_DAY"
+                   " from HAXTUTIXYU_T O left join DEN_SUB L on L.NO_ID = O.SUB_NO"
+                   " left join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID where O.DEN_NO = :NO order by O.NO_ID"),
       QStringList(
           {"162 999 1 2026/06/15 2026/07/05 2026/06/19", "162 777 0 2026/06/15 2026/07/05 2026/06/19"}));
 }

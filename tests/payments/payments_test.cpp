@@ -75,8 +75,8 @@ struct Money : Claim {
   }
   static QString claimOf(User user) {
     return rows(
-        QString("select KOKU_NYUKIN, KOUHI_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where TUKI = 5 "
-                "and HON_CODE = %1")
+        QString("select KOKU_NYUKIN, KOUHI_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA"
+                " where TUKI = 5 and HON_CODE = %1")
             .arg(user));
   }
 };
@@ -130,8 +130,8 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
   for (auto *said : {"300 円", "-900 円", "1,200 円", "2,400 円", "-2,100", "2026/07/15"})
     EXPECT_TRUE(invoice.says(said)) << said;
   EXPECT_FALSE(invoice.says("領収書"));
-  EXPECT_EQ(rows("select ZAN from URIKAKE_MASTER where HON_CODE in (1, 11) and FIRST_DAY = '2026-07-01' "
-                 "order by HON_CODE"),
+  EXPECT_EQ(rows("select ZAN from URIKAKE_MASTER where HON_CODE in (1, 11) and FIRST_DAY = '2026-07-01'"
+                 " order by HON_CODE"),
       "49008\n2400\n");
 }
 
@@ -187,9 +187,8 @@ TEST_F(Money, theFederationsPaymentKeepsItsClaimInStep) {
 }
 
 TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
-  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, NEN, TUKI, SON_SEIKYU) values (11, 10, "
-      "'2026-06-15', "
-      "2026, 5, -345)");
+  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, NEN, TUKI, SON_SEIKYU)"
+      " values (11, 10, '2026-06-15', 2026, 5, -345)");
   const auto issue = [](Month m, Visits v) {
     on(Clock::today(), [=](Transaction &t) { completeInvoices(t, m, v); });
   };
@@ -278,8 +277,8 @@ struct SaleMoney : testing::Test {
   }
   QString state() const {
     return rows(
-        "select NYUKIN_GOUKEI, GM_NYUKINGAKU, GM_SEIKYUGAKU - NYU_ZAN, NYUKIN_F from DEN_MAIN where DEN_NO "
-        "= " +
+        "select NYUKIN_GOUKEI, GM_NYUKINGAKU, GM_SEIKYUGAKU - NYU_ZAN, NYUKIN_F from DEN_MAIN"
+        " where DEN_NO = " +
         number);
   }
 };

@@ -78,9 +78,7 @@ struct Batches : testing::Test {
     Transaction t(c);
     t.define(
         "create table T (ID bigint not null primary key, N bigint, D numeric(18,4), S varchar(300), M blob "
-        "sub_type "
-        "text,"
-        " WHEN_ date, AT_ time)");
+        "sub_type text, WHEN_ date, AT_ time)");
     t.commit();
   }
 };

@@ -21,8 +21,8 @@ struct Steps : testing::Test {
     write("001-tables.sql", "create table A (N int not null primary key, T varchar(20));  -- one; table");
     write("002-rows.sql",
         "load 'rows.tsv' into A (N, T);\n"
-        "set term ^ ;\ncreate trigger A1 for A before insert as begin new.T = new.T || ';'; end^\nset term ; "
-        "^\n");
+        "set term ^ ;\ncreate trigger A1 for A before insert as begin new.T = new.T || ';'; end^\n"
+        "set term ; ^\n");
     write("rows.tsv", "1\t一\n2\t\n");
     createDatabase(place, steps);
   }

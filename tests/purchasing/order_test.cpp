@@ -19,17 +19,14 @@ static QDate twins() {
   t.run("update DEN_MAIN set NOUHIN_DAY = :DAY where DEN_NO = :NO", given);
   t.run("delete from DEN_SUB where DEN_NO = :NO and SUBINDEX > 2", given);
   t.run(
-      "update DEN_SUB set SYOHIN_CODE = 102, HINMEI = '歩行器', H_F = 0, SIIRESAKI_CODE = SUBINDEX where "
-      "DEN_NO = :NO",
+      "update DEN_SUB set SYOHIN_CODE = 102, HINMEI = '歩行器', H_F = 0, SIIRESAKI_CODE = SUBINDEX"
+      " where DEN_NO = :NO",
       given);
   t.run("delete from HAXTUTIXYU_T where DEN_NO = :NO", given);
   t.run(
-      "insert into HAXTUTIXYU_T (DEN_NO, SUB_NO, SIIRE_CODE, SIIRESAKI_NAME, SYOU_CODE, HINMEI, KATASIKI, "
-      "M_SUURIXYOU, "
-      "M_SIIRE, KENMEI_F, MITUMORI_F, H_F)"
-      " select DEN_NO, NO_ID, SUBINDEX, '仕入先' || SUBINDEX, SYOHIN_CODE, HINMEI, 'T-' || SUBINDEX, 1, 500, "
-      "1, 12, 0 "
-      "from DEN_SUB where DEN_NO = :NO",
+      "insert into HAXTUTIXYU_T (DEN_NO, SUB_NO, SIIRE_CODE, SIIRESAKI_NAME, SYOU_CODE, HINMEI, KATASIKI,"
+      " M_SUURIXYOU, M_SIIRE, KENMEI_F, MITUMORI_F, H_F) select DEN_NO, NO_ID, SUBINDEX, '仕入先' ||"
+      " SUBINDEX, SYOHIN_CODE, HINMEI, 'T-' || SUBINDEX, 1, 500, 1, 12, 0 from DEN_SUB where DEN_NO = :NO",
       given);
   t.run("insert into HAISOU_YOTEI (DEN_NO, C_F, H_F) values (:NO, 2, 0)", given);  // a pickup
   t.commit();
@@ -70,8 +67,8 @@ TEST(Order, decidesEachLineByItself) {
       2);
   EXPECT_EQ(
       connection->integer("select count(*) from HAISOU_YOTEI where DEN_NO = :NO and C_F = 2", given), 1);
-  EXPECT_EQ(connection->integer("select count(*) from NIXTUPOU_YOTEI where DEN_NO = :NO and "
-                                "YOTEI_COUDOU_CODE = 1 and YOTEI_DAY = :DAY",
+  EXPECT_EQ(connection->integer("select count(*) from NIXTUPOU_YOTEI"
+                                " where DEN_NO = :NO and YOTEI_COUDOU_CODE = 1 and YOTEI_DAY = :DAY",
                 given),
       1);
   EXPECT_EQ(connection->integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", given), 12);
@@ -90,9 +87,8 @@ TEST(Order, plansWhatEachKindOfVoucherNeeds) {
     const Parameters given{{"KIND", k.KENMEI_F}, {"STAGE", k.MITUMORI_F}};
     Transaction t;
     dmdata.dmDEN_NO = t.integer(
-        "select first 1 DEN_NO from DEN_MAIN where KENMEI_F = :KIND and MITUMORI_F = :STAGE and KANRIXYOU_F "
-        "= 1"
-        " order by DEN_NO desc",
+        "select first 1 DEN_NO from DEN_MAIN"
+        " where KENMEI_F = :KIND and MITUMORI_F = :STAGE and KANRIXYOU_F = 1 order by DEN_NO desc",
         given);
     t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
     t.commit();

@@ -118,11 +118,9 @@ protected:
       run("delete from " + table);
     run("update SERVICEDAY set CHAN_F = null");
     commit([](Transaction &t) { setUpWorkingDates(t, inMay(10)); });
-    run("insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KIKAN_F, HIYOU_F, "
-        "ZEI_F,"
-        " M_SURIXYOU, M_GENKA, M_SIIREGAKU, SIIRESAKI_CODE) values (1001, 1, 2, '2026-04-01', 1, 1, 3, 1, "
-        "4000, 4000, "
-        "301)");
+    run("insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY,"
+        " RENTARU_KIKAN_F, HIYOU_F, ZEI_F, M_SURIXYOU, M_GENKA, M_SIIREGAKU, SIIRESAKI_CODE)"
+        " values (1001, 1, 2, '2026-04-01', 1, 1, 3, 1, 4000, 4000, 301)");
     Clock::set({2026, 6, 8});
     commit([](Transaction &t) { confirmMonth(t, may); });
     EXPECT_EQ(close(may), "前月提供内容が、確定されていません");

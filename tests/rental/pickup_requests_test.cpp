@@ -32,8 +32,8 @@ struct Pickups : testing::Test {
   QString open() {  // the days of records, trips and visits
     return days("HIKIAGE_YODAY", "HIKIAGE_MATI where HON_CODE = :USER") + " | " +
            days("YOTEI_DAY",
-               "HAISOU_YOTEI where C_F = 2 and SUB_NO in (select NO_ID from DEN_SUB where HON_CODE = "
-               ":USER)") +
+               "HAISOU_YOTEI"
+               " where C_F = 2 and SUB_NO in (select NO_ID from DEN_SUB where HON_CODE = :USER)") +
            " | " + days("YOTEI_DAY", "NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE in (2, 4)");
   }
 };

@@ -105,8 +105,8 @@ TEST(Road, ofARentalFromTheTelephoneCallToTheUser) {
     }
     return all;
   };
-  EXPECT_EQ(rows("select KATASIKI, TANI2, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, HAJIME from RENTARU_TYU where "
-                 "HON_CODE = :USER"),
+  EXPECT_EQ(rows("select KATASIKI, TANI2, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, HAJIME from RENTARU_TYU"
+                 " where HON_CODE = :USER"),
       QStringList(2, "KM-2000 800 7200 800 " + day));
   EXPECT_EQ(rows("select p.SIIRESAKI_NAME2, p.M_ZEIKOMI_SIIRE2, p.KAKUNIN_F from KAIGAKE_URIAGE_MASTER p"
                  " join DEN_SUB l on l.NO_ID = p.SUB_NO and l.SIIRESAKI_CODE = p.SIIRESAKI_CODE"

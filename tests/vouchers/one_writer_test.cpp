@@ -12,9 +12,8 @@
 
 static void takeOpenRental(Stage::Code stage) {
   dmdata.dmDEN_NO = connection->integer(
-      "select max(DEN_NO) from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :STAGE and KANRIXYOU_F = "
-      ":OPEN"
-      " and RENTARU_UKETUKEDANKAI = :ORDERED",
+      "select max(DEN_NO) from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :STAGE"
+      " and KANRIXYOU_F = :OPEN and RENTARU_UKETUKEDANKAI = :ORDERED",
       {{"RENTAL", Business::Rental}, {"STAGE", stage}, {"OPEN", Progress::Open},
           {"ORDERED", Stage::Ordered}});
 }

@@ -156,8 +156,8 @@ TEST(Voucher, isWrittenWholeBySecondTryAfterAFailure) {
     EXPECT_EQ(count("DEN_SUB", v), 2);
     EXPECT_EQ(
         connection->integer(
-            "select count(*) from HAXTUTIXYU_T O join DEN_SUB S on S.NO_ID = O.SUB_NO "
-            "where O.DEN_NO = :NUMBER and O.HINMEI = S.HINMEI and O.H_NAME is not distinct from S.H_NAME",
+            "select count(*) from HAXTUTIXYU_T O join DEN_SUB S on S.NO_ID = O.SUB_NO"
+            " where O.DEN_NO = :NUMBER and O.HINMEI = S.HINMEI and O.H_NAME is not distinct from S.H_NAME",
             {{"NUMBER", v.header["DEN_NO"]}}),
         2);
     EXPECT_EQ(
@@ -182,8 +182,8 @@ TEST(Voucher, theCardKeepsWhatTheVoucherDidNotChange) {
 }
 
 TEST(Voucher, whoLeavesPublicAssistanceKeepsHisAccount) {
-  run("update HON_MASTER set SIHARA_F = 2, BANK_CODE = '0143', GINKOU_YOKINSYURUI = '当座' where HON_CODE = "
-      "1008");
+  run("update HON_MASTER set SIHARA_F = 2, BANK_CODE = '0143', GINKOU_YOKINSYURUI = '当座'"
+      " where HON_CODE = 1008");
   Rental v(1008);
   v.header.set("SEIKATUHOGO_F", Assistance::None);
   v.addLine();

@@ -80,8 +80,8 @@ static qint64 lastMonthsRecord(Year &y) {
   y.need(c.confirmed());
   return y
       .any(
-          "select NO_ID from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID order by "
-          "1",
+          "select NO_ID from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID"
+          " order by 1",
           {{"NEN", c.serviceMonth().year}, {"TUKI", c.serviceMonth().month}})
       .integer("NO_ID");
 }
@@ -339,8 +339,8 @@ static void followUp(Year &y) {
 
 static void changeReclaim(Year &y) {
   const Row black = y.any(
-      "select NO_ID from SERVICE_MIKEIJOU where SAI_GEN_F = :RECLAIM and MUKOU_F = :VALID and M_NEN > 0 "
-      "order by 1");
+      "select NO_ID from SERVICE_MIKEIJOU where SAI_GEN_F = :RECLAIM and MUKOU_F = :VALID and M_NEN > 0"
+      " order by 1");
   RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
   changeSomething(y, c);
   storeCharges(y, c);

@@ -23,11 +23,9 @@ TEST_F(Claim, twoMonthsComeOutToTheYen) {
 
   EXPECT_EQ(rows("select SIMEDAY, M_DAY, MM_TUKI, SINSA_TUKI, SEIKYU_M_TUKI, KOKUHO_SINSA_F from SERVICEDAY"),
       "06/30 07/31 7 7 8 1\n");
-  EXPECT_EQ(rows("select NAME, U.TUKI, U.AKA_KURO_F, FIRSTDAY, G.TANI, M_URIAGE, M_ZEIGOUKEI, M_SEIKYU, "
-                 "U.KOKUHO_SEIKYU, U.KOUHI_SEIKYU,"
-                 " RIYOUSA_SEIKYU from RENTARU_URIAGE U left join TEIKYOU_GOUKEI G on D_N = DEN_NO order by "
-                 "FIRSTDAY, "
-                 "NAME, DEN_NO"),
+  EXPECT_EQ(rows("select NAME, U.TUKI, U.AKA_KURO_F, FIRSTDAY, G.TANI, M_URIAGE, M_ZEIGOUKEI,"
+                 " M_SEIKYU, U.KOKUHO_SEIKYU, U.KOUHI_SEIKYU, RIYOUSA_SEIKYU from RENTARU_URIAGE U"
+                 " left join TEIKYOU_GOUKEI G on D_N = DEN_NO order by FIRSTDAY, NAME, DEN_NO"),
       "A 5 1 05/01 1250 12500 0 12500 11250 0 1250\n"
       "B 5 1 05/01 450 4525 152 4677 3600 0 1077\n"
       "C 5 1 05/01 650 6505 0 6505 5854 650 0\n"
@@ -40,18 +38,14 @@ TEST_F(Claim, twoMonthsComeOutToTheYen) {
       "A 5 3 06/30 -1250 -12500 0 -12500 -11250 0 -1250\n"
       "A 5 2 06/30 1225 12250 0 12250 11025 0 1225\n");
   EXPECT_EQ(
-      rows("select NO_ID, URIAGE, ZEI, SEIKYU, RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOU_SEIKYU, SOTO_URIAGE "
-           "from SERVICE_MASTER"
-           " where AKA_KURO_F = 1 order by 1"),
-      rows("select DEN_NO, M_URIAGE, M_ZEIGOUKEI, M_SEIKYU, M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, "
-           "RIYOUSA_SEIKYU, "
-           "SOTO_URIAGE"
-           " from RENTARU_URIAGE where AKA_KURO_F = 1 order by 1"));
+      rows("select NO_ID, URIAGE, ZEI, SEIKYU, RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOU_SEIKYU, SOTO_URIAGE"
+           " from SERVICE_MASTER where AKA_KURO_F = 1 order by 1"),
+      rows("select DEN_NO, M_URIAGE, M_ZEIGOUKEI, M_SEIKYU, M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU,"
+           " RIYOUSA_SEIKYU, SOTO_URIAGE from RENTARU_URIAGE where AKA_KURO_F = 1 order by 1"));
   EXPECT_EQ(rows(claims + "order by 1, 2, 3"),
       "6 B 5 - 450 3600 0 1\n6 C 5 - 650 5854 650 1\n6 D 5 - 0 0 0 5\n6 E 5 - 450 4050 0 1\n"
-      "7 A 5 再請求 1225 11025 0 1\n7 A 6 - 1250 11250 0 1\n7 B 6 - 900 7200 0 1\n7 C 6 - 650 5854 650 1\n7 "
-      "D 6 - 0 0 "
-      "0 5\n");
+      "7 A 5 再請求 1225 11025 0 1\n7 A 6 - 1250 11250 0 1\n7 B 6 - 900 7200 0 1\n7 C 6 - 650 5854 650 1\n"
+      "7 D 6 - 0 0 0 5\n");
   EXPECT_EQ(
       rows("select FIRST_DAY, J_DAY, KN_TUKI, SYUKIN_DAY, KOKUKOUHI_ZAN from SEIKYU_DATA where SAISEI > ''"),
       "05/01 07/01 8 08/25 11025\n");
@@ -59,21 +53,18 @@ TEST_F(Claim, twoMonthsComeOutToTheYen) {
       "6 A 0 1250 0 1250\n6 B 0 1077 0 1077\n6 D 0 3300 0 3300\n6 E 0 450 0 450\n"
       "7 A 1250 1225 1250 1225\n7 B 1077 2155 1077 2155\n7 D 3300 3300 2000 4600\n7 E 450 0 450 0\n";
   EXPECT_EQ(rows(bills + "order by 1, 2"), billed);
-  EXPECT_EQ(
-      rows("select extract(month from FIRST_DAY) + 1, NAME, ZEN_ZAN, URIAGE_GOUKEI, NYUKIN_GOUKEI, ZAN from "
-           "URIKAKE_MASTER"
-           " where HON_CODE > 1 order by 1, 2"),
+  EXPECT_EQ(rows("select extract(month from FIRST_DAY) + 1, NAME, ZEN_ZAN, URIAGE_GOUKEI, NYUKIN_GOUKEI, ZAN"
+                 " from URIKAKE_MASTER where HON_CODE > 1 order by 1, 2"),
       billed);
-  EXPECT_EQ(
-      rows("select FIRST_DAY, ZEN_ZAN, KOKU_URIAGE, KOU_URIAGE, NYUKIN_GOUKEI, ZAN from URIKAKE_MASTER where "
-           "HON_CODE = 1 order by 1"),
+  EXPECT_EQ(rows("select FIRST_DAY, ZEN_ZAN, KOKU_URIAGE, KOU_URIAGE, NYUKIN_GOUKEI, ZAN from URIKAKE_MASTER"
+                 " where HON_CODE = 1 order by 1"),
       "05/01 0 24754 650 0 25404\n06/01 25404 24079 650 0 50133\n");
-  EXPECT_EQ(rows("select NAME, TUKI, NYUKIN_YOTEI_GAKU, TOU_SEIKYU from KOKU_SYUKINYOTEI where KOKUHO_F = 2 "
-                 "order by 1"),
+  EXPECT_EQ(rows("select NAME, TUKI, NYUKIN_YOTEI_GAKU, TOU_SEIKYU from KOKU_SYUKINYOTEI where KOKUHO_F = 2"
+                 " order by 1"),
       "A 7 1225 1225\nB 7 2155 2155\nD 7 4600 3300\nE 7 0 0\n");
   // B's first month was bought with the delivery. Halves of a yen go to the even neighbour.
-  EXPECT_EQ(rows("select TUKI, NAME, sum(M_ZEINUKI_SIIRE2), sum(M_ZEIGAKU2) from KAIGAKE_URIAGE_MASTER group "
-                 "by 1, 2"),
+  EXPECT_EQ(rows("select TUKI, NAME, sum(M_ZEINUKI_SIIRE2), sum(M_ZEIGAKU2) from KAIGAKE_URIAGE_MASTER"
+                 " group by 1, 2"),
       "5 A 400 0\n5 C 200 0\n5 D 1035 104\n5 E 100 0\n6 A 400 0\n6 B 1225 102\n6 C 200 0\n6 D 1035 104\n");
 
   pay({2026, 7, 27}, B, 14154, "KENMEI_F, KOKUHO_F, KOUHI_NYUKIN", "1, 2, 650");
@@ -99,16 +90,13 @@ TEST_F(Claim, takesEachLineAsItStandsAndMovesItOn) {
   run("update HON_MASTER set TENKEN_YOTEIDAY = date '2026-06-30'");
   confirm(may);
   EXPECT_EQ(rows("select STANI, KEIZOKUKUBUN, DAY2, HIYOU, M_SEIKYU from SERVICE_TEIKYOU order by 1"),
-      "3 再開 05/31から 介護保険 0\n4 終了 05/09まで 介護保険 50\n5 開始 05/21から 介護保険 100\n7 継続 "
-      "04/01から "
-      "国保公費 100\n");
+      "3 再開 05/31から 介護保険 0\n4 終了 05/09まで 介護保険 50\n5 開始 05/21から 介護保険 100\n"
+      "7 継続 04/01から 国保公費 100\n");
   EXPECT_EQ(rows("select STANI, RENTARU_KIKAN_F, RENTARU_NISUU from DEN_SUB where STANI > 1 order by 1"),
       "2 1 -\n3 1 30\n4 2 -\n5 1 11\n6 1 -\n7 1 30\n");
-  EXPECT_EQ(
-      rows(
-          "select I.NAME, I.YOTEI_DAY, S.YOTEI, H.TENKEN_YOTEIDAY, N.CODE - I.TENKEN_NO from RENTARU_TENKEN I"
-          " join NIXTUPOU_YOTEI S on S.TENKEN_NO = I.TENKEN_NO join HON_MASTER H on H.HON_CODE = I.HON_CODE "
-          "cross join TENKEN_NO N"),
+  EXPECT_EQ(rows("select I.NAME, I.YOTEI_DAY, S.YOTEI, H.TENKEN_YOTEIDAY, N.CODE - I.TENKEN_NO"
+                 " from RENTARU_TENKEN I join NIXTUPOU_YOTEI S on S.TENKEN_NO = I.TENKEN_NO"
+                 " join HON_MASTER H on H.HON_CODE = I.HON_CODE cross join TENKEN_NO N"),
       "A 06/30 6ヶ月点検後点検 12/30 1\n");
 }
 
@@ -124,24 +112,22 @@ TEST_F(Claim, aHoldIsSoldAndBilledButNotClaimedAndAnEvenCorrectionStaysOffTheInv
   reclaim({2026, 6, 25}, A, may, Period::Full);
   confirm(june);
   build(june);
-  EXPECT_EQ(rows("select AKA_KURO_F, TUKI, RIYOU_SEIKYU_DAY from SERVICE_TEIKYOU where NAME = 'A' and "
-                 "abs(STANI) = 50 order "
-                 "by NO_ID"),
+  EXPECT_EQ(rows("select AKA_KURO_F, TUKI, RIYOU_SEIKYU_DAY from SERVICE_TEIKYOU"
+                 " where NAME = 'A' and abs(STANI) = 50 order by NO_ID"),
       "1 5 05/31\n3 5 -\n2 5 -\n1 6 06/30\n");
-  EXPECT_EQ(rows("select M_TUKI, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where NAME = 'A' and "
-                 "TUKI = 5"),
+  EXPECT_EQ(rows("select M_TUKI, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA"
+                 " where NAME = 'A' and TUKI = 5"),
       "7 11250 0 2\n");
   EXPECT_EQ(rows("select count(*) from RENTARU_URIAGE where NAME = 'E'"), "1\n");
 }
 
 TEST_F(Claim, receivablesTakeOpeningBalancesWriteOffsAndCards) {
-  run("insert into SYOKI_ZANDAKA (HON_CODE, YOUHIN_JIXYUTAKU_ZAN, RIYOU_ZAN, KOKUHO_ZAN, KOUHI_ZAN) values "
-      "(11, 700, "
-      "300, 9000, 40)");
-  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU, SON_SEIKYU) values (11, 10, date "
-      "'2026-05-31', -100, -100)");
-  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU) values (11, 2, date '2026-05-12', "
-      "5000)");
+  run("insert into SYOKI_ZANDAKA (HON_CODE, YOUHIN_JIXYUTAKU_ZAN, RIYOU_ZAN, KOKUHO_ZAN, KOUHI_ZAN)"
+      " values (11, 700, 300, 9000, 40)");
+  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU, SON_SEIKYU)"
+      " values (11, 10, date '2026-05-31', -100, -100)");
+  run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU)"
+      " values (11, 2, date '2026-05-12', 5000)");
   pay({2026, 5, 12}, A, 5000, "KENMEI_F, CRE_F", "2, 1");
   pay({2026, 5, 30}, A, 2000, "KENMEI_F, CRE_F", "2, 3");
   pay({2026, 5, 30}, A, 999, "KENMEI_F, KOKUHO_F, AKAKURO_F", "1, 2, 9");
@@ -150,9 +136,8 @@ TEST_F(Claim, receivablesTakeOpeningBalancesWriteOffsAndCards) {
   run("update RENTARU_URIAGE set DEN_NO = (select NO_ID from SERVICE_MASTER where HON_CODE = 11)");
   build(may);
   EXPECT_EQ(rows(bills + "where NAME = 'A'"), "6 A 300 1150 0 1450\n");
-  EXPECT_EQ(rows("select ZEN_ZAN, URIAGE_GOUKEI, CRE_URIKAKE, NYUKIN_GOUKEI, ZAN, YOU_ZAN, RIYOU_ZAN, "
-                 "KOKUHO_ZAN, KOUHI_ZAN"
-                 " from URIKAKE_MASTER where HON_CODE in (1, 11) order by HON_CODE"),
+  EXPECT_EQ(rows("select ZEN_ZAN, URIAGE_GOUKEI, CRE_URIKAKE, NYUKIN_GOUKEI, ZAN, YOU_ZAN, RIYOU_ZAN,"
+                 " KOKUHO_ZAN, KOUHI_ZAN from URIKAKE_MASTER where HON_CODE in (1, 11) order by HON_CODE"),
       "9040 25404 0 0 34444 0 0 33754 690\n1000 6150 5000 7000 5150 3700 1450 0 0\n");
   pay({2026, 6, 3}, A, 1450);
   run("execute procedure URIKAKENYUKIN(date '2026-07-01', date '2026-07-31', null)");  // before June is built
@@ -173,9 +158,8 @@ TEST_F(Claim, aStepOutOfOrderNamesTheOneThatIsDue) {
   const auto confirming = [](Month m) { return [m](Transaction &t) { confirmMonth(t, m); }; };
   const auto building = [](Month m) { return [m](Transaction &t) { buildMonth(t, m); }; };
   EXPECT_EQ(refusal(may.last(), confirming(may)),
-      "2026年5月提供分は、まだ確定できません。\n次の処理は、2026年5月提供分の「レンタル実績確定」です（2026年"
-      "6月1日から"
-      "）。");
+      "2026年5月提供分は、まだ確定できません。\n"
+      "次の処理は、2026年5月提供分の「レンタル実績確定」です（2026年6月1日から）。");
   EXPECT_TRUE(refusal(july.first(), building(may)).endsWith("5月提供分の「レンタル実績確定」です。"));
   EXPECT_TRUE(refusal(july.first(), confirming(june)).endsWith("5月提供分の「レンタル実績確定」です。"));
   EXPECT_EQ(refusal(july.first(), confirming(may)), "");
@@ -220,9 +204,8 @@ TEST_F(Claim, noticeAndPaymentOpenAgainOnceTheirMonthIsReviewed) {
     on(Clock::today(), reopenSteps);
     return rows("select KOKUHO_SINSA_F, MM_TUKI, SIHARAI_KETU_F, KOKU_NYUKIN_F, CHAN_F from SERVICEDAY");
   };
-  run("update SERVICEDAY set M_DAY = date '2026-06-30', SINSA_TUKI = 7, KOKUHO_SINSA_F = 2, SIHARAI_KETU_F = "
-      "2,"
-      " KOKU_NYUKIN_F = 2, CHAN_F = 1, K_MENYU_DAY = date '2026-07-01'");
+  run("update SERVICEDAY set M_DAY = date '2026-06-30', SINSA_TUKI = 7, KOKUHO_SINSA_F = 2,"
+      " SIHARAI_KETU_F = 2, KOKU_NYUKIN_F = 2, CHAN_F = 1, K_MENYU_DAY = date '2026-07-01'");
   EXPECT_EQ(reopened(), "2 6 2 2 1\n");
   run("insert into SINSA_ZOUGEN_MASTER (M_NEN, M_TUKI, S_KAKUNIN_F) values (2026, 6, 2)");
   EXPECT_EQ(reopened(), "2 6 1 1 2\n");
@@ -262,8 +245,8 @@ TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsBookedAndReversedAfterwards) {
   EXPECT_NE(deleting(A), "");
   confirm(june);
   build(june);
-  EXPECT_EQ(rows("select NAME, AKA_KURO_F, FIRSTDAY, M_SEIKYU from RENTARU_URIAGE where TUKI = 5 and NAME < "
-                 "'C' order by 2"),
+  EXPECT_EQ(rows("select NAME, AKA_KURO_F, FIRSTDAY, M_SEIKYU from RENTARU_URIAGE"
+                 " where TUKI = 5 and NAME < 'C' order by 2"),
       "A 1 05/01 12500\nA 10 06/08 -12500\n");
   EXPECT_EQ(rows(claims + "where NAME = 'A' and TUKI = 5"), "6 A 5 - 0 0 0 5\n");
   EXPECT_EQ(rows(bills + "where NAME = 'A' and M_TUKI = 7"), "7 A 1250 0 0 1250\n");

@@ -23,9 +23,8 @@ struct Reclaims : Claim {
     build(may);
     confirm(june);
     Clock::set({2026, 7, 4});
-    run("insert into SINSA_ZOUGEN_NAIYOU (D_N, HON_CODE, NEN, TUKI, HENREI_F, KAKUTEI_TANI) values (:NO, 11, "
-        "2026, 5, "
-        ":KIND, :UNITS)",
+    run("insert into SINSA_ZOUGEN_NAIYOU (D_N, HON_CODE, NEN, TUKI, HENREI_F, KAKUTEI_TANI)"
+        " values (:NO, 11, 2026, 5, :KIND, :UNITS)",
         {{"NO", dmdata.dmDEN_NO = recordOf(A, may)}, {"KIND", verdict}, {"UNITS", units}});
     run("insert into SEIKYU_NYUKIN_HOKAN (D_N, HON_CODE) values (:NO, 11)", {{"NO", dmdata.dmDEN_NO}});
     return dmdata.dmMNO_ID = connection->integer("select NO_ID from SINSA_ZOUGEN_NAIYOU");
@@ -50,8 +49,8 @@ struct Reclaims : Claim {
   }
   static QString expectedFor() {
     return rows(
-        "select AKA_KURO_F from SEIKYU_NYUKIN_HOKAN H join SERVICE_MASTER M on M.NO_ID = D_N where "
-        "H.HON_CODE = 11");
+        "select AKA_KURO_F from SEIKYU_NYUKIN_HOKAN H join SERVICE_MASTER M on M.NO_ID = D_N"
+        " where H.HON_CODE = 11");
   }
 };
 

@@ -7,15 +7,15 @@
 #include "tests/operator/stored.h"
 
 static void pickRecord(const QString &where) {
-  hand(connection->row("select first 1 M.*, H.NAME from SERVICE_MASTER M join HON_MASTER H on H.HON_CODE = "
-                       "M.HON_CODE where " +
+  hand(connection->row("select first 1 M.*, H.NAME"
+                       " from SERVICE_MASTER M join HON_MASTER H on H.HON_CODE = M.HON_CODE where " +
                        where + " order by M.NO_ID desc"),
       {{"NO_ID", &dmdata.dmDEN_NO}, {"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME},
           {"NEN", &dmdata.dmNEN}, {"TUKI", &dmdata.dmTUKI}});
 }
 static void pickVerdict(Verdict::Code kind) {
-  hand(connection->row("select first 1 * from SINSA_ZOUGEN_NAIYOU where HENREI_F = :KIND and AKA_KURO_F = 1 "
-                       "order by NO_ID desc",
+  hand(connection->row("select first 1 * from SINSA_ZOUGEN_NAIYOU where HENREI_F = :KIND and AKA_KURO_F = 1"
+                       " order by NO_ID desc",
            {{"KIND", kind}}),
       {{"D_N", &dmdata.dmDEN_NO}, {"NO_ID", &dmdata.dmMNO_ID}});
 }

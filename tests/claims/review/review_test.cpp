@@ -14,9 +14,8 @@ struct Review : Claim {
     dmdata.signIn("手塚 誠一", 1, {});
     run("delete from DEN_SUB");
     completeCards();
-    run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, "
-        "2, 1),"
-        " NAME = '利用者' || NAME, NINTEI_F = iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
+    run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, 2,"
+        " 1), NAME = '利用者' || NAME, NINTEI_F = iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
     rent(A, 1200, 12000);
     rent(B, 1000, 10000);
     rent(C, 600, 6000,
@@ -91,9 +90,8 @@ struct Review : Claim {
   }
   static QString archive(Month m) {
     return rows(
-        "select right(NAME, 1), BIKOU, SINSA_TANI, KOKUHO_SEIKYU, KOUHI_SEIKYU, HOKENSYA_FUTANGAKU, "
-        "NYUKIN_YOTEI_DAY"
-        " from SEIKYU_NYUKIN_HOKAN where extract(month from FIRST_DAY) = " +
+        "select right(NAME, 1), BIKOU, SINSA_TANI, KOKUHO_SEIKYU, KOUHI_SEIKYU, HOKENSYA_FUTANGAKU,"
+        " NYUKIN_YOTEI_DAY from SEIKYU_NYUKIN_HOKAN where extract(month from FIRST_DAY) = " +
         QString::number(m.month) + " order by 1");
   }
 };
@@ -200,8 +198,8 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
 
 TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
   const QString claim =
-      "select M_TUKI, KOKUHO_SEIKYU, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where HON_CODE = "
-      "13";
+      "select M_TUKI, KOKUHO_SEIKYU, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA"
+      " where HON_CODE = 13";
   reviewJune();
   operate({choose("利用者C"), pickIn("原因", "当社"), press("実績修正"), reads("2026年5月実績分"),
       choose("車いす"), press("半月"), press("閉じる"), reads("2026年5月実績分"), press("閉じる"),
@@ -294,8 +292,8 @@ TEST_F(Review, ARemovedDecisionGoesAtTheSaveAndAColleaguesSaveIsNotOverwritten) 
   EXPECT_THROW(write(colleague), Refused);
 
   const QString hold =
-      "select FUBI_SINTIXYOKU, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU where HENREI_F in (2, 6) order by "
-      "NO_ID";
+      "select FUBI_SINTIXYOKU, NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU where HENREI_F in (2, 6)"
+      " order by NO_ID";
   Registration r(Revivals, july);
   r.lines.remove(0);
   EXPECT_EQ(rows(hold), "入金決定 08/31\n- -\n");

@@ -23,9 +23,8 @@ static void transfers() { period(), dmdata.dmNYUKINSYURUI_F = 2; }
 static void salePayment() {
   QDate day;
   firstOf(
-      "\"NYUKIN-MASTER\" N where KENMEI_F = 2 and exists (select 1 from SEIKYU_DATA where HON_CODE = "
-      "N.HON_CODE)"
-      " order by CRE_F desc, NYUDEN_NO desc",
+      "\"NYUKIN-MASTER\" N where KENMEI_F = 2 and exists"
+      " (select 1 from SEIKYU_DATA where HON_CODE = N.HON_CODE) order by CRE_F desc, NYUDEN_NO desc",
       {{"HON_CODE", &dmdata.dmHON_CODE}, {"DEN_NO", &dmdata.dmDEN_NO}, {"NYUKIN_DAY2", &day}});
   asTexts(day, day);
 }

@@ -47,9 +47,8 @@ struct Receivables : Claim {
     for (auto *table : {"DEN_SUB", "DEN_MAIN", "\"CREJIT-MASTER\"", "SONKIN_MASTER", "URIKAKE_SYUSEI",
              "RIYOU_SEIKYU_TEISEI", "KOKU_SYUKINYOTEI"})
       run(QString("delete from ") + table);
-    run("update HON_MASTER set SAKUJIXYO_F = 1, NAME = '浅井 ハル', HOKENNO = (select min(HOKENNO) from "
-        "HOKEN_T) where "
-        "HON_CODE = 11");
+    run("update HON_MASTER set SAKUJIXYO_F = 1, NAME = '浅井 ハル', HOKENNO ="
+        " (select min(HOKENNO) from HOKEN_T) where HON_CODE = 11");
     account = connection->integer("select min(CODE) from FURIKOMI_KINYU_T");
     dmdata.signIn("手塚 誠一", 1, {});
     rent(A, 1000, 10000);
@@ -62,11 +61,10 @@ struct Receivables : Claim {
         {"NYUKIN_SYAINCODE", 5}, {"SYUKIN_SYAIN", "青柳"}, {"SYUKIN_SYAIN_CODE", 5}});
   }
   static void buyByCard() {
-    run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, KENMEI_F, KANRIXYOU_F, NYUKIN_F, GM_SEIKYUGAKU, "
-        "SYUKIN_DAY)"
-        " values (9, 11, '浅井 ハル', 2, 2, 1, 22000, :TODAY)");
-    run("insert into RENTARU_URIAGE (DEN_NO, HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU) values (9, 11, 2, "
-        ":TODAY, 22000)");
+    run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, KENMEI_F, KANRIXYOU_F, NYUKIN_F, GM_SEIKYUGAKU,"
+        " SYUKIN_DAY) values (9, 11, '浅井 ハル', 2, 2, 1, 22000, :TODAY)");
+    run("insert into RENTARU_URIAGE (DEN_NO, HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU)"
+        " values (9, 11, 2, :TODAY, 22000)");
     Payments::Payment p;
     Payments::takeVoucher(p, Payments::unpaidVouchers()[0]);
     receive(p, Clock::today(), 22000);
@@ -87,8 +85,8 @@ struct Receivables : Claim {
 };
 
 const QString balances =
-    "select HON_CODE, ZEN_ZAN, URIAGE_GOUKEI, CRE_URIKAKE, NYUKIN_GOUKEI, ZAN, RIYOU_ZAN from "
-    "URIKAKE_MASTER ";
+    "select HON_CODE, ZEN_ZAN, URIAGE_GOUKEI, CRE_URIKAKE, NYUKIN_GOUKEI, ZAN, RIYOU_ZAN"
+    " from URIKAKE_MASTER ";
 
 QList<Step> applying(const QString &amount) {
   return {press("登録"), pickIn("提供年月", "2026"), key(Qt::Key_Tab), keys("5"), openPicker("氏名"),
@@ -266,33 +264,26 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
     EXPECT_EQ(owedBy(overdueCollections(0), true), b.shown);
   }
   for (const auto &[days, stage] : {std::pair(45, 12), {1, 12}, {0, 12}, {90, 5}})
-    run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, NYUKIN_F, MITUMORI_F, GM_SEIKYUGAKU, "
-        "SYUKIN_DAY,"
-        " SYAINCODE) values (:N, 11, 2, 2, 1, :STAGE, :N, :DAY, 7)",
+    run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, NYUKIN_F, MITUMORI_F, GM_SEIKYUGAKU,"
+        " SYUKIN_DAY, SYAINCODE) values (:N, 11, 2, 2, 1, :STAGE, :N, :DAY, 7)",
         {{"N", 100 + days}, {"STAGE", stage}, {"DAY", Clock::today().addDays(-days)}});
   run("update SERVICE_MASTER set HOKEN_RITU = 80");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, ZOUGEN_TANI, "
-      "SEIKATUHOGO_F, "
-      "NYUKIN_F, H_F,"
-      " KAKUNIN_F) values (11, 2026, 5, :RECORD, 3, 1000, -100, 1, 1, 1, 2)",
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, ZOUGEN_TANI, SEIKATUHOGO_F,"
+      " NYUKIN_F, H_F, KAKUNIN_F) values (11, 2026, 5, :RECORD, 3, 1000, -100, 1, 1, 1, 2)",
       {{"RECORD", recordOf(A, may)}});
   EXPECT_EQ(owedBy(overdueCollections(0), true), "800 2026年5月提供分, 145 1ヶ月以上経過, 101 ");
   EXPECT_EQ(owedBy(overdueCollections(7)), "145, 101");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F, "
-      "KAGO_KANRIXYOU_F, "
-      "SYAIN_CODE)"
-      " values (11, 2026, 4, :RECORD, 8, 1200, 2, 1, 8)",
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F,"
+      " KAGO_KANRIXYOU_F, SYAIN_CODE) values (11, 2026, 4, :RECORD, 8, 1200, 2, 1, 8)",
       {{"RECORD", recordOf(A, may)}});
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F, "
-      "KAGO_KANRIXYOU_F, "
-      "SYAIN_CODE,"
-      " MNO_ID, KAGO_J_CODE, KAKUNIN_F) select HON_CODE, NEN, TUKI, D_N, 4, TANI, 2, 1, 8, NO_ID, 2, 2"
-      " from SINSA_ZOUGEN_NAIYOU where HENREI_F = 8");
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F,"
+      " KAGO_KANRIXYOU_F, SYAIN_CODE, MNO_ID, KAGO_J_CODE, KAKUNIN_F) select HON_CODE, NEN, TUKI, D_N, 4,"
+      " TANI, 2, 1, 8, NO_ID, 2, 2 from SINSA_ZOUGEN_NAIYOU where HENREI_F = 8");
   EXPECT_EQ(owedBy(overdueCollections(8)), "12000");
   run("update SINSA_ZOUGEN_NAIYOU set SINSA_NEN = 2026, SINSA_TUKI = 7");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, SINSA_NEN, SINSA_TUKI, HENREI_F, TANI, "
-      "SEIKATUHOGO_F,"
-      " NYUKIN_F, H_F, KAKUNIN_F, D_N) values (11, 2026, 5, 2026, 6, 1, 1000, 1, 1, 1, 2, :RECORD)",
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, SINSA_NEN,"
+      " SINSA_TUKI, HENREI_F, TANI, SEIKATUHOGO_F, NYUKIN_F, H_F, KAKUNIN_F, D_N)"
+      " values (11, 2026, 5, 2026, 6, 1, 1000, 1, 1, 1, 2, :RECORD)",
       {{"RECORD", recordOf(A, may)}});
   EXPECT_EQ(owedBy(overdueCollections(0)), "800, 12000, 145, 101") << "returned in June, cut in July";
   run("update SEIKYU_DATA set NYUKIN_F = 2");

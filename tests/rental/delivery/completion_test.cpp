@@ -31,8 +31,8 @@ protected:
   }
   void startOn(QDate day) {
     const Parameters with = given + Parameters{{"DAY", day}};
-    run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1 where "
-        "DEN_NO = :NO",
+    run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1"
+        " where DEN_NO = :NO",
         with);
     run("update HON_MASTER set RENTARU_KAISI_DAY = :DAY where HON_CODE = :USER and RENTARU_KAISI_DAY > :DAY",
         with);
@@ -136,9 +136,8 @@ TEST_F(Completion, asksAgainWhereTheCardHasChanged) {
 }
 
 TEST_F(Completion, aLineThatTheUserPaysHimselfStaysSo) {
-  run("update DEN_SUB set HIYOU_F = 3, TANI2 = 0, KOKUHO_SEIKYU = 0, RIYOUSA_SEIKYU = M_SEIKYU where DEN_NO "
-      "= :NO and "
-      "SUBINDEX = 1",
+  run("update DEN_SUB set HIYOU_F = 3, TANI2 = 0, KOKUHO_SEIKYU = 0, RIYOUSA_SEIKYU = M_SEIKYU"
+      " where DEN_NO = :NO and SUBINDEX = 1",
       given);
   EXPECT_TRUE(complete({choose("確認"), reads("自己負担"), press("閉じる"), press("終了")}));
   const Rows lines = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX");
@@ -161,8 +160,8 @@ TEST_F(Completion, linesStartWithTheVoucherUnlessConfirmedOtherwise) {
 }
 
 TEST_F(Completion, whoHadEndedRentsAgain) {
-  run("update HON_MASTER set REN_F = 1, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = :MONTH where HON_CODE = "
-      ":USER",
+  run("update HON_MASTER set REN_F = 1, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = :MONTH"
+      " where HON_CODE = :USER",
       given);
   const auto colleague = [&] {
     run("update HON_MASTER set KEITAITEL = '090' where HON_CODE = :USER", given);

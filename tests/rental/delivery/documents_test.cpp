@@ -30,8 +30,8 @@ TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
       {{"HALF", Period::Half}});
   dmdata.dmDEN_NO = 9001;
   run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, HOKEN_RITU) values (:NO, 1029, '田中 春江', 0)");
-  run("insert into DEN_SUB (DEN_NO, MITUMORI_F, RENTARU_KIKAN_F, RIYOUSA_SEIKYU) values (:NO, :MADE, :FULL, "
-      "5000)",
+  run("insert into DEN_SUB (DEN_NO, MITUMORI_F, RENTARU_KIKAN_F, RIYOUSA_SEIKYU)"
+      " values (:NO, :MADE, :FULL, 5000)",
       {{"MADE", Stage::Made}, {"FULL", Period::Full}});
   const Pages estimate = previewOf(printEstimate);
   EXPECT_TRUE(estimate.says("当月金額（税込）\n6,380 円"));

@@ -17,9 +17,8 @@ namespace {
 
 QString month() {
   return stored(
-      "select sum(TANI2), sum(M_KINGAKU), sum(M_RIEKI), sum(KOKUHO_SEIKYU), sum(RIYOUSA_SEIKYU) from "
-      "RENTARU_TYU"
-      " where HON_CODE = :USER and HAJIME <= :TODAY and OWARI >= :TODAY");
+      "select sum(TANI2), sum(M_KINGAKU), sum(M_RIEKI), sum(KOKUHO_SEIKYU), sum(RIYOUSA_SEIKYU)"
+      " from RENTARU_TYU where HON_CODE = :USER and HAJIME <= :TODAY and OWARI >= :TODAY");
 }
 QString days() {
   return stored(
@@ -44,15 +43,13 @@ bool change(const QList<Step> &steps) {
 // An insured wheelchair, and a table that he pays for himself.
 struct Running : testing::Test {
   void SetUp() override {
-    run("update HON_MASTER set HOKEN_RITU = 90, SEIKATUHOGO_F = 1, KAIGONINTEI_DAY2 = '2027-12-31' where "
-        "HON_CODE = "
-        ":USER");
+    run("update HON_MASTER set HOKEN_RITU = 90, SEIKATUHOGO_F = 1, KAIGONINTEI_DAY2 = '2027-12-31'"
+        " where HON_CODE = :USER");
     const QString line = " where HON_CODE = :USER and MITUMORI_F = 12 and SUBINDEX = ";
     run("update DEN_SUB set HINMEI = '車いすA', STANI = 600, M_TANKA = 6000, M_GENKA = 3500, ZEI_F = 3" +
         line + "1");
-    run("update DEN_SUB set HINMEI = '卓B', STANI = 100, M_TANKA = 1650, M_GENKA = 800, ZEI_F = 1, ZEIRITU = "
-        "0.1,"
-        " HIYOU_F = 3" +
+    run("update DEN_SUB set HINMEI = '卓B', STANI = 100, M_TANKA = 1650, M_GENKA = 800, ZEI_F = 1,"
+        " ZEIRITU = 0.1, HIYOU_F = 3" +
         line + "2");
     RunningRentals r(user);
     for (int i = 0; i < r.lines.size(); ++i) MEISAI_KEISAN(r.lines, i, 90);

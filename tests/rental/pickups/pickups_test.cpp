@@ -142,8 +142,8 @@ TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
 }
 
 TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
-  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX where HON_CODE = 1045 and "
-      "KENMEI_F = 1");
+  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX"
+      " where HON_CODE = 1045 and KENMEI_F = 1");
   openSchedule(
       {cell("歩行器1", "予定日", "2026/06/25"), press("印刷終了"), says("2026/06/25"), closeWindow()});
   const QString days = R"(

@@ -54,8 +54,8 @@ static const Picture longMonitoring(
       monitored();
       for (int i = 0; i < 2; ++i)
         run("insert into MONITARING_SUB select * from MONITARING_SUB where NO_ID = :NO");
-      run("update MONITARING_MASTER set YOUSU_JIXYOUKIXYOU = :LONG, TANKI_MOKUHIXYOU = :LONG where NO_ID = "
-          ":NO",
+      run("update MONITARING_MASTER set YOUSU_JIXYOUKIXYOU = :LONG, TANKI_MOKUHIXYOU = :LONG"
+          " where NO_ID = :NO",
           longText);
     },
     [] { ::show<TMONITARING_INFRM>(nullptr); }, {press("モニタリング印刷")});
@@ -85,9 +85,8 @@ static const Picture inspections(
     "TRENHOU_IN_FRM",
     [] {
       inspected();
-      run("update TMP_RENTARU_TENKEN set KOUDOU_NAIYOU = left(cast(:LONG as varchar(800)), 400), SISETU_CODE "
-          "= 1, "
-          "KEA_CODE = 1",
+      run("update TMP_RENTARU_TENKEN set KOUDOU_NAIYOU = left(cast(:LONG as varchar(800)), 400),"
+          " SISETU_CODE = 1, KEA_CODE = 1",
           longText);
     },
     [] { ::show<TRENTARU_HOUKOKU_FRM>(nullptr); }, {press("全印刷")});

@@ -105,9 +105,8 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
 }
 
 TEST_F(RentalChange, ordersEveryLineAfresh) {
-  run("insert into DEN_SUB (DEN_NO, SUBINDEX, HINMEI, HIYOU_F) select DEN_NO, 2, '手すり', 1 from DEN_MAIN "
-      "where "
-      "DEN_NO = :NO");
+  run("insert into DEN_SUB (DEN_NO, SUBINDEX, HINMEI, HIYOU_F) select DEN_NO, 2, '手すり', 1 from DEN_MAIN"
+      " where DEN_NO = :NO");
   operate({press("発注・印刷")});
   EXPECT_TRUE(show<Trenhenf>(nullptr));
   EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 1);
