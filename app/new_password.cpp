@@ -14,7 +14,7 @@ std::optional<QString> askNewPassword(
   };
   const auto keep = [&] {
     refuseAny({
-        {typed.text("PASSWORD").isEmpty(), "パスワードを入力してください", "PASSWORD"},
+        needs(typed, "PASSWORD", "パスワードを入力してください"),
         {typed.text("PASSWORD") != typed.text("AGAIN"), "パスワードが一致しません。もう一度入力してください",
             "AGAIN"},
     });

@@ -67,13 +67,12 @@ QWidget *CareManagerScreen::basics(bool officeStays) {
 }
 
 void CareManagerScreen::check(const QString &officeMissing) const {
-  const auto empty = [&](const char *column) { return manager.text(column).isEmpty(); };
   refuseAny({
-      {empty("KEAMANENAME"), "氏名が、入力されていません", "KEAMANENAME"},
-      {empty("KEAFURIGANA"), "ふり仮名が入力されていません", "KEAFURIGANA"},
-      {empty("SYAIN"), "担当が、入力されていません", "SYAIN"},
-      {empty("KMANERANK"), "ﾗﾝｸが、入力されていません", "KMANERANK"},
-      {empty("SYSETUNAME") && !officeMissing.isEmpty(), officeMissing, "SYSETUNAME"},
+      needs(manager, "KEAMANENAME", "氏名が、入力されていません"),
+      needs(manager, "KEAFURIGANA", "ふり仮名が入力されていません"),
+      needs(manager, "SYAIN", "担当が、入力されていません"),
+      needs(manager, "KMANERANK", "ﾗﾝｸが、入力されていません"),
+      needs(manager, "SYSETUNAME", officeMissing, !officeMissing.isEmpty()),
   });
 }
 

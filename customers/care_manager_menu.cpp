@@ -52,7 +52,7 @@ CareManagerMenu::CareManagerMenu(QWidget *owner) : Screen(owner, "ケアマネ�
 }
 
 void CareManagerMenu::findReading() {
-  if (!found["KEAFURIGANA"].index()) throw Refused("ふり仮名が入力されていません。", "KEAFURIGANA");
+  refuseAny({needs(found, "KEAFURIGANA", "ふり仮名が入力されていません。")});
   handReading(found.text("KEAFURIGANA"), "KEAMANETABLE", "KEAFURIGANA", "該当するケアマネは存在しません");
   show<Tkeaitiranzenfrifrm>(this);
 }
@@ -64,7 +64,7 @@ void CareManagerMenu::fill(const Row &manager) {
 }
 
 void CareManagerMenu::openCard() {
-  if (!found["KEAMANENAME"].index()) throw Refused("ケアマネを先に選択してください");
+  if (isEmpty(found["KEAMANENAME"])) throw Refused("ケアマネを先に選択してください");
   dmdata.dmKEAMANECODE = found.integer("KEAMANECODE");
   show<Tkeahenkoufrm>(this);
 }

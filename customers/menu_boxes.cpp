@@ -38,9 +38,9 @@ UserFinder::UserFinder() : user(std::make_shared<Record>(foundColumns())) {
 
 MenuLine UserFinder::byOffice() const {
   const auto pick = [user = user](Screen &s) {
+    refuseAny({needs(*user, "SYISETU_CODE", "先に施設を選択してください").at("SISETU_NAME")});
     dmdata.dmSYSETU_CODE = user->integer("SYISETU_CODE");
     dmdata.dmSYSSETU_NME = user->text("SISETU_NAME");
-    if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください", "SISETU_NAME");
     pickUser<ThonTfrm>(s, *user);
   };
   const auto box = [user = user](Screen &s) { return officeBox(s, *user, "SISETU_NAME", "SYISETU_CODE"); };
@@ -88,7 +88,7 @@ MenuLine UserFinder::shown(const QString &caption, const QString &column, int wi
 
 MenuBoxes UserFinder::chosen(const QString &missing, const QString &needed) const {
   return {.give = [=, user = user] {
-    if (!user->has(needed)) throw Refused(missing);
+    if (isEmpty((*user)[needed])) throw Refused(missing);
     dmdata.dmHON_CODE = user->integer("HON_CODE");
     return Parameters{{"USER", dmdata.dmHON_CODE}};
   }};

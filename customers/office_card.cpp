@@ -78,15 +78,14 @@ QWidget *OfficeScreen::basics() {
 }
 
 void OfficeScreen::check(const QString &nameMissing) const {
-  const auto empty = [&](const char *column) { return office.text(column).isEmpty(); };
   refuseAny({
-      {empty("TEL"), "電話番号が、入力されていません", "TEL"},
-      {empty("FRIGANA"), "ふり仮名が入力されていません", "FRIGANA"},
-      {empty("SYSSETU_NME"), nameMissing, "SYSSETU_NME"},
-      {empty("JUUSHO"), "住所が、入力されていません", "JUUSHO"},
-      {empty("SYAIN"), "担当が、入力されていません", "SYAIN"},
-      {empty("RANK"), "ﾗﾝｸが、入力されていません", "RANK"},
-      {empty("JIGYOSHANO"), "事業者番号が、入力されていません", "JIGYOSHANO"},
+      needs(office, "TEL", "電話番号が、入力されていません"),
+      needs(office, "FRIGANA", "ふり仮名が入力されていません"),
+      needs(office, "SYSSETU_NME", nameMissing),
+      needs(office, "JUUSHO", "住所が、入力されていません"),
+      needs(office, "SYAIN", "担当が、入力されていません"),
+      needs(office, "RANK", "ﾗﾝｸが、入力されていません"),
+      needs(office, "JIGYOSHANO", "事業者番号が、入力されていません"),
   });
 }
 
@@ -128,8 +127,8 @@ void OfficeScreen::loadManagers() {
 
 void OfficeScreen::registerManager() {
   refuseAny({
-      {office.text("SYSSETU_NME").isEmpty(), "施設が、入力されていません", "SYSSETU_NME"},
-      {office.text("TEL").isEmpty(), "電話番号が、入力されていません", "TEL"},
+      needs(office, "SYSSETU_NME", "施設が、入力されていません"),
+      needs(office, "TEL", "電話番号が、入力されていません"),
   });
   handOffice();
   dmdata.dmKAKUTEI_F = Answer::None;
@@ -198,8 +197,9 @@ QWidget *OfficeCard::incomePanel() {
 }
 
 void OfficeCard::showProvided() {
+  refuseAny({needs(provided, "NEN", "提供年が、選択されていません"),
+      needs(provided, "TUKI", "提供月が、選択されていません")});
   const qint64 NEN = provided.integer("NEN"), TUKI = provided.integer("TUKI");
-  refuseAny({{!NEN, "提供年が、選択されていません", "NEN"}, {!TUKI, "提供月が、選択されていません", "TUKI"}});
   if (!connection->integer("select count(*) from TEIKYOU_YUKOU"
                            " where NEN = :NEN and TUKI = :TUKI and SYISETU_CODE = :CODE",
           {{"NEN", NEN}, {"TUKI", TUKI}, {"CODE", code()}}))

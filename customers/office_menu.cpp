@@ -66,7 +66,7 @@ void OfficeMenu::fill(const Row &office) {
 
 void OfficeMenu::openCard() {
   dmdata.dmSYSETU_CODE = found.integer("SYSETU_CODE");
-  if (!found.has("SYSSETU_NME")) throw Refused("事業者が、選択されておりません。");
+  if (isEmpty(found["SYSSETU_NME"])) throw Refused("事業者が、選択されておりません。");
   if (connection->integer("select SAKUJIXYO_F from SISETU_T where SYSETU_CODE = :CODE",
           {{"CODE", dmdata.dmSYSETU_CODE}}) == Card::Deleted)
     throw Refused("事業者カードは、削除されています");

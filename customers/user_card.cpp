@@ -272,10 +272,10 @@ void UserCard::openContracts() {
 }
 
 void UserCard::searchServiceMonth() {
+  refuseAny({needs(searched, "NEN", "実績年が、入力されていません。"),
+      needs(searched, "TUKI", "実績月が、入力されていません。")});
   dmdata.dmNEN = searched.integer("NEN");
   dmdata.dmTUKI = searched.integer("TUKI");
-  if (!dmdata.dmNEN) throw Refused("実績年が、入力されていません。", "NEN");
-  if (!dmdata.dmTUKI) throw Refused("実績月が、入力されていません。", "TUKI");
   const Parameters month{{"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}};
   const QString where = " where HON_CODE = :CODE and NEN = :NEN and TUKI = :TUKI order by NO_ID";
   dmdata.dmDEN_NO = find("select D_N from SEIKYU_DATA" + where, month);
@@ -285,10 +285,10 @@ void UserCard::searchServiceMonth() {
 }
 
 void UserCard::searchClaimMonth() {
+  refuseAny({needs(searched, "M_NEN", "請求年が、入力されていません。"),
+      needs(searched, "M_TUKI", "請求月が、入力されていません。")});
   dmdata.dmM_NEN = searched.integer("M_NEN");
   dmdata.dmM_TUKI = searched.integer("M_TUKI");
-  if (!dmdata.dmM_NEN) throw Refused("請求年が、入力されていません。", "M_NEN");
-  if (!dmdata.dmM_TUKI) throw Refused("請求月が、入力されていません。", "M_TUKI");
   if (!find(
           "select first 1 1 from SERVICE_TEIKYOU where HON_CODE = :CODE and M_NEN = :NEN and M_TUKI = :TUKI",
           {{"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}}))

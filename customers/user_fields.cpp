@@ -11,13 +11,11 @@
 #include "user.h"
 
 static void billUserHimself(Screen &s, Record &user, bool registering, const QString &next) {
-  const auto missing = [&](const QString &column) { return user.text(column).isEmpty(); };
   refuseAny({
-      {missing("NAME"), "氏名が、入力されていません", "NAME"},
-      {missing("ADDRESS"), "住所が、入力されていません", "ADDRESS"},
-      {missing("YUBIN"), "郵便番号が、入力されていません", "YUBIN"},
-      {!registering && missing("TATEMONO") && user.text("TATE") != "戸建", "建物名が、入力されていません",
-          "TATEMONO"},
+      needs(user, "NAME", "氏名が、入力されていません"),
+      needs(user, "ADDRESS", "住所が、入力されていません"),
+      needs(user, "YUBIN", "郵便番号が、入力されていません"),
+      needs(user, "TATEMONO", "建物名が、入力されていません", !registering && user.text("TATE") != "戸建"),
   });
   user.copy(user.row(),
       {{"NAME", "SNAME"}, {"HON_CODE", "SHON_CODE"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"},
@@ -44,7 +42,7 @@ static QWidget *officePanel(Screen &s, Record &user, bool registering) {
     user.set("JIGYOSHANO", dmdata.dmJIGYOSHANO);
   };
   const auto registerCareManager = [&] {
-    if (user.text("SISETU_NAME").isEmpty()) throw Refused("先に施設を選択してください。", "SISETU_NAME");
+    refuseAny({needs(user, "SISETU_NAME", "先に施設を選択してください。")});
     dmdata.dmSYSETU_CODE = user.integer("SYISETU_CODE");
     dmdata.dmSYSSETU_NME = user.text("SISETU_NAME");
     dmdata.dmSENTAKU_F = Answer::None;
@@ -68,13 +66,13 @@ static QWidget *officePanel(Screen &s, Record &user, bool registering) {
 
 QWidget *userHead(Screen &s, Record &user, std::function<void()> close, const QList<QPushButton *> &more) {
   const auto openOffice = [&] {
+    refuseAny({needs(user, "SYISETU_CODE", "施設を先に選択してください。").at("SISETU_NAME")});
     dmdata.dmSYSETU_CODE = user.integer("SYISETU_CODE");
-    if (!dmdata.dmSYSETU_CODE) throw Refused("施設を先に選択してください。", "SISETU_NAME");
     s.show<Tsysetuhenfrm>(&s);
   };
   const auto openCareManager = [&] {
+    refuseAny({needs(user, "KEA_KODE", "ケアマネが、選択されていません").at("KEA_NAME")});
     dmdata.dmKEAMANECODE = user.integer("KEA_KODE");
-    if (!dmdata.dmKEAMANECODE) throw Refused("ケアマネが、選択されていません", "KEA_NAME");
     s.show<Tkeahenkoufrm>(&s);
   };
   QWidget *head = s.row({
@@ -318,17 +316,15 @@ void nameCodes(Record &user) {
 }
 
 void checkUser(const Record &user, bool withBillingPostal) {
-  const auto missing = [&](const QString &column) { return user.text(column).isEmpty(); };
   refuseAny({
-      {missing("NAME"), "氏名が、入力されていません", "NAME"},
-      {missing("FURIGANA"), "ふり仮名が入力されていません", "FURIGANA"},
-      {missing("ADDRESS"), "住所が、入力されていません", "ADDRESS"},
-      {missing("SYAIN"), "担当が、入力されていません", "SYAIN"},
-      {missing("RANKU"), "ﾗﾝｸが、入力されていません", "RANKU"},
-      {missing("SNAME"),
-          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください",
-          "SNAME"},
-      {withBillingPostal && missing("SYUBIN"), "請求先郵便番号名が、入力されていません", "SYUBIN"},
-      {missing("SADDRESS"), "請求先住所が、入力されていません", "SADDRESS"},
+      needs(user, "NAME", "氏名が、入力されていません"),
+      needs(user, "FURIGANA", "ふり仮名が入力されていません"),
+      needs(user, "ADDRESS", "住所が、入力されていません"),
+      needs(user, "SYAIN", "担当が、入力されていません"),
+      needs(user, "RANKU", "ﾗﾝｸが、入力されていません"),
+      needs(user, "SNAME",
+          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
+      needs(user, "SYUBIN", "請求先郵便番号名が、入力されていません", withBillingPostal),
+      needs(user, "SADDRESS", "請求先住所が、入力されていません"),
   });
 }

@@ -114,13 +114,13 @@ QWidget *UserMenu::listing() {
     found.set("remark", dmdata.dmKOUDOU_NAIYOU);
   };
   const auto listStaff = [this] {
-    if (found.text("SYAIN").isEmpty()) throw Refused("担当者を選択してください", "SYAIN");
+    refuseAny({needs(found, "SYAIN", "担当者を選択してください")});
     dmdata.dmSYAINCODE = found.integer("SYAINCODE");
     dmdata.dmSYAIN = found.text("SYAIN");
     openList(UserList::OfStaff, "SYAINCODE = :WANTED", found["SYAINCODE"]);
   };
   const auto listRemark = [this] {
-    if (found.text("remark").isEmpty()) throw Refused("備考内容を選択してください", "remark");
+    refuseAny({needs(found, "remark", "備考内容を選択してください")});
     dmdata.dmBI_CODE1 = found.integer("BI_CODE");
     dmdata.dmKOUDOU_NAIYOU = found.text("remark");
     openList(UserList::WithRemark, ":WANTED in (BI_CODE1, BI_CODE2)", found["BI_CODE"]);
@@ -143,15 +143,15 @@ void UserMenu::fill(const Row &user) {
 }
 
 void UserMenu::pickOfOffice() {
+  refuseAny({needs(found, "SYISETU_CODE", "先に施設を選択してください").at("SISETU_NAME")});
   dmdata.dmSYSETU_CODE = found.integer("SYISETU_CODE");
   dmdata.dmSYSSETU_NME = found.text("SISETU_NAME");
-  if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください", "SISETU_NAME");
   dmdata.dmSENTAKU_F = Answer::None;
   if (show<ThonTfrm>(this)) fill(userCard(dmdata.dmHON_CODE));
 }
 
 void UserMenu::openCard() {
-  if (found.text("NAME").isEmpty()) throw Refused("利用者を先に選択してください。", "FURIGANA");
+  refuseAny({needs(found, "NAME", "利用者を先に選択してください。").at("FURIGANA")});
   dmdata.dmHON_CODE = found.integer("HON_CODE");
   if (userCard(dmdata.dmHON_CODE).integer("SAKUJIXYO_F") == Card::Deleted)
     throw Refused("該当する利用者カードは、削除されています。");

@@ -39,11 +39,11 @@ void startDemo(Voucher &v) {
 QList<Case> demoLineRefusals(const Voucher &v) {
   const Row h = v.header.row();
   QList<Case> all{
-      {!h.integer("HAISOU_F"), "配送区分を先に選択してください", "HAISOU_F"},
-      {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
-      {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
+      needs(h, "HAISOU_F", "配送区分を先に選択してください"),
+      needs(h, "HAISOU_NAME", "配送先を先に選択してください"),
+      needs(h, "HAISOU_ADRESS", "配送先住所を先に選択してください"),
   };
-  all.insert(v.isNew ? all.size() : 1, {!h.has("NINTEI_F"), "介護認定を選択してください", "NINTEI_F"});
+  all.insert(v.isNew ? all.size() : 1, needs(h, "NINTEI_F", "介護認定を選択してください"));
   return termsRefusals(v) + all;
 }
 
@@ -54,8 +54,7 @@ static QList<Case> needed(const Checks &c, const QStringList &columns) {
 }
 
 static QList<Case> costs(const Checks &c) {
-  return {
-      {!c.h.integer("SEIKATUHOGO_F"), "生活保護が、入力されていません", "SEIKATUHOGO_F"}, c.needs("HIYOU_F")};
+  return {needs(c.h, "SEIKATUHOGO_F", "生活保護が、入力されていません"), c.needs("HIYOU_F")};
 }
 
 QList<Case> demoPrintChecks(const Voucher &v) {
@@ -74,7 +73,7 @@ QList<Case> demoOrderChecks(const Voucher &v) {
 
 QList<Case> deliveredChecks(const Voucher &v) {
   const Checks c(v);
-  return QList<Case>{c.lines(), {!c.h.has("SYSSETU_NME"), "施設名、入力されていません", "SYSSETU_NME"}}
+  return QList<Case>{c.lines(), needs(c.h, "SYSSETU_NME", "施設名、入力されていません")}
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAIN", "RANKU", "TEL"})
          << c.addressee() << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"});
 }

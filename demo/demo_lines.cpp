@@ -11,9 +11,9 @@
 
 static QList<Case> pickupRefusals(const Record &line) {
   return {
-      {!line.integer("HIKI_TAN_F"), "引上依頼区分が、選択されていません", "HIKI_TAN_F"},
-      {line.text("HIKI_NAME").trimmed().isEmpty(), "引上先名が、選択されていません", "HIKI_NAME"},
-      {line.text("HIKI_ADRESS").trimmed().isEmpty(), "引上先住所が、選択されていません", "HIKI_ADRESS"},
+      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません"),
+      needs(line, "HIKI_NAME", "引上先名が、選択されていません"),
+      needs(line, "HIKI_ADRESS", "引上先住所が、選択されていません"),
   };
 }
 
@@ -76,25 +76,24 @@ static QList<Case> pickupDayRefusals(QDate day) {
 static QList<Case> pickupTimeRefusals(const Record &line) {
   if (voucherHeader(line.integer("DEN_NO")).integer("MITUMORI_F") != Stage::DemoOrdered) return {};
   return QList<Case>{
-             {!line.has("HIKIAGE_DAY"), "引上日を入力してください。", "HIKIAGE_DAY"},
-             {!line.has("HIKIAGE_TIME"), "引上時間を入力してください。", "HIKIAGE_TIME"},
+             needs(line, "HIKIAGE_DAY", "引上日を入力してください。"),
+             needs(line, "HIKIAGE_TIME", "引上時間を入力してください。"),
          } +
          pickupDayRefusals(line.day("HIKIAGE_DAY"));
 }
 
 static QList<Case> decidedRefusals(const Record &line) {
   const QList<Case> all{
-      {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。"},
-      {!line.has("HENKOUJIKOU"), "レンタル開始か、デモ引上げを選択してください。"},
+      needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。"),
+      needs(line, "HENKOUJIKOU", "レンタル開始か、デモ引上げを選択してください。"),
       {unitsExceedPrice(line.row()), "単位または、単価入力が、違います。", "M_TANKA"},
   };
   if (!isFetched(line.row())) return all;
   return all + pickupTimeRefusals(line) +
          QList<Case>{
-             {!line.integer("HIKI_TAN_F"), "引上依頼先が、選択入力されていません。", "HIKI_TAN_F"},
-             {line.text("HIKI_NAME").trimmed().isEmpty(), "引上先名が、入力されていません。", "HIKI_NAME"},
-             {line.text("HIKI_ADRESS").trimmed().isEmpty(), "引上先住所が、入力されていません。",
-                 "HIKI_ADRESS"},
+             needs(line, "HIKI_TAN_F", "引上依頼先が、選択入力されていません。"),
+             needs(line, "HIKI_NAME", "引上先名が、入力されていません。"),
+             needs(line, "HIKI_ADRESS", "引上先住所が、入力されていません。"),
          };
 }
 
@@ -133,8 +132,8 @@ static QWidget *decisions(LineDialog &d) {
   undecide(d);
   const auto rent = [&line, lent] {
     refuseAny({
-        {!line.has("RENTARU_KIKAN"), "レンタル期間を入力してください。", "RENTARU_KIKAN"},
-        {!line.integer("HIYOU_F"), "支払い区分を入力してください.", "HIYOU_F"},
+        needs(line, "RENTARU_KIKAN", "レンタル期間を入力してください。"),
+        needs(line, "HIYOU_F", "支払い区分を入力してください."),
     });
     rentLine(line, 0, lent, dmdata.dmHOKEN_RITU);
   };

@@ -89,48 +89,42 @@ void fetchLine(RowSet &lines, int row) {
 
 QList<Case> decisionRefusals(const Voucher &v) {
   const Row h = v.header.row();
-  return termsRefusals(v) +
-         QList<Case>{
-             {!h.has("RENTARU_KAISIDAY"), "初回レンタル開始日が、入力されていません", "RENTARU_KAISIDAY"},
-             {!h.has("NOUHIN_DAY"), "納品日が、入力されていません", "NOUHIN_DAY"},
-             {!h.has("NOHIN_TIME"), "納品時間が、入力されていません", "NOHIN_TIME"},
-             {!h.has("REN_SYOU_KAISI_DAY"), "今回レンタル開始日が、入力されていません", "REN_SYOU_KAISI_DAY"},
-         };
+  return termsRefusals(v) + QList{needs(h, "RENTARU_KAISIDAY", "初回レンタル開始日が、入力されていません"),
+                                needs(h, "NOUHIN_DAY", "納品日が、入力されていません"),
+                                needs(h, "NOHIN_TIME", "納品時間が、入力されていません"),
+                                needs(h, "REN_SYOU_KAISI_DAY", "今回レンタル開始日が、入力されていません")};
 }
 
 // What a demo did without, and a rental can't.
 static QList<Case> rentalTerms(const Checks &c) {
-  const auto lacks = [&c](const QString &column, bool when, const QString &message, const QString &box = {}) {
-    return Case{
-        when && (!c.h.has(column) || c.h[column] == Value(qint64(0))), message, box.isEmpty() ? column : box};
-  };
-  const auto account = [&](const QString &column, const QString &what, const QString &box = {}) {
-    return lacks(column, c.h.integer("SIHARAI_F") == PaymentWay::Debit,
-        "銀行振り込み、郵便局使用の場合は、" + what + "を必ず入力してください。", box);
+  const auto account = [&](const QString &column, const QString &what) {
+    return needs(c.h, column, "銀行振り込み、郵便局使用の場合は、" + what + "を必ず入力してください。",
+        c.h.integer("SIHARAI_F") == PaymentWay::Debit);
   };
   const qint64 assistance = c.h.integer("SEIKATUHOGO_F");
   const bool covered = c.h.integer("HIYOU_F") != CostClass::SelfPay, pays = assistance == Assistance::None,
              funded = assistance > Assistance::None && c.certified;
   return {
-      lacks("HOKENNO", covered && c.certified, "介護保険を利用する場合は、必ず保健者番号を入力してください"),
+      needs(c.h, "HOKENNO", "介護保険を利用する場合は、必ず保健者番号を入力してください",
+          covered && c.certified),
       account("GINKOU_SYITEN", "支店名"),
       account("GINKOU_KOUZANO", "口座番号"),
       account("GINKOUI_KOUZASYURUI", "口座種類"),
-      lacks("BIRTHDAY", true, "生年月日を入力してください。"),
-      lacks("KAIGONINTEI_DAY1", c.certified && c.h.text("NINTEI_F").toInt() != CareLevel::None,
-          "認定開始日が、入力されていません。"),
-      lacks("SIHARAI_F", pays, "支払方法が、選択されていません。"),
-      account("BANK_CODE", "銀行名", "GINKOU_NAME"),
-      account("BANK_SITEN_CODE", "支店コード", "GINKOU_SYITEN"),
-      lacks("SYUKIN", pays, "集金日・振込み日を入力してください。"),
-      lacks("SEIBETU_F", true, "性別を選択してください。"),
-      lacks("HOKEN_RITU", covered, "介護保険を利用する場合は、必ず保健負担率を入力してください。"),
-      lacks("KOUHI_RITU", funded, "生活保護を利用する場合、は、生活保護負担率が必要です。"),
-      lacks("FUTANSA_NO", funded, "生活保護を利用する場合、負担者番号が必要です"),
-      lacks("JIXYUKIXYUUSIA_NO", funded, "生活保護を利用する場合、受領者番号が必要です"),
-      lacks(
-          "NINTEI_F", c.insured && c.certified, "介護保険を利用する場合は、必ず介護認定を選択してください。"),
-      lacks("GENDO_TANI", covered && c.certified, "介護保険を利用する場合は、必単位を入力してください"),
+      needs(c.h, "BIRTHDAY", "生年月日を入力してください。"),
+      needs(c.h, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。",
+          c.certified && c.h.text("NINTEI_F").toInt() != CareLevel::None),
+      needs(c.h, "SIHARAI_F", "支払方法が、選択されていません。", pays),
+      account("BANK_CODE", "銀行名").at("GINKOU_NAME"),
+      account("BANK_SITEN_CODE", "支店コード").at("GINKOU_SYITEN"),
+      needs(c.h, "SYUKIN", "集金日・振込み日を入力してください。", pays),
+      needs(c.h, "SEIBETU_F", "性別を選択してください。"),
+      needs(c.h, "HOKEN_RITU", "介護保険を利用する場合は、必ず保健負担率を入力してください。", covered),
+      needs(c.h, "KOUHI_RITU", "生活保護を利用する場合、は、生活保護負担率が必要です。", funded),
+      needs(c.h, "FUTANSA_NO", "生活保護を利用する場合、負担者番号が必要です", funded),
+      needs(c.h, "JIXYUKIXYUUSIA_NO", "生活保護を利用する場合、受領者番号が必要です", funded),
+      needs(c.h, "NINTEI_F", "介護保険を利用する場合は、必ず介護認定を選択してください。",
+          c.insured && c.certified),
+      needs(c.h, "GENDO_TANI", "介護保険を利用する場合は、必単位を入力してください", covered && c.certified),
   };
 }
 

@@ -152,17 +152,13 @@ Case lacksReason(const Row &p) {
       "値引理由が、入力されていません。", "NEBIKINAIYOU"};
 }
 
-Case lacksDay(const Row &p) {
-  return {!p.has("NYUKIN_DAY2"), "実入金日が入力されていません。", "NYUKIN_DAY2"};
-}
+Case lacksDay(const Row &p) { return needs(p, "NYUKIN_DAY2", "実入金日が入力されていません。"); }
 
-Case lacksStaff(const Row &p) {
-  return {!p.has("NYUKIN_SYAIN"), "入金者が入力されていません。", "NYUKIN_SYAIN"};
-}
+Case lacksStaff(const Row &p) { return needs(p, "NYUKIN_SYAIN", "入金者が入力されていません。"); }
 
 Case lacksCollector(const Row &p) {
-  return {p.integer("NYUKINSYURUI_F") == PaidBy::Collection && !p.has("SYUKIN_SYAIN"),
-      "集金者が入力されていません。", "SYUKIN_SYAIN"};
+  return needs(
+      p, "SYUKIN_SYAIN", "集金者が入力されていません。", p.integer("NYUKINSYURUI_F") == PaidBy::Collection);
 }
 
 Case lacksAmount(const Row &p) {
@@ -171,8 +167,9 @@ Case lacksAmount(const Row &p) {
 }
 
 Case lacksAccount(const Row &p) {
-  return {p.integer("NYUKINSYURUI_F") == PaidBy::Transfer && !p.integer("FURIKOMI_CODE"),
-      "振込先が選択、されていません。", "FURIKOMISAKI"};
+  return needs(
+      p, "FURIKOMI_CODE", "振込先が選択、されていません。", p.integer("NYUKINSYURUI_F") == PaidBy::Transfer)
+      .at("FURIKOMISAKI");
 }
 
 // What the firm owes back, as on a red voucher, is settled by amounts below 0, in parts too.

@@ -143,7 +143,7 @@ QWidget *salePaymentPanel(Form &f) {
 }
 
 static qint64 userOf(const Payment &p) {
-  if (!p.integer("HON_CODE")) throw Refused("利用者が、検索されていません。", "HON_CODE");
+  refuseAny({needs(p, "HON_CODE", "利用者が、検索されていません。")});
   return p.integer("HON_CODE");
 }
 

@@ -17,8 +17,8 @@ QWidget *billArea(VoucherScreen &s) {
 QWidget *siteArea(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto usersHome = [&s, &h] {
-    refuseEmpty(
-        h.row(), {{"NAME", "先に利用者名を入力してください"}, {"ADDRESS", "先に利用者住所をしてください"}});
+    refuseAny({needs(h, "NAME", "先に利用者名を入力してください"),
+        needs(h, "ADDRESS", "先に利用者住所をしてください")});
     deliverTo(s.v, Recipient::User);
     s.focus("HONNIN_KANKEI");
   };

@@ -51,11 +51,11 @@ struct WorksChecks : Checks {
   Case dayIsOpen(const QString &otherwise) const {
     return {h.day("KANRIXYOU_DAY") < Cycle::read().firstOpenDay(), otherwise, "KANRIXYOU_DAY"};
   }
-  Case paymentState() const { return asks("SIHARAI_JIXYOUKYOU", "入金状況が、選択されていません。"); }
+  Case paymentState() const { return ::needs(h, "SIHARAI_JIXYOUKYOU", "入金状況が、選択されていません。"); }
   Case lossExplained() const {
-    return {h.integer("GM_RIEKISA") < 0 && h.text("SAGAKU_RIYU").trimmed().isEmpty(),
+    return ::needs(h, "SAGAKU_RIYU",
         "最終利益が、完了前利益よりマイナスになっていますマイナスになった理由を入力してください。",
-        "SAGAKU_RIYU"};
+        h.integer("GM_RIEKISA") < 0);
   }
 };
 
@@ -67,15 +67,15 @@ QList<Case> limit(const Voucher &v) { return limitChecks(v, highestLimit, aboveH
 QList<Case> orderChecks(const Voucher &v, bool first) {
   const WorksChecks c(v);
   return QList{c.contents(), c.lines(), c.oks()} + c.parties(true) + limit(v) +
-         QList{c.asks("HONNIN_KANKEI", "建物所有者の本人との関係が、入力されていません"),
-             c.asks("TATE_SYOYU_NAME", "建物所有者名が、入力されていません"),
-             c.asks("HAISOU_NAME", "工事先が、入力されていません"),
-             c.asks("HAISOU_ADRESS", "工事住所が、入力されていません")} +
+         QList{needs(c.h, "HONNIN_KANKEI", "建物所有者の本人との関係が、入力されていません"),
+             needs(c.h, "TATE_SYOYU_NAME", "建物所有者名が、入力されていません"),
+             needs(c.h, "HAISOU_NAME", "工事先が、入力されていません"),
+             needs(c.h, "HAISOU_ADRESS", "工事住所が、入力されていません")} +
          c.worksDays() +
-         QList{c.asks("KANRIXYOU_DAY", "完了予定日が、入力されていません"),
-             c.asks("KOUJI_HOUHOU", "施工区分が、選択されていません", first),
-             c.asks("SYUKIN_F", "集金・振込が、選択されていません"), c.needs("NYUKIN"),
-             c.asks("SEIKYU_F", "請求書発行が、選択されていません。"), c.needs("SYUKIN_DAY")};
+         QList{needs(c.h, "KANRIXYOU_DAY", "完了予定日が、入力されていません"),
+             needs(c.h, "KOUJI_HOUHOU", "施工区分が、選択されていません", first),
+             needs(c.h, "SYUKIN_F", "集金・振込が、選択されていません"), c.needs("NYUKIN"),
+             needs(c.h, "SEIKYU_F", "請求書発行が、選択されていません。"), c.needs("SYUKIN_DAY")};
 }
 }  // namespace
 
@@ -104,8 +104,8 @@ QList<Case> finishedWorksChecks(const Voucher &v) {
              c.dayIsOpen(dayClosed), c.paymentState(),
              {nothingInsured, "保険対象額が、入力されていません", "HOKEN_F"}} +
          c.parties() + QList{c.needs("NYUKIN")} + limit(v) +
-         QList{c.asks("HAISOU_NAME", "配送・工事先が、入力されていません"),
-             c.asks("HAISOU_ADRESS", "配送・工事住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
+         QList{needs(c.h, "HAISOU_NAME", "配送・工事先が、入力されていません"),
+             needs(c.h, "HAISOU_ADRESS", "配送・工事住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
          c.worksDays() + QList{c.lossExplained()};
 }
 

@@ -85,10 +85,10 @@ QList<Case> entryRefusals(const Record &line) {
   return {
       productMissing(line.row()),
       quantityMissing(line),
-      {!line.has("SU_NAME"), "単位を選択してください。", "SU_NAME"},
-      {built && !line.has("HEYA_NAME"), "部屋名が、選択されていません", "HEYA_NAME"},
-      {built && !line.has("BUBIN"), "部分が、選択されていません", "BUBIN"},
-      {insured && !line.integer("J_SYURUI_F"), "改修内容が、選択されていません", "J_SYURUI_F"},
+      needs(line, "SU_NAME", "単位を選択してください。"),
+      needs(line, "HEYA_NAME", "部屋名が、選択されていません", built),
+      needs(line, "BUBIN", "部分が、選択されていません", built),
+      needs(line, "J_SYURUI_F", "改修内容が、選択されていません", insured),
       discountAboveZero(line),
       taxClassMissing(line),
   };
@@ -139,7 +139,7 @@ QList<Case> checkRefusals(const Record &line) {
   return {
       productMissing(line.row()),
       quantityMissing(line),
-      {!line.has("SIYOU"), "使用もしくは、未使用を選択してください。", "SIYOU"},
+      needs(line, "SIYOU", "使用もしくは、未使用を選択してください。"),
       {line.integer("M_GENKA") < 0, "原価が、0円以下です。", "M_GENKA"},
   };
 }

@@ -50,8 +50,7 @@ QList<DayWindow> saleDays() {
 }
 
 QList<Case> saleLineRefusals(const Voucher &v) {
-  return QList<Case>{{!v.header.integer("HAISOU_F"), "配送先を先に選択してください", "HAISOU_F"}} +
-         coverRefusals(v);
+  return QList<Case>{needs(v.header, "HAISOU_F", "配送先を先に選択してください")} + coverRefusals(v);
 }
 
 namespace {
@@ -59,21 +58,22 @@ constexpr Yen highestLimit = 100000;
 
 struct SaleChecks : Checks {
   using Checks::Checks;
-  Case deliveryDay() const { return asks("KANRIXYOU_DAY", "納品日が、入力されていません"); }
+  Case deliveryDay() const { return ::needs(h, "KANRIXYOU_DAY", "納品日が、入力されていません"); }
 };
 
 // A copy is asked for more than a new voucher.
 QList<Case> orderChecksOf(const Voucher &v, bool copy) {
   const SaleChecks c(v);
-  return QList{c.lines(), c.oks(), c.asks("NOHIN_TIME", "納品時間が、入力されていません", copy),
+  return QList{c.lines(), c.oks(), needs(c.h, "NOHIN_TIME", "納品時間が、入力されていません", copy),
              c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("MADO_SYAINCODE"), c.needs("FURIGANA"),
              c.needs("ADDRESS"), c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F", copy),
              c.needs("TEL", copy)} +
          c.billedTo() + termsChecks(v) +
          limitChecks(v, highestLimit, "支給限度基準額は、10万円以下で入力してください。") +
-         QList{c.needs("NOUHIN_DAY"), c.deliveryDay(), c.asks("HAISOU_F", "配送区分が、選択されていません"),
-             c.asks("HAISOU_NAME", "配送・工事先が、入力されていません"),
-             c.asks("HAISOU_ADRESS",
+         QList{c.needs("NOUHIN_DAY"), c.deliveryDay(),
+             needs(c.h, "HAISOU_F", "配送区分が、選択されていません"),
+             needs(c.h, "HAISOU_NAME", "配送・工事先が、入力されていません"),
+             needs(c.h, "HAISOU_ADRESS",
                  copy ? "配送・工事住所が、入力されていません" : "配送・住所が、入力されていません"),
              c.needs("SYUKIN_DAY")};
 }
@@ -108,13 +108,13 @@ QList<Case> deliveryDayChecks(const Voucher &v) {
 QList<Case> saleCompletionChecks(const Voucher &v) {
   const SaleChecks c(v);
   return QList{c.lines(), Case{!isConfirmed(v), "納品完了ボタンが、押されていません。", "KANRIXYOU_DAY"},
-             c.asks("SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません")} +
+             needs(c.h, "SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません")} +
          deliveryDayChecks(v) +
          QList{c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"),
              c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F")} +
          c.billedTo() +
          QList{c.needs("NYUKIN"), c.needs("NOUHIN_DAY"), c.needs("HAISOU_NAME"),
-             c.asks("HAISOU_ADRESS", "配送・住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
+             needs(c.h, "HAISOU_ADRESS", "配送・住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
          limitChecks(v, highestLimit, "支給限度額は、10万円以下で入力してください。");
 }
 

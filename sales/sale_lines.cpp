@@ -9,7 +9,7 @@ static QList<Case> refusals(const Record &line) {
       productMissing(line.row()),
       {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"},
       {line.integer("M_GENKA") < 0, "原価が、0円以下です。", "M_GENKA"},
-      {!line.has("KOUMOKU"), "項目が、選択されていません。", "KOUMOKU"},
+      needs(line, "KOUMOKU", "項目が、選択されていません。"),
       {!cover, "保健対象を選択してください。", "HOKEN_TAI_F"},
       {cover == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,
           "選択した項目が、支給対象ではありません。項目を選択しなおすか、保健対象外にチエックしてください。",

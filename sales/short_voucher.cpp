@@ -151,36 +151,30 @@ QWidget *addButton(VoucherScreen &s) {
 QList<Case> storeChecks(const Voucher &v) {
   const Checks c(v);
   return QList<Case>{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
-             c.needs("RANKU"), c.needs("TEL"),
-             {!c.h.has("TATEMONO"), "建物名が、入力されていません", "TATEMONO"}} +
-         c.addressee() +
-         QList<Case>{{!c.h.has("STATEMONO"), "請求先建物名が、入力されていません", "STATEMONO"}};
+             c.needs("RANKU"), c.needs("TEL"), needs(c.h, "TATEMONO", "建物名が、入力されていません")} +
+         c.addressee() + QList<Case>{needs(c.h, "STATEMONO", "請求先建物名が、入力されていません")};
 }
 
 void checkOrder(const Row &h) {
-  refuseEmpty(h, {{"TUDOTEIKI_F", "都度請求、定期請求を入力してください。"}});
-  if (h.integer("TUDOTEIKI_F") == BillingKind::Periodic)
-    refuseEmpty(h, {{"SIME_DAY", "閉め日を入力してください（例20）"},
-                       {"KAISYU_DAY", "回収日を入力してください（例20）"}});
-  refuseEmpty(h, {
-                     {"SYHARAIHOUHOU", "支払方法が、入力されていません"},
-                     {"NYUKIN", "入金種類が、入力されていません"},
-                     {"NOUHINHAXTUKOU", "納品書発行が、入力されていません"},
-                     {"SYUKIN_DAY", "集金日が、入力されていません"},
-                     {"KENMEI", "件名が、入力されていません"},
-                 });
-  if (h.integer("KENMEI_F") == Business::Sale)
-    return refuseEmpty(h, {
-                              {"NOUHIN_HOUHOU", "用品販売の配送方法が、入力されていません。"},
-                              {"NOUHIN_DAY", "用品販売の配送日が、入力されていません。"},
-                              {"NOHIN_TIME", "用品販売の配送時間が、入力されていません。"},
-                          });
-  refuseEmpty(h, {
-                     {"KOUJI_HOUHOU", "施工区分が、入力されていません。"},
-                     {"KOUJI_DAY1", "施工開始日が、入力されていません。"},
-                     {"KOUJI_DAY2", "施工終了日が、入力されていません。"},
-                     {"KOUJI_YOTEITIME", "施工予定時間が、入力されていません。"},
-                 });
+  const bool periodic = h.integer("TUDOTEIKI_F") == BillingKind::Periodic;
+  const bool sale = h.integer("KENMEI_F") == Business::Sale;
+  refuseAny({
+      needs(h, "TUDOTEIKI_F", "都度請求、定期請求を入力してください。"),
+      needs(h, "SIME_DAY", "閉め日を入力してください（例20）", periodic),
+      needs(h, "KAISYU_DAY", "回収日を入力してください（例20）", periodic),
+      needs(h, "SYHARAIHOUHOU", "支払方法が、入力されていません"),
+      needs(h, "NYUKIN", "入金種類が、入力されていません"),
+      needs(h, "NOUHINHAXTUKOU", "納品書発行が、入力されていません"),
+      needs(h, "SYUKIN_DAY", "集金日が、入力されていません"),
+      needs(h, "KENMEI", "件名が、入力されていません"),
+      needs(h, "NOUHIN_HOUHOU", "用品販売の配送方法が、入力されていません。", sale),
+      needs(h, "NOUHIN_DAY", "用品販売の配送日が、入力されていません。", sale),
+      needs(h, "NOHIN_TIME", "用品販売の配送時間が、入力されていません。", sale),
+      needs(h, "KOUJI_HOUHOU", "施工区分が、入力されていません。", !sale),
+      needs(h, "KOUJI_DAY1", "施工開始日が、入力されていません。", !sale),
+      needs(h, "KOUJI_DAY2", "施工終了日が、入力されていません。", !sale),
+      needs(h, "KOUJI_YOTEITIME", "施工予定時間が、入力されていません。", !sale),
+  });
 }
 
 void confirmOrder(Voucher &v) {

@@ -45,9 +45,9 @@ QWidget *userArea(VoucherScreen &s) {
     if (!s.v.hasCard()) s.focus(next);
   };
   const auto ofOffice = [&s, &h] {
+    refuseAny({needs(h, "SYSETU_CODE", "先に施設を選択してください").at("SYSSETU_NME")});
     dmdata.dmSYSETU_CODE = h.integer("SYSETU_CODE");
     dmdata.dmSYSSETU_NME = h.text("SYSSETU_NME");
-    if (!dmdata.dmSYSETU_CODE) throw Refused("先に施設を選択してください", "SYSSETU_NME");
     if (!connection->integer("select count(*) from HON_MASTER where SYISETU_CODE = :OFFICE",
             {{"OFFICE", dmdata.dmSYSETU_CODE}}))
       throw Refused("選択された事業者に利用者は登録されておりません。", "SYSSETU_NME");
@@ -95,7 +95,7 @@ QList<Entry> officeEntries(VoucherScreen &s) {
               {"JIGYOSHANO", &dmdata.dmJIGYOSHANO}});
   };
   const auto newCareManager = [&s, &h] {
-    if (!h.integer("SYSETU_CODE")) throw Refused("先に施設を選択してください。", "SYSSETU_NME");
+    refuseAny({needs(h, "SYSETU_CODE", "先に施設を選択してください。").at("SYSSETU_NME")});
     hand(h.row(), {{"SYSETU_CODE", &dmdata.dmSYSETU_CODE}, {"SYSSETU_NME", &dmdata.dmSYSSETU_NME}});
     if (s.show<Tkeasinkihonfrm>(&s))
       take(h, 0, {{"KEAMANECODE", &dmdata.dmKEAMANECODE}, {"KEAMANENAME", &dmdata.dmKEAMANENAME}});
@@ -234,8 +234,8 @@ QList<Entry> deliveryEntries(VoucherScreen &s) {
       const QString from = who == Recipient::Payer ? "S" : "";
       if (who != Recipient::Shop)
         refuseAny({
-            {!h.row().has(from + "NAME"), "先に利用者名を入力してください", from + "NAME"},
-            {!h.row().has(from + "ADDRESS"), "先に利用者住所をしてください", from + "ADDRESS"},
+            needs(h, from + "NAME", "先に利用者名を入力してください"),
+            needs(h, from + "ADDRESS", "先に利用者住所をしてください"),
         });
       deliverTo(s.v, who);
     });

@@ -7,7 +7,7 @@ namespace {
 struct Missing {
   QString message, box = {};  // which takes the cursor, when the column has none of its own
 };
-const QHash<QString, Missing> missing{
+const QHash<QString, Missing> usual{
     {"NAME", {"氏名が、入力されていません"}},
     {"FURIGANA", {"ふり仮名が入力されていません"}},
     {"ADDRESS", {"住所が、入力されていません"}},
@@ -78,15 +78,9 @@ Case Checks::oks() const {
 }
 
 Case Checks::needs(const QString &column, bool when) const {
-  const auto m = missing.find(column);
-  if (m == missing.end()) throw std::logic_error("no message for an empty " + column.toStdString());
-  Case c = asks(column, m->message, when);
-  if (!m->box.isEmpty()) c.column = m->box;
-  return c;
-}
-
-Case Checks::asks(const QString &column, const QString &message, bool when) const {
-  return {when && (!h.has(column) || h[column] == Value(qint64(0))), message, column};
+  const auto m = usual.find(column);
+  if (m == usual.end()) throw std::logic_error("no message for an empty " + column.toStdString());
+  return ::needs(h, column, m->message, when).at(m->box.isEmpty() ? column : m->box);
 }
 
 QList<Case> Checks::careLevel(bool evenIfPending) const {

@@ -12,12 +12,9 @@ public:
   const Row h;
   const bool insured, certified, userPays;
 
-  Case lines() const;  // there are some
-  Case oks() const;    // none awaits its OK
-  Case needs(
-      const QString &column, bool when = true) const;  // with the column's usual message; 0 is empty too
-  Case asks(
-      const QString &column, const QString &message, bool when = true) const;  // the same, in other words
+  Case lines() const;                                         // there are some
+  Case oks() const;                                           // none awaits its OK
+  Case needs(const QString &column, bool when = true) const;  // with the usual message of this column
 
   QList<Case> careLevel(bool evenIfPending = false) const;
   QList<Case> addressee(bool when = true) const;

@@ -229,8 +229,8 @@ void addressByDelivery(Voucher &v) {
 void deliveryNeedsAddress(Voucher &v) {
   v.header.check("HAISOU_F", [](const Row &h, const Value &) {
     refuseAny({
-        {!h.has("NAME"), "先に利用者名を入力してください", "NAME"},
-        {!h.has("ADDRESS"), "先に利用者住所をしてください", "ADDRESS"},
+        needs(h, "NAME", "先に利用者名を入力してください"),
+        needs(h, "ADDRESS", "先に利用者住所をしてください"),
     });
   });
 }

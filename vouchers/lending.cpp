@@ -78,19 +78,18 @@ const QList<Field> lentTotals{
 QList<Case> changeRefusals(const Voucher &v) {
   const Row h = v.header.row();
   return {
-      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
-      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
-      {!h.integer("SEIKATUHOGO_F"), "生活保護利用内容を先に選択してください", "SEIKATUHOGO_F"},
+      needs(h, "RENTARU_KIKAN", "先にレンタル期間を入力してください").at("RENTARU_KAISI_F"),
+      needs(h, "HIYOU_F", "先に費用負担をを入力してください"),
+      needs(h, "SEIKATUHOGO_F", "生活保護利用内容を先に選択してください"),
   };
 }
 
 QList<Case> termsRefusals(const Voucher &v) {
   const Row h = v.header.row();
   return {
-      {!h.has("RENTARU_KIKAN"), "先にレンタル期間を入力してください", "RENTARU_KAISI_F"},
-      {!h.integer("HIYOU_F"), "先に費用負担をを入力してください", "HIYOU_F"},
-      {!h.integer("SEIKATUHOGO_F"), "生活保護利用を先に選択してください", "SEIKATUHOGO_F"},
-      {!h.integer("HOKEN_RITU") && h.integer("HIYOU_F") != CostClass::SelfPay, "保健負担率を入力してください",
-          "HOKEN_RITU"},
+      needs(h, "RENTARU_KIKAN", "先にレンタル期間を入力してください").at("RENTARU_KAISI_F"),
+      needs(h, "HIYOU_F", "先に費用負担をを入力してください"),
+      needs(h, "SEIKATUHOGO_F", "生活保護利用を先に選択してください"),
+      needs(h, "HOKEN_RITU", "保健負担率を入力してください", h.integer("HIYOU_F") != CostClass::SelfPay),
   };
 }

@@ -62,10 +62,11 @@ LineForm lentLineEntry(const QString &title) {
       .refusals = [](const Record &line) -> QList<Case> {
         return {
             productMissing(line.row()),
-            {!line.integer("M_SURIXYOU"), "数量をテーブルから選択してください。"},
+            needs(line, "M_SURIXYOU", "数量をテーブルから選択してください。"),
             {unitsExceedPrice(line.row()), "単位または、単価入力が、違います。", "M_TANKA"},
-            {line.integer("HIYOU_F") != CostClass::SelfPay && line.text("SERVISE_CODE").trimmed().isEmpty(),
-                "サービス名が選択されていません。", "SYOHIN_CODE"},
+            needs(line, "SERVISE_CODE", "サービス名が選択されていません。",
+                line.integer("HIYOU_F") != CostClass::SelfPay)
+                .at("SYOHIN_CODE"),
         };
       },
   };

@@ -31,7 +31,7 @@ void checkRentalStart(QDate start, QDate today) {
 }
 
 Case productMissing(const Row &line) {
-  return {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。", "SYOHIN_CODE"};
+  return needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。");
 }
 
 bool unitsExceedPrice(const Row &line) {

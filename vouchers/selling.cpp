@@ -82,9 +82,9 @@ static bool lacksLimit(const Record &h) {
 QList<Case> coverRefusals(const Voucher &v) {
   const Record &h = v.header;
   return {
-      {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
-      {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
-      {!h.integer("HOKEN_F"), "保健適用を選択してください", "HOKEN_F"},
+      needs(h, "HAISOU_NAME", "配送先を先に選択してください"),
+      needs(h, "HAISOU_ADRESS", "配送先住所を先に選択してください"),
+      needs(h, "HOKEN_F", "保健適用を選択してください"),
       {lacksLimit(h), "保健適用をする場合支給限度額を入力してください", "GM_SIKIXYU_GEND"},
   };
 }
@@ -106,9 +106,9 @@ QList<Case> limitChecks(const Voucher &v, Yen highest, const QString &tooHigh) {
 QList<Case> termsChecks(const Voucher &v) {
   const Record &h = v.header;
   return {
-      {!h.has("NYUKIN"), "支払方法が、入力されていません", "NYUKIN"},
-      {!h.integer("SYUKIN_F"), "集金・振込みが、選択されていません。", "SYUKIN_F"},
-      {!h.integer("SEIKYU_F"), "請求書発行が、選択されていません。", "SEIKYU_F"},
+      needs(h, "NYUKIN", "支払方法が、入力されていません"),
+      needs(h, "SYUKIN_F", "集金・振込みが、選択されていません。"),
+      needs(h, "SEIKYU_F", "請求書発行が、選択されていません。"),
   };
 }
 

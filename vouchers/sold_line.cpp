@@ -86,7 +86,7 @@ void takeSoldProduct(RowSet &lines, int row) {
 
 void pickSoldProduct(LineDialog &d) {
   Record &l = d.line;
-  if (!l.integer("HOKEN_TAI_F")) throw Refused("保健対象か、対象外のチエックをしてください", "HOKEN_TAI_F");
+  refuseAny({needs(l, "HOKEN_TAI_F", "保健対象か、対象外のチエックをしてください")});
   hand(l.row(), {{"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}, {"KOUMOKU", &dmdata.dmKOUMOKU}});
   const bool ofItem = l.integer("KOUMOKU_CODE") && !l.integer("SYOHIN_CODE");
   if (!(ofItem ? d.show<TyousixyohinTfrm>(&d) : d.show<TKOUMOKU_TFRM2>(&d))) return;
@@ -103,7 +103,7 @@ void pickItem(LineDialog &d) {
 }
 
 Case taxClassMissing(const Record &line) {
-  return {!line.integer("ZEI_F"), "税区分を入力してください。", "ZEIKUBUN"};
+  return needs(line, "ZEI_F", "税区分を入力してください。").at("ZEIKUBUN");
 }
 
 Case discountAboveZero(const Record &line) {

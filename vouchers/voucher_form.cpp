@@ -110,19 +110,19 @@ QWidget *VoucherScreen::top() {
       take(v.header, 0, {{"SYAINCODE", &dmdata.dmSYAINCODE}, {"SYAIN", &dmdata.dmSYAIN}});
   };
   const auto openUser = [this] {
+    refuseAny({needs(v.header, "HON_CODE", "利用者が、選択されていません。").at("NAME")});
     dmdata.dmHON_CODE = v.header.integer("HON_CODE");
-    if (!dmdata.dmHON_CODE) throw Refused("利用者が、選択されていません。", "NAME");
     show<Thenkoufrm>(this);
     v.followCard();
   };
   const auto openOffice = [this] {
+    refuseAny({needs(v.header, "SYSETU_CODE", "施設が、選択されていません。").at("SYSSETU_NME")});
     dmdata.dmSYSETU_CODE = v.header.integer("SYSETU_CODE");
-    if (!dmdata.dmSYSETU_CODE) throw Refused("施設が、選択されていません。", "SYSSETU_NME");
     show<Tsysetuhenfrm>(this);
   };
   const auto openCareManager = [this] {
+    refuseAny({needs(v.header, "KEAMANECODE", "ケアマネが、選択されていません。").at("KEAMANENAME")});
     dmdata.dmKEAMANECODE = v.header.integer("KEAMANECODE");
-    if (!dmdata.dmKEAMANECODE) throw Refused("ケアマネが、選択されていません。", "KEAMANENAME");
     show<Tkeahenkoufrm>(this);
   };
 

@@ -91,7 +91,7 @@ private:
 
   QWidget *careManager(const QString &column) {
     return withPicker(box(fax, column, 18), [=, this] {
-      if (!fax.has("SISETU")) throw Refused("事業者が、選択されていません", "SISETU");
+      refuseAny({needs(fax, "SISETU", "事業者が、選択されていません")});
       dmdata.dmSYSETU_CODE = fax.integer("OFFICE");
       if (show<Tkeathontofrm>(this)) fax.set(column, dmdata.dmKEAMANENAME);
     });

@@ -25,8 +25,8 @@ protected:
 
   void checkHead() {
     refuseAny({
-        {!mail.integer("SYAIN_CODE"), "送信者が、選択されていません", "SYAIN"},
-        {!mail.integer("KENMEI_F"), "件名が、選択されていません", "KENMEI_F"},
+        needs(mail, "SYAIN_CODE", "送信者が、選択されていません").at("SYAIN"),
+        needs(mail, "KENMEI_F", "件名が、選択されていません"),
     });
   }
 };
@@ -63,8 +63,7 @@ private:
 
   void send() {
     checkHead();
-    if (!mail.integer("TAISXYOU_SYAIN_CODE"))
-      throw Refused("送信先担当が、選択されていません", "TAISIXYOU_SYAIN");
+    refuseAny({needs(mail, "TAISXYOU_SYAIN_CODE", "送信先担当が、選択されていません").at("TAISIXYOU_SYAIN")});
     checkDeadline(mail);
     save([this](Transaction &t) { mail.apply(t); },
         [] { dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = Answer::Chosen; });
@@ -108,8 +107,9 @@ private:
   }
 
   void pick(int slot) {  // closing the picker without a choice empties the slot
-    if (slot > 1 && !mail.integer(code(slot - 1)))
-      throw Refused(QString("送信先%1が入力されていません先に送信先%1を入力してください").arg(slot - 1));
+    const QString earlier =
+        QString("送信先%1が入力されていません先に送信先%1を入力してください").arg(slot - 1);
+    if (slot > 1) refuseAny({needs(mail, code(slot - 1), earlier)});
     const bool chosen = show<Tsyainfrm>(this);
     mail.set(code(slot), chosen ? Value(dmdata.dmSYAINCODE) : Value());
     mail.set(name(slot), chosen ? dmdata.dmSYAIN : QString());
@@ -133,9 +133,8 @@ private:
     const qint64 way = mail.integer("HB_F");
     refuseAny({
         {!way, "送信先チェックが、されていません", "HB_F"},
-        {way == Addressing::Department && !mail.integer("BUKON_F"), "送信先部門が、選択されていません",
-            "BUKON_F"},
-        {way == Addressing::Named && !mail.has(code(1)), "送信先担当が、選択されていません", name(1)},
+        needs(mail, "BUKON_F", "送信先部門が、選択されていません", way == Addressing::Department),
+        needs(mail, code(1), "送信先担当が、選択されていません", way == Addressing::Named).at(name(1)),
     });
     checkDeadline(mail);
     mail.set("NYURIXYOKU_DAY", Clock::today());

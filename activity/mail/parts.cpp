@@ -31,8 +31,7 @@ QWidget *targetPanel(Screen &s, Record &mail, const QString &cardCaption) {
     pickTarget(s, mail, mailTarget, {show<THONKENMAINFRM>, show<TJIGIXYOUKENFRM>, "テーブル、ありません"});
   };
   const auto openCard = [&] {
-    if (!mail.integer("TAI_CODE"))
-      throw Refused("対象が、入力されていないもしくは、対象が社内、取引先、その他です");
+    refuseAny({needs(mail, "TAI_CODE", "対象が、入力されていないもしくは、対象が社内、取引先、その他です")});
     openRecord(&s, cardLink(mail.integer("TAISYOU"), mail.integer("TAI_CODE")));
   };
   QWidget *kind = s.choice(mail, "TAISYOU", targetKinds(), 12);

@@ -124,7 +124,7 @@ private:
   }
 
   void finish() {
-    refuseEmpty(line.row(), {{"KOUDOU_CODE", "行動が、選択されていません"}});
+    refuseAny({needs(line, "KOUDOU_CODE", "行動が、選択されていません")});
     requireDayIn(month, line);
     if (matchedInsuredNo && prospect && !write([this](Transaction &t) { tieProspect(t); })) return;
     hand(line.row(), confirmed);

@@ -84,7 +84,7 @@ MenuGroup monthGroup(
   const PeriodBoxes days(now.first(), now.last(), [](QDate, QDate) {});
   const auto take = [=](Screen &) { days.set(month.month().first(), month.month().last()); };
   const auto search = [=](Screen &s) {
-    if (!days.typed->has("FIRST")) throw Refused("日付が、指定されていません");
+    if (isEmpty((*days.typed)["FIRST"])) throw Refused("日付が、指定されていません");
     open(s, days.typed->day("FIRST"));
   };
   return {title, {{"計画期間", month, {{"期間指定", take}}}, {"期間", days, {{caption, search}}}}};

@@ -191,8 +191,8 @@ void Plan::request(Transaction &t) {
   checkLines();
   refuseAny({
       {state(p.stage) == PlanState::Approved, "承認済みです"},
-      {header.text(p.report).trimmed().isEmpty(), "月初報告が、入力されていません", p.report},
-      {header.text(p.problems).trimmed().isEmpty(), "月初問題が、入力されていません", p.problems},
+      needs(header, p.report, "月初報告が、入力されていません"),
+      needs(header, p.problems, "月初問題が、入力されていません"),
   });
   write(t, p.stage, PlanState::Requested);
   stamp(t, p.stage);

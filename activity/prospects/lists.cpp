@@ -127,7 +127,7 @@ QWidget *toMonthList(Screen &s) {
   auto *due = new Record({{"MIKOMI_NEN", Kind::Integer}, {"MIKOMI_TUKI", Kind::Integer}});
   due->setParent(&s);
   const auto open = [=, &s] {
-    if (!due->has("MIKOMI_NEN") || !due->has("MIKOMI_TUKI"))
+    if (isEmpty((*due)["MIKOMI_NEN"]) || isEmpty((*due)["MIKOMI_TUKI"]))
       throw Refused("見込期限年または、月が入力されていません");
     const Prospects p{.due = Month(due->integer("MIKOMI_NEN"), due->integer("MIKOMI_TUKI"))};
     needRows({p.rows(), p.with()}, noneDue);

@@ -116,12 +116,12 @@ SCREEN(Tmikomi_sinki_CARDfrm) { return ProspectDialog(owner, true).exec() == QDi
 void handProspect(Record &prospect) {
   const QDate deadline = Month(prospect.integer("MIKOMI_NEN"), prospect.integer("MIKOMI_TUKI")).last();
   refuseAny({
-      {!prospect.integer(target.kind), "対象先が、選択されていません。", target.kind},
-      {!prospect.has("NAME"), "対象先が、入力されていません。", "NAME"},
-      {!prospect.integer("MIKOMI_T"), "見込み件名が、入力されていません。", "MIKOMI_T"},
+      needs(prospect, target.kind, "対象先が、選択されていません。"),
+      needs(prospect, "NAME", "対象先が、入力されていません。"),
+      needs(prospect, "MIKOMI_T", "見込み件名が、入力されていません。"),
       {prospect.integer("MIKOMI_GAKU") < 1, "見込額が、入力されていません。", "MIKOMI_GAKU"},
-      {!prospect.has("MIKOMI_NEN"), "見込期限（年）が、入力されていません。", "MIKOMI_NEN"},
-      {!prospect.has("MIKOMI_TUKI"), "見込期限（月）が、入力されていません。", "MIKOMI_TUKI"},
+      needs(prospect, "MIKOMI_NEN", "見込期限（年）が、入力されていません。"),
+      needs(prospect, "MIKOMI_TUKI", "見込期限（月）が、入力されていません。"),
       {deadline <= Clock::today(), "見込み期限が、本日以前になっています。"},
   });
   prospect.set("MIKOMI_KIGEN", deadline);

@@ -68,7 +68,7 @@ private:
 
   void addRules() {
     line.check("SYURIXYOU_TAIMU", [](const Row &r, const Value &end) {
-      if (end.index() && !r.has("KAISI_TIME")) throw Refused("先に開始時間を入力してください");
+      refuseAny({needs(r, "KAISI_TIME", "先に開始時間を入力してください", end.index())});
     });
     clearTargetWithKind(line, target);
     line.rule(target.kind, [this] {
@@ -77,8 +77,7 @@ private:
     });
     if (use == Use::New)
       line.check("MIKOMI_GAKU", [](const Row &r, const Value &amount) {
-        if (amount.index() && amount != Value(0) && !r.integer("MIKOMI_T"))
-          throw Refused("見込件名を入力してください");
+        refuseAny({needs(r, "MIKOMI_T", "見込件名を入力してください", amount.index() && amount != Value(0))});
       });
   }
 
@@ -209,8 +208,8 @@ private:
   }
 
   void pickAction(const QList<Carried> &into) {
+    refuseAny({needs(line, target.kind, "対象が、選択されていません.")});
     dmdata.dmTAISXYOU_CODE = line.integer(target.kind);
-    if (!dmdata.dmTAISXYOU_CODE) throw Refused("対象が、選択されていません.", target.kind);
     if (show<TKOUDOU_T_FRM>(this)) take(line, 0, into);
   }
 
@@ -239,9 +238,8 @@ private:
   }
 
   void takeFromTarget() {
+    refuseAny({needs(line, "CODE", "対象者を選択していない又は、対象が、利用者、ケアマネ、事業者以外です")});
     dmdata.dmHON_CODE = line.integer("CODE");
-    if (!dmdata.dmHON_CODE)
-      throw Refused("対象者を選択していない又は、対象が、利用者、ケアマネ、事業者以外です");
     takeItem(::show<TSUKE_NYU_TA_FRM>);
   }
 
@@ -251,8 +249,7 @@ private:
   }
 
   void openCard() {
-    if (!line.integer("CODE"))
-      throw Refused("対象が、入力されていないもしくは、対象が社内、取引先、その他です");
+    refuseAny({needs(line, "CODE", "対象が、入力されていないもしくは、対象が社内、取引先、その他です")});
     openRecord(this, cardLink(line.integer(target.kind), line.integer("CODE")));
   }
 
@@ -282,22 +279,22 @@ private:
     const QDate deadline =
         expects ? Month(line.integer("MIKOMI_NEN"), line.integer("MIKOMI_TUKI")).last() : QDate();
     const auto unreported = [&](Activity::Code inspection, const QString &name) {
-      return Case{line.integer("KOUDOU_CODE") == inspection && line.text("KOUDOU_NAIYOU").trimmed().isEmpty(),
+      return needs(line, "KOUDOU_NAIYOU",
           name + "の場合は、必ず点検内容を" + (isNew ? "備考" : "行動詳細") + "に入力してください。",
-          "KOUDOU_NAIYOU"};
+          line.integer("KOUDOU_CODE") == inspection);
     };
     refuseAny({
         {start.isNull() || end.isNull() || start == end,
             "開始時間、終了時間が未入力もしくは入力が、違います"},
         {end < start, "開始時間が終了時間より後の時間になっています", "KAISI_TIME"},
-        {!line.integer(target.kind), "対象先が、選択されていません", target.kind},
-        {!line.has("NAME"), "対象先名が、入力されていません", "NAME"},
-        {!line.integer("KOUDOU_CODE"), "行動内容が、選択されていません", "KOUDOU"},
-        {!line.integer("KEXTUKA_T"), "結果内容が、選択されていません", "KEXTUKA_T"},
+        needs(line, target.kind, "対象先が、選択されていません"),
+        needs(line, "NAME", "対象先名が、入力されていません"),
+        needs(line, "KOUDOU_CODE", "行動内容が、選択されていません").at("KOUDOU"),
+        needs(line, "KEXTUKA_T", "結果内容が、選択されていません"),
         {expects && line.integer("MIKOMI_GAKU") <= 0, "見込額が、入力されていません。", "MIKOMI_GAKU"},
-        {expects && !line.integer("MIKOMI_NEN"), "見込期限（年）が、入力されていません。", "MIKOMI_NEN"},
-        {expects && !line.integer("MIKOMI_TUKI"), "見込期限（月）が、入力されていません。", "MIKOMI_TUKI"},
-        {plans && isNew && !line.has("YOTEI_DAY"), "予定日が、入力されていません。", "YOTEI_DAY"},
+        needs(line, "MIKOMI_NEN", "見込期限（年）が、入力されていません。", expects),
+        needs(line, "MIKOMI_TUKI", "見込期限（月）が、入力されていません。", expects),
+        needs(line, "YOTEI_DAY", "予定日が、入力されていません。", plans && isNew),
         {plans && !isNew && line.day("YOTEI_DAY") < Clock::today(),
             "予定日が、入力されていないか、予定日が、本日以前です。", "YOTEI_DAY"},
         unreported(Activity::FirstInspection, "レンタル10日後点検"),

@@ -135,10 +135,12 @@ void DailyReport::refuseBackwards() const {
 
 void DailyReport::write(Transaction &t) {
   if (header.isNew(0)) {
-    refuseEmpty(header.row(), {{"KAISI_KIXYORI", "走行開始距離が、入力されていません。"},
-                                  {"SYURIXYOU_KIXYORI", "走行終了距離が、入力されていません。"},
-                                  {"KAISI_TIME", "開始時間が、入力されていません。"},
-                                  {"END_TIME", "終了時間が、入力されていません。"}});
+    refuseAny({
+        needs(header, "KAISI_KIXYORI", "走行開始距離が、入力されていません。"),
+        needs(header, "SYURIXYOU_KIXYORI", "走行終了距離が、入力されていません。"),
+        needs(header, "KAISI_TIME", "開始時間が、入力されていません。"),
+        needs(header, "END_TIME", "終了時間が、入力されていません。"),
+    });
     if (!lines.size()) throw Refused("行動内容が、1行も表示されていません。");
   }
   refuseBackwards();

@@ -134,8 +134,8 @@ private:
   }
 
   void addLine() {
-    refuseEmpty(header.row(),
-        {{"KAISI_TIME", "開始時間を入力してください"}, {"END_TIME", "終了時間を入力してください"}});
+    refuseAny({needs(header, "KAISI_TIME", "開始時間を入力してください"),
+        needs(header, "END_TIME", "終了時間を入力してください")});
     handDay();
     if (!show<TNIXTUPOU_NAIYOU_FRM>(this)) return;
     const int row = report.addLine();

@@ -53,7 +53,8 @@ public:
     for (const Counted &k : kinds)
       byKind << Entry{"", row({fixed(totals, k.caption, 5), button(k.caption, [this, &k] { openKind(k); })})};
     const auto openPeriod = [this] {
-      refuseEmpty(days.row(), {{"FIRST", "期間を入力してください"}, {"LAST", "期間を入力してください"}});
+      refuseAny(
+          {needs(days, "FIRST", "期間を入力してください"), needs(days, "LAST", "期間を入力してください")});
       openList(::show<TSUKE_NYU_HONFRM>, days.day("FIRST"), days.day("LAST"));
     };
     QWidget *side = column({

@@ -75,8 +75,8 @@ private:
   }
 
   void pickAction() {
+    refuseAny({needs(item, target.kind, "対象が、選択されていません.")});
     dmdata.dmTAISXYOU_CODE = item.integer(target.kind);
-    if (!dmdata.dmTAISXYOU_CODE) throw Refused("対象が、選択されていません.", target.kind);
     if (!show<TKOUDOU_T_FRM>(this)) return;
     take(item, 0,
         {{"YOTEI_COUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"YOTEI", &dmdata.dmKOUDOU},
@@ -85,9 +85,9 @@ private:
 
   void finish(Use use) {
     refuseAny({
-        {!item.integer(target.kind), "対象先が、選択されていません。", target.kind},
-        {!item.has("NAME"), "対象先が、入力されていません。", "NAME"},
-        {!item.integer("YOTEI_COUDOU_CODE"), "予定内容が、入力されていません。", "YOTEI"},
+        needs(item, target.kind, "対象先が、選択されていません。"),
+        needs(item, "NAME", "対象先が、入力されていません。"),
+        needs(item, "YOTEI_COUDOU_CODE", "予定内容が、入力されていません。").at("YOTEI"),
         {item.day("YOTEI_DAY") < Clock::today(), "予定日が、未入力または、本日以前の日付けです。",
             "YOTEI_DAY"},
     });

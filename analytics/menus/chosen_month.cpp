@@ -35,7 +35,7 @@ MenuLine ChosenMonth::termShown(const QString &caption, Typing typing) const {
 
 static MenuBoxes needed(const PeriodBoxes &days, HandPeriod hand, const QString &missing) {
   return {.give = [=] {
-    if (!days.typed->has("FIRST") || !days.typed->has("LAST")) throw Refused(missing);
+    if (isEmpty((*days.typed)["FIRST"]) || isEmpty((*days.typed)["LAST"])) throw Refused(missing);
     hand(days.typed->day("FIRST"), days.typed->day("LAST"));
     return days.give();
   }};
@@ -71,7 +71,7 @@ DayBox::DayBox(QDate first, QDate &handedIn) {
   set(first);
   make = [r](Screen &s) { return s.box(*r, "DAY", 10); };
   give = [r, &handedIn] {
-    if (!r->has("DAY")) throw Refused("日付を入力してください");
+    if (isEmpty((*r)["DAY"])) throw Refused("日付を入力してください");
     return Parameters{{"DAY", handedIn = r->day("DAY")}};
   };
 }

@@ -220,7 +220,7 @@ MenuPage customerCards() {
       term.set(termStart(Month(last)), last);
     };
   const Command ofTerm = [term](Screen &s) {
-    if (!term.typed->has("FIRST")) throw Refused("期間が、選択されていません");
+    if (isEmpty((*term.typed)["FIRST"])) throw Refused("期間が、選択されていません");
     given({term}, opens<TTANTOU_CARDSINTIXYOKUNENFRM>)(s);
   };
   return page("顧客カード",

@@ -68,7 +68,7 @@ SCREEN(Tbankkenfrm) {
     s.focus("SITEN_CODE");
   };
   const auto byReading = [&] {
-    if (shown.text("FURIKANA").isEmpty()) throw Refused("振り仮名を入力してください", "FURIKANA");
+    refuseAny({needs(shown, "FURIKANA", "振り仮名を入力してください")});
     dmdata.dmFURIKANA = shown.text("FURIKANA");
     takeBank(s.show<TBANK_FURITFRM>(&s));
   };

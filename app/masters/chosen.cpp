@@ -24,8 +24,8 @@ QLineEdit *officeBox(Screen &s, Record &record, const QString &name, const QStri
 QLineEdit *careManagerBox(Screen &s, Record &record, const QString &name, const QString &code,
     const QString &officeCode, const QString &officeMissing) {
   const auto pick = [=, &s, &record] {
+    refuseAny({needs(record, officeCode, officeMissing)});
     dmdata.dmSYSETU_CODE = record.integer(officeCode);
-    if (!dmdata.dmSYSETU_CODE) throw Refused(officeMissing);
     if (s.show<Tkeathontofrm>(&s))
       take(record, 0, {{code, &dmdata.dmKEAMANECODE}, {name, &dmdata.dmKEAMANENAME}});
   };

@@ -129,7 +129,7 @@ SCREEN(TKOUDOUSAKI_MENTEFRM) {
 }
 
 SCREEN(TKOUDOU_NAIYOU_MENTE_FRM) {
-  const auto incomplete = [](const Row &r) { return !r.has("KOUDOU_NAIYOU") || !r.integer("HOUMON_T"); };
+  const auto incomplete = [](const Row &r) { return isEmpty(r["KOUDOU_NAIYOU"]) || isEmpty(r["HOUMON_T"]); };
   const TableEditor actions{
       .title = "日報行動内容メンテ",
       .table = "NIXTUPOU_KOUDOU_T",

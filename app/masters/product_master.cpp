@@ -96,7 +96,7 @@ void ProductForm::start() {
   const QString nameless =
       purpose == Purpose::New ? "商品名を入力してください。" : "品名を入力してください。";
   product.check("SYOHIN", [=](const Row &, const Value &name) {
-    if (!name.index()) throw Refused(nameless, "SYOHIN");
+    if (isEmpty(name)) throw Refused(nameless, "SYOHIN");
   });
 }
 
@@ -128,14 +128,14 @@ void ProductForm::save() {
   const bool rented = p.integer("REN_F"), sold = p.integer("YOU_F") || p.integer("JIXYU_F");
   refuseAny({
       {!rented && !sold, "利用件名が1つも、選択されていません", "REN_F"},
-      {!p.integer("DEI_F"), "税区分が、選択されていません", "ZEIKUBUN"},
+      needs(p, "DEI_F", "税区分が、選択されていません").at("ZEIKUBUN"),
       {rented && p.integer("DEI_F") == TaxClass::Added, "レンタルの場合外税は、選択できません", "ZEIKUBUN"},
-      {rented && !p.has("SERVICE_CODE"), "レンタルの場合サービス名を必ず、選択してください", "SERVICE_NAME"},
+      needs(p, "SERVICE_CODE", "レンタルの場合サービス名を必ず、選択してください", rented).at("SERVICE_NAME"),
       {rented && p.integer("STANI") <= 0, "レンタルの場合単位を必ず、入力してください", "STANI"},
       {rented && p.integer("M_TANKA") <= 0, "レンタルの場合単価を必ず、入力してください", "M_TANKA"},
-      {sold && !p.integer("KOUMOKU_CODE"), "用品販売住宅改修の場合項目を必ず、選択してください", "KOUMOKU"},
-      {!p.has("SYOHIN"), "品名が、入力されていません", "SYOHIN"},
-      {!p.has("SIIRE"), "仕入先が、入力されていません", "SIIRE"},
+      needs(p, "KOUMOKU_CODE", "用品販売住宅改修の場合項目を必ず、選択してください", sold).at("KOUMOKU"),
+      needs(p, "SYOHIN", "品名が、入力されていません"),
+      needs(p, "SIIRE", "仕入先が、入力されていません"),
   });
   Screen::save([this](Transaction &t) { product.apply(t); },
       [this] { dmdata.dmSYOHIN_CODE = product.integer("SYOCODE"); });

@@ -19,15 +19,15 @@ static const QList<Carried> supplier{
 static bool enter(QWidget *owner, const QString &title, Record &entered) {
   Screen s(owner, title);
   const auto close = [&] {
-    refuseEmpty(entered.row(), {
-                                   {"SIIRESAKI_NAME", "仕入先を入力してください"},
-                                   {"SIIRE_ADDRESS", "仕入先住所を入力してください"},
-                                   {"SIIRE_TEL", "仕入先電話番号を入力してください"},
-                                   {"SIIRE_TANTOU", "仕入先担当を入力してください"},
-                                   {"SIME_DAY", "閉め日を入力してください"},
-                                   {"KIGEN", "期限を入力してください"},
-                                   {"SIHARAI_DAY", "支払日を入力してください"},
-                               });
+    refuseAny({
+        needs(entered, "SIIRESAKI_NAME", "仕入先を入力してください"),
+        needs(entered, "SIIRE_ADDRESS", "仕入先住所を入力してください"),
+        needs(entered, "SIIRE_TEL", "仕入先電話番号を入力してください"),
+        needs(entered, "SIIRE_TANTOU", "仕入先担当を入力してください"),
+        needs(entered, "SIME_DAY", "閉め日を入力してください"),
+        needs(entered, "KIGEN", "期限を入力してください"),
+        needs(entered, "SIHARAI_DAY", "支払日を入力してください"),
+    });
     hand(entered.row(), supplier);
     s.accept();
   };

@@ -57,15 +57,15 @@ bool AccountForm::elsewhere(const QString &column) const {
 }
 
 void AccountForm::save() {
-  refuseEmpty(account.row(), {
-                                 {"GINKOU_NAME", "金融機関名が未入力です"},
-                                 {"GIKOU_CODE", "金融機関コードが未入力です"},
-                                 {"SITEN_NAME", "金融機関支店が未入力です"},
-                                 {"SITENCODE", "金融機関支店コードが未入力です"},
-                                 {"KOUZA_SYURUI", "口座種類を選択してください"},
-                                 {"KOUZA_NAME", "口座名義を入力してください"},
-                                 {"KOUZABANGOU", "口座番号を入力してください"},
-                             });
+  refuseAny({
+      needs(account, "GINKOU_NAME", "金融機関名が未入力です"),
+      needs(account, "GIKOU_CODE", "金融機関コードが未入力です"),
+      needs(account, "SITEN_NAME", "金融機関支店が未入力です"),
+      needs(account, "SITENCODE", "金融機関支店コードが未入力です"),
+      needs(account, "KOUZA_SYURUI", "口座種類を選択してください"),
+      needs(account, "KOUZA_NAME", "口座名義を入力してください"),
+      needs(account, "KOUZABANGOU", "口座番号を入力してください"),
+  });
   refuseAny({
       {account.integer("RENTARUKOKUHO_F") && elsewhere("RENTARUKOKUHO_F"),
           "国保振込みは、他の口座に指定されています"},

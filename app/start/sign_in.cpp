@@ -56,7 +56,7 @@ private:
   }
 
   void signIn() {
-    if (!staff.has("SYAINCODE")) throw Refused("担当者を選択してください");
+    refuseAny({needs(staff, "SYAINCODE", "担当者を選択してください")});
     const Rows found = connection->rows(
         "select * from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", staff.integer("SYAINCODE")}});
     if (found.isEmpty()) throw Refused("担当者を選択してください");

@@ -158,8 +158,8 @@ private:
     reject();
   }
   void openOffice() {
+    refuseAny({needs(record, "SYISETU_CODE", "施設が、選択されていません。")});
     dmdata.dmSYSETU_CODE = record.integer("SYISETU_CODE");
-    if (!dmdata.dmSYSETU_CODE) throw Refused("施設が、選択されていません。");
     show<Tsysetuhenfrm>(this);
   }
   void remove() {

@@ -8,18 +8,13 @@ static const QString insurance = "介護保険を利用する場合は、";
 static const QString outsideCertification =
     "介護保険期間が、提供期間からはずれていますています、正しい介護認定期間を確認してください";
 
-static bool isEmpty(const Value &v) { return v == Value(qint64(0)) || display(v).trimmed().isEmpty(); }
-static Case needs(
-    const Row &r, const QString &column, bool when, const QString &message, const QString &box = {}) {
-  return {when && isEmpty(r[column]), message, box.isEmpty() ? column : box};
-}
 static bool isPending(const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; }
 static bool hasLevel(const Row &r) { return r.text("NINTEI_F").toInt() >= CareLevel::Support; }
 
 static QList<Case> fundNumbersMissing(const Row &r) {
   return {
-      needs(r, "JIXYUKIXYUUSYA_NO", isFunded(r), "生活保護を利用する場合は、受給者番号を入力してください。"),
-      needs(r, "FUTANSYA_NO", isFunded(r), "生活保護を利用する場合は、負担者番号を入力してください。")};
+      needs(r, "JIXYUKIXYUUSYA_NO", "生活保護を利用する場合は、受給者番号を入力してください。", isFunded(r)),
+      needs(r, "FUTANSYA_NO", "生活保護を利用する場合は、負担者番号を入力してください。", isFunded(r))};
 }
 static Case abovePlan(const Row &r, qint64 units) {
   return {r.integer("GENDOTANI") < units, "単位合計が、計画単位を超えています。単位数を調整してください。",
@@ -31,7 +26,7 @@ static Case tooManyDays(const Row &r, Month month) {
 }
 static Case reasonMissing(const Row &typed, bool changed) {
   return needs(
-      typed, "RIYUU", changed, "売上合計または、利益合計が変更しました。差額発生理由を選択してください。");
+      typed, "RIYUU", "売上合計または、利益合計が変更しました。差額発生理由を選択してください。", changed);
 }
 
 // When the editor opens, and again in its save.
@@ -110,49 +105,49 @@ QList<Case> RecordCorrection::voucherRefusals() const {
              certified = insured && !waits;  // such a hold waits for the certification
   const bool debited = r.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
-      needs(r, "HON_CODE", true, "利用者を選択してください。", "NAME"),
+      needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
       {kind == NewTemporary && !lines.size(), "商品が、入力されていません。"},
       {lines.find("kakunin", "確認") >= 0, "商品の個OK確認を実施していない商品があります。"},
-      needs(c, "ADDRESS", true, "住所が、入力されていません"),
-      needs(r, "SYAIN_CODE", true, "担当が、入力されていません", "SYAIN"),
-      needs(c, "RANKU", true, "ﾗﾝｸが、入力されていません"),
-      needs(c, "SEIBETU_F", true, "性別が、選択されていません"),
+      needs(c, "ADDRESS", "住所が、入力されていません"),
+      needs(r, "SYAIN_CODE", "担当が、入力されていません").at("SYAIN"),
+      needs(c, "RANKU", "ﾗﾝｸが、入力されていません"),
+      needs(c, "SEIBETU_F", "性別が、選択されていません"),
       {insured && c.day("BIRTHDAY") < QDate(1905, 3, 14), "生年月日が、入力されていません。", "BIRTHDAY"},
-      needs(r, "RENTARU_KAISI_DAY", true, "初回レンタル開始日が、入力されていません"),
-      needs(r, "HOKENNO", insured, insurance + "保険者を必ず選択してください"),
-      needs(r, "HIHOKENNNO", insured, insurance + "被保険番号を必ず入力してください22"),
-      needs(r, "NINTEI_F", certified, "介護認定が、入力されていません"),
-      needs(r, "NIN_SINSEI_F", r.has("NINTEI_F"), "認定区分を選択入力してください"),
+      needs(r, "RENTARU_KAISI_DAY", "初回レンタル開始日が、入力されていません"),
+      needs(r, "HOKENNO", insurance + "保険者を必ず選択してください", insured),
+      needs(r, "HIHOKENNNO", insurance + "被保険番号を必ず入力してください22", insured),
+      needs(r, "NINTEI_F", "介護認定が、入力されていません", certified),
+      needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", r.has("NINTEI_F")),
       {isPending(r) && r.has("NINTEI_F") && !waits, "申請中の場合作成できません", "NIN_SINSEI_F"},
       {certified && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
-      needs(r, "KAIGONINTEI_DAY1", certified, "介護保険開始日が、未入力です。"),
+      needs(r, "KAIGONINTEI_DAY1", "介護保険開始日が、未入力です。", certified),
       {certified && r.day("KAIGONINTEI_DAY2") < month().last().addDays(-1), outsideCertification,
           "KAIGONINTEI_DAY2"},
-      needs(r, "KEAPLAN_SAKUSEI_F", insured, insurance + "ケアプラン作成区分を選択してください"),
+      needs(r, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", insured),
       tooManyDays(r, month()),
-      needs(r, "SNAME", billed,
-          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
-      needs(r, "SYUBIN", billed, "請求先郵便番号名が、入力されていません"),
-      needs(r, "SADDRESS", billed, "請求先住所が、入力されていません"),
-      needs(r, "GENDOTANI", r.integer("HIYOU_F") < CostClass::SelfPay, "計画単位を入力してください。"),
+      needs(r, "SNAME",
+          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
+      needs(r, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
+      needs(r, "SADDRESS", "請求先住所が、入力されていません", billed),
+      needs(r, "GENDOTANI", "計画単位を入力してください。", r.integer("HIYOU_F") < CostClass::SelfPay),
       abovePlan(r, total("TANI2")),
       {r.integer("SERVICE_DAY") <= 0, "レンタル日数が、入力されていません。", "SERVICE_DAY"},
-      reasonMissing(typed.row(), kind != NewTemporary && totalsChanged()),
+      reasonMissing(typed, kind != NewTemporary && totalsChanged()),
   };
   const QList<Case> payment{
-      needs(r, "SIHARA_F", billed, "支払方法が、選択されていません。"),
-      needs(r, "SYUKIN", billed, "集金・引落日が入力されていません。"),
-      needs(r, "BANK_CODE", debited, "銀行名が、入力されていません", "GINKOU_MEI"),
-      needs(r, "GINKOU_KOUZANO", debited, "口座番号が、入力されていません"),
-      needs(r, "KOZA_NAME", debited, "口座名が、入力されていません"),
-      needs(r, "GINKOU_SYUTENMEI", debited, "支店名が、入力されていません", "GINKOU_MEI"),
-      needs(r, "BANK_SITENCODE", debited, "支店コードが、入力されていません", "GINKOU_MEI"),
-      needs(r, "GINKOU_YOKINSYURUI", debited, "口座種類が、入力されていません"),
+      needs(r, "SIHARA_F", "支払方法が、選択されていません。", billed),
+      needs(r, "SYUKIN", "集金・引落日が入力されていません。", billed),
+      needs(r, "BANK_CODE", "銀行名が、入力されていません", debited).at("GINKOU_MEI"),
+      needs(r, "GINKOU_KOUZANO", "口座番号が、入力されていません", debited),
+      needs(r, "KOZA_NAME", "口座名が、入力されていません", debited),
+      needs(r, "GINKOU_SYUTENMEI", "支店名が、入力されていません", debited).at("GINKOU_MEI"),
+      needs(r, "BANK_SITENCODE", "支店コードが、入力されていません", debited).at("GINKOU_MEI"),
+      needs(r, "GINKOU_YOKINSYURUI", "口座種類が、入力されていません", debited),
       // The debit is drawn from the card's account.
-      needs(c, "BANK_CODE", debited, "振込を利用する場合は、銀行名を入力してください。"),
-      needs(c, "BANK_SITENCODE", debited, "振込を利用する場合は、支店コードを入力してください。"),
-      needs(c, "GINKOU_KOUZANO", debited, "振込を利用する場合は、口座名を入力してください。"),
-      needs(c, "BIRTHDAY", true, "生年月日を入力してください。"),
+      needs(c, "BANK_CODE", "振込を利用する場合は、銀行名を入力してください。", debited),
+      needs(c, "BANK_SITENCODE", "振込を利用する場合は、支店コードを入力してください。", debited),
+      needs(c, "GINKOU_KOUZANO", "振込を利用する場合は、口座名を入力してください。", debited),
+      needs(c, "BIRTHDAY", "生年月日を入力してください。"),
   };
   return first + fundNumbersMissing(r) + payment;
 }
@@ -162,10 +157,10 @@ QList<Case> RecordCorrection::cardRefusals() const {
   const bool certified =
       c.text("NINTEI_F").toInt() != CareLevel::None && record.integer("SEIKATUHOGO_F") != Assistance::Alone;
   return {
-      needs(c, "KAIGONINTEI_DAY1", certified, "認定開始日が、入力されていません。"),
+      needs(c, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
       {certified && c.day("KAIGONINTEI_DAY2") < month().last(),
           "介護認定期限が、切れています。認定期間を確認してください."},
-      needs(c, "NINTEI_F", true, "介護認定が選択されていません。"),
+      needs(c, "NINTEI_F", "介護認定が選択されていません。"),
   };
 }
 
@@ -173,34 +168,35 @@ QList<Case> RecordCorrection::reclaimRefusals() const {
   const Row r = record.row(), c = card.row();
   const bool insured = r.integer("HIYOU_F") == CostClass::Insured;
   const QList<Case> first{
-      needs(typed.row(), "chosen", kind == TakenBack, "再請求もしくは、減額・保留を選択してください。"),
-      needs(typed.row(), "chosen", kind == Reclaim, "再請求もしくは、減額を選択してください。"),
-      needs(typed.row(), "chosen", kind == HeldMonth, "請求確認をクリックしてください。"),
-      needs(r, "HOKENNO", insured, "介護保険を利用する場合は保険者を選択してください。"),
-      needs(r, "HIHOKENNNO", insured, "被保健者番号を入力してください。"),
+      needs(typed, "chosen", "再請求もしくは、減額・保留を選択してください。", kind == TakenBack),
+      needs(typed, "chosen", "再請求もしくは、減額を選択してください。", kind == Reclaim),
+      needs(typed, "chosen", "請求確認をクリックしてください。", kind == HeldMonth),
+      needs(r, "HOKENNO", "介護保険を利用する場合は保険者を選択してください。", insured),
+      needs(r, "HIHOKENNNO", "被保健者番号を入力してください。", insured),
       {insured && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
-      needs(r, "NIN_SINSEI_F", kind != HeldMonth && hasLevel(r), "認定区分を選択入力してください"),
+      needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", kind != HeldMonth && hasLevel(r)),
       {kind == Reclaim && isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},
       {kind == HeldMonth && isPending(r) && insured, "介護認定区分が、申請中の場合請求は、できません",
           "NIN_SINSEI_F"},
-      needs(r, "KAIGONINTEI_DAY1", insured,
+      needs(r, "KAIGONINTEI_DAY1",
           kind == TakenBack || kind == Reclaim ? "介護保険開始日を入力してください"
-                                               : "介護認定開始日が、未入力です"),
+                                               : "介護認定開始日が、未入力です",
+          insured),
       {insured && r.day("KAIGONINTEI_DAY2") < month().last().addDays(-1), outsideCertification,
           "KAIGONINTEI_DAY2"},
       tooManyDays(r, month()),
       {r.integer("SERVICE_DAY") <= 0, "サービス日数が、入力されていません", "SERVICE_DAY"},
-      needs(r, "GENDOTANI", insured, "計画単位を入力してください。"),
+      needs(r, "GENDOTANI", "計画単位を入力してください。", insured),
   };
   const QList<Case> last{
       abovePlan(r, total("TANI2")),
       {lines.find("kakunin", "確認") >= 0, "商品の個別OK確認が、終了していません。"},
-      needs(c, "SYISETU_CODE", insured, "事業者名が、入力されていません", "SISETU_NAME"),
-      needs(c, "KEA_KODE", insured, "ケアマネ名が、入力されていません", "KEA_NAME"),
+      needs(c, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
+      needs(c, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
       {kind == Returned && verdict.integer("HENREI_F") == Verdict::UnitsChanged &&
               total("TANI2") != verdict.integer("KAKUTEI_TANI"),
           "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、どちらかしかできません"},
-      reasonMissing(typed.row(), kind == Reclaim && totalsChanged()),
+      reasonMissing(typed, kind == Reclaim && totalsChanged()),
   };
   return first + fundNumbersMissing(r) + last;
 }

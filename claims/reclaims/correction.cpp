@@ -183,14 +183,14 @@ void RecordCorrection::reckonOpen() {
 }
 
 Month deadlineIn(const Row &hold) {
-  refuseEmpty(hold, {{"KIGEN_NEN", "保留期限（年）を入力してください。"},
-                        {"KIGEN_TUKI", "保留期限（月）を入力してください。"}});
+  refuseAny({needs(hold, "KIGEN_NEN", "保留期限（年）を入力してください。"),
+      needs(hold, "KIGEN_TUKI", "保留期限（月）を入力してください。")});
   return Month(int(hold.integer("KIGEN_NEN")), int(hold.integer("KIGEN_TUKI")));
 }
 
 void RecordCorrection::hold() {
   deadlineIn(typed.row());
-  if (kind == LastMonth) refuseEmpty(typed.row(), {{"FB_MESSAGE", "保留理由を入力してください。"}});
+  if (kind == LastMonth) refuseAny({needs(typed, "FB_MESSAGE", "保留理由を入力してください。")});
   typed.set("chosen", "保留");
 }
 

@@ -315,12 +315,12 @@ QWidget *Editor::linesPart() {
 }
 
 void Editor::requireUser() const {
-  if (!record.integer("HON_CODE")) throw Refused("利用者を選択してください。", "NAME");
+  refuseAny({needs(record, "HON_CODE", "利用者を選択してください。").at("NAME")});
 }
 
 void Editor::openCard(Link::To whose, const QString &column, const QString &missing) {
   requireUser();
-  if (!card.integer(column)) throw Refused(missing);
+  refuseAny({needs(card, column, missing)});
   openRecord(this, {whose, card.integer(column)});
   c.rereadCard();
 }

@@ -224,7 +224,8 @@ SCREEN(TKADO_HEN_FRM) {
   DecisionDialog d(owner, "過誤決定通知内容変更");
   DecisionLine &l = d.l;
   const auto pickAgain = [&] {
-    refuseEmpty(l.row(), {{"NEN", "提供年が、入力されていません"}, {"TUKI", "提供月が、入力されていません"}});
+    refuseAny(
+        {needs(l, "NEN", "提供年が、入力されていません"), needs(l, "TUKI", "提供月が、入力されていません")});
     if (!show<Thonzenkenfrm>(&d)) return;
     concernClaim(l, paidClaim(dmdata.dmHON_CODE, l.row(), "過去実績がない為に、過誤決定登録は、できません"));
     l.set("KAGO_TANI", -l.integer("TANI"));

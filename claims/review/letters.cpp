@@ -100,7 +100,7 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
           {"FUBI_SINTIXYOKU", letter.asksForCorrection ? "修正依頼中" : "問合わせ中"}});
   Screen s(owner, letter.title);
   const auto issue = [&] {
-    refuseAny({{!line.has("HENTOU_YO_DAY"), "返答予定日を入力してください", "HENTOU_YO_DAY"},
+    refuseAny({needs(line, "HENTOU_YO_DAY", "返答予定日を入力してください"),
         {line.day("HENTOU_YO_DAY") < Clock::today(), "返答予定日は、本日以降を入力してください",
             "HENTOU_YO_DAY"}});
     if (letter.asksForCorrection) line.set("KOKU_TEI_DAY", line["HENTOU_YO_DAY"]);
@@ -173,7 +173,7 @@ static bool editApplication(QWidget *owner, const QString &title, Record &line) 
     if (show<TJIYU_TFRM>(&s)) giveReason(line, dmdata.dmJ_NO);
   };
   const auto print = [&] {
-    if (!line.integer("KAGO_J_CODE")) throw Refused("過誤申し立て事由を選択してください", "KAGO_MOU_JIYU");
+    refuseAny({needs(line, "KAGO_J_CODE", "過誤申し立て事由を選択してください").at("KAGO_MOU_JIYU")});
     s.save(
         [&](Transaction &t) {
           if (line.isNew(0)) withdrawableClaim(t, line.integer("HON_CODE"), servedIn(line.row()));
@@ -221,15 +221,17 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
                                   "該当する利用者は存在しません", fill, "SAKUJIXYO_F, HON_CODE"})};
   };
   const auto ofOffice = [&] {
-    refuseEmpty(asked.row(), {{"SISETU_NAME", "先に施設を選択してください"}});
+    refuseAny({needs(asked, "SISETU_NAME", "先に施設を選択してください")});
     hand(asked.row(), {{"SYISETU_CODE", &dmdata.dmSYSETU_CODE}, {"SISETU_NAME", &dmdata.dmSYSSETU_NME}});
     pickBy(show<ThonTfrm>);
   };
   const auto byReading = [&] { handUserReading(asked.text("FURIGANA")), pickBy(show<THON_FURI_SEKIFRM>); };
   const auto call = [&] {
-    refuseEmpty(
-        asked.row(), {{"HON_CODE", "コードを入力してください。"}, {"NEN", "実績年を入力してください。"},
-                         {"TUKI", "実績月を入力してください。"}});
+    refuseAny({
+        needs(asked, "HON_CODE", "コードを入力してください。"),
+        needs(asked, "NEN", "実績年を入力してください。"),
+        needs(asked, "TUKI", "実績月を入力してください。"),
+    });
     const auto find = [&](Transaction &t) {
       dmdata.dmDEN_NO = withdrawableClaim(t, asked.integer("HON_CODE"), servedIn(asked.row())).integer("D_N");
     };

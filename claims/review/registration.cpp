@@ -85,7 +85,7 @@ void ReviewSheet::requireBalanced() const {
 }
 
 void ReviewSheet::write(Transaction &t) {
-  if (isNew(0)) refuseEmpty(row(), {{"TOU_SYAIN_CODE", "登録者を登録してください"}});
+  if (isNew(0)) refuseAny({needs(*this, "TOU_SYAIN_CODE", "登録者を登録してください")});
   if (lockOpenMonth(t, month) && isNew(0)) throw Refused(changedMeanwhile);
   apply(t);
 }
@@ -155,29 +155,27 @@ static void copyLine(const Row &from, RowSet &into, int line) {
 void DecisionLine::resume(const Row &listed) { copyLine(listed, *this, 0); }
 
 void DecisionLine::requireComplete(Month reviewed) const {
-  const auto needs = [this](const char *column, const QString &message) {
-    return Case{!integer(column), message, column};
-  };
-  const Case claim{!integer("TANI"), "利用者を登録してください", "NAME"},
-      user{!integer("HON_CODE"), "利用者を登録してください", "NAME"},
-      reason{text("NAIYOU").trimmed().isEmpty(), "内容を選択するか、入力してください", "NAIYOU"};
+  const Row l = row();
+  const Case claim = needs(l, "TANI", "利用者を登録してください").at("NAME"),
+             user = needs(l, "HON_CODE", "利用者を登録してください").at("NAME"),
+             reason = needs(l, "NAIYOU", "内容を選択するか、入力してください");
   switch (step) {
     case Returns:
-      return refuseAny({claim, needs("HENREI_F", "返戻もしくは、保留を選択してください"), reason});
+      return refuseAny({claim, needs(l, "HENREI_F", "返戻もしくは、保留を選択してください"), reason});
     case UnitChanges:
       return refuseAny({claim, {!integer("ZOUGEN_TANI"), "増減単位が、ありません", "KAKUTEI_TANI"}, reason});
     case Revivals:
-      return refuseAny(
-          {needs("TANI", "単位を入力してください"), needs("SERVICE_DAY", "サービス日数を入力してください"),
-              needs("HON_CODE", "利用を登録してください")});
+      return refuseAny({needs(l, "TANI", "単位を入力してください"),
+          needs(l, "SERVICE_DAY", "サービス日数を入力してください"),
+          needs(l, "HON_CODE", "利用を登録してください")});
     case Rereviews:
-      return refuseAny({user,
-          {servedIn(row()) >= reviewed, "ありえない提供月が、入力されています。提供月を確認してください"},
-          {!integer("TIXYOUSEI_TANI"), "調整単位を入力してください", "KEXTUTEI_TANI"}});
+      return refuseAny(
+          {user, {servedIn(l) >= reviewed, "ありえない提供月が、入力されています。提供月を確認してください"},
+              needs(l, "TIXYOUSEI_TANI", "調整単位を入力してください").at("KEXTUTEI_TANI")});
     case Withdrawals:
-      return refuseAny({user, needs("KAGO_TANI", "点数を入力してください"),
+      return refuseAny({user, needs(l, "KAGO_TANI", "点数を入力してください"),
           {integer("KAGO_TANI") > 0, "点数は、マイナスを入力してください", "KAGO_TANI"},
-          {!integer("KAGO_J_CODE"), "過信申立事由が、選択されていません", "MOUSITATE_JIKOU"}});
+          needs(l, "KAGO_J_CODE", "過信申立事由が、選択されていません").at("MOUSITATE_JIKOU")});
   }
 }
 

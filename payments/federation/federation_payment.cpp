@@ -234,7 +234,7 @@ void takeClaim(Payment &p, const Row &claim, const Account &account) {
 void finishClaimPayment(Payment &p) {
   const Row r = p.row();
   const auto atInsurance = [](Case c) { return Case{c.holds, c.message, "KOKUHO_NYUKIN"}; };
-  refuseAny({{!r.has("NYUKIN_DAY2"), "入金日が入力されていません。", "NYUKIN_DAY2"}, lacksStaff(r),
+  refuseAny({needs(r, "NYUKIN_DAY2", "入金日が入力されていません。"), lacksStaff(r),
       atInsurance(exceedsBalance(r)), atInsurance(lacksAmount(r))});
 }
 

@@ -23,7 +23,7 @@ OpeningBalance::OpeningBalance(qint64 user) : Record("SYOKI_ZANDAKA") {
 }
 
 void OpeningBalance::save(Transaction &t) {
-  if (isNew(0) && !integer("GOUKEI_ZAN")) throw Refused("残額が入力されていません", openingParts[0]);
+  refuseAny({needs(*this, "GOUKEI_ZAN", "残額が入力されていません", isNew(0)).at(openingParts[0])});
   const QDate closed = Cycle::locked(t).closedUntil();
   const Parameters user{{"USER", integer("HON_CODE")}};
   const Rows now = t.rows("select * from SYOKI_ZANDAKA where HON_CODE = :USER", user);
@@ -171,8 +171,8 @@ CarriedBalance::CarriedBalance(qint64 user, Month month, Yen uncorrected) : Reco
 }
 
 void CarriedBalance::save(Transaction &t) {
-  refuseEmpty(
-      row(), {{"SYAIN", "修正社員名が選択されていません"}, {"SYUSEIRIYU", "修正理由が、入力されていません"}});
+  refuseAny({needs(*this, "SYAIN", "修正社員名が選択されていません"),
+      needs(*this, "SYUSEIRIYU", "修正理由が、入力されていません")});
   Cycle::locked(t);
   refuseStored(t, *this, "HON_CODE", "FIRSTDAY", balanceCorrectedAlready);
   set("SYUSEI_ZAN", integer("SYUSEI_ZAN"));

@@ -18,7 +18,7 @@ const QString noUser = "利用者を選択してください。", noReason = "�
 
 QWidget *ofUser(Screen &s, Record &r, const QString &caption, Command open) {
   return s.aside(caption, [&s, &r, open] {
-    if (!r.has("HON_CODE")) throw Refused(noUser);
+    refuseAny({needs(r, "HON_CODE", noUser)});
     dmdata.dmHON_CODE = r.integer("HON_CODE");
     open(s);
   });
@@ -85,8 +85,11 @@ bool balanceDialog(QWidget *owner, const QString &title, Purpose purpose) {
   };
   const auto close = [&] {
     if (entering)
-      refuseEmpty(r.row(),
-          {{"SYAIN_CODE", "修正者を選択してください"}, {"HON_CODE", noUser}, {"SYUSEIRIYU", noReason}});
+      refuseAny({
+          needs(r, "SYAIN_CODE", "修正者を選択してください"),
+          needs(r, "HON_CODE", noUser),
+          needs(r, "SYUSEIRIYU", noReason),
+      });
     handBack(s, r, typedBalance + QList<Carried>{{"NO_ID", &dmdata.dmMNO_ID}});
   };
   const QString moment =
@@ -165,7 +168,7 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
     s.focus("ZAN_GAKU");
   };
   const auto close = [&] {
-    refuseEmpty(r.row(), {{"HON_CODE", noUser}, {"TEISEI_RIYU", noReason}});
+    refuseAny({needs(r, "HON_CODE", noUser), needs(r, "TEISEI_RIYU", noReason)});
     handBack(s, r, typedBill);
   };
   const auto shown = [&](const QString &column) { return s.fixed(r, column, 11, Look::Amount); };

@@ -257,7 +257,7 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
   };
   const auto sameWay = [](Listing &s) { return having("SIHARAI_F", s.current()["SIHARAI_F"]); };
   const auto sameWayAndStaff = [=](Listing &s) {
-    if (!picked->index()) throw Refused("担当が、選択されていません");
+    if (isEmpty(*picked)) throw Refused("担当が、選択されていません");
     s.search(
         [way = sameWay(s), his = having("SYAIN_CODE", *picked)](const Row &r) { return way(r) && his(r); });
   };

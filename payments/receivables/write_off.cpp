@@ -17,8 +17,11 @@ QString takeBilling(Record &a) {
 }
 
 void checkApplication(Record &a) {
-  refuseEmpty(a.row(), {{"NEN", "提供年を入力してください。"}, {"TUKI", "提供月を入力してください。"},
-                           {"HON_CODE", "利用者を選択してください"}});
+  refuseAny({
+      needs(a, "NEN", "提供年を入力してください。"),
+      needs(a, "TUKI", "提供月を入力してください。"),
+      needs(a, "HON_CODE", "利用者を選択してください"),
+  });
   const QString nothing = takeBilling(a);
   const Yen amount = a.integer("M_URIAGE");
   refuseAny({
@@ -26,7 +29,7 @@ void checkApplication(Record &a) {
       {!amount, "損金を入力してください", "M_URIAGE"},
       {amount < 0, "損金額に、マイナスは入力できません", "M_URIAGE"},
       {amount > a.integer("RIYOU_SEIKYU"), "損金額が利用者請求額より大きくなっています", "M_URIAGE"},
-      {a.text("RIYUU").trimmed().isEmpty(), "損金理由を入力してください", "RIYUU"},
+      needs(a, "RIYUU", "損金理由を入力してください"),
   });
 }
 

@@ -73,7 +73,7 @@ private:
   QList<QWidget *> parts;
 
   qint64 user() const {
-    if (!r.has("HON_CODE")) throw Refused("利用者が、選択されていません");
+    refuseAny({needs(r, "HON_CODE", "利用者が、選択されていません")});
     return r.integer("HON_CODE");
   }
   QWidget *ofUser(const QString &caption, Link link, const QString &number) {
@@ -85,7 +85,8 @@ private:
         r.integer("D_N"));
   }
   void pickUser() {
-    refuseEmpty(r.row(), {{"NEN", "提供年を入力してください。"}, {"TUKI", "提供月を入力してください。"}});
+    refuseAny(
+        {needs(r, "NEN", "提供年を入力してください。"), needs(r, "TUKI", "提供月を入力してください。")});
     if (!show<Thonzenkenfrm>(this)) return;
     const QList<Carried> chosen = application.first(3);
     take(r, 0, chosen);
@@ -177,9 +178,9 @@ SCREEN(TSONKIN_SYOUNINFRM) {
           {"却下理由", d.box(d.r, "MISYOUNIN_RIYU", 76)},
           {"承認者", staffBox(d, d.r, "SYOUNIN_SYAIN", "SYOUNIN_SYAIN_CODE")}});
   return d.run([&] {
-    refuseAny({{!d.r.has("SYOUNIN_F"), "承認または、却下を選択してください"},
-        {d.r.integer("SYOUNIN_F") == Approval::Rejected && !d.r.has("MISYOUNIN_RIYU"),
-            "却下の場合却下理由を必ず入力してください", "MISYOUNIN_RIYU"}});
+    refuseAny({needs(d.r, "SYOUNIN_F", "承認または、却下を選択してください"),
+        needs(d.r, "MISYOUNIN_RIYU", "却下の場合却下理由を必ず入力してください",
+            d.r.integer("SYOUNIN_F") == Approval::Rejected)});
     d.confirmWith(decision);
   });
 }

@@ -42,11 +42,17 @@ void finishSalePayment(Payment &p) {
   exceeds.holds &= r.text("NEBIKINAIYOU").trimmed() != "値増入金";
   if (r.integer("GM_ZENSEIKIXYUZAN") >= 0)
     exceeds.message += "もし値増入金の場合は値引内容を値増入金にしてください。";
-  refuseAny({lacksReason(r), lacksDay(r), lacksStaff(r), lacksCollector(r),
-      {kind == PaidBy::Collection && !r.has("RIXYOUSIXYU_NO"), "領収書番号が、入力されていません。",
-          "RIXYOUSIXYU_NO"},
-      exceeds, lacksAmount(r), {!r.has("NYUKINSYURUI"), "入金種類が選択、されていません。", "NYUKINSYURUI"},
-      lacksAccount(r)});
+  refuseAny({
+      lacksReason(r),
+      lacksDay(r),
+      lacksStaff(r),
+      lacksCollector(r),
+      needs(r, "RIXYOUSIXYU_NO", "領収書番号が、入力されていません。", kind == PaidBy::Collection),
+      exceeds,
+      lacksAmount(r),
+      needs(r, "NYUKINSYURUI", "入金種類が選択、されていません。"),
+      lacksAccount(r),
+  });
   if (kind != PaidBy::Transfer) p.setAccount({});
   p.set("YOU_NYUKIN", r["M_NYUKINGOUKEI"]);
 }

@@ -50,7 +50,7 @@ void finishUserPayment(Payment &p) {
   const bool found = r.has("SHON_CODE") && r["SHON_CODE"] == r["HON_CODE"];
   refuseAny({{!found, "利用者が、検索されていません。", "HON_CODE"}, lacksReason(r), lacksDay(r),
       lacksStaff(r), lacksCollector(r), lacksAmount(r), lacksAccount(r),
-      {!r.integer("NYUKINSYURUI_F"), "入金種類が選択、されていません。", "NYUKINSYURUI_F"}});
+      needs(r, "NYUKINSYURUI_F", "入金種類が選択、されていません。")});
   clearByKind(p);
   p.put({{"SNAME", r["NAME"]}, {"RIYOU_NYUKIN", r["M_NYUKINGOUKEI"]}, {"KENMEI_F", Business::Rental},
       {"AKAKURO_F", PaymentKind::Ordinary}, {"KOKUHO_F", Payer::User}, {"KEN", 1}});

@@ -69,13 +69,12 @@ private:
     focus("NYUKIN_DAY2");
   }
   void byCode() {
-    if (!p.integer("HON_CODE")) throw Refused("コードが入力されていません.", "HON_CODE");
+    refuseAny({needs(p, "HON_CODE", "コードが入力されていません.")});
     found(debtor(p.integer("HON_CODE")));
   }
   void byInsuredNumber() {
-    const QString number = p.text("HIHOKENNNO").trimmed();
-    if (number.isEmpty()) throw Refused("被保健者番号が入力されていません.", "HIHOKENNNO");
-    const Rows all = debtors("H.HIHOKENNNO = :NUMBER", {{"NUMBER", number}});
+    refuseAny({needs(p, "HIHOKENNNO", "被保健者番号が入力されていません.")});
+    const Rows all = debtors("H.HIHOKENNNO = :NUMBER", {{"NUMBER", p.text("HIHOKENNNO").trimmed()}});
     if (all.isEmpty()) throw Refused("入力されたコードの利用者は、見つかりません", "HIHOKENNNO");
     found(all[0]);
   }

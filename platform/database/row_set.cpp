@@ -537,9 +537,13 @@ void refuseAny(const QList<Case> &cases) {
     if (c.holds) throw Refused(c.message, c.column);
 }
 
-void refuseEmpty(const Row &row, const QList<std::pair<QString, QString>> &messages) {
-  for (const auto &[column, message] : messages)
-    if (const Value &v = row[column]; !v.index() || v == Value(qint64(0))) throw Refused(message, column);
+bool isEmpty(const Value &v) {
+  if (auto *text = std::get_if<QString>(&v)) return text->trimmed().isEmpty();
+  return !v.index() || v == Value(qint64(0)) || v == Value(Decimal(0));
+}
+
+Case needs(const Row &row, const QString &column, const QString &message, bool when) {
+  return {when && isEmpty(row[column]), message, column};
 }
 
 void put(RowSet &rows, int row, const Parameters &values) {

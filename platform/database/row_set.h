@@ -204,6 +204,7 @@ public:
   Value operator[](const QString &name) const { return row()[name]; }
   bool has(const QString &name) const { return row().has(name); }
   Row row() const { return RowSet::operator[](0); }
+  operator Row() const { return row(); }
   qint64 integer(const QString &name) const { return row().integer(name); }
   Decimal decimal(const QString &name) const { return row().decimal(name); }
   QString text(const QString &name) const { return row().text(name); }
@@ -223,10 +224,14 @@ public:
 // The first case that holds refuses, in the order of the list.
 struct Case {
   bool holds;
-  QString message, column = {};
+  QString message, column = {};  // the column's box takes the cursor
+  Case at(const QString &box) const { return {holds, message, box}; }
 };
 void refuseAny(const QList<Case> &);
-void refuseEmpty(
-    const Row &, const QList<std::pair<QString, QString>> &messages);  // by column; 0 is empty too
+
+// Empty is what nobody has answered: nothing typed, only blanks, or 0, which is no code, year or quantity.
+// Where 0 is an answer, such as an amount of nothing, ask `has` instead.
+bool isEmpty(const Value &);
+Case needs(const Row &, const QString &column, const QString &message, bool when = true);
 
 void put(RowSet &, int row, const Parameters &);  // sets these columns, in this order

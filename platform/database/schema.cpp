@@ -131,7 +131,7 @@ void prepare(Connection &&c) {
   t.commit();
 }
 
-QList<Step> missing(Connection &c, QList<Step> steps) {
+QList<Step> needs(Connection &c, QList<Step> steps) {
   if (!c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SCHEMA_STEP'"))
     throw DatabaseError(
         "このデータベースは、このプログラムのものではありません。接続設定の場所を確認してください。");
@@ -239,12 +239,12 @@ void createDatabase(const Place &place, const QString &folder) {
 
 bool isUpToDate(const Place &place, const QString &folder) {
   Connection c(place);
-  return missing(c, stepsIn(folder)).isEmpty();
+  return needs(c, stepsIn(folder)).isEmpty();
 }
 
 void updateDatabase(const Place &place, const QString &folder) {
   auto held = std::make_unique<Connection>(place);
-  const QList<Step> steps = missing(*held, stepsIn(folder));
+  const QList<Step> steps = needs(*held, stepsIn(folder));
   if (steps.isEmpty()) return;
   if (place.onServer()) {
     requireAlone(*held);

@@ -161,7 +161,7 @@ Record &Listing::ask(const QList<Column> &columns) {
 QWidget *Listing::searchBox(const Search &s) {
   Record &r = ask({{"SOUGHT"}});
   wantedIn[s.column] = [this, s, &r]() -> Keep {
-    if (!r.has("SOUGHT")) throw Refused(s.missing);
+    if (isEmpty(r["SOUGHT"])) throw Refused(s.missing);
     const Kind kind = rows.column(s.column).kind;
     if (kind != Kind::Text) return having(s.column, parse(r.text("SOUGHT"), kind));
     return [s, text = r.text("SOUGHT")](const Row &row) { return row.text(s.column).trimmed() == text; };
@@ -177,7 +177,7 @@ QWidget *Listing::pickedBox(const Search &s) {
   const auto value = std::make_shared<Value>();
   clearing << [value] { *value = {}; };
   wantedIn[s.column] = [s, value] {
-    if (!value->index()) throw Refused(s.missing);
+    if (isEmpty(*value)) throw Refused(s.missing);
     return having(s.column, *value);
   };
   const auto find = [this, s] { search(wantedIn[s.column]()); };

@@ -40,7 +40,8 @@ void PeriodBoxes::set(QDate first, QDate last) const {
 }
 
 static Month monthIn(const Record &r) {
-  refuseAny({{!r.has("NEN"), "年が、選択されていません"}, {!r.has("TUKI"), "月が、選択されていません"}});
+  refuseAny(
+      {{isEmpty(r["NEN"]), "年が、選択されていません"}, {isEmpty(r["TUKI"]), "月が、選択されていません"}});
   return Month(r.integer("NEN"), r.integer("TUKI"));
 }
 
@@ -72,7 +73,7 @@ PickedBox::PickedBox(const QString &parameter, bool (*picker)(QWidget *), qint64
     return s.picked(*r, "CHOSEN", pick, width);
   };
   give = [=, &code, &name] {
-    if (!r->has("CHOSEN")) throw Refused(missing);
+    if (isEmpty((*r)["CHOSEN"])) throw Refused(missing);
     code = r->integer("CHOSEN_CODE");
     name = r->text("CHOSEN");
     return Parameters{{parameter, code}};
@@ -144,7 +145,7 @@ QWidget *lookupBox(Screen &s, Record &typed, const Lookup &l) {
     return Refused(why);
   };
   return s.searching(box, [=, &typed] {
-    if (!typed.has(l.column)) throw refusal(l.missing);
+    if (isEmpty(typed[l.column])) throw refusal(l.missing);
     const QString order = l.order.isEmpty() ? QString() : " order by " + l.order;
     const Rows found =
         connection->rows("select first 1 * from " + l.table + " where " + l.column + " = :WANTED" + order,

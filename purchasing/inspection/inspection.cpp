@@ -87,8 +87,9 @@ void checkInspection(const Payables &payables, const Row &p) {
   const QString moveIt = "\n" + purchaseText(p) + "の仕入日を、閉め日より後の日付にしてください。";
   refuseAny({
       {!p.has("FIRST_DAY") || isClosed(payables, p), closedAlready + moveIt, "FIRST_DAY"},
-      {isInspected(p) && !p.integer("SIIRESAKI_CODE2") && p.integer("M_ZEIKOMI_SIIRE2"),
-          "仕入先が、選択されていません", "SIIRESAKI_NAME2"},
+      needs(p, "SIIRESAKI_CODE2", "仕入先が、選択されていません",
+          isInspected(p) && p.integer("M_ZEIKOMI_SIIRE2"))
+          .at("SIIRESAKI_NAME2"),
   });
 }
 

@@ -64,9 +64,8 @@ private:
     const bool ordered = line.integer("H_F") == Ordering::Ordered;
     refuseAny({
         {!line.integer("H_F"), "発注確認が、されていません"},
-        {ordered && !line.has("HAXTUTISYUSAKI_TANTOU"), "仕入先担当名入力が、されていません",
-            "HAXTUTISYUSAKI_TANTOU"},
-        {ordered && !line.has("NYUKA_YO_DAY"), "入荷予定日が入力されていません", "NYUKA_YO_DAY"},
+        needs(line, "HAXTUTISYUSAKI_TANTOU", "仕入先担当名入力が、されていません", ordered),
+        needs(line, "NYUKA_YO_DAY", "入荷予定日が入力されていません", ordered),
     });
     if (!ordered) decide(Ordering::NotOrdered);  // nothing typed since then stays
     handOrderLine(line.row());

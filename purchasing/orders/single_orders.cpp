@@ -184,13 +184,13 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
     confirmVoucherLine(t, line.row());
   };
   const auto close = [&] {
-    refuseEmpty(line.row(), {
-                                {"SYOU_CODE", "商品が、選択されていません"},
-                                {"M_SUURIXYOU", "数量が、入力されていません"},
-                                {"SYAIN", "発注担当が、入力されていません"},
-                                {"H_NAME", "配送先が、入力されていません"},
-                                {"KENMEI_F", "件名が、入力されていません"},
-                            });
+    refuseAny({
+        needs(line, "SYOU_CODE", "商品が、選択されていません"),
+        needs(line, "M_SUURIXYOU", "数量が、入力されていません"),
+        needs(line, "SYAIN", "発注担当が、入力されていません"),
+        needs(line, "H_NAME", "配送先が、入力されていません"),
+        needs(line, "KENMEI_F", "件名が、入力されていません"),
+    });
     s.save(write, [&] {
       hand(line.row(), {{"NYUKA_YO_DAY", &dmdata.dmNYUKAYOTEO_DAY}, {"H_F", &dmdata.dmH_F}});
       dmdata.dmSENTAKU_F = dmdata.dmKAKUTEI_F = Answer::Chosen;

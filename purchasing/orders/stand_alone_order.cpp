@@ -32,15 +32,15 @@ StandAloneOrder::StandAloneOrder(qint64 number) : Record("HAXTUTIXYU_T") {
 }
 
 void StandAloneOrder::place(Transaction &t) const {
-  refuseEmpty(row(), {
-                         {"SYOU_CODE", "商品が、選択されていません"},
-                         {"M_SUURIXYOU", "数量が、入力されていません"},
-                         {"SYAIN", "発注担当が、入力されていません"},
-                         {"H_NAME", "配送先が、入力されていません"},
-                         {"KENMEI_F", "件名が、入力されていません"},
-                         {"NYUKA_YO_DAY", "入荷予定日が、入力されていません"},
-                         {"SIIRESAKI_NAME", "仕入先が、入力されていません"},
-                     });
+  refuseAny({
+      needs(*this, "SYOU_CODE", "商品が、選択されていません"),
+      needs(*this, "M_SUURIXYOU", "数量が、入力されていません"),
+      needs(*this, "SYAIN", "発注担当が、入力されていません"),
+      needs(*this, "H_NAME", "配送先が、入力されていません"),
+      needs(*this, "KENMEI_F", "件名が、入力されていません"),
+      needs(*this, "NYUKA_YO_DAY", "入荷予定日が、入力されていません"),
+      needs(*this, "SIIRESAKI_NAME", "仕入先が、入力されていません"),
+  });
   expectOrderedAlone(t, row());
 
   Record line("HAXTUTIXYU_T");  // a copy, so that a second try finds the order as it was typed

@@ -60,7 +60,7 @@ void SupplierPayment::save(Transaction &t) {
   const Payables payables = Payables::locked(t);
   refuseClosed(payables, t.rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
   refuseAny({
-      {!integer("SIIRE_CODE"), "仕入先が、選択されていません", "SIIRE_NAME"},
+      needs(*this, "SIIRE_CODE", "仕入先が、選択されていません").at("SIIRE_NAME"),
       {!has("SIHARAI_DAY") || payables.isClosed(integer("SIIRE_CODE"), day("SIHARAI_DAY")), tooEarly,
           "SIHARAI_DAY"},
   });

@@ -242,7 +242,7 @@ QWidget *CurrentRentals::linesPart() {
 }
 
 void CurrentRentals::openCard(Link::To whose, const QString &column, const QString &missing) {
-  if (!card.integer(column)) throw Refused(missing);
+  refuseAny({needs(card, column, missing)});
   openRecord(this, {whose, card.integer(column)});
 }
 

@@ -166,9 +166,9 @@ QList<Case> DecisionDialog::refusals() const {
   const bool noDays = line.integer("RENTARU_NISUU") <= 0;
   return {
       {!line.integer(subject.flagColumn), form.unconfirmed, subject.day},
-      {asksAddress() && !line.integer("HIKI_TAN_F"), "引上依頼区分が、選択されていません。", "HIKI_TAN_F"},
-      {asksAddress() && !line.has("HIKI_NAME"), "引き上先氏名が、入力されていません。", "HIKI_NAME"},
-      {asksAddress() && !line.has("HIKI_ADRESS"), "引き上先住所が、入力されていません。", "HIKI_ADRESS"},
+      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません。", asksAddress()),
+      needs(line, "HIKI_NAME", "引き上先氏名が、入力されていません。", asksAddress()),
+      needs(line, "HIKI_ADRESS", "引き上先住所が、入力されていません。", asksAddress()),
       {!period, "請求期間を選択してください."},
       {noDays && form.ofClaim, "レンタル日数を入力してください。", "RENTARU_NISUU"},
       {noDays && period != Period::NoCharge, "月レンタル日数を入力してください。", "RENTARU_NISUU"},
@@ -213,8 +213,8 @@ void noteStartIn(Window month) {
 }
 
 QList<Case> suspensionMissing(const Row &l) {
-  return {{!l.has("NYUIN_DAY"), "休止開始日が、入力されていません。", "NYUIN_DAY"},
-      {!l.has("KIXYUSI_RIYU"), "休止理由が、入力されていません。", "KIXYUSI_RIYU"}};
+  return {needs(l, "NYUIN_DAY", "休止開始日が、入力されていません。"),
+      needs(l, "KIXYUSI_RIYU", "休止理由が、入力されていません。")};
 }
 
 auto resumptionWithin(Window w, QDate suspended) {
@@ -230,9 +230,7 @@ auto endWithin(Window w) {
   };
 }
 
-Case endReasonMissing(const Row &l) {
-  return {!l.has("SYURIYOURIYU"), "終了理由が選択されていません。", "SYURIYOURIYU"};
-}
+Case endReasonMissing(const Row &l) { return needs(l, "SYURIYOURIYU", "終了理由が選択されていません。"); }
 }  // namespace
 
 SCREEN(Tnyuinfrm) {
@@ -263,7 +261,7 @@ SCREEN(Ttaiinfrm) {
       .prefilled = dmdata.dmSTOP_F == Suspension::Resumed,
       .dayRefusals = resumptionWithin(w, dmdata.dmNYUIN_DAY),
       .confirmRefusals = [](const Row &l) -> QList<Case> {
-        return {{!l.has("TAIIN_DAY"), "再開日が、入力されていません。", "TAIIN_DAY"}};
+        return {needs(l, "TAIIN_DAY", "再開日が、入力されていません。")};
       },
       .unconfirmed = "退院確認が、されていません。",
   };
@@ -326,7 +324,7 @@ SCREEN(Ttaiinfrm2) {
       .prefilled = dmdata.dmTAIIN_DAY > dmdata.dmKAIGONINTEI_DAY1,
       .dayRefusals = resumptionWithin(month, suspended),
       .confirmRefusals = [=](const Row &l) -> QList<Case> {
-        return {{!l.has("TAIIN_DAY"), "退院日が、入力されていません。", "TAIIN_DAY"},
+        return {needs(l, "TAIIN_DAY", "退院日が、入力されていません。"),
             {l.day("TAIIN_DAY") < admitted, "退院日が、入院日の前の日付になっています。", "TAIIN_DAY"}};
       },
       .confirmable = admitted < month.first || suspended >= month.first,

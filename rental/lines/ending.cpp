@@ -17,13 +17,12 @@ QWidget *pickupTimeBox(Screen &s, Record &line, const QString &waiting) {
 }
 
 Case endDayMissing(const Row &line) {
-  return {
-      !line.has("RENTARU_SYURIXYOU_DAY"), "レンタル終了日が、入力されていません。", "RENTARU_SYURIXYOU_DAY"};
+  return needs(line, "RENTARU_SYURIXYOU_DAY", "レンタル終了日が、入力されていません。");
 }
 
 QList<Case> pickupDayMissing(const Row &line) {
-  return {{!line.has("HIKIAGE_DAY"), "引き上げ日が、入力されていません。", "HIKIAGE_DAY"},
-      {!line.has("HIKIAGE_TIME"), "引き上げ時間が、入力されていません。", "HIKIAGE_TIME"}};
+  return {needs(line, "HIKIAGE_DAY", "引き上げ日が、入力されていません。"),
+      needs(line, "HIKIAGE_TIME", "引き上げ時間が、入力されていません。")};
 }
 
 void withdrawWithDays(Record &line, const QStringList &days, const QString &word, const QString &flag) {

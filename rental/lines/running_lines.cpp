@@ -79,10 +79,10 @@ static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(
 
 static QList<Case> pickupAddressMissing(const Row &l, bool when = true) {
   return {
-      {when && !l.integer("HIKI_TAN_F"), "終了の場合は、引き上げ依頼を選択してください", "HIKI_TAN_F"},
-      {when && !l.has("HIKI_NAME"), "終了の場合は、引き上げ先氏名入力してください", "HIKI_NAME"},
-      {when && !l.has("HIKI_TEL"), "終了の場合は、引き上げ先電話番語を入力してください", "HIKI_TEL"},
-      {when && !l.has("HIKI_ADRESS"), "終了の場合は、引き上げ先住所を入力してください", "HIKI_ADRESS"},
+      needs(l, "HIKI_TAN_F", "終了の場合は、引き上げ依頼を選択してください", when),
+      needs(l, "HIKI_NAME", "終了の場合は、引き上げ先氏名入力してください", when),
+      needs(l, "HIKI_TEL", "終了の場合は、引き上げ先電話番語を入力してください", when),
+      needs(l, "HIKI_ADRESS", "終了の場合は、引き上げ先住所を入力してください", when),
   };
 }
 
@@ -238,8 +238,9 @@ static bool editClaimLine(QWidget *owner, const LineForm &form) {
 }
 
 static Case serviceMissing(const Row &l) {
-  return {l.integer("HIYOU_F") == CostClass::Insured && l.text("SERVISE_CODE").trimmed().isEmpty(),
-      "介護保険を利用する場合は、サービス名を選択してください。", "SYOHIN_CODE"};
+  return needs(l, "SERVISE_CODE", "介護保険を利用する場合は、サービス名を選択してください。",
+      l.integer("HIYOU_F") == CostClass::Insured)
+      .at("SYOHIN_CODE");
 }
 static Case daysMissing(const Row &l) {
   return {l.integer("RENTARU_NISUU") <= 0, "日数を入力してください。", "RENTARU_NISUU"};
@@ -249,10 +250,12 @@ static Case priceTooLow(const Row &l) {
 }
 
 static void pickClaimedProduct(LineDialog &d) {
-  refuseEmpty(d.line.row(),
-      {{"HIYOU_F", "費用負担を入力してください。"}, {"SEIKATUHOGO_F", "生活保護を選択してください。"},
-          {"RENTARU_KIKAN_F", "レンタル期間を選択してください。"},
-          {"RENTARU_KAISIDAY", "レンタル開始日を選択してください。"}});
+  refuseAny({
+      needs(d.line, "HIYOU_F", "費用負担を入力してください。"),
+      needs(d.line, "SEIKATUHOGO_F", "生活保護を選択してください。"),
+      needs(d.line, "RENTARU_KIKAN_F", "レンタル期間を選択してください。"),
+      needs(d.line, "RENTARU_KAISIDAY", "レンタル開始日を選択してください。"),
+  });
   pickRentalProduct(d);
 }
 
@@ -321,17 +324,13 @@ SCREEN(Trentanhenkoufrm_k) {
     const Row l = line.row();
     const bool ended = hasEnded(l);
     return {productMissing(l), serviceMissing(l), endUnconfirmed(l),
-        {!l.integer("RENTARU_KIKAN_F"), "請求期間を選択してください。"}, daysMissing(l),
+        needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"), daysMissing(l),
         {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、月日数より大きくなっています。",
             "RENTARU_NISUU"},
-        priceTooLow(l),
-        {ended && !l.integer("HIKI_TAN_F"), "レンタル終了の場合引き上げ依頼区分を入力してください",
-            "HIKI_TAN_F"},
-        {ended && !l.has("HIKI_NAME"), "レンタル終了の場合引き上げ依頼先を入力してください", "HIKI_NAME"},
-        {ended && !l.has("HIKI_ADRESS"), "レンタル終了の場合引き上げ依頼先住所を入力してください",
-            "HIKI_ADRESS"},
-        {ended && !l.has("HIKI_TEL"), "レンタル終了の場合引き上げ依頼先電話番号を入力してください",
-            "HIKI_TEL"}};
+        priceTooLow(l), needs(l, "HIKI_TAN_F", "レンタル終了の場合引き上げ依頼区分を入力してください", ended),
+        needs(l, "HIKI_NAME", "レンタル終了の場合引き上げ依頼先を入力してください", ended),
+        needs(l, "HIKI_ADRESS", "レンタル終了の場合引き上げ依頼先住所を入力してください", ended),
+        needs(l, "HIKI_TEL", "レンタル終了の場合引き上げ依頼先電話番号を入力してください", ended)};
   };
   return editClaimLine(owner, form);
 }

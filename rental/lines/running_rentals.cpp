@@ -88,7 +88,7 @@ static bool paysHimself(const Row &card) { return card.integer("SEIKATUHOGO_F") 
 void RunningRentals::bindChecks() {
   const auto need = [this](const QString &column, const Keep &when, const QString &message) {
     card.check(column, [=](const Row &c, const Value &v) {
-      if (when(c) && (!v.index() || v == Value(qint64(0)))) throw Refused(message, column);
+      if (when(c) && isEmpty(v)) throw Refused(message, column);
     });
   };
   const Keep insured = [](const Row &c) {
@@ -167,10 +167,6 @@ QString RunningRentals::deficiency() const {
 
 QList<Case> RunningRentals::refusals() const {
   const Row c = card.row();
-  const auto needs = [&](const QString &column, bool when, const QString &message, const QString &box = {}) {
-    return Case{
-        when && (!c.has(column) || c[column] == Value(qint64(0))), message, box.isEmpty() ? column : box};
-  };
   const bool insured = c.integer("HIYOU_F") == CostClass::Insured, claimed = insured && isCertified(c);
   const bool hasLevel = c.text("NINTEI_F").toInt() >= CareLevel::Support,
              billed = total("RIYOUSA_SEIKYU") > 0;
@@ -181,31 +177,31 @@ QList<Case> RunningRentals::refusals() const {
       {awaitsOk(), "商品の個OK確認を実施していない商品があります。", "kakunin"},
       {c.integer("GENDO_TANI") < total("TANI2"),
           "単位合計が、計画単位を超えています。単位数を調整してください。"},
-      needs("SYISETU_CODE", insured, "事業者名が、入力されていません", "SISETU_NAME"),
-      needs("KEA_KODE", insured, "ケアマネ名が、入力されていません", "KEA_NAME"),
-      needs("NIN_SINSEI_F", hasLevel, "認定区分を選択入力してください"),
+      needs(c, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
+      needs(c, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
+      needs(c, "NIN_SINSEI_F", "認定区分を選択入力してください", hasLevel),
       {claimed && !hasLevel, "介護認定が、入力されていません", "NINTEI_F"},
-      needs("SNAME", billed,
-          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
-      needs("SYUBIN", billed, "請求先郵便番号名が、入力されていません"),
-      needs("SADDRESS", billed, "請求先住所が、入力されていません"),
-      needs("FUTANSYA_NO", isFunded(c) && isCertified(c),
-          "生活保護を利用する場合は、必ず負担者番号を入力してください。"),
-      needs("KAIGONINTEI_DAY1", claimed, insurance + "認定開始日を必ず入力してください"),
-      needs("KAIGONINTEI_DAY2", claimed, insurance + "認定期限日を必ず入力してください"),
-      needs("KEAPLAN_SAKUSEI_F", claimed, insurance + "ケアプラン作成区分を選択してください"),
+      needs(c, "SNAME",
+          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
+      needs(c, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
+      needs(c, "SADDRESS", "請求先住所が、入力されていません", billed),
+      needs(c, "FUTANSYA_NO", "生活保護を利用する場合は、必ず負担者番号を入力してください。",
+          isFunded(c) && isCertified(c)),
+      needs(c, "KAIGONINTEI_DAY1", insurance + "認定開始日を必ず入力してください", claimed),
+      needs(c, "KAIGONINTEI_DAY2", insurance + "認定期限日を必ず入力してください", claimed),
+      needs(c, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", claimed),
       {claimed && c.day("KAIGONINTEI_DAY2") < month.last(),
           insurance + "介護認定期間を修正するか、認定区分を申請中に変更してください。", "KAIGONINTEI_DAY2"},
-      needs("GENDO_TANI", claimed, insurance + "計画単位を入力してください"),
-      needs("SIHARA_F", paysHimself(c) && isCertified(c), "支払方法が、入力されていません"),
-      needs("BANK_CODE", debited, "銀行名が、入力されていません", "GINKOU_MEI"),
-      needs("GINKOU_KOUZANO", debited, "口座番号が、入力されていません"),
-      needs("KOZA_NAME", debited, "口座名が、入力されていません"),
-      needs("GINKOU_SYUTENMEI", debited, "支店名が、入力されていません", "GINKOU_MEI"),
-      needs("BANK_SITENCODE", debited, "支店コードが、入力されていません", "GINKOU_MEI"),
-      needs("GINKOU_YOKINSYURUI", debited, "口座種類が、入力されていません"),
-      {hasFallen() && !difference.has("RIYUU"),
-          "売上合計または、利益合計が減少しました。差額発生理由を選択してください。", "RIYUU"},
+      needs(c, "GENDO_TANI", insurance + "計画単位を入力してください", claimed),
+      needs(c, "SIHARA_F", "支払方法が、入力されていません", paysHimself(c) && isCertified(c)),
+      needs(c, "BANK_CODE", "銀行名が、入力されていません", debited).at("GINKOU_MEI"),
+      needs(c, "GINKOU_KOUZANO", "口座番号が、入力されていません", debited),
+      needs(c, "KOZA_NAME", "口座名が、入力されていません", debited),
+      needs(c, "GINKOU_SYUTENMEI", "支店名が、入力されていません", debited).at("GINKOU_MEI"),
+      needs(c, "BANK_SITENCODE", "支店コードが、入力されていません", debited).at("GINKOU_MEI"),
+      needs(c, "GINKOU_YOKINSYURUI", "口座種類が、入力されていません", debited),
+      needs(difference, "RIYUU", "売上合計または、利益合計が減少しました。差額発生理由を選択してください。",
+          hasFallen()),
       {served < 0 || served > month.days(), "当月サービス日数に誤りがあります", "NIXTUSUU"},
   };
 }

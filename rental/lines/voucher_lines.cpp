@@ -67,14 +67,14 @@ SCREEN(Ttanhaxtutixyuufrm2) {
       .refusals = [](const Record &line) -> QList<Case> {
         const QDate start = line.day("RENTARU_KAISIDAY");
         return {
-            {!line.integer("SYOHIN_CODE"), "商品をテーブルから選択してください。"},
+            needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。"),
             {!start.isValid(), "レンタル開始日を入力してください。", "RENTARU_KAISIDAY"},
             {start < Month::current().first(), "レンタル開始日は、当月1日以降の日付けを入力してください。",
                 "RENTARU_KAISIDAY"},
-            {!line.day("NOUHIN_DAY").isValid(), "配送日を入力してください。"},
-            {line.text("NOHIN_TIME").isEmpty(), "配送時間を入力してください。"},
-            {line.text("RENTARU_KIKAN").isEmpty(), "レンタル利用期間を入力してください。"},
-            {!line.integer("HIYOU_F"), "費用区分を必ず入力してください。"},
+            needs(line, "NOUHIN_DAY", "配送日を入力してください。"),
+            needs(line, "NOHIN_TIME", "配送時間を入力してください。"),
+            needs(line, "RENTARU_KIKAN", "レンタル利用期間を入力してください。"),
+            needs(line, "HIYOU_F", "費用区分を必ず入力してください。"),
         };
       },
   };
@@ -98,8 +98,8 @@ SCREEN(Ttanhaxtutixyuufrmsin) {
   form.refusals = [](const Record &line) -> QList<Case> {
     return {
         productMissing(line.row()),
-        {!line.has("RENTARU_KAISIDAY"), "レンタル開始日を入力してください。", "RENTARU_KAISIDAY"},
-        {!line.integer("HIYOU_F"), "費用区分を必ず入力してください。", "HIYOU_F"},
+        needs(line, "RENTARU_KAISIDAY", "レンタル開始日を入力してください。"),
+        needs(line, "HIYOU_F", "費用区分を必ず入力してください。"),
     };
   };
   return editLine(owner, form);

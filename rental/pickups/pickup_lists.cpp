@@ -123,8 +123,8 @@ void confirmPickup(Listing &l, const Row &row, Whose whose) {
   p.rule("JITU_HIKI_DAY",
       [&] { p.set("HIKI_TIXYOUKA_DAY", daysLate(p.day("HIKIAGE_DAY"), p.day("JITU_HIKI_DAY"))); });
   const auto check = [&] {
-    refuseAny({{!p.integer("KAKU_SYAIN_CODE"), "確認社員が選択されていません", "KAKU_SYAIN"},
-        {!p.has("JITU_HIKI_DAY"), "引き上げ日を入力してください", "JITU_HIKI_DAY"}});
+    refuseAny({needs(p, "KAKU_SYAIN_CODE", "確認社員が選択されていません").at("KAKU_SYAIN"),
+        needs(p, "JITU_HIKI_DAY", "引き上げ日を入力してください")});
   };
   QPushButton *closing = nullptr;
   const auto complete = [&] {

@@ -72,12 +72,12 @@ SCREEN(TRENTARU_HOUKOKU_FRM) {
     return !pages.isEmpty();
   };
   const auto toManager = [&](Listing &l) {
-    if (!manager.index()) throw Refused("ケアマネ名が、選択されていません");
+    if (isEmpty(manager)) throw Refused("ケアマネ名が、選択されていません");
     if (!print(l, having("KEA_CODE", manager)))
       throw Refused("該当するケアマネに報告するレポートは、ありません");
   };
   const auto toOffice = [&](Listing &l) {
-    if (!office.index()) throw Refused(noOffice);
+    if (isEmpty(office)) throw Refused(noOffice);
     print(l, having("SISETU_CODE", office));
   };
   const List declared{

@@ -73,7 +73,7 @@ void describe(RowSet &rows) {
   rows.compute("bikou2", Kind::Text, papers);
   rows.compute("KANRIXYOU", Kind::Text, [](const Row &r) { return QString(isDone(r) ? "完了済" : ""); });
   rows.check("YOTEI_DAY", [](const Row &, const Value &day) {
-    if (!day.index()) throw Refused("予定日が、入力されていません", "YOTEI_DAY");
+    if (isEmpty(day)) throw Refused("予定日が、入力されていません", "YOTEI_DAY");
   });
   rows.check("TIME2", [](const Row &r, const Value &time) {  // the works' starting time has less room
     if (r.integer("KENMEI_F") == Business::Renovation && display(time).size() > 8)

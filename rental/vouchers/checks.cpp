@@ -5,15 +5,12 @@
 
 QList<Case> lineRefusals(const Voucher &v) {
   const Row h = v.header.row();
-  return termsRefusals(v) +
-         QList<Case>{
-             {!h.integer("HAISOU_F"), "配送区分を選択してください", "HAISOU_F"},
-             {!h.has("HAISOU_NAME"), "配送先を先に選択してください", "HAISOU_NAME"},
-             {!h.has("HAISOU_ADRESS"), "配送先住所を先に選択してください", "HAISOU_ADRESS"},
-             {!h.has("NINTEI_F"), "介護認定を選択してください", "NINTEI_F"},
-             {!h.has("RENTARU_KAISIDAY"), "初回レンタル開始日を入力してください", "RENTARU_KAISIDAY"},
-             {!h.has("REN_SYOU_KAISI_DAY"), "今回レンタル開始日を入力してください", "REN_SYOU_KAISI_DAY"},
-         };
+  return termsRefusals(v) + QList{needs(h, "HAISOU_F", "配送区分を選択してください"),
+                                needs(h, "HAISOU_NAME", "配送先を先に選択してください"),
+                                needs(h, "HAISOU_ADRESS", "配送先住所を先に選択してください"),
+                                needs(h, "NINTEI_F", "介護認定を選択してください"),
+                                needs(h, "RENTARU_KAISIDAY", "初回レンタル開始日を入力してください"),
+                                needs(h, "REN_SYOU_KAISI_DAY", "今回レンタル開始日を入力してください")};
 }
 
 QList<Case> orderChecks(const Voucher &v) {

@@ -318,7 +318,7 @@ MenuGroup rentalsOfProduct() {
             {"KATASIKI", &dmdata.dmKATASIKI}, {"SERVICE_NAME", &dmdata.dmSERVICE_NAME}});
   };
   const MenuBoxes chosen{.give = [product] {
-    if (!product->integer("SYOHIN_CODE")) throw Refused("先に商品を選択してください");
+    if (isEmpty((*product)["SYOHIN_CODE"])) throw Refused("先に商品を選択してください");
     handMonths(Month::current());
     dmdata.dmTAN_H_F = RunningList::Scope;
     dmdata.dmSENTAKU_F = RunningList::Mode;

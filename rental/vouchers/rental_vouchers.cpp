@@ -214,7 +214,7 @@ SCREEN(Trendenwasakujixyofrm) {
   deletion.tools = {confirmation};
   deletion.startsAt = "confirmation";
   const auto unconfirmed = [](const Voucher &v) -> QList<Case> {
-    return {{!v.header.has("confirmation"), "削除確認ボタンを押してください", "confirmation"}};
+    return {needs(v.header, "confirmation", "削除確認ボタンを押してください")};
   };
   deletion.endings = {{"削除", unconfirmed, deleteRental}};
   return editVoucher(owner, deletion);

@@ -121,6 +121,23 @@ TEST_F(SavedRows, aMemoIsATextLikeAnyOther) {
 }
 }  // namespace
 
+TEST(EmptyBoxes, areThoseThatNobodyHasAnswered) {
+  for (const Value &empty : {Value(), Value(""), Value(" 　"), Value(qint64(0)), Value(Decimal(0))})
+    EXPECT_TRUE(isEmpty(empty)) << display(empty).toStdString();
+  for (const Value &filled : {Value("0"), Value(qint64(-1)), Value(Decimal(1) / 4), Value(QTime(0, 0))})
+    EXPECT_FALSE(isEmpty(filled)) << display(filled).toStdString();
+
+  Record user({{"OFFICE", Kind::Integer}, {"NAME"}});
+  const auto refused = [&](bool insured) {
+    try {
+      refuseAny({needs(user, "OFFICE", "事業者", insured).at("OFFICE_NAME"), needs(user, "NAME", "氏名")});
+    } catch (const Refused &e) { return QString(e.what()) + " " + e.column; }
+    return QString();
+  };
+  EXPECT_EQ(refused(true), "事業者 OFFICE_NAME");
+  EXPECT_EQ(refused(false), "氏名 NAME");
+}
+
 TEST(TypedTexts, numbersAreKeptInHalfWidth) {
   const QList<std::pair<QString, QString>> cases{{"０２６３ー００－１００１", "0263-00-1001"},
       {"１２３４５", "12345"}, {"２丁目１４－５", "２丁目１４－５"}, {"コーポ１０１", "コーポ１０１"},
