@@ -147,9 +147,8 @@ QList<Row> bookRun(
 }
 
 Case lacksReason(const Row &p) {
-  return {(p.integer("M_SYUKINNEBIKI") || p.integer("M_SYUKINNSOUSAI")) &&
-              p.text("NEBIKINAIYOU").trimmed().isEmpty(),
-      "値引理由が、入力されていません。", "NEBIKINAIYOU"};
+  return needs(p, "NEBIKINAIYOU", "値引理由が、入力されていません。",
+      p.integer("M_SYUKINNEBIKI") || p.integer("M_SYUKINNSOUSAI"));
 }
 
 Case lacksDay(const Row &p) { return needs(p, "NYUKIN_DAY2", "実入金日が入力されていません。"); }
