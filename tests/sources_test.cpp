@@ -112,8 +112,8 @@ TEST(Sources, everyColumnThatIsNamedExists) {
       R"re((?|"(\w+)", Kind::|(?:Column|[{(]|\},?\s*)\{"(\w+)"(?=\})|)re"  // a column in memory
       R"re((?<!")\b([A-Z]\w*)|\b([A-Z]\w*)\b(?!")))re");                   // a word of SQL
   const QString calls =
-      "integer|decimal|text|day|time|moment|has|set|find|order|check|rule|column|having|needs|"  // of rows
-      "box|fixed|postal|picked|choice|tick|memo|focus";                                          // of screens
+      "integer|decimal|text|day|time|moment|has|set|find|order|check|rule|column|having|needs|at|"  // of rows
+      "box|fixed|postal|picked|choice|tick|memo|focus";  // of screens
   const QRegularExpression naming(
       R"re((?:\b(?:)re" + calls + R"re()\((?:[\w.>*()\[\]-]+, )?|\.total\(|\[)"([A-Z]\w*)"(?=[,)\]]))re");
   auto all = sources();
