@@ -74,9 +74,6 @@ enum Code : qint64 { MonthStart = 1, MidMonth = 2, MonthEnd = 3, Progress = 4 };
 namespace PlanState {  // SYOUNIN_F, SYOUHIN_F2, SYOUNIN_F3: of a plan and its two later reports
 enum Code : qint64 { Draft = 1, Requested = 2, RequestedAgain = 4, SentBack = 5, Approved = 6 };
 }
-namespace LineAnswer {  // a confirmed line of a plan (dmSENTAKU_F) or of a daily report (dmINSATU_KUBUN)
-enum Code : qint64 { Confirmed = 5 };
-}
 namespace PlanTarget {  // dmCRE_F for a plan's new line: where its target comes from
 enum Code : qint64 { Card = 0, Prospect = 5 };
 }

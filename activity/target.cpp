@@ -60,8 +60,7 @@ SCREEN(TKOUDOU_T_FRM) {
           .with = {{"KIND", dmdata.dmTAISXYOU_CODE}},
           .columns = {{"区分", "BUNRUI", 14}, {"行動内容", "KOUDOU_NAIYOU", 30}},
           .chosen = handing({{"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"KOUDOU_NAIYOU", &dmdata.dmKOUDOU},
-                                {"BUNRUI_F", &dmdata.dmBUNRUI_F}},
-              &dmdata.dmSENTAKU_F)});
+              {"BUNRUI_F", &dmdata.dmBUNRUI_F}})});
 }
 
 Search searchByTargetKind(const QString &column, const QString &caption) {

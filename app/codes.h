@@ -26,8 +26,8 @@ enum Code : qint64 { Off = 0, On = 1 };
 namespace CycleStep {  // ZEN_KAKU_F, SIME_F and the other steps of the month in SERVICEDAY
 enum Code : qint64 { Pending = 1, Done = 2 };
 }
-namespace Answer {  // what a picker or a dialog leaves in its flag of the data module, such as dmSENTAKU_F
-enum Code : qint64 { None = 0, Chosen = 1, Print = 5, PrintSelection = 6 };
+namespace Answer {  // what a screen leaves in a flag of the data module, such as dmSENTAKU_F
+enum Code : qint64 { None = 0, Print = 5 };
 }
 namespace LastShown {  // dmDEMOREN_F: which kind the view of rentals and demos showed
 enum Code : qint64 { Demo = 1, Rental = 2 };

@@ -90,6 +90,15 @@ Link paymentLink(const Row &payment) {
       number};
 }
 
+Link serviceRecordLink(qint64 HON_CODE, Month served) {
+  const Parameters month{{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}};
+  for (const QString records : {"select D_N from SEIKYU_DATA", "select NO_ID from SERVICE_MASTER"})
+    if (const qint64 number = connection->integer(
+            records + " where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI order by NO_ID", month))
+      return {Link::ServiceRecord, number, HON_CODE};
+  throw Refused("該当月実績データは、ありません");
+}
+
 Link cardLink(qint64 TAISXYOU_CODE, qint64 code) {
   switch (code ? TAISXYOU_CODE : 0) {
     case Target::User: return {Link::User, code};

@@ -35,4 +35,5 @@ void openRecord(QWidget *owner, const Link &);
 Link voucherLink(qint64 KENMEI_F, qint64 DEN_NO);
 Link salesLink(const Row &);    // RENTARU_URIAGE: a rental's is a service record; a write-off leads nowhere
 Link paymentLink(const Row &);  // NYUKIN-MASTER
+Link serviceRecordLink(qint64 HON_CODE, Month served);  // of what was claimed, if it was; refuses without any
 Link cardLink(qint64 TAISXYOU_CODE, qint64 code);

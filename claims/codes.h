@@ -95,9 +95,8 @@ namespace PaymentRound {  // CHAN_F: Over once the federation's payment is booke
                           // be entered
 enum Code : qint64 { Over = 1, Open = 2 };
 }
-namespace RunningList {  // what the lists of running rentals expect in dmTAN_H_F, dmSAISEIKYU_KUBUN and
-                         // dmSENTAKU_F
-enum Code : qint64 { Scope = 1, Units = 2, Mode = 3 };
+namespace RunningList {  // dmTAN_H_F for the list of who rents a product
+enum Code : qint64 { ToChange = 1 };
 }
 namespace BillList {  // dmSAISEIKYU_KUBUN for the list of bills
 enum Code : qint64 { ToIssue = 1, Past = 2 };

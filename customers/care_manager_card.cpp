@@ -204,13 +204,7 @@ void CareManagerRegistration::store() {
         hand(manager.row(), {
                                 {"KEAMANECODE", &dmdata.dmKEAMANECODE},
                                 {"KEAMANENAME", &dmdata.dmKEAMANENAME},
-                                {"KMANERANK", &dmdata.dmKMANERANK},
-                                {"TOKUTYOU", &dmdata.dmTOKUTYOU},
-                                {"EMAIL", &dmdata.dmEMAIL},
-                                {"YAKUSHOKU", &dmdata.dmYAKUSYOKU},
-                                {"KEITAITEL", &dmdata.dmSHISETUTEL},
                             });
-        dmdata.dmSENTAKU_F = dmdata.dmKAKUTEI_F = Answer::Chosen;
       });
 }
 

@@ -31,7 +31,6 @@ SCREEN(Tkeathontofrm) {
       .chosen =
           [](const Row &r) {
             hand(r, {code, name});
-            dmdata.dmINSATU_KUBUN = Answer::Chosen;
           },
   };
   return pick(owner, managers);
@@ -46,8 +45,7 @@ SCREEN(Tkeaitiranfrm) {
           {"担当", "SYAIN", 14}},
       .chosen =
           [](const Row &r) {
-            hand(r, {code, name, {"SYSETU_CODE", &dmdata.dmSYSETU_CODE}});
-            dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = Answer::Chosen;
+            hand(r, {code, name});
           },
       .searches = {searchByStaff(), searchByOffice()},
   };

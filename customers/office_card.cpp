@@ -131,7 +131,6 @@ void OfficeScreen::registerManager() {
       needs(office, "TEL", "電話番号が、入力されていません"),
   });
   handOffice();
-  dmdata.dmKAKUTEI_F = Answer::None;
   if (show<Tkeasinkifrm>(this)) loadManagers();
 }
 
@@ -178,7 +177,6 @@ OfficeCard::OfficeCard(QWidget *owner) : OfficeScreen(owner, "事業者カード
 
 void OfficeCard::registerUser() {
   handOffice();
-  dmdata.dmKAKUTEI_F = Answer::None;
   if (show<Ttourokufrm>(this)) users.reload();
 }
 
@@ -221,7 +219,7 @@ void OfficeCard::showSales(QDate from, QDate to) {
 }
 
 void OfficeCard::printAddress() {
-  static_cast<OfficeBlock &>(dmdata) = {};  // no care manager's name beside the office's
+  dmdata.dmKEAMANENAME.clear();  // none beside the office's
   handOffice();
   hand(office.row(), {
                          {"YUUBIN", &dmdata.dmYUBIN},
@@ -291,18 +289,10 @@ void OfficeRegistration::store() {
                                {"SYSSETU_NME", &dmdata.dmSYSSETU_NME},
                                {"JIGYOSHANO", &dmdata.dmJIGYOSHANO},
                            });
-        dmdata.dmSENTAKU_F = Answer::Chosen;
       });
 }
 }  // namespace
 
 SCREEN(Tsysetuhenfrm) { return OfficeCard(owner).exec() == QDialog::Accepted; }
 
-SCREEN(Tsysetusinkifrm) {
-  const OfficeBlock before = dmdata;
-  if (OfficeRegistration(owner).exec() == QDialog::Accepted) return true;
-  static_cast<OfficeBlock &>(dmdata) =
-      before;  // the screens opened from it were told of an office that isn't saved
-  dmdata.dmSENTAKU_F = Answer::None;
-  return false;
-}
+SCREEN(Tsysetusinkifrm) { return OfficeRegistration(owner).exec() == QDialog::Accepted; }

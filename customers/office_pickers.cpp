@@ -33,7 +33,6 @@ static Picker activeOffices(const QString &title) {
           [](const Row &r) {
             hand(r, {code, name, {"JIGYOSHANO", &dmdata.dmJIGYOSHANO}, {"TEL", &dmdata.dmSISETU_TEL},
                         {"FAX", &dmdata.dmFAX}});
-            dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = Answer::Chosen;
           },
   };
 }
@@ -51,7 +50,6 @@ SCREEN(TsysetuitiFURI_FRM) {
 }
 
 SCREEN(TJIGIXYOUKENFRM) {
-  dmdata.dmSENTAKU_F = Answer::None;
   const auto hand = [](const QString &typed) {
     handReading(typed, "SISETU_YUKOU", "FRIGANA", "該当する事業者は存在しません");
   };

@@ -11,10 +11,5 @@ void showRunningRentals(QWidget *owner) {
                            " where H.SYISETU_CODE = :CODE and R.HAJIME <= :LAST and R.OWARI >= :FIRST",
           {{"CODE", dmdata.dmSYSETU_CODE}, {"FIRST", now.first()}, {"LAST", now.last()}}))
     throw Refused("選択した事業者で提供中は、ありません");
-  handMonth(now);
-  dmdata.dmKIKAN_DAY1 = (now - 1).first();
-  dmdata.dmKIKAN_DAY2 = (now - 1).last();
-  dmdata.dmTAN_H_F = RunningList::Scope;
-  dmdata.dmSENTAKU_F = RunningList::Mode;
   show<Tservice_MASTER_JIGIXYOU>(owner);
 }

@@ -11,96 +11,11 @@ Row userCard(qint64 code) {
   return connection->row("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
 }
 
-void handChangedUser(const Row &card) {
-  static const QList<Carried> carried{
-      {"HON_CODE", &dmdata.dmHON_CODE},
-      {"NAME", &dmdata.dmHON_NAME},
-      {"FURIGANA", &dmdata.dmFURIGANA},
-      {"RANKU", &dmdata.dmRANKU},
-      {"SEIBETU_F", &dmdata.dmSEIBETU_F},
-      {"BIRTHDAY", &dmdata.dmBIRTHDAY},
-      {"TEL", &dmdata.dmTEL},
-      {"KEITAITEL", &dmdata.dmKEITAITEL},
-      {"YUBIN", &dmdata.dmYUBIN},
-      {"ADDRESS", &dmdata.dmADDRESS},
-      {"TATEMONO", &dmdata.dmTATEMONO},
-      {"TATE", &dmdata.dmTATE},
-      {"EREBETER", &dmdata.dmEREBETER},
-      {"EREBETER", &dmdata.dmEREBETER2},
-      {"TYUSIXYAJIXYOU", &dmdata.dmTYUSIXYAJIXYOU},
-      {"KANSEN_F", &dmdata.dmKANSEN_F},
-      {"BI_CODE1", &dmdata.dmBI_CODE1},
-      {"BI_CODE2", &dmdata.dmBI_CODE2},
-
-      // insurance and public funds
-      {"HOKENNO", &dmdata.dmHOKENNO},
-      {"HOKENSYA", &dmdata.dmHOKENSYA},
-      {"HOKENSYAKUBUN", &dmdata.dmHOKENSYAKUBUN},
-      {"HIHOKENNNO", &dmdata.dmHIHOKENNNO},
-      {"NINTEI_F", &dmdata.dmNINTEI_F},
-      {"KAIGONINTEI", &dmdata.dmKAIGONINTEI},
-      {"KAIGONINTEI_DAY1", &dmdata.dmKAIGONINTEI_DAY1},
-      {"KAIGONINTEI_DAY2", &dmdata.dmKAIGONINTEI_DAY2},
-      {"NINTEI_NEN", &dmdata.dmNINTEI_NEN},
-      {"NINTEI_TUKI", &dmdata.dmNINTEI_TUKI},
-      {"NIN_SINSEI_F", &dmdata.dmSERVICE_DAY},  // the certification state travels in this variable
-      {"KEAPLAN_SAKUSEI_F", &dmdata.dmKEAPLAN_SAKUSEI_F},
-      {"KEIKAKU_TANI", &dmdata.dmKEIKAKU_TANI},
-      {"GENDO_TANI", &dmdata.dmGENDO_TANI},
-      {"YOBOU_F", &dmdata.dmYOBOU_F},
-      {"HIYOU_F", &dmdata.dmHIYOU_F},
-      {"HOKEN_RITU", &dmdata.dmHOKEN_RITU},
-      {"SEIKATUHOGO_F", &dmdata.dmSEIKATUHOGO_F},
-      {"KOUHI_RITU1", &dmdata.dmKOUHI_RITU},
-      {"KOUHI_RITU2", &dmdata.dmKOUHI_RITU2},
-      {"JIXYUKIXYUUSYA_NO", &dmdata.dmJIXYUKIXYUUSYA_NO},
-      {"FUTANSYA_NO", &dmdata.dmFUTANSYA_NO},
-
-      // who pays, and how
-      {"SHON_CODE", &dmdata.dmSHON_CODE},
-      {"SNAME", &dmdata.dmSNAME},
-      {"STEL", &dmdata.dmSTEL},
-      {"S_KEITI", &dmdata.dmS_KEITAI},
-      {"SYUBIN", &dmdata.dmSYUBIN},
-      {"SADDRESS", &dmdata.dmSADDRESS},
-      {"STATEMONO", &dmdata.dmSTATEMONO},
-      {"SIHARA_F", &dmdata.dmSIHARAI_F},
-      {"SYHARAIHOUHOU", &dmdata.dmSYHARAIHOUHOU},
-      {"SYUKIN", &dmdata.dmSYUKIN},
-      {"SYUKIN_DAY_F", &dmdata.dmSYUKIN_DAY_F},
-      {"TUDOTEIKI_F", &dmdata.dmTUDOTEIKI_F},
-      {"TUDO_TEKI", &dmdata.dmTUDO_TEIKI},
-      {"SIME_DAY", &dmdata.dmSIME_DAY},
-      {"KAISYU_DAY", &dmdata.dmKAISYU_DAY},
-      {"BANK_CODE", &dmdata.dmBANK_CODE},
-      {"GINKOU_MEI", &dmdata.dmGINKOU_NAME},
-      {"BANK_SITENCODE", &dmdata.dmBANK_SITEN_CODE},
-      {"GINKOU_SYUTENMEI", &dmdata.dmGINKOU_SYITEN},
-      {"GINKOU_YOKINSYURUI", &dmdata.dmGINKOUI_KOUZASYURUI},
-      {"GINKOU_KOUZANO", &dmdata.dmGINKOU_KOUZANO},
-      {"KOZA_NAME", &dmdata.dmKOUZA_NAME},
-
-      // the rental
-      {"RENTARU_KAISI_DAY", &dmdata.dmRENTARU_KAISIDAY},
-      {"TENKEN_YOTEIDAY", &dmdata.dmTENKEN_YOTEIDAY},
-      {"HOUMON_DAY", &dmdata.dmSAISIN_HOUMON_DAY},
-      {"STOP_F", &dmdata.dmSTOP_F},
-
-      {"KEA_KODE", &dmdata.dmKEAMANECODE},
-      {"KEA_NAME", &dmdata.dmKEAMANENAME},
-  };
-  hand(card, carried);
-}
-
 void handUser(const Row &card) {
-  handChangedUser(card);
-  hand(card, {
-                 {"SYISETU_CODE", &dmdata.dmSYSETU_CODE},
-                 {"SISETU_NAME", &dmdata.dmSYSSETU_NME},
-                 {"JIGYOSHANO", &dmdata.dmJIGYOSHANO},
-                 {"SYAINCODE", &dmdata.dmSYAINCODE},
-                 {"SYAIN", &dmdata.dmSYAIN},
-             });
+  hand(card,
+      {{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME}, {"FURIGANA", &dmdata.dmFURIGANA},
+          {"HIHOKENNNO", &dmdata.dmHIHOKENNNO}, {"YUBIN", &dmdata.dmYUBIN}, {"ADDRESS", &dmdata.dmADDRESS},
+          {"TATEMONO", &dmdata.dmTATEMONO}, {"STOP_F", &dmdata.dmSTOP_F}});
 }
 
 namespace {

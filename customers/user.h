@@ -7,10 +7,7 @@
 Row userCard(qint64 code);
 bool isFunded(const Row &);  // a card, a voucher, a record or a line: public funds pay, wholly or in part
 
-// Into the data module: the user block, and the user's office, care manager and staff member.
-void handUser(const Row &card);
-void handChangedUser(
-    const Row &card);  // leaves the office and the staff member in focus, which are the opener's
+void handUser(const Row &card);  // as the pickers give him
 
 // A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every
 // voucher: What the header's rules refuse stays out; their messages come back. A self-pay rental or demo

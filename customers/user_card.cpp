@@ -241,16 +241,13 @@ void UserCard::printAddress() {
 
 void UserCard::addMonitoring() {
   if (!rents()) throw Refused("当月期間のレンタルは、ありません。");
-  dmdata.dmSENTAKU2_F = Answer::None;
-  show<TMONITARING_MASTER_FRM>(this);
-  if (dmdata.dmSENTAKU2_F == Answer::Print) show<TMONITARING_INFRM>(this);
+  if (show<TMONITARING_MASTER_FRM>(this)) show<TMONITARING_INFRM>(this);
 }
 
 void UserCard::changeRental() {
   if (!rents())
     throw Refused(
         "レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
-  dmdata.dmSENTAKU2_F = Answer::None;
   if (!show<Trentarugensyohinfrm>(this)) return;
   const Row saved = userCard(code);
   user.catchUp(saved);
@@ -274,14 +271,7 @@ void UserCard::openContracts() {
 void UserCard::searchServiceMonth() {
   refuseAny({needs(searched, "NEN", "実績年が、入力されていません。"),
       needs(searched, "TUKI", "実績月が、入力されていません。")});
-  dmdata.dmNEN = searched.integer("NEN");
-  dmdata.dmTUKI = searched.integer("TUKI");
-  const Parameters month{{"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI}};
-  const QString where = " where HON_CODE = :CODE and NEN = :NEN and TUKI = :TUKI order by NO_ID";
-  dmdata.dmDEN_NO = find("select D_N from SEIKYU_DATA" + where, month);
-  if (!dmdata.dmDEN_NO) dmdata.dmDEN_NO = find("select NO_ID from SERVICE_MASTER" + where, month);
-  if (!dmdata.dmDEN_NO) throw Refused("該当月実績データは、ありません");
-  openRecord(this, {Link::ServiceRecord, dmdata.dmDEN_NO, code});
+  openRecord(this, serviceRecordLink(code, Month(searched.integer("NEN"), searched.integer("TUKI"))));
 }
 
 void UserCard::searchClaimMonth() {
@@ -300,22 +290,16 @@ void UserCard::close() {
   checkUser(user);
   settleShare(user);
   const bool newStaff = user.integer("SYAINCODE") != staffBefore;
-  save(
-      [&](Transaction &t) {
-        user.apply(t);
-        plans.apply(t);
-        if (!newStaff) return;
-        for (const QString vouchers : {"DEN_SUB", "DEN_MAIN"})
-          t.run("update " + vouchers +
-                    " set SYAINCODE = :STAFF, SYAIN = :NAME where HON_CODE = :CODE and KENMEI_F = :RENTAL",
-              {{"STAFF", user["SYAINCODE"]}, {"NAME", user["SYAIN"]}, {"CODE", code},
-                  {"RENTAL", Business::Rental}});
-      },
-      [&] {
-        handChangedUser(user.row());
-        dmdata.dmSHISETUTEL = dmdata.dmTEL;
-        dmdata.dmSENTAKU_F = Answer::Chosen;
-      });
+  save([&](Transaction &t) {
+    user.apply(t);
+    plans.apply(t);
+    if (!newStaff) return;
+    for (const QString vouchers : {"DEN_SUB", "DEN_MAIN"})
+      t.run("update " + vouchers +
+                " set SYAINCODE = :STAFF, SYAIN = :NAME where HON_CODE = :CODE and KENMEI_F = :RENTAL",
+          {{"STAFF", user["SYAINCODE"]}, {"NAME", user["SYAIN"]}, {"CODE", code},
+              {"RENTAL", Business::Rental}});
+  });
 }
 
 void UserCard::remove() {

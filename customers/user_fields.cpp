@@ -35,7 +35,6 @@ static QWidget *birthday(Screen &s, Record &user, const QString &birth, const QS
 
 static QWidget *officePanel(Screen &s, Record &user, bool registering) {
   const auto registerOffice = [&] {
-    dmdata.dmSENTAKU_F = Answer::None;
     if (!s.show<Tsysetusinkifrm>(&s)) return;
     user.set("SYISETU_CODE", dmdata.dmSYSETU_CODE);
     user.set("SISETU_NAME", dmdata.dmSYSSETU_NME);
@@ -45,7 +44,6 @@ static QWidget *officePanel(Screen &s, Record &user, bool registering) {
     refuseAny({needs(user, "SISETU_NAME", "先に施設を選択してください。")});
     dmdata.dmSYSETU_CODE = user.integer("SYISETU_CODE");
     dmdata.dmSYSSETU_NME = user.text("SISETU_NAME");
-    dmdata.dmSENTAKU_F = Answer::None;
     if (!s.show<Tkeasinkihonfrm>(&s)) return;
     user.set("KEA_KODE", dmdata.dmKEAMANECODE);
     user.set("KEA_NAME", dmdata.dmKEAMANENAME);

@@ -146,7 +146,6 @@ void UserMenu::pickOfOffice() {
   refuseAny({needs(found, "SYISETU_CODE", "先に施設を選択してください").at("SISETU_NAME")});
   dmdata.dmSYSETU_CODE = found.integer("SYISETU_CODE");
   dmdata.dmSYSSETU_NME = found.text("SISETU_NAME");
-  dmdata.dmSENTAKU_F = Answer::None;
   if (show<ThonTfrm>(this)) fill(userCard(dmdata.dmHON_CODE));
 }
 

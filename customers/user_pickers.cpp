@@ -11,19 +11,9 @@
 #include "platform/forms/families.h"
 #include "user.h"
 
-static void choose(const Row &r) {
-  handUser(userCard(r.integer("HON_CODE")));
-  dmdata.dmSENTAKU_F = Answer::Chosen;
-}
-
-static void forgetUser() {
-  static_cast<UserBlock &>(dmdata) = {};
-  dmdata.dmKEAMANECODE = 0;
-  dmdata.dmKEAMANENAME.clear();
-}
+static void choose(const Row &r) { handUser(userCard(r.integer("HON_CODE"))); }
 
 SCREEN(ThonTfrm) {
-  forgetUser();
   const Picker users{
       .title = "利用者選択",
       .rows =
@@ -109,15 +99,11 @@ SCREEN(ThonzenkenSAKUfrm) {
 }
 
 SCREEN(THONKENMAINSAKUFRM) {
-  forgetUser();
-  dmdata.dmSENTAKU_F = Answer::None;
   return searchByReading(owner, {"残高修正用利用者検索", handUserReading, ::show<THON_FURI_SAKUFUKUMUFRM>,
                                     "利用者一覧", ::show<ThonzenkenSAKUfrm>});
 }
 
 SCREEN(THONKENMAINFRM) {
-  forgetUser();
-  dmdata.dmSENTAKU_F = Answer::None;
   return searchByReading(
       owner, {"利用者検索", handUserReading, ::show<THON_FURI_SEKIFRM>, "利用者一覧", ::show<Thonzenkenfrm>});
 }

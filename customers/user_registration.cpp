@@ -76,12 +76,7 @@ QWidget *Registration::paymentPage() {
 
 void Registration::close() {
   finishRegistration(user);
-  save([&](Transaction &t) { user.apply(t); },
-      [&] {
-        handChangedUser(user.row());
-        dmdata.dmSHISETUTEL = dmdata.dmTEL;
-        dmdata.dmKAKUTEI_F = Answer::Chosen;
-      });
+  save([&](Transaction &t) { user.apply(t); }, [&] { handUser(user.row()); });
 }
 }  // namespace
 

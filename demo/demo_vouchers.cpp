@@ -65,7 +65,7 @@ static const QList<Field> demoLines{
 static void proposeLine(const Voucher &v) {
   if (v.lines.size()) handPickupPlace(v.lines[v.lines.size() - 1]);
   if (const QDate first = v.header.day("RENTARU_KAISIDAY"); first > Month::current().first())
-    dmdata.dmRENTARU_KAISIDAY = first;
+    dmdata.line.set("RENTARU_KAISIDAY", first);
 }
 
 // Until the delivery

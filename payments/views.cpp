@@ -42,15 +42,15 @@ SCREEN(TRENNYUKOKUHODENWA) {
 }
 
 SCREEN(TKOKUHONYUKINSYOUSAI) {
-  const Link record{Link::ServiceRecord, dmdata.dmDEN_NO, dmdata.dmHON_CODE};
-  const Parameters given{{"USER", record.user}, {"NEN", dmdata.dmNEN}, {"TUKI", dmdata.dmTUKI},
-      {"FEDERATION", Payer::Federation}};
-  QString whose = Month(dmdata.dmNEN, dmdata.dmTUKI).text() + "実績";
+  const qint64 user = dmdata.dmHON_CODE;
+  const Month served(dmdata.dmNEN, dmdata.dmTUKI);
+  const Parameters given{
+      {"USER", user}, {"NEN", served.year}, {"TUKI", served.month}, {"FEDERATION", Payer::Federation}};
+  QString whose = served.text() + "実績";
   for (const Row &card :
       connection->rows("select HIHOKENNNO, NAME from HON_MASTER where HON_CODE = :USER", given))
-    whose += QString("　コード %1　被保健者番号 %2　%3")
-                 .arg(record.user)
-                 .arg(card.text("HIHOKENNNO"), card.text("NAME"));
+    whose +=
+        QString("　コード %1　被保健者番号 %2　%3").arg(user).arg(card.text("HIHOKENNNO"), card.text("NAME"));
   const auto amount = [](const char *caption, const char *column) {
     return Field{caption, column, 10, Look::Amount};
   };
@@ -66,7 +66,7 @@ SCREEN(TKOKUHONYUKINSYOUSAI) {
               {"入金合計", "M_NYUKINGOUKEI", 10, Look::Total}, amount("国保残額", "KOKUHO_ZAN"),
               amount("公費残額", "KOUHI_ZAN"), amount("請求残額", "GM_SEIKXYUZAN")},
           .open = [](Listing &l, const Row &p) { openRecord(&l, paymentLink(p)); },
-          .buttons = {{"実績確認", [=](Listing &l) { openRecord(&l, record); }}},
+          .buttons = {{"実績確認", [=](Listing &l) { openRecord(&l, serviceRecordLink(user, served)); }}},
           .closeCaption = "終了"});
 }
 

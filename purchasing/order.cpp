@@ -3,36 +3,13 @@
 #include "app/carried.h"
 #include "app/letterhead.h"
 
-static const QList<Carried> carried{
-    {"DEN_NO", &dmdata.dmDEN_NO},
-    {"KENMEI_F", &dmdata.dmKENMEI_F},
-    {"SYOU_CODE", &dmdata.dmSYOHIN_CODE},
-    {"HINMEI", &dmdata.dmHINMEI},
-    {"KATASIKI", &dmdata.dmKATASIKI},
-    {"TAISU_CODE", &dmdata.dmTAISU_CODE},
-    {"MEKER", &dmdata.dmMEKER},
-    {"MEKER_CODE", &dmdata.dmMAKERCODE},
-    {"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE},
-    {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME},
-    {"HAXTUTISYUSAKI_TANTOU", &dmdata.dmHAXTUTYU_SYAIN},
-    {"M_SUURIXYOU", &dmdata.dmM_SURIXYOU},
-    {"M_GENKA", &dmdata.dmM_GENKA},
-    {"M_SIIRE", &dmdata.dmM_SIIREGAKU},
-    {"SYAIN", &dmdata.dmSYAIN},
-    {"SYAIN_CODE", &dmdata.dmSYAINCODE},
-    {"HAXTUTIYU_DAY", &dmdata.dmNYURIXYOKU_DAY},
-    {"NYUKA_YO_DAY", &dmdata.dmNOUHIN_DAY},
-    {"H_F", &dmdata.dmH_F},
-    {"HAISOU_F", &dmdata.dmHAISOU_KUBUN_F},
-    {"H_TOUSYA_KUBUN", &dmdata.dmHAISOU_TOUKUBUN},
-    {"H_NAME", &dmdata.dmH_NAME},
-    {"H_YUBIN", &dmdata.dmH_YUBIN},
-    {"H_ADRESS", &dmdata.dmH_ADDRESS},
-    {"H_TATEMONO", &dmdata.dmH_TATEMONO},
-};
-
-void handOrderLine(const Row &line) { hand(line, carried); }
-void takeOrderLine(RowSet &lines, int row) { take(lines, row, carried); }
+void takeOrderLine(RowSet &lines, int row) {
+  static const QStringList columns{"DEN_NO", "KENMEI_F", "SYOU_CODE", "HINMEI", "KATASIKI", "TAISU_CODE",
+      "MEKER", "MEKER_CODE", "SIIRE_CODE", "SIIRESAKI_NAME", "HAXTUTISYUSAKI_TANTOU", "M_SUURIXYOU",
+      "M_GENKA", "M_SIIRE", "SYAIN", "SYAIN_CODE", "HAXTUTIYU_DAY", "NYUKA_YO_DAY", "H_F", "HAISOU_F",
+      "H_TOUSYA_KUBUN", "H_NAME", "H_YUBIN", "H_ADRESS", "H_TATEMONO"};
+  take(lines, row, dmdata.line, columns);
+}
 
 void confirmVoucherLine(Transaction &t, const Row &line) {
   t.run(

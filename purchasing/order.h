@@ -1,12 +1,11 @@
-// An order's lines (HAXTUTIXYU_T) on their way to the order-line dialog and back, through the data module.
+// An order's lines (HAXTUTIXYU_T)
 #pragma once
 #include "codes.h"
 #include "platform/database/row_set.h"
 
 inline const Choices decisions{{Ordering::Ordered, "発注"}, {Ordering::NotOrdered, "発注無し"}};  // H_F
 
-void handOrderLine(const Row &line);
-void takeOrderLine(RowSet &lines, int row);
+void takeOrderLine(RowSet &lines, int row);  // as its dialog gives it
 
 void sendToShop(Record &line);                                // the firm's own address
 void confirmVoucherLine(Transaction &, const Row &line);      // its voucher's line takes what was decided

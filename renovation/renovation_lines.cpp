@@ -176,7 +176,7 @@ SCREEN(TJIXYUTAKU_SYOUHINTZ) {
           "伝票を取り消して新しい伝票を作成してください。",
       .own = placeOfWork,
       .charge = {[](Record &used) { settleLine(used, 0); }, {"M_SURIXYOU", "M_GENKA", "HOKEN_TAI_F"}},
-      .startsAt = dmdata.dmSIYOU.isEmpty() ? "SIYOU" : "M_SURIXYOU",
+      .startsAt = dmdata.line.text("SIYOU").isEmpty() ? "SIYOU" : "M_SURIXYOU",
       .refusals = checkRefusals,
   };
   return editLine(owner, line);

@@ -107,9 +107,7 @@ SCREEN(TJIXYUKAI_KANRIXYOU_frm) {
   works.days << worksEndAtCompletion();
   works.add.then = addedAtCompletion;
   works.tools = {[](VoucherScreen &s) { return completionTool(s, "改修完了", finishedDayChecks); }};
-  const bool completed = editVoucher(owner, works);
-  dmdata.dmINSATU_KUBUN = completed;  // pickers leave their choice there too
-  return completed;
+  return editVoucher(owner, works);
 }
 
 SCREEN(TJIXYUTAKU_KANHEN_FRM) {

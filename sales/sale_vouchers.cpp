@@ -118,9 +118,7 @@ SCREEN(Tyohin_KANRIXYOU_FRM) {
       .tools = {[](VoucherScreen &s) { return completionTool(s, "納品完了", deliveryDayChecks); }},
       .endings = {{"終了", daysAnd<saleCompletionChecks>, completeSale}},
   };
-  const bool completed = editVoucher(owner, delivery);
-  dmdata.dmINSATU_KUBUN = completed;  // pickers leave their choice there too
-  return completed;
+  return editVoucher(owner, delivery);
 }
 
 SCREEN(Tyohin_denwa_frm) {

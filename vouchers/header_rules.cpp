@@ -172,7 +172,7 @@ void certificationMustLast(Voucher &v) {
 
 void oneLineAProduct(Voucher &v) {
   v.beforeLine << [&v](int line) {
-    const qint64 product = dmdata.dmSYOHIN_CODE;
+    const qint64 product = dmdata.line.integer("SYOHIN_CODE");
     const bool asItWas = line >= 0 && v.lines[line].integer("SYOHIN_CODE") == product;
     if (!asItWas && v.lines.find("SYOHIN_CODE", product) >= 0)
       throw Refused(

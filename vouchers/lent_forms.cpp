@@ -39,7 +39,7 @@ QWidget *rentalHeader(VoucherScreen &s) {
 
 LineForm lentLineEntry(const QString &title) {
   const QString byDay =
-      dmdata.dmHIWARI_F == Proration::ByDay
+      dmdata.line.integer("HIWARI_F") == Proration::ByDay
           ? "※日割の場合は、商品を選択後日割分の単位、単価、原価を計算し、変更してください。\n"
           : "";
   return {

@@ -1,6 +1,6 @@
 // A voucher line on its way to a line dialog and back, through the data module. The voucher screens hand a
 // line over, open its dialog and, when that was confirmed, take the line back:
-//   handLine(lines[row]);
+//   dmdata.line = lines[row];
 //   handHeader(header);
 //   if (show<Tdialog>(this)) takeLine(lines, row);
 #pragma once
@@ -11,10 +11,10 @@ void startLine(const Row &header);  // the same, with all that it takes from its
 void handHeader(
     const Row &header);  // what every dialog reads: the insurance's share, the staff, the addresses
 void handTerms(const Row &header);  // the voucher's period and public assistance, in place of the line's
-void handLine(const Row &line);     // columns as in DEN_SUB
 void takeLine(
     RowSet &lines, int row);  // all but its number, its place and its stage, which belong to the voucher
-void rememberProduct();       // of the line just taken, for the next line's "前入力"
+
+void handColumns(const Row &from, const ColumnMap &);  // into the line that is handed over
 
 // Of a line, only where it is fetched from and by whom
 void handPickupPlace(const Row &line);

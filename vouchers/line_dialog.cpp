@@ -79,14 +79,12 @@ LineCharge saleCharge() {
 }
 
 LineDialog::LineDialog(QWidget *owner, const LineForm &f) : Screen(owner, f.title), form(f) {
-  dmdata.dmSENTAKU_F = dmdata.dmMEISAI_F = Answer::None;
   line.keep("YOBOU_KUBUN", Kind::Integer);  // the user's kind of rental service
   line.start();
   takeLine(line, 0);
-  line.set("SUBINDEX", dmdata.dmSUBINDEX);
-  line.set("NO_ID", dmdata.dmSUB_NO);
+  take(line, 0, dmdata.line, {"SUBINDEX", "NO_ID"});
   line.set("YOBOU_KUBUN", dmdata.dmYOBOU_KUBUN);
-  if (!dmdata.dmSYOHIN_CODE) line.set("SYOHIN_CODE", {});  // an empty box, which asks for its picker
+  if (!line.integer("SYOHIN_CODE")) line.set("SYOHIN_CODE", {});  // an empty box, which asks for its picker
 }
 
 void LineDialog::charge() {
@@ -120,20 +118,16 @@ static const ColumnMap fromMaster{
     {"STANI", "STANI"},
     {"HAXTUTYU_F", "H_F"},
 };
-static const QList<Carried> asEnteredLast{
-    {"HINMEI", &dmdata.dmHINMEI2},
-    {"KATASIKI", &dmdata.dmKATASIKI2},
-    {"M_TANKA", &dmdata.dmM_TANKA2},
-    {"M_GENKA", &dmdata.dmM_GENKA2},
-};
 
 static void repeatProduct(LineDialog &d) {
+  const Row &last = dmdata.lastLine;
   RowSet product;
-  product.load("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", dmdata.dmDEMO_SYOHIN_CODE}});
+  if (last.columns)
+    product.load("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", last["SYOHIN_CODE"]}});
   if (!product.size()) throw Refused("前回選択した商品は、ありません");
   d.fill([&] {
     d.line.copy(product[0], fromMaster);
-    take(d.line, 0, asEnteredLast);
+    take(d.line, 0, last, {"HINMEI", "KATASIKI", "M_TANKA", "M_GENKA"});
     d.line.set("M_SURIXYOU", 1);
   });
   d.focus("M_TANKA");
@@ -180,8 +174,7 @@ bool editLine(QWidget *owner, const LineForm &form) {
   const auto registerLine = [&] {
     if (form.refusals) refuseAny(form.refusals(d.line));
     d.charge();
-    handLine(d.line.row());
-    dmdata.dmMEISAI_F = Answer::Chosen;
+    dmdata.line = d.line.row();
     d.accept();
   };
   d.arrange(d.column({panels(d, form, 1), d.row({nullptr, d.button("閉じる", registerLine)})}));
@@ -208,7 +201,7 @@ QWidget *orderOfLine(LineDialog &d) {
                                                                                : "");
   });
   order->load(
-      "select first 1 * from HAXTUTIXYU_T where SUB_NO = :LINE order by NO_ID", {{"LINE", dmdata.dmSUB_NO}});
+      "select first 1 * from HAXTUTIXYU_T where SUB_NO = :LINE order by NO_ID", {{"LINE", d.line["NO_ID"]}});
   if (!order->size()) order->start();
   const auto fixed = [&](const QString &column, int width) { return d.fixed(*order, column, width); };
   return d.row({
@@ -328,13 +321,7 @@ static const QList<Carried> fromPicker{
 };
 
 void pickRentalProduct(LineDialog &d) {
-  static_cast<ProductBlock &>(dmdata) = {};
-  dmdata.dmTANI2 = dmdata.dmYOBOU_F = dmdata.dmSENTAKU_F = 0;
-  dmdata.dmKENMEI_F = Business::Rental;
-  const LastProductBlock last = dmdata;
-  d.show<Tservise_tfrm>(&d);
-  static_cast<LastProductBlock &>(dmdata) = last;    // the picker has put sale prices there
-  if (dmdata.dmSENTAKU_F != Answer::Chosen) return;  // a service alone is no product
+  if (!d.show<Tservise_tfrm>(&d)) return;
   d.fill([&] {
     take(d.line, 0, fromPicker);
     d.line.set("M_SURIXYOU", 1);

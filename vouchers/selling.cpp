@@ -73,7 +73,7 @@ void openToComplete(Voucher &v) {
   h.unchecked([&] { h.set("KANRIXYOU_DAY", Clock::today()); });
 }
 
-void coverIsAsked(const Voucher &) { dmdata.dmHOKEN_TAI_F = 0; }
+void coverIsAsked(const Voucher &) { dmdata.line.set("HOKEN_TAI_F", {}); }
 
 static bool lacksLimit(const Record &h) {
   return h.integer("HOKEN_F") == Cover::Insured && h.decimal("GM_SIKIXYU_GEND") <= 0;
@@ -234,7 +234,6 @@ bool showSold(QWidget *owner, VoucherForm view, const QString &ifCancelled) {
   view.totals = byTax + view.totals;
   view.endings = {{"印刷・終了", printRefusals, {}, [&] { toPrint = true; }}, {"終了"}};
   editVoucher(owner, view);
-  dmdata.dmINSATU_KUBUN = toPrint;
   return toPrint;
 }
 

@@ -20,7 +20,6 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
   for (const DayWindow &w : form.days) bind(v, w);
   form.open(v);
   v.lines.fields = form.lines;
-  static_cast<LastProductBlock &>(dmdata) = {};
 
   onlyShows = form.onlyShows;
   onlyShown = form.onlyShown;
@@ -64,21 +63,20 @@ void VoucherScreen::addLine() {
   if (!form.add.dialog(this)) return;
   const int line = v.takeNewLine();
   if (form.add.then) form.add.then(v, line);
-  rememberProduct();
+  dmdata.lastLine = dmdata.line;
   lines->selectRow(line);
 }
 
 void VoucherScreen::changeLine(int line) {
   if (form.change.refusals) refuseAny(form.change.refusals(v));
-  handLine(v.lines[line]);
-  dmdata.dmMITUMORI_F = v.lines[line].integer("MITUMORI_F");
+  dmdata.line = v.lines[line];
   if (form.onlyShows) return void(form.change.dialog(this));  // as it was charged, whatever the header says
   handHeader(v.header.row());
   if (!form.change.ownTerms) handTerms(v.header.row());
   if (!form.change.dialog(this)) return;
   form.change.takes ? form.change.takes(v, line) : v.takeChangedLine(line);
   if (form.change.then) form.change.then(v, line);
-  rememberProduct();
+  dmdata.lastLine = dmdata.line;
 }
 
 void VoucherScreen::removeLine() {

@@ -42,7 +42,7 @@ public:
     if (careManager) {
       address.set("KEA_NAME", honoured(dmdata.dmKEAMANENAME));
       boxes << Entry{"ケアマネ名", box(address, "KEA_NAME", 24)};
-      office.dmSYSETU_CODE = connection->integer(
+      dmdata.dmSYSETU_CODE = connection->integer(
           "select SYSETU_CODE from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", dmdata.dmKEAMANECODE}});
     }
     boxes << Entry{"担当", box(address, "SYAIN", 24)};
@@ -53,19 +53,13 @@ public:
                                : "ラベル宛名印刷を開始します。プリンターにラベル用紙をセットしてください";
     for (const Stationery &on : stationery(labels, "ラベル印刷確認"))
       foot << button(on.caption, [this, on] { print(*this, on, address.all(), AddressLayout::Usual); });
-    foot << button("FAX", [this] { fax(); }) << nullptr << closeButton();
+    foot << button("FAX", [this] { show<TFAXINFRM>(this); }) << nullptr << closeButton();
     arrange(column({panel("", boxes, 1), row(foot)}));
     focus("YUBIN");
   }
 
 private:
   Record address{{{"YUBIN"}, {"ADRESS"}, {"TATEMONO"}, {"NAME"}, {"KEA_NAME"}, {"SYAIN"}}};
-  OfficeBlock office = dmdata;  // the cover sheet's pickers change it
-
-  void fax() {
-    static_cast<OfficeBlock &>(dmdata) = office;
-    show<TFAXINFRM>(this);
-  }
 };
 
 List marked(const QString &person, const QList<Field> &first, AddressLayout layout) {

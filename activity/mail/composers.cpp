@@ -65,8 +65,7 @@ private:
     checkHead();
     refuseAny({needs(mail, "TAISXYOU_SYAIN_CODE", "送信先担当が、選択されていません").at("TAISIXYOU_SYAIN")});
     checkDeadline(mail);
-    save([this](Transaction &t) { mail.apply(t); },
-        [] { dmdata.dmINSATU_KUBUN = dmdata.dmSENTAKU_F = Answer::Chosen; });
+    save([this](Transaction &t) { mail.apply(t); });
   }
 };
 SCREEN(TMAIL_SOUFRM2) { return TMAIL_SOUFRM2(owner).exec() == QDialog::Accepted; }

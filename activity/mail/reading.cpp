@@ -116,7 +116,7 @@ private:
       if (!wasUnread) throw Refused("読了済みです");  // at another desk: a mail is answered once
       reply.apply(t);
     };
-    save(work, [] { dmdata.dmINSATU_KUBUN = Answer::Chosen; });
+    save(work);
   }
 };
 SCREEN(TMAIL_HENSINFRM) { return TMAIL_HENSINFRM(owner).exec() == QDialog::Accepted; }

@@ -128,7 +128,6 @@ private:
     requireDayIn(month, line);
     if (matchedInsuredNo && prospect && !write([this](Transaction &t) { tieProspect(t); })) return;
     hand(line.row(), confirmed);
-    dmdata.dmSENTAKU_F = LineAnswer::Confirmed;
     accept();
   }
 };

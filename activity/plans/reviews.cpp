@@ -122,11 +122,7 @@ private:
     const auto state = PlanState::Code(chosen.integer("STATE"));
     refuseAny({{!state, "承認チェックを行なってください", "STATE"},
         {state == PlanState::SentBack && !commented, "コメントを入力してください"}});
-    save([&](Transaction &t) { decideOn(t, plan, stage, state); },
-        [&] {
-          dmdata.dmKENMEI_F = state;
-          dmdata.dmINSATU_KUBUN = Answer::Chosen;
-        });
+    save([&](Transaction &t) { decideOn(t, plan, stage, state); });
   }
 };
 }  // namespace

@@ -31,13 +31,17 @@ void handProspect(const Row &prospect) {
                      {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU}, {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN},
                      {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}});
   dmdata.dmCRE_F = PlanTarget::Prospect;
-  dmdata.dmSENTAKU_F = Answer::Chosen;
 }
 }  // namespace
 
 QList<Carried> plannedTarget() {
   return {{"CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME}, {"ADDRESS", &dmdata.dmADDRESS},
       {"TEL", &dmdata.dmTEL}, {"RANKU", &dmdata.dmRANKU}, {"SAISIN_HOUMON_DAY", &dmdata.dmSAISIN_HOUMON_DAY}};
+}
+
+Kept planTarget() {
+  const auto all = plannedTarget();
+  return kept(all);
 }
 
 bool handPlannedTarget(qint64 kind, qint64 code) {
@@ -59,7 +63,7 @@ SCREEN(TSYSETU_JIXTUSI) {
           {"事業者名", "NAME", 24}, {"最新訪問日", "SAISIN_HOUMON_DAY", 10}, {"担当", "SYAIN", 10},
           {"フリ仮名", "FRIGANA", 12}, {"住所", "ADDRESS", 20}, {"TEL", "TEL", 12}, {"EMAIL", "EMAIL", 10},
           {"登録日", "TOUROKU_DAY", 10}, {"メンテ日", "NYURIXYOLU_DAY", 10}},
-      .chosen = handing(plannedTarget(), &dmdata.dmSENTAKU_F),
+      .chosen = handing(plannedTarget()),
   };
   return pick(owner, all);
 }
@@ -72,7 +76,7 @@ SCREEN(TKEA_JIXTUSIITIFRM) {
           {"最新訪問日", "SAISIN_HOUMON_DAY", 10}, {"フリ仮名", "KEAFURIGANA", 16},
           {"事業者名", "SYSSETU_NME", 26}, {"携帯電話", "TEL", 13}, {"メール", "EMAIL", 14},
           {"登録日", "TOUROKU_DAY", 10}, {"メンテ日", "NYURIXYOKU_DAY", 10}, {"担当", "SYAIN", 10}},
-      .chosen = handing(plannedTarget(), &dmdata.dmSENTAKU_F),
+      .chosen = handing(plannedTarget()),
   };
   return pick(owner, all);
 }

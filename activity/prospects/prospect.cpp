@@ -104,11 +104,12 @@ private:
 
   void finish() {
     handProspect(prospect);
-    dmdata.dmINSATU_KUBUN = Answer::Chosen;
     accept();
   }
 };
 }  // namespace
+
+Kept prospect() { return kept(everything); }
 
 SCREEN(Tmikomi_sinki_frm) { return ProspectDialog(owner, false).exec() == QDialog::Accepted; }
 SCREEN(Tmikomi_sinki_CARDfrm) { return ProspectDialog(owner, true).exec() == QDialog::Accepted; }

@@ -3,7 +3,7 @@
 #include <QString>
 #include <functional>
 
-#include "platform/forms/doors.h"
+#include "app/doors.h"
 
 // Opened only by showComposition()
 DOOR(TNIXTUPOUCHARTSINFRM);   // of a new report

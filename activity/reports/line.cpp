@@ -16,22 +16,14 @@
 
 namespace {
 const TargetColumns target{"TAISXYOU_CODE", "CODE", "NAME", "HIHOKENNO"};
-const QList<Carried> voucher{
-    {"DEN_NO", &dmdata.dmDEN_NO}, {"KENMEI_F", &dmdata.dmKENMEI_F}, {"RENDAN_F", &dmdata.dmRENDAN_F}};
-const QList<Carried> item{
-    {"YOTEI_NOID", &dmdata.dmYOTEI_NOID}, {"J_F", &dmdata.dmJ_F}, {"J_NO", &dmdata.dmJ_NO}};
-const QList<Carried> action{{"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"KOUDOU", &dmdata.dmKOUDOU}};
-const QList<Carried> outcome{{"KEXTUKA_T", &dmdata.dmKEXTUKA_T}, {"KOUDOU_NAIYOU", &dmdata.dmKOUDOU_NAIYOU},
-    {"SEIYAKU_GAKU", &dmdata.dmSEIYAKU_GAKU}};
-const QList<Carried> prospect{{"MIKOMI_T", &dmdata.dmMIKOMI_T},
-    {"MIKOMI_KOUMOKU_CODE", &dmdata.dmMIKOMI_KOUMOKU_CODE}, {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU},
-    {"MIKOMI_NEN", &dmdata.dmMIKOMI_NEN}, {"MIKOMI_TUKI", &dmdata.dmMIKOMI_TUKI},
-    {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN}, {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}};
-const QList<Carried> nextAction{{"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE},
-    {"YOTEI", &dmdata.dmYOTEI}, {"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1},
-    {"YOTEI__NAIYOU", &dmdata.dmYOTEI_NAIYOU}, {"YOTEI_BUNRUI_F", &dmdata.dmBUNRUI_F}};
-const QList<Carried> everything =
-    carriedTarget(target) + voucher + item + action + outcome + prospect + nextAction;
+const QStringList voucher{"DEN_NO", "KENMEI_F", "RENDAN_F"}, item{"YOTEI_NOID", "J_F", "J_NO"},
+    action{"KOUDOU_CODE", "KOUDOU"}, outcome{"KEXTUKA_T", "KOUDOU_NAIYOU", "SEIYAKU_GAKU"},
+    prospect{"MIKOMI_T", "MIKOMI_KOUMOKU_CODE", "MIKOMI_GAKU", "MIKOMI_NEN", "MIKOMI_TUKI", "MIKOMI_KIGEN",
+        "MIKOMI_NAIYOU"},
+    nextAction{"YOTEI_COUDOU_CODE", "YOTEI", "YOTEI_DAY", "YOTEI__NAIYOU", "YOTEI_BUNRUI_F"};
+const QStringList everything =
+    QStringList{"NYURIXYOKU_DAY", "KAISI_TIME", "SYURIXYOU_TAIMU", target.kind, "CODE", "NAME", "HIHOKENNO"} +
+    voucher + item + action + outcome + prospect + nextAction;
 
 enum class Use { New, Change, View };
 
@@ -40,9 +32,11 @@ public:
   ActionDialog(QWidget *owner, Use use)
       : Screen(owner, use == Use::View ? "日　報　内　容　確　認" : "日　報　内　容"), use(use) {
     line.start();
-    line.set("NYURIXYOKU_DAY", dmdata.dmNYURIXYOKU_DAY);
     line.set("SYAINCODE", dmdata.dmTANTOU_SYAINCODE);
-    if (use != Use::New) takeReportLine(line, 0);
+    if (use == Use::New)
+      line.set("NYURIXYOKU_DAY", dmdata.dmNYURIXYOKU_DAY);
+    else
+      takeReportLine(line, 0);
     for (const char *chosen : {"MIKOMI_T", "J_F"})
       if (!line.integer(chosen)) line.set(chosen, {});
     onlyShows = use == Use::View;
@@ -62,8 +56,8 @@ private:
   const Use use;
   Record line{"NIXTUPOU_MASTER"};
 
-  void empty(const QList<Carried> &columns) {
-    for (const Carried &c : columns) line.set(c.column, {});
+  void empty(const QStringList &columns) {
+    for (const QString &column : columns) line.set(column, {});
   }
 
   void addRules() {
@@ -127,8 +121,13 @@ private:
   }
 
   QWidget *actionPanel() {
-    QList<Entry> entries{{"行動", picked(
-                                      line, "KOUDOU", [this] { pickAction(action); }, 26)},
+    QList<Entry> entries{
+        {"行動", picked(
+                     line, "KOUDOU",
+                     [this] {
+                       pickAction({{"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}, {"KOUDOU", &dmdata.dmKOUDOU}});
+                     },
+                     26)},
         {"結果", choice(line, "KEXTUKA_T", resultNames(), 10)},
         {"成約額", box(line, "SEIYAKU_GAKU", 11, Look::Amount)}};
     QWidget *notes = memo(line, "KOUDOU_NAIYOU", 2);
@@ -196,7 +195,6 @@ private:
   void registerTarget() {
     const qint64 kind = line.integer(target.kind);
     if (!hasCards(kind)) throw Refused("テーブルが、ありません");
-    static_cast<UserBlock &>(dmdata) = {};
     static_cast<OfficeBlock &>(dmdata) = {};
     handStaff(line.integer("SYAINCODE"));
     if (kind == Target::User && show<Ttourokufrm>(this))
@@ -223,11 +221,12 @@ private:
     setTarget({dmdata.dmTAISXYOU_CODE, dmdata.dmHON_CODE, dmdata.dmHON_NAME, dmdata.dmHIHOKENNNO});
     take(line, 0,
         {{"KOUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE}, {"KOUDOU", &dmdata.dmYOTEI},
-            {"KOUDOU_NAIYOU", &dmdata.dmYOTEI_NAIYOU}});
-    take(line, 0, item);
+            {"KOUDOU_NAIYOU", &dmdata.dmYOTEI_NAIYOU}, {"YOTEI_NOID", &dmdata.dmYOTEI_NOID},
+            {"J_F", &dmdata.dmJ_F}, {"J_NO", &dmdata.dmJ_NO}});
     if (dmdata.dmJ_F == Planned::ByActionPlan) return;
     line.set("J_F", Planned::No);
-    take(line, 0, voucher);
+    take(line, 0,
+        {{"DEN_NO", &dmdata.dmDEN_NO}, {"KENMEI_F", &dmdata.dmKENMEI_F}, {"RENDAN_F", &dmdata.dmRENDAN_F}});
     if (!dmdata.dmDEN_NO) line.set("DEN_NO", {});
   }
 
@@ -267,9 +266,7 @@ private:
               " and KANRIXYOU_DAY + 0 <= :LAST and OWARI >= :FIRST",
                  daysOf(Month::current()) + Parameters{{"USER", dmdata.dmHON_CODE}}},
         "当月期間のレンタルは、ありません。");
-    dmdata.dmSENTAKU2_F = Answer::None;
-    show<TMONITARING_MASTER_FRM>(this);
-    if (dmdata.dmSENTAKU2_F == Answer::Print) show<TMONITARING_INFRM>(this);
+    if (show<TMONITARING_MASTER_FRM>(this)) show<TMONITARING_INFRM>(this);
   }
 
   void finish() {
@@ -304,8 +301,7 @@ private:
     line.checkAll();  // the prospect's subject may have been emptied after its amount was typed
     line.set("MIKOMI_KIGEN", deadline);
     line.set("KOUDOU_NAIYOU", line.text("KOUDOU_NAIYOU").trimmed());
-    handReportLine(line.row());
-    dmdata.dmINSATU_KUBUN = LineAnswer::Confirmed;
+    dmdata.line = line.row();
     accept();
   }
 };
@@ -315,17 +311,8 @@ SCREEN(TNIXTUPOU_NAIYOU_FRM) { return ActionDialog(owner, Use::New).exec() == QD
 SCREEN(TNIXTUPOU_NAIYOU_HEN_FRM) { return ActionDialog(owner, Use::Change).exec() == QDialog::Accepted; }
 SCREEN(TNIXTUPOU_NAIYOU_DENWAFRM) { return ActionDialog(owner, Use::View).exec() == QDialog::Accepted; }
 
-void handReportLine(const Row &line) {
-  hand(line, everything);
-  dmdata.dmNYURIXYOKU_DAY = line.day("NYURIXYOKU_DAY");
-  dmdata.dmKAISI_TIME = line.time("KAISI_TIME");
-  dmdata.dmSYURIXYOU_TAIMU = line.time("SYURIXYOU_TAIMU");
-}
-
 void takeReportLine(RowSet &lines, int row) {
-  lines.set(row, "KAISI_TIME", dmdata.dmKAISI_TIME);
-  lines.set(row, "SYURIXYOU_TAIMU", dmdata.dmSYURIXYOU_TAIMU);
-  take(lines, row, everything);
+  take(lines, row, dmdata.line, everything);
   for (const char *shown :
       {"SEIYAKU_GAKU", "MIKOMI_GAKU", "MIKOMI_KOUMOKU_CODE", "MIKOMI_NEN", "MIKOMI_TUKI", "DEN_NO"})
     if (!lines[row].integer(shown)) lines.set(row, shown, {});

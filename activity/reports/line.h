@@ -1,6 +1,5 @@
-// A daily report's line on its way to a dialog and back, through the data module.
+// A daily report's line
 #pragma once
 #include "platform/database/row_set.h"
 
-void handReportLine(const Row &line);  // with its day
-void takeReportLine(RowSet &, int row);
+void takeReportLine(RowSet &, int row);  // as its dialog gives it

@@ -108,7 +108,7 @@ SCREEN(TJIXTUSI_NIXTUPOU) {
           {"見込内容", "MIKOMI_NAIYOU", 24}},
       .open =
           [](Listing &s, const Row &line) {
-            handReportLine(line);
+            dmdata.line = line;
             s.show<TNIXTUPOU_NAIYOU_DENWAFRM>(&s);
           },
       .note = "※日報入力内容を表示する場合は、ダブルクリック",
@@ -124,5 +124,5 @@ SCREEN(Ttenken_reibun_FRM) {
   return pick(owner, {.title = "点検例文",
                          .rows = "select KOMENTO from TENKEN_KOMENTO order by CODE",
                          .columns = {{"点検例文", "KOMENTO", 90}},
-                         .chosen = handing({{"KOMENTO", &dmdata.dmKOUDOU_NAIYOU}}, &dmdata.dmINSATU_KUBUN)});
+                         .chosen = handing({{"KOMENTO", &dmdata.dmKOUDOU_NAIYOU}})});
 }

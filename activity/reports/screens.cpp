@@ -145,7 +145,7 @@ private:
 
   void openLine(int row) {
     handDay();
-    handReportLine(report.lines[row]);
+    dmdata.line = report.lines[row];
     if (!writes())
       show<TNIXTUPOU_NAIYOU_DENWAFRM>(this);
     else if (show<TNIXTUPOU_NAIYOU_HEN_FRM>(this))
@@ -175,7 +175,6 @@ private:
         !write([this](Transaction &t) { writes() ? report.write(t) : report.writeCheck(t); }))
       return;
     dmdata.dmDEN_NO = header.integer("NO_ID");
-    dmdata.dmINSATU_KUBUN = Answer::Chosen;
     accept();
   }
 };

@@ -93,11 +93,12 @@ private:
     });
     hand(item.row(), whom + what + who);
     if (use == Use::Change) dmdata.dmDEN_NO = item.integer("NO_ID");
-    dmdata.dmINSATU_KUBUN = Answer::Chosen;
     accept();
   }
 };
 }  // namespace
+
+Kept scheduleItem() { return kept(kept(whom), kept(what)); }
 
 SCREEN(TYOTEI_SINKI_FRM) { return ItemDialog(owner, Use::New).exec() == QDialog::Accepted; }
 SCREEN(TYOTEI_HENKOU_FRM) { return ItemDialog(owner, Use::Change).exec() == QDialog::Accepted; }

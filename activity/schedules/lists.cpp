@@ -70,7 +70,6 @@ List offered(List l) {
                    {"YOTEI", &dmdata.dmYOTEI}, {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU},
                    {"DEN_NO", &dmdata.dmDEN_NO}, {"KENMEI_F", &dmdata.dmKENMEI_F},
                    {"RENDAN_F", &dmdata.dmRENDAN_F}, {"J_F", &dmdata.dmJ_F}, {"J_NO", &dmdata.dmJ_NO}});
-    dmdata.dmSENTAKU_F = Answer::Chosen;
     s.accept();
   };
   return l;
@@ -161,7 +160,6 @@ SCREEN(TCARENDER_frm) {
   };
   grid->opened = [&](QDate day) {
     dmdata.dmKAIGONINTEI_DAY1 = day;
-    dmdata.dmSENTAKU_F = Answer::Chosen;
     s.accept();
   };
   turn(0);

@@ -84,7 +84,6 @@ SCREEN(Tbankkenfrm) {
   };
   const auto confirm = [&] {
     hand(shown.row(), branchOf);
-    dmdata.dmSENTAKU_F = Answer::Chosen;
     s.accept();
   };
   s.arrange(s.column({
@@ -112,6 +111,5 @@ void searchBank(Screen &s, Record &record, const BankColumns &c) {
   const QList<Carried> account{{c.code, &dmdata.dmBANK_CODE}, {c.name, &dmdata.dmGINKOU_NAME},
       {c.branchCode, &dmdata.dmBANK_SITEN_CODE}, {c.branchName, &dmdata.dmGINKOU_SYITEN}};
   hand(record.row(), account);
-  dmdata.dmSENTAKU_F = Answer::None;
   if (s.show<Tbankkenfrm>(&s)) take(record, 0, account);
 }

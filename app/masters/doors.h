@@ -1,29 +1,43 @@
-// Masters and pickers. Behind each door: what goes in, what comes out.
+// Masters and pickers.
 #pragma once
-#include "platform/forms/doors.h"
+#include "app/doors.h"
 
-DOOR(TmenteNANSU_menu_frm);  // maintenance menu
-DOOR(TMENTE_MENU_FRM);       // menu of the 17 master and code-table editors
-DOOR(TCAMPANY_INF_FRM);      // the firm's own data and invoice bank account (one row)
+Kept pickedProduct();  // all that lines copy
+Kept supplierCard();
 
-DOOR(Tsyainfrm);      // an active staff member: dmSYAINCODE, dmSYAIN
-DOOR(Tkenmeifrm);     // a kind of business: dmKENMEI_F, dmKENMEI
-DOOR(TMAKER_TFRM);    // a maker: dmMAKERCODE, dmMEKER
-DOOR(TSIIRE_TFRM);    // a supplier: dmSIIRESAKI_CODE, dmSIIRESAKI_NAME, dmSIMEDAY (closed last)
-DOOR(Tkoumokufrm);    // a sales item: dmKOUMOKU_CODE, dmKOUMOKU, dmSIKIXYU_TAI_F
-DOOR(Tzeifrm);        // a tax class: dmZEI_F, dmZEIKUBUN, dmZEIRITU; for rentals (dmKENMEI_F 1) none on top
-DOOR(Tservise_tfrm);  // a care service, then one of its products: dmSENTAKU_F is 1 when that was chosen too
-DOOR(TserviceT2frm);  // a care service: dmSERVISE_CODE, dmSERVICE_NAME, dmYOBOU_F
-DOOR(Tfrikomitfrm);   // one of the firm's accounts: dmFURIKOMI_CODE, dmFURIKOMI_SAKI, bank, number and holder
-DOOR(TsixyohinTfrm);  // a product to rent, of the service dmSERVISE_CODE: dmSYOHIN_CODE and all that lines
-                      // copy
-DOOR(TyousixyohinTfrm);  // a product to sell or build in, of the item dmKOUMOKU_CODE: the same
-DOOR(TKOUMOKU_TFRM2);    // a sales item, then one of its products: true only with a product
+DOOR(TmenteNANSU_menu_frm, takes(dmSYAIN, dmSYAINCODE));  // maintenance menu
+DOOR(TMENTE_MENU_FRM);                                    // menu of the 17 master and code-table editors
+DOOR(TCAMPANY_INF_FRM);  // the firm's own data and invoice bank account (one row)
 
-DOOR(Tbankkenfrm);     // an account's bank and branch, code and name of each, in and out
-DOOR(TBANK_TFRM);      // one of all banks, for the bank search
-DOOR(TBANK_FURITFRM);  // one of those whose reading begins with dmFURIKANA
-DOOR(TBANKSITEN_frm);  // a branch of the bank dmBANK_CODE2
+DOOR(Tsyainfrm, gives(dmSYAIN, dmSYAINCODE));                          // an active staff member
+DOOR(Tkenmeifrm, gives(dmKENMEI, dmKENMEI_F));                         // a kind of business
+DOOR(TMAKER_TFRM, gives(dmMEKER, dmMAKERCODE));                        // a maker
+DOOR(TSIIRE_TFRM, gives(dmSIIRESAKI_CODE, dmSIIRESAKI_NAME));          // a supplier
+DOOR(Tkoumokufrm, gives(dmKOUMOKU, dmKOUMOKU_CODE, dmSIKIXYU_TAI_F));  // a sales item
+// A tax class; for rentals none on top
+DOOR(Tzeifrm, takes(dmKENMEI_F), gives(dmZEIRITU, dmZEIKUBUN, dmZEI_F));
+// A care service, then one of its products: true only with a product
+DOOR(Tservise_tfrm, gives(pickedProduct(), dmYOBOU_F));
+DOOR(TserviceT2frm, gives(dmYOBOU_F, dmSERVISE_CODE, dmSERVICE_NAME));  // a care service
+// One of the firm's accounts: number in dmHOKENSYA, type in dmSYUKIN
+DOOR(Tfrikomitfrm, gives(dmGINKOU_NAME, dmGINKOU_SYITEN, dmHOKENSYA, dmSYUKIN, dmBANK_CODE, dmBANK_SITEN_CODE,
+                       dmKOUZA_NAME, dmFURIKOMI_SAKI, dmFURIKOMI_CODE));
+// A product to rent, of a service
+DOOR(TsixyohinTfrm, takes(dmSERVISE_CODE, dmSERVICE_NAME), gives(pickedProduct(), dmYOBOU_F));
+// A product to sell or build in, of an item
+DOOR(TyousixyohinTfrm, takes(dmKOUMOKU, dmKOUMOKU_CODE),
+    gives(pickedProduct(), dmKOUMOKU_CODE, dmM_TANKA2, dmM_GENKA2));
+// A sales item, then one of its products: true only with a product
+DOOR(TKOUMOKU_TFRM2, gives(pickedProduct(), dmKOUMOKU_CODE, dmM_TANKA2, dmM_GENKA2));
+
+// An account's bank and branch, code and name of each, in and out
+DOOR(Tbankkenfrm, takes(dmGINKOU_NAME, dmGINKOU_SYITEN, dmBANK_CODE, dmBANK_SITEN_CODE),
+    gives(dmGINKOU_NAME, dmGINKOU_SYITEN, dmBANK_CODE, dmBANK_SITEN_CODE));
+DOOR(TBANK_TFRM, gives(dmGINKOU_NAME, dmBANK_CODE));  // one of all banks, for the bank search
+// One of those whose reading begins so
+DOOR(TBANK_FURITFRM, takes(dmFURIKANA), gives(dmGINKOU_NAME, dmBANK_CODE, dmFURIKANA));
+// A branch of a bank
+DOOR(TBANKSITEN_frm, takes(dmGINKOU_NAME, dmBANK_CODE2), gives(dmGINKOU_SYITEN, dmBANK_SITEN_CODE));
 
 DOOR(TNINTEI_MENTE);              // care levels and their unit limits
 DOOR(TBIKOUHENFRM);               // user-card remark items
@@ -38,14 +52,14 @@ DOOR(THOKEN_MEMTE_FRM);           // insurers
 DOOR(Tservice_mente_frm);         // care services
 DOOR(TMEKER_MENTE_FRM);           // makers
 
-DOOR(Tsyohin_masterfrm);        // products: searched, printed, and opened in the next three
-DOOR(Tsyohin_NEWfrm);           // new product
-DOOR(Tsyohin_subfrm);           // changes the product dmSYOHIN_CODE
-DOOR(Tsyohin_SAKUJIXYOFRM);     // deletes the product dmSYOHIN_CODE after a look at it
-DOOR(TSIIRE_MASTER_FRM);        // suppliers
-DOOR(TSIIRE_MASTER_SINFRM);     // new supplier
-DOOR(TSIIRE_MASTER_HENFRM);     // change a supplier
-DOOR(Tfurikomi_KINYU_frm);      // the firm's transfer accounts
-DOOR(TfurikomiKINYUTOUROKU);    // new transfer account
-DOOR(TfurikomiKINYUHENKOUFRM);  // changes the account dmHON_CODE
-DOOR(Tsyain_frm);               // staff master with department, four rights, password
+DOOR(Tsyohin_masterfrm);                     // products: searched, printed, and opened in the next three
+DOOR(Tsyohin_NEWfrm, gives(dmSYOHIN_CODE));  // new product
+DOOR(Tsyohin_subfrm, takes(dmSYOHIN_CODE));  // changes a product
+DOOR(Tsyohin_SAKUJIXYOFRM, takes(dmSYOHIN_CODE));                          // deletes it after a look at it
+DOOR(TSIIRE_MASTER_FRM);                                                   // suppliers
+DOOR(TSIIRE_MASTER_SINFRM, gives(supplierCard()));                         // new supplier
+DOOR(TSIIRE_MASTER_HENFRM, takes(supplierCard()), gives(supplierCard()));  // change a supplier
+DOOR(Tfurikomi_KINYU_frm);                                                 // the firm's transfer accounts
+DOOR(TfurikomiKINYUTOUROKU);                                               // new transfer account
+DOOR(TfurikomiKINYUHENKOUFRM, takes(dmHON_CODE));                          // changes an account
+DOOR(Tsyain_frm);  // staff master with department, four rights, password

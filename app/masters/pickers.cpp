@@ -6,27 +6,24 @@
 
 SCREEN(Tsyainfrm) {
   const QList<Carried> member{{"SYAIN", &dmdata.dmSYAIN}, {"SYAINCODE", &dmdata.dmSYAINCODE}};
-  clear(member);
-  dmdata.dmKAKUTEI_F = Answer::None;
   const Picker staff{
       .title = "社員選択",
       .rows = R"(select S.SYAIN, S.SYAINCODE, B.BUMON_NAME
                  from SYAIN_ZAISYOKU S left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
                  order by S.SYAINCODE2 nulls last, S.SYAINCODE)",
       .columns = {{"社員", "SYAIN", 24}, {"部門", "BUMON_NAME", 20}},
-      .chosen = handing(member, &dmdata.dmKAKUTEI_F),
+      .chosen = handing(member),
   };
   return pick(owner, staff);
 }
 
 SCREEN(Tkenmeifrm) {
   const QList<Carried> subject{{"KENMEI", &dmdata.dmKENMEI}, {"KENMEI_F", &dmdata.dmKENMEI_F}};
-  clear(subject);
   const Picker subjects{
       .title = "件名選択",
       .rows = "select * from KENMEI order by KENMEI_F",
       .columns = {{"件名", "KENMEI", 24}},
-      .chosen = handing(subject, &dmdata.dmSENTAKU2_F),
+      .chosen = handing(subject),
   };
   return pick(owner, subjects);
 }
@@ -36,8 +33,7 @@ SCREEN(TMAKER_TFRM) {
       .title = "メーカー選択",
       .rows = "select * from MAKER_T order by MAKER_NAME",
       .columns = {{"メーカー名", "MAKER_NAME", 40}},
-      .chosen = handing(
-          {{"MAKER_NAME", &dmdata.dmMEKER}, {"MAKER_CODE", &dmdata.dmMAKERCODE}}, &dmdata.dmSENTAKU2_F),
+      .chosen = handing({{"MAKER_NAME", &dmdata.dmMEKER}, {"MAKER_CODE", &dmdata.dmMAKERCODE}}),
   };
   return pick(owner, makers);
 }
@@ -46,13 +42,12 @@ SCREEN(TSIIRE_TFRM) {
   const QList<Carried> supplier{
       {"SIIRESAKICODE", &dmdata.dmSIIRESAKI_CODE},
       {"SIIRESAKI_NAME", &dmdata.dmSIIRESAKI_NAME},
-      {"SAISIN_SIME_DAY", &dmdata.dmSIMEDAY},
   };
   const Picker suppliers{
       .title = "仕入先選択",
       .rows = "select * from SIIRE_T order by SIIRESAKICODE",
       .columns = {{"仕入先名", "SIIRESAKI_NAME", 40}},
-      .chosen = handing(supplier, &dmdata.dmSENTAKU2_F),
+      .chosen = handing(supplier),
   };
   return pick(owner, suppliers);
 }
@@ -72,7 +67,6 @@ SCREEN(Tzeifrm) {
             if (dmdata.dmKENMEI_F == Business::Rental && r.integer("ZEI_T") == TaxClass::Added)
               throw Refused("レンタルの場合外税は、選択できません");
             hand(r, tax);
-            dmdata.dmSENTAKU_F = Answer::Chosen;
           },
   };
   return pick(owner, classes);
@@ -88,16 +82,12 @@ SCREEN(TserviceT2frm) {
       .title = "サービス選択",
       .rows = "select * from SERVICE_T order by SERVICE_CODE",
       .columns = {{"サービス名", "SERVICE_NAME", 40}},
-      .chosen = handing(service, &dmdata.dmSENTAKU2_F),
+      .chosen = handing(service),
   };
   return pick(owner, services);
 }
 
-SCREEN(Tservise_tfrm) {
-  if (!show<TserviceT2frm>(owner)) return false;
-  show<TsixyohinTfrm>(owner);
-  return true;
-}
+SCREEN(Tservise_tfrm) { return show<TserviceT2frm>(owner) && show<TsixyohinTfrm>(owner); }
 
 SCREEN(Tfrikomitfrm) {
   const QList<Carried> account{

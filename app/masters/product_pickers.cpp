@@ -5,15 +5,12 @@
 #include "doors.h"
 #include "platform/forms/families.h"
 
-// The part of a product that the choice of another sales item clears
-static const QList<Carried> cleared{
+static const QList<Carried> product{
     {"SYOCODE", &dmdata.dmSYOHIN_CODE},
     {"SYOHIN", &dmdata.dmHINMEI},
     {"HINMEI", &dmdata.dmKATASIKI},  // the model, under a misleading name
     {"M_TANKA", &dmdata.dmM_TANKA},
     {"M_GENKA", &dmdata.dmM_GENKA},
-    {"M_TANKA2", &dmdata.dmM_TANKA2},
-    {"M_GENKA2", &dmdata.dmM_GENKA2},
     {"KOUMOKU", &dmdata.dmKOUMOKU},
     {"ZEIKUBUN", &dmdata.dmZEIKUBUN},
     {"ZEIRITU", &dmdata.dmZEIRITU},
@@ -24,18 +21,19 @@ static const QList<Carried> cleared{
     {"MEKERCODE", &dmdata.dmMAKERCODE},
     {"STANI", &dmdata.dmTANI2},
     {"NEBIKI_F", &dmdata.dmNEBIKI_F},
+    {"SERVICE_CODE", &dmdata.dmSERVISE_CODE},
+    {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
+    {"HAXTUTYU_F", &dmdata.dmH_F},
+    {"TAISU_CODE", &dmdata.dmTAISU_CODE},
 };
-static const QList<Carried> product =
-    cleared + QList<Carried>{{"SERVICE_CODE", &dmdata.dmSERVISE_CODE},
-                  {"SERVICE_NAME", &dmdata.dmSERVICE_NAME}, {"HAXTUTYU_F", &dmdata.dmH_F},
-                  {"TAISU_CODE", &dmdata.dmTAISU_CODE}};
+
+Kept pickedProduct() { return kept(product); }
 
 // The chosen product; a longer TAIS code is cut to what a line's forms have room for.
-static std::function<void(const Row &)> handingProduct(const Carried &more) {
+static std::function<void(const Row &)> handingProduct(const QList<Carried> &more) {
   return [=](const Row &chosen) {
-    hand(chosen, product + QList<Carried>{more});
+    hand(chosen, product + more);
     dmdata.dmTAISU_CODE.truncate(20);
-    dmdata.dmSENTAKU_F = Answer::Chosen;
   };
 }
 
@@ -43,7 +41,6 @@ static const Search byCode{
     .caption = "商コード", .column = "SYOCODE", .missing = "商コードが、入力されていません", .leads = true};
 
 SCREEN(TsixyohinTfrm) {
-  dmdata.dmYOBOU_F = 0;
   const Picker products{
       .title = "レンタル・デモ商品選択",
       .rows =
@@ -64,7 +61,7 @@ SCREEN(TsixyohinTfrm) {
               {"TAISUコード", "TAISU_CODE", 14},
               {"税区", "ZEIKUBUN", 6},
           },
-      .chosen = handingProduct({"YOBOU_F", &dmdata.dmYOBOU_F}),
+      .chosen = handingProduct({{"YOBOU_F", &dmdata.dmYOBOU_F}}),
       .heading = "サービス名　" + dmdata.dmSERVICE_NAME,
       .searches = {byCode, {"TAISUコード", "TAISU_CODE", "TAISUコードが、入力されていません"}},
   };
@@ -87,7 +84,8 @@ SCREEN(TyousixyohinTfrm) {
               {"仕入先", "SIIRE", 20},
               {"税区分", "ZEIKUBUN", 8},
           },
-      .chosen = handingProduct({"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}),
+      .chosen = handingProduct({{"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}, {"M_TANKA2", &dmdata.dmM_TANKA2},
+          {"M_GENKA2", &dmdata.dmM_GENKA2}}),
       .heading = "項目　" + dmdata.dmKOUMOKU,
       .searches = {byCode},
   };
@@ -119,9 +117,6 @@ SCREEN(TKOUMOKU_TFRM2) {
       .columns = itemColumns,
       .chosen =
           [](const Row &r) {
-            clear(cleared);
-            dmdata.dmSENTAKU_F = Answer::None;
-            dmdata.dmKENMEI_F = Business::Sale;
             hand(r, {{"KOUMOKU", &dmdata.dmKOUMOKU}, {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}});
             if (!connection->integer("select count(*) from SYOHIN_T where KOUMOKU_CODE = :ITEM",
                     {{"ITEM", dmdata.dmKOUMOKU_CODE}}))

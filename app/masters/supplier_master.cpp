@@ -16,6 +16,8 @@ static const QList<Carried> supplier{
     {"SIHARAI_DAY", &dmdata.dmTAN_H_F},
 };
 
+Kept supplierCard() { return kept(supplier); }
+
 static bool enter(QWidget *owner, const QString &title, Record &entered) {
   Screen s(owner, title);
   const auto close = [&] {

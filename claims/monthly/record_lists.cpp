@@ -8,6 +8,7 @@
 #include "platform/forms/progress_window.h"
 #include "records.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "runs.h"
 #include "vouchers/codes.h"
@@ -28,7 +29,6 @@ static void hand(const Row &record) {
   dmdata.dmHON_CODE = record.integer("HON_CODE");
   dmdata.dmNEN = record.integer("NEN");
   dmdata.dmTUKI = record.integer("TUKI");
-  dmdata.dmSENTAKU_F = Answer::None;
 }
 
 List recordList(const QString &title, const QString &where, const Parameters &with) {
@@ -83,13 +83,6 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
   };
 }
 
-static void changeRentals(Listing &l, const Row &user) {
-  dmdata.dmHON_CODE = user.integer("HON_CODE");
-  dmdata.dmSENTAKU2_F = Answer::None;
-  l.show<Trentarugensyohinfrm>(&l);
-  if (dmdata.dmSENTAKU2_F == Answer::Chosen) l.show<TRIYOURIXYOUKINFRM>(&l);
-}
-
 List runningMonth(const QString &title, Month month, qint64 SYSETU_CODE) {
   return {
       .title = title,
@@ -109,7 +102,7 @@ List runningMonth(const QString &title, Month month, qint64 SYSETU_CODE) {
       .with = monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}},
       .columns = recordColumns() + QList<Field>{{"開始", "KAISI", 11}, {"終了", "OWARI", 11},
                                        {"休止", "KYUSI", 11}, {"再開", "SAIKAI", 11}},
-      .open = changeRentals,
+      .open = changeRentalsOfRow,
       .searches = userSearches(),
       .printed = true,
   };

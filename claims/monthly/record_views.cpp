@@ -25,9 +25,8 @@ void handRecordLine(const Row &stored) {
   for (const Column &c : *stored.columns)
     if (blank.columns->byName.contains(c.name)) line.set(c.name, stored[c.name]);
   line.set("RENTARU_NISUU", stored["RENTARU_DAY"]);
-  handLine(line.row());
-  dmdata.dmRENTARU_DAY = dmdata.dmRENTARU_NISUU;
-  dmdata.dmHENKOU_F = LineChange::Changed;
+  dmdata.line = line.row();
+  dmdata.line.set("HENKOU_F", LineChange::Changed);
 }
 
 void loadShownRecord(Record &record, qint64 NO_ID) {

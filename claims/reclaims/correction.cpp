@@ -218,12 +218,13 @@ void RecordCorrection::handTerms() const {
   auto &m = dmdata;
   hand(card.row(), {{"HON_CODE", &m.dmHON_CODE}, {"NAME", &m.dmHON_NAME}, {"TEL", &m.dmTEL},
                        {"YUBIN", &m.dmYUBIN}, {"ADDRESS", &m.dmADDRESS}, {"TATEMONO", &m.dmTATEMONO}});
-  hand(record.row(),
-      {{"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}, {"HOKEN_RITU", &m.dmHOKEN_RITU}, {"YOBOU_F", &m.dmYOBOU_KUBUN},
-          {"SEIKATUHOGO_F", &m.dmDEN_SEIKATUHOGO_F}, {"SNAME", &m.dmSNAME}, {"STEL", &m.dmSTEL},
-          {"SYUBIN", &m.dmSYUBIN}, {"SADDRESS", &m.dmSADDRESS}, {"STATEMONO", &m.dmSTATEMONO}});
-  m.dmKAIGONINTEI_DAY1 = m.dmKIKAN2_DAY1 = month().first();
-  m.dmKAIGONINTEI_DAY2 = m.dmKIKAN2_DAY2 = month().last();
+  hand(
+      record.row(), {{"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}, {"HOKEN_RITU", &m.dmHOKEN_RITU},
+                        {"YOBOU_F", &m.dmYOBOU_KUBUN}, {"SNAME", &m.dmSNAME}, {"STEL", &m.dmSTEL},
+                        {"SYUBIN", &m.dmSYUBIN}, {"SADDRESS", &m.dmSADDRESS}, {"STATEMONO", &m.dmSTATEMONO}});
+  handColumns(record.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
+  m.dmKAIGONINTEI_DAY1 = month().first();
+  m.dmKAIGONINTEI_DAY2 = month().last();
   m.dmHANTUKI_F =
       record.day("RENTARU_KAISI_DAY") >= month().first() ? RentalStart::InMonth : RentalStart::Earlier;
 }
@@ -244,7 +245,7 @@ void RecordCorrection::readDialog(int line) {
                                     c.name != "HIWARI_DAY" && c.name != "HANTUKI_DAY");
     if (shared(c) && !stays) lines.set(line, c.name, given[c.name]);
   }
-  put(lines, line, {{"RENTARU_DAY", dmdata.dmRENTARU_DAY}, {"kakunin", "OK"}});
+  put(lines, line, {{"RENTARU_DAY", dmdata.line["RENTARU_NISUU"]}, {"kakunin", "OK"}});
 }
 
 void RecordCorrection::takeLine(int line) {
@@ -254,9 +255,9 @@ void RecordCorrection::takeLine(int line) {
 
 void RecordCorrection::addLine() {
   refuseAny({
-      {isVoucher() && lines.find("SYOHIN_CODE", dmdata.dmSYOHIN_CODE) >= 0,
+      {isVoucher() && lines.find("SYOHIN_CODE", dmdata.line["SYOHIN_CODE"]) >= 0,
           "同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。"},
-      {kind == NewTemporary && dmdata.dmRENTARU_KAISIDAY < record.day("RENTARU_KAISI_DAY"),
+      {kind == NewTemporary && dmdata.line.day("RENTARU_KAISIDAY") < record.day("RENTARU_KAISI_DAY"),
           "レンタル開始日が、初回レンタル日より前の日付けになっています."},
   });
   const int line = lines.add();

@@ -342,7 +342,7 @@ void Editor::addLine() {
   requireUser();
   startLine();
   c.handTerms();
-  hand(record.row(), {{"HIYOU_F", &dmdata.dmHIYOU_F}, {"SERVICE_DAY", &dmdata.dmRENTARU_DAY}});
+  handColumns(record.row(), {{"HIYOU_F", "HIYOU_F"}, {"SERVICE_DAY", "RENTARU_NISUU"}});
   if (show<Trentanhenkoufrm_T>(this)) c.addLine();
 }
 
@@ -368,17 +368,15 @@ void Editor::goToUnconfirmed() {
 }
 
 void Editor::decide(Decision::What what, bool (*dialog)(QWidget *)) {
-  auto &m = dmdata;
   requireUser();
   startLine();
   c.handTerms();
-  hand(record.row(), {{"RENTARU_KAISI_DAY", &m.dmRENTARU_KAISIDAY}, {"RENTARU_KIYUSI_DAY", &m.dmNYUIN_DAY},
-                         {"RENTARU_KIYUSI_DAY", &m.dmKIJUN_DAY}, {"KIXYUSI_RIYU", &m.dmKIXYUSI_RIYU},
-                         {"KIXYUSI_CODE", &m.dmKIXYUSI_CODE}, {"RENTARU_SAIKAI_DAY", &m.dmTAIIN_DAY},
-                         {"RENTARU_END_DAY", &m.dmRENTARU_SYURIXYOU_DAY}, {"SYURIYORIYU", &m.dmSYURIYOURIYU},
-                         {"SYURIYORIYU_CODE", &m.dmSYURIYOU_CODE}});
-  if (c.lines.find("STOP_F", Suspension::Suspended) >= 0) m.dmSTOP_F = Suspension::Suspended;
-  m.dmKAKUTEI_F = Answer::None;
+  handColumns(
+      record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
+                        {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
+                        {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
+                        {"SYURIYORIYU", "SYURIYOURIYU"}, {"SYURIYORIYU_CODE", "SYURIYOU_CODE"}});
+  if (c.lines.find("STOP_F", Suspension::Suspended) >= 0) dmdata.line.set("STOP_F", Suspension::Suspended);
   if (!dialog(this)) return;
   c.decide(decisionTaken(what));
   goToUnconfirmed();
@@ -415,32 +413,15 @@ void Editor::close() {
 
 void Editor::handResults(qint64 NO_ID, bool ended) {
   auto &m = dmdata;
-  c.handTerms();
   m.dmDEN_NO = NO_ID;
-  m.dmSENTAKU_F = c.kind == Reclaim && c.reduces() ? EditorResult::Reduced : EditorResult::Saved;
-  if (ended) m.dmSENTAKU_F = Answer::Print;
-  const Month claimed = c.cycle.claimMonth();
-  m.dmM_NEN = c.reduces() ? record.integer("M_NEN") : claimed.year;
-  m.dmM_TUKI = c.reduces() ? record.integer("M_TUKI") : claimed.month;
-  hand(record.row(), {{"KOKUHO_SEIKYU", &m.dmKOKUHO_SEIKYU}, {"KOUHI_SEIKYU", &m.dmKOUHI_SEIKYU},
-                         {"NIN_SINSEI_F", &m.dmHORIXYU_F}});
-  hand(card.row(), {{"SEIBETU_F", &m.dmSEIBETU_F}, {"GINKOU_MEI", &m.dmGINKOU_NAME}});
-  hand(c.typed.row(),
-      {{"KIGEN_NEN", &m.dmKIGEN_NEN}, {"KIGEN_TUKI", &m.dmKIGEN_TUKI}, {"chosen", &m.dmMOUSITATE_JIKOU}});
-  m.dmHIYOU = payers().text(record["HIYOU_F"]);
-  m.dmKAIGONINTEI = careLevels().text(record["NINTEI_F"]);
-  m.dmHOKENSYA2 = insurerNames().text(record["HOKENNO"]);
-  m.dmSEIKATUHOGO_MOJI = publicAssistance().text(record["SEIKATUHOGO_F"]);
-  if (c.isVoucher()) m.dmMOUSITATE_JIKOU = paymentWays().text(record["SIHARA_F"]);
-  const bool kept = c.kind == FreshHold && c.holds();
-  m.dmKAKUNIN = kept ? "保留" : c.kind == FreshHold ? "当月請求" : "再請求";
-  m.dmINSATU_KUBUN = kept ? HoldResult::Kept : HoldResult::Claimed;
-  if (c.kind == HeldMonth) m.dmSENTAKU2_F = HoldResult::Claimed;
-  if (!c.answersVerdict()) return;
-  hand(c.verdict.row(), {{"KAKUNIN_F", &m.dmKAKUNIN_F}, {"NYUKIN_YO_DAY", &m.dmNYUIN_DAY},
-                            {"FUBI_TAIYOU", &m.dmYOTEI_NAIYOU}, {"AKA_KURO_F", &m.dmAKA_KURO_F}});
-  m.dmBUBIN = record.integer("NIN_SINSEI_F") == Certification::Pending ? "修正済保留中" : "修正済み";
-  m.dmSAISEIKYU_KUBUN = VerdictAnswer::Corrected;
+  m.dmHON_CODE = record.integer("HON_CODE");
+  m.dmSENTAKU_F = ended                              ? qint64(Answer::Print)
+                  : c.kind == Reclaim && c.reduces() ? EditorResult::Reduced
+                                                     : EditorResult::Saved;
+  if (c.kind != FreshHold) return;
+  hand(c.typed.row(), {{"KIGEN_NEN", &m.dmKIGEN_NEN}, {"KIGEN_TUKI", &m.dmKIGEN_TUKI}});
+  m.dmKAKUNIN = c.holds() ? "保留" : "当月請求";
+  m.dmINSATU_KUBUN = c.holds() ? HoldResult::Kept : HoldResult::Claimed;
 }
 
 // "%1" in the title is the service month.
@@ -449,13 +430,8 @@ bool correct(QWidget *owner, Correcting kind, QString title) {
   const bool answers = kind == Returned || kind == TakenBack;
   RecordCorrection c(kind, m.dmDEN_NO, answers ? m.dmMNO_ID : 0);
   if (answers && m.dmFUBI_GEN_CODE) c.verdict.set("FUBI_GEN_CODE", m.dmFUBI_GEN_CODE);
-  if (Editor(owner, c, title.replace("%1", c.month().text())).exec() == QDialog::Accepted)
-    return m.dmSENTAKU_F != EditorResult::Reduced;
-  // Dialogs and pickers have used these meanwhile.
-  m.dmSENTAKU_F = m.dmSENTAKU2_F = m.dmINSATU_KUBUN = m.dmKAKUNIN_F = m.dmSAISEIKYU_KUBUN = Answer::None;
-  hand(c.record.row(),
-      {{"NO_ID", &m.dmDEN_NO}, {"HON_CODE", &m.dmHON_CODE}, {"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}});
-  return false;
+  return Editor(owner, c, title.replace("%1", c.month().text())).exec() == QDialog::Accepted &&
+         m.dmSENTAKU_F != EditorResult::Reduced;
 }
 }  // namespace
 

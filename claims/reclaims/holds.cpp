@@ -32,7 +32,6 @@ SCREEN(THORIXYU_MENTE_FRM) {
         [&] {
           hand(hold.row(), {{"KIGEN_NEN", &dmdata.dmKIGEN_NEN}, {"KIGEN_TUKI", &dmdata.dmKIGEN_TUKI},
                                {"FB_MESSAGE", &dmdata.dmKOUDOU_NAIYOU}});
-          dmdata.dmSENTAKU2_F = HoldResult::Kept;
         });
   };
   s.arrange(s.column({s.panel(hold.text("NAME"),
@@ -59,7 +58,6 @@ SCREEN(TSAISEIKYU_MENU_FRM) {
     s.accept();
   };
   const Command look = [](Screen &s) {
-    dmdata.dmSENTAKU_F = Answer::None;
     s.show<TSERVISE_RIFRMDENWA2>(&s);
     if (dmdata.dmSENTAKU_F == RecordScreen::Closed) s.show<TRINJI_TEISEI_INMAINFRM>(&s);
   };

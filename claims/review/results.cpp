@@ -10,7 +10,6 @@ void viewRecord(Screen &s, const Row &r, const QString &without) {
   if (!r.integer("D_N")) throw Refused(without);
   hand(r, {{"D_N", &dmdata.dmDEN_NO}, {"HON_CODE", &dmdata.dmHON_CODE}});
   s.show<TSERVISE_RIFRMDENWA2>(&s);
-  dmdata.dmSENTAKU_F = 0;
 }
 
 QList<Search> claimSearches(const QString &byCode, const QString &insuredNumberColumn) {

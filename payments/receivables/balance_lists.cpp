@@ -75,7 +75,6 @@ List balances(const QString &captions) {
 const QString storedBalances = "select * from URIKAKE_MASTER where FIRST_DAY = :FIRST order by HON_CODE";
 
 void correctCarried(Listing &s, const Row &r, Month month) {
-  dmdata.dmINSATU_KUBUN = HandedBack::Nothing;
   dmdata.dmFIRSTDAY = (month - 1).first();
   hand(r, {{"HON_CODE", &dmdata.dmHON_CODE}, {"ZEN_ZAN", &dmdata.dmZAN}});
   if (!s.show<TURIKAKE_ZANSYUSEI_FRM>(&s)) return;
@@ -200,10 +199,7 @@ SCREEN(TURIKAKE_ZANSYUSEI_FRM) {
   Record user;
   user.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", dmdata.dmHON_CODE}});
   Screen s(owner, "売　掛　残　高　修　正");
-  const auto handBack = [&] {
-    dmdata.dmINSATU_KUBUN = HandedBack::Stored;
-    dmdata.dmZAN = c.integer("SYUSEI_ZAN");
-  };
+  const auto handBack = [&] { dmdata.dmZAN = c.integer("SYUSEI_ZAN"); };
   s.arrange(s.column({
       s.panel(
           "利用者", {{"コード", s.fixed(user, "HON_CODE", 8)},

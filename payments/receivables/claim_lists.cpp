@@ -64,10 +64,7 @@ void openClaim(Listing &s, const Row &r) {
 }
 
 void openPayments(Listing &s, const Row &r) {
-  hand(r, {{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME}, {"D_N", &dmdata.dmDEN_NO},
-              {"NEN", &dmdata.dmNEN}, {"TUKI", &dmdata.dmTUKI}, {"M_NEN", &dmdata.dmM_NEN},
-              {"M_TUKI", &dmdata.dmM_TUKI}, {"KOKUHO_ZAN", &dmdata.dmKOKUHO_SEIKYU},
-              {"KOUHI_ZAN", &dmdata.dmKOUHI_SEIKYU}, {"ZAN", &dmdata.dmGM_SEIKXYUZAN}});
+  hand(r, {{"HON_CODE", &dmdata.dmHON_CODE}, {"NEN", &dmdata.dmNEN}, {"TUKI", &dmdata.dmTUKI}});
   opens<TKOKUHONYUKINSYOUSAI>(s);
 }
 

@@ -11,6 +11,3 @@ enum Code : qint64 { Sale = 1, Payment = 2, Opening = 3 };
 namespace OwedOn {  // SOURCE of a row in the lists of what is still to come in
 enum Code : qint64 { Bill = 1, Claim = 2, Voucher = 3, Card = 4 };
 }
-namespace HandedBack {  // dmINSATU_KUBUN after the dialogs of balances and bills
-enum Code : qint64 { Nothing = 0, Stored = 1, Correction = 5 };
-}

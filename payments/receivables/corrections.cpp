@@ -32,15 +32,8 @@ QWidget *userBoxes(Screen &s, Record &r, const std::function<void()> &search) {
 }
 
 void handBack(Screen &s, const Record &r, const QList<Carried> &results) {
-  hand(r.row(), QList<Carried>{{"HON_CODE", &dmdata.dmHON_CODE}, {"NAME", &dmdata.dmHON_NAME}} + results);
-  dmdata.dmINSATU_KUBUN = HandedBack::Correction;
+  hand(r.row(), results + QList<Carried>{{"HON_CODE", &dmdata.dmHON_CODE}});
   s.accept();
-}
-
-template <class Dialog>
-bool handsBack(Listing &s) {
-  dmdata.dmINSATU_KUBUN = HandedBack::Nothing;
-  return s.show<Dialog>(&s);
 }
 
 using Store = void (*)(Transaction &, RowSet &, Month);
@@ -220,7 +213,7 @@ SCREEN(TZANSYUSEI_FRM) {
       "※訂正登録した場合、必ず閉じるで、終了してください。×で閉じると登録内容は、反映されません。");
   const auto enter = [=](Listing &s) {
     handMonth(month);  // the pickers leave a certification's period there
-    if (!handsBack<TZANTOU_FRM>(s)) return;
+    if (!s.show<TZANTOU_FRM>(&s)) return;
     if (s.rows.find("NO_ID", dmdata.dmMNO_ID) >= 0) throw Refused(balanceCorrectedAlready);
     const Row balance = handedBalance();
     takeBalanceCorrection(s.rows, s.rows.add(), balance);
@@ -237,7 +230,7 @@ SCREEN(TZANSYUSEI_HENFRM) {
     handMonth(month);
     hand(r, typedBalance + QList<Carried>{{"NO_ID", &dmdata.dmMNO_ID}});
     const Row balance = handedBalance();
-    if (handsBack<TZANHENFRM>(s)) takeBalanceCorrection(s.rows, s.grid->row(), balance);
+    if (s.show<TZANHENFRM>(&s)) takeBalanceCorrection(s.rows, s.grid->row(), balance);
   };
   l.searches = {searchByCode(codeNotChosen)};
   return collect(owner, l, storeBalanceCorrections, month);
@@ -279,7 +272,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_SINKI_FRM) {
   List l = billCorrections("利用者請求残高修正登録", served, "select first 0");
   const auto enter = [=](Listing &s) {
     dmdata.dmTOUGETU_FIRSTDAY = served.first();
-    if (!handsBack<TRIYOU_ZAN_TEISEI_TOUROKUFRM>(s)) return;
+    if (!s.show<TRIYOU_ZAN_TEISEI_TOUROKUFRM>(&s)) return;
     if (s.rows.find("HON_CODE", dmdata.dmHON_CODE) >= 0) throw Refused(billCorrectedAlready);
     const Row bill = billToCorrect(dmdata.dmHON_CODE, served);
     const int row = s.rows.add();
@@ -296,7 +289,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
   l.open = [=](Listing &s, const Row &r) {
     dmdata.dmTOUGETU_FIRSTDAY = served.first();
     hand(r, typedBill + QList<Carried>{{"HON_CODE", &dmdata.dmHON_CODE}});
-    if (!handsBack<TRIYOU_ZAN_TEISEI_HEN_FRM>(s)) return;
+    if (!s.show<TRIYOU_ZAN_TEISEI_HEN_FRM>(&s)) return;
     take(s.rows, s.grid->row(), typedBill);
     s.set("NYURIXYOKU_DAY", Clock::today());
   };

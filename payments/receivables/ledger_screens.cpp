@@ -22,12 +22,6 @@ bool editOpeningBalance(QWidget *owner, const QString &title) {
   OpeningBalance b(dmdata.dmHON_CODE);
   Screen s(owner, title);
   const auto part = [&](const QString &column) { return s.box(b, column, 12, Look::Amount); };
-  const auto handBack = [&] {
-    dmdata.dmINSATU_KUBUN = HandedBack::Stored;
-    hand(b.row(), {{"YOUHIN_JIXYUTAKU_ZAN", &dmdata.dmYOUHIN_JIXYUTAKU_ZAN},
-                      {"KOKUHO_ZAN", &dmdata.dmKOKU_SYUSEI}, {"KOUHI_ZAN", &dmdata.dmKOUHI_ZAN},
-                      {"RIYOU_ZAN", &dmdata.dmRIYOU_ZAN}, {"GOUKEI_ZAN", &dmdata.dmZAN}});
-  };
   s.arrange(s.column({
       s.panel(
           "利用者", {{"コード", s.fixed(b, "HON_CODE", 8)}, {"被保健者番号", s.fixed(b, "HIHOKENNNO", 12)},
@@ -37,7 +31,7 @@ bool editOpeningBalance(QWidget *owner, const QString &title) {
               {"公費残", part("KOUHI_ZAN")}, {"利用者残", part("RIYOU_ZAN")},
               {"合計残高", s.fixed(b, "GOUKEI_ZAN", 12, Look::Amount)}},
           1),
-      s.row({nullptr, s.button("閉じる", [&] { s.save([&](Transaction &t) { b.save(t); }, handBack); })}),
+      s.row({nullptr, s.button("閉じる", [&] { s.save([&](Transaction &t) { b.save(t); }); })}),
   }));
   return s.exec() == QDialog::Accepted;
 }
@@ -101,7 +95,6 @@ Action ofUser(const Row &user, const QString &caption, Command open) {
 }
 
 void openOpeningBalance(Screen &s) {
-  dmdata.dmINSATU_KUBUN = HandedBack::Nothing;
   OpeningBalance(dmdata.dmHON_CODE).isNew(0) ? opens<TSYOKI_ZANTOUFRM>(s) : opens<TSYOKI_ZANHENKOUFRM>(s);
 }
 

@@ -56,7 +56,6 @@ public:
   }
   void confirmWith(const QList<Carried> &results) {
     hand(r.row(), results);
-    dmdata.dmSENTAKU_F = Answer::Chosen;
     accept();
   }
 
@@ -130,7 +129,6 @@ const QString pending = "SYOUNIN_F = :APPLIED and SAKU_F = :IN_FORCE",
 template <class Dialog>
 bool confirmed(Listing &s, const Row &r) {
   hand(r, {{"NO_ID", &dmdata.dmMNO_ID}, {"SAKU_F", &dmdata.dmSAKU_F}});
-  dmdata.dmSENTAKU_F = Answer::None;
   return s.show<Dialog>(&s);
 }
 
@@ -208,7 +206,6 @@ SCREEN(TSONKIN_SYOUNIN_DEL_FRM) {
 SCREEN(TSONKIN_TOUROKU_SINKI_FRM) {
   List l = writeOffs("損 金 登 録", "false", "");
   const auto enter = [](Listing &s) {
-    dmdata.dmSENTAKU_F = Answer::None;
     if (!s.show<TSONKIN_SINKI_FRM>(&s)) return;
     const int row = s.rows.add();
     take(s.rows, row, application);

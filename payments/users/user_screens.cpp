@@ -11,7 +11,7 @@
 using namespace Payments;
 
 DOOR(TRENNYUFRM);
-DOOR(TRIYOU_ZAN_T_FRM);  // a user who owes something: dmHON_CODE
+DOOR(TRIYOU_ZAN_T_FRM, gives(dmHON_CODE));  // a user who owes something
 
 SCREEN(TRIYOU_ZAN_T_FRM) {
   return list(owner, {.title = "利用者請求残",

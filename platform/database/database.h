@@ -48,6 +48,8 @@ struct Row {
   QTime time(const QString &name) const { return get<QTime>(name); }
   QDateTime moment(const QString &name) const { return get<QDateTime>(name); }
 
+  void set(const QString &name, Value v) { values[columns->at(name)] = std::move(v); }
+
 private:
   template <class T>
   T get(const QString &name) const {

@@ -10,8 +10,8 @@
 #include <QPushButton>
 #include <QTabWidget>
 
-#include "doors.h"
 #include "grid.h"
+#include "show.h"
 #include "theme.h"
 
 struct Entry {  // a widget with its caption, in a panel or on a tab

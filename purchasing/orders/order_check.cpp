@@ -50,12 +50,11 @@ SCREEN(Tyou_HAXTUTIXYUFRM) {
     voucher.claim(t);
     lines.apply(t);
   };
-  const auto thenPrint = [] { dmdata.dmINSATU_KUBUN = Answer::Chosen, dmdata.dmSENTAKU_F = Answer::None; };
   QWidget *head = voucherPanels(s, voucher);
   Grid *grid = s.table(lines);
   s.arrange(s.column({head, grid,
       s.row({s.note("※仕入先担当、入荷予定日を登録してください。"), nullptr,
-          saving(s.button("印刷終了", [&] { s.save(write, thenPrint); }))})}));
+          saving(s.button("印刷終了", [&] { s.save(write); }))})}));
   grid->setFocus();
   return s.exec() == QDialog::Accepted;
 }

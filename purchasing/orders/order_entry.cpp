@@ -15,7 +15,6 @@ class OrderEntry : public Screen {
 public:
   OrderEntry(QWidget *owner, Typing typing) : Screen(owner, "発注") {
     onlyShows = typing == Typing::No;
-    if (order.isRental()) dmdata.dmMITUMORI_F = order.kind.MITUMORI_F;
     setWindowTitle(order.kind.title + (!onlyShows                           ? ""
                                           : order.isRental() && !order.demo ? "完了"
                                                                             : "完了済"));
@@ -31,7 +30,7 @@ private:
   QPushButton *print = nullptr;
 
   void decide(int row) {
-    handOrderLine(lines[row]);
+    dmdata.line = lines[row];
     hand(voucher.row(), {
                             {"KENMEI_F", &dmdata.dmKENMEI_F},
                             {"NAME", &dmdata.dmHON_NAME},
@@ -44,7 +43,6 @@ private:
                             {"STATEMONO", &dmdata.dmSTATEMONO},
                         });
     dmdata.dmKIKAN2_DAY1 = order.neededOn();
-    dmdata.dmKAKUTEI_F = Answer::None;
     if (onlyShows) return void(show<THAXTUTIXYU_MENTEDENWAFRM>(this));
     if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
     takeOrderLine(lines, row);
@@ -62,8 +60,6 @@ private:
             "発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
       }
     if (!write([&](Transaction &t) { order.write(t, printed); })) return;
-    dmdata.dmINSATU_KUBUN = Answer::Chosen;
-    dmdata.dmSENTAKU_F = Answer::None;
     if (printed) printSheets();
     accept();
   }

@@ -68,8 +68,7 @@ private:
         needs(line, "NYUKA_YO_DAY", "入荷予定日が入力されていません", ordered),
     });
     if (!ordered) decide(Ordering::NotOrdered);  // nothing typed since then stays
-    handOrderLine(line.row());
-    dmdata.dmKAKUTEI_F = Answer::Chosen;
+    dmdata.line = line.row();
     accept();
   }
 

@@ -30,7 +30,6 @@ static const QList<Field> orderFields{
 
 static void openOrder(Listing &list, const Row &line) {
   dmdata.dmDEN_NO = line.integer("DEN_NO");
-  dmdata.dmINSATU_KUBUN = Answer::None;
   if (line.integer("T_F") == OrderSource::Alone)
     list.show<THAXTUTIYU_TANDOKUDENFRM>(&list);
   else if (line.integer("KANRIXYOU_F") == Progress::Completed)
@@ -110,7 +109,6 @@ SCREEN(THAXTUTIXYUU_ITIRANfrm) {
       .open =
           [](Listing &list, const Row &voucher) {
             dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-            dmdata.dmINSATU_KUBUN = Answer::None;
             list.show<Thaxtutixyufrm2>(&list);
           },
       .cellButtons = {{"DEN_NO",

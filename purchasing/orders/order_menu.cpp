@@ -27,7 +27,6 @@ static void reopenOrder(Screen &s) {
   if (found[0].integer("KANRIXYOU_F") == Progress::Completed)
     throw Refused("該当する伝票は、納品完了済みです。");
   const bool rental = found[0].integer("KENMEI_F") == Business::Rental;
-  dmdata.dmINSATU_KUBUN = Answer::None;
   if (!(rental ? s.show<Thaxtutixyufrm2>(&s) : s.show<Tyou_HAXTUTIXYUFRM>(&s))) return;
   dmdata.dmDEN_NO = number;
   openPrintMenu(s, found[0]);

@@ -6,8 +6,7 @@
 
 bool chooseProductToBuy(Screen &s, qint64 KENMEI_F) {
   if (!KENMEI_F) throw Refused("件名を先に選択してください", "KENMEI_F");
-  dmdata.dmSENTAKU_F = Answer::None;
-  if (KENMEI_F == Business::Rental) return s.show<Tservise_tfrm>(&s) && dmdata.dmSENTAKU_F == Answer::Chosen;
+  if (KENMEI_F == Business::Rental) return s.show<Tservise_tfrm>(&s);
   if (!s.show<TKOUMOKU_TFRM2>(&s)) return false;
   dmdata.dmM_GENKA = dmdata.dmM_GENKA2;
   return true;

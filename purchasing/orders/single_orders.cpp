@@ -130,7 +130,6 @@ SCREEN(THAXTUTIYU_TANDOKUFRM) {
   OrderForm s(owner, "単　独　発　注", order);
   const auto close = [&] { s.save([&](Transaction &t) { order.place(t); }); };
   if (!s.run([&] { return QList<QWidget *>{s.button("閉じる", close)}; })) return false;
-  dmdata.dmKAKUTEI_F = Answer::Chosen;
   dmdata.dmDEN_NO = order.integer("DEN_NO");
   return show<Thaxtutixyutandokuinfrm>(owner);
 }
@@ -146,7 +145,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENFRM) {
   s.onlyShows = true;
   const auto close = [&] {
     if (!order.has("E_F")) throw Refused("取り消し確認が、されていません");
-    s.save([&](Transaction &t) { order.cancel(t); }, [] { dmdata.dmKAKUTEI_F = Answer::Chosen; });
+    s.save([&](Transaction &t) { order.cancel(t); });
   };
   return s.run([&] {
     return QList<QWidget *>{s.fixed(order, "E_F", 6, Look::Plain, {{Mark::On, "取消"}}),
@@ -193,7 +192,6 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
     });
     s.save(write, [&] {
       hand(line.row(), {{"NYUKA_YO_DAY", &dmdata.dmNYUKAYOTEO_DAY}, {"H_F", &dmdata.dmH_F}});
-      dmdata.dmSENTAKU_F = dmdata.dmKAKUTEI_F = Answer::Chosen;
     });
   };
   s.onlyShows = true;

@@ -89,9 +89,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .totals = lentTotals,
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
       .tools = {completion, planWarning},
-      .endings = {{"終了", checks, completeRental, [] { dmdata.dmKAKUTEI_F = Answer::Chosen; }}},
+      .endings = {{"終了", checks, completeRental}},
   };
-  const bool completed = editVoucher(owner, delivery);
-  dmdata.dmINSATU_KUBUN = completed;  // pickers leave their choice there too
-  return completed;
+  return editVoucher(owner, delivery);
 }

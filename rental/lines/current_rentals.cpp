@@ -10,6 +10,7 @@
 #include "platform/print/preview.h"
 #include "rentals_paper.h"
 #include "vouchers/charge.h"
+#include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
 #include "vouchers/voucher_form.h"
 
@@ -262,8 +263,7 @@ void CurrentRentals::openLine(int line) {
 }
 
 void CurrentRentals::decide(Decision::What what, bool (*dialog)(QWidget *)) {
-  dmdata.dmKAIGONINTEI_DAY1 = r.month.first();
-  dmdata.dmKAIGONINTEI_DAY2 = r.month.last();
+  handMonth(r.month);
   r.handAddresses();
   if (!dialog(this)) return;
   r.decide(decisionTaken(what));
@@ -271,8 +271,9 @@ void CurrentRentals::decide(Decision::What what, bool (*dialog)(QWidget *)) {
 }
 
 void CurrentRentals::suspend() {
-  hand(card.row(), {{"STOP_F", &dmdata.dmSTOP_F}, {"RENTARU_KIYUSI_DAY", &dmdata.dmNYUIN_DAY},
-                       {"KIXYUSI_RIYU", &dmdata.dmKIXYUSI_RIYU}, {"KIXYUSI_CODE", &dmdata.dmKIXYUSI_CODE}});
+  startLine();
+  handColumns(card.row(), {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
+                              {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
   decide(Decision::Suspend, ::show<Tnyuinfrm>);
 }
 
@@ -280,9 +281,9 @@ void CurrentRentals::resume() {
   const QDate resumed = card.day("RENTARU_SAIKAI_DAY");
   if (card.integer("STOP_F") != Suspension::Suspended && resumed < r.month.first())
     throw Refused("休止処理が、されていません。");
-  dmdata.dmNYUIN_DAY = card.day("RENTARU_KIYUSI_DAY");
-  dmdata.dmTAIIN_DAY = resumed;
-  dmdata.dmSTOP_F = resumed > r.month.first() ? card.integer("STOP_F") : Suspension::None;
+  startLine();
+  handColumns(card.row(), {{"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}});
+  if (resumed > r.month.first()) handColumns(card.row(), {{"STOP_F", "STOP_F"}});
   decide(Decision::Resume, ::show<Ttaiinfrm>);
 }
 
@@ -294,22 +295,13 @@ void CurrentRentals::print() {
 void CurrentRentals::close() {
   goToUnconfirmed();
   r.check();
-  save([this](Transaction &t) { r.write(t); },
-      [this] {
-        hand(card.row(),
-            {{"HON_CODE", &dmdata.dmHON_CODE}, {"cost class", &dmdata.dmHIYOU},
-                {"SEIBETU_F", &dmdata.dmSEIBETU_F}, {"care level", &dmdata.dmKAIGONINTEI},
-                {"insurer", &dmdata.dmHOKENSYA2}, {"public assistance", &dmdata.dmSEIKATUHOGO_MOJI},
-                {"payment", &dmdata.dmMOUSITATE_JIKOU}, {"GINKOU_MEI", &dmdata.dmGINKOU_NAME}});
-      });
+  save([this](Transaction &t) { r.write(t); });
 }
 }  // namespace
 
 SCREEN(Trentarugensyohinfrm) {
   Cycle::read().requireLastMonthConfirmed();
-  const bool saved = CurrentRentals(owner, Use::Change).exec() == QDialog::Accepted;
-  dmdata.dmSENTAKU2_F = saved ? Answer::Chosen : Answer::None;  // pickers leave their choice there too
-  return saved;
+  return CurrentRentals(owner, Use::Change).exec() == QDialog::Accepted;
 }
 
 SCREEN(Trentarugen_DENFRM) {

@@ -5,17 +5,20 @@
 #include "vouchers/charge.h"
 
 Decision decisionTaken(Decision::What what) {
-  const auto &m = dmdata;
-  Decision d{what, m.dmTAIIN_DAY, m.dmKIKAN_KEXTUTEI_F, m.dmRENTARU_KIKAN, m.dmRENTARU_NISUU};
+  const Row &line = dmdata.line;
+  Decision d{what, line.day("TAIIN_DAY"), line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN"),
+      line.integer("RENTARU_NISUU")};
   if (what == Decision::Suspend)
-    d.day = m.dmNYUIN_DAY, d.reason = m.dmKIXYUSI_RIYU, d.reasonCode = m.dmKIXYUSI_CODE;
+    d.day = line.day("NYUIN_DAY"), d.reason = line.text("KIXYUSI_RIYU"),
+    d.reasonCode = line.integer("KIXYUSI_CODE");
   if (what != Decision::End) return d;
-  d.day = m.dmRENTARU_SYURIXYOU_DAY, d.reason = m.dmSYURIYOURIYU, d.reasonCode = m.dmSYURIYOU_CODE;
-  d.pickupDay = m.dmHIKIAGE_DAY, d.pickupTime = m.dmHIKIAGE_TIME;
-  if (m.dmHIKI_TAN_F)
-    d.pickupAddress = {{"HIKI_TAN_F", m.dmHIKI_TAN_F}, {"HIKI_BUNRUI_F", m.dmHIKI_BUNRUI_F},
-        {"HIKI_NAME", m.dmHIKI_NAME}, {"HIKI_YUBIN", m.dmHIKI_YUBIN}, {"HIKI_ADRESS", m.dmHIKI_ADRESS},
-        {"HIKI_TATEMONO", m.dmHIKI_TATEMONO}, {"HIKI_TEL", m.dmHIKI_TEL}};
+  d.day = line.day("RENTARU_SYURIXYOU_DAY"), d.reason = line.text("SYURIYOURIYU"),
+  d.reasonCode = line.integer("SYURIYOU_CODE");
+  d.pickupDay = line.day("HIKIAGE_DAY"), d.pickupTime = line.text("HIKIAGE_TIME");
+  if (line.integer("HIKI_TAN_F"))
+    for (const char *column : {"HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS",
+             "HIKI_TATEMONO", "HIKI_TEL"})
+      d.pickupAddress << Parameter{column, line[column]};
   return d;
 }
 

@@ -24,18 +24,12 @@ struct Subject {  // what is decided, by the columns of a voucher line
   qint64 flag;
   QString dayCaption, day;
   QString reason, reasonCode;  // a resumption has none
-  QList<Carried> decided;      // its day first, then its reason
 };
 const Subject suspension{"休止", "STOP", "STOP_F", Suspension::Suspended, "休止開始日", "NYUIN_DAY",
-    "KIXYUSI_RIYU", "KIXYUSI_CODE",
-    {{"NYUIN_DAY", &dmdata.dmNYUIN_DAY}, {"KIXYUSI_RIYU", &dmdata.dmKIXYUSI_RIYU},
-        {"KIXYUSI_CODE", &dmdata.dmKIXYUSI_CODE}}};
-const Subject resumption{"再開", "STOP", "STOP_F", Suspension::Resumed, "再開日", "TAIIN_DAY", {}, {},
-    {{"TAIIN_DAY", &dmdata.dmTAIIN_DAY}}};
+    "KIXYUSI_RIYU", "KIXYUSI_CODE"};
+const Subject resumption{"再開", "STOP", "STOP_F", Suspension::Resumed, "再開日", "TAIIN_DAY", {}, {}};
 const Subject ending{"終了", "END", "END_F", LineEnd::Ended, "レンタル終了日", "RENTARU_SYURIXYOU_DAY",
-    "SYURIYOURIYU", "SYURIYOU_CODE",
-    {{"RENTARU_SYURIXYOU_DAY", &dmdata.dmRENTARU_SYURIXYOU_DAY}, {"SYURIYOURIYU", &dmdata.dmSYURIYOURIYU},
-        {"SYURIYOU_CODE", &dmdata.dmSYURIYOU_CODE}}};
+    "SYURIYOURIYU", "SYURIYOU_CODE"};
 
 struct Window {
   QDate first, last;
@@ -53,7 +47,6 @@ struct DecisionForm {
   bool prefilled = false;                                   // it starts from the decision before
   std::function<QList<Case>(QDate)> dayRefusals = {};       // as it is typed
   std::function<QList<Case>(const Row &)> confirmRefusals;  // of "…確認"
-  bool confirmable = true;
   QString unconfirmed;
 };
 
@@ -81,7 +74,6 @@ private:
 
 DecisionDialog::DecisionDialog(QWidget *owner, const DecisionForm &f)
     : Screen(owner, f.title), form(f), subject(f.subject) {
-  dmdata.dmKAKUTEI_F = Answer::None;
   line.start();
   bindDay();
   if (form.prefilled) prefill();
@@ -104,7 +96,8 @@ void DecisionDialog::bindDay() {
 
 void DecisionDialog::prefill() {
   try {
-    take(line, 0, subject.decided);
+    take(line, 0, dmdata.line, {subject.day});
+    if (!subject.reason.isEmpty()) take(line, 0, dmdata.line, {subject.reason, subject.reasonCode});
   } catch (const Refused &e) {
     soon(this, [this, why = QString(e.what())] { message(why); });
   }
@@ -155,7 +148,6 @@ QWidget *DecisionDialog::periodPanel() {
 
 void DecisionDialog::confirmDay() {
   refuseAny(form.confirmRefusals(line.row()));
-  if (!form.confirmable) return;
   line.set(subject.wordColumn, subject.word);
   line.set(subject.flagColumn, subject.flag);
   firstPeriod->setFocus();
@@ -176,20 +168,9 @@ QList<Case> DecisionDialog::refusals() const {
 }
 
 void DecisionDialog::handBack() {
-  static const QList<Carried> charged{{"RENTARU_KIKAN_F", &dmdata.dmKIKAN_KEXTUTEI_F},
-      {"RENTARU_KIKAN", &dmdata.dmRENTARU_KIKAN}, {"RENTARU_NISUU", &dmdata.dmRENTARU_NISUU},
-      {"RENTARU_NISUU", &dmdata.dmRENTARU_DAY}};
-  static const QList<Carried> stopped{{"STOP", &dmdata.dmSTOP}, {"STOP_F", &dmdata.dmSTOP_F}};
-  static const QList<Carried> fetched{{"END", &dmdata.dmEND}, {"END_F", &dmdata.dmEND_F},
-      {"HIKIAGE_DAY", &dmdata.dmHIKIAGE_DAY}, {"HIKIAGE_TIME", &dmdata.dmHIKIAGE_TIME},
-      {"HIKI_TAN_F", &dmdata.dmHIKI_TAN_F}, {"HIKI_BUNRUI_F", &dmdata.dmHIKI_BUNRUI_F},
-      {"HIKI_NAME", &dmdata.dmHIKI_NAME}, {"HIKI_YUBIN", &dmdata.dmHIKI_YUBIN},
-      {"HIKI_ADRESS", &dmdata.dmHIKI_ADRESS}, {"HIKI_TATEMONO", &dmdata.dmHIKI_TATEMONO},
-      {"HIKI_TEL", &dmdata.dmHIKI_TEL}};
   if (line.integer(subject.flagColumn) && !line.integer("RENTARU_KIKAN_F")) firstPeriod->setFocus();
   refuseAny(refusals());
-  hand(line.row(), subject.decided + charged + (ends() ? fetched : stopped));
-  dmdata.dmKAKUTEI_F = Answer::Chosen;
+  dmdata.line = line.row();
   accept();
 }
 
@@ -199,17 +180,8 @@ bool decide(QWidget *owner, const DecisionForm &form) {
 
 Window handedWindow() { return {dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2}; }
 
-Window correctedMonth() {
-  const Month month(int(dmdata.dmNEN), int(dmdata.dmTUKI));
-  return {dmdata.dmKIKAN2_DAY1 = month.first(), dmdata.dmKIKAN2_DAY2 = month.last()};
-}
-
 QString headingOf(Window month, const QString &what) {
   return Month(month.first).text() + what + "　" + month.text();
-}
-
-void noteStartIn(Window month) {
-  dmdata.dmHANTUKI_F = dmdata.dmRENTARU_KAISIDAY >= month.first ? RentalStart::InMonth : RentalStart::Earlier;
 }
 
 QList<Case> suspensionMissing(const Row &l) {
@@ -240,7 +212,7 @@ SCREEN(Tnyuinfrm) {
       .subject = suspension,
       .heading = "期間　" + w.text(),
       .window = w,
-      .prefilled = dmdata.dmSTOP_F == Suspension::Suspended,
+      .prefilled = dmdata.line.integer("STOP_F") == Suspension::Suspended,
       .dayRefusals = [w](QDate day) -> QList<Case> {
         return {{w.lacks(day), "休止日は、期間中の日付を入力してください。"}};
       },
@@ -257,9 +229,9 @@ SCREEN(Ttaiinfrm) {
       .subject = resumption,
       .heading = "当月期間　" + w.text(),
       .window = w,
-      .since = {"休止日", dmdata.dmNYUIN_DAY},
-      .prefilled = dmdata.dmSTOP_F == Suspension::Resumed,
-      .dayRefusals = resumptionWithin(w, dmdata.dmNYUIN_DAY),
+      .since = {"休止日", dmdata.line.day("NYUIN_DAY")},
+      .prefilled = dmdata.line.integer("STOP_F") == Suspension::Resumed,
+      .dayRefusals = resumptionWithin(w, dmdata.line.day("NYUIN_DAY")),
       .confirmRefusals = [](const Row &l) -> QList<Case> {
         return {needs(l, "TAIIN_DAY", "再開日が、入力されていません。")};
       },
@@ -288,9 +260,8 @@ SCREEN(Trensyurixyoufrm1) {
 }
 
 SCREEN(Tnyuinfrm2) {
-  const Window month = correctedMonth();
-  const QDate start = dmdata.dmRENTARU_KAISIDAY;
-  noteStartIn(month);
+  const Window month = handedWindow();
+  const QDate start = dmdata.line.day("RENTARU_KAISIDAY");
   const DecisionForm form{
       .title = "レンタル休止処理",
       .subject = suspension,
@@ -298,7 +269,7 @@ SCREEN(Tnyuinfrm2) {
       .window = month,
       .ofClaim = true,
       .since = {"レンタル開始日", start},
-      .prefilled = dmdata.dmNYUIN_DAY > dmdata.dmKAIGONINTEI_DAY1,
+      .prefilled = dmdata.line.day("NYUIN_DAY") > month.first,
       .confirmRefusals =
           [=](const Row &l) {
             const QDate day = l.day("NYUIN_DAY");
@@ -312,8 +283,8 @@ SCREEN(Tnyuinfrm2) {
 }
 
 SCREEN(Ttaiinfrm2) {
-  const Window month = correctedMonth();
-  const QDate suspended = dmdata.dmKIJUN_DAY, admitted = dmdata.dmNYUIN_DAY;
+  const Window month = handedWindow();
+  const QDate suspended = dmdata.line.day("NYUIN_DAY");
   const DecisionForm form{
       .title = "レンタル再開",
       .subject = resumption,
@@ -321,22 +292,20 @@ SCREEN(Ttaiinfrm2) {
       .window = month,
       .ofClaim = true,
       .since = {"休止日", suspended},
-      .prefilled = dmdata.dmTAIIN_DAY > dmdata.dmKAIGONINTEI_DAY1,
+      .prefilled = dmdata.line.day("TAIIN_DAY") > month.first,
       .dayRefusals = resumptionWithin(month, suspended),
       .confirmRefusals = [=](const Row &l) -> QList<Case> {
         return {needs(l, "TAIIN_DAY", "退院日が、入力されていません。"),
-            {l.day("TAIIN_DAY") < admitted, "退院日が、入院日の前の日付になっています。", "TAIIN_DAY"}};
+            {l.day("TAIIN_DAY") < suspended, "退院日が、入院日の前の日付になっています。", "TAIIN_DAY"}};
       },
-      .confirmable = admitted < month.first || suspended >= month.first,
       .unconfirmed = "退院確認が、されていません。",
   };
   return decide(owner, form);
 }
 
 SCREEN(TRENSYURIXYOUFRM) {
-  const Window month = correctedMonth();
-  const QDate start = dmdata.dmRENTARU_KAISIDAY;
-  noteStartIn(month);
+  const Window month = handedWindow();
+  const QDate start = dmdata.line.day("RENTARU_KAISIDAY");
   const DecisionForm form{
       .title = "レンタル全終了処理",
       .subject = ending,
@@ -344,8 +313,8 @@ SCREEN(TRENSYURIXYOUFRM) {
       .window = month,
       .ofClaim = true,
       .since = {"レンタル開始日", start},
-      .prefilled = dmdata.dmRENTARU_SYURIXYOU_DAY > dmdata.dmKAIGONINTEI_DAY1,
-      .dayRefusals = endWithin(handedWindow()),
+      .prefilled = dmdata.line.day("RENTARU_SYURIXYOU_DAY") > month.first,
+      .dayRefusals = endWithin(month),
       .confirmRefusals =
           [=](const Row &l) {
             const QDate day = l.day(ending.day);

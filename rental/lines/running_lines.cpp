@@ -100,7 +100,6 @@ static QWidget *endBoxes(
     refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));
     l.set("END", "終了");
     l.set("END_F", LineEnd::Ended);
-    dmdata.dmKAKUTEI_F = Answer::Chosen;
     if (!notice.isEmpty()) d.message(notice);
   };
   const auto takeBack = [&l] {
@@ -116,9 +115,6 @@ static QWidget *endBoxes(
 
 SCREEN(Trentanhenkoufrm) {
   const Month month = Month::current();
-  dmdata.dmKAKUTEI_F = Answer::None;
-  dmdata.dmKAIGONINTEI_DAY1 = month.first();
-  dmdata.dmKAIGONINTEI_DAY2 = month.last();
   const auto periods = [](LineDialog &d) {
     const auto warn = [&d](Period::Code period) {
       if (period != Period::Half || hasEnded(d.line.row())) return;
@@ -180,8 +176,7 @@ static QWidget *dayTabs(LineDialog &d, QWidget *end, const QString &suffix, cons
 }
 
 SCREEN(Trentanhenkoudenfrm) {
-  dmdata.dmRENTARU_NISUU = dmdata.dmRENTARU_DAY;
-  dmdata.dmNYURIXYOKU_DAY = Clock::today();
+  dmdata.line.set("NYURIXYOKU_DAY", Clock::today());
   const auto days = [](LineDialog &d) {
     const auto shown = [&d](const QString &caption, const QString &column) {
       return d.captioned(caption, d.fixed(d.line, column, 11));
@@ -204,11 +199,7 @@ SCREEN(Trentanhenkoudenfrm) {
   return showLine(owner, form);
 }
 
-static Month correctedMonth() {
-  const Month month(int(dmdata.dmNEN), int(dmdata.dmTUKI));
-  handMonth(month);
-  return month;
-}
+static Month correctedMonth() { return Month(dmdata.dmNEN, dmdata.dmTUKI); }
 
 static void startWithin(LineDialog &d, Month month) {
   d.line.check("RENTARU_KAISIDAY", [month](const Row &, const Value &day) {
@@ -230,10 +221,9 @@ static LineForm claimLine(const QString &title, Month month) {
 }
 
 static bool editClaimLine(QWidget *owner, const LineForm &form) {
-  dmdata.dmRENTARU_NISUU = dmdata.dmRENTARU_DAY;
   if (!editLine(owner, form)) return false;
-  dmdata.dmRENTARU_DAY = dmdata.dmRENTARU_NISUU;
-  if (dmdata.dmHIWARI_F == Proration::ByDay) dmdata.dmHIWARI_DAY = dmdata.dmRENTARU_KAISIDAY;
+  if (Row &line = dmdata.line; line.integer("HIWARI_F") == Proration::ByDay)
+    line.set("HIWARI_DAY", line["RENTARU_KAISIDAY"]);
   return true;
 }
 
@@ -260,17 +250,12 @@ static void pickClaimedProduct(LineDialog &d) {
 }
 
 static void startClaimLine() {
-  const LineBlock handed = dmdata;
-  startLine();
-  dmdata.dmDEN_SEIKATUHOGO_F = handed.dmDEN_SEIKATUHOGO_F;
-  dmdata.dmRENTARU_DAY = handed.dmRENTARU_DAY;
-  dmdata.dmYOBOU_KUBUN = handed.dmYOBOU_KUBUN;
-  dmdata.dmHENKOU_F = dmdata.dmHIKIAGE_F = 0;
-  dmdata.dmRENTARU_KAISIDAY = {};
-  dmdata.dmHIWARI_F = Proration::None;
-  dmdata.dmNYUKAYOTEO_DAY = Clock::today();
-  dmdata.dmSUBINDEX = 1;
-  dmdata.dmDEN_NO = drawn(newNumber);
+  Row &line = dmdata.line;
+  for (const char *column : {"HENKOU_F", "HIKIAGE_F", "RENTARU_KAISIDAY"}) line.set(column, {});
+  line.set("HIWARI_F", Proration::None);
+  line.set("NYUKAYOTEO_DAY", Clock::today());
+  line.set("SUBINDEX", 1);
+  line.set("DEN_NO", drawn(newNumber));
 }
 
 SCREEN(Trentanhenkoufrm_T) {
@@ -290,9 +275,7 @@ SCREEN(Trentanhenkoufrm_T) {
     return {productMissing(l), serviceMissing(l), daysMissing(l), priceTooLow(l),
         {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、ありえない日数です。", "RENTARU_NISUU"}};
   };
-  if (!editClaimLine(owner, form)) return false;
-  dmdata.dmNYUDEN_NO = dmdata.dmDEN_NO;
-  return true;
+  return editClaimLine(owner, form);
 }
 
 SCREEN(Trentanhenkoufrm_k) {

@@ -133,12 +133,11 @@ void RunningRentals::handAddresses() const {
 }
 
 void RunningRentals::handLine(int line) const {
-  ::handLine(lines[line]);
+  dmdata.line = lines[line];
   handAddresses();
-  hand(card.row(), {{"SEIKATUHOGO_F", &dmdata.dmDEN_SEIKATUHOGO_F}, {"HOKEN_RITU", &dmdata.dmHOKEN_RITU},
-                       {"YOBOU_F", &dmdata.dmYOBOU_KUBUN}, {"SYAIN", &dmdata.dmSYAIN}});
-  dmdata.dmRENTARU_DAY = dmdata.dmRENTARU_NISUU;
-  dmdata.dmHENKOU_F = LineChange::Changed;
+  hand(card.row(), {{"HOKEN_RITU", &dmdata.dmHOKEN_RITU}, {"YOBOU_F", &dmdata.dmYOBOU_KUBUN}});
+  handColumns(card.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"SYAIN", "SYAIN"}});
+  dmdata.line.set("HENKOU_F", LineChange::Changed);
 }
 
 void RunningRentals::takeLine(int line) {

@@ -10,7 +10,6 @@
 
 bool changeRentalsOf(QWidget *owner, qint64 HON_CODE) {
   dmdata.dmHON_CODE = HON_CODE;
-  dmdata.dmSENTAKU2_F = Answer::None;
   if (!show<Trentarugensyohinfrm>(owner)) return false;
   show<TRIYOURIXYOUKINFRM>(owner);
   return true;

@@ -11,7 +11,7 @@ SCREEN(Trensyoufrm) { return editLine(owner, lentLineEntry("レンタル商品�
 
 // One line of a rental or demo voucher to look at, with its order, delivery and pickup.
 SCREEN(TrensyouDENfrm) {
-  const qint64 stage = dmdata.dmMITUMORI_F;
+  const qint64 stage = dmdata.line.integer("MITUMORI_F");
   const LineForm form{
       .title = stage <= Stage::DemoOrdered ? "デモ商品内容確認"
                : stage >= Stage::Made      ? "レンタル商品内容確認"
@@ -83,7 +83,8 @@ SCREEN(Ttanhaxtutixyuufrm2) {
 
 // A line is added to a rental that is ordered already.
 SCREEN(Ttanhaxtutixyuufrmsin) {
-  if (dmdata.dmRENTARU_KAISIDAY < Month::current().first()) dmdata.dmRENTARU_KAISIDAY = {};
+  if (Row &line = dmdata.line; line.day("RENTARU_KAISIDAY") < Month::current().first())
+    line.set("RENTARU_KAISIDAY", {});
   LineForm form = lentLineEntry("レンタル商品追加");
   form.conditions.boxes.prepend({"レンタル開始日", "RENTARU_KAISIDAY"});
   for (Field &f : form.conditions.boxes)

@@ -261,9 +261,7 @@ void printAndMark(Screen &s) {
 }
 
 void printContents(Screen &s) {
-  auto &m = dmdata;
-  hand(serviceRecord(), {{"YOBOU_F", &m.dmYOBOU_F}, {"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI},
-                            {"M_NEN", &m.dmM_NEN}, {"M_TUKI", &m.dmM_TUKI}, {"SEIBETU_F", &m.dmSEIBETU_F}});
+  serviceRecord();  // refuses without one
   opens<TRINJI_TEISEIINFRM>(s);
 }
 

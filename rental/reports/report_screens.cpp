@@ -122,7 +122,6 @@ bool monitor(QWidget *owner, Mode mode) {
           s.closing([&](Transaction &t) { m.write(t); })})}));
   s.focus("ZENKAI_JIXTUSI_DAY");
   const bool toPrint = s.exec() == QDialog::Accepted;
-  dmdata.dmSENTAKU2_F = toPrint ? Answer::Print : Answer::None;
   dmdata.dmDEN_NO = r.integer("NO_ID");
   return toPrint;
 }
@@ -167,10 +166,7 @@ bool reportSelection(QWidget *owner, Mode mode) {
           {s.leadingTo("伝票確認", Link::Rental, "DEN_NO"), s.leadingTo("カード確認", Link::User, "HON_CODE"),
               nullptr, s.closing([&](Transaction &t) { r.apply(t); })})}));
   s.focus("SOUDAN_DAY");
-  const bool toPrint = s.exec() == QDialog::Accepted;
-  dmdata.dmINSATU_KUBUN = toPrint ? Answer::PrintSelection : Answer::None;
-  dmdata.dmDEN_NO = r.integer("DEN_NO");
-  return toPrint;
+  return s.exec() == QDialog::Accepted;
 }
 
 List entered(const QString &title, const QString &rows, Link::To view, const QString &number,

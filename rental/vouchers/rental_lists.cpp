@@ -111,7 +111,7 @@ SCREEN(TGENZAIRENTARUSYOUHIN_FRM) {
           "※変更結果を反映する場合は、一度画面を閉じて再度開いてください。",
       .keeps = true,
   };
-  if (dmdata.dmTAN_H_F == RunningList::Scope) renters.open = changeRentalsOfRow;
+  if (dmdata.dmTAN_H_F == RunningList::ToChange) renters.open = changeRentalsOfRow;
   return list(owner, renters);
 }
 

@@ -15,6 +15,7 @@
 #include "pickup_menu.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "vouchers/codes.h"
 #include "vouchers/menu_calls.h"
@@ -85,18 +86,17 @@ void viewUndelivered(Screen &s, const Row &v) {
 }
 
 void changeDemo(Screen &s, const Row &v) {
-  const qint64 stage = dmdata.dmINSATU_KUBUN = v.integer("MITUMORI_F");
+  const qint64 stage = v.integer("MITUMORI_F");
   refuseAny({
       {isOther(v), noRental},
       {stage == Stage::Cancelled, cancelled},
       {stage > Stage::DemoOrdered, "伝票は、レンタル伝票です。"},
   });
-  dmdata.dmKAKUTEI_F = Answer::None;
   opens<Tdemohenmenufrm>(s);
 }
 
 void completeDemo(Screen &s, const Row &v) {
-  const qint64 stage = dmdata.dmINSATU_KUBUN = v.integer("MITUMORI_F");
+  const qint64 stage = v.integer("MITUMORI_F");
   refuseAny({
       {isOther(v), "該当する伝票は、デモ伝票ではありません。"},
       {stage == Stage::Cancelled, cancelled},
@@ -104,7 +104,6 @@ void completeDemo(Screen &s, const Row &v) {
       {stage > Stage::DemoOrdered, "伝票は、レンタル伝票みです。"},
       {stage == Stage::DemoMade, notOrdered},
   });
-  dmdata.dmKAKUTEI_F = Answer::None;
   if (show<TDEMO_KANRIXYOUFRM>(&s)) opens<Tinsatufrm2>(s);
 }
 
@@ -114,11 +113,10 @@ void reportSelection(Screen &s, const Row &v) {
       {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered},
       {!isCompleted(v), "まだ納品完了処理は、されていません。"},
   });
-  dmdata.dmINSATU_KUBUN = Answer::None;
   const bool written = connection->integer(
       "select count(*) from NINTEI_HOUKOKU where DEN_NO = :NUMBER", {{"NUMBER", v["DEN_NO"]}});
-  written ? opens<TSENTEI_HOUKOKU_HEN_FRM>(s) : opens<TSENTEI_HOUKOKU_FRM>(s);
-  if (dmdata.dmINSATU_KUBUN == Answer::PrintSelection) opens<TSENTEI_IN_MENYU_FRM>(s);
+  if (written ? s.show<TSENTEI_HOUKOKU_HEN_FRM>(&s) : s.show<TSENTEI_HOUKOKU_FRM>(&s))
+    opens<TSENTEI_IN_MENYU_FRM>(s);
 }
 
 MenuPage demoPage(const Pickups &pickups) {
@@ -226,9 +224,8 @@ void handMonths(Month served) {
 
 void changeThisMonth(Screen &s, const MenuBoxes &user) {
   Cycle::read().requireLastMonthConfirmed();
-  dmdata.dmSENTAKU2_F = Answer::None;
-  ifAny({user}, runningNow("HON_CODE = :USER"), notRenting, opens<Trentarugensyohinfrm>)(s);
-  if (dmdata.dmSENTAKU2_F == Answer::Chosen) opens<TRIYOURIXYOUKINFRM>(s);
+  ifAny({user}, runningNow("HON_CODE = :USER"), notRenting,
+      [](Screen &s) { changeRentalsOf(&s, dmdata.dmHON_CODE); })(s);
 }
 
 void correctLastMonth(Screen &s, const MenuBoxes &user) {
@@ -246,7 +243,6 @@ void correctLastMonth(Screen &s, const MenuBoxes &user) {
       whose +
           Parameters{{"NEN", last.year}, {"TUKI", last.month}, {"M_NEN", now.year}, {"M_TUKI", now.month}});
   if (!dmdata.dmDEN_NO) throw Refused("利用者のレンタル実績は、ありません");
-  dmdata.dmSENTAKU_F = Answer::None;
   opens<TSAISEIKYUFRM>(s);
   if (dmdata.dmSENTAKU_F == Answer::Print) opens<TREN_HIKI_MENU_FRm>(s);
 }
@@ -256,9 +252,6 @@ void listMonth(Screen &s, Month month) {
     c.requireLastMonthConfirmed();
   handMonths(month);
   if (month != Month::current()) return opens<Tservice_HENFRM>(s);
-  dmdata.dmSAISEIKYU_KUBUN = RunningList::Units;
-  dmdata.dmTAN_H_F = RunningList::Scope;
-  dmdata.dmSENTAKU_F = RunningList::Mode;
   opens<Tservice_mainFRM>(s);
 }
 
@@ -308,11 +301,7 @@ MenuGroup rentalsOfProduct() {
     return MenuBoxes{[=](Screen &s) { return s.fixed(*product, column, width); }};
   };
   const auto pick = [product](Screen &s) {
-    static_cast<ProductBlock &>(dmdata) = {};
-    dmdata.dmSENTAKU_F = Answer::None;
-    dmdata.dmKENMEI_F = Business::Rental;
-    opens<Tservise_tfrm>(s);
-    if (dmdata.dmSENTAKU_F != Answer::Chosen) return;
+    if (!s.show<Tservise_tfrm>(&s)) return;
     take(*product, 0,
         {{"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE}, {"HINMEI", &dmdata.dmHINMEI},
             {"KATASIKI", &dmdata.dmKATASIKI}, {"SERVICE_NAME", &dmdata.dmSERVICE_NAME}});
@@ -320,8 +309,7 @@ MenuGroup rentalsOfProduct() {
   const MenuBoxes chosen{.give = [product] {
     if (isEmpty((*product)["SYOHIN_CODE"])) throw Refused("先に商品を選択してください");
     handMonths(Month::current());
-    dmdata.dmTAN_H_F = RunningList::Scope;
-    dmdata.dmSENTAKU_F = RunningList::Mode;
+    dmdata.dmTAN_H_F = RunningList::ToChange;
     dmdata.dmSYOHIN_CODE = product->integer("SYOHIN_CODE");
     return Parameters{{"PRODUCT", dmdata.dmSYOHIN_CODE}};
   }};
@@ -357,9 +345,7 @@ MenuPage runningPage(const Pickups &pickups) {
 
 template <class Editor>
 void monitor(Screen &s) {
-  dmdata.dmSENTAKU2_F = Answer::None;
-  opens<Editor>(s);
-  if (dmdata.dmSENTAKU2_F == Answer::Print) opens<TMONITARING_INFRM>(s);
+  if (s.show<Editor>(&s)) opens<TMONITARING_INFRM>(s);
 }
 
 MenuPage monitoringPage() {

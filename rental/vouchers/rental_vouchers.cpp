@@ -83,10 +83,7 @@ SCREEN(Trenhenfrm2) {
   dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Nothing;
   const Ending saved{"印刷・終了", orderChecks,
       [](Transaction &t, Voucher &v) { writeAfterOrder(t, v, rentalWriting); },
-      [] {
-        dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint;
-        dmdata.dmKAKUTEI_F = Answer::Chosen;
-      }};
+      [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }};
   const VoucherForm rental{
       .title = "レンタル発注済変更",
       .open = openToChange,

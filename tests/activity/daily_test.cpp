@@ -229,16 +229,20 @@ TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
   draftSevenVisits();
   const QList<Step> planned{
       type("開始時間", "10:00"), type("終了時間", "11:00"), press("スケジュール"), choose("実施計画")};
-  dmdata.dmTAISXYOU_CODE = Target::User, dmdata.dmHON_CODE = 1010;
+  Record line("NIXTUPOU_MASTER");
+  line.start();
+  put(line, 0, {{"NYURIXYOKU_DAY", testDay}, {"TAISXYOU_CODE", Target::User}, {"CODE", 1010}});
+  dmdata.line = line.row();
   change("update NIXTUPOU_YOTEI set NAME = '利用者'");
   ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(testDay, planned + lineDone));
-  EXPECT_EQ(dmdata.dmJ_F, Planned::ByActionPlan);
-  EXPECT_EQ(dmdata.dmHIHOKENNNO, listed("select HIHOKENNNO from HON_MASTER where HON_CODE = 1010"));
-  EXPECT_EQ(dmdata.dmJ_NO, connection->integer("select NO_ID from JIXTUSIKEIKAKU_SUB where CODE = 1010"));
+  EXPECT_EQ(dmdata.line.integer("J_F"), Planned::ByActionPlan);
+  EXPECT_EQ(dmdata.line.text("HIHOKENNO"), listed("select HIHOKENNNO from HON_MASTER where HON_CODE = 1010"));
+  EXPECT_EQ(dmdata.line.integer("J_NO"),
+      connection->integer("select NO_ID from JIXTUSIKEIKAKU_SUB where CODE = 1010"));
   ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(testDay,
       QList<Step>{pickIn("対象･訪問先", "社内")} + refused("閉じる", "行動内容が、選択されていません") +
           QList<Step>{openPicker("行動"), choose("会議"), press("閉じる")}));
-  EXPECT_EQ(dmdata.dmJ_F + dmdata.dmJ_NO + dmdata.dmYOTEI_NOID + dmdata.dmHON_CODE, 0);
+  for (const char *link : {"J_F", "J_NO", "YOTEI_NOID", "CODE"}) EXPECT_EQ(dmdata.line.integer(link), 0);
 }
 
 TEST_F(DailyWork, EnterNeitherChecksAReportNorAsksForApproval) {

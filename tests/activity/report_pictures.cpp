@@ -19,12 +19,12 @@ static void lastMonth() {
 }
 static void line() {
   lastMonth();
-  handReportLine(fullLine());
+  dmdata.line = fullLine();
 }
 static void inspection() {
   lastMonth();
-  handReportLine(
-      connection->row("select first 1 * from NIXTUPOU_MASTER where TENKEN_NO > 0 order by SUB_NO desc"));
+  dmdata.line =
+      connection->row("select first 1 * from NIXTUPOU_MASTER where TENKEN_NO > 0 order by SUB_NO desc");
 }
 
 PICTURE(TTANTOU_NIXTUPOUKANRENFRM, lastMonth());

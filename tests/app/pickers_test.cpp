@@ -7,15 +7,12 @@
 
 static auto &d = dmdata;
 
-static void start() {  // nothing chosen yet; what some pickers are opened with
-  static_cast<UserBlock &>(d) = {};
-  static_cast<LineBlock &>(d) = {};
+static void start() {  // what some pickers are opened with
   d.dmKOUMOKU_CODE = 904;
   d.dmSERVISE_CODE = "905";
   d.dmFURIKANA = "しけん";
   d.dmBANK_CODE2 = 9991;
   d.dmKENMEI_F = 2;
-  d.dmKAKUTEI_F = d.dmSENTAKU_F = d.dmSENTAKU2_F = 0;
 }
 
 static QString product() {
@@ -27,7 +24,6 @@ struct Picking {
   bool (*open)(QWidget *);
   QString table, typed, expected;
   std::function<QString()> given;
-  qint64 *flag = nullptr;
 };
 
 TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
@@ -49,23 +45,22 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
   });
   const QList<Picking> all{
       {show<Tsyainfrm>, "SYAIN", "一郎", "試験 一郎 901",
-          [] { return d.dmSYAIN + " " + QString::number(d.dmSYAINCODE); }, &d.dmKAKUTEI_F},
+          [] { return d.dmSYAIN + " " + QString::number(d.dmSYAINCODE); }},
       {show<Tkenmeifrm>, "KENMEI", "用品", "用品販売 2",
-          [] { return d.dmKENMEI + " " + QString::number(d.dmKENMEI_F); }, &d.dmSENTAKU2_F},
+          [] { return d.dmKENMEI + " " + QString::number(d.dmKENMEI_F); }},
       {show<TMAKER_TFRM>, "MAKER_T", "やまだ", "ﾔﾏﾀﾞ製作所 902",
-          [] { return d.dmMEKER + " " + d.dmMAKERCODE; }, &d.dmSENTAKU2_F},
-      {show<TSIIRE_TFRM>, "SIIRE_T", "試験", "試験商会 2026-01-31",
-          [] { return d.dmSIIRESAKI_NAME + " " + d.dmSIMEDAY.toString(Qt::ISODate); }, &d.dmSENTAKU2_F},
+          [] { return d.dmMEKER + " " + d.dmMAKERCODE; }},
+      {show<TSIIRE_TFRM>, "SIIRE_T", "試験", "試験商会 903",
+          [] { return d.dmSIIRESAKI_NAME + " " + QString::number(d.dmSIIRESAKI_CODE); }},
       {show<Tkoumokufrm>, "KOUMOKU_T", "試験", "試験項目 904",
           [] { return d.dmKOUMOKU + " " + QString::number(d.dmKOUMOKU_CODE); }},
-      {show<Tzeifrm>, "ZEI_T", "外税", "外税 0.1", [] { return d.dmZEIKUBUN + " " + d.dmZEIRITU.text(); },
-          &d.dmSENTAKU_F},
+      {show<Tzeifrm>, "ZEI_T", "外税", "外税 0.1", [] { return d.dmZEIKUBUN + " " + d.dmZEIRITU.text(); }},
       {show<TserviceT2frm>, "SERVICE_T", "試験", "905 試験サービス",
-          [] { return d.dmSERVISE_CODE + " " + d.dmSERVICE_NAME; }, &d.dmSENTAKU2_F},
+          [] { return d.dmSERVISE_CODE + " " + d.dmSERVICE_NAME; }},
       {show<Tfrikomitfrm>, "FURIKOMI_KINYU_T", "しけん", "試験銀行本店(普通預金)シケン",
           [] { return d.dmFURIKOMI_SAKI; }},
-      {show<TsixyohinTfrm>, "SYOHIN_T", "ベッド", "906 試験ベッド TB-1 8000", product, &d.dmSENTAKU_F},
-      {show<TyousixyohinTfrm>, "SYOHIN_T", "ｂ-1", "906 試験ベッド TB-1 8000", product, &d.dmSENTAKU_F},
+      {show<TsixyohinTfrm>, "SYOHIN_T", "ベッド", "906 試験ベッド TB-1 8000", product},
+      {show<TyousixyohinTfrm>, "SYOHIN_T", "ｂ-1", "906 試験ベッド TB-1 8000", product},
       {show<TBANK_TFRM>, "BANK_T", "試験", "9991 試験銀行", bank},
       {show<TBANK_FURITFRM>, "BANK_T", "", "9991 試験銀行", bank},
       {show<TBANKSITEN_frm>, "BANK_SITENT", "ほんてん", "001 試験本店",
@@ -77,12 +72,10 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
     operate({key(Qt::Key_Escape)});
     EXPECT_FALSE(p.open(nullptr));
     EXPECT_NE(p.given(), p.expected);
-    EXPECT_FALSE(p.flag && *p.flag);
 
     operate({keys(p.typed), key(Qt::Key_Return)});
     EXPECT_TRUE(p.open(nullptr));
     EXPECT_EQ(p.given(), p.expected);
-    EXPECT_TRUE(!p.flag || *p.flag == 1);
   }
   for (const Picking &p : all) {
     SCOPED_TRACE(qPrintable(p.expected));
@@ -94,7 +87,7 @@ TEST(Pickers, giveTheRowThatWasTypedForAndNothingWithoutAChoice) {
   EXPECT_TRUE(allDone());
 }
 
-TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
+TEST(Pickers, ofTwoStepsGiveAProductOnlyWhenOneWasChosen) {
   runAll({
       "insert into SERVICE_T values ('905', '試験サービス', 2, null)",
       "insert into KOUMOKU_T values (904, '試験項目', 1)",
@@ -104,38 +97,26 @@ TEST(Pickers, ofTwoStepsGiveTheFirstChoiceAndAProductWhenOneWasChosen) {
       " values (906, '試験ベッド', 1, '905', '試験サービス', 904, '試験項目', 2, '1234567890123456789012')",
   });
   const Step on = key(Qt::Key_Return), away = key(Qt::Key_Escape);
-  const auto service = [] {
-    return QString("%1 %2 %3").arg(d.dmSENTAKU2_F).arg(d.dmSERVISE_CODE).arg(d.dmYOBOU_F);
-  };
-  const auto item = [] { return QString("%1 %2").arg(d.dmKENMEI_F).arg(d.dmKOUMOKU); };
   struct Case {
     bool (*open)(QWidget *);
     QList<Step> steps;
-    std::function<QString()> first;
-    QString chosen, product;
+    bool chosen = false;
   };
   const QList<Case> all{
-      {show<Tservise_tfrm>, {away}, service, "0 before 9", "0 1 "},
-      {show<Tservise_tfrm>, {keys("試験"), on, reads("試験ベッド"), away}, service, "1 905 0", "0 1 "},
-      {show<Tservise_tfrm>, {keys("試験"), on, reads("試験ベッド"), on}, service, "1 905 2",
-          "1 906 12345678901234567890"},
-      {show<TKOUMOKU_TFRM2>, {away}, item, "1 before", "0 1 "},
-      {show<TKOUMOKU_TFRM2>, {keys("空の"), on, reads("選択した商品の項目は、ありません"), press("OK"), away},
-          item, "2 空の項目", "0 0 "},
-      {show<TKOUMOKU_TFRM2>, {keys("試験"), on, reads("試験ベッド"), away}, item, "2 試験項目", "0 0 "},
-      {show<TKOUMOKU_TFRM2>, {keys("試験"), on, reads("試験ベッド"), on}, item, "2 試験項目",
-          "1 906 12345678901234567890"},
+      {show<Tservise_tfrm>, {away}},
+      {show<Tservise_tfrm>, {keys("試験"), on, reads("試験ベッド"), away}},
+      {show<Tservise_tfrm>, {keys("試験"), on, reads("試験ベッド"), on}, true},
+      {show<TKOUMOKU_TFRM2>, {away}},
+      {show<TKOUMOKU_TFRM2>,
+          {keys("空の"), on, reads("選択した商品の項目は、ありません"), press("OK"), away}},
+      {show<TKOUMOKU_TFRM2>, {keys("試験"), on, reads("試験ベッド"), away}},
+      {show<TKOUMOKU_TFRM2>, {keys("試験"), on, reads("試験ベッド"), on}, true},
   };
   for (const Case &c : all) {
-    SCOPED_TRACE(qPrintable(c.chosen));
-    start();
-    d.dmSERVISE_CODE = d.dmKOUMOKU = "before";
-    d.dmYOBOU_F = 9;
-    d.dmKENMEI_F = d.dmSYOHIN_CODE = 1;
     operate(c.steps);
-    c.open(nullptr);
-    EXPECT_EQ(c.first(), c.chosen);
-    EXPECT_EQ(QString("%1 %2 %3").arg(d.dmSENTAKU_F).arg(d.dmSYOHIN_CODE).arg(d.dmTAISU_CODE), c.product);
+    EXPECT_EQ(c.open(nullptr), c.chosen);
+    EXPECT_EQ(d.dmSYOHIN_CODE, c.chosen ? 906 : 0);
+    if (c.chosen) EXPECT_EQ(d.dmTAISU_CODE, "12345678901234567890");
   }
   EXPECT_TRUE(allDone());
 }

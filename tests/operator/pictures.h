@@ -3,8 +3,8 @@
 //   PICTURE(Trentarusinkiuketukefrm, {}, {press("利用者"), choose("山田 花子")});
 // A screen with tabs gives a picture a tab, a print one a page.
 #pragma once
+#include "app/doors.h"
 #include "operator.h"
-#include "platform/forms/doors.h"
 
 struct Scene {  // the way to a picture, which the walk takes too
   QString name;

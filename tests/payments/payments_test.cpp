@@ -309,6 +309,21 @@ TEST_F(SaleMoney, aRunAddsToWhatAColleagueHasBookedAndIsKeptWhenItFails) {
   Clock::set(testDay);
 }
 
+TEST(FederationPayments, leadToTheRecordOfTheirUserAndMonth) {
+  const Row claim = connection->row("select first 1 * from SEIKYU_DATA order by NO_ID desc");
+  dmdata.dmDEN_NO = 1;  // what the menu has shown last
+  dmdata.dmHON_CODE = claim.integer("HON_CODE");
+  dmdata.dmNEN = claim.integer("NEN"), dmdata.dmTUKI = claim.integer("TUKI");
+  EXPECT_TRUE(through<TKOKUHONYUKINSYOUSAI>({press("実績確認"), check([&] {
+                                               const Row record = connection->row(
+                                                   "select * from SERVICE_MASTER where NO_ID = :NO",
+                                                   {{"NO", dmdata.dmDEN_NO}});
+                                               for (const char *same : {"HON_CODE", "NEN", "TUKI"})
+                                                 EXPECT_EQ(record[same], claim[same]);
+                                             }),
+      press("閉じる"), press("終了")}));
+}
+
 TEST_F(SaleMoney, whatAColleagueHasBookedTooIsDroppedFromTheRun) {
   const auto colleague = [&] {
     on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, 200)}); });

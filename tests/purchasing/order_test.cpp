@@ -7,6 +7,7 @@
 #include "tests/operator/pictures.h"
 #include "tests/operator/stored.h"
 #include "vouchers/codes.h"
+#include "vouchers/menu_calls.h"
 
 // A rental with two lines of the same product, not yet ordered, and the day it is delivered.
 static QDate twins() {
@@ -117,6 +118,22 @@ TEST(Order, aDiscountAloneGetsNoSheet) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Order, leadsToThePapersOfItsOwnVoucher) {
+  twins();
+  Transaction t;
+  t.run("update HAXTUTIXYU_T set H_F = :ORDERED", {{"ORDERED", Ordering::Ordered}});
+  t.commit();
+  const qint64 voucher = dmdata.dmDEN_NO;
+  qint64 printed = 0;
+  operate({check([] { dmdata.dmDEN_NO = 1; }),  // another one was looked at meanwhile
+      press("発注印刷・終了"), closeWindow(), closeWindow()});
+  Screen menu(nullptr, "");
+  thenOrderAndPrint([](Screen &) { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; },
+      [&](Screen &) { printed = dmdata.dmDEN_NO; })(menu);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(printed, voucher);
+}
+
 PICTURE(Thaxtutixyufrm2, twins());
-PICTURE(THAXTUTIXYU_MENTEFRM, (dmdata.dmHINMEI = "歩行器", dmdata.dmSIIRESAKI_NAME = "ヤマセミ福祉用具卸",
-                                  dmdata.dmHAISOU_KUBUN_F = 1));
+PICTURE(
+    THAXTUTIXYU_MENTEFRM, dmdata.line = connection->row("select first 1 * from HAXTUTIXYU_T order by NO_ID"));

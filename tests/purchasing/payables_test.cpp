@@ -332,10 +332,10 @@ TEST(StandAloneOrder, isPlacedWhateverItsProductSays) {
   EXPECT_TRUE(show<THAXTUTIYU_TANDOKUFRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(
-      values(QString(
+      values(
           "select O.H_F, O.T_F, right(O.SIIRESAKI_NAME, 1), P.M_ZEIKOMI_SIIRE2, P.TAN_H_F from HAXTUTIXYU_T O"
-          " join KAIGAKE_URIAGE_MASTER P using (DEN_NO) where DEN_NO = %1")
-                 .arg(dmdata.dmDEN_NO)),
+          " join KAIGAKE_URIAGE_MASTER P using (DEN_NO) where O.NO_ID = (select max(NO_ID) from "
+          "HAXTUTIXYU_T)"),
       "1 1 様 1100 2");
 }
 

@@ -15,8 +15,7 @@ static void paid() { numbered("select first 1 NO_ID from SIHARAI_MASTER order by
 static void orderedFor(const QString &kinds) {
   hand(connection->row(
            "select first 1 * from HAXTUTIXYU_ZUMI where SUB_NO > 0 and " + kinds + " order by NO_ID desc"),
-      {{"DEN_NO", &dmdata.dmDEN_NO}, {"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE},
-          {"MITUMORI_F", &dmdata.dmMITUMORI_F}});
+      {{"DEN_NO", &dmdata.dmDEN_NO}, {"SIIRE_CODE", &dmdata.dmSIIRESAKI_CODE}});
 }
 
 static void recently() {

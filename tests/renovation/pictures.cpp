@@ -17,7 +17,8 @@ static void closed() { worksOf(1029); }
 
 static void line() {
   finished();
-  handLine(connection->row("select first 1 * from DEN_SUB where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}}));
+  dmdata.line =
+      connection->row("select first 1 * from DEN_SUB where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
 }
 
 static void halfAYear() {

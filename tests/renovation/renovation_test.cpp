@@ -39,7 +39,7 @@ struct Works : Voucher {
             {"BUBIN", "床"}, {"KONKIXYO", "図面"}})
       line.set(column, value);
     chargeSale(line, 0);
-    handLine(line.row());
+    dmdata.line = line.row();
     takeNewLine();
   }
   void save(const std::function<void(Transaction &, Voucher &)> &write) {
@@ -153,7 +153,7 @@ TEST(Renovation, isCompletedToTheYenAndCorrectedInAClosedMonth) {
 TEST(Renovation, aCheckChangesPurchaseAndCoverButNotTheBill) {
   Works v(finishingRules, ordered());
   openToFinish(v);
-  handLine(v.lines[0]);
+  dmdata.line = v.lines[0];
   operate({press("使用"), type("実使用数", "1"), tick("保健対象外"), press("閉じる")});
   ASSERT_TRUE(show<TJIXYUTAKU_SYOUHINTZ>(nullptr));
   v.takeChangedLine(0);
@@ -315,7 +315,7 @@ TEST(Renovation, goesFromItsEstimateToItsReport) {
       reads("完了処理がされていません"), press("OK"), press("閉じる"), press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
-  const qint64 works = dmdata.dmDEN_NO;
+  const qint64 works = connection->integer("select max(DEN_NO) from DEN_MAIN");
 
   operate(
       {tab("住宅改修伝票作成"), type("変更する伝票", display(works)), press("伝票変更"), press("発注・印刷"),

@@ -95,7 +95,7 @@ TEST(Road, ofARentalFromTheTelephoneCallToTheUser) {
 
   const QString day = display(today), inspected = display(today.addDays(10));
   const QString daysLeft = QString::number(today.daysTo(Month(today).last()) + 1);
-  const Row voucher = connection->row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
+  const Row voucher = connection->row("select first 1 * from DEN_MAIN order by DEN_NO desc");
   const auto rows = [&](const QString &sql) {
     QStringList all;
     for (const Row &r : connection->rows(sql, {{"NO", voucher["DEN_NO"]}, {"USER", voucher["HON_CODE"]}})) {

@@ -19,7 +19,8 @@ static void closed() { saleOf(1001); }
 
 static void line() {
   delivered();
-  handLine(connection->row("select first 1 * from DEN_SUB where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}}));
+  dmdata.line =
+      connection->row("select first 1 * from DEN_SUB where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
 }
 
 static void halfAYear() {

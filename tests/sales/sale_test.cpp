@@ -193,7 +193,7 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
       press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
-  const qint64 sale = dmdata.dmDEN_NO;
+  const qint64 sale = connection->integer("select max(DEN_NO) from DEN_MAIN");
 
   const QString number = display(sale);
   operate({type("変更する伝票", number), press("伝票変更"), type("配送日", today),

@@ -30,7 +30,7 @@ void leaveInDataModule(const Sold &s) {
            {"HOKEN_TAI_F", s.cover}, {"KOUMOKU_CODE", s.item}, {"HINMEI", QString("品%1").arg(s.product)}})
     line.set(column, value);
   chargeSale(line, 0);
-  handLine(line.row());
+  dmdata.line = line.row();
 }
 
 const VoucherRules saleRules{contactByCard, oneLineAProduct, numberedLines, benefitByLimit};
@@ -137,8 +137,8 @@ TEST(VoucherKinds, aChangeAfterTheOrderAmendsOrdersAndSchedule) {
   v.open(first.header.integer("DEN_NO"));
   v.refreshUser();
   v.remove(0);
-  handLine(v.lines[0]);
-  dmdata.dmM_GENKA = 29000;
+  dmdata.line = v.lines[0];
+  dmdata.line.set("M_GENKA", 29000);
   v.takeChangedLine(0);
   v.add(pads);
   for (const bool succeeds : {false, true}) {
@@ -191,7 +191,7 @@ static void handLentLine() {
   const Row line = connection->row(
       "select first 1 * from DEN_SUB where KATASIKI = 'KM-3000' and HIYOU_F = 1 and SEIKATUHOGO_F = 1"
       " and RENTARU_KIKAN_F = 1 and HIWARI_F = 1");
-  handLine(line);
+  dmdata.line = line;
   handHeader(voucherHeader(line.integer("DEN_NO")));
 }
 
@@ -207,8 +207,8 @@ TEST(LineDialog, aLineWithoutChargeKeepsItsPrice) {
   for (const auto &[button, billed] : {std::pair("請求無", 0), {"半月", 5000}}) {
     operate({press(button), press("閉じる")});
     EXPECT_TRUE(editLine(nullptr, form));
-    EXPECT_EQ(dmdata.dmM_SEIKYU, billed);
-    EXPECT_EQ(dmdata.dmKIXYUSI_DAY.isValid(), !billed);
+    EXPECT_EQ(dmdata.line.integer("M_SEIKYU"), billed);
+    EXPECT_EQ(dmdata.line.day("KIXYUSI_DAY").isValid(), !billed);
   }
 }
 
@@ -220,11 +220,13 @@ TEST(LineDialog, aFetchedLineStaysAtNothing) {
       .costsNothing = [](const Row &line) { return line.text("HENKOUJIKOU") == "引取"; },
   };
   handLentLine();
-  dmdata.dmHENKOUJIKOU = "引取";
+  dmdata.line.set("HENKOUJIKOU", "引取");
   operate({type("単価", "12000"), press("利用者"), press("閉じる")});
   EXPECT_TRUE(editLine(nullptr, form));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmM_SEIKYU + dmdata.dmTANI2 + dmdata.dmKOKUHO_SEIKYU, 0);
-  EXPECT_EQ(dmdata.dmSTANI, 1000);
-  EXPECT_EQ(dmdata.dmHIKI_ADRESS, dmdata.dmADDRESS);
+  EXPECT_EQ(
+      dmdata.line.integer("M_SEIKYU") + dmdata.line.integer("TANI2") + dmdata.line.integer("KOKUHO_SEIKYU"),
+      0);
+  EXPECT_EQ(dmdata.line.integer("STANI"), 1000);
+  EXPECT_EQ(dmdata.line.text("HIKI_ADRESS"), dmdata.dmADDRESS);
 }

@@ -5,9 +5,11 @@
 #include "platform/database/database.h"
 #include "tests/operator/pictures.h"
 
-// The door is declared once more, so that the list needs no area's header.
+// The screen is declared once more, so that the list needs no area's header.
 #define UNLINKED(T, ...)             \
-  DOOR(T);                           \
+  class T;                           \
+  template <>                        \
+  bool show<T>(QWidget * owner);     \
   static const Picture unlinked_##T( \
       #T, [] { __VA_ARGS__; }, [] { ::show<T>(nullptr); })
 
@@ -71,7 +73,8 @@ UNLINKED(TYOU_SYUKINRIYOU_FRM, unpaidSale());
 UNLINKED(Tmototyoufrm, dmdata.dmSHON_CODE = connection->integer("select max(SHON_CODE) from MOTODEN_MAIN"));
 
 // purchasing
-UNLINKED(THAXTUTIXYU_MENTEDENWAFRM, dmdata.dmHINMEI = "歩行器"; dmdata.dmHAISOU_KUBUN_F = 1);
+UNLINKED(THAXTUTIXYU_MENTEDENWAFRM,
+    dmdata.line = connection->row("select first 1 * from HAXTUTIXYU_T order by NO_ID"));
 
 // activity
 UNLINKED(TNIXTUPOU_BUNSEKI_FRM, dmdata.dmKAIGONINTEI_DAY1 = testDay.addMonths(-1);

@@ -9,6 +9,7 @@
 #include <QThread>
 #include <csignal>
 
+#include "app/doors.h"
 #include "platform/forms/screen.h"
 #include "platform/print/preview.h"
 #include "platform/print/table_watch.h"

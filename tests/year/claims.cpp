@@ -1,6 +1,7 @@
 // The federation returns, cuts, holds and takes back; the office corrects, holds and claims again.
 #include <QTemporaryDir>
 
+#include "app/dm_data.h"
 #include "claims/monthly/records.h"
 #include "claims/reclaims/correction.h"
 #include "claims/review/review.h"
@@ -45,7 +46,7 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
       {{"SYOHIN_CODE", 181}, {"STANI", 300}, {"M_TANKA", rate.price}, {"M_GENKA", rate.cost},
           {"M_SURIXYOU", 1}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301},
           {"RENTARU_KAISIDAY", c.month().first()}});
-  handLine(typed.row());
+  dmdata.line = typed.row();
   c.addLine();
   c.setPeriod(c.lines.size() - 1, Period::Full);
   if (!y.noted.rented.contains(-user))

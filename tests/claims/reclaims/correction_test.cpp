@@ -174,8 +174,8 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
 TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
   RecordCorrection c(LastMonth, recordOf(A, may));
   handRecordLine(c.lines[1]);
-  dmdata.dmEND_F = LineEnd::Ended;
-  dmdata.dmRENTARU_SYURIXYOU_DAY = QDate(2026, 5, 10);
+  dmdata.line.set("END_F", LineEnd::Ended);
+  dmdata.line.set("RENTARU_SYURIXYOU_DAY", QDate(2026, 5, 10));
   c.takeLine(1);
   c.setPeriod(1, Period::Half);
   c.decide({.what = Decision::Suspend, .day = {2026, 5, 25}, .days = 25});

@@ -55,7 +55,6 @@ protected:
 TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
   ASSERT_TRUE(complete({press("納品完了"), reads("見込み情報があります"), press("OK"), key(Qt::Key_Escape),
       key(Qt::Key_Return)}));
-  EXPECT_EQ(dmdata.dmINSATU_KUBUN, 1);
 
   const Row voucher = read("DEN_MAIN where DEN_NO = :NO")[0];
   EXPECT_EQ(voucher.integer("KANRIXYOU_F"), 2);
@@ -103,7 +102,6 @@ TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
       press("OK"),
       closeWindow(),
   }));
-  EXPECT_EQ(dmdata.dmINSATU_KUBUN, 0);
   EXPECT_TRUE(read("KAIGAKE_URIAGE_MASTER where K_F = 1 and DEN_NO = :NO").isEmpty());
   EXPECT_TRUE(read("RENTARU_TENKEN where HON_CODE = :USER").isEmpty());
   EXPECT_TRUE(read("HON_RENTARU_DAY where HON_CODE = :USER").isEmpty());

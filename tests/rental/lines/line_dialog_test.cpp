@@ -9,9 +9,10 @@
 // What a voucher hands over for a new line of an insured user who pays 10 %.
 static void newLine() {
   startLine();
-  dmdata.dmRENTARU_KIKAN = "全月";
-  dmdata.dmRENTARU_KIKAN_F = dmdata.dmHIYOU_F = dmdata.dmDEN_SEIKATUHOGO_F = 1;
-  dmdata.dmHIWARI_F = dmdata.dmYOBOU_KUBUN = 1;
+  dmdata.line.set("RENTARU_KIKAN", "全月");
+  for (const char *column : {"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "HIWARI_F"})
+    dmdata.line.set(column, 1);
+  dmdata.dmYOBOU_KUBUN = 1;
   dmdata.dmHOKEN_RITU = 90;
 }
 PICTURE(Trensyoufrm, newLine(), {choose("特殊寝台貸与"), choose("KM-3000")});
@@ -22,8 +23,7 @@ static void storedLine(const QString &where) {
   RowSet lines;
   lines.load("select first 1 * from DEN_SUB where KENMEI_F = 1 and HIYOU_F = 1 and SEIKATUHOGO_F = 1 and " +
              where + " order by NO_ID");
-  handLine(lines[0]);
-  dmdata.dmMITUMORI_F = lines[0].integer("MITUMORI_F");
+  dmdata.line = lines[0];
 }
 PICTURE(Ttanhaxtutixyuufrm2, storedLine("MITUMORI_F = 12 and KANRIXYOU_F is null"));
 PICTURE(TrensyouDENfrm, storedLine("END_F = 1"));
@@ -36,24 +36,23 @@ TEST(RentalLine, isEnteredByItsProduct) {  // a bed for 10,000 yen and 1,000 uni
       enter, enter, enter, enter});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmMEISAI_F, 1);
-  EXPECT_EQ(dmdata.dmKATASIKI, "KM-3000");
-  EXPECT_EQ(dmdata.dmM_SURIXYOU, 1);
-  EXPECT_EQ(dmdata.dmTANI2, 1000);
-  EXPECT_EQ(dmdata.dmKOKUHO_SEIKYU, 9000);
-  EXPECT_EQ(dmdata.dmRIYOUSA_SEIKYU, 1500);
-  EXPECT_EQ(dmdata.dmHIKIAGE_F, 1);
+  EXPECT_EQ(dmdata.line.text("KATASIKI"), "KM-3000");
+  EXPECT_EQ(dmdata.line.integer("M_SURIXYOU"), 1);
+  EXPECT_EQ(dmdata.line.integer("TANI2"), 1000);
+  EXPECT_EQ(dmdata.line.integer("KOKUHO_SEIKYU"), 9000);
+  EXPECT_EQ(dmdata.line.integer("RIYOUSA_SEIKYU"), 1500);
+  EXPECT_EQ(dmdata.line.integer("HIKIAGE_F"), 1);
 }
 
 TEST(RentalLine, needsACareServiceUnlessTheUserPaysAll) {
   storedLine("KATASIKI = 'KM-3000'");
-  dmdata.dmSERVISE_CODE.clear();
+  dmdata.line.set("SERVISE_CODE", {});
   operate({press("閉じる"), reads("サービス名が選択されていません。"), press("OK"),
       pickIn("費用負担", "自己負担"), press("閉じる")});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmTANI2, 0);
-  EXPECT_EQ(dmdata.dmRIYOUSA_SEIKYU, 10000);
+  EXPECT_EQ(dmdata.line.integer("TANI2"), 0);
+  EXPECT_EQ(dmdata.line.integer("RIYOUSA_SEIKYU"), 10000);
 }
 
 TEST(RentalLine, repeatsTheProductEnteredLast) {
@@ -65,24 +64,24 @@ TEST(RentalLine, repeatsTheProductEnteredLast) {
 
   operate({choose("特殊寝台貸与"), choose("KM-3000"), keys("11000"), press("閉じる")});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
-  rememberProduct();
+  dmdata.lastLine = dmdata.line;
   newLine();
   operate({choose("特殊寝台貸与"), choose("KM-2000"), press("前入力"),
       press("閉じる")});  // after a look at another
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmKATASIKI, "KM-3000");
-  EXPECT_EQ(dmdata.dmM_TANKA, 11000);
-  EXPECT_EQ(dmdata.dmSTANI, 1000);
+  EXPECT_EQ(dmdata.line.text("KATASIKI"), "KM-3000");
+  EXPECT_EQ(dmdata.line.integer("M_TANKA"), 11000);
+  EXPECT_EQ(dmdata.line.integer("STANI"), 1000);
 }
 
 TEST(RentalLine, isConfirmedWithItsStart) {
   const QDate today = Clock::today();
   storedLine("MITUMORI_F = 12 and KANRIXYOU_F is null");
-  dmdata.dmRENTARU_KAISIDAY = today.addMonths(-2);
-  dmdata.dmNOUHIN_DAY = today;
-  dmdata.dmNOHIN_TIME.clear();
-  dmdata.dmHIKIAGE_F = 2;
+  dmdata.line.set("RENTARU_KAISIDAY", today.addMonths(-2));
+  dmdata.line.set("NOUHIN_DAY", today);
+  dmdata.line.set("NOHIN_TIME", {});
+  dmdata.line.set("HIKIAGE_F", 2);
   operate({press("閉じる"), reads("当月1日以降の日付け"), press("OK"),
       type("レンタル開始日", today.addMonths(1).toString("yyyyMMdd")), press("閉じる"),
       reads("20日先以降は、入力できません。"), press("OK"),
@@ -90,14 +89,13 @@ TEST(RentalLine, isConfirmedWithItsStart) {
       reads("配送時間を入力してください。"), press("OK"), closeWindow()});
   EXPECT_FALSE(show<Ttanhaxtutixyuufrm2>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmMEISAI_F, 0);
 
-  dmdata.dmNOHIN_TIME = "AM";
+  dmdata.line.set("NOHIN_TIME", "AM");
   operate({type("レンタル開始日", today.toString("yyyyMMdd")), press("閉じる")});
   EXPECT_TRUE(show<Ttanhaxtutixyuufrm2>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmRENTARU_KAISIDAY, today);
-  EXPECT_EQ(dmdata.dmHIKIAGE_F, 2) << "its own pickup state";
+  EXPECT_EQ(dmdata.line.day("RENTARU_KAISIDAY"), today);
+  EXPECT_EQ(dmdata.line.integer("HIKIAGE_F"), 2) << "its own pickup state";
 }
 
 TEST(RentalLine, isShownWithItsOrder) {
@@ -105,7 +103,7 @@ TEST(RentalLine, isShownWithItsOrder) {
   operate({reads("レンタル商品内容確認"), reads("発注処理済み　発注"), key(Qt::Key_Escape)});
   show<TrensyouDENfrm>(nullptr);
   storedLine("MITUMORI_F = 11");
-  dmdata.dmMITUMORI_F = 1;
+  dmdata.line.set("MITUMORI_F", 1);
   operate({reads("デモ商品内容確認"), reads("発注前"), press("閉じる")});
   show<TrensyouDENfrm>(nullptr);
   EXPECT_TRUE(allDone());
@@ -125,7 +123,7 @@ TEST(RentalLine, travelsWhole) {
       lines.set(0, name, name.startsWith("HAISOU_TOU") ? "区分" : QString::number(i));
     if (columns[i].kind == Kind::Day) lines.set(0, name, QDate(2000, 1, 1).addDays(i));
   }
-  handLine(lines[0]);
+  dmdata.line = lines[0];
   takeLine(lines, 1);
   for (const Column &c : columns) {
     if (!lines[1].has(c.name)) continue;
@@ -137,12 +135,12 @@ TEST(RentalLine, travelsWhole) {
 
 TEST(RentalLine, takesATaxRateBelowOne) {
   storedLine("KATASIKI = 'KM-3000'");
-  dmdata.dmZEI_F = TaxClass::Included;
+  dmdata.line.set("ZEI_F", TaxClass::Included);
   QList<Step> steps;
   for (const char *wrong : {"-1", "1", "10"})
     steps << type("税率", wrong) << press("閉じる") << reads("税率は、0以上1未満") << press("OK");
   operate(steps << type("税率", "0.08") << press("閉じる"));
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(dmdata.dmM_ZEIGAKU, 741);
+  EXPECT_EQ(dmdata.line.integer("M_ZEIGAKU"), 741);
 }

@@ -10,6 +10,7 @@
 #include "tests/operator/operator.h"
 #include "tests/rental/one_user.h"
 #include "vouchers/charge.h"
+#include "vouchers/line.h"
 
 using namespace oneUser;
 
@@ -180,13 +181,14 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
   EXPECT_EQ(month(), "600 7500 3200 5400 2250");
 
   handMonth({2026, 5});
-  dmdata.dmRENTARU_KAISIDAY = {2026, 4, 9};
+  startLine();
+  dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, 4, 9));
   operate({type("レンタル終了日", "20260525"), type("引き上げ日", "20260616"), type("引上時間", "PM"),
       openPicker("終了理由"), choose("死亡"), press("終了確認"), press("全月分"),
       type("レンタル終了日", "20260526"), press("閉じる"), reads("終了確認が、されていません。"), press("OK"),
       press("終了確認"), press("閉じる")});
   ASSERT_TRUE(show<TRENSYURIXYOUFRM>(nullptr));
-  EXPECT_EQ(dmdata.dmRENTARU_DAY, 25);
+  EXPECT_EQ(decisionTaken(Decision::End).days, 25);
   record(decisionTaken(Decision::End));
   EXPECT_EQ(RunningRentals(user).lines.size(), 0);
   EXPECT_EQ(pickups(), "2 2 1");
@@ -200,17 +202,20 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
 TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEnded) {
   RunningRentals(user).handLine(0);
   handMonth({2026, 5});
-  const qint64 voucher = dmdata.dmDEN_NO;
-  dmdata.dmHIYOU_F = CostClass::Insured;
-  dmdata.dmRENTARU_DAY = 32;
+  const qint64 voucher = dmdata.line.integer("DEN_NO");
+  startLine();
+  dmdata.line.set("HIYOU_F", CostClass::Insured);
+  dmdata.line.set("SEIKATUHOGO_F", 1);
+  dmdata.line.set("RENTARU_NISUU", 32);
   operate({type("レンタル開始日", "20260601"), press("半月"), reads("レンタル開始日が、違います。"),
       press("OK"), type("レンタル開始日", "20260520"), press("半月"), openPicker("商コード"),
       choose("特殊寝台貸与"), choose("KM-2000"), press("閉じる"), reads("ありえない日数です。"), press("OK"),
       type("レンタル日数", "12"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_T>(nullptr));
-  EXPECT_GT(dmdata.dmDEN_NO, voucher);
-  EXPECT_EQ(
-      QList({dmdata.dmTANI2, dmdata.dmKOKUHO_SEIKYU, dmdata.dmRENTARU_DAY}), QList<qint64>({400, 3600, 12}));
+  EXPECT_GT(dmdata.line.integer("DEN_NO"), voucher);
+  EXPECT_EQ(QList({dmdata.line.integer("TANI2"), dmdata.line.integer("KOKUHO_SEIKYU"),
+                dmdata.line.integer("RENTARU_NISUU")}),
+      QList<qint64>({400, 3600, 12}));
 
   dmdata.dmHANTUKI_F = RentalStart::InMonth;
   operate({press("請求無"), reads("請求なしは選択できません"), press("OK"),
@@ -218,7 +223,9 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
       pickIn("引上依頼区分", "当社が引上"), press("店舗"), press("終了確認"),
       reads("該当月に開始されています。"), press("OK"), press("請求無"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr));
-  EXPECT_EQ(QList({dmdata.dmEND_F, dmdata.dmM_SEIKYU, dmdata.dmM_TANKA}), QList<qint64>({1, 0, 8000}));
+  EXPECT_EQ(
+      QList({dmdata.line.integer("END_F"), dmdata.line.integer("M_SEIKYU"), dmdata.line.integer("M_TANKA")}),
+      QList<qint64>({1, 0, 8000}));
 }
 
 TEST(LineWords, eachOfManyLinesGetsItsOwn) {

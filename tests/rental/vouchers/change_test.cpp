@@ -156,7 +156,9 @@ TEST_F(RentalChange, isNotOrderedTwice) {
 }
 
 TEST_F(RentalChange, isNotOrderedForAUserWhoWasDeleted) {
-  const auto colleague = [] { run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = :USER"); };
+  const auto colleague = [user = dmdata.dmHON_CODE] {
+    run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = :USER", {{"USER", user}});
+  };
   operate({check(colleague), press("発注・印刷"), reads("削除されています"), press("OK"), closeWindow()});
   EXPECT_FALSE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());

@@ -1,0 +1,5 @@
+// What the line dialogs of all vouchers take beside their line, as line.h hands it.
+#pragma once
+#include "app/doors.h"
+
+Kept userAndPayer();  // their names, addresses and telephones
