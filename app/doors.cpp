@@ -7,9 +7,9 @@ bool Door::pass(QWidget *owner) {
   Handover &values = dmdata;
   const Passage entering = (values.*through)();
   const auto back =
-      qScopeGuard([&, opener = std::exchange(values, {}), outer = std::exchange(innermost, this)] {
+      qScopeGuard([&, opener = std::exchange(values, {}), outer = std::exchange(innermost, this)]() mutable {
         const Passage leaving = (values.*through)();
-        values = opener;
+        values = std::move(opener);
         leaving.out.putBack();
         innermost = outer;
       });
