@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "../half_width.h"
 #include "batch.h"
 #include "revision.h"
 
@@ -63,7 +64,7 @@ QString fromTo(QDate first, QDate last) { return display(first) + "～" + displa
 // A telephone's number, an insured person's, an account's: kept in half width, however it was typed.
 static QString halfWidthNumber(const QString &typed) {
   static const QRegularExpression dash("[ー−‐–—]"), number(R"(^\(?\d[\d() -]*$)");
-  const QString half = typed.normalized(QString::NormalizationForm_KC).replace(dash, "-");
+  const QString half = halfWidth(typed).replace(dash, "-");
   return number.match(half).hasMatch() ? half : typed;
 }
 
@@ -89,8 +90,10 @@ static void refuseUnfit(const Column &c, const Value &v) {
 
 Value parse(const QString &typed, Kind kind) {
   if (kind == Kind::Text) return typed.trimmed().isEmpty() ? Value() : halfWidthNumber(typed.trimmed());
-  // Full-width digits count, separators and the blanks of a mask do not.
-  const QString s = typed.normalized(QString::NormalizationForm_KC).remove(',').remove(' ');
+  static const QRegularExpression thousands(R"(^-?\d{1,3}(,\d{3})+(\.\d*)?$)");
+  QString s = halfWidth(typed).trimmed();
+  if (s.contains(thousands)) s.remove(',');                    // 1,5 is no 15
+  if (kind == Kind::Day || kind == Kind::Time) s.remove(' ');  // of a mask
   if (s.isEmpty() || s == "//" || s == ":") return {};
   bool ok = false;
   if (kind == Kind::Integer)

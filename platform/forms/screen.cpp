@@ -11,6 +11,7 @@
 #include <QTabBar>
 #include <QTimer>
 
+#include "../half_width.h"
 #include "boxes.h"
 #include "fitting.h"
 #include "messages.h"
@@ -227,7 +228,7 @@ QLineEdit *Screen::box(Record &record, const QString &column, int width, Look lo
     try {
       QString text = b->text();
       if (!b->inputMask().isEmpty()) {  // digits of any width; without one, only the separators are there
-        text = text.normalized(QString::NormalizationForm_KC);
+        text = halfWidth(text);
         if (!text.contains(QRegularExpression("\\d"))) text.clear();
       }
       const Value typed = parse(text, record.column(column).kind);

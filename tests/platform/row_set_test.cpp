@@ -144,3 +144,12 @@ TEST(TypedTexts, numbersAreKeptInHalfWidth) {
       {"ー", "ー"}};
   for (const auto &[typed, kept] : cases) EXPECT_EQ(display(parse(typed, Kind::Text)), kept);
 }
+TEST(TypedTexts, aNumberIsTakenAsItWasMeantOrNotAtAll) {
+  const QList<std::pair<QString, QString>> numbers{{"1,500", "1500"}, {"１２，０００", "12000"},
+      {"-1,234,567", "-1234567"}, {"1,5", ""}, {"15,00", ""}, {"²", ""}, {"1 5", ""}};
+  for (const auto &[typed, taken] : numbers) try {
+      EXPECT_EQ(display(parse(typed, Kind::Integer)), taken);
+    } catch (const Unfit &) { EXPECT_EQ(taken, "") << typed.toStdString(); }
+  EXPECT_EQ(display(parse("1,234.5", Kind::Decimal)), "1234.5");
+}
+
