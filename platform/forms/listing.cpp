@@ -347,7 +347,7 @@ protected:
   void showEvent(QShowEvent *) override {}
   void keyPressEvent(QKeyEvent *e) override {
     if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter) return Listing::keyPressEvent(e);
-    e->setAccepted(e->key() == Qt::Key_Escape && holdsWork());
+    e->ignore();
   }
 
 private:

@@ -66,7 +66,16 @@ void Screen::setVisible(bool visible) {
 bool Screen::event(QEvent *e) {
   const bool grown = e->type() == QEvent::LayoutRequest && isWindow() && isVisible() && !isMaximized();
   if (grown && minimumSize().boundedTo(roomFor(this)) != minimumSize()) fitToScreen(this);
-  return QDialog::event(e);
+  if (e->type() != QEvent::Close) return QDialog::event(e);
+  bool work = false;
+  QList<QWidget *> all = findChildren<QWidget *>();  // a list on one of the tabs is a screen, too
+  for (QWidget *w : all << this) {
+    if (auto *grid = dynamic_cast<Grid *>(w)) grid->settle();  // what is being typed counts too
+    if (auto *part = dynamic_cast<Screen *>(w); part && part->window() == this) work |= part->holdsWork();
+  }
+  if (!work || confirm("終了確認", "入力した内容を破棄して、閉じますか。")) return QDialog::event(e);
+  e->ignore();
+  return true;
 }
 
 void Screen::message(const QString &text) { tellNotice(this, windowTitle(), text); }
@@ -596,7 +605,11 @@ void Screen::keyPressEvent(QKeyEvent *e) {
   } else if ((e->key() == Qt::Key_Tab || e->key() == Qt::Key_Backtab) &&
              e->modifiers() & Qt::ControlModifier) {
     turnTabs(this, e->modifiers() & Qt::ShiftModifier ? -1 : 1);
-  } else if (e->key() != Qt::Key_Escape || !holdsWork()) {
+  } else if (e->key() == Qt::Key_Escape) {
+    // close() would also destroy the window, and the one below would not get the keyboard.
+    QCloseEvent leaving;
+    QCoreApplication::sendEvent(window(), &leaving);
+  } else {
     QDialog::keyPressEvent(e);
   }
 }

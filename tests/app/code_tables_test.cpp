@@ -30,7 +30,7 @@ TEST(CodeTables, everyEditorTakesARowAndDiscardsOneWhenItsWindowIsClosed) {
     const qint64 before = count();
     QList<Step> steps{press(e.add)};
     for (const QString &t : e.typed) steps << keys(t) << key(Qt::Key_Return);
-    operate(steps + QList<Step>{closeWindow()});
+    operate(steps + QList<Step>{closeWindow(), press("OK")});
     EXPECT_FALSE(e.open(nullptr));
     EXPECT_EQ(count(), before);
     operate(steps + QList<Step>{press("閉じる")});
@@ -102,7 +102,7 @@ TEST(CodeTables, somebodyWhoCanSignInKeepsTheMaintenanceRight) {
   const Step refused = reads("1人は必要です");
   operate({cell("手塚 誠一", "メンテ権限", "無"), press("閉じる"), refused, press("OK"),
       cell("手塚 誠一", "メンテ権限", "有"), cell("手塚 誠一", "退社", "退社"), press("閉じる"), refused,
-      press("OK"), closeWindow()});
+      press("OK"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Tsyain_frm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(connection->integer("select MENTE_KENGEN * TAISYA_F from SYAIN where SYAINCODE = 1"), 1);

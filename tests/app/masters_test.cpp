@@ -98,7 +98,7 @@ TEST(Suppliers, areWrittenWhenTheirListIsClosedByItsButton) {
       press("閉じる"),
       reads("試験商会"),
   };
-  operate(entered + QList<Step>{closeWindow()});
+  operate(entered + QList<Step>{closeWindow(), press("OK")});
   EXPECT_FALSE(show<TSIIRE_MASTER_FRM>(nullptr));
   EXPECT_EQ(count("SIIRE_T where SIIRESAKI_NAME = '試験商会'"), 0);
 
@@ -166,7 +166,7 @@ TEST(Company, keepsItsAccountWhenNoneIsChosen) {
   operate({press("口座選択"), key(Qt::Key_Escape), type("会社名", "試験株式会社"), press("閉じる")});
   EXPECT_TRUE(show<TCAMPANY_INF_FRM>(nullptr));
   EXPECT_EQ(row("select * from CAMPANY_INF").text("KOUZA_NO"), before);
-  operate({press("口座選択"), choose("当座預金"), reads("0001203"), closeWindow()});
+  operate({press("口座選択"), choose("当座預金"), reads("0001203"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<TCAMPANY_INF_FRM>(nullptr));
   EXPECT_EQ(row("select * from CAMPANY_INF").text("CAMPANY_NAME"), "試験株式会社");
   EXPECT_EQ(row("select * from CAMPANY_INF").text("KOUZA_NO"), before);

@@ -86,7 +86,7 @@ TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
   EXPECT_EQ(office(90001).text("TEL") + office(90001).text("FAX"), "03-1111-111103-2222-2222");
 
   operate({type("電話", "03-3333-3333"), colleague("TEL = '03-4444-4444'"), press("終了"),
-      reads("エラーが、発生しました"), press("OK"), reads("03-3333-3333"), closeWindow()});
+      reads("エラーが、発生しました"), press("OK"), reads("03-3333-3333"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Tsysetuhenfrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(office(90001).text("TEL"), "03-4444-4444");
@@ -145,8 +145,8 @@ TEST_F(Offices, careManagersAreSentGreetingCards) {
 TEST_F(Offices, thatAreAbandonedAreNotHandedOnByTheirNewCareManager) {
   operate({type("事業名", "試験あおば支援"), type("電話", "03-0000-0002"), openPicker("担当者"),
       choose("試験 一郎"), press("ケアマネ新規登録"), type("氏名", "試験 次郎"),
-      type("振り仮名", "シケン ジロウ"), pickIn("ﾗﾝｸ", "C"), press("登録"), reads("試験 次郎"),
-      closeWindow()});
+      type("振り仮名", "シケン ジロウ"), pickIn("ﾗﾝｸ", "C"), press("登録"), reads("試験 次郎"), closeWindow(),
+      press("OK")});
   EXPECT_FALSE(show<Tsysetusinkifrm>(nullptr));
   EXPECT_TRUE(allDone());
 }

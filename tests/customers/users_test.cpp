@@ -140,7 +140,7 @@ TEST(Users, keepWhatColleaguesChangedMeanwhile) {
   EXPECT_EQ(user().text("TEL") + user().text("FAX"), "0263-11-11110263-22-2222");
 
   operate({type("電話", "0263-33-3333"), colleague("TEL = '0263-44-4444'"), press("終了"),
-      reads("エラーが、発生しました"), press("OK"), reads("0263-33-3333"), closeWindow()});
+      reads("エラーが、発生しました"), press("OK"), reads("0263-33-3333"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(user().text("TEL"), "0263-44-4444");

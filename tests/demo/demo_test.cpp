@@ -254,14 +254,15 @@ TEST(DemoSwitch, makesNoRentalWhenEveryLineIsFetched) {
 
   demoOf(made);
   work(QList{type("今回開始日", "20260618"), choose("確認")} + fetched +
-           QList{press("印刷・終了"), reads("切り替える商品が、ありません"), press("OK"), closeWindow()},
+           QList{press("印刷・終了"), reads("切り替える商品が、ありません"), press("OK"), closeWindow(),
+               press("OK")},
       show<Trenhenfrm1>);
 }
 
 TEST(DemoSwitch, ordersWhatIsRentedOfADemoThatWasNotOrdered) {
   demoOf(made);
   work(QList{press("レンタル伝票に切り替え"), type("今回開始日", "20260618"), choose("確認")} + rented +
-           QList{press("印刷・終了"), reads("未確認"), closeWindow(), reads("レンタル印刷MENU"),
+           QList{press("印刷・終了"), reads("未確認"), closeWindow(), press("OK"), reads("レンタル印刷MENU"),
                press("閉じる")},
       show<Tdemohenmenufrm>);
   EXPECT_EQ(

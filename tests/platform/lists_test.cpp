@@ -110,13 +110,13 @@ TEST_F(Visits, editsAndMarksAreWrittenTogetherOnClosingAlsoWhenHidden) {
     if (std::exchange(failing, false)) throw DatabaseError("切断");
     t.run("update VISIT set KIND = 1 where CODE = :CODE", {{"CODE", r["CODE"]}});
   };
-  operate({choose("石田"), reads("確認済"), closeWindow()});
+  operate({choose("石田"), reads("確認済"), closeWindow(), press("OK")});
   EXPECT_FALSE(list(nullptr, visits));
   EXPECT_EQ(stored("KIND = 1"), 0);
 
   operate({mark("青木"), key(Qt::Key_X), key(Qt::Key_Right), key(Qt::Key_2), keys("0260701"),
       key(Qt::Key_Return), reads("2026/07/01"), choose("石田"), type("氏名", "上野"), press("検索"),
-      reads("1件"), key(Qt::Key_Escape), press("閉じる"), reads("切断"),
+      reads("1件"), key(Qt::Key_Escape), press("キャンセル"), press("閉じる"), reads("切断"),
       check([] { EXPECT_EQ(stored("PLANNED is not null"), 0); }), press("OK"), press("閉じる")});
   EXPECT_TRUE(list(nullptr, visits));
   EXPECT_TRUE(allDone());
@@ -128,7 +128,8 @@ TEST_F(Visits, escLeavesASearchButNotACellTypedOnlyForThePaper) {
   const Step esc = key(Qt::Key_Escape);
   visits.columns << editable({"予定日", "PLANNED"});
   for (const QList<Step> &steps : {QList{type("氏名", "上野"), press("検索"), reads("1件"), esc},
-           QList{cell("青木", "予定日", "20260701"), esc, reads("2026/07/01"), press("閉じる")}}) {
+           QList{cell("青木", "予定日", "20260701"), esc, press("キャンセル"), reads("2026/07/01"),
+               press("閉じる")}}) {
     operate(steps);
     list(nullptr, visits);
     EXPECT_TRUE(allDone());

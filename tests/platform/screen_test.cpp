@@ -79,23 +79,38 @@ TEST(Screen, tooLongATextStaysInItsCellWithOnlyItsEndMarked) {
   EXPECT_EQ(rows[0].text("TEXT"), "入浴は可");
 }
 
-TEST(Screen, escLeavesASearchButNotWorkThatIsOnlyInMemory) {
-  const auto staysAfter = [](const Step &entering, const QString &leaving, bool memo = false) {
+TEST(Screen, leavingAsksOnceBeforeWorkIsThrownAway) {
+  const auto asksAfter = [](const Step &entering, const QString &button, bool memo = false,
+                             const Step &leaving = key(Qt::Key_Escape)) {
     Record r{{{"TEXT", Kind::Text}, {"TICK", Kind::Integer}}}, shown{{{"MARK", Kind::Text}}};
     Screen s(nullptr, "入力");
     QWidget *text = memo ? static_cast<QWidget *>(s.memo(r, "TEXT")) : s.box(r, "TEXT");
     s.arrange(s.row({text, s.tick(r, "TICK", "印"), s.button("確認", [&] { shown.set("MARK", "済"); }),
-        s.fixed(shown, "MARK"), s.button(leaving, [&] { s.accept(); })}));
-    operate({entering, key(Qt::Key_Escape), press(leaving)});
-    const bool stayed = s.exec() == QDialog::Accepted;
+        s.fixed(shown, "MARK"), s.button(button, [] {})}));
+    bool stayed = false;
+    operate({entering, leaving, reads("破棄して"), press("キャンセル"),
+        check([&] { stayed = s.isVisible(); }), leaving, press("OK")});
+    EXPECT_EQ(s.exec(), QDialog::Rejected);
     operate({});
     return stayed;
   };
-  EXPECT_FALSE(staysAfter(keys("山"), "検索"));
-  EXPECT_FALSE(staysAfter(key(Qt::Key_Tab), "登録", true));
-  EXPECT_TRUE(staysAfter(keys("山"), "印刷", true));
+  EXPECT_FALSE(asksAfter(keys("山"), "検索"));
+  EXPECT_FALSE(asksAfter(key(Qt::Key_Tab), "登録", true));
+  EXPECT_TRUE(asksAfter(keys("山"), "印刷", true));
+  EXPECT_TRUE(asksAfter(keys("山"), "登録", false, closeWindow()));
   for (const Step &entering : {keys("山"), tick("印"), press("確認")})
-    EXPECT_TRUE(staysAfter(entering, "登録")) << entering.what.toStdString();
+    EXPECT_TRUE(asksAfter(entering, "登録")) << entering.what.toStdString();
+}
+
+TEST(Screen, aCellThatIsBeingTypedIntoIsWorkToo) {
+  RowSet rows{{{"TEXT", Kind::Text}}};
+  rows.fields = {{"文", "TEXT", 12}};
+  rows.set(rows.add(), "TEXT", "未記入");
+  Screen s(nullptr, "表");
+  s.arrange(s.column({s.table(rows, Typing::Yes), s.button("登録", [] {})}));
+  operate({mark("未記入"), key(Qt::Key_F2), keys("済"), closeWindow(), reads("破棄して"), press("OK")});
+  s.exec();
+  EXPECT_TRUE(allDone());
 }
 
 TEST(Screen, f6EntersATableOnItsFirstRow) {

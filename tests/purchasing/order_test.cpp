@@ -94,7 +94,7 @@ TEST(Order, plansWhatEachKindOfVoucherNeeds) {
     t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
     t.commit();
     operate(
-        {key(Qt::Key_Escape), press("発注印刷・終了"), reads(k.title), closeWindow()});  // Esc drops no order
+        {key(Qt::Key_Escape), press("キャンセル"), press("発注印刷・終了"), reads(k.title), closeWindow()});
     EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
     EXPECT_TRUE(allDone());
     QStringList planned;

@@ -341,7 +341,7 @@ TEST(StandAloneOrder, isPlacedWhateverItsProductSays) {
 
 TEST(StandAloneOrder, enterLeavesTheChosenUsersAddress) {
   operate({openPicker("コード"), choose("山田 花子"), reads("単　独"), key(Qt::Key_Return),
-      key(Qt::Key_Return), key(Qt::Key_Return), reads("山田 花子"), closeWindow()});
+      key(Qt::Key_Return), key(Qt::Key_Return), reads("山田 花子"), closeWindow(), press("OK")});
   show<THAXTUTIYU_TANDOKUFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }

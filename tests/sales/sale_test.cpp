@@ -224,7 +224,7 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
 TEST(Sale, aRefusedDayIsToldWithoutTheNextListOpeningOverIt) {
   const auto noList = check([] { EXPECT_EQ(QApplication::activePopupWidget(), nullptr); });
   operate({type("配送日", ""), keys("20260101"), key(Qt::Key_Return), reads("5日前以前"), noList, press("OK"),
-      closeWindow()});
+      closeWindow(), press("OK")});
   EXPECT_FALSE(show<Tyohin_sinki_frm>(nullptr));
   EXPECT_TRUE(allDone());
 }

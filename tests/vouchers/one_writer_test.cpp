@@ -50,7 +50,8 @@ TEST(OneWriter, everyScreenTellsTheSecondPersonAndKeepsWhatWasTyped) {
     committed([](Transaction &t) { revise(t, "DEN_MAIN", "DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}}); });
   });
   const auto refused = [&](const QString &ending, const QString &kept) {
-    return QList<Step>{colleague, press(ending), reads("他の端末"), press("OK"), reads(kept), closeWindow()};
+    return QList<Step>{
+        colleague, press(ending), reads("他の端末"), press("OK"), reads(kept), closeWindow(), press("OK")};
   };
   const QList<Step> typed{type("電話", "0263-11-2233")};
 

@@ -57,7 +57,7 @@ struct Reclaims : Claim {
 TEST_F(Reclaims, aReturnedClaimIsCorrectedChangedAndClaimedAgain) {
   decided(Verdict::Returned);
   const QString untouched = records();
-  operate({mark("車いす"), press("商品削除"), closeWindow()});
+  operate({mark("車いす"), press("商品削除"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<TSAISEIKYUGENFRM>(nullptr));
   EXPECT_EQ(records(), untouched);
 

@@ -54,7 +54,7 @@ protected:
 
 TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
   ASSERT_TRUE(complete({press("納品完了"), reads("見込み情報があります"), press("OK"), key(Qt::Key_Escape),
-      key(Qt::Key_Return)}));
+      press("キャンセル"), key(Qt::Key_Return)}));
 
   const Row voucher = read("DEN_MAIN where DEN_NO = :NO")[0];
   EXPECT_EQ(voucher.integer("KANRIXYOU_F"), 2);

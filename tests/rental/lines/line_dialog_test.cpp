@@ -86,7 +86,7 @@ TEST(RentalLine, isConfirmedWithItsStart) {
       type("レンタル開始日", today.addMonths(1).toString("yyyyMMdd")), press("閉じる"),
       reads("20日先以降は、入力できません。"), press("OK"),
       type("レンタル開始日", today.toString("yyyyMMdd")), press("閉じる"),
-      reads("配送時間を入力してください。"), press("OK"), closeWindow()});
+      reads("配送時間を入力してください。"), press("OK"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Ttanhaxtutixyuufrm2>(nullptr));
   EXPECT_TRUE(allDone());
 

@@ -103,7 +103,8 @@ TEST_F(Running, suspendedInJuneAndResumedInJulyAtTheAgreedPrice) {
 
 TEST_F(Running, whoEndsWhileSuspendedSinceLastMonthIsToldThatNothingIsCharged) {
   run("update HON_MASTER set STOP_F = 1, RENTARU_KIYUSI_DAY = '2026-05-20' where HON_CODE = :USER");
-  change(endAll + QList<Step>{reads("当月分は請求されません"), press("OK"), press("OK"), closeWindow()});
+  change(endAll +
+         QList<Step>{reads("当月分は請求されません"), press("OK"), press("OK"), closeWindow(), press("OK")});
 }
 
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {

@@ -137,7 +137,7 @@ TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
     t.commit();
   };
   openSchedule({cell("寝台A", "予定日", "2026/06/16"), check(colleague), press("終了"),
-      reads("他の端末で完了"), press("OK"), closeWindow()});
+      reads("他の端末で完了"), press("OK"), closeWindow(), press("OK")});
   EXPECT_EQ(bed("S.HIKIAGE_DAY, P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F"), "2026/06/15 0 0");
 }
 
@@ -156,6 +156,6 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
 
   const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"); };
   openSchedule({cell("歩行器1", "予定日", "2026/06/26"), check(delivered), press("終了"),
-      reads("他の端末で完了"), press("OK"), closeWindow()});
+      reads("他の端末で完了"), press("OK"), closeWindow(), press("OK")});
   EXPECT_EQ(stored(days), moved);
 }

@@ -95,7 +95,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
     operate(c.before +
             QList<Step>{press("発注・印刷"), reads(c.message), press("OK"),
                 check([&] { cursor = QApplication::activeModalWidget()->focusWidget()->accessibleName(); }),
-                closeWindow()});
+                closeWindow(), press("OK")});
     EXPECT_FALSE(show<Trenhenf>(nullptr));
     EXPECT_TRUE(allDone());
     EXPECT_EQ(cursor, c.field);
@@ -159,7 +159,8 @@ TEST_F(RentalChange, isNotOrderedForAUserWhoWasDeleted) {
   const auto colleague = [user = dmdata.dmHON_CODE] {
     run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = :USER", {{"USER", user}});
   };
-  operate({check(colleague), press("発注・印刷"), reads("削除されています"), press("OK"), closeWindow()});
+  operate({check(colleague), press("発注・印刷"), reads("削除されています"), press("OK"), closeWindow(),
+      press("OK")});
   EXPECT_FALSE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -168,7 +169,7 @@ TEST_F(RentalChange, closedWithoutASaveChangesNothing) {
   const QString name =
       connection->row("select NAME from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}}).text("NAME");
   run("update HON_MASTER set NAME = '改姓 花子' where HON_CODE = :USER");
-  operate({reads("改姓 花子"), type("電話", "1"), closeWindow()});
+  operate({reads("改姓 花子"), type("電話", "1"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 0);

@@ -51,7 +51,7 @@ TEST(NewRental, ofAKnownUserWithTheKeyboardAlone) {
 TEST(NewRental, aKeyAfterTheUserWasTakenLeavesHisName) {
   dmdata.signIn("手塚 誠一", 1, {});
   operate(box("やまだ") + box("花子") +
-          QList<Step>{reads("1001"), keys("1"), reads("山田 花子1"), closeWindow()});
+          QList<Step>{reads("1001"), keys("1"), reads("山田 花子1"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -59,7 +59,7 @@ TEST(NewRental, aKeyAfterTheUserWasTakenLeavesHisName) {
 TEST(NewRental, f6LeadsFromTheHeadToTheFirstArea) {
   dmdata.signIn("手塚 誠一", 1, {});
   operate(QList<Step>{key(Qt::Key_Backtab, Qt::ShiftModifier), key(Qt::Key_F6)} + box("やまだ") +
-          box("花子") + QList<Step>{reads("1001"), closeWindow()});
+          box("花子") + QList<Step>{reads("1001"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -76,8 +76,10 @@ TEST(NewRental, f6ReachesTheSavingButtonsAndTabTheSmallOnes) {
 TEST(NewRental, escLeavesItUntilSomethingIsTyped) {
   dmdata.signIn("手塚 誠一", 1, {});
   const Step esc = key(Qt::Key_Escape);
-  for (const QList<Step> &steps : {QList{esc}, QList{keys("やま"), esc, reads("やま"), closeWindow()},
-           box("やまだ") + box("花子") + QList{esc, reads("1001"), closeWindow()}}) {
+  for (const QList<Step> &steps :
+      {QList{esc}, QList{keys("やま"), esc, press("キャンセル"), reads("やま"), closeWindow(), press("OK")},
+          box("やまだ") + box("花子") +
+              QList{esc, press("キャンセル"), reads("1001"), closeWindow(), press("OK")}}) {
     operate(steps);
     EXPECT_FALSE(show<Trentarusinkiuketukefrm>(nullptr));
     EXPECT_TRUE(allDone());
