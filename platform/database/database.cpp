@@ -8,6 +8,7 @@
 #include <csignal>
 #include <cstring>
 #include <future>
+#include <set>
 #include <thread>
 
 #include "../meanwhile.h"
@@ -21,6 +22,13 @@ IMaster *const master = fb_get_master_interface();
 constexpr int utf8 = 4, longestVarchar = 32000;
 const QDate dayZero(1858, 11, 17), firstDay(1899, 12, 31);  // earlier ones are the old "no date"
 
+// The line or the server is gone, or not there yet.
+bool isOutOfReach(long code) {
+  static const std::set<long> codes{isc_network_error, isc_net_connect_err, isc_net_read_err,
+      isc_net_write_err, isc_lost_db_connection, isc_att_shutdown, isc_shutdown, isc_connect_reject};
+  return codes.contains(code);
+}
+
 // What happened and what to do, in the words of the person at the screen.
 QString explained(long code, const QString &detail) {
   const auto says = [&](const char *words) { return detail.contains(words, Qt::CaseInsensitive); };
@@ -31,8 +39,7 @@ QString explained(long code, const QString &detail) {
     text = "データベースは、すでに開かれています。このプログラムがもう1つ動いていないか確認してください。";
   else if (code == isc_lock_timeout)
     text = "他の端末が使用中です。終わるのを待って、もう一度実行してください。";
-  else if (code == isc_network_error || code == isc_net_connect_err || code == isc_net_read_err ||
-           code == isc_net_write_err)
+  else if (isOutOfReach(code))
     text = "データベースサーバーに接続できません。サーバーの電源とネットワークを確認してください。";
   else if (code == isc_login)
     text = "データベースのユーザー名またはパスワードが違います。接続設定を確認してください。";
@@ -61,9 +68,10 @@ QString explained(long code, const QString &detail) {
 
 const char *const tryAgain = "もう一度実行してください。";
 
+const QString andThen = "サーバーの電源とネットワークを確認してから、";
+
 DatabaseError silence(const QString &advice) {
-  return {"データベースサーバーが応答しません。サーバーの電源とネットワークを確認してから、" + advice,
-      isc_net_read_err};
+  return {"データベースサーバーが応答しません。" + andThen + advice, isc_net_read_err};
 }
 
 struct Status : BaseStatusWrapper<Status> {  // makes every call of the client throw
@@ -254,9 +262,12 @@ void Connection::Client::askWatched(const std::function<void()> &request, const 
     const auto rest = qScopeGuard([this] { cutOff = watchdog->rest(); });
     watchdog->watch();
     request();
-  } catch (const DatabaseError &) {
+  } catch (const DatabaseError &e) {
     if (cutOff) throw silence(advice);
-    throw;
+    if (!isOutOfReach(e.code)) throw;
+    const QString detail = QString(e.what()).section("\n\n", 1);
+    throw DatabaseError(
+        "データベースサーバーとの接続が切れました。" + andThen + advice + "\n\n" + detail, e.code);
   }
 }
 
@@ -266,7 +277,7 @@ void Connection::Client::askAttached(const std::function<void()> &request) {
   try {
     ask(request);
   } catch (const DatabaseError &e) {
-    if (cutOff || (e.code != isc_net_read_err && e.code != isc_net_write_err)) throw;
+    if (cutOff || !isOutOfReach(e.code)) throw;
     attach();
     ask(request);
   }

@@ -5,6 +5,7 @@
 #include "app/numbers.h"
 #include "purchasing/codes.h"
 #include "vouchers/papers.h"
+#include "purchasing/payables/ledger.h"
 #include "vouchers/purchase.h"
 
 static qint64 orderNumber() {
@@ -43,6 +44,8 @@ void StandAloneOrder::place(Transaction &t) const {
   });
   expectOrderedAlone(t, row());
 
+  if (t.integer("select count(*) from HAXTUTIXYU_T where DEN_NO = :NO", {{"NO", (*this)["DEN_NO"]}}))
+    throw Refused("この発注は、すでに保存されています。画面を閉じて、一覧で確かめてください。");
   Record line("HAXTUTIXYU_T");  // a copy, so that a second try finds the order as it was typed
   line.take({{}, row().columns});
   line.add();
@@ -70,8 +73,10 @@ void requireCancellable(Transaction &t, qint64 number) {
 void StandAloneOrder::cancel(Transaction &t) const {
   const Parameters given{
       {"NO", (*this)["DEN_NO"]}, {"ALONE", PurchaseSource::OrderAlone}, {"AWAITED", PurchaseCheck::Awaited}};
-  t.run(
-      "delete" + itsPurchase + " and KAKUNIN_F = :AWAITED", given);  // it waits for an inspection being saved
+  Payables::locked(t);  // a colleague may just be inspecting or cancelling it
+  if (!t.integer("select count(*) from HAXTUTIXYU_T where DEN_NO = :NO", given))
+    throw Refused("この発注は、すでに取り消されています。");
+  t.run("delete" + itsPurchase + " and KAKUNIN_F = :AWAITED", given);
   requireCancellable(t, integer("DEN_NO"));
   t.run("delete from HAXTUTIXYU_T where DEN_NO = :NO", given);
 }

@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "platform/print/preview.h"
 #include "purchasing/doors.h"
+#include "purchasing/orders/stand_alone_order.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/pictures.h"
 #include "tests/operator/stored.h"
@@ -132,6 +133,25 @@ TEST(Order, leadsToThePapersOfItsOwnVoucher) {
       [&](Screen &) { printed = dmdata.dmDEN_NO; })(menu);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(printed, voucher);
+}
+
+TEST(Order, isNeitherPlacedNorCancelledTwice) {
+  StandAloneOrder order;
+  put(order, 0,
+      {{"SYOU_CODE", 102}, {"M_SUURIXYOU", 1}, {"SYAIN", "手塚 誠一"}, {"H_NAME", "店舗"}, {"KENMEI_F", 1},
+          {"NYUKA_YO_DAY", Clock::today()}, {"SIIRE_CODE", 301}, {"SIIRESAKI_NAME", "仕入先"}});
+  const auto place = [&] {
+    Transaction t;
+    order.place(t);
+    t.commit();
+  };
+  place();
+  EXPECT_THROW(place(), Refused);  // the answer to the first was lost
+
+  const StandAloneOrder theirs(order.integer("DEN_NO")), mine(order.integer("DEN_NO"));
+  Transaction t;
+  theirs.cancel(t);
+  EXPECT_THROW(mine.cancel(t), Refused);
 }
 
 PICTURE(Thaxtutixyufrm2, twins());
