@@ -1,7 +1,10 @@
-// Files that a person chooses for reading.
+// Files that a person chooses.
 #pragma once
-#include <QFileDialog>
+#include <QStringList>
+class QWidget;
+class Screen;
 
-inline QStringList chooseFiles(QWidget *owner, const QString &title) {  // none when the dialog was left
-  return QFileDialog::getOpenFileNames(owner, title, QDir::homePath(), "すべてのファイル (*)");
-}
+QStringList chooseFiles(QWidget *owner, const QString &title);  // for reading; none when the dialog was left
+// For writing: the name gets the ending of the one proposed, and a file that is there is only replaced after
+// a question. Empty when the dialog was left.
+QString chooseNewFile(Screen &owner, const QString &title, const QString &proposed);

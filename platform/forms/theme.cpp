@@ -220,6 +220,15 @@ public:
     return QProxyStyle::styleHint(h, o, w, r);
   }
 };
+
+class Words : public QTranslator {  // Qt's own lack the kind of a folder
+public:
+  using QTranslator::QTranslator;
+  QString translate(const char *context, const char *text, const char *note, int count) const override {
+    const QString known = QTranslator::translate(context, text, note, count);
+    return known.isEmpty() && !qstrcmp(text, "Folder") ? "フォルダー" : known;
+  }
+};
 }  // namespace
 
 bool dense() {
@@ -259,7 +268,7 @@ void dress(QApplication &app) {
   p.setColor(QPalette::Inactive, QPalette::HighlightedText, ink);
   app.setPalette(p);
 
-  auto *words = new QTranslator(&app);  // "キャンセル" on the message boxes
+  auto *words = new Words(&app);  // "キャンセル" on the message boxes
   if (words->load("qtbase_ja", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
     app.installTranslator(words);
 }

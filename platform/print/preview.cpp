@@ -1,7 +1,6 @@
 #include "preview.h"
 
 #include <QDir>
-#include <QFileDialog>
 #include <QKeyEvent>
 #include <QMessageBox>
 #include <QPainter>
@@ -14,6 +13,7 @@
 #include <QShortcut>
 #include <QStandardPaths>
 
+#include "../forms/file_dialog.h"
 #include "../forms/progress_window.h"
 #include "../forms/screen.h"
 
@@ -204,11 +204,10 @@ void Preview::print() {
 
 void Preview::save() {
   const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
-  const QString path = QFileDialog::getSaveFileName(
-      this, "PDFで保存", folder.filePath(pages.fileName() + ".pdf"), "PDF (*.pdf)");
+  const QString path = chooseNewFile(*this, "PDFで保存", folder.filePath(pages.fileName() + ".pdf"));
   if (path.isEmpty()) return;
   const ProgressIfFelt waiting(this);
-  pages.savePdf(path.endsWith(".pdf", Qt::CaseInsensitive) ? path : path + ".pdf");
+  pages.savePdf(path);
 }
 }  // namespace
 

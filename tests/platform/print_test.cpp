@@ -273,7 +273,8 @@ TEST(Preview, savesWithoutAPrinter) {
   const auto size = [&] { return QFile(file + ".pdf").size(); };
   operate({reads("レンタル契約書"), reads("1 / 2 ページ"), key(Qt::Key_PageDown), reads("2 / 2 ページ"),
       press("印刷"), reads("プリンターが登録されていません"), press("OK"), press("PDFで保存"), keys(file),
-      key(Qt::Key_Return), press("拡大"), press("閉じる")});
+      key(Qt::Key_Return), press("PDFで保存"), keys(file), key(Qt::Key_Return), reads("置き換えますか"),
+      press("キャンセル"), key(Qt::Key_Escape), press("拡大"), press("閉じる")});
   preview(nullptr, contract(24, ""));
   EXPECT_TRUE(allDone());
   EXPECT_GT(size(), 10000);
