@@ -81,6 +81,7 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
     if (!place.onServer()) QDir().mkpath(QFileInfo(place.database).path());
     whileTelling("データベースを作っています。", [&] { createDatabase(place, databaseSteps()); });
   }
+  if (!place.onServer()) QFile::setPermissions(place.database, QFile::ReadOwner | QFile::WriteOwner);
   if (!isUpToDate(place, databaseSteps())) {
     if (!wantsUpdate(place)) return {};
     whileTelling("データベースを更新しています。", [&] { updateDatabase(place, databaseSteps()); });

@@ -123,7 +123,12 @@ void perform(Connection &c, const Step &step) try {
       e.code);
 }
 
-void prepare(Connection &&c) {
+// A first start that was broken off may have left a database without a table.
+bool isNew(Connection &c) {
+  return !c.integer("select count(*) from RDB$RELATIONS where RDB$SYSTEM_FLAG = 0");
+}
+
+void prepare(Connection &c) {
   Transaction t(c);
   t.define(
       "create table SCHEMA_STEP (NUMBER bigint not null primary key, NAME varchar(100), "
@@ -132,6 +137,7 @@ void prepare(Connection &&c) {
 }
 
 QList<Step> needs(Connection &c, QList<Step> steps) {
+  if (isNew(c)) return steps;
   if (!c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SCHEMA_STEP'"))
     throw DatabaseError(
         "このデータベースは、このプログラムのものではありません。接続設定の場所を確認してください。");
@@ -158,6 +164,7 @@ void requireAlone(Connection &c) {
 
 void perform(const Place &place, const QList<Step> &steps) {
   Connection c(place);
+  if (isNew(c)) prepare(c);
   for (const Step &s : steps) try {
       perform(c, s);
     } catch (const DatabaseError &) {  // another workstation may have been quicker
@@ -225,13 +232,13 @@ void createDatabase(const Place &place, const QString &folder) {
           "新しく作る場合は、設定ファイルの database に、サーバー上の場所を省略せずに書いてください（例 "
           "server:/var/lib/firebird/3.0/data/zemu.fdb）。\n\n" +
           place.database);
-    prepare(Connection(place, Opening::Safe, Making::Yes));
+    Connection(place, Opening::Safe, Making::Yes);
     return perform(place, steps);
   }
   if (QFile::exists(place.database))
     throw DatabaseError("同じ名前のファイルがすでにあります。\n\n" + place.database);
   const Draft draft(place);
-  prepare(Connection(draft.place, Opening::Hasty, Making::Yes));
+  Connection(draft.place, Opening::Hasty, Making::Yes);
   perform(draft.place, steps);
   Connection(draft.place, Opening::Safe);
   draft.moveTo(place.database);

@@ -16,6 +16,8 @@ struct Start : testing::Test {
   void SetUp() override { write(file, "[ZEMU]\ndatabase = " + database.toUtf8() + "\n"); }
   void TearDown() override { connection = before; }
 
+  static constexpr auto others = QFile::ReadGroup | QFile::ReadOther;
+
   static void write(const QString &path, const QByteArray &text) {
     QDir().mkpath(QFileInfo(path).path());
     QFile f(path);
@@ -50,6 +52,7 @@ TEST_F(Start, aNewDatabaseAsksForTheFirstPassword) {
   const auto opened = openDatabase(file);
   EXPECT_TRUE(allDone());
   ASSERT_TRUE(opened);
+  EXPECT_FALSE(QFile::permissions(database) & others);
   const QString kept = connection->row("select PASSWORD from SYAIN where SYAINCODE = 1").text("PASSWORD");
   EXPECT_TRUE(matches("さくら12", kept));
   EXPECT_FALSE(matches("さくら1", kept));
@@ -70,7 +73,6 @@ TEST_F(Start, saysWhatToDoAndLeavesTheFileAlone) {
 TEST_F(Start, settingsAreMadeAndReadByTheirOwnerAlone) {
   const QString fresh = folder.filePath("new/settings.ini");
   const Settings made = readSettings(fresh);
-  const auto others = QFile::ReadGroup | QFile::ReadOther;
   EXPECT_FALSE(QFile::permissions(fresh) & others);
   EXPECT_EQ(readSettings(fresh).excelFolder, made.excelFolder);
   write(file, "[ZEMU]\ndatabase = C:\\db\\zemu.fdb\npassword = a = b # c\n[folders]\nexcel = D:\\lists\n");

@@ -82,6 +82,14 @@ TEST_F(Steps, skipNoneThatComesLateOrUnderATakenNumber) {
   EXPECT_TRUE(why().contains("同じ番号"));
 }
 
+TEST_F(Steps, finishAFirstStartThatWasBrokenOffAtOnce) {
+  const Place empty{folder.filePath("empty.fdb")};
+  Connection(empty, Opening::Safe, Making::Yes);
+  EXPECT_FALSE(isUpToDate(empty, steps));
+  updateDatabase(empty, steps);
+  EXPECT_EQ(Connection(empty).integer("select count(*) from A"), 2);
+}
+
 TEST_F(Steps, refuseANewerDatabase) {
   QFile::remove(steps + "/002-rows.sql");
   EXPECT_TRUE(why().contains("より新しいプログラム"));
