@@ -1,5 +1,6 @@
 #include "new_password.h"
 
+#include "codes.h"
 #include "password.h"
 #include "platform/forms/screen.h"
 
@@ -28,4 +29,12 @@ std::optional<QString> askNewPassword(
   s.focus("PASSWORD");
   if (s.exec() != QDialog::Accepted) return {};
   return hashed(typed.text("PASSWORD"));
+}
+
+void keepAMaintainer(Transaction &t) {
+  t.run(R"(update MENTE_CODE set "NO" = "NO")");  // two who take each other's right come one after the other
+  if (!t.integer("select count(*) from SYAIN_ZAISYOKU where MENTE_KENGEN is distinct from :DENIED"
+                 " and PASSWORD is not null",
+          {{"DENIED", Access::Denied}}))
+    throw Refused("メンテ権限とパスワードのある在職中の社員が、1人は必要です");
 }

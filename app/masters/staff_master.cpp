@@ -18,14 +18,6 @@ static void setPassword(Screen &s, RowSet &staff, int row) {
   if (hash) staff.set(row, "PASSWORD", *hash);
 }
 
-// Without one, nobody could open this screen again.
-static void keepAMaintainer(Transaction &t) {
-  if (!t.integer("select count(*) from SYAIN_ZAISYOKU where MENTE_KENGEN is distinct from :DENIED"
-                 " and PASSWORD is not null",
-          {{"DENIED", Access::Denied}}))
-    throw Refused("メンテ権限とパスワードのある在職中の社員が、1人は必要です");
-}
-
 SCREEN(Tsyain_frm) {
   const QStringList rights{"EIGIXYOU_KENGEN", "KEIRI_KENGEN", "KANRI_KENGEN", "MENTE_KENGEN"};
   const Choices answers = yesOrNo();

@@ -2,7 +2,9 @@
 
 #include <iostream>
 
+#include "app/codes.h"
 #include "app/dm_data.h"
+#include "app/new_password.h"
 #include "app/numbers.h"
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction.h"
@@ -229,6 +231,25 @@ Save balanceCorrection() {
   return [=](Transaction &t) { storeBalanceCorrections(t, *corrections, before); };
 }
 
+// The staff
+
+constexpr qint64 maintainer = 1, otherMaintainer = 2;
+Save maintainers() {
+  return [](Transaction &t) {
+    t.run("update SYAIN set MENTE_KENGEN = iif(SYAINCODE in (:A, :B), :GRANTED, :DENIED)",
+        {{"A", maintainer}, {"B", otherMaintainer}, {"GRANTED", Access::Granted},
+            {"DENIED", Access::Denied}});
+  };
+}
+template <qint64 code>
+Save rightTakenFrom() {
+  return [](Transaction &t) {
+    t.run("update SYAIN set MENTE_KENGEN = :DENIED where SYAINCODE = :CODE",
+        {{"DENIED", Access::Denied}, {"CODE", code}});
+    keepAMaintainer(t);
+  };
+}
+
 struct Deed {
   QString name;
   Save (*open)();
@@ -263,6 +284,9 @@ const QList<Deed> deeds{
     {"withdrawal", withdrawal},
     {"writeOffCancellation", writeOffCancellation},
     {"balanceCorrection", balanceCorrection},
+    {"maintainers", maintainers},
+    {"right", rightTakenFrom<maintainer>, {"maintainers"}},
+    {"otherRight", rightTakenFrom<otherMaintainer>, {"maintainers"}},
 };
 
 const Deed &deedNamed(const QString &name) {

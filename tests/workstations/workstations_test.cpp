@@ -173,7 +173,7 @@ TEST_P(Workstations, theSecondWaitsAndIsRefusedOrTakesOverFromOneThatIsKilled) {
 QList<Rivals> rivals() {
   const QList<Rivals> always{{"confirmation"}, {"build"}, {"review"}, {"federationPayment"}, {"oneClosing"},
       {"userPayment"}, {"cardSettlement"}, {"latePayment"}, {"paymentCorrection"}, {"reclaim"}, {"approval"},
-      {"build", "userPayment"}, {"resultPayment"}};
+      {"build", "userPayment"}, {"resultPayment"}, {"right", "otherRight"}};
   if (server.isEmpty()) return always;  // each takes seconds
   return always + QList<Rivals>{{"reviewSheet"}, {"notice"}, {"monthClosing"}, {"salePayment"},
                       {"paymentCancellation"}, {"saleDeletion"}, {"redVoucher"}, {"recordChange"},
