@@ -255,6 +255,14 @@ void limitShares(Record &record) {
       if (percent && (*percent < 0 || *percent > 100))
         throw Refused("負担率は、0から100の間で入力してください", share);
     });
+
+  // 9 for 90 would change every bill. Whoever means it goes on: the second time it is taken.
+  record.check("HOKEN_RITU", [asked = std::make_shared<Value>()](const Row &r, const Value &v) {
+    static const QList<Value> usual{{}, 100, 90, 80, 70, 0};
+    if (usual.contains(v) || r["HOKEN_RITU"] == v || std::exchange(*asked, v) == v) return;
+    throw Refused("保険負担率が、" + display(v) + "%になっています。正しい場合は、このまま進んでください。",
+        "HOKEN_RITU");
+  });
 }
 
 void settleShare(Record &record) {

@@ -3,6 +3,7 @@
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/masters/doors.h"
+#include "app/prices.h"
 #include "doors.h"
 #include "menu_parts.h"
 #include "payments/doors.h"
@@ -116,6 +117,7 @@ QWidget *paid(VoucherScreen &s) {
 
 void linesAreTyped(Voucher &v) {
   limitTaxRate(v.lines);
+  limitPrices(v.lines);
   v.lines.check("M_SURIXYOU", [](const Row &, const Value &quantity) {
     if (!quantity.index() || std::get<qint64>(quantity) < 1) throw Refused("数量を入力してください。");
   });

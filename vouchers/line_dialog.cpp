@@ -7,6 +7,7 @@
 #include "app/codes.h"
 #include "app/letterhead.h"
 #include "app/masters/doors.h"
+#include "app/prices.h"
 #include "charge.h"
 #include "line.h"
 #include "line_rules.h"
@@ -169,6 +170,7 @@ bool editLine(QWidget *owner, const LineForm &form) {
   LineDialog d(owner, form);
   d.line.set("NYURIXYOKU_DAY", Clock::today());
   limitTaxRate(d.line);
+  limitPrices(d.line);
   for (const QString &column : form.charge.reads) d.line.rule(column, [&d] { d.charge(); });
   d.charge();
   const auto registerLine = [&] {

@@ -2,6 +2,7 @@
 #include "app/carried.h"
 #include "app/codes.h"
 #include "app/numbers.h"
+#include "app/prices.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 #include "platform/print/paper.h"
@@ -91,6 +92,7 @@ void ProductForm::start() {
     product.set("NEBIKI_F", LineKind::Goods);
     product.rule("STANI", [this] { product.set("M_TANKA", product.integer("STANI") * 10); });
   }
+  limitPrices(product);
   for (const char *use : {"REN_F", "YOU_F", "JIXYU_F"})
     if (product.integer(use) != Mark::On) product.set(use, Mark::Off);
   const QString nameless =

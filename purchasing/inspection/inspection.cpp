@@ -2,6 +2,7 @@
 
 #include "activity/mail.h"
 #include "app/dm_data.h"
+#include "app/prices.h"
 #include "platform/database/batch.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
@@ -30,6 +31,7 @@ static void KINGAKU_KEISAN(Record &p) {
 
 Inspection::Inspection(const Row &purchase) : Record("KAIGAKE_URIAGE_MASTER"), stored(purchase) {
   take({{purchase}, purchase.columns});
+  limitPrices(*this);
   // Only a real change: the amount of a rental that is charged by the day doesn't follow from its cost.
   for (const char *column : {"M_GENKA2", "SYOUHIN_CODE2", "KIKAN_F"})
     rule(column, [this, column, before = std::make_shared<qint64>(purchase.integer(column))] {

@@ -3,9 +3,10 @@
 #include "app/business_names.h"
 #include "app/letterhead.h"
 #include "app/numbers.h"
+#include "app/prices.h"
 #include "purchasing/codes.h"
-#include "vouchers/papers.h"
 #include "purchasing/payables/ledger.h"
+#include "vouchers/papers.h"
 #include "vouchers/purchase.h"
 
 static qint64 orderNumber() {
@@ -22,6 +23,7 @@ StandAloneOrder::StandAloneOrder() : Record("HAXTUTIXYU_T") {
   start();
   set("DEN_NO", orderNumber());
   set("HAXTUTIYU_DAY", Clock::today());
+  limitPrices(*this);
   for (const char *factor : {"M_GENKA", "M_SUURIXYOU"})
     rule(factor, [this] { set("M_SIIRE", integer("M_GENKA") * integer("M_SUURIXYOU")); });
 }
@@ -42,10 +44,10 @@ void StandAloneOrder::place(Transaction &t) const {
       needs(*this, "NYUKA_YO_DAY", "入荷予定日が、入力されていません"),
       needs(*this, "SIIRESAKI_NAME", "仕入先が、入力されていません"),
   });
-  expectOrderedAlone(t, row());
-
   if (t.integer("select count(*) from HAXTUTIXYU_T where DEN_NO = :NO", {{"NO", (*this)["DEN_NO"]}}))
     throw Refused("この発注は、すでに保存されています。画面を閉じて、一覧で確かめてください。");
+  expectOrderedAlone(t, row());
+
   Record line("HAXTUTIXYU_T");  // a copy, so that a second try finds the order as it was typed
   line.take({{}, row().columns});
   line.add();

@@ -120,9 +120,10 @@ TEST(Users, areRegisteredFoundChangedPrintedAndDeletedByKeyboardAlone) {
   EXPECT_EQ(stored().integer("SAKUJIXYO_F"), 2);
 }
 
-TEST(Users, areNotRegisteredWithAShareAboveTheWhole) {
+TEST(Users, areAskedAboutAnOddShareAndNotRegisteredWithOneAboveTheWhole) {
   operate({tab("支払・請求先情報"), type("保険負担率", "900"), press("終了"), reads("0から100の間"),
-      press("OK"), type("保険負担率", "80"), closeWindow()});
+      press("OK"), type("保険負担率", "9"), press("終了"), reads("9%になっています"), press("OK"),
+      press("終了"), reads("入力"), press("OK"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Ttourokufrm>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -238,7 +239,7 @@ TEST(Users, areListedWithTheirAddresses) {
   const Step space = key(Qt::Key_Space);
   operate({press("宛名印刷"), reads("宛名印刷が1つも設定されていません"), press("OK"), mark("関 芳子"), space,
       mark("百瀬 キヨ"), space, reads("宛名印刷　2件"), press("宛名印刷"), reads("印刷数　2件"),
-      press("閉じる"), closeWindow()});
+      press("閉じる"), closeWindow(), press("OK")});
   show<ThonzenkenITIFRM>(nullptr);
   EXPECT_TRUE(allDone());
   const Rows addresses = connection->rows("select * from ADRESINSATUWORK order by CODE");
