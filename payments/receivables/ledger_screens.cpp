@@ -120,7 +120,11 @@ List ledger(
       .columns = fieldsCaptioned(columns(), captions),
       .open = openEntry,
       .searches = {period},
-      .above = factBoxes("利用者", factsOf(user, "コード 被保健者番号 氏名 事業者名")),
+      .above =
+          [=](Listing &s) {
+            s.grid->selectRow(s.rows.size() - 1);  // it begins at the newest
+            return factBoxes("利用者", factsOf(user, "コード 被保健者番号 氏名 事業者名"))(s);
+          },
       .keeps = true,
       .allCaption = "全期間",
   };

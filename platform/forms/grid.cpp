@@ -6,6 +6,9 @@
 #include <QScreen>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
+#include <QToolTip>
+#include <numeric>
+#include <ranges>
 
 #include "boxes.h"
 
@@ -77,6 +80,14 @@ public:
     if (model->setData(i, typed)) return;
     grid->refusedAt = i;
     grid->refused = typed;
+  }
+
+  bool helpEvent(
+      QHelpEvent *e, QAbstractItemView *view, const QStyleOptionViewItem &o, const QModelIndex &i) override {
+    const QString whole = i.data().toString();
+    if (o.fontMetrics.horizontalAdvance(whole) <= o.rect.width() - 10) return false;
+    QToolTip::showText(e->globalPos(), "<p>" + whole.toHtmlEscaped(), view);
+    return true;
   }
 
   bool eventFilter(QObject *o, QEvent *e) override {  // Enter goes on to the next cell
@@ -205,11 +216,21 @@ void Grid::mouseDoubleClickEvent(QMouseEvent *e) {
 
 void Grid::resizeEvent(QResizeEvent *e) {
   QTableView::resizeEvent(e);
-  int widest = 0;
+  if (rows.fields.isEmpty()) return;
+  const int letter = fontMetrics().horizontalAdvance('0'), least = 11 * letter + 12;
+  QList<int> widths;
   for (int i = 0; i < rows.fields.size(); ++i)
-    if (needed(i) > needed(widest)) widest = i;
-  const int spare = viewport()->width() - horizontalHeader()->length();
-  setColumnWidth(widest, qMax(needed(widest), columnWidth(widest) + spare));
+    widths << qMax(needed(i), horizontalHeader()->minimumSectionSize());
+  const auto widest = [&](const auto &length) {
+    return std::ranges::max(std::views::iota(0, int(widths.size())), {}, length);
+  };
+  const auto text = [&](int i) {
+    return rows.column(rows.fields[i].name).kind == Kind::Text ? widths[i] : 0;
+  };
+  int spare = viewport()->width() - std::accumulate(widths.begin(), widths.end(), 0);
+  for (int i; spare < 0 && widths[i = widest(text)] > least; spare += letter) widths[i] -= letter;
+  if (spare > 0) widths[widest([&](int i) { return widths[i]; })] += spare;
+  for (int i = 0; i < widths.size(); ++i) setColumnWidth(i, widths[i]);
 }
 
 QSize Grid::sizeHint() const {
@@ -278,8 +299,11 @@ void Grid::keyPressEvent(QKeyEvent *e) {
   }
 }
 
-// Going on leads from one cell that takes text to the next, and behind the last one out of the table.
+// Going on leads from one cell that takes text to the next, and behind the last one out of the table. Home
+// and End lead to the first and the last row.
 QModelIndex Grid::moveCursor(CursorAction action, Qt::KeyboardModifiers with) {
+  if (action == MoveHome || action == MoveEnd)
+    return rows.index(action == MoveHome ? 0 : rows.size() - 1, qMax(0, currentIndex().column()));
   if (action != MoveNext && action != MovePrevious) return QTableView::moveCursor(action, with);
   const int columns = rows.columnCount(), step = action == MoveNext ? 1 : -1;
   for (int i = row() * columns + currentIndex().column() + step; i >= 0 && i < rows.size() * columns;

@@ -146,6 +146,31 @@ TEST_F(Visits, aCellsButtonIsPressedForItsOwnRowByMouseAndByKey) {
   EXPECT_EQ(opened.join(' '), "石田 上野");
 }
 
+TEST_F(Visits, homeAndEndLeadToTheFirstAndTheLastRow) {
+  QStringList opened;
+  visits.open = [&](Listing &, const Row &r) { opened << r.text("NAME"); };
+  const Step open = key(Qt::Key_Return);
+  operate({key(Qt::Key_End), open, key(Qt::Key_Home), open, press("閉じる")});
+  list(nullptr, visits);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(opened.join(' '), "青木 上野");
+}
+
+TEST(Lists, longTextsMakeRoomForAmountsAndNames) {
+  Listing s(nullptr,
+      {.title = "売上",
+          .made =
+              [] {
+                return rowsOf({{"A"}, {"B"}, {"YEN", Kind::Integer}}, {{"東京都", "青木", 1'000'000}});
+              },
+          .columns = {{"住所", "A", 90}, {"事業所", "B", 60}, {"売上", "YEN", 12, Look::Total}}});
+  s.arrange(s.body());
+  s.resize(700, 400);
+  s.setVisible(true);
+  EXPECT_LE(s.grid->horizontalHeader()->length(), s.grid->viewport()->width());
+  EXPECT_GE(s.grid->columnWidth(2), s.fontMetrics().horizontalAdvance("1,000,000"));
+}
+
 TEST_F(Visits, aCounterCountsWhatItsListShows) {
   visits.with = {{"LEAST", 1}};
   EXPECT_EQ(countOf(visits), 2);
