@@ -84,7 +84,6 @@ SCREEN(TDEMO_MIKANRIXYOU_FRM) {
           [](Listing &l, const Row &r) {
             dmdata.dmDEN_NO = r.integer("DEN_NO");
             if (show<TDEMO_KANRIXYOUFRM>(&l)) show<Tinsatufrm2>(&l);
-            l.accept();
           },
       .searches = {ofStaff},
       .allCaption = "全体表示",

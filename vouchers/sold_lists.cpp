@@ -20,9 +20,7 @@ static void lookUp(Listing &l, const Row &voucher) {
 List unfinishedVouchers(Business::Code kind, bool (*completion)(QWidget *), bool (*printMenu)(QWidget *)) {
   const auto complete = [=](Listing &l, const Row &voucher) {
     dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-    if (!completion(&l)) return;
-    printMenu(&l);
-    l.accept();
+    if (completion(&l)) printMenu(&l);
   };
   dmdata.dmDEN_NO = 0;
   Search byStaff = searchByStaff();

@@ -53,9 +53,7 @@ SCREEN(Trentaruitiran_TAN_FRM) {
 
 static void completeDelivery(Listing &s, const Row &voucher) {
   dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-  if (!s.show<TRENTARU_KANRIXYOU_FRM>(&s)) return;
-  s.show<Tinsaturenfrm>(&s);
-  s.accept();
+  if (s.show<TRENTARU_KANRIXYOU_FRM>(&s)) s.show<Tinsaturenfrm>(&s);
 }
 
 List undeliveredRentals(qint64 staff) {
@@ -72,7 +70,6 @@ List undeliveredRentals(qint64 staff) {
           {"住所", "ADDRESS", 28}, {"担当", "SYAIN"}, {"事業所", "SYSSETU_NME", 24},
           {"ケアマネ名", "KEAMANENAME"}, {"入力日", "NYURIXYOKU_DAY", 11}},
       .open = completeDelivery,
-      .keeps = true,
   };
 }
 

@@ -72,7 +72,7 @@ void changeRental(Screen &s, const Row &v) {
 void completeRental(Screen &s, const Row &v) {
   refuseAny({{isOther(v), noRental}, {isCompleted(v), delivered},
       {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered}});
-  opens<TRENTARU_KANRIXYOU_FRM>(s);
+  if (show<TRENTARU_KANRIXYOU_FRM>(&s)) opens<Tinsaturenfrm>(s);
 }
 
 void viewAny(Screen &s, const Row &v) {

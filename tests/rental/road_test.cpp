@@ -78,6 +78,8 @@ const QList<Step> delivery{
     within("納品完了処理", press("伝票呼出")),
     press("納品完了"),
     press("終了"),
+    reads("レンタル印刷MENU"),
+    press("閉じる"),
     press("閉じる"),
     press("閉じる"),
 };
