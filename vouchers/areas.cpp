@@ -75,7 +75,8 @@ QWidget *userArea(VoucherScreen &s) {
           {"生年月日", s.row({s.box(h, "BIRTHDAY", 10), s.fixed(h, "AGE", 3), s.note("歳"), nullptr}), 2},
           {"性別", wide(s.choice(h, "SEIBETU_F", sexes()))},
           {"感染症", wide(s.choice(h, "KANSEN_F", yesOrNo()))},
-          {"電話", s.row({wide(s.box(h, "TEL")), s.captioned("携帯", wide(s.box(h, "KEITAITEL")))}), 2},
+          {"電話", wide(s.box(h, "TEL")), 2},
+          {"携帯", wide(s.box(h, "KEITAITEL")), 2},
           {"〒", postalSearch(s, h, "YUBIN", "ADDRESS"), 2},
           {"住所", wide(s.box(h, "ADDRESS")), 2},
           {"建物名", wide(s.box(h, "TATEMONO")), 2},
@@ -133,8 +134,8 @@ QList<Entry> remarkEntries(VoucherScreen &s) {
   Record &h = s.v.header;
   const Choices remarks = userRemarks();
   return {
-      {"備考1", wide(s.choice(h, "BI_CODE", remarks))},
-      {"備考2", wide(s.choice(h, "BI_CODE2", remarks))},
+      {"備考1", wide(s.choice(h, "BI_CODE", remarks)), 2},
+      {"備考2", wide(s.choice(h, "BI_CODE2", remarks)), 2},
   };
 }
 
@@ -175,7 +176,8 @@ QList<Entry> addresseeEntries(VoucherScreen &s, const QString &next) {
   };
   return {
       {"支払先", payer(), 2},
-      {"電話", s.row({wide(s.box(h, "STEL")), s.captioned("携帯", wide(s.box(h, "S_KEITAI")))}), 2},
+      {"電話", wide(s.box(h, "STEL")), 2},
+      {"携帯", wide(s.box(h, "S_KEITAI")), 2},
       {"〒", postalSearch(s, h, "SYUBIN", "SADDRESS"), 2},
       {"住所", wide(s.box(h, "SADDRESS")), 2},
       {"建物", s.row({wide(s.box(h, "STATEMONO")), s.captioned("コード", s.fixed(h, "SHON_CODE", 5))}), 2},

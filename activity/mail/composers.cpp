@@ -78,6 +78,9 @@ public:
       mail.keep(name(slot), Kind::Text);
     }
     startMail(mail);
+    mail.rule("BUKON_F", [this] {
+      if (mail.integer("BUKON_F")) mail.set("HB_F", Addressing::Department);
+    });
     arrange(column({head("送信者"), recipients(), deadline(), targetPanel(*this, mail, "対象先"), body(),
         foot([this] { send(); })}));
     focus("KENMEI_F");
@@ -112,6 +115,7 @@ private:
     const bool chosen = show<Tsyainfrm>(this);
     mail.set(code(slot), chosen ? Value(dmdata.dmSYAINCODE) : Value());
     mail.set(name(slot), chosen ? dmdata.dmSYAIN : QString());
+    if (chosen) mail.set("HB_F", Addressing::Named);
   }
 
   Choices addressed(Transaction &t) const {

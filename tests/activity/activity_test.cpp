@@ -80,9 +80,9 @@ TEST_F(StaffActivity, prospectsAreCountedAsTheyAreListedAndAddedForTheListsOwnPe
 
 TEST_F(StaffActivity, aMailGoesToEveryFilledSlotAndItsDeadlineWantsAReply) {
   operate({pickIn("メール件名", "日報について"), press("メール送信"),
-      reads("送信先チェックが、されていません"), press("OK"), tick("担当送信"), openPicker("送信先2"),
-      reads("先に送信先1を"), press("OK"), openPicker("送信先1"), choose(B), openPicker("送信先2"), choose(C),
-      openPicker("送信先3"), choose(D), openPicker("送信先1"), choose(A), type("期限", "2026/04/02"),
+      reads("送信先チェックが、されていません"), press("OK"), openPicker("送信先2"), reads("先に送信先1を"),
+      press("OK"), openPicker("送信先1"), choose(B), openPicker("送信先2"), choose(C), openPicker("送信先3"),
+      choose(D), openPicker("送信先1"), choose(A), type("期限", "2026/04/02"),
       type("メール本文", "ご確認ください"), press("メール送信")});
   EXPECT_TRUE(show<TMAIL_SOUFRM>(nullptr));
   EXPECT_TRUE(allDone());
@@ -104,7 +104,7 @@ TEST_F(StaffActivity, aMailGoesToEveryFilledSlotAndItsDeadlineWantsAReply) {
 
 TEST_F(StaffActivity, aDepartmentsMailSparesItsSenderAndAnotherKindEmptiesTheTarget) {
   dmdata.signIn(D, 5, {});
-  operate({pickIn("メール件名", "日報について"), tick("部門送信"),
+  operate({pickIn("メール件名", "日報について"),
       pickIn("部門", listed("select BUMON_NAME from BUMON_T where BUMON_CODE = 2")),
       pickIn("対象", "ケアマネ"), openPicker("対象先名"),
       choose(listed("select KEAMANENAME from KEAMANETABLE where KEAMANECODE = 201")), reads("201"),
