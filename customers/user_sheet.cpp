@@ -22,7 +22,7 @@ Pages userSheet(const Record &user) {
   section("利用者情報",
       {say("コード", "HON_CODE"), say("氏名", "NAME"), say("振り仮名", "FURIGANA"), aged("BIRTHDAY", "AGE"),
           say("電話番号", "TEL"), say("携帯", "KEITAITEL"), say("保険者", "insurer"),
-          say("被保健者番号", "HIHOKENNNO"), say("介護認定", "care level"), say("〒", "YUBIN"),
+          say("被保険者番号", "HIHOKENNNO"), say("介護認定", "care level"), say("〒", "YUBIN"),
           say("住所", "ADDRESS", 2), say("FAX番号", "FAX"), say("建物名", "TATEMONO", 2)});
   section("建築・建物",
       {say("所有形態", "SIXYOYUU"), say("建物", "TATE"), say("構造", "KOUZOU"), say("メーカー", "MERKER"),

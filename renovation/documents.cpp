@@ -66,7 +66,7 @@ VoucherPaper sheet(
 }
 
 QList<TableColumn> whatAndWhere() {
-  return {{"保健対象\n使用", 15, {"HOKEN_TAI", "SIYOU"}, Look::Plain, Qt::AlignHCenter},
+  return {{"保険対象\n使用", 15, {"HOKEN_TAI", "SIYOU"}, Look::Plain, Qt::AlignHCenter},
       workColumn("改修種類", 22), {"部屋名\n部分", 17, {"HEYA_NAME", "BUBIN"}}};
 }
 
@@ -105,7 +105,7 @@ Pages completionSheet(const Printed &v) {
 // For the user
 
 void billedLines(VoucherPaper &p, const QString &total, int rows, double foot = VoucherPaper::footHeight) {
-  p.lines({coverColumn("保健\n対象"), workColumn("改修内容", 28), {"部屋", 19, {"HEYA_NAME"}},
+  p.lines({coverColumn("保険\n対象"), workColumn("改修内容", 28), {"部屋", 19, {"HEYA_NAME"}},
               {"部分", 17, {"BUBIN"}}, {"商品名", 0, {"HINMEI"}}, {"型式", 18, {"KATASIKI"}},
               quantityColumn(), unitColumn(), amountColumn("単価", "M_TANKA", Look::Amount, 18),
               amountColumn("金額", "M_KINGAKU", Look::Total),
@@ -186,7 +186,7 @@ Pages breakdown(const Printed &v) {
                productColumn("内容"), {"算出根拠", 28, {"KONKIXYO"}}, quantityColumn(), unitColumn(),
                amounts("単価", {"M_TANKA"}, 16), amountColumn("金額", "M_KINGAKU", Look::Total, 18),
                amountColumn("税額", "M_ZEIGAKU", Look::Total, 16),
-               amountColumn("保健対象額", "M_TAISYOU", Look::Total),
+               amountColumn("保険対象額", "M_TAISYOU", Look::Total),
                amountColumn("保険対象外額", "M_TAISYOUGAI", Look::Total, 23)},
       .rows = v.lines,
       .atLeast = 13});

@@ -34,7 +34,7 @@ struct Letter {  // what differs between the user's papers
 
 Pages sumsAndLines(VoucherPaper &p, const Printed &v, const Letter &l) {
   billAndBenefit(p, l.total);
-  p.lines({coverColumn("保健\n対象"), {"項目", 36, {"KOUMOKU"}}, {"商品名", 0, {"HINMEI"}},
+  p.lines({coverColumn("保険\n対象"), {"項目", 36, {"KOUMOKU"}}, {"商品名", 0, {"HINMEI"}},
               {"型式", 28, {"KATASIKI"}}, quantityColumn(), amountColumn("単価", "M_TANKA"),
               amountColumn("金額", "M_KINGAKU", Look::Total), taxClassColumn(16),
               amountColumn("消費税", "M_ZEIGAKU", Look::Total),

@@ -3,6 +3,7 @@
 #include <QScopedValueRollback>
 
 #include "app/code_names.h"
+#include "app/masters/addresses.h"
 #include "codes.h"
 
 QString inYen(Yen amount) { return display(amount, Look::Amount) + " 円"; }
@@ -155,7 +156,7 @@ void VoucherPaper::toSupplier(const QString &name, const Fact &staff, const QLis
   const Box firm = firmsPlace();
   const double note = letterhead(*this, firm, {staff}) + 1.5, wide = 120;
   text({left, y, wide, 5}, "発注先");
-  y = text({left, y + 5, wide, 9}, name + "　様", {.size = 16});
+  y = text({left, y + 5, wide, 9}, sama(name), {.size = 16});
   line(left, y, left + wide, y, 0.3);
   y += 3;
   right = firm.x - 5;
@@ -185,8 +186,8 @@ void VoucherPaper::user(const QList<Fact> &more) {
           fact("電話番号", "TEL"), fact("携帯", "KEITAITEL"),
           {"感染症",
               Choices{{Infection::Present, "有"}, {Infection::None, "無し"}}.text(v.header["KANSEN_F"])},
-          fact("住所", "ADDRESS", 2), fact("建物名", "TATEMONO"), fact("保険番号", "HOKENNO"),
-          {"保険者", v.named("HOKENNO", insurerNames())}, fact("被保険番号", "KAIGOHOKEN_NO"),
+          fact("住所", "ADDRESS", 2), fact("建物名", "TATEMONO"), fact("保険者番号", "HOKENNO"),
+          {"保険者", v.named("HOKENNO", insurerNames())}, fact("被保険者番号", "KAIGOHOKEN_NO"),
           fact("建物区分", "TATE"), fact("エレベーター", "EREBETER"), fact("駐車場", "TYUSIXYAJIXYOU"),
           {"介護認定", v.named("NINTEI_F", careLevels())}, fact("担当", "SYAIN")} +
           more,

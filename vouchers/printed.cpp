@@ -1,5 +1,6 @@
 #include "printed.h"
 
+#include "app/masters/addresses.h"
 #include "charge.h"
 #include "codes.h"
 #include "platform/database/batch.h"
@@ -39,10 +40,7 @@ QString Printed::percent(const QString &column) const {
   return Decimal::ofUnits((header.decimal(column) * 10).rounded() * 1000).text() + "％";
 }
 
-QString Printed::sama(const QString &column) const {
-  const QString name = text(column).trimmed();
-  return name.isEmpty() ? name : name + "　様";
-}
+QString Printed::sama(const QString &column) const { return ::sama(text(column)); }
 
 QString Printed::payday() const {
   const QString day = text("SYUKIN").trimmed();

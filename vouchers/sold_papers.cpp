@@ -20,8 +20,8 @@ void billingAndTerms(VoucherPaper &p) {
 
 QList<Fact> soldSums(const VoucherPaper &p, const Printed &v) {
   return {{"支給基準額", display(v.header["GM_SIKIXYU_GEND"], Look::Amount), 1, true},
-      p.figure("保険対象額", "HOKENTAISYOU_GAKU"), p.figure("保健対象外額", "HOKENTAISYOU_GAIGAKU"),
-      p.figure("保健支給額", "GM_HO_SIKIXYUGAKU"), p.figure("利用者負担額", "RIYOU_GOUKEI"),
+      p.figure("保険対象額", "HOKENTAISYOU_GAKU"), p.figure("保険対象外額", "HOKENTAISYOU_GAIGAKU"),
+      p.figure("保険支給額", "GM_HO_SIKIXYUGAKU"), p.figure("利用者負担額", "RIYOU_GOUKEI"),
       p.figure("売上（税抜）", "GM_URIAGEGOUKEI"), p.figure("消費税", "GM_SYOHIZEI"),
       p.figure("売上合計（税込）", "GM_SEIKYUGAKU"), p.figure("仕入額（税抜）", "GM_SOUSIIREGAKU"),
       p.figure("利益額", "GM_SOURIEKIGAKU"), {"利益率", v.percent("GM_RIEKIRITU")}};
@@ -35,7 +35,7 @@ QString withRefund(const QString &sentence, const Printed &v, const QString &whe
 
 void billAndBenefit(VoucherPaper &p, const QString &billCaption) {
   p.amounts({p.yen(billCaption, "GM_SEIKYUGAKU"), p.yen("消費税", "GM_SYOHIZEI"),
-      p.yen("保健支給額", "GM_HO_SIKIXYUGAKU"), p.yen("お客様負担額", "RIYOU_GOUKEI")});
+      p.yen("保険支給額", "GM_HO_SIKIXYUGAKU"), p.yen("お客様負担額", "RIYOU_GOUKEI")});
 }
 
 VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {

@@ -9,6 +9,11 @@ QString honoured(const QString &name) {
   return s.isEmpty() || s.contains(title) ? s : s + "様";
 }
 
+QString sama(const QString &name) {
+  const QString s = name.trimmed();
+  return s.isEmpty() ? s : s + "　様";
+}
+
 QString postalDigits(const QString &code) {
   static const QRegularExpression others("[^0-9]");
   return code.normalized(QString::NormalizationForm_KC).remove(others);

@@ -4,6 +4,7 @@
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/letterhead.h"
+#include "app/masters/addresses.h"
 #include "claims/codes.h"
 #include "customers/doors.h"
 #include "customers/user_fields.h"
@@ -212,7 +213,7 @@ static Pages provisionTables(const Listing &l, Month served, const Watcher &prog
     RowSet lines;
     lines.fields = l.rows.fields.mid(2);
     lines.take(theirs);
-    const QString to = theirs[0].text("SISETU_NAME") + "　" + theirs[0].text("KEA_NAME") + " 様";
+    const QString to = theirs[0].text("SISETU_NAME") + "　" + sama(theirs[0].text("KEA_NAME"));
     all << pages(Paper{.title = all.title,
         .period = all.subject,
         .rows = lines,

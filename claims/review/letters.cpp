@@ -1,5 +1,6 @@
 // What the office sends out about a claim: six letters to the care manager, and the over/under application.
 #include "app/letterhead.h"
+#include "app/masters/addresses.h"
 #include "app/masters/chosen.h"
 #include "app/masters/reading.h"
 #include "claims/reclaims/correction.h"
@@ -44,7 +45,7 @@ static Document addressed(const QString &title, const QString &to, const QString
 }
 
 static QList<Fact> claimFacts(const Row &line, const Row &parties) {
-  return {{"利用者名", line.text("NAME") + "　様"}, {"被保険者番号", line.text("HIHOKENNNO")},
+  return {{"利用者名", sama(line.text("NAME"))}, {"被保険者番号", line.text("HIHOKENNNO")},
       {"保険者", parties.text("HOKENSYA")}, {"サービス提供月", servedIn(line).text()}};
 }
 
@@ -57,7 +58,7 @@ struct Letter {
 };
 
 Document letterPaper(const Letter &letter, const Row &line, const Row &parties, const QString &text) {
-  Document d = addressed(letter.title, parties.text("SISETU_NAME") + "\n" + parties.text("KEA_NAME") + "　様",
+  Document d = addressed(letter.title, parties.text("SISETU_NAME") + "\n" + sama(parties.text("KEA_NAME")),
       "TEL " + parties.text("TEL") + "　FAX " + parties.text("FAX"), line);
   d.paragraph("いつもお世話になっております。\n" + text, prose);
   d.y += 5;

@@ -15,7 +15,7 @@ Sheet requestSheet() {
   s.put("A1:H1", {}, {.size = 12, .bold = true});
   s.put("J1", "合計", {.align = Qt::AlignRight});
   s.put("K1", {}, {.bold = true}, Look::Amount);
-  s.list("A2", {{"コード", "HONCODE", 7}, {"被保健者番号", "hihokenno", 13}, {"利用者", "RINAME", 14},
+  s.list("A2", {{"コード", "HONCODE", 7}, {"被保険者番号", "hihokenno", 13}, {"利用者", "RINAME", 14},
                    {"銀行コード", "BANKCODE", 7}, {"銀行名", "BANK", 14}, {"支店コード", "sitencode", 7},
                    {"支店名", "SITENMEI", 12}, {"種類", "KOUZASYURUI", 9}, {"口座番号", "KOUZANO", 11},
                    {"口座名", "GINKOUNAME", 20}, {"引落額", "HIKIOTOSIGAKU", 11, Look::Amount},

@@ -3,6 +3,7 @@
 #include "activity/schedule.h"
 #include "app/codes.h"
 #include "app/letterhead.h"
+#include "app/masters/addresses.h"
 #include "claims/monthly/runs.h"
 #include "customers/codes.h"
 #include "vouchers/codes.h"
@@ -86,7 +87,7 @@ public:
     parties(d, bill);
     if (paid <= 0)
       d.paragraph(
-          "昨月のレンタル利用分の利用者御負担分を下記のとうりご請求させていただきますので、"
+          "昨月のレンタル利用分の利用者御負担分を下記のとおりご請求させていただきますので、"
           "よろしくお願い申し上げます。",
           {.size = 10.5, .prose = true});
     amounts(d, bill);
@@ -108,7 +109,7 @@ private:
 
   static QString addressee(const Row &bill) {
     const QString name = bill.text("SNAME").trimmed();
-    return (name.isEmpty() ? bill.text("NAME").trimmed() : name) + "　様";
+    return sama(name.isEmpty() ? bill.text("NAME") : name);
   }
 
   static void parties(Document &d, const Row &bill) {

@@ -294,6 +294,7 @@ Document::operator Pages() const {
     const Box foot{left, size.height() - 12, right - left, 5};
     if (numbered)
       under.text(foot, QString("%1 / %2").arg(i + 1).arg(all.size()), {.size = 8, .align = Qt::AlignRight});
+    if (i) under.text(foot, QString(subject).replace('_', u'　'), {.size = 10});  // the first has it above
     all[i].ground = under.items;
   }
   return all;

@@ -5,6 +5,7 @@
 #include "activity/codes.h"
 #include "app/dm_data.h"
 #include "app/letterhead.h"
+#include "app/masters/addresses.h"
 #include "app/masters/chosen.h"
 #include "customers/codes.h"
 #include "platform/forms/menu.h"
@@ -19,18 +20,16 @@ Choices kinds(const QString &first) {
 const Choices reportedKinds = kinds("初回10日後点検");
 
 Pages report(const QList<Row> &inspections, const QString &period) {
-  const QString office = inspections[0].text("SISETU_NAME"),
-                manager = inspections[0].text("KEA_NAME").trimmed();
   Document d("レンタル点検報告書", A4Across);
   d.head("（ケアマネ用）", {{"日付", display(Clock::today())}}, 18);
   const double firm = letterhead(d, {d.right - 72, d.y, 72}, {}, false);
-  const QList<Fact> to{{"事業者名", office},
-      {"ケアーマネージャー", manager.isEmpty() ? manager : manager + "　様"}, {"点検期間", period}};
+  const QList<Fact> to{{"事業者名", inspections[0].text("SISETU_NAME")},
+      {"ケアーマネージャー", sama(inspections[0].text("KEA_NAME"))}, {"点検期間", period}};
   d.y = d.facts({d.left, d.y, 170, 7}, to, 1, {.line = 0}, {.size = 11}) + 2;
   d.y = qMax(firm, d.text({d.left, d.y, 170, 7}, "レンタル点検内容を報告いたします。", {.size = 11})) + 2;
   d.repeatAbove();
   d.table(
-      {.columns = {{"被保健者番号", 26, {"HIHOKENNNO"}}, {"利用者名", 34, {"NAME"}},
+      {.columns = {{"被保険者番号", 26, {"HIHOKENNNO"}}, {"利用者名", 34, {"NAME"}},
            {"点検種類", 30, {"KOUDOU_CODE"}, Look::Plain, {}, reportedKinds},
            {"点検報告", 0, {"KOUDOU_NAIYOU"}}, {"点検日", 23, {"NYURIXYOKU_DAY"}}, {"担当", 26, {"SYAIN"}}},
           .rows = inspections,

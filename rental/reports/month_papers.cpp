@@ -56,9 +56,12 @@ Pages feeGuide() {
   const Printed v{card(), {}};
   VoucherPaper p(v, {"レンタルご利用料金", "（お客様用）"}, {.numberCaption = {}});
   p.parties();
+  const auto month = [](const QString &column, Month m) {
+    return amountColumn(QString("%1月分（円）").arg(m.month), column, Look::Total, 26);
+  };
   p.table({.columns = {{"区分", 13, {"KEIZOKUKUBUN"}}, {"日付", 32, {"DAY2"}},
                {"サービス名", 40, {"SERVICE_NAME"}}, {"商品名", 0, {"HINMEI"}},
-               amountColumn("当月分", "NOW", Look::Total), amountColumn("翌月分", "NEXT", Look::Total)},
+               month("NOW", Month::current()), month("NEXT", Month::current() + 1)},
       .rows = twoMonthsOf("RIYOUSA_SEIKYU"),
       .atLeast = 15,
       .type = {.size = 10},

@@ -2,6 +2,7 @@
 #include "app/code_names.h"
 #include "app/dm_data.h"
 #include "app/letterhead.h"
+#include "app/masters/addresses.h"
 #include "platform/forms/screen.h"
 #include "platform/print/preview.h"
 #include "platform/sheets/sheet.h"
@@ -41,10 +42,9 @@ public:
       sheet.height(row, row, 5);
       ++row;
     };
-    const QString manager = text("KEA_NAME");
     both("事業所様 " + (officeName.isEmpty() ? office("SYSSETU_NME") : officeName), firm.text("CAMPANY_NAME"),
         {.size = 10.5, .bold = true});
-    both(manager.isEmpty() ? manager : manager + "　様", firm.text("CAMPANY_ADDRESS"));
+    both(sama(text("KEA_NAME")), firm.text("CAMPANY_ADDRESS"));
     both("〒　" + office("YUUBIN") + "　" + office("JUUSHO"),
         "TEL " + firm.text("CAMPANY_TEL") + "　FAX " + firm.text("CAMPANY_FAX"));
     both("FAX " + office("FAX") + "　TEL " + office("TEL"), "担当　　" + text("SYAIN"));
@@ -106,7 +106,7 @@ public:
   Pages finished() {
     if (!overflow.isEmpty()) {
       sheet.breaks << row - 1;
-      line(sheet.name + "（続き）　" + text("NAME") + "　様", {.size = 12, .bold = true}, 10);
+      line(sheet.name + "（続き）　" + sama(text("NAME")), {.size = 12, .bold = true}, 10);
       tableRows(overflow, 0);
     }
     Pages pages = pagesOf(sheet);

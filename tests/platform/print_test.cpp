@@ -259,6 +259,17 @@ TEST(Document, copiesFollowEachOtherWithTheirOwnNumbers) {
   EXPECT_TRUE(both[2].words().contains("（当社控え用）") && both[2].words().contains("1 / 1"));
 }
 
+TEST(Document, laterPagesSayWhoseTheyAre) {
+  Document d("利用報告", A4);
+  d.head("", {}, 14);
+  d.subject = "10240_山田 花子";
+  for (int i = 0; i < 2; ++i) d.newPage(), d.paragraph("本文");
+  const Pages all = d;
+  const QString whose = "10240　山田 花子";
+  EXPECT_FALSE(all[0].words().contains(whose));
+  EXPECT_TRUE(all[1].words().contains(whose) && all[2].words().contains(whose));
+}
+
 TEST(Preview, scrollsByTheArrowKeys) {
   operate(QList<Step>{reads("1 / 2 ページ")} + QList<Step>(15, key(Qt::Key_Down)) +
           QList<Step>{reads("2 / 2 ページ"), press("閉じる")});
