@@ -1,5 +1,6 @@
 #include "settings.h"
 
+#include <QCoreApplication>
 #include <QDesktopServices>
 #include <QDir>
 #include <QFileInfo>
@@ -49,7 +50,7 @@ static QList<SettingsLine> lines(Settings &s) {
       {"csv", &s.csvFolder},
       {""},
       {"[pages]"},
-      {"# オンラインマニュアルとお問合せのアドレス"},
+      {"# オンラインマニュアル（空なら、プログラムに付属のもの）とお問合せのアドレス"},
       {"manual", &s.manualPage},
       {"contact", &s.contactPage},
   };
@@ -100,6 +101,11 @@ Settings readSettings(const QString &path) {
 }
 
 void openPage(const QString &address) {
-  if (address.isEmpty()) throw Refused("ページのアドレスが、設定されていません。\n\n" + settings.file);
-  QDesktopServices::openUrl(QUrl(address));
+  if (!QDesktopServices::openUrl(QUrl(address)))
+    throw Refused("ブラウザーを開けません。次のページを、ブラウザーで開いてください。\n\n" + address);
+}
+
+void openManual() {
+  const QString ours = QCoreApplication::applicationDirPath() + "/manual/index.html";
+  openPage(settings.manualPage.isEmpty() ? QUrl::fromLocalFile(ours).toString() : settings.manualPage);
 }

@@ -9,7 +9,7 @@ struct Settings {
   Place database;
   QString excelFolder;              // lists and letters
   QString csvFolder;                // analyses
-  QString manualPage, contactPage;  // opened in the browser
+  QString manualPage, contactPage;  // addresses; often there is none
 };
 inline Settings settings;  // read by the start
 
@@ -17,4 +17,5 @@ QString settingsFile();  // this person's own
 Settings readSettings(
     const QString &file);  // a missing file is written; nonsense is refused, the file stays as it is
 
-void openPage(const QString &address);  // in the browser; refuses when none is set
+void openPage(const QString &address);  // in the browser
+void openManual();                      // the one that comes with the program, unless another is set

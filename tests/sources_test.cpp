@@ -6,6 +6,8 @@
 #include <QMap>
 #include <QProcess>
 
+#include "tests/operator/pictures.h"
+
 namespace {
 // One staircase: a room calls only those that stand before it.
 const QStringList rooms{"database", "platform", "app", "app/masters", "activity", "customers", "vouchers",
@@ -181,4 +183,18 @@ TEST(Sources, noDatabaseStepHasChanged) {
         line);
   }
   EXPECT_TRUE(noted.isEmpty()) << "changed or gone:\n" << qPrintable(noted.join('\n'));
+}
+
+// A package takes the manual's pictures anew, by these names.
+TEST(Sources, theManualShowsOnlyPicturesThatAreDeclared) {
+  QFile manual(SOURCES "/docs/manual/index.html");
+  ASSERT_TRUE(manual.open(QIODevice::ReadOnly));
+  static const QRegularExpression picture(R"re(<img src="((\w+?)(-\d+)?\.png)")re");
+  int shown = 0;
+  for (const auto &m : picture.globalMatch(QString(manual.readAll()))) {
+    ++shown;
+    EXPECT_TRUE(QFile::exists(SOURCES "/docs/manual/" + m.captured(1))) << qPrintable(m.captured(1));
+    EXPECT_TRUE(std::ranges::count(scenes(), m.captured(2), &Scene::name)) << qPrintable(m.captured(2));
+  }
+  EXPECT_GT(shown, 0);
 }

@@ -31,15 +31,16 @@ public:
     password->setEchoMode(QLineEdit::Password);
     onEnter(password, [this] { signIn(); });
 
-    arrange(column({firm,
-        panel("",
-            {
-                {"担当者", who},
-                {"パスワード入力", password},
-                {"", row({button("ログイン", [this] { signIn(); }), closeButton()})},
-            },
-            1),
-        row({nullptr, button("お問合せ", [] { openPage(settings.contactPage); })})}));
+    QList<QWidget *> parts{firm, panel("",
+                                     {
+                                         {"担当者", who},
+                                         {"パスワード入力", password},
+                                         {"", row({button("ログイン", [this] { signIn(); }), closeButton()})},
+                                     },
+                                     1)};
+    if (!settings.contactPage.isEmpty())
+      parts << row({nullptr, button("お問合せ", [] { openPage(settings.contactPage); })});
+    arrange(column(parts));
     password->setFocus();
   }
 

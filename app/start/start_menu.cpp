@@ -147,11 +147,9 @@ public:
         nullptr,
         note(menuHeading()),
         button("メール", [this] { writeMail(*this), fetchMail(); }),
-        button("オンラインマニュアル", [] { openPage(settings.manualPage); }),
-        button("お問合わせ", [] { openPage(settings.contactPage); }),
-        closeButton(),
-    });
-    arrange(column({head, pages}));
+        button("オンラインマニュアル", openManual)};
+    if (!settings.contactPage.isEmpty()) head << button("お問合わせ", [] { openPage(settings.contactPage); });
+    arrange(column({row(head << closeButton()), pages}));
 
     connect(pages, &QTabWidget::currentChanged, this, &TstartMENUFRM::turnTo);
     turnTo(0);
