@@ -152,7 +152,7 @@ static QWidget *completion(VoucherScreen &s) {
     const QDate done = h.day("DEMO_KANRIXYOU_DAY"), today = Clock::today();
     refuseAny({
         {done < today.addDays(-7), "完了日が本日日付けの10日前以前になっています", "DEMO_KANRIXYOU_DAY"},
-        {done > today.addDays(3), "納品完了日が本日日付以降になっています", "DEMO_KANRIXYOU_DAY"},
+        {done > today.addDays(3), "納品完了日が4日後以降になっています", "DEMO_KANRIXYOU_DAY"},
     });
     state->setText("納品完了");
     s.noteWork();

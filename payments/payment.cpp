@@ -105,7 +105,7 @@ static Parameters valuesOf(const Row &payment) {
 void insert(Transaction &t, const Row &payment) { t.run(insertion(), valuesOf(payment)); }
 
 void requireDay(const Cycle &c, QDate day, const QString &closed) {
-  if (day > Clock::today()) throw Refused("本日以降は、入力できません。", "NYUKIN_DAY2");
+  if (day > Clock::today()) throw Refused("明日以降は、入力できません。", "NYUKIN_DAY2");
   c.refuseClosed(day, closed, "NYUKIN_DAY2");
 }
 

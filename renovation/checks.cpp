@@ -9,8 +9,7 @@
 QList<DayWindow> plannedDays() {
   const QDate from = Cycle::read().firstOpenDay(), to = Clock::today().addMonths(3);
   return {
-      {"KANRIXYOU_DAY", from, to, "納品完了日日が閉め日以前です。.",
-          "納品日が本日より90日以降になっています."},
+      {"KANRIXYOU_DAY", from, to, "納品完了日が閉め日以前です。.", "納品日が本日より90日以降になっています."},
       {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.",
           "工事完了日が,3ヶ月先以降になっています."},
   };

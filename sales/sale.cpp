@@ -101,7 +101,7 @@ QList<Case> deliveryDayChecks(const Voucher &v) {
   const QDate day = v.header.day("KANRIXYOU_DAY");
   return {
       {day <= Cycle::read().closedUntil(), dayClosed, "KANRIXYOU_DAY"},
-      {day > Clock::today().addDays(3), "納品完了日が本日日付以降になっています", "KANRIXYOU_DAY"},
+      {day > Clock::today().addDays(3), "納品完了日が4日後以降になっています", "KANRIXYOU_DAY"},
   };
 }
 

@@ -12,7 +12,7 @@ static QList<Case> refusals(const Record &line) {
       needs(line, "KOUMOKU", "項目が、選択されていません。"),
       {!cover, "保健対象を選択してください。", "HOKEN_TAI_F"},
       {cover == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,
-          "選択した項目が、支給対象ではありません。項目を選択しなおすか、保健対象外にチエックしてください。",
+          "選択した項目が、支給対象ではありません。項目を選択しなおすか、保健対象外にチェックしてください。",
           "HOKEN_TAI_F"},
       discountAboveZero(line),
       taxClassMissing(line),

@@ -7,7 +7,7 @@ QList<DayWindow> rentalDays() {
   return {
       {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
           "20日先以降は、入力できません。"},
-      {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "当月以前の日付けは、入力できません",
+      {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "前月以前の日付けは、入力できません",
           "10日以降の入力はできません"},
   };
 }
@@ -79,7 +79,7 @@ QList<Case> changeRefusals(const Voucher &v) {
   const Row h = v.header.row();
   return {
       needs(h, "RENTARU_KIKAN", "先にレンタル期間を入力してください").at("RENTARU_KAISI_F"),
-      needs(h, "HIYOU_F", "先に費用負担をを入力してください"),
+      needs(h, "HIYOU_F", "先に費用負担を入力してください"),
       needs(h, "SEIKATUHOGO_F", "生活保護利用内容を先に選択してください"),
   };
 }
@@ -88,7 +88,7 @@ QList<Case> termsRefusals(const Voucher &v) {
   const Row h = v.header.row();
   return {
       needs(h, "RENTARU_KIKAN", "先にレンタル期間を入力してください").at("RENTARU_KAISI_F"),
-      needs(h, "HIYOU_F", "先に費用負担をを入力してください"),
+      needs(h, "HIYOU_F", "先に費用負担を入力してください"),
       needs(h, "SEIKATUHOGO_F", "生活保護利用を先に選択してください"),
       needs(h, "HOKEN_RITU", "保健負担率を入力してください", h.integer("HIYOU_F") != CostClass::SelfPay),
   };

@@ -26,7 +26,7 @@ void checkRentalStart(QDate start, QDate today) {
   refuseAny({
       {!start.isValid(), "商品レンタル開始日が、正しく入力されていません。"},
       {start >= today.addMonths(1).addDays(-10), "20日先以降は、入力できません。"},
-      {start < Month(today).first(), "当月以前は、入力できません。"},
+      {start < Month(today).first(), "前月以前は、入力できません。"},
   });
 }
 

@@ -86,7 +86,7 @@ void takeSoldProduct(RowSet &lines, int row) {
 
 void pickSoldProduct(LineDialog &d) {
   Record &l = d.line;
-  refuseAny({needs(l, "HOKEN_TAI_F", "保健対象か、対象外のチエックをしてください")});
+  refuseAny({needs(l, "HOKEN_TAI_F", "保健対象か、対象外のチェックをしてください")});
   hand(l.row(), {{"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}, {"KOUMOKU", &dmdata.dmKOUMOKU}});
   const bool ofItem = l.integer("KOUMOKU_CODE") && !l.integer("SYOHIN_CODE");
   if (!(ofItem ? d.show<TyousixyohinTfrm>(&d) : d.show<TKOUMOKU_TFRM2>(&d))) return;

@@ -102,7 +102,7 @@ QWidget *VoucherScreen::top() {
   const auto pickStaff = [this] {
     if (v.staffGoesWithUser && v.hasCard())
       throw Refused(
-          "担当者が決まっているためを変更できません。"
+          "担当者が決まっているため変更できません。"
           "変更する場合は顧客情報変更画面で担当者を変更してください。");
     if (show<Tsyainfrm>(this))
       take(v.header, 0, {{"SYAINCODE", &dmdata.dmSYAINCODE}, {"SYAIN", &dmdata.dmSYAIN}});

@@ -142,10 +142,7 @@ public:
         {"お客様サポート", menuPage(*this, supportPage())},
         {"コミュニケーション", mailPage()},
     });
-    QWidget *head = row({
-        title,
-        nullptr,
-        note(menuHeading()),
+    QList<QWidget *> head{title, nullptr, note(menuHeading()),
         button("メール", [this] { writeMail(*this), fetchMail(); }),
         button("オンラインマニュアル", openManual)};
     if (!settings.contactPage.isEmpty()) head << button("お問合わせ", [] { openPage(settings.contactPage); });
@@ -211,7 +208,7 @@ private:
 
   void turnTo(int page) {
     title->setText(QStringList{
-        "営 業 M E N U", "事務 M E N U", "管 理 M E N U", "お客様サポート", "コミニュケーション"}[page]);
+        "営 業 M E N U", "事務 M E N U", "管 理 M E N U", "お客様サポート", "コミュニケーション"}[page]);
     if (page == 1) guarded([this] { countFirm(); });
     if (page == 4) fetchMail();
     if (page != 2) return;

@@ -76,7 +76,7 @@ void RecordCorrection::bindChecks() {
   need("HIHOKENNNO", claimed, insurance + "被保健者番号を入力してください。");
   need("HOKENNO", insured,
       insurance + worded("保健者を入力してください。", "被保健者を選択入力してください。",
-                      "被保健者を選択入力してくださいBB。"));
+                      "被保健者を選択入力してください。"));
   record.check("HIYOU_F", [this](const Row &r, const Value &cost) {
     if (!isFunded(r) || cost != Value(CostClass::SelfPay)) return;
     throw Refused(isRedAndBlack() ? "生活保護利用の場合、一般を選択してください。"

@@ -89,7 +89,7 @@ static void requirePayday(const Cycle &c, Month paid, QDate day) {
 void requireReceipt(Month paid, Yen received, QDate day) {
   const Rows review = sheetOf(paid - 1);
   if (review.isEmpty() || review[0].integer("SIHARAI_KEXTUTEI_GAKU") != received)
-    throw Refused("支払い決定額に誤りがあります。確認してください", "JITU_NYUKINGAKU");
+    throw Refused("入金額が、支払決定額と違います。確認してください", "JITU_NYUKINGAKU");
   requirePayday(Cycle::read(), paid, day);
 }
 

@@ -127,7 +127,7 @@ SCREEN(TKOKU_NYUKIN_MENYU) {
                               {"支払決定額", s.fixed(typed, "DECIDED", 13, Look::Amount)},
                               {"入金額", s.box(typed, "JITU_NYUKINGAKU", 13, Look::Amount)}},
                           1),
-      s.note("※実際に入金があった後に入金額を入力して確認をクリックしてくださ。"),
+      s.note("※実際に入金があった後に入金額を入力して確認をクリックしてください。"),
       s.row({nullptr, saving(s.button("確認", book)), s.closeButton()})}));
   return s.exec() == QDialog::Accepted;
 }

@@ -182,7 +182,7 @@ SCREEN(TSYOKIZANDAKA_ITIRAN) {
 
 SCREEN(TDEIRI_ITIRANN_frm) {
   const Row user = userCard(dmdata.dmHON_CODE);
-  List l = ledger(user, LedgerOf::Everything, "共 通 元 張 画 面", "初残",
+  List l = ledger(user, LedgerOf::Everything, "共 通 元 帳 画 面", "初残",
       "区分 赤黒 件名 伝票番号 完了日 提供月 合計売上 入金合計 残高合計 クレ売掛 利用者売上 利用入金 利用残 "
       "国保売上 "
       "国保入金 国保残 公費売上 公費入金 公費残");
@@ -194,7 +194,7 @@ SCREEN(TDEIRI_ITIRANN_frm) {
 
 SCREEN(TRENTARU_SEIRU_FRM) {
   const Row user = userCard(dmdata.dmHON_CODE);
-  List l = ledger(user, LedgerOf::Rentals, "レ　ン　タ　ル　出　入　元　張", "初期残",
+  List l = ledger(user, LedgerOf::Rentals, "レ　ン　タ　ル　出　入　元　帳", "初期残",
       "区分 区分2 伝票番号 赤黒 完了日 提供月 合計請求 入金合計 合計残 利用者請求 利用者入金 利用残 国保売上 "
       "国保入金 "
       "国保残 公費売上 公費入金 公費残");
@@ -210,7 +210,7 @@ SCREEN(TRENTARU_SEIRU_FRM) {
 
 SCREEN(TYOHIN_DEIRI_FRM) {
   const Row user = userCard(dmdata.dmHON_CODE);
-  List l = ledger(user, LedgerOf::Sales, "用 品・住 宅 改 修 元 張", "初期残高",
+  List l = ledger(user, LedgerOf::Sales, "用 品・住 宅 改 修 元 帳", "初期残高",
       "件名 区分 赤黒 完了日 伝票番号 入金番号 売上 入金合計 残高合計 クレジット売掛 売上合計 税額 担当");
   for (Field &f : l.columns) f.width = qMax(f.width, 9);
   l.buttons = {ofUser(user, "初期残高設定", openOpeningBalance),
@@ -233,7 +233,7 @@ SCREEN(Tmototyoufrm) {
   return list(owner,
       {.title = "売掛金明細",
           .made = [=] { return rows; },
-          .columns = {{"伝票番号", "DEN_NO", 8}, {"区聞", "BUNRUI", 6}, {"完了日", "JIXYUTIXYU_DAY", 10},
+          .columns = {{"伝票番号", "DEN_NO", 8}, {"区分", "BUNRUI", 6}, {"完了日", "JIXYUTIXYU_DAY", 10},
               {"工事先", "NAME", 16}, amount("売上合計", "GM_URIAGEGOUKEI"), amount("消費税", "GM_SYOHIZEI"),
               amount("請求額", "GM_SEIKYUGAKU"), amount("入金額", "M_NYUKINGOUKEI"),
               amount("請求残", "M_SEIKYUZAN"), {"入金種類", "NYUKINSYURUI", 10}, {"件名", "KENMEI", 10},

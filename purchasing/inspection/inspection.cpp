@@ -51,8 +51,7 @@ void Inspection::cancel() { set("KAKUNIN_F", PurchaseCheck::Awaited); }
 Row purchaseRow(qint64 NO_ID) {
   const Rows found =
       connection->rows("select * from KAIGAKE_URIAGE_MASTER where NO_ID = :ID", {{"ID", NO_ID}});
-  if (found.isEmpty())
-    throw Refused("該当する検収内容はないもしくは、検収されていません。検収番号が、違います");
+  if (found.isEmpty()) throw Refused(noSuchInspection);
   return found[0];
 }
 

@@ -15,6 +15,8 @@ private:
   const Row stored;
 };
 
+inline const QString noSuchInspection =
+    "該当する検収内容はないもしくは、検収されていません。検収番号が、違います";
 Row purchaseRow(qint64 NO_ID);      // refuses when there is none
 extern const ColumnMap inspected;   // the columns that an inspection changes, each to itself
 QString discrepancy(const Row &);   // "商品間違", else "単価間違", else nothing

@@ -18,7 +18,7 @@ static QWidget *voucherPanels(Screen &s, Record &v) {
                     shown("保険番号", "HOKENNO", 10), shown("介護保険番号", "KAIGOHOKEN_NO", 14),
                     shown("住所", "ADDRESS", 54, 2), shown("建物名", "TATEMONO", 54, 2)});
   QWidget *delivery = s.panel("配送・工事先",
-      {shown("配送区聞", "HAISOU_TOUSIXAY KUBUN", 18), shown("連絡事項", "HAISOU_RENRAKU", 24),
+      {shown("配送区分", "HAISOU_TOUSIXAY KUBUN", 18), shown("連絡事項", "HAISOU_RENRAKU", 24),
           shown("配送希望日", "NOUHIN_DAY", 11), shown("配送時間", "NOHIN_TIME", 6),
           shown("配送先", "HAISOU_NAME", 18), shown("電話", "HAISOU_TEL", 14),
           shown("住所", "HAISOU_ADRESS", 54, 2), shown("建物名", "HAISOU_TATEMONO", 54, 2),

@@ -3,9 +3,7 @@
 #include "app/masters/menu_tools.h"
 #include "ledger.h"
 #include "purchasing/doors.h"
-
-static const QString noSuchNumber =
-    "該当する検収内容はないもしくは、検収されていません。検収番号が、違います";
+#include "purchasing/inspection/inspection.h"
 
 static MenuPage inspectionPage() {
   const PeriodBoxes days = monthUpToToday(into(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY));
@@ -27,8 +25,8 @@ static MenuPage inspectionPage() {
               {"入庫検収検索", {{"期間", days, {{"入庫検索", given({days}, opens<TNYUKO_KENSAKU>)}}}}},
               {"検収取消",
                   {{"検収NO", number,
-                      {{"検収取消", ifAny({number}, {"SIIRE_KENSYU_ZUMI where NO_ID = :NUMBER"}, noSuchNumber,
-                                        opens<TSIIRE_HEN_FRM>)}}}},
+                      {{"検収取消", ifAny({number}, {"SIIRE_KENSYU_ZUMI where NO_ID = :NUMBER"},
+                                        noSuchInspection, opens<TSIIRE_HEN_FRM>)}}}},
                   "※検収内容取り消し"},
           },
       }};
@@ -39,8 +37,8 @@ static MenuPage paymentPage() {
   const NumberBox number(dmdata.dmDEN_NO, "支払NOを入力してください");
   const Command search = ifAny({days}, {"SIHARAI_MASTER where SIHARAI_DAY between :FIRST and :LAST"},
       "期間中の支払いは、ありません", opens<TSIHARAI_KEN_FRM>);
-  const Command change =
-      ifAny({number}, {"SIHARAI_MASTER where NO_ID = :NUMBER"}, noSuchNumber, opens<TSIHARAI_HENKOU_FRM>);
+  const Command change = ifAny({number}, {"SIHARAI_MASTER where NO_ID = :NUMBER"},
+      "該当する支払は、ありません", opens<TSIHARAI_HENKOU_FRM>);
   return {.tab = "支払処理",
       .columns = {
           {{"支払処理", {{"支払処理", opens<TSIHARAI_SIN_MASTER_FRM>}}}},

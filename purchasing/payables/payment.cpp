@@ -34,7 +34,7 @@ void SupplierPayment::addRules() {
   check("SIHARAI_DAY", [](const Row &payment, const Value &typed) {
     const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();
     refuseAny({
-        {day > Clock::today(), "本日以降は、入力できません。", "SIHARAI_DAY"},
+        {day > Clock::today(), "明日以降は、入力できません。", "SIHARAI_DAY"},
         {Payables::read().isClosed(payment.integer("SIIRE_CODE"), day), tooEarly, "SIHARAI_DAY"},
     });
   });

@@ -31,7 +31,7 @@ QList<Case> completionDays(const Voucher &v, QDate today) {
   const QDate done = v.header.day("KANRIXYOU_DAY");
   QList<Case> all{
       {done < today.addDays(-10), "完了日が本日日付けの10日前以前になっています", "KANRIXYOU_DAY"},
-      {done > today, "納品完了日が本日日付以降になっています", "KANRIXYOU_DAY"},
+      {done > today, "納品完了日が明日以降になっています", "KANRIXYOU_DAY"},
   };
   all += startDays(v.header.day("REN_SYOU_KAISI_DAY"), Month(today), "", "REN_SYOU_KAISI_DAY");
   for (const Row &line : v.lines.all())

@@ -54,7 +54,7 @@ static void open(Voucher &v) {
 
 static QList<DayWindow> days() {
   QList<DayWindow> all = rentalDays();
-  all.last().tooEarly = "今回レンタル日は、当月以前での入力はできません";
+  all.last().tooEarly = "今回レンタル日は、前月以前での入力はできません";
   all.last().tooLate = "今回レンタル日は10日以降の入力はできません";
   return all;
 }

@@ -22,5 +22,5 @@ SCREEN(TKEIYAKU_INFRM) {
       {"レンタル契約条項", printTerms},
       {"納品書（受領書含）", show<Trennouhin_infrm2>, onceCompleted("納品完了処理がされていません.")},
   };
-  return printMenu(owner, "レンタル契約書際印刷", {{"", papers}});
+  return printMenu(owner, "レンタル契約書再印刷", {{"", papers}});
 }

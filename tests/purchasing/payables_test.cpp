@@ -272,7 +272,7 @@ TEST_F(PayablesOfMay, theOfficeGoesThroughTheMonthFromItsMenu) {
           closeList + change(rented) + QList<Step>{type("仕入単価", "4200"), press("閉じる")} + rentals +
           rentals +
           QList<Step>{tab("支払処理"), press("支払処理"), openPicker("仕入先"), choose("ヤマセミ福祉用具卸"),
-              type("支払日", "20260616"), press("閉じる"), reads("本日以降は"), press("OK"),
+              type("支払日", "20260616"), press("閉じる"), reads("明日以降は"), press("OK"),
               type("支払日", "20260515"), type("支払額", "29560"), type("値引額", "440"),
               pickIn("値引内容", "振込手数料"), press("閉じる"), tab("締め処理"), press("全社買掛閉日処理")} +
           refusal("仕入先別閉日処理を行なって") +

@@ -270,7 +270,7 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
 TEST(Sale, afterItsOrderALineIsReplacedWithItsOrderAndTheBenefitFollows) {
   const qint64 sale = dmdata.dmDEN_NO = ordered();
   operate({type("配送日", "20260618"), pickIn("支払方法", "掛売1回"), mark("46,000"), press("商品削除"),
-      press("OK"), press("商品追加"), reads("対象外のチエック"), press("OK"), tick("保険対象"),
+      press("OK"), press("商品追加"), reads("対象外のチェック"), press("OK"), tick("保険対象"),
       openPicker("商コード"), choose("入浴補助用具"), choose("YB-22"), press("閉じる"),
       press("発注・印刷・終了")});
   EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr));

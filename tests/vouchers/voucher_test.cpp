@@ -113,7 +113,7 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
       {"NOUHIN_DAY", latest.addDays(1), "20日先以降は、入力できません。"},
       {"NOUHIN_DAY", today.addMonths(-1).addDays(10), ""},
       {"NOUHIN_DAY", today.addMonths(-1).addDays(9), "20日以前は、入力できません。"},
-      {"REN_SYOU_KAISI_DAY", first.addDays(-1), "当月以前の日付けは、入力できません"},
+      {"REN_SYOU_KAISI_DAY", first.addDays(-1), "前月以前の日付けは、入力できません"},
       {"REN_SYOU_KAISI_DAY", latest.addDays(1), "10日以降の入力はできません"},
       {"REN_SYOU_KAISI_DAY", first, ""},
   };

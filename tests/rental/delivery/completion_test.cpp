@@ -101,6 +101,7 @@ TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
       reads("納品完了済み"),
       press("OK"),
       closeWindow(),
+      press("OK"),
   }));
   EXPECT_TRUE(read("KAIGAKE_URIAGE_MASTER where K_F = 1 and DEN_NO = :NO").isEmpty());
   EXPECT_TRUE(read("RENTARU_TENKEN where HON_CODE = :USER").isEmpty());
@@ -115,7 +116,7 @@ TEST_F(Completion, startsNothingInAMonthThatWasConfirmedMeanwhile) {
 }
 
 TEST_F(Completion, takesADayOfTheLastTen) {
-  EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(1))), press("終了"), reads("本日日付以降"),
+  EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(1))), press("終了"), reads("明日以降"),
       press("OK"), type("納品完了日", typed(today.addDays(-11))), press("終了"), reads("10日前以前"),
       press("OK"), type("納品完了日", typed(today.addDays(-10))), press("終了")}));
 }

@@ -20,7 +20,7 @@ TEST(OrderedRental, losesALineAndGainsOneWithTheirOrdersAndDeliveries) {
   const Rows before = connection->rows("select * from DEN_SUB where DEN_NO = :NO order by SUBINDEX", number);
   operate({mark(before[0].text("KATASIKI")), press("商品取消"), press("OK"), press("商品追加"),
       choose("特殊寝台貸与"), choose("KM-2000"), type("レンタル開始日", "20260531"), press("閉じる"),
-      reads("当月以前は、入力できません。"), press("OK"), type("レンタル開始日", "20260625"), press("閉じる"),
+      reads("前月以前は、入力できません。"), press("OK"), type("レンタル開始日", "20260625"), press("閉じる"),
       choose("KM-2000"), reads("レンタル商品確認"), press("閉じる"), press("印刷・終了")});
   ASSERT_TRUE(show<Trenhenfrm2>(nullptr));
   ASSERT_TRUE(allDone());
