@@ -29,6 +29,11 @@ bool isOutOfReach(long code) {
   return codes.contains(code);
 }
 
+// Somebody else has changed the row, or deleted it, while this one waited for it.
+bool isContested(long code) {
+  return code == isc_deadlock || code == isc_update_conflict || code == isc_no_cur_rec;
+}
+
 // What happened and what to do, in the words of the person at the screen.
 QString explained(long code, const QString &detail) {
   const auto says = [&](const char *words) { return detail.contains(words, Qt::CaseInsensitive); };
@@ -51,7 +56,7 @@ QString explained(long code, const QString &detail) {
     text = "同じコードがすでに登録されています。";
   else if (code == isc_not_valid || code == isc_not_valid_for_var)
     text = "必須項目が入力されていません。";
-  else if (code == isc_deadlock || code == isc_update_conflict)
+  else if (isContested(code))
     text = "他の端末で変更中です。もう一度実行してください。";
   else if (says("string right truncation"))
     text = "入力された文字が長すぎます。短くしてから、もう一度実行してください。";
@@ -535,7 +540,7 @@ qint64 Connection::Client::execute(
           &call.st, call.transaction, shape.get(), message.data(), s->shape.get(), s->row.data());
       break;
     } catch (const DatabaseError &e) {
-      if (e.code != isc_deadlock || patience.hasExpired()) throw;
+      if (!isContested(e.code) || patience.hasExpired()) throw;
     }
   const qint64 changed = isBlock(sql) ? 1 : s->statement->getAffectedRecords(&call.st);
   if (changed && !s->places.empty())

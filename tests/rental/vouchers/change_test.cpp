@@ -92,10 +92,12 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
     SCOPED_TRACE(c.spoiled);
     run("update " + c.row.arg(c.spoiled));
     QString cursor;
-    operate(c.before +
-            QList<Step>{press("発注・印刷"), reads(c.message), press("OK"),
-                check([&] { cursor = QApplication::activeModalWidget()->focusWidget()->accessibleName(); }),
-                closeWindow(), press("OK")});
+    operate(c.before + QList<Step>{press("発注・印刷"), reads(c.message), press("OK"), check([&] {
+                                     auto *voucher =
+                                         static_cast<QDialog *>(QApplication::activeModalWidget());
+                                     cursor = voucher->focusWidget()->accessibleName();
+                                     voucher->reject();
+                                   })});
     EXPECT_FALSE(show<Trenhenf>(nullptr));
     EXPECT_TRUE(allDone());
     EXPECT_EQ(cursor, c.field);
