@@ -1,6 +1,4 @@
 // The five steps that copy the federation's notice line by line: their lists, line dialogs and pickers.
-#include <QScopedValueRollback>
-
 #include "claims/reclaims/correction.h"
 #include "customers/doors.h"
 #include "platform/forms/families.h"
@@ -8,7 +6,7 @@
 
 using enum ReviewStep;
 
-// Only a step's list leads to these doors. They work on the line that it has in hand.
+// Only a step's list leads to these doors: each works for the screen that opens it.
 DOOR(THEN_HORIYU_TOUROKU_FRM);
 DOOR(THEN_HORIYU_HEN_FRM);
 DOOR(TZOUGEN_SINKI_FRM);
@@ -24,82 +22,105 @@ DOOR(TKAGO_SIN_TFRM);
 
 namespace {
 using Opens = bool (*)(QWidget *);
-struct InHand {
-  const Registration *list = nullptr;
-  DecisionLine *line = nullptr;
-} inHand;
 
-// Pickers
+struct Tally {  // a count and a total of the sheet, and what the lines make of them
+  QString countCaption, totalCaption, count, total;
+  Verdict::Code kind;
+  QString summed;
+};
 
-Picker offer(const QString &title, const QList<Field> &columns) {
-  const Offer offered = offeredFor(inHand.list->step, inHand.list->sheet.month);
-  return {.title = title,
-      .rows = offered.rows,
-      .with = offered.with,
-      .columns = columns,
-      .chosen = [](const Row &r) { inHand.line->concern(r); }};
-}
+struct StepList {
+  ReviewStep step;
+  QString title;  // "%1" is the review month, "%2" the payment month
+  QList<Field> columns;
+  QString sheetCaption, ownCaption;
+  QList<Tally> tallies;
+  Opens add, change = nullptr;
+  QString empty = {};  // refuses to save no lines; a change screen never does
+  QString note = {};
+};
 
-Picker earlierLines(const QString &title, const QString &served, const QString &reviewed) {
-  return offer(title, {{"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13},
-                          {"保険者", "HOKENSYA", 14}, {"氏名", "NAME", 16}, {served, "NENTUKI", 17},
-                          {reviewed, "SINNENTUKI", 17}, {"単位", "TANI", 7, Look::Amount}});
-}
+class StepScreen : public Screen {
+public:
+  StepScreen(QWidget *owner, const StepList &declared)
+      : Screen(owner, QString(declared.title)
+                          .replace("%1", monthInFocus().text())
+                          .replace("%2", (monthInFocus() + 1).text())),
+        r(declared.step, monthInFocus()),
+        d(declared),
+        registered(tallyColumns()) {
+    r.lines.fields =
+        QList<Field>{{"保険者名", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}} +
+        d.columns;
+    grid = table(r.lines);
+    if (d.change) grid->opened = [this](int line) { guarded([=, this] { enter(d.change, line); }); };
+    QPushButton *adding = button("追加", [this] { enter(d.add, -1); });
+    QWidget *compared = row({totals(d.sheetCaption, r.sheet), totals(d.ownCaption, registered)});
+    compared->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+    arrange(column({note(windowTitle()), compared, grid,
+        note("※査定決定登録内容と同じ件数、単位数になるように登録をおこなってください。"), note(d.note),
+        row({adding, button("削除", [this] { remove(); }), nullptr,
+            button("閉じる", [this] { store(); })})}));
+    follow(r.lines, grid, [this] { count(); });
+    resize(1120, 520);
+    grid->go(0);
+    adding->setFocus();
+  }
 
-bool isUnanswered(const Row &earlier) { return !inHand.list->answers(earlier.integer("MNO_ID")); }
-}  // namespace
+  Registration r;
+  DecisionLine *entered = nullptr;  // by the dialog that is open
 
-SCREEN(Tservice_master_frm) {
-  Picker p = offer(inHand.list->sheet.month.text() + "審査分",
-      {{"コード", "HON_CODE", 7}, {"保険者", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13},
-          {"氏名", "NAME", 14}, {"振り仮名", "FURIGANA", 16}, {"実績年月", "NENTUKI", 17},
-          {"単位", "TANI", 7, Look::Amount}, {"事業者名", "SISETU_NAME", 24},
-          {"ケアマネ名", "KEA_NAME", 12}});
-  p.searches = claimSearches("コード", "HIHOKENNNO");
-  return pick(owner, p);
-}
+private:
+  const StepList d;
+  Record registered;
+  Grid *grid;
 
-SCREEN(THORIXYU_FUXTUKI_INFRM) {
-  Picker p = earlierLines("保留中一覧", "提供月", "請求月");
-  p.only = isUnanswered;
-  if (std::ranges::none_of(connection->rows(p.rows, p.with), p.only))
-    throw Refused("保留中の登録は、ありません");
-  return pick(owner, p);
-}
+  QList<Column> tallyColumns() const {
+    QList<Column> all;
+    for (const Tally &t : d.tallies) all << Column{t.count, Kind::Integer} << Column{t.total, Kind::Integer};
+    return all;
+  }
+  QWidget *totals(const QString &caption, Record &of) {
+    QList<Entry> boxes;
+    for (const Tally &t : d.tallies)
+      boxes << Entry{t.countCaption, fixed(of, t.count, 5, Look::Amount)}
+            << Entry{t.totalCaption, fixed(of, t.total, 11, Look::Amount)};
+    return panel(caption, boxes);
+  }
+  void count() {
+    for (const Tally &t : d.tallies) {
+      qint64 count = 0, total = 0;
+      for (const Row &line : r.lines.all())
+        if (line.integer("HENREI_F") == t.kind) ++count, total += line.integer(t.summed);
+      put(registered, 0, {{t.count, count}, {t.total, total}});
+    }
+  }
+  void enter(Opens dialog, int line) {
+    DecisionLine decision(d.step);
+    if (line >= 0) decision.resume(r.lines[line]);
+    entered = &decision;
+    if (!dialog(this)) return;
+    r.put(decision, line);
+    grid->go(line < 0 ? r.lines.size() - 1 : line);
+  }
+  void remove() {
+    const int line = grid->row();
+    if (line < 0 || !confirm("削除確認", "選択中の登録を削除します")) return;
+    r.lines.remove(line);
+    grid->go(qMin(line, r.lines.size() - 1));
+  }
+  void store() {
+    if (!r.lines.size() && !d.empty.isEmpty()) throw Refused(d.empty);
+    save([this](Transaction &t) { r.write(t); });
+  }
+};
 
-SCREEN(TZOUGEN_T_FRM) { return pick(owner, earlierLines("単位増減登録一覧", "実績月", "審査月")); }
-
-SCREEN(TKAGO_SIN_TFRM) {
-  Picker p = earlierLines("過誤申請一覧", "提供月", "請求月");
-  p.columns << Field{"過誤申立事由", "KAGO_MOU_JIYU", 30};
-  p.only = [](const Row &a) { return a.integer("KAGO_F") == Application::Made || isUnanswered(a); };
-  return pick(owner, p);
-}
-
-SCREEN(THEN_RIYU_TFRM) {
-  return pick(owner,
-      {.title = dmdata.dmINSATU_KUBUN == ReasonKind::Return ? "返戻・保留理由" : "審査増減理由",
-          .rows =
-              "select trim(RIYU) RIYU, trim(BIKOU) BIKOU from HENREI_RIYU_T where K_F = :KIND order by CODE",
-          .with = {{"KIND", dmdata.dmINSATU_KUBUN}},
-          .columns = {{"内容", "RIYU", 60}, {"備考", "BIKOU", 18}},
-          .chosen = handing({{"RIYU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}})});
-}
-
-SCREEN(TJIYU_TFRM) {
-  return pick(owner, {.title = "過誤申立事由",
-                         .rows = "select CODE, trim(JIYU) JIYU from KAGO_JIYU_T order by CODE",
-                         .columns = {{"コード", "CODE", 7}, {"事由", "JIYU", 44}},
-                         .chosen = handing({{"CODE", &dmdata.dmJ_NO}, {"JIYU", &dmdata.dmMOUSITATE_JIKOU}})});
-}
-
-// Line dialogs
-
-namespace {
 class DecisionDialog : public Screen {
 public:
-  DecisionDialog(QWidget *owner, const QString &title) : Screen(owner, title) {}
-  DecisionLine &l = *inHand.line;
+  DecisionDialog(QWidget *owner, const QString &title)
+      : Screen(owner, title), list(dynamic_cast<StepScreen &>(*owner)), l(*list.entered) {}
+  const StepScreen &list;
+  DecisionLine &l;
 
   QWidget *amount(const char *column) { return fixed(l, column, 9, Look::Amount); }
   QWidget *typed(const char *column) { return box(l, column, 9, Look::Amount); }
@@ -136,7 +157,7 @@ public:
       QList<QWidget *> panels, const std::function<void()> &lastCheck = [] {}) {
     const QString unchosen = l.step == Revivals ? "売上が、ありません" : "利用者が、選択されていません";
     const auto confirm = [&] {
-      l.requireComplete(inHand.list->sheet.month);
+      l.requireComplete(list.r.sheet.month);
       lastCheck();
       accept();
     };
@@ -152,6 +173,82 @@ private:
       l, "NAME", [this] { pickUser(); }, 22);  // the cursor takes the boxes as they were made
 };
 
+// Pickers
+
+DecisionDialog &dialogBehind(QWidget *owner) { return dynamic_cast<DecisionDialog &>(*owner); }
+
+Picker offer(QWidget *owner, const QString &title, const QList<Field> &columns) {
+  const DecisionDialog &d = dialogBehind(owner);
+  const Offer offered = offeredFor(d.list.r.step, d.list.r.sheet.month);
+  return {.title = title,
+      .rows = offered.rows,
+      .with = offered.with,
+      .columns = columns,
+      .chosen = [&d](const Row &r) { d.l.concern(r); }};
+}
+
+Picker earlierLines(QWidget *owner, const QString &title, const QString &served, const QString &reviewed) {
+  return offer(owner, title,
+      {{"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}, {"保険者", "HOKENSYA", 14},
+          {"氏名", "NAME", 16}, {served, "NENTUKI", 17}, {reviewed, "SINNENTUKI", 17},
+          {"単位", "TANI", 7, Look::Amount}});
+}
+
+Keep unanswered(QWidget *owner) {
+  const Registration &r = dialogBehind(owner).list.r;
+  return [&r](const Row &earlier) { return !r.answers(earlier.integer("MNO_ID")); };
+}
+}  // namespace
+
+SCREEN(Tservice_master_frm) {
+  Picker p = offer(owner, dialogBehind(owner).list.r.sheet.month.text() + "審査分",
+      {{"コード", "HON_CODE", 7}, {"保険者", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13},
+          {"氏名", "NAME", 14}, {"振り仮名", "FURIGANA", 16}, {"実績年月", "NENTUKI", 17},
+          {"単位", "TANI", 7, Look::Amount}, {"事業者名", "SISETU_NAME", 24},
+          {"ケアマネ名", "KEA_NAME", 12}});
+  p.searches = claimSearches("コード", "HIHOKENNNO");
+  return pick(owner, p);
+}
+
+SCREEN(THORIXYU_FUXTUKI_INFRM) {
+  Picker p = earlierLines(owner, "保留中一覧", "提供月", "請求月");
+  p.only = unanswered(owner);
+  if (std::ranges::none_of(connection->rows(p.rows, p.with), p.only))
+    throw Refused("保留中の登録は、ありません");
+  return pick(owner, p);
+}
+
+SCREEN(TZOUGEN_T_FRM) { return pick(owner, earlierLines(owner, "単位増減登録一覧", "実績月", "審査月")); }
+
+SCREEN(TKAGO_SIN_TFRM) {
+  Picker p = earlierLines(owner, "過誤申請一覧", "提供月", "請求月");
+  p.columns << Field{"過誤申立事由", "KAGO_MOU_JIYU", 30};
+  p.only = [free = unanswered(owner)](
+               const Row &a) { return a.integer("KAGO_F") == Application::Made || free(a); };
+  return pick(owner, p);
+}
+
+SCREEN(THEN_RIYU_TFRM) {
+  return pick(owner,
+      {.title = dmdata.dmINSATU_KUBUN == ReasonKind::Return ? "返戻・保留理由" : "審査増減理由",
+          .rows =
+              "select trim(RIYU) RIYU, trim(BIKOU) BIKOU from HENREI_RIYU_T where K_F = :KIND order by CODE",
+          .with = {{"KIND", dmdata.dmINSATU_KUBUN}},
+          .columns = {{"内容", "RIYU", 60}, {"備考", "BIKOU", 18}},
+          .chosen =
+              handing({{"RIYU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}}, &dmdata.dmSENTAKU_F)});
+}
+
+SCREEN(TJIYU_TFRM) {
+  return pick(owner, {.title = "過誤申立事由",
+                         .rows = "select CODE, trim(JIYU) JIYU from KAGO_JIYU_T order by CODE",
+                         .columns = {{"コード", "CODE", 7}, {"事由", "JIYU", 44}},
+                         .chosen = handing({{"CODE", &dmdata.dmJ_NO}, {"JIYU", &dmdata.dmMOUSITATE_JIKOU}})});
+}
+
+// Line dialogs
+
+namespace {
 bool enterReturn(QWidget *owner, const QString &title) {
   DecisionDialog d(owner, title);
   QWidget *user = d.user(show<Tservice_master_frm>, {{"単位", d.amount("TANI")}});
@@ -242,96 +339,6 @@ SCREEN(TKADO_HEN_FRM) {
 // The lists
 
 namespace {
-struct Tally {  // a count and a total of the sheet, and what the lines make of them
-  QString countCaption, totalCaption, count, total;
-  Verdict::Code kind;
-  QString summed;
-};
-
-struct StepList {
-  ReviewStep step;
-  QString title;  // "%1" is the review month, "%2" the payment month
-  QList<Field> columns;
-  QString sheetCaption, ownCaption;
-  QList<Tally> tallies;
-  Opens add, change = nullptr;
-  QString empty = {};  // refuses to save no lines; a change screen never does
-  QString note = {};
-};
-
-class StepScreen : public Screen {
-public:
-  StepScreen(QWidget *owner, const StepList &declared)
-      : Screen(owner, QString(declared.title)
-                          .replace("%1", monthInFocus().text())
-                          .replace("%2", (monthInFocus() + 1).text())),
-        d(declared),
-        r(d.step, monthInFocus()),
-        registered(tallyColumns()) {
-    r.lines.fields =
-        QList<Field>{{"保険者名", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}} +
-        d.columns;
-    grid = table(r.lines);
-    if (d.change) grid->opened = [this](int line) { guarded([=, this] { enter(d.change, line); }); };
-    QPushButton *adding = button("追加", [this] { enter(d.add, -1); });
-    QWidget *compared = row({totals(d.sheetCaption, r.sheet), totals(d.ownCaption, registered)});
-    compared->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
-    arrange(column({note(windowTitle()), compared, grid,
-        note("※査定決定登録内容と同じ件数、単位数になるように登録をおこなってください。"), note(d.note),
-        row({adding, button("削除", [this] { remove(); }), nullptr,
-            button("閉じる", [this] { store(); })})}));
-    follow(r.lines, grid, [this] { count(); });
-    resize(1120, 520);
-    grid->go(0);
-    adding->setFocus();
-  }
-
-private:
-  const StepList d;
-  Registration r;
-  Record registered;
-  Grid *grid;
-
-  QList<Column> tallyColumns() const {
-    QList<Column> all;
-    for (const Tally &t : d.tallies) all << Column{t.count, Kind::Integer} << Column{t.total, Kind::Integer};
-    return all;
-  }
-  QWidget *totals(const QString &caption, Record &of) {
-    QList<Entry> boxes;
-    for (const Tally &t : d.tallies)
-      boxes << Entry{t.countCaption, fixed(of, t.count, 5, Look::Amount)}
-            << Entry{t.totalCaption, fixed(of, t.total, 11, Look::Amount)};
-    return panel(caption, boxes);
-  }
-  void count() {
-    for (const Tally &t : d.tallies) {
-      qint64 count = 0, total = 0;
-      for (const Row &line : r.lines.all())
-        if (line.integer("HENREI_F") == t.kind) ++count, total += line.integer(t.summed);
-      put(registered, 0, {{t.count, count}, {t.total, total}});
-    }
-  }
-  void enter(Opens dialog, int line) {
-    DecisionLine decision(d.step);
-    if (line >= 0) decision.resume(r.lines[line]);
-    const QScopedValueRollback meanwhile(inHand, InHand{&r, &decision});
-    if (!dialog(this)) return;
-    r.put(decision, line);
-    grid->go(line < 0 ? r.lines.size() - 1 : line);
-  }
-  void remove() {
-    const int line = grid->row();
-    if (line < 0 || !confirm("削除確認", "選択中の登録を削除します")) return;
-    r.lines.remove(line);
-    grid->go(qMin(line, r.lines.size() - 1));
-  }
-  void store() {
-    if (!r.lines.size() && !d.empty.isEmpty()) throw Refused(d.empty);
-    save([this](Transaction &t) { r.write(t); });
-  }
-};
-
 bool registers(QWidget *owner, StepList step, const QString &empty) {
   step.empty = empty;
   return StepScreen(owner, step).exec();
