@@ -82,11 +82,8 @@ enum Code : qint64 {
 namespace VerdictState {  // its KAKUNIN_F and KAGO_KANRIXYOU_F; settled when nothing is claimed any more
 enum Code : qint64 { Open = 1, Confirmed = 2, Settled = 10 };
 }
-namespace VerdictAnswer {  // its AKA_KURO_F; also dmSAISEIKYU_KUBUN after an editor
+namespace VerdictAnswer {  // its AKA_KURO_F
 enum Code : qint64 { None = 1, Corrected = 2 };
-}
-namespace EditorResult {  // dmSENTAKU_F after a correction editor
-enum Code : qint64 { Reduced = 1, Saved = 2 };
 }
 namespace HoldResult {  // dmINSATU_KUBUN or dmSENTAKU2_F, for the hold list
 enum Code : qint64 { Claimed = 1, Kept = 2 };

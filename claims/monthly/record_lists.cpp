@@ -184,8 +184,7 @@ SCREEN(Tservice_HENFRM) {
     hand(r);
     dmdata.dmM_NEN = (served + 1).year;
     dmdata.dmM_TUKI = (served + 1).month;
-    l.show<TSAISEIKYUFRM>(&l);
-    if (dmdata.dmSENTAKU_F == Answer::Print) l.show<TREN_HIKI_MENU_FRm>(&l);
+    if (l.show<TSAISEIKYUFRM>(&l) && dmdata.dmSENTAKU_F == Answer::Print) l.show<TREN_HIKI_MENU_FRm>(&l);
   };
   return list(owner, records);
 }

@@ -1,14 +1,11 @@
 // A correction in memory: how it opens, and what follows from each change.
-#include "correction.h"
-
 #include <QScopedValueRollback>
 
 #include "app/carried.h"
+#include "correction_form.h"
 #include "customers/user.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
-
-using enum Correcting;
 
 static ColumnMap sameNames(const QString &columns) {
   ColumnMap map;
@@ -16,8 +13,8 @@ static ColumnMap sameNames(const QString &columns) {
   return map;
 }
 
-RecordCorrection::RecordCorrection(Correcting kind, qint64 NO_ID, qint64 decisionLine)
-    : kind(kind),
+RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qint64 decisionLine)
+    : form(form),
       typed({{"RIYUU", Kind::Text, {}, 80}, {"KIGEN_NEN", Kind::Integer}, {"KIGEN_TUKI", Kind::Integer},
           {"FB_MESSAGE", Kind::Text, {}, 80}, {"chosen", Kind::Text}}) {
   record.keep("NAME", Kind::Text);
@@ -27,7 +24,7 @@ RecordCorrection::RecordCorrection(Correcting kind, qint64 NO_ID, qint64 decisio
   lines.keep("ended with all", Kind::Integer);
   lines.keep("RENTARU_NISUU", Kind::Integer);  // a voucher line's name for the days
   lines.rule("RENTARU_NISUU", [this](int i) { lines.set(i, "RENTARU_DAY", lines[i]["RENTARU_NISUU"]); });
-  kind == NewTemporary ? startTemporary() : load(NO_ID);
+  NO_ID ? load(NO_ID) : startTemporary();
   lines.load(R"(
       select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO,
         S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE
@@ -41,8 +38,9 @@ RecordCorrection::RecordCorrection(Correcting kind, qint64 NO_ID, qint64 decisio
   before = {
       sales(), total("M_RIEKI"), total("RIYOUSA_SEIKYU"), total("KOKUHO_SEIKYU"), total("KOUHI_SEIKYU")};
   loadVerdict(decisionLine);
+  bindTerms();
   bindRules();
-  bindChecks();
+  for (const auto rule : form.rules) rule(*this);
 }
 
 void RecordCorrection::load(qint64 NO_ID) {
@@ -54,11 +52,6 @@ void RecordCorrection::load(qint64 NO_ID) {
   openedCard = userCard(record.integer("HON_CODE"));
   card.take({{openedCard}, openedCard.columns});
   put(record, 0, {{"NAME", card["NAME"]}, {"NYURIXYOKU_DAY", Clock::today()}});
-  if (kind == LastMonth)
-    for (const Row &held : t.rows("select * from HORIXYU_RIST where D_N = :NO", {{"NO", NO_ID}}))
-      typed.copy(held, sameNames("KIGEN_NEN KIGEN_TUKI FB_MESSAGE"));
-  if (kind == Reclaim && record.integer("SAI_GEN_F") == Correction::Reclaim) typed.set("chosen", "再請求");
-  if (kind == Reclaim && record.integer("SAI_GEN_F") == Correction::Reduction) typed.set("chosen", "減額");
 }
 
 void RecordCorrection::startTemporary() {
@@ -72,6 +65,8 @@ void RecordCorrection::startTemporary() {
           {"AKAKURO_RINJI_F", Storage::Stored}, {"KENMEI_F", Business::Rental}});
   opened = record.row();
   openedCard = card.row();
+  Transaction t;
+  requireCorrectable(t);
 }
 
 void RecordCorrection::chooseUser(qint64 HON_CODE) {
@@ -99,11 +94,9 @@ void RecordCorrection::rereadCard() {
 
 void RecordCorrection::loadVerdict(qint64 decisionLine) {
   verdict.keep("GENIN", Kind::Text);
-  if (kind == Reclaim)
-    verdict.load("select first 1 * from SINSA_ZOUGEN_NAIYOU where D_N = :NO order by NO_ID + 0 desc",
-        {{"NO", record["NO_ID"]}});
-  else
-    verdict.load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", decisionLine}});
+  verdict.load("select first 1 * from SINSA_ZOUGEN_NAIYOU where " +
+                   QString(decisionLine ? "NO_ID = :LINE" : "D_N = :NO") + " order by NO_ID + 0 desc",
+      {{"LINE", decisionLine}, {"NO", record["NO_ID"]}});
   if (!verdict.size()) verdict.add();
   for (const char *column : {"HON_CODE", "NEN", "TUKI"})
     if (!verdict.isNew(0) && verdict[column] != record[column])
@@ -111,7 +104,8 @@ void RecordCorrection::loadVerdict(qint64 decisionLine) {
   put(verdict, 0, {{"GENIN", "当社誤り"}, {"NYUKIN_YO_DAY", (cycle.claimMonth() + 1).last()}});
 }
 
-void RecordCorrection::bindRules() {
+// Who pays, and which share: of the month as it was, whatever the card says today.
+void RecordCorrection::bindTerms() {
   const auto after = [this](const QString &column, const std::function<void()> &rule) {
     record.rule(column, [=, this] { loading ? void() : rule(); });
   };
@@ -135,16 +129,16 @@ void RecordCorrection::bindRules() {
     askForOk("生活保護利用区分の変更が、ありました商品を個別にOK確認してください。", "SEIKATUHOGO_F");
   });
   after("HOKEN_RITU", [this] { askForOk("負担率の変更が、ありました商品を個別にOK確認してください。"); });
-  after("NINTEI_F", [this] {
-    if (const auto lent = rentalKind(record.text("NINTEI_F")))
-      put(record, 0, {{"YOBOU_F", lent->YOBOU_F}, {"YOBOU", lent->YOBOU}});
+  limitShares(record);
+}
+
+void RecordCorrection::bindRules() {
+  record.rule("NINTEI_F", [this] {
+    const auto lent = rentalKind(record.text("NINTEI_F"));
+    if (lent && !loading) put(record, 0, {{"YOBOU_F", lent->YOBOU_F}, {"YOBOU", lent->YOBOU}});
   });
-  after("NIN_SINSEI_F", [this] {
-    if (kind != Returned && kind != TakenBack) return;
-    if (record.integer("NIN_SINSEI_F") == Certification::Pending) return typed.set("chosen", "保留");
-    if (holds()) typed.set("chosen", {});
-  });
-  for (const char *part : {"NEN", "TUKI"}) after(part, [this] { record.set("SERVICE_DAY", month().days()); });
+  for (const char *part : {"NEN", "TUKI"})
+    record.rule(part, [this] { record.set("SERVICE_DAY", month().days()); });
 }
 
 void RecordCorrection::askForOk(const QString &why, const QString &changedColumn) {
@@ -165,15 +159,15 @@ void RecordCorrection::changed(int line, int count) {
 
 void RecordCorrection::restate(int line, const Row &words) {
   const Row l = lines[line];
-  const bool added =
-      l.integer("TUIKA_F") == LineOrigin::Added && !isVoucher() && words.text("KUBUN") == "開始";
+  const bool added = l.integer("TUIKA_F") == LineOrigin::Added && words.text("KUBUN") == "開始";
   const qint64 funds = l.integer("SEIKATUHOGO_F");
   put(lines, line,
-      {{"KEIZOKUKUBUN", added ? "追加" : words["KUBUN"]}, {"DAY2", words["DAY2"]}, {"HIYOU", words["HIYOU"]},
+      {{"KEIZOKUKUBUN", added ? form.words.added : words["KUBUN"]}, {"DAY2", words["DAY2"]},
+          {"HIYOU", words["HIYOU"]},
           {"SEIKATUHOGO", funds == Assistance::Alone             ? "公費"
                           : funds == Assistance::BesideInsurance ? "国保公費"
                                                                  : ""}});
-  if (kind == Temporary) chargeTemporaryLine(lines, line, record.integer("HOKEN_RITU"));
+  if (form.charge) form.charge(lines, line, record.integer("HOKEN_RITU"));
 }
 
 void RecordCorrection::reckonOpen() {
@@ -188,9 +182,13 @@ Month deadlineIn(const Row &hold) {
   return Month(int(hold.integer("KIGEN_NEN")), int(hold.integer("KIGEN_TUKI")));
 }
 
-void RecordCorrection::hold() {
+void RecordCorrection::requireDeadline() const {
   deadlineIn(typed.row());
-  if (kind == LastMonth) refuseAny({needs(typed, "FB_MESSAGE", "保留理由を入力してください。")});
+  refuseEmpty(typed.row(), {{"FB_MESSAGE", "保留理由を入力してください。"}});
+}
+
+void RecordCorrection::hold() {
+  requireDeadline();
   typed.set("chosen", "保留");
 }
 
@@ -200,10 +198,16 @@ void RecordCorrection::chooseReclaim() {
   typed.set("chosen", "再請求");
 }
 
+// A re-claim stays what it was decided to be. A decision asks for it by the units.
 bool RecordCorrection::reduces() const {
-  if (kind == Reclaim) return opened.integer("SAI_GEN_F") == Correction::Reduction;
-  return kind == Returned && (verdict.integer("HENREI_F") == Verdict::UnitsChanged ||
-                                 total("TANI2") == verdict.integer("KAKUTEI_TANI"));
+  if (!form.replaced) return opened.integer("SAI_GEN_F") == Correction::Reduction;
+  const qint64 kind = verdict.integer("HENREI_F");
+  return kind == Verdict::UnitsChanged || ((kind == Verdict::Returned || kind == Verdict::Held) &&
+                                              total("TANI2") == verdict.integer("KAKUTEI_TANI"));
+}
+
+bool RecordCorrection::totalsChanged() const {
+  return sales() != before.sales || total("M_RIEKI") != before.profit;
 }
 
 bool RecordCorrection::endsRental() const {
@@ -254,12 +258,7 @@ void RecordCorrection::takeLine(int line) {
 }
 
 void RecordCorrection::addLine() {
-  refuseAny({
-      {isVoucher() && lines.find("SYOHIN_CODE", dmdata.line["SYOHIN_CODE"]) >= 0,
-          "同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。"},
-      {kind == NewTemporary && dmdata.line.day("RENTARU_KAISIDAY") < record.day("RENTARU_KAISI_DAY"),
-          "レンタル開始日が、初回レンタル日より前の日付けになっています."},
-  });
+  if (form.toAdd) refuseAny(form.toAdd(*this));
   const int line = lines.add();
   readDialog(line);
   lines.copy(
@@ -284,19 +283,14 @@ void RecordCorrection::removeLine(int line) {
 }
 
 void RecordCorrection::decide(const Decision &d) {
-  Parameters onRecord{{"RENTARU_SAIKAI_DAY", d.day}},
-      onCard = onRecord + Parameters{{"STOP_F", Suspension::Resumed}};
-  if (d.what == Decision::Suspend) {
+  Parameters onRecord{{"RENTARU_SAIKAI_DAY", d.day}};
+  if (d.what == Decision::Suspend)
     onRecord = {{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}};
-    onCard = onRecord + Parameters{{"STOP_F", Suspension::Suspended}};
-  } else if (d.what == Decision::End) {
+  if (d.what == Decision::End)
     onRecord = {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYORIYU_CODE", d.reasonCode}};
-    onCard = {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode}};
-  }
   const QDate endOfAll = record.day("RENTARU_END_DAY");
   put(record, 0, onRecord + Parameters{{"SERVICE_DAY", d.days}});
-  if (kind == Temporary || kind == NewTemporary) put(card, 0, onCard);
-  if (kind == LastMonth) decisions << d;
+  decisions << d;
   for (int i = 0; i < lines.size(); ++i) {
     if (hasLeftBefore(d, lines[i], card.row()) && lines[i].day("RENTARU_SYURIXYOU_DAY") != endOfAll) continue;
     if (d.what == Decision::End) lines.set(i, "ended with all", true);

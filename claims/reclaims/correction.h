@@ -5,24 +5,25 @@
 #include "claims/codes.h"
 #include "rental/lines/decision.h"
 
-enum class Correcting {
-  // In place, while the record is not booked
-  LastMonth,     // between confirmation and build; it may be held
-  NewTemporary,  // a month that was not claimed for this user
-  Temporary,
-  Reclaim,    // the black record of a re-claim or a reduction
-  FreshHold,  // of the month being claimed: only claimed or kept
-  // By a red and a black record
-  Returned,   // or assessed, or held by the federation
-  TakenBack,  // an over/under decision: the federation takes its payment back
-  HeldMonth,  // an older hold of the office
-};
+struct CorrectionForm;
+namespace Correcting {  // corrections.cpp says what each of them shows, refuses and writes
+// In place, while the record is not booked
+extern const CorrectionForm LastMonth;     // between confirmation and build; it may be held
+extern const CorrectionForm NewTemporary;  // a month that was not claimed for this user
+extern const CorrectionForm Temporary;
+extern const CorrectionForm Reclaim;    // the black record of a re-claim or a reduction
+extern const CorrectionForm FreshHold;  // of the month being claimed: only claimed or kept
+// By a red and a black record
+extern const CorrectionForm Returned;   // or assessed, or held by the federation
+extern const CorrectionForm TakenBack;  // an over/under decision: the federation takes its payment back
+extern const CorrectionForm HeldMonth;  // an older hold of the office
+}  // namespace Correcting
 
 class RecordCorrection {
 public:
-  explicit RecordCorrection(Correcting, qint64 NO_ID = 0, qint64 decisionLine = 0);
+  explicit RecordCorrection(const CorrectionForm &, qint64 NO_ID = 0, qint64 decisionLine = 0);
 
-  const Correcting kind;
+  const CorrectionForm &form;
   const Cycle cycle = Cycle::read();
   Record record{"SERVICE_MASTER"};  // as it will be: of red and black, the black one
   RowSet lines{
@@ -37,22 +38,17 @@ public:
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
 
-  bool isRedAndBlack() const { return kind >= Correcting::Returned; }
-  bool isVoucher() const {
-    return kind <= Correcting::Temporary;
-  }  // it shows and checks how the user pays, too
-  bool answersVerdict() const {
-    return !isVoucher() && kind != Correcting::FreshHold && kind != Correcting::HeldMonth;
-  }
   Month month() const { return Month(int(record.integer("NEN")), int(record.integer("TUKI"))); }
   Yen total(const QString &column) const { return lines.total(column).rounded(); }
   bool holds() const { return typed.text("chosen") == "保留"; }
-  bool reduces() const;
-  bool endsRental() const;
+  bool reduces() const;        // nothing is claimed again
+  bool totalsChanged() const;  // since it was opened
+  bool endedRental = false;    // by its save
 
   void chooseUser(qint64 HON_CODE);  // of a new temporary voucher
   void rereadCard();                 // what was changed here stays
-  void hold();                       // refuses without a deadline
+  void requireDeadline() const;      // of a hold, and its reason
+  void hold();
   void chooseReclaim();
 
   void handTerms() const;  // what every dialog reads: the month, the record's share, the addresses
@@ -65,6 +61,24 @@ public:
   void check();                 // refuses what can't be saved
   qint64 write(Transaction &);  // gives the number of the valid record
 
+  // What a save can do; a form names its steps in their order
+  void keepHold(Transaction &);
+  void claimHeld(Transaction &);
+  void reckon(Transaction &);  // the record takes the sums of its lines, and the lines what the record says
+  void certifyLines(Transaction &);
+  void moveLines(Transaction &);  // to the record's staff, and to an office that was changed here
+  void billAgain(Transaction &);
+  void store(Transaction &);
+  void dateCard(Transaction &);  // when all was suspended, resumed or ended
+  void storeCard(Transaction &);
+  void changeRentals(Transaction &);
+  void noteDifference(Transaction &);
+  void noteReduction(Transaction &);
+  void replace(Transaction &);  // by a red and a black record
+  void expectWithdrawal(Transaction &);
+  void storeClaim(Transaction &);
+  void answerVerdict(Transaction &);
+
 private:
   Row opened, openedCard;
   struct {
@@ -72,38 +86,23 @@ private:
   } before;
   QList<Decision> decisions;
   bool loading = false;
+  qint64 valid = 0;  // the record that the save leaves
 
   void load(qint64 NO_ID);
   void startTemporary();
   void loadVerdict(qint64 decisionLine);
+  void bindTerms();
   void bindRules();
-  void bindChecks();
   void askForOk(const QString &why, const QString &changedColumn = {});
   void readDialog(int line);
   void changed(int line, int count = 1);
   void restate(int line, const Row &words);
   void reckonOpen();
+  bool endsRental() const;
   Yen sales() const { return total("M_SEIKYU") - total("M_ZEIGAKU"); }
-  bool totalsChanged() const { return sales() != before.sales || total("M_RIEKI") != before.profit; }
-
   void requireCorrectable(Transaction &) const;
-  QList<Case> voucherRefusals() const;
-  QList<Case> cardRefusals() const;
-  QList<Case> reclaimRefusals() const;
-
   Month claimMonth() const;  // 0/0 when held
-  void finish();
-  qint64 writeRedAndBlack(Transaction &);
-  qint64 writeInPlace(Transaction &);
-  qint64 writeHoldDecision(Transaction &);
-  void writeHold(Transaction &);
-  void writeRentals(Transaction &);
-  void writeDifference(
-      Transaction &, qint64 NO_ID, Difference::Code, DifferenceSource::Code, const Parameters &);
-  void writeChange(Transaction &, Difference::Code, DifferenceSource::Code, QDate);
-  void writeClaim(Transaction &, qint64 NO_ID);
-  void writeReduction(Transaction &);
-  void answerVerdict(Transaction &, qint64 NO_ID);
+  void noteSales(Transaction &, qint64 NO_ID, const Parameters &figures);
 };
 
 // How the correction of a temporary voucher prices a line.

@@ -2,13 +2,11 @@
 // the next build takes every record that is not booked yet.
 #include "app/numbers.h"
 #include "claims/monthly/records.h"
-#include "correction.h"
+#include "correction_form.h"
 #include "customers/user.h"
 #include "payments/codes.h"
 #include "platform/database/revision.h"
 #include "vouchers/charge.h"
-
-using enum Correcting;
 
 static Parameters inClaimMonth(Month m) { return {{"M_NEN", m.year}, {"M_TUKI", m.month}}; }
 
@@ -29,18 +27,22 @@ Month RecordCorrection::claimMonth() const {
   const auto monthOf = [](const Row &r, const QString &name) {
     return Month(int(r.integer(name + "_NEN")), int(r.integer(name + "_TUKI")));
   };
+  if (!reduces()) return holds() ? Month() : cycle.claimMonth();
   const Month stored = monthOf(opened, "M");
-  if (kind == Temporary) return stored;
-  if (reduces())
-    return stored.year ? stored : monthOf(verdict.row(), "SINSA");  // where the federation pays it
-  const bool pending = record.integer("NIN_SINSEI_F") == Certification::Pending;
-  return (answersVerdict() ? pending : holds()) ? Month() : cycle.claimMonth();
+  return stored.year ? stored : monthOf(verdict.row(), "SINSA");  // where the federation pays it
+}
+
+qint64 RecordCorrection::write(Transaction &t) {
+  Cycle::locked(t).requireNoBuildSince(cycle);
+  requireCorrectable(t);
+  record.claim(t);
+  for (const CorrectionStep step : form.write) (this->*step)(t);
+  return valid;
 }
 
 static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
 
-// The record takes the sums of its lines, and the lines what the record says.
-void RecordCorrection::finish() {
+void RecordCorrection::reckon(Transaction &) {
   static const ColumnMap sums{{"TANI2", "TANI"}, {"M_KINGAKU", "URIAGE"}, {"KOKUHO_SEIKYU", "KOKUHO_SEIKYU"},
       {"KOUHI_SEIKYU", "KOUHI_SEIKYU"}, {"RIYOUSA_SEIKYU", "RIYOU_SEIKYU"}, {"M_RIEKI", "RIEKI"},
       {"M_ZEIGAKU", "ZEI"}, {"M_SEIKYU", "SEIKYU"}, {"SOTO_ZEI", "SOTO_ZEI"}, {"UTI_ZEI", "UTI_ZEI"},
@@ -51,124 +53,117 @@ void RecordCorrection::finish() {
       {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"}};
   record.unchecked([this] { record.set("HIHOKENNNO", insuredNumber(record.text("HIHOKENNNO").trimmed())); });
   put(record, 0, inClaimMonth(claimMonth()));
-  if (isRedAndBlack() || kind == NewTemporary) record.set("FIRST_DAY", cycle.correctionDay());
+  if (form.replaced || record.isNew(0)) record.set("FIRST_DAY", cycle.correctionDay());
   if (std::ranges::any_of(lines.edited(), [](const Edited &l) { return hasEnded(l.was) && !hasEnded(l); }))
     put(record, 0,
         {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});  // not all has ended
   const qint64 service = rentalService(record.integer("YOBOU_F"));
+  const bool black = form.replaced || record.integer("AKA_KURO_F") == RecordKind::Black;
   for (int i = 0; i < lines.size(); ++i) {
     lines.copy(i, record.row(), told);
     put(lines, i,
         {{"SUBINDEX", i + 1}, {"MUKOU_F", Validity::Valid},
-            {"AKA_KURO_F", isVoucher() ? Colour::Ordinary : Colour::Black},
+            {"AKA_KURO_F", black ? Colour::Black : Colour::Ordinary},
             {"KOKUHO_SEIKYU_F", reduces() ? LineClaim::Withdrawn : LineClaim::Claimed},
             {"HOKEN2", record.text("HOKENNO") + "-" + record.text("HIHOKENNNO")}});
     if (service) lines.set(i, "SYURUI", service);
-    if (isVoucher()) lines.copy(i, record.row(), {{"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}});
-    if (isVoucher()) lines.set(i, "NOUHIN_F", DeliveryNote::Issued);
-    for (const char *column : {"SYISETU_CODE", "SISETU_NAME", "JIGYOSHANO", "KEA_KODE", "KEA_NAME"})
-      if (isVoucher() && card[column] != openedCard[column]) lines.set(i, column, card[column]);
     splitSales(lines, i);
   }
   for (const auto &[ofLines, sum] : sums) record.set(sum, total(ofLines));
   if (record.integer("GENDOTANI") >= total("TANI2")) record.set("GEND_F", PlanUnits::Enough);
 }
 
-qint64 RecordCorrection::write(Transaction &t) {
-  Cycle::locked(t).requireNoBuildSince(cycle);
-  requireCorrectable(t);
-  record.claim(t);
-  if (kind == FreshHold) return writeHoldDecision(t);
-  finish();
-  const qint64 valid = isRedAndBlack() ? writeRedAndBlack(t) : writeInPlace(t);
-  if (answersVerdict()) writeClaim(t, valid), answerVerdict(t, valid);
-  return valid;
+void RecordCorrection::moveLines(Transaction &) {
+  for (int i = 0; i < lines.size(); ++i) {
+    lines.copy(i, record.row(), {{"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}});
+    lines.set(i, "NOUHIN_F", DeliveryNote::Issued);
+    for (const char *column : {"SYISETU_CODE", "SISETU_NAME", "JIGYOSHANO", "KEA_KODE", "KEA_NAME"})
+      if (card[column] != openedCard[column]) lines.set(i, column, card[column]);
+  }
 }
 
-qint64 RecordCorrection::writeRedAndBlack(Transaction &t) {
+void RecordCorrection::replace(Transaction &t) {
+  const Replacement &r = *form.replaced;
   const QDate day = cycle.correctionDay();
   const Parameters claimed{{"NO", record["NO_ID"]}, {"VOID", Validity::Superseded}};
   const Parameters dated{{"FIRST_DAY", day},
       {"RIYOU_SEIKYU_DAY", total("RIYOUSA_SEIKYU") == before.usersShare ? Value() : Value(day)}};
   const Parameters fresh{{"HORIXYU_F", Hold::None}, {"TOUGETU_SEIKIXYU_F", ClaimedWhen::Later},
-      {"NYURIXYOKU_DAY", Clock::today()}, {"SAI_GEN_F", {}}, {"HORIXYU_SEIKYU_F", {}},
-      {"SEIKIXYU_HORIXYU_F", {}}};
-  Parameters ofRed{{"SERVICE_DAY", {}}};
-  Parameters ofBlack{{"AKA_KURO_F", RecordKind::Black},
-      {"SAI_GEN_F", reduces() ? Correction::Reduction : Correction::Reclaim}};
-  if (kind == HeldMonth) {
-    ofRed << Parameter{"SAI_GEN_F", Correction::HoldCancelled};
-    ofBlack << Parameters{{"SAI_GEN_F", Correction::HoldClaimed}, {"HORIXYU_SEIKYU_F", HoldClaim::Claimed},
-        {"SEIKIXYU_HORIXYU_F", HoldClaim::Claimed}};
-  }
+      {"NYURIXYOKU_DAY", Clock::today()}, {"HORIXYU_SEIKYU_F", {}}, {"SEIKIXYU_HORIXYU_F", {}}};
+  Parameters ofBlack = fresh + Parameters{{"AKA_KURO_F", RecordKind::Black}} + r.ofBlack;
+  if (reduces()) ofBlack << Parameter{"SAI_GEN_F", Correction::Reduction};
   t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", claimed);
   t.run("update SERVICE_TEIKYOU set MUKOU_F = :VOID where D_N = :NO", claimed);
   t.run("delete from HORIXYU_RIST where D_N = :NO", claimed);
   const qint64 red = addRedRecord(t, record.integer("NO_ID"),
-      dated + inClaimMonth(reduces() ? claimMonth() : cycle.claimMonth()), fresh + ofRed);
+      dated + inClaimMonth(reduces() ? claimMonth() : cycle.claimMonth()),
+      fresh + Parameters{{"SERVICE_DAY", {}}} + r.ofRed);
   const Row corrected = record.row();
-  const qint64 black = addRow(t, record.table, dated + fresh + ofBlack, &corrected).integer("NO_ID");
-  for (const Row &line : lines.all()) addRow(t, lines.table, dated + Parameters{{"D_N", black}}, &line);
-  // What the federation takes back must stay with the record that it paid.
-  if (kind != TakenBack)
+  valid = addRow(t, record.table, dated + ofBlack, &corrected).integer("NO_ID");
+  for (const Row &line : lines.all()) addRow(t, lines.table, dated + Parameters{{"D_N", valid}}, &line);
+  if (r.takesExpected)
     t.run("update SEIKYU_NYUKIN_HOKAN set D_N = :BLACK where D_N = :NO",
-        claimed + Parameters{{"BLACK", black}});
+        claimed + Parameters{{"BLACK", valid}});
 
-  const auto newSales = [&](const QString &colour, bool served, Yen sales, Yen profit) -> Parameters {
-    return {{"RIYUU", colour + "伝票分" + month().text() + (served ? "提供分" : "実績分")},
-        {"NYURIXYOKU_DAY", day}, {"HENKOUGO_URIAGE", sales}, {"URIAGE_SAGAKU", sales},
+  const auto newSales = [&](const QString &colour, Yen sales, Yen profit) -> Parameters {
+    return {{"RIYUU", colour}, {"NYURIXYOKU_DAY", day}, {"HENKOUGO_URIAGE", sales}, {"URIAGE_SAGAKU", sales},
         {"HENKOUGO_RIEKI", profit}, {"RIEKI_SAGAKU", profit}, {"URIAGE_F", Mark::On}};
   };
-  writeDifference(t, red, Difference::Red, DifferenceSource::Red,
-      newSales("赤", kind != Returned, -before.sales, -before.profit) +
-          Parameters{{"SYAIN", opened["SYAIN"]}, {"SYAIN_CODE", opened["SYAIN_CODE"]}});
-  writeDifference(t, black, Difference::Black, DifferenceSource::Black,
-      newSales("黒", kind == TakenBack || reduces(), sales(), total("M_RIEKI")));
-  return black;
+  noteSales(t, red,
+      newSales("赤伝票分" + month().text() + r.red, -before.sales, -before.profit) +
+          Parameters{{"CT_F", Difference::Red}, {"DEN_SYURUI_F", DifferenceSource::Red},
+              {"SYAIN", opened["SYAIN"]}, {"SYAIN_CODE", opened["SYAIN_CODE"]}});
+  noteSales(t, valid,
+      newSales("黒伝票分" + month().text() + (reduces() ? "提供分" : r.black), sales(), total("M_RIEKI")) +
+          Parameters{{"CT_F", Difference::Black}, {"DEN_SYURUI_F", DifferenceSource::Black}});
 }
 
-qint64 RecordCorrection::writeInPlace(Transaction &t) {
-  if (kind == LastMonth) writeHold(t);
-  const Yen billedLess = before.usersShare - total("RIYOUSA_SEIKYU");
-  if (kind == Reclaim && billedLess) {
-    record.set("RIYOU_SEIKYU_DAY", record["FIRST_DAY"]);
-    for (int i = 0; i < lines.size(); ++i) lines.set(i, "RIYOU_SEIKYU_DAY", record["FIRST_DAY"]);
-    t.run("update HON_MASTER set NYUKIN_ZAN = coalesce(NYUKIN_ZAN, 0) + :LESS where HON_CODE = :USER",
-        {{"LESS", billedLess}, {"USER", record["HON_CODE"]}});
-  }
+// The user's share has changed on a bill that he may have had.
+void RecordCorrection::billAgain(Transaction &t) {
+  const Yen less = before.usersShare - total("RIYOUSA_SEIKYU");
+  if (!less) return;
+  record.set("RIYOU_SEIKYU_DAY", record["FIRST_DAY"]);
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "RIYOU_SEIKYU_DAY", record["FIRST_DAY"]);
+  t.run("update HON_MASTER set NYUKIN_ZAN = coalesce(NYUKIN_ZAN, 0) + :LESS where HON_CODE = :USER",
+      {{"LESS", less}, {"USER", record["HON_CODE"]}});
+}
+
+void RecordCorrection::store(Transaction &t) {
   record.apply(t);
-  for (int i = 0; i < lines.size(); ++i) lines.set(i, "D_N", record["NO_ID"]);
+  valid = record.integer("NO_ID");
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "D_N", valid);
   lines.apply(t);
-  card.apply(t);
-  if (kind == LastMonth) {
-    writeRentals(t);
-    writeChange(t, Difference::LastMonth, DifferenceSource::LastMonth, Clock::today());
-  }
-  if (kind == NewTemporary)
-    writeChange(t, Difference::Temporary, DifferenceSource::Temporary, cycle.correctionDay());
-  if (kind == Temporary)
-    writeChange(t, Difference::TemporaryChanged, DifferenceSource::TemporaryChanged, Clock::today());
-  if (kind == Reclaim)
-    writeChange(t, Difference::ReclaimChanged, DifferenceSource::ReclaimChanged, record.day("FIRST_DAY"));
-  if (reduces()) writeReduction(t);
-  return record.integer("NO_ID");
 }
 
-void RecordCorrection::writeDifference(Transaction &t, qint64 NO_ID, Difference::Code what,
-    DifferenceSource::Code source, const Parameters &figures) {
+void RecordCorrection::storeCard(Transaction &t) { card.apply(t); }
+
+// A forgotten month tells the card when all was suspended, resumed or ended, and no rental.
+void RecordCorrection::dateCard(Transaction &) {
+  for (const Decision &d : decisions)
+    put(card, 0,
+        d.what == Decision::Suspend ? Parameters{{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason},
+                                          {"KIXYUSI_CODE", d.reasonCode}, {"STOP_F", Suspension::Suspended}}
+        : d.what == Decision::Resume
+            ? Parameters{{"RENTARU_SAIKAI_DAY", d.day}, {"STOP_F", Suspension::Resumed}}
+            : Parameters{
+                  {"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode}});
+}
+
+void RecordCorrection::noteSales(Transaction &t, qint64 NO_ID, const Parameters &figures) {
   addRow(t, "RENTARU_SAGAKU",
-      Parameters{{"DEN_NO", NO_ID}, {"CT_F", what}, {"DEN_SYURUI_F", source}, {"CODE", record["HON_CODE"]},
-          {"NAME", card["NAME"]}, {"HIHOKENNNO", card["HIHOKENNNO"]}, {"SYAIN", record["SYAIN"]},
+      Parameters{{"DEN_NO", NO_ID}, {"CODE", record["HON_CODE"]}, {"NAME", card["NAME"]},
+          {"HIHOKENNNO", card["HIHOKENNNO"]}, {"SYAIN", record["SYAIN"]},
           {"SYAIN_CODE", record["SYAIN_CODE"]}} +
           figures);
 }
 
-void RecordCorrection::writeChange(
-    Transaction &t, Difference::Code what, DifferenceSource::Code source, QDate day) {
-  const bool isNew = kind == NewTemporary;
+void RecordCorrection::noteDifference(Transaction &t) {
+  const Noted &n = *form.noted;
+  const bool isNew = n.what == Difference::Temporary;
   if (!isNew && !totalsChanged()) return;
-  writeDifference(t, record.integer("NO_ID"), what, source,
-      {{"NYURIXYOKU_DAY", day},
+  noteSales(t, valid,
+      {{"CT_F", n.what}, {"DEN_SYURUI_F", n.source},
+          {"NYURIXYOKU_DAY", n.onItsDay ? record["FIRST_DAY"] : Value(Clock::today())},
           {"RIYUU", isNew ? "臨時伝票分" + month().text() + "提供分" : typed.text("RIYUU")},
           {"URIAGE_F", isNew ? Value(Mark::On) : Value()}, {"HENKOUMAE_URIAGE", before.sales},
           {"HENKOUGO_URIAGE", sales()}, {"URIAGE_SAGAKU", sales() - before.sales},
@@ -178,18 +173,16 @@ void RecordCorrection::writeChange(
 
 // Holds
 
-static void listHold(Transaction &t, const Row &record, const Row &typed, const QString &reason) {
-  const Month deadline = deadlineIn(typed);
-  addRow(t, "HORIXYU_RIST",
-      {{"KIGEN_NEN", deadline.year}, {"KIGEN_TUKI", deadline.month}, {"KIGEN_DAY", deadline.first()},
-          {"D_N", record["NO_ID"]}, {"HON_CODE", record["HON_CODE"]}, {"NAME", record["NAME"]},
-          {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}, {"FB_F", HoldRow::Held}, {"FB_MESSAGE", reason},
-          {"H_DAY", Clock::today()}, {"HORIXYU_KIKAN", 0}});
-}
-
-void RecordCorrection::writeHold(Transaction &t) {
+void RecordCorrection::keepHold(Transaction &t) {
   t.run("delete from HORIXYU_RIST where D_N = :NO", {{"NO", record["NO_ID"]}});
-  if (holds()) listHold(t, record.row(), typed.row(), typed.text("FB_MESSAGE"));
+  if (holds()) {
+    const Month deadline = deadlineIn(typed.row());
+    addRow(t, "HORIXYU_RIST",
+        {{"KIGEN_NEN", deadline.year}, {"KIGEN_TUKI", deadline.month}, {"KIGEN_DAY", deadline.first()},
+            {"D_N", record["NO_ID"]}, {"HON_CODE", record["HON_CODE"]}, {"NAME", record["NAME"]},
+            {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}, {"FB_F", HoldRow::Held},
+            {"FB_MESSAGE", typed["FB_MESSAGE"]}, {"H_DAY", Clock::today()}, {"HORIXYU_KIKAN", 0}});
+  }
   qint64 free = opened.integer("AKA_KURO_F");
   if (free == RecordKind::Held)
     free =
@@ -198,25 +191,13 @@ void RecordCorrection::writeHold(Transaction &t) {
       {{"AKA_KURO_F", holds() ? RecordKind::Held : free}, {"HORIXYU_F", holds() ? Hold::Held : Hold::None}});
 }
 
-qint64 RecordCorrection::writeHoldDecision(Transaction &t) {
-  const Month claimed = claimMonth();
-  t.run("delete from HORIXYU_RIST where D_N = :NO", {{"NO", record["NO_ID"]}});
-  if (holds()) listHold(t, record.row(), typed.row(), "任意保留");
-  put(record, 0,
-      inClaimMonth(claimed) + Parameters{{"AKA_KURO_F", holds() ? RecordKind::Held : RecordKind::HoldClaimed},
-                                  {"HORIXYU_F", holds() ? Hold::Held : Hold::None}});
-  for (int i = 0; i < lines.size(); ++i) {
+// Decided on its own, a hold is claimed by what the card says of the certification today.
+void RecordCorrection::claimHeld(Transaction &) {
+  if (!holds()) record.set("AKA_KURO_F", RecordKind::HoldClaimed);
+  for (int i = 0; i < lines.size(); ++i)
     lines.copy(i, card.row(),
         {{"NINTEI_F", "KAIGONINTEI"}, {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"},
             {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"}});
-    put(lines, i, inClaimMonth(claimed));
-    if (holds()) continue;
-    // Their day stays: it is that of the sale, by which the analyses count them.
-    put(lines, i, {{"RIYOU_SEIKYU_DAY", Clock::today()}, {"KOKUHO_SEIKYU_F", LineClaim::Claimed}});
-  }
-  record.apply(t);
-  lines.apply(t);
-  return record.integer("NO_ID");
 }
 
 void changeDeadline(Transaction &t, qint64 heldRecord, Month deadline, const QString &reason) {
@@ -230,12 +211,13 @@ void changeDeadline(Transaction &t, qint64 heldRecord, Month deadline, const QSt
 }
 
 // What last month's correction says of the rentals also holds for the months that follow.
-void RecordCorrection::writeRentals(Transaction &t) {
+void RecordCorrection::changeRentals(Transaction &t) {
   static const QStringList ending{"END", "END_F", "RENTARU_SYURIXYOU_DAY", "SYURIYOURIYU", "SYUIYOU_CODE",
       "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS",
       "HIKI_TATEMONO", "HIKI_TEL"};
   const PickupOrigin origin{ScheduleSource::Claim, record.integer("NO_ID")};
   const Parameters user{{"USER", record["HON_CODE"]}};
+  endedRental = endsRental();
   for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
   for (const Edited &line : lines.edited()) {  // a single line's end, or one that was taken back
     const bool differs =
@@ -263,35 +245,34 @@ void RecordCorrection::writeRentals(Transaction &t) {
 
 // The federation
 
-// What the federation has still to take back counts as gone
-// already. That is usually all it paid; a rest stays paid.
-static void anticipateWithdrawal(Transaction &t, Record &claim, const Value &paidRecord) {
-  const Row back = t.row(R"(
-      select sum(KOKUHO_SEIKYU) INSURANCE, sum(KOUHI_SEIKYU) FUNDS from SEIKYU_NYUKIN_HOKAN
-      where D_N = :NO and HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null)",
-      {{"NO", paidRecord}, {"TAKEN_BACK", Verdict::TakenBack}});
-  const Yen insurance = claim.integer("KOKU_NYUKIN") + back.integer("INSURANCE");
-  const Yen funds = claim.integer("KOUHI_NYUKIN") + back.integer("FUNDS");
-  put(claim, 0,
-      {{"KOKU_NYUKIN", insurance}, {"KOUHI_NYUKIN", funds}, {"KOKUKOUNYUKIN_GOUKEI", insurance + funds}});
+// What the federation has still to take back counts as gone already. That is usually all it paid; a rest
+// stays paid.
+void RecordCorrection::expectWithdrawal(Transaction &t) {
+  t.run(R"(
+      merge into SEIKYU_DATA D using (
+        select coalesce(sum(KOKUHO_SEIKYU), 0) INSURANCE, coalesce(sum(KOUHI_SEIKYU), 0) FUNDS from SEIKYU_NYUKIN_HOKAN
+        where D_N = :NO and HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null
+      ) B on D.NO_ID = :CLAIM when matched then update set
+        KOKU_NYUKIN = coalesce(D.KOKU_NYUKIN, 0) + B.INSURANCE, KOUHI_NYUKIN = coalesce(D.KOUHI_NYUKIN, 0) + B.FUNDS,
+        KOKUKOUNYUKIN_GOUKEI = coalesce(D.KOKU_NYUKIN, 0) + B.INSURANCE + coalesce(D.KOUHI_NYUKIN, 0) + B.FUNDS)",
+      {{"NO", record["NO_ID"]}, {"CLAIM", claim["NO_ID"]}, {"TAKEN_BACK", Verdict::TakenBack}});
 }
 
-void RecordCorrection::writeClaim(Transaction &t, qint64 NO_ID) {
+void RecordCorrection::storeClaim(Transaction &t) {
   Record data("SEIKYU_DATA");  // as it is now: a payment may have come in meanwhile
   data.load(t, "select * from SEIKYU_DATA where NO_ID = :NO", {{"NO", claim["NO_ID"]}});
   if (!data.size()) return;  // not built yet
-  if (kind == TakenBack) anticipateWithdrawal(t, data, record["NO_ID"]);
   const Yen insurance = total("KOKUHO_SEIKYU"), funds = total("KOUHI_SEIKYU");
   const Yen insuranceOpen = insurance - data.integer("KOKU_NYUKIN"),
             fundsOpen = funds - data.integer("KOUHI_NYUKIN");
-  const bool open = kind == TakenBack || insuranceOpen + fundsOpen > 0;
+  const bool open = insuranceOpen + fundsOpen > 0;
   data.copy(
       record.row(), {{"TANI", "TANI2"}, {"SERVICE_DAY", "SERVICE_DAY"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
                         {"HIYOU_F", "HIYOU_F"}, {"HOKENNO", "HOKENO"}, {"HIHOKENNNO", "HIHOKENNNO"},
                         {"SEIKYU", "GOUKEI_SEIKYU"}, {"RIYOU_SEIKYU", "RIYOUSA_SEIKYU"}, {"SYAIN", "SYAIN"},
                         {"SYAIN_CODE", "SYAIN_CODE"}, {"M_NEN", "M_NEN"}, {"M_TUKI", "M_TUKI"}});
   put(data, 0,
-      {{"D_N", NO_ID}, {"HOKEN2", record.text("HOKENNO") + "-" + record.text("HIHOKENNNO")},
+      {{"D_N", valid}, {"HOKEN2", record.text("HOKENNO") + "-" + record.text("HIHOKENNNO")},
           {"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"KOKUKOUHI_SEIKYU", insurance + funds},
           {"KOKUHO_ZAN", insuranceOpen}, {"KOUHI_ZAN", fundsOpen},
           {"KOKUKOUHI_ZAN", insuranceOpen + fundsOpen},
@@ -308,7 +289,8 @@ void RecordCorrection::writeClaim(Transaction &t, qint64 NO_ID) {
 }
 
 // No balance counts this row: the black record has lowered the sales.
-void RecordCorrection::writeReduction(Transaction &t) {
+void RecordCorrection::noteReduction(Transaction &t) {
+  if (!reduces()) return;
   const Yen insuranceLess = before.insurance - total("KOKUHO_SEIKYU"),
             fundsLess = before.funds - total("KOUHI_SEIKYU");
   const Yen insuranceOpen = claim.integer("KOKUHO_ZAN"), fundsOpen = claim.integer("KOUHI_ZAN");
@@ -336,21 +318,15 @@ void RecordCorrection::writeReduction(Transaction &t) {
   payment.apply(t);
 }
 
-void RecordCorrection::answerVerdict(Transaction &t, qint64 NO_ID) {
-  const bool settled = total("KOKUHO_SEIKYU") + total("KOUHI_SEIKYU") == 0 && !(kind == Reclaim && reduces());
-  const bool pending = record.integer("NIN_SINSEI_F") == Certification::Pending;
-  const auto unlessSettled = [=](VerdictState::Code state) {
-    return settled ? VerdictState::Settled : state;
-  };
+void RecordCorrection::answerVerdict(Transaction &t) {
+  if (verdict.isNew(0)) return;
+  const bool settled = total("KOKUHO_SEIKYU") + total("KOUHI_SEIKYU") == 0;
   put(verdict, 0,
       inClaimMonth(claimMonth()) +
-          Parameters{{"D_N", NO_ID}, {"AKA_KURO_F", VerdictAnswer::Corrected}, {"FUBI_TAIYOU", "画面で修正"},
-              {"FUBI_SINTIXYOKU", kind == TakenBack ? "請求済み"
-                                  : pending         ? "修正済保留中"
-                                                    : "修正済み"},
+          Parameters{{"D_N", valid}, {"AKA_KURO_F", VerdictAnswer::Corrected}, {"FUBI_TAIYOU", "画面で修正"},
+              {"FUBI_SINTIXYOKU", holds() ? "修正済保留中" : form.answered.progress},
               {"HORIXYU_F", record["NIN_SINSEI_F"]}, {"NIXYURIXYOKU_DAY", Clock::today()},
-              {"KAKUNIN_F",
-                  unlessSettled(kind == TakenBack ? VerdictState::Open : VerdictState::Confirmed)}});
-  if (kind == Reclaim) verdict.set("KAGO_KANRIXYOU_F", unlessSettled(VerdictState::Open));
-  if (!verdict.isNew(0)) verdict.apply(t);
+              {"KAKUNIN_F", settled ? VerdictState::Settled : form.answered.state},
+              {"KAGO_KANRIXYOU_F", settled ? VerdictState::Settled : VerdictState::Open}});
+  verdict.apply(t);
 }

@@ -4,7 +4,7 @@
 #include "tests/claims/firm.h"
 
 namespace claimTests {
-using enum Correcting;
+using namespace Correcting;
 
 // A has a share of 80, a bed and a wheelchair, and a card that passes every check. May is confirmed.
 struct Reclaims : Claim {
@@ -180,8 +180,8 @@ TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
   c.setPeriod(1, Period::Half);
   c.decide({.what = Decision::Suspend, .day = {2026, 5, 25}, .days = 25});
   c.setPeriod(1, Period::Half);
-  EXPECT_TRUE(c.endsRental());
   store(c);
+  EXPECT_TRUE(c.endedRental);
   EXPECT_EQ(
       rows("select STOP_F, RENTARU_SYURIXYOU_DAY from DEN_SUB order by NO_ID").section('\n', 0, 0), "1 -");
   EXPECT_EQ(rows("select END_F, RENTARU_SYURIXYOU_DAY from DEN_SUB where STANI = 600"), "1 05/10\n");

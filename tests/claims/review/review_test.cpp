@@ -67,7 +67,7 @@ struct Review : Claim {
         "select max(NO_ID) from SINSA_ZOUGEN_NAIYOU where HON_CODE = :USER and HENREI_F = :KIND",
         {{"USER", user}, {"KIND", kind}});
   }
-  static void claimAgain(Correcting how, User user, Verdict::Code kind) {
+  static void claimAgain(const CorrectionForm &how, User user, Verdict::Code kind) {
     RecordCorrection c(how, recordOf(user, may), lineOf(user, kind));
     store(c);
   }
