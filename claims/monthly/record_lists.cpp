@@ -114,18 +114,19 @@ SCREEN(Tservice_MASTER_JIGIXYOU) {
   return list(owner, runningMonth("事業者別レンタル中一覧", Month::current(), dmdata.dmSYSETU_CODE));
 }
 
-// Neither run can be undone, so both ask first.
-static bool offerRun(QWidget *owner, List checked, const QString &caption, Month served,
-    void (*require)(const Cycle &, Month), void (*run)(Transaction &, Month, const Watcher &)) {
-  checked.printed = false;  // its button stands beside the run's
+bool confirmForGood(Screen &s, const QString &of, const QString &step) {
+  return s.confirm(step, of + "の" + step + "を行います。\nこの処理は、取り消すことができません。");
+}
+
+bool offerStep(QWidget *owner, List checked, const FinalStep &step) {
+  checked.printed = false;  // its button stands beside the step's
   Listing s(owner, checked);
-  const auto start = [&] {
-    require(Cycle::read(), served);
-    if (s.confirm(caption,
-            served.text() + "提供分の" + caption + "を行います。\nこの処理は、取り消すことができません。"))
-      s.save([&](Transaction &t) { run(t, served, ProgressWindow(&s).progress); });
+  const auto take = [&] {
+    step.require();
+    if (confirmForGood(s, step.of, step.caption))
+      s.save([&](Transaction &t) { step.take(t, ProgressWindow(&s).progress); });
   };
-  s.arrange(s.column({s.body(), s.row({nullptr, saving(s.button(caption, start)),
+  s.arrange(s.column({s.body(), s.row({nullptr, saving(s.button(step.caption, take)),
                                     s.button("印刷", [&] { s.print(); }), s.closeButton()})}));
   s.fit();
   s.grid->setFocus();
@@ -136,12 +137,10 @@ static bool offerRun(QWidget *owner, List checked, const QString &caption, Month
 // them in its own month: this month would be lost unseen.
 static QString uncompletedNote(Month served) {
   const Rows open = connection->rows(R"(
-      select DEN_NO, NAME from DEN_MIKANRYOU
-      where KENMEI_F = :RENTAL
-        and MITUMORI_F = :ORDERED
-        and REN_SYOU_KAISI_DAY between :F and :L
-      order by DEN_NO)",
-      monthsOf(served) + Parameters{{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}});
+      select DEN_NO, trim(NAME) || iif(MITUMORI_F = :MADE, '（作成中）', '') NAME from DEN_MIKANRYOU
+      where KENMEI_F = :RENTAL and MITUMORI_F in (:MADE, :ORDERED) and REN_SYOU_KAISI_DAY between :F and :L order by DEN_NO)",
+      monthsOf(served) +
+          Parameters{{"RENTAL", Business::Rental}, {"MADE", Stage::Made}, {"ORDERED", Stage::Ordered}});
   if (open.isEmpty()) return {};
   QStringList named;
   for (const Row &voucher : open.mid(0, 5)) named << display(voucher["DEN_NO"]) + " " + voucher.text("NAME");
@@ -159,7 +158,9 @@ SCREEN(Tservice_MASTERSAKU_FRM) {
   lines.open = {};
   lines.note =
       uncompletedNote(served) + "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
-  return offerRun(owner, lines, "実績確定", served, requireConfirmable, confirmMonth);
+  return offerStep(owner, lines,
+      {"実績確定", served.text() + "提供分", [=] { requireConfirmable(Cycle::read(), served); },
+          [=](Transaction &t, const Watcher &progress) { confirmMonth(t, served, progress); }});
 }
 
 SCREEN(Tkokuhofrm) {
@@ -173,7 +174,9 @@ SCREEN(Tkokuhofrm) {
     records.note +=
         "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
   records.note = records.note.trimmed();
-  return offerRun(owner, records, "請求データ作成", served, requireBuildable, buildMonth);
+  return offerStep(owner, records,
+      {"請求データ作成", served.text() + "提供分", [=] { requireBuildable(Cycle::read(), served); },
+          [=](Transaction &t, const Watcher &progress) { buildMonth(t, served, progress); }});
 }
 
 SCREEN(Tservice_HENFRM) {

@@ -236,17 +236,18 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
           .title = title,
           .period = served.text() + "提供分",
           .rows =
-              R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME,
-                   HINMEI, SERVISE_CODE, KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2
-                 from TEIKYOU_YUKOU
-                 where NEN = :NEN and TUKI = :TUKI
-                   and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
+              R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
+                   KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2,
+                   iif(NO_ID = max(NO_ID) over (partition by SYISETU_CODE, KEA_KODE, HON_CODE),
+                     sum(TANI2) over (partition by SYISETU_CODE, KEA_KODE, HON_CODE), null) RIYOUSYA_KEI
+                 from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
           .with = monthsOf(served) + Parameters{{"OFFICE", SYSETU_CODE}},
           .sortedBy = {"SYISETU_CODE", "KEA_KODE", "HON_CODE", "NO_ID"},
           .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12},
               {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 28},
               {"サービスコード", "SERVISE_CODE", 15}, {"区分", "KEIZOKUKUBUN", 5}, {"開始・終了", "DAY2", 15},
-              {"日数", "RENTARU_DAY", 5, Look::Amount}, {"単位", "TANI2", 8, Look::Total}},
+              {"日数", "RENTARU_DAY", 5, Look::Amount}, {"単位", "TANI2", 8, Look::Total},
+              {"利用者計", "RIYOUSYA_KEI", 8, Look::Amount}},
           .open = checkLine,
           .buttons = {{"提供表印刷", print}},
       });

@@ -1,14 +1,24 @@
-// Service records as the lists and views of the monthly
-// claim show them, and the deletion of a temporary voucher.
+// Service records as the lists and views of the monthly claim show them, the steps that close a month, and
+// the deletion of a temporary voucher.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/forms/listing.h"
+#include "platform/progress.h"
 
 QList<Field> recordColumns();  // user, dates and amounts, named as in SERVICE_MASTER
 QList<Search> userSearches();  // by HON_CODE and HIHOKENNNO
 List recordList(
     const QString &title, const QString &where, const Parameters &);     // M is the record; opens its view
 List runningMonth(const QString &title, Month, qint64 SYSETU_CODE = 0);  // by user, as it would be confirmed
+
+// Steps that can't be undone ask first.
+bool confirmForGood(Screen &, const QString &of, const QString &step);
+struct FinalStep {
+  QString caption, of;
+  std::function<void()> require;  // before it is asked
+  std::function<void(Transaction &, const Watcher &)> take;
+};
+bool offerStep(QWidget *owner, List checked, const FinalStep &);  // by a button below the list
 
 void loadShownRecord(Record &, qint64 NO_ID);  // with its user, its claim data and the texts of its codes
 void handRecordLine(const Row &);              // to a line dialog

@@ -2,6 +2,7 @@
 #include "app/masters/chosen.h"
 #include "app/working_dates.h"
 #include "claims/monthly/doors.h"
+#include "claims/monthly/records.h"
 #include "platform/forms/menu.h"
 #include "screens.h"
 
@@ -71,6 +72,7 @@ SCREEN(TKOKUHO_SINSA_MENYUFRM) {
   };
   const Command confirmation = [m](Screen &s) {
     ReviewSheet(m).requireBalanced();
+    if (!confirmForGood(s, m.text() + "審査分", "国保審査結果確定")) return;
     handReview(m);
     if (s.show<TSEIKYU_NYUKIN_KAKUNINFRM>(&s)) s.accept();
   };

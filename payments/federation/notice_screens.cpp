@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
+#include "claims/monthly/records.h"
 #include "claims/review/codes.h"
 #include "claims/review/doors.h"
 #include "customers/codes.h"
@@ -29,10 +30,8 @@ void hand(Month paid) {
 List expectedPayments(Month paid) {
   return {.title = "支払決定通知" + paid.text() + "入金分",
       .rows = R"(select BIKOU, HOKENSYA, NEN, TUKI, HON_CODE, HIHOKENNO, NAME, D_N, HOKENSYA_FUTANGAKU
-                 from SEIKYU_NYUKIN_HOKAN
-                 where FIRST_DAY = :CLAIMED and NYU_FIRST_DAY = :PAID
-                 order by HOKENNO, HON_CODE)",
-      .with = {{"CLAIMED", (paid - 1).first()}, {"PAID", paid.first()}},
+                 from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :CLAIMED and HOKENSYA_FUTANGAKU <> 0 order by HOKENNO, HON_CODE)",
+      .with = {{"CLAIMED", (paid - 1).first()}},
       .prepare = withServedMonth("提供分"),
       .columns = {{"備考", "BIKOU", 14}, {"保険者", "HOKENSYA", 16}, servedMonthColumn("実績月"),
           {"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNO", 12}, {"利用者名", "NAME", 18},
@@ -105,7 +104,7 @@ SCREEN(TSIHARAI_TUUTI_MENU_FRM) {
     if (s.show<TNYUKIN_YOTEI_FRM>(&s)) s.accept();
   };
   const MenuGroup steps{
-      (paid - 1).text() + "請求分", {{"① 支払決定額内訳書登録", breakDown}, {"④ 支払決定通知確定", confirm}}};
+      (paid - 1).text() + "請求分", {{"支払決定額内訳書登録", breakDown}, {"支払決定通知確定", confirm}}};
   return menu(
       owner, {.title = "支払決定通知（" + paid.text() + "入金分）", .pages = {{"支払決定通知", {steps}}}});
 }
@@ -134,13 +133,11 @@ SCREEN(TSIHARAI_KEXTUTEI_KAKUNINFRM) {
 
 SCREEN(TNYUKIN_YOTEI_FRM) {
   const Month paid = handedMonth();
-  Transaction t;
-  confirmNotice(t, paid);
-  t.commit();
   List expected = expectedPayments(paid);
   expected.period = "支払決定確認";
-  list(owner, expected);
-  return true;
+  return offerStep(owner, expected,
+      {"支払決定通知確定", paid.text() + "入金分", [=] { requireNoticeConfirmable(paid - 1); },
+          [=](Transaction &t, const Watcher &) { confirmNotice(t, paid); }});
 }
 
 SCREEN(TNYUKIN_KAKUNIN_YO_FRM) {
