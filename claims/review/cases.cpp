@@ -15,9 +15,11 @@ static Parameters caseCodes() {
 }
 
 // The claim is found by user and month: a second correction leaves the older lines with a superseded record.
+// Where the federation has paid more than was claimed, the record has still to be raised.
 void markPaidCases(Transaction &t) {
   const QString paid = R"(exists (select 1 from SEIKYU_DATA D
-      where D.HON_CODE = L.HON_CODE and D.NEN + 0 = L.NEN and D.TUKI = L.TUKI and D.NYUKIN_F <> :OPEN))";
+      where D.HON_CODE = L.HON_CODE and D.NEN + 0 = L.NEN and D.TUKI = L.TUKI and D.NYUKIN_F <> :OPEN
+        and (L.AKA_KURO_F = :CORRECTED or coalesce(D.KOKUKOUHI_ZAN, 0) = 0)))";
   const Parameters p = caseCodes();
   t.run(
       "update SINSA_ZOUGEN_NAIYOU L set NYUKIN_F = :PAID"

@@ -51,9 +51,14 @@ static void correctRecord(Screen &s, qint64 NO_ID, const QString &sent) {
 }
 
 namespace {
-// The handed line. A cause that is chosen here is stored by the letter or the correction that follows.
+// The handed line.
 struct OpenCase : Record {
-  OpenCase() { loadCase(*this); }
+  OpenCase() : Record("SINSA_ZOUGEN_NAIYOU") { loadCase(*this); }
+  QWidget *cause(Screen &s) {  // stored once it is chosen, whatever follows
+    rule("FUBI_GEN_CODE", [this, &s] { s.write([this](Transaction &t) { apply(t); }); });
+    s.onlySearches(*this);  // so that nothing is left to lose
+    return s.choice(*this, "FUBI_GEN_CODE", choices("select CODE, GENIN from HEN_GENIN_T order by CODE"), 12);
+  }
   QWidget *kind(Screen &s) {
     return s.fixed(*this, "HENREI_F", 10, Look::Plain, choices("select CODE, NAIYOU from HENREI_T"));
   }
@@ -95,9 +100,7 @@ SCREEN(THENREI_SATEI_HENFRM) {
     return s.column({s.panel("審査結果",
                          {{"区分", c.kind(s)}, {"返戻保留内容", s.fixed(c, "NAIYOU", 52), 2},
                              {"備考", s.fixed(c, "BIKOU", 20)}, {"単位", s.fixed(c, "TANI", 8, Look::Amount)},
-                             {"確定単位", s.fixed(c, "KAKUTEI_TANI", 8, Look::Amount)},
-                             {"原因", s.choice(c, "FUBI_GEN_CODE",
-                                          choices("select CODE, GENIN from HEN_GENIN_T order by CODE"), 12)},
+                             {"確定単位", s.fixed(c, "KAKUTEI_TANI", 8, Look::Amount)}, {"原因", c.cause(s)},
                              {"対応", s.fixed(c, "FUBI_TAIYOU", 20)}},
                          4),
         nextSteps(s, {"ケアマネ宛て問い合わせ", "ケアマネ誤りの場合"}, {inquire, request, correct})});

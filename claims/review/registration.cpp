@@ -116,13 +116,14 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
             "select HOKEN_RITU from SERVICE_MASTER where NO_ID = :NO", {{"NO", integer("D_N")}}));
   };
   const auto reckon = [this, valueOf, step] {
-    if (step != Returns && step != Withdrawals) set("ZOUGEN_TANI", integer("KAKUTEI_TANI") - integer("TANI"));
     if (step == UnitChanges) {
+      set("ZOUGEN_TANI", integer("KAKUTEI_TANI") - integer("TANI"));
       const UnitValue decided = valueOf("KAKUTEI_TANI");
       ::put(*this, 0, {{"KAKU_KOKUHO_SEIKYU", decided.insurance}, {"KAKU_KOUHI_SEIKYU", decided.funds}});
     }
     if (step == Rereviews) {
-      set("TIXYOUSEI_TANI", integer("KEXTUTEI_TANI") - integer("SYOKI_SINSA_TANI"));
+      for (const char *difference : {"TIXYOUSEI_TANI", "ZOUGEN_TANI"})
+        set(difference, integer("KEXTUTEI_TANI") - integer("SYOKI_SINSA_TANI"));
       set("HOKENSYA_SIHARAI_GAKU", valueOf("TIXYOUSEI_TANI").total());
     }
     if (step == Withdrawals) set("HOKENSYA_SIHARAI_GAKU", valueOf("KAGO_TANI").total());

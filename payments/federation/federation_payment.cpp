@@ -6,6 +6,7 @@
 #include "claims/monthly/claim_totals.h"
 #include "claims/monthly/runs.h"
 #include "claims/review/codes.h"
+#include "claims/review/review.h"
 #include "platform/database/filling.h"
 
 namespace Payments {
@@ -159,11 +160,7 @@ static void lowerClaims(Transaction &t, const Parameters &p) {
 }
 
 static void markPaid(Transaction &t, const Parameters &p) {
-  t.run(R"(merge into SINSA_ZOUGEN_NAIYOU L using (
-             select distinct A.MNO_ID from SEIKYU_NYUKIN_HOKAN A left join SEIKYU_DATA D on )" +
-            itsClaim + " where " + expected + R"( and A.MNO_ID > 0 and D.NYUKIN_F <> :OPEN
-           ) S on L.NO_ID = S.MNO_ID when matched then update set NYUKIN_F = :PAID)",
-      p);
+  markPaidCases(t);
   t.run("update SEIKYU_NYUKIN_HOKAN A set NYUKIN_SYORI_DAY = :TODAY where " + expected, p);
   t.run(R"(update SINSA_ZOUGEN_MASTER set NYUKIN_F = :DONE, KOKU_NYUKIN_DAY = :DAY, JITU_NYUKINGAKU = (
              select coalesce(sum(coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0)), 0)

@@ -138,7 +138,7 @@ static UnitValue paidOn(const Row &claim) {
   const Yen insurance = claim.integer("KOKUHO_SEIKYU"), funds = claim.integer("KOUHI_SEIKYU");
   const qint64 units = claim.integer("H_TANI");
   if (!units) return openOn(claim);
-  if (units < 0 || insurance < 0 || funds < 0) return {};
+  if (insurance < 0 || funds < 0) return {};
   if (claim.integer("SAI_GEN_F") == Correction::Reduction)  // the office has taken these units off already
     return unitValue(claim.integer("TANI2"), claim.integer("SEIKATUHOGO_F"), claim.integer("HOKEN_RITU"));
   const UnitValue less = valueOf(units, claim);

@@ -130,7 +130,7 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
           press("閉じる")} +
       refused(last, "審査増減内容が") + QList<Step>{press("③増減単位決定通知登録")} + line("利用者B") +
       QList<Step>{type("確定単位数", "900"), type("内容", "計画超過"), press("閉じる"),
-          reads("審査増減登録画面"), press("閉じる"), press(last), reads("保険者負担額 18,000"),
+          reads("審査増減登録画面"), press("閉じる"), press(last), press("OK"), reads("保険者負担額 18,000"),
           press("保険者別"), reads("合計 18,000"), press("閉じる"), reads("国保審査結果確定確認"),
           press("閉じる")});
   EXPECT_TRUE(show<TKOKUHO_SINSA_MENYUFRM>(nullptr));
@@ -167,13 +167,14 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
           refused(last, "過誤決定登録が") + QList<Step>{press("⑥過誤給付費過誤決定通知書")} +
           line("利用者A") +
           QList<Step>{openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("閉じる"),
-              reads("介護給付費過誤決定通知書"), press("閉じる"), press(last), reads("過誤調整"),
+              reads("介護給付費過誤決定通知書"), press("閉じる"), press(last), press("OK"), reads("過誤調整"),
               press("閉じる")});
   show<TKOKUHO_SINSA_MENYUFRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(archive(july),
       "A 過誤調整 - -10800 0 -10800 -\nB 再審査増減決定 - 800 0 800 -\nD 保留復帰 500 4500 500 5000 08/31\n");
   EXPECT_EQ(openCases(), "A 4\nA 8\nB 3\nC 1\nD 2\n");
+  EXPECT_EQ(rows("select ZOUGEN_TANI from SINSA_ZOUGEN_NAIYOU where HENREI_F = 7"), "100\n");
   EXPECT_TRUE(offered(Rereviews, july + 1).isEmpty());
 
   // The application and its decision lead to the same re-claim, and close together when that is paid.
@@ -201,9 +202,9 @@ TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
       "select M_TUKI, KOKUHO_SEIKYU, KOKU_NYUKIN, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA"
       " where HON_CODE = 13";
   reviewJune();
-  operate({choose("利用者C"), pickIn("原因", "当社"), press("実績修正"), reads("2026年5月実績分"),
-      choose("車いす"), press("半月"), press("閉じる"), reads("2026年5月実績分"), press("閉じる"),
-      reads("レンタル訂正印刷"), closeWindow(), reads("修正済み"), press("閉じる")});
+  operate({choose("利用者C"), pickIn("原因", "当社"), press("閉じる"), choose("利用者C"), press("実績修正"),
+      reads("2026年5月実績分"), choose("車いす"), press("半月"), press("閉じる"), reads("2026年5月実績分"),
+      press("閉じる"), reads("レンタル訂正印刷"), closeWindow(), reads("修正済み"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   build(june), federationPays(june);
@@ -218,6 +219,24 @@ TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
   confirm(july + 1), build(july + 1);  // the federation still owes B's cut and D's hold
   EXPECT_EQ(
       rows("select ZAN from URIKAKE_MASTER where HON_CODE = 1 and FIRST_DAY = date '2026-08-01'"), "5800\n");
+}
+
+TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
+  sheet(june, {{"ZOUGEN_GAKU", 100}});
+  decide(UnitChanges, june, B, {{"KAKUTEI_TANI", 1100}});
+  ASSERT_EQ(confirming(june), "");
+  build(june), federationPays(june);
+  const QString claim =
+      "select KOKUHO_SEIKYU, RIYOUSA_SEIKYU, KOKUKOUHI_ZAN from SEIKYU_DATA where HON_CODE = 12";
+  EXPECT_EQ(rows(claim), "8000 2000 -800\n");
+  EXPECT_EQ(openCases(), "B 3\n");
+  RecordCorrection c(Correcting::Returned, recordOf(B, may), lineOf(B, Verdict::UnitsChanged));
+  put(c.lines, 0, {{"STANI", 1100}, {"M_TANKA", 11000}});
+  c.setPeriod(0, Period::Full);
+  c.check();
+  store(c);
+  EXPECT_EQ(rows(claim), "8800 2200 0\n");
+  EXPECT_EQ(openCases(), "");
 }
 
 TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
