@@ -213,13 +213,14 @@ TEST_F(Claim, noticeAndPaymentOpenAgainOnceTheirMonthIsReviewed) {
 
 TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
   Clock::set(june.first());
-  run("update DEN_MAIN set REN_SYOU_KAISI_DAY = date '2026-05-28' where DEN_NO ="
-      " (select min(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 1 and MITUMORI_F = :ORDERED)",
-      {{"ORDERED", Stage::Ordered}});
+  for (const auto stage : {Stage::Made, Stage::Ordered})
+    run("update DEN_MAIN set REN_SYOU_KAISI_DAY = date '2026-05-28' where DEN_NO ="
+        " (select min(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 1 and MITUMORI_F = :STAGE)",
+        {{"STAGE", stage}});
   operate({press("請求データ作成"), reads("5月提供分の「レンタル実績確定」"), press("OK"),
-      press("レンタル実績確定"), reads("2026年5月開始で納品完了していないレンタルが、1件"), press("実績確定"),
-      reads("取り消すことができません"), press("OK"), reads("2026年5月提供分　済"),
-      within("事業者別の実績表", reads("5")), press("請求データ作成"),
+      press("レンタル実績確定"), reads("2026年5月開始で納品完了していないレンタルが、2件"),
+      reads("（作成中）"), press("実績確定"), reads("取り消すことができません"), press("OK"),
+      reads("2026年5月提供分　済"), within("事業者別の実績表", reads("5")), press("請求データ作成"),
       reads("認定切 保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
       reads("取り消すことができません"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);
@@ -227,7 +228,7 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
   EXPECT_EQ(Cycle::read().closedUntil(), may.last());
 }
 
-TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsBookedAndReversedAfterwards) {
+TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsSentAndReversedOnceItWasReturned) {
   const auto deleting = [](User user) {
     return refusal(Clock::today(), [=](Transaction &t) {
       deleteTemporaryVoucher(
@@ -240,7 +241,11 @@ TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsBookedAndReversedAfterwards) {
   EXPECT_EQ(deleting(B), "");
   build(may);
   run("update SEIKYU_DATA set KOUHI_NYUKIN = 650 where NAME = 'C'");
-  EXPECT_NE(deleting(C), "");
+  EXPECT_TRUE(deleting(C).contains("入金がある"));
+  EXPECT_TRUE(deleting(A).contains("伝送されています"));
+  run("insert into SINSA_ZOUGEN_NAIYOU (D_N, HON_CODE, NEN, TUKI, HENREI_F, KAKUNIN_F) values (:NO, 11, "
+      "2026, 5, 1, 2)",
+      {{"NO", recordOf(A, may)}});
   EXPECT_EQ(deleting(A), "");
   EXPECT_NE(deleting(A), "");
   confirm(june);
