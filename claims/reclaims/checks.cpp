@@ -46,9 +46,8 @@ Case confirmedMonth(const RecordCorrection &c, Transaction &) {
       "TUKI"};
 }
 Case monthWithoutRecord(const RecordCorrection &c, Transaction &t) {
-  return {
-      exists(c, t,
-          "SERVICE_MASTER where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = :VALID"),
+  return {exists(c, t, R"(SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID
+              where M.HON_CODE = :USER and M.NEN + 0 = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID)"),
       "この利用者には、この提供月の実績がすでにあります。", "TUKI"};
 }
 Case valid(const RecordCorrection &c, Transaction &t) {

@@ -201,9 +201,9 @@ void RecordCorrection::chooseReclaim() {
 // A re-claim stays what it was decided to be. A decision asks for it by the units.
 bool RecordCorrection::reduces() const {
   if (!form.replaced) return opened.integer("SAI_GEN_F") == Correction::Reduction;
-  const qint64 kind = verdict.integer("HENREI_F");
-  return kind == Verdict::UnitsChanged || ((kind == Verdict::Returned || kind == Verdict::Held) &&
-                                              total("TANI2") == verdict.integer("KAKUTEI_TANI"));
+  const qint64 kind = verdict.integer("HENREI_F"), decided = verdict.integer("KAKUTEI_TANI");
+  return kind == Verdict::UnitsChanged ||
+         ((kind == Verdict::Returned || kind == Verdict::Held) && decided && total("TANI2") == decided);
 }
 
 bool RecordCorrection::totalsChanged() const {

@@ -62,6 +62,7 @@ public:
   qint64 write(Transaction &);  // gives the number of the valid record
 
   // What a save can do; a form names its steps in their order
+  void replaceEmptied(Transaction &);  // a record of the same month that was corrected to nothing
   void keepHold(Transaction &);
   void claimHeld(Transaction &);
   void reckon(Transaction &);  // the record takes the sums of its lines, and the lines what the record says

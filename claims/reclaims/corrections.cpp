@@ -51,7 +51,8 @@ const CorrectionForm NewTemporary{
     .suspend = {show<Tnyuinfrm2>, endedOrWithoutPeriod},
     .resume = {show<Ttaiinfrm2>, voucherRuns},
     .refusals = newVoucherIncomplete,
-    .write = {&C::reckon, &C::moveLines, &C::store, &C::dateCard, &C::storeCard, &C::noteDifference},
+    .write = {&C::replaceEmptied, &C::reckon, &C::moveLines, &C::store, &C::dateCard, &C::storeCard,
+        &C::noteDifference},
     .noted = Noted{Difference::Temporary, DifferenceSource::Temporary, true},
 };
 

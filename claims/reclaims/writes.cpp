@@ -171,6 +171,18 @@ void RecordCorrection::noteDifference(Transaction &t) {
           {"RIEKI_SAGAKU", total("M_RIEKI") - before.profit}});
 }
 
+void RecordCorrection::replaceEmptied(Transaction &t) {
+  for (const Row &emptied : t.rows(
+           "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and "
+           "MUKOU_F = :VALID",
+           {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
+               {"VALID", Validity::Valid}})) {
+    const Parameters p{{"NO", emptied["NO_ID"]}, {"VOID", Validity::Superseded}};
+    t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
+    t.run("delete from HORIXYU_RIST where D_N = :NO", p);
+  }
+}
+
 // Holds
 
 void RecordCorrection::keepHold(Transaction &t) {

@@ -239,9 +239,8 @@ void correctLastMonth(Screen &s, const MenuBoxes &user) {
   handMonths(last);
   dmdata.dmDEN_NO = connection->integer(R"(
       select NO_ID from SERVICE_MASTER
-      where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and M_NEN = :M_NEN and M_TUKI = :M_TUKI)",
-      whose +
-          Parameters{{"NEN", last.year}, {"TUKI", last.month}, {"M_NEN", now.year}, {"M_TUKI", now.month}});
+      where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID)",
+      whose + Parameters{{"NEN", last.year}, {"TUKI", last.month}, {"VALID", Validity::Valid}});
   if (!dmdata.dmDEN_NO) throw Refused("利用者のレンタル実績は、ありません");
   opens<TSAISEIKYUFRM>(s);
   if (dmdata.dmSENTAKU_F == Answer::Print) opens<TREN_HIKI_MENU_FRm>(s);

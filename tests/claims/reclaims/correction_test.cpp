@@ -1,6 +1,7 @@
 #include "app/dm_data.h"
 #include "claims/monthly/records.h"
 #include "claims/reclaims/doors.h"
+#include "rental/vouchers/doors.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -147,6 +148,10 @@ TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoM
 TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   holdMay();
   EXPECT_EQ(records(), "5 - 1 0 05/01 1600 12800 3200\n");
+  operate({tab("期間中の変更（休止・引上）"), within("利用者のレンタル内容", type("コード", "11")),
+      key(Qt::Key_Return), press("前月"), press("前月2026年5月提供分　レンタル内容変更"), reads("保留中です"),
+      closeWindow(), closeWindow()});
+  show<Trentarumainfrm>(nullptr);
   operate({choose("申請中"), press("保留"), reads("保留期限（年）"), press("OK"), press("閉じる"),
       reads("当月請求"), choose("当月請求"), reads("再請求済みです"), press("OK"), closeWindow()});
   show<Tsaiseikixyufrm>(nullptr);
@@ -233,12 +238,41 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
   EXPECT_NE(make(B, june), "");
   EXPECT_EQ(make(B, may), "");
   EXPECT_NE(make(B, may), "");
+  // The correction would price this line otherwise, but nobody has touched it.
+  run("update SERVICE_TEIKYOU set ZEI_F = 2, M_ZEIGAKU = 1000, M_SEIKYU = 11000, RIYOUSA_SEIKYU = 3000 where "
+      "HON_CODE = 12");
+  const QString shares = "select KOKUHO_SEIKYU, RIYOU_SEIKYU from SERVICE_MASTER where HON_CODE = 12";
+  RecordCorrection opened(Temporary, recordOf(B, may));
+  opened.check();
+  store(opened);
+  EXPECT_EQ(rows(shares), "8000 3000\n");
+  run("update SERVICE_TEIKYOU set ZEI_F = 3 where HON_CODE = 12");
   RecordCorrection c(Temporary, recordOf(B, may));
   c.setPeriod(0, Period::Half);
   store(c);
   build(may);
   EXPECT_EQ(rows(claims + "where NAME = 'B'"), "6 B 5 - 500 4000 0 1\n");
   EXPECT_EQ(rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "1 10000\n12 -5000\n");
+}
+
+TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
+  const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
+  const qint64 line = decided(Verdict::Returned);
+  RecordCorrection nothing(Returned, recordOf(A, may), line);
+  while (nothing.lines.size()) nothing.removeLine(0);
+  nothing.check();
+  store(nothing);
+  RecordCorrection c(NewTemporary);
+  c.chooseUser(A);
+  c.record.set("TUKI", 5);
+  handRecordLine(bed);
+  c.addLine();
+  c.check();
+  store(c);
+  build(june);
+  EXPECT_EQ(claimData(), "7 再請求 1000 8000 08/25 1\n");
+  EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 2000 0 5200\n");  // June's 3,200 less May's 1,200
+  EXPECT_THROW(RecordCorrection(Returned, recordOf(A, may) - 1), Refused);
 }
 
 TEST(TemporaryLine, isPricedByItsOwnEightCases) {
