@@ -54,6 +54,7 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
 }
 
 static void changeSomething(Year &y, RecordCorrection &c) {
+  y.need(c.lines.size());
   const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 7);
   const bool shared = c.record.integer("HOKEN_RITU") && c.record.integer("SEIKATUHOGO_F") == Assistance::None;
   if (what <= 2) c.setPeriod(line, what == 1 ? Period::Full : Period::Half);
@@ -156,14 +157,12 @@ static void claimOwnHold(Year &y) {
 
 static void addTemporaryVoucher(Year &y) {
   const Month served = Cycle::read().lastConfirmed() - y.roll(0, 2);
-  const qint64 user = y.any(
-                           R"(select HON_CODE from HON_MASTER H
-              where HON_CODE <> :DEBTOR and not exists (
-                select 1 from SERVICE_MASTER
-                where HON_CODE = H.HON_CODE and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID)
-              order by 1)",
-                           {{"NEN", served.year}, {"TUKI", served.month}})
-                          .integer("HON_CODE");
+  const qint64 user =
+      y.any(
+           R"(select HON_CODE from HON_MASTER H where HON_CODE <> :DEBTOR and not exists (select 1 from SERVICE_TEIKYOU
+                 where HON_CODE = H.HON_CODE and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID) order by 1)",
+           {{"NEN", served.year}, {"TUKI", served.month}})
+          .integer("HON_CODE");
   RecordCorrection c(Correcting::NewTemporary);
   c.chooseUser(user);
   set(c.record, 0, {{"NEN", served.year}, {"TUKI", served.month}, {"RENTARU_KAISI_DAY", served.first()}});
@@ -195,10 +194,13 @@ static Yen worth(qint64 units, const Value &record) {
   return units * (r.integer("SEIKATUHOGO_F") == Assistance::None ? r.integer("HOKEN_RITU") / 10 : 10);
 }
 
-static qint64 savedByHalving(const Row &line) {
-  return line.integer("RENTARU_KIKAN_F") == Period::Full
-             ? line.integer("TANI2") - Decimal::divide(line.integer("TANI2"), 2)
-             : 0;
+// What a line would have more by half a month in place of a full one, or the other way round
+static qint64 unitsByOtherPeriod(const Row &line) {
+  const qint64 units = line.integer("TANI2"), full = line.integer("STANI") * line.integer("M_SURIXYOU");
+  const qint64 period = units ? line.integer("RENTARU_KIKAN_F") : Period::NoCharge;
+  return period == Period::Full   ? Decimal::divide(full, 2) - units
+         : period == Period::Half ? full - units
+                                  : 0;
 }
 
 static void decide(Year &y, Registration &r, const Row &offered, const char *what, Parameters decision = {}) {
@@ -254,12 +256,12 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
     told.files["741"] << QString("2,3,,,1,x,%1,x,,%2,,%3,A,x,x").arg(insured, served).arg(units);
     return;
   }
-  const qint64 less = savedByHalving(
+  const qint64 more = unitsByOtherPeriod(
       y.any("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", offered["D_N"]}}));
-  if (!less) return;
-  decide(y, r, offered, "cut", {{"KAKUTEI_TANI", units - less}});
-  told.pays += worth(units - less, offered["D_N"]) - claimed;
-  told.files["731"] << QString("2,3,,,,%1,x,%2,,,%3,A,x,x").arg(insured, served).arg(-less);
+  if (!more) return;
+  decide(y, r, offered, more < 0 ? "cut" : "raised", {{"KAKUTEI_TANI", units + more}});
+  told.pays += worth(units + more, offered["D_N"]) - claimed;
+  told.files["731"] << QString("2,3,,,,%1,x,%2,,,%3,A,x,x").arg(insured, served).arg(more);
 }
 
 void review(Year &y, Month m) {
@@ -313,11 +315,16 @@ void bookResultFiles(Year &y, Month claimed) {
 
 // The follow-up
 
-static void reduce(Year &y, RecordCorrection &c) {
-  const qint64 cut = c.total("TANI2") - c.verdict.integer("KAKUTEI_TANI");
+static void followUnits(Year &y, RecordCorrection &c) {
+  const qint64 more = c.verdict.integer("KAKUTEI_TANI") - c.total("TANI2");
   for (int i = 0; i < c.lines.size(); ++i)
-    if (savedByHalving(c.lines[i]) == cut) return c.setPeriod(i, Period::Half);
+    if (unitsByOtherPeriod(c.lines[i]) == more) return c.setPeriod(i, more < 0 ? Period::Half : Period::Full);
   y.need(false);
+}
+
+static void empty(RecordCorrection &c) {
+  while (c.lines.size()) c.removeLine(0);
+  Year::happened.add("(a month is corrected to nothing)", 1);
 }
 
 static void followUp(Year &y) {
@@ -332,7 +339,7 @@ static void followUp(Year &y) {
       line.integer("D_N"), line.integer("NO_ID"));
   const bool waits = verdict != Verdict::UnitsChanged && y.oneIn(6);
   y.say("verdict", verdict, waits ? "waits" : "");
-  verdict == Verdict::UnitsChanged ? reduce(y, c) : changeSomething(y, c);
+  verdict == Verdict::UnitsChanged ? followUnits(y, c) : y.oneIn(6) ? empty(c) : changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);
   if (!waits) c.chooseReclaim();
   storeCharges(y, c);
