@@ -224,6 +224,24 @@ static Pages provisionTables(const Listing &l, Month served, const Watcher &prog
   return all;
 }
 
+// A user's units are summed up beside his last line. The server would sort all of these wide rows for it.
+static Rows provisionLines(Month served, qint64 SYSETU_CODE) {
+  Rows all = connection->rows(
+      R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
+                   KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2, cast(null as bigint) RIYOUSYA_KEI
+                 from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
+      monthsOf(served) + Parameters{{"OFFICE", SYSETU_CODE}});
+  std::map<std::tuple<qint64, qint64, qint64>, std::pair<Row *, qint64>> users;
+  for (Row &line : all) {
+    auto &[last, units] =
+        users[{line.integer("SYISETU_CODE"), line.integer("KEA_KODE"), line.integer("HON_CODE")}];
+    if (!last || last->integer("NO_ID") < line.integer("NO_ID")) last = &line;
+    units += line.integer("TANI2");
+  }
+  for (const auto &[user, sum] : users) sum.first->values[all.columns->at("RIYOUSYA_KEI")] = sum.second;
+  return all;
+}
+
 static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_CODE) {
   const Month served(int(dmdata.dmNEN), int(dmdata.dmTUKI));
   const auto print = [=](Listing &l) {
@@ -231,26 +249,20 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
     preview(&l, all);
     if (!SYSETU_CODE) l.write([&](Transaction &t) { noteTablesPrinted(t, served); });
   };
-  return list(owner,
-      {
-          .title = title,
-          .period = served.text() + "提供分",
-          .rows =
-              R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
-                   KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2,
-                   iif(NO_ID = max(NO_ID) over (partition by SYISETU_CODE, KEA_KODE, HON_CODE),
-                     sum(TANI2) over (partition by SYISETU_CODE, KEA_KODE, HON_CODE), null) RIYOUSYA_KEI
-                 from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
-          .with = monthsOf(served) + Parameters{{"OFFICE", SYSETU_CODE}},
-          .sortedBy = {"SYISETU_CODE", "KEA_KODE", "HON_CODE", "NO_ID"},
-          .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12},
-              {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 28},
-              {"サービスコード", "SERVISE_CODE", 15}, {"区分", "KEIZOKUKUBUN", 5}, {"開始・終了", "DAY2", 15},
-              {"日数", "RENTARU_DAY", 5, Look::Amount}, {"単位", "TANI2", 8, Look::Total},
-              {"利用者計", "RIYOUSYA_KEI", 8, Look::Amount}},
-          .open = checkLine,
-          .buttons = {{"提供表印刷", print}},
-      });
+  return list(
+      owner, {
+                 .title = title,
+                 .period = served.text() + "提供分",
+                        .sortedBy = {"SYISETU_CODE", "KEA_KODE", "HON_CODE", "NO_ID"},
+          .made = [=] { return provisionLines(served, SYSETU_CODE); },
+                 .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12},
+                     {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 28},
+                     {"サービスコード", "SERVISE_CODE", 15}, {"区分", "KEIZOKUKUBUN", 5},
+                     {"開始・終了", "DAY2", 15}, {"日数", "RENTARU_DAY", 5, Look::Amount},
+                     {"単位", "TANI2", 8, Look::Total}, {"利用者計", "RIYOUSYA_KEI", 8, Look::Amount}},
+                 .open = checkLine,
+                 .buttons = {{"提供表印刷", print}},
+             });
 }
 
 SCREEN(Tservicefrm_kZEN) { return provisionTable(owner, "サービス提供表（全事業者）", 0); }

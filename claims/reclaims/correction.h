@@ -63,20 +63,19 @@ public:
 
   // What a save can do; a form names its steps in their order
   void replaceEmptied(Transaction &);  // a record of the same month that was corrected to nothing
-  void keepHold(Transaction &);
-  void claimHeld(Transaction &);
+  void keepHold(Transaction &);        // lists it, or takes it off the list
+  void claimHeld(Transaction &);       // with the month that is claimed now
   void reckon(Transaction &);  // the record takes the sums of its lines, and the lines what the record says
-  void certifyLines(Transaction &);
   void moveLines(Transaction &);  // to the record's staff, and to an office that was changed here
-  void billAgain(Transaction &);
+  void billAgain(Transaction &);  // where the user's share has changed
   void store(Transaction &);
   void dateCard(Transaction &);  // when all was suspended, resumed or ended
   void storeCard(Transaction &);
-  void changeRentals(Transaction &);
-  void noteDifference(Transaction &);
-  void noteReduction(Transaction &);
-  void replace(Transaction &);  // by a red and a black record
-  void expectWithdrawal(Transaction &);
+  void changeRentals(Transaction &);     // the voucher lines, by what has ended, stopped or gone on
+  void noteDifference(Transaction &);    // of the sales
+  void noteReduction(Transaction &);     // as a payment of the federation
+  void replace(Transaction &);           // by a red and a black record
+  void expectWithdrawal(Transaction &);  // of what was paid for it
   void storeClaim(Transaction &);
   void answerVerdict(Transaction &);
 

@@ -14,8 +14,8 @@ using CorrectionStep = void (RecordCorrection::*)(Transaction &);
 struct CorrectionWords {
   QString close = "閉じる", details = "詳細", money = "生活保護・請求先・入金",
           rentalStart = "利用者レンタル開始日";
-  QString addLine = "商品追加",
-          added = "追加";       // the button, and the state of a line that began in the month
+  QString addLine = "商品追加";
+  QString added = "追加";       // such a line, where it began in the month
   QString removeQuestion = {};  // without one, at once
 };
 
