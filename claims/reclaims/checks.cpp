@@ -246,8 +246,8 @@ QList<Case> returnUnanswered(const RecordCorrection &c) {
                           c.total("TANI2") != c.verdict.integer("KAKUTEI_TANI");
   return QList{stateMissing(c.record.row())} + claimRefusals(c, "介護認定開始日が、未入力です") +
          QList<Case>{{otherUnits,
-             "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、どちらかしかできませ"
-             "ん"}};
+             "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、"
+             "どちらかしかできません"}};
 }
 
 QList<Case> withdrawalUnanswered(const RecordCorrection &c) {

@@ -26,11 +26,11 @@ public:
   const CorrectionForm &form;
   const Cycle cycle = Cycle::read();
   Record record{"SERVICE_MASTER"};  // as it will be: of red and black, the black one
-  RowSet lines{
-      "SERVICE_TEIKYOU"};     // with "kakunin" ("確認" asks for an OK, "OK" has it) and the pickup address
+  // With "kakunin" ("確認" asks for an OK, "OK" has it) and the pickup address
+  RowSet lines{"SERVICE_TEIKYOU"};
   Record card{"HON_MASTER"};  // with "age"; not written by red and black
-  Record verdict{
-      "SINSA_ZOUGEN_NAIYOU"};   // the decision line that is answered, with the note on it; may be blank
+  // The decision line that is answered, with the note on it; may be blank
+  Record verdict{"SINSA_ZOUGEN_NAIYOU"};
   Record claim{"SEIKYU_DATA"};  // to be shown: what was paid, and what the lines leave open
   // RIYUU of a changed total; a hold's KIGEN_NEN, KIGEN_TUKI
   // and FB_MESSAGE; "chosen": what the person has decided on

@@ -1,6 +1,6 @@
 // Corrections of service records, and holds. Behind each door: what goes in, what comes out.
-// An editor writes nothing before its save. It is true when there is a record to print: dmDEN_NO, of
-// dmHON_CODE.
+// An editor writes nothing before its save. It is true when
+// there is a record to print: dmDEN_NO, of dmHON_CODE.
 #pragma once
 #include "app/doors.h"
 
@@ -10,9 +10,9 @@ DOOR(TSAISEIKYUFRM, takes(dmDEN_NO), gives(dmDEN_NO, dmHON_CODE, dmSENTAKU_F));
 DOOR(TRINJI_DENFRM, gives(dmDEN_NO, dmHON_CODE));                          // a new temporary voucher
 DOOR(TSAISEIKYU_TEISEIFRM, takes(dmDEN_NO), gives(dmDEN_NO, dmHON_CODE));  // changes the temporary voucher
 
-// These answer a decision line. The first two take the claimed record dmDEN_NO, the line's NO_ID in dmMNO_ID
-// and its cause in dmFUBI_GEN_CODE; they read the kind of decision and the decided units from the stored
-// line.
+// These answer a decision line. The first two take the claimed record dmDEN_NO,
+// the line's NO_ID in dmMNO_ID and its cause in dmFUBI_GEN_CODE; they read the
+// kind of decision and the decided units from the stored line.
 DOOR(TSAISEIKYUGENFRM);         // after a return, an assessment or a hold: claims again, reduces or holds
 DOOR(TSAISEIKYUGENKAGO_FRM);    // after an over/under decision; also for such a re-claim that is held
 DOOR(TSAISEIKYUGEN_TEISEIFRM);  // changes the re-claim or reduction dmDEN_NO, and finds its line; false for a

@@ -120,8 +120,8 @@ QWidget *CorrectionScreen::linesPart() {
   QList<QWidget *> actions;
   if (onlyShows)
     actions << note(
-        "※伝票内容の変更は、できません。変更する場合は、請求データを作成する前に、レンタル事務MENUの「前月提"
-        "供内容変更」でおこなってください。");
+        "※伝票内容の変更は、できません。変更する場合は、請求データを作成する前に、"
+        "レンタル事務MENUの「前月提供内容変更」でおこなってください。");
   else
     actions = {button(form.words.addLine, [this] { addLine(); }),
         button("商品削除", [this] { removeLine(); }),

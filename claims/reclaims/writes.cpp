@@ -172,11 +172,11 @@ void RecordCorrection::noteDifference(Transaction &t) {
 }
 
 void RecordCorrection::replaceEmptied(Transaction &t) {
-  for (const Row &emptied : t.rows(
-           "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and "
-           "MUKOU_F = :VALID",
-           {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
-               {"VALID", Validity::Valid}})) {
+  for (const Row &emptied :
+      t.rows("select NO_ID from SERVICE_MASTER"
+             " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = :VALID",
+          {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
+              {"VALID", Validity::Valid}})) {
     const Parameters p{{"NO", emptied["NO_ID"]}, {"VOID", Validity::Superseded}};
     t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
     t.run("delete from HORIXYU_RIST where D_N = :NO", p);
@@ -257,8 +257,8 @@ void RecordCorrection::changeRentals(Transaction &t) {
 
 // The federation
 
-// What the federation has still to take back counts as gone already. That is usually all it paid; a rest
-// stays paid.
+// What the federation has still to take back counts as gone
+// already. That is usually all it paid; a rest stays paid.
 void RecordCorrection::expectWithdrawal(Transaction &t) {
   t.run(R"(
       merge into SEIKYU_DATA D using (
