@@ -253,8 +253,8 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
       owner, {
                  .title = title,
                  .period = served.text() + "提供分",
-                        .sortedBy = {"SYISETU_CODE", "KEA_KODE", "HON_CODE", "NO_ID"},
-          .made = [=] { return provisionLines(served, SYSETU_CODE); },
+                 .sortedBy = {"SYISETU_CODE", "KEA_KODE", "HON_CODE", "NO_ID"},
+                 .made = [=] { return provisionLines(served, SYSETU_CODE); },
                  .columns = {{"事業者名", "SISETU_NAME", 24}, {"ケアマネ", "KEA_NAME", 12},
                      {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}, {"品名", "HINMEI", 28},
                      {"サービスコード", "SERVISE_CODE", 15}, {"区分", "KEIZOKUKUBUN", 5},
