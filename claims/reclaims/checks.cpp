@@ -29,8 +29,8 @@ static Case tooManyDays(const Row &r, Month month) {
       r.integer("SERVICE_DAY") > month.days(), "サービス日数が、月日数合計を超過しています", "SERVICE_DAY"};
 }
 static Case reasonMissing(const RecordCorrection &c) {
-  return needs(c.typed.row(), "RIYUU", c.totalsChanged(),
-      "売上合計または、利益合計が変更しました。差額発生理由を選択してください。");
+  return needs(c.typed.row(), "RIYUU",
+      "売上合計または、利益合計が変更しました。差額発生理由を選択してください。", c.totalsChanged());
 }
 
 // What it corrects
@@ -150,30 +150,30 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
              certified = insured && !waits;  // such a hold waits for the certification
   const bool debited = r.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
-      needs(r, "HON_CODE", true, "利用者を選択してください。", "NAME"),
+      needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
       {c.lines.find("kakunin", "確認") >= 0, "商品の個OK確認を実施していない商品があります。"},
-      needs(card, "ADDRESS", true, "住所が、入力されていません"),
-      needs(r, "SYAIN_CODE", true, "担当が、入力されていません", "SYAIN"),
-      needs(card, "RANKU", true, "ﾗﾝｸが、入力されていません"),
-      needs(card, "SEIBETU_F", true, "性別が、選択されていません"),
+      needs(card, "ADDRESS", "住所が、入力されていません"),
+      needs(r, "SYAIN_CODE", "担当が、入力されていません").at("SYAIN"),
+      needs(card, "RANKU", "ﾗﾝｸが、入力されていません"),
+      needs(card, "SEIBETU_F", "性別が、選択されていません"),
       {insured && card.day("BIRTHDAY") < QDate(1905, 3, 14), "生年月日が、入力されていません。", "BIRTHDAY"},
-      needs(r, "RENTARU_KAISI_DAY", true, "初回レンタル開始日が、入力されていません"),
-      needs(r, "HOKENNO", insured, insurance + "保険者を必ず選択してください"),
-      needs(r, "HIHOKENNNO", insured, insurance + "被保険番号を必ず入力してください22"),
-      needs(r, "NINTEI_F", certified, "介護認定が、入力されていません"),
-      needs(r, "NIN_SINSEI_F", r.has("NINTEI_F"), "認定区分を選択入力してください"),
+      needs(r, "RENTARU_KAISI_DAY", "初回レンタル開始日が、入力されていません"),
+      needs(r, "HOKENNO", insurance + "保険者を必ず選択してください", insured),
+      needs(r, "HIHOKENNNO", insurance + "被保険番号を必ず入力してください22", insured),
+      needs(r, "NINTEI_F", "介護認定が、入力されていません", certified),
+      needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", r.has("NINTEI_F")),
       {isPending(r) && r.has("NINTEI_F") && !waits, "申請中の場合作成できません", "NIN_SINSEI_F"},
       {certified && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
-      needs(r, "KAIGONINTEI_DAY1", certified, "介護保険開始日が、未入力です。"),
+      needs(r, "KAIGONINTEI_DAY1", "介護保険開始日が、未入力です。", certified),
       {certified && r.day("KAIGONINTEI_DAY2") < c.month().last().addDays(-1), outsideCertification,
           "KAIGONINTEI_DAY2"},
-      needs(r, "KEAPLAN_SAKUSEI_F", insured, insurance + "ケアプラン作成区分を選択してください"),
+      needs(r, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", insured),
       tooManyDays(r, c.month()),
-      needs(r, "SNAME", billed,
-          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
-      needs(r, "SYUBIN", billed, "請求先郵便番号名が、入力されていません"),
-      needs(r, "SADDRESS", billed, "請求先住所が、入力されていません"),
-      needs(r, "GENDOTANI", r.integer("HIYOU_F") < CostClass::SelfPay, "計画単位を入力してください。"),
+      needs(r, "SNAME",
+          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
+      needs(r, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
+      needs(r, "SADDRESS", "請求先住所が、入力されていません", billed),
+      needs(r, "GENDOTANI", "計画単位を入力してください。", r.integer("HIYOU_F") < CostClass::SelfPay),
       abovePlan(r, c.total("TANI2")),
       {r.integer("SERVICE_DAY") <= 0, "レンタル日数が、入力されていません。", "SERVICE_DAY"},
   };
@@ -187,10 +187,10 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       needs(r, "BANK_SITENCODE", "支店コードが、入力されていません", debited).at("GINKOU_MEI"),
       needs(r, "GINKOU_YOKINSYURUI", "口座種類が、入力されていません", debited),
       // The debit is drawn from the card's account.
-      needs(card, "BANK_CODE", debited, "振込を利用する場合は、銀行名を入力してください。"),
-      needs(card, "BANK_SITENCODE", debited, "振込を利用する場合は、支店コードを入力してください。"),
-      needs(card, "GINKOU_KOUZANO", debited, "振込を利用する場合は、口座名を入力してください。"),
-      needs(card, "BIRTHDAY", true, "生年月日を入力してください。"),
+      needs(card, "BANK_CODE", "振込を利用する場合は、銀行名を入力してください。", debited),
+      needs(card, "BANK_SITENCODE", "振込を利用する場合は、支店コードを入力してください。", debited),
+      needs(card, "GINKOU_KOUZANO", "振込を利用する場合は、口座名を入力してください。", debited),
+      needs(card, "BIRTHDAY", "生年月日を入力してください。"),
   };
   return first + fundNumbersMissing(r) + payment;
 }
@@ -215,10 +215,10 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &uncer
   const Row r = c.record.row(), card = c.card.row();
   const bool insured = r.integer("HIYOU_F") == CostClass::Insured;
   const QList<Case> first{
-      needs(r, "HOKENNO", insured, "介護保険を利用する場合は保険者を選択してください。"),
-      needs(r, "HIHOKENNNO", insured, "被保健者番号を入力してください。"),
+      needs(r, "HOKENNO", "介護保険を利用する場合は保険者を選択してください。", insured),
+      needs(r, "HIHOKENNNO", "被保健者番号を入力してください。", insured),
       {insured && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
-      needs(r, "KAIGONINTEI_DAY1", insured, uncertified),
+      needs(r, "KAIGONINTEI_DAY1", uncertified, insured),
       {insured && r.day("KAIGONINTEI_DAY2") < c.month().last().addDays(-1), outsideCertification,
           "KAIGONINTEI_DAY2"},
       tooManyDays(r, c.month()),
@@ -228,17 +228,17 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &uncer
   const QList<Case> last{
       abovePlan(r, c.total("TANI2")),
       {c.lines.find("kakunin", "確認") >= 0, "商品の個別OK確認が、終了していません。"},
-      needs(card, "SYISETU_CODE", insured, "事業者名が、入力されていません", "SISETU_NAME"),
-      needs(card, "KEA_KODE", insured, "ケアマネ名が、入力されていません", "KEA_NAME"),
+      needs(card, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
+      needs(card, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
   };
   return first + fundNumbersMissing(r) + last;
 }
 
 static Case undecided(const RecordCorrection &c, const QString &message) {
-  return needs(c.typed.row(), "chosen", true, message);
+  return needs(c.typed.row(), "chosen", message);
 }
 static Case stateMissing(const Row &r) {
-  return needs(r, "NIN_SINSEI_F", hasLevel(r), "認定区分を選択入力してください");
+  return needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", hasLevel(r));
 }
 
 QList<Case> returnUnanswered(const RecordCorrection &c) {
@@ -260,10 +260,10 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
   const bool certified =
       card.text("NINTEI_F").toInt() != CareLevel::None && r.integer("SEIKATUHOGO_F") != Assistance::Alone;
   return QList<Case>{
-             needs(card, "KAIGONINTEI_DAY1", certified, "認定開始日が、入力されていません。"),
+             needs(card, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
              {certified && card.day("KAIGONINTEI_DAY2") < c.month().last(),
                  "介護認定期限が、切れています。認定期間を確認してください."},
-             needs(card, "NINTEI_F", true, "介護認定が選択されていません。"),
+             needs(card, "NINTEI_F", "介護認定が選択されていません。"),
              undecided(c, "再請求もしくは、減額を選択してください。"),
              stateMissing(r),
              {isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},

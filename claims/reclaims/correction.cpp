@@ -184,7 +184,7 @@ Month deadlineIn(const Row &hold) {
 
 void RecordCorrection::requireDeadline() const {
   deadlineIn(typed.row());
-  refuseEmpty(typed.row(), {{"FB_MESSAGE", "保留理由を入力してください。"}});
+  refuseAny({needs(typed.row(), "FB_MESSAGE", "保留理由を入力してください。")});
 }
 
 void RecordCorrection::hold() {

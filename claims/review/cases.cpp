@@ -19,7 +19,7 @@ static Parameters caseCodes() {
 void markPaidCases(Transaction &t) {
   const QString paid = R"(exists (select 1 from SEIKYU_DATA D
       where D.HON_CODE = L.HON_CODE and D.NEN + 0 = L.NEN and D.TUKI = L.TUKI and D.NYUKIN_F <> :OPEN
-        and (L.AKA_KURO_F = :CORRECTED or coalesce(D.KOKUKOUHI_ZAN, 0) = 0)))";
+        and (L.AKA_KURO_F = :CORRECTED or coalesce(D.KOKUKOUHI_ZAN, 0) >= 0)))";
   const Parameters p = caseCodes();
   t.run(
       "update SINSA_ZOUGEN_NAIYOU L set NYUKIN_F = :PAID"
