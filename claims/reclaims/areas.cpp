@@ -9,8 +9,7 @@
 #include "deadline.h"
 #include "doors.h"
 #include "payments/doors.h"
-#include "rental/delivery/doors.h"
-#include "rental/lines/doors.h"
+#include "rental/lines/changing.h"
 
 namespace Correcting {
 QWidget *mail(CorrectionScreen &s) {
@@ -29,10 +28,7 @@ QWidget *runningRentals(CorrectionScreen &s) {
             "select count(*) from RENTARU_TYU where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST",
             {{"USER", user}, {"FIRST", now.first()}, {"LAST", now.last()}}))
       throw Refused("当月期間のレンタルは、ありません。");
-    dmdata.dmHON_CODE = user;
-    if (!s.show<Trentarugensyohinfrm>(&s)) return;
-    s.c.rereadCard();
-    s.show<TRIYOURIXYOUKINFRM>(&s);
+    if (changeRentalsOf(&s, user)) s.c.rereadCard();
   });
 }
 

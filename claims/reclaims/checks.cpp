@@ -282,11 +282,11 @@ QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {
 // Before a line is added or the state of all lines changes
 
 QList<Case> lineTwice(const RecordCorrection &c) {
-  return {{c.lines.find("SYOHIN_CODE", dmdata.dmSYOHIN_CODE) >= 0,
+  return {{c.lines.find("SYOHIN_CODE", dmdata.line["SYOHIN_CODE"]) >= 0,
       "同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。"}};
 }
 QList<Case> lineTwiceOrTooEarly(const RecordCorrection &c) {
-  return lineTwice(c) << Case{dmdata.dmRENTARU_KAISIDAY < c.record.day("RENTARU_KAISI_DAY"),
+  return lineTwice(c) << Case{dmdata.line.day("RENTARU_KAISIDAY") < c.record.day("RENTARU_KAISI_DAY"),
              "レンタル開始日が、初回レンタル日より前の日付けになっています."};
 }
 

@@ -184,18 +184,16 @@ void CorrectionScreen::goToUnconfirmed() {
 }
 
 void CorrectionScreen::changeState(Decision::What what, const StateWork &work) {
-  auto &m = dmdata;
   if (work.refusals) refuseAny(work.refusals(c));
   requireUser();
   startLine();
   c.handTerms();
-  hand(record.row(), {{"RENTARU_KAISI_DAY", &m.dmRENTARU_KAISIDAY}, {"RENTARU_KIYUSI_DAY", &m.dmNYUIN_DAY},
-                         {"RENTARU_KIYUSI_DAY", &m.dmKIJUN_DAY}, {"KIXYUSI_RIYU", &m.dmKIXYUSI_RIYU},
-                         {"KIXYUSI_CODE", &m.dmKIXYUSI_CODE}, {"RENTARU_SAIKAI_DAY", &m.dmTAIIN_DAY},
-                         {"RENTARU_END_DAY", &m.dmRENTARU_SYURIXYOU_DAY}, {"SYURIYORIYU", &m.dmSYURIYOURIYU},
-                         {"SYURIYORIYU_CODE", &m.dmSYURIYOU_CODE}});
-  if (c.lines.find("STOP_F", Suspension::Suspended) >= 0) m.dmSTOP_F = Suspension::Suspended;
-  m.dmKAKUTEI_F = Answer::None;
+  handColumns(
+      record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
+                        {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
+                        {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
+                        {"SYURIYORIYU", "SYURIYOURIYU"}, {"SYURIYORIYU_CODE", "SYURIYOU_CODE"}});
+  if (c.lines.find("STOP_F", Suspension::Suspended) >= 0) dmdata.line.set("STOP_F", Suspension::Suspended);
   if (!work.dialog(this)) return;
   c.decide(decisionTaken(what));
   goToUnconfirmed();

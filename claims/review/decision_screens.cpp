@@ -235,8 +235,7 @@ SCREEN(THEN_RIYU_TFRM) {
               "select trim(RIYU) RIYU, trim(BIKOU) BIKOU from HENREI_RIYU_T where K_F = :KIND order by CODE",
           .with = {{"KIND", dmdata.dmINSATU_KUBUN}},
           .columns = {{"内容", "RIYU", 60}, {"備考", "BIKOU", 18}},
-          .chosen =
-              handing({{"RIYU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}}, &dmdata.dmSENTAKU_F)});
+          .chosen = handing({{"RIYU", &dmdata.dmMIKOMI_NAIYOU}, {"BIKOU", &dmdata.dmBIKOU}})});
 }
 
 SCREEN(TJIYU_TFRM) {
