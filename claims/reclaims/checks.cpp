@@ -136,7 +136,7 @@ void reclaimTerms(RecordCorrection &c) {
       "生活保護を利用する場合は、費用負担を一般にしてください。");
 }
 void claimedTerms(RecordCorrection &c) {
-  needInsurance(c, isClaimed, "計画単位を入力してください。22", "被保健者を選択入力してくださいBB。",
+  needInsurance(c, isClaimed, "計画単位を入力してください。22", "被保健者を選択入力してください。",
       "生活保護利用の場合、一般を選択してください。");
 }
 
