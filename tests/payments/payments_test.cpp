@@ -115,7 +115,7 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
       press("支払決定通知確定"), reads("登録されていません"), press("OK"), press("支払決定額内訳書登録"),
       reads("24,954"), press("閉じる"), press("支払決定通知確定"), reads("24,954"), press("閉じる"),
       press("支払決定通知確定"), press("支払決定通知確定"), press("OK"), press("国保・公費入金処理"),
-      type("入金日", "20260727"), type("入金額", "24953"), press("確認"), reads("支払い決定額に誤り"),
+      type("入金日", "20260727"), type("入金額", "24953"), press("確認"), reads("支払決定額と違います"),
       press("OK"), type("入金額", "24954"), press("確認"), reads("10,800"), press("閉じる"),
       press("国保・公費入金処理"), reads("完了済み"), press("OK"), closeWindow()}));
   EXPECT_EQ(rows("select TUKI, M_TUKI, KN_TUKI, M_NYUKINGOUKEI, SNAME" + payments +
