@@ -5,7 +5,7 @@
 #include "user_fields.h"
 
 void addRegistrationRules(Record &user) {
-  addShareRules(user);
+  bindTerms(user);
   limitShares(user);
   const auto rentalFollows = [&user] {  // from the care level and who pays
     const auto kind = rentalKind(user.text("NINTEI_F"));
@@ -22,6 +22,5 @@ void addRegistrationRules(Record &user) {
 
 void finishRegistration(Record &user) {
   checkUser(user, true);
-  settleShare(user);
   user.set("HIHOKENNNO", insuredNumber(user.text("HIHOKENNNO")));
 }

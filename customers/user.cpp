@@ -1,7 +1,6 @@
 #include "user.h"
 
 #include "app/carried.h"
-#include "app/working_dates.h"
 #include "codes.h"
 #include "vouchers/codes.h"
 
@@ -59,14 +58,16 @@ const ColumnMap insurance{
     {"KEAPLAN_SAKUSEI_F", "KEAPLAN_F"},
     {"YOBOU_F", "YOBOU_F"},
     {"YOBOU", "YOBOU"},
+    {"NINTEI_F", "NINTEI_F"},
+    {"GENDO_TANI", "GENDO_TANI"},
+};
+const ColumnMap payers{
     {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
     {"JIXYUKIXYUUSYA_NO", "JIXYUKIXYUUSIA_NO"},
     {"FUTANSYA_NO", "FUTANSA_NO"},
     {"HOKEN_RITU", "HOKEN_RITU"},
     {"KOUHI_RITU1", "KOUHI_RITU"},
     {"KOUHI_RITU2", "KOUHI_RITU2"},
-    {"NINTEI_F", "NINTEI_F"},
-    {"GENDO_TANI", "GENDO_TANI"},
     {"HIYOU_F", "HIYOU_F"},
 };
 const ColumnMap payment{
@@ -113,32 +114,20 @@ QStringList copyAllowed(Record &header, const Row &card, const ColumnMap &map) {
   return refused;
 }
 
+bool hasUsualLimit(const Row &card) {  // none, or that of his care level
+  const qint64 limit = card.integer("GENDO_TANI");
+  return !limit || limit == unitLimit(card.text("NINTEI_F"));
+}
+
+// A self-pay rental or demo speaks for itself alone.
+bool standsApart(const Row &header) {
+  return header.integer("KENMEI_F") == Business::Rental && termsOf(header).isSelfPay();
+}
+
 // The voucher's own first rental day and inspection stand where the card has none: they are planned with it.
-ColumnMap refreshed(const Row &card) {
-  return office + careManager + person + insurance + payment + certification +
-         whatIsSet(card, firstRental + inspection);
-}
-
-const QStringList terms{"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "YOBOU_F"};
-
-// The card says who pays for all that the user rents: the month's record copies it, and lines are charged
-// again by it. So it stays insured while insured lines are still to be confirmed, and a self-pay voucher
-// beside them stays as it is. The lines count that have run since the last confirmed month, or since this day
-// if it is earlier.
-bool isBesideInsurance(const Row &header, const Row &card, QDate since = {}) {
-  if (header.integer("KENMEI_F") != Business::Rental || header.integer("HIYOU_F") != CostClass::SelfPay)
-    return false;
-  if (!card.integer("HON_CODE") || card.integer("HIYOU_F") == CostClass::SelfPay) return false;
-  const QDate unconfirmed = (Cycle::read().lastConfirmed() + 1).first();
-  return connection->integer(
-      "select count(*) from RENTARU_TYU where HON_CODE = :USER and HIYOU_F < :SELF_PAY and OWARI >= :SINCE",
-      {{"USER", card["HON_CODE"]}, {"SELF_PAY", CostClass::SelfPay},
-          {"SINCE", since.isValid() ? qMin(since, unconfirmed) : unconfirmed}});
-}
-
-ColumnMap withoutCost(ColumnMap map) {
-  map.removeIf([](const auto &column) { return column.first == "HIYOU_F" || column.first == "HOKEN_RITU"; });
-  return map;
+ColumnMap refreshed(const Row &header, const Row &card) {
+  return office + careManager + person + insurance + (standsApart(header) ? ColumnMap() : payers) + payment +
+         certification + whatIsSet(card, firstRental + inspection);
 }
 }  // namespace
 
@@ -146,7 +135,7 @@ QStringList takeUser(Record &header, const Row &card) {
   ColumnMap map = person + staff + onlyTaken;
   if (!header.integer("KEAMANECODE")) map += careManager;
   if (!header.integer("SYSETU_CODE")) map += office;
-  map += insurance + certification + whatIsSet(card, firstRental);
+  map += insurance + payers + certification + whatIsSet(card, firstRental);
   if (card.day("TENKEN_YOTEIDAY") > Clock::today()) map += inspection;
   const QStringList refused = copyAllowed(header, card, map);
   const bool funded =
@@ -161,35 +150,35 @@ void takePayment(Record &header, const Row &card) {
   header.copy(card, missing);
 }
 
-// A voucher that left the card insured when it was last
-// written doesn't become insured once those lines are over.
 QStringList refreshUser(Record &header, const Row &card) {
-  const QDate written = header.day("NYURIXYOKU_DAY");
-  const bool ownCost =
-      !isFunded(card) && isBesideInsurance(header.row(), card, written.addDays(1 - written.day()));
-  return copyAllowed(header, card, ownCost ? withoutCost(refreshed(card)) : refreshed(card));
+  return copyAllowed(header, card, refreshed(header.row(), card));
 }
 
 QStringList followUser(Record &header, const Row &before, const Row &card) {
-  ColumnMap changed = refreshed(card) + staff;
+  ColumnMap changed = refreshed(header.row(), card) + staff;
   changed.removeIf([&](const auto &column) {
     const auto &[mine, its] = column;
     const bool typedHere = header[its] != before[mine];
-    return card[mine] == before[mine] || (typedHere && !terms.contains(mine));
+    return card[mine] == before[mine] || (typedHere && !payers.contains(column) && mine != "YOBOU_F");
   });
   return copyAllowed(header, card, changed);
 }
 
 bool sameTerms(const Row &a, const Row &b) {
-  return std::all_of(
-      terms.begin(), terms.end(), [&](const QString &column) { return a[column] == b[column]; });
+  return termsOf(a) == termsOf(b) && a["YOBOU_F"] == b["YOBOU_F"];
+}
+
+Terms cardsTerms(const Row &header, const Row &card) {
+  return termsOf(standsApart(header) && card.integer("HIYOU_F") ? card : header);
 }
 
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
-  const bool ownCost = isBesideInsurance(header, card.row());
-  // Public funds pay for every line of a user, or for none.
-  if (ownCost && isFunded(card.row())) throw Refused("生活保護の場合は、一般を選択してください。", "HIYOU_F");
-  card.copy(header, reversed(office + careManager + person + (ownCost ? withoutCost(insurance) : insurance)));
+  const Row before = card.row();
+  const bool apart = standsApart(header) && card.integer("HIYOU_F");
+  card.copy(header, reversed(office + careManager + person + insurance + (apart ? ColumnMap() : payers)));
+  if (hasUsualLimit(before) && header["GENDO_TANI"] == before["GENDO_TANI"] &&
+      card["NINTEI_F"] != before["NINTEI_F"])
+    card.set("GENDO_TANI", unitLimit(card.text("NINTEI_F")));
   const bool paysHimself =
       header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));
@@ -228,16 +217,25 @@ qint64 unitLimit(const QString &NINTEI_F) {
       "select KEIKAKU_TANI from NINTEI_T where NINTEI_F = :LEVEL", {{"LEVEL", NINTEI_F.trimmed()}});
 }
 
-void addShareRules(Record &card) {
-  card.rule("HIYOU_F", [&card] {
-    const bool selfPay = card.integer("HIYOU_F") == CostClass::SelfPay;
-    if (selfPay) card.set("SEIKATUHOGO_F", Assistance::None);
-    if (selfPay || !card.integer("HOKEN_RITU")) card.set("HOKEN_RITU", selfPay ? 0 : 90);  // 80 and 70 stay
-  });
-  card.rule("SEIKATUHOGO_F", [&card] {
-    const bool funded = card.integer("SEIKATUHOGO_F") != Assistance::None;
-    card.set("KOUHI_RITU1", funded ? 100 : 0);
-    if (funded) card.set("HIYOU_F", CostClass::Insured);
+void followCareLevel(
+    Record &card, std::function<void(QString)> tell, std::function<bool(const QString &question)> asks) {
+  const auto usual = std::make_shared<bool>(hasUsualLimit(card.row()));
+  card.rule("GENDO_TANI", [=, &card] { *usual = hasUsualLimit(card.row()); });
+  card.rule("NINTEI_F", [=, &card] {
+    const QString level = card.text("NINTEI_F");
+    const auto kind = rentalKind(level);
+    if (!kind) return;
+    card.set("YOBOU_F", kind->YOBOU_F);
+    card.set("YOBOU", kind->YOBOU);
+    const qint64 limit = unitLimit(level), typed = card.integer("GENDO_TANI");
+    if (limit != typed &&
+        (*usual || asks(QString("計画単位は、%1単位で入力されています。介護認定の%2単位に変更します。")
+                            .arg(display(typed, Look::Amount), display(limit, Look::Amount)))))
+      card.set("GENDO_TANI", limit);
+    if (kind->YOBOU_F == ServiceKind::SelfPay && card.integer("HIYOU_F") == CostClass::Insured)
+      tell(
+          "介護認定が、「認定なし」になりました。費用負担は、介護保険のままです。"
+          "「レンタル内容変更」で確認してください。");
   });
 }
 
@@ -263,12 +261,4 @@ void limitShares(Record &record) {
     throw Refused("保険負担率が、" + display(v) + "%になっています。正しい場合は、このまま進んでください。",
         "HOKEN_RITU");
   });
-}
-
-void settleShare(Record &record) {
-  if (!record.integer("HIYOU_F")) return;  // who pays is still open
-  const bool selfPay = record.integer("HIYOU_F") == CostClass::SelfPay,
-             given = record.integer("HOKEN_RITU") != 0;
-  if (selfPay && given) record.set("HOKEN_RITU", 0);
-  if (!selfPay && !given) record.set("HOKEN_RITU", 90);
 }

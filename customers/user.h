@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "platform/database/row_set.h"
+#include "terms.h"
 
 Row userCard(qint64 code);
 bool isFunded(const Row &);  // a card, a voucher, a record or a line: public funds pay, wholly or in part
@@ -11,7 +11,7 @@ void handUser(const Row &card);  // as the pickers give him
 
 // A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every
 // voucher: What the header's rules refuse stays out; their messages come back. A self-pay rental or demo
-// beside insured lines has its cost class and share to itself.
+// speaks for itself alone: unless the card is still to say who pays, neither changes the other's terms.
 QStringList takeUser(Record &header, const Row &card);     // the user was chosen for a new voucher
 QStringList refreshUser(Record &header, const Row &card);  // an old voucher is opened again
 void returnUser(
@@ -22,6 +22,7 @@ void takePayment(
 
 bool sameTerms(
     const Row &, const Row &);  // two cards or headers: who pays which share, for which kind of service
+Terms cardsTerms(const Row &header, const Row &card);  // once the voucher is saved
 
 int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
@@ -36,12 +37,12 @@ std::optional<RentalKind> rentalKind(
     const QString &NINTEI_F);               // which the care level allows; none for other levels
 qint64 unitLimit(const QString &NINTEI_F);  // a month
 
-// The cost class, the public funds and their shares follow each other on a user's card.
-void addShareRules(Record &card);
+// The kind of rental and the limit of units follow the care level of somebody
+// who has a card. A limit that was typed is replaced only when `asks` says so.
+void followCareLevel(
+    Record &card, std::function<void(QString)> tell, std::function<bool(const QString &question)> asks);
 
 // For a card and for a voucher's header:
 void limitLength(
     Record &, const QString &column, int characters);  // for a number whose column is wider than it is
 void limitShares(Record &);                            // from now on it refuses a share outside 0 to 100
-void settleShare(
-    Record &);  // before the save: the insurance bears nothing of self-pay, else 90 where none is given

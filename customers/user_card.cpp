@@ -67,12 +67,11 @@ UserCard::UserCard(QWidget *owner, qint64 code)
   QWidget *person = personPage(*this, user, false), *condition = conditionPage(*this, user);
   for (const QString birth : {"BIRTHDAY", "KAIJIXYO_BIRTH"})
     if (user[birth].index()) user.set(birth, user[birth]);  // a year older by now, perhaps
+  followCareLevel(
+      user, [this](const QString &what) { message(what); },
+      [this](const QString &question) { return confirm("計画単位の変更", question); });
   user.rule("NINTEI_F", [this] {
-    const auto kind = rentalKind(user.text("NINTEI_F"));
-    if (!kind) return;
-    user.set("YOBOU_F", kind->YOBOU_F);
-    user.set("YOBOU", kind->YOBOU);
-    if (kind->YOBOU_F == ServiceKind::Prevention)
+    if (user.integer("YOBOU_F") == ServiceKind::Prevention)
       message("レンタルを利用している場合は、介護予防福祉用具貸与になります。レンタル内容を確認してください");
   });
   arrange(column(
@@ -288,7 +287,6 @@ void UserCard::searchClaimMonth() {
 
 void UserCard::close() {
   checkUser(user);
-  settleShare(user);
   const bool newStaff = user.integer("SYAINCODE") != staffBefore;
   save([&](Transaction &t) {
     user.apply(t);

@@ -40,7 +40,7 @@ SCREEN(TDEMOsyouHENfrm) {
   const LineForm form{
       .title = "デモ商品確認 変更",
       .conditions = {"商品レンタル条件", terms()},
-      .typed = {"M_GENKA", "STANI", "ZEIRITU"},
+      .typed = {"M_GENKA", "M_TANKA", "STANI", "ZEIRITU", "HIYOU_F"},
       .picks = {{"ZEIKUBUN", pickTaxClass}},
       .note = "商品内容を変更する場合は、商品を削除して追加を行なってください。",
       .own = homeOrContractor,
@@ -86,7 +86,6 @@ static QList<Case> decidedRefusals(const Record &line) {
   const QList<Case> all{
       needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。"),
       needs(line, "HENKOUJIKOU", "レンタル開始か、デモ引上げを選択してください。"),
-      {unitsExceedPrice(line.row()), "単位または、単価入力が、違います。", "M_TANKA"},
   };
   if (!isFetched(line.row())) return all;
   return all + pickupTimeRefusals(line) +

@@ -8,6 +8,7 @@
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
 #include "vouchers/lending.h"
+#include "vouchers/terms.h"
 
 static void inspectionsByStart(Voucher &v) {
   Record &h = v.header;
@@ -38,7 +39,6 @@ static void setReturnedAside(Voucher &v) {
 void beginSwitch(Voucher &v) {
   setReturnedAside(v);
   Record &h = v.header;
-  const Value costBefore = h["HIYOU_F"];
   {
     const QScopedValueRollback<decltype(v.tell)> quiet(
         v.tell, [](const QString &) {});  // no line has its OK yet
@@ -46,9 +46,8 @@ void beginSwitch(Voucher &v) {
   }
   v.refreshUser();
   h.set("NYURIXYOKU_DAY", Clock::today());
+  followHeader(v);
   for (int i = 0; i < v.lines.size(); ++i) {
-    if (v.lines[i]["HIYOU_F"] == costBefore)
-      v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
     const Row line = v.lines[i];
     const bool otherService = h.integer("YOBOU_F") == ServiceKind::Prevention &&
                               line.integer("YOBOU_F") == ServiceKind::Care &&
@@ -156,7 +155,7 @@ QList<Case> switchChecks(const Voucher &v) {
 
 static void stampLine(RowSet &lines, int row, const Row &h) {
   for (auto *column : {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "SYAIN", "SYAINCODE", "NOUHIN_DAY",
-           "NOHIN_TIME", "NYURIXYOKU_DAY", "HIWARI_F", "HAISOU_TOUSIXAY KUBUN", "SEIKATUHOGO_F"})
+           "NOHIN_TIME", "NYURIXYOKU_DAY", "HIWARI_F", "HAISOU_TOUSIXAY KUBUN"})
     lines.set(row, column, h[column]);
   if (const qint64 service = insuredService(h.integer("YOBOU_F"))) lines.set(row, "SYURUI", service);
   const bool rented = !isFetched(lines[row]), half = lines[row].integer("RENTARU_KIKAN_F") == Period::Half;
@@ -211,6 +210,7 @@ static void stayADemo(Transaction &t, const Voucher &v) {
 
 void writeSwitch(Transaction &t, Voucher &v) {
   Record &h = v.header;
+  lockForTerms(t, v);
   h.claim(t);
   const qint64 was = t.integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", {{"NO", h["DEN_NO"]}});
   if (was > Stage::DemoOrdered) throw Refused("該当する伝票は、デモ伝票ではありません。");

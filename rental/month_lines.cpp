@@ -1,29 +1,19 @@
 #include "month_lines.h"
 
 #include "platform/database/month.h"
-#include "vouchers/charge.h"
+#include "vouchers/codes.h"
 
 Rows linesOfThisMonth(qint64 HON_CODE) {
   const Month now = Month::current();
   return connection->rows(R"(
-      select R.*, M.HOKEN_RITU VOUCHERS_SHARE, H.HOKEN_RITU CARDS_SHARE,
+      select R.*,
         KEIZOKU_DAY(KEIZOKUKUBUN, coalesce(R.RENTARU_KAISIDAY, HAJIME), R.NYUIN_DAY, R.TAIIN_DAY,
           R.RENTARU_SYURIXYOU_DAY) DAY2
       from (select T.*,
               KEIZOKU_KUBUN(coalesce(RENTARU_KAISIDAY, HAJIME), END_F, STOP_F, TAIIN_DAY, :FIRST) KEIZOKUKUBUN
             from RENTARU_TYU T where HON_CODE = :USER and HAJIME <= :LAST and OWARI >= :FIRST) R
-        left join DEN_MAIN M on M.DEN_NO = R.DEN_NO
-        left join HON_MASTER H on H.HON_CODE = R.HON_CODE
       order by R.RENTARU_KAISIDAY, R.NO_ID)",
       {{"USER", HON_CODE}, {"FIRST", now.first()}, {"LAST", now.last()}});
-}
-
-// The month's confirmation charges it anew by the card. A card without a share says nothing of the insured
-// lines that still run.
-qint64 shareInFull(const Row &line) {
-  if (const qint64 share = line.integer("CARDS_SHARE")) return share;
-  const qint64 ordered = line.integer("VOUCHERS_SHARE");
-  return isCharged(line, ordered) ? ordered : 0;
 }
 
 void waiveSuspended(RowSet &lines) {

@@ -4,9 +4,6 @@
 
 // The voucher lines, with the word for their state and its day: KEIZOKUKUBUN, DAY2.
 Rows linesOfThisMonth(qint64 HON_CODE);
-// The insurance's, in per cent, once a line turns from half
-// to full. It needs its CARDS_SHARE and VOUCHERS_SHARE.
-qint64 shareInFull(const Row &line);
 
 // The month's claim leaves out what is suspended throughout, whatever period it still has.
 void waiveSuspended(RowSet &lines);

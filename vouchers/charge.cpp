@@ -71,7 +71,7 @@ bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
   l.M_KINGAKU = price - l.UTI_ZEI;
   l.M_SIIREGAKU = charged(l.M_GENKA);
   l.M_RIEKI = l.M_KINGAKU - l.M_SIIREGAKU;
-  if (l.M_KINGAKU > 0 && l.M_RIEKI > 0) l.RIEKI_RITU = Decimal::divide(l.M_RIEKI * 100, l.M_KINGAKU);
+  l.RIEKI_RITU = l.M_KINGAKU > 0 && l.M_RIEKI > 0 ? Decimal::divide(l.M_RIEKI * 100, l.M_KINGAKU) : 0;
   splitPayers(l, HOKEN_RITU);
   return true;
 }
@@ -86,18 +86,17 @@ constexpr std::pair<const char *, qint64 L::*> wholeColumns[] = {{"RENTARU_KIKAN
     {"RIEKI_RITU", &L::RIEKI_RITU}, {"KOKUHO_SEIKYU", &L::KOKUHO_SEIKYU}, {"KOUHI_SEIKYU", &L::KOUHI_SEIKYU},
     {"RIYOUSA_SEIKYU", &L::RIYOUSA_SEIKYU}};
 
-static ChargedLine chargedLine(const Row &line) {
+QStringList chargedColumns() {
+  QStringList all{"ZEIRITU", "HIWARI_F", "UTI_URIAGE", "SOTO_URIAGE", "HIKAZEI_URIAGE"};
+  for (const auto &[name, member] : wholeColumns) all << name;
+  return all;
+}
+
+ChargedLine chargedLine(const Row &line) {
   ChargedLine l;
   for (const auto &[name, member] : wholeColumns) l.*member = line.integer(name);
   l.ZEIRITU = line.decimal("ZEIRITU");
   return l;
-}
-
-bool isCharged(const Row &line, qint64 HOKEN_RITU) {
-  const ChargedLine before = chargedLine(line);
-  ChargedLine now = before;
-  MEISAI_KEISAN(now, HOKEN_RITU);
-  return now == before;
 }
 
 static void store(RowSet &lines, int row, const ChargedLine &before, const ChargedLine &now) {

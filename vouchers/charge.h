@@ -28,12 +28,14 @@ struct ChargedLine {
   bool operator==(const ChargedLine &) const = default;
 };
 
+ChargedLine chargedLine(const Row &);
+QStringList chargedColumns();  // all that a charge reads and writes
+
 constexpr Decimal TANI_TANKA = 10;  // yen for a care unit
 
 // HOKEN_RITU is the insurance's share in percent. False when the line has no charge and keeps what it had.
 bool MEISAI_KEISAN(ChargedLine &, qint64 HOKEN_RITU);
 bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU);  // of columns with these names
-bool isCharged(const Row &line, qint64 HOKEN_RITU);  // its amounts are what it would be charged now
 void waiveCharge(RowSet &lines, int row);  // all amounts are 0; price, cost and units of a piece stay
 
 // A line that is sold or built in: all amounts, the five tax columns, and its part of the insured total.

@@ -1,13 +1,12 @@
 #include "header_rules.h"
 
-#include <QScopedValueRollback>
-
 #include "app/code_names.h"
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "customers/user.h"
 #include "line_rules.h"
 #include "platform/database/month.h"
+#include "terms.h"
 
 static const QString notCertified = "01";  // NINTEI_F
 
@@ -48,46 +47,20 @@ void periodOrByDay(Voucher &v) {
 }
 
 void costsAndShares(Voucher &v) {
-  Record &h = v.header;
-  const auto own = std::make_shared<qint64>(0);          // the insurance's share for this user, 90, 80 or 70
-  const auto following = std::make_shared<bool>(false);  // it follows a change that asks for an OK by itself
-  h.rule("HOKEN_RITU", [&v, &h, own, following] {
-    if (*following) return;
-    *own = h.integer("HOKEN_RITU");
-    v.askForOk("負担率の変更が、ありました商品を個別にOK確認してください。");
-  });
-  const auto share = [&h, own, following] {
-    const QScopedValueRollback follows(*following, true);
-    const bool funded = h.integer("SEIKATUHOGO_F") > Assistance::None;
-    h.set("HOKEN_RITU", h.integer("HIYOU_F") == CostClass::SelfPay ? 0 : funded || !*own ? 90 : *own);
+  const auto follow = [&v](const QString &column) {
+    const bool ofFunds = column == "SEIKATUHOGO_F";
+    if (ofFunds && !isFunded(v.header.row())) v.resumePayment();
+    if (followHeader(v)) v.askForOk(ofFunds ? assistanceChanged : costsChanged);
   };
-
-  h.rule("HIYOU_F", [&v, &h, share] {
-    if (v.isLoading()) return;
-    if (h.integer("HIYOU_F") == CostClass::SelfPay && h.integer("SEIKATUHOGO_F") != Assistance::None)
-      h.set("SEIKATUHOGO_F", Assistance::None);
-    share();
-    v.askForOk(costsChanged, "HIYOU_F");
-  });
-  h.rule("SEIKATUHOGO_F", [&v, &h, share] {
-    if (v.isLoading()) return;
-    const qint64 assistance = h.integer("SEIKATUHOGO_F");
-    if (assistance > Assistance::None && h.integer("HIYOU_F") != CostClass::Insured)
-      h.set("HIYOU_F", CostClass::Insured);
-    share();
-    h.set("KOUHI_RITU", assistance > Assistance::None ? 100 : 0);
-    if (assistance == Assistance::None) {
-      for (const char *number : {"JIXYUKIXYUUSIA_NO", "FUTANSA_NO"}) h.set(number, {});
-      v.resumePayment();
-    }
-    v.askForOk("生活保護利用区分の変更が、ありました商品を個別にOK確認してください。");
-  });
-  v.afterUser << [&v] { v.askForOk(costsChanged, "HIYOU_F"); };
-  v.afterTerms << [&v, &h](const Row &before) {
-    for (int i = 0; i < v.lines.size(); ++i)
-      if (v.lines[i]["HIYOU_F"] == before["HIYOU_F"])
-        v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else it has its own
-    v.askForOk(costsChanged);
+  bindTerms(v.header, {.then = follow,
+                          .isLoading = [&v] { return v.isLoading(); },
+                          .cardsShare = [&v] { return v.hasCard() ? termsOf(v.card).HOKEN_RITU : 0; }});
+  v.afterUser << [follow] { follow("HIYOU_F"); };
+  v.afterTerms << [&v](const Row &before) {
+    if (followHeader(v) || before["YOBOU_F"] != v.header["YOBOU_F"]) v.askForOk(costsChanged);
+  };
+  v.afterLines << [&v] {  // one that he pays himself, beside public funds
+    if (v.lines.total("RIYOUSA_SEIKYU") > 0) v.resumePayment();
   };
 }
 

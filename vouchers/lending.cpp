@@ -1,6 +1,6 @@
 #include "lending.h"
 
-#include "charge.h"
+#include "terms.h"
 
 QList<DayWindow> rentalDays() {
   const QDate today = Clock::today(), latest = today.addMonths(1).addDays(-10);
@@ -17,29 +17,21 @@ DayWindow firstRentalDay() {
       "RENTARU_KAISIDAY", {}, Clock::today().addMonths(1).addDays(-11), "", "20日先以降は、入力できません。"};
 }
 
-// The card has changed since, or the voucher was kept while an OK was due.
-static void checkCharges(Voucher &v, const Value &costBefore) {
+void bringUpToDate(Voucher &v) {
   static const ColumnMap period{{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"}};
+  v.refreshUser();
+  v.header.set("NYURIXYOKU_DAY", Clock::today());
+  const bool othersPay = followHeader(v);
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.set(i, "SEIKATUHOGO_F", h["SEIKATUHOGO_F"]);
     if (v.lines[i].integer("HENKOU_F") != LineChange::Switched)
       v.lines.copy(i, h, period);  // else it was decided
-    if (v.lines[i]["HIYOU_F"] == costBefore)
-      v.lines.set(i, "HIYOU_F", h["HIYOU_F"]);  // else the line has its own
     const bool byDay = v.lines[i].integer("HIWARI_F") == Proration::ByDay;
-    if (!isCharged(v.lines[i], h.integer("HOKEN_RITU")) ||
+    if (othersPay || !misfit(v.lines[i], v.terms).isEmpty() ||
         byDay != (h.integer("HIWARI_F") == Proration::ByDay))
       v.lines.set(i, "kakunin", "確認");
   }
   if (v.awaitsOk()) v.tell(costsChanged);
-}
-
-void bringUpToDate(Voucher &v) {
-  const Value cost = v.header["HIYOU_F"];
-  v.refreshUser();  // by the day on which it was last written
-  v.header.set("NYURIXYOKU_DAY", Clock::today());
-  checkCharges(v, cost);
   if (exceedsPlan(v) && !isDemo(v.header.row()))
     v.tell(
         "計画単位で利用可能な単位を超過しています。"

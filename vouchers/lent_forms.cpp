@@ -63,7 +63,6 @@ LineForm lentLineEntry(const QString &title) {
         return {
             productMissing(line.row()),
             needs(line, "M_SURIXYOU", "数量をテーブルから選択してください。"),
-            {unitsExceedPrice(line.row()), "単位または、単価入力が、違います。", "M_TANKA"},
             needs(line, "SERVISE_CODE", "サービス名が選択されていません。",
                 line.integer("HIYOU_F") != CostClass::SelfPay)
                 .at("SYOHIN_CODE"),

@@ -81,6 +81,7 @@ void handHeader(const Row &header) {
   };
   hand(header, read);
   handColumns(header, {{"SYAIN", "SYAIN"}, {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"}});
+  handedTerms = termsOf(header);
 }
 
 void handTerms(const Row &header) {

@@ -4,7 +4,9 @@
 //   handHeader(header);
 //   if (show<Tdialog>(this)) takeLine(lines, row);
 #pragma once
-#include "platform/database/row_set.h"
+#include "customers/terms.h"
+
+inline Terms handedTerms;  // by which a dialog charges its line
 
 void startLine();                   // a new line: nothing of the one before
 void startLine(const Row &header);  // the same, with all that it takes from its voucher

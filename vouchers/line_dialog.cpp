@@ -11,6 +11,7 @@
 #include "charge.h"
 #include "line.h"
 #include "line_rules.h"
+#include "terms.h"
 
 QList<Field> lentProduct() {
   return {
@@ -64,7 +65,8 @@ static void chargeMonth(Record &line) {
 static QStringList priceColumns() { return {"ZEI_F", "ZEIRITU", "M_SURIXYOU", "M_TANKA", "M_GENKA"}; }
 
 LineCharge monthlyCharge() {
-  return {chargeMonth, priceColumns() + QStringList{"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "STANI"}};
+  return {chargeMonth, priceColumns() + QStringList{"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "STANI"},
+      true};
 }
 
 LineCharge runningCharge() {
@@ -72,7 +74,7 @@ LineCharge runningCharge() {
     chargeMonth(line);
     splitSales(line, 0);
   };
-  return {reckon, monthlyCharge().reads};
+  return {reckon, monthlyCharge().reads, true};
 }
 
 LineCharge saleCharge() {
@@ -88,9 +90,11 @@ LineDialog::LineDialog(QWidget *owner, const LineForm &f) : Screen(owner, f.titl
   if (!line.integer("SYOHIN_CODE")) line.set("SYOHIN_CODE", {});  // an empty box, which asks for its picker
 }
 
+bool LineDialog::isFree() const { return form.costsNothing && form.costsNothing(line.row()); }
+
 void LineDialog::charge() {
   if (filling) return;
-  form.costsNothing &&form.costsNothing(line.row()) ? waiveCharge(line, 0) : form.charge.reckon(line);
+  isFree() ? waiveCharge(line, 0) : form.charge.reckon(line);
 }
 
 void LineDialog::fill(const std::function<void()> &columns) {
@@ -171,11 +175,18 @@ bool editLine(QWidget *owner, const LineForm &form) {
   d.line.set("NYURIXYOKU_DAY", Clock::today());
   limitTaxRate(d.line);
   limitPrices(d.line);
+  const Terms terms = handedTerms;
+  const auto fitAssistance = [&] {
+    if (form.charge.byTerms) d.line.set("SEIKATUHOGO_F", lineAssistance(d.line.integer("HIYOU_F"), terms));
+  };
+  fitAssistance();
+  d.line.rule("HIYOU_F", fitAssistance);
   for (const QString &column : form.charge.reads) d.line.rule(column, [&d] { d.charge(); });
   d.charge();
   const auto registerLine = [&] {
     if (form.refusals) refuseAny(form.refusals(d.line));
     d.charge();
+    if (form.charge.byTerms && !d.isFree()) refuseAny({unfit(d.line.row(), terms)});
     dmdata.line = d.line.row();
     d.accept();
   };

@@ -23,7 +23,8 @@ QList<LinePanel> monthlyFigures();  // what it costs and who pays
 
 struct LineCharge {
   void (*reckon)(Record &line);
-  QStringList reads;  // it runs on opening, on registering, and when one of these columns has changed
+  QStringList reads;     // it runs on opening, on registering, and when one of these columns has changed
+  bool byTerms = false;  // of the user: a line that doesn't fit them is refused
 };
 LineCharge monthlyCharge();  // 0 for the period "請求無"
 LineCharge runningCharge();  // the same, with the sales split by tax class
@@ -55,6 +56,7 @@ public:
 
   Record line{"DEN_SUB"};
 
+  bool isFree() const;  // whatever its price is
   void charge();
   void fill(const std::function<void()> &columns);  // several columns, charged once
   QWidget *panel(const LinePanel &, int boxesInARow);

@@ -1,6 +1,5 @@
 #include "line_rules.h"
 
-#include "charge.h"
 #include "platform/database/month.h"
 
 void halfMonthOrByDay(Record &record, const QString &period) {
@@ -32,9 +31,4 @@ void checkRentalStart(QDate start, QDate today) {
 
 Case productMissing(const Row &line) {
   return needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。");
-}
-
-bool unitsExceedPrice(const Row &line) {
-  return line.integer("HIYOU_F") != CostClass::SelfPay && line.integer("TANI2") > 0 &&
-         (TANI_TANKA * line.integer("TANI2")).rounded() > line.integer("M_SEIKYU");
 }

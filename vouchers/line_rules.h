@@ -13,6 +13,5 @@ void halfMonthOrByDay(Record &, const QString &period);  // half a month is neve
 void checkRentalStart(QDate start, QDate today = Clock::today());
 
 Case productMissing(const Row &line);
-bool unitsExceedPrice(const Row &line);  // an insured line bills ten yen for a unit at least
 
 void limitTaxRate(RowSet &);  // ZEIRITU is a fraction, from 0 to below 1

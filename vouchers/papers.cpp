@@ -241,8 +241,8 @@ TableColumn amountColumn(const QString &caption, const QString &column, Look loo
   return {caption, width, {column}, look};
 }
 
-static QString costClass(const Row &line, const Row &header) {
-  if (header.integer("SEIKATUHOGO_F") > Assistance::None) return "生活保護利用";
+static QString costClass(const Row &line) {
+  if (line.integer("SEIKATUHOGO_F") > Assistance::None) return "生活保護利用";
   return Choices{{CostClass::Insured, "介護保険利用"}, {CostClass::SelfPay, "個人負担"}}.text(
       line["HIYOU_F"]);
 }
@@ -255,7 +255,7 @@ Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
     const int row = rows.add();
     for (auto *column : {"SERVICE_NAME", "HINMEI", "RENTARU_KIKAN", "M_SURIXYOU"})
       rows.set(row, column, fee.line[column]);
-    rows.set(row, "class", costClass(fee.line, v.header));
+    rows.set(row, "class", costClass(fee.line));
     const bool free =
         fee.line.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // it may still hold its amounts
     const Yen amount = free ? 0 : fee.line.integer("RIYOUSA_SEIKYU");

@@ -4,6 +4,7 @@
 #include "app/numbers.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
+#include "terms.h"
 
 static void newCard(Transaction &t, Voucher &v) {
   Record &h = v.header;
@@ -18,7 +19,6 @@ static void newCard(Transaction &t, Voucher &v) {
 }
 
 void writeCard(Transaction &t, Voucher &v) {
-  v.settleShare();
   v.header.set("KAIGOHOKEN_NO", insuredNumber(v.header.text("KAIGOHOKEN_NO")));
   if (!v.hasCard()) return newCard(t, v);
   Record changed("HON_MASTER"), card("HON_MASTER");
@@ -31,6 +31,7 @@ void writeCard(Transaction &t, Voucher &v) {
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   card.apply(t);
+  writeTerms(t, v);
 }
 
 namespace {
@@ -165,6 +166,7 @@ void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
 }
 
 void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &otherwise) {
+  lockForTerms(t, v);
   if (!v.isNew &&
       !t.run("update DEN_MAIN set MITUMORI_F = :STAGE"
              " where DEN_NO = :NUMBER and MITUMORI_F = :STAGE and coalesce(KANRIXYOU_F, :OPEN) = :OPEN",

@@ -1,10 +1,7 @@
 #include "voucher.h"
 
-#include <QScopedValueRollback>
-
 #include "app/dm_data.h"
 #include "app/numbers.h"
-#include "charge.h"
 #include "customers/user.h"
 #include "line.h"
 
@@ -69,6 +66,7 @@ void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {
 void Voucher::open(qint64 DEN_NO) {
   const Row found = voucherHeader(DEN_NO);
   header.take({{found}, found.columns});
+  terms = termsOf(found);
   lines.load("select * from DEN_SUB where DEN_NO = :NUMBER order by " + lineOrder, {{"NUMBER", DEN_NO}});
 }
 
@@ -111,20 +109,12 @@ void Voucher::resumePayment() {
   if (std::exchange(paymentLeftOut, false)) takePayment(header, card);
 }
 
-void Voucher::settleShare() {
-  const qint64 before = header.integer("HOKEN_RITU");
-  const QScopedValueRollback quiet(copying, true);
-  ::settleShare(header);
-  if (const qint64 share = header.integer("HOKEN_RITU"); share != before)
-    for (int i = 0; i < lines.size(); ++i) MEISAI_KEISAN(lines, i, share);
-}
-
 void Voucher::copyCard(const std::function<QStringList(Record &, const Row &)> &copy) {
   const Row before = header.row();
   copying = true;
   const QStringList refused = copy(header, card);
   if (!staffGoesWithUser) header.copy(before, {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
-  ::settleShare(header);
+  header.set("HOKEN_RITU", termsOf(header.row()).HOKEN_RITU);
   copying = false;
   run(afterCard);
   for (const QString &why : refused) tell(why);
@@ -147,12 +137,9 @@ void Voucher::takeChangedLine(int line) {
   run(afterLines);
 }
 
-void Voucher::askForOk(const QString &why, const QString &column) {
+void Voucher::askForOk(const QString &why) {
   if (copying || !lines.size()) return;
-  for (int i = 0; i < lines.size(); ++i) {
-    lines.set(i, "kakunin", "確認");
-    if (!column.isEmpty()) lines.set(i, column, header[column]);
-  }
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
   tell(why);
 }
 

@@ -2,6 +2,7 @@
 // lines, and the user's card that the header takes after.
 #pragma once
 #include "codes.h"
+#include "customers/terms.h"
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
@@ -14,6 +15,8 @@ inline const QString certificationEnded =
     "認定期間を変更するか、認定期間を確認中の場合は、区分を申請中にしてください。";
 
 inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
+inline const QString assistanceChanged =
+    "生活保護利用区分の変更が、ありました商品を個別にOK確認してください。";
 
 Decimal profitRate(const RowSet &lines);                // in percent of their sales
 void writeTotals(Record &header, const RowSet &lines);  // each total is the sum of its column
@@ -30,7 +33,8 @@ struct Voucher {
       {"RIYOU_KANOUTANI", Kind::Integer}}};  // units.h
   bool isNew = false;
   UserSearch foundBy = UserSearch::List;
-  Row card;  // as the header took it over; without columns while the user is only typed in
+  Row card;     // as the header took it over; without columns while the user is only typed in
+  Terms terms;  // by which its lines are charged
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
 
@@ -65,11 +69,8 @@ struct Voucher {
   void takeChangedLine(int line);
   void remove(int line);  // those behind it move up
 
-  // Of every line: something has changed that its charge
-  // depends on, perhaps a column that it takes from the header.
-  void askForOk(const QString &why, const QString &column = {});
+  void askForOk(const QString &why);  // of every line: something has changed that its charge depends on
   bool awaitsOk() const;
-  void settleShare();  // before the save; lines that were charged by another share are charged again
 
 private:
   bool copying = false;  // the card comes in: nothing is asked or told meanwhile

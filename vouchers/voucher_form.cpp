@@ -10,6 +10,7 @@
 #include "customers/doors.h"
 #include "line.h"
 #include "platform/forms/soon.h"
+#include "terms.h"
 
 VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
     : Screen(owner, form.title), form(form) {
@@ -91,6 +92,8 @@ void VoucherScreen::leave(const Ending &e) {
   if (e.write) v.followCard();
   if (const int line = v.lines.find("kakunin", "確認"); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
+  const QString question = e.write ? questionAboutShare(v) : QString();
+  if (!question.isEmpty() && !confirm("負担率の変更", question)) return;
   if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;
   dmdata.dmDEN_NO = v.header.integer("DEN_NO");
   if (e.results) e.results();

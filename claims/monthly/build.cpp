@@ -14,6 +14,26 @@ static const QString withSumsAndCard = R"(
 
 static QString orZero(const QString &value) { return "coalesce(" + value + ", 0)"; }
 
+// No list shows what a single line hides. Each line's shares may be rounded by less than a unit.
+static void refuseWrongClaims(Transaction &t) {
+  const Rows wrong =
+      t.rows("select M.HON_CODE, H.NAME, M.NEN, M.TUKI from SERVICE_MIKEIJOU M" + withSumsAndCard + R"(
+      where M.MUKOU_F = :VALID and M.HORIXYU_F is distinct from :HELD
+        and (G.SEIKYU < 0 or G.KOKUHO_SEIKYU + G.KOUHI_SEIKYU - G.SEIKYU
+                             >= 10 * (select count(*) from SERVICE_TEIKYOU T where T.D_N = M.NO_ID))
+      order by M.HON_CODE, M.NO_ID)",
+          {{"VALID", Validity::Valid}, {"HELD", Hold::Held}});
+  if (wrong.isEmpty()) return;
+  QStringList named;
+  for (const Row &r : wrong.mid(0, 10))
+    named << display(r["HON_CODE"]) + " " + r.text("NAME") + "　" +
+                 Month(r.integer("NEN"), r.integer("TUKI")).text() + "提供分";
+  throw Refused(
+      "請求額がマイナスか、国保・公費の請求が売上より多い実績があります。\n"
+      "「前月提供内容変更」または「臨時・再請求伝票訂正」で訂正するか、保留にしてください。\n" +
+      named.join('\n'));
+}
+
 // One row for a user and service month. That of a re-claim (D) is rewritten, and keeps its payments and
 // SAISEI. A held record has no claim month, so that no money is expected for it.
 static void writeClaims(Transaction &t, Month served) {
@@ -237,6 +257,7 @@ static void closeMonth(Transaction &t, Month served) {
 
 void buildMonth(Transaction &t, Month served, const Watcher &progress) {
   requireBuildable(Cycle::locked(t), served);
+  refuseWrongClaims(t);
   // The billing days come before the sales, because these make a record booked.
   const QList<void (*)(Transaction &, Month)> steps{writeClaims, setBillingDays, bookSales, writeBills,
       scheduleCollections, writePurchases, storeReceivables, closeMonth};

@@ -1,8 +1,8 @@
 // The confirmation: a month's running lines become its service records, and move on into the next month.
 #include "activity/codes.h"
+#include "customers/terms.h"
 #include "platform/database/filling.h"
 #include "rental/codes.h"
-#include "rental/month_lines.h"
 #include "runs.h"
 #include "vouchers/charge.h"
 
@@ -23,18 +23,14 @@ static void chargeInFull(Transaction &t, const Parameters &given) {
       p);
   RowSet lines("DEN_SUB");
   lines.load(t,
-      "select S.*, (select HOKEN_RITU from HON_MASTER H where H.HON_CODE = S.HON_CODE) + 0 CARDS_SHARE,"
-      " (select HOKEN_RITU from DEN_MAIN V where V.DEN_NO = S.DEN_NO) + 0 VOUCHERS_SHARE"
-      " from (select T.SUBNO_ID " +
-          reduced + ") R left join DEN_SUB S on S.NO_ID = R.SUBNO_ID",
-      p);
+      "select S.* from (select T.SUBNO_ID " + reduced + ") R left join DEN_SUB S on S.NO_ID = R.SUBNO_ID", p);
+  const QHash<qint64, Terms> cards = termsOfAll(t);
   for (int i = 0; i < lines.size(); ++i) {
-    const qint64 share = shareInFull(lines[i]);
     lines.set(i, "RENTARU_KIKAN_F", Period::Full);
     lines.set(i, "RENTARU_KIKAN", "全月");
     lines.set(i, "HANTUKI_DAY", {});
     lines.set(i, "KIXYUSI_DAY", {});
-    MEISAI_KEISAN(lines, i, share);
+    MEISAI_KEISAN(lines, i, cards[lines[i].integer("HON_CODE")].HOKEN_RITU);
     splitSales(lines, i);
   }
   lines.apply(t);

@@ -5,6 +5,7 @@
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
 #include "doors.h"
+#include "misfits.h"
 #include "platform/forms/progress_window.h"
 #include "records.h"
 #include "rental/delivery/doors.h"
@@ -32,6 +33,12 @@ static void hand(const Row &record) {
 }
 
 List recordList(const QString &title, const QString &where, const Parameters &with) {
+  const Parameters given =
+      with + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held},
+                 {"HOLD_CLAIMED", HoldClaim::Claimed}, {"WITH_MONTH", RecordKind::HoldClaimed},
+                 {"TEMPORARY", Correction::Temporary}, {"RECLAIM", Correction::Reclaim},
+                 {"REDUCTION", Correction::Reduction}, {"OF_HOLD", Correction::HoldClaimed},
+                 {"PENDING", Certification::Pending}, {"BY_DAY", Proration::ByDay}};
   return {
       .title = title,
       .rows = R"(
@@ -44,12 +51,19 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
             else decode(M.SAI_GEN_F,
               :TEMPORARY, '臨時', :RECLAIM, '再請求', :REDUCTION, '減額', :OF_HOLD, '保請求', '')
           end) KUBUN,
-          iif(M.HIYOU_F = :SELF_PAY, '',
+          iif(coalesce(G.KOKUHO_SEIKYU, 0) = 0 and coalesce(G.KOUHI_SEIKYU, 0) = 0, '',
               trim(iif(M.NIN_SINSEI_F = :PENDING, '申請中', '')) ||
+              trim(iif(M.KAIGONINTEI_DAY1
+                  >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定開始前', '')) ||
               trim(iif(M.KAIGONINTEI_DAY2
                   >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1, '', '　認定切')) ||
               trim(iif(coalesce(M.HOKENNO, '') = '', '　保険者なし', '')) ||
               trim(iif(coalesce(M.HIHOKENNNO, '') = '', '　被保険者番号なし', '')) ||
+              trim(iif(exists(select 1 from SERVICE_MASTER B where B.HON_CODE = M.HON_CODE and B.MUKOU_F = :VALID
+                         and B.NEN * 12 + B.TUKI = M.NEN * 12 + M.TUKI - 1
+                         and (B.HOKENNO <> M.HOKENNO or B.HIHOKENNNO <> M.HIHOKENNNO)), '　保険者変更', '')) ||
+              trim(iif(exists(select 1 from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.YOBOU_F <> M.YOBOU_F
+                         and T.KOKUHO_SEIKYU + T.KOUHI_SEIKYU > 0), '　サービス種類', '')) ||
               trim(iif(G.TANI > coalesce(M.GENDOTANI, 0), '　計画単位超過', ''))) BY_CARD,
           (select count(*) from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.HIWARI_F = :BY_DAY
             and T.HIWARI_DAY < cast(M.NEN || '-' || M.TUKI || '-1' as date)) BY_DAY
@@ -58,16 +72,12 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
           left join HON_MASTER H on H.HON_CODE = M.HON_CODE
         where M.MUKOU_F = :VALID and ()" +
               where + ") order by M.HON_CODE, M.NO_ID",
-      .with = with + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held},
-                         {"HOLD_CLAIMED", HoldClaim::Claimed}, {"WITH_MONTH", RecordKind::HoldClaimed},
-                         {"TEMPORARY", Correction::Temporary}, {"RECLAIM", Correction::Reclaim},
-                         {"REDUCTION", Correction::Reduction}, {"OF_HOLD", Correction::HoldClaimed},
-                         {"SELF_PAY", CostClass::SelfPay}, {"PENDING", Certification::Pending},
-                         {"BY_DAY", Proration::ByDay}},
+      .with = given,
       .prepare =
-          [](RowSet &rows) {
-            rows.compute("FUBI", Kind::Text, [](const Row &r) {
-              return (r.text("BY_CARD") + (r.integer("BY_DAY") ? " 日割確認" : "")).simplified();
+          [=](RowSet &rows) {
+            rows.compute("FUBI", Kind::Text, [misfits = misfitsOfRecords(where, given)](const Row &r) {
+              const QString byDay = r.integer("BY_DAY") ? " 日割確認" : "";
+              return (r.text("BY_CARD") + byDay + misfits[r.integer("NO_ID")]).simplified();
             });
           },
       .columns = QList<Field>{{"区分", "KUBUN", 7}, {"不備", "FUBI", 20}, {"提供月", "TEIKYOU", 11}} +
@@ -100,8 +110,16 @@ List runningMonth(const QString &title, Month month, qint64 SYSETU_CODE) {
           left join HON_MASTER H on H.HON_CODE = J.HON_CODE
         where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
       .with = monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}},
-      .columns = recordColumns() + QList<Field>{{"開始", "KAISI", 11}, {"終了", "OWARI", 11},
-                                       {"休止", "KYUSI", 11}, {"再開", "SAIKAI", 11}},
+      .prepare =
+          [month](RowSet &rows) {
+            rows.compute("FUBI", Kind::Text, [misfits = misfitsOfUsers(month)](const Row &r) {
+              return misfits[r.integer("HON_CODE")].simplified();
+            });
+          },
+      .columns = QList<Field>{{"不備", "FUBI", 10}} + recordColumns() +
+                 QList<Field>{{"開始", "KAISI", 11}, {"終了", "OWARI", 11}, {"休止", "KYUSI", 11},
+                     {"再開", "SAIKAI", 11}},
+      .tone = [](const Row &r) { return r.text("FUBI").isEmpty() ? Tone::Plain : Tone::Alarm; },
       .open = changeRentalsOfRow,
       .searches = userSearches(),
       .printed = true,
@@ -114,16 +132,21 @@ SCREEN(Tservice_MASTER_JIGIXYOU) {
   return list(owner, runningMonth("事業者別レンタル中一覧", Month::current(), dmdata.dmSYSETU_CODE));
 }
 
-bool confirmForGood(Screen &s, const QString &of, const QString &step) {
-  return s.confirm(step, of + "の" + step + "を行います。\nこの処理は、取り消すことができません。");
+bool confirmForGood(Screen &s, const QString &of, const QString &step, const QString &more) {
+  return s.confirm(step, of + "の" + step + "を行います。\nこの処理は、取り消すことができません。" + more);
 }
 
 bool offerStep(QWidget *owner, List checked, const FinalStep &step) {
   checked.printed = false;  // its button stands beside the step's
   Listing s(owner, checked);
+  QSet<qint64> faulty;
+  for (const Row &r : s.rows.all())
+    if (r.has("FUBI")) faulty << r.integer("HON_CODE");
+  const QString named =
+      faulty.isEmpty() ? "" : QString("\n\n不備のある利用者が、%1名います。").arg(faulty.size());
   const auto take = [&] {
     step.require();
-    if (confirmForGood(s, step.of, step.caption))
+    if (confirmForGood(s, step.of, step.caption, named))
       s.save([&](Transaction &t) { step.take(t, ProgressWindow(&s).progress); });
   };
   s.arrange(s.column({s.body(), s.row({nullptr, saving(s.button(step.caption, take)),

@@ -12,7 +12,7 @@ List recordList(
 List runningMonth(const QString &title, Month, qint64 SYSETU_CODE = 0);  // by user, as it would be confirmed
 
 // Steps that can't be undone ask first.
-bool confirmForGood(Screen &, const QString &of, const QString &step);
+bool confirmForGood(Screen &, const QString &of, const QString &step, const QString &more = {});
 struct FinalStep {
   QString caption, of;
   std::function<void()> require;  // before it is asked

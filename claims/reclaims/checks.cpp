@@ -2,6 +2,7 @@
 #include "app/dm_data.h"
 #include "correction_form.h"
 #include "customers/user.h"
+#include "vouchers/terms.h"
 
 namespace Correcting {
 static const QString insurance = "介護保険を利用する場合は、";
@@ -313,4 +314,5 @@ void RecordCorrection::requireCorrectable(Transaction &t) const {
 void RecordCorrection::check() {
   refuseAny(form.refusals(*this));
   if (!form.onlyShows) record.checkAll();
+  if (!form.onlyShows) refuseMisfits(lines, terms, form.charge);
 }

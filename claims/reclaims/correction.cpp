@@ -6,6 +6,7 @@
 #include "customers/user.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+#include "vouchers/terms.h"
 
 static ColumnMap sameNames(const QString &columns) {
   ColumnMap map;
@@ -25,6 +26,7 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
   lines.keep("RENTARU_NISUU", Kind::Integer);  // a voucher line's name for the days
   lines.rule("RENTARU_NISUU", [this](int i) { lines.set(i, "RENTARU_DAY", lines[i]["RENTARU_NISUU"]); });
   NO_ID ? load(NO_ID) : startTemporary();
+  terms = termsOf(record.row());
   lines.load(R"(
       select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO,
         S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE
@@ -70,7 +72,7 @@ void RecordCorrection::startTemporary() {
 }
 
 void RecordCorrection::chooseUser(qint64 HON_CODE) {
-  static const ColumnMap terms =
+  static const ColumnMap ofCard =
       sameNames(
           R"(HON_CODE NAME SYAIN HIYOU_F HOKEN_RITU HOKENNO HIHOKENNNO KEAPLAN_SAKUSEI_F KEIKAKU_TANI NINTEI_F
           NIN_SINSEI_F YOBOU_F YOBOU NINTEI_NEN NINTEI_TUKI KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 SEIKATUHOGO_F
@@ -82,7 +84,8 @@ void RecordCorrection::chooseUser(qint64 HON_CODE) {
   openedCard = userCard(HON_CODE);
   card.take({{openedCard}, openedCard.columns});
   const QScopedValueRollback asItStands(loading, true);
-  record.unchecked([this] { record.copy(card.row(), terms); });
+  record.unchecked([this] { record.copy(card.row(), ofCard); });
+  terms = termsOf(record.row());
 }
 
 void RecordCorrection::rereadCard() {
@@ -109,26 +112,19 @@ void RecordCorrection::bindTerms() {
   const auto after = [this](const QString &column, const std::function<void()> &rule) {
     record.rule(column, [=, this] { loading ? void() : rule(); });
   };
-  const auto setShare = [this](qint64 percent) {  // the change that causes it tells the person
-    const QScopedValueRollback quietly(loading, true);
-    record.set("HOKEN_RITU", percent);
+  const auto linesFollow = [this](const QString &column) {
+    const Terms was = std::exchange(terms, termsOf(record.row()));
+    follow(lines, was, terms);
+    if (was.hasPayersOf(terms)) return changed(0, lines.size());  // a share is only reckoned
+    askForOk(column == "SEIKATUHOGO_F" ? assistanceChanged : costsChanged);
   };
-  after("HIYOU_F", [=, this] {
-    const bool selfPay = record.integer("HIYOU_F") == CostClass::SelfPay;
-    if (selfPay || !record.integer("HOKEN_RITU")) setShare(selfPay ? 0 : 90);
-    if (selfPay) record.set("SEIKATUHOGO_F", Assistance::None);
-    askForOk("費用負担の変更がありました。個別商品のOK確認を実施してください", "HIYOU_F");
-  });
-  after("SEIKATUHOGO_F", [=, this] {
-    if (record.integer("SEIKATUHOGO_F") > Assistance::None) {
-      setShare(90);
-      put(record, 0, {{"KOUHI_RITU", 100}, {"HIYOU_F", CostClass::Insured}});
-    } else {
-      put(record, 0, {{"KOUHI_RITU", 0}, {"JIXYUKIXYUUSYA_NO", {}}, {"FUTANSYA_NO", {}}});
-    }
-    askForOk("生活保護利用区分の変更が、ありました商品を個別にOK確認してください。", "SEIKATUHOGO_F");
-  });
-  after("HOKEN_RITU", [this] { askForOk("負担率の変更が、ありました商品を個別にOK確認してください。"); });
+  ::bindTerms(record, {.then = linesFollow,
+                          .isLoading = [this] { return loading; },
+                          .cardsShare = [this] { return termsOf(openedCard).HOKEN_RITU; }});
+  for (const char *column : {"HIYOU_F", "NIN_SINSEI_F"})
+    after(column, [this] {
+      if (givesShare()) record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU);
+    });
   limitShares(record);
 }
 
@@ -141,11 +137,21 @@ void RecordCorrection::bindRules() {
     record.rule(part, [this] { record.set("SERVICE_DAY", month().days()); });
 }
 
-void RecordCorrection::askForOk(const QString &why, const QString &changedColumn) {
-  for (int i = 0; i < lines.size(); ++i) {
-    lines.set(i, "kakunin", "確認");
-    if (!changedColumn.isEmpty()) lines.set(i, changedColumn, record[changedColumn]);
-  }
+// It was paid privately, or waited for a certification.
+bool RecordCorrection::givesShare() const {
+  if (record.integer("HIYOU_F") != CostClass::Insured || isFunded(record.row())) return false;
+  const bool waited = opened.integer("NIN_SINSEI_F") == Certification::Pending &&
+                      record.integer("NIN_SINSEI_F") == Certification::Certified;
+  return waited || opened.integer("HIYOU_F") != CostClass::Insured;
+}
+
+QString RecordCorrection::questionAboutShare() const {
+  if (!givesShare()) return {};
+  return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU);
+}
+
+void RecordCorrection::askForOk(const QString &why) {
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
   changed(0, lines.size());
   if (lines.size() && !why.isEmpty()) tell(why);
 }
@@ -167,7 +173,7 @@ void RecordCorrection::restate(int line, const Row &words) {
           {"SEIKATUHOGO", funds == Assistance::Alone             ? "公費"
                           : funds == Assistance::BesideInsurance ? "国保公費"
                                                                  : ""}});
-  if (form.charge) form.charge(lines, line, record.integer("HOKEN_RITU"));
+  if (form.charge) form.charge(lines, line, terms.HOKEN_RITU);
 }
 
 void RecordCorrection::reckonOpen() {
@@ -220,6 +226,7 @@ bool RecordCorrection::endsRental() const {
 
 void RecordCorrection::handTerms() const {
   auto &m = dmdata;
+  handedTerms = terms;
   hand(card.row(), {{"HON_CODE", &m.dmHON_CODE}, {"NAME", &m.dmHON_NAME}, {"TEL", &m.dmTEL},
                        {"YUBIN", &m.dmYUBIN}, {"ADDRESS", &m.dmADDRESS}, {"TATEMONO", &m.dmTATEMONO}});
   hand(
@@ -273,7 +280,7 @@ void RecordCorrection::addLine() {
 void RecordCorrection::setPeriod(int line, Period::Code period) {
   const QString text = period == Period::Full ? "全月" : period == Period::Half ? "半月" : "なし";
   put(lines, line, {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", text}, {"kakunin", "OK"}});
-  if (!MEISAI_KEISAN(lines, line, record.integer("HOKEN_RITU"))) waiveCharge(lines, line);
+  if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);
   changed(line);
 }
 

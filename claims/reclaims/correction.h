@@ -3,6 +3,7 @@
 #pragma once
 #include "app/working_dates.h"
 #include "claims/codes.h"
+#include "customers/terms.h"
 #include "rental/lines/decision.h"
 
 struct CorrectionForm;
@@ -58,8 +59,9 @@ public:
   void removeLine(int line);
   void decide(const Decision &);  // every line then asks for an OK
 
-  void check();                 // refuses what can't be saved
-  qint64 write(Transaction &);  // gives the number of the valid record
+  void check();                        // refuses what can't be saved
+  QString questionAboutShare() const;  // before the save; empty where the month keeps its own
+  qint64 write(Transaction &);         // gives the number of the valid record
 
   // What a save can do; a form names its steps in their order
   void replaceEmptied(Transaction &);  // a record of the same month that was corrected to nothing
@@ -81,6 +83,7 @@ public:
 
 private:
   Row opened, openedCard;
+  Terms terms;  // by which the lines are charged
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
@@ -93,7 +96,8 @@ private:
   void loadVerdict(qint64 decisionLine);
   void bindTerms();
   void bindRules();
-  void askForOk(const QString &why, const QString &changedColumn = {});
+  void askForOk(const QString &why);
+  bool givesShare() const;  // the month had none that its claim could go by
   void readDialog(int line);
   void changed(int line, int count = 1);
   void restate(int line, const Row &words);

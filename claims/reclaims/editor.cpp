@@ -202,6 +202,8 @@ void CorrectionScreen::changeState(Decision::What what, const StateWork &work) {
 void CorrectionScreen::close() {
   goToUnconfirmed();
   c.check();
+  const QString share = c.questionAboutShare();
+  if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
   save([&](Transaction &t) { dmdata.dmDEN_NO = c.write(t); },
       [&] { dmdata.dmHON_CODE = record.integer("HON_CODE"); });
 }

@@ -246,7 +246,7 @@ void RecordCorrection::changeRentals(Transaction &t) {
       if (!hasEnded(line) || line.has(column)) rented.set(column, line[column]);
     if (!hasEnded(line)) {
       now.load(t, "select * from HON_MASTER where HON_CODE = :USER", user);
-      runOnInFull(rented, 0, now.integer("HOKEN_RITU"));
+      runOnInFull(rented, 0, termsOf(now.row()).HOKEN_RITU);
       rentAgain(now, rented);
       now.apply(t);
     }

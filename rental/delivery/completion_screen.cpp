@@ -43,10 +43,7 @@ static void open(Voucher &v) {
 
   bringUpToDate(v);
   for (int i = 0; i < v.lines.size(); ++i) {
-    const Row line = v.lines[i];
-    if (line["HIYOU_F"] != h["HIYOU_F"])
-      v.lines.set(i, "kakunin", "確認");  // one that the user pays himself stays so
-    else if (!line.has("kakunin") && line.day("RENTARU_KAISIDAY") < Month::current().first())
+    if (!v.lines[i].has("kakunin") && v.lines[i].day("RENTARU_KAISIDAY") < Month::current().first())
       v.lines.set(i, "kakunin", "開始日");
     v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
   }

@@ -59,7 +59,15 @@ Pages notesAndReceipt(From from) {
          deliveryNote(v, from, {"レンタル納品報告書", "(ケアマネ報告用)"}, {}) + receipt(from);
 }
 
-Pages contract(const Printed &v, const Value &HIYOU_F, const Copy &copy, bool toBeSigned) {
+// The insurance, where it pays for some of the lines
+qint64 paidBy(const Printed &v) {
+  qint64 payer = CostClass::SelfPay;
+  for (const Row &line : v.lines)
+    if (const qint64 its = line.integer("HIYOU_F")) payer = qMin(payer, its);
+  return payer;
+}
+
+Pages contract(const Printed &v, const Copy &copy, bool toBeSigned) {
   const Choices insured{{CostClass::Insured, "有"}, {CostClass::AppliedFor, "申請中"},
       {CostClass::SelfPay, "なし（自己負担）"}};
   const Choices assisted{{Assistance::None, "利用無し"}, {Assistance::BesideInsurance, "国保・公費負担"},
@@ -78,7 +86,7 @@ Pages contract(const Printed &v, const Value &HIYOU_F, const Copy &copy, bool to
               amountColumn("お客様負担月額", "RIYOUSA_SEIKYU", Look::Total, 28)},
       10, termsAndNotes + p.footHeight);
   const QList<Fact> terms{p.fact("2.介護保険事業者", "SYSSETU_NME"),
-      {"3.担当ケアマネージャー", v.sama("KEAMANENAME")}, {"4.介護保険利用", insured.text(HIYOU_F)},
+      {"3.担当ケアマネージャー", v.sama("KEAMANENAME")}, {"4.介護保険利用", insured.text(paidBy(v))},
       {"5.生活保護", assisted.text(v.header["SEIKATUHOGO_F"])}, {"6.お支払方法", payment(v)},
       {"集金・引落日", v.payday()}};
   p.y = p.facts({p.left, p.y + 3, p.right - p.left, 7}, terms, 2, {}, {.size = 9.5}) + 2;
@@ -92,10 +100,9 @@ Pages contract(const Printed &v, const Value &HIYOU_F, const Copy &copy, bool to
 Pages threeContracts(From from) {
   Printed v = printedRental(dmdata.dmDEN_NO, from);
   for (Row &line : v.lines) line = asFullMonth(line, v.header.integer("HOKEN_RITU"));
-  const Value HIYOU_F = v.lines.value(0, v.header)["HIYOU_F"];  // an insured user may rent at his own cost
-  return contract(v, HIYOU_F, {"レンタル契約書", "(お客様用)"}, true) +
-         contract(v, HIYOU_F, {"レンタル契約書", "(当社控え用)"}, true) +
-         contract(v, HIYOU_F, {"レンタル契約報告", "(ケアマネ報告用)"}, false);
+  return contract(v, {"レンタル契約書", "(お客様用)"}, true) +
+         contract(v, {"レンタル契約書", "(当社控え用)"}, true) +
+         contract(v, {"レンタル契約報告", "(ケアマネ報告用)"}, false);
 }
 
 Pages voucherSheet() {
@@ -109,10 +116,10 @@ Pages voucherSheet() {
   p.billing();
   p.office();
   p.section("利用内容・取引銀行",
-      {{"費用区分", insured.text(v.lines.value(0, v.header)["HIYOU_F"])},
-          {"生活保護", assisted.text(v.header["SEIKATUHOGO_F"])}, {"集金方法", payment(v)},
-          {"集金日", v.payday()}, p.fact("銀行名", "GINKOU_NAME"), p.fact("支店名", "GINKOU_SYITEN"),
-          p.fact("預金種類", "GINKOUI_KOUZASYURUI"), p.fact("口座番号", "GINKOU_KOUZANO")},
+      {{"費用区分", insured.text(paidBy(v))}, {"生活保護", assisted.text(v.header["SEIKATUHOGO_F"])},
+          {"集金方法", payment(v)}, {"集金日", v.payday()}, p.fact("銀行名", "GINKOU_NAME"),
+          p.fact("支店名", "GINKOU_SYITEN"), p.fact("預金種類", "GINKOUI_KOUZASYURUI"),
+          p.fact("口座番号", "GINKOU_KOUZANO")},
       p.across());
   p.delivery();
   p.figures("合計", p.monthlyTotals());

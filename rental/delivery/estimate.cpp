@@ -1,6 +1,7 @@
 // The estimate for a user: what the new rental and those
 // already running cost this month and from the next one on.
 #include "app/dm_data.h"
+#include "customers/user.h"
 #include "documents.h"
 #include "platform/database/month.h"
 #include "platform/print/preview.h"
@@ -29,11 +30,12 @@ void printEstimate(QWidget *owner) {
   QList<Fee> fees;
   for (const Row &line : v.lines)
     fees << Fee{line, "レンタル新規", fromNextMonth(line, v.header.integer("HOKEN_RITU"))};
+  const qint64 share = termsOf(userCard(dmdata.dmHON_CODE)).HOKEN_RITU;
   RowSet running;
   running.take(linesOfThisMonth(dmdata.dmHON_CODE));
   waiveSuspended(running);
   for (const Row &line : running.all())
     if (line.integer("DEN_NO") != dmdata.dmDEN_NO)
-      fees << Fee{line, stateOf(line), fromNextMonth(line, shareInFull(line))};
+      fees << Fee{line, stateOf(line), fromNextMonth(line, share)};
   preview(owner, feeEstimate(v, fees, Months::ThisAndLater));
 }

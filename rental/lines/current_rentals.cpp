@@ -54,6 +54,7 @@ QString titleOf(Use use) {
 CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(use)) {
   onlyShows = use == Use::Show;
   r.tell = [this](const QString &what) { message(what); };
+  r.asks = [this](const QString &question) { return confirm("計画単位の変更", question); };
   if (onlyShows && r.days.isNew(0)) r.days.set("NIXTUSUU", {});  // none were recorded
   for (int i = 0; onlyShows && i < r.lines.size(); ++i)
     if (r.lines[i].integer("END_F") == LineEnd::Ended && r.lines[i].integer("HIKIAGE_F") == PickupNote::Due)

@@ -1,6 +1,7 @@
 #include "decision.h"
 
 #include "app/dm_data.h"
+#include "customers/terms.h"
 #include "platform/database/revision.h"
 #include "vouchers/charge.h"
 
@@ -118,7 +119,7 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   for (int i = 0; i < lines.size(); ++i) {
     if (hasLeftBefore(d, lines[i], card.row())) continue;
     markState(lines, i, d);
-    if (d.what == Decision::Resume) runOnInFull(lines, i, card.integer("HOKEN_RITU"));
+    if (d.what == Decision::Resume) runOnInFull(lines, i, termsOf(card.row()).HOKEN_RITU);
     if (d.what != Decision::End) continue;
     if (!lines[i].has("HIKI_NAME")) lines.copy(i, card.row(), home);
     ended << lines[i].integer("NO_ID");

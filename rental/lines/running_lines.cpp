@@ -235,9 +235,6 @@ static Case serviceMissing(const Row &l) {
 static Case daysMissing(const Row &l) {
   return {l.integer("RENTARU_NISUU") <= 0, "日数を入力してください。", "RENTARU_NISUU"};
 }
-static Case priceTooLow(const Row &l) {
-  return {unitsExceedPrice(l), "単位または、単価入力が、違います。", "M_TANKA"};
-}
 
 static void pickClaimedProduct(LineDialog &d) {
   refuseAny({
@@ -272,7 +269,7 @@ SCREEN(Trentanhenkoufrm_T) {
   form.startsAt = "RENTARU_KAISIDAY";
   form.refusals = [month](const Record &line) -> QList<Case> {
     const Row l = line.row();
-    return {productMissing(l), serviceMissing(l), daysMissing(l), priceTooLow(l),
+    return {productMissing(l), serviceMissing(l), daysMissing(l),
         {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、ありえない日数です。", "RENTARU_NISUU"}};
   };
   return editClaimLine(owner, form);
@@ -310,7 +307,7 @@ SCREEN(Trentanhenkoufrm_k) {
         needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"), daysMissing(l),
         {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、月日数より大きくなっています。",
             "RENTARU_NISUU"},
-        priceTooLow(l), needs(l, "HIKI_TAN_F", "レンタル終了の場合引き上げ依頼区分を入力してください", ended),
+        needs(l, "HIKI_TAN_F", "レンタル終了の場合引き上げ依頼区分を入力してください", ended),
         needs(l, "HIKI_NAME", "レンタル終了の場合引き上げ依頼先を入力してください", ended),
         needs(l, "HIKI_ADRESS", "レンタル終了の場合引き上げ依頼先住所を入力してください", ended),
         needs(l, "HIKI_TEL", "レンタル終了の場合引き上げ依頼先電話番号を入力してください", ended)};

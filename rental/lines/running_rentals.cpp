@@ -7,6 +7,7 @@
 #include "customers/user_fields.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+#include "vouchers/terms.h"
 
 static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
 
@@ -17,6 +18,7 @@ Parameters RunningRentals::given() const {
 RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   nameCodes(card);
   card.take({{opened}, opened.columns});
+  terms = termsOf(opened);
   vouchers.load(
       "select DEN_NO, REVISION, SYAIN, SYAINCODE from DEN_MAIN where HON_CODE = :USER"
       " and DEN_NO in (select DEN_NO from RENTARU_TYU R where " +
@@ -62,24 +64,17 @@ void RunningRentals::askForOk(const QString &why) {
 void RunningRentals::bindRules() {
   card.rule("BIRTHDAY",
       [this] { card.set("AGE", card.has("BIRTHDAY") ? Value(age(card.day("BIRTHDAY"))) : Value()); });
-  card.rule("NINTEI_F", [this] {
-    const auto kind = rentalKind(card.text("NINTEI_F"));
-    if (!kind) return;
-    card.set("YOBOU_F", kind->YOBOU_F);
-    card.set("YOBOU", kind->YOBOU);
-  });
-  card.rule("HOKEN_RITU",
-      [this] { askForOk(awaitsOk() ? "" : "負担率の変更が、ありました商品を個別にOK確認してください。"); });
-  card.rule("HIYOU_F", [this] {
-    for (int i = 0; i < lines.size(); ++i) lines.set(i, "HIYOU_F", card["HIYOU_F"]);
-    askForOk("費用負担が、変更されました。レンタル商品の費用負担を再度チェックしてください。");
-  });
-  card.rule("SEIKATUHOGO_F", [this] {
-    askForOk("生活保護利用状況がが、変更されました。レンタル商品の費用負担を再度チェックしてください。");
-    if (card.integer("SEIKATUHOGO_F") > Assistance::None) return card.set("HOKEN_RITU", 90);
-    for (const char *number : {"JIXYUKIXYUUSYA_NO", "FUTANSYA_NO"}) card.set(number, {});
-  });
-  addShareRules(card);
+  followCareLevel(
+      card, [this](const QString &what) { tell(what); },
+      [this](const QString &question) { return asks(question); });
+  const auto linesFollow = [this](const QString &column) {
+    const Terms was = std::exchange(terms, termsOf(card.row()));
+    follow(lines, was, terms);
+    if (was.hasPayersOf(terms)) return;  // a share is only reckoned
+    askForOk((column == "HIYOU_F" ? "費用負担" : "生活保護利用状況") +
+             QString("が、変更されました。レンタル商品の費用負担を再度チェックしてください。"));
+  };
+  bindTerms(card, {.then = linesFollow});
 }
 
 static bool isCertified(const Row &card) { return card.integer("NIN_SINSEI_F") == Certification::Certified; }
@@ -138,6 +133,7 @@ void RunningRentals::handLine(int line) const {
   hand(card.row(), {{"HOKEN_RITU", &dmdata.dmHOKEN_RITU}, {"YOBOU_F", &dmdata.dmYOBOU_KUBUN}});
   handColumns(card.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"SYAIN", "SYAIN"}});
   dmdata.line.set("HENKOU_F", LineChange::Changed);
+  handedTerms = terms;
 }
 
 void RunningRentals::takeLine(int line) {
@@ -171,7 +167,6 @@ QList<Case> RunningRentals::refusals() const {
              billed = total("RIYOUSA_SEIKYU") > 0;
   const bool debited = paysHimself(c) && c.integer("SIHARA_F") == PaymentWay::Debit;
   const QString insurance = "介護保険を利用する場合は、";
-  const qint64 served = days.integer("NIXTUSUU");
   return {
       {awaitsOk(), "商品の個OK確認を実施していない商品があります。", "kakunin"},
       {c.integer("GENDO_TANI") < total("TANI2"),
@@ -201,13 +196,27 @@ QList<Case> RunningRentals::refusals() const {
       needs(c, "GINKOU_YOKINSYURUI", "口座種類が、入力されていません", debited),
       needs(difference, "RIYUU", "売上合計または、利益合計が減少しました。差額発生理由を選択してください。",
           hasFallen()),
-      {served < 0 || served > month.days(), "当月サービス日数に誤りがあります", "NIXTUSUU"},
   };
 }
 
+// Many users get a new share on one day. That is no time to refuse what has long been so.
+bool RunningRentals::onlyShareChanged() const {
+  const auto same = [this](const Column &c) {
+    return c.name == "HOKEN_RITU" || c.name == "AGE" || card[c.name] == opened[c.name];
+  };
+  const bool opensNoLine = lines.find("kakunin", "OK") < 0 && !awaitsOk();
+  return card["HOKEN_RITU"] != opened["HOKEN_RITU"] && opensNoLine &&
+         std::ranges::all_of(*opened.columns, same);
+}
+
 void RunningRentals::check() const {
-  card.checkAll();
-  refuseAny(refusals());
+  if (!onlyShareChanged()) {
+    card.checkAll();
+    refuseAny(refusals());
+    refuseMisfits(lines, terms);
+  }
+  const qint64 served = days.integer("NIXTUSUU");
+  refuseAny({{served < 0 || served > month.days(), "当月サービス日数に誤りがあります", "NIXTUSUU"}});
 }
 
 // Nothing has happened meanwhile that the lines' charges or a decision for all of them should have known.
@@ -256,6 +265,7 @@ void RunningRentals::write(Transaction &t) {
   }
   for (int i = 0; i < vouchers.size(); ++i) vouchers.copy(i, card.row(), staff);
   for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines, &card, &days}) rows->apply(t);
+  askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);
   requestPickups(t, ids);
   if (hasFallen()) writeDifference(t);
 }

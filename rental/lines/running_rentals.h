@@ -1,6 +1,7 @@
 // What a user rents in this month, with the card and the
 // month's days: changed in memory, written in one save.
 #pragma once
+#include "customers/terms.h"
 #include "decision.h"
 
 class RunningRentals {
@@ -15,6 +16,7 @@ public:
   Record difference{"RENTARU_SAGAKU"};  // its RIYUU is asked for when sales or profit have fallen
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
+  std::function<bool(QString)> asks = [](const QString &) { return false; };
 
   void decide(const Decision &);  // every line then asks for an OK
   void handAddresses() const;     // for the buttons of a pickup address
@@ -27,13 +29,15 @@ public:
 
 private:
   RowSet vouchers{"DEN_MAIN"};
-  Row opened;  // the card
+  Row opened;   // the card
+  Terms terms;  // by which the lines are charged
   Yen salesBefore = 0, profitBefore = 0;
 
   Parameters given() const;
   void describe(int line, int count = 1);
   bool awaitsOk() const;
   void askForOk(const QString &why);
+  bool onlyShareChanged() const;
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;

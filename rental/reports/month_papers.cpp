@@ -31,22 +31,23 @@ Row card() {
 // Fees and units
 
 // Of a line's amount or units; nothing where this month has no charge to go by.
-Value nextMonths(const Row &line, const QString &column) {
+Value nextMonths(const Row &line, const QString &column, qint64 HOKEN_RITU) {
   const QDate first = (Month::current() + 1).first(), end = line.day("RENTARU_SYURIXYOU_DAY");
   const bool ended = line.integer("END_F") == LineEnd::Ended;
   if (ended && end < first) return 0;
   if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) return {};
-  const qint64 full = asFullMonth(line, shareInFull(line)).integer(column);
+  const qint64 full = asFullMonth(line, HOKEN_RITU).integer(column);
   return ended && end < first.addDays(15) ? Decimal::divide(full, 2) : full;
 }
 
 // The column as NOW and as NEXT. A line without charge may still hold its amounts.
 QList<Row> twoMonthsOf(const QString &column) {
+  const qint64 share = termsOf(card()).HOKEN_RITU;
   RowSet lines;
   lines.compute("NOW", Kind::Integer, [=](const Row &line) {
     return line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : line.integer(column);
   });
-  lines.compute("NEXT", Kind::Integer, [=](const Row &line) { return nextMonths(line, column); });
+  lines.compute("NEXT", Kind::Integer, [=](const Row &line) { return nextMonths(line, column, share); });
   lines.take(linesOfThisMonth(dmdata.dmHON_CODE));
   waiveSuspended(lines);
   return lines.all();
@@ -156,7 +157,7 @@ Pages reportOfRecord(const QString &title, const QString &monthIs, const QString
   const Row record = serviceRecord();
   RowSet lines;
   lines.compute("FUTAN", Kind::Text,
-      [&](const Row &line) { return borneBy(line.integer("HIYOU_F"), record.integer("SEIKATUHOGO_F")); });
+      [](const Row &line) { return borneBy(line.integer("HIYOU_F"), line.integer("SEIKATUHOGO_F")); });
   lines.load("select * from SERVICE_TEIKYOU where D_N = :RECORD order by NO_ID + 0", handed());
   return usageReport(record,
       {.title = title,

@@ -9,7 +9,7 @@ static void stamp(Voucher &v, Stage::Code stage) {
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
     if (stage == Stage::Made) continue;
-    v.lines.copy(i, h, {{"HIWARI_F", "HIWARI_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
+    v.lines.set(i, "HIWARI_F", h["HIWARI_F"]);
     v.lines.set(
         i, "HANTUKI_DAY", h.integer("RENTARU_KAISI_F") == Period::Half ? h["RENTARU_KAISIDAY"] : Value());
   }

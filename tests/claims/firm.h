@@ -51,11 +51,13 @@ struct Claim : testing::Test {
       run(QString("delete from ") + table);
     run("update SERVICEDAY set CHAN_F = null");
     on({2026, 5, 10}, [](Transaction &t) { setUpWorkingDates(t, Clock::today()); });
-    run("insert into HON_MASTER (HON_CODE, NAME, HOKEN_RITU, SIHARA_F, SYUKIN, YOBOU_F) select 11, 'A',"
-        " 90, 1, '20', 1 from rdb$database union all select 12, 'B', 80, 2, '月末', 2 from rdb$database"
-        " union all select 13, 'C', 90, null, '', 1 from rdb$database"
-        " union all select 14, 'D', 0, null, null, 3 from rdb$database"
-        " union all select 15, 'E', 90, 2, '5', 1 from rdb$database");
+    run("insert into HON_MASTER"
+        " (HON_CODE, NAME, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU, SIHARA_F, SYUKIN, YOBOU_F)"
+        " select 11, 'A', 1, 1, 90, 1, '20', 1 from rdb$database"
+        " union all select 12, 'B', 1, 1, 80, 2, '月末', 2 from rdb$database"
+        " union all select 13, 'C', 1, 2, 90, null, '', 1 from rdb$database"
+        " union all select 14, 'D', 3, 1, 0, null, null, 3 from rdb$database"
+        " union all select 15, 'E', 1, 1, 90, 2, '5', 1 from rdb$database");
     const Parameters half{{"RENTARU_KIKAN_F", Period::Half}, {"HANTUKI_DAY", QDate(2026, 5, 20)}};
     const Parameters late = half + Parameters{{"RENTARU_KAISIDAY", QDate(2026, 5, 20)}};
     rent(A, 1200, 12000);

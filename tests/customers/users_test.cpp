@@ -256,6 +256,23 @@ TEST(Users, arePrintedWithAllTheirColumns) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Users, anotherCareLevelBringsItsUnitsUnlessTheyWereTyped) {
+  const auto card = [](const QList<Step> &steps) {
+    dmdata.dmHON_CODE = 1001;
+    operate(steps + QList{press("終了")});
+    EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+    EXPECT_TRUE(allDone());
+    return told("select GENDO_TANI from HON_MASTER where HON_CODE = 1001");
+  };
+  EXPECT_EQ(card({pickIn("介護認定", "要介護3")}), "27048");
+  const QList<Step> asked{
+      type("計画単位", "20000"), pickIn("介護認定", "要介護4"), reads("20,000単位で入力されています")};
+  EXPECT_EQ(card(asked + QList{press("キャンセル")}), "20000");
+  EXPECT_EQ(card({pickIn("介護認定", "要介護3"), press("OK")}), "27048");
+  EXPECT_EQ(
+      card({pickIn("介護認定", "認定なし"), reads("費用負担は、介護保険のままです"), press("OK")}), "0");
+}
+
 TEST(UserRules, age) {
   struct {
     QDate born, today;
@@ -282,48 +299,36 @@ TEST(UserRules, rentalKind) {
     EXPECT_EQ(rentalKind(level).value_or(RentalKind{}).YOBOU_F, kind) << qPrintable(level);
 }
 
-TEST(UserRules, sharesFollowWhoPays) {
-  struct {
+TEST(UserRules, whoPaysAndWhichShareFollowEachOther) {
+  Record user("HON_MASTER");
+  user.start();
+  limitShares(user);
+  bindTerms(user, {.cardsShare = [] { return 70; }});
+  const struct {
     const char *what, *column;
-    qint64 value, share;                           // of the insurance before
-    qint64 costClass, insurance, assisted, funds;  // afterwards
+    qint64 value, costClass, insurance, assisted, funds;  // afterwards
   } cases[] = {
-      {"insured", "HIYOU_F", 1, 0, 1, 90, 1, 0},
-      {"pays more, and keeps on", "HIYOU_F", 1, 80, 1, 80, 1, 0},
-      {"pays all", "HIYOU_F", 3, 90, 3, 0, 1, 0},
-      {"gets public funds", "SEIKATUHOGO_F", 2, 0, 1, 90, 2, 100},
+      {"insured, by the card's share", "HIYOU_F", 1, 1, 70, 0, 0},
+      {"pays more", "HOKEN_RITU", 80, 1, 80, 0, 0},
+      {"pays all", "HIYOU_F", 3, 3, 0, 1, 0},
+      {"cannot have a share then", "HOKEN_RITU", 80, 3, 0, 1, 0},
+      {"is insured again", "HIYOU_F", 1, 1, 80, 1, 0},
+      {"gets public funds", "SEIKATUHOGO_F", 2, 1, 90, 2, 100},
+      {"pays all again", "HIYOU_F", 3, 3, 0, 1, 0},
+      {"gets public funds at once", "SEIKATUHOGO_F", 3, 1, 90, 3, 100},
+      {"loses them", "SEIKATUHOGO_F", 1, 1, 80, 1, 0},
+      {"empties the box", "HOKEN_RITU", 0, 1, 90, 1, 0},
   };
   for (const auto &c : cases) {
     SCOPED_TRACE(c.what);
-    Record user("HON_MASTER");
-    user.start();
-    user.set("SEIKATUHOGO_F", 1);
-    user.set("KOUHI_RITU1", 0);
-    user.set("HOKEN_RITU", c.share);
-    addShareRules(user);
     user.set(c.column, c.value);
     EXPECT_EQ(user.integer("HIYOU_F"), c.costClass);
     EXPECT_EQ(user.integer("HOKEN_RITU"), c.insurance);
     EXPECT_EQ(user.integer("SEIKATUHOGO_F"), c.assisted);
     EXPECT_EQ(user.integer("KOUHI_RITU1"), c.funds);
   }
-}
-
-TEST(UserRules, sharesArePercentsThatFitWhoPays) {
-  Record user("HON_MASTER");
-  user.start();
-  limitShares(user);
   for (const char *share : {"HOKEN_RITU", "KOUHI_RITU1", "KOUHI_RITU2"}) {
     for (int percent : {-1, 101, 900}) EXPECT_THROW(user.set(share, percent), Refused) << share << percent;
     EXPECT_NO_THROW(user.set(share, 100));
-  }
-  const struct {
-    qint64 costClass, typed, saved;
-  } cases[] = {{CostClass::Insured, 0, 90}, {CostClass::Insured, 70, 70}, {CostClass::SelfPay, 90, 0}};
-  for (const auto &c : cases) {
-    user.set("HIYOU_F", c.costClass);
-    user.set("HOKEN_RITU", c.typed);
-    settleShare(user);
-    EXPECT_EQ(user.integer("HOKEN_RITU"), c.saved);
   }
 }

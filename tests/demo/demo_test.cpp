@@ -322,12 +322,10 @@ TEST(OrderedDemo, isCompletedOrSwitchedByOnlyOneOfTwo) {
   EXPECT_THROW(writeSwitch(late, third), Refused);
 }
 
-TEST(KeptDemo, asksAgainForTheOkThatItWasKeptWithout) {
+TEST(KeptDemo, goesByWhoPaysThoughItWasKeptWithoutAnOk) {
   demoOf(made);
   work({pickIn("費用負担", "自己負担"), press("OK"), press("印刷・終了")}, show<Tdemohenkoumaefrm>);
-  work({reads("個別商品のOK確認"), press("OK"), press("デモ発注"), reads("されていないものが"), press("OK"),
-           choose("681"), press("閉じる"), press("デモ発注")},
-      show<Tdemohenkoumaefrm>);
+  work({press("デモ発注")}, show<Tdemohenkoumaefrm>);
   EXPECT_EQ(stored("select M.MITUMORI_F, M.KANRIXYOU_F, M.KOKUHO_GOUKEI, O.MITUMORI_F from DEN_MAIN M"
                    " join HAXTUTIXYU_T O using (DEN_NO) where DEN_NO = :NO"),
       QStringList("1 1 0 2"));

@@ -76,9 +76,9 @@ TEST(Charge, aLineWithoutAKindOfTaxIsNotBilled) {
   EXPECT_EQ(l.KOKUHO_SEIKYU, 900);
 }
 
-TEST(Charge, aLossKeepsTheProfitRate) {
+TEST(Charge, aLossHasNoProfitRate) {
   ChargedLine l = line({.M_TANKA = 500, .RIEKI_RITU = 40});
   MEISAI_KEISAN(l, 90);
   EXPECT_EQ(l.M_RIEKI, -100);
-  EXPECT_EQ(l.RIEKI_RITU, 40);
+  EXPECT_EQ(l.RIEKI_RITU, 0);
 }

@@ -9,17 +9,6 @@ static std::string refusal(QDate start, QDate today) {
   } catch (const Refused &e) { return e.what(); }
 }
 
-TEST(LinePrice, coversItsUnitsAlsoWhenItIsNothing) {
-  const std::tuple<qint64, qint64, bool> cases[]{
-      {100, 1000, false}, {100, 999, true}, {100, 0, true}, {100, -500, true}, {0, -500, false}};
-  for (const auto &[units, price, refused] : cases) {
-    Record line{{{"HIYOU_F", Kind::Integer}, {"TANI2", Kind::Integer}, {"M_SEIKYU", Kind::Integer}}};
-    line.set("TANI2", units);
-    line.set("M_SEIKYU", price);
-    EXPECT_EQ(unitsExceedPrice(line.row()), refused) << units << " " << price;
-  }
-}
-
 TEST(RentalStart, isConfirmedFromThisMonthsFirstToThreeWeeksAhead) {
   const QDate may(2009, 5, 20), january(2009, 1, 31);
   EXPECT_EQ(refusal({2009, 4, 30}, may), "前月以前は、入力できません。");

@@ -4,33 +4,10 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
-#include "claims/monthly/runs.h"
+#include "rental.h"
 #include "rental/vouchers/rental.h"
-#include "tests/operator/stored.h"
-#include "vouchers/save.h"
 
 static const QDate today = testDay;
-
-struct Rental : Voucher {
-  QStringList told;
-  explicit Rental(qint64 user = 0) {
-    if (!dmdata.dmKAKU_SYAIN_CODE) dmdata.signIn("手塚 誠一", 1, {});
-    tell = [this](const QString &what) { told << what; };
-    for (const auto rule :
-        rentalRules + VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery})
-      rule(*this);
-    for (const DayWindow &w : rentalDays()) bind(*this, w);
-    start(1, "レンタル");
-    if (user) takeUser(user);
-  }
-  void addLine(qint64 units = 100) {
-    const int i = lines.add();
-    lines.set(i, "DEN_NO", header["DEN_NO"]);
-    lines.set(i, "SUBINDEX", i + 1);
-    lines.set(i, "HINMEI", QString("ベッド%1").arg(i + 1));
-    lines.set(i, "TANI2", units);
-  }
-};
 
 static qint64 count(const QString &table, const Rental &v) {
   return connection->integer(
@@ -57,26 +34,6 @@ TEST(Voucher, anOfficeChosenBeforeTheUserStays) {
   EXPECT_EQ(v.header.integer("KEAMANECODE"), 201);
 }
 
-TEST(Voucher, aSelfPayRentalStaysSoWhenTheInsuredLinesAreOverBeforeItsDelivery) {
-  Rental v(1009);
-  v.header.set("HIYOU_F", CostClass::SelfPay);
-  v.addLine(0);
-  v.lines.set(0, "HIYOU_F", CostClass::SelfPay);
-  committed([&](Transaction &t) {
-    writeRental(t, v, Stage::Made);
-    t.run(
-        "update DEN_SUB set RENTARU_SYURIXYOU_DAY = :TODAY where HON_CODE = 1009 and KANRIXYOU_DAY < :TODAY");
-  });
-  Clock::set(Month(today).last().addDays(2));
-  committed([](Transaction &t) { confirmMonth(t, Month(today)); });
-  Voucher delivered;
-  delivered.open(v.header.integer("DEN_NO"));
-  bringUpToDate(delivered);
-  EXPECT_EQ(delivered.lines[0].integer("HIYOU_F"), CostClass::SelfPay);
-  committed([&](Transaction &t) { writeCard(t, delivered); });
-  EXPECT_EQ(told("select HIYOU_F, HOKEN_RITU from HON_MASTER where HON_CODE = 1009"), "3 0");
-}
-
 TEST(Voucher, sharesFollowTheCostClass) {
   Rental v(1009);  // 80 %
   v.addLine();
@@ -85,7 +42,7 @@ TEST(Voucher, sharesFollowTheCostClass) {
     qint64 value, insurance, publicFunds, cost;
   } steps[]{
       {"HIYOU_F", 3, 0, 0, 3},
-      {"HIYOU_F", 1, 80, 0, 1},
+      {"HIYOU_F", 1, 80, 0, 0},  // he may go on paying it himself: its dialog asks
       {"SEIKATUHOGO_F", 2, 90, 100, 1},
       {"SEIKATUHOGO_F", 1, 80, 0, 1},
   };
@@ -184,6 +141,7 @@ TEST(Voucher, theCardKeepsWhatTheVoucherDidNotChange) {
 TEST(Voucher, whoLeavesPublicAssistanceKeepsHisAccount) {
   run("update HON_MASTER set SIHARA_F = 2, BANK_CODE = '0143', GINKOU_YOKINSYURUI = '当座'"
       " where HON_CODE = 1008");
+  run("delete from DEN_SUB where HON_CODE = 1008");  // who rents changes it elsewhere
   Rental v(1008);
   v.header.set("SEIKATUHOGO_F", Assistance::None);
   v.addLine();
@@ -208,12 +166,9 @@ TEST(Voucher, isSavedWithAShareThatCanBeClaimed) {
   Rental v(1001);
   for (const char *share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2"})
     EXPECT_THROW(v.header.set(share, 900), Refused);
+  v.rent(100, 1000);
+  v.header.set("HOKEN_RITU", 70);
   v.header.set("HOKEN_RITU", 0);
-  v.addLine();
-  for (const char *column : {"RENTARU_KIKAN_F", "SEIKATUHOGO_F", "HIYOU_F", "M_SURIXYOU", "ZEI_F"})
-    v.lines.set(0, column, 1);
-  v.lines.set(0, "STANI", 100);
-  v.lines.set(0, "M_TANKA", 1000);
   Transaction t;
   writeRental(t, v, Stage::Made);
   EXPECT_EQ(v.header.integer("HOKEN_RITU"), 90);

@@ -228,6 +228,33 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
   EXPECT_EQ(Cycle::read().closedUntil(), may.last());
 }
 
+TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
+  completeCards();
+  rent(A, 100, 1000, {{"YOBOU_F", ServiceKind::Care}});
+  confirm(may);
+  const auto deficiency = [](User user) {
+    const List list = recordList("", "M.HON_CODE = :USER and M.TUKI = 5", {{"USER", user}});
+    RowSet records;
+    list.prepare(records);
+    records.load(list.rows, list.with);
+    return records[0].text("FUBI");
+  };
+  EXPECT_EQ(deficiency(A), "負担率") << "charged by the share that his card had";
+  for (const QString line : {"KOKUHO_SEIKYU = TANI2 * 8", "RIYOUSA_SEIKYU = M_SEIKYU - TANI2 * 8"})
+    run("update SERVICE_TEIKYOU set " + line + " where HON_CODE = 11");
+  EXPECT_EQ(deficiency(A), "");
+  run("update SERVICE_MASTER set KAIGONINTEI_DAY1 = date '2026-06-01', YOBOU_F = 2 where HON_CODE = 11");
+  run("insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, MUKOU_F, HOKENNO, HIHOKENNNO)"
+      " values (11, 2026, 4, 1, 'X', '1')");
+  EXPECT_EQ(deficiency(A), "認定開始前 保険者変更 サービス種類");
+
+  run("update SERVICE_TEIKYOU set KOKUHO_SEIKYU = 14000 where HON_CODE = 11 and STANI = 1200");
+  const auto building = [](Transaction &t) { buildMonth(t, may); };
+  EXPECT_TRUE(refusal({2026, 6, 8}, building).endsWith("11 A　2026年5月提供分"));
+  run("update SERVICE_MASTER set HORIXYU_F = 2 where HON_CODE = 11");
+  EXPECT_EQ(refusal({2026, 6, 8}, building), "");
+}
+
 TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsSentAndReversedOnceItWasReturned) {
   const auto deleting = [](User user) {
     return refusal(Clock::today(), [=](Transaction &t) {

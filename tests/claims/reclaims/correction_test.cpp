@@ -132,11 +132,13 @@ TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoM
   run("update SEIKYU_NYUKIN_HOKAN set HENREI_F = 4, KOKUHO_SEIKYU = -12800");
   RecordCorrection c(TakenBack, recordOf(A, may), line);
   EXPECT_THROW(c.check(), Refused);
-  c.record.set("HIYOU_F", CostClass::Insured);
+  for (const qint64 payer : {CostClass::SelfPay, CostClass::Insured}) c.record.set("HIYOU_F", payer);
   EXPECT_EQ(c.record.integer("HOKEN_RITU"), 80);
   c.record.set("NIN_SINSEI_F", Certification::Pending);
   EXPECT_THROW(c.check(), Refused);  // the lines ask for their OK
   for (int i : {0, 1}) c.setPeriod(i, Period::Full);
+  EXPECT_THROW(c.check(), Refused);  // and who pays each
+  for (int i : {0, 1}) c.lines.set(i, "HIYOU_F", CostClass::Insured);
   c.check();
   store(c);
   build(june);

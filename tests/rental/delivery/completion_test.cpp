@@ -138,7 +138,7 @@ TEST_F(Completion, aLineThatTheUserPaysHimselfStaysSo) {
   run("update DEN_SUB set HIYOU_F = 3, TANI2 = 0, KOKUHO_SEIKYU = 0, RIYOUSA_SEIKYU = M_SEIKYU"
       " where DEN_NO = :NO and SUBINDEX = 1",
       given);
-  EXPECT_TRUE(complete({choose("確認"), reads("自己負担"), press("閉じる"), press("終了")}));
+  EXPECT_TRUE(complete({press("終了")}));
   const Rows lines = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX");
   EXPECT_EQ(lines[0].integer("KOKUHO_SEIKYU"), 0);
   EXPECT_GT(lines[1].integer("KOKUHO_SEIKYU"), 0);

@@ -13,6 +13,7 @@ static void newLine() {
   for (const char *column : {"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "HIWARI_F"})
     dmdata.line.set(column, 1);
   dmdata.dmYOBOU_KUBUN = 1;
+  handedTerms = {CostClass::Insured, Assistance::None, 90};
   dmdata.dmHOKEN_RITU = 90;
 }
 PICTURE(Trensyoufrm, newLine(), {choose("特殊寝台貸与"), choose("KM-3000")});
@@ -143,4 +144,27 @@ TEST(RentalLine, takesATaxRateBelowOne) {
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.line.integer("M_ZEIGAKU"), 741);
+}
+
+TEST(RentalLine, billsItsUnitsWhereverItIsCharged) {
+  for (bool (*dialog)(QWidget *) :
+      {show<Trentanhenkoufrm>, show<Ttanhaxtutixyuufrm2>, show<Ttanhaxtutixyuufrmsin>}) {
+    storedLine("KATASIKI = 'KM-3000' and RENTARU_SYURIXYOU_DAY is null");
+    for (const char *day : {"RENTARU_KAISIDAY", "NOUHIN_DAY"}) dmdata.line.set(day, Clock::today());
+    operate({type("単価", "9000"), press("閉じる"), reads("単位または、単価入力が、違います。"), press("OK"),
+        type("単価", "10000"), press("閉じる")});
+    EXPECT_TRUE(dialog(nullptr));
+    EXPECT_TRUE(allDone());
+  }
+}
+
+TEST(RentalLine, hasNoPublicFundsWhereTheUserPaysItHimself) {
+  storedLine("KATASIKI = 'KM-3000'");
+  handedTerms.SEIKATUHOGO_F = Assistance::BesideInsurance;
+  dmdata.line.set("SEIKATUHOGO_F", Assistance::BesideInsurance);
+  operate({pickIn("費用負担", "自己負担"), press("閉じる")});
+  EXPECT_TRUE(show<Trentanhenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.line.integer("RIYOUSA_SEIKYU"), 10000);
+  EXPECT_EQ(dmdata.line.integer("KOUHI_SEIKYU"), 0);
 }

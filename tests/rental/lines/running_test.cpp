@@ -157,10 +157,9 @@ TEST_F(Running, theCardBehindShowsWhatWasSavedAndKeepsWhatWasTyped) {
       "2026/06/12 2026/11/11");
 }
 
-TEST_F(Running, aNewShareAsksForEveryLineAndAColleaguesSaveIsNotOverwritten) {
+TEST_F(Running, aColleaguesSaveIsNotOverwritten) {
   RunningRentals mine(user), theirs(user);
   mine.card.set("HOKEN_RITU", 80);
-  EXPECT_THROW(mine.check(), Refused);
   {
     Transaction t;
     theirs.write(t);

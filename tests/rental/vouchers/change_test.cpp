@@ -128,11 +128,9 @@ TEST_F(RentalChange, ordersEveryLineAfresh) {
 }
 
 TEST_F(RentalChange, asksForAnOkWhenTheChargeDependsOnIt) {
-  const QList<Step> asked{reads("費用負担の変更がありました。"), press("OK")};
-  operate(QList<Step>{pickIn("費用負担", "自己負担")} + asked + QList<Step>{press("印刷・終了")});
-  EXPECT_TRUE(show<Trenhenf>(nullptr));  // it is still due when the voucher is opened again
-  operate(asked + QList<Step>{press("発注・印刷"), reads("商品の個別OK確認が、されていないものがあります。"),
-                      press("OK"), key(Qt::Key_Return), press("閉じる"), reads("OK"), press("発注・印刷")});
+  operate({pickIn("費用負担", "自己負担"), reads("費用負担の変更がありました。"), press("OK"),
+      press("発注・印刷"), reads("商品の個別OK確認が、されていないものがあります。"), press("OK"),
+      key(Qt::Key_Return), press("閉じる"), reads("OK"), press("発注・印刷")});
   EXPECT_TRUE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(count("DEN_SUB where HIYOU_F = 3 and TANI2 = 0 and KOKUHO_SEIKYU = 0 and"), 1);
@@ -140,9 +138,10 @@ TEST_F(RentalChange, asksForAnOkWhenTheChargeDependsOnIt) {
 
 TEST_F(RentalChange, chargesByTheCardAsItIsToday) {
   run("update HON_MASTER set HOKEN_RITU = 80 where HON_CODE = :USER");
-  operate({reads("費用負担の変更がありました。"), press("OK"), choose("確認"), press("閉じる"), reads("OK"),
-      type("保険負担率", "70"), press("発注・印刷"), reads("負担率の変更が、ありました"), press("OK"),
-      reads("個別OK確認"), press("OK"), choose("確認"), press("閉じる"), press("発注・印刷")});
+  operate({press("印刷・終了")});
+  EXPECT_TRUE(show<Trenhenf>(nullptr));
+  EXPECT_EQ(count("DEN_SUB where KOKUHO_SEIKYU = TANI2 * 8 and TANI2 > 0 and"), 1);
+  operate({type("保険負担率", "70"), press("発注・印刷"), reads("レンタル中の商品も"), press("OK")});
   EXPECT_TRUE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(count("DEN_SUB where KOKUHO_SEIKYU = TANI2 * 7 and TANI2 > 0 and"), 1);

@@ -1,0 +1,71 @@
+#include "terms.h"
+
+#include <QScopedValueRollback>
+
+#include "user.h"
+
+constexpr qint64 usualShare = 90;
+
+Terms termsOf(const Row &r) {
+  Terms t{r.integer("HIYOU_F"), qMax<qint64>(r.integer("SEIKATUHOGO_F"), Assistance::None),
+      r.integer("HOKEN_RITU")};
+  if (t.HIYOU_F == CostClass::SelfPay)
+    t.HOKEN_RITU = 0;
+  else if (t.HIYOU_F && !t.HOKEN_RITU)
+    t.HOKEN_RITU = usualShare;
+  return t;
+}
+
+QHash<qint64, Terms> termsOfAll(Transaction &t) {
+  QHash<qint64, Terms> all;
+  for (const Row &card : t.rows("select HON_CODE, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU from HON_MASTER"))
+    all[card.integer("HON_CODE")] = termsOf(card);
+  return all;
+}
+
+qint64 lineAssistance(qint64 HIYOU_F, const Terms &t) {
+  const bool apart = HIYOU_F == CostClass::SelfPay && t.HIYOU_F != CostClass::SelfPay;
+  return apart ? qint64(Assistance::None) : t.SEIKATUHOGO_F;
+}
+
+static void fitAssistance(Record &r) {  // a card, a header and a service record have their own names for it
+  const auto setAny = [&r](const QStringList &columns, const Value &value) {
+    for (const QString &column : columns)
+      if (r.row().columns->byName.contains(column)) r.set(column, value);
+  };
+  setAny({"KOUHI_RITU", "KOUHI_RITU1"}, isFunded(r.row()) ? 100 : 0);
+  if (!isFunded(r.row()))
+    return setAny({"JIXYUKIXYUUSYA_NO", "JIXYUKIXYUUSIA_NO", "FUTANSYA_NO", "FUTANSA_NO"}, {});
+  if (r.integer("HIYOU_F") != CostClass::Insured) r.set("HIYOU_F", CostClass::Insured);
+}
+
+void bindTerms(Record &r, const TermsRules &rules) {
+  struct Share {
+    qint64 own = 0;  // what it was before public funds, or he himself, paid all
+    bool isFitting = false;
+  };
+  const auto share = std::make_shared<Share>();
+  const auto noteShare = [=, &r] { share->own = isFunded(r.row()) ? 0 : r.integer("HOKEN_RITU"); };
+  if (r.size()) noteShare();
+
+  const auto fit = [=, &r](const QString &changed) {
+    if (share->isFitting) return;
+    if (changed == "HOKEN_RITU") noteShare();
+    if (rules.isLoading && rules.isLoading()) return;
+    {
+      const QScopedValueRollback busy(share->isFitting, true);
+      const bool paysAll = changed == "HIYOU_F" && r.integer("HIYOU_F") == CostClass::SelfPay;
+      if (paysAll) r.set("SEIKATUHOGO_F", Assistance::None);
+      if (paysAll || changed == "SEIKATUHOGO_F") fitAssistance(r);
+      Terms t = termsOf(r.row());
+      if (changed != "HOKEN_RITU" && t.HIYOU_F != CostClass::SelfPay) {
+        const qint64 own = share->own || !rules.cardsShare ? share->own : rules.cardsShare();
+        t.HOKEN_RITU = isFunded(r.row()) || !own ? usualShare : own;
+      }
+      r.set("HOKEN_RITU", t.HOKEN_RITU);
+    }
+    if (rules.then) rules.then(changed);
+  };
+  for (const QString column : {"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU"})
+    r.rule(column, [=] { fit(column); });
+}

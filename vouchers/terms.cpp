@@ -1,0 +1,167 @@
+#include "terms.h"
+
+#include "app/working_dates.h"
+#include "charge.h"
+#include "customers/user.h"
+#include "platform/database/revision.h"
+
+void follow(RowSet &lines, const Terms &was, const Terms &now) {
+  for (int i = 0; i < lines.size(); ++i) {
+    qint64 payer = now.HIYOU_F;
+    if (lines[i].integer("HIYOU_F") == CostClass::SelfPay && now.HIYOU_F != CostClass::SelfPay) {
+      if (was.HIYOU_F != CostClass::SelfPay) payer = CostClass::SelfPay;
+      if (was.isSelfPay())
+        payer = 0;  // he paid for all: nobody can tell what he goes on paying, so its dialog asks
+    }
+    lines.set(i, "HIYOU_F", payer ? Value(payer) : Value());
+    lines.set(i, "SEIKATUHOGO_F", lineAssistance(payer, now));
+    MEISAI_KEISAN(lines, i, now.HOKEN_RITU);
+  }
+}
+
+bool followHeader(Voucher &v) {
+  const Terms now = termsOf(v.header.row());
+  if (!now.HIYOU_F || now == v.terms) return false;
+  const Terms was = std::exchange(v.terms, now);
+  follow(v.lines, was, now);
+  return !was.hasPayersOf(now);
+}
+
+static bool isChargedBy(const Row &line, qint64 HOKEN_RITU, LineReckoning charge) {
+  const auto asked = [](const ChargedLine &l) {
+    return std::tuple(l.TANI2, l.KOKUHO_SEIKYU, l.KOUHI_SEIKYU, l.RIYOUSA_SEIKYU);
+  };
+  const ChargedLine before = chargedLine(line);
+  ChargedLine now = before;
+  MEISAI_KEISAN(now, HOKEN_RITU);
+  if (asked(now) == asked(before) || !charge) return asked(now) == asked(before);
+  RowSet again;
+  again.take({{line}, line.columns});
+  charge(again, 0, HOKEN_RITU);
+  return asked(chargedLine(again[0])) == asked(before);
+}
+
+// The insurance and public funds pay by units, of ten yen
+// each. Half a month, or some days of it, may round them up.
+static bool isPricedByUnits(const Row &line, bool funded) {
+  const Yen above = line.integer("M_SEIKYU") - (TANI_TANKA * line.integer("TANI2")).rounded();
+  const bool rounded =
+      line.integer("RENTARU_KIKAN_F") == Period::Half || line.integer("HIWARI_F") == Proration::ByDay;
+  const bool tooLow = line.integer("TANI2") > 0 && above < 0 && (!rounded || above <= -10);
+  return !tooLow && !(funded && above >= 10);
+}
+
+QString misfit(const Row &line, const Terms &terms, LineReckoning charge) {
+  const qint64 period = line.integer("RENTARU_KIKAN_F");
+  if (period != Period::Full && period != Period::Half) return {};
+  const Terms its{line.integer("HIYOU_F"), qMax<qint64>(line.integer("SEIKATUHOGO_F"), Assistance::None)};
+  if (!its.isSelfPay() && !its.hasPayersOf(terms)) return "費用負担";
+  if (!isChargedBy(line, terms.HOKEN_RITU, charge)) return "負担率";
+  if (!its.isSelfPay() && !isPricedByUnits(line, its.SEIKATUHOGO_F > Assistance::None)) return "単価";
+  return {};
+}
+
+static Case refusal(const Row &line, const QString &what) {
+  if (what == "単価") return {true, "単位または、単価入力が、違います。", "M_TANKA"};
+  if (what == "負担率")
+    return {true, "商品の請求額が、負担率と違います。商品を開いて確認してください。", "HINMEI"};
+  if (!line.integer("HIYOU_F")) return {!what.isEmpty(), "費用区分を必ず入力してください。", "HIYOU_F"};
+  return {!what.isEmpty(), "費用負担が、利用者と違います。商品ごとに変更できるのは、自己負担だけです。",
+      "HIYOU_F"};
+}
+
+Case unfit(const Row &line, const Terms &terms) { return refusal(line, misfit(line, terms)); }
+
+void refuseMisfits(const RowSet &lines, const Terms &terms, LineReckoning charge) {
+  for (const Row &line : lines.all())
+    if (const Case c = refusal(line, misfit(line, terms, charge)); c.holds)
+      throw Refused("「" + line.text("HINMEI") + "」　" + c.message, "kakunin");
+}
+
+// Saving
+
+// The month's record copies the card, so whoever has rented
+// since the last one keeps his terms until it is written.
+static Parameters rentedSince(const Value &HON_CODE, const Month &open) {
+  return {{"USER", HON_CODE}, {"SINCE", open.first()}, {"UNTIL", open.last()}};
+}
+
+static Month openMonth() { return Cycle::read().lastConfirmed() + 1; }
+
+// Refuses what a voucher may not change.
+static bool changesRentals(const Value &HON_CODE, const Terms &was, const Terms &now) {
+  if (was == now) return false;
+  const Month open = openMonth();
+  const Row rented = connection->row(
+      "select count(*) LINES, count(iif(HAJIME <= :UNTIL, 1, null)) IN_OPEN_MONTH from RENTARU_TYU"
+      " where HON_CODE = :USER and OWARI >= :SINCE",
+      rentedSince(HON_CODE, open));
+  if (!rented.integer("LINES")) return false;
+  refuseAny({
+      {was.HIYOU_F && !was.hasPayersOf(now),
+          "レンタル中の利用者の費用負担と生活保護は、「レンタル内容変更」で変更してください。", "HIYOU_F"},
+      {open < Month::current() && rented.integer("IN_OPEN_MONTH"),
+          open.text() + "提供分の実績が、確定していません。確定するまでは、前の負担率で入力してください。",
+          "HOKEN_RITU"},
+  });
+  return true;
+}
+
+static std::pair<Terms, Terms> change(const Voucher &v) {  // of the card, by this voucher
+  if (!v.hasCard()) return {};
+  return {termsOf(v.card), cardsTerms(v.header.row(), v.card)};
+}
+
+QString questionAboutShare(const Voucher &v) {
+  const auto [was, now] = change(v);
+  if (!changesRentals(v.header["HON_CODE"], was, now)) return {};
+  return QString(
+      "負担率が%1%から%2%になります。レンタル中の商品も、%3分から計算し直します。"
+      "翌月からの負担率は、今月分の確定後に入力してください。")
+      .arg(was.HOKEN_RITU)
+      .arg(now.HOKEN_RITU)
+      .arg(Month::current().text());
+}
+
+void lockForTerms(Transaction &t, const Voucher &v) {
+  if (const auto [was, now] = change(v); was != now) Cycle::locked(t);
+}
+
+void writeTerms(Transaction &t, const Voucher &v) {
+  const auto [was, now] = change(v);
+  const Value user = v.header["HON_CODE"];
+  askWhoPays(t, user, was, now, v.header["DEN_NO"]);
+  if (!changesRentals(user, was, now)) return;
+  RowSet lines("DEN_SUB");
+  lines.load(t,
+      "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
+      " where R.HON_CODE = :USER and R.OWARI >= :SINCE",
+      rentedSince(user, openMonth()));
+  follow(lines, was, now);
+  QStringList vouchers;
+  for (const Edited &line : lines.edited()) vouchers << QString::number(line.integer("DEN_NO"));
+  if (vouchers.isEmpty()) return;
+  revise(t, "DEN_MAIN", "DEN_NO in (" + vouchers.join(',') + ")");
+  lines.apply(t);
+}
+
+void askWhoPays(
+    Transaction &t, const Value &HON_CODE, const Terms &was, const Terms &now, const Value &exceptVoucher) {
+  if (!was.isSelfPay() || now.isSelfPay()) return;
+  const Parameters given{{"USER", HON_CODE}, {"NO", exceptVoucher}, {"RENTAL", Business::Rental},
+      {"SELF_PAY", CostClass::SelfPay}, {"DEMO", Stage::DemoOrdered}, {"COMPLETED", Progress::Completed},
+      {"COST", now.HIYOU_F}, {"ASSISTANCE", now.SEIKATUHOGO_F}, {"SHARE", now.HOKEN_RITU}};
+  const QString waiting =
+      " where HON_CODE = :USER and DEN_NO <> :NO and KENMEI_F = :RENTAL and HIYOU_F = :SELF_PAY"
+      " and (MITUMORI_F <= :DEMO or KANRIXYOU_F is distinct from :COMPLETED)";
+  t.run(
+      "update DEN_SUB set HIYOU_F = null where HIYOU_F = :SELF_PAY"
+      " and DEN_NO in (select DEN_NO from DEN_MAIN" +
+          waiting + ")",
+      given);
+  t.run(
+      "update DEN_MAIN set REVISION = REVISION + 1, HIYOU_F = :COST,"
+      " SEIKATUHOGO_F = :ASSISTANCE, HOKEN_RITU = :SHARE" +
+          waiting,
+      given);
+}

@@ -1,0 +1,26 @@
+// What a user's terms (customers/terms.h) make of his lines.
+#pragma once
+#include "voucher.h"
+
+// The lines go by the new terms, and are charged again.
+// What he pays himself, while others pay for the rest, stays so.
+void follow(RowSet &lines, const Terms &was, const Terms &now);
+// The same for a voucher. True when somebody else pays now, which each line's OK confirms.
+bool followHeader(Voucher &);
+
+// What is wrong with a line that is charged, in one word; nothing when
+// all is well. `charge` is its own, where that isn't MEISAI_KEISAN.
+using LineReckoning = void (*)(RowSet &lines, int row, qint64 HOKEN_RITU);
+QString misfit(const Row &line, const Terms &, LineReckoning charge = nullptr);
+Case unfit(const Row &line, const Terms &);  // the same as a refusal
+void refuseMisfits(const RowSet &lines, const Terms &, LineReckoning charge = nullptr);
+
+// A voucher may change the share of somebody who rents. The save then charges anew what he rents.
+QString questionAboutShare(const Voucher &);        // before it; empty while nothing that runs would change
+void lockForTerms(Transaction &, const Voucher &);  // before any other row, as the month's confirmation does
+void writeTerms(Transaction &, const Voucher &);    // after the card
+
+// Vouchers that are not delivered yet were self-pay because he was.
+// Nobody can tell which of their lines he goes on paying himself: each will ask.
+void askWhoPays(
+    Transaction &, const Value &HON_CODE, const Terms &was, const Terms &now, const Value &exceptVoucher = 0);
