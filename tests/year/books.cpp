@@ -2,6 +2,7 @@
 // What is no table, such as a ledger, is asked of the program and stands on one side alone.
 #include "analytics/analysis.h"
 #include "claims/codes.h"
+#include "claims/monthly/misfits.h"
 #include "payments/federation/federation_payment.h"
 #include "payments/receivables/ledger.h"
 #include "payments/sales/sale_payment.h"
@@ -225,6 +226,8 @@ private:
         select D_N, M_SEIKYU - KOKUHO_SEIKYU - KOUHI_SEIKYU - RIYOUSA_SEIKYU
           - iif(SEIKATUHOGO_F = :ASSISTED, decode(mod(M_SEIKYU, 20), 5, 1, 15, -1, 0), 0) MISSING
         from SERVICE_TEIKYOU where MUKOU_F = :VALID)"));
+    for (const auto &[record, what] : misfitsOfRecords("true", {}).asKeyValueRange())
+      wrong << QString("every line goes by its user's terms: record %1:%2").arg(record).arg(what);
     equal("the insurance pays its share of the units", {}, sums(R"(
         select T.D_N, T.KOKUHO_SEIKYU - T.TANI2 * M.HOKEN_RITU / 10 BEYOND
         from SERVICE_TEIKYOU T

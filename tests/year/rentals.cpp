@@ -40,7 +40,6 @@ static bool isOut(const Rented &l) { return l.isOut(); }
 static bool runs(const Rented &l) { return l.runs(); }
 static bool isSuspended(const Rented &l) { return l.isOut() && l.suspended.isValid(); }
 static bool isInsured(const Rented &l) { return l.isOut() && !l.atOwnCost; }
-static bool isAtOwnCost(const Rented &l) { return l.atOwnCost; }
 static bool runsByDay(const Rented &l) { return l.runs() && l.byDay; }
 
 static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
@@ -63,13 +62,14 @@ void planStart(Voucher &v, qint64 period) {
           {"RENTARU_NISUU", today.daysTo(Month(today).last()) + 1}, {"SYOKAI_TENKENBI", today.addDays(10)}});
 }
 
-// Some prices end in 5 yen, which public funds and the insurance cannot share out.
+// Some prices end in 5 yen, which public funds and the insurance
+// cannot share out. They pay by units, so it is never more.
 int addLent(Year &y, Voucher &v) {
   const Row h = v.header.row();
   const int i = addProduct(v, y.any("select * from SYOHIN_T where REN_F = :ON order by SYOCODE"));
   v.lines.copy(i, h,
       {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
-  if (y.oneIn(4)) v.lines.set(i, "M_TANKA", v.lines[i].integer("M_TANKA") + y.oneOf<Yen>({5, 15}));
+  if (y.oneIn(4)) v.lines.set(i, "M_TANKA", v.lines[i].integer("M_TANKA") + 5);
   if (h.integer("HIYOU_F") == CostClass::SelfPay && y.oneIn(2))
     set(v.lines, i, {{"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}});
   MEISAI_KEISAN(v.lines, i, h.integer("HOKEN_RITU"));
@@ -118,26 +118,31 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   }
 }
 
-enum class Terms { Usual, DeliveredLater, ByDay, OwnCost };
+enum class Start { Usual, DeliveredLater, ByDay, OwnCost, OtherShare };
 
-static void start(Year &y, qint64 user, Terms terms) {
+static void start(Year &y, qint64 user, Start how) {
   needRoom(y, user);
-  const qint64 period = terms != Terms::ByDay && y.oneIn(3) ? Period::Half : Period::Full;
+  const qint64 period = how != Start::ByDay && y.oneIn(3) ? Period::Half : Period::Full;
   Voucher v;
   costsAndShares(v);
   v.start(Business::Rental, "レンタル");
   startVoucher(v, user);
   planStart(v, period);
-  if (terms == Terms::OwnCost) v.header.set("HIYOU_F", CostClass::SelfPay);
-  if (terms == Terms::ByDay) v.header.set("HIWARI_F", Proration::ByDay);
+  if (how == Start::OwnCost) v.header.set("HIYOU_F", CostClass::SelfPay);
+  if (how == Start::ByDay) v.header.set("HIWARI_F", Proration::ByDay);
+  if (how == Start::OtherShare) {
+    y.need(v.terms.HIYOU_F == CostClass::Insured && v.terms.SEIKATUHOGO_F == Assistance::None);
+    v.header.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));
+    y.say("share", v.header["HOKEN_RITU"]);
+  }
   for (int n = y.roll(1, 2); n; --n) {
     const int i = addLent(y, v);
-    if (terms == Terms::ByDay) typeDays(v.lines, i, v.header.integer("RENTARU_NISUU"));
+    if (how == Start::ByDay) typeDays(v.lines, i, v.header.integer("RENTARU_NISUU"));
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
   }
   y.say(user, "period", period);
   order(y, v, rentalWriting);
-  if (terms != Terms::DeliveredLater) deliverRental(y, v.header.integer("DEN_NO"));
+  if (how != Start::DeliveredLater) deliverRental(y, v.header.integer("DEN_NO"));
 }
 
 // Its month may be over by now, and the user's share another.
@@ -150,7 +155,7 @@ static void deliverLate(Year &y) {
   deliverRental(y, h.integer("DEN_NO"));
 }
 
-void startRental(Year &y, qint64 user) { start(y, user, Terms::Usual); }
+void startRental(Year &y, qint64 user) { start(y, user, Start::Usual); }
 
 // A line that was suspended for all of its last month is not charged for it, whatever is chosen.
 void noteDecision(Year &y, qint64 user, const Decision &d) {
@@ -173,7 +178,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d) {
 // Each line is opened and closed, as its OK asks for.
 static void store(Year &y, RunningRentals &r) {
   for (int i = 0; i < r.lines.size(); ++i) {
-    set(r.lines, i, {{"SEIKATUHOGO_F", r.card["SEIKATUHOGO_F"]}, {"kakunin", "OK"}});
+    r.lines.set(i, "kakunin", "OK");
     if (!MEISAI_KEISAN(r.lines, i, r.card.integer("HOKEN_RITU"))) waiveCharge(r.lines, i);
   }
   r.difference.set("RIYUU", "その他");
@@ -263,7 +268,7 @@ static void changeShare(Year &y) {
     set(r.card, 0,
         {{"SEIKATUHOGO_F", Assistance::None}, {"SIHARA_F", PaymentWay::Collection}, {"SYUKIN", "20"}});
     r.card.copy(r.card.row(), {{"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}});
-  } else if (y.oneIn(4) && linesOf(y, r.card.integer("HON_CODE"), isAtOwnCost).isEmpty())
+  } else if (y.oneIn(4))
     set(r.card, 0,
         {{"SEIKATUHOGO_F", Assistance::BesideInsurance}, {"JIXYUKIXYUUSYA_NO", "1234567"},
             {"FUTANSYA_NO", "12345678"}});
@@ -275,11 +280,12 @@ static void changeShare(Year &y) {
 
 const QList<Event> rentalEvents{
     {"a rental starts", 7, [](Year &y) { startRental(y, y.oneOf(y.users)); }},
-    {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Terms::DeliveredLater); }},
+    {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::DeliveredLater); }},
     {"an ordered rental is delivered", 12, deliverLate},
-    {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Terms::ByDay); }},
+    {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::ByDay); }},
     {"a self-pay voucher beside insured lines", 6,
-        [](Year &y) { start(y, renter(y, isInsured), Terms::OwnCost); }},
+        [](Year &y) { start(y, renter(y, isInsured), Start::OwnCost); }},
+    {"a voucher with other terms", 6, [](Year &y) { start(y, renter(y, isInsured), Start::OtherShare); }},
     {"a suspension", 8, [](Year &y) { decide(y, Decision::Suspend, renter(y, isOut)); }},
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
     {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
