@@ -77,7 +77,7 @@ TEST(NewRental, escLeavesItUntilSomethingIsTyped) {
   dmdata.signIn("手塚 誠一", 1, {});
   const Step esc = key(Qt::Key_Escape);
   for (const QList<Step> &steps :
-      {QList{esc}, QList{keys("やま"), esc, press("キャンセル"), reads("やま"), closeWindow(), press("OK")},
+      {QList{esc}, QList{keys("やま"), esc, press("キャンセル"), reads("ヤマ"), closeWindow(), press("OK")},
           box("やまだ") + box("花子") +
               QList{esc, press("キャンセル"), reads("1001"), closeWindow(), press("OK")}}) {
     operate(steps);
