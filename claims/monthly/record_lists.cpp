@@ -139,14 +139,9 @@ bool confirmForGood(Screen &s, const QString &of, const QString &step, const QSt
 bool offerStep(QWidget *owner, List checked, const FinalStep &step) {
   checked.printed = false;  // its button stands beside the step's
   Listing s(owner, checked);
-  QSet<qint64> faulty;
-  for (const Row &r : s.rows.all())
-    if (r.has("FUBI")) faulty << r.integer("HON_CODE");
-  const QString named =
-      faulty.isEmpty() ? "" : QString("\n\n不備のある利用者が、%1名います。").arg(faulty.size());
   const auto take = [&] {
     step.require();
-    if (confirmForGood(s, step.of, step.caption, named))
+    if (confirmForGood(s, step.of, step.caption, step.doubts ? step.doubts(s.rows) : ""))
       s.save([&](Transaction &t) { step.take(t, ProgressWindow(&s).progress); });
   };
   s.arrange(s.column({s.body(), s.row({nullptr, saving(s.button(step.caption, take)),
@@ -154,6 +149,13 @@ bool offerStep(QWidget *owner, List checked, const FinalStep &step) {
   s.fit();
   s.grid->setFocus();
   return s.exec() == QDialog::Accepted;
+}
+
+static QString misfitsNamed(const RowSet &users) {
+  QSet<qint64> faulty;
+  for (const Row &r : users.all())
+    if (r.has("FUBI")) faulty << r.integer("HON_CODE");
+  return faulty.isEmpty() ? "" : QString("\n\n不備のある利用者が、%1名います。").arg(faulty.size());
 }
 
 // Only completed rentals are claimed, and a completion starts
@@ -183,7 +185,7 @@ SCREEN(Tservice_MASTERSAKU_FRM) {
       uncompletedNote(served) + "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
   return offerStep(owner, lines,
       {"実績確定", served.text() + "提供分", [=] { requireConfirmable(Cycle::read(), served); },
-          [=](Transaction &t, const Watcher &progress) { confirmMonth(t, served, progress); }});
+          [=](Transaction &t, const Watcher &progress) { confirmMonth(t, served, progress); }, misfitsNamed});
 }
 
 SCREEN(Tkokuhofrm) {
@@ -199,7 +201,7 @@ SCREEN(Tkokuhofrm) {
   records.note = records.note.trimmed();
   return offerStep(owner, records,
       {"請求データ作成", served.text() + "提供分", [=] { requireBuildable(Cycle::read(), served); },
-          [=](Transaction &t, const Watcher &progress) { buildMonth(t, served, progress); }});
+          [=](Transaction &t, const Watcher &progress) { buildMonth(t, served, progress); }, misfitsNamed});
 }
 
 SCREEN(Tservice_HENFRM) {

@@ -17,6 +17,7 @@ struct FinalStep {
   QString caption, of;
   std::function<void()> require;  // before it is asked
   std::function<void(Transaction &, const Watcher &)> take;
+  QString (*doubts)(const RowSet &checked) = nullptr;  // for its question
 };
 bool offerStep(QWidget *owner, List checked, const FinalStep &);  // by a button below the list
 
