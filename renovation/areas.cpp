@@ -22,16 +22,12 @@ QWidget *siteArea(VoucherScreen &s) {
     deliverTo(s.v, Recipient::User);
     s.focus("HONNIN_KANKEI");
   };
-  const auto site = [&] {
-    auto *home = shortcut(s, "利用者", usersHome);
-    return s.row({wide(s.box(h, "HAISOU_NAME")), home});
-  };
   const auto ownedBy = [&](const QString &caption, const QString &column) {
     return tool(s, caption, [&h, column] { h.set("TATE_SYOYU_NAME", h[column]); });
   };
   return s.panel("改修・配送先",
       {
-          {"氏名", site(), 2},
+          {"氏名", address(s, "HAISOU_NAME", "HAISOU_TEL", "利用者", usersHome), 2},
           {"電話", s.box(h, "HAISOU_TEL", 12), 2},
           {"〒", postalSearch(s, h, "HAISOU_YUBIN", "HAISOU_ADRESS"), 2},
           {"住所", wide(s.box(h, "HAISOU_ADRESS")), 2},

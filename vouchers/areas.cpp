@@ -30,8 +30,13 @@ QPushButton *tool(VoucherScreen &s, const QString &caption, std::function<void()
   return slim(s.aside(caption, std::move(action)), !s.onlyShows);
 }
 
-QPushButton *shortcut(VoucherScreen &s, const QString &caption, std::function<void()> action) {
-  return slim(s.button(caption, std::move(action)), !s.onlyShows);
+QWidget *address(VoucherScreen &s, const QString &column, const QString &next, const QString &caption,
+    std::function<void()> fill) {
+  Record &h = s.v.header;
+  QLineEdit *first = s.box(h, column);
+  if (!s.onlyShows)
+    s.onEnter(first, [=, &s, &h] { h.has(column) || !h.has("NAME") ? s.focus(next) : fill(); });
+  return s.row({wide(first), tool(s, caption, fill)});
 }
 
 QWidget *userArea(VoucherScreen &s) {
@@ -169,13 +174,8 @@ QList<Entry> addresseeEntries(VoucherScreen &s, const QString &next) {
                      {"TATEMONO", "STATEMONO"}, {"TEL", "STEL"}, {"KEITAITEL", "S_KEITAI"}});
     s.focus(next);
   };
-  const auto payer = [&s, &h, sameAsUser] {
-    auto *same = shortcut(s, "利用請求同一", sameAsUser);
-    auto *name = wide(s.box(h, "SNAME"));
-    return s.row({name, same});
-  };
   return {
-      {"支払先", payer(), 2},
+      {"支払先", address(s, "SNAME", "STEL", "利用請求同一", sameAsUser), 2},
       {"電話", wide(s.box(h, "STEL")), 2},
       {"携帯", wide(s.box(h, "S_KEITAI")), 2},
       {"〒", postalSearch(s, h, "SYUBIN", "SADDRESS"), 2},

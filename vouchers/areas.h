@@ -25,8 +25,10 @@ QWidget *wide(QWidget *);  // as its place
 // A button no wider than its caption, which Enter passes
 // by. A tool changes the voucher, and is not in a view.
 QPushButton *tool(VoucherScreen &, const QString &caption, std::function<void()> action);
-// The same, but Enter stops there: made before the boxes that it fills, it spares them.
-QPushButton *shortcut(VoucherScreen &, const QString &caption, std::function<void()>);
+// The first box of an address, and a tool that fills all of it. Enter in the empty box does the same, else it
+// goes on to `next`: nothing that is there is replaced on the way through.
+QWidget *address(VoucherScreen &, const QString &column, const QString &next, const QString &caption,
+    std::function<void()> fill);
 
 QWidget *planWarning(VoucherScreen &);  // one of the form's tools: the lines need more units than are left
 
