@@ -1,4 +1,5 @@
-// A unit price with some digits too many is refused before it reaches an order or a bill.
+// A unit price with some digits too many, or a cost below nothing, is refused before it reaches an order or a
+// bill.
 #pragma once
 #include "platform/database/row_set.h"
 
@@ -9,5 +10,6 @@ inline void limitPrices(RowSet &rows) {
       const auto *yen = std::get_if<qint64>(&v);
       if (yen && qAbs(*yen) > most)
         throw Refused("単価と原価は、1,000万円までです。桁を確認してください。", price);
+      if (yen && *yen < 0 && price == "M_GENKA") throw Refused("原価が、0円以下です。", price);
     });
 }
