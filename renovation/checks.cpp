@@ -58,10 +58,9 @@ struct WorksChecks : Checks {
   }
 };
 
-constexpr Yen highestLimit = 200000;
-constexpr auto aboveHighest = "支給限度基準額は、20万円以下で入力してください。";
-
-QList<Case> limit(const Voucher &v) { return limitChecks(v, highestLimit, aboveHighest); }
+QList<Case> limit(const Voucher &v) {
+  return limitChecks(v, 200000, "支給限度基準額は、20万円以下で入力してください。");
+}
 
 QList<Case> orderChecks(const Voucher &v, bool first) {
   const WorksChecks c(v);
@@ -80,9 +79,9 @@ QList<Case> orderChecks(const Voucher &v, bool first) {
 
 QList<Case> worksEstimateChecks(const Voucher &v) {
   const Checks c(v);
-  return {c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
-      c.needs("MADO_SYAINCODE"), c.needs("RANKU"), c.needs("SNAME"), c.needs("SADDRESS"),
-      limitTooHigh(v, highestLimit, aboveHighest)};  // it would promise a benefit that is never paid
+  return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+             c.needs("MADO_SYAINCODE"), c.needs("RANKU"), c.needs("SNAME"), c.needs("SADDRESS")} +
+         limit(v);
 }
 
 QList<Case> worksOrderChecks(const Voucher &v) { return orderChecks(v, true); }

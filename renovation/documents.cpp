@@ -8,7 +8,12 @@
 #include "vouchers/sold_papers.h"
 
 namespace {
-Printed printedWorks() { return printedVoucher(dmdata.dmDEN_NO, {.order = "JIXYUN_NO"}); }
+Printed printedWorks() {
+  Printed v = printedVoucher(dmdata.dmDEN_NO, {.order = "JIXYUN_NO"});
+  for (Row &line : v.lines)
+    if (line.text("SIYOU") == Use::Unused) line.set("M_SURIXYOU", 0);
+  return v;
+}
 
 TableColumn workColumn(const QString &caption, double width) {
   return {caption, width, {"J_SYURUI_F"}, Look::Plain, {},
@@ -74,9 +79,12 @@ TableColumn supplierColumn() { return {"仕入先", 26, {"SIIRESAKI_NAME"}}; }
 
 Pages voucherSheet(const Printed &v) {
   VoucherPaper p = sheet(v, "住宅改修伝票", {}, {});
+  const TableColumn quantity = v.header.integer("NOUHIN_F") == DeliveryNote::Issued
+                                   ? amounts("予定数\n実数", {"M_SUURIXYOU2", "M_SURIXYOU"}, 12)
+                                   : quantityColumn();
   p.lines(
-      whatAndWhere() + QList<TableColumn>{{"商コード", 15, {"SYOHIN_CODE"}}, productColumn("品名\n型式"),
-                           amounts("数量\n単位", {"M_SURIXYOU", "SU_NAME"}, 11), amounts("単価", {"M_TANKA"}),
+      whatAndWhere() + QList<TableColumn>{{"商コード\n単位", 15, {"SYOHIN_CODE", "SU_NAME"}},
+                           productColumn("品名\n型式"), quantity, amounts("単価", {"M_TANKA"}),
                            amounts("金額", {"M_KINGAKU"}), amounts("消費税\n税区", {"M_ZEIGAKU", "ZEIKUBUN"}),
                            amounts("金額（税込）", {"M_SEIKYU"}, 21),
                            amounts("仕入合計\n原価", {"M_SIIREGAKU", "M_GENKA"}),
@@ -200,25 +208,25 @@ SCREEN(TJIXYUTAKU_KANRIXYOU_INFRM) { return showPaper(owner, completionSheet(pri
 
 SCREEN(TJIXYU_MITUMORI_INFRM) {
   return showPaper(
-      owner, letter(printedWorks(), {"住宅改修御見積書", "（お客様用）"},
+      owner, letter(asOrdered(printedWorks()), {"住宅改修御見積書", "（お客様用）"},
                  {"見積番号", "　以下の通り御見積り申し上げます。", "見積額（税込み）", "見積金額"}));
 }
 
 SCREEN(TKOUJI_KAN_HOU_INFRM) {
-  const Printed v = printedWorks();
+  const Printed v = asBuilt(printedWorks());
   return showPaper(owner, report(v, {"工事完了報告書", "(お客様用)"}, {}) +
                               report(v, {"工事完了確認書", "(店舗用)"}, {"確認印"}));
 }
 
 SCREEN(TJIXYUTAKU_RIXYOUSYU_INFRM) {
-  const Printed v = printedWorks();
+  const Printed v = asBuilt(printedWorks());
   return showPaper(owner, receipt(v, {"住宅改修領収書", "(お客様用)"}, {}) +
                               receipt(v, {"住宅改修領収書控", "(店舗用)"}, {"確認印"}));
 }
 
-SCREEN(TjiXYUTAKU_SINSEIKAKUNININ) { return showPaper(owner, applicationCheck(printedWorks())); }
+SCREEN(TjiXYUTAKU_SINSEIKAKUNININ) { return showPaper(owner, applicationCheck(asBuilt(printedWorks()))); }
 
-SCREEN(TJIXYUTAKU_UIWAKE_IN) { return showPaper(owner, breakdown(printedWorks())); }
+SCREEN(TJIXYUTAKU_UIWAKE_IN) { return showPaper(owner, breakdown(asBuilt(printedWorks()))); }
 
 SCREEN(TJYUTAKU_INFRM) {
   const auto finished = onceCompleted("完了処理がされていません.");

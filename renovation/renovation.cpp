@@ -51,8 +51,7 @@ static VoucherRules worksRules(const VoucherRules &own) {  // each stage says wh
   return rules + own;
 }
 
-const VoucherRules changedWorksRules =
-    worksRules({completedWhenWorksEnd, worksEndComesFirst, cashWhenDayIsKnown});
+const VoucherRules changedWorksRules = worksRules({completedWhenWorksEnd, worksEndComesFirst});
 const VoucherRules newWorksRules =
     changedWorksRules + VoucherRules{serviceByCareLevel, limitByCareLevel, officeOffersActiveUsers,
                             userOwnsTheBuilding, staffByReading};
@@ -158,8 +157,7 @@ void finishWorks(Transaction &t, Voucher &v) {
 void correctWorks(Transaction &t, Voucher &v) {
   const Cycle cycle = Cycle::locked(t);
   v.header.claim(t);
-  const Row stored =
-      t.row("select KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
+  const Row stored = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
   cycle.refuseClosed(
       stored.day("KANRIXYOU_DAY"), "完了月が閉められました。開き直して、赤黒伝票で変更してください。");
   cycle.refuseClosed(v.header.day("KANRIXYOU_DAY"), correctedIntoClosedMonth, "KANRIXYOU_DAY");
@@ -169,6 +167,7 @@ void correctWorks(Transaction &t, Voucher &v) {
   writeFinished(t, v);
   settleOrders(t, v);
   writeSalesRow(t, v);
+  moveCollection(t, stored, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)
     if (v.lines.isNew(i) && v.lines[i].integer("H_F") == Ordering::Ordered)
       expectPurchase(t, v.header.row(), v.lines[i]);
@@ -189,12 +188,11 @@ void RedAndBlack::open(Voucher &black) {
   h.unchecked([&] {  // the care level comes from the card, and a loss is explained anew
     copyAllBut({"DEN_NO", "REVISION", "NYURIXYOKU_DAY", "NINTEI_F", "SAGAKU_RIYU"}, source, h, 0);
     h.set("KANRIXYOU_DAY", Clock::today());
+    h.set("SYUKIN_DAY", source["SYUKIN_DAY"]);  // as the customer was told, until the office says otherwise
   });
   clearPayments(h);
   h.set("AKA_KURO_F", Colour::Black);
   h.set("MOTO_DEN_NO", red);
-  h.set("TOXTUKI_MEMO",
-      QString("赤黒伝票(黒伝)..元伝票番号%1赤伝番号%2").arg(source.integer("DEN_NO")).arg(red));
   for (const Row &line :
       connection->rows(
           "select * from DEN_SUB where DEN_NO = :NO order by " + black.lineOrder, {{"NO", source["DEN_NO"]}}))
@@ -209,5 +207,6 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
   writeCard(t, black);
   writeFinished(t, black);
   writeSalesRow(t, black, Colour::Black);
+  moveCollection(t, source, h.row());
   if (h["GM_SEIKYUGAKU"] != source["GM_SEIKYUGAKU"]) billApart(t, h["DEN_NO"]);
 }

@@ -5,6 +5,7 @@
 #include "doors.h"
 #include "platform/forms/listing.h"
 #include "profit.h"
+#include "vouchers/charge.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/sold_line.h"
 
@@ -94,6 +95,8 @@ QList<Case> entryRefusals(const Record &line) {
   };
 }
 
+QList<Case> pricedRefusals(const Record &line) { return entryRefusals(line) << coverMissing(line); }
+
 LineForm lineEntry(const QString &title, const QString &uninsured, void (*pickProduct)(LineDialog &)) {
   return {
       .title = title,
@@ -110,6 +113,25 @@ LineForm lineEntry(const QString &title, const QString &uninsured, void (*pickPr
   };
 }
 
+// A finished line is billed by what was ordered, and bought in by what was used.
+void correctFinished(LineForm &line) {
+  QList<Field> &price = line.figures[0].boxes;
+  price[0].name = "M_SUURIXYOU2";
+  price.append(amount("実使用数", "M_SURIXYOU"));
+  line.typed.prepend("M_SUURIXYOU2");
+  line.charge.reads << "M_SUURIXYOU2";
+  line.own = [](LineDialog &d) {
+    d.line.rule("M_SUURIXYOU2", [&l = d.line, cost = orderedCost(d.line.row())] {
+      l.set("SYOKI_GENKA", cost * l.integer("M_SUURIXYOU2"));
+    });
+    return placeOfWork(d);
+  };
+  line.refusals = [](const Record &l) {
+    const Case none{l.integer("M_SUURIXYOU2") < 1, quantityMissing(l).message, "M_SUURIXYOU2"};
+    return QList{none} + pricedRefusals(l);
+  };
+}
+
 // No order entry follows: the product itself says whether it is bought in.
 void pickAtCost(LineDialog &d) {
   if (!d.show<TKOUMOKU_TFRM2>(&d)) return;
@@ -122,10 +144,13 @@ void pickAtCost(LineDialog &d) {
 }
 
 QWidget *useAndCover(LineDialog &d) {
-  const auto decide = [&d](const QString &use) {
-    return d.button(use, [&d, use] {
+  const auto isUnused = [&d] { return d.line.text("SIYOU") == Use::Unused; };
+  const auto otherCost = std::make_shared<Yen>(isUnused() ? orderedCost(d.line.row()) : 0);
+  const auto decide = [=, &d](const QString &use) {
+    return d.button(use, [=, &d] {
+      const bool before = isUnused();
       d.line.set("SIYOU", use);
-      if (use == Use::Unused) d.line.set("M_GENKA", 0);
+      if (isUnused() != before) d.line.set("M_GENKA", std::exchange(*otherCost, d.line.integer("M_GENKA")));
       d.focus("M_SURIXYOU");
     });
   };
@@ -140,7 +165,6 @@ QList<Case> checkRefusals(const Record &line) {
       productMissing(line.row()),
       quantityMissing(line),
       needs(line, "SIYOU", "使用もしくは、未使用を選択してください。"),
-      {line.integer("M_GENKA") < 0, "原価が、0円以下です。", "M_GENKA"},
   };
 }
 }  // namespace
@@ -149,6 +173,9 @@ SCREEN(TJIXYUTAKU_SYOUHINFRM) {
   LineForm line = lineEntry("住宅改修内容登録", "保険対象外", pickSoldProduct);
   line.typed << "M_TANKA";
   line.note += "※値引の入力は、数量1で、単価をマイナスにして入力してください。";
+  line.startsAt = undecidedCover();
+  line.refusals = pricedRefusals;
+  if (dmdata.line.integer("M_SUURIXYOU2")) correctFinished(line);
   return editLine(owner, line);
 }
 

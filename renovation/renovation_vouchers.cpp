@@ -11,7 +11,10 @@ static QList<Field> linesOfWorks(bool finished) {
   lines.removeIf([](const Field &f) { return f.name == "KOUMOKU"; });
   lines.insert(4, {"型式", "KATASIKI", 10});
   lines.insert(6, {"単位", "SU_NAME", 4});
-  if (finished) lines.insert(2, {"使用", "SIYOU", 6});
+  if (!finished) return lines;
+  lines[5] = {"実数", "M_SURIXYOU", 4, Look::Amount};
+  lines.insert(5, {"予定数", "M_SUURIXYOU2", 4, Look::Amount});
+  lines.insert(2, {"使用", "SIYOU", 6});
   return lines;
 }
 
@@ -132,12 +135,13 @@ SCREEN(TJIXYUKAI_henkou_AKAKURO_FRM) {
 }
 
 SCREEN(TJIXYUKAI_denwa_frm) {
+  const bool finished = voucherHeader(dmdata.dmDEN_NO).integer("NOUHIN_F") == DeliveryNote::Issued;
   const VoucherForm view{
       .title = "住宅改修（確認用）",
       .open = [](Voucher &v) { v.open(dmdata.dmDEN_NO); },
       .rules = {numberedLines},
       .header = shownWorksHeader,
-      .lines = linesOfWorks(true),
+      .lines = linesOfWorks(finished),
       .totals = settledTotals(),
       .change = {show<TJIXYUTAKU_SYOUHINDFRM>},
       .endings = {},

@@ -4,6 +4,7 @@
 #include "app/working_dates.h"
 #include "platform/database/revision.h"
 #include "vouchers/booking.h"
+#include "vouchers/selling.h"
 
 void refusePaid(const Row &header) {
   if (header.integer("NYUKIN_GOUKEI"))
@@ -35,26 +36,41 @@ static void markCancelled(Transaction &t, const Row &header) {
       "update DEN_MAIN set MITUMORI_F = :CANCELLED, TXYUSI_DAY = :TODAY, NYURIXYOKU_DAY = :TODAY,"
       " NYUKIN_F = null where DEN_NO = :NO",
       given);
+  dropCollection(t, header);
   for (const QString table : {"HAISOU_YOTEI", "HAXTUTIXYU_T"})
     t.run("delete from " + table + " where DEN_NO = :NO", given);
 }
 
 // Its sale counts again, so it must be possible to pay it, or to cancel it once more.
-static void restoreSource(Transaction &t, const Value &DEN_NO) {
-  const Parameters given{{"NO", DEN_NO}, {"CANCELLED", Stage::Cancelled}, {"ORDERED", Stage::Ordered},
-      {"UNPAID", Settlement::Unpaid}};
+static void restoreSource(Transaction &t, const Row &red) {
+  const Parameters given{{"NO", red["MOTO_DEN_NO"]}, {"RED", red["DEN_NO"]}, {"CANCELLED", Stage::Cancelled},
+      {"ORDERED", Stage::Ordered}, {"UNPAID", Settlement::Unpaid}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
-  t.run(
-      "update DEN_MAIN set MITUMORI_F = :ORDERED, TXYUSI_DAY = null, NYUKIN_F = :UNPAID"
-      " where DEN_NO = :NO and MITUMORI_F = :CANCELLED",
-      given);
+  if (!t.run("update DEN_MAIN set MITUMORI_F = :ORDERED, TXYUSI_DAY = null, NYUKIN_F = :UNPAID"
+             " where DEN_NO = :NO and MITUMORI_F = :CANCELLED",
+          given))
+    return;
+  t.run("update HAXTUTIXYU_T set DEN_NO = :NO where DEN_NO = :RED", given);
+  Voucher source;
+  source.open(red.integer("MOTO_DEN_NO"));
+  planDeliveries(t, source, {.arrival = arrivalDay(red)});
+  planCollection(t, t.row("select * from DEN_MAIN where DEN_NO = :NO", given));
+}
+
+// A black voucher may have moved the source's collection.
+static void restoreCollection(Transaction &t, const Row &black) {
+  moveCollection(t, black,
+      t.row("select S.* from DEN_MAIN R join DEN_MAIN S on S.DEN_NO = R.MOTO_DEN_NO where R.DEN_NO = :RED",
+          {{"RED", black["MOTO_DEN_NO"]}}));
 }
 
 void deleteSold(Transaction &t, const Row &header) {
   if (completedBy(header, Cycle::locked(t))) throw Refused("完了日が閉め日以前の伝票は、削除できません。");
   claim(t, "DEN_MAIN", header);
   refuseFollowed(header);
+  if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header);
   markCancelled(t, header);
+  if (header.integer("AKA_KURO_F") == Colour::Black) restoreCollection(t, header);
   const Parameters given{
       {"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB"})
@@ -65,10 +81,12 @@ void deleteSold(Transaction &t, const Row &header) {
   if (header.integer("KANRIXYOU_F") != Progress::Completed)  // nobody is to drive there
     for (const auto visit : {Activity::SaleDelivery, Activity::WorksStart})
       unschedule(t, header.integer("DEN_NO"), visit);
-  if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header["MOTO_DEN_NO"]);
 }
 
 void cancelByRed(Transaction &t, const Row &header, qint64 redNumber) {
   writeRedVoucher(t, header, {redNumber});
+  t.run(
+      "update HAXTUTIXYU_T set DEN_NO = :RED where DEN_NO = :NO",  // which gives them back when it is deleted
+      {{"RED", redNumber}, {"NO", header["DEN_NO"]}});
   markCancelled(t, header);
 }

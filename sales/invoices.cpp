@@ -10,7 +10,7 @@
 #include "platform/forms/progress_window.h"
 #include "platform/print/paper.h"
 #include "vouchers/benefit.h"
-#include "vouchers/papers.h"
+#include "vouchers/sold_papers.h"
 
 namespace {
 // "八十二" and "八十二銀行" are one bank; a 信用金庫 is none.
@@ -40,7 +40,7 @@ enum class Issue { First, Again };
 const LineChoice asNumbered{.order = "JIXYUN_NO"};
 
 Pages invoice(const Printed &v, Issue issue, const Row &firm) {
-  const Printed addressed = toAddressee(v);
+  const Printed addressed = toAddressee(asBuilt(v));
   Yen billed = 0;
   for (const Row &line : v.lines) billed += line.integer("M_SEIKYU");
   const Yen paid = v.header.integer("NYUKIN_GOUKEI");

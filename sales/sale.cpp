@@ -61,6 +61,10 @@ struct SaleChecks : Checks {
   Case deliveryDay() const { return ::needs(h, "KANRIXYOU_DAY", "納品日が、入力されていません"); }
 };
 
+QList<Case> limit(const Voucher &v) {
+  return limitChecks(v, highestLimit, "支給限度基準額は、10万円以下で入力してください。");
+}
+
 // A copy is asked for more than a new voucher.
 QList<Case> orderChecksOf(const Voucher &v, bool copy) {
   const SaleChecks c(v);
@@ -68,8 +72,7 @@ QList<Case> orderChecksOf(const Voucher &v, bool copy) {
              c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("MADO_SYAINCODE"), c.needs("FURIGANA"),
              c.needs("ADDRESS"), c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F", copy),
              c.needs("TEL", copy)} +
-         c.billedTo() + termsChecks(v) +
-         limitChecks(v, highestLimit, "支給限度基準額は、10万円以下で入力してください。") +
+         c.billedTo() + termsChecks(v) + limit(v) +
          QList{c.needs("NOUHIN_DAY"), c.deliveryDay(),
              needs(c.h, "HAISOU_F", "配送区分が、選択されていません"),
              needs(c.h, "HAISOU_NAME", "配送・工事先が、入力されていません"),
@@ -83,14 +86,14 @@ QList<Case> estimateChecks(const Voucher &v) {
   const Checks c(v);
   return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("RANKU"), c.needs("MADO_SYAINCODE")} +
-         c.addressee();
+         c.addressee() + limit(v);
 }
 
 QList<Case> copiedEstimateChecks(const Voucher &v) {
   const SaleChecks c(v);
   return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("MADO_SYAINCODE"), c.needs("RANKU"), c.needs("TEL")} +
-         c.addressee() + QList{c.needs("NOUHIN_DAY"), c.needs("NOHIN_TIME"), c.deliveryDay()};
+         c.addressee() + limit(v) + QList{c.needs("NOUHIN_DAY"), c.needs("NOHIN_TIME"), c.deliveryDay()};
 }
 
 QList<Case> saleOrderChecks(const Voucher &v) { return orderChecksOf(v, false); }

@@ -4,14 +4,12 @@
 #include "vouchers/sold_line.h"
 
 static QList<Case> refusals(const Record &line) {
-  const qint64 cover = line.integer("HOKEN_TAI_F");
   return {
       productMissing(line.row()),
       {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"},
-      {line.integer("M_GENKA") < 0, "原価が、0円以下です。", "M_GENKA"},
       needs(line, "KOUMOKU", "項目が、選択されていません。"),
-      {!cover, "保健対象を選択してください。", "HOKEN_TAI_F"},
-      {cover == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,
+      coverMissing(line),
+      {line.integer("HOKEN_TAI_F") == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,
           "選択した項目が、支給対象ではありません。項目を選択しなおすか、保健対象外にチェックしてください。",
           "HOKEN_TAI_F"},
       discountAboveZero(line),
@@ -39,6 +37,7 @@ SCREEN(TYOUHIN_SYOUHINT) {
           "※値引を入力する場合は、数量を1にして単価（値引額をマイナスにして入力してください。\n"
           "保健対象金額は、上限9万円までです。",
       .charge = saleCharge(),
+      .startsAt = undecidedCover(),
       .refusals = refusals,
   };
   return editLine(owner, line);

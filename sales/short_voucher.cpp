@@ -11,6 +11,7 @@
 #include "vouchers/areas.h"
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
+#include "vouchers/line.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/selling.h"
 #include "vouchers/sold_line.h"
@@ -135,24 +136,31 @@ void linesAreTyped(Voucher &v) {
     v.lines.rule(column, [&v](int line) { chargeSale(v.lines, line); });
 }
 
-void takeProduct(Voucher &v, int line) {
+void takeProduct(Voucher &v, int line) {  // -1 is a new one
+  if (line < 0) startLine();
+  dmdata.line.set("SYOHIN_CODE", dmdata.dmSYOHIN_CODE);
+  for (const auto &refuse : v.beforeLine) refuse(line);
+  if (line < 0) {
+    line = v.lines.add();
+    for (const char *place : {"SUBINDEX", "JIXYUN_NO"}) v.lines.set(line, place, v.lines.size());
+  }
   takeSoldProduct(v.lines, line);
   if (v.lines[line].integer("SIKIXYU_TAI_F") != Mark::On || !v.lines[line].has("HOKEN_TAI_F"))
     v.lines.set(line, "HOKEN_TAI_F", Cover::Uninsured);
 }
 
 QWidget *addButton(VoucherScreen &s) {
-  return s.button("行追加", [&s, &lines = s.v.lines] {
-    if (!s.show<TKOUMOKU_TFRM2>(&s)) return;
-    const int line = lines.add();
-    for (const char *place : {"SUBINDEX", "JIXYUN_NO"}) lines.set(line, place, lines.size());
-    takeProduct(s.v, line);
+  return s.button("行追加", [&s] {
+    if (s.show<TKOUMOKU_TFRM2>(&s)) takeProduct(s.v, -1);
   });
 }
 
 QList<Case> storeChecks(const Voucher &v) {
   const Checks c(v);
-  return QList<Case>{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+  QList<Case> lines{c.lines()};
+  for (const Row &line : v.lines.all()) lines << discountAboveZero(line);
+  return lines +
+         QList<Case>{c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("RANKU"), c.needs("TEL"), needs(c.h, "TATEMONO", "建物名が、入力されていません")} +
          c.addressee() + QList<Case>{needs(c.h, "STATEMONO", "請求先建物名が、入力されていません")};
 }
@@ -197,7 +205,7 @@ void store(Transaction &t, Voucher &v) {
   const bool confirmed = h.integer("DENDANF") == Booking::Booked;
   if (confirmed) h.set("GM_SEIKXYUZAN", v.lines.total("M_SEIKYU").rounded());
   h.set("TUDO_TEIKI", choices("select SEIKYU_F, SEIKYU from SEIKYUT").text(h["TUDOTEIKI_F"]));
-  writeVoucher(t, v, {.arrival = h.integer("KENMEI_F") == Business::Sale ? "NOUHIN_DAY" : "KOUJI_DAY1"},
+  writeVoucher(t, v, {.arrival = arrivalDay(h.row())},
       h.integer("RENTARU_UKETUKEDANKAI") == Stage::Ordered ? Stage::Ordered : Stage::Made);
   t.run(
       "update HON_MASTER set SYAINCODE = :STAFF, SYAIN = :NAME, TUDOTEIKI_F = :KIND, TUDO_TEKI = :BILLING,"
@@ -239,8 +247,8 @@ SCREEN(Tyohinhenkoufrm1) {
   const VoucherForm change{
       .title = "用品販売変更伝票",
       .open = openToChange,
-      .rules = {contactByCard, ageByBirthday, addressByDelivery, numberedLines, benefitByLimit,
-          linesAreTyped},
+      .rules = {contactByCard, ageByBirthday, addressByDelivery, oneLineAProduct, numberedLines,
+          benefitByLimit, linesAreTyped},
       .takesUser = true,
       .header = header,
       .lines = lines(true),

@@ -58,9 +58,25 @@ void bookCompletion(Transaction &t, const Voucher &v) {
   writeSalesRow(t, v);
   for (const Row &line : v.lines.all())
     if (line.integer("H_F") == Ordering::Ordered) expectPurchase(t, h, line);
-  if (h.integer("SYUKIN_F") == Collection::InPerson) scheduleCollection(t, h, h.day("SYUKIN_DAY"));
+  planCollection(t, h);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",
       {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});
+}
+
+void planCollection(Transaction &t, const Row &h) {
+  if (h.integer("SYUKIN_F") == Collection::InPerson && h.integer("NYUKIN_F") != Settlement::Paid)
+    scheduleCollection(t, h, h.day("SYUKIN_DAY"));
+}
+
+void dropCollection(Transaction &t, const Row &h) {
+  for (const auto visit : {Activity::SaleCollection, Activity::RenovationCollection})
+    unschedule(t, h.integer("DEN_NO"), visit);
+}
+
+void moveCollection(Transaction &t, const Row &before, const Row &now) {
+  if (before["SYUKIN_DAY"] == now["SYUKIN_DAY"] && before["SYUKIN_F"] == now["SYUKIN_F"]) return;
+  dropCollection(t, before);
+  if (before.integer("NYUKIN_F") != Settlement::Paid) planCollection(t, now);
 }
 
 static const ColumnMap salesSums{

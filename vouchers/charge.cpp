@@ -41,6 +41,12 @@ static void splitPayers(ChargedLine &l, qint64 HOKEN_RITU) {
   }
 }
 
+static void reckonProfit(ChargedLine &l, Yen purchase) {
+  l.M_SIIREGAKU = purchase;
+  l.M_RIEKI = l.M_KINGAKU - purchase;
+  l.RIEKI_RITU = l.M_KINGAKU > 0 && l.M_RIEKI > 0 ? Decimal::divide(l.M_RIEKI * 100, l.M_KINGAKU) : 0;
+}
+
 bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
   const bool halfMonth = l.RENTARU_KIKAN_F == Period::Half;
   const bool publicFunds =
@@ -69,9 +75,7 @@ bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
   splitTax(l);
   l.M_SEIKYU = price + l.SOTO_ZEI;
   l.M_KINGAKU = price - l.UTI_ZEI;
-  l.M_SIIREGAKU = charged(l.M_GENKA);
-  l.M_RIEKI = l.M_KINGAKU - l.M_SIIREGAKU;
-  l.RIEKI_RITU = l.M_KINGAKU > 0 && l.M_RIEKI > 0 ? Decimal::divide(l.M_RIEKI * 100, l.M_KINGAKU) : 0;
+  reckonProfit(l, charged(l.M_GENKA));
   splitPayers(l, HOKEN_RITU);
   return true;
 }
@@ -120,6 +124,20 @@ void waiveCharge(RowSet &lines, int row) {
   splitSales(lines, row);
 }
 
+qint64 orderedQuantity(const Row &line) {
+  const qint64 ordered = line.integer("M_SUURIXYOU2");
+  return ordered ? ordered : line.integer("M_SURIXYOU");
+}
+
+Yen orderedCost(const Row &line) {
+  const qint64 ordered = line.integer("M_SUURIXYOU2");
+  return ordered ? line.integer("SYOKI_GENKA") / ordered : line.integer("M_GENKA");
+}
+
+bool wasOrdered(const Row &line) {
+  return !line.has("SIYOU") || line.integer("M_SUURIXYOU2") || line.integer("M_KINGAKU");
+}
+
 void chargeSale(RowSet &lines, int row) {
   const ChargedLine before = chargedLine(lines[row]);
   ChargedLine l = before;
@@ -127,7 +145,10 @@ void chargeSale(RowSet &lines, int row) {
   l.HIYOU_F = CostClass::SelfPay;
   l.SEIKATUHOGO_F = Assistance::None;
   clearAmounts(l);
-  MEISAI_KEISAN(l, 0);
+  l.M_SURIXYOU = orderedQuantity(lines[row]);
+  const bool charged = MEISAI_KEISAN(l, 0);
+  l.M_SURIXYOU = before.M_SURIXYOU;
+  if (charged) reckonProfit(l, Decimal::divide(__int128(l.M_GENKA) * l.M_SURIXYOU, 1));
   store(lines, row, before, l);
   splitSales(lines, row);
   splitCover(lines, row);

@@ -38,7 +38,13 @@ bool MEISAI_KEISAN(ChargedLine &, qint64 HOKEN_RITU);
 bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU);  // of columns with these names
 void waiveCharge(RowSet &lines, int row);  // all amounts are 0; price, cost and units of a piece stay
 
-// A line that is sold or built in: all amounts, the five tax columns, and its part of the insured total.
+// Of a line that is sold or built in: what was ordered, and is billed. From its completion on, a renovation
+// keeps it beside the quantity used and the final cost. What was added on site isn't billed.
+qint64 orderedQuantity(const Row &line);
+Yen orderedCost(const Row &line);  // of one piece
+bool wasOrdered(const Row &line);
+
+// Such a line's amounts, the five tax columns, and its part of the insured total.
 void chargeSale(RowSet &lines, int row);
 void splitCover(RowSet &lines, int row);  // only the last
 

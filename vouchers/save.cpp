@@ -13,7 +13,8 @@ static void newCard(Transaction &t, Voucher &v) {
   Record card("HON_MASTER");
   card.start();
   returnUser(h.row(), card);
-  card.copy(h.row(), {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});
+  const QString contact = h.integer("MADO_SYAINCODE") ? "MADO_SYAIN" : "SYAIN";  // only purchases ask for one
+  card.copy(h.row(), {{contact + "CODE", "SYAINCODE"}, {contact, "SYAIN"}});
   card.set("TOUROKU_DAY", Clock::today());
   card.apply(t);
 }

@@ -10,15 +10,11 @@
 static const QString paidAtOnce = "納品後即現金";
 
 void cashOnDelivery(Voucher &v) {
-  v.header.rule("NYUKIN", [&h = v.header] {
+  const auto follow = [&h = v.header] {
     if (h.text("NYUKIN") == paidAtOnce && h.has("KANRIXYOU_DAY")) h.set("SYUKIN_DAY", h["KANRIXYOU_DAY"]);
-  });
-}
-
-void cashWhenDayIsKnown(Voucher &v) {
-  v.header.rule("KANRIXYOU_DAY", [&h = v.header] {
-    if (h.text("NYUKIN") == paidAtOnce && !h.has("SYUKIN_DAY")) h.set("SYUKIN_DAY", h["KANRIXYOU_DAY"]);
-  });
+  };
+  v.header.rule("NYUKIN", follow);
+  v.header.rule("KANRIXYOU_DAY", follow);
 }
 
 void payerWhoeverIsAssisted(Voucher &v) {
@@ -41,9 +37,11 @@ void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
       "M_GENKA", "M_SURIXYOU", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "HOKEN_TAI_F", "SIKIXYU_TAI_F", "KEAMANENAME"};
   for (const Row &source : connection->rows(
            "select * from DEN_SUB where DEN_NO = :NO order by " + v.lineOrder, {{"NO", DEN_NO}})) {
+    if (!wasOrdered(source)) continue;
     const int line = v.lines.add();
     for (const QString &column : sold + more) v.lines.set(line, column, source[column]);
-    v.lines.set(line, "M_SURIXYOU", qAbs(source.integer("M_SURIXYOU")));  // a red voucher's are negative
+    v.lines.set(line, "M_SURIXYOU", qAbs(orderedQuantity(source)));  // a red voucher's are negative
+    v.lines.set(line, "M_GENKA", orderedCost(source));
     v.lines.set(line, "SUBINDEX", line + 1);
     chargeSale(v.lines, line);
   }
@@ -60,6 +58,10 @@ void refreshSelling(Voucher &v) {
   v.header.copy(v.card, {{"SYAINCODE", "MADO_SYAINCODE"}, {"SYAIN", "MADO_SYAIN"}});
   v.header.set("NYURIXYOKU_DAY", Clock::today());
   v.totals(v.header, v.lines);
+}
+
+QString arrivalDay(const Row &header) {
+  return header.integer("KENMEI_F") == Business::Sale ? "NOUHIN_DAY" : "KOUJI_DAY1";
 }
 
 void openToComplete(Voucher &v) {
@@ -79,25 +81,24 @@ static bool lacksLimit(const Record &h) {
   return h.integer("HOKEN_F") == Cover::Insured && h.decimal("GM_SIKIXYU_GEND") <= 0;
 }
 
+static Case coverUndecided(const Record &h) { return needs(h, "HOKEN_F", "保健適用を選択してください"); }
+
 QList<Case> coverRefusals(const Voucher &v) {
   const Record &h = v.header;
   return {
       needs(h, "HAISOU_NAME", "配送先を先に選択してください"),
       needs(h, "HAISOU_ADRESS", "配送先住所を先に選択してください"),
-      needs(h, "HOKEN_F", "保健適用を選択してください"),
+      coverUndecided(h),
       {lacksLimit(h), "保健適用をする場合支給限度額を入力してください", "GM_SIKIXYU_GEND"},
   };
-}
-
-Case limitTooHigh(const Voucher &v, Yen highest, const QString &tooHigh) {
-  return {v.header.decimal("GM_SIKIXYU_GEND") > highest, tooHigh, "GM_SIKIXYU_GEND"};
 }
 
 QList<Case> limitChecks(const Voucher &v, Yen highest, const QString &tooHigh) {
   const Decimal limit = v.header.decimal("GM_SIKIXYU_GEND");
   return {
+      coverUndecided(v.header),
       {lacksLimit(v.header), "保健を適用する場合は、支給限度額を入力してください。", "GM_SIKIXYU_GEND"},
-      limitTooHigh(v, highest, tooHigh),
+      {limit > highest, tooHigh, "GM_SIKIXYU_GEND"},
       {v.header.integer("HOKEN_F") == Cover::Uninsured && limit > 0,
           "保健を適用しない場合は、支給限度基準額を0と入力してください。", "GM_SIKIXYU_GEND"},
   };
@@ -228,8 +229,11 @@ static QList<Case> printRefusals(const Voucher &v) {
 bool showSold(QWidget *owner, VoucherForm view, const QString &ifCancelled) {
   const QList<Field> byTax{{"外税売上", "SOTO_URIAGE"}, {"内税売上", "UTI_URIAGE"},
       {"非課税売上", "HIKAZEI_URIAGE"}, {"内税", "UTI_ZEI"}, {"外税", "SOTO_ZEI"}};
+  const Row shown = voucherHeader(dmdata.dmDEN_NO);
+  const QString before = shown.integer("AKA_KURO_F") == Colour::Black ? "赤伝番号 " : "元伝票番号 ";
   bool toPrint = false;
-  if (isCancelled(voucherHeader(dmdata.dmDEN_NO))) view.stage = ifCancelled;
+  if (shown.has("MOTO_DEN_NO")) view.stage = before + display(shown["MOTO_DEN_NO"]);
+  if (isCancelled(shown)) view.stage = ifCancelled;
   view.onlyShows = true;
   view.totals = byTax + view.totals;
   view.endings = {{"印刷・終了", printRefusals, {}, [&] { toPrint = true; }}, {"終了"}};

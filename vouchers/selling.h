@@ -3,8 +3,7 @@
 #include "benefit.h"
 #include "voucher_form.h"
 
-void cashOnDelivery(Voucher &);      // 納品後即現金 is collected on the day of completion
-void cashWhenDayIsKnown(Voucher &);  // the same, on a form that asks for the payment before that day
+void cashOnDelivery(Voucher &);  // 納品後即現金 is collected on the day of completion
 void payerWhoeverIsAssisted(
     Voucher &);  // public funds pay no purchase: the user's addressee always comes along
 
@@ -22,19 +21,20 @@ DayWindow collectionDays();
 
 // Opening
 void startSelling(Voucher &, Business::Code);  // a new one
-void copyLines(
-    Voucher &, qint64 DEN_NO, const QStringList &more = {});  // what was sold there, and these columns
+void copyLines(Voucher &, qint64 DEN_NO,
+    const QStringList &more = {});  // as they were ordered there, with these columns
 void reopenSelling(Voucher &);   // dmDEN_NO, to be changed: entered today, with the user's card as it is now
 void refreshSelling(Voucher &);  // the same, for one that is in memory already
 void openToComplete(Voucher &);  // the same, completed today; refuses one that is not ordered and open
 
 void coverIsAsked(const Voucher &);  // for LineWork::proposes: the new line is neither insured nor uninsured
 
+QString arrivalDay(const Row &header);  // the column with the day on which the goods are needed
+
 // Checks
 bool isCancelled(const Row &header);
 QList<Case> coverRefusals(const Voucher &);                                     // before a line is added
 QList<Case> limitChecks(const Voucher &, Yen highest, const QString &tooHigh);  // of 支給限度額基準
-Case limitTooHigh(const Voucher &, Yen highest, const QString &tooHigh);        // one of those
 QList<Case> termsChecks(const Voucher &);  // 支払方法, 集金･振込, 請求書発行
 
 // On the form

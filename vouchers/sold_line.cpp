@@ -3,6 +3,8 @@
 #include "app/carried.h"
 #include "app/masters/doors.h"
 
+static bool isDiscount(const Row &line) { return line.integer("KOUMOKU_CODE") == ProductItem::Discount; }
+
 QList<Field> soldProduct() {
   return {
       {"項目", "KOUMOKU", 40},
@@ -55,6 +57,8 @@ QWidget *coverTicks(LineDialog &d, const QString &title, const QString &uninsure
   return d.Screen::panel(title, {{"", ticks}}, 1);
 }
 
+QString undecidedCover() { return dmdata.line.integer("HOKEN_TAI_F") ? QString() : "HOKEN_TAI_F"; }
+
 void takeSoldProduct(RowSet &lines, int row) {
   static const QList<Carried> fromPicker{
       {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
@@ -82,6 +86,12 @@ void takeSoldProduct(RowSet &lines, int row) {
       connection->integer("select SIKIXYU_TAI_F from KOUMOKU_T where KOUMOKU_CODE = :ITEM",
           {{"ITEM", dmdata.dmKOUMOKU_CODE}}));
   lines.set(row, "M_SURIXYOU", 1);
+  if (lines[row].integer("M_SUURIXYOU2")) {  // on a finished line, as if it had been ordered
+    lines.set(row, "M_SUURIXYOU2", 1);
+    lines.set(row, "SYOKI_GENKA", lines[row]["M_GENKA"]);
+  }
+  if (isDiscount(lines[row]))
+    lines.set(row, "HOKEN_TAI_F", {});  // it may lower the insured total or the other
 }
 
 void pickSoldProduct(LineDialog &d) {
@@ -99,14 +109,16 @@ void pickItem(LineDialog &d) {
   take(d.line, 0,
       {{"KOUMOKU", &dmdata.dmKOUMOKU}, {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE},
           {"SIKIXYU_TAI_F", &dmdata.dmSIKIXYU_TAI_F}});
-  if (dmdata.dmSIKIXYU_TAI_F == Mark::On) d.line.set("HOKEN_TAI_F", Cover::Insured);
+  if (isDiscount(d.line.row())) d.line.set("HOKEN_TAI_F", {});
 }
+
+Case coverMissing(const Record &line) { return needs(line, "HOKEN_TAI_F", "保健対象を選択してください。"); }
 
 Case taxClassMissing(const Record &line) {
   return needs(line, "ZEI_F", "税区分を入力してください。").at("ZEIKUBUN");
 }
 
-Case discountAboveZero(const Record &line) {
-  return {line.integer("KOUMOKU_CODE") == ProductItem::Discount && line.integer("M_TANKA") > 0,
+Case discountAboveZero(const Row &line) {
+  return {isDiscount(line) && line.integer("M_TANKA") > 0,
       "値引の場合は、数量を1にして、単価をマイナスに入力してください", "M_TANKA"};
 }

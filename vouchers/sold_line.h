@@ -9,10 +9,12 @@ QList<LinePick> soldPicks();  // product, item, tax class, supplier, maker
 
 // Whether the line counts for the benefit: two ticks, always opposite. For LineForm::decisions.
 QWidget *coverTicks(LineDialog &, const QString &title, const QString &uninsured);
+QString undecidedCover();  // for LineForm::startsAt: the ticks, while neither is set
 
 void pickSoldProduct(LineDialog &);  // of the item chosen on an empty line; else an item first
 void pickItem(LineDialog &);
 void takeSoldProduct(RowSet &lines, int row);  // one piece of what the picker has left in the data module
 
+Case coverMissing(const Record &line);
 Case taxClassMissing(const Record &line);  // it would be sold for nothing
-Case discountAboveZero(const Record &line);
+Case discountAboveZero(const Row &line);

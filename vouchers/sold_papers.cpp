@@ -1,7 +1,23 @@
 #include "sold_papers.h"
 
 #include "app/code_names.h"
+#include "charge.h"
 #include "platform/print/preview.h"
+#include "renovation/codes.h"
+
+Printed asBuilt(Printed v) {
+  for (Row &line : v.lines) {
+    line.set("M_SURIXYOU", orderedQuantity(line));
+    if (line.text("SIYOU") == Use::Unused) line.set("HINMEI", line.text("HINMEI") + "（未使用）");
+  }
+  return v;
+}
+
+Printed asOrdered(Printed v) {
+  v.lines.removeIf([](const Row &line) { return !wasOrdered(line); });
+  for (Row &line : v.lines) line.set("M_SURIXYOU", orderedQuantity(line));
+  return v;
+}
 
 TableColumn coverColumn(const QString &caption) {
   return {caption, 12, {"HOKEN_TAI"}, Look::Plain, Qt::AlignHCenter};

@@ -3,6 +3,10 @@
 #include "papers.h"
 class QWidget;
 
+// The quantity beside an amount is the one that it was reckoned from.
+Printed asOrdered(Printed);  // without what was added on site
+Printed asBuilt(Printed);    // and it says what was not used
+
 TableColumn coverColumn(const QString &caption);
 TableColumn taxClassColumn(double width);
 

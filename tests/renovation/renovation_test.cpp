@@ -13,6 +13,7 @@
 #include "tests/operator/stored.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+#include "vouchers/sold_papers.h"
 
 namespace {
 const QString totals =
@@ -47,17 +48,27 @@ struct Works : Voucher {
   }
 };
 
-qint64 ordered() {
+void usualWorks(Works &v) {
+  v.add(401, 2, 33000, 18000, TaxClass::Included, Cover::Insured);
+  v.add(411, 1, 130000, 90000, TaxClass::Added, Cover::Insured);
+  v.add(451, 1, 10000, 4000, TaxClass::Added, Cover::Uninsured);
+}
+
+void handrailsAndFloor(Works &v) {
+  v.add(401, 3, 40000, 25000, TaxClass::Added, Cover::Insured);
+  v.add(411, 1, 7600, 4000, TaxClass::Added, Cover::Insured);
+}
+
+qint64 ordered(void (*fill)(Works &) = usualWorks) {
   Works v(newWorksRules);
   startWorks(v);
   v.takeUser(1001);
   deliverTo(v, Recipient::User);
   v.fill({{"HOKEN_F", Cover::Insured}, {"GM_SIKIXYU_GEND", 200000}, {"HONNIN_KANKEI", "本人"},
       {"NYUKIN", "納品後即現金"}, {"KOUJI_DAY1", testDay.addDays(-2)}, {"KOUJI_DAY2", testDay},
-      {"KOUJI_HOUHOU", "外注施工"}, {"SYUKIN_F", Collection::InPerson}, {"SEIKYU_F", InvoiceWish::Wanted}});
-  v.add(401, 2, 33000, 18000, TaxClass::Included, Cover::Insured);
-  v.add(411, 1, 130000, 90000, TaxClass::Added, Cover::Insured);
-  v.add(451, 1, 10000, 4000, TaxClass::Added, Cover::Uninsured);
+      {"KOUJI_HOUHOU", "外注施工"}, {"SYUKIN_F", Collection::InPerson}, {"SEIKYU_F", InvoiceWish::Wanted},
+      {"TOXTUKI_MEMO", "玄関からお入りください"}});
+  fill(v);
   refuseAny(worksOrderChecks(v));
   committed([&](Transaction &t) { writeVoucher(t, v, worksWriting, Stage::Ordered); });
   change("update DEN_MAIN set MITUMORI_F = 12 where DEN_NO = :NO", v.header.integer("DEN_NO"));
@@ -150,11 +161,52 @@ TEST(Renovation, isCompletedToTheYenAndCorrectedInAClosedMonth) {
       "1/3/2/図面 2/3/2/図面 3/3/2/図面 4/3/2/");
 }
 
+TEST(Renovation, billsWhatWasOrderedUntilItsPriceIsCorrected) {
+  const qint64 works = dmdata.dmDEN_NO = ordered(handrailsAndFloor);
+  const auto built = [](const QString &line, const QList<Step> &how) {
+    return QList<Step>{choose(line), press("使用")} + how + QList<Step>{press("閉じる")};
+  };
+  operate(built("120,000", {type("実使用数", "2")}) + built("7,600", {}) +
+          QList<Step>{press("追加"), choose("住宅改修工事"), choose("IF-8"), type("数量", "4"),
+              type("原価", "250"), pickIn("単位", "本"), press("閉じる"), pickIn("入金状況", "入金完了"),
+              press("改修完了"), press("終了")});
+  ASSERT_TRUE(show<TJIXYUKAI_KANRIXYOU_frm>(nullptr));
+  ASSERT_TRUE(allDone());
+  const QString sums = "GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SOUSIIREGAKU";
+  EXPECT_EQ(stored(sums, "DEN_MAIN", works), "127600/140360/55000");
+
+  closeJune();
+  dmdata.dmDEN_NO = works;
+  operate({choose("120,000"), press("閉じる"), choose("7,600"), press("閉じる"), reads("140,360"),
+      choose("120,000"), type("単価", "39000"), press("閉じる"), press("印刷・終了")});
+  ASSERT_TRUE(show<TJIXYUKAI_henkou_AKAKURO_FRM>(nullptr));
+  ASSERT_TRUE(allDone());
+  const qint64 black = dmdata.dmDEN_NO;
+  EXPECT_EQ(stored(sums + ", TOXTUKI_MEMO", "DEN_MAIN", black), "124600/137060/55000/玄関からお入りください");
+
+  const auto printed = [&](Printed (*how)(Printed)) {
+    QStringList lines;
+    for (const Row &line : how(printedVoucher(black)).lines)
+      lines << QString("%1×%2=%3")
+                   .arg(line.integer("M_SURIXYOU"))
+                   .arg(line.integer("M_TANKA"))
+                   .arg(line.integer("M_KINGAKU"));
+    return lines.join(' ');
+  };
+  EXPECT_EQ(printed(asOrdered), "3×39000=117000 1×7600=7600");
+  EXPECT_EQ(printed(asBuilt), "3×39000=117000 1×7600=7600 4×0=0");
+
+  Works copy(copiedWorksRules, black);
+  copyWorks(copy);
+  EXPECT_EQ(copy.lines.size(), 2);
+  EXPECT_EQ(copy.lines.total("M_SIIREGAKU"), 79000);
+}
+
 TEST(Renovation, aCheckChangesPurchaseAndCoverButNotTheBill) {
   Works v(finishingRules, ordered());
   openToFinish(v);
   dmdata.line = v.lines[0];
-  operate({press("使用"), type("実使用数", "1"), tick("保健対象外"), press("閉じる")});
+  operate({press("未使用"), press("使用"), type("実使用数", "1"), tick("保健対象外"), press("閉じる")});
   ASSERT_TRUE(show<TJIXYUTAKU_SYOUHINTZ>(nullptr));
   v.takeChangedLine(0);
   v.save(finishWorks);
@@ -172,10 +224,12 @@ TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
   reopenSelling(first);
   reopenSelling(second);
   first.add(421, 4, 0, 250, TaxClass::Added, Cover::Uninsured);
+  first.fill({{"SYUKIN_DAY", testDay.addDays(9)}});
   EXPECT_THROW(refuseAny(correctionChecks(first)), Refused) << "the loss has no reason";
   first.save(correctWorks);
   EXPECT_THROW(second.save(correctWorks), Refused);
   EXPECT_EQ(stored("NYUKIN_F, GM_RIEKISA", "DEN_MAIN", works), "2/-1000");
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "") << "it is paid: nobody goes there on the new day";
   EXPECT_EQ(stored("AKA_KURO_F, M_RIEKI", "RENTARU_URIAGE", works), "2/69000");
   EXPECT_EQ(stored("SUB_NO", "HAXTUTIXYU_T", works), stored("NO_ID", "DEN_SUB", works));
   EXPECT_EQ(stored("KANRIXYOU_F", "HAXTUTIXYU_T", works), "2 2 2 2");
@@ -189,6 +243,8 @@ TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
 
 TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
   const qint64 works = finished();
+  const QString visit = "YOTEI, YOTEI_DAY";
+  EXPECT_EQ(stored(visit, "NIXTUPOU_YOTEI", works), "住宅改修集金/2026/06/15");
   closeJune();
   Works black(blackVoucherRules, works), rival(blackVoucherRules, works);
   RedAndBlack pair, rivals;
@@ -200,8 +256,14 @@ TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
   black.fill({{"KANRIXYOU_DAY", Clock::today()}});
   committed([&](Transaction &t) { pair.write(t, black); });
   EXPECT_THROW(committed([&](Transaction &t) { rivals.write(t, rival); }), Refused);
+  const qint64 blackNumber = black.header.integer("DEN_NO");
   EXPECT_EQ(stored("GM_SEIKYUGAKU, NYUKIN_F", "DEN_MAIN", pair.red), "-220000/");
-  EXPECT_EQ(stored("GM_SEIKYUGAKU, NYUKIN_F", "DEN_MAIN", black.header.integer("DEN_NO")), "220000/");
+  EXPECT_EQ(stored("GM_SEIKYUGAKU, NYUKIN_F", "DEN_MAIN", blackNumber), "220000/");
+  EXPECT_EQ(stored(visit, "NIXTUPOU_YOTEI", works) + stored(visit, "NIXTUPOU_YOTEI", blackNumber),
+      "住宅改修集金/2026/07/06")
+      << "it is collected on the corrected day";
+  remove(blackNumber);
+  EXPECT_EQ(stored(visit, "NIXTUPOU_YOTEI", works), "住宅改修集金/2026/06/15");
 }
 
 TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
@@ -250,6 +312,8 @@ TEST(Renovation, anEstimatePromisesNoMoreThanTheHighestBenefit) {
   reopenSelling(v);
   EXPECT_NO_THROW(refuseAny(worksEstimateChecks(v)));
   v.fill({{"GM_SIKIXYU_GEND", 200001}});
+  EXPECT_THROW(refuseAny(worksEstimateChecks(v)), Refused);
+  v.fill({{"HOKEN_F", Cover::Uninsured}, {"GM_SIKIXYU_GEND", 200000}});
   EXPECT_THROW(refuseAny(worksEstimateChecks(v)), Refused);
 }
 

@@ -103,7 +103,7 @@ TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   EXPECT_EQ(stored(sums, "DEN_KANRYOU", red), "-91505/-9150/-100655/-31905/-85140/-15515");
   EXPECT_EQ(stored("M_SURIXYOU, KENMEI_F, KANRIXYOU_F", "DEN_SUB", red), "-3/2/2 -2/2/2 -1/2/2");
   EXPECT_EQ(stored("DEN_NO", "SEIKYU_MATI", sale) + stored("DEN_NO", "SEIKYU_MATI", red), "");
-  EXPECT_EQ(stored("DEN_NO", "HAXTUTIXYU_T", sale), "");
+  EXPECT_EQ(stored("DEN_NO", "HAXTUTIXYU_T", sale) + stored("YOTEI", "NIXTUPOU_YOTEI", sale), "");
   EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600 3000")
       << "the supplier is still owed";
   for (const Row &again : {read, voucherHeader(sale), voucherHeader(red)})
@@ -112,6 +112,9 @@ TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   remove(red);
   EXPECT_EQ(stored("DEN_NO", "RENTARU_URIAGE", red), "");
   EXPECT_EQ(stored("MITUMORI_F", "SEIKYU_MATI", sale), "12") << "it counts again, so it is owed again";
+  for (const char *table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
+    EXPECT_EQ(stored("SUB_NO", table, sale), stored("NO_ID", "DEN_SUB", sale)) << table;
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", sale), "用品販売集金");
   EXPECT_NO_THROW(cancel(voucherHeader(sale)));
 }
 
@@ -229,6 +232,57 @@ TEST(Sale, aRefusedDayIsToldWithoutTheNextListOpeningOverIt) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Sale, paidOnDeliveryIsCollectedOnTheDayItIsCompleted) {
+  const qint64 sale = ordered();
+  change("update DEN_MAIN set NYUKIN = '納品後即現金', SYUKIN_DAY = KANRIXYOU_DAY where DEN_NO = :NO", sale);
+  Clock::set(testDay.addDays(8));
+  dmdata.dmDEN_NO = sale;
+  Sale late(completionRules);
+  openToComplete(late);
+  EXPECT_EQ(late.header.day("SYUKIN_DAY"), testDay.addDays(8));
+}
+
+TEST(Sale, anEstimatePromisesNoBenefitThatIsNotPaid) {
+  Sale v(unorderedSaleRules);
+  dmdata.dmDEN_NO = ordered();
+  reopenSelling(v);
+  EXPECT_NO_THROW(refuseAny(estimateChecks(v)));
+  for (const auto &[cover, limit] :
+      {std::pair(Cover::Insured, 100001), {Cover::Insured, 0}, {Cover::Uninsured, 1}}) {
+    v.header.set("HOKEN_F", cover);
+    v.header.set("GM_SIKIXYU_GEND", limit);
+    EXPECT_THROW(refuseAny(estimateChecks(v)), Refused) << limit;
+  }
+}
+
+TEST(Sale, isBilledToWhoeverItWasWhenEnterGoesThroughItsBoxes) {
+  dmdata.dmDEN_NO = ordered();
+  change("update HON_MASTER set SNAME = '長男' where HON_CODE = 1001");
+  operate({enterTo("支払先"), key(Qt::Key_Return), enterTo("特記事項"), reads("長男"), closeWindow()});
+  show<Tyohin_henkou_frm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(Sale, bringsANewUserToWhoeverLooksAfterHim) {
+  Sale v(newSaleRules);
+  startSelling(v, Business::Sale);
+  for (const auto &[column, value] :
+      Parameters{{"NAME", "新田 ハル"}, {"MADO_SYAIN", "小口 真理"}, {"MADO_SYAINCODE", 3}})
+    v.header.set(column, value);
+  v.add(1, 1000, 500, TaxClass::None, Cover::Uninsured);
+  committed([&](Transaction &t) { writeVoucher(t, v, saleWriting, Stage::Made); });
+  EXPECT_EQ(told("select SYAIN, SYAINCODE from HON_MASTER where NAME = '新田 ハル'"), "小口 真理 3");
+}
+
+TEST(Sale, aDiscountAsksWhichTotalItLowers) {
+  dmdata.dmDEN_NO = ordered();
+  operate({press("商品追加"), choose("値引"), choose("値引"), type("単価", "-1000"), type("原価", "-1"),
+      reads("原価が"), press("OK"), type("原価", "0"), press("閉じる"), reads("保健対象を選択"), press("OK"),
+      tick("保険対象"), press("閉じる"), reads("93,600"), closeWindow(), press("OK")});
+  show<Tyohin_henkou_frm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
   const qint64 source = completed();
   Sale v(copiedSaleRules);
@@ -243,7 +297,8 @@ TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
 TEST(Sale, copiedForAUserFoundByReadingGoesToHisStaffMember) {
   dmdata.dmDEN_NO = ordered();
   operate({type("振り仮名", "オリイ"), key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"),
-      pickIn("配送時間", "AM"), press("印刷・終了")});
+      pickIn("配送時間", "AM"), press("印刷・終了"), reads("保健適用を選択"), press("OK"),
+      pickIn("保健適用", "有"), type("支給限度額基準", "100000"), press("印刷・終了")});
   EXPECT_TRUE(show<Tyohin_COPY_FRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SYAIN, HAXTUTYU_SYAIN", "DEN_MAIN", dmdata.dmDEN_NO), "小口 真理/手塚 誠一");
@@ -259,7 +314,8 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
       "update DEN_MAIN set MITUMORI_F = 11, SYHARAIHOUHOU = '掛売1回', NYUKIN = '振込', NOUHINHAXTUKOU = 1,"
       " NOUHIN_HOUHOU = '配送', NOUHIN_DAY = :TODAY, NOHIN_TIME = 'AM' where DEN_NO = :NO",
       sale);
-  operate({cell("1,835", "数量", "1"), pickIn("請求区分", "都度"), pickIn("支払方法", "掛売1回"),
+  operate({press("行追加"), choose("入浴補助用具"), choose("YB-35"), reads("同じ商品が"), press("OK"),
+      cell("1,835", "数量", "1"), pickIn("請求区分", "都度"), pickIn("支払方法", "掛売1回"),
       press("受注確定"), press("印刷・終了")});
   EXPECT_TRUE(show<Tyohinhenkoufrm1>(nullptr));
   EXPECT_TRUE(allDone());
@@ -270,9 +326,8 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
 TEST(Sale, afterItsOrderALineIsReplacedWithItsOrderAndTheBenefitFollows) {
   const qint64 sale = dmdata.dmDEN_NO = ordered();
   operate({type("配送日", "20260618"), pickIn("支払方法", "掛売1回"), mark("46,000"), press("商品削除"),
-      press("OK"), press("商品追加"), reads("対象外のチェック"), press("OK"), tick("保険対象"),
-      openPicker("商コード"), choose("入浴補助用具"), choose("YB-22"), press("閉じる"),
-      press("発注・印刷・終了")});
+      press("OK"), press("商品追加"), cursorOn("保険対象"), tick("保険対象"), openPicker("商コード"),
+      choose("入浴補助用具"), choose("YB-22"), press("閉じる"), press("発注・印刷・終了")});
   EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SYOU_CODE, H_F", "HAXTUTIXYU_T", sale), "301/1 303/1 305/0");
