@@ -7,7 +7,7 @@
 namespace Correcting {
 static const QString insurance = "介護保険を利用する場合は、";
 static const QString outsideCertification =
-    "介護保険期間が、提供期間からはずれていますています、正しい介護認定期間を確認してください";
+    "介護保険期間が、提供期間からはずれています。正しい介護認定期間を確認してください";
 
 static bool isPending(const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; }
 static bool isInsured(const Row &r) { return r.integer("HIYOU_F") < CostClass::SelfPay; }
@@ -133,11 +133,11 @@ void voucherTerms(RecordCorrection &c) {
       c, "RENTARU_KAISI_DAY", [](const Row &) { return true; }, "レンタル開始日が、入力されていません。");
 }
 void reclaimTerms(RecordCorrection &c) {
-  needInsurance(c, isClaimed, "限度単位を入力してください。22", "被保健者を選択入力してください。",
+  needInsurance(c, isClaimed, "限度単位を入力してください。", "被保健者を選択入力してください。",
       "生活保護を利用する場合は、費用負担を一般にしてください。");
 }
 void claimedTerms(RecordCorrection &c) {
-  needInsurance(c, isClaimed, "計画単位を入力してください。22", "被保健者を選択入力してください。",
+  needInsurance(c, isClaimed, "計画単位を入力してください。", "被保健者を選択入力してください。",
       "生活保護利用の場合、一般を選択してください。");
 }
 
@@ -160,7 +160,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       {insured && card.day("BIRTHDAY") < QDate(1905, 3, 14), "生年月日が、入力されていません。", "BIRTHDAY"},
       needs(r, "RENTARU_KAISI_DAY", "初回レンタル開始日が、入力されていません"),
       needs(r, "HOKENNO", insurance + "保険者を必ず選択してください", insured),
-      needs(r, "HIHOKENNNO", insurance + "被保険番号を必ず入力してください22", insured),
+      needs(r, "HIHOKENNNO", insurance + "被保険番号を必ず入力してください", insured),
       needs(r, "NINTEI_F", "介護認定が、入力されていません", certified),
       needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", r.has("NINTEI_F")),
       {isPending(r) && r.has("NINTEI_F") && !waits, "申請中の場合作成できません", "NIN_SINSEI_F"},

@@ -8,7 +8,7 @@
 #include "screens.h"
 
 constexpr auto sentAlready =
-    "内容は、すでに国保連に伝送されています変更する場合は、返戻を確認後変更をおこなってください";
+    "内容は、すでに国保連に伝送されています。変更する場合は、返戻を確認後変更をおこなってください";
 
 // An application and its decision are one case: where either was claimed again, that line goes on.
 static Row leadingLine(qint64 NO_ID) {
