@@ -53,7 +53,8 @@ public:
   void chooseReclaim();
 
   void handTerms() const;  // what every dialog reads: the month, the record's share, the addresses
-  void addLine();          // from the data module
+  void requireCorrectable(Transaction &) const;  // by this form, also of the user and month that were chosen
+  void addLine();                                // from the data module
   void takeLine(int line);
   void setPeriod(int line, Period::Code);  // as its dialog would
   void removeLine(int line);
@@ -104,7 +105,6 @@ private:
   void reckonOpen();
   bool endsRental() const;
   Yen sales() const { return total("M_SEIKYU") - total("M_ZEIGAKU"); }
-  void requireCorrectable(Transaction &) const;
   Month claimMonth() const;  // 0/0 when held
   void noteSales(Transaction &, qint64 NO_ID, const Parameters &figures);
 };

@@ -49,9 +49,10 @@ QWidget *CorrectionScreen::top() {
   const bool claimed = !form.replaced && record.integer("M_NEN");
   const Month month =
       claimed ? Month(int(record.integer("M_NEN")), int(record.integer("M_TUKI"))) : c.cycle.claimMonth();
-  const QString number = form.replaced ? "" : display(record["NO_ID"]);  // the black record has none yet
+  const bool numbered = !form.replaced && !record.isNew(0);  // the black record has no number yet
   return row(all << nullptr
-                 << note(month.text() + "請求　日付  " + display(Clock::today()) + "　伝票番号 " + number));
+                 << note(month.text() + "請求　日付  " + display(Clock::today()) +
+                         (numbered ? "　伝票番号 " + display(record["NO_ID"]) : "")));
 }
 
 QWidget *CorrectionScreen::personPanel() {
@@ -120,7 +121,7 @@ QWidget *CorrectionScreen::linesPart() {
   QList<QWidget *> actions;
   if (onlyShows)
     actions << note(
-        "※伝票内容の変更は、できません。変更する場合は、請求データを作成する前に、"
+        "※伝票内容の変更は、請求データを作成する前に、"
         "レンタル事務MENUの「前月提供内容変更」でおこなってください。");
   else
     actions = {button(form.words.addLine, [this] { addLine(); }),
@@ -155,6 +156,10 @@ void CorrectionScreen::openCard(Link::To whose, const QString &column, const QSt
 
 void CorrectionScreen::addLine() {
   requireUser();
+  {
+    Transaction t;
+    c.requireCorrectable(t);  // before the line is typed
+  }
   startLine();
   c.handTerms();
   handColumns(record.row(), {{"HIYOU_F", "HIYOU_F"}, {"SERVICE_DAY", "RENTARU_NISUU"}});

@@ -237,6 +237,10 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
     });
   };
   EXPECT_NE(make(A, may), "");
+  operate({press("利用者一覧"), choose("11"), press("商品追加"), reads("実績がすでにあります"), press("OK"),
+      closeWindow(), press("OK")});  // before a line is typed
+  EXPECT_FALSE(show<TRINJI_DENFRM>(nullptr));
+  EXPECT_TRUE(allDone());
   EXPECT_NE(make(B, june), "");
   EXPECT_EQ(make(B, may), "");
   EXPECT_NE(make(B, may), "");
