@@ -49,7 +49,8 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
             when M.HORIXYU_F = :HELD then '保留'
             when M.SEIKIXYU_HORIXYU_F = :HOLD_CLAIMED or M.AKA_KURO_F = :WITH_MONTH then '保請求'
             else decode(M.SAI_GEN_F,
-              :TEMPORARY, '臨時', :RECLAIM, '再請求', :REDUCTION, '減額', :OF_HOLD, '保請求', '')
+              :TEMPORARY, '臨時', :RECLAIM, '再請求', :REDUCTION, coalesce(trim(D.SAISEI), '減額'),
+              :OF_HOLD, '保請求', '')
           end) KUBUN,
           iif(coalesce(G.KOKUHO_SEIKYU, 0) = 0 and coalesce(G.KOUHI_SEIKYU, 0) = 0, '',
               trim(iif(M.NIN_SINSEI_F = :PENDING, '申請中', '')) ||
@@ -70,6 +71,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
         from SERVICE_MASTER M
           left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
           left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+          left join SEIKYU_DATA D on D.D_N = M.NO_ID
         where M.MUKOU_F = :VALID and ()" +
               where + ") order by M.HON_CODE, M.NO_ID",
       .with = given,

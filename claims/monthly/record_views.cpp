@@ -46,7 +46,7 @@ void loadShownRecord(Record &record, qint64 NO_ID) {
         M.NEN || '年' || M.TUKI || '月提供分' TEIKYOU,
         iif(M.M_NEN = 0, '保留', M.M_NEN || '年' || M.M_TUKI || '月請求分') SEIKYU_TUKI,
         D.KOKU_NYUKIN, D.KOUHI_NYUKIN, D.KOKUKOUNYUKIN_GOUKEI, D.KOKUHO_ZAN, D.KOUHI_ZAN, D.KOKUKOUHI_ZAN,
-        D.SYUKIN_DAY
+        D.SYUKIN_DAY, D.SAISEI
       from SERVICE_MASTER M
         left join HON_MASTER H on H.HON_CODE = M.HON_CODE
         left join SEIKYU_DATA D on D.D_N = M.NO_ID
@@ -111,8 +111,9 @@ private:
   QWidget *facts() {
     const auto text = [this](const char *name, int width = 18) { return fixed(record, name, width); };
     const auto yen = [this](const char *name) { return fixed(record, name, 10, Look::Amount); };
+    const QString reduction = record.has("SAISEI") ? record.text("SAISEI").trimmed() : "減額";  // or 増額
     const Choices kinds{{Correction::Temporary, "臨時"}, {Correction::Reclaim, "再請求"},
-        {Correction::Reduction, "減額"}, {Correction::HoldClaimed, "保留分請求"},
+        {Correction::Reduction, reduction}, {Correction::HoldClaimed, "保留分請求"},
         {Correction::HoldCancelled, "保留分取消"}};
     QWidget *claim = panel("",
         {{"伝票番号", text("NO_ID")}, {"提供", text("TEIKYOU")}, {"請求", text("SEIKYU_TUKI")},

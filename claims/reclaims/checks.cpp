@@ -95,8 +95,7 @@ void heldWhilePending(RecordCorrection &c) {
 
 void showChoice(RecordCorrection &c) {
   const qint64 decided = c.record.integer("SAI_GEN_F");
-  if (decided == Correction::Reclaim) c.typed.set("chosen", "再請求");
-  if (decided == Correction::Reduction) c.typed.set("chosen", "減額");
+  if (decided == Correction::Reclaim || decided == Correction::Reduction) c.typed.set("chosen", c.outcome());
 }
 
 static void need(RecordCorrection &c, const QString &column, const Keep &when, const QString &message) {

@@ -212,6 +212,11 @@ bool RecordCorrection::reduces() const {
          ((kind == Verdict::Returned || kind == Verdict::Held) && decided && total("TANI2") == decided);
 }
 
+QString RecordCorrection::outcome() const {
+  if (!reduces()) return "再請求";
+  return verdict.integer("ZOUGEN_TANI") > 0 ? "増額" : "減額";
+}
+
 bool RecordCorrection::totalsChanged() const {
   return sales() != before.sales || total("M_RIEKI") != before.profit;
 }

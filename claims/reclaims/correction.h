@@ -43,6 +43,7 @@ public:
   Yen total(const QString &column) const { return lines.total(column).rounded(); }
   bool holds() const { return typed.text("chosen") == "保留"; }
   bool reduces() const;        // nothing is claimed again
+  QString outcome() const;     // as the claim's lists call it
   bool totalsChanged() const;  // since it was opened
   bool endedRental = false;    // by its save
 

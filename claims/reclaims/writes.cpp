@@ -288,8 +288,7 @@ void RecordCorrection::storeClaim(Transaction &t) {
           {"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"KOKUKOUHI_SEIKYU", insurance + funds},
           {"KOKUHO_ZAN", insuranceOpen}, {"KOUHI_ZAN", fundsOpen},
           {"KOKUKOUHI_ZAN", insuranceOpen + fundsOpen},
-          {"NYUKIN_F", open ? ClaimPayment::Open : ClaimPayment::Paid},
-          {"SAISEI", reduces() ? "減額" : "再請求"}});
+          {"NYUKIN_F", open ? ClaimPayment::Open : ClaimPayment::Paid}, {"SAISEI", outcome()}});
   const Month claimed = claimMonth(), paid = claimed + 1;
   if (!claimed.year)  // held: no money is expected
     put(data, 0, {{"J_DAY", {}}, {"KN_NEN", {}}, {"KN_TUKI", {}}, {"SYUKIN_DAY", {}}});

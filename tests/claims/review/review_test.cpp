@@ -227,15 +227,15 @@ TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
   ASSERT_EQ(confirming(june), "");
   build(june), federationPays(june);
   const QString claim =
-      "select KOKUHO_SEIKYU, RIYOUSA_SEIKYU, KOKUKOUHI_ZAN from SEIKYU_DATA where HON_CODE = 12";
-  EXPECT_EQ(rows(claim), "8000 2000 -800\n");
+      "select SAISEI, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, KOKUKOUHI_ZAN from SEIKYU_DATA where HON_CODE = 12";
+  EXPECT_EQ(rows(claim), "- 8000 2000 -800\n");
   EXPECT_EQ(openCases(), "B 3\n");
   RecordCorrection c(Correcting::Returned, recordOf(B, may), lineOf(B, Verdict::UnitsChanged));
   put(c.lines, 0, {{"STANI", 1100}, {"M_TANKA", 11000}});
   c.setPeriod(0, Period::Full);
   c.check();
   store(c);
-  EXPECT_EQ(rows(claim), "8800 2200 0\n");
+  EXPECT_EQ(rows(claim), "増額 8800 2200 0\n");
   EXPECT_EQ(openCases(), "");
 }
 
