@@ -1,5 +1,4 @@
-// A unit price with some digits too many, or a cost below nothing, is refused before it reaches an order or a
-// bill.
+// A unit price with some digits too many, or a cost below nothing, reaches no order and no bill.
 #pragma once
 #include "platform/database/row_set.h"
 

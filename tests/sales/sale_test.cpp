@@ -315,11 +315,13 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
       " NOUHIN_HOUHOU = '配送', NOUHIN_DAY = :TODAY, NOHIN_TIME = 'AM' where DEN_NO = :NO",
       sale);
   operate({press("行追加"), choose("入浴補助用具"), choose("YB-35"), reads("同じ商品が"), press("OK"),
-      cell("1,835", "数量", "1"), pickIn("請求区分", "都度"), pickIn("支払方法", "掛売1回"),
+      cell("1,835", "数量", "1"), press("行追加"), choose("値引"), choose("値引"),
+      cell("値引", "単価", "1000"), pickIn("請求区分", "都度"), pickIn("支払方法", "掛売1回"),
+      press("受注確定"), reads("単価をマイナス"), press("OK"), cell("値引", "単価", "-1000"),
       press("受注確定"), press("印刷・終了")});
   EXPECT_TRUE(show<Tyohinhenkoufrm1>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(stored("GM_SEIKYUGAKU, BUNRUI", "MOTODEN_MAIN", sale), "96619/都度");
+  EXPECT_EQ(stored("GM_SEIKYUGAKU, BUNRUI", "MOTODEN_MAIN", sale), "95619/都度");
   EXPECT_EQ(stored("M_SUURIXYOU", "HAXTUTIXYU_T", sale), "1 1 2");
 }
 
