@@ -1,5 +1,8 @@
 #include "target.h"
 
+#include <QKeyEvent>
+
+#include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
@@ -75,7 +78,7 @@ Action targetCard(const QString &kindColumn) {
 }
 
 QList<Carried> carriedTarget(const TargetColumns &c) {
-  return {{c.kind, &dmdata.dmTAISXYOU_CODE}, {c.code, &dmdata.dmHON_CODE}, {c.name, &dmdata.dmHON_NAME},
+  return {{c.kind, &dmdata.dmTAISXYOU_CODE}, {c.name, &dmdata.dmHON_NAME}, {c.code, &dmdata.dmHON_CODE},
       {c.insuredNo, &dmdata.dmHIHOKENNNO}};
 }
 
@@ -97,13 +100,41 @@ std::optional<Concerned> chooseTarget(Screen &s, qint64 kind, const TargetPicker
 void pickTarget(Screen &s, Record &r, const TargetColumns &c, const TargetPickers &pickers) {
   const auto chosen = chooseTarget(s, r.integer(c.kind), pickers);
   if (!chosen) return;
-  r.set(c.code, chosen->code);
   r.set(c.name, chosen->name);
+  r.set(c.code, chosen->code);
   r.set(c.insuredNo, chosen->insuredNo);
 }
 
-void clearTargetWithKind(Record &r, const TargetColumns &c) {
+void addTargetRules(Record &r, const TargetColumns &c, const QStringList &itsOwn) {
+  bindTo(r, c.name, QStringList{c.code, c.insuredNo} + itsOwn);
   r.rule(c.kind, [=, &r] {
     for (const QString &column : {c.code, c.name, c.insuredNo}) r.set(column, {});
   });
+}
+
+// Enter in the empty box picks, and then goes on as it does everywhere.
+class AsksForTarget : public QObject {
+public:
+  AsksForTarget(QLineEdit *name, std::function<void()> pick) : QObject(name), name(name), pick(pick) {
+    name->installEventFilter(this);
+  }
+  bool eventFilter(QObject *, QEvent *e) override {
+    const int key = e->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(e)->key() : 0;
+    if ((key != Qt::Key_Return && key != Qt::Key_Enter) || !name->text().isEmpty()) return false;
+    pick();
+    return false;
+  }
+
+private:
+  QLineEdit *name;
+  std::function<void()> pick;
+};
+
+QLineEdit *targetBox(Screen &s, Record &r, const TargetColumns &c, int width, std::function<void()> pick) {
+  QLineEdit *name = s.box(r, c.name, width);
+  if (name->isReadOnly()) return name;
+  new AsksForTarget(name, [=, &s, &r] {
+    if (hasCards(r.integer(c.kind))) s.guarded(pick);
+  });
+  return s.withPicker(name, pick);
 }

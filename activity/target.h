@@ -37,5 +37,8 @@ struct TargetPickers {
 std::optional<Concerned> chooseTarget(Screen &, qint64 kind, const TargetPickers &);
 void pickTarget(Screen &, Record &, const TargetColumns &, const TargetPickers &);
 
-// From now on another kind empties the target: an office's code is never left standing as a user's.
-void clearTargetWithKind(Record &, const TargetColumns &);
+// From now on the target is who its code says: another kind empties it, and a name that is typed over loses
+// its code and number, and these columns that belong to it.
+void addTargetRules(Record &, const TargetColumns &, const QStringList &itsOwn = {});
+// Its name, typed or picked. Enter in the empty box picks one, where the kind has cards.
+QLineEdit *targetBox(Screen &, Record &, const TargetColumns &, int width, std::function<void()> pick);

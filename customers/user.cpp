@@ -133,8 +133,8 @@ ColumnMap refreshed(const Row &header, const Row &card) {
 
 QStringList takeUser(Record &header, const Row &card) {
   ColumnMap map = person + staff + onlyTaken;
-  if (!header.integer("KEAMANECODE")) map += careManager;
   if (!header.integer("SYSETU_CODE")) map += office;
+  if (!header.integer("KEAMANECODE")) map += careManager;
   map += insurance + payers + certification + whatIsSet(card, firstRental);
   if (card.day("TENKEN_YOTEIDAY") > Clock::today()) map += inspection;
   const QStringList refused = copyAllowed(header, card, map);

@@ -88,10 +88,18 @@ void VoucherScreen::removeLine() {
   lines->selectRow(qMin(line, v.lines.size() - 1));
 }
 
+// A corrected name corrects the card. Another person's name over a chosen user's would rename him.
+bool VoucherScreen::keepsUser() {
+  const QString before = v.hasCard() ? v.card.text("NAME") : QString(), now = v.header.text("NAME");
+  return !v.hasCard() || before == now ||
+         confirm("利用者名変更", "利用者カードの氏名「" + before + "」を「" + now + "」に変更します。");
+}
+
 void VoucherScreen::leave(const Ending &e) {
   if (e.write) v.followCard();
   if (const int line = v.lines.find("kakunin", "確認"); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
+  if (e.write && !keepsUser()) return focus("NAME");
   const QString question = e.write ? questionAboutShare(v) : QString();
   if (!question.isEmpty() && !confirm("負担率の変更", question)) return;
   if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;

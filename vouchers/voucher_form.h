@@ -80,5 +80,6 @@ private:
   void addLine();
   void changeLine(int line);
   void removeLine();
+  bool keepsUser();
   void leave(const Ending &);
 };

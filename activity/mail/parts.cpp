@@ -26,7 +26,7 @@ void checkDeadline(Record &mail) {
 }
 
 QWidget *targetPanel(Screen &s, Record &mail, const QString &cardCaption) {
-  clearTargetWithKind(mail, mailTarget);
+  addTargetRules(mail, mailTarget);
   const auto pick = [&] {
     pickTarget(s, mail, mailTarget, {show<THONKENMAINFRM>, show<TJIGIXYOUKENFRM>, "テーブル、ありません"});
   };

@@ -72,7 +72,7 @@ public:
       if (dmdata.dmMIKOMI_KOUMOKU_CODE) prospect.set("MIKOMI_KOUMOKU_CODE", dmdata.dmMIKOMI_KOUMOKU_CODE);
       onlyShown = {target.kind, target.name};
     }
-    clearTargetWithKind(prospect, target);
+    addTargetRules(prospect, target);
 
     const auto pick = [this] {
       pickTarget(
@@ -80,13 +80,12 @@ public:
     };
     QWidget *staff = ofCard ? staffBox(*this, prospect, "SYAIN", "SYAIN_CODE") : fixed(prospect, "SYAIN", 16);
     QWidget *kind = choice(prospect, target.kind, targetKinds(), 12);
-    QLineEdit *name = box(prospect, "NAME", 50);
+    QWidget *name = targetBox(*this, prospect, target, 50, pick);
     arrange(column({
         row({captioned("担当", staff), nullptr, captioned("入力日", fixed(prospect, "NYURIXYOKU_DAY"))}),
         panel("見込対象",
             {{"対象先", kind}, {"コード", fixed(prospect, "CODE", 8)},
-                {"被保健者番号", fixed(prospect, "HIHOKENNO", 12)},
-                {"対象先名", ofCard ? name : withPicker(name, pick), 3}},
+                {"被保健者番号", fixed(prospect, "HIHOKENNO", 12)}, {"対象先名", name, 3}},
             3),
         panel("見込内容",
             {{"見込件名", choice(prospect, "MIKOMI_T", businessNames(), 12)},

@@ -64,7 +64,7 @@ private:
     line.check("SYURIXYOU_TAIMU", [](const Row &r, const Value &end) {
       refuseAny({needs(r, "KAISI_TIME", "先に開始時間を入力してください", end.index())});
     });
-    clearTargetWithKind(line, target);
+    addTargetRules(line, target, voucher + item);
     line.rule(target.kind, [this] {
       empty(voucher + item + action);
       if (!hasCards(line.integer(target.kind))) line.set("NAME", targetKinds().text(line[target.kind]));
@@ -111,8 +111,7 @@ private:
 
   QWidget *targetPanel() {
     QWidget *kind = choice(line, target.kind, targetKinds(), 10);
-    QLineEdit *name = box(line, "NAME", 40);
-    if (!onlyShows) withPicker(name, [this] { pick(); });
+    QWidget *name = targetBox(*this, line, target, 40, [this] { pick(); });
     return panel(
         "対象先", {{"対象･訪問先", kind},
                       {"氏名", tools({name}, {{"新", [this] { registerTarget(); }},
@@ -181,8 +180,8 @@ private:
   void setTarget(const Concerned &c) {
     if (c.kind != line.integer(target.kind)) line.set(target.kind, c.kind);
     if (c.code != line.integer("CODE")) empty(voucher + item);
-    line.set("CODE", c.code);
     line.set("NAME", c.name);
+    line.set("CODE", c.code);
     line.set("HIHOKENNO", c.insuredNo);
   }
 
@@ -296,6 +295,7 @@ private:
             "予定日が、入力されていないか、予定日が、本日以前です。", "YOTEI_DAY"},
         unreported(Activity::FirstInspection, "レンタル10日後点検"),
         unreported(Activity::HalfYearInspection, "レンタル6ヶ月点検"),
+        inspectsNobody(line),
         {expects && deadline <= Clock::today(), "見込み期限が、本日以前になっています。"},
     });
     line.checkAll();  // the prospect's subject may have been emptied after its amount was typed

@@ -32,6 +32,16 @@ bool isInspection(qint64 action) {
   return action == Activity::HalfYearInspection || action == Activity::FirstInspection;
 }
 
+Case inspectsNobody(const Row &line) {
+  return needs(line, "CODE", "点検の場合は、利用者を一覧から選択してください。（" + line.text("NAME") + "）",
+      isInspection(line.integer("KOUDOU_CODE")))
+      .at("NAME");
+}
+
+static Case isToCome(QDate day) {
+  return {day > Clock::today(), "本日以降の日報は、入力できません。", "NYURIXYOKU_DAY"};
+}
+
 DailyReport::DailyReport(qint64 number) {
   header.load("select * from NIXTUPOU_HEADER where NO_ID = :REPORT", {{"REPORT", number}});
   if (!header.size()) throw Refused("日報は、ありません");
@@ -40,6 +50,7 @@ DailyReport::DailyReport(qint64 number) {
 }
 
 DailyReport::DailyReport(qint64 number, qint64 staffCode, QDate day) {
+  refuseAny({isToCome(day)});
   header.start();
   lines.clear();
   header.copy(connection->row("select * from SYAIN where SYAINCODE = :STAFF", {{"STAFF", staffCode}}),
@@ -144,6 +155,7 @@ void DailyReport::write(Transaction &t) {
     if (!lines.size()) throw Refused("行動内容が、1行も表示されていません。");
   }
   refuseBackwards();
+  for (const Row &line : lines.all()) refuseAny({inspectsNobody(line)});
   put(header, 0, figures());
   header.set("TOUROKU_DAY", Clock::today());
 

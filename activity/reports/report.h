@@ -9,6 +9,7 @@ struct TimeSpent {  // with one kind of target
 const QList<TimeSpent> &timesSpent();
 
 bool isInspection(qint64 KOUDOU_CODE);
+Case inspectsNobody(const Row &line);  // it closes the appointment of the user whose code it has
 
 class DailyReport {
 public:

@@ -34,8 +34,8 @@ public:
       item.check("YOTEI_NAIYOU", [](const Row &, const Value &text) {
         if (display(text).size() > 125) throw Refused("125文字以内で入力してください", "YOTEI_NAIYOU");
       });
-    if (use == Use::Card) onlyShown = {target.kind};  // it has no picker to fill an emptied target again
-    clearTargetWithKind(item, target);
+    if (use == Use::Card) onlyShown = {target.kind, target.name};
+    addTargetRules(item, target);
     item.rule(target.kind, [this] { kindChanged(); });
 
     QWidget *staff =
@@ -45,13 +45,12 @@ public:
           *this, item, target, {::show<Thonzenkenfrm>, ::show<Tsysetuitifrm>, "テーブルが、ありません"});
     };
     QWidget *kind = choice(item, target.kind, targetKinds(), 12);
-    QLineEdit *name = box(item, "NAME", 50);
+    QWidget *name = targetBox(*this, item, target, 50, pick);
     arrange(column({
         panel("", {{"日付", fixed(item, "NYURIXYOKU_DAY")}, {"担当", staff}}),
         panel("予定先",
             {{"予定先選択", kind}, {"コード", fixed(item, "CODE", 8)},
-                {"被保健者番号", fixed(item, "HIHOKENNNO", 12)},
-                {"予定先", use == Use::Card ? name : withPicker(name, pick), 3}},
+                {"被保健者番号", fixed(item, "HIHOKENNNO", 12)}, {"予定先", name, 3}},
             3),
         panel("予定内容",
             {{"予定日", box(item, "YOTEI_DAY")},

@@ -5,6 +5,15 @@
 #include "customers/codes.h"
 #include "customers/doors.h"
 
+void bindTo(Record &record, const QString &owner, const QStringList &columns) {
+  const auto other = std::make_shared<bool>(false);
+  record.check(owner, [=](const Row &now, const Value &next) { *other = next != now[owner]; });
+  record.rule(owner, [=, &record] {
+    if (!std::exchange(*other, false) || isEmpty(record[columns.first()])) return;
+    for (const QString &column : columns) record.unchecked([&] { record.set(column, {}); });
+  });
+}
+
 QLineEdit *staffBox(Screen &s, Record &record, const QString &name, const QString &code) {
   const auto pick = [=, &s, &record] {
     if (s.show<Tsyainfrm>(&s)) take(record, 0, {{code, &dmdata.dmSYAINCODE}, {name, &dmdata.dmSYAIN}});
@@ -29,6 +38,7 @@ QLineEdit *careManagerBox(Screen &s, Record &record, const QString &name, const 
     if (s.show<Tkeathontofrm>(&s))
       take(record, 0, {{code, &dmdata.dmKEAMANECODE}, {name, &dmdata.dmKEAMANENAME}});
   };
+  bindTo(record, officeCode, {code, name});
   return s.picked(record, name, pick, 20);
 }
 

@@ -4,6 +4,10 @@
 #include "app/masters/bank_search.h"
 #include "platform/forms/families.h"
 
+// These columns belong to the value beside them, as a code to its name and a care manager to his office:
+// another value there, typed or picked, empties them. Whoever sets them all sets that value first.
+void bindTo(Record &, const QString &owner, const QStringList &columns);
+
 // Boxes of a card or a voucher, for the columns with the name and the code
 QLineEdit *staffBox(Screen &, Record &, const QString &name = "SYAIN", const QString &code = "SYAINCODE");
 QLineEdit *officeBox(Screen &, Record &, const QString &name, const QString &code);  // and JIGYOSHANO

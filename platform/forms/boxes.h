@@ -25,6 +25,21 @@ inline void onEntry(QWidget *box, const std::function<void()> &open) {
   });
 }
 
+// Behind a picker that has just closed, the window is not active yet, and a box isn't told that Enter has led
+// to it: it would neither open its list nor select its text. So it is told as soon as the cursor shows there.
+inline void tellEntered(QWidget *box) {
+  if (!box || box->isActiveWindow()) return;
+  auto *wait = new QObject(box);
+  QObject::connect(qApp, &QApplication::focusChanged, wait, [=](QWidget *, QWidget *now) {
+    if (!now) return;
+    wait->deleteLater();
+    auto *line = qobject_cast<QLineEdit *>(box);
+    if (now != box || (line && (line->isModified() || line->isReadOnly()))) return;  // no second picker
+    QFocusEvent entered(QEvent::FocusIn, Qt::TabFocusReason);
+    QApplication::sendEvent(box, &entered);
+  });
+}
+
 // The turn of a tab has just brought the cursor here: nothing opens.
 inline void noEntry(QWidget *box) {
   box->setProperty("turnedTo", true);

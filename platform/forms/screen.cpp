@@ -209,11 +209,7 @@ QLineEdit *Screen::picked(Record &record, const QString &column, std::function<v
   b->enter = [=, this] {
     if (QApplication::activeModalWidget() != window()) return;  // a key was faster: the picker is open
     guarded(pick);
-    if (focusWidget() != b) return;
-    nextBox();
-    // The window is not active again yet, so the box would not select what the picker filled in.
-    if (auto *next = qobject_cast<QLineEdit *>(focusWidget()); next && next->inputMask().isEmpty())
-      next->selectAll();
+    if (focusWidget() == b) nextBox();
   };
   place(record, column, b);
   return b;
@@ -403,6 +399,7 @@ QPushButton *Screen::aside(const QString &caption, std::function<void()> action)
 void Screen::nextBox() {
   for (auto left = passedBy.size(); focusNextChild() && passedBy.contains(focusWidget()) && left; --left)
     ;
+  tellEntered(focusWidget());
 }
 
 QWidget *Screen::searching(QLineEdit *b, std::function<void()> find) {

@@ -95,13 +95,13 @@ private:
       taxClass{{"ZEIKUBUN", &dmdata.dmZEIKUBUN}, {"ZEI_F", &dmdata.dmZEI_F}, {"ZEIRITU", &dmdata.dmZEIRITU}};
 
   void toShop() {
-    if (!order.has("SUB_NO")) order.set("HON_CODE", shopCode);  // a voucher's line stays its user's
     sendToShop(order);
+    if (!order.has("SUB_NO")) order.set("HON_CODE", shopCode);  // a voucher's line stays its user's
   }
   void pickUser() {
     if (!show<Thonzenkenfrm>(this)) return;
     take(order, 0,
-        {{"HON_CODE", &dmdata.dmHON_CODE}, {"H_NAME", &dmdata.dmHON_NAME}, {"H_YUBIN", &dmdata.dmYUBIN},
+        {{"H_NAME", &dmdata.dmHON_NAME}, {"HON_CODE", &dmdata.dmHON_CODE}, {"H_YUBIN", &dmdata.dmYUBIN},
             {"H_ADRESS", &dmdata.dmADDRESS}, {"H_TATEMONO", &dmdata.dmTATEMONO}});
   }
   void pickProduct() {

@@ -2,6 +2,7 @@
 
 #include "app/business_names.h"
 #include "app/letterhead.h"
+#include "app/masters/chosen.h"
 #include "app/numbers.h"
 #include "app/prices.h"
 #include "purchasing/codes.h"
@@ -21,6 +22,7 @@ static qint64 orderNumber() {
 StandAloneOrder::StandAloneOrder() : Record("HAXTUTIXYU_T") {
   keep("ZEIRITU", Kind::Decimal);  // for the purchase
   start();
+  bindTo(*this, "H_NAME", {"HON_CODE"});
   set("DEN_NO", orderNumber());
   set("HAXTUTIYU_DAY", Clock::today());
   limitPrices(*this);

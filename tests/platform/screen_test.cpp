@@ -159,6 +159,25 @@ TEST(Screen, noListOpensOverARefusal) {
   EXPECT_FALSE(covered);
 }
 
+TEST(Screen, theListBehindAPickerOpensByItself) {
+  Record r{{{"WHO"}, {"KIND"}}};
+  Screen s(nullptr, "入力");
+  const auto pick = [&] {
+    Screen picker(&s, "選択");
+    picker.arrange(picker.button("選ぶ", [&] { picker.accept(); }));
+    if (picker.exec() == QDialog::Accepted) r.set("WHO", "甲");
+  };
+  s.arrange(s.row({s.picked(r, "WHO", pick), s.choice(r, "KIND", texts({"乙", "丙"})),
+      s.button("登録", [&] { s.accept(); })}));
+  const Step seeList{"see the list", [](QWidget *) -> std::function<void()> {
+                       if (!QApplication::activePopupWidget()) return {};
+                       return [] { QApplication::activePopupWidget()->close(); };
+                     }};
+  operate({key(Qt::Key_Return), press("選ぶ"), seeList, press("登録")});
+  s.exec();
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Screen, noListOpensAtTheTurnOfATab) {
   Record r{{{"KIND", Kind::Text}}};
   Screen s(nullptr, "入力");

@@ -157,3 +157,11 @@ TEST(Order, isNeitherPlacedNorCancelledTwice) {
 PICTURE(Thaxtutixyufrm2, twins());
 PICTURE(
     THAXTUTIXYU_MENTEFRM, dmdata.line = connection->row("select first 1 * from HAXTUTIXYU_T order by NO_ID"));
+
+TEST(Order, aloneGoesToAUserOnlyUnderHisName) {
+  StandAloneOrder order;
+  put(order, 0, {{"H_NAME", "山田 花子"}, {"HON_CODE", 1001}});
+  EXPECT_EQ(order.integer("HON_CODE"), 1001);
+  order.set("H_NAME", "山田 花子様方");
+  EXPECT_FALSE(order.has("HON_CODE"));
+}

@@ -304,6 +304,19 @@ TEST(Sale, copiedForAUserFoundByReadingGoesToHisStaffMember) {
   EXPECT_EQ(stored("SYAIN, HAXTUTYU_SYAIN", "DEN_MAIN", dmdata.dmDEN_NO), "小口 真理/手塚 誠一");
 }
 
+TEST(Sale, renamesItsUserOnlyWhenAsked) {
+  dmdata.dmDEN_NO = ordered();
+  const QString name = "select NAME from HON_MASTER where FURIGANA starting with 'オリイ'";
+  operate({type("振り仮名", "オリイ"), key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"),
+      pickIn("配送時間", "AM"), pickIn("保健適用", "有"), type("支給限度額基準", "100000"),
+      type("利用者名", "別の 人"), press("印刷・終了"), reads("「折井 トミ」を「別の 人」に"),
+      key(Qt::Key_Return), check([&] { EXPECT_EQ(listed(name), "折井 トミ"); }),
+      type("利用者名", "折井 とみ"), press("印刷・終了"), press("OK")});
+  EXPECT_TRUE(show<Tyohin_COPY_FRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(listed(name), "折井 とみ");
+}
+
 TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
   dmdata.dmDEN_NO = ordered();
   EXPECT_THROW(show<Tyohinhenkoufrm1>(nullptr), Refused);
