@@ -90,6 +90,10 @@ void Plan::read() {
   put(header, 0, whose);
 }
 
+bool Plan::awaits(PlanStage::Code stage) const {
+  return state(stage - 1) == PlanState::Approved && state(stage) != PlanState::Approved;
+}
+
 qint64 Plan::comments(qint64 stage) const {
   return connection->integer(
       "select count(*) from MAIL_MASTER where JI_SYAIN_CODE = :STAFF and M_NEN = :NEN"
@@ -206,11 +210,7 @@ void Plan::report(Transaction &t, PlanStage::Code stage, PlanState::Code wanted)
           "月中報告は、現在申請中です。申請ボタンで、終了してください"},
   });
   for (const QString &text : {p.report, p.problems}) header.set(text, header.text(text).trimmed());
-  // Once its month is over, a report is found only while
-  // it is sent back: a draft must not lose the way to it.
-  const bool late =
-      month < Month::current() && state(stage) == PlanState::SentBack && wanted == PlanState::Draft;
-  write(t, stage, late ? PlanState::SentBack : wanted);
+  write(t, stage, wanted);
   stamp(t, stage);
 }
 

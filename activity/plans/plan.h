@@ -26,6 +26,7 @@ public:
   void read();  // afresh: what was not written is gone
   bool exists() const { return !header.isNew(0); }
   qint64 state(qint64 stage) const { return header.integer(phaseOf(stage).state); }
+  bool awaits(PlanStage::Code) const;  // this later report: it can be written and isn't approved yet
   Parameters key() const { return {{"STAFF", staffCode}, {"FIRST", month.first()}}; }
   qint64 comments(qint64 stage = 0) const;  // mails about it, of one stage or of all
   void hand() const;                        // dmSYAINCODE, dmSYAIN, dmFIRSTDAY, dmM_NEN, dmM_TUKI

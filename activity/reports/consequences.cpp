@@ -50,10 +50,9 @@ void addNextAction(Batch &batch, const Row &line, const Batch::Answered &number)
       number);
 }
 
-void dropItem(Batch &batch, qint64 number) {
-  batch.add("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", {{"NUMBER", number}});
+void dropNextAction(Batch &batch, const Row &line) {
+  batch.add("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", {{"NUMBER", line["JIKAI_NOID"]}});
 }
-void dropNextAction(Batch &batch, const Row &line) { dropItem(batch, line.integer("JIKAI_NOID")); }
 
 void closeInspection(Batch &batch, const Row &line, const Batch::Answered &number) {
   if (!isInspection(line.integer("KOUDOU_CODE"))) return number(0);
@@ -111,23 +110,65 @@ void follow(Batch &batch, Batch &numbers, const Made &m, const Rows &before, con
   }
 }
 
-void noteVisit(Batch &batch, const Row &line) {
-  const auto visited = [&](const QString &cards, const QString &key, const char *code) {
-    batch.add("update " + cards + " set HOUMON_DAY = :DAY where " + key +
-                  " = :CODE and (HOUMON_DAY is null or HOUMON_DAY < :DAY)",
-        {{"DAY", line["NYURIXYOKU_DAY"]}, {"CODE", line[code]}});
-  };
-  const qint64 kind = line.integer("TAISXYOU_CODE");
-  if (kind == Target::User) visited("HON_MASTER", "HON_CODE", "CODE");
-  if (kind == Target::CareManager) visited("KEAMANETABLE", "KEAMANECODE", "CODE");
-  if (kind == Target::Office || kind == Target::CareManager)
-    visited("SISETU_T", "SYSETU_CODE", "SISETU_CODE");
+// The schedule item that a line was taken from is carried out. It comes back under its number, by which the
+// report that planned it knows it.
+const QString item =
+    "YOTEI_COUDOU_CODE TAISXYOU_CODE YOTEI_DAY YOTEI_NAIYOU CODE NAME HIHOKENNNO SYAIN SYAIN_CODE DEN_NO "
+    "KENMEI_F YOTEI BUNRUI_F NYURIXYOKU_DAY J_F RENDAN_F N_F TENKEN_NO TENKEN_F M_NEN M_TUKI J_NO "
+    "NIXTUPOU_NO";
+const QStringList takenFrom{"YOTEI_NOID", "J_F"};
+
+void useUpItem(Batch &batch, const Row &line) {
+  const Parameters number{{"NUMBER", line["YOTEI_NOID"]}};
+  batch.add(inserting("NIXTUPOU_YOTEI_ZUMI", alike("Y", "NO_ID " + item),
+                "from NIXTUPOU_YOTEI Y where Y.NO_ID = :NUMBER"),
+      number);
+  batch.add("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", number);
 }
 
-QSet<qint64> planLinesOf(const Rows &lines) {
+void bringItemBack(Batch &batch, Batch &numbers, const Row &line) {
+  const Parameters number{{"NUMBER", line["YOTEI_NOID"]}};
+  batch.add(inserting("NIXTUPOU_YOTEI", alike("Z", item),
+                "from NIXTUPOU_YOTEI_ZUMI Z where Z.NO_ID = :NUMBER returning NO_ID"),
+      number, [&numbers, number](qint64 given) {
+        numbers.add("update NIXTUPOU_YOTEI set NO_ID = :NUMBER where NO_ID = :GIVEN",
+            number + Parameters{{"GIVEN", given}});
+      });
+  batch.add("delete from NIXTUPOU_YOTEI_ZUMI where NO_ID = :NUMBER", number);
+}
+
+bool usesItemUp(const Row &line) {
+  return line.integer("YOTEI_NOID") && line.integer("J_F") != Planned::ByActionPlan;
+}
+
+// A card has the day of its latest visit. An office is also visited with its care managers.
+const struct {
+  QList<qint64> kinds;
+  QString table, key, code;
+} visitedCards[]{
+    {{Target::User}, "HON_MASTER", "HON_CODE", "CODE"},
+    {{Target::CareManager}, "KEAMANETABLE", "KEAMANECODE", "CODE"},
+    {{Target::Office, Target::CareManager}, "SISETU_T", "SYSETU_CODE", "SISETU_CODE"},
+};
+const QStringList whom{"TAISXYOU_CODE", "CODE", "SISETU_CODE"};
+
+void noteVisit(Batch &batch, const Row &line, bool withdrawn = false) {
+  for (const auto &[kinds, table, key, code] : visitedCards) {
+    if (!kinds.contains(line.integer("TAISXYOU_CODE"))) continue;
+    const QString change = "update " + table + " set HOUMON_DAY = ", card = " where " + key + " = :CODE and ",
+                  remaining = "(select max(NYURIXYOKU_DAY) from NIXTUPOU_MASTER where " + code +
+                              " = :CODE and TAISXYOU_CODE in (" + numberLists(kinds)[0] + "))";
+    batch.add(withdrawn ? change + remaining + card + "HOUMON_DAY = :DAY"
+                        : change + ":DAY" + card + "(HOUMON_DAY is null or HOUMON_DAY < :DAY)",
+        {{"DAY", line["NYURIXYOKU_DAY"]}, {"CODE", line[code]}});
+  }
+}
+
+QSet<qint64> planLinesOf(const Rows &lines, Yen expecting = 0) {
   QSet<qint64> numbers;
   for (const Row &line : lines)
-    if (line.integer("J_F") == Planned::ByActionPlan) numbers << line.integer("J_NO");
+    if (line.integer("J_F") == Planned::ByActionPlan && line.integer("MIKOMI_GAKU") >= expecting)
+      numbers << line.integer("J_NO");
   return numbers;
 }
 
@@ -156,12 +197,33 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
         where NO_ID = :LINE)",
         line + Parameters{{"DAY", latest("NYURIXYOKU_DAY")}, {"RESULT", latest("KEXTUKA_T")},
                    {"AMOUNT", latest("SEIYAKU_GAKU")}, {"NOTES", latest("KOUDOU_NAIYOU")}});
+  if (withdrawn)
+    for (const auto &card : visitedCards)
+      batch.add("update JIXTUSIKEIKAKU_SUB L set SAISIN_HOUMON_DAY = (select HOUMON_DAY from " + card.table +
+                    " where " + card.key + " = L.CODE) where NO_ID = :LINE and TAISYOU_CODE = :KIND",
+          line + Parameters{{"KIND", card.kinds[0]}});
+}
 
+// The latest prospect stands in place of the line's goal, and gives it back when it is withdrawn.
+void writeGoal(Batch &batch, qint64 planLine, const QList<Row> &actions, qint64 report, bool withdrawn) {
+  const Parameters line{{"LINE", planLine}};
   const auto prospect =
       std::find_if(actions.begin(), actions.end(), [](const Row &a) { return a.integer("MIKOMI_GAKU") > 0; });
-  if (prospect == actions.end() || prospect->integer("NO_ID") != report) return;
-  batch.add("update JIXTUSIKEIKAKU_SUB set MIKOMI_GAKU = :GOAL, MIKOMI_NAIYOU = :REMARKS where NO_ID = :LINE",
-      line + Parameters{{"GOAL", (*prospect)["MIKOMI_GAKU"]}, {"REMARKS", (*prospect)["MIKOMI_NAIYOU"]}});
+  const bool none = prospect == actions.end();
+  if (!withdrawn && (none || prospect->integer("NO_ID") != report)) return;
+  if (none)
+    batch.add(R"(
+        update JIXTUSIKEIKAKU_SUB set MIKOMI_GAKU = KEIKAKU_GAKU, MIKOMI_NAIYOU = KEIKAKU_NAIYOU,
+          KEIKAKU_GAKU = null, KEIKAKU_NAIYOU = null
+        where NO_ID = :LINE and KEIKAKU_GAKU is not null)",
+        line);
+  else
+    batch.add(R"(
+        update JIXTUSIKEIKAKU_SUB set MIKOMI_GAKU = :GOAL, MIKOMI_NAIYOU = :REMARKS,
+          KEIKAKU_NAIYOU = iif(KEIKAKU_GAKU is null, MIKOMI_NAIYOU, KEIKAKU_NAIYOU),
+          KEIKAKU_GAKU = coalesce(KEIKAKU_GAKU, MIKOMI_GAKU, 0)
+        where NO_ID = :LINE)",
+        line + Parameters{{"GOAL", (*prospect)["MIKOMI_GAKU"]}, {"REMARKS", (*prospect)["MIKOMI_NAIYOU"]}});
   const QString ofPlan =
       " from JIXTUSIKEIKAKU_SUB L where L.SYAIN_CODE = P.SYAIN_CODE and L.FIRSTDAY = P.FIRSTDAY";
   batch.add("update JIXTUSIKEIKAKU_MAIN P set MIKOMI_GAKU = (select sum(L.MIKOMI_GAKU)" + ofPlan +
@@ -183,9 +245,12 @@ void writeConsequences(Transaction &t, const Row &header, const Rows &before, co
   moveOdometer(t, header);
   Batch batch, afterwards;
   for (const Made &m : made) follow(batch, afterwards, m, before, after);
+  for (const Row &line : before) {
+    if (usesItemUp(line) && !standsIn(after, line, takenFrom)) bringItemBack(batch, afterwards, line);
+    if (!standsIn(after, line, whom)) noteVisit(batch, line, true);
+  }
   for (const Row &line : after) {
-    if (line.integer("YOTEI_NOID") && line.integer("J_F") != Planned::ByActionPlan)
-      dropItem(batch, line.integer("YOTEI_NOID"));
+    if (usesItemUp(line) && !standsIn(before, line, takenFrom)) useUpItem(batch, line);
     if (line.integer("TENKEN_NO") && standsIn(before, line, {"CODE", "KOUDOU_CODE"}))
       changeInspection(batch, line, "TENKEN_NAIYOU = :NOTES", {{"NOTES", line["KOUDOU_NAIYOU"]}});
     noteVisit(batch, line);
@@ -193,7 +258,11 @@ void writeConsequences(Transaction &t, const Row &header, const Rows &before, co
   batch.run(t);
   const QSet<qint64> carriedOut = planLinesOf(after), touched = planLinesOf(before) + carriedOut;
   const auto actions = actionsOn(t, touched);
-  for (qint64 line : touched)
-    writeResult(afterwards, line, actions.value(line), header.integer("NO_ID"), !carriedOut.contains(line));
+  const QSet<qint64> withdrawn = planLinesOf(before, 1) - planLinesOf(after, 1);
+  for (qint64 line : touched) {
+    const qint64 report = header.integer("NO_ID");
+    writeResult(afterwards, line, actions.value(line), report, !carriedOut.contains(line));
+    writeGoal(afterwards, line, actions.value(line), report, withdrawn.contains(line));
+  }
   afterwards.run(t);
 }

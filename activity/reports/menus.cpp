@@ -30,7 +30,7 @@ PeriodBoxes listedDays(QDate first) {
 }
 
 void writeReport(Screen &s, qint64 staff, QDate day) {
-  if (day.isNull()) throw Refused("日付が、正しく入力されていません。", "DAY");
+  if (day.isNull()) throw Refused("日付が、正しく入力されていません。", "NYURIXYOKU_DAY");
   handStaff(dmdata.dmTANTOU_SYAINCODE = staff);
   dmdata.dmNYURIXYOKU_DAY = day;
   dmdata.dmDEN_NO = connection->integer(
@@ -41,15 +41,15 @@ void writeReport(Screen &s, qint64 staff, QDate day) {
 }
 
 MenuGroup entryGroup(qint64 staff) {
-  const auto day = std::make_shared<Record>(QList<Column>{{"DAY", Kind::Day}});
-  day->set("DAY", Clock::today());
+  const auto day = std::make_shared<Record>(QList<Column>{{"NYURIXYOKU_DAY", Kind::Day}});
+  day->set("NYURIXYOKU_DAY", Clock::today());
   QList<MenuButton> recent;
   for (const char *caption : {"本日", "前日", "前々日", "前々々日"})
-    recent << MenuButton{
-        caption, [=, ago = recent.size()](Screen &) { day->set("DAY", Clock::today().addDays(-ago)); }};
+    recent << MenuButton{caption,
+        [=, ago = recent.size()](Screen &) { day->set("NYURIXYOKU_DAY", Clock::today().addDays(-ago)); }};
   return {"日報入力",
-      {{"日報日", MenuBoxes{[=](Screen &s) { return s.box(*day, "DAY"); }},
-           {{"日報入力", [=](Screen &s) { writeReport(s, staff, day->day("DAY")); }}}},
+      {{"日報日", MenuBoxes{[=](Screen &s) { return s.box(*day, "NYURIXYOKU_DAY"); }},
+           {{"日報入力", [=](Screen &s) { writeReport(s, staff, day->day("NYURIXYOKU_DAY")); }}}},
           {"", MenuBoxes{}, recent}},
       "※日報入力は３日前までです。"};
 }

@@ -203,7 +203,7 @@ Pages paper(qint64 number) {
       6);
   QList<Fact> minutes;
   for (const TimeSpent &with : timesSpent()) minutes << fact(with.name, with.column);
-  d.section("時間合計（分）", minutes << fact("合計", "GOUKEI_FUN"), 7);
+  d.section("時間合計（分）", minutes << fact("合計", "GOUKEI_KADOU_FUN"), 7);
   d.section("金額合計", {fact("見込み合計", "MIKOMI_GAKU"), fact("成約合計", "GOUKEI_SEIYAKUGAKU")}, 2);
   d.y += 4;
   d.table({

@@ -197,6 +197,55 @@ TEST_F(DailyWork, OnlyAChangedProspectIsMadeAnewAndADeletedLineIsTakenBack) {
   EXPECT_EQ(listed(inspections), "2,,前回;0,,;0,,");
 }
 
+TEST_F(DailyWork, WhatALineDidElsewhereIsTakenBackWithIt) {
+  draftSevenVisits();
+  change("update HON_MASTER set HOUMON_DAY = null where HON_CODE in (1001, 1010)");
+  change(
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, SYAIN_CODE, YOTEI_DAY, TENKEN_NO, TENKEN_F, J_F)"
+      " values (1, 1001, 2, '2026-05-10', 2, 2, 2)");
+  const QString item = listed("select NO_ID from NIXTUPOU_YOTEI where TENKEN_NO = 2"),
+                appointment = "select YOTEI_DAY, TENKEN_NO from NIXTUPOU_YOTEI where NO_ID = " + item,
+                goals =
+                    "select L.MIKOMI_GAKU, P.MIKOMI_GAKU, L.SAISIN_HOUMON_DAY from JIXTUSIKEIKAKU_SUB L,"
+                    " JIXTUSIKEIKAKU_MAIN P where L.CODE = 1010",
+                visits = "select HOUMON_DAY from HON_MASTER where HON_CODE in (1001, 1010) order by HON_CODE";
+  const Parameters ofUser{{"TAISXYOU_CODE", Target::User}, {"KEXTUKA_T", 1}};
+  reported(4, ofUser + Parameters{{"CODE", user}});
+  const qint64 inspected = reported(
+      12, ofUser + Parameters{{"CODE", user}, {"KOUDOU_CODE", 7}, {"YOTEI_NOID", item.toLongLong()}});
+  const qint64 planned =
+      reported(13, ofUser + Parameters{{"CODE", 1010}, {"J_F", 1},
+                                {"J_NO", connection->integer("select NO_ID from"
+                                                             " JIXTUSIKEIKAKU_SUB where CODE = 1010")},
+                                {"MIKOMI_T", 1}, {"MIKOMI_GAKU", 8000}});
+  EXPECT_EQ(listed(appointment), "");
+  EXPECT_EQ(listed(goals), "8000,308000,2026/05/13");
+  EXPECT_EQ(listed(visits), "2026/05/12;2026/05/13");
+  for (const qint64 number : {inspected, planned}) corrected(number, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(listed(appointment), "2026/05/10,2");
+  EXPECT_EQ(listed(goals), "50000,350000,");
+  EXPECT_EQ(listed(visits), "2026/05/04;");
+}
+
+TEST_F(DailyWork, AReportIsOfADayThatHappened) {
+  Clock::set({2026, 5, 12});
+  EXPECT_THROW(reported(13, {}), Refused);
+  EXPECT_GT(reported(12, {}), 0);
+}
+
+TEST_F(DailyWork, ANameTypedOverIsNotThePickedUserAnyMore) {
+  Record line("NIXTUPOU_MASTER");
+  line.start();
+  put(line, 0, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", "利用者"}});
+  dmdata.line = line.row();
+  const QList<Step> visit{type("開始時間", "10:00"), type("終了時間", "11:00"), pickIn("結果", "完了"),
+      openPicker("行動"), choose("レンタル6ヶ月点検"), type("備考", "異常なし")};
+  ASSERT_TRUE(work<TNIXTUPOU_NAIYOU_HEN_FRM>(testDay,
+      visit + QList<Step>{type("氏名", "隣の人")} + refused("閉じる", "利用者を一覧から選択してください") +
+          QList<Step>{openPicker("行動"), choose("状況確認"), press("閉じる")}));
+  EXPECT_EQ(dmdata.line.text("NAME") + display(dmdata.line["CODE"]), "隣の人");
+}
+
 TEST_F(DailyWork, APlanLineShowsItsLatestAction) {
   draftSevenVisits();
   const qint64 line = connection->integer("select min(NO_ID) from JIXTUSIKEIKAKU_SUB");
