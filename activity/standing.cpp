@@ -69,7 +69,7 @@ private:
                           : *staff ? staffColumn + " = :STAFF"
                                    : "coalesce(" + staffColumn + ", 0) = 0"),
         {{"STAFF", staff.value_or(0)}, {"TERM", termStart(month)}, {"F", month.first()}, {"L", month.last()},
-            {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental}, {"COUNTS", Mark::On}});
+            {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental}});
   }
   void each(const Rows &rows, const std::function<void(Standing &, const Row &)> &add) {
     for (const Row &r : rows)
@@ -107,15 +107,8 @@ private:
         from RENTARU_JISSEKI(:F, :L) where %1 group by 1)"),
         add);
     each(read(R"(
-        select SYAIN_CODE STAFF, iif(NYURIXYOKU_DAY >= :F, 1, 0) IN_MONTH, sum(HENKOUGO_URIAGE) SALES,
-          sum(HENKOUGO_RIEKI) PROFIT
-        from RENTARU_SAGAKU where NYURIXYOKU_DAY between :ESTIMATED and :DAY and URIAGE_F = :COUNTS and %1
-        group by 1, 2)",
-             "SYAIN_CODE"),
-        add);
-    each(read(R"(
-        select SYAIN_CODE STAFF, iif(SAKU_DAY >= :F, 1, 0) IN_MONTH, -sum(URIAGE) SALES, -sum(RIEKI) PROFIT
-        from "SERVICE_MASTER_saku" where SAKU_DAY between :ESTIMATED and :DAY and %1 group by 1, 2)",
+        select SYAIN_CODE STAFF, iif(FIRSTDAY >= :F, 1, 0) IN_MONTH, sum(URIAGE) SALES, sum(RIEKI) PROFIT
+        from RENTARU_TEISEI where FIRSTDAY between :ESTIMATED and :DAY and %1 group by 1, 2)",
              "SYAIN_CODE"),
         add);
   }

@@ -194,7 +194,7 @@ QWidget *headline(
     Screen &s, const QString &title, const QString &heads, Yen target, Yen actual, Yen ordered) {
   auto *large =
       new FigureLabel(rate(actual + ordered, target).text(), &s, Qt::AlignHCenter, reached, true, 22);
-  large->setFixedWidth(large->fontMetrics().horizontalAdvance("1000%"));
+  large->setMinimumWidth(large->fontMetrics().horizontalAdvance("1,000%"));
   QWidget *figures = s.column({new Board(&s, {heads, {{{}, {target, actual, ordered, actual + ordered}}}}),
       new Gauge(&s, target, actual, ordered)});
   QWidget *named = s.column({large, new FigureLabel("裏付率", &s, Qt::AlignHCenter, quiet, false, 8.5)});

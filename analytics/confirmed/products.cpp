@@ -203,12 +203,6 @@ List bySupplier(const Scope &scope) {
   return l;
 }
 
-QString kindShown(const RowSet &rows) {
-  QSet<qint64> kinds;
-  for (const Row &r : rows.all()) kinds << r.integer("KENMEI_F");
-  return "件名　" + (kinds.size() == 1 ? businessNames().text(*kinds.begin()) + "仕入" : "全仕入");
-}
-
 List ofSupplier(const Scope &scope) {
   const QString his = " and coalesce(L.SIIRESAKI_CODE, 0) = :SUPPLIER",
                 goods = " 商コード TAISUコード 品名 型式 数量 売上 仕入額";
@@ -219,14 +213,21 @@ List ofSupplier(const Scope &scope) {
                   : "伝票番号 件名 赤黒 コード 利用者名 完了日" + goods + " 担当");
   l.period += "　　仕入先名　" + dmdata.dmSIIRESAKI_NAME;
   l.prepare = {};
-  l.searches = kindButtons();
-  l.above = [](Listing &s) {
+  const auto searched = std::make_shared<QString>("全");
+  for (const auto &[kind, name] : tradeNames())
+    l.searches << searchButton(name, [=, name = name, isOf = having("KENMEI_F", kind)](const Row &r) {
+      *searched = name;
+      return isOf(r);
+    });
+  const auto kindShown = [searched] { return "件名　" + *searched + "仕入"; };
+  l.above = [=](Listing &s) {
     auto *shown = new QLabel(&s);
-    s.follow(s.rows, shown, [shown, &s] { shown->setText(kindShown(s.rows)); });
+    s.clearing << [searched] { *searched = "全"; };
+    s.follow(s.rows, shown, [=] { shown->setText(kindShown()); });
     return shown;
   };
-  l.buttons = {{"印刷", [heading = l.period, goods](Listing &s) {
-                  preview(s, {"仕入先売上仕入詳細", heading + "　　" + kindShown(s.rows),
+  l.buttons = {{"印刷", [=, heading = l.period](Listing &s) {
+                  preview(s, {"仕入先売上仕入詳細", heading + "　　" + kindShown(),
                                  columns("件名 赤黒 伝票番号 被保健者番号 利用者名" + goods + " 担当")});
                 }}};
   return l;

@@ -54,10 +54,20 @@ Value remark(const Row &r) {
     case Colour::Black: return "黒伝";
     case Colour::Red: return "赤伝";
     case Colour::Deletion: return "削除赤";
+  }
+  switch (r.integer("RECORD")) {  // the sales row doesn't tell
     case RecordKind::Temporary: return "臨時伝";
     case RecordKind::Held: return "請求保留";
     default: return r["BIKOU"];
   }
+}
+
+Value profitRate(const Row &r) {  // a write-off is no sale
+  return r.integer("KENMEI_F") == Business::WriteOff ? Value()
+                                                     : percent(r.integer("M_RIEKI"), r.integer("M_URIAGE"));
+}
+Value rateOfGain(const Row &r) {
+  return r.integer("M_RIEKI") > 0 && r.integer("M_URIAGE") > 0 ? profitRate(r) : Value();
 }
 
 using Text = std::function<Value(const Row &)>;
@@ -65,8 +75,9 @@ Value served(const Row &r) { return isRental(r) ? monthText(r) : QString(); }
 Value claimed(const Row &r) { return isRental(r) ? monthText(r, "M_NEN", "M_TUKI") : QString(); }
 
 std::function<void(RowSet &)> texts(
-    Text remarked = remark, Text servedIn = served, Text claimedIn = claimed) {
+    Text remarked = remark, Text servedIn = served, Text claimedIn = claimed, Text ratedBy = profitRate) {
   return [=](RowSet &rows) {
+    rows.compute("RATE", Kind::Integer, ratedBy);
     rows.compute("REMARK", Kind::Text, remarked);
     rows.compute("SERVED", Kind::Text, servedIn);
     rows.compute("CLAIMED", Kind::Text, claimedIn);
@@ -74,7 +85,9 @@ std::function<void(RowSet &)> texts(
 }
 
 QString whereOf(const SalesRows &s) {
-  return (s.scope.first.isValid() ? s.scope.in("U.FIRSTDAY", "U.SYAIN_CODE") : "1 = 1") + s.condition;
+  return QString("1 = 1") + (s.scope.first.isValid() ? " and U.FIRSTDAY >= :FIRST" : "") +
+         (s.scope.last.isValid() ? " and U.FIRSTDAY <= :LAST" : "") + s.scope.theirs("U.SYAIN_CODE") +
+         s.condition;
 }
 }  // namespace
 
@@ -88,7 +101,8 @@ List SalesRows::list(const QString &title, const QString &captions) const {
             U.HON_CODE, coalesce(C.NAME, U.NAME) NAME, coalesce(C.%1, U.HIHOKENNNO) HIHOKENNNO, C.TEL,
             C.ADDRESS, U.SOTO_URIAGE, U.UTI_URIAGE, U.HIKAZEI_URIAGE, U.M_URIAGE, U.UTIZEI, U.SOTOZEI,
             coalesce(U.UTIZEI, 0) + coalesce(U.SOTOZEI, 0) TAX, U.M_SEIKYU, U.KOKUHO_SEIKYU, U.KOUHI_SEIKYU,
-            U.RIYOUSA_SEIKYU, U.M_SIIRE, U.M_RIEKI, U.SYAIN, U.SYAIN_CODE, U.SISETU_NAME, U.KEA_NAME
+            U.RIYOUSA_SEIKYU, U.M_SIIRE, U.M_RIEKI, U.SYAIN, U.SYAIN_CODE, U.SISETU_NAME, U.KEA_NAME,
+            (select R.AKA_KURO_F from SERVICE_MASTER R where R.NO_ID = U.DEN_NO and U.KENMEI_F = :RENTAL) RECORD
           from RENTARU_URIAGE U left join %2 where %3)")
                   .arg(sold ? "KAIGOHOKEN_NO" : "HIHOKENNNO",
                       sold ? "DEN_MAIN C on C.DEN_NO = U.DEN_NO" : "HON_MASTER C on C.HON_CODE = U.HON_CODE",
@@ -121,12 +135,7 @@ using namespace analytics;
 static const QString byTaxClass = " 外税売上 内税売上 非課税売上";
 static const QString sharesOnPaper = "国保請求 公費請求 利用者 売上（税込み） 仕入額 利益額 利益率";
 
-static void withoutLossRates(List &l) {
-  l.prepare = [texts = l.prepare](RowSet &rows) {
-    texts(rows);
-    ratesOnlyOfGains(rows);
-  };
-}
+static void withoutLossRates(List &l) { l.prepare = texts(remark, served, claimed, rateOfGain); }
 
 SCREEN(TURIAGEfrm) {
   const Scope scope = Scope::handed(Via::Texts);
@@ -145,12 +154,13 @@ SCREEN(TURIAGEYOUfrm) {
   const Scope scope = Scope::handed(Via::Texts);
   const Choices titles{{Business::Sale, "月次売上一覧（用品販売）"},
       {Business::Renovation, "月次売上一覧（住宅改修)"}, {Business::WriteOff, "月次売上一覧(レンタル損金)"}};
-  const QString who = "伝票番号 コード 被保健者番号 氏名 完了日";
+  const QString who = "伝票番号 コード 被保健者番号 氏名 完了日",
+                rate = dmdata.dmKENMEI_F == Business::WriteOff ? "" : " 利益率";
   List l = SalesRows{scope, " and U.KENMEI_F = :KIND", {{"KIND", dmdata.dmKENMEI_F}}, "損金です。"}.list(
       titles.text(dmdata.dmKENMEI_F),
-      who + byTaxClass + salesAmounts + "売上（税込） 仕入額 利益 利益率 担当 担当コード 備考");
+      who + byTaxClass + salesAmounts + "売上（税込） 仕入額 利益" + rate + " 担当 担当コード 備考");
   l.buttons = {exportingSales(scope, settings.excelFolder, TaxClasses::Left)};
-  printAs(l, l.title, salesColumns("備考 " + who + salesAmounts + "売上（税込み） 仕入額 利益額 利益率"));
+  printAs(l, l.title, salesColumns("備考 " + who + salesAmounts + "売上（税込み） 仕入額 利益額" + rate));
   return showAnalysis(owner, l);
 }
 
@@ -221,7 +231,9 @@ SCREEN(TURIAGERIYOUfrm) {
   List l = usersList(rows, "利　用　者　売　上　一　覧",
       "備考 伝票番号 請求月 件名 完了日" + salesAmounts + "請求額 仕入額 利益 利益率 担当");
   l.prepare = texts(remark, served, [](const Row &r) {
-    return isRental(r) ? QString("%1年%2請求分").arg(r.integer("M_NEN")).arg(r.integer("M_TUKI")) : QString();
+    if (!isRental(r)) return QString();
+    return r.integer("M_NEN") ? QString("%1年%2請求分").arg(r.integer("M_NEN")).arg(r.integer("M_TUKI"))
+                              : "保留";
   });
   const auto part = [user = dmdata.dmHON_CODE](const SalesRows &needed, Command open) {
     return [=](Listing &s) {

@@ -15,8 +15,7 @@
 namespace analytics {
 
 Wanted insuredVouchers(const Scope &scope, qint64 KENMEI_F) {
-  return {"DEN_KANRYOU where KENMEI_F + 0 = :KIND and HOKEN_F = :INSURED and MITUMORI_F = :ORDERED and " +
-              scope.in("KANRIXYOU_DAY"),
+  return {"DEN_KANRYOU where KENMEI_F + 0 = :KIND and HOKEN_F = :INSURED and " + scope.in("KANRIXYOU_DAY"),
       scope.with({{"KIND", KENMEI_F}, {"INSURED", Cover::Insured}})};
 }
 

@@ -49,8 +49,9 @@ private:
 
   QWidget *orders() {
     return card(*this, "全受注残",
-        {new Board(this, {"確定売上 確定利益 当月仕入差 当期仕入差",
-                             {{{}, {own.backlog.sales, own.backlog.profit, costOfMonth, costOfTerm}}}})},
+        {new Board(this,
+            ifRead(Costs, {"確定売上 確定利益 当月仕入差 当期仕入差",
+                              {{{}, {own.backlog.sales, own.backlog.profit, costOfMonth, costOfTerm}}}}))},
         {{"受注残（月末）", ifBacklog(staff, plan.month.last(), opens<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>)},
             {"受注残", ifBacklog(staff, {}, opens<TJIXYUTIXYUZAN_RISTOSYAINFRM>)},
             {"当月仕入差", costDifferences(month, costOfMonth)},
@@ -67,8 +68,8 @@ private:
   }
 
   QWidget *byKind() {
-    auto *ofMonth =
-        new Board(this, backedMonth(own, "売上目標 売上 受注確定額 裏付率 利益目標 利益 確定利益 裏付率"));
+    auto *ofMonth = new Board(this,
+        ifRead(First, backedMonth(own, "売上目標 売上 受注確定額 裏付率 利益目標 利益 確定利益 裏付率")));
     QWidget *lists =
         column({nullptr, command("当月レンタル", [this](Screen &s) { openMonthsRentals(s, own); }),
             command("当月用品", sold(Business::Sale, "当月用品売上は、ありません")),
@@ -77,8 +78,8 @@ private:
     return evenly(*this,
         {card(*this, "当月進捗", {both}),
             card(*this, "当期進捗",
-                {new Board(this,
-                    againstTargets(own.term, own.termTarget, "売上目標 売上 達成率 利益目標 利益 達成率"))})},
+                {new Board(this, ifRead(First, againstTargets(own.term, own.termTarget,
+                                                   "売上目標 売上 達成率 利益目標 利益 達成率")))})},
         {3, 2});
   }
 
@@ -182,12 +183,16 @@ private:
 
   void showComments() { comments->setText(plan.comments() ? "<b>コメント有</b>" : "無し"); }
 
-  // A report of last month that was sent back comes first: there is no other way to it.
+  // Last month's is offered until it is approved. Where this month's can be written too, the person decides.
   Command report(PlanStage::Code stage) {
     return [=, this](Screen &s) {
       const Plan last(plan.staffCode, plan.month - 1);
-      openPlanReport(
-          s, plan.staffCode, last.state(stage) == PlanState::SentBack ? last.month : plan.month, stage);
+      const bool open = last.awaits(stage),
+                 wanted = open &&
+                          (!plan.awaits(stage) ||
+                              confirm("前月の報告", last.month.text() + phaseOf(stage).word +
+                                                        "報告は、まだ承認されていません。先に開きますか？"));
+      openPlanReport(s, plan.staffCode, wanted ? last.month : plan.month, stage);
     };
   }
 

@@ -55,6 +55,7 @@ bool Overview::read(const std::function<void(Transaction &)> &first) try {
   const ProgressWindow window(parentWidget(), "処理中");
   for (int i = 0; i < steps.size(); ++i) {
     steps[i]();
+    known << i;
     window.progress(i + 1, int(steps.size()));
   }
   t.commit();
@@ -62,6 +63,12 @@ bool Overview::read(const std::function<void(Transaction &)> &first) try {
 } catch (const std::exception &e) {
   tellFailure(parentWidget(), windowTitle(), e.what(), "エラーが、発生しました");
   return false;
+}
+
+Figures Overview::ifRead(Part part, Figures f) const {
+  if (!known.contains(part))
+    for (BoardLine &line : f.lines) line.figures.fill({});
+  return f;
 }
 
 void Overview::readProspects(Transaction &t) {
@@ -105,6 +112,7 @@ Command Overview::costDifferences(const Scope &scope, Yen difference) {
 
 QWidget *Overview::headlines(const Standing &s, QWidget *beside) {
   const Figure target = s.target.total, actual = s.month.total, due = s.due.total;
+  if (!known.contains(First)) return evenly(*this, {beside});
   return evenly(*this,
       {headline(*this, "売上合計", "売上目標 売上合計 月末確定額 裏付売合計", target.sales, actual.sales,
            due.sales),
@@ -125,12 +133,13 @@ QWidget *Overview::daysSales(const QString &title) {
   auto *shown = new QLabel(this);
   const auto draw = [=, this] {
     shown->setText(display(day));
-    board->show({tallyHeads, {{{}, figuresOf(ofDay)}}});
+    board->show(ifRead(OfDay, {tallyHeads, {{{}, figuresOf(ofDay)}}}));
   };
   const auto choose = [=, this] {
     askedDay.give();
     Transaction t;
     ofDay = salesOfDay(t, day = askedDay.typed->day("DAY"), staff);
+    known << OfDay;
     draw();
   };
   const Command open = [this](Screen &s) {
@@ -146,16 +155,17 @@ QWidget *Overview::daysSales(const QString &title) {
 }
 
 QWidget *Overview::newRentals(const QString &title, const QList<MenuButton> &buttons, const QString &remark) {
-  auto *board =
-      new Board(this, {tallyHeads, {{"当月", figuresOf(rentedInMonth)}, {"当期", figuresOf(rentedInTerm)}}});
+  auto *board = new Board(this,
+      ifRead(Rented, {tallyHeads, {{"当月", figuresOf(rentedInMonth)}, {"当期", figuresOf(rentedInTerm)}}}));
   return card(*this, title, {board, footnote(*this, remark)}, buttons);
 }
 
 QWidget *Overview::beingMade(const QString &title, Command open) {
   const Tally both{salesMade + worksMade, salesMade.count + worksMade.count};
   return card(*this, title,
-      {new Board(this, {tallyHeads, {{"用品", figuresOf(salesMade)}, {"住改", figuresOf(worksMade)},
-                                        {"合計", figuresOf(both), Tone::Sum}}})},
+      {new Board(
+          this, ifRead(Built, {tallyHeads, {{"用品", figuresOf(salesMade)}, {"住改", figuresOf(worksMade)},
+                                               {"合計", figuresOf(both), Tone::Sum}}}))},
       {{"内訳", theirs(open)}});
 }
 
@@ -164,9 +174,11 @@ QWidget *Overview::newCards(
   const auto line = [](const QString &caption, const CardCount &n) {
     return BoardLine{caption, {n.target, n.net(), rate(n.net(), n.target)}};
   };
-  QList<QWidget *> body{new Board(
-      this, {"目標 作成 進捗率", {line("月間", cards.month.all()), line(termCaption, cards.term.all())}})};
-  body << (staff ? new Board(this, cards.month.held()) : footnote(*this, "利用者+事業者+ケアマネカード"));
+  QList<QWidget *> body{new Board(this,
+      ifRead(Created,
+          {"目標 作成 進捗率", {line("月間", cards.month.all()), line(termCaption, cards.term.all())}}))};
+  body << (staff ? new Board(this, ifRead(Created, cards.month.held()))
+                 : footnote(*this, "利用者+事業者+ケアマネカード"));
   return card(*this, title, body, buttons);
 }
 
@@ -179,7 +191,7 @@ QWidget *Overview::prospects(const QList<MenuButton> &buttons) {
     all = {all + expected[i], all.count + expected[i].count};
   }
   stock.lines << BoardLine{"合計", {all.count, all.sales}, Tone::Sum};
-  return card(*this, "見込ストック", {new Board(this, stock)}, buttons);
+  return card(*this, "見込ストック", {new Board(this, ifRead(Hoped, stock))}, buttons);
 }
 
 Command Overview::ifProspects(Command open) const {
@@ -192,10 +204,13 @@ Command Overview::ifProspects(Command open) const {
 
 QWidget *Overview::inspected(const QString &details) {
   auto *count = new QLabel(this);
-  const auto draw = [=, this] { count->setText(QString("%1件").arg(monitored)); };
+  const auto draw = [=, this] {
+    count->setText(known.contains(Inspected) ? QString("%1件").arg(monitored) : QString());
+  };
   const auto recount = [=, this] {
     Transaction t;
     monitored = monitoringReports(t);
+    known << Inspected;
     draw();
   };
   const Command reports = [=, this](Screen &s) {
@@ -206,7 +221,7 @@ QWidget *Overview::inspected(const QString &details) {
   draw();
   QWidget *days = monitoringDays.make(*this);
   return card(*this, "レンタル点検進捗",
-      {new Board(this, inspection.figures()),
+      {new Board(this, ifRead(Inspected, inspection.figures())),
           row({footnote(*this, "モニタリング"), days,
               smallButton(*this, {"期間", [=](Screen &) { recount(); }}), nullptr, count})},
       {{details, [this](Screen &s) { openInspections(s, staff); }}, {"モニタリング確認", theirs(reports)}});
@@ -214,7 +229,7 @@ QWidget *Overview::inspected(const QString &details) {
 
 QWidget *Overview::pickups(const QString &title, const QString &caption, Command open) {
   auto *board = new Board(this);
-  const auto draw = [=, this] { board->show({{}, {{"引上日超過", {waiting(overdue)}}}}); };
+  const auto draw = [=, this] { board->show(ifRead(Inspected, {{}, {{"引上日超過", {waiting(overdue)}}}})); };
   draw();
   return card(*this, title, {board},
       {{caption, theirs([=, this](Screen &s) {
@@ -223,6 +238,7 @@ QWidget *Overview::pickups(const QString &title, const QString &caption, Command
           open(s);
           Transaction t;
           overdue = overduePickups(t);
+          known << Inspected;
           draw();
         })}});
 }
@@ -235,12 +251,15 @@ QWidget *Overview::deficient(const QString &applied, const QString &caption, Com
   auto *upper = new Board(this), *lower = new Board(this);
   const auto draw = [=, this] {
     const Deficiencies &d = deficiency;
-    upper->show({applied + " 認定期限 予防",
-        {{{}, {waiting(d.applications), waiting(d.expired), waiting(d.prevention)}}}});
-    lower->show({"計画単位 休止 未完了", {{{}, {waiting(d.units), d.suspended, d.undelivered}}}});
+    upper->show(
+        ifRead(Deficient, {applied + " 認定期限 予防",
+                              {{{}, {waiting(d.applications), waiting(d.expired), waiting(d.prevention)}}}}));
+    lower->show(
+        ifRead(Deficient, {"計画単位 休止 未完了", {{{}, {waiting(d.units), d.suspended, d.undelivered}}}}));
   };
   const auto recount = [=, this] {
-    write([this](Transaction &t) { deficiency = deficiencies(t, Month::current(), staff.value_or(0)); });
+    if (write([this](Transaction &t) { deficiency = deficiencies(t, Month::current(), staff.value_or(0)); }))
+      known << Deficient;
     draw();
   };
   draw();

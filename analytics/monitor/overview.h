@@ -16,8 +16,10 @@ protected:
   const Scope month, term;
 
   // Reads the cards' figures, and whatever `first` reads, behind a progress window. A failure is told and
-  // gives false; what was read until then stays.
+  // gives false; what was read until then stays, and the rest is shown empty.
   bool read(const std::function<void(Transaction &)> &first);
+  enum Part { First, OfDay, Rented, Sold, Built, Inspected, Created, Hoped, Deficient, Costs };
+  Figures ifRead(Part, Figures) const;
   CardProgress cards;
   Yen costOfMonth = 0, costOfTerm = 0;  // by which purchases differed from what was expected
 
@@ -39,6 +41,7 @@ protected:
   QWidget *deficient(const QString &applied, const QString &button, Command open);
 
 private:
+  QSet<int> known;  // the parts
   QDate day;
   Tally ofDay, rentedInMonth, rentedInTerm, salesMade, worksMade;
   QList<Tally> expected{3};  // this month, next month, later

@@ -7,7 +7,7 @@
 using namespace analytics;
 
 namespace {
-enum Source : qint64 { Running = 1, Corrected, Deleted };
+bool isRunning(const Row &r) { return !r.has("NO_ID"); }
 
 QString stateOf(const Row &user) {
   const Month month = Month::current();
@@ -26,24 +26,19 @@ QString rentals(const Scope &scope) {
     select G.*, H.HIHOKENNNO, H.NAME, H.FURIGANA, O.FRIGANA FURI, H.RENTARU_KAISI_DAY, H.RENTARU_END_DAY,
       H.RENTARU_KIYUSI_DAY, H.RENTARU_SAIKAI_DAY
     from (
-      select cast(:RUNNING as bigint) SOURCE, null NO_ID, null RIYUU, J.HON_CODE, sum(J.TANI2) TANI,
+      select null NO_ID, null RIYUU, null SAKU_F, J.HON_CODE, sum(J.TANI2) TANI,
         sum(J.M_KINGAKU) URIAGE, sum(J.KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(J.KOUHI_SEIKYU) KOUHI_SEIKYU,
         sum(J.RIYOUSA_SEIKYU) RIYOU_SEIKYU, sum(J.M_ZEIGAKU) ZEI, sum(J.M_SEIKYU) SEIKYU, sum(J.M_RIEKI) RIEKI
       from RENTARU_JISSEKI(:FIRST, :LAST) J where 1 = 1 %1 group by J.HON_CODE
       union all
-      select cast(:CORRECTED as bigint), D.DEN_NO, D.RIYUU, D.CODE, M.TANI, D.HENKOUGO_URIAGE,
-        M.KOKUHO_SEIKYU, M.KOUHI_SEIKYU, M.RIYOU_SEIKYU, M.ZEI, M.SEIKYU, D.HENKOUGO_RIEKI
-      from RENTARU_SAGAKU D left join SERVICE_MASTER M on M.NO_ID = D.DEN_NO
-      where D.NYURIXYOKU_DAY between :FIRST and :TODAY and D.URIAGE_F = :COUNTS %2
-      union all
-      select cast(:DELETED as bigint), NO_ID, '伝票削除赤伝', HON_CODE, -TANI, -URIAGE, -KOKUHO_SEIKYU,
-        -KOUHI_SEIKYU, -RIYOU_SEIKYU, -ZEI, -SEIKYU, -RIEKI
-      from "SERVICE_MASTER_saku" where SAKU_DAY between :FIRST and :TODAY %3
+      select DEN_NO, RIYUU, SAKU_F, HON_CODE, TANI, URIAGE, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOU_SEIKYU, ZEI,
+        SEIKYU, RIEKI
+      from RENTARU_TEISEI where FIRSTDAY between :FIRST and :TODAY %2
     ) G
       left join HON_MASTER H on H.HON_CODE = G.HON_CODE
       left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
-    order by G.SOURCE, G.HON_CODE)")
-      .arg(scope.theirs("J.SYAINCODE"), scope.theirs("D.SYAIN_CODE"), scope.theirs("SYAIN_CODE"));
+    order by G.SAKU_F nulls first, G.NO_ID nulls first, G.HON_CODE)")
+      .arg(scope.theirs("J.SYAINCODE"), scope.theirs("SYAIN_CODE"));
 }
 
 Scope wholeMonth(qint64 staff) { return {Month::current().first(), Month::current().last(), staff}; }
@@ -61,20 +56,19 @@ SCREEN(Tservice_SYAmainFRM) {
       .title = "当月担当者レンタル売上一覧（暫定）",
       .period = scope.heading(),
       .rows = rentals(scope),
-      .with = scope.with(
-          {{"RUNNING", Running}, {"CORRECTED", Corrected}, {"DELETED", Deleted}, {"COUNTS", Mark::On}}),
+      .with = scope.with(),
       .prepare =
           [](RowSet &rows) {
             rows.compute("STATE", Kind::Text,
-                [](const Row &r) { return r.integer("SOURCE") == Running ? stateOf(r) : r.text("RIYUU"); });
+                [](const Row &r) { return isRunning(r) ? stateOf(r) : r.text("RIYUU"); });
           },
       .columns = columns("伝番 区分 事業者振仮名 コード 被保健番号 氏名 振仮名 単位数 売上 国保請求 公費請求 "
                          "利用者請求 消費税 請求額 利益"),
       .open =
           [](Listing &s, const Row &r) {
-            if (r.integer("SOURCE") == Deleted) throw Refused("削除伝票です");
-            openRecord(&s, {r.integer("SOURCE") == Running ? Link::RunningRentals : Link::ServiceRecord,
-                               r.integer("NO_ID"), r.integer("HON_CODE")});
+            if (r.has("SAKU_F")) throw Refused("削除伝票です");
+            openRecord(&s, {isRunning(r) ? Link::RunningRentals : Link::ServiceRecord, r.integer("NO_ID"),
+                               r.integer("HON_CODE")});
           },
   };
   printAs(l, "当月担当者売上一覧（仮確定）",

@@ -25,8 +25,14 @@ Targets::Targets(Month month) : RowSet("MOKUHIXYOU_SYAIN"), month(month) {
 }
 
 void Targets::prepare() {
-  for (int row = size() - 1; row >= 0; --row)
+  const auto says = [this](int row) {
+    const QStringList all{"GOUKEI_URIAGE", "GOUKEI _RIEKI", "RIYOU_CARD", "JIGIXYOU_CARD", "KEA_CARD"};
+    return std::ranges::any_of(all, [&](const QString &column) { return (*this)[row].integer(column); });
+  };
+  for (int row = size() - 1; row >= 0; --row) {
+    refuseAny({needs((*this)[row], "SYAIN_CODE", "担当が、選択されていない目標があります。", says(row))});
     if (!(*this)[row].integer("SYAIN_CODE")) remove(row);
+  }
   if (!size()) throw Refused("目標の登録は、ありません");
   for (int row = 0; row < size(); ++row) {
     set(row, "FIRSTDAY", month.first());

@@ -8,7 +8,7 @@ public:
   explicit Targets(Month);  // as they are stored; empty in a month that has none
   const Month month;
 
-  void prepare();  // before a save: drops the rows without a staff member, and refuses when none is left
+  void prepare();  // before a save: drops the empty rows, and refuses when none is left
   void store(Transaction &);
 
 private:

@@ -28,7 +28,6 @@
 #include "sales/doors.h"
 
 namespace {
-constexpr auto noSales = "売上が、発生していません。伝票を作成していないか、納品完了処理をしていません。";
 
 QList<Column> integers(const QStringList &names) {
   QList<Column> all;
@@ -257,9 +256,7 @@ private:
             {"レンタル営業", rentals},
             {"用品・住宅改修", opens<Thanmainfrm>},
             {"発注", opens<Thaxtutixyu_main_frm>},
-            {"営業マネージメント",
-                ifAny({myself}, {"DEN_KANRYOU where SYAINCODE = :STAFF"}, QString("担当者の") + noSales,
-                    allowed(Right::Sales, opens<TEIGIXYOU_MANEMENUFRM>))},
+            {"営業マネージメント", given({myself}, allowed(Right::Sales, opens<TEIGIXYOU_MANEMENUFRM>))},
         },
     };
     QWidget *menu = menuGroup(*this, areas);
@@ -337,7 +334,7 @@ private:
     const MenuGroup areas{
         "経営情報",
         {
-            {"管理マネージメントモニター", ifAny({}, {"DEN_KANRYOU"}, noSales, monitor)},
+            {"管理マネージメントモニター", monitor},
             {"売上分析", allowed(Right::Management, opens<Turiage_BUNSEKIMAINFRM>)},
             {"利益分析", allowed(Right::Management, profit)},
         },

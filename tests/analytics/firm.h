@@ -27,9 +27,12 @@ struct TwoStaff : testing::Test {
     put("RENTARU_URIAGE", {{"HON_CODE", user()}, {"SYAIN_CODE", A}, {"KENMEI_F", kind}, {"FIRSTDAY", day},
                               {"M_URIAGE", amount}, {"M_RIEKI", amount / 2}});
   }
+  // A corrected record that is not booked yet. It has been corrected again since the difference was noted.
   static void correct(QDate day, Yen amount, Value counts = Mark::On) {
-    put("RENTARU_SAGAKU", {{"CODE", user()}, {"SYAIN_CODE", A}, {"NYURIXYOKU_DAY", day}, {"URIAGE_F", counts},
-                              {"HENKOUGO_URIAGE", amount}, {"HENKOUGO_RIEKI", amount / 2}});
+    const qint64 record = 900100 + connection->integer("select count(*) from RENTARU_SAGAKU");
+    put("RENTARU_SAGAKU", {{"DEN_NO", record}, {"CODE", user()}, {"SYAIN_CODE", A}, {"NYURIXYOKU_DAY", day},
+                              {"URIAGE_F", counts}, {"HENKOUGO_URIAGE", 1}, {"HENKOUGO_RIEKI", 1}});
+    put("SERVICE_TEIKYOU", {{"D_N", record}, {"M_SEIKYU", amount}, {"M_SIIREGAKU", amount / 2}});
   }
   static void order(qint64 number, qint64 staff, QDate due, Yen amount) {
     put("DEN_MAIN",

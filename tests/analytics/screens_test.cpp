@@ -76,12 +76,19 @@ TEST_F(TwoStaff, HundredsOfMillionsAreNeitherCutNorPushedOutOfSight) {
 }
 
 TEST_F(TwoStaff, ADeletedRecordLowersTheMonthAndItsList) {
-  put("SERVICE_MASTER_saku",
-      {{"NO_ID", 900001}, {"HON_CODE", user()}, {"SYAIN_CODE", A}, {"SAKU_DAY", testDay}, {"URIAGE", 5000}});
+  sell(Business::Rental, testDay, -5000);
+  change("update RENTARU_URIAGE set AKA_KURO_F = 10, DEN_NO = 900001 where M_URIAGE = -5000");
   EXPECT_EQ(standingOf(A).month.rental.sales, 481000);
   handStaff(A);
   work<Tservice_SYAmainFRM>(
       {reads("売上 481,000"), choose("伝票削除赤伝"), reads("削除伝票です"), press("OK"), press("閉じる")});
+}
+
+TEST_F(TwoStaff, AStaffMembersSalesAreHisWithoutAFirstDayToo) {
+  sell(Business::Sale, {2026, 6, 10}, 33);
+  change("update RENTARU_URIAGE set SYAIN_CODE = 3 where M_URIAGE = 33");
+  Scope{{}, testDay, B}.hand(Via::Texts);
+  work<TURIAGE_TANfrm>({reads("売上合計 33　"), press("閉じる")});
 }
 
 TEST_F(TwoStaff, LastYearsTermBeginsInItsApril) {
@@ -211,8 +218,12 @@ TEST(Targets, TotalsFollowTheAmountsAndNobodyStandsTwice) {
   Targets june(Month::current());
   ASSERT_EQ(june.size(), 1);
   EXPECT_EQ(june[0].integer("GOUKEI_URIAGE"), 50000);
-  EXPECT_THROW(june.set(june.add(), "SYAIN_CODE", 2), Refused);
+  const int second = june.add();
+  EXPECT_THROW(june.set(second, "SYAIN_CODE", 2), Refused);
   EXPECT_EQ(june[0].integer("SYAIN_CODE"), 2);
+  june.set(second, "KOUJI_RIEKI", 100);
+  EXPECT_THROW(june.prepare(), Refused);
+  june.set(second, "KOUJI_RIEKI", 0);
 
   june.prepare();
   change("update MOKUHIXYOU_SYAIN set KEA_CARD = 77");
@@ -277,14 +288,14 @@ TEST(Dashboard, AnAddedVisitIsStoredAndScheduled) {
   EXPECT_EQ(visit.integer("CODE"), manager.integer("KEAMANECODE"));
 }
 
-TEST(Dashboard, LastMonthsReportComesFirstUntilItIsRequestedAgain) {
+TEST(Dashboard, LastMonthsReportComesFirstUntilItIsApproved) {
   change(
       "update JIXTUSIKEIKAKU_MAIN set SYOUNIN_F = 6, SYOUHIN_F2 = iif(TUKI = 5, 6, 1),"
-      " SYOUNIN_F3 = iif(TUKI = 5, 5, 1)");
+      " SYOUNIN_F3 = 1");
   focusStaff(2);
-  work<TTOUGETU_ZENSYA_SINTAN_FRM>(
-      {tab("実施計画"), press("月末報告"), reads("2026年5月計画書月末報告"), type("月末問題点", "書き直し中"),
-          press("閉じる"), press("月末報告"), reads("書き直し中"), press("申請"), press("月末報告"),
-          reads("月中報告が、承認されていません"), press("OK"), press("閉じる")});
-  EXPECT_EQ(Plan(2, Month(2026, 5)).state(PlanStage::MonthEnd), PlanState::Requested);
+  work<TTOUGETU_ZENSYA_SINTAN_FRM>({tab("実施計画"), press("月末報告"), reads("2026年5月計画書月末報告"),
+      type("月末問題点", "書き直し中"), press("閉じる"), press("月末報告"), reads("書き直し中"),
+      press("申請"), press("月末報告"), reads("申請中"), closeWindow(),
+      check([] { change("update JIXTUSIKEIKAKU_MAIN set SYOUNIN_F3 = 6 where TUKI = 5"); }),
+      press("月末報告"), reads("月中報告が、承認されていません"), press("OK"), press("閉じる")});
 }
