@@ -24,8 +24,15 @@ private:
   void printSheet();
 };
 
+// The mark stands beside the name, where it is seen on every screen.
+QList<Field> withMarks(QList<Field> columns, const QString &name) {
+  const auto beside = std::ranges::find(columns, name, &Field::name);
+  columns.insert(beside + 1, {"宛名印刷", "RAIN", 9});
+  return columns;
+}
+
 Addresses::Addresses(QWidget *owner, const AddressList &list)
-    : Listing(owner, list.title, list.columns + QList<Field>{{"宛名印刷", "RAIN", 9}}), list(list) {
+    : Listing(owner, list.title, withMarks(list.columns, list.name)), list(list) {
   rows.compute("RAIN", Kind::Text, [this](const Row &r) -> Value {
     return marked.contains(r.integer(this->list.code)) ? "印刷" : Value();
   });
@@ -45,7 +52,7 @@ Addresses::Addresses(QWidget *owner, const AddressList &list)
   };
   grid->spaced = toggle;
   connect(grid, &QTableView::clicked, this, [=, this](const QModelIndex &i) {
-    if (i.column() == rows.fields.size() - 1) toggle(i.row());
+    if (rows.fields[i.column()].name == "RAIN") toggle(i.row());
   });
 
   auto *count = new QLabel(this);

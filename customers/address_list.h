@@ -12,7 +12,7 @@ struct AddressList {
   QList<Field> columns;
   std::function<void(RowSet &)> compute = {};  // columns beside the query's
   QList<Search> searches = {};
-  QString code;                                 // the column that is the addressee's own
+  QString code, name;                           // the columns that are the addressee's own
   std::function<void(Listing &, qint64)> open;  // its card
   ColumnMap greetings = {};  // caption and column: marks those who get such a card, and nobody else
   ColumnMap address;         // the rows' columns and those of ADRESINSATUWORK

@@ -162,6 +162,9 @@ void CareManagerCard::store() {
         "update KEAMANETABLE K set HONSU = (select count(*) from HON_MASTER where KEA_KODE = K.KEAMANECODE)"
         " where KEAMANECODE = :CODE",
         {{"CODE", code()}});
+    t.run(  // claims take the name from the cards of the users
+        "update HON_MASTER set KEA_NAME = :NAME where KEA_KODE = :CODE and KEA_NAME is distinct from :NAME",
+        {{"CODE", code()}, {"NAME", manager["KEAMANENAME"]}});
   });
 }
 

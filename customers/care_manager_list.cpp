@@ -7,6 +7,9 @@
 #include "app/masters/reading.h"
 #include "doors.h"
 
+static const QString usersOfManager =
+    "(select count(*) from HON_YUKOU H where H.KEA_KODE = K.KEAMANECODE) HONSU";
+
 static void openCard(Listing &s, qint64 code) {
   dmdata.dmKEAMANECODE = code;
   s.show<Tkeahenkoufrm>(&s);
@@ -15,7 +18,10 @@ static void openCard(Listing &s, qint64 code) {
 SCREEN(Tkeaitiranzenfrifrm) {
   const List managers{
       .title = "ケアマネフリ仮名検索",
-      .rows = "select * from KEAMANE_ZAISYOKU order by SYSETU_CODE, KEAFURIGANA",
+      .rows =
+          "select K.SYSETUNAME, K.KEAMANECODE, K.KMANERANK, K.KEAMANENAME, K.KEAFURIGANA, K.KEITAITEL,"
+          " K.SHISETUTEL, K.SYAIN, " +
+          usersOfManager + " from KEAMANE_ZAISYOKU K order by K.SYSETU_CODE, K.KEAFURIGANA",
       .columns = {{"事業者名", "SYSETUNAME", 34}, {"コード", "KEAMANECODE", 8}, {"ケアﾗﾝｸ", "KMANERANK", 8},
           {"氏名", "KEAMANENAME", 20}, {"フリ仮名", "KEAFURIGANA", 22}, {"携帯電話", "KEITAITEL", 15},
           {"事業者電話", "SHISETUTEL", 15}, {"利用者数", "HONSU", 9, Look::Amount}, {"担当", "SYAIN", 14}},
@@ -48,8 +54,8 @@ SCREEN(Tkeaitiranzenfrm) {
       .rows =
           "select K.KEAMANECODE, K.KEAMANENAME, K.KEAFURIGANA, K.KMANERANK, K.KEITAITEL,"
           " K.EMAIL, K.SHISETUTEL, K.SYAIN, K.SYAINCODE, K.NENGA, K.OSEIBO, K.HOUMON_DAY,"
-          " O.SYSETU_CODE, O.SYSSETU_NME, O.YUUBIN, O.JUUSHO, O.SHISETUTATEMONO,"
-          " (select count(*) from HON_YUKOU H where H.KEA_KODE = K.KEAMANECODE) HONSU"
+          " O.SYSETU_CODE, O.SYSSETU_NME, O.YUUBIN, O.JUUSHO, O.SHISETUTATEMONO, " +
+          usersOfManager +
           " from KEAMANE_ZAISYOKU K join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE"
           " order by K.SYSETU_CODE, K.KEAFURIGANA",
       .columns = {{"担当", "SYAIN", 14}, {"事業者名", "SYSSETU_NME", 30}, {"住所", "JUUSHO", 36},
@@ -58,6 +64,7 @@ SCREEN(Tkeaitiranzenfrm) {
           {"利用者数", "HONSU", 9, Look::Amount}, {"最新訪問日", "HOUMON_DAY", 11}},
       .searches = {searchByStaff(), searchByOffice()},
       .code = "KEAMANECODE",
+      .name = "KEAMANENAME",
       .open = openCard,
       .greetings = {{"年賀", "NENGA"}, {"歳暮", "OSEIBO"}},
       .address = {{"KEAMANECODE", "CODE"}, {"SYSSETU_NME", "NAME"}, {"KEAMANENAME", "KEA_NAME"},

@@ -242,6 +242,16 @@ void OfficeCard::store() {
         " (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE), HONNINZU ="
         " (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE) where SYSETU_CODE = :CODE",
         {{"CODE", code()}});
+    // Claims and papers take its name from the cards of its users and care managers.
+    const Parameters now{{"CODE", code()}, {"NAME", office["SYSSETU_NME"]}, {"NUMBER", office["JIGYOSHANO"]}};
+    t.run(
+        "update HON_MASTER set SISETU_NAME = :NAME, JIGYOSHANO = :NUMBER where SYISETU_CODE = :CODE"
+        " and (SISETU_NAME is distinct from :NAME or JIGYOSHANO is distinct from :NUMBER)",
+        now);
+    t.run(
+        "update KEAMANETABLE set SYSETUNAME = :NAME where SYSETU_CODE = :CODE"
+        " and SYSETUNAME is distinct from :NAME",
+        now);
   });
 }
 
@@ -259,6 +269,7 @@ void OfficeCard::remove() {
 class OfficeRegistration : public OfficeScreen {
 public:
   explicit OfficeRegistration(QWidget *owner);
+  void abandon();  // and the care managers that were registered for it
 
 private:
   void store();
@@ -280,6 +291,12 @@ OfficeRegistration::OfficeRegistration(QWidget *owner) : OfficeScreen(owner, "�
   focus("SYSSETU_NME");
 }
 
+void OfficeRegistration::abandon() {
+  write([this](Transaction &t) {
+    t.run("delete from KEAMANETABLE where SYSETU_CODE = :CODE", {{"CODE", code()}});
+  });
+}
+
 void OfficeRegistration::store() {
   check("事業者名が、入力されていません");
   save([this](Transaction &t) { office.apply(t); },
@@ -295,4 +312,9 @@ void OfficeRegistration::store() {
 
 SCREEN(Tsysetuhenfrm) { return OfficeCard(owner).exec() == QDialog::Accepted; }
 
-SCREEN(Tsysetusinkifrm) { return OfficeRegistration(owner).exec() == QDialog::Accepted; }
+SCREEN(Tsysetusinkifrm) {
+  OfficeRegistration registration(owner);
+  if (registration.exec() == QDialog::Accepted) return true;
+  registration.abandon();
+  return false;
+}

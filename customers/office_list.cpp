@@ -38,6 +38,7 @@ SCREEN(TJIGIXYOU_ITIRANFRM) {
           {"TEL", "TEL", 14}, {"住所", "JUUSHO", 40}, {"ケア人数", "KEANINZU", 9, Look::Amount},
           {"利用者数", "HONNINZU", 9, Look::Amount}, {"最新訪問日", "HOUMON_DAY", 11}},
       .code = "SYSETU_CODE",
+      .name = "SYSSETU_NME",
       .open =
           [](Listing &s, qint64 code) {
             dmdata.dmSYSETU_CODE = code;

@@ -93,6 +93,7 @@ SCREEN(ThonzenkenITIFRM) {
             });
           },
       .code = "HON_CODE",
+      .name = "NAME",
       .open =
           [](Listing &s, qint64 code) {
             dmdata.dmHON_CODE = code;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "customers/doors.h"
 #include "platform/print/preview.h"
 #include "tests/operator/operator.h"
@@ -71,6 +72,35 @@ TEST_F(Offices, isRegisteredWithItsCareManagerAndFoundAgain) {
   const Row manager = connection->row("select * from KEAMANETABLE where KEAMANENAME = '試験 次郎'");
   EXPECT_EQ(manager.integer("SYSETU_CODE"), made.integer("SYSETU_CODE"));
   EXPECT_EQ(manager.text("SHISETUTEL"), "03-0000-0009");
+}
+
+TEST_F(Offices, namesReachTheirUsersAndAnAbandonedOneLeavesNobodyBehind) {
+  const QString names = "select SISETU_NAME, KEA_NAME from HON_MASTER where HON_CODE = 90021";
+  dmdata.dmSYSETU_CODE = 90001;
+  operate({type("事業名", "試験あおい支援"), press("終了")});
+  EXPECT_TRUE(show<Tsysetuhenfrm>(nullptr));
+  dmdata.dmKEAMANECODE = 90011;
+  operate({type("氏名", "新姓 花子"), press("閉じる")});
+  EXPECT_TRUE(show<Tkeahenkoufrm>(nullptr));
+  EXPECT_EQ(listed(names), "試験あおい支援,新姓 花子");
+
+  operate({type("事業名", "取りやめ"), type("電話", "03"), press("ケアマネ新規登録"),
+      type("氏名", "置去 三郎"), type("振り仮名", "オキザリ"), pickIn("ﾗﾝｸ", "C"), openPicker("担当"),
+      choose("試験 一郎"), press("登録"), reads("置去 三郎"), closeWindow(), press("OK")});
+  EXPECT_FALSE(show<Tsysetusinkifrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(listed("select count(*) from KEAMANETABLE where KEAMANENAME = '置去 三郎'"), "0");
+}
+
+TEST_F(Offices, anotherOfficeHasOtherCareManagers) {
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = 90021");
+  Screen s(nullptr, "カード");
+  careManagerBox(s, card, "KEA_NAME", "KEA_KODE", "SYISETU_CODE");
+  card.set("SYISETU_CODE", 90001);
+  EXPECT_EQ(card.integer("KEA_KODE"), 90011);
+  card.set("SYISETU_CODE", 90002);
+  EXPECT_EQ(card.integer("KEA_KODE"), 0);
 }
 
 TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {

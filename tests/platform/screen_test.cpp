@@ -160,14 +160,14 @@ TEST(Screen, noListOpensOverARefusal) {
 }
 
 TEST(Screen, theListBehindAPickerOpensByItself) {
-  Record r{{{"WHO"}, {"KIND"}}};
+  Record r{{{"DAY"}, {"WHO"}, {"KIND"}}};
   Screen s(nullptr, "入力");
   const auto pick = [&] {
     Screen picker(&s, "選択");
     picker.arrange(picker.button("選ぶ", [&] { picker.accept(); }));
     if (picker.exec() == QDialog::Accepted) r.set("WHO", "甲");
   };
-  s.arrange(s.row({s.picked(r, "WHO", pick), s.choice(r, "KIND", texts({"乙", "丙"})),
+  s.arrange(s.row({s.box(r, "DAY"), s.picked(r, "WHO", pick), s.choice(r, "KIND", texts({"乙", "丙"})),
       s.button("登録", [&] { s.accept(); })}));
   const Step seeList{"see the list", [](QWidget *) -> std::function<void()> {
                        if (!QApplication::activePopupWidget()) return {};
