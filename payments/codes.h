@@ -12,7 +12,7 @@ namespace FederationPayment {  // its NYUKINSYURUI_F
 enum Code : qint64 { Reduction = 9 };
 }
 namespace PaidBy {  // NYUKINSYURUI_F; a sale's has further kinds, from NYUKIN_T
-enum Code : qint64 { Collection = 1, Transfer = 2, Otherwise = 3 };
+enum Code : qint64 { Collection = 1, Transfer = 2, Otherwise = 3, SetOff = 7 };
 }
 namespace PaymentMark {  // AKA_HENKOUZUMI_F: a red row has taken the payment back
 enum Code : qint64 { Free = 1, TakenBack = 2 };

@@ -161,8 +161,7 @@ Case lacksCollector(const Row &p) {
 }
 
 Case lacksAmount(const Row &p) {
-  return {!p.integer("M_NYUKINGAKU") && !p.integer("M_SYUKINNEBIKI") && !p.integer("M_SYUKINNSOUSAI"),
-      "入金処理が、されていません。", "M_NYUKINGAKU"};
+  return {!p.integer("M_NYUKINGOUKEI"), "入金処理が、されていません。", "M_NYUKINGAKU"};
 }
 
 Case lacksAccount(const Row &p) {

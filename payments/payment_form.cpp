@@ -189,6 +189,11 @@ QPushButton *Form::mail(MailSubject::Code subject) {
   return aside("メール", [=, this] { userOf(p), mailAboutPayment(this, p.row(), subject); });
 }
 
+bool Form::isMeant() {
+  const QString doubt = doubtAbout(p.row());
+  return doubt.isEmpty() || confirm("入金確認", doubt);
+}
+
 QPushButton *Form::finishing(const QString &caption, void (*finish)(Payment &)) {
   return button(caption, [=, this] { finish(p), accept(); });
 }

@@ -45,7 +45,8 @@ SCREEN(TKOKUHONYUKINSYOUSAI) {
   const qint64 user = dmdata.dmHON_CODE;
   const Month served(dmdata.dmNEN, dmdata.dmTUKI);
   const Parameters given{
-      {"USER", user}, {"NEN", served.year}, {"TUKI", served.month}, {"FEDERATION", Payer::Federation}};
+      {"USER", user}, {"NEN", served.year}, {"TUKI", served.month},
+      {"FEDERATION", Payer::Federation}, {"REDUCTION", PaymentKind::Reduction}};
   QString whose = served.text() + "実績";
   for (const Row &card :
       connection->rows("select HIHOKENNNO, NAME from HON_MASTER where HON_CODE = :USER", given))
@@ -57,13 +58,15 @@ SCREEN(TKOKUHONYUKINSYOUSAI) {
   return list(owner,
       {.title = "国保・公費入金詳細",
           .period = whose,
-          .rows = R"(select * from "NYUKIN-MASTER" where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI
-                     and KOKUHO_F = :FEDERATION order by NYUKIN_DAY2, NYUDEN_NO)",
+          .rows =
+              R"(select N.*, iif(AKAKURO_F = :REDUCTION, 0, M_NYUKINGOUKEI) RECEIVED from "NYUKIN-MASTER" N
+                 where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and KOKUHO_F = :FEDERATION
+                 order by NYUKIN_DAY2, NYUDEN_NO)",
           .with = given,
           .columns = {{"入金番号", "NYUDEN_NO", 8}, {"入金日", "NYUKIN_DAY2", 10}, {"支払先", "SNAME", 22},
               amount("国保入金額", "KOKUHO_NYUKIN"), amount("公費入金", "KOUHI_NYUKIN"),
               amount("国保値引額", "KOKU_NEBIKI"), amount("公費値引額", "KOU_NEBIKI"),
-              {"入金合計", "M_NYUKINGOUKEI", 10, Look::Total}, amount("国保残額", "KOKUHO_ZAN"),
+              {"入金合計", "RECEIVED", 10, Look::Total}, amount("国保残額", "KOKUHO_ZAN"),
               amount("公費残額", "KOUHI_ZAN"), amount("請求残額", "GM_SEIKXYUZAN")},
           .open = [](Listing &l, const Row &p) { openRecord(&l, paymentLink(p)); },
           .buttons = {{"実績確認", [=](Listing &l) { openRecord(&l, serviceRecordLink(user, served)); }}},

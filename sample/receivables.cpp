@@ -81,7 +81,7 @@ static void writeOff(const WriteOff &w, const Row &claim, QDate decided) {
   a.set("RIYUU", w.reason);
   checkApplication(a);
   markApplied(a, 0);
-  commit([&](Transaction &t) { a.apply(t); });
+  commit([&](Transaction &t) { applyForWriteOffs(t, a); });
   if (w.state == Approval::AppliedFor) return;
   a.set("SYOUNIN_F", w.state);
   a.set("SYOUNIN_SYAIN", "手塚 誠一");

@@ -44,8 +44,8 @@ SCREEN(TGETU_URIAGE_FRM) {
   return showAnalysis(owner, l);
 }
 
-// The payments are those of the receivables: the federation's
-// stand under its own card, and reductions are none.
+// The payments are those of the receivables: the federation's stand under its own card, and reductions are
+// none. By card nothing has come in before the card company pays.
 SCREEN(TNYUKIN_RIYOU_BETUFRM) {
   const Scope scope = Scope::handed(Via::Texts);
   List l{
@@ -53,8 +53,9 @@ SCREEN(TNYUKIN_RIYOU_BETUFRM) {
       .period = scope.heading() + "まで",
       .rows = R"(
           select G.*, H.NAME from (
-            select HON_CODE, sum(M_NYUKINGAKU) NYUKIN, sum(M_SYUKINNEBIKI) NEBIKI,
-              sum(M_SYUKINNSOUSAI) SOUSAI, sum(M_NYUKINGOUKEI) NYU_GOUKEI, sum(CRE) CRE_URIKAKE
+            select HON_CODE, sum(iif(CRE = 0, M_NYUKINGAKU, 0)) NYUKIN,
+              sum(iif(CRE = 0, M_SYUKINNEBIKI, 0)) NEBIKI, sum(iif(CRE = 0, M_SYUKINNSOUSAI, 0)) SOUSAI,
+              sum(M_NYUKINGOUKEI - CRE) NYU_GOUKEI, sum(CRE) CRE_URIKAKE
             from URIKAKE_NYUKIN where NYUKIN_DAY2 between :FIRST and :LAST group by 1
           ) G left join HON_MASTER H on H.HON_CODE = G.HON_CODE
           where G.NYU_GOUKEI <> 0 or G.CRE_URIKAKE <> 0)",

@@ -53,10 +53,19 @@ private:
     show<Tservicefrm_k33>(this);
   }
 
+  // Whatever were typed after a cancellation would be lost.
   bool finish(const QList<QWidget *> &areas, QList<QWidget *> asides, const QString &caption) {
-    asides << deleting(aside("入金取消", [this] { c.cancel(), state.set("CANCELLED", "取消"); }))
-           << fixed(state, "CANCELLED", 6);
-    return ask({areas, asides, button(caption, [this] { save([this](Transaction &t) { c.write(t); }); })});
+    const auto cancel = [=, this] {
+      c.cancel();
+      state.set("CANCELLED", "取消");
+      for (QWidget *area : areas) area->setEnabled(false);
+    };
+    const auto close = [this] {
+      c.finish();
+      if (c.ofFederation() || c.isCancelled() || isMeant()) save([this](Transaction &t) { c.write(t); });
+    };
+    asides << deleting(aside("入金取消", cancel)) << fixed(state, "CANCELLED", 6);
+    return ask({areas, asides, button(caption, close)});
   }
 };
 
@@ -99,13 +108,15 @@ bool callUp(QWidget *owner, const QString &title, Payer::Code payer) {
   s.onEnter(number, call);
   QPushButton *first = s.button("①入金伝票呼出", call);
   second = s.button("②入金訂正", correctIt);
+  QList<QWidget *> foot{nullptr, second, s.closeButton()};
+  if (federation)  // there a payment that was cancelled is entered again
+    foot.prepend(s.aside("過去請求分入金処理", [&s] { s.show<TKOKUHo_NYUKIN3>(&s); }));
   s.arrange(s.column(
       {s.panel("入金訂正",
            {{"入金番号", s.row({number, first, nullptr})}, {"コード", s.fixed(called, "HON_CODE", 10)},
                {"氏名", s.fixed(called, "NAME", 30)}, {"被保健者番号", s.fixed(called, "HIHOKENNNO", 12)}},
            1),
-          s.note("※変更する入金番号を検索して、入金訂正をおこなってください。"),
-          s.row({nullptr, second, s.closeButton()})}));
+          s.note("※変更する入金番号を検索して、入金訂正をおこなってください。"), s.row(foot)}));
   return s.exec() == QDialog::Accepted;
 }
 }  // namespace

@@ -25,13 +25,22 @@ PaymentCorrection::PaymentCorrection(qint64 number)
     : base(correctable(number)),
       byRedAndBlack(Cycle::read().isClosed(base.day("NYUKIN_DAY2"))),
       edited(base) {
-  if (!ofFederation()) edited.set("NYURIXYOKU_DAY", Clock::today());
+  if (!ofFederation())  // the number as his card has it by now
+    edited.set("HIHOKENNNO", debtor(base.integer("HON_CODE"))["HIHOKENNNO"]);
+  takeBalance();
   if (!byRedAndBlack) return;
   Transaction t;
   red = newNumber(t);
   copyInto(edited, newNumber(t), PaymentKind::Black);
   t.commit();
   edited.set("TEKIYOU", QString("黒伝票、赤金番号=%1,元入金番号=%2").arg(red).arg(number));
+}
+
+// What the user would owe today without this payment.
+void PaymentCorrection::takeBalance() {
+  if (ofFederation()) return;
+  const Yen owed = debtor(base.integer("HON_CODE")).integer("OWED") + base.integer("M_NYUKINGOUKEI");
+  edited.put({{"NYURIXYOKU_DAY", Clock::today()}, {"GM_ZENSEIKIXYUZAN", owed}});
 }
 
 // Red and black belong to no month's run.
@@ -53,13 +62,20 @@ void PaymentCorrection::cancel() {
 }
 
 void PaymentCorrection::finish(const Cycle &c) {
-  refuseAny({lacksDay(edited.row())});
+  if (cancelled) return;
+  takeBalance();
+  const Row r = edited.row();
+  if (ofFederation()) {
+    refuseAny({lacksDay(r), lacksAmount(r)});
+  } else {
+    refuseAny({{lacksAccount(r).holds, "振込先を入力してください", "FURIKOMISAKI"}});
+    requireUserPayment(r);
+  }
   // The federation's payment may have been booked ahead of its day.
   if (byRedAndBlack || edited["NYUKIN_DAY2"] != base["NYUKIN_DAY2"])
     requireDay(c, edited.day("NYUKIN_DAY2"), dayClosed());
   edited.noteRemainder();
   if (ofFederation()) return;
-  refuseAny({{lacksAccount(edited.row()).holds, "振込先を入力してください", "FURIKOMISAKI"}});
   clearByKind(edited);
   edited.put({{"RIYOU_NYUKIN", edited["M_NYUKINGOUKEI"]}, {"KOKUHO_F", Payer::User}});
 }
@@ -70,7 +86,7 @@ void PaymentCorrection::write(Transaction &t) {
   if (byRedAndBlack) c.refuseClosed(Clock::today(), dayClosed());
   if (!byRedAndBlack && c.isClosed(base.day("NYUKIN_DAY2")))
     throw Refused("この画面を開いた後に入金日の月が締められました。画面を閉じて、呼び出し直してください。");
-  if (!cancelled) finish(c);
+  finish(c);
   byRedAndBlack ? writeRedAndBlack(t) : writeInPlace(t);
   if (ofFederation()) moveClaim(t);
 }

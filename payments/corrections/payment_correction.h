@@ -19,13 +19,14 @@ public:
   bool isCancelled() const { return cancelled; }
   QString dayClosed() const;
   void cancel();
+  void finish(const Cycle & = Cycle::read());  // refuses what the entry refuses
   void write(Transaction &);
 
 private:
   qint64 red = 0;
   bool cancelled = false;
   void copyInto(Payment &, qint64 number, PaymentKind::Code) const;
-  void finish(const Cycle &);
+  void takeBalance();
   void writeRedAndBlack(Transaction &);
   void writeInPlace(Transaction &);
   void moveClaim(Transaction &) const;

@@ -2,6 +2,7 @@
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/working_dates.h"
 #include "claims/codes.h"
 #include "customers/codes.h"
 #include "payments/doors.h"
@@ -29,19 +30,26 @@ void printRequest(Listing &l, Month claimed) {
   xls.BeginList(count, 34, 4);
   xls.CellByName("A1") = (count ? l.current().text("SIHARAI") : QString()) + claimed.text() + "請求分";
   xls.CellByName("I1") = QString("合計%1件").arg(count);
-  xls.CellByName("K1") = l.rows.total("SEIKYU_GOUKEI").rounded();
+  xls.CellByName("K1") = l.rows.total("HIKIOTOSI").rounded();
   xls.Records(l.rows.all(),
       {{"HON_CODE", "HONCODE"}, {"HIHOKENNNO", "hihokenno"}, {"NAME", "RINAME"}, {"BANK_CODE", "BANKCODE"},
           {"BNAME", "BANK"}, {"BANK_SITENCODE", "sitencode"}, {"GINKOU_SYUTENMEI", "SITENMEI"},
           {"GINKOU_YOKINSYURUI", "KOUZASYURUI"}, {"GINKOU_KOUZANO", "KOUZANO"}, {"KOZA_NAME", "GINKOUNAME"},
-          {"SEIKYU_GOUKEI", "HIKIOTOSIGAKU"}, {"SYUKIN_DAY1", "HIKIDAY"}});
+          {"HIKIOTOSI", "HIKIOTOSIGAKU"}, {"SYUKIN_DAY1", "HIKIDAY"}});
   xls.EndSheet();
   xls.PrintReport(&l);
+}
+
+// The month's charge, as far as it is due. A past request doesn't follow what was paid since.
+QString amountToDraw(Month claimed) {
+  const bool current = claimed == Cycle::read().serviceMonth();
+  return QString("minvalue(B.SEIKYU_GOUKEI, B.ZAN_GAKU%1)").arg(current ? ", B.M_SEIKYUZAN" : "");
 }
 }  // namespace
 
 SCREEN(Tyubinitifrm) {
   const Month claimed = monthInFocus();
+  const QString amount = amountToDraw(claimed);
   const auto moveDay = [=](Listing &l, const Row &bill) {
     dmdata.dmHON_CODE = bill.integer("HON_CODE");
     dmdata.dmM_NEN = claimed.year;
@@ -52,20 +60,22 @@ SCREEN(Tyubinitifrm) {
       {.title = "銀行・郵便引落依頼リスト",
           .period = claimed.text() + "請求分",
           .rows = R"(
-              select B.HON_CODE, B.NAME, B.SEIKYU_GOUKEI, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME,
-                H.SYAIN, H.SISETU_NAME, H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI,
-                H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
-                (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME
+              select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN,
+                H.SISETU_NAME, H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI,
+                H.GINKOU_KOUZANO, H.KOZA_NAME,
+                (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME, )" +
+                  amount + R"( HIKIOTOSI
               from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
-              where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT order by B.HON_CODE + 0)",
+              where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT and )" +
+                  amount + " > 0 order by B.HON_CODE + 0",
           .with = {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit}},
           .columns = {{"コード", "HON_CODE", 6}, {"被保険者番号", "HIHOKENNNO", 12}, {"請求者", "SNAME", 12},
               {"銀行コード", "BANK_CODE", 9}, {"銀行名", "BNAME", 12}, {"支店コード", "BANK_SITENCODE", 9},
               {"支店名", "GINKOU_SYUTENMEI", 10}, {"口座種類", "GINKOU_YOKINSYURUI", 8},
               {"口座番号", "GINKOU_KOUZANO", 8}, {"口座名", "KOZA_NAME", 16}, {"引落日", "SYUKIN_DAY1", 13},
-              {"引落額", "SEIKYU_GOUKEI", 8, Look::Amount}, {"担当", "SYAIN", 10},
+              {"引落額", "HIKIOTOSI", 8, Look::Amount}, {"担当", "SYAIN", 10},
               {"事業者名", "SISETU_NAME", 24}},
-          .sums = {{"金額合計", "SEIKYU_GOUKEI"}},
+          .sums = {{"金額合計", "HIKIOTOSI"}},
           .open =
               [](Listing &l, const Row &bill) {
                 openRecord(&l, {Link::User, bill.integer("HON_CODE")});
@@ -81,6 +91,12 @@ SCREEN(TFURIKAEDAYHEN_FRM) {
       " where HON_CODE = :USER and M_NEN = :NEN and M_TUKI = :TUKI",
       {{"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}});
   if (!bill.size()) throw Refused("該当請求月の請求は、ありません");
+  bill.check("SYUKIN_DAY1", [](const Row &b, const Value &typed) {
+    const Month claimed(b.integer("M_NEN"), b.integer("M_TUKI"));
+    const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();
+    if (day < claimed.first() || day > (claimed + 1).last())
+      throw Refused("引落日は、請求月か翌月の日付を入力してください。", "SYUKIN_DAY1");
+  });
   Screen s(owner, "口座振替変更引落日変更");
   const auto store = [&](Transaction &t) {
     bill.apply(t);

@@ -12,6 +12,8 @@
 namespace Payments {
 namespace {
 
+constexpr qint64 moneyReceived = 3;  // PLACE of the lines that a receipt is for
+
 // What the build summed up for the bills, line by line.
 QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &given) {
   const Rows all = connection->rows(QString(R"(
@@ -30,12 +32,16 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
         and SON_SEIKYU <> 0
         and %1
       union all
-      select HON_CODE, NYUKIN_DAY2, 3, 0, '入金', replace(NYUKIN_DAY2, '-', '/'), null, null, null, null,
-        null, null, M_NYUKINGOUKEI
-      from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and %1)")
+      select HON_CODE, NYUKIN_DAY2, :MONEY, 0, '入金', replace(NYUKIN_DAY2, '-', '/'), null, null, null, null,
+        null, null, M_NYUKINGAKU
+      from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and M_NYUKINGAKU <> 0 and %1
+      union all
+      select HON_CODE, NYUKIN_DAY2, 4, 0, '値引・相殺', replace(NYUKIN_DAY2, '-', '/'), null, null, null,
+        null, null, null, M_NYUKINGOUKEI - M_NYUKINGAKU
+      from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and M_NYUKINGOUKEI <> M_NYUKINGAKU and %1)")
                                         .arg(whose),
       given + Parameters{{"BLACK", Colour::Black}, {"RED", Colour::Red}, {"FULL", Period::Full},
-                  {"HALF", Period::Half}, {"WRITE_OFF", Business::WriteOff}});
+                  {"HALF", Period::Half}, {"WRITE_OFF", Business::WriteOff}, {"MONEY", moneyReceived}});
   RowSet lines;
   lines.compute("M_TANKA", Kind::Integer, [](const Row &r) {
     const Decimal quantity = r.decimal("M_SURIXYOU");
@@ -82,7 +88,8 @@ public:
 
   Pages of(const Row &bill, const QList<Row> &lines) const {
     const Yen paid = bill.integer("NYUKIN_GOUKEI");
-    Document d = paid > 0 ? receipted : plain;
+    const Receipt money(lines);
+    Document d = money.amount > 0 ? receipted : plain;
     d.subject = bill.text("NAME");
     parties(d, bill);
     if (paid <= 0)
@@ -90,8 +97,8 @@ public:
           "昨月のレンタル利用分の利用者御負担分を下記のとおりご請求させていただきますので、"
           "よろしくお願い申し上げます。",
           {.size = 10.5, .prose = true});
-    amounts(d, bill);
-    if (paid > 0) receipt(d.every, bill, lines);
+    amounts(d, bill, money.amount);
+    if (money.amount > 0) receipt(d.every, bill, money);
     d.table({.columns = columns(paid), .rows = lines, .atLeast = 9, .type = {.size = 10}});
     return d;
   }
@@ -131,13 +138,24 @@ private:
     d.top = d.y = qMax(dated, p.text({staff + 19, d.y, firmsWidth - 19, 4.4}, bill.text("SYAIN"))) + 4;
   }
 
+  struct Receipt {
+    QDate last;
+    Yen amount = 0;
+    explicit Receipt(const QList<Row> &lines) {
+      for (const Row &line : lines)
+        if (line.integer("PLACE") == moneyReceived)
+          last = line.day("FIRST_DAY"), amount += line.integer("NYUKIN_GAKU");
+    }
+  };
+
   // They add up to the last, also where the office has corrected the bill.
-  void amounts(Document &d, const Row &bill) const {
+  void amounts(Document &d, const Row &bill, Yen received) const {
     const Yen carried = bill.integer("ZEN_ZAN"), paid = bill.integer("NYUKIN_GOUKEI"),
               charged = bill.integer("SEIKYU_GOUKEI"), due = bill.integer("ZAN_GAKU");
     const bool again = issue == Issue::Again;
     QList<Figure> all{{"", paid ? "前回残高" : "前月請求額", carried}};
-    if (paid || again) all.append({"－", "ご入金額", paid});
+    if (paid || again) all.append({"－", "ご入金額", received});
+    if (paid != received) all.append({"－", "値引・相殺額", paid - received});
     all.append({"＋", !paid ? "当月請求分" : again ? "請求額" : "当月売上額", charged});
     if (const Yen corrected = due - (carried - paid + charged)) all.append({"＋", "調整額", corrected});
     const double last = 46, step = (d.right - d.left - last) / all.size();
@@ -174,23 +192,27 @@ private:
         {.size = 9.5, .align = Qt::AlignTop});
   }
 
-  static void receipt(Page &p, const Row &bill, const QList<Row> &lines) {
-    QDate last;
-    for (const Row &line : lines)
-      if (line.has("NYUKIN_GAKU")) last = line.day("FIRST_DAY");
-    p.text({135, receiptTop + 4, 56, 6}, "集金日　" + display(last), {.size = 11, .align = Qt::AlignRight});
+  static void receipt(Page &p, const Row &bill, const Receipt &money) {
+    p.text({135, receiptTop + 4, 56, 6}, "集金日　" + display(money.last),
+        {.size = 11, .align = Qt::AlignRight});
     p.text({20, receiptTop + 12, 92, 9}, addressee(bill), {.size = 14});
-    p.cell({40, receiptTop + 24, 50, 12}, inYen(bill.integer("NYUKIN_GOUKEI")),
+    p.cell({40, receiptTop + 24, 50, 12}, inYen(money.amount),
         {.size = 17, .align = Qt::AlignRight, .bold = true});
     p.text({120, receiptTop + 38, 72, 6}, "担当　" + bill.text("SYAIN"), {.size = 10});
   }
 };
 
+// A correction has rewritten what was carried in. The user knows it from the bill before.
 Rows billsOf(const QString &whose, const Parameters &given) {
   return connection->rows(R"(
       select HON_CODE, NAME, HIHOKENNNO, SNAME, SYUBIN, SADRESS, STATEMONO, ADRESS, SYAIN, SYAIN_CODE,
-        SYUKIN_DAY1, ZEN_ZAN, SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI
-      from RIYOU_SEIKYUWORK where FIRST_DAY = :F and )" +
+        SYUKIN_DAY1, coalesce(MOTO_ZAN_GAKU + NYUKIN_GOUKEI - SEIKYU_GOUKEI, ZEN_ZAN) ZEN_ZAN,
+        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI
+      from (
+        select B.*, (select MOTO_ZAN_GAKU from RIYOU_SEIKYU_TEISEI C
+                     where C.HON_CODE = B.HON_CODE and C.FIRST_DAY = B.FIRST_DAY) MOTO_ZAN_GAKU
+        from RIYOU_SEIKYUWORK B)
+      where FIRST_DAY = :F and )" +
                               whose + " order by HON_CODE + 0",
       given);
 }
@@ -234,7 +256,7 @@ static void planVisits(Transaction &t, Month claimed) {
            p))
     planned << visit.integer("CODE");
   Batch batch;
-  for (const Row &bill : billsOf("SIHARAI_F = :CASH", p))
+  for (const Row &bill : billsOf("SIHARAI_F = :CASH and M_SEIKYUZAN > 0", p))
     if (!planned.contains(bill.integer("HON_CODE")))
       scheduleRentalCollection(batch, concerned(bill), bill.day("SYUKIN_DAY1"), claimed);
   batch.run(t);

@@ -59,11 +59,10 @@ const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKE
 
 Rows scheduledBills(qint64 staff) {
   auto own = scheduled;
-  own["PAID"] = "V_NYUKIN";
-  return keeping(owed(OwedOn::Bill, staff, own,
-                     "KOKU_SYUKINYOTEI V left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, V.HON_CODE) on true"
-                     " where KOKUHO_F = :USER_SHARE",
-                     {{"FIRST", Cycle::read().serviceMonth().first()}}),
+  own["DUE"] = "V_SEIKYU", own["PAID"] = "V_NYUKIN";
+  return keeping(
+      owed(OwedOn::Bill, staff, own,
+          "KOKU_SYUKINYOTEI V left join RIYOU_MISYUU(V.HON_CODE) on true where KOKUHO_F = :USER_SHARE"),
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 
@@ -120,10 +119,9 @@ QString overdueLabel(const Row &r) {
 Rows everythingUnpaid(Month billed, qint64 staff) {
   const Rows bills = owed(OwedOn::Bill, staff,
       {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "SYUKIN_DAY1"},
-          {"DUE", "ZAN_GAKU"}, {"PAID", "V_NYUKIN"}},
-      "RIYOU_SEIKYUWORK V left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, V.HON_CODE) on true"
-      " where M_NEN = :NEN and M_TUKI = :TUKI",
-      {{"NEN", billed.year}, {"TUKI", billed.month}, {"FIRST", billed.first()}});
+          {"DUE", "ZAN_GAKU + M_TYOUSEI"}, {"PAID", "M_NYUKINGOUKEI"}},
+      "RIYOU_SEIKYUWORK V where M_NEN = :NEN and M_TUKI = :TUKI",
+      {{"NEN", billed.year}, {"TUKI", billed.month}});
   const Rows claims = owed(OwedOn::Claim, staff,
       {{"DEN_NO", "D_N"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
           {"DUE", "KOKUHO_SEIKYU + KOUHI_SEIKYU"},

@@ -240,11 +240,12 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
   const Choices ways = paymentWays();
   const QList<Field> printed{{"コード", "HON_CODE"}, {"被保険者番号", "HIHOKENNNO"}, {"請求先", "SNAME"},
       {"集金予定日", "SYUKIN_DAY1"}, oneOf({"集金方法", "SIHARAI_F"}, ways),
-      sumOf("前月請求算残", "CARRIED", 9), sumOf("赤黒調整額", "GOUKEI_TIXYOUSEI", 9),
-      sumOf("当月売上", "TOU_SEIKYU", 9), sumOf("請求額", "ZAN_GAKU", 9), {"担当者", "SYAIN"}};
+      sumOf("前月請求算残", "CARRIED", 9), sumOf("赤黒調整額", "M_TYOUSEI", 9),
+      sumOf("当月売上", "TOU_SEIKYU", 9), sumOf("入金額", "M_NYUKINGOUKEI", 9),
+      sumOf("請求額", "M_SEIKYUZAN", 9), {"担当者", "SYAIN"}};
   const auto print = [=](Listing &s) {
     preview(s, {"レンタル利用者未入金一覧", month.text() + "請求分", printed, A4},
-        {"合計請求残　" + display(s.rows.total("ZAN_GAKU"), Look::Amount)});
+        {"合計請求残　" + display(s.rows.total("M_SEIKYUZAN"), Look::Amount)});
   };
   // The staff member is the one picked last; the way to pay is that of the row with the cursor.
   const auto picked = std::make_shared<Value>();
@@ -261,32 +262,30 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
     s.search(
         [way = sameWay(s), his = having("SYAIN_CODE", *picked)](const Row &r) { return way(r) && his(r); });
   };
-  return list(
-      owner, {.title = "レ　ン　タ　ル　利　用　者　未　入　金　一　覧",
-                 .period = "利用者未入金一覧(" + month.text() + "請求分）",
-                 .rows = R"(
-              select B.HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI_F, SYUKIN_DAY1, SYAIN, SYAIN_CODE, M_NEN,
-                M_TUKI, TOU_SEIKYU, GOUKEI_TIXYOUSEI, ZAN_GAKU, ZEN_ZAN - NYUKIN_GOUKEI CARRIED, V_NYUKIN,
-                ZAN_GAKU - V_NYUKIN M_SEIKYUZAN
-              from RIYOU_SEIKYUWORK B left join NYUKIN_RIYOUGOUKEI(:FIRST, :TODAY, B.HON_CODE) on true
-              where M_NEN = :NEN and M_TUKI = :TUKI order by B.HON_CODE)",
-                 .with = {{"NEN", month.year}, {"TUKI", month.month}, {"FIRST", month.first()}},
-                 .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7},
-                     {"利用者名", "NAME", 16}, {"支払先", "SNAME", 16},
-                     oneOf({"支払方法", "SIHARAI_F", 10}, ways), {"集金日", "SYUKIN_DAY1", 10},
-                     amount("前請求残額", "CARRIED", 10), amount("当月請求", "TOU_SEIKYU"),
-                     amount("入金合計", "V_NYUKIN"), sumOf("請求残額", "M_SEIKYUZAN", 9), {"担当", "SYAIN"}},
-                 .tone = [](const Row &r) { return r.integer("M_SEIKYUZAN") ? Tone::Plain : Tone::Done; },
-                 .open = openBill,
-                 .buttons = {{"集金方法", [=](Listing &s) { s.search(sameWay(s)); }},
-                     {"担当者＋集金方法", sameWayAndStaff}, closingAfter({"印刷・終了", print})},
-                 .searches = {searchByCode(), searchByInsuredNumber(), staff},
-                 .above =
-                     [picked](Listing &s) {
-                       s.clearing << [picked] { *picked = {}; };
-                       return nullptr;
-                     },
-                 .keeps = true});
+  return list(owner,
+      {.title = "レ　ン　タ　ル　利　用　者　未　入　金　一　覧",
+          .period = "利用者未入金一覧(" + month.text() + "請求分）",
+          .rows = R"(
+              select HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI_F, SYUKIN_DAY1, SYAIN, SYAIN_CODE, M_NEN,
+                M_TUKI, TOU_SEIKYU, ZEN_ZAN - NYUKIN_GOUKEI CARRIED, M_TYOUSEI, M_NYUKINGOUKEI, M_SEIKYUZAN
+              from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI order by HON_CODE)",
+          .with = {{"NEN", month.year}, {"TUKI", month.month}},
+          .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7}, {"利用者名", "NAME", 16},
+              {"支払先", "SNAME", 16}, oneOf({"支払方法", "SIHARAI_F", 10}, ways),
+              {"集金日", "SYUKIN_DAY1", 10}, amount("前請求残額", "CARRIED", 10),
+              amount("当月請求", "TOU_SEIKYU"), amount("入金合計", "M_NYUKINGOUKEI"),
+              sumOf("請求残額", "M_SEIKYUZAN", 9), {"担当", "SYAIN"}},
+          .tone = [](const Row &r) { return r.integer("M_SEIKYUZAN") ? Tone::Plain : Tone::Done; },
+          .open = openBill,
+          .buttons = {{"集金方法", [=](Listing &s) { s.search(sameWay(s)); }},
+              {"担当者＋集金方法", sameWayAndStaff}, closingAfter({"印刷・終了", print})},
+          .searches = {searchByCode(), searchByInsuredNumber(), staff},
+          .above =
+              [picked](Listing &s) {
+                s.clearing << [picked] { *picked = {}; };
+                return nullptr;
+              },
+          .keeps = true});
 }
 
 SCREEN(TRIYOPU_MINYUKIN_FRM) {

@@ -10,7 +10,8 @@ namespace receivables {
 Parameters paymentCodes() {
   return {{"RENTAL", Business::Rental}, {"SALE", Business::Sale}, {"RENOVATION", Business::Renovation},
       {"FEDERATION", Payer::Federation}, {"BY_CARD", Credit::ByCard}, {"FROM_COMPANY", Credit::FromCompany},
-      {"TRANSFER", PaidBy::Transfer}};
+      {"TRANSFER", PaidBy::Transfer}, {"OTHERWISE", PaidBy::Otherwise},
+      {"REDUCTION", PaymentKind::Reduction}};
 }
 
 static const QString paymentRows = R"(
@@ -18,10 +19,12 @@ static const QString paymentRows = R"(
       NYUKIN_SYAIN, coalesce(H.HIHOKENNNO, N.HIHOKENNNO) HIHOKENNNO, NYUKIN_DAY2, N.NYURIXYOKU_DAY, NEN, TUKI,
       M_NEN, M_TUKI, NYUKINSYURUI_F, NYUKINSYURUI, GM_ZENSEIKIXYUZAN, GM_SEIKXYUZAN, KOKUHO_NYUKIN,
       KOUHI_NYUKIN, M_NYUKINGOUKEI STORED_TOTAL, iif(CRE_F = :BY_CARD, M_NYUKINGOUKEI, null) M_CREJIT,
+      iif(CRE_F = :BY_CARD,
+        (select GM_SEIKXYUZAN from "CREJIT-MASTER" C where C.NYUDEN_NO = N.NYUDEN_NO), null) CRE_ZAN,
       iif(CRE_F = :BY_CARD, 0, M_NYUKINGAKU) M_NYUKINGAKU,
       iif(CRE_F = :BY_CARD, 0, M_SYUKINNEBIKI) M_SYUKINNEBIKI,
       iif(CRE_F = :BY_CARD, 0, M_SYUKINNSOUSAI) M_SYUKINNSOUSAI,
-      iif(CRE_F = :BY_CARD, 0, M_NYUKINGOUKEI) M_NYUKINGOUKEI,
+      iif(CRE_F = :BY_CARD or AKAKURO_F = :REDUCTION, 0, M_NYUKINGOUKEI) M_NYUKINGOUKEI,
       iif(KOKUHO_F = :FEDERATION, null, M_NYUKINGOUKEI) RIYOUNYUKINGAKU, H.SISETU_NAME
     from "NYUKIN-MASTER" N left join HON_MASTER H on H.HON_CODE = N.HON_CODE where )";
 
@@ -55,8 +58,8 @@ QList<Field> paymentColumns(const QString &captions) {
       sumOf("入金額", "M_NYUKINGAKU", 9), sumOf("値引", "M_SYUKINNEBIKI", 6),
       sumOf("値引額", "M_SYUKINNEBIKI", 6), sumOf("相殺", "M_SYUKINNSOUSAI", 6),
       sumOf("入金合計", "M_NYUKINGOUKEI", 9), sumOf("クレジット売掛", "M_CREJIT", 13),
-      sumOf("クレ売掛", "M_CREJIT", 9), amount("前請求残", "GM_ZENSEIKIXYUZAN"),
-      amount("請求残", "GM_SEIKXYUZAN")};
+      sumOf("クレ売掛", "M_CREJIT", 9), sumOf("クレジット残", "CRE_ZAN", 11),
+      amount("前請求残", "GM_ZENSEIKIXYUZAN"), amount("請求残", "GM_SEIKXYUZAN")};
   QList<Field> chosen;
   for (const QString &caption : captions.split(' ', Qt::SkipEmptyParts)) {
     chosen << fieldsCaptioned(all, caption.section('=', 0, 0));

@@ -45,7 +45,7 @@ bool paymentsOfKind(
   const QString kind = paymentKindNames().text(dmdata.dmNYUKINSYURUI_F);
   const QString captions =
       "入金番号 伝票番号 " + subject + " 入金日 支払先=支払い者" + offsetFirst + "請求残 担当";
-  const PaymentSearch p{paidInPeriod + business + " and NYUKINSYURUI_F = :KIND",
+  const PaymentSearch p{paidInPeriod + business + " and " + kindOfPayment + " = :KIND",
       days.with() + Parameters{{"KIND", dmdata.dmNYUKINSYURUI_F}}};
   List l = paymentList(kind + "入金一覧", "期間　" + days.text(), p, captions);
   l.cellButtons = {{"DEN_NO", openVoucher}};
@@ -300,7 +300,7 @@ SCREEN(TRIYOU_NYUKIN_FRM) {
   const User user;
   PaymentSearch p = user.paid({});
   p.ofFederation = "提供", p.ofUser = "請求";
-  const QString amounts = " 前請求残=請求残" + discountFirst + "クレジット売掛=クレジット残";
+  const QString amounts = " 前請求残=請求残" + discountFirst + "クレジット残";
   List l = paymentList("利用者入金一覧", inALine(user.named()), p,
       "件名 伝票番号 入金番号 備考 区分 期間 入金種類 入金日" + amounts);
   l.buttons = {doing("用品・住改", user.ifPaid({}, ofSales, opens<Tnyukinkenhonfrm>)),

@@ -10,20 +10,20 @@ namespace {
 
 // By day
 
-// The kinds of NYUKIN_T in the order of their codes, from 1. The first two are money received.
-const QStringList kinds{"GENKIN", "FURIKOMI", "VISA", "JCB", "UC", "SONOTA", "SOUSAI", "TEGATA"};
+// In the order of their codes, from 0: see kindOfPayment. The first three are money received.
+const QStringList kinds{"HOKA", "GENKIN", "FURIKOMI", "VISA", "JCB", "UC", "SONOTA", "SOUSAI", "TEGATA"};
 
 QString dailySums(const QString &business) {
   QString sums;
   const auto add = [&](const QString &count, const QString &amount, qsizetype from, qsizetype to) {
     sums += QString(", sum(iif(%1, 1, 0)) %2, sum(iif(%1, M_NYUKINGOUKEI, 0)) %3")
-                .arg(QString("NYUKINSYURUI_F between %1 and %2").arg(from).arg(to), count, amount);
+                .arg(QString("KIND between %1 and %2").arg(from).arg(to), count, amount);
   };
-  for (int i = 0; i < kinds.size(); ++i) add(kinds[i] + "2", kinds[i], i + 1, i + 1);
-  add("GOUKEIKENNSUU", "GOUKEIKINGAK", PaidBy::Collection, PaidBy::Transfer);
-  add("GOUCREKENSUU", "GOUKUREKINGAKU", PaidBy::Transfer + 1, kinds.size());
-  return "select NYUKIN_DAY2" + sums + " from \"NYUKIN-MASTER\" where " + paidInPeriod + business +
-         " group by 1 order by 1";
+  for (int i = 0; i < kinds.size(); ++i) add(kinds[i] + "2", kinds[i], i, i);
+  add("GOUKEIKENNSUU", "GOUKEIKINGAK", 0, PaidBy::Transfer);
+  add("GOUCREKENSUU", "GOUKUREKINGAKU", PaidBy::Transfer + 1, kinds.size() - 1);
+  return "select NYUKIN_DAY2" + sums + " from (select NYUKIN_DAY2, M_NYUKINGOUKEI, " + kindOfPayment +
+         " KIND from \"NYUKIN-MASTER\" where " + paidInPeriod + business + ") group by 1 order by 1";
 }
 
 QList<Field> counted(const QList<std::pair<QString, QString>> &captionsAndKinds) {
@@ -108,7 +108,7 @@ SCREEN(Tnyukinhibetufrm) {
 SCREEN(Tnyukinhibetuzenfrm) {
   const QList<Field> amounts =
       day + QList<Field>{sumOf("現金", "GENKIN", 11), sumOf("振込み", "FURIKOMI", 11),
-                sumOf("相殺", "SOUSAI", 9), sumOf("手形", "TEGATA", 9)};
+                sumOf("その他", "HOKA", 9), sumOf("相殺", "SOUSAI", 9), sumOf("手形", "TEGATA", 9)};
   List l = dailyTotals("日 別 入 金 一 覧", {}, opens<Tnyukinkendayzenfrm>, opens<TnyukinkenzenSfrm>);
   l.period = "入金期間　" + Days::handed().text();
   l.columns = amounts + daySums({"合計件数", "合計金額", "クレジット件数", "クレジット売掛合計"});

@@ -16,6 +16,24 @@ QString takeBilling(Record &a) {
   return a.integer("RIYOU_SEIKYU") ? "" : "利用者請求額は、ありません";
 }
 
+// Beside those of his that count too, it may take no more than the month's charge, nor than he owes at all.
+static void requireOwed(Transaction &t, const Row &a, const QList<Approval::Code> &counted) {
+  const Yen owed = t.integer(R"(
+      select minvalue(:CHARGED - coalesce(sum(iif(NEN = :NEN and TUKI = :TUKI, M_URIAGE, 0)), 0),
+        (select V_ZAN from RIYOU_MISYUU(:USER)) - coalesce(sum(iif(SYOUNIN_F = :APPLIED, M_URIAGE, 0)), 0))
+      from SONKIN_MASTER where HON_CODE = :USER and SAKU_F = :IN_FORCE and SYOUNIN_F in (:FIRST, :LAST)
+        and NO_ID is distinct from :ITSELF)",
+      {{"CHARGED", a["RIYOU_SEIKYU"]}, {"NEN", a["NEN"]}, {"TUKI", a["TUKI"]}, {"USER", a["HON_CODE"]},
+          {"APPLIED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce}, {"FIRST", counted.first()},
+          {"LAST", counted.last()}, {"ITSELF", a["NO_ID"]}});
+  if (a.integer("M_URIAGE") > owed)
+    throw Refused(QString("%1の損金額が、請求残より大きくなっています。損金にできるのは、%2円までです。")
+                      .arg(a.text("NAME"), display(qMax(owed, Yen(0)), Look::Amount)),
+        "M_URIAGE");
+}
+static const QList<Approval::Code> decidedAndPending{Approval::AppliedFor, Approval::Approved},
+    decidedOnly{Approval::Approved};
+
 void checkApplication(Record &a) {
   refuseAny({
       needs(a, "NEN", "提供年を入力してください。"),
@@ -31,6 +49,8 @@ void checkApplication(Record &a) {
       {amount > a.integer("RIYOU_SEIKYU"), "損金額が利用者請求額より大きくなっています", "M_URIAGE"},
       needs(a, "RIYUU", "損金理由を入力してください"),
   });
+  Transaction t;
+  requireOwed(t, a.row(), decidedAndPending);
 }
 
 void markApplied(RowSet &applications, int row) {
@@ -38,6 +58,12 @@ void markApplied(RowSet &applications, int row) {
       {"TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}, {"SYOUNIN_F", Approval::AppliedFor},
       {"SAKU_F", WriteOff::InForce}};
   put(applications, row, marks);
+}
+
+void applyForWriteOffs(Transaction &t, RowSet &applications) {
+  Cycle::locked(t);
+  applications.apply(t);
+  for (const Row &a : applications.all()) requireOwed(t, a, decidedAndPending);
 }
 
 static void moveOn(
@@ -66,12 +92,14 @@ void withdrawWriteOff(Transaction &t, qint64 NO_ID) {
 
 void decideWriteOff(Transaction &t, const Row &r) {
   Cycle::locked(t);
+  const bool approved = r.integer("SYOUNIN_F") == Approval::Approved;
+  if (approved) requireOwed(t, r, decidedOnly);  // he may have paid since
   moveOn(t, r.integer("NO_ID"), Approval::AppliedFor,
       "SYOUNIN_F = :DECISION, SYOUNIN_DAY = :TODAY, MISYOUNIN_RIYU = :WHY, SYOUNIN_SYAIN = :WHO,"
       " SYOUNIN_SYAIN_CODE = :CODE",
       {{"DECISION", r["SYOUNIN_F"]}, {"WHY", r["MISYOUNIN_RIYU"]}, {"WHO", r["SYOUNIN_SYAIN"]},
           {"CODE", r["SYOUNIN_SYAIN_CODE"]}});
-  if (r.integer("SYOUNIN_F") == Approval::Approved) book(t, r.integer("NO_ID"), "-W.M_URIAGE");
+  if (approved) book(t, r.integer("NO_ID"), "-W.M_URIAGE");
 }
 
 void cancelWriteOff(Transaction &t, qint64 NO_ID) {

@@ -8,7 +8,8 @@
 // the application. Gives why there is nothing to write off.
 QString takeBilling(Record &application);
 void checkApplication(Record &application);
-void markApplied(RowSet &applications, int row);  // today, by whoever is signed in; then the rows are applied
+void markApplied(RowSet &applications, int row);  // today, by whoever is signed in
+void applyForWriteOffs(Transaction &, RowSet &applications);
 
 // Each refuses when a colleague has moved the write-off on meanwhile.
 void withdrawWriteOff(Transaction &, qint64 NO_ID);

@@ -8,6 +8,7 @@
 #include "customers/doors.h"
 #include "doors.h"
 #include "lists.h"
+#include "platform/print/paper.h"
 #include "write_off.h"
 
 using namespace receivables;
@@ -215,9 +216,13 @@ SCREEN(TSONKIN_TOUROKU_SINKI_FRM) {
   l.buttons = {{"登録", enter}, removal("削除", "選択中の登録を削除します")};
   return listClosedBy(owner, l, [](Listing &s) {
     if (!s.rows.size()) throw Refused(noRows);
-    if (!s.store()) return;
-    preview(s, {"損金承認申請書", "登録者　" + dmdata.dmKAKU_SYAIN,
-                   columns("被保健者番号 コード 氏名 提供月 損金理由 担当 損金 承認"), A4});
+    if (!s.write([&](Transaction &t) { applyForWriteOffs(t, s.rows); })) return;
+    preview(&s, Paper{.title = "損金承認申請書",
+                    .period = "登録者　" + dmdata.dmKAKU_SYAIN,
+                    .rows = s.rows,
+                    .paper = A4,
+                    .columns = columns("被保健者番号 コード 氏名 提供月 損金理由 担当 損金 承認"),
+                    .seal = 15});
     s.accept();
   });
 }

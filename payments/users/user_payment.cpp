@@ -8,16 +8,14 @@ namespace Payments {
 Rows debtors(const QString &condition, const Parameters &given) {
   return connection->rows(R"(
       select H.HON_CODE, H.NAME, H.FURIGANA, H.HIHOKENNNO, H.TEL, H.ADDRESS, H.TATEMONO, H.SNAME, H.STEL,
-        H.SADDRESS, H.SYAIN, H.SYAINCODE, Y.SIHARAI_F, Y.NYUKIN_YO_DAY,
-        coalesce(Y.NYUKIN_YOTEI_GAKU, 0) EXPECTED, P.V_NYUKIN PAID,
-        coalesce(Y.NYUKIN_YOTEI_GAKU, 0) - P.V_NYUKIN OWED
+        H.SADDRESS, H.SYAIN, H.SYAINCODE, Y.SIHARAI_F, Y.NYUKIN_YO_DAY, Z.V_SEIKYU EXPECTED, Z.V_NYUKIN PAID,
+        Z.V_ZAN OWED
       from HON_MASTER H
         left join KOKU_SYUKINYOTEI Y on Y.HON_CODE = H.HON_CODE and Y.KOKUHO_F = :USER_SHARE
-        left join NYUKIN_RIYOUGOUKEI(:SINCE, :TODAY, H.HON_CODE) P on true
+        left join RIYOU_MISYUU(H.HON_CODE) Z on true
       where H.HON_CODE <> :FEDERATION and )" +
                               condition + " order by H.HON_CODE",
-      given + Parameters{{"USER_SHARE", Share::User}, {"FEDERATION", Debtor::Federation},
-                  {"SINCE", Cycle::read().serviceMonth().first()}});
+      given + Parameters{{"USER_SHARE", Share::User}, {"FEDERATION", Debtor::Federation}});
 }
 
 Row debtor(qint64 HON_CODE) {
@@ -44,16 +42,39 @@ void clearByKind(Payment &p) {
   p.put({{"SYUKIN_SYAIN", {}}, {"SYUKIN_SYAIN_CODE", 0}, {"RIXYOUSIXYU_NO", {}}});
 }
 
+// A number that was typed after the search, and never searched for, may mean somebody else.
+static bool namesItsUser(const Row &p) {
+  return connection->integer(
+      "select count(*) from HON_MASTER where HON_CODE = :USER and HIHOKENNNO is not distinct from :NUMBER",
+      {{"USER", p["HON_CODE"]}, {"NUMBER", p["HIHOKENNNO"]}});
+}
+
+void requireUserPayment(const Row &p) {
+  refuseAny({{!namesItsUser(p), "利用者が、検索されていません。", "HIHOKENNNO"}, lacksReason(p), lacksDay(p),
+      lacksStaff(p), lacksCollector(p), lacksAmount(p), lacksAccount(p),
+      {!p.integer("NYUKINSYURUI_F"), "入金種類が選択、されていません。", "NYUKINSYURUI_F"}});
+}
+
 void finishUserPayment(Payment &p) {
   const Row r = p.row();
   // The addressee's code is set only by finding the user.
   const bool found = r.has("SHON_CODE") && r["SHON_CODE"] == r["HON_CODE"];
-  refuseAny({{!found, "利用者が、検索されていません。", "HON_CODE"}, lacksReason(r), lacksDay(r),
-      lacksStaff(r), lacksCollector(r), lacksAmount(r), lacksAccount(r),
-      needs(r, "NYUKINSYURUI_F", "入金種類が選択、されていません。")});
+  refuseAny({{!found, "利用者が、検索されていません。", "HON_CODE"}});
+  requireUserPayment(r);
   clearByKind(p);
   p.put({{"SNAME", r["NAME"]}, {"RIYOU_NYUKIN", r["M_NYUKINGOUKEI"]}, {"KENMEI_F", Business::Rental},
       {"AKAKURO_F", PaymentKind::Ordinary}, {"KOKUHO_F", Payer::User}, {"KEN", 1}});
+}
+
+QString doubtAbout(const Row &p) {
+  const Yen amount = p.integer("M_NYUKINGOUKEI"), owed = p.integer("GM_ZENSEIKIXYUZAN");
+  const QString both = QString("請求残　%1円\n入金合計　%2円\n\n")
+                           .arg(display(owed, Look::Amount), display(amount, Look::Amount));
+  if (amount < 0) return both + "入金合計が、マイナスです。返金として登録しますか。";
+  if (amount <= owed) return {};
+  return both +
+         "残高が、マイナスになります。用品・住宅改修の入金の可能性があります。"
+         "その場合は、用品・住宅改修の入金画面で改めて入力してください。\n\nこのまま登録しますか。";
 }
 
 QList<Row> bookUserPayments(Transaction &t, const QList<Row> &payments) {
@@ -62,7 +83,12 @@ QList<Row> bookUserPayments(Transaction &t, const QList<Row> &payments) {
   for (const QString &users : numberLists(payments, "HON_CODE"))
     for (const Row &user : debtors("H.HON_CODE in (" + users + ")"))
       owed[user.integer("HON_CODE")] = user.integer("OWED");
-  return bookRun(t, payments, [&](Batch &, Payment &p) { return owed[p.integer("HON_CODE")]; });
+  return bookRun(t, payments, [&](Batch &, Payment &p) {
+    const Yen before = owed[p.integer("HON_CODE")];
+    p.set("GM_ZENSEIKIXYUZAN", before);
+    owed[p.integer("HON_CODE")] = p.integer("GM_SEIKXYUZAN");
+    return before;
+  });
 }
 
 }  // namespace Payments

@@ -14,7 +14,9 @@ Row debtor(qint64 HON_CODE);  // refuses when there is no such user
 void takeUser(Payment &, const Row &debtor);
 void setKind(Payment &, qint64 NYUKINSYURUI_F);  // with its text; what the kind doesn't have is cleared
 void clearByKind(Payment &);
-void finishUserPayment(Payment &);  // refuses what is incomplete
+void requireUserPayment(const Row &);  // what each needs, whether it is entered or corrected
+void finishUserPayment(Payment &);     // refuses what is incomplete
+QString doubtAbout(const Row &);       // to be asked before it is booked; nothing when it is as usual
 
 QList<Row> bookUserPayments(Transaction &, const QList<Row> &finished);
 

@@ -15,7 +15,7 @@ DOOR(TRIYOU_ZAN_T_FRM, gives(dmHON_CODE));  // a user who owes something
 
 SCREEN(TRIYOU_ZAN_T_FRM) {
   return list(owner, {.title = "利用者請求残",
-                         .made = [] { return debtors("Y.NYUKIN_YOTEI_GAKU > P.V_NYUKIN"); },
+                         .made = [] { return debtors("Z.V_ZAN > 0"); },
                          .columns = {{"コード", "HON_CODE", 7},
                              oneOf({"種類", "SIHARAI_F", 11},
                                  {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込・引落"}}),
@@ -35,8 +35,6 @@ class UserEntry : public Form {
 public:
   explicit UserEntry(QWidget *owner) : Form(owner, "レンタル利用者負担入金処理", *entering) {
     guardDay("入金日が、閉め日以前です。");
-    for (const char *column : {"M_NYUKINGAKU", "M_SYUKINNEBIKI", "M_SYUKINNSOUSAI"})
-      p.rule(column, [this] { warn(); });
   }
 
   bool run() {
@@ -53,8 +51,6 @@ public:
   }
 
 private:
-  Row user;
-
   QWidget *users() {
     QWidget *code = searching(box(p, "HON_CODE", 12), [this] { byCode(); });
     QWidget *insured = searching(box(p, "HIHOKENNNO", 12), [this] { byInsuredNumber(); });
@@ -65,7 +61,7 @@ private:
   }
 
   void found(const Row &debtor) {
-    takeUser(p, user = debtor);
+    takeUser(p, debtor);
     focus("NYUKIN_DAY2");
   }
   void byCode() {
@@ -83,23 +79,14 @@ private:
   }
   void byBalance() {
     if (!show<TRIYOU_ZAN_T_FRM>(this)) return;
-    found(debtor(dmdata.dmHON_CODE));
+    const Row user = debtor(dmdata.dmHON_CODE);
+    found(user);
     p.set("NYUKINSYURUI_F", user["SIHARAI_F"]);
   }
 
-  void warn() {
-    if (p.integer("GM_SEIKXYUZAN") < 0 && p.integer("M_NYUKINGOUKEI") > 0)
-      message(
-          "残高が。マイナスになっています用品・住宅改修の入金の可能性があります。"
-          "その場合は、用品・住宅改修の入金画面で改めて入力してください");
-  }
-
-  // A number that was typed after the search, and never searched for, may mean somebody else.
   void finish() {
-    if (user.columns && p["HIHOKENNNO"] != user["HIHOKENNNO"])
-      throw Refused("利用者が、検索されていません。", "HIHOKENNNO");
     finishUserPayment(p);
-    accept();
+    if (isMeant()) accept();
   }
 };
 

@@ -121,6 +121,7 @@ struct Table {
   bool zeros = false;  // else an amount of 0 leaves its cell empty
   bool ruled = true;   // lines between the columns, too
   std::function<Tone(const Row &)> tone = {};
+  double rowsAtLeast = 0;  // their height
   double foot = 0;  // the height of what follows it: empty rows grow lower to leave so much of the page
 };
 

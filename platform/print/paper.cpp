@@ -33,6 +33,8 @@ QList<Wish> wishes(const Paper &paper) {
     all << wish;
     meanwhile();
   }
+  const double smallest = 7.5 * 0.3528;  // the type that a list takes before its texts give way
+  all.last().width = qMax(all.last().width, paper.seal / smallest);
   return all;
 }
 
@@ -109,7 +111,8 @@ Pages pages(const Paper &paper) {
 
   Table t{
       .columns = {}, .rows = paper.rows.all(), .sums = paper.sums, .type = {.size = l.size}, .zeros = true};
-  t.ruled = false;
+  t.ruled = paper.seal > 0;
+  t.rowsAtLeast = paper.seal;
   t.total = QString("合計 %1件").arg(paper.rows.size());
   for (int c = 0; c < l.widths.size(); ++c) {
     const Field &f = columnsOf(paper)[c];

@@ -119,6 +119,7 @@ void Writer::row(const Row &row) {
   }
   double high = padding;
   for (int n : room) high += n * line;
+  high = qMax(high, t.rowsAtLeast);
   const double most = d.bottom - d.top - 4 * line;  // a row is never taller than a page
   const double squeeze = qMin(1.0, most / high);
   const bool last = &row == &t.rows.last();  // sums and seals never stand on a page without a row

@@ -127,7 +127,7 @@ Save userPayment() {
     setKind(p, PaidBy::Transfer);
     return received(p, finishUserPayment, testDay);
   };
-  return paymentRun(debtors("Y.NYUKIN_YOTEI_GAKU > P.V_NYUKIN"), enter, bookUserPayments);
+  return paymentRun(debtors("Z.V_ZAN > 0"), enter, bookUserPayments);
 }
 Save salePayment() {
   const auto enter = [](Payment &p, const Row &voucher) {

@@ -160,7 +160,7 @@ TEST_F(Receivables, aWriteOffIsBookedOnceAndTakenBackOnce) {
   a.set("TUKI", 5);
   checkApplication(a);
   markApplied(a, 0);
-  on(Clock::today(), [&](Transaction &t) { a.apply(t); });
+  on(Clock::today(), [&](Transaction &t) { applyForWriteOffs(t, a); });
   handMonth(Month::current());
   operate(
       {choose("端数"), reads("1,000"), key(Qt::Key_Return), press("閉じる"), reads("登録者"), closeWindow()});
@@ -259,8 +259,8 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
   } bills[] = {{30000, 10000, "30000 3ヶ月以上経過"}, {25000, 10000, "25000 2ヶ月以上経過"},
       {11000, 10000, "11000 "}, {10000, 10000, ""}, {5000, 0, "5000 終了・休止"}, {0, -500, ""}};
   for (const auto &b : bills) {
-    run("update KOKU_SYUKINYOTEI set NYUKIN_YOTEI_GAKU = :DUE, TOU_SEIKYU = :NEW",
-        {{"DUE", b.expected}, {"NEW", b.monthly}});
+    run("update RIYOU_SEIKYUWORK set ZAN_GAKU = :DUE", {{"DUE", b.expected}});
+    run("update KOKU_SYUKINYOTEI set TOU_SEIKYU = :NEW", {{"NEW", b.monthly}});
     EXPECT_EQ(owedBy(overdueCollections(0), true), b.shown);
   }
   for (const auto &[days, stage] : {std::pair(45, 12), {1, 12}, {0, 12}, {90, 5}})

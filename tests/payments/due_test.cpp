@@ -1,0 +1,177 @@
+// What is still due from a user for his rentals: whoever asks gets the same answer.
+#include "app/dm_data.h"
+#include "payments/corrections/payment_correction.h"
+#include "payments/doors.h"
+#include "payments/invoices/invoice.h"
+#include "payments/receivables/balances.h"
+#include "payments/receivables/ledger.h"
+#include "payments/receivables/owed.h"
+#include "payments/receivables/write_off.h"
+#include "payments/users/user_payment.h"
+#include "tests/claims/firm.h"
+
+using namespace claimTests;
+using namespace Payments;
+
+namespace {
+const QDate day(2026, 7, 15);
+
+// A rents for 2,110 yen a month; May and June are billed and unpaid.
+struct Due : Claim {
+  void SetUp() override {
+    Claim::SetUp();
+    for (auto *table : {"DEN_SUB", "DEN_MAIN", "SONKIN_MASTER", "KOKU_SYUKINYOTEI", "RIYOU_SEIKYU_TEISEI"})
+      run(QString("delete from ") + table);
+    dmdata.signIn("青柳 恵子", 5, {});
+    rent(A, 2110, 21100);
+    for (const Month served : {may, june}) confirm(served), build(served);
+    Clock::set(day);
+  }
+
+  static Yen owedBy(const Rows &all) {
+    for (const Row &r : all)
+      if (r.integer("HON_CODE") == A && !r.has("DEN_NO")) return r.integer("SEIKYU_ZAN");
+    return 0;
+  }
+  // The payment screen, the ledger, the collection list, what is unpaid, and the bill itself
+  static QList<Yen> answers() {
+    return {debtor(A).integer("OWED"), userLedger(A, LedgerOf::Rentals).last().integer("RIYOU_ZAN"),
+        owedBy(expectedCollections(0)), owedBy(everythingUnpaid(july, 0)),
+        connection->integer("select M_SEIKYUZAN from RIYOU_SEIKYUWORK where M_TUKI = 7")};
+  }
+  static QList<Yen> all(Yen due) { return {due, due, qMax(due, Yen(0)), qMax(due, Yen(0)), due}; }
+
+  static Row payment(Yen amount, Yen discount = 0) {
+    Payment p;
+    takeUser(p, debtor(A));
+    setKind(p, PaidBy::Otherwise);
+    p.put({{"NYUKIN_DAY2", day}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount},
+        {"M_SYUKINNEBIKI", discount}, {"NEBIKINAIYOU", "その他"}});
+    finishUserPayment(p);
+    return p.row();
+  }
+  static void pays(Yen amount, Yen discount = 0) {
+    on(day, [&](Transaction &t) { bookUserPayments(t, {payment(amount, discount)}); });
+  }
+  static qint64 lastPayment() { return connection->integer(R"(select max(NYUDEN_NO) from "NYUKIN-MASTER")"); }
+  struct Application : Record {
+    Application(Month served, Yen amount) : Record("SONKIN_MASTER") {
+      start();
+      for (const auto &[column, value] : Parameters{{"HON_CODE", A}, {"NAME", "A"}, {"NEN", served.year},
+               {"TUKI", served.month}, {"M_URIAGE", amount}, {"RIYUU", "端数"}})
+        set(column, value);
+      checkApplication(*this);
+      markApplied(*this, 0);
+    }
+  };
+  static void writeOff(Month served, Yen amount) {
+    Application a(served, amount);
+    on(day, [&](Transaction &t) { applyForWriteOffs(t, a); });
+    a.set("SYOUNIN_F", Approval::Approved);
+    on(day, [&](Transaction &t) { decideWriteOff(t, a.row()); });
+  }
+  // What the bank is asked for if he is debited; 0 leaves him out.
+  static void draws(const QString &total) {
+    run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+    dmdata.dmM_NEN = july.year, dmdata.dmM_TUKI = july.month;
+    operate({reads("金額合計 " + total), press("閉じる")});
+    show<Tyubinitifrm>(nullptr);
+    EXPECT_TRUE(allDone()) << total.toStdString();
+    run("update RIYOU_SEIKYUWORK set SIHARAI_F = 1");
+  }
+  static qint64 visits() {
+    on(day, [](Transaction &t) { completeInvoices(t, july, Visits::Planned); });
+    return connection->integer("select count(*) from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8");
+  }
+};
+}  // namespace
+
+TEST_F(Due, everybodyWhoAsksGetsTheSameAnswer) {
+  const struct {
+    const char *what;
+    std::function<void()> happens;
+    Yen due;
+    const char *drawn;
+  } cases[]{
+      {"two months are billed", [] {}, 4220, "2,110"},
+      {"a part of May is written off", [] { writeOff(may, 300); }, 3920, "2,110"},
+      {"he pays, and gets a discount", [] { pays(400, 100); }, 3420, "2,110"},
+      {"the rest of May is written off", [] { writeOff(may, 1810); }, 1610, "1,610"},
+      {"he pays in advance", [] { pays(2000); }, -390, "0"},
+      {"that payment is corrected",
+          [] {
+            PaymentCorrection c(lastPayment());
+            c.edited.set("M_NYUKINGAKU", 1000);
+            on(day, [&](Transaction &t) { c.write(t); });
+          },
+          610, "610"},
+      {"the bill is corrected by hand",
+          [] {
+            Record bill("RIYOU_SEIKYU_TEISEI");
+            bill.start();
+            addBillRules(bill);
+            takeBill(bill, 0, billToCorrect(A, june));
+            bill.set("ZAN_GAKU", 4120);
+            on(day, [&](Transaction &t) { storeBillCorrections(t, bill, june); });
+          },
+          510, "510"},
+  };
+  for (const auto &c : cases) {
+    c.happens();
+    QList<Yen> expected = all(c.due);
+    if (QString(c.what).contains("by hand")) expected[1] += 100;  // no ledger shows it
+    EXPECT_EQ(answers(), expected) << c.what;
+    draws(c.drawn);
+  }
+  EXPECT_EQ(visits(), 1);
+  pays(510);
+  run("delete from NIXTUPOU_YOTEI");
+  EXPECT_EQ(visits(), 0) << "he owes nothing";
+
+  const Pages corrected = reissuedInvoice(july, A);
+  for (auto *said : {"2,110 円", "調整額", "-100 円", "4,120 円"}) EXPECT_TRUE(corrected.says(said)) << said;
+  confirm(july), build(july);
+  EXPECT_EQ(rows(bills + "where M_TUKI = 8"), "8 A 4120 0 2010 2110\n") << "two write-offs and a month";
+  const Pages invoice = reissuedInvoice(Month(2026, 8), A);
+  for (auto *said : {"1,910 円", "値引・相殺額", "100 円"}) EXPECT_TRUE(invoice.says(said)) << said;
+}
+
+TEST_F(Due, aWriteOffTakesNoMoreThanIsDue) {
+  writeOff(may, 300);
+  pays(400, 100);
+  EXPECT_THROW(Application(may, 1811), Refused);
+  Application first(may, 1810), twin(may, 1810);
+  on(day, [&](Transaction &t) { applyForWriteOffs(t, first); });
+  EXPECT_NE(refusal(day, [&](Transaction &t) { applyForWriteOffs(t, twin); }), "")
+      << "a colleague was faster";
+  pays(1700);
+  first.set("SYOUNIN_F", Approval::Approved);
+  EXPECT_NE(refusal(day, [&](Transaction &t) { decideWriteOff(t, first.row()); }), "") << "he has paid since";
+}
+
+TEST_F(Due, aCorrectionObeysTheRulesOfTheEntry) {
+  pays(400);
+  const auto corrected = [](const Parameters &changes) {
+    PaymentCorrection c(lastPayment());
+    c.edited.put(changes);
+    return refusal(day, [&](Transaction &t) { c.write(t); });
+  };
+  EXPECT_NE(corrected({{"M_SYUKINNEBIKI", 900000}, {"NEBIKINAIYOU", {}}}), "");
+  EXPECT_NE(corrected({{"NYUKINSYURUI_F", {}}}), "");
+  EXPECT_NE(corrected({{"HIHOKENNNO", "0000000012"}}), "");
+  EXPECT_NE(corrected({{"M_NYUKINGAKU", 0}}), "");
+  EXPECT_EQ(corrected({{"M_NYUKINGAKU", 500}}), "");
+  EXPECT_EQ(rows(R"(select GM_ZENSEIKIXYUZAN, GM_SEIKXYUZAN from "NYUKIN-MASTER")"), "4220 3720\n");
+
+  EXPECT_EQ(doubtAbout(payment(3720)), "");
+  EXPECT_NE(doubtAbout(payment(3721)), "");
+  EXPECT_NE(doubtAbout(payment(-100)), "");
+  EXPECT_THROW(payment(100, -100), Refused);
+
+  dmdata.dmNYUDEN_NO = lastPayment();
+  operate({type("入金額", "999999"), press("閉じる"), reads("マイナスになります"), press("キャンセル"),
+      press("入金取消"), reads("取消"), press("閉じる")});
+  show<TRENNYUFRMH>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(debtor(A).integer("OWED"), 4220);
+}
