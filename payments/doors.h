@@ -42,13 +42,13 @@ DOOR(TSIHARAI_KEXTUTEI_KAKUNINFRM, takes(dmFU_NEN, dmFU_TUKI));  // registers th
 DOOR(TNYUKIN_YOTEI_FRM, takes(dmFU_NEN, dmFU_TUKI));             // confirms the notice as it opens
 DOOR(TRENNYUFRMH, takes(dmNYUDEN_NO));                           // corrects a user's payment in place
 DOOR(TRENNYUFRMAK, takes(dmNYUDEN_NO));                          // by red and black
-DOOR(TRENNYUKOKUHO2, takes(dmNYUDEN_NO));                        // the federation's in place
-DOOR(TKOKUNYUKINAKAKURO_FRM, takes(dmNYUDEN_NO));                // by red and black
+DOOR(TKOKUHo_NYUKIN3);                     // books late payments of the federation, and cancelled ones anew
+DOOR(TRENNYUKOKUHO2, takes(dmNYUDEN_NO));  // the federation's in place
+DOOR(TKOKUNYUKINAKAKURO_FRM, takes(dmNYUDEN_NO));  // by red and black
 
 // On no menu
 DOOR(TRIYOUSXYA_SEIKYU_INFRM, takes(dmM_NEN, dmM_TUKI));  // a claim month's bills, computed afresh
 DOOR(TRIYOUSYA_SEIKYU, takes(dmM_NEN, dmM_TUKI));         // the same with the month before
-DOOR(TKOKUHo_NYUKIN3);                                    // books late payments of the federation
 DOOR(Tkokuho_nyukin_inyufrm);                             // reads its result files
 DOOR(TKOKU_csvfrm);                                       // books last month's payment from them as it opens
 // What was booked for a month, beside the federation's total

@@ -162,8 +162,10 @@ SCREEN(TRENNYUKOKUHO) {
 }
 
 SCREEN(TKOKUHo_NYUKIN3) {
-  const QString overdue = "SEIKYU_DATA where J_DAY < :LAST_MONTH and NYUKIN_F = :OPEN";
-  const Parameters given{{"LAST_MONTH", (Month::current() - 1).first()}, {"OPEN", ClaimPayment::Open}};
+  // What the next payments will book by themselves is not entered here.
+  const Month awaited = qMax(Month::current(), Cycle::read().month("KOKU_NYUKIN")) - 1;
+  const QString overdue = "SEIKYU_DATA where J_DAY < :AWAITED and NYUKIN_F = :OPEN";
+  const Parameters given{{"AWAITED", awaited.first()}, {"OPEN", ClaimPayment::Open}};
   needRows({overdue, given}, "該当月以前に未入金は、ありません");
   Run run{"印刷終了", "入金処理が、されていません", bookClaimPayments,
       {"過去請求分国保・公費入金処理", "入金処理日　" + display(Clock::today()),

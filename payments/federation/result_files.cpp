@@ -74,7 +74,7 @@ void ResultFiles::readReturn(const QStringList &f) {
       {{0, "INDEX"}, {4, "HOKENNO"}, {5, "HOKENSYA"}, {6, "HIHOKENNNO"}, {7, "NAME"}, {9, "NENTUKI"},
           {11, "TANI"}, {12, "RIYU"}, {13, "NAIYOU"}, {14, "BIKOU"}},
       servedIn(f, 9) + today());
-  decided << Decided{r["HIHOKENNNO"], r["NEN"], r["TUKI"], r["TANI"], r["NAIYOU"]};
+  decided << Decided{r["HIHOKENNNO"], r["HOKENNO"], r["NAME"], r["NEN"], r["TUKI"], r["TANI"], r["NAIYOU"]};
 }
 
 void ResultFiles::readChange(const QStringList &f) {
@@ -84,8 +84,8 @@ void ResultFiles::readChange(const QStringList &f) {
           {12, "RIYUU"}, {13, "NAIYOU2"}},
       servedIn(f, 7) + today("NYURIXYOLU_DAY"));
   constexpr int roomOnClaim = 80;  // the import keeps all of it
-  decided << Decided{
-      r["HIHOKENNNO"], r["NEN"], r["TUKI"], -r.integer("ZOU_GENTANITANI"), r.text("RIYUU").left(roomOnClaim)};
+  decided << Decided{r["HIHOKENNNO"], {}, r["NAME"], r["NEN"], r["TUKI"], -r.integer("ZOU_GENTANITANI"),
+      r.text("RIYUU").left(roomOnClaim)};
 }
 
 void ResultFiles::readReview(const QStringList &f) {
@@ -106,6 +106,11 @@ void ResultFiles::readTotal(const QStringList &f) {
     add(totals, f, {{4, "KEN"}, {5, "NIXTUSUU"}, {6, "TANI"}, {8, "KOKUHOKINGAKU"}}, kinds[f[3]] + today());
 }
 
+// Two insurers may give the same number. Their own are known with zeros before them, and without.
+static QString sameInsurer(const QString &told) {
+  return "coalesce(trim(leading '0' from trim(" + told + ")) = trim(leading '0' from trim(D.HOKENO)), true)";
+}
+
 static const QString ofMonth = " where M_NEN = :M_NEN and M_TUKI = :M_TUKI";
 
 void ResultFiles::store(Transaction &t) {
@@ -119,13 +124,17 @@ void ResultFiles::store(Transaction &t) {
   Batch batch;
   for (const Decided &d : decided)
     batch.add(R"(merge into SEIKYU_DATA D using (
-            select C.NO_ID from HON_MASTER H
-              left join SEIKYU_DATA C on C.HON_CODE = H.HON_CODE and C.NEN + 0 = :NEN and C.TUKI = :TUKI
-                and C.M_NEN + 0 = :M_NEN and C.M_TUKI = :M_TUKI
-            where H.HIHOKENNNO = :INSURED
+            select D.NO_ID from HON_MASTER H
+              left join SEIKYU_DATA D on D.HON_CODE = H.HON_CODE and D.NEN + 0 = :NEN and D.TUKI = :TUKI
+                and D.M_NEN + 0 = :M_NEN and D.M_TUKI = :M_TUKI
+            where H.HIHOKENNNO = :INSURED and )" +
+                  sameInsurer("cast(:INSURER as varchar(40))") + R"(
+              and (:INSURER is not null or replace(replace(H.NAME, ' ', ''), '　', '') = :NAME or not exists (
+                select 1 from HON_MASTER O where O.HIHOKENNNO = H.HIHOKENNNO and O.HON_CODE <> H.HON_CODE))
           ) F on D.NO_ID = F.NO_ID when matched then update set H_TANI = :UNITS, H_NAIYOU = :REASON)",
         month + Parameters{{"UNITS", d.units}, {"REASON", d.reason}, {"NEN", d.year}, {"TUKI", d.month},
-                    {"INSURED", d.insuredNo}});
+                    {"INSURED", d.insuredNo}, {"INSURER", d.insurer},
+                    {"NAME", display(d.name).remove(' ').remove("　")}});
   batch.run(t);
 }
 
@@ -139,7 +148,8 @@ static UnitValue paidOn(const Row &claim) {
   const qint64 units = claim.integer("H_TANI");
   if (!units) return openOn(claim);
   if (insurance < 0 || funds < 0) return {};
-  if (claim.integer("SAI_GEN_F") == Correction::Reduction)  // the office has taken these units off already
+  if (units > 0 &&
+      claim.integer("SAI_GEN_F") == Correction::Reduction)  // the office has taken these units off already
     return unitValue(claim.integer("TANI2"), claim.integer("SEIKATUHOGO_F"), claim.integer("HOKEN_RITU"));
   const UnitValue less = valueOf(units, claim);
   if (!funds) return {insurance - less.insurance, 0};
@@ -176,11 +186,11 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
       t.rows("select D.*, M.HOKEN_RITU, M.SAI_GEN_F from SEIKYU_DATA D" + withShare +
                  "where D.J_DAY = :FIRST and D.NYUKIN_F = :OPEN order by D.HOKENO, D.FIRST_DAY, D.HON_CODE",
           p);
-  const Rows reviewed =
-      t.rows(R"(select D.*, M.HOKEN_RITU, R.KINGAKU from KOKUHO_SAITIXYOUSA R
-      join SEIKYU_DATA D on D.NEN = R.NEN and D.TUKI = R.TUKI and D.HIHOKENNNO = R.HIHOKENNNO)" +
-                 withShare + "where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI order by R.NO_ID",
-          p);
+  const Rows reviewed = t.rows(R"(select D.*, M.HOKEN_RITU, R.KINGAKU from KOKUHO_SAITIXYOUSA R
+      join SEIKYU_DATA D on D.NEN = R.NEN and D.TUKI = R.TUKI and D.HIHOKENNNO = R.HIHOKENNNO and )" +
+                                   sameInsurer("R.HOKENNO") + withShare +
+                                   "where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI order by R.NO_ID",
+      p);
   const Account account = receivingAccount(Payer::Federation);
   QList<Row> payments;
   const int all = int(claims.size() + reviewed.size());

@@ -15,7 +15,7 @@ public:
 
 private:
   struct Decided {
-    Value insuredNo, year, month, units, reason;
+    Value insuredNo, insurer, name, year, month, units, reason;
   };
   RowSet returns{"KOKUHO_NYUKIN"}, changes{"KOKUHO_ZOUGENTANI"}, reviews{"KOKUHO_SAITIXYOUSA"},
       totals{"KOKUHONYUKIN_UTIWAKE"};

@@ -50,6 +50,7 @@ void finishSalePayment(Payment &p) {
       needs(r, "RIXYOUSIXYU_NO", "領収書番号が、入力されていません。", kind == PaidBy::Collection),
       exceeds,
       lacksAmount(r),
+      needs(r, "M_NYUKINGAKU", "カードの入金額が、入力されていません。", r.integer("CRE_F") == Credit::ByCard),
       needs(r, "NYUKINSYURUI", "入金種類が選択、されていません。"),
       lacksAccount(r),
   });
@@ -108,18 +109,32 @@ static void chargeCardCompanies(Transaction &t, QList<Row> payments) {
         {{"OPEN", CardReceivable::Open}});
 }
 
+// The card company owes what was charged to the card. A discount beside it is a payment of its own.
+static QList<Row> discountApart(Payment &p) {
+  const Yen charged = p.integer("M_NYUKINGAKU"), total = p.integer("M_NYUKINGOUKEI");
+  if (p.integer("CRE_F") != Credit::ByCard || charged == total) return {};
+  Payment discount(p.row());
+  discount.put({{"NYUDEN_NO", {}}, {"CRE_F", Credit::None}, {"NYUKINSYURUI_F", PaidBy::SetOff},
+      {"NYUKINSYURUI", "相殺"}, {"M_NYUKINGAKU", 0}, {"YOU_NYUKIN", total - charged},
+      {"GM_ZENSEIKIXYUZAN", p.integer("GM_ZENSEIKIXYUZAN") - charged}});
+  p.put({{"M_SYUKINNEBIKI", 0}, {"M_SYUKINNSOUSAI", 0}, {"NEBIKINAIYOU", {}}, {"YOU_NYUKIN", charged}});
+  return {discount.row()};
+}
+
 QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
   Debts vouchers = heldVouchers(t, payments);
-  const QList<Row> booked = bookRun(t, payments, [&](Batch &batch, Payment &p) {
+  QList<Row> discounts;
+  QList<Row> booked = bookRun(t, payments, [&](Batch &batch, Payment &p) {
     const Debt before = vouchers[p.integer("DEN_NO")];
     if (before.cancelled) throw Refused("伝票 " + display(p["DEN_NO"]) + " は、他の端末で中止されています。");
     p.set("GM_ZENSEIKIXYUZAN", before.owed());
     addToVoucher(batch, vouchers, p.row(), p.integer("M_NYUKINGOUKEI"));
+    discounts << discountApart(p);
     return before.owed();
   });
   chargeCardCompanies(t, booked);
-  return booked;
+  return booked += bookRun(t, discounts, [](Batch &, Payment &p) { return p.integer("GM_ZENSEIKIXYUZAN"); });
 }
 
 Rows openReceivables(const QString &condition, const Parameters &given) {

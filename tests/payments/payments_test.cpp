@@ -3,6 +3,7 @@
 #include <QLineEdit>
 #include <QTemporaryDir>
 
+#include "analytics/doors.h"
 #include "app/dm_data.h"
 #include "claims/monthly/doors.h"
 #include "claims/review/review.h"
@@ -11,6 +12,7 @@
 #include "payments/federation/federation_payment.h"
 #include "payments/federation/result_files.h"
 #include "payments/invoices/invoice.h"
+#include "payments/receivables/doors.h"
 #include "payments/sales/sale_payment.h"
 #include "payments/users/user_payment.h"
 #include "platform/comma_text.h"
@@ -90,7 +92,7 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
           reads("検索されていません"), press("OK"), closeWindow()} +
       finding +
       QList{reads("1,200"), type("入金日", "20260620"), pickIn("入金種類", "その他"), type("入金額", "2100"),
-          key(Qt::Key_Return), reads("マイナスになっています"), press("OK"), press("終了")} +
+          press("終了"), reads("マイナスになります"), press("OK")} +
       finding +
       QList{type("入金額", "100"), press("終了"), reads("すでに今回入金処理済み"), press("OK"),
           press("印刷・終了"), reads("2,100"), closeWindow()}));
@@ -171,6 +173,9 @@ TEST_F(Money, theFederationsPaymentKeepsItsClaimInStep) {
   const qint64 paid = connection->integer("select NYUDEN_NO" + payments + "where HON_CODE = 13");
   correct(paid, {{"KOKUHO_NYUKIN", 5000}});
   EXPECT_EQ(claimOf(C), "5000 650 854 1\n");
+  EXPECT_TRUE(through<TNYUKIN_HENKOUFRM2>(
+      {press("過去請求分入金処理"), reads("2026年5月提供"), closeWindow(), press("閉じる")}))
+      << "what was taken off can be entered again at once";
 
   goThrough(july);
   correct(paid, {{"KOUHI_NYUKIN", 600}});
@@ -256,6 +261,29 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
   announce(july);
   on({2026, 7, 27}, [](Transaction &t) { bookFederationPayment(t, july, Clock::today()); });
   EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), paid);
+}
+
+// A and B have the same number from two insurers. B's claim came back; C's units were raised by 50.
+TEST_F(Money, resultsFindTheirClaimByInsurerAndPayWhatWasRaised) {
+  goThrough(june);
+  for (const auto &[user, insurer] : {std::pair(A, 131011), {B, 132012}, {C, 131011}})
+    run("update SEIKYU_DATA set HIHOKENNNO = :NUMBER, HOKENO = :INSURER where HON_CODE = :USER",
+        {{"NUMBER", user == C ? "0000000013" : "0000000011"}, {"INSURER", QString::number(insurer)},
+            {"USER", user}});
+  run("update HON_MASTER H set HIHOKENNNO = (select first 1 HIHOKENNNO from SEIKYU_DATA D where D.HON_CODE = "
+      "H.HON_CODE)");
+  QTemporaryDir folder;
+  const auto file = [&](const QString &kind, const QByteArray &line) {
+    QFile f(folder.filePath("1234567" + kind + ".csv"));
+    EXPECT_TRUE(f.open(QIODevice::WriteOnly));
+    f.write(line);
+    return f.fileName();
+  };
+  ResultFiles files({file("741", "2,3,,,132012,x,0000000011,B,,202605,,450,A,x,x\n"),
+      file("731", "2,3,,,,0000000013,C,202605,,,50,A,x,x\n")});
+  on(Clock::today(), [&](Transaction &t) { files.store(t); });
+  on(Clock::today(), [](Transaction &t) { bookFromResults(t); });
+  EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), "10800 0 0 2\n0 0 3600 1\n6304 700 -500 2\n");
 }
 
 TEST(CommaText, blanksEndAFieldOnlyOutsideQuotes) {
@@ -360,6 +388,32 @@ TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
   EXPECT_EQ(cancel(byCard), "");
   EXPECT_TRUE(openReceivables().isEmpty());
   EXPECT_EQ(state(), "0 0 0 1\n");
+}
+
+// 1,000 yen are discounted, the rest is charged to a card. A rental user brings 500 yen in his own way.
+TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
+  run(R"(delete from "CREJIT-MASTER")");
+  run(R"(delete from "NYUKIN-MASTER")");
+  Payment p;
+  takeVoucher(p, voucher);
+  setSaleKind(p, 3);
+  p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", bill - 1000},
+      {"M_SYUKINNEBIKI", 1000}, {"NEBIKINAIYOU", "その他"}});
+  finishSalePayment(p);
+  on(testDay, [&](Transaction &t) { bookSalePayments(t, {p.row()}); });
+  EXPECT_TRUE(unpaidVouchers("DEN_NO = " + number).isEmpty());
+  EXPECT_EQ(rows(R"(select GM_SEIKXYUZAN from "CREJIT-MASTER")"), QString("%1\n").arg(bill - 1000));
+  Payment other;
+  takeUser(other, debtor(voucher.integer("HON_CODE")));
+  setKind(other, PaidBy::Otherwise);
+  other.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 500}});
+  finishUserPayment(other);
+  on(testDay, [&](Transaction &t) { bookUserPayments(t, {other.row()}); });
+
+  dmdata.dmDAY11 = dmdata.dmDAY22 = display(testDay);
+  EXPECT_TRUE(through<Tnyukinhibetuzenfrm>({reads("合計件数 1"), reads("合計金額 500"), press("閉じる")}));
+  EXPECT_TRUE(through<TNYUKIN_RIYOU_BETUFRM>(
+      {reads("入金額 500"), reads("値引 1,000"), reads("入金合計 1,500"), press("閉じる")}));
 }
 
 TEST_F(SaleMoney, aRedVoucherIsSetOffAndPaidBackInParts) {

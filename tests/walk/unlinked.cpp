@@ -48,7 +48,6 @@ UNLINKED(TKOKUHENFRM, dmdata.dmM_NEN = 2026; dmdata.dmM_TUKI = 5);
 
 // payments
 UNLINKED(Tkokuho_nyukin_inyufrm);
-UNLINKED(TKOKUHo_NYUKIN3);
 UNLINKED(TRIYOUSXYA_SEIKYU_INFRM, dmdata.dmM_NEN = 2026; dmdata.dmM_TUKI = 6);
 UNLINKED(TRIYOUSYA_SEIKYU, dmdata.dmM_NEN = 2026; dmdata.dmM_TUKI = 6);
 

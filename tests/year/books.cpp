@@ -156,12 +156,8 @@ private:
         sums("select HON_CODE, ZAN_GAKU OWN" + latest("RIYOU_SEIKYUWORK", "HON_CODE")));
     Sums asked;
     for (const Row &r : Payments::debtors("true")) asked.add(r.integer("HON_CODE"), "OWN", r.integer("OWED"));
-    equal("a user is asked for his bill less what he has paid since",
-        beside + sums("select HON_CODE, OWN from " + moves) +
-            sums(
-                R"(select HON_CODE, -iif(KENMEI_F = :RENTAL, RIYOUSA_SEIKYU, M_SEIKYU) OWN from RENTARU_URIAGE
-                    where KENMEI_F in (:RENTAL, :WRITE_OFF) and FIRSTDAY > :L)"),
-        asked);
+    equal("a user is asked for all that is open on his rentals",
+        beside + sums("select HON_CODE, OWN from " + moves), asked);
   }
 
   // Nothing slips into a month once it is closed.

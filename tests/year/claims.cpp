@@ -217,7 +217,9 @@ static void decide(Year &y, Registration &r, const Row &offered, const char *wha
 static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &judged) {
   Reckoning &told = y.noted.federation[r.sheet.month];
   const QString insured = offered.text("HIHOKENNNO"),
-                served = QString::number(offered.integer("NEN") * 100 + offered.integer("TUKI"));
+                served = QString::number(offered.integer("NEN") * 100 + offered.integer("TUKI")),
+                insurer = y.any("select HOKENO from SEIKYU_DATA where D_N = :NO", {{"NO", offered["D_N"]}})
+                              .text("HOKENO");
   const Yen claimed = offered.integer("KOKU_SEIKYU") + offered.integer("KOU_SEIKYU");
   const qint64 units = offered.integer("TANI");
   if (r.step == ReviewStep::Withdrawals) {
@@ -242,7 +244,7 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
       told.notInFiles += given;
     else
       told.files["762"]
-          << QString(",,,D1,1,x,%1,x,%2,,,,x,,,,,,%3,%4").arg(insured, served).arg(cut).arg(given);
+          << QString(",,,D1,%1,x,%2,x,%3,,,,x,,,,,,%4,%5").arg(insurer, insured, served).arg(cut).arg(given);
     return;
   }
   if (!y.oneIn(6) || judged.contains(offered.integer("D_N"))) return;
@@ -253,7 +255,7 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
     decide(
         y, r, offered, held ? "held" : "returned", {{"HENREI_F", held ? Verdict::Held : Verdict::Returned}});
     told.pays -= claimed;
-    told.files["741"] << QString("2,3,,,1,x,%1,x,,%2,,%3,A,x,x").arg(insured, served).arg(units);
+    told.files["741"] << QString("2,3,,,%1,x,%2,x,,%3,,%4,A,x,x").arg(insurer, insured, served).arg(units);
     return;
   }
   const qint64 more = unitsByOtherPeriod(

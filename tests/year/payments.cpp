@@ -24,7 +24,7 @@ static void receive(Year &y, Payment &p, Yen amount) {
 static void payBill(Year &y) {
   const Row user = debtor(y.oneOf(y.users));
   const Yen owed = user.integer("OWED"), billed = user.integer("EXPECTED");
-  const Yen amount = y.oneOf<Yen>({owed, owed, owed, owed / 2, billed});
+  const Yen amount = y.oneOf<Yen>({owed, owed, owed, owed / 2, billed, owed + 3000});
   y.need(amount > 0 || (amount && y.oneIn(3)));  // some get back what they paid twice
   Payment p;
   takeUser(p, user);
@@ -35,6 +35,7 @@ static void payBill(Year &y) {
   y.noted.received.add(user.integer("HON_CODE"), "OWN", amount);
   if (amount != owed)
     Year::happened.add(qAbs(amount) < qAbs(owed) ? "(a user pays in part)" : "(a user pays twice)", 1);
+  if (amount == owed + 3000) Year::happened.add("(a user pays in advance)", 1);
 }
 
 static Row anyPayment(Year &y, const QString &condition) {
@@ -60,6 +61,7 @@ static void correct(Year &y, const Row &was, const QList<Yen> &amounts) {
       ofFederation ? "CLAIMS" : "OWN", more);
   Year::happened.add(
       c.byRedAndBlack ? "(a payment is corrected by red and black)" : "(a payment is corrected in place)", 1);
+  if (was.integer("AKAKURO_F") == PaymentKind::Black) Year::happened.add("(a correction is corrected)", 1);
 }
 
 static void correctUsersPayment(Year &y) {
@@ -119,7 +121,8 @@ static void payVoucher(Year &y) {
   setSaleKind(p, amount > 0 && y.oneIn(3) ? visa : qint64(PaidBy::Transfer));
   finishSalePayment(p);
   y.save([&](Transaction &t) { bookSalePayments(t, {p.row()}); });
-  if (p.integer("CRE_F") != Credit::ByCard) y.noted.received.add(v.integer("HON_CODE"), "GOODS", amount);
+  const bool byCard = p.integer("CRE_F") == Credit::ByCard;  // its discount lowers the debt at once
+  y.noted.received.add(v.integer("HON_CODE"), "GOODS", byCard ? p.integer("M_SYUKINNEBIKI") : amount);
 }
 
 static void settleCard(Year &y) {
@@ -141,20 +144,25 @@ static void cancelVoucherPayment(Year &y) {
   if (!byCard) y.noted.received.add(p.integer("HON_CODE"), "GOODS", -p.integer("M_NYUKINGOUKEI"));
 }
 
+// Some are applied for again, and refused where nothing is left of the month.
 static void writeOff(Year &y) {
-  const Row claim = y.any("select * from SEIKYU_DATA where RIYOUSA_SEIKYU > 0 order by D_N");
+  const bool again = y.oneIn(3);
+  const Row claim =
+      y.any("select * from SEIKYU_DATA where RIYOUSA_SEIKYU > 0 and " +
+            QString(again ? "D_N in (select D_N from SONKIN_MASTER)" : "true") + " order by D_N");
   Record a("SONKIN_MASTER");
   a.start();
   a.copy(claim, {{"HON_CODE", "HON_CODE"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}});
   set(a, 0, {{"M_URIAGE", y.roll(1, int(claim.integer("RIYOUSA_SEIKYU")))}, {"RIYUU", "転居先不明"}});
   checkApplication(a);
   markApplied(a, 0);
-  y.save([&](Transaction &t) { a.apply(t); });
+  y.save([&](Transaction &t) { applyForWriteOffs(t, a); });
   const bool approved = !y.oneIn(4);
   y.say(a["HON_CODE"], a["M_URIAGE"], approved ? "approved" : "rejected");
   a.set("SYOUNIN_F", approved ? Approval::Approved : Approval::Rejected);
   y.save([&](Transaction &t) { decideWriteOff(t, a.row()); });
   if (approved) y.noted.writtenOff.add(a.integer("HON_CODE"), "OWN", -a.integer("M_URIAGE"));
+  if (again) Year::happened.add("(a month is written off again)", 1);
 }
 
 static void takeWriteOffBack(Year &y) {
