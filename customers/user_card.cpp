@@ -287,6 +287,7 @@ void UserCard::searchClaimMonth() {
 
 void UserCard::close() {
   checkUser(user);
+  if (!settleInsuredNumber(*this, user)) return;
   const bool newStaff = user.integer("SYAINCODE") != staffBefore;
   save([&](Transaction &t) {
     user.apply(t);

@@ -18,3 +18,5 @@ Customer userAsCustomer(const Record &user);
 void nameCodes(Record &user);
 
 void checkUser(const Record &user, bool withBillingPostal = false);
+// Fills it with zeros. Asks when another user of the same insurer has it already; false is no.
+bool settleInsuredNumber(Screen &, Record &user);

@@ -76,6 +76,7 @@ QWidget *Registration::paymentPage() {
 
 void Registration::close() {
   finishRegistration(user);
+  if (!settleInsuredNumber(*this, user)) return;
   save([&](Transaction &t) { user.apply(t); }, [&] { handUser(user.row()); });
 }
 }  // namespace

@@ -332,3 +332,15 @@ TEST(UserRules, whoPaysAndWhichShareFollowEachOther) {
     EXPECT_NO_THROW(user.set(share, 100));
   }
 }
+
+TEST(Users, cardFillsTheInsuredNumberAndAsksWhenAnotherHasIt) {
+  run("update HON_MASTER set HIHOKENNNO = '0001007007', HOKENNO = (select HOKENNO from HON_MASTER where "
+      "HON_CODE = 1001)"
+      " where HON_CODE = 1003");
+  dmdata.dmHON_CODE = 1001;
+  operate({type("被保険番号", "1007007"), press("終了"), reads("すでに登録されています"), press("キャンセル"),
+      type("被保険番号", "1007008"), press("終了")});
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(userCard(1001).text("HIHOKENNNO"), "0001007008");
+}
