@@ -17,6 +17,7 @@ const ColumnMap expectedToReceived{
     {"M_ZEIKOMI_SIIREGAKU", "M_ZEIKOMI_SIIRE2"},
     {"ZEI_F", "ZEI_F2"},
     {"ZEIKUBUN", "ZEIKUBUN2"},
+    {"ZEIRITU", "ZEIRITU2"},
 };
 
 QString supplierName(qint64 code) {

@@ -13,18 +13,21 @@ const ColumnMap inspected = [] {
   ColumnMap all;
   for (const char *column :
       {"SIIRESAKI_CODE2", "SIIRESAKI_NAME2", "SYOUHIN_CODE2", "HINMEI2", "KATASIKI2", "TAISU_CODE2",
-          "M_GENKA2", "M_ZEINUKI_SIIRE2", "M_ZEIGAKU2", "M_ZEIKOMI_SIIRE2", "ZEI_F2", "ZEIKUBUN2",
+          "M_GENKA2", "M_ZEINUKI_SIIRE2", "M_ZEIGAKU2", "M_ZEIKOMI_SIIRE2", "ZEI_F2", "ZEIKUBUN2", "ZEIRITU2",
           "FIRST_DAY", "KIKAN_F", "KAKUNIN_F", "KENSYU_DAY", "KENSYU_SYAIN", "KENSYU_SYAIN_CODE"})
     all.emplaceBack(column, column);
   return all;
 }();
 
-// The tax follows the class and the rate of the voucher's line, whatever class the inspection records.
 static void KINGAKU_KEISAN(Record &p) {
-  const bool half = p.integer("KIKAN_F") == Period::Half;
-  const Yen cost = Decimal::divide(p.integer("M_GENKA2") * p.integer("M_SUURIXYOU2"), half ? 2 : 1);
-  const Yen tax = purchaseTax(cost, p.integer("ZEI_F"), p.decimal("ZEIRITU"));
-  p.set("M_ZEINUKI_SIIRE2", cost);
+  const qint64 period = p.integer("KIKAN_F");
+  const Yen full = period == Period::NoCharge ? 0 : p.integer("M_GENKA2") * p.integer("M_SUURIXYOU2");
+  p.set("M_ZEINUKI_SIIRE2", Decimal::divide(full, period == Period::Half ? 2 : 1));
+}
+
+static void followTax(Record &p) {
+  const Yen cost = p.integer("M_ZEINUKI_SIIRE2"),
+            tax = purchaseTax(cost, p.integer("ZEI_F2"), p.decimal("ZEIRITU2"));
   p.set("M_ZEIGAKU2", tax);
   p.set("M_ZEIKOMI_SIIRE2", cost + tax);
 }
@@ -33,10 +36,13 @@ Inspection::Inspection(const Row &purchase) : Record("KAIGAKE_URIAGE_MASTER"), s
   take({{purchase}, purchase.columns});
   limitPrices(*this);
   // Only a real change: the amount of a rental that is charged by the day doesn't follow from its cost.
-  for (const char *column : {"M_GENKA2", "SYOUHIN_CODE2", "KIKAN_F"})
-    rule(column, [this, column, before = std::make_shared<qint64>(purchase.integer(column))] {
-      if (std::exchange(*before, integer(column)) != integer(column)) KINGAKU_KEISAN(*this);
+  const auto whenChanged = [&](const char *column, void (*reckon)(Record &)) {
+    rule(column, [=, this, before = std::make_shared<Value>(purchase[column])] {
+      if (std::exchange(*before, (*this)[column]) != (*this)[column]) reckon(*this);
     });
+  };
+  for (const char *column : {"M_GENKA2", "SYOUHIN_CODE2", "KIKAN_F"}) whenChanged(column, KINGAKU_KEISAN);
+  for (const char *column : {"M_ZEINUKI_SIIRE2", "ZEI_F2", "ZEIRITU2"}) whenChanged(column, followTax);
 }
 
 void Inspection::confirm() {

@@ -54,15 +54,19 @@ private:
   void pickSupplier() {
     if (show<TSIIRE_TFRM>(this)) take(p, 0, supplier);
   }
+  const QList<Carried> taxClass{
+      {"ZEIKUBUN2", &dmdata.dmZEIKUBUN}, {"ZEI_F2", &dmdata.dmZEI_F}, {"ZEIRITU2", &dmdata.dmZEIRITU}};
+
   void pickTaxClass() {
-    if (chooseTaxClass(*this)) take(p, 0, {{"ZEIKUBUN2", &dmdata.dmZEIKUBUN}, {"ZEI_F2", &dmdata.dmZEI_F}});
+    if (chooseTaxClass(*this, p.integer("KENMEI_F"))) take(p, 0, taxClass);
   }
   void pickProduct() {
     if (!chooseProductToBuy(*this, p.integer("KENMEI_F"))) return;
     take(p, 0,
-        supplier + QList<Carried>{{"SYOUHIN_CODE2", &dmdata.dmSYOHIN_CODE}, {"HINMEI2", &dmdata.dmHINMEI},
-                       {"KATASIKI2", &dmdata.dmKATASIKI}, {"TAISU_CODE2", &dmdata.dmTAISU_CODE},
-                       {"M_GENKA2", &dmdata.dmM_GENKA}});
+        supplier + taxClass +
+            QList<Carried>{{"SYOUHIN_CODE2", &dmdata.dmSYOHIN_CODE}, {"HINMEI2", &dmdata.dmHINMEI},
+                {"KATASIKI2", &dmdata.dmKATASIKI}, {"TAISU_CODE2", &dmdata.dmTAISU_CODE},
+                {"M_GENKA2", &dmdata.dmM_GENKA}});
   }
 
   QWidget *identity() {
@@ -99,8 +103,8 @@ private:
         4);
   }
 
-  QWidget *taxClass() {
-    QLineEdit *text = box(p, "ZEIKUBUN2", 12);
+  QWidget *taxClassBox() {
+    QLineEdit *text = fixed(p, "ZEIKUBUN2", 12);
     return onlyShows ? text : withPicker(text, [this] { pickTaxClass(); });
   }
 
@@ -125,7 +129,7 @@ private:
         {"型式", fixed(p, "KATASIKI2", 40), 2},
         {"仕入単価", box(p, "M_GENKA2", 12, Look::Amount)},
         {"数量", amount("M_SUURIXYOU2")},
-        {"税区分", taxClass()},
+        {"税区分", taxClassBox()},
         {"期間", period()},
         {"仕入額", amount("M_ZEINUKI_SIIRE2")},
         {"消費税", amount("M_ZEIGAKU2")},

@@ -84,7 +84,7 @@ private:
     if (order.isRenovation())
       return {{"施工予定日", fixed(voucher, "KOUJI_DAY1")}, {"開始時間", fixed(voucher, "KOUKI_TIME1", 8)}};
     QList<Entry> all;
-    if (order.isRental() && !order.demo) all << Entry{"レンタル開始日", fixed(voucher, "RENTARU_KAISIDAY")};
+    if (order.isRental() && !order.demo) all << Entry{"レンタル開始日", fixed(voucher, "REN_SYOU_KAISI_DAY")};
     all << Entry{"配送希望日", fixed(voucher, "NOUHIN_DAY")}
         << Entry{"配送時間", fixed(voucher, "NOHIN_TIME", 8)};
     if (order.demo)

@@ -12,7 +12,7 @@ bool chooseProductToBuy(Screen &s, qint64 KENMEI_F) {
   return true;
 }
 
-bool chooseTaxClass(Screen &s) {
-  dmdata.dmKENMEI_F = Business::Rental;
+bool chooseTaxClass(Screen &s, qint64 KENMEI_F) {
+  dmdata.dmKENMEI_F = KENMEI_F;
   return s.show<Tzeifrm>(&s);
 }

@@ -5,4 +5,4 @@
 
 // The product then stands in the data module, its cost for this kind of business in dmM_GENKA.
 bool chooseProductToBuy(Screen &, qint64 KENMEI_F);
-bool chooseTaxClass(Screen &);  // dmZEI_F, dmZEIKUBUN, dmZEIRITU
+bool chooseTaxClass(Screen &, qint64 KENMEI_F);  // dmZEI_F, dmZEIKUBUN, dmZEIRITU

@@ -120,7 +120,7 @@ private:
     if (show<TMAKER_TFRM>(this)) take(order, 0, maker);
   }
   void pickTaxClass() {
-    if (chooseTaxClass(*this)) take(order, 0, taxClass);
+    if (chooseTaxClass(*this, order.integer("KENMEI_F"))) take(order, 0, taxClass);
   }
 };
 }  // namespace

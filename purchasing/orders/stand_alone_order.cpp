@@ -54,7 +54,6 @@ void StandAloneOrder::place(Transaction &t) const {
   line.take({{}, row().columns});
   line.add();
   for (const Column &c : *row().columns) line.set(c.name, (*this)[c.name]);
-  line.set("SIIRESAKI_NAME", text("SIIRESAKI_NAME") + "様");
   line.set("T_F", OrderSource::Alone);
   line.set("H_F", Ordering::Ordered);
   line.apply(t);
@@ -96,7 +95,8 @@ Pages standAloneSheet(qint64 number) {
 
   const double wide = 98, top = d.y + 2;
   d.text({d.left, top, wide, 5}, "仕入先");
-  const double named = d.text({d.left, top + 5, wide, 9}, order.text("SIIRESAKI_NAME"), {.size = 16});
+  const double named =
+      d.text({d.left, top + 5, wide, 9}, order.text("SIIRESAKI_NAME") + "　様", {.size = 16});
   d.line(d.left, named, d.left + wide, named, 0.3);
   const double told = d.facts({d.left, named + 3, wide, 6},
       {fact("発注先担当", "HAXTUTISYUSAKI_TANTOU"), {"件名", businessNames().text(order["KENMEI_F"])},

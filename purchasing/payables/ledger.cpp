@@ -149,6 +149,16 @@ void closePayables(Transaction &t, Month month) {
       {{"CLOSED", month.first()}, {"NEN", next.year}, {"TUKI", next.month}, {"FIRST", next.first()}});
 }
 
+Yen owedToSupplier(qint64 supplier) {
+  return connection->integer(R"(
+      select K.ZAN_GAKU from SIIRE_T S
+      left join KAIGAKE_SIME_MASTER B on B.SIIRE_CODE = S.SIIRESAKICODE
+        and B.FIRST_DAY = (select max(FIRST_DAY) from KAIGAKE_SIME_MASTER where SIIRE_CODE = :SUPPLIER)
+      left join KAIGAKE_KIKAN(S.SIIRESAKICODE, dateadd(1 month to B.FIRST_DAY), :TODAY, B.ZAN_GAKU) K on true
+      where S.SIIRESAKICODE = :SUPPLIER)",
+      {{"SUPPLIER", supplier}});
+}
+
 qint64 suppliersToClose() {
   const Month month = Payables::read().month;
   Transaction t;

@@ -38,4 +38,6 @@ void closeSupplier(
     Transaction &, const Row &closing);    // refuses when the amounts have changed since it was read
 void closePayables(Transaction &, Month);  // and moves on by one month
 
+Yen owedToSupplier(qint64 supplier);  // today: his last closed month, and what was bought and paid since
+
 qint64 suppliersToClose();

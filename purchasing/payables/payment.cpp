@@ -22,15 +22,23 @@ SupplierPayment::SupplierPayment() : Record("SIHARAI_MASTER") {
 SupplierPayment::SupplierPayment(qint64 number) : Record("SIHARAI_MASTER") {
   load("select * from SIHARAI_MASTER where NO_ID = :NO", {{"NO", number}});
   if (!size()) throw Refused("該当する支払は、ありません");
+  stored = row();
   addRules();
+  takeBalance();
 }
 
 void SupplierPayment::addRules() {
   check("SIIRE_CODE", [](const Row &, const Value &code) {
-    if (!code.index() || supplierName(std::get<qint64>(code)).isEmpty())
+    if (code.index() && supplierName(std::get<qint64>(code)).isEmpty())
       throw Refused("仕入先が、選択されていません", "SIIRE_CODE");
   });
-  rule("SIIRE_CODE", [this] { set("SIIRE_NAME", supplierName(integer("SIIRE_CODE"))); });
+  rule("SIIRE_CODE", [this] {
+    if (has("SIIRE_CODE")) set("SIIRE_NAME", supplierName(integer("SIIRE_CODE")));
+    takeBalance();
+  });
+  rule("SIIRE_NAME", [this] {  // typed over: nobody has been chosen
+    if (has("SIIRE_CODE") && text("SIIRE_NAME") != supplierName(integer("SIIRE_CODE"))) set("SIIRE_CODE", {});
+  });
   check("SIHARAI_DAY", [](const Row &payment, const Value &typed) {
     const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();
     refuseAny({
@@ -56,14 +64,34 @@ void SupplierPayment::requireOpen() const {
   refuseClosed(Payables::read(), connection->rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
 }
 
-void SupplierPayment::save(Transaction &t) {
-  const Payables payables = Payables::locked(t);
-  refuseClosed(payables, t.rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
+void SupplierPayment::requireComplete(const Payables &payables) const {
   refuseAny({
       needs(*this, "SIIRE_CODE", "仕入先が、選択されていません").at("SIIRE_NAME"),
       {!has("SIHARAI_DAY") || payables.isClosed(integer("SIIRE_CODE"), day("SIHARAI_DAY")), tooEarly,
           "SIHARAI_DAY"},
+      {!integer("M_SIHARAI_GOUKEI"), "支払額が、入力されていません。", "M_SIHARAI"},
   });
+}
+
+void SupplierPayment::takeBalance() {
+  const bool his = stored.columns && stored["SIIRE_CODE"] == (*this)["SIIRE_CODE"];
+  const Yen itself = his ? stored.integer("M_SIHARAI_GOUKEI") : 0;
+  balance.set("OWED", has("SIIRE_CODE") ? Value(owedToSupplier(integer("SIIRE_CODE")) + itself) : Value());
+}
+
+QString SupplierPayment::doubt() const {
+  requireComplete(Payables::read());
+  const Yen amount = integer("M_SIHARAI_GOUKEI"), due = balance.integer("OWED");
+  if (amount >= 0 && amount <= due) return {};
+  return QString("買掛残　%1円\n支払合計　%2円\n\n%3このまま登録しますか。")
+      .arg(display(due, Look::Amount), display(amount, Look::Amount),
+          amount < 0 ? "支払合計が、マイナスです。" : "支払合計が、買掛残より大きくなっています。");
+}
+
+void SupplierPayment::save(Transaction &t) {
+  const Payables payables = Payables::locked(t);
+  refuseClosed(payables, t.rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
+  requireComplete(payables);
   claim(t);
   apply(t);
 }

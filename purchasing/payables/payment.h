@@ -8,9 +8,15 @@ public:
   explicit SupplierPayment(qint64 number);
 
   void requireOpen() const;  // refuses one whose stored day is closed
+  QString doubt() const;     // to be asked before it is saved; nothing when it is as usual
   void save(Transaction &);
   void erase(Transaction &);
 
+  Record balance{{{"OWED", Kind::Integer}}};  // to its supplier today, without this payment
+
 private:
   void addRules();
+  void takeBalance();
+  void requireComplete(const class Payables &) const;
+  Row stored;
 };

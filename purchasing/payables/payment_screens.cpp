@@ -23,7 +23,8 @@ static QWidget *paymentBoxes(Screen &s, SupplierPayment &p) {
               {"仕入先コード", isNew ? s.fixed(p, "SIIRE_CODE", 12) : s.box(p, "SIIRE_CODE", 12)},
               {"仕入先", isNew ? s.picked(p, "SIIRE_NAME", pickSupplier, 34) : s.box(p, "SIIRE_NAME", 34)},
               {"支払日", s.box(p, "SIHARAI_DAY", 12), 2},
-              {"支払額", amount("M_SIHARAI"), 2},
+              {"支払額", amount("M_SIHARAI")},
+              {"買掛残", s.fixed(p.balance, "OWED", 12, Look::Amount)},
               {"値引額", amount("M_NEBIKI")},
               {"値引内容",
                   openList(s, p, "NEBIKI", {"振込手数料", "その他", "端数調整", "集金時値引き"}, 20)},
@@ -34,10 +35,15 @@ static QWidget *paymentBoxes(Screen &s, SupplierPayment &p) {
           })});
 }
 
+static void savePayment(Screen &s, SupplierPayment &p) {
+  const QString doubt = p.doubt();
+  if (doubt.isEmpty() || s.confirm("支払確認", doubt)) s.save([&](Transaction &t) { p.save(t); });
+}
+
 SCREEN(TSIHARAI_SIN_MASTER_FRM) {
   SupplierPayment p;
   Screen s(owner, "支　払　処　理");
-  const auto close = [&] { s.save([&](Transaction &t) { p.save(t); }); };
+  const auto close = [&] { savePayment(s, p); };
   s.arrange(s.column({paymentBoxes(s, p), s.row({nullptr, s.button("閉じる", close)})}));
   return s.exec() == QDialog::Accepted;
 }
@@ -47,10 +53,16 @@ SCREEN(TSIHARAI_HENKOU_FRM) {
   p.requireOpen();
   Record state({Column{"STATE"}});
   Screen s(owner, "支　払　変　更");
-  const auto close = [&] { s.save([&](Transaction &t) { state.has("STATE") ? p.erase(t) : p.save(t); }); };
-  s.arrange(
-      s.column({paymentBoxes(s, p), s.row({s.aside("支払削除", [&] { state.set("STATE", "支払削除"); }),
-                                        s.fixed(state, "STATE", 10), nullptr, s.button("閉じる", close)})}));
+  QWidget *boxes = paymentBoxes(s, p);
+  const auto erase = [&] {  // whatever were typed afterwards would be lost
+    state.set("STATE", "支払削除");
+    boxes->setEnabled(false);
+  };
+  const auto close = [&] {
+    state.has("STATE") ? s.save([&](Transaction &t) { p.erase(t); }) : savePayment(s, p);
+  };
+  s.arrange(s.column({boxes, s.row({deleting(s.aside("支払削除", erase)), s.fixed(state, "STATE", 10),
+                                 nullptr, s.button("閉じる", close)})}));
   return s.exec() == QDialog::Accepted;
 }
 

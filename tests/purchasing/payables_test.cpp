@@ -150,6 +150,31 @@ protected:
 };
 }  // namespace
 
+TEST_F(PayablesOfMay, whatCameIsTaxedByItsOwnClassAndARentalWithoutChargeCostsNothing) {
+  const qint64 chair = sale(inMay(12)),
+               bed = delivered(inMay(13), Business::Rental, 4000, 0, TaxClass::None, Period::NoCharge);
+  EXPECT_EQ(inspect(chair, {{"ZEI_F2", TaxClass::None}}), "");
+  EXPECT_EQ(inspect(bed, {{"M_GENKA2", 5000}}), "");
+  EXPECT_EQ(
+      values(
+          "select M_ZEINUKI_SIIRE2, M_ZEIGAKU2, M_ZEIKOMI_SIIRE2 from KAIGAKE_URIAGE_MASTER order by NO_ID"),
+      "10000 0 10000 0 0 0");
+}
+
+TEST_F(PayablesOfMay, aPaymentKnowsItsSupplierAndWhatHeIsOwed) {
+  Clock::set(inMay(25));
+  SupplierPayment p;
+  p.set("SIIRE_CODE", supplier);
+  p.set("M_SIHARAI", 30000);
+  EXPECT_EQ(p.doubt(), "");
+  p.set("M_SIHARAI", 30001);
+  EXPECT_NE(p.doubt(), "");
+  p.set("M_SIHARAI", 0);
+  EXPECT_THROW(p.doubt(), Refused);
+  p.set("SIIRE_NAME", "typed over");
+  EXPECT_FALSE(p.has("SIIRE_CODE"));
+}
+
 TEST_F(PayablesOfMay, everyPurchaseIsOwedOnceInBothLedgersThoughTheClosingIsLate) {
   const qint64 sold = sale(inMay(12));
   EXPECT_EQ(inspect(sold, {{"M_GENKA2", 10500}}), "");
