@@ -334,13 +334,13 @@ TEST(UserRules, whoPaysAndWhichShareFollowEachOther) {
 }
 
 TEST(Users, cardFillsTheInsuredNumberAndAsksWhenAnotherHasIt) {
-  run("update HON_MASTER set HIHOKENNNO = '0001007007', HOKENNO = (select HOKENNO from HON_MASTER where "
+  run("update HON_MASTER set HIHOKENNNO = '0000555555', HOKENNO = (select HOKENNO from HON_MASTER where "
       "HON_CODE = 1001)"
       " where HON_CODE = 1003");
   dmdata.dmHON_CODE = 1001;
-  operate({type("被保険番号", "1007007"), press("終了"), reads("すでに登録されています"), press("キャンセル"),
-      type("被保険番号", "1007008"), press("終了")});
+  operate({type("被保険番号", "555555"), press("終了"), reads("すでに登録されています"), press("キャンセル"),
+      type("被保険番号", "555556"), press("終了")});
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(userCard(1001).text("HIHOKENNNO"), "0001007008");
+  EXPECT_EQ(userCard(1001).text("HIHOKENNNO"), "0000555556");
 }

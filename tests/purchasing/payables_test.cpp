@@ -362,7 +362,7 @@ TEST(StandAloneOrder, isPlacedWhateverItsProductSays) {
           "select O.H_F, O.T_F, right(O.SIIRESAKI_NAME, 1), P.M_ZEIKOMI_SIIRE2, P.TAN_H_F from HAXTUTIXYU_T O"
           " join KAIGAKE_URIAGE_MASTER P using (DEN_NO) where O.NO_ID = (select max(NO_ID) from "
           "HAXTUTIXYU_T)"),
-      "1 1 様 1100 2");
+      "1 1 卸 1100 2");
 }
 
 TEST(StandAloneOrder, enterLeavesTheChosenUsersAddress) {
