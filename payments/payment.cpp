@@ -161,7 +161,7 @@ Case lacksCollector(const Row &p) {
 }
 
 Case lacksAmount(const Row &p) {
-  return {!p.integer("M_NYUKINGOUKEI"), "入金処理が、されていません。", "M_NYUKINGAKU"};
+  return needs(p, "M_NYUKINGOUKEI", "入金処理が、されていません。").at("M_NYUKINGAKU");
 }
 
 Case lacksAccount(const Row &p) {

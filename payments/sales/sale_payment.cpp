@@ -50,7 +50,8 @@ void finishSalePayment(Payment &p) {
       needs(r, "RIXYOUSIXYU_NO", "領収書番号が、入力されていません。", kind == PaidBy::Collection),
       exceeds,
       lacksAmount(r),
-      needs(r, "M_NYUKINGAKU", "カードの入金額が、入力されていません。", r.integer("CRE_F") == Credit::ByCard),
+      needs(
+          r, "M_NYUKINGAKU", "カードの入金額が、入力されていません。", r.integer("CRE_F") == Credit::ByCard),
       needs(r, "NYUKINSYURUI", "入金種類が選択、されていません。"),
       lacksAccount(r),
   });

@@ -52,7 +52,7 @@ static bool namesItsUser(const Row &p) {
 void requireUserPayment(const Row &p) {
   refuseAny({{!namesItsUser(p), "利用者が、検索されていません。", "HIHOKENNNO"}, lacksReason(p), lacksDay(p),
       lacksStaff(p), lacksCollector(p), lacksAmount(p), lacksAccount(p),
-      {!p.integer("NYUKINSYURUI_F"), "入金種類が選択、されていません。", "NYUKINSYURUI_F"}});
+      needs(p, "NYUKINSYURUI_F", "入金種類が選択、されていません。")});
 }
 
 void finishUserPayment(Payment &p) {

@@ -69,7 +69,7 @@ void SupplierPayment::requireComplete(const Payables &payables) const {
       needs(*this, "SIIRE_CODE", "仕入先が、選択されていません").at("SIIRE_NAME"),
       {!has("SIHARAI_DAY") || payables.isClosed(integer("SIIRE_CODE"), day("SIHARAI_DAY")), tooEarly,
           "SIHARAI_DAY"},
-      {!integer("M_SIHARAI_GOUKEI"), "支払額が、入力されていません。", "M_SIHARAI"},
+      needs(*this, "M_SIHARAI_GOUKEI", "支払額が、入力されていません。").at("M_SIHARAI"),
   });
 }
 
