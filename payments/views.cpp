@@ -44,8 +44,7 @@ SCREEN(TRENNYUKOKUHODENWA) {
 SCREEN(TKOKUHONYUKINSYOUSAI) {
   const qint64 user = dmdata.dmHON_CODE;
   const Month served(dmdata.dmNEN, dmdata.dmTUKI);
-  const Parameters given{
-      {"USER", user}, {"NEN", served.year}, {"TUKI", served.month},
+  const Parameters given{{"USER", user}, {"NEN", served.year}, {"TUKI", served.month},
       {"FEDERATION", Payer::Federation}, {"REDUCTION", PaymentKind::Reduction}};
   QString whose = served.text() + "実績";
   for (const Row &card :
