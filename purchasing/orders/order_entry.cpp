@@ -32,7 +32,6 @@ private:
   void decide(int row) {
     dmdata.line = lines[row];
     hand(voucher.row(), {
-                            {"KENMEI_F", &dmdata.dmKENMEI_F},
                             {"NAME", &dmdata.dmHON_NAME},
                             {"YUBIN", &dmdata.dmYUBIN},
                             {"ADDRESS", &dmdata.dmADDRESS},

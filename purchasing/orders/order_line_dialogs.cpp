@@ -18,7 +18,7 @@ public:
       line.set("NYUKA_YO_DAY", Value());
       soon(this, [this] { message(tooLate()); });
     }
-    line.check("NYUKA_YO_DAY", [](const Row &, const Value &v) {
+    line.check("NYUKA_YO_DAY", [this](const Row &, const Value &v) {
       if (v.index() && late(std::get<QDate>(v))) throw Refused(tooLate(), "NYUKA_YO_DAY");
     });
     line.rule("HAISOU_F", [this] {
@@ -38,9 +38,10 @@ private:
   static bool late(QDate arrival) {
     return arrival.isValid() && dmdata.dmKIKAN2_DAY1.isValid() && arrival > dmdata.dmKIKAN2_DAY1;
   }
-  static QString tooLate() {
-    return dmdata.dmKENMEI_F < Business::Renovation ? "入荷予定日が、納品日の後の日付けになっています"
-                                                    : "入荷予定日が、施工開始日の日付け後になっています";
+  QString tooLate() const {
+    return line.integer("KENMEI_F") < Business::Renovation
+               ? "入荷予定日が、納品日の後の日付けになっています"
+               : "入荷予定日が、施工開始日の日付け後になっています";
   }
 
   void sendTo(const QString &name, const QString &postal, const QString &address, const QString &building) {

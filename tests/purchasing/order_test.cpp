@@ -107,6 +107,17 @@ TEST(Order, plansWhatEachKindOfVoucherNeeds) {
   }
 }
 
+TEST(Order, ofARenovationArrivesBeforeTheWorksStart) {
+  dmdata.dmDEN_NO = connection->integer(
+      "select first 1 DEN_NO from DEN_MAIN where KENMEI_F = 3 and MITUMORI_F = 12 and KANRIXYOU_F = 1"
+      " order by DEN_NO desc");
+  operate({key(Qt::Key_Return), press("発注"), type("仕入先担当名", "木村"), type("入荷予定日", "20990101"),
+      reads("施工開始日の"), press("OK"), type("入荷予定日", Clock::today().toString("yyyyMMdd")),
+      press("終了"), press("発注印刷・終了"), closeWindow()});
+  EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Order, aDiscountAloneGetsNoSheet) {
   twins();
   Transaction t;
