@@ -73,6 +73,8 @@ struct UserBlock {
   QString dmBANK_CODE;         // bank code of the selected user's / chosen account
   QString dmBANK_SITEN_CODE;   // branch code of that account
   QString dmKOUZA_NAME;        // account holder name
+  qint64 dmHIYOU_F = 0;        // who pays what the user rents
+  qint64 dmSEIKATUHOGO_F = 0;  // his public assistance
   qint64 dmHOKEN_RITU = 0;     // insurance benefit rate in percent
   qint64 dmYOBOU_F = 0;        // prevention flag of the selected user / the picked service
   qint64 dmBI_CODE1 = 0;       // first note code

@@ -15,13 +15,13 @@ DOOR(Trenhenfrm1, takes(dmDEN_NO), gives(dmTEISEI_KUBUN));  // switch to a renta
 
 // One line
 // Enter or change it before the order
-DOOR(TDEMOsyoufrm, takes(line, userAndPayer(), lastLine, dmHOKEN_RITU, dmYOBOU_KUBUN), gives(line));
+DOOR(TDEMOsyoufrm, takes(line, userAndPayer(), lastLine, usersTerms(), dmYOBOU_KUBUN), gives(line));
 // Confirm an ordered one
-DOOR(TDEMOsyouHENfrm, takes(line, userAndPayer(), dmHOKEN_RITU, dmYOBOU_KUBUN), gives(line));
+DOOR(TDEMOsyouHENfrm, takes(line, userAndPayer(), usersTerms(), dmYOBOU_KUBUN), gives(line));
 // Say where a delivered one is fetched from
 DOOR(TDEMOsyouKANFRM, takes(line, userAndPayer(), dmYOBOU_KUBUN), gives(line));
 // Decide it: rented or fetched
-DOOR(Tdemorenfrm, takes(line, userAndPayer(), dmHOKEN_RITU, dmYOBOU_KUBUN), gives(line));
+DOOR(Tdemorenfrm, takes(line, userAndPayer(), usersTerms(), dmYOBOU_KUBUN), gives(line));
 
 // Lists
 DOOR(Tdemoitiranfrm, takes(dmDAY11, dmDAY22), gives(dmDEN_NO));  // demos of a period

@@ -3,3 +3,4 @@
 #include "app/doors.h"
 
 Kept userAndPayer();  // their names, addresses and telephones
+Kept usersTerms();    // who pays what he rents, and which share

@@ -30,6 +30,16 @@ Kept userAndPayer() {
       m.dmSADDRESS, m.dmSTATEMONO);
 }
 
+Kept usersTerms() { return kept(dmdata.dmHIYOU_F, dmdata.dmSEIKATUHOGO_F, dmdata.dmHOKEN_RITU); }
+
+void hand(const Terms &t) {
+  dmdata.dmHIYOU_F = t.HIYOU_F;
+  dmdata.dmSEIKATUHOGO_F = t.SEIKATUHOGO_F;
+  dmdata.dmHOKEN_RITU = t.HOKEN_RITU;
+}
+
+Terms handedTerms() { return {dmdata.dmHIYOU_F, dmdata.dmSEIKATUHOGO_F, dmdata.dmHOKEN_RITU}; }
+
 void startLine() {
   Record blank("DEN_SUB");
   blank.start();
@@ -67,7 +77,6 @@ void startLine(const Row &header) {
 void handHeader(const Row &header) {
   static const QList<Carried> read{
       {"YOBOU_F", &dmdata.dmYOBOU_KUBUN},
-      {"HOKEN_RITU", &dmdata.dmHOKEN_RITU},
       {"NAME", &dmdata.dmHON_NAME},
       {"TEL", &dmdata.dmTEL},
       {"YUBIN", &dmdata.dmYUBIN},
@@ -81,7 +90,7 @@ void handHeader(const Row &header) {
   };
   hand(header, read);
   handColumns(header, {{"SYAIN", "SYAIN"}, {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"}});
-  handedTerms = termsOf(header);
+  hand(termsOf(header));
 }
 
 void handTerms(const Row &header) {

@@ -6,7 +6,8 @@
 #pragma once
 #include "customers/terms.h"
 
-inline Terms handedTerms;  // by which a dialog charges its line
+void hand(const Terms &);  // by which a dialog charges its line
+Terms handedTerms();
 
 void startLine();                   // a new line: nothing of the one before
 void startLine(const Row &header);  // the same, with all that it takes from its voucher

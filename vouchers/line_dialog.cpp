@@ -175,7 +175,7 @@ bool editLine(QWidget *owner, const LineForm &form) {
   d.line.set("NYURIXYOKU_DAY", Clock::today());
   limitTaxRate(d.line);
   limitPrices(d.line);
-  const Terms terms = handedTerms;
+  const Terms terms = handedTerms();
   const auto fitAssistance = [&] {
     if (form.charge.byTerms) d.line.set("SEIKATUHOGO_F", lineAssistance(d.line.integer("HIYOU_F"), terms));
   };

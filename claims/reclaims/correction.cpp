@@ -231,13 +231,12 @@ bool RecordCorrection::endsRental() const {
 
 void RecordCorrection::handTerms() const {
   auto &m = dmdata;
-  handedTerms = terms;
+  hand(terms);
   hand(card.row(), {{"HON_CODE", &m.dmHON_CODE}, {"NAME", &m.dmHON_NAME}, {"TEL", &m.dmTEL},
                        {"YUBIN", &m.dmYUBIN}, {"ADDRESS", &m.dmADDRESS}, {"TATEMONO", &m.dmTATEMONO}});
-  hand(
-      record.row(), {{"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}, {"HOKEN_RITU", &m.dmHOKEN_RITU},
-                        {"YOBOU_F", &m.dmYOBOU_KUBUN}, {"SNAME", &m.dmSNAME}, {"STEL", &m.dmSTEL},
-                        {"SYUBIN", &m.dmSYUBIN}, {"SADDRESS", &m.dmSADDRESS}, {"STATEMONO", &m.dmSTATEMONO}});
+  hand(record.row(), {{"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}, {"YOBOU_F", &m.dmYOBOU_KUBUN},
+                         {"SNAME", &m.dmSNAME}, {"STEL", &m.dmSTEL}, {"SYUBIN", &m.dmSYUBIN},
+                         {"SADDRESS", &m.dmSADDRESS}, {"STATEMONO", &m.dmSTATEMONO}});
   handColumns(record.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
   m.dmKAIGONINTEI_DAY1 = month().first();
   m.dmKAIGONINTEI_DAY2 = month().last();

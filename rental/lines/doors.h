@@ -3,28 +3,28 @@
 #include "vouchers/doors.h"
 
 // Enter or change a rental line before the order
-DOOR(Trensyoufrm, takes(line, lastLine, dmHOKEN_RITU, dmYOBOU_KUBUN), gives(line));
+DOOR(Trensyoufrm, takes(line, lastLine, usersTerms(), dmYOBOU_KUBUN), gives(line));
 // Show one voucher line with order, delivery and pickup details
 DOOR(TrensyouDENfrm, takes(line));
 // Confirm a line of an ordered voucher, above all its rental start
-DOOR(Ttanhaxtutixyuufrm2, takes(line, dmHOKEN_RITU, dmYOBOU_KUBUN), gives(line));
+DOOR(Ttanhaxtutixyuufrm2, takes(line, usersTerms(), dmYOBOU_KUBUN), gives(line));
 // Add a line to an ordered voucher
-DOOR(Ttanhaxtutixyuufrmsin, takes(line, dmHOKEN_RITU, dmYOBOU_KUBUN), gives(line));
+DOOR(Ttanhaxtutixyuufrmsin, takes(line, usersTerms(), dmYOBOU_KUBUN), gives(line));
 
 // Changes the running rentals and the card of a user; true when they were saved. It refuses until last month
 // is confirmed.
 DOOR(Trentarugensyohinfrm, takes(dmHON_CODE));
 DOOR(Trentarugen_DENFRM, takes(dmHON_CODE));  // only shows them
 // Changes or ends one of their lines
-DOOR(Trentanhenkoufrm, takes(line, userAndPayer(), dmHOKEN_RITU, dmYOBOU_KUBUN), gives(line));
+DOOR(Trentanhenkoufrm, takes(line, userAndPayer(), usersTerms(), dmYOBOU_KUBUN), gives(line));
 DOOR(THON_KIXYUSIFRM);  // the users who are suspended, to be resumed
 
 // The lines of a claim, with their days in RENTARU_NISUU
 DOOR(Trentanhenkoudenfrm, takes(line));  // shows one
 // A new one. It draws a number.
-DOOR(Trentanhenkoufrm_T, takes(line, dmHOKEN_RITU, dmYOBOU_KUBUN, dmNEN, dmTUKI), gives(line));
+DOOR(Trentanhenkoufrm_T, takes(line, usersTerms(), dmYOBOU_KUBUN, dmNEN, dmTUKI), gives(line));
 // Changes or ends one; dmHANTUKI_F is its RentalStart
-DOOR(Trentanhenkoufrm_k, takes(line, userAndPayer(), dmHOKEN_RITU, dmHANTUKI_F, dmYOBOU_KUBUN, dmNEN, dmTUKI),
+DOOR(Trentanhenkoufrm_k, takes(line, userAndPayer(), usersTerms(), dmHANTUKI_F, dmYOBOU_KUBUN, dmNEN, dmTUKI),
     gives(line));
 
 // Decisions for all rentals of a user, on a day of a period. Each is true when it was taken: decisionTaken()

@@ -130,10 +130,10 @@ void RunningRentals::handAddresses() const {
 void RunningRentals::handLine(int line) const {
   dmdata.line = lines[line];
   handAddresses();
-  hand(card.row(), {{"HOKEN_RITU", &dmdata.dmHOKEN_RITU}, {"YOBOU_F", &dmdata.dmYOBOU_KUBUN}});
+  hand(terms);
+  hand(card.row(), {{"YOBOU_F", &dmdata.dmYOBOU_KUBUN}});
   handColumns(card.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"SYAIN", "SYAIN"}});
   dmdata.line.set("HENKOU_F", LineChange::Changed);
-  handedTerms = terms;
 }
 
 void RunningRentals::takeLine(int line) {

@@ -13,8 +13,7 @@ static void newLine() {
   for (const char *column : {"RENTARU_KIKAN_F", "HIYOU_F", "SEIKATUHOGO_F", "HIWARI_F"})
     dmdata.line.set(column, 1);
   dmdata.dmYOBOU_KUBUN = 1;
-  handedTerms = {CostClass::Insured, Assistance::None, 90};
-  dmdata.dmHOKEN_RITU = 90;
+  hand(Terms{CostClass::Insured, Assistance::None, 90});
 }
 PICTURE(Trensyoufrm, newLine(), {choose("特殊寝台貸与"), choose("KM-3000")});
 
@@ -160,7 +159,7 @@ TEST(RentalLine, billsItsUnitsWhereverItIsCharged) {
 
 TEST(RentalLine, hasNoPublicFundsWhereTheUserPaysItHimself) {
   storedLine("KATASIKI = 'KM-3000'");
-  handedTerms.SEIKATUHOGO_F = Assistance::BesideInsurance;
+  dmdata.dmSEIKATUHOGO_F = Assistance::BesideInsurance;
   dmdata.line.set("SEIKATUHOGO_F", Assistance::BesideInsurance);
   operate({pickIn("費用負担", "自己負担"), press("閉じる")});
   EXPECT_TRUE(show<Trentanhenkoufrm>(nullptr));
