@@ -62,7 +62,7 @@ void bindTerms(Record &r, const TermsRules &rules) {
         const qint64 own = share->own || !rules.cardsShare ? share->own : rules.cardsShare();
         t.HOKEN_RITU = isFunded(r.row()) || !own ? usualShare : own;
       }
-      r.set("HOKEN_RITU", t.HOKEN_RITU);
+      r.unchecked([&] { r.set("HOKEN_RITU", t.HOKEN_RITU); });  // nobody typed it
     }
     if (rules.then) rules.then(changed);
   };

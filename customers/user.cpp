@@ -105,11 +105,13 @@ ColumnMap whatIsSet(const Row &from, ColumnMap map) {
   return map;
 }
 
-// What a rule of the header refuses stays out, and the rest comes in.
+// What a rule of the header refuses stays out, and the rest comes in. Who pays
+// is the card's to say: a share that is asked about when it is typed stands there.
 QStringList copyAllowed(Record &header, const Row &card, const ColumnMap &map) {
   QStringList refused;
   for (const auto &column : map) try {
-      header.copy(card, {column});
+      const auto copy = [&] { header.copy(card, {column}); };
+      payers.contains(column) ? header.unchecked(copy) : copy();
     } catch (const Refused &e) { refused << e.what(); }
   return refused;
 }
@@ -119,14 +121,15 @@ bool hasUsualLimit(const Row &card) {  // none, or that of his care level
   return !limit || limit == unitLimit(card.text("NINTEI_F"));
 }
 
-// A self-pay rental or demo speaks for itself alone.
-bool standsApart(const Row &header) {
-  return header.integer("KENMEI_F") == Business::Rental && termsOf(header).isSelfPay();
+// Beside a card that names another payer, a self-pay rental or demo speaks for itself alone.
+bool standsApart(const Row &header, const Row &card) {
+  return header.integer("KENMEI_F") == Business::Rental && termsOf(header).isSelfPay() &&
+         !termsOf(card).isSelfPay();
 }
 
 // The voucher's own first rental day and inspection stand where the card has none: they are planned with it.
-ColumnMap refreshed(const Row &header, const Row &card) {
-  return office + careManager + person + insurance + (standsApart(header) ? ColumnMap() : payers) + payment +
+ColumnMap refreshed(const Row &card, bool apart) {
+  return office + careManager + person + insurance + (apart ? ColumnMap() : payers) + payment +
          certification + whatIsSet(card, firstRental + inspection);
 }
 }  // namespace
@@ -151,11 +154,11 @@ void takePayment(Record &header, const Row &card) {
 }
 
 QStringList refreshUser(Record &header, const Row &card) {
-  return copyAllowed(header, card, refreshed(header.row(), card));
+  return copyAllowed(header, card, refreshed(card, standsApart(header.row(), card)));
 }
 
 QStringList followUser(Record &header, const Row &before, const Row &card) {
-  ColumnMap changed = refreshed(header.row(), card) + staff;
+  ColumnMap changed = refreshed(card, standsApart(header.row(), before)) + staff;
   changed.removeIf([&](const auto &column) {
     const auto &[mine, its] = column;
     const bool typedHere = header[its] != before[mine];
@@ -169,12 +172,12 @@ bool sameTerms(const Row &a, const Row &b) {
 }
 
 Terms cardsTerms(const Row &header, const Row &card) {
-  return termsOf(standsApart(header) && card.integer("HIYOU_F") ? card : header);
+  return termsOf(standsApart(header, card) && card.integer("HIYOU_F") ? card : header);
 }
 
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   const Row before = card.row();
-  const bool apart = standsApart(header) && card.integer("HIYOU_F");
+  const bool apart = standsApart(header, card.row()) && card.integer("HIYOU_F");
   card.copy(header, reversed(office + careManager + person + insurance + (apart ? ColumnMap() : payers)));
   if (hasUsualLimit(before) && header["GENDO_TANI"] == before["GENDO_TANI"] &&
       card["NINTEI_F"] != before["NINTEI_F"])

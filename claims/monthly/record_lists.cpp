@@ -38,7 +38,8 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
                  {"HOLD_CLAIMED", HoldClaim::Claimed}, {"WITH_MONTH", RecordKind::HoldClaimed},
                  {"TEMPORARY", Correction::Temporary}, {"RECLAIM", Correction::Reclaim},
                  {"REDUCTION", Correction::Reduction}, {"OF_HOLD", Correction::HoldClaimed},
-                 {"PENDING", Certification::Pending}, {"BY_DAY", Proration::ByDay}};
+                 {"PENDING", Certification::Pending}, {"APPLIED_FOR", CostClass::AppliedFor},
+                 {"BY_DAY", Proration::ByDay}};
   return {
       .title = title,
       .rows = R"(
@@ -53,7 +54,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
               :OF_HOLD, '保請求', '')
           end) KUBUN,
           iif(coalesce(G.KOKUHO_SEIKYU, 0) = 0 and coalesce(G.KOUHI_SEIKYU, 0) = 0, '',
-              trim(iif(M.NIN_SINSEI_F = :PENDING, '申請中', '')) ||
+              trim(iif(M.NIN_SINSEI_F = :PENDING or M.HIYOU_F = :APPLIED_FOR, '申請中', '')) ||
               trim(iif(M.KAIGONINTEI_DAY1
                   >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定開始前', '')) ||
               trim(iif(M.KAIGONINTEI_DAY2

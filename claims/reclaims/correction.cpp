@@ -123,7 +123,8 @@ void RecordCorrection::bindTerms() {
                           .cardsShare = [this] { return termsOf(openedCard).HOKEN_RITU; }});
   for (const char *column : {"HIYOU_F", "NIN_SINSEI_F"})
     after(column, [this] {
-      if (givesShare()) record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU);
+      if (givesShare())
+        record.unchecked([this] { record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU); });
     });
   limitShares(record);
 }

@@ -182,6 +182,27 @@ TEST_F(UsersTerms, whoWasSelfPayIsAskedForEachLineThatWaits) {
   EXPECT_TRUE(opened.awaitsOk());
 }
 
+TEST_F(UsersTerms, whoIsInsuredMeanwhileIsSoOnTheVoucherInHand) {
+  give("HIYOU_F = 3, HOKEN_RITU = 0");
+  Rental v(user);
+  v.rent(0, 3000);
+  give("HIYOU_F = 1, HOKEN_RITU = 80");
+  v.followCard();
+  EXPECT_EQ(v.header.integer("HOKEN_RITU"), 80);
+  EXPECT_FALSE(v.lines[0].has("HIYOU_F"));
+  EXPECT_TRUE(v.awaitsOk());
+}
+
+TEST_F(UsersTerms, anUnusualShareIsAskedAboutOnlyWhereItIsTyped) {
+  give("HOKEN_RITU = 60");
+  Rental v(user);
+  for (const qint64 payer : {selfPay, insured}) v.header.set("HIYOU_F", payer);
+  v.rent(1000, 10000);
+  order(v);
+  EXPECT_EQ(card(), "1 1 60");
+  EXPECT_THROW(v.header.set("HOKEN_RITU", 50), Refused);
+}
+
 // A private table beside the bed, and public assistance from the middle of the month
 TEST_F(UsersTerms, whatHePaysHimselfStaysSoWhoeverPaysTheRest) {
   Rental v(user);

@@ -247,6 +247,8 @@ TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
   run("insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, MUKOU_F, HOKENNO, HIHOKENNNO)"
       " values (11, 2026, 4, 1, 'X', '1')");
   EXPECT_EQ(deficiency(A), "認定開始前 保険者変更 サービス種類");
+  run("update SERVICE_MASTER set HIYOU_F = 2 where HON_CODE = 12");
+  EXPECT_TRUE(deficiency(B).startsWith("申請中")) << "its certification isn't confirmed";
 
   run("update SERVICE_TEIKYOU set KOKUHO_SEIKYU = 14000 where HON_CODE = 11 and STANI = 1200");
   const auto building = [](Transaction &t) { buildMonth(t, may); };
