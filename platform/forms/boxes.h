@@ -32,6 +32,7 @@ inline void tellEntered(QWidget *box) {
   auto *wait = new QObject(box);
   QObject::connect(qApp, &QApplication::focusChanged, wait, [=](QWidget *, QWidget *now) {
     if (!now) return;
+    qApp->disconnect(wait);  // it may be long until it is deleted
     wait->deleteLater();
     auto *line = qobject_cast<QLineEdit *>(box);
     if (now != box || (line && (line->isModified() || line->isReadOnly()))) return;  // no second picker
