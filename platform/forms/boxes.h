@@ -160,7 +160,7 @@ private:
   bool cut = false;
 };
 
-// A box with a mask is typed over as a whole, whether a key or a click has led there.
+// A number, and whatever has a mask, is typed over as a whole, whether a key or a click has led there.
 class Line : public Shortened {
 public:
   using Shortened::Shortened;
@@ -180,13 +180,16 @@ public:
 protected:
   void focusInEvent(QFocusEvent *e) override {
     QLineEdit::focusInEvent(e);
-    if (inputMask().isEmpty()) return;
+    if (inputMask().isEmpty() && !digits) return;
     clicked = e->reason() == Qt::MouseFocusReason;
     if (e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason) selectAll();
   }
   void mouseReleaseEvent(QMouseEvent *e) override {
     QLineEdit::mouseReleaseEvent(e);
     if (std::exchange(clicked, false) && !hasSelectedText()) selectAll();
+  }
+  void mouseDoubleClickEvent(QMouseEvent *e) override {  // else only what stands between two commas
+    digits ? selectAll() : QLineEdit::mouseDoubleClickEvent(e);
   }
 
 private:

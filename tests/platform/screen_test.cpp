@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMessageBox>
+#include <QTest>
 #include <QTimer>
 
 #include "platform/forms/fitting.h"
@@ -208,6 +209,25 @@ TEST(Screen, aBoxFilledAsTheCursorEntersIsTypedOver) {
   EXPECT_TRUE(allDone());
   EXPECT_EQ(r.integer("FIRST"), 1);
   EXPECT_EQ(r.integer("SECOND"), 5);
+}
+
+TEST(Screen, aClickedNumberIsTypedOverAsAWhole) {
+  Record r{{{"OTHER", Kind::Text}, {"AMOUNT", Kind::Integer}}};
+  r.set("AMOUNT", 1234567);
+  Screen s(nullptr, "入力");
+  QLineEdit *other = s.box(r, "OTHER"), *amount = s.box(r, "AMOUNT", 20, Look::Amount);
+  s.arrange(s.row({other, amount, s.button("登録", [&] { s.accept(); })}));
+  operate({check([=] {
+             for (const QPoint &at : {QPoint(8, 8), QPoint(amount->width() - 30, 8)}) {
+               other->setFocus();
+               QTest::mouseClick(amount, Qt::LeftButton, {}, at);
+               EXPECT_EQ(amount->selectedText(), "1,234,567");
+               QTest::mouseDClick(amount, Qt::LeftButton, {}, at);
+               EXPECT_EQ(amount->selectedText(), "1,234,567");
+             }
+           }),
+      press("登録")});
+  s.exec();
 }
 
 TEST(Screen, failuresAreToldInJapanese) {
