@@ -303,7 +303,7 @@ void UserCard::close() {
 
 void UserCard::remove() {
   if (rents())
-    throw Refused("利用者は、現在レンタル中ですレンタルを終了してから再度削除を実施してください。");
+    throw Refused("利用者は、現在レンタル中です。レンタルを終了してから再度削除を実施してください。");
   if (awaitsDelivery())
     throw Refused(
         "発注済みで納品完了されていないレンタル伝票があります。"

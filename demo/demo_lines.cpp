@@ -168,7 +168,7 @@ SCREEN(Tdemorenfrm) {
       .decisions = decisions,
       .typed = {"HIYOU_F", "M_TANKA", "STANI", "M_GENKA", "ZEIRITU"},
       .picks = {{"ZEIKUBUN", pickTaxClass}, {"SERVICE_NAME", pickService}},
-      .note = "※レンタル切替もしくは,デモ引取りを選択してください。",
+      .note = "※レンタル切替もしくは、デモ引取りを選択してください。",
       .own = pickupPanel,
       .costsNothing = isFetched,
       .startsAt = "HIKIAGE_DAY",

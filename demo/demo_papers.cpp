@@ -80,7 +80,7 @@ Pages pickupNotes(const Printed &v) {
     p.foot({"査印", "担当", "確認"}, notice);
     return p;
   };
-  return note({"デモ引上書", forUser}, "引続きご利用を,希望される方は、当社の方にご連絡ください。") +
+  return note({"デモ引上書", forUser}, "引き続きご利用を希望される方は、当社にご連絡ください。") +
          note({"デモ引き上げ報告", forCareManager}, {});
 }
 

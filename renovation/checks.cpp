@@ -9,15 +9,15 @@
 QList<DayWindow> plannedDays() {
   const QDate from = Cycle::read().firstOpenDay(), to = Clock::today().addMonths(3);
   return {
-      {"KANRIXYOU_DAY", from, to, "納品完了日が閉め日以前です。.", "納品日が本日より90日以降になっています."},
+      {"KANRIXYOU_DAY", from, to, "納品完了日が閉め日以前です。", "納品日が本日より90日以降になっています."},
       {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.",
-          "工事完了日が,3ヶ月先以降になっています."},
+          "工事完了日が、3ヶ月先以降になっています."},
   };
 }
 
 DayWindow worksEndAtCompletion() {
   return {"KOUJI_DAY2", Clock::today().addDays(-10), Clock::today().addMonths(2),
-      "工事完了日が本日より10日以前になっています.", "工事完了日が,2ヶ月先以降になっています."};
+      "工事完了日が本日より10日以前になっています.", "工事完了日が、2ヶ月先以降になっています."};
 }
 
 DayWindow completionDay() {
@@ -53,7 +53,7 @@ struct WorksChecks : Checks {
   Case paymentState() const { return ::needs(h, "SIHARAI_JIXYOUKYOU", "入金状況が、選択されていません。"); }
   Case lossExplained() const {
     return ::needs(h, "SAGAKU_RIYU",
-        "最終利益が、完了前利益よりマイナスになっていますマイナスになった理由を入力してください。",
+        "最終利益が、完了前利益よりマイナスになっています。マイナスになった理由を入力してください。",
         h.integer("GM_RIEKISA") < 0);
   }
 };

@@ -199,7 +199,7 @@ SCREEN(TJIXYUTAKU_SYOUHINTZ) {
       .note =
           "※使用、未使用を選択してください。"
           "また仕入額が変更した場合は、原価または、実使用数を訂正してください。\n"
-          "単価を変更することは、できません金額が、変わる場合は、"
+          "単価を変更することは、できません。金額が、変わる場合は、"
           "伝票を取り消して新しい伝票を作成してください。",
       .own = placeOfWork,
       .charge = {[](Record &used) { settleLine(used, 0); }, {"M_SURIXYOU", "M_GENKA", "HOKEN_TAI_F"}},

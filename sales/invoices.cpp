@@ -21,9 +21,9 @@ QString withEnding(const QString &name, const QString &ending, const QString &ot
 
 QList<Fact> accountOf(const Row &f) {
   return {
-      {"(取引銀行)",
+      {"（取引銀行）",
           f.text("GINKOU_CODE") + " " + withEnding(f.text("GINKOU_NAME"), "銀行", "金庫|組合|農協")},
-      {"(支店名）", f.text("SITEN_NO") + " " + withEnding(f.text("SITEN_NAME"), "支店", "本店|部|所")},
+      {"（支店名）", f.text("SITEN_NO") + " " + withEnding(f.text("SITEN_NAME"), "支店", "本店|部|所")},
       {"口座番号", f.text("KOUZA_SYURUI") + " " + f.text("KOUZA_NO")},
       {"口座名", f.text("KOUZA_NAME")},
   };
@@ -45,7 +45,7 @@ Pages invoice(const Printed &v, Issue issue, const Row &firm) {
   for (const Row &line : v.lines) billed += line.integer("M_SEIKYU");
   const Yen paid = v.header.integer("NYUKIN_GOUKEI");
 
-  VoucherPaper p(addressed, {"請求書", "(お客様用）"}, {.paper = A4Across, .dayCaption = "請求書発効日"});
+  VoucherPaper p(addressed, {"請求書", "（お客様用）"}, {.paper = A4Across, .dayCaption = "請求書発行日"});
   p.parties(firm);
   p.factsBetween({{"工事先・お届け先", v.sama("NAME")}, {"〒", v.text("YUBIN")}, {"住所", v.text("ADDRESS")},
       {"建物名", v.text("TATEMONO")}});

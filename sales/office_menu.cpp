@@ -254,7 +254,7 @@ MenuGroup ledger() {
       ifAny({chosen}, sales, "用品販売、住宅改修の売上実績はありません", opens<TYOHIN_DEIRI_FRM>);
   return {"用品・住改出入帳",
       {user.byCode(), user.byReading("振り仮名"), user.name(), user.shown("住所", "ADDRESS", 40),
-          {"", {}, {{"利用者入金検索", paid}, {"出入張", sold}}}}};
+          {"", {}, {{"利用者入金検索", paid}, {"出入帳", sold}}}}};
 }
 }  // namespace
 

@@ -34,7 +34,7 @@ SCREEN(TYOUHIN_SYOUHINT) {
       .typed = soldTyped,
       .picks = soldPicks(),
       .note =
-          "※値引を入力する場合は、数量を1にして単価（値引額をマイナスにして入力してください。\n"
+          "※値引を入力する場合は、数量を1にして単価（値引額）をマイナスにして入力してください。\n"
           "保健対象金額は、上限9万円までです。",
       .charge = saleCharge(),
       .startsAt = undecidedCover(),

@@ -222,7 +222,7 @@ void openToChange(Voucher &v) {
   refuseAny({
       {soldKinds.text(h["KENMEI_F"]).isEmpty(), "該当する伝票は、レンタルです。"},
       {h.integer("DENDANF") >= Booking::Booked || h.integer("MITUMORI_F") != Stage::Made,
-          "入力された伝票は、すでに確定済みです経理の方に相談して変更してください。"},
+          "入力された伝票は、すでに確定済みです。経理の方に相談して変更してください。"},
   });
   v.refreshUser();
 }

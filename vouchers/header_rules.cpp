@@ -38,11 +38,11 @@ void periodOrByDay(Voucher &v) {
   halfMonthOrByDay(h, "RENTARU_KAISI_F");
   h.rule("RENTARU_KAISI_F", [&] {
     h.set("RENTARU_KIKAN", periods.text(h["RENTARU_KAISI_F"]));
-    v.askForOk("レンタル期間の変更が、ありました商品を個別にOK確認してください。");
+    v.askForOk("レンタル期間の変更が、ありました。商品を個別にOK確認してください。");
   });
   h.rule("HIWARI_F", [&] {
     h.set("HIWARI", prorations.text(h["HIWARI_F"]));
-    v.askForOk("日割区分の変更が、ありました商品を個別にOK確認してください。");
+    v.askForOk("日割区分の変更が、ありました。商品を個別にOK確認してください。");
   });
 }
 

@@ -55,7 +55,7 @@ void VoucherPaper::parties(const Row &firm) {
 }
 
 void VoucherPaper::contractParties() {
-  text({left, y + 1, 80, 5}, "ご利用者(甲）", {.size = 10});
+  text({left, y + 1, 80, 5}, "ご利用者（甲）", {.size = 10});
   y = text({firmsPlace().x, y + 1, 40, 5}, "（乙）", {.size = 10});
   besideFirm = addressee(y + 1);
   y = qMax(besideFirm, letterhead(*this, firmsPlace(), {fact("担当", "SYAIN")}, false)) + 2;
@@ -144,7 +144,7 @@ void VoucherPaper::remarksAndStamp(const QString &caption, const QString &words)
 void VoucherPaper::signature(const QStringList &seals) {
   const Box b = beginFoot(seals);
   const double caption = 26;
-  cell({b.x, b.y, caption, b.height}, "ご利用者(甲）\nご署名", {.size = 10, .align = Qt::AlignHCenter},
+  cell({b.x, b.y, caption, b.height}, "ご利用者（甲）\nご署名", {.size = 10, .align = Qt::AlignHCenter},
       {.grey = captionGrey});
   frame(b, {.line = 0.4});
   text({b.right() - 20, b.y, 16, b.height}, "印", {.size = 11, .align = Qt::AlignHCenter});

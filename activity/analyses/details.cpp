@@ -42,7 +42,7 @@ List details(const QString &title, qint64 staff, bool ofAction) {
   const QString heading =
       "対象先　" + targetKinds().text(dmdata.dmTAISXYOU_CODE) + "　　" + action + scope.heading();
   QList<Field> columns{{"コード", "CODE", 7}, {"被保健者番号", "HIHOKENNO", 12}, {"氏名", "NAME", 22}};
-  columns << whatCameOfIt() << day << Field{"時間[分）", "TIME", 8, Look::Total};
+  columns << whatCameOfIt() << day << Field{"時間（分）", "TIME", 8, Look::Total};
   const bool companyAction = ofAction && !staff;
   List l = actions(title, heading, companyAction ? without(columns, {"KEXTUKA_NAIYOU"}) : columns);
   l.rows = columnsRead + scope.lines() + " and TAISXYOU_CODE = :KIND" +
@@ -74,7 +74,7 @@ SCREEN(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM) {
       "select first 1 NAME, HIHOKENNO from " + ofCustomer + " order by NYURIXYOKU_DAY desc", with);
   const auto of = [&](const char *column) { return latest.isEmpty() ? QString() : latest[0].text(column); };
   QList<Field> columns{{"日報番号", "NO_ID", 8}, day, oneOf({"行動", "KOUDOU_CODE", 20}, actionNames())};
-  columns << whatCameOfIt() << Field{"時間[分）", "TIME", 8, Look::Amount};
+  columns << whatCameOfIt() << Field{"時間（分）", "TIME", 8, Look::Amount};
   List l = actions("過 去 日 報 行 動 履 歴", code + "対象先　" + of("NAME"), columns);
   l.rows = columnsRead + ofCustomer + inOrder;
   l.with = with;

@@ -110,7 +110,7 @@ private:
 
   void pick(int slot) {  // closing the picker without a choice empties the slot
     const QString earlier =
-        QString("送信先%1が入力されていません先に送信先%1を入力してください").arg(slot - 1);
+        QString("送信先%1が入力されていません。先に送信先%1を入力してください").arg(slot - 1);
     if (slot > 1) refuseAny({needs(mail, code(slot - 1), earlier)});
     const bool chosen = show<Tsyainfrm>(this);
     mail.set(code(slot), chosen ? Value(dmdata.dmSYAINCODE) : Value());

@@ -182,7 +182,7 @@ void Plan::save(Transaction &t) {
   const qint64 now = state(PlanStage::MonthStart);
   refuseAny({
       {!exists() && !lines.size(), noLines},
-      {now == PlanState::Requested, "現在計画を申請中です承認申請ボタンで、終了してください"},
+      {now == PlanState::Requested, "現在計画を申請中です。承認申請ボタンで、終了してください"},
       {now == PlanState::Approved, "承認済みです"},
   });
   exists() ? checkLines("予定日もしくは、対象が重複している場合が、あります") : checkLines();

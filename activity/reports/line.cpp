@@ -143,7 +143,7 @@ private:
             << Entry{"", notes, 3};
     if (!onlyShows)
       entries << Entry{"",
-          note("※行動内容が、レンタル点検の場合は、報告内容を必ず入力してください備考に入力してください。"),
+          note("※行動内容が、レンタル点検の場合は、報告内容を必ず入力してください。備考に入力してください。"),
           3};
     follow(line, forInspections,
         [=, this] { forInspections->setVisible(isInspection(line.integer("KOUDOU_CODE"))); });

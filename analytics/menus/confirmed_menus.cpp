@@ -87,8 +87,8 @@ bool salesMenu(QWidget *owner, std::optional<qint64> staff) {
                        {"対前年度売上比較", given({chosen.month(hand)}, opens<TURIAGE_SYUKEI_ZENNEN_FRM>)}}},
       {"事業者別", {{"事業者別売上（当月）", offices(chosen.month(hand, noEnd))},
                        {"事業者別売上（当期）", offices(chosen.term(hand, noEnd))}}},
-      {"ケアマネ別", {{"ケアマネ別売上[当月）", managers(chosen.month(hand))},
-                         {"ケアマネ別売上[当期）", managers(chosen.term(hand))}}},
+      {"ケアマネ別", {{"ケアマネ別売上（当月）", managers(chosen.month(hand))},
+                         {"ケアマネ別売上（当期）", managers(chosen.term(hand))}}},
   };
   return menu(owner, {.title = "確　定　売　上　分　析",
                          .heading = headingFor(staff),

@@ -156,7 +156,7 @@ private:
     return [=, this](Screen &s) {
       if (!plan.lines.size())
         throw Refused(
-            "当月はまだ実施計画が、作成されておりません計画を作成してから訪問計画を追加してください。");
+            "当月はまだ実施計画が、作成されておりません。計画を作成してから訪問計画を追加してください。");
       if (const int at = addPlanLine(s, plan, source, ::show<Thonzenkenfrm>); at >= 0) visits->go(at);
     };
   }

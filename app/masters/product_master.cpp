@@ -72,7 +72,7 @@ ProductForm::ProductForm(QWidget *owner, const QString &title, Purpose purpose)
               {must("単位"), box(product, "STANI", 10, Look::Amount), 2},
               {must("単価（レンタル）"), box(product, "M_TANKA", 10, Look::Amount)},
               {"原価（レンタル）", box(product, "M_GENKA", 10, Look::Amount)},
-              {must("単価[売単価）"), box(product, "M_TANKA2", 10, Look::Amount)},
+              {must("単価（売単価）"), box(product, "M_TANKA2", 10, Look::Amount)},
               {"原価（売原価）", box(product, "M_GENKA2", 10, Look::Amount)},
               {must("税区分"), chosen<Tzeifrm>("ZEIKUBUN", tax, 10)},
               {"税率", fixed(product, "ZEIRITU", 6)},

@@ -53,7 +53,7 @@ Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
       claim.isEmpty() || !claim[0].integer("KOKUKOUHI_SEIKYU");  // also one corrected to nothing
   const qint64 state = nothing ? ClaimPayment::NothingClaimed : claim[0].integer("NYUKIN_F");
   refuseAny({
-      {state == ClaimPayment::NothingClaimed, "該当する実績月の請求は,ありません。"},
+      {state == ClaimPayment::NothingClaimed, "該当する実績月の請求は、ありません。"},
       {state != ClaimPayment::Paid,
           "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。"},
       {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU" + ofUser +
@@ -71,7 +71,7 @@ void startApplication(Record &line, qint64 claimRecord) {
         SYAIN, SYAIN_CODE
       from SEIKYU_DATA where D_N = :NO)",
       {{"NO", claimRecord}});
-  if (claim.isEmpty()) throw Refused("該当する実績月の請求は,ありません。");
+  if (claim.isEmpty()) throw Refused("該当する実績月の請求は、ありません。");
   line.start();
   for (const Column &c : *claim.columns) line.set(c.name, claim[0][c.name]);
   put(line, 0,

@@ -81,8 +81,8 @@ static void requirePayday(const Cycle &c, Month paid, QDate day) {
   refuseAny({
       {!day.isValid() || day < paid.first(), "入金日に誤りがあるもしくは入金日が、入力されていません",
           "KOKU_NYUKIN_DAY"},
-      {day > Clock::today().addDays(10), "入金日に誤りがあります入金日が、本日より10日以上先になっています.",
-          "KOKU_NYUKIN_DAY"},
+      {day > Clock::today().addDays(10),
+          "入金日に誤りがあります。入金日が、本日より10日以上先になっています.", "KOKU_NYUKIN_DAY"},
       {c.isClosed(day), dayIsClosed, "KOKU_NYUKIN_DAY"},
   });
 }

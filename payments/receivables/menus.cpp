@@ -104,7 +104,7 @@ MenuPage daysPage() {
     number.typed->set("NUMBER", {});
     throw Refused("該当する入金番号はありません。", "NUMBER");
   };
-  return {"共通入金検索①（日付",
+  return {"共通入金検索①（日付）",
       {{"国保・利用者入金日検索",
           {paymentsBy("入金日", "NYUKIN_DAY2", rentals, none, {"入金日検索", opens<TRENNYUDENFRM2>}),
               paymentsBy(
@@ -126,7 +126,7 @@ MenuPage userPage() {
                user.lookup("電話", "TEL", "電話番号を入力してください。"), user.name(),
                user.shown("コード", "HON_CODE", 8), user.shown("住所", "ADDRESS", 44),
                user.shown("建物名", "TATEMONO", 44)}},
-          {"検索", {{"利用者入金検索", payments}, {"レンタル出入張", ledger}}}}};
+          {"検索", {{"利用者入金検索", payments}, {"レンタル出入帳", ledger}}}}};
 }
 
 }  // namespace

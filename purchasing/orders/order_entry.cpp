@@ -56,7 +56,7 @@ private:
         grid->selectRow(i);
         grid->setFocus();
         throw Refused(
-            "発注詳細内容が、すべて確認されていません該当商品をダブルクリックして、入力してください");
+            "発注詳細内容が、すべて確認されていません。該当商品をダブルクリックして、入力してください");
       }
     if (!write([&](Transaction &t) { order.write(t, printed); })) return;
     if (printed) printSheets();

@@ -15,7 +15,8 @@ static qint64 orderNumber() {
     return drawn(newNumber);
   } catch (const DatabaseError &e) {
     throw DatabaseError(
-        QString("エラーが、発生しました画面を閉じてもう一度新規作成ボタンをおしてください。\n\n") + e.what());
+        QString("エラーが、発生しました。画面を閉じてもう一度新規作成ボタンをおしてください。\n\n") +
+        e.what());
   }
 }
 

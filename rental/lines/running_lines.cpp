@@ -158,7 +158,7 @@ SCREEN(Trentanhenkoufrm) {
             };
             const Case unpaid{
                 period == Period::NoCharge && !hasEnded(l) && l.integer("STOP_F") != Suspension::Suspended,
-                "請求をなしにできる場合は、レンタル終了,休止の場合のみです。"};
+                "請求をなしにできる場合は、レンタル終了、休止の場合のみです。"};
             return first + pickupAddressMissing(l, hasEnded(l)) + QList{unpaid};
           },
   };

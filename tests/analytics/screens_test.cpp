@@ -167,7 +167,7 @@ TEST(Analyses, EveryViewOfAConfirmedMonthAddsUpToItsSalesRows) {
           pickIn("年月", "2027"), press("期間設定"), reads("まだ確定されていません"), press("OK"),  //
           press("担当者目標対比"), mark(yen(rows)), press("閉じる"),                                //
           press("事業者別売上（当月）"), reads("合計売上 " + yen(rows)), press("閉じる"),           //
-          press("ケアマネ別売上[当月）"), reads("合計売上 " + yen(rows)), press("終了"), press("閉じる")});
+          press("ケアマネ別売上（当月）"), reads("合計売上 " + yen(rows)), press("終了"), press("閉じる")});
   work<TRIEKI_BUNSEKIMAINFRM>({press("期間設定"), press("仕入先別集計"), reads("売上合計 " + yen(rows)),
       choose("損金合計"), reads("損金合計です"), press("OK"), press("閉じる"),  //
       press("レンタル"), reads("売上合計 " + yen(rows + " and KENMEI_F = :RENTAL")), press("終了"),

@@ -66,7 +66,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {header, "HAISOU_ADRESS = null", "配送先住所が、入力されていません", "配送住所"},
       {card, "KANSEN_F = 0", "感染症が、入力されていません", "感染症"},
       {card, "SIHARA_F = 0", "支払方法が、入力されていません", "支払"},
-      {card, "SYUKIN = null", "集金.引き落とし予定日が、入力されていません", "翌月"},
+      {card, "SYUKIN = null", "集金・引き落とし予定日が、入力されていません", "翌月"},
       {card, "BANK_CODE = null", "銀行名が、入力されていません", "銀行"},
       {card, "GINKOU_KOUZANO = null", "口座番号が、入力されていません", "口座番号"},
       {card, "KOZA_NAME = null", "口座名が、入力されていません", "口座名"},
