@@ -13,10 +13,11 @@ public:
 
 private:
   const AddressList &list;
-  QSet<qint64> marked;  // by their codes, so that the marks outlive a fresh reading
-  QString occasion;     // what they were marked for
+  QSet<qint64> marked;   // by their codes, so that the marks outlive a fresh reading
+  QSet<qint64> printed;  // and handed to the print menu
+  QString occasion;      // what they were marked for
 
-  bool holdsWork() const override { return !marked.isEmpty(); }
+  bool holdsWork() const override { return !printed.contains(marked); }
   qint64 codeAt(int row) const { return rows[row].integer(list.code); }
   void mark(const QString &occasion, const std::function<bool(const Row &)> &wanted);
   QList<Row> addressees() const;
@@ -121,7 +122,9 @@ void Addresses::printAddresses() {
     t.run("delete from ADRESINSATUWORK");
     addAddresses(t, all, list.address);
   });
-  if (written) list.printMenu(this);
+  if (!written) return;
+  list.printMenu(this);
+  printed = marked;
 }
 
 void Addresses::printSheet() {

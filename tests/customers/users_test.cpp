@@ -239,7 +239,7 @@ TEST(Users, areListedWithTheirAddresses) {
   const Step space = key(Qt::Key_Space);
   operate({press("宛名印刷"), reads("宛名印刷が1つも設定されていません"), press("OK"), mark("関 芳子"), space,
       mark("百瀬 キヨ"), space, reads("宛名印刷　2件"), press("宛名印刷"), reads("印刷数　2件"),
-      press("閉じる"), closeWindow(), press("OK")});
+      press("閉じる"), closeWindow()});
   show<ThonzenkenITIFRM>(nullptr);
   EXPECT_TRUE(allDone());
   const Rows addresses = connection->rows("select * from ADRESINSATUWORK order by CODE");
