@@ -120,9 +120,7 @@ QList<Case> Checks::insurance() const {
 }
 
 QList<Case> Checks::account() const {
-  const bool debited =
-      h.integer("SIHARAI_F") == PaymentWay::Debit && h.integer("SEIKATUHOGO_F") == Assistance::None;
-  if (!debited || !userPays) return {};
+  if (h.integer("SIHARAI_F") != PaymentWay::Debit || !userPays) return {};
   return {
       needs("BANK_CODE"),
       needs("GINKOU_KOUZANO"),

@@ -27,6 +27,11 @@ bool followHeader(Voucher &v) {
   return !was.hasPayersOf(now);
 }
 
+bool paysAllHimself(const RowSet &lines) {
+  const auto himself = [](const Row &line) { return line.integer("HIYOU_F") == CostClass::SelfPay; };
+  return lines.size() && std::ranges::all_of(lines.all(), himself);
+}
+
 static bool isChargedBy(const Row &line, qint64 HOKEN_RITU, LineReckoning charge) {
   const auto asked = [](const ChargedLine &l) {
     return std::tuple(l.TANI2, l.KOKUHO_SEIKYU, l.KOUHI_SEIKYU, l.RIYOUSA_SEIKYU);

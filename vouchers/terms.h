@@ -8,6 +8,8 @@ void follow(RowSet &lines, const Terms &was, const Terms &now);
 // The same for a voucher. True when somebody else pays now, which each line's OK confirms.
 bool followHeader(Voucher &);
 
+bool paysAllHimself(const RowSet &lines);  // of an insured user too: no certification is asked for then
+
 // What is wrong with a line that is charged, in one word; nothing when
 // all is well. `charge` is its own, where that isn't MEISAI_KEISAN.
 using LineReckoning = void (*)(RowSet &lines, int row, qint64 HOKEN_RITU);

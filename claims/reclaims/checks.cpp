@@ -145,7 +145,8 @@ void claimedTerms(RecordCorrection &c) {
 // Of what the user's bill and his payment need.
 static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const Row r = c.record.row(), card = c.card.row();
-  const bool insured = r.integer("HIYOU_F") == CostClass::Insured, billed = c.total("RIYOUSA_SEIKYU") > 0;
+  const bool insured = r.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(c.lines),
+             billed = c.total("RIYOUSA_SEIKYU") > 0;
   const bool waits = c.holds() && isPending(r),
              certified = insured && !waits;  // such a hold waits for the certification
   const bool debited = r.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);

@@ -153,7 +153,7 @@ bool RunningRentals::hasFallen() const {
 }
 
 QString RunningRentals::deficiency() const {
-  if (card.integer("HIYOU_F") >= CostClass::SelfPay) return {};
+  if (card.integer("HIYOU_F") >= CostClass::SelfPay || paysAllHimself(lines)) return {};
   QStringList words;
   if (card.day("KAIGONINTEI_DAY2") < month.last()) words << "認定切";
   if (card.integer("GENDO_TANI") < total("TANI2")) words << "計画単位";
@@ -162,10 +162,12 @@ QString RunningRentals::deficiency() const {
 
 QList<Case> RunningRentals::refusals() const {
   const Row c = card.row();
-  const bool insured = c.integer("HIYOU_F") == CostClass::Insured, claimed = insured && isCertified(c);
+  const bool insured = c.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(lines),
+             claimed = insured && isCertified(c);
   const bool hasLevel = c.text("NINTEI_F").toInt() >= CareLevel::Support,
              billed = total("RIYOUSA_SEIKYU") > 0;
-  const bool debited = paysHimself(c) && c.integer("SIHARA_F") == PaymentWay::Debit;
+  const bool pays = paysHimself(c) || billed;  // beside public funds, what they don't bear
+  const bool debited = pays && c.integer("SIHARA_F") == PaymentWay::Debit;
   const QString insurance = "介護保険を利用する場合は、";
   return {
       {awaitsOk(), "商品の個OK確認を実施していない商品があります。", "kakunin"},
@@ -187,7 +189,7 @@ QList<Case> RunningRentals::refusals() const {
       {claimed && c.day("KAIGONINTEI_DAY2") < month.last(),
           insurance + "介護認定期間を修正するか、認定区分を申請中に変更してください。", "KAIGONINTEI_DAY2"},
       needs(c, "GENDO_TANI", insurance + "計画単位を入力してください", claimed),
-      needs(c, "SIHARA_F", "支払方法が、入力されていません", paysHimself(c) && isCertified(c)),
+      needs(c, "SIHARA_F", "支払方法が、入力されていません", pays && isCertified(c)),
       needs(c, "BANK_CODE", "銀行名が、入力されていません", debited).at("GINKOU_MEI"),
       needs(c, "GINKOU_KOUZANO", "口座番号が、入力されていません", debited),
       needs(c, "KOZA_NAME", "口座名が、入力されていません", debited),

@@ -139,6 +139,15 @@ TEST_F(UsersTerms, aSelfPayVoucherSpeaksForItselfAlone) {
   EXPECT_EQ(claimed(), "80 8000 0 5000");
 }
 
+TEST_F(UsersTerms, whoRentsOnlyPrivatelyNeedsNoCertification) {
+  give("KAIGONINTEI_DAY2 = date '2026-05-31'");
+  deliver(order(0, 3000, selfPay));
+  RunningRentals r(user);
+  EXPECT_EQ(r.deficiency(), "");
+  r.lines.set(0, "kakunin", "OK");
+  r.check();
+}
+
 TEST_F(UsersTerms, whoPaysIsChangedOnlyWhereEachLineIsConfirmed) {
   deliver(order(1000, 10000));
   Rental v(user);
