@@ -114,16 +114,20 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
       },
       1);
   const auto billHimself = [=, &s, &user] { billUserHimself(s, user, registering, "HOKENNO"); };
+  QWidget *born, *same;
   QWidget *about = s.panel("",
       {
           {"コード", s.fixed(user, "HON_CODE", 8)},
           {"登録日", s.fixed(user, "TOUROKU_DAY")},
           {"ﾗﾝｸ", s.choice(user, "RANKU", texts({"", "得意", "優良", "顧客", "見込"}))},
           {"性別", s.choice(user, "SEIBETU_F", sexes())},
-          {"生年月日", birthday(s, user, "BIRTHDAY", "AGE")},
-          {"請求先", registering ? s.button("請求先同一", billHimself) : s.aside("請求先同一", billHimself)},
+          {"生年月日", born = birthday(s, user, "BIRTHDAY", "AGE")},
+          {"請求先", same = s.aside("請求先同一", billHimself)},
       },
       1);
+  s.onEnter(born->findChild<QLineEdit *>(), [=, &s, &user] {  // an addressee who is there stays
+    user.has("SNAME") ? s.focus("HOKENNO") : same->setFocus();
+  });
   QWidget *person = s.panel("基本情報", {{"", s.row({name, about})}}, 1);
   QWidget *insurance = s.panel("介護保険",
       {

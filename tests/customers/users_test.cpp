@@ -128,6 +128,14 @@ TEST(Users, areAskedAboutAnOddShareAndNotRegisteredWithOneAboveTheWhole) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Users, areBilledToWhoeverItWasWhenEnterGoesThroughTheirBoxes) {
+  operate(
+      {tab("支払・請求先情報"), type("請求者名", "長男"), tab("本人基本情報"), type("生年月日", "19400503"),
+          enter, cursorOn("保険者"), tab("支払・請求先情報"), reads("長男"), closeWindow(), press("OK")});
+  EXPECT_FALSE(show<Ttourokufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Users, keepWhatColleaguesChangedMeanwhile) {
   const auto colleague = [](const QString &columns) {
     return check(
