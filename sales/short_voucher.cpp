@@ -229,9 +229,13 @@ void openToChange(Voucher &v) {
 }  // namespace
 
 SCREEN(Tyohindenfrm) {
+  const auto asBilled = [](Voucher &v) {
+    v.open(dmdata.dmDEN_NO);
+    for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "M_SURIXYOU", orderedQuantity(v.lines[i]));
+  };
   const VoucherForm view{
       .title = "用品販売・住改検索用",
-      .open = [](Voucher &v) { v.open(dmdata.dmDEN_NO); },
+      .open = asBilled,
       .rules = {numberedLines},
       .onlyShows = true,
       .header = header,
