@@ -85,7 +85,7 @@ QWidget *holdOfLastMonth(CorrectionScreen &s) {
     s.message("保留にした場合は、売上･利用者分の請求は、発生します");
   });
   if (s.record.integer("HORIXYU_F") == Hold::Held)
-    all << s.note("保留中です。続ける場合は「国保保留」を押してください。");
+    all << s.note("保留中です。請求する場合は「請求」を押してください。");
   return s.row(all << nullptr);
 }
 

@@ -80,9 +80,10 @@ void showHold(RecordCorrection &c) {
   if (hold.isEmpty()) return;
   c.typed.copy(
       hold[0], {{"KIGEN_NEN", "KIGEN_NEN"}, {"KIGEN_TUKI", "KIGEN_TUKI"}, {"FB_MESSAGE", "FB_MESSAGE"}});
+  c.typed.set("chosen", "保留");
 }
 
-void heldByWish(RecordCorrection &c) { c.typed.set("FB_MESSAGE", "任意保留"); }
+void heldByWish(RecordCorrection &c) { put(c.typed, 0, {{"FB_MESSAGE", "任意保留"}, {"chosen", "請求"}}); }
 
 void heldWhilePending(RecordCorrection &c) {
   const auto follow = [&c] {

@@ -152,8 +152,9 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   EXPECT_EQ(records(), "5 - 1 0 05/01 1600 12800 3200\n");
   operate({tab("期間中の変更（休止・引上）"), within("利用者のレンタル内容", type("コード", "11")),
       key(Qt::Key_Return), press("前月"), press("前月2026年5月提供分　レンタル内容変更"), reads("保留中です"),
-      closeWindow(), closeWindow()});
+      press("終了"), closeWindow()});
   show<Trentarumainfrm>(nullptr);
+  EXPECT_EQ(records(), "5 - 1 0 05/01 1600 12800 3200\n");  // it was only looked at
   operate({choose("申請中"), press("保留"), reads("保留期限（年）"), press("OK"), press("閉じる"),
       reads("当月請求"), choose("当月請求"), reads("再請求済みです"), press("OK"), closeWindow()});
   show<Tsaiseikixyufrm>(nullptr);
