@@ -43,9 +43,12 @@ static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
   if (t.integer("select count(*) from SEIKYU_NYUKIN_HOKAN where D_N = :NO and NYUKIN_SYORI_DAY is null", p))
     throw Refused("国保連からの入金が決定しているため、削除できません。入金後に過誤申請をしてください。");
   // What was sent may still be paid, unless it has come back.
-  if (t.integer(
-          R"(select count(*) from SEIKYU_DATA D where D_N = :NO and KOKUKOUHI_SEIKYU > 0 and not exists (
-                     select 1 from SINSA_ZOUGEN_NAIYOU L where L.D_N = D.D_N and L.HENREI_F = :RETURNED and L.KAKUNIN_F = :CONFIRMED))",
+  if (t.integer(R"(
+          select count(*) from SEIKYU_DATA D
+          where D_N = :NO and KOKUKOUHI_SEIKYU > 0
+            and not exists (
+              select 1 from SINSA_ZOUGEN_NAIYOU L
+              where L.D_N = D.D_N and L.HENREI_F = :RETURNED and L.KAKUNIN_F = :CONFIRMED))",
           p))
     throw Refused("内容は、すでに国保連に伝送されています。削除は、返戻を確認後おこなってください。");
   t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
@@ -71,8 +74,8 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
       {"MADE", DifferenceSource::Temporary}, {"CHANGED", DifferenceSource::TemporaryChanged},
       {"RETURNED", Verdict::Returned}, {"CONFIRMED", VerdictState::Confirmed}};
-  if (!t.integer("select count(*) from SERVICE_MASTER where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and "
-                 "MUKOU_F = :VALID",
+  if (!t.integer("select count(*) from SERVICE_MASTER"
+                 " where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID",
           p))
     throw Refused("削除できるのは、有効な臨時伝票だけです。");
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) return reverse(t, NO_ID, p);

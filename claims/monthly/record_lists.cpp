@@ -166,7 +166,10 @@ static QString misfitsNamed(const RowSet &users) {
 static QString uncompletedNote(Month served) {
   const Rows open = connection->rows(R"(
       select DEN_NO, trim(NAME) || iif(MITUMORI_F = :MADE, '（作成中）', '') NAME from DEN_MIKANRYOU
-      where KENMEI_F = :RENTAL and MITUMORI_F in (:MADE, :ORDERED) and REN_SYOU_KAISI_DAY between :F and :L order by DEN_NO)",
+      where KENMEI_F = :RENTAL
+        and MITUMORI_F in (:MADE, :ORDERED)
+        and REN_SYOU_KAISI_DAY between :F and :L
+      order by DEN_NO)",
       monthsOf(served) +
           Parameters{{"RENTAL", Business::Rental}, {"MADE", Stage::Made}, {"ORDERED", Stage::Ordered}});
   if (open.isEmpty()) return {};

@@ -228,9 +228,11 @@ static Pages provisionTables(const Listing &l, Month served, const Watcher &prog
 // A user's units are summed up beside his last line. The server would sort all of these wide rows for it.
 static Rows provisionLines(Month served, qint64 SYSETU_CODE) {
   Rows all = connection->rows(
-      R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI, SERVISE_CODE,
-                   KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2, cast(null as bigint) RIYOUSYA_KEI
-                 from TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
+      R"(select NO_ID, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, HON_CODE, HIHOKENNNO, NAME, HINMEI,
+           SERVISE_CODE, KEIZOKUKUBUN, DAY2, RENTARU_DAY, TANI2, cast(null as bigint) RIYOUSYA_KEI
+         from TEIKYOU_YUKOU
+         where NEN = :NEN and TUKI = :TUKI
+           and (:OFFICE = 0 or SYISETU_CODE = :OFFICE))",
       monthsOf(served) + Parameters{{"OFFICE", SYSETU_CODE}});
   std::map<std::tuple<qint64, qint64, qint64>, std::pair<Row *, qint64>> users;
   for (Row &line : all) {

@@ -120,10 +120,15 @@ SCREEN(Tsaiseikixyufrm) {
           .title = "国保請求保留中リスト",
           .rows = R"(
               select R.D_N, R.HON_CODE, R.NAME, R.NEN, R.TUKI, R.KIGEN_NEN, R.KIGEN_TUKI, R.FB_MESSAGE,
-                R.NEN || '年' || R.TUKI || '月実績分' NENTUKI, H.SYAIN, H.HIHOKENNNO, H.SISETU_NAME, H.KEA_NAME,
-                trim(case when R.KIGEN_DAY = :DUE then '請求期限' when R.KIGEN_DAY < :DUE then '期限切' end) KIGEN_KOMENT,
+                R.NEN || '年' || R.TUKI || '月実績分' NENTUKI, H.SYAIN, H.HIHOKENNNO, H.SISETU_NAME,
+                H.KEA_NAME,
+                trim(case
+                  when R.KIGEN_DAY = :DUE then '請求期限'
+                  when R.KIGEN_DAY < :DUE then '期限切'
+                end) KIGEN_KOMENT,
                 M.TANI, M.KOKUHO_SEIKYU, M.KOUHI_SEIKYU, M.RIYOU_SEIKYU, M.SEIKYU
-              from HORIXYU_RIST R left join HON_MASTER H on H.HON_CODE = R.HON_CODE
+              from HORIXYU_RIST R
+                left join HON_MASTER H on H.HON_CODE = R.HON_CODE
                 left join SERVICE_MASTER M on M.NO_ID = R.D_N
               where R.SEIKYU_F is null order by R.KIGEN_DAY, R.HON_CODE)",
           .with = {{"DUE", (Month::current() - 1).first()}},

@@ -262,11 +262,14 @@ void RecordCorrection::changeRentals(Transaction &t) {
 void RecordCorrection::expectWithdrawal(Transaction &t) {
   t.run(R"(
       merge into SEIKYU_DATA D using (
-        select coalesce(sum(KOKUHO_SEIKYU), 0) INSURANCE, coalesce(sum(KOUHI_SEIKYU), 0) FUNDS from SEIKYU_NYUKIN_HOKAN
+        select coalesce(sum(KOKUHO_SEIKYU), 0) INSURANCE, coalesce(sum(KOUHI_SEIKYU), 0) FUNDS
+        from SEIKYU_NYUKIN_HOKAN
         where D_N = :NO and HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null
       ) B on D.NO_ID = :CLAIM when matched then update set
-        KOKU_NYUKIN = coalesce(D.KOKU_NYUKIN, 0) + B.INSURANCE, KOUHI_NYUKIN = coalesce(D.KOUHI_NYUKIN, 0) + B.FUNDS,
-        KOKUKOUNYUKIN_GOUKEI = coalesce(D.KOKU_NYUKIN, 0) + B.INSURANCE + coalesce(D.KOUHI_NYUKIN, 0) + B.FUNDS)",
+        KOKU_NYUKIN = coalesce(D.KOKU_NYUKIN, 0) + B.INSURANCE,
+        KOUHI_NYUKIN = coalesce(D.KOUHI_NYUKIN, 0) + B.FUNDS,
+        KOKUKOUNYUKIN_GOUKEI =
+          coalesce(D.KOKU_NYUKIN, 0) + B.INSURANCE + coalesce(D.KOUHI_NYUKIN, 0) + B.FUNDS)",
       {{"NO", record["NO_ID"]}, {"CLAIM", claim["NO_ID"]}, {"TAKEN_BACK", Verdict::TakenBack}});
 }
 

@@ -36,13 +36,18 @@ SCREEN(TSINSA_KEXTUTEI_KENFRM) {
                  .title = "審査決定内容確認(" + m.text() + "審査分)",
                  .rows = R"(
           select C.*, iif(ZAN = 0 and HENREI_F <> :TAKEN_BACK, '解決済', null) KAIKETU from (
-            select L.NO_ID, L.HENREI_F, K.NAIYOU HENREI, L.HON_CODE, I.HOKENSYA_NAME HOKENSYA, L.HIHOKENNNO, L.NAME, L.NEN, L.TUKI,
-              L.NEN || '年' || L.TUKI || '月' NENTUKI, L.M_NEN, L.M_TUKI, L.TANI, L.ZOUGEN_TANI,
-              iif(L.HENREI_F = :REVIEWED, L.KEXTUTEI_TANI, L.KAKUTEI_TANI) KAKUTEI_TANI, L.NYUKIN_YO_DAY, D.D_N,
-              iif(L.HENREI_F = :RETURNED and L.KAKUNIN_F = :SETTLED, L.M_NEN || '年' || L.M_TUKI || '月再請求', L.FUBI_SINTIXYOKU) SINTIXYOKU,
-              coalesce(D.KOKUHO_SEIKYU, 0) + coalesce(D.KOUHI_SEIKYU, 0) - coalesce(D.KOKU_NYUKIN, 0) - coalesce(D.KOUHI_NYUKIN, 0) ZAN
-            from SINSA_ZOUGEN_NAIYOU L left join SEIKYU_DATA D on D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI
-              left join HENREI_T K on K.CODE = L.HENREI_F left join HOKEN_T I on I.HOKENNO = L.HOKENNO
+            select L.NO_ID, L.HENREI_F, K.NAIYOU HENREI, L.HON_CODE, I.HOKENSYA_NAME HOKENSYA, L.HIHOKENNNO,
+              L.NAME, L.NEN, L.TUKI, L.NEN || '年' || L.TUKI || '月' NENTUKI, L.M_NEN, L.M_TUKI, L.TANI,
+              L.ZOUGEN_TANI, iif(L.HENREI_F = :REVIEWED, L.KEXTUTEI_TANI, L.KAKUTEI_TANI) KAKUTEI_TANI,
+              L.NYUKIN_YO_DAY, D.D_N,
+              iif(L.HENREI_F = :RETURNED and L.KAKUNIN_F = :SETTLED,
+                L.M_NEN || '年' || L.M_TUKI || '月再請求', L.FUBI_SINTIXYOKU) SINTIXYOKU,
+              coalesce(D.KOKUHO_SEIKYU, 0) + coalesce(D.KOUHI_SEIKYU, 0)
+                - coalesce(D.KOKU_NYUKIN, 0) - coalesce(D.KOUHI_NYUKIN, 0) ZAN
+            from SINSA_ZOUGEN_NAIYOU L
+              left join SEIKYU_DATA D on D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI
+              left join HENREI_T K on K.CODE = L.HENREI_F
+              left join HOKEN_T I on I.HOKENNO = L.HOKENNO
             where L.SINSA_NEN = :M_NEN and L.SINSA_TUKI = :M_TUKI
           ) C order by HENREI_F, NO_ID)",
                  .with = reviewOf(m) + Parameters{{"SETTLED", VerdictState::Settled}},

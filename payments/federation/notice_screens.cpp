@@ -30,7 +30,10 @@ void hand(Month paid) {
 List expectedPayments(Month paid) {
   return {.title = "支払決定通知" + paid.text() + "入金分",
       .rows = R"(select BIKOU, HOKENSYA, NEN, TUKI, HON_CODE, HIHOKENNO, NAME, D_N, HOKENSYA_FUTANGAKU
-                 from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :CLAIMED and HOKENSYA_FUTANGAKU <> 0 order by HOKENNO, HON_CODE)",
+                 from SEIKYU_NYUKIN_HOKAN
+                 where FIRST_DAY = :CLAIMED
+                   and HOKENSYA_FUTANGAKU <> 0
+                 order by HOKENNO, HON_CODE)",
       .with = {{"CLAIMED", (paid - 1).first()}},
       .prepare = withServedMonth("提供分"),
       .columns = {{"備考", "BIKOU", 14}, {"保険者", "HOKENSYA", 16}, servedMonthColumn("実績月"),

@@ -73,11 +73,16 @@ Rows unsettledClaims(qint64 staff) {
       {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"},
           {"HEN2", "K.NAIYOU"}, {"UNITS", "iif(V.HENREI_F = :UNITS_CHANGED, -V.ZOUGEN_TANI, V.TANI)"},
           {"SEIKATUHOGO_F", "V.SEIKATUHOGO_F"}, {"HOKEN_RITU", "M.HOKEN_RITU"}},
-      R"(SINSA_MIKETU V left join HENREI_T K on K.CODE = V.HENREI_F left join SERVICE_MASTER M on M.NO_ID = V.D_N
+      R"(SINSA_MIKETU V
+        left join HENREI_T K on K.CODE = V.HENREI_F
+        left join SERVICE_MASTER M on M.NO_ID = V.D_N
       where (V.HENREI_F <> :UNITS_CHANGED or V.ZOUGEN_TANI < 0)
         and not exists (select 1 from SINSA_MIKETU A where A.MNO_ID = V.NO_ID)
-        and not exists (select 1 from SINSA_MIKETU L where L.HON_CODE = V.HON_CODE and L.NEN = V.NEN and L.TUKI = V.TUKI
-          and L.H_F = :OPENS and V.H_F = :OPENS and L.SINSA_NEN * 12 + L.SINSA_TUKI > V.SINSA_NEN * 12 + V.SINSA_TUKI))",
+        and not exists (
+          select 1 from SINSA_MIKETU L
+          where L.HON_CODE = V.HON_CODE and L.NEN = V.NEN and L.TUKI = V.TUKI
+            and L.H_F = :OPENS and V.H_F = :OPENS
+            and L.SINSA_NEN * 12 + L.SINSA_TUKI > V.SINSA_NEN * 12 + V.SINSA_TUKI))",
       {{"OPENS", VerdictRole::Opens}});
   for (Row &r : cases) {
     const Yen open =

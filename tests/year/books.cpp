@@ -250,11 +250,11 @@ private:
   void redRecords() {
     const QString voided = ", KOKUHO_SEIKYU, KOUHI_SEIKYU from %1 where MUKOU_F <> :VALID";
     equal("a red record cancels its original", {},
-        sums(
-            "select " + served +
-            R"(, iif(AKA_KURO_F = :RED_RECORD, -1, 1) * (select sign(count(*)) from SERVICE_TEIKYOU where D_N = M.NO_ID) TIMES,
+        sums("select " + served +
+             R"(, iif(AKA_KURO_F = :RED_RECORD, -1, 1)
+                   * (select sign(count(*)) from SERVICE_TEIKYOU where D_N = M.NO_ID) TIMES,
                  TANI, URIAGE, ZEI, SEIKYU, RIEKI, RIYOU_SEIKYU)" +
-            voided.arg("SERVICE_MASTER M")) +
+             voided.arg("SERVICE_MASTER M")) +
             sums("select " + served +
                  ", TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI, RIYOUSA_SEIKYU" +
                  voided.arg("SERVICE_TEIKYOU")));

@@ -157,12 +157,14 @@ static void claimOwnHold(Year &y) {
 
 static void addTemporaryVoucher(Year &y) {
   const Month served = Cycle::read().lastConfirmed() - y.roll(0, 2);
-  const qint64 user =
-      y.any(
-           R"(select HON_CODE from HON_MASTER H where HON_CODE <> :DEBTOR and not exists (select 1 from SERVICE_TEIKYOU
-                 where HON_CODE = H.HON_CODE and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID) order by 1)",
-           {{"NEN", served.year}, {"TUKI", served.month}})
-          .integer("HON_CODE");
+  const qint64 user = y.any(
+                           R"(select HON_CODE from HON_MASTER H
+              where HON_CODE <> :DEBTOR and not exists (
+                select 1 from SERVICE_TEIKYOU
+                where HON_CODE = H.HON_CODE and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID)
+              order by 1)",
+                           {{"NEN", served.year}, {"TUKI", served.month}})
+                          .integer("HON_CODE");
   RecordCorrection c(Correcting::NewTemporary);
   c.chooseUser(user);
   set(c.record, 0, {{"NEN", served.year}, {"TUKI", served.month}, {"RENTARU_KAISI_DAY", served.first()}});
