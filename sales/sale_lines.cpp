@@ -47,7 +47,7 @@ SCREEN(TYOUHIN_SYOUHINT2) {
   const LineForm line{
       .title = "用品販売商品確認（発注済）",
       .product = soldProduct(),
-      .figures = soldFigures(),
+      .figures = figures(),
       .note =
           "※商品は、発注済のためここでは、商品の変更、数量変更はできません。"
           "変更する場合は、商品を削除してから新たに追加してください。",
