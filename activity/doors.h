@@ -94,15 +94,15 @@ DOOR(TJIXTUSI_KEIKAKUNAIYOUFRM,
     takes(planTarget(), dmFIRSTDAY, dmCRE_F, dmMNO_ID, dmTAISXYOU_CODE, dmMIKOMI_NAIYOU, dmMIKOMI_GAKU),
     gives(planTarget(), dmM_SURIXYOU, dmTOUGETU_FIRSTDAY, dmNYUDEN_NO, dmTAISXYOU_CODE, dmKOUDOU_CODE,
         dmMIKOMI_NAIYOU, dmMIKOMI_GAKU));
-DOOR(TJIXTUSI_NAIYOUSINFRM, takes(dmJ_NO));          // changes a line of a new plan
-DOOR(TJIXTUSI_NAIYOUHEN);                            // of a stored plan
-DOOR(TJIXTUSI_NAIYOUHENTOUFRM, takes(dmJ_NO));       // of the running month, with its result
-DOOR(TJIXTUSI_NAIYOUDENFRM);                         // of a plan that is being approved
-DOOR(TJIXTUSI_NAIYSINDENFRM22);                      // shows it at the mid-month approval
-DOOR(TJIXTUSI_NAIYSINDENFRM);                        // at the progress check
-DOOR(TJIXTUSI_NAIYOUNIDENFRM, takes(dmJ_NO));        // from a daily report, and at the month-end approval
-DOOR(TJIXTUSI_NAIYOUNIDEN_hozonFRM, takes(dmJ_NO));  // shows a row of an approved copy
-DOOR(TJIXTUSI_NIXTUPOU, takes(dmJ_NO));              // what the daily reports say of a line
+DOOR(TJIXTUSI_NAIYOUSINFRM, takes(line), gives(line));     // changes a line of a new plan
+DOOR(TJIXTUSI_NAIYOUHEN, takes(line), gives(line));        // of a stored plan
+DOOR(TJIXTUSI_NAIYOUHENTOUFRM, takes(line), gives(line));  // of the running month, with its result
+DOOR(TJIXTUSI_NAIYOUDENFRM, takes(line), gives(line));     // of a plan that is being approved
+DOOR(TJIXTUSI_NAIYSINDENFRM22, takes(line));               // shows it at the mid-month approval
+DOOR(TJIXTUSI_NAIYSINDENFRM, takes(line));                 // at the progress check
+DOOR(TJIXTUSI_NAIYOUNIDENFRM, takes(line));        // from a daily report, and at the month-end approval
+DOOR(TJIXTUSI_NAIYOUNIDEN_hozonFRM, takes(line));  // shows a row of an approved copy
+DOOR(TJIXTUSI_NIXTUPOU, takes(dmJ_NO));            // what the daily reports say of a line
 
 // Mail
 // About a record: opened by the calls of mail.h
@@ -144,10 +144,10 @@ DOOR(TMIKOMI_ITIRANFRM, takes(dmSYAINCODE));  // a staff member's open ones, wit
 DOOR(TMIKOMI_ITIRANKIKANFRM, takes(dmSYAINCODE, dmM_NEN, dmM_TUKI));  // his, due in a month
 // His, due from a day of a month on
 DOOR(TMIKOMI_ITIRANKIKANIKOUFRM, takes(dmSYAINCODE, dmKIKAN2_DAY1, dmM_NEN, dmM_TUKI));
-DOOR(TMIKOMI_ITIRANZENFRM, takes(dmKIKAN2_DAY1, dmM_NEN, dmM_TUKI));  // everybody's, the same
-DOOR(TMIKOMI_ITIRANZENKIKANFRM, takes(dmM_NEN, dmM_TUKI));            // everybody's, due in a month
-DOOR(TMIKOMI_TA_FRM, takes(dmSYAINCODE, dmHON_CODE));                 // of an office or a care manager
-DOOR(TMIKOMI_SYUKEIFRM);  // the open ones, added up by staff member
+DOOR(TMIKOMI_ITIRANZENFRM, takes(dmKIKAN2_DAY1));           // everybody's, the same
+DOOR(TMIKOMI_ITIRANZENKIKANFRM, takes(dmM_NEN, dmM_TUKI));  // everybody's, due in a month
+DOOR(TMIKOMI_TA_FRM, takes(dmSYAINCODE, dmHON_CODE));       // of an office or a care manager
+DOOR(TMIKOMI_SYUKEIFRM);                                    // the open ones, added up by staff member
 // Those of a scope, added up by item
 DOOR(TMIKOMI_KOUMOKU_BUNFRM, takes(dmSYAINCODE, dmKIKAN2_DAY1, dmM_NEN, dmM_TUKI, dmSYOUNIN_F));
 // Those of them with one kind of business and one item

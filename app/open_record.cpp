@@ -57,15 +57,10 @@ RecordView viewOf(Link::To kind) {
 void openRecord(QWidget *owner, const Link &link) {
   const RecordView view = viewOf(link.to);
   if (!view.open) return;
-  const auto hand = [&] {
-    if (link.user) dmdata.dmHON_CODE = link.user;
-    if (link.month.year) dmdata.dmM_NEN = link.month.year, dmdata.dmM_TUKI = link.month.month;
-    *view.number = link.number;
-  };
-  hand();
-  if (!view.open(owner) || !view.printMenu) return;
-  hand();  // the view may have led to other records
-  view.printMenu(owner);
+  if (link.user) dmdata.dmHON_CODE = link.user;
+  if (link.month.year) dmdata.dmM_NEN = link.month.year, dmdata.dmM_TUKI = link.month.month;
+  *view.number = link.number;
+  if (view.open(owner) && view.printMenu) view.printMenu(owner);
 }
 
 Link voucherLink(qint64 KENMEI_F, qint64 DEN_NO) {

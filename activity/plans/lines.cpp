@@ -1,7 +1,5 @@
 #include "lines.h"
 
-#include <QScopedValueRollback>
-
 #include "activity/target.h"
 #include "app/codes.h"
 #include "app/masters/reading.h"
@@ -151,26 +149,22 @@ void removePlanLine(Screen &s, Plan &plan, int row) {
 }
 
 namespace {
-Record *handed = nullptr;  // a copy of the opener's line, which may not be stored yet
-
 struct LineLook {
   QString title = "計　画　内　容　確　認";
-  QString table = "JIXTUSIKEIKAKU_SUB", number = "NO_ID";  // the column with the plan line's number
-  QString goal = "見込額", notes = {};                     // captions; without the second no result is shown
+  QString number = "NO_ID";             // the column with the plan line's number
+  QString goal = "見込額", notes = {};  // captions; without the second no result is shown
   bool typed = false, inPeriod = false, card = true;
 };
 
 class LineDialog : public Screen {
 public:
-  LineDialog(QWidget *owner, const LineLook &look)
-      : Screen(owner, look.title), line(handed ? *std::exchange(handed, nullptr) : stored) {
-    if (&line == &stored)
-      stored.load("select * from " + look.table + " where NO_ID = :LINE", {{"LINE", dmdata.dmJ_NO}});
-    if (!line.size()) throw Refused("実施計画は、ありません");
+  LineDialog(QWidget *owner, const LineLook &look) : Screen(owner, look.title) {
+    line.take({{dmdata.line}, dmdata.line.columns});
     onlyShows = !look.typed;
     const Month month(line.day("FIRSTDAY"));
     const auto finish = [=, this] {
       if (look.inPeriod) requireDayIn(month, line);
+      dmdata.line = line.row();
       accept();
     };
     QList<QWidget *> all{note(look.inPeriod ? periodOf(month) : QString()), planned(look)}, buttons;
@@ -186,8 +180,7 @@ public:
   }
 
 private:
-  Record stored;
-  Record &line;
+  Record line{"JIXTUSIKEIKAKU_SUB"};
 
   QWidget *planned(const LineLook &look) {
     return panel("実施計画",
@@ -236,22 +229,15 @@ SCREEN(TJIXTUSI_NAIYOUNIDENFRM) {
   return lineDialog(owner, {.title = checking, .notes = "備考", .card = false});
 }
 SCREEN(TJIXTUSI_NAIYOUNIDEN_hozonFRM) {
-  return lineDialog(owner, {.title = checking,
-                               .table = "JIXTUSIKEIKAKU_SUB_HOZON",
-                               .number = "J_NO",
-                               .notes = "備考",
-                               .card = false});
+  return lineDialog(owner, {.title = checking, .number = "J_NO", .notes = "備考", .card = false});
 }
 
 void openPlanLine(QWidget *owner, RowSet &lines, int row, bool (*dialog)(QWidget *)) {
-  Record copy("JIXTUSIKEIKAKU_SUB");
-  copy.take({{lines[row]}, lines[row].columns});
-  const QScopedValueRollback back(handed, &copy);
-  dmdata.dmJ_NO = copy.integer("NO_ID");
+  dmdata.line = lines[row];
   if (!dialog(owner)) return;
   for (const char *typed : {"KOUDOU_CODE", "HOUMON_YODAY", "MIKOMI_GAKU", "MIKOMI_NAIYOU", "KEXTUKA_CODE",
            "SEIYAKU_GAKU", "NIXTUPOU_NAIYOU"})
-    lines.set(row, typed, copy[typed]);
+    lines.set(row, typed, dmdata.line[typed]);
 }
 
 QList<Field> plannedColumns(const QString &goal) {

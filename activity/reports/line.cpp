@@ -252,8 +252,10 @@ private:
   }
 
   void openPlanLine() {
-    dmdata.dmJ_NO = line.integer("J_NO");
-    if (!dmdata.dmJ_NO) throw Refused("実施計画は、ありません");
+    const Rows planned =
+        connection->rows("select * from JIXTUSIKEIKAKU_SUB where NO_ID = :LINE", {{"LINE", line["J_NO"]}});
+    if (planned.isEmpty()) throw Refused("実施計画は、ありません");
+    dmdata.line = planned[0];
     show<TJIXTUSI_NAIYOUNIDENFRM>(this);
   }
 

@@ -10,7 +10,8 @@ static void plan(qint64 staff, int monthsAhead, qint64 stage = PlanStage::MonthE
   dmdata.dmCRE_F = stage;
 }
 static void line(const QString &table = "JIXTUSIKEIKAKU_SUB") {
-  dmdata.dmJ_NO = connection->integer("select min(NO_ID) from " + table + " where SEIYAKU_GAKU > 0");
+  dmdata.line = connection->row("select first 1 * from " + table + " where SEIYAKU_GAKU > 0 order by NO_ID");
+  dmdata.dmJ_NO = dmdata.line.integer("NO_ID");
 }
 static void target() {
   plan(1, 0);
