@@ -122,8 +122,7 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
       ::put(*this, 0, {{"KAKU_KOKUHO_SEIKYU", decided.insurance}, {"KAKU_KOUHI_SEIKYU", decided.funds}});
     }
     if (step == Rereviews) {
-      for (const char *difference : {"TIXYOUSEI_TANI", "ZOUGEN_TANI"})
-        set(difference, integer("KEXTUTEI_TANI") - integer("SYOKI_SINSA_TANI"));
+      set("TIXYOUSEI_TANI", integer("KEXTUTEI_TANI") - integer("SYOKI_SINSA_TANI"));
       set("HOKENSYA_SIHARAI_GAKU", valueOf("TIXYOUSEI_TANI").total());
     }
     if (step == Withdrawals) set("HOKENSYA_SIHARAI_GAKU", valueOf("KAGO_TANI").total());
