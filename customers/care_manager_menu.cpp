@@ -58,7 +58,7 @@ void CareManagerMenu::findReading() {
 }
 
 void CareManagerMenu::fill(const Row &manager) {
-  for (const char *each : {"KEAFURIGANA", "SYSETU_CODE", "SYSETUNAME", "KEAMANENAME"})
+  for (const char *each : {"KEAFURIGANA", "SYSETU_CODE", "SYSETUNAME", "KEAMANECODE", "KEAMANENAME"})
     found.set(each, manager[each]);
   card->setFocus();
 }

@@ -208,16 +208,18 @@ TEST(Users, cardTakesTenDigitsNamesItsUserOnEveryTabAndGivesItsBankUp) {
 TEST(CustomerMenus, openNoCardOfACodeThatWasNotSearchedFor) {
   const struct {
     bool (*open)(QWidget *);
-    QString box, found, typed, card, told;
+    QString box, found, typed, card, opened, told;
   } menus[] = {
-      {show<Triyou_CARDMAINFRM>, "コード", "1001", "99999", "利用者カード検索・変更", "利用者を先に選択"},
-      {show<Tkeamane_menuFRM>, "ケアコード", "201", "202", "ケアマネカード検索・変更", "ケアマネを先に選択"},
-      {show<TSISETU_CARDMAINFRM>, "コード", "101", "102", "事業者カード検索・変更",
+      {show<Triyou_CARDMAINFRM>, "コード", "1001", "99999", "利用者カード検索・変更", "事業者・ケアマネ",
+          "利用者を先に選択"},
+      {show<Tkeamane_menuFRM>, "ケアコード", "201", "202", "ケアマネカード検索・変更", "ケアマネカード確認",
+          "ケアマネを先に選択"},
+      {show<TSISETU_CARDMAINFRM>, "コード", "101", "102", "事業者カード検索・変更", "事業者カード確認",
           "事業者が、選択されておりません"},
   };
   for (const auto &m : menus) {
-    operate({type(m.box, m.found), enter, type(m.box, m.typed), press(m.card), reads(m.told), press("OK"),
-        closeWindow()});
+    operate({type(m.box, m.found), enter, press(m.card), reads(m.opened), closeWindow(), type(m.box, m.typed),
+        press(m.card), reads(m.told), press("OK"), closeWindow()});
     m.open(nullptr);
     EXPECT_TRUE(allDone()) << qPrintable(m.card);
   }
