@@ -136,8 +136,9 @@ ColumnMap refreshed(const Row &card, bool apart) {
 
 QStringList takeUser(Record &header, const Row &card) {
   ColumnMap map = person + staff + onlyTaken;
+  const bool sameOffice = !header.integer("SYSETU_CODE") || header["SYSETU_CODE"] == card["SYISETU_CODE"];
   if (!header.integer("SYSETU_CODE")) map += office;
-  if (!header.integer("KEAMANECODE")) map += careManager;
+  if (!header.integer("KEAMANECODE") && sameOffice) map += careManager;
   map += insurance + payers + certification + whatIsSet(card, firstRental);
   if (card.day("TENKEN_YOTEIDAY") > Clock::today()) map += inspection;
   const QStringList refused = copyAllowed(header, card, map);
@@ -159,8 +160,11 @@ QStringList refreshUser(Record &header, const Row &card) {
 
 QStringList followUser(Record &header, const Row &before, const Row &card) {
   ColumnMap changed = refreshed(card, standsApart(header.row(), before)) + staff;
+  const bool toOtherOffice =
+      card["SYISETU_CODE"] != before["SYISETU_CODE"] && header["SYSETU_CODE"] == before["SYISETU_CODE"];
   changed.removeIf([&](const auto &column) {
     const auto &[mine, its] = column;
+    if (toOtherOffice && careManager.contains(column)) return false;  // who may have moved there with him
     const bool typedHere = header[its] != before[mine];
     return card[mine] == before[mine] || (typedHere && !payers.contains(column) && mine != "YOBOU_F");
   });

@@ -88,7 +88,8 @@ void Voucher::takeUser(qint64 HON_CODE) {
   run(beforeUser, chosen);
   if (hasCard()) {
     if (!ownOffice) header.set("SYSETU_CODE", {});
-    if (!ownCareManager) header.set("KEAMANECODE", {});
+    if (!ownCareManager)
+      for (const char *column : {"KEAMANECODE", "KEAMANENAME"}) header.set(column, {});
     if (header["RENTARU_KAISIDAY"] == card["RENTARU_KAISI_DAY"])
       header.set("RENTARU_KAISIDAY", {});  // else typed
     for (const char *column : {"TEIKI_TENKENBI", "HAISOU_RENRAKU"}) header.set(column, {});

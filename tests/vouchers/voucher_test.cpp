@@ -4,8 +4,10 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "rental.h"
 #include "rental/vouchers/rental.h"
+#include "tests/operator/stored.h"
 
 static const QDate today = testDay;
 
@@ -31,7 +33,17 @@ TEST(Voucher, anOfficeChosenBeforeTheUserStays) {
   v.takeUser(1002);
   v.takeUser(1001);
   EXPECT_EQ(v.header.integer("SYSETU_CODE"), 107);
-  EXPECT_EQ(v.header.integer("KEAMANECODE"), 201);
+  EXPECT_FALSE(v.header.has("KEAMANECODE"));  // the card's care manager is of another office
+}
+
+TEST(Voucher, keepsTheCareManagerWhoMovesToAnotherOfficeWithTheUser) {
+  Rental v(1001);
+  bindTo(v.header, "SYSETU_CODE", {"KEAMANECODE", "KEAMANENAME"});
+  const Value careManager = v.header["KEAMANECODE"];
+  change("update HON_MASTER set SYISETU_CODE = 107 where HON_CODE = 1001");
+  v.followCard();
+  EXPECT_EQ(v.header.integer("SYSETU_CODE"), 107);
+  EXPECT_EQ(v.header["KEAMANECODE"], careManager);
 }
 
 TEST(Voucher, sharesFollowTheCostClass) {
