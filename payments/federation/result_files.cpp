@@ -148,8 +148,7 @@ static UnitValue paidOn(const Row &claim) {
   const qint64 units = claim.integer("H_TANI");
   if (!units) return openOn(claim);
   if (insurance < 0 || funds < 0) return {};
-  if (units > 0 &&
-      claim.integer("SAI_GEN_F") == Correction::Reduction)  // the office has taken these units off already
+  if (claim.integer("SAI_GEN_F") == Correction::Reduction)  // the office has followed the decision already
     return unitValue(claim.integer("TANI2"), claim.integer("SEIKATUHOGO_F"), claim.integer("HOKEN_RITU"));
   const UnitValue less = valueOf(units, claim);
   if (!funds) return {insurance - less.insurance, 0};
