@@ -136,6 +136,17 @@ TEST_F(Due, everybodyWhoAsksGetsTheSameAnswer) {
   for (auto *said : {"1,910 円", "値引・相殺額", "100 円"}) EXPECT_TRUE(invoice.says(said)) << said;
 }
 
+TEST_F(Due, halfAMonthClaimedAnewIsNoLongerDue) {
+  pays(2110);
+  reclaim(day, A, june, Period::Half);
+  QList<Yen> expected = all(1055);
+  expected[1] = 2110;  // the ledger has a month's sales once it is built
+  EXPECT_EQ(answers(), expected);
+  draws("1,055");
+  confirm(july), build(july);
+  EXPECT_EQ(answers().first(2), QList<Yen>(2, 3165));
+}
+
 TEST_F(Due, aWriteOffTakesNoMoreThanIsDue) {
   writeOff(may, 300);
   pays(400, 100);
