@@ -51,9 +51,12 @@ Pages invoice(const Printed &v, Issue issue, const Row &firm) {
       {"建物名", v.text("TATEMONO")}});
   p.sayBesideFirm("件名　" + soldKinds.text(v.header["KENMEI_F"]));
   QList<Fact> amounts{{"ご請求額", inYen(billed - paid)}};
-  if (issue == Issue::Again || paid)  // else the lines wouldn't add up to what is asked
-    amounts << Fact{"請求額", inYen(billed)} << Fact{"ご入金額", inYen(paid)}
-            << Fact{"請求残額", inYen(billed - paid)};
+  if (issue == Issue::Again || paid) {  // else the lines wouldn't add up to what is asked
+    const Yen money = moneyReceived(v.header);
+    amounts << Fact{"請求額", inYen(billed)} << Fact{"ご入金額", inYen(money)};
+    if (paid != money) amounts << Fact{"値引・相殺額", inYen(paid - money)};
+    amounts << Fact{"請求残額", inYen(billed - paid)};
+  }
   p.amounts(amounts);
   const double account = 11;
   p.lines({{"商品名･内容", 0, {"HINMEI"}}, {"品名･詳細", 70, {"KATASIKI"}},

@@ -2,6 +2,7 @@
 
 #include "app/code_names.h"
 #include "charge.h"
+#include "payments/codes.h"
 #include "platform/print/preview.h"
 #include "renovation/codes.h"
 
@@ -54,14 +55,26 @@ void billAndBenefit(VoucherPaper &p, const QString &billCaption) {
       p.yen("保険支給額", "GM_HO_SIKIXYUGAKU"), p.yen("お客様負担額", "RIYOU_GOUKEI")});
 }
 
+// A card company's payment is the customer's own once more.
+Yen moneyReceived(const Row &header) {
+  if (!header.integer("NYUKIN_GOUKEI")) return 0;
+  return connection->integer(R"(
+      select sum(M_NYUKINGAKU) from "NYUKIN-MASTER"
+      where DEN_NO = :NO and KENMEI_F = :KIND and CRE_F is distinct from :FROM_COMPANY)",
+      {{"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany}});
+}
+
+// Before a payment is booked, it is taken along to whoever is to pay the bill.
 VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
   VoucherPaper p(v, copy, {.paper = A4Across, .dayCaption = "入金日", .day = {}, .numberCaption = "NO"});
   p.parties();
   p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
       {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
+  const Yen sum =
+      v.header.integer("NYUKIN_GOUKEI") ? moneyReceived(v.header) : v.header.integer("GM_SEIKYUGAKU");
   p.sayBesideFirm(
-      "金　" + v.amount("GM_SEIKYUGAKU") + "　円正に領収いたしました。", {.size = 14, .bold = true});
+      "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});
   return p;
 }
 

@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
+#include "customers/user.h"
 #include "payments/doors.h"
 #include "payments/payment_form.h"
 #include "platform/forms/families.h"
@@ -70,7 +71,8 @@ private:
   }
   void byInsuredNumber() {
     refuseAny({needs(p, "HIHOKENNNO", "被保健者番号が入力されていません.")});
-    const Rows all = debtors("H.HIHOKENNNO = :NUMBER", {{"NUMBER", p.text("HIHOKENNNO").trimmed()}});
+    const Rows all =
+        debtors("H.HIHOKENNNO = :NUMBER", {{"NUMBER", insuredNumber(p.text("HIHOKENNNO").trimmed())}});
     if (all.isEmpty()) throw Refused("入力されたコードの利用者は、見つかりません", "HIHOKENNNO");
     found(all[0]);
   }

@@ -16,6 +16,7 @@
 #include "payments/sales/sale_payment.h"
 #include "payments/users/user_payment.h"
 #include "platform/comma_text.h"
+#include "sales/doors.h"
 #include "tests/claims/firm.h"
 
 using namespace claimTests;
@@ -403,6 +404,12 @@ TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
   on(testDay, [&](Transaction &t) { bookSalePayments(t, {p.row()}); });
   EXPECT_TRUE(unpaidVouchers("DEN_NO = " + number).isEmpty());
   EXPECT_EQ(rows(R"(select GM_SEIKXYUZAN from "CREJIT-MASTER")"), QString("%1\n").arg(bill - 1000));
+  dmdata.dmDEN_NO = voucher.integer("DEN_NO");
+  const QString charged = display(bill - 1000, Look::Amount);
+  EXPECT_TRUE(
+      through<TFUKUSI_YOUGU_RIXYOUSYU_IN>({reads("金　" + charged + "　円正に領収"), press("閉じる")}));
+  EXPECT_TRUE(
+      through<Tyouhin_seikyu_saiinfrm>({reads(charged + " 円"), reads("値引・相殺額"), press("閉じる")}));
   Payment other;
   takeUser(other, debtor(voucher.integer("HON_CODE")));
   setKind(other, PaidBy::Otherwise);
