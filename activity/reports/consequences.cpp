@@ -17,6 +17,7 @@ struct Made {
   QStringList columns;
   void (*make)(Batch &, const Row &line, const Batch::Answered &number);  // 0 when the line asks for none
   void (*takeBack)(Batch &, const Row &line);
+  bool isAppointment = false;  // once a later report has kept it, it goes only with its line
 };
 
 void addProspect(Batch &batch, const Row &line, const Batch::Answered &number) {
@@ -51,7 +52,8 @@ void addNextAction(Batch &batch, const Row &line, const Batch::Answered &number)
 }
 
 void dropNextAction(Batch &batch, const Row &line) {
-  batch.add("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", {{"NUMBER", line["JIKAI_NOID"]}});
+  for (const char *items : {"NIXTUPOU_YOTEI", "NIXTUPOU_YOTEI_ZUMI"})
+    batch.add(QString("delete from ") + items + " where NO_ID = :NUMBER", {{"NUMBER", line["JIKAI_NOID"]}});
 }
 
 void closeInspection(Batch &batch, const Row &line, const Batch::Answered &number) {
@@ -82,7 +84,7 @@ const Made made[]{
             "MIKOMI_NAIYOU"},
         addProspect, dropProspect},
     {"JIKAI_NOID", {"TAISXYOU_CODE", "CODE", "NAME", "YOTEI_COUDOU_CODE", "YOTEI_DAY", "YOTEI__NAIYOU"},
-        addNextAction, dropNextAction},
+        addNextAction, dropNextAction, true},
     {"TENKEN_NO", {"CODE", "KOUDOU_CODE"}, closeInspection, reopenInspection},
 };
 
@@ -97,11 +99,16 @@ bool standsIn(const Rows &others, const Row &line, const QStringList &columns) {
 
 // All is taken back first: a line that was deleted and written again finds the same inspection open. The
 // numbers are known once the batch has run, and go into a second one.
-void follow(Batch &batch, Batch &numbers, const Made &m, const Rows &before, const Rows &after) {
+void follow(Batch &batch, Batch &numbers, const Made &m, const Rows &before, const Rows &after,
+    const QSet<qint64> &kept) {
+  const auto stands = [&](const Rows &others, const Row &line) {
+    const bool isKept = m.isAppointment && kept.contains(line.integer(m.number));
+    return standsIn(others, line, isKept ? QStringList() : m.columns);
+  };
   for (const Row &line : before)
-    if (line.integer(m.number) && !standsIn(after, line, m.columns)) m.takeBack(batch, line);
+    if (line.integer(m.number) && !stands(after, line)) m.takeBack(batch, line);
   for (const Row &line : after) {
-    if (standsIn(before, line, m.columns)) continue;
+    if (stands(before, line)) continue;
     m.make(batch, line, [&numbers, &m, &line](qint64 number) {
       if (number == line.integer(m.number)) return;
       numbers.add("update NIXTUPOU_MASTER set " + m.number + " = :NUMBER where SUB_NO = :LINE",
@@ -162,6 +169,15 @@ void noteVisit(Batch &batch, const Row &line, bool withdrawn = false) {
                         : change + ":DAY" + card + "(HOUMON_DAY is null or HOUMON_DAY < :DAY)",
         {{"DAY", line["NYURIXYOKU_DAY"]}, {"CODE", line[code]}});
   }
+}
+
+QSet<qint64> keptAppointments(Transaction &t, const Row &header) {
+  QSet<qint64> numbers;
+  for (const Row &item : t.rows("select Z.NO_ID from NIXTUPOU_MASTER L join NIXTUPOU_YOTEI_ZUMI Z"
+                                " on Z.NO_ID = L.JIKAI_NOID where L.NO_ID = :REPORT",
+           {{"REPORT", header["NO_ID"]}}))
+    numbers << item.integer("NO_ID");
+  return numbers;
 }
 
 QSet<qint64> planLinesOf(const Rows &lines, Yen expecting = 0) {
@@ -244,7 +260,8 @@ void moveOdometer(Transaction &t, const Row &header) {
 void writeConsequences(Transaction &t, const Row &header, const Rows &before, const Rows &after) {
   moveOdometer(t, header);
   Batch batch, afterwards;
-  for (const Made &m : made) follow(batch, afterwards, m, before, after);
+  const QSet<qint64> kept = keptAppointments(t, header);
+  for (const Made &m : made) follow(batch, afterwards, m, before, after, kept);
   for (const Row &line : before) {
     if (usesItemUp(line) && !standsIn(after, line, takenFrom)) bringItemBack(batch, afterwards, line);
     if (!standsIn(after, line, whom)) noteVisit(batch, line, true);

@@ -227,6 +227,21 @@ TEST_F(DailyWork, WhatALineDidElsewhereIsTakenBackWithIt) {
   EXPECT_EQ(listed(visits), "2026/05/04;");
 }
 
+TEST_F(DailyWork, AnAppointmentThatWasKeptComesBackOnlyWithTheLineThatMadeIt) {
+  const Parameters ofUser{{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KEXTUKA_T", 1}};
+  const qint64 making =
+      reported(4, ofUser + Parameters{{"YOTEI_COUDOU_CODE", 3}, {"YOTEI_DAY", QDate(2026, 5, 8)}});
+  const QString open = "select NO_ID from NIXTUPOU_YOTEI", item = listed(open);
+  const qint64 keeping = reported(8, ofUser + Parameters{{"YOTEI_NOID", item.toLongLong()}});
+  corrected(making, [](DailyReport &r) { r.lines.set(0, "YOTEI__NAIYOU", "追記"); });
+  EXPECT_EQ(listed(open), "");
+  corrected(keeping, [](DailyReport &r) { r.lines.set(0, "YOTEI_NOID", 0); });
+  EXPECT_EQ(listed(open), item);
+  corrected(keeping, [&](DailyReport &r) { r.lines.set(0, "YOTEI_NOID", item.toLongLong()); });
+  for (const qint64 number : {making, keeping}) corrected(number, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(listed(open), "");
+}
+
 TEST_F(DailyWork, AReportIsOfADayThatHappened) {
   Clock::set({2026, 5, 12});
   EXPECT_THROW(reported(13, {}), Refused);
