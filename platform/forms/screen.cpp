@@ -73,7 +73,7 @@ bool Screen::event(QEvent *e) {
     if (auto *grid = dynamic_cast<Grid *>(w)) grid->settle();  // what is being typed counts too
     if (auto *part = dynamic_cast<Screen *>(w); part && part->window() == this) work |= part->holdsWork();
   }
-  if (!work || confirm("終了確認", "入力した内容を破棄して、閉じますか。")) return QDialog::event(e);
+  if (!work || confirm("終了確認", leaving)) return QDialog::event(e);
   e->ignore();
   return true;
 }

@@ -92,6 +92,7 @@ public:
   bool takesWork = false;  // it has none of these
   void noteWork();         // that no row set shows
   void onlySearches(const RowSet &r) { searchBoxes << &r; }
+  QString leaving = "入力した内容を破棄して、閉じますか。";  // asked while there is work
 
 protected:
   virtual bool holdsWork() const;

@@ -19,6 +19,7 @@ public:
                                           : order.isRental() && !order.demo ? "完了"
                                                                             : "完了済"));
     if (!onlyShows) noteWork();  // the voucher is saved, but not ordered until this screen is
+    leaving = "伝票は、保存されています。発注を確定しないで、閉じますか。";
     build();
   }
 
