@@ -1,0 +1,25 @@
+// What people type as a day is one of two kinds, and is declared as one of them wherever it is typed.
+#pragma once
+#include "codes.h"
+#include "platform/database/month.h"
+#include "platform/database/row_set.h"
+
+struct DayWindow {  // the days that a column takes. An empty one passes: the save asks for it.
+  QString column;
+  QDate from, to;  // without one there is no limit
+  QString tooEarly, tooLate;
+  // What was planned is judged when it is typed and when its step is ordered: once past, it stops no later
+  // save. What happened is judged by every save.
+  bool happened = false;
+
+  QList<Case> refusals(const Value &day) const;
+  DayWindow notBefore(QDate, const QString &tooEarly) const;
+};
+void limitDay(RowSet &, const DayWindow &);
+
+DayWindow plannedDay(const QString &column, QDate from = (Month::current() - 1).first());  // within a year
+// Something happened on it: never in the future, but for a sale or a renovation, which are completed up to
+// three days ahead.
+DayWindow actualDay(const QString &column, qint64 KENMEI_F = Business::Rental);
+// The same, and books follow from it: never in a closed month.
+DayWindow bookedDay(const QString &column, const QString &closed, qint64 KENMEI_F = Business::Rental);

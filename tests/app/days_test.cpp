@@ -1,0 +1,56 @@
+#include "app/days.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
+
+TEST(Days, areJudgedByWhatTheyAre) {
+  run("update SERVICEDAY set SIMEDAY = '2026-05-31'");
+  const QDate today = testDay, open(2026, 6, 1);
+  const DayWindow planned = plannedDay("DAY"), happened = actualDay("DAY"),
+                  sent = actualDay("DAY", Business::Sale), booked = bookedDay("DAY", "閉め日以前"),
+                  sold = bookedDay("DAY", "閉め日以前", Business::Renovation);
+  const struct {
+    const DayWindow &window;
+    QDate day;
+    bool taken;
+  } cases[]{
+      {planned, today.addYears(1), true},
+      {planned, today.addYears(1).addDays(1), false},
+      {planned, {2026, 5, 1}, true},
+      {planned, {2026, 4, 30}, false},
+      {happened, today, true},
+      {happened, today.addDays(1), false},
+      {happened, {2001, 1, 1}, true},
+      {sent, today.addDays(3), true},
+      {sent, today.addDays(4), false},
+      {booked, open, true},
+      {booked, open.addDays(-1), false},
+      {booked, today.addDays(1), false},
+      {sold, today.addDays(3), true},
+      {sold, today.addDays(4), false},
+  };
+  for (const auto &c : cases) {
+    Record r({{"DAY", Kind::Day}});
+    limitDay(r, c.window);
+    const auto type = [&] { r.set("DAY", c.day); };
+    SCOPED_TRACE(c.day.toString(Qt::ISODate).toStdString());
+    if (c.taken)
+      EXPECT_NO_THROW(type());
+    else
+      EXPECT_THROW(type(), Refused);
+  }
+}
+
+TEST(Days, stopNoLaterSaveOnceAPlanIsPast) {
+  for (const DayWindow &w : {plannedDay("DAY"), actualDay("DAY")}) {
+    Record r({{"DAY", Kind::Day}});
+    limitDay(r, w);
+    r.unchecked([&] { r.set("DAY", w.happened ? QDate(2062, 1, 1) : QDate(2020, 1, 1)); });
+    if (w.happened)
+      EXPECT_THROW(r.checkAll(), Refused);
+    else
+      EXPECT_NO_THROW(r.checkAll());
+  }
+}
