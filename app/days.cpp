@@ -23,13 +23,13 @@ void limitDay(RowSet &rows, const DayWindow &w) {
 
 DayWindow plannedDay(const QString &column, QDate from) {
   return {column, from, Clock::today().addYears(1), "予定日が、前月より前の日付けになっています。",
-      "予定日が、1年以上先の日付けになっています。"};
+      "予定日が、1年より先の日付けになっています。"};
 }
 
 DayWindow actualDay(const QString &column, qint64 KENMEI_F) {
   const bool sold = KENMEI_F == Business::Sale || KENMEI_F == Business::Renovation;
   return {column, {}, Clock::today().addDays(sold ? 3 : 0), {},
-      sold ? "3日先より後の日付は、入力できません。" : "本日以降は、入力できません。", true};
+      sold ? "4日後以降は、入力できません。" : "明日以降は、入力できません。", true};
 }
 
 DayWindow bookedDay(const QString &column, const QString &closed, qint64 KENMEI_F) {

@@ -3,7 +3,9 @@
 #include "activity/doors.h"
 #include "analytics/doors.h"
 #include "app/codes.h"
+#include "app/days.h"
 #include "app/dm_data.h"
+#include "app/goods.h"
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/postal.h"
@@ -44,7 +46,6 @@ private:
   qint64 find(
       const QString &sql, const Parameters & = {});  // of the user, who is then in focus; 0 for nothing
   bool rents();
-  bool awaitsDelivery();
 
   void close();
   void remove();
@@ -64,6 +65,7 @@ UserCard::UserCard(QWidget *owner, qint64 code)
   if (!user.size()) throw Refused("該当する利用者は存在しません");
   staffBefore = user.integer("SYAINCODE");
   user.set("NYURIXYOKU_DAY", Clock::today());
+  limitDay(user, plannedDay("TENKEN_YOTEIDAY"));
   QWidget *person = personPage(*this, user, false), *condition = conditionPage(*this, user);
   for (const QString birth : {"BIRTHDAY", "KAIJIXYO_BIRTH"})
     if (user[birth].index()) user.set(birth, user[birth]);  // a year older by now, perhaps
@@ -220,14 +222,6 @@ bool UserCard::rents() {
       {{"FIRST", now.first()}, {"LAST", now.last()}});
 }
 
-bool UserCard::awaitsDelivery() {
-  return find(
-      "select first 1 1 from DEN_MAIN where HON_CODE = :CODE and KENMEI_F = :RENTAL and KANRIXYOU_F = :OPEN"
-      " and MITUMORI_F in (:ORDERED, :DEMO)",
-      {{"RENTAL", Business::Rental}, {"OPEN", Progress::Open}, {"ORDERED", Stage::Ordered},
-          {"DEMO", Stage::DemoOrdered}});
-}
-
 void UserCard::printAddress() {
   static_cast<OfficeBlock &>(dmdata) = {};  // neither an office nor a care manager beside the user's name
   dmdata.dmADDRESS = user.text("ADDRESS");
@@ -304,10 +298,13 @@ void UserCard::close() {
 void UserCard::remove() {
   if (rents())
     throw Refused("利用者は、現在レンタル中です。レンタルを終了してから再度削除を実施してください。");
-  if (awaitsDelivery())
-    throw Refused(
-        "発注済みで納品完了されていないレンタル伝票があります。"
-        "伝票を取り消してから再度削除を実施してください。");
+  const Goods goods = Goods::ofUser(code);
+  refuseAny({
+      {goods.areOnOrder(),
+          "発注済みで納品完了されていない伝票があります。伝票を取り消してから再度削除を実施してください。"},
+      {goods.areOut(),
+          "利用者宅に、引上の済んでいない商品があります。引上完了後に再度削除を実施してください。"},
+  });
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
   save([&](Transaction &t) {
     user.apply(t);

@@ -1,6 +1,7 @@
 #include "demo.h"
 
 #include "activity/schedule.h"
+#include "app/goods.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/checks.h"
 #include "vouchers/lending.h"
@@ -130,8 +131,10 @@ static void writeDelivered(Transaction &t, Voucher &v) {
 
 void completeDemoDelivery(Transaction &t, Voucher &v) {
   holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
+  Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
+  refuseEmpty(v.header.row(), {{"DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません"}});
   for (int i = 0; i < v.lines.size(); ++i)  // as it really was: the papers and the pickups read the lines
-    v.lines.copy(i, v.header.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
+    v.lines.copy(i, v.header.row(), {{"DEMO_KANRIXYOU_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
   writeDelivered(t, v);
 }
 

@@ -82,10 +82,16 @@ static QList<Case> pickupTimeRefusals(const Record &line) {
          pickupDayRefusals(line.day("HIKIAGE_DAY"));
 }
 
+static const QString otherService = "予防の場合は、このサービスコードは、使えません";
+static bool isOtherService(const Record &line, qint64 YOBOU_F) {
+  return isOtherService(line.integer("YOBOU_KUBUN"), YOBOU_F, line.integer("HIYOU_F"));
+}
+
 static QList<Case> decidedRefusals(const Record &line) {
   const QList<Case> all{
       needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。"),
       needs(line, "HENKOUJIKOU", "レンタル開始か、デモ引上げを選択してください。"),
+      {!isFetched(line.row()) && isOtherService(line, line.integer("YOBOU_F")), otherService, "SERVICE_NAME"},
   };
   if (!isFetched(line.row())) return all;
   return all + pickupTimeRefusals(line) +
@@ -98,9 +104,7 @@ static QList<Case> decidedRefusals(const Record &line) {
 
 static void pickService(LineDialog &d) {
   if (!d.show<TserviceT2frm>(&d)) return;
-  if (d.line.integer("YOBOU_KUBUN") == ServiceKind::Prevention && dmdata.dmYOBOU_F == ServiceKind::Care &&
-      d.line.integer("HIYOU_F") != CostClass::SelfPay)
-    throw Refused("予防の場合は、このサービスコードは、使えません");
+  if (isOtherService(d.line, dmdata.dmYOBOU_F)) throw Refused(otherService);
   take(d.line, 0,
       {{"SERVISE_CODE", &dmdata.dmSERVISE_CODE}, {"SERVICE_NAME", &dmdata.dmSERVICE_NAME},
           {"YOBOU_F", &dmdata.dmYOBOU_F}});
@@ -149,8 +153,8 @@ static QWidget *decisions(LineDialog &d) {
       d.captioned("引上日", d.box(line, "HIKIAGE_DAY", 10)),
       d.captioned("引上時間", d.choice(line, "HIKIAGE_TIME", timesOfDay(), 8)),
       nullptr,
-      d.button("レンタル切替", rent),
-      d.button("デモ引取", fetch),
+      d.aside("レンタル切替", rent),  // an Enter after the day must not decide
+      d.aside("デモ引取", fetch),
       d.captioned("判断", d.fixed(line, "HENKOUJIKOU", 6)),
   });
 }

@@ -5,16 +5,20 @@
 #include "demo.h"
 #include "doors.h"
 #include "platform/print/preview.h"
+#include "rental/pickups/completion.h"
 #include "vouchers/codes.h"
 #include "vouchers/pickup_request.h"
 #include "vouchers/print_menu.h"
 
 namespace {
-Printed wholeDemo() { return printedVoucher(dmdata.dmDEN_NO); }
+Printed printedDemo(const LineChoice &lines = {}) {
+  Printed v = printedVoucher(dmdata.dmDEN_NO, lines);
+  v.lines = withPickupDays(v.lines);
+  return v;
+}
 
 Printed leftToFetch() {
-  return printedVoucher(
-      dmdata.dmDEN_NO, {.where = "MITUMORI_F <= :DEMO", .with = {{"DEMO", Stage::DemoOrdered}}});
+  return printedDemo({.where = "MITUMORI_F <= :DEMO", .with = {{"DEMO", Stage::DemoOrdered}}});
 }
 
 // No supplier is asked again for what has come back. Once all has, the request is a copy of what it was.
@@ -141,14 +145,13 @@ void openPickups(Transaction &t, qint64 DEN_NO) {
 }
 }  // namespace
 
-SCREEN(Tdemodeninfrm) { return print(owner, {voucherSheet(wholeDemo())}); }
-SCREEN(Treninfrm) { return print(owner, {estimate(wholeDemo())}); }
-SCREEN(TDEMONOUFRM) { return print(owner, {deliveryPapers(wholeDemo())}); }
-SCREEN(TDEMOHIKIAGE_JIXYUFRM) { return print(owner, {pickupReceipts(wholeDemo(), forUser, forFirm)}); }
-SCREEN(Tdemo_HIKI_INFRM) { return print(owner, {pickupNotes(wholeDemo())}); }
+SCREEN(Tdemodeninfrm) { return print(owner, {voucherSheet(printedDemo())}); }
+SCREEN(Treninfrm) { return print(owner, {estimate(printedDemo())}); }
+SCREEN(TDEMONOUFRM) { return print(owner, {deliveryPapers(printedDemo())}); }
+SCREEN(TDEMOHIKIAGE_JIXYUFRM) { return print(owner, {pickupReceipts(printedDemo(), forUser, forFirm)}); }
+SCREEN(Tdemo_HIKI_INFRM) { return print(owner, {pickupNotes(printedDemo())}); }
 SCREEN(TDEMO_HIKITORIIRAI_FRM) {
-  return print(owner, pickupRequests(stillOut(wholeDemo()),
-                          {.title = "デモ引取依頼書", .dayAbove = true, .dayOnLines = false}));
+  return print(owner, pickupRequests(stillOut(printedDemo()), {"デモ引取依頼書"}));
 }
 
 SCREEN(Tinsatufrm2) {
@@ -156,7 +159,7 @@ SCREEN(Tinsatufrm2) {
       onceCompleted("納品完了されていません。引上各種印刷は、納品後しか印刷ができません。");
   const QList<PrintButton> delivery{
       {"デモ伝票印刷", show<Tdemodeninfrm>},
-      {"レンタルになった場合の料金案内", [](QWidget *menu) { preview(menu, feeGuide(wholeDemo())); }},
+      {"レンタルになった場合の料金案内", [](QWidget *menu) { preview(menu, feeGuide(printedDemo())); }},
       {"デモ納品書（受領含）", show<TDEMONOUFRM>, onceCompleted("納品完了処理が、終了されていません."),
           openPickups},
   };

@@ -1,6 +1,7 @@
 // The voucher of a demo in all its stages, and the small menu that leads from one to the next.
 #include "app/code_names.h"
 #include "app/dm_data.h"
+#include "app/goods.h"
 #include "codes.h"
 #include "demo.h"
 #include "doors.h"
@@ -22,7 +23,7 @@ static QWidget *termsArea(VoucherScreen &s) {
   entries << QList<Entry>{
       {"費用負担", wide(s.choice(h, "HIYOU_F", payers())), 2},
       {"保険負担率", s.row({s.box(h, "HOKEN_RITU", 3), s.note("%"), nullptr}), 2},
-      {"ﾚﾝﾀﾙ期間", s.box(h, "RENTARU_KIKAN", 8), 2},
+      {"ﾚﾝﾀﾙ期間", s.choice(h, "RENTARU_KAISI_F", periods, 5), 2},
   };
   return s.panel("支払先・デモ内容", entries << assistanceEntries(s), 2);
 }
@@ -109,8 +110,8 @@ SCREEN(Tdemohenkoumaefrm) {
 
 SCREEN(Tdemohenkoufrm2) {
   VoucherForm demo = undelivered("デモ発注済変更");
-  demo.rules = demoRules;  // its days are agreed with the supplier, and free
-  demo.days = {};
+  demo.rules = demoRules;  // its days are agreed with the supplier
+  demo.days = {plannedDay("NOUHIN_DAY"), plannedDay("HIKIAGE_DAY")};
   demo.onlyShown = {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"};
   demo.change.dialog = show<TDEMOsyouHENfrm>;
   demo.endings = {{"印刷終了", demoOrderChecks, writeOrderedDemo,
@@ -133,7 +134,8 @@ static VoucherForm delivered(const QString &title, const Ending &ending) {
       .title = title,
       .open = openDelivered,
       .rules = deliveredRules,
-      .onlyShown = {"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2", "RENTARU_KIKAN"},
+      .days = {plannedDay("NOUHIN_DAY"), plannedDay("HIKIAGE_DAY")},
+      .onlyShown = {"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2", "RENTARU_KAISI_F"},
       .header = headerWith(deliveryEntries),
       .lines = lines,
       .totals = lentTotals,
@@ -148,12 +150,8 @@ static QWidget *completion(VoucherScreen &s) {
   Record &h = s.v.header;
   auto *state = new QLabel(&s);
   h.rule("DEMO_KANRIXYOU_DAY", [state] { state->clear(); });  // until it is checked again
-  const auto check = [&s, &h, state] {
-    const QDate done = h.day("DEMO_KANRIXYOU_DAY"), today = Clock::today();
-    refuseAny({
-        {done < today.addDays(-7), "完了日が本日日付けの10日前以前になっています", "DEMO_KANRIXYOU_DAY"},
-        {done > today.addDays(3), "納品完了日が4日後以降になっています", "DEMO_KANRIXYOU_DAY"},
-    });
+  const auto check = [&s, state] {
+    s.judgeDays();
     state->setText("納品完了");
     s.noteWork();
     s.message("デモ終了日が、正しいかどうか確認してください");
@@ -166,9 +164,12 @@ static QWidget *completion(VoucherScreen &s) {
 SCREEN(TDEMO_KANRIXYOUFRM) {
   VoucherForm demo = delivered("デモ納品完了", {"終了", demoOrderChecks, completeDemoDelivery});
   demo.open = [](Voucher &v) {
+    Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
     openDelivered(v);
     v.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
   };
+  demo.days << actualDay("DEMO_KANRIXYOU_DAY")
+                   .notBefore(Clock::today().addDays(-7), "完了日が本日日付けの10日前以前になっています");
   demo.startsAt = "DEMO_KANRIXYOU_DAY";
   demo.tools = {completion};
   return editVoucher(owner, demo);
@@ -218,7 +219,7 @@ SCREEN(Trenhenfrm1) {
       .title = "デモ、レンタル切替",
       .open = openToSwitch,
       .rules = switchRules,
-      .days = {rentalDays().last(), firstRentalDay()},
+      .days = rentalDays().mid(1) << firstRentalDay(),
       .startsAt = "REN_SYOU_KAISI_DAY",
       .header = switchHeader,
       .lines = QList<Field>{{"切替", "HENKOUJIKOU", 6}} + lentLines,

@@ -2,6 +2,7 @@
 
 #include <QScopedValueRollback>
 
+#include "app/goods.h"
 #include "demo.h"
 #include "purchasing/codes.h"
 #include "rental/codes.h"
@@ -15,8 +16,9 @@ static void inspectionsByStart(Voucher &v) {
   h.rule("REN_SYOU_KAISI_DAY", [&h] {
     if (h.has("REN_SYOU_KAISI_DAY")) h.set("SYOKAI_TENKENBI", h.day("REN_SYOU_KAISI_DAY").addDays(10));
   });
-  h.rule("SYOKAI_TENKENBI", [&h] {
-    if (h.has("SYOKAI_TENKENBI")) h.set("TEIKI_TENKENBI", h.day("SYOKAI_TENKENBI").addMonths(6));
+  h.rule("SYOKAI_TENKENBI", [&v, &h] {
+    const bool planned = v.card.day("TENKEN_YOTEIDAY") > Clock::today();  // for what he rents already
+    if (h.has("SYOKAI_TENKENBI") && !planned) h.set("TEIKI_TENKENBI", h.day("SYOKAI_TENKENBI").addMonths(6));
   });
 }
 
@@ -36,6 +38,10 @@ static void setReturnedAside(Voucher &v) {
   v.tell("引上済みの商品は、切替の対象になりません。");
 }
 
+bool isOtherService(qint64 ofUser, qint64 ofLine, qint64 HIYOU_F) {
+  return ofUser == ServiceKind::Prevention && ofLine == ServiceKind::Care && HIYOU_F != CostClass::SelfPay;
+}
+
 void beginSwitch(Voucher &v) {
   setReturnedAside(v);
   Record &h = v.header;
@@ -49,10 +55,8 @@ void beginSwitch(Voucher &v) {
   followHeader(v);
   for (int i = 0; i < v.lines.size(); ++i) {
     const Row line = v.lines[i];
-    const bool otherService = h.integer("YOBOU_F") == ServiceKind::Prevention &&
-                              line.integer("YOBOU_F") == ServiceKind::Care &&
-                              line.integer("HIYOU_F") != CostClass::SelfPay;
-    v.lines.set(i, "kakunin", otherService ? "予確認" : "確認");
+    const bool other = isOtherService(h.integer("YOBOU_F"), line.integer("YOBOU_F"), line.integer("HIYOU_F"));
+    v.lines.set(i, "kakunin", other ? "予確認" : "確認");
   }
 }
 
@@ -131,16 +135,24 @@ static bool rentsNothing(const Voucher &v) {
   return !v.awaitsOk() && std::ranges::all_of(v.lines.all(), isFetched);
 }
 
+// What is on order can't be fetched.
+static Case fetchesWhatNeverCame(const Voucher &v) {
+  return {std::ranges::any_of(v.lines.all(), isFetched) && Goods::ofVoucher(v.header["DEN_NO"]).areOnOrder(),
+      "納品完了されていない商品は、引取にできません。\n先に納品完了処理を行うか、デモ内容変更で商品を取り消し"
+      "てください。",
+      "HENKOUJIKOU"};
+}
+
 QList<Case> switchChecks(const Voucher &v) {
   if (rentsNothing(v)) {
     const Case nothingLent{v.header.integer("MITUMORI_F") != Stage::DemoOrdered,
         "レンタルに切り替える商品が、ありません。発注前のデモを取りやめる場合は、伝票を削除してください。"};
-    return demoPrintChecks(v) << nothingLent;
+    return demoPrintChecks(v) << nothingLent << fetchesWhatNeverCame(v);
   }
   const Checks c(v);
   const Case undecided{v.awaitsOk(),
       "商品のレンタル切り替が、すべて終了していません。全商品の切り替えを確認してください。", "kakunin"};
-  QList<Case> all = rentalTerms(c) << c.lines() << undecided << c.needs("HIYOU_F")
+  QList<Case> all = rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v) << c.needs("HIYOU_F")
                                    << c.needs("SYSETU_CODE", c.insured);
   for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"})
     all << c.needs(column);
@@ -196,7 +208,6 @@ static void stayADemo(Transaction &t, const Voucher &v) {
   for (const Column &c : *h.row().columns)
     if (c.name != "REVISION" && !ofTheRental.contains(c.name)) h.set(c.name, v.header[c.name]);
   h.set("DEMO_KIRIKAE_F", DemoSwitch::Switched);
-  if (!h.has("DEMO_KANRIXYOU_DAY")) h.set("DEMO_KANRIXYOU_DAY", qMin(h.day("NOUHIN_DAY"), Clock::today()));
   QDate last;
   for (const Row &line : v.lines.all()) {
     const int lent = demo.lines.find("NO_ID", line["NO_ID"]);
@@ -218,6 +229,7 @@ void writeSwitch(Transaction &t, Voucher &v) {
   for (const Row &line : v.lines.all())
     if (returned.contains(line["NO_ID"]))  // by a colleague meanwhile
       throw Refused("「" + line.text("HINMEI") + "」は、引上済みになりました。伝票を開き直してください。");
+  refuseAny({fetchesWhatNeverCame(v)});
   if (rentsNothing(v)) return stayADemo(t, v);
   refuseDeletedUser(v);
   const bool ordered = was == Stage::DemoOrdered;

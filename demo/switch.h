@@ -15,6 +15,7 @@ struct AsLent {  // what a pickup takes from a line, and a rental needs again
 void rentLine(RowSet &lines, int row, const AsLent &, qint64 HOKEN_RITU);
 void fetchLine(RowSet &lines, int row);
 bool isFetched(const Row &line);
+bool isOtherService(qint64 ofUser, qint64 ofLine, qint64 HIYOU_F);  // ordinary care in place of prevention
 
 QList<Case> decisionRefusals(const Voucher &);  // before a line is decided
 QList<Case> switchChecks(const Voucher &);

@@ -1,6 +1,7 @@
 #include "payment.h"
 
 #include "app/codes.h"
+#include "app/days.h"
 #include "app/numbers.h"
 
 namespace Payments {
@@ -105,7 +106,7 @@ static Parameters valuesOf(const Row &payment) {
 void insert(Transaction &t, const Row &payment) { t.run(insertion(), valuesOf(payment)); }
 
 void requireDay(const Cycle &c, QDate day, const QString &closed) {
-  if (day > Clock::today()) throw Refused("明日以降は、入力できません。", "NYUKIN_DAY2");
+  refuseAny(actualDay("NYUKIN_DAY2").refusals(day));
   c.refuseClosed(day, closed, "NYUKIN_DAY2");
 }
 

@@ -12,6 +12,7 @@ QList<DayWindow> plannedDays() {
       {"KANRIXYOU_DAY", from, to, "納品完了日が閉め日以前です。", "納品日が本日より90日以降になっています."},
       {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.",
           "工事完了日が、3ヶ月先以降になっています."},
+      plannedDay("KOUJI_DAY1"),
   };
 }
 
@@ -21,14 +22,12 @@ DayWindow worksEndAtCompletion() {
 }
 
 DayWindow completionDay() {
-  return {"KANRIXYOU_DAY", qMax(Cycle::read().firstOpenDay(), Clock::today().addMonths(-1).addDays(20)),
-      Clock::today().addMonths(2), "完了予定日が閉め日以前である、または本日より10日以前になっています.",
-      "完了予定日が本日より60日以降になっています."};
+  return correctedDay().notBefore(Clock::today().addMonths(-1).addDays(20),
+      "完了予定日が閉め日以前である、または本日より10日以前になっています.");
 }
 
-DayWindow blackCompletionDay() {
-  return {"KANRIXYOU_DAY", Cycle::read().firstOpenDay(), QDate(9999, 12, 31),
-      "完了予定日が閉め日以前である、または本日より60日以前になっています.", ""};
+DayWindow correctedDay() {
+  return bookedDay("KANRIXYOU_DAY", correctedIntoClosedMonth, Business::Renovation);
 }
 
 namespace {
@@ -47,9 +46,6 @@ struct WorksChecks : Checks {
            billedTo();
   }
   QList<Case> worksDays() const { return {needs("KOUJI_DAY1"), needs("KOUJI_DAY2")}; }
-  Case dayIsOpen(const QString &otherwise) const {
-    return {h.day("KANRIXYOU_DAY") < Cycle::read().firstOpenDay(), otherwise, "KANRIXYOU_DAY"};
-  }
   Case paymentState() const { return ::needs(h, "SIHARAI_JIXYOUKYOU", "入金状況が、選択されていません。"); }
   Case lossExplained() const {
     return ::needs(h, "SAGAKU_RIYU",
@@ -88,19 +84,12 @@ QList<Case> worksOrderChecks(const Voucher &v) { return orderChecks(v, true); }
 
 QList<Case> orderedWorksChecks(const Voucher &v) { return orderChecks(v, false); }
 
-QList<Case> finishedDayChecks(const Voucher &v) {
-  const WorksChecks c(v);
-  return {c.dayIsOpen(dayClosed), {c.h.day("KANRIXYOU_DAY") > Clock::today().addDays(3),
-                                      "改修完了日が本日の3日後以降になっています", "KANRIXYOU_DAY"}};
-}
-
 QList<Case> finishedWorksChecks(const Voucher &v) {
   const WorksChecks c(v);
   const bool nothingInsured = c.h.integer("HOKEN_F") == Cover::Insured && !c.h.integer("HOKENTAISYOU_GAKU");
   return QList<Case>{c.contents(), {!isConfirmed(v), "改修完了ボタンが、押されていません。", "KANRIXYOU_DAY"},
              c.lines(), {v.awaitsOk(), "商品の使用、未使用確認が、すべて完了していません。", "SIYOU"},
-             c.dayIsOpen(dayClosed), c.paymentState(),
-             {nothingInsured, "保険対象額が、入力されていません", "HOKEN_F"}} +
+             c.paymentState(), {nothingInsured, "保険対象額が、入力されていません", "HOKEN_F"}} +
          c.parties() + QList{c.needs("NYUKIN")} + limit(v) +
          QList{needs(c.h, "HAISOU_NAME", "配送・工事先が、入力されていません"),
              needs(c.h, "HAISOU_ADRESS", "配送・工事住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
@@ -109,9 +98,8 @@ QList<Case> finishedWorksChecks(const Voucher &v) {
 
 QList<Case> blackVoucherChecks(const Voucher &v) {
   const WorksChecks c(v);
-  return QList{c.dayIsOpen(correctedIntoClosedMonth), c.paymentState()} + limit(v) +
-         QList{c.lossExplained()} + c.parties() + QList{c.needs("NYUKIN"), c.needs("SYUKIN_DAY")} +
-         c.worksDays();
+  return QList{c.paymentState()} + limit(v) + QList{c.lossExplained()} + c.parties() +
+         QList{c.needs("NYUKIN"), c.needs("SYUKIN_DAY")} + c.worksDays();
 }
 
 QList<Case> correctionChecks(const Voucher &v) {

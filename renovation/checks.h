@@ -2,18 +2,17 @@
 #pragma once
 #include "vouchers/header_rules.h"
 
+inline const QString correctedIntoClosedMonth =
+    "完了月日が閉め日以前の日付です.完了月日を閉め日以後の日付けに変更してください。";
+
 QList<DayWindow> plannedDays();  // the end of the works, and the completion
 DayWindow worksEndAtCompletion();
 DayWindow completionDay();
-DayWindow blackCompletionDay();
+DayWindow correctedDay();  // of the completion
 
 QList<Case> worksEstimateChecks(const Voucher &);  // it is kept without an order
 QList<Case> worksOrderChecks(const Voucher &);
 QList<Case> orderedWorksChecks(const Voucher &);
-QList<Case> finishedDayChecks(const Voucher &);  // of "改修完了"
 QList<Case> finishedWorksChecks(const Voucher &);
 QList<Case> correctionChecks(const Voucher &);
 QList<Case> blackVoucherChecks(const Voucher &);
-
-inline const QString correctedIntoClosedMonth =
-    "完了月日が閉め日以前の日付です.完了月日を閉め日以後の日付けに変更してください。";

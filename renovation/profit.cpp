@@ -1,5 +1,6 @@
 #include "profit.h"
 
+#include "app/goods.h"
 #include "vouchers/benefit.h"
 #include "vouchers/charge.h"
 
@@ -15,7 +16,7 @@ void keepAsOrdered(RowSet &lines, int row) {
 
 void settleLine(RowSet &lines, int row) {
   const Row line = lines[row];
-  if (line.integer("NEBIKI_F") != LineKind::Discount && line.integer("M_SURIXYOU") > 0) {
+  if (!isDiscount(line) && line.integer("M_SURIXYOU") > 0) {
     const Yen purchase = (Decimal(line.integer("M_GENKA")) * line.integer("M_SURIXYOU")).rounded();
     const Yen sales = line.integer("M_KINGAKU"), profit = sales - purchase;
     lines.set(row, "M_SIIREGAKU", purchase);

@@ -102,13 +102,7 @@ static void stamp(Voucher &v, Stage::Code stage) {
 
 const Writing worksWriting{.arrival = "KOUJI_DAY1", .stamp = stamp};
 
-void changeOrderedWorks(Transaction &t, Voucher &v) {
-  writeAfterOrder(t, v, worksWriting);
-  t.run(
-      "delete from HAISOU_YOTEI where SUB_NO in"  // nobody goes to build a discount
-      " (select NO_ID from DEN_SUB where DEN_NO = :NO and KOUMOKU_CODE = :DISCOUNT) and DEN_NO = :NO",
-      {{"NO", v.header["DEN_NO"]}, {"DISCOUNT", ProductItem::Discount}});
-}
+void changeOrderedWorks(Transaction &t, Voucher &v) { writeAfterOrder(t, v, worksWriting); }
 
 // The completion and its corrections
 

@@ -1,5 +1,6 @@
 // The dialogs for one line of a renovation: it is entered, checked or added at the completion, or only shown.
 #include "app/carried.h"
+#include "app/goods.h"
 #include "app/masters/doors.h"
 #include "codes.h"
 #include "doors.h"
@@ -82,7 +83,7 @@ Case quantityMissing(const Record &line) {
 
 QList<Case> entryRefusals(const Record &line) {
   const bool insured = line.integer("HOKEN_TAI_F") == Cover::Insured;
-  const bool built = insured && line.integer("NEBIKI_F") != LineKind::Discount;
+  const bool built = insured && !isDiscount(line.row());
   return {
       productMissing(line.row()),
       quantityMissing(line),

@@ -58,7 +58,6 @@ SCREEN(TJIXYUTAKU_COPYFRM) {
 
 SCREEN(TJIXYUKAI_henkou_frm) {
   VoucherForm works = planned("住宅改修変更（発注前）", changedWorksRules, reopenSelling);
-  works.endings = keepOrOrder(worksWriting, andDays<worksEstimateChecks>, andDays<worksOrderChecks>);
   return editVoucher(owner, works);
 }
 
@@ -69,7 +68,7 @@ SCREEN(TJIXYUKAI_henkouZUM_frm) {
   works.change = {show<TJIXYUTAKU_SYOUHINFRM2>};
   works.addCaption = "追加";
   works.removeCaption = "削除";
-  works.endings = {{"印刷・終了", daysAnd<orderedWorksChecks>, changeOrderedWorks,
+  works.endings = {{"印刷・終了", orderedWorksChecks, changeOrderedWorks,
       [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
   return editVoucher(owner, works);
 }
@@ -90,7 +89,7 @@ static VoucherForm finished(
       .title = title,
       .open = reopenSelling,
       .rules = rules,
-      .days = {completionDay()},
+      .days = {correctedDay()},
       .startsAt = "SIHARAI_JIXYOUKYOU",
       .picksStaff = true,
       .header = header,
@@ -107,9 +106,9 @@ SCREEN(TJIXYUKAI_KANRIXYOU_frm) {
   VoucherForm works = finished(
       "住宅改修工事完了", finishingRules, finishingHeader, {"終了", finishedWorksChecks, finishWorks});
   works.open = openToFinish;
-  works.days << worksEndAtCompletion();
+  works.days = {completionDay(), worksEndAtCompletion()};
   works.add.then = addedAtCompletion;
-  works.tools = {[](VoucherScreen &s) { return completionTool(s, "改修完了", finishedDayChecks); }};
+  works.tools = {[](VoucherScreen &s) { return completionTool(s, "改修完了"); }};
   return editVoucher(owner, works);
 }
 
@@ -127,7 +126,6 @@ SCREEN(TJIXYUKAI_henkou_AKAKURO_FRM) {
       {"印刷・終了", blackVoucherChecks, [&](Transaction &t, Voucher &black) { pair.write(t, black); }});
   works.stage = "元伝票番号 " + display(dmdata.dmDEN_NO);
   works.open = [&](Voucher &black) { pair.open(black); };
-  works.days = {blackCompletionDay()};
   works.onlyShown = {"TOXTUKI_MEMO"};
   works.change = {.dialog = show<TJIXYUTAKU_SYOUHINFRM>,
       .then = [](Voucher &v, int line) { v.lines.set(line, "KAKUNIN", "OK"); }};

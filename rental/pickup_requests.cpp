@@ -3,8 +3,8 @@
 #include <set>
 
 #include "activity/schedule.h"
+#include "app/goods.h"
 #include "codes.h"
-#include "platform/database/row_set.h"
 #include "purchasing/codes.h"
 
 static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup},
@@ -15,8 +15,15 @@ static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pick
 static bool isRented(const Row &line) { return line.integer("MITUMORI_F") == Stage::Ordered; }
 
 static bool isFetched(const Row &line) {
+  if (isDiscount(line)) return false;
   if (isRented(line)) return line.integer("END_F") == LineEnd::Ended;
   return line.integer("MITUMORI_F") == Stage::DemoOrdered && line.has("HIKIAGE_DAY");
+}
+
+void fetchAtHome(RowSet &lines, int line, const Row &card) {
+  static const ColumnMap home{{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
+      {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};
+  if (!lines[line].has("HIKI_NAME")) lines.copy(line, card, home);
 }
 
 // Gives whether it is still open.
@@ -117,7 +124,8 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
     }
     t.run(
         "delete from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)", given);
-    t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :PICKUP", given);
+    t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F in (:PICKUP, :FETCHED)",
+        given + Parameters{{"FETCHED", isRented(line) ? Trip::PickedUp : Trip::Pickup}});
   }
   for (const auto &[user, day] : rentalVisits)
     if (day.isValid()) planRentalVisit(t, user, day, origin);

@@ -3,12 +3,14 @@
 // one visit a day in its staff member's schedule. They follow the stored line.
 #pragma once
 #include "activity/codes.h"
-#include "platform/database/database.h"
+#include "platform/database/row_set.h"
 
 struct PickupOrigin {  // what a rental's new visit leads back to; a demo's leads to its voucher
   ScheduleSource::Code source = ScheduleSource::RunningRental;
   qint64 number = 0;  // of the service record that is corrected; else the line's voucher
 };
+
+void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless its pickup has an address
 
 // After these lines (NO_ID) were written, by a save that holds their vouchers. A rental's line is fetched
 // once it has ended, a demo's on its HIKIAGE_DAY; the others lose their open request. A pickup that was

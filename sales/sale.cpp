@@ -40,13 +40,13 @@ const VoucherRules completionRules =
 
 QList<DayWindow> saleDays() {
   const QDate from = Clock::today().addDays(-5), to = Clock::today().addMonths(2);
-  return {
-      collectionDays(),
-      {"KANRIXYOU_DAY", qMax(from, Cycle::read().firstOpenDay()), to,
-          "納品日が閉め日以前である、または本日より5日前以前になっています.",
-          "納品日が本日より60日以降になっています."},
-      {"NOUHIN_DAY", from, to, "5日前以前は、入力できません。", "60日後以降は、入力できません。"},
-  };
+  return collectionDays() +
+         QList<DayWindow>{
+             {"KANRIXYOU_DAY", qMax(from, Cycle::read().firstOpenDay()), to,
+                 "納品日が閉め日以前である、または本日より5日前以前になっています.",
+                 "納品日が本日より60日以降になっています."},
+             {"NOUHIN_DAY", from, to, "5日前以前は、入力できません。", "60日後以降は、入力できません。"},
+         };
 }
 
 QList<Case> saleLineRefusals(const Voucher &v) {
@@ -100,21 +100,12 @@ QList<Case> saleOrderChecks(const Voucher &v) { return orderChecksOf(v, false); 
 
 QList<Case> copiedOrderChecks(const Voucher &v) { return orderChecksOf(v, true); }
 
-QList<Case> deliveryDayChecks(const Voucher &v) {
-  const QDate day = v.header.day("KANRIXYOU_DAY");
-  return {
-      {day <= Cycle::read().closedUntil(), dayClosed, "KANRIXYOU_DAY"},
-      {day > Clock::today().addDays(3), "納品完了日が4日後以降になっています", "KANRIXYOU_DAY"},
-  };
-}
-
 QList<Case> saleCompletionChecks(const Voucher &v) {
   const SaleChecks c(v);
   return QList{c.lines(), Case{!isConfirmed(v), "納品完了ボタンが、押されていません。", "KANRIXYOU_DAY"},
-             needs(c.h, "SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません")} +
-         deliveryDayChecks(v) +
-         QList{c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"),
-             c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F")} +
+             needs(c.h, "SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません"), c.needs("NAME"),
+             c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+             c.needs("RANKU"), c.needs("SEIBETU_F")} +
          c.billedTo() +
          QList{c.needs("NYUKIN"), c.needs("NOUHIN_DAY"), c.needs("HAISOU_NAME"),
              needs(c.h, "HAISOU_ADRESS", "配送・住所が、入力されていません"), c.needs("SYUKIN_DAY")} +

@@ -12,7 +12,6 @@ QList<Case> estimateChecks(const Voucher &);    // it is kept without an order
 QList<Case> saleOrderChecks(const Voucher &);
 QList<Case> copiedEstimateChecks(const Voucher &);
 QList<Case> copiedOrderChecks(const Voucher &);
-QList<Case> deliveryDayChecks(const Voucher &);  // of "納品完了"
 QList<Case> saleCompletionChecks(const Voucher &);
 
 extern const Writing saleWriting;

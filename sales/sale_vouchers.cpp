@@ -1,10 +1,10 @@
 // The voucher of a sale: new, copied, changed, completed and shown.
 #include "app/dm_data.h"
-#include "app/working_dates.h"
 #include "areas.h"
 #include "doors.h"
 #include "sale.h"
 #include "vouchers/areas.h"
+#include "vouchers/booking.h"
 
 // The days come before the terms: cash on delivery takes its collection day from them.
 QWidget *saleAreas(VoucherScreen &s, const std::function<QList<Entry>()> &days) {
@@ -71,7 +71,7 @@ SCREEN(Tyohin_COPY_FRM) {
   sale.tools = {[](VoucherScreen &s) {
     return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保健対象額9万円まで）");
   }};
-  sale.endings = keepOrOrder(saleWriting, andDays<copiedEstimateChecks>, andDays<copiedOrderChecks>);
+  sale.endings = keepOrOrder(saleWriting, copiedEstimateChecks, copiedOrderChecks);
   return editVoucher(owner, sale);
 }
 
@@ -89,7 +89,7 @@ SCREEN(Tyohin_henkouZUM_frm) {
   sale.picksStaff = true;
   sale.add = {.dialog = show<TYOUHIN_SYOUHINT>, .proposes = coverIsAsked};
   sale.change = {show<TYOUHIN_SYOUHINT2>};
-  sale.endings = {{"発注・印刷・終了", daysAnd<saleOrderChecks>,
+  sale.endings = {{"発注・印刷・終了", saleOrderChecks,
       [](Transaction &t, Voucher &v) { writeAfterOrder(t, v, saleWriting); },
       [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
   return editVoucher(owner, sale);
@@ -106,9 +106,7 @@ SCREEN(Tyohin_KANRIXYOU_FRM) {
       .title = "用品販売完了処理",
       .open = openToComplete,
       .rules = completionRules,
-      .days = {collectionDays(),
-          {"KANRIXYOU_DAY", Cycle::read().firstOpenDay(), Clock::today().addMonths(2),
-              "納品完了日が閉め日以前の日付です.", "納品完了日が本日より60日以降になっています."}},
+      .days = collectionDays() << bookedDay("KANRIXYOU_DAY", dayClosed, Business::Sale),
       .onlyShown = {"NOUHIN_DAY"},
       .startsAt = "SIHARAI_JIXYOUKYOU",
       .picksStaff = true,
@@ -116,8 +114,8 @@ SCREEN(Tyohin_KANRIXYOU_FRM) {
       .lines = soldLines,
       .totals = soldTotals,
       .change = {show<TYOUHIN_SYOUHIND>},
-      .tools = {[](VoucherScreen &s) { return completionTool(s, "納品完了", deliveryDayChecks); }},
-      .endings = {{"終了", daysAnd<saleCompletionChecks>, completeSale}},
+      .tools = {[](VoucherScreen &s) { return completionTool(s, "納品完了"); }},
+      .endings = {{"終了", saleCompletionChecks, completeSale}},
   };
   return editVoucher(owner, delivery);
 }

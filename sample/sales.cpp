@@ -2,6 +2,7 @@
 #include "activity/codes.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
+#include "app/goods.h"
 #include "app/numbers.h"
 #include "renovation/codes.h"
 #include "renovation/profit.h"
@@ -56,7 +57,7 @@ static const Sale disputed{1009, 50, Delivered, Invoice, true, {{305, 1}}};
 static void addLine(NewVoucher &v, int product, int quantity, bool insured) {
   const int i = v.add(product, quantity);
   const auto set = [&](const char *column, Value value) { v.lines.set(i, column, std::move(value)); };
-  if (v.lines[i].integer("KOUMOKU_CODE") == ProductItem::Discount) {
+  if (isDiscount(v.lines[i])) {
     set("M_TANKA", -1000);
     set("H_F", ::Ordering::NotOrdered);
   }

@@ -1,6 +1,7 @@
 #include "booking.h"
 
 #include "activity/schedule.h"
+#include "app/goods.h"
 #include "app/working_dates.h"
 #include "charge.h"
 #include "platform/database/revision.h"
@@ -41,6 +42,7 @@ void beginCompletion(Transaction &t, Voucher &v) {
   Record &h = v.header;
   Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), dayClosed, "KANRIXYOU_DAY");
   holdOpen(t, v, Stage::Ordered, "該当する伝票は、すでに完了されています。");
+  Goods::ofVoucher(h["DEN_NO"]).requireDecided();
   writeCard(t, v);
   v.totals(h, v.lines);
   h.set("KANRIXYOU_F", Progress::Completed);

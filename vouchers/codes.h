@@ -67,7 +67,7 @@ enum Code : qint64 { EachTime = 1, Periodic = 2 };
 namespace LineKind {  // NEBIKI_F of a product and its lines
 enum Code : qint64 { Goods = 1, Discount = 2 };
 }
-namespace ProductItem {  // KOUMOKU_CODE
+namespace ProductItem {  // KOUMOKU_CODE: only who sets NEBIKI_F asks for it
 enum Code : qint64 { Discount = 14 };
 }
 namespace AfterSave {  // dmHAXTUTYU_INSATU_F: what the menu goes on with

@@ -208,14 +208,6 @@ void deliveryNeedsAddress(Voucher &v) {
   });
 }
 
-void bind(Voucher &v, const DayWindow &w) {
-  v.header.check(w.column, [w](const Row &, const Value &value) {
-    if (!value.index()) return;
-    const QDate day = std::get<QDate>(value);
-    refuseAny({{day > w.to, w.tooLate, w.column}, {day < w.from, w.tooEarly, w.column}});
-  });
-}
-
 void deliverTo(Voucher &v, Recipient::Code to) {
   static const ColumnMap user{
       {"NAME", "HAISOU_NAME"},

@@ -1,6 +1,7 @@
 // What a voucher does by itself when a value comes in, typed or by code. A voucher screen names the rules
 // that hold on it; each function binds one.
 #pragma once
+#include "app/days.h"
 #include "voucher.h"
 
 void ageByBirthday(Voucher &);
@@ -26,14 +27,6 @@ void certificationMustLast(Voucher &);  // else it is told when the user is chos
 
 void oneLineAProduct(Voucher &);
 void numberedLines(Voucher &);  // by 順番, JIXYUN_NO
-
-// A day that is taken only within a window. An empty one passes: the save asks for it.
-struct DayWindow {
-  QString column;
-  QDate from, to;
-  QString tooEarly, tooLate;
-};
-void bind(Voucher &, const DayWindow &);
 
 // The first and last day of a certification that begins
 // in NINTEI_NEN and NINTEI_TUKI, where these are a month.

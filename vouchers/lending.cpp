@@ -4,12 +4,17 @@
 
 QList<DayWindow> rentalDays() {
   const QDate today = Clock::today(), latest = today.addMonths(1).addDays(-10);
-  return {
-      {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
-          "20日先以降は、入力できません。"},
-      {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "前月以前の日付けは、入力できません",
-          "10日以降の入力はできません"},
-  };
+  return QList<DayWindow>{
+             {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
+                 "20日先以降は、入力できません。"},
+             {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "前月以前の日付けは、入力できません",
+                 "10日以降の入力はできません"},
+         } +
+         inspectionDays();
+}
+
+QList<DayWindow> inspectionDays() {  // one that is overdue on the card stands
+  return {plannedDay("SYOKAI_TENKENBI", {}), plannedDay("TEIKI_TENKENBI", {})};
 }
 
 DayWindow firstRentalDay() {

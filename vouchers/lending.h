@@ -16,7 +16,8 @@ inline const VoucherRules lendingRules{
 };
 extern const QList<Field> lentLines, lentTotals;
 
-QList<DayWindow> rentalDays();  // of delivery and start
+QList<DayWindow> rentalDays();  // of delivery, start and inspections
+QList<DayWindow> inspectionDays();
 DayWindow firstRentalDay();
 
 // The user's data and units are today's. Lines that would be charged otherwise now ask for an OK, and who

@@ -29,6 +29,14 @@ void checkRentalStart(QDate start, QDate today) {
   });
 }
 
+void limitMonthDays(Record &record, int daysInMonth) {
+  record.check("RENTARU_NISUU", [=](const Row &, const Value &v) {
+    const auto *days = std::get_if<qint64>(&v);
+    if (days && (*days < 0 || *days > daysInMonth))
+      throw Refused("ありえない月日数が、入力されています", "RENTARU_NISUU");
+  });
+}
+
 Case productMissing(const Row &line) {
   return needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。");
 }

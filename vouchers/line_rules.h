@@ -12,6 +12,8 @@ void halfMonthOrByDay(Record &, const QString &period);  // half a month is neve
 // day: from this month's first to some three weeks ahead.
 void checkRentalStart(QDate start, QDate today = Clock::today());
 
+void limitMonthDays(Record &, int daysInMonth);  // RENTARU_NISUU
+
 Case productMissing(const Row &line);
 
 void limitTaxRate(RowSet &);  // ZEIRITU is a fraction, from 0 to below 1

@@ -2,18 +2,18 @@
 
 #include <QMap>
 
-#include "codes.h"
+#include "app/goods.h"
 
 static QList<TableColumn> columns(const PickupRequest &how) {
   const auto named = [](const QString &caption, double width, const QString &column, const QString &sql) {
     return TableColumn{caption, width, {column}, Look::Plain, {}, choices(sql)};
   };
-  QList<TableColumn> all{codeColumn("商品コード"), productColumn("品名\n型式"), quantityColumn()};
-  if (how.dayOnLines) all << TableColumn{"引上予定日\n予定時間", 22, {"HIKIAGE_DAY", "HIKIAGE_TIME"}};
-  return all << TableColumn{"引上氏名\n引上先〒", 36, {"HIKI_NAME", "HIKI_YUBIN"}}
-             << TableColumn{"引上先住所\n引上先建物", 62, {"HIKI_ADRESS", "HIKI_TATEMONO"}}
-             << named(how.whoCaption, 30, "HIKI_TAN_F", "select TAN_F, BUNRUI from HIKI_TAN_BUNT")
-             << named(how.whereCaption, 20, "HIKI_BUNRUI_F", "select BUN_F, BUNRUI from HIKI_BUNRUI_T");
+  return {codeColumn("商品コード"), productColumn("品名\n型式"), quantityColumn(),
+      {"引上予定日\n予定時間", 22, {"HIKIAGE_DAY", "HIKIAGE_TIME"}},
+      {"引上氏名\n引上先〒", 36, {"HIKI_NAME", "HIKI_YUBIN"}},
+      {"引上先住所\n引上先建物", 62, {"HIKI_ADRESS", "HIKI_TATEMONO"}},
+      named(how.whoCaption, 30, "HIKI_TAN_F", "select TAN_F, BUNRUI from HIKI_TAN_BUNT"),
+      named(how.whereCaption, 20, "HIKI_BUNRUI_F", "select BUN_F, BUNRUI from HIKI_BUNRUI_T")};
 }
 
 static Pages request(const Printed &v, const PickupRequest &how) {
@@ -21,9 +21,6 @@ static Pages request(const Printed &v, const PickupRequest &how) {
   VoucherPaper p(v, {how.title, "（FAX用）"}, {.paper = A4Across, .numberCaption = how.numberCaption});
   QList<VoucherPaper::Section> sections{{"利用者",
       {{"氏名", v.sama("NAME"), 2}, p.fact("建物名", "TATEMONO", 2), p.fact("住所", "ADDRESS", 4)}}};
-  if (how.dayAbove)
-    sections.append({"引上予定",
-        {{"引上予定日", display(first["HIKIAGE_DAY"]), 2}, {"時間", first.text("HIKIAGE_TIME"), 2}}});
   p.toSupplier(first.text("SIIRESAKI_NAME"), p.fact("担当", "SYAIN"), sections << p.building());
   p.lines(columns(how), 6, 0);
   return p;
@@ -32,9 +29,8 @@ static Pages request(const Printed &v, const PickupRequest &how) {
 QList<Pages> pickupRequests(const Printed &v, const PickupRequest &how) {
   QMap<qint64, Rows> bySupplier;
   for (const Row &line : v.lines) bySupplier[line.integer("SIIRESAKI_CODE")] << line;
-  const auto isGoods = [](const Row &line) { return line.integer("NEBIKI_F") != LineKind::Discount; };
   QList<Pages> all;
   for (const Rows &lines : std::as_const(bySupplier))
-    if (std::any_of(lines.begin(), lines.end(), isGoods)) all << request({v.header, lines}, how);
+    if (!std::ranges::all_of(lines, isDiscount)) all << request({v.header, lines}, how);
   return all;
 }

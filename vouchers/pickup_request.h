@@ -4,7 +4,6 @@
 
 struct PickupRequest {
   QString title;
-  bool dayAbove = false, dayOnLines = true;                  // above stands that of the first line
   QString numberCaption = "伝票番号";                        // empty where the lines are of several vouchers
   QString whoCaption = "引上先", whereCaption = "引上依頼";  // of HIKI_TAN_F and HIKI_BUNRUI_F
 };

@@ -1,6 +1,7 @@
 #include "save.h"
 
 #include "app/codes.h"
+#include "app/goods.h"
 #include "app/numbers.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
@@ -107,8 +108,6 @@ static void addOrder(RowSet &orders, const Row &header, const Row &line, const W
   if (!found.isEmpty()) orders.set(order, "HAXTUTISYUSAKI_TANTOU", found[0].text("SIIRE_TANTOU"));
 }
 
-static bool isDiscount(const Row &line) { return line.integer("KOUMOKU_CODE") == ProductItem::Discount; }
-
 void replaceOrders(Transaction &t, const Voucher &v, const Writing &how) {
   t.run("delete from HAXTUTIXYU_T where DEN_NO = :NUMBER", {{"NUMBER", v.header["DEN_NO"]}});
   RowSet orders("HAXTUTIXYU_T");
@@ -157,6 +156,7 @@ void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
   RowSet trips("HAISOU_YOTEI");
   trips.clear();
   for (const Row &line : v.lines.all()) {
+    if (isDiscount(line)) continue;
     const int trip = trips.add();
     trips.copy(trip, line, fromLine);
     trips.copy(trip, v.header.row(), fromHeader);
@@ -191,6 +191,8 @@ static void orderLine(Voucher &v, int line, const Writing &how) {
   v.lines.copy(line, v.header.row(), delivery);
   v.lines.set(line, "MITUMORI_F", how.ordered);
   v.lines.set(line, "NOUHIN_F", DeliveryNote::Due);
+  if (isDiscount(v.lines[line]))
+    v.lines.set(line, "H_F", Ordering::Undecided);  // no purchase follows from it
 }
 
 void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code stage) {

@@ -2,6 +2,7 @@
 
 #include "app/carried.h"
 #include "app/code_names.h"
+#include "app/goods.h"
 #include "app/masters/doors.h"
 #include "areas.h"
 #include "charge.h"
@@ -21,8 +22,12 @@ void payerWhoeverIsAssisted(Voucher &v) {
   v.afterUser << [&v] { v.resumePayment(); };
 }
 
-DayWindow collectionDays() {
-  return {"SYUKIN_DAY", {}, Clock::today().addMonths(3).addDays(-1), "", "3ヶ月先以降は、入力できません。"};
+QList<DayWindow> collectionDays() {
+  return {
+      {"SYUKIN_DAY", {}, Clock::today().addMonths(3).addDays(-1), "", "3ヶ月先以降は、入力できません。"},
+      plannedDay("SYUKIN_DAY2"),
+      plannedDay("SYUKIN_DAY3"),
+  };
 }
 
 void startSelling(Voucher &v, Business::Code kind) {
@@ -72,6 +77,7 @@ void openToComplete(Voucher &v) {
       {h.integer("KANRIXYOU_F") == Progress::Completed, "該当する伝票は、すでに完了されています。"},
       {isCancelled(h.row()), "伝票は取り消しされています。"},
   });
+  Goods::ofVoucher(h["DEN_NO"]).requireDecided();
   h.unchecked([&] { h.set("KANRIXYOU_DAY", Clock::today()); });
 }
 
@@ -258,9 +264,9 @@ QWidget *confirmButton(
   return s.row({s.button(caption, confirm), s.fixed(s.v.header, "confirmed", 8)});
 }
 
-QWidget *completionTool(VoucherScreen &s, const QString &caption, Refusals refusals) {
-  const auto check = [&s, refusals] {
-    refuseAny(refusals(s.v));
+QWidget *completionTool(VoucherScreen &s, const QString &caption) {
+  const auto check = [&s] {
+    s.judgeDays();
     remindOfProspects(s);
   };
   return s.row({s.captioned("納品完了日", s.box(s.v.header, "KANRIXYOU_DAY", 10)),

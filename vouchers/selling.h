@@ -17,7 +17,7 @@ inline const VoucherRules sellingRules{
     benefitByLimit,
     cashOnDelivery,
 };
-DayWindow collectionDays();
+QList<DayWindow> collectionDays();
 
 // Opening
 void startSelling(Voucher &, Business::Code);  // a new one
@@ -61,5 +61,4 @@ void needsConfirming(Voucher &);
 bool isConfirmed(const Voucher &);
 QWidget *confirmButton(
     VoucherScreen &, const QString &caption, const QString &mark, std::function<void()> check);
-QWidget *completionTool(
-    VoucherScreen &, const QString &caption, Refusals);  // the day, that button, "見込メンテ"
+QWidget *completionTool(VoucherScreen &, const QString &caption);  // the day, that button, "見込メンテ"

@@ -1,9 +1,8 @@
 #include "sold_line.h"
 
 #include "app/carried.h"
+#include "app/goods.h"
 #include "app/masters/doors.h"
-
-static bool isDiscount(const Row &line) { return line.integer("KOUMOKU_CODE") == ProductItem::Discount; }
 
 QList<Field> soldProduct() {
   return {
@@ -109,7 +108,9 @@ void pickItem(LineDialog &d) {
   take(d.line, 0,
       {{"KOUMOKU", &dmdata.dmKOUMOKU}, {"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE},
           {"SIKIXYU_TAI_F", &dmdata.dmSIKIXYU_TAI_F}});
-  if (isDiscount(d.line.row())) d.line.set("HOKEN_TAI_F", {});
+  const bool discount = dmdata.dmKOUMOKU_CODE == ProductItem::Discount;
+  d.line.set("NEBIKI_F", discount ? LineKind::Discount : LineKind::Goods);
+  if (discount) d.line.set("HOKEN_TAI_F", {});
 }
 
 Case coverMissing(const Record &line) { return needs(line, "HOKEN_TAI_F", "保健対象を選択してください。"); }

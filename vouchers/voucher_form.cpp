@@ -18,7 +18,7 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
     isVisible() ? message(what) : soon(this, [=, this] { message(what); });
   };
   for (const auto rule : form.rules) rule(v);
-  for (const DayWindow &w : form.days) bind(v, w);
+  for (const DayWindow &w : form.days) limitDay(v.header, w);
   form.open(v);
   v.lines.fields = form.lines;
 
@@ -44,7 +44,7 @@ QList<Ending> keepOrOrder(const Writing &how, Refusals toKeep, Refusals toOrder)
   return {
       {"印刷・終了", toKeep, writing(how.made), [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Print; }},
       {"発注・印刷", toOrder, writing(how.ordered),
-          [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }},
+          [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }, true},
   };
 }
 
@@ -55,6 +55,11 @@ void VoucherScreen::takeUser(bool (*picker)(QWidget *), UserSearch search) {
   focus("NAME");
   if (auto *name = qobject_cast<QLineEdit *>(focusWidget()))
     name->end(false);  // the next key must not replace it
+}
+
+void VoucherScreen::judgeDays(bool plannedToo) const {
+  for (const DayWindow &w : form.days)
+    if (w.happened || plannedToo) refuseAny(w.refusals(v.header[w.column]));
 }
 
 void VoucherScreen::addLine() {
@@ -100,6 +105,7 @@ void VoucherScreen::leave(const Ending &e) {
   if (const int line = v.lines.find("kakunin", "確認"); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write && !keepsUser()) return focus("NAME");
+  if (e.write) judgeDays(e.orders);
   const QString question = e.write ? questionAboutShare(v) : QString();
   if (!question.isEmpty() && !confirm("負担率の変更", question)) return;
   if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;

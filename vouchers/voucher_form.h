@@ -22,20 +22,8 @@ struct Ending {  // a button that leaves the voucher
   Refusals refusals = nullptr;
   std::function<void(Transaction &, Voucher &)> write = {};
   std::function<void()> results = {};  // for the opener, after the commit
+  bool orders = false;                 // its planned days are judged once more
 };
-
-// Days that were stored, or typed long ago, are judged as if typed now.
-template <Refusals checks>
-QList<Case> daysAnd(const Voucher &v) {
-  v.header.checkAll();
-  return checks(v);
-}
-template <Refusals checks>
-QList<Case> andDays(const Voucher &v) {
-  refuseAny(checks(v));
-  v.header.checkAll();
-  return {};
-}
 
 QList<Ending> keepOrOrder(
     const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"
@@ -72,6 +60,7 @@ public:
   QWidget *end = nullptr;  // the button of the first ending
 
   void takeUser(bool (*picker)(QWidget *owner), UserSearch);
+  void judgeDays(bool plannedToo = false) const;
 
 private:
   Grid *lines = nullptr;

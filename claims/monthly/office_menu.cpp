@@ -253,14 +253,9 @@ MenuPage userPage(Month built) {
 }
 
 void deleteVoucher(Screen &s) {
-  const Rows found =
-      connection->rows("select KANRIXYOU_F from DEN_MAIN where DEN_NO = :NO and KENMEI_F = :RENTAL",
-          {{"NO", dmdata.dmDEN_NO}, {"RENTAL", Business::Rental}});
-  if (found.isEmpty())
-    throw Refused("該当する伝票は、存在しないもしくは、レンタルデモ伝票では、ありません。");
-  if (found[0].integer("KANRIXYOU_F") == Progress::Completed)
-    throw Refused(
-        "伝票商品は、すでに納品済みのため中止することが、できません。引き上げ処理をおこなってください。");
+  needRows({"DEN_MAIN where DEN_NO = :NO and KENMEI_F = :RENTAL",
+               {{"NO", dmdata.dmDEN_NO}, {"RENTAL", Business::Rental}}},
+      "該当する伝票は、存在しないもしくは、レンタルデモ伝票では、ありません。");
   opens<Trendenwasakujixyofrm>(s);
 }
 

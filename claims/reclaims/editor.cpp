@@ -199,6 +199,10 @@ void CorrectionScreen::changeState(Decision::What what, const StateWork &work) {
                         {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
                         {"SYURIYORIYU", "SYURIYOURIYU"}, {"SYURIYORIYU_CODE", "SYURIYOU_CODE"}});
   if (c.lines.find("STOP_F", Suspension::Suspended) >= 0) dmdata.line.set("STOP_F", Suspension::Suspended);
+  static const QHash<Decision::What, QString> days{{Decision::Suspend, "RENTARU_KIYUSI_DAY"},
+      {Decision::Resume, "RENTARU_SAIKAI_DAY"}, {Decision::End, "RENTARU_END_DAY"}};
+  dmdata.line.set(
+      "RENTARU_NISUU", daysBeside(record.integer("SERVICE_DAY"), what, record.day(days[what]), c.month()));
   if (!work.dialog(this)) return;
   c.decide(decisionTaken(what));
   goToUnconfirmed();

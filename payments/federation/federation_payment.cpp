@@ -2,6 +2,7 @@
 #include "federation_payment.h"
 
 #include "app/codes.h"
+#include "app/days.h"
 #include "claims/codes.h"
 #include "claims/monthly/claim_totals.h"
 #include "claims/monthly/runs.h"
@@ -78,13 +79,10 @@ void confirmNotice(Transaction &t, Month paid) {
 }
 
 static void requirePayday(const Cycle &c, Month paid, QDate day) {
-  refuseAny({
-      {!day.isValid() || day < paid.first(), "入金日に誤りがあるもしくは入金日が、入力されていません",
-          "KOKU_NYUKIN_DAY"},
-      {day > Clock::today().addDays(10),
-          "入金日に誤りがあります。入金日が、本日より10日以上先になっています.", "KOKU_NYUKIN_DAY"},
-      {c.isClosed(day), dayIsClosed, "KOKU_NYUKIN_DAY"},
-  });
+  refuseAny(QList<Case>{{!day.isValid() || day < paid.first(),
+                            "入金日に誤りがあるもしくは入金日が、入力されていません", "KOKU_NYUKIN_DAY"},
+                {c.isClosed(day), dayIsClosed, "KOKU_NYUKIN_DAY"}} +
+            actualDay("KOKU_NYUKIN_DAY").refusals(day));
 }
 
 void requireReceipt(Month paid, Yen received, QDate day) {

@@ -1,6 +1,7 @@
 #include "inspection.h"
 
 #include "activity/mail.h"
+#include "app/days.h"
 #include "app/dm_data.h"
 #include "app/prices.h"
 #include "platform/database/batch.h"
@@ -92,6 +93,7 @@ QString purchaseText(const Row &p) {
 // a closed day would stand in no list and never be owed.
 void checkInspection(const Payables &payables, const Row &p) {
   const QString moveIt = "\n" + purchaseText(p) + "の仕入日を、閉め日より後の日付にしてください。";
+  if (isInspected(p)) refuseAny(actualDay("FIRST_DAY", p.integer("KENMEI_F")).refusals(p["FIRST_DAY"]));
   refuseAny({
       {!p.has("FIRST_DAY") || isClosed(payables, p), closedAlready + moveIt, "FIRST_DAY"},
       needs(p, "SIIRESAKI_CODE2", "仕入先が、選択されていません",

@@ -189,6 +189,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
         needs(line, "SYAIN", "発注担当が、入力されていません"),
         needs(line, "H_NAME", "配送先が、入力されていません"),
         needs(line, "KENMEI_F", "件名が、入力されていません"),
+        needs(line, "H_F", "発注確認が、されていません"),
     });
     s.save(write, [&] {
       hand(line.row(), {{"NYUKA_YO_DAY", &dmdata.dmNYUKAYOTEO_DAY}, {"H_F", &dmdata.dmH_F}});
@@ -198,7 +199,9 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   QWidget *head = s.head("伝票番号", {{"納品日", s.fixed(line, "NOUHIN_DAY")}}), *product = s.product();
   s.onlyShows = false;
   s.onlyShown = {"HON_CODE", "KENMEI_F"};
-  const Choices decided = choices(R"(select "H_f", HAXTUTIXYU from HAXTU_T order by 1)");
+  const Choices decided =
+      choices(R"(select "H_f", HAXTUTIXYU from HAXTU_T where "H_f" <> :UNDECIDED order by 1)",
+          {{"UNDECIDED", Ordering::Undecided}});
   s.arrange(s.column({head, product, s.terms({{"発注区分", s.choice(line, "H_F", decided, 10)}}),
       s.destination(), s.row({nullptr, saving(s.button("印刷終了", close))})}));
   return s.exec() == QDialog::Accepted;

@@ -1,5 +1,6 @@
 #include "payment.h"
 
+#include "app/days.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "ledger.h"
@@ -39,12 +40,10 @@ void SupplierPayment::addRules() {
   rule("SIIRE_NAME", [this] {  // typed over: nobody has been chosen
     if (has("SIIRE_CODE") && text("SIIRE_NAME") != supplierName(integer("SIIRE_CODE"))) set("SIIRE_CODE", {});
   });
+  limitDay(*this, actualDay("SIHARAI_DAY"));
   check("SIHARAI_DAY", [](const Row &payment, const Value &typed) {
     const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();
-    refuseAny({
-        {day > Clock::today(), "明日以降は、入力できません。", "SIHARAI_DAY"},
-        {Payables::read().isClosed(payment.integer("SIIRE_CODE"), day), tooEarly, "SIHARAI_DAY"},
-    });
+    if (Payables::read().isClosed(payment.integer("SIIRE_CODE"), day)) throw Refused(tooEarly, "SIHARAI_DAY");
   });
   for (const char *part : {"M_SIHARAI", "M_NEBIKI", "M_SOUSAI"})
     rule(part, [this] {

@@ -2,6 +2,7 @@
 
 #include "activity/codes.h"
 #include "activity/schedule.h"
+#include "app/goods.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
 #include "rental/codes.h"
@@ -63,8 +64,7 @@ static void startRenting(Transaction &t, const Value &user) {
       {{"USER", user}, {"RUNNING", Renting::Running}});
 }
 
-bool rentsAlready(const Voucher &v) {
-  const QDate start = earliestStart(v);
+static bool rentsAlready(const Voucher &v, QDate start) {
   return connection->integer(
       "select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO"
       " and coalesce(RENTARU_KAISIDAY, HAJIME) <= :START and OWARI >= :EVE",
@@ -72,17 +72,33 @@ bool rentsAlready(const Voucher &v) {
           {"EVE", start.addDays(-1)}});
 }
 
-// The days of the month that the user rents. Who rents already keeps them: the office may have set them.
+void moveFirstRental(Voucher &v, QDate start) {
+  const QDate first = v.card.day("RENTARU_KAISI_DAY");
+  if (start.isValid())
+    v.header.set("RENTARU_KAISIDAY", first.isValid() && rentsAlready(v, start) ? qMin(first, start) : start);
+}
+
+// The days of the month that the user rents. Who rents on keeps them, for the office may have set them; who
+// had ended in this month gets the rest of it on top.
 static void countDays(Transaction &t, const Voucher &v) {
   const Month month(v.header.day("REN_SYOU_KAISI_DAY"));
   const QDate from = qMax(qMin(v.header.day("RENTARU_KAISIDAY"), earliestStart(v)), month.first());
-  const Parameters given{
-      {"USER", v.header["HON_CODE"]}, {"MONTH", month.first()}, {"DAYS", from.daysTo(month.last()) + 1}};
-  const bool counted =
-      t.integer("select count(*) from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH", given);
-  if (counted && rentsAlready(v)) return;
-  t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, :DAYS)",
+  const Parameters given{{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"MONTH", month.first()},
+      {"LAST", month.last()}};
+  const Rows counted =
+      t.rows("select NIXTUSUU from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH", given);
+  const Row others = t.row(
+      "select min(coalesce(RENTARU_KAISIDAY, HAJIME)) SINCE, max(OWARI) UNTIL from RENTARU_TYU where "
+      "HON_CODE = :USER"
+      " and DEN_NO <> :NO and coalesce(RENTARU_KAISIDAY, HAJIME) <= :LAST and OWARI >= :MONTH",
       given);
+  const bool rentsOn = others.day("UNTIL") > month.last();
+  if (!counted.isEmpty() && rentsOn && others.day("SINCE") <= from) return;
+  qint64 days = daysLeftInMonth(from);
+  if (!counted.isEmpty() && others.has("UNTIL") && !rentsOn)
+    days = counted[0].integer("NIXTUSUU") + daysLeftInMonth(qMax(earliestStart(v), others.day("UNTIL")));
+  t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, :DAYS)",
+      given + Parameters{{"DAYS", qMin<qint64>(days, month.days())}});
 }
 
 // Some ten days after the delivery: a row for the rental office, and one in the staff member's schedule.
@@ -125,6 +141,7 @@ void completeRental(Transaction &t, Voucher &v) {
           "update DEN_MAIN set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO and KANRIXYOU_F = :OPEN", given))
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
   v.header.claim(t);
+  Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
   writeCard(t, v);
   writeTotals(v.header, v.lines);
   v.header.set("KANRIXYOU_F", Progress::Completed);

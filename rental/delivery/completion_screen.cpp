@@ -1,19 +1,13 @@
 // Completes the delivery of an ordered rental: its dates are confirmed, and the lines that need it.
 #include "app/carried.h"
 #include "app/codes.h"
+#include "app/goods.h"
 #include "completion.h"
 #include "doors.h"
 #include "rental/codes.h"
 #include "rental/lines/doors.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/areas.h"
-
-// The user's first rental day was planned with this rental, and moves with it. Who rents already keeps his.
-static void moveFirstRental(Voucher &v) {
-  const QDate start = earliestStart(v), first = v.card.day("RENTARU_KAISI_DAY");
-  if (start.isValid())
-    v.header.set("RENTARU_KAISIDAY", first.isValid() && rentsAlready(v) ? qMin(first, start) : start);
-}
 
 // Lines start with the voucher, but for those that were given another day in their confirmation.
 static void linesStartTogether(Voucher &v) {
@@ -22,17 +16,18 @@ static void linesStartTogether(Voucher &v) {
     const bool had = v.lines[line].integer("own start"),
                has = v.lines[line]["RENTARU_KAISIDAY"] != v.header["REN_SYOU_KAISI_DAY"];
     v.lines.set(line, "own start", has);
-    if (had || has) moveFirstRental(v);
+    if (had || has) moveFirstRental(v, earliestStart(v));
   });
   v.header.rule("REN_SYOU_KAISI_DAY", [&v] {
     for (int i = 0; i < v.lines.size(); ++i)
       if (!v.lines[i].integer("own start"))
         v.lines.set(i, "RENTARU_KAISIDAY", v.header["REN_SYOU_KAISI_DAY"]);
-    moveFirstRental(v);
+    moveFirstRental(v, earliestStart(v));
   });
 }
 
 static void open(Voucher &v) {
+  Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
   v.open(dmdata.dmDEN_NO);
   Record &h = v.header;
   v.lines.filter(
@@ -43,16 +38,20 @@ static void open(Voucher &v) {
 
   bringUpToDate(v);
   for (int i = 0; i < v.lines.size(); ++i) {
-    if (!v.lines[i].has("kakunin") && v.lines[i].day("RENTARU_KAISIDAY") < Month::current().first())
+    const Row line = v.lines[i];
+    const bool moved = line.has("KAKUNIN");  // with its delivery, in the schedule
+    if (!line.has("kakunin") && (moved || line.day("RENTARU_KAISIDAY") < Month::current().first()))
       v.lines.set(i, "kakunin", "開始日");
-    v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
+    v.lines.set(i, "RENTARU_KAISIDAY", moved ? line["RENTARU_KAISIDAY"] : h["REN_SYOU_KAISI_DAY"]);
+    v.lines.set(i, "KAKUNIN", {});
   }
+  moveFirstRental(v, earliestStart(v));
 }
 
 static QList<DayWindow> days() {
   QList<DayWindow> all = rentalDays();
-  all.last().tooEarly = "今回レンタル日は、前月以前での入力はできません";
-  all.last().tooLate = "今回レンタル日は10日以降の入力はできません";
+  all[1].tooEarly = "今回レンタル日は、前月以前での入力はできません";
+  all[1].tooLate = "今回レンタル日は10日以降の入力はできません";
   return all;
 }
 

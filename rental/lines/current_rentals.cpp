@@ -42,6 +42,7 @@ private:
   void decide(Decision::What, bool (*dialog)(QWidget *));
   void suspend();
   void resume();
+  void end();
   void print();
   void close();
 };
@@ -233,7 +234,7 @@ QWidget *CurrentRentals::linesPart() {
     r.lines.fields.insert(3, {"日割", "HIWARI_F", 4, Look::Plain, {{Proration::ByDay, "日割"}}});
     r.lines.fields.prepend({"確認", "kakunin", 4});
     all << row({button("全休止", [this] { suspend(); }), button("全再開", [this] { resume(); }),
-        button("全終了", [this] { decide(Decision::End, ::show<Trensyurixyoufrm1>); }), nullptr,
+        button("全終了", [this] { end(); }), nullptr,
         captioned("差額発生理由", choice(r.difference, "RIYUU", reasons))});
   }
   r.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
@@ -265,6 +266,8 @@ void CurrentRentals::openLine(int line) {
 
 void CurrentRentals::decide(Decision::What what, bool (*dialog)(QWidget *)) {
   handMonth(r.month);
+  dmdata.line.set("RENTARU_NISUU", r.daysBeside(what));
+  dmdata.line.set("RENTARU_KAISIDAY", r.earliestStart());
   r.handAddresses();
   if (!dialog(this)) return;
   r.decide(decisionTaken(what));
@@ -286,6 +289,12 @@ void CurrentRentals::resume() {
   handColumns(card.row(), {{"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}});
   if (resumed > r.month.first()) handColumns(card.row(), {{"STOP_F", "STOP_F"}});
   decide(Decision::Resume, ::show<Ttaiinfrm>);
+}
+
+void CurrentRentals::end() {
+  startLine();
+  handColumns(card.row(), {{"STOP_F", "STOP_F"}});
+  decide(Decision::End, ::show<Trensyurixyoufrm1>);
 }
 
 void CurrentRentals::print() {

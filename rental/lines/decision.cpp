@@ -5,6 +5,15 @@
 #include "platform/database/revision.h"
 #include "vouchers/charge.h"
 
+qint64 daysGained(Decision::What what, QDate day) {
+  const qint64 rest = daysLeftInMonth(day);
+  return what == Decision::Resume ? rest - 1 : -rest;
+}
+
+qint64 daysBeside(qint64 counted, Decision::What what, QDate corrected, Month month) {
+  return Month(corrected) == month ? counted - daysGained(what, corrected) : counted;
+}
+
 Decision decisionTaken(Decision::What what) {
   const Row &line = dmdata.line;
   Decision d{what, line.day("TAIIN_DAY"), line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN"),
@@ -62,12 +71,16 @@ void markState(RowSet &lines, int row, const Decision &d) {
 }
 
 void markPeriod(RowSet &lines, int row, const Decision &d) {
-  const auto todayIf = [&](Period::Code period) {
-    return d.period == period ? Value(Clock::today()) : Value();
+  const bool asTyped = d.period == Period::Half && lines[row].integer("HIWARI_F") == Proration::ByDay;
+  const qint64 period =
+      asTyped ? qint64(Period::Full) : d.period;  // the figures of its days are never halved
+  const auto todayIf = [&](Period::Code chosen) {
+    return period == chosen ? Value(Clock::today()) : Value();
   };
   put(lines, row,
-      {{"RENTARU_KIKAN_F", d.period}, {"RENTARU_KIKAN", d.periodText}, {"RENTARU_NISUU", d.days},
-          {"HANTUKI_DAY", todayIf(Period::Half)}, {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
+      {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", asTyped ? "全月" : d.periodText},
+          {"RENTARU_NISUU", d.days}, {"HANTUKI_DAY", todayIf(Period::Half)},
+          {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
 }
 
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month month) {
@@ -100,9 +113,18 @@ void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU) {
   splitSales(lines, row);
 }
 
+// Whether a line, or the card, was suspended or resumed in a month after this decision's. Then only the day
+// that it followed is corrected.
+static bool standsSince(
+    RowSet &rows, int row, const Decision &d, const QString &suspended, const QString &resumed) {
+  const bool away = rows[row].integer("STOP_F") == Suspension::Suspended;
+  const QDate last = Month(d.day).last();
+  if (d.what == Decision::End || rows[row].day(away ? suspended : resumed) <= last) return false;
+  if (away != (d.what == Decision::Suspend)) rows.set(row, away ? resumed : suspended, d.day);
+  return true;
+}
+
 void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
-  static const ColumnMap home{{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
-      {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};
   // An end of the same month may be corrected by another, whichever is the later.
   const QDate since = d.what == Decision::End ? Month(d.day).first() : d.day;
   const Parameters given{{"USER", HON_CODE}, {"DAY", d.day}, {"SINCE", since}, {"RENTED", Stage::Ordered}};
@@ -117,11 +139,12 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   lines.load(t, "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where " + running, given);
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d, lines[i], card.row())) continue;
+    if (hasLeftBefore(d, lines[i], card.row()) || standsSince(lines, i, d, "NYUIN_DAY", "TAIIN_DAY"))
+      continue;
     markState(lines, i, d);
     if (d.what == Decision::Resume) runOnInFull(lines, i, termsOf(card.row()).HOKEN_RITU);
     if (d.what != Decision::End) continue;
-    if (!lines[i].has("HIKI_NAME")) lines.copy(i, card.row(), home);
+    fetchAtHome(lines, i, card.row());
     ended << lines[i].integer("NO_ID");
   }
   lines.apply(t);
@@ -129,7 +152,12 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   const bool rentsSince = t.integer(
       "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY",
       given);
-  if (d.what != Decision::End || !rentsSince) markCard(card, d);
+  const bool stands = standsSince(card, 0, d, "RENTARU_KIYUSI_DAY", "RENTARU_SAIKAI_DAY");
+  if (!stands && (d.what != Decision::End || !rentsSince)) {
+    markCard(card, d);
+    t.run("delete from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY > :DAY",
+        given);  // to be counted anew
+  }
   card.apply(t);
 }
 

@@ -2,6 +2,8 @@
 // a user: in the month at hand, or in one that is corrected.
 
 #include "app/carried.h"
+#include "app/days.h"
+#include "decision.h"
 #include "doors.h"
 #include "ending.h"
 #include "platform/forms/families.h"
@@ -9,6 +11,7 @@
 #include "rental/codes.h"
 #include "vouchers/charge.h"
 #include "vouchers/line_dialog.h"
+#include "vouchers/line_rules.h"
 
 SCREEN(TEND_TFRM) {
   return pick(
@@ -20,16 +23,18 @@ SCREEN(TEND_TFRM) {
 
 namespace {
 struct Subject {  // what is decided, by the columns of a voucher line
+  Decision::What what;
   QString word, wordColumn, flagColumn;
   qint64 flag;
   QString dayCaption, day;
   QString reason, reasonCode;  // a resumption has none
 };
-const Subject suspension{"休止", "STOP", "STOP_F", Suspension::Suspended, "休止開始日", "NYUIN_DAY",
-    "KIXYUSI_RIYU", "KIXYUSI_CODE"};
-const Subject resumption{"再開", "STOP", "STOP_F", Suspension::Resumed, "再開日", "TAIIN_DAY", {}, {}};
-const Subject ending{"終了", "END", "END_F", LineEnd::Ended, "レンタル終了日", "RENTARU_SYURIXYOU_DAY",
-    "SYURIYOURIYU", "SYURIYOU_CODE"};
+const Subject suspension{Decision::Suspend, "休止", "STOP", "STOP_F", Suspension::Suspended, "休止開始日",
+    "NYUIN_DAY", "KIXYUSI_RIYU", "KIXYUSI_CODE"};
+const Subject resumption{
+    Decision::Resume, "再開", "STOP", "STOP_F", Suspension::Resumed, "再開日", "TAIIN_DAY", {}, {}};
+const Subject ending{Decision::End, "終了", "END", "END_F", LineEnd::Ended, "レンタル終了日",
+    "RENTARU_SYURIXYOU_DAY", "SYURIYOURIYU", "SYURIYOU_CODE"};
 
 struct Window {
   QDate first, last;
@@ -57,10 +62,12 @@ public:
 private:
   const DecisionForm &form;
   const Subject &subject;
+  const qint64 daysBefore = dmdata.line.integer("RENTARU_NISUU");
+  const bool isAway = dmdata.line.integer("STOP_F") == Suspension::Suspended;
   Record line{"DEN_SUB"};
   QWidget *firstPeriod = nullptr;
 
-  bool ends() const { return &subject == &ending; }
+  bool ends() const { return subject.what == Decision::End; }
   bool asksAddress() const { return ends() && !form.ofClaim; }
   void bindDay();
   void prefill();
@@ -87,10 +94,15 @@ void DecisionDialog::bindDay() {
   line.check(subject.day, [this](const Row &, const Value &day) {
     if (day.index() && form.dayRefusals) refuseAny(form.dayRefusals(std::get<QDate>(day)));
   });
-  line.rule(subject.day, [this] {
-    if (const QDate day = line.day(subject.day); day.isValid())
-      line.set("RENTARU_NISUU", &subject == &resumption ? form.window.last.day() - day.day() : day.day() - 1);
+  const int daysInMonth = form.window.last.day();
+  limitMonthDays(line, daysInMonth);
+  line.rule(subject.day, [this, daysInMonth] {
+    const QDate day = line.day(subject.day);
+    if (!day.isValid()) return;
+    const qint64 gained = ends() && isAway ? 0 : daysGained(subject.what, day);
+    line.set("RENTARU_NISUU", std::clamp<qint64>(daysBefore + gained, 0, daysInMonth));
   });
+  limitDay(line, plannedDay("HIKIAGE_DAY", form.window.first));
   withdrawWithDays(line, {subject.day, "HIKIAGE_DAY"}, subject.wordColumn, subject.flagColumn);
 }
 
@@ -138,12 +150,13 @@ QWidget *DecisionDialog::periodPanel() {
     });
   };
   firstPeriod = offer("全月分", Period::Full, form.ofClaim ? "全月分" : "全月");
-  QWidget *periods = row({firstPeriod, offer("半月分", Period::Half, form.ofClaim ? "半月分" : "半月"),
-      offer("請求無し", Period::NoCharge, form.ofClaim ? "休止" : "なし"), fixed(line, "RENTARU_KIKAN", 7),
-      nullptr});
+  QList<QWidget *> periods{firstPeriod, offer("半月分", Period::Half, form.ofClaim ? "半月分" : "半月")};
+  if (form.ofClaim || subject.what != Decision::Resume)  // who rents again is charged
+    periods << offer("請求無し", Period::NoCharge, form.ofClaim ? "休止" : "なし");
+  periods << fixed(line, "RENTARU_KIKAN", 7) << nullptr;
   QWidget *days = row({box(line, "RENTARU_NISUU", 3), note("日間"), nullptr});
-  return panel(
-      "請求", {{"当月請求期間", periods}, {&subject == &suspension ? "月日数" : "当月日数", days}}, 1);
+  return panel("請求",
+      {{"当月請求期間", row(periods)}, {subject.what == Decision::Suspend ? "月日数" : "当月日数", days}}, 1);
 }
 
 void DecisionDialog::confirmDay() {
@@ -202,19 +215,27 @@ auto endWithin(Window w) {
   };
 }
 
+Case suspendedTooEarly(QDate day, QDate start) {
+  return {day < start, "休止日が、レンタル開始日の前になっています。", "NYUIN_DAY"};
+}
+Case endedTooEarly(QDate day, QDate start) {
+  return {day < start, "レンタル終了日は、期間内の日付けを入力してください。", ending.day};
+}
+
 Case endReasonMissing(const Row &l) { return needs(l, "SYURIYOURIYU", "終了理由が選択されていません。"); }
 }  // namespace
 
 SCREEN(Tnyuinfrm) {
   const Window w = handedWindow();
+  const QDate start = dmdata.line.day("RENTARU_KAISIDAY");
   const DecisionForm form{
       .title = "レンタル全休止",
       .subject = suspension,
       .heading = "期間　" + w.text(),
       .window = w,
       .prefilled = dmdata.line.integer("STOP_F") == Suspension::Suspended,
-      .dayRefusals = [w](QDate day) -> QList<Case> {
-        return {{w.lacks(day), "休止日は、期間中の日付を入力してください。"}};
+      .dayRefusals = [=](QDate day) -> QList<Case> {
+        return {{w.lacks(day), "休止日は、期間中の日付を入力してください。"}, suspendedTooEarly(day, start)};
       },
       .confirmRefusals = suspensionMissing,
       .unconfirmed = "休止確認が、されていません。",
@@ -242,6 +263,7 @@ SCREEN(Ttaiinfrm) {
 
 SCREEN(Trensyurixyoufrm1) {
   const Window w = handedWindow();
+  const QDate start = dmdata.line.day("RENTARU_KAISIDAY");
   const DecisionForm form{
       .title = "レンタル全終了処理",
       .subject = ending,
@@ -249,10 +271,11 @@ SCREEN(Trensyurixyoufrm1) {
       .window = w,
       .dayRefusals = endWithin(w),
       .confirmRefusals =
-          [](const Row &l) {
+          [=](const Row &l) {
             const Case past{l.day("RENTARU_SYURIXYOU_DAY") < Month::current().first(),
                 "この場所では、前月修正ができません。"};
-            return QList{endDayMissing(l)} + pickupDayMissing(l) + QList{endReasonMissing(l), past};
+            return QList{endDayMissing(l), endedTooEarly(l.day(ending.day), start)} + pickupDayMissing(l) +
+                   QList{endReasonMissing(l), past};
           },
       .unconfirmed = "終了確認が、されていません。",
   };
@@ -274,7 +297,7 @@ SCREEN(Tnyuinfrm2) {
           [=](const Row &l) {
             const QDate day = l.day("NYUIN_DAY");
             return suspensionMissing(l)
-                   << Case{day < start, "休止日が、レンタル開始日の前になっています。", "NYUIN_DAY"}
+                   << suspendedTooEarly(day, start)
                    << Case{month.lacks(day), "レンタル期間以外の入院は登録できません", "NYUIN_DAY"};
           },
       .unconfirmed = "入院確認が、されていません。",
@@ -319,7 +342,7 @@ SCREEN(TRENSYURIXYOUFRM) {
           [=](const Row &l) {
             const QDate day = l.day(ending.day);
             const QString outside = "レンタル終了日は、期間内の日付けを入力してください。";
-            return QList{endDayMissing(l), Case{day < start, outside, ending.day}} + pickupDayMissing(l) +
+            return QList{endDayMissing(l), endedTooEarly(day, start)} + pickupDayMissing(l) +
                    QList{Case{month.lacks(day), outside, ending.day}, endReasonMissing(l)};
           },
       .unconfirmed = "終了確認が、されていません。",

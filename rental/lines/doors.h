@@ -28,13 +28,14 @@ DOOR(Trentanhenkoufrm_k, takes(line, userAndPayer(), usersTerms(), dmHANTUKI_F, 
     gives(line));
 
 // Decisions for all rentals of a user, on a day of a period. Each is true when it was taken: decisionTaken()
-// then reads it from the line. They write nothing.
+// then reads it from the line. They write nothing. The line brings the user's earliest start, whether he is
+// suspended, and the month's service days without this decision.
 // An admission; with STOP_F 1 it starts from the one it takes
 DOOR(Tnyuinfrm, takes(line, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2), gives(line));
 // A discharge; with STOP_F 2 the same
 DOOR(Ttaiinfrm, takes(line, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2), gives(line));
 // The end, with its reason and its pickup
-DOOR(Trensyurixyoufrm1, takes(userAndPayer(), dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2), gives(line));
+DOOR(Trensyurixyoufrm1, takes(line, userAndPayer(), dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2), gives(line));
 // The same three for a month that is over. They start from the decision that they take, if it is of that
 // month.
 DOOR(Tnyuinfrm2, takes(line, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2), gives(line));

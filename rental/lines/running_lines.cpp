@@ -2,6 +2,7 @@
 // hand, or in a month whose claim is corrected or looked at.
 #include "app/carried.h"
 #include "app/code_names.h"
+#include "app/days.h"
 #include "app/numbers.h"
 #include "doors.h"
 #include "ending.h"
@@ -92,9 +93,10 @@ static Case endUnconfirmed(const Row &l) {
   return {!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay};
 }
 
-static QWidget *endBoxes(
-    LineDialog &d, std::function<QList<Case>(const Row &)> dayRefusals, const QString &notice = {}) {
+static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(const Row &)> dayRefusals,
+    const QString &notice = {}) {
   Record &l = d.line;
+  limitDay(l, plannedDay("HIKIAGE_DAY", month.first()));
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
   const auto confirm = [=, &d, &l] {
     refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));
@@ -142,7 +144,8 @@ SCREEN(Trentanhenkoufrm) {
           "レンタルを終了せずに請求期間を半月にすると当月請求分のみ半月請求になります。",
       .own =
           [=](LineDialog &d) {
-            return d.column({pickupPanel(d), endBoxes(d, dayRefusals)});
+            limitMonthDays(d.line, month.days());
+            return d.column({pickupPanel(d), endBoxes(d, month, dayRefusals)});
           },
       .charge = runningCharge(),
       .refusals =
@@ -275,16 +278,19 @@ SCREEN(Trentanhenkoufrm_T) {
   return editClaimLine(owner, form);
 }
 
+// It may have been chosen while the line had ended, and its end taken back.
+static Case runsForNothing(const Row &l, const Value &period) {
+  return {period == Value(Period::NoCharge) && !hasEnded(l) && !l.integer("STOP_F"),
+      "終了もしくは、休止ではない場合請求なしは選択できません"};
+}
+
 SCREEN(Trentanhenkoufrm_k) {
   const Month month = correctedMonth();
   LineForm form = claimLine("商品内容変更", month);
   form.typed << "SYOHIN_CODE";
   form.decisions = [month](LineDialog &d) {
     startWithin(d, month);
-    d.line.check("RENTARU_KIKAN_F", [](const Row &l, const Value &period) {
-      if (period == Value(Period::NoCharge) && !hasEnded(l) && !l.integer("STOP_F"))
-        throw Refused("終了もしくは、休止ではない場合請求なしは選択できません");
-    });
+    d.line.check("RENTARU_KIKAN_F", [](const Row &l, const Value &v) { refuseAny({runsForNothing(l, v)}); });
     return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月分"}, {Period::NoCharge, "なし"}});
   };
   const auto dayRefusals = [month](const Row &l) {
@@ -297,14 +303,15 @@ SCREEN(Trentanhenkoufrm_k) {
                             : "レンタルは該当月に開始されています。請求期間を確認して選択してください。";
   form.own = [=](LineDialog &d) {
     return d.column(
-        {pickupPanel(d), dayTabs(d, endBoxes(d, dayRefusals, begun), "日確認",
+        {pickupPanel(d), dayTabs(d, endBoxes(d, month, dayRefusals, begun), "日確認",
                              "※商品の個別休止は、できません。休止は、メイン画面でおこなってください。")});
   };
   form.refusals = [month](const Record &line) -> QList<Case> {
     const Row l = line.row();
     const bool ended = hasEnded(l);
     return {productMissing(l), serviceMissing(l), endUnconfirmed(l),
-        needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"), daysMissing(l),
+        needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"), runsForNothing(l, l["RENTARU_KIKAN_F"]),
+        daysMissing(l),
         {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、月日数より大きくなっています。",
             "RENTARU_NISUU"},
         needs(l, "HIKI_TAN_F", "レンタル終了の場合引き上げ依頼区分を入力してください", ended),

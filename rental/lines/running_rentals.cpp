@@ -1,6 +1,7 @@
 #include "running_rentals.h"
 
 #include "app/carried.h"
+#include "app/days.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "customers/user.h"
@@ -36,7 +37,8 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   if (!days.size()) {
     days.set(days.add(), "HON_CODE", HON_CODE);
     days.set("FIRST_DAY", month.first());
-    days.set("NIXTUSUU", month.days());
+    const bool away = card.integer("STOP_F") == Suspension::Suspended;  // since an earlier month
+    days.set("NIXTUSUU", away ? 0 : month.days());
   }
   difference.start();
   bindRules();
@@ -101,6 +103,7 @@ void RunningRentals::bindChecks() {
       throw Refused("生活保護の場合は、一般を選択してください。");
   });
   limitShares(card);
+  limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
 
 void RunningRentals::decide(const Decision &d) {
@@ -118,6 +121,25 @@ void RunningRentals::decide(const Decision &d) {
   markCard(card, d);
   days.set("NIXTUSUU", d.days);
   askForOk("商品の個別内容確認を、行ってください");
+}
+
+qint64 RunningRentals::daysBeside(Decision::What what) const {
+  const qint64 stop = card.integer("STOP_F");
+  const QDate corrected =
+      what == Decision::Suspend && stop == Suspension::Suspended         ? card.day("RENTARU_KIYUSI_DAY")
+      : what == Decision::Resume && stop == Suspension::Resumed          ? card.day("RENTARU_SAIKAI_DAY")
+      : what == Decision::End && card.integer("REN_F") == Renting::Ended ? card.day("RENTARU_END_DAY")
+                                                                         : QDate();
+  return ::daysBeside(days.integer("NIXTUSUU"), what, corrected, month);
+}
+
+QDate RunningRentals::earliestStart() const {
+  QDate earliest;
+  for (const Row &line : lines.all())
+    if (const QDate start = line.day("RENTARU_KAISIDAY");
+        start.isValid() && (!earliest.isValid() || start < earliest))
+      earliest = start;
+  return earliest;
 }
 
 void RunningRentals::handAddresses() const {

@@ -96,12 +96,9 @@ SCREEN(Ttanhaxtutixyuufrmsin) {
       "※同一商品を複数登録する場合は、複数行で入力してください。数量は1で固定になっています。\n"
       "※雑口座を利用して商品を登録する場合異なる商品は、必ず違う商コードで入力してください。";
   form.own = startWindow;
-  form.refusals = [](const Record &line) -> QList<Case> {
-    return {
-        productMissing(line.row()),
-        needs(line, "RENTARU_KAISIDAY", "レンタル開始日を入力してください。"),
-        needs(line, "HIYOU_F", "費用区分を必ず入力してください。"),
-    };
+  form.refusals = [ofProduct = form.refusals](const Record &line) {
+    return ofProduct(line) + QList{needs(line, "RENTARU_KAISIDAY", "レンタル開始日を入力してください。"),
+                                 needs(line, "HIYOU_F", "費用区分を必ず入力してください。")};
   };
   return editLine(owner, form);
 }

@@ -1,5 +1,6 @@
 #include "completion.h"
 
+#include "platform/database/batch.h"
 #include "platform/database/row_set.h"
 #include "purchasing/codes.h"
 #include "rental/codes.h"
@@ -10,14 +11,28 @@ void markPickupNotes(Transaction &t, const QList<qint64> &lines) {
         {{"ISSUED", PickupNote::Issued}, {"LINE", line}});
 }
 
+Rows withPickupDays(Rows lines, const QString &id) {
+  QHash<qint64, Value> fetched;
+  for (const QString &some : numberLists(lines, id))
+    for (const Row &p :
+        connection->rows(
+            "select SUB_NO, JITU_HIKI_DAY from HIKIAGE_ZUMI where JITU_HIKI_DAY is not null and SUB_NO in (" +
+            some + ")"))
+      fetched[p.integer("SUB_NO")] = p["JITU_HIKI_DAY"];
+  for (Row &line : lines)
+    if (fetched.contains(line.integer(id)))
+      line.values[line.columns->at("HIKIAGE_DAY")] = fetched[line.integer(id)];
+  return lines;
+}
+
 qint64 daysLate(QDate planned, QDate day) { return qMax(0, planned.daysTo(day)); }
 
-void completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
+bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   const Rows line = t.rows(
-      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_DATA P join DEN_SUB S on S.NO_ID = P.SUB_NO"
-      " where P.NO_ID = :PICKUP",
+      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.NO_ID "
+      "= :PICKUP",
       {{"PICKUP", pickup}});
-  if (line.isEmpty()) throw Refused("他の端末で取り消された引上が、あります。画面を開き直してください。");
+  if (line.isEmpty()) return false;
   const qint64 late = daysLate(line[0].day("HIKIAGE_DAY"), f.day);
   const Parameters given{{"PICKUP", pickup}, {"LINE", line[0]["NO_ID"]}, {"DONE", PickupState::Completed},
       {"DAY", f.day}, {"RECORDED", f.recorded}, {"STAFF", f.checkedBy}, {"STAFFCODE", f.checkedByCode},
@@ -30,4 +45,5 @@ void completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   t.run(R"(update HAISOU_YOTEI set C_F = :FETCHED, HIKI_F = :DONE, HIKI_KAKUNIN_DAY = :RECORDED
            where SUB_NO = :LINE and C_F = :PLANNED)",
       given);
+  return true;
 }

@@ -4,6 +4,9 @@
 
 void markPickupNotes(Transaction &, const QList<qint64> &lines);  // as issued; lines by their NO_ID
 
+Rows withPickupDays(
+    Rows lines, const QString &id = "NO_ID");  // HIKIAGE_DAY as it was, of those that are fetched
+
 qint64 daysLate(QDate planned, QDate day);  // 0 on the planned day and before it
 
 struct Fetched {
@@ -11,6 +14,6 @@ struct Fetched {
   QString checkedBy;
   qint64 checkedByCode;
 };
-// The pickup (NO_ID) and its trip. It is late by the day
-// that its line has now. Refuses when it was withdrawn.
-void completePickup(Transaction &, qint64 pickup, const Fetched &);
+// The pickup (NO_ID) and its trip. It is late by the day that its line has now. False when a colleague has
+// completed or withdrawn it.
+bool completePickup(Transaction &, qint64 pickup, const Fetched &);

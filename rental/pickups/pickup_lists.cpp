@@ -1,11 +1,13 @@
 // The pickups that wait and their completion; those that
 // were made, those that came late, and the demos still out.
 #include "app/carried.h"
+#include "app/days.h"
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
 #include "completion.h"
 #include "platform/forms/list_paper.h"
+#include "platform/forms/messages.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"
 
@@ -120,6 +122,7 @@ void confirmPickup(Listing &l, const Row &row, Whose whose) {
   Record &p = s.pickup;
   p.set("KAKU_SYAIN", dmdata.dmKAKU_SYAIN);
   p.set("KAKU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
+  limitDay(p, actualDay("JITU_HIKI_DAY"));
   p.rule("JITU_HIKI_DAY",
       [&] { p.set("HIKI_TIXYOUKA_DAY", daysLate(p.day("HIKIAGE_DAY"), p.day("JITU_HIKI_DAY"))); });
   const auto check = [&] {
@@ -152,7 +155,7 @@ void confirmPickup(Listing &l, const Row &row, Whose whose) {
 
 // The lists
 
-List waiting(Whose whose) {
+List waiting(Whose whose, QStringList &leftOut) {
   const bool all = whose == Whose::Everybodys;
   const QList<Field> first =
       all ? QList<Field>{planned, elapsed, kind, staff, voucher, user, as("引き上げ先", place)}
@@ -180,13 +183,24 @@ List waiting(Whose whose) {
       .searches = byNumbers() + (all ? QList{searchByStaff("SYAIN_CODE")} : QList<Search>()) + byKinds(),
       .note = "※ダブルクリックで引上を完了し、「終了」で登録します。",
       .write =
-          [](Transaction &t, const Edited &r) {
-            completePickup(t, r.integer("NO_ID"),
-                {r.day("JITU_HIKI_DAY"), r.day("KAKUNIN_DAY"), r.text("KAKU_SYAIN"),
-                    r.integer("KAKU_SYAIN_CODE")});
+          [&leftOut](Transaction &t, const Edited &r) {
+            if (!completePickup(t, r.integer("NO_ID"),
+                    {r.day("JITU_HIKI_DAY"), r.day("KAKUNIN_DAY"), r.text("KAKU_SYAIN"),
+                        r.integer("KAKU_SYAIN_CODE")}))
+              leftOut << r.text("HIKI_NAME") + "　" + r.text("HINMEI");
           },
       .closeCaption = "終了",
   };
+}
+
+bool completePickups(QWidget *owner, Whose whose) {
+  QStringList leftOut;
+  const bool saved = list(owner, waiting(whose, leftOut));
+  leftOut.removeDuplicates();  // of a save that failed, and was tried again
+  if (saved && !leftOut.isEmpty())
+    tellNotice(owner, "引上完了",
+        "他の端末で、完了または取り消された引上です。それ以外を登録しました。\n" + leftOut.join('\n'));
+  return saved;
 }
 
 QList<Field> madeOnPaper() {
@@ -248,8 +262,8 @@ List demosOut(Whose whose) {
 }
 }  // namespace
 
-SCREEN(THIKIAGE_KANRIXYOU) { return list(owner, waiting(Whose::Everybodys)); }
-SCREEN(THIKIAGE_KANRIXYOU_TANFRM) { return list(owner, waiting(Whose::OneStaffMembers)); }
+SCREEN(THIKIAGE_KANRIXYOU) { return completePickups(owner, Whose::Everybodys); }
+SCREEN(THIKIAGE_KANRIXYOU_TANFRM) { return completePickups(owner, Whose::OneStaffMembers); }
 SCREEN(THIKIAGE_RIREKIZEN_FRM) { return list(owner, history(Whose::Everybodys)); }
 SCREEN(THIKIAGE_KANRIXYOURIREKITANFRM) { return list(owner, history(Whose::OneStaffMembers)); }
 SCREEN(TDEMOTIXYU_ITIRAN_FRM) { return list(owner, demosOut(Whose::Everybodys)); }

@@ -192,6 +192,10 @@ Rows needed(const Rows &ended) {
   return ended;
 }
 
+Rows fetched(const Rows &ended) {
+  return withPickupDays(needed(ended), ended.columns->byName.contains("SUBNO_ID") ? "SUBNO_ID" : "NO_ID");
+}
+
 Pages pickupPaper(const Printed &v, const Copy &copy, const QString &sentence, const QStringList &seals) {
   VoucherPaper p(v, copy, {.numberCaption = {}});
   p.parties();
@@ -207,7 +211,7 @@ Pages pickupPaper(const Printed &v, const Copy &copy, const QString &sentence, c
 }
 
 Pages pickupNotes(const Rows &ended) {
-  const Printed v{card(), needed(ended)};
+  const Printed v{card(), fetched(ended)};
   const auto copy = [&](const Copy &c) {
     return pickupPaper(v, c, "以下のとおりレンタル商品の引上を終了いたしました。", {"確認", "担当", "査印"});
   };
@@ -215,7 +219,7 @@ Pages pickupNotes(const Rows &ended) {
 }
 
 Pages pickupReceipts(const Rows &ended) {
-  const Printed v{card(), needed(ended)};
+  const Printed v{card(), fetched(ended)};
   const auto copy = [&](const QString &mark) {
     return pickupPaper(v, {"レンタル引上受領書", mark}, "以下のレンタル商品の引上を終了いたしました。",
         {"引上", "担当", "利用者確認"});
@@ -225,7 +229,6 @@ Pages pickupReceipts(const Rows &ended) {
 
 Pages requests(const Printed &v, bool ofVoucher) {
   const PickupRequest how{.title = "レンタル 引 取 依 頼 書",
-      .dayAbove = ofVoucher,
       .numberCaption = ofVoucher ? "伝票番号" : "",
       .whoCaption = "引上依頼先",
       .whereCaption = "引上先内容"};

@@ -1,5 +1,6 @@
 #include "reports.h"
 
+#include "app/goods.h"
 #include "platform/database/month.h"
 #include "rental/month_lines.h"
 #include "vouchers/voucher.h"
@@ -17,6 +18,7 @@ void Monitoring::start(qint64 NO_ID, qint64 HON_CODE) {
       connection->row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}}), fromCard);
   items.clear();
   for (const Row &line : linesOfThisMonth(HON_CODE)) {
+    if (isDiscount(line)) continue;
     const int item = items.add();
     items.set(item, "NO_ID", NO_ID);
     items.copy(item, line,

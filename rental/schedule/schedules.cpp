@@ -1,5 +1,6 @@
 // The deliveries and pickups that are planned for a period: the drivers' rounds.
 #include "app/carried.h"
+#include "app/days.h"
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
@@ -75,6 +76,11 @@ void describe(RowSet &rows) {
   rows.check("YOTEI_DAY", [](const Row &, const Value &day) {
     if (isEmpty(day)) throw Refused("予定日が、入力されていません", "YOTEI_DAY");
   });
+  limitDay(rows, plannedDay("YOTEI_DAY"));
+  for (const char *typed : {"YOTEI_DAY", "TIME2"})
+    rows.check(typed, [](const Row &r, const Value &) {
+      if (isDone(r)) throw Refused("完了済みの予定は、変更できません。");
+    });
   rows.check("TIME2", [](const Row &r, const Value &time) {  // the works' starting time has less room
     if (r.integer("KENMEI_F") == Business::Renovation && display(time).size() > 8)
       throw Unfit("8文字以内で入力してください", "TIME2");

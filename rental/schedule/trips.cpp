@@ -1,26 +1,70 @@
 #include "trips.h"
 
-#include "activity/codes.h"
+#include "activity/schedule.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "rental/pickup_requests.h"
 
-// What was planned for the voucher's day of delivery: its
-// completion, and the visit in the staff member's schedule.
-static void moveWithDelivery(Transaction &t, const Parameters &trip) {
+// A rental begins with its first delivery at the earliest, and is inspected ten days later.
+static void startWithDelivery(Transaction &t, const Parameters &trip, const QList<qint64> &moved) {
+  const QDate first =
+      t.row("select min(YOTEI_DAY) YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :KIND", trip)
+          .day("YOTEI_DAY");
   const Parameters given =
-      trip + Parameters{{"OPEN", Progress::Open}, {"OWN", ScheduleSource::Voucher},
-                 {"STANDING", ScheduleItem::Standing}, {"RENTAL", Activity::RentalDelivery},
-                 {"DEMO", Activity::DemoDelivery}, {"SALE", Activity::SaleDelivery}};
-  t.run(R"(update DEN_MAIN set KANRIXYOU_DAY = :DAY
-           where DEN_NO = :NO and KANRIXYOU_F = :OPEN and KANRIXYOU_DAY = NOUHIN_DAY and KENMEI_F <> :WORKS)",
+      trip + Parameters{{"FIRST", first}, {"LEFT", daysLeftInMonth(first)}, {"INSPECTION", first.addDays(10)},
+                 {"ORDERED", Stage::Ordered}, {"RENTAL", Business::Rental}, {"ASKED", "確認"}};
+  t.run(
+      R"(update DEN_MAIN set REN_SYOU_KAISI_DAY = :FIRST, RENTARU_NISUU = :LEFT, SYOKAI_TENKENBI = :INSPECTION
+           where DEN_NO = :NO and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and REN_SYOU_KAISI_DAY < :FIRST)",
       given);
-  t.run(R"(update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY
-           where DEN_NO = :NO
-             and RENDAN_F = :OWN
-             and N_F = :STANDING
-             and YOTEI_COUDOU_CODE in (:RENTAL, :DEMO, :SALE))",
+  for (const qint64 line : moved)  // its completion asks for an OK
+    t.run(R"(update DEN_SUB set RENTARU_KAISIDAY = :DAY, KAKUNIN = :ASKED
+             where NO_ID = :LINE and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and RENTARU_KAISIDAY < :DAY)",
+        given + Parameters{{"LINE", line}});
+}
+
+// A demo that would go back before it has come is fetched a week later.
+static void lendFromDelivery(Transaction &t, const Parameters &trip, QDate day) {
+  const Parameters given = trip + Parameters{{"DEMO", Stage::DemoOrdered}, {"BACK", day.addDays(7)},
+                                      {"OWN", ScheduleSource::Voucher}, {"PICKUP", Activity::DemoPickup}};
+  if (!t.run("update DEN_MAIN set HIKIAGE_DAY = :BACK"
+             " where DEN_NO = :NO and MITUMORI_F = :DEMO and HIKIAGE_DAY < :DAY",
+          given))
+    return;
+  t.run("update DEN_SUB set HIKIAGE_DAY = :BACK where DEN_NO = :NO and HIKIAGE_DAY < :DAY", given);
+  t.run(
+      "update NIXTUPOU_YOTEI set YOTEI_DAY = :BACK"
+      " where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE = :PICKUP",
       given);
+}
+
+// One for each day on which something of the voucher is delivered.
+static void moveVisits(Transaction &t, const Parameters &trip) {
+  const Parameters given =
+      trip + Parameters{{"OWN", ScheduleSource::Voucher}, {"STANDING", ScheduleItem::Standing},
+                 {"RENTAL", Activity::RentalDelivery}, {"DEMO", Activity::DemoDelivery},
+                 {"SALE", Activity::SaleDelivery}};
+  const QString trips = "select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :KIND";
+  const QString visits = R"(from NIXTUPOU_YOTEI where DEN_NO = :NO and RENDAN_F = :OWN and N_F = :STANDING
+      and YOTEI_COUDOU_CODE in (:RENTAL, :DEMO, :SALE))";
+  const Rows planned = t.rows("select * " + visits + " order by NO_ID", given);
+  if (planned.isEmpty()) return;
+  Rows idle = t.rows("select NO_ID " + visits + " and YOTEI_DAY not in (" + trips + ")", given);
+  const Row voucher = t.row("select * from DEN_MAIN where DEN_NO = :NO", given);
+  for (const Row &missing : t.rows("select distinct YOTEI_DAY from (" + trips + ") where YOTEI_DAY not in" +
+                                       " (select YOTEI_DAY " + visits + ")",
+           given)) {
+    const QDate day = missing.day("YOTEI_DAY");
+    if (idle.isEmpty())
+      schedule(t, voucher,
+          {day, planned[0].integer("BUNRUI_F"), planned[0].integer("YOTEI_COUDOU_CODE"),
+              planned[0].text("YOTEI")});
+    else
+      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
+          {{"DAY", day}, {"VISIT", idle.takeFirst()["NO_ID"]}});
+  }
+  for (const Row &visit : idle)
+    t.run("delete from NIXTUPOU_YOTEI where NO_ID = :VISIT", {{"VISIT", visit["NO_ID"]}});
 }
 
 // A delivery's row stays when it is made: only its line tells.
@@ -60,7 +104,10 @@ void moveTrip(Transaction &t, const Edited &trip) {
   if (newTime)
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (!newDay) return;
-  if (delivery) moveWithDelivery(t, given);
+  if (delivery)
+    t.run(R"(update DEN_MAIN set KANRIXYOU_DAY = :DAY
+             where DEN_NO = :NO and KANRIXYOU_F = :OPEN and KANRIXYOU_DAY = NOUHIN_DAY and KENMEI_F <> :WORKS)",
+        given + Parameters{{"OPEN", Progress::Open}});
   set(delivery ? "NOUHIN_DAY = :DAY" : "HIKIAGE_DAY = :DAY");
   QList<qint64> moved;
   for (const Row &line : t.rows("select NO_ID from " + lines, given)) moved << line.integer("NO_ID");
@@ -68,4 +115,7 @@ void moveTrip(Transaction &t, const Edited &trip) {
   for (const qint64 line : moved)
     t.run("update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY where SUB_NO = :MOVED and C_F = :KIND",
         given + Parameters{{"MOVED", line}});
+  startWithDelivery(t, given, moved);
+  lendFromDelivery(t, given, trip.day("YOTEI_DAY"));
+  moveVisits(t, given);
 }

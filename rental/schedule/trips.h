@@ -3,6 +3,6 @@
 #include "platform/database/row_set.h"
 
 // The trip has C_F, DEN_NO, SUB_NO, SYOHIN_CODE and KANRIXYOU_F; of its YOTEI_DAY and TIME2 only what was
-// changed is written. The voucher's other lines of that product and the staff member's visit go along.
-// Refuses when the trip was made or withdrawn meanwhile.
+// changed is written. The voucher's other lines of that product, the staff member's visit and a rental that
+// would begin earlier go along. Refuses when the trip was made or withdrawn meanwhile.
 void moveTrip(Transaction &, const Edited &trip);

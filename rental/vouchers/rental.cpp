@@ -1,7 +1,11 @@
 #include "rental.h"
 
-#include "activity/codes.h"
+#include "activity/schedule.h"
+#include "app/goods.h"
+#include "customers/user.h"
 #include "rental/codes.h"
+#include "rental/pickup_requests.h"
+#include "vouchers/charge.h"
 
 static void stamp(Voucher &v, Stage::Code stage) {
   if (stage == Stage::Ordered) v.header.set("KANRIXYOU_DAY", v.header["NOUHIN_DAY"]);
@@ -21,14 +25,54 @@ void writeRental(Transaction &t, Voucher &v, Stage::Code stage) { writeVoucher(t
 
 QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting, printChecks, orderChecks); }
 
+// The switch had decided to fetch this line, for nothing. It can be rented after all.
+static void lendAsOrdered(Transaction &t, Voucher &v, int i) {
+  const Row h = v.header.row();
+  put(v.lines, i,
+      {{"H_F", t.integer("select max(H_F) from HAXTUTIXYU_T where SUB_NO = :LINE",
+                   {{"LINE", v.lines[i]["NO_ID"]}})},
+          {"RENTARU_KIKAN_F", h["RENTARU_KAISI_F"]}, {"RENTARU_KIKAN", h["RENTARU_KIKAN"]}});
+  MEISAI_KEISAN(v.lines, i, h.integer("HOKEN_RITU"));
+}
+
+// A demo that was to be rented is at the user's home.
+static void lendAgain(Transaction &t, Voucher &v) {
+  Record &h = v.header;
+  const Row card = userCard(h.integer("HON_CODE"));
+  const QDate day = qMax(h.day("HIKIAGE_DAY"), Clock::today());
+  put(h, 0,
+      {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"KANRIXYOU_DAY", {}},
+          {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched}, {"HIKIAGE_DAY", day}});
+  QList<qint64> lines;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    lines << v.lines[i].integer("NO_ID");
+    if (v.lines[i].integer("H_F") == Ordering::DemoFetched) lendAsOrdered(t, v, i);
+    if (v.lines[i].integer("MITUMORI_F") != Stage::Ordered) continue;
+    put(v.lines, i,
+        {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"RENTARU_KAISIDAY", {}},
+            {"HIKIAGE_DAY", day}, {"HIKIAGE_F", PickupNote::Due}});
+    fetchAtHome(v.lines, i, card);
+  }
+  writeHeaderAndLines(t, v);
+  t.run("update HAXTUTIXYU_T set MITUMORI_F = :DEMO where DEN_NO = :NO",
+      {{"DEMO", Stage::DemoOrdered}, {"NO", h["DEN_NO"]}});
+  unschedule(t, h.integer("DEN_NO"), Activity::RentalDelivery);
+  requestPickups(t, lines);
+}
+
+void refuseDelivered(const Row &header) {
+  if (header.integer("KANRIXYOU_F") == Progress::Completed)
+    throw Refused(
+        "伝票商品は、すでに納品済みのため中止することが、できません。引き上げ処理をおこなってください。");
+}
+
 void deleteRental(Transaction &t, Voucher &v) {
   v.header.claim(t);
-  const Parameters given{
-      {"NUMBER", v.header["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}, {"OPEN", PickupState::Open}};
+  refuseDelivered(v.header.row());
+  if (Goods::ofVoucher(v.header["DEN_NO"]).areOut()) return lendAgain(t, v);
+  const Parameters given{{"NUMBER", v.header["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     t.run("delete from " + table + " where DEN_NO = :NUMBER", given);
-  t.run("delete from HIKIAGE_DATA where DEN_NO = :NUMBER and HIKI_F = :OPEN",
-      given);  // of a demo that was switched
   t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NUMBER and RENDAN_F = :OWN",
       given);  // a claim may have its number
 }

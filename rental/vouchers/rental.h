@@ -14,4 +14,7 @@ extern const Writing rentalWriting;
 void writeRental(Transaction &, Voucher &, Stage::Code);  // before the order
 QList<Ending> rentalEndings();
 
-void deleteRental(Transaction &, Voucher &);  // or demo, with all that was planned for it
+// Or a demo, with all that was planned for it. A demo that is at the user's home already, and was to be
+// rented, stays one that is to be fetched.
+void refuseDelivered(const Row &header);
+void deleteRental(Transaction &, Voucher &);

@@ -1,6 +1,7 @@
 // The sales staff's hub for rentals and demos: takes them in,
 // changes and completes them, and finds what is under way.
 #include "app/carried.h"
+#include "app/goods.h"
 #include "app/masters/doors.h"
 #include "app/masters/menu_tools.h"
 #include "app/open_record.h"
@@ -54,12 +55,12 @@ bool isCompleted(const Row &v) { return v.integer("KANRIXYOU_F") == Progress::Co
 void changeRental(Screen &s, const Row &v) {
   const bool switched = v.integer("DK_F") == DemoSwitch::Switched;
   const qint64 stage = v.integer("MITUMORI_F");
+  const bool awaitsOrder = stage == Stage::Made || !Goods::ofVoucher(v["DEN_NO"]).areDecided();
   refuseAny({
       {isCompleted(v), "すでに納品完了されています。"},
       {isOther(v), noRental},
       {stage <= Stage::DemoOrdered, "該当する伝票は、デモ伝票です。"},
-      {switched && stage != Stage::Made,
-          "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
+      {switched && !awaitsOrder, "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
   });
   if (switched) {  // its order entry was left unfinished, and without it no completion follows
     if (show<Thaxtutixyufrm2>(&s)) opens<Tinsaturenfrm>(s);

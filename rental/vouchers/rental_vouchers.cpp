@@ -2,8 +2,10 @@
 #include <QScopedValueRollback>
 
 #include "app/dm_data.h"
+#include "app/goods.h"
 #include "doors.h"
 #include "rental.h"
+#include "rental/delivery/completion.h"
 #include "rental/lines/doors.h"
 #include "vouchers/areas.h"
 
@@ -79,6 +81,12 @@ static QWidget *awaitedOks(VoucherScreen &s) {
   return l;
 }
 
+static void firstRentalByStart(Voucher &v) {
+  v.header.rule("REN_SYOU_KAISI_DAY", [&v] {
+    if (!v.isLoading()) moveFirstRental(v, v.header.day("REN_SYOU_KAISI_DAY"));
+  });
+}
+
 SCREEN(Trenhenfrm2) {
   dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Nothing;
   const Ending saved{"印刷・終了", orderChecks,
@@ -87,7 +95,7 @@ SCREEN(Trenhenfrm2) {
   const VoucherForm rental{
       .title = "レンタル発注済変更",
       .open = openToChange,
-      .rules = rentalRules + VoucherRules{assistanceOrSelfPay},
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, firstRentalByStart},
       .days = rentalDays(),
       .onlyShown = {"RENTARU_KAISIDAY"},
       .header = rentalHeader,
@@ -196,6 +204,7 @@ static QWidget *confirmation(VoucherScreen &s) {
 
 SCREEN(Trendenwasakujixyofrm) {
   const Row voucher = voucherHeader(dmdata.dmDEN_NO);
+  refuseDelivered(voucher);
   const qint64 stage = voucher.integer("MITUMORI_F");
   const bool demo = stage == Stage::DemoMade || stage == Stage::DemoOrdered;
   const bool rental =
@@ -204,6 +213,8 @@ SCREEN(Trendenwasakujixyofrm) {
   const QString title = demo ? "デモ伝票削除" : rental ? "レンタル伝票削除" : "デモ・レンタル伝票削除";
   const bool made = stage == Stage::DemoMade || stage == Stage::Made;
   VoucherForm deletion = view(title, made ? "作成中" : demo || rental ? "発注済" : "");
+  if (Goods::ofVoucher(dmdata.dmDEN_NO).areOut())
+    deletion.stage = "デモ商品が、利用者宅にあります。削除すると、デモ引上予定に戻ります。";
   deletion.open = [](Voucher &v) {
     v.header.keep("confirmation", Kind::Text);
     openToShow(v);

@@ -182,13 +182,25 @@ TEST(Users, areNotDeletedWhileTheyRent) {
   EXPECT_EQ(userCard(1001).integer("SAKUJIXYO_F"), 1);
 }
 
-TEST(Users, areNotDeletedWhileARentalIsOrdered) {
+TEST(Users, areNotDeletedWhileSomethingIsOnOrderOrAtTheirHome) {
+  const QString onOrder = "納品完了されていない伝票", atHome = "引上の済んでいない商品";
+  const std::pair<QString, QString> cases[]{
+      {"KANRIXYOU_F = 1 and MITUMORI_F = 12 and KENMEI_F = 1", onOrder},
+      {"KANRIXYOU_F = 1 and MITUMORI_F = 12 and KENMEI_F = 2", onOrder},
+      {"KANRIXYOU_F = 1 and MITUMORI_F = 12 and KENMEI_F = 3", onOrder},
+      {"KANRIXYOU_F = 2 and MITUMORI_F = 2 and HON_CODE = 1056", atHome},
+  };
   dmdata.dmHON_CODE = connection->integer(
-      "select min(HON_CODE) from DEN_MAIN where KENMEI_F = 1 and MITUMORI_F = 12 and KANRIXYOU_F = 1"
-      " and HON_CODE not in (select HON_CODE from RENTARU_TYU)");
-  operate({press("登録削除"), reads("納品完了されていないレンタル伝票"), press("OK"), closeWindow()});
-  EXPECT_FALSE(show<Thenkoufrm>(nullptr));
-  EXPECT_TRUE(allDone());
+      "select min(HON_CODE) from HON_YUKOU where HON_CODE not in (select HON_CODE from RENTARU_TYU)");
+  for (const auto &[voucher, refusal] : cases) {
+    SCOPED_TRACE(voucher.toStdString());
+    run("update DEN_MAIN set HON_CODE = 0 where HON_CODE = :USER");
+    run("update DEN_MAIN set HON_CODE = :USER where DEN_NO = (select min(DEN_NO) from DEN_MAIN where " +
+        voucher + ")");
+    operate({press("登録削除"), reads(refusal), press("OK"), closeWindow()});
+    EXPECT_FALSE(show<Thenkoufrm>(nullptr));
+    EXPECT_TRUE(allDone());
+  }
 }
 
 TEST(Users, cardTakesTenDigitsNamesItsUserOnEveryTabAndGivesItsBankUp) {

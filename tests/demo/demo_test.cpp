@@ -178,10 +178,14 @@ TEST(DeliveredDemo, asksTheSupplierOnlyForWhatIsStillOut) {
 
 TEST(OrderedDemo, isDeliveredOnTheDayThatItsCompletionNames) {
   demoOf(ordered);
-  work({type("配送日", "20260615"), press("終了")}, show<TDEMO_KANRIXYOUFRM>);
-  EXPECT_EQ(stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY"
-                   " from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = L.NO_ID where L.DEN_NO = :NO"),
-      QStringList("2026/06/15 2026/06/15"));
+  work({type("納品完了日", "20290615"), press("終了"), reads("明日以降は"), press("OK"),
+           type("デモ終了日", "20620615"), press("終了"), reads("1年より先"), press("OK"),
+           type("デモ終了日", "20260620"), type("納品完了日", "20260614"), press("終了")},
+      show<TDEMO_KANRIXYOUFRM>);
+  EXPECT_EQ(
+      stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = "
+             "L.NO_ID where L.DEN_NO = :NO"),
+      QStringList("2026/06/14 2026/06/14"));
 }
 
 TEST(DemoSwitch, chargesALineAgainThatWasToBeFetched) {
@@ -211,21 +215,41 @@ TEST(DemoSwitch, leavesALineItsOwnHalfMonthAtTheRentalsCompletion) {
   EXPECT_EQ(running(), QStringList({"250", "600"}));
 }
 
-TEST(DemoSwitch, plansThePickupsOfADemoThatWasNotCompleted) {
+TEST(DemoSwitch, fetchesNothingThatNeverCame) {
   demoOf(ordered);
-  Voucher v;
-  v.open(dmdata.dmDEN_NO);
-  beginSwitch(v);
-  fetchLine(v.lines, 0);
-  fetchLine(v.lines, 1);
-  for (int line : {0, 1}) v.lines.set(line, "kakunin", "OK");
-  v.lines.set(1, "HIKIAGE_DAY", QDate(2026, 6, 30));
-  {
-    Transaction failed;
-    writeSwitch(failed, v);
-  }
-  committed([&](Transaction &t) { writeSwitch(t, v); });
-  EXPECT_EQ(pickups(), "06/29,06/30 06/29,06/30 06/29,06/30");
+  const QList<Step> next = QList{choose("確認"), type("引上日", "20260620")} + fetched;
+  work(startingOn("20260618") + next + next +
+           QList{press("印刷・終了"), reads("納品完了されていない商品は、引取にできません"), press("OK"),
+               closeWindow(), press("OK")},
+      show<Trenhenfrm1>);
+}
+
+TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
+  demoOf(delivered);
+  work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + fetched +
+           QList{press("印刷・終了")},
+      show<Trenhenfrm1>);
+  work({reads("デモ引上予定に戻ります"), press("削除確認"), press("削除")}, show<Trendenwasakujixyofrm>);
+  EXPECT_EQ(pickups(), "06/19,06/19 06/19,06/19 06/19");
+  EXPECT_EQ(
+      stored("select M.MITUMORI_F, M.KANRIXYOU_F, L.MITUMORI_F, O.MITUMORI_F from DEN_MAIN M join DEN_SUB L"
+             " using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),
+      QStringList({"2 2 2 2", "2 2 2 2"}));
+  EXPECT_THROW(show<Trendenwasakujixyofrm>(nullptr), Refused);
+  EXPECT_EQ(stored("select H_F, RENTARU_KIKAN, M_KINGAKU from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
+      QStringList({"1 全月 5000", "1 全月 6000"}));  // whoever rents it next is charged for both
+}
+
+TEST(DemoSwitch, asksForAServiceOfThePreventionAndDecidesNothingByEnter) {
+  demoOf(delivered);
+  run("update HON_MASTER set NINTEI_F = '12', YOBOU_F = 2, TENKEN_YOTEIDAY = '2026-09-01' where HON_CODE = "
+      "1056");
+  const Step enter = key(Qt::Key_Return);
+  work(startingOn("20260618") + QList{reads("2026/09/01"), choose("KW-110"), type("引上日", "20260620"),
+                                    enter, enter, enter, reads("2026/06/20"), press("レンタル切替"),
+                                    press("閉じる"), reads("予防の場合は"), press("OK"), closeWindow(),
+                                    press("OK"), closeWindow(), press("OK")},
+      show<Trenhenfrm1>);
 }
 
 TEST(DemoSwitch, makesNoRentalWhenEveryLineIsFetched) {
@@ -309,12 +333,25 @@ TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
           {"162 999 1 2026/06/15 2026/07/05 2026/06/19", "162 777 0 2026/06/15 2026/07/05 2026/06/19"}));
 }
 
+TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
+  demoOf(ordered);
+  run("update DEN_SUB set HINMEI = '手すり' || SUBINDEX where DEN_NO = :NO");
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1}, dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  work({cell("手すり1", "予定日", "2026/07/01"), press("終了")}, show<Thaisouyofrm2>);
+  EXPECT_EQ(
+      stored(
+          "select M.HIKIAGE_DAY, L.HIKIAGE_DAY, V.YOTEI_DAY from DEN_MAIN M join DEN_SUB L using (DEN_NO)"
+          " join NIXTUPOU_YOTEI V on V.DEN_NO = M.DEN_NO and V.YOTEI_COUDOU_CODE = 4 where M.DEN_NO = :NO"),
+      QStringList({"2026/07/08 2026/07/08 2026/07/08", "2026/07/08 2026/07/08 2026/07/08"}));
+}
+
 TEST(OrderedDemo, isCompletedOrSwitchedByOnlyOneOfTwo) {
   demoOf(ordered);
   Voucher first, second, third;
   for (Voucher *v : {&first, &second, &third}) {
     v->open(dmdata.dmDEN_NO);
     v->refreshUser();
+    v->header.set("DEMO_KANRIXYOU_DAY", Clock::today());
   }
   committed([&](Transaction &t) { completeDemoDelivery(t, first); });
   Transaction late;
@@ -335,7 +372,7 @@ TEST(NewDemo, takesItsDaysOnlyWithinTheirWindows) {
   Clock::set({2024, 3, 15});
   Voucher v;
   endByDelivery(v);
-  for (const DayWindow &w : demoDays()) bind(v, w);
+  for (const DayWindow &w : demoDays()) limitDay(v.header, w);
   startDemo(v);
   const std::tuple<const char *, QDate, bool> cases[]{
       {"NOUHIN_DAY", {2024, 3, 1}, false},

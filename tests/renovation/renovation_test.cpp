@@ -331,7 +331,6 @@ TEST(Renovation, afterItsOrderADiscountStandsLastAndIsNeitherOrderedNorPlanned) 
   reopenSelling(v);
   v.remove(1);
   v.add(491, 1, -5000, 0, TaxClass::None, Cover::Uninsured);
-  v.lines.set(2, "KOUMOKU_CODE", ProductItem::Discount);
   v.lines.set(2, "NEBIKI_F", LineKind::Discount);
   v.add(412, 1, 20000, 12000, TaxClass::Added, Cover::Insured);
   v.save(changeOrderedWorks);

@@ -15,19 +15,19 @@ struct Sold {
   qint64 product, quantity, price, cost;
   TaxClass::Code tax;
   Cover::Code cover;
-  qint64 item = 1;
+  LineKind::Code kind = LineKind::Goods;
 };
 const Sold chairs{1, 2, 22000, 13000, TaxClass::Included, Cover::Insured};
 const Sold commode{2, 1, 46000, 30000, TaxClass::Added, Cover::Insured};
 const Sold pads{3, 3, 1835, 1200, TaxClass::Added, Cover::Uninsured};
-const Sold discount{4, 1, -1000, 0, TaxClass::None, Cover::Uninsured, ProductItem::Discount};
+const Sold discount{4, 1, -1000, 0, TaxClass::None, Cover::Uninsured, LineKind::Discount};
 
 void leaveInDataModule(const Sold &s) {
   Record line("DEN_SUB");
   line.start();
   for (const auto &[column, value] : Parameters{{"SYOHIN_CODE", s.product}, {"M_SURIXYOU", s.quantity},
            {"M_TANKA", s.price}, {"M_GENKA", s.cost}, {"ZEI_F", s.tax}, {"ZEIRITU", 0.1_dec},
-           {"HOKEN_TAI_F", s.cover}, {"KOUMOKU_CODE", s.item}, {"HINMEI", QString("品%1").arg(s.product)}})
+           {"HOKEN_TAI_F", s.cover}, {"NEBIKI_F", s.kind}, {"HINMEI", QString("品%1").arg(s.product)}})
     line.set(column, value);
   chargeSale(line, 0);
   dmdata.line = line.row();

@@ -15,7 +15,7 @@ struct Rental : Voucher {
     for (const auto rule :
         rentalRules + VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery})
       rule(*this);
-    for (const DayWindow &w : rentalDays()) bind(*this, w);
+    for (const DayWindow &w : rentalDays()) limitDay(header, w);
     start(1, "レンタル");
     if (user) takeUser(user);
   }
@@ -35,7 +35,7 @@ struct Rental : Voucher {
     put(lines, i,
         {{"RENTARU_KIKAN_F", Period::Full}, {"HIYOU_F", payer},
             {"SEIKATUHOGO_F", lineAssistance(payer, terms)}, {"ZEI_F", TaxClass::None}, {"M_SURIXYOU", 1},
-            {"STANI", units}, {"M_TANKA", price}});
+            {"H_F", Ordering::NotOrdered}, {"STANI", units}, {"M_TANKA", price}});
     MEISAI_KEISAN(lines, i, terms.HOKEN_RITU);
   }
 };

@@ -100,8 +100,9 @@ static void decideForLastMonth(Year &y) {
   const qint64 user = c.record.integer("HON_CODE");
   int out = 0, suspended = 0;
   for (const auto &[id, line] : y.noted.rented.asKeyValueRange()) {
-    if (id < 0 || line.user != user || line.ended.isValid()) continue;
+    if (id < 0 || line.user != user || (line.ended.isValid() && line.ended < c.month().last())) continue;
     y.need(c.lines.find("SUBNO_ID", id) >= 0);
+    if (line.ended.isValid()) continue;
     ++out, suspended += line.suspended.isValid();
   }
   y.need(std::ranges::all_of(c.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); }));

@@ -108,6 +108,28 @@ TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
   EXPECT_TRUE(read("HON_RENTARU_DAY where HON_CODE = :USER").isEmpty());
 }
 
+TEST_F(Completion, waitsUntilEveryLineIsDecided) {
+  run("update HAXTUTIXYU_T set H_F = 0 where DEN_NO = :NO and SUB_NO = (select max(NO_ID) from DEN_SUB where "
+      "DEN_NO = :NO)",
+      given);
+  EXPECT_THROW(show<TRENTARU_KANRIXYOU_FRM>(nullptr), Refused);
+  Voucher v;
+  v.open(dmdata.dmDEN_NO);
+  Transaction t;
+  EXPECT_THROW(completeRental(t, v), Refused);
+}
+
+TEST_F(Completion, daysOfWhoHadEndedInTheSameMonthAreAddedUp) {
+  take(1040);
+  startOn(today);
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = dateadd(2 day to :MONTH) where HON_CODE = :USER and DEN_NO "
+      "<> :NO",
+      given);
+  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 2)", given);
+  EXPECT_TRUE(complete({type("今回開始日", typed(now.first().addDays(3))), press("終了")}));
+  EXPECT_EQ(daysOfMonth(), now.days() - 1);
+}
+
 TEST_F(Completion, startsNothingInAMonthThatWasConfirmedMeanwhile) {
   EXPECT_FALSE(complete({check([] { run("update SERVICEDAY set ZEN_KAKU_F = 2, SIME_F = 1", {}); }),
       press("終了"), reads("2026年6月提供分は、確定済みです"), press("OK"), closeWindow()}));

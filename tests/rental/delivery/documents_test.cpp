@@ -47,6 +47,8 @@ TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
   EXPECT_FALSE(since(Suspension::Resumed, {2026, 5, 31}).says("当月再開"));
   EXPECT_TRUE(since(Suspension::Suspended, {2026, 6, 1}).says("当月金額（税込）\n6,380 円"));
   EXPECT_TRUE(since(Suspension::Suspended, {2026, 5, 31}).says("当月金額（税込）\n5,000 円"));
+  run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-05-31' where DEN_NO = :NO");
+  EXPECT_TRUE(previewOf(printEstimate).says("当月金額（税込）\n0 円"));
 }
 
 TEST(RentalPapers, theContractTellsWhetherItsLinesAreInsured) {

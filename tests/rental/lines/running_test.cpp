@@ -103,8 +103,9 @@ TEST_F(Running, suspendedInJuneAndResumedInJulyAtTheAgreedPrice) {
 
 TEST_F(Running, whoEndsWhileSuspendedSinceLastMonthIsToldThatNothingIsCharged) {
   run("update HON_MASTER set STOP_F = 1, RENTARU_KIYUSI_DAY = '2026-05-20' where HON_CODE = :USER");
-  change(endAll +
-         QList<Step>{reads("当月分は請求されません"), press("OK"), press("OK"), closeWindow(), press("OK")});
+  change(endAll + QList<Step>{reads("月レンタル日数を入力してください。"), press("OK"), type("当月日数", "9"),
+                      press("閉じる"), reads("当月分は請求されません"), press("OK"), press("OK"),
+                      closeWindow(), press("OK")});
 }
 
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
@@ -146,6 +147,14 @@ TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
   }
 }
 
+TEST_F(Running, aLineByTheDayIsNotHalvedOnceMore) {
+  run("update DEN_SUB set HIWARI_F = 2 where HON_CODE = :USER and HINMEI = '車いすA'");
+  RunningRentals r(user);
+  r.decide({Decision::Suspend, {2026, 6, 12}, Period::Half, "半月"});
+  for (const auto &[product, period] : {std::pair("車いすA", Period::Full), std::pair("卓B", Period::Half)})
+    EXPECT_EQ(r.lines[r.lines.find("HINMEI", product)].integer("RENTARU_KIKAN_F"), period) << product;
+}
+
 TEST_F(Running, theCardBehindShowsWhatWasSavedAndKeepsWhatWasTyped) {
   operate(QList<Step>{tab("レンタル状況"), type("次回点検予定日", "20261111"), press("レンタル内容変更")} +
           endAll + confirmBoth +
@@ -183,6 +192,7 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
   handMonth({2026, 5});
   startLine();
   dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, 4, 9));
+  dmdata.line.set("RENTARU_NISUU", 31);
   operate({type("レンタル終了日", "20260525"), type("引き上げ日", "20260616"), type("引上時間", "PM"),
       openPicker("終了理由"), choose("死亡"), press("終了確認"), press("全月分"),
       type("レンタル終了日", "20260526"), press("閉じる"), reads("終了確認が、されていません。"), press("OK"),
@@ -197,6 +207,53 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
           "select REN_F, SYURIYORIYU, RENDAN_F, DEN_NO from HON_MASTER join NIXTUPOU_YOTEI on CODE = HON_CODE"
           " where HON_CODE = :USER and YOTEI_COUDOU_CODE = 2"),
       "1 死亡 3 77");
+}
+
+TEST_F(Running, aCorrectionOfLastMonthLeavesWhatWasDecidedSince) {
+  const auto record = [](const Decision &d) {
+    Transaction t;
+    recordDecision(t, user, d);
+    t.commit();
+  };
+  const auto state = [] {
+    return stored(
+        "select distinct S.STOP_F, S.NYUIN_DAY, S.TAIIN_DAY, H.STOP_F, H.RENTARU_KIYUSI_DAY, "
+        "H.RENTARU_SAIKAI_DAY"
+        " from RENTARU_TYU S join HON_MASTER H using (HON_CODE) where HON_CODE = :USER");
+  };
+  record({Decision::Suspend, {2026, 5, 20}});
+  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, '2026-06-01', 0)");
+  record({Decision::Resume, {2026, 5, 29}});
+  EXPECT_EQ(RunningRentals(user).days.integer("NIXTUSUU"), 30);
+  record({Decision::Resume, {2026, 6, 2}});
+  record({Decision::Suspend, {2026, 5, 18}});
+  EXPECT_EQ(state(), "2 2026/05/18 2026/06/02 2 2026/05/18 2026/06/02");
+  record({Decision::Suspend, {2026, 6, 5}});
+  record({Decision::Resume, {2026, 5, 25}});
+  EXPECT_EQ(state(), "1 2026/06/05 2026/05/25 1 2026/06/05 2026/05/25");
+}
+
+TEST(ServiceDays, areTheSumOfTheMonthsEvents) {
+  const struct {
+    const char *month;
+    qint64 atFirst;
+    QList<std::pair<Decision::What, int>> events;
+    qint64 days;
+  } cases[]{
+      {"away from the 6th to the 11th", 30, {{Decision::Suspend, 6}, {Decision::Resume, 11}}, 24},
+      {"two stays", 30,
+          {{Decision::Suspend, 3}, {Decision::Resume, 5}, {Decision::Suspend, 10}, {Decision::Resume, 20}},
+          16},
+      {"back from a longer one", 0, {{Decision::Resume, 20}}, 10},
+      {"it ends on the 10th", 30, {{Decision::End, 10}}, 9},
+  };
+  for (const auto &c : cases) {
+    qint64 days = c.atFirst;
+    for (const auto &[what, day] : c.events) days += daysGained(what, {2026, 6, day});
+    EXPECT_EQ(days, c.days) << c.month;
+  }
+  EXPECT_EQ(daysBeside(5, Decision::Suspend, {2026, 6, 6}, {2026, 6}), 30) << "it is corrected";
+  EXPECT_EQ(daysBeside(5, Decision::Suspend, {2026, 5, 6}, {2026, 6}), 5) << "that was another month's";
 }
 
 TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEnded) {

@@ -106,12 +106,17 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   Clock::set({2026, 6, 18});
   dmdata.signIn("手塚 誠一", 1, {});
   operate({choose("寝台A"), press("引上完了"), reads("引き上げ日を入力してください"), press("OK"),
-      type("引上日", "2026/06/19"), press("閉じる"), reads("引上完了が、されていません"), press("OK"),
+      type("引上日", "2026/06/17"), press("閉じる"), reads("引上完了が、されていません"), press("OK"),
       press("引上完了"), type("引上日", "2026/06/18"), enterTo("引上完了"), key(Qt::Key_Return),
       key(Qt::Key_Return), choose("寝台A"), reads("すでに完了済みです"), press("OK"), press("デモ"),
       press("終了")});
   EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
   EXPECT_EQ(bed("P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.KAKUNIN_DAY, Y.C_F"), "2 5 2026/06/18 3");
+
+  operate({press("引き上げ書印刷"), says("2026/06/18"), closeWindow(), closeWindow()});
+  dmdata.dmHON_CODE = user;
+  show<TRIYOURIXYOUKINFRM>(nullptr);
+  EXPECT_TRUE(allDone());
 
   dmdata.dmKIKAN_DAY2 = {2026, 6, 18}, dmdata.dmFIRSTDAY = {2026, 6, 30};
   operate({press("超過分"), choose("寝台A"), reads("手塚 誠一"), press("閉じる"), press("終了")});
@@ -128,6 +133,26 @@ TEST_F(EndedBed, keepsTheDayThatAColleagueGaveItWhileTheScheduleWasOpen) {
   };
   openSchedule({check(colleague), cell("寝台A", "時間", "14時"), press("終了")});
   EXPECT_EQ(bed("S.HIKIAGE_DAY, Y.YOTEI_DAY, S.HIKIAGE_TIME"), "2026/06/22 2026/06/22 14時");
+}
+
+TEST_F(EndedBed, isLeftOutOfTheCompletionOnceAColleagueHasTakenItsEndBack) {
+  const auto colleague = [] {
+    run("update DEN_SUB set END_F = 0, HIKIAGE_DAY = null where HINMEI = '寝台A'");
+    Transaction t;
+    requestPickups(t, {bed("S.NO_ID").toLongLong()});
+    t.commit();
+  };
+  const QString other = "select HIKI_F from HIKIAGE_DATA where HON_CODE = :USER and MITUMORI_F = 2";
+  dmdata.signIn("手塚 誠一", 1, {});
+  const auto fetch = [](const QString &goods) {
+    return QList<Step>{choose(goods), type("引上日", "20620615"), press("引上完了"), reads("明日以降は"),
+        press("OK"), type("引上日", "20260615"), press("引上完了"), press("閉じる")};
+  };
+  operate(fetch("寝台A") +
+          fetch(stored("select HINMEI from HIKIAGE_DATA where HON_CODE = :USER and MITUMORI_F = 2")) +
+          QList<Step>{check(colleague), press("終了"), reads("寝台A"), press("OK")});
+  EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
+  EXPECT_EQ(stored(other), "2");
 }
 
 TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
@@ -152,6 +177,21 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
         join NIXTUPOU_YOTEI V on V.DEN_NO = M.DEN_NO and V.YOTEI_COUDOU_CODE = 1
       where S.HON_CODE = 1045 and S.MITUMORI_F = 12 and S.KENMEI_F = 1)";
   const QString moved = QStringList(6, "2026/06/25").join(' ');
+  EXPECT_EQ(stored(days), moved);
+
+  // The rental can't begin earlier, and is inspected ten days later. Each day keeps a visit.
+  const QString begins =
+      "select REN_SYOU_KAISI_DAY, RENTARU_NISUU, SYOKAI_TENKENBI from DEN_MAIN where HON_CODE = 1045"
+      " and KENMEI_F = 1 and MITUMORI_F = 12";
+  EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
+  run("update DEN_SUB set SYOHIN_CODE = 182 where HINMEI = '歩行器2'");
+  openSchedule({cell("歩行器2", "予定日", "2026/06/26"), press("終了")});
+  EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
+  EXPECT_EQ(stored("select V.YOTEI_DAY from NIXTUPOU_YOTEI V join DEN_MAIN M on M.DEN_NO = V.DEN_NO where "
+                   "M.HON_CODE = 1045"
+                   " and V.YOTEI_COUDOU_CODE = 1 order by 1"),
+      "2026/06/25 2026/06/26");
+  openSchedule({cell("歩行器2", "予定日", "2026/06/25"), press("終了")});
   EXPECT_EQ(stored(days), moved);
 
   const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"); };

@@ -61,6 +61,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {card, "BIRTHDAY = null", "生年月日を入力してください", "生年月日"},
       {header, "RENTARU_KIKAN = null", "レンタル期間が、入力されていません", "レンタル期間"},
       {header, "NOUHIN_DAY = null", "配送希望日が、入力されていません", "配送日"},
+      {header, "NOUHIN_DAY = date '2026-05-01'", "20日以前は、入力できません。", "配送日"},  // long planned
       {header, "NOHIN_TIME = null", "配送予定時間が、入力されていません", "配送時間"},
       {header, "HAISOU_NAME = null", "配送先が、入力されていません", "配送先名"},
       {header, "HAISOU_ADRESS = null", "配送先住所が、入力されていません", "配送住所"},

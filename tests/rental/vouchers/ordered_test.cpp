@@ -41,18 +41,28 @@ TEST(OrderedRental, losesALineAndGainsOneWithTheirOrdersAndDeliveries) {
     EXPECT_EQ(connection->integer("select count(*) from " + table + " where DEN_NO = :NO", number), 2);
 }
 
-TEST(OrderedRental, isDeletedWithItsOpenPickupsButNotWithAClaimsVisit) {
-  callOpenVoucherOf(1052);  // a demo that was switched
+TEST(OrderedRental, isBroughtForwardWithTheFirstRentalOfANewUser) {
+  callOpenVoucherOf(1045);
+  const auto days = [] {
+    return stored("RENTARU_KAISIDAY, REN_SYOU_KAISI_DAY", "DEN_MAIN", dmdata.dmDEN_NO);
+  };
+  ASSERT_EQ(days(), "2026/06/19/2026/06/19");
+  operate({type("今回開始日", "20260617"), press("印刷・終了")});
+  EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
+  EXPECT_EQ(days(), "2026/06/17/2026/06/17");
+}
+
+TEST(OrderedRental, isDeletedWithItsOrdersButNotWithAClaimsVisit) {
+  callOpenVoucherOf(1045);
   const Parameters number{{"NO", dmdata.dmDEN_NO}};
   const auto count = [&](const QString &table) {
     return connection->integer("select count(*) from " + table + " where DEN_NO = :NO", number);
   };
   run("insert into NIXTUPOU_YOTEI (DEN_NO, RENDAN_F) values (:NO, 3)", number);
-  ASSERT_TRUE(count("HIKIAGE_DATA"));
   operate({reads("レンタル伝票削除"), press("削除"), reads("削除確認ボタンを押してください"), press("OK"),
       press("削除確認"), press("削除")});
   EXPECT_TRUE(show<Trendenwasakujixyofrm>(nullptr));
-  for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI", "HIKIAGE_DATA"})
+  for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     EXPECT_EQ(count(table), 0) << qPrintable(table);
   EXPECT_EQ(count("NIXTUPOU_YOTEI"), 1);
 }
