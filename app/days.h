@@ -8,8 +8,8 @@ struct DayWindow {  // the days that a column takes. An empty one passes: the sa
   QString column;
   QDate from, to;  // without one there is no limit
   QString tooEarly, tooLate;
-  // What was planned is judged when it is typed and when its step is ordered: once past, it stops no later
-  // save. What happened is judged by every save.
+  // What was planned is judged when it is typed and when its step is ordered: once
+  // past, it stops no later save. What happened is judged by every save.
   bool happened = false;
 
   QList<Case> refusals(const Value &day) const;
@@ -18,8 +18,8 @@ struct DayWindow {  // the days that a column takes. An empty one passes: the sa
 void limitDay(RowSet &, const DayWindow &);
 
 DayWindow plannedDay(const QString &column, QDate from = (Month::current() - 1).first());  // within a year
-// Something happened on it: never in the future, but for a sale or a renovation, which are completed up to
-// three days ahead.
+// Something happened on it: never in the future. Only sales and
+// renovations are completed up to three days ahead.
 DayWindow actualDay(const QString &column, qint64 KENMEI_F = Business::Rental);
 // The same, and books follow from it: never in a closed month.
 DayWindow bookedDay(const QString &column, const QString &closed, qint64 KENMEI_F = Business::Rental);

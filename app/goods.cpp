@@ -20,8 +20,8 @@ bool Goods::areOnOrder() const { return any("M.KANRIXYOU_F = :OPEN and M.MITUMOR
 
 bool Goods::areDecided() const {
   return !any(
-      "exists (select 1 from HAXTUTIXYU_T where SUB_NO = S.NO_ID and coalesce(H_F, :UNDECIDED) = "
-      ":UNDECIDED)");
+      "exists (select 1 from HAXTUTIXYU_T"
+      " where SUB_NO = S.NO_ID and coalesce(H_F, :UNDECIDED) = :UNDECIDED)");
 }
 
 // A demo that is switched has no pickup any more, and is not completed as a rental yet.
@@ -35,6 +35,6 @@ bool Goods::areOut() const {
 void Goods::requireDecided() const {
   if (!areDecided())
     throw Refused(
-        "発注が、確認されていない商品があります。\n伝票変更から発注画面を開き、発注か発注なしかを確認してくだ"
-        "さい。");
+        "発注が、確認されていない商品があります。\n"
+        "伝票変更から発注画面を開き、発注か発注なしかを確認してください。");
 }

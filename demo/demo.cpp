@@ -132,7 +132,7 @@ static void writeDelivered(Transaction &t, Voucher &v) {
 void completeDemoDelivery(Transaction &t, Voucher &v) {
   holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
-  refuseEmpty(v.header.row(), {{"DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません"}});
+  refuseAny({needs(v.header.row(), "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません")});
   for (int i = 0; i < v.lines.size(); ++i)  // as it really was: the papers and the pickups read the lines
     v.lines.copy(i, v.header.row(), {{"DEMO_KANRIXYOU_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
   writeDelivered(t, v);

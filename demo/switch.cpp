@@ -138,8 +138,8 @@ static bool rentsNothing(const Voucher &v) {
 // What is on order can't be fetched.
 static Case fetchesWhatNeverCame(const Voucher &v) {
   return {std::ranges::any_of(v.lines.all(), isFetched) && Goods::ofVoucher(v.header["DEN_NO"]).areOnOrder(),
-      "納品完了されていない商品は、引取にできません。\n先に納品完了処理を行うか、デモ内容変更で商品を取り消し"
-      "てください。",
+      "納品完了されていない商品は、引取にできません。\n"
+      "先に納品完了処理を行うか、デモ内容変更で商品を取り消してください。",
       "HENKOUJIKOU"};
 }
 

@@ -27,5 +27,5 @@ void replaceOrders(
     Transaction &, const Voucher &, const Writing &);  // one for each ordered line but a discount
 void amendOrders(
     Transaction &, const Voucher &, const Writing &);  // of lines added, removed or confirmed again
-void planDeliveries(
-    Transaction &, const Voucher &, const Writing &);  // one a line but a discount, in place of those before
+// One a line but a discount, in place of those before
+void planDeliveries(Transaction &, const Voucher &, const Writing &);

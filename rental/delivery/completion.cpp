@@ -78,8 +78,8 @@ void moveFirstRental(Voucher &v, QDate start) {
     v.header.set("RENTARU_KAISIDAY", first.isValid() && rentsAlready(v, start) ? qMin(first, start) : start);
 }
 
-// The days of the month that the user rents. Who rents on keeps them, for the office may have set them; who
-// had ended in this month gets the rest of it on top.
+// The days of the month that the user rents. Who rents on keeps them, for the office
+// may have set them; who had ended in this month gets the rest of it on top.
 static void countDays(Transaction &t, const Voucher &v) {
   const Month month(v.header.day("REN_SYOU_KAISI_DAY"));
   const QDate from = qMax(qMin(v.header.day("RENTARU_KAISIDAY"), earliestStart(v)), month.first());
@@ -88,9 +88,9 @@ static void countDays(Transaction &t, const Voucher &v) {
   const Rows counted =
       t.rows("select NIXTUSUU from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH", given);
   const Row others = t.row(
-      "select min(coalesce(RENTARU_KAISIDAY, HAJIME)) SINCE, max(OWARI) UNTIL from RENTARU_TYU where "
-      "HON_CODE = :USER"
-      " and DEN_NO <> :NO and coalesce(RENTARU_KAISIDAY, HAJIME) <= :LAST and OWARI >= :MONTH",
+      "select min(coalesce(RENTARU_KAISIDAY, HAJIME)) SINCE, max(OWARI) UNTIL from RENTARU_TYU"
+      " where HON_CODE = :USER and DEN_NO <> :NO"
+      " and coalesce(RENTARU_KAISIDAY, HAJIME) <= :LAST and OWARI >= :MONTH",
       given);
   const bool rentsOn = others.day("UNTIL") > month.last();
   if (!counted.isEmpty() && rentsOn && others.day("SINCE") <= from) return;

@@ -17,8 +17,8 @@ struct Decision {
   QString pickupTime = {};
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
 };
-// What it adds to the month's service days, or takes from them. They are the sum of the month's events: who
-// is away from the 6th to the 11th has 24 of thirty.
+// What it adds to the month's service days, or takes from them. They are the sum of
+// the month's events: who is away from the 6th to the 11th has 24 of thirty.
 qint64 daysGained(Decision::What, QDate);
 // Those that don't hang on this decision: one of the same month that it corrects counts no more.
 qint64 daysBeside(qint64 counted, Decision::What, QDate corrected, Month);
@@ -38,9 +38,10 @@ void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU);  // a voucher line,
 // The state of each line in that month: KUBUN, DAY2, HIYOU.
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month);
 
-// For a correction of a month that is over: the card, the voucher lines that ran on that day, and their
-// pickups. The lines keep the period of the month that has begun since; those that are resumed run on as a
-// full month. Where they were suspended or resumed in a later month, that stands.
+// For a correction of a month that is over: the card, the voucher lines that
+// ran on that day, and their pickups. The lines keep the period of the month
+// that has begun since; those that are resumed run on as a full month.
+// Where they were suspended or resumed in a later month, that stands.
 void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
 
 // An end was taken back: a card that says that all has ended follows the lines that run again.

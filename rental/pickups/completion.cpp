@@ -14,10 +14,9 @@ void markPickupNotes(Transaction &t, const QList<qint64> &lines) {
 Rows withPickupDays(Rows lines, const QString &id) {
   QHash<qint64, Value> fetched;
   for (const QString &some : numberLists(lines, id))
-    for (const Row &p :
-        connection->rows(
-            "select SUB_NO, JITU_HIKI_DAY from HIKIAGE_ZUMI where JITU_HIKI_DAY is not null and SUB_NO in (" +
-            some + ")"))
+    for (const Row &p : connection->rows("select SUB_NO, JITU_HIKI_DAY from HIKIAGE_ZUMI"
+                                         " where JITU_HIKI_DAY is not null and SUB_NO in (" +
+                                         some + ")"))
       fetched[p.integer("SUB_NO")] = p["JITU_HIKI_DAY"];
   for (Row &line : lines)
     if (fetched.contains(line.integer(id)))
@@ -29,8 +28,8 @@ qint64 daysLate(QDate planned, QDate day) { return qMax(0, planned.daysTo(day));
 
 bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   const Rows line = t.rows(
-      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.NO_ID "
-      "= :PICKUP",
+      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO"
+      " where P.NO_ID = :PICKUP",
       {{"PICKUP", pickup}});
   if (line.isEmpty()) return false;
   const qint64 late = daysLate(line[0].day("HIKIAGE_DAY"), f.day);

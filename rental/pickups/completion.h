@@ -4,8 +4,8 @@
 
 void markPickupNotes(Transaction &, const QList<qint64> &lines);  // as issued; lines by their NO_ID
 
-Rows withPickupDays(
-    Rows lines, const QString &id = "NO_ID");  // HIKIAGE_DAY as it was, of those that are fetched
+// Their HIKIAGE_DAY as it was, where they are fetched
+Rows withPickupDays(Rows lines, const QString &id = "NO_ID");
 
 qint64 daysLate(QDate planned, QDate day);  // 0 on the planned day and before it
 
@@ -14,6 +14,6 @@ struct Fetched {
   QString checkedBy;
   qint64 checkedByCode;
 };
-// The pickup (NO_ID) and its trip. It is late by the day that its line has now. False when a colleague has
-// completed or withdrawn it.
+// The pickup (NO_ID) and its trip. It is late by the day that its line
+// has now. False when a colleague has completed or withdrawn it.
 bool completePickup(Transaction &, qint64 pickup, const Fetched &);

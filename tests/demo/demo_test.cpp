@@ -182,9 +182,8 @@ TEST(OrderedDemo, isDeliveredOnTheDayThatItsCompletionNames) {
            type("デモ終了日", "20620615"), press("終了"), reads("1年より先"), press("OK"),
            type("デモ終了日", "20260620"), type("納品完了日", "20260614"), press("終了")},
       show<TDEMO_KANRIXYOUFRM>);
-  EXPECT_EQ(
-      stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = "
-             "L.NO_ID where L.DEN_NO = :NO"),
+  EXPECT_EQ(stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY"
+                   " from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = L.NO_ID where L.DEN_NO = :NO"),
       QStringList("2026/06/14 2026/06/14"));
 }
 
@@ -232,8 +231,8 @@ TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
   work({reads("デモ引上予定に戻ります"), press("削除確認"), press("削除")}, show<Trendenwasakujixyofrm>);
   EXPECT_EQ(pickups(), "06/19,06/19 06/19,06/19 06/19");
   EXPECT_EQ(
-      stored("select M.MITUMORI_F, M.KANRIXYOU_F, L.MITUMORI_F, O.MITUMORI_F from DEN_MAIN M join DEN_SUB L"
-             " using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),
+      stored("select M.MITUMORI_F, M.KANRIXYOU_F, L.MITUMORI_F, O.MITUMORI_F from DEN_MAIN M"
+             " join DEN_SUB L using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),
       QStringList({"2 2 2 2", "2 2 2 2"}));
   EXPECT_THROW(show<Trendenwasakujixyofrm>(nullptr), Refused);
   EXPECT_EQ(stored("select H_F, RENTARU_KIKAN, M_KINGAKU from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
@@ -242,8 +241,8 @@ TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
 
 TEST(DemoSwitch, asksForAServiceOfThePreventionAndDecidesNothingByEnter) {
   demoOf(delivered);
-  run("update HON_MASTER set NINTEI_F = '12', YOBOU_F = 2, TENKEN_YOTEIDAY = '2026-09-01' where HON_CODE = "
-      "1056");
+  run("update HON_MASTER set NINTEI_F = '12', YOBOU_F = 2, TENKEN_YOTEIDAY = '2026-09-01'"
+      " where HON_CODE = 1056");
   const Step enter = key(Qt::Key_Return);
   work(startingOn("20260618") + QList{reads("2026/09/01"), choose("KW-110"), type("引上日", "20260620"),
                                     enter, enter, enter, reads("2026/06/20"), press("レンタル切替"),

@@ -121,6 +121,28 @@ static void decideForLastMonth(Year &y) {
   y.noted.lastDecision[user] = Clock::today();
 }
 
+// What was decided since, in the month that has begun, stands.
+static void correctAfterAChange(Year &y) {
+  const qint64 record = lastMonthsRecord(y);
+  const RecordCorrection known(Correcting::LastMonth, record);
+  const qint64 user = known.record.integer("HON_CODE");
+  for (const auto &[id, line] : y.noted.rented.asKeyValueRange())
+    if (id > 0 && line.user == user && line.isOut())
+      y.need(line.runs() && known.lines.find("SUBNO_ID", id) >= 0);
+  y.need(std::ranges::all_of(known.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); }));
+  y.need(y.noted.lastDecision[user] < known.month().last());
+  suspend(y, user);
+  RecordCorrection c(Correcting::LastMonth, record);
+  const Decision d{.what = Decision::Suspend,
+      .day = c.month().last(),
+      .period = y.roll(Period::Full, Period::NoCharge),
+      .days = 1};
+  y.say(user, "period", d.period);
+  c.decide(d);
+  chargeAnew(c);
+  storeCharges(y, c);
+}
+
 // One line had ended after all, or had not. That holds for the month that has begun too.
 static void turnLastMonthsEnd(Year &y) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
@@ -378,6 +400,7 @@ const QList<Event> claimEvents{
     {"last month is corrected", 45, correctLastMonth},
     {"a decision for last month", 20, decideForLastMonth},
     {"last month's end of a line is changed", 20, turnLastMonthsEnd},
+    {"last month is corrected after a change of this one", 15, correctAfterAChange},
     {"a hold is claimed", 12, claimOwnHold},
     {"a temporary voucher", 6, addTemporaryVoucher},
     {"a temporary voucher is changed", 12, changeTemporaryVoucher},

@@ -1,8 +1,10 @@
 // Goods are lent for a trial, and fetched or rented. Until
 // they are rented nothing is noted: no book may know them.
+#include "app/goods.h"
 #include "demo/demo.h"
 #include "demo/switch.h"
 #include "rental/pickups/completion.h"
+#include "rental/vouchers/rental.h"
 #include "year.h"
 
 namespace year {
@@ -42,10 +44,21 @@ static void fetch(Year &y) {
   });
 }
 
+// The rental is called off before its delivery. What is at the user's home is fetched after all.
+static void decline(Year &y, qint64 DEN_NO, bool delivered) {
+  Voucher v;
+  v.open(DEN_NO);
+  y.save([&](Transaction &t) { deleteRental(t, v); });
+  y.say("declined");
+  Year::happened.add("(a switched demo is declined)", 1);
+  if (Goods::ofVoucher(DEN_NO).areOut() != delivered) throw std::runtime_error("lent goods are forgotten");
+}
+
 // Some are switched before their delivery is completed.
 static void switchToRental(Year &y) {
   Voucher v;
-  openDemo(y, v, y.oneIn(4) ? "true" : "KANRIXYOU_F = :COMPLETED");
+  const bool delivered = !y.oneIn(4);
+  openDemo(y, v, delivered ? "KANRIXYOU_F = :COMPLETED" : "KANRIXYOU_F <> :COMPLETED");
   needRoom(y, v.header.integer("HON_CODE"));
   beginSwitch(v);
   planStart(v, y.oneIn(3) ? Period::Half : Period::Full);
@@ -53,12 +66,13 @@ static void switchToRental(Year &y) {
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(
         i, v.header.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
-    y.oneIn(3) ? fetchLine(v.lines, i) : rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
+    delivered &&y.oneIn(3) ? fetchLine(v.lines, i) : rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
     v.lines.set(i, "kakunin", "OK");
     rents |= !isFetched(v.lines[i]);
   }
   y.save([&](Transaction &t) { writeSwitch(t, v); });
   if (!rents) return y.say("all fetched");
+  if (y.oneIn(4)) return decline(y, v.header.integer("DEN_NO"), delivered);
   deliverRental(y, v.header.integer("DEN_NO"));
 }
 

@@ -1,5 +1,6 @@
 // Users start, are suspended, resume, end and change their share; single lines end and change their price.
-#include "purchasing/order.h"
+#include "app/goods.h"
+#include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/completion.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
@@ -27,7 +28,16 @@ int addProduct(Voucher &v, const Row &product) {
 
 void order(Year &y, Voucher &v, const Writing &how) {
   y.save([&](Transaction &t) { writeVoucher(t, v, how, how.ordered); });
-  y.save([&](Transaction &t) { markOrdered(t, v.header.integer("DEN_NO"), how.ordered); });
+  decideOrder(y, v.header.integer("DEN_NO"));
+}
+
+void decideOrder(Year &y, qint64 DEN_NO) {
+  VoucherOrder order(DEN_NO);
+  for (int i = 0; i < order.lines.size(); ++i) {
+    order.lines.set(i, "H_F", Ordering::Ordered);
+    order.confirm(i);
+  }
+  y.save([&](Transaction &t) { order.write(t, false); });
 }
 
 static QList<qint64> linesOf(Year &y, qint64 user, bool (*which)(const Rented &)) {
@@ -150,9 +160,23 @@ static void deliverLate(Year &y) {
   const Row h = y.any(
       "select * from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
       " and KANRIXYOU_F <> :COMPLETED order by DEN_NO");
+  const qint64 number = h.integer("DEN_NO");
   needRoom(y, h.integer("HON_CODE"));
-  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
-  deliverRental(y, h.integer("DEN_NO"));
+  y.say(h["HON_CODE"], "voucher", number);
+  if (!Goods::ofVoucher(number).areDecided() && y.oneIn(2)) decideOrder(y, number);  // else it is refused
+  deliverRental(y, number);
+}
+
+// The order entry is left by its window button: the line waits there until somebody comes back to it.
+static void addToOrder(Year &y) {
+  Voucher v;
+  v.open(y.any("select DEN_NO from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
+               " and KANRIXYOU_F <> :COMPLETED and DK_F is null order by 1")
+             .integer("DEN_NO"));
+  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
+  bringUpToDate(v);
+  addLent(y, v);
+  y.save([&](Transaction &t) { writeAfterOrder(t, v, rentalWriting); });
 }
 
 void startRental(Year &y, qint64 user) { start(y, user, Start::Usual); }
@@ -163,9 +187,9 @@ void noteDecision(Year &y, qint64 user, const Decision &d) {
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user || (line.ended.isValid() && line.ended < d.day)) continue;
     const bool away = d.what == Decision::End && line.suspended.isValid() && line.suspended < month.first();
-    line.period[month] = away ? qint64(Period::NoCharge) : d.period;
-    line.lastChosen =
-        d.what == Decision::Resume && month < Month::current() ? qint64(Period::Full) : d.period;
+    line.period[month] = away ? qint64(Period::NoCharge) : line.asChosen(d.period);
+    line.lastChosen = d.what == Decision::Resume && month < Month::current() ? qint64(Period::Full)
+                                                                             : line.asChosen(d.period);
     if (d.what == Decision::End)
       line.ended = d.day;
     else
@@ -198,6 +222,28 @@ static void decide(Year &y, Decision::What what, qint64 user) {
   noteDecision(y, user, d);
 }
 
+void suspend(Year &y, qint64 user) { decide(y, Decision::Suspend, user); }
+
+// Its service days are those of the calendar that he was at home.
+static void stayInHospital(Year &y) {
+  const qint64 user = renter(y, runs);
+  const QDate first = Month::current().first(), back = Clock::today();
+  y.need(back.day() > 5 && linesOf(y, user, isSuspended).isEmpty() && y.noted.lastDecision[user] < first);
+  const qint64 before = RunningRentals(user).days.integer("NIXTUSUU");
+  const QDate gone = back.addDays(-y.roll(1, 4));
+  for (Decision d :
+      {Decision{.what = Decision::Suspend, .day = gone}, Decision{.what = Decision::Resume, .day = back}}) {
+    RunningRentals r(user);
+    d.days = r.daysBeside(d.what) + daysGained(d.what, d.day);
+    r.decide(d);
+    store(y, r);
+    noteDecision(y, user, d);
+  }
+  const qint64 after = RunningRentals(user).days.integer("NIXTUSUU");
+  y.say("days", before, after);
+  if (after != before - gone.daysTo(back) - 1) throw std::runtime_error("the service days are wrong");
+}
+
 // One line that runs is opened in its dialog.
 static void changeLine(
     Year &y, bool (*which)(const Rented &), const std::function<void(RowSet &, int, Rented &)> &edit) {
@@ -224,7 +270,7 @@ static void endOneLine(Year &y) {
     markState(lines, i, d);
     markPeriod(lines, i, d);
     line.ended = d.day;
-    line.period[Month::current()] = d.period;
+    line.period[Month::current()] = line.asChosen(d.period);
   });
 }
 
@@ -281,6 +327,7 @@ static void changeShare(Year &y) {
 const QList<Event> rentalEvents{
     {"a rental starts", 7, [](Year &y) { startRental(y, y.oneOf(y.users)); }},
     {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::DeliveredLater); }},
+    {"a line is added to an order", 5, addToOrder},
     {"an ordered rental is delivered", 12, deliverLate},
     {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::ByDay); }},
     {"a self-pay voucher beside insured lines", 6,
@@ -288,6 +335,7 @@ const QList<Event> rentalEvents{
     {"a voucher with other terms", 6, [](Year &y) { start(y, renter(y, isInsured), Start::OtherShare); }},
     {"a suspension", 8, [](Year &y) { decide(y, Decision::Suspend, renter(y, isOut)); }},
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
+    {"a stay in hospital", 6, stayInHospital},
     {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
     {"one line ends", 8, endOneLine},
     {"a line's end is taken back", 6, letRunAgain},

@@ -41,6 +41,8 @@ struct Rented {
   bool isOut() const { return !ended.isValid(); }
   bool runs() const { return isOut() && !suspended.isValid(); }
   Rate charged(Month) const;
+  // The figures of a line by the day are never halved.
+  qint64 asChosen(qint64 of) const { return byDay && of == Period::Half ? qint64(Period::Full) : of; }
 };
 
 // What the federation has reckoned for a claim month.
@@ -133,8 +135,10 @@ void planStart(Voucher &, qint64 period);
 int addLent(Year &, Voucher &);
 void deliverRental(Year &, qint64 DEN_NO);
 void takeEndBack(RowSet &lines, int row);
+void suspend(Year &, qint64 user);
 void noteDecision(Year &, qint64 user, const Decision &);
 void order(Year &, Voucher &, const Writing &);
+void decideOrder(Year &, qint64 DEN_NO);  // its entry, where each line is ordered
 void startVoucher(Voucher &, qint64 user);
 int addProduct(Voucher &, const Row &product);
 void review(Year &, Month claimed);

@@ -109,8 +109,8 @@ TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {
 }
 
 TEST_F(Completion, waitsUntilEveryLineIsDecided) {
-  run("update HAXTUTIXYU_T set H_F = 0 where DEN_NO = :NO and SUB_NO = (select max(NO_ID) from DEN_SUB where "
-      "DEN_NO = :NO)",
+  run("update HAXTUTIXYU_T set H_F = 0"
+      " where DEN_NO = :NO and SUB_NO = (select max(NO_ID) from DEN_SUB where DEN_NO = :NO)",
       given);
   EXPECT_THROW(show<TRENTARU_KANRIXYOU_FRM>(nullptr), Refused);
   Voucher v;
@@ -122,8 +122,8 @@ TEST_F(Completion, waitsUntilEveryLineIsDecided) {
 TEST_F(Completion, daysOfWhoHadEndedInTheSameMonthAreAddedUp) {
   take(1040);
   startOn(today);
-  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = dateadd(2 day to :MONTH) where HON_CODE = :USER and DEN_NO "
-      "<> :NO",
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = dateadd(2 day to :MONTH)"
+      " where HON_CODE = :USER and DEN_NO <> :NO",
       given);
   run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 2)", given);
   EXPECT_TRUE(complete({type("今回開始日", typed(now.first().addDays(3))), press("終了")}));

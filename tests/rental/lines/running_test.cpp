@@ -217,8 +217,8 @@ TEST_F(Running, aCorrectionOfLastMonthLeavesWhatWasDecidedSince) {
   };
   const auto state = [] {
     return stored(
-        "select distinct S.STOP_F, S.NYUIN_DAY, S.TAIIN_DAY, H.STOP_F, H.RENTARU_KIYUSI_DAY, "
-        "H.RENTARU_SAIKAI_DAY"
+        "select distinct S.STOP_F, S.NYUIN_DAY, S.TAIIN_DAY,"
+        " H.STOP_F, H.RENTARU_KIYUSI_DAY, H.RENTARU_SAIKAI_DAY"
         " from RENTARU_TYU S join HON_MASTER H using (HON_CODE) where HON_CODE = :USER");
   };
   record({Decision::Suspend, {2026, 5, 20}});

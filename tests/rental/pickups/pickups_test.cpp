@@ -187,8 +187,8 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
   run("update DEN_SUB set SYOHIN_CODE = 182 where HINMEI = '歩行器2'");
   openSchedule({cell("歩行器2", "予定日", "2026/06/26"), press("終了")});
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
-  EXPECT_EQ(stored("select V.YOTEI_DAY from NIXTUPOU_YOTEI V join DEN_MAIN M on M.DEN_NO = V.DEN_NO where "
-                   "M.HON_CODE = 1045"
+  EXPECT_EQ(stored("select V.YOTEI_DAY from NIXTUPOU_YOTEI V join DEN_MAIN M on M.DEN_NO = V.DEN_NO"
+                   " where M.HON_CODE = 1045"
                    " and V.YOTEI_COUDOU_CODE = 1 order by 1"),
       "2026/06/25 2026/06/26");
   openSchedule({cell("歩行器2", "予定日", "2026/06/25"), press("終了")});
