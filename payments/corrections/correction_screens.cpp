@@ -62,7 +62,7 @@ private:
     };
     const auto close = [this] {
       c.finish();
-      if (c.ofFederation() || c.isCancelled() || isMeant()) save([this](Transaction &t) { c.write(t); });
+      if (c.isCancelled() || isMeant()) save([this](Transaction &t) { c.write(t); });
     };
     asides << deleting(aside("入金取消", cancel)) << fixed(state, "CANCELLED", 6);
     return ask({areas, asides, button(caption, close)});

@@ -172,6 +172,9 @@ TEST_F(Money, theFederationsPaymentKeepsItsClaimInStep) {
   on({2026, 7, 20}, book);
   EXPECT_EQ(refusal({2026, 7, 20}, book), "国保入金処理は、完了済みです");
   const qint64 paid = connection->integer("select NYUDEN_NO" + payments + "where HON_CODE = 13");
+  dmdata.dmNYUDEN_NO = paid;
+  EXPECT_TRUE(through<TRENNYUKOKUHO2>({type("国保入金", "999999"), press("終了"), reads("請求残より大きく"),
+      press("キャンセル"), closeWindow(), press("OK")}));
   correct(paid, {{"KOKUHO_NYUKIN", 5000}});
   EXPECT_EQ(claimOf(C), "5000 650 854 1\n");
   EXPECT_TRUE(through<TNYUKIN_HENKOUFRM2>(
