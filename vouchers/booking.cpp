@@ -76,9 +76,11 @@ void dropCollection(Transaction &t, const Row &h) {
 }
 
 void moveCollection(Transaction &t, const Row &before, const Row &now) {
-  if (before["SYUKIN_DAY"] == now["SYUKIN_DAY"] && before["SYUKIN_F"] == now["SYUKIN_F"]) return;
+  const auto same = [&](const char *column) { return before[column] == now[column]; };
+  const bool paid = before.integer("NYUKIN_F") == Settlement::Paid;
+  if (same("SYUKIN_DAY") && same("SYUKIN_F") && (paid || same("GM_SEIKYUGAKU"))) return;
   dropCollection(t, before);
-  if (before.integer("NYUKIN_F") != Settlement::Paid) planCollection(t, now);
+  if (!paid) planCollection(t, now);
 }
 
 static const ColumnMap salesSums{

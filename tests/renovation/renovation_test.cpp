@@ -274,9 +274,12 @@ TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
     closeJune();
     const auto [red, black] = redAndBlack(works, more);
     EXPECT_EQ(books(works), more ? "225000/225000/225000" : "220000/220000/220000");
+    EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", more ? black : works), "住宅改修集金")
+        << "whoever collects it opens the voucher that says how much";
     EXPECT_THROW(remove(red), Refused) << "source and black would both count";
     remove(black);
     EXPECT_EQ(books(works), "0/0/0");
+    EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "住宅改修集金");
     remove(red);
     EXPECT_EQ(books(works), "220000/220000/220000");
     EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", works), "4000 36000 90000");
