@@ -3,7 +3,7 @@
 #include "vouchers/header_rules.h"
 
 inline const QString correctedIntoClosedMonth =
-    "完了月日が閉め日以前の日付です.完了月日を閉め日以後の日付けに変更してください。";
+    "完了月日が閉め日以前の日付です。完了月日を閉め日以後の日付けに変更してください。";
 
 QList<DayWindow> plannedDays();  // the end of the works, and the completion
 DayWindow worksEndAtCompletion();

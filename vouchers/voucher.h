@@ -8,7 +8,7 @@
 
 inline const QString userSuspended =
     "選択した利用者は、現在休止中です。"
-    "そのため新規に伝票は、作成できません.新規にレンタルを開始するには、先にレンタルを再開してください。";
+    "そのため新規に伝票は、作成できません。新規にレンタルを開始するには、先にレンタルを再開してください。";
 
 inline const QString certificationEnded =
     "介護保険を利用する場合は、介護認定期間をすぎています。"
@@ -16,7 +16,7 @@ inline const QString certificationEnded =
 
 inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
 inline const QString assistanceChanged =
-    "生活保護利用区分の変更が、ありました商品を個別にOK確認してください。";
+    "生活保護利用区分の変更が、ありました。商品を個別にOK確認してください。";
 
 Decimal profitRate(const RowSet &lines);                // in percent of their sales
 void writeTotals(Record &header, const RowSet &lines);  // each total is the sum of its column
