@@ -205,6 +205,17 @@ QString insuredNumber(const QString &typed) {
   return n.size() < 3 || n.size() > 9 ? typed : n.rightJustified(10, '0');
 }
 
+QList<Case> accountMissing(const Row &r, bool debited) {
+  return {
+      needs(r, "BANK_CODE", "銀行名が、入力されていません", debited).at("GINKOU_MEI"),
+      needs(r, "GINKOU_KOUZANO", "口座番号が、入力されていません", debited),
+      needs(r, "KOZA_NAME", "口座名が、入力されていません", debited),
+      needs(r, "GINKOU_SYUTENMEI", "支店名が、入力されていません", debited).at("GINKOU_MEI"),
+      needs(r, "BANK_SITENCODE", "支店コードが、入力されていません", debited).at("GINKOU_MEI"),
+      needs(r, "GINKOU_YOKINSYURUI", "口座種類が、入力されていません", debited),
+  };
+}
+
 Choices paydays() {
   QStringList days;
   for (int day = 1; day < 29; ++day) days << QString::number(day);

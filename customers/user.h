@@ -27,6 +27,8 @@ Terms cardsTerms(const Row &header, const Row &card);  // once the voucher is sa
 int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
 
+// Of a card or a month's record: what a debit lacks
+QList<Case> accountMissing(const Row &, bool debited);
 Choices paydays();  // SYUKIN: of the month after
 
 struct RentalKind {

@@ -182,19 +182,15 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const QList<Case> payment{
       needs(r, "SIHARA_F", "支払方法が、選択されていません。", billed),
       needs(r, "SYUKIN", "集金・引落日が入力されていません。", billed),
-      needs(r, "BANK_CODE", "銀行名が、入力されていません", debited).at("GINKOU_MEI"),
-      needs(r, "GINKOU_KOUZANO", "口座番号が、入力されていません", debited),
-      needs(r, "KOZA_NAME", "口座名が、入力されていません", debited),
-      needs(r, "GINKOU_SYUTENMEI", "支店名が、入力されていません", debited).at("GINKOU_MEI"),
-      needs(r, "BANK_SITENCODE", "支店コードが、入力されていません", debited).at("GINKOU_MEI"),
-      needs(r, "GINKOU_YOKINSYURUI", "口座種類が、入力されていません", debited),
-      // The debit is drawn from the card's account.
+  };
+  const QList<Case> cards{
+      // the debit is drawn from its account
       needs(card, "BANK_CODE", "振込を利用する場合は、銀行名を入力してください。", debited),
       needs(card, "BANK_SITENCODE", "振込を利用する場合は、支店コードを入力してください。", debited),
       needs(card, "GINKOU_KOUZANO", "振込を利用する場合は、口座名を入力してください。", debited),
       needs(card, "BIRTHDAY", "生年月日を入力してください。"),
   };
-  return first + fundNumbersMissing(r) + payment;
+  return first + fundNumbersMissing(r) + payment + accountMissing(r, debited) + cards;
 }
 
 QList<Case> voucherIncomplete(const RecordCorrection &c) {

@@ -191,7 +191,7 @@ QList<Case> RunningRentals::refusals() const {
   const bool pays = paysHimself(c) || billed;  // beside public funds, what they don't bear
   const bool debited = pays && c.integer("SIHARA_F") == PaymentWay::Debit;
   const QString insurance = "介護保険を利用する場合は、";
-  return {
+  const QList<Case> all{
       {awaitsOk(), "商品の個OK確認を実施していない商品があります。", "kakunin"},
       {c.integer("GENDO_TANI") < total("TANI2"),
           "単位合計が、計画単位を超えています。単位数を調整してください。"},
@@ -212,15 +212,10 @@ QList<Case> RunningRentals::refusals() const {
           insurance + "介護認定期間を修正するか、認定区分を申請中に変更してください。", "KAIGONINTEI_DAY2"},
       needs(c, "GENDO_TANI", insurance + "計画単位を入力してください", claimed),
       needs(c, "SIHARA_F", "支払方法が、入力されていません", pays && isCertified(c)),
-      needs(c, "BANK_CODE", "銀行名が、入力されていません", debited).at("GINKOU_MEI"),
-      needs(c, "GINKOU_KOUZANO", "口座番号が、入力されていません", debited),
-      needs(c, "KOZA_NAME", "口座名が、入力されていません", debited),
-      needs(c, "GINKOU_SYUTENMEI", "支店名が、入力されていません", debited).at("GINKOU_MEI"),
-      needs(c, "BANK_SITENCODE", "支店コードが、入力されていません", debited).at("GINKOU_MEI"),
-      needs(c, "GINKOU_YOKINSYURUI", "口座種類が、入力されていません", debited),
-      needs(difference, "RIYUU", "売上合計または、利益合計が減少しました。差額発生理由を選択してください。",
-          hasFallen()),
   };
+  const QList<Case> fallen{needs(difference, "RIYUU",
+      "売上合計または、利益合計が減少しました。差額発生理由を選択してください。", hasFallen())};
+  return all + accountMissing(c, debited) + fallen;
 }
 
 // Many users get a new share on one day. That is no time to refuse what has long been so.
