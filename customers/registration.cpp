@@ -6,7 +6,7 @@
 
 void addRegistrationRules(Record &user) {
   bindTerms(user);
-  limitShares(user);
+  limitNumbers(user);
   const auto rentalFollows = [&user] {  // from the care level and who pays
     const auto kind = rentalKind(user.text("NINTEI_F"));
     if (!kind || user.integer("HIYOU_F") !=

@@ -257,14 +257,16 @@ void followCareLevel(
   });
 }
 
-void limitLength(Record &record, const QString &column, int characters) {
-  record.check(column, [=](const Row &, const Value &v) {
-    if (display(v).size() > characters)
-      throw Unfit(QString("%1文字以内で入力してください").arg(characters), column);
-  });
-}
+void limitNumbers(Record &record) {
+  // An authority's numbers are shorter than their columns. Headers call the last three their own way.
+  constexpr std::pair<const char *, int> lengths[] = {{"HIHOKENNNO", 10}, {"JIXYUKIXYUUSYA_NO", 7},
+      {"FUTANSYA_NO", 8}, {"KAIGOHOKEN_NO", 10}, {"JIXYUKIXYUUSIA_NO", 7}, {"FUTANSA_NO", 8}};
+  for (const auto &[column, length] : lengths)
+    record.check(column, [column, length](const Row &, const Value &v) {
+      if (display(v).size() > length)
+        throw Unfit(QString("%1文字以内で入力してください").arg(length), column);
+    });
 
-void limitShares(Record &record) {
   for (const QString share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU1", "KOUHI_RITU2"})
     record.check(share, [share](const Row &, const Value &v) {
       const qint64 *percent = std::get_if<qint64>(&v);

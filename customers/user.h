@@ -44,7 +44,6 @@ qint64 unitLimit(const QString &NINTEI_F);  // a month
 void followCareLevel(
     Record &card, std::function<void(QString)> tell, std::function<bool(const QString &question)> asks);
 
-// For a card and for a voucher's header:
-void limitLength(
-    Record &, const QString &column, int characters);  // for a number whose column is wider than it is
-void limitShares(Record &);                            // from now on it refuses a share outside 0 to 100
+// For a card, a voucher's header and a month's record: no share outside 0
+// to 100 from now on, and no number longer than its authority gives it.
+void limitNumbers(Record &);

@@ -65,6 +65,7 @@ UserCard::UserCard(QWidget *owner, qint64 code)
   if (!user.size()) throw Refused("該当する利用者は存在しません");
   staffBefore = user.integer("SYAINCODE");
   user.set("NYURIXYOKU_DAY", Clock::today());
+  limitNumbers(user);
   limitDay(user, plannedDay("TENKEN_YOTEIDAY"));
   QWidget *person = personPage(*this, user, false), *condition = conditionPage(*this, user);
   for (const QString birth : {"BIRTHDAY", "KAIJIXYO_BIRTH"})

@@ -97,7 +97,6 @@ Customer userAsCustomer(const Record &user) {
 }
 
 QWidget *personPage(Screen &s, Record &user, bool registering) {
-  limitLength(user, "HIHOKENNNO", 10);
   const Choices remarks = userRemarks();
   const Choices relations = texts(
       {"", "夫", "妻", "嫁", "子", "孫", "親", "親戚", "福祉関係者", "ヘルパー", "ボランティア", "その他"});

@@ -49,10 +49,6 @@ void Registration::start() {
 }
 
 QWidget *Registration::paymentPage() {
-  const auto number = [this](const QString &column, int digits) {
-    limitLength(user, column, digits);
-    return box(user, column, digits + 1);
-  };
   QWidget *conditions = panel("介護保険・生活保護適用内容",
       {
           {"介護保険", choice(user, "HIYOU_F", payers())},
@@ -61,8 +57,8 @@ QWidget *Registration::paymentPage() {
           {"生活保護", choice(user, "SEIKATUHOGO_F", publicAssistance())},
           {"公費負担率", row({box(user, "KOUHI_RITU1", 4), note("％"), nullptr})},
           {"公費負担率2", row({box(user, "KOUHI_RITU2", 4), note("％"), nullptr})},
-          {"受給者番号", number("JIXYUKIXYUUSYA_NO", 7)},
-          {"負担者番号", number("FUTANSYA_NO", 8)},
+          {"受給者番号", box(user, "JIXYUKIXYUUSYA_NO", 8)},
+          {"負担者番号", box(user, "FUTANSYA_NO", 9)},
       },
       3);
   QWidget *billing = billingFields(*this, user, true);

@@ -128,7 +128,6 @@ QList<Entry> certificationEntries(VoucherScreen &s) {
 
 QList<Entry> insurerEntries(VoucherScreen &s) {
   Record &h = s.v.header;
-  limitLength(h, "KAIGOHOKEN_NO", 10);
   return {
       {"保険者", wide(s.choice(h, "HOKENNO", insurerNames())), 2},
       {"被保険者番号", s.box(h, "KAIGOHOKEN_NO", 11), 2},

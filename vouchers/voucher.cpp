@@ -43,7 +43,7 @@ bool isDemo(const Row &voucher) {
 
 Voucher::Voucher() {
   lines.keep("kakunin", Kind::Text);
-  limitShares(header);
+  limitNumbers(header);
 }
 
 void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {

@@ -126,7 +126,7 @@ void RecordCorrection::bindTerms() {
       if (givesShare())
         record.unchecked([this] { record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU); });
     });
-  limitShares(record);
+  limitNumbers(record);
 }
 
 void RecordCorrection::bindRules() {

@@ -34,7 +34,6 @@ private:
   QWidget *linesPart();
   QLabel *alarm(std::function<QString()> text);
   QString state() const;
-  QLineEdit *limited(const QString &column, int length);
 
   void openCard(Link::To, const QString &column, const QString &missing = {});
   void openLine(int line);
@@ -109,11 +108,6 @@ QWidget *CurrentRentals::top() {
   });
 }
 
-QLineEdit *CurrentRentals::limited(const QString &column, int length) {
-  limitLength(card, column, length);
-  return box(card, column, length + 1);
-}
-
 QWidget *CurrentRentals::personPanel() {
   return panel(
       "利用者", {
@@ -141,7 +135,7 @@ QWidget *CurrentRentals::insurancePanel() {
           {"認定期間",
               row({box(card, "KAIGONINTEI_DAY1"), note("～"), box(card, "KAIGONINTEI_DAY2"), nullptr}), 2},
           {"保険者", choice(card, "HOKENNO", insurerNames(), 14)},
-          {"被保険番号", limited("HIHOKENNNO", 10)},
+          {"被保険番号", box(card, "HIHOKENNNO", 11)},
           {"計画単位", box(card, "GENDO_TANI", 8, Look::Amount)},
           {"介護・予防", fixed(card, "YOBOU", 20)},
           {"ケアプラン", choice(card, "KEAPLAN_SAKUSEI_F", carePlanMakers()), 2},
@@ -154,8 +148,8 @@ QWidget *CurrentRentals::paymentPage() {
   QWidget *funds = panel("生活保護",
       {
           {"生活保護", choice(card, "SEIKATUHOGO_F", publicAssistance())},
-          {"負担者番号", limited("FUTANSYA_NO", 8)},
-          {"受給者番号", limited("JIXYUKIXYUUSYA_NO", 7)},
+          {"負担者番号", box(card, "FUTANSYA_NO", 9)},
+          {"受給者番号", box(card, "JIXYUKIXYUUSYA_NO", 8)},
           {"公費負担率1", box(card, "KOUHI_RITU1", 3)},
           {"公費負担率2", box(card, "KOUHI_RITU2", 3)},
       },

@@ -102,7 +102,7 @@ void RunningRentals::bindChecks() {
     if (isFunded(c) && cost == Value(CostClass::SelfPay))
       throw Refused("生活保護の場合は、一般を選択してください。");
   });
-  limitShares(card);
+  limitNumbers(card);
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
 

@@ -324,7 +324,7 @@ TEST(UserRules, rentalKind) {
 TEST(UserRules, whoPaysAndWhichShareFollowEachOther) {
   Record user("HON_MASTER");
   user.start();
-  limitShares(user);
+  limitNumbers(user);
   bindTerms(user, {.cardsShare = [] { return 70; }});
   const struct {
     const char *what, *column;

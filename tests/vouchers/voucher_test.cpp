@@ -178,6 +178,7 @@ TEST(Voucher, isSavedWithAShareThatCanBeClaimed) {
   Rental v(1001);
   for (const char *share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2"})
     EXPECT_THROW(v.header.set(share, 900), Refused);
+  EXPECT_THROW(v.header.set("FUTANSA_NO", "123456789"), Refused);
   v.rent(100, 1000);
   v.header.set("HOKEN_RITU", 70);
   v.header.set("HOKEN_RITU", 0);
