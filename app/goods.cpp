@@ -12,8 +12,8 @@ bool Goods::any(const QString &condition) const {
           " = :WHOSE and " + condition,
       {{"WHOSE", whose}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed},
           {"DEMO", Stage::DemoOrdered}, {"ORDERED", Stage::Ordered}, {"ENDED", LineEnd::Ended},
-          {"UNDECIDED", Ordering::Undecided}, {"RENTAL", Business::Rental},
-          {"DISCOUNT", LineKind::Discount}});
+          {"UNDECIDED", Ordering::Undecided}, {"FETCHED", Ordering::DemoFetched},
+          {"RENTAL", Business::Rental}, {"DISCOUNT", LineKind::Discount}});
 }
 
 bool Goods::areOnOrder() const { return any("M.KANRIXYOU_F = :OPEN and M.MITUMORI_F in (:DEMO, :ORDERED)"); }
@@ -21,7 +21,8 @@ bool Goods::areOnOrder() const { return any("M.KANRIXYOU_F = :OPEN and M.MITUMOR
 bool Goods::areDecided() const {
   return !any(
       "exists (select 1 from HAXTUTIXYU_T"
-      " where SUB_NO = S.NO_ID and coalesce(H_F, :UNDECIDED) = :UNDECIDED)");
+      " where SUB_NO = S.NO_ID and coalesce(H_F, :UNDECIDED) = :UNDECIDED)"
+      " and S.H_F is distinct from :FETCHED");  // with a demo, and not rented
 }
 
 // A demo that is switched has no pickup any more, and is not completed as a rental yet.

@@ -166,15 +166,16 @@ QList<Case> switchChecks(const Voucher &v) {
 }
 
 static void stampLine(RowSet &lines, int row, const Row &h) {
-  for (auto *column : {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "SYAIN", "SYAINCODE", "NOUHIN_DAY",
-           "NOHIN_TIME", "NYURIXYOKU_DAY", "HIWARI_F", "HAISOU_TOUSIXAY KUBUN"})
+  for (auto *column : {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAINCODE", "SYAIN", "SYAINCODE", "NYURIXYOKU_DAY",
+           "HIWARI_F", "HAISOU_TOUSIXAY KUBUN"})
     lines.set(row, column, h[column]);
   if (const qint64 service = insuredService(h.integer("YOBOU_F"))) lines.set(row, "SYURUI", service);
   const bool rented = !isFetched(lines[row]), half = lines[row].integer("RENTARU_KIKAN_F") == Period::Half;
   lines.set(row, "MITUMORI_F", rented ? Stage::Ordered : Stage::DemoOrdered);
   lines.set(row, "RENTARU_KAISIDAY", rented ? h["REN_SYOU_KAISI_DAY"] : Value());
   lines.set(row, "HANTUKI_DAY", half ? h["RENTARU_KAISIDAY"] : Value());
-  if (!rented) return;
+  if (!rented) return;  // it was delivered when the demo was
+  lines.copy(row, h, {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
   lines.set(row, "KANRIXYOU_F", Progress::Open);
   lines.set(row, "NOUHIN_F", DeliveryNote::Due);
   dropPickup(lines, row);

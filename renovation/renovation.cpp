@@ -163,8 +163,7 @@ void correctWorks(Transaction &t, Voucher &v) {
   writeSalesRow(t, v);
   moveCollection(t, stored, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)
-    if (v.lines.isNew(i) && v.lines[i].integer("H_F") == Ordering::Ordered)
-      expectPurchase(t, v.header.row(), v.lines[i]);
+    if (v.lines.isNew(i)) expectPurchase(t, v.header.row(), v.lines[i]);
 }
 
 static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int row) {

@@ -58,8 +58,7 @@ void beginCompletion(Transaction &t, Voucher &v) {
 void bookCompletion(Transaction &t, const Voucher &v) {
   const Row h = v.header.row();
   writeSalesRow(t, v);
-  for (const Row &line : v.lines.all())
-    if (line.integer("H_F") == Ordering::Ordered) expectPurchase(t, h, line);
+  for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
   planCollection(t, h);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",
       {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});

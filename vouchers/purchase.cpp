@@ -1,5 +1,6 @@
 #include "purchase.h"
 
+#include "app/goods.h"
 #include "purchasing/codes.h"
 #include "vouchers/charge.h"
 
@@ -44,6 +45,7 @@ static void expect(Transaction &t, Record &purchase, PurchaseSource::Code source
 }
 
 void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate today) {
+  if (line.integer("H_F") != Ordering::Ordered || isDiscount(line)) return;
   static const ColumnMap fromVoucher{
       {"DEN_NO", "DEN_NO"},
       {"KENMEI_F", "KENMEI_F"},

@@ -162,6 +162,8 @@ SCREEN(THAXTUTIYU_TANDOKUDENFRM) {
 
 SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   const Row voucher = voucherHeader(dmdata.dmDEN_NO);
+  if (voucher.integer("KANRIXYOU_F") == Progress::Completed)  // its purchases are expected as they were
+    throw Refused("該当する伝票は、納品完了済みです。");
   Record line("HAXTUTIXYU_T");
   line.keep("NOUHIN_DAY", Kind::Day);
   line.load(R"(

@@ -153,8 +153,7 @@ void completeRental(Transaction &t, Voucher &v) {
   startRenting(t, h["HON_CODE"]);
   countDays(t, v);
   planInspection(t, h);
-  for (const Row &line : v.lines.all())
-    if (line.integer("H_F") == Ordering::Ordered) expectPurchase(t, h, line);
+  for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);
   t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);  // the contract: the lines as they are now
 }

@@ -42,10 +42,12 @@ static void lendAgain(Transaction &t, Voucher &v) {
   const QDate day = qMax(h.day("HIKIAGE_DAY"), Clock::today());
   put(h, 0,
       {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"KANRIXYOU_DAY", {}},
-          {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched}, {"HIKIAGE_DAY", day}});
+          {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched}, {"HIKIAGE_DAY", day},
+          {"NOUHIN_DAY", h["DEMO_KANRIXYOU_DAY"]}});
   QList<qint64> lines;
   for (int i = 0; i < v.lines.size(); ++i) {
     lines << v.lines[i].integer("NO_ID");
+    v.lines.copy(i, h.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOUHIN_F", "NOUHIN_F"}});
     if (v.lines[i].integer("H_F") == Ordering::DemoFetched) lendAsOrdered(t, v, i);
     if (v.lines[i].integer("MITUMORI_F") != Stage::Ordered) continue;
     put(v.lines, i,
@@ -56,6 +58,7 @@ static void lendAgain(Transaction &t, Voucher &v) {
   writeHeaderAndLines(t, v);
   t.run("update HAXTUTIXYU_T set MITUMORI_F = :DEMO where DEN_NO = :NO",
       {{"DEMO", Stage::DemoOrdered}, {"NO", h["DEN_NO"]}});
+  planDeliveries(t, v, {});
   unschedule(t, h.integer("DEN_NO"), Activity::RentalDelivery);
   requestPickups(t, lines);
 }

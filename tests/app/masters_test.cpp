@@ -76,6 +76,13 @@ TEST(Products, areEnteredChangedAndDeletedAsTheirRulesAsk) {
   EXPECT_EQ(count("SYOHIN_T where SYOHIN = '試験車いす'"), 0);
 }
 
+TEST(Products, areDiscountsAsLongAsTheyStandUnderTheirItem) {
+  for (const auto &[item, kind] : {std::pair{14, 2}, {13, 1}}) {
+    run("update SYOHIN_T set KOUMOKU_CODE = :ITEM where SYOCODE = 342", {{"ITEM", item}});
+    EXPECT_EQ(row("select NEBIKI_F from SYOHIN_T where SYOCODE = 342").integer("NEBIKI_F"), kind);
+  }
+}
+
 TEST(Products, followTheTaxRateOfTheirClass) {
   run("update ZEI_T set ZEIRITU = 0.12 where ZEI_T = 1");
   EXPECT_EQ(count("SYOHIN_T where DEI_F = 1 and ZEIRITU <> 0.12"), 0);

@@ -225,11 +225,18 @@ TEST(DemoSwitch, fetchesNothingThatNeverCame) {
 
 TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
   demoOf(delivered);
-  work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + fetched +
-           QList{press("印刷・終了")},
+  const auto deliveries = [] {
+    return stored(
+        "select distinct P.NOUHIN_DAY, Y.YOTEI_DAY from HIKIAGE_DATA P"
+        " join HAISOU_YOTEI Y on Y.SUB_NO = P.SUB_NO and Y.C_F = 1 where P.DEN_NO = :NO");
+  };
+  work(QList{type("配送日", "20260617")} + startingOn("20260618") + QList{choose("KW-110")} + rented +
+           QList{choose("KW-120")} + fetched + QList{press("印刷・終了")},
       show<Trenhenfrm1>);
+  EXPECT_EQ(deliveries(), QStringList("2026/06/09 2026/06/09"));
   work({reads("デモ引上予定に戻ります"), press("削除確認"), press("削除")}, show<Trendenwasakujixyofrm>);
   EXPECT_EQ(pickups(), "06/19,06/19 06/19,06/19 06/19");
+  EXPECT_EQ(deliveries(), QStringList("2026/06/09 2026/06/09"));
   EXPECT_EQ(
       stored("select M.MITUMORI_F, M.KANRIXYOU_F, L.MITUMORI_F, O.MITUMORI_F from DEN_MAIN M"
              " join DEN_SUB L using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),

@@ -63,9 +63,10 @@ protected:
     for (const auto &[column, v] : Parameters{{"DEN_NO", 900000 + day.day()}, {"KENMEI_F", kind},
              {"KANRIXYOU_DAY", day}, {"SYAINCODE", 3}, {"SYAIN", "百瀬 大輔"}, {"HON_CODE", 1001}})
       voucher.set(column, v);
-    for (const auto &[column, v] : Parameters{{"SIIRESAKI_CODE", supplier}, {"SYOHIN_CODE", 7},
-             {"HINMEI", QString("品%1").arg(day.day())}, {"M_SURIXYOU", 1}, {"M_GENKA", cost},
-             {"M_SIIREGAKU", amount}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"RENTARU_KIKAN_F", period}})
+    for (const auto &[column, v] :
+        Parameters{{"SIIRESAKI_CODE", supplier}, {"SYOHIN_CODE", 7}, {"H_F", Ordering::Ordered},
+            {"HINMEI", QString("品%1").arg(day.day())}, {"M_SURIXYOU", 1}, {"M_GENKA", cost},
+            {"M_SIIREGAKU", amount}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"RENTARU_KIKAN_F", period}})
       line.set(column, v);
     commit([&](Transaction &t) { expectPurchase(t, voucher.row(), line.row(), day); });
     return lastPurchase();
@@ -159,6 +160,25 @@ TEST_F(PayablesOfMay, whatCameIsTaxedByItsOwnClassAndARentalWithoutChargeCostsNo
       values(
           "select M_ZEINUKI_SIIRE2, M_ZEIGAKU2, M_ZEIKOMI_SIIRE2 from KAIGAKE_URIAGE_MASTER order by NO_ID"),
       "10000 0 10000 0 0 0");
+}
+
+TEST_F(PayablesOfMay, onlyGoodsThatWereOrderedAreExpected) {
+  const std::tuple<Ordering::Code, LineKind::Code, int> cases[]{
+      {Ordering::Ordered, LineKind::Goods, 1},
+      {Ordering::Ordered, LineKind::Discount, 0},
+      {Ordering::NotOrdered, LineKind::Goods, 0},
+  };
+  for (const auto &[H_F, NEBIKI_F, purchases] : cases) {
+    run("delete from KAIGAKE_URIAGE_MASTER");
+    Record voucher("DEN_MAIN"), line("DEN_SUB");
+    voucher.start();
+    line.start();
+    line.set("H_F", H_F);
+    line.set("NEBIKI_F", NEBIKI_F);
+    commit([&](Transaction &t) { expectPurchase(t, voucher.row(), line.row()); });
+    EXPECT_EQ(connection->integer("select count(*) from KAIGAKE_URIAGE_MASTER"), purchases)
+        << H_F << NEBIKI_F;
+  }
 }
 
 TEST_F(PayablesOfMay, aPaymentKnowsItsSupplierAndWhatHeIsOwed) {
@@ -411,4 +431,7 @@ TEST(OrderLineOfASchedule, changesItsOwnLineAndTakesTheFirmsAddress) {
   EXPECT_EQ(dmdata.dmH_F, Ordering::NotOrdered);
   EXPECT_EQ(values("select NO_ID, H_F, H_ADDRESS from DEN_SUB" + voucher + " and SIIRESAKITANTOU = '木村'"),
       display(line["SUB_NO"]) + " 2 " + values("select CAMPANY_ADDRESS from CAMPANY_INF"));
+  run("update DEN_MAIN set KANRIXYOU_F = 2" + voucher);
+  dmdata.dmDEN_NO = line.integer("DEN_NO");
+  EXPECT_THROW(show<THAXTUTIYU_TANDOKUHENYOTEI>(nullptr), Refused) << "its purchases are expected already";
 }
