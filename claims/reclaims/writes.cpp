@@ -101,9 +101,17 @@ void RecordCorrection::replace(Transaction &t) {
   const Row corrected = record.row();
   valid = addRow(t, record.table, dated + ofBlack, &corrected).integer("NO_ID");
   for (const Row &line : lines.all()) addRow(t, lines.table, dated + Parameters{{"D_N", valid}}, &line);
-  if (r.takesExpected)
-    t.run("update SEIKYU_NYUKIN_HOKAN set D_N = :BLACK where D_N = :NO",
-        claimed + Parameters{{"BLACK", valid}});
+  if (r.takesExpected) {
+    const Parameters given = claimed + Parameters{{"BLACK", valid}};
+    t.run("update SEIKYU_NYUKIN_HOKAN set D_N = :BLACK where D_N = :NO", given);
+    // The federation may have been asked to take the claim back: it will take it as it stands now.
+    t.run(R"(update SINSA_ZOUGEN_NAIYOU set D_N = :BLACK, TANI = :UNITS, KAKUTEI_TANI = :UNITS,
+               KOKU_SEIKYU = :INSURANCE, KOU_SEIKYU = :FUNDS
+             where D_N = :NO and HENREI_F = :APPLIED and AKA_KURO_F <> :CORRECTED)",
+        given + Parameters{{"UNITS", total("TANI2")}, {"INSURANCE", total("KOKUHO_SEIKYU")},
+                    {"FUNDS", total("KOUHI_SEIKYU")}, {"APPLIED", Verdict::AppliedFor},
+                    {"CORRECTED", VerdictAnswer::Corrected}});
+  }
 
   const auto newSales = [&](const QString &colour, Yen sales, Yen profit) -> Parameters {
     return {{"RIYUU", colour}, {"NYURIXYOKU_DAY", day}, {"HENKOUGO_URIAGE", sales}, {"URIAGE_SAGAKU", sales},

@@ -52,6 +52,11 @@ struct Review : Claim {
     add(r, user, decision);
     write(r);
   }
+  static void applyForWithdrawal(User user) {
+    Record application("SINSA_ZOUGEN_NAIYOU");
+    startApplication(application, recordOf(user, may));
+    on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
+  }
   static QString confirming(Month m) {
     return refusal(Clock::today(), [&](Transaction &t) { confirmReview(t, m); });
   }
@@ -233,20 +238,25 @@ TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
       "select SAISEI, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, KOKUKOUHI_ZAN from SEIKYU_DATA where HON_CODE = 12";
   EXPECT_EQ(rows(claim), "- 8000 2000 -800\n");
   EXPECT_EQ(openCases(), "B 3\n");
+  applyForWithdrawal(B);
   RecordCorrection c(Correcting::Returned, recordOf(B, may), lineOf(B, Verdict::UnitsChanged));
   put(c.lines, 0, {{"STANI", 1100}, {"M_TANKA", 11000}});
   c.setPeriod(0, Period::Full);
   c.check();
   store(c);
   EXPECT_EQ(rows(claim), "増額 8800 2200 0\n");
-  EXPECT_EQ(openCases(), "");
+  EXPECT_EQ(openCases(), "B 8\n");
+
+  sheet(july, {{"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -8800}});
+  decide(Withdrawals, july, B);  // of the claim as it was raised
+  ASSERT_EQ(confirming(july), "");
+  federationPays(july);
+  EXPECT_EQ(rows(claim), "増額 8800 2200 8800\n");
 }
 
 TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
   reviewJune(), build(june), federationPays(june);
-  Record application("SINSA_ZOUGEN_NAIYOU");
-  startApplication(application, recordOf(A, may));
-  on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
+  applyForWithdrawal(A);
   sheet(july, {});
   decide(Withdrawals, july, A);
   operate({choose("過誤申立"), reads("審査結果を確定してから"), press("OK"), press("閉じる")});
@@ -258,9 +268,7 @@ TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
 // lowered nothing: a correction still moves the claim.
 TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
   reviewJune(), build(june), federationPays(june);
-  Record application("SINSA_ZOUGEN_NAIYOU");
-  startApplication(application, recordOf(A, may));
-  on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
+  applyForWithdrawal(A);
   sheet(july, {{"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
   decide(Withdrawals, july, A);
   ASSERT_EQ(confirming(july), "");
