@@ -107,6 +107,7 @@ void RunningRentals::bindChecks() {
 }
 
 void RunningRentals::decide(const Decision &d) {
+  if (!lines.size()) throw Refused("当月レンタル中の商品が、ありません。");
   // The confirmation takes no line that was suspended all month, whatever period it ends with.
   const bool unclaimed = d.what == Decision::End && d.period != Period::NoCharge &&
                          card.integer("STOP_F") == Suspension::Suspended &&

@@ -108,6 +108,11 @@ TEST_F(Running, whoEndsWhileSuspendedSinceLastMonthIsToldThatNothingIsCharged) {
                       closeWindow(), press("OK")});
 }
 
+TEST_F(Running, nobodyIsSuspendedWhoRentsNothing) {
+  run("delete from DEN_SUB where HON_CODE = :USER");
+  EXPECT_THROW(RunningRentals(user).decide({.what = Decision::Suspend, .day = Clock::today()}), Refused);
+}
+
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   const QString card =
       "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY from HON_MASTER where HON_CODE = :USER";
