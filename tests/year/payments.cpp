@@ -75,17 +75,21 @@ static Row ofFederation(Year &y, const QString &sign) {
 }
 
 // Not between the result files and the month's payment, which would book it again by itself.
-static void cancelFederationPayment(Year &y) {
-  const Row was = ofFederation(y, "> 0");
+static void cancel(Year &y, const Row &was) {
   y.need(was.has("KN_NEN") || !was.has("J_F") ||
          Month(was.day("NYUKIN_DAY2")) < Cycle::read().month("KOKU_NYUKIN"));
   correct(y, was, {0});
+}
+
+static void cancelFederationPayment(Year &y) {
+  const Row was = ofFederation(y, "> 0");
+  cancel(y, was);
   y.noted.cancelled << was;
 }
 
 static void enterFederationPayment(Year &y) {
   y.need(!y.noted.cancelled.isEmpty());
-  const Row was = y.noted.cancelled.takeFirst();
+  const Row was = y.noted.cancelled.first();
   y.say(monthOf(was), was["M_NYUKINGOUKEI"]);
   Payment p;
   takeClaim(p,
@@ -96,6 +100,7 @@ static void enterFederationPayment(Year &y) {
       {"KOKUHO_NYUKIN", was["KOKUHO_NYUKIN"]}, {"KOUHI_NYUKIN", was["KOUHI_NYUKIN"]}});
   finishClaimPayment(p);
   y.save([&](Transaction &t) { bookClaimPayments(t, {p.row()}); });
+  y.noted.cancelled.removeIf([&](const Row &r) { return r["NYUDEN_NO"] == was["NYUDEN_NO"]; });
   y.noted.received.add(Debtor::Federation, "CLAIMS", was.integer("M_NYUKINGOUKEI"));
 }
 
@@ -105,7 +110,7 @@ static void cancelTakeBack(Year &y) {
   const Row claim = y.any("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
       {{"USER", was["HON_CODE"]}, {"NEN", was["NEN"]}, {"TUKI", was["TUKI"]}});
   y.need(claim.has("J_DAY") && Month(claim.day("J_DAY")) < Cycle::read().month("SINSA"));
-  correct(y, was, {0});
+  cancel(y, was);
   y.noted.leftPaid << monthOf(was);
 }
 

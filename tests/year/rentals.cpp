@@ -222,7 +222,10 @@ static void decide(Year &y, Decision::What what, qint64 user) {
   noteDecision(y, user, d);
 }
 
-void suspend(Year &y, qint64 user) { decide(y, Decision::Suspend, user); }
+void suspend(Year &y, qint64 user) {
+  y.need(!linesOf(y, user, isOut).isEmpty());
+  decide(y, Decision::Suspend, user);
+}
 
 // Its service days are those of the calendar that he was at home.
 static void stayInHospital(Year &y) {

@@ -73,7 +73,24 @@ static void restart(const QString &sequence, qint64 at) {
       QString("select gen_id(%1, :AT - gen_id(%1, 0)) from rdb$database").arg(sequence), {{"AT", at}});
 }
 
+// He does the same, or something else.
+void Year::letAColleagueWork() {
+  const Handover screen = dmdata;
+  const auto mine = std::exchange(atWork, {});
+  const std::mt19937 next = dice;
+  const Event &event = oneIn(2) ? *mine.event : events()[roll(0, int(events().size()) - 1)];
+  if (&event == mine.event) dice = mine.dice;
+  happened.add("(a colleague is quicker)", 1);
+  happen(
+      "a colleague: " + event.kind, [&] { event.happen(*this); }, true);
+  dice = next;
+  atWork = mine;
+  static_cast<Handover &>(dmdata) = screen;
+}
+
 void Year::save(const std::function<void(Transaction &)> &work) {
+  if (atWork.event && oneIn(60)) throw Left();
+  if (atWork.event && oneIn(12)) letAColleagueWork();
   if (oneIn(4)) {
     const auto disarm = qScopeGuard([] { restart("FUSE", 0); });
     restart("FUSE", roll(1, oneIn(4) ? 120 : 6));
@@ -145,15 +162,24 @@ void Year::found() {
   }
 }
 
-void Year::happen(const QString &kind, const std::function<void()> &event, bool mayBeRefused) try {
-  story << display(Clock::today()) + "  " + kind + ':';
-  event();
-  happened.add(kind, 1);
-} catch (const NothingToDo &) { story.removeLast(); } catch (const Refused &refusal) {
-  if (!mayBeRefused) throw;
-  const QString why = QString(refusal.what()).section('\n', 0, 0).remove(QRegularExpression("[0-9]"));
-  say("REFUSED", why);
-  happened.add("(refused) " + kind + ": " + why, 1);
+void Year::happen(const QString &kind, const std::function<void()> &event, bool mayBeRefused) {
+  const QString before = std::exchange(telling, display(Clock::today()) + "  " + kind + ':');
+  const auto told = qScopeGuard([&] {
+    if (!telling.isEmpty()) story << telling;
+    telling = before;
+  });
+  try {
+    event();
+    happened.add(kind, 1);
+  } catch (const NothingToDo &) { telling.clear(); } catch (const Left &) {
+    say("LEFT");
+    happened.add("(left by the window) " + kind, 1);
+  } catch (const Refused &refusal) {
+    if (!mayBeRefused) throw;
+    const QString why = QString(refusal.what()).section('\n', 0, 0).remove(QRegularExpression("[0-9]"));
+    say("REFUSED", why);
+    happened.add("(refused) " + kind + ": " + why, 1);
+  }
 }
 
 // One step in eight is weeks late, and may so fall into the month after.
@@ -221,9 +247,23 @@ void Year::workOneDay() {
       if (line.runs()) line.period[Month::current()] = line.byDay ? line.lastChosen : qint64(Period::Full);
   takeDueSteps();
   for (const Event &e : events())
-    if (roll(1, 365) <= e.timesAYear)
-      happen(
-          e.kind, [&] { e.happen(*this); }, true);
+    if (roll(1, 365) <= e.timesAYear) takeUp(e);
+}
+
+void Year::takeUp(const Event &e) {
+  const auto happenNow = [&] {
+    happen(
+        e.kind, [&] { e.happen(*this); }, true);
+  };
+  atWork = {&e, dice};
+  happenNow();
+  if (oneIn(20)) {
+    const std::mt19937 next = std::exchange(dice, atWork.dice);
+    happened.add("(the same is done twice)", 1);
+    happenNow();
+    dice = next;
+  }
+  atWork = {};
 }
 
 void Year::work() {

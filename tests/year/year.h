@@ -104,20 +104,28 @@ public:
   }
   template <class... T>
   void say(const T &...words) {
-    ((story.last() += ' ' + display(Value(words))), ...);
+    ((telling += ' ' + display(Value(words))), ...);
   }
 
-  // Now and then it fails half way or at its very end, and
-  // is tried again with what is in memory, as on a screen.
+  // Now and then it fails half way or at its very end, and is tried again with what is in memory, as on a
+  // screen. Or a colleague has been quicker, or the screen is left by its window and nothing is saved.
   void save(const std::function<void(Transaction &)> &);
 
 private:
   struct NothingToDo {};
+  struct Left {};
   std::mt19937 dice;
+  QString telling;  // the story's next line
+  struct {
+    const Event *event = nullptr;  // none while a step is taken, or a colleague is at work
+    std::mt19937 dice;             // as they were when it began
+  } atWork;
   QMap<QString, QDate> dueOn;
 
   void found();
   void workOneDay();
+  void takeUp(const Event &);
+  void letAColleagueWork();
   void takeDueSteps();
   bool isDue(const QString &step, QDate earliest, int usualDays);
   void happen(const QString &kind, const std::function<void()> &, bool mayBeRefused);
