@@ -10,7 +10,8 @@ qint64 daysGained(Decision::What what, QDate day) {
   return what == Decision::Resume ? rest - 1 : -rest;
 }
 
-qint64 daysBeside(qint64 counted, Decision::What what, QDate corrected, Month month) {
+qint64 daysBeside(qint64 counted, Decision::What what, QDate corrected, Month month, bool isAway) {
+  if (what == Decision::Suspend && isAway) corrected = qMax(corrected, month.first());
   return Month(corrected) == month ? counted - daysGained(what, corrected) : counted;
 }
 

@@ -20,8 +20,9 @@ struct Decision {
 // What it adds to the month's service days, or takes from them. They are the sum of
 // the month's events: who is away from the 6th to the 11th has 24 of thirty.
 qint64 daysGained(Decision::What, QDate);
-// Those that don't hang on this decision: one of the same month that it corrects counts no more.
-qint64 daysBeside(qint64 counted, Decision::What, QDate corrected, Month);
+// Those that don't hang on this decision: one of the same month that it corrects counts no more. Who has been
+// away since an earlier month, and is suspended anew, has been back until then.
+qint64 daysBeside(qint64 counted, Decision::What, QDate corrected, Month, bool isAway);
 
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 

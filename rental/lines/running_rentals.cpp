@@ -131,7 +131,7 @@ qint64 RunningRentals::daysBeside(Decision::What what) const {
       : what == Decision::Resume && stop == Suspension::Resumed          ? card.day("RENTARU_SAIKAI_DAY")
       : what == Decision::End && card.integer("REN_F") == Renting::Ended ? card.day("RENTARU_END_DAY")
                                                                          : QDate();
-  return ::daysBeside(days.integer("NIXTUSUU"), what, corrected, month);
+  return ::daysBeside(days.integer("NIXTUSUU"), what, corrected, month, stop == Suspension::Suspended);
 }
 
 QDate RunningRentals::earliestStart() const {

@@ -257,8 +257,10 @@ TEST(ServiceDays, areTheSumOfTheMonthsEvents) {
     for (const auto &[what, day] : c.events) days += daysGained(what, {2026, 6, day});
     EXPECT_EQ(days, c.days) << c.month;
   }
-  EXPECT_EQ(daysBeside(5, Decision::Suspend, {2026, 6, 6}, {2026, 6}), 30) << "it is corrected";
-  EXPECT_EQ(daysBeside(5, Decision::Suspend, {2026, 5, 6}, {2026, 6}), 5) << "that was another month's";
+  EXPECT_EQ(daysBeside(5, Decision::Suspend, {2026, 6, 6}, {2026, 6}, true), 30) << "it is corrected";
+  EXPECT_EQ(daysBeside(5, Decision::Suspend, {2026, 5, 6}, {2026, 6}, false), 5)
+      << "that was another month's";
+  EXPECT_EQ(daysBeside(0, Decision::Suspend, {2026, 5, 6}, {2026, 6}, true), 30) << "he was back unnoticed";
 }
 
 TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEnded) {
