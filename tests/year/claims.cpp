@@ -163,8 +163,10 @@ static void turnLastMonthsEnd(Year &y) {
   storeCharges(y, c);
   line.ended = line.isOut() ? last : QDate();
   line.lastChosen = Period::Full;
-  for (Month m = c.month() + 1; m <= Month::current(); m = m + 1)
+  for (Month m = c.month() + 1; m <= Month::current(); m = m + 1) {
     line.period[m] = line.isOut() ? Period::Full : Period::NoCharge;
+    if (line.isOut()) noteServed(y, line.user, m.first(), true);
+  }
 }
 
 static void claimOwnHold(Year &y) {

@@ -110,9 +110,11 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     v.lines.set(i, "RENTARU_KAISIDAY", Clock::today());
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
   }
+  moveFirstRental(v, Clock::today());
   y.save([&](Transaction &t) { completeRental(t, v); });
   const qint64 user = v.header.integer("HON_CODE");
   y.noted.lastDecision[user] = Clock::today();
+  noteServed(y, user, Clock::today(), true);
   for (const Row &l : ordered) {
     const Rented line{.user = user,
         .rateFrom = {{month, rateOf(l)}},
@@ -181,9 +183,38 @@ static void addToOrder(Year &y) {
 
 void startRental(Year &y, qint64 user) { start(y, user, Start::Usual); }
 
+void noteServed(Year &y, qint64 user, QDate from, bool rents) {
+  QSet<QDate> &days = y.noted.served[user];
+  for (QDate day = from; Month(day) == Month(from); day = day.addDays(1))
+    rents ? void(days << day) : void(days.remove(day));
+}
+
+void checkServed(const Year &y, Month month) {
+  for (const Row &r :
+      read("select HON_CODE, SERVICE_DAY from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI"
+           " and AKA_KURO_F <> :TEMPORARY order by 1",
+          {{"NEN", month.year}, {"TUKI", month.month}})) {
+    const QSet<QDate> days = y.noted.served[r.integer("HON_CODE")];
+    const auto here = std::ranges::count_if(days, [&](QDate day) { return Month(day) == month; });
+    if (here != r.integer("SERVICE_DAY"))
+      throw std::runtime_error(QString("%1 was served on %2 days of %3, not on %4")
+                                   .arg(r.integer("HON_CODE"))
+                                   .arg(here)
+                                   .arg(month.text())
+                                   .arg(r.integer("SERVICE_DAY"))
+                                   .toStdString());
+  }
+}
+
 // A line that was suspended for all of its last month is not charged for it, whatever is chosen.
 void noteDecision(Year &y, qint64 user, const Decision &d) {
   const Month month(d.day);
+  for (const Rented &line : y.noted.rented)  // who is suspended anew had been at home until then
+    if (line.user == user && line.isOut() && line.suspended.isValid() && d.what == Decision::Suspend)
+      noteServed(y, user, qMax(line.suspended, month.first()), true);
+  noteServed(y, user, d.what == Decision::Resume ? d.day.addDays(1) : d.day, d.what == Decision::Resume);
+  for (Month m = month + 1; m <= Month::current(); m = m + 1)
+    noteServed(y, user, m.first(), d.what == Decision::Resume);
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user || (line.ended.isValid() && line.ended < d.day)) continue;
     const bool away = d.what == Decision::End && line.suspended.isValid() && line.suspended < month.first();
@@ -211,15 +242,26 @@ static void store(Year &y, RunningRentals &r) {
   y.noted.lastDecision[r.card.integer("HON_CODE")] = Clock::today();
 }
 
-static void decide(Year &y, Decision::What what, qint64 user) {
-  Decision d{
-      .what = what, .day = Clock::today(), .period = y.roll(Period::Full, Period::NoCharge), .days = 1};
-  d.pickupDay = d.day.addDays(3);
-  y.say("period", d.period);
+// With the days that its dialog proposes
+static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
+  const bool isAway = r.card.integer("STOP_F") == Suspension::Suspended;
+  const qint64 gained = d.what == Decision::End && isAway ? 0 : daysGained(d.what, d.day);
+  d.days = std::clamp<qint64>(r.daysBeside(d.what) + gained, 0, r.month.days());
+  d.pickupDay = d.day.addDays(3);
   r.decide(d);
   store(y, r);
   noteDecision(y, user, d);
+}
+
+// Some tell it a few days later.
+static void decide(Year &y, Decision::What what, qint64 user) {
+  const QDate today = Clock::today(), told = today.addDays(-y.roll(0, 6)),
+              since = qMax(Month(today).first(), y.noted.lastDecision[user].addDays(1));
+  const Decision d{
+      .what = what, .day = told < since ? today : told, .period = y.roll(Period::Full, Period::NoCharge)};
+  y.say("of", d.day, "period", d.period);
+  decide(y, user, d);
 }
 
 void suspend(Year &y, qint64 user) {
@@ -227,24 +269,19 @@ void suspend(Year &y, qint64 user) {
   decide(y, Decision::Suspend, user);
 }
 
-// Its service days are those of the calendar that he was at home.
+// Some go more than once in a month.
 static void stayInHospital(Year &y) {
   const qint64 user = renter(y, runs);
-  const QDate first = Month::current().first(), back = Clock::today();
-  y.need(back.day() > 5 && linesOf(y, user, isSuspended).isEmpty() && y.noted.lastDecision[user] < first);
-  const qint64 before = RunningRentals(user).days.integer("NIXTUSUU");
-  const QDate gone = back.addDays(-y.roll(1, 4));
-  for (Decision d :
-      {Decision{.what = Decision::Suspend, .day = gone}, Decision{.what = Decision::Resume, .day = back}}) {
-    RunningRentals r(user);
-    d.days = r.daysBeside(d.what) + daysGained(d.what, d.day);
-    r.decide(d);
-    store(y, r);
-    noteDecision(y, user, d);
+  y.need(linesOf(y, user, isSuspended).isEmpty());
+  const QDate known = qMax(Month::current().first(), y.noted.lastDecision[user]), today = Clock::today();
+  y.need(known.addDays(2) < today);
+  for (QDate back = known; back.addDays(2) < today && !(back > known && y.oneIn(3));) {
+    const QDate gone = back.addDays(y.roll(1, 2));
+    back = qMin(gone.addDays(y.roll(0, 6)), today);
+    y.say("from", gone, "to", back);
+    decide(y, user, {.what = Decision::Suspend, .day = gone});
+    decide(y, user, {.what = Decision::Resume, .day = back});
   }
-  const qint64 after = RunningRentals(user).days.integer("NIXTUSUU");
-  y.say("days", before, after);
-  if (after != before - gone.daysTo(back) - 1) throw std::runtime_error("the service days are wrong");
 }
 
 // One line that runs is opened in its dialog.
@@ -258,6 +295,9 @@ static void changeLine(
   edit(r.lines, i, line);
   store(y, r);
   line.rateFrom[Month::current()] = rateOf(r.lines[i]);
+  const qint64 period = line.period[Month::current()];
+  line.period = y.noted.rented[id].period;  // a colleague may have corrected an older month
+  line.period[Month::current()] = period;
   y.noted.rented[id] = line;
 }
 

@@ -211,7 +211,10 @@ void Year::takeDueSteps() {
   };
   const Month served = c.serviceMonth(), reviewed = c.month("SINSA"), paid = c.month("KOKU_NYUKIN");
   if (!c.confirmed() && isDue("confirmation", (served + 1).first(), 2))
-    take("the confirmation", served, saving([=](Transaction &t) { confirmMonth(t, served); }));
+    take("the confirmation", served, [=, this] {
+      save([=](Transaction &t) { confirmMonth(t, served); });
+      checkServed(*this, served);
+    });
   else if (c.confirmed() && isDue("build", (served + 1).first().addDays(6), 4))
     take("the build", served, [&] { build(*this, served); });
   if (reviewed <= c.serviceMonth() && c.month("SIHARAI_KEXTUTEI") == reviewed + 1 &&
@@ -244,7 +247,10 @@ void Year::workOneDay() {
   Clock::set(Clock::today().addDays(1));
   if (Clock::today().day() == 1)
     for (Rented &line : noted.rented)
-      if (line.runs()) line.period[Month::current()] = line.byDay ? line.lastChosen : qint64(Period::Full);
+      if (line.runs()) {
+        line.period[Month::current()] = line.byDay ? line.lastChosen : qint64(Period::Full);
+        noteServed(*this, line.user, Clock::today(), true);
+      }
   takeDueSteps();
   for (const Event &e : events())
     if (roll(1, 365) <= e.timesAYear) takeUp(e);

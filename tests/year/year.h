@@ -65,6 +65,7 @@ struct ByHand {
 struct Notebook {
   QMap<qint64, Rented> rented;
   QMap<qint64, QDate> lastDecision;   // by user
+  QMap<qint64, QSet<QDate>> served;   // the days on which he rents
   QMap<Month, Reckoning> federation;  // by claim month
   QList<Row> cancelled;               // the federation's payments that have to be entered again
   QStringList leftPaid;               // see monthOf(): the federation has not taken it back after all
@@ -145,6 +146,8 @@ void deliverRental(Year &, qint64 DEN_NO);
 void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);
 void noteDecision(Year &, qint64 user, const Decision &);
+void noteServed(Year &, qint64 user, QDate from, bool rents);  // until the end of its month
+void checkServed(const Year &, Month);                         // against its records, as they are confirmed
 void order(Year &, Voucher &, const Writing &);
 void decideOrder(Year &, qint64 DEN_NO);  // its entry, where each line is ordered
 void startVoucher(Voucher &, qint64 user);
