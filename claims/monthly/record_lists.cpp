@@ -39,7 +39,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
                  {"TEMPORARY", Correction::Temporary}, {"RECLAIM", Correction::Reclaim},
                  {"REDUCTION", Correction::Reduction}, {"OF_HOLD", Correction::HoldClaimed},
                  {"PENDING", Certification::Pending}, {"APPLIED_FOR", CostClass::AppliedFor},
-                 {"BY_DAY", Proration::ByDay}};
+                 {"SUPPORT", QString::number(CareLevel::Support)}, {"BY_DAY", Proration::ByDay}};
   return {
       .title = title,
       .rows = R"(
@@ -54,7 +54,11 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
               :OF_HOLD, '保請求', '')
           end) KUBUN,
           iif(coalesce(G.KOKUHO_SEIKYU, 0) = 0 and coalesce(G.KOUHI_SEIKYU, 0) = 0, '',
-              trim(iif(M.NIN_SINSEI_F = :PENDING or M.HIYOU_F = :APPLIED_FOR, '申請中', '')) ||
+              trim(case
+                when M.NIN_SINSEI_F = :PENDING or M.HIYOU_F = :APPLIED_FOR then '申請中'
+                when coalesce(M.NINTEI_F, '') < :SUPPORT then '認定なし'
+                else ''
+              end) ||
               trim(iif(M.KAIGONINTEI_DAY1
                   >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定開始前', '')) ||
               trim(iif(M.KAIGONINTEI_DAY2

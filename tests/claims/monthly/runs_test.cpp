@@ -221,7 +221,7 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
       press("レンタル実績確定"), reads("2026年5月開始で納品完了していないレンタルが、2件"),
       reads("（作成中）"), press("実績確定"), reads("取り消すことができません"), press("OK"),
       reads("2026年5月提供分　済"), within("事業者別の実績表", reads("5")), press("請求データ作成"),
-      reads("認定切 保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
+      reads("認定なし 認定切 保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
       reads("取り消すことができません"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);
   EXPECT_TRUE(allDone());
@@ -248,6 +248,8 @@ TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
       " values (11, 2026, 4, 1, 'X', '1')");
   EXPECT_EQ(deficiency(A), "認定開始前 保険者変更 サービス種類");
   run("update SERVICE_MASTER set HIYOU_F = 2 where HON_CODE = 12");
+  run("update SERVICE_MASTER set NINTEI_F = '01' where HON_CODE in (12, 15)");
+  EXPECT_TRUE(deficiency(E).startsWith("認定なし")) << "an estimate may have said so";
   EXPECT_TRUE(deficiency(B).startsWith("申請中")) << "its certification isn't confirmed";
 
   run("update SERVICE_TEIKYOU set KOKUHO_SEIKYU = 14000 where HON_CODE = 11 and STANI = 1200");
