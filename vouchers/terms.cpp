@@ -102,12 +102,14 @@ static bool changesRentals(const Value &HON_CODE, const Terms &was, const Terms 
       " where HON_CODE = :USER and OWARI >= :SINCE",
       rentedSince(HON_CODE, open));
   if (!rented.integer("LINES")) return false;
+  const bool othersPay = was.HIYOU_F && !was.hasPayersOf(now);
   refuseAny({
-      {was.HIYOU_F && !was.hasPayersOf(now),
-          "レンタル中の利用者の費用負担と生活保護は、「レンタル内容変更」で変更してください。", "HIYOU_F"},
       {open < Month::current() && rented.integer("IN_OPEN_MONTH"),
-          open.text() + "提供分の実績が、確定していません。確定するまでは、前の負担率で入力してください。",
-          "HOKEN_RITU"},
+          open.text() + "提供分の実績が、確定していません。確定するまでは、前の" +
+              (othersPay ? "費用負担と生活保護" : "負担率") + "で入力してください。",
+          othersPay ? "HIYOU_F" : "HOKEN_RITU"},
+      {othersPay, "レンタル中の利用者の費用負担と生活保護は、「レンタル内容変更」で変更してください。",
+          "HIYOU_F"},
   });
   return true;
 }

@@ -169,6 +169,9 @@ TEST_F(UsersTerms, aMonthThatIsOverKeepsItsTermsUntilItIsConfirmed) {
   Clock::set((Month::current() + 1).first());
   Rental v(user);
   v.rent(600, 6000);
+  v.header.set("HIYOU_F", pending);
+  EXPECT_TRUE(refusalOf(v).contains("前の費用負担と生活保護で"));  // レンタル当月変更 waits for the month too
+  v.header.set("HIYOU_F", insured);
   v.header.set("HOKEN_RITU", 80);
   EXPECT_TRUE(refusalOf(v).contains("確定していません"));
   v.header.set("HOKEN_RITU", 90);
