@@ -116,7 +116,7 @@ void billedLines(VoucherPaper &p, const QString &total, int rows, double foot = 
   p.lines({coverColumn("保険\n対象"), workColumn("改修内容", 28), {"部屋", 19, {"HEYA_NAME"}},
               {"部分", 17, {"BUBIN"}}, {"商品名", 0, {"HINMEI"}}, {"型式", 18, {"KATASIKI"}},
               quantityColumn(), unitColumn(), amountColumn("単価", "M_TANKA", Look::Amount, 18),
-              amountColumn("金額", "M_KINGAKU", Look::Total),
+              amountColumn("金額\n（税抜）", "M_KINGAKU", Look::Total),
               amountColumn("消費税", "M_ZEIGAKU", Look::Total, 18), taxClassColumn(14),
               amountColumn(total, "M_SEIKYU", Look::Total, 22)},
       rows, foot);
@@ -178,7 +178,7 @@ Pages applicationCheck(const Printed &v) {
       p.across());
   p.figures("金額", soldSums(p, v).first(5));
   p.lines({productColumn("工事名称"), quantityColumn(), unitColumn(), amountColumn("単価", "M_TANKA"),
-              amountColumn("金額", "M_KINGAKU", Look::Total),
+              amountColumn("金額\n（税抜）", "M_KINGAKU", Look::Total),
               {"税区分", 16, {"ZEIKUBUN"}, Look::Plain, Qt::AlignHCenter},
               amountColumn("請求額", "M_SEIKYU", Look::Total)},
       13, 0);
@@ -192,7 +192,7 @@ Pages breakdown(const Printed &v) {
                {"住宅改修種類", 36, {"J_SYURUI_F"}, Look::Plain, {},
                    choices("select CODE, NAIYOU from J_SYURUI_T")},
                productColumn("内容"), {"算出根拠", 28, {"KONKIXYO"}}, quantityColumn(), unitColumn(),
-               amounts("単価", {"M_TANKA"}, 16), amountColumn("金額", "M_KINGAKU", Look::Total, 18),
+               amounts("単価", {"M_TANKA"}, 16), amountColumn("金額\n（税抜）", "M_KINGAKU", Look::Total, 18),
                amountColumn("税額", "M_ZEIGAKU", Look::Total, 16),
                amountColumn("保険対象額", "M_TAISYOU", Look::Total),
                amountColumn("保険対象外額", "M_TAISYOUGAI", Look::Total, 23)},

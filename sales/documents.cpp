@@ -36,7 +36,7 @@ Pages sumsAndLines(VoucherPaper &p, const Printed &v, const Letter &l) {
   billAndBenefit(p, l.total);
   p.lines({coverColumn("保険\n対象"), {"項目", 36, {"KOUMOKU"}}, {"商品名", 0, {"HINMEI"}},
               {"型式", 28, {"KATASIKI"}}, quantityColumn(), amountColumn("単価", "M_TANKA"),
-              amountColumn("金額", "M_KINGAKU", Look::Total), taxClassColumn(16),
+              amountColumn("金額\n（税抜）", "M_KINGAKU", Look::Total), taxClassColumn(16),
               amountColumn("消費税", "M_ZEIGAKU", Look::Total),
               amountColumn(l.lineTotal, "M_SEIKYU", Look::Total, 30)},
       l.rows, l.stamped ? p.stampFootHeight : p.footHeight);
@@ -65,6 +65,7 @@ Pages deliveryNote(const Printed &v, const Copy &copy, const QStringList &seals)
 // The user's copy has a revenue stamp in place of seals.
 Pages receipt(const Printed &v, const Copy &copy, const QStringList &seals) {
   VoucherPaper p = beginReceipt(v, copy);
+  p.paragraph(withRefund("", v, "購入後").trimmed(), {.size = 10});
   return sumsAndLines(p, v, {"納品額（税込）", "納品額（税込）", 8, seals, seals.isEmpty()});
 }
 }  // namespace

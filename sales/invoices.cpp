@@ -61,7 +61,7 @@ Pages invoice(const Printed &v, Issue issue, const Row &firm) {
   const double account = 11;
   p.lines({{"商品名･内容", 0, {"HINMEI"}}, {"品名･詳細", 70, {"KATASIKI"}},
               amountColumn("単価", "M_TANKA", Look::Amount, 26), quantityColumn(),
-              amountColumn("請求額", "M_SEIKYU", Look::Total, 30),
+              amountColumn("請求額\n（税込）", "M_SEIKYU", Look::Total, 30),
               amountColumn("税額", "M_ZEIGAKU", Look::Total, 26)},
       11, account + p.footHeight);
   p.y = p.facts({p.left, p.y + 3, p.right - p.left, account - 3}, accountOf(firm), 4, {}, {.size = 10});
