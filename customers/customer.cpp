@@ -10,6 +10,7 @@
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/codes.h"
+#include "app/days.h"
 #include "doors.h"
 #include "platform/database/month.h"
 
@@ -68,6 +69,8 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       {"見込期限", "MIKOMI_KIGEN", 11},
       {"担当", "SYAIN", 14, Look::Plain, {}, true},
   };
+  limitDay(prospects, {"MIKOMI_KIGEN", Clock::today().addDays(1), Clock::today().addYears(5),
+                          "見込み期限が、本日以前になっています。", "見込期限が、5年より先になっています。"});
   prospects.rule("MIKOMI_KIGEN", [this](int row) {
     const QDate deadline = prospects[row].day("MIKOMI_KIGEN");
     prospects.set(row, "MIKOMI_NEN", deadline.year());

@@ -194,6 +194,10 @@ void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   card.copy(header, whatIsSet(header, reversed(inspection)));
 }
 
+DayWindow birthday(const QString &column) {
+  return {column, {}, Clock::today(), {}, "生年月日が、明日以降になっています。"};
+}
+
 int age(QDate birthday, QDate today) {
   const bool stillToCome = std::pair(today.month(), today.day()) <
                            std::pair(birthday.month(), birthday.day());  // 29 February: 1 March

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "app/days.h"
 #include "terms.h"
 
 Row userCard(qint64 code);
@@ -24,6 +25,7 @@ bool sameTerms(
     const Row &, const Row &);  // two cards or headers: who pays which share, for which kind of service
 Terms cardsTerms(const Row &header, const Row &card);  // once the voucher is saved
 
+DayWindow birthday(const QString &column = "BIRTHDAY");
 int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
 

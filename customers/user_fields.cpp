@@ -25,7 +25,8 @@ static void billUserHimself(Screen &s, Record &user, bool registering, const QSt
 }
 
 // Whole years beside a birthday
-static QWidget *birthday(Screen &s, Record &user, const QString &birth, const QString &years) {
+static QWidget *birthdayBox(Screen &s, Record &user, const QString &birth, const QString &years) {
+  limitDay(user, birthday(birth));
   user.rule(birth, [=, &user] {
     const QDate day = user.day(birth);
     user.set(years, day.isValid() ? Value(qint64(age(day))) : Value());
@@ -120,7 +121,7 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
           {"登録日", s.fixed(user, "TOUROKU_DAY")},
           {"ﾗﾝｸ", s.choice(user, "RANKU", texts({"", "得意", "優良", "顧客", "見込"}))},
           {"性別", s.choice(user, "SEIBETU_F", sexes())},
-          {"生年月日", born = birthday(s, user, "BIRTHDAY", "AGE")},
+          {"生年月日", born = birthdayBox(s, user, "BIRTHDAY", "AGE")},
           {"請求先", same = s.aside("請求先同一", billHimself)},
       },
       1);
@@ -170,7 +171,7 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
   QWidget *carer = s.panel("介助者", {
                                          {"氏名", s.box(user, "KAIJIXYOSIXYA", 20)},
                                          {"関係", s.choice(user, "KAIJIYO_KANKEI", relations)},
-                                         {"生年月日", birthday(s, user, "KAIJIXYO_BIRTH", "KAIJIXYO_AGE")},
+                                         {"生年月日", birthdayBox(s, user, "KAIJIXYO_BIRTH", "KAIJIXYO_AGE")},
                                          {"メモ", s.box(user, "MEMO_KAIJIXYO", 20)},
                                      });
   QWidget *hospital = s.panel("利用病院", {

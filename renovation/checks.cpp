@@ -16,6 +16,8 @@ QList<DayWindow> plannedDays() {
   };
 }
 
+DayWindow worksBegun() { return actualDay("KOUJI_DAY1", Business::Renovation); }
+
 DayWindow worksEndAtCompletion() {
   return {"KOUJI_DAY2", Clock::today().addDays(-10), Clock::today().addMonths(2),
       "工事完了日が本日より10日以前になっています.", "工事完了日が、2ヶ月先以降になっています."};

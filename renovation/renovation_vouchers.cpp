@@ -30,7 +30,7 @@ static VoucherForm planned(
       .title = title,
       .open = open,
       .rules = rules,
-      .days = plannedDays(),
+      .days = plannedDays() + collectionDays(),
       .picksStaff = true,
       .header = plannedWorksHeader,
       .lines = linesOfWorks(false),
@@ -45,7 +45,6 @@ static VoucherForm planned(
 SCREEN(TJYUTAKU_SINKIFRM) {
   VoucherForm works = planned("住宅改修（新規作成）", newWorksRules, startWorks);
   works.takesUser = true;
-  works.days << collectionDays();
   return editVoucher(owner, works);
 }
 
@@ -89,7 +88,7 @@ static VoucherForm finished(
       .title = title,
       .open = reopenSelling,
       .rules = rules,
-      .days = {correctedDay()},
+      .days = collectionDays() << correctedDay(),
       .startsAt = "SIHARAI_JIXYOUKYOU",
       .picksStaff = true,
       .header = header,
@@ -106,7 +105,7 @@ SCREEN(TJIXYUKAI_KANRIXYOU_frm) {
   VoucherForm works = finished(
       "住宅改修工事完了", finishingRules, finishingHeader, {"終了", finishedWorksChecks, finishWorks});
   works.open = openToFinish;
-  works.days = {completionDay(), worksEndAtCompletion()};
+  works.days = collectionDays() << worksBegun() << worksEndAtCompletion() << completionDay();
   works.add.then = addedAtCompletion;
   works.tools = {[](VoucherScreen &s) { return completionTool(s, "改修完了"); }};
   return editVoucher(owner, works);

@@ -253,6 +253,8 @@ SCREEN(Tyohinhenkoufrm1) {
       .open = openToChange,
       .rules = {contactByCard, ageByBirthday, addressByDelivery, oneLineAProduct, numberedLines,
           benefitByLimit, linesAreTyped},
+      .days = collectionDays() << plannedDay("NOUHIN_DAY") << plannedDay("KOUJI_DAY1")
+                               << plannedDay("KOUJI_DAY2"),
       .takesUser = true,
       .header = header,
       .lines = lines(true),

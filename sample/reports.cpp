@@ -16,14 +16,14 @@ static void reportSelection(Transaction &t, const Row &voucher) {
   const Value asked = voucher["NYURIXYOKU_DAY"], delivered = voucher["KANRIXYOU_DAY"];
   Record report("NINTEI_HOUKOKU");
   startSelection(report, voucher.integer("DEN_NO"));
-  fill(
-      report, {{"NYURIXYOKU_DAY", delivered}, {"SOUDAN_DAY", asked}, {"SOUDAN_SYA", "子供"},
-                  {"SOUDAN_NAIYOU", "起き上がりと移動に時間がかかるようになり、転倒が心配との相談。"},
-                  {"SENTEI_RIYU", "本人の体格と住まいの広さに合わせて選定。操作が簡単で、家族も使いやすい。"},
-                  {"HOUMON_DAY", asked}, {"HOUKOKU_DAY", delivered}, {"NOUHINJI_TAISYOU", "本人"},
-                  {"TEKIGOU", "適合"}, {"NOUHINJI_TEKIGOU", "高さを調整し、本人が操作できることを確認した。"},
-                  {"NOUHINGO_DAY", voucher["SYOKAI_TENKENBI"]}, {"NOUHINGO_SOUDAN_TAISYOU", "本人"},
-                  {"NOUHINGO_TEKIYOUJIXYOUKIXYOU", "問題なく使用している。"}});
+  fill(report,
+      {{"NYURIXYOKU_DAY", delivered}, {"SOUDAN_DAY", asked}, {"SOUDAN_SYA", "子供"},
+          {"SOUDAN_NAIYOU", "起き上がりと移動に時間がかかるようになり、転倒が心配との相談。"},
+          {"SENTEI_RIYU", "本人の体格と住まいの広さに合わせて選定。操作が簡単で、家族も使いやすい。"},
+          {"HOUMON_DAY", asked}, {"HOUKOKU_DAY", delivered}, {"NOUHINJI_TAISYOU", "本人"},
+          {"TEKIGOU", "適合"}, {"NOUHINJI_TEKIGOU", "高さを調整し、本人が操作できることを確認した。"},
+          {"NOUHINGO_DAY", qMin(voucher.day("SYOKAI_TENKENBI"), Clock::today())},
+          {"NOUHINGO_SOUDAN_TAISYOU", "本人"}, {"NOUHINGO_TEKIYOUJIXYOUKIXYOU", "問題なく使用している。"}});
   report.apply(t);
 }
 

@@ -11,6 +11,7 @@
 static const QString notCertified = "01";  // NINTEI_F
 
 void ageByBirthday(Voucher &v) {
+  limitDay(v.header, birthday());
   v.header.rule("BIRTHDAY", [&h = v.header] {
     const QDate birthday = h.day("BIRTHDAY");
     h.set("AGE", birthday.isValid() ? Value(age(birthday)) : Value());

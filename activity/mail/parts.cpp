@@ -1,5 +1,6 @@
 #include "parts.h"
 
+#include "app/days.h"
 #include "app/open_record.h"
 #include "customers/doors.h"
 
@@ -21,8 +22,9 @@ QWidget *deadlineBoxes(Screen &s, Record &mail) {
 void checkDeadline(Record &mail) {
   static const QDate lastEmptyDay(1905, 3, 15);  // up to here a day stands for "none"
   if (mail.day("HENTOU_DAY") <= lastEmptyDay) return mail.set("HENTOU_DAY", {});
-  if (mail.day("HENTOU_DAY") < Clock::today())
-    throw Refused("返答期限は、本日以降の日付を入力してください。", "HENTOU_DAY");
+  refuseAny(plannedDay("HENTOU_DAY")
+                .notBefore(Clock::today(), "返答期限は、本日以降の日付を入力してください。")
+                .refusals(mail["HENTOU_DAY"]));
 }
 
 QWidget *targetPanel(Screen &s, Record &mail, const QString &cardCaption) {

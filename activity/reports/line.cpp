@@ -8,6 +8,7 @@
 #include "activity/target.h"
 #include "app/business_names.h"
 #include "app/codes.h"
+#include "app/days.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
 #include "platform/forms/menu.h"
@@ -64,6 +65,7 @@ private:
     line.check("SYURIXYOU_TAIMU", [](const Row &r, const Value &end) {
       refuseAny({needs(r, "KAISI_TIME", "先に開始時間を入力してください", end.index())});
     });
+    limitDay(line, plannedDay("YOTEI_DAY"));
     addTargetRules(line, target, voucher + item);
     line.rule(target.kind, [this] {
       empty(voucher + item + action);

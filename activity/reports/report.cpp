@@ -1,6 +1,7 @@
 #include "report.h"
 
 #include "activity/codes.h"
+#include "app/days.h"
 #include "consequences.h"
 #include "customers/codes.h"
 
@@ -38,10 +39,6 @@ Case inspectsNobody(const Row &line) {
       .at("NAME");
 }
 
-static Case isToCome(QDate day) {
-  return {day > Clock::today(), "本日以降の日報は、入力できません。", "NYURIXYOKU_DAY"};
-}
-
 DailyReport::DailyReport(qint64 number) {
   header.load("select * from NIXTUPOU_HEADER where NO_ID = :REPORT", {{"REPORT", number}});
   if (!header.size()) throw Refused("日報は、ありません");
@@ -50,7 +47,7 @@ DailyReport::DailyReport(qint64 number) {
 }
 
 DailyReport::DailyReport(qint64 number, qint64 staffCode, QDate day) {
-  refuseAny({isToCome(day)});
+  refuseAny(actualDay("NYURIXYOKU_DAY").refusals(day));
   header.start();
   lines.clear();
   header.copy(connection->row("select * from SYAIN where SYAINCODE = :STAFF", {{"STAFF", staffCode}}),

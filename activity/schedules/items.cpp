@@ -7,6 +7,7 @@
 #include "app/business_names.h"
 #include "app/carried.h"
 #include "app/codes.h"
+#include "app/days.h"
 #include "app/masters/chosen.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
@@ -35,6 +36,7 @@ public:
         if (display(text).size() > 125) throw Refused("125文字以内で入力してください", "YOTEI_NAIYOU");
       });
     if (use == Use::Card) onlyShown = {target.kind, target.name};
+    limitDay(item, plannedDay("YOTEI_DAY"));
     addTargetRules(item, target);
     item.rule(target.kind, [this] { kindChanged(); });
 

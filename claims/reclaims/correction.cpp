@@ -2,6 +2,7 @@
 #include <QScopedValueRollback>
 
 #include "app/carried.h"
+#include "app/days.h"
 #include "correction_form.h"
 #include "customers/user.h"
 #include "vouchers/charge.h"
@@ -105,6 +106,7 @@ void RecordCorrection::loadVerdict(qint64 decisionLine) {
     if (!verdict.isNew(0) && verdict[column] != record[column])
       throw Refused("審査結果と実績が、一致しません。");
   put(verdict, 0, {{"GENIN", "当社誤り"}, {"NYUKIN_YO_DAY", (cycle.claimMonth() + 1).last()}});
+  limitDay(verdict, plannedDay("NYUKIN_YO_DAY"));
 }
 
 // Who pays, and which share: of the month as it was, whatever the card says today.
@@ -130,6 +132,8 @@ void RecordCorrection::bindTerms() {
 }
 
 void RecordCorrection::bindRules() {
+  limitDay(
+      record, {"RENTARU_KAISI_DAY", {}, Clock::today(), {}, "レンタル開始日が、明日以降になっています。"});
   record.rule("NINTEI_F", [this] {
     const auto lent = rentalKind(record.text("NINTEI_F"));
     if (lent && !loading) put(record, 0, {{"YOBOU_F", lent->YOBOU_F}, {"YOBOU", lent->YOBOU}});

@@ -1,4 +1,5 @@
 // What the office sends out about a claim: six letters to the care manager, and the over/under application.
+#include "app/days.h"
 #include "app/letterhead.h"
 #include "app/masters/addresses.h"
 #include "app/masters/chosen.h"
@@ -101,9 +102,10 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
           {"FUBI_SINTIXYOKU", letter.asksForCorrection ? "修正依頼中" : "問合わせ中"}});
   Screen s(owner, letter.title);
   const auto issue = [&] {
-    refuseAny({needs(line, "HENTOU_YO_DAY", "返答予定日を入力してください"),
-        {line.day("HENTOU_YO_DAY") < Clock::today(), "返答予定日は、本日以降を入力してください",
-            "HENTOU_YO_DAY"}});
+    refuseAny({needs(line, "HENTOU_YO_DAY", "返答予定日を入力してください")});
+    refuseAny(plannedDay("HENTOU_YO_DAY")
+                  .notBefore(Clock::today(), "返答予定日は、本日以降を入力してください")
+                  .refusals(line["HENTOU_YO_DAY"]));
     if (letter.asksForCorrection) line.set("KOKU_TEI_DAY", line["HENTOU_YO_DAY"]);
     s.save([&](Transaction &t) { line.apply(t); },
         [&] { preview(&s, letterPaper(letter, line.row(), parties.row(), typed.text("TEXT"))); });

@@ -111,7 +111,7 @@ SCREEN(TKOKU_NYUKIN_MENYU) {
   const Month paid = Cycle::read().month("KOKU_NYUKIN");
   Record typed(
       {{"KOKU_NYUKIN_DAY", Kind::Day}, {"DECIDED", Kind::Integer}, {"JITU_NYUKINGAKU", Kind::Integer}});
-  typed.set("KOKU_NYUKIN_DAY", paid.last());
+  typed.set("KOKU_NYUKIN_DAY", qMin(paid.last(), Clock::today()));
   for (const Row &sheet : sheetOf(paid - 1)) typed.set("DECIDED", sheet["SIHARAI_KEXTUTEI_GAKU"]);
   Screen s(owner, "国保入金処理（" + paid.text() + "入金分）");
   const auto book = [&] {

@@ -4,6 +4,7 @@
 #include <QRegularExpression>
 
 #include "app/codes.h"
+#include "app/days.h"
 #include "claims/codes.h"
 #include "claims/review/review.h"
 #include "customers/codes.h"
@@ -180,6 +181,9 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
   const Cycle c = Cycle::locked(t);
   requireUnbooked(t, c, p);
   c.refuseClosed(payday, dayIsClosed);
+  DayWindow received = actualDay("NYUKIN_DAY2");
+  received.tooLate = display(payday) + "の入金前です。入金を確認してから、処理してください。";
+  refuseAny(received.refusals(payday));
   const QString withShare = " left join SERVICE_MASTER M on M.NO_ID = D.D_N ";
   const Rows claims =
       t.rows("select D.*, M.HOKEN_RITU, M.SAI_GEN_F from SEIKYU_DATA D" + withShare +

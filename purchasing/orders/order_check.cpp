@@ -1,4 +1,5 @@
 // The ordered lines of a sale or a renovation: whom we spoke to at each supplier, and when the goods arrive.
+#include "app/days.h"
 #include "app/dm_data.h"
 #include "platform/forms/screen.h"
 #include "purchasing/doors.h"
@@ -43,6 +44,7 @@ SCREEN(Tyou_HAXTUTIXYUFRM) {
     if (voucher.has("NOUHIN_DAY") && arrival > voucher["NOUHIN_DAY"])
       throw Refused("入荷日が配送日より後の日付けになっています。もう一度入荷日、配送日を確認してください。");
   });
+  limitDay(lines, plannedDay("NYUKAYOTEO_DAY"));
 
   Screen s(owner, "発　注　チ　ェ　ッ　ク");
   const auto write = [&](Transaction &t) {

@@ -1,6 +1,7 @@
 // One line of an order: ordered or not, whom we spoke to at the supplier, when it arrives and where it goes.
 #include "app/code_names.h"
 #include "app/codes.h"
+#include "app/days.h"
 #include "app/dm_data.h"
 #include "platform/forms/screen.h"
 #include "platform/forms/soon.h"
@@ -21,6 +22,7 @@ public:
     line.check("NYUKA_YO_DAY", [this](const Row &, const Value &v) {
       if (v.index() && late(std::get<QDate>(v))) throw Refused(tooLate(), "NYUKA_YO_DAY");
     });
+    limitDay(line, plannedDay("NYUKA_YO_DAY"));
     line.rule("HAISOU_F", [this] {
       line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
       line.integer("HAISOU_F") >= Shipping::ToShop ? sendToShop(line) : sendToUser();

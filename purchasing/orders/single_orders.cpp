@@ -1,6 +1,7 @@
 // One order line on a screen of its own: a stand-alone order placed, cancelled or shown, and a voucher's line
 // changed from the delivery schedule.
 #include "app/carried.h"
+#include "app/days.h"
 #include "app/masters/chosen.h"
 #include "app/masters/doors.h"
 #include "customers/doors.h"
@@ -177,6 +178,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
     if (r.has("NOUHIN_DAY") && arrival > r["NOUHIN_DAY"])
       throw Refused("入荷予定日が、納品日をすぎています。", "NYUKA_YO_DAY");
   });
+  limitDay(line, plannedDay("NYUKA_YO_DAY"));
 
   OrderForm s(owner, "単　独　発　注　変　更", line);
   const auto write = [&](Transaction &t) {

@@ -1,6 +1,7 @@
 #include "stand_alone_order.h"
 
 #include "app/business_names.h"
+#include "app/days.h"
 #include "app/letterhead.h"
 #include "app/masters/chosen.h"
 #include "app/numbers.h"
@@ -26,6 +27,7 @@ StandAloneOrder::StandAloneOrder() : Record("HAXTUTIXYU_T") {
   bindTo(*this, "H_NAME", {"HON_CODE"});
   set("DEN_NO", orderNumber());
   set("HAXTUTIYU_DAY", Clock::today());
+  limitDay(*this, plannedDay("NYUKA_YO_DAY"));
   limitPrices(*this);
   for (const char *factor : {"M_GENKA", "M_SUURIXYOU"})
     rule(factor, [this] { set("M_SIIRE", integer("M_GENKA") * integer("M_SUURIXYOU")); });

@@ -1,9 +1,14 @@
 #include "reports.h"
 
+#include "app/days.h"
 #include "app/goods.h"
 #include "platform/database/month.h"
 #include "rental/month_lines.h"
 #include "vouchers/voucher.h"
+
+Monitoring::Monitoring() {
+  for (const char *visit : {"ZENKAI_JIXTUSI_DAY", "JIXTUSI_DAY"}) limitDay(report, actualDay(visit));
+}
 
 void Monitoring::start(qint64 NO_ID, qint64 HON_CODE) {
   static const ColumnMap fromCard{{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"TEL", "TEL"},
@@ -38,6 +43,13 @@ void Monitoring::write(Transaction &t) {
   items.apply(t);
 }
 
+// The report goes to the user on a day to come, perhaps with the goods.
+static void limitDays(Record &report) {
+  for (const char *past : {"SOUDAN_DAY", "HOUMON_DAY", "NOUHINGO_DAY"}) limitDay(report, actualDay(past));
+  for (const char *planned : {"HOUKOKU_DAY", "NOUHIN_DAY", "JIKAI_YOTEI_DAY"})
+    limitDay(report, plannedDay(planned, {}));
+}
+
 void startSelection(Record &report, qint64 DEN_NO) {
   static const ColumnMap fromVoucher{{"DEN_NO", "DEN_NO"}, {"HON_CODE", "HON_CODE"}, {"NAME", "NAME"},
       {"ADDRESS", "ADRESS"}, {"TEL", "TEL"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"},
@@ -47,6 +59,7 @@ void startSelection(Record &report, qint64 DEN_NO) {
       {"TANI_GOUKEI", "TANI"}};
   report.start();
   report.copy(voucherHeader(DEN_NO), fromVoucher);
+  limitDays(report);
   report.set("NYURIXYOKU_DAY", Clock::today());
   if (!report.has("FIRST_DAY")) return;
   const Month first(report.day("FIRST_DAY"));
@@ -58,6 +71,7 @@ void startSelection(Record &report, qint64 DEN_NO) {
 void openSelection(Record &report, qint64 DEN_NO) {
   report.load("select * from NINTEI_HOUKOKU where DEN_NO = :NO", {{"NO", DEN_NO}});
   if (!report.size()) throw Refused("該当する伝票の選定報告書は、ありません");
+  limitDays(report);
 }
 
 Rows selectedProducts(qint64 DEN_NO) {

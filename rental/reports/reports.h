@@ -7,6 +7,7 @@ struct Monitoring {
   Record report{"MONITARING_MASTER"};
   RowSet items{"MONITARING_SUB"};
 
+  Monitoring();
   void start(qint64 NO_ID, qint64 HON_CODE);  // with what the user rents in this month
   void open(qint64 NO_ID);
   void write(Transaction &);

@@ -71,9 +71,11 @@ RUN(resultFilesImported_1s);
 static void resultFilesBooked_3s(benchmark::State &state) {
   const Rows claims = lastMonthsClaims();
   ResultFiles files(resultFiles(claims));
+  Clock::set(Month::current().first().addDays(23));  // the federation has paid
   measure(
       state, claims.size(), [](Transaction &t) { bookFromResults(t); },
       [&](Transaction &t) { files.store(t); });
+  Clock::set(testDay);
 }
 RUN(resultFilesBooked_3s);
 

@@ -34,6 +34,7 @@ void saveWithTabs(QWidget *w, const QString &file) {
 
 void Scene::set() const {
   freshFirm();
+  Clock::set(testDay);
   std::destroy_at(&dmdata);
   new (&dmdata) Tdmdata;
   const Row me = connection->row("select SYAIN, SYAINCODE from SYAIN where SYAINCODE = 1");

@@ -257,7 +257,8 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
   EXPECT_THROW(ResultFiles({folder.filePath("1234567741.csv")}), Refused);
 
   const auto book = [](Transaction &t) { bookFromResults(t); };
-  on(Clock::today(), book);
+  EXPECT_EQ(refusal(Clock::today(), book), "2026/07/24の入金前です。入金を確認してから、処理してください。");
+  on({2026, 7, 24}, book);
   const QString paid =
       "10800 0 0 2\n3200 0 400 1\n5868 651 -15 2\n";  // B loses 50 units at 8 yen; 15 yen are 14 + 1
   EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), paid);
@@ -286,7 +287,7 @@ TEST_F(Money, resultsFindTheirClaimByInsurerAndPayWhatWasRaised) {
   ResultFiles files({file("741", "2,3,,,132012,x,0000000011,B,,202605,,450,A,x,x\n"),
       file("731", "2,3,,,,0000000013,C,202605,,,50,A,x,x\n")});
   on(Clock::today(), [&](Transaction &t) { files.store(t); });
-  on(Clock::today(), [](Transaction &t) { bookFromResults(t); });
+  on({2026, 7, 24}, [](Transaction &t) { bookFromResults(t); });
   EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), "10800 0 0 2\n0 0 3600 1\n6304 700 -500 2\n");
 }
 

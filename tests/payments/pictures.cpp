@@ -116,7 +116,7 @@ BEHIND(TRENNYUKOKUHO, TKOKUHo_NYUKIN3, {}, {choose("2026年4月請求")});
 BEHIND(TKOKUHO_NYUKININ2, TKOKUHo_NYUKIN3, {},
     QList{choose("2026年4月請求")} + received +
         QList{type("国保入金", "100"), press("閉じる"), press("印刷終了")});
-PICTURE(TKOKU_csvfrm, {});
+PICTURE(TKOKU_csvfrm, Clock::set({2026, 6, 24}));
 PICTURE(TKOKU_CSVTEISEI_FRM, months(4));
 
 PICTURE(TRIYOUSXYA_SEIKYU_INSAIfrm, months(6));

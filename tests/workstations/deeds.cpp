@@ -264,7 +264,7 @@ const QList<Deed> deeds{
     {"review", review, {"reviewSheet"}, nextMonth},
     {"notice", notice},
     {"federationPayment", federationPayment, {"notice"}},
-    {"resultPayment", resultPayment},
+    {"resultPayment", resultPayment, {}, month.first().addDays(23)},
     {"oneClosing", oneClosing},
     {"allClosings", allClosings},
     {"monthClosing", monthClosing, {"allClosings"}},

@@ -225,7 +225,7 @@ void Year::takeDueSteps() {
     take("the notice", told, saving([=](Transaction &t) {
       Payments::registerBreakdown(t, told - 1), Payments::confirmNotice(t, told);
     }));
-  if (paid == Month::current() && paid <= c.month("SINSA") && Clock::today().day() == 23 && oneIn(2))
+  if (paid == Month::current() && paid <= c.month("SINSA") && Clock::today().day() == 24 && oneIn(2))
     take("the result files", paid - 1, [&] { bookResultFiles(*this, paid - 1); });
   if (paid < c.month("SIHARAI_KEXTUTEI") && isDue("payment", paid.first().addDays(24), 3))
     take("the federation pays", paid, [&] {
