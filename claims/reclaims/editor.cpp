@@ -193,17 +193,13 @@ void CorrectionScreen::changeState(Decision::What what, const StateWork &work) {
   requireUser();
   startLine();
   c.handTerms();
-  handColumns(
-      record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
-                        {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
-                        {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
-                        {"SYURIYORIYU", "SYURIYOURIYU"}, {"SYURIYORIYU_CODE", "SYURIYOU_CODE"}});
-  const bool isAway = c.lines.find("STOP_F", Suspension::Suspended) >= 0;
-  if (isAway) dmdata.line.set("STOP_F", Suspension::Suspended);
-  static const QHash<Decision::What, QString> days{{Decision::Suspend, "RENTARU_KIYUSI_DAY"},
-      {Decision::Resume, "RENTARU_SAIKAI_DAY"}, {Decision::End, "RENTARU_END_DAY"}};
-  dmdata.line.set("RENTARU_NISUU",
-      daysBeside(record.integer("SERVICE_DAY"), what, record.day(days[what]), c.month(), isAway));
+  handColumns(record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
+                                {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
+                                {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
+                                {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"}, {"SYURIYORIYU", "SYURIYOURIYU"},
+                                {"SYURIYORIYU_CODE", "SYURIYOU_CODE"}, {"SERVICE_DAY", "RENTARU_NISUU"}});
+  for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
+    if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
   if (!work.dialog(this)) return;
   c.decide(decisionTaken(what));
   goToUnconfirmed();

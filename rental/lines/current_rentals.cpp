@@ -39,9 +39,7 @@ private:
   void openLine(int line);
   void goToUnconfirmed();
   void decide(Decision::What, bool (*dialog)(QWidget *));
-  void suspend();
   void resume();
-  void end();
   void print();
   void close();
 };
@@ -227,8 +225,9 @@ QWidget *CurrentRentals::linesPart() {
   } else {
     r.lines.fields.insert(3, {"日割", "HIWARI_F", 4, Look::Plain, {{Proration::ByDay, "日割"}}});
     r.lines.fields.prepend({"確認", "kakunin", 4});
-    all << row({button("全休止", [this] { suspend(); }), button("全再開", [this] { resume(); }),
-        button("全終了", [this] { end(); }), nullptr,
+    all << row({button("全休止", [this] { decide(Decision::Suspend, ::show<Tnyuinfrm>); }),
+        button("全再開", [this] { resume(); }),
+        button("全終了", [this] { decide(Decision::End, ::show<Trensyurixyoufrm1>); }), nullptr,
         captioned("差額発生理由", choice(r.difference, "RIYUU", reasons))});
   }
   r.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
@@ -259,36 +258,18 @@ void CurrentRentals::openLine(int line) {
 }
 
 void CurrentRentals::decide(Decision::What what, bool (*dialog)(QWidget *)) {
+  r.handState();
   handMonth(r.month);
-  dmdata.line.set("RENTARU_NISUU", r.daysBeside(what));
-  dmdata.line.set("RENTARU_KAISIDAY", r.earliestStart());
   r.handAddresses();
   if (!dialog(this)) return;
   r.decide(decisionTaken(what));
   goToUnconfirmed();
 }
 
-void CurrentRentals::suspend() {
-  startLine();
-  handColumns(card.row(), {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
-                              {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
-  decide(Decision::Suspend, ::show<Tnyuinfrm>);
-}
-
 void CurrentRentals::resume() {
-  const QDate resumed = card.day("RENTARU_SAIKAI_DAY");
-  if (card.integer("STOP_F") != Suspension::Suspended && resumed < r.month.first())
+  if (card.integer("STOP_F") != Suspension::Suspended && card.day("RENTARU_SAIKAI_DAY") < r.month.first())
     throw Refused("休止処理が、されていません。");
-  startLine();
-  handColumns(card.row(), {{"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}});
-  if (resumed > r.month.first()) handColumns(card.row(), {{"STOP_F", "STOP_F"}});
   decide(Decision::Resume, ::show<Ttaiinfrm>);
-}
-
-void CurrentRentals::end() {
-  startLine();
-  handColumns(card.row(), {{"STOP_F", "STOP_F"}});
-  decide(Decision::End, ::show<Trensyurixyoufrm1>);
 }
 
 void CurrentRentals::print() {

@@ -5,14 +5,33 @@
 #include "platform/database/revision.h"
 #include "vouchers/charge.h"
 
-qint64 daysGained(Decision::What what, QDate day) {
-  const qint64 rest = daysLeftInMonth(day);
-  return what == Decision::Resume ? rest - 1 : -rest;
-}
-
-qint64 daysBeside(qint64 counted, Decision::What what, QDate corrected, Month month, bool isAway) {
-  if (what == Decision::Suspend && isAway) corrected = qMax(corrected, month.first());
-  return Month(corrected) == month ? counted - daysGained(what, corrected) : counted;
+// Neither the day on which he leaves counts, nor that on which he is back, nor that on which it ends. Older
+// stays of the month stand in the days counted: only what the decision changes is added or taken off.
+qint64 serviceDays(const Row &before, Decision::What what, QDate day) {
+  struct Stay {
+    QDate from, to;
+  };
+  const Month month(day);
+  const QDate never = month.last().addDays(1);
+  const qint64 state = before.integer("STOP_F");
+  QList<Stay> stays;
+  if (state != Suspension::None)
+    stays << Stay{before.day("NYUIN_DAY"), state == Suspension::Resumed ? before.day("TAIIN_DAY") : never};
+  QDate end = before.has("RENTARU_SYURIXYOU_DAY") ? before.day("RENTARU_SYURIXYOU_DAY") : never;
+  const auto rented = [&] {
+    qint64 days = 0;
+    for (QDate d = month.first(); d < qMin(end, never); d = d.addDays(1))
+      days += std::ranges::none_of(stays, [d](const Stay &s) { return s.from <= d && d <= s.to; });
+    return days;
+  };
+  const qint64 others = before.integer("RENTARU_NISUU") - rented();
+  if (what == Decision::End) end = day;
+  if (what == Decision::Resume && !stays.isEmpty()) stays.last().to = day;
+  if (what == Decision::Suspend) {
+    stays.removeIf([day](const Stay &s) { return day < s.to; });  // it is corrected
+    stays << Stay{day, never};
+  }
+  return std::clamp<qint64>(others + rented(), 0, month.days());
 }
 
 Decision decisionTaken(Decision::What what) {

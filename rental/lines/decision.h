@@ -17,12 +17,10 @@ struct Decision {
   QString pickupTime = {};
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
 };
-// What it adds to the month's service days, or takes from them. They are the sum of
-// the month's events: who is away from the 6th to the 11th has 24 of thirty.
-qint64 daysGained(Decision::What, QDate);
-// Those that don't hang on this decision: one of the same month that it corrects counts no more. Who has been
-// away since an earlier month, and is suspended anew, has been back until then.
-qint64 daysBeside(qint64 counted, Decision::What, QDate corrected, Month, bool isAway);
+// The service days of its month once it is taken. `before` is a line that tells how all stood: RENTARU_NISUU,
+// the days counted until then, and the last stay and end. Who is away from the 6th to the 11th has 24 of
+// thirty.
+qint64 serviceDays(const Row &before, Decision::What, QDate);
 
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 

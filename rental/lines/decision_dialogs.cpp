@@ -62,8 +62,7 @@ public:
 private:
   const DecisionForm &form;
   const Subject &subject;
-  const qint64 daysBefore = dmdata.line.integer("RENTARU_NISUU");
-  const bool isAway = dmdata.line.integer("STOP_F") == Suspension::Suspended;
+  const Row before = dmdata.line;
   Record line{"DEN_SUB"};
   QWidget *firstPeriod = nullptr;
 
@@ -94,13 +93,10 @@ void DecisionDialog::bindDay() {
   line.check(subject.day, [this](const Row &, const Value &day) {
     if (day.index() && form.dayRefusals) refuseAny(form.dayRefusals(std::get<QDate>(day)));
   });
-  const int daysInMonth = form.window.last.day();
-  limitMonthDays(line, daysInMonth);
-  line.rule(subject.day, [this, daysInMonth] {
-    const QDate day = line.day(subject.day);
-    if (!day.isValid()) return;
-    const qint64 gained = ends() && isAway ? 0 : daysGained(subject.what, day);
-    line.set("RENTARU_NISUU", std::clamp<qint64>(daysBefore + gained, 0, daysInMonth));
+  limitMonthDays(line, form.window.last.day());
+  line.rule(subject.day, [this] {
+    if (const QDate day = line.day(subject.day); day.isValid())
+      line.set("RENTARU_NISUU", serviceDays(before, subject.what, day));
   });
   limitDay(line, plannedDay("HIKIAGE_DAY", form.window.first));
   withdrawWithDays(line, {subject.day, "HIKIAGE_DAY"}, subject.wordColumn, subject.flagColumn);
@@ -251,7 +247,8 @@ SCREEN(Ttaiinfrm) {
       .heading = "当月期間　" + w.text(),
       .window = w,
       .since = {"休止日", dmdata.line.day("NYUIN_DAY")},
-      .prefilled = dmdata.line.integer("STOP_F") == Suspension::Resumed,
+      .prefilled =
+          dmdata.line.integer("STOP_F") == Suspension::Resumed && dmdata.line.day("TAIIN_DAY") > w.first,
       .dayRefusals = resumptionWithin(w, dmdata.line.day("NYUIN_DAY")),
       .confirmRefusals = [](const Row &l) -> QList<Case> {
         return {needs(l, "TAIIN_DAY", "再開日が、入力されていません。")};

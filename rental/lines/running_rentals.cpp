@@ -103,6 +103,7 @@ void RunningRentals::bindChecks() {
       throw Refused("生活保護の場合は、一般を選択してください。");
   });
   limitNumbers(card);
+  limitDay(card, birthday());
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
 
@@ -124,23 +125,21 @@ void RunningRentals::decide(const Decision &d) {
   askForOk("商品の個別内容確認を、行ってください");
 }
 
-qint64 RunningRentals::daysBeside(Decision::What what) const {
-  const qint64 stop = card.integer("STOP_F");
-  const QDate corrected =
-      what == Decision::Suspend && stop == Suspension::Suspended         ? card.day("RENTARU_KIYUSI_DAY")
-      : what == Decision::Resume && stop == Suspension::Resumed          ? card.day("RENTARU_SAIKAI_DAY")
-      : what == Decision::End && card.integer("REN_F") == Renting::Ended ? card.day("RENTARU_END_DAY")
-                                                                         : QDate();
-  return ::daysBeside(days.integer("NIXTUSUU"), what, corrected, month, stop == Suspension::Suspended);
-}
-
-QDate RunningRentals::earliestStart() const {
+void RunningRentals::handState() const {
+  startLine();
+  handColumns(card.row(),
+      {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
+          {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
+  handColumns(days.row(), {{"NIXTUSUU", "RENTARU_NISUU"}});
+  const bool ended = card.integer("REN_F") == Renting::Ended;
   QDate earliest;
-  for (const Row &line : lines.all())
-    if (const QDate start = line.day("RENTARU_KAISIDAY");
-        start.isValid() && (!earliest.isValid() || start < earliest))
-      earliest = start;
-  return earliest;
+  for (const Row &line : lines.all()) {
+    const QDate start = line.day("RENTARU_KAISIDAY");
+    if (start.isValid() && (!earliest.isValid() || start < earliest)) earliest = start;
+    if (ended && line["RENTARU_SYURIXYOU_DAY"] == card["RENTARU_END_DAY"])  // the card forgets the stay
+      handColumns(line, {{"STOP_F", "STOP_F"}, {"RENTARU_SYURIXYOU_DAY", "RENTARU_SYURIXYOU_DAY"}});
+  }
+  dmdata.line.set("RENTARU_KAISIDAY", earliest);
 }
 
 void RunningRentals::handAddresses() const {

@@ -19,9 +19,8 @@ public:
   std::function<bool(QString)> asks = [](const QString &) { return false; };
 
   void decide(const Decision &);  // every line then asks for an OK
-  qint64 daysBeside(Decision::What) const;
-  QDate earliestStart() const;
-  void handAddresses() const;     // for the buttons of a pickup address
+  void handState() const;      // for a decision: the last stay and end, the days counted, the earliest start
+  void handAddresses() const;  // for the buttons of a pickup address
   void handLine(int line) const;  // with its own period and the card's share
   void takeLine(int line);
 

@@ -245,9 +245,8 @@ static void store(Year &y, RunningRentals &r) {
 // With the days that its dialog proposes
 static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
-  const bool isAway = r.card.integer("STOP_F") == Suspension::Suspended;
-  const qint64 gained = d.what == Decision::End && isAway ? 0 : daysGained(d.what, d.day);
-  d.days = std::clamp<qint64>(r.daysBeside(d.what) + gained, 0, r.month.days());
+  r.handState();
+  d.days = serviceDays(dmdata.line, d.what, d.day);
   d.pickupDay = d.day.addDays(3);
   r.decide(d);
   store(y, r);

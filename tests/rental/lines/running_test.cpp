@@ -238,29 +238,41 @@ TEST_F(Running, aCorrectionOfLastMonthLeavesWhatWasDecidedSince) {
   EXPECT_EQ(state(), "1 2026/06/05 2026/05/25 1 2026/06/05 2026/05/25");
 }
 
-TEST(ServiceDays, areTheSumOfTheMonthsEvents) {
+TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
+  constexpr auto Away = Decision::Suspend, Back = Decision::Resume, End = Decision::End;
   const struct {
-    const char *month;
-    qint64 atFirst;
+    const char *what;
     QList<std::pair<Decision::What, int>> events;
     qint64 days;
   } cases[]{
-      {"away from the 6th to the 11th", 30, {{Decision::Suspend, 6}, {Decision::Resume, 11}}, 24},
-      {"two stays", 30,
-          {{Decision::Suspend, 3}, {Decision::Resume, 5}, {Decision::Suspend, 10}, {Decision::Resume, 20}},
-          16},
-      {"back from a longer one", 0, {{Decision::Resume, 20}}, 10},
-      {"it ends on the 10th", 30, {{Decision::End, 10}}, 9},
+      {"a stay", {{Away, 6}, {Back, 11}}, 24},
+      {"for some hours", {{Away, 10}, {Back, 10}}, 29},
+      {"two stays", {{Away, 3}, {Back, 5}, {Away, 10}, {Back, 20}}, 16},
+      {"the second began earlier", {{Away, 6}, {Back, 11}, {Away, 20}, {Away, 18}}, 11},
+      {"back a day later", {{Away, 6}, {Back, 11}, {Back, 12}}, 23},
+      {"gone a day earlier", {{Away, 6}, {Back, 11}, {Away, 5}, {Back, 11}}, 23},
+      {"it ends", {{End, 10}}, 9},
+      {"it ends two days later", {{End, 10}, {End, 12}}, 11},
+      {"it ends after a stay", {{Away, 6}, {Back, 11}, {End, 21}}, 14},
+      {"it ends during a stay", {{Away, 6}, {End, 20}, {End, 22}}, 5},
+      {"it had ended before the stay", {{Away, 10}, {End, 8}}, 7},
+      {"gone again on the day of the return", {{Away, 6}, {Back, 11}, {Away, 11}}, 5},
+      {"the return from last month's was not noticed", {{Away, -10}, {Away, 10}}, 9},
+      {"back from last month's, and gone again", {{Away, -10}, {Back, 20}, {Away, 25}}, 4},
   };
   for (const auto &c : cases) {
-    qint64 days = c.atFirst;
-    for (const auto &[what, day] : c.events) days += daysGained(what, {2026, 6, day});
-    EXPECT_EQ(days, c.days) << c.month;
+    RunningRentals r(user);
+    for (const auto &[what, day] : c.events) {
+      r.handState();
+      const QDate on = r.month.first().addDays(day - 1);
+      r.decide({.what = what, .day = on, .days = day < 1 ? 0 : serviceDays(dmdata.line, what, on)});
+    }
+    EXPECT_EQ(r.days.integer("NIXTUSUU"), c.days) << c.what;
   }
-  EXPECT_EQ(daysBeside(5, Decision::Suspend, {2026, 6, 6}, {2026, 6}, true), 30) << "it is corrected";
-  EXPECT_EQ(daysBeside(5, Decision::Suspend, {2026, 5, 6}, {2026, 6}, false), 5)
-      << "that was another month's";
-  EXPECT_EQ(daysBeside(0, Decision::Suspend, {2026, 5, 6}, {2026, 6}, true), 30) << "he was back unnoticed";
+  startLine();
+  dmdata.line.set("RENTARU_NISUU", 28);
+  EXPECT_EQ(serviceDays(dmdata.line, Away, {2026, 2, 10}), 9);
+  EXPECT_EQ(serviceDays(dmdata.line, End, {2026, 2, 28}), 27);
 }
 
 TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEnded) {
