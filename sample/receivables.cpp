@@ -67,6 +67,7 @@ static Rows claimsOwed(Month served) {
   return connection->rows(R"(
       select first 5 D.* from RIYOU_SEIKYUWORK B
         join SEIKYU_DATA D on D.HON_CODE = B.HON_CODE and D.NEN = :NEN and D.TUKI = :TUKI
+        join RIYOU_MISYUU(B.HON_CODE) Z on Z.V_ZAN >= 300
       where B.FIRST_DAY = :F and D.RIYOUSA_SEIKYU >= 300 order by B.NYUKIN_F, B.HON_CODE)",
       monthsOf(served));
 }
