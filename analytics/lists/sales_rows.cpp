@@ -11,7 +11,7 @@ namespace analytics {
 
 QList<Field> salesColumns(const QString &captions) {
   const Catalogue all{{
-      {"備考", "REMARK", 7},
+      {"備考", "REMARK", 8},
       {"伝票番号|伝番", "DEN_NO", 7},
       oneOf({"件名", "KENMEI_F", 8}, businessNames()),
       {"コード", "HON_CODE", 6},
