@@ -4,6 +4,7 @@
 #include "documents.h"
 
 #include "app/dm_data.h"
+#include "customers/user.h"
 #include "doors.h"
 #include "platform/print/preview.h"
 #include "vouchers/codes.h"
@@ -67,6 +68,12 @@ qint64 paidBy(const Printed &v) {
   return payer;
 }
 
+qint64 assistanceOf(const Printed &v) {
+  qint64 funds = Assistance::None;
+  for (const Row &line : v.lines) funds = qMax(funds, line.integer("SEIKATUHOGO_F"));
+  return funds;
+}
+
 Pages contract(const Printed &v, const Copy &copy, bool toBeSigned) {
   const Choices insured{{CostClass::Insured, "有"}, {CostClass::AppliedFor, "申請中"},
       {CostClass::SelfPay, "なし（自己負担）"}};
@@ -87,7 +94,7 @@ Pages contract(const Printed &v, const Copy &copy, bool toBeSigned) {
       10, termsAndNotes + p.footHeight);
   const QList<Fact> terms{p.fact("2.介護保険事業者", "SYSSETU_NME"),
       {"3.担当ケアマネージャー", v.sama("KEAMANENAME")}, {"4.介護保険利用", insured.text(paidBy(v))},
-      {"5.生活保護", assisted.text(v.header["SEIKATUHOGO_F"])}, {"6.お支払方法", payment(v)},
+      {"5.生活保護", assisted.text(assistanceOf(v))}, {"6.お支払方法", payment(v)},
       {"集金・引落日", v.payday()}};
   p.y = p.facts({p.left, p.y + 3, p.right - p.left, 7}, terms, 2, {}, {.size = 9.5}) + 2;
   p.y = p.text({p.left, p.y, p.right - p.left},
@@ -99,7 +106,9 @@ Pages contract(const Printed &v, const Copy &copy, bool toBeSigned) {
 
 Pages threeContracts(From from) {
   Printed v = printedRental(dmdata.dmDEN_NO, from);
-  for (Row &line : v.lines) line = asFullMonth(line, v.header.integer("HOKEN_RITU"));
+  // The lines of today go by the card as it is, those of the delivery by what the voucher keeps of it.
+  const Row terms = from == From::Voucher ? userCard(v.header.integer("HON_CODE")) : v.header;
+  for (Row &line : v.lines) line = asFullMonth(line, termsOf(terms).HOKEN_RITU);
   return contract(v, {"レンタル契約書", "(お客様用)"}, true) +
          contract(v, {"レンタル契約書", "(当社控え用)"}, true) +
          contract(v, {"レンタル契約報告", "(ケアマネ報告用)"}, false);
@@ -116,7 +125,7 @@ Pages voucherSheet() {
   p.billing();
   p.office();
   p.section("利用内容・取引銀行",
-      {{"費用区分", insured.text(paidBy(v))}, {"生活保護", assisted.text(v.header["SEIKATUHOGO_F"])},
+      {{"費用区分", insured.text(paidBy(v))}, {"生活保護", assisted.text(assistanceOf(v))},
           {"集金方法", payment(v)}, {"集金日", v.payday()}, p.fact("銀行名", "GINKOU_NAME"),
           p.fact("支店名", "GINKOU_SYITEN"), p.fact("預金種類", "GINKOUI_KOUZASYURUI"),
           p.fact("口座番号", "GINKOU_KOUZANO")},

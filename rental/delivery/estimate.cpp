@@ -27,14 +27,14 @@ static Yen fromNextMonth(const Row &line, qint64 HOKEN_RITU) {
 void printEstimate(QWidget *owner) {
   const Printed v = printedRental(dmdata.dmDEN_NO);
   dmdata.dmHON_CODE = v.header.integer("HON_CODE");
+  const qint64 share = termsOf(userCard(dmdata.dmHON_CODE)).HOKEN_RITU;
   QList<Fee> fees;
   const auto isOver = [](const Row &line) {  // when it is printed again later
     return line.integer("END_F") == LineEnd::Ended &&
            line.day("RENTARU_SYURIXYOU_DAY") < Month::current().first();
   };
   for (const Row &line : v.lines)
-    if (!isOver(line)) fees << Fee{line, "レンタル新規", fromNextMonth(line, v.header.integer("HOKEN_RITU"))};
-  const qint64 share = termsOf(userCard(dmdata.dmHON_CODE)).HOKEN_RITU;
+    if (!isOver(line)) fees << Fee{line, "レンタル新規", fromNextMonth(line, share)};
   RowSet running;
   running.take(linesOfThisMonth(dmdata.dmHON_CODE));
   waiveSuspended(running);

@@ -51,6 +51,16 @@ TEST(RentalPapers, theEstimatePricesOtherRentalsByTheirOwnShareAndState) {
   EXPECT_TRUE(previewOf(printEstimate).says("当月金額（税込）\n0 円"));
 }
 
+TEST(RentalPapers, goByTheUsersTermsAsTheyAreNow) {
+  sixLines();
+  run("update HON_MASTER set HOKEN_RITU = 80 where HON_CODE = 1029");
+  run("update DEN_SUB set RENTARU_KIKAN_F = :HALF where DEN_NO = :NO", {{"HALF", Period::Half}});
+  EXPECT_TRUE(previewOf(printEstimate).says("翌月以降金額（税込）\n5,520 円"));
+  EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("5,520"));
+  run("update DEN_SUB set SEIKATUHOGO_F = 2 where DEN_NO = :NO");
+  EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("5.生活保護\n国保・公費負担"));
+}
+
 TEST(RentalPapers, theContractTellsWhetherItsLinesAreInsured) {
   sixLines();
   EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("4.介護保険利用\n有"));
