@@ -102,9 +102,10 @@ private:
       s.month.add(Business::Rental, figure(r));
       if (twice) s.term.add(Business::Rental, figure(r));
     };
-    each(read(R"(
+    each(t.rows(R"(
         select SYAINCODE STAFF, 1 IN_MONTH, sum(M_KINGAKU) SALES, sum(M_RIEKI) PROFIT
-        from RENTARU_JISSEKI(:F, :L) where %1 group by 1)"),
+        from RENTARU_JISSEKI(:F, :L, :ONLY) group by 1)",
+             {{"F", month.first()}, {"L", month.last()}, {"ONLY", staff ? Value(*staff) : Value()}}),
         add);
     each(read(R"(
         select SYAIN_CODE STAFF, iif(FIRSTDAY >= :F, 1, 0) IN_MONTH, sum(URIAGE) SALES, sum(RIEKI) PROFIT

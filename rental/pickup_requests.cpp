@@ -51,7 +51,7 @@ static void writeTrip(Transaction &t, const Row &line, bool open) {
       {"HIKIAGE_DAY", "YOTEI_DAY"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"}};
   const Trip::Code state = open ? Trip::Pickup : Trip::PickedUp;
   Record trip("HAISOU_YOTEI");
-  trip.load(t, "select * from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :STATE order by CODE desc",
+  trip.load(t, "select * from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :STATE order by CODE + 0 desc",
       {{"LINE", line["NO_ID"]}, {"STATE", state}});
   if (!trip.size()) {
     if (!open) return;
@@ -72,7 +72,8 @@ static void planRentalVisit(Transaction &t, qint64 user, QDate day, const Pickup
   const Rows due = t.rows(
       "select P.HON_CODE, P.DEN_NO, P.NAME, P.SYAIN, P.SYAIN_CODE, H.HIHOKENNNO"
       " from HIKIAGE_MATI P left join HON_MASTER H on H.HON_CODE = P.HON_CODE"
-      " where P.HON_CODE = :USER and P.HIKIAGE_YODAY = :DAY and P.MITUMORI_F = :RENTAL order by P.NO_ID desc",
+      " where P.HON_CODE = :USER and P.HIKIAGE_YODAY = :DAY and P.MITUMORI_F = :RENTAL order by P.NO_ID + 0 "
+      "desc",
       given);
   if (due.isEmpty()) return void(t.run("delete from NIXTUPOU_YOTEI" + visit, given));
   if (t.run("update NIXTUPOU_YOTEI set SYAIN = :STAFF, SYAIN_CODE = :STAFFCODE" + visit,

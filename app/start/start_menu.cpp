@@ -92,8 +92,8 @@ MenuGroup pastServices() {
       "選択された施設の実績はありません", opens<Tservicefrm_k>);
   const Command ofUser = [=](Screen &s) {
     const Parameters whose = user.give();
-    const qint64 record =
-        connection->integer("select min(D_N) from " + served + " and HON_CODE = :USER", whose + month.give());
+    const qint64 record = connection->integer(
+        "select min(D_N + 0) from " + served + " and HON_CODE = :USER", whose + month.give());
     if (!record) throw Refused("選択された利用者の実績はありません");
     openRecord(&s, {Link::ServiceRecord, record});
   };

@@ -158,7 +158,7 @@ Pages reportOfRecord(const QString &title, const QString &monthIs, const QString
   RowSet lines;
   lines.compute("FUTAN", Kind::Text,
       [](const Row &line) { return borneBy(line.integer("HIYOU_F"), line.integer("SEIKATUHOGO_F")); });
-  lines.load("select * from SERVICE_TEIKYOU where D_N = :RECORD order by NO_ID + 0", handed());
+  lines.load("select * from SERVICE_TEIKYOU where D_N = :RECORD order by NO_ID", handed());
   return usageReport(record,
       {.title = title,
           .month = {int(record.integer("NEN")), int(record.integer("TUKI"))},
@@ -183,7 +183,7 @@ Rows endedInRecord() {
   return connection->rows(R"(select * from SERVICE_TEIKYOU
                              where D_N = :RECORD
                                and RENTARU_SYURIXYOU_DAY between :FIRST and :LAST
-                             order by NO_ID + 0)",
+                             order by NO_ID)",
       handed() + daysOf(Month::current() - 1));
 }
 

@@ -8,7 +8,7 @@
 // A rental begins with its first delivery at the earliest, and is inspected ten days later.
 static void startWithDelivery(Transaction &t, const Parameters &trip, const QList<qint64> &moved) {
   const QDate first =
-      t.row("select min(YOTEI_DAY) YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :KIND", trip)
+      t.row("select min(YOTEI_DAY + 0) YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :KIND", trip)
           .day("YOTEI_DAY");
   const Parameters given =
       trip + Parameters{{"FIRST", first}, {"LEFT", daysLeftInMonth(first)}, {"INSPECTION", first.addDays(10)},
