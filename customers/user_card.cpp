@@ -296,9 +296,7 @@ void UserCard::close() {
   });
 }
 
-void UserCard::remove() {
-  if (rents())
-    throw Refused("利用者は、現在レンタル中です。レンタルを終了してから再度削除を実施してください。");
+static void refuseGoodsOf(qint64 code) {
   const Goods goods = Goods::ofUser(code);
   refuseAny({
       {goods.areOnOrder(),
@@ -306,11 +304,18 @@ void UserCard::remove() {
       {goods.areOut(),
           "利用者宅に、引上の済んでいない商品があります。引上完了後に再度削除を実施してください。"},
   });
+}
+
+void UserCard::remove() {
+  if (rents())
+    throw Refused("利用者は、現在レンタル中です。レンタルを終了してから再度削除を実施してください。");
+  refuseGoodsOf(code);
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
   save([&](Transaction &t) {
     user.apply(t);
     t.run("update HON_MASTER set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where HON_CODE = :CODE",
         {{"DELETED", Card::Deleted}, {"CODE", code}});
+    refuseGoodsOf(code);  // a colleague may have ordered something just now
   });
 }
 }  // namespace

@@ -232,7 +232,7 @@ void writeSwitch(Transaction &t, Voucher &v) {
       throw Refused("「" + line.text("HINMEI") + "」は、引上済みになりました。伝票を開き直してください。");
   refuseAny({fetchesWhatNeverCame(v)});
   if (rentsNothing(v)) return stayADemo(t, v);
-  refuseDeletedUser(v);
+  refuseDeletedUser(t, h["HON_CODE"]);
   const bool ordered = was == Stage::DemoOrdered;
   writeCard(t, v);
   h.set("MITUMORI_F", ordered ? Stage::Ordered : Stage::Made);

@@ -176,8 +176,10 @@ void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &othe
   v.header.claim(t);
 }
 
-void refuseDeletedUser(const Voucher &v) {
-  if (v.hasCard() && v.card.integer("SAKUJIXYO_F") == Card::Deleted)
+void refuseDeletedUser(Transaction &t, const Value &HON_CODE) {
+  const Rows card =
+      t.rows("select SAKUJIXYO_F from HON_MASTER where HON_CODE = :USER with lock", {{"USER", HON_CODE}});
+  if (!card.isEmpty() && card[0].integer("SAKUJIXYO_F") == Card::Deleted)
     throw Refused("この利用者のカードは、削除されています。");
 }
 
@@ -197,7 +199,7 @@ static void orderLine(Voucher &v, int line, const Writing &how) {
 
 void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code stage) {
   holdOpen(t, v, how.made, "該当する伝票は、発注済みか削除済みです。");
-  if (stage == how.ordered) refuseDeletedUser(v);
+  if (stage == how.ordered) refuseDeletedUser(t, v.header["HON_CODE"]);
   writeCard(t, v);
   Record &h = v.header;
   h.set("KANRIXYOU_F", Progress::Open);

@@ -1,7 +1,7 @@
 #include "voucher_order.h"
 
 #include "purchasing/order.h"
-#include "vouchers/voucher.h"
+#include "vouchers/save.h"
 
 static OrderKind kindOf(const Row &voucher) {
   const QDate delivery = voucher.day("NOUHIN_DAY");
@@ -58,6 +58,7 @@ void VoucherOrder::planDelivery(Transaction &t, const Row &line) const {
 
 void VoucherOrder::write(Transaction &t, bool printed) {
   const Value number = voucher["DEN_NO"];
+  refuseDeletedUser(t, voucher["HON_CODE"]);
   markOrdered(t, voucher.integer("DEN_NO"), kind.MITUMORI_F);
   voucher.claim(t);
   if (printed)

@@ -5,6 +5,7 @@
 #include "app/dm_data.h"
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
+#include "purchasing/doors.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -161,9 +162,13 @@ TEST_F(RentalChange, isNotOrderedForAUserWhoWasDeleted) {
   const auto colleague = [user = dmdata.dmHON_CODE] {
     run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = :USER", {{"USER", user}});
   };
-  operate({check(colleague), press("発注・印刷"), reads("削除されています"), press("OK"), closeWindow(),
-      press("OK")});
+  run("update HAXTUTIXYU_T set H_F = 1 where DEN_NO = :NO");
+  const QList<Step> refused{reads("削除されています"), press("OK"), closeWindow(), press("OK")};
+  operate(QList{check(colleague), press("発注・印刷")} + refused);
   EXPECT_FALSE(show<Trenhenf>(nullptr));
+  EXPECT_TRUE(allDone());
+  operate(QList{press("閉じる")} + refused);  // nor by an order entry that was left before
+  EXPECT_FALSE(show<Thaxtutixyufrm2>(nullptr));
   EXPECT_TRUE(allDone());
 }
 
