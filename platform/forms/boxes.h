@@ -63,22 +63,21 @@ public:
 
 protected:
   bool eventFilter(
-      QObject *o, QEvent *e) override {  // Enter and Tab in the list choose, then do what they always do
+      QObject *o, QEvent *e) override {  // in the list these keys choose, then do what they always do
     if (e->type() == QEvent::MouseButtonPress && o == view()->window())
       return passOn(*static_cast<QMouseEvent *>(e));
     if (e->type() != QEvent::KeyPress || o != view()) return QComboBox::eventFilter(o, e);
-    const auto key = static_cast<QKeyEvent *>(e)->key();
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter,
-               tab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
-    if (!enter && !tab) return QComboBox::eventFilter(o, e);
+    const int key = static_cast<QKeyEvent *>(e)->key();
+    const QList<int> leaving{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_F6};
+    if (!leaving.contains(key)) return QComboBox::eventFilter(o, e);
     const int chosen = view()->currentIndex().row();
     hidePopup();
     if (chosen >= 0 && chosen != currentIndex()) {
       setCurrentIndex(chosen);
       emit activated(chosen);
     }
-    onEntry(this, [this, key] {
-      QKeyEvent again(QEvent::KeyPress, key, Qt::NoModifier);
+    onEntry(this, [this, key, held = static_cast<QKeyEvent *>(e)->modifiers()] {
+      QKeyEvent again(QEvent::KeyPress, key, held);
       if (QApplication::activeModalWidget() == window()) QCoreApplication::sendEvent(this, &again);
     });
     return true;
