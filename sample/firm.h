@@ -55,7 +55,7 @@ void reviewClaims(const Firm &, Month claimed);
 void importResults(Month claimed);                          // the files of that review
 void applyForWithdrawal(const Firm &, Month claimed);       // for a claim that the federation has paid
 void awaitPayment(const Firm &, qint64 DEN_NO, QDate due);  // of a sale or a renovation
-void awaitBills(Month claimed);
+void awaitBills(const Firm &, Month claimed);
 void awaitFederation(Month paid);
 void correctPayment();
 void writeOffRest(Month served);  // of one of its bills

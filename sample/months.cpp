@@ -35,7 +35,7 @@ static void noteMonth(const Firm &firm, Month served) {
   const bool over = claimed < firm.month();
   if (over && firm.hasYear() && claimed.month % 4 == 0)
     the(9, [=] { correctPayment(), writeOffRest(served); });
-  the(9, [=] { awaitBills(claimed); });
+  the(9, [=] { awaitBills(firm, claimed); });
   if (over) the(9, [=] { awaitFederation(claimed); });
   the(28, [=] { applyForWithdrawal(firm, served); });
 }

@@ -87,11 +87,15 @@ void awaitPayment(const Firm &firm, qint64 DEN_NO, QDate due) {
   at(due, [=] { paySale(firm, DEN_NO); });
 }
 
-// Users pay their bill on its day. One in thirteen lets every second bill wait for the next.
-void awaitBills(Month claimed) {
+// Users pay their bill on its day. One in thirteen lets every second bill wait for the next,
+// and one in five has not paid the latest: there is something to write off on any day.
+void awaitBills(const Firm &firm, Month claimed) {
+  const auto waits = [&](qint64 user) {
+    return claimed == firm.month() ? user % 5 == 0 : user % 13 == 0 && claimed.month % 2;
+  };
   QMap<QDate, QList<Row>> due;
   for (const Row &user : debtors("Y.NYUKIN_YOTEI_GAKU > 0")) {
-    if (user.integer("OWED") <= 0 || (user.integer("HON_CODE") % 13 == 0 && claimed.month % 2)) continue;
+    if (user.integer("OWED") <= 0 || waits(user.integer("HON_CODE"))) continue;
     const QDate day = user.has("NYUKIN_YO_DAY") ? user.day("NYUKIN_YO_DAY") : claimed.last();
     due[qMax(day, claimed.first().addDays(9))] << user;
   }

@@ -1,8 +1,11 @@
 // The firm that ./run opens: its year is lived in, its books agree, and its month can be carried on.
 #include <gtest/gtest.h>
 
+#include <QProcess>
+
 #include "claims/monthly/runs.h"
 #include "payments/federation/federation_payment.h"
+#include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/whole_year.h"
 #include "vouchers/codes.h"
@@ -65,4 +68,8 @@ TEST(SampleFirm, itsMonthCanBeCarriedOn) {
                             " where KENMEI_F in (2, 3) and FIRSTDAY between :F and :L",
             monthsOf(m)))
         << m.text().toStdString();
+}
+
+TEST(SampleFirm, canBeMadeWhenMostBillsArePaid) {
+  EXPECT_EQ(QProcess::execute("./sample", {scratch("end.fdb"), "--months", "1", "--today", "2026-06-30"}), 0);
 }
