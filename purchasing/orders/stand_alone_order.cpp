@@ -42,7 +42,7 @@ StandAloneOrder::StandAloneOrder(qint64 number) : Record("HAXTUTIXYU_T") {
 void StandAloneOrder::place(Transaction &t) const {
   refuseAny({
       needs(*this, "SYOU_CODE", "商品が、選択されていません"),
-      needs(*this, "M_SUURIXYOU", "数量が、入力されていません"),
+      {integer("M_SUURIXYOU") < 1, "数量が、入力されていません", "M_SUURIXYOU"},
       needs(*this, "SYAIN", "発注担当が、入力されていません"),
       needs(*this, "H_NAME", "配送先が、入力されていません"),
       needs(*this, "KENMEI_F", "件名が、入力されていません"),

@@ -371,10 +371,10 @@ TEST(StandAloneOrder, isPlacedWhateverItsProductSays) {
       where M_GENKA2 > 0 and DEI_F < 3 order by SYOCODE)");
   operate({openPicker("商コード"), reads("件名を先に"), press("OK"), pickIn("件名", "用品販売"),
       openPicker("商コード"), choose(product.text("KOUMOKU")), choose(display(product["SYOCODE"])),
-      type("数量", "2"), press("店舗"), press("閉じる"), reads("発注担当が"), press("OK"), openPicker("担当"),
-      choose("百瀬 大輔"), type("入荷予定日", "20260620"), type("原価", "-500"), reads("原価が"), press("OK"),
-      type("原価", "500"), press("閉じる"), reads("1,000"),
-      check([] { EXPECT_FALSE(previewed->says("様様")); }), closeWindow()});
+      type("数量", "-2"), press("閉じる"), reads("数量が"), press("OK"), type("数量", "2"), press("店舗"),
+      press("閉じる"), reads("発注担当が"), press("OK"), openPicker("担当"), choose("百瀬 大輔"),
+      type("入荷予定日", "20260620"), type("原価", "-500"), reads("原価が"), press("OK"), type("原価", "500"),
+      press("閉じる"), reads("1,000"), check([] { EXPECT_FALSE(previewed->says("様様")); }), closeWindow()});
   EXPECT_TRUE(show<THAXTUTIYU_TANDOKUFRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(
