@@ -219,7 +219,7 @@ SCREEN(Trenhenfrm1) {
       .title = "デモ、レンタル切替",
       .open = openToSwitch,
       .rules = switchRules,
-      .days = rentalDays().mid(1) << firstRentalDay(),
+      .days = rentalDays().mid(1) << firstRentalDay() << plannedDay("NOUHIN_DAY"),
       .startsAt = "REN_SYOU_KAISI_DAY",
       .header = switchHeader,
       .lines = QList<Field>{{"切替", "HENKOUJIKOU", 6}} + lentLines,

@@ -18,9 +18,12 @@ QList<DayWindow> plannedDays() {
 
 DayWindow worksBegun() { return actualDay("KOUJI_DAY1", Business::Renovation); }
 
+DayWindow worksEnded() {
+  return {"KOUJI_DAY2", {}, Clock::today().addMonths(2), {}, "工事完了日が、2ヶ月先以降になっています."};
+}
+
 DayWindow worksEndAtCompletion() {
-  return {"KOUJI_DAY2", Clock::today().addDays(-10), Clock::today().addMonths(2),
-      "工事完了日が本日より10日以前になっています.", "工事完了日が、2ヶ月先以降になっています."};
+  return worksEnded().notBefore(Clock::today().addDays(-10), "工事完了日が本日より10日以前になっています.");
 }
 
 DayWindow completionDay() {

@@ -7,6 +7,7 @@ inline const QString correctedIntoClosedMonth =
 
 QList<DayWindow> plannedDays();  // the end of the works, and the completion
 DayWindow worksBegun();          // once they are finished
+DayWindow worksEnded();
 DayWindow worksEndAtCompletion();
 DayWindow completionDay();
 DayWindow correctedDay();  // of the completion

@@ -88,7 +88,7 @@ static VoucherForm finished(
       .title = title,
       .open = reopenSelling,
       .rules = rules,
-      .days = collectionDays() << correctedDay(),
+      .days = collectionDays() << worksBegun() << worksEnded() << correctedDay(),
       .startsAt = "SIHARAI_JIXYOUKYOU",
       .picksStaff = true,
       .header = header,

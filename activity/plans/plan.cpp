@@ -150,6 +150,10 @@ void Plan::checkLines(const QString &message) {
 }
 
 void Plan::applyLines(Transaction &t) {
+  for (const Edited &l : lines.edited())
+    if (l.has("HOUMON_YODAY") && l["HOUMON_YODAY"] != l.was["HOUMON_YODAY"] &&
+        Month(l.day("HOUMON_YODAY")) != month)
+      throw Refused("「" + l.text("NAME") + "」の訪問予定日が、計画期間中ではありません", "HOUMON_YODAY");
   lines.apply(t);
   scheduleVisits(t, key());
   const QString ofLines = " from JIXTUSIKEIKAKU_SUB where " + ofPlan + ")";

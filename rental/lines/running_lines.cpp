@@ -302,6 +302,9 @@ SCREEN(Trentanhenkoufrm_k) {
                             ? ""
                             : "レンタルは該当月に開始されています。請求期間を確認して選択してください。";
   form.own = [=](LineDialog &d) {
+    limitDay(d.line,
+        {"TAIIN_DAY", d.line.day("NYUIN_DAY"), month.last(), "再開日は、休止日の後の日付を入力してください。",
+            "再開日は、期間中の日付を入力してください。"});
     return d.column(
         {pickupPanel(d), dayTabs(d, endBoxes(d, month, dayRefusals, begun), "日確認",
                              "※商品の個別休止は、できません。休止は、メイン画面でおこなってください。")});

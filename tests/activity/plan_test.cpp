@@ -56,6 +56,8 @@ TEST(ActionPlan, ScheduleTotalsAndCopyFollowTheLinesAsSaved) {
       Refused);
 
   plan.read();
+  plan.lines.set(0, "HOUMON_YODAY", QDate(2062, 7, 9));
+  EXPECT_THROW(committed([&](Transaction &t) { plan.writeLines(t); }), Refused);
   plan.lines.set(0, "HOUMON_YODAY", QDate(2030, 7, 9));
   committed([&](Transaction &t) { plan.decide(t, PlanStage::MonthStart, PlanState::Approved); });
   EXPECT_EQ(told(items), "1002 2030/07/09 状況確認");

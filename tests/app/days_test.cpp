@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/operator/operator.h"
+#include "tests/operator/pictures.h"
 #include "tests/operator/stored.h"
 
 TEST(Days, areJudgedByWhatTheyAre) {
@@ -52,5 +52,37 @@ TEST(Days, stopNoLaterSaveOnceAPlanIsPast) {
       EXPECT_THROW(r.checkAll(), Refused);
     else
       EXPECT_NO_THROW(r.checkAll());
+  }
+}
+
+// Through the screens, as their pictures open them
+TEST(Days, thatNobodyCanMeanAreRefusedWhereverTheyAreTyped) {
+  const struct {
+    const char *screen, *caption, *says, *tab = "";
+  } boxes[]{
+      {"Thenkoufrm", "生年月日", "生年月日が、明日以降"},
+      {"TMONITARING_MASTER_FRM", "実施日時", "明日以降は"},
+      {"TYOTEI_SINKI_FRM", "予定日", "1年より先"},
+      {"THAXTUTIYU_TANDOKUFRM", "入荷予定日", "1年より先"},
+      {"TNIXTUPOU_NAIYOU_FRM", "予定日", "1年より先"},
+      {"Trentarusinkiuketukefrm", "初回レンタル日", "20日先以降は"},
+      {"Trentanhenkoufrm_k", "再開日", "期間中の日付", "再開日確認"},
+      {"Trenhenfrm1", "配送日", "1年より先"},
+      {"TJIXYUTAKU_COPYFRM", "集金日", "3ヶ月先以降は"},
+      {"TJIXYUTAKU_KANHEN_FRM", "着工日", "4日後以降は"},
+      {"Tyohinhenkoufrm1", "集金日", "3ヶ月先以降は"},
+  };
+  for (const auto &box : boxes) {
+    SCOPED_TRACE(box.screen);
+    const auto scene = std::ranges::find(scenes(), QString(box.screen), &Scene::name);
+    ASSERT_NE(scene, scenes().end());
+    scene->set();
+    const QList<Step> there = *box.tab ? QList{tab(box.tab)} : QList<Step>();
+    operate(scene->steps + there +
+            QList{type(box.caption, "20620101"), key(Qt::Key_Tab), reads(box.says), press("OK"), check([] {
+                    while (auto *w = QApplication::activeModalWidget()) w->hide();
+                  })});
+    scene->open();
+    EXPECT_TRUE(allDone());
   }
 }
