@@ -60,7 +60,7 @@ private:
 
   Command sold(Business::Code kind, const QString &none) {
     return [=, this](Screen &s) {
-      if (!own.month.of(kind).sales) throw Refused(none);
+      needSome(First, own.month.of(kind).sales, none);
       month.hand(Via::Nintei);
       dmdata.dmKENMEI_F = kind;
       s.show<TyouJIXYUURISYAINFRM>(&s);
@@ -70,10 +70,13 @@ private:
   QWidget *byKind() {
     auto *ofMonth = new Board(this,
         ifRead(First, backedMonth(own, "売上目標 売上 受注確定額 裏付率 利益目標 利益 確定利益 裏付率")));
-    QWidget *lists =
-        column({nullptr, command("当月レンタル", [this](Screen &s) { openMonthsRentals(s, own); }),
-            command("当月用品", sold(Business::Sale, "当月用品売上は、ありません")),
-            command("当月住改", sold(Business::Renovation, "当月住宅改修売上は、ありません")), nullptr});
+    const Command rentals = [this](Screen &s) {
+      needSome(First, own.month.rental.sales, "レンタル売上は、ありません");
+      s.show<Tservice_SYAmainFRM>(&s);
+    };
+    QWidget *lists = column({nullptr, command("当月レンタル", theirs(rentals)),
+        command("当月用品", sold(Business::Sale, "当月用品売上は、ありません")),
+        command("当月住改", sold(Business::Renovation, "当月住宅改修売上は、ありません")), nullptr});
     QWidget *both = evenly(*this, {ofMonth, lists}, {1});
     return evenly(*this,
         {card(*this, "当月進捗", {both}),
@@ -90,9 +93,9 @@ private:
       return theirs(
           given({alsoHanding([days] { dmdata.dmFIRSTDAY = days.first; })}, opens<Trentaru_SINKI_ITIRAN_frm>));
     };
-    const auto registeredIn = [](const Scope &days, const Cards &n) -> Command {
-      return [=](Screen &s) {
-        if (!n.all().created) throw Refused("期間中には、カードの作成がありません");
+    const auto registeredIn = [this](const Scope &days, const Cards &n) -> Command {
+      return [=, this](Screen &s) {
+        needSome(Created, n.all().created, "期間中には、カードの作成がありません");
         days.hand(Via::Kikan);
         s.show<TTANTOU_CARDSYOUSAI_KIKANFRM>(&s);
       };

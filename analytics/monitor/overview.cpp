@@ -71,6 +71,10 @@ Figures Overview::ifRead(Part part, Figures f) const {
   return f;
 }
 
+void Overview::needSome(Part part, bool some, const QString &none) const {
+  if (known.contains(part) && !some) throw Refused(none);
+}
+
 void Overview::readProspects(Transaction &t) {
   const Prospects open{.staff = staff.value_or(0), .from = month.first};
   for (const Row &r :
@@ -104,8 +108,8 @@ Command Overview::theirs(Command open) const {
 }
 
 Command Overview::costDifferences(const Scope &scope, Yen difference) {
-  return [=](Screen &s) {
-    if (!difference) throw Refused("仕入れ差額は、ありません");
+  return [=, this](Screen &s) {
+    needSome(Costs, difference, "仕入れ差額は、ありません");
     scope.open<TSIIRE_SAGAKU_FRM, TSIIRE_SAGAKU_TANFRM>(s, Via::Kikan);
   };
 }
@@ -143,7 +147,7 @@ QWidget *Overview::daysSales(const QString &title) {
     draw();
   };
   const Command open = [this](Screen &s) {
-    if (!ofDay.count) throw Refused("売上は、ありません。");
+    needSome(OfDay, ofDay.count, "売上は、ありません。");
     Scope{day, day, staff}.open<THONJITU_ITIRANFRM, THONJITU_ITIRANSYAINFRM>(s, Via::Nintei);
   };
   draw();
@@ -196,8 +200,7 @@ QWidget *Overview::prospects(const QList<MenuButton> &buttons) {
 
 Command Overview::ifProspects(Command open) const {
   return [=, this](Screen &s) {
-    if (std::none_of(expected.begin(), expected.end(), [](const Tally &n) { return n.count; }))
-      throw Refused("見込情報は、ありません");
+    needSome(Hoped, std::ranges::any_of(expected, &Tally::count), "見込情報は、ありません");
     open(s);
   };
 }

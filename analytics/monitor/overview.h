@@ -20,6 +20,7 @@ protected:
   bool read(const std::function<void(Transaction &)> &first);
   enum Part { First, OfDay, Rented, Sold, Built, Inspected, Created, Hoped, Deficient, Costs };
   Figures ifRead(Part, Figures) const;
+  void needSome(Part, bool some, const QString &none) const;  // of what was not read, its list will tell
   CardProgress cards;
   Yen costOfMonth = 0, costOfTerm = 0;  // by which purchases differed from what was expected
 

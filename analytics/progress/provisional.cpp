@@ -151,9 +151,14 @@ bool showBreakdown(QWidget *owner, bool withTerm) {
       s.show<TdenzenitiranSYAINfrm>(&s);
     };
   };
+  const Command rentals = [member](Screen &s) {
+    if (!member.month.rental.sales) throw Refused("レンタル売上は、ありません");
+    handStaff(member.staff);
+    s.show<Tservice_SYAmainFRM>(&s);
+  };
   QList<QWidget *> all{s.note("担当　" + member.name),
       card(s, monthCaption(), {new Board(&s, month)},
-          {{"レンタル 伝票詳細", [member](Screen &s) { openMonthsRentals(s, member); }},
+          {{"レンタル 伝票詳細", rentals},
               {"用品販売 伝票詳細", vouchers(Business::Sale, "用品売上は、ありません")},
               {"住宅改修 伝票詳細", vouchers(Business::Renovation, "住宅改修売上は、ありません")}})};
   QList<QWidget *> foot{s.button("メール", [&] { mailAnybody(s); }), nullptr};
@@ -210,12 +215,6 @@ void printMonthByStaff(QWidget *owner, const RowSet &rows) {
 void handStanding(const QList<Standing> &all, const Row &r) {
   for (const Standing &member : all)
     if (member.staff == r.integer("STAFF")) handedStanding = member;
-}
-
-void openMonthsRentals(Screen &s, const Standing &member) {
-  if (!member.month.rental.sales) throw Refused("レンタル売上は、ありません");
-  handStaff(member.staff);
-  s.show<Tservice_SYAmainFRM>(&s);
 }
 
 }  // namespace analytics

@@ -17,6 +17,4 @@ void handStanding(const QList<Standing> &, const Row &);  // that of such a row
 inline const QString openingHint =
     "※担当者売上詳細を確認したい場合は、担当者行をダブルクリックしてください。";
 
-void openMonthsRentals(Screen &, const Standing &);  // refuses when there are none
-
 }  // namespace analytics

@@ -274,6 +274,13 @@ TEST(Dashboard, EachFigureIsTheTotalOfItsList) {
   }
 }
 
+TEST(Dashboard, WhatCouldNotBeReadIsNotSaidToBeNone) {
+  change("update NIXTUPOU_MIKOMI set MIKOMI_GAKU = 9223372036854775800");  // too much to add up
+  focusStaff(2);
+  work<TTOUGETU_ZENSYA_SINTAN_FRM>({reads("エラーが、発生しました"), press("OK"), press("当期仕入差"),
+      reads("合計仕入差額 -200"), closeWindow(), closeWindow()});
+}
+
 TEST(Dashboard, AnAddedVisitIsStoredAndScheduled) {
   change("delete from JIXTUSIKEIKAKU_SUB where SYAIN_CODE = 2 and TAISYOU_CODE = 3");
   const Row manager = connection->row("select first 1 * from KEAMANE_ZAISYOKU where SYAINCODE = 2");
