@@ -149,16 +149,12 @@ static void cancelVoucherPayment(Year &y) {
   if (!byCard) y.noted.received.add(p.integer("HON_CODE"), "GOODS", -p.integer("M_NYUKINGOUKEI"));
 }
 
-// Some are applied for again, and refused where nothing is left of the month.
-static void writeOff(Year &y) {
-  const bool again = y.oneIn(3);
-  const Row claim =
-      y.any("select * from SEIKYU_DATA where RIYOUSA_SEIKYU > 0 and " +
-            QString(again ? "D_N in (select D_N from SONKIN_MASTER)" : "true") + " order by D_N");
+static void writeOffPart(Year &y, const Row &claim) {
+  const Yen due = qMin(claim.integer("RIYOUSA_SEIKYU"), claim.integer("V_ZAN"));
   Record a("SONKIN_MASTER");
   a.start();
   a.copy(claim, {{"HON_CODE", "HON_CODE"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}});
-  set(a, 0, {{"M_URIAGE", y.roll(1, int(claim.integer("RIYOUSA_SEIKYU")))}, {"RIYUU", "転居先不明"}});
+  set(a, 0, {{"M_URIAGE", y.roll(1, int(due / 2 + 1))}, {"RIYUU", "転居先不明"}});
   checkApplication(a);
   markApplied(a, 0);
   y.save([&](Transaction &t) { applyForWriteOffs(t, a); });
@@ -167,7 +163,17 @@ static void writeOff(Year &y) {
   a.set("SYOUNIN_F", approved ? Approval::Approved : Approval::Rejected);
   y.save([&](Transaction &t) { decideWriteOff(t, a.row()); });
   if (approved) y.noted.writtenOff.add(a.integer("HON_CODE"), "OWN", -a.integer("M_URIAGE"));
-  if (again) Year::happened.add("(a month is written off again)", 1);
+}
+
+// Refused where nothing is left of the month.
+static void writeOff(Year &y) {
+  const Row claim = y.any(
+      "select D.*, V_ZAN from SEIKYU_DATA D left join RIYOU_MISYUU(D.HON_CODE) on true"
+      " where RIYOUSA_SEIKYU > 0 and V_ZAN > 0 order by D_N");
+  writeOffPart(y, claim);
+  if (y.oneIn(3)) return;
+  writeOffPart(y, claim);
+  Year::happened.add("(a month is written off again)", 1);
 }
 
 static void takeWriteOffBack(Year &y) {
@@ -234,7 +240,7 @@ const QList<Event> paymentEvents{
     {"a voucher is paid", 22, payVoucher},
     {"a card company pays", 8, settleCard},
     {"a voucher's payment is cancelled", 8, cancelVoucherPayment},
-    {"a write-off", 6, writeOff},
+    {"a write-off", 8, writeOff},
     {"a write-off is cancelled", 3, takeWriteOffBack},
     {"a balance is corrected by hand", 5, correctBalance},
     {"a bill is corrected by hand", 5, correctBill},

@@ -32,9 +32,10 @@ static void expectABusyYear(const year::Sums &before) {
            "a share changes", "a voucher with other terms", "the federation: returned", "the federation: cut",
            "the federation: held", "the federation: taken back", "a case is followed up",
            "last month is corrected", "(a user pays in part)", "(a user pays twice)",
-           "(a payment is corrected in place)", "(a payment is corrected by red and black)", "a sale",
-           "a renovation", "a voucher is paid", "an inspection", "a supplier is paid", "the federation pays",
-           "the suppliers' closing", "(a save fails half way)"})
+           "(a user pays in advance)", "(a month is written off again)", "(a payment is corrected in place)",
+           "(a payment is corrected by red and black)", "a sale", "a renovation", "a voucher is paid",
+           "an inspection", "a supplier is paid", "the federation pays", "the suppliers' closing",
+           "(a save fails half way)"})
     EXPECT_GT(year::Year::happened.value(kind), before.value(kind)) << "never happened: " << kind;
 }
 
