@@ -172,6 +172,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
       order by iif(SUB_NO = :LINE, 0, 1), NO_ID desc)",
       {{"NO", dmdata.dmDEN_NO}, {"PRODUCT", dmdata.dmSYOHIN_CODE}, {"LINE", dmdata.dmSUB_NO}});
   if (!line.size()) throw Refused("該当する発注は、ありません。");
+  if (!line.integer("H_F")) line.set("H_F", {});  // nothing is chosen yet
   line.set("HAXTUTIYU_DAY", Clock::today());
   line.set("NOUHIN_DAY", dmdata.dmKAIGONINTEI_DAY1);
   line.check("NYUKA_YO_DAY", [](const Row &r, const Value &arrival) {

@@ -44,6 +44,9 @@ static void lendAgain(Transaction &t, Voucher &v) {
       {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"KANRIXYOU_DAY", {}},
           {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched}, {"HIKIAGE_DAY", day},
           {"NOUHIN_DAY", h["DEMO_KANRIXYOU_DAY"]}});
+  for (const char *planned :
+      {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY", "RENTARU_NISUU", "SYOKAI_TENKENBI", "TEIKI_TENKENBI"})
+    h.set(planned, {});
   QList<qint64> lines;
   for (int i = 0; i < v.lines.size(); ++i) {
     lines << v.lines[i].integer("NO_ID");

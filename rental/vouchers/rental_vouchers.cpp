@@ -198,8 +198,10 @@ static QWidget *confirmation(VoucherScreen &s) {
     s.v.header.set("confirmation", "削除確認");
     s.end->setFocus();
   });
+  const bool out = Goods::ofVoucher(s.v.header["DEN_NO"]).areOut();
   const QScopedValueRollback typed(s.onlyShows, false);
-  return s.row({confirm, s.box(s.v.header, "confirmation", 9)});
+  return s.row({confirm, s.box(s.v.header, "confirmation", 9),
+      s.note(out ? "デモ商品が、利用者宅にあります。削除すると、デモ引上予定に戻ります。" : "")});
 }
 
 SCREEN(Trendenwasakujixyofrm) {
@@ -213,8 +215,6 @@ SCREEN(Trendenwasakujixyofrm) {
   const QString title = demo ? "デモ伝票削除" : rental ? "レンタル伝票削除" : "デモ・レンタル伝票削除";
   const bool made = stage == Stage::DemoMade || stage == Stage::Made;
   VoucherForm deletion = view(title, made ? "作成中" : demo || rental ? "発注済" : "");
-  if (Goods::ofVoucher(dmdata.dmDEN_NO).areOut())
-    deletion.stage = "デモ商品が、利用者宅にあります。削除すると、デモ引上予定に戻ります。";
   deletion.open = [](Voucher &v) {
     v.header.keep("confirmation", Kind::Text);
     openToShow(v);

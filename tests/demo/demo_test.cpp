@@ -242,6 +242,8 @@ TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
              " join DEN_SUB L using (DEN_NO) join HAXTUTIXYU_T O on O.SUB_NO = L.NO_ID where M.DEN_NO = :NO"),
       QStringList({"2 2 2 2", "2 2 2 2"}));
   EXPECT_THROW(show<Trendenwasakujixyofrm>(nullptr), Refused);
+  EXPECT_EQ(
+      stored("select REN_SYOU_KAISI_DAY, SYOKAI_TENKENBI from DEN_MAIN where DEN_NO = :NO"), QStringList(""));
   EXPECT_EQ(stored("select H_F, RENTARU_KIKAN, M_KINGAKU from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
       QStringList({"1 全月 5000", "1 全月 6000"}));  // whoever rents it next is charged for both
 }
