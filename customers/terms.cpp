@@ -58,7 +58,8 @@ void bindTerms(Record &r, const TermsRules &rules) {
       if (paysAll) r.set("SEIKATUHOGO_F", Assistance::None);
       if (paysAll || changed == "SEIKATUHOGO_F") fitAssistance(r);
       Terms t = termsOf(r.row());
-      if (changed != "HOKEN_RITU" && t.HIYOU_F != CostClass::SelfPay) {
+      const bool typed = changed == "HOKEN_RITU" && r.integer("HOKEN_RITU");
+      if (!typed && t.HIYOU_F != CostClass::SelfPay) {
         const qint64 own = share->own || !rules.cardsShare ? share->own : rules.cardsShare();
         t.HOKEN_RITU = isFunded(r.row()) || !own ? usualShare : own;
       }

@@ -339,7 +339,7 @@ TEST(UserRules, whoPaysAndWhichShareFollowEachOther) {
       {"pays all again", "HIYOU_F", 3, 3, 0, 1, 0},
       {"gets public funds at once", "SEIKATUHOGO_F", 3, 1, 90, 3, 100},
       {"loses them", "SEIKATUHOGO_F", 1, 1, 80, 1, 0},
-      {"empties the box", "HOKEN_RITU", 0, 1, 90, 1, 0},
+      {"empties the box: the card's again", "HOKEN_RITU", 0, 1, 70, 1, 0},
   };
   for (const auto &c : cases) {
     SCOPED_TRACE(c.what);

@@ -213,6 +213,8 @@ TEST_F(UsersTerms, anUnusualShareIsAskedAboutOnlyWhereItIsTyped) {
   order(v);
   EXPECT_EQ(card(), "1 1 60");
   EXPECT_THROW(v.header.set("HOKEN_RITU", 50), Refused);
+  v.header.set("HOKEN_RITU", {});
+  EXPECT_EQ(v.header.integer("HOKEN_RITU"), 60) << "what is emptied is the card's again";
 }
 
 // A private table beside the bed, and public assistance from the middle of the month
