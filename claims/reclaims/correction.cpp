@@ -269,7 +269,10 @@ void RecordCorrection::readDialog(int line) {
 }
 
 void RecordCorrection::takeLine(int line) {
+  const QDate endBefore = endOfAll(lines);
   readDialog(line);
+  if (const qint64 more = daysMoved(endBefore, endOfAll(lines), month()))
+    record.set("SERVICE_DAY", std::clamp<qint64>(record.integer("SERVICE_DAY") + more, 0, month().days()));
   changed(line);
 }
 

@@ -34,6 +34,20 @@ qint64 serviceDays(const Row &before, Decision::What what, QDate day) {
   return std::clamp<qint64>(others + rented(), 0, month.days());
 }
 
+QDate endOfAll(const RowSet &lines) {
+  QDate last;
+  for (const Row &line : lines.all()) {
+    if (line.integer("END_F") != LineEnd::Ended || line.integer("STOP_F") == Suspension::Suspended) return {};
+    last = qMax(last, line.day("RENTARU_SYURIXYOU_DAY"));
+  }
+  return last;
+}
+
+qint64 daysMoved(QDate endOfAll, QDate movedTo, Month month) {
+  const auto gained = [month](QDate end) { return Month(end) == month ? -daysLeftInMonth(end) : qint64(0); };
+  return gained(movedTo) - gained(endOfAll);
+}
+
 Decision decisionTaken(Decision::What what) {
   const Row &line = dmdata.line;
   Decision d{what, line.day("TAIIN_DAY"), line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN"),

@@ -21,6 +21,9 @@ struct Decision {
 // the days counted until then, and the last stay and end. Who is away from the 6th to the 11th has 24 of
 // thirty.
 qint64 serviceDays(const Row &before, Decision::What, QDate);
+// The day on which the last line ended. None while one runs, or where all were away by then.
+QDate endOfAll(const RowSet &lines);
+qint64 daysMoved(QDate endOfAll, QDate movedTo, Month);  // what they gain when a single line changes that day
 
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 

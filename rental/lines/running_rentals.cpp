@@ -159,7 +159,10 @@ void RunningRentals::handLine(int line) const {
 }
 
 void RunningRentals::takeLine(int line) {
+  const QDate endBefore = endOfAll(lines);
   ::takeLine(lines, line);
+  if (const qint64 more = daysMoved(endBefore, endOfAll(lines), month))
+    days.set("NIXTUSUU", std::clamp<qint64>(days.integer("NIXTUSUU") + more, 0, month.days()));
   if (lines[line].integer("END_F") != LineEnd::Ended) {
     for (const char *reason : {"SYURIYOURIYU", "SYUIYOU_CODE"}) lines.set(line, reason, {});
     lines.set(line, "HIKIAGE_F", PickupNote::Due);  // a later end needs its own papers

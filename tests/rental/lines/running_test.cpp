@@ -152,6 +152,20 @@ TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
   }
 }
 
+TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {
+  RunningRentals r(user);
+  const auto daysWith = [&r](int line, const Value &end) {
+    r.handLine(line);
+    dmdata.line.set("END_F", end.index() ? LineEnd::Ended : LineEnd::Running);
+    dmdata.line.set("RENTARU_SYURIXYOU_DAY", end);
+    r.takeLine(line);
+    return r.days.integer("NIXTUSUU");
+  };
+  EXPECT_EQ(daysWith(0, QDate(2026, 6, 3)), 30);
+  EXPECT_EQ(daysWith(1, QDate(2026, 6, 10)), 9);
+  EXPECT_EQ(daysWith(0, {}), 30) << "that end is taken back";
+}
+
 TEST_F(Running, aLineByTheDayIsNotHalvedOnceMore) {
   run("update DEN_SUB set HIWARI_F = 2 where HON_CODE = :USER and HINMEI = '車いすA'");
   RunningRentals r(user);
