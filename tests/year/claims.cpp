@@ -165,7 +165,7 @@ static void turnLastMonthsEnd(Year &y) {
   line.lastChosen = Period::Full;
   for (Month m = c.month() + 1; m <= Month::current(); m = m + 1) {
     line.period[m] = line.isOut() ? Period::Full : Period::NoCharge;
-    if (line.isOut()) noteServed(y, line.user, m.first(), true);
+    noteServed(y, line.user, m.first(), rentsAnything(y, line.user));
   }
 }
 
@@ -318,7 +318,7 @@ void review(Year &y, Month m) {
           {"JT_FUXTUKATU_GAKU", "HORIXYU_FU_GAKU"}, {"ZOUGEN_KEXTUTEI_GAKU2", "ZOUGEN_KEXTUTEI_GAKU"},
           {"KAGO_SINSEI_GAKU2", "KAGO_SINSEI_GAKU"}});
   y.save([&](Transaction &t) { sheet.write(t); });
-  y.save([&](Transaction &t) { confirmReview(t, m); });
+  y.saveOnce([&](Transaction &t) { confirmReview(t, m); });
 }
 
 // They may come after the office has followed up a case of their review. They name no amount for a claim: it

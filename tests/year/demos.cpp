@@ -44,16 +44,6 @@ static void fetch(Year &y) {
   });
 }
 
-// The rental is called off before its delivery. What is at the user's home is fetched after all.
-static void decline(Year &y, qint64 DEN_NO, bool delivered) {
-  Voucher v;
-  v.open(DEN_NO);
-  y.save([&](Transaction &t) { deleteRental(t, v); });
-  y.say("declined");
-  Year::happened.add("(a switched demo is declined)", 1);
-  if (Goods::ofVoucher(DEN_NO).areOut() != delivered) throw std::runtime_error("lent goods are forgotten");
-}
-
 // Some are switched before their delivery is completed.
 static void switchToRental(Year &y) {
   Voucher v;
@@ -64,15 +54,17 @@ static void switchToRental(Year &y) {
   planStart(v, y.oneIn(3) ? Period::Half : Period::Full);
   bool rents = false;
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.copy(
-        i, v.header.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
+    v.lines.copy(i, v.header.row(), {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
     delivered &&y.oneIn(3) ? fetchLine(v.lines, i) : rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
     v.lines.set(i, "kakunin", "OK");
     rents |= !isFetched(v.lines[i]);
   }
   y.save([&](Transaction &t) { writeSwitch(t, v); });
   if (!rents) return y.say("all fetched");
-  if (y.oneIn(4)) return decline(y, v.header.integer("DEN_NO"), delivered);
+  if (y.oneIn(4)) {
+    callOff(y, v.header.integer("DEN_NO"));
+    return void(Year::happened.add("(a switched demo is declined)", 1));
+  }
   deliverRental(y, v.header.integer("DEN_NO"));
 }
 

@@ -50,7 +50,7 @@ static bool isOut(const Rented &l) { return l.isOut(); }
 static bool runs(const Rented &l) { return l.runs(); }
 static bool isSuspended(const Rented &l) { return l.isOut() && l.suspended.isValid(); }
 static bool isInsured(const Rented &l) { return l.isOut() && !l.atOwnCost; }
-static bool runsByDay(const Rented &l) { return l.runs() && l.byDay; }
+static bool runsByDay(const Rented &l) { return l.runs() && l.isByDay(Month::current()); }
 
 static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
   QList<qint64> all = y.users;
@@ -60,6 +60,8 @@ static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
   return user;
 }
 
+bool rentsAnything(Year &y, qint64 user) { return !linesOf(y, user, isOut).isEmpty(); }
+
 void needRoom(Year &y, qint64 user) {
   y.need(linesOf(y, user, isSuspended).isEmpty() && linesOf(y, user, isOut).size() < 4);
 }
@@ -67,20 +69,26 @@ void needRoom(Year &y, qint64 user) {
 void planStart(Voucher &v, qint64 period) {
   const QDate today = Clock::today();
   if (!v.header.has("RENTARU_KAISIDAY")) v.header.set("RENTARU_KAISIDAY", today);
+  if (!v.header.has("SIHARAI_F"))  // he may pay a line himself
+    set(v.header, 0, {{"SIHARAI_F", PaymentWay::Collection}, {"SYUKIN", "20"}});
   set(v.header, 0,
       {{"REN_SYOU_KAISI_DAY", today}, {"RENTARU_KAISI_F", period}, {"HIWARI_F", Proration::None},
           {"RENTARU_NISUU", today.daysTo(Month(today).last()) + 1}, {"SYOKAI_TENKENBI", today.addDays(10)}});
 }
 
-// Some prices end in 5 yen, which public funds and the insurance
-// cannot share out. They pay by units, so it is never more.
+// Some prices end in 5 yen, which public funds and the insurance cannot share out. They pay by units, so it
+// is never more. Some lines he pays himself, whoever pays for the rest.
 int addLent(Year &y, Voucher &v) {
   const Row h = v.header.row();
   const int i = addProduct(v, y.any("select * from SYOHIN_T where REN_F = :ON order by SYOCODE"));
   v.lines.copy(i, h,
       {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
-  if (y.oneIn(4)) v.lines.set(i, "M_TANKA", v.lines[i].integer("M_TANKA") + 5);
-  if (h.integer("HIYOU_F") == CostClass::SelfPay && y.oneIn(2))
+  if (y.oneIn(8)) set(v.lines, i, {{"HIYOU_F", CostClass::SelfPay}, {"SEIKATUHOGO_F", Assistance::None}});
+  if (y.oneIn(4))
+    v.lines.set(i, "M_TANKA", v.lines[i].integer("M_TANKA") + 5);
+  else if (y.oneIn(4))
+    v.lines.set(i, "M_SURIXYOU", 2);
+  if (v.lines[i].integer("HIYOU_F") == CostClass::SelfPay && y.oneIn(2))
     set(v.lines, i, {{"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}});
   MEISAI_KEISAN(v.lines, i, h.integer("HOKEN_RITU"));
   return i;
@@ -94,7 +102,10 @@ static void typeDays(RowSet &lines, int i, qint64 days) {
           {"M_GENKA", lines[i].integer("M_GENKA") * days / 30}});
 }
 
-static Rate rateOf(const Row &line) { return {line.integer("M_TANKA"), line.integer("M_GENKA")}; }
+static Rate rateOf(const Row &line) {
+  const qint64 pieces = line.integer("M_SURIXYOU");
+  return {pieces * line.integer("M_TANKA"), pieces * line.integer("M_GENKA")};
+}
 
 // As the completion's screen does it, with an OK for each line. What was only lent is left out.
 void deliverRental(Year &y, qint64 DEN_NO) {
@@ -121,7 +132,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .taxOnTop = l.integer("ZEI_F") == TaxClass::Added ? l.decimal("ZEIRITU") : Decimal(),
         .atOwnCost =
             l.integer("HIYOU_F") == CostClass::SelfPay && l.integer("SEIKATUHOGO_F") == Assistance::None,
-        .byDay = l.integer("HIWARI_F") == Proration::ByDay,
+        .lastByDay = l.integer("HIWARI_F") == Proration::ByDay ? month + 1200 : Month(),
         .delivered = month,
         .period = {{month, l.integer("RENTARU_KIKAN_F")}}};
     y.noted.rented[l.integer("NO_ID")] = line;
@@ -157,11 +168,13 @@ static void start(Year &y, qint64 user, Start how) {
   if (how != Start::DeliveredLater) deliverRental(y, v.header.integer("DEN_NO"));
 }
 
+static const QString ordered =
+    "select * from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and KANRIXYOU_F <> :COMPLETED"
+    " order by DEN_NO";
+
 // Its month may be over by now, and the user's share another.
 static void deliverLate(Year &y) {
-  const Row h = y.any(
-      "select * from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
-      " and KANRIXYOU_F <> :COMPLETED order by DEN_NO");
+  const Row h = y.any(ordered);
   const qint64 number = h.integer("DEN_NO");
   needRoom(y, h.integer("HON_CODE"));
   y.say(h["HON_CODE"], "voucher", number);
@@ -179,6 +192,22 @@ static void addToOrder(Year &y) {
   bringUpToDate(v);
   addLent(y, v);
   y.save([&](Transaction &t) { writeAfterOrder(t, v, rentalWriting); });
+}
+
+// What is at the user's home already, for a trial, is fetched after all.
+void callOff(Year &y, qint64 DEN_NO) {
+  Voucher v;
+  v.open(DEN_NO);
+  const bool out = Goods::ofVoucher(DEN_NO).areOut();
+  y.save([&](Transaction &t) { deleteRental(t, v); });
+  y.say("called off");
+  if (Goods::ofVoucher(DEN_NO).areOut() != out) throw std::runtime_error("lent goods are forgotten");
+}
+
+static void callOffOrdered(Year &y) {
+  const Row h = y.any(ordered);
+  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
+  callOff(y, h.integer("DEN_NO"));
 }
 
 void startRental(Year &y, qint64 user) { start(y, user, Start::Usual); }
@@ -218,9 +247,9 @@ void noteDecision(Year &y, qint64 user, const Decision &d) {
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user || (line.ended.isValid() && line.ended < d.day)) continue;
     const bool away = d.what == Decision::End && line.suspended.isValid() && line.suspended < month.first();
-    line.period[month] = away ? qint64(Period::NoCharge) : line.asChosen(d.period);
-    line.lastChosen = d.what == Decision::Resume && month < Month::current() ? qint64(Period::Full)
-                                                                             : line.asChosen(d.period);
+    const qint64 chosen = line.asChosen(d.period, month);
+    line.period[month] = away ? qint64(Period::NoCharge) : chosen;
+    line.lastChosen = d.what == Decision::Resume && month < Month::current() ? qint64(Period::Full) : chosen;
     if (d.what == Decision::End)
       line.ended = d.day;
     else
@@ -247,6 +276,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
   r.handState();
   d.days = serviceDays(dmdata.line, d.what, d.day);
+  if (!d.days) d.period = Period::NoCharge;  // its dialog insists
   d.pickupDay = d.day.addDays(3);
   r.decide(d);
   store(y, r);
@@ -264,7 +294,7 @@ static void decide(Year &y, Decision::What what, qint64 user) {
 }
 
 void suspend(Year &y, qint64 user) {
-  y.need(!linesOf(y, user, isOut).isEmpty());
+  y.need(rentsAnything(y, user));
   decide(y, Decision::Suspend, user);
 }
 
@@ -283,7 +313,7 @@ static void stayInHospital(Year &y) {
   }
 }
 
-// One line that runs is opened in its dialog.
+// One line is opened in its dialog.
 static void changeLine(
     Year &y, bool (*which)(const Rented &), const std::function<void(RowSet &, int, Rented &)> &edit) {
   const qint64 user = renter(y, which), id = y.oneOf(linesOf(y, user, which));
@@ -291,7 +321,12 @@ static void changeLine(
   y.say("line", id);
   RunningRentals r(user);
   const int i = r.lines.find("NO_ID", id);
-  edit(r.lines, i, line);
+  r.handLine(i);
+  RowSet dialog("DEN_SUB");
+  dialog.take({{dmdata.line}, dmdata.line.columns});
+  edit(dialog, 0, line);
+  dmdata.line = dialog[0];
+  r.takeLine(i);
   store(y, r);
   line.rateFrom[Month::current()] = rateOf(r.lines[i]);
   const qint64 period = line.period[Month::current()];
@@ -301,19 +336,21 @@ static void changeLine(
 }
 
 static void endOneLine(Year &y) {
+  qint64 user = 0;
   changeLine(y, runs, [&](RowSet &lines, int i, Rented &line) {
     const Decision d{.what = Decision::End,
         .day = Clock::today(),
         .period = y.roll(Period::Full, Period::NoCharge),
         .days = 1,
         .pickupDay = Clock::today()};
-    y.need(linesOf(y, line.user, isOut).size() > 1);
     y.say("period", d.period);
     markState(lines, i, d);
     markPeriod(lines, i, d);
+    user = line.user;
     line.ended = d.day;
-    line.period[Month::current()] = line.asChosen(d.period);
+    line.period[Month::current()] = line.asChosen(d.period, Month::current());
   });
+  if (!rentsAnything(y, user)) noteServed(y, user, Clock::today(), false);
 }
 
 void takeEndBack(RowSet &lines, int i) {
@@ -325,13 +362,19 @@ static void letRunAgain(Year &y) {
   const auto justEnded = [](const Rented &l) {
     return l.ended >= Month::current().first() && !l.suspended.isValid();
   };
+  qint64 user = 0;
+  QDate away;  // since all had ended
   changeLine(y, justEnded, [&](RowSet &lines, int i, Rented &line) {
-    y.need(linesOf(y, line.user, isSuspended).isEmpty());
+    user = line.user;
+    y.need(linesOf(y, user, isSuspended).isEmpty());
+    for (const qint64 id : linesOf(y, user, justEnded)) away = qMax(away, y.noted.rented[id].ended);
+    if (rentsAnything(y, user)) away = {};
     takeEndBack(lines, i);
     markPeriod(lines, i, {.what = Decision::Resume, .day = {}, .days = 1});
     line.ended = {};
     line.period[Month::current()] = line.lastChosen = Period::Full;
   });
+  if (away.isValid()) noteServed(y, user, away, true);
 }
 
 static void changePrice(Year &y) {
@@ -344,7 +387,7 @@ static void goByTheMonth(Year &y) {
         read("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", lines[i]["SYOHIN_CODE"]}})[0];
     lines.copy(i, product, {{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
     set(lines, i, {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}}});
-    line.byDay = false;
+    line.lastByDay = Month::current() - 1;
   });
 }
 
@@ -371,6 +414,7 @@ const QList<Event> rentalEvents{
     {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::DeliveredLater); }},
     {"a line is added to an order", 5, addToOrder},
     {"an ordered rental is delivered", 12, deliverLate},
+    {"an ordered rental is called off", 4, callOffOrdered},
     {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::ByDay); }},
     {"a self-pay voucher beside insured lines", 6,
         [](Year &y) { start(y, renter(y, isInsured), Start::OwnCost); }},

@@ -19,33 +19,52 @@ static void bind(Voucher &v, const VoucherRules &rules) {
   for (const auto rule : rules) rule(v);
 }
 
-static void sell(Year &y, Business::Code kind) {
-  const bool works = kind == Business::Renovation;
-  const qint64 user = y.oneOf(y.users);
-  Voucher ordered;
-  works ? startWorks(ordered) : startSelling(ordered, kind);
-  startVoucher(ordered, user);
-  for (int n = y.roll(1, 2); n; --n) {
-    const Row product =
-        y.any(QString("select * from SYOHIN_T where M_TANKA2 > 0 and %1 = :ON order by SYOCODE")
-                  .arg(works ? "JIXYU_F" : "YOU_F"));
-    const int i = addProduct(ordered, product);
-    set(ordered.lines, i,
-        {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}, {"M_SURIXYOU", y.roll(1, 3)}});
-    chargeSale(ordered.lines, i);
-  }
-  y.say(user, "voucher", ordered.header["DEN_NO"]);
-  order(y, ordered, works ? worksWriting : saleWriting);
-
+static void complete(Year &y, const Row &ordered) {
+  const bool works = ordered.integer("KENMEI_F") == Business::Renovation;
   Voucher v;
   bind(v, works ? finishingRules : completionRules);
-  dmdata.dmDEN_NO = ordered.header.integer("DEN_NO");
+  dmdata.dmDEN_NO = ordered.integer("DEN_NO");
   works ? openToFinish(v) : openToComplete(v);
   v.header.set("KANRIXYOU_DAY", y.lately());
   y.say(v.header["GM_SEIKYUGAKU"], "on", v.header["KANRIXYOU_DAY"]);
   y.save([&](Transaction &t) { (works ? finishWorks : completeSale)(t, v); });
+  const qint64 user = ordered.integer("HON_CODE");
   y.noted.sold.add(user, "GOODS", v.lines.total("M_SEIKYU").rounded());
   y.noted.bought.add(user, "COST", v.lines.total("M_SIIREGAKU").rounded());
+}
+
+static void sell(Year &y, Business::Code kind) {
+  const bool works = kind == Business::Renovation;
+  const qint64 user = y.oneOf(y.users);
+  Voucher v;
+  works ? startWorks(v) : startSelling(v, kind);
+  startVoucher(v, user);
+  const QString offered =
+      QString("select * from SYOHIN_T where %1 = :ON and ").arg(works ? "JIXYU_F" : "YOU_F");
+  for (int n = y.roll(1, 2); n; --n) {
+    const Row product = y.any(offered + "M_TANKA2 > 0 order by SYOCODE");
+    const int i = addProduct(v, product);
+    set(v.lines, i,
+        {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}, {"M_SURIXYOU", y.roll(1, 3)}});
+    chargeSale(v.lines, i);
+  }
+  if (y.oneIn(4)) {
+    const int i = addProduct(v, y.any(offered + "NEBIKI_F = :DISCOUNT order by SYOCODE"));
+    set(v.lines, i, {{"M_TANKA", -500}, {"M_GENKA", 0}, {"H_F", Ordering::NotOrdered}});
+    chargeSale(v.lines, i);
+  }
+  y.say(user, "voucher", v.header["DEN_NO"]);
+  order(y, v, works ? worksWriting : saleWriting);
+  if (!y.oneIn(5)) complete(y, v.header.row());
+}
+
+// Some were forgotten for months.
+static void completeLate(Year &y) {
+  const Row ordered = y.any(
+      "select * from DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :ORDERED"
+      " and KANRIXYOU_F = :OPEN order by DEN_NO");
+  y.say(ordered["HON_CODE"], "voucher", ordered["DEN_NO"]);
+  complete(y, ordered);
 }
 
 static Row anySold(Year &y, const QString &condition) {
@@ -159,12 +178,13 @@ void closeSuppliers(Year &y, Month month) {
     y.save(
         [&](Transaction &t) { closeSupplier(t, supplierClosing(t, month, closing.integer("SIIRE_CODE"))); });
   }
-  y.save([&](Transaction &t) { closePayables(t, month); });
+  y.saveOnce([&](Transaction &t) { closePayables(t, month); });
 }
 
 const QList<Event> tradeEvents{
     {"a sale", 9, [](Year &y) { sell(y, Business::Sale); }},
     {"a renovation", 7, [](Year &y) { sell(y, Business::Renovation); }},
+    {"an ordered sale or renovation is completed", 6, completeLate},
     {"a voucher is taken back", 9, takeBack},
     {"a renovation is corrected", 10, correctRenovation},
     {"a stand-alone order", 8, orderAlone},

@@ -43,7 +43,7 @@ Rows read(const QString &sql, const Parameters &given) {
       {"INSPECTED", PurchaseCheck::Done}, {"CLOSED", SupplierClosing::Closed},
       {"UNASSISTED", Assistance::None}, {"ASSISTED", Assistance::BesideInsurance}, {"ON", Mark::On},
       {"DEMO", Stage::DemoOrdered}, {"SELF_PAY", CostClass::SelfPay}, {"RED_ROW", PaymentKind::Red},
-      {"ALONE", OrderSource::Alone}};
+      {"ALONE", OrderSource::Alone}, {"DISCOUNT", LineKind::Discount}, {"OPEN", Progress::Open}};
   return connection->rows(sql, given + codes);
 }
 
@@ -105,6 +105,14 @@ void Year::save(const std::function<void(Transaction &)> &work) {
     say("[failed once]");
   }
   committed(work);
+}
+
+void Year::saveOnce(const std::function<void(Transaction &)> &work) {
+  save(work);
+  try {
+    committed(work);
+  } catch (const Refused &) { return; }
+  throw std::runtime_error("this can be done twice");
 }
 
 // The sample firm's masters and a dozen of its users, without a past.
@@ -190,7 +198,7 @@ bool Year::isDue(const QString &step, QDate earliest, int usualDays) {
 }
 
 static void build(Year &y, Month served) {
-  y.save([&](Transaction &t) { buildMonth(t, served); });
+  y.saveOnce([&](Transaction &t) { buildMonth(t, served); });
   for (const Rented &line : y.noted.rented)
     if (line.delivered != served) y.noted.bought.add(line.user, "COST", line.charged(served).cost);
   if (const QStringList wrong = imbalances(y); !wrong.isEmpty())
@@ -206,13 +214,10 @@ void Year::takeDueSteps() {
     committed(reopenSteps);
     c = Cycle::read();
   };
-  const auto saving = [this](const std::function<void(Transaction &)> &work) {
-    return [this, work] { save(work); };
-  };
   const Month served = c.serviceMonth(), reviewed = c.month("SINSA"), paid = c.month("KOKU_NYUKIN");
   if (!c.confirmed() && isDue("confirmation", (served + 1).first(), 2))
     take("the confirmation", served, [=, this] {
-      save([=](Transaction &t) { confirmMonth(t, served); });
+      saveOnce([=](Transaction &t) { confirmMonth(t, served); });
       checkServed(*this, served);
     });
   else if (c.confirmed() && isDue("build", (served + 1).first().addDays(6), 4))
@@ -222,14 +227,16 @@ void Year::takeDueSteps() {
     take("the review", reviewed, [&] { review(*this, reviewed); });
   if (const Month told = c.month("SIHARAI_KEXTUTEI");
       told <= c.month("SINSA") && told == paid && isDue("notice", told.first().addDays(18), 3))
-    take("the notice", told, saving([=](Transaction &t) {
-      Payments::registerBreakdown(t, told - 1), Payments::confirmNotice(t, told);
-    }));
+    take("the notice", told, [=, this] {
+      saveOnce([=](Transaction &t) {
+        Payments::registerBreakdown(t, told - 1), Payments::confirmNotice(t, told);
+      });
+    });
   if (paid == Month::current() && paid <= c.month("SINSA") && Clock::today().day() == 24 && oneIn(2))
     take("the result files", paid - 1, [&] { bookResultFiles(*this, paid - 1); });
   if (paid < c.month("SIHARAI_KEXTUTEI") && isDue("payment", paid.first().addDays(24), 3))
     take("the federation pays", paid, [&] {
-      save([=](Transaction &t) { Payments::bookFederationPayment(t, paid, Clock::today()); });
+      saveOnce([=](Transaction &t) { Payments::bookFederationPayment(t, paid, Clock::today()); });
       Reckoning &r = noted.federation[paid - 1];
       noted.received.add(Debtor::Federation, "CLAIMS", r.pays - std::exchange(r.booked, r.pays));
     });
@@ -248,7 +255,8 @@ void Year::workOneDay() {
   if (Clock::today().day() == 1)
     for (Rented &line : noted.rented)
       if (line.runs()) {
-        line.period[Month::current()] = line.byDay ? line.lastChosen : qint64(Period::Full);
+        line.period[Month::current()] =
+            line.isByDay(Month::current()) ? line.lastChosen : qint64(Period::Full);
         noteServed(*this, line.user, Clock::today(), true);
       }
   takeDueSteps();

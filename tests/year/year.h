@@ -32,7 +32,8 @@ struct Rented {
   qint64 user = 0;
   QMap<Month, Rate> rateFrom = {};
   Decimal taxOnTop = {};
-  bool atOwnCost = false, byDay = false;
+  bool atOwnCost = false;
+  Month lastByDay = {};  // from then on it is charged by the month
   Month delivered = {};
   QDate suspended = {}, ended = {};
   QMap<Month, qint64> period = {};   // what each month is charged as
@@ -41,8 +42,11 @@ struct Rented {
   bool isOut() const { return !ended.isValid(); }
   bool runs() const { return isOut() && !suspended.isValid(); }
   Rate charged(Month) const;
+  bool isByDay(Month m) const { return m <= lastByDay; }
   // The figures of a line by the day are never halved.
-  qint64 asChosen(qint64 of) const { return byDay && of == Period::Half ? qint64(Period::Full) : of; }
+  qint64 asChosen(qint64 period, Month m) const {
+    return isByDay(m) && period == Period::Half ? qint64(Period::Full) : period;
+  }
 };
 
 // What the federation has reckoned for a claim month.
@@ -111,6 +115,7 @@ public:
   // Now and then it fails half way or at its very end, and is tried again with what is in memory, as on a
   // screen. Or a colleague has been quicker, or the screen is left by its window and nothing is saved.
   void save(const std::function<void(Transaction &)> &);
+  void saveOnce(const std::function<void(Transaction &)> &);  // whoever does it again is refused
 
 private:
   struct NothingToDo {};
@@ -139,10 +144,12 @@ void set(RowSet &, int row, const Parameters &);
 QString monthOf(const Row &);  // its user and service month
 
 void startRental(Year &, qint64 user);
+bool rentsAnything(Year &, qint64 user);
 void needRoom(Year &, qint64 user);  // he is not suspended, and rents little
 void planStart(Voucher &, qint64 period);
 int addLent(Year &, Voucher &);
 void deliverRental(Year &, qint64 DEN_NO);
+void callOff(Year &, qint64 DEN_NO);  // before its delivery
 void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);
 void noteDecision(Year &, qint64 user, const Decision &);
