@@ -57,20 +57,13 @@ static void restoreSource(Transaction &t, const Row &red) {
   planCollection(t, t.row("select * from DEN_MAIN where DEN_NO = :NO", given));
 }
 
-// A black voucher may have moved the source's collection.
-static void restoreCollection(Transaction &t, const Row &black) {
-  moveCollection(t, black,
-      t.row("select S.* from DEN_MAIN R join DEN_MAIN S on S.DEN_NO = R.MOTO_DEN_NO where R.DEN_NO = :RED",
-          {{"RED", black["MOTO_DEN_NO"]}}));
-}
-
 void deleteSold(Transaction &t, const Row &header) {
   if (completedBy(header, Cycle::locked(t))) throw Refused("完了日が閉め日以前の伝票は、削除できません。");
   claim(t, "DEN_MAIN", header);
   refuseFollowed(header);
   if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header);
   markCancelled(t, header);
-  if (header.integer("AKA_KURO_F") == Colour::Black) restoreCollection(t, header);
+  if (header.integer("AKA_KURO_F") == Colour::Black) planCollection(t, correctedBy(t, header));
   const Parameters given{
       {"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB"})

@@ -69,9 +69,15 @@ void planCollection(Transaction &t, const Row &h) {
     scheduleCollection(t, h, h.day("SYUKIN_DAY"));
 }
 
+Row correctedBy(Transaction &t, const Row &black) {
+  return t.row("select S.* from DEN_MAIN R join DEN_MAIN S on S.DEN_NO = R.MOTO_DEN_NO where R.DEN_NO = :RED",
+      {{"RED", black["MOTO_DEN_NO"]}});
+}
+
 void dropCollection(Transaction &t, const Row &h) {
   for (const auto visit : {Activity::SaleCollection, Activity::RenovationCollection})
     unschedule(t, h.integer("DEN_NO"), visit);
+  if (h.integer("AKA_KURO_F") == Colour::Black) dropCollection(t, correctedBy(t, h));
 }
 
 void moveCollection(Transaction &t, const Row &before, const Row &now) {

@@ -10,9 +10,11 @@ void beginCompletion(Transaction &, Voucher &);  // holds it, writes the card, m
 void bookCompletion(
     Transaction &, const Voucher &);  // sales row, purchases, collection entry; its orders are done
 
+Row correctedBy(Transaction &, const Row &black);  // the voucher that it replaces
+
 // Whoever collects in person goes there on 集金日, until it is paid.
 void planCollection(Transaction &, const Row &header);
-void dropCollection(Transaction &, const Row &header);
+void dropCollection(Transaction &, const Row &header);                  // and that of whatever it replaces
 void moveCollection(Transaction &, const Row &before, const Row &now);  // where a correction changes it
 
 // Its row in the journal of sales, from its lines. One

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "app/numbers.h"
 #include "renovation/checks.h"
 #include "renovation/doors.h"
 #include "renovation/profit.h"
@@ -308,6 +309,31 @@ TEST(Renovation, paidBeforeItsCorrectionIsNotInvoicedAgain) {
   reopenSelling(black);
   black.save(correctWorks);
   EXPECT_EQ(books(works), "225000/5000/0");
+}
+
+TEST(Renovation, isCollectedOnceHoweverOftenItIsCorrected) {
+  const auto visits = [] { return told("select DEN_NO from NIXTUPOU_YOTEI where YOTEI = '住宅改修集金'"); };
+  change("delete from NIXTUPOU_YOTEI");
+  const qint64 works = finished();
+  closeJune();
+  const auto [red, black] = redAndBlack(works);
+  EXPECT_EQ(visits(), display(works));
+  for (const Yen more : {5000, 0}) {  // and back to the first bill
+    Works again(correctionRules, black);
+    reopenSelling(again);
+    if (more)
+      again.add(421, 1, more, 0, TaxClass::None, Cover::Uninsured);
+    else
+      again.remove(int(again.lines.size()) - 1);
+    again.save(correctWorks);
+    EXPECT_EQ(visits(), display(black));
+  }
+  remove(black);
+  EXPECT_EQ(visits(), display(works));
+  remove(red);
+  const Row last = voucherHeader(redAndBlack(works).second);
+  committed([&](Transaction &t) { cancelByRed(t, last, drawn(newNumber)); });
+  EXPECT_EQ(visits(), "");
 }
 
 TEST(Renovation, anEstimatePromisesNoMoreThanTheHighestBenefit) {
