@@ -47,6 +47,7 @@ bool Overview::read(const std::function<void(Transaction &)> &first) try {
       },
       [&] {
         cards = {cardsOf(t, month), cardsOf(t, term)};
+        if (staff) heldOnes = heldCards(t, staff);
       },
       [&] { readProspects(t); },
       [&] { deficiency = deficiencies(t, Month::current(), staff.value_or(0)); },
@@ -181,7 +182,7 @@ QWidget *Overview::newCards(
   QList<QWidget *> body{new Board(this,
       ifRead(Created,
           {"目標 作成 進捗率", {line("月間", cards.month.all()), line(termCaption, cards.term.all())}}))};
-  body << (staff ? new Board(this, ifRead(Created, cards.month.held()))
+  body << (staff ? new Board(this, ifRead(Created, heldOnes))
                  : footnote(*this, "利用者+事業者+ケアマネカード"));
   return card(*this, title, body, buttons);
 }

@@ -48,6 +48,7 @@ private:
   QList<Tally> expected{3};  // this month, next month, later
   Inspections inspection;
   Deficiencies deficiency;
+  Figures heldOnes;  // their cards
   qint64 overdue = 0, monitored = 0;
   const DayBox askedDay;
   const PeriodBoxes monitoringDays;

@@ -9,14 +9,18 @@ namespace {
 const QStringList kinds{"RIYOU", "JIGIXYOU", "KEA"};  // as the targets name them
 
 // For each kind: …_TARGET, …_CREATED, …_DELETED, …_HELD, and …_EVER with the deleted ones. Care managers who
-// left have no day, and lower no count.
-QString counted(const Scope &scope) {
+// left have no day, and lower no count. Without the cards that the period left alone, HELD and EVER tell
+// nothing.
+QString counted(const Scope &scope, bool leftAlone = true) {
   const QString cards = R"(
       select '%1' KIND, SYAINCODE STAFF, 0 TARGET,
         iif(%3 and TOUROKU_DAY between :FIRST and :LAST, 1, 0) CREATED,
         iif(not %3 and %4 between :FIRST and :LAST and (TOUROKU_DAY >= :FIRST) is not true, 1, 0) DELETED,
-        iif(%3, 1, 0) HELD, 1 EVER from %2 where %5)";
-  const QString theirs = scope.theirs();
+        iif(%3, 1, 0) HELD, 1 EVER from %2 where %5)" +
+                        QString(leftAlone ? ""
+                                          : " and (TOUROKU_DAY between :FIRST and :LAST"
+                                            " or %4 between :FIRST and :LAST)");
+  const QString theirs = scope.theirs(leftAlone ? "SYAINCODE" : "SYAINCODE + 0");
   QStringList parts{cards.arg("RIYOU", "HON_MASTER", "SAKUJIXYO_F = :ACTIVE", "SAKUJIXYO_DAY",
                         "HON_CODE <> :FEDERATION" + theirs),
       cards.arg("JIGIXYOU", "SISETU_T", "SAKUJIXYO_F = :ACTIVE", "SAKUJIXYO_DAY", "1 = 1" + theirs),
@@ -100,24 +104,33 @@ namespace analytics {
 CardCount Cards::all() const {
   CardCount sum;
   for (const CardCount &n : {users, offices, managers})
-    sum = {sum.target + n.target, sum.created + n.created, sum.deleted + n.deleted, sum.held + n.held};
+    sum = {sum.target + n.target, sum.created + n.created, sum.deleted + n.deleted};
   return sum;
 }
 
-Figures Cards::held() const {
-  return {
-      "利用者 事業者 ケアマネ 合計", {{"全カード", {users.held, offices.held, managers.held, all().held}}}};
+Figures heldCards(Transaction &t, std::optional<qint64> staff) {
+  const Scope whose{.staff = staff};
+  BoardLine held{"全カード", {}};
+  qint64 all = 0;
+  for (const QString cards : {"HON_YUKOU where HON_CODE <> :FEDERATION", "SISETU_YUKOU where 1 = 1",
+           "KEAMANE_ZAISYOKU where 1 = 1"}) {
+    const qint64 count = t.integer("select count(*) from " + cards + whose.theirs(),
+        {{"FEDERATION", Debtor::Federation}, {"STAFF", staff.value_or(0)}});
+    held.figures << count;
+    all += count;
+  }
+  held.figures << all;
+  return {"利用者 事業者 ケアマネ 合計", {held}};
 }
 
 Cards cardsOf(Transaction &t, const Scope &scope) {
   Cards c;
-  for (const Row &r : t.rows(counted(scope), given(scope)))
+  for (const Row &r : t.rows(counted(scope, false), given(scope)))
     for (const auto &[kind, n] :
         {std::pair{kinds[0], &c.users}, {kinds[1], &c.offices}, {kinds[2], &c.managers}}) {
       n->target += r.integer(kind + "_TARGET");
       n->created += r.integer(kind + "_CREATED");
       n->deleted += r.integer(kind + "_DELETED");
-      n->held += r.integer(kind + "_HELD");
     }
   return c;
 }
@@ -126,11 +139,13 @@ Cards cardsOf(Transaction &t, const Scope &scope) {
 
 SCREEN(TCARDSAKUSEIZEN_FRM) {
   const CardProgress c = handedCards;
+  Transaction t;
+  const Figures held = heldCards(t, {});
+  t.commit();
   Screen s(owner, "カ ー ド 作 成 進 捗");
-  s.arrange(s.column(
-      {card(s, "保有カード", {new Board(&s, c.month.held())}, {{"担当者別", opens<TTANTOU_CARDITIFRM>}}),
-          periodCard(s, "当月", Scope::thisMonth(), c.month),
-          periodCard(s, "当期", Scope::thisTerm(), c.term), s.row({nullptr, s.closeButton()})}));
+  s.arrange(s.column({card(s, "保有カード", {new Board(&s, held)}, {{"担当者別", opens<TTANTOU_CARDITIFRM>}}),
+      periodCard(s, "当月", Scope::thisMonth(), c.month), periodCard(s, "当期", Scope::thisTerm(), c.term),
+      s.row({nullptr, s.closeButton()})}));
   s.resize(520, 0);
   return s.exec() == QDialog::Accepted;
 }

@@ -9,7 +9,6 @@ struct CardCount {
   qint64 target = 0;   // of the months that the period touches
   qint64 created = 0;  // and still active
   qint64 deleted = 0;  // of those that were there before the period
-  qint64 held = 0;     // active, whenever they were registered
 
   qint64 net() const { return created - deleted; }
 };
@@ -17,9 +16,9 @@ struct CardCount {
 struct Cards {
   CardCount users = {}, offices = {}, managers = {};
   CardCount all() const;
-  Figures held() const;
 };
 Cards cardsOf(Transaction &, const Scope &);
+Figures heldCards(Transaction &, std::optional<qint64> staff);  // active, whenever they were registered
 
 struct CardProgress {
   Cards month = {}, term = {};

@@ -147,7 +147,7 @@ TEST(Analyses, TheFirmIsTheSumOfItsStaff) {
         s.termTarget.total.sales, tally(t, backlog(staff)).sales,
         tally(t, newRentals(Scope::thisTerm().of(staff))).sales, tally(t, vouchersBeingMade(staff)).sales,
         salesOfDay(t, testDay.addDays(-1), staff).sales, inspected.open, inspected.done, cards.target,
-        cards.net(), cards.held};
+        cards.net(), std::get<qint64>(heldCards(t, staff).lines[0].figures.last().value)};
   };
   const QList<Standing> all = standings(t, testDay);
   const QList<qint64> firm = figures({}, totalOf(all));

@@ -3,12 +3,15 @@
 #include "demo/demo.h"
 #include "demo/switch.h"
 
-// Of an ordered demo; nothing is committed, so it is the same one every time.
+// Of an ordered demo, or of a delivered one that is switched; nothing is committed, so it is the same one
+// every time.
 static void saved(benchmark::State &state, void (*write)(Transaction &, Voucher &)) {
+  const QString demos = write == writeSwitch ? "DEN_KANRYOU" : "DEN_MIKANRYOU";
   Voucher v;
-  v.open(connection->integer("select max(DEN_NO) from DEN_MIKANRYOU where MITUMORI_F = :ORDERED",
+  v.open(connection->integer("select max(DEN_NO) from " + demos + " where MITUMORI_F = :ORDERED",
       {{"ORDERED", Stage::DemoOrdered}}));
   v.refreshUser();
+  if (!v.header.has("DEMO_KANRIXYOU_DAY")) v.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
   if (write == writeSwitch) fetchLine(v.lines, 0);
   for (auto _ : state) {
     Transaction t;

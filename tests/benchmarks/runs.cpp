@@ -20,6 +20,7 @@
 #include "rental/codes.h"
 #include "sales/invoices.h"
 #include "tests/operator/firm.h"
+#include "tests/operator/operator.h"
 
 using namespace Payments;
 
