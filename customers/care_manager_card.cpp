@@ -155,7 +155,21 @@ void CareManagerCard::retire() {
 
 void CareManagerCard::store() {
   check("施設が、入力されていません");
-  save([this](Transaction &t) {
+  // Her users come along, or claims would name her beside an office that she has left.
+  const QString atOtherOffices = " where KEA_KODE = :CODE and SYISETU_CODE is distinct from :OFFICE";
+  const Parameters moved{{"CODE", code()}, {"OFFICE", manager["SYSETU_CODE"]}};
+  const qint64 coming = connection->integer("select count(*) from HON_MASTER" + atOtherOffices, moved);
+  if (coming && !confirm("事業者変更",
+                    QString("担当している利用者%1名の事業者も、「%2」に変更します。\n"
+                            "他の事業者に残る利用者は、先に利用者カードでケアマネを変更してください。")
+                        .arg(coming)
+                        .arg(manager.text("SYSETUNAME"))))
+    return;
+  save([&](Transaction &t) {
+    for (const Row &office : t.rows("select * from SISETU_T where SYSETU_CODE = :OFFICE", moved))
+      t.run("update HON_MASTER set SYISETU_CODE = :OFFICE, SISETU_NAME = :NAME, JIGYOSHANO = :NUMBER" +
+                atOtherOffices,
+          moved + Parameters{{"NAME", office["SYSSETU_NME"]}, {"NUMBER", office["JIGYOSHANO"]}});
     plans.apply(t);
     manager.apply(t);
     t.run(

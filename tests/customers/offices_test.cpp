@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "app/masters/chosen.h"
 #include "customers/doors.h"
+#include "customers/user.h"
 #include "platform/print/preview.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -120,6 +121,15 @@ TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
   EXPECT_FALSE(show<Tsysetuhenfrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(office(90001).text("TEL"), "03-4444-4444");
+}
+
+TEST_F(Offices, aCareManagersUsersComeAlongToHerNewOffice) {
+  runAll({"update KEAMANETABLE set SYSETU_CODE = 90002 where KEAMANECODE = 90011"});
+  dmdata.dmKEAMANECODE = 90011;
+  operate({press("閉じる"), reads("利用者1名の事業者も"), press("OK")});
+  show<Tkeahenkoufrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(userCard(90021).integer("SYISETU_CODE"), 90002);
 }
 
 TEST_F(Offices, andCareManagersStayWhileUsersNeedThem) {
