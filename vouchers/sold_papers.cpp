@@ -73,6 +73,7 @@ VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
   const Yen sum =
       v.header.integer("NYUKIN_GOUKEI") ? moneyReceived(v.header) : v.header.integer("GM_SEIKYUGAKU");
+  if (sum <= 0) throw Refused("領収する金額が、ありません。");  // of a red voucher, say
   p.sayBesideFirm(
       "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});
   return p;

@@ -109,6 +109,9 @@ TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   for (const Row &again : {read, voucherHeader(sale), voucherHeader(red)})
     EXPECT_THROW(cancel(again), Refused);
 
+  dmdata.dmDEN_NO = red;
+  EXPECT_THROW(show<TFUKUSI_YOUGU_RIXYOUSYU_IN>(nullptr), Refused) << "nobody receives less than nothing";
+
   remove(red);
   EXPECT_EQ(stored("DEN_NO", "RENTARU_URIAGE", red), "");
   EXPECT_EQ(stored("MITUMORI_F", "SEIKYU_MATI", sale), "12") << "it counts again, so it is owed again";
