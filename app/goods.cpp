@@ -8,7 +8,7 @@ bool isDiscount(const Row &line) { return line.integer("NEBIKI_F") == LineKind::
 // Among vouchers M and their lines S
 bool Goods::any(const QString &condition) const {
   return connection->integer(
-      "select first 1 1 from DEN_MAIN M join DEN_SUB S on S.DEN_NO = M.DEN_NO where M." + column +
+      "select first 1 1 from DEN_MAIN M join DEN_SUB S on S.DEN_NO = M.DEN_NO + 0 where M." + column +
           " = :WHOSE and " + condition,
       {{"WHOSE", whose}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed},
           {"DEMO", Stage::DemoOrdered}, {"ORDERED", Stage::Ordered}, {"ENDED", LineEnd::Ended},

@@ -107,7 +107,7 @@ void writeOrderedDemo(Transaction &t, Voucher &v) {
 QList<Value> returnedLines(const Value &DEN_NO) {
   QList<Value> all;
   for (const Row &r :
-      connection->rows("select P.SUB_NO from DEN_SUB L join HIKIAGE_ZUMI P on P.SUB_NO = L.NO_ID"
+      connection->rows("select P.SUB_NO from DEN_SUB L join HIKIAGE_ZUMI P on P.SUB_NO = L.NO_ID + 0"
                        " where L.DEN_NO = :NO and P.MITUMORI_F = :DEMO",
           {{"NO", DEN_NO}, {"DEMO", Stage::DemoOrdered}}))
     all << r["SUB_NO"];

@@ -41,7 +41,7 @@ Misfits misfitsOfRecords(const QString &where, const Parameters &given) {
     records[r.integer("NO_ID")] = r;
   for (const Row &line :
       connection->rows("select T.D_N, " + lineColumns("T") +
-                           " from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID" + claimed,
+                           " from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0" + claimed,
           p)) {
     const Row record = records[line.integer("D_N")];
     const bool temporary = record.integer("SAI_GEN_F") == Correction::Temporary;

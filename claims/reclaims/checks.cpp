@@ -47,7 +47,7 @@ Case confirmedMonth(const RecordCorrection &c, Transaction &) {
       "TUKI"};
 }
 Case monthWithoutRecord(const RecordCorrection &c, Transaction &t) {
-  return {exists(c, t, R"(SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID
+  return {exists(c, t, R"(SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0
               where M.HON_CODE = :USER and M.NEN + 0 = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID)"),
       "この利用者には、この提供月の実績がすでにあります。", "TUKI"};
 }
