@@ -79,7 +79,7 @@ void startApplication(Record &line, qint64 claimRecord) {
           {"KAGO_KANRIXYOU_F", WithdrawalCase::Followed}, {"AKA_KURO_F", VerdictAnswer::None},
           {"KAKUNIN_F", VerdictState::Open}, {"NYUKIN_F", ClaimPayment::Open}, {"FUBI_GEN_CODE", Cause::Firm},
           {"TOUROKU_DAY", Clock::today()}, {"NIXYURIXYOKU_DAY", Clock::today()},
-          {"FUBI_TAIYOU", "過誤申立書提出"}, {"FUBI_SINTIXYOKU", "過誤申請中"}});
+          {"FUBI_TAIYOU", appliedForWithdrawal.done}, {"FUBI_SINTIXYOKU", appliedForWithdrawal.standing}});
 }
 
 // The federation's code is the number of the claim form, then the reason in two digits.

@@ -95,11 +95,11 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
   loadParties(parties, line.row());
   typed.set("TEXT", letter.sentence);
   const qint64 usual = letter.asksForCorrection ? Cause::CareManager : Cause::Unknown;
+  const CaseStep &step = letter.asksForCorrection ? askedToCorrect : inquired;
   put(line, 0,
       {{"FUBI_GEN_CODE", dmdata.dmFUBI_GEN_CODE ? dmdata.dmFUBI_GEN_CODE : usual},
           {"HENTOU_YO_DAY", Clock::today().addDays(7)}, {"NIXYURIXYOKU_DAY", Clock::today()},
-          {"FUBI_TAIYOU", letter.asksForCorrection ? "修正依頼書送付" : "問合わせ書送付"},
-          {"FUBI_SINTIXYOKU", letter.asksForCorrection ? "修正依頼中" : "問合わせ中"}});
+          {"FUBI_TAIYOU", step.done}, {"FUBI_SINTIXYOKU", step.standing}});
   Screen s(owner, letter.title);
   const auto issue = [&] {
     refuseAny({needs(line, "HENTOU_YO_DAY", "返答予定日を入力してください")});

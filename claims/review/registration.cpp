@@ -260,20 +260,28 @@ void Registration::stamp(int line) {
   ::put(lines, line, stamps);
 }
 
+// Without its decision a line stands as the office had left it.
 void Registration::markAnswered(Transaction &t, const QList<Row> &decisions, bool decided) const {
   if (step < Revivals) return;
-  const QString marks =
-      step == Withdrawals
-          ? decided ? "FUBI_TAIYOU = '再申請可能', FUBI_SINTIXYOKU = '過誤審査決定', KAGO_F = :DECIDED"
-                    : "FUBI_TAIYOU = null, FUBI_SINTIXYOKU = null, KAGO_F = :MADE"
-      : decided ? "NYUKIN_YO_DAY = :FU_LAST, FUBI_SINTIXYOKU = '入金決定'"
-                : "NYUKIN_YO_DAY = null, FUBI_SINTIXYOKU = null";
+  static const QString
+      withdrawn =
+          "NIXYURIXYOKU_DAY = :TODAY, FUBI_TAIYOU = '再申請可能', FUBI_SINTIXYOKU = '過誤審査決定',"
+          " KAGO_F = :DECIDED",
+      appliedFor = QString(
+          "NIXYURIXYOKU_DAY = TOUROKU_DAY, FUBI_TAIYOU = '%1', FUBI_SINTIXYOKU = '%2',"
+          " KAGO_F = :MADE")
+                       .arg(appliedForWithdrawal.done, appliedForWithdrawal.standing),
+      paid = "NIXYURIXYOKU_DAY = :TODAY, FUBI_SINTIXYOKU = '入金決定', NYUKIN_YO_DAY = :FU_LAST",
+      open = QString(
+          "NIXYURIXYOKU_DAY = null, FUBI_SINTIXYOKU = decode(FUBI_TAIYOU, '%1', '%2', '%3', '%4'),"
+          " NYUKIN_YO_DAY = null")
+                 .arg(askedToCorrect.done, askedToCorrect.standing, inquired.done, inquired.standing);
+  const QString &marks = step == Withdrawals ? decided ? withdrawn : appliedFor : decided ? paid : open;
   Batch batch;
   for (const Row &d : decisions)
-    batch.add("update SINSA_ZOUGEN_NAIYOU set NIXYURIXYOKU_DAY = :DAY, " + marks + " where NO_ID = :NO",
-        reviewOf(sheet.month) + Parameters{{"NO", d["MNO_ID"]},
-                                    {"DAY", decided ? Value(Clock::today()) : Value()},
-                                    {"DECIDED", Application::Decided}, {"MADE", Application::Made}},
+    batch.add("update SINSA_ZOUGEN_NAIYOU set " + marks + " where NO_ID = :NO",
+        reviewOf(sheet.month) +
+            Parameters{{"NO", d["MNO_ID"]}, {"DECIDED", Application::Decided}, {"MADE", Application::Made}},
         [&](qint64 found) {
           if (decided && !found) throw Refused(d.text("NAME") + "様の過誤申請は、削除されています。");
         });

@@ -79,6 +79,13 @@ Offer evaluationOf(Month);
 // Archives what the federation is expected to pay and moves the review month on. It cannot be undone.
 void confirmReview(Transaction &, Month, const Watcher & = unwatched);
 
+// What the office has done about a case (FUBI_TAIYOU), and how it stands since (FUBI_SINTIXYOKU)
+struct CaseStep {
+  QString done, standing;
+};
+inline const CaseStep appliedForWithdrawal{"過誤申立書提出", "過誤申請中"},
+    askedToCorrect{"修正依頼書送付", "修正依頼中"}, inquired{"問合わせ書送付", "問合わせ中"};
+
 // Closes the cases whose claim is paid. What stays open is in the view SINSA_MIKETU.
 void markPaidCases(Transaction &);
 

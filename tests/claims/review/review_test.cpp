@@ -258,10 +258,19 @@ TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
   reviewJune(), build(june), federationPays(june);
   applyForWithdrawal(A);
   sheet(july, {});
+  const QString standing =
+      "select FUBI_TAIYOU, FUBI_SINTIXYOKU, NIXYURIXYOKU_DAY from SINSA_ZOUGEN_NAIYOU"
+      " where HENREI_F = 8";
+  const QString asApplied = rows(standing);
   decide(Withdrawals, july, A);
   operate({choose("過誤申立"), reads("審査結果を確定してから"), press("OK"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   EXPECT_TRUE(allDone());
+  EXPECT_NE(rows(standing), asApplied);
+  Registration r(Withdrawals, july);
+  r.lines.remove(0);
+  write(r);
+  EXPECT_EQ(rows(standing), asApplied);
 }
 
 // The re-claim has allowed for the take-back, so its payment
