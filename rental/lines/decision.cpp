@@ -189,8 +189,9 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   const bool stands = standsSince(card, 0, d, "RENTARU_KIYUSI_DAY", "RENTARU_SAIKAI_DAY");
   if (!stands && (d.what != Decision::End || !rentsSince)) {
     markCard(card, d);
-    t.run("delete from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY > :DAY",
-        given);  // to be counted anew
+    if (d.what != Decision::End)  // which may be taken back
+      t.run("delete from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY > :DAY",
+          given);  // to be counted anew
   }
   card.apply(t);
 }

@@ -98,6 +98,12 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   Record &l = d.line;
   limitDay(l, plannedDay("HIKIAGE_DAY", month.first()));
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
+  l.rule(endDay, [&l, month, opened = l.row()] {
+    const bool takenBack = hasEnded(opened) && !l.has(endDay);
+    if (takenBack && opened.integer("STOP_F") != Suspension::Suspended)
+      l.set("RENTARU_NISUU",
+          qMin<qint64>(opened.integer("RENTARU_NISUU") + daysLeftInMonth(opened.day(endDay)), month.days()));
+  });
   const auto confirm = [=, &d, &l] {
     refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));
     l.set("END", "終了");

@@ -214,14 +214,15 @@ TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
   EXPECT_EQ(rows(ends + "DEN_SUB order by STANI"), "05/10 2 05/12\n05/25 1 06/02\n");
 }
 
-TEST_F(Reclaims, aRecordHasNoEndOnceALineRunsAgain) {
+TEST_F(Reclaims, anEndThatIsTakenBackLeavesNothingBehind) {
+  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (11, '2026-06-01', 25)");
   RecordCorrection ended(LastMonth, recordOf(A, may));
   ended.decide({.what = Decision::End, .day = {2026, 5, 20}, .days = 20, .pickupDay = {2026, 6, 2}});
   store(ended);
   RecordCorrection c(LastMonth, recordOf(A, may));
   put(c.lines, 0, {{"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}});
   store(c);
-  EXPECT_EQ(rows("select count(RENTARU_END_DAY) from SERVICE_MASTER"), "0\n");
+  EXPECT_EQ(rows("select RENTARU_END_DAY, NIXTUSUU from SERVICE_MASTER, HON_RENTARU_DAY"), "- 25\n");
 }
 
 TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {

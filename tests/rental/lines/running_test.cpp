@@ -132,6 +132,7 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
       press("OK"), press("終了取消"), press("全月"), press("閉じる"), reads("レンタル当月変更"),
       press("閉じる")}));
   EXPECT_EQ(month(), "600 6000 2500 5400 600");
+  EXPECT_EQ(stored("select max(RENTARU_NISUU) from RENTARU_TYU where HON_CODE = :USER"), "30");
   EXPECT_EQ(stored(card), before);
   EXPECT_EQ(pickups(), "1 1 1");
   EXPECT_EQ(stored(notes), "1 2");
