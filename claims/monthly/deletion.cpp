@@ -68,18 +68,29 @@ static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
       p);
 }
 
+// The voucher may stand in place of a record that was corrected to nothing. That is valid again.
+static void restoreEmptied(Transaction &t, const Row &voucher) {
+  t.run(R"(
+      update SERVICE_MASTER M set MUKOU_F = :VALID
+      where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and AKA_KURO_F <> :RED
+        and not exists (select 1 from SERVICE_TEIKYOU where D_N = M.NO_ID)
+      order by NO_ID desc rows 1)",
+      {{"VALID", Validity::Valid}, {"RED", RecordKind::Red}, {"USER", voucher["HON_CODE"]},
+          {"NEN", voucher["NEN"]}, {"TUKI", voucher["TUKI"]}});
+}
+
 void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   Cycle::locked(t);
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", RecordKind::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
       {"MADE", DifferenceSource::Temporary}, {"CHANGED", DifferenceSource::TemporaryChanged},
       {"RETURNED", Verdict::Returned}, {"CONFIRMED", VerdictState::Confirmed}};
-  if (!t.integer("select count(*) from SERVICE_MASTER"
-                 " where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID",
-          p))
-    throw Refused("削除できるのは、有効な臨時伝票だけです。");
+  const Rows voucher = t.rows(
+      "select * from SERVICE_MASTER where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID", p);
+  if (voucher.isEmpty()) throw Refused("削除できるのは、有効な臨時伝票だけです。");
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) return reverse(t, NO_ID, p);
   t.run("delete from RENTARU_SAGAKU where DEN_NO = :NO and DEN_SYURUI_F in (:MADE, :CHANGED)", p);
   t.run("delete from SERVICE_TEIKYOU where D_N = :NO", p);
   t.run("delete from SERVICE_MASTER where NO_ID = :NO", p);
+  restoreEmptied(t, voucher[0]);
 }

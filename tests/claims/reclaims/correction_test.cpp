@@ -270,13 +270,23 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
   while (nothing.lines.size()) nothing.removeLine(0);
   nothing.check();
   store(nothing);
-  RecordCorrection c(NewTemporary);
-  c.chooseUser(A);
-  c.record.set("TUKI", 5);
-  handRecordLine(bed);
-  c.addLine();
-  c.check();
-  store(c);
+  const auto claimAnew = [&] {
+    RecordCorrection c(NewTemporary);
+    c.chooseUser(A);
+    c.record.set("TUKI", 5);
+    handRecordLine(bed);
+    c.addLine();
+    c.decide({.what = Decision::Suspend, .day = {2026, 5, 30}, .days = 29});
+    c.setPeriod(0, Period::Full);
+    c.check();
+    return store(c);
+  };
+  const QString before = records();
+  const qint64 voucher = claimAnew();
+  on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+  EXPECT_EQ(records(), before);
+  EXPECT_EQ(rows("select STOP_F from HON_MASTER where HON_CODE = 11"), "-\n");
+  claimAnew();
   build(june);
   EXPECT_EQ(claimData(), "7 再請求 1000 8000 08/25 1\n");
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 2000 0 5200\n");  // June's 3,200 less May's 1,200
