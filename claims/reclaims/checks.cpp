@@ -94,11 +94,6 @@ void heldWhilePending(RecordCorrection &c) {
   c.record.rule("NIN_SINSEI_F", follow);
 }
 
-void showChoice(RecordCorrection &c) {
-  const qint64 decided = c.record.integer("SAI_GEN_F");
-  if (decided == Correction::Reclaim || decided == Correction::Reduction) c.typed.set("chosen", c.outcome());
-}
-
 static void need(RecordCorrection &c, const QString &column, const Keep &when, const QString &message) {
   c.record.check(column, [=](const Row &r, const Value &v) {
     if (when(r) && isEmpty(v)) throw Refused(message, column);
@@ -262,7 +257,6 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
              {certified && card.day("KAIGONINTEI_DAY2") < c.month().last(),
                  "介護認定期限が、切れています。認定期間を確認してください."},
              needs(card, "NINTEI_F", "介護認定が選択されていません。"),
-             undecided(c, "再請求もしくは、減額を選択してください。"),
              stateMissing(r),
              {isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},
          } +

@@ -93,7 +93,7 @@ private:
 namespace Correcting {
 // checks.cpp
 CorrectionSubject valid, unbooked, ofLastMonth, held, temporary, black, confirmedMonth, monthWithoutRecord;
-CorrectionRule showHold, heldByWish, heldWhilePending, showChoice, voucherTerms, reclaimTerms, claimedTerms;
+CorrectionRule showHold, heldByWish, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
 CorrectionRefusals voucherIncomplete, newVoucherIncomplete, deadlineMissing, returnUnanswered,
     withdrawalUnanswered, reclaimIncomplete, heldMonthUnconfirmed;
 CorrectionRefusals lineTwice, lineTwiceOrTooEarly, endedOrWithoutPeriod, voucherRuns, recordRuns;

@@ -75,7 +75,7 @@ const CorrectionForm Temporary{
 const CorrectionForm Reclaim{
     .title = "返戻・査定・保留・過誤再請求変更(%1提供分）",
     .of = {valid, unbooked, black},
-    .rules = {showChoice, reclaimTerms},
+    .rules = {reclaimTerms},
     .buttons = {mail, runningRentals},
     .head = assessment,
     .money = {funds, shownAddressee, paidInDetail},

@@ -147,14 +147,16 @@ void RecordCorrection::storeCard(Transaction &t) { card.apply(t); }
 
 // A forgotten month tells the card when all was suspended, resumed or ended, but not how the user stands
 // today: while he is suspended, nothing can be ordered for him.
-void RecordCorrection::dateCard(Transaction &) {
-  for (const Decision &d : decisions)
+void RecordCorrection::dateCard(Transaction &t) {
+  for (const Decision &d : decisions) {
+    if (changedSince(t, card, d)) continue;
     put(card, 0,
         d.what == Decision::Suspend  ? Parameters{{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason},
                                           {"KIXYUSI_CODE", d.reasonCode}}
         : d.what == Decision::Resume ? Parameters{{"RENTARU_SAIKAI_DAY", d.day}}
                                      : Parameters{{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason},
                                            {"SYURIYOU_CODE", d.reasonCode}});
+  }
 }
 
 void RecordCorrection::noteSales(Transaction &t, qint64 NO_ID, const Parameters &figures) {

@@ -158,6 +158,13 @@ static bool standsSince(
   return true;
 }
 
+bool changedSince(Transaction &t, Record &card, const Decision &d) {
+  if (d.what != Decision::End) return standsSince(card, 0, d, "RENTARU_KIYUSI_DAY", "RENTARU_SAIKAI_DAY");
+  return t.integer(
+      "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY",
+      {{"USER", card["HON_CODE"]}, {"RENTED", Stage::Ordered}, {"DAY", d.day}});
+}
+
 void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
   // An end of the same month may be corrected by another, whichever is the later.
   const QDate since = d.what == Decision::End ? Month(d.day).first() : d.day;
@@ -183,11 +190,7 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   }
   lines.apply(t);
   requestPickups(t, ended, origin);
-  const bool rentsSince = t.integer(
-      "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY",
-      given);
-  const bool stands = standsSince(card, 0, d, "RENTARU_KIYUSI_DAY", "RENTARU_SAIKAI_DAY");
-  if (!stands && (d.what != Decision::End || !rentsSince)) {
+  if (!changedSince(t, card, d)) {
     markCard(card, d);
     if (d.what != Decision::End)  // which may be taken back
       t.run("delete from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY > :DAY",

@@ -170,13 +170,17 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   EXPECT_THROW(c.check(), Refused);
   c.record.set("NIN_SINSEI_F", Certification::Certified);
   c.check();
-  store(c);
+  RecordCorrection again(Reclaim, store(c));  // until it is sent
+  again.removeLine(1);
+  again.typed.set("RIYUU", "レンタル商品変更のため");
+  again.check();
+  store(again);
   confirm(june);
   build(june);
   EXPECT_EQ(records(),
-      "5 - 2 0 05/01 1600 12800 3200\n2 6 2 7 06/08 -1600 -12800 -3200\n3 5 1 7 06/08 1600 12800 3200\n");
-  EXPECT_EQ(claimData() + rows("select count(*) from HORIXYU_RIST"), "7 - 1600 12800 08/25 1\n0\n");
-  EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 3200 0 6400\n");
+      "5 - 2 0 05/01 1600 12800 3200\n2 6 2 7 06/08 -1600 -12800 -3200\n3 5 1 7 06/08 1000 8000 2000\n");
+  EXPECT_EQ(claimData() + rows("select count(*) from HORIXYU_RIST"), "7 再請求 1000 8000 08/25 1\n0\n");
+  EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 2000 0 5200\n");
 }
 
 TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
@@ -261,6 +265,37 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
   build(may);
   EXPECT_EQ(rows(claims + "where NAME = 'B'"), "6 B 5 - 500 4000 0 1\n");
   EXPECT_EQ(rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "1 10000\n12 -5000\n");
+}
+
+TEST_F(Reclaims, aForgottenMonthLeavesWhatTheCardTellsOfLaterOnes) {
+  const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
+  Clock::set({2026, 6, 15});
+  struct Example {
+    QString card;
+    Decision::What what;
+    QString expected;
+  };
+  const QString resumed = "STOP_F = 2, RENTARU_KIYUSI_DAY = date '2026-05-20', RENTARU_SAIKAI_DAY = date ";
+  for (const Example &e : QList<Example>{{"STOP_F = 0", Decision::Suspend, "0 05/25 - -\n"},
+           {resumed + "'2026-06-10'", Decision::Suspend, "2 05/25 06/10 -\n"},
+           {"STOP_F = 0", Decision::End, "0 - - 05/25\n"},
+           {"RENTARU_END_DAY = null", Decision::End, "0 - - -\n"}}) {
+    run("update HON_MASTER set RENTARU_KIYUSI_DAY = null, RENTARU_SAIKAI_DAY = null where HON_CODE = 12");
+    run("update HON_MASTER set " + e.card + " where HON_CODE = 12");
+    if (e.expected == "0 - - -\n") rent(B, 100, 1000, {{"MITUMORI_F", Stage::Ordered}});  // he rents on
+    RecordCorrection c(NewTemporary);
+    c.chooseUser(B);
+    handRecordLine(bed);
+    c.addLine();
+    c.decide({.what = e.what, .day = {2026, 5, 25}, .days = 25});
+    c.setPeriod(0, Period::Full);
+    c.check();
+    const qint64 voucher = store(c);
+    EXPECT_EQ(rows("select STOP_F, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, RENTARU_END_DAY from HON_MASTER"
+                   " where HON_CODE = 12"),
+        e.expected);
+    on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+  }
 }
 
 TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
