@@ -37,8 +37,8 @@ qint64 serviceDays(const Row &before, Decision::What what, QDate day) {
 QDate endOfAll(const RowSet &lines) {
   QDate last;
   for (const Row &line : lines.all()) {
-    if (line.integer("END_F") != LineEnd::Ended || line.integer("STOP_F") == Suspension::Suspended) return {};
-    last = qMax(last, line.day("RENTARU_SYURIXYOU_DAY"));
+    if (line.integer("END_F") != LineEnd::Ended) return {};
+    if (line.integer("STOP_F") != Suspension::Suspended) last = qMax(last, line.day("RENTARU_SYURIXYOU_DAY"));
   }
   return last;
 }

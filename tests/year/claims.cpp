@@ -63,6 +63,15 @@ static void changeSomething(Year &y, RecordCorrection &c) {
     addLine(y, c, TaxClass::None);
     Year::happened.add("(a line is added to a record)", 1);
   }
+  if (what == 6 && c.record.integer("HIYOU_F") == CostClass::Insured) {
+    set(c.record, 0,
+        {{"SEIKATUHOGO_F",
+             y.oneOf<qint64>({Assistance::None, Assistance::BesideInsurance, Assistance::Alone})},
+            {"JIXYUKIXYUUSYA_NO", "1234567"}, {"FUTANSYA_NO", "12345678"}});
+    y.say("funds", c.record["SEIKATUHOGO_F"]);
+    chargeAnew(c);
+    Year::happened.add("(public funds of a record change)", 1);
+  }
   if (what != 4 || !shared) return;
   c.record.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));
   y.say("share", c.record["HOKEN_RITU"]);
@@ -378,8 +387,9 @@ static void followUp(Year &y) {
 
 static void changeReclaim(Year &y) {
   const Row black = y.any(
-      "select NO_ID from SERVICE_MIKEIJOU where SAI_GEN_F = :RECLAIM and MUKOU_F = :VALID and M_NEN > 0"
-      " order by 1");
+      "select NO_ID from SERVICE_MIKEIJOU where SAI_GEN_F in (:RECLAIM, :OF_HOLD) and MUKOU_F = :VALID"
+      " and M_NEN > 0 order by 1",
+      {{"OF_HOLD", Correction::HoldClaimed}});
   RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
   changeSomething(y, c);
   storeCharges(y, c);

@@ -288,6 +288,13 @@ TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
   dmdata.line.set("RENTARU_NISUU", 28);
   EXPECT_EQ(serviceDays(dmdata.line, Away, {2026, 2, 10}), 9);
   EXPECT_EQ(serviceDays(dmdata.line, End, {2026, 2, 28}), 27);
+
+  RowSet lines("DEN_SUB");  // it ended during a stay, and he rented again
+  lines.clear();
+  for (const auto &[state, day] : {std::pair{Suspension::Suspended, 17}, {Suspension::None, 28}})
+    put(lines, lines.add(),
+        {{"END_F", LineEnd::Ended}, {"STOP_F", state}, {"RENTARU_SYURIXYOU_DAY", QDate(2026, 6, day)}});
+  EXPECT_EQ(endOfAll(lines), QDate(2026, 6, 28));
 }
 
 TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEnded) {
