@@ -42,7 +42,8 @@ static Picker byReading() {
       .title = "利用者選択（振り仮名検索）",
       .rows =
           "select HON_CODE, HIHOKENNNO, NAME, FURIGANA, ADDRESS, SISETU_NAME, KEA_NAME, SYAIN from HON_YUKOU"
-          " order by FURIGANA, HON_CODE",
+          " where " +
+          mayBeReadAsHanded("FURIGANA") + " order by FURIGANA, HON_CODE",
       .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},
           {"被保健者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 44}, {"事業者名", "SISETU_NAME", 26},
           {"ケアマネ名", "KEA_NAME", 16}, {"担当", "SYAIN", 14}},
@@ -113,7 +114,8 @@ SCREEN(THON_FURI_FRM) {
       .title = "利用者検索（振り仮名）",
       .rows =
           "select HON_CODE, HOKENSYA_NAME, HIHOKENNNO, NAME, FURIGANA, ADDRESS, TEL, SISETU_NAME, KEA_NAME,"
-          " SYAIN from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO order by FURIGANA, HON_CODE",
+          " SYAIN from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO where " +
+          mayBeReadAsHanded("FURIGANA") + " order by FURIGANA, HON_CODE",
       .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},
           {"保険者", "HOKENSYA_NAME", 12}, {"被保険者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 40},
           {"電話番号", "TEL", 14}, {"事業者名", "SISETU_NAME", 26}, {"ケアマネ名", "KEA_NAME", 16},

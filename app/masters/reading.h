@@ -12,6 +12,7 @@ void handUserReading(const QString &typed);
 
 // Keeps the rows whose reading begins with what was handed over.
 std::function<bool(const Row &)> readAsHanded(const QString &column);
+QString mayBeReadAsHanded(const QString &column);  // for the query of many thousands, beside it
 
 // A box for a reading, and the way to the whole list. True when what it opened was left with a choice.
 struct ReadingSearch {

@@ -255,6 +255,14 @@ TEST(Users, arePickedByReadingOfficeOrCareManager) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Users, arePickedByReadingInWhateverWritingItWasStored) {
+  for (const QString stored : {"ガモウ ハナコ", "がもう はなこ", "ｶﾞﾓｳ ﾊﾅｺ", "カ\u3099モウ", "　ガモウ"}) {
+    run("update HON_MASTER set FURIGANA = '" + stored + "' where HON_CODE = 1051");
+    operate({type("振り仮名検索", "ｶﾞﾓ"), press("検索"), choose("1051")});
+    EXPECT_TRUE(show<THONKENMAINFRM>(nullptr)) << qPrintable(stored);
+  }
+}
+
 TEST(Users, areListedWithTheirAddresses) {
   dmdata.dmINSATU_KUBUN = 2;
   dmdata.dmSYAINCODE = 1;
