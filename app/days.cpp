@@ -4,7 +4,8 @@
 
 QList<Case> DayWindow::refusals(const Value &value) const {
   const QDate day = value.index() ? std::get<QDate>(value) : QDate();
-  return {{day.isValid() && to.isValid() && day > to, tooLate, column},
+  return {{!day.isValid() && !missing.isEmpty(), missing, column},
+      {day.isValid() && to.isValid() && day > to, tooLate, column},
       {day.isValid() && from.isValid() && day < from, tooEarly, column}};
 }
 
@@ -12,6 +13,18 @@ DayWindow DayWindow::notBefore(QDate day, const QString &otherwise) const {
   DayWindow w = *this;
   w.from = qMax(from, day);
   w.tooEarly = otherwise;
+  return w;
+}
+
+DayWindow DayWindow::notAfter(QDate day, const QString &otherwise) const {
+  DayWindow w = *this;
+  if (day.isValid() && !(to.isValid() && to < day)) w.to = day, w.tooLate = otherwise;
+  return w;
+}
+
+DayWindow DayWindow::needed(const QString &otherwise) const {
+  DayWindow w = *this;
+  w.missing = otherwise;
   return w;
 }
 

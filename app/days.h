@@ -4,16 +4,19 @@
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
-struct DayWindow {  // the days that a column takes. An empty one passes: the save asks for it.
+struct DayWindow {  // the days that a column takes. An empty one passes, as the save asks for it.
   QString column;
   QDate from, to;  // without one there is no limit
   QString tooEarly, tooLate;
   // What was planned is judged when it is typed and when its step is ordered: once
   // past, it stops no later save. What happened is judged by every save.
   bool happened = false;
+  QString missing = {};  // where no save asks
 
   QList<Case> refusals(const Value &day) const;
   DayWindow notBefore(QDate, const QString &tooEarly) const;
+  DayWindow notAfter(QDate, const QString &tooLate) const;
+  DayWindow needed(const QString &missing) const;
 };
 void limitDay(RowSet &, const DayWindow &);
 

@@ -11,6 +11,10 @@ void takeOrderLine(RowSet &lines, int row) {
   take(lines, row, dmdata.line, columns);
 }
 
+bool arrivesLate(const Row &line, QDate neededOn) {
+  return line.has("NYUKA_YO_DAY") && neededOn.isValid() && line.day("NYUKA_YO_DAY") > neededOn;
+}
+
 void confirmVoucherLine(Transaction &t, const Row &line) {
   t.run(
       "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"

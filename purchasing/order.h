@@ -7,6 +7,9 @@ inline const Choices decisions{{Ordering::Ordered, "発注"}, {Ordering::NotOrde
 
 void takeOrderLine(RowSet &lines, int row);  // as its dialog gives it
 
+// At the firm only after the day of the delivery, or of the start of works
+bool arrivesLate(const Row &line, QDate neededOn);
+
 void sendToShop(Record &line);                                // the firm's own address
 void confirmVoucherLine(Transaction &, const Row &line);      // its voucher's line takes what was decided
 void markOrdered(Transaction &, qint64 DEN_NO, Stage::Code);  // from then on the voucher can be completed

@@ -40,11 +40,10 @@ SCREEN(Tyou_HAXTUTIXYUFRM) {
       {"原価", "M_GENKA", 10, Look::Amount}, {"仕入額", "M_SIIREGAKU", 10, Look::Amount},
       {"仕入先", "SIIRESAKI_NAME", 22}};
   lines.load("select * from DEN_SUB where DEN_NO = :NO and H_F = :ORDERED order by SUBINDEX", given);
-  lines.check("NYUKAYOTEO_DAY", [&](const Row &, const Value &arrival) {
-    if (voucher.has("NOUHIN_DAY") && arrival > voucher["NOUHIN_DAY"])
-      throw Refused("入荷日が配送日より後の日付けになっています。もう一度入荷日、配送日を確認してください。");
-  });
-  limitDay(lines, plannedDay("NYUKAYOTEO_DAY"));
+  limitDay(lines,
+      plannedDay("NYUKAYOTEO_DAY")
+          .notAfter(voucher.day("NOUHIN_DAY"),
+              "入荷日が配送日より後の日付けになっています。もう一度入荷日、配送日を確認してください。"));
 
   Screen s(owner, "発　注　チ　ェ　ッ　ク");
   const auto write = [&](Transaction &t) {

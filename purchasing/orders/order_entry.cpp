@@ -52,13 +52,12 @@ private:
   }
 
   void finish(bool printed) {
-    for (int i = 0; i < lines.size(); ++i)
-      if (!lines[i].integer("H_F")) {
-        grid->selectRow(i);
-        grid->setFocus();
-        throw Refused(
-            "発注詳細内容が、すべて確認されていません。該当商品をダブルクリックして、入力してください");
-      }
+    if (const int open = lines.find("KAKUNIN", "未確認"); open >= 0) {
+      grid->selectRow(open);
+      grid->setFocus();
+      throw Refused(
+          "発注詳細内容が、すべて確認されていません。該当商品をダブルクリックして、入力してください");
+    }
     if (!write([&](Transaction &t) { order.write(t, printed); })) return;
     if (printed) printSheets();
     accept();

@@ -15,14 +15,12 @@ public:
       : Screen(owner, typing == Typing::Yes ? "発注メンテナンス" : "発注内容確認"), typing(typing) {
     line.start();
     takeOrderLine(line, 0);
-    if (late(line.day("NYUKA_YO_DAY"))) {  // the delivery was brought forward since
+    const QDate neededOn = dmdata.dmKIKAN2_DAY1;
+    if (arrivesLate(line.row(), neededOn)) {  // the delivery was brought forward since
       line.set("NYUKA_YO_DAY", Value());
       soon(this, [this] { message(tooLate()); });
     }
-    line.check("NYUKA_YO_DAY", [this](const Row &, const Value &v) {
-      if (v.index() && late(std::get<QDate>(v))) throw Refused(tooLate(), "NYUKA_YO_DAY");
-    });
-    limitDay(line, plannedDay("NYUKA_YO_DAY"));
+    limitDay(line, plannedDay("NYUKA_YO_DAY").notAfter(neededOn, tooLate()));
     line.rule("HAISOU_F", [this] {
       line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
       line.integer("HAISOU_F") >= Shipping::ToShop ? sendToShop(line) : sendToUser();
@@ -36,10 +34,6 @@ private:
   Record line{"HAXTUTIXYU_T"};
   QPushButton *end = nullptr;
 
-  // Against the day of delivery, or of the start of works.
-  static bool late(QDate arrival) {
-    return arrival.isValid() && dmdata.dmKIKAN2_DAY1.isValid() && arrival > dmdata.dmKIKAN2_DAY1;
-  }
   QString tooLate() const {
     return line.integer("KENMEI_F") < Business::Renovation
                ? "入荷予定日が、納品日の後の日付けになっています"

@@ -175,11 +175,8 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   if (!line.integer("H_F")) line.set("H_F", {});  // nothing is chosen yet
   line.set("HAXTUTIYU_DAY", Clock::today());
   line.set("NOUHIN_DAY", dmdata.dmKAIGONINTEI_DAY1);
-  line.check("NYUKA_YO_DAY", [](const Row &r, const Value &arrival) {
-    if (r.has("NOUHIN_DAY") && arrival > r["NOUHIN_DAY"])
-      throw Refused("入荷予定日が、納品日をすぎています。", "NYUKA_YO_DAY");
-  });
-  limitDay(line, plannedDay("NYUKA_YO_DAY"));
+  limitDay(line,
+      plannedDay("NYUKA_YO_DAY").notAfter(line.day("NOUHIN_DAY"), "入荷予定日が、納品日をすぎています。"));
 
   OrderForm s(owner, "単　独　発　注　変　更", line);
   const auto write = [&](Transaction &t) {

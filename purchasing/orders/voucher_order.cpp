@@ -32,7 +32,7 @@ VoucherOrder::VoucherOrder(qint64 DEN_NO) {
   kind = kindOf(voucher.row());
   lines.keep("confirmed", Kind::Integer);
   lines.compute(
-      "KAKUNIN", Kind::Text, [](const Row &r) -> Value { return r.integer("H_F") ? "OK" : "未確認"; });
+      "KAKUNIN", Kind::Text, [this](const Row &r) { return QString(isDecided(r) ? "OK" : "未確認"); });
   lines.load("select * from HAXTUTIXYU_T where DEN_NO = :NO order by SIIRE_CODE, NO_ID", number);
   for (const Row &line :
       connection->rows("select NO_ID, RENTARU_KIKAN_F from DEN_SUB where DEN_NO = :NO", number))
@@ -40,6 +40,13 @@ VoucherOrder::VoucherOrder(qint64 DEN_NO) {
       lines.set(i, "RENTARU_KIKAN_F", line["RENTARU_KIKAN_F"]);
   if (!demo)  // what was lent goes back
     lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != Stage::DemoOrdered; });
+}
+
+// Once the delivery is brought forward, its supplier has to be asked again.
+bool VoucherOrder::isDecided(const Row &line) const {
+  const bool open = voucher.integer("KANRIXYOU_F") != Progress::Completed;
+  return line.integer("H_F") &&
+         !(open && line.integer("H_F") == Ordering::Ordered && arrivesLate(line, neededOn()));
 }
 
 // In place of the delivery planned for this line before; its pickup stays.

@@ -30,5 +30,6 @@ public:
   void write(Transaction &, bool printed);
 
 private:
+  bool isDecided(const Row &line) const;
   void planDelivery(Transaction &, const Row &line) const;
 };

@@ -7,6 +7,7 @@
 #include "platform/forms/list_paper.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
+#include "purchasing/order.h"
 #include "rental/delivery/doors.h"
 #include "trips.h"
 
@@ -58,7 +59,7 @@ QString arrival(const Row &r) {
   if (r.has("CONFIRMED")) return r.text("CONFIRMED");
   if (r.integer("H_F") == Ordering::NotOrdered) return "済";
   if (!isDelivery(r) || r.integer("H_F") != Ordering::Ordered) return {};
-  return r.has("NYUKA_YO_DAY") ? "済" : "入荷確認";
+  return r.has("NYUKA_YO_DAY") && !arrivesLate(r, r.day("YOTEI_DAY")) ? "済" : "入荷確認";
 }
 
 QString papers(const Row &r) {
@@ -73,10 +74,7 @@ void describe(RowSet &rows) {
   rows.compute("BIKOU", Kind::Text, arrival);
   rows.compute("bikou2", Kind::Text, papers);
   rows.compute("KANRIXYOU", Kind::Text, [](const Row &r) { return QString(isDone(r) ? "完了済" : ""); });
-  rows.check("YOTEI_DAY", [](const Row &, const Value &day) {
-    if (isEmpty(day)) throw Refused("予定日が、入力されていません", "YOTEI_DAY");
-  });
-  limitDay(rows, plannedDay("YOTEI_DAY"));
+  limitDay(rows, plannedDay("YOTEI_DAY").needed("予定日が、入力されていません"));
   for (const char *typed : {"YOTEI_DAY", "TIME2"})
     rows.check(typed, [](const Row &r, const Value &) {
       if (isDone(r)) throw Refused("完了済みの予定は、変更できません。");

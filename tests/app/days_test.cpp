@@ -12,7 +12,7 @@ TEST(Days, areJudgedByWhatTheyAre) {
                   sent = actualDay("DAY", Business::Sale), booked = bookedDay("DAY", "閉め日以前"),
                   sold = bookedDay("DAY", "閉め日以前", Business::Renovation);
   const struct {
-    const DayWindow &window;
+    DayWindow window;
     QDate day;
     bool taken;
   } cases[]{
@@ -30,6 +30,8 @@ TEST(Days, areJudgedByWhatTheyAre) {
       {booked, today.addDays(1), false},
       {sold, today.addDays(3), true},
       {sold, today.addDays(4), false},
+      {planned.notAfter(today, "納品日"), today.addDays(1), false},
+      {planned.notAfter(today.addYears(2), "納品日"), today.addYears(1).addDays(1), false},
   };
   for (const auto &c : cases) {
     Record r({{"DAY", Kind::Day}});
@@ -40,6 +42,18 @@ TEST(Days, areJudgedByWhatTheyAre) {
       EXPECT_NO_THROW(type());
     else
       EXPECT_THROW(type(), Refused);
+  }
+}
+
+TEST(Days, areEmptiedUnlessTheyAreNeeded) {
+  for (const bool needed : {false, true}) {
+    Record r({{"DAY", Kind::Day}});
+    limitDay(r, needed ? plannedDay("DAY").needed("予定日") : plannedDay("DAY"));
+    r.set("DAY", testDay);
+    if (needed)
+      EXPECT_THROW(r.set("DAY", {}), Refused);
+    else
+      EXPECT_NO_THROW(r.set("DAY", {}));
   }
 }
 

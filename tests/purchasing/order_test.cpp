@@ -74,6 +74,15 @@ TEST(Order, decidesEachLineByItself) {
                 given),
       1);
   EXPECT_EQ(connection->integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", given), 12);
+
+  // Brought forward, the delivery would come before what is ordered for it.
+  run("update DEN_MAIN set NOUHIN_DAY = NOUHIN_DAY - 1 where DEN_NO = :NO");
+  operate(QList<Step>{press("閉じる"), reads("すべて確認されていません"), press("OK"), choose("T-1"),
+              reads("納品日の後の日付け"), press("OK"), type("入荷予定日", day(delivery.addDays(-1))),
+              press("終了")} +
+          save);
+  EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
+  EXPECT_TRUE(allDone());
 }
 
 TEST(Order, plansWhatEachKindOfVoucherNeeds) {
