@@ -10,7 +10,6 @@
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/codes.h"
-#include "app/days.h"
 #include "doors.h"
 #include "platform/database/month.h"
 
@@ -69,13 +68,7 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       {"見込期限", "MIKOMI_KIGEN", 11},
       {"担当", "SYAIN", 14, Look::Plain, {}, true},
   };
-  limitDay(prospects, {"MIKOMI_KIGEN", Clock::today().addDays(1), Clock::today().addYears(5),
-                          "見込み期限が、本日以前になっています。", "見込期限が、5年より先になっています。"});
-  prospects.rule("MIKOMI_KIGEN", [this](int row) {
-    const QDate deadline = prospects[row].day("MIKOMI_KIGEN");
-    prospects.set(row, "MIKOMI_NEN", deadline.year());
-    prospects.set(row, "MIKOMI_TUKI", deadline.month());
-  });
+  addProspectRules(prospects);
   prospects.load(
       "select * from NIXTUPOU_MIKOMI where TAISYOU_CODE = :KIND and CODE = :CODE and MIKOMI_T > 0"
       " order by MIKOMI_KIGEN, NO_ID",

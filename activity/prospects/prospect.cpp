@@ -6,6 +6,7 @@
 #include "app/business_names.h"
 #include "app/carried.h"
 #include "app/codes.h"
+#include "app/days.h"
 #include "app/masters/chosen.h"
 #include "customers/doors.h"
 
@@ -60,6 +61,8 @@ const QList<Carried> everything =
         {"MIKOMI_NAIYOU", &dmdata.dmMIKOMI_NAIYOU}, {"MIKOMI_GAKU", &dmdata.dmMIKOMI_GAKU},
         {"MIKOMI_KIGEN", &dmdata.dmMIKOMI_KIGEN}, {"MIKOMI_NEN", &dmdata.dmMIKOMI_NEN},
         {"MIKOMI_TUKI", &dmdata.dmMIKOMI_TUKI}};
+
+const QString noAmount = "見込額が、入力されていません。", past = "見込み期限が、本日以前になっています。";
 
 class ProspectDialog : public Screen {
 public:
@@ -119,13 +122,28 @@ void handProspect(Record &prospect) {
       needs(prospect, target.kind, "対象先が、選択されていません。"),
       needs(prospect, "NAME", "対象先が、入力されていません。"),
       needs(prospect, "MIKOMI_T", "見込み件名が、入力されていません。"),
-      {prospect.integer("MIKOMI_GAKU") < 1, "見込額が、入力されていません。", "MIKOMI_GAKU"},
+      {prospect.integer("MIKOMI_GAKU") < 1, noAmount, "MIKOMI_GAKU"},
       needs(prospect, "MIKOMI_NEN", "見込期限（年）が、入力されていません。"),
       needs(prospect, "MIKOMI_TUKI", "見込期限（月）が、入力されていません。"),
-      {deadline <= Clock::today(), "見込み期限が、本日以前になっています。"},
+      {deadline <= Clock::today(), past},
   });
   prospect.set("MIKOMI_KIGEN", deadline);
   hand(prospect.row(), everything);
+}
+
+void addProspectRules(RowSet &rows) {
+  const QDate today = Clock::today();
+  const DayWindow deadline{
+      "MIKOMI_KIGEN", today.addDays(1), today.addYears(5), past, "見込期限が、5年より先になっています。"};
+  limitDay(rows, deadline.needed("見込期限が、入力されていません。"));
+  rows.check("MIKOMI_GAKU", [](const Row &, const Value &amount) {
+    if (!amount.index() || std::get<qint64>(amount) < 1) throw Refused(noAmount, "MIKOMI_GAKU");
+  });
+  rows.rule("MIKOMI_KIGEN", [&rows](int row) {
+    const QDate deadline = rows[row].day("MIKOMI_KIGEN");
+    rows.set(row, "MIKOMI_NEN", deadline.year());
+    rows.set(row, "MIKOMI_TUKI", deadline.month());
+  });
 }
 
 int addProspect(RowSet &rows) {

@@ -26,5 +26,7 @@ List prospectList(
 Choices prospectItems();
 QWidget *dueMonthBoxes(Screen &, Record &, int firstYear, const QString &ending);  // MIKOMI_NEN, MIKOMI_TUKI
 
+void addProspectRules(RowSet &);  // where they are changed in a table: the month follows the deadline
+
 void handProspect(Record &);  // a new one, due at the end of its month; refuses one that lacks something
 int addProspect(RowSet &);    // the one that was handed; gives the new row

@@ -2,6 +2,7 @@
 
 #include "activity/doors.h"
 #include "activity/mail.h"
+#include "activity/prospects/prospect.h"
 #include "app/start/doors.h"
 #include "customers/codes.h"
 #include "platform/forms/month_grid.h"
@@ -202,4 +203,13 @@ TEST_F(StaffActivity, papersTakeTheAddressAsItStandsOnScreen) {
       closeWindow(), press("閉じる")});
   show<Tatenainmainfrm>(nullptr);
   EXPECT_TRUE(allDone());
+}
+
+TEST(Prospects, keepTheirDeadlineAndAmountOnACard) {
+  RowSet rows("NIXTUPOU_MIKOMI");
+  addProspectRules(rows);
+  rows.load("select first 1 * from NIXTUPOU_MIKOMI where MIKOMI_T > 0");
+  for (const char *column : {"MIKOMI_KIGEN", "MIKOMI_GAKU"}) EXPECT_THROW(rows.set(0, column, {}), Refused);
+  rows.set(0, "MIKOMI_KIGEN", QDate(2026, 12, 20));
+  EXPECT_EQ(rows[0].integer("MIKOMI_TUKI"), 12);
 }
