@@ -28,8 +28,7 @@ void daysByStart(Voucher &v) {
     if (days.index())
       refuseAny({
           {!start.isValid(), "先に商品開始日を入力してください。", "REN_SYOU_KAISI_DAY"},
-          {std::get<qint64>(days) > start.daysInMonth(), "ありえない月日数が、入力されています",
-              "RENTARU_NISUU"},
+          impossibleDays(std::get<qint64>(days), start.daysInMonth()),
       });
   });
 }

@@ -29,11 +29,13 @@ void checkRentalStart(QDate start, QDate today) {
   });
 }
 
+Case impossibleDays(qint64 days, int daysInMonth) {
+  return {days < 0 || days > daysInMonth, "ありえない月日数が、入力されています", "RENTARU_NISUU"};
+}
+
 void limitMonthDays(Record &record, int daysInMonth) {
-  record.check("RENTARU_NISUU", [=](const Row &, const Value &v) {
-    const auto *days = std::get_if<qint64>(&v);
-    if (days && (*days < 0 || *days > daysInMonth))
-      throw Refused("ありえない月日数が、入力されています", "RENTARU_NISUU");
+  record.check("RENTARU_NISUU", [=](const Row &, const Value &days) {
+    if (days.index()) refuseAny({impossibleDays(std::get<qint64>(days), daysInMonth)});
   });
 }
 

@@ -12,6 +12,7 @@ void halfMonthOrByDay(Record &, const QString &period);  // half a month is neve
 // day: from this month's first to some three weeks ahead.
 void checkRentalStart(QDate start, QDate today = Clock::today());
 
+Case impossibleDays(qint64 days, int daysInMonth);
 void limitMonthDays(Record &, int daysInMonth);  // RENTARU_NISUU
 
 Case productMissing(const Row &line);

@@ -94,7 +94,8 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
     EXPECT_EQ(refusal, c.refusal) << c.column << " " << c.day.toString().toStdString();
   }
   EXPECT_EQ(v.header.integer("RENTARU_NISUU"), first.daysInMonth());
-  EXPECT_THROW(v.header.set("RENTARU_NISUU", first.daysInMonth() + 1), Refused);
+  for (const int days : {first.daysInMonth() + 1, -1})
+    EXPECT_THROW(v.header.set("RENTARU_NISUU", days), Refused);
   EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), latest.addDays(10))
       << "the first delivery day plans the inspections";
 }
