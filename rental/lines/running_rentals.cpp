@@ -108,7 +108,8 @@ void RunningRentals::bindChecks() {
 }
 
 void RunningRentals::decide(const Decision &d) {
-  if (!lines.size()) throw Refused("当月レンタル中の商品が、ありません。");
+  // Who returned all he rented while he was away is resumed by his card alone, and can rent again.
+  if (!lines.size() && d.what != Decision::Resume) throw Refused("当月レンタル中の商品が、ありません。");
   // The confirmation takes no line that was suspended all month, whatever period it ends with.
   const bool unclaimed = d.what == Decision::End && d.period != Period::NoCharge &&
                          card.integer("STOP_F") == Suspension::Suspended &&
@@ -122,7 +123,7 @@ void RunningRentals::decide(const Decision &d) {
   }
   markCard(card, d);
   days.set("NIXTUSUU", d.days);
-  askForOk("商品の個別内容確認を、行ってください");
+  if (lines.size()) askForOk("商品の個別内容確認を、行ってください");
 }
 
 void RunningRentals::handState() const {

@@ -130,6 +130,17 @@ TEST_F(Completion, daysOfWhoHadEndedInTheSameMonthAreAddedUp) {
   EXPECT_EQ(daysOfMonth(), now.days() - 1);
 }
 
+TEST_F(Completion, daysOfWhoIsAwaySinceLastMonthBeginWithTheDelivery) {
+  take(1040);
+  startOn(today);
+  run("update DEN_SUB set STOP_F = 1, NYUIN_DAY = '2026-05-20', RENTARU_SYURIXYOU_DAY = null"
+      " where HON_CODE = :USER and DEN_NO <> :NO",
+      given);
+  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 0)", given);
+  EXPECT_TRUE(complete({press("終了")}));
+  EXPECT_EQ(daysOfMonth(), 16);
+}
+
 TEST_F(Completion, startsNothingInAMonthThatWasConfirmedMeanwhile) {
   EXPECT_FALSE(complete({check([] { run("update SERVICEDAY set ZEN_KAKU_F = 2, SIME_F = 1", {}); }),
       press("終了"), reads("2026年6月提供分は、確定済みです"), press("OK"), closeWindow()}));

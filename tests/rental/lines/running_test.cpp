@@ -108,9 +108,13 @@ TEST_F(Running, whoEndsWhileSuspendedSinceLastMonthIsToldThatNothingIsCharged) {
                       closeWindow(), press("OK")});
 }
 
-TEST_F(Running, nobodyIsSuspendedWhoRentsNothing) {
+TEST_F(Running, whoRentsNothingCanOnlyBeResumed) {
   run("delete from DEN_SUB where HON_CODE = :USER");
-  EXPECT_THROW(RunningRentals(user).decide({.what = Decision::Suspend, .day = Clock::today()}), Refused);
+  RunningRentals r(user);
+  EXPECT_THROW(r.decide({.what = Decision::Suspend, .day = Clock::today()}), Refused);
+  r.card.set("STOP_F", Suspension::Suspended);  // all went back while he was away: he may rent again
+  r.decide({.what = Decision::Resume, .day = Clock::today()});
+  EXPECT_EQ(r.card.integer("STOP_F"), Suspension::Resumed);
 }
 
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
