@@ -238,8 +238,15 @@ void RunningRentals::check() const {
     refuseAny(refusals());
     refuseMisfits(lines, terms);
   }
+  const auto isClaimed = [this](const Row &line) {
+    const bool away =
+        line.integer("STOP_F") == Suspension::Suspended && line.day("NYUIN_DAY") < month.first();
+    return line.integer("TANI2") > 0 && !away;
+  };
   const qint64 served = days.integer("NIXTUSUU");
-  refuseAny({{served < 0 || served > month.days(), "当月サービス日数に誤りがあります", "NIXTUSUU"}});
+  const bool unserved = !served && std::ranges::any_of(lines.all(), isClaimed);
+  refuseAny(
+      {{served < 0 || served > month.days() || unserved, "当月サービス日数に誤りがあります", "NIXTUSUU"}});
 }
 
 // Nothing has happened meanwhile that the lines' charges or a decision for all of them should have known.
