@@ -126,12 +126,22 @@ void RecordCorrection::replace(Transaction &t) {
           Parameters{{"CT_F", Difference::Black}, {"DEN_SYURUI_F", DifferenceSource::Black}});
 }
 
-// The user's share has changed on a bill that he may have had.
+// The user's share has changed on a bill that he may have had. Red and black stand on his next one together,
+// or not at all once they leave his share as it was billed.
 void RecordCorrection::billAgain(Transaction &t) {
   const Yen less = before.usersShare - total("RIYOUSA_SEIKYU");
   if (!less) return;
-  record.set("RIYOU_SEIKYU_DAY", record["FIRST_DAY"]);
-  for (int i = 0; i < lines.size(); ++i) lines.set(i, "RIYOU_SEIKYU_DAY", record["FIRST_DAY"]);
+  const QString red = R"(
+      from SERVICE_MIKEIJOU
+      where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and AKA_KURO_F = :RED)";
+  Parameters given{{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
+      {"RED", RecordKind::Red}};
+  const bool asBilled = t.integer("select sum(RIYOU_SEIKYU)" + red, given) + total("RIYOUSA_SEIKYU") == 0;
+  const Value day = asBilled ? Value() : record["FIRST_DAY"];
+  t.run("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :DAY where D_N in (select NO_ID" + red + ")",
+      given << Parameter{"DAY", day});
+  record.set("RIYOU_SEIKYU_DAY", day);
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "RIYOU_SEIKYU_DAY", day);
   t.run("update HON_MASTER set NYUKIN_ZAN = coalesce(NYUKIN_ZAN, 0) + :LESS where HON_CODE = :USER",
       {{"LESS", less}, {"USER", record["HON_CODE"]}});
 }
@@ -314,9 +324,9 @@ void RecordCorrection::storeClaim(Transaction &t) {
 
 // No balance counts this row: the black record has lowered the sales.
 void RecordCorrection::noteReduction(Transaction &t) {
-  if (!reduces()) return;
   const Yen insuranceLess = before.insurance - total("KOKUHO_SEIKYU"),
             fundsLess = before.funds - total("KOUHI_SEIKYU");
+  if (!reduces() || (!insuranceLess && !fundsLess)) return;
   const Yen insuranceOpen = claim.integer("KOKUHO_ZAN"), fundsOpen = claim.integer("KOUHI_ZAN");
   const Yen less = insuranceLess + fundsLess, open = insuranceOpen + fundsOpen;
   Record payment("NYUKIN-MASTER");

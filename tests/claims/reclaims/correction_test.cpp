@@ -89,6 +89,21 @@ TEST_F(Reclaims, aReturnedClaimIsCorrectedChangedAndClaimedAgain) {
   EXPECT_THROW(RecordCorrection(Reclaim, recordOf(A, may)), Refused);  // booked
 }
 
+TEST_F(Reclaims, whatAUserOwesFollowsAReclaimThereAndBack) {
+  const qint64 line = decided(Verdict::Returned);
+  const QString owed = "select V_ZAN from RIYOU_MISYUU(11)";
+  const Yen before = connection->integer(owed);
+  RecordCorrection asItWas(Returned, recordOf(A, may), line);
+  const qint64 black = store(asItWas);
+  EXPECT_EQ(connection->integer(owed), before);
+  for (const auto &[period, less] : {std::pair{Period::Half, 1000}, {Period::Full, 0}}) {
+    RecordCorrection c(Reclaim, black);
+    c.setPeriod(0, period);
+    store(c);
+    EXPECT_EQ(connection->integer(owed), before - less);
+  }
+}
+
 TEST_F(Reclaims, ofTwoWhoCorrectARecordOneIsRefusedAndAFailedSaveCanBeRepeated) {
   const auto refused = [](RecordCorrection &c) {
     return refusal(Clock::today(), [&](Transaction &t) { c.write(t); }) != "";
@@ -118,7 +133,8 @@ TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
   RecordCorrection again(Reclaim, store(c));
   EXPECT_EQ(claimData(), "6 減額 1000 8000 07/25 1\n");
   again.removeLine(0);
-  store(again);
+  RecordCorrection unchanged(Reclaim, store(again));
+  store(unchanged);
   EXPECT_EQ(
       records(), "1 - 2 6 05/01 1600 12800 3200\n2 - 2 6 06/30 -1600 -12800 -3200\n3 3 1 6 06/30 0 0 0\n");
   EXPECT_EQ(
