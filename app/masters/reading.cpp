@@ -20,7 +20,8 @@ static QString mayBeReadAs(const QString &column, const QString &typed) {
     const QString written(c), read = folded(written);
     if (c != first && (read.isEmpty() || read[0] == first || read[0] == bare)) writings << written;
   }
-  for (QString &w : writings) w = column + " starting with '" + w.replace("'", "''") + "'";
+  for (QString &w : writings)  // to an index, a blank at the end is nothing
+    w = column + (w == " " ? " < '!'" : " starting with '" + w.replace("'", "''") + "'");
   return "(" + writings.join(" or ") + ")";
 }
 

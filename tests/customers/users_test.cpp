@@ -256,7 +256,8 @@ TEST(Users, arePickedByReadingOfficeOrCareManager) {
 }
 
 TEST(Users, arePickedByReadingInWhateverWritingItWasStored) {
-  for (const QString stored : {"ガモウ ハナコ", "がもう はなこ", "ｶﾞﾓｳ ﾊﾅｺ", "カ\u3099モウ", "　ガモウ"}) {
+  for (const QString stored :
+      {"ガモウ ハナコ", "がもう はなこ", "ｶﾞﾓｳ ﾊﾅｺ", "カ\u3099モウ", "　ガモウ", " ガモウ"}) {
     run("update HON_MASTER set FURIGANA = '" + stored + "' where HON_CODE = 1051");
     operate({type("振り仮名検索", "ｶﾞﾓ"), press("検索"), choose("1051")});
     EXPECT_TRUE(show<THONKENMAINFRM>(nullptr)) << qPrintable(stored);
