@@ -126,19 +126,20 @@ void RecordCorrection::replace(Transaction &t) {
           Parameters{{"CT_F", Difference::Black}, {"DEN_SYURUI_F", DifferenceSource::Black}});
 }
 
-// The user's share has changed on a bill that he may have had. Red and black stand on his next one together,
-// or not at all once they leave his share as it was billed.
+// The user's share has changed on a bill that he may have had. All red and black ones of the month stand on
+// his next one together, or not at all once they leave his share as it was billed.
 void RecordCorrection::billAgain(Transaction &t) {
   const Yen less = before.usersShare - total("RIYOUSA_SEIKYU");
   if (!less) return;
-  const QString red = R"(
+  const QString others = R"(
       from SERVICE_MIKEIJOU
-      where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and AKA_KURO_F = :RED)";
+      where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and AKA_KURO_F in (:RED, :BLACK)
+        and NO_ID <> :ITSELF)";
   Parameters given{{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
-      {"RED", RecordKind::Red}};
-  const bool asBilled = t.integer("select sum(RIYOU_SEIKYU)" + red, given) + total("RIYOUSA_SEIKYU") == 0;
+      {"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}, {"ITSELF", record["NO_ID"]}};
+  const bool asBilled = t.integer("select sum(RIYOU_SEIKYU)" + others, given) + total("RIYOUSA_SEIKYU") == 0;
   const Value day = asBilled ? Value() : record["FIRST_DAY"];
-  t.run("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :DAY where D_N in (select NO_ID" + red + ")",
+  t.run("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :DAY where D_N in (select NO_ID" + others + ")",
       given << Parameter{"DAY", day});
   record.set("RIYOU_SEIKYU_DAY", day);
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "RIYOU_SEIKYU_DAY", day);

@@ -147,6 +147,16 @@ TEST_F(Due, halfAMonthClaimedAnewIsNoLongerDue) {
   EXPECT_EQ(answers().first(2), QList<Yen>(2, 3165));
 }
 
+TEST_F(Due, onlyTheDifferenceIsDueAfterTwoCorrections) {
+  pays(2110);
+  for (int i = 0; i < 2; ++i) reclaim(day, A, june, Period::Full);
+  EXPECT_EQ(answers()[0], 2110);
+  RecordCorrection c(Correcting::Reclaim, recordOf(A, june));
+  c.setPeriod(0, Period::Half);
+  store(c);
+  EXPECT_EQ(answers()[0], 1055);
+}
+
 TEST_F(Due, aWriteOffTakesNoMoreThanIsDue) {
   writeOff(may, 300);
   pays(400, 100);
