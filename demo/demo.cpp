@@ -10,14 +10,18 @@ const VoucherRules deliveredRules{ageByBirthday, serviceByCareLevel, unitsInUse,
 const VoucherRules demoRules =
     VoucherRules{ownActiveUsersOnly, periodOrByDay, assistanceOrSelfPay, costsAndShares} + deliveredRules;
 
+static Case goesBackBeforeItComes(const Row &h, QDate back) {
+  const QDate came = h.day(h.has("DEMO_KANRIXYOU_DAY") ? "DEMO_KANRIXYOU_DAY" : "NOUHIN_DAY");
+  return {back.isValid() && back < came,
+      "引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。", "HIKIAGE_DAY"};
+}
+
 void endByDelivery(Voucher &v) {
   v.header.rule("NOUHIN_DAY", [&h = v.header] {
     if (h.has("NOUHIN_DAY")) h.set("HIKIAGE_DAY", h.day("NOUHIN_DAY").addDays(7));
   });
   v.header.check("HIKIAGE_DAY", [](const Row &h, const Value &end) {
-    if (end.index() && std::get<QDate>(end) < h.day("NOUHIN_DAY"))
-      throw Refused(
-          "引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。", "HIKIAGE_DAY");
+    if (end.index()) refuseAny({goesBackBeforeItComes(h, std::get<QDate>(end))});
   });
 }
 
@@ -69,14 +73,16 @@ QList<Case> demoOrderChecks(const Voucher &v) {
   return QList{c.lines(), c.oks(), c.needs("SYSETU_CODE", c.insured)}
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
          << needed(c, {"SNAME", "SADDRESS"}) << costs(c)
-         << needed(c, {"NOUHIN_DAY", "HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"}) << c.careLevel(true);
+         << needed(c, {"NOUHIN_DAY", "HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"}) << c.careLevel(true)
+         << goesBackBeforeItComes(c.h, c.h.day("HIKIAGE_DAY"));
 }
 
 QList<Case> deliveredChecks(const Voucher &v) {
   const Checks c(v);
   return QList<Case>{c.lines(), needs(c.h, "SYSSETU_NME", "施設名、入力されていません")}
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAIN", "RANKU", "TEL"})
-         << c.addressee() << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"});
+         << c.addressee() << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"})
+         << goesBackBeforeItComes(c.h, c.h.day("HIKIAGE_DAY"));
 }
 
 static const ColumnMap demoEnd{{"HIKIAGE_DAY", "HIKIAGE_DAY"}, {"HIKIAGE_TIME", "HIKIAGE_TIME"}};

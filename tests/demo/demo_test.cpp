@@ -180,7 +180,8 @@ TEST(OrderedDemo, isDeliveredOnTheDayThatItsCompletionNames) {
   demoOf(ordered);
   work({type("納品完了日", "20290615"), press("終了"), reads("明日以降は"), press("OK"),
            type("デモ終了日", "20620615"), press("終了"), reads("1年より先"), press("OK"),
-           type("デモ終了日", "20260620"), type("納品完了日", "20260614"), press("終了")},
+           type("デモ終了日", "20260613"), type("納品完了日", "20260614"), press("終了"),
+           reads("配送日の前の日付け"), press("OK"), type("デモ終了日", "20260620"), press("終了")},
       show<TDEMO_KANRIXYOUFRM>);
   EXPECT_EQ(stored("select distinct L.NOUHIN_DAY, P.NOUHIN_DAY"
                    " from DEN_SUB L join HIKIAGE_DATA P on P.SUB_NO = L.NO_ID where L.DEN_NO = :NO"),
