@@ -50,7 +50,6 @@ struct WorksChecks : Checks {
                needs("MADO_SYAINCODE", contact), needs("RANKU"), needs("SEIBETU_F")} +
            billedTo();
   }
-  QList<Case> worksDays() const { return {needs("KOUJI_DAY1"), needs("KOUJI_DAY2")}; }
   Case paymentState() const { return ::needs(h, "SIHARAI_JIXYOUKYOU", "入金状況が、選択されていません。"); }
   Case lossExplained() const {
     return ::needs(h, "SAGAKU_RIYU",

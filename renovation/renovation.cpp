@@ -189,7 +189,7 @@ void RedAndBlack::open(Voucher &black) {
   for (const Row &line :
       connection->rows(
           "select * from DEN_SUB where DEN_NO = :NO order by " + black.lineOrder, {{"NO", source["DEN_NO"]}}))
-    copyAllBut({"NO_ID", "DEN_NO"}, line, black.lines, black.lines.add());
+    copyAllBut({"NO_ID", "DEN_NO", "KAKUNIN"}, line, black.lines, black.lines.add());
   refreshSelling(black);
 }
 
@@ -200,6 +200,8 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
   writeCard(t, black);
   writeFinished(t, black);
   writeSalesRow(t, black, Colour::Black);
+  for (const Row &line : black.lines.all())
+    if (line.text("KAKUNIN") == Use::Added) expectPurchase(t, h.row(), line);  // the source has its own
   moveCollection(t, source, h.row());
   if (h["GM_SEIKYUGAKU"] != source["GM_SEIKYUGAKU"]) billApart(t, h["DEN_NO"]);
 }

@@ -10,7 +10,7 @@
 
 static void deliveredWhenDispatched(Voucher &v) {
   v.header.rule("NOUHIN_DAY", [&h = v.header] {
-    if (!h.has("KANRIXYOU_DAY") && !Cycle::read().isClosed(h.day("NOUHIN_DAY")))
+    if (h.day("KANRIXYOU_DAY") < h.day("NOUHIN_DAY") && !Cycle::read().isClosed(h.day("NOUHIN_DAY")))
       h.set("KANRIXYOU_DAY", h["NOUHIN_DAY"]);
   });
 }

@@ -165,7 +165,8 @@ QList<Case> storeChecks(const Voucher &v) {
          c.addressee() + QList<Case>{needs(c.h, "STATEMONO", "請求先建物名が、入力されていません")};
 }
 
-void checkOrder(const Row &h) {
+void checkOrder(const Voucher &v) {
+  const Row h = v.header.row();
   const bool periodic = h.integer("TUDOTEIKI_F") == BillingKind::Periodic;
   const bool sale = h.integer("KENMEI_F") == Business::Sale;
   refuseAny({
@@ -181,16 +182,15 @@ void checkOrder(const Row &h) {
       needs(h, "NOUHIN_DAY", "用品販売の配送日が、入力されていません。", sale),
       needs(h, "NOHIN_TIME", "用品販売の配送時間が、入力されていません。", sale),
       needs(h, "KOUJI_HOUHOU", "施工区分が、入力されていません。", !sale),
-      needs(h, "KOUJI_DAY1", "施工開始日が、入力されていません。", !sale),
-      needs(h, "KOUJI_DAY2", "施工終了日が、入力されていません。", !sale),
-      needs(h, "KOUJI_YOTEITIME", "施工予定時間が、入力されていません。", !sale),
   });
+  refuseAny(Checks(v).worksDays(!sale));
+  refuseAny({needs(h, "KOUJI_YOTEITIME", "施工予定時間が、入力されていません。", !sale)});
 }
 
 void confirmOrder(Voucher &v) {
   Record &h = v.header;
   refuseAny(storeChecks(v));
-  checkOrder(h.row());
+  checkOrder(v);
   h.set("DEN_DANKAI", "受注");
   h.set("JIXYUTIXYU_DAY", Clock::today());
   h.set("DENDANF", Booking::Booked);

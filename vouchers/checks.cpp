@@ -131,6 +131,15 @@ QList<Case> Checks::account() const {
   };
 }
 
+QList<Case> Checks::worksDays(bool when) const {
+  const bool backwards = h.has("KOUJI_DAY2") && h.day("KOUJI_DAY2") < h.day("KOUJI_DAY1");
+  return {
+      needs("KOUJI_DAY1", when),
+      needs("KOUJI_DAY2", when),
+      {when && backwards, "施工終了日が、施工開始日より前の日付けになっています。", "KOUJI_DAY2"},
+  };
+}
+
 QList<Case> Checks::rentalDates() const {
   const QDate start = h.day("REN_SYOU_KAISI_DAY");
   return {

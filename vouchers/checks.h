@@ -23,6 +23,7 @@ public:
   QList<Case> insurance() const;    // all that a claim needs
   QList<Case> account() const;      // when the user's share is debited
   QList<Case> rentalDates() const;  // of its start and its inspections
+  QList<Case> worksDays(bool when = true) const;
 
 private:
   const Voucher &v;

@@ -1,5 +1,6 @@
 #include "save.h"
 
+#include "activity/schedule.h"
 #include "app/codes.h"
 #include "app/goods.h"
 #include "app/numbers.h"
@@ -166,6 +167,39 @@ void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
   trips.apply(t);
 }
 
+void moveVisits(Transaction &t, const Value &DEN_NO) {
+  const Parameters given{{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}, {"OWN", ScheduleSource::Voucher},
+      {"STANDING", ScheduleItem::Standing}, {"RENTAL", Activity::RentalDelivery},
+      {"DEMO", Activity::DemoDelivery}, {"SALE", Activity::SaleDelivery}, {"WORKS", Activity::WorksStart},
+      {"PICKUP", Activity::DemoPickup}};
+  const QString trips = "select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY";
+  const QString visits = R"(from NIXTUPOU_YOTEI where DEN_NO = :NO and RENDAN_F = :OWN and N_F = :STANDING
+      and YOTEI_COUDOU_CODE in (:RENTAL, :DEMO, :SALE, :WORKS))";
+  const Rows planned = t.rows("select * " + visits + " order by NO_ID", given);
+  if (planned.isEmpty()) return;
+  Rows idle = t.rows("select NO_ID " + visits + " and YOTEI_DAY not in (" + trips + ")", given);
+  const Row voucher = t.row("select * from DEN_MAIN where DEN_NO = :NO", given);
+  for (const Row &missing : t.rows("select distinct YOTEI_DAY from (" + trips + ") where YOTEI_DAY not in" +
+                                       " (select YOTEI_DAY " + visits + ")",
+           given)) {
+    const QDate day = missing.day("YOTEI_DAY");
+    if (idle.isEmpty())
+      schedule(t, voucher,
+          {day, planned[0].integer("BUNRUI_F"), planned[0].integer("YOTEI_COUDOU_CODE"),
+              planned[0].text("YOTEI")});
+    else
+      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
+          {{"DAY", day}, {"VISIT", idle.takeFirst()["NO_ID"]}});
+  }
+  for (const Row &visit : idle)
+    t.run("delete from NIXTUPOU_YOTEI where NO_ID = :VISIT", {{"VISIT", visit["NO_ID"]}});
+  if (isDemo(voucher))
+    t.run(
+        "update NIXTUPOU_YOTEI set YOTEI_DAY = :BACK"
+        " where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE = :PICKUP",
+        given + Parameters{{"BACK", voucher["HIKIAGE_DAY"]}});
+}
+
 void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &otherwise) {
   lockForTerms(t, v);
   if (!v.isNew &&
@@ -229,4 +263,5 @@ void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   writeHeaderAndLines(t, v);
   amendOrders(t, v, how);
   planDeliveries(t, v, how);
+  moveVisits(t, v.header["DEN_NO"]);  // the order entry that follows may be left
 }

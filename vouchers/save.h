@@ -30,3 +30,6 @@ void amendOrders(
     Transaction &, const Voucher &, const Writing &);  // of lines added, removed or confirmed again
 // One a line but a discount, in place of those before
 void planDeliveries(Transaction &, const Voucher &, const Writing &);
+// Once visits are planned: one on each day on which something is
+// delivered or built, and that of a demo's pickup on its own.
+void moveVisits(Transaction &, const Value &DEN_NO);

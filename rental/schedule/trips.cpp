@@ -1,9 +1,9 @@
 #include "trips.h"
 
-#include "activity/schedule.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "rental/pickup_requests.h"
+#include "vouchers/save.h"
 
 // A rental begins with its first delivery at the earliest, and is inspected ten days later.
 static void startWithDelivery(Transaction &t, const Parameters &trip, const QList<qint64> &moved) {
@@ -25,46 +25,24 @@ static void startWithDelivery(Transaction &t, const Parameters &trip, const QLis
 
 // A demo that would go back before it has come is fetched a week later.
 static void lendFromDelivery(Transaction &t, const Parameters &trip, QDate day) {
-  const Parameters given = trip + Parameters{{"DEMO", Stage::DemoOrdered}, {"BACK", day.addDays(7)},
-                                      {"OWN", ScheduleSource::Voucher}, {"PICKUP", Activity::DemoPickup}};
+  const Parameters given = trip + Parameters{{"DEMO", Stage::DemoOrdered}, {"BACK", day.addDays(7)}};
   if (!t.run("update DEN_MAIN set HIKIAGE_DAY = :BACK"
              " where DEN_NO = :NO and MITUMORI_F = :DEMO and HIKIAGE_DAY < :DAY",
           given))
     return;
   t.run("update DEN_SUB set HIKIAGE_DAY = :BACK where DEN_NO = :NO and HIKIAGE_DAY < :DAY", given);
-  t.run(
-      "update NIXTUPOU_YOTEI set YOTEI_DAY = :BACK"
-      " where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE = :PICKUP",
-      given);
 }
 
-// One for each day on which something of the voucher is delivered.
-static void moveVisits(Transaction &t, const Parameters &trip) {
-  const Parameters given =
-      trip + Parameters{{"OWN", ScheduleSource::Voucher}, {"STANDING", ScheduleItem::Standing},
-                 {"RENTAL", Activity::RentalDelivery}, {"DEMO", Activity::DemoDelivery},
-                 {"SALE", Activity::SaleDelivery}};
-  const QString trips = "select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :KIND";
-  const QString visits = R"(from NIXTUPOU_YOTEI where DEN_NO = :NO and RENDAN_F = :OWN and N_F = :STANDING
-      and YOTEI_COUDOU_CODE in (:RENTAL, :DEMO, :SALE))";
-  const Rows planned = t.rows("select * " + visits + " order by NO_ID", given);
-  if (planned.isEmpty()) return;
-  Rows idle = t.rows("select NO_ID " + visits + " and YOTEI_DAY not in (" + trips + ")", given);
-  const Row voucher = t.row("select * from DEN_MAIN where DEN_NO = :NO", given);
-  for (const Row &missing : t.rows("select distinct YOTEI_DAY from (" + trips + ") where YOTEI_DAY not in" +
-                                       " (select YOTEI_DAY " + visits + ")",
-           given)) {
-    const QDate day = missing.day("YOTEI_DAY");
-    if (idle.isEmpty())
-      schedule(t, voucher,
-          {day, planned[0].integer("BUNRUI_F"), planned[0].integer("YOTEI_COUDOU_CODE"),
-              planned[0].text("YOTEI")});
-    else
-      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
-          {{"DAY", day}, {"VISIT", idle.takeFirst()["NO_ID"]}});
-  }
-  for (const Row &visit : idle)
-    t.run("delete from NIXTUPOU_YOTEI where NO_ID = :VISIT", {{"VISIT", visit["NO_ID"]}});
+// Works start on the first day planned for them, and end on the last or later.
+static void buildFromFirstDay(Transaction &t, const Parameters &trip) {
+  t.run(R"(
+      merge into DEN_MAIN M
+      using (select min(YOTEI_DAY + 0) FIRST_DAY, max(YOTEI_DAY + 0) LAST_DAY from HAISOU_YOTEI
+        where DEN_NO = :NO and C_F = :KIND)
+      on M.DEN_NO = :NO and M.KENMEI_F = :WORKS
+      when matched then update set KOUJI_DAY1 = FIRST_DAY, KOUJI_DAY2 = maxvalue(KOUJI_DAY2, LAST_DAY),
+        KANRIXYOU_DAY = maxvalue(KANRIXYOU_DAY, LAST_DAY), NOUHIN_DAY = maxvalue(NOUHIN_DAY, LAST_DAY))",
+      trip);
 }
 
 // A delivery's row stays when it is made: only its line tells.
@@ -108,7 +86,8 @@ void moveTrip(Transaction &t, const Edited &trip) {
     t.run(R"(update DEN_MAIN set KANRIXYOU_DAY = :DAY
              where DEN_NO = :NO and KANRIXYOU_F = :OPEN and KANRIXYOU_DAY = NOUHIN_DAY and KENMEI_F <> :WORKS)",
         given + Parameters{{"OPEN", Progress::Open}});
-  set(delivery ? "NOUHIN_DAY = :DAY" : "HIKIAGE_DAY = :DAY");
+  set(!delivery ? "HIKIAGE_DAY = :DAY"
+                : "NOUHIN_DAY = iif(KENMEI_F = :WORKS, maxvalue(NOUHIN_DAY, cast(:DAY as date)), :DAY)");
   QList<qint64> moved;
   for (const Row &line : t.rows("select NO_ID from " + lines, given)) moved << line.integer("NO_ID");
   if (!delivery) return requestPickups(t, moved);
@@ -117,5 +96,6 @@ void moveTrip(Transaction &t, const Edited &trip) {
         given + Parameters{{"MOVED", line}});
   startWithDelivery(t, given, moved);
   lendFromDelivery(t, given, trip.day("YOTEI_DAY"));
-  moveVisits(t, given);
+  buildFromFirstDay(t, given);
+  moveVisits(t, trip["DEN_NO"]);
 }

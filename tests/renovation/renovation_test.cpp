@@ -6,8 +6,10 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "renovation/checks.h"
+#include "renovation/codes.h"
 #include "renovation/doors.h"
 #include "renovation/profit.h"
+#include "rental/delivery/doors.h"
 #include "sales/cancellation.h"
 #include "sales/doors.h"
 #include "tests/operator/operator.h"
@@ -93,7 +95,10 @@ std::pair<qint64, qint64> redAndBlack(qint64 works, Yen more = 0) {
   Works black(blackVoucherRules, works);
   RedAndBlack pair;
   pair.open(black);
-  if (more) black.add(421, 1, more, 0, TaxClass::None, Cover::Uninsured);
+  if (more) {
+    black.add(421, 1, more, 250, TaxClass::None, Cover::Uninsured);
+    black.lines.set(int(black.lines.size()) - 1, "KAKUNIN", Use::Added);
+  }
   committed([&](Transaction &t) { pair.write(t, black); });
   return {pair.red, black.header.integer("DEN_NO")};
 }
@@ -277,6 +282,7 @@ TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
     EXPECT_EQ(books(works), more ? "225000/225000/225000" : "220000/220000/220000");
     EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", more ? black : works), "住宅改修集金")
         << "whoever collects it opens the voucher that says how much";
+    EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", black), more ? "250" : "");
     EXPECT_THROW(remove(red), Refused) << "source and black would both count";
     remove(black);
     EXPECT_EQ(books(works), "0/0/0");
@@ -380,6 +386,25 @@ TEST(Renovation, aCopyIsBuiltAtItsOwnSite) {
   EXPECT_EQ(stored("GM_HO_SIKIXYUGAKU", "DEN_MAIN", copy), "59400");
   EXPECT_EQ(stored("H_NAME, KONKIXYO, KANRIXYOU_F", "DEN_SUB", copy), "離れ/図面/ 離れ/図面/");
   EXPECT_EQ(stored("H_NAME", "HAXTUTIXYU_T", copy), "離れ 離れ");
+}
+
+TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndEndsNoEarlier) {
+  const qint64 works =
+      connection->integer("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
+  dmdata.dmKIKAN_DAY1 = testDay;
+  dmdata.dmKIKAN_DAY2 = testDay.addMonths(1);
+  operate({cell(display(works), "予定日", "2026/06/29"), press("終了")});
+  show<Thaisouyofrm2>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY", "DEN_MAIN", works) + " " +
+                stored("YOTEI, YOTEI_DAY", "NIXTUPOU_YOTEI", works),
+      "2026/06/29/2026/06/29/2026/06/29 住宅改修施工開始/2026/06/29");
+
+  Works v(changedWorksRules, works);
+  reopenSelling(v);
+  EXPECT_NO_THROW(refuseAny(orderedWorksChecks(v)));
+  v.fill({{"KOUJI_DAY2", QDate(2026, 6, 28)}});
+  EXPECT_THROW(refuseAny(orderedWorksChecks(v)), Refused);
 }
 
 TEST(Renovation, schedulesLeaveFinishedWorksToThePastSearch) {

@@ -5,6 +5,7 @@
 
 #include <QApplication>
 
+#include "activity/schedule.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "sales/cancellation.h"
@@ -343,11 +344,19 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
 
 TEST(Sale, afterItsOrderALineIsReplacedWithItsOrderAndTheBenefitFollows) {
   const qint64 sale = dmdata.dmDEN_NO = ordered();
-  operate({type("配送日", "20260618"), pickIn("支払方法", "掛売1回"), mark("46,000"), press("商品削除"),
-      press("OK"), press("商品追加"), cursorOn("保険対象"), tick("保険対象"), openPicker("商コード"),
-      choose("入浴補助用具"), choose("YB-22"), press("閉じる"), press("発注・印刷・終了")});
+  committed([&](Transaction &t) {
+    schedule(
+        t, voucherHeader(sale), {testDay, ScheduleKind::Delivery, Activity::SaleDelivery, "用品販売納品"});
+  });
+  operate({type("配送日", "20260617"), type("配送日", "20260618"), pickIn("支払方法", "掛売1回"),
+      mark("46,000"), press("商品削除"), press("OK"), press("商品追加"), cursorOn("保険対象"),
+      tick("保険対象"), openPicker("商コード"), choose("入浴補助用具"), choose("YB-22"), press("閉じる"),
+      press("発注・印刷・終了")});
   EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SYOU_CODE, H_F", "HAXTUTIXYU_T", sale), "301/1 303/1 305/0");
   EXPECT_EQ(stored("MITUMORI_F, GM_HO_SIKIXYUGAKU", "DEN_MAIN", sale), "12/52470");
+  EXPECT_EQ(stored("KANRIXYOU_DAY", "DEN_MAIN", sale) + stored("YOTEI_DAY", "NIXTUPOU_YOTEI", sale),
+      "2026/06/182026/06/18")
+      << "whether the order entry is finished or left";
 }
