@@ -317,19 +317,24 @@ void nameCodes(Record &user) {
   code("care manager", "KEA_KODE");
 }
 
-bool settleInsuredNumber(Screen &s, Record &user) {
-  user.set("HIHOKENNNO", insuredNumber(user.text("HIHOKENNNO")));
-  const QString same = "HIHOKENNNO = :NUMBER and HOKENNO is not distinct from :INSURER and HON_CODE ";
+bool mayTakeNumber(Screen &s, qint64 HON_CODE, const QString &HIHOKENNNO, const Value &HOKENNO) {
+  const QString same =
+      "HIHOKENNNO = :NUMBER and HIHOKENNNO > '' and HOKENNO is not distinct from :INSURER and HON_CODE ";
   const Rows others =
       connection->rows("select first 1 HON_CODE, NAME from HON_YUKOU where " + same +
                            "<> :USER and not exists (select 1 from HON_MASTER where " + same + "= :USER)",
-          {{"NUMBER", user["HIHOKENNNO"]}, {"INSURER", user["HOKENNO"]}, {"USER", user["HON_CODE"]}});
+          {{"NUMBER", insuredNumber(HIHOKENNNO)}, {"INSURER", HOKENNO}, {"USER", HON_CODE}});
   return others.isEmpty() ||
          s.confirm("被保険者番号確認",
              QString("同じ保険者の同じ被保険者番号が、すでに登録されています。\nコード %1　%2\n\n"
                      "このまま登録しますか。")
                  .arg(others[0].integer("HON_CODE"))
                  .arg(others[0].text("NAME")));
+}
+
+bool settleInsuredNumber(Screen &s, Record &user) {
+  user.set("HIHOKENNNO", insuredNumber(user.text("HIHOKENNNO")));
+  return mayTakeNumber(s, user.integer("HON_CODE"), user.text("HIHOKENNNO"), user["HOKENNO"]);
 }
 
 void checkUser(const Record &user, bool withBillingPostal) {

@@ -18,5 +18,6 @@ Customer userAsCustomer(const Record &user);
 void nameCodes(Record &user);
 
 void checkUser(const Record &user, bool withBillingPostal = false);
-// Fills it with zeros. Asks when another user of the same insurer has it already; false is no.
-bool settleInsuredNumber(Screen &, Record &user);
+// Asks when another user of the same insurer has the number already; false is no. A new user has no code yet.
+bool mayTakeNumber(Screen &, qint64 HON_CODE, const QString &HIHOKENNNO, const Value &HOKENNO);
+bool settleInsuredNumber(Screen &, Record &user);  // of a card: filled with zeros, and asked for

@@ -8,6 +8,7 @@
 #include "app/masters/chosen.h"
 #include "app/masters/doors.h"
 #include "customers/doors.h"
+#include "customers/user_fields.h"
 #include "line.h"
 #include "platform/forms/soon.h"
 #include "terms.h"
@@ -106,6 +107,9 @@ void VoucherScreen::leave(const Ending &e) {
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write && !keepsUser()) return focus("NAME");
   if (e.write) judgeDays(e.orders);
+  const Record &h = v.header;
+  if (e.write && !mayTakeNumber(*this, h.integer("HON_CODE"), h.text("KAIGOHOKEN_NO"), h["HOKENNO"]))
+    return focus("KAIGOHOKEN_NO");
   const QString question = e.write ? questionAboutShare(v) : QString();
   if (!question.isEmpty() && !confirm("負担率の変更", question)) return;
   if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;

@@ -6,6 +6,7 @@
 #include "app/open_record.h"
 #include "app/working_dates.h"
 #include "customers/user.h"
+#include "customers/user_fields.h"
 #include "doors.h"
 #include "platform/print/preview.h"
 #include "rentals_paper.h"
@@ -280,6 +281,7 @@ void CurrentRentals::print() {
 void CurrentRentals::close() {
   goToUnconfirmed();
   r.check();
+  if (!settleInsuredNumber(*this, card)) return;
   save([this](Transaction &t) { r.write(t); });
 }
 }  // namespace

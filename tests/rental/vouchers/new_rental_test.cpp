@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 static const QDate today = testDay;
 static const QList<Step> enter{key(Qt::Key_Return)};
@@ -23,10 +24,10 @@ static Row cardOf(const Row &voucher) {
   return connection->row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", voucher["HON_CODE"]}});
 }
 
-static void takeIn(const QList<Step> &steps) {
+static void takeIn(const QList<Step> &steps, const QList<Step> &asked = {}) {
   dmdata.signIn("手塚 誠一", 1, {});
   dmdata.dmHAXTUTYU_INSATU_F = 0;
-  operate(steps + QList<Step>{press("発注・印刷")});
+  operate(steps + QList<Step>{press("発注・印刷")} + asked);
   ASSERT_TRUE(show<Trentarusinkiuketukefrm>(nullptr));
   ASSERT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 1);
@@ -98,7 +99,9 @@ TEST(NewRental, ofANewUserWithTheKeyboardAlone) {
   const QList<Step> delivery = list(1) + pass(8);
   const QList<Step> terms =
       box(today) + pass(1) + list(1) + pass(1) + list(1) + pass(1) + box(today) + box(today) + list(1);
-  takeIn(user + insurance + payer + delivery + terms + bed);
+  run("update HON_MASTER set HIHOKENNNO = '0000012345', HOKENNO = (select min(HOKENNO) from HOKEN_T)"
+      " where HON_CODE = 1003");  // he may have a card already
+  takeIn(user + insurance + payer + delivery + terms + bed, {reads("すでに登録されています"), press("OK")});
 
   const Row header = saved("DEN_MAIN"), card = cardOf(header);
   EXPECT_EQ(card.text("NAME"), "田中 太郎");
