@@ -72,9 +72,22 @@ void refuseDelivered(const Row &header) {
         "伝票商品は、すでに納品済みのため中止することが、できません。引き上げ処理をおこなってください。");
 }
 
+// Who rents nothing had the first day of his rentals from a voucher that is called off.
+static void forgetStart(Transaction &t, const Row &header) {
+  t.run(R"(
+      update HON_MASTER H set RENTARU_KAISI_DAY = null
+      where HON_CODE = :USER and RENTARU_KAISI_DAY = :START and REN_F is distinct from :RUNNING
+        and not exists (
+          select 1 from DEN_MAIN
+          where HON_CODE = :USER and DEN_NO <> :NO and KENMEI_F = :RENTAL and RENTARU_KAISIDAY = :START))",
+      {{"USER", header["HON_CODE"]}, {"START", header["RENTARU_KAISIDAY"]}, {"NO", header["DEN_NO"]},
+          {"RUNNING", Renting::Running}, {"RENTAL", Business::Rental}});
+}
+
 void deleteRental(Transaction &t, Voucher &v) {
   v.header.claim(t);
   refuseDelivered(v.header.row());
+  forgetStart(t, v.header.row());
   if (Goods::ofVoucher(v.header["DEN_NO"]).areOut()) return lendAgain(t, v);
   const Parameters given{{"NUMBER", v.header["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})

@@ -65,6 +65,8 @@ TEST(OrderedRental, isDeletedWithItsOrdersButNotWithAClaimsVisit) {
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     EXPECT_EQ(count(table), 0) << qPrintable(table);
   EXPECT_EQ(count("NIXTUPOU_YOTEI"), 1);
+  EXPECT_EQ(listed("select RENTARU_KAISI_DAY from HON_MASTER where HON_CODE = 1045"), "")
+      << "he has never rented";
 }
 
 TEST(RentalLists, haveTheRowsThatTheirCountersTell) {
