@@ -78,6 +78,7 @@ public:
     purchases();
     analyses();
     lists();
+    goods();
   }
   QStringList wrong;
 
@@ -287,6 +288,21 @@ private:
         owedUntil("(select dateadd(1 month to max(FIRST_DAY)) - 1 from KAIGAKE_SIME_MASTER)",
             " from (select SIIRESAKICODE SIIRE_CODE from SIIRE_T) B"),
         sums("select SIIRE_CODE, ZAN_GAKU" + monthly));
+  }
+
+  void goods() {
+    Sums ended;
+    for (const auto &[id, line] : noted.rented.asKeyValueRange())
+      ended.add(id, "PICKUPS", id > 0 && !line.isOut());
+    equal("a line is fetched once it has ended", ended,
+        sums("select SUB_NO, 1 PICKUPS from HIKIAGE_DATA where MITUMORI_F = :ORDERED"));
+    const QString gone = " not in (select DEN_NO from DEN_MAIN) and ";
+    equal("nothing is left of a voucher that is gone", {},
+        sums("select DEN_NO, 1 TRIPS from HAISOU_YOTEI where DEN_NO" + gone + "true") +
+            sums("select DEN_NO, 1 PICKUPS from HIKIAGE_DATA where DEN_NO" + gone + "true") +
+            sums("select DEN_NO, 1 ORDERS from HAXTUTIXYU_T where DEN_NO" + gone +
+                 "T_F is distinct from :ALONE") +
+            sums("select DEN_NO, 1 VISITS from NIXTUPOU_YOTEI where DEN_NO" + gone + "RENDAN_F = :VOUCHER"));
   }
 
   void analyses() {

@@ -1,6 +1,7 @@
 // The firm's first day, its calendar, and saves that fail.
 #include "year.h"
 
+#include "activity/codes.h"
 #include "app/dm_data.h"
 #include "claims/monthly/runs.h"
 #include "claims/review/codes.h"
@@ -43,7 +44,8 @@ Rows read(const QString &sql, const Parameters &given) {
       {"INSPECTED", PurchaseCheck::Done}, {"CLOSED", SupplierClosing::Closed},
       {"UNASSISTED", Assistance::None}, {"ASSISTED", Assistance::BesideInsurance}, {"ON", Mark::On},
       {"DEMO", Stage::DemoOrdered}, {"SELF_PAY", CostClass::SelfPay}, {"RED_ROW", PaymentKind::Red},
-      {"ALONE", OrderSource::Alone}, {"DISCOUNT", LineKind::Discount}, {"OPEN", Progress::Open}};
+      {"ALONE", OrderSource::Alone}, {"DISCOUNT", LineKind::Discount}, {"OPEN", Progress::Open},
+      {"VOUCHER", ScheduleSource::Voucher}};
   return connection->rows(sql, given + codes);
 }
 
