@@ -170,11 +170,13 @@ static void turnLastMonthsEnd(Year &y) {
     takeEndBack(c.lines, i);
   c.setPeriod(i, Period::Full);
   storeCharges(y, c);
+  const bool rented = rentsAnything(y, line.user);
   line.ended = line.isOut() ? last : QDate();
   line.lastChosen = Period::Full;
   for (Month m = c.month() + 1; m <= Month::current(); m = m + 1) {
     line.period[m] = line.isOut() ? Period::Full : Period::NoCharge;
-    noteServed(y, line.user, m.first(), rentsAnything(y, line.user));
+    if (const bool rents = rentsAnything(y, line.user); rents != rented)
+      noteServed(y, line.user, m.first(), rents);
   }
 }
 

@@ -26,12 +26,12 @@ static void openDemo(Year &y, Voucher &v, const QString &condition) {
                " order by 1 desc")
              .integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
-  v.refreshUser();
 }
 
 static void deliver(Year &y) {
   Voucher v;
   openDemo(y, v, "KANRIXYOU_F <> :COMPLETED");
+  v.refreshUser();
   v.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
   y.save([&](Transaction &t) { completeDemoDelivery(t, v); });
 }

@@ -122,10 +122,13 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
   }
   moveFirstRental(v, Clock::today());
-  y.save([&](Transaction &t) { completeRental(t, v); });
   const qint64 user = v.header.integer("HON_CODE");
+  y.save([&](Transaction &t) {
+    needRoom(y, user);  // a colleague may have suspended him
+    completeRental(t, v);
+  });
   y.noted.lastDecision[user] = Clock::today();
-  noteServed(y, user, Clock::today(), true);
+  if (!rentsAnything(y, user)) noteServed(y, user, Clock::today(), true);
   for (const Row &l : ordered) {
     const Rented line{.user = user,
         .rateFrom = {{month, rateOf(l)}},
@@ -324,6 +327,7 @@ static void changeLine(
   r.handLine(i);
   RowSet dialog("DEN_SUB");
   dialog.take({{dmdata.line}, dmdata.line.columns});
+  dialog.set(0, "SEIKATUHOGO_F", lineAssistance(dialog[0].integer("HIYOU_F"), termsOf(r.card.row())));
   edit(dialog, 0, line);
   dmdata.line = dialog[0];
   r.takeLine(i);
@@ -343,10 +347,11 @@ static void endOneLine(Year &y) {
         .period = y.roll(Period::Full, Period::NoCharge),
         .days = 1,
         .pickupDay = Clock::today()};
+    user = line.user;
+    y.need(y.noted.lastDecision[user] < d.day);
     y.say("period", d.period);
     markState(lines, i, d);
     markPeriod(lines, i, d);
-    user = line.user;
     line.ended = d.day;
     line.period[Month::current()] = line.asChosen(d.period, Month::current());
   });
