@@ -1,4 +1,6 @@
 // A table of rows on as many pages as it needs, under its captions.
+#include <numeric>
+
 #include "../meanwhile.h"
 #include "document.h"
 #include "table_watch.h"
@@ -107,19 +109,20 @@ void Writer::turn(double height) {
 
 void Writer::row(const Row &row) {
   QList<QStringList> texts;
-  QList<int> room;  // so many lines for the first name of every column, for the second, …
+  QList<int> room;  // so many lines for the first name of every column that has several, for the second, …
+  int single = 1;   // and for that of any other
   for (int c = 0; c < t.columns.size(); ++c) {
     const QStringList &names = t.columns[c].names;
     texts << QStringList();
     for (int n = 0; n < names.size(); ++n) {
       texts[c] << text(row, c, names[n]);
-      if (room.size() <= n) room << 1;
-      room[n] = qMax(room[n], linesOf(texts[c][n], t.type, width(c)));
+      if (names.size() > 1 && room.size() <= n) room << 1;
+      int &lines = names.size() > 1 ? room[n] : single;
+      lines = qMax(lines, linesOf(texts[c][n], t.type, width(c)));
     }
   }
-  double high = padding;
-  for (int n : room) high += n * line;
-  high = qMax(high, t.rowsAtLeast);
+  const int lines = qMax(single, std::accumulate(room.begin(), room.end(), 0));
+  const double high = qMax(padding + lines * line, t.rowsAtLeast);
   const double most = d.bottom - d.top - 4 * line;  // a row is never taller than a page
   const double squeeze = qMin(1.0, most / high);
   const bool last = &row == &t.rows.last();  // sums and seals never stand on a page without a row

@@ -259,6 +259,18 @@ TEST(Document, copiesFollowEachOtherWithTheirOwnNumbers) {
   EXPECT_TRUE(both[2].words().contains("（当社控え用）") && both[2].words().contains("1 / 1"));
 }
 
+TEST(Document, aNameAndItsModelStayTogetherBesideALongText) {
+  RowSet rows(QList<Column>{{"NAME", Kind::Text}, {"MODEL", Kind::Text}, {"REASON", Kind::Text}});
+  rows.add();
+  rows.set(0, "REASON", "一行目\n二行目\n三行目");
+  const auto ending = [&](const QStringList &names) {
+    Document d("内訳書", A4);
+    d.table({.columns = {{"内容", 0, names}, {"根拠", 40, {"REASON"}}}, .rows = rows.all()});
+    return d.y;
+  };
+  EXPECT_DOUBLE_EQ(ending({"NAME", "MODEL"}), ending({"NAME"}));
+}
+
 TEST(Document, laterPagesSayWhoseTheyAre) {
   Document d("利用報告", A4);
   d.head("", {}, 14);
