@@ -65,7 +65,8 @@ private:
     line.check("SYURIXYOU_TAIMU", [](const Row &r, const Value &end) {
       refuseAny({needs(r, "KAISI_TIME", "先に開始時間を入力してください", end.index())});
     });
-    limitDay(line, plannedDay("YOTEI_DAY"));
+    limitDay(line, plannedDay("YOTEI_DAY")
+                       .notBefore(line.day("NYURIXYOKU_DAY"), "予定日が、日報の日付より前になっています。"));
     addTargetRules(line, target, voucher + item);
     line.rule(target.kind, [this] {
       empty(voucher + item + action);

@@ -72,13 +72,14 @@ TEST(Days, stopNoLaterSaveOnceAPlanIsPast) {
 // Through the screens, as their pictures open them
 TEST(Days, thatNobodyCanMeanAreRefusedWhereverTheyAreTyped) {
   const struct {
-    const char *screen, *caption, *says, *tab = "";
+    const char *screen, *caption, *says, *tab = "", *day = "20620101";
   } boxes[]{
       {"Thenkoufrm", "生年月日", "生年月日が、明日以降"},
       {"TMONITARING_MASTER_FRM", "実施日時", "明日以降は"},
       {"TYOTEI_SINKI_FRM", "予定日", "1年より先"},
       {"THAXTUTIYU_TANDOKUFRM", "入荷予定日", "1年より先"},
       {"TNIXTUPOU_NAIYOU_FRM", "予定日", "1年より先"},
+      {"TNIXTUPOU_NAIYOU_FRM", "予定日", "日報の日付より前", "", "20260601"},
       {"Trentarusinkiuketukefrm", "初回レンタル日", "20日先以降は"},
       {"Trentanhenkoufrm_k", "再開日", "期間中の日付", "再開日確認"},
       {"Trenhenfrm1", "配送日", "1年より先"},
@@ -93,7 +94,7 @@ TEST(Days, thatNobodyCanMeanAreRefusedWhereverTheyAreTyped) {
     scene->set();
     const QList<Step> there = *box.tab ? QList{tab(box.tab)} : QList<Step>();
     operate(scene->steps + there +
-            QList{type(box.caption, "20620101"), key(Qt::Key_Tab), reads(box.says), press("OK"), check([] {
+            QList{type(box.caption, box.day), key(Qt::Key_Tab), reads(box.says), press("OK"), check([] {
                     while (auto *w = QApplication::activeModalWidget()) w->hide();
                   })});
     scene->open();
