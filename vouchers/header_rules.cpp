@@ -184,7 +184,7 @@ void inspectionsByDelivery(Voucher &v) {
   const auto plan = [&h = v.header] {
     const QDate delivery = h.day("NOUHIN_DAY");
     if (!delivery.isValid()) return;
-    if (!h.day("SYOKAI_TENKENBI").isValid()) h.set("SYOKAI_TENKENBI", delivery.addDays(10));
+    if (h.day("SYOKAI_TENKENBI") < delivery) h.set("SYOKAI_TENKENBI", delivery.addDays(10));
     if (!h.day("TEIKI_TENKENBI").isValid()) h.set("TEIKI_TENKENBI", delivery.addMonths(6));
   };
   v.header.rule("NOUHIN_DAY", plan);

@@ -45,7 +45,7 @@ SCREEN(Trenhenf) {
   const VoucherForm rental{
       .title = "レンタル変更（発注前）",
       .open = openToChange,
-      .rules = rentalRules,
+      .rules = rentalRules + VoucherRules{inspectionsByDelivery},
       .days = rentalDays() << firstRentalDay(),
       .header = rentalHeader,
       .lines = lentLines,
@@ -87,6 +87,12 @@ static void firstRentalByStart(Voucher &v) {
   });
 }
 
+static void startWithDelivery(Voucher &v) {  // as when it is moved in the schedule
+  v.header.rule("NOUHIN_DAY", [&h = v.header] {
+    if (h.day("REN_SYOU_KAISI_DAY") < h.day("NOUHIN_DAY")) h.set("REN_SYOU_KAISI_DAY", h["NOUHIN_DAY"]);
+  });
+}
+
 SCREEN(Trenhenfrm2) {
   dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Nothing;
   const Ending saved{"印刷・終了", orderChecks,
@@ -95,7 +101,8 @@ SCREEN(Trenhenfrm2) {
   const VoucherForm rental{
       .title = "レンタル発注済変更",
       .open = openToChange,
-      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, firstRentalByStart},
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, firstRentalByStart, startWithDelivery,
+                                 inspectionsByDelivery},
       .days = rentalDays(),
       .onlyShown = {"RENTARU_KAISIDAY"},
       .header = rentalHeader,

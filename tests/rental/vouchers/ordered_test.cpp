@@ -41,7 +41,7 @@ TEST(OrderedRental, losesALineAndGainsOneWithTheirOrdersAndDeliveries) {
     EXPECT_EQ(connection->integer("select count(*) from " + table + " where DEN_NO = :NO", number), 2);
 }
 
-TEST(OrderedRental, isBroughtForwardWithTheFirstRentalOfANewUser) {
+TEST(OrderedRental, isMovedWithTheFirstRentalOfANewUserAndWithItsDelivery) {
   callOpenVoucherOf(1045);
   const auto days = [] {
     return stored("RENTARU_KAISIDAY, REN_SYOU_KAISI_DAY", "DEN_MAIN", dmdata.dmDEN_NO);
@@ -50,6 +50,11 @@ TEST(OrderedRental, isBroughtForwardWithTheFirstRentalOfANewUser) {
   operate({type("今回開始日", "20260617"), press("印刷・終了")});
   EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
   EXPECT_EQ(days(), "2026/06/17/2026/06/17");
+  operate({type("配送日", "20260630"), press("印刷・終了")});
+  EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
+  EXPECT_EQ(days(), "2026/06/30/2026/06/30");
+  EXPECT_EQ(stored("SYOKAI_TENKENBI", "DEN_MAIN", dmdata.dmDEN_NO), "2026/07/10");
+  EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/30") << "whoever delivers it";
 }
 
 TEST(OrderedRental, isDeletedWithItsOrdersButNotWithAClaimsVisit) {
