@@ -93,6 +93,11 @@ static Case endUnconfirmed(const Row &l) {
   return {!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay};
 }
 
+static Case endsBeforeItBegins(const Row &l) {
+  return {l.has(endDay) && l.day("RENTARU_KAISIDAY") > l.day(endDay),
+      "レンタル終了日が、レンタル開始日の前の日付になっています。", endDay};
+}
+
 static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(const Row &)> dayRefusals,
     const QString &notice = {}) {
   Record &l = d.line;
@@ -161,8 +166,7 @@ SCREEN(Trentanhenkoufrm) {
             const QList<Case> first{
                 productMissing(l),
                 {!period, "レンタル請求期間確認を押してください。"},
-                {l.has(endDay) && l.day("RENTARU_KAISIDAY") > l.day(endDay),
-                    "レンタル終了日が、レンタル開始日の前の日付になっています。", endDay},
+                endsBeforeItBegins(l),
                 endUnconfirmed(l),
             };
             const Case unpaid{
@@ -318,7 +322,7 @@ SCREEN(Trentanhenkoufrm_k) {
   form.refusals = [month](const Record &line) -> QList<Case> {
     const Row l = line.row();
     const bool ended = hasEnded(l);
-    return {productMissing(l), serviceMissing(l), endUnconfirmed(l),
+    return {productMissing(l), serviceMissing(l), endsBeforeItBegins(l), endUnconfirmed(l),
         needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"), runsForNothing(l, l["RENTARU_KIKAN_F"]),
         daysMissing(l),
         {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、月日数より大きくなっています。",
