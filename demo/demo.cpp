@@ -141,6 +141,7 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
   refuseAny({needs(v.header.row(), "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません")});
   for (int i = 0; i < v.lines.size(); ++i)  // as it really was: the papers and the pickups read the lines
     v.lines.copy(i, v.header.row(), {{"DEMO_KANRIXYOU_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
+  deliveredOn(t, v.header["DEN_NO"], v.header.day("DEMO_KANRIXYOU_DAY"));
   writeDelivered(t, v);
 }
 

@@ -59,6 +59,7 @@ void bookCompletion(Transaction &t, const Voucher &v) {
   const Row h = v.header.row();
   writeSalesRow(t, v);
   for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
+  deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"));
   planCollection(t, h);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",
       {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});

@@ -141,32 +141,6 @@ void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
   orders.apply(t);
 }
 
-void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
-  static const ColumnMap fromLine{
-      {"NO_ID", "SUB_NO"}, {"SUBINDEX", "SUB_INDEX"}, {"SYOHIN_CODE", "SYOHIN_CODE"}};
-  const ColumnMap fromHeader{
-      {"DEN_NO", "DEN_NO"},
-      {"KENMEI_F", "KENMEI_F"},
-      {"SYAIN", "SYAIN"},
-      {"SYAINCODE", "SYAIN_CODE"},
-      {how.arrival, "HAISOU_DAY"},
-      {how.arrival, "YOTEI_DAY"},
-  };
-  t.run("delete from HAISOU_YOTEI where DEN_NO = :NUMBER and C_F = :DELIVERY",
-      {{"NUMBER", v.header["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
-  RowSet trips("HAISOU_YOTEI");
-  trips.clear();
-  for (const Row &line : v.lines.all()) {
-    if (isDiscount(line)) continue;
-    const int trip = trips.add();
-    trips.copy(trip, line, fromLine);
-    trips.copy(trip, v.header.row(), fromHeader);
-    trips.set(trip, "C_F", Trip::Delivery);
-    trips.set(trip, "H_F", Ordering::Undecided);
-  }
-  trips.apply(t);
-}
-
 void moveVisits(Transaction &t, const Value &DEN_NO) {
   const Parameters given{{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}, {"OWN", ScheduleSource::Voucher},
       {"STANDING", ScheduleItem::Standing}, {"RENTAL", Activity::RentalDelivery},
@@ -198,6 +172,40 @@ void moveVisits(Transaction &t, const Value &DEN_NO) {
         "update NIXTUPOU_YOTEI set YOTEI_DAY = :BACK"
         " where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE = :PICKUP",
         given + Parameters{{"BACK", voucher["HIKIAGE_DAY"]}});
+}
+
+void deliveredOn(Transaction &t, const Value &DEN_NO, QDate day) {
+  if (t.run("update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY"
+            " where DEN_NO = :NO and C_F = :DELIVERY and YOTEI_DAY > :DAY",
+          {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}, {"DAY", day}}))
+    moveVisits(t, DEN_NO);
+}
+
+void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
+  static const ColumnMap fromLine{
+      {"NO_ID", "SUB_NO"}, {"SUBINDEX", "SUB_INDEX"}, {"SYOHIN_CODE", "SYOHIN_CODE"}};
+  const ColumnMap fromHeader{
+      {"DEN_NO", "DEN_NO"},
+      {"KENMEI_F", "KENMEI_F"},
+      {"SYAIN", "SYAIN"},
+      {"SYAINCODE", "SYAIN_CODE"},
+      {how.arrival, "HAISOU_DAY"},
+      {how.arrival, "YOTEI_DAY"},
+  };
+  t.run("delete from HAISOU_YOTEI where DEN_NO = :NUMBER and C_F = :DELIVERY",
+      {{"NUMBER", v.header["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
+  RowSet trips("HAISOU_YOTEI");
+  trips.clear();
+  for (const Row &line : v.lines.all()) {
+    if (isDiscount(line)) continue;
+    const int trip = trips.add();
+    trips.copy(trip, line, fromLine);
+    trips.copy(trip, v.header.row(), fromHeader);
+    trips.set(trip, "C_F", Trip::Delivery);
+    trips.set(trip, "H_F", Ordering::Undecided);
+  }
+  trips.apply(t);
+  moveVisits(t, v.header["DEN_NO"]);  // the order entry that follows may be left
 }
 
 void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &otherwise) {
@@ -263,5 +271,4 @@ void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   writeHeaderAndLines(t, v);
   amendOrders(t, v, how);
   planDeliveries(t, v, how);
-  moveVisits(t, v.header["DEN_NO"]);  // the order entry that follows may be left
 }

@@ -157,6 +157,7 @@ void completeRental(Transaction &t, Voucher &v) {
   startRenting(t, h["HON_CODE"]);
   countDays(t, v);
   planInspection(t, h);
+  deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"));
   for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);
   t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);  // the contract: the lines as they are now

@@ -154,6 +154,20 @@ TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
       << "a ledger may have closed them";
 }
 
+TEST(Sale, deliveredEarlyIsNotDeliveredOnceMore) {
+  const qint64 sale = connection->integer(
+      "select min(DEN_NO) from NIXTUPOU_YOTEI where YOTEI = '用品販売納品'"
+      " and DEN_NO in (select DEN_NO from DEN_MIKANRYOU)");
+  ASSERT_GT(voucherHeader(sale).day("NOUHIN_DAY"), testDay);
+  Completion early(sale);
+  early.header.set("KANRIXYOU_DAY", testDay);
+  early.save();
+  EXPECT_EQ(listed("select distinct V.YOTEI_DAY, Y.YOTEI_DAY from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y"
+                   " using (DEN_NO) where V.YOTEI = '用品販売納品' and DEN_NO = " +
+                   display(sale)),
+      "2026/06/15,2026/06/15");
+}
+
 TEST(Sale, deletedBeforeItsDeliveryIsNeitherDeliveredNorCompleted) {
   const qint64 sale = dmdata.dmDEN_NO =
       connection->integer("select min(DEN_NO) from NIXTUPOU_YOTEI where YOTEI = '用品販売納品'");
