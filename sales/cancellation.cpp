@@ -71,7 +71,9 @@ void deleteSold(Transaction &t, const Row &header) {
   t.run("delete from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = :KIND",
       given);  // a rental's may have its number
   t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
-  if (header.integer("KANRIXYOU_F") != Progress::Completed)  // nobody is to drive there
+  const bool over =
+      header.integer("KANRIXYOU_F") == Progress::Completed && header.day("KANRIXYOU_DAY") <= Clock::today();
+  if (!over)  // nobody is to drive there
     for (const auto visit : {Activity::SaleDelivery, Activity::WorksStart})
       unschedule(t, header.integer("DEN_NO"), visit);
 }

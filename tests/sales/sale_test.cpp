@@ -160,12 +160,14 @@ TEST(Sale, deliveredEarlyIsNotDeliveredOnceMore) {
       " and DEN_NO in (select DEN_NO from DEN_MIKANRYOU)");
   ASSERT_GT(voucherHeader(sale).day("NOUHIN_DAY"), testDay);
   Completion early(sale);
-  early.header.set("KANRIXYOU_DAY", testDay);
+  early.header.set("KANRIXYOU_DAY", testDay.addDays(1));
   early.save();
   EXPECT_EQ(listed("select distinct V.YOTEI_DAY, Y.YOTEI_DAY from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y"
                    " using (DEN_NO) where V.YOTEI = '用品販売納品' and DEN_NO = " +
                    display(sale)),
-      "2026/06/15,2026/06/15");
+      "2026/06/16,2026/06/16");
+  remove(sale);
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", sale), "") << "it is cancelled on the day before";
 }
 
 TEST(Sale, deletedBeforeItsDeliveryIsNeitherDeliveredNorCompleted) {
