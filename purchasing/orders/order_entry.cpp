@@ -115,7 +115,7 @@ private:
         {"原価", "M_GENKA", 10, Look::Amount},
         {"仕入値", "M_SIIRE", 10, Look::Total},
         {"配送先", "H_NAME", 20},
-        {"配送住所", "H_ADRESS", 40},
+        {"配送住所", "H_ADRESS", 20},
     };
     if (onlyShows) lines.fields.removeIf([](const Field &f) { return f.name == "HAISOU_F"; });
     grid = table(lines);
@@ -155,6 +155,7 @@ private:
             nullptr, totals(lines)}),
         buttons(),
     }));
+    resize(grid->windowSize(sizeHint()));
     if (lines.size()) grid->selectRow(0);
     grid->setFocus();
   }
