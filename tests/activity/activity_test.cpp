@@ -213,3 +213,21 @@ TEST(Prospects, keepTheirDeadlineAndAmountOnACard) {
   rows.set(0, "MIKOMI_KIGEN", QDate(2026, 12, 20));
   EXPECT_EQ(rows[0].integer("MIKOMI_TUKI"), 12);
 }
+
+TEST(Prospects, keepTheirAmountWhenTheyArePlannedWithoutAGoal) {
+  const Row prospect = connection->row(
+      "select first 1 NO_ID, MIKOMI_GAKU from NIXTUPOU_MIKOMI where TAISYOU_CODE = 1 and MIKOMI_T > 0");
+  const Row user = connection->row("select first 1 FURIGANA, NAME from HON_YUKOU order by HON_CODE");
+  dmdata.dmMNO_ID = prospect.integer("NO_ID");
+  dmdata.dmCRE_F = PlanTarget::Prospect;
+  dmdata.dmTAISXYOU_CODE = Target::User;
+  dmdata.dmFIRSTDAY = Month::current().first();
+  operate({pickIn("行動内容", "レンタル配送"), type("実施目標", "0"), type("振り仮名", user.text("FURIGANA")),
+      press("振り仮名検索"), choose(user.text("NAME")), press("利用者一致"), press("閉じる")});
+  EXPECT_TRUE(show<TJIXTUSI_KEIKAKUNAIYOUFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  const Row planned =
+      connection->row("select * from NIXTUPOU_MIKOMI where NO_ID = :NO", {{"NO", prospect["NO_ID"]}});
+  EXPECT_EQ(planned["NAME"], user["NAME"]);
+  EXPECT_EQ(planned["MIKOMI_GAKU"], prospect["MIKOMI_GAKU"]);
+}
