@@ -79,27 +79,25 @@ void moveFirstRental(Voucher &v, QDate start) {
 }
 
 // The days of the month that the user rents. Who rents on keeps them, for the office may have set them;
-// who had ended in this month gets the rest of it on top. What is suspended since an earlier month counts
-// none.
+// who had ended in this month, or is away, gets the rest of it on top.
 static void countDays(Transaction &t, const Voucher &v) {
   const Month month(v.header.day("REN_SYOU_KAISI_DAY"));
+  const QDate start = earliestStart(v),
+              from = qMax(qMin(v.header.day("RENTARU_KAISIDAY"), start), month.first());
+  const bool away = v.card.integer("STOP_F") == Suspension::Suspended;
   const Parameters given{{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"MONTH", month.first()},
-      {"LAST", month.last()}, {"AWAY", Suspension::Suspended}};
+      {"LAST", month.last()}, {"AWAY", away ? Value(Suspension::Suspended) : Value()}};
   const Rows counted =
       t.rows("select NIXTUSUU from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH", given);
   const Row others = t.row(
       "select min(coalesce(RENTARU_KAISIDAY, HAJIME)) SINCE, max(OWARI) UNTIL from RENTARU_TYU"
-      " where HON_CODE = :USER and DEN_NO <> :NO"
-      " and coalesce(RENTARU_KAISIDAY, HAJIME) <= :LAST and OWARI >= :MONTH"
-      " and (STOP_F = :AWAY and NYUIN_DAY < :MONTH) is not true",
+      " where HON_CODE = :USER and DEN_NO <> :NO and (STOP_F = :AWAY) is not true"
+      " and coalesce(RENTARU_KAISIDAY, HAJIME) <= :LAST and OWARI >= :MONTH",
       given);
-  const QDate start = earliestStart(v),
-              first = others.has("SINCE") ? v.header.day("RENTARU_KAISIDAY") : start,
-              from = qMax(qMin(first, start), month.first());
   const bool rentsOn = others.day("UNTIL") > month.last();
-  if (!counted.isEmpty() && rentsOn && others.day("SINCE") <= from) return;
-  qint64 days = daysLeftInMonth(from);
-  if (!counted.isEmpty() && others.has("UNTIL") && !rentsOn)
+  if (!counted.isEmpty() && rentsOn && (away || others.day("SINCE") <= from)) return;
+  qint64 days = daysLeftInMonth(away ? start : from);
+  if (!counted.isEmpty() && !rentsOn && (away || others.has("UNTIL")))
     days = counted[0].integer("NIXTUSUU") + daysLeftInMonth(qMax(start, others.day("UNTIL")));
   t.run("update or insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, :DAYS)",
       given + Parameters{{"DAYS", qMin<qint64>(days, month.days())}});

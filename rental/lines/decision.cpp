@@ -15,8 +15,10 @@ qint64 serviceDays(const Row &before, Decision::What what, QDate day) {
   const QDate never = month.last().addDays(1);
   const qint64 state = before.integer("STOP_F");
   QList<Stay> stays;
+  const QDate served = before.has("NOUHIN_DAY") ? before.day("NOUHIN_DAY").addDays(-1) : never;
   if (state != Suspension::None)
-    stays << Stay{before.day("NYUIN_DAY"), state == Suspension::Resumed ? before.day("TAIIN_DAY") : never};
+    stays << Stay{before.day("NYUIN_DAY"),
+        state == Suspension::Resumed ? qMin(before.day("TAIIN_DAY"), served) : served};
   QDate end = before.has("RENTARU_SYURIXYOU_DAY") ? before.day("RENTARU_SYURIXYOU_DAY") : never;
   const auto rented = [&] {
     qint64 days = 0;
@@ -26,7 +28,7 @@ qint64 serviceDays(const Row &before, Decision::What what, QDate day) {
   };
   const qint64 others = before.integer("RENTARU_NISUU") - rented();
   if (what == Decision::End) end = day;
-  if (what == Decision::Resume && !stays.isEmpty()) stays.last().to = day;
+  if (what == Decision::Resume && !stays.isEmpty()) stays.last().to = qMin(day, served);
   if (what == Decision::Suspend) {
     stays.removeIf([day](const Stay &s) { return day < s.to; });  // it is corrected
     stays << Stay{day, never};

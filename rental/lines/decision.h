@@ -18,8 +18,8 @@ struct Decision {
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
 };
 // The service days of its month once it is taken. `before` is a line that tells how all stood: RENTARU_NISUU,
-// the days counted until then, and the last stay and end. Who is away from the 6th to the 11th has 24 of
-// thirty.
+// the days counted until then, the last stay and end, and what was delivered during that stay (NOUHIN_DAY).
+// Who is away from the 6th to the 11th has 24 of thirty.
 qint64 serviceDays(const Row &before, Decision::What, QDate);
 // The day on which the last line ended. None while one runs, or where all were away by then.
 QDate endOfAll(const RowSet &lines);

@@ -133,14 +133,18 @@ void RunningRentals::handState() const {
           {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
   handColumns(days.row(), {{"NIXTUSUU", "RENTARU_NISUU"}});
   const bool ended = card.integer("REN_F") == Renting::Ended;
-  QDate earliest;
+  const bool hasBeenAway = card.integer("STOP_F") != Suspension::None;
+  QDate earliest, meanwhile;
   for (const Row &line : lines.all()) {
     const QDate start = line.day("RENTARU_KAISIDAY");
     if (start.isValid() && (!earliest.isValid() || start < earliest)) earliest = start;
+    if (hasBeenAway && start > card.day("RENTARU_KIYUSI_DAY") && (!meanwhile.isValid() || start < meanwhile))
+      meanwhile = start;
     if (ended && line["RENTARU_SYURIXYOU_DAY"] == card["RENTARU_END_DAY"])  // the card forgets the stay
       handColumns(line, {{"STOP_F", "STOP_F"}, {"RENTARU_SYURIXYOU_DAY", "RENTARU_SYURIXYOU_DAY"}});
   }
   dmdata.line.set("RENTARU_KAISIDAY", earliest);
+  if (meanwhile.isValid()) dmdata.line.set("NOUHIN_DAY", meanwhile);
 }
 
 void RunningRentals::handAddresses() const {

@@ -5,6 +5,7 @@
 #include "purchasing/doors.h"
 #include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -130,15 +131,20 @@ TEST_F(Completion, daysOfWhoHadEndedInTheSameMonthAreAddedUp) {
   EXPECT_EQ(daysOfMonth(), now.days() - 1);
 }
 
-TEST_F(Completion, daysOfWhoIsAwaySinceLastMonthBeginWithTheDelivery) {
+TEST_F(Completion, daysOfWhoIsAwayGoOnWithTheDelivery) {
   take(1040);
   startOn(today);
   run("update DEN_SUB set STOP_F = 1, NYUIN_DAY = '2026-05-20', RENTARU_SYURIXYOU_DAY = null"
       " where HON_CODE = :USER and DEN_NO <> :NO",
       given);
+  run("update HON_MASTER set STOP_F = 1, RENTARU_KIYUSI_DAY = '2026-05-20' where HON_CODE = :USER", given);
   run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 0)", given);
   EXPECT_TRUE(complete({press("終了")}));
   EXPECT_EQ(daysOfMonth(), 16);
+  RunningRentals(1040).handState();
+  EXPECT_EQ(serviceDays(dmdata.line, Decision::Resume, {2026, 6, 20}), 16);
+  EXPECT_EQ(serviceDays(dmdata.line, Decision::Resume, {2026, 6, 10}), 20);
+  EXPECT_EQ(serviceDays(dmdata.line, Decision::End, {2026, 6, 25}), 10);
 }
 
 TEST_F(Completion, startsNothingInAMonthThatWasConfirmedMeanwhile) {
