@@ -114,9 +114,9 @@ private:
 
   void tieProspect(Transaction &t) {
     t.run(
-        "update NIXTUPOU_MIKOMI set CODE = :CODE, HIHOKENNO = :INSURED, NAME = :NAME, MIKOMI_NAIYOU = "
-        ":REMARKS,"
-        " MIKOMI_GAKU = coalesce(nullif(cast(:AMOUNT as bigint), 0), MIKOMI_GAKU) where NO_ID = :PROSPECT",
+        "update NIXTUPOU_MIKOMI set CODE = :CODE, HIHOKENNO = :INSURED, NAME = :NAME,"
+        " MIKOMI_NAIYOU = :REMARKS, MIKOMI_GAKU = coalesce(nullif(cast(:AMOUNT as bigint), 0), MIKOMI_GAKU)"
+        " where NO_ID = :PROSPECT",
         {{"CODE", line["CODE"]}, {"INSURED", *matchedInsuredNo}, {"NAME", line["NAME"]},
             {"AMOUNT", line["MIKOMI_GAKU"]}, {"REMARKS", line.text("MIKOMI_NAIYOU").trimmed()},
             {"PROSPECT", prospect}});
