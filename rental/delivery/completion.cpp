@@ -82,8 +82,6 @@ void moveFirstRental(Voucher &v, QDate start) {
 // who had ended in this month, or is away, gets the rest of it on top.
 static void countDays(Transaction &t, const Voucher &v) {
   const Month month(v.header.day("REN_SYOU_KAISI_DAY"));
-  const QDate start = earliestStart(v),
-              from = qMax(qMin(v.header.day("RENTARU_KAISIDAY"), start), month.first());
   const bool away = v.card.integer("STOP_F") == Suspension::Suspended;
   const Parameters given{{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"MONTH", month.first()},
       {"LAST", month.last()}, {"AWAY", away ? Value(Suspension::Suspended) : Value()}};
@@ -94,6 +92,8 @@ static void countDays(Transaction &t, const Voucher &v) {
       " where HON_CODE = :USER and DEN_NO <> :NO and (STOP_F = :AWAY) is not true"
       " and coalesce(RENTARU_KAISIDAY, HAJIME) <= :LAST and OWARI >= :MONTH",
       given);
+  const QDate start = earliestStart(v),
+              from = qMax(others.has("SINCE") ? qMin(others.day("SINCE"), start) : start, month.first());
   const bool rentsOn = others.day("UNTIL") > month.last();
   if (!counted.isEmpty() && rentsOn && (away || others.day("SINCE") <= from)) return;
   qint64 days = daysLeftInMonth(away ? start : from);

@@ -147,6 +147,15 @@ TEST_F(Completion, daysOfWhoIsAwayGoOnWithTheDelivery) {
   EXPECT_EQ(serviceDays(dmdata.line, Decision::End, {2026, 6, 25}), 10);
 }
 
+TEST_F(Completion, daysOfWhoRentsAlreadyAreTheWholeMonthsEvenIfHisCardForgotIt) {
+  take(1040);
+  startOn(today);
+  run("update HON_MASTER set RENTARU_KAISI_DAY = null where HON_CODE = :USER", given);
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = null where HON_CODE = :USER and DEN_NO <> :NO", given);
+  EXPECT_TRUE(complete({press("終了")}));
+  EXPECT_EQ(daysOfMonth(), now.days());
+}
+
 TEST_F(Completion, startsNothingInAMonthThatWasConfirmedMeanwhile) {
   EXPECT_FALSE(complete({check([] { run("update SERVICEDAY set ZEN_KAKU_F = 2, SIME_F = 1", {}); }),
       press("終了"), reads("2026年6月提供分は、確定済みです"), press("OK"), closeWindow()}));
