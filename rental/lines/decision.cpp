@@ -161,7 +161,9 @@ static bool standsSince(
 }
 
 bool changedSince(Transaction &t, Record &card, const Decision &d) {
-  if (d.what != Decision::End) return standsSince(card, 0, d, "RENTARU_KIYUSI_DAY", "RENTARU_SAIKAI_DAY");
+  if (d.what != Decision::End)
+    return (card.integer("REN_F") == Renting::Ended && card.day("RENTARU_END_DAY") > Month(d.day).last()) ||
+           standsSince(card, 0, d, "RENTARU_KIYUSI_DAY", "RENTARU_SAIKAI_DAY");
   return t.integer(
       "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY",
       {{"USER", card["HON_CODE"]}, {"RENTED", Stage::Ordered}, {"DAY", d.day}});

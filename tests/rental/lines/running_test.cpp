@@ -258,6 +258,10 @@ TEST_F(Running, aCorrectionOfLastMonthLeavesWhatWasDecidedSince) {
   record({Decision::Suspend, {2026, 6, 5}});
   record({Decision::Resume, {2026, 5, 25}});
   EXPECT_EQ(state(), "1 2026/06/05 2026/05/25 1 2026/06/05 2026/05/25");
+  record({Decision::End, {2026, 6, 8}});
+  const QString ended = stored("select REN_F, STOP_F from HON_MASTER where HON_CODE = :USER");
+  record({Decision::Suspend, {2026, 5, 18}});
+  EXPECT_EQ(stored("select REN_F, STOP_F from HON_MASTER where HON_CODE = :USER"), ended);
 }
 
 TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
