@@ -72,8 +72,8 @@ static void planRentalVisit(Transaction &t, qint64 user, QDate day, const Pickup
   const Rows due = t.rows(
       "select P.HON_CODE, P.DEN_NO, P.NAME, P.SYAIN, P.SYAIN_CODE, H.HIHOKENNNO"
       " from HIKIAGE_MATI P left join HON_MASTER H on H.HON_CODE = P.HON_CODE"
-      " where P.HON_CODE = :USER and P.HIKIAGE_YODAY = :DAY and P.MITUMORI_F = :RENTAL order by P.NO_ID + 0 "
-      "desc",
+      " where P.HON_CODE = :USER and P.HIKIAGE_YODAY = :DAY and P.MITUMORI_F = :RENTAL"
+      " order by P.NO_ID + 0 desc",
       given);
   if (due.isEmpty()) return void(t.run("delete from NIXTUPOU_YOTEI" + visit, given));
   if (t.run("update NIXTUPOU_YOTEI set SYAIN = :STAFF, SYAIN_CODE = :STAFFCODE" + visit,

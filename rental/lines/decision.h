@@ -33,7 +33,7 @@ bool hasLeftBefore(const Decision &, const Row &line, const Row &card);
 
 void markCard(Record &card, const Decision &);
 // Whether he was suspended or resumed in a later month, of which only the day that it followed is corrected,
-// or rents on after that end. Ask before marking the card by a month that is over.
+// has ended all since, or rents on after that end. Ask before marking the card by a month that is over.
 bool changedSince(Transaction &, Record &card, const Decision &);
 // Of a voucher or a service record. The line is not charged again.
 void markState(RowSet &lines, int row, const Decision &);
