@@ -198,11 +198,22 @@ private:
         const Yen price = m <= built ? line.charged(m).price : 0;
         const QString month = QString("%1/%2").arg(m.year).arg(m.month);
         due.add(id, month + " BILLED", price + (line.taxOnTop * price).rounded());
-        insured.add(id, month + " CLAIMED", id > 0 && price && !line.atOwnCost);
+        insured.add(id, month + " CLAIMED", id > 0 && price && !line.paysHimself(m));
       }
     equal("the federation is asked for what is insured, and for nothing else", insured, sums(R"(
         select SUBNO_ID || ' ' || NEN || '/' || TUKI, sign(KOKUHO_SEIKYU + KOUHI_SEIKYU) CLAIMED
         from SERVICE_TEIKYOU where MUKOU_F = :VALID and SUBNO_ID > 0)"));
+    // nobody gets money back that he never paid
+    Sums above;
+    for (const Row &r :
+        read(R"(select W.HON_CODE, W.NEN, W.TUKI, sum(W.M_URIAGE) WRITTEN, max(D.RIYOUSA_SEIKYU) CHARGED
+          from SONKIN_MASTER W join SEIKYU_DATA D on D.HON_CODE = W.HON_CODE and D.NEN = W.NEN and D.TUKI = W.TUKI
+          where W.SYOUNIN_F = 2 and W.SAKU_F = 1 group by 1, 2, 3)"))
+      above.add(monthOf(r), qMax<Yen>(0, r.integer("WRITTEN") - r.integer("CHARGED")));
+    if (qEnvironmentVariableIsSet("YEAR_WRITE_OFFS"))
+      equal("no more is written off than a month is charged", {}, above);
+    else if (!above.isEmpty())
+      Year::happened.add("(more is written off than a month is charged)", 1);
     equal("no claim on the insurance says self-pay", {},
         sums("select " + served + ", KOKUHO_SEIKYU from SEIKYU_DATA where HIYOU_F = :SELF_PAY"));
     equal("every month of every rental is claimed once", due, sums(R"(
@@ -224,7 +235,18 @@ private:
           - iif(SEIKATUHOGO_F = :ASSISTED, decode(mod(M_SEIKYU, 20), 5, 1, 15, -1, 0), 0) MISSING
         from SERVICE_TEIKYOU where MUKOU_F = :VALID)"));
     for (const auto &[record, what] : misfitsOfRecords("true", {}).asKeyValueRange())
-      wrong << QString("every line goes by its user's terms: record %1:%2").arg(record).arg(what);
+      for (const Row &r : read("select HON_CODE, NEN, TUKI, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU, SAI_GEN_F "
+                               "from SERVICE_MASTER where NO_ID = :NO",
+               {{"NO", record}}))
+        wrong << QString(
+            "every line goes by its user's terms: record %1:%2 of %3, payer %4 funds %5 share %6 kind %7")
+                     .arg(record)
+                     .arg(what)
+                     .arg(monthOf(r))
+                     .arg(r.integer("HIYOU_F"))
+                     .arg(r.integer("SEIKATUHOGO_F"))
+                     .arg(r.integer("HOKEN_RITU"))
+                     .arg(r.integer("SAI_GEN_F"));
     equal("the insurance pays its share of the units", {}, sums(R"(
         select T.D_N, T.KOKUHO_SEIKYU - T.TANI2 * M.HOKEN_RITU / 10 BEYOND
         from SERVICE_TEIKYOU T

@@ -1,6 +1,7 @@
 // The federation returns, cuts, holds and takes back; the office corrects, holds and claims again.
 #include <QTemporaryDir>
 
+#include "app/carried.h"
 #include "app/dm_data.h"
 #include "claims/monthly/records.h"
 #include "claims/reclaims/correction.h"
@@ -104,80 +105,81 @@ static void correctLastMonth(Year &y) {
   storeCharges(y, c);
 }
 
+// As changeState() of the editor and its three dialogs have it
 static void decideForLastMonth(Year &y) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
   const qint64 user = c.record.integer("HON_CODE");
-  int out = 0, suspended = 0;
-  for (const auto &[id, line] : y.noted.rented.asKeyValueRange()) {
-    if (id < 0 || line.user != user || (line.ended.isValid() && line.ended < c.month().last())) continue;
-    y.need(c.lines.find("SUBNO_ID", id) >= 0);
-    if (line.ended.isValid()) continue;
-    ++out, suspended += line.suspended.isValid();
+  const Month m = c.month();
+  QList<Decision> decided;
+  for (int n = y.oneIn(3) ? 2 : 1; n; --n) {
+    Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::Resume, Decision::End}),
+        .day = m.first().addDays(y.roll(0, m.days() - 1)),
+        .period = y.roll(Period::Full, Period::NoCharge),
+        .pickupDay = Clock::today()};
+    startLine();
+    c.handTerms();
+    handColumns(
+        c.record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
+                            {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
+                            {"SERVICE_DAY", "RENTARU_NISUU"}});
+    for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
+      if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
+    const Row before = dmdata.line;
+    const bool stopped = c.card.integer("STOP_F") == Suspension::Suspended ||
+                         c.lines.find("STOP_F", Suspension::Suspended) >= 0;
+    refuseAny({
+        {d.what != Decision::End && c.card.integer("REN_F") == Renting::Ended &&
+                !qEnvironmentVariableIsSet("YEAR_AFTER_END"),
+            "終了処理が、されております。"},  // checks.cpp:287 asks RENTARU_END_F, which nobody ever writes
+        {d.what == Decision::Resume && !stopped && c.record.day("RENTARU_SAIKAI_DAY") <= m.first(),
+            "休止処理されていません。"},
+        {d.what == Decision::Resume && d.day < before.day("NYUIN_DAY"),
+            "再開日は、休止日の後の日付を入力してください。"},
+        {d.what != Decision::Resume && d.day < before.day("RENTARU_KAISIDAY"),
+            "休止日が、レンタル開始日の前になっています。"},
+    });
+    if (d.what == Decision::End)  // (a) nobody ends what hasn't begun
+      for (const Row &l : c.lines.all()) y.need(l.day("RENTARU_KAISIDAY") <= d.day);
+    d.days = qMax<qint64>(1, serviceDays(before, d.what, d.day));
+    y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "on", d.day, "period", d.period);
+    c.decide(d);
+    chargeAnew(c);
+    decided << d;
   }
-  y.need(std::ranges::all_of(c.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); }));
-  y.need(out && y.noted.lastDecision[user] < c.month().last());
-  const Decision d{
-      .what = suspended ? Decision::Resume : y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
-      .day = c.month().last(),
-      .period = y.roll(Period::Full, Period::NoCharge),
-      .days = 1,
-      .pickupDay = Clock::today()};
-  y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "period", d.period);
-  c.decide(d);
-  chargeAnew(c);
-  store(y, c);
-  noteDecision(y, user, d);
-  y.noted.lastDecision[user] = Clock::today();
-}
-
-// What was decided since, in the month that has begun, stands.
-static void correctAfterAChange(Year &y) {
-  const qint64 record = lastMonthsRecord(y);
-  const RecordCorrection known(Correcting::LastMonth, record);
-  const qint64 user = known.record.integer("HON_CODE");
-  for (const auto &[id, line] : y.noted.rented.asKeyValueRange())
-    if (id > 0 && line.user == user && line.isOut())
-      y.need(line.runs() && known.lines.find("SUBNO_ID", id) >= 0);
-  y.need(std::ranges::all_of(known.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); }));
-  y.need(y.noted.lastDecision[user] < known.month().last());
-  suspend(y, user);
-  RecordCorrection c(Correcting::LastMonth, record);
-  const Decision d{.what = Decision::Suspend,
-      .day = c.month().last(),
-      .period = y.roll(Period::Full, Period::NoCharge),
-      .days = 1};
-  y.say(user, "period", d.period);
-  c.decide(d);
-  chargeAnew(c);
   storeCharges(y, c);
+  for (const Decision &d : decided) noteDecision(y, user, d);
 }
 
 // One line had ended after all, or had not. That holds for the month that has begun too.
 static void turnLastMonthsEnd(Year &y) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
-  const int i = qMax(0, c.lines.find("END_F", LineEnd::Ended));
+  y.need(c.lines.size());
+  const int i = y.roll(0, c.lines.size() - 1);
   const qint64 id = c.lines[i].integer("SUBNO_ID");
   y.need(id);
-  Rented &line = y.noted.rented[id];
-  const QDate last = c.month().last();
-  y.need(!line.suspended.isValid() && y.noted.lastDecision[line.user] < last);
-  for (const Rented &other : y.noted.rented)
-    y.need(other.user != line.user || other.runs() || !other.isOut());
-  y.say(line.isOut() ? "ended" : "runs again");
-  if (line.isOut())
-    markState(c.lines, i, {.what = Decision::End, .day = last, .pickupDay = Clock::today()});
+  const bool ends = c.lines[i].integer("END_F") != LineEnd::Ended;
+  const Month m = c.month();
+  const QDate day = m.first().addDays(y.roll(0, m.days() - 1));
+  y.say("line", id, ends ? "ended on" : "runs again", ends ? day : QDate());
+  refuseAny({{ends && day < c.lines[i].day("RENTARU_KAISIDAY"),
+      "レンタル終了日が、レンタル開始日の前の日付になっています。"}});
+  if (ends)
+    markState(c.lines, i, {.what = Decision::End, .day = day, .pickupDay = Clock::today()});
   else
     takeEndBack(c.lines, i);
   c.setPeriod(i, Period::Full);
   storeCharges(y, c);
-  const bool rented = rentsAnything(y, line.user);
-  line.ended = line.isOut() ? last : QDate();
-  line.lastChosen = Period::Full;
-  for (Month m = c.month() + 1; m <= Month::current(); m = m + 1) {
-    line.period[m] = line.isOut() ? Period::Full : Period::NoCharge;
-    if (const bool rents = rentsAnything(y, line.user); rents != rented)
-      noteServed(y, line.user, m.first(), rents);
+  Rented &line = y.noted.rented[id];
+  if (qEnvironmentVariableIsSet("YEAR_UNDO")) {  // what it had moved counts again
+    if (ends) line.endedBefore = line.ended > m.last() ? line.ended : QDate();
+    line.ended = ends ? day : std::exchange(line.endedBefore, {});
+  } else {
+    line.ended = ends ? day : QDate();
+    if (!ends) line.chosen.removeIf([&](auto p) { return p.key() > m; });
   }
+  line.lastChosen = Period::Full;
+  if (!ends) y.noted.allEnded.remove(line.user);
+  settle(y, line.user);
 }
 
 static void claimOwnHold(Year &y) {
@@ -205,7 +207,30 @@ static void addTemporaryVoucher(Year &y) {
   c.chooseUser(user);
   set(c.record, 0, {{"NEN", served.year}, {"TUKI", served.month}, {"RENTARU_KAISI_DAY", served.first()}});
   addLine(y, c, y.oneIn(2) ? TaxClass::Included : TaxClass::None);
+  if (y.oneIn(2)) {
+    const Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
+        .day = served.first().addDays(y.roll(1, served.days() - 1)),
+        .period = y.roll(Period::Full, Period::Half),
+        .days = 5,
+        .pickupDay = Clock::today()};
+    y.say(d.what == Decision::End ? "ended on" : "suspended on", d.day);
+    c.decide(d);
+    chargeAnew(c);
+    Year::happened.add("(a decision on a temporary voucher)", 1);
+  }
   storeCharges(y, c);
+}
+
+// new
+static void postponeHold(Year &y) {
+  const Row held = y.any("select D_N from HORIXYU_RIST order by D_N");
+  y.save([&](Transaction &t) { changeDeadline(t, held.integer("D_N"), Month::current() + 2, "申請中"); });
+}
+
+static void withdrawApplication(Year &y) {
+  const Row line = y.any("select * from SINSA_MIKETU where HENREI_F = :APPLIED order by NO_ID");
+  y.say(monthOf(line));
+  y.save([&](Transaction &t) { deleteApplication(t, line.integer("NO_ID")); });
 }
 
 static void changeTemporaryVoucher(Year &y) {
@@ -339,7 +364,7 @@ void bookResultFiles(Year &y, Month claimed) {
   Reckoning &told = y.noted.federation[claimed];
   const Rows partlyPaid = read("select 1 from SEIKYU_DATA where J_DAY = :FIRST and KOKUKOUNYUKIN_GOUKEI <> 0",
       {{"FIRST", claimed.first()}});
-  y.need(told.inWholeUnits && partlyPaid.isEmpty());
+  if (!qEnvironmentVariableIsSet("YEAR_FILES")) y.need(told.inWholeUnits && partlyPaid.isEmpty());
   told.files["752"] << QString(",,,T3,1,1,1,,%1").arg(told.pays);
   QTemporaryDir folder;
   QStringList paths;
@@ -369,30 +394,65 @@ static void empty(RecordCorrection &c) {
   Year::happened.add("(a month is corrected to nothing)", 1);
 }
 
+// as correctRecord() and openCase() of claims/review/follow_up.cpp have it
+static Row leadingLine(qint64 NO_ID) {
+  return connection->row(R"(
+      select first 1 L.*, M.M_NEN CLAIM_NEN, M.M_TUKI CLAIM_TUKI
+      from SINSA_ZOUGEN_NAIYOU O
+        left join SINSA_ZOUGEN_NAIYOU L on L.HON_CODE = O.HON_CODE
+          and (L.NO_ID = O.NO_ID
+            or O.HENREI_F in (:APPLIED, :TAKEN_BACK) and L.AKA_KURO_F = :CORRECTED
+              and (L.NO_ID = O.MNO_ID or L.MNO_ID = O.NO_ID))
+        left join SERVICE_MASTER M on M.NO_ID = L.D_N
+      where O.NO_ID = :NO order by L.AKA_KURO_F desc)",
+      {{"NO", NO_ID}, {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
+          {"CORRECTED", VerdictAnswer::Corrected}});
+}
+
 static void followUp(Year &y) {
   y.save(markPaidCases);
-  const Row line = y.any(R"(
-      select L.* from SINSA_MIKETU L join SERVICE_MASTER M on M.NO_ID = L.D_N
-      where L.HENREI_F <> :APPLIED and M.MUKOU_F = :VALID and (L.AKA_KURO_F <> :CORRECTED or M.M_NEN = 0)
-        and not exists (select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID) order by L.NO_ID)");
-  y.need(!y.noted.leftPaid.contains(monthOf(line)));
-  const qint64 verdict = line.integer("HENREI_F");
-  RecordCorrection c(verdict == Verdict::TakenBack ? Correcting::TakenBack : Correcting::Returned,
+  const Row listed = y.any("select * from SINSA_MIKETU order by NO_ID");
+  if (!qEnvironmentVariableIsSet("YEAR_FOLLOW")) y.need(!y.noted.leftPaid.contains(monthOf(listed)));
+  const qint64 verdict = listed.integer("HENREI_F");
+  refuseAny({{!listed.integer("D_N"), "売上実績が、ありません"}});
+  const bool withdrawn = verdict == Verdict::TakenBack || verdict == Verdict::AppliedFor;
+  y.need(verdict != Verdict::AppliedFor || listed.integer("KAGO_F") == Application::Decided);
+  if (verdict == Verdict::AppliedFor) requireWithdrawn(listed.integer("NO_ID"));
+  const Row line = leadingLine(listed.integer("NO_ID"));
+  const Month claimed(int(line.integer("CLAIM_NEN")), int(line.integer("CLAIM_TUKI")));
+  const bool reclaimed = line.integer("AKA_KURO_F") == VerdictAnswer::Corrected && claimed.year;
+  if (reclaimed && claimed != Cycle::read().claimMonth()) throw Refused("すでに国保連に伝送されています");
+  const bool answered = !read("select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = :NO and HENREI_F in (6, 7)",
+      {{"NO",
+          line["NO_ID"]}}).isEmpty();
+  y.say(monthOf(line), "verdict", verdict, "line", line["NO_ID"], "record", line["D_N"],
+      answered ? "ANSWERED" : "");
+  if (answered) y.need(!qEnvironmentVariableIsSet("YEAR_NO_ANSWERED"));
+  if (answered) Year::happened.add("(an answered case is followed up)", 1);
+  RecordCorrection c(reclaimed   ? Correcting::Reclaim
+                     : withdrawn ? Correcting::TakenBack
+                                 : Correcting::Returned,
       line.integer("D_N"), line.integer("NO_ID"));
-  const bool waits = verdict != Verdict::UnitsChanged && y.oneIn(6);
-  y.say("verdict", verdict, waits ? "waits" : "");
+  const bool waits = !reclaimed && verdict != Verdict::UnitsChanged && y.oneIn(6);
+  if (waits) y.say("waits");
   verdict == Verdict::UnitsChanged ? followUnits(y, c) : y.oneIn(6) ? empty(c) : changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);
-  if (!waits) c.chooseReclaim();
+  if (!waits && !reclaimed) c.chooseReclaim();
   storeCharges(y, c);
 }
 
+// every row of 臨時・再請求伝票一覧 that isn't temporary
 static void changeReclaim(Year &y) {
-  const Row black = y.any(
-      "select NO_ID from SERVICE_MIKEIJOU where SAI_GEN_F in (:RECLAIM, :OF_HOLD) and MUKOU_F = :VALID"
-      " and M_NEN > 0 order by 1",
-      {{"OF_HOLD", Correction::HoldClaimed}});
+  const Month served = Cycle::read().serviceMonth();
+  const Row black = y.any(R"(select * from SERVICE_MASTER M
+      where (M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.AKA_KURO_F = :BLACK_RECORD
+          or M.FIRST_DAY >= :F and M.SAI_GEN_F = :REDUCED) and M.MUKOU_F = :VALID order by 1)",
+      {{"M_NEN", (served + 1).year}, {"M_TUKI", (served + 1).month}, {"F", served.first()},
+          {"BLACK_RECORD", RecordKind::Black}, {"REDUCED", Correction::Reduction}});
+  const bool reduced = black.integer("SAI_GEN_F") == Correction::Reduction;
+  if (reduced) y.need(!qEnvironmentVariableIsSet("YEAR_NO_REDUCED"));
   RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
+  if (reduced) y.say("a reduction"), Year::happened.add("(a reduction is changed)", 1);
   changeSomething(y, c);
   storeCharges(y, c);
 }
@@ -401,7 +461,7 @@ static void applyForWithdrawal(Year &y) {
   y.save(markPaidCases);
   const Row claim =
       y.any("select * from SEIKYU_DATA where NYUKIN_F = :PAID order by SAISEI nulls last, D_N rows 8");
-  y.need(!y.noted.leftPaid.contains(monthOf(claim)));
+  if (!qEnvironmentVariableIsSet("YEAR_APPLY")) y.need(!y.noted.leftPaid.contains(monthOf(claim)));
   const Month served(claim.integer("NEN"), claim.integer("TUKI"));
   y.say(claim["HON_CODE"], served.text());
   Record line("SINSA_ZOUGEN_NAIYOU");
@@ -414,8 +474,9 @@ const QList<Event> claimEvents{
     {"last month is corrected", 45, correctLastMonth},
     {"a decision for last month", 20, decideForLastMonth},
     {"last month's end of a line is changed", 20, turnLastMonthsEnd},
-    {"last month is corrected after a change of this one", 15, correctAfterAChange},
     {"a hold is claimed", 12, claimOwnHold},
+    {"a hold is postponed", 5, postponeHold},
+    {"an application is withdrawn", 3, withdrawApplication},
     {"a temporary voucher", 6, addTemporaryVoucher},
     {"a temporary voucher is changed", 12, changeTemporaryVoucher},
     {"a temporary voucher is deleted", 4, dropTemporaryVoucher},

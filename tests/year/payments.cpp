@@ -104,12 +104,32 @@ static void enterFederationPayment(Year &y) {
   y.noted.received.add(Debtor::Federation, "CLAIMS", was.integer("M_NYUKINGOUKEI"));
 }
 
+// 過去請求分国保・公費入金処理 offers every claim that is overdue.
+static void enterLatePayment(Year &y) {
+  y.need(qEnvironmentVariableIsSet("YEAR_LATE"));  // (a) the federation pays nothing for what it has returned
+  const Month awaited = qMax(Month::current(), Cycle::read().month("KOKU_NYUKIN")) - 1;
+  const Row claim =
+      y.any("select * from SEIKYU_DATA where J_DAY < :AWAITED and NYUKIN_F = :OPEN_CLAIM order by D_N",
+          {{"AWAITED", awaited.first()}, {"OPEN_CLAIM", ClaimPayment::Open}});
+  refuseAny({{claim.integer("KOKUKOUHI_ZAN") < 1, "入金済みです。"}});
+  Payment p;
+  takeClaim(p, claim, receivingAccount(Payer::Federation));
+  const int part = y.oneIn(3) ? 2 : 1;
+  p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN},
+      {"KOKUHO_NYUKIN", openOn(claim).insurance / part}, {"KOUHI_NYUKIN", openOn(claim).funds / part}});
+  finishClaimPayment(p);
+  y.say(monthOf(claim), p["M_NYUKINGOUKEI"]);
+  y.save([&](Transaction &t) { bookClaimPayments(t, {p.row()}); });
+  y.noted.received.add(Debtor::Federation, "CLAIMS", p.integer("M_NYUKINGOUKEI"));
+}
+
 // The federation has left the month paid, so nobody sends it a claim for that month from then on.
 static void cancelTakeBack(Year &y) {
   const Row was = ofFederation(y, "< 0");
   const Row claim = y.any("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
       {{"USER", was["HON_CODE"]}, {"NEN", was["NEN"]}, {"TUKI", was["TUKI"]}});
-  y.need(claim.has("J_DAY") && Month(claim.day("J_DAY")) < Cycle::read().month("SINSA"));
+  if (!qEnvironmentVariableIsSet("YEAR_JDAY"))
+    y.need(claim.has("J_DAY") && Month(claim.day("J_DAY")) < Cycle::read().month("SINSA"));
   cancel(y, was);
   y.noted.leftPaid << monthOf(was);
 }
@@ -232,6 +252,7 @@ const QList<Event> paymentEvents{
         }},
     {"the federation's payment is cancelled", 5, cancelFederationPayment},
     {"the federation's payment is entered by hand", 10, enterFederationPayment},
+    {"a late payment of the federation is entered", 6, enterLatePayment},
     {"a take-back is corrected", 6,
         [](Year &y) {
           correct(y, ofFederation(y, "< 0"), {-90, 9});

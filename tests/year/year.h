@@ -38,10 +38,23 @@ struct Rented {
   QDate suspended = {}, ended = {};
   QMap<Month, qint64> period = {};   // what each month is charged as
   qint64 lastChosen = Period::Full;  // a line by the day keeps this period until the office changes it
+  // the line's own history. What each unclaimed month is charged as follows from it.
+  QDate start = {}, endedBefore = {};
+  QMap<QDate, int> marks = {};      // Decision::Suspend and Resume, by their day
+  QMap<Month, qint64> chosen = {};  // a period that somebody chose for a month
+  QMap<Month, bool> himself = {};   // who pays from a month on, where that has changed
+  bool paysHimself(Month m) const {
+    const auto next = himself.upperBound(m);
+    return next == himself.begin() ? atOwnCost : *std::prev(next);
+  }
 
   bool isOut() const { return !ended.isValid(); }
   bool runs() const { return isOut() && !suspended.isValid(); }
   Rate charged(Month) const;
+  bool isAwayAll(Month) const;
+  bool isHome(QDate) const;
+  qint64 due(Month) const;  // what an unclaimed month is charged as
+  void mark(int what, QDate day);
   bool isByDay(Month m) const { return m <= lastByDay; }
   // The figures of a line by the day are never halved.
   qint64 asChosen(qint64 period, Month m) const {
@@ -70,6 +83,7 @@ struct Notebook {
   QMap<qint64, Rented> rented;
   QMap<qint64, QDate> lastDecision;   // by user
   QMap<qint64, QSet<QDate>> served;   // the days on which he rents
+  QMap<qint64, QDate> allEnded;       // the day on which all was ended at once
   QMap<Month, Reckoning> federation;  // by claim month
   QList<Row> cancelled;               // the federation's payments that have to be entered again
   QStringList leftPaid;               // see monthOf(): the federation has not taken it back after all
@@ -148,13 +162,14 @@ bool rentsAnything(Year &, qint64 user);
 void needRoom(Year &, qint64 user);  // he is not suspended, and rents little
 void planStart(Voucher &, qint64 period);
 int addLent(Year &, Voucher &);
+void openLine(Voucher &, int line);
 void deliverRental(Year &, qint64 DEN_NO);
 void callOff(Year &, qint64 DEN_NO);  // before its delivery
 void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);
 void noteDecision(Year &, qint64 user, const Decision &);
-void noteServed(Year &, qint64 user, QDate from, bool rents);  // until the end of its month
-void checkServed(const Year &, Month);                         // against its records, as they are confirmed
+void settle(Year &, qint64 user);       // what its unclaimed months are charged as
+void checkServed(const Year &, Month);  // against its records, as they are confirmed
 void order(Year &, Voucher &, const Writing &);
 void decideOrder(Year &, qint64 DEN_NO);  // its entry, where each line is ordered
 void startVoucher(Voucher &, qint64 user);
