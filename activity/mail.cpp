@@ -5,10 +5,16 @@
 #include "customers/codes.h"
 #include "doors.h"
 
+static bool isHere(qint64 staffCode) {  // who has left reads nothing
+  return connection->integer(
+      "select count(*) from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", staffCode}});
+}
+
 void handMail(MailLink::Code link, MailSubject::Code subject, const Concerned &c) {
   handConcerned(c);
-  dmdata.dmSYUKIN_SYAIN = c.staff;
-  dmdata.dmSYUKIN_SYAIN_CODE = c.staffCode;
+  const bool here = isHere(c.staffCode);
+  dmdata.dmSYUKIN_SYAIN = here ? c.staff : QString();
+  dmdata.dmSYUKIN_SYAIN_CODE = here ? c.staffCode : 0;
   dmdata.dmRENDAN_F = link;
   dmdata.dmKANSEN_F = subject;
 }
@@ -130,7 +136,8 @@ void startHandedMail(Record &mail) {
 
 void sendNotice(Transaction &t, const Row &about, MailSubject::Code subject, const QString &body,
     MailSource::Code source) {
-  const Concerned user = concerned(about);
+  Concerned user = concerned(about);
+  if (!isHere(user.staffCode)) user.staffCode = dmdata.dmKAKU_SYAIN_CODE, user.staff = dmdata.dmKAKU_SYAIN;
   Record mail("MAIL_MASTER");
   startMail(mail);
   const Parameters values{{"TAISXYOU_SYAIN_CODE", user.staffCode}, {"TAISIXYOU_SYAIN", user.staff},

@@ -48,8 +48,12 @@ public:
         read("select SYAINCODE STAFF, SYAIN from SYAIN where %1 order by SYAINCODE2, SYAINCODE"))
       all << Standing{r.integer("STAFF"), r.text("SYAIN")};
     if (!staff.value_or(0)) all << Standing{0, noStaff};
-    const Month unbuilt(t.row("select M_DAY from SERVICEDAY").day("M_DAY"));
-    estimatedFrom = qMax(qMax(unbuilt, month - 1).first(), termStart(month));
+    const Row cycle = t.row("select M_DAY, ZEN_KAKU_F, SIME_F from SERVICEDAY");
+    const Month unbuilt(cycle.day("M_DAY"));
+    confirmed = cycle.integer("ZEN_KAKU_F") == CycleStep::Done && cycle.integer("SIME_F") != CycleStep::Done
+                    ? unbuilt
+                    : unbuilt - 1;
+    estimatedFrom = qMax(unbuilt.first(), termStart(month));
     addSalesRows();
     if (estimatedFrom <= day) addRentals();
     addOrders();
@@ -63,6 +67,7 @@ private:
   const Month month;
   const std::optional<qint64> staff;
   QDate estimatedFrom;  // rentals before it are booked
+  Month confirmed;      // the last month whose records are made
 
   Rows read(const QString &sql, const QString &staffColumn = "SYAINCODE") {
     return t.rows(sql.arg(!staff   ? "1 = 1"
@@ -92,21 +97,19 @@ private:
         });
   }
 
-  // The lines that the confirmation will take, the month's corrections and deletions. While last month is not
-  // built, it is taken to be like this one, with its own corrections on top.
+  // Until a month is confirmed, the lines that the confirmation will take; from then on its records.
   void addRentals() {
-    const bool twice = estimatedFrom < month.first();
-    const auto add = [twice](Standing &s, const Row &r) {
+    const auto add = [](Standing &s, const Row &r) {
       s.term.add(Business::Rental, figure(r));
-      if (!r.integer("IN_MONTH")) return;
-      s.month.add(Business::Rental, figure(r));
-      if (twice) s.term.add(Business::Rental, figure(r));
+      if (r.integer("IN_MONTH")) s.month.add(Business::Rental, figure(r));
     };
-    each(t.rows(R"(
-        select SYAINCODE STAFF, 1 IN_MONTH, sum(M_KINGAKU) SALES, sum(M_RIEKI) PROFIT
-        from RENTARU_JISSEKI(:F, :L, :ONLY) group by 1)",
-             {{"F", month.first()}, {"L", month.last()}, {"ONLY", staff ? Value(*staff) : Value()}}),
-        add);
+    for (Month m = qMax(confirmed + 1, Month(estimatedFrom)); m <= month; m = m + 1)
+      each(t.rows(R"(
+          select SYAINCODE STAFF, cast(:THIS as bigint) IN_MONTH, sum(M_KINGAKU) SALES, sum(M_RIEKI) PROFIT
+          from RENTARU_JISSEKI(:F, :L, :ONLY) group by 1)",
+               {{"F", m.first()}, {"L", m.last()}, {"THIS", qint64(m == month)},
+                   {"ONLY", staff ? Value(*staff) : Value()}}),
+          add);
     each(read(R"(
         select SYAIN_CODE STAFF, iif(FIRSTDAY >= :F, 1, 0) IN_MONTH, sum(URIAGE) SALES, sum(RIEKI) PROFIT
         from RENTARU_TEISEI where FIRSTDAY between :ESTIMATED and :DAY and %1 group by 1, 2)",

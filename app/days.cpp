@@ -49,5 +49,6 @@ DayWindow bookedDay(const QString &column, const QString &closed, qint64 KENMEI_
   DayWindow w = actualDay(column, KENMEI_F);
   w.from = Cycle::read().firstOpenDay();
   w.tooEarly = closed;
+  w.missing = "完了日が、入力されていません。";
   return w;
 }

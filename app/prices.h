@@ -9,6 +9,6 @@ inline void limitPrices(RowSet &rows) {
       const auto *yen = std::get_if<qint64>(&v);
       if (yen && qAbs(*yen) > most)
         throw Refused("単価と原価は、1,000万円までです。桁を確認してください。", price);
-      if (yen && *yen < 0 && price == "M_GENKA") throw Refused("原価が、0円以下です。", price);
+      if (yen && *yen < 0 && price.startsWith("M_GENKA")) throw Refused("原価が、0円以下です。", price);
     });
 }

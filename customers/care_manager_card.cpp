@@ -37,12 +37,12 @@ QLineEdit *CareManagerScreen::employer() {
   return picked(
       manager, "SYSETUNAME",
       [this] {
-        if (!show<Tsysetutfrm>(this)) return;
+        if (!show<Tsysetuitifrm>(this)) return;
         take(manager, 0,
             {
                 {"SYSETU_CODE", &dmdata.dmSYSETU_CODE},
                 {"SYSETUNAME", &dmdata.dmSYSSETU_NME},
-                {"SHISETUTEL", &dmdata.dmSHISETUTEL},
+                {"SHISETUTEL", &dmdata.dmSISETU_TEL},
             });
       },
       40);
@@ -83,6 +83,7 @@ public:
 private:
   Plans plans{Customer::CareManager, dmdata.dmKEAMANECODE};
   UsersOf users{"HON_MASTER where KEA_KODE = :CODE", dmdata.dmKEAMANECODE};
+  Value officeBefore;
 
   void showSales(QDate from, QDate to);
   void printAddress();
@@ -93,6 +94,7 @@ private:
 CareManagerCard::CareManagerCard(QWidget *owner) : CareManagerScreen(owner, "ケアマネカード確認") {
   manager.load("select * from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", dmdata.dmKEAMANECODE}});
   if (!manager.size()) throw Refused("該当するケアマネは、ありません");
+  officeBefore = manager["SYSETU_CODE"];
   manager.set("NYURIXYOKU_DAY", Clock::today());
 
   QWidget *basic =
@@ -156,9 +158,10 @@ void CareManagerCard::retire() {
 void CareManagerCard::store() {
   check("施設が、入力されていません");
   // Her users come along, or claims would name her beside an office that she has left.
-  const QString atOtherOffices = " where KEA_KODE = :CODE and SYISETU_CODE is distinct from :OFFICE";
-  const Parameters moved{{"CODE", code()}, {"OFFICE", manager["SYSETU_CODE"]}};
-  const qint64 coming = connection->integer("select count(*) from HON_MASTER" + atOtherOffices, moved);
+  const bool moves = manager["SYSETU_CODE"] != officeBefore;
+  const qint64 coming = !moves ? 0
+                               : connection->integer("select count(*) from HON_MASTER where KEA_KODE = :CODE",
+                                     {{"CODE", code()}});
   if (coming && !confirm("事業者変更",
                     QString("担当している利用者%1名の事業者も、「%2」に変更します。\n"
                             "他の事業者に残る利用者は、先に利用者カードでケアマネを変更してください。")
@@ -166,19 +169,12 @@ void CareManagerCard::store() {
                         .arg(manager.text("SYSETUNAME"))))
     return;
   save([&](Transaction &t) {
-    for (const Row &office : t.rows("select * from SISETU_T where SYSETU_CODE = :OFFICE", moved))
-      t.run("update HON_MASTER set SYISETU_CODE = :OFFICE, SISETU_NAME = :NAME, JIGYOSHANO = :NUMBER" +
-                atOtherOffices,
-          moved + Parameters{{"NAME", office["SYSSETU_NME"]}, {"NUMBER", office["JIGYOSHANO"]}});
     plans.apply(t);
     manager.apply(t);
     t.run(
         "update KEAMANETABLE K set HONSU = (select count(*) from HON_MASTER where KEA_KODE = K.KEAMANECODE)"
         " where KEAMANECODE = :CODE",
         {{"CODE", code()}});
-    t.run(  // claims take the name from the cards of the users
-        "update HON_MASTER set KEA_NAME = :NAME where KEA_KODE = :CODE and KEA_NAME is distinct from :NAME",
-        {{"CODE", code()}, {"NAME", manager["KEAMANENAME"]}});
   });
 }
 

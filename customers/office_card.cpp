@@ -242,16 +242,6 @@ void OfficeCard::store() {
         " (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE), HONNINZU ="
         " (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE) where SYSETU_CODE = :CODE",
         {{"CODE", code()}});
-    // Claims and papers take its name from the cards of its users and care managers.
-    const Parameters now{{"CODE", code()}, {"NAME", office["SYSSETU_NME"]}, {"NUMBER", office["JIGYOSHANO"]}};
-    t.run(
-        "update HON_MASTER set SISETU_NAME = :NAME, JIGYOSHANO = :NUMBER where SYISETU_CODE = :CODE"
-        " and (SISETU_NAME is distinct from :NAME or JIGYOSHANO is distinct from :NUMBER)",
-        now);
-    t.run(
-        "update KEAMANETABLE set SYSETUNAME = :NAME where SYSETU_CODE = :CODE"
-        " and SYSETUNAME is distinct from :NAME",
-        now);
   });
 }
 

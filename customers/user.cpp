@@ -136,9 +136,8 @@ ColumnMap refreshed(const Row &card, bool apart) {
 
 QStringList takeUser(Record &header, const Row &card) {
   ColumnMap map = person + staff + onlyTaken;
-  const bool sameOffice = !header.integer("SYSETU_CODE") || header["SYSETU_CODE"] == card["SYISETU_CODE"];
-  if (!header.integer("SYSETU_CODE")) map += office;
-  if (!header.integer("KEAMANECODE") && sameOffice) map += careManager;
+  // An office that was chosen first has helped to find him. It stands where he has none.
+  if (card.integer("SYISETU_CODE") || !header.integer("SYSETU_CODE")) map += office + careManager;
   map += insurance + payers + certification + whatIsSet(card, firstRental);
   if (card.day("TENKEN_YOTEIDAY") > Clock::today()) map += inspection;
   const QStringList refused = copyAllowed(header, card, map);
@@ -218,6 +217,11 @@ QList<Case> accountMissing(const Row &r, bool debited) {
       needs(r, "BANK_SITENCODE", "支店コードが、入力されていません", debited).at("GINKOU_MEI"),
       needs(r, "GINKOU_YOKINSYURUI", "口座種類が、入力されていません", debited),
   };
+}
+
+Case certificationReversed(const Row &r) {
+  return {r.has("KAIGONINTEI_DAY2") && r.day("KAIGONINTEI_DAY2") < r.day("KAIGONINTEI_DAY1"),
+      "認定期間の終了日が、開始日の前の日付けになっています。", "KAIGONINTEI_DAY2"};
 }
 
 Choices paydays() {

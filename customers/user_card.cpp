@@ -31,7 +31,6 @@ public:
 private:
   const qint64 code;
   Record user{"HON_MASTER"};
-  qint64 staffBefore = 0;
   Plans plans;
   RowSet selections, monitorings;
   Record searched{
@@ -63,7 +62,6 @@ UserCard::UserCard(QWidget *owner, qint64 code)
   nameCodes(user);
   user.load("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
   if (!user.size()) throw Refused("該当する利用者は存在しません");
-  staffBefore = user.integer("SYAINCODE");
   user.set("NYURIXYOKU_DAY", Clock::today());
   limitNumbers(user);
   limitDay(user, plannedDay("TENKEN_YOTEIDAY"));
@@ -243,9 +241,7 @@ void UserCard::changeRental() {
     throw Refused(
         "レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
   if (!show<Trentarugensyohinfrm>(this)) return;
-  const Row saved = userCard(code);
-  user.catchUp(saved);
-  staffBefore = saved.integer("SYAINCODE");
+  user.catchUp(userCard(code));
 }
 
 void UserCard::openInspections() {
@@ -283,16 +279,9 @@ void UserCard::searchClaimMonth() {
 void UserCard::close() {
   checkUser(user);
   if (!settleInsuredNumber(*this, user)) return;
-  const bool newStaff = user.integer("SYAINCODE") != staffBefore;
   save([&](Transaction &t) {
     user.apply(t);
     plans.apply(t);
-    if (!newStaff) return;
-    for (const QString vouchers : {"DEN_SUB", "DEN_MAIN"})
-      t.run("update " + vouchers +
-                " set SYAINCODE = :STAFF, SYAIN = :NAME where HON_CODE = :CODE and KENMEI_F = :RENTAL",
-          {{"STAFF", user["SYAINCODE"]}, {"NAME", user["SYAIN"]}, {"CODE", code},
-              {"RENTAL", Business::Rental}});
   });
 }
 

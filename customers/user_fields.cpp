@@ -64,15 +64,20 @@ static QWidget *officePanel(Screen &s, Record &user, bool registering) {
 }
 
 QWidget *userHead(Screen &s, Record &user, std::function<void()> close, const QList<QPushButton *> &more) {
-  const auto openOffice = [&] {
+  const auto catchUp = [&] {  // what was changed there may have changed him
+    if (!user.isNew(0)) user.catchUp(userCard(user.integer("HON_CODE")));
+  };
+  const auto openOffice = [&, catchUp] {
     refuseAny({needs(user, "SYISETU_CODE", "施設を先に選択してください。").at("SISETU_NAME")});
     dmdata.dmSYSETU_CODE = user.integer("SYISETU_CODE");
     s.show<Tsysetuhenfrm>(&s);
+    catchUp();
   };
-  const auto openCareManager = [&] {
+  const auto openCareManager = [&, catchUp] {
     refuseAny({needs(user, "KEA_KODE", "ケアマネが、選択されていません").at("KEA_NAME")});
     dmdata.dmKEAMANECODE = user.integer("KEA_KODE");
     s.show<Tkeahenkoufrm>(&s);
+    catchUp();
   };
   QWidget *head = s.row({
       s.panel("", {{"日付", s.fixed(user, "NYURIXYOKU_DAY")}, {"担当者", staffBox(s, user)}}),
@@ -348,5 +353,7 @@ void checkUser(const Record &user, bool withBillingPostal) {
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
       needs(user, "SYUBIN", "請求先郵便番号名が、入力されていません", withBillingPostal),
       needs(user, "SADDRESS", "請求先住所が、入力されていません"),
+      certificationReversed(user.row()),
   });
+  refuseAny(accountMissing(user.row(), user.integer("SIHARA_F") == PaymentWay::Debit));
 }

@@ -5,6 +5,7 @@
 #include "rental/pickup_requests.h"
 #include "vouchers/checks.h"
 #include "vouchers/lending.h"
+#include "vouchers/trips.h"
 
 const VoucherRules deliveredRules{ageByBirthday, serviceByCareLevel, unitsInUse, addressByDelivery};
 const VoucherRules demoRules =
@@ -92,7 +93,8 @@ static const ColumnMap orderer{
 static void stamp(Voucher &v, Stage::Code stage) {
   if (stage != Stage::DemoOrdered) return;
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.copy(i, v.header.row(), demoEnd + orderer);
+    goWithHeader(v, i, demoEnd);
+    v.lines.copy(i, v.header.row(), orderer);
     v.lines.set(i, "HIKIAGE_F", PickupNote::Due);
   }
 }
@@ -108,6 +110,12 @@ void writeOrderedDemo(Transaction &t, Voucher &v) {
           "update HAXTUTIXYU_T set HAXTUTIYU_DAY = :TODAY, SYAIN = :STAFF, SYAIN_CODE = :CODE"
           " where SUB_NO = :LINE",
           {{"STAFF", line["HAXTUTYU_SYAIN"]}, {"CODE", line["HAXTUTYU_SYAINCODE"]}, {"LINE", line["NO_ID"]}});
+}
+
+static QList<qint64> lineNumbers(const Voucher &v) {
+  QList<qint64> lines;
+  for (const Row &line : v.lines.all()) lines << line.integer("NO_ID");
+  return lines;
 }
 
 QList<Value> returnedLines(const Value &DEN_NO) {
@@ -131,7 +139,7 @@ void writeLentOut(Transaction &t, Voucher &v) {
 static void writeDelivered(Transaction &t, Voucher &v) {
   const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
   for (int i = 0; i < v.lines.size(); ++i)
-    if (!returned.contains(v.lines[i]["NO_ID"])) v.lines.copy(i, v.header.row(), demoEnd);
+    if (!returned.contains(v.lines[i]["NO_ID"])) goWithHeader(v, i, demoEnd);
   writeLentOut(t, v);
 }
 
@@ -141,8 +149,8 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
   refuseAny({needs(v.header.row(), "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません")});
   for (int i = 0; i < v.lines.size(); ++i)  // as it really was: the papers and the pickups read the lines
     v.lines.copy(i, v.header.row(), {{"DEMO_KANRIXYOU_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
-  deliveredOn(t, v.header["DEN_NO"], v.header.day("DEMO_KANRIXYOU_DAY"));
   writeDelivered(t, v);
+  moveTrips(t, v.header["DEN_NO"], lineNumbers(v), v.header.day("DEMO_KANRIXYOU_DAY"));
 }
 
 void writeDeliveredDemo(Transaction &t, Voucher &v) {
@@ -153,9 +161,6 @@ void writeDeliveredDemo(Transaction &t, Voucher &v) {
 }
 
 void planDemoPickups(Transaction &t, const Voucher &v) {
-  QList<qint64> lines;
-  for (const Row &line : v.lines.all()) lines << line.integer("NO_ID");
-  unschedule(
-      t, v.header.integer("DEN_NO"), Activity::DemoPickup);  // the order's, though nothing be left to fetch
-  requestPickups(t, lines);
+  requestPickups(t, lineNumbers(v));
+  planVisits(t, v.header["DEN_NO"]);  // also when nothing is left to fetch
 }

@@ -152,6 +152,7 @@ static QWidget *completion(VoucherScreen &s) {
   h.rule("DEMO_KANRIXYOU_DAY", [state] { state->clear(); });  // until it is checked again
   const auto check = [&s, state] {
     s.judgeDays();
+    s.v.header.set("delivered", "納品完了");
     state->setText("納品完了");
     s.noteWork();
     s.message("デモ終了日が、正しいかどうか確認してください");
@@ -162,14 +163,18 @@ static QWidget *completion(VoucherScreen &s) {
 }
 
 SCREEN(TDEMO_KANRIXYOUFRM) {
-  VoucherForm demo = delivered("デモ納品完了", {"終了", demoOrderChecks, completeDemoDelivery});
+  VoucherForm demo = delivered("デモ納品完了", {.caption = "終了",
+                                                   .refusals = demoOrderChecks,
+                                                   .write = completeDemoDelivery,
+                                                   .question = stillToCome});
   demo.open = [](Voucher &v) {
     Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
+    v.header.keep("delivered", Kind::Text);
     openDelivered(v);
     v.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
   };
   demo.days << actualDay("DEMO_KANRIXYOU_DAY")
-                   .notBefore(Clock::today().addDays(-7), "完了日が本日日付けの10日前以前になっています");
+                   .notBefore(Clock::today().addDays(-10), "完了日が本日日付けの10日前以前になっています");
   demo.startsAt = "DEMO_KANRIXYOU_DAY";
   demo.tools = {completion};
   return editVoucher(owner, demo);
@@ -247,7 +252,11 @@ static void switchToRental(Screen &s, const Row &demo) {
   if (show<Trenhenfrm1>(&s)) {
     const bool ordered = demo.integer("MITUMORI_F") == Stage::DemoOrdered,
                toFetch = dmdata.dmTEISEI_KUBUN == AfterSwitch::SomeFetched;
-    if (!ordered) show<Thaxtutixyufrm2>(&s);
+    const bool late = connection->integer(
+        "select count(*) from HAXTUTIXYU_T O join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = 1"
+        " where O.DEN_NO = :NO and O.H_F = 1 and O.NYUKA_YO_DAY > Y.YOTEI_DAY",
+        {{"NO", demo["DEN_NO"]}});
+    if (!ordered || late) show<Thaxtutixyufrm2>(&s);  // its supplier has to be asked
     if (!isDemo(voucherHeader(demo.integer("DEN_NO")))) show<Tinsaturenfrm>(&s);
     if (ordered && toFetch) show<Tidemonsatufrm>(&s);
   }

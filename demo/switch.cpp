@@ -10,6 +10,7 @@
 #include "vouchers/checks.h"
 #include "vouchers/lending.h"
 #include "vouchers/terms.h"
+#include "vouchers/trips.h"
 
 static void inspectionsByStart(Voucher &v) {
   Record &h = v.header;
@@ -149,6 +150,7 @@ QList<Case> switchChecks(const Voucher &v) {
         "レンタルに切り替える商品が、ありません。発注前のデモを取りやめる場合は、伝票を削除してください。"};
     return demoPrintChecks(v) << nothingLent << fetchesWhatNeverCame(v);
   }
+  refuseAny({{v.card.integer("STOP_F") == Suspension::Suspended, userSuspended}});
   const Checks c(v);
   const Case undecided{v.awaitsOk(),
       "商品のレンタル切り替が、すべて終了していません。全商品の切り替えを確認してください。", "kakunin"};
@@ -184,15 +186,10 @@ static void stampLine(RowSet &lines, int row, const Row &h) {
 // What was ordered for the demo stays with the user, and is delivered once more on paper.
 static void keepOrders(Transaction &t, const Row &h) {
   const QString rented = "SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED)";
-  const Parameters given{{"NO", h["DEN_NO"]}, {"ORDERED", Stage::Ordered}, {"DAY", h["NOUHIN_DAY"]},
-      {"DELIVERY", Trip::Delivery}};
+  const Parameters given{{"NO", h["DEN_NO"]}, {"ORDERED", Stage::Ordered}};
   t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
   t.run("update HAXTUTIXYU_T set MITUMORI_F = :ORDERED where DEN_NO = :NO and " + rented, given);
-  t.run(
-      "update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY"
-      " where DEN_NO = :NO and C_F = :DELIVERY and " +
-          rented,
-      given);
+  planTrips(t, h["DEN_NO"], h.day("NOUHIN_DAY"));
 }
 
 // A rental without lines could never be completed. The demo stays as it was charged, and takes only what was
@@ -200,7 +197,7 @@ static void keepOrders(Transaction &t, const Row &h) {
 static void stayADemo(Transaction &t, const Voucher &v) {
   static const QStringList ofTheRental{"RENTARU_KAISIDAY", "REN_SYOU_KAISI_DAY", "RENTARU_NISUU",
       "RENTARU_KAISI_F", "RENTARU_KIKAN", "HIWARI_F", "HIWARI", "SYOKAI_TENKENBI", "TEIKI_TENKENBI",
-      "NOUHIN_DAY", "NOHIN_TIME"};
+      "NOUHIN_DAY", "NOHIN_TIME", "HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2"};
   Voucher demo;
   demo.open(v.header.integer("DEN_NO"));
   demo.refreshUser();
@@ -234,6 +231,7 @@ void writeSwitch(Transaction &t, Voucher &v) {
   if (rentsNothing(v)) return stayADemo(t, v);
   refuseDeletedUser(t, h["HON_CODE"]);
   const bool ordered = was == Stage::DemoOrdered;
+  t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", h["DEN_NO"]}});  // as lent, should it be taken back
   writeCard(t, v);
   h.set("MITUMORI_F", ordered ? Stage::Ordered : Stage::Made);
   if (!ordered) h.set("RENTARU_UKETUKEDANKAI", Stage::Made);

@@ -114,20 +114,23 @@ void beginBooking(Transaction &t, const QList<Row> &payments) {
   const Cycle c = Cycle::locked(t);
   for (const Row &p : payments) {
     refuseAny({lacksDay(p)});
-    requireDay(
-        c, p.day("NYUKIN_DAY2"), dayIsClosed + "\n" + p.text("NAME") + "　" + display(p["NYUKIN_DAY2"]));
+    if (c.isClosed(p.day("NYUKIN_DAY2"))) throw Unbookable(p, dayIsClosed);
+    refuseAny(actualDay("NYUKIN_DAY2").refusals(p.day("NYUKIN_DAY2")));
   }
 }
 
-PaidMeanwhile::PaidMeanwhile(const Row &p)
-    : Refused(QString(
-          "入力している間に、他の端末で入金が登録されています。二重入金のおそれがあります。\n%1　%2円")
-                  .arg(p.text("NAME"), display(p["M_NYUKINGOUKEI"], Look::Amount))),
+Unbookable::Unbookable(const Row &p, const QString &why)
+    : Refused(QString("%1\n%2　%3　%4円")
+                  .arg(why, p.text("NAME"), display(p["NYUKIN_DAY2"]),
+                      display(p["M_NYUKINGOUKEI"], Look::Amount))),
       number(p["NYUDEN_NO"]) {}
 
+// Two people may have entered the same money: since the debt
+// was read it has gone down by this very amount, or below it.
 static void refusePaidMeanwhile(const Row &p, Yen owedNow) {
   const Yen since = p.integer("GM_ZENSEIKIXYUZAN") - owedNow, amount = p.integer("M_NYUKINGOUKEI");
-  if (since && (since == amount || (since > 0 && amount > owedNow))) throw PaidMeanwhile(p);
+  if (since && (since == amount || (since > 0 && amount > owedNow)))
+    throw Unbookable(p, "入力している間に、他の端末で入金が登録されています。二重入金のおそれがあります。");
 }
 
 QList<Row> bookRun(

@@ -36,10 +36,9 @@ inline const QString dayIsClosed = "入金日が、閉め日以前の日付で�
 // names the payment whose day was closed in the meantime.
 void beginBooking(Transaction &, const QList<Row> &payments);
 
-// Two people may have entered the same money: since the debt
-// was read it has gone down by this very amount, or below it.
-struct PaidMeanwhile : Refused {
-  explicit PaidMeanwhile(const Row &payment);
+// One payment of a run can't be booked any more. It can be taken out, and the others are booked.
+struct Unbookable : Refused {
+  Unbookable(const Row &payment, const QString &why);
   Value number;
 };
 

@@ -222,7 +222,7 @@ Rows asRows(const QList<Row> &payments) { return {payments, Payment().row().colu
 namespace {
 class RunScreen : public Listing {
 public:
-  RunScreen(QWidget *owner, const List &l, Run &run) : Listing(owner, l), run(run), showsDebts(l.keeps) {
+  RunScreen(QWidget *owner, const List &l, Run &run) : Listing(owner, l), run(run) {
     arrange(body(saving(button(run.finish, [this] { finish(); }))));
     fit();
     grid->setFocus();
@@ -233,7 +233,6 @@ public:
 
 private:
   Run &run;
-  const bool showsDebts;
 
   void finish() try {
     if (run.entered.isEmpty()) throw Refused(run.none);
@@ -248,10 +247,12 @@ private:
     const ListPaper &p = run.paper;
     preview(this,
         Paper{.title = p.title, .period = p.period, .rows = printed, .paper = p.paper, .columns = p.columns});
-  } catch (const PaidMeanwhile &twice) {  // one payment doesn't cost the whole run
-    if (!confirm("二重入金", twice.what() + QString("\n\nこの入金を、今回の処理から外します。"))) return;
-    run.entered.removeIf(having("NYUDEN_NO", twice.number));
-    if (!showsDebts) reload();
+  } catch (const Unbookable &one) {  // it doesn't cost the whole run
+    if (!confirm("入金確認", one.what() + QString("\n\nこの入金を、今回の処理から外します。"))) return;
+    run.entered.removeIf(having("NYUDEN_NO", one.number));
+    search({});
+    reload();
+    for (const Row &p : std::as_const(run.entered)) run.show(*this, p);
   }
 
   bool holdsWork() const override { return !run.entered.isEmpty(); }
@@ -269,8 +270,21 @@ void keepLastPayment(RowSet &rows) {
   for (const QString &column : ofLastPayment) rows.keep("LAST_" + column, Kind::Integer);
 }
 
-void showLastPayment(Listing &l, const Payment &p) {
-  for (const QString &column : ofLastPayment) l.set("LAST_" + column, p[column]);
+void Run::enter(Listing &l, const Payment &p) {
+  entered << p.row();
+  show(l, p.row());
+}
+
+void Run::show(Listing &l, const Row &p) const {
+  for (const auto &[column, own] : on) {
+    const int row = l.rows.find(column, p[own]);
+    if (row < 0) return;
+    const Row debt = l.rows[row];
+    for (const auto &[sum, part] : paid) l.rows.set(row, sum, debt.integer(sum) + p.integer(part));
+    l.rows.set(row, open, debt.integer(open) - p.integer("M_NYUKINGOUKEI"));
+    for (const QString &last : ofLastPayment)
+      if (debt.columns->byName.contains("LAST_" + last)) l.rows.set(row, "LAST_" + last, p[last]);
+  }
 }
 
 }  // namespace Payments

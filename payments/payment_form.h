@@ -76,13 +76,18 @@ struct Run {
   QString finish, none;
   std::function<QList<Row>(Transaction &, const QList<Row> &)> book;
   ListPaper paper;
+  // Over a list of debts: the column of the list, and that of a payment, which tell what it is paid on; which
+  // of the list's amounts grow by which of the payment's; and the one that it lowers
+  ColumnMap on = {}, paid = {};
+  QString open = {};
   QList<Row> entered = {};
+
+  void enter(Listing &, const Payment &);
+  void show(Listing &, const Row &payment) const;
 };
 bool collect(QWidget *owner, const List &, Run &);
 Rows asRows(const QList<Row> &payments);
 
-// For a list of debts: what was last entered for a row
-void keepLastPayment(RowSet &);
-void showLastPayment(Listing &, const Payment &);
+void keepLastPayment(RowSet &);  // for a list of debts: what was last entered for a row
 
 }  // namespace Payments

@@ -9,6 +9,7 @@
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/purchase.h"
+#include "vouchers/trips.h"
 
 // Rules
 
@@ -140,11 +141,12 @@ void openToFinish(Voucher &v) {
 }
 
 void finishWorks(Transaction &t, Voucher &v) {
+  const QDate typed = typedDay(v.header, worksWriting.arrival);
   beginCompletion(t, v);
   for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "NOUHIN_DAY", v.header["KANRIXYOU_DAY"]);
   writeFinished(t, v);
   settleOrders(t, v);
-  planDeliveries(t, v, worksWriting);
+  planTrips(t, v.header["DEN_NO"], typed);
   bookCompletion(t, v);
 }
 
@@ -174,6 +176,7 @@ static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int 
 void RedAndBlack::open(Voucher &black) {
   source = voucherHeader(dmdata.dmDEN_NO);
   refuseReversed(source);
+  black.lines.keep("copied", Kind::Integer);  // its purchase is the source's
   startSelling(black, Business::Renovation);
   red = drawn(newNumber);
 
@@ -187,9 +190,12 @@ void RedAndBlack::open(Voucher &black) {
   h.set("AKA_KURO_F", Colour::Black);
   h.set("MOTO_DEN_NO", red);
   for (const Row &line :
-      connection->rows(
-          "select * from DEN_SUB where DEN_NO = :NO order by " + black.lineOrder, {{"NO", source["DEN_NO"]}}))
-    copyAllBut({"NO_ID", "DEN_NO", "KAKUNIN"}, line, black.lines, black.lines.add());
+      connection->rows("select * from DEN_SUB where DEN_NO = :NO order by " + black.lineOrder,
+          {{"NO", source["DEN_NO"]}})) {
+    const int copy = black.lines.add();
+    copyAllBut({"NO_ID", "DEN_NO", "KAKUNIN"}, line, black.lines, copy);
+    black.lines.set(copy, "copied", 1);
+  }
   refreshSelling(black);
 }
 
@@ -201,7 +207,7 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
   writeFinished(t, black);
   writeSalesRow(t, black, Colour::Black);
   for (const Row &line : black.lines.all())
-    if (line.text("KAKUNIN") == Use::Added) expectPurchase(t, h.row(), line);  // the source has its own
+    if (!line.integer("copied")) expectPurchase(t, h.row(), line);
   moveCollection(t, source, h.row());
-  if (h["GM_SEIKYUGAKU"] != source["GM_SEIKYUGAKU"]) billApart(t, h["DEN_NO"]);
+  h["GM_SEIKYUGAKU"] != source["GM_SEIKYUGAKU"] ? billApart(t, h["DEN_NO"]) : collectAs(t, source, h.row());
 }

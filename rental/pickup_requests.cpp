@@ -53,6 +53,9 @@ static void writeTrip(Transaction &t, const Row &line, bool open) {
   Record trip("HAISOU_YOTEI");
   trip.load(t, "select * from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :STATE order by CODE + 0 desc",
       {{"LINE", line["NO_ID"]}, {"STATE", state}});
+  if (trip.size() && open && trip["YOTEI_DAY"] != line["HIKIAGE_DAY"])  // its papers have the old day
+    t.run("update DEN_SUB set HIKIAGE_F = :DUE where NO_ID = :LINE",
+        {{"DUE", PickupNote::Due}, {"LINE", line["NO_ID"]}});
   if (!trip.size()) {
     if (!open) return;
     trip.set(trip.add(), "C_F", state);
@@ -79,6 +82,7 @@ static void planRentalVisit(Transaction &t, qint64 user, QDate day, const Pickup
   if (t.run("update NIXTUPOU_YOTEI set SYAIN = :STAFF, SYAIN_CODE = :STAFFCODE" + visit,
           given + Parameters{{"STAFF", due[0]["SYAIN"]}, {"STAFFCODE", due[0]["SYAIN_CODE"]}}))
     return;
+  if (t.integer("select count(*) from NIXTUPOU_YOTEI_ZUMI" + visit, given)) return;  // somebody was there
   schedule(t, concerned(due[0]),
       {.day = day,
           .BUNRUI_F = ScheduleKind::Delivery,
@@ -87,18 +91,6 @@ static void planRentalVisit(Transaction &t, qint64 user, QDate day, const Pickup
           .RENDAN_F = origin.source,
           .KENMEI_F = Business::Rental,
           .DEN_NO = origin.number ? origin.number : due.last().integer("DEN_NO")});
-}
-
-// Also in place of the visit that the demo's order has planned.
-static void planDemoVisits(Transaction &t, qint64 DEN_NO) {
-  const Parameters given = codes + Parameters{{"NUMBER", DEN_NO}};
-  const Row voucher = t.row("select * from DEN_MAIN where DEN_NO = :NUMBER", given);
-  unschedule(t, DEN_NO, Activity::DemoPickup);
-  for (const Row &due : t.rows("select distinct HIKIAGE_YODAY from HIKIAGE_MATI"
-                               " where DEN_NO = :NUMBER and MITUMORI_F = :DEMO",
-           given))
-    schedule(
-        t, voucher, {due.day("HIKIAGE_YODAY"), ScheduleKind::Delivery, Activity::DemoPickup, "デモ引き上げ"});
 }
 
 void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrigin &origin) {
@@ -119,6 +111,10 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
         given);
     noteVisits();
     if (isFetched(line)) {
+      const bool demo = line.integer("MITUMORI_F") == Stage::DemoOrdered;  // a rental counts from its start
+      refuseAny({{line.has("HIKIAGE_DAY") &&
+                      line.day("HIKIAGE_DAY") < line.day(demo ? "NOUHIN_DAY" : "RENTARU_KAISIDAY"),
+          "「" + line.text("HINMEI") + "」の引上日が、配送日の前の日付けになっています。", "HIKIAGE_DAY"}});
       writeTrip(t, line, writeRecord(t, line));
       noteVisits();
       continue;
@@ -130,5 +126,5 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
   }
   for (const auto &[user, day] : rentalVisits)
     if (day.isValid()) planRentalVisit(t, user, day, origin);
-  for (const qint64 demo : demos) planDemoVisits(t, demo);
+  for (const qint64 demo : demos) planVisits(t, demo);
 }

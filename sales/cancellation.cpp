@@ -5,6 +5,7 @@
 #include "platform/database/revision.h"
 #include "vouchers/booking.h"
 #include "vouchers/selling.h"
+#include "vouchers/trips.h"
 
 void refusePaid(const Row &header) {
   if (header.integer("NYUKIN_GOUKEI"))
@@ -53,7 +54,7 @@ static void restoreSource(Transaction &t, const Row &red) {
   t.run("update HAXTUTIXYU_T set DEN_NO = :NO where DEN_NO = :RED", given);
   Voucher source;
   source.open(red.integer("MOTO_DEN_NO"));
-  planDeliveries(t, source, {.arrival = arrivalDay(red)});
+  planTrips(t, source.header["DEN_NO"]);
   planCollection(t, t.row("select * from DEN_MAIN where DEN_NO = :NO", given));
 }
 
@@ -63,7 +64,11 @@ void deleteSold(Transaction &t, const Row &header) {
   refuseFollowed(header);
   if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header);
   markCancelled(t, header);
-  if (header.integer("AKA_KURO_F") == Colour::Black) planCollection(t, correctedBy(t, header));
+  if (header.integer("AKA_KURO_F") == Colour::Black) {  // the red one tells who was to pay before
+    const Row red = t.row("select * from DEN_MAIN where DEN_NO = :RED", {{"RED", header["MOTO_DEN_NO"]}});
+    collectAs(t, correctedBy(t, header), red);
+    planCollection(t, correctedBy(t, header));
+  }
   const Parameters given{
       {"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB"})

@@ -95,11 +95,11 @@ struct Change {
 
 static const QList<Change> suspended = {{1007, 22, 1}, {1022, 45, 1}, {1034, 17, 3}, {1051, 67, 1}};
 
-struct Stay {  // in hospital, and home again so many days ago
+struct Absence {  // in hospital, and home again so many days ago
   Change left;
   int back;
 };
-static const QList<Stay> staysOfTheYear = {
+static const QList<Absence> staysOfTheYear = {
     {{1005, 310, 1}, 268}, {{1002, 240, 1}, 221}, {{1027, 190, 3}, 150}, {{1042, 130, 1}, 104}};
 
 // Their goods are picked up four days later. One pickup is overdue.
@@ -120,7 +120,7 @@ static const struct Set {
 struct Story {
   QList<Rental> rentals;
   QList<Change> ends;
-  QList<Stay> stays;
+  QList<Absence> stays;
 };
 
 // The year's former users rented for some months, and have left one after the other. In the large firm as
@@ -146,7 +146,7 @@ static void invent(const Firm &firm, int user, Story &story) {
   const int quietDays = qMin(730, (story.rentals.last().months - 1) * 30);  // since his last delivery
   if (!quietDays || dice.roll(1, 6) > 1) return;
   const int daysAgo = dice.roll(1, quietDays);
-  story.stays << Stay{{user, daysAgo, 1}, daysAgo - dice.roll(14, 90)};
+  story.stays << Absence{{user, daysAgo, 1}, daysAgo - dice.roll(14, 90)};
 }
 
 // So many months ago on this day; this month never after today.
@@ -252,7 +252,7 @@ static void cutPlan(qint64 user) {
 }
 
 void noteRentals(const Firm &firm) {
-  Story story{rentals, ended, firm.hasYear() ? staysOfTheYear : QList<Stay>()};
+  Story story{rentals, ended, firm.hasYear() ? staysOfTheYear : QList<Absence>()};
   for (int user = Firm::lastNamedUser + 1; user <= firm.lastUser(); ++user) invent(firm, user, story);
   for (const Rental &r : story.rentals) noteRental(firm, r);
   for (const Change &c : suspended) noteChange(firm, Decision::Suspend, c);

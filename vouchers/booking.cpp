@@ -7,6 +7,7 @@
 #include "platform/database/revision.h"
 #include "purchase.h"
 #include "save.h"
+#include "trips.h"
 
 void clearPayments(Record &h) {
   for (const char *column : {"NYUKIN_F", "NYUKIN_GOUKEI", "NYU_ZAN", "GM_NYUKINGAKU", "GM_SEIKXYUZAN",
@@ -38,6 +39,22 @@ void billApart(Transaction &t, const Value &DEN_NO) {
   }
 }
 
+Row awaitsPayment(const Row &header) {
+  if (header.integer("AKA_KURO_F") != Colour::Black || header.has("NYUKIN_F")) return header;
+  return awaitsPayment(connection->row(
+      "select S.* from DEN_MAIN R join DEN_MAIN S on S.DEN_NO = R.MOTO_DEN_NO where R.DEN_NO = :RED",
+      {{"RED", header["MOTO_DEN_NO"]}}));
+}
+
+void collectAs(Transaction &t, const Row &source, const Row &black) {
+  Record awaiting("DEN_MAIN");
+  awaiting.load(t, "select * from DEN_MAIN where DEN_NO = :NO", {{"NO", awaitsPayment(source)["DEN_NO"]}});
+  for (const char *column : {"SHON_CODE", "SNAME", "SYUBIN", "SADDRESS", "STATEMONO", "STEL", "SYUKIN_F",
+           "NYUKIN", "SEIKYU_F", "SYUKIN_DAY", "SYUKIN_DAY2", "SYUKIN_DAY3"})
+    awaiting.set(column, black[column]);
+  awaiting.apply(t);
+}
+
 void beginCompletion(Transaction &t, Voucher &v) {
   Record &h = v.header;
   Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), dayClosed, "KANRIXYOU_DAY");
@@ -66,7 +83,8 @@ void bookCompletion(Transaction &t, const Voucher &v) {
 }
 
 void planCollection(Transaction &t, const Row &h) {
-  if (h.integer("SYUKIN_F") == Collection::InPerson && h.integer("NYUKIN_F") != Settlement::Paid)
+  if (h.integer("SYUKIN_F") == Collection::InPerson && h.integer("NYUKIN_F") != Settlement::Paid &&
+      h.integer("GM_SEIKYUGAKU"))
     scheduleCollection(t, h, h.day("SYUKIN_DAY"));
 }
 

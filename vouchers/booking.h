@@ -32,6 +32,10 @@ void clearPayments(Record &header);  // of a copy: what was paid and invoiced is
 // then on each awaits its own amount. Any other voucher is left as it is.
 void billApart(Transaction &, const Value &DEN_NO);
 
+Row awaitsPayment(const Row &header);  // itself, or the voucher whose payment settles it
+void collectAs(
+    Transaction &, const Row &source, const Row &black);  // who pays, when and how: where it is awaited
+
 struct Reversal {
   qint64 number;     // of the red voucher
   qint64 black = 0;  // the voucher that replaces the source, for the remark

@@ -38,11 +38,23 @@ void periodOrByDay(Voucher &v) {
   halfMonthOrByDay(h, "RENTARU_KAISI_F");
   h.rule("RENTARU_KAISI_F", [&] {
     h.set("RENTARU_KIKAN", periods.text(h["RENTARU_KAISI_F"]));
-    v.askForOk("レンタル期間の変更が、ありました。商品を個別にOK確認してください。");
+    if (h.has("RENTARU_KAISI_F"))
+      v.askForOk("レンタル期間の変更が、ありました。商品を個別にOK確認してください。");
   });
   h.rule("HIWARI_F", [&] {
     h.set("HIWARI", prorations.text(h["HIWARI_F"]));
     v.askForOk("日割区分の変更が、ありました。商品を個別にOK確認してください。");
+  });
+  h.rule("REN_SYOU_KAISI_DAY", [&v, &h, before = QDate()]() mutable {
+    const auto edited = h.edited();
+    const QDate was = before.isValid() || edited.isEmpty() ? before : edited[0].was.day("REN_SYOU_KAISI_DAY");
+    before = h.day("REN_SYOU_KAISI_DAY");
+    const bool part =
+        h.integer("RENTARU_KAISI_F") == Period::Half || h.integer("HIWARI_F") == Proration::ByDay;
+    if (!part || !was.isValid() || !before.isValid() || Month(was) == Month(before)) return;
+    v.tell("今回開始日が、別の月になりました。レンタル期間と日割区分を選択し直してください。");
+    if (h.integer("HIWARI_F") == Proration::ByDay) h.set("HIWARI_F", Proration::None);
+    h.set("RENTARU_KAISI_F", {});
   });
 }
 
@@ -103,9 +115,10 @@ void preventionIsTold(Voucher &v) {
 }
 
 void limitByCareLevel(Voucher &v) {
-  const auto fill = [&h = v.header] {
-    const QString level = h.text("NINTEI_F");
-    if (!level.isEmpty() && level != notCertified && !h.integer("GENDO_TANI"))
+  const auto fill = [&h = v.header, was = std::make_shared<QString>()] {
+    const QString level = h.text("NINTEI_F"), before = std::exchange(*was, level);
+    const qint64 limit = h.integer("GENDO_TANI");  // one that was typed stays
+    if (!level.isEmpty() && level != notCertified && (!limit || limit == unitLimit(before)))
       h.set("GENDO_TANI", unitLimit(level));
   };
   v.header.rule("NINTEI_F", fill);

@@ -1,6 +1,7 @@
 #include "printed.h"
 
 #include "app/masters/addresses.h"
+#include "booking.h"
 #include "charge.h"
 #include "codes.h"
 #include "platform/database/batch.h"
@@ -15,7 +16,11 @@ static Rows linesOf(const QString &ofVouchers, const LineChoice &lines, const Pa
 }
 
 Printed printedVoucher(qint64 DEN_NO, const LineChoice &lines) {
-  return {voucherHeader(DEN_NO), linesOf("DEN_NO = :NO", lines, {{"NO", DEN_NO}})};
+  Row header = voucherHeader(DEN_NO);
+  const Row awaiting = awaitsPayment(header);
+  for (const char *paid : {"NYUKIN_F", "NYUKIN_GOUKEI", "NYU_ZAN", "GM_SEIKXYUZAN"})
+    header.set(paid, awaiting[paid]);
+  return {header, linesOf("DEN_NO = :NO", lines, {{"NO", DEN_NO}})};
 }
 
 QList<Printed> printedVouchers(

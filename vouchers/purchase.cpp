@@ -82,7 +82,7 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
 }
 
 void expectOrderedAlone(Transaction &t, const Row &order) {
-  ColumnMap fromOrder{{"DEN_NO", "SUB_NO"}, {"HAXTUTIYU_DAY", "FIRST_DAY"}, {"SIIRE_CODE", "SIIRESAKI_CODE"},
+  ColumnMap fromOrder{{"DEN_NO", "SUB_NO"}, {"NYUKA_YO_DAY", "FIRST_DAY"}, {"SIIRE_CODE", "SIIRESAKI_CODE"},
       {"H_NAME", "NAME"}, {"SYOU_CODE", "SYOUHIN_CODE"}, {"M_SIIRE", "M_SIIREGAKU"}};
   for (const char *same : {"DEN_NO", "KENMEI_F", "SIIRESAKI_NAME", "HON_CODE", "HINMEI", "KATASIKI",
            "TAISU_CODE", "M_SUURIXYOU", "M_GENKA", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "SYAIN", "SYAIN_CODE"})

@@ -1,12 +1,12 @@
 #include "save.h"
 
-#include "activity/schedule.h"
 #include "app/codes.h"
 #include "app/goods.h"
 #include "app/numbers.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
 #include "terms.h"
+#include "trips.h"
 
 static void newCard(Transaction &t, Voucher &v) {
   Record &h = v.header;
@@ -71,7 +71,6 @@ const ColumnMap entry{
     {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
 };
 const ColumnMap delivery{
-    {"NOUHIN_DAY", "NOUHIN_DAY"},
     {"NOHIN_TIME", "NOHIN_TIME"},
     {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUSIXAY KUBUN"},
     {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUKUBUN"},
@@ -141,71 +140,16 @@ void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
   orders.apply(t);
 }
 
-void moveVisits(Transaction &t, const Value &DEN_NO) {
-  const Parameters given{{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}, {"OWN", ScheduleSource::Voucher},
-      {"STANDING", ScheduleItem::Standing}, {"RENTAL", Activity::RentalDelivery},
-      {"DEMO", Activity::DemoDelivery}, {"SALE", Activity::SaleDelivery}, {"WORKS", Activity::WorksStart},
-      {"PICKUP", Activity::DemoPickup}};
-  const QString trips = "select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY";
-  const QString visits = R"(from NIXTUPOU_YOTEI where DEN_NO = :NO and RENDAN_F = :OWN and N_F = :STANDING
-      and YOTEI_COUDOU_CODE in (:RENTAL, :DEMO, :SALE, :WORKS))";
-  const Rows planned = t.rows("select * " + visits + " order by NO_ID", given);
-  if (planned.isEmpty()) return;
-  Rows idle = t.rows("select NO_ID " + visits + " and YOTEI_DAY not in (" + trips + ")", given);
-  const Row voucher = t.row("select * from DEN_MAIN where DEN_NO = :NO", given);
-  for (const Row &missing : t.rows("select distinct YOTEI_DAY from (" + trips + ") where YOTEI_DAY not in" +
-                                       " (select YOTEI_DAY " + visits + ")",
-           given)) {
-    const QDate day = missing.day("YOTEI_DAY");
-    if (idle.isEmpty())
-      schedule(t, voucher,
-          {day, planned[0].integer("BUNRUI_F"), planned[0].integer("YOTEI_COUDOU_CODE"),
-              planned[0].text("YOTEI")});
-    else
-      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
-          {{"DAY", day}, {"VISIT", idle.takeFirst()["NO_ID"]}});
-  }
-  for (const Row &visit : idle)
-    t.run("delete from NIXTUPOU_YOTEI where NO_ID = :VISIT", {{"VISIT", visit["NO_ID"]}});
-  if (isDemo(voucher))
-    t.run(
-        "update NIXTUPOU_YOTEI set YOTEI_DAY = :BACK"
-        " where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE = :PICKUP",
-        given + Parameters{{"BACK", voucher["HIKIAGE_DAY"]}});
+void goWithHeader(Voucher &v, int line, const ColumnMap &columns) {
+  const QList<Edited> changed = v.header.edited();
+  const Row was = changed.isEmpty() ? v.header.row() : changed[0].was, now = v.header.row();
+  for (const auto &[from, to] : columns)
+    if (v.lines.isNew(line) || v.lines[line][to] == was[from]) v.lines.set(line, to, now[from]);
 }
 
-void deliveredOn(Transaction &t, const Value &DEN_NO, QDate day) {
-  if (t.run("update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY"
-            " where DEN_NO = :NO and C_F = :DELIVERY and YOTEI_DAY > :DAY",
-          {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}, {"DAY", day}}))
-    moveVisits(t, DEN_NO);
-}
-
-void planDeliveries(Transaction &t, const Voucher &v, const Writing &how) {
-  static const ColumnMap fromLine{
-      {"NO_ID", "SUB_NO"}, {"SUBINDEX", "SUB_INDEX"}, {"SYOHIN_CODE", "SYOHIN_CODE"}};
-  const ColumnMap fromHeader{
-      {"DEN_NO", "DEN_NO"},
-      {"KENMEI_F", "KENMEI_F"},
-      {"SYAIN", "SYAIN"},
-      {"SYAINCODE", "SYAIN_CODE"},
-      {how.arrival, "HAISOU_DAY"},
-      {how.arrival, "YOTEI_DAY"},
-  };
-  t.run("delete from HAISOU_YOTEI where DEN_NO = :NUMBER and C_F = :DELIVERY",
-      {{"NUMBER", v.header["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
-  RowSet trips("HAISOU_YOTEI");
-  trips.clear();
-  for (const Row &line : v.lines.all()) {
-    if (isDiscount(line)) continue;
-    const int trip = trips.add();
-    trips.copy(trip, line, fromLine);
-    trips.copy(trip, v.header.row(), fromHeader);
-    trips.set(trip, "C_F", Trip::Delivery);
-    trips.set(trip, "H_F", Ordering::Undecided);
-  }
-  trips.apply(t);
-  moveVisits(t, v.header["DEN_NO"]);  // the order entry that follows may be left
+QDate typedDay(const Record &header, const QString &column) {
+  const QList<Edited> changed = header.edited();
+  return !changed.isEmpty() && changed[0][column] != changed[0].was[column] ? header.day(column) : QDate();
 }
 
 void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &otherwise) {
@@ -232,7 +176,6 @@ void writeHeaderAndLines(Transaction &t, Voucher &v) {
 }
 
 static void orderLine(Voucher &v, int line, const Writing &how) {
-  v.lines.copy(line, v.header.row(), delivery);
   v.lines.set(line, "MITUMORI_F", how.ordered);
   v.lines.set(line, "NOUHIN_F", DeliveryNote::Due);
   if (isDiscount(v.lines[line]))
@@ -250,18 +193,28 @@ void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code st
   if (stage == how.ordered) h.set("NOUHIN_F", DeliveryNote::Due);
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, h.row(), owner + entry);
-    stage == how.ordered ? orderLine(v, i, how) : v.lines.set(i, "MITUMORI_F", how.made);
+    if (stage != how.ordered) {
+      v.lines.set(i, "MITUMORI_F", how.made);
+      continue;
+    }
+    v.lines.copy(i, h.row(), ColumnMap{{"NOUHIN_DAY", "NOUHIN_DAY"}} + delivery);
+    orderLine(v, i, how);
   }
   if (how.stamp) how.stamp(v, stage);
+  const QList<Row> lines = v.lines.all();
+  if (stage == how.ordered && std::ranges::all_of(lines, isDiscount))
+    h.set("MITUMORI_F", how.ordered);  // no order entry follows
   writeHeaderAndLines(t, v);
   replaceOrders(t, v, how);
 }
 
 void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   holdOpen(t, v, how.ordered, "該当する伝票は、納品完了済みです。");
+  const QDate typed = typedDay(v.header, how.arrival);
   writeCard(t, v);
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, v.header.row(), owner);
+    goWithHeader(v, i, delivery);
     orderLine(v, i, how);
     if (!v.lines.isNew(i)) continue;
     v.lines.copy(i, v.header.row(), entry);
@@ -270,5 +223,5 @@ void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   if (how.stamp) how.stamp(v, how.ordered);
   writeHeaderAndLines(t, v);
   amendOrders(t, v, how);
-  planDeliveries(t, v, how);
+  planTrips(t, v.header["DEN_NO"], typed);
 }

@@ -28,10 +28,8 @@ void replaceOrders(
     Transaction &, const Voucher &, const Writing &);  // one for each ordered line but a discount
 void amendOrders(
     Transaction &, const Voucher &, const Writing &);  // of lines added, removed or confirmed again
-// One a line but a discount, in place of those before. The visits go along.
-void planDeliveries(Transaction &, const Voucher &, const Writing &);
-// Once visits are planned: one on each day on which something is
-// delivered or built, and that of a demo's pickup on its own.
-void moveVisits(Transaction &, const Value &DEN_NO);
-// What came earlier than it was planned: nobody goes there on that day any more.
-void deliveredOn(Transaction &, const Value &DEN_NO, QDate);
+// What has changed on the header goes to the lines that had it from there, and to new ones; a line's own
+// stays.
+void goWithHeader(Voucher &, int line, const ColumnMap &);
+QDate typedDay(
+    const Record &header, const QString &column);  // only when it was changed since the header was read

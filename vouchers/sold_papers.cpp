@@ -1,5 +1,7 @@
 #include "sold_papers.h"
 
+#include "booking.h"
+
 #include "app/code_names.h"
 #include "charge.h"
 #include "payments/codes.h"
@@ -61,7 +63,8 @@ Yen moneyReceived(const Row &header) {
   return connection->integer(R"(
       select sum(M_NYUKINGAKU) from "NYUKIN-MASTER"
       where DEN_NO = :NO and KENMEI_F = :KIND and CRE_F is distinct from :FROM_COMPANY)",
-      {{"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany}});
+      {{"NO", awaitsPayment(voucherHeader(header.integer("DEN_NO")))["DEN_NO"]}, {"KIND", header["KENMEI_F"]},
+          {"FROM_COMPANY", Credit::FromCompany}});
 }
 
 // Before a payment is booked, it is taken along to whoever is to pay the bill.

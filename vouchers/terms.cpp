@@ -4,6 +4,7 @@
 #include "charge.h"
 #include "customers/user.h"
 #include "platform/database/revision.h"
+#include "rental/codes.h"
 
 void follow(RowSet &lines, const Terms &was, const Terms &now) {
   for (int i = 0; i < lines.size(); ++i) {
@@ -25,6 +26,20 @@ bool followHeader(Voucher &v) {
   const Terms was = std::exchange(v.terms, now);
   follow(v.lines, was, now);
   return !was.hasPayersOf(now);
+}
+
+void followService(RowSet &lines, qint64 YOBOU_F) {
+  const qint64 service = insuredService(YOBOU_F);
+  for (int i = 0; i < lines.size() && service; ++i) {
+    const QString goods = lines[i].text("SERVISE_CODE").mid(2);
+    if (lines[i].integer("YOBOU_F") == YOBOU_F || goods.isEmpty()) continue;
+    const Rows its =
+        connection->rows("select SERVICE_CODE, SERVICE_NAME from SERVICE_T where SERVICE_CODE = :CODE",
+            {{"CODE", QString::number(service) + goods}});
+    if (its.isEmpty()) continue;  // the lists name it
+    lines.copy(i, its[0], {{"SERVICE_CODE", "SERVISE_CODE"}, {"SERVICE_NAME", "SERVICE_NAME"}});
+    put(lines, i, {{"YOBOU_F", YOBOU_F}, {"SYURUI", service}});
+  }
 }
 
 bool paysAllHimself(const RowSet &lines) {
@@ -52,7 +67,7 @@ static bool isPricedByUnits(const Row &line, bool funded) {
   const Yen above = line.integer("M_SEIKYU") - (TANI_TANKA * line.integer("TANI2")).rounded();
   const bool rounded =
       line.integer("RENTARU_KIKAN_F") == Period::Half || line.integer("HIWARI_F") == Proration::ByDay;
-  const bool tooLow = line.integer("TANI2") > 0 && above < 0 && (!rounded || above <= -10);
+  const bool tooLow = (line.integer("TANI2") > 0 || funded) && above < 0 && (!rounded || above <= -10);
   return !tooLow && !(funded && above >= 10);
 }
 
@@ -85,29 +100,18 @@ void refuseMisfits(const RowSet &lines, const Terms &terms, LineReckoning charge
 
 // Saving
 
-// The month's record copies the card, so whoever has rented
-// since the last one keeps his terms until it is written.
-static Parameters rentedSince(const Value &HON_CODE, const Month &open) {
-  return {{"USER", HON_CODE}, {"SINCE", open.first()}, {"UNTIL", open.last()}};
+// What ended before this month keeps the terms that it had.
+static const QString runsOn = " where R.HON_CODE = :USER and R.OWARI >= :SINCE";
+static Parameters rented(const Value &HON_CODE) {
+  return {{"USER", HON_CODE}, {"SINCE", Month::current().first()}};
 }
-
-static Month openMonth() { return Cycle::read().lastConfirmed() + 1; }
 
 // Refuses what a voucher may not change.
 static bool changesRentals(const Value &HON_CODE, const Terms &was, const Terms &now) {
   if (was == now) return false;
-  const Month open = openMonth();
-  const Row rented = connection->row(
-      "select count(*) LINES, count(iif(HAJIME <= :UNTIL, 1, null)) IN_OPEN_MONTH from RENTARU_TYU"
-      " where HON_CODE = :USER and OWARI >= :SINCE",
-      rentedSince(HON_CODE, open));
-  if (!rented.integer("LINES")) return false;
+  if (!connection->integer("select count(*) from RENTARU_TYU R" + runsOn, rented(HON_CODE))) return false;
   const bool othersPay = was.HIYOU_F && !was.hasPayersOf(now);
   refuseAny({
-      {open < Month::current() && rented.integer("IN_OPEN_MONTH"),
-          open.text() + "提供分の実績が、確定していません。確定するまでは、前の" +
-              (othersPay ? "費用負担と生活保護" : "負担率") + "で入力してください。",
-          othersPay ? "HIYOU_F" : "HOKEN_RITU"},
       {othersPay, "レンタル中の利用者の費用負担と生活保護は、「レンタル内容変更」で変更してください。",
           "HIYOU_F"},
   });
@@ -124,7 +128,7 @@ QString questionAboutShare(const Voucher &v) {
   if (!changesRentals(v.header["HON_CODE"], was, now)) return {};
   return QString(
       "負担率が%1%から%2%になります。レンタル中の商品も、%3分から計算し直します。"
-      "翌月からの負担率は、今月分の確定後に入力してください。")
+      "翌月からの負担率は、翌月になってから入力してください。")
       .arg(was.HOKEN_RITU)
       .arg(now.HOKEN_RITU)
       .arg(Month::current().text());
@@ -140,10 +144,7 @@ void writeTerms(Transaction &t, const Voucher &v) {
   askWhoPays(t, user, was, now, v.header["DEN_NO"]);
   if (!changesRentals(user, was, now)) return;
   RowSet lines("DEN_SUB");
-  lines.load(t,
-      "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
-      " where R.HON_CODE = :USER and R.OWARI >= :SINCE",
-      rentedSince(user, openMonth()));
+  lines.load(t, "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID" + runsOn, rented(user));
   follow(lines, was, now);
   QStringList vouchers;
   for (const Edited &line : lines.edited()) vouchers << QString::number(line.integer("DEN_NO"));

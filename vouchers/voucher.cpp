@@ -1,5 +1,7 @@
 #include "voucher.h"
 
+#include "header_rules.h"
+
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "customers/user.h"
@@ -97,6 +99,7 @@ void Voucher::takeUser(qint64 HON_CODE) {
     ownOffice = header.integer("SYSETU_CODE");
     ownCareManager = header.integer("KEAMANECODE");
   }
+  const Row former = card;
   card = chosen;
   copyCard(::takeUser);
   paymentLeftOut = header.integer("SEIKATUHOGO_F") > Assistance::None;
@@ -104,6 +107,17 @@ void Voucher::takeUser(qint64 HON_CODE) {
     header.set("HAISOU_F", Shipping::ToUser);
   } catch (const Refused &e) { tell(e.what()); }
   run(afterUser);
+  if (const qint64 to = header.integer("HAISOUKUBUN_F"))
+    deliverTo(*this, Recipient::Code(to));  // his own home now
+  for (int i = 0; i < lines.size(); ++i) {
+    const auto was = [&](const char *place, const char *mine) {
+      return former.columns && lines[i].has(place) && lines[i][place] == former[mine];
+    };
+    if (was("HIKI_NAME", "NAME") && was("HIKI_ADRESS", "ADDRESS"))
+      lines.copy(i, card,
+          {{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
+              {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}});
+  }
 }
 
 void Voucher::resumePayment() {

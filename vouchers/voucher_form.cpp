@@ -101,6 +101,12 @@ bool VoucherScreen::keepsUser() {
          confirm("利用者名変更", "利用者カードの氏名「" + before + "」を「" + now + "」に変更します。");
 }
 
+QString stillToCome(const Voucher &v) {
+  const QDate planned = v.header.day("NOUHIN_DAY");
+  if (v.header.has("delivered") || planned <= Clock::today()) return {};
+  return "「納品完了」が、押されていません。配送予定日は、" + display(planned) + "です。納品完了にしますか。";
+}
+
 void VoucherScreen::leave(const Ending &e) {
   if (e.write) v.followCard();
   if (const int line = v.lines.find("kakunin", "確認"); line >= 0) lines->selectRow(line);
@@ -112,6 +118,8 @@ void VoucherScreen::leave(const Ending &e) {
     return focus("KAIGOHOKEN_NO");
   const QString question = e.write ? questionAboutShare(v) : QString();
   if (!question.isEmpty() && !confirm("負担率の変更", question)) return;
+  if (e.question)
+    if (const QString doubt = e.question(v); !doubt.isEmpty() && !confirm(e.caption, doubt)) return;
   if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;
   dmdata.dmDEN_NO = v.header.integer("DEN_NO");
   if (e.results) e.results();

@@ -21,9 +21,12 @@ struct Ending {  // a button that leaves the voucher
   QString caption;
   Refusals refusals = nullptr;
   std::function<void(Transaction &, Voucher &)> write = {};
-  std::function<void()> results = {};  // for the opener, after the commit
-  bool orders = false;                 // its planned days are judged once more
+  std::function<void()> results = {};              // for the opener, after the commit
+  bool orders = false;                             // its planned days are judged once more
+  QString (*question)(const Voucher &) = nullptr;  // before its write, Cancel as default
 };
+// Of a completion: it was only looked at, and its day is still to come.
+QString stillToCome(const Voucher &);
 
 QList<Ending> keepOrOrder(
     const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"

@@ -56,26 +56,18 @@ void dropNextAction(Batch &batch, const Row &line) {
     batch.add(QString("delete from ") + items + " where NO_ID = :NUMBER", {{"NUMBER", line["JIKAI_NOID"]}});
 }
 
-void closeInspection(Batch &batch, const Row &line, const Batch::Answered &number) {
+// Which inspection the line was about, also in vain: that of its schedule item, else the next one planned.
+void findInspection(Batch &batch, const Row &line, const Batch::Answered &number) {
   if (!isInspection(line.integer("KOUDOU_CODE"))) return number(0);
   batch.add(R"(
-      update RENTARU_TENKEN set KANRIXYOU_F = :PERFORMED, NXYURIXYOKU_DAY = :DAY, TENKEN_NAIYOU = :NOTES
+      update RENTARU_TENKEN set TENKEN_NO = TENKEN_NO
       where HON_CODE = :USER and KOUDOU_CODE = :ACTION and MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
-      order by YOTEI_DAY, NO_ID rows 1 returning TENKEN_NO)",
-      {{"PERFORMED", InspectionState::Performed}, {"DAY", line["NYURIXYOKU_DAY"]},
-          {"NOTES", line["KOUDOU_NAIYOU"]}, {"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]},
+      order by iif(TENKEN_NO = coalesce((select TENKEN_NO from NIXTUPOU_YOTEI where NO_ID = :ITEM),
+        (select TENKEN_NO from NIXTUPOU_YOTEI_ZUMI where NO_ID = :ITEM)), 0, 1), YOTEI_DAY, NO_ID
+      rows 1 returning TENKEN_NO)",
+      {{"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]}, {"ITEM", line["YOTEI_NOID"]},
           {"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}},
       number);
-}
-
-void changeInspection(Batch &batch, const Row &line, const QString &change, const Parameters &with) {
-  batch.add("update RENTARU_TENKEN set " + change + " where HON_CODE = :USER and TENKEN_NO = :NUMBER",
-      with + Parameters{{"USER", line["CODE"]}, {"NUMBER", line["TENKEN_NO"]}});
-}
-
-void reopenInspection(Batch &batch, const Row &line) {
-  changeInspection(batch, line, "KANRIXYOU_F = :PLANNED, NXYURIXYOKU_DAY = null, TENKEN_NAIYOU = null",
-      {{"PLANNED", InspectionState::Planned}});
 }
 
 const Made made[]{
@@ -85,7 +77,7 @@ const Made made[]{
         addProspect, dropProspect},
     {"JIKAI_NOID", {"TAISXYOU_CODE", "CODE", "NAME", "YOTEI_COUDOU_CODE", "YOTEI_DAY", "YOTEI__NAIYOU"},
         addNextAction, dropNextAction, true},
-    {"TENKEN_NO", {"CODE", "KOUDOU_CODE"}, closeInspection, reopenInspection},
+    {"TENKEN_NO", {"CODE", "KOUDOU_CODE"}, findInspection, [](Batch &, const Row &) {}},
 };
 
 bool standsIn(const Rows &others, const Row &line, const QStringList &columns) {
@@ -133,8 +125,8 @@ void useUpItem(Batch &batch, const Row &line) {
   batch.add("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", number);
 }
 
-void bringItemBack(Batch &batch, Batch &numbers, const Row &line) {
-  const Parameters number{{"NUMBER", line["YOTEI_NOID"]}};
+void bringItemBack(Batch &batch, Batch &numbers, const Value &NO_ID) {
+  const Parameters number{{"NUMBER", NO_ID}};
   batch.add(inserting("NIXTUPOU_YOTEI", alike("Z", item),
                 "from NIXTUPOU_YOTEI_ZUMI Z where Z.NO_ID = :NUMBER returning NO_ID"),
       number, [&numbers, number](qint64 given) {
@@ -142,6 +134,42 @@ void bringItemBack(Batch &batch, Batch &numbers, const Row &line) {
             number + Parameters{{"GIVEN", given}});
       });
   batch.add("delete from NIXTUPOU_YOTEI_ZUMI where NO_ID = :NUMBER", number);
+}
+
+// An inspection is done by the first report's line that was about it and found somebody at home. Its
+// appointment stands as long as it is open, unless somebody went there in vain.
+void settleInspection(Transaction &t, qint64 number, QDate since) {
+  const Parameters given{{"NUMBER", number}, {"SINCE", since}, {"ABSENT", 5}, {"TIED", InspectionTie::Tied}};
+  const Rows done = t.rows(R"(
+      select first 1 L.SUB_NO, L.NYURIXYOKU_DAY, L.KOUDOU_NAIYOU from RENTARU_TENKEN I
+        join NIXTUPOU_MASTER L on L.CODE = I.HON_CODE and L.TAISXYOU_CODE = 1 and L.KOUDOU_CODE = I.KOUDOU_CODE
+      where I.TENKEN_NO = :NUMBER and L.KEXTUKA_T is distinct from :ABSENT
+        and (L.TENKEN_NO = :NUMBER or coalesce(L.TENKEN_NO, 0) = 0 and L.NYURIXYOKU_DAY >= :SINCE)
+      order by iif(L.TENKEN_NO = :NUMBER, 0, 1), L.NYURIXYOKU_DAY, L.KAISI_TIME)",
+      given);
+  const bool open = done.isEmpty();
+  const auto of = [&](const char *column) { return open ? Value() : done[0][column]; };
+  t.run(
+      "update RENTARU_TENKEN set KANRIXYOU_F = :STATE, NXYURIXYOKU_DAY = :DAY, TENKEN_NAIYOU = :NOTES where "
+      "TENKEN_NO = :NUMBER",
+      given + Parameters{{"STATE", open ? InspectionState::Planned : InspectionState::Performed},
+                  {"DAY", of("NYURIXYOKU_DAY")}, {"NOTES", of("KOUDOU_NAIYOU")}});
+  t.run("update NIXTUPOU_MASTER set TENKEN_NO = :NUMBER where SUB_NO = :LINE",
+      given + Parameters{{"LINE", of("SUB_NO")}});
+  Batch batch, numbers;
+  if (open)
+    for (const Row &i :
+        t.rows("select NO_ID from NIXTUPOU_YOTEI_ZUMI Z where TENKEN_NO = :NUMBER and TENKEN_F = :TIED"
+               " and not exists (select 1 from NIXTUPOU_MASTER where YOTEI_NOID = Z.NO_ID)",
+            given))
+      bringItemBack(batch, numbers, i["NO_ID"]);
+  else
+    for (const Row &i :
+        t.rows("select NO_ID YOTEI_NOID from NIXTUPOU_YOTEI where TENKEN_NO = :NUMBER and TENKEN_F = :TIED",
+            given))
+      useUpItem(batch, i);
+  batch.run(t);
+  numbers.run(t);
 }
 
 bool usesItemUp(const Row &line) {
@@ -206,18 +234,26 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
   const auto latest = [&](const char *column) { return actions.isEmpty() ? Value() : actions[0][column]; };
   if (withdrawn || latest("NO_ID") == Value(report))
     batch.add(R"(
-        update JIXTUSIKEIKAKU_SUB set HOUMON_DAY = :DAY, KEXTUKA_CODE = :RESULT, SEIYAKU_GAKU = :AMOUNT,
+        update JIXTUSIKEIKAKU_SUB set HOUMON_DAY = :DAY, KEXTUKA_CODE = :RESULT,
           NIXTUPOU_NAIYOU = :NOTES,
           SAISIN_HOUMON_DAY = iif(SAISIN_HOUMON_DAY is null or SAISIN_HOUMON_DAY < :DAY,
             cast(:DAY as date), SAISIN_HOUMON_DAY)
         where NO_ID = :LINE)",
         line + Parameters{{"DAY", latest("NYURIXYOKU_DAY")}, {"RESULT", latest("KEXTUKA_T")},
-                   {"AMOUNT", latest("SEIYAKU_GAKU")}, {"NOTES", latest("KOUDOU_NAIYOU")}});
+                   {"NOTES", latest("KOUDOU_NAIYOU")}});
   if (withdrawn)
     for (const auto &card : visitedCards)
       batch.add("update JIXTUSIKEIKAKU_SUB L set SAISIN_HOUMON_DAY = (select HOUMON_DAY from " + card.table +
                     " where " + card.key + " = L.CODE) where NO_ID = :LINE and TAISYOU_CODE = :KIND",
           line + Parameters{{"KIND", card.kinds[0]}});
+}
+
+// The latest contract stays through visits that win none.
+void writeContract(Batch &batch, qint64 planLine, const QList<Row> &actions) {
+  const auto won = std::find_if(
+      actions.begin(), actions.end(), [](const Row &a) { return a.integer("SEIYAKU_GAKU") != 0; });
+  batch.add("update JIXTUSIKEIKAKU_SUB set SEIYAKU_GAKU = :WON where NO_ID = :LINE",
+      {{"WON", won == actions.end() ? Value() : (*won)["SEIYAKU_GAKU"]}, {"LINE", planLine}});
 }
 
 // The latest prospect stands in place of the line's goal, and gives it back when it is withdrawn.
@@ -263,23 +299,48 @@ void writeConsequences(Transaction &t, const Row &header, const Rows &before, co
   const QSet<qint64> kept = keptAppointments(t, header);
   for (const Made &m : made) follow(batch, afterwards, m, before, after, kept);
   for (const Row &line : before) {
-    if (usesItemUp(line) && !standsIn(after, line, takenFrom)) bringItemBack(batch, afterwards, line);
+    if (usesItemUp(line) && !standsIn(after, line, takenFrom))
+      bringItemBack(batch, afterwards, line["YOTEI_NOID"]);
     if (!standsIn(after, line, whom)) noteVisit(batch, line, true);
   }
   for (const Row &line : after) {
     if (usesItemUp(line) && !standsIn(before, line, takenFrom)) useUpItem(batch, line);
-    if (line.integer("TENKEN_NO") && standsIn(before, line, {"CODE", "KOUDOU_CODE"}))
-      changeInspection(batch, line, "TENKEN_NAIYOU = :NOTES", {{"NOTES", line["KOUDOU_NAIYOU"]}});
     noteVisit(batch, line);
   }
   batch.run(t);
-  const QSet<qint64> carriedOut = planLinesOf(after), touched = planLinesOf(before) + carriedOut;
-  const auto actions = actionsOn(t, touched);
+  // Only what this save tells anew: what was typed into the plan since then stays.
+  const auto told = [](const Rows &lines, const Rows &others, const QStringList &columns) {
+    Rows all = lines;
+    all.removeIf([&](const Row &line) { return standsIn(others, line, columns); });
+    return planLinesOf(all);
+  };
+  const auto anew = [&](const QStringList &columns) {
+    const QStringList all = columns + QStringList{"J_F", "J_NO"};
+    return told(before, after, all) + told(after, before, all);
+  };
+  const QSet<qint64> carriedOut = planLinesOf(after),
+                     results = anew({"KEXTUKA_T", "SEIYAKU_GAKU", "KOUDOU_NAIYOU"}),
+                     contracts = anew({"SEIYAKU_GAKU"}), goals = anew({"MIKOMI_GAKU", "MIKOMI_NAIYOU"});
+  const auto actions = actionsOn(t, results + goals);
   const QSet<qint64> withdrawn = planLinesOf(before, 1) - planLinesOf(after, 1);
-  for (qint64 line : touched) {
-    const qint64 report = header.integer("NO_ID");
+  const qint64 report = header.integer("NO_ID");
+  for (qint64 line : results) {
     writeResult(afterwards, line, actions.value(line), report, !carriedOut.contains(line));
-    writeGoal(afterwards, line, actions.value(line), report, withdrawn.contains(line));
+    if (contracts.contains(line)) writeContract(afterwards, line, actions.value(line));
   }
+  for (qint64 line : goals)
+    writeGoal(afterwards, line, actions.value(line), report, withdrawn.contains(line));
   afterwards.run(t);
+  QSet<qint64> inspections, vouchers;
+  for (const Rows &lines :
+      {before, t.rows("select * from NIXTUPOU_MASTER where NO_ID = :REPORT", {{"REPORT", header["NO_ID"]}})})
+    for (const Row &line : lines)
+      if (const qint64 number = line.integer("TENKEN_NO")) inspections << number;
+  for (qint64 number : inspections) settleInspection(t, number, header.day("NYURIXYOKU_DAY"));
+  for (const Row &line : before)  // its drive may have moved since, or was called off
+    for (const Row &back :
+        t.rows("select DEN_NO from NIXTUPOU_YOTEI where NO_ID = :ITEM and RENDAN_F = :VOUCHER",
+            {{"ITEM", line["YOTEI_NOID"]}, {"VOUCHER", ScheduleSource::Voucher}}))
+      vouchers << back.integer("DEN_NO");
+  for (qint64 voucher : vouchers) planVisits(t, voucher);
 }

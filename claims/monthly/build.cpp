@@ -1,6 +1,6 @@
 // The build: a confirmed month's records become claim data, sales, bills, purchases and receivables.
 // In its SQL, M is a record, G the sums of its lines, T a line and H the user's card.
-#include "claim_totals.h"
+#include "claims/balance.h"
 #include "claims/codes.h"
 #include "payments/receivables/codes.h"
 #include "platform/database/batch.h"
@@ -34,19 +34,23 @@ static void refuseWrongClaims(Transaction &t) {
       named.join('\n'));
 }
 
+// A month's office and care manager stand on its lines. One without lines was corrected to nothing.
+static QString ofLine(const QString &column) { return "coalesce(T." + column + ", H." + column + ")"; }
+static const QString withFirstLine = "left join SERVICE_TEIKYOU T on T.NO_ID = G.FIRST_LINE ";
+
 // One row for a user and service month. That of a re-claim (D) is rewritten, and keeps its payments and
 // SAISEI. A held record has no claim month, so that no money is expected for it.
 static void writeClaims(Transaction &t, Month served) {
   const QString insurance = orZero("G.KOKUHO_SEIKYU"), funds = orZero("G.KOUHI_SEIKYU");
   const auto unlessHeld = [](const QString &value) { return "iif(M.M_NEN = 0, null, " + value + ")"; };
+  const Filling ofMonth{{"SYISETU_CODE", ofLine("SYISETU_CODE")}, {"SISETU_NAME", ofLine("SISETU_NAME")},
+      {"KEA_CODE", ofLine("KEA_KODE")}, {"KEA_NAME", ofLine("KEA_NAME")}};
   const Filling claim =
       alike("M",
           "HON_CODE NEN TUKI M_NEN M_TUKI HIHOKENNNO SEIKATUHOGO_F HIYOU_F SERVICE_DAY SYAIN SYAIN_CODE") +
-      alike("H", "NAME SISETU_NAME SYISETU_CODE ADDRESS TEL TATEMONO KEA_NAME") +
-      claimTotals(insurance, funds, orZero("D.KOKU_NYUKIN"), orZero("D.KOUHI_NYUKIN")) +
+      alike("H", "NAME ADDRESS TEL TATEMONO") + ofMonth +
       Filling{
           {"D_N", "M.NO_ID"},
-          {"KEA_CODE", "H.KEA_KODE"},
           {"HOKENO", "M.HOKENNO"},
           {"HOKEN2", "coalesce(M.HOKENNO, '') || '-' || coalesce(M.HIHOKENNNO, '')"},
           {"SIHARAI_F", "M.SIHARA_F"},
@@ -66,11 +70,15 @@ static void writeClaims(Transaction &t, Month served) {
           {"H_TANI", "cast(null as bigint)"},
           {"H_NAIYOU", "cast(null as varchar(80))"},
       };
-  t.run(rewriting("SEIKYU_DATA", "NO_ID", "D.NO_ID", claim, "from SERVICE_MASTER M" + withSumsAndCard + R"(
+  t.run(rewriting("SEIKYU_DATA", "NO_ID", "D.NO_ID", claim,
+            "from SERVICE_MASTER M" + withSumsAndCard + withFirstLine + R"(
           left join SEIKYU_DATA D on D.HON_CODE = M.HON_CODE and D.NEN = M.NEN and D.TUKI = M.TUKI
           where M.MUKOU_F = :VALID and (M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI or M.M_NEN = 0))"),
-      monthsOf(served) +
-          Parameters{{"PAYDAY", (served + 2).first().addDays(24)}, {"VALID", Validity::Valid}} + claimStates);
+      monthsOf(served) + Parameters{{"PAYDAY", (served + 2).first().addDays(24)}, {"VALID", Validity::Valid},
+                             {"OPEN", ClaimPayment::Open}});
+  restateClaims(t,
+      "select HON_CODE, NEN, TUKI from SEIKYU_DATA where M_NEN in (0, :M_NEN) and M_TUKI in (0, :M_TUKI)",
+      monthsOf(served));
 }
 
 // Red and black lines that leave the user's share as it was stay off the invoice.
@@ -97,10 +105,10 @@ static void book(Transaction &t, const QString &records, const QString &day, con
                            {"FIRSTDAY", day},
                            {"AKA_KURO_F", colour},
                            {"NAME", "H.NAME"},
-                           {"SISETU_CODE", "coalesce(T.SYISETU_CODE, H.SYISETU_CODE)"},
-                           {"SISETU_NAME", "coalesce(T.SISETU_NAME, H.SISETU_NAME)"},
-                           {"KEA_CODE", "coalesce(T.KEA_KODE, H.KEA_KODE)"},
-                           {"KEA_NAME", "coalesce(T.KEA_NAME, H.KEA_NAME)"},
+                           {"SISETU_CODE", ofLine("SYISETU_CODE")},
+                           {"SISETU_NAME", ofLine("SISETU_NAME")},
+                           {"KEA_CODE", ofLine("KEA_KODE")},
+                           {"KEA_NAME", ofLine("KEA_NAME")},
                            {"M_SEIKYU", orZero("G.SEIKYU")},
                            {"M_URIAGE", orZero("G.URIAGE")},
                            {"M_ZEIGOUKEI", orZero("G.ZEI")},
@@ -115,9 +123,7 @@ static void book(Transaction &t, const QString &records, const QString &day, con
                            {"KOUHI_SEIKYU", orZero("G.KOUHI_SEIKYU")},
                            {"RIYOUSA_SEIKYU", orZero("G.RIYOU_SEIKYU")},
                        };
-  t.run(inserting("RENTARU_URIAGE", sale,
-            "from " + records + " M" + withSumsAndCard +
-                "left join SERVICE_TEIKYOU T on T.NO_ID = G.FIRST_LINE"),
+  t.run(inserting("RENTARU_URIAGE", sale, "from " + records + " M" + withSumsAndCard + withFirstLine),
       given + Parameters{{"RENTAL", Business::Rental}});
 }
 
@@ -130,8 +136,8 @@ static void bookSales(Transaction &t, Month served) {
 
 void bookDeletion(Transaction &t, qint64 redRecord) {
   const Parameters p{{"RECORD", redRecord}, {"DELETION", Colour::Deletion}};
-  book(t, "(select * from SERVICE_MASTER where NO_ID = :RECORD)", ":TODAY", ":DELETION", p);
-  t.run("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :TODAY where D_N = :RECORD", p);
+  book(t, "(select * from SERVICE_MASTER where NO_ID = :RECORD)", "M.FIRST_DAY", ":DELETION", p);
+  t.run("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = FIRST_DAY where D_N = :RECORD", p);
 }
 
 // Whoever has chosen no way to pay is collected from: a bill must stand on one of the two lists.
@@ -151,24 +157,11 @@ static void writeBills(Transaction &t, Month served) {
                            {"SYUKIN_DAY1", collectionDay},
                            {"ZEN_ZAN", "B.V_SEIKYU_ZAN"},
                            {"SEIKYU_GOUKEI", "B.V_RIYOUSA_SEIKYU"},
-                           {"TOU_SEIKYU", "B.V_RIYOUSA_SEIKYU"},
                            {"NYUKIN_GOUKEI", "B.V_M_NYUKINGOUKEI"},
                            {"ZAN_GAKU", "B.V_SEIKYU_GOUKEI"},
-                           {"GOUKEI_TIXYOUSEI", "0"},
                        };
   t.run(inserting("RIYOU_SEIKYUWORK", bill, billedUsers),
       monthsOf(served) + Parameters{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWay::Debit}});
-}
-
-static void scheduleCollections(Transaction &t, Month served) {
-  const Parameters p = monthsOf(served) + Parameters{{"USER", Share::User}, {"OPEN", ClaimPayment::Open}};
-  const Filling expected = alike("B", "HON_CODE NAME SYAIN SYAIN_CODE SIHARAI_F TOU_SEIKYU") +
-                           Filling{{"HIHOKENNO", "B.HIHOKENNNO"}, {"NEN", "B.M_NEN"}, {"TUKI", "B.M_TUKI"},
-                               {"SEIKYU_GAKU", "B.ZAN_GAKU"}, {"NYUKIN_YOTEI_GAKU", "B.ZAN_GAKU"},
-                               {"NYUKIN_YO_DAY", "B.SYUKIN_DAY1"}, {"KOKUHO_F", ":USER"},
-                               {"NYUKIN_F", ":OPEN"}, {"NYURIXYOKU_DAY", ":TODAY"}};
-  t.run("delete from KOKU_SYUKINYOTEI where KOKUHO_F = :USER", p);
-  t.run(inserting("KOKU_SYUKINYOTEI", expected, "from RIYOU_SEIKYUWORK B where B.FIRST_DAY = :F"), p);
 }
 
 // A line's first month was bought with its delivery. Lines
@@ -259,8 +252,8 @@ void buildMonth(Transaction &t, Month served, const Watcher &progress) {
   requireBuildable(Cycle::locked(t), served);
   refuseWrongClaims(t);
   // The billing days come before the sales, because these make a record booked.
-  const QList<void (*)(Transaction &, Month)> steps{writeClaims, setBillingDays, bookSales, writeBills,
-      scheduleCollections, writePurchases, storeReceivables, closeMonth};
+  const QList<void (*)(Transaction &, Month)> steps{
+      writeClaims, setBillingDays, bookSales, writeBills, writePurchases, storeReceivables, closeMonth};
   for (int i = 0; i < steps.size(); ++i) {
     progress(i, int(steps.size()));
     steps[i](t, served);

@@ -1,6 +1,8 @@
 // The confirmation: a month's running lines become its service records, and move on into the next month.
 #include "activity/codes.h"
+#include "customers/month_end.h"
 #include "customers/terms.h"
+#include "platform/database/batch.h"
 #include "platform/database/filling.h"
 #include "rental/codes.h"
 #include "runs.h"
@@ -45,6 +47,71 @@ static void moveLinesOn(Transaction &t, Month served) {
       p);
 }
 
+// The procedure has copied the cards as they stand today. Where the new month was typed since,
+// the record and its lines get what held for this one.
+static void takeCardsOfMonth(Transaction &t, Month served) {
+  static const ColumnMap ofRecord = [] {
+    ColumnMap map{{"SYAINCODE", "SYAIN_CODE"}, {"GENDO_TANI", "GENDOTANI"}, {"KOUHI_RITU1", "KOUHI_RITU"}};
+    for (const QString same :
+        {"SYAIN", "HIYOU_F", "HOKEN_RITU", "HOKENNO", "HIHOKENNNO", "KEAPLAN_SAKUSEI_F", "KEIKAKU_TANI",
+            "NINTEI_F", "NIN_SINSEI_F", "YOBOU_F", "YOBOU", "NINTEI_NEN", "NINTEI_TUKI", "KAIGONINTEI_DAY1",
+            "KAIGONINTEI_DAY2", "SEIKATUHOGO_F", "KOUHI_RITU2", "JIXYUKIXYUUSYA_NO", "FUTANSYA_NO"})
+      map << std::pair(same, same);
+    return map;
+  }();
+  static const ColumnMap ofLine{{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}, {"HOKENNO", "HOKENNO"},
+      {"HIHOKENNNO", "HIHOKENNNO"}, {"NINTEI_F", "KAIGONINTEI"}, {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"},
+      {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"},
+      {"KEA_KODE", "KEA_KODE"}, {"KEA_NAME", "KEA_NAME"}, {"SYISETU_CODE", "SYISETU_CODE"},
+      {"SISETU_NAME", "SISETU_NAME"}, {"JIGYOSHANO", "JIGYOSHANO"}};
+
+  QHash<qint64, Row> kept = keptCards(t, served), now;
+  for (const QString &users : numberLists(kept.keys()))
+    for (const Row &card : t.rows("select * from HON_MASTER where HON_CODE in (" + users + ")")) {
+      const qint64 user = card.integer("HON_CODE");
+      const Row then = cardOfMonth(kept[user], card, served);
+      if (then.values == card.values) continue;
+      now[user] = card;
+      kept[user] = then;
+    }
+  bool chargedAgain = false;
+  for (const QString &users : numberLists(now.keys())) {
+    const QString ofMonth = " where T.HON_CODE in (" + users + ") and T.NEN + 0 = :NEN and T.TUKI = :TUKI";
+    RowSet records("SERVICE_MASTER"), lines("SERVICE_TEIKYOU");
+    records.load(t, "select T.* from SERVICE_MASTER T" + ofMonth, monthsOf(served));
+    for (int i = 0; i < records.size(); ++i) records.copy(i, kept[records[i].integer("HON_CODE")], ofRecord);
+    records.apply(t);
+    lines.load(t, "select T.* from SERVICE_TEIKYOU T" + ofMonth, monthsOf(served));
+    for (int i = 0; i < lines.size(); ++i) {
+      const qint64 user = lines[i].integer("HON_CODE");
+      const Row &then = kept[user];
+      lines.copy(i, then, ofLine);
+      lines.set(i, "HOKEN2", then.text("HOKENNO") + "-" + then.text("HIHOKENNNO"));
+      if (const qint64 service = rentalService(then.integer("YOBOU_F"))) lines.set(i, "SYURUI", service);
+      // Other payers change no line that runs on, so these are as they were. Another share has changed them.
+      const Terms was = termsOf(then), is = termsOf(now[user]);
+      if (was == is || !was.hasPayersOf(is)) continue;
+      MEISAI_KEISAN(lines, i, was.HOKEN_RITU);
+      chargedAgain = true;
+    }
+    lines.apply(t);
+    t.run(
+        "merge into SERVICE_TEIKYOU T using SISETU_T O on O.SYSETU_CODE = T.SYISETU_CODE and T.HON_CODE in "
+        "(" +
+            users + R"() and T.NEN + 0 = :NEN and T.TUKI = :TUKI
+            when matched then update set SYSETU_YUBIN = O.YUUBIN, SYSETU_ADRESS = O.JUUSHO,
+              SYSETU_TATEMONO = O.SHISETUTATEMONO)",
+        monthsOf(served));
+  }
+  if (chargedAgain)
+    t.run(R"(merge into SERVICE_MASTER M using (
+               select G.* from SERVICE_MASTER R left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID
+               where R.NEN = :NEN and R.TUKI = :TUKI) G on M.NO_ID = G.D_N
+             when matched then update set KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU,
+               RIYOU_SEIKYU = G.RIYOU_SEIKYU)",
+        monthsOf(served));
+}
+
 // For those who go on renting and are due by the end of the claim month; their next is six months later.
 static void planInspections(Transaction &t, Month served) {
   const QString due = R"(H.TENKEN_YOTEIDAY <= :M_LAST
@@ -79,6 +146,17 @@ void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
       monthsOf(served) + Parameters{{"DONE", CycleStep::Done}, {"PENDING", CycleStep::Pending}};
   progress(0, 3);
   t.run("execute procedure SERVICEMAINST(:F, :L, :NEN, :TUKI, :M_NEN, :M_TUKI)", p);
+  t.run(R"(
+      merge into SERVICE_MASTER M using (
+        select HON_CODE, min(coalesce(RENTARU_KAISIDAY, HAJIME)) SINCE, max(OWARI) UNTIL, max(SYURIYOURIYU) REASON, max(SYUIYOU_CODE) CODE
+        from RENTARU_TYU where HAJIME <= :L and ZEN_OWARI >= :F and MITUMORI_F = 12 group by HON_CODE) R
+      on M.HON_CODE = R.HON_CODE and M.NEN = :NEN and M.TUKI = :TUKI
+      when matched and (M.RENTARU_KAISI_DAY > R.SINCE or R.UNTIL <= :L and M.RENTARU_END_DAY is distinct from R.UNTIL
+        or R.UNTIL > :L and M.RENTARU_END_DAY is not null) then update set
+        RENTARU_KAISI_DAY = minvalue(M.RENTARU_KAISI_DAY, R.SINCE), RENTARU_END_DAY = iif(R.UNTIL <= :L, R.UNTIL, null),
+        SYURIYORIYU = iif(R.UNTIL <= :L, R.REASON, null), SYURIYORIYU_CODE = iif(R.UNTIL <= :L, R.CODE, null))",
+      p);
+  takeCardsOfMonth(t, served);
   progress(1, 3);
   moveLinesOn(t, served);
   progress(2, 3);
@@ -86,5 +164,6 @@ void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
   t.run(R"(update SERVICEDAY set ZEN_KAKU_F = :DONE, SIME_F = :PENDING, TEIKIXYOU_IN_F = :PENDING,
              "DAY" = minvalue(:TODAY, :M_LAST))",
       p);
+  t.run("delete from HON_GETUMATU where FIRST_DAY <= :M_FIRST", p);
   progress(3, 3);
 }

@@ -1,6 +1,8 @@
 // A temporary voucher is deleted: without a trace until it is booked, afterwards by a red record.
 #include "app/codes.h"
+#include "claims/balance.h"
 #include "claims/codes.h"
+#include "payments/codes.h"
 #include "platform/database/filling.h"
 #include "records.h"
 #include "runs.h"
@@ -35,7 +37,21 @@ qint64 addRedRecord(Transaction &t, qint64 NO_ID, const Parameters &withLines, c
   return red;
 }
 
-static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
+void refuseWrittenOff(Transaction &t, const Row &record, Yen charge) {
+  for (const Row &w : t.rows(R"(
+          select NO_ID, M_URIAGE, sum(M_URIAGE) over () IN_ALL from SONKIN_MASTER
+          where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and SYOUNIN_F = :APPROVED and SAKU_F = :IN_FORCE)",
+           {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
+               {"APPROVED", Approval::Approved}, {"IN_FORCE", WriteOff::InForce}}))
+    if (w.integer("IN_ALL") > charge)
+      throw Refused(
+          QString("%1提供分は、%2円が損金処理されています。利用者の請求額を下げる場合は、"
+                  "先に損金番号 %3 を取り消し、訂正後に改めて申請してください。")
+              .arg(Month(record.integer("NEN"), record.integer("TUKI")).text(),
+                  display(w["M_URIAGE"], Look::Amount), display(w["NO_ID"])));
+}
+
+static void reverse(Transaction &t, qint64 NO_ID, QDate day, const Parameters &p) {
   if (t.integer(
           "select count(*) from SEIKYU_DATA where D_N = :NO and (KOKU_NYUKIN <> 0 or KOUHI_NYUKIN <> 0)", p))
     throw Refused("国保連からの入金があるため、削除できません。");
@@ -53,7 +69,7 @@ static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
     throw Refused("内容は、すでに国保連に伝送されています。削除は、返戻を確認後おこなってください。");
   t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
   t.run("update SERVICE_TEIKYOU set MUKOU_F = :VOID where D_N = :NO", p);
-  bookDeletion(t, addRedRecord(t, NO_ID, {{"FIRST_DAY", Clock::today()}}));
+  bookDeletion(t, addRedRecord(t, NO_ID, {{"FIRST_DAY", day}}));
   const Filling totals = alike("M",
       "NO_ID HON_CODE HIHOKENNNO SYAIN_CODE TANI URIAGE KOKUHO_SEIKYU KOUHI_SEIKYU RIYOU_SEIKYU ZEI SEIKYU "
       "RIEKI");
@@ -62,10 +78,9 @@ static void reverse(Transaction &t, qint64 NO_ID, const Parameters &p) {
       p);
   t.run(
       R"(update SEIKYU_DATA set TANI2 = 0, GOUKEI_SEIKYU = 0, RIYOUSA_SEIKYU = 0, KOKUHO_SEIKYU = 0,
-             KOUHI_SEIKYU = 0, KOKUKOUHI_SEIKYU = 0, KOKUHO_ZAN = 0, KOUHI_ZAN = 0, KOKUKOUHI_ZAN = 0,
-             NYUKIN_F = :NOTHING
-           where D_N = :NO)",
+             KOUHI_SEIKYU = 0 where D_N = :NO)",
       p);
+  restateClaims(t, "select HON_CODE, NEN, TUKI from SEIKYU_DATA where D_N = :NO", p);
 }
 
 // The voucher may stand in place of a record that was corrected to nothing. That is valid again.
@@ -80,17 +95,21 @@ static void restoreEmptied(Transaction &t, const Row &voucher) {
 }
 
 void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
-  Cycle::locked(t);
-  const Parameters p{{"NO", NO_ID}, {"TEMPORARY", RecordKind::Temporary}, {"VALID", Validity::Valid},
+  const Cycle c = Cycle::locked(t);
+  const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
       {"MADE", DifferenceSource::Temporary}, {"CHANGED", DifferenceSource::TemporaryChanged},
       {"RETURNED", Verdict::Returned}, {"CONFIRMED", VerdictState::Confirmed}};
   const Rows voucher = t.rows(
-      "select * from SERVICE_MASTER where NO_ID = :NO and AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID", p);
+      "select * from SERVICE_MASTER where NO_ID = :NO and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID", p);
   if (voucher.isEmpty()) throw Refused("削除できるのは、有効な臨時伝票だけです。");
-  if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) return reverse(t, NO_ID, p);
+  if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
+    refuseWrittenOff(t, voucher[0], 0);
+    return reverse(t, NO_ID, c.correctionDay(), p);
+  }
   t.run("delete from RENTARU_SAGAKU where DEN_NO = :NO and DEN_SYURUI_F in (:MADE, :CHANGED)", p);
   t.run("delete from SERVICE_TEIKYOU where D_N = :NO", p);
+  t.run("delete from HORIXYU_RIST where D_N = :NO", p);
   t.run("delete from SERVICE_MASTER where NO_ID = :NO", p);
   restoreEmptied(t, voucher[0]);
 }

@@ -2,6 +2,8 @@
 
 #include "claims/codes.h"
 #include "claims/reclaims/correction.h"
+#include "customers/month_end.h"
+#include "platform/database/batch.h"
 #include "runs.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
@@ -24,6 +26,12 @@ Misfits misfitsOfUsers(Month month) {
                                     " from RENTARU_JISSEKI(:F, :L) J join DEN_SUB S on S.NO_ID = J.SUBNO_ID",
            monthsOf(month)))
     note(found, line.integer("HON_CODE"), misfit(line, cards[line.integer("HON_CODE")]));
+  // The month keeps what the card said at its end. Whoever meant this month too corrects its record.
+  const QHash<qint64, Row> kept = keptCards(t, month);
+  for (const QString &users : numberLists(kept.keys()))
+    for (const Row &card : t.rows("select * from HON_MASTER where HON_CODE in (" + users + ")"))
+      if (differsFrom(cardOfMonth(kept[card.integer("HON_CODE")], card, month), card))
+        note(found, card.integer("HON_CODE"), "カード変更");
   return found;
 }
 

@@ -161,7 +161,7 @@ bool offerStep(QWidget *owner, List checked, const FinalStep &step) {
 static QString misfitsNamed(const RowSet &users) {
   QSet<qint64> faulty;
   for (const Row &r : users.all())
-    if (r.has("FUBI")) faulty << r.integer("HON_CODE");
+    if (!isEmpty(r["FUBI"])) faulty << r.integer("HON_CODE");
   return faulty.isEmpty() ? "" : QString("\n\n不備のある利用者が、%1名います。").arg(faulty.size());
 }
 
@@ -205,13 +205,21 @@ SCREEN(Tkokuhofrm) {
   records.period = cycle.claimMonth().text() + "請求分";
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
   records.note = uncompletedNote(served);
-  if (cycle.month("KOKU_NYUKIN") <= served)
-    records.note +=
-        "※" + served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
+  const QString unbooked =
+      cycle.month("KOKU_NYUKIN") > served
+          ? QString()
+          : served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
+  if (!unbooked.isEmpty()) records.note += "※" + unbooked;
   records.note = records.note.trimmed();
   return offerStep(owner, records,
       {"請求データ作成", served.text() + "提供分", [=] { requireBuildable(Cycle::read(), served); },
-          [=](Transaction &t, const Watcher &progress) { buildMonth(t, served, progress); }, misfitsNamed});
+          [=](Transaction &t, const Watcher &progress) { buildMonth(t, served, progress); },
+          [=](const RowSet &users) {
+            return misfitsNamed(users) + (unbooked.isEmpty()
+                                                 ? ""
+                                                 : "\n\n" + unbooked + "\n作成すると" + served.text() +
+                                                       "は締められ、その入金日は入力できなくなります。");
+          }});
 }
 
 SCREEN(Tservice_HENFRM) {
@@ -230,9 +238,9 @@ SCREEN(Tservice_HENFRM) {
 SCREEN(Tservice_SAISEI_FRM) {
   const Month served = Cycle::read().serviceMonth();
   List records = recordList("臨時・再請求伝票一覧",
-      R"(M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.AKA_KURO_F in (:BLACK, :ALONE)
+      R"(M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and (M.AKA_KURO_F = :BLACK or M.SAI_GEN_F = :TEMPORARY)
           or M.FIRST_DAY >= :F and M.SAI_GEN_F = :REDUCTION)",
-      monthsOf(served) + Parameters{{"BLACK", RecordKind::Black}, {"ALONE", RecordKind::Temporary}});
+      monthsOf(served) + Parameters{{"BLACK", RecordKind::Black}});
   records.period = (served + 1).text() + "請求分";
   records.columns.prepend({"伝票番号", "NO_ID", 8});  // a temporary voucher is deleted by it
   records.open = [](Listing &l, const Row &r) {

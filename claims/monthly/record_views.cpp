@@ -188,6 +188,7 @@ static bool claimMonthOfUser(QWidget *owner, const QString &title) {
       claimed.text() + "請求分　" +
       connection->row("select max(NAME) NAME from HON_MASTER where HON_CODE = :USER", p).text("NAME");
   lines.columns.prepend({"提供月", "TEIKYOU", 11});
+  lines.nothing = "当月請求は、ありません";
   return list(owner, lines);
 }
 

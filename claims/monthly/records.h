@@ -17,7 +17,7 @@ struct FinalStep {
   QString caption, of;
   std::function<void()> require;  // before it is asked
   std::function<void(Transaction &, const Watcher &)> take;
-  QString (*doubts)(const RowSet &checked) = nullptr;  // for its question
+  std::function<QString(const RowSet &checked)> doubts = nullptr;  // for its question
 };
 bool offerStep(QWidget *owner, List checked, const FinalStep &);  // by a button below the list
 
@@ -32,3 +32,7 @@ bool viewCase(QWidget *owner, const QString &title, const CasePanel &below);
 // amount negated, and with these values. Gives its number.
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});
 void deleteTemporaryVoucher(Transaction &, qint64 NO_ID);
+
+// Before a month charges the user less, this much: where more was written off, he would get back what he
+// never paid.
+void refuseWrittenOff(Transaction &, const Row &record, Yen charge);

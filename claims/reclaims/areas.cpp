@@ -62,7 +62,7 @@ static QWidget *decision(CorrectionScreen &s, const QList<QWidget *> &decided) {
 
 QWidget *assessment(CorrectionScreen &s) {
   Record &v = s.c.verdict;
-  return decision(s, {s.captioned("単位(減）", s.fixed(v, "KAKUTEI_TANI", 7, Look::Amount)),
+  return decision(s, {s.captioned("単位(減）", s.fixed(v, "STANDING", 7, Look::Amount)),
                          s.captioned("過誤内容", s.fixed(v, "NAIYOU", 56)), s.fixed(v, "BIKOU", 12)});
 }
 
@@ -80,18 +80,13 @@ static QList<QWidget *> claimOrHold(
 QWidget *holdOfLastMonth(CorrectionScreen &s) {
   QList<QWidget *> all{s.captioned("保留期限", heldUntilBoxes(s, s.c.typed)),
       s.captioned("保留理由", s.box(s.c.typed, "FB_MESSAGE", 30))};
-  all << claimOrHold(s, "国保保留", [&s] {
+  all << claimOrHold(s, s.form.words.hold, [&s] {
     s.c.hold();
     s.message("保留にした場合は、売上･利用者分の請求は、発生します");
   });
   if (s.record.integer("HORIXYU_F") == Hold::Held)
     all << s.note("保留中です。請求する場合は「請求」を押してください。");
   return s.row(all << nullptr);
-}
-
-QWidget *longerHold(CorrectionScreen &s) {
-  return s.row(QList<QWidget *>{s.captioned("保留期間変更", heldUntilBoxes(s, s.c.typed))}
-               << claimOrHold(s, "保留", [&s] { s.c.hold(); }) << nullptr);
 }
 
 QWidget *claimOfHeldMonth(CorrectionScreen &s) {
@@ -116,9 +111,8 @@ QWidget *fundsAndRemarks(CorrectionScreen &s) {
                                    s.choice(s.card, "BI_CODE2", remarks, 10)})}});
 }
 
-static QWidget *addressed(CorrectionScreen &s, QList<QWidget *> code) {
-  Record &r = s.record;
-  return s.panel(s.onlyShows ? "支払先" : "請求先",
+static QWidget *addressed(CorrectionScreen &s, Record &r, QList<QWidget *> code) {
+  return s.panel("請求先",
       {{"コード", s.row(code << nullptr)}, {"氏名", s.box(r, "SNAME", 22)},
           {"〒", s.row({s.postal(r, "SYUBIN"), s.captioned("電話", s.box(r, "STEL", 14)), nullptr})},
           {"住所", s.box(r, "SADDRESS", 34)}, {"建物名", s.box(r, "STATEMONO", 34)}},
@@ -126,26 +120,25 @@ static QWidget *addressed(CorrectionScreen &s, QList<QWidget *> code) {
 }
 QWidget *addressee(CorrectionScreen &s) {
   const auto billHimself = [&s] {
-    s.record.copy(s.card.row(), {{"NAME", "SNAME"}, {"HON_CODE", "SHON_CODE"}, {"ADDRESS", "SADDRESS"},
-                                    {"TATEMONO", "STATEMONO"}, {"YUBIN", "SYUBIN"}, {"TEL", "STEL"}});
+    s.card.copy(s.card.row(), {{"NAME", "SNAME"}, {"HON_CODE", "SHON_CODE"}, {"ADDRESS", "SADDRESS"},
+                                  {"TATEMONO", "STATEMONO"}, {"YUBIN", "SYUBIN"}, {"TEL", "STEL"}});
   };
-  QLineEdit *code = s.fixed(s.record, "SHON_CODE", 7);
-  return addressed(s, {code, s.aside("請求先同一", billHimself)});
+  QLineEdit *code = s.fixed(s.card, "SHON_CODE", 7);
+  return addressed(s, s.card, {code, s.aside("請求先同一", billHimself)});
 }
 QWidget *shownAddressee(CorrectionScreen &s) {
   s.onlyShown << QStringList{"SNAME", "STEL", "SYUBIN", "SADDRESS", "STATEMONO"};
-  return addressed(s, {s.fixed(s.record, "SHON_CODE", 7)});
+  return addressed(s, s.record, {s.fixed(s.record, "SHON_CODE", 7)});
 }
 
 QWidget *account(CorrectionScreen &s) {
-  Record &r = s.record;
+  Record &r = s.card;
   const auto pickBank = [&s] {
-    searchBank(s, s.record, {"BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI"});
+    searchBank(s, s.card, {"BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI"});
   };
   const auto bank = [&] {
-    QList<QWidget *> all{s.fixed(r, "BANK_CODE", 4), s.fixed(r, "GINKOU_MEI", 18)};
-    if (!s.onlyShows) all << s.aside("銀行検索", pickBank);
-    return s.row(all << nullptr);
+    return s.row(
+        {s.fixed(r, "BANK_CODE", 4), s.fixed(r, "GINKOU_MEI", 18), s.aside("銀行検索", pickBank), nullptr});
   };
   return s.panel("利用者支払・引落口座",
       {

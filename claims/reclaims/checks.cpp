@@ -1,5 +1,6 @@
 // What a correction refuses: a record that is not its to change, a typed value, and the save.
 #include "app/dm_data.h"
+#include "claims/review/review.h"
 #include "correction_form.h"
 #include "customers/user.h"
 #include "vouchers/terms.h"
@@ -66,10 +67,37 @@ Case ofLastMonth(const RecordCorrection &c, Transaction &) {
   return {c.month() != c.cycle.serviceMonth(), "前月の実績ではありません。"};
 }
 Case temporary(const RecordCorrection &c, Transaction &) {
-  return {c.record.integer("AKA_KURO_F") != RecordKind::Temporary, "臨時伝票ではありません。"};
+  return {c.record.integer("SAI_GEN_F") != Correction::Temporary, "臨時伝票ではありません。"};
 }
 Case black(const RecordCorrection &c, Transaction &) {
   return {c.record.integer("AKA_KURO_F") != RecordKind::Black, "再請求・減額の伝票ではありません。"};
+}
+
+// What the office may still answer: claims/balance.h
+static Case otherUnits(const RecordCorrection &c) {
+  return {c.verdict.integer("HENREI_F") == Verdict::UnitsChanged &&
+              c.total("TANI2") != c.verdict.integer("STANDING"),
+      "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、"
+      "どちらかしかできません"};
+}
+Case unanswered(const RecordCorrection &c, Transaction &t) {
+  const Row v = c.verdict.row();
+  if (!v.integer("NO_ID")) return {};
+  const Parameters p{{"LINE", v["NO_ID"]}, {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},
+      {"NO", c.record["NO_ID"]}};
+  if (t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU where MNO_ID = :LINE and HENREI_F = :REVIVED", p))
+    return {true,
+        "保留の復活が登録されているため、修正できません。修正する場合は、入金後に過誤申請をしてください。"};
+  if (v.integer("HENREI_F") == Verdict::UnitsChanged)
+    return {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.TANI = " +
+                          standingUnits() + " where L.NO_ID = :LINE and M.NO_ID = :NO",
+                p) > 0,
+        "実績は、決定された単位のとおりです。修正は、必要ありません。"};
+  // Asked of the table: a save that has failed is tried again.
+  return {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO"
+                    " where L.NO_ID = :LINE and L.AKA_KURO_F = :CORRECTED and M.M_NEN > 0",
+              p + Parameters{{"CORRECTED", VerdictAnswer::Corrected}}) > 0,
+      "内容は、すでに国保連に伝送されています。変更する場合は、返戻を確認後変更をおこなってください"};
 }
 
 // Its rules
@@ -82,8 +110,6 @@ void showHold(RecordCorrection &c) {
       hold[0], {{"KIGEN_NEN", "KIGEN_NEN"}, {"KIGEN_TUKI", "KIGEN_TUKI"}, {"FB_MESSAGE", "FB_MESSAGE"}});
   c.typed.set("chosen", "保留");
 }
-
-void heldByWish(RecordCorrection &c) { put(c.typed, 0, {{"FB_MESSAGE", "任意保留"}, {"chosen", "請求"}}); }
 
 void heldWhilePending(RecordCorrection &c) {
   const auto follow = [&c] {
@@ -145,7 +171,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
              billed = c.total("RIYOUSA_SEIKYU") > 0;
   const bool waits = c.holds() && isPending(r),
              certified = insured && !waits;  // such a hold waits for the certification
-  const bool debited = r.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
+  const bool debited = card.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
       needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
       {c.lines.find("kakunin", "確認") >= 0, "商品の個OK確認を実施していない商品があります。"},
@@ -166,17 +192,17 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
           "KAIGONINTEI_DAY2"},
       needs(r, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", insured),
       tooManyDays(r, c.month()),
-      needs(r, "SNAME",
+      needs(card, "SNAME",
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
-      needs(r, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
-      needs(r, "SADDRESS", "請求先住所が、入力されていません", billed),
+      needs(card, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
+      needs(card, "SADDRESS", "請求先住所が、入力されていません", billed),
       needs(r, "GENDOTANI", "計画単位を入力してください。", r.integer("HIYOU_F") < CostClass::SelfPay),
       abovePlan(r, c.total("TANI2")),
       {r.integer("SERVICE_DAY") <= 0, "レンタル日数が、入力されていません。", "SERVICE_DAY"},
   };
   const QList<Case> payment{
-      needs(r, "SIHARA_F", "支払方法が、選択されていません。", billed),
-      needs(r, "SYUKIN", "集金・引落日が入力されていません。", billed),
+      needs(card, "SIHARA_F", "支払方法が、選択されていません。", billed),
+      needs(card, "SYUKIN", "集金・引落日が入力されていません。", billed),
   };
   const QList<Case> cards{
       // the debit is drawn from its account
@@ -185,7 +211,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       needs(card, "GINKOU_KOUZANO", "振込を利用する場合は、口座名を入力してください。", debited),
       needs(card, "BIRTHDAY", "生年月日を入力してください。"),
   };
-  return first + fundNumbersMissing(r) + payment + accountMissing(r, debited) + cards;
+  return first + fundNumbersMissing(r) + payment + accountMissing(card, debited) + cards;
 }
 
 QList<Case> voucherIncomplete(const RecordCorrection &c) {
@@ -196,11 +222,6 @@ QList<Case> voucherIncomplete(const RecordCorrection &c) {
 QList<Case> newVoucherIncomplete(const RecordCorrection &c) {
   return QList<Case>{{c.record.integer("HON_CODE") && !c.lines.size(), "商品が、入力されていません。"}} +
          voucherRefusals(c);
-}
-
-QList<Case> deadlineMissing(const RecordCorrection &c) {
-  if (c.holds()) c.requireDeadline();
-  return {};
 }
 
 // Of what the federation needs.
@@ -221,8 +242,8 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &uncer
   const QList<Case> last{
       abovePlan(r, c.total("TANI2")),
       {c.lines.find("kakunin", "確認") >= 0, "商品の個別OK確認が、終了していません。"},
-      needs(card, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
-      needs(card, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
+      needs(r, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
+      needs(r, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
   };
   return first + fundNumbersMissing(r) + last;
 }
@@ -235,12 +256,8 @@ static Case stateMissing(const Row &r) {
 }
 
 QList<Case> returnUnanswered(const RecordCorrection &c) {
-  const bool otherUnits = c.verdict.integer("HENREI_F") == Verdict::UnitsChanged &&
-                          c.total("TANI2") != c.verdict.integer("KAKUTEI_TANI");
   return QList{stateMissing(c.record.row())} + claimRefusals(c, "介護認定開始日が、未入力です") +
-         QList<Case>{{otherUnits,
-             "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、"
-             "どちらかしかできません"}};
+         QList{otherUnits(c)};
 }
 
 QList<Case> withdrawalUnanswered(const RecordCorrection &c) {
@@ -260,7 +277,7 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
              stateMissing(r),
              {isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},
          } +
-         claimRefusals(c, "介護保険開始日を入力してください") + QList{reasonMissing(c)};
+         claimRefusals(c, "介護保険開始日を入力してください") + QList{otherUnits(c), reasonMissing(c)};
 }
 
 QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {
@@ -304,6 +321,6 @@ void RecordCorrection::requireCorrectable(Transaction &t) const {
 
 void RecordCorrection::check() {
   refuseAny(form.refusals(*this));
-  if (!form.onlyShows) record.checkAll();
-  if (!form.onlyShows) refuseMisfits(lines, terms, form.charge);
+  record.checkAll();
+  refuseMisfits(lines, terms, form.charge);
 }

@@ -3,6 +3,7 @@
 
 #include "app/carried.h"
 #include "app/days.h"
+#include "claims/review/review.h"
 #include "correction_form.h"
 #include "customers/user.h"
 #include "vouchers/charge.h"
@@ -15,18 +16,22 @@ static ColumnMap sameNames(const QString &columns) {
   return map;
 }
 
+// A month's office and care manager stand on its lines, not on today's card.
+static const ColumnMap office = sameNames("SYISETU_CODE SISETU_NAME JIGYOSHANO KEA_KODE KEA_NAME");
+
 RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qint64 decisionLine)
     : form(form),
       typed({{"RIYUU", Kind::Text, {}, 80}, {"KIGEN_NEN", Kind::Integer}, {"KIGEN_TUKI", Kind::Integer},
           {"FB_MESSAGE", Kind::Text, {}, 80}, {"chosen", Kind::Text}}) {
-  record.keep("NAME", Kind::Text);
+  for (const char *text : {"NAME", "SISETU_NAME", "JIGYOSHANO", "KEA_NAME"}) record.keep(text, Kind::Text);
+  for (const char *code : {"SYISETU_CODE", "KEA_KODE"}) record.keep(code, Kind::Integer);
   card.compute("age", Kind::Integer,
       [](const Row &c) { return c.has("BIRTHDAY") ? Value(qint64(age(c.day("BIRTHDAY")))) : Value(); });
   lines.keep("kakunin", Kind::Text);
   lines.keep("ended with all", Kind::Integer);
   lines.keep("RENTARU_NISUU", Kind::Integer);  // a voucher line's name for the days
   lines.rule("RENTARU_NISUU", [this](int i) { lines.set(i, "RENTARU_DAY", lines[i]["RENTARU_NISUU"]); });
-  NO_ID ? load(NO_ID) : startTemporary();
+  NO_ID ? load(NO_ID, decisionLine) : startTemporary();
   terms = termsOf(record.row());
   lines.load(R"(
       select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO,
@@ -34,23 +39,26 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
       from SERVICE_TEIKYOU T left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
       where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
       {{"NO", record["NO_ID"]}});
+  record.copy(lines.size() ? lines[0] : card.row(), office);
   claim.load("select * from SEIKYU_DATA where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI",
       {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}});
   if (!claim.size()) claim.add();
+  readStays();
   reckonOpen();
   before = {
       sales(), total("M_RIEKI"), total("RIYOUSA_SEIKYU"), total("KOKUHO_SEIKYU"), total("KOUHI_SEIKYU")};
-  loadVerdict(decisionLine);
+  limitDay(verdict, plannedDay("NYUKIN_YO_DAY"));
   bindTerms();
   bindRules();
   for (const auto rule : form.rules) rule(*this);
 }
 
-void RecordCorrection::load(qint64 NO_ID) {
+void RecordCorrection::load(qint64 NO_ID, qint64 decisionLine) {
   Transaction t;
   record.load(t, "select * from SERVICE_MASTER where NO_ID = :NO", {{"NO", NO_ID}});
   if (!record.size()) throw Refused("該当するレンタル実績は、ありません。");
   opened = record.row();
+  loadVerdict(decisionLine);
   requireCorrectable(t);
   openedCard = userCard(record.integer("HON_CODE"));
   card.take({{openedCard}, openedCard.columns});
@@ -85,8 +93,9 @@ void RecordCorrection::chooseUser(qint64 HON_CODE) {
   openedCard = userCard(HON_CODE);
   card.take({{openedCard}, openedCard.columns});
   const QScopedValueRollback asItStands(loading, true);
-  record.unchecked([this] { record.copy(card.row(), ofCard); });
+  record.unchecked([this] { record.copy(card.row(), ofCard + office); });
   terms = termsOf(record.row());
+  readStays();
 }
 
 void RecordCorrection::rereadCard() {
@@ -98,15 +107,17 @@ void RecordCorrection::rereadCard() {
 
 void RecordCorrection::loadVerdict(qint64 decisionLine) {
   verdict.keep("GENIN", Kind::Text);
-  verdict.load("select first 1 * from SINSA_ZOUGEN_NAIYOU where " +
-                   QString(decisionLine ? "NO_ID = :LINE" : "D_N = :NO") + " order by NO_ID + 0 desc",
-      {{"LINE", decisionLine}, {"NO", record["NO_ID"]}});
+  // Without a line, the one that this record has answered
+  verdict.load("select first 1 L.*, " + standingUnits() + " STANDING from SINSA_ZOUGEN_NAIYOU L where " +
+                   QString(decisionLine ? "NO_ID = :LINE" : "D_N = :NO and AKA_KURO_F = :CORRECTED") +
+                   " order by NO_ID + 0 desc",
+      {{"LINE", decisionLine}, {"NO", record["NO_ID"]}, {"CORRECTED", VerdictAnswer::Corrected},
+          {"REVIEWED", Verdict::Reviewed}});
   if (!verdict.size()) verdict.add();
   for (const char *column : {"HON_CODE", "NEN", "TUKI"})
     if (!verdict.isNew(0) && verdict[column] != record[column])
       throw Refused("審査結果と実績が、一致しません。");
   put(verdict, 0, {{"GENIN", "当社誤り"}, {"NYUKIN_YO_DAY", (cycle.claimMonth() + 1).last()}});
-  limitDay(verdict, plannedDay("NYUKIN_YO_DAY"));
 }
 
 // Who pays, and which share: of the month as it was, whatever the card says today.
@@ -137,6 +148,7 @@ void RecordCorrection::bindRules() {
   record.rule("NINTEI_F", [this] {
     const auto lent = rentalKind(record.text("NINTEI_F"));
     if (lent && !loading) put(record, 0, {{"YOBOU_F", lent->YOBOU_F}, {"YOBOU", lent->YOBOU}});
+    if (lent && !loading) followService(lines, lent->YOBOU_F);
   });
   for (const char *part : {"NEN", "TUKI"})
     record.rule(part, [this] { record.set("SERVICE_DAY", month().days()); });
@@ -212,7 +224,7 @@ void RecordCorrection::chooseReclaim() {
 // A re-claim stays what it was decided to be. A decision asks for it by the units.
 bool RecordCorrection::reduces() const {
   if (!form.replaced) return opened.integer("SAI_GEN_F") == Correction::Reduction;
-  const qint64 kind = verdict.integer("HENREI_F"), decided = verdict.integer("KAKUTEI_TANI");
+  const qint64 kind = verdict.integer("HENREI_F"), decided = verdict.integer("STANDING");
   return kind == Verdict::UnitsChanged ||
          ((kind == Verdict::Returned || kind == Verdict::Held) && decided && total("TANI2") == decided);
 }
@@ -269,9 +281,9 @@ void RecordCorrection::readDialog(int line) {
 }
 
 void RecordCorrection::takeLine(int line) {
-  const QDate endBefore = endOfAll(lines);
+  const qint64 before = served();
   readDialog(line);
-  if (const qint64 more = daysMoved(endBefore, endOfAll(lines), month()))
+  if (const qint64 more = served() - before)
     record.set("SERVICE_DAY", std::clamp<qint64>(record.integer("SERVICE_DAY") + more, 0, month().days()));
   changed(line);
 }
@@ -280,9 +292,7 @@ void RecordCorrection::addLine() {
   if (form.toAdd) refuseAny(form.toAdd(*this));
   const int line = lines.add();
   readDialog(line);
-  lines.copy(
-      line, card.row(), sameNames("ADDRESS TEL SYISETU_CODE SISETU_NAME JIGYOSHANO KEA_KODE KEA_NAME"));
-  lines.copy(line, record.row(), {{"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}});
+  lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
   put(lines, line,
       {{"TUIKA_F", LineOrigin::Added}, {"NOUHIN_F", DeliveryNote::Issued},
           {"NYURIXYOKU_DAY", Clock::today()}});
@@ -301,20 +311,40 @@ void RecordCorrection::removeLine(int line) {
   reckonOpen();
 }
 
+// Those of its month are known, unless it is an old one: then what the record says.
+void RecordCorrection::readStays() {
+  stays = record.integer("HON_CODE") ? asOf(staysOf(record.integer("HON_CODE")), month()) : Stays();
+  const QDate left = record.day("RENTARU_KIYUSI_DAY"), back = record.day("RENTARU_SAIKAI_DAY");
+  if (left.isValid() && std::ranges::none_of(stays, [&](const Stay &s) { return s.left >= left; }))
+    stays << Stay{
+        left, back >= left ? back : QDate(), record.text("KIXYUSI_RIYU"), record.integer("KIXYUSI_CODE")};
+}
+
+qint64 RecordCorrection::daysAfter(Decision::What what, QDate day) const {
+  return ::daysAfter(
+      record.integer("SERVICE_DAY"), lines.all(), stays, record.day("RENTARU_END_DAY"), what, day);
+}
+
 void RecordCorrection::decide(const Decision &d) {
-  Parameters onRecord{{"RENTARU_SAIKAI_DAY", d.day}};
-  if (d.what == Decision::Suspend)
-    onRecord = {{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}};
+  const QDate endOfAll = record.day("RENTARU_END_DAY"), cardsEnd = ::endOfAll(card.row());
   if (d.what == Decision::End)
-    onRecord = {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYORIYU_CODE", d.reasonCode}};
-  const QDate endOfAll = record.day("RENTARU_END_DAY");
-  put(record, 0, onRecord + Parameters{{"SERVICE_DAY", d.days}});
+    put(record, 0,
+        {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYORIYU_CODE", d.reasonCode}});
+  take(stays, d);
+  record.set("SERVICE_DAY", d.days);
   decisions << d;
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d, lines[i], card.row()) && lines[i].day("RENTARU_SYURIXYOU_DAY") != endOfAll) continue;
-    if (d.what == Decision::End) lines.set(i, "ended with all", true);
-    markState(lines, i, d);
+    if (hasLeftBefore(d.day, lines[i], endOfAll) && lines[i].day("RENTARU_SYURIXYOU_DAY") != cardsEnd)
+      continue;
+    if (d.what == Decision::End) {
+      lines.set(i, "ended with all", true);
+      markEnd(lines, i, d);
+    }
     markPeriod(lines, i, d);
+  }
+  if (d.what != Decision::End) {
+    showStays(lines, asOf(stays, month()));
+    showLastStay(record, asOf(stays, month()), lines);
   }
   askForOk({});
 }

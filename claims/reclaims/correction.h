@@ -26,7 +26,8 @@ public:
 
   const CorrectionForm &form;
   const Cycle cycle = Cycle::read();
-  Record record{"SERVICE_MASTER"};  // as it will be: of red and black, the black one
+  // As it will be: of red and black, the black one. With the month's office and care manager
+  Record record{"SERVICE_MASTER"};
   // With "kakunin" ("確認" asks for an OK, "OK" has it) and the pickup address
   RowSet lines{"SERVICE_TEIKYOU"};
   Record card{"HON_MASTER"};  // with "age"; not written by red and black
@@ -60,6 +61,7 @@ public:
   void setPeriod(int line, Period::Code);  // as its dialog would
   void removeLine(int line);
   void decide(const Decision &);  // every line then asks for an OK
+  qint64 daysAfter(Decision::What, QDate) const;
 
   void check();                        // refuses what can't be saved
   QString questionAboutShare() const;  // before the save; empty where the month keeps its own
@@ -70,16 +72,16 @@ public:
   void keepHold(Transaction &);        // lists it, or takes it off the list
   void claimHeld(Transaction &);       // with the month that is claimed now
   void reckon(Transaction &);  // the record takes the sums of its lines, and the lines what the record says
-  void moveLines(Transaction &);  // to the record's staff, and to an office that was changed here
+  void moveLines(Transaction &);  // their delivery notes are out
+  void takeFromCard(Transaction &);
   void billAgain(Transaction &);  // where the user's share has changed
   void store(Transaction &);
   void dateCard(Transaction &);  // when all was suspended, resumed or ended
   void storeCard(Transaction &);
-  void changeRentals(Transaction &);     // the voucher lines, by what has ended, stopped or gone on
-  void noteDifference(Transaction &);    // of the sales
-  void noteReduction(Transaction &);     // as a payment of the federation
-  void replace(Transaction &);           // by a red and a black record
-  void expectWithdrawal(Transaction &);  // of what was paid for it
+  void changeRentals(Transaction &);   // the voucher lines, by what has ended, stopped or gone on
+  void noteDifference(Transaction &);  // of the sales
+  void noteReduction(Transaction &);   // as a payment of the federation
+  void replace(Transaction &);         // by a red and a black record
   void storeClaim(Transaction &);
   void answerVerdict(Transaction &);
 
@@ -90,10 +92,13 @@ private:
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
   QList<Decision> decisions;
+  Stays stays;
+  qint64 served() const { return daysServed(lines.all(), stays, month()); }
   bool loading = false;
   qint64 valid = 0;  // the record that the save leaves
 
-  void load(qint64 NO_ID);
+  void load(qint64 NO_ID, qint64 decisionLine);
+  void readStays();
   void startTemporary();
   void loadVerdict(qint64 decisionLine);
   void bindTerms();

@@ -14,7 +14,7 @@ using CorrectionStep = void (RecordCorrection::*)(Transaction &);
 struct CorrectionWords {
   QString close = "閉じる", details = "詳細", money = "生活保護・請求先・入金",
           rentalStart = "利用者レンタル開始日";
-  QString addLine = "商品追加";
+  QString addLine = "商品追加", hold = "国保保留";
   QString added = "追加";       // such a line, where it began in the month
   QString removeQuestion = {};  // without one, at once
 };
@@ -51,7 +51,6 @@ struct CorrectionForm {
   QList<CorrectionArea *> buttons = {};  // its own, in the first row
   CorrectionArea *head = nullptr;
   QList<CorrectionArea *> money;  // who pays, on the second page
-  bool onlyShows = false;
 
   CorrectionRefusals *toAdd = nullptr;  // a line that a dialog has left in the data module
   void (*charge)(RowSet &lines, int row, qint64 HOKEN_RITU) = nullptr;  // after its dialog has charged it
@@ -92,13 +91,14 @@ private:
 // What the forms are made of
 namespace Correcting {
 // checks.cpp
-CorrectionSubject valid, unbooked, ofLastMonth, held, temporary, black, confirmedMonth, monthWithoutRecord;
-CorrectionRule showHold, heldByWish, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
-CorrectionRefusals voucherIncomplete, newVoucherIncomplete, deadlineMissing, returnUnanswered,
-    withdrawalUnanswered, reclaimIncomplete, heldMonthUnconfirmed;
+CorrectionSubject valid, unbooked, ofLastMonth, held, temporary, black, confirmedMonth, monthWithoutRecord,
+    unanswered;
+CorrectionRule showHold, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
+CorrectionRefusals voucherIncomplete, newVoucherIncomplete, returnUnanswered, withdrawalUnanswered,
+    reclaimIncomplete, heldMonthUnconfirmed;
 CorrectionRefusals lineTwice, lineTwiceOrTooEarly, endedOrWithoutPeriod, voucherRuns, recordRuns;
 // areas.cpp
 CorrectionArea mail, runningRentals;
-CorrectionArea userAndMonth, holdOfLastMonth, longerHold, claimOfHeldMonth, assessment, withdrawal;
+CorrectionArea userAndMonth, holdOfLastMonth, claimOfHeldMonth, assessment, withdrawal;
 CorrectionArea funds, fundsAndRemarks, addressee, shownAddressee, account, paid, paidInDetail;
 }  // namespace Correcting

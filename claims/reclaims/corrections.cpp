@@ -29,8 +29,8 @@ const CorrectionForm LastMonth{
     .suspend = {show<Tnyuinfrm>, endedOrWithoutPeriod},
     .resume = {show<Ttaiinfrm2>, voucherRuns},
     .refusals = voucherIncomplete,
-    .write = {&C::reckon, &C::moveLines, &C::keepHold, &C::store, &C::storeCard, &C::changeRentals,
-        &C::noteDifference},
+    .write = {&C::reckon, &C::takeFromCard, &C::moveLines, &C::keepHold, &C::store, &C::storeCard,
+        &C::changeRentals, &C::noteDifference},
     .noted = Noted{Difference::LastMonth, DifferenceSource::LastMonth},
     .results =
         [](const C &c) {
@@ -51,8 +51,8 @@ const CorrectionForm NewTemporary{
     .suspend = {show<Tnyuinfrm2>, endedOrWithoutPeriod},
     .resume = {show<Ttaiinfrm2>, voucherRuns},
     .refusals = newVoucherIncomplete,
-    .write = {&C::replaceEmptied, &C::reckon, &C::moveLines, &C::store, &C::dateCard, &C::storeCard,
-        &C::noteDifference},
+    .write = {&C::replaceEmptied, &C::reckon, &C::takeFromCard, &C::moveLines, &C::store, &C::dateCard,
+        &C::storeCard, &C::noteDifference},
     .noted = Noted{Difference::Temporary, DifferenceSource::Temporary, true},
 };
 
@@ -68,7 +68,8 @@ const CorrectionForm Temporary{
     .suspend = {show<Tnyuinfrm2>, endedOrWithoutPeriod},
     .resume = {show<Ttaiinfrm2>, voucherRuns},
     .refusals = voucherIncomplete,
-    .write = {&C::reckon, &C::moveLines, &C::store, &C::dateCard, &C::storeCard, &C::noteDifference},
+    .write = {&C::reckon, &C::takeFromCard, &C::moveLines, &C::store, &C::dateCard, &C::storeCard,
+        &C::noteDifference},
     .noted = Noted{Difference::TemporaryChanged, DifferenceSource::TemporaryChanged},
 };
 
@@ -88,31 +89,28 @@ const CorrectionForm Reclaim{
     .results = [](const C &c) { return !c.reduces(); },
 };
 
-const CorrectionForm FreshHold{
-    .title = "保留内容再請求・保留期限変更",
-    .of = {valid, unbooked, held},
-    .rules = {heldByWish},
-    .words = {.details = "", .money = "生活保護・支払"},
-    .head = longerHold,
-    .money = {fundsAndRemarks, shownAddressee, account},
-    .onlyShows = true,
-    .refusals = deadlineMissing,
-    .write = {&C::reckon, &C::keepHold, &C::claimHeld, &C::store},
-    .results =
-        [](const C &c) {
-          dmdata.dmINSATU_KUBUN = c.holds() ? HoldResult::Kept : HoldResult::Claimed;
-          dmdata.dmKAKUNIN = c.holds() ? "保留" : "当月請求";
-          dmdata.dmKIGEN_NEN = c.typed.integer("KIGEN_NEN");
-          dmdata.dmKIGEN_TUKI = c.typed.integer("KIGEN_TUKI");
-          return true;
-        },
-};
+// The same record, from the list of holds
+const CorrectionForm FreshHold = [] {
+  CorrectionForm f = LastMonth;
+  f.title = "保留内容再請求・保留期限変更（%1提供分）";
+  f.of << held;
+  f.words.close = "閉じる", f.words.hold = "保留";
+  f.write.insert(f.write.indexOf(&C::keepHold) + 1, &C::claimHeld);
+  f.results = [](const C &c) {
+    dmdata.dmINSATU_KUBUN = c.holds() ? HoldResult::Kept : HoldResult::Claimed;
+    dmdata.dmKAKUNIN = c.holds() ? "保留" : "当月請求";
+    dmdata.dmKIGEN_NEN = c.typed.integer("KIGEN_NEN");
+    dmdata.dmKIGEN_TUKI = c.typed.integer("KIGEN_TUKI");
+    return true;
+  };
+  return f;
+}();
 
 // By a red and a black record
 
 const CorrectionForm Returned{
     .title = "返戻・査定・保留(%1実績分）",
-    .of = {valid},
+    .of = {valid, unanswered},
     .rules = {heldWhilePending, claimedTerms},
     .buttons = {mail, runningRentals},
     .head = assessment,
@@ -126,7 +124,7 @@ const CorrectionForm Returned{
 
 const CorrectionForm TakenBack{
     .title = "過 誤 再 請 求(%1提供分）",
-    .of = {valid},
+    .of = {valid, unanswered},
     .rules = {heldWhilePending, claimedTerms},
     .buttons = {mail},
     .head = withdrawal,
@@ -134,7 +132,7 @@ const CorrectionForm TakenBack{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = withdrawalUnanswered,
-    .write = {&C::reckon, &C::replace, &C::expectWithdrawal, &C::storeClaim, &C::answerVerdict},
+    .write = {&C::reckon, &C::replace, &C::storeClaim, &C::answerVerdict},
     .replaced = Replacement{.black = "提供分", .takesExpected = false},
     .answered = {"請求済み", VerdictState::Open},
 };

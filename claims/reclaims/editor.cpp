@@ -20,14 +20,13 @@ CorrectionScreen::CorrectionScreen(QWidget *owner, RecordCorrection &c)
   c.tell = [this](const QString &what) { message(what); };
   QList<QWidget *> parts{top()};
   if (form.head) parts << form.head(*this);
-  onlyShows = form.onlyShows;
   QWidget *person = row({personPanel(), insurancePanel()});
   QList<QWidget *> money;
   for (const auto area : form.money) money << area(*this);
   QWidget *pages = tabs({{"基本情報", person}, {form.words.money, row(money)}});
   pages->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
   parts << pages;
-  if (!onlyShows) parts << statePanel();
+  parts << statePanel();
   QWidget *lines = linesPart(), *all = column(parts << lines);
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(lines, 1);
   arrange(all);
@@ -65,8 +64,8 @@ QWidget *CorrectionScreen::personPanel() {
               {"住所", row({postal(card, "YUBIN"), box(card, "ADDRESS", 40), nullptr}), 2},
               {"建物名", box(card, "TATEMONO", 26)},
               {"電話", box(card, "TEL", 14)},
-              {"事業者名", officeBox(*this, card, "SISETU_NAME", "SYISETU_CODE")},
-              {"ケアマネ", careManagerBox(*this, card, "KEA_NAME", "KEA_KODE", "SYISETU_CODE")},
+              {"事業者名", officeBox(*this, record, "SISETU_NAME", "SYISETU_CODE")},
+              {"ケアマネ", careManagerBox(*this, record, "KEA_NAME", "KEA_KODE", "SYISETU_CODE")},
           });
 }
 
@@ -118,17 +117,11 @@ QWidget *CorrectionScreen::linesPart() {
       amount("利用者請求", "RIYOUSA_SEIKYU", 10), amount("仕入額", "M_SIIREGAKU"),
       amount("利益額", "M_RIEKI"), {"生保", "SEIKATUHOGO", 8}, {"サービスコード", "SERVISE_CODE", 14}};
   c.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
-  QList<QWidget *> actions;
-  if (onlyShows)
-    actions << note(
-        "※伝票内容の変更は、請求データを作成する前に、"
-        "レンタル事務MENUの「前月提供内容変更」でおこなってください。");
-  else
-    actions = {button(form.words.addLine, [this] { addLine(); }),
-        button("商品削除", [this] { removeLine(); }),
-        button("休止", [this] { changeState(Decision::Suspend, form.suspend); }),
-        button("再開", [this] { changeState(Decision::Resume, form.resume); }),
-        button("全終了", [this] { changeState(Decision::End, {::show<TRENSYURIXYOUFRM>}); })};
+  QList<QWidget *> actions{button(form.words.addLine, [this] { addLine(); }),
+      button("商品削除", [this] { removeLine(); }),
+      button("休止", [this] { changeState(Decision::Suspend, form.suspend); }),
+      button("再開", [this] { changeState(Decision::Resume, form.resume); }),
+      button("全終了", [this] { changeState(Decision::End, {::show<TRENSYURIXYOUFRM>}); })};
   actions << nullptr;
   if (form.noted && !record.isNew(0))
     actions << captioned("差額発生理由",
@@ -149,8 +142,8 @@ void CorrectionScreen::requireUser() const {
 
 void CorrectionScreen::openCard(Link::To whose, const QString &column, const QString &missing) {
   requireUser();
-  refuseAny({needs(card, column, missing)});
-  openRecord(this, {whose, card.integer(column)});
+  refuseAny({needs(record, column, missing)});
+  openRecord(this, {whose, record.integer(column)});
   c.rereadCard();
 }
 
@@ -168,7 +161,6 @@ void CorrectionScreen::addLine() {
 
 void CorrectionScreen::openLine(int line) {
   handRecordLine(c.lines[line]);
-  if (onlyShows) return void(show<Trentanhenkoudenfrm>(this));
   c.handTerms();
   if (!show<Trentanhenkoufrm_k>(this)) return;
   c.takeLine(line);
@@ -198,6 +190,7 @@ void CorrectionScreen::changeState(Decision::What what, const StateWork &work) {
                                 {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
                                 {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"}, {"SYURIYORIYU", "SYURIYOURIYU"},
                                 {"SYURIYORIYU_CODE", "SYURIYOU_CODE"}, {"SERVICE_DAY", "RENTARU_NISUU"}});
+  ::daysIf = [this, what](QDate day) { return c.daysAfter(what, day); };
   for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
     if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
   if (!work.dialog(this)) return;

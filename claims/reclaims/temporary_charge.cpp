@@ -11,9 +11,7 @@ static Parameters shares(const Row &l, Yen billed, qint64 HOKEN_RITU) {
     insurance = (insured * billed).rounded();  // each by itself: together they can be a yen off
     funds = ((1 - insured) * billed).rounded();
   } else {
-    const bool taxed = l.integer("ZEI_F") == TaxClass::Added && l.integer("RENTARU_KIKAN_F") == Period::Full;
-    insurance =
-        (insured * l.integer("TANI2") * TANI_TANKA * (taxed ? 1 + l.decimal("ZEIRITU") : 1)).rounded();
+    insurance = (insured * l.integer("TANI2") * TANI_TANKA).rounded();  // units are free of tax
     user = billed - insurance;
   }
   return {{"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"RIYOUSA_SEIKYU", user}};

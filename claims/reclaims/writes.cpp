@@ -1,6 +1,7 @@
 // What a correction stores. It books no sale and no bill:
 // the next build takes every record that is not booked yet.
 #include "app/numbers.h"
+#include "claims/balance.h"
 #include "claims/monthly/records.h"
 #include "correction_form.h"
 #include "customers/user.h"
@@ -35,8 +36,10 @@ Month RecordCorrection::claimMonth() const {
 qint64 RecordCorrection::write(Transaction &t) {
   Cycle::locked(t).requireNoBuildSince(cycle);
   requireCorrectable(t);
+  if (total("RIYOUSA_SEIKYU") < before.usersShare) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
   record.claim(t);
   for (const CorrectionStep step : form.write) (this->*step)(t);
+  restateClaim(t, record.row());
   return valid;
 }
 
@@ -50,11 +53,14 @@ void RecordCorrection::reckon(Transaction &) {
   static const ColumnMap told{{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"NEN", "NEN"}, {"TUKI", "TUKI"},
       {"M_NEN", "M_NEN"}, {"M_TUKI", "M_TUKI"}, {"FIRST_DAY", "FIRST_DAY"}, {"HOKENNO", "HOKENNO"},
       {"HIHOKENNNO", "HIHOKENNNO"}, {"NINTEI_F", "KAIGONINTEI"}, {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"},
-      {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"}};
+      {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"},
+      {"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}, {"SYISETU_CODE", "SYISETU_CODE"},
+      {"SISETU_NAME", "SISETU_NAME"}, {"JIGYOSHANO", "JIGYOSHANO"}, {"KEA_KODE", "KEA_KODE"},
+      {"KEA_NAME", "KEA_NAME"}};
   record.unchecked([this] { record.set("HIHOKENNNO", insuredNumber(record.text("HIHOKENNNO").trimmed())); });
   put(record, 0, inClaimMonth(claimMonth()));
   if (form.replaced || record.isNew(0)) record.set("FIRST_DAY", cycle.correctionDay());
-  if (std::ranges::any_of(lines.edited(), [](const Edited &l) { return hasEnded(l.was) && !hasEnded(l); }))
+  if (!std::ranges::all_of(lines.all(), hasEnded))
     put(record, 0,
         {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});  // not all has ended
   const qint64 service = rentalService(record.integer("YOBOU_F"));
@@ -73,13 +79,15 @@ void RecordCorrection::reckon(Transaction &) {
   if (record.integer("GENDOTANI") >= total("TANI2")) record.set("GEND_F", PlanUnits::Enough);
 }
 
+void RecordCorrection::takeFromCard(Transaction &) {  // who is billed, and how he pays
+  for (const char *column : {"SHON_CODE", "SNAME", "SYUBIN", "SADDRESS", "STATEMONO", "STEL", "SIHARA_F",
+           "SYUKIN", "BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI", "GINKOU_YOKINSYURUI",
+           "GINKOU_KOUZANO", "KOZA_NAME"})
+    record.set(column, card[column]);
+}
+
 void RecordCorrection::moveLines(Transaction &) {
-  for (int i = 0; i < lines.size(); ++i) {
-    lines.copy(i, record.row(), {{"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}});
-    lines.set(i, "NOUHIN_F", DeliveryNote::Issued);
-    for (const char *column : {"SYISETU_CODE", "SISETU_NAME", "JIGYOSHANO", "KEA_KODE", "KEA_NAME"})
-      if (card[column] != openedCard[column]) lines.set(i, column, card[column]);
-  }
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "NOUHIN_F", DeliveryNote::Issued);
 }
 
 void RecordCorrection::replace(Transaction &t) {
@@ -159,15 +167,21 @@ void RecordCorrection::storeCard(Transaction &t) { card.apply(t); }
 // A forgotten month tells the card when all was suspended, resumed or ended, but not how the user stands
 // today: while he is suspended, nothing can be ordered for him.
 void RecordCorrection::dateCard(Transaction &t) {
-  for (const Decision &d : decisions) {
-    if (changedSince(t, card, d)) continue;
-    put(card, 0,
-        d.what == Decision::Suspend  ? Parameters{{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason},
-                                          {"KIXYUSI_CODE", d.reasonCode}}
-        : d.what == Decision::Resume ? Parameters{{"RENTARU_SAIKAI_DAY", d.day}}
-                                     : Parameters{{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason},
-                                           {"SYURIYOU_CODE", d.reasonCode}});
-  }
+  const qint64 user = record.integer("HON_CODE");
+  const Stays known = staysOf(t, user);
+  const auto later = [&](const Decision &d) {
+    return std::ranges::any_of(known, [&](const Stay &s) { return s.left > d.day; });
+  };
+  for (const Decision &d : decisions)
+    if (d.what == Decision::Suspend && !later(d))
+      put(card, 0,
+          {{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}});
+    else if (d.what == Decision::Resume && !later(d))
+      put(card, 0, {{"RENTARU_SAIKAI_DAY", d.day}});
+    else if (d.what == Decision::End && !t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER "
+                                                   "and MITUMORI_F = :RENTED and OWARI > :DAY",
+                                            {{"USER", user}, {"RENTED", Stage::Ordered}, {"DAY", d.day}}))
+      put(card, 0, {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode}});
 }
 
 void RecordCorrection::noteSales(Transaction &t, qint64 NO_ID, const Parameters &figures) {
@@ -224,13 +238,8 @@ void RecordCorrection::keepHold(Transaction &t) {
       {{"AKA_KURO_F", holds() ? RecordKind::Held : free}, {"HORIXYU_F", holds() ? Hold::Held : Hold::None}});
 }
 
-// Decided on its own, a hold is claimed by what the card says of the certification today.
 void RecordCorrection::claimHeld(Transaction &) {
   if (!holds()) record.set("AKA_KURO_F", RecordKind::HoldClaimed);
-  for (int i = 0; i < lines.size(); ++i)
-    lines.copy(i, card.row(),
-        {{"NINTEI_F", "KAIGONINTEI"}, {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"},
-            {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"}});
 }
 
 void changeDeadline(Transaction &t, qint64 heldRecord, Month deadline, const QString &reason) {
@@ -267,41 +276,23 @@ void RecordCorrection::changeRentals(Transaction &t) {
       if (!hasEnded(line) || line.has(column)) rented.set(column, line[column]);
     if (!hasEnded(line)) {
       now.load(t, "select * from HON_MASTER where HON_CODE = :USER", user);
-      runOnInFull(rented, 0, termsOf(now.row()).HOKEN_RITU);
+      runOn(t, rented, 0, month() + 1, termsOf(now.row()).HOKEN_RITU);
       rentAgain(now, rented);
       now.apply(t);
     }
     rented.apply(t);
     requestPickups(t, {line.integer("SUBNO_ID")}, origin);
   }
+  showLife(t, record.integer("HON_CODE"));
 }
 
 // The federation
-
-// What the federation has still to take back counts as gone
-// already. That is usually all it paid; a rest stays paid.
-void RecordCorrection::expectWithdrawal(Transaction &t) {
-  t.run(R"(
-      merge into SEIKYU_DATA D using (
-        select coalesce(sum(KOKUHO_SEIKYU), 0) INSURANCE, coalesce(sum(KOUHI_SEIKYU), 0) FUNDS
-        from SEIKYU_NYUKIN_HOKAN
-        where D_N = :NO and HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null
-      ) B on D.NO_ID = :CLAIM when matched then update set
-        KOKU_NYUKIN = coalesce(D.KOKU_NYUKIN, 0) + B.INSURANCE,
-        KOUHI_NYUKIN = coalesce(D.KOUHI_NYUKIN, 0) + B.FUNDS,
-        KOKUKOUNYUKIN_GOUKEI =
-          coalesce(D.KOKU_NYUKIN, 0) + B.INSURANCE + coalesce(D.KOUHI_NYUKIN, 0) + B.FUNDS)",
-      {{"NO", record["NO_ID"]}, {"CLAIM", claim["NO_ID"]}, {"TAKEN_BACK", Verdict::TakenBack}});
-}
 
 void RecordCorrection::storeClaim(Transaction &t) {
   Record data("SEIKYU_DATA");  // as it is now: a payment may have come in meanwhile
   data.load(t, "select * from SEIKYU_DATA where NO_ID = :NO", {{"NO", claim["NO_ID"]}});
   if (!data.size()) return;  // not built yet
   const Yen insurance = total("KOKUHO_SEIKYU"), funds = total("KOUHI_SEIKYU");
-  const Yen insuranceOpen = insurance - data.integer("KOKU_NYUKIN"),
-            fundsOpen = funds - data.integer("KOUHI_NYUKIN");
-  const bool open = insuranceOpen + fundsOpen > 0;
   data.copy(
       record.row(), {{"TANI", "TANI2"}, {"SERVICE_DAY", "SERVICE_DAY"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
                         {"HIYOU_F", "HIYOU_F"}, {"HOKENNO", "HOKENO"}, {"HIHOKENNNO", "HIHOKENNNO"},
@@ -309,10 +300,7 @@ void RecordCorrection::storeClaim(Transaction &t) {
                         {"SYAIN_CODE", "SYAIN_CODE"}, {"M_NEN", "M_NEN"}, {"M_TUKI", "M_TUKI"}});
   put(data, 0,
       {{"D_N", valid}, {"HOKEN2", record.text("HOKENNO") + "-" + record.text("HIHOKENNNO")},
-          {"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"KOKUKOUHI_SEIKYU", insurance + funds},
-          {"KOKUHO_ZAN", insuranceOpen}, {"KOUHI_ZAN", fundsOpen},
-          {"KOKUKOUHI_ZAN", insuranceOpen + fundsOpen},
-          {"NYUKIN_F", open ? ClaimPayment::Open : ClaimPayment::Paid}, {"SAISEI", outcome()}});
+          {"KOKUHO_SEIKYU", insurance}, {"KOUHI_SEIKYU", funds}, {"SAISEI", outcome()}});
   const Month claimed = claimMonth(), paid = claimed + 1;
   if (!claimed.year)  // held: no money is expected
     put(data, 0, {{"J_DAY", {}}, {"KN_NEN", {}}, {"KN_TUKI", {}}, {"SYUKIN_DAY", {}}});
@@ -361,7 +349,6 @@ void RecordCorrection::answerVerdict(Transaction &t) {
           Parameters{{"D_N", valid}, {"AKA_KURO_F", VerdictAnswer::Corrected}, {"FUBI_TAIYOU", "画面で修正"},
               {"FUBI_SINTIXYOKU", holds() ? "修正済保留中" : form.answered.progress},
               {"HORIXYU_F", record["NIN_SINSEI_F"]}, {"NIXYURIXYOKU_DAY", Clock::today()},
-              {"KAKUNIN_F", settled ? VerdictState::Settled : form.answered.state},
-              {"KAGO_KANRIXYOU_F", settled ? VerdictState::Settled : VerdictState::Open}});
+              {"KAKUNIN_F", settled ? VerdictState::Settled : form.answered.state}});
   verdict.apply(t);
 }

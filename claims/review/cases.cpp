@@ -14,35 +14,6 @@ static Parameters caseCodes() {
       {"TAKEN_BACK", Verdict::TakenBack}, {"MADE", Application::Made}};
 }
 
-// The claim is found by user and month: a second correction leaves the older lines with a superseded record.
-// Where the federation has paid more than was claimed, the record has still to be raised.
-void markPaidCases(Transaction &t) {
-  const QString paid = R"(exists (select 1 from SEIKYU_DATA D
-      where D.HON_CODE = L.HON_CODE and D.NEN + 0 = L.NEN and D.TUKI = L.TUKI and D.NYUKIN_F <> :OPEN
-        and (L.AKA_KURO_F = :CORRECTED or coalesce(D.KOKUKOUHI_ZAN, 0) >= 0)))";
-  const Parameters p = caseCodes();
-  t.run(
-      "update SINSA_ZOUGEN_NAIYOU L set NYUKIN_F = :PAID"
-      " where NYUKIN_F = :OPEN and H_F = :OPENS and KAKUNIN_F = :CONFIRMED and " +
-          paid,
-      p);
-  // An application and its decision are one case, whichever of them was claimed again.
-  Batch batch;
-  for (const Row &c : t.rows(R"(
-           select iif(HENREI_F = :APPLIED, NO_ID, MNO_ID) APPLICATION from SINSA_ZOUGEN_NAIYOU L
-           where HENREI_F in (:APPLIED, :TAKEN_BACK)
-             and KAGO_KANRIXYOU_F in (:FOLLOWED, :SETTLED)
-             and AKA_KURO_F = :CORRECTED
-             and (KAKUNIN_F = :SETTLED or )" +
-                                 paid + ")",
-           p))
-    batch.add(
-        "update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = :PAID, KAGO_KANRIXYOU_F = :CLOSED"
-        " where NO_ID = :NO or MNO_ID = :NO",
-        p + Parameters{{"NO", c["APPLICATION"]}});
-  batch.run(t);
-}
-
 Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
   Cycle::locked(t);
   const QString ofUser = " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI";

@@ -2,6 +2,7 @@
 // In its SQL, D is the claim data, M its record, L a decision line and I the insurer.
 #include "app/codes.h"
 #include "app/working_dates.h"
+#include "claims/balance.h"
 #include "customers/codes.h"
 #include "platform/database/batch.h"
 #include "platform/database/filling.h"
@@ -141,5 +142,8 @@ void confirmReview(Transaction &t, Month m, const Watcher &progress) {
   progress(3, 4);
   markConfirmed(t, m);
   moveOn(t, m);
+  restateClaims(t,
+      "select HON_CODE, NEN, TUKI from SINSA_ZOUGEN_NAIYOU where SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI",
+      reviewOf(m));
   progress(4, 4);
 }

@@ -7,9 +7,6 @@
 #include "rental/delivery/doors.h"
 #include "screens.h"
 
-constexpr auto sentAlready =
-    "内容は、すでに国保連に伝送されています。変更する場合は、返戻を確認後変更をおこなってください";
-
 // An application and its decision are one case: where either was claimed again, that line goes on.
 static Row leadingLine(qint64 NO_ID) {
   return connection->row(R"(
@@ -39,15 +36,15 @@ void loadCase(Record &line) {
 // A re-claim is changed until it is sent. One that is held has
 // no claim month, and is claimed by its first editor again.
 template <class Editor>
-static void correctRecord(Screen &s, qint64 NO_ID, const QString &sent) {
+static void correctRecord(Screen &s, qint64 NO_ID) {
   const Row line = leadingLine(NO_ID);
   const Month claimed(int(line.integer("CLAIM_NEN")), int(line.integer("CLAIM_TUKI")));
-  const bool reclaimed = line.integer("AKA_KURO_F") == VerdictAnswer::Corrected && claimed.year;
-  if (reclaimed && claimed != Cycle::read().claimMonth()) throw Refused(sent);
+  const bool unsent =
+      line.integer("AKA_KURO_F") == VerdictAnswer::Corrected && claimed.year &&
+      connection->integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", {{"NO", line["D_N"]}});
   handCase(line);
   dmdata.dmFUBI_GEN_CODE = Cause::Firm;
-  if (reclaimed ? s.show<TSAISEIKYUGEN_TEISEIFRM>(&s) : s.show<Editor>(&s))
-    s.show<TRINJI_TEISEI_INMAINFRM>(&s);
+  if (unsent ? s.show<TSAISEIKYUGEN_TEISEIFRM>(&s) : s.show<Editor>(&s)) s.show<TRINJI_TEISEI_INMAINFRM>(&s);
 }
 
 namespace {
@@ -94,7 +91,7 @@ SCREEN(THENREI_SATEI_HENFRM) {
     };
     const auto correct = [&] {
       c.requireCause(Cause::Firm, "原因が、当社誤りではない場合は、修正できません");
-      correctRecord<TSAISEIKYUGENFRM>(s, c.integer("NO_ID"), sentAlready);
+      correctRecord<TSAISEIKYUGENFRM>(s, c.integer("NO_ID"));
       s.accept();
     };
     return s.column({s.panel("審査結果",
@@ -111,7 +108,7 @@ SCREEN(TKAGO_KAKUNIN_FRM) {
   OpenCase c;
   return viewCase(owner, "過誤決定ケアマネ依頼対応画面", [&](Screen &s) {
     const auto correct = [&] {
-      correctRecord<TSAISEIKYUGENKAGO_FRM>(s, c.integer("NO_ID"), sentAlready);
+      correctRecord<TSAISEIKYUGENKAGO_FRM>(s, c.integer("NO_ID"));
       s.accept();
     };
     return s.column(
@@ -156,7 +153,7 @@ static void openCase(Listing &l, const Row &line) {
     l.show<TKAGO_MOUSITATE_HENFRM>(&l);
   else {
     requireWithdrawn(line.integer("NO_ID"));
-    correctRecord<TSAISEIKYUGENKAGO_FRM>(l, line.integer("NO_ID"), QString("請求") + sentAlready);
+    correctRecord<TSAISEIKYUGENKAGO_FRM>(l, line.integer("NO_ID"));
   }
 }
 

@@ -179,6 +179,13 @@ void DecisionLine::requireComplete(Month reviewed) const {
   }
 }
 
+QString standingUnits(const QString &butAnswersThat) {
+  return "coalesce((select first 1 A.KEXTUTEI_TANI from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID"
+         " and A.HENREI_F = :REVIEWED" +
+         butAnswersThat + " order by A.NO_ID desc), L.KAKUTEI_TANI)";
+}
+
+// Whatever the federation's sheet tells can be registered, also about a case that the office has closed.
 Offer offeredFor(ReviewStep step, Month m) {
   const Parameters with = reviewOf(m) + Parameters{{"RED", RecordKind::Red}, {"VALID", Validity::Valid},
                                             {"CONFIRMED", VerdictState::Confirmed},
@@ -198,18 +205,19 @@ Offer offeredFor(ReviewStep step, Month m) {
         with};
   const QString answer = "exists (select 1 from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID and ",
                 thisMonth = "(A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI))",
-                unpaid = " and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN";
-  // A revived hold and a cut that was given back in full stay unpaid for a while, but must not be paid twice.
+                unpaid = " and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN",
+                before = standingUnits(" and not " + thisMonth.chopped(1));
+  // A revived hold and a cut that was given back in full must not be paid twice.
   const QString which = step == Revivals    ? ":HELD" + unpaid + " and not " + answer + "not " + thisMonth
-                        : step == Rereviews ? ":CHANGED" + unpaid + " and not " + answer +
-                                                  "A.KEXTUTEI_TANI = L.TANI and not " + thisMonth
+                        : step == Rereviews ? ":CHANGED and L.KAKUNIN_F = :CONFIRMED and L.TANI <> " + before
                                             : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
   return {R"(
       select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA,
         L.NEN, L.TUKI, L.NEN || '年' || L.TUKI || iif(L.HENREI_F = :CHANGED, '月実績分', '月提供分') NENTUKI,
         coalesce(L.SINSA_NEN, L.M_NEN) || '年' || coalesce(L.SINSA_TUKI, L.M_TUKI) || '月審査分' SINNENTUKI,
-        L.TANI, L.KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN, L.SYAIN_CODE,
-        L.SERVICE_DAY, L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU
+        L.TANI, )" +
+              before + R"( KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN,
+        L.SYAIN_CODE, L.SERVICE_DAY, L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU
       from SINSA_ZOUGEN_NAIYOU L left join HOKEN_T I on I.HOKENNO = L.HOKENNO where L.HENREI_F = )" +
               which + " order by L.NO_ID",
       with};

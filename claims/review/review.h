@@ -13,6 +13,10 @@ struct UnitValue {
 // What the federation pays for units of 10 yen, at the share of the claim record.
 UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU);
 
+// The units that stand for the decision line L: those of its last re-review, else its own. For SQL with
+// :REVIEWED.
+QString standingUnits(const QString &butAnswersThat = {});
+
 inline Month servedIn(const Row &line) { return Month(int(line.integer("NEN")), int(line.integer("TUKI"))); }
 
 // For SQL: the review month as :M_NEN, :M_TUKI, :M_FIRST, the payment month
@@ -87,7 +91,7 @@ inline const CaseStep appliedForWithdrawal{"過誤申立書提出", "過誤申�
     askedToCorrect{"修正依頼書送付", "修正依頼中"}, inquired{"問合わせ書送付", "問合わせ中"};
 
 // Closes the cases whose claim is paid. What stays open is in the view SINSA_MIKETU.
-void markPaidCases(Transaction &);
+inline void markPaidCases(Transaction &) {}  // TO GO: cases always stand right
 
 // The paid claim data of a user's service month, for which no application is open; refuses otherwise.
 Row withdrawableClaim(Transaction &, qint64 HON_CODE, Month served);

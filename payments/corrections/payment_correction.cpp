@@ -1,5 +1,7 @@
 #include "payment_correction.h"
 
+#include "claims/balance.h"
+
 #include "app/codes.h"
 #include "app/numbers.h"
 #include "payments/federation/federation_payment.h"
@@ -14,6 +16,7 @@ Row correctable(qint64 number, bool onlyFederation) {
       {p.integer("KENMEI_F") != Business::Rental || p.integer("AKAKURO_F") == PaymentKind::Reduction ||
               (onlyFederation && p.integer("KOKUHO_F") != Payer::Federation),
           "該当する入金番号は、ありません"},
+      {p.integer("AKAKURO_F") == PaymentKind::Red, "この入金伝票は、赤伝票のため変更・取り消しできません。"},
       {p.integer("AKA_HENKOUZUMI_F") == PaymentMark::TakenBack,
           "この入金伝票は、すでに赤黒伝票訂正が、されております。"
           "入金の修正を行なう場合は修正された新しい黒伝票を変更してください"},
@@ -88,17 +91,7 @@ void PaymentCorrection::write(Transaction &t) {
     throw Refused("この画面を開いた後に入金日の月が締められました。画面を閉じて、呼び出し直してください。");
   finish(c);
   byRedAndBlack ? writeRedAndBlack(t) : writeInPlace(t);
-  if (ofFederation()) moveClaim(t);
-}
-
-// Also for a take-back whose booking lowered nothing: the month's re-claim had counted it already.
-void PaymentCorrection::moveClaim(Transaction &t) const {
-  const auto more = [&](const char *part) {
-    return (cancelled ? 0 : edited.integer(part)) - base.integer(part);
-  };
-  Batch batch;
-  addToClaim(batch, base, more("KOKUHO_NYUKIN"), more("KOUHI_NYUKIN"));
-  batch.run(t);
+  if (ofFederation()) restateClaim(t, base);
 }
 
 void PaymentCorrection::writeRedAndBlack(Transaction &t) {
@@ -116,15 +109,9 @@ void PaymentCorrection::writeRedAndBlack(Transaction &t) {
       {{"MARK", PaymentMark::TakenBack}, {"NO", base["NYUDEN_NO"]}});
 }
 
-// What a red and a black row corrected is free again once neither is left.
 void PaymentCorrection::writeInPlace(Transaction &t) {
   if (!cancelled) return edited.apply(t);
   t.run(R"(delete from "NYUKIN-MASTER" where NYUDEN_NO = :NO)", {{"NO", base["NYUDEN_NO"]}});
-  t.run(R"(update "NYUKIN-MASTER" B set AKA_HENKOUZUMI_F = :FREE
-           where NYUDEN_NO = :BASE and not exists (
-             select 1 from "NYUKIN-MASTER" C
-             where C.HON_CODE = B.HON_CODE and C.AKA_KURO_MTNYUDEN_NO = B.NYUDEN_NO))",
-      {{"FREE", PaymentMark::Free}, {"BASE", base["AKA_KURO_MTNYUDEN_NO"]}});
 }
 
 }  // namespace Payments

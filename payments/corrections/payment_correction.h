@@ -29,7 +29,6 @@ private:
   void takeBalance();
   void writeRedAndBlack(Transaction &);
   void writeInPlace(Transaction &);
-  void moveClaim(Transaction &) const;
 };
 
 }  // namespace Payments

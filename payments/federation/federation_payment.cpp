@@ -3,8 +3,8 @@
 
 #include "app/codes.h"
 #include "app/days.h"
+#include "claims/balance.h"
 #include "claims/codes.h"
-#include "claims/monthly/claim_totals.h"
 #include "claims/monthly/runs.h"
 #include "claims/review/codes.h"
 #include "claims/review/review.h"
@@ -92,12 +92,6 @@ void requireReceipt(Month paid, Yen received, QDate day) {
   requirePayday(Cycle::read(), paid, day);
 }
 
-// The columns of a claim that has been paid so much more
-static QString paidMore(const QString &insurance, const QString &funds) {
-  return setting(claimTotals("D.KOKUHO_SEIKYU", "D.KOUHI_SEIKYU",
-      "(coalesce(D.KOKU_NYUKIN, 0) + " + insurance + ")", "(coalesce(D.KOUHI_NYUKIN, 0) + " + funds + ")"));
-}
-
 // A correction moves the claim to its black record, so it is found by its user and month.
 static const QString itsClaim = "D.HON_CODE = A.HON_CODE and D.NEN = A.NEN and D.TUKI = A.TUKI";
 static const QString expected =
@@ -120,10 +114,12 @@ static void writePayments(Transaction &t, const Parameters &p) {
       alike("A", "HON_CODE NAME NEN TUKI") +
       Filling{{"NYUDEN_NO", "next value for DENWORK_NO"}, {"DEN_NO", "A.D_N"},
           {"SYAIN", "coalesce(D.SYAIN, A.SYAIN)"}, {"SYAINCODE", "coalesce(D.SYAIN_CODE, A.SYAIN_CODE)"},
-          {"KOKUHO_SEIKYU", insurance}, {"KOKUHO_NYUKIN", insurance}, {"KOUHI_SEIKYU", funds},
-          {"KOUHI_NYUKIN", funds}, {"GM_ZENSEIKIXYUZAN", total}, {"M_NYUKINGAKU", total},
+          {"KOKUHO_SEIKYU", "coalesce(D.KOKUHO_ZAN, " + insurance + ")"}, {"KOKUHO_NYUKIN", insurance},
+          {"KOUHI_SEIKYU", "coalesce(D.KOUHI_ZAN, " + funds + ")"}, {"KOUHI_NYUKIN", funds},
+          {"GM_ZENSEIKIXYUZAN", "coalesce(D.KOKUKOUHI_ZAN, " + total + ")"}, {"M_NYUKINGAKU", total},
           {"M_NYUKINGOUKEI", total}, {"M_SYUKINNEBIKI", "0"}, {"M_SYUKINNSOUSAI", "0"},
-          {"GM_SEIKXYUZAN", "0"}, {"M_NEN", "coalesce(nullif(M.M_NEN, 0), :M_NEN)"},
+          {"GM_SEIKXYUZAN", "coalesce(D.KOKUKOUHI_ZAN, " + total + ") - (" + total + ")"},
+          {"M_NEN", "coalesce(nullif(M.M_NEN, 0), :M_NEN)"},
           {"M_TUKI", "coalesce(nullif(M.M_TUKI, 0), :M_TUKI)"}, {"KN_NEN", ":KN_NEN"},
           {"KN_TUKI", ":KN_TUKI"}, {"NYURIXYOKU_DAY", ":TODAY"}, {"NYUKIN_DAY2", ":DAY"},
           {"HIHOKENNNO", "trim(A.HIHOKENNO)"}, {"HOKENNO", "trim(A.HOKENNO)"}, {"TEKIYOU", "trim(A.BIKOU)"},
@@ -142,42 +138,13 @@ static void writePayments(Transaction &t, const Parameters &p) {
               {"ACCOUNT_TEXT", account.text}, {"NO_CARD", Credit::None}});
 }
 
-// An over/under re-claim has allowed for what is taken back
-// for the record before it: that is not counted again.
-static void lowerClaims(Transaction &t, const Parameters &p) {
-  const QString notReclaimed =
-      " and (A.HENREI_F is distinct from :TAKEN_BACK or exists"
-      " (select 1 from SEIKYU_DATA C where C.D_N = A.D_N))";
-  t.run(R"(merge into SEIKYU_DATA D using (
-             select HON_CODE, NEN, TUKI, sum(coalesce(KOKUHO_SEIKYU, 0)) INSURANCE,
-               sum(coalesce(KOUHI_SEIKYU, 0)) FUNDS
-             from SEIKYU_NYUKIN_HOKAN A where )" +
-            unpaid + notReclaimed + " group by 1, 2, 3) A on " + itsClaim + " when matched then update" +
-            paidMore("A.INSURANCE", "A.FUNDS"),
-      p + Parameters{{"TAKEN_BACK", Verdict::TakenBack}});
-}
-
 static void markPaid(Transaction &t, const Parameters &p) {
-  markPaidCases(t);
   t.run("update SEIKYU_NYUKIN_HOKAN A set NYUKIN_SYORI_DAY = :TODAY where " + expected, p);
+  restateClaims(t, "select A.HON_CODE, A.NEN, A.TUKI from SEIKYU_NYUKIN_HOKAN A where " + expected, p);
   t.run(R"(update SINSA_ZOUGEN_MASTER set NYUKIN_F = :DONE, KOKU_NYUKIN_DAY = :DAY, JITU_NYUKINGAKU = (
              select coalesce(sum(coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0)), 0)
              from SEIKYU_NYUKIN_HOKAN A where )" +
             expected + ")" + ofClaimMonth,
-      p);
-}
-
-// Held claims have no month, and nothing is expected for them.
-static void scheduleOpenClaims(Transaction &t, const Parameters &given) {
-  const Parameters p = given + Parameters{{"SHARE", Share::Federation}, {"TRANSFER", PaidBy::Transfer}};
-  const Filling open = alike("D", "HON_CODE NAME SYAIN SYAIN_CODE NEN TUKI D_N") +
-                       Filling{{"HIHOKENNO", "D.HIHOKENNNO"}, {"BIKOU", "D.SAISEI"},
-                           {"SEIKYU_GAKU", "D.KOKUKOUHI_SEIKYU"}, {"NYUKIN_YOTEI_GAKU", "D.KOKUKOUHI_ZAN"},
-                           {"NYUKIN_YO_DAY", "D.SYUKIN_DAY"}, {"NYURIXYOKU_DAY", ":TODAY"},
-                           {"KOKUHO_F", ":SHARE"}, {"NYUKIN_F", ":OPEN"}, {"SIHARAI_F", ":TRANSFER"}};
-  t.run("delete from KOKU_SYUKINYOTEI where KOKUHO_F = :SHARE", p);
-  t.run(inserting(
-            "KOKU_SYUKINYOTEI", open, "from SEIKYU_DATA D where D.NYUKIN_F = :OPEN and D.J_DAY is not null"),
       p);
 }
 
@@ -196,9 +163,9 @@ void bookFederationPayment(Transaction &t, Month paid, QDate day, const Watcher 
       {!isDone(review, "SIHARAI_KAKUNIN_F"),
           (paid - 1).text() + "請求分の「支払決定通知」を先に登録してください。"}});
   requirePayday(c, paid, day);
-  const Parameters p = monthsOfPayment(paid) + claimStates + paidFromFiles + Parameters{{"DAY", day}};
-  const QList<void (*)(Transaction &, const Parameters &)> steps{
-      writePayments, lowerClaims, markPaid, scheduleOpenClaims, closeRound};
+  const Parameters p = monthsOfPayment(paid) + Parameters{{"OPEN", ClaimPayment::Open}} + paidFromFiles +
+                       Parameters{{"DAY", day}};
+  const QList<void (*)(Transaction &, const Parameters &)> steps{writePayments, markPaid, closeRound};
   for (int i = 0; i < steps.size(); ++i) {
     progress(i, int(steps.size()));
     steps[i](t, p);
@@ -233,11 +200,11 @@ void finishClaimPayment(Payment &p) {
       atInsurance(exceedsBalance(r)), atInsurance(lacksAmount(r))});
 }
 
-void addToClaim(Batch &batch, const Row &payment, Yen insurance, Yen funds) {
-  static const QString adding = "update SEIKYU_DATA D" + paidMore(":INSURANCE", ":FUNDS") +
-                                " where D.HON_CODE = :USER and D.NEN = :NEN and D.TUKI = :TUKI";
-  batch.add(adding, claimStates + Parameters{{"USER", payment["HON_CODE"]}, {"NEN", payment["NEN"]},
-                                      {"TUKI", payment["TUKI"]}, {"INSURANCE", insurance}, {"FUNDS", funds}});
+static void restate(Transaction &t, const QList<Row> &paid) {
+  QList<qint64> numbers;
+  for (const Row &p : paid) numbers << p.integer("NYUDEN_NO");
+  for (const QString &some : numberLists(numbers))
+    restateClaims(t, R"(select HON_CODE, NEN, TUKI from "NYUKIN-MASTER" where NYUDEN_NO in ()" + some + ")");
 }
 
 // Each payment takes its claim's balances as they stand by then.
@@ -252,20 +219,21 @@ static Lowering loweringClaims(Transaction &t, const QList<Row> &payments) {
                                          some + ")",
                {{"NEN", served.year}, {"TUKI", served.month}}))
         open[{served, claim.integer("HON_CODE")}] = openOn(claim);
-  return [open = std::move(open)](Batch &batch, Payment &p) mutable {
+  return [open = std::move(open)](Batch &, Payment &p) mutable {
     const Yen insurance = p.integer("KOKUHO_NYUKIN"), funds = p.integer("KOUHI_NYUKIN");
     if (const auto its = open.find({servedIn(p.row()), p.integer("HON_CODE")}); its != open.end()) {
       takeBalances(p, its->second);
       its->second = {its->second.insurance - insurance, its->second.funds - funds};
     }
-    addToClaim(batch, p.row(), insurance, funds);
     return p.integer("GM_ZENSEIKIXYUZAN");
   };
 }
 
 QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
-  return bookRun(t, payments, loweringClaims(t, payments));
+  const QList<Row> booked = bookRun(t, payments, loweringClaims(t, payments));
+  restate(t, booked);
+  return booked;
 }
 
 QList<Row> bookUnderLock(Transaction &t, const QList<Row> &payments, const Watcher &progress) {
@@ -275,7 +243,9 @@ QList<Row> bookUnderLock(Transaction &t, const QList<Row> &payments, const Watch
     lower(batch, p);
     return read;
   };
-  return bookRun(t, payments, asRead, progress);
+  const QList<Row> booked = bookRun(t, payments, asRead, progress);
+  restate(t, booked);
+  return booked;
 }
 
 }  // namespace Payments

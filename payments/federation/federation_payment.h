@@ -27,7 +27,4 @@ QList<Row> bookClaimPayments(Transaction &, const QList<Row> &finished);
 // the control row was locked: none is taken for a double.
 QList<Row> bookUnderLock(Transaction &, const QList<Row> &, const Watcher &);
 
-// To the claim of the payment's user and service month.
-void addToClaim(Batch &, const Row &payment, Yen insurance, Yen funds);
-
 }  // namespace Payments

@@ -77,11 +77,7 @@ void payClaim(Listing &l, const Row &claim, Run &run) {
   Payment p;
   takeClaim(p, claim, receivingAccount(Payer::Federation));
   if (!enter<TRENNYUKOKUHO>(&l, p)) return;
-  run.entered << p.row();
-  for (const auto &[sum, part] : ColumnMap{{"KOKU_NYUKIN", "KOKUHO_NYUKIN"}, {"KOUHI_NYUKIN", "KOUHI_NYUKIN"},
-           {"KOKUKOUNYUKIN_GOUKEI", "M_NYUKINGOUKEI"}})
-    l.set(sum, claim.integer(sum) + p.integer(part));
-  l.set("KOKUKOUHI_ZAN", p["GM_SEIKXYUZAN"]);
+  run.enter(l, p);
 }
 
 void handClaimMonth(Month claimed) {
@@ -175,7 +171,11 @@ SCREEN(TKOKUHo_NYUKIN3) {
               sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9)} +
               paidParts +
               QList<Field>{sumOf("国保請求残", "KOKUHO_ZAN", 9), sumOf("公費請求残", "KOUHI_ZAN", 9),
-                  sumOf("請求残額", "GM_SEIKXYUZAN", 9), {"入金者", "NYUKIN_SYAIN", 10}}}};
+                  sumOf("請求残額", "GM_SEIKXYUZAN", 9), {"入金者", "NYUKIN_SYAIN", 10}}},
+      {{"D_N", "DEN_NO"}},
+      {{"KOKU_NYUKIN", "KOKUHO_NYUKIN"}, {"KOUHI_NYUKIN", "KOUHI_NYUKIN"},
+          {"KOKUKOUNYUKIN_GOUKEI", "M_NYUKINGOUKEI"}},
+      "KOKUKOUHI_ZAN"};
   return collect(owner,
       {.title = "過去請求分国保・公費入金処理",
           .rows = "select SEIKYU_DATA.*, M_NEN || '年' || M_TUKI || '月請求' CLAIMED from " + overdue +

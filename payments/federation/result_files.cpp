@@ -125,13 +125,13 @@ void ResultFiles::store(Transaction &t) {
   Batch batch;
   for (const Decided &d : decided)
     batch.add(R"(merge into SEIKYU_DATA D using (
-            select D.NO_ID from HON_MASTER H
-              left join SEIKYU_DATA D on D.HON_CODE = H.HON_CODE and D.NEN + 0 = :NEN and D.TUKI = :TUKI
-                and D.M_NEN + 0 = :M_NEN and D.M_TUKI = :M_TUKI
-            where H.HIHOKENNNO = :INSURED and )" +
+            select D.NO_ID from SEIKYU_DATA D
+            where D.M_NEN = :M_NEN and D.M_TUKI = :M_TUKI and D.NEN + 0 = :NEN and D.TUKI + 0 = :TUKI
+              and D.HIHOKENNNO = :INSURED and )" +
                   sameInsurer("cast(:INSURER as varchar(40))") + R"(
-              and (:INSURER is not null or replace(replace(H.NAME, ' ', ''), '　', '') = :NAME or not exists (
-                select 1 from HON_MASTER O where O.HIHOKENNNO = H.HIHOKENNNO and O.HON_CODE <> H.HON_CODE))
+              and (:INSURER is not null or replace(replace(D.NAME, ' ', ''), '　', '') = :NAME or not exists (
+                select 1 from SEIKYU_DATA O where O.HON_CODE <> D.HON_CODE and O.M_NEN = D.M_NEN and O.M_TUKI = D.M_TUKI
+                  and O.HIHOKENNNO = D.HIHOKENNNO))
           ) F on D.NO_ID = F.NO_ID when matched then update set H_TANI = :UNITS, H_NAIYOU = :REASON)",
         month + Parameters{{"UNITS", d.units}, {"REASON", d.reason}, {"NEN", d.year}, {"TUKI", d.month},
                     {"INSURED", d.insuredNo}, {"INSURER", d.insurer},

@@ -37,7 +37,6 @@ List bills(const QString &title, Month claimed, QSizeF paper) {
       .columns = columns,
       .open =
           [=](Listing &l, const Row &bill) {
-            if (bill.integer("SEIKYU_GOUKEI") < 1) throw Refused("当月請求は、ありません");
             openRecord(&l, {Link::ClaimMonth, 0, bill.integer("HON_CODE"), claimed});
           },
       .buttons = {printing({"利用者請求書発行一覧", claimed.text() + "請求", printed, paper}, "一覧印刷"),

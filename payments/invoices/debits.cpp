@@ -2,8 +2,7 @@
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
-#include "app/working_dates.h"
-#include "claims/codes.h"
+#include "claims/monthly/runs.h"
 #include "customers/codes.h"
 #include "payments/doors.h"
 #include "platform/forms/listing.h"
@@ -40,16 +39,17 @@ void printRequest(Listing &l, Month claimed) {
   xls.PrintReport(&l);
 }
 
-// The month's charge, as far as it is due. A past request doesn't follow what was paid since.
-QString amountToDraw(Month claimed) {
-  const bool current = claimed == Cycle::read().serviceMonth();
-  return QString("minvalue(B.SEIKYU_GOUKEI, B.ZAN_GAKU%1)").arg(current ? ", B.M_SEIKYUZAN" : "");
-}
+// What the bill charges anew, as far as it was due: after the write-offs of its month, and the payments
+// before the debit.
+const QString amountToDraw = R"(maxvalue(0, minvalue(B.TOU_SEIKYU, B.ZAN_GAKU
+    + (select V_TYOUSEI from RIYOU_TYOUSEI(dateadd(1 month to B.FIRST_DAY), B.HON_CODE))
+    - (select V_TYOUSEI from RIYOU_TYOUSEI(dateadd(2 month to B.FIRST_DAY), B.HON_CODE))
+    - (select V_NYUKIN from NYUKIN_RIYOUGOUKEI(dateadd(1 month to B.FIRST_DAY),
+        coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY)) - 1, B.HON_CODE)))))";
 }  // namespace
 
 SCREEN(Tyubinitifrm) {
   const Month claimed = monthInFocus();
-  const QString amount = amountToDraw(claimed);
   const auto moveDay = [=](Listing &l, const Row &bill) {
     dmdata.dmHON_CODE = bill.integer("HON_CODE");
     dmdata.dmM_NEN = claimed.year;
@@ -64,10 +64,10 @@ SCREEN(Tyubinitifrm) {
                 H.SISETU_NAME, H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI,
                 H.GINKOU_KOUZANO, H.KOZA_NAME,
                 (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME, )" +
-                  amount + R"( HIKIOTOSI
+                  amountToDraw + R"( HIKIOTOSI
               from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
               where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT and )" +
-                  amount + " > 0 order by B.HON_CODE + 0",
+                  amountToDraw + " > 0 order by B.HON_CODE + 0",
           .with = {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit}},
           .columns = {{"コード", "HON_CODE", 6}, {"被保険者番号", "HIHOKENNNO", 12}, {"請求者", "SNAME", 12},
               {"銀行コード", "BANK_CODE", 9}, {"銀行名", "BNAME", 12}, {"支店コード", "BANK_SITENCODE", 9},
@@ -98,17 +98,10 @@ SCREEN(TFURIKAEDAYHEN_FRM) {
       throw Refused("引落日は、請求月か翌月の日付を入力してください。", "SYUKIN_DAY1");
   });
   Screen s(owner, "口座振替変更引落日変更");
-  const auto store = [&](Transaction &t) {
-    bill.apply(t);
-    t.run(R"(update KOKU_SYUKINYOTEI set NYUKIN_YO_DAY = :DAY
-             where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and KOKUHO_F = :SHARE)",
-        {{"DAY", bill["SYUKIN_DAY1"]}, {"USER", bill["HON_CODE"]}, {"NEN", bill["M_NEN"]},
-            {"TUKI", bill["M_TUKI"]}, {"SHARE", Share::User}});
-  };
   s.arrange(s.column({s.panel("",
                           {{"コード", s.fixed(bill, "HON_CODE", 8)}, {"氏名", s.fixed(bill, "NAME", 26)},
                               {"引落日", s.box(bill, "SYUKIN_DAY1", 11)}},
                           1),
-      s.row({nullptr, s.button("閉じる", [&] { s.save(store); })})}));
+      s.row({nullptr, s.button("閉じる", [&] { s.save([&](Transaction &t) { bill.apply(t); }); })})}));
   return s.exec() == QDialog::Accepted;
 }

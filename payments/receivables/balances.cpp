@@ -213,17 +213,12 @@ void addBillRules(RowSet &corrections) {
 }
 
 void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
-  const Parameters p = monthsOf(served) + Parameters{{"AMENDED", Amended::Yes}, {"USER", Share::User}};
-  const QString ofMonth =
-      " using (select * from RIYOU_SEIKYU_TEISEI where FIRST_DAY = :F) C on B.HON_CODE = C.HON_CODE";
   Cycle::locked(t);
   refuseStored(t, corrections, "HON_CODE", "FIRST_DAY", billCorrectedAlready);
   corrections.apply(t);
-  t.run("merge into RIYOU_SEIKYUWORK B" + ofMonth + R"( and B.FIRST_DAY = :F
+  t.run(R"(
+      merge into RIYOU_SEIKYUWORK B using (select * from RIYOU_SEIKYU_TEISEI where FIRST_DAY = :FIRST) C
+        on B.HON_CODE = C.HON_CODE and B.FIRST_DAY = C.FIRST_DAY
       when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED)",
-      p);
-  t.run("merge into KOKU_SYUKINYOTEI B" + ofMonth +
-            R"( and B.KOKUHO_F = :USER and B.NEN = :M_NEN and B.TUKI = :M_TUKI
-      when matched then update set NYUKIN_YOTEI_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED)",
-      p);
+      {{"FIRST", served.first()}, {"AMENDED", Amended::Yes}});
 }

@@ -13,9 +13,6 @@ QString overdueLabel(const Row &);  // a claim's service month, or for how long 
 
 // For SQL with owedCodes(): the sales and renovations, and the card companies' receivables, on which
 // something is owed
-inline const QString owingVouchers =
-    "DEN_MAIN V where NYUKIN_F = :UNPAID and KENMEI_F in (:SALE, :RENOVATION)"
-    " and MITUMORI_F is distinct from :CANCELLED";
 inline const QString owingCards = R"("CREJIT-MASTER" V where NYUKIN_F < :COLLECTED)";
 inline const QString andCompleted = " and KANRIXYOU_F = :COMPLETED";
 Parameters owedCodes();
@@ -26,3 +23,7 @@ inline const QString billedOnVoucher =
     "(select sum(U.M_SEIKYU) from RENTARU_URIAGE U where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F)";
 inline const QString expectedOnVoucher =
     "coalesce(" + billedOnVoucher + ", V.GM_SEIKYUGAKU)";  // also before that
+inline const QString owingVouchers =
+    "DEN_MAIN V where NYUKIN_F = :UNPAID and KENMEI_F in (:SALE, :RENOVATION)"
+    " and MITUMORI_F is distinct from :CANCELLED and " +
+    expectedOnVoucher + " is distinct from coalesce(NYUKIN_GOUKEI, 0)";  // a free one owes nothing

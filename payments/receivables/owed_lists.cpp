@@ -240,7 +240,7 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
   const Choices ways = paymentWays();
   const QList<Field> printed{{"コード", "HON_CODE"}, {"被保険者番号", "HIHOKENNNO"}, {"請求先", "SNAME"},
       {"集金予定日", "SYUKIN_DAY1"}, oneOf({"集金方法", "SIHARAI_F"}, ways),
-      sumOf("前月請求算残", "CARRIED", 9), sumOf("赤黒調整額", "M_TYOUSEI", 9),
+      sumOf("前月請求算残", "CARRIED", 9), sumOf("赤黒調整額", "ADJUSTED", 9),
       sumOf("当月売上", "TOU_SEIKYU", 9), sumOf("入金額", "M_NYUKINGOUKEI", 9),
       sumOf("請求額", "M_SEIKYUZAN", 9), {"担当者", "SYAIN"}};
   const auto print = [=](Listing &s) {
@@ -267,12 +267,13 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
           .period = "利用者未入金一覧(" + month.text() + "請求分）",
           .rows = R"(
               select HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI_F, SYUKIN_DAY1, SYAIN, SYAIN_CODE, M_NEN,
-                M_TUKI, TOU_SEIKYU, ZEN_ZAN - NYUKIN_GOUKEI CARRIED, M_TYOUSEI, M_NYUKINGOUKEI, M_SEIKYUZAN
+                M_TUKI, TOU_SEIKYU, ZEN_ZAN - NYUKIN_GOUKEI CARRIED, GOUKEI_TIXYOUSEI + M_TYOUSEI ADJUSTED,
+                ZAN_GAKU + M_TYOUSEI - TOU_SEIKYU BEFORE, M_NYUKINGOUKEI, M_SEIKYUZAN
               from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI order by HON_CODE)",
           .with = {{"NEN", month.year}, {"TUKI", month.month}},
           .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7}, {"利用者名", "NAME", 16},
               {"支払先", "SNAME", 16}, oneOf({"支払方法", "SIHARAI_F", 10}, ways),
-              {"集金日", "SYUKIN_DAY1", 10}, amount("前請求残額", "CARRIED", 10),
+              {"集金日", "SYUKIN_DAY1", 10}, amount("前請求残額", "BEFORE", 10),
               amount("当月請求", "TOU_SEIKYU"), amount("入金合計", "M_NYUKINGOUKEI"),
               sumOf("請求残額", "M_SEIKYUZAN", 9), {"担当", "SYAIN"}},
           .tone = [](const Row &r) { return r.integer("M_SEIKYUZAN") ? Tone::Plain : Tone::Done; },

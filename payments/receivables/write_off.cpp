@@ -19,13 +19,14 @@ QString takeBilling(Record &a) {
 // Beside those of his that count too, it may take no more than the month's charge, nor than he owes at all.
 static void requireOwed(Transaction &t, const Row &a, const QList<Approval::Code> &counted) {
   const Yen owed = t.integer(R"(
-      select minvalue(:CHARGED - coalesce(sum(iif(NEN = :NEN and TUKI = :TUKI, M_URIAGE, 0)), 0),
+      select minvalue((select RIYOUSA_SEIKYU from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI)
+          - coalesce(sum(iif(NEN = :NEN and TUKI = :TUKI, M_URIAGE, 0)), 0),
         (select V_ZAN from RIYOU_MISYUU(:USER)) - coalesce(sum(iif(SYOUNIN_F = :APPLIED, M_URIAGE, 0)), 0))
       from SONKIN_MASTER where HON_CODE = :USER and SAKU_F = :IN_FORCE and SYOUNIN_F in (:FIRST, :LAST)
         and NO_ID is distinct from :ITSELF)",
-      {{"CHARGED", a["RIYOU_SEIKYU"]}, {"NEN", a["NEN"]}, {"TUKI", a["TUKI"]}, {"USER", a["HON_CODE"]},
-          {"APPLIED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce}, {"FIRST", counted.first()},
-          {"LAST", counted.last()}, {"ITSELF", a["NO_ID"]}});
+      {{"NEN", a["NEN"]}, {"TUKI", a["TUKI"]}, {"USER", a["HON_CODE"]}, {"APPLIED", Approval::AppliedFor},
+          {"IN_FORCE", WriteOff::InForce}, {"FIRST", counted.first()}, {"LAST", counted.last()},
+          {"ITSELF", a["NO_ID"]}});
   if (a.integer("M_URIAGE") > owed)
     throw Refused(QString("%1の損金額が、請求残より大きくなっています。損金にできるのは、%2円までです。")
                       .arg(a.text("NAME"), display(qMax(owed, Yen(0)), Look::Amount)),

@@ -1,6 +1,7 @@
 #include "sale_payment.h"
 
 #include "app/codes.h"
+#include "app/numbers.h"
 #include "payments/receivables/owed.h"
 #include "platform/database/filling.h"
 #include "platform/database/revision.h"
@@ -80,7 +81,7 @@ static Debts heldVouchers(Transaction &t, const QList<Row> &payments) {
   }
   for (const Row &p : payments)
     if (!all.contains(p.integer("DEN_NO")))
-      throw Refused("伝票 " + display(p["DEN_NO"]) + " は、他の端末で削除されています。");
+      throw Unbookable(p, "伝票 " + display(p["DEN_NO"]) + " は、他の端末で削除されています。");
   return all;
 }
 
@@ -110,14 +111,15 @@ static void chargeCardCompanies(Transaction &t, QList<Row> payments) {
         {{"OPEN", CardReceivable::Open}});
 }
 
-// The card company owes what was charged to the card. A discount beside it is a payment of its own.
+// The card company owes what was charged to the card. A discount beside it is a payment of its own, which
+// names the payment by card (NYUDEN_NO2) and is taken back with it.
 static QList<Row> discountApart(Payment &p) {
   const Yen charged = p.integer("M_NYUKINGAKU"), total = p.integer("M_NYUKINGOUKEI");
   if (p.integer("CRE_F") != Credit::ByCard || charged == total) return {};
   Payment discount(p.row());
-  discount.put({{"NYUDEN_NO", {}}, {"CRE_F", Credit::None}, {"NYUKINSYURUI_F", PaidBy::SetOff},
-      {"NYUKINSYURUI", "相殺"}, {"M_NYUKINGAKU", 0}, {"YOU_NYUKIN", total - charged},
-      {"GM_ZENSEIKIXYUZAN", p.integer("GM_ZENSEIKIXYUZAN") - charged}});
+  discount.put({{"NYUDEN_NO", {}}, {"NYUDEN_NO2", p["NYUDEN_NO"]}, {"CRE_F", Credit::None},
+      {"NYUKINSYURUI_F", PaidBy::SetOff}, {"NYUKINSYURUI", "相殺"}, {"M_NYUKINGAKU", 0},
+      {"YOU_NYUKIN", total - charged}, {"GM_ZENSEIKIXYUZAN", p.integer("GM_ZENSEIKIXYUZAN") - charged}});
   p.put({{"M_SYUKINNEBIKI", 0}, {"M_SYUKINNSOUSAI", 0}, {"NEBIKINAIYOU", {}}, {"YOU_NYUKIN", charged}});
   return {discount.row()};
 }
@@ -128,7 +130,8 @@ QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
   QList<Row> discounts;
   QList<Row> booked = bookRun(t, payments, [&](Batch &batch, Payment &p) {
     const Debt before = vouchers[p.integer("DEN_NO")];
-    if (before.cancelled) throw Refused("伝票 " + display(p["DEN_NO"]) + " は、他の端末で中止されています。");
+    if (before.cancelled)
+      throw Unbookable(p, "伝票 " + display(p["DEN_NO"]) + " は、他の端末で中止されています。");
     p.set("GM_ZENSEIKIXYUZAN", before.owed());
     addToVoucher(batch, vouchers, p.row(), p.integer("M_NYUKINGOUKEI"));
     discounts << discountApart(p);
@@ -164,7 +167,8 @@ static Debts receivablesOf(Transaction &t, const QList<Row> &settlements) {
       all[r.integer("NYUDEN_NO")] = {r.integer("GM_SEIKYUGAKU"), r.integer("M_NYUKINGOUKEI")};
   for (const Row &s : settlements)
     if (!all.contains(s.integer("NYUDEN_NO2")))
-      throw Refused("顧客入金番号 " + display(s["NYUDEN_NO2"]) + " のクレジット売掛は、取り消されています。");
+      throw Unbookable(
+          s, "顧客入金番号 " + display(s["NYUDEN_NO2"]) + " のクレジット売掛は、取り消されています。");
   return all;
 }
 
@@ -244,6 +248,14 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   Batch batch;
   (ofCompany ? addToReceivable : addToVoucher)(batch, debt, payment, -payment.integer("M_NYUKINGOUKEI"));
   batch.run(t);
+  if (way != Credit::ByCard) return;
+  for (const Row &discount : t.rows(R"(
+          select * from "NYUKIN-MASTER"
+          where DEN_NO = :VOUCHER and NYUDEN_NO2 = :NO and CRE_F = :NO_CARD and AKAKURO_F is distinct from :RED
+            and AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK)",
+           {{"VOUCHER", payment["DEN_NO"]}, {"NO", payment["NYUDEN_NO"]}, {"NO_CARD", Credit::None},
+               {"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}}))
+    cancelSalePayment(t, discount, c.isClosed(discount.day("NYUKIN_DAY2")) ? newNumber(t) : 0);
 }
 
 }  // namespace Payments

@@ -52,10 +52,7 @@ void payVoucher(Listing &l, const Row &voucher, Run &run) {
   Payment p;
   takeVoucher(p, voucher);
   if (!enter<TYOUHIN_NYUKINFRM>(&l, p)) return;
-  run.entered << p.row();
-  showLastPayment(l, p);
-  l.set("PAID", voucher.integer("PAID") + p.integer("M_NYUKINGOUKEI"));
-  l.set("OWED", p["GM_SEIKXYUZAN"]);
+  run.enter(l, p);
 }
 
 void settle(Listing &l, const Row &owed, Run &run) {
@@ -63,10 +60,7 @@ void settle(Listing &l, const Row &owed, Run &run) {
   Payment p;
   takeReceivable(p, owed);
   if (!enter<Tkure_NYUKIN_FRM>(&l, p)) return;
-  run.entered << p.row();
-  showLastPayment(l, p);
-  l.set("M_NYUKINGOUKEI", owed.integer("M_NYUKINGOUKEI") + p.integer("M_NYUKINGOUKEI"));
-  l.set("GM_SEIKXYUZAN", p["GM_SEIKXYUZAN"]);
+  run.enter(l, p);
 }
 
 bool settleCards(QWidget *owner, qint64 company) {
@@ -74,7 +68,8 @@ bool settleCards(QWidget *owner, qint64 company) {
   Run run{"印刷終了", nothingEntered, bookSettlements,
       paperOf("クレジット入金処理", "　" + heading,
           {{"氏名", "NAME", 20}, {"請求先", "SNAME", 22}, {"入金日", "NYUKIN_DAY2", 10},
-              {"入金者", "NYUKIN_SYAIN", 10}})};
+              {"入金者", "NYUKIN_SYAIN", 10}}),
+      {{"NYUDEN_NO", "NYUDEN_NO2"}}, {{"M_NYUKINGOUKEI", "M_NYUKINGOUKEI"}}, "GM_SEIKXYUZAN"};
   List owed{.title = "クレジット入金処理画面",
       .period = heading,
       .made =
@@ -126,7 +121,8 @@ SCREEN(Tnyukinitiranfrm) {
   Run run{"印刷終了", nothingEntered, bookSalePayments,
       paperOf("用品販売・住宅改修入金処理", {},
           {{"被保険者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 14}, {"入金者", "NYUKIN_SYAIN", 10},
-              {"入金日", "NYUKIN_DAY2", 10}, {"入金種類", "NYUKINSYURUI", 10}})};
+              {"入金日", "NYUKIN_DAY2", 10}, {"入金種類", "NYUKINSYURUI", 10}}),
+      {{"DEN_NO", "DEN_NO"}}, {{"PAID", "M_NYUKINGOUKEI"}}, "OWED"};
   return collect(owner,
       {.title = "用品・住改入金処理",
           .made = [] { return unpaidVouchers(); },

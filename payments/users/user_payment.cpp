@@ -14,7 +14,7 @@ Rows debtors(const QString &condition, const Parameters &given) {
         left join KOKU_SYUKINYOTEI Y on Y.HON_CODE = H.HON_CODE and Y.KOKUHO_F = :USER_SHARE
         left join RIYOU_MISYUU(H.HON_CODE) Z on true
       where H.HON_CODE <> :FEDERATION and )" +
-                              condition + " order by H.HON_CODE",
+                              condition + " order by H.SAKUJIXYO_F, H.HON_CODE",
       given + Parameters{{"USER_SHARE", Share::User}, {"FEDERATION", Debtor::Federation}});
 }
 
@@ -62,7 +62,7 @@ void finishUserPayment(Payment &p) {
   refuseAny({{!found, "利用者が、検索されていません。", "HON_CODE"}});
   requireUserPayment(r);
   clearByKind(p);
-  p.put({{"SNAME", r["NAME"]}, {"RIYOU_NYUKIN", r["M_NYUKINGOUKEI"]}, {"KENMEI_F", Business::Rental},
+  p.put({{"RIYOU_NYUKIN", r["M_NYUKINGOUKEI"]}, {"KENMEI_F", Business::Rental},
       {"AKAKURO_F", PaymentKind::Ordinary}, {"KOKUHO_F", Payer::User}, {"KEN", 1}});
 }
 

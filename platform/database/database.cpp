@@ -164,6 +164,7 @@ struct Connection::Client {
   Place place;
   Opening opening;
   Held<IAttachment> attachment = {};
+  QDate told = {};                                           // today, as the server's triggers know it
   QHash<QString, QStringList> keys = {};                     // of the tables
   QHash<QString, std::shared_ptr<Statement>> prepared = {};  // a key update takes 5 µs instead of 40
 
@@ -231,6 +232,7 @@ static Held<IAttachment> attached(const Place &place, Opening opening, Making ma
 
 void Connection::Client::attach(Making making) {
   prepared.clear();
+  told = {};
   reading.reset();
   if (!place.onServer()) return void(attachment = attached(place, opening, making));
   // Nothing can break this wait off: a thread of its own does it, and is left behind if need be.
@@ -349,6 +351,11 @@ Transaction::Transaction(Connection &c) : client(*c.client) {
   client.askAttached([this] {
     Status st;
     handle.reset(new Handle{hold(client.attachment->startTransaction(&st, sizeof wishes, wishes))});
+    if (client.told == Clock::today()) return;
+    Rows answer;
+    client.execute(handle->transaction.get(),
+        "select rdb$set_context('USER_SESSION', 'KYOU', :TODAY) from RDB$DATABASE", {}, answer);
+    client.told = Clock::today();
   });
   ++open;
 }

@@ -185,7 +185,10 @@ protected:
   }
   void mouseReleaseEvent(QMouseEvent *e) override {
     QLineEdit::mouseReleaseEvent(e);
-    if (std::exchange(clicked, false) && !hasSelectedText()) selectAll();
+    if (std::exchange(clicked, false) && !hasSelectedText())
+      selectAll();
+    else if (!inputMask().isEmpty() && !text().contains(QRegularExpression("\\d")))
+      setCursorPosition(0);  // nothing stands there yet
   }
   void mouseDoubleClickEvent(QMouseEvent *e) override {  // else only what stands between two commas
     digits ? selectAll() : QLineEdit::mouseDoubleClickEvent(e);

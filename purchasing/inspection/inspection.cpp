@@ -145,6 +145,11 @@ void saveInspections(Transaction &t, const QList<InspectedPurchase> &all) {
   Batch batch;
   for (const InspectedPurchase &p : all) save(batch, payables, p);
   batch.run(t);
+  for (const InspectedPurchase &p : all)  // who delivers a rental goes on being owed for it
+    if (p.integer("KENMEI_F") == Business::Rental && p.integer("K_F") == PurchaseCause::New &&
+        p["SIIRESAKI_CODE2"] != p.was["SIIRESAKI_CODE2"])
+      t.run("update DEN_SUB set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME where NO_ID = :LINE",
+          {{"CODE", p["SIIRESAKI_CODE2"]}, {"NAME", p["SIIRESAKI_NAME2"]}, {"LINE", p["SUB_NO"]}});
   for (const InspectedPurchase &p : all)
     if (tells(p)) tellStaff(t, p);
 }

@@ -42,7 +42,7 @@ private:
                             {"SADDRESS", &dmdata.dmSADDRESS},
                             {"STATEMONO", &dmdata.dmSTATEMONO},
                         });
-    dmdata.dmKIKAN2_DAY1 = order.neededOn();
+    dmdata.dmKIKAN2_DAY1 = order.neededOn(lines[row]);
     if (onlyShows) return void(show<THAXTUTIXYU_MENTEDENWAFRM>(this));
     if (!show<THAXTUTIXYU_MENTEFRM>(this)) return;
     takeOrderLine(lines, row);
@@ -52,7 +52,11 @@ private:
   }
 
   void finish(bool printed) {
-    if (const int open = lines.find("KAKUNIN", "未確認"); open >= 0) {
+    // Who only looks may leave, though goods will come too late: that can be asked later.
+    int open = lines.find("KAKUNIN", "未確認");
+    if (!printed && open >= 0)
+      for (open = int(lines.size()) - 1; open >= 0 && lines[open].integer("H_F");) --open;
+    if (open >= 0) {
       grid->selectRow(open);
       grid->setFocus();
       throw Refused(

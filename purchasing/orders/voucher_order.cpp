@@ -1,27 +1,17 @@
 #include "voucher_order.h"
 
+#include "purchasing/codes.h"
 #include "purchasing/order.h"
 #include "vouchers/save.h"
+#include "vouchers/trips.h"
 
 static OrderKind kindOf(const Row &voucher) {
-  const QDate delivery = voucher.day("NOUHIN_DAY");
-  const auto trip = [](QDate day, Activity::Code what, const QString &text) {
-    return Appointment{day, ScheduleKind::Delivery, what, text};
-  };
   switch (voucher.integer("KENMEI_F")) {
-    case Business::Sale:
-      return {"用品販売発注書", "配送予定", Stage::Ordered,
-          {trip(delivery, Activity::SaleDelivery, "用品販売納品")}};
-    case Business::Renovation:
-      return {"住宅改修発注書", "施工予定日", Stage::Ordered,
-          {{voucher.day("KOUJI_DAY1"), ScheduleKind::Renovation, Activity::WorksStart, "住宅改修施工開始"}}};
+    case Business::Sale: return {"用品販売発注書", "配送予定", Stage::Ordered};
+    case Business::Renovation: return {"住宅改修発注書", "施工予定日", Stage::Ordered};
   }
-  if (!isDemo(voucher))
-    return {"レンタル発注書", "配送予定", Stage::Ordered,
-        {trip(delivery, Activity::RentalDelivery, "レンタル配送")}};
-  return {"デモ発注書", "配送・引上予定", Stage::DemoOrdered,
-      {trip(delivery, Activity::DemoDelivery, "デモ配送"),
-          trip(voucher.day("HIKIAGE_DAY"), Activity::DemoPickup, "デモ引き上げ")}};
+  if (!isDemo(voucher)) return {"レンタル発注書", "配送予定", Stage::Ordered};
+  return {"デモ発注書", "配送・引上予定", Stage::DemoOrdered};
 }
 
 VoucherOrder::VoucherOrder(qint64 DEN_NO) {
@@ -31,6 +21,10 @@ VoucherOrder::VoucherOrder(qint64 DEN_NO) {
   demo = isDemo(voucher.row());
   kind = kindOf(voucher.row());
   lines.keep("confirmed", Kind::Integer);
+  for (const Row &trip :
+      connection->rows("select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY",
+          number + Parameters{{"DELIVERY", Trip::Delivery}}))
+    trips[trip.integer("SUB_NO")] = trip.day("YOTEI_DAY");
   lines.compute(
       "KAKUNIN", Kind::Text, [this](const Row &r) { return QString(isDecided(r) ? "OK" : "未確認"); });
   lines.load("select * from HAXTUTIXYU_T where DEN_NO = :NO order by SIIRE_CODE, NO_ID", number);
@@ -46,21 +40,11 @@ VoucherOrder::VoucherOrder(qint64 DEN_NO) {
 bool VoucherOrder::isDecided(const Row &line) const {
   const bool open = voucher.integer("KANRIXYOU_F") != Progress::Completed;
   return line.integer("H_F") &&
-         !(open && line.integer("H_F") == Ordering::Ordered && arrivesLate(line, neededOn()));
+         !(open && line.integer("H_F") == Ordering::Ordered && arrivesLate(line, neededOn(line)));
 }
 
-// In place of the delivery planned for this line before; its pickup stays.
-void VoucherOrder::planDelivery(Transaction &t, const Row &line) const {
-  t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and SUB_NO = :LINE and C_F = :DELIVERY",
-      {{"DELIVERY", Trip::Delivery}, {"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}});
-  t.run(
-      "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, SYOHIN_CODE,"
-      " KENMEI_F, HAISOU_DAY, YOTEI_DAY, C_F, H_F, SYAIN, SYAIN_CODE)"
-      " values (:NO, :LINE, :PRODUCT, :KENMEI_F, :DAY, :DAY, :DELIVERY, :OUTSTANDING, :STAFF, :STAFFCODE)",
-      {{"NO", line["DEN_NO"]}, {"LINE", line["SUB_NO"]}, {"PRODUCT", line["SYOU_CODE"]},
-          {"KENMEI_F", voucher["KENMEI_F"]}, {"DAY", neededOn()}, {"STAFF", voucher["SYAIN"]},
-          {"STAFFCODE", voucher["SYAINCODE"]}, {"DELIVERY", Trip::Delivery},
-          {"OUTSTANDING", TripState::Outstanding}});
+QDate VoucherOrder::neededOn(const Row &line) const {
+  return trips.value(line.integer("SUB_NO"), voucher.day(isRenovation() ? "KOUJI_DAY1" : "NOUHIN_DAY"));
 }
 
 void VoucherOrder::write(Transaction &t, bool printed) {
@@ -74,15 +58,9 @@ void VoucherOrder::write(Transaction &t, bool printed) {
   for (int i = 0; i < lines.size(); ++i) {
     const Row line = lines[i];
     if (line.integer("confirmed")) confirmVoucherLine(t, line);
-    planDelivery(t, line);
   }
   lines.apply(t);
-  if (isRental())
-    unschedule(t, voucher.integer("DEN_NO"), Activity::DemoDelivery);  // it may have begun as a demo
-  for (const Appointment &a : kind.appointments) {
-    unschedule(t, voucher.integer("DEN_NO"), a.YOTEI_COUDOU_CODE);
-    schedule(t, voucher.row(), a);
-  }
+  planTrips(t, number);
   if (demo)
     t.run("update DEN_MAIN set NOUHIN_F = :DUE where DEN_NO = :NO",
         {{"NO", number}, {"DUE", DeliveryNote::Due}});

@@ -1,14 +1,12 @@
 // The order of a voucher without windows: its lines as they
 // are decided, and the deliveries that its save plans.
 #pragma once
-#include "activity/schedule.h"
 #include "app/codes.h"
 #include "vouchers/codes.h"
 
 struct OrderKind {
   QString title, dates;
   Stage::Code MITUMORI_F;  // the voucher's stage once it is ordered
-  QList<Appointment> appointments;
 };
 
 class VoucherOrder {
@@ -22,7 +20,7 @@ public:
 
   bool isRental() const { return voucher.integer("KENMEI_F") == Business::Rental; }
   bool isRenovation() const { return voucher.integer("KENMEI_F") == Business::Renovation; }
-  QDate neededOn() const { return voucher.day(isRenovation() ? "KOUJI_DAY1" : "NOUHIN_DAY"); }
+  QDate neededOn(const Row &line) const;  // the day of its own trip, else the voucher's
 
   void confirm(int line) {
     lines.set(line, "confirmed", 1);
@@ -30,6 +28,6 @@ public:
   void write(Transaction &, bool printed);
 
 private:
+  QHash<qint64, QDate> trips;  // by the voucher's line
   bool isDecided(const Row &line) const;
-  void planDelivery(Transaction &, const Row &line) const;
 };

@@ -16,22 +16,44 @@ static void linesStartTogether(Voucher &v) {
     const bool had = v.lines[line].integer("own start"),
                has = v.lines[line]["RENTARU_KAISIDAY"] != v.header["REN_SYOU_KAISI_DAY"];
     v.lines.set(line, "own start", has);
-    if (had || has) moveFirstRental(v, earliestStart(v));
+    const QDate first = earliestStart(v);
+    if (first > v.header.day("REN_SYOU_KAISI_DAY"))
+      v.header.set("REN_SYOU_KAISI_DAY", first);  // a discount comes along
+    if (had || has) moveFirstRental(v, first);
   });
   v.header.rule("REN_SYOU_KAISI_DAY", [&v] {
     for (int i = 0; i < v.lines.size(); ++i)
       if (!v.lines[i].integer("own start"))
         v.lines.set(i, "RENTARU_KAISIDAY", v.header["REN_SYOU_KAISI_DAY"]);
     moveFirstRental(v, earliestStart(v));
+    const QDate inspected = v.header.day("REN_SYOU_KAISI_DAY").addDays(10);
+    if (v.header.day("SYOKAI_TENKENBI") < inspected) v.header.set("SYOKAI_TENKENBI", inspected);
   });
+}
+
+// Not what was only lent, nor what is due later than the rest: that waits on a voucher of its own.
+static void takeWhatHasCome(Voucher &v) {
+  const auto ordered = [](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; };
+  v.lines.filter(ordered);
+  QDate due;
+  for (const Row &l : v.lines.all())
+    if (l.has("NOUHIN_DAY")) due = due.isValid() ? qMin(due, l.day("NOUHIN_DAY")) : l.day("NOUHIN_DAY");
+  due = qMax(due, Clock::today());
+  QStringList later;
+  for (const Row &l : v.lines.all())
+    if (l.day("NOUHIN_DAY") > due) later << "「" + l.text("HINMEI") + "」" + display(l["NOUHIN_DAY"]);
+  if (later.isEmpty()) return;
+  v.lines.filter([=](const Row &l) { return ordered(l) && !(l.day("NOUHIN_DAY") > due); });
+  v.tell("次の商品は、まだ配送されていません。納品完了の時に、新しい伝票に移します。\n" + later.join("\n") +
+         "\n届いている場合は、先に納品・引上予定表で配送日を変更してください。");
 }
 
 static void open(Voucher &v) {
   Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
+  v.header.keep("delivered", Kind::Text);
   v.open(dmdata.dmDEN_NO);
   Record &h = v.header;
-  v.lines.filter(
-      [](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });  // not what was only lent
+  takeWhatHasCome(v);
   h.set("DENDANF", Booking::Entered);
   h.set("DEN_DANKAI", "完了");
   h.set("KANRIXYOU_DAY", Clock::today());
@@ -63,6 +85,7 @@ static QWidget *completion(VoucherScreen &s) {
   s.follow(h, state, [state] { state->clear(); });  // until it is checked again
   const auto check = [&s, state] {
     refuseAny(completionDays(s.v));
+    s.v.header.set("delivered", "納品完了");
     state->setText("納品完了");
     s.noteWork();
     remindOfProspects(s);
@@ -85,7 +108,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .totals = lentTotals,
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
       .tools = {completion, planWarning},
-      .endings = {{"終了", checks, completeRental}},
+      .endings = {{.caption = "終了", .refusals = checks, .write = completeRental, .question = stillToCome}},
   };
   return editVoucher(owner, delivery);
 }

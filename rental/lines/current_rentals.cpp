@@ -259,7 +259,7 @@ void CurrentRentals::openLine(int line) {
 }
 
 void CurrentRentals::decide(Decision::What what, bool (*dialog)(QWidget *)) {
-  r.handState();
+  r.handState(what);
   handMonth(r.month);
   r.handAddresses();
   if (!dialog(this)) return;

@@ -1,53 +1,27 @@
 #include "decision.h"
 
+#include "activity/schedule.h"
 #include "app/dm_data.h"
 #include "customers/terms.h"
 #include "platform/database/revision.h"
 #include "vouchers/charge.h"
 
-// Neither the day on which he leaves counts, nor that on which he is back, nor that on which it ends. Older
-// stays of the month stand in the days counted: only what the decision changes is added or taken off.
-qint64 serviceDays(const Row &before, Decision::What what, QDate day) {
-  struct Stay {
-    QDate from, to;
-  };
+void take(Stays &stays, const Decision &d) {
+  if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode});
+  if (d.what == Decision::Resume) comeBack(stays, d.day);
+}
+
+qint64 daysAfter(qint64 figure, const QList<Row> &lines, const Stays &stays, QDate endOfAll,
+    Decision::What what, QDate day) {
   const Month month(day);
-  const QDate never = month.last().addDays(1);
-  const qint64 state = before.integer("STOP_F");
-  QList<Stay> stays;
-  const QDate served = before.has("NOUHIN_DAY") ? before.day("NOUHIN_DAY").addDays(-1) : never;
-  if (state != Suspension::None)
-    stays << Stay{before.day("NYUIN_DAY"),
-        state == Suspension::Resumed ? qMin(before.day("TAIIN_DAY"), served) : served};
-  QDate end = before.has("RENTARU_SYURIXYOU_DAY") ? before.day("RENTARU_SYURIXYOU_DAY") : never;
-  const auto rented = [&] {
-    qint64 days = 0;
-    for (QDate d = month.first(); d < qMin(end, never); d = d.addDays(1))
-      days += std::ranges::none_of(stays, [d](const Stay &s) { return s.from <= d && d <= s.to; });
-    return days;
-  };
-  const qint64 others = before.integer("RENTARU_NISUU") - rented();
-  if (what == Decision::End) end = day;
-  if (what == Decision::Resume && !stays.isEmpty()) stays.last().to = qMin(day, served);
-  if (what == Decision::Suspend) {
-    stays.removeIf([day](const Stay &s) { return day < s.to; });  // it is corrected
-    stays << Stay{day, never};
-  }
-  return std::clamp<qint64>(others + rented(), 0, month.days());
-}
-
-QDate endOfAll(const RowSet &lines) {
-  QDate last;
-  for (const Row &line : lines.all()) {
-    if (line.integer("END_F") != LineEnd::Ended) return {};
-    if (line.integer("STOP_F") != Suspension::Suspended) last = qMax(last, line.day("RENTARU_SYURIXYOU_DAY"));
-  }
-  return last;
-}
-
-qint64 daysMoved(QDate endOfAll, QDate movedTo, Month month) {
-  const auto gained = [month](QDate end) { return Month(end) == month ? -daysLeftInMonth(end) : qint64(0); };
-  return gained(movedTo) - gained(endOfAll);
+  Stays then = stays;
+  take(then, {what, day});
+  QList<Row> left = lines;
+  if (what == Decision::End)
+    for (Row &l : left)
+      if (!hasLeftBefore(day, l, endOfAll)) l.set("RENTARU_SYURIXYOU_DAY", day);
+  return std::clamp<qint64>(
+      figure + daysServed(left, then, month) - daysServed(lines, stays, month), 0, month.days());
 }
 
 Decision decisionTaken(Decision::What what) {
@@ -68,42 +42,28 @@ Decision decisionTaken(Decision::What what) {
   return d;
 }
 
-bool hasLeftBefore(const Decision &d, const Row &line, const Row &card) {
+bool hasLeftBefore(QDate day, const Row &line, QDate endOfAll) {
   const QDate end = line.day("RENTARU_SYURIXYOU_DAY");
-  const bool endedWithAll = card.integer("REN_F") == Renting::Ended && end == card.day("RENTARU_END_DAY");
-  return end.isValid() && end < d.day && !endedWithAll;
+  return end.isValid() && end < day && end != endOfAll;
 }
 
-void markCard(Record &card, const Decision &d) {
-  switch (d.what) {
-    case Decision::Suspend:
-      return put(card, 0,
-          {{"RENTARU_END", "休止"}, {"STOP_F", Suspension::Suspended}, {"RENTARU_KIYUSI_DAY", d.day},
-              {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}});
-    case Decision::Resume:
-      return put(
-          card, 0, {{"RENTARU_END", "再開"}, {"STOP_F", Suspension::Resumed}, {"RENTARU_SAIKAI_DAY", d.day}});
-    case Decision::End:
-      return put(card, 0,
-          {{"RENTARU_END", "一括終了・引上"}, {"REN_F", Renting::Ended}, {"STOP_F", Suspension::None},
-              {"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode},
-              {"RENTARU_KAISI_DAY", Value()}});
-  }
+QDate endOfAll(const Row &card) {
+  return card.integer("REN_F") == Renting::Ended ? card.day("RENTARU_END_DAY") : QDate();
 }
 
-void markState(RowSet &lines, int row, const Decision &d) {
-  switch (d.what) {
-    case Decision::Suspend:
-      return put(lines, row, {{"STOP", "休止"}, {"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", d.day}});
-    case Decision::Resume:
-      return put(lines, row, {{"STOP", "再開"}, {"STOP_F", Suspension::Resumed}, {"TAIIN_DAY", d.day}});
-    case Decision::End:
-      put(lines, row,
-          {{"END", "終了"}, {"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", d.day},
-              {"SYURIYOURIYU", d.reason}, {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", d.pickupDay},
-              {"HIKIAGE_TIME", d.pickupTime}});
-      return put(lines, row, d.pickupAddress);
-  }
+void endCard(Record &card, const Decision &d) {
+  put(card, 0,
+      {{"RENTARU_END", "一括終了・引上"}, {"REN_F", Renting::Ended}, {"STOP_F", Suspension::None},
+          {"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode},
+          {"RENTARU_KAISI_DAY", Value()}});
+}
+
+void markEnd(RowSet &lines, int row, const Decision &d) {
+  put(lines, row,
+      {{"END", "終了"}, {"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", d.day},
+          {"SYURIYOURIYU", d.reason}, {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", d.pickupDay},
+          {"HIKIAGE_TIME", d.pickupTime}});
+  put(lines, row, d.pickupAddress);
 }
 
 void markPeriod(RowSet &lines, int row, const Decision &d) {
@@ -143,64 +103,88 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
   return words;
 }
 
-void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU) {
-  markPeriod(lines, row, {.what = Decision::Resume, .day = {}, .days = Month::current().days()});
-  MEISAI_KEISAN(lines, row, HOKEN_RITU);
+void runOn(Transaction &t, RowSet &lines, int row, Month month, qint64 HOKEN_RITU) {
+  const qint64 all = t.integer(
+      "select max(RENTARU_KIKAN_F) from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH",
+      {{"USER", lines[row]["HON_CODE"]}, {"MONTH", month.first()}});
+  const qint64 period = all ? all : qint64(Period::Full);
+  markPeriod(lines, row,
+      {.what = Decision::Resume,
+          .day = {},
+          .period = period,
+          .periodText = period == Period::Full   ? "全月"
+                        : period == Period::Half ? "半月"
+                                                 : "なし",
+          .days = month.days()});
+  if (!MEISAI_KEISAN(lines, row, HOKEN_RITU)) waiveCharge(lines, row);
   splitSales(lines, row);
 }
 
-// Whether a line, or the card, was suspended or resumed in a month after this decision's. Then only the day
-// that it followed is corrected.
-static bool standsSince(
-    RowSet &rows, int row, const Decision &d, const QString &suspended, const QString &resumed) {
-  const bool away = rows[row].integer("STOP_F") == Suspension::Suspended;
-  const QDate last = Month(d.day).last();
-  if (d.what == Decision::End || rows[row].day(away ? suspended : resumed) <= last) return false;
-  if (away != (d.what == Decision::Suspend)) rows.set(row, away ? resumed : suspended, d.day);
-  return true;
-}
-
-bool changedSince(Transaction &t, Record &card, const Decision &d) {
-  if (d.what != Decision::End)
-    return (card.integer("REN_F") == Renting::Ended && card.day("RENTARU_END_DAY") > Month(d.day).last()) ||
-           standsSince(card, 0, d, "RENTARU_KIYUSI_DAY", "RENTARU_SAIKAI_DAY");
-  return t.integer(
-      "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY",
-      {{"USER", card["HON_CODE"]}, {"RENTED", Stage::Ordered}, {"DAY", d.day}});
-}
-
-void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
+static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
   // An end of the same month may be corrected by another, whichever is the later.
-  const QDate since = d.what == Decision::End ? Month(d.day).first() : d.day;
-  const Parameters given{{"USER", HON_CODE}, {"DAY", d.day}, {"SINCE", since}, {"RENTED", Stage::Ordered}};
-  const QString running =
-      "R.HON_CODE = :USER and R.MITUMORI_F = :RENTED"
-      " and coalesce(R.RENTARU_KAISIDAY, R.HAJIME) <= :DAY and R.OWARI >= :SINCE";
-  revise(t, "DEN_MAIN",
-      "HON_CODE = :USER and DEN_NO in (select DEN_NO from RENTARU_TYU R where " + running + ")", given);
+  const Parameters given{
+      {"USER", HON_CODE}, {"DAY", d.day}, {"SINCE", Month(d.day).first()}, {"RENTED", Stage::Ordered}};
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", given);
   RowSet lines("DEN_SUB");
-  lines.load(t, "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where " + running, given);
+  lines.load(t,
+      "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER"
+      " and R.MITUMORI_F = :RENTED and coalesce(R.RENTARU_KAISIDAY, R.HAJIME) <= :DAY and R.OWARI >= :SINCE",
+      given);
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d, lines[i], card.row()) || standsSince(lines, i, d, "NYUIN_DAY", "TAIIN_DAY"))
-      continue;
-    markState(lines, i, d);
-    if (d.what == Decision::Resume) runOnInFull(lines, i, termsOf(card.row()).HOKEN_RITU);
-    if (d.what != Decision::End) continue;
+    if (hasLeftBefore(d.day, lines[i], endOfAll(card.row()))) continue;
+    markEnd(lines, i, d);
     fetchAtHome(lines, i, card.row());
     ended << lines[i].integer("NO_ID");
   }
   lines.apply(t);
   requestPickups(t, ended, origin);
-  if (!changedSince(t, card, d)) {
-    markCard(card, d);
-    if (d.what != Decision::End)  // which may be taken back
-      t.run("delete from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY > :DAY",
-          given);  // to be counted anew
-  }
+  if (t.integer(
+          "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY",
+          given))
+    return;  // he rents on after that end
+  endCard(card, d);
   card.apply(t);
+  followInspections(t, HON_CODE);
+}
+
+void followInspections(Transaction &t, const Value &HON_CODE) {
+  const Row card = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
+  const bool ended = card.integer("REN_F") == Renting::Ended;
+  const Parameters given{{"USER", HON_CODE}, {"SINCE", ended ? card.day("RENTARU_END_DAY") : Clock::today()},
+      {"PLANNED", InspectionState::Planned},
+      {"WAS", ended ? InspectionForce::InForce : InspectionForce::Retired},
+      {"IS", ended ? InspectionForce::Retired : InspectionForce::InForce}};
+  for (const Row &i : t.rows("select * from RENTARU_TENKEN where HON_CODE = :USER and KANRIXYOU_F = :PLANNED"
+                             " and MUKOU_F = :WAS and YOTEI_DAY > :SINCE",
+           given)) {
+    const Parameters one = given + Parameters{{"NUMBER", i["TENKEN_NO"]}};
+    t.run("update RENTARU_TENKEN set MUKOU_F = :IS where HON_CODE = :USER and TENKEN_NO = :NUMBER", one);
+    t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and TENKEN_NO = :NUMBER", one);
+    if (!ended)
+      schedule(t, concerned(i),
+          {.day = i.day("YOTEI_DAY"),
+              .BUNRUI_F = ScheduleKind::Inspection,
+              .YOTEI_COUDOU_CODE = i.integer("KOUDOU_CODE"),
+              .YOTEI = i.text("BIKOU"),
+              .TENKEN_NO = i.integer("TENKEN_NO")});
+  }
+}
+
+void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
+  revise(t, "DEN_MAIN",
+      "HON_CODE = :USER and DEN_NO in (select DEN_NO from RENTARU_TYU where HON_CODE = :USER and OWARI >= "
+      ":SINCE)",
+      {{"USER", HON_CODE}, {"SINCE", Month(d.day).first()}});
+  if (d.what == Decision::End)
+    end(t, HON_CODE, d, origin);
+  else {
+    Stays stays = staysOf(t, HON_CODE);
+    take(stays, d);
+    store(t, HON_CODE, stays);
+  }
+  showLife(t, HON_CODE);
 }
 
 void rentAgain(Record &card, const RowSet &lines) {
@@ -212,7 +196,5 @@ void rentAgain(Record &card, const RowSet &lines) {
       card.set(column, {});
     const QDate start = line.day("RENTARU_KAISIDAY"), first = card.day("RENTARU_KAISI_DAY");
     if (!first.isValid() || (start.isValid() && start < first)) card.set("RENTARU_KAISI_DAY", start);
-    if (line.integer("STOP_F") == Suspension::Suspended)
-      card.set("STOP_F", Suspension::Suspended);  // to be resumed
   }
 }

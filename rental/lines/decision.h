@@ -4,6 +4,7 @@
 #include "platform/database/row_set.h"
 #include "rental/codes.h"
 #include "rental/pickup_requests.h"
+#include "stays.h"
 
 struct Decision {
   enum What { Suspend, Resume, End } what;
@@ -17,37 +18,30 @@ struct Decision {
   QString pickupTime = {};
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
 };
-// The service days of its month once it is taken. `before` is a line that tells how all stood: RENTARU_NISUU,
-// the days counted until then, the last stay and end, and what was delivered during that stay (NOUHIN_DAY).
-// Who is away from the 6th to the 11th has 24 of thirty.
-qint64 serviceDays(const Row &before, Decision::What, QDate);
-// The day on which the last line ended. None while one runs, or where all were away by then.
-QDate endOfAll(const RowSet &lines);
-qint64 daysMoved(QDate endOfAll, QDate movedTo, Month);  // what they gain when a single line changes that day
+// What the month's figure becomes by it. It may have been typed: only what the decision changes is added or
+// taken off.
+qint64 daysAfter(
+    qint64 figure, const QList<Row> &lines, const Stays &, QDate endOfAll, Decision::What, QDate);
+void take(Stays &, const Decision &);
 
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 
-// It has ended by itself before that day, and keeps its
-// end, its pickup and its charge. Ask before markCard().
-bool hasLeftBefore(const Decision &, const Row &line, const Row &card);
+// It has ended by itself before that day, and keeps its end, its pickup and its charge.
+bool hasLeftBefore(QDate day, const Row &line, QDate endOfAll);
+QDate endOfAll(const Row &card);  // when he ended all, and rents nothing since
 
-void markCard(Record &card, const Decision &);
-// Whether he was suspended or resumed in a later month, of which only the day that it followed is corrected,
-// has ended all since, or rents on after that end. Ask before marking the card by a month that is over.
-bool changedSince(Transaction &, Record &card, const Decision &);
-// Of a voucher or a service record. The line is not charged again.
-void markState(RowSet &lines, int row, const Decision &);
+void endCard(Record &card, const Decision &);
+void markEnd(RowSet &lines, int row, const Decision &);  // of a voucher or a service record
 void markPeriod(RowSet &lines, int row, const Decision &);
 
-void runOnInFull(RowSet &lines, int row, qint64 HOKEN_RITU);  // a voucher line, in the current month
+// A voucher line is charged again, for the month as that was decided for all.
+void runOn(Transaction &, RowSet &lines, int row, Month, qint64 HOKEN_RITU);
 // The state of each line in that month: KUBUN, DAY2, HIYOU.
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month);
 
-// For a correction of a month that is over: the card, the voucher lines that
-// ran on that day, and their pickups. The lines keep the period of the month
-// that has begun since; those that are resumed run on as a full month.
-// Where they were suspended or resumed in a later month, that stands.
+// For a correction of a month that is over. What was decided for a later one stands.
 void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
 
 // An end was taken back: a card that says that all has ended follows the lines that run again.
+void followInspections(Transaction &, const Value &HON_CODE);  // nobody inspects what has gone
 void rentAgain(Record &card, const RowSet &lines);

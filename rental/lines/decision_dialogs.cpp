@@ -62,7 +62,7 @@ public:
 private:
   const DecisionForm &form;
   const Subject &subject;
-  const Row before = dmdata.line;
+  const std::function<qint64(QDate)> daysIf = std::exchange(::daysIf, {});
   Record line{"DEN_SUB"};
   QWidget *firstPeriod = nullptr;
 
@@ -96,7 +96,9 @@ void DecisionDialog::bindDay() {
   limitMonthDays(line, form.window.last.day());
   line.rule(subject.day, [this] {
     if (const QDate day = line.day(subject.day); day.isValid())
-      line.set("RENTARU_NISUU", serviceDays(before, subject.what, day));
+      line.set("RENTARU_NISUU", daysIf                             ? daysIf(day)
+                                : subject.what == Decision::Resume ? day.daysInMonth() - day.day()
+                                                                   : day.day() - 1);
   });
   limitDay(line, plannedDay("HIKIAGE_DAY", form.window.first));
   withdrawWithDays(line, {subject.day, "HIKIAGE_DAY"}, subject.wordColumn, subject.flagColumn);
@@ -171,7 +173,6 @@ QList<Case> DecisionDialog::refusals() const {
       needs(line, "HIKI_NAME", "引き上先氏名が、入力されていません。", asksAddress()),
       needs(line, "HIKI_ADRESS", "引き上先住所が、入力されていません。", asksAddress()),
       {!period, "請求期間を選択してください."},
-      {noDays && form.ofClaim, "レンタル日数を入力してください。", "RENTARU_NISUU"},
       {noDays && period != Period::NoCharge, "月レンタル日数を入力してください。", "RENTARU_NISUU"},
   };
 }

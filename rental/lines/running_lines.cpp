@@ -7,6 +7,7 @@
 #include "doors.h"
 #include "ending.h"
 #include "rental/codes.h"
+#include "stays.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
 #include "vouchers/line_rules.h"
@@ -103,8 +104,15 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   Record &l = d.line;
   limitDay(l, plannedDay("HIKIAGE_DAY", month.first()));
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
-  l.rule(endDay, [&l, month, opened = l.row()] {
+  l.rule(endDay, [&l, month, opened = l.row(), all = stayPeriod ? stayPeriod : qint64(Period::Full)] {
     const bool takenBack = hasEnded(opened) && !l.has(endDay);
+    if (takenBack && l.integer("RENTARU_KIKAN_F") != all)  // it was decided with the end
+      put(l, 0,
+          {{"RENTARU_KIKAN_F", all},
+              {"RENTARU_KIKAN", all == Period::Full   ? "全月"
+                                : all == Period::Half ? "半月"
+                                                      : "なし"},
+              {"HANTUKI_DAY", {}}, {"KIXYUSI_DAY", {}}});
     if (takenBack && opened.integer("STOP_F") != Suspension::Suspended)
       l.set("RENTARU_NISUU",
           qMin<qint64>(opened.integer("RENTARU_NISUU") + daysLeftInMonth(opened.day(endDay)), month.days()));
@@ -227,7 +235,7 @@ static LineForm claimLine(const QString &title, Month month) {
       .conditions = conditions("提供期間 " + spanOf(month)),
       .product = product(),
       .figures = figures(),
-      .typed = priced + QStringList{"RENTARU_KAISIDAY"},
+      .typed = priced + QStringList{"RENTARU_KAISIDAY", "M_SURIXYOU"},
       .picks = {{"ZEIKUBUN", pickTaxClass}},
       .charge = runningCharge(),
   };

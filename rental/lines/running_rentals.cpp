@@ -20,6 +20,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   nameCodes(card);
   card.take({{opened}, opened.columns});
   terms = termsOf(opened);
+  stays = staysOf(HON_CODE);
   vouchers.load(
       "select DEN_NO, REVISION, SYAIN, SYAINCODE from DEN_MAIN where HON_CODE = :USER"
       " and DEN_NO in (select DEN_NO from RENTARU_TYU R where " +
@@ -37,8 +38,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   if (!days.size()) {
     days.set(days.add(), "HON_CODE", HON_CODE);
     days.set("FIRST_DAY", month.first());
-    const bool away = card.integer("STOP_F") == Suspension::Suspended;  // since an earlier month
-    days.set("NIXTUSUU", away ? 0 : month.days());
+    days.set("NIXTUSUU", served());
   }
   difference.start();
   bindRules();
@@ -77,6 +77,7 @@ void RunningRentals::bindRules() {
              QString("が、変更されました。レンタル商品の費用負担を再度チェックしてください。"));
   };
   bindTerms(card, {.then = linesFollow});
+  card.rule("YOBOU_F", [this] { followService(lines, card.integer("YOBOU_F")); });
 }
 
 static bool isCertified(const Row &card) { return card.integer("NIN_SINSEI_F") == Certification::Certified; }
@@ -111,40 +112,44 @@ void RunningRentals::decide(const Decision &d) {
   // Who returned all he rented while he was away is resumed by his card alone, and can rent again.
   if (!lines.size() && d.what != Decision::Resume) throw Refused("当月レンタル中の商品が、ありません。");
   // The confirmation takes no line that was suspended all month, whatever period it ends with.
-  const bool unclaimed = d.what == Decision::End && d.period != Period::NoCharge &&
-                         card.integer("STOP_F") == Suspension::Suspended &&
-                         card.day("RENTARU_KIYUSI_DAY") < month.first();
+  const bool unclaimed =
+      d.what == Decision::End && d.period != Period::NoCharge && lines.size() &&
+      std::ranges::all_of(lines.all(), [this](const Row &l) { return isAwayAll(l, stays, month); });
   if (unclaimed)
     tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
+  take(stays, d);
+  const QDate endBefore = endOfAll(card.row());
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d, lines[i], card.row())) continue;
-    markState(lines, i, d);
+    if (hasLeftBefore(d.day, lines[i], endBefore)) continue;
+    if (d.what == Decision::End) markEnd(lines, i, d);
     markPeriod(lines, i, d);
   }
-  markCard(card, d);
+  if (d.what == Decision::End)
+    endCard(card, d);
+  else
+    days.set("RENTARU_KIKAN_F", d.period);
+  showStays(lines, stays);
+  showLastStay(card, stays, lines);
   days.set("NIXTUSUU", d.days);
   if (lines.size()) askForOk("商品の個別内容確認を、行ってください");
 }
 
-void RunningRentals::handState() const {
+qint64 RunningRentals::daysAfter(Decision::What what, QDate day) const {
+  return ::daysAfter(days.integer("NIXTUSUU"), lines.all(), stays, endOfAll(card.row()), what, day);
+}
+
+void RunningRentals::handState(Decision::What what) const {
   startLine();
   handColumns(card.row(),
       {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
           {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
-  handColumns(days.row(), {{"NIXTUSUU", "RENTARU_NISUU"}});
-  const bool ended = card.integer("REN_F") == Renting::Ended;
-  const bool hasBeenAway = card.integer("STOP_F") != Suspension::None;
-  QDate earliest, meanwhile;
+  ::daysIf = [this, what](QDate day) { return daysAfter(what, day); };
+  QDate earliest;
   for (const Row &line : lines.all()) {
     const QDate start = line.day("RENTARU_KAISIDAY");
     if (start.isValid() && (!earliest.isValid() || start < earliest)) earliest = start;
-    if (hasBeenAway && start > card.day("RENTARU_KIYUSI_DAY") && (!meanwhile.isValid() || start < meanwhile))
-      meanwhile = start;
-    if (ended && line["RENTARU_SYURIXYOU_DAY"] == card["RENTARU_END_DAY"])  // the card forgets the stay
-      handColumns(line, {{"STOP_F", "STOP_F"}, {"RENTARU_SYURIXYOU_DAY", "RENTARU_SYURIXYOU_DAY"}});
   }
   dmdata.line.set("RENTARU_KAISIDAY", earliest);
-  if (meanwhile.isValid()) dmdata.line.set("NOUHIN_DAY", meanwhile);
 }
 
 void RunningRentals::handAddresses() const {
@@ -161,12 +166,14 @@ void RunningRentals::handLine(int line) const {
   hand(card.row(), {{"YOBOU_F", &dmdata.dmYOBOU_KUBUN}});
   handColumns(card.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"SYAIN", "SYAIN"}});
   dmdata.line.set("HENKOU_F", LineChange::Changed);
+  stayPeriod = days.integer("RENTARU_KIKAN_F");
 }
 
 void RunningRentals::takeLine(int line) {
-  const QDate endBefore = endOfAll(lines);
+  const qint64 before = served();
   ::takeLine(lines, line);
-  if (const qint64 more = daysMoved(endBefore, endOfAll(lines), month))
+  showStays(lines, stays);
+  if (const qint64 more = served() - before)
     days.set("NIXTUSUU", std::clamp<qint64>(days.integer("NIXTUSUU") + more, 0, month.days()));
   if (lines[line].integer("END_F") != LineEnd::Ended) {
     for (const char *reason : {"SYURIYOURIYU", "SYUIYOU_CODE"}) lines.set(line, reason, {});
@@ -176,7 +183,15 @@ void RunningRentals::takeLine(int line) {
   describe(line);
 }
 
-Yen RunningRentals::total(const QString &column) const { return qMax<Yen>(lines.total(column).rounded(), 0); }
+bool RunningRentals::isCounted(const Row &line) const {
+  return line.integer("RENTARU_KIKAN_F") != Period::NoCharge && !isAwayAll(line, stays, month);
+}
+
+Yen RunningRentals::total(const QString &column) const {
+  Yen all = 0;
+  for (const Row &line : lines.all()) all += isCounted(line) ? line.integer(column) : 0;
+  return qMax<Yen>(all, 0);
+}
 
 bool RunningRentals::hasFallen() const {
   return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore;
@@ -193,7 +208,8 @@ QString RunningRentals::deficiency() const {
 QList<Case> RunningRentals::refusals() const {
   const Row c = card.row();
   const bool insured = c.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(lines),
-             claimed = insured && isCertified(c);
+             claimed = insured && isCertified(c) &&
+                       std::ranges::any_of(lines.all(), [this](const Row &l) { return isCounted(l); });
   const bool hasLevel = c.text("NINTEI_F").toInt() >= CareLevel::Support,
              billed = total("RIYOUSA_SEIKYU") > 0;
   const bool pays = paysHimself(c) || billed;  // beside public funds, what they don't bear
@@ -223,7 +239,7 @@ QList<Case> RunningRentals::refusals() const {
   };
   const QList<Case> fallen{needs(difference, "RIYUU",
       "売上合計または、利益合計が減少しました。差額発生理由を選択してください。", hasFallen())};
-  return all + accountMissing(c, debited) + fallen;
+  return all + accountMissing(c, debited) + QList{certificationReversed(c)} + fallen;
 }
 
 // Many users get a new share on one day. That is no time to refuse what has long been so.
@@ -242,11 +258,7 @@ void RunningRentals::check() const {
     refuseAny(refusals());
     refuseMisfits(lines, terms);
   }
-  const auto isClaimed = [this](const Row &line) {
-    const bool away =
-        line.integer("STOP_F") == Suspension::Suspended && line.day("NYUIN_DAY") < month.first();
-    return line.integer("TANI2") > 0 && !away;
-  };
+  const auto isClaimed = [this](const Row &line) { return line.integer("TANI2") > 0 && isCounted(line); };
   const qint64 served = days.integer("NIXTUSUU");
   const bool unserved = !served && std::ranges::any_of(lines.all(), isClaimed);
   refuseAny(
@@ -289,6 +301,8 @@ void RunningRentals::write(Transaction &t) {
   hold(t);
   card.set("HIHOKENNNO", insuredNumber(card.text("HIHOKENNNO")));
   rentAgain(card, lines);
+  showLastStay(card, stays, lines);
+  days.set("TE_NISUU", days.integer("NIXTUSUU") - served());
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
   for (int i = 0; i < lines.size(); ++i) {
@@ -299,7 +313,9 @@ void RunningRentals::write(Transaction &t) {
   }
   for (int i = 0; i < vouchers.size(); ++i) vouchers.copy(i, card.row(), staff);
   for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines, &card, &days}) rows->apply(t);
+  store(t, card.integer("HON_CODE"), stays);
   askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);
   requestPickups(t, ids);
+  followInspections(t, card["HON_CODE"]);
   if (hasFallen()) writeDifference(t);
 }

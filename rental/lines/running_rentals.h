@@ -19,8 +19,10 @@ public:
   std::function<bool(QString)> asks = [](const QString &) { return false; };
 
   void decide(const Decision &);  // every line then asks for an OK
-  void handState() const;      // for a decision: the last stay and end, the days counted, the earliest start
-  void handAddresses() const;  // for the buttons of a pickup address
+  void handState(
+      Decision::What) const;  // for its dialog: the last stay, the earliest start, the days it would leave
+  qint64 daysAfter(Decision::What, QDate) const;
+  void handAddresses() const;     // for the buttons of a pickup address
   void handLine(int line) const;  // with its own period and the card's share
   void takeLine(int line);
 
@@ -29,6 +31,7 @@ public:
   void write(Transaction &);
 
 private:
+  Stays stays;
   RowSet vouchers{"DEN_MAIN"};
   Row opened;   // the card
   Terms terms;  // by which the lines are charged
@@ -42,7 +45,9 @@ private:
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;
-  Yen total(const QString &column) const;  // never below 0
+  bool isCounted(const Row &line) const;   // among the month's sales
+  Yen total(const QString &column) const;  // of what is; never below 0
+  qint64 served() const { return daysServed(lines.all(), stays, month); }
   bool hasFallen() const;
   void hold(Transaction &);
   void writeDifference(Transaction &);

@@ -58,7 +58,7 @@ SCREEN(Ttanhaxtutixyuufrm2) {
               {"生活保護", "SEIKATUHOGO_F", 0, Look::Plain, publicAssistance()},
           }},
       .figures = confirmedFigures(),
-      .typed = {"RENTARU_KAISIDAY", "HIYOU_F", "M_TANKA", "STANI", "ZEIRITU"},
+      .typed = {"RENTARU_KAISIDAY", "HIYOU_F", "M_TANKA", "M_GENKA", "STANI", "ZEIRITU"},
       .picks = {{"ZEIKUBUN", pickTaxClass}},
       .note =
           "※商品が発注済のため商品変更または数量の変更は、できません。"

@@ -28,10 +28,14 @@ qint64 daysLate(QDate planned, QDate day) { return qMax(0, planned.daysTo(day));
 
 bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   const Rows line = t.rows(
-      "select S.NO_ID, S.HIKIAGE_DAY from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO"
+      "select S.NO_ID, S.HIKIAGE_DAY, iif(S.MITUMORI_F = 2, S.NOUHIN_DAY, S.RENTARU_KAISIDAY) CAME, "
+      "S.HINMEI from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = "
+      "P.SUB_NO"
       " where P.NO_ID = :PICKUP",
       {{"PICKUP", pickup}});
   if (line.isEmpty()) return false;
+  refuseAny({{f.day < line[0].day("CAME"),
+      "「" + line[0].text("HINMEI") + "」の引上日が、配送日の前の日付けになっています。"}});
   const qint64 late = daysLate(line[0].day("HIKIAGE_DAY"), f.day);
   const Parameters given{{"PICKUP", pickup}, {"LINE", line[0]["NO_ID"]}, {"DONE", PickupState::Completed},
       {"DAY", f.day}, {"RECORDED", f.recorded}, {"STAFF", f.checkedBy}, {"STAFFCODE", f.checkedByCode},

@@ -175,7 +175,9 @@ Pages reportOfRecord(const QString &title, const QString &monthIs, const QString
 
 Rows endedIn(Month month) {
   return connection->rows(R"(select * from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED
-                               and OWARI between :FIRST and :LAST order by DEN_NO, SUBINDEX)",
+                               and (OWARI between :FIRST and :LAST or OWARI < :FIRST
+                                 and exists (select 1 from HIKIAGE_MATI where SUB_NO = RENTARU_TYU.NO_ID + 0))
+                             order by DEN_NO, SUBINDEX)",
       handed() + daysOf(month) + Parameters{{"RENTED", Stage::Ordered}});
 }
 
@@ -185,6 +187,14 @@ Rows endedInRecord() {
                                and RENTARU_SYURIXYOU_DAY between :FIRST and :LAST
                              order by NO_ID)",
       handed() + daysOf(Month::current() - 1));
+}
+
+Rows stillOut(Rows ended) {  // nobody has to fetch the others
+  QSet<qint64> out;
+  for (const Row &p : connection->rows("select SUB_NO from HIKIAGE_MATI where HON_CODE = :USER", handed()))
+    out << p.integer("SUB_NO");
+  ended.removeIf([&](const Row &line) { return !out.contains(line.integer("NO_ID")); });
+  return ended;
 }
 
 Rows needed(const Rows &ended) {
@@ -239,7 +249,8 @@ Pages requests(const Printed &v, bool ofVoucher) {
 
 Pages requestsOfThisMonth() {
   QMap<qint64, Rows> bySupplier;  // each is headed by a voucher of his own
-  for (const Row &line : endedIn(Month::current())) bySupplier[line.integer("SIIRESAKI_CODE")] << line;
+  for (const Row &line : stillOut(endedIn(Month::current())))
+    bySupplier[line.integer("SIIRESAKI_CODE")] << line;
   Pages all;
   for (const Rows &lines : std::as_const(bySupplier))
     all = all + requests({voucherHeader(lines[0].integer("DEN_NO")), lines}, true);

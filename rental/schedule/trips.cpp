@@ -3,47 +3,7 @@
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "rental/pickup_requests.h"
-#include "vouchers/save.h"
-
-// A rental begins with its first delivery at the earliest, and is inspected ten days later.
-static void startWithDelivery(Transaction &t, const Parameters &trip, const QList<qint64> &moved) {
-  const QDate first =
-      t.row("select min(YOTEI_DAY + 0) YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :KIND", trip)
-          .day("YOTEI_DAY");
-  const Parameters given =
-      trip + Parameters{{"FIRST", first}, {"LEFT", daysLeftInMonth(first)}, {"INSPECTION", first.addDays(10)},
-                 {"ORDERED", Stage::Ordered}, {"RENTAL", Business::Rental}, {"ASKED", "確認"}};
-  t.run(
-      R"(update DEN_MAIN set REN_SYOU_KAISI_DAY = :FIRST, RENTARU_NISUU = :LEFT, SYOKAI_TENKENBI = :INSPECTION
-           where DEN_NO = :NO and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and REN_SYOU_KAISI_DAY < :FIRST)",
-      given);
-  for (const qint64 line : moved)  // its completion asks for an OK
-    t.run(R"(update DEN_SUB set RENTARU_KAISIDAY = :DAY, KAKUNIN = :ASKED
-             where NO_ID = :LINE and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and RENTARU_KAISIDAY < :DAY)",
-        given + Parameters{{"LINE", line}});
-}
-
-// A demo that would go back before it has come is fetched a week later.
-static void lendFromDelivery(Transaction &t, const Parameters &trip, QDate day) {
-  const Parameters given = trip + Parameters{{"DEMO", Stage::DemoOrdered}, {"BACK", day.addDays(7)}};
-  if (!t.run("update DEN_MAIN set HIKIAGE_DAY = :BACK"
-             " where DEN_NO = :NO and MITUMORI_F = :DEMO and HIKIAGE_DAY < :DAY",
-          given))
-    return;
-  t.run("update DEN_SUB set HIKIAGE_DAY = :BACK where DEN_NO = :NO and HIKIAGE_DAY < :DAY", given);
-}
-
-// Works start on the first day planned for them, and end on the last or later.
-static void buildFromFirstDay(Transaction &t, const Parameters &trip) {
-  t.run(R"(
-      merge into DEN_MAIN M
-      using (select min(YOTEI_DAY + 0) FIRST_DAY, max(YOTEI_DAY + 0) LAST_DAY from HAISOU_YOTEI
-        where DEN_NO = :NO and C_F = :KIND)
-      on M.DEN_NO = :NO and M.KENMEI_F = :WORKS
-      when matched then update set KOUJI_DAY1 = FIRST_DAY, KOUJI_DAY2 = maxvalue(KOUJI_DAY2, LAST_DAY),
-        KANRIXYOU_DAY = maxvalue(KANRIXYOU_DAY, LAST_DAY), NOUHIN_DAY = maxvalue(NOUHIN_DAY, LAST_DAY))",
-      trip);
-}
+#include "vouchers/trips.h"
 
 // A delivery's row stays when it is made: only its line tells.
 static bool standsAsRead(Transaction &t, const Row &trip) {
@@ -82,20 +42,15 @@ void moveTrip(Transaction &t, const Edited &trip) {
   if (newTime)
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (!newDay) return;
-  if (delivery)
-    t.run(R"(update DEN_MAIN set KANRIXYOU_DAY = :DAY
-             where DEN_NO = :NO and KANRIXYOU_F = :OPEN and KANRIXYOU_DAY = NOUHIN_DAY and KENMEI_F <> :WORKS)",
-        given + Parameters{{"OPEN", Progress::Open}});
-  set(!delivery ? "HIKIAGE_DAY = :DAY"
-                : "NOUHIN_DAY = iif(KENMEI_F = :WORKS, maxvalue(NOUHIN_DAY, cast(:DAY as date)), :DAY)");
   QList<qint64> moved;
   for (const Row &line : t.rows("select NO_ID from " + lines, given)) moved << line.integer("NO_ID");
-  if (!delivery) return requestPickups(t, moved);
-  for (const qint64 line : moved)
-    t.run("update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY where SUB_NO = :MOVED and C_F = :KIND",
-        given + Parameters{{"MOVED", line}});
-  startWithDelivery(t, given, moved);
-  lendFromDelivery(t, given, trip.day("YOTEI_DAY"));
-  buildFromFirstDay(t, given);
-  moveVisits(t, trip["DEN_NO"]);
+  if (delivery) return moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
+  t.run("update DEN_SUB set HIKIAGE_DAY = :DAY where DEN_NO = :NO and NO_ID in (select NO_ID from " + lines +
+            ")",
+      given);
+  t.run(
+      "update DEN_MAIN set HIKIAGE_DAY = (select max(HIKIAGE_DAY + 0) from DEN_SUB where DEN_NO = :NO) where "
+      "DEN_NO = :NO",
+      given);
+  requestPickups(t, moved);
 }

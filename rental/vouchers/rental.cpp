@@ -6,12 +6,15 @@
 #include "rental/codes.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/charge.h"
+#include "vouchers/save.h"
+#include "vouchers/trips.h"
 
 static void stamp(Voucher &v, Stage::Code stage) {
   if (stage == Stage::Ordered) v.header.set("KANRIXYOU_DAY", v.header["NOUHIN_DAY"]);
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
+    if (!v.lines.isNew(i) || !v.lines[i].has("KAKUNIN"))  // else it was added with a day of its own
+      goWithHeader(v, i, {{"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}});
     if (stage == Stage::Made) continue;
     v.lines.set(i, "HIWARI_F", h["HIWARI_F"]);
     v.lines.set(
@@ -25,14 +28,18 @@ void writeRental(Transaction &t, Voucher &v, Stage::Code stage) { writeVoucher(t
 
 QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting, printChecks, orderChecks); }
 
-// The switch had decided to fetch this line, for nothing. It can be rented after all.
-static void lendAsOrdered(Transaction &t, Voucher &v, int i) {
-  const Row h = v.header.row();
-  put(v.lines, i,
-      {{"H_F", t.integer("select max(H_F) from HAXTUTIXYU_T where SUB_NO = :LINE",
-                   {{"LINE", v.lines[i]["NO_ID"]}})},
-          {"RENTARU_KIKAN_F", h["RENTARU_KAISI_F"]}, {"RENTARU_KIKAN", h["RENTARU_KIKAN"]}});
-  MEISAI_KEISAN(v.lines, i, h.integer("HOKEN_RITU"));
+// Its lines are charged again as they were lent: the switch has kept them.
+static void lendAsBefore(Transaction &t, Voucher &v) {
+  for (const Row &lent :
+      t.rows("select * from DEN_SUB_KEIYAKU where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}}))
+    if (const int line = v.lines.find("NO_ID", lent["NO_ID"]); line >= 0)
+      for (const QString &column : chargedColumns() + QStringList{"H_F", "RENTARU_KIKAN", "ZEIKUBUN"})
+        v.lines.set(line, column, lent[column]);
+  if (v.lines.size())
+    v.lines.size()
+        ? v.header.copy(v.lines[0], {{"HIWARI_F", "HIWARI_F"}, {"RENTARU_KIKAN_F", "RENTARU_KAISI_F"},
+                                        {"RENTARU_KIKAN", "RENTARU_KIKAN"}})
+        : void();
 }
 
 // A demo that was to be rented is at the user's home.
@@ -47,11 +54,11 @@ static void lendAgain(Transaction &t, Voucher &v) {
   for (const char *planned :
       {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY", "RENTARU_NISUU", "SYOKAI_TENKENBI", "TEIKI_TENKENBI"})
     h.set(planned, {});
+  lendAsBefore(t, v);
   QList<qint64> lines;
   for (int i = 0; i < v.lines.size(); ++i) {
     lines << v.lines[i].integer("NO_ID");
     v.lines.copy(i, h.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOUHIN_F", "NOUHIN_F"}});
-    if (v.lines[i].integer("H_F") == Ordering::DemoFetched) lendAsOrdered(t, v, i);
     if (v.lines[i].integer("MITUMORI_F") != Stage::Ordered) continue;
     put(v.lines, i,
         {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"RENTARU_KAISIDAY", {}},
@@ -61,8 +68,7 @@ static void lendAgain(Transaction &t, Voucher &v) {
   writeHeaderAndLines(t, v);
   t.run("update HAXTUTIXYU_T set MITUMORI_F = :DEMO where DEN_NO = :NO",
       {{"DEMO", Stage::DemoOrdered}, {"NO", h["DEN_NO"]}});
-  planDeliveries(t, v, {});
-  unschedule(t, h.integer("DEN_NO"), Activity::RentalDelivery);
+  moveTrips(t, h["DEN_NO"], lines, h.day("DEMO_KANRIXYOU_DAY"));
   requestPickups(t, lines);
 }
 
@@ -82,6 +88,10 @@ static void forgetStart(Transaction &t, const Row &header) {
           where HON_CODE = :USER and DEN_NO <> :NO and KENMEI_F = :RENTAL and RENTARU_KAISIDAY = :START))",
       {{"USER", header["HON_CODE"]}, {"START", header["RENTARU_KAISIDAY"]}, {"NO", header["DEN_NO"]},
           {"RUNNING", Renting::Running}, {"RENTAL", Business::Rental}});
+  t.run(
+      "update HON_MASTER set TENKEN_YOTEIDAY = null"
+      " where HON_CODE = :USER and TENKEN_YOTEIDAY = :DAY and REN_F is distinct from :RUNNING",
+      {{"USER", header["HON_CODE"]}, {"DAY", header["TEIKI_TENKENBI"]}, {"RUNNING", Renting::Running}});
 }
 
 void deleteRental(Transaction &t, Voucher &v) {
@@ -89,9 +99,8 @@ void deleteRental(Transaction &t, Voucher &v) {
   refuseDelivered(v.header.row());
   forgetStart(t, v.header.row());
   if (Goods::ofVoucher(v.header["DEN_NO"]).areOut()) return lendAgain(t, v);
-  const Parameters given{{"NUMBER", v.header["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}};
+  const Parameters given{{"NUMBER", v.header["DEN_NO"]}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     t.run("delete from " + table + " where DEN_NO = :NUMBER", given);
-  t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NUMBER and RENDAN_F = :OWN",
-      given);  // a claim may have its number
+  planVisits(t, v.header["DEN_NO"]);
 }

@@ -45,7 +45,7 @@ SCREEN(Trenhenf) {
   const VoucherForm rental{
       .title = "レンタル変更（発注前）",
       .open = openToChange,
-      .rules = rentalRules + VoucherRules{inspectionsByDelivery},
+      .rules = rentalRules + VoucherRules{limitByCareLevel, inspectionsByDelivery},
       .days = rentalDays() << firstRentalDay(),
       .header = rentalHeader,
       .lines = lentLines,
@@ -70,6 +70,8 @@ static QList<Case> additionRefusals(const Voucher &v) {
 
 static void deliverWithVoucher(Voucher &v, int line) {  // its confirmation asks for both
   v.lines.copy(line, v.header.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
+  if (v.lines[line]["RENTARU_KAISIDAY"] != v.header["REN_SYOU_KAISI_DAY"])
+    v.lines.set(line, "KAKUNIN", "確認");
 }
 
 static QWidget *awaitedOks(VoucherScreen &s) {

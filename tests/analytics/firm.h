@@ -29,7 +29,11 @@ struct TwoStaff : testing::Test {
   }
   // A corrected record that is not booked yet. It has been corrected again since the difference was noted.
   static void correct(QDate day, Yen amount, Value counts = Mark::On) {
-    const qint64 record = 900100 + connection->integer("select count(*) from RENTARU_SAGAKU");
+    qint64 record = 900100;
+    if (counts.index()) {
+      put("SERVICE_MASTER", {{"HON_CODE", user()}, {"SYAIN_CODE", A}, {"FIRST_DAY", day}});
+      record = connection->integer("select max(NO_ID) from SERVICE_MASTER");
+    }
     put("RENTARU_SAGAKU", {{"DEN_NO", record}, {"CODE", user()}, {"SYAIN_CODE", A}, {"NYURIXYOKU_DAY", day},
                               {"URIAGE_F", counts}, {"HENKOUGO_URIAGE", 1}, {"HENKOUGO_RIEKI", 1}});
     put("SERVICE_TEIKYOU", {{"D_N", record}, {"M_SEIKYU", amount}, {"M_SIIREGAKU", amount / 2}});
@@ -42,7 +46,8 @@ struct TwoStaff : testing::Test {
   }
 
   void SetUp() override {
-    for (auto *table : {"DEN_SUB", "DEN_MAIN", "RENTARU_URIAGE", "RENTARU_SAGAKU", "MOKUHIXYOU_SYAIN"})
+    for (auto *table : {"DEN_SUB", "DEN_MAIN", "SERVICE_MASTER", "HON_GETUMATU", "RENTARU_URIAGE",
+             "RENTARU_SAGAKU", "MOKUHIXYOU_SYAIN"})
       change(QString("delete from ") + table);
     rent(480000);
     rent(20000, {{"STOP_F", Suspension::Suspended}, {"NYUIN_DAY", QDate(2026, 5, 20)}});

@@ -13,10 +13,10 @@ TEST_F(TwoStaff, TheMonthAndTheTermComeOutToTheYen) {
 }
 
 TEST_F(TwoStaff, AMonthThatIsNotBuiltIsEstimatedButNeverBeforeApril) {
-  change("update SERVICEDAY set M_DAY = '2026-05-31'");
-  EXPECT_EQ(standingOf(A).term.rental.sales, 1445000);
+  change("update SERVICEDAY set M_DAY = '2026-05-31', SIMEDAY = '2026-04-30', ZEN_KAKU_F = 1");
+  EXPECT_EQ(standingOf(A).term.rental.sales, 1466000);
   EXPECT_EQ(standingOf(A).month.rental.sales, 486000);
-  change("update SERVICEDAY set M_DAY = '2026-03-31'");
+  change("update SERVICEDAY set M_DAY = '2026-03-31', SIMEDAY = '2026-02-28'");
   Transaction t;
   EXPECT_EQ(standingOf(t, A, {2026, 4, 5}).term.rental.sales, 507000);
 }

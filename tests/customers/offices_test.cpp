@@ -124,9 +124,10 @@ TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
 }
 
 TEST_F(Offices, aCareManagersUsersComeAlongToHerNewOffice) {
-  runAll({"update KEAMANETABLE set SYSETU_CODE = 90002 where KEAMANECODE = 90011"});
   dmdata.dmKEAMANECODE = 90011;
-  operate({press("閉じる"), reads("利用者1名の事業者も"), press("OK")});
+  const QString other = told("select SYSSETU_NME from SISETU_T where SYSETU_CODE = 90002");
+  operate(
+      {openPicker("事業者名"), choose(other), press("閉じる"), reads("利用者1名の事業者も"), press("OK")});
   show<Tkeahenkoufrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(userCard(90021).integer("SYISETU_CODE"), 90002);

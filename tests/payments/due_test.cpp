@@ -20,7 +20,7 @@ const QDate day(2026, 7, 15);
 struct Due : Claim {
   void SetUp() override {
     Claim::SetUp();
-    for (auto *table : {"DEN_SUB", "DEN_MAIN", "SONKIN_MASTER", "KOKU_SYUKINYOTEI", "RIYOU_SEIKYU_TEISEI"})
+    for (auto *table : {"DEN_SUB", "DEN_MAIN", "SONKIN_MASTER", "RIYOU_SEIKYU_TEISEI"})
       run(QString("delete from ") + table);
     dmdata.signIn("青柳 恵子", 5, {});
     rent(A, 2110, 21100);

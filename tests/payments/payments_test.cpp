@@ -39,7 +39,7 @@ bool through(const QList<Step> &steps) {
 struct Money : Claim {
   void SetUp() override {
     Claim::SetUp();
-    for (auto *gone : {"DEN_SUB where STANI = 50", "SEIKYU_NYUKIN_HOKAN", "KOKU_SYUKINYOTEI"})
+    for (auto *gone : {"DEN_SUB where STANI = 50", "SEIKYU_NYUKIN_HOKAN"})
       run(QString("delete from ") + gone);
     dmdata.signIn("青柳 恵子", 5, {});
     goThrough(may);
@@ -147,7 +147,7 @@ TEST_F(Money, aRunIsTypedWithEnterWhichPassesWhatTheKindDoesNotAsk) {
       enter, enter, keys("300"), press("終了"), press("印刷・終了"), reads("1,500"), closeWindow()}));
 }
 
-TEST_F(Money, aPaymentIsFreeAgainOnlyWhenNeitherRedNorBlackIsLeft) {
+TEST_F(Money, aRedRowStandsForGood) {
   const qint64 first = pays({2026, 6, 20}, A, 1200);
   PaymentCorrection tooLate(first);
   goThrough(june);
@@ -158,9 +158,7 @@ TEST_F(Money, aPaymentIsFreeAgainOnlyWhenNeitherRedNorBlackIsLeft) {
   correct(lastPayment(), {});
   EXPECT_THROW(correctable(first), Refused);
   EXPECT_EQ(debtor(A).integer("OWED"), 2400);
-  correct(lastPayment(), {});
-  EXPECT_NO_THROW(correctable(first));
-  EXPECT_EQ(debtor(A).integer("OWED"), 1200);
+  EXPECT_THROW(correctable(lastPayment()), Refused);
 }
 
 TEST_F(Money, theFederationsPaymentKeepsItsClaimInStep) {
@@ -326,8 +324,9 @@ TEST_F(SaleMoney, aRunAddsToWhatAColleagueHasBookedAndIsKeptWhenItFails) {
       choose("青柳 恵子"), openPicker("入金種類"), choose("手形"), type("入金額", QString::number(bill + 1)),
       press("閉じる"), reads("値増入金"), press("OK"), type("入金額", "200"), press("閉じる"),
       check(colleague), check([] { run("update SERVICEDAY set SIMEDAY = :TODAY"); }), press("印刷終了"),
-      reads("閉め日以前"), press("OK"), check([] { run("update SERVICEDAY set SIMEDAY = '2026-05-31'"); }),
-      press("印刷終了"), reads("手形"), closeWindow()}));
+      reads("閉め日以前"), press("キャンセル"),
+      check([] { run("update SERVICEDAY set SIMEDAY = '2026-05-31'"); }), press("印刷終了"), reads("手形"),
+      closeWindow()}));
   EXPECT_EQ(state(), "300 300 300 1\n");
 
   run("update SERVICEDAY set SIMEDAY = :TODAY");

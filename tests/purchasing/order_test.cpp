@@ -9,6 +9,7 @@
 #include "tests/operator/stored.h"
 #include "vouchers/codes.h"
 #include "vouchers/menu_calls.h"
+#include "vouchers/trips.h"
 
 // A rental with two lines of the same product, not yet ordered, and the day it is delivered.
 static QDate twins() {
@@ -76,8 +77,8 @@ TEST(Order, decidesEachLineByItself) {
   EXPECT_EQ(connection->integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", given), 12);
 
   // Brought forward, the delivery would come before what is ordered for it.
-  run("update DEN_MAIN set NOUHIN_DAY = NOUHIN_DAY - 1 where DEN_NO = :NO");
-  operate(QList<Step>{press("閉じる"), reads("すべて確認されていません"), press("OK"), choose("T-1"),
+  committed([&](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, delivery.addDays(-1)); });
+  operate(QList<Step>{press("発注印刷・終了"), reads("すべて確認されていません"), press("OK"), choose("T-1"),
               reads("納品日の後の日付け"), press("OK"), type("入荷予定日", day(delivery.addDays(-1))),
               press("終了")} +
           save);

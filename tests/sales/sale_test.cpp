@@ -287,11 +287,11 @@ TEST(Sale, bringsANewUserToWhoeverLooksAfterHim) {
   Sale v(newSaleRules);
   startSelling(v, Business::Sale);
   for (const auto &[column, value] :
-      Parameters{{"NAME", "新田 ハル"}, {"MADO_SYAIN", "小口 真理"}, {"MADO_SYAINCODE", 3}})
+      Parameters{{"NAME", "新田 ハル"}, {"MADO_SYAIN", "百瀬 大輔"}, {"MADO_SYAINCODE", 3}})
     v.header.set(column, value);
   v.add(1, 1000, 500, TaxClass::None, Cover::Uninsured);
   committed([&](Transaction &t) { writeVoucher(t, v, saleWriting, Stage::Made); });
-  EXPECT_EQ(told("select SYAIN, SYAINCODE from HON_MASTER where NAME = '新田 ハル'"), "小口 真理 3");
+  EXPECT_EQ(told("select SYAIN, SYAINCODE from HON_MASTER where NAME = '新田 ハル'"), "百瀬 大輔 3");
 }
 
 TEST(Sale, aDiscountAsksWhichTotalItLowers) {

@@ -164,17 +164,15 @@ TEST_F(UsersTerms, whoPaysIsChangedOnlyWhereEachLineIsConfirmed) {
   EXPECT_EQ(shares(), "9000 1000 0");
 }
 
-TEST_F(UsersTerms, aMonthThatIsOverKeepsItsTermsUntilItIsConfirmed) {
+TEST_F(UsersTerms, aNewMonthsShareNeedNotWaitForTheConfirmation) {
   deliver(order(1000, 10000));
   Clock::set((Month::current() + 1).first());
   Rental v(user);
   v.rent(600, 6000);
   v.header.set("HIYOU_F", pending);
-  EXPECT_TRUE(refusalOf(v).contains("前の費用負担と生活保護で"));  // レンタル当月変更 waits for the month too
+  EXPECT_TRUE(refusalOf(v).contains("「レンタル内容変更」で"));
   v.header.set("HIYOU_F", insured);
   v.header.set("HOKEN_RITU", 80);
-  EXPECT_TRUE(refusalOf(v).contains("確定していません"));
-  v.header.set("HOKEN_RITU", 90);
   EXPECT_EQ(refusalOf(v), "");
 }
 

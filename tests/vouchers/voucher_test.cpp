@@ -27,13 +27,17 @@ TEST(Voucher, aSecondUserLeavesNothingOfTheFirst) {
     EXPECT_EQ(v.header[column], fresh.header[column]) << column;
 }
 
-TEST(Voucher, anOfficeChosenBeforeTheUserStays) {
+TEST(Voucher, anOfficeChosenBeforeTheUserStandsWhereHeHasNone) {
   Rental v;
   v.header.set("SYSETU_CODE", 107);
-  v.takeUser(1002);
   v.takeUser(1001);
-  EXPECT_EQ(v.header.integer("SYSETU_CODE"), 107);
-  EXPECT_FALSE(v.header.has("KEAMANECODE"));  // the card's care manager is of another office
+  EXPECT_EQ(v.header["SYSETU_CODE"], v.card["SYISETU_CODE"]);
+  EXPECT_EQ(v.header["KEAMANECODE"], v.card["KEA_KODE"]);
+  change("update HON_MASTER set SYISETU_CODE = null, KEA_KODE = null where HON_CODE = 1002");
+  Rental w;
+  w.header.set("SYSETU_CODE", 107);
+  w.takeUser(1002);
+  EXPECT_EQ(w.header.integer("SYSETU_CODE"), 107);
 }
 
 TEST(Voucher, keepsTheCareManagerWhoMovesToAnotherOfficeWithTheUser) {

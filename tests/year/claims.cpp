@@ -140,7 +140,7 @@ static void decideForLastMonth(Year &y) {
     });
     if (d.what == Decision::End)  // (a) nobody ends what hasn't begun
       for (const Row &l : c.lines.all()) y.need(l.day("RENTARU_KAISIDAY") <= d.day);
-    d.days = qMax<qint64>(1, serviceDays(before, d.what, d.day));
+    d.days = qMax<qint64>(1, c.daysAfter(d.what, d.day));
     y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "on", d.day, "period", d.period);
     c.decide(d);
     chargeAnew(c);
@@ -164,7 +164,7 @@ static void turnLastMonthsEnd(Year &y) {
   refuseAny({{ends && day < c.lines[i].day("RENTARU_KAISIDAY"),
       "レンタル終了日が、レンタル開始日の前の日付になっています。"}});
   if (ends)
-    markState(c.lines, i, {.what = Decision::End, .day = day, .pickupDay = Clock::today()});
+    markEnd(c.lines, i, {.what = Decision::End, .day = day, .pickupDay = Clock::today()});
   else
     takeEndBack(c.lines, i);
   c.setPeriod(i, Period::Full);

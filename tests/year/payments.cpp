@@ -165,8 +165,11 @@ static void cancelVoucherPayment(Year &y) {
   const Row p = anyPayment(y, "KENMEI_F <> :RENTAL");
   const bool byCard = p.integer("CRE_F") == Credit::ByCard;
   const qint64 red = !byCard && Cycle::read().isClosed(p.day("NYUKIN_DAY2")) ? drawn(newNumber) : 0;
+  const Yen discount = connection->integer(  // goes with its payment by card
+      R"(select sum(M_NYUKINGOUKEI) from "NYUKIN-MASTER" where NYUDEN_NO2 = :NO and CRE_F = :NO_CARD)",
+      {{"NO", p["NYUDEN_NO"]}, {"NO_CARD", Credit::None}});
   y.save([&](Transaction &t) { cancelSalePayment(t, p, red); });
-  if (!byCard) y.noted.received.add(p.integer("HON_CODE"), "GOODS", -p.integer("M_NYUKINGOUKEI"));
+  y.noted.received.add(p.integer("HON_CODE"), "GOODS", -(byCard ? discount : p.integer("M_NYUKINGOUKEI")));
 }
 
 static void writeOffPart(Year &y, const Row &claim) {

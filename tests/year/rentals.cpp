@@ -1,4 +1,5 @@
 // Users start, are suspended, resume, end and change their share; single lines end and change their price.
+#include "app/dm_data.h"
 #include "app/goods.h"
 #include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/completion.h"
@@ -303,7 +304,7 @@ static void store(Year &y, RunningRentals &r) {
 // As the three buttons and their dialogs have it
 static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
-  r.handState();
+  r.handState(d.what);
   const Row before = dmdata.line;
   const QDate first = r.month.first();
   refuseAny({
@@ -318,7 +319,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   });
   if (d.what == Decision::End)  // (a) nobody ends what hasn't begun
     for (const Row &l : r.lines.all()) y.need(l.day("RENTARU_KAISIDAY") <= d.day);
-  d.days = serviceDays(before, d.what, d.day);
+  d.days = r.daysAfter(d.what, d.day);
   if (d.what == Decision::Resume && d.period == Period::NoCharge) d.period = Period::Full;  // isn't offered
   if (!d.days) d.period = Period::NoCharge;                                        // its dialog insists
   if (d.what == Decision::Resume && !d.days) d.period = Period::Full, d.days = 1;  // typed: it insists too
@@ -391,7 +392,7 @@ static void endOneLine(Year &y) {
         .days = 1,
         .pickupDay = Clock::today()};
     y.say("on", day, "period", d.period);
-    markState(lines, i, d);
+    markEnd(lines, i, d);
     markPeriod(lines, i, d);
     line.ended = d.day;
     line.chosen[m] = line.asChosen(d.period, m);

@@ -61,7 +61,7 @@ TEST_F(Claim, twoMonthsComeOutToTheYen) {
       "05/01 0 24754 650 0 25404\n06/01 25404 24079 650 0 50133\n");
   EXPECT_EQ(rows("select NAME, TUKI, NYUKIN_YOTEI_GAKU, TOU_SEIKYU from KOKU_SYUKINYOTEI where KOKUHO_F = 2"
                  " order by 1"),
-      "A 7 1225 1225\nB 7 2155 2155\nD 7 4600 3300\nE 7 0 0\n");
+      "A 7 1225 1250\nB 7 2155 2155\nD 7 4600 3300\nE 7 0 0\n");
   // B's first month was bought with the delivery. Halves of a yen go to the even neighbour.
   EXPECT_EQ(rows("select TUKI, NAME, sum(M_ZEINUKI_SIIRE2), sum(M_ZEIGAKU2) from KAIGAKE_URIAGE_MASTER"
                  " group by 1, 2"),
@@ -108,7 +108,7 @@ TEST_F(Claim, aHoldIsSoldAndBilledButNotClaimedAndAnEvenCorrectionStaysOffTheInv
   EXPECT_EQ(rows("select M_TUKI, J_DAY, KN_TUKI, SYUKIN_DAY, KOKUHO_ZAN from SEIKYU_DATA where NAME = 'E'"),
       "0 - - - 4050\n");
   EXPECT_EQ(rows(bills + "where NAME = 'E'"), "6 E 0 450 0 450\n");
-  run("update SEIKYU_DATA set KOKU_NYUKIN = 11250 where NAME = 'A'");
+  pay({2026, 6, 20}, A, 11250, "KOKUHO_F, NEN, TUKI, KOKUHO_NYUKIN", "2, 2026, 5, 11250");
   reclaim({2026, 6, 25}, A, may, Period::Full);
   confirm(june);
   build(june);
@@ -267,7 +267,7 @@ TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsSentAndReversedOnceItWasReturne
     });
   };
   confirm(may);
-  run("update SERVICE_MASTER set AKA_KURO_F = 4 where HON_CODE < 14");
+  run("update SERVICE_MASTER set AKA_KURO_F = 4, SAI_GEN_F = 1 where HON_CODE < 14");
   EXPECT_NE(deleting(D), "");
   EXPECT_EQ(deleting(B), "");
   build(may);

@@ -139,12 +139,12 @@ TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
       records(), "1 - 2 6 05/01 1600 12800 3200\n2 - 2 6 06/30 -1600 -12800 -3200\n3 3 1 6 06/30 0 0 0\n");
   EXPECT_EQ(
       rows("select NYUKINSYURUI, M_NYUKINGOUKEI, GM_SEIKXYUZAN from \"NYUKIN-MASTER\""), "国保値引 8000 0\n");
-  EXPECT_EQ(claimData(), "6 減額 0 0 07/25 2\n");
+  EXPECT_EQ(claimData(), "6 減額 0 0 07/25 5\n");
 }
 
 TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoMoney) {
   const qint64 line = decided(Verdict::AppliedFor);
-  run("update SEIKYU_DATA set KOKU_NYUKIN = 12800, KOKUKOUHI_ZAN = 0, NYUKIN_F = 2");
+  pay({2026, 6, 20}, A, 12800, "KOKUHO_F, NEN, TUKI, KOKUHO_NYUKIN", "2, 2026, 5, 12800");
   run("update SEIKYU_NYUKIN_HOKAN set HENREI_F = 4, KOKUHO_SEIKYU = -12800");
   RecordCorrection c(TakenBack, recordOf(A, may), line);
   EXPECT_THROW(c.check(), Refused);
@@ -171,8 +171,9 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
       press("終了"), closeWindow()});
   show<Trentarumainfrm>(nullptr);
   EXPECT_EQ(records(), "5 - 1 0 05/01 1600 12800 3200\n");  // it was only looked at
-  operate({choose("申請中"), press("保留"), reads("保留期限（年）"), press("OK"), press("閉じる"),
-      reads("当月請求"), choose("当月請求"), reads("再請求済みです"), press("OK"), closeWindow()});
+  operate({choose("申請中"), press("請求"), press("閉じる"), reads("申請中の場合"), press("OK"),
+      pickIn("区分", "認定済"), press("閉じる"), reads("負担率80%"), press("OK"), reads("当月請求"),
+      choose("当月請求"), reads("再請求済みです"), press("OK"), closeWindow()});
   show<Tsaiseikixyufrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(
@@ -235,7 +236,8 @@ TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
 }
 
 TEST_F(Reclaims, anEndThatIsTakenBackLeavesNothingBehind) {
-  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (11, '2026-06-01', 25)");
+  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU, TE_NISUU) values (11, '2026-06-01', 25, "
+      "-5)");
   RecordCorrection ended(LastMonth, recordOf(A, may));
   ended.decide({.what = Decision::End, .day = {2026, 5, 20}, .days = 20, .pickupDay = {2026, 6, 2}});
   store(ended);

@@ -45,7 +45,7 @@ struct Receivables : Claim {
   void SetUp() override {
     Claim::SetUp();
     for (auto *table : {"DEN_SUB", "DEN_MAIN", "\"CREJIT-MASTER\"", "SONKIN_MASTER", "URIKAKE_SYUSEI",
-             "RIYOU_SEIKYU_TEISEI", "KOKU_SYUKINYOTEI"})
+             "RIYOU_SEIKYU_TEISEI"})
       run(QString("delete from ") + table);
     run("update HON_MASTER set SAKUJIXYO_F = 1, NAME = '浅井 ハル', HOKENNO ="
         " (select min(HOKENNO) from HOKEN_T) where HON_CODE = 11");
@@ -260,7 +260,7 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
       {11000, 10000, "11000 "}, {10000, 10000, ""}, {5000, 0, "5000 終了・休止"}, {0, -500, ""}};
   for (const auto &b : bills) {
     run("update RIYOU_SEIKYUWORK set ZAN_GAKU = :DUE", {{"DUE", b.expected}});
-    run("update KOKU_SYUKINYOTEI set TOU_SEIKYU = :NEW", {{"NEW", b.monthly}});
+    run("update SERVICE_TEIKYOU set RIYOUSA_SEIKYU = :NEW", {{"NEW", b.monthly}});
     EXPECT_EQ(owedBy(overdueCollections(0), true), b.shown);
   }
   for (const auto &[days, stage] : {std::pair(45, 12), {1, 12}, {0, 12}, {90, 5}})
@@ -286,7 +286,7 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
       " values (11, 2026, 5, 2026, 6, 1, 1000, 1, 1, 1, 2, :RECORD)",
       {{"RECORD", recordOf(A, may)}});
   EXPECT_EQ(owedBy(overdueCollections(0)), "800, 12000, 145, 101") << "returned in June, cut in July";
-  run("update SEIKYU_DATA set NYUKIN_F = 2");
+  run("update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = 2 where H_F = 1");
   EXPECT_EQ(owedBy(overdueCollections(0)), "12000, 145, 101");
 }
 

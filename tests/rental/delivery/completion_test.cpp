@@ -128,7 +128,7 @@ TEST_F(Completion, daysOfWhoHadEndedInTheSameMonthAreAddedUp) {
       given);
   run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 2)", given);
   EXPECT_TRUE(complete({type("今回開始日", typed(now.first().addDays(3))), press("終了")}));
-  EXPECT_EQ(daysOfMonth(), now.days() - 1);
+  EXPECT_EQ(daysOfMonth(), now.days());
 }
 
 TEST_F(Completion, daysOfWhoIsAwayGoOnWithTheDelivery) {
@@ -141,10 +141,10 @@ TEST_F(Completion, daysOfWhoIsAwayGoOnWithTheDelivery) {
   run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 0)", given);
   EXPECT_TRUE(complete({press("終了")}));
   EXPECT_EQ(daysOfMonth(), 16);
-  RunningRentals(1040).handState();
-  EXPECT_EQ(serviceDays(dmdata.line, Decision::Resume, {2026, 6, 20}), 16);
-  EXPECT_EQ(serviceDays(dmdata.line, Decision::Resume, {2026, 6, 10}), 20);
-  EXPECT_EQ(serviceDays(dmdata.line, Decision::End, {2026, 6, 25}), 10);
+  const RunningRentals r(1040);
+  EXPECT_EQ(r.daysAfter(Decision::Resume, {2026, 6, 20}), 16);
+  EXPECT_EQ(r.daysAfter(Decision::Resume, {2026, 6, 10}), 20);
+  EXPECT_EQ(r.daysAfter(Decision::End, {2026, 6, 25}), 10);
 }
 
 TEST_F(Completion, daysOfWhoRentsAlreadyAreTheWholeMonthsEvenIfHisCardForgotIt) {
@@ -224,7 +224,8 @@ TEST_F(Completion, daysOfWhoRentsAlreadyStay) {
   take(1040);
   const QDate first = card().day("RENTARU_KAISI_DAY");
   startOn(today);
-  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 1)", given);
+  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU, TE_NISUU) values (:USER, :MONTH, 1, -29)",
+      given);
   EXPECT_TRUE(complete({type("今回開始日", typed(today)), press("終了")}));
   EXPECT_EQ(daysOfMonth(), 1);
   EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), first);

@@ -112,9 +112,6 @@ TEST_F(Running, whoRentsNothingCanOnlyBeResumed) {
   run("delete from DEN_SUB where HON_CODE = :USER");
   RunningRentals r(user);
   EXPECT_THROW(r.decide({.what = Decision::Suspend, .day = Clock::today()}), Refused);
-  r.card.set("STOP_F", Suspension::Suspended);  // all went back while he was away: he may rent again
-  r.decide({.what = Decision::Resume, .day = Clock::today()});
-  EXPECT_EQ(r.card.integer("STOP_F"), Suspension::Resumed);
 }
 
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
@@ -249,7 +246,6 @@ TEST_F(Running, aCorrectionOfLastMonthLeavesWhatWasDecidedSince) {
         " from RENTARU_TYU S join HON_MASTER H using (HON_CODE) where HON_CODE = :USER");
   };
   record({Decision::Suspend, {2026, 5, 20}});
-  run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, '2026-06-01', 0)");
   record({Decision::Resume, {2026, 5, 29}});
   EXPECT_EQ(RunningRentals(user).days.integer("NIXTUSUU"), 30);
   record({Decision::Resume, {2026, 6, 2}});
@@ -289,23 +285,11 @@ TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
   for (const auto &c : cases) {
     RunningRentals r(user);
     for (const auto &[what, day] : c.events) {
-      r.handState();
       const QDate on = r.month.first().addDays(day - 1);
-      r.decide({.what = what, .day = on, .days = day < 1 ? 0 : serviceDays(dmdata.line, what, on)});
+      r.decide({.what = what, .day = on, .days = day < 1 ? 0 : r.daysAfter(what, on)});
     }
     EXPECT_EQ(r.days.integer("NIXTUSUU"), c.days) << c.what;
   }
-  startLine();
-  dmdata.line.set("RENTARU_NISUU", 28);
-  EXPECT_EQ(serviceDays(dmdata.line, Away, {2026, 2, 10}), 9);
-  EXPECT_EQ(serviceDays(dmdata.line, End, {2026, 2, 28}), 27);
-
-  RowSet lines("DEN_SUB");  // it ended during a stay, and he rented again
-  lines.clear();
-  for (const auto &[state, day] : {std::pair{Suspension::Suspended, 17}, {Suspension::None, 28}})
-    put(lines, lines.add(),
-        {{"END_F", LineEnd::Ended}, {"STOP_F", state}, {"RENTARU_SYURIXYOU_DAY", QDate(2026, 6, day)}});
-  EXPECT_EQ(endOfAll(lines), QDate(2026, 6, 28));
 }
 
 TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEnded) {

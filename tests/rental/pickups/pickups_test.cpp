@@ -47,7 +47,7 @@ struct EndedBed : testing::Test {
     Transaction t;
     RowSet lines("DEN_SUB");
     lines.load(t, "select * from " + rented + " order by SUBINDEX", {{"USER", user}});
-    markState(lines, 0,
+    markEnd(lines, 0,
         {.what = Decision::End, .day = {2026, 6, 12}, .pickupDay = {2026, 6, 15}, .pickupTime = "AM"});
     for (int i : {0, 1}) MEISAI_KEISAN(lines, i, 90);
     lines.apply(t);

@@ -1,0 +1,14 @@
+// When somebody drives to a customer. From the order on, each line that is delivered or built has a trip of
+// its own (HAISOU_YOTEI), and only these calls set its day. Everything else follows the trips: the days of
+// the lines and the header, a rental's start, and the visits in the staff's schedule.
+#pragma once
+#include "platform/database/database.h"
+
+// After the voucher was written. New lines go on its day, what was taken off needs no trip. A day that was
+// typed on the voucher is its first one: what was due first, or earlier, goes then; what comes later keeps
+// its day.
+void planTrips(Transaction &, const Value &DEN_NO, QDate typed = {});
+// To another day, or to that on which it was made
+void moveTrips(Transaction &, const Value &DEN_NO, const QList<qint64> &lines, QDate);
+// What was to come later came on this day: nobody goes there any more.
+void deliveredOn(Transaction &, const Value &DEN_NO, QDate);
