@@ -293,8 +293,7 @@ static void fail(QWidget *top, const QString &cannot) {
                                      << (cannot + after + "\n  on top: " + described(top)).toStdString();
   left.clear();
   while (auto *w = QApplication::activeModalWidget()) {
-    w->close();
-    if (w == QApplication::activeModalWidget()) w->hide();
+    w->hide();  // closing would ask whether to leave what was typed, and nobody is left to answer
   }
 }
 
