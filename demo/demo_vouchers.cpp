@@ -152,7 +152,7 @@ static QWidget *completion(VoucherScreen &s) {
   h.rule("DEMO_KANRIXYOU_DAY", [state] { state->clear(); });  // until it is checked again
   const auto check = [&s, state] {
     s.judgeDays();
-    s.v.header.set("delivered", "納品完了");
+    s.v.header.set("delivered", 1);
     state->setText("納品完了");
     s.noteWork();
     s.message("デモ終了日が、正しいかどうか確認してください");
@@ -169,12 +169,12 @@ SCREEN(TDEMO_KANRIXYOUFRM) {
                                                    .question = stillToCome});
   demo.open = [](Voucher &v) {
     Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
-    v.header.keep("delivered", Kind::Text);
     openDelivered(v);
-    v.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
+    proposeToday(v, "DEMO_KANRIXYOU_DAY");
   };
   demo.days << actualDay("DEMO_KANRIXYOU_DAY")
                    .notBefore(Clock::today().addDays(-10), "完了日が本日日付けの10日前以前になっています");
+  demo.rules << deliveryIsTold;
   demo.startsAt = "DEMO_KANRIXYOU_DAY";
   demo.tools = {completion};
   return editVoucher(owner, demo);

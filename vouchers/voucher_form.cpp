@@ -101,6 +101,17 @@ bool VoucherScreen::keepsUser() {
          confirm("利用者名変更", "利用者カードの氏名「" + before + "」を「" + now + "」に変更します。");
 }
 
+void deliveryIsTold(Voucher &v) {
+  v.header.keep("delivered", Kind::Integer);
+  for (const char *day : {"KANRIXYOU_DAY", "DEMO_KANRIXYOU_DAY"})
+    v.header.rule(day, [&h = v.header] { h.set("delivered", 1); });
+}
+
+void proposeToday(Voucher &v, const QString &day) {
+  v.header.set(day, Clock::today());
+  v.header.set("delivered", {});
+}
+
 QString stillToCome(const Voucher &v) {
   const QDate planned = v.header.day("NOUHIN_DAY");
   if (v.header.has("delivered") || planned <= Clock::today()) return {};

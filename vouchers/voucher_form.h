@@ -25,7 +25,10 @@ struct Ending {  // a button that leaves the voucher
   bool orders = false;                             // its planned days are judged once more
   QString (*question)(const Voucher &) = nullptr;  // before its write, Cancel as default
 };
-// Of a completion: it was only looked at, and its day is still to come.
+// A completion proposes today. Who types its day or presses its button says that the goods came; who only
+// leaves it is asked while they are due later.
+void deliveryIsTold(Voucher &);
+void proposeToday(Voucher &, const QString &day);
 QString stillToCome(const Voucher &);
 
 QList<Ending> keepOrOrder(

@@ -50,13 +50,12 @@ static void takeWhatHasCome(Voucher &v) {
 
 static void open(Voucher &v) {
   Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
-  v.header.keep("delivered", Kind::Text);
   v.open(dmdata.dmDEN_NO);
   Record &h = v.header;
   takeWhatHasCome(v);
   h.set("DENDANF", Booking::Entered);
   h.set("DEN_DANKAI", "完了");
-  h.set("KANRIXYOU_DAY", Clock::today());
+  proposeToday(v, "KANRIXYOU_DAY");
 
   bringUpToDate(v);
   for (int i = 0; i < v.lines.size(); ++i) {
@@ -85,7 +84,7 @@ static QWidget *completion(VoucherScreen &s) {
   s.follow(h, state, [state] { state->clear(); });  // until it is checked again
   const auto check = [&s, state] {
     refuseAny(completionDays(s.v));
-    s.v.header.set("delivered", "納品完了");
+    s.v.header.set("delivered", 1);
     state->setText("納品完了");
     s.noteWork();
     remindOfProspects(s);
@@ -99,7 +98,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
   const VoucherForm delivery{
       .title = "レンタル納品完了",
       .open = open,
-      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, linesStartTogether},
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, linesStartTogether, deliveryIsTold},
       .days = days(),
       .onlyShown = {"RENTARU_KAISIDAY", "HIYOU_F", "SEIKATUHOGO_F"},  // the card's
       .startsAt = "KANRIXYOU_DAY",

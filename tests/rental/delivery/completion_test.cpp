@@ -32,12 +32,16 @@ protected:
   }
   void startOn(QDate day) {
     const Parameters with = given + Parameters{{"DAY", day}};
-    run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1"
-        " where DEN_NO = :NO",
+    run("update DEN_MAIN set REN_SYOU_KAISI_DAY = :DAY, RENTARU_KAISIDAY = :DAY, RENTARU_NISUU = 1,"
+        " NOUHIN_DAY = :DAY where DEN_NO = :NO",
         with);
     run("update HON_MASTER set RENTARU_KAISI_DAY = :DAY where HON_CODE = :USER and RENTARU_KAISI_DAY > :DAY",
         with);
-    run("update DEN_SUB set RENTARU_KAISIDAY = :DAY, H_F = 3 - SUBINDEX where DEN_NO = :NO", with);
+    run("update DEN_SUB set RENTARU_KAISIDAY = :DAY, NOUHIN_DAY = :DAY, H_F = 3 - SUBINDEX where DEN_NO = "
+        ":NO",
+        with);
+    run("update HAISOU_YOTEI set HAISOU_DAY = :DAY, YOTEI_DAY = :DAY where DEN_NO = :NO", with);
+    run("update HAXTUTIXYU_T set NYUKA_YO_DAY = :DAY where DEN_NO = :NO", with);
   }
 
   Rows read(const QString &what) { return connection->rows("select * from " + what, given); }
@@ -85,6 +89,13 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
   const Rows visits = read("NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 38");
   ASSERT_EQ(visits.size(), 1);
   EXPECT_EQ(visits[0]["TENKEN_NO"], inspection["TENKEN_NO"]);
+}
+
+TEST_F(Completion, asksWhoOnlyLookedAtADeliveryThatIsStillToCome) {
+  run("update DEN_MAIN set NOUHIN_DAY = '2026-06-22' where DEN_NO = :NO", given);
+  EXPECT_FALSE(
+      complete({press("終了"), reads("配送予定日は、2026/06/22"), key(Qt::Key_Return), closeWindow()}));
+  EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(-1))), press("終了")}));
 }
 
 TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {

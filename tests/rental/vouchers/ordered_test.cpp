@@ -36,7 +36,7 @@ TEST(OrderedRental, losesALineAndGainsOneWithTheirOrdersAndDeliveries) {
   EXPECT_EQ(after[0]["NO_ID"], before[1]["NO_ID"]);
   EXPECT_EQ(after[0].integer("H_F"), 1);
   EXPECT_EQ(after[1].text("KATASIKI"), "KM-2000");
-  EXPECT_EQ(after[1]["RENTARU_KAISIDAY"], before[0]["RENTARU_KAISIDAY"]);
+  EXPECT_EQ(after[1].day("RENTARU_KAISIDAY"), QDate(2026, 6, 25)) << "the day that it was given";
   for (const QString table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
     EXPECT_EQ(connection->integer("select count(*) from " + table + " where DEN_NO = :NO", number), 2);
 }
