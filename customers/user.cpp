@@ -179,12 +179,8 @@ Terms cardsTerms(const Row &header, const Row &card) {
 }
 
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
-  const Row before = card.row();
   const bool apart = standsApart(header, card.row()) && card.integer("HIYOU_F");
   card.copy(header, reversed(office + careManager + person + insurance + (apart ? ColumnMap() : payers)));
-  if (hasUsualLimit(before) && header["GENDO_TANI"] == before["GENDO_TANI"] &&
-      card["NINTEI_F"] != before["NINTEI_F"])
-    card.set("GENDO_TANI", unitLimit(card.text("NINTEI_F")));
   const bool paysHimself =
       header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));

@@ -7,7 +7,8 @@
 #include "vouchers/lending.h"
 #include "vouchers/trips.h"
 
-const VoucherRules deliveredRules{ageByBirthday, serviceByCareLevel, unitsInUse, addressByDelivery};
+const VoucherRules deliveredRules{
+    ageByBirthday, serviceByCareLevel, limitByCareLevel, unitsInUse, addressByDelivery};
 const VoucherRules demoRules =
     VoucherRules{ownActiveUsersOnly, periodOrByDay, assistanceOrSelfPay, costsAndShares} + deliveredRules;
 

@@ -96,7 +96,7 @@ static VoucherForm undelivered(const QString &title) {
 SCREEN(Tdemosinkifrm) {
   VoucherForm demo = undelivered("新規デモ");
   demo.open = startDemo;
-  demo.rules << certificationMustLast << limitByCareLevel << deliveryNeedsAddress;
+  demo.rules << certificationMustLast << deliveryNeedsAddress;
   demo.takesUser = true;
   return editVoucher(owner, demo);
 }

@@ -54,8 +54,8 @@ static VoucherRules worksRules(const VoucherRules &own) {  // each stage says wh
 
 const VoucherRules changedWorksRules = worksRules({completedWhenWorksEnd, worksEndComesFirst});
 const VoucherRules newWorksRules =
-    changedWorksRules + VoucherRules{serviceByCareLevel, limitByCareLevel, officeOffersActiveUsers,
-                            userOwnsTheBuilding, staffByReading};
+    changedWorksRules +
+    VoucherRules{serviceByCareLevel, officeOffersActiveUsers, userOwnsTheBuilding, staffByReading};
 const VoucherRules copiedWorksRules =
     changedWorksRules + VoucherRules{serviceWhoeverPays, preventionIsTold, officeOffersActiveUsers};
 const VoucherRules finishingRules = changedWorksRules + VoucherRules{profitAgainstPlan, needsConfirming};

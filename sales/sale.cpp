@@ -27,8 +27,8 @@ static void deliveryKeepsAddress(Voucher &v) {
       "HAISOU_F", [&h = v.header] { h.set("HAISOU_TOUSIXAY KUBUN", deliveryKinds().text(h["HAISOU_F"])); });
 }
 
-const VoucherRules newSaleRules = sellingRules + VoucherRules{deliveredWhenDispatched, limitByCareLevel,
-                                                     addressByDelivery, deliveryNeedsAddress};
+const VoucherRules newSaleRules =
+    sellingRules + VoucherRules{deliveredWhenDispatched, addressByDelivery, deliveryNeedsAddress};
 const VoucherRules copiedSaleRules =
     newSaleRules + VoucherRules{serviceWhoeverPays, preventionIsTold, certifiedByCardsMonth, staffByReading};
 const VoucherRules unorderedSaleRules =

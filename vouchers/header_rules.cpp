@@ -115,14 +115,18 @@ void preventionIsTold(Voucher &v) {
 }
 
 void limitByCareLevel(Voucher &v) {
-  const auto fill = [&h = v.header, was = std::make_shared<QString>()] {
-    const QString level = h.text("NINTEI_F"), before = std::exchange(*was, level);
-    const qint64 limit = h.integer("GENDO_TANI");  // one that was typed stays
-    if (!level.isEmpty() && level != notCertified && (!limit || limit == unitLimit(before)))
-      h.set("GENDO_TANI", unitLimit(level));
+  const auto isCertified = [](const QString &level) { return !level.isEmpty() && level != notCertified; };
+  v.header.rule("NINTEI_F", [=, &v, &h = v.header, former = QString()]() mutable {
+    const QString level = h.text("NINTEI_F");
+    if (!isCertified(level)) return;
+    const QString before = std::exchange(former, level);
+    const qint64 limit = h.integer("GENDO_TANI");
+    if (!v.isLoading() && (!limit || limit == unitLimit(before))) h.set("GENDO_TANI", unitLimit(level));
+  });
+  v.afterUser << [=, &h = v.header] {
+    if (!h.integer("GENDO_TANI") && isCertified(h.text("NINTEI_F")))
+      h.set("GENDO_TANI", unitLimit(h.text("NINTEI_F")));
   };
-  v.header.rule("NINTEI_F", fill);
-  v.header.rule("HIYOU_F", fill);
 }
 
 void ownActiveUsersOnly(Voucher &v) {

@@ -12,7 +12,7 @@ void assistanceOrSelfPay(Voucher &);
 void serviceByCareLevel(Voucher &);  // rental or prevention
 void serviceWhoeverPays(Voucher &);  // the same, also where the cost class says otherwise
 void preventionIsTold(Voucher &);
-void limitByCareLevel(Voucher &);   // plan units, while there are none
+void limitByCareLevel(Voucher &);   // plan units, unless others were typed
 void certifiedForAYear(Voucher &);  // from the month that is typed
 void accountKindByPayment(Voucher &);
 void inspectionsByDelivery(Voucher &);

@@ -9,6 +9,7 @@ inline const VoucherRules lendingRules{
     periodOrByDay,
     costsAndShares,
     serviceByCareLevel,
+    limitByCareLevel,
     unitsByPlan,
     certificationMustLast,
     accountKindByPayment,

@@ -12,6 +12,7 @@ inline const VoucherRules sellingRules{
     payerWhoeverIsAssisted,
     ageByBirthday,
     serviceByCareLevel,
+    limitByCareLevel,
     oneLineAProduct,
     numberedLines,
     benefitByLimit,

@@ -18,8 +18,7 @@ SCREEN(Trentarusinkiuketukefrm) {
             v.start(Business::Rental, "レンタル");
             v.header.set("HIWARI_F", Proration::None);
           },
-      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery,
-                                 deliveryNeedsAddress},
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, inspectionsByDelivery, deliveryNeedsAddress},
       .days = rentalDays() << firstRentalDay(),
       .takesUser = true,
       .header = rentalHeader,
@@ -45,7 +44,7 @@ SCREEN(Trenhenf) {
   const VoucherForm rental{
       .title = "レンタル変更（発注前）",
       .open = openToChange,
-      .rules = rentalRules + VoucherRules{limitByCareLevel, inspectionsByDelivery},
+      .rules = rentalRules + VoucherRules{inspectionsByDelivery},
       .days = rentalDays() << firstRentalDay(),
       .header = rentalHeader,
       .lines = lentLines,

@@ -206,6 +206,7 @@ TEST(Users, areNotDeletedWhileSomethingIsOnOrderOrAtTheirHome) {
 TEST(Users, cardTakesTenDigitsNamesItsUserOnEveryTabAndGivesItsBankUp) {
   const qint64 code = dmdata.dmHON_CODE =
       connection->integer("select min(HON_CODE) from HON_MASTER where BANK_CODE > ''");
+  run("update HON_MASTER set SIHARA_F = 1 where HON_CODE = :USER");  // he is debited no longer
   operate({type("被保険番号", "12345678901"), press("終了"), reads("10文字以内"), press("OK"),
       type("被保険番号", "1234567890"), tab("身体状況詳細"), reads(userCard(code).text("NAME")),
       tab("支払・請求情報"), press("銀行取消"), press("終了")});

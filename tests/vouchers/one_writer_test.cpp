@@ -65,7 +65,7 @@ TEST(OneWriter, everyScreenTellsTheSecondPersonAndKeepsWhatWasTyped) {
   EXPECT_FALSE(show<Thaxtutixyufrm2>(nullptr));
   EXPECT_TRUE(allDone());
 
-  operate(typed + refused("終了", "0263-11-2233"));
+  operate(typed + QList{press("納品完了"), press("OK")} + refused("終了", "0263-11-2233"));
   EXPECT_FALSE(show<TRENTARU_KANRIXYOU_FRM>(nullptr));
   EXPECT_TRUE(allDone());
 }

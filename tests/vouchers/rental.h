@@ -12,8 +12,7 @@ struct Rental : Voucher {
   explicit Rental(qint64 user = 0) {
     if (!dmdata.dmKAKU_SYAIN_CODE) dmdata.signIn("手塚 誠一", 1, {});
     tell = [this](const QString &what) { told << what; };
-    for (const auto rule :
-        rentalRules + VoucherRules{assistanceOrSelfPay, limitByCareLevel, inspectionsByDelivery})
+    for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, inspectionsByDelivery})
       rule(*this);
     for (const DayWindow &w : rentalDays()) limitDay(header, w);
     start(1, "レンタル");
