@@ -20,6 +20,13 @@ static void awaitPayment(Record &h) {
   h.copy(h.row(), {{"GM_SEIKYUGAKU", "NYU_ZAN"}, {"GM_SEIKYUGAKU", "GM_SEIKXYUZAN"}});
 }
 
+void restateDebts(Transaction &t, const QString &which, const Parameters &given) {
+  const QString open = "coalesce(" + billedOnVoucher + ", 0) - coalesce(NYUKIN_GOUKEI, 0)";
+  t.run("update DEN_MAIN V set NYU_ZAN = " + open + ", GM_SEIKXYUZAN = " + open + ", NYUKIN_F = iif(" + open +
+            " = 0 and NYUKIN_GOUKEI <> 0, :PAID, :UNPAID) where NYUKIN_F is not null and " + which,
+      given + Parameters{{"PAID", Settlement::Paid}, {"UNPAID", Settlement::Unpaid}});
+}
+
 void billApart(Transaction &t, const Value &DEN_NO) {
   const QString voucher = "select * from DEN_MAIN where DEN_NO = :NO";
   Record black("DEN_MAIN"), red("DEN_MAIN");
@@ -151,6 +158,7 @@ void writeSalesRow(Transaction &t, const Row &header, const RowSet &lines, Colou
   row.copy(header, fromHeader);
   for (const auto &[column, sum] : salesSums) row.set(sum, lines.total(column).rounded());
   row.apply(t);
+  restateDebts(t, "DEN_NO = :NO", {{"NO", header["DEN_NO"]}});
 }
 
 void writeSalesRow(Transaction &t, const Voucher &v, Colour::Code colour) {

@@ -32,6 +32,13 @@ void clearPayments(Record &header);  // of a copy: what was paid and invoiced is
 // then on each awaits its own amount. Any other voucher is left as it is.
 void billApart(Transaction &, const Value &DEN_NO);
 
+// What a voucher V bills. A service record or a write-off can have its number.
+inline const QString billedOnVoucher =
+    "(select sum(U.M_SEIKYU) from RENTARU_URIAGE U where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F)";
+// What is open on these vouchers (V) follows from what they bill and were paid: below 0, it is to be paid
+// back.
+void restateDebts(Transaction &, const QString &which, const Parameters & = {});
+
 Row awaitsPayment(const Row &header);  // itself, or the voucher whose payment settles it
 void collectAs(
     Transaction &, const Row &source, const Row &black);  // who pays, when and how: where it is awaited

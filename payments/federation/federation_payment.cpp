@@ -107,18 +107,29 @@ static const QString unpaid = expected + R"( and not exists (
 static const Parameters paidFromFiles{{"CLAIM", Expected::Claim}, {"AUTOMATIC", Automatic::Claim},
     {"REREVIEW", Expected::Rereview}, {"REVIEWED", Automatic::Reviewed}};
 
+// What was open on the claim before this payment of its run. A take-back that the claim counts already is
+// paid in it too.
+static QString met(const QString &part) {
+  return QString(R"((
+      coalesce(D.%1_ZAN + sum(iif(A.HENREI_F = :TAKEN_BACK and M.MUKOU_F <> :VALID, %2, 0)) over (%3),
+        sum(%2) over (%3))
+      + %2 - sum(%2) over (%3 order by A.NO_ID)))")
+      .arg(part, "coalesce(A." + part + "_SEIKYU, 0)", "partition by A.HON_CODE, A.NEN, A.TUKI");
+}
+
 static void writePayments(Transaction &t, const Parameters &p) {
   const QString insurance = "coalesce(A.KOKUHO_SEIKYU, 0)", funds = "coalesce(A.KOUHI_SEIKYU, 0)",
-                total = insurance + " + " + funds;
+                total = insurance + " + " + funds, insuranceMet = met("KOKUHO"), fundsMet = met("KOUHI");
   const Filling payment =
       alike("A", "HON_CODE NAME NEN TUKI") +
       Filling{{"NYUDEN_NO", "next value for DENWORK_NO"}, {"DEN_NO", "A.D_N"},
           {"SYAIN", "coalesce(D.SYAIN, A.SYAIN)"}, {"SYAINCODE", "coalesce(D.SYAIN_CODE, A.SYAIN_CODE)"},
-          {"KOKUHO_SEIKYU", "coalesce(D.KOKUHO_ZAN, " + insurance + ")"}, {"KOKUHO_NYUKIN", insurance},
-          {"KOUHI_SEIKYU", "coalesce(D.KOUHI_ZAN, " + funds + ")"}, {"KOUHI_NYUKIN", funds},
-          {"GM_ZENSEIKIXYUZAN", "coalesce(D.KOKUKOUHI_ZAN, " + total + ")"}, {"M_NYUKINGAKU", total},
+          {"KOKUHO_SEIKYU", insuranceMet}, {"KOKUHO_NYUKIN", insurance},
+          {"KOKUHO_ZAN", insuranceMet + " - " + insurance}, {"KOUHI_SEIKYU", fundsMet},
+          {"KOUHI_NYUKIN", funds}, {"KOUHI_ZAN", fundsMet + " - " + funds},
+          {"GM_ZENSEIKIXYUZAN", insuranceMet + " + " + fundsMet}, {"M_NYUKINGAKU", total},
           {"M_NYUKINGOUKEI", total}, {"M_SYUKINNEBIKI", "0"}, {"M_SYUKINNSOUSAI", "0"},
-          {"GM_SEIKXYUZAN", "coalesce(D.KOKUKOUHI_ZAN, " + total + ") - (" + total + ")"},
+          {"GM_SEIKXYUZAN", insuranceMet + " + " + fundsMet + " - (" + total + ")"},
           {"M_NEN", "coalesce(nullif(M.M_NEN, 0), :M_NEN)"},
           {"M_TUKI", "coalesce(nullif(M.M_TUKI, 0), :M_TUKI)"}, {"KN_NEN", ":KN_NEN"},
           {"KN_TUKI", ":KN_TUKI"}, {"NYURIXYOKU_DAY", ":TODAY"}, {"NYUKIN_DAY2", ":DAY"},
@@ -135,7 +146,8 @@ static void writePayments(Transaction &t, const Parameters &p) {
       p + Parameters{{"RENTAL", Business::Rental}, {"PAYER", Payer::Federation},
               {"TRANSFER", PaidBy::Transfer}, {"DEBTOR", Debtor::Federation},
               {"ROOM", Payment().column("SNAME").length}, {"ACCOUNT", account.code},
-              {"ACCOUNT_TEXT", account.text}, {"NO_CARD", Credit::None}});
+              {"ACCOUNT_TEXT", account.text}, {"NO_CARD", Credit::None}, {"TAKEN_BACK", Verdict::TakenBack},
+              {"VALID", Validity::Valid}});
 }
 
 static void markPaid(Transaction &t, const Parameters &p) {

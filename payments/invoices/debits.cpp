@@ -1,4 +1,6 @@
 // The request to draw a claim month's bills from the users' accounts.
+#include "debits.h"
+
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
@@ -7,6 +9,50 @@
 #include "payments/doors.h"
 #include "platform/forms/listing.h"
 #include "platform/sheets/xls_report.h"
+
+namespace Payments {
+
+// Who has no day is debited at the end of the claim month.
+static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)",
+                     ahead = day + " > :TODAY";
+static const QString due = R"(maxvalue(0, minvalue(B.TOU_SEIKYU, (
+    select V_SEIKYU_GOUKEI
+    from RIYOUSEIKYU_INSAKU(B.HON_CODE, dateadd(1 month to B.FIRST_DAY), )" +
+                           day + " - 1, null))))";
+static const QString ofMonth = " where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
+
+static Parameters monthOf(Month claimed) {
+  return {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit}};
+}
+
+Rows debits(Month claimed) {
+  return connection->rows(
+      R"(
+      select * from (
+        select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN, H.SISETU_NAME,
+          H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
+          (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME,
+          coalesce(B.HIKIOTOSI_GAKU, )" +
+          due + ") HIKIOTOSI from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE" +
+          ofMonth + ") where HIKIOTOSI > 0 order by HON_CODE",
+      monthOf(claimed));
+}
+
+void requestDebits(Transaction &t, Month claimed, Asking asking) {
+  t.run("update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = " + due + ofMonth + " and (B.HIKIOTOSI_GAKU is null" +
+            (asking == Asking::Anew ? " or " + ahead : "") + ")",
+      monthOf(claimed));
+}
+
+bool haveDebitsChanged(Month claimed) {
+  return connection->integer("select count(*) from RIYOU_SEIKYUWORK B" + ofMonth + " and " + ahead +
+                                 " and B.HIKIOTOSI_GAKU <> " + due,
+      monthOf(claimed));
+}
+
+}  // namespace Payments
+
+using namespace Payments;
 
 namespace {
 Sheet requestSheet() {
@@ -24,6 +70,13 @@ Sheet requestSheet() {
 }
 
 void printRequest(Listing &l, Month claimed) {
+  const bool anew = haveDebitsChanged(claimed) &&
+                    l.confirm("引落依頼",
+                        "前回の印刷後に、引落額が変わっています。新しい引落額で依頼し直しますか。\n\n"
+                        "キャンセルすると、前回の依頼のまま印刷します。");
+  if (!l.write([=](Transaction &t) { requestDebits(t, claimed, anew ? Asking::Anew : Asking::Once); }))
+    return;
+  l.reload();
   const int count = l.rows.size();
   TXlsReport xls({requestSheet()});
   xls.BeginList(count, 34, 4);
@@ -39,13 +92,6 @@ void printRequest(Listing &l, Month claimed) {
   xls.PrintReport(&l);
 }
 
-// What the bill charges anew, as far as it was due: after the write-offs of its month, and the payments
-// before the debit.
-const QString amountToDraw = R"(maxvalue(0, minvalue(B.TOU_SEIKYU, B.ZAN_GAKU
-    + (select V_TYOUSEI from RIYOU_TYOUSEI(dateadd(1 month to B.FIRST_DAY), B.HON_CODE))
-    - (select V_TYOUSEI from RIYOU_TYOUSEI(dateadd(2 month to B.FIRST_DAY), B.HON_CODE))
-    - (select V_NYUKIN from NYUKIN_RIYOUGOUKEI(dateadd(1 month to B.FIRST_DAY),
-        coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY)) - 1, B.HON_CODE)))))";
 }  // namespace
 
 SCREEN(Tyubinitifrm) {
@@ -59,16 +105,7 @@ SCREEN(Tyubinitifrm) {
   return list(owner,
       {.title = "銀行・郵便引落依頼リスト",
           .period = claimed.text() + "請求分",
-          .rows = R"(
-              select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN,
-                H.SISETU_NAME, H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI,
-                H.GINKOU_KOUZANO, H.KOZA_NAME,
-                (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME, )" +
-                  amountToDraw + R"( HIKIOTOSI
-              from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
-              where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT and )" +
-                  amountToDraw + " > 0 order by B.HON_CODE + 0",
-          .with = {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit}},
+          .made = [=] { return debits(claimed); },
           .columns = {{"コード", "HON_CODE", 6}, {"被保険者番号", "HIHOKENNNO", 12}, {"請求者", "SNAME", 12},
               {"銀行コード", "BANK_CODE", 9}, {"銀行名", "BNAME", 12}, {"支店コード", "BANK_SITENCODE", 9},
               {"支店名", "GINKOU_SYUTENMEI", 10}, {"口座種類", "GINKOU_YOKINSYURUI", 8},

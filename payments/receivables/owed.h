@@ -4,6 +4,7 @@
 #pragma once
 #include "platform/database/database.h"
 #include "platform/database/month.h"
+#include "vouchers/booking.h"
 
 Rows expectedCollections(qint64 staff);
 Rows overdueCollections(qint64 staff);  // closes the cases of the review whose claim is paid
@@ -17,10 +18,7 @@ inline const QString owingCards = R"("CREJIT-MASTER" V where NYUKIN_F < :COLLECT
 inline const QString andCompleted = " and KANRIXYOU_F = :COMPLETED";
 Parameters owedCodes();
 
-// A voucher V owes what its sales row bills, less what it was paid. It has none until it is completed. A
-// service record or a write-off can have its number.
-inline const QString billedOnVoucher =
-    "(select sum(U.M_SEIKYU) from RENTARU_URIAGE U where U.DEN_NO = V.DEN_NO and U.KENMEI_F = V.KENMEI_F)";
+// A voucher V owes what its sales row bills, less what it was paid. It has none until it is completed.
 inline const QString expectedOnVoucher =
     "coalesce(" + billedOnVoucher + ", V.GM_SEIKYUGAKU)";  // also before that
 inline const QString owingVouchers =

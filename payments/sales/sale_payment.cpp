@@ -86,15 +86,14 @@ static Debts heldVouchers(Transaction &t, const QList<Row> &payments) {
 }
 
 static void addToVoucher(Batch &batch, Debts &vouchers, const Row &payment, Yen amount) {
-  Debt &d = vouchers[payment.integer("DEN_NO")];
-  d.paid += amount;
-  const bool left = d.billed < 0 ? d.owed() < 0 : d.owed() > 0;  // a red voucher is paid back
-  batch.add(
-      R"(update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID, NYU_ZAN = :OWED,
-             GM_SEIKXYUZAN = :OWED,
-             NYUKIN_F = :STATE where DEN_NO = :NO)",
-      {{"NO", payment["DEN_NO"]}, {"PAID", d.paid}, {"OWED", d.owed()},
-          {"STATE", left || !d.paid ? Settlement::Unpaid : Settlement::Paid}});
+  const Yen paid = vouchers[payment.integer("DEN_NO")].paid += amount;
+  batch.add("update DEN_MAIN set NYUKIN_GOUKEI = :PAID, GM_NYUKINGAKU = :PAID where DEN_NO = :NO",
+      {{"NO", payment["DEN_NO"]}, {"PAID", paid}});
+}
+
+static void restate(Transaction &t, const QList<Row> &payments) {
+  for (const QString &numbers : numberLists(payments, "DEN_NO"))
+    restateDebts(t, "DEN_NO in (" + numbers + ")");
 }
 
 static void chargeCardCompanies(Transaction &t, QList<Row> payments) {
@@ -137,6 +136,7 @@ QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
     discounts << discountApart(p);
     return before.owed();
   });
+  restate(t, booked);
   chargeCardCompanies(t, booked);
   return booked += bookRun(t, discounts, [](Batch &, Payment &p) { return p.integer("GM_ZENSEIKIXYUZAN"); });
 }
@@ -248,6 +248,7 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   Batch batch;
   (ofCompany ? addToReceivable : addToVoucher)(batch, debt, payment, -payment.integer("M_NYUKINGOUKEI"));
   batch.run(t);
+  if (!ofCompany) restate(t, {payment});
   if (way != Credit::ByCard) return;
   for (const Row &discount : t.rows(R"(
           select * from "NYUKIN-MASTER"

@@ -2,6 +2,7 @@
 #include "app/dm_data.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
+#include "payments/invoices/debits.h"
 #include "payments/invoices/invoice.h"
 #include "payments/receivables/balances.h"
 #include "payments/receivables/ledger.h"
@@ -19,13 +20,19 @@ const QDate day(2026, 7, 15);
 // A rents for 2,110 yen a month; May and June are billed and unpaid.
 struct Due : Claim {
   void SetUp() override {
+    start();
+    goThrough(june);
+    Clock::set(day);
+  }
+  static void goThrough(Month served) { confirm(served), build(served); }
+  void start() {  // with May's bill
     Claim::SetUp();
     for (auto *table : {"DEN_SUB", "DEN_MAIN", "SONKIN_MASTER", "RIYOU_SEIKYU_TEISEI"})
       run(QString("delete from ") + table);
     dmdata.signIn("青柳 恵子", 5, {});
     rent(A, 2110, 21100);
-    for (const Month served : {may, june}) confirm(served), build(served);
-    Clock::set(day);
+    goThrough(may);
+    Clock::set({2026, 6, 15});
   }
 
   static Yen owedBy(const Rows &all) {
@@ -45,13 +52,13 @@ struct Due : Claim {
     Payment p;
     takeUser(p, debtor(A));
     setKind(p, PaidBy::Otherwise);
-    p.put({{"NYUKIN_DAY2", day}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount},
+    p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount},
         {"M_SYUKINNEBIKI", discount}, {"NEBIKINAIYOU", "その他"}});
     finishUserPayment(p);
     return p.row();
   }
   static void pays(Yen amount, Yen discount = 0) {
-    on(day, [&](Transaction &t) { bookUserPayments(t, {payment(amount, discount)}); });
+    committed([&](Transaction &t) { bookUserPayments(t, {payment(amount, discount)}); });
   }
   static qint64 lastPayment() { return connection->integer(R"(select max(NYUDEN_NO) from "NYUKIN-MASTER")"); }
   struct Application : Record {
@@ -66,9 +73,15 @@ struct Due : Claim {
   };
   static void writeOff(Month served, Yen amount) {
     Application a(served, amount);
-    on(day, [&](Transaction &t) { applyForWriteOffs(t, a); });
+    committed([&](Transaction &t) { applyForWriteOffs(t, a); });
     a.set("SYOUNIN_F", Approval::Approved);
-    on(day, [&](Transaction &t) { decideWriteOff(t, a.row()); });
+    committed([&](Transaction &t) { decideWriteOff(t, a.row()); });
+  }
+  static void halve(Month served) { reclaim(Clock::today(), A, served, Period::Half); }
+  static Yen asked(Month claimed) {
+    Yen sum = 0;
+    for (const Row &r : debits(claimed)) sum += r.integer("HIKIOTOSI");
+    return sum;
   }
   // What the bank is asked for if he is debited; 0 leaves him out.
   static void draws(const QString &total) {
@@ -134,6 +147,79 @@ TEST_F(Due, everybodyWhoAsksGetsTheSameAnswer) {
   EXPECT_EQ(rows(bills + "where M_TUKI = 8"), "8 A 4120 0 2010 2110\n") << "two write-offs and a month";
   const Pages invoice = reissuedInvoice(Month(2026, 8), A);
   for (auto *said : {"1,910 円", "値引・相殺額", "100 円"}) EXPECT_TRUE(invoice.says(said)) << said;
+}
+
+// What is noted of May between its build and June's. He is debited on the 20th.
+TEST_F(Due, aBillTellsNewChargesFromWhatItTakesBack) {
+  const struct {
+    const char *what;
+    std::function<void()> happens;
+    const char *bill;  // charged anew, taken back, due
+    Yen asked;
+  } cases[]{
+      {"nothing", [] {}, "2110 0 4220", 2110},
+      {"a part is written off", [] { writeOff(may, 300); }, "2110 -300 3920", 2110},
+      {"all is written off", [] { writeOff(may, 2110); }, "2110 -2110 2110", 2110},
+      {"it is halved", [] { halve(may); }, "2110 -1055 3165", 2110},
+      {"it is halved after 10 yen were written off", [] { writeOff(may, 10), halve(may); }, "2110 -1065 3155",
+          2110},
+      {"it is paid, then halved", [] { pays(2110), halve(may); }, "2110 -1055 1055", 1055},
+  };
+  for (const auto &c : cases) {
+    start();
+    run("update HON_MASTER set SIHARA_F = 2");
+    c.happens();
+    goThrough(june);
+    EXPECT_EQ(rows("select TOU_SEIKYU, GOUKEI_TIXYOUSEI, ZAN_GAKU from RIYOU_SEIKYUWORK where M_TUKI = 7"),
+        QString(c.bill) + '\n')
+        << c.what;
+    EXPECT_EQ(asked(july), c.asked) << c.what;
+    EXPECT_EQ(owedBy(overdueCollections(0)) > 0, owedBy(expectedCollections(0)) > 2110) << c.what;
+  }
+  Clock::set(day);
+  reclaim(day, A, may, Period::Full);
+  EXPECT_EQ(owedBy(overdueCollections(0)), 0) << "what is charged anew is not late";
+  goThrough(july);
+  EXPECT_EQ(asked(Month(2026, 8)), 3165) << "the other half is charged after all";
+}
+
+TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+  Clock::set({2026, 7, 9});
+  pays(3110);
+  const auto remember = [](Asking asking = Asking::Once) {
+    committed([=](Transaction &t) { requestDebits(t, july, asking); });
+  };
+  EXPECT_EQ(asked(july), 1110);
+  Clock::set({2026, 7, 10});
+  remember();
+  pays(100);
+  dmdata.dmM_NEN = july.year, dmdata.dmM_TUKI = july.month;
+  operate({press("印刷"), reads("引落額が変わっています"), press("キャンセル"), closeWindow(),
+      reads("金額合計 1,110"), press("閉じる")});
+  show<Tyubinitifrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  remember(Asking::Anew);
+  for (const QDate later : {QDate(2026, 7, 30), QDate(2026, 8, 15)}) {
+    Clock::set(later);
+    pays(100);
+    writeOff(june, 10);
+    remember(Asking::Anew);
+    EXPECT_FALSE(haveDebitsChanged(july));
+    EXPECT_EQ(asked(july), 1010);
+  }
+}
+
+TEST_F(Due, aMonthThatWasWrittenOffIsLoweredOnlyBelowThat) {
+  Application a(may, 2110);
+  on(day, [&](Transaction &t) { applyForWriteOffs(t, a); });
+  halve(may);
+  a.set("SYOUNIN_F", Approval::Approved);
+  EXPECT_TRUE(refusal(day, [&](Transaction &t) { decideWriteOff(t, a.row()); }).contains("1,055円まで"));
+  on(day, [&](Transaction &t) { withdrawWriteOff(t, a.integer("NO_ID")); });
+  writeOff(june, 2110);
+  EXPECT_THROW(halve(june), Refused) << "he would get back what he never paid";
+  EXPECT_EQ(debtor(A).integer("OWED"), 1055);
 }
 
 TEST_F(Due, halfAMonthClaimedAnewIsNoLongerDue) {

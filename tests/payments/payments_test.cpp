@@ -194,6 +194,39 @@ TEST_F(Money, theFederationsPaymentKeepsItsClaimInStep) {
   EXPECT_EQ(claimOf(C), "5854 650 0 2\n");
 }
 
+// The review cut A's claim by 300 yen, and pays the rest in two parts.
+TEST_F(Money, eachPaymentOfARunTellsWhatItMetAndWhatIsStillOwed) {
+  goThrough(june);
+  announce(july);
+  const QString parts = "KOKUHO_SEIKYU = :PART, HOKENSYA_FUTANGAKU = :PART where HON_CODE = 11";
+  run("update SEIKYU_NYUKIN_HOKAN set " + parts, {{"PART", 500}});
+  run("insert into SEIKYU_NYUKIN_HOKAN (SIN_KAGO_F, D_N, HON_CODE, NAME, NEN, TUKI, FIRST_DAY, NYU_FIRST_DAY)"
+      " select SIN_KAGO_F, D_N, HON_CODE, NAME, NEN, TUKI, FIRST_DAY, NYU_FIRST_DAY from SEIKYU_NYUKIN_HOKAN"
+      " where HON_CODE = 11");
+  run("update SEIKYU_NYUKIN_HOKAN set " + parts + " and KOKUHO_SEIKYU is null", {{"PART", 10000}});
+  on({2026, 7, 27}, [](Transaction &t) { bookFederationPayment(t, july, Clock::today()); });
+  EXPECT_EQ(rows("select GM_ZENSEIKIXYUZAN, KOKUHO_NYUKIN, KOKUHO_ZAN, KOUHI_ZAN, GM_SEIKXYUZAN" + payments +
+                 "where HON_CODE = 11 order by NYUDEN_NO"),
+      "10800 500 10300 0 10300\n10300 10000 300 0 300\n");
+  EXPECT_EQ(claimOf(A), "10500 0 300 1\n");
+}
+
+// June is built while both are on the screen.
+TEST_F(Money, aPaymentWhoseMonthWasClosedIsTakenOutOfItsRun) {
+  Clock::set({2026, 7, 2});
+  const auto entered = [](const QString &user, const QString &day, const QString &amount) {
+    return QList{press("入金処理"), type("コード", user), press("検索"), type("入金日", day),
+        pickIn("入金種類", "その他"), type("入金額", amount), press("終了")};
+  };
+  ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>(
+      entered("11", "20260630", "100") + entered("14", "20260702", "300") +
+      QList{check([] { goThrough(june); }), press("印刷・終了"), reads("閉め日以前"), press("OK")} +
+      entered("11", "20260702", "100") + QList{press("印刷・終了"), reads("400"), closeWindow()}));
+  EXPECT_EQ(
+      rows("select HON_CODE, NYUKIN_DAY2, M_NYUKINGAKU" + payments + "where KOKUHO_F = 1 order by NYUDEN_NO"),
+      "14 07/02 300\n11 07/02 100\n");
+}
+
 TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
   run("insert into RENTARU_URIAGE (HON_CODE, KENMEI_F, FIRSTDAY, NEN, TUKI, SON_SEIKYU)"
       " values (11, 10, '2026-06-15', 2026, 5, -345)");
@@ -299,11 +332,13 @@ struct SaleMoney : testing::Test {
   const Yen bill = voucher.integer("BILLED");
   const QString number = display(voucher["DEN_NO"]);
 
-  static Row finished(const Row &voucher, qint64 kind, Yen amount) {
+  static Row finished(
+      const Row &voucher, qint64 kind, Yen amount, Yen discount = 0, const QString &reason = "その他") {
     Payment p;
     takeVoucher(p, voucher);
     setSaleKind(p, kind);
-    p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount}});
+    p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount},
+        {"M_SYUKINNEBIKI", discount}, {"NEBIKINAIYOU", reason}});
     finishSalePayment(p);
     return p.row();
   }
@@ -398,13 +433,7 @@ TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
 TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
   run(R"(delete from "CREJIT-MASTER")");
   run(R"(delete from "NYUKIN-MASTER")");
-  Payment p;
-  takeVoucher(p, voucher);
-  setSaleKind(p, 3);
-  p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", bill - 1000},
-      {"M_SYUKINNEBIKI", 1000}, {"NEBIKINAIYOU", "その他"}});
-  finishSalePayment(p);
-  on(testDay, [&](Transaction &t) { bookSalePayments(t, {p.row()}); });
+  on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 3, bill - 1000, 1000)}); });
   EXPECT_TRUE(unpaidVouchers("DEN_NO = " + number).isEmpty());
   EXPECT_EQ(rows(R"(select GM_SEIKXYUZAN from "CREJIT-MASTER")"), QString("%1\n").arg(bill - 1000));
   dmdata.dmDEN_NO = voucher.integer("DEN_NO");
@@ -424,6 +453,29 @@ TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
   EXPECT_TRUE(through<Tnyukinhibetuzenfrm>({reads("合計件数 1"), reads("合計金額 500"), press("閉じる")}));
   EXPECT_TRUE(through<TNYUKIN_RIYOU_BETUFRM>(
       {reads("入金額 500"), reads("値引 1,000"), reads("入金合計 1,500"), press("閉じる")}));
+}
+
+TEST_F(SaleMoney, aRefusedCardTakesItsDiscountAlong) {
+  for (const bool closed : {false, true}) {
+    on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 3, bill - 800, 800)}); });
+    EXPECT_TRUE(unpaidVouchers("DEN_NO = " + number).isEmpty());
+    const Row byCard =
+        connection->row(R"(select first 1 * from "NYUKIN-MASTER" where CRE_F = 1 order by NYUDEN_NO desc)");
+    if (closed) run("update SERVICEDAY set SIMEDAY = :TODAY");
+    on(testDay.addDays(1), [&](Transaction &t) { cancelSalePayment(t, byCard); });
+    EXPECT_EQ(state(), "0 0 0 1\n");
+    EXPECT_EQ(rows("select sum(M_NYUKINGOUKEI), count(*)" + payments + "where DEN_NO = " + number),
+        closed ? "0 2\n" : "- 0\n");
+  }
+}
+
+TEST_F(SaleMoney, whatIsPaidAboveTheBillIsOfferedToBePaidBack) {
+  const auto open = [&] { return unpaidVouchers("DEN_NO = " + number); };
+  const auto pay = [&](const Row &p) { on(testDay, [&](Transaction &t) { bookSalePayments(t, {p}); }); };
+  pay(finished(voucher, 7, bill + 100, 0, "値増入金"));
+  ASSERT_EQ(open().size(), 1);
+  pay(finished(open()[0], 7, -100));
+  EXPECT_TRUE(open().isEmpty());
 }
 
 TEST_F(SaleMoney, aRedVoucherIsSetOffAndPaidBackInParts) {

@@ -224,7 +224,7 @@ TEST(Renovation, aCheckChangesPurchaseAndCoverButNotTheBill) {
 
 TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
   const qint64 works = finished();
-  change("update DEN_MAIN set NYUKIN_F = 2 where DEN_NO = :NO", works);
+  change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = GM_SEIKYUGAKU where DEN_NO = :NO", works);
   change("update RENTARU_URIAGE set AKA_KURO_F = 2 where DEN_NO = :NO", works);
   Works first(correctionRules, works), second(correctionRules, works), late(correctionRules, works);
   reopenSelling(first);
@@ -240,6 +240,11 @@ TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
   EXPECT_EQ(stored("SUB_NO", "HAXTUTIXYU_T", works), stored("NO_ID", "DEN_SUB", works));
   EXPECT_EQ(stored("KANRIXYOU_F", "HAXTUTIXYU_T", works), "2 2 2 2");
   EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", works), "1000 4000 36000 90000");
+  Works dearer(correctionRules, works);
+  reopenSelling(dearer);
+  dearer.add(431, 1, 5000, 0, TaxClass::None, Cover::Uninsured);
+  dearer.save(correctWorks);
+  EXPECT_EQ(stored("NYUKIN_F, NYU_ZAN", "DEN_MAIN", works), "1/5000") << "the rest is still owed";
 
   reopenSelling(late);
   closeJune();

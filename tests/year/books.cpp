@@ -4,6 +4,7 @@
 #include "claims/codes.h"
 #include "claims/monthly/misfits.h"
 #include "payments/federation/federation_payment.h"
+#include "payments/invoices/debits.h"
 #include "payments/receivables/ledger.h"
 #include "payments/sales/sale_payment.h"
 #include "payments/users/user_payment.h"
@@ -69,6 +70,7 @@ public:
     receivables();
     ledgers();
     bills();
+    debits();
     everyMonth("every month's receivable stays true", "URIKAKE_MASTER", "RIYOU_ZAN", noted.balanceByHand);
     everyMonth("every month's bill stays true", "RIYOU_SEIKYUWORK", "ZAN_GAKU", noted.billByHand);
     vouchers();
@@ -161,6 +163,16 @@ private:
         beside + sums("select HON_CODE, OWN from " + moves), asked);
   }
 
+  // Whatever is paid, corrected or written off afterwards
+  void debits() {
+    Sums told;
+    for (Month m = built - 13; m <= built; m = m + 1)
+      for (const Row &r : Payments::debits(m))
+        told.add(r.integer("HON_CODE"), m.text(), r.integer("HIKIOTOSI"));
+    equal("the bank is asked for what is due on the day", noted.due, noted.debited);
+    equal("a request stays as it was sent", noted.debited, told);
+  }
+
   // Nothing slips into a month once it is closed.
   void everyMonth(
       const QString &equation, const QString &table, const QString &column, const QList<ByHand> &byHand) {
@@ -210,10 +222,7 @@ private:
           from SONKIN_MASTER W join SEIKYU_DATA D on D.HON_CODE = W.HON_CODE and D.NEN = W.NEN and D.TUKI = W.TUKI
           where W.SYOUNIN_F = 2 and W.SAKU_F = 1 group by 1, 2, 3)"))
       above.add(monthOf(r), qMax<Yen>(0, r.integer("WRITTEN") - r.integer("CHARGED")));
-    if (qEnvironmentVariableIsSet("YEAR_WRITE_OFFS"))
-      equal("no more is written off than a month is charged", {}, above);
-    else if (!above.isEmpty())
-      Year::happened.add("(more is written off than a month is charged)", 1);
+    equal("no more is written off than a month is charged", {}, above);
     equal("no claim on the insurance says self-pay", {},
         sums("select " + served + ", KOKUHO_SEIKYU from SEIKYU_DATA where HIYOU_F = :SELF_PAY"));
     equal("every month of every rental is claimed once", due, sums(R"(

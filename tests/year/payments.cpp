@@ -2,8 +2,10 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "claims/codes.h"
+#include "customers/codes.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/federation/federation_payment.h"
+#include "payments/invoices/debits.h"
 #include "payments/receivables/balances.h"
 #include "payments/receivables/write_off.h"
 #include "payments/sales/sale_payment.h"
@@ -36,6 +38,61 @@ static void payBill(Year &y) {
   if (amount != owed)
     Year::happened.add(qAbs(amount) < qAbs(owed) ? "(a user pays in part)" : "(a user pays twice)", 1);
   if (amount == owed + 3000) Year::happened.add("(a user pays in advance)", 1);
+}
+
+// Each month's new charges that stand on the latest bill
+static const QString chargedAnew = R"(
+    select B.HON_CODE, (
+      select sum(maxvalue(0, CHARGE)) from (
+        select sum(RIYOUSA_SEIKYU) CHARGE from SERVICE_TEIKYOU T
+        where T.HON_CODE = B.HON_CODE and RIYOU_SEIKYU_DAY >= B.FIRST_DAY
+          and RIYOU_SEIKYU_DAY < dateadd(1 month to B.FIRST_DAY)
+        group by NEN, TUKI)) CHARGED
+    from RIYOU_SEIKYUWORK B where M_NEN = :NEN and M_TUKI = :TUKI and SIHARAI_F = :DEBIT and SYUKIN_DAY1 )";
+
+// Where the bills were late, the day is put off.
+void askTheBank(Year &y) {
+  const Month claimed = Cycle::read().serviceMonth();
+  const Parameters p{{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit},
+      {"TOMORROW", Clock::today().addDays(1)}};
+  y.need(!read(chargedAnew + "<= :TOMORROW and (SYUKIN_DAY1 = :TOMORROW or HIKIOTOSI_GAKU is null)", p)
+              .isEmpty());
+  y.save([&](Transaction &t) {
+    t.run(
+        "update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = :TOMORROW where M_NEN = :NEN and M_TUKI = :TUKI"
+        " and SIHARAI_F = :DEBIT and SYUKIN_DAY1 < :TOMORROW and HIKIOTOSI_GAKU is null",
+        p);
+    requestDebits(t, claimed, Asking::Anew);
+  });
+  QMap<qint64, Yen> asked;
+  for (const Row &r : debits(claimed)) asked[r.integer("HON_CODE")] = r.integer("HIKIOTOSI");
+  for (const Row &r : read(chargedAnew + "= :TOMORROW", p)) {
+    const qint64 user = r.integer("HON_CODE");
+    y.noted.due.add(user, claimed.text(), qBound<Yen>(0, debtor(user).integer("OWED"), r.integer("CHARGED")));
+    if (!asked.value(user)) continue;
+    y.noted.debited.add(user, claimed.text(), asked[user]);
+    y.noted.debitsOfTomorrow[user] = asked[user];
+    y.say(user, asked[user]);
+  }
+}
+
+// One account in ten is empty.
+void bookDebits(Year &y) {
+  QList<Row> payments;
+  for (const auto &[user, amount] : std::exchange(y.noted.debitsOfTomorrow, {}).asKeyValueRange()) {
+    if (y.oneIn(10)) continue;
+    Payment p;
+    takeUser(p, debtor(user));
+    p.put({{"NYUKIN_DAY2", Clock::today()}, {"M_NYUKINGAKU", amount}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}});
+    p.setAccount(receivingAccount(Payer::User));
+    setKind(p, PaidBy::Transfer);
+    finishUserPayment(p);
+    payments << p.row();
+    y.noted.received.add(user, "OWN", amount);
+    y.say(user, amount);
+  }
+  y.need(!payments.isEmpty());
+  y.save([&](Transaction &t) { bookUserPayments(t, payments); });
 }
 
 static Row anyPayment(Year &y, const QString &condition) {

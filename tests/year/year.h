@@ -89,6 +89,8 @@ struct Notebook {
   QStringList leftPaid;               // see monthOf(): the federation has not taken it back after all
   Sums opening, received, sold, writtenOff, bought, paidOut;
   QList<ByHand> balanceByHand, billByHand;
+  QMap<qint64, Yen> debitsOfTomorrow;  // by user
+  Sums due, debited;  // by user and claim month: what was due on his day, and what was asked for
 };
 
 class Year;
@@ -177,6 +179,8 @@ int addProduct(Voucher &, const Row &product);
 void review(Year &, Month claimed);
 void bookResultFiles(Year &, Month claimed);
 void closeSuppliers(Year &, Month);
+void askTheBank(Year &);  // on the eve of the day that a bill names
+void bookDebits(Year &);
 
 // The equations that do not hold, each with both its sides. For the moment after a build.
 QStringList imbalances(const Year &);

@@ -1,0 +1,16 @@
+// What the bank is asked to draw for a claim month: what its bills charge anew, as far as it is due on the
+// day. The request is noted on them (HIKIOTOSI_GAKU), because payments of that time are still entered,
+// corrected and deleted afterwards.
+#pragma once
+#include "platform/database/database.h"
+#include "platform/database/month.h"
+
+namespace Payments {
+
+Rows debits(Month claimed);  // HIKIOTOSI as the bank was asked, else as it would be; with the user's account
+
+enum class Asking { Once, Anew };  // anew for all whose day is still to come
+void requestDebits(Transaction &, Month claimed, Asking = Asking::Once);
+bool haveDebitsChanged(Month claimed);  // since they were requested
+
+}  // namespace Payments
