@@ -276,15 +276,13 @@ void Run::enter(Listing &l, const Payment &p) {
 }
 
 void Run::show(Listing &l, const Row &p) const {
-  for (const auto &[column, own] : on) {
-    const int row = l.rows.find(column, p[own]);
-    if (row < 0) return;
-    const Row debt = l.rows[row];
-    for (const auto &[sum, part] : paid) l.rows.set(row, sum, debt.integer(sum) + p.integer(part));
-    l.rows.set(row, open, debt.integer(open) - p.integer("M_NYUKINGOUKEI"));
-    for (const QString &last : ofLastPayment)
-      if (debt.columns->byName.contains("LAST_" + last)) l.rows.set(row, "LAST_" + last, p[last]);
-  }
+  const int row = debts ? l.rows.find(debts->number.first, p[debts->number.second]) : -1;
+  if (row < 0) return;
+  const Row debt = l.rows[row];
+  for (const auto &[sum, part] : debts->paid) l.rows.set(row, sum, debt.integer(sum) + p.integer(part));
+  l.rows.set(row, debts->open, debt.integer(debts->open) - p.integer("M_NYUKINGOUKEI"));
+  for (const QString &last : ofLastPayment)
+    if (debt.columns->byName.contains("LAST_" + last)) l.rows.set(row, "LAST_" + last, p[last]);
 }
 
 }  // namespace Payments

@@ -76,10 +76,12 @@ struct Run {
   QString finish, none;
   std::function<QList<Row>(Transaction &, const QList<Row> &)> book;
   ListPaper paper;
-  // Over a list of debts: the column of the list, and that of a payment, which tell what it is paid on; which
-  // of the list's amounts grow by which of the payment's; and the one that it lowers
-  ColumnMap on = {}, paid = {};
-  QString open = {};
+  struct Debts {                         // a list's columns, each with that of a payment
+    std::pair<QString, QString> number;  // of what is paid
+    ColumnMap paid;                      // these grow
+    QString open;                        // this goes down by the payment's total
+  };
+  std::optional<Debts> debts = {};
   QList<Row> entered = {};
 
   void enter(Listing &, const Payment &);

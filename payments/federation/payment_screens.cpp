@@ -172,10 +172,10 @@ SCREEN(TKOKUHo_NYUKIN3) {
               paidParts +
               QList<Field>{sumOf("国保請求残", "KOKUHO_ZAN", 9), sumOf("公費請求残", "KOUHI_ZAN", 9),
                   sumOf("請求残額", "GM_SEIKXYUZAN", 9), {"入金者", "NYUKIN_SYAIN", 10}}},
-      {{"D_N", "DEN_NO"}},
-      {{"KOKU_NYUKIN", "KOKUHO_NYUKIN"}, {"KOUHI_NYUKIN", "KOUHI_NYUKIN"},
-          {"KOKUKOUNYUKIN_GOUKEI", "M_NYUKINGOUKEI"}},
-      "KOKUKOUHI_ZAN"};
+      Run::Debts{{"D_N", "DEN_NO"},
+          {{"KOKU_NYUKIN", "KOKUHO_NYUKIN"}, {"KOUHI_NYUKIN", "KOUHI_NYUKIN"},
+              {"KOKUKOUNYUKIN_GOUKEI", "M_NYUKINGOUKEI"}},
+          "KOKUKOUHI_ZAN"}};
   return collect(owner,
       {.title = "過去請求分国保・公費入金処理",
           .rows = "select SEIKYU_DATA.*, M_NEN || '年' || M_TUKI || '月請求' CLAIMED from " + overdue +

@@ -69,7 +69,7 @@ bool settleCards(QWidget *owner, qint64 company) {
       paperOf("クレジット入金処理", "　" + heading,
           {{"氏名", "NAME", 20}, {"請求先", "SNAME", 22}, {"入金日", "NYUKIN_DAY2", 10},
               {"入金者", "NYUKIN_SYAIN", 10}}),
-      {{"NYUDEN_NO", "NYUDEN_NO2"}}, {{"M_NYUKINGOUKEI", "M_NYUKINGOUKEI"}}, "GM_SEIKXYUZAN"};
+      Run::Debts{{"NYUDEN_NO", "NYUDEN_NO2"}, {{"M_NYUKINGOUKEI", "M_NYUKINGOUKEI"}}, "GM_SEIKXYUZAN"}};
   List owed{.title = "クレジット入金処理画面",
       .period = heading,
       .made =
@@ -122,7 +122,7 @@ SCREEN(Tnyukinitiranfrm) {
       paperOf("用品販売・住宅改修入金処理", {},
           {{"被保険者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 14}, {"入金者", "NYUKIN_SYAIN", 10},
               {"入金日", "NYUKIN_DAY2", 10}, {"入金種類", "NYUKINSYURUI", 10}}),
-      {{"DEN_NO", "DEN_NO"}}, {{"PAID", "M_NYUKINGOUKEI"}}, "OWED"};
+      Run::Debts{{"DEN_NO", "DEN_NO"}, {{"PAID", "M_NYUKINGOUKEI"}}, "OWED"}};
   return collect(owner,
       {.title = "用品・住改入金処理",
           .made = [] { return unpaidVouchers(); },

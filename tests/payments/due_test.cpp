@@ -134,6 +134,10 @@ TEST_F(Due, everybodyWhoAsksGetsTheSameAnswer) {
     QList<Yen> expected = all(c.due);
     if (QString(c.what).contains("by hand")) expected[1] += 100;  // no ledger shows it
     EXPECT_EQ(answers(), expected) << c.what;
+    EXPECT_EQ(rows("select count(*) from RENTARU_SEIKYU where GM_SEIKXYUZAN <>"
+                   " RIYOUSYA_ZENZANGAKU + GOUKEI_TYOUSEI + RIYOUSA_SEIKYU - M_NYUKINGOUKEI"),
+        "0\n")
+        << c.what;
     draws(c.drawn);
   }
   EXPECT_EQ(visits(), 1);
