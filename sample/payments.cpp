@@ -94,9 +94,9 @@ void awaitBills(const Firm &firm, Month claimed) {
     return claimed == firm.month() ? user % 5 == 0 : user % 13 == 0 && claimed.month % 2;
   };
   QMap<QDate, QList<Row>> due;
-  for (const Row &user : debtors("Y.NYUKIN_YOTEI_GAKU > 0")) {
+  for (const Row &user : debtors("B.ZAN_GAKU > 0")) {
     if (user.integer("OWED") <= 0 || waits(user.integer("HON_CODE"))) continue;
-    const QDate day = user.has("NYUKIN_YO_DAY") ? user.day("NYUKIN_YO_DAY") : claimed.last();
+    const QDate day = user.has("SYUKIN_DAY1") ? user.day("SYUKIN_DAY1") : claimed.last();
     due[qMax(day, claimed.first().addDays(9))] << user;
   }
   for (const QDate day : due.keys()) at(day, [users = due[day]] { payBills(users); });

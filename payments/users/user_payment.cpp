@@ -8,14 +8,15 @@ namespace Payments {
 Rows debtors(const QString &condition, const Parameters &given) {
   return connection->rows(R"(
       select H.HON_CODE, H.NAME, H.FURIGANA, H.HIHOKENNNO, H.TEL, H.ADDRESS, H.TATEMONO, H.SNAME, H.STEL,
-        H.SADDRESS, H.SYAIN, H.SYAINCODE, Y.SIHARAI_F, Y.NYUKIN_YO_DAY, Z.V_SEIKYU EXPECTED, Z.V_NYUKIN PAID,
+        H.SADDRESS, H.SYAIN, H.SYAINCODE, B.SIHARAI_F, B.SYUKIN_DAY1, Z.V_SEIKYU EXPECTED, Z.V_NYUKIN PAID,
         Z.V_ZAN OWED
       from HON_MASTER H
-        left join KOKU_SYUKINYOTEI Y on Y.HON_CODE = H.HON_CODE and Y.KOKUHO_F = :USER_SHARE
+        left join RIYOU_SEIKYUWORK B on B.HON_CODE = H.HON_CODE
+          and B.FIRST_DAY = (select dateadd(1 - extract(day from SIMEDAY) day to SIMEDAY) from SERVICEDAY)
         left join RIYOU_MISYUU(H.HON_CODE) Z on true
       where H.HON_CODE <> :FEDERATION and )" +
                               condition + " order by H.SAKUJIXYO_F, H.HON_CODE",
-      given + Parameters{{"USER_SHARE", Share::User}, {"FEDERATION", Debtor::Federation}});
+      given + Parameters{{"FEDERATION", Debtor::Federation}});
 }
 
 Row debtor(qint64 HON_CODE) {

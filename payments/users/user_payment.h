@@ -6,8 +6,7 @@
 
 namespace Payments {
 
-// Users (H) with their row of the collection schedule (Y): EXPECTED, PAID since the last build's month began,
-// OWED. The condition may name :USER_SHARE.
+// Users (H) with their bill of the last build (B): EXPECTED, PAID since that build's month ended, OWED.
 Rows debtors(const QString &condition, const Parameters & = {});
 Row debtor(qint64 HON_CODE);  // refuses when there is no such user
 

@@ -95,7 +95,7 @@ static QList<Row> runOf(const QList<Row> &debts, const std::function<void(Paymen
 }
 
 static void usersRunBooked_1s(benchmark::State &state) {
-  QList<Row> run = runOf(debtors("Y.NYUKIN_YOTEI_GAKU > 0"), takeUser);
+  QList<Row> run = runOf(debtors("B.ZAN_GAKU > 0"), takeUser);
   run.removeIf([](const Row &p) { return p.has("TEKIYOU"); });  // a user stands in a run once
   measure(state, run.size(), [&](Transaction &t) { bookUserPayments(t, run); });
 }
