@@ -41,7 +41,7 @@ private:
 QWidget *OfficeScreen::basics() {
   QWidget *address = panel("事業者",
       {
-          {"事業名", box(office, "SYSSETU_NME", 50), 2},
+          {"事業所名", box(office, "SYSSETU_NME", 50), 2},
           {"ﾗﾝｸ", choice(office, "RANK", texts({"A", "B", "C", "D", "E"}), 4)},
           {"振り仮名", readingBox(*this, office, "FRIGANA", 50), 2},
           {"事業者No", box(office, "JIGYOSHANO", 12)},

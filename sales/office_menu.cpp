@@ -127,7 +127,7 @@ MenuGroup reissuing() {
     lines << MenuLine{
         f.caption, MenuBoxes{[=](Screen &s) { return s.fixed(*found, f.name, f.width, f.look, f.choices); }}};
   return {"請求書再発行", lines << MenuLine{"請求書再印刷②", print},
-      "※伝票番号を入力して際印刷ボタンを押してください。"};
+      "※伝票番号を入力して再印刷ボタンを押してください。"};
 }
 
 MenuPage invoicesPage() {

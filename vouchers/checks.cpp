@@ -74,7 +74,7 @@ Checks::Checks(const Voucher &v)
 Case Checks::lines() const { return {!v.lines.size(), "商品が何も入力されていません。", "HINMEI"}; }
 
 Case Checks::oks() const {
-  return {v.awaitsOk(), "商品の個別OK確認が、されていないものがあります。", "kakunin"};
+  return {v.awaitsOk(), "商品の個別OK確認が、されていないものがあります。" + howToConfirm, "kakunin"};
 }
 
 Case Checks::needs(const QString &column, bool when) const {

@@ -36,7 +36,7 @@ void bringUpToDate(Voucher &v) {
         byDay != (h.integer("HIWARI_F") == Proration::ByDay))
       v.lines.set(i, "kakunin", "確認");
   }
-  if (v.awaitsOk()) v.tell(costsChanged);
+  if (v.awaitsOk()) v.tell(costsChanged + howToConfirm);
   if (exceedsPlan(v) && !isDemo(v.header.row()))
     v.tell(
         "計画単位で利用可能な単位を超過しています。"

@@ -155,7 +155,7 @@ void Voucher::takeChangedLine(int line) {
 void Voucher::askForOk(const QString &why) {
   if (copying || !lines.size()) return;
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
-  tell(why);
+  tell(why + howToConfirm);
 }
 
 bool Voucher::awaitsOk() const {

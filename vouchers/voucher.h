@@ -17,6 +17,7 @@ inline const QString certificationEnded =
 inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
 inline const QString assistanceChanged =
     "生活保護利用区分の変更が、ありました。商品を個別にOK確認してください。";
+inline const QString howToConfirm = "\n商品の行を開いて「閉じる」を押すと、OKになります。";
 
 Decimal profitRate(const RowSet &lines);                // in percent of their sales
 void writeTotals(Record &header, const RowSet &lines);  // each total is the sum of its column

@@ -4,6 +4,7 @@
 #include "app/masters/menu_tools.h"
 #include "platform/forms/chart.h"
 #include "platform/print/preview.h"
+#include "platform/sheets/sheet.h"
 #include "workbooks.h"
 
 namespace {
@@ -106,9 +107,8 @@ protected:
     Listing *kinds = embed(*this, byKind(scope)), *actions = embed(*this, byAction(scope));
     kinds->grid->rowsWanted = actions->grid->rowsWanted = rows;
     const auto save = [=, this, &staff] {
-      (scope.staff ? saveStaffWorkbook : saveCompanyWorkbook)(
-          scope, {staff.all(), kinds->rows.all(), actions->rows.all()});
-      message("出力完了");
+      message(savedWorkbook((scope.staff ? saveStaffWorkbook : saveCompanyWorkbook)(
+          scope, {staff.all(), kinds->rows.all(), actions->rows.all()})));
     };
     arrange(column({note(scope.heading()), top,
         row({panel(titles[0], {{"", kinds}}, 1), panel(titles[1], {{"", actions}}, 1)}),

@@ -62,20 +62,24 @@ void breakdowns(Sheet &s, int kinds, int actions, const Analysed &a) {
 }
 }  // namespace
 
-void saveStaffWorkbook(const ReportScope &scope, const Analysed &a) {
+QString saveStaffWorkbook(const ReportScope &scope, const Analysed &a) {
   Sheet s = sheet("SHEET1");
   text(s, "B1:D1", "SYAIN", staffName(scope.staff));
   text(s, "B2:D2", "KIKAN", "期間" + scope.days());
   block(s, 3, figures, a.staff);
   breakdowns(s, 7, 21, a);
-  saveWorkbook(settings.csvFolder + "日報分析.xlsx", {s});
+  const QString file = settings.csvFolder + "日報分析.xlsx";
+  saveWorkbook(file, {s});
+  return file;
 }
 
-void saveCompanyWorkbook(const ReportScope &scope, const Analysed &a) {
+QString saveCompanyWorkbook(const ReportScope &scope, const Analysed &a) {
   Sheet staff = sheet("担当別"), company = sheet("全社");
   text(staff, "B2:E2", "KIKAN", "期間" + scope.days());
   block(staff, 3, QList<Cell>{{{"担当", "SYAIN", 16}}} + figures, a.staff);
   text(company, "B3:D3", "KIKAN2", "期間" + scope.days());
   breakdowns(company, 5, 19, a);
-  saveWorkbook(settings.csvFolder + "全社日報分析.xlsx", {staff, company});
+  const QString file = settings.csvFolder + "全社日報分析.xlsx";
+  saveWorkbook(file, {staff, company});
+  return file;
 }

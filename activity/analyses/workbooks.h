@@ -6,5 +6,5 @@
 struct Analysed {
   QList<Row> staff, kinds, actions;
 };
-void saveStaffWorkbook(const ReportScope &, const Analysed &);
-void saveCompanyWorkbook(const ReportScope &, const Analysed &);
+QString saveStaffWorkbook(const ReportScope &, const Analysed &);
+QString saveCompanyWorkbook(const ReportScope &, const Analysed &);

@@ -89,7 +89,7 @@ public:
     onlyShown = {"DOKU_F"};
     arrange(column({all, answer,
         row({aside("メール確認", [this] { showAnswered(); }),
-            note("※返信メールの場合のみ送信内容を確認来ます。"), nullptr,
+            note("※返信メールの場合のみ送信内容を確認できます。"), nullptr,
             tick(mail, "DOKU_F", "読了", Mail::Read), button("閉じる", [this] { finish(); })})}));
     focus("NAIYOU");
   }

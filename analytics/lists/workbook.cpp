@@ -52,8 +52,9 @@ Action exportingSales(const Scope &scope, const QString &folder, TaxClasses clas
                 xls.CellAt(column, row + 2) = cells[column];
             }
             xls.EndSheet();
-            xls.SaveReport(folder + "売上一覧.xlsx");
-            s.message("出力完了");
+            const QString file = folder + "売上一覧.xlsx";
+            xls.SaveReport(file);
+            s.message(savedWorkbook(file));
           }};
 }
 

@@ -73,7 +73,7 @@ MenuGroup insured() {
 bool salesMenu(QWidget *owner, std::optional<qint64> staff) {
   const ChosenMonth chosen(ChosenMonth::Confirmed);
   const HandPeriod hand = via(Via::Kikan);
-  const QString noEnd = "集計終了期間する期間を選択してください";
+  const QString noEnd = "集計を終了する期間を選択してください";
   const auto offices = [=](const MenuBoxes &days) {
     return of<Tsysetu_uri_frm, Tsysetu_uri_SYAIN_frm>(staff, days);
   };

@@ -260,7 +260,7 @@ SCREEN(TKANRI_MAIN_FRM) {
   const QList<MenuPage> pages{provisional(), byStaffMember(),
       confirmed("事業者別売上（確定）",
           {"事業者別売上一覧（確定済み）", "期間指定①", "事業者別集計（月）", "事業者別売上（今期）",
-              opens<Tsysetu_uri_frm>, "集計終了期間する期間を選択してください"}),
+              opens<Tsysetu_uri_frm>, "集計を終了する期間を選択してください"}),
       confirmed(
           "ケアマネ別売上（確定）", {"ケアマネ別売上集計（確定済）", "期間設定", "ケアマネ別売上集計（月別）",
                                         "ケアマネ別売上集計（当期）", opens<Tkeamane_uri_frm>}),

@@ -174,7 +174,8 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const bool debited = card.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
       needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
-      {c.lines.find("kakunin", "確認") >= 0, "商品の個OK確認を実施していない商品があります。"},
+      {c.lines.find("kakunin", "確認") >= 0,
+          "商品の個別OK確認を実施していない商品があります。" + howToConfirm},
       needs(card, "ADDRESS", "住所が、入力されていません"),
       needs(r, "SYAIN_CODE", "担当が、入力されていません").at("SYAIN"),
       needs(card, "RANKU", "ﾗﾝｸが、入力されていません"),
@@ -241,7 +242,7 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &uncer
   };
   const QList<Case> last{
       abovePlan(r, c.total("TANI2")),
-      {c.lines.find("kakunin", "確認") >= 0, "商品の個別OK確認が、終了していません。"},
+      {c.lines.find("kakunin", "確認") >= 0, "商品の個別OK確認が、終了していません。" + howToConfirm},
       needs(r, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
       needs(r, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
   };

@@ -170,7 +170,7 @@ QString RecordCorrection::questionAboutShare() const {
 void RecordCorrection::askForOk(const QString &why) {
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
   changed(0, lines.size());
-  if (lines.size() && !why.isEmpty()) tell(why);
+  if (lines.size() && !why.isEmpty()) tell(why + howToConfirm);
 }
 
 void RecordCorrection::changed(int line, int count) {

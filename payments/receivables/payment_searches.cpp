@@ -145,8 +145,9 @@ void exportPayments(Listing &s, Days days) {
   xls.CellByName("O1") = display(Clock::today());
   xls.Records(s.rows.all(), cells);
   xls.EndSheet();
-  xls.SaveReport(settings.excelFolder + "入金一覧.xlsx");
-  s.message("出力完了");
+  const QString file = settings.excelFolder + "入金一覧.xlsx";
+  xls.SaveReport(file);
+  s.message(savedWorkbook(file));
 }
 
 List allPayments(const QString &inPeriod, const QString &captions, const QString &dayOnPaper,

@@ -101,3 +101,4 @@ private:
 Pages pagesOf(const Sheet &);
 void saveWorkbook(
     const QString &path, const QList<Sheet> &);  // .xlsx, whole or not at all; throws a Japanese message
+QString savedWorkbook(const QString &path);      // tells the person where it lies

@@ -2,6 +2,7 @@
 #include <xlsxwriter.h>
 
 #include <QApplication>
+#include <QDir>
 #include <QFile>
 #include <QHash>
 #include <QTemporaryDir>
@@ -156,3 +157,5 @@ void saveWorkbook(const QString &path, const QList<Sheet> &sheets) {
   if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error("ワークブックを作れません");
   writeFile(path, [&](QIODevice &to) { to.write(file.readAll()); });
 }
+
+QString savedWorkbook(const QString &path) { return "出力完了\n\n" + QDir::toNativeSeparators(path); }

@@ -162,7 +162,7 @@ private:
   }
 
   void finish() {
-    if (!shown.has("STATE")) throw Refused("入荷確認をクリックしてください");
+    if (!shown.has("STATE")) throw Refused("入庫確認をクリックしてください");
     p.confirm();
     checkInspection(Payables::read(), p.row());
     accept();

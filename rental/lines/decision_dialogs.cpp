@@ -216,7 +216,7 @@ Case suspendedTooEarly(QDate day, QDate start) {
   return {day < start, "休止日が、レンタル開始日の前になっています。", "NYUIN_DAY"};
 }
 Case endedTooEarly(QDate day, QDate start) {
-  return {day < start, "レンタル終了日は、期間内の日付けを入力してください。", ending.day};
+  return {day < start, "レンタル終了日が、レンタル開始日の前の日付になっています。", ending.day};
 }
 
 Case endReasonMissing(const Row &l) { return needs(l, "SYURIYOURIYU", "終了理由が選択されていません。"); }

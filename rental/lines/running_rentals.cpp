@@ -60,7 +60,7 @@ bool RunningRentals::awaitsOk() const { return lines.find("kakunin", "確認") >
 void RunningRentals::askForOk(const QString &why) {
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
   describe(0, lines.size());
-  if (!why.isEmpty()) tell(why);
+  if (!why.isEmpty()) tell(why + howToConfirm);
 }
 
 void RunningRentals::bindRules() {
@@ -216,7 +216,7 @@ QList<Case> RunningRentals::refusals() const {
   const bool debited = pays && c.integer("SIHARA_F") == PaymentWay::Debit;
   const QString insurance = "介護保険を利用する場合は、";
   const QList<Case> all{
-      {awaitsOk(), "商品の個OK確認を実施していない商品があります。", "kakunin"},
+      {awaitsOk(), "商品の個別OK確認を実施していない商品があります。" + howToConfirm, "kakunin"},
       {c.integer("GENDO_TANI") < total("TANI2"),
           "単位合計が、計画単位を超えています。単位数を調整してください。"},
       needs(c, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),

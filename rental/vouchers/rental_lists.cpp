@@ -30,7 +30,7 @@ static List entered(
   List l = enteredVouchers(
       title, "MITUMORI_F > :DEMO and " + which, codes + Parameters{{"STAFF", dmdata.dmSYAINCODE}}, stageOf);
   const QList<Field> whose{{"コード", "HON_CODE", 7}, {"被保健者番号", "KAIGOHOKEN_NO", 13},
-      {"積算段階I", "DANKAI", 10}, {"納品完了日", "KANRIXYOU_DAY", 11}, {"利用者名", "NAME", 14},
+      {"積算段階I", "DANKAI", 10}, {"納品日", "KANRIXYOU_DAY", 11}, {"利用者名", "NAME", 14},
       {"振仮名", "FURIGANA", 16}};
   l.columns << whose << where << lentAmounts() << last;
   return l;

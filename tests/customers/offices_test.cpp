@@ -38,7 +38,7 @@ TEST_F(Offices, isRegisteredWithItsCareManagerAndFoundAgain) {
   operate({
       press("新規登録"),
       type("事業者No", "1379000009"),
-      type("事業名", "試験ひまわり支援"),
+      type("事業所名", "試験ひまわり支援"),
       type("電話", "03-0000-0009"),
       type("振り仮名", "シケンヒマワリ"),
       type("郵便番号", "1540002"),
@@ -78,14 +78,14 @@ TEST_F(Offices, isRegisteredWithItsCareManagerAndFoundAgain) {
 TEST_F(Offices, namesReachTheirUsersAndAnAbandonedOneLeavesNobodyBehind) {
   const QString names = "select SISETU_NAME, KEA_NAME from HON_MASTER where HON_CODE = 90021";
   dmdata.dmSYSETU_CODE = 90001;
-  operate({type("事業名", "試験あおい支援"), press("終了")});
+  operate({type("事業所名", "試験あおい支援"), press("終了")});
   EXPECT_TRUE(show<Tsysetuhenfrm>(nullptr));
   dmdata.dmKEAMANECODE = 90011;
   operate({type("氏名", "新姓 花子"), press("閉じる")});
   EXPECT_TRUE(show<Tkeahenkoufrm>(nullptr));
   EXPECT_EQ(listed(names), "試験あおい支援,新姓 花子");
 
-  operate({type("事業名", "取りやめ"), type("電話", "03"), press("ケアマネ新規登録"),
+  operate({type("事業所名", "取りやめ"), type("電話", "03"), press("ケアマネ新規登録"),
       type("氏名", "置去 三郎"), type("振り仮名", "オキザリ"), pickIn("ﾗﾝｸ", "C"), openPicker("担当"),
       choose("試験 一郎"), press("登録"), reads("置去 三郎"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Tsysetusinkifrm>(nullptr));
@@ -184,7 +184,7 @@ TEST_F(Offices, careManagersAreSentGreetingCards) {
 }
 
 TEST_F(Offices, thatAreAbandonedAreNotHandedOnByTheirNewCareManager) {
-  operate({type("事業名", "試験あおば支援"), type("電話", "03-0000-0002"), openPicker("担当者"),
+  operate({type("事業所名", "試験あおば支援"), type("電話", "03-0000-0002"), openPicker("担当者"),
       choose("試験 一郎"), press("ケアマネ新規登録"), type("氏名", "試験 次郎"),
       type("振り仮名", "シケン ジロウ"), pickIn("ﾗﾝｸ", "C"), press("登録"), reads("試験 次郎"), closeWindow(),
       press("OK")});

@@ -306,7 +306,7 @@ TEST_F(PayablesOfMay, theOfficeGoesThroughTheMonthFromItsMenu) {
       press("閉じる")};
   const QList<Step> closeList = QList<Step>{press("閉じる")} + printed("（社内用）");
   operate(QList<Step>{press("入庫検収"), choose("品12"), type("仕入単価", "10500"), press("閉じる")} +
-          refusal("入荷確認をクリック") + QList<Step>{press("入庫確認"), press("閉じる"), reads("11,550")} +
+          refusal("入庫確認をクリック") + QList<Step>{press("入庫確認"), press("閉じる"), reads("11,550")} +
           closeList +
           // cancelled, it sends no second notice by merely standing in the list
           change(sold) +
