@@ -3,9 +3,9 @@
 #include <QSet>
 
 #include "activity/schedule.h"
+#include "appointments.h"
 #include "customers/codes.h"
 #include "platform/database/filling.h"
-#include "rental/codes.h"
 #include "report.h"
 
 namespace {
@@ -56,20 +56,6 @@ void dropNextAction(Batch &batch, const Row &line) {
     batch.add(QString("delete from ") + items + " where NO_ID = :NUMBER", {{"NUMBER", line["JIKAI_NOID"]}});
 }
 
-// Which inspection the line was about, also in vain: that of its schedule item, else the next one planned.
-void findInspection(Batch &batch, const Row &line, const Batch::Answered &number) {
-  if (!isInspection(line.integer("KOUDOU_CODE"))) return number(0);
-  batch.add(R"(
-      update RENTARU_TENKEN set TENKEN_NO = TENKEN_NO
-      where HON_CODE = :USER and KOUDOU_CODE = :ACTION and MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
-      order by iif(TENKEN_NO = coalesce((select TENKEN_NO from NIXTUPOU_YOTEI where NO_ID = :ITEM),
-        (select TENKEN_NO from NIXTUPOU_YOTEI_ZUMI where NO_ID = :ITEM)), 0, 1), YOTEI_DAY, NO_ID
-      rows 1 returning TENKEN_NO)",
-      {{"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]}, {"ITEM", line["YOTEI_NOID"]},
-          {"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}},
-      number);
-}
-
 const Made made[]{
     {"MIKOMI_NOID",
         {"TAISXYOU_CODE", "CODE", "NAME", "MIKOMI_T", "MIKOMI_KOUMOKU_CODE", "MIKOMI_GAKU", "MIKOMI_KIGEN",
@@ -77,20 +63,9 @@ const Made made[]{
         addProspect, dropProspect},
     {"JIKAI_NOID", {"TAISXYOU_CODE", "CODE", "NAME", "YOTEI_COUDOU_CODE", "YOTEI_DAY", "YOTEI__NAIYOU"},
         addNextAction, dropNextAction, true},
-    {"TENKEN_NO", {"CODE", "KOUDOU_CODE"}, findInspection, [](Batch &, const Row &) {}},
 };
 
-bool standsIn(const Rows &others, const Row &line, const QStringList &columns) {
-  const auto said = [](const Value &v) { return v == Value(0) ? Value() : v; };  // 0 is nothing, too
-  return std::any_of(others.begin(), others.end(), [&](const Row &other) {
-    return other["SUB_NO"] == line["SUB_NO"] &&
-           std::all_of(columns.begin(), columns.end(),
-               [&](const QString &c) { return said(other[c]) == said(line[c]); });
-  });
-}
-
-// All is taken back first: a line that was deleted and written again finds the same inspection open. The
-// numbers are known once the batch has run, and go into a second one.
+// The numbers are known once the batch has run, and go into a second one.
 void follow(Batch &batch, Batch &numbers, const Made &m, const Rows &before, const Rows &after,
     const QSet<qint64> &kept) {
   const auto stands = [&](const Rows &others, const Row &line) {
@@ -107,73 +82,6 @@ void follow(Batch &batch, Batch &numbers, const Made &m, const Rows &before, con
           keyOf(line) + Parameters{{"NUMBER", number}});
     });
   }
-}
-
-// The schedule item that a line was taken from is carried out. It comes back under its number, by which the
-// report that planned it knows it.
-const QString item =
-    "YOTEI_COUDOU_CODE TAISXYOU_CODE YOTEI_DAY YOTEI_NAIYOU CODE NAME HIHOKENNNO SYAIN SYAIN_CODE DEN_NO "
-    "KENMEI_F YOTEI BUNRUI_F NYURIXYOKU_DAY J_F RENDAN_F N_F TENKEN_NO TENKEN_F M_NEN M_TUKI J_NO "
-    "NIXTUPOU_NO";
-const QStringList takenFrom{"YOTEI_NOID", "J_F"};
-
-void useUpItem(Batch &batch, const Row &line) {
-  const Parameters number{{"NUMBER", line["YOTEI_NOID"]}};
-  batch.add(inserting("NIXTUPOU_YOTEI_ZUMI", alike("Y", "NO_ID " + item),
-                "from NIXTUPOU_YOTEI Y where Y.NO_ID = :NUMBER"),
-      number);
-  batch.add("delete from NIXTUPOU_YOTEI where NO_ID = :NUMBER", number);
-}
-
-void bringItemBack(Batch &batch, Batch &numbers, const Value &NO_ID) {
-  const Parameters number{{"NUMBER", NO_ID}};
-  batch.add(inserting("NIXTUPOU_YOTEI", alike("Z", item),
-                "from NIXTUPOU_YOTEI_ZUMI Z where Z.NO_ID = :NUMBER returning NO_ID"),
-      number, [&numbers, number](qint64 given) {
-        numbers.add("update NIXTUPOU_YOTEI set NO_ID = :NUMBER where NO_ID = :GIVEN",
-            number + Parameters{{"GIVEN", given}});
-      });
-  batch.add("delete from NIXTUPOU_YOTEI_ZUMI where NO_ID = :NUMBER", number);
-}
-
-// An inspection is done by the first report's line that was about it and found somebody at home. Its
-// appointment stands as long as it is open, unless somebody went there in vain.
-void settleInspection(Transaction &t, qint64 number, QDate since) {
-  const Parameters given{{"NUMBER", number}, {"SINCE", since}, {"ABSENT", 5}, {"TIED", InspectionTie::Tied}};
-  const Rows done = t.rows(R"(
-      select first 1 L.SUB_NO, L.NYURIXYOKU_DAY, L.KOUDOU_NAIYOU from RENTARU_TENKEN I
-        join NIXTUPOU_MASTER L on L.CODE = I.HON_CODE and L.TAISXYOU_CODE = 1 and L.KOUDOU_CODE = I.KOUDOU_CODE
-      where I.TENKEN_NO = :NUMBER and L.KEXTUKA_T is distinct from :ABSENT
-        and (L.TENKEN_NO = :NUMBER or coalesce(L.TENKEN_NO, 0) = 0 and L.NYURIXYOKU_DAY >= :SINCE)
-      order by iif(L.TENKEN_NO = :NUMBER, 0, 1), L.NYURIXYOKU_DAY, L.KAISI_TIME)",
-      given);
-  const bool open = done.isEmpty();
-  const auto of = [&](const char *column) { return open ? Value() : done[0][column]; };
-  t.run(
-      "update RENTARU_TENKEN set KANRIXYOU_F = :STATE, NXYURIXYOKU_DAY = :DAY, TENKEN_NAIYOU = :NOTES where "
-      "TENKEN_NO = :NUMBER",
-      given + Parameters{{"STATE", open ? InspectionState::Planned : InspectionState::Performed},
-                  {"DAY", of("NYURIXYOKU_DAY")}, {"NOTES", of("KOUDOU_NAIYOU")}});
-  t.run("update NIXTUPOU_MASTER set TENKEN_NO = :NUMBER where SUB_NO = :LINE",
-      given + Parameters{{"LINE", of("SUB_NO")}});
-  Batch batch, numbers;
-  if (open)
-    for (const Row &i :
-        t.rows("select NO_ID from NIXTUPOU_YOTEI_ZUMI Z where TENKEN_NO = :NUMBER and TENKEN_F = :TIED"
-               " and not exists (select 1 from NIXTUPOU_MASTER where YOTEI_NOID = Z.NO_ID)",
-            given))
-      bringItemBack(batch, numbers, i["NO_ID"]);
-  else
-    for (const Row &i :
-        t.rows("select NO_ID YOTEI_NOID from NIXTUPOU_YOTEI where TENKEN_NO = :NUMBER and TENKEN_F = :TIED",
-            given))
-      useUpItem(batch, i);
-  batch.run(t);
-  numbers.run(t);
-}
-
-bool usesItemUp(const Row &line) {
-  return line.integer("YOTEI_NOID") && line.integer("J_F") != Planned::ByActionPlan;
 }
 
 // A card has the day of its latest visit. An office is also visited with its care managers.
@@ -234,8 +142,7 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
   const auto latest = [&](const char *column) { return actions.isEmpty() ? Value() : actions[0][column]; };
   if (withdrawn || latest("NO_ID") == Value(report))
     batch.add(R"(
-        update JIXTUSIKEIKAKU_SUB set HOUMON_DAY = :DAY, KEXTUKA_CODE = :RESULT,
-          NIXTUPOU_NAIYOU = :NOTES,
+        update JIXTUSIKEIKAKU_SUB set HOUMON_DAY = :DAY, KEXTUKA_CODE = :RESULT, NIXTUPOU_NAIYOU = :NOTES,
           SAISIN_HOUMON_DAY = iif(SAISIN_HOUMON_DAY is null or SAISIN_HOUMON_DAY < :DAY,
             cast(:DAY as date), SAISIN_HOUMON_DAY)
         where NO_ID = :LINE)",
@@ -248,12 +155,12 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
           line + Parameters{{"KIND", card.kinds[0]}});
 }
 
-// The latest contract stays through visits that win none.
-void writeContract(Batch &batch, qint64 planLine, const QList<Row> &actions) {
-  const auto won = std::find_if(
-      actions.begin(), actions.end(), [](const Row &a) { return a.integer("SEIYAKU_GAKU") != 0; });
+// What its visits have won, however many there were
+void writeContracts(Batch &batch, qint64 planLine, const QList<Row> &actions) {
+  Yen won = 0;
+  for (const Row &action : actions) won += action.integer("SEIYAKU_GAKU");
   batch.add("update JIXTUSIKEIKAKU_SUB set SEIYAKU_GAKU = :WON where NO_ID = :LINE",
-      {{"WON", won == actions.end() ? Value() : (*won)["SEIYAKU_GAKU"]}, {"LINE", planLine}});
+      {{"WON", won}, {"LINE", planLine}});
 }
 
 // The latest prospect stands in place of the line's goal, and gives it back when it is withdrawn.
@@ -283,6 +190,34 @@ void writeGoal(Batch &batch, qint64 planLine, const QList<Row> &actions, qint64 
       line);
 }
 
+// Each of a plan's lines takes only what this save tells anew: what was typed into the plan since then stays.
+void writePlan(Transaction &t, const Row &header, const Rows &before, const Rows &after) {
+  const auto anew = [&](const QStringList &columns) {
+    const auto differing = [&](Rows lines, const Rows &others) {
+      lines.removeIf([&](const Row &line) {
+        const bool says = std::ranges::any_of(
+            columns, [&](const QString &c) { return line.has(c) && line[c] != Value(0); });
+        return !says || standsIn(others, line, columns + QStringList{"J_F", "J_NO"});
+      });
+      return planLinesOf(lines);
+    };
+    return differing(before, after) + differing(after, before);
+  };
+  const QSet<qint64> results = anew({"KEXTUKA_T", "KOUDOU_NAIYOU"}), contracts = anew({"SEIYAKU_GAKU"}),
+                     goals = anew({"MIKOMI_GAKU", "MIKOMI_NAIYOU"}),
+                     withdrawn = planLinesOf(before) - planLinesOf(after),
+                     withdrawnGoals = planLinesOf(before, 1) - planLinesOf(after, 1);
+  const auto actions = actionsOn(t, results + contracts + goals);
+  const qint64 report = header.integer("NO_ID");
+  Batch batch;
+  for (qint64 line : results) writeResult(batch, line, actions.value(line), report, withdrawn.contains(line));
+  for (qint64 line : contracts) writeContracts(batch, line, actions.value(line));
+  for (qint64 line : goals)
+    writeGoal(batch, line, actions.value(line), report, withdrawnGoals.contains(line));
+  batch.run(t);
+}
+}  // namespace
+
 void moveOdometer(Transaction &t, const Row &header) {
   if (header.integer("SYURIXYOU_KIXYORI") <= 0) return;
   t.run(
@@ -291,56 +226,26 @@ void moveOdometer(Transaction &t, const Row &header) {
       {{"READING", header["SYURIXYOU_KIXYORI"]}, {"STAFF", header["SYAIN_CODE"]},
           {"DAY", header["NYURIXYOKU_DAY"]}});
 }
-}  // namespace
+
+bool standsIn(const Rows &others, const Row &line, const QStringList &columns) {
+  const auto said = [](const Value &v) { return v == Value(0) ? Value() : v; };  // 0 is nothing, too
+  return std::any_of(others.begin(), others.end(), [&](const Row &other) {
+    return other["SUB_NO"] == line["SUB_NO"] &&
+           std::all_of(columns.begin(), columns.end(),
+               [&](const QString &c) { return said(other[c]) == said(line[c]); });
+  });
+}
 
 void writeConsequences(Transaction &t, const Row &header, const Rows &before, const Rows &after) {
   moveOdometer(t, header);
-  Batch batch, afterwards;
+  Batch batch, numbers;
   const QSet<qint64> kept = keptAppointments(t, header);
-  for (const Made &m : made) follow(batch, afterwards, m, before, after, kept);
-  for (const Row &line : before) {
-    if (usesItemUp(line) && !standsIn(after, line, takenFrom))
-      bringItemBack(batch, afterwards, line["YOTEI_NOID"]);
+  for (const Made &m : made) follow(batch, numbers, m, before, after, kept);
+  for (const Row &line : before)
     if (!standsIn(after, line, whom)) noteVisit(batch, line, true);
-  }
-  for (const Row &line : after) {
-    if (usesItemUp(line) && !standsIn(before, line, takenFrom)) useUpItem(batch, line);
-    noteVisit(batch, line);
-  }
+  for (const Row &line : after) noteVisit(batch, line);
   batch.run(t);
-  // Only what this save tells anew: what was typed into the plan since then stays.
-  const auto told = [](const Rows &lines, const Rows &others, const QStringList &columns) {
-    Rows all = lines;
-    all.removeIf([&](const Row &line) { return standsIn(others, line, columns); });
-    return planLinesOf(all);
-  };
-  const auto anew = [&](const QStringList &columns) {
-    const QStringList all = columns + QStringList{"J_F", "J_NO"};
-    return told(before, after, all) + told(after, before, all);
-  };
-  const QSet<qint64> carriedOut = planLinesOf(after),
-                     results = anew({"KEXTUKA_T", "SEIYAKU_GAKU", "KOUDOU_NAIYOU"}),
-                     contracts = anew({"SEIYAKU_GAKU"}), goals = anew({"MIKOMI_GAKU", "MIKOMI_NAIYOU"});
-  const auto actions = actionsOn(t, results + goals);
-  const QSet<qint64> withdrawn = planLinesOf(before, 1) - planLinesOf(after, 1);
-  const qint64 report = header.integer("NO_ID");
-  for (qint64 line : results) {
-    writeResult(afterwards, line, actions.value(line), report, !carriedOut.contains(line));
-    if (contracts.contains(line)) writeContract(afterwards, line, actions.value(line));
-  }
-  for (qint64 line : goals)
-    writeGoal(afterwards, line, actions.value(line), report, withdrawn.contains(line));
-  afterwards.run(t);
-  QSet<qint64> inspections, vouchers;
-  for (const Rows &lines :
-      {before, t.rows("select * from NIXTUPOU_MASTER where NO_ID = :REPORT", {{"REPORT", header["NO_ID"]}})})
-    for (const Row &line : lines)
-      if (const qint64 number = line.integer("TENKEN_NO")) inspections << number;
-  for (qint64 number : inspections) settleInspection(t, number, header.day("NYURIXYOKU_DAY"));
-  for (const Row &line : before)  // its drive may have moved since, or was called off
-    for (const Row &back :
-        t.rows("select DEN_NO from NIXTUPOU_YOTEI where NO_ID = :ITEM and RENDAN_F = :VOUCHER",
-            {{"ITEM", line["YOTEI_NOID"]}, {"VOUCHER", ScheduleSource::Voucher}}))
-      vouchers << back.integer("DEN_NO");
-  for (qint64 voucher : vouchers) planVisits(t, voucher);
+  numbers.run(t);
+  followAppointments(t, header, before);
+  writePlan(t, header, before, after);
 }

@@ -6,3 +6,6 @@
 // The lines as they were stored before this save, and as
 // they are now. Each keeps the numbers of what it has made.
 void writeConsequences(Transaction &, const Row &header, const Rows &before, const Rows &after);
+
+void moveOdometer(Transaction &, const Row &header);  // where the staff member's next day starts
+bool standsIn(const Rows &others, const Row &line, const QStringList &columns);  // with the same values there

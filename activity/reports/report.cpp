@@ -170,10 +170,11 @@ void DailyReport::writeCheck(Transaction &t) {
     const QList<Edited> edited = header.edited();
     return !edited.isEmpty() && edited[0][column] != edited[0].was[column];
   };
-  if (corrected("KAISI_TIME") || corrected("END_TIME") || corrected("KAISI_KIXYORI") ||
-      corrected("SYURIXYOU_KIXYORI")) {
+  const bool drivenOn = corrected("SYURIXYOU_KIXYORI");
+  if (corrected("KAISI_TIME") || corrected("END_TIME") || corrected("KAISI_KIXYORI") || drivenOn) {
     refuseBackwards();
     header.claim(t);
   }
   header.apply(t);
+  if (drivenOn) moveOdometer(t, header.row());
 }

@@ -8,6 +8,9 @@ struct TimeSpent {  // with one kind of target
 };
 const QList<TimeSpent> &timesSpent();
 
+namespace ActionResult {  // KEXTUKA_T of a line; the firm names further ones
+enum Code : qint64 { Absent = 5 };
+}
 bool isInspection(qint64 KOUDOU_CODE);
 Case inspectsNobody(const Row &line);  // it closes the appointment of the user whose code it has
 

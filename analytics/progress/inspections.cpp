@@ -1,14 +1,12 @@
 // The progress of inspections, by staff member and one by one.
 #include "inspections.h"
 
-#include "rental/codes.h"
+#include "rental/lines/decision.h"
 
 using namespace analytics;
 
 namespace {
-Scope halfYear(std::optional<qint64> staff) {
-  return {Clock::today().addMonths(-6), Month::current().last(), staff};
-}
+Scope halfYear(std::optional<qint64> staff) { return {inspectedSince(), Month::current().last(), staff}; }
 
 Wanted counted(const Scope &scope) {
   return {R"((select R.*, iif(NXYURIXYOKU_DAY between :FIRST and :LAST, 1, 0) DONE from RENTARU_TENKEN R

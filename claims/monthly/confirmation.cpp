@@ -112,10 +112,12 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
         monthsOf(served));
 }
 
-// For those who go on renting and are due by the end of the claim month; their next is six months later.
+// Those due by the end of the claim month, for who still rents
+// on their day. His next one is six months later.
 static void planInspections(Transaction &t, Month served) {
   const QString due = R"(H.TENKEN_YOTEIDAY <= :M_LAST
-      and exists (select 1 from RENTARU_TYU R where R.HON_CODE = H.HON_CODE and R.OWARI > :L))";
+      and exists (select 1 from RENTARU_TYU R where R.HON_CODE = H.HON_CODE and R.OWARI > :L
+        and R.OWARI >= H.TENKEN_YOTEIDAY))";
   const Parameters p =
       monthsOf(served) + Parameters{{"NUMBER", t.integer("update TENKEN_NO set CODE = CODE returning CODE")},
                              {"ACTION", Activity::HalfYearInspection}, {"TEXT", "6ヶ月点検後点検"},

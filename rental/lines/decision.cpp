@@ -146,29 +146,34 @@ static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const Pickup
     return;  // he rents on after that end
   endCard(card, d);
   card.apply(t);
-  followInspections(t, HON_CODE);
 }
 
 void followInspections(Transaction &t, const Value &HON_CODE) {
-  const Row card = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
-  const bool ended = card.integer("REN_F") == Renting::Ended;
-  const Parameters given{{"USER", HON_CODE}, {"SINCE", ended ? card.day("RENTARU_END_DAY") : Clock::today()},
-      {"PLANNED", InspectionState::Planned},
-      {"WAS", ended ? InspectionForce::InForce : InspectionForce::Retired},
-      {"IS", ended ? InspectionForce::Retired : InspectionForce::InForce}};
-  for (const Row &i : t.rows("select * from RENTARU_TENKEN where HON_CODE = :USER and KANRIXYOU_F = :PLANNED"
-                             " and MUKOU_F = :WAS and YOTEI_DAY > :SINCE",
-           given)) {
-    const Parameters one = given + Parameters{{"NUMBER", i["TENKEN_NO"]}};
-    t.run("update RENTARU_TENKEN set MUKOU_F = :IS where HON_CODE = :USER and TENKEN_NO = :NUMBER", one);
+  const Parameters user{{"USER", HON_CODE}};
+  const Concerned now = concerned(t.row("select * from HON_MASTER where HON_CODE = :USER", user));
+  for (const Row &i : t.rows(R"(
+           select * from (
+             select I.*, iif(exists (select 1 from RENTARU_TYU R where R.HON_CODE = I.HON_CODE
+               and I.YOTEI_DAY between R.HAJIME and R.OWARI), :IN_FORCE, :RETIRED) STATE
+             from RENTARU_TENKEN I where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and YOTEI_DAY >= :SINCE)
+           where MUKOU_F <> STATE)",
+           user + Parameters{{"PLANNED", InspectionState::Planned}, {"IN_FORCE", InspectionForce::InForce},
+                      {"RETIRED", InspectionForce::Retired}, {"SINCE", inspectedSince()}})) {
+    const Parameters one = user + Parameters{{"NUMBER", i["TENKEN_NO"]}, {"STATE", i["STATE"]},
+                                      {"STAFF", now.staff}, {"STAFFCODE", now.staffCode}};
+    t.run(
+        "update RENTARU_TENKEN set MUKOU_F = :STATE, SYAIN = :STAFF, SYAIN_CODE = :STAFFCODE"
+        " where HON_CODE = :USER and TENKEN_NO = :NUMBER",
+        one);
     t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and TENKEN_NO = :NUMBER", one);
-    if (!ended)
-      schedule(t, concerned(i),
+    if (i.integer("STATE") == InspectionForce::InForce)
+      schedule(t, now,
           {.day = i.day("YOTEI_DAY"),
               .BUNRUI_F = ScheduleKind::Inspection,
               .YOTEI_COUDOU_CODE = i.integer("KOUDOU_CODE"),
               .YOTEI = i.text("BIKOU"),
-              .TENKEN_NO = i.integer("TENKEN_NO")});
+              .TENKEN_NO = i.integer("TENKEN_NO"),
+              .KENMEI_F = Business::Rental});
   }
 }
 

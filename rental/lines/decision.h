@@ -42,6 +42,10 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 // For a correction of a month that is over. What was decided for a later one stands.
 void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
 
+// An inspection is in force while he rents something on its day. The others are retired, and come back with
+// his rentals.
+void followInspections(Transaction &, const Value &HON_CODE);
+inline QDate inspectedSince() { return Clock::today().addMonths(-6); }  // what is overdue longer was given up
+
 // An end was taken back: a card that says that all has ended follows the lines that run again.
-void followInspections(Transaction &, const Value &HON_CODE);  // nobody inspects what has gone
 void rentAgain(Record &card, const RowSet &lines);

@@ -183,4 +183,5 @@ void showLife(Transaction &t, qint64 HON_CODE) {
           when not matched then insert (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, M, :SERVED))",
         {{"USER", HON_CODE}, {"MONTH", m.first()}, {"ALL", m.days()},
             {"SERVED", daysServed(lines.all(), stays, m)}});
+  followInspections(t, HON_CODE);
 }

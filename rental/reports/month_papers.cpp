@@ -173,13 +173,17 @@ Pages reportOfRecord(const QString &title, const QString &monthIs, const QString
 
 // Pickups
 
-Rows endedIn(Month month) {
-  return connection->rows(R"(select * from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED
-                               and (OWARI between :FIRST and :LAST or OWARI < :FIRST
-                                 and exists (select 1 from HIKIAGE_MATI where SUB_NO = RENTARU_TYU.NO_ID + 0))
-                             order by DEN_NO, SUBINDEX)",
+const QString isOut = "exists (select 1 from HIKIAGE_MATI where SUB_NO = R.NO_ID)",
+              endedInMonth = "R.OWARI between :FIRST and :LAST";
+
+Rows ended(const QString &which, Month month) {
+  return connection->rows("select * from RENTARU_TYU R where HON_CODE = :USER and MITUMORI_F = :RENTED and " +
+                              which + " order by DEN_NO, SUBINDEX",
       handed() + daysOf(month) + Parameters{{"RENTED", Stage::Ordered}});
 }
+
+// What is still to be fetched needs its papers whenever it ended.
+Rows endedOrOut() { return ended('(' + endedInMonth + " or " + isOut + ')', Month::current()); }
 
 Rows endedInRecord() {
   return connection->rows(R"(select * from SERVICE_TEIKYOU
@@ -187,14 +191,6 @@ Rows endedInRecord() {
                                and RENTARU_SYURIXYOU_DAY between :FIRST and :LAST
                              order by NO_ID)",
       handed() + daysOf(Month::current() - 1));
-}
-
-Rows stillOut(Rows ended) {  // nobody has to fetch the others
-  QSet<qint64> out;
-  for (const Row &p : connection->rows("select SUB_NO from HIKIAGE_MATI where HON_CODE = :USER", handed()))
-    out << p.integer("SUB_NO");
-  ended.removeIf([&](const Row &line) { return !out.contains(line.integer("NO_ID")); });
-  return ended;
 }
 
 Rows needed(const Rows &ended) {
@@ -247,20 +243,23 @@ Pages requests(const Printed &v, bool ofVoucher) {
   return all;
 }
 
+Pages toSend(const Pages &requests) {
+  if (requests.isEmpty()) throw Refused("引き上げ予定は、ありません");
+  return requests;
+}
+
 Pages requestsOfThisMonth() {
   QMap<qint64, Rows> bySupplier;  // each is headed by a voucher of his own
-  for (const Row &line : stillOut(endedIn(Month::current())))
-    bySupplier[line.integer("SIIRESAKI_CODE")] << line;
+  for (const Row &line : ended(isOut, Month::current())) bySupplier[line.integer("SIIRESAKI_CODE")] << line;
   Pages all;
   for (const Rows &lines : std::as_const(bySupplier))
     all = all + requests({voucherHeader(lines[0].integer("DEN_NO")), lines}, true);
-  if (all.isEmpty()) throw Refused("引き上げ予定は、ありません");
-  return all;
+  return toSend(all);
 }
 
 Pages requestsOfLastMonth() {
   needed(endedInRecord());
-  return requests({card(), endedIn(Month::current() - 1)}, false);
+  return toSend(requests({card(), ended(endedInMonth + " and " + isOut, Month::current() - 1)}, false));
 }
 
 bool shown(QWidget *owner, const Pages &pages) {
@@ -273,7 +272,7 @@ bool shown(QWidget *owner, const Pages &pages) {
 template <class Paper>
 void printAndMark(Screen &s) {
   QList<qint64> lines;
-  for (const Row &line : endedIn(Month::current())) lines << line.integer("NO_ID");
+  for (const Row &line : endedOrOut()) lines << line.integer("NO_ID");
   opens<Paper>(s);
   s.write([&](Transaction &t) { markPickupNotes(t, lines); });
 }
@@ -293,8 +292,8 @@ bool papersMenu(QWidget *owner, const QString &title, const QList<MenuLine> &pap
 SCREEN(Triyoufrm) { return shown(owner, feeGuide()); }
 SCREEN(Triyoufrm2) { return shown(owner, reportOfThisMonth()); }
 SCREEN(TRENTARU_HIKIAGE_ITAIIN) { return shown(owner, requestsOfThisMonth()); }
-SCREEN(TRENHIKI_IN_FRM) { return shown(owner, pickupNotes(endedIn(Month::current()))); }
-SCREEN(TRENTARU_HIKIAGE_JIRINFRM) { return shown(owner, pickupReceipts(endedIn(Month::current()))); }
+SCREEN(TRENHIKI_IN_FRM) { return shown(owner, pickupNotes(endedOrOut())); }
+SCREEN(TRENTARU_HIKIAGE_JIRINFRM) { return shown(owner, pickupReceipts(endedOrOut())); }
 
 SCREEN(TREN_HEN_HOU_INFRM) {
   return shown(owner, reportOfRecord("レンタルご利用内容変更報告", "実績分", "CARDS_START"));

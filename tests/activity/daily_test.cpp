@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QFile>
 
+#include "activity/codes.h"
 #include "activity/plans/lines.h"
 #include "activity/plans/progress.h"
 #include "activity/reports/report.h"
@@ -15,6 +16,7 @@
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/trips.h"
 
 namespace {
 constexpr qint64 A = 2, user = 1001;
@@ -45,8 +47,8 @@ bool work(QDate today, const QList<Step> &steps) {
 class DailyWork : public testing::Test {
 protected:
   void SetUp() override {
-    for (const char *table : {"NIXTUPOU_HEADER", "NIXTUPOU_MASTER", "NIXTUPOU_YOTEI", "NIXTUPOU_MIKOMI",
-             "MAIL_MASTER", "RENTARU_TENKEN", "JIXTUSIKEIKAKU_MAIN", "JIXTUSIKEIKAKU_SUB",
+    for (const char *table : {"NIXTUPOU_HEADER", "NIXTUPOU_MASTER", "NIXTUPOU_YOTEI", "NIXTUPOU_YOTEI_ZUMI",
+             "NIXTUPOU_MIKOMI", "MAIL_MASTER", "RENTARU_TENKEN", "JIXTUSIKEIKAKU_MAIN", "JIXTUSIKEIKAKU_SUB",
              "JIXTUSIKEIKAKU_SUB_HOZON", "MOKUHIXYOU_SYAIN"})
       change(QString("delete from ") + table);
     change("update SYAIN set KIXYORI = 500");
@@ -232,7 +234,10 @@ TEST_F(DailyWork, AnAppointmentThatWasKeptComesBackOnlyWithTheLineThatMadeIt) {
   const qint64 making =
       reported(4, ofUser + Parameters{{"YOTEI_COUDOU_CODE", 3}, {"YOTEI_DAY", QDate(2026, 5, 8)}});
   const QString open = "select NO_ID from NIXTUPOU_YOTEI", item = listed(open);
-  const qint64 keeping = reported(8, ofUser + Parameters{{"YOTEI_NOID", item.toLongLong()}});
+  const Parameters taken = ofUser + Parameters{{"YOTEI_NOID", item.toLongLong()}};
+  const qint64 keeping = reported(8, taken), twice = reported(9, taken);
+  corrected(twice, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(listed(open), "") << "another line has it, too";
   corrected(making, [](DailyReport &r) { r.lines.set(0, "YOTEI__NAIYOU", "追記"); });
   EXPECT_EQ(listed(open), "");
   corrected(keeping, [](DailyReport &r) { r.lines.set(0, "YOTEI_NOID", 0); });
@@ -240,6 +245,106 @@ TEST_F(DailyWork, AnAppointmentThatWasKeptComesBackOnlyWithTheLineThatMadeIt) {
   corrected(keeping, [&](DailyReport &r) { r.lines.set(0, "YOTEI_NOID", item.toLongLong()); });
   for (const qint64 number : {making, keeping}) corrected(number, [](DailyReport &r) { r.removeLine(0); });
   EXPECT_EQ(listed(open), "");
+}
+
+TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
+  constexpr qint64 home = 1, absent = ActionResult::Absent;
+  QMap<int, qint64> reports;  // by their day of May
+  const auto went = [&](int day, qint64 result, int again = 0) {
+    return [=, &reports] {
+      const Parameters next{{"YOTEI_COUDOU_CODE", 7}, {"YOTEI_DAY", QDate(2026, 5, again)}};
+      reports[day] = reported(
+          day, Parameters{{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", 7},
+                   {"KEXTUKA_T", result},
+                   {"YOTEI_NOID",
+                       connection->integer("select max(NO_ID) from NIXTUPOU_YOTEI where CODE = 1001")}} +
+                   (again ? next : Parameters()));
+    };
+  };
+  const auto correct = [&](int day, const QString &column, const Value &value) {
+    return [=, &reports] { corrected(reports[day], [&](DailyReport &r) { r.lines.set(0, column, value); }); };
+  };
+  const auto withdraw = [&](int day) {
+    return [=, &reports] { corrected(reports[day], [](DailyReport &r) { r.removeLine(0); }); };
+  };
+  const struct {
+    QList<std::function<void()>> events;
+    QString done, appointments;
+  } cases[]{
+      {{went(12, home)}, "2026/05/12", ""},
+      {{went(12, home), withdraw(12)}, "", "10"},
+      {{went(12, home), correct(12, "KEXTUKA_T", absent)}, "", "10"},
+      {{went(12, absent)}, "", "10"},
+      {{went(12, absent), correct(12, "KEXTUKA_T", home)}, "2026/05/12", ""},
+      {{went(12, absent), went(15, home)}, "2026/05/15", ""},
+      {{went(12, absent), went(15, home), correct(12, "KOUDOU_NAIYOU", "留守")}, "2026/05/15", ""},
+      {{went(12, absent), went(15, home), withdraw(12)}, "2026/05/15", ""},
+      {{went(12, absent), went(15, home), withdraw(15)}, "", "10"},
+      {{went(12, home), went(15, home), correct(12, "KEXTUKA_T", absent)}, "2026/05/15", ""},
+      {{went(12, absent, 17)}, "", "17"},
+      {{went(12, absent, 17), withdraw(12)}, "", "10"},
+      {{went(12, absent, 17), went(17, absent)}, "", "17"},
+      {{went(12, absent, 17), went(17, absent), went(18, home)}, "2026/05/18", ""},
+      {{went(12, absent, 17), went(17, home), withdraw(17)}, "", "17"},
+      {{went(12, home), correct(12, "KOUDOU_CODE", 6)}, "", "10"},
+  };
+  int number = 0;
+  for (const auto &c : cases) {
+    SCOPED_TRACE(number++);
+    SetUp();
+    change("delete from RENTARU_TENKEN where TENKEN_NO = 2");
+    change(
+        "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, SYAIN_CODE, YOTEI_DAY, TENKEN_NO, TENKEN_F, J_F)"
+        " values (1, 1001, 2, '2026-05-10', 3, 2, 2)");
+    for (const auto &event : c.events) event();
+    EXPECT_EQ(listed("select NXYURIXYOKU_DAY from RENTARU_TENKEN where TENKEN_NO = 3"), c.done);
+    EXPECT_EQ(
+        listed("select extract(day from YOTEI_DAY) from NIXTUPOU_YOTEI where CODE = 1001"), c.appointments);
+    EXPECT_EQ(
+        listed("select NXYURIXYOKU_DAY, TENKEN_NAIYOU from RENTARU_TENKEN where TENKEN_NO = 1"), ",前回");
+  }
+}
+
+TEST_F(DailyWork, ADriveComesBackWithItsLineOnlyWhileItIsStillToBeMade) {
+  const qint64 voucher = connection->integer(
+      "select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045 and KENMEI_F = 1 and MITUMORI_F = 12");
+  const auto planFor = [=](int day) {
+    return [=] {
+      QList<qint64> lines;
+      for (const Row &l : connection->rows("select NO_ID from DEN_SUB where DEN_NO = :NO", {{"NO", voucher}}))
+        lines << l.integer("NO_ID");
+      committed([&](Transaction &t) { moveTrips(t, voucher, lines, {2026, 6, day}); });
+    };
+  };
+  const auto take = [=] {
+    return reported(12, {{"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KEXTUKA_T", ActionResult::Absent},
+                            {"YOTEI_NOID", connection->integer("select max(NO_ID) from NIXTUPOU_YOTEI")}});
+  };
+  const struct {
+    QString meanwhile;
+    std::function<void()> happens;
+    QString visits;
+  } cases[]{
+      {"nothing", [] {}, "17"},
+      {"put off", planFor(24), "24"},
+      {"delivered", [=] { change("update DEN_SUB set KANRIXYOU_F = 2 where DEN_NO = :NO", voucher); }, ""},
+      {"called off",
+          [=] {
+            for (const char *table : {"HAISOU_YOTEI", "DEN_SUB", "DEN_MAIN"})
+              change(QString("delete from ") + table + " where DEN_NO = :NO", voucher);
+          },
+          ""},
+  };
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.meanwhile.toStdString());
+    freshFirm();
+    SetUp();
+    planFor(17)();
+    const qint64 report = take();
+    c.happens();
+    corrected(report, [](DailyReport &r) { r.removeLine(0); });
+    EXPECT_EQ(listed("select extract(day from YOTEI_DAY) from NIXTUPOU_YOTEI where CODE = 1045"), c.visits);
+  }
 }
 
 TEST_F(DailyWork, AReportIsOfADayThatHappened) {
@@ -261,18 +366,23 @@ TEST_F(DailyWork, ANameTypedOverIsNotThePickedUserAnyMore) {
   EXPECT_EQ(dmdata.line.text("NAME") + display(dmdata.line["CODE"]), "隣の人");
 }
 
-TEST_F(DailyWork, APlanLineShowsItsLatestAction) {
+TEST_F(DailyWork, APlanLineShowsItsLatestActionAndAllThatItsVisitsWon) {
   draftSevenVisits();
   const qint64 line = connection->integer("select min(NO_ID) from JIXTUSIKEIKAKU_SUB");
   const auto action = [&](Yen amount) {
     return Parameters{{"J_F", 1}, {"J_NO", line}, {"KEXTUKA_T", 1}, {"SEIYAKU_GAKU", amount}};
   };
   const QString result = "select HOUMON_DAY, SEIYAKU_GAKU from JIXTUSIKEIKAKU_SUB where KEXTUKA_CODE > 0";
-  const qint64 later = reported(20, action(200));
-  reported(12, action(100));
-  EXPECT_EQ(listed(result), "2026/05/20,200");
-  corrected(later, [](DailyReport &r) { r.removeLine(0); });
-  EXPECT_EQ(listed(result), "2026/05/12,100");
+  const qint64 later = reported(20, action(70000));
+  reported(12, action(160000));
+  EXPECT_EQ(listed(result), "2026/05/20,230000");
+  const qint64 vain = reported(25, action(0));
+  EXPECT_EQ(listed(result), "2026/05/25,230000");
+  change("update JIXTUSIKEIKAKU_SUB set SEIYAKU_GAKU = 240000 where SEIYAKU_GAKU = 230000");
+  corrected(vain, [](DailyReport &r) { r.lines.set(0, "KOUDOU_NAIYOU", "追記"); });
+  EXPECT_EQ(listed(result), "2026/05/25,240000") << "typed into the plan";
+  for (const qint64 number : {later, vain}) corrected(number, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(listed(result), "2026/05/12,160000");
 }
 
 TEST_F(DailyWork, NothingRunsBackwardsAndACheckMarkHindersNobody) {
@@ -283,10 +393,12 @@ TEST_F(DailyWork, NothingRunsBackwardsAndACheckMarkHindersNobody) {
   corrected(number, [](DailyReport &) {
     EXPECT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(testDay, {press("部長"), press("閉じる")}));
   });
-  EXPECT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(
-      testDay, {type("行動開始", "10:00"), type("走行開始", "800"), press("閉じる")}));
-  EXPECT_EQ(listed("select BUTIXYOU_KENIN, GOUKEI_FUN, KADOU_RITU, SOUKOU_KIXYORI from NIXTUPOU_HEADER"),
-      "検収,480,50,100");
+  EXPECT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(testDay,
+      {type("行動開始", "10:00"), type("走行開始", "800"), type("走行終了", "920"), press("閉じる")}));
+  EXPECT_EQ(
+      listed("select BUTIXYOU_KENIN, GOUKEI_FUN, KADOU_RITU, SOUKOU_KIXYORI, S.KIXYORI from NIXTUPOU_HEADER"
+             " join SYAIN S on SYAINCODE = SYAIN_CODE"),
+      "検収,480,50,120,920");
 }
 
 TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {

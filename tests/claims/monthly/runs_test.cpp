@@ -100,6 +100,14 @@ TEST_F(Claim, takesEachLineAsItStandsAndMovesItOn) {
       "A 06/30 6ヶ月点検後点検 12/30 1\n");
 }
 
+TEST_F(Claim, plansNoInspectionOfWhatHasGone) {
+  run("delete from DEN_SUB");
+  rent(A, 1, 100, {{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", QDate(2026, 6, 15)}});
+  run("update HON_MASTER set TENKEN_YOTEIDAY = date '2026-06-20'");
+  confirm(may);
+  EXPECT_EQ(rows("select count(*) from RENTARU_TENKEN"), "0\n");
+}
+
 TEST_F(Claim, aHoldIsSoldAndBilledButNotClaimedAndAnEvenCorrectionStaysOffTheInvoice) {
   confirm(may);
   run("update SERVICE_MASTER set M_NEN = 0, M_TUKI = 0, AKA_KURO_F = 5, HORIXYU_F = 2 where HON_CODE = :E",

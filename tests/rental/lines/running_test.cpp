@@ -139,6 +139,36 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   EXPECT_EQ(stored(notes), "1 2");
 }
 
+TEST_F(Running, isInspectedOnlyWhileHeRents) {
+  run("delete from RENTARU_TENKEN where HON_CODE = :USER");
+  run("delete from NIXTUPOU_YOTEI where CODE = :USER");
+  for (const char *row :
+      {"9001, '2025-11-20'", "9002, '2026-06-05'", "9003, '2026-06-20'", "9004, '2026-07-10'"})
+    run(QString(
+        "insert into RENTARU_TENKEN (HON_CODE, KOUDOU_CODE, MUKOU_F, KANRIXYOU_F, TENKEN_NO, YOTEI_DAY)"
+        " values (:USER, 7, 2, 0, %1)")
+            .arg(row));
+  const auto inspections = [] {
+    Transaction t;
+    showLife(t, user);
+    t.commit();
+    return stored(
+        "select extract(day from Y.YOTEI_DAY) from RENTARU_TENKEN I join NIXTUPOU_YOTEI Y"
+        " on Y.CODE = I.HON_CODE and Y.TENKEN_NO = I.TENKEN_NO where I.HON_CODE = :USER and MUKOU_F = 0"
+        " order by Y.YOTEI_DAY");
+  };
+  EXPECT_EQ(inspections(), "5 20 10") << "but for what was given up long ago";
+  Transaction t;
+  recordDecision(t, user, {Decision::End, {2026, 6, 12}});
+  t.commit();
+  EXPECT_EQ(inspections(), "5");
+  run("update DEN_SUB set RENTARU_KAISIDAY = '2026-07-01', RENTARU_SYURIXYOU_DAY = null, END_F = 0"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  EXPECT_EQ(inspections(), "5 10") << "he rents again";
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = null, END_F = 0 where HON_CODE = :USER");
+  EXPECT_EQ(inspections(), "5 20 10") << "the end is taken back";
+}
+
 TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
   run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-03', RENTARU_KIKAN_F = 2"
       " where HON_CODE = :USER and HINMEI = '卓B'");

@@ -98,8 +98,29 @@ TEST(FeeGuide, chargesNothingForWhatIsSuspendedAllMonth) {
   EXPECT_TRUE(allDone());
 }
 
+TEST_F(EndedBed, hasPapersUntilItIsFetched) {
+  const auto print = [](const QList<Step> &steps) {
+    operate(steps + QList<Step>{closeWindow()});
+    show<TRIYOURIXYOUKINFRM>(nullptr);
+    EXPECT_TRUE(allDone());
+  };
+  const QList<Step> papers{press("引き上げ書印刷"), says("寝台A"), closeWindow()},
+      fax{press("レンタル引上依頼"), says("寝台A"), closeWindow()};
+  Clock::set({2026, 7, 3});
+  print(papers + fax);
+  Transaction t;
+  completePickup(t, bed("P.NO_ID").toLongLong(), {{2026, 7, 2}, {2026, 7, 3}, "手塚 誠一", 1});
+  t.commit();
+  print({press("引き上げ書印刷"), reads("引上予定はありません"), press("OK"), press("レンタル引上依頼"),
+      reads("引き上げ予定は、ありません"), press("OK")});
+  Clock::set({2026, 6, 30});
+  print(papers + QList<Step>{press("レンタル引上依頼"), reads("引き上げ予定は、ありません"), press("OK")});
+}
+
 TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
+  run("update DEN_SUB set HIKIAGE_F = 2 where HINMEI = '寝台A'");
   openSchedule({cell("寝台A", "予定日", "2026/06/16"), press("終了")});
+  EXPECT_EQ(bed("S.HIKIAGE_F"), "1") << "its papers have the old day";
   EXPECT_EQ(bed("S.HIKIAGE_DAY, Y.YOTEI_DAY, Y.HIKIAGE_DAY, P.HIKIAGE_YODAY"),
       "2026/06/16 2026/06/16 2026/06/16 2026/06/16");
 

@@ -1,0 +1,125 @@
+#include "appointments.h"
+
+#include "activity/codes.h"
+#include "consequences.h"
+#include "customers/codes.h"
+#include "platform/database/batch.h"
+#include "platform/database/filling.h"
+#include "purchasing/codes.h"
+#include "rental/codes.h"
+#include "report.h"
+
+namespace {
+const Parameters codes{{"USER", Target::User}, {"ABSENT", ActionResult::Absent},
+    {"BY_PLAN", Planned::ByActionPlan}, {"TIED", InspectionTie::Tied}, {"OPEN", InspectionState::Planned},
+    {"PERFORMED", InspectionState::Performed}, {"IN_FORCE", InspectionForce::InForce},
+    {"DRIVE", ScheduleKind::Delivery}, {"WORKS", ScheduleKind::Renovation}, {"DELIVERY", Trip::Delivery},
+    {"PICKUP", Trip::Pickup}, {"COMPLETED", Progress::Completed}};
+
+// Inspections
+
+// Which one a line was about, also in vain: that of its appointment, else the next
+// that is due. When none is open it was the last one once more.
+void findInspections(Transaction &t, const Rows &lines) {
+  for (const QString &some : numberLists(lines, "SUB_NO"))
+    t.run(QString(R"(
+        update NIXTUPOU_MASTER L set TENKEN_NO = coalesce((
+          select first 1 I.TENKEN_NO from RENTARU_TENKEN I
+            left join NIXTUPOU_YOTEI Y on Y.NO_ID = L.YOTEI_NOID and Y.TENKEN_NO = I.TENKEN_NO
+          where L.TAISXYOU_CODE = :USER and I.HON_CODE = L.CODE and I.KOUDOU_CODE = L.KOUDOU_CODE
+            and (Y.NO_ID is not null or I.MUKOU_F = :IN_FORCE and (I.KANRIXYOU_F = :OPEN
+              or exists (select 1 from NIXTUPOU_MASTER where CODE = L.CODE and TENKEN_NO = I.TENKEN_NO)))
+          order by Y.NO_ID nulls last, I.KANRIXYOU_F, I.NXYURIXYOKU_DAY desc, I.YOTEI_DAY), 0)
+        where SUB_NO in (%1))")
+              .arg(some),
+        codes);
+}
+
+// The first line that found somebody at home has done it.
+void settleInspections(Transaction &t, const QList<Row> &lines) {
+  for (const QString &some : numberLists(lines, "TENKEN_NO"))
+    t.run(QString(R"(
+        merge into RENTARU_TENKEN I using (
+          select T.NO_ID, L.SUB_NO, L.NYURIXYOKU_DAY, L.KOUDOU_NAIYOU
+          from RENTARU_TENKEN T left join NIXTUPOU_MASTER L on L.SUB_NO = (
+            select first 1 SUB_NO from NIXTUPOU_MASTER
+            where CODE = T.HON_CODE and TENKEN_NO = T.TENKEN_NO and KEXTUKA_T is distinct from :ABSENT
+            order by NYURIXYOKU_DAY, KAISI_TIME)
+          where T.TENKEN_NO in (%1)) DONE on DONE.NO_ID = I.NO_ID
+        when matched then update set KANRIXYOU_F = iif(DONE.SUB_NO is null, :OPEN, :PERFORMED),
+          NXYURIXYOKU_DAY = DONE.NYURIXYOKU_DAY, TENKEN_NAIYOU = DONE.KOUDOU_NAIYOU)")
+              .arg(some),
+        codes);
+}
+
+// Who found nobody and says when he comes again has planned the same inspection anew.
+void tieNextInspections(Transaction &t, const Parameters &report) {
+  t.run(R"(
+      merge into NIXTUPOU_YOTEI Y using NIXTUPOU_MASTER L on L.NO_ID = :REPORT and Y.NO_ID = L.JIKAI_NOID
+        and L.TENKEN_NO > 0 and L.KEXTUKA_T = :ABSENT and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE
+      when matched then update set TENKEN_NO = L.TENKEN_NO, TENKEN_F = :TIED)",
+      codes + report);
+}
+
+// Appointments
+
+// One is used up by the line that was taken from it, but for a plan's. That of an
+// inspection stands until it is done or planned anew.
+const QString isUsedUp = R"(case when Y.TENKEN_F = :TIED then
+    not exists (select 1 from RENTARU_TENKEN
+      where TENKEN_NO = Y.TENKEN_NO and KANRIXYOU_F = :OPEN and MUKOU_F = :IN_FORCE)
+    or exists (select 1 from NIXTUPOU_MASTER L where L.CODE = Y.CODE and L.TENKEN_NO = Y.TENKEN_NO
+      and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE and L.JIKAI_NOID > Y.NO_ID)
+  else exists (select 1 from NIXTUPOU_MASTER where YOTEI_NOID = Y.NO_ID and J_F is distinct from :BY_PLAN) end)";
+
+// Nobody drives to a customer again when all that was due on that day has been done, or put off.
+const QString isStillDue = R"((Y.RENDAN_F is null or Y.BUNRUI_F not in (:DRIVE, :WORKS) or exists (
+    select 1 from DEN_SUB S join HAISOU_YOTEI T on T.SUB_NO = S.NO_ID
+    where (S.HON_CODE = Y.CODE or S.DEN_NO = Y.DEN_NO) and T.YOTEI_DAY = Y.YOTEI_DAY
+      and (T.C_F = :PICKUP or T.C_F = :DELIVERY and S.KANRIXYOU_F is distinct from :COMPLETED))))";
+
+const QString item =
+    "YOTEI_COUDOU_CODE TAISXYOU_CODE YOTEI_DAY YOTEI_NAIYOU CODE NAME HIHOKENNNO SYAIN SYAIN_CODE DEN_NO "
+    "KENMEI_F YOTEI BUNRUI_F NYURIXYOKU_DAY J_F RENDAN_F N_F TENKEN_NO TENKEN_F M_NEN M_TUKI J_NO "
+    "NIXTUPOU_NO";
+
+// They keep their numbers, by which the reports know them.
+void settleAppointments(Transaction &t, const QList<Row> &lines) {
+  if (lines.isEmpty()) return;
+  const auto among = [&](const char *column) { return " in (" + numberLists(lines, column).join(',') + ")"; };
+  const QString concerned = " Y where (Y.NO_ID" + among("YOTEI_NOID") +
+                            " or Y.TENKEN_F = :TIED and Y.TENKEN_NO" + among("TENKEN_NO") + ") and ",
+                gone = " NIXTUPOU_YOTEI" + concerned + isUsedUp;
+  t.run(inserting("NIXTUPOU_YOTEI_ZUMI", alike("Y", "NO_ID " + item), "from" + gone), codes);
+  t.run("delete from" + gone, codes);
+  Batch batch, numbers;
+  for (const Row &back :
+      t.rows("select NO_ID from NIXTUPOU_YOTEI_ZUMI" + concerned + "not " + isUsedUp, codes)) {
+    const Parameters number{{"NUMBER", back["NO_ID"]}};
+    batch.add(inserting("NIXTUPOU_YOTEI", alike("Y", item),
+                  "from NIXTUPOU_YOTEI_ZUMI Y where NO_ID = :NUMBER and " + isStillDue + " returning NO_ID"),
+        codes + number, [&numbers, number](qint64 given) {
+          numbers.add("update NIXTUPOU_YOTEI set NO_ID = :NUMBER where NO_ID = :GIVEN",
+              number + Parameters{{"GIVEN", given}});
+        });
+    batch.add("delete from NIXTUPOU_YOTEI_ZUMI where NO_ID = :NUMBER", number);
+  }
+  batch.run(t);
+  numbers.run(t);
+}
+}  // namespace
+
+void followAppointments(Transaction &t, const Row &header, const Rows &before) {
+  const Parameters report{{"REPORT", header["NO_ID"]}};
+  const auto now = [&] { return t.rows("select * from NIXTUPOU_MASTER where NO_ID = :REPORT", report); };
+  settleInspections(t, before);  // a line that was deleted and written again finds the same one open
+  Rows changed = now();
+  changed.removeIf([&](const Row &line) {
+    return standsIn(before, line, {"TAISXYOU_CODE", "CODE", "KOUDOU_CODE"});
+  });
+  findInspections(t, changed);
+  tieNextInspections(t, report);
+  const QList<Row> lines = before + now();
+  settleInspections(t, lines);
+  settleAppointments(t, lines);
+}
