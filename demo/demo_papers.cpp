@@ -2,6 +2,7 @@
 // whole demo, one for what is left to fetch after a switch.
 #include "app/code_names.h"
 #include "app/dm_data.h"
+#include "customers/user.h"
 #include "demo.h"
 #include "doors.h"
 #include "platform/print/preview.h"
@@ -109,8 +110,9 @@ Pages voucherSheet(const Printed &v) {
 }
 
 Pages feeGuide(const Printed &v) {
+  const qint64 share = termsOf(userCard(v.header.integer("HON_CODE"))).HOKEN_RITU;
   QList<Fee> fees;
-  for (const Row &line : v.lines) fees << Fee{line};
+  for (const Row &line : v.lines) fees << Fee{chargedAt(line, share)};
   return feeEstimate(v, fees, Months::One);
 }
 
@@ -139,6 +141,12 @@ bool print(QWidget *owner, const QList<Pages> &papers) {
   return !papers.isEmpty();
 }
 
+bool askSuppliers(QWidget *owner, const Printed &v, const QString &title) {
+  const QList<Pages> requests = pickupRequests(stillOut(v), {title});
+  if (requests.isEmpty()) throw Refused("引き上げ予定は、ありません");
+  return print(owner, requests);
+}
+
 void openPickups(Transaction &t, qint64 DEN_NO) {
   markDelivered(t, DEN_NO);
   t.run("update DEN_SUB set HIKIAGE_F = :DUE where DEN_NO = :NO", {{"DUE", PickupNote::Due}, {"NO", DEN_NO}});
@@ -150,9 +158,7 @@ SCREEN(Treninfrm) { return print(owner, {estimate(printedDemo())}); }
 SCREEN(TDEMONOUFRM) { return print(owner, {deliveryPapers(printedDemo())}); }
 SCREEN(TDEMOHIKIAGE_JIXYUFRM) { return print(owner, {pickupReceipts(printedDemo(), forUser, forFirm)}); }
 SCREEN(Tdemo_HIKI_INFRM) { return print(owner, {pickupNotes(printedDemo())}); }
-SCREEN(TDEMO_HIKITORIIRAI_FRM) {
-  return print(owner, pickupRequests(stillOut(printedDemo()), {"デモ引取依頼書"}));
-}
+SCREEN(TDEMO_HIKITORIIRAI_FRM) { return askSuppliers(owner, printedDemo(), "デモ引取依頼書"); }
 
 SCREEN(Tinsatufrm2) {
   const auto delivered =
@@ -171,9 +177,7 @@ SCREEN(Tinsatufrm2) {
   return printMenu(owner, "デモ印刷MENU", {{"見積・納品印刷", delivery}, {"引き上印刷", pickup}});
 }
 
-SCREEN(TDEMO_HIKI_INKIRIFRM) {
-  return print(owner, pickupRequests(stillOut(leftToFetch()), {"デモ引上依頼書"}));
-}
+SCREEN(TDEMO_HIKI_INKIRIFRM) { return askSuppliers(owner, leftToFetch(), "デモ引上依頼書"); }
 SCREEN(TDEMO_HIKI_INSATUFRM) { return print(owner, {pickupNotes(leftToFetch())}); }
 SCREEN(TDEMOJIXYURIXYOU_KEIRIFRM) { return print(owner, {pickupReceipts(leftToFetch(), forUser, forUser)}); }
 

@@ -3,6 +3,8 @@
 #include <QMap>
 
 #include "app/goods.h"
+#include "codes.h"
+#include "platform/database/batch.h"
 
 static QList<TableColumn> columns(const PickupRequest &how) {
   const auto named = [](const QString &caption, double width, const QString &column, const QString &sql) {
@@ -26,9 +28,21 @@ static Pages request(const Printed &v, const PickupRequest &how) {
   return p;
 }
 
+// The firm fetches itself what it has lent from its own stock.
+static Rows ordered(Rows lines) {
+  QSet<qint64> notOrdered;
+  for (const QString &some : numberLists(lines, "NO_ID"))
+    for (const Row &order :
+        connection->rows("select SUB_NO from HAXTUTIXYU_T where H_F = :NONE and SUB_NO in (" + some + ")",
+            {{"NONE", Ordering::NotOrdered}}))
+      notOrdered << order.integer("SUB_NO");
+  lines.removeIf([&](const Row &line) { return notOrdered.contains(line.integer("NO_ID")); });
+  return lines;
+}
+
 QList<Pages> pickupRequests(const Printed &v, const PickupRequest &how) {
   QMap<qint64, Rows> bySupplier;
-  for (const Row &line : v.lines) bySupplier[line.integer("SIIRESAKI_CODE")] << line;
+  for (const Row &line : ordered(v.lines)) bySupplier[line.integer("SIIRESAKI_CODE")] << line;
   QList<Pages> all;
   for (const Rows &lines : std::as_const(bySupplier))
     if (!std::ranges::all_of(lines, isDiscount)) all << request({v.header, lines}, how);

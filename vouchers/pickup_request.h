@@ -8,5 +8,5 @@ struct PickupRequest {
   QString whoCaption = "引上先", whereCaption = "引上依頼";  // of HIKI_TAN_F and HIKI_BUNRUI_F
 };
 
-// A paper for each supplier of the lines; one who only gave a discount gets none.
+// A paper for each supplier of whom the lines were ordered; one who only gave a discount gets none.
 QList<Pages> pickupRequests(const Printed &, const PickupRequest &);

@@ -52,11 +52,16 @@ QString Printed::payday() const {
   return day.isEmpty() ? day : "翌月 " + day + (day == "月末" ? "" : "日");
 }
 
+Row chargedAt(const Row &line, qint64 HOKEN_RITU) {
+  RowSet one;
+  one.take({{line}, line.columns});
+  MEISAI_KEISAN(one, 0, HOKEN_RITU);
+  return one[0];
+}
+
 Row asFullMonth(const Row &line, qint64 HOKEN_RITU) {
   if (line.integer("RENTARU_KIKAN_F") != Period::Half) return line;
-  RowSet full;
-  full.take({{line}, line.columns});
-  full.set(0, "RENTARU_KIKAN_F", Period::Full);
-  MEISAI_KEISAN(full, 0, HOKEN_RITU);
-  return full[0];
+  Row full = line;
+  full.set("RENTARU_KIKAN_F", Period::Full);
+  return chargedAt(full, HOKEN_RITU);
 }

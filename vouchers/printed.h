@@ -27,6 +27,8 @@ Printed printedVoucher(qint64 DEN_NO, const LineChoice & = {});
 // DEN_NO: each memo that is read is a trip to the server.
 QList<Printed> printedVouchers(const QList<qint64> &, const QString &columns, const LineChoice & = {});
 
+// The line as it costs with this share of the insurance
+Row chargedAt(const Row &line, qint64 HOKEN_RITU);
 // The line as a full month costs, where it was charged for
 // half. Doubling the half would double its rounding, too.
 Row asFullMonth(const Row &line, qint64 HOKEN_RITU);

@@ -34,8 +34,9 @@ private:
     const Command calendar =
         given({alsoHanding([] { dmdata.dmKAIGONINTEI_DAY2 = Clock::today(); })}, opens<TCARENDERFRM>);
     const Command dailyReports = [this](Screen &s) {
+      if (plan.lines.changed() && !savePlan()) return;  // a report carries out what is planned here
       theirs(opens<TTANTOU_NIXTUPOUKANRENFRM>)(s);
-      if (!plan.lines.changed()) plan.read();  // a report writes its results into the plan
+      plan.read();
     };
     const auto finish = [this] {
       if (savePlan()) accept();
@@ -186,13 +187,13 @@ private:
 
   void showComments() { comments->setText(plan.comments() ? "<b>コメント有</b>" : "無し"); }
 
-  // Last month's is offered until it is approved. Where this month's can be written too, the person decides.
+  // Last month's is offered until it is approved. Where this month's can be opened too, the person decides.
   Command report(PlanStage::Code stage) {
     return [=, this](Screen &s) {
       const Plan last(plan.staffCode, plan.month - 1);
       const bool open = last.awaits(stage),
                  wanted = open &&
-                          (!plan.awaits(stage) ||
+                          (plan.state(stage - 1) != PlanState::Approved ||
                               confirm("前月の報告", last.month.text() + phaseOf(stage).word +
                                                         "報告は、まだ承認されていません。先に開きますか？"));
       openPlanReport(s, plan.staffCode, wanted ? last.month : plan.month, stage);

@@ -134,6 +134,17 @@ static void widenForFigures(RowSet &rows) {
   }
 }
 
+// What its caption and the first rows take. Dates and what is typed are still to come.
+static int filledWidth(const RowSet &rows, int column, const QFontMetrics &letters) {
+  constexpr int measured = 100;
+  const Field &f = rows.fields[column];
+  if (!rows.size() || f.typed || rows.column(f.name).kind == Kind::Day) return QWIDGETSIZE_MAX;
+  int width = letters.horizontalAdvance(rows.headerData(column, Qt::Horizontal, Qt::DisplayRole).toString());
+  for (int r = 0; r < qMin(rows.size(), measured); ++r)
+    width = qMax(width, letters.horizontalAdvance(rows.index(r, column).data().toString()));
+  return width + 12;
+}
+
 Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), rows(rows), typing(typing) {
   setModel(&rows);
   setItemDelegate(new Cell(rows, this));
@@ -228,6 +239,16 @@ void Grid::resizeEvent(QResizeEvent *e) {
     return rows.column(rows.fields[i].name).kind == Kind::Text ? widths[i] : 0;
   };
   int spare = viewport()->width() - std::accumulate(widths.begin(), widths.end(), 0);
+  if (spare < 0 && typing == Typing::No) {  // empty room goes first
+    QFont bold = font();
+    bold.setBold(true);
+    QList<int> idle;
+    for (int i = 0; i < widths.size(); ++i)
+      idle << widths[i] -
+                  qMax(horizontalHeader()->minimumSectionSize(), filledWidth(rows, i, QFontMetrics(bold)));
+    for (int i; spare < 0 && idle[i = widest([&](int c) { return idle[c]; })] >= letter; spare += letter)
+      widths[i] -= letter, idle[i] -= letter;
+  }
   for (int i; spare < 0 && widths[i = widest(text)] > least; spare += letter) widths[i] -= letter;
   if (spare > 0) widths[widest([&](int i) { return widths[i]; })] += spare;
   for (int i = 0; i < widths.size(); ++i) setColumnWidth(i, widths[i]);

@@ -34,7 +34,7 @@ void printEstimate(QWidget *owner) {
            line.day("RENTARU_SYURIXYOU_DAY") < Month::current().first();
   };
   for (const Row &line : v.lines)
-    if (!isOver(line)) fees << Fee{line, "レンタル新規", fromNextMonth(line, share)};
+    if (!isOver(line)) fees << Fee{chargedAt(line, share), "レンタル新規", fromNextMonth(line, share)};
   RowSet running;
   running.take(linesOfThisMonth(dmdata.dmHON_CODE));
   waiveSuspended(running);

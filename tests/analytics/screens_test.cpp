@@ -284,10 +284,17 @@ TEST(Dashboard, WhatCouldNotBeReadIsNotSaidToBeNone) {
 TEST(Dashboard, AnAddedVisitIsStoredAndScheduled) {
   change("delete from JIXTUSIKEIKAKU_SUB where SYAIN_CODE = 2 and TAISYOU_CODE = 3");
   const Row manager = connection->row("select first 1 * from KEAMANE_ZAISYOKU where SYAINCODE = 2");
+  const auto isOffered = [] {
+    EXPECT_EQ(connection->integer(
+                  "select count(*) from JIXTUSIKEIKAKU_SUB L join NIXTUPOU_YOTEI Y on Y.J_NO = L.NO_ID"
+                  " where L.MIKOMI_GAKU = 54321"),
+        1);
+  };
   focusStaff(2);
   work<TTOUGETU_ZENSYA_SINTAN_FRM>({tab("実施計画"), press("ケアマネ"), choose(manager.text("KEAMANENAME")),
       pickIn("行動内容", "ケアマネ訪問"), type("予定日", "2026/06/27"), type("実施目標", "54321"),
-      press("閉じる"), mark("54,321"), press("閉じる")});
+      press("閉じる"), mark("54,321"), press("日報チェック・分析"), check(isOffered), closeWindow(),
+      press("閉じる")});
   const Row visit = connection->row(R"(
       select Y.* from JIXTUSIKEIKAKU_SUB L join NIXTUPOU_YOTEI Y on Y.J_NO = L.NO_ID
       where L.MIKOMI_GAKU = 54321 and L.SYAIN_CODE = 2 and L.FIRSTDAY = '2026-06-01')");
@@ -305,4 +312,7 @@ TEST(Dashboard, LastMonthsReportComesFirstUntilItIsApproved) {
       press("申請"), press("月末報告"), reads("申請中"), closeWindow(),
       check([] { change("update JIXTUSIKEIKAKU_MAIN set SYOUNIN_F3 = 6 where TUKI = 5"); }),
       press("月末報告"), reads("月中報告が、承認されていません"), press("OK"), press("閉じる")});
+  change("update JIXTUSIKEIKAKU_MAIN set SYOUHIN_F2 = iif(TUKI = 5, 1, 6)");
+  work<TTOUGETU_ZENSYA_SINTAN_FRM>({tab("実施計画"), press("月中報告"), reads("先に開きますか？"),
+      press("キャンセル"), reads("2026年6月計画書中間報告確認"), press("閉じる"), press("閉じる")});
 }

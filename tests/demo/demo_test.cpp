@@ -7,6 +7,7 @@
 #include "claims/monthly/runs.h"
 #include "demo/doors.h"
 #include "demo/switch.h"
+#include "platform/print/preview.h"
 #include "rental/delivery/doors.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
@@ -327,6 +328,21 @@ TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
       QStringList("102"));
   EXPECT_EQ(totals(), before);
   EXPECT_EQ(running(), QStringList());
+}
+
+TEST(DeliveredDemo, isPricedByTheCardAndFetchedByWhoSuppliedIt) {
+  demoOf(delivered);
+  run("update HON_MASTER set HOKEN_RITU = 70 where HON_CODE = 1056");
+  run("update HAXTUTIXYU_T set H_F = 2 where DEN_NO = :NO and SYOU_CODE = 101");
+  const Step asksForOne = check([] {
+    EXPECT_TRUE(previewed->says("KW-120"));
+    EXPECT_FALSE(previewed->says("KW-110"));
+  });
+  const auto none = [] { run("update HAXTUTIXYU_T set H_F = 2 where DEN_NO = :NO"); };
+  work({press("レンタルになった場合の料金案内"), reads("3,300"), closeWindow(), press("デモ引上依頼書"),
+           asksForOne, closeWindow(), check(none), press("デモ引上依頼書"),
+           reads("引き上げ予定は、ありません"), press("OK"), closeWindow()},
+      show<Tinsatufrm2>);
 }
 
 TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {

@@ -156,18 +156,20 @@ TEST_F(Visits, homeAndEndLeadToTheFirstAndTheLastRow) {
   EXPECT_EQ(opened.join(' '), "青木 上野");
 }
 
-TEST(Lists, longTextsMakeRoomForAmountsAndNames) {
+TEST(Lists, emptyRoomAndLongTextsMakeRoomForAmountsAndNames) {
+  const QString office = QString(30, QChar(u'青'));
   Listing s(nullptr,
       {.title = "売上",
           .made =
-              [] {
-                return rowsOf({{"A"}, {"B"}, {"YEN", Kind::Integer}}, {{"東京都", "青木", 1'000'000}});
+              [&] {
+                return rowsOf({{"A"}, {"B"}, {"YEN", Kind::Integer}}, {{"東京都", office, 1'000'000}});
               },
           .columns = {{"住所", "A", 90}, {"事業所", "B", 60}, {"売上", "YEN", 12, Look::Total}}});
   s.arrange(s.body());
   s.resize(700, 400);
   s.setVisible(true);
   EXPECT_LE(s.grid->horizontalHeader()->length(), s.grid->viewport()->width());
+  EXPECT_GE(s.grid->columnWidth(1), s.fontMetrics().horizontalAdvance(office));
   EXPECT_GE(s.grid->columnWidth(2), s.fontMetrics().horizontalAdvance("1,000,000"));
 }
 
