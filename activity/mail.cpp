@@ -5,16 +5,19 @@
 #include "customers/codes.h"
 #include "doors.h"
 
-static bool isHere(qint64 staffCode) {  // who has left reads nothing
-  return connection->integer(
-      "select count(*) from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", staffCode}});
+// Who has left reads nothing: then the composer asks for a reader.
+static Concerned readable(Concerned c) {
+  if (!connection->integer(
+          "select count(*) from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", c.staffCode}}))
+    c.staffCode = 0, c.staff.clear();
+  return c;
 }
 
-void handMail(MailLink::Code link, MailSubject::Code subject, const Concerned &c) {
-  handConcerned(c);
-  const bool here = isHere(c.staffCode);
-  dmdata.dmSYUKIN_SYAIN = here ? c.staff : QString();
-  dmdata.dmSYUKIN_SYAIN_CODE = here ? c.staffCode : 0;
+void handMail(MailLink::Code link, MailSubject::Code subject, const Concerned &about) {
+  handConcerned(about);
+  const Concerned c = readable(about);
+  dmdata.dmSYUKIN_SYAIN = c.staff;
+  dmdata.dmSYUKIN_SYAIN_CODE = c.staffCode;
   dmdata.dmRENDAN_F = link;
   dmdata.dmKANSEN_F = subject;
 }
@@ -134,13 +137,23 @@ void startHandedMail(Record &mail) {
   if (dmdata.dmRENDAN_F == MailLink::Plan) mail.set("JIXTUSINENTUKI", monthInFocus().text() + "計画");
 }
 
+// The staff member who is named; once he has left, whoever looks after the user now, else the sender.
+static Row noticed(Transaction &t, const Concerned &user) {
+  return t.row(R"(
+      select first 1 S.SYAINCODE, S.SYAIN from SYAIN S left join HON_MASTER H on H.HON_CODE = :USER
+      where S.SYAINCODE = :SENDER or S.TAISYA_F = :EMPLOYED and S.SYAINCODE in (:NAMED, H.SYAINCODE)
+      order by iif(S.SYAINCODE = :NAMED, 0, 1), iif(S.SYAINCODE = H.SYAINCODE, 0, 1))",
+      {{"USER", user.code}, {"NAMED", user.staffCode}, {"EMPLOYED", Employment::Employed},
+          {"SENDER", dmdata.dmKAKU_SYAIN_CODE}});
+}
+
 void sendNotice(Transaction &t, const Row &about, MailSubject::Code subject, const QString &body,
     MailSource::Code source) {
-  Concerned user = concerned(about);
-  if (!isHere(user.staffCode)) user.staffCode = dmdata.dmKAKU_SYAIN_CODE, user.staff = dmdata.dmKAKU_SYAIN;
+  const Concerned user = concerned(about);
+  const Row reader = noticed(t, user);
   Record mail("MAIL_MASTER");
   startMail(mail);
-  const Parameters values{{"TAISXYOU_SYAIN_CODE", user.staffCode}, {"TAISIXYOU_SYAIN", user.staff},
+  const Parameters values{{"TAISXYOU_SYAIN_CODE", reader["SYAINCODE"]}, {"TAISIXYOU_SYAIN", reader["SYAIN"]},
       {"HB_F", Addressing::Named}, {"KENMEI_F", subject}, {"NAIYOU", body.left(mail.column("NAIYOU").length)},
       {"TAISYOU", user.kind}, {"TAI_CODE", user.code}, {"TAISYOU_NAME", user.name},
       {"TAI_HIHOKENNNO", user.insuredNo}, {"NIXTUPOU_F", MailLink::Voucher}, {"DEN_DAN_F", source},

@@ -47,6 +47,10 @@ Inspection::Inspection(const Row &purchase) : Record("KAIGAKE_URIAGE_MASTER"), s
 }
 
 void Inspection::confirm() {
+  // What was ordered alone stands under the day for which it was promised, and may come earlier.
+  if (integer("TAN_H_F") == PurchaseSource::OrderAlone && (*this)["FIRST_DAY"] == stored["FIRST_DAY"] &&
+      day("FIRST_DAY") > Clock::today())
+    set("FIRST_DAY", Clock::today());
   set("KAKUNIN_F", PurchaseCheck::Done);
   set("KENSYU_DAY", Clock::today());
   set("KENSYU_SYAIN", dmdata.dmKAKU_SYAIN);
@@ -140,16 +144,28 @@ static void save(Batch &batch, const Payables &payables, const InspectedPurchase
       });
 }
 
+// Whoever delivers a rental is owed for it every month, so its line takes him too.
+static void keepSupplier(Transaction &t, const InspectedPurchase &p) {
+  const bool rented =
+      p.integer("KENMEI_F") == Business::Rental && p.integer("TAN_H_F") == PurchaseSource::Voucher;
+  if (!rented || p["SIIRESAKI_CODE2"] == p.was["SIIRESAKI_CODE2"]) return;
+  const QString itsLine = p.integer("K_F") == PurchaseCause::Continued
+                              ? "NO_ID = (select SUBNO_ID from SERVICE_TEIKYOU where NO_ID = :SOURCE)"
+                              : "NO_ID = :SOURCE";
+  const Parameters given{{"SOURCE", p["SUB_NO"]}, {"CODE", p["SIIRESAKI_CODE2"]},
+      {"NAME", p["SIIRESAKI_NAME2"]}, {"FORMER", p.was["SIIRESAKI_CODE2"]}};
+  revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where " + itsLine + ")", given);
+  t.run("update DEN_SUB set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME where " + itsLine +
+            " and SIIRESAKI_CODE is not distinct from :FORMER",
+      given);
+}
+
 void saveInspections(Transaction &t, const QList<InspectedPurchase> &all) {
+  for (const InspectedPurchase &p : all) keepSupplier(t, p);
   const Payables payables = Payables::locked(t);
   Batch batch;
   for (const InspectedPurchase &p : all) save(batch, payables, p);
   batch.run(t);
-  for (const InspectedPurchase &p : all)  // who delivers a rental goes on being owed for it
-    if (p.integer("KENMEI_F") == Business::Rental && p.integer("K_F") == PurchaseCause::New &&
-        p["SIIRESAKI_CODE2"] != p.was["SIIRESAKI_CODE2"])
-      t.run("update DEN_SUB set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME where NO_ID = :LINE",
-          {{"CODE", p["SIIRESAKI_CODE2"]}, {"NAME", p["SIIRESAKI_NAME2"]}, {"LINE", p["SUB_NO"]}});
   for (const InspectedPurchase &p : all)
     if (tells(p)) tellStaff(t, p);
 }

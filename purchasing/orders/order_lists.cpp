@@ -61,8 +61,7 @@ static bool listOrders(QWidget *owner, const QString &choice, qint64 supplier, q
             O.NYUKA_YO_DAY, O.SYAIN, O.HAXTUTISYUSAKI_TANTOU, O.M_SIIRE,
             coalesce((select KANRIXYOU_F from DEN_KANRYOU where DEN_NO = O.DEN_NO), O.KANRIXYOU_F) KANRIXYOU_F
           from HAXTUTIXYU_ZUMI O left join KENMEI K on K.KENMEI_F = O.KENMEI_F
-          where O.HAXTUTIYU_DAY between :FIRST and :LAST
-            and not exists (select 1 from DEN_MAIN M where M.DEN_NO = O.DEN_NO and M.MITUMORI_F in (1, 11)))" +
+          where O.HAXTUTIYU_DAY between :FIRST and :LAST)" +
               condition + " order by O.HAXTUTIYU_DAY, O.DEN_NO, O.NO_ID",
       .with = {{"FIRST", first}, {"LAST", last}, {"SUPPLIER", supplier}, {"STAFF", staff},
           {"DEMO", Stage::DemoOrdered}},

@@ -139,6 +139,14 @@ TEST_F(StaffActivity, aMailAboutAVoucherLeadsFromTheStartMenuBackToIt) {
   EXPECT_EQ(listed("select DOKU_F from MAIL_MASTER"), "2");
 }
 
+TEST_F(StaffActivity, aMailAsksForAReaderWhereTheRecordsStaffMemberHasLeft) {
+  run("update SYAIN set TAISYA_F = 2 where SYAINCODE = 2");
+  operate({press("メール送信"), reads("送信先担当が、選択されていません"), press("OK"), closeWindow()});
+  EXPECT_FALSE(mailAboutVoucher(
+      nullptr, connection->row("select first 1 * from DEN_KANRYOU where KENMEI_F = 1 and SYAINCODE = 2")));
+  EXPECT_TRUE(allDone());
+}
+
 TEST_F(StaffActivity, aMailArrivesWhileTheStartMenuIsOpen) {
   const Step sent = check(
       [] { run("insert into MAIL_MASTER (TAISXYOU_SYAIN_CODE, DOKU_F, SYAIN) values (1, 1, '同僚')"); });

@@ -73,13 +73,13 @@ protected:
   }
   static qint64 sale(QDate day) { return delivered(day, Business::Sale, 10000, 10000, TaxClass::Added); }
 
-  static qint64 orderedAlone(QDate day) {
+  static qint64 orderedAlone(QDate day, QDate arrival = {}) {
     Clock::set(day);
     StandAloneOrder order;
-    for (const auto &[column, v] :
-        Parameters{{"KENMEI_F", Business::Sale}, {"SYOU_CODE", 8}, {"M_GENKA", 335}, {"M_SUURIXYOU", 3},
-            {"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}, {"SYAIN", "青柳 恵子"}, {"H_NAME", "店舗"},
-            {"NYUKA_YO_DAY", day}, {"SIIRE_CODE", supplier}, {"SIIRESAKI_NAME", "ヤマセミ"}})
+    for (const auto &[column, v] : Parameters{{"KENMEI_F", Business::Sale}, {"SYOU_CODE", 8},
+             {"M_GENKA", 335}, {"M_SUURIXYOU", 3}, {"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec},
+             {"SYAIN", "青柳 恵子"}, {"H_NAME", "店舗"}, {"NYUKA_YO_DAY", arrival.isValid() ? arrival : day},
+             {"SIIRE_CODE", supplier}, {"SIIRESAKI_NAME", "ヤマセミ"}})
       order.set(column, v);
     commit([&](Transaction &t) { order.place(t); });
     return lastPurchase();
@@ -156,6 +156,7 @@ TEST_F(PayablesOfMay, whatCameIsTaxedByItsOwnClassAndARentalWithoutChargeCostsNo
                bed = delivered(inMay(13), Business::Rental, 4000, 0, TaxClass::None, Period::NoCharge);
   EXPECT_EQ(inspect(chair, {{"ZEI_F2", TaxClass::None}}), "");
   EXPECT_EQ(inspect(bed, {{"M_GENKA2", 5000}}), "");
+  EXPECT_THROW(inspect(bed, {{"M_GENKA2", -2700}}), Refused);
   EXPECT_EQ(
       values(
           "select M_ZEINUKI_SIIRE2, M_ZEIGAKU2, M_ZEIKOMI_SIIRE2 from KAIGAKE_URIAGE_MASTER order by NO_ID"),
@@ -260,6 +261,54 @@ TEST_F(PayablesOfMay, aCancelledInspectionCannotBeMovedOutOfEveryList) {
   };
   for (const QDate day : {QDate(2026, 4, 1), QDate()}) EXPECT_TRUE(cancelled(day).startsWith(closedAlready));
   EXPECT_EQ(cancelled(inMay(1)), "");
+}
+
+TEST_F(PayablesOfMay, aClosingWaitsForGoodsOnlyOnceTheyAreDue) {
+  const qint64 ordered = orderedAlone(inMay(15), {2026, 6, 28});
+  built(may);
+  Clock::set({2026, 6, 8});
+  EXPECT_EQ(close(may), "");
+  Clock::set({2026, 6, 25});  // they come earlier than promised
+  EXPECT_EQ(inspect(ordered), "");
+  EXPECT_EQ(values("select FIRST_DAY from KAIGAKE_URIAGE_MASTER"), "2026/06/25");
+}
+
+TEST_F(PayablesOfMay, whoeverDeliversARentalIsOwedForItEveryMonth) {
+  const Row record = connection->row(R"(
+      select first 1 T.NO_ID, L.NO_ID LINE, L.DEN_NO from SERVICE_TEIKYOU T join DEN_SUB L on L.NO_ID = T.SUBNO_ID
+      order by T.NO_ID)");
+  const QString line = " where NO_ID = " + display(record["LINE"]);
+  const struct {
+    PurchaseCause::Code cause;
+    const char *of;
+    PurchaseSource::Code source;
+    QString supplier;
+  } cases[]{
+      {PurchaseCause::New, "LINE", PurchaseSource::Voucher, "302"},
+      {PurchaseCause::Continued, "NO_ID", PurchaseSource::Voucher, "302"},
+      {PurchaseCause::New, "LINE", PurchaseSource::OrderAlone, "301"},  // whose number is no line's
+  };
+  for (const auto &c : cases) {
+    run("update DEN_SUB set SIIRESAKI_CODE = 301" + line);
+    const qint64 rented = delivered(inMay(13), Business::Rental, 4000, 4000, TaxClass::None, Period::Full);
+    run("update KAIGAKE_URIAGE_MASTER set K_F = :CAUSE, SUB_NO = :SOURCE, TAN_H_F = :KIND where NO_ID = :ID",
+        {{"CAUSE", c.cause}, {"SOURCE", record[c.of]}, {"KIND", c.source}, {"ID", rented}});
+    EXPECT_EQ(inspect(rented, {{"SIIRESAKI_CODE2", 302}, {"SIIRESAKI_NAME2", "別の卸"}}), "");
+    EXPECT_EQ(values("select SIIRESAKI_CODE from DEN_SUB" + line), c.supplier) << c.of << c.source;
+  }
+}
+
+TEST_F(PayablesOfMay, aNoticeFindsSomebodyWhoReadsIt) {
+  const auto reader = [](const QString &left) {
+    run("update SYAIN set TAISYA_F = iif(SYAINCODE in (" + left + "), 2, 1)");
+    run("delete from MAIL_MASTER");
+    EXPECT_EQ(inspect(sale(inMay(12)), {{"M_GENKA2", 9000}}), "");
+    return values("select TAISXYOU_SYAIN_CODE from MAIL_MASTER");
+  };
+  run("update HON_MASTER set SYAINCODE = 2 where HON_CODE = 1001");
+  EXPECT_EQ(reader("0"), "3") << "the voucher's";
+  EXPECT_EQ(reader("3"), "2") << "the user's";
+  EXPECT_EQ(reader("2, 3"), "5") << "the sender";
 }
 
 TEST_F(PayablesOfMay, ofTwoWhoCloseTheMonthAtOnceOneIsRefused) {
@@ -411,6 +460,19 @@ TEST(OrderList, onlyShowsTheOrderOfADeliveredDemo) {
   operate({choose("試用品"), reads("デモ発注書完了済"), press("閉じる"), reads("発注期間"), press("閉じる")});
   show<THAXTUTIYU_KIKANFRM>(nullptr);
   EXPECT_TRUE(allDone());
+}
+
+TEST(OrderList, namesOnlyWhatWasPlaced) {
+  run("update HAXTUTIXYU_T set H_F = 1");
+  const auto placed = [](Stage::Code stage) {
+    return connection->integer(
+        "select count(*) from HAXTUTIXYU_ZUMI join DEN_MAIN M using (DEN_NO)"
+        " where M.MITUMORI_F = :STAGE",
+        {{"STAGE", stage}});
+  };
+  for (const auto stage : {Stage::DemoMade, Stage::Made}) EXPECT_EQ(placed(stage), 0) << stage;
+  for (const auto stage : {Stage::DemoOrdered, Stage::Ordered}) EXPECT_GT(placed(stage), 0) << stage;
+  EXPECT_GT(connection->integer("select count(*) from HAXTUTIXYU_ZUMI where T_F = 1"), 0) << "alone";
 }
 
 TEST(OrderLineOfASchedule, changesItsOwnLineAndTakesTheFirmsAddress) {
