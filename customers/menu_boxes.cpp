@@ -15,6 +15,17 @@ PickedBox userChoice(const QString &missing) {
   return {"USER", show<Thonzenkenfrm>, dmdata.dmHON_CODE, dmdata.dmHON_NAME, missing, 26};
 }
 
+QWidget *userLookupBox(Screen &s, Record &typed, const QString &column, const QString &missing,
+    std::function<void(const Row &)> found, const QString &table) {
+  Lookup l{column, table, missing, "該当する利用者は存在しません", found, "SAKUJIXYO_F, HON_CODE"};
+  if (column == "HIHOKENNNO") l.typed = insuredNumber;
+  if (column == "TEL") {  // with hyphens or without
+    l.stored = "replace(TEL, '-', '')";
+    l.typed = [](QString number) { return number.remove('-'); };
+  }
+  return lookupBox(s, typed, l);
+}
+
 static QList<Column> foundColumns() {
   return {{"HON_CODE", Kind::Integer}, {"NAME"}, {"HIHOKENNNO"}, {"FURIGANA"}, {"ADDRESS"}, {"TATEMONO"},
       {"TEL"}, {"SYISETU_CODE", Kind::Integer}, {"SISETU_NAME"}, {"JIGYOSHANO"}};
@@ -48,9 +59,10 @@ MenuLine UserFinder::byOffice() const {
 }
 
 MenuLine UserFinder::lookup(const QString &caption, const QString &column, const QString &missing) const {
-  const Lookup l{column, "HON_MASTER", missing, "該当する利用者は存在しません",
-      [user = user](const Row &card) { fillUser(*user, card); }, "SAKUJIXYO_F, HON_CODE"};
-  return {caption, MenuBoxes{[l, user = user](Screen &s) { return lookupBox(s, *user, l); }}};
+  return {caption, MenuBoxes{[=, user = user](Screen &s) {
+            return userLookupBox(
+                s, *user, column, missing, [user](const Row &card) { fillUser(*user, card); });
+          }}};
 }
 
 MenuLine UserFinder::byCode() const { return lookup("コード", "HON_CODE", "コードを入力してください。"); }

@@ -5,6 +5,10 @@
 PickedBox officeChoice(const QString &missing);  // :OFFICE
 PickedBox userChoice(const QString &missing);    // :USER, from the whole list
 
+// A box with "検索" for the first user of this code, insured number or telephone number
+QWidget *userLookupBox(Screen &, Record &, const QString &column, const QString &missing,
+    std::function<void(const Row &card)> found, const QString &table = "HON_MASTER");
+
 // One user, and the ways to find him that a menu chooses to offer. Whichever finds him fills the others.
 class UserFinder {
 public:

@@ -6,6 +6,7 @@
 #include "app/masters/reading.h"
 #include "codes.h"
 #include "doors.h"
+#include "menu_boxes.h"
 #include "platform/forms/menu.h"
 #include "user.h"
 
@@ -83,9 +84,8 @@ UserMenu::UserMenu(QWidget *owner) : Screen(owner, "利用者カード") {
 
 QWidget *UserMenu::finding() {
   const auto by = [this](const QString &column, const QString &table, const QString &missing) {
-    const auto take = [this](const Row &user) { fill(user); };
-    return lookupBox(*this, found,
-        {column, table, missing, "該当する利用者は存在しません", take, "SAKUJIXYO_F, HON_CODE"});
+    return userLookupBox(
+        *this, found, column, missing, [this](const Row &user) { fill(user); }, table);
   };
   const auto findReading = [this] {
     handUserReading(found.text("FURIGANA"));

@@ -18,6 +18,7 @@ static void newCard(Transaction &t, Voucher &v) {
   const QString contact = h.integer("MADO_SYAINCODE") ? "MADO_SYAIN" : "SYAIN";  // only purchases ask for one
   card.copy(h.row(), {{contact + "CODE", "SYAINCODE"}, {contact, "SYAIN"}});
   card.set("TOUROKU_DAY", Clock::today());
+  refuseAny({certificationReversed(card.row())});
   card.apply(t);
 }
 
@@ -27,6 +28,8 @@ void writeCard(Transaction &t, Voucher &v) {
   Record changed("HON_MASTER"), card("HON_MASTER");
   changed.take({{v.card}, v.card.columns});
   returnUser(v.header.row(), changed, !v.isNew);
+  for (const char *day : {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"})
+    if (changed[day] != v.card[day]) refuseAny({certificationReversed(changed.row())});
   // The card may have been changed elsewhere since this voucher took it over: that stays.
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER with lock", {{"USER", v.card["HON_CODE"]}});
   if (!sameTerms(card.row(), v.card))

@@ -189,6 +189,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       {isPending(r) && r.has("NINTEI_F") && !waits, "申請中の場合作成できません", "NIN_SINSEI_F"},
       {certified && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
       needs(r, "KAIGONINTEI_DAY1", "介護保険開始日が、未入力です。", certified),
+      certificationReversed(r),
       {certified && r.day("KAIGONINTEI_DAY2") < c.month().last().addDays(-1), outsideCertification,
           "KAIGONINTEI_DAY2"},
       needs(r, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", insured),

@@ -6,8 +6,8 @@
 #include "app/masters/reading.h"
 #include "claims/reclaims/correction.h"
 #include "customers/doors.h"
+#include "customers/menu_boxes.h"
 #include "customers/user.h"
-#include "platform/forms/menu.h"
 #include "platform/print/preview.h"
 #include "screens.h"
 
@@ -219,9 +219,7 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
     if (picker(&s)) fill(userCard(dmdata.dmHON_CODE));
   };
   const auto lookup = [&](const QString &caption, const QString &column) {
-    return Entry{caption, lookupBox(s, asked,
-                              {column, "HON_MASTER", caption + "を入力してください。",
-                                  "該当する利用者は存在しません", fill, "SAKUJIXYO_F, HON_CODE"})};
+    return Entry{caption, userLookupBox(s, asked, column, caption + "を入力してください。", fill)};
   };
   const auto ofOffice = [&] {
     refuseAny({needs(asked, "SISETU_NAME", "先に施設を選択してください")});

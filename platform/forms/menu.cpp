@@ -147,9 +147,10 @@ QWidget *lookupBox(Screen &s, Record &typed, const Lookup &l) {
   return s.searching(box, [=, &typed] {
     if (isEmpty(typed[l.column])) throw refusal(l.missing);
     const QString order = l.order.isEmpty() ? QString() : " order by " + l.order;
-    const Rows found =
-        connection->rows("select first 1 * from " + l.table + " where " + l.column + " = :WANTED" + order,
-            {{"WANTED", typed[l.column]}});
+    const Value wanted = l.typed ? Value(l.typed(typed.text(l.column).trimmed())) : typed[l.column];
+    const Rows found = connection->rows("select first 1 * from " + l.table + " where " +
+                                            (l.stored.isEmpty() ? l.column : l.stored) + " = :WANTED" + order,
+        {{"WANTED", wanted}});
     if (found.isEmpty()) throw refusal(l.none);
     l.found(found[0]);
   });

@@ -73,6 +73,9 @@ struct Lookup {
   QString missing, none;
   std::function<void(const Row &)> found;
   QString order = {};
+  // For what people type otherwise than it is stored: what is compared, in place of the column
+  QString stored = {};
+  std::function<QString(const QString &)> typed = {};
 };
 QWidget *lookupBox(Screen &, Record &, const Lookup &);
 

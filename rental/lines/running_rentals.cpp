@@ -231,6 +231,7 @@ QList<Case> RunningRentals::refusals() const {
           isFunded(c) && isCertified(c)),
       needs(c, "KAIGONINTEI_DAY1", insurance + "認定開始日を必ず入力してください", claimed),
       needs(c, "KAIGONINTEI_DAY2", insurance + "認定期限日を必ず入力してください", claimed),
+      certificationReversed(c),
       needs(c, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", claimed),
       {claimed && c.day("KAIGONINTEI_DAY2") < month.last(),
           insurance + "介護認定期間を修正するか、認定区分を申請中に変更してください。", "KAIGONINTEI_DAY2"},
@@ -239,7 +240,7 @@ QList<Case> RunningRentals::refusals() const {
   };
   const QList<Case> fallen{needs(difference, "RIYUU",
       "売上合計または、利益合計が減少しました。差額発生理由を選択してください。", hasFallen())};
-  return all + accountMissing(c, debited) + QList{certificationReversed(c)} + fallen;
+  return all + accountMissing(c, debited) + fallen;
 }
 
 // Many users get a new share on one day. That is no time to refuse what has long been so.

@@ -6,6 +6,7 @@
 #include "customers/user.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/save.h"
 
 namespace {
 const Step enter = key(Qt::Key_Return), down = key(Qt::Key_Down), next = key(Qt::Key_Tab);
@@ -216,6 +217,32 @@ TEST(Users, cardTakesTenDigitsNamesItsUserOnEveryTabAndGivesItsBankUp) {
   EXPECT_EQ(card.text("HIHOKENNNO"), "1234567890");
   for (const char *column : {"BANK_CODE", "GINKOU_MEI", "BANK_SITENCODE", "GINKOU_SYUTENMEI"})
     EXPECT_FALSE(card.has(column)) << column;
+}
+
+TEST(Users, haveACertificationThatEndsAfterItBegins) {
+  dmdata.dmHON_CODE = 1001;
+  const QString period = listed("select KAIGONINTEI_DAY2 from HON_MASTER where HON_CODE = 1001");
+  operate({within("介護保険", type("認定期間", "20300401")), press("終了"), reads("開始日の前の日付け"),
+      press("OK"), closeWindow(), press("OK")});
+  EXPECT_FALSE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  Voucher v;
+  v.start(Business::Rental, "レンタル");
+  v.takeUser(1001);
+  v.header.set("KAIGONINTEI_DAY1", QDate(2030, 4, 1));
+  EXPECT_THROW(committed([&](Transaction &t) { writeCard(t, v); }), Refused);
+  EXPECT_EQ(listed("select KAIGONINTEI_DAY2 from HON_MASTER where HON_CODE = 1001"), period);
+}
+
+TEST(Users, areFoundByNumbersAsTheyAreTyped) {
+  run("update HON_MASTER set HIHOKENNNO = '0000555555', TEL = '0263-55-5555' where HON_CODE = 1003");
+  const QString name = userCard(1003).text("NAME");
+  for (const auto &[box, typed] :
+      {std::pair("被保健番号", "555555"), {"電話番号", "0263555555"}, {"電話番号", "0263-55-5555"}}) {
+    operate({type(box, typed), enter, cursorOn("利用者カード検索・変更"), reads(name), closeWindow()});
+    show<Triyou_CARDMAINFRM>(nullptr);
+    EXPECT_TRUE(allDone()) << typed;
+  }
 }
 
 TEST(CustomerMenus, openNoCardOfACodeThatWasNotSearchedFor) {
