@@ -161,7 +161,7 @@ bool offerStep(QWidget *owner, List checked, const FinalStep &step) {
 static QString misfitsNamed(const RowSet &users) {
   QSet<qint64> faulty;
   for (const Row &r : users.all())
-    if (!isEmpty(r["FUBI"])) faulty << r.integer("HON_CODE");
+    if (r.has("FUBI")) faulty << r.integer("HON_CODE");
   return faulty.isEmpty() ? "" : QString("\n\n不備のある利用者が、%1名います。").arg(faulty.size());
 }
 
@@ -205,21 +205,18 @@ SCREEN(Tkokuhofrm) {
   records.period = cycle.claimMonth().text() + "請求分";
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
   records.note = uncompletedNote(served);
-  const QString unbooked =
-      cycle.month("KOKU_NYUKIN") > served
-          ? QString()
-          : served.text() + "の国保・公費入金（" + paid.text() + "請求分）が、まだ処理されていません。";
-  if (!unbooked.isEmpty()) records.note += "※" + unbooked;
+  const bool isMoneyBooked = cycle.month("KOKU_NYUKIN") > served;
+  const QString money = served.text() + "の国保・公費入金";
+  if (!isMoneyBooked)
+    records.note += "※" + money + "（" + paid.text() + "請求分）が、まだ処理されていません。";
   records.note = records.note.trimmed();
+  const auto doubts = [=](const RowSet &users) {
+    const QString tooLate = "が未処理です。作成すると、その入金日は入力できなくなります。";
+    return misfitsNamed(users) + (isMoneyBooked ? QString() : "\n\n" + money + tooLate);
+  };
   return offerStep(owner, records,
       {"請求データ作成", served.text() + "提供分", [=] { requireBuildable(Cycle::read(), served); },
-          [=](Transaction &t, const Watcher &progress) { buildMonth(t, served, progress); },
-          [=](const RowSet &users) {
-            return misfitsNamed(users) + (unbooked.isEmpty()
-                                                 ? ""
-                                                 : "\n\n" + unbooked + "\n作成すると" + served.text() +
-                                                       "は締められ、その入金日は入力できなくなります。");
-          }});
+          [=](Transaction &t, const Watcher &progress) { buildMonth(t, served, progress); }, doubts});
 }
 
 SCREEN(Tservice_HENFRM) {

@@ -213,11 +213,19 @@ bool RowSet::isComputed(const QString &name) const {
   return std::any_of(computed.begin(), computed.end(), [&](const Computed &c) { return c.name == name; });
 }
 
+static Value orNothing(Value v) {  // nothing typed is NULL
+  if (auto *s = std::get_if<QString>(&v); s && s->isEmpty()) return {};
+  if (auto *d = std::get_if<QDate>(&v); d && !d->isValid()) return {};
+  if (auto *t = std::get_if<QTime>(&v); t && !t->isValid()) return {};
+  return v;
+}
+
 void RowSet::computeLine(Line &l) {
   if (l.now.size() != columns->size())
     l.now.resize(columns->size());  // it would copy a row that others share
   for (const Computed &c : computed) {
-    Value v = c.f({columns, l.now});  // first: written while that row lives, the whole line would be copied
+    // First: written while that row lives, the whole line would be copied
+    Value v = orNothing(c.f({columns, l.now}));
     l.now[columns->at(c.name)] = std::move(v);
   }
 }
@@ -246,9 +254,7 @@ void RowSet::set(int row, const QString &name, Value v) {
   const Column &column = (*columns)[c];
   if (column.kind == Kind::Decimal)
     if (auto *n = std::get_if<qint64>(&v)) v = Decimal(*n);
-  if (auto *s = std::get_if<QString>(&v); s && s->isEmpty()) v = {};  // nothing typed is NULL
-  if (auto *d = std::get_if<QDate>(&v); d && !d->isValid()) v = {};
-  if (auto *t = std::get_if<QTime>(&v); t && !t->isValid()) v = {};
+  v = orNothing(std::move(v));
   if (v.index() && Kind(v.index()) != column.kind)
     throw std::logic_error(("wrong kind of value for " + name).toStdString());
   refuseUnfit(column, v);

@@ -234,6 +234,15 @@ TEST(Users, haveACertificationThatEndsAfterItBegins) {
   EXPECT_EQ(listed("select KAIGONINTEI_DAY2 from HON_MASTER where HON_CODE = 1001"), period);
 }
 
+TEST(Users, keepTheAccountFromWhichTheyAreDebited) {
+  dmdata.dmHON_CODE =
+      connection->integer("select min(HON_CODE) from HON_MASTER where BANK_CODE > '' and SIHARA_F = 2");
+  operate({tab("支払・請求情報"), press("銀行取消"), press("終了"), reads("銀行名が、入力されていません"),
+      press("OK"), closeWindow(), press("OK")});
+  EXPECT_FALSE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Users, areFoundByNumbersAsTheyAreTyped) {
   run("update HON_MASTER set HIHOKENNNO = '0000555555', TEL = '0263-55-5555' where HON_CODE = 1003");
   const QString name = userCard(1003).text("NAME");

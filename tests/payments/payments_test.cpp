@@ -442,11 +442,13 @@ TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
       through<TFUKUSI_YOUGU_RIXYOUSYU_IN>({reads("金　" + charged + "　円正に領収"), press("閉じる")}));
   EXPECT_TRUE(
       through<Tyouhin_seikyu_saiinfrm>({reads(charged + " 円"), reads("値引・相殺額"), press("閉じる")}));
+  run("update HON_MASTER set SNAME = '長男' where HON_CODE = :USER", {{"USER", voucher["HON_CODE"]}});
   Payment other;
   takeUser(other, debtor(voucher.integer("HON_CODE")));
   setKind(other, PaidBy::Otherwise);
   other.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 500}});
   finishUserPayment(other);
+  EXPECT_EQ(other.text("SNAME"), "長男");
   on(testDay, [&](Transaction &t) { bookUserPayments(t, {other.row()}); });
 
   dmdata.dmDAY11 = dmdata.dmDAY22 = display(testDay);

@@ -153,6 +153,12 @@ TEST(EmptyBoxes, areThoseThatNobodyHasAnswered) {
   };
   EXPECT_EQ(refused(true), "事業者 OFFICE_NAME");
   EXPECT_EQ(refused(false), "氏名 NAME");
+
+  RowSet users;
+  users.compute("WORDS", Kind::Text, [](const Row &r) { return r.text("MISFIT"); });
+  users.take(rowsOf({{"MISFIT"}}, {{Value()}, {Value("認定切")}}));
+  EXPECT_FALSE(users[0].has("WORDS"));
+  EXPECT_TRUE(users[1].has("WORDS"));
 }
 
 TEST(TypedTexts, numbersAreKeptInHalfWidth) {

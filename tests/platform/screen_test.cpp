@@ -223,11 +223,12 @@ TEST(Screen, aBoxFilledAsTheCursorEntersIsTypedOver) {
 }
 
 TEST(Screen, aClickedNumberIsTypedOverAsAWhole) {
-  Record r{{{"OTHER", Kind::Text}, {"AMOUNT", Kind::Integer}}};
+  Record r{{{"OTHER", Kind::Text}, {"AMOUNT", Kind::Integer}, {"DAY", Kind::Day}}};
   r.set("AMOUNT", 1234567);
   Screen s(nullptr, "入力");
-  QLineEdit *other = s.box(r, "OTHER"), *amount = s.box(r, "AMOUNT", 20, Look::Amount);
-  s.arrange(s.row({other, amount, s.button("登録", [&] { s.accept(); })}));
+  QLineEdit *other = s.box(r, "OTHER"), *amount = s.box(r, "AMOUNT", 20, Look::Amount),
+            *day = s.box(r, "DAY");
+  s.arrange(s.row({other, amount, day, s.button("登録", [&] { s.accept(); })}));
   operate({check([=] {
              for (const QPoint &at : {QPoint(8, 8), QPoint(amount->width() - 30, 8)}) {
                other->setFocus();
@@ -236,9 +237,13 @@ TEST(Screen, aClickedNumberIsTypedOverAsAWhole) {
                QTest::mouseDClick(amount, Qt::LeftButton, {}, at);
                EXPECT_EQ(amount->selectedText(), "1,234,567");
              }
+             for (int again = 0; again < 2; ++again)  // behind the last place of an empty one
+               QTest::mouseClick(day, Qt::LeftButton, {}, QPoint(day->width() - 8, 8));
+             QTest::keyClicks(day, "20260615");
            }),
       press("登録")});
   s.exec();
+  EXPECT_EQ(r.day("DAY"), QDate(2026, 6, 15));
 }
 
 TEST(Screen, failuresAreToldInJapanese) {

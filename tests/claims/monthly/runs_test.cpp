@@ -225,12 +225,13 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
     run("update DEN_MAIN set REN_SYOU_KAISI_DAY = date '2026-05-28' where DEN_NO ="
         " (select min(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 1 and MITUMORI_F = :STAGE)",
         {{"STAGE", stage}});
+  run("update SERVICEDAY set KOKU_NYUKIN_TUKI = 5");
   operate({press("請求データ作成"), reads("5月提供分の「レンタル実績確定」"), press("OK"),
       press("レンタル実績確定"), reads("2026年5月開始で納品完了していないレンタルが、2件"),
       reads("（作成中）"), press("実績確定"), reads("取り消すことができません"), press("OK"),
       reads("2026年5月提供分　済"), within("事業者別の実績表", reads("5")), press("請求データ作成"),
       reads("認定なし 認定切 保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
-      reads("取り消すことができません"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
+      reads("2026年5月の国保・公費入金が未処理です"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(Cycle::read().closedUntil(), may.last());
