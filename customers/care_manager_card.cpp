@@ -9,6 +9,7 @@
 #include "app/numbers.h"
 #include "customer.h"
 #include "doors.h"
+#include "handover.h"
 #include "platform/database/month.h"
 
 namespace {
@@ -171,6 +172,7 @@ void CareManagerCard::store() {
   save([&](Transaction &t) {
     plans.apply(t);
     manager.apply(t);
+    if (moves) bringUsersAlong(t, code());
     t.run(
         "update KEAMANETABLE K set HONSU = (select count(*) from HON_MASTER where KEA_KODE = K.KEAMANECODE)"
         " where KEAMANECODE = :CODE",

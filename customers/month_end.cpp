@@ -1,55 +1,78 @@
 #include "month_end.h"
 
 #include "codes.h"
+#include "platform/database/batch.h"
 
 namespace {
-struct Part {
-  const char *key;  // another one replaces the whole part
-  QStringList rest;
-};
-const QList<Part> parts{
-    {"SYAINCODE", {"SYAIN"}},
-    {"SYISETU_CODE", {"SISETU_NAME", "JIGYOSHANO", "KEA_KODE", "KEA_NAME", "KEAPLAN_SAKUSEI_F"}},
-    {"HOKENNO", {"HIHOKENNNO"}},
-    {"KAIGONINTEI_DAY1", {"KAIGONINTEI_DAY2", "NINTEI_F", "NIN_SINSEI_F", "YOBOU_F", "YOBOU", "GENDO_TANI",
-                             "KEIKAKU_TANI", "NINTEI_NEN", "NINTEI_TUKI"}},
-    {"HIYOU_F",
-        {"HOKEN_RITU", "SEIKATUHOGO_F", "KOUHI_RITU1", "KOUHI_RITU2", "JIXYUKIXYUUSYA_NO", "FUTANSYA_NO"}},
-};
+using Part = QStringList;
+const Part staff{"SYAINCODE", "SYAIN"}, office{"SYISETU_CODE", "SISETU_NAME", "JIGYOSHANO"},
+    careManager{"KEA_KODE", "KEA_NAME"}, planMaker{"KEAPLAN_SAKUSEI_F"}, insurer{"HOKENNO", "HIHOKENNNO"},
+    certificate{"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "NINTEI_F", "NIN_SINSEI_F", "YOBOU_F", "YOBOU",
+        "NINTEI_NEN", "NINTEI_TUKI"},
+    limit{"GENDO_TANI", "KEIKAKU_TANI"}, payers{"HIYOU_F", "SEIKATUHOGO_F"},
+    shares{"HOKEN_RITU", "KOUHI_RITU1", "KOUHI_RITU2"}, assistance{"FUTANSYA_NO", "JIXYUKIXYUUSYA_NO"};
 
-bool hasCome(const Row &kept, const Row &card, Month m) {  // a certification for that month
-  const QDate from = card.day("KAIGONINTEI_DAY1");
-  if (isEmpty(kept["NINTEI_F"])) return true;
-  return from.isValid() && from <= m.last() &&
-         (from != kept.day("KAIGONINTEI_DAY1") || kept.integer("NIN_SINSEI_F") == Certification::Pending);
+bool same(const Row &a, const Row &b, const Part &part) {
+  return std::ranges::all_of(part, [&](const QString &column) { return a[column] == b[column]; });
+}
+
+void take(Row &into, const Row &from, const Part &part) {
+  for (const QString &column : part) into.set(column, from[column]);
+}
+
+bool beginsBy(const Row &card, QDate last) {  // his certification
+  return card.has("KAIGONINTEI_DAY1") && card.day("KAIGONINTEI_DAY1") <= last;
 }
 }  // namespace
 
 Row cardOfMonth(const Row &kept, const Row &card, Month m) {
   Row then = card;
-  for (const auto &[key, rest] : parts) {
-    if (key == QString("KAIGONINTEI_DAY1") ? hasCome(kept, card, m) : isEmpty(kept[key])) continue;
-    const bool same = kept[key] == card[key];
-    then.set(key, kept[key]);
-    for (const QString &column : rest) {
-      const bool corrected = same && column == "HIHOKENNNO";  // an insurer gives only one
-      if (!corrected && !(same && isEmpty(kept[column]))) then.set(column, kept[column]);
-    }
-  }
+  const auto keep = [&](const Part &part) {
+    if (!isEmpty(kept[part[0]])) take(then, kept, part);
+  };
+  keep(staff);
+  keep(office);
+  if (same(then, card, {office[0]}))
+    keep(careManager);
+  else
+    take(then, kept, careManager);  // hers is the office
+  keep(planMaker);
+  if (kept["HOKENNO"] != card["HOKENNO"]) keep(insurer);  // an insurer gives only one number
+
+  const bool corrected = kept["KAIGONINTEI_DAY1"] == card["KAIGONINTEI_DAY1"];
+  if (!corrected && !beginsBy(card, m.last())) take(then, kept, certificate + limit);
+  if (corrected && kept["NINTEI_F"] == card["NINTEI_F"]) keep(limit);
+
+  if (isEmpty(kept["HIYOU_F"])) return then;
+  take(then, kept, payers + shares);
+  const bool completed = same(kept, card, payers) && isEmpty(kept["FUTANSYA_NO"]);
+  if (!completed && kept["FUTANSYA_NO"] != card["FUTANSYA_NO"]) take(then, kept, assistance);
   return then;
 }
 
-bool differsFrom(const Row &ofMonth, const Row &card) {
-  return std::ranges::any_of(parts.mid(1), [&](const Part &p) {
-    return std::ranges::any_of(
-        p.rest + QStringList{p.key}, [&](const QString &c) { return ofMonth[c] != card[c]; });
-  });
+QString CardOfMonth::changed() const {
+  static const std::pair<const char *, Part> words[]{{"事業者", office + careManager + planMaker},
+      {"保険者", insurer}, {"認定", certificate + limit}, {"費用負担", payers + shares + assistance}};
+  QStringList all;
+  for (const auto &[word, part] : words)
+    if (!same(then, now, part)) all << word;
+  return all.join("・");
 }
 
-QHash<qint64, Row> keptCards(Transaction &t, Month m) {
-  QHash<qint64, Row> kept;
-  for (const Row &r :
-      t.rows("select * from HON_GETUMATU where FIRST_DAY > :L order by FIRST_DAY desc", {{"L", m.last()}}))
-    kept[r.integer("HON_CODE")] = r;  // the first change counts
-  return kept;
+QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m) {
+  QHash<qint64, Row> after, before;  // the first change of a later month counts, and the month's own
+  for (const Row &r : t.rows("select * from HON_GETUMATU where FIRST_DAY >= :FIRST order by FIRST_DAY desc",
+           {{"FIRST", m.first()}}))
+    (r.day("FIRST_DAY") > m.last() ? after : before)[r.integer("HON_CODE")] = r;
+  QHash<qint64, CardOfMonth> changed;
+  for (const QString &users : numberLists(after.keys() + before.keys()))
+    for (const Row &card : t.rows("select * from HON_MASTER where HON_CODE in (" + users + ")")) {
+      const qint64 user = card.integer("HON_CODE");
+      Row then = after.contains(user) ? cardOfMonth(after[user], card, m) : card;
+      // A certification that was typed ahead waits for its first day.
+      if (before.contains(user) && then.day("KAIGONINTEI_DAY1") > m.last())
+        take(then, before[user], certificate + limit);
+      if (then.values != card.values) changed[user] = {then, card};
+    }
+  return changed;
 }

@@ -1,15 +1,17 @@
 // What of a user's card belongs to a month: who looks after him, his office and care manager, his insurer,
-// certification and terms. The first change in a new month keeps them as it found them (HON_GETUMATU).
+// his certification and who pays. The first change in a new month keeps them as it found them (HON_GETUMATU),
+// until the month before is confirmed.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
-// The card as it holds for a month that has ended. What was empty then is completed by what has come since: a
-// missing number, a certification that begins in the month or before. What was replaced holds from the next
-// month on.
+// The card as it holds for a month that has ended. What was empty then is completed by what has come since,
+// and what was replaced holds from the next month on. A certification says itself from when it holds.
 Row cardOfMonth(const Row &kept, const Row &card, Month);
 
-bool differsFrom(const Row &ofMonth, const Row &card);  // in more than the staff member
-
-// Of all whose card has changed since that month's end: the kept row by HON_CODE
-QHash<qint64, Row> keptCards(Transaction &, Month);
+struct CardOfMonth {
+  Row then, now;
+  QString changed() const;  // which parts, in words. A handover is none: nobody corrects a month for it.
+};
+// Of all whose card has another content today than in that month, by HON_CODE
+QHash<qint64, CardOfMonth> changedCards(Transaction &, Month);

@@ -136,8 +136,9 @@ ColumnMap refreshed(const Row &card, bool apart) {
 
 QStringList takeUser(Record &header, const Row &card) {
   ColumnMap map = person + staff + onlyTaken;
-  // An office that was chosen first has helped to find him. It stands where he has none.
-  if (card.integer("SYISETU_CODE") || !header.integer("SYSETU_CODE")) map += office + careManager;
+  const bool sameOffice = !header.integer("SYSETU_CODE") || header["SYSETU_CODE"] == card["SYISETU_CODE"];
+  if (!header.integer("SYSETU_CODE")) map += office;
+  if (!header.integer("KEAMANECODE") && sameOffice) map += careManager;
   map += insurance + payers + certification + whatIsSet(card, firstRental);
   if (card.day("TENKEN_YOTEIDAY") > Clock::today()) map += inspection;
   const QStringList refused = copyAllowed(header, card, map);
@@ -180,7 +181,9 @@ Terms cardsTerms(const Row &header, const Row &card) {
 
 void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   const bool apart = standsApart(header, card.row()) && card.integer("HIYOU_F");
-  card.copy(header, reversed(office + careManager + person + insurance + (apart ? ColumnMap() : payers)));
+  if (header.integer("KEAMANECODE") || !card.integer("KEA_KODE"))  // an office comes with its care manager
+    card.copy(header, reversed(office + careManager));
+  card.copy(header, reversed(person + insurance + (apart ? ColumnMap() : payers)));
   const bool paysHimself =
       header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));

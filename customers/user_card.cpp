@@ -13,6 +13,7 @@
 #include "codes.h"
 #include "customer.h"
 #include "doors.h"
+#include "handover.h"
 #include "payments/doors.h"
 #include "platform/database/month.h"
 #include "rental/delivery/doors.h"
@@ -280,7 +281,7 @@ void UserCard::close() {
   checkUser(user);
   if (!settleInsuredNumber(*this, user)) return;
   save([&](Transaction &t) {
-    user.apply(t);
+    saveCard(t, user);
     plans.apply(t);
   });
 }
@@ -301,7 +302,7 @@ void UserCard::remove() {
   refuseGoodsOf(code);
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
   save([&](Transaction &t) {
-    user.apply(t);
+    saveCard(t, user);
     t.run("update HON_MASTER set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where HON_CODE = :CODE",
         {{"DELETED", Card::Deleted}, {"CODE", code}});
     refuseGoodsOf(code);  // a colleague may have ordered something just now

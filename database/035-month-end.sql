@@ -21,11 +21,26 @@ set term ^ ;
 create function KYOU returns date as
 begin return cast(rdb$get_context('USER_SESSION', 'KYOU') as date); end^
 
-create trigger HON_MASTER_GETUMATU for HON_MASTER after update position 0 as
+-- Names are not compared: they follow their masters in both.
+create trigger HON_MASTER_GETUMATU for HON_MASTER after update as
   declare BEGINS date;
 begin
   BEGINS = KYOU() - extract(day from KYOU()) + 1;
-  if (BEGINS is not null and not exists (select * from HON_GETUMATU where HON_CODE = old.HON_CODE and FIRST_DAY = :BEGINS)) then
+  if (BEGINS is not null and (
+      new.SYAINCODE is distinct from old.SYAINCODE or new.SYISETU_CODE is distinct from old.SYISETU_CODE
+      or new.KEA_KODE is distinct from old.KEA_KODE or new.KEAPLAN_SAKUSEI_F is distinct from old.KEAPLAN_SAKUSEI_F
+      or new.HOKENNO is distinct from old.HOKENNO or new.HIHOKENNNO is distinct from old.HIHOKENNNO
+      or new.NINTEI_F is distinct from old.NINTEI_F or new.NIN_SINSEI_F is distinct from old.NIN_SINSEI_F
+      or new.YOBOU_F is distinct from old.YOBOU_F or new.YOBOU is distinct from old.YOBOU
+      or new.GENDO_TANI is distinct from old.GENDO_TANI or new.KEIKAKU_TANI is distinct from old.KEIKAKU_TANI
+      or new.NINTEI_NEN is distinct from old.NINTEI_NEN or new.NINTEI_TUKI is distinct from old.NINTEI_TUKI
+      or new.KAIGONINTEI_DAY1 is distinct from old.KAIGONINTEI_DAY1
+      or new.KAIGONINTEI_DAY2 is distinct from old.KAIGONINTEI_DAY2
+      or new.HIYOU_F is distinct from old.HIYOU_F or new.HOKEN_RITU is distinct from old.HOKEN_RITU
+      or new.SEIKATUHOGO_F is distinct from old.SEIKATUHOGO_F
+      or new.KOUHI_RITU1 is distinct from old.KOUHI_RITU1 or new.KOUHI_RITU2 is distinct from old.KOUHI_RITU2
+      or new.JIXYUKIXYUUSYA_NO is distinct from old.JIXYUKIXYUUSYA_NO or new.FUTANSYA_NO is distinct from old.FUTANSYA_NO)
+      and not exists (select * from HON_GETUMATU where HON_CODE = old.HON_CODE and FIRST_DAY = :BEGINS)) then
     insert into HON_GETUMATU values (old.HON_CODE, :BEGINS, old.SYAINCODE, old.SYAIN,
       old.SYISETU_CODE, old.SISETU_NAME, old.JIGYOSHANO, old.KEA_KODE, old.KEA_NAME,
       old.KEAPLAN_SAKUSEI_F, old.HOKENNO, old.HIHOKENNNO,
@@ -35,31 +50,12 @@ begin
       old.JIXYUKIXYUUSYA_NO, old.FUTANSYA_NO);
 end^
 
--- Whose a user is, his card alone says. His rentals and demos, and what is still to be done for them, follow it.
-create procedure HIKITUGI (HON_CODE bigint, SYAINCODE bigint, SYAIN varchar(60), BEFORE_CODE bigint) as
-begin
-  update DEN_MAIN set SYAINCODE = :SYAINCODE, SYAIN = :SYAIN where HON_CODE = :HON_CODE and KENMEI_F = 1
-    and (SYAINCODE is distinct from :SYAINCODE or SYAIN is distinct from :SYAIN);
-  update DEN_SUB set SYAINCODE = :SYAINCODE, SYAIN = :SYAIN where HON_CODE = :HON_CODE and KENMEI_F = 1
-    and (SYAINCODE is distinct from :SYAINCODE or SYAIN is distinct from :SYAIN);
-  update HIKIAGE_DATA set SYAIN_CODE = :SYAINCODE, SYAIN = :SYAIN where HON_CODE = :HON_CODE and HIKI_F = 1;
-  update HAISOU_YOTEI set SYAIN_CODE = :SYAINCODE, SYAIN = :SYAIN
-    where C_F < 3 and DEN_NO in (select DEN_NO from DEN_MAIN where HON_CODE = :HON_CODE and KENMEI_F = 1);
-  update RENTARU_TENKEN set SYAIN_CODE = :SYAINCODE, SYAIN = :SYAIN
-    where HON_CODE = :HON_CODE and KANRIXYOU_F = 0 and MUKOU_F = 0;
-  update NIXTUPOU_YOTEI set SYAIN_CODE = :SYAINCODE, SYAIN = :SYAIN
-    where TAISXYOU_CODE = 1 and CODE = :HON_CODE and KENMEI_F = 1 and N_F = 1 and SYAIN_CODE = :BEFORE_CODE;
-end^
-
-create trigger HON_MASTER_TANTOU for HON_MASTER after update position 1 as
-begin
-  if (new.SYAINCODE is distinct from old.SYAINCODE) then
-    execute procedure HIKITUGI(new.HON_CODE, new.SYAINCODE, new.SYAIN, old.SYAINCODE);
-end^
-
--- A card takes the names that belong to its codes from the masters, whatever a screen still shows.
+-- A card takes the names that belong to its codes from the masters, whatever a screen still shows. Who gets a care
+-- manager gets her office: she may have moved while his card was open.
 create trigger HON_MASTER_NAMAE for HON_MASTER before insert or update as
 begin
+  if (inserting or new.KEA_KODE is distinct from old.KEA_KODE) then
+    select coalesce(SYSETU_CODE, new.SYISETU_CODE) from KEAMANETABLE where KEAMANECODE = new.KEA_KODE into new.SYISETU_CODE;
   select SYSSETU_NME, JIGYOSHANO from SISETU_T where SYSETU_CODE = new.SYISETU_CODE into new.SISETU_NAME, new.JIGYOSHANO;
   select KEAMANENAME from KEAMANETABLE where KEAMANECODE = new.KEA_KODE into new.KEA_NAME;
   select SYAIN from SYAIN where SYAINCODE = new.SYAINCODE into new.SYAIN;
@@ -77,21 +73,36 @@ begin
   select SERVICE_NAME from SERVICE_T where SERVICE_CODE = new.SERVICE_CODE into new.SERVICE_NAME;
 end^
 
--- Each master, and what it feeds. Booked records keep the name that they were made with.
+-- Each master, and what it feeds: cards, rentals, whatever is open or planned, and records that are not booked. What is
+-- booked and what was sent keep the name that they were made with.
 create trigger SISETU_T_SAKI for SISETU_T after update as
 begin
   if (new.SYSSETU_NME is not distinct from old.SYSSETU_NME and new.JIGYOSHANO is not distinct from old.JIGYOSHANO) then exit;
   update HON_MASTER set SISETU_NAME = new.SYSSETU_NME where SYISETU_CODE = new.SYSETU_CODE;
   update HON_GETUMATU set SISETU_NAME = new.SYSSETU_NME, JIGYOSHANO = new.JIGYOSHANO where SYISETU_CODE = new.SYSETU_CODE;
   update KEAMANETABLE set SYSETUNAME = new.SYSSETU_NME where SYSETU_CODE = new.SYSETU_CODE;
+  update DEN_MAIN set SYSSETU_NME = new.SYSSETU_NME, JIGYOSHANO = new.JIGYOSHANO
+    where SYSETU_CODE = new.SYSETU_CODE and (KENMEI_F = 1 or KANRIXYOU_F = 1);
+  update RENTARU_TENKEN set SISETU_NAME = new.SYSSETU_NME
+    where SISETU_CODE = new.SYSETU_CODE and MUKOU_F = 0 and KANRIXYOU_F = 0;
+  update NIXTUPOU_YOTEI set NAME = new.SYSSETU_NME where CODE = new.SYSETU_CODE and TAISXYOU_CODE = 2;
+  update NIXTUPOU_MIKOMI set NAME = new.SYSSETU_NME where CODE = new.SYSETU_CODE and TAISYOU_CODE = 2;
+  merge into SERVICE_TEIKYOU T using SERVICE_MIKEIJOU M on T.D_N = M.NO_ID and T.SYISETU_CODE = new.SYSETU_CODE
+    when matched then update set SISETU_NAME = new.SYSSETU_NME, JIGYOSHANO = new.JIGYOSHANO;
 end^
 create trigger KEAMANETABLE_SAKI for KEAMANETABLE after update as
 begin
-  if (new.SYSETU_CODE is distinct from old.SYSETU_CODE) then  -- her users come along
-    update HON_MASTER set SYISETU_CODE = new.SYSETU_CODE where KEA_KODE = new.KEAMANECODE;
   if (new.KEAMANENAME is not distinct from old.KEAMANENAME) then exit;
   update HON_MASTER set KEA_NAME = new.KEAMANENAME where KEA_KODE = new.KEAMANECODE;
   update HON_GETUMATU set KEA_NAME = new.KEAMANENAME where KEA_KODE = new.KEAMANECODE;
+  update DEN_MAIN set KEAMANENAME = new.KEAMANENAME
+    where KEAMANECODE = new.KEAMANECODE and (KENMEI_F = 1 or KANRIXYOU_F = 1);
+  update RENTARU_TENKEN set KEA_NAME = new.KEAMANENAME
+    where KEA_CODE = new.KEAMANECODE and MUKOU_F = 0 and KANRIXYOU_F = 0;
+  update NIXTUPOU_YOTEI set NAME = new.KEAMANENAME where CODE = new.KEAMANECODE and TAISXYOU_CODE = 3;
+  update NIXTUPOU_MIKOMI set NAME = new.KEAMANENAME where CODE = new.KEAMANECODE and TAISYOU_CODE = 3;
+  merge into SERVICE_TEIKYOU T using SERVICE_MIKEIJOU M on T.D_N = M.NO_ID and T.KEA_KODE = new.KEAMANECODE
+    when matched then update set KEA_NAME = new.KEAMANENAME;
 end^
 create trigger SYAIN_SAKI for SYAIN after update as
 begin
@@ -100,21 +111,34 @@ begin
   update HON_GETUMATU set SYAIN = new.SYAIN where SYAINCODE = new.SYAINCODE;
   update SISETU_T set SYAIN = new.SYAIN where SYAINCODE = new.SYAINCODE;
   update KEAMANETABLE set SYAIN = new.SYAIN where SYAINCODE = new.SYAINCODE;
-  update DEN_MAIN set SYAIN = new.SYAIN where SYAINCODE = new.SYAINCODE and KENMEI_F = 1;
-  update DEN_SUB set SYAIN = new.SYAIN where SYAINCODE = new.SYAINCODE and KENMEI_F = 1;
+  update DEN_MAIN set SYAIN = new.SYAIN where SYAINCODE = new.SYAINCODE and (KENMEI_F = 1 or KANRIXYOU_F = 1);
+  update DEN_SUB set SYAIN = new.SYAIN where SYAINCODE = new.SYAINCODE and (KENMEI_F = 1 or KANRIXYOU_F is distinct from 2);
+  update HIKIAGE_DATA set SYAIN = new.SYAIN where SYAIN_CODE = new.SYAINCODE and HIKI_F = 1;
+  update HAISOU_YOTEI set SYAIN = new.SYAIN where SYAIN_CODE = new.SYAINCODE and C_F < 3;
+  update RENTARU_TENKEN set SYAIN = new.SYAIN where SYAIN_CODE = new.SYAINCODE and MUKOU_F = 0 and KANRIXYOU_F = 0;
+  update NIXTUPOU_YOTEI set SYAIN = new.SYAIN where SYAIN_CODE = new.SYAINCODE;
+  update NIXTUPOU_MIKOMI set SYAIN = new.SYAIN where SYAIN_CODE = new.SYAINCODE;
+  merge into SERVICE_MASTER R using SERVICE_MIKEIJOU M on R.NO_ID = M.NO_ID and M.SYAIN_CODE = new.SYAINCODE
+    when matched then update set SYAIN = new.SYAIN;
+  merge into SERVICE_TEIKYOU T using SERVICE_MIKEIJOU M on T.D_N = M.NO_ID and T.SYAINCODE = new.SYAINCODE
+    when matched then update set SYAIN = new.SYAIN;
 end^
 create trigger SIIRE_T_SAKI for SIIRE_T after update as
 begin
   if (new.SIIRESAKI_NAME is not distinct from old.SIIRESAKI_NAME) then exit;
   update SYOHIN_T set SIIRE = new.SIIRESAKI_NAME where SIIRESAKICODE = new.SIIRESAKICODE;
-  update DEN_SUB set SIIRESAKI_NAME = new.SIIRESAKI_NAME where SIIRESAKI_CODE = new.SIIRESAKICODE;
+  update DEN_SUB set SIIRESAKI_NAME = new.SIIRESAKI_NAME
+    where SIIRESAKI_CODE = new.SIIRESAKICODE and (KENMEI_F = 1 or KANRIXYOU_F is distinct from 2);
   update HAXTUTIXYU_T set SIIRESAKI_NAME = new.SIIRESAKI_NAME where SIIRE_CODE = new.SIIRESAKICODE and H_F = 0;
+  update HIKIAGE_DATA set SIIRESAKI_NAME = new.SIIRESAKI_NAME where SIIRESAKI_CODE = new.SIIRESAKICODE and HIKI_F = 1;
+  merge into SERVICE_TEIKYOU T using SERVICE_MIKEIJOU M on T.D_N = M.NO_ID and T.SIIRESAKI_CODE = new.SIIRESAKICODE
+    when matched then update set SIIRESAKI_NAME = new.SIIRESAKI_NAME;
 end^
 create trigger HOKEN_T_SAKI for HOKEN_T after update as
 begin
   if (new.HOKENNO = old.HOKENNO) then exit;
   update HON_MASTER set HOKENNO = new.HOKENNO where HOKENNO = old.HOKENNO;
-  update HON_GETUMATU set HOKENNO = new.HOKENNO where HOKENNO = old.HOKENNO;
+  update HON_GETUMATU set HOKENNO = new.HOKENNO where HOKENNO = old.HOKENNO;  -- after the cards, which have just kept the old one
 end^
 create trigger SERVICE_T_SAKI for SERVICE_T after update as
 begin

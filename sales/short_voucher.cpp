@@ -4,6 +4,7 @@
 #include "app/code_names.h"
 #include "app/masters/doors.h"
 #include "app/prices.h"
+#include "customers/handover.h"
 #include "doors.h"
 #include "menu_parts.h"
 #include "payments/doors.h"
@@ -207,12 +208,12 @@ void store(Transaction &t, Voucher &v) {
   h.set("TUDO_TEIKI", choices("select SEIKYU_F, SEIKYU from SEIKYUT").text(h["TUDOTEIKI_F"]));
   writeVoucher(t, v, {.arrival = arrivalDay(h.row())},
       h.integer("RENTARU_UKETUKEDANKAI") == Stage::Ordered ? Stage::Ordered : Stage::Made);
-  t.run(
-      "update HON_MASTER set SYAINCODE = :STAFF, SYAIN = :NAME, TUDOTEIKI_F = :KIND, TUDO_TEKI = :BILLING,"
-      " SIME_DAY = :CLOSING, KAISYU_DAY = :COLLECTION where HON_CODE = :USER",
-      {{"STAFF", h["SYAINCODE"]}, {"NAME", h["SYAIN"]}, {"KIND", h["TUDOTEIKI_F"]},
-          {"BILLING", h["TUDO_TEIKI"]}, {"CLOSING", h["SIME_DAY"]}, {"COLLECTION", h["KAISYU_DAY"]},
-          {"USER", h["HON_CODE"]}});
+  Record card("HON_MASTER");
+  card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", h["HON_CODE"]}});
+  card.copy(
+      h.row(), {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}, {"TUDOTEIKI_F", "TUDOTEIKI_F"},
+                   {"TUDO_TEIKI", "TUDO_TEKI"}, {"SIME_DAY", "SIME_DAY"}, {"KAISYU_DAY", "KAISYU_DAY"}});
+  saveCard(t, card);
   if (confirmed) copyToLedger(t, h["DEN_NO"]);
 }
 

@@ -3,6 +3,7 @@
 #include "app/codes.h"
 #include "app/goods.h"
 #include "app/numbers.h"
+#include "customers/handover.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
 #include "terms.h"
@@ -25,6 +26,10 @@ static void newCard(Transaction &t, Voucher &v) {
 void writeCard(Transaction &t, Voucher &v) {
   v.header.set("KAIGOHOKEN_NO", insuredNumber(v.header.text("KAIGOHOKEN_NO")));
   if (!v.hasCard()) return newCard(t, v);
+  refuseAny({needs(v.header, "KEAMANECODE", "ケアマネ名が、入力されていません",
+      v.card.integer("KEA_KODE") && v.header.integer("SYSETU_CODE") &&
+          v.header["SYSETU_CODE"] != v.card["SYISETU_CODE"])
+                 .at("KEAMANENAME")});
   Record changed("HON_MASTER"), card("HON_MASTER");
   changed.take({{v.card}, v.card.columns});
   returnUser(v.header.row(), changed, !v.isNew);
@@ -36,7 +41,7 @@ void writeCard(Transaction &t, Voucher &v) {
     throw Refused("利用者カードが、変更されました。もう一度ボタンを押してください。");
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
-  card.apply(t);
+  saveCard(t, card);
   writeTerms(t, v);
 }
 

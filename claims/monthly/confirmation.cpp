@@ -1,5 +1,6 @@
 // The confirmation: a month's running lines become its service records, and move on into the next month.
 #include "activity/codes.h"
+#include "claims/repeated.h"
 #include "customers/month_end.h"
 #include "customers/terms.h"
 #include "platform/database/batch.h"
@@ -47,69 +48,43 @@ static void moveLinesOn(Transaction &t, Month served) {
       p);
 }
 
-// The procedure has copied the cards as they stand today. Where the new month was typed since,
-// the record and its lines get what held for this one.
+// The procedure has copied the cards as they stand today. Where one was changed since the month ended, its
+// record and lines get what held for the month, and are charged by the share that held.
 static void takeCardsOfMonth(Transaction &t, Month served) {
-  static const ColumnMap ofRecord = [] {
-    ColumnMap map{{"SYAINCODE", "SYAIN_CODE"}, {"GENDO_TANI", "GENDOTANI"}, {"KOUHI_RITU1", "KOUHI_RITU"}};
-    for (const QString same :
-        {"SYAIN", "HIYOU_F", "HOKEN_RITU", "HOKENNO", "HIHOKENNNO", "KEAPLAN_SAKUSEI_F", "KEIKAKU_TANI",
-            "NINTEI_F", "NIN_SINSEI_F", "YOBOU_F", "YOBOU", "NINTEI_NEN", "NINTEI_TUKI", "KAIGONINTEI_DAY1",
-            "KAIGONINTEI_DAY2", "SEIKATUHOGO_F", "KOUHI_RITU2", "JIXYUKIXYUUSYA_NO", "FUTANSYA_NO"})
-      map << std::pair(same, same);
-    return map;
-  }();
-  static const ColumnMap ofLine{{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}, {"HOKENNO", "HOKENNO"},
-      {"HIHOKENNNO", "HIHOKENNNO"}, {"NINTEI_F", "KAIGONINTEI"}, {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"},
-      {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"},
-      {"KEA_KODE", "KEA_KODE"}, {"KEA_NAME", "KEA_NAME"}, {"SYISETU_CODE", "SYISETU_CODE"},
-      {"SISETU_NAME", "SISETU_NAME"}, {"JIGYOSHANO", "JIGYOSHANO"}};
-
-  QHash<qint64, Row> kept = keptCards(t, served), now;
-  for (const QString &users : numberLists(kept.keys()))
-    for (const Row &card : t.rows("select * from HON_MASTER where HON_CODE in (" + users + ")")) {
-      const qint64 user = card.integer("HON_CODE");
-      const Row then = cardOfMonth(kept[user], card, served);
-      if (then.values == card.values) continue;
-      now[user] = card;
-      kept[user] = then;
-    }
-  bool chargedAgain = false;
-  for (const QString &users : numberLists(now.keys())) {
-    const QString ofMonth = " where T.HON_CODE in (" + users + ") and T.NEN + 0 = :NEN and T.TUKI = :TUKI";
+  const QString office = " from SISETU_T where SYSETU_CODE = T.SYISETU_CODE";
+  const QHash<qint64, CardOfMonth> cards = changedCards(t, served);
+  for (const QString &users : numberLists(cards.keys())) {
+    const QString theirs = " where HON_CODE in (" + users + ") and NEN + 0 = :NEN and TUKI = :TUKI";
     RowSet records("SERVICE_MASTER"), lines("SERVICE_TEIKYOU");
-    records.load(t, "select T.* from SERVICE_MASTER T" + ofMonth, monthsOf(served));
-    for (int i = 0; i < records.size(); ++i) records.copy(i, kept[records[i].integer("HON_CODE")], ofRecord);
-    records.apply(t);
-    lines.load(t, "select T.* from SERVICE_TEIKYOU T" + ofMonth, monthsOf(served));
+    keepOffices(records);
+    records.load(t, "select * from SERVICE_MASTER" + theirs, monthsOf(served));
+    lines.load(t, "select * from SERVICE_TEIKYOU" + theirs, monthsOf(served));
+    QHash<qint64, Row> recordOf;
+    for (int i = 0; i < records.size(); ++i) {
+      const qint64 user = records[i].integer("HON_CODE");
+      records.copy(i, cards[user].then, cardToRecord());
+      recordOf[user] = records[i];
+    }
     for (int i = 0; i < lines.size(); ++i) {
       const qint64 user = lines[i].integer("HON_CODE");
-      const Row &then = kept[user];
-      lines.copy(i, then, ofLine);
-      lines.set(i, "HOKEN2", then.text("HOKENNO") + "-" + then.text("HIHOKENNNO"));
-      if (const qint64 service = rentalService(then.integer("YOBOU_F"))) lines.set(i, "SYURUI", service);
-      // Other payers change no line that runs on, so these are as they were. Another share has changed them.
-      const Terms was = termsOf(then), is = termsOf(now[user]);
-      if (was == is || !was.hasPayersOf(is)) continue;
-      MEISAI_KEISAN(lines, i, was.HOKEN_RITU);
-      chargedAgain = true;
+      repeatRecord(lines, i, recordOf[user]);
+      const Terms was = termsOf(cards[user].then), is = termsOf(cards[user].now);
+      if (was.hasPayersOf(is) && was != is) MEISAI_KEISAN(lines, i, was.HOKEN_RITU);
     }
+    records.apply(t);
     lines.apply(t);
+    t.run("update SERVICE_TEIKYOU T set SYSETU_YUBIN = (select YUUBIN" + office +
+              "), SYSETU_ADRESS = (select JUUSHO" + office + "), SYSETU_TATEMONO = (select SHISETUTATEMONO" +
+              office + ")" + theirs,
+        monthsOf(served));
     t.run(
-        "merge into SERVICE_TEIKYOU T using SISETU_T O on O.SYSETU_CODE = T.SYISETU_CODE and T.HON_CODE in "
-        "(" +
-            users + R"() and T.NEN + 0 = :NEN and T.TUKI = :TUKI
-            when matched then update set SYSETU_YUBIN = O.YUUBIN, SYSETU_ADRESS = O.JUUSHO,
-              SYSETU_TATEMONO = O.SHISETUTATEMONO)",
+        "merge into SERVICE_MASTER M using (select G.* from (select NO_ID from SERVICE_MASTER" + theirs +
+            ") R left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID) G on M.NO_ID = G.D_N when matched then "
+            "update set"
+            " KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU, RIYOU_SEIKYU = G.RIYOU_SEIKYU",
         monthsOf(served));
   }
-  if (chargedAgain)
-    t.run(R"(merge into SERVICE_MASTER M using (
-               select G.* from SERVICE_MASTER R left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID
-               where R.NEN = :NEN and R.TUKI = :TUKI) G on M.NO_ID = G.D_N
-             when matched then update set KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU,
-               RIYOU_SEIKYU = G.RIYOU_SEIKYU)",
-        monthsOf(served));
+  t.run("delete from HON_GETUMATU where FIRST_DAY <= :F", monthsOf(served));
 }
 
 // Those due by the end of the claim month, for who still rents
@@ -166,6 +141,5 @@ void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
   t.run(R"(update SERVICEDAY set ZEN_KAKU_F = :DONE, SIME_F = :PENDING, TEIKIXYOU_IN_F = :PENDING,
              "DAY" = minvalue(:TODAY, :M_LAST))",
       p);
-  t.run("delete from HON_GETUMATU where FIRST_DAY <= :M_FIRST", p);
   progress(3, 3);
 }

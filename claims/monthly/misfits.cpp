@@ -3,7 +3,6 @@
 #include "claims/codes.h"
 #include "claims/reclaims/correction.h"
 #include "customers/month_end.h"
-#include "platform/database/batch.h"
 #include "runs.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
@@ -27,11 +26,9 @@ Misfits misfitsOfUsers(Month month) {
            monthsOf(month)))
     note(found, line.integer("HON_CODE"), misfit(line, cards[line.integer("HON_CODE")]));
   // The month keeps what the card said at its end. Whoever meant this month too corrects its record.
-  const QHash<qint64, Row> kept = keptCards(t, month);
-  for (const QString &users : numberLists(kept.keys()))
-    for (const Row &card : t.rows("select * from HON_MASTER where HON_CODE in (" + users + ")"))
-      if (differsFrom(cardOfMonth(kept[card.integer("HON_CODE")], card, month), card))
-        note(found, card.integer("HON_CODE"), "カード変更");
+  for (const auto &[user, card] : changedCards(t, month).asKeyValueRange())
+    if (const QString parts = card.changed(); !parts.isEmpty())
+      note(found, user, "カード変更（" + parts + "）");
   return found;
 }
 

@@ -3,6 +3,7 @@
 
 #include "app/carried.h"
 #include "app/days.h"
+#include "claims/repeated.h"
 #include "claims/review/review.h"
 #include "correction_form.h"
 #include "customers/user.h"
@@ -10,21 +11,12 @@
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
 
-static ColumnMap sameNames(const QString &columns) {
-  ColumnMap map;
-  for (const QString &name : columns.simplified().split(' ')) map.append({name, name});
-  return map;
-}
-
-// A month's office and care manager stand on its lines, not on today's card.
-static const ColumnMap office = sameNames("SYISETU_CODE SISETU_NAME JIGYOSHANO KEA_KODE KEA_NAME");
-
 RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qint64 decisionLine)
     : form(form),
       typed({{"RIYUU", Kind::Text, {}, 80}, {"KIGEN_NEN", Kind::Integer}, {"KIGEN_TUKI", Kind::Integer},
           {"FB_MESSAGE", Kind::Text, {}, 80}, {"chosen", Kind::Text}}) {
-  for (const char *text : {"NAME", "SISETU_NAME", "JIGYOSHANO", "KEA_NAME"}) record.keep(text, Kind::Text);
-  for (const char *code : {"SYISETU_CODE", "KEA_KODE"}) record.keep(code, Kind::Integer);
+  record.keep("NAME", Kind::Text);
+  keepOffices(record);
   card.compute("age", Kind::Integer,
       [](const Row &c) { return c.has("BIRTHDAY") ? Value(qint64(age(c.day("BIRTHDAY")))) : Value(); });
   lines.keep("kakunin", Kind::Text);
@@ -39,7 +31,7 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
       from SERVICE_TEIKYOU T left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
       where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
       {{"NO", record["NO_ID"]}});
-  record.copy(lines.size() ? lines[0] : card.row(), office);
+  record.copy(lines.size() ? lines[0] : card.row(), officeOfMonth());
   claim.load("select * from SEIKYU_DATA where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI",
       {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}});
   if (!claim.size()) claim.add();
@@ -82,18 +74,14 @@ void RecordCorrection::startTemporary() {
 
 void RecordCorrection::chooseUser(qint64 HON_CODE) {
   static const ColumnMap ofCard =
-      sameNames(
-          R"(HON_CODE NAME SYAIN HIYOU_F HOKEN_RITU HOKENNO HIHOKENNNO KEAPLAN_SAKUSEI_F KEIKAKU_TANI NINTEI_F
-          NIN_SINSEI_F YOBOU_F YOBOU NINTEI_NEN NINTEI_TUKI KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 SEIKATUHOGO_F
-          KOUHI_RITU2 JIXYUKIXYUUSYA_NO FUTANSYA_NO SIHARA_F SYUKIN BANK_CODE GINKOU_MEI BANK_SITENCODE
+      cardToRecord() + sameNames(R"(HON_CODE NAME SIHARA_F SYUKIN BANK_CODE GINKOU_MEI BANK_SITENCODE
           GINKOU_SYUTENMEI GINKOU_YOKINSYURUI GINKOU_KOUZANO KOZA_NAME SHON_CODE SNAME SYUBIN SADDRESS
-          STATEMONO STEL RENTARU_KAISI_DAY)") +
-      ColumnMap{{"SYAINCODE", "SYAIN_CODE"}, {"GENDO_TANI", "GENDOTANI"}, {"KOUHI_RITU1", "KOUHI_RITU"}};
+          STATEMONO STEL RENTARU_KAISI_DAY)");
   if (lines.size()) throw Refused("利用者を変更する場合は、先に商品を削除してください。");
   openedCard = userCard(HON_CODE);
   card.take({{openedCard}, openedCard.columns});
   const QScopedValueRollback asItStands(loading, true);
-  record.unchecked([this] { record.copy(card.row(), ofCard + office); });
+  record.unchecked([this] { record.copy(card.row(), ofCard); });
   terms = termsOf(record.row());
   readStays();
 }

@@ -3,6 +3,7 @@
 #include "app/numbers.h"
 #include "claims/balance.h"
 #include "claims/monthly/records.h"
+#include "claims/repeated.h"
 #include "correction_form.h"
 #include "customers/user.h"
 #include "payments/codes.h"
@@ -50,29 +51,19 @@ void RecordCorrection::reckon(Transaction &) {
       {"KOUHI_SEIKYU", "KOUHI_SEIKYU"}, {"RIYOUSA_SEIKYU", "RIYOU_SEIKYU"}, {"M_RIEKI", "RIEKI"},
       {"M_ZEIGAKU", "ZEI"}, {"M_SEIKYU", "SEIKYU"}, {"SOTO_ZEI", "SOTO_ZEI"}, {"UTI_ZEI", "UTI_ZEI"},
       {"SOTO_URIAGE", "SOTO_URIAGE"}, {"UTI_URIAGE", "UTI_URIAGE"}, {"HIKAZEI_URIAGE", "HIKAZEI_URIAGE"}};
-  static const ColumnMap told{{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"NEN", "NEN"}, {"TUKI", "TUKI"},
-      {"M_NEN", "M_NEN"}, {"M_TUKI", "M_TUKI"}, {"FIRST_DAY", "FIRST_DAY"}, {"HOKENNO", "HOKENNO"},
-      {"HIHOKENNNO", "HIHOKENNNO"}, {"NINTEI_F", "KAIGONINTEI"}, {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY1"},
-      {"KAIGONINTEI_DAY2", "KAIGONINTEI_DAY2"}, {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"},
-      {"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAINCODE"}, {"SYISETU_CODE", "SYISETU_CODE"},
-      {"SISETU_NAME", "SISETU_NAME"}, {"JIGYOSHANO", "JIGYOSHANO"}, {"KEA_KODE", "KEA_KODE"},
-      {"KEA_NAME", "KEA_NAME"}};
   record.unchecked([this] { record.set("HIHOKENNNO", insuredNumber(record.text("HIHOKENNNO").trimmed())); });
   put(record, 0, inClaimMonth(claimMonth()));
   if (form.replaced || record.isNew(0)) record.set("FIRST_DAY", cycle.correctionDay());
   if (!std::ranges::all_of(lines.all(), hasEnded))
     put(record, 0,
         {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});  // not all has ended
-  const qint64 service = rentalService(record.integer("YOBOU_F"));
   const bool black = form.replaced || record.integer("AKA_KURO_F") == RecordKind::Black;
   for (int i = 0; i < lines.size(); ++i) {
-    lines.copy(i, record.row(), told);
+    repeatRecord(lines, i, record.row());
     put(lines, i,
-        {{"SUBINDEX", i + 1}, {"MUKOU_F", Validity::Valid},
+        {{"NAME", record["NAME"]}, {"SUBINDEX", i + 1}, {"MUKOU_F", Validity::Valid},
             {"AKA_KURO_F", black ? Colour::Black : Colour::Ordinary},
-            {"KOKUHO_SEIKYU_F", reduces() ? LineClaim::Withdrawn : LineClaim::Claimed},
-            {"HOKEN2", record.text("HOKENNO") + "-" + record.text("HIHOKENNNO")}});
-    if (service) lines.set(i, "SYURUI", service);
+            {"KOKUHO_SEIKYU_F", reduces() ? LineClaim::Withdrawn : LineClaim::Claimed}});
     splitSales(lines, i);
   }
   for (const auto &[ofLines, sum] : sums) record.set(sum, total(ofLines));

@@ -4,6 +4,7 @@
 #include "app/days.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
+#include "customers/handover.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
 #include "vouchers/charge.h"
@@ -22,7 +23,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   terms = termsOf(opened);
   stays = staysOf(HON_CODE);
   vouchers.load(
-      "select DEN_NO, REVISION, SYAIN, SYAINCODE from DEN_MAIN where HON_CODE = :USER"
+      "select DEN_NO, REVISION from DEN_MAIN where HON_CODE = :USER"
       " and DEN_NO in (select DEN_NO from RENTARU_TYU R where " +
           running + ") order by DEN_NO",
       given());
@@ -298,7 +299,6 @@ void RunningRentals::writeDifference(Transaction &t) {
 }
 
 void RunningRentals::write(Transaction &t) {
-  static const ColumnMap staff{{"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAINCODE"}};
   hold(t);
   card.set("HIHOKENNNO", insuredNumber(card.text("HIHOKENNNO")));
   rentAgain(card, lines);
@@ -307,13 +307,12 @@ void RunningRentals::write(Transaction &t) {
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
   for (int i = 0; i < lines.size(); ++i) {
-    lines.copy(i, card.row(), staff);
     if (service && lines[i].integer("END_F") == LineEnd::Ended) lines.set(i, "SYURUI", service);
     splitSales(lines, i);
     ids << lines[i].integer("NO_ID");
   }
-  for (int i = 0; i < vouchers.size(); ++i) vouchers.copy(i, card.row(), staff);
-  for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines, &card, &days}) rows->apply(t);
+  for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines, &days}) rows->apply(t);
+  saveCard(t, card);
   store(t, card.integer("HON_CODE"), stays);
   askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);
   requestPickups(t, ids);

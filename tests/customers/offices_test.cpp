@@ -124,10 +124,10 @@ TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
 }
 
 TEST_F(Offices, aCareManagersUsersComeAlongToHerNewOffice) {
+  runAll({"update SISETU_T set SAKUJIXYO_F = 1 where SYSETU_CODE = 90002"});
   dmdata.dmKEAMANECODE = 90011;
-  const QString other = told("select SYSSETU_NME from SISETU_T where SYSETU_CODE = 90002");
-  operate(
-      {openPicker("事業者名"), choose(other), press("閉じる"), reads("利用者1名の事業者も"), press("OK")});
+  operate({openPicker("事業者名"), choose("試験みどり旧館"), press("閉じる"), reads("利用者1名の事業者も"),
+      press("OK")});
   show<Tkeahenkoufrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(userCard(90021).integer("SYISETU_CODE"), 90002);

@@ -5,6 +5,7 @@
 
 #include "app/dm_data.h"
 #include "app/masters/chosen.h"
+#include "customers/user.h"
 #include "rental.h"
 #include "rental/vouchers/rental.h"
 #include "tests/operator/stored.h"
@@ -27,17 +28,19 @@ TEST(Voucher, aSecondUserLeavesNothingOfTheFirst) {
     EXPECT_EQ(v.header[column], fresh.header[column]) << column;
 }
 
-TEST(Voucher, anOfficeChosenBeforeTheUserStandsWhereHeHasNone) {
+TEST(Voucher, anOfficeChosenBeforeTheUserStaysAndReachesHisCardWithItsCareManager) {
   Rental v;
   v.header.set("SYSETU_CODE", 107);
+  v.takeUser(1002);
   v.takeUser(1001);
-  EXPECT_EQ(v.header["SYSETU_CODE"], v.card["SYISETU_CODE"]);
-  EXPECT_EQ(v.header["KEAMANECODE"], v.card["KEA_KODE"]);
-  change("update HON_MASTER set SYISETU_CODE = null, KEA_KODE = null where HON_CODE = 1002");
-  Rental w;
-  w.header.set("SYSETU_CODE", 107);
-  w.takeUser(1002);
-  EXPECT_EQ(w.header.integer("SYSETU_CODE"), 107);
+  const Row before = v.card;
+  EXPECT_EQ(v.header.integer("SYSETU_CODE"), 107);
+  EXPECT_FALSE(v.header.has("KEAMANECODE"));  // the card's care manager is of another office
+  EXPECT_THROW(committed([&](Transaction &t) { writeCard(t, v); }), Refused);
+  v.header.set("SYSETU_CODE", {});  // a voucher without an office says nothing about his
+  committed([&](Transaction &t) { writeCard(t, v); });
+  EXPECT_EQ(userCard(1001)["KEA_KODE"], before["KEA_KODE"]);
+  EXPECT_EQ(userCard(1001)["SYISETU_CODE"], before["SYISETU_CODE"]);
 }
 
 TEST(Voucher, keepsTheCareManagerWhoMovesToAnotherOfficeWithTheUser) {

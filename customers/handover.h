@@ -1,0 +1,14 @@
+// Whose a user is, his card alone says, and which office looks after him. All else are copies.
+#pragma once
+#include "platform/database/row_set.h"
+
+// The one way to store a card that was loaded: a new staff member takes over what is to be done for the user.
+void saveCard(Transaction &, Record &card);
+
+// His rentals and demos, and every drive, pickup, inspection and collection that is still to come. What was
+// done stays with whoever did it, and what somebody planned himself with him.
+void handOver(Transaction &, const Value &HON_CODE, const Value &SYAINCODE);
+
+// After a care manager has moved: her users come along, or claims would name her beside an office that she
+// has left.
+void bringUsersAlong(Transaction &, const Value &KEAMANECODE);
