@@ -52,10 +52,10 @@ Row cardOfMonth(const Row &kept, const Row &card, Month m) {
 
 QString CardOfMonth::changed() const {
   static const std::pair<const char *, Part> words[]{{"事業者", office + careManager + planMaker},
-      {"保険者", insurer}, {"認定", certificate + limit}, {"費用負担", payers + shares + assistance}};
+      {"保険者", insurer}, {"計画単位", limit}, {"費用負担", payers + shares + assistance}};
   QStringList all;
   for (const auto &[word, part] : words)
-    if (!same(then, now, part)) all << word;
+    if (!same(then, now, part) && (part != limit || same(then, now, certificate))) all << word;
   return all.join("・");
 }
 

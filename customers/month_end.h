@@ -11,7 +11,9 @@ Row cardOfMonth(const Row &kept, const Row &card, Month);
 
 struct CardOfMonth {
   Row then, now;
-  QString changed() const;  // which parts, in words. A handover is none: nobody corrects a month for it.
+  // Which parts, in words. Nobody corrects a month for a handover, nor for a certification that is not its
+  // own.
+  QString changed() const;
 };
 // Of all whose card has another content today than in that month, by HON_CODE
 QHash<qint64, CardOfMonth> changedCards(Transaction &, Month);

@@ -157,11 +157,13 @@ QWidget *VoucherScreen::top() {
     refuseAny({needs(v.header, "SYSETU_CODE", "施設が、選択されていません。").at("SYSSETU_NME")});
     dmdata.dmSYSETU_CODE = v.header.integer("SYSETU_CODE");
     show<Tsysetuhenfrm>(this);
+    v.followCard();
   };
   const auto openCareManager = [this] {
     refuseAny({needs(v.header, "KEAMANECODE", "ケアマネが、選択されていません。").at("KEAMANENAME")});
     dmdata.dmKEAMANECODE = v.header.integer("KEAMANECODE");
     show<Tkeahenkoufrm>(this);
+    v.followCard();
   };
 
   QList<QWidget *> all;

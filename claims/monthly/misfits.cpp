@@ -8,7 +8,7 @@
 #include "vouchers/terms.h"
 
 static void note(Misfits &found, qint64 whose, const QString &what) {
-  if (!what.isEmpty() && !found[whose].contains(what)) found[whose] += " " + what;
+  if (!what.isEmpty() && !found[whose].split(' ').contains(what)) found[whose] += " " + what;
 }
 
 static QString lineColumns(const QString &table) {
@@ -20,15 +20,17 @@ static QString lineColumns(const QString &table) {
 Misfits misfitsOfUsers(Month month) {
   Misfits found;
   Transaction t;
-  const QHash<qint64, Terms> cards = termsOfAll(t);
+  QHash<qint64, Terms> cards = termsOfAll(t);
+  // The month keeps what the card said at its end. Whoever meant this month too corrects its record.
+  for (const auto &[user, card] : changedCards(t, month).asKeyValueRange()) {
+    if (const QString parts = card.changed(); !parts.isEmpty())
+      note(found, user, "カード変更（" + parts + "）");
+    if (const Terms then = termsOf(card.then); !then.hasPayersOf(cards[user])) cards[user] = then;
+  }
   for (const Row &line : t.rows("select S.HON_CODE, " + lineColumns("S") +
                                     " from RENTARU_JISSEKI(:F, :L) J join DEN_SUB S on S.NO_ID = J.SUBNO_ID",
            monthsOf(month)))
     note(found, line.integer("HON_CODE"), misfit(line, cards[line.integer("HON_CODE")]));
-  // The month keeps what the card said at its end. Whoever meant this month too corrects its record.
-  for (const auto &[user, card] : changedCards(t, month).asKeyValueRange())
-    if (const QString parts = card.changed(); !parts.isEmpty())
-      note(found, user, "カード変更（" + parts + "）");
   return found;
 }
 

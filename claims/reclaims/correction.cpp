@@ -6,6 +6,7 @@
 #include "claims/repeated.h"
 #include "claims/review/review.h"
 #include "correction_form.h"
+#include "customers/month_end.h"
 #include "customers/user.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
@@ -81,7 +82,9 @@ void RecordCorrection::chooseUser(qint64 HON_CODE) {
   openedCard = userCard(HON_CODE);
   card.take({{openedCard}, openedCard.columns});
   const QScopedValueRollback asItStands(loading, true);
-  record.unchecked([this] { record.copy(card.row(), ofCard); });
+  Transaction t;
+  const Row then = changedCards(t, month()).value(HON_CODE, {openedCard, openedCard}).then;
+  record.unchecked([&] { record.copy(then, ofCard); });
   terms = termsOf(record.row());
   readStays();
 }

@@ -241,6 +241,7 @@ QWidget *CurrentRentals::linesPart() {
 void CurrentRentals::openCard(Link::To whose, const QString &column, const QString &missing) {
   refuseAny({needs(card, column, missing)});
   openRecord(this, {whose, card.integer(column)});
+  card.catchUp(userCard(card.integer("HON_CODE")));
 }
 
 void CurrentRentals::goToUnconfirmed() {

@@ -81,12 +81,13 @@ struct ByHand {
 // What has happened, noted beside the program and never read from its books.
 struct Notebook {
   QMap<qint64, Rented> rented;
-  QMap<qint64, QDate> lastDecision;   // by user
-  QMap<qint64, QSet<QDate>> served;   // the days on which he rents
-  QMap<qint64, QDate> allEnded;       // the day on which all was ended at once
-  QMap<Month, Reckoning> federation;  // by claim month
-  QList<Row> cancelled;               // the federation's payments that have to be entered again
-  QStringList leftPaid;               // see monthOf(): the federation has not taken it back after all
+  QMap<qint64, QDate> lastDecision;             // by user
+  QMap<qint64, QSet<QDate>> served;             // the days on which he rents
+  QMap<qint64, QDate> allEnded;                 // the day on which all was ended at once
+  QMap<qint64, QMap<Month, QString>> caredFor;  // by whom: staff member, office, care manager
+  QMap<Month, Reckoning> federation;            // by claim month
+  QList<Row> cancelled;                         // the federation's payments that have to be entered again
+  QStringList leftPaid;  // see monthOf(): the federation has not taken it back after all
   Sums opening, received, sold, writtenOff, bought, paidOut;
   QList<ByHand> balanceByHand, billByHand;
   QMap<qint64, Yen> debitsOfTomorrow;  // by user
@@ -153,7 +154,7 @@ private:
   void happen(const QString &kind, const std::function<void()> &, bool mayBeRefused);
 };
 
-extern const QList<Event> rentalEvents, demoEvents, claimEvents, paymentEvents, tradeEvents;
+extern const QList<Event> rentalEvents, demoEvents, claimEvents, paymentEvents, tradeEvents, cardEvents;
 
 Rows read(const QString &sql, const Parameters & = {});  // it knows the stored codes by their names
 void set(RowSet &, int row, const Parameters &);
@@ -172,6 +173,8 @@ void suspend(Year &, qint64 user);
 void noteDecision(Year &, qint64 user, const Decision &);
 void settle(Year &, qint64 user);       // what its unclaimed months are charged as
 void checkServed(const Year &, Month);  // against its records, as they are confirmed
+void noteCare(Year &, qint64 user);
+void checkCare(const Year &, Month);
 void order(Year &, Voucher &, const Writing &);
 void decideOrder(Year &, qint64 DEN_NO);  // its entry, where each line is ordered
 void startVoucher(Voucher &, qint64 user);

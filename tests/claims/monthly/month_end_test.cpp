@@ -1,0 +1,97 @@
+// Cards that are changed in the first days of a month, while the last one is not confirmed yet.
+#include "claims/monthly/misfits.h"
+#include "customers/handover.h"
+#include "customers/user.h"
+#include "tests/claims/firm.h"
+
+namespace claimTests {
+struct MonthEnd : Claim {
+  static void give(qint64 user, const QString &values) {
+    run("update HON_MASTER set " + values + " where HON_CODE = :USER", {{"USER", user}});
+  }
+  static QString ofMonth(qint64 user, Month m, const QString &columns) {
+    return joined(connection->rows("select " + columns +
+                                       " from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID"
+                                       " where M.HON_CODE = :USER and M.TUKI = :TUKI",
+                      {{"USER", user}, {"TUKI", m.month}}),
+        " ", " ");
+  }
+};
+
+TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
+  const QString office = "T.SYISETU_CODE, T.KEA_KODE", level = "M.NINTEI_F, M.GENDOTANI, T.KAIGONINTEI",
+                number = "M.HOKENNO, T.HIHOKENNNO",
+                funds = "M.SEIKATUHOGO_F, M.FUTANSYA_NO, M.JIXYUKIXYUUSYA_NO";
+  const struct {
+    const char *what;
+    QString before, since, columns, june, july, told = {};
+    QDate typed = {2026, 7, 2};
+  } cases[]{
+      {"another care manager and her office", "", "KEA_KODE = 203", office, "101 201", "102 203",
+          "カード変更（事業者）"},
+      {"the first office", "SYISETU_CODE = null, KEA_KODE = null", "KEA_KODE = 203", office, "102 203",
+          "102 203"},
+      {"a higher level from 1 July", "",
+          "NINTEI_F = '24', KAIGONINTEI_DAY1 = '2026-07-01', GENDO_TANI = 27048", level, "23 19705 23",
+          "24 27048 24"},
+      {"the same, typed ahead", "", "NINTEI_F = '24', KAIGONINTEI_DAY1 = '2026-07-01', GENDO_TANI = 27048",
+          level, "23 19705 23", "24 27048 24", "", {2026, 6, 20}},
+      {"a higher level from 1 June", "",
+          "NINTEI_F = '24', KAIGONINTEI_DAY1 = '2026-06-01', GENDO_TANI = 27048", level, "24 27048 24",
+          "24 27048 24"},
+      {"what was applied for is granted from 1 June",
+          "NIN_SINSEI_F = 2, HIHOKENNNO = null, KAIGONINTEI_DAY1 = null, KAIGONINTEI_DAY2 = null",
+          "NIN_SINSEI_F = 1, HIHOKENNNO = '0000000007', KAIGONINTEI_DAY1 = '2026-06-01'",
+          "M.NIN_SINSEI_F, M.HIHOKENNNO, T.KAIGONINTEI_DAY1", "1 0000000007 2026/06/01",
+          "1 0000000007 2026/06/01"},
+      {"a wrong level", "", "NINTEI_F = '22', GENDO_TANI = 16765", level, "22 16765 22", "22 16765 22"},
+      {"another limit alone", "", "GENDO_TANI = 15000", level, "23 19705 23", "23 15000 23",
+          "カード変更（計画単位）"},
+      {"a wrong number", "", "HIHOKENNNO = '0000000008'", number, "202029 0000000008", "202029 0000000008"},
+      {"he moves to another town", "", "HOKENNO = '202151', HIHOKENNNO = '0000000009'", number,
+          "202029 0000000001", "202151 0000000009", "カード変更（保険者）"},
+      {"public funds from July", "", "SEIKATUHOGO_F = 2, FUTANSYA_NO = '12200001', JIXYUKIXYUUSYA_NO = '1'",
+          funds, "1  ", "2 12200001 1", "カード変更（費用負担）"},
+      {"a wrong number of public funds",
+          "SEIKATUHOGO_F = 2, FUTANSYA_NO = '12200001', JIXYUKIXYUUSYA_NO = '1'", "JIXYUKIXYUUSYA_NO = '2'",
+          funds, "2 12200001 2", "2 12200001 2"},
+  };
+  run("delete from DEN_SUB");
+  qint64 user = 100;
+  for (const auto &c : cases) {
+    run("insert into HON_MASTER (HON_CODE, NAME, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU, YOBOU_F, KEA_KODE, "
+        "HOKENNO,"
+        " HIHOKENNNO, NINTEI_F, NIN_SINSEI_F, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, GENDO_TANI) values"
+        " (:USER, 'X', 1, 1, 90, 1, 201, '202029', '0000000001', '23', 1, '2025-07-01', '2027-06-30', 19705)",
+        {{"USER", ++user}});
+    if (!c.before.isEmpty()) give(user, c.before);
+    rent(User(user), 100, 1000, {{"SEIKATUHOGO_F", userCard(user)["SEIKATUHOGO_F"]}});
+  }
+  confirm(may);
+  build(may);
+  const auto type = [&](QDate day) {
+    Clock::set(day);
+    qint64 user = 100;
+    for (const auto &c : cases)
+      if (++user; c.typed == day) give(user, c.since);
+  };
+  type({2026, 6, 20});
+  type({2026, 7, 2});
+  const Misfits told = misfitsOfUsers(june);
+  on({2026, 7, 3}, [](Transaction &t) { confirmMonth(t, june); });
+  build(june);
+  confirm(july);
+  user = 100;
+  for (const auto &c : cases) {
+    ++user;
+    EXPECT_EQ(ofMonth(user, june, c.columns), c.june) << c.what;
+    EXPECT_EQ(ofMonth(user, july, c.columns), c.july) << c.what;
+    EXPECT_EQ(told[user].trimmed(), c.told) << c.what;
+  }
+  EXPECT_EQ(
+      rows("select distinct SISETU_CODE, KEA_CODE from RENTARU_URIAGE where HON_CODE = 101 and TUKI = 6"),
+      "101 201\n");
+  EXPECT_EQ(
+      rows("select SYISETU_CODE, KEA_CODE from SEIKYU_DATA where HON_CODE = 101 and TUKI = 6"), "101 201\n");
+}
+}  // namespace claimTests

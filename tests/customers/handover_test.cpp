@@ -1,0 +1,129 @@
+// Whose a user is, and what his masters are called.
+#include "customers/handover.h"
+
+#include <gtest/gtest.h>
+
+#include "customers/user.h"
+#include "tests/operator/stored.h"
+
+static void saveWith(qint64 user, const Parameters &changes) {
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+  put(card, 0, changes);
+  committed([&](Transaction &t) { saveCard(t, card); });
+}
+
+TEST(Handover, takesWhatIsStillToBeDoneAndLeavesWhatWasDone) {
+  run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, SYAINCODE) values (990001, 1001, 1, 2)");
+  run("insert into DEN_SUB (NO_ID, DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, SYAINCODE)"
+      " select 1, 990001, 1001, 1, 2, 2 from rdb$database union all select 2, 990001, 1001, 1, 1, 2 from "
+      "rdb$database");
+  const Rows lines = connection->rows("select NO_ID from DEN_SUB where DEN_NO = 990001 order by KANRIXYOU_F");
+  const QString open = display(lines[0]["NO_ID"]), delivered = display(lines[1]["NO_ID"]);
+  const struct {
+    const char *what;
+    QString table, columns, values;
+    bool follows;
+  } cases[]{
+      {"a delivery to come", "HAISOU_YOTEI", "SUB_NO, C_F", open + ", 1", true},
+      {"a delivery made", "HAISOU_YOTEI", "SUB_NO, C_F", delivered + ", 1", false},
+      {"a pickup to come", "HAISOU_YOTEI", "SUB_NO, C_F", delivered + ", 2", true},
+      {"a pickup made", "HAISOU_YOTEI", "SUB_NO, C_F", delivered + ", 3", false},
+      {"goods to fetch", "HIKIAGE_DATA", "HON_CODE, HIKI_F", "1001, 1", true},
+      {"goods fetched", "HIKIAGE_DATA", "HON_CODE, HIKI_F", "1001, 2", false},
+      {"a planned inspection", "RENTARU_TENKEN", "HON_CODE, KANRIXYOU_F, MUKOU_F", "1001, 0, 0", true},
+      {"an inspection made", "RENTARU_TENKEN", "HON_CODE, KANRIXYOU_F, MUKOU_F", "1001, 2, 0", false},
+      {"its visit", "NIXTUPOU_YOTEI", "CODE, TAISXYOU_CODE, KENMEI_F, J_F, TENKEN_F", "1001, 1, 1, 2, 2",
+          true},
+      {"a collection", "NIXTUPOU_YOTEI", "CODE, TAISXYOU_CODE, KENMEI_F, J_F, RENDAN_F", "1001, 1, 1, 2, 3",
+          true},
+      {"a visit typed by hand", "NIXTUPOU_YOTEI", "CODE, TAISXYOU_CODE, KENMEI_F, J_F", "1001, 1, 1, 2",
+          false},
+      {"a visit of his plan", "NIXTUPOU_YOTEI", "CODE, TAISXYOU_CODE, KENMEI_F, J_F, TENKEN_F",
+          "1001, 1, 1, 1, 2", false},
+      {"a visit for his office", "NIXTUPOU_YOTEI", "CODE, TAISXYOU_CODE, KENMEI_F, J_F, RENDAN_F",
+          "1001, 2, 1, 2, 1", false},
+  };
+  saveWith(1001, {{"SYAINCODE", 2}});
+  for (const auto &c : cases) {
+    run("delete from " + c.table);
+    run("insert into " + c.table + " (" + c.columns + ", SYAIN_CODE, SYAIN) values (" + c.values +
+        ", 2, 'X')");
+    saveWith(1001, {{"SYAINCODE", 3}});
+    EXPECT_EQ(told("select SYAIN_CODE, SYAIN from " + c.table), c.follows ? "3 百瀬 大輔" : "2 X") << c.what;
+    saveWith(1001, {{"SYAINCODE", 2}});
+  }
+  EXPECT_EQ(
+      told("select distinct S.SYAINCODE, M.SYAINCODE from DEN_SUB S join DEN_MAIN M on M.DEN_NO = S.DEN_NO"
+           " where S.DEN_NO = 990001"),
+      "2 2");
+}
+
+// The copies that are open follow, and what is booked keeps the name that it was made with.
+TEST(Names, areFoundUnderTheirNewOnesWhereverNothingIsBooked) {
+  run("update SERVICEDAY set SIMEDAY = '2026-05-31'");
+  run("delete from SERVICE_TEIKYOU");
+  run("delete from SERVICE_MASTER");
+  for (const char *day : {"2026-05-01", "2026-06-01"})
+    run(QString(
+        "insert into SERVICE_MASTER (HON_CODE, SYAIN_CODE, SYAIN, FIRST_DAY) values (1001, 2, 'X', '%1')")
+            .arg(day));
+  run("insert into SERVICE_TEIKYOU (D_N, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, SYAINCODE, SYAIN,"
+      " SIIRESAKI_CODE, SIIRESAKI_NAME) select NO_ID, 101, 'X', 201, 'X', 2, 'X', 301, 'X' from "
+      "SERVICE_MASTER");
+  const QString records = " from SERVICE_TEIKYOU order by D_N";
+  const struct {
+    QString rename;
+    QStringList copies;
+    QString booked;
+  } cases[]{
+      {"update SISETU_T set SYSSETU_NME = '新' where SYSETU_CODE = 101",
+          {"SISETU_NAME from HON_MASTER where SYISETU_CODE = 101",
+              "SYSETUNAME from KEAMANETABLE where SYSETU_CODE = 101",
+              "SYSSETU_NME from DEN_MAIN where SYSETU_CODE = 101 and KENMEI_F = 1"},
+          "SISETU_NAME"},
+      {"update KEAMANETABLE set KEAMANENAME = '新' where KEAMANECODE = 201",
+          {"KEA_NAME from HON_MASTER where KEA_KODE = 201",
+              "KEAMANENAME from DEN_MAIN where KEAMANECODE = 201 and KENMEI_F = 1"},
+          "KEA_NAME"},
+      {"update SYAIN set SYAIN = '新' where SYAINCODE = 2",
+          {"SYAIN from HON_MASTER where SYAINCODE = 2", "SYAIN from SISETU_T where SYAINCODE = 2",
+              "SYAIN from KEAMANETABLE where SYAINCODE = 2",
+              "SYAIN from DEN_SUB where SYAINCODE = 2 and KENMEI_F = 1",
+              "SYAIN from HAISOU_YOTEI where SYAIN_CODE = 2 and C_F < 3",
+              "SYAIN from NIXTUPOU_YOTEI where SYAIN_CODE = 2"},
+          "SYAIN"},
+      {"update SIIRE_T set SIIRESAKI_NAME = '新' where SIIRESAKICODE = 301",
+          {"SIIRE from SYOHIN_T where SIIRESAKICODE = 301",
+              "SIIRESAKI_NAME from DEN_SUB where SIIRESAKI_CODE = 301 and KENMEI_F = 1"},
+          "SIIRESAKI_NAME"},
+      {"update HOKEN_T set HOKENNO = '209999' where HOKENNO = (select min(HOKENNO) from HOKEN_T)",
+          {"iif(exists (select 1 from HON_MASTER where HOKENNO not in (select HOKENNO from HOKEN_T)), 'X', "
+           "'新')"
+           " from HON_MASTER"},
+          ""},
+  };
+  for (const auto &c : cases) {
+    run(c.rename);
+    for (const QString &copy : c.copies)
+      EXPECT_EQ(told("select distinct " + copy), "新") << copy.toStdString();
+    if (!c.booked.isEmpty()) EXPECT_EQ(told("select " + c.booked + records), "X 新");
+  }
+  EXPECT_EQ(connection->integer(
+                "select count(*) from HON_GETUMATU where HOKENNO not in (select HOKENNO from HOKEN_T)"),
+      0);
+
+  // A card that was open meanwhile brings nothing old back.
+  run("update HON_MASTER set SISETU_NAME = '古', KEA_NAME = '古', SYAIN = '古' where HON_CODE = 1001");
+  EXPECT_EQ(told("select count(*) from HON_MASTER where '古' in (SISETU_NAME, KEA_NAME, SYAIN)"), "0");
+}
+
+TEST(Names, aCareManagerWhoMovesTakesAlsoAUserWhoIsBeingRegistered) {
+  Record user("HON_MASTER");
+  user.start();
+  put(user, 0, {{"HON_CODE", 990001}, {"NAME", "試験"}, {"SYISETU_CODE", 101}, {"KEA_KODE", 201}});
+  run("update KEAMANETABLE set SYSETU_CODE = 107 where KEAMANECODE = 201");
+  committed([](Transaction &t) { bringUsersAlong(t, 201); });
+  committed([&](Transaction &t) { user.apply(t); });
+  EXPECT_EQ(told("select distinct SYISETU_CODE from HON_MASTER where KEA_KODE = 201"), "107");
+}
