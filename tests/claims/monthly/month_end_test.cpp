@@ -94,4 +94,32 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
   EXPECT_EQ(
       rows("select SYISETU_CODE, KEA_CODE from SEIKYU_DATA where HON_CODE = 101 and TUKI = 6"), "101 201\n");
 }
+
+TEST_F(MonthEnd, aTemporaryVoucherHasTheCardOfItsMonth) {
+  completeCards();
+  confirm(may);
+  build(may);
+  confirm(june);
+  give(A, "KEA_KODE = 203, HOKEN_RITU = 70");
+  RecordCorrection c(Correcting::NewTemporary);
+  c.chooseUser(A);
+  EXPECT_EQ(c.record.integer("HOKEN_RITU"), 80);
+  EXPECT_EQ(c.card.integer("HOKEN_RITU"), 70);
+}
+
+TEST_F(MonthEnd, aReclaimGivenToAColleagueIsHisWithItsLines) {
+  confirm(may);
+  build(may);
+  confirm(june);
+  run("update SERVICEDAY set SINSA_TUKI = 7, KOKUHO_SINSA_F = 2");
+  Clock::set({2026, 7, 4});
+  RecordCorrection c(Correcting::Returned, recordOf(A, may));
+  c.setPeriod(c.lines.size() - 1, Period::Half);
+  c.record.set("SYAIN_CODE", 3);
+  store(c);
+  build(june);
+  const QString his = " where SYAIN_CODE = 3";
+  EXPECT_EQ(rows("select M_URIAGE from RENTARU_URIAGE" + his), "12250\n");
+  EXPECT_EQ(rows("select sum(M_KINGAKU) from SERVICE_TEIKYOU where SYAINCODE = 3"), "12250\n");
+}
 }  // namespace claimTests
