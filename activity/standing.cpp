@@ -103,13 +103,12 @@ private:
       s.term.add(Business::Rental, figure(r));
       if (r.integer("IN_MONTH")) s.month.add(Business::Rental, figure(r));
     };
-    for (Month m = qMax(confirmed + 1, Month(estimatedFrom)); m <= month; m = m + 1)
-      each(t.rows(R"(
-          select SYAINCODE STAFF, cast(:THIS as bigint) IN_MONTH, sum(M_KINGAKU) SALES, sum(M_RIEKI) PROFIT
-          from RENTARU_JISSEKI(:F, :L, :ONLY) group by 1)",
-               {{"F", m.first()}, {"L", m.last()}, {"THIS", qint64(m == month)},
-                   {"ONLY", staff ? Value(*staff) : Value()}}),
-          add);
+    each(t.rows(R"(
+        select SYAINCODE STAFF, iif(FIRST_DAY = :THIS, 1, 0) IN_MONTH, sum(M_KINGAKU) SALES, sum(M_RIEKI) PROFIT
+        from RENTARU_JISSEKI(:F, :L, :ONLY) group by 1, 2)",
+             {{"F", qMax(confirmed + 1, Month(estimatedFrom)).first()}, {"L", month.last()},
+                 {"THIS", month.first()}, {"ONLY", staff ? Value(*staff) : Value()}}),
+        add);
     each(read(R"(
         select SYAIN_CODE STAFF, iif(FIRSTDAY >= :F, 1, 0) IN_MONTH, sum(URIAGE) SALES, sum(RIEKI) PROFIT
         from RENTARU_TEISEI where FIRSTDAY between :ESTIMATED and :DAY and %1 group by 1, 2)",

@@ -28,7 +28,7 @@ void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
            "update HIKIAGE_DATA set SYAIN_CODE" + his + " where HON_CODE = :USER and HIKI_F = :OPEN",
            "merge into HAISOU_YOTEI Y using (select * from DEN_SUB where HON_CODE = :USER and KENMEI_F = "
            ":RENTAL) S"
-           " on Y.SUB_NO = S.NO_ID and (Y.C_F = :PICKUP"
+           " on Y.SUB_NO = S.NO_ID + 0 and (Y.C_F = :PICKUP"
            " or Y.C_F = :DELIVERY and S.KANRIXYOU_F is distinct from :COMPLETED)"
            " when matched then update set SYAIN_CODE" +
                his,

@@ -45,8 +45,8 @@ Row cardOfMonth(const Row &kept, const Row &card, Month m) {
 
   if (isEmpty(kept["HIYOU_F"])) return then;
   take(then, kept, payers + shares);
-  const bool completed = same(kept, card, payers) && isEmpty(kept["FUTANSYA_NO"]);
-  if (!completed && kept["FUTANSYA_NO"] != card["FUTANSYA_NO"]) take(then, kept, assistance);
+  const bool sameFunds = isEmpty(kept["FUTANSYA_NO"]) || kept["FUTANSYA_NO"] == card["FUTANSYA_NO"];
+  if (!same(kept, card, payers) || !sameFunds) take(then, kept, assistance);
   return then;
 }
 

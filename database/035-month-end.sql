@@ -170,30 +170,46 @@ alter view RENTARU_TEISEI as
 
 set term ^ ;
 
--- As before, but a month that has ended keeps its staff members: those of HON_GETUMATU.
+-- The voucher lines that one or several whole months are charged for, each once for each of these months. As before, but
+-- a month that has ended keeps its staff members: those of HON_GETUMATU.
 alter procedure RENTARU_JISSEKI (V_DATEFROM date, V_DATETO date, V_SYAIN_CODE bigint = null)
   returns (SUBNO_ID bigint, HON_CODE bigint, SYAINCODE bigint, HAJIME date,
     TANI2 bigint, M_KINGAKU bigint, M_ZEIGAKU bigint, M_SEIKYU bigint, M_SIIREGAKU bigint, M_RIEKI bigint,
-    KOKUHO_SEIKYU bigint, KOUHI_SEIKYU bigint, RIYOUSA_SEIKYU bigint) as
-  declare KEPT bigint;
+    KOKUHO_SEIKYU bigint, KOUHI_SEIKYU bigint, RIYOUSA_SEIKYU bigint, FIRST_DAY date) as
+  declare OWARI date;
+  declare STOP_F bigint;
+  declare NYUIN_DAY date;
+  declare TAIIN_DAY date;
+  declare OWN_CODE bigint;
+  declare LAST_DAY date;
+  declare KEPT_DAY date;
 begin
-  KEPT = iif(exists(select * from HON_GETUMATU where FIRST_DAY > :V_DATETO), 1, 0);
-  for select NO_ID, HON_CODE, WHOSE, HAJIME,
+  select max(FIRST_DAY) from HON_GETUMATU into KEPT_DAY;
+  for select NO_ID, HON_CODE, SYAINCODE, HAJIME, OWARI, STOP_F, NYUIN_DAY, TAIIN_DAY,
         coalesce(ARI * TANI2, 0), coalesce(ARI * M_KINGAKU, 0), coalesce(ARI * M_ZEIGAKU, 0), coalesce(ARI * M_SEIKYU, 0),
         coalesce(ARI * M_SIIREGAKU, 0), coalesce(ARI * M_RIEKI, 0), coalesce(ARI * KOKUHO_SEIKYU, 0),
         coalesce(ARI * KOUHI_SEIKYU, 0), coalesce(ARI * RIYOUSA_SEIKYU, 0)
-      from (
-        select R.*, iif(RENTARU_KIKAN_F = 3, 0, 1) ARI,
-          iif(:KEPT = 1, coalesce((select first 1 nullif(K.SYAINCODE, 0) from HON_GETUMATU K
-            where K.HON_CODE = R.HON_CODE and K.FIRST_DAY > :V_DATETO order by K.HON_CODE, K.FIRST_DAY), R.SYAINCODE),
-            R.SYAINCODE) WHOSE
-        from RENTARU_TYU R
-        where HAJIME <= :V_DATETO and ZEN_OWARI >= :V_DATEFROM
-          and (NYUIN_DAY < :V_DATEFROM and (STOP_F = 1 or STOP_F = 2 and TAIIN_DAY > :V_DATETO)) is not true)
-      where :V_SYAIN_CODE is null or coalesce(WHOSE, 0) = :V_SYAIN_CODE
-      into SUBNO_ID, HON_CODE, SYAINCODE, HAJIME, TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU,
-        M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
-  do suspend;
+      from (select R.*, iif(RENTARU_KIKAN_F = 3, 0, 1) ARI from RENTARU_TYU R
+            where HAJIME <= :V_DATETO and ZEN_OWARI >= :V_DATEFROM)
+      into SUBNO_ID, HON_CODE, OWN_CODE, HAJIME, OWARI, STOP_F, NYUIN_DAY, TAIIN_DAY, TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU,
+        M_SIIREGAKU, M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
+  do begin
+    FIRST_DAY = V_DATEFROM;
+    while (FIRST_DAY <= V_DATETO) do
+    begin
+      LAST_DAY = dateadd(1 month to FIRST_DAY) - 1;
+      if (HAJIME <= LAST_DAY and OWARI >= FIRST_DAY
+          and (NYUIN_DAY < FIRST_DAY and (STOP_F = 1 or STOP_F = 2 and TAIIN_DAY > LAST_DAY)) is not true) then
+      begin
+        SYAINCODE = OWN_CODE;
+        if (KEPT_DAY > LAST_DAY) then
+          select first 1 coalesce(nullif(SYAINCODE, 0), :OWN_CODE) from HON_GETUMATU
+            where HON_CODE = :HON_CODE and FIRST_DAY > :LAST_DAY order by HON_CODE, FIRST_DAY into SYAINCODE;
+        if (V_SYAIN_CODE is null or coalesce(SYAINCODE, 0) = V_SYAIN_CODE) then suspend;
+      end
+      FIRST_DAY = dateadd(1 month to FIRST_DAY);
+    end
+  end
 end^
 
 set term ; ^

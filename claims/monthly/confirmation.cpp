@@ -51,38 +51,41 @@ static void moveLinesOn(Transaction &t, Month served) {
 // The procedure has copied the cards as they stand today. Where one was changed since the month ended, its
 // record and lines get what held for the month, and are charged by the share that held.
 static void takeCardsOfMonth(Transaction &t, Month served) {
-  const QString office = " from SISETU_T where SYSETU_CODE = T.SYISETU_CODE";
   const QHash<qint64, CardOfMonth> cards = changedCards(t, served);
   for (const QString &users : numberLists(cards.keys())) {
-    const QString theirs = " where HON_CODE in (" + users + ") and NEN + 0 = :NEN and TUKI = :TUKI";
     RowSet records("SERVICE_MASTER"), lines("SERVICE_TEIKYOU");
     keepOffices(records);
-    records.load(t, "select * from SERVICE_MASTER" + theirs, monthsOf(served));
-    lines.load(t, "select * from SERVICE_TEIKYOU" + theirs, monthsOf(served));
+    records.load(t,
+        "select * from SERVICE_MASTER where HON_CODE + 0 in (" + users + ") and NEN = :NEN and TUKI = :TUKI",
+        monthsOf(served));
     QHash<qint64, Row> recordOf;
     for (int i = 0; i < records.size(); ++i) {
       const qint64 user = records[i].integer("HON_CODE");
       records.copy(i, cards[user].then, cardToRecord());
       recordOf[user] = records[i];
     }
+    records.apply(t);
+    const QStringList theirs = numberLists(records.all(), "NO_ID");
+    if (theirs.isEmpty()) continue;
+    lines.load(t, "select * from SERVICE_TEIKYOU where D_N in (" + theirs[0] + ")");
     for (int i = 0; i < lines.size(); ++i) {
       const qint64 user = lines[i].integer("HON_CODE");
       repeatRecord(lines, i, recordOf[user]);
       const Terms was = termsOf(cards[user].then), is = termsOf(cards[user].now);
       if (was.hasPayersOf(is) && was != is) MEISAI_KEISAN(lines, i, was.HOKEN_RITU);
     }
-    records.apply(t);
     lines.apply(t);
+    const QString office = " from SISETU_T where SYSETU_CODE = T.SYISETU_CODE)";
     t.run("update SERVICE_TEIKYOU T set SYSETU_YUBIN = (select YUUBIN" + office +
-              "), SYSETU_ADRESS = (select JUUSHO" + office + "), SYSETU_TATEMONO = (select SHISETUTATEMONO" +
-              office + ")" + theirs,
-        monthsOf(served));
+          ", SYSETU_ADRESS = (select JUUSHO" + office + ", SYSETU_TATEMONO = (select SHISETUTATEMONO" +
+          office + " where D_N in (" + theirs[0] + ")");
     t.run(
-        "merge into SERVICE_MASTER M using (select G.* from (select NO_ID from SERVICE_MASTER" + theirs +
-            ") R left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID) G on M.NO_ID = G.D_N when matched then "
-            "update set"
-            " KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU, RIYOU_SEIKYU = G.RIYOU_SEIKYU",
-        monthsOf(served));
+        "merge into SERVICE_MASTER M using (select G.* from (select NO_ID from SERVICE_MASTER where NO_ID in "
+        "(" +
+        theirs[0] +
+        ")) R left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID) G on M.NO_ID = G.D_N"
+        " when matched then update set KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU,"
+        " RIYOU_SEIKYU = G.RIYOU_SEIKYU");
   }
   t.run("delete from HON_GETUMATU where FIRST_DAY <= :F", monthsOf(served));
 }
