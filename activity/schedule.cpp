@@ -2,7 +2,6 @@
 
 #include "app/codes.h"
 #include "customers/codes.h"
-#include "purchasing/codes.h"
 
 static Value given(qint64 n) { return n ? Value(n) : Value(); }
 static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }
@@ -48,64 +47,6 @@ void unschedule(Transaction &t, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE) {
       "delete from NIXTUPOU_YOTEI"
       " where DEN_NO = :DEN_NO and RENDAN_F = :SOURCE and YOTEI_COUDOU_CODE = :ACTION",
       {{"DEN_NO", DEN_NO}, {"SOURCE", ScheduleSource::Voucher}, {"ACTION", YOTEI_COUDOU_CODE}});
-}
-
-// The drives of one kind; those are planned that are still to be made.
-static void planVisits(Transaction &t, const Row &voucher, const Rows &drives, const QString &actions) {
-  const Parameters given{{"NO", voucher["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}};
-  const QString visits = " where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE in (" + actions + ")";
-  QHash<QDate, Row> missing, days;
-  for (const Row &drive : drives) days[drive.day("DRIVE_DAY")] = missing[drive.day("DRIVE_DAY")] = drive;
-  Rows idle = t.rows("select * from NIXTUPOU_YOTEI" + visits + " order by YOTEI_DAY, NO_ID", given);
-  idle.removeIf([&](const Row &visit) { return missing.remove(visit.day("YOTEI_DAY")); });
-  for (const Row &used : t.rows("select YOTEI_DAY from NIXTUPOU_YOTEI_ZUMI" + visits, given))
-    missing.remove(used.day("YOTEI_DAY"));
-  for (const Row &drive : missing) {
-    if (!idle.isEmpty())
-      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
-          {{"DAY", drive["DRIVE_DAY"]}, {"VISIT", idle.takeFirst()["NO_ID"]}});
-    else if (drive.integer("TO_MAKE"))
-      schedule(t, voucher,
-          {drive.day("DRIVE_DAY"), drive.integer("KIND"), drive.integer("ACTION"), drive.text("WORDS")});
-  }
-  for (const Row &visit : idle)
-    t.run("delete from NIXTUPOU_YOTEI where NO_ID = :VISIT", {{"VISIT", visit["NO_ID"]}});
-  for (const Row &drive : days)
-    t.run(
-        "update NIXTUPOU_YOTEI set YOTEI_COUDOU_CODE = :ACTION, YOTEI = :WORDS, SYAIN = :STAFF, SYAIN_CODE = "
-        ":CODE" +
-            visits + " and YOTEI_DAY = :DAY",
-        given + Parameters{{"ACTION", drive["ACTION"]}, {"WORDS", drive["WORDS"]},
-                    {"DAY", drive["DRIVE_DAY"]}, {"STAFF", voucher["SYAIN"]},
-                    {"CODE", voucher["SYAINCODE"]}});
-}
-
-void planVisits(Transaction &t, const Value &DEN_NO) {
-  const Parameters given{{"NO", DEN_NO}, {"OWN", ScheduleSource::Voucher}, {"DELIVERY", Trip::Delivery},
-      {"COMPLETED", Progress::Completed}, {"DEMO", Stage::DemoOrdered}, {"DISCOUNT", LineKind::Discount},
-      {"SALE", Business::Sale}, {"WORKS", Business::Renovation}};
-  const Rows voucher = t.rows("select * from DEN_MAIN where DEN_NO = :NO", given);
-  if (voucher.isEmpty())
-    return void(t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO and RENDAN_F = :OWN", given));
-  const auto drives = [&](const QString &lines, const QString &columns) {
-    return t.rows("select DRIVE_DAY, KIND, ACTION, WORDS, max(iif(MADE = 1, 0, 1)) TO_MAKE from (select " +
-                      columns + " from " + lines + ") group by 1, 2, 3, 4 order by TO_MAKE, 1",
-        given);
-  };
-  const Row &v = voucher[0];
-  planVisits(t, v,
-      drives("HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where Y.DEN_NO = :NO and Y.C_F = :DELIVERY",
-          R"(Y.YOTEI_DAY DRIVE_DAY, iif(S.KANRIXYOU_F = :COMPLETED, 1, 0) MADE, iif(S.KENMEI_F = :WORKS, 2, 1) KIND,
-             case when S.KENMEI_F = :SALE then 35 when S.KENMEI_F = :WORKS then 37
-               when S.MITUMORI_F = :DEMO then 3 else 1 end ACTION,
-             case when S.KENMEI_F = :SALE then '用品販売納品' when S.KENMEI_F = :WORKS then '住宅改修施工開始'
-               when S.MITUMORI_F = :DEMO then 'デモ配送' else 'レンタル配送' end WORDS)"),
-      "1, 3, 35, 37");
-  planVisits(t, v,
-      drives(R"(DEN_SUB S where DEN_NO = :NO and MITUMORI_F = :DEMO and HIKIAGE_DAY is not null
-                  and NEBIKI_F is distinct from :DISCOUNT and not exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID))",
-          "HIKIAGE_DAY DRIVE_DAY, 0 MADE, 1 KIND, 4 ACTION, 'デモ引き上げ' WORDS"),
-      "4");
 }
 
 void scheduleCollection(Transaction &t, const Row &voucher, QDate day) {

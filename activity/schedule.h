@@ -26,9 +26,9 @@ void schedule(Batch &, const Concerned &, const Appointment &, Batch::Answered n
 
 void schedule(Transaction &, const Row &voucher, Appointment);            // of a voucher as in DEN_MAIN
 void unschedule(Transaction &, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE);  // the voucher's earlier ones
-// The voucher's drives to its customer, after its trips or pickups have changed: a visit on each day on which
-// something is delivered, built or fetched as a demo. A day's visit that a report has used up is not planned
-// again.
+// After the voucher's trips or pickups have changed: a visit on each day on which something is delivered,
+// built or fetched as a demo. Only a changed day changes one, so what a person has moved or deleted in the
+// schedule stays so. Without the voucher there is none.
 void planVisits(Transaction &, const Value &DEN_NO);
 void scheduleCollection(Transaction &, const Row &voucher, QDate);  // of a sale or a renovation
 

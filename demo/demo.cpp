@@ -4,6 +4,7 @@
 #include "app/goods.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/checks.h"
+#include "vouchers/later.h"
 #include "vouchers/lending.h"
 #include "vouchers/trips.h"
 
@@ -88,6 +89,7 @@ QList<Case> deliveredChecks(const Voucher &v) {
 }
 
 static const ColumnMap demoEnd{{"HIKIAGE_DAY", "HIKIAGE_DAY"}, {"HIKIAGE_TIME", "HIKIAGE_TIME"}};
+static const ColumnMap deliveryTime{{"NOHIN_TIME", "NOHIN_TIME"}};
 static const ColumnMap orderer{
     {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"}, {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"}};
 
@@ -134,7 +136,6 @@ void writeLentOut(Transaction &t, Voucher &v) {
   v.header.set("KANRIXYOU_F", Progress::Completed);
   for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "KANRIXYOU_F", Progress::Completed);
   writeHeaderAndLines(t, v);
-  planDemoPickups(t, v);
 }
 
 static void writeDelivered(Transaction &t, Voucher &v) {
@@ -142,16 +143,19 @@ static void writeDelivered(Transaction &t, Voucher &v) {
   for (int i = 0; i < v.lines.size(); ++i)
     if (!returned.contains(v.lines[i]["NO_ID"])) goWithHeader(v, i, demoEnd);
   writeLentOut(t, v);
+  planDemoPickups(t, v);
 }
 
+// It came on the day that the completion names: the papers and the pickups read it from the lines.
 void completeDemoDelivery(Transaction &t, Voucher &v) {
   holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
   refuseAny({needs(v.header.row(), "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません")});
-  for (int i = 0; i < v.lines.size(); ++i)  // as it really was: the papers and the pickups read the lines
-    v.lines.copy(i, v.header.row(), {{"DEMO_KANRIXYOU_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
-  writeDelivered(t, v);
+  leaveWhatComesLater(t, v);
+  for (int i = 0; i < v.lines.size(); ++i) goWithHeader(v, i, demoEnd + deliveryTime);
+  writeLentOut(t, v);
   moveTrips(t, v.header["DEN_NO"], lineNumbers(v), v.header.day("DEMO_KANRIXYOU_DAY"));
+  planDemoPickups(t, v);
 }
 
 void writeDeliveredDemo(Transaction &t, Voucher &v) {
@@ -161,7 +165,4 @@ void writeDeliveredDemo(Transaction &t, Voucher &v) {
   writeDelivered(t, v);
 }
 
-void planDemoPickups(Transaction &t, const Voucher &v) {
-  requestPickups(t, lineNumbers(v));
-  planVisits(t, v.header["DEN_NO"]);  // also when nothing is left to fetch
-}
+void planDemoPickups(Transaction &t, const Voucher &v) { requestPickups(t, lineNumbers(v)); }

@@ -22,7 +22,7 @@ extern const Writing demoWriting;
 void writeOrderedDemo(Transaction &, Voucher &);
 void completeDemoDelivery(Transaction &, Voucher &);
 void writeDeliveredDemo(Transaction &, Voucher &);
-void writeLentOut(Transaction &, Voucher &);  // of one that is held: each line is fetched on its own day
+void writeLentOut(Transaction &, Voucher &);  // of one that is held: it is at the user's home
 
 QList<Value> returnedLines(const Value &DEN_NO);       // NO_ID of those whose pickup is completed
 void planDemoPickups(Transaction &, const Voucher &);  // of its lines as they were just written

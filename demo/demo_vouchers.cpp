@@ -6,11 +6,13 @@
 #include "demo.h"
 #include "doors.h"
 #include "purchasing/doors.h"
+#include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
 #include "switch.h"
 #include "vouchers/areas.h"
 #include "vouchers/header_rules.h"
+#include "vouchers/later.h"
 #include "vouchers/lending.h"
 #include "vouchers/lent_forms.h"
 #include "vouchers/line.h"
@@ -170,6 +172,7 @@ SCREEN(TDEMO_KANRIXYOUFRM) {
   demo.open = [](Voucher &v) {
     Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
     openDelivered(v);
+    takeWhatHasCome(v);
     proposeToday(v, "DEMO_KANRIXYOU_DAY");
   };
   demo.days << actualDay("DEMO_KANRIXYOU_DAY")
@@ -252,12 +255,9 @@ static void switchToRental(Screen &s, const Row &demo) {
   if (show<Trenhenfrm1>(&s)) {
     const bool ordered = demo.integer("MITUMORI_F") == Stage::DemoOrdered,
                toFetch = dmdata.dmTEISEI_KUBUN == AfterSwitch::SomeFetched;
-    const bool late = connection->integer(
-        "select count(*) from HAXTUTIXYU_T O join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = 1"
-        " where O.DEN_NO = :NO and O.H_F = 1 and O.NYUKA_YO_DAY > Y.YOTEI_DAY",
-        {{"NO", demo["DEN_NO"]}});
-    if (!ordered || late) show<Thaxtutixyufrm2>(&s);  // its supplier has to be asked
-    if (!isDemo(voucherHeader(demo.integer("DEN_NO")))) show<Tinsaturenfrm>(&s);
+    const qint64 DEN_NO = demo.integer("DEN_NO");
+    if (!ordered || VoucherOrder(DEN_NO).openLine(true) >= 0) show<Thaxtutixyufrm2>(&s);
+    if (!isDemo(voucherHeader(DEN_NO))) show<Tinsaturenfrm>(&s);
     if (ordered && toFetch) show<Tidemonsatufrm>(&s);
   }
   s.accept();

@@ -215,6 +215,7 @@ static void stayADemo(Transaction &t, const Voucher &v) {
   }
   h.set("HIKIAGE_DAY", last);
   writeLentOut(t, demo);
+  planDemoPickups(t, demo);
 }
 
 void writeSwitch(Transaction &t, Voucher &v) {

@@ -15,6 +15,13 @@ bool arrivesLate(const Row &line, QDate neededOn) {
   return line.has("NYUKA_YO_DAY") && neededOn.isValid() && line.day("NYUKA_YO_DAY") > neededOn;
 }
 
+bool missesDelivery(const Row &line, QDate neededOn) {
+  if (line.integer("H_F") != Ordering::Ordered) return false;
+  const bool himself = line.integer("HAISOU_F") == Shipping::FromSupplier;
+  return arrivesLate(line, neededOn) ||
+         (himself && line.has("NYUKA_YO_DAY") && line.day("NYUKA_YO_DAY") < neededOn);
+}
+
 void confirmVoucherLine(Transaction &t, const Row &line) {
   t.run(
       "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"

@@ -9,6 +9,8 @@ void takeOrderLine(RowSet &lines, int row);  // as its dialog gives it
 
 // At the firm only after the day of the delivery, or of the start of works
 bool arrivesLate(const Row &line, QDate neededOn);
+// Or its supplier, who brings it to the customer himself, would come on another day
+bool missesDelivery(const Row &line, QDate neededOn);
 
 void sendToShop(Record &line);                                // the firm's own address
 void confirmVoucherLine(Transaction &, const Row &line);      // its voucher's line takes what was decided

@@ -146,8 +146,8 @@ void finishWorks(Transaction &t, Voucher &v) {
   for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "NOUHIN_DAY", v.header["KANRIXYOU_DAY"]);
   writeFinished(t, v);
   settleOrders(t, v);
-  planTrips(t, v.header["DEN_NO"], typed);
-  bookCompletion(t, v);
+  planTrips(t, v.header["DEN_NO"]);  // also of what was added on site
+  bookCompletion(t, v, typed);
 }
 
 void correctWorks(Transaction &t, Voucher &v) {
@@ -160,8 +160,10 @@ void correctWorks(Transaction &t, Voucher &v) {
   writeCard(t, v);
   if (v.header.has("NOUHIN_INF"))
     v.header.set("NOUHIN_INF", Invoice::Due);  // a black one may be settled otherwise
+  const QDate typed = typedDay(v.header, worksWriting.arrival);
   writeFinished(t, v);
   settleOrders(t, v);
+  planTrips(t, v.header["DEN_NO"], typed);
   writeSalesRow(t, v);
   moveCollection(t, stored, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)

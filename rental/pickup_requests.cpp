@@ -110,6 +110,7 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
         " from DEN_SUB S left join HON_MASTER H on H.HON_CODE = S.HON_CODE where S.NO_ID = :LINE",
         given);
     noteVisits();
+    if (!isRented(line)) demos.insert(line.integer("DEN_NO"));
     if (isFetched(line)) {
       const bool demo = line.integer("MITUMORI_F") == Stage::DemoOrdered;  // a rental counts from its start
       refuseAny({{line.has("HIKIAGE_DAY") &&

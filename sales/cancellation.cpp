@@ -52,9 +52,7 @@ static void restoreSource(Transaction &t, const Row &red) {
           given))
     return;
   t.run("update HAXTUTIXYU_T set DEN_NO = :NO where DEN_NO = :RED", given);
-  Voucher source;
-  source.open(red.integer("MOTO_DEN_NO"));
-  planTrips(t, source.header["DEN_NO"]);
+  planTrips(t, red["MOTO_DEN_NO"]);
   planCollection(t, t.row("select * from DEN_MAIN where DEN_NO = :NO", given));
 }
 
@@ -79,8 +77,7 @@ void deleteSold(Transaction &t, const Row &header) {
   const bool over =
       header.integer("KANRIXYOU_F") == Progress::Completed && header.day("KANRIXYOU_DAY") <= Clock::today();
   if (!over)  // nobody is to drive there
-    for (const auto visit : {Activity::SaleDelivery, Activity::WorksStart})
-      unschedule(t, header.integer("DEN_NO"), visit);
+    planVisits(t, header["DEN_NO"]);
 }
 
 void cancelByRed(Transaction &t, const Row &header, qint64 redNumber) {

@@ -5,6 +5,7 @@
 #include "sale.h"
 #include "vouchers/areas.h"
 #include "vouchers/booking.h"
+#include "vouchers/later.h"
 
 // The days come before the terms: cash on delivery takes its collection day from them.
 QWidget *saleAreas(VoucherScreen &s, const std::function<QList<Entry>()> &days) {
@@ -104,7 +105,11 @@ static QWidget *completionHeader(VoucherScreen &s) {
 SCREEN(Tyohin_KANRIXYOU_FRM) {
   const VoucherForm delivery{
       .title = "用品販売完了処理",
-      .open = openToComplete,
+      .open =
+          [](Voucher &v) {
+            openToComplete(v);
+            takeWhatHasCome(v);
+          },
       .rules = completionRules,
       .days = collectionDays() << bookedDay("KANRIXYOU_DAY", dayClosed, Business::Sale),
       .onlyShown = {"NOUHIN_DAY"},

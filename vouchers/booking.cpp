@@ -4,6 +4,7 @@
 #include "app/goods.h"
 #include "app/working_dates.h"
 #include "charge.h"
+#include "later.h"
 #include "platform/database/revision.h"
 #include "purchase.h"
 #include "save.h"
@@ -67,6 +68,7 @@ void beginCompletion(Transaction &t, Voucher &v) {
   Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), dayClosed, "KANRIXYOU_DAY");
   holdOpen(t, v, Stage::Ordered, "該当する伝票は、すでに完了されています。");
   Goods::ofVoucher(h["DEN_NO"]).requireDecided();
+  leaveWhatComesLater(t, v);
   writeCard(t, v);
   v.totals(h, v.lines);
   h.set("KANRIXYOU_F", Progress::Completed);
@@ -79,11 +81,11 @@ void beginCompletion(Transaction &t, Voucher &v) {
   }
 }
 
-void bookCompletion(Transaction &t, const Voucher &v) {
+void bookCompletion(Transaction &t, const Voucher &v, QDate typed) {
   const Row h = v.header.row();
   writeSalesRow(t, v);
   for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
-  deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"));
+  deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"), typed);
   planCollection(t, h);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",
       {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});

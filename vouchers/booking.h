@@ -7,8 +7,8 @@ inline const QString dayClosed = "完了日が閉め日以前の日付になっ�
 // The completion on the header's KANRIXYOU_DAY, in its steps. Between the two a kind sets its own columns,
 // calls writeHeaderAndLines and amends its orders.
 void beginCompletion(Transaction &, Voucher &);  // holds it, writes the card, marks header and lines
-void bookCompletion(
-    Transaction &, const Voucher &);  // sales row, purchases, collection entry; its orders are done
+// Sales row, purchases, collection entry; its orders are done. It came as planned, or on the typed day.
+void bookCompletion(Transaction &, const Voucher &, QDate typed = {});
 
 Row correctedBy(Transaction &, const Row &black);  // the voucher that it replaces
 

@@ -78,6 +78,7 @@ const ColumnMap entry{
     {"HAISOU_TATEMONO", "H_TATEMONO"},
     {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
 };
+const ColumnMap day{{"NOUHIN_DAY", "NOUHIN_DAY"}};  // from the order on it follows the trips
 const ColumnMap delivery{
     {"NOHIN_TIME", "NOHIN_TIME"},
     {"HAISOU_TOUSIXAY KUBUN", "HAISOU_TOUSIXAY KUBUN"},
@@ -150,9 +151,11 @@ void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
 
 void goWithHeader(Voucher &v, int line, const ColumnMap &columns) {
   const QList<Edited> changed = v.header.edited();
-  const Row was = changed.isEmpty() ? v.header.row() : changed[0].was, now = v.header.row();
-  for (const auto &[from, to] : columns)
-    if (v.lines.isNew(line) || v.lines[line][to] == was[from]) v.lines.set(line, to, now[from]);
+  const Row now = v.header.row(), was = changed.isEmpty() ? now : changed[0].was;
+  for (const auto &[from, to] : columns) {
+    const Row l = v.lines[line];
+    if (l[to] == was[from] || (v.lines.isNew(line) && !l.has(to))) v.lines.set(line, to, now[from]);
+  }
 }
 
 QDate typedDay(const Record &header, const QString &column) {
@@ -205,7 +208,7 @@ void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code st
       v.lines.set(i, "MITUMORI_F", how.made);
       continue;
     }
-    v.lines.copy(i, h.row(), ColumnMap{{"NOUHIN_DAY", "NOUHIN_DAY"}} + delivery);
+    v.lines.copy(i, h.row(), delivery + day);
     orderLine(v, i, how);
   }
   if (how.stamp) how.stamp(v, stage);
@@ -222,7 +225,7 @@ void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   writeCard(t, v);
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, v.header.row(), owner);
-    goWithHeader(v, i, delivery);
+    goWithHeader(v, i, delivery + day);
     orderLine(v, i, how);
     if (!v.lines.isNew(i)) continue;
     v.lines.copy(i, v.header.row(), entry);

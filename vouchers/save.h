@@ -28,8 +28,7 @@ void replaceOrders(
     Transaction &, const Voucher &, const Writing &);  // one for each ordered line but a discount
 void amendOrders(
     Transaction &, const Voucher &, const Writing &);  // of lines added, removed or confirmed again
-// What has changed on the header goes to the lines that had it from there, and to new ones; a line's own
-// stays.
+// What has changed on the header goes to the lines that had it from there. A new line keeps what it was
+// given.
 void goWithHeader(Voucher &, int line, const ColumnMap &);
-QDate typedDay(
-    const Record &header, const QString &column);  // only when it was changed since the header was read
+QDate typedDay(const Record &header, const QString &column);  // only when it was changed since it was read

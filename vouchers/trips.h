@@ -1,6 +1,6 @@
 // When somebody drives to a customer. From the order on, each line that is delivered or built has a trip of
 // its own (HAISOU_YOTEI), and only these calls set its day. Everything else follows the trips: the days of
-// the lines and the header, a rental's start, and the visits in the staff's schedule.
+// the lines and the header, a rental's start, a demo's end, and the visits in the staff's schedule.
 #pragma once
 #include "platform/database/database.h"
 
@@ -10,5 +10,5 @@
 void planTrips(Transaction &, const Value &DEN_NO, QDate typed = {});
 // To another day, or to that on which it was made
 void moveTrips(Transaction &, const Value &DEN_NO, const QList<qint64> &lines, QDate);
-// What was to come later came on this day: nobody goes there any more.
-void deliveredOn(Transaction &, const Value &DEN_NO, QDate);
+// All has come, as planned or on the typed day. What was to come later came on the day of the completion.
+void deliveredOn(Transaction &, const Value &DEN_NO, QDate, QDate typed = {});

@@ -1,6 +1,7 @@
 #include "voucher_form.h"
 
 #include <QHeaderView>
+#include <QScopedValueRollback>
 #include <QVBoxLayout>
 
 #include "activity/mail.h"
@@ -112,10 +113,23 @@ void proposeToday(Voucher &v, const QString &day) {
   v.header.set("delivered", {});
 }
 
-QString stillToCome(const Voucher &v) {
-  const QDate planned = v.header.day("NOUHIN_DAY");
-  if (v.header.has("delivered") || planned <= Clock::today()) return {};
-  return "「納品完了」が、押されていません。配送予定日は、" + display(planned) + "です。納品完了にしますか。";
+Case stillToCome(const Voucher &v) {
+  QDate last;
+  for (const Row &line : v.lines.all()) last = qMax(last, line.day("NOUHIN_DAY"));
+  return {!v.header.has("delivered") && last > Clock::today(),
+      "「納品完了」が、押されていません。配送予定日は、" + display(last) + "です。納品完了にしますか。",
+      "NOUHIN_DAY"};
+}
+
+// What it has to tell waits until others may save again.
+bool VoucherScreen::store(const Ending &e) {
+  QStringList told;
+  {
+    const QScopedValueRollback<decltype(v.tell)> later(v.tell, [&](const QString &what) { told << what; });
+    if (!write([&](Transaction &t) { told.clear(), e.write(t, v); })) return false;
+  }
+  for (const QString &what : told) message(what);
+  return true;
 }
 
 void VoucherScreen::leave(const Ending &e) {
@@ -130,8 +144,9 @@ void VoucherScreen::leave(const Ending &e) {
   const QString question = e.write ? questionAboutShare(v) : QString();
   if (!question.isEmpty() && !confirm("負担率の変更", question)) return;
   if (e.question)
-    if (const QString doubt = e.question(v); !doubt.isEmpty() && !confirm(e.caption, doubt)) return;
-  if (e.write && !write([&](Transaction &t) { e.write(t, v); })) return;
+    if (const Case doubt = e.question(v); doubt.holds && !confirm(e.caption, doubt.message))
+      return focus(doubt.column);
+  if (e.write && !store(e)) return;
   dmdata.dmDEN_NO = v.header.integer("DEN_NO");
   if (e.results) e.results();
   accept();

@@ -21,15 +21,15 @@ struct Ending {  // a button that leaves the voucher
   QString caption;
   Refusals refusals = nullptr;
   std::function<void(Transaction &, Voucher &)> write = {};
-  std::function<void()> results = {};              // for the opener, after the commit
-  bool orders = false;                             // its planned days are judged once more
-  QString (*question)(const Voucher &) = nullptr;  // before its write, Cancel as default
+  std::function<void()> results = {};           // for the opener, after the commit
+  bool orders = false;                          // its planned days are judged once more
+  Case (*question)(const Voucher &) = nullptr;  // before its write, Cancel as default
 };
 // A completion proposes today. Who types its day or presses its button says that the goods came; who only
 // leaves it is asked while they are due later.
 void deliveryIsTold(Voucher &);
 void proposeToday(Voucher &, const QString &day);
-QString stillToCome(const Voucher &);
+Case stillToCome(const Voucher &);
 
 QList<Ending> keepOrOrder(
     const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"
@@ -76,5 +76,6 @@ private:
   void changeLine(int line);
   void removeLine();
   bool keepsUser();
+  bool store(const Ending &);
   void leave(const Ending &);
 };

@@ -52,11 +52,8 @@ private:
   }
 
   void finish(bool printed) {
-    // Who only looks may leave, though goods will come too late: that can be asked later.
-    int open = lines.find("KAKUNIN", "未確認");
-    if (!printed && open >= 0)
-      for (open = int(lines.size()) - 1; open >= 0 && lines[open].integer("H_F");) --open;
-    if (open >= 0) {
+    // Who only looks may leave, though a supplier has to be asked again.
+    if (const int open = order.openLine(printed); open >= 0) {
       grid->selectRow(open);
       grid->setFocus();
       throw Refused(

@@ -36,11 +36,17 @@ VoucherOrder::VoucherOrder(qint64 DEN_NO) {
     lines.filter([](const Row &line) { return line.integer("MITUMORI_F") != Stage::DemoOrdered; });
 }
 
-// Once the delivery is brought forward, its supplier has to be asked again.
+// Once the delivery is moved, its supplier may have to be asked again.
 bool VoucherOrder::isDecided(const Row &line) const {
   const bool open = voucher.integer("KANRIXYOU_F") != Progress::Completed;
-  return line.integer("H_F") &&
-         !(open && line.integer("H_F") == Ordering::Ordered && arrivesLate(line, neededOn(line)));
+  return line.integer("confirmed") ||
+         (line.integer("H_F") && !(open && missesDelivery(line, neededOn(line))));
+}
+
+int VoucherOrder::openLine(bool printed) const {
+  for (int i = 0; i < lines.size(); ++i)
+    if (!lines[i].integer("H_F") || (printed && !isDecided(lines[i]))) return i;
+  return -1;
 }
 
 QDate VoucherOrder::neededOn(const Row &line) const {

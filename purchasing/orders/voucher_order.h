@@ -25,6 +25,9 @@ public:
   void confirm(int line) {
     lines.set(line, "confirmed", 1);
   }  // its voucher's line will take what was decided
+  // The first that nobody has decided, else -1. Before a sheet is printed also one whose supplier has to be
+  // asked again.
+  int openLine(bool printed) const;
   void write(Transaction &, bool printed);
 
 private:

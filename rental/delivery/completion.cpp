@@ -8,6 +8,7 @@
 #include "rental/codes.h"
 #include "rental/lines/stays.h"
 #include "vouchers/charge.h"
+#include "vouchers/later.h"
 #include "vouchers/purchase.h"
 #include "vouchers/save.h"
 #include "vouchers/trips.h"
@@ -80,54 +81,6 @@ void moveFirstRental(Voucher &v, QDate start) {
     v.header.set("RENTARU_KAISIDAY", first.isValid() && rentsAlready(v, start) ? qMin(first, start) : start);
 }
 
-// What is due later than the rest has not come yet. It waits on a voucher of its own, with its orders and its
-// trip.
-static void leaveForLater(Transaction &t, const Voucher &v) {
-  const Parameters given{{"NO", v.header["DEN_NO"]}, {"ORDERED", Stage::Ordered}};
-  QList<qint64> later;
-  for (const Row &line :
-      t.rows("select NO_ID from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED", given))
-    if (v.lines.find("NO_ID", line["NO_ID"]) < 0) later << line.integer("NO_ID");
-  if (later.isEmpty()) return;
-  Record rest("DEN_MAIN");
-  rest.start();
-  const Row whole = t.row("select * from DEN_MAIN where DEN_NO = :NO", given);
-  for (const Column &c : *whole.columns)
-    if (c.name != "REVISION") rest.set(c.name, whole[c.name]);
-  put(rest, 0, {{"DEN_NO", newNumber(t)}, {"KANRIXYOU_F", Progress::Open}});
-  const Parameters moved = given + Parameters{{"LATER", rest["DEN_NO"]}};
-  for (const QString &some : numberLists(later)) {
-    t.run("update DEN_SUB set DEN_NO = :LATER where NO_ID in (" + some + ")", moved);
-    for (const QString table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
-      t.run("update " + table + " set DEN_NO = :LATER where SUB_NO in (" + some + ")", moved);
-  }
-  RowSet lines("DEN_SUB");
-  lines.load(t, "select * from DEN_SUB where DEN_NO = :LATER", moved);
-  writeTotals(rest, lines);
-  QDate start;
-  for (const Row &line : lines.all())
-    start = start.isValid() ? qMin(start, line.day("RENTARU_KAISIDAY")) : line.day("RENTARU_KAISIDAY");
-  put(rest, 0,
-      {{"REN_SYOU_KAISI_DAY", start}, {"RENTARU_NISUU", daysLeftInMonth(start)},
-          {"SYOKAI_TENKENBI", start.addDays(10)}});
-  if (Month(start) != Month(whole.day("REN_SYOU_KAISI_DAY")) &&  // a part month was chosen for the first
-      (rest.integer("RENTARU_KAISI_F") == Period::Half || rest.integer("HIWARI_F") == Proration::ByDay))
-    put(rest, 0,
-        {{"RENTARU_KAISI_F", {}}, {"RENTARU_KIKAN", {}}, {"HIWARI_F", Proration::None}, {"HIWARI", "通常"}});
-  rest.apply(t);
-  planTrips(t, rest["DEN_NO"]);
-}
-
-// As it was planned, but not after the completion. A start that was put off just now says that it came later.
-static void noteDelivery(Transaction &t, Voucher &v, QDate done) {
-  for (const Edited &line : v.lines.edited()) {
-    const QDate start = line.day("RENTARU_KAISIDAY");
-    if (start != line.was.day("RENTARU_KAISIDAY") && start > line.day("NOUHIN_DAY"))
-      moveTrips(t, v.header["DEN_NO"], {line.integer("NO_ID")}, qMin(start, done));
-  }
-  deliveredOn(t, v.header["DEN_NO"], done);
-}
-
 // Some ten days after the delivery: a row for the rental office, and one in the staff member's schedule.
 static void planInspection(Transaction &t, const Row &voucher) {
   const QDate day = voucher.day("SYOKAI_TENKENBI");
@@ -169,14 +122,15 @@ void completeRental(Transaction &t, Voucher &v) {
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
   v.header.claim(t);
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
-  leaveForLater(t, v);
-  noteDelivery(t, v, v.header.day("KANRIXYOU_DAY"));
+  leaveWhatComesLater(t, v);
+  const QDate came = typedDay(v.header, "NOUHIN_DAY");
   writeCard(t, v);
   writeTotals(v.header, v.lines);
   v.header.set("KANRIXYOU_F", Progress::Completed);
   v.header.apply(t);
   completeLines(v);
   v.lines.apply(t);
+  deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), came);
 
   const Row h = v.header.row();
   startRenting(t, h["HON_CODE"]);

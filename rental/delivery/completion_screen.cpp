@@ -8,6 +8,7 @@
 #include "rental/lines/doors.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/areas.h"
+#include "vouchers/later.h"
 
 // Lines start with the voucher, but for those that were given another day in their confirmation.
 static void linesStartTogether(Voucher &v) {
@@ -31,27 +32,12 @@ static void linesStartTogether(Voucher &v) {
   });
 }
 
-// Not what was only lent, nor what is due later than the rest: that waits on a voucher of its own.
-static void takeWhatHasCome(Voucher &v) {
-  const auto ordered = [](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; };
-  v.lines.filter(ordered);
-  QDate due;
-  for (const Row &l : v.lines.all())
-    if (l.has("NOUHIN_DAY")) due = due.isValid() ? qMin(due, l.day("NOUHIN_DAY")) : l.day("NOUHIN_DAY");
-  due = qMax(due, Clock::today());
-  QStringList later;
-  for (const Row &l : v.lines.all())
-    if (l.day("NOUHIN_DAY") > due) later << "「" + l.text("HINMEI") + "」" + display(l["NOUHIN_DAY"]);
-  if (later.isEmpty()) return;
-  v.lines.filter([=](const Row &l) { return ordered(l) && !(l.day("NOUHIN_DAY") > due); });
-  v.tell("次の商品は、まだ配送されていません。納品完了の時に、新しい伝票に移します。\n" + later.join("\n") +
-         "\n届いている場合は、先に納品・引上予定表で配送日を変更してください。");
-}
-
 static void open(Voucher &v) {
   Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
   v.open(dmdata.dmDEN_NO);
   Record &h = v.header;
+  v.lines.filter(
+      [](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });  // not what was only lent
   takeWhatHasCome(v);
   h.set("DENDANF", Booking::Entered);
   h.set("DEN_DANKAI", "完了");
@@ -77,6 +63,23 @@ static QList<DayWindow> days() {
 }
 
 static QList<Case> checks(const Voucher &v) { return orderChecks(v) + completionDays(v); }
+
+// It may have come late, or on the planned day though he rents it only since then.
+static Case startsLater(const Voucher &v) {
+  const Row &h = v.header.row();
+  const QDate due = h.day("NOUHIN_DAY"), start = h.day("REN_SYOU_KAISI_DAY");
+  return {!typedDay(v.header, "NOUHIN_DAY").isValid() && due < start && start <= h.day("KANRIXYOU_DAY") &&
+              typedDay(v.header, "REN_SYOU_KAISI_DAY").isValid(),
+      "配送日は、" + display(due) + "の予定でした。今回開始日は、" + display(start) +
+          "です。予定日に届きましたか。\n別の日に届いた場合は、キャンセルして「配送日」に届いた日を入力してく"
+          "ださい。",
+      "NOUHIN_DAY"};
+}
+
+static Case doubts(const Voucher &v) {
+  const Case early = stillToCome(v);
+  return early.holds ? early : startsLater(v);
+}
 
 static QWidget *completion(VoucherScreen &s) {
   Record &h = s.v.header;
@@ -107,7 +110,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .totals = lentTotals,
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
       .tools = {completion, planWarning},
-      .endings = {{.caption = "終了", .refusals = checks, .write = completeRental, .question = stillToCome}},
+      .endings = {{.caption = "終了", .refusals = checks, .write = completeRental, .question = doubts}},
   };
   return editVoucher(owner, delivery);
 }

@@ -22,6 +22,7 @@ const QString trips = R"(
       (select first 1 NYUKA_YO_DAY from HAXTUTIXYU_T O
         where Y.C_F = :DELIVERY and O.DEN_NO = Y.DEN_NO and O.SYOU_CODE = S.SYOHIN_CODE
         order by iif(O.SUB_NO = Y.SUB_NO, 0, 1), O.NO_ID desc) NYUKA_YO_DAY,
+      (select first 1 HAISOU_F from HAXTUTIXYU_T where SUB_NO = Y.SUB_NO) HAISOU_F,
       (select trim(BUNRUI) from HIKI_TAN_BUNT where Y.C_F <> :DELIVERY and TAN_F = S.HIKI_TAN_F) HIKITANTOU2,
       (select trim(BUNRUI) from HIKI_BUNRUI_T
         where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
@@ -59,7 +60,7 @@ QString arrival(const Row &r) {
   if (r.has("CONFIRMED")) return r.text("CONFIRMED");
   if (r.integer("H_F") == Ordering::NotOrdered) return "済";
   if (!isDelivery(r) || r.integer("H_F") != Ordering::Ordered) return {};
-  return r.has("NYUKA_YO_DAY") && !arrivesLate(r, r.day("YOTEI_DAY")) ? "済" : "入荷確認";
+  return r.has("NYUKA_YO_DAY") && !missesDelivery(r, r.day("YOTEI_DAY")) ? "済" : "入荷確認";
 }
 
 QString papers(const Row &r) {

@@ -102,7 +102,8 @@ TEST(Order, plansWhatEachKindOfVoucherNeeds) {
         "select first 1 DEN_NO from DEN_MAIN"
         " where KENMEI_F = :KIND and MITUMORI_F = :STAGE and KANRIXYOU_F = 1 order by DEN_NO desc",
         given);
-    t.run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
+    for (const QString planned : {"HAISOU_YOTEI", "NIXTUPOU_YOTEI"})
+      t.run("delete from " + planned + " where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
     t.commit();
     operate(
         {key(Qt::Key_Escape), press("キャンセル"), press("発注印刷・終了"), reads(k.title), closeWindow()});

@@ -6,6 +6,7 @@
 #include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/charge.h"
+#include "vouchers/later.h"
 #include "vouchers/save.h"
 #include "year.h"
 
@@ -127,6 +128,8 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   Voucher v;
   v.open(DEN_NO);
   v.lines.filter([](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });
+  takeWhatHasCome(v);
+  if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", Period::Full);
   bringUpToDate(v);
   const QDate today = Clock::today(),
               start = qBound(month.first(), today.addDays(y.oneIn(3) ? y.roll(-8, 8) : 0), month.last());

@@ -39,6 +39,7 @@ static void sell(Year &y, Business::Code kind) {
   Voucher v;
   works ? startWorks(v) : startSelling(v, kind);
   startVoucher(v, user);
+  if (works) set(v.header, 0, {{"KOUJI_DAY1", Clock::today()}, {"KOUJI_DAY2", Clock::today()}});
   const QString offered =
       QString("select * from SYOHIN_T where %1 = :ON and ").arg(works ? "JIXYU_F" : "YOU_F");
   for (int n = y.roll(1, 2); n; --n) {

@@ -154,7 +154,8 @@ private:
   void happen(const QString &kind, const std::function<void()> &, bool mayBeRefused);
 };
 
-extern const QList<Event> rentalEvents, demoEvents, claimEvents, paymentEvents, tradeEvents, cardEvents;
+extern const QList<Event> rentalEvents, demoEvents, tripEvents, claimEvents, paymentEvents, tradeEvents,
+    cardEvents;
 
 Rows read(const QString &sql, const Parameters & = {});  // it knows the stored codes by their names
 void set(RowSet &, int row, const Parameters &);
@@ -184,6 +185,8 @@ void bookResultFiles(Year &, Month claimed);
 void closeSuppliers(Year &, Month);
 void askTheBank(Year &);  // on the eve of the day that a bill names
 void bookDebits(Year &);
+
+void checkTrips();  // after each event: of every open line, and of every day on which somebody drives
 
 // The equations that do not hold, each with both its sides. For the moment after a build.
 QStringList imbalances(const Year &);

@@ -92,7 +92,7 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
 }
 
 TEST_F(Completion, asksWhoOnlyLookedAtADeliveryThatIsStillToCome) {
-  run("update DEN_MAIN set NOUHIN_DAY = '2026-06-22' where DEN_NO = :NO", given);
+  run("update DEN_SUB set NOUHIN_DAY = '2026-06-22' where DEN_NO = :NO", given);
   EXPECT_FALSE(
       complete({press("終了"), reads("配送予定日は、2026/06/22"), key(Qt::Key_Return), closeWindow()}));
   EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(-1))), press("終了")}));
@@ -207,7 +207,8 @@ TEST_F(Completion, linesStartWithTheVoucherUnlessConfirmedOtherwise) {
   const QDate planned = now.first().addDays(-3), start = now.first().addDays(1), other = start.addDays(1);
   startOn(planned);
   EXPECT_TRUE(complete({choose("開始日"), type("レンタル開始日", typed(other)), press("閉じる"),
-      type("今回開始日", typed(start)), choose("開始日"), press("閉じる"), press("終了")}));
+      type("今回開始日", typed(start)), choose("開始日"), press("閉じる"), press("終了"),
+      reads("予定日に届きましたか"), press("OK")}));
   const Rows lines = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX");
   EXPECT_EQ(lines[0].day("RENTARU_KAISIDAY"), other);
   EXPECT_EQ(lines[0].integer("RENTARU_NISUU"), now.days() - 2);

@@ -1,0 +1,146 @@
+// The staff's visits on the days on which a voucher's goods are delivered, built or fetched as a demo.
+#include <QMap>
+#include <QSet>
+
+#include "app/codes.h"
+#include "purchasing/codes.h"
+#include "schedule.h"
+
+namespace {
+// A line's trip remembers for which days its visits were planned, and for whom: HAISOU_DAY is the delivery's,
+// HIKIAGE_DAY that of a demo's pickup. What has gone, or was fetched, has no day now.
+const QString pickup = R"(iif(S.MITUMORI_F = :DEMO
+      and not exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID and MITUMORI_F = :DEMO),
+      S.HIKIAGE_DAY, null))";
+const QString trips = R"(
+    select Y.SYAIN_CODE, Y.HAISOU_DAY DELIVERY_WAS, iif(S.NO_ID is null, null, Y.YOTEI_DAY) DELIVERY_IS,
+      iif(S.KANRIXYOU_F = :COMPLETED, null, Y.YOTEI_DAY) DELIVERY_DUE,
+      Y.HIKIAGE_DAY PICKUP_WAS, )" +
+                      pickup + R"( PICKUP_IS
+    from HAISOU_YOTEI Y left join DEN_SUB S
+      on S.NO_ID = Y.SUB_NO and S.DEN_NO = Y.DEN_NO and S.NEBIKI_F is distinct from :DISCOUNT
+    where Y.DEN_NO = :NO and Y.C_F = :TRIP)";
+
+struct Drives {
+  QString was, is, due;   // the columns above
+  QList<qint64> actions;  // by which its visits are known
+  Appointment visit;
+};
+
+QList<Drives> drivesOf(const Row &voucher) {
+  const auto delivery = [&]() -> Appointment {
+    switch (voucher.integer("KENMEI_F")) {
+      case Business::Sale: return {{}, ScheduleKind::Delivery, Activity::SaleDelivery, "用品販売納品"};
+      case Business::Renovation:
+        return {{}, ScheduleKind::Renovation, Activity::WorksStart, "住宅改修施工開始"};
+    }
+    if (voucher.integer("MITUMORI_F") <= Stage::DemoOrdered)
+      return {{}, ScheduleKind::Delivery, Activity::DemoDelivery, "デモ配送"};
+    return {{}, ScheduleKind::Delivery, Activity::RentalDelivery, "レンタル配送"};
+  };
+  return {
+      {"DELIVERY_WAS", "DELIVERY_IS", "DELIVERY_DUE",
+          {Activity::RentalDelivery, Activity::DemoDelivery, Activity::SaleDelivery, Activity::WorksStart},
+          delivery()},
+      {"PICKUP_WAS", "PICKUP_IS", "PICKUP_IS", {Activity::DemoPickup},
+          {{}, ScheduleKind::Delivery, Activity::DemoPickup, "デモ引き上げ"}},
+  };
+}
+
+const QString own = " where DEN_NO = :NO and RENDAN_F = :OWN";
+
+// By their days
+QMultiMap<QDate, qint64> visits(
+    Transaction &t, const QString &table, const Drives &d, const Parameters &given) {
+  QMultiMap<QDate, qint64> all;
+  for (const Row &visit : t.rows("select YOTEI_DAY, NO_ID, YOTEI_COUDOU_CODE from " + table + own, given))
+    if (d.actions.contains(visit.integer("YOTEI_COUDOU_CODE")))
+      all.insert(visit.day("YOTEI_DAY"), visit.integer("NO_ID"));
+  return all;
+}
+
+QList<QDate> onlyIn(const QSet<QDate> &days, const QSet<QDate> &others) {
+  QList<QDate> all = (days - others).values();
+  std::ranges::sort(all);
+  return all;
+}
+
+void follow(Transaction &t, const Row &voucher, const Rows &lines, const Drives &d, const Parameters &given) {
+  QSet<QDate> now, before, due;
+  for (const Row &line : lines)
+    for (const auto &[days, column] : {std::pair(&before, d.was), {&now, d.is}, {&due, d.due}})
+      if (line.has(column)) *days << line.day(column);
+  if (now == before) return;
+  auto standing = visits(t, "NIXTUPOU_YOTEI", d, given);
+  const auto used = visits(t, "NIXTUPOU_YOTEI_ZUMI", d, given);  // by reports
+  QList<qint64> idle;
+  for (const QDate day : onlyIn(before, now)) {
+    auto visit = standing.find(day);
+    if (visit == standing.end() && !used.contains(day))  // a person has moved it
+      visit = std::find_if(standing.begin(), standing.end(),
+          [&](qint64 id) { return !(before + now).contains(standing.key(id)); });
+    if (visit == standing.end()) continue;
+    idle << *visit;
+    standing.erase(visit);
+  }
+  qsizetype moved = std::ranges::count_if(
+      now & before, [&](QDate day) { return !standing.contains(day) && !used.contains(day); });
+  for (auto visit = standing.begin(); visit != standing.end();) {
+    if (now.contains(visit.key()) || moved-- > 0) {
+      ++visit;
+      continue;
+    }
+    idle << *visit;
+    visit = standing.erase(visit);
+  }
+  for (const QDate day : onlyIn(now, before)) {
+    if (standing.contains(day) || used.contains(day)) continue;
+    Appointment visit = d.visit;
+    visit.day = day;
+    if (!idle.isEmpty())
+      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
+          {{"DAY", day}, {"VISIT", idle.takeFirst()}});
+    else if (due.contains(day))
+      schedule(t, voucher, visit);
+  }
+  for (const qint64 visit : idle)
+    t.run("delete from NIXTUPOU_YOTEI where NO_ID = :VISIT", {{"VISIT", visit}});
+}
+}  // namespace
+
+void planVisits(Transaction &t, const Value &DEN_NO) {
+  Parameters given{{"NO", DEN_NO}, {"OWN", ScheduleSource::Voucher}, {"TRIP", Trip::Delivery},
+      {"COMPLETED", Progress::Completed}, {"DELETED", Progress::Deleted}, {"DEMO", Stage::DemoOrdered},
+      {"DISCOUNT", LineKind::Discount}, {"RENTAL", Activity::RentalDelivery},
+      {"LENT", Activity::DemoDelivery}};
+  const Rows found =
+      t.rows("select * from DEN_MAIN where DEN_NO = :NO and KANRIXYOU_F is distinct from :DELETED", given);
+  if (found.isEmpty()) return void(t.run("delete from NIXTUPOU_YOTEI" + own, given));
+  const Row &voucher = found[0];
+  const Rows lines = t.rows(trips, given);
+  const QList<Drives> drives = drivesOf(voucher);
+  for (const Drives &d : drives) follow(t, voucher, lines, d, given);
+
+  // A demo that is to be rented is delivered as such, and another staff member takes over what is to come.
+  const Appointment &delivery = drives[0].visit;
+  given += {{"STAFF", voucher["SYAIN"]}, {"CODE", voucher["SYAINCODE"]},
+      {"ACTION", delivery.YOTEI_COUDOU_CODE}, {"WORDS", delivery.YOTEI}};
+  t.run("update NIXTUPOU_YOTEI set YOTEI_COUDOU_CODE = :ACTION, YOTEI = :WORDS" + own +
+            " and YOTEI_DAY >= :TODAY and YOTEI_COUDOU_CODE in (:RENTAL, :LENT)"
+            " and YOTEI_COUDOU_CODE <> :ACTION",
+      given);
+  if (std::ranges::any_of(lines, [&](const Row &l) { return l["SYAIN_CODE"] != voucher["SYAINCODE"]; }))
+    t.run("update NIXTUPOU_YOTEI V set SYAIN = :STAFF, SYAIN_CODE = :CODE" + own +
+              " and YOTEI_DAY >= :TODAY and exists (select 1 from HAISOU_YOTEI"
+              " where DEN_NO = V.DEN_NO and C_F = :TRIP and SYAIN_CODE = V.SYAIN_CODE)",
+        given);
+  t.run(R"(
+      merge into HAISOU_YOTEI Y using (select * from DEN_SUB where DEN_NO = :NO) S
+      on Y.SUB_NO = S.NO_ID and Y.C_F = :TRIP
+      when matched then update set HAISOU_DAY = Y.YOTEI_DAY,
+        HIKIAGE_DAY = )" +
+            pickup + R"(,
+        SYAIN = iif(S.KANRIXYOU_F = :COMPLETED, Y.SYAIN, :STAFF),
+        SYAIN_CODE = iif(S.KANRIXYOU_F = :COMPLETED, Y.SYAIN_CODE, :CODE))",
+      given);
+}

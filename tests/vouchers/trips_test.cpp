@@ -1,0 +1,177 @@
+// The day on which somebody drives to a customer, whoever opens, prints or changes his voucher meanwhile.
+#include "vouchers/trips.h"
+
+#include <gtest/gtest.h>
+
+#include "activity/schedule.h"
+#include "app/dm_data.h"
+#include "demo/doors.h"
+#include "purchasing/doors.h"
+#include "purchasing/orders/voucher_order.h"
+#include "renovation/renovation.h"
+#include "rental/delivery/doors.h"
+#include "rental/vouchers/doors.h"
+#include "rental/vouchers/rental.h"
+#include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
+
+namespace {
+QList<qint64> lines() {
+  QList<qint64> all;
+  for (const Row &line : connection->rows(
+           "select NO_ID from DEN_SUB where DEN_NO = :NO order by SUBINDEX", {{"NO", dmdata.dmDEN_NO}}))
+    all << line.integer("NO_ID");
+  return all;
+}
+
+void callVoucherOf(qint64 user, const QString &kind) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  dmdata.dmDEN_NO = connection->integer(
+      "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER and KANRIXYOU_F = 1 and " + kind,
+      {{"USER", user}});
+}
+
+void move(int line, QDate day) {
+  committed([&](Transaction &t) { moveTrips(t, dmdata.dmDEN_NO, {lines()[line]}, day); });
+}
+
+QString days(const QString &from) {
+  return joined(connection->rows("select YOTEI_DAY from " + from + " where DEN_NO = :NO order by 1",
+                    {{"NO", dmdata.dmDEN_NO}}),
+      "", " ")
+      .remove("2026/");
+}
+QString trips() { return days("HAISOU_YOTEI"); }
+QString visits() { return days("NIXTUPOU_YOTEI"); }
+}  // namespace
+
+TEST(Trips, standWhateverIsDoneWithTheirVoucher) {
+  callVoucherOf(1045, "MITUMORI_F = 12");
+  run("update DEN_SUB set HINMEI = '貸出品' || SUBINDEX where DEN_NO = :NO");
+  const struct {
+    const char *what;
+    bool (*screen)(QWidget *);
+    QList<Step> steps;
+    QString trips, visits;
+  } cases[]{
+      {"the order is opened and left", show<Thaxtutixyufrm2>, {press("閉じる")}, "06/19 06/23",
+          "06/19 06/23"},
+      {"its sheet is printed again", show<Thaxtutixyufrm2>,
+          {press("発注印刷・終了"), closeWindow(), closeWindow()}, "06/19 06/23", "06/19 06/23"},
+      {"a telephone number is corrected", show<Trenhenfrm2>, {type("電話", "026-1"), press("印刷・終了")},
+          "06/19 06/23", "06/19 06/23"},
+      {"a person has moved the first visit, and deleted the other", show<Trenhenfrm2>,
+          {check([] {
+             run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-06-18' where DEN_NO = :NO and YOTEI_DAY = "
+                 "'2026-06-19'");
+             run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_DAY = '2026-06-23'");
+           }),
+              type("電話", "026-2"), press("印刷・終了")},
+          "06/19 06/23", "06/18"},
+      {"the voucher's day is typed", show<Trenhenfrm2>, {type("配送日", "20260622"), press("印刷・終了")},
+          "06/22 06/23", "06/22"},
+      {"later than all", show<Trenhenfrm2>, {type("配送日", "20260624"), press("印刷・終了")}, "06/24 06/24",
+          "06/24"},
+      {"the second comes later after all", show<Thaisouyofrm2>,
+          {cell("貸出品2", "予定日", "2026/06/25"), press("終了")}, "06/24 06/25", "06/24 06/25"},
+      {"it is taken off", show<Trenhenfrm2>,
+          {mark("貸出品2"), press("商品取消"), press("OK"), press("印刷・終了")}, "06/24", "06/24"},
+  };
+  move(1, {2026, 6, 23});
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1}, dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.what);
+    operate(c.steps);
+    EXPECT_TRUE(c.screen(nullptr) && allDone());
+    EXPECT_EQ(trips(), c.trips);
+    EXPECT_EQ(visits(), c.visits);
+  }
+  committed([](Transaction &t) {
+    Voucher v;
+    v.open(dmdata.dmDEN_NO);
+    deleteRental(t, v);
+  });
+  EXPECT_EQ(trips() + visits(), "");
+}
+
+TEST(Trips, ofWorksStandOnTheirOwnDays) {
+  callVoucherOf(
+      connection->integer("select first 1 HON_CODE from DEN_MAIN where KENMEI_F = 3 and MITUMORI_F = 12"
+                          " and KANRIXYOU_F = 1 order by DEN_NO desc"),
+      "KENMEI_F = 3 and MITUMORI_F = 12");
+  run("insert into DEN_SUB (DEN_NO, HON_CODE, KENMEI_F, MITUMORI_F, SUBINDEX, JIXYUN_NO, HINMEI, H_F)"
+      " select first 1 DEN_NO, HON_CODE, 3, 12, 99, 99, '手すり', 2 from DEN_SUB where DEN_NO = :NO");
+  committed([](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, {2026, 6, 18}); });
+  move(int(lines().size()) - 1, {2026, 6, 20});
+  const QString planned = trips();
+  EXPECT_TRUE(planned.startsWith("06/18") && planned.endsWith("06/20")) << planned.toStdString();
+  for (const auto write : {changeOrderedWorks,
+           +[](Transaction &t, Voucher &v) { VoucherOrder(v.header.integer("DEN_NO")).write(t, true); }}) {
+    Voucher v;
+    v.open(dmdata.dmDEN_NO);
+    v.header.set("TEL", "026-3");
+    committed([&](Transaction &t) { write(t, v); });
+    EXPECT_EQ(trips(), planned);
+    EXPECT_EQ(visits(), "06/18 06/20");
+  }
+}
+
+// Somebody was there on the 17th in vain.
+TEST(Trips, haveOneVisitADayUnlessAReportHasUsedItUp) {
+  callVoucherOf(1045, "MITUMORI_F = 12");
+  committed([](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, {2026, 6, 17}); });
+  EXPECT_EQ(visits(), "06/17");
+  run("insert into NIXTUPOU_YOTEI_ZUMI (NO_ID, DEN_NO, RENDAN_F, YOTEI_COUDOU_CODE, YOTEI_DAY)"
+      " select NO_ID, DEN_NO, RENDAN_F, YOTEI_COUDOU_CODE, YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = :NO");
+  run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO");
+  committed([](Transaction &t) { planTrips(t, dmdata.dmDEN_NO); });
+  EXPECT_EQ(visits(), "");
+  committed([](Transaction &t) { moveTrips(t, dmdata.dmDEN_NO, lines(), {2026, 6, 24}); });
+  EXPECT_EQ(visits(), "06/24");
+}
+
+TEST(Trips, ofALaterMonthWaitOnAVoucherOfTheirOwn) {
+  callVoucherOf(1045, "MITUMORI_F = 12");
+  run("update DEN_SUB set H_F = 2 where DEN_NO = :NO");
+  run("update HAXTUTIXYU_T set H_F = 2 where DEN_NO = :NO");
+  move(0, {2026, 7, 2});
+  const qint64 first = dmdata.dmDEN_NO;
+  const auto billed = [](QDate day) {
+    return joined(
+        connection->rows("select sum(TANI2), sum(RIYOUSA_SEIKYU) from RENTARU_TYU where HON_CODE = 1045"
+                         " and HAJIME <= :DAY and OWARI >= :DAY",
+            {{"DAY", day}}),
+        " ", "");
+  };
+  Clock::set({2026, 6, 20});
+  operate({reads("2026/07/02"), press("OK"), press("終了"), reads("に移しました"), press("OK")});
+  EXPECT_TRUE(show<TRENTARU_KANRIXYOU_FRM>(nullptr) && allDone());
+  EXPECT_EQ(trips(), "06/19");
+  const QString june = billed({2026, 6, 30});
+
+  dmdata.dmDEN_NO = connection->integer("select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045");
+  EXPECT_NE(dmdata.dmDEN_NO, first);
+  EXPECT_EQ(trips() + " " + visits(), "07/02 07/02");
+  EXPECT_EQ(june, "350 350");
+  Clock::set({2026, 7, 2});
+  operate({choose("開始日"), press("閉じる"), press("終了")});
+  EXPECT_TRUE(show<TRENTARU_KANRIXYOU_FRM>(nullptr) && allDone());
+  EXPECT_EQ(billed({2026, 7, 31}), "650 650");
+  Clock::set(testDay);
+}
+
+TEST(Trips, startARentalWithItsFirstLineWhosePeriodIsChosenAnewForAnotherMonth) {
+  callVoucherOf(1045, "MITUMORI_F = 12");
+  run("update DEN_MAIN set RENTARU_KAISI_F = 2, RENTARU_KIKAN = '半月' where DEN_NO = :NO");
+  const auto start = [] {
+    return stored(
+        "REN_SYOU_KAISI_DAY, RENTARU_NISUU, SYOKAI_TENKENBI, RENTARU_KIKAN", "DEN_MAIN", dmdata.dmDEN_NO);
+  };
+  move(1, {2026, 6, 22});
+  EXPECT_EQ(start(), "2026/06/19/12/2026/06/29/半月");
+  move(0, {2026, 6, 21});
+  EXPECT_EQ(start(), "2026/06/21/10/2026/07/01/半月");
+  move(1, {2026, 7, 3});
+  move(0, {2026, 7, 2});
+  EXPECT_EQ(start(), "2026/07/02/30/2026/07/12/");
+}

@@ -1,0 +1,51 @@
+#include "later.h"
+
+#include <QSet>
+
+#include "app/goods.h"
+#include "app/numbers.h"
+#include "platform/database/batch.h"
+#include "trips.h"
+
+void takeWhatHasCome(Voucher &v) {
+  QDate first;
+  for (const Row &line : v.lines.all())
+    if (const QDate day = line.day("NOUHIN_DAY"); day.isValid() && (!first.isValid() || day < first))
+      first = day;
+  const QDate last = Month(qMax(first, Clock::today())).last();
+  QSet<qint64> come;
+  QStringList later;
+  for (const Row &line : v.lines.all())
+    if (isDiscount(line) || !(line.day("NOUHIN_DAY") > last))
+      come << line.integer("NO_ID");
+    else
+      later << display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI");
+  if (later.isEmpty()) return;
+  v.lines.filter([come](const Row &line) { return come.contains(line.integer("NO_ID")); });
+  v.tell("次の商品は、翌月以降の配送予定です。完了の時に、別の伝票に移します。\n" + later.join("\n") +
+         "\n\nすでに届いている場合は、先に納品・引上予定表で予定日を変更してください。");
+}
+
+void leaveWhatComesLater(Transaction &t, Voucher &v) {
+  const Parameters given{{"NO", v.header["DEN_NO"]}, {"STAGE", v.header["MITUMORI_F"]}};
+  Rows later = t.rows("select NO_ID from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :STAGE", given);
+  later.removeIf([&](const Row &line) { return v.lines.find("NO_ID", line["NO_ID"]) >= 0; });
+  if (later.isEmpty()) return;
+
+  const Row whole = t.row("select * from DEN_MAIN where DEN_NO = :NO", given);
+  Record rest("DEN_MAIN");
+  rest.start();
+  for (const Column &c : *whole.columns) rest.set(c.name, whole[c.name]);
+  put(rest, 0, {{"DEN_NO", newNumber(t)}, {"REVISION", 0}, {"KANRIXYOU_F", Progress::Open}});
+  const Parameters moved{{"LATER", rest["DEN_NO"]}};
+  for (const QString &some : numberLists(later, "NO_ID")) {
+    t.run("update DEN_SUB set DEN_NO = :LATER where NO_ID in (" + some + ")", moved);
+    t.run("update HAXTUTIXYU_T set DEN_NO = :LATER where SUB_NO in (" + some + ")", moved);
+  }
+  RowSet lines("DEN_SUB");
+  lines.load(t, "select * from DEN_SUB where DEN_NO = :LATER", moved);
+  v.totals(rest, lines);
+  rest.apply(t);
+  for (const Value &voucher : {rest["DEN_NO"], v.header["DEN_NO"]}) planTrips(t, voucher);
+  v.tell("翌月以降に届く商品は、伝票番号 " + display(rest["DEN_NO"]) + " に移しました。");
+}

@@ -1,0 +1,7 @@
+// A completion takes what has come. What is due in a later month waits on a voucher of its own, with its
+// orders and trips: every list, paper and claim knows such a voucher, and none a half-completed one.
+#pragma once
+#include "voucher.h"
+
+void takeWhatHasCome(Voucher &);  // of its lines, when its screen opens: the others are told
+void leaveWhatComesLater(Transaction &, Voucher &);  // to that voucher, whose number is told
