@@ -3,6 +3,7 @@
 #include "app/code_names.h"
 #include "app/dm_data.h"
 #include "app/letterhead.h"
+#include "charge.h"
 #include "customers/user.h"
 #include "line_rules.h"
 #include "platform/database/month.h"
@@ -45,17 +46,41 @@ void periodOrByDay(Voucher &v) {
     h.set("HIWARI", prorations.text(h["HIWARI_F"]));
     v.askForOk("日割区分の変更が、ありました。商品を個別にOK確認してください。");
   });
-  h.rule("REN_SYOU_KAISI_DAY", [&v, &h, before = QDate()]() mutable {
-    const auto edited = h.edited();
-    const QDate was = before.isValid() || edited.isEmpty() ? before : edited[0].was.day("REN_SYOU_KAISI_DAY");
-    before = h.day("REN_SYOU_KAISI_DAY");
-    const bool part =
-        h.integer("RENTARU_KAISI_F") == Period::Half || h.integer("HIWARI_F") == Proration::ByDay;
-    if (!part || !was.isValid() || !before.isValid() || Month(was) == Month(before)) return;
-    v.tell("今回開始日が、別の月になりました。レンタル期間と日割区分を選択し直してください。");
-    if (h.integer("HIWARI_F") == Proration::ByDay) h.set("HIWARI_F", Proration::None);
-    h.set("RENTARU_KAISI_F", {});
+  const auto was = std::make_shared<QDate>();
+  h.check("REN_SYOU_KAISI_DAY",
+      [=](const Row &before, const Value &) { *was = before.day("REN_SYOU_KAISI_DAY"); });
+  h.rule("REN_SYOU_KAISI_DAY", [=, &v] {
+    if (emptyPartMonth(v.header, v.lines, std::exchange(*was, {})))
+      v.tell("今回開始日が、別の月になりました。レンタル期間と日割区分を選択し直してください。");
   });
+}
+
+static void priceByMonth(RowSet &lines, qint64 HOKEN_RITU) {
+  QStringList products;
+  for (const Row &line : lines.all()) products << QString::number(line.integer("SYOHIN_CODE"));
+  if (products.isEmpty()) return;
+  RowSet prices;
+  prices.load(
+      "select SYOCODE, STANI, M_TANKA, M_GENKA from SYOHIN_T where SYOCODE in (" + products.join(',') + ")");
+  for (int i = 0; i < lines.size(); ++i) {
+    const int product = prices.find("SYOCODE", lines[i]["SYOHIN_CODE"]);
+    if (lines[i].integer("HIWARI_F") != Proration::ByDay || product < 0) continue;
+    lines.copy(i, prices[product], {{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
+    lines.set(i, "HIWARI_F", Proration::None);
+    MEISAI_KEISAN(lines, i, HOKEN_RITU);
+  }
+}
+
+bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore) {
+  const QDate start = header.day("REN_SYOU_KAISI_DAY");
+  const bool byDay = header.integer("HIWARI_F") == Proration::ByDay,
+             part = byDay || header.integer("RENTARU_KAISI_F") == Period::Half;
+  if (!part || !start.isValid() || !startBefore.isValid() || Month(start) == Month(startBefore)) return false;
+  if (byDay) priceByMonth(lines, header.integer("HOKEN_RITU"));
+  if (byDay)
+    put(header, 0, {{"HIWARI_F", Proration::None}, {"HIWARI", prorations.text(qint64(Proration::None))}});
+  put(header, 0, {{"RENTARU_KAISI_F", {}}, {"RENTARU_KIKAN", {}}});
+  return true;
 }
 
 void costsAndShares(Voucher &v) {

@@ -6,7 +6,7 @@
 
 void ageByBirthday(Voucher &);
 void daysByStart(Voucher &);     // rented in the start month
-void periodOrByDay(Voucher &);   // half a month is never charged by the day
+void periodOrByDay(Voucher &);   // half a month is never charged by the day, and holds for its month only
 void costsAndShares(Voucher &);  // cost class, public assistance, and what they leave to the user
 void assistanceOrSelfPay(Voucher &);
 void serviceByCareLevel(Voucher &);  // rental or prevention
@@ -31,5 +31,10 @@ void numberedLines(Voucher &);  // by 順番, JIXYUN_NO
 // The first and last day of a certification that begins
 // in NINTEI_NEN and NINTEI_TUKI, where these are a month.
 Parameters certifiedYear(const Row &header);
+
+// Half a month, or some days of it, was chosen for the month in which the rental was to start. When that has
+// moved into another month, the period is empty, to be chosen again, and lines that were priced by the day go
+// by the product's monthly price. True where that was so.
+bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore);
 
 void deliverTo(Voucher &, Recipient::Code);

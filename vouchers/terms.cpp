@@ -3,6 +3,7 @@
 #include "app/working_dates.h"
 #include "charge.h"
 #include "customers/user.h"
+#include "platform/database/batch.h"
 #include "platform/database/revision.h"
 #include "rental/codes.h"
 
@@ -146,10 +147,13 @@ void writeTerms(Transaction &t, const Voucher &v) {
   RowSet lines("DEN_SUB");
   lines.load(t, "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID" + runsOn, rented(user));
   follow(lines, was, now);
-  QStringList vouchers;
-  for (const Edited &line : lines.edited()) vouchers << QString::number(line.integer("DEN_NO"));
-  if (vouchers.isEmpty()) return;
-  revise(t, "DEN_MAIN", "DEN_NO in (" + vouchers.join(',') + ")");
+  applyLines(t, lines);
+}
+
+void applyLines(Transaction &t, RowSet &lines) {
+  QList<qint64> vouchers;
+  for (const Edited &line : lines.edited()) vouchers << line.integer("DEN_NO");
+  for (const QString &some : numberLists(vouchers)) revise(t, "DEN_MAIN", "DEN_NO in (" + some + ")");
   lines.apply(t);
 }
 

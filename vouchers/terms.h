@@ -25,6 +25,9 @@ QString questionAboutShare(const Voucher &);        // before it; empty while no
 void lockForTerms(Transaction &, const Voucher &);  // before any other row, as the month's confirmation does
 void writeTerms(Transaction &, const Voucher &);    // after the card
 
+// Lines of delivered vouchers. Whoever has one of these open can't save over it.
+void applyLines(Transaction &, RowSet &lines);
+
 // Vouchers that are not delivered yet were self-pay because he was.
 // Nobody can tell which of their lines he goes on paying himself: each will ask.
 void askWhoPays(

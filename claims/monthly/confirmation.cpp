@@ -8,43 +8,39 @@
 #include "rental/codes.h"
 #include "runs.h"
 #include "vouchers/charge.h"
+#include "vouchers/terms.h"
 
-// The voucher lines that were taken and run on. Those charged
-// by the day stay as they are, for the office to correct.
-static const QString movingOn = R"(
-    from SERVICE_TEIKYOU T where T.NEN = :NEN and T.TUKI = :TUKI and T.HIWARI_F is distinct from :BY_DAY
-      and (T.RENTARU_SYURIXYOU_DAY is null or T.RENTARU_SYURIXYOU_DAY > :L))";
+static const QString movingOn = " where R.HAJIME <= :L and R.ZEN_OWARI > :L";
 
-// Half a month holds for one month only, and so does a resumption without charge.
+// Half a month, or none, holds for one month only: also for who is away, as he may be back any day.
 static void chargeInFull(Transaction &t, const Parameters &given) {
   const Parameters p = given + Parameters{{"HALF", Period::Half}, {"FREE", Period::NoCharge},
-                                   {"RESUMED", Suspension::Resumed}, {"TAKEN_OFF", LineChange::TakenOff}};
-  const QString reduced = movingOn + R"( and (T.RENTARU_KIKAN_F = :HALF
-      or T.RENTARU_KIKAN_F = :FREE and T.STOP_F = :RESUMED and T.HENKOU_F is distinct from :TAKEN_OFF))";
-  t.run("merge into DEN_MAIN V using (select distinct T.DEN_NO " + reduced + R"() R on V.DEN_NO = R.DEN_NO
-      when matched then update set REVISION = REVISION + 1)",
-      p);
+                                   {"TAKEN_OFF", LineChange::TakenOff}};
   RowSet lines("DEN_SUB");
   lines.load(t,
-      "select S.* from (select T.SUBNO_ID " + reduced + ") R left join DEN_SUB S on S.NO_ID = R.SUBNO_ID", p);
+      "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID" + movingOn +
+          " and (R.RENTARU_KIKAN_F = :HALF"
+          " or R.RENTARU_KIKAN_F = :FREE and R.HENKOU_F is distinct from :TAKEN_OFF)",
+      p);
   const QHash<qint64, Terms> cards = termsOfAll(t);
   for (int i = 0; i < lines.size(); ++i) {
-    lines.set(i, "RENTARU_KIKAN_F", Period::Full);
-    lines.set(i, "RENTARU_KIKAN", "全月");
-    lines.set(i, "HANTUKI_DAY", {});
-    lines.set(i, "KIXYUSI_DAY", {});
+    put(lines, i,
+        {{"RENTARU_KIKAN_F", Period::Full}, {"RENTARU_KIKAN", "全月"}, {"HANTUKI_DAY", {}},
+            {"KIXYUSI_DAY", {}}});
     MEISAI_KEISAN(lines, i, cards[lines[i].integer("HON_CODE")].HOKEN_RITU);
     splitSales(lines, i);
   }
-  lines.apply(t);
+  applyLines(t, lines);
 }
 
+// Those charged by the day keep their days, for the office to correct.
 static void moveLinesOn(Transaction &t, Month served) {
   const Parameters p =
       monthsOf(served) + Parameters{{"BY_DAY", Proration::ByDay}, {"DAYS", (served + 1).days()}};
   chargeInFull(t, p);
-  t.run("merge into DEN_SUB S using (select T.SUBNO_ID " + movingOn + R"() R on S.NO_ID = R.SUBNO_ID
-      when matched and S.RENTARU_NISUU is distinct from :DAYS then update set RENTARU_NISUU = :DAYS)",
+  t.run("merge into DEN_SUB S using (select R.NO_ID from RENTARU_TYU R" + movingOn +
+            " and R.HIWARI_F is distinct from :BY_DAY) R on S.NO_ID = R.NO_ID"
+            " when matched and S.RENTARU_NISUU is distinct from :DAYS then update set RENTARU_NISUU = :DAYS",
       p);
 }
 
@@ -126,16 +122,6 @@ void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
       monthsOf(served) + Parameters{{"DONE", CycleStep::Done}, {"PENDING", CycleStep::Pending}};
   progress(0, 3);
   t.run("execute procedure SERVICEMAINST(:F, :L, :NEN, :TUKI, :M_NEN, :M_TUKI)", p);
-  t.run(R"(
-      merge into SERVICE_MASTER M using (
-        select HON_CODE, min(coalesce(RENTARU_KAISIDAY, HAJIME)) SINCE, max(OWARI) UNTIL, max(SYURIYOURIYU) REASON, max(SYUIYOU_CODE) CODE
-        from RENTARU_TYU where HAJIME <= :L and ZEN_OWARI >= :F and MITUMORI_F = 12 group by HON_CODE) R
-      on M.HON_CODE = R.HON_CODE and M.NEN = :NEN and M.TUKI = :TUKI
-      when matched and (M.RENTARU_KAISI_DAY > R.SINCE or R.UNTIL <= :L and M.RENTARU_END_DAY is distinct from R.UNTIL
-        or R.UNTIL > :L and M.RENTARU_END_DAY is not null) then update set
-        RENTARU_KAISI_DAY = minvalue(M.RENTARU_KAISI_DAY, R.SINCE), RENTARU_END_DAY = iif(R.UNTIL <= :L, R.UNTIL, null),
-        SYURIYORIYU = iif(R.UNTIL <= :L, R.REASON, null), SYURIYORIYU_CODE = iif(R.UNTIL <= :L, R.CODE, null))",
-      p);
   takeCardsOfMonth(t, served);
   progress(1, 3);
   moveLinesOn(t, served);

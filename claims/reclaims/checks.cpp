@@ -30,6 +30,10 @@ static Case tooManyDays(const Row &r, Month month) {
   return {
       r.integer("SERVICE_DAY") > month.days(), "サービス日数が、月日数合計を超過しています", "SERVICE_DAY"};
 }
+static Case daysMissing(const RecordCorrection &c, const QString &message) {
+  const qint64 days = c.record.integer("SERVICE_DAY");
+  return {days < 0 || (!days && c.total("M_SEIKYU") > 0), message, "SERVICE_DAY"};
+}
 static Case reasonMissing(const RecordCorrection &c) {
   return needs(c.typed.row(), "RIYUU",
       "売上合計または、利益合計が変更しました。差額発生理由を選択してください。", c.totalsChanged());
@@ -200,7 +204,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       needs(card, "SADDRESS", "請求先住所が、入力されていません", billed),
       needs(r, "GENDOTANI", "計画単位を入力してください。", r.integer("HIYOU_F") < CostClass::SelfPay),
       abovePlan(r, c.total("TANI2")),
-      {r.integer("SERVICE_DAY") <= 0, "レンタル日数が、入力されていません。", "SERVICE_DAY"},
+      daysMissing(c, "レンタル日数が、入力されていません。"),
   };
   const QList<Case> payment{
       needs(card, "SIHARA_F", "支払方法が、選択されていません。", billed),
@@ -238,7 +242,7 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &uncer
       {insured && r.day("KAIGONINTEI_DAY2") < c.month().last().addDays(-1), outsideCertification,
           "KAIGONINTEI_DAY2"},
       tooManyDays(r, c.month()),
-      {r.integer("SERVICE_DAY") <= 0, "サービス日数が、入力されていません", "SERVICE_DAY"},
+      daysMissing(c, "サービス日数が、入力されていません"),
       needs(r, "GENDOTANI", "計画単位を入力してください。", insured),
   };
   const QList<Case> last{
@@ -302,9 +306,11 @@ QList<Case> lineTwiceOrTooEarly(const RecordCorrection &c) {
 }
 
 QList<Case> endedOrWithoutPeriod(const RecordCorrection &c) {
+  const auto ended = [](const Row &line) { return line.integer("END_F") == LineEnd::Ended; };
   const auto unset = [](const Row &line) { return !line.has("RENTARU_KIKAN"); };
-  return {{c.card.integer("RENTARU_END_F") == LineEnd::Ended, "終了処理が、されております。"},
-      {!c.lines.size() || std::ranges::any_of(c.lines.all(), unset), "請求期間を選択してください."}};
+  const QList<Row> lines = c.lines.all();
+  return {{!lines.isEmpty() && std::ranges::all_of(lines, ended), "終了処理が、されております。"},
+      {lines.isEmpty() || std::ranges::any_of(lines, unset), "請求期間を選択してください."}};
 }
 QList<Case> voucherRuns(const RecordCorrection &c) {
   const bool stopped =

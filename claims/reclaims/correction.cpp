@@ -3,11 +3,13 @@
 
 #include "app/carried.h"
 #include "app/days.h"
+#include "claims/monthly/records.h"
 #include "claims/repeated.h"
 #include "claims/review/review.h"
 #include "correction_form.h"
 #include "customers/month_end.h"
 #include "customers/user.h"
+#include "rental/lines/doors.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
@@ -28,7 +30,7 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
   terms = termsOf(record.row());
   lines.load(R"(
       select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO,
-        S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE
+        S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE, S.NEBIKI_F
       from SERVICE_TEIKYOU T left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
       where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
       {{"NO", record["NO_ID"]}});
@@ -252,6 +254,12 @@ void RecordCorrection::handTerms() const {
       record.day("RENTARU_KAISI_DAY") >= month().first() ? RentalStart::InMonth : RentalStart::Earlier;
 }
 
+void RecordCorrection::handLine(int line) const {
+  handRecordLine(lines[line]);
+  handTerms();
+  periodIfNotEnded = periodWithoutEnd(lines[line], stays, days);
+}
+
 // The dialogs know voucher lines. A day that comes back empty stays, unless the end was taken back.
 void RecordCorrection::readDialog(int line) {
   Record given("DEN_SUB");
@@ -272,10 +280,9 @@ void RecordCorrection::readDialog(int line) {
 }
 
 void RecordCorrection::takeLine(int line) {
-  const qint64 before = served();
+  const qint64 typed = typedDays();
   readDialog(line);
-  if (const qint64 more = served() - before)
-    record.set("SERVICE_DAY", std::clamp<qint64>(record.integer("SERVICE_DAY") + more, 0, month().days()));
+  record.set("SERVICE_DAY", daysOfMonth(lines.all(), stays, month(), typed));
   changed(line);
 }
 
@@ -291,8 +298,9 @@ void RecordCorrection::addLine() {
 }
 
 void RecordCorrection::setPeriod(int line, Period::Code period) {
-  const QString text = period == Period::Full ? "全月" : period == Period::Half ? "半月" : "なし";
-  put(lines, line, {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", text}, {"kakunin", "OK"}});
+  put(lines, line,
+      {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(qint64(period))},
+          {"kakunin", "OK"}});
   if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);
   changed(line);
 }
@@ -302,40 +310,67 @@ void RecordCorrection::removeLine(int line) {
   reckonOpen();
 }
 
-// Those of its month are known, unless it is an old one: then what the record says.
+// What the record says of the last one counts: it may have been corrected there alone.
 void RecordCorrection::readStays() {
-  stays = record.integer("HON_CODE") ? asOf(staysOf(record.integer("HON_CODE")), month()) : Stays();
+  const qint64 user = record.integer("HON_CODE");
+  stays = knownBy(staysOf(user), month());
   const QDate left = record.day("RENTARU_KIYUSI_DAY"), back = record.day("RENTARU_SAIKAI_DAY");
-  if (left.isValid() && std::ranges::none_of(stays, [&](const Stay &s) { return s.left >= left; }))
-    stays << Stay{
-        left, back >= left ? back : QDate(), record.text("KIXYUSI_RIYU"), record.integer("KIXYUSI_CODE")};
+  if (left.isValid()) leave(stays, {left, {}, record.text("KIXYUSI_RIYU"), record.integer("KIXYUSI_CODE")});
+  if (left.isValid() && back >= left) comeBack(stays, back);
+  Transaction t;
+  loadDays(t, days, user, month());
 }
 
-qint64 RecordCorrection::daysAfter(Decision::What what, QDate day) const {
-  return ::daysAfter(
-      record.integer("SERVICE_DAY"), lines.all(), stays, record.day("RENTARU_END_DAY"), what, day);
+QDate RecordCorrection::endOfAll() const {  // a line that ends by itself gives no reason
+  return record.has("SYURIYORIYU") ? record.day("RENTARU_END_DAY") : QDate();
+}
+
+qint64 RecordCorrection::typedDays() const {
+  return ::typedDays(lines.all(), stays, month(), record.integer("SERVICE_DAY"));
+}
+
+Value RecordCorrection::daysAfter(const Decision &d) const {
+  return ::daysAfter(d, lines.all(), stays, typedDays(), endOfAll());
+}
+
+// What was away all month is missing from its record, until he is known to have been home.
+void RecordCorrection::addReturned(const Stays &before) {
+  for (const Row &rented : connection->rows(
+           "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
+           " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST order by R.NO_ID",
+           {{"USER", record["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", month().last()}})) {
+    if (!isAwayAll(rented, before, month()) || isAwayAll(rented, stays, month())) continue;
+    if (lines.find("SUBNO_ID", rented["NO_ID"]) >= 0) continue;
+    dmdata.line = rented;
+    const int line = lines.add();
+    readDialog(line);
+    lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
+    put(lines, line, {{"SUBNO_ID", rented["NO_ID"]}, {"NYURIXYOKU_DAY", Clock::today()}});
+  }
 }
 
 void RecordCorrection::decide(const Decision &d) {
-  const QDate endOfAll = record.day("RENTARU_END_DAY"), cardsEnd = ::endOfAll(card.row());
+  const QDate endBefore = endOfAll();
+  const Stays staysBefore = stays;
+  take(stays, d);
+  decisions << d;
+  record.set("SERVICE_DAY", d.days);
   if (d.what == Decision::End)
     put(record, 0,
         {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYORIYU_CODE", d.reasonCode}});
-  take(stays, d);
-  record.set("SERVICE_DAY", d.days);
-  decisions << d;
+  else {
+    days.set("RENTARU_KIKAN_F", d.period);
+    addReturned(staysBefore);
+  }
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d.day, lines[i], endOfAll) && lines[i].day("RENTARU_SYURIXYOU_DAY") != cardsEnd)
-      continue;
+    if (hasLeftBefore(d.day, lines[i], endBefore)) continue;
     if (d.what == Decision::End) {
       lines.set(i, "ended with all", true);
       markEnd(lines, i, d);
     }
     markPeriod(lines, i, d);
   }
-  if (d.what != Decision::End) {
-    showStays(lines, asOf(stays, month()));
-    showLastStay(record, asOf(stays, month()), lines);
-  }
+  showStays(lines, stays);
+  showLastStay(record, stays, lines);
   askForOk({});
 }

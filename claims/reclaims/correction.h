@@ -56,12 +56,13 @@ public:
 
   void handTerms() const;  // what every dialog reads: the month, the record's share, the addresses
   void requireCorrectable(Transaction &) const;  // by this form, also of the user and month that were chosen
-  void addLine();                                // from the data module
+  void handLine(int line) const;
+  void addLine();  // from the data module
   void takeLine(int line);
   void setPeriod(int line, Period::Code);  // as its dialog would
   void removeLine(int line);
-  void decide(const Decision &);  // every line then asks for an OK
-  qint64 daysAfter(Decision::What, QDate) const;
+  void decide(const Decision &);            // every line then asks for an OK
+  Value daysAfter(const Decision &) const;  // the month's
 
   void check();                        // refuses what can't be saved
   QString questionAboutShare() const;  // before the save; empty where the month keeps its own
@@ -92,13 +93,16 @@ private:
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
   QList<Decision> decisions;
-  Stays stays;
-  qint64 served() const { return daysServed(lines.all(), stays, month()); }
+  Stays stays;                     // as far as the month's end
+  Record days{"HON_RENTARU_DAY"};  // what the month is charged as by the last of them
+  QDate endOfAll() const;
+  qint64 typedDays() const;
   bool loading = false;
   qint64 valid = 0;  // the record that the save leaves
 
   void load(qint64 NO_ID, qint64 decisionLine);
   void readStays();
+  void addReturned(const Stays &before);
   void startTemporary();
   void loadVerdict(qint64 decisionLine);
   void bindTerms();

@@ -46,6 +46,15 @@ qint64 RecordCorrection::write(Transaction &t) {
 
 static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
 
+static bool hasOtherEnd(const Edited &line) {  // or another pickup
+  const auto differs = [&](const char *column) { return line[column] != line.was[column]; };
+  return (hasEnded(line) || hasEnded(line.was)) &&
+         std::ranges::any_of(std::initializer_list<const char *>{"END_F", "RENTARU_SYURIXYOU_DAY",
+                                 "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME",
+                                 "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"},
+             differs);
+}
+
 void RecordCorrection::reckon(Transaction &) {
   static const ColumnMap sums{{"TANI2", "TANI"}, {"M_KINGAKU", "URIAGE"}, {"KOKUHO_SEIKYU", "KOKUHO_SEIKYU"},
       {"KOUHI_SEIKYU", "KOUHI_SEIKYU"}, {"RIYOUSA_SEIKYU", "RIYOU_SEIKYU"}, {"M_RIEKI", "RIEKI"},
@@ -155,24 +164,22 @@ void RecordCorrection::store(Transaction &t) {
 
 void RecordCorrection::storeCard(Transaction &t) { card.apply(t); }
 
-// A forgotten month tells the card when all was suspended, resumed or ended, but not how the user stands
-// today: while he is suspended, nothing can be ordered for him.
+// A temporary voucher is no part of his life: deleted, it leaves nothing behind. The card only shows its
+// days, where nothing later is known.
 void RecordCorrection::dateCard(Transaction &t) {
-  const qint64 user = record.integer("HON_CODE");
-  const Stays known = staysOf(t, user);
-  const auto later = [&](const Decision &d) {
-    return std::ranges::any_of(known, [&](const Stay &s) { return s.left > d.day; });
-  };
+  const Parameters user{{"USER", record["HON_CODE"]}, {"LAST", month().last()}};
+  const bool stayed =
+      t.integer("select count(*) from HON_KYUSI where HON_CODE = :USER and KYUSI_DAY > :LAST", user);
+  const bool rents =
+      t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI > :LAST", user);
   for (const Decision &d : decisions)
-    if (d.what == Decision::Suspend && !later(d))
+    if (d.what == Decision::End && !rents)
+      put(card, 0, {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode}});
+    else if (d.what == Decision::Suspend && !stayed)
       put(card, 0,
           {{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}});
-    else if (d.what == Decision::Resume && !later(d))
-      put(card, 0, {{"RENTARU_SAIKAI_DAY", d.day}});
-    else if (d.what == Decision::End && !t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER "
-                                                   "and MITUMORI_F = :RENTED and OWARI > :DAY",
-                                            {{"USER", user}, {"RENTED", Stage::Ordered}, {"DAY", d.day}}))
-      put(card, 0, {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode}});
+    else if (d.what == Decision::Resume && !stayed)
+      card.set("RENTARU_SAIKAI_DAY", d.day);
 }
 
 void RecordCorrection::noteSales(Transaction &t, qint64 NO_ID, const Parameters &figures) {
@@ -245,35 +252,12 @@ void changeDeadline(Transaction &t, qint64 heldRecord, Month deadline, const QSt
 
 // What last month's correction says of the rentals also holds for the months that follow.
 void RecordCorrection::changeRentals(Transaction &t) {
-  static const QStringList ending{"END", "END_F", "RENTARU_SYURIXYOU_DAY", "SYURIYOURIYU", "SYUIYOU_CODE",
-      "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS",
-      "HIKI_TATEMONO", "HIKI_TEL"};
   const PickupOrigin origin{ScheduleSource::Claim, record.integer("NO_ID")};
-  const Parameters user{{"USER", record["HON_CODE"]}};
   endedRental = endsRental();
   for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
-  for (const Edited &line : lines.edited()) {  // a single line's end, or one that was taken back
-    const bool differs =
-        std::ranges::any_of(ending, [&](const QString &c) { return line[c] != line.was[c]; });
-    const bool decided =
-        line.integer("ended with all") || (differs && (hasEnded(line) || hasEnded(line.was)));
-    if (!line.integer("SUBNO_ID") || !decided) continue;
-    const Parameters own{{"LINE", line["SUBNO_ID"]}};
-    revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = :LINE)", own);
-    Record rented("DEN_SUB"), now("HON_MASTER");
-    rented.load(t, "select * from DEN_SUB where NO_ID = :LINE", own);
-    if (!rented.size()) continue;
-    for (const QString &column : ending)
-      if (!hasEnded(line) || line.has(column)) rented.set(column, line[column]);
-    if (!hasEnded(line)) {
-      now.load(t, "select * from HON_MASTER where HON_CODE = :USER", user);
-      runOn(t, rented, 0, month() + 1, termsOf(now.row()).HOKEN_RITU);
-      rentAgain(now, rented);
-      now.apply(t);
-    }
-    rented.apply(t);
-    requestPickups(t, {line.integer("SUBNO_ID")}, origin);
-  }
+  for (const Edited &line : lines.edited())
+    if (line.integer("SUBNO_ID") && (line.integer("ended with all") || hasOtherEnd(line)))
+      recordEnd(t, line, month(), terms, origin);
   showLife(t, record.integer("HON_CODE"));
 }
 

@@ -2,26 +2,32 @@
 
 #include "activity/schedule.h"
 #include "app/dm_data.h"
-#include "customers/terms.h"
-#include "platform/database/revision.h"
 #include "vouchers/charge.h"
+#include "vouchers/terms.h"
+
+static const QString endDay = "RENTARU_SYURIXYOU_DAY";
 
 void take(Stays &stays, const Decision &d) {
   if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode});
   if (d.what == Decision::Resume) comeBack(stays, d.day);
 }
 
-qint64 daysAfter(qint64 figure, const QList<Row> &lines, const Stays &stays, QDate endOfAll,
-    Decision::What what, QDate day) {
-  const Month month(day);
+void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
+  Stays stays = staysOf(t, HON_CODE);
+  for (const Decision &d : decisions) take(stays, d);
+  store(t, HON_CODE, stays);
+}
+
+Value daysAfter(
+    const Decision &d, const QList<Row> &lines, const Stays &stays, qint64 typed, QDate endOfAll) {
+  if (d.what == Decision::End && typed) return {};
   Stays then = stays;
-  take(then, {what, day});
+  take(then, d);
   QList<Row> left = lines;
-  if (what == Decision::End)
-    for (Row &l : left)
-      if (!hasLeftBefore(day, l, endOfAll)) l.set("RENTARU_SYURIXYOU_DAY", day);
-  return std::clamp<qint64>(
-      figure + daysServed(left, then, month) - daysServed(lines, stays, month), 0, month.days());
+  for (Row &line : left)
+    if (d.what == Decision::End && !hasLeftBefore(d.day, line, endOfAll)) line.set(endDay, d.day);
+  const Month month(d.day);
+  return std::clamp<qint64>(daysServed(left, then, month) + typed, 0, month.days());
 }
 
 Decision decisionTaken(Decision::What what) {
@@ -43,7 +49,7 @@ Decision decisionTaken(Decision::What what) {
 }
 
 bool hasLeftBefore(QDate day, const Row &line, QDate endOfAll) {
-  const QDate end = line.day("RENTARU_SYURIXYOU_DAY");
+  const QDate end = line.day(endDay);
   return end.isValid() && end < day && end != endOfAll;
 }
 
@@ -103,46 +109,79 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
   return words;
 }
 
-void runOn(Transaction &t, RowSet &lines, int row, Month month, qint64 HOKEN_RITU) {
-  const qint64 all = t.integer(
-      "select max(RENTARU_KIKAN_F) from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH",
-      {{"USER", lines[row]["HON_CODE"]}, {"MONTH", month.first()}});
-  const qint64 period = all ? all : qint64(Period::Full);
-  markPeriod(lines, row,
+qint64 periodWithoutEnd(const Row &line, const Stays &stays, const Row &days) {
+  const bool stayed = !stays.isEmpty() && line.day("RENTARU_KAISIDAY") <= stays.last().left;
+  return stayed && days.has("RENTARU_KIKAN_F") ? days.integer("RENTARU_KIKAN_F") : qint64(Period::Full);
+}
+
+static void runOn(Transaction &t, Record &line, Month month, const Terms &was) {
+  const qint64 user = line.integer("HON_CODE");
+  Record days("HON_RENTARU_DAY");
+  loadDays(t, days, user, month);
+  const qint64 period = periodWithoutEnd(line, staysOf(t, user), days);
+  markPeriod(line, 0,
       {.what = Decision::Resume,
           .day = {},
           .period = period,
-          .periodText = period == Period::Full   ? "全月"
-                        : period == Period::Half ? "半月"
-                                                 : "なし",
+          .periodText = chargedPeriods.text(period),
           .days = month.days()});
-  if (!MEISAI_KEISAN(lines, row, HOKEN_RITU)) waiveCharge(lines, row);
-  splitSales(lines, row);
+  const Terms now = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
+  if (was.isSelfPay()) line.set("HIYOU_F", now.HIYOU_F);  // he paid for all: there was no choice
+  follow(line, was, now);
+  if (period == Period::NoCharge) waiveCharge(line, 0);
+  splitSales(line, 0);
+}
+
+// A month's correction may move an end that was decided since. When it is taken back, that counts again.
+static void markEarlierEnd(RowSet &lines, int row, Month corrected) {
+  if (lines[row].day(endDay) > corrected.last()) lines.set(row, "MOTO_SYURIXYOU_DAY", lines[row][endDay]);
+}
+
+static bool takeBackEarlierEnd(Record &line) {
+  if (!line.has("MOTO_SYURIXYOU_DAY")) return false;
+  put(line, 0, {{endDay, line["MOTO_SYURIXYOU_DAY"]}, {"MOTO_SYURIXYOU_DAY", {}}});
+  return true;
+}
+
+void recordEnd(Transaction &t, const Row &line, Month month, const Terms &was, const PickupOrigin &origin) {
+  static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU_CODE", "HIKIAGE_DAY",
+      "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS",
+      "HIKI_TATEMONO", "HIKI_TEL"};
+  const bool ends = line.integer("END_F") == LineEnd::Ended;
+  Record rented("DEN_SUB");
+  rented.load(t, "select * from DEN_SUB where NO_ID = :LINE", {{"LINE", line["SUBNO_ID"]}});
+  if (!rented.size()) return;
+  if (ends) markEarlierEnd(rented, 0, month);
+  if (ends || !takeBackEarlierEnd(rented)) {
+    for (const QString &column : ending)
+      if (!ends || line.has(column)) rented.set(column, line[column]);
+    if (!ends) runOn(t, rented, month + 1, was);
+  }
+  applyLines(t, rented);
+  requestPickups(t, {line.integer("SUBNO_ID")}, origin);
 }
 
 static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
   // An end of the same month may be corrected by another, whichever is the later.
-  const Parameters given{
-      {"USER", HON_CODE}, {"DAY", d.day}, {"SINCE", Month(d.day).first()}, {"RENTED", Stage::Ordered}};
+  const Parameters given{{"USER", HON_CODE}, {"DAY", d.day}, {"SINCE", Month(d.day).first()}};
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", given);
   RowSet lines("DEN_SUB");
   lines.load(t,
       "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER"
-      " and R.MITUMORI_F = :RENTED and coalesce(R.RENTARU_KAISIDAY, R.HAJIME) <= :DAY and R.OWARI >= :SINCE",
+      " and coalesce(R.RENTARU_KAISIDAY, R.HAJIME) <= :DAY and R.OWARI >= :SINCE",
       given);
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d.day, lines[i], endOfAll(card.row()))) continue;
+    if (hasLeftBefore(d.day, lines[i], endOfAll(card))) continue;
+    markEarlierEnd(lines, i, Month(d.day));
     markEnd(lines, i, d);
-    fetchAtHome(lines, i, card.row());
+    fetchAtHome(lines, i, card);
     ended << lines[i].integer("NO_ID");
   }
-  lines.apply(t);
+  applyLines(t, lines);
   requestPickups(t, ended, origin);
-  if (t.integer(
-          "select count(*) from RENTARU_TYU where HON_CODE = :USER and MITUMORI_F = :RENTED and OWARI > :DAY",
-          given))
+  if (t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI > :DAY", given))
     return;  // he rents on after that end
   endCard(card, d);
   card.apply(t);
@@ -178,28 +217,14 @@ void followInspections(Transaction &t, const Value &HON_CODE) {
 }
 
 void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
-  revise(t, "DEN_MAIN",
-      "HON_CODE = :USER and DEN_NO in (select DEN_NO from RENTARU_TYU where HON_CODE = :USER and OWARI >= "
-      ":SINCE)",
-      {{"USER", HON_CODE}, {"SINCE", Month(d.day).first()}});
   if (d.what == Decision::End)
     end(t, HON_CODE, d, origin);
   else {
-    Stays stays = staysOf(t, HON_CODE);
-    take(stays, d);
-    store(t, HON_CODE, stays);
+    storeStays(t, HON_CODE, {d});
+    Record days("HON_RENTARU_DAY");
+    loadDays(t, days, HON_CODE, Month(d.day));
+    days.set("RENTARU_KIKAN_F", d.period);
+    days.apply(t);
   }
   showLife(t, HON_CODE);
-}
-
-void rentAgain(Record &card, const RowSet &lines) {
-  if (card.integer("REN_F") != Renting::Ended) return;
-  for (const Row &line : lines.all()) {
-    if (line.integer("END_F") == LineEnd::Ended) continue;
-    card.set("REN_F", Renting::Running);
-    for (const char *column : {"RENTARU_END", "RENTARU_END_DAY", "SYURIYORIYU", "SYURIYOU_CODE"})
-      card.set(column, {});
-    const QDate start = line.day("RENTARU_KAISIDAY"), first = card.day("RENTARU_KAISI_DAY");
-    if (!first.isValid() || (start.isValid() && start < first)) card.set("RENTARU_KAISI_DAY", start);
-  }
 }

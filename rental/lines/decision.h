@@ -1,5 +1,6 @@
 // All rentals of a user are suspended, resumed or ended: what that makes of the card and of each line.
 #pragma once
+#include "customers/terms.h"
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 #include "rental/codes.h"
@@ -18,13 +19,14 @@ struct Decision {
   QString pickupTime = {};
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
 };
-// What the month's figure becomes by it. It may have been typed: only what the decision changes is added or
-// taken off.
-qint64 daysAfter(
-    qint64 figure, const QList<Row> &lines, const Stays &, QDate endOfAll, Decision::What, QDate);
-void take(Stays &, const Decision &);
 
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
+void take(Stays &, const Decision &);    // an end is none of theirs
+void storeStays(Transaction &, qint64 HON_CODE, const QList<Decision> &);
+
+// The month's service days after it, for its dialog. What the office has typed beside those counted stays,
+// but an end asks for it anew.
+Value daysAfter(const Decision &, const QList<Row> &lines, const Stays &, qint64 typed, QDate endOfAll);
 
 // It has ended by itself before that day, and keeps its end, its pickup and its charge.
 bool hasLeftBefore(QDate day, const Row &line, QDate endOfAll);
@@ -34,18 +36,22 @@ void endCard(Record &card, const Decision &);
 void markEnd(RowSet &lines, int row, const Decision &);  // of a voucher or a service record
 void markPeriod(RowSet &lines, int row, const Decision &);
 
-// A voucher line is charged again, for the month as that was decided for all.
-void runOn(Transaction &, RowSet &lines, int row, Month, qint64 HOKEN_RITU);
+inline const Choices chargedPeriods{
+    {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
+// What a line is charged as in the month of `days` (HON_RENTARU_DAY) when its end is taken back: like all
+// that was there before the last stay.
+qint64 periodWithoutEnd(const Row &line, const Stays &, const Row &days);
+
 // The state of each line in that month: KUBUN, DAY2, HIYOU.
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month);
 
 // For a correction of a month that is over. What was decided for a later one stands.
 void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
+// The same for one line of that month's record, which has ended or after all has not. Its voucher line then
+// goes on by today's terms; `was` are those of the month.
+void recordEnd(Transaction &, const Row &line, Month, const Terms &was, const PickupOrigin &);
 
 // An inspection is in force while he rents something on its day. The others are retired, and come back with
 // his rentals.
 void followInspections(Transaction &, const Value &HON_CODE);
 inline QDate inspectedSince() { return Clock::today().addMonths(-6); }  // what is overdue longer was given up
-
-// An end was taken back: a card that says that all has ended follows the lines that run again.
-void rentAgain(Record &card, const RowSet &lines);

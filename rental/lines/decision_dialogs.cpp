@@ -62,7 +62,6 @@ public:
 private:
   const DecisionForm &form;
   const Subject &subject;
-  const std::function<qint64(QDate)> daysIf = std::exchange(::daysIf, {});
   Record line{"DEN_SUB"};
   QWidget *firstPeriod = nullptr;
 
@@ -95,10 +94,7 @@ void DecisionDialog::bindDay() {
   });
   limitMonthDays(line, form.window.last.day());
   line.rule(subject.day, [this] {
-    if (const QDate day = line.day(subject.day); day.isValid())
-      line.set("RENTARU_NISUU", daysIf                             ? daysIf(day)
-                                : subject.what == Decision::Resume ? day.daysInMonth() - day.day()
-                                                                   : day.day() - 1);
+    if (const QDate day = line.day(subject.day); day.isValid()) line.set("RENTARU_NISUU", daysIf(day));
   });
   limitDay(line, plannedDay("HIKIAGE_DAY", form.window.first));
   withdrawWithDays(line, {subject.day, "HIKIAGE_DAY"}, subject.wordColumn, subject.flagColumn);

@@ -4,10 +4,10 @@
 #include "app/code_names.h"
 #include "app/days.h"
 #include "app/numbers.h"
+#include "decision.h"
 #include "doors.h"
 #include "ending.h"
 #include "rental/codes.h"
-#include "stays.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
 #include "vouchers/line_rules.h"
@@ -104,16 +104,14 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   Record &l = d.line;
   limitDay(l, plannedDay("HIKIAGE_DAY", month.first()));
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
-  l.rule(endDay, [&l, month, opened = l.row(), all = stayPeriod ? stayPeriod : qint64(Period::Full)] {
-    const bool takenBack = hasEnded(opened) && !l.has(endDay);
-    if (takenBack && l.integer("RENTARU_KIKAN_F") != all)  // it was decided with the end
+  // The period was chosen with the end. Without it, the line has that of all others.
+  l.rule(endDay, [&l, month, opened = l.row(), all = periodIfNotEnded] {
+    if (!hasEnded(opened) || l.has(endDay)) return;
+    if (l.integer("RENTARU_KIKAN_F") != all)
       put(l, 0,
-          {{"RENTARU_KIKAN_F", all},
-              {"RENTARU_KIKAN", all == Period::Full   ? "全月"
-                                : all == Period::Half ? "半月"
-                                                      : "なし"},
-              {"HANTUKI_DAY", {}}, {"KIXYUSI_DAY", {}}});
-    if (takenBack && opened.integer("STOP_F") != Suspension::Suspended)
+          {{"RENTARU_KIKAN_F", all}, {"RENTARU_KIKAN", chargedPeriods.text(all)}, {"HANTUKI_DAY", {}},
+              {"KIXYUSI_DAY", {}}});
+    if (opened.integer("STOP_F") != Suspension::Suspended)
       l.set("RENTARU_NISUU",
           qMin<qint64>(opened.integer("RENTARU_NISUU") + daysLeftInMonth(opened.day(endDay)), month.days()));
   });
@@ -143,7 +141,7 @@ SCREEN(Trentanhenkoufrm) {
           "当月のみ請求が、半月になります。"
           "レンタルを終了したい場合は、レンタル終了日引き上げ日を入力し終了確認をしてください.");
     };
-    return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}}, warn);
+    return terms(d, chargedPeriods, warn);
   };
   const auto dayRefusals = [month](const Row &l) {
     const Case outside{

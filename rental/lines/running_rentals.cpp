@@ -7,6 +7,7 @@
 #include "customers/handover.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
+#include "doors.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
@@ -21,7 +22,6 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   nameCodes(card);
   card.take({{opened}, opened.columns});
   terms = termsOf(opened);
-  stays = staysOf(HON_CODE);
   vouchers.load(
       "select DEN_NO, REVISION from DEN_MAIN where HON_CODE = :USER"
       " and DEN_NO in (select DEN_NO from RENTARU_TYU R where " +
@@ -32,15 +32,14 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
                  " order by R.SERVISE_CODE, R.SYOHIN_CODE, R.NO_ID",
       given());
   describe(0, lines.size());
+  {
+    Transaction t;
+    stays = staysOf(t, HON_CODE);
+    loadDays(t, days, HON_CODE, month);
+  }
+  if (days.isNew(0)) days.set("NIXTUSUU", daysServed(lines.all(), stays, month));
   salesBefore = total("M_KINGAKU");
   profitBefore = total("M_RIEKI");
-
-  days.load("select * from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :FIRST", given());
-  if (!days.size()) {
-    days.set(days.add(), "HON_CODE", HON_CODE);
-    days.set("FIRST_DAY", month.first());
-    days.set("NIXTUSUU", served());
-  }
   difference.start();
   bindRules();
   bindChecks();
@@ -110,18 +109,17 @@ void RunningRentals::bindChecks() {
 }
 
 void RunningRentals::decide(const Decision &d) {
-  // Who returned all he rented while he was away is resumed by his card alone, and can rent again.
-  if (!lines.size() && d.what != Decision::Resume) throw Refused("当月レンタル中の商品が、ありません。");
+  if (!lines.size()) throw Refused("当月レンタル中の商品が、ありません。");
   // The confirmation takes no line that was suspended all month, whatever period it ends with.
   const bool unclaimed =
-      d.what == Decision::End && d.period != Period::NoCharge && lines.size() &&
+      d.what == Decision::End && d.period != Period::NoCharge &&
       std::ranges::all_of(lines.all(), [this](const Row &l) { return isAwayAll(l, stays, month); });
   if (unclaimed)
     tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
   take(stays, d);
-  const QDate endBefore = endOfAll(card.row());
+  decisions << d;
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d.day, lines[i], endBefore)) continue;
+    if (hasLeftBefore(d.day, lines[i], endOfAll(card))) continue;
     if (d.what == Decision::End) markEnd(lines, i, d);
     markPeriod(lines, i, d);
   }
@@ -132,11 +130,17 @@ void RunningRentals::decide(const Decision &d) {
   showStays(lines, stays);
   showLastStay(card, stays, lines);
   days.set("NIXTUSUU", d.days);
-  if (lines.size()) askForOk("商品の個別内容確認を、行ってください");
+  askForOk("商品の個別内容確認を、行ってください");
 }
 
-qint64 RunningRentals::daysAfter(Decision::What what, QDate day) const {
-  return ::daysAfter(days.integer("NIXTUSUU"), lines.all(), stays, endOfAll(card.row()), what, day);
+qint64 RunningRentals::typedDays() const {
+  const qint64 shown = days.integer("NIXTUSUU"), typed = days.integer("TE_NISUU");
+  if (shown == daysOfMonth(lines.all(), stays, month, typed)) return typed;
+  return ::typedDays(lines.all(), stays, month, shown);
+}
+
+Value RunningRentals::daysAfter(const Decision &d) const {
+  return ::daysAfter(d, lines.all(), stays, typedDays(), endOfAll(card));
 }
 
 void RunningRentals::handState(Decision::What what) const {
@@ -144,7 +148,7 @@ void RunningRentals::handState(Decision::What what) const {
   handColumns(card.row(),
       {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
           {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
-  ::daysIf = [this, what](QDate day) { return daysAfter(what, day); };
+  daysIf = [this, what](QDate day) { return daysAfter({what, day}); };
   QDate earliest;
   for (const Row &line : lines.all()) {
     const QDate start = line.day("RENTARU_KAISIDAY");
@@ -167,15 +171,14 @@ void RunningRentals::handLine(int line) const {
   hand(card.row(), {{"YOBOU_F", &dmdata.dmYOBOU_KUBUN}});
   handColumns(card.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"SYAIN", "SYAIN"}});
   dmdata.line.set("HENKOU_F", LineChange::Changed);
-  stayPeriod = days.integer("RENTARU_KIKAN_F");
+  periodIfNotEnded = periodWithoutEnd(lines[line], stays, days);
 }
 
 void RunningRentals::takeLine(int line) {
-  const qint64 before = served();
+  const qint64 typed = typedDays();
   ::takeLine(lines, line);
   showStays(lines, stays);
-  if (const qint64 more = served() - before)
-    days.set("NIXTUSUU", std::clamp<qint64>(days.integer("NIXTUSUU") + more, 0, month.days()));
+  days.set("NIXTUSUU", daysOfMonth(lines.all(), stays, month, typed));
   if (lines[line].integer("END_F") != LineEnd::Ended) {
     for (const char *reason : {"SYURIYOURIYU", "SYUIYOU_CODE"}) lines.set(line, reason, {});
     lines.set(line, "HIKIAGE_F", PickupNote::Due);  // a later end needs its own papers
@@ -301,9 +304,7 @@ void RunningRentals::writeDifference(Transaction &t) {
 void RunningRentals::write(Transaction &t) {
   hold(t);
   card.set("HIHOKENNNO", insuredNumber(card.text("HIHOKENNNO")));
-  rentAgain(card, lines);
-  showLastStay(card, stays, lines);
-  days.set("TE_NISUU", days.integer("NIXTUSUU") - served());
+  days.set("TE_NISUU", typedDays());
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
   for (int i = 0; i < lines.size(); ++i) {
@@ -313,9 +314,9 @@ void RunningRentals::write(Transaction &t) {
   }
   for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines, &days}) rows->apply(t);
   saveCard(t, card);
-  store(t, card.integer("HON_CODE"), stays);
+  storeStays(t, card.integer("HON_CODE"), decisions);
   askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);
   requestPickups(t, ids);
-  followInspections(t, card["HON_CODE"]);
   if (hasFallen()) writeDifference(t);
+  showLife(t, card.integer("HON_CODE"));
 }

@@ -18,12 +18,11 @@ public:
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
   std::function<bool(QString)> asks = [](const QString &) { return false; };
 
-  void decide(const Decision &);  // every line then asks for an OK
-  void handState(
-      Decision::What) const;  // for its dialog: the last stay, the earliest start, the days it would leave
-  qint64 daysAfter(Decision::What, QDate) const;
-  void handAddresses() const;     // for the buttons of a pickup address
-  void handLine(int line) const;  // with its own period and the card's share
+  void decide(const Decision &);            // every line then asks for an OK
+  void handState(Decision::What) const;     // for its dialog: the last stay, the earliest start, the days
+  Value daysAfter(const Decision &) const;  // which the month then has
+  void handAddresses() const;               // for the buttons of a pickup address
+  void handLine(int line) const;            // with its own period and the card's share
   void takeLine(int line);
 
   QString deficiency() const;  // empty where the month can be claimed
@@ -32,6 +31,7 @@ public:
 
 private:
   Stays stays;
+  QList<Decision> decisions;
   RowSet vouchers{"DEN_MAIN"};
   Row opened;   // the card
   Terms terms;  // by which the lines are charged
@@ -47,7 +47,7 @@ private:
   QList<Case> refusals() const;
   bool isCounted(const Row &line) const;   // among the month's sales
   Yen total(const QString &column) const;  // of what is; never below 0
-  qint64 served() const { return daysServed(lines.all(), stays, month); }
+  qint64 typedDays() const;
   bool hasFallen() const;
   void hold(Transaction &);
   void writeDifference(Transaction &);

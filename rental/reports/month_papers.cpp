@@ -102,7 +102,6 @@ Pages usageReport(const Row &header, const Usage &u) {
   const Printed v{header, {}};
   const Choices service{
       {ServiceKind::Care, "(福祉用具貸与)"}, {ServiceKind::Prevention, "(予防福祉用具貸与)"}};
-  const Choices periods{{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
   const bool insured = header.integer("YOBOU_F") != ServiceKind::SelfPay;
   VoucherPaper p(v, {u.title, "（ケアマネ用）"}, {.numberCaption = {}});
   p.parties();
@@ -113,7 +112,7 @@ Pages usageReport(const Row &header, const Usage &u) {
                           {"サービスコード\nサービス名", 38, {"SERVISE_CODE", "SERVICE_NAME"}},
                           {"品名\nTAISUコード", 0, {"HINMEI", "TAISU_CODE"}},
                           {"日数", 11, {u.daysColumn}, Look::Amount},
-                          {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter, periods}} +
+                          {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter, chargedPeriods}} +
                       u.amounts,
       .rows = u.lines,
       .atLeast = u.atLeast,

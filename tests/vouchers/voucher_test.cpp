@@ -77,6 +77,37 @@ TEST(Voucher, sharesFollowTheCostClass) {
   EXPECT_THROW(v.header.set("HIYOU_F", 3), Refused);
 }
 
+TEST(Voucher, aPartMonthHoldsOnlyForTheMonthThatItWasChosenFor) {
+  const QDate june(2026, 6, 20), july(2026, 7, 1);
+  const struct {
+    const char *what;
+    qint64 period, proration;
+    QDate movedTo;
+    qint64 periodThen, prorationThen;
+    Yen price;
+  } cases[]{
+      {"half of June, moved within it", Period::Half, Proration::None, june, Period::Half, Proration::None,
+          3000},
+      {"moved to July", Period::Half, Proration::None, july, 0, Proration::None, 3000},
+      {"some days of June", Period::Full, Proration::ByDay, july, 0, Proration::None, 6500},
+      {"the whole of it", Period::Full, Proration::None, july, Period::Full, Proration::None, 3000},
+  };
+  change("update SYOHIN_T set M_TANKA = 6500, STANI = 650 where SYOCODE = 102");
+  for (const auto &c : cases) {
+    Rental v(1001);
+    put(v.header, 0,
+        {{"REN_SYOU_KAISI_DAY", today}, {"RENTARU_KAISI_F", c.period}, {"HIWARI_F", c.proration}});
+    v.rent(300, 3000);
+    put(v.lines, 0, {{"SYOHIN_CODE", 102}, {"HIWARI_F", c.proration}});
+    v.told.clear();
+    v.header.set("REN_SYOU_KAISI_DAY", c.movedTo);
+    EXPECT_EQ(v.header.integer("RENTARU_KAISI_F"), c.periodThen) << c.what;
+    EXPECT_EQ(v.header.integer("HIWARI_F"), c.prorationThen) << c.what;
+    EXPECT_EQ(v.lines[0].integer("M_KINGAKU"), c.price) << c.what;
+    EXPECT_EQ(v.told.isEmpty(), c.periodThen != 0) << c.what;
+  }
+}
+
 TEST(Voucher, daysAreTakenWithinTheirWindow) {
   Rental v;
   const QDate latest = today.addMonths(1).addDays(-10), first = Month(today).first();

@@ -105,6 +105,8 @@ static void correctLastMonth(Year &y) {
   storeCharges(y, c);
 }
 
+static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
+
 // As changeState() of the editor and its three dialogs have it
 static void decideForLastMonth(Year &y) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
@@ -128,9 +130,8 @@ static void decideForLastMonth(Year &y) {
     const bool stopped = c.card.integer("STOP_F") == Suspension::Suspended ||
                          c.lines.find("STOP_F", Suspension::Suspended) >= 0;
     refuseAny({
-        {d.what != Decision::End && c.card.integer("REN_F") == Renting::Ended &&
-                !qEnvironmentVariableIsSet("YEAR_AFTER_END"),
-            "終了処理が、されております。"},  // checks.cpp:287 asks RENTARU_END_F, which nobody ever writes
+        {d.what == Decision::Suspend && std::ranges::all_of(c.lines.all(), hasEnded),
+            "終了処理が、されております。"},
         {d.what == Decision::Resume && !stopped && c.record.day("RENTARU_SAIKAI_DAY") <= m.first(),
             "休止処理されていません。"},
         {d.what == Decision::Resume && d.day < before.day("NYUIN_DAY"),
@@ -140,7 +141,9 @@ static void decideForLastMonth(Year &y) {
     });
     if (d.what == Decision::End)  // (a) nobody ends what hasn't begun
       for (const Row &l : c.lines.all()) y.need(l.day("RENTARU_KAISIDAY") <= d.day);
-    d.days = qMax<qint64>(1, c.daysAfter(d.what, d.day));
+    const Value counted = c.daysAfter(d);
+    d.days = qMax<qint64>(1, counted.index() ? std::get<qint64>(counted) : 0);
+    if (d.what == Decision::End) d.reason = "転居";
     y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "on", d.day, "period", d.period);
     c.decide(d);
     chargeAnew(c);
@@ -170,15 +173,7 @@ static void turnLastMonthsEnd(Year &y) {
   c.setPeriod(i, Period::Full);
   storeCharges(y, c);
   Rented &line = y.noted.rented[id];
-  if (qEnvironmentVariableIsSet("YEAR_UNDO")) {  // what it had moved counts again
-    if (ends) line.endedBefore = line.ended > m.last() ? line.ended : QDate();
-    line.ended = ends ? day : std::exchange(line.endedBefore, {});
-  } else {
-    line.ended = ends ? day : QDate();
-    if (!ends) line.chosen.removeIf([&](auto p) { return p.key() > m; });
-  }
-  line.lastChosen = Period::Full;
-  if (!ends) y.noted.allEnded.remove(line.user);
+  ends ? line.end(day) : noteNoEnd(y, line, m);
   settle(y, line.user);
 }
 

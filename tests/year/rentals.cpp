@@ -3,6 +3,7 @@
 #include "app/goods.h"
 #include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/completion.h"
+#include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/charge.h"
@@ -50,7 +51,7 @@ static QList<qint64> linesOf(Year &y, qint64 user, bool (*which)(const Rented &)
 }
 static bool isOut(const Rented &l) { return l.isOut(); }
 static bool runs(const Rented &l) { return l.runs(); }
-static bool isSuspended(const Rented &l) { return l.isOut() && l.suspended.isValid(); }
+static bool isSuspended(const Rented &l) { return l.isOut() && l.isSuspended(); }
 static bool isInsured(const Rented &l) { return l.isOut() && !l.atOwnCost; }
 static bool runsByDay(const Rented &l) { return l.runs() && l.isByDay(Month::current()); }
 
@@ -144,8 +145,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   const qint64 user = v.header.integer("HON_CODE");
   y.say("from", start);
   y.save([&](Transaction &t) { completeRental(t, v); });
-  y.noted.lastDecision[user] = Clock::today();
-  y.noted.allEnded.remove(user);
+  y.noted.allEnded[user].remove(month);
   for (const Row &l : v.lines.all()) {
     const Rented line{.user = user,
         .rateFrom = {{month, rateOf(l)}},
@@ -154,8 +154,8 @@ void deliverRental(Year &y, qint64 DEN_NO) {
             l.integer("HIYOU_F") == CostClass::SelfPay && l.integer("SEIKATUHOGO_F") == Assistance::None,
         .lastByDay = l.integer("HIWARI_F") == Proration::ByDay ? month + 1200 : Month(),
         .delivered = month,
-        .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .start = start,
+        .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
     y.noted.rented[l.integer("NO_ID")] = line;
     y.noted.bought.add(user, "COST", line.charged(month).cost);
@@ -233,26 +233,48 @@ static void callOffOrdered(Year &y) {
 
 void startRental(Year &y, qint64 user) { start(y, user, Start::Usual); }
 
-// told, not thrown: YEAR_DAYS=1 throws.
+// An exchange misses no day: where something else begins on the day after, the day of the end counts.
+static qint64 served(const Year &y, qint64 user, Month month) {
+  qint64 days = 0;
+  for (QDate day = month.first(); day <= month.last(); day = day.addDays(1))
+    days += std::ranges::any_of(y.noted.rented, [&](Rented l) {
+      if (l.user != user) return false;
+      const bool exchanged = l.ended == day && std::ranges::any_of(y.noted.rented, [&](const Rented &next) {
+        return next.user == user && next.start == day.addDays(1);
+      });
+      if (exchanged) l.ended = day.addDays(1);
+      return l.isHome(day);
+    });
+  return days;
+}
+
+static bool isFree(const Year &y, qint64 user, Month month) {
+  return std::ranges::none_of(y.noted.rented, [&](const Rented &l) {
+    return l.user == user && l.start.isValid() && l.due(month) != Period::NoCharge;
+  });
+}
+
+static void typeDays(Year &y, qint64 user, qint64 days) {
+  const Month m = Month::current();
+  y.noted.typedDays[user][m] = !days && isFree(y, user, m) ? 0 : days - served(y, user, m);
+}
+
 void checkServed(const Year &y, Month month) {
   for (const Row &r :
       read("select HON_CODE, SERVICE_DAY from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI"
            " and AKA_KURO_F <> :TEMPORARY order by 1",
           {{"NEN", month.year}, {"TUKI", month.month}})) {
-    int here = 0;
-    for (QDate day = month.first(); day <= month.last(); day = day.addDays(1))
-      here += std::ranges::any_of(
-          y.noted.rented, [&](const Rented &l) { return l.user == r.integer("HON_CODE") && l.isHome(day); });
-    Year::happened.add("(records)", 1);
-    if (here == r.integer("SERVICE_DAY")) continue;
-    Year::happened.add("(other service days)", 1);
-    const QString told = QString("%1 was served on %2 days of %3, not on %4")
-                             .arg(r.integer("HON_CODE"))
-                             .arg(here)
-                             .arg(month.text())
-                             .arg(r.integer("SERVICE_DAY"));
-    if (qEnvironmentVariableIsSet("YEAR_DAYS")) throw std::runtime_error(told.toStdString());
-    const_cast<Year &>(y).say("\n             DAYS", told);
+    const qint64 user = r.integer("HON_CODE"), typed = y.noted.typedDays[user][month];
+    const qint64 days = !typed && isFree(y, user, month)
+                            ? 0
+                            : std::clamp<qint64>(served(y, user, month) + typed, 0, month.days());
+    if (days != r.integer("SERVICE_DAY"))
+      throw std::runtime_error(QString("%1 was served on %2 days of %3, not on %4")
+                                   .arg(user)
+                                   .arg(days)
+                                   .arg(month.text())
+                                   .arg(r.integer("SERVICE_DAY"))
+                                   .toStdString());
   }
 }
 
@@ -264,32 +286,40 @@ void settle(Year &y, qint64 user) {
 }
 
 // It had ended by itself before that day. An end of all is moved by another.
-static bool hasLeft(const Year &y, const Rented &line, const Decision &d) {
-  return line.ended.isValid() && line.ended < d.day && y.noted.allEnded.value(line.user) != line.ended;
+static bool hasLeft(Year &y, const Rented &line, const Decision &d) {
+  return line.ended.isValid() && line.ended < d.day &&
+         y.noted.allEnded[line.user][Month(d.day)] != line.ended;
 }
 
-// A day counts from then on, for all that comes after it, unless something else was decided for later.
 void noteDecision(Year &y, qint64 user, const Decision &d) {
   const Month month(d.day);
+  if (d.what != Decision::End) y.noted.byStay[user][month] = d.period;
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
-    if (id < 0 || line.user != user || hasLeft(y, line, d)) continue;
-    if (line.ended.isValid() && line.ended < month.first()) continue;
+    if (id < 0 || line.user != user) continue;
+    if (d.what == Decision::Suspend) line.leave(d.day);
+    if (d.what == Decision::Resume) line.comeBack(d.day);
+    if (hasLeft(y, line, d) || (line.ended.isValid() && line.ended < month.first())) continue;
     if (month < Month::current() && line.start > d.day) continue;
-    if (d.what == Decision::End)
-      line.ended = d.day;
-    else
-      line.mark(d.what, d.day);
-    // FAULT 1 (decision.cpp:190): what was chosen for the month that has begun since is lost. YEAR_RESUME=1
-    // demands it.
-    if (d.what == Decision::Resume && month < Month::current() && !qEnvironmentVariableIsSet("YEAR_RESUME") &&
-        line.marks.upperBound(month.last()) == line.marks.end())
-      line.chosen.removeIf([&](auto p) { return p.key() > month; });
-    const qint64 chosen = line.asChosen(d.period, month);
-    line.chosen[month] = chosen;
-    line.lastChosen = d.what == Decision::Resume && month < Month::current() ? qint64(Period::Full) : chosen;
+    if (d.what == Decision::End) line.end(d.day);
+    line.chosen[month] = line.asChosen(d.period, month);
   }
-  if (d.what == Decision::End) y.noted.allEnded[user] = d.day;
+  if (d.what == Decision::End) y.noted.allEnded[user][month] = d.day;
   settle(y, user);
+}
+
+// Unless that end had moved another, the line goes on like all that was there before his last stay.
+void noteNoEnd(Year &y, Rented &line, Month of) {
+  y.noted.allEnded[line.user].remove(of);
+  line.ended = std::exchange(line.endedBefore, {});
+  if (line.ended.isValid()) return;
+  const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
+  const bool stayed = !line.stays.isEmpty() && line.start <= line.stays.lastKey();
+  const qint64 period = stayed ? y.noted.byStay[line.user].value(open, Period::Full) : qint64(Period::Full);
+  line.chosen[open] = line.asChosen(period, open);
+  const QMap<Month, bool> &all = y.noted.paysAll[line.user];  // and by today's terms
+  if (all.isEmpty()) return;
+  const bool before = *std::prev(all.upperBound(of)), now = *std::prev(all.upperBound(open));
+  if (before != now) line.himself[open] = now;
 }
 
 // Each line is opened and closed, as its OK asks for.
@@ -301,7 +331,6 @@ static void store(Year &y, RunningRentals &r) {
   r.difference.set("RIYUU", "その他");
   r.check();
   y.save([&](Transaction &t) { r.write(t); });
-  y.noted.lastDecision[r.card.integer("HON_CODE")] = Clock::today();
 }
 
 // As the three buttons and their dialogs have it
@@ -322,15 +351,18 @@ static void decide(Year &y, qint64 user, Decision d) {
   });
   if (d.what == Decision::End)  // (a) nobody ends what hasn't begun
     for (const Row &l : r.lines.all()) y.need(l.day("RENTARU_KAISIDAY") <= d.day);
-  d.days = r.daysAfter(d.what, d.day);
+  const Value counted = r.daysAfter(d);
+  d.days = counted.index() ? std::get<qint64>(counted) : y.roll(0, d.day.day());
   if (d.what == Decision::Resume && d.period == Period::NoCharge) d.period = Period::Full;  // isn't offered
-  if (!d.days) d.period = Period::NoCharge;                                        // its dialog insists
-  if (d.what == Decision::Resume && !d.days) d.period = Period::Full, d.days = 1;  // typed: it insists too
-  if (d.period == Period::NoCharge) d.days = 0;                                    // its button does that
+  if (d.what == Decision::Resume && !d.days) d.days = 1;                                    // it insists
+  if (!d.days) d.period = Period::NoCharge;                                                 // here too
+  if (d.period == Period::NoCharge) d.days = 0;  // its button does that
+  if (d.what == Decision::End) d.reason = "転居";
   d.pickupDay = qMax(d.day, Clock::today()).addDays(3);
   r.decide(d);
   store(y, r);
   noteDecision(y, user, d);
+  if (counted != Value(d.days)) typeDays(y, user, d.days);
 }
 
 // Some tell it days later, some days ahead.
@@ -409,15 +441,11 @@ void takeEndBack(RowSet &lines, int i) {
 
 static void letRunAgain(Year &y) {
   const auto justEnded = [](const Rented &l) { return l.ended >= Month::current().first(); };
-  qint64 user = 0;
   changeLine(y, justEnded, [&](RowSet &lines, int i, Rented &line) {
-    user = line.user;
     takeEndBack(lines, i);
-    markPeriod(lines, i, {.what = Decision::Resume, .day = {}, .days = 1});
-    line.ended = {};
-    line.chosen[Month::current()] = line.lastChosen = Period::Full;
+    markPeriod(lines, i, {.what = Decision::Resume, .day = {}, .period = periodIfNotEnded, .days = 1});
+    noteNoEnd(y, line, Month::current());
   });
-  y.noted.allEnded.remove(user);
 }
 
 // 当月のみ半月, and back again
@@ -427,7 +455,7 @@ static void changePeriod(Year &y) {
     const qint64 period = line.chosen.value(m, Period::Full) == Period::Full ? Period::Half : Period::Full;
     y.say("period", period);
     set(lines, i, {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", period == Period::Half ? "半月" : "全月"}});
-    line.chosen[m] = line.lastChosen = period;
+    line.chosen[m] = period;
   });
 }
 
@@ -482,6 +510,9 @@ static void changePayer(Year &y) {
       set(r.lines, i, {{"HIYOU_F", CostClass::Insured}, {"SEIKATUHOGO_F", Assistance::None}});
   y.say(QStringList{"", "the insurance pays", "a certification is applied for", "he pays himself"}[payer]);
   store(y, r);
+  QMap<Month, bool> &all = y.noted.paysAll[user];
+  if (all.isEmpty()) all[Month()] = was == CostClass::SelfPay;
+  all[Month::current()] = payer == CostClass::SelfPay;
   for (const Row &l : r.lines.all())
     y.noted.rented[l.integer("NO_ID")].himself[Month::current()] =
         l.integer("HIYOU_F") == CostClass::SelfPay && l.integer("SEIKATUHOGO_F") <= Assistance::None;

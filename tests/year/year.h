@@ -35,26 +35,27 @@ struct Rented {
   bool atOwnCost = false;
   Month lastByDay = {};  // from then on it is charged by the month
   Month delivered = {};
-  QDate suspended = {}, ended = {};
-  QMap<Month, qint64> period = {};   // what each month is charged as
-  qint64 lastChosen = Period::Full;  // a line by the day keeps this period until the office changes it
-  // the line's own history. What each unclaimed month is charged as follows from it.
-  QDate start = {}, endedBefore = {};
-  QMap<QDate, int> marks = {};      // Decision::Suspend and Resume, by their day
-  QMap<Month, qint64> chosen = {};  // a period that somebody chose for a month
-  QMap<Month, bool> himself = {};   // who pays from a month on, where that has changed
+  QDate start = {}, ended = {};
+  QDate endedBefore = {};                        // a correction of the month before has moved this end
+  QMap<QDate, QDate> stays = {};                 // he left, and was back; without the second he is still away
+  QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
+  QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
   bool paysHimself(Month m) const {
     const auto next = himself.upperBound(m);
     return next == himself.begin() ? atOwnCost : *std::prev(next);
   }
 
   bool isOut() const { return !ended.isValid(); }
-  bool runs() const { return isOut() && !suspended.isValid(); }
+  bool isSuspended() const;
+  bool runs() const { return isOut() && !isSuspended(); }
   Rate charged(Month) const;
+  QMap<QDate, QDate> itsStays() const;  // without those during which it came, or after which
   bool isAwayAll(Month) const;
   bool isHome(QDate) const;
   qint64 due(Month) const;  // what an unclaimed month is charged as
-  void mark(int what, QDate day);
+  void end(QDate);
+  void leave(QDate);
+  void comeBack(QDate);
   bool isByDay(Month m) const { return m <= lastByDay; }
   // The figures of a line by the day are never halved.
   qint64 asChosen(qint64 period, Month m) const {
@@ -81,9 +82,11 @@ struct ByHand {
 // What has happened, noted beside the program and never read from its books.
 struct Notebook {
   QMap<qint64, Rented> rented;
-  QMap<qint64, QDate> lastDecision;             // by user
-  QMap<qint64, QSet<QDate>> served;             // the days on which he rents
-  QMap<qint64, QDate> allEnded;                 // the day on which all was ended at once
+  QMap<qint64, QMap<Month, QDate>> allEnded;  // by user: the day of a month on which all was ended at once
+  QMap<qint64, QMap<Month, qint64>> byStay,
+      typedDays;  // a month's period, and what was typed beside the count
+  QMap<qint64, QMap<Month, bool>>
+      paysAll;  // by user: from a month on he pays for all that he rents, or no more
   QMap<qint64, QMap<Month, QString>> caredFor;  // by whom: staff member, office, care manager
   QMap<Month, Reckoning> federation;            // by claim month
   QList<Row> cancelled;                         // the federation's payments that have to be entered again
@@ -172,8 +175,9 @@ void callOff(Year &, qint64 DEN_NO);  // before its delivery
 void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);
 void noteDecision(Year &, qint64 user, const Decision &);
-void settle(Year &, qint64 user);       // what its unclaimed months are charged as
-void checkServed(const Year &, Month);  // against its records, as they are confirmed
+void noteNoEnd(Year &, Rented &, Month);  // it was taken back
+void settle(Year &, qint64 user);         // what his unclaimed months are charged as
+void checkServed(const Year &, Month);    // against its records, as they are confirmed
 void noteCare(Year &, qint64 user);
 void checkCare(const Year &, Month);
 void order(Year &, Voucher &, const Writing &);

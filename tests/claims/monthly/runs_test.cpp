@@ -93,7 +93,7 @@ TEST_F(Claim, takesEachLineAsItStandsAndMovesItOn) {
       "3 再開 05/31から 介護保険 0\n4 終了 05/09まで 介護保険 50\n5 開始 05/21から 介護保険 100\n"
       "7 継続 04/01から 国保公費 100\n");
   EXPECT_EQ(rows("select STANI, RENTARU_KIKAN_F, RENTARU_NISUU from DEN_SUB where STANI > 1 order by 1"),
-      "2 1 -\n3 1 30\n4 2 -\n5 1 11\n6 1 -\n7 1 30\n");
+      "2 1 30\n3 1 30\n4 2 -\n5 1 11\n6 1 -\n7 1 30\n");
   EXPECT_EQ(rows("select I.NAME, I.YOTEI_DAY, S.YOTEI, H.TENKEN_YOTEIDAY, N.CODE - I.TENKEN_NO"
                  " from RENTARU_TENKEN I join NIXTUPOU_YOTEI S on S.TENKEN_NO = I.TENKEN_NO"
                  " join HON_MASTER H on H.HON_CODE = I.HON_CODE cross join TENKEN_NO N"),

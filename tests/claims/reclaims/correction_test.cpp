@@ -228,7 +228,11 @@ TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
   run("update DEN_SUB set HIKIAGE_DAY = date '2026-05-12' where STANI = 600");  // moved since
   RecordCorrection c(LastMonth, recordOf(A, may));
   for (int day : {20, 25})  // the first was mistyped
-    c.decide({.what = Decision::End, .day = {2026, 5, day}, .days = day, .pickupDay = {2026, 6, 2}});
+    c.decide({.what = Decision::End,
+        .day = {2026, 5, day},
+        .days = day,
+        .reason = "転居",
+        .pickupDay = {2026, 6, 2}});
   store(c);
   const QString ends = "select RENTARU_SYURIXYOU_DAY, RENTARU_KIKAN_F, HIKIAGE_DAY from ";
   EXPECT_EQ(rows(ends + "SERVICE_TEIKYOU order by STANI"), "05/10 2 05/11\n05/25 1 06/02\n");

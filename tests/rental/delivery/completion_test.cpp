@@ -145,17 +145,15 @@ TEST_F(Completion, daysOfWhoHadEndedInTheSameMonthAreAddedUp) {
 TEST_F(Completion, daysOfWhoIsAwayGoOnWithTheDelivery) {
   take(1040);
   startOn(today);
-  run("update DEN_SUB set STOP_F = 1, NYUIN_DAY = '2026-05-20', RENTARU_SYURIXYOU_DAY = null"
-      " where HON_CODE = :USER and DEN_NO <> :NO",
-      given);
-  run("update HON_MASTER set STOP_F = 1, RENTARU_KIYUSI_DAY = '2026-05-20' where HON_CODE = :USER", given);
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = null where HON_CODE = :USER and DEN_NO <> :NO", given);
+  run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')", given);
   run("insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values (:USER, :MONTH, 0)", given);
   EXPECT_TRUE(complete({press("終了")}));
   EXPECT_EQ(daysOfMonth(), 16);
   const RunningRentals r(1040);
-  EXPECT_EQ(r.daysAfter(Decision::Resume, {2026, 6, 20}), 16);
-  EXPECT_EQ(r.daysAfter(Decision::Resume, {2026, 6, 10}), 20);
-  EXPECT_EQ(r.daysAfter(Decision::End, {2026, 6, 25}), 10);
+  EXPECT_EQ(display(r.daysAfter({Decision::Resume, {2026, 6, 20}})), "16");
+  EXPECT_EQ(display(r.daysAfter({Decision::Resume, {2026, 6, 10}})), "20");
+  EXPECT_EQ(display(r.daysAfter({Decision::End, {2026, 6, 25}})), "10");
 }
 
 TEST_F(Completion, daysOfWhoRentsAlreadyAreTheWholeMonthsEvenIfHisCardForgotIt) {

@@ -8,7 +8,7 @@
 #include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
 #include "tests/operator/operator.h"
-#include "tests/rental/one_user.h"
+#include "two_things.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 
@@ -41,24 +41,7 @@ bool change(const QList<Step> &steps) {
   return allDone() && saved;
 }
 
-// An insured wheelchair, and a table that he pays for himself.
-struct Running : testing::Test {
-  void SetUp() override {
-    run("update HON_MASTER set HOKEN_RITU = 90, SEIKATUHOGO_F = 1, KAIGONINTEI_DAY2 = '2027-12-31'"
-        " where HON_CODE = :USER");
-    const QString line = " where HON_CODE = :USER and MITUMORI_F = 12 and SUBINDEX = ";
-    run("update DEN_SUB set HINMEI = '車いすA', STANI = 600, M_TANKA = 6000, M_GENKA = 3500, ZEI_F = 3" +
-        line + "1");
-    run("update DEN_SUB set HINMEI = '卓B', STANI = 100, M_TANKA = 1650, M_GENKA = 800, ZEI_F = 1,"
-        " ZEIRITU = 0.1, HIYOU_F = 3" +
-        line + "2");
-    RunningRentals r(user);
-    for (int i = 0; i < r.lines.size(); ++i) MEISAI_KEISAN(r.lines, i, 90);
-    Transaction t;
-    r.lines.apply(t);
-    t.commit();
-  }
-};
+using Running = TwoThings;
 
 const Step enter = key(Qt::Key_Return);
 const QList<Step> confirmNext{
@@ -102,7 +85,7 @@ TEST_F(Running, suspendedInJuneAndResumedInJulyAtTheAgreedPrice) {
 }
 
 TEST_F(Running, whoEndsWhileSuspendedSinceLastMonthIsToldThatNothingIsCharged) {
-  run("update HON_MASTER set STOP_F = 1, RENTARU_KIYUSI_DAY = '2026-05-20' where HON_CODE = :USER");
+  run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
   change(endAll + QList<Step>{reads("月レンタル日数を入力してください。"), press("OK"), type("当月日数", "9"),
                       press("閉じる"), reads("当月分は請求されません"), press("OK"), press("OK"),
                       closeWindow(), press("OK")});
@@ -239,14 +222,13 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
     t.commit();
   };
   record({Decision::Suspend, {2026, 5, 10}, Period::Half});
-  run("update DEN_SUB set RENTARU_KIKAN_F = 3, M_KINGAKU = 0 where HON_CODE = :USER");
   record({Decision::Resume, {2026, 5, 20}, Period::Half});
   EXPECT_EQ(month(), "600 7500 3200 5400 2250");
 
   handMonth({2026, 5});
   startLine();
   dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, 4, 9));
-  dmdata.line.set("RENTARU_NISUU", 31);
+  daysIf = [](QDate day) { return qint64(day.day() - 1); };
   operate({type("レンタル終了日", "20260525"), type("引き上げ日", "20260616"), type("引上時間", "PM"),
       openPicker("終了理由"), choose("死亡"), press("終了確認"), press("全月分"),
       type("レンタル終了日", "20260526"), press("閉じる"), reads("終了確認が、されていません。"), press("OK"),
@@ -315,8 +297,9 @@ TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
   for (const auto &c : cases) {
     RunningRentals r(user);
     for (const auto &[what, day] : c.events) {
-      const QDate on = r.month.first().addDays(day - 1);
-      r.decide({.what = what, .day = on, .days = day < 1 ? 0 : r.daysAfter(what, on)});
+      Decision d{.what = what, .day = r.month.first().addDays(day - 1)};
+      if (day > 0) d.days = std::get<qint64>(r.daysAfter(d));
+      r.decide(d);
     }
     EXPECT_EQ(r.days.integer("NIXTUSUU"), c.days) << c.what;
   }
