@@ -333,8 +333,10 @@ Value RecordCorrection::daysAfter(const Decision &d) const {
   return ::daysAfter(d, lines.all(), stays, typedDays(), endOfAll());
 }
 
-// What was away all month is missing from its record, until he is known to have been home.
+// What was away all month is missing from its record, until he is known to have been home. What stands on a
+// temporary voucher, the person chooses.
 void RecordCorrection::addReturned(const Stays &before) {
+  if (record.integer("SAI_GEN_F") == Correction::Temporary) return;
   for (const Row &rented : connection->rows(
            "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
            " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST order by R.NO_ID",
