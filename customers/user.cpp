@@ -6,6 +6,11 @@
 
 bool isFunded(const Row &r) { return r.integer("SEIKATUHOGO_F") > Assistance::None; }
 
+void refuseSelfPayWithFunds(const Row &r, const Value &HIYOU_F) {
+  if (isFunded(r) && HIYOU_F == Value(CostClass::SelfPay))
+    throw Refused("生活保護の場合は、介護保険を選択してください。");
+}
+
 Row userCard(qint64 code) {
   return connection->row("select * from HON_MASTER where HON_CODE = :CODE", {{"CODE", code}});
 }

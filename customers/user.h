@@ -6,6 +6,7 @@
 #include "terms.h"
 
 Row userCard(qint64 code);
+void refuseSelfPayWithFunds(const Row &, const Value &HIYOU_F);  // a check, for whoever may type the class
 bool isFunded(const Row &);  // a card, a voucher, a record or a line: public funds pay, wholly or in part
 
 void handUser(const Row &card);  // as the pickers give him

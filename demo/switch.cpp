@@ -150,12 +150,12 @@ QList<Case> switchChecks(const Voucher &v) {
         "レンタルに切り替える商品が、ありません。発注前のデモを取りやめる場合は、伝票を削除してください。"};
     return demoPrintChecks(v) << nothingLent << fetchesWhatNeverCame(v);
   }
-  refuseAny({{v.card.integer("STOP_F") == Suspension::Suspended, userSuspended}});
   const Checks c(v);
   const Case undecided{v.awaitsOk(),
       "商品のレンタル切り替が、すべて終了していません。全商品の切り替えを確認してください。", "kakunin"};
-  QList<Case> all = rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v) << c.needs("HIYOU_F")
-                                   << c.needs("SYSETU_CODE", c.insured);
+  const Case away{v.card.integer("STOP_F") == Suspension::Suspended, userSuspended};
+  QList<Case> all = QList{away} << rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v)
+                                << c.needs("HIYOU_F") << c.needs("SYSETU_CODE", c.insured);
   for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"})
     all << c.needs(column);
   all << c.careLevel(true) << c.addressee(c.userPays) << c.needs("RENTARU_KIKAN")
@@ -197,7 +197,8 @@ static void keepOrders(Transaction &t, const Row &h) {
 static void stayADemo(Transaction &t, const Voucher &v) {
   static const QStringList ofTheRental{"RENTARU_KAISIDAY", "REN_SYOU_KAISI_DAY", "RENTARU_NISUU",
       "RENTARU_KAISI_F", "RENTARU_KIKAN", "HIWARI_F", "HIWARI", "SYOKAI_TENKENBI", "TEIKI_TENKENBI",
-      "NOUHIN_DAY", "NOHIN_TIME", "HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2"};
+      "NOUHIN_DAY", "NOHIN_TIME", "HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU2",
+      "JIXYUKIXYUUSIA_NO", "FUTANSA_NO"};
   Voucher demo;
   demo.open(v.header.integer("DEN_NO"));
   demo.refreshUser();
@@ -232,7 +233,8 @@ void writeSwitch(Transaction &t, Voucher &v) {
   if (rentsNothing(v)) return stayADemo(t, v);
   refuseDeletedUser(t, h["HON_CODE"]);
   const bool ordered = was == Stage::DemoOrdered;
-  t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", h["DEN_NO"]}});  // as lent, should it be taken back
+  if (ordered)  // should it be taken back. Its completion writes the contract over it.
+    t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", h["DEN_NO"]}});
   writeCard(t, v);
   h.set("MITUMORI_F", ordered ? Stage::Ordered : Stage::Made);
   if (!ordered) h.set("RENTARU_UKETUKEDANKAI", Stage::Made);

@@ -150,6 +150,14 @@ void finishWorks(Transaction &t, Voucher &v) {
   bookCompletion(t, v, typed);
 }
 
+// A correction that leaves the bill as it was may still change who pays it, and when.
+static void settleBlack(Transaction &t, const Row &black) {
+  if (black.integer("AKA_KURO_F") != Colour::Black || black.has("NYUKIN_F")) return;
+  const Row source = correctedBy(t, black);
+  if (black["GM_SEIKYUGAKU"] != source["GM_SEIKYUGAKU"]) return billApart(t, black["DEN_NO"]);
+  collectAs(t, source, black);
+}
+
 void correctWorks(Transaction &t, Voucher &v) {
   const Cycle cycle = Cycle::locked(t);
   v.header.claim(t);
@@ -166,6 +174,7 @@ void correctWorks(Transaction &t, Voucher &v) {
   planTrips(t, v.header["DEN_NO"], typed);
   writeSalesRow(t, v);
   moveCollection(t, stored, v.header.row());
+  settleBlack(t, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)
     if (v.lines.isNew(i)) expectPurchase(t, v.header.row(), v.lines[i]);
 }
@@ -211,5 +220,5 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
   for (const Row &line : black.lines.all())
     if (!line.integer("copied")) expectPurchase(t, h.row(), line);
   moveCollection(t, source, h.row());
-  h["GM_SEIKYUGAKU"] != source["GM_SEIKYUGAKU"] ? billApart(t, h["DEN_NO"]) : collectAs(t, source, h.row());
+  settleBlack(t, h.row());
 }

@@ -5,6 +5,7 @@
 #include "activity/schedule.h"
 #include "app/goods.h"
 #include "codes.h"
+#include "pickups/completion.h"
 #include "purchasing/codes.h"
 
 static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup},
@@ -112,11 +113,9 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
     noteVisits();
     if (!isRented(line)) demos.insert(line.integer("DEN_NO"));
     if (isFetched(line)) {
-      const bool demo = line.integer("MITUMORI_F") == Stage::DemoOrdered;  // a rental counts from its start
-      refuseAny({{line.has("HIKIAGE_DAY") &&
-                      line.day("HIKIAGE_DAY") < line.day(demo ? "NOUHIN_DAY" : "RENTARU_KAISIDAY"),
-          "「" + line.text("HINMEI") + "」の引上日が、配送日の前の日付けになっています。", "HIKIAGE_DAY"}});
-      writeTrip(t, line, writeRecord(t, line));
+      const bool open = writeRecord(t, line);
+      if (open) refuseBeforeItCame(line, line.day("HIKIAGE_DAY"));
+      writeTrip(t, line, open);
       noteVisits();
       continue;
     }

@@ -62,9 +62,9 @@ void deleteSold(Transaction &t, const Row &header) {
   refuseFollowed(header);
   if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header);
   markCancelled(t, header);
-  if (header.integer("AKA_KURO_F") == Colour::Black) {  // the red one tells who was to pay before
-    const Row red = t.row("select * from DEN_MAIN where DEN_NO = :RED", {{"RED", header["MOTO_DEN_NO"]}});
-    collectAs(t, correctedBy(t, header), red);
+  if (header.integer("AKA_KURO_F") == Colour::Black) {  // the red one has kept who was to pay before
+    collectAs(t, correctedBy(t, header),
+        t.row("select * from DEN_MAIN where DEN_NO = :RED", {{"RED", header["MOTO_DEN_NO"]}}));
     planCollection(t, correctedBy(t, header));
   }
   const Parameters given{

@@ -30,6 +30,7 @@ QList<Fact> accountOf(const Row &f) {
 }
 
 Printed toAddressee(Printed v) {
+  v.header.set("DEN_NO", v.paidOn);  // by this number its payment is found
   for (const QString column : {"NAME", "YUBIN", "ADDRESS", "TATEMONO"})
     v.header.values[v.header.columns->at(column)] = v.header["S" + column];
   return v;
@@ -52,7 +53,7 @@ Pages invoice(const Printed &v, Issue issue, const Row &firm) {
   p.sayBesideFirm("件名　" + soldKinds.text(v.header["KENMEI_F"]));
   QList<Fact> amounts{{"ご請求額", inYen(billed - paid)}};
   if (issue == Issue::Again || paid) {  // else the lines wouldn't add up to what is asked
-    const Yen money = moneyReceived(v.header);
+    const Yen money = moneyReceived(v);
     amounts << Fact{"請求額", inYen(billed)} << Fact{"ご入金額", inYen(money)};
     if (paid != money) amounts << Fact{"値引・相殺額", inYen(paid - money)};
     amounts << Fact{"請求残額", inYen(billed - paid)};

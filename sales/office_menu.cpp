@@ -77,19 +77,19 @@ MenuPage worksPage() {
 
 void findInvoice(Record &found) {
   found.load(R"(
-      select V.*, BILLED - PAID REST
-      from (select DEN_NO, KENMEI_F, MITUMORI_F, AKA_KURO_F, NYUKIN_F, NOUHIN_INF, HON_CODE, NAME, ADDRESS,
-              SYAIN, coalesce(NYUKIN_GOUKEI, 0) PAID,
-              (select sum(M_SEIKYU) from DEN_SUB where DEN_NO = M.DEN_NO) BILLED,
-              (select DEN_NO from DEN_KANRYOU
-                where MOTO_DEN_NO = M.DEN_NO and NYUKIN_F is not null) TAKEN_BACK
-            from DEN_KANRYOU M where DEN_NO = :NUMBER) V)",
+      select DEN_NO, KENMEI_F, MITUMORI_F, AKA_KURO_F, MOTO_DEN_NO, NYUKIN_F, NYUKIN_GOUKEI, NOUHIN_INF,
+        HON_CODE, NAME, ADDRESS, SYAIN, (select sum(M_SEIKYU) from DEN_SUB where DEN_NO = M.DEN_NO) BILLED,
+        (select DEN_NO from DEN_KANRYOU where MOTO_DEN_NO = M.DEN_NO and NYUKIN_F is not null) TAKEN_BACK
+      from DEN_KANRYOU M where DEN_NO = :NUMBER)",
       {{"NUMBER", dmdata.dmDEN_NO}});
-  if (!found.size()) found.add();
+  if (!found.size()) return void(found.add());
+  found.copy(awaitsPayment(found.row()), {{"NYUKIN_F", "NYUKIN_F"}, {"NYUKIN_GOUKEI", "NYUKIN_GOUKEI"}});
 }
 
 MenuGroup reissuing() {
   const auto found = std::make_shared<Record>();
+  found->compute("REST", Kind::Integer,
+      [](const Row &v) { return Value(v.integer("BILLED") - v.integer("NYUKIN_GOUKEI")); });
   const auto forget = [found] {
     dmdata.dmDEN_NO = 0;
     findInvoice(*found);
@@ -122,7 +122,7 @@ MenuGroup reissuing() {
   for (const Field &f : QList<Field>{{"コード", "HON_CODE", 8}, {"氏名", "NAME", 24}, {"住所", "ADDRESS", 50},
            oneOf({"件名", "KENMEI_F"}, soldKinds), {"担当", "SYAIN", 16},
            oneOf({"請求書発行", "NOUHIN_INF"}, {{Invoice::Issued, "請求書発行済"}}),
-           {"請求額", "BILLED", 12, Look::Amount}, {"入金合計", "PAID", 12, Look::Amount},
+           {"請求額", "BILLED", 12, Look::Amount}, {"入金合計", "NYUKIN_GOUKEI", 12, Look::Amount},
            {"請求残", "REST", 12, Look::Amount}})
     lines << MenuLine{
         f.caption, MenuBoxes{[=](Screen &s) { return s.fixed(*found, f.name, f.width, f.look, f.choices); }}};
@@ -230,8 +230,12 @@ MenuLine paymentsBy(const QString &caption, const QString &day, HandPeriod hand,
 
 MenuGroup paymentSearches() {
   const NumberBox voucher = voucherNumber();
-  const Command ofVoucher = ifAny({voucher}, payments("DEN_NO = :NUMBER"),
-      "入力された伝票番号に該当するものは、ありません。", opens<Tnyukinkensekifrm>);
+  const Command ofVoucher = given({voucher}, [](Screen &s) {
+    Wanted paid = payments("DEN_NO = :NUMBER");
+    paid.with << Parameter{"NUMBER", awaitsPayment(voucherHeader(dmdata.dmDEN_NO))["DEN_NO"]};
+    needRows(paid, "入力された伝票番号に該当するものは、ありません。");
+    opens<Tnyukinkensekifrm>(s);
+  });
   return {"用品・住改入金検索",
       {
           paymentsBy("入金日", "NYUKIN_DAY2", inOrder, {"入金日検索", opens<Tnyukinkenfrm2>}),

@@ -10,6 +10,7 @@
 #include "payments/doors.h"
 #include "sale.h"
 #include "vouchers/areas.h"
+#include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
 #include "vouchers/line.h"
@@ -106,6 +107,7 @@ const QList<Field> totals{{"総売上", "M_KINGAKU"}, {"総仕入額", "M_SIIREG
 
 QWidget *paid(VoucherScreen &s) {
   Record &h = s.v.header;
+  h.copy(awaitsPayment(h.row()), {{"NYUKIN_GOUKEI", "NYUKIN_GOUKEI"}, {"NYU_ZAN", "NYU_ZAN"}});
   const auto payments = [&s, &h] {
     if (!h.integer("NYUKIN_GOUKEI")) throw Refused("入金が、ありません");
     dmdata.dmDEN_NO = h.integer("DEN_NO");
@@ -210,9 +212,8 @@ void store(Transaction &t, Voucher &v) {
       h.integer("RENTARU_UKETUKEDANKAI") == Stage::Ordered ? Stage::Ordered : Stage::Made);
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", h["HON_CODE"]}});
-  card.copy(
-      h.row(), {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}, {"TUDOTEIKI_F", "TUDOTEIKI_F"},
-                   {"TUDO_TEIKI", "TUDO_TEKI"}, {"SIME_DAY", "SIME_DAY"}, {"KAISYU_DAY", "KAISYU_DAY"}});
+  card.copy(h.row(), {{"TUDOTEIKI_F", "TUDOTEIKI_F"}, {"TUDO_TEIKI", "TUDO_TEKI"}, {"SIME_DAY", "SIME_DAY"},
+                         {"KAISYU_DAY", "KAISYU_DAY"}});
   saveCard(t, card);
   if (confirmed) copyToLedger(t, h["DEN_NO"]);
 }

@@ -47,20 +47,26 @@ void billApart(Transaction &t, const Value &DEN_NO) {
   }
 }
 
-Row awaitsPayment(const Row &header) {
-  if (header.integer("AKA_KURO_F") != Colour::Black || header.has("NYUKIN_F")) return header;
-  return awaitsPayment(connection->row(
-      "select S.* from DEN_MAIN R join DEN_MAIN S on S.DEN_NO = R.MOTO_DEN_NO where R.DEN_NO = :RED",
-      {{"RED", header["MOTO_DEN_NO"]}}));
+Row awaitsPayment(Transaction &t, const Row &header) {
+  const bool itself = header.integer("AKA_KURO_F") != Colour::Black || header.has("NYUKIN_F") ||
+                      header.integer("MITUMORI_F") == Stage::Cancelled;
+  return itself ? header : awaitsPayment(t, correctedBy(t, header));
 }
 
-void collectAs(Transaction &t, const Row &source, const Row &black) {
-  Record awaiting("DEN_MAIN");
-  awaiting.load(t, "select * from DEN_MAIN where DEN_NO = :NO", {{"NO", awaitsPayment(source)["DEN_NO"]}});
-  for (const char *column : {"SHON_CODE", "SNAME", "SYUBIN", "SADDRESS", "STATEMONO", "STEL", "SYUKIN_F",
-           "NYUKIN", "SEIKYU_F", "SYUKIN_DAY", "SYUKIN_DAY2", "SYUKIN_DAY3"})
-    awaiting.set(column, black[column]);
-  awaiting.apply(t);
+Row awaitsPayment(const Row &header) {
+  Transaction t;
+  return awaitsPayment(t, header);
+}
+
+void collectAs(Transaction &t, const Row &header, const Row &terms) {
+  const Parameters awaiting{{"NO", awaitsPayment(t, header)["DEN_NO"]}};
+  revise(t, "DEN_MAIN", "DEN_NO = :NO", awaiting);
+  Record h("DEN_MAIN");
+  h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", awaiting);
+  for (const char *column : {"SHON_CODE", "SNAME", "SYUBIN", "SADDRESS", "STATEMONO", "STEL", "S_KEITAI",
+           "SYUKIN_F", "NYUKIN", "SEIKYU_F", "SYUKIN_DAY", "SYUKIN_DAY2", "SYUKIN_DAY3"})
+    h.set(column, terms[column]);
+  h.apply(t);
 }
 
 void beginCompletion(Transaction &t, Voucher &v) {

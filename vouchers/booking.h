@@ -39,9 +39,12 @@ inline const QString billedOnVoucher =
 // back.
 void restateDebts(Transaction &, const QString &which, const Parameters & = {});
 
-Row awaitsPayment(const Row &header);  // itself, or the voucher whose payment settles it
-void collectAs(
-    Transaction &, const Row &source, const Row &black);  // who pays, when and how: where it is awaited
+// The voucher whose payment settles this one: itself, or
+// what a black one has corrected without changing the bill.
+Row awaitsPayment(const Row &header);
+Row awaitsPayment(Transaction &, const Row &header);
+// Who pays it, when and how, is written where its payment is awaited.
+void collectAs(Transaction &, const Row &header, const Row &terms);
 
 struct Reversal {
   qint64 number;     // of the red voucher

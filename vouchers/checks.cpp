@@ -146,7 +146,7 @@ QList<Case> Checks::rentalDates() const {
       needs("RENTARU_NISUU"),
       {h.integer("RENTARU_NISUU") > daysLeftInMonth(start),
           "月レンタル日数に誤りがあるか、今回レンタル開始日に誤りがあります.", "RENTARU_NISUU"},
-      {h.day("RENTARU_KAISIDAY") > start, "初回レンタル日が、今回レンタル開始日の前の日付けになっています。",
+      {h.day("RENTARU_KAISIDAY") > start, "初回レンタル日が、今回レンタル開始日の後の日付けになっています。",
           "RENTARU_KAISIDAY"},
       needs("SYOKAI_TENKENBI"),
       needs("TEIKI_TENKENBI"),

@@ -103,9 +103,7 @@ void costsAndShares(Voucher &v) {
 
 void assistanceOrSelfPay(Voucher &v) {
   v.header.check("HIYOU_F", [&v](const Row &h, const Value &cost) {
-    if (v.isLoading()) return;
-    if (cost == Value(CostClass::SelfPay) && h.integer("SEIKATUHOGO_F") > Assistance::None)
-      throw Refused("生活保護の場合は、一般を選択してください。");
+    if (!v.isLoading()) refuseSelfPayWithFunds(h, cost);
   });
 }
 
@@ -250,21 +248,13 @@ void deliveryNeedsAddress(Voucher &v) {
   });
 }
 
+static ColumnMap address(const QString &whose, const QString &place) {  // the user's own, or his payer's: "S"
+  return {{whose + "NAME", place + "_NAME"}, {whose + "YUBIN", place + "_YUBIN"},
+      {whose + "ADDRESS", place + "_ADRESS"}, {whose + "TATEMONO", place + "_TATEMONO"},
+      {whose + "TEL", place + "_TEL"}};
+}
+
 void deliverTo(Voucher &v, Recipient::Code to) {
-  static const ColumnMap user{
-      {"NAME", "HAISOU_NAME"},
-      {"ADDRESS", "HAISOU_ADRESS"},
-      {"TATEMONO", "HAISOU_TATEMONO"},
-      {"YUBIN", "HAISOU_YUBIN"},
-      {"TEL", "HAISOU_TEL"},
-  };
-  static const ColumnMap payer{
-      {"SNAME", "HAISOU_NAME"},
-      {"SADDRESS", "HAISOU_ADRESS"},
-      {"STATEMONO", "HAISOU_TATEMONO"},
-      {"SYUBIN", "HAISOU_YUBIN"},
-      {"STEL", "HAISOU_TEL"},
-  };
   static const ColumnMap shop{
       {"CAMPANY_NAME", "HAISOU_NAME"},
       {"CAMPANY_ADDRESS", "HAISOU_ADRESS"},
@@ -274,6 +264,17 @@ void deliverTo(Voucher &v, Recipient::Code to) {
   };
   Record &h = v.header;
   if (to == Recipient::Shop) return h.copy(ownFirm(), shop);
-  h.copy(h.row(), to == Recipient::User ? user : payer);
+  h.copy(h.row(), address(to == Recipient::User ? "" : "S", "HAISOU"));
   h.set("HAISOUKUBUN_F", to);
+}
+
+void moveHome(Voucher &v, const Row &before) {
+  const Row now = v.header.row();
+  const auto follow = [&](RowSet &rows, int row, const QString &place) {
+    for (const QString whose : {"", "S"})
+      if (const Value &home = before[whose + "ADDRESS"]; home.index() && rows[row][place + "_ADRESS"] == home)
+        return rows.copy(row, now, address(whose, place));
+  };
+  follow(v.header, 0, "HAISOU");
+  for (int i = 0; i < v.lines.size(); ++i) follow(v.lines, i, "HIKI");
 }

@@ -38,3 +38,5 @@ Parameters certifiedYear(const Row &header);
 bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore);
 
 void deliverTo(Voucher &, Recipient::Code);
+// Another user was chosen: what was to be delivered to the former one, or fetched there, moves along.
+void moveHome(Voucher &, const Row &headerBefore);

@@ -20,7 +20,7 @@ Printed printedVoucher(qint64 DEN_NO, const LineChoice &lines) {
   const Row awaiting = awaitsPayment(header);
   for (const char *paid : {"NYUKIN_F", "NYUKIN_GOUKEI", "NYU_ZAN", "GM_SEIKXYUZAN"})
     header.set(paid, awaiting[paid]);
-  return {header, linesOf("DEN_NO = :NO", lines, {{"NO", DEN_NO}})};
+  return {header, linesOf("DEN_NO = :NO", lines, {{"NO", DEN_NO}}), awaiting["DEN_NO"]};
 }
 
 QList<Printed> printedVouchers(
@@ -30,7 +30,8 @@ QList<Printed> printedVouchers(
     const QString these = "DEN_NO in (" + some + ")";
     const Rows headers = connection->rows("select DEN_NO, " + columns + " from DEN_MAIN where " + these);
     const Rows lines = linesOf(these, choice);
-    for (const Row &header : headers) found[header.integer("DEN_NO")] = {header, {{}, lines.columns}};
+    for (const Row &header : headers)
+      found[header.integer("DEN_NO")] = {header, {{}, lines.columns}, header["DEN_NO"]};
     for (const Row &line : lines) found[line.integer("DEN_NO")].lines << line;
   }
   QList<Printed> all;

@@ -6,6 +6,7 @@ struct Printed {
   Row header;  // of DEN_MAIN; or a user's card with SYSSETU_NME and KEAMANENAME for its office and care
                // manager
   Rows lines;
+  Value paidOn = {};  // the voucher whose payments settle it
 
   QString text(const QString &column) const { return display(header[column]); }
   QString amount(const QString &column) const { return display(header.integer(column), Look::Amount); }

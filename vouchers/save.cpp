@@ -199,7 +199,8 @@ void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code st
   writeCard(t, v);
   Record &h = v.header;
   h.set("KANRIXYOU_F", Progress::Open);
-  h.set("MITUMORI_F", how.made);  // the order entry makes it an ordered one
+  const bool orders = stage == how.ordered && !std::ranges::all_of(v.lines.all(), isDiscount);
+  h.set("MITUMORI_F", orders ? how.made : stage);  // the order entry makes it an ordered one
   h.set("RENTARU_UKETUKEDANKAI", stage);
   if (stage == how.ordered) h.set("NOUHIN_F", DeliveryNote::Due);
   for (int i = 0; i < v.lines.size(); ++i) {
@@ -212,9 +213,6 @@ void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code st
     orderLine(v, i, how);
   }
   if (how.stamp) how.stamp(v, stage);
-  const QList<Row> lines = v.lines.all();
-  if (stage == how.ordered && std::ranges::all_of(lines, isDiscount))
-    h.set("MITUMORI_F", how.ordered);  // no order entry follows
   writeHeaderAndLines(t, v);
   replaceOrders(t, v, how);
 }

@@ -5,6 +5,7 @@
 #include "app/goods.h"
 #include "app/masters/doors.h"
 #include "areas.h"
+#include "booking.h"
 #include "charge.h"
 #include "payments/doors.h"
 
@@ -205,6 +206,7 @@ QList<Entry> benefitEntries(VoucherScreen &s) {
 
 QWidget *stateArea(VoucherScreen &s) {
   Record &h = s.v.header;
+  h.copy(awaitsPayment(h.row()), {{"NYUKIN_GOUKEI", "NYUKIN_GOUKEI"}, {"NYU_ZAN", "NYU_ZAN"}});
   const auto state = [&](const QString &column, const Choices &words) {
     return s.fixed(h, column, 0, Look::Plain, words);
   };

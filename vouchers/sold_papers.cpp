@@ -1,7 +1,5 @@
 #include "sold_papers.h"
 
-#include "booking.h"
-
 #include "app/code_names.h"
 #include "charge.h"
 #include "payments/codes.h"
@@ -58,13 +56,12 @@ void billAndBenefit(VoucherPaper &p, const QString &billCaption) {
 }
 
 // A card company's payment is the customer's own once more.
-Yen moneyReceived(const Row &header) {
-  if (!header.integer("NYUKIN_GOUKEI")) return 0;
+Yen moneyReceived(const Printed &v) {
+  if (!v.header.integer("NYUKIN_GOUKEI")) return 0;
   return connection->integer(R"(
       select sum(M_NYUKINGAKU) from "NYUKIN-MASTER"
       where DEN_NO = :NO and KENMEI_F = :KIND and CRE_F is distinct from :FROM_COMPANY)",
-      {{"NO", awaitsPayment(voucherHeader(header.integer("DEN_NO")))["DEN_NO"]}, {"KIND", header["KENMEI_F"]},
-          {"FROM_COMPANY", Credit::FromCompany}});
+      {{"NO", v.paidOn}, {"KIND", v.header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany}});
 }
 
 // Before a payment is booked, it is taken along to whoever is to pay the bill.
@@ -74,8 +71,7 @@ VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
   p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
       {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
-  const Yen sum =
-      v.header.integer("NYUKIN_GOUKEI") ? moneyReceived(v.header) : v.header.integer("GM_SEIKYUGAKU");
+  const Yen sum = v.header.integer("NYUKIN_GOUKEI") ? moneyReceived(v) : v.header.integer("GM_SEIKYUGAKU");
   if (sum <= 0) throw Refused("領収する金額が、ありません。");  // of a red voucher, say
   p.sayBesideFirm(
       "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});

@@ -68,7 +68,8 @@ static bool isPricedByUnits(const Row &line, bool funded) {
   const Yen above = line.integer("M_SEIKYU") - (TANI_TANKA * line.integer("TANI2")).rounded();
   const bool rounded =
       line.integer("RENTARU_KIKAN_F") == Period::Half || line.integer("HIWARI_F") == Proration::ByDay;
-  const bool tooLow = (line.integer("TANI2") > 0 || funded) && above < 0 && (!rounded || above <= -10);
+  const bool fixed = funded || line.integer("TANI2") > 0;
+  const bool tooLow = fixed && above < 0 && (!rounded || above <= -10);
   return !tooLow && !(funded && above >= 10);
 }
 

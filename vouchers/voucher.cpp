@@ -1,10 +1,9 @@
 #include "voucher.h"
 
-#include "header_rules.h"
-
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "customers/user.h"
+#include "header_rules.h"
 #include "line.h"
 
 static void run(const auto &rules, const auto &...given) {
@@ -99,7 +98,7 @@ void Voucher::takeUser(qint64 HON_CODE) {
     ownOffice = header.integer("SYSETU_CODE");
     ownCareManager = header.integer("KEAMANECODE");
   }
-  const Row former = card;
+  const Row former = header.row();
   card = chosen;
   copyCard(::takeUser);
   paymentLeftOut = header.integer("SEIKATUHOGO_F") > Assistance::None;
@@ -107,17 +106,7 @@ void Voucher::takeUser(qint64 HON_CODE) {
     header.set("HAISOU_F", Shipping::ToUser);
   } catch (const Refused &e) { tell(e.what()); }
   run(afterUser);
-  if (const qint64 to = header.integer("HAISOUKUBUN_F"))
-    deliverTo(*this, Recipient::Code(to));  // his own home now
-  for (int i = 0; i < lines.size(); ++i) {
-    const auto was = [&](const char *place, const char *mine) {
-      return former.columns && lines[i].has(place) && lines[i][place] == former[mine];
-    };
-    if (was("HIKI_NAME", "NAME") && was("HIKI_ADRESS", "ADDRESS"))
-      lines.copy(i, card,
-          {{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
-              {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}});
-  }
+  moveHome(*this, former);
 }
 
 void Voucher::resumePayment() {

@@ -19,9 +19,11 @@ Wanted insuredVouchers(const Scope &scope, qint64 KENMEI_F) {
       scope.with({{"KIND", KENMEI_F}, {"INSURED", Cover::Insured}})};
 }
 
-Wanted profitShortfalls(const Scope &scope) {
+Wanted profitShortfalls(const Scope &scope) {  // a red voucher takes its source's back
   return {
-      "DEN_MAIN where KENMEI_F = :WORKS and GM_RIEKISA < 0 and " + scope.in("KANRIXYOU_DAY"), scope.with()};
+      "DEN_KANRYOU where KENMEI_F + 0 = :WORKS and iif(AKA_KURO_F = :RED, -GM_RIEKISA, GM_RIEKISA) < 0 and " +
+          scope.in("KANRIXYOU_DAY"),
+      scope.with()};
 }
 
 Wanted newRentals(const Scope &scope) {

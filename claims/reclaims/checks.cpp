@@ -130,14 +130,12 @@ static void need(RecordCorrection &c, const QString &column, const Keep &when, c
   });
 }
 
-static void needInsurance(RecordCorrection &c, const Keep &claimed, const QString &units,
-    const QString &insurer, const QString &selfPayWithFunds) {
+static void needInsurance(
+    RecordCorrection &c, const Keep &claimed, const QString &units, const QString &insurer) {
   need(c, "GENDOTANI", claimed, insurance + units);
   need(c, "HIHOKENNNO", claimed, insurance + "被保健者番号を入力してください。");
   need(c, "HOKENNO", isInsured, insurance + insurer);
-  c.record.check("HIYOU_F", [=](const Row &r, const Value &cost) {
-    if (isFunded(r) && cost == Value(CostClass::SelfPay)) throw Refused(selfPayWithFunds);
-  });
+  c.record.check("HIYOU_F", refuseSelfPayWithFunds);
   for (const auto &[column, length] :
       {std::pair{"HIHOKENNNO", 10}, {"JIXYUKIXYUUSYA_NO", 7}, {"FUTANSYA_NO", 8}})
     c.record.check(column, [column = column, length = length](const Row &, const Value &number) {
@@ -152,18 +150,15 @@ static void needInsurance(RecordCorrection &c, const Keep &claimed, const QStrin
 }
 
 void voucherTerms(RecordCorrection &c) {
-  needInsurance(c, isInsured, "限度単位を入力してください。", "保健者を入力してください。",
-      "生活保護を利用する場合は、費用負担を一般にしてください。");
+  needInsurance(c, isInsured, "限度単位を入力してください。", "保健者を入力してください。");
   need(
       c, "RENTARU_KAISI_DAY", [](const Row &) { return true; }, "レンタル開始日が、入力されていません。");
 }
 void reclaimTerms(RecordCorrection &c) {
-  needInsurance(c, isClaimed, "限度単位を入力してください。", "被保健者を選択入力してください。",
-      "生活保護を利用する場合は、費用負担を一般にしてください。");
+  needInsurance(c, isClaimed, "限度単位を入力してください。", "被保健者を選択入力してください。");
 }
 void claimedTerms(RecordCorrection &c) {
-  needInsurance(c, isClaimed, "計画単位を入力してください。", "被保健者を選択入力してください。",
-      "生活保護利用の場合、一般を選択してください。");
+  needInsurance(c, isClaimed, "計画単位を入力してください。", "被保健者を選択入力してください。");
 }
 
 // The save

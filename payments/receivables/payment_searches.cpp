@@ -11,6 +11,7 @@
 #include "payments/doors.h"
 #include "platform/sheets/xls_report.h"
 #include "sales/doors.h"
+#include "vouchers/booking.h"
 
 using namespace receivables;
 
@@ -67,10 +68,10 @@ bool paymentsOfDay(QWidget *owner, const QString &title, const QString &business
   return list(owner, l);
 }
 
-Row handedVoucher() {
-  return connection->row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
+Row paidVoucher() { return awaitsPayment(voucherHeader(dmdata.dmDEN_NO)); }
+PaymentSearch paymentsOf(const Row &voucher) {
+  return {"DEN_NO = :NO" + ofSales, {{"NO", voucher["DEN_NO"]}}};
 }
-PaymentSearch ofVoucher() { return {"DEN_NO = :NO" + ofSales, {{"NO", dmdata.dmDEN_NO}}}; }
 QString yen(const Value &v) { return display(v, Look::Amount); }
 
 // Rentals
@@ -207,8 +208,8 @@ SCREEN(Tnyukinkendayzenfrm) {
 }
 
 SCREEN(Tnyukinkensekifrm) {
-  const Row v = handedVoucher();
-  List l = paymentList("入金伝票一覧（用品・住宅）", {}, ofVoucher(),
+  const Row v = paidVoucher();
+  List l = paymentList("入金伝票一覧（用品・住宅）", {}, paymentsOf(v),
       "入金番号 入金日 氏名=利用者" + offsetFirst + "請求残 担当 入金種類=種類");
   l.above = factBoxes("", {{"伝票番号", display(v["DEN_NO"])}, {"件名", businessNames().text(v["KENMEI_F"])},
                               {"請求額", yen(v["GM_SEIKYUGAKU"])}});
@@ -221,9 +222,9 @@ SCREEN(Tnyukinkensekifrm) {
 }
 
 SCREEN(Tnyukindenfrm) {
-  const Row v = handedVoucher();
-  List l =
-      paymentList("入金伝票検索", {}, ofVoucher(), "入金番号 入金種類 入金合計=入金額 クレジット売掛 処理日");
+  const Row v = paidVoucher();
+  List l = paymentList(
+      "入金伝票検索", {}, paymentsOf(v), "入金番号 入金種類 入金合計=入金額 クレジット売掛 処理日");
   Yen paid = 0;
   for (const Row &r : connection->rows(l.rows, l.with)) paid += r.integer("M_NYUKINGOUKEI");
   l.above =

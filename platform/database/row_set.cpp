@@ -264,7 +264,8 @@ void RowSet::set(int row, const QString &name, Value v) {
   line.now[c] = std::move(v);
   computeLine(line);
   emit dataChanged(index(row, 0), index(row, qMax(0, columnCount() - 1)));
-  for (const auto &rule : rules.value(name)) rule(row);
+  const auto itsRules = rules.value(name);  // const: else it is copied, and a rule forgets what it keeps
+  for (const auto &rule : itsRules) rule(row);
 }
 
 void RowSet::checkAll() const {

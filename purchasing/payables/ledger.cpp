@@ -72,7 +72,8 @@ void openSupplierClosings(Transaction &t, Month month) {
         from SIIRE_T S left join KAIGAKE_KIKAN(S.SIIRESAKICODE, :FIRST, :LAST, 0) K on true
         where S.SIIRESAKICODE = :SUPPLIER)",
         {{"MONTH", month.first()}, {"SUPPLIER", supplier["SIIRESAKICODE"]}, {"FIRST", period.first()},
-            {"LAST", period.last}, {"DEADLINE", period.last.addDays(supplier.integer("KIGEN"))},
+            {"LAST", period.last},
+            {"DEADLINE", qMax(period.last, Clock::today()).addDays(supplier.integer("KIGEN"))},
             {"PERIOD", period.text()}, {"OPEN", SupplierClosing::Open}});
   }
   batch.run(t);

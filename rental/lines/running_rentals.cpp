@@ -99,10 +99,7 @@ void RunningRentals::bindChecks() {
   need("HOKEN_RITU", insured, "介護保険を利用する場合は、必ず保健負担率を入力してください");
   need("KOUHI_RITU1", funded, "生活保護を利用する場合、生活保護負担率を入力してください。");
   need("JIXYUKIXYUUSYA_NO", funded, "生活保護を利用する場合、受領者番号が必要です");
-  card.check("HIYOU_F", [](const Row &c, const Value &cost) {
-    if (isFunded(c) && cost == Value(CostClass::SelfPay))
-      throw Refused("生活保護の場合は、一般を選択してください。");
-  });
+  card.check("HIYOU_F", refuseSelfPayWithFunds);
   limitNumbers(card);
   limitDay(card, birthday());
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));

@@ -24,18 +24,24 @@ Rows withPickupDays(Rows lines, const QString &id) {
   return lines;
 }
 
+void refuseBeforeItCame(const Row &line, QDate fetched) {
+  const QDate came =
+      line.day(line.integer("MITUMORI_F") == Stage::Ordered ? "RENTARU_KAISIDAY" : "NOUHIN_DAY");
+  if (fetched.isValid() && fetched < came)
+    throw Refused("「" + line.text("HINMEI") + "」は、" + display(came) +
+                      "からです。引上日が、その前の日付けになっています。",
+        "HIKIAGE_DAY");
+}
+
 qint64 daysLate(QDate planned, QDate day) { return qMax(0, planned.daysTo(day)); }
 
 bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   const Rows line = t.rows(
-      "select S.NO_ID, S.HIKIAGE_DAY, iif(S.MITUMORI_F = 2, S.NOUHIN_DAY, S.RENTARU_KAISIDAY) CAME, "
-      "S.HINMEI from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = "
-      "P.SUB_NO"
-      " where P.NO_ID = :PICKUP",
+      "select S.NO_ID, S.HINMEI, S.MITUMORI_F, S.NOUHIN_DAY, S.RENTARU_KAISIDAY, S.HIKIAGE_DAY"
+      " from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.NO_ID = :PICKUP",
       {{"PICKUP", pickup}});
   if (line.isEmpty()) return false;
-  refuseAny({{f.day < line[0].day("CAME"),
-      "「" + line[0].text("HINMEI") + "」の引上日が、配送日の前の日付けになっています。"}});
+  refuseBeforeItCame(line[0], f.day);
   const qint64 late = daysLate(line[0].day("HIKIAGE_DAY"), f.day);
   const Parameters given{{"PICKUP", pickup}, {"LINE", line[0]["NO_ID"]}, {"DONE", PickupState::Completed},
       {"DAY", f.day}, {"RECORDED", f.recorded}, {"STAFF", f.checkedBy}, {"STAFFCODE", f.checkedByCode},

@@ -7,6 +7,9 @@ void markPickupNotes(Transaction &, const QList<qint64> &lines);  // as issued; 
 // Their HIKIAGE_DAY as it was, where they are fetched
 Rows withPickupDays(Rows lines, const QString &id = "NO_ID");
 
+// Neither planned nor done. A demo is there from its delivery, a rental's line from its start.
+void refuseBeforeItCame(const Row &line, QDate fetched);
+
 qint64 daysLate(QDate planned, QDate day);  // 0 on the planned day and before it
 
 struct Fetched {

@@ -29,18 +29,18 @@ void writeRental(Transaction &t, Voucher &v, Stage::Code stage) { writeVoucher(t
 
 QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting, printChecks, orderChecks); }
 
-// Its lines are charged again as they were lent: the switch has kept them.
-static void lendAsBefore(Transaction &t, Voucher &v) {
-  for (const Row &lent :
-      t.rows("select * from DEN_SUB_KEIYAKU where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}}))
-    if (const int line = v.lines.find("NO_ID", lent["NO_ID"]); line >= 0)
-      for (const QString &column : chargedColumns() + QStringList{"H_F", "RENTARU_KIKAN", "ZEIKUBUN"})
-        v.lines.set(line, column, lent[column]);
-  if (v.lines.size())
-    v.lines.size()
-        ? v.header.copy(v.lines[0], {{"HIWARI_F", "HIWARI_F"}, {"RENTARU_KIKAN_F", "RENTARU_KAISI_F"},
-                                        {"RENTARU_KIKAN", "RENTARU_KIKAN"}})
-        : void();
+// The switch has kept the lines as they were lent. They are charged so again.
+static void chargeAsLent(Transaction &t, Voucher &v) {
+  static const QStringList planned =
+      chargedColumns() + QStringList{"H_F", "RENTARU_KIKAN", "HIWARI_F", "HANTUKI_DAY", "ZEIKUBUN", "SYURUI",
+                             "SERVISE_CODE", "SERVICE_NAME", "YOBOU_F", "HENKOUJIKOU"};
+  const Parameters voucher{{"NO", v.header["DEN_NO"]}};
+  for (const Row &lent : t.rows("select * from DEN_SUB_KEIYAKU where DEN_NO = :NO", voucher))
+    if (const int line = v.lines.find("NO_ID", lent["NO_ID"]); line >= 0) {
+      for (const QString &column : planned) v.lines.set(line, column, lent[column]);
+      v.header.copy(lent, {{"RENTARU_KIKAN_F", "RENTARU_KAISI_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"}});
+    }
+  t.run("delete from DEN_SUB_KEIYAKU where DEN_NO = :NO", voucher);
 }
 
 // A demo that was to be rented is at the user's home.
@@ -52,10 +52,10 @@ static void lendAgain(Transaction &t, Voucher &v) {
       {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"KANRIXYOU_DAY", {}},
           {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched}, {"HIKIAGE_DAY", day},
           {"NOUHIN_DAY", h["DEMO_KANRIXYOU_DAY"]}});
-  for (const char *planned :
-      {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY", "RENTARU_NISUU", "SYOKAI_TENKENBI", "TEIKI_TENKENBI"})
+  for (const char *planned : {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY", "RENTARU_NISUU", "SYOKAI_TENKENBI",
+           "TEIKI_TENKENBI", "HIWARI_F", "HIWARI"})
     h.set(planned, {});
-  lendAsBefore(t, v);
+  chargeAsLent(t, v);
   QList<qint64> lines;
   for (int i = 0; i < v.lines.size(); ++i) {
     lines << v.lines[i].integer("NO_ID");
@@ -79,20 +79,19 @@ void refuseDelivered(const Row &header) {
         "伝票商品は、すでに納品済みのため中止することが、できません。引き上げ処理をおこなってください。");
 }
 
-// Who rents nothing had the first day of his rentals from a voucher that is called off.
+// Who rents nothing had the first day of his rentals, and
+// his next inspection, from a voucher that is called off.
 static void forgetStart(Transaction &t, const Row &header) {
-  t.run(R"(
-      update HON_MASTER H set RENTARU_KAISI_DAY = null
-      where HON_CODE = :USER and RENTARU_KAISI_DAY = :START and REN_F is distinct from :RUNNING
-        and not exists (
+  for (const auto &[card, planned] :
+      ColumnMap{{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"TENKEN_YOTEIDAY", "TEIKI_TENKENBI"}})
+    t.run(QString(R"(
+        update HON_MASTER set %1 = null
+        where HON_CODE = :USER and %1 = :DAY and REN_F is distinct from :RUNNING and not exists (
           select 1 from DEN_MAIN
-          where HON_CODE = :USER and DEN_NO <> :NO and KENMEI_F = :RENTAL and RENTARU_KAISIDAY = :START))",
-      {{"USER", header["HON_CODE"]}, {"START", header["RENTARU_KAISIDAY"]}, {"NO", header["DEN_NO"]},
-          {"RUNNING", Renting::Running}, {"RENTAL", Business::Rental}});
-  t.run(
-      "update HON_MASTER set TENKEN_YOTEIDAY = null"
-      " where HON_CODE = :USER and TENKEN_YOTEIDAY = :DAY and REN_F is distinct from :RUNNING",
-      {{"USER", header["HON_CODE"]}, {"DAY", header["TEIKI_TENKENBI"]}, {"RUNNING", Renting::Running}});
+          where HON_CODE = :USER and DEN_NO <> :NO and KENMEI_F = :RENTAL and %2 = :DAY))")
+              .arg(card, planned),
+        {{"USER", header["HON_CODE"]}, {"DAY", header[planned]}, {"NO", header["DEN_NO"]},
+            {"RUNNING", Renting::Running}, {"RENTAL", Business::Rental}});
 }
 
 void deleteRental(Transaction &t, Voucher &v) {
@@ -101,7 +100,7 @@ void deleteRental(Transaction &t, Voucher &v) {
   forgetStart(t, v.header.row());
   if (Goods::ofVoucher(v.header["DEN_NO"]).areOut()) return lendAgain(t, v);
   const Parameters given{{"NUMBER", v.header["DEN_NO"]}};
-  for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
+  for (const QString table : {"DEN_MAIN", "DEN_SUB", "DEN_SUB_KEIYAKU", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     t.run("delete from " + table + " where DEN_NO = :NUMBER", given);
   planVisits(t, v.header["DEN_NO"]);
 }

@@ -46,9 +46,12 @@ TEST(Days, areJudgedByWhatTheyAre) {
 }
 
 TEST(Days, areEmptiedUnlessTheyAreNeeded) {
-  for (const bool needed : {false, true}) {
+  run("update SERVICEDAY set SIMEDAY = '2026-05-31'");
+  const std::pair<DayWindow, bool> windows[]{{plannedDay("DAY"), false},
+      {plannedDay("DAY").needed("予定日"), true}, {bookedDay("DAY", "閉め日以前"), true}};
+  for (const auto &[window, needed] : windows) {
     Record r({{"DAY", Kind::Day}});
-    limitDay(r, needed ? plannedDay("DAY").needed("予定日") : plannedDay("DAY"));
+    limitDay(r, window);
     r.set("DAY", testDay);
     if (needed)
       EXPECT_THROW(r.set("DAY", {}), Refused);

@@ -232,8 +232,9 @@ TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
         "select distinct P.NOUHIN_DAY, Y.YOTEI_DAY from HIKIAGE_DATA P"
         " join HAISOU_YOTEI Y on Y.SUB_NO = P.SUB_NO and Y.C_F = 1 where P.DEN_NO = :NO");
   };
-  work(QList{type("配送日", "20260617")} + startingOn("20260618") + QList{choose("KW-110")} + rented +
-           QList{choose("KW-120")} + fetched + QList{press("印刷・終了")},
+  const QStringList charged = totals();
+  work(QList{type("配送日", "20260617")} + startingOn("20260618") + QList{choose("KW-110"), press("半月")} +
+           rented + QList{choose("KW-120")} + fetched + QList{press("印刷・終了")},
       show<Trenhenfrm1>);
   EXPECT_EQ(deliveries(), QStringList("2026/06/09 2026/06/09"));
   work({reads("デモ引上予定に戻ります"), press("削除確認"), press("削除")}, show<Trendenwasakujixyofrm>);
@@ -248,6 +249,26 @@ TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
       stored("select REN_SYOU_KAISI_DAY, SYOKAI_TENKENBI from DEN_MAIN where DEN_NO = :NO"), QStringList(""));
   EXPECT_EQ(stored("select H_F, RENTARU_KIKAN, M_KINGAKU from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
       QStringList({"1 全月 5000", "1 全月 6000"}));  // whoever rents it next is charged for both
+  EXPECT_EQ(totals(), charged);
+  EXPECT_EQ(stored("select count(*) from DEN_SUB_KEIYAKU where DEN_NO = :NO"), QStringList("0"));
+}
+
+TEST(DemoSwitch, rentsNothingToWhoIsAwayButFetchesIt) {
+  demoOf(delivered);
+  run("update HON_MASTER set STOP_F = 1 where HON_CODE = 1056");
+  work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + fetched +
+           QList{press("印刷・終了"), reads("休止中です"), press("OK"), closeWindow(), press("OK")},
+      show<Trenhenfrm1>);
+  work(startingOn("20260618") + QList{choose("KW-110")} + fetched + QList{choose("KW-120")} + fetched +
+           QList{press("印刷・終了")},
+      show<Trenhenfrm1>);
+}
+
+TEST(OrderedDemo, isCompletedUpToTenDaysLaterLikeARental) {
+  demoOf(ordered);
+  work({type("納品完了日", "20260604"), press("終了"), reads("10日前以前"), press("OK"),
+           type("納品完了日", "20260605"), key(Qt::Key_Tab), reads("2026/06/05"), closeWindow(), press("OK")},
+      show<TDEMO_KANRIXYOUFRM>);
 }
 
 TEST(DemoSwitch, asksForAServiceOfThePreventionAndDecidesNothingByEnter) {
@@ -269,8 +290,10 @@ TEST(DemoSwitch, makesNoRentalWhenEveryLineIsFetched) {
     return stored(
         "select RENTARU_KAISI_DAY, TENKEN_YOTEIDAY, TATEMONO from HON_MASTER where HON_CODE = 1056");
   };
-  work(QList{press("レンタル伝票に切り替え"), type("建物名", "東棟")} + startingOn("20260618") +
-           QList{choose("KW-110"), type("引上日", "20260622")} + fetched + QList{choose("KW-120")} + fetched +
+  work(QList{press("レンタル伝票に切り替え"), type("建物名", "東棟"), pickIn("費用負担", "自己負担"),
+           press("OK")} +
+           startingOn("20260618") + QList{choose("KW-110"), type("引上日", "20260622")} + fetched +
+           QList{choose("KW-120")} + fetched +
            QList{press("印刷・終了"), reads("デモ引上印刷MENU"), press("閉じる")},
       show<Tdemohenmenufrm>);
   EXPECT_EQ(
@@ -279,6 +302,7 @@ TEST(DemoSwitch, makesNoRentalWhenEveryLineIsFetched) {
   EXPECT_EQ(pickups(), "06/19,06/22 06/19,06/22 06/19,06/22");
   EXPECT_EQ(totals(), charged);
   EXPECT_EQ(card(), QStringList("東棟"));
+  EXPECT_EQ(stored("select HIYOU_F from DEN_MAIN where DEN_NO = :NO"), QStringList("1"));
 
   work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + rented +
            QList{press("印刷・終了")},

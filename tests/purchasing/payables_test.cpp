@@ -238,6 +238,11 @@ TEST_F(PayablesOfMay, whatIsClosedStaysAndAClosingTakesOnlyWhatWasConfirmed) {
   Row seen;
   commit([&](Transaction &t) { openSupplierClosings(t, may), seen = supplierClosing(t, may, supplier); });
   commit([&](Transaction &t) { openSupplierClosings(t, may); });  // a colleague
+  EXPECT_EQ(values("select C.KIGEN_DAY - S.KIGEN from KAIGAKE_SIIRE_MASTER C"
+                   " join SIIRE_T S on S.SIIRESAKICODE = C.SIIRE_CODE where C.SIIRE_CODE = 301 and "
+                   "C.FIRST_DAY = '2026-05-01'"),
+      display(Clock::today()))
+      << "until the claims were built nobody could close it";
   EXPECT_EQ(tried([](Transaction &t) { closePayables(t, may); }), "仕入先別閉日処理をすべて行なってください");
 
   pay(inMay(16), 200);

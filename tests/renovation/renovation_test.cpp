@@ -3,8 +3,10 @@
 
 #include <gtest/gtest.h>
 
+#include "analytics/lists/vouchers.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
+#include "payments/sales/sale_payment.h"
 #include "renovation/checks.h"
 #include "renovation/codes.h"
 #include "renovation/doors.h"
@@ -97,7 +99,7 @@ std::pair<qint64, qint64> redAndBlack(qint64 works, Yen more = 0) {
   pair.open(black);
   if (more) {
     black.add(421, 1, more, 250, TaxClass::None, Cover::Uninsured);
-    black.lines.set(int(black.lines.size()) - 1, "KAKUNIN", Use::Added);
+    black.lines.set(int(black.lines.size()) - 1, "KAKUNIN", "OK");  // opened once more
   }
   committed([&](Transaction &t) { pair.write(t, black); });
   return {pair.red, black.header.integer("DEN_NO")};
@@ -165,6 +167,13 @@ TEST(Renovation, isCompletedToTheYenAndCorrectedInAClosedMonth) {
       "1/-220000 1/198000");
   EXPECT_EQ(stored("JIXYUN_NO, KENMEI_F, KANRIXYOU_F, KONKIXYO", "DEN_SUB", black),
       "1/3/2/図面 2/3/2/図面 3/3/2/図面 4/3/2/");
+  const Wanted july = analytics::profitShortfalls({{2026, 7, 1}, {2026, 7, 31}});
+  const auto shortfall = [&] {
+    return connection->integer("select sum(GM_RIEKISA) from " + july.rows, july.with);
+  };
+  EXPECT_EQ(shortfall(), 7000 - 27000);
+  remove(black);
+  EXPECT_EQ(shortfall(), 7000);
 }
 
 TEST(Renovation, billsWhatWasOrderedUntilItsPriceIsCorrected) {
@@ -298,6 +307,37 @@ TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
   }
 }
 
+TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrectionSays) {
+  const qint64 works = finished();
+  const auto owed = [&] { return Payments::unpaidVouchers("DEN_NO = :NO", {{"NO", works}}).at(0); };
+  Payments::Payment p;
+  Payments::takeVoucher(p, owed());
+  Payments::setSaleKind(p, 7);
+  p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 40000}});
+  Payments::finishSalePayment(p);
+  committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
+
+  closeJune();
+  const QString before = owed().text("SNAME");
+  Works black(blackVoucherRules, works);
+  RedAndBlack pair;
+  pair.open(black);
+  black.fill({{"SNAME", "長男 一郎"}, {"SYUKIN_DAY", QDate(2026, 7, 20)}});
+  committed([&](Transaction &t) { pair.write(t, black); });
+  EXPECT_EQ(owed().text("SNAME") + display(owed()["SYUKIN_DAY"]) + display(owed()["OWED"]),
+      "長男 一郎2026/07/20180000");
+  const qint64 number = dmdata.dmDEN_NO = black.header.integer("DEN_NO");
+  EXPECT_EQ(moneyReceived(printedVoucher(number)), 40000);
+  operate({reads("180,000 円"), press("閉じる")});
+  show<Tyouhin_seikyu_saiinfrm>(nullptr);
+  operate({reads("180,000"), press("入金確認"), reads("40,000"), press("閉じる"), press("終了")});
+  show<TJIXYUKAI_denwa_frm>(nullptr);
+  EXPECT_TRUE(allDone());
+
+  remove(number);
+  EXPECT_EQ(owed().text("SNAME"), before);
+}
+
 TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
   const qint64 works = finished();
   closeJune();
@@ -383,7 +423,10 @@ TEST(Renovation, afterItsOrderADiscountStandsLastAndIsNeitherOrderedNorPlanned) 
 TEST(Renovation, aCopyIsBuiltAtItsOwnSite) {
   Works v(copiedWorksRules, finished());
   copyWorks(v);
-  v.takeUser(1010);
+  v.takeUser(1001);
+  deliverTo(v, Recipient::User);
+  v.takeUser(1010);  // he was meant
+  EXPECT_EQ(v.header["HAISOU_ADRESS"], v.card["ADDRESS"]);
   v.fill({{"HAISOU_NAME", "離れ"}});
   v.remove(1);
   committed([&](Transaction &t) { writeVoucher(t, v, worksWriting, Stage::Ordered); });

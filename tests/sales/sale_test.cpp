@@ -343,8 +343,11 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
 
   const qint64 sale = dmdata.dmDEN_NO;
   change("update HON_MASTER set TATEMONO = '母屋', STATEMONO = '母屋' where HON_CODE = 1001");
+  const auto staff = [] { return told("select SYAINCODE from HON_MASTER where HON_CODE = 1001"); };
+  const QString before = staff();
   change(
-      "update DEN_MAIN set MITUMORI_F = 11, SYHARAIHOUHOU = '掛売1回', NYUKIN = '振込', NOUHINHAXTUKOU = 1,"
+      "update DEN_MAIN set SYAINCODE = SYAINCODE + 1, MITUMORI_F = 11, SYHARAIHOUHOU = '掛売1回', NYUKIN = "
+      "'振込', NOUHINHAXTUKOU = 1,"
       " NOUHIN_HOUHOU = '配送', NOUHIN_DAY = :TODAY, NOHIN_TIME = 'AM' where DEN_NO = :NO",
       sale);
   operate({press("行追加"), choose("入浴補助用具"), choose("YB-35"), reads("同じ商品が"), press("OK"),
@@ -356,6 +359,7 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("GM_SEIKYUGAKU, BUNRUI", "MOTODEN_MAIN", sale), "95619/都度");
   EXPECT_EQ(stored("M_SUURIXYOU", "HAXTUTIXYU_T", sale), "1 1 2");
+  EXPECT_EQ(staff(), before) << "whoever sells looks after nobody by that";
 }
 
 TEST(Sale, afterItsOrderALineIsReplacedWithItsOrderAndTheBenefitFollows) {

@@ -98,6 +98,7 @@ TEST(Misfit, namesWhatIsWrongWithALine) {
       {"the same from public funds", 300, 3050, funded, funded, "単価"},
       {"public funds, rounded", 300, 3005, funded, funded, ""},
       {"a discount", 0, -500, tenth, tenth, ""},
+      {"the same beside public funds", 0, -500, funded, funded, "単価"},
       {"not charged", 1000, 1, tenth, fifth, "", {{"RENTARU_KIKAN_F", Period::NoCharge}}},
   };
   for (const auto &c : cases) {

@@ -6,8 +6,11 @@
 #include "app/dm_data.h"
 #include "app/masters/chosen.h"
 #include "customers/user.h"
+#include "demo/demo.h"
+#include "renovation/renovation.h"
 #include "rental.h"
 #include "rental/vouchers/rental.h"
+#include "sales/sale.h"
 #include "tests/operator/stored.h"
 
 static const QDate today = testDay;
@@ -21,7 +24,10 @@ TEST(Voucher, aSecondUserLeavesNothingOfTheFirst) {
   Rental v(1002), fresh(1009);  // the first with an account
   for (Rental *r : {&v, &fresh}) r->header.set("NOUHIN_DAY", today);
   v.header.set("HAISOU_RENRAKU", "裏口から");
+  const int lent = v.addLine();
+  v.lines.set(lent, "HIKI_ADRESS", v.header["ADDRESS"]);  // where it is to be fetched
   v.takeUser(1009);
+  EXPECT_EQ(v.lines[lent]["HIKI_ADRESS"], fresh.header["ADDRESS"]);
   for (const char *column : {"NAME", "SYSETU_CODE", "SYSSETU_NME", "KEAMANECODE", "KEAMANENAME", "BANK_CODE",
            "KOUZA_NAME", "KAIGONINTEI_DAY2", "RENTARU_KAISIDAY", "TEIKI_TENKENBI", "HOKEN_RITU",
            "HAISOU_ADRESS", "GENDO_TANI", "HAISOU_RENRAKU"})
@@ -136,6 +142,34 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
     EXPECT_THROW(v.header.set("RENTARU_NISUU", days), Refused);
   EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), latest.addDays(10))
       << "the first delivery day plans the inspections";
+}
+
+TEST(Voucher, hasTheUnitsOfItsCareLevelUnlessOthersWereTyped) {
+  const QString care5 = "26", support1 = "12", notCertified = "01";
+  for (const VoucherRules &rules : {rentalRules, demoRules, newSaleRules, newWorksRules}) {
+    Voucher v;
+    for (const auto rule : rules) rule(v);
+    v.start(Business::Rental, "レンタル");
+    const auto units = [&](const QString &level) {
+      v.header.set("NINTEI_F", level);
+      return v.header.integer("GENDO_TANI");
+    };
+    v.header.set("SYAINCODE", userCard(1001)["SYAINCODE"]);
+    v.takeUser(1001);
+    EXPECT_EQ(units(care5), 36217);
+    EXPECT_EQ(units(support1), 5032);
+    units(notCertified);
+    EXPECT_EQ(units(care5), 36217);
+    v.header.set("GENDO_TANI", 20000);
+    EXPECT_EQ(units(support1), 20000);
+  }
+}
+
+TEST(Voucher, ofADiscountAloneWaitsForNoOrder) {
+  Rental v(1001);
+  v.lines.set(v.addLine(0), "NEBIKI_F", LineKind::Discount);
+  committed([&](Transaction &t) { writeRental(t, v, Stage::Ordered); });
+  EXPECT_EQ(stored("MITUMORI_F", "DEN_MAIN", v.header.integer("DEN_NO")), "12");
 }
 
 TEST(Voucher, warnsWhenThePlanHasTooFewUnits) {

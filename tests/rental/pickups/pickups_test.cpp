@@ -145,6 +145,19 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   EXPECT_TRUE(allDone());
 }
 
+TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  operate({choose("寝台A"), type("引上日", "20160615"), press("引上完了"), press("閉じる"), press("終了"),
+      reads("その前の日付け"), press("OK"), closeWindow(), press("OK")});
+  EXPECT_FALSE(show<THIKIAGE_KANRIXYOU>(nullptr));
+  EXPECT_TRUE(allDone());
+
+  const QString demo = " DEN_SUB where HON_CODE = :USER and MITUMORI_F = 2";
+  run("update DEN_SUB set HIKIAGE_DAY = NOUHIN_DAY - 1 where HON_CODE = :USER and MITUMORI_F = 2");
+  Transaction t;
+  EXPECT_THROW(requestPickups(t, {stored("select first 1 NO_ID from" + demo).toLongLong()}), Refused);
+}
+
 TEST_F(EndedBed, keepsTheDayThatAColleagueGaveItWhileTheScheduleWasOpen) {
   const auto colleague = [] {
     run("update DEN_SUB set HIKIAGE_DAY = '2026-06-22' where HINMEI = '寝台A'");

@@ -76,7 +76,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {card, "GINKOU_YOKINSYURUI = null", "口座種類が、入力されていません", "種類"},
       {header, "RENTARU_NISUU = 0", "月レンタル日数が、入力されていません", "日間"},
       {header, "RENTARU_NISUU = 31, REN_SYOU_KAISI_DAY = :TODAY", "月レンタル日数に誤りがあるか", "日間"},
-      {header, "REN_SYOU_KAISI_DAY = date '2020-01-01'", "初回レンタル日が、今回レンタル開始日の前の日付け",
+      {header, "REN_SYOU_KAISI_DAY = date '2020-01-01'", "初回レンタル日が、今回レンタル開始日の後の日付け",
           "初回レンタル日"},
       {header, "SYOKAI_TENKENBI = null", "初回点検日が、入力されていません。", "初回点検日"},
   };

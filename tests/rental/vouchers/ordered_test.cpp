@@ -57,6 +57,16 @@ TEST(OrderedRental, isMovedWithTheFirstRentalOfANewUserAndWithItsDelivery) {
   EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/30") << "whoever delivers it";
 }
 
+TEST(OrderedRental, costsWhatItsSupplierAsksForSomeDays) {
+  callOpenVoucherOf(1045);
+  const Row line =
+      connection->row("select first 1 KATASIKI from DEN_SUB where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
+  operate({choose(line.text("KATASIKI")), type("原価", "321"), press("閉じる"), press("印刷・終了")});
+  EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
+  for (const char *table : {"DEN_SUB", "HAXTUTIXYU_T"})
+    EXPECT_TRUE(stored("M_GENKA", table, dmdata.dmDEN_NO).contains("321")) << table;
+}
+
 TEST(OrderedRental, isDeletedWithItsOrdersButNotWithAClaimsVisit) {
   callOpenVoucherOf(1045);
   const Parameters number{{"NO", dmdata.dmDEN_NO}};
@@ -70,7 +80,7 @@ TEST(OrderedRental, isDeletedWithItsOrdersButNotWithAClaimsVisit) {
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     EXPECT_EQ(count(table), 0) << qPrintable(table);
   EXPECT_EQ(count("NIXTUPOU_YOTEI"), 1);
-  EXPECT_EQ(listed("select RENTARU_KAISI_DAY from HON_MASTER where HON_CODE = 1045"), "")
+  EXPECT_EQ(listed("select RENTARU_KAISI_DAY, TENKEN_YOTEIDAY from HON_MASTER where HON_CODE = 1045"), ",")
       << "he has never rented";
 }
 
