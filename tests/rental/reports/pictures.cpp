@@ -13,6 +13,10 @@ static void endedLastMonth() {
   dmdata.dmHON_CODE = 1014;
   dmdata.dmDEN_NO = connection->integer("select max(NO_ID) from SERVICE_MASTER where HON_CODE = 1014");
 }
+static void stillOut() {
+  endedLastMonth();
+  run("update HIKIAGE_DATA set HIKI_F = 1 where HON_CODE = :USER");
+}
 static void manyLines() {
   endedNow();
   for (int i = 0; i < 4; ++i) run("insert into DEN_SUB select * from DEN_SUB where HON_CODE = 1028");
@@ -28,7 +32,7 @@ static const Picture longGuide("fee-guide-of-many-lines", manyLines, [] { ::show
 static const Picture longReport("usage-report-of-many-lines", manyLines, [] { ::show<Triyoufrm2>(nullptr); });
 PICTURE(TREN_HIKI_MENU_FRm, endedLastMonth());
 PICTURE(TREN_HEN_HOU_INFRM, endedLastMonth());
-PICTURE(TRENTARU_HIKI_INGO, endedLastMonth());
+PICTURE(TRENTARU_HIKI_INGO, stillOut());
 PICTURE(TRENHIKI_GOINFRM, endedLastMonth());
 PICTURE(TRENHIKI_JIXYURIXYOU_INFRM, endedLastMonth());
 PICTURE(TRINJI_TEISEI_INMAINFRM, endedLastMonth());
