@@ -79,7 +79,7 @@ enum Code : qint64 {
   AppliedFor = 8
 };
 }
-namespace VerdictState {  // its KAKUNIN_F and KAGO_KANRIXYOU_F; settled when nothing is claimed any more
+namespace VerdictState {  // its KAKUNIN_F; settled when its month was corrected to nothing
 enum Code : qint64 { Open = 1, Confirmed = 2, Settled = 10 };
 }
 namespace VerdictAnswer {  // its AKA_KURO_F

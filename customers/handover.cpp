@@ -1,16 +1,23 @@
 #include "handover.h"
 
 #include "activity/codes.h"
+#include "app/working_dates.h"
 #include "codes.h"
 #include "platform/database/batch.h"
 #include "purchasing/codes.h"
 #include "rental/codes.h"
+#include "service.h"
 
 void saveCard(Transaction &t, Record &card) {
   const QList<Edited> changed = card.edited();
+  const auto hasOther = [&](const QString &column) {
+    return std::ranges::any_of(changed, [&](const Edited &c) { return c[column] != c.was[column]; });
+  };
+  const bool service = hasOther("YOBOU_F");
+  if (service) Cycle::locked(t);  // before the card, as the month's confirmation does
   card.apply(t);
-  for (const Edited &c : changed)
-    if (c["SYAINCODE"] != c.was["SYAINCODE"]) handOver(t, c["HON_CODE"], c["SYAINCODE"]);
+  if (hasOther("SYAINCODE")) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
+  if (service) followCard(t, card.integer("HON_CODE"));
 }
 
 void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {

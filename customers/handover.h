@@ -2,7 +2,8 @@
 #pragma once
 #include "platform/database/row_set.h"
 
-// The one way to store a card that was loaded: a new staff member takes over what is to be done for the user.
+// The one way to store a card that was loaded: a new staff member takes over what is to be done for the user,
+// and what he rents follows his care level.
 void saveCard(Transaction &, Record &card);
 
 // His rentals and demos, and every drive, pickup, inspection and collection that is still to come. What was

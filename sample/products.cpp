@@ -4,7 +4,7 @@
 namespace sample {
 
 // Rented by the month: ten yen a care unit. Tax: 1 in the price, 3 none. What is also rented for prevention
-// has a second code there.
+// has a second code there. 171014 has no such twin: whoever needs it for prevention is named among 予防確認.
 static const Table rented = {"SYOHIN_T",
     {"SYOCODE", "SYOHIN", "HINMEI", "SERVICE_CODE", "TAISU_CODE", "STANI", "M_GENKA", "DEI_F", "MEKERCODE",
         "SIIRESAKICODE"},
@@ -31,7 +31,7 @@ static const Table rented = {"SYOHIN_T",
         {172, "スロープ 2.8メートル", "TS-280", "171008", "09905-000280", 750, 4100, 1, "105", 302},
         {181, "四輪歩行車", "KH-410", "171009", "09901-000410", 300, 1500, 3, "101", 301},
         {182, "固定式歩行器", "KH-210", "171009", "09901-000210", 200, 950, 3, "101", 301},
-        {191, "四点杖", "KS-04", "171010", "09901-000004", 100, 480, 3, "101", 301},
+        {191, "四点杖", "KS-04", "171014", "09901-000004", 100, 480, 3, "101", 301},
         {201, "離床センサー", "HS-10", "171011", "09907-000010", 600, 3300, 1, "107", 301},
         {211, "床走行リフト", "YL-500", "171012", "09904-000500", 1800, 10200, 3, "104", 303},
         {212, "昇降座いす", "YL-120", "171012", "09904-000120", 1500, 8400, 3, "104", 303},
@@ -77,6 +77,7 @@ static const Table sold = {"SYOHIN_T",
 void addProducts(const Firm &) {
   Transaction t;
   for (const Table *table : {&rented, &sold}) put(t, *table);
+  t.run("insert into SERVICE_T (SERVICE_CODE, SERVICE_NAME, YOBOU_F) values ('171014', '多点杖貸与', 1)");
   // What the product dialog copies from the tables that a product is chosen from.
   t.run(R"(
     update SYOHIN_T set

@@ -102,7 +102,7 @@ static void claimAgain(const Firm &firm, Month m) {
 
 void reviewClaims(const Firm &firm, Month claimed) {
   if (claimed <= firm.firstMonth()) return;
-  commit([](Transaction &t) { reopenSteps(t), markPaidCases(t); });
+  commit([](Transaction &t) { reopenSteps(t); });
   ReviewSheet sheet(claimed);
   ::put(sheet, 0, {{"TOUROKU_DAY", Clock::today()}, {"TOU_SYAIN_CODE", 5}, {"TOU_SAYIN", "青柳 恵子"}});
   commit([&](Transaction &t) { sheet.write(t); });

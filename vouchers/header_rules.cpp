@@ -4,6 +4,7 @@
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "charge.h"
+#include "customers/service.h"
 #include "customers/user.h"
 #include "line_rules.h"
 #include "platform/database/month.h"
@@ -118,6 +119,10 @@ void serviceByCareLevel(Voucher &v) {
   };
   v.header.rule("NINTEI_F", derive);
   v.header.rule("HIYOU_F", derive);
+}
+
+void linesFollowService(Voucher &v) {
+  v.header.rule("YOBOU_F", [&v] { followService(v.lines, v.header.integer("YOBOU_F")); });
 }
 
 void serviceWhoeverPays(Voucher &v) {

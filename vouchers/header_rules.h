@@ -10,6 +10,7 @@ void periodOrByDay(Voucher &);   // half a month is never charged by the day, an
 void costsAndShares(Voucher &);  // cost class, public assistance, and what they leave to the user
 void assistanceOrSelfPay(Voucher &);
 void serviceByCareLevel(Voucher &);  // rental or prevention
+void linesFollowService(Voucher &);  // with its codes; a demo's are chosen when it is switched
 void serviceWhoeverPays(Voucher &);  // the same, also where the cost class says otherwise
 void preventionIsTold(Voucher &);
 void limitByCareLevel(Voucher &);   // plan units, unless others were typed

@@ -5,7 +5,6 @@
 #include "customers/user.h"
 #include "platform/database/batch.h"
 #include "platform/database/revision.h"
-#include "rental/codes.h"
 
 void follow(RowSet &lines, const Terms &was, const Terms &now) {
   for (int i = 0; i < lines.size(); ++i) {
@@ -27,20 +26,6 @@ bool followHeader(Voucher &v) {
   const Terms was = std::exchange(v.terms, now);
   follow(v.lines, was, now);
   return !was.hasPayersOf(now);
-}
-
-void followService(RowSet &lines, qint64 YOBOU_F) {
-  const qint64 service = insuredService(YOBOU_F);
-  for (int i = 0; i < lines.size() && service; ++i) {
-    const QString goods = lines[i].text("SERVISE_CODE").mid(2);
-    if (lines[i].integer("YOBOU_F") == YOBOU_F || goods.isEmpty()) continue;
-    const Rows its =
-        connection->rows("select SERVICE_CODE, SERVICE_NAME from SERVICE_T where SERVICE_CODE = :CODE",
-            {{"CODE", QString::number(service) + goods}});
-    if (its.isEmpty()) continue;  // the lists name it
-    lines.copy(i, its[0], {{"SERVICE_CODE", "SERVISE_CODE"}, {"SERVICE_NAME", "SERVICE_NAME"}});
-    put(lines, i, {{"YOBOU_F", YOBOU_F}, {"SYURUI", service}});
-  }
 }
 
 bool paysAllHimself(const RowSet &lines) {
@@ -137,7 +122,9 @@ QString questionAboutShare(const Voucher &v) {
 }
 
 void lockForTerms(Transaction &t, const Voucher &v) {
-  if (const auto [was, now] = change(v); was != now) Cycle::locked(t);
+  if (const auto [was, now] = change(v);
+      was != now || (v.hasCard() && v.header["YOBOU_F"] != v.card["YOBOU_F"]))
+    Cycle::locked(t);
 }
 
 void writeTerms(Transaction &t, const Voucher &v) {

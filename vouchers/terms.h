@@ -8,9 +8,6 @@ void follow(RowSet &lines, const Terms &was, const Terms &now);
 // The same for a voucher. True when somebody else pays now, which each line's OK confirms.
 bool followHeader(Voucher &);
 
-// Each line takes the service of this kind (YOBOU_F) for the same goods: 171003 and 671003.
-void followService(RowSet &lines, qint64 YOBOU_F);
-
 bool paysAllHimself(const RowSet &lines);  // of an insured user too: no certification is asked for then
 
 // What is wrong with a line that is charged, in one word; nothing when

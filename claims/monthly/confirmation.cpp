@@ -2,6 +2,7 @@
 #include "activity/codes.h"
 #include "claims/repeated.h"
 #include "customers/month_end.h"
+#include "customers/service.h"
 #include "customers/terms.h"
 #include "platform/database/batch.h"
 #include "platform/database/filling.h"
@@ -75,6 +76,10 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
     t.run("update SERVICE_TEIKYOU T set SYSETU_YUBIN = (select YUUBIN" + office +
           ", SYSETU_ADRESS = (select JUUSHO" + office + ", SYSETU_TATEMONO = (select SHISETUTATEMONO" +
           office + " where D_N in (" + theirs[0] + ")");
+    followServices(t, "SERVICE_TEIKYOU",
+        "select T.* from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID where M.NO_ID in (" +
+            theirs[0] + ") and M.YOBOU_F = :KIND and T.YOBOU_F <> :KIND");
+    followCards(t, users);
     t.run(
         "merge into SERVICE_MASTER M using (select G.* from (select NO_ID from SERVICE_MASTER where NO_ID in "
         "(" +

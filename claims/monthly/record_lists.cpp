@@ -178,8 +178,7 @@ static QString uncompletedNote(Month served) {
           Parameters{{"RENTAL", Business::Rental}, {"MADE", Stage::Made}, {"ORDERED", Stage::Ordered}});
   if (open.isEmpty()) return {};
   QStringList named;
-  for (const Row &voucher : open.mid(0, 5)) named << display(voucher["DEN_NO"]) + " " + voucher.text("NAME");
-  if (named.size() < open.size()) named << "ほか";
+  for (const Row &voucher : open) named << display(voucher["DEN_NO"]) + " " + voucher.text("NAME");
   return QString(
       "※%1開始で納品完了していないレンタルが、%2件あります（%3）。\n"
       "この月の分は実績に入りません。"

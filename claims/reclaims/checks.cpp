@@ -85,23 +85,27 @@ static Case otherUnits(const RecordCorrection &c) {
       "どちらかしかできません"};
 }
 Case unanswered(const RecordCorrection &c, Transaction &t) {
-  const Row v = c.verdict.row();
-  if (!v.integer("NO_ID")) return {};
-  const Parameters p{{"LINE", v["NO_ID"]}, {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},
-      {"NO", c.record["NO_ID"]}};
-  if (t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU where MNO_ID = :LINE and HENREI_F = :REVIVED", p))
-    return {true,
-        "保留の復活が登録されているため、修正できません。修正する場合は、入金後に過誤申請をしてください。"};
-  if (v.integer("HENREI_F") == Verdict::UnitsChanged)
-    return {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.TANI = " +
-                          standingUnits() + " where L.NO_ID = :LINE and M.NO_ID = :NO",
-                p) > 0,
-        "実績は、決定された単位のとおりです。修正は、必要ありません。"};
-  // Asked of the table: a save that has failed is tried again.
-  return {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO"
-                    " where L.NO_ID = :LINE and L.AKA_KURO_F = :CORRECTED and M.M_NEN > 0",
-              p + Parameters{{"CORRECTED", VerdictAnswer::Corrected}}) > 0,
-      "内容は、すでに国保連に伝送されています。変更する場合は、返戻を確認後変更をおこなってください"};
+  if (!c.verdict.integer("NO_ID")) return {};
+  // Asked of the tables: a save that has failed is tried again with what it has left in memory.
+  const Row now = t.row(
+      R"(select L.HENREI_F, L.NYUKIN_F, iif(L.AKA_KURO_F = :CORRECTED, M.M_NEN, 0) SENT,
+           iif(L.HENREI_F = :CHANGED and M.TANI = )" +
+          standingUnits() + R"(, 1, 0) STANDS,
+           (select count(*) from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID and HENREI_F = :REVIVED) REVIVED
+         from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE)",
+      {{"LINE", c.verdict["NO_ID"]}, {"NO", c.record["NO_ID"]}, {"CORRECTED", VerdictAnswer::Corrected},
+          {"CHANGED", Verdict::UnitsChanged}, {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},
+          {"CONFIRMED", VerdictState::Confirmed}});
+  refuseAny({
+      {now.integer("REVIVED") > 0,
+          "保留の復活が登録されているため、修正できません。修正する場合は、入金後に過誤申請をしてください。"},
+      {now.integer("STANDS") > 0, "実績は、決定された単位のとおりです。修正は、必要ありません。"},
+      {now.integer("HENREI_F") != Verdict::UnitsChanged && now.integer("SENT") > 0,
+          "内容は、すでに国保連に伝送されています。変更する場合は、返戻を確認後変更をおこなってください"},
+      {now.integer("NYUKIN_F") == ClaimPayment::Paid,
+          "この請求は、解決済みです。修正する場合は、過誤申請をしてください。"},
+  });
+  return {};
 }
 
 // Its rules

@@ -8,6 +8,7 @@
 #include "claims/review/review.h"
 #include "correction_form.h"
 #include "customers/month_end.h"
+#include "customers/service.h"
 #include "customers/user.h"
 #include "rental/lines/doors.h"
 #include "vouchers/charge.h"
@@ -105,7 +106,7 @@ void RecordCorrection::loadVerdict(qint64 decisionLine) {
                    QString(decisionLine ? "NO_ID = :LINE" : "D_N = :NO and AKA_KURO_F = :CORRECTED") +
                    " order by NO_ID + 0 desc",
       {{"LINE", decisionLine}, {"NO", record["NO_ID"]}, {"CORRECTED", VerdictAnswer::Corrected},
-          {"REVIEWED", Verdict::Reviewed}});
+          {"REVIEWED", Verdict::Reviewed}, {"CONFIRMED", VerdictState::Confirmed}});
   if (!verdict.size()) verdict.add();
   for (const char *column : {"HON_CODE", "NEN", "TUKI"})
     if (!verdict.isNew(0) && verdict[column] != record[column])

@@ -30,7 +30,7 @@ public:
   Record record{"SERVICE_MASTER"};
   // With "kakunin" ("確認" asks for an OK, "OK" has it) and the pickup address
   RowSet lines{"SERVICE_TEIKYOU"};
-  Record card{"HON_MASTER"};  // with "age"; not written by red and black
+  Record card{"HON_MASTER"};  // with "age"
   // The decision line that is answered, with the note on it; may be blank
   Record verdict{"SINSA_ZOUGEN_NAIYOU"};
   Record claim{"SEIKYU_DATA"};  // to be shown: what was paid, and what the lines leave open

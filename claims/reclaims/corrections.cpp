@@ -101,6 +101,7 @@ const CorrectionForm FreshHold = [] {
     dmdata.dmKAKUNIN = c.holds() ? "保留" : "当月請求";
     dmdata.dmKIGEN_NEN = c.typed.integer("KIGEN_NEN");
     dmdata.dmKIGEN_TUKI = c.typed.integer("KIGEN_TUKI");
+    dmdata.dmKOUDOU_NAIYOU = c.typed.text("FB_MESSAGE");
     return true;
   };
   return f;
@@ -118,7 +119,7 @@ const CorrectionForm Returned{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = returnUnanswered,
-    .write = {&C::reckon, &C::replace, &C::storeClaim, &C::answerVerdict},
+    .write = {&C::reckon, &C::replace, &C::storeCard, &C::storeClaim, &C::answerVerdict},
     .replaced = Replacement{.red = "実績分"},
 };
 
@@ -132,7 +133,7 @@ const CorrectionForm TakenBack{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = withdrawalUnanswered,
-    .write = {&C::reckon, &C::replace, &C::storeClaim, &C::answerVerdict},
+    .write = {&C::reckon, &C::replace, &C::storeCard, &C::storeClaim, &C::answerVerdict},
     .replaced = Replacement{.black = "提供分", .takesExpected = false},
     .answered = {"請求済み", VerdictState::Open},
 };
@@ -147,7 +148,7 @@ const CorrectionForm HeldMonth{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = heldMonthUnconfirmed,
-    .write = {&C::reckon, &C::replace},
+    .write = {&C::reckon, &C::replace, &C::storeCard},
     .replaced = Replacement{.ofRed = {{"SAI_GEN_F", Correction::HoldCancelled}},
         .ofBlack = {{"SAI_GEN_F", Correction::HoldClaimed}, {"HORIXYU_SEIKYU_F", HoldClaim::Claimed},
             {"SEIKIXYU_HORIXYU_F", HoldClaim::Claimed}}},

@@ -24,7 +24,8 @@ DOOR(TRINJI_TEISEIINFRM, takes(dmDEN_NO));  // prints the contents of a service 
 // Holds
 DOOR(Tsaiseikixyufrm);  // the open ones
 // Claims or keeps one of the month being claimed: a HoldResult
-DOOR(TSAISEIKYUFRM2, takes(dmDEN_NO), gives(dmKIGEN_NEN, dmKIGEN_TUKI, dmINSATU_KUBUN, dmKAKUNIN));
+DOOR(TSAISEIKYUFRM2, takes(dmDEN_NO),
+    gives(dmKIGEN_NEN, dmKIGEN_TUKI, dmINSATU_KUBUN, dmKAKUNIN, dmKOUDOU_NAIYOU));
 // The same for an older one
 DOOR(TSAISEIKYU_MENU_FRM, takes(dmHON_CODE, dmHON_NAME, dmDEN_NO, dmNEN, dmTUKI),
     gives(dmKIGEN_NEN, dmKIGEN_TUKI, dmSENTAKU2_F, dmKOUDOU_NAIYOU));

@@ -84,7 +84,7 @@ static void openHold(Listing &l, const Row &hold) {
   if (beingClaimed || !kept) l.set("SAISEIKYU", beingClaimed ? m.dmKAKUNIN : "再請求");
   l.set("KIGEN_NEN", kept ? Value(m.dmKIGEN_NEN) : Value());
   l.set("KIGEN_TUKI", kept ? Value(m.dmKIGEN_TUKI) : Value());
-  l.set("FB_MESSAGE", !kept ? "" : beingClaimed ? "任意保留" : m.dmKOUDOU_NAIYOU);
+  l.set("FB_MESSAGE", kept ? m.dmKOUDOU_NAIYOU : "");
   l.set("S_F", kept ? Mark::Off : Mark::On);
 }
 

@@ -7,11 +7,23 @@
 #include "review.h"
 
 static Parameters caseCodes() {
-  return {{"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid}, {"OPENS", VerdictRole::Opens},
-      {"CONFIRMED", VerdictState::Confirmed}, {"SETTLED", VerdictState::Settled},
-      {"CORRECTED", VerdictAnswer::Corrected}, {"FOLLOWED", WithdrawalCase::Followed},
-      {"CLOSED", WithdrawalCase::Closed}, {"APPLIED", Verdict::AppliedFor},
-      {"TAKEN_BACK", Verdict::TakenBack}, {"MADE", Application::Made}};
+  return {{"CORRECTED", VerdictAnswer::Corrected}, {"FOLLOWED", WithdrawalCase::Followed},
+      {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack}, {"MADE", Application::Made}};
+}
+
+Row leadingLine(qint64 NO_ID) {
+  return connection->row(R"(
+      select first 1 L.*,
+        iif(L.AKA_KURO_F = :CORRECTED and M.M_NEN > 0
+          and exists (select 1 from SERVICE_MIKEIJOU where NO_ID = L.D_N), 1, 0) UNSENT
+      from SINSA_ZOUGEN_NAIYOU O
+        left join SINSA_ZOUGEN_NAIYOU L on L.HON_CODE = O.HON_CODE
+          and (L.NO_ID = O.NO_ID
+            or O.HENREI_F in (:APPLIED, :TAKEN_BACK) and L.AKA_KURO_F = :CORRECTED
+              and (L.NO_ID = O.MNO_ID or L.MNO_ID = O.NO_ID))
+        left join SERVICE_MASTER M on M.NO_ID = L.D_N
+      where O.NO_ID = :NO order by L.AKA_KURO_F desc)",
+      caseCodes() + Parameters{{"NO", NO_ID}});
 }
 
 Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {

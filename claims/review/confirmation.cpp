@@ -21,7 +21,7 @@ Offer evaluationOf(Month m) {
         end YOBOU_F
       from (
         select D.D_N, D.HON_CODE, D.NAME, D.HIHOKENNNO HIHOKENNO, trim(D.HOKENO) HOKENNO, D.NEN, D.TUKI,
-          D.SEIKATUHOGO_F, D.NYUKIN_F, coalesce(L.HENREI_F, 0) HENREI_F, cast(null as bigint) MNO_ID,
+          D.SEIKATUHOGO_F, coalesce(L.HENREI_F, 0) HENREI_F, cast(null as bigint) MNO_ID,
           trim(decode(L.HENREI_F, :RETURNED, '返戻', :HELD, '保留', :CHANGED, '増減')) BIKOU,
           iif(L.HENREI_F in (:RETURNED, :HELD), 0, D.TANI2) TANI,
           iif(L.HENREI_F in (:RETURNED, :HELD), 0, D.SERVICE_DAY) SERVICE_DAY,
@@ -40,7 +40,7 @@ Offer evaluationOf(Month m) {
         where D.M_NEN = :M_NEN and D.M_TUKI = :M_TUKI and D.NYUKIN_F <> :NOTHING
         union all
         select L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, trim(L.HOKENNO), L.NEN, L.TUKI, L.SEIKATUHOGO_F,
-          L.NYUKIN_F, L.HENREI_F, L.MNO_ID, '保留復帰', L.TANI, L.SERVICE_DAY, null, L.TANI,
+          L.HENREI_F, L.MNO_ID, '保留復帰', L.TANI, L.SERVICE_DAY, null, L.TANI,
           coalesce(L.KOKU_SEIKYU, 0), coalesce(L.KOU_SEIKYU, 0), 0, 0, 0
         from SINSA_ZOUGEN_NAIYOU L
         where L.HENREI_F = :REVIVED and L.FU_NEN = :FU_NEN and L.FU_TUKI = :FU_TUKI
@@ -52,18 +52,25 @@ Offer evaluationOf(Month m) {
                         {"CARE", ServiceKind::Care}, {"PREVENTION", ServiceKind::Prevention}}};
 }
 
+// What has come in for this claim month already, by hand or from the result files, is expected no more.
+static QString stillOpen(const QString &part) {
+  return "V." + part + "_SEIKYU - coalesce(P." + part + ", 0)";
+}
+
 static void archiveClaims(Transaction &t, Month m) {
   const Offer evaluated = evaluationOf(m);
   const Filling expected =
       alike(
           "V", R"(D_N HON_CODE NAME HIHOKENNO HOKENNO HOKENSYA NEN TUKI NENTUKI HENREI_F BIKOU TANI SINSA_TANI
-          ZOUGEN_TANI KAKUTEI_TANI SERVICE_DAY KOKUHO_SEIKYU KOUHI_SEIKYU HOKENSYA_FUTANGAKU SEIKATUHOGO_F
-          MNO_ID SYAIN SYAIN_CODE YOBOU_F)") +
-      Filling{{"SIN_KAGO_F", ":CLAIM"}, {"M_NEN", ":M_NEN"}, {"M_TUKI", ":M_TUKI"}, {"FIRST_DAY", ":M_FIRST"},
+          ZOUGEN_TANI KAKUTEI_TANI SERVICE_DAY SEIKATUHOGO_F MNO_ID SYAIN SYAIN_CODE YOBOU_F)") +
+      Filling{{"KOKUHO_SEIKYU", stillOpen("KOKUHO")}, {"KOUHI_SEIKYU", stillOpen("KOUHI")},
+          {"HOKENSYA_FUTANGAKU", stillOpen("KOKUHO") + " + " + stillOpen("KOUHI")}, {"SIN_KAGO_F", ":CLAIM"},
+          {"M_NEN", ":M_NEN"}, {"M_TUKI", ":M_TUKI"}, {"FIRST_DAY", ":M_FIRST"},
           {"NYUKIN_YOTEI_DAY", ":FU_LAST"}};
   t.run(inserting("SEIKYU_NYUKIN_HOKAN", expected,
-            "from (" + evaluated.rows + ") V where V.NYUKIN_F = :OPEN and V.HOKENSYA_FUTANGAKU <> 0"),
-      evaluated.with + Parameters{{"CLAIM", Expected::Claim}, {"OPEN", ClaimPayment::Open}});
+            "from (" + evaluated.rows + ") V" + withPaid("V") + "where V.HOKENSYA_FUTANGAKU <> 0 and " +
+                stillOpen("KOKUHO") + " + " + stillOpen("KOUHI") + " <> 0"),
+      evaluated.with + paidCodes + Parameters{{"CLAIM", Expected::Claim}});
 }
 
 static Yen insurancePartOf(const Row &decision) {
@@ -98,16 +105,15 @@ static void archiveDecisions(
 }
 
 static void markConfirmed(Transaction &t, Month m) {
-  const Parameters p =
-      reviewOf(m) + Parameters{{"REGISTERED", VerdictState::Open}, {"CONFIRMED", VerdictState::Confirmed},
-                        {"OPEN", ClaimPayment::Open}, {"DONE", CycleStep::Done}};
+  const Parameters p = reviewOf(m) + Parameters{{"REGISTERED", VerdictState::Open},
+                                         {"CONFIRMED", VerdictState::Confirmed}, {"DONE", CycleStep::Done}};
   t.run(R"(
       update SINSA_ZOUGEN_NAIYOU L set KAKUNIN_F = :CONFIRMED
       where KAKUNIN_F = :REGISTERED
         and HENREI_F <> :REVIVED
         and (SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI or exists (
           select 1 from SEIKYU_DATA D
-          where D.D_N = L.D_N and D.M_NEN + 0 = :M_NEN and D.M_TUKI = :M_TUKI and D.NYUKIN_F = :OPEN)))",
+          where D.D_N = L.D_N and D.M_NEN + 0 = :M_NEN and D.M_TUKI = :M_TUKI)))",
       p);
   t.run("update SINSA_ZOUGEN_MASTER set S_KAKUNIN_F = :DONE where M_NEN = :M_NEN and M_TUKI = :M_TUKI", p);
 }

@@ -7,21 +7,6 @@
 #include "rental/delivery/doors.h"
 #include "screens.h"
 
-// An application and its decision are one case: where either was claimed again, that line goes on.
-static Row leadingLine(qint64 NO_ID) {
-  return connection->row(R"(
-      select first 1 L.*, M.M_NEN CLAIM_NEN, M.M_TUKI CLAIM_TUKI
-      from SINSA_ZOUGEN_NAIYOU O
-        left join SINSA_ZOUGEN_NAIYOU L on L.HON_CODE = O.HON_CODE
-          and (L.NO_ID = O.NO_ID
-            or O.HENREI_F in (:APPLIED, :TAKEN_BACK) and L.AKA_KURO_F = :CORRECTED
-              and (L.NO_ID = O.MNO_ID or L.MNO_ID = O.NO_ID))
-        left join SERVICE_MASTER M on M.NO_ID = L.D_N
-      where O.NO_ID = :NO order by L.AKA_KURO_F desc)",
-      {{"NO", NO_ID}, {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
-          {"CORRECTED", VerdictAnswer::Corrected}});
-}
-
 static void handCase(const Row &line) {
   auto &d = dmdata;
   hand(line, {{"NO_ID", &d.dmMNO_ID}, {"D_N", &d.dmDEN_NO}, {"HON_CODE", &d.dmHON_CODE},
@@ -33,18 +18,13 @@ void loadCase(Record &line) {
   if (!line.size()) throw Refused("該当する審査結果は、ありません。");
 }
 
-// A re-claim is changed until it is sent. One that is held has
-// no claim month, and is claimed by its first editor again.
 template <class Editor>
 static void correctRecord(Screen &s, qint64 NO_ID) {
   const Row line = leadingLine(NO_ID);
-  const Month claimed(int(line.integer("CLAIM_NEN")), int(line.integer("CLAIM_TUKI")));
-  const bool unsent =
-      line.integer("AKA_KURO_F") == VerdictAnswer::Corrected && claimed.year &&
-      connection->integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", {{"NO", line["D_N"]}});
   handCase(line);
   dmdata.dmFUBI_GEN_CODE = Cause::Firm;
-  if (unsent ? s.show<TSAISEIKYUGEN_TEISEIFRM>(&s) : s.show<Editor>(&s)) s.show<TRINJI_TEISEI_INMAINFRM>(&s);
+  if (line.integer("UNSENT") ? s.show<TSAISEIKYUGEN_TEISEIFRM>(&s) : s.show<Editor>(&s))
+    s.show<TRINJI_TEISEI_INMAINFRM>(&s);
 }
 
 namespace {
@@ -122,24 +102,6 @@ SCREEN(TKAGO_KAKUNIN_FRM) {
   });
 }
 
-static Rows openCases() {
-  Transaction t;
-  markPaidCases(t);
-  t.commit();
-  return connection->rows(R"(
-      select L.*, iif(L.HENREI_F = :CHANGED, L.ZOUGEN_TANI, L.TANI) F_TANI,
-        L.NEN || '年' || L.TUKI || '月提供分' NENTUKI,
-        iif(L.M_NEN = 0, '保留中',
-          coalesce(L.M_NEN, L.SINSA_NEN) || '年' || coalesce(L.M_TUKI, L.SINSA_TUKI)
-            || '月審査分') SINNENTUKI,
-        trim(K.NAIYOU) HEN2, trim(G.GENIN) GEN2
-      from SINSA_MIKETU L
-        left join HENREI_T K on K.CODE = L.HENREI_F
-        left join HEN_GENIN_T G on G.CODE = L.FUBI_GEN_CODE
-      order by L.NEN, L.TUKI, L.HON_CODE, L.NO_ID)",
-      {{"CHANGED", Verdict::UnitsChanged}});
-}
-
 static void openCase(Listing &l, const Row &line) {
   if (!line.integer("D_N")) throw Refused("売上実績が、ありません");
   handCase(line);
@@ -183,7 +145,18 @@ SCREEN(TKOKUHO_MIKETU_FRM) {
   return list(owner,
       {
           .title = "国保未決請求処理進捗",
-          .made = openCases,
+          .rows = R"(
+              select L.*, iif(L.HENREI_F = :CHANGED, L.ZOUGEN_TANI, L.TANI) F_TANI,
+                L.NEN || '年' || L.TUKI || '月提供分' NENTUKI,
+                iif(L.M_NEN = 0, '保留中',
+                  coalesce(L.M_NEN, L.SINSA_NEN) || '年' || coalesce(L.M_TUKI, L.SINSA_TUKI)
+                    || '月審査分') SINNENTUKI,
+                trim(K.NAIYOU) HEN2, trim(G.GENIN) GEN2
+              from SINSA_MIKETU L
+                left join HENREI_T K on K.CODE = L.HENREI_F
+                left join HEN_GENIN_T G on G.CODE = L.FUBI_GEN_CODE
+              order by L.NEN, L.TUKI, L.HON_CODE, L.NO_ID)",
+          .with = {{"CHANGED", Verdict::UnitsChanged}},
           .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8},
               {"審査月", "SINNENTUKI", 16}, {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
               {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8}, {"不備対応", "FUBI_TAIYOU", 14},

@@ -1,5 +1,6 @@
 // A past review's decisions with the state of their claims, and the result files that the federation sent.
 #include "app/working_dates.h"
+#include "claims/balance.h"
 #include "claims/monthly/doors.h"
 #include "claims/reclaims/correction.h"
 #include "customers/doors.h"
@@ -93,17 +94,13 @@ static void addClaimData(RowSet &claims, const Row &record, Month claimed) {
            "SERVICE_DAY", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "FIRST_DAY", "HIHOKENNNO", "SYAIN", "SYAIN_CODE"})
     claims.set(i, column, record[column]);
   claims.copy(i, record,
-      {{"NO_ID", "D_N"}, {"RIYOU_SEIKYU", "RIYOUSA_SEIKYU"}, {"KOKUHO_SEIKYU", "KOKUHO_ZAN"},
-          {"KOUHI_SEIKYU", "KOUHI_ZAN"}, {"SEIKYU", "GOUKEI_SEIKYU"}, {"FIRST_DAY", "URIAGE_DAY"},
-          {"HOKENNO", "HOKENO"}, {"TANI", "TANI2"}, {"SIHARA_F", "SIHARAI_F"}});
-  const Yen both = record.integer("KOKUHO_SEIKYU") + record.integer("KOUHI_SEIKYU");
+      {{"NO_ID", "D_N"}, {"RIYOU_SEIKYU", "RIYOUSA_SEIKYU"}, {"SEIKYU", "GOUKEI_SEIKYU"},
+          {"FIRST_DAY", "URIAGE_DAY"}, {"HOKENNO", "HOKENO"}, {"TANI", "TANI2"}, {"SIHARA_F", "SIHARAI_F"}});
   put(claims, i,
       {{"KEA_CODE", card["KEA_KODE"]}, {"J_DAY", claimed.first()}, {"KN_NEN", (claimed + 1).year},
-          {"KN_TUKI", (claimed + 1).month}, {"M_DAY", Clock::today()}, {"KOKUKOUHI_SEIKYU", both},
-          {"KOKUKOUHI_ZAN", both},
+          {"KN_TUKI", (claimed + 1).month}, {"M_DAY", Clock::today()},
           {"HOKEN2", record.text("HOKENNO").trimmed() + "-" + record.text("HIHOKENNNO").trimmed()},
-          {"RIYOUSYA_NYUKIN_F", ClaimPayment::Open},
-          {"NYUKIN_F", both > 0 ? ClaimPayment::Open : ClaimPayment::NothingClaimed}});
+          {"RIYOUSYA_NYUKIN_F", ClaimPayment::Open}});
 }
 
 SCREEN(TSYUSEI_FRM) {
@@ -126,6 +123,7 @@ SCREEN(TSYUSEI_FRM) {
     claims.apply(t);
     if (t.integer("select count(*) from SEIKYU_DATA" + ofMonth, with) > 1)
       throw Refused("この提供月の請求データは、すでにあります。");
+    restateClaims(t, "select HON_CODE, NEN, TUKI from SEIKYU_DATA" + ofMonth, with);
   };
   s.arrange(s.column({s.note("再請求の実績"), s.grid, s.note("追加する請求データ"), s.table(claims),
       s.row({s.button("追加", [&] { addClaimData(claims, s.current(), claimed); }), nullptr,

@@ -179,10 +179,9 @@ void DecisionLine::requireComplete(Month reviewed) const {
   }
 }
 
-QString standingUnits(const QString &butAnswersThat) {
+QString standingUnits() {
   return "coalesce((select first 1 A.KEXTUTEI_TANI from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID"
-         " and A.HENREI_F = :REVIEWED" +
-         butAnswersThat + " order by A.NO_ID desc), L.KAKUTEI_TANI)";
+         " and A.HENREI_F = :REVIEWED and A.KAKUNIN_F = :CONFIRMED order by A.NO_ID desc), L.KAKUTEI_TANI)";
 }
 
 // Whatever the federation's sheet tells can be registered, also about a case that the office has closed.
@@ -205,18 +204,19 @@ Offer offeredFor(ReviewStep step, Month m) {
         with};
   const QString answer = "exists (select 1 from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID and ",
                 thisMonth = "(A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI))",
-                unpaid = " and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN",
-                before = standingUnits(" and not " + thisMonth.chopped(1));
+                lately = " and L.SINSA_NEN * 12 + L.SINSA_TUKI >= (:M_NEN - 2) * 12 + :M_TUKI";
   // A revived hold and a cut that was given back in full must not be paid twice.
-  const QString which = step == Revivals    ? ":HELD" + unpaid + " and not " + answer + "not " + thisMonth
-                        : step == Rereviews ? ":CHANGED and L.KAKUNIN_F = :CONFIRMED and L.TANI <> " + before
-                                            : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
+  const QString which =
+      step == Revivals
+          ? ":HELD and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN and not " + answer + "not " + thisMonth
+      : step == Rereviews ? ":CHANGED and L.KAKUNIN_F >= :CONFIRMED and L.TANI <> " + standingUnits() + lately
+                          : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
   return {R"(
       select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA,
         L.NEN, L.TUKI, L.NEN || '年' || L.TUKI || iif(L.HENREI_F = :CHANGED, '月実績分', '月提供分') NENTUKI,
         coalesce(L.SINSA_NEN, L.M_NEN) || '年' || coalesce(L.SINSA_TUKI, L.M_TUKI) || '月審査分' SINNENTUKI,
         L.TANI, )" +
-              before + R"( KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN,
+              standingUnits() + R"( KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN,
         L.SYAIN_CODE, L.SERVICE_DAY, L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU
       from SINSA_ZOUGEN_NAIYOU L left join HOKEN_T I on I.HOKENNO = L.HOKENNO where L.HENREI_F = )" +
               which + " order by L.NO_ID",

@@ -13,9 +13,9 @@ struct UnitValue {
 // What the federation pays for units of 10 yen, at the share of the claim record.
 UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU);
 
-// The units that stand for the decision line L: those of its last re-review, else its own. For SQL with
-// :REVIEWED.
-QString standingUnits(const QString &butAnswersThat = {});
+// The units that stand for the decision line L: those of its last re-review, once that is confirmed, else its
+// own. For SQL with :REVIEWED and :CONFIRMED.
+QString standingUnits();
 
 inline Month servedIn(const Row &line) { return Month(int(line.integer("NEN")), int(line.integer("TUKI"))); }
 
@@ -78,7 +78,7 @@ private:
 
 // Every claim of the month once, as its decision leaves it, then the revived
 // holds: a query with the columns of SEIKYU_NYUKIN_HOKAN. Returned and held
-// claims expect 0. CLAIMED_… is what was claimed, NYUKIN_F whether it is paid.
+// claims expect 0. CLAIMED_… is what was claimed.
 Offer evaluationOf(Month);
 // Archives what the federation is expected to pay and moves the review month on. It cannot be undone.
 void confirmReview(Transaction &, Month, const Watcher & = unwatched);
@@ -90,9 +90,10 @@ struct CaseStep {
 inline const CaseStep appliedForWithdrawal{"過誤申立書提出", "過誤申請中"},
     askedToCorrect{"修正依頼書送付", "修正依頼中"}, inquired{"問合わせ書送付", "問合わせ中"};
 
-// Closes the cases whose claim is paid. What stays open is in the view SINSA_MIKETU.
-inline void markPaidCases(Transaction &) {}  // TO GO: cases always stand right
-
+// An application and its decision are one case: where either was claimed again, that line goes on. UNSENT
+// tells that its re-claim is changed, until that is sent; one that is held is claimed by its first editor
+// again.
+Row leadingLine(qint64 NO_ID);
 // The paid claim data of a user's service month, for which no application is open; refuses otherwise.
 Row withdrawableClaim(Transaction &, qint64 HON_CODE, Month served);
 // A new line of SINSA_ZOUGEN_NAIYOU, still without its reason

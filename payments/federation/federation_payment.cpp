@@ -103,15 +103,15 @@ static const QString unpaid = expected + R"( and not exists (
     where N.HON_CODE = A.HON_CODE and N.NEN + 0 = A.NEN and N.TUKI = A.TUKI
       and N.NYUKIN_DAY2 >= :PAID_IN
       and N.KN_NEN is null
-      and N.J_F = decode(A.SIN_KAGO_F, :CLAIM, :AUTOMATIC, :REREVIEW, :REVIEWED)))";
+      and N.J_F = decode(A.SIN_KAGO_F, :CLAIM, :AUTOMATIC, :REREVIEW, :AGAIN)))";
 static const Parameters paidFromFiles{{"CLAIM", Expected::Claim}, {"AUTOMATIC", Automatic::Claim},
-    {"REREVIEW", Expected::Rereview}, {"REVIEWED", Automatic::Reviewed}};
+    {"REREVIEW", Expected::Rereview}, {"AGAIN", Automatic::Reviewed}};
 
-// What was open on the claim before this payment of its run. A take-back that the claim counts already is
-// paid in it too.
+// What was open on the claim before this payment of its run. The claim has counted a take-back since that
+// was decided.
 static QString met(const QString &part) {
   return QString(R"((
-      coalesce(D.%1_ZAN + sum(iif(A.HENREI_F = :TAKEN_BACK and M.MUKOU_F <> :VALID, %2, 0)) over (%3),
+      coalesce(D.%1_ZAN + sum(iif(A.HENREI_F = :TAKEN_BACK, %2, 0)) over (%3),
         sum(%2) over (%3))
       + %2 - sum(%2) over (%3 order by A.NO_ID)))")
       .arg(part, "coalesce(A." + part + "_SEIKYU, 0)", "partition by A.HON_CODE, A.NEN, A.TUKI");
@@ -146,8 +146,7 @@ static void writePayments(Transaction &t, const Parameters &p) {
       p + Parameters{{"RENTAL", Business::Rental}, {"PAYER", Payer::Federation},
               {"TRANSFER", PaidBy::Transfer}, {"DEBTOR", Debtor::Federation},
               {"ROOM", Payment().column("SNAME").length}, {"ACCOUNT", account.code},
-              {"ACCOUNT_TEXT", account.text}, {"NO_CARD", Credit::None}, {"TAKEN_BACK", Verdict::TakenBack},
-              {"VALID", Validity::Valid}});
+              {"ACCOUNT_TEXT", account.text}, {"NO_CARD", Credit::None}, {"TAKEN_BACK", Verdict::TakenBack}});
 }
 
 static void markPaid(Transaction &t, const Parameters &p) {
@@ -183,6 +182,15 @@ void bookFederationPayment(Transaction &t, Month paid, QDate day, const Watcher 
     steps[i](t, p);
   }
   progress(int(steps.size()), int(steps.size()));
+}
+
+Offer overdueClaims() {
+  const Month awaited = qMax(Month::current(), Cycle::read().month("KOKU_NYUKIN")) - 1;
+  return {R"(SEIKYU_DATA D where D.J_DAY < :AWAITED and D.NYUKIN_F = :OPEN and not exists (
+               select 1 from SEIKYU_NYUKIN_HOKAN A
+               where A.HON_CODE = D.HON_CODE and A.NEN = D.NEN and A.TUKI = D.TUKI and A.HOKENSYA_FUTANGAKU > 0
+                 and A.NYUKIN_SYORI_DAY is null))",
+      {{"AWAITED", awaited.first()}, {"OPEN", ClaimPayment::Open}}};
 }
 
 UnitValue openOn(const Row &claim) {

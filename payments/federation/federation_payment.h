@@ -18,6 +18,8 @@ void confirmNotice(Transaction &, Month paid);
 void requireReceipt(Month paid, Yen received, QDate day);
 void bookFederationPayment(Transaction &, Month paid, QDate day, const Watcher & = unwatched);
 
+// Claims that no payment run will book by itself any more, D: they are entered by hand.
+Offer overdueClaims();
 UnitValue openOn(const Row &claim);  // as in SEIKYU_DATA
 void takeClaim(Payment &, const Row &claim, const Account &);
 void finishClaimPayment(Payment &);  // refuses what is incomplete

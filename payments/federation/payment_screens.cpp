@@ -158,11 +158,8 @@ SCREEN(TRENNYUKOKUHO) {
 }
 
 SCREEN(TKOKUHo_NYUKIN3) {
-  // What the next payments will book by themselves is not entered here.
-  const Month awaited = qMax(Month::current(), Cycle::read().month("KOKU_NYUKIN")) - 1;
-  const QString overdue = "SEIKYU_DATA where J_DAY < :AWAITED and NYUKIN_F = :OPEN";
-  const Parameters given{{"AWAITED", awaited.first()}, {"OPEN", ClaimPayment::Open}};
-  needRows({overdue, given}, "該当月以前に未入金は、ありません");
+  const Offer overdue = overdueClaims();
+  needRows({overdue.rows, overdue.with}, "該当月以前に未入金は、ありません");
   Run run{"印刷終了", "入金処理が、されていません", bookClaimPayments,
       {"過去請求分国保・公費入金処理", "入金処理日　" + display(Clock::today()),
           QList<Field>{{"氏名", "NAME", 12}, {"被保健者番号", "HIHOKENNNO", 12}, {"入金番号", "NYUDEN_NO", 8},
@@ -178,9 +175,9 @@ SCREEN(TKOKUHo_NYUKIN3) {
           "KOKUKOUHI_ZAN"}};
   return collect(owner,
       {.title = "過去請求分国保・公費入金処理",
-          .rows = "select SEIKYU_DATA.*, M_NEN || '年' || M_TUKI || '月請求' CLAIMED from " + overdue +
+          .rows = "select D.*, M_NEN || '年' || M_TUKI || '月請求' CLAIMED from " + overdue.rows +
                   " order by FIRST_DAY, HON_CODE",
-          .with = given,
+          .with = overdue.with,
           .prepare = withServedMonth("提供"),
           .columns = {{"伝票番号", "D_N", 8}, {"再請求", "SAISEI", 6}, {"コード", "HON_CODE", 8},
               {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 12}, servedMonthColumn("提供月"),

@@ -5,6 +5,7 @@
 
 #include "app/codes.h"
 #include "app/days.h"
+#include "claims/balance.h"
 #include "claims/codes.h"
 #include "claims/review/review.h"
 #include "customers/codes.h"
@@ -144,25 +145,30 @@ static UnitValue valueOf(qint64 units, const Row &claim) {
   return {insurance, unitValue(units, Assistance::Alone, 0).funds - insurance};
 }
 
-static UnitValue paidOn(const Row &claim) {
+// What the federation pays for a claim by the units that its files name. What has come back is paid nothing.
+static UnitValue decidedOn(const Row &claim) {
   const Yen insurance = claim.integer("KOKUHO_SEIKYU"), funds = claim.integer("KOUHI_SEIKYU");
   const qint64 units = claim.integer("H_TANI");
-  if (!units) return openOn(claim);
-  if (insurance < 0 || funds < 0) return {};
-  if (claim.integer("SAI_GEN_F") == Correction::Reduction)  // the office has followed the decision already
-    return unitValue(claim.integer("TANI2"), claim.integer("SEIKATUHOGO_F"), claim.integer("HOKEN_RITU"));
+  if (units && units == claim.integer("TANI2")) return {};
   const UnitValue less = valueOf(units, claim);
   if (!funds) return {insurance - less.insurance, 0};
   return insurance ? UnitValue{insurance - less.insurance, funds - less.funds}
                    : UnitValue{0, funds - less.total()};
 }
 
+// A confirmed review has decided it in yen. Else what has come in for this claim month already is not paid
+// again.
+static UnitValue paidOn(const Row &claim) {
+  if (claim.integer("DECIDED")) return {claim.integer("EXPECTED"), claim.integer("EXPECTED_FUNDS")};
+  const UnitValue due = decidedOn(claim);
+  return {due.insurance - claim.integer("KOKUHO"), due.funds - claim.integer("KOUHI")};
+}
+
 static UnitValue paidOnReview(const Row &claim) {
   const Yen amount = claim.integer("KINGAKU");
   if (claim.integer("KOUHI_SEIKYU") <= 0) return {amount, 0};
   if (claim.integer("KOKUHO_SEIKYU") <= 0) return {0, amount};
-  const Yen insurance =
-      (Decimal(amount) * valueOf(10, claim).insurance / 100).rounded();  // ten units are 100 yen
+  const Yen insurance = (Decimal(amount) * valueOf(10, claim).insurance / 100).rounded();
   return {insurance, amount - insurance};
 }
 
@@ -177,7 +183,7 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
   const Month claimed = Month::current() - 1;
   const QDate payday = Month::current().first().addDays(23);
   const Parameters p{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"FIRST", claimed.first()},
-      {"OPEN", ClaimPayment::Open}, {"DONE", CycleStep::Done}};
+      {"NOTHING", ClaimPayment::NothingClaimed}, {"CLAIM", Expected::Claim}, {"DONE", CycleStep::Done}};
   const Cycle c = Cycle::locked(t);
   requireUnbooked(t, c, p);
   c.refuseClosed(payday, dayIsClosed);
@@ -185,10 +191,17 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
   received.tooLate = display(payday) + "の入金前です。入金を確認してから、処理してください。";
   refuseAny(received.refusals(payday));
   const QString withShare = " left join SERVICE_MASTER M on M.NO_ID = D.D_N ";
-  const Rows claims =
-      t.rows("select D.*, M.HOKEN_RITU, M.SAI_GEN_F from SEIKYU_DATA D" + withShare +
-                 "where D.J_DAY = :FIRST and D.NYUKIN_F = :OPEN order by D.HOKENO, D.FIRST_DAY, D.HON_CODE",
-          p);
+  const Rows claims = t.rows(R"(
+      select D.*, M.HOKEN_RITU, P.KOKUHO, P.KOUHI, A.HENREI_F DECIDED,
+        A.KOKUHO_SEIKYU EXPECTED, A.KOUHI_SEIKYU EXPECTED_FUNDS
+      from SEIKYU_DATA D)" + withShare +
+                                 withPaid("D") +
+                                 R"(left join SEIKYU_NYUKIN_HOKAN A on A.HON_CODE = D.HON_CODE
+          and A.NEN = D.NEN and A.TUKI = D.TUKI and A.FIRST_DAY = :FIRST and A.SIN_KAGO_F = :CLAIM
+      where D.J_DAY = :FIRST and D.NYUKIN_F <> :NOTHING
+        and coalesce(P.KOKUHO, 0) + coalesce(P.KOUHI, 0) <> D.KOKUKOUHI_SEIKYU
+      order by D.HOKENO, D.FIRST_DAY, D.HON_CODE)",
+      p + paidCodes);
   const Rows reviewed = t.rows(R"(select D.*, M.HOKEN_RITU, R.KINGAKU from KOKUHO_SAITIXYOUSA R
       join SEIKYU_DATA D on D.NEN = R.NEN and D.TUKI = R.TUKI and D.HIHOKENNNO = R.HIHOKENNNO and )" +
                                    sameInsurer("R.HOKENNO") + withShare +

@@ -69,21 +69,25 @@ Rows scheduledBills(qint64 staff) {
 // An application and the decision on it are one debt. So is
 // a claim that came back twice: its last review tells it.
 Rows unsettledClaims(qint64 staff) {
+  const QString cut =
+      "V.TANI - (select " + standingUnits() + " from SINSA_ZOUGEN_NAIYOU L where L.NO_ID = V.NO_ID)";
   Rows cases = owed(OwedOn::Claim, staff,
       {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"},
-          {"HEN2", "K.NAIYOU"}, {"UNITS", "iif(V.HENREI_F = :UNITS_CHANGED, -V.ZOUGEN_TANI, V.TANI)"},
+          {"HEN2", "K.NAIYOU"}, {"UNITS", "iif(V.HENREI_F = :UNITS_CHANGED, " + cut + ", V.TANI)"},
           {"SEIKATUHOGO_F", "V.SEIKATUHOGO_F"}, {"HOKEN_RITU", "M.HOKEN_RITU"}},
       R"(SINSA_MIKETU V
         left join HENREI_T K on K.CODE = V.HENREI_F
         left join SERVICE_MASTER M on M.NO_ID = V.D_N
-      where (V.HENREI_F <> :UNITS_CHANGED or V.ZOUGEN_TANI < 0)
+      where (V.HENREI_F <> :UNITS_CHANGED or )" +
+          cut + R"( > 0)
         and not exists (select 1 from SINSA_MIKETU A where A.MNO_ID = V.NO_ID)
         and not exists (
           select 1 from SINSA_MIKETU L
           where L.HON_CODE = V.HON_CODE and L.NEN = V.NEN and L.TUKI = V.TUKI
             and L.H_F = :OPENS and V.H_F = :OPENS
             and L.SINSA_NEN * 12 + L.SINSA_TUKI > V.SINSA_NEN * 12 + V.SINSA_TUKI))",
-      {{"OPENS", VerdictRole::Opens}});
+      {{"OPENS", VerdictRole::Opens}, {"REVIEWED", Verdict::Reviewed},
+          {"CONFIRMED", VerdictState::Confirmed}});
   for (Row &r : cases) {
     const Yen open =
         unitValue(r.integer("UNITS"), r.integer("SEIKATUHOGO_F"), r.integer("HOKEN_RITU")).total();
@@ -100,9 +104,6 @@ Rows expectedCollections(qint64 staff) {
 }
 
 Rows overdueCollections(qint64 staff) {
-  Transaction t;
-  markPaidCases(t);
-  t.commit();
   const auto beyondNewBill = [](const Row &r) { return r.integer("SEIKYU_ZAN") > r.integer("TOU_SEIKYU"); };
   const auto pastItsDay = [](const Row &r) { return r.day("SYUKIN_DAY").daysTo(Clock::today()) > 0; };
   return joined(unsettledClaims(staff),

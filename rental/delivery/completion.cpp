@@ -5,6 +5,7 @@
 #include "app/goods.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
+#include "customers/service.h"
 #include "rental/codes.h"
 #include "rental/lines/stays.h"
 #include "vouchers/charge.h"
@@ -57,6 +58,7 @@ static void completeLines(Voucher &v) {
     if (const qint64 service = insuredService(h.integer("YOBOU_F"))) v.lines.set(i, "SYURUI", service);
     splitSales(v.lines, i);
   }
+  followService(v.lines, h.integer("YOBOU_F"));
 }
 
 // Who had ended all rentals rents again; when and why they ended stays with their lines.

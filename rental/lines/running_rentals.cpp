@@ -5,6 +5,7 @@
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "customers/handover.h"
+#include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
 #include "doors.h"

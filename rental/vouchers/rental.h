@@ -3,7 +3,7 @@
 #include "vouchers/lending.h"
 #include "vouchers/lent_forms.h"
 
-inline const VoucherRules rentalRules = lendingRules + VoucherRules{daysByStart};
+inline const VoucherRules rentalRules = lendingRules + VoucherRules{daysByStart, linesFollowService};
 
 // The first case that holds refuses, in the order of the list.
 QList<Case> lineRefusals(const Voucher &);  // a line is entered

@@ -263,20 +263,34 @@ private:
         where M.SEIKATUHOGO_F = :UNASSISTED)"));
   }
 
-  // The claim data of an over/under re-claim allows for money that the federation has still to take back.
+  // The claim data allows for money that the federation has still to take back.
   void federation() {
     equal("the federation's balance is the open claims",
         sums("select " + served + ", INSURANCE + FUNDS OWED from " + moves),
         sums("select " + served + ", KOKUKOUHI_ZAN OWED from SEIKYU_DATA") + sums("select " + served + R"(,
-            HOKENSYA_FUTANGAKU OWED from SEIKYU_NYUKIN_HOKAN A
-            where HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null
-              and exists (select 1 from SERVICE_MASTER where NO_ID = A.D_N and MUKOU_F <> :VALID))"));
+            HOKENSYA_FUTANGAKU OWED from SEIKYU_NYUKIN_HOKAN
+            where HENREI_F = :TAKEN_BACK and NYUKIN_SYORI_DAY is null)"));
+    cases();
     Sums announced, expected;
     for (const auto &[month, told] : noted.federation.asKeyValueRange()) {
       announced.add(month.text(), told.pays);
       expected.add(month.text(), Payments::decidedPayment(month));
     }
     equal("a review expects what the federation pays", announced, expected);
+  }
+
+  // Of several cases of a claim the last one tells. Below ten yen nothing is open but what was rounded.
+  void cases() {
+    const QString last = "select L.HON_CODE || ' ' || L.NEN || '/' || L.TUKI, 1 CASES" + QString(R"(
+        from SINSA_ZOUGEN_NAIYOU L join SEIKYU_DATA D on D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI
+        where L.HENREI_F in (:RETURNED, :HELD, :CHANGED, :APPLIED) and not exists (
+          select 1 from SINSA_ZOUGEN_NAIYOU X where X.HON_CODE = L.HON_CODE and X.NEN = L.NEN and X.TUKI = L.TUKI
+            and X.NO_ID > L.NO_ID and X.HENREI_F in (:RETURNED, :HELD, :CHANGED, :APPLIED)) and )");
+    equal("no case is closed while its claim is open", {},
+        sums(last + "L.NYUKIN_F = :PAID and (KOKUKOUHI_ZAN >= 10 or KOKUKOUHI_ZAN <= -10 and L.HENREI_F <> "
+                    ":APPLIED)"));
+    equal("no case is open while its claim is settled", {},
+        sums(last + "L.NYUKIN_F <> :PAID and L.HENREI_F in (:RETURNED, :HELD) and abs(KOKUKOUHI_ZAN) < 10"));
   }
 
   void redRecords() {

@@ -307,9 +307,8 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
           << QString(",,,D1,%1,x,%2,x,%3,,,,x,,,,,,%4,%5").arg(insurer, insured, served).arg(cut).arg(given);
     return;
   }
-  if (!y.oneIn(6) || judged.contains(offered.integer("D_N"))) return;
+  if (!y.oneIn(6) || judged.contains(offered.integer("D_N")) || told.early.contains(monthOf(offered))) return;
   judged << offered.integer("D_N");
-  told.inWholeUnits &= claimed == worth(units, offered["D_N"]);
   if (r.step == ReviewStep::Returns) {
     const bool held = y.oneIn(3);
     decide(
@@ -333,6 +332,7 @@ void review(Year &y, Month m) {
                                        where M_NEN = :NEN and M_TUKI = :TUKI and MUKOU_F = :VALID)",
           {{"NEN", m.year}, {"TUKI", m.month}})[0]
           .integer("SENT");
+  for (const Yen early : y.noted.federation[m].early) y.noted.federation[m].pays -= early;
   ReviewSheet opened(m);
   set(opened, 0, {{"TOUROKU_DAY", Clock::today()}, {"TOU_SYAIN_CODE", 5}});
   y.save([&](Transaction &t) { opened.write(t); });
@@ -352,14 +352,9 @@ void review(Year &y, Month m) {
   y.saveOnce([&](Transaction &t) { confirmReview(t, m); });
 }
 
-// They may come after the office has followed up a case of their review. They name no amount for a claim: it
-// is paid what is open on it, less units. So they are of use only in a month where that is what the
-// federation pays.
+// They may come after the office has followed up a case of their review.
 void bookResultFiles(Year &y, Month claimed) {
   Reckoning &told = y.noted.federation[claimed];
-  const Rows partlyPaid = read("select 1 from SEIKYU_DATA where J_DAY = :FIRST and KOKUKOUNYUKIN_GOUKEI <> 0",
-      {{"FIRST", claimed.first()}});
-  if (!qEnvironmentVariableIsSet("YEAR_FILES")) y.need(told.inWholeUnits && partlyPaid.isEmpty());
   told.files["752"] << QString(",,,T3,1,1,1,,%1").arg(told.pays);
   QTemporaryDir folder;
   QStringList paths;
@@ -378,7 +373,7 @@ void bookResultFiles(Year &y, Month claimed) {
 // The follow-up
 
 static void followUnits(Year &y, RecordCorrection &c) {
-  const qint64 more = c.verdict.integer("KAKUTEI_TANI") - c.total("TANI2");
+  const qint64 more = c.verdict.integer("STANDING") - c.total("TANI2");
   for (int i = 0; i < c.lines.size(); ++i)
     if (unitsByOtherPeriod(c.lines[i]) == more) return c.setPeriod(i, more < 0 ? Period::Half : Period::Full);
   y.need(false);
@@ -389,50 +384,25 @@ static void empty(RecordCorrection &c) {
   Year::happened.add("(a month is corrected to nothing)", 1);
 }
 
-// as correctRecord() and openCase() of claims/review/follow_up.cpp have it
-static Row leadingLine(qint64 NO_ID) {
-  return connection->row(R"(
-      select first 1 L.*, M.M_NEN CLAIM_NEN, M.M_TUKI CLAIM_TUKI
-      from SINSA_ZOUGEN_NAIYOU O
-        left join SINSA_ZOUGEN_NAIYOU L on L.HON_CODE = O.HON_CODE
-          and (L.NO_ID = O.NO_ID
-            or O.HENREI_F in (:APPLIED, :TAKEN_BACK) and L.AKA_KURO_F = :CORRECTED
-              and (L.NO_ID = O.MNO_ID or L.MNO_ID = O.NO_ID))
-        left join SERVICE_MASTER M on M.NO_ID = L.D_N
-      where O.NO_ID = :NO order by L.AKA_KURO_F desc)",
-      {{"NO", NO_ID}, {"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
-          {"CORRECTED", VerdictAnswer::Corrected}});
-}
-
+// "実績修正" of every open case
 static void followUp(Year &y) {
-  y.save(markPaidCases);
   const Row listed = y.any("select * from SINSA_MIKETU order by NO_ID");
-  if (!qEnvironmentVariableIsSet("YEAR_FOLLOW")) y.need(!y.noted.leftPaid.contains(monthOf(listed)));
   const qint64 verdict = listed.integer("HENREI_F");
-  refuseAny({{!listed.integer("D_N"), "売上実績が、ありません"}});
   const bool withdrawn = verdict == Verdict::TakenBack || verdict == Verdict::AppliedFor;
   y.need(verdict != Verdict::AppliedFor || listed.integer("KAGO_F") == Application::Decided);
   if (verdict == Verdict::AppliedFor) requireWithdrawn(listed.integer("NO_ID"));
   const Row line = leadingLine(listed.integer("NO_ID"));
-  const Month claimed(int(line.integer("CLAIM_NEN")), int(line.integer("CLAIM_TUKI")));
-  const bool reclaimed = line.integer("AKA_KURO_F") == VerdictAnswer::Corrected && claimed.year;
-  if (reclaimed && claimed != Cycle::read().claimMonth()) throw Refused("すでに国保連に伝送されています");
-  const bool answered = !read("select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = :NO and HENREI_F in (6, 7)",
-      {{"NO",
-          line["NO_ID"]}}).isEmpty();
-  y.say(monthOf(line), "verdict", verdict, "line", line["NO_ID"], "record", line["D_N"],
-      answered ? "ANSWERED" : "");
-  if (answered) y.need(!qEnvironmentVariableIsSet("YEAR_NO_ANSWERED"));
-  if (answered) Year::happened.add("(an answered case is followed up)", 1);
-  RecordCorrection c(reclaimed   ? Correcting::Reclaim
+  const bool unsent = line.integer("UNSENT");
+  y.say(monthOf(line), "verdict", verdict, "line", line["NO_ID"], "record", line["D_N"]);
+  RecordCorrection c(unsent      ? Correcting::Reclaim
                      : withdrawn ? Correcting::TakenBack
                                  : Correcting::Returned,
       line.integer("D_N"), line.integer("NO_ID"));
-  const bool waits = !reclaimed && verdict != Verdict::UnitsChanged && y.oneIn(6);
+  const bool waits = !unsent && verdict != Verdict::UnitsChanged && y.oneIn(6);
   if (waits) y.say("waits");
   verdict == Verdict::UnitsChanged ? followUnits(y, c) : y.oneIn(6) ? empty(c) : changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);
-  if (!waits && !reclaimed) c.chooseReclaim();
+  if (!waits && !unsent) c.chooseReclaim();
   storeCharges(y, c);
 }
 
@@ -445,7 +415,6 @@ static void changeReclaim(Year &y) {
       {{"M_NEN", (served + 1).year}, {"M_TUKI", (served + 1).month}, {"F", served.first()},
           {"BLACK_RECORD", RecordKind::Black}, {"REDUCED", Correction::Reduction}});
   const bool reduced = black.integer("SAI_GEN_F") == Correction::Reduction;
-  if (reduced) y.need(!qEnvironmentVariableIsSet("YEAR_NO_REDUCED"));
   RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
   if (reduced) y.say("a reduction"), Year::happened.add("(a reduction is changed)", 1);
   changeSomething(y, c);
@@ -453,10 +422,8 @@ static void changeReclaim(Year &y) {
 }
 
 static void applyForWithdrawal(Year &y) {
-  y.save(markPaidCases);
   const Row claim =
       y.any("select * from SEIKYU_DATA where NYUKIN_F = :PAID order by SAISEI nulls last, D_N rows 8");
-  if (!qEnvironmentVariableIsSet("YEAR_APPLY")) y.need(!y.noted.leftPaid.contains(monthOf(claim)));
   const Month served(claim.integer("NEN"), claim.integer("TUKI"));
   y.say(claim["HON_CODE"], served.text());
   Record line("SINSA_ZOUGEN_NAIYOU");

@@ -163,11 +163,8 @@ static void enterFederationPayment(Year &y) {
 
 // 過去請求分国保・公費入金処理 offers every claim that is overdue.
 static void enterLatePayment(Year &y) {
-  y.need(qEnvironmentVariableIsSet("YEAR_LATE"));  // (a) the federation pays nothing for what it has returned
-  const Month awaited = qMax(Month::current(), Cycle::read().month("KOKU_NYUKIN")) - 1;
-  const Row claim =
-      y.any("select * from SEIKYU_DATA where J_DAY < :AWAITED and NYUKIN_F = :OPEN_CLAIM order by D_N",
-          {{"AWAITED", awaited.first()}, {"OPEN_CLAIM", ClaimPayment::Open}});
+  const Offer overdue = overdueClaims();
+  const Row claim = y.any("select * from " + overdue.rows + " order by D_N", overdue.with);
   refuseAny({{claim.integer("KOKUKOUHI_ZAN") < 1, "入金済みです。"}});
   Payment p;
   takeClaim(p, claim, receivingAccount(Payer::Federation));
@@ -177,19 +174,13 @@ static void enterLatePayment(Year &y) {
   finishClaimPayment(p);
   y.say(monthOf(claim), p["M_NYUKINGOUKEI"]);
   y.save([&](Transaction &t) { bookClaimPayments(t, {p.row()}); });
+  y.noted.federation[Month(claim.integer("M_NEN"), claim.integer("M_TUKI"))].early[monthOf(claim)] +=
+      p.integer("M_NYUKINGOUKEI");
   y.noted.received.add(Debtor::Federation, "CLAIMS", p.integer("M_NYUKINGOUKEI"));
 }
 
-// The federation has left the month paid, so nobody sends it a claim for that month from then on.
-static void cancelTakeBack(Year &y) {
-  const Row was = ofFederation(y, "< 0");
-  const Row claim = y.any("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
-      {{"USER", was["HON_CODE"]}, {"NEN", was["NEN"]}, {"TUKI", was["TUKI"]}});
-  if (!qEnvironmentVariableIsSet("YEAR_JDAY"))
-    y.need(claim.has("J_DAY") && Month(claim.day("J_DAY")) < Cycle::read().month("SINSA"));
-  cancel(y, was);
-  y.noted.leftPaid << monthOf(was);
-}
+// The federation has left the month paid after all.
+static void cancelTakeBack(Year &y) { cancel(y, ofFederation(y, "< 0")); }
 
 // A red voucher is settled by a payment below zero.
 static void payVoucher(Year &y) {

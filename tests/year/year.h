@@ -67,8 +67,8 @@ struct Rented {
 struct Reckoning {
   Yen pays = 0, notInFiles = 0;      // the result files tell of no revival and of nothing taken back
   QMap<QString, QStringList> files;  // their lines, by their kind
-  bool inWholeUnits = true;          // all that it has returned or cut was worth its units to the yen
   Yen booked = 0;
+  QMap<QString, Yen> early;  // what it has paid for a claim, see monthOf(), before a late review told of it
 };
 
 // A correction of a stored amount reaches later months only where none was stored yet.
@@ -90,7 +90,6 @@ struct Notebook {
   QMap<qint64, QMap<Month, QString>> caredFor;  // by whom: staff member, office, care manager
   QMap<Month, Reckoning> federation;            // by claim month
   QList<Row> cancelled;                         // the federation's payments that have to be entered again
-  QStringList leftPaid;  // see monthOf(): the federation has not taken it back after all
   Sums opening, received, sold, writtenOff, bought, paidOut;
   QList<ByHand> balanceByHand, billByHand;
   QMap<qint64, Yen> debitsOfTomorrow;  // by user

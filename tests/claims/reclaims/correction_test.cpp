@@ -145,7 +145,7 @@ TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
 TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoMoney) {
   const qint64 line = decided(Verdict::AppliedFor);
   pay({2026, 6, 20}, A, 12800, "KOKUHO_F, NEN, TUKI, KOKUHO_NYUKIN", "2, 2026, 5, 12800");
-  run("update SEIKYU_NYUKIN_HOKAN set HENREI_F = 4, KOKUHO_SEIKYU = -12800");
+  run("update SEIKYU_NYUKIN_HOKAN set HENREI_F = 4, KOKUHO_SEIKYU = -12800, NEN = 2026, TUKI = 5");
   RecordCorrection c(TakenBack, recordOf(A, may), line);
   EXPECT_THROW(c.check(), Refused);
   for (const qint64 payer : {CostClass::SelfPay, CostClass::Insured}) c.record.set("HIYOU_F", payer);

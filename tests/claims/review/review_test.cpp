@@ -2,13 +2,10 @@
 #include "claims/monthly/doors.h"
 #include "claims/review/screens.h"
 #include "payments/corrections/payment_correction.h"
-#include "payments/federation/federation_payment.h"
-#include "tests/claims/firm.h"
+#include "tests/claims/reviewed.h"
 
 namespace claimTests {
-using enum ReviewStep;
-
-struct Review : Claim {
+struct Review : Reviewed {
   void SetUp() override {
     Claim::SetUp();
     dmdata.signIn("手塚 誠一", 1, {});
@@ -28,37 +25,10 @@ struct Review : Claim {
     Clock::set({2026, 7, 3});
   }
 
-  static void write(auto &&what) {
-    on(Clock::today(), [&](Transaction &t) { what.write(t); });
-  }
-  static void sheet(Month m, const Parameters &totals) {
-    ReviewSheet s(m);
-    put(s, 0, totals + Parameters{{"TOU_SYAIN_CODE", 1}});
-    write(s);
-  }
-  static Rows offered(ReviewStep step, Month m) {
-    const Offer o = offeredFor(step, m);
-    return connection->rows(o.rows, o.with);
-  }
-  static void add(Registration &r, User user, const Parameters &decision = {}) {
-    DecisionLine line(r.step);
-    for (const Row &each : offered(r.step, r.sheet.month))
-      if (each.integer("HON_CODE") == user) line.concern(each);
-    put(line, 0, decision);
-    r.put(line);
-  }
-  static void decide(ReviewStep step, Month m, User user, const Parameters &decision = {}) {
-    Registration r(step, m);
-    add(r, user, decision);
-    write(r);
-  }
   static void applyForWithdrawal(User user) {
     Record application("SINSA_ZOUGEN_NAIYOU");
     startApplication(application, recordOf(user, may));
     on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
-  }
-  static QString confirming(Month m) {
-    return refusal(Clock::today(), [&](Transaction &t) { confirmReview(t, m); });
   }
   static void reviewJune() {
     sheet(june, {{"HENREI_GAKU", 600}, {"ZOUGEN_GAKU", -100}, {"HORIXYU_GAKU", 500}});
@@ -67,31 +37,15 @@ struct Review : Claim {
     decide(UnitChanges, june, B, {{"KAKUTEI_TANI", 900}});
     ASSERT_EQ(confirming(june), "");
   }
-  static qint64 lineOf(User user, Verdict::Code kind) {
-    return connection->integer(
-        "select max(NO_ID) from SINSA_ZOUGEN_NAIYOU where HON_CODE = :USER and HENREI_F = :KIND",
-        {{"USER", user}, {"KIND", kind}});
-  }
   static void claimAgain(const CorrectionForm &how, User user, Verdict::Code kind) {
     RecordCorrection c(how, recordOf(user, may), lineOf(user, kind));
     store(c);
-  }
-  static void federationPays(Month reviewed) {
-    const QDate day = reviewed.last().addDays(27);
-    on(day, reopenSteps);
-    on(day, [&](Transaction &t) { Payments::registerBreakdown(t, reviewed); });
-    on(day, [&](Transaction &t) { Payments::confirmNotice(t, reviewed + 1); });
-    on(day, [&](Transaction &t) { Payments::bookFederationPayment(t, reviewed + 1, day); });
   }
   static void augustIsPaidAsClaimed() {
     confirm(july), build(july);
     sheet(july + 1, {});
     EXPECT_EQ(confirming(july + 1), "");
     federationPays(july + 1);
-  }
-  static QString openCases() {
-    on(Clock::today(), markPaidCases);
-    return rows("select right(NAME, 1), HENREI_F from SINSA_MIKETU order by 1, 2");
   }
   static QString archive(Month m) {
     return rows(

@@ -268,8 +268,9 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
         " SYUKIN_DAY, SYAINCODE) values (:N, 11, 2, 2, 1, :STAGE, :N, :DAY, 7)",
         {{"N", 100 + days}, {"STAGE", stage}, {"DAY", Clock::today().addDays(-days)}});
   run("update SERVICE_MASTER set HOKEN_RITU = 80");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, ZOUGEN_TANI, SEIKATUHOGO_F,"
-      " NYUKIN_F, H_F, KAKUNIN_F) values (11, 2026, 5, :RECORD, 3, 1000, -100, 1, 1, 1, 2)",
+  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, KAKUTEI_TANI, "
+      "SEIKATUHOGO_F,"
+      " NYUKIN_F, H_F, KAKUNIN_F) values (11, 2026, 5, :RECORD, 3, 1000, 900, 1, 1, 1, 2)",
       {{"RECORD", recordOf(A, may)}});
   EXPECT_EQ(owedBy(overdueCollections(0), true), "800 2026年5月提供分, 145 1ヶ月以上経過, 101 ");
   EXPECT_EQ(owedBy(overdueCollections(7)), "145, 101");

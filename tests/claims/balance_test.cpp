@@ -1,0 +1,141 @@
+// A claim and its case go through decisions, answers and payments: what is claimed, paid and charged in the
+// end.
+#include "claims/monthly/records.h"
+#include "payments/corrections/payment_correction.h"
+#include "tests/claims/reviewed.h"
+
+namespace claimTests {
+using namespace Correcting;
+
+// A rents a bed of 1,000 units and a wheelchair of 600, and the insurance bears 80 %. May is claimed, and
+// decided on from July.
+struct Balance : Reviewed {
+  void SetUp() override {
+    Claim::SetUp();
+    dmdata.signIn("手塚 誠一", 1, {});
+    run("delete from DEN_SUB");
+    completeCards();
+    for (const auto &[name, units] : {std::pair{"ベッド", 1000}, {"車いす", 600}})
+      rent(A, units, units * 10,
+          {{"HINMEI", name}, {"SYOHIN_CODE", units}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
+              {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
+    confirm(may), build(may);
+    run("delete from DEN_SUB");
+    confirm(june);
+    Clock::set({2026, 7, 3});
+  }
+
+  // The federation decides, and its sheet adds up.
+  static void decided(Month m, ReviewStep step, const Parameters &decision = {}) {
+    sheet(m, {});
+    decide(step, m, A, decision);
+    ReviewSheet s(m);
+    s.copy(s.row(),
+        {{"JT_HENREIGAKU", "HENREI_GAKU"}, {"JT_HORIXYUGAKU", "HORIXYU_GAKU"},
+            {"JT_ZOUGENGAKU", "ZOUGEN_GAKU"}, {"JT_FUXTUKATU_GAKU", "HORIXYU_FU_GAKU"},
+            {"ZOUGEN_KEXTUTEI_GAKU2", "ZOUGEN_KEXTUTEI_GAKU"}, {"KAGO_SINSEI_GAKU2", "KAGO_SINSEI_GAKU"}});
+    write(s);
+    ASSERT_EQ(confirming(m), "");
+  }
+  static void cutTo(qint64 units) { decided(june, UnitChanges, {{"KAKUTEI_TANI", units}}); }
+  static void juneIsPaid() { build(june), federationPays(june), Clock::set({2026, 8, 3}); }
+  static void reviewedAgain(Month m, qint64 units) { decided(m, Rereviews, {{"KEXTUTEI_TANI", units}}); }
+
+  // "実績修正", with so many units for the wheelchair. Says why it is refused.
+  static QString correct(Verdict::Code decision, qint64 wheelchair) {
+    return refusal(Clock::today(), [=](Transaction &t) {
+      RecordCorrection c(Returned, recordOf(A, may), lineOf(A, decision));
+      put(c.lines, 1, {{"STANI", wheelchair}, {"M_TANKA", 10 * wheelchair}});
+      c.setPeriod(1, Period::Full);
+      c.check();
+      c.write(t);
+    });
+  }
+  // Claimed, paid, the user's share, and whether case and claim are open
+  static QString standing() {
+    const Row claim = connection->row("select * from SEIKYU_DATA");
+    return QString("%1 %2 %3%4%5")
+        .arg(claim.integer("KOKUKOUHI_SEIKYU"))
+        .arg(claim.integer("KOKUKOUNYUKIN_GOUKEI"))
+        .arg(claim.integer("RIYOUSA_SEIKYU"))
+        .arg(claim.integer("KOKUKOUHI_ZAN") ? " open" : "", openCases().isEmpty() ? "" : " case");
+  }
+};
+
+TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
+  const struct {
+    const char *course;
+    std::function<void()> happens;
+    const char *expected;
+  } cases[]{
+      {"held, revived, and still corrected",
+          [] {
+            decided(june, Returns, {{"HENREI_F", Verdict::Held}});
+            juneIsPaid();
+            decided(july, Revivals);
+            EXPECT_TRUE(correct(Verdict::Held, 600).startsWith("保留の復活"));
+            federationPays(july);
+            EXPECT_TRUE(correct(Verdict::Held, 600).startsWith("保留の復活"));
+          },
+          "12800 12800 3200"},
+      {"cut, given back, and still corrected",
+          [] {
+            cutTo(1500), juneIsPaid();
+            EXPECT_EQ(standing(), "12800 12000 3200 open case");
+            reviewedAgain(july, 1600);
+            EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).startsWith("実績は、決定された単位"));
+            federationPays(july);
+            EXPECT_TRUE(offered(Rereviews, july + 1).isEmpty());
+          },
+          "12800 12800 3200"},
+      {"cut, half given back, and corrected to what stands",
+          [] {
+            cutTo(1500), juneIsPaid();
+            reviewedAgain(july, 1550);
+            EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).startsWith("増減の場合"));
+            EXPECT_EQ(correct(Verdict::UnitsChanged, 550), "");
+            federationPays(july);
+          },
+          "12400 12400 3100"},
+      {"cut, accepted and paid, then given back",
+          [] {
+            cutTo(1500);
+            EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
+            juneIsPaid();
+            EXPECT_EQ(standing(), "12000 12000 3000");
+            reviewedAgain(july, 1600), federationPays(july);
+            EXPECT_EQ(standing(), "12000 12800 3000 open case");
+            EXPECT_EQ(correct(Verdict::UnitsChanged, 600), "");
+          },
+          "12800 12800 3200"},
+      {"its payment is corrected",
+          [] {
+            cutTo(1500);
+            EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
+            juneIsPaid();
+            Payments::PaymentCorrection c(
+                connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\""));
+            c.edited.set("KOKUHO_NYUKIN", 12000 - 90);
+            write(c);
+          },
+          "12000 11910 3000 open case"},
+  };
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.course);
+    if (&c != cases) SetUp();
+    c.happens();
+    EXPECT_EQ(standing(), c.expected);
+    if (HasFatalFailure()) return;
+  }
+}
+
+// One of 2,000 yen for the user, which is returned and deleted on 4 July.
+TEST_F(Balance, aDeletedVoucherIsOnTheNextBill) {
+  run("update SERVICE_MASTER set AKA_KURO_F = 4, SAI_GEN_F = 1");
+  decided(june, Returns, {{"HENREI_F", Verdict::Returned}});
+  on({2026, 7, 4}, [](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, may)); });
+  build(june);
+  EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 -3200 0 0\n");
+  EXPECT_EQ(standing(), "0 0 0");
+}
+}  // namespace claimTests
