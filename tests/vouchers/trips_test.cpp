@@ -6,10 +6,12 @@
 #include "activity/schedule.h"
 #include "app/dm_data.h"
 #include "demo/doors.h"
+#include "demo/switch.h"
 #include "purchasing/doors.h"
 #include "purchasing/orders/voucher_order.h"
 #include "renovation/renovation.h"
 #include "rental/delivery/doors.h"
+#include "rental/pickup_requests.h"
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
@@ -174,4 +176,32 @@ TEST(Trips, startARentalWithItsFirstLineWhosePeriodIsChosenAnewForAnotherMonth) 
   move(1, {2026, 7, 3});
   move(0, {2026, 7, 2});
   EXPECT_EQ(start(), "2026/07/02/30/2026/07/12/");
+}
+
+TEST(Trips, ofADemoAreTheRentalsOnceItIsSwitched) {
+  callVoucherOf(1032, "MITUMORI_F = 2");
+  EXPECT_EQ(visits(), "06/19 06/29");
+  Voucher v;
+  v.open(dmdata.dmDEN_NO);
+  beginSwitch(v);
+  put(v.header, 0, {{"NOUHIN_DAY", QDate(2026, 6, 22)}, {"REN_SYOU_KAISI_DAY", QDate(2026, 6, 22)}});
+  for (int i = 0; i < v.lines.size(); ++i) {
+    rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
+    v.lines.set(i, "kakunin", "OK");
+  }
+  committed([&](Transaction &t) { writeSwitch(t, v); });
+  EXPECT_EQ(stored("YOTEI_DAY, YOTEI", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/22/レンタル配送");
+}
+
+TEST(Trips, leaveEachDemoLineItsPickup) {
+  dmdata.signIn("手塚 誠一", 1, {});
+  dmdata.dmDEN_NO =
+      connection->integer("select max(DEN_NO) from DEN_MAIN where HON_CODE = 1056 and MITUMORI_F = 2");
+  run("update DEN_SUB set HIKIAGE_DAY = '2026-06-25' where DEN_NO = :NO and SUBINDEX = 2");
+  committed([](Transaction &t) { requestPickups(t, lines()); });
+  EXPECT_EQ(visits(), "06/19 06/25");
+  operate({type("携帯", "090-1"), press("終了")});
+  EXPECT_TRUE(show<TDEMO_KANRIXYOU_HENFRM>(nullptr) && allDone());
+  EXPECT_EQ(visits(), "06/19 06/25");
+  EXPECT_EQ(stored("HIKIAGE_YODAY", "HIKIAGE_DATA", dmdata.dmDEN_NO), "2026/06/19 2026/06/25");
 }

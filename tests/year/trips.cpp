@@ -25,8 +25,9 @@ void checkTrips() {
   none("a day has not just one visit",
       open + R"(group by 1, Y.YOTEI_DAY having (select count(*) from NIXTUPOU_YOTEI
       where DEN_NO = V.DEN_NO and YOTEI_DAY = Y.YOTEI_DAY and YOTEI_COUDOU_CODE in (1, 3, 35, 37)) <> 1)");
-  none("somebody drives there for nothing", open + R"(group by 1 having count(distinct Y.YOTEI_DAY) <> (
-      select count(*) from NIXTUPOU_YOTEI where DEN_NO = V.DEN_NO and YOTEI_COUDOU_CODE in (1, 3, 35, 37)))");
+  none("somebody drives there for nothing", open + R"(and exists (select 1 from NIXTUPOU_YOTEI N
+      where N.DEN_NO = V.DEN_NO and N.YOTEI_COUDOU_CODE in (1, 3, 35, 37)
+        and not exists (select 1 from HAISOU_YOTEI where DEN_NO = N.DEN_NO and YOTEI_DAY = N.YOTEI_DAY)))");
 }
 
 static void moveDelivery(Year &y) {
