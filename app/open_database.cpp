@@ -8,6 +8,7 @@
 
 #include "codes.h"
 #include "new_password.h"
+#include "platform/database/receipt.h"
 #include "platform/forms/messages.h"
 #include "settings.h"
 #include "working_dates.h"
@@ -59,6 +60,18 @@ bool wantsUpdate(const Place &place) {
                  place.database);
 }
 
+// A server that stops during the first start leaves a database to which nothing can be added.
+void update(const Place &place) try {
+  updateDatabase(place, databaseSteps());
+} catch (const DatabaseError &e) {
+  if (!place.onServer() || !e.code) throw;
+  Connection c(place);
+  if (c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SYAIN'") &&
+      c.integer("select count(*) from SYAIN where PASSWORD is not null"))
+    throw;  // somebody has signed in since
+  throw neverFinished(place);
+}
+
 void whileTelling(const QString &doing, const std::function<void()> &work) {
   QApplication::setOverrideCursor(Qt::WaitCursor);
   const auto usual = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
@@ -84,12 +97,13 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   if (!place.onServer()) QFile::setPermissions(place.database, QFile::ReadOwner | QFile::WriteOwner);
   if (!isUpToDate(place, databaseSteps())) {
     if (!wantsUpdate(place)) return {};
-    whileTelling("データベースを更新しています。", [&] { updateDatabase(place, databaseSteps()); });
+    whileTelling("データベースを更新しています。", [&] { update(place); });
   }
   auto opened = std::make_unique<Connection>(place, place.onServer() ? Opening::Existing : Opening::Safe);
   connection = opened.get();
   Transaction t;
   setUpWorkingDates(t, Clock::today());
+  forgetReceipts(t);
   t.commit();
   const bool known = connection->integer("select count(*) from SYAIN where PASSWORD is not null");
   if (!known && !setFirstPassword()) return {};

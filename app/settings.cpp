@@ -72,6 +72,7 @@ Settings readSettings(const QString &path) {
     write(path, s);
     return s;
   }
+  s.database.database.clear();  // an emptied file must not lead to an old one of this workstation
   QFile f(path);
   if (!f.open(QIODevice::ReadOnly))
     throw DatabaseError("設定ファイルを読めません。読み取りの権限を確認してください。\n\n" + path);

@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "../meanwhile.h"
+#include "receipt.h"
 #include "requests.h"
 #include "sql_names.h"
 #include "watchdog.h"
@@ -86,7 +87,9 @@ struct Status : BaseStatusWrapper<Status> {  // makes every call of the client t
     if (!s->hasData()) return;
     char text[2000];
     master->getUtilInterface()->formatStatus(text, sizeof text, s->status);
-    const long code = s->getErrors()[1];
+    // What somebody else has deleted has no code of its own.
+    const bool isGone = strstr(text, "erased record");
+    const long code = isGone ? long(isc_update_conflict) : long(s->getErrors()[1]);
     throw DatabaseError(explained(code, QString::fromUtf8(text)), code);
   }
 };
@@ -368,11 +371,20 @@ Transaction::~Transaction() {
 
 void Transaction::commit() {
   ++committed;
+  const auto finish = [later = later] {
+    for (auto &f : later) f();
+  };
   Status st;
-  client.ask([&] { handle->transaction->commit(&st); }, "保存されたかどうかを、一覧で確かめてください。");
+  try {
+    client.ask([&] { handle->transaction->commit(&st); },
+        "同じボタンをもう一度押してください。すでに保存されていれば、二重には保存されません。");
+  } catch (const DatabaseError &e) {
+    if (isOutOfReach(e.code)) throw Unanswered(e, finish);
+    throw;
+  }
   (void)handle->transaction.release();  // a successful commit has let go of it
   --open;
-  for (auto &f : later) f();
+  finish();
 }
 
 // One execution: binds the values, runs, collects the rows.

@@ -408,16 +408,6 @@ QList<Edited> RowSet::edited() const {
   return all;
 }
 
-// When the answer to a commit was lost, its rows still look new. The numbers that they were given tell
-// whether they are stored.
-static const char *const given = "given";
-
-static void refuseStored(Transaction &t, const QObject &rows, const QString &table, const QString &key) {
-  for (const QString &numbers : numberLists(rows.property(given).value<QList<qint64>>()))
-    if (t.integer("select count(*) from \"" + table + "\" where \"" + key + "\" in (" + numbers + ")"))
-      throw Refused("この内容は、すでに保存されています。画面を閉じて、一覧で確かめてください。");
-}
-
 // A changed row that is gone by now, or whose changed columns somebody else has changed, ends the save. A
 // deleted row that is gone by now is what was wanted.
 void RowSet::apply(Transaction &t) {
@@ -426,8 +416,6 @@ void RowSet::apply(Transaction &t) {
   const auto bound = [](QChar kind, int c) { return QString(":%1%2").arg(kind).arg(c); };
   const bool numbered =
       key.size() == 1 && columns && columns->byName.contains(key[0]) && column(key[0]).kind == Kind::Integer;
-  if (numbered) refuseStored(t, *this, table, key[0]);
-  QList<qint64> numbers;
   Batch batch;
   for (Line &l : lines) {
     const bool added = l.was.isEmpty();
@@ -462,9 +450,7 @@ void RowSet::apply(Transaction &t) {
       if (key.isEmpty()) {
         batch.add(insert, p);
       } else if (numbered) {
-        batch.add(insert, p, [&l, &numbers, c = columns->at(key[0])](qint64 number) {
-          if (std::exchange(l.now[c], number) != Value(number)) numbers << number;
-        });
+        batch.add(insert, p, [&l, c = columns->at(key[0])](qint64 number) { l.now[c] = number; });
       } else {  // a batch answers with one number
         batch.run(t);
         const Row given = t.row(insert, p);
@@ -482,14 +468,12 @@ void RowSet::apply(Transaction &t) {
     }
   }
   batch.run(t);
-  setProperty(given, QVariant::fromValue(numbers));
   written(t);
 }
 
 void RowSet::written(Transaction &t) {
   t.afterCommit([this, alive = QPointer(this)] {
     if (!alive) return;
-    setProperty(given, {});
     std::vector<Line> left;
     std::vector<int> place(lines.size());
     for (size_t l = 0; l < lines.size(); ++l) {

@@ -209,6 +209,13 @@ void keep(const QString &file, const QString &as) {
 }
 }  // namespace
 
+DatabaseError neverFinished(const Place &place) {
+  return {
+      "データベースを作る途中でサーバーが止まったため、このデータベースは使えません。"
+      "サーバー上の次のファイルを削除してから、もう一度開いてください。新しく作り直します。\n\n" +
+      place.database};
+}
+
 bool databaseExists(const Place &place) {
   if (!place.onServer()) return QFile::exists(place.database);
   try {
@@ -217,6 +224,7 @@ bool databaseExists(const Place &place) {
   } catch (const DatabaseError &e) {
     const QString why = e.what();
     if (why.contains("No such file") || why.contains("cannot find the file")) return false;
+    if (why.contains("CHARACTER SET UTF8 is not defined")) throw neverFinished(place);
     throw;
   }
 }

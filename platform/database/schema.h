@@ -10,7 +10,8 @@
 
 bool databaseExists(const Place &);
 bool isUpToDate(
-    const Place &, const QString &steps);  // throws for a database that a newer program has worked on
+    const Place &, const QString &steps);    // throws for a database that a newer program has worked on
+DatabaseError neverFinished(const Place &);  // where the server itself stopped during the first start
 
 // Both say in Japanese what went wrong and what to do. An embedded file is then as it was; a server keeps the
 // steps that were done, and the next start goes on from there. A server's database is updated only while

@@ -11,6 +11,7 @@
 #include <QTabBar>
 #include <QTimer>
 
+#include "../database/receipt.h"
 #include "../half_width.h"
 #include "boxes.h"
 #include "fitting.h"
@@ -85,10 +86,31 @@ bool Screen::confirm(const QString &caption, const QString &question) {
              QMessageBox::Cancel) == QMessageBox::Ok;
 }
 
+struct Lost {  // a save whose answer has not come; its screen keeps it
+  Receipt receipt;
+  std::function<void()> finish;
+};
+static const char *const lost = "lost";
+
+// Whether it has reached the database after all. Throws while nobody can tell.
+static bool wasStored(Screen &s) {
+  const QVariant kept = s.property(lost);
+  if (!kept.isValid()) return false;
+  const ProgressIfFelt waiting(&s);
+  const auto save = kept.value<Lost>();
+  const bool stored = save.receipt.isStored();
+  s.setProperty(lost, {});
+  if (stored) save.finish();
+  return stored;
+}
+
 void Screen::guarded(const std::function<void()> &action) {
   try {
     for (const auto &s : settle) s();
-    if (!refusing) action();
+    if (refusing) return;
+    if (!wasStored(*this)) return action();
+    message("すでに保存されています。");
+    if (holdsWork()) done(Rejected);
   } catch (const Refused &e) { refuse(e); } catch (const std::exception &e) {
     tellFailure(this, windowTitle(), e.what());
   }
@@ -107,15 +129,21 @@ void Screen::refuse(const Refused &e) {
 
 bool Screen::write(const std::function<void(Transaction &)> &work) {
   QString failure;
+  const Receipt receipt;
   try {
     const ProgressIfFelt waiting(this);
     Transaction t;
+    receipt.leave(t);
     work(t);
     t.commit();
     return true;
-  } catch (const Refused &) { throw; } catch (const std::exception &e) {
+  } catch (const Refused &) { throw; } catch (const Unanswered &e) {
     failure = e.what();
-  }
+    setProperty(lost, QVariant::fromValue(Lost{receipt, e.finish}));
+  } catch (const std::exception &e) { failure = e.what(); }
+  try {
+    if (wasStored(*this)) return true;  // the line may be there again
+  } catch (const DatabaseError &) {}
   // Rolled back by now: nobody waits while this is read.
   tellFailure(this, windowTitle(), failure, "エラーが、発生しました\n入力した内容は、画面に残っています。");
   return false;

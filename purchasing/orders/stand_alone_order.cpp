@@ -49,8 +49,6 @@ void StandAloneOrder::place(Transaction &t) const {
       needs(*this, "NYUKA_YO_DAY", "入荷予定日が、入力されていません"),
       needs(*this, "SIIRESAKI_NAME", "仕入先が、入力されていません"),
   });
-  if (t.integer("select count(*) from HAXTUTIXYU_T where DEN_NO = :NO", {{"NO", (*this)["DEN_NO"]}}))
-    throw Refused("この発注は、すでに保存されています。画面を閉じて、一覧で確かめてください。");
   expectOrderedAlone(t, row());
 
   Record line("HAXTUTIXYU_T");  // a copy, so that a second try finds the order as it was typed

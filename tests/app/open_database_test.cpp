@@ -63,6 +63,8 @@ TEST_F(Start, saysWhatToDoAndLeavesTheFileAlone) {
   refuses("控えから戻してください");
   write(file, "[ZEMU]\ndatabase = nobody.invalid:zemu\n");
   refuses("サーバーに接続できません");
+  write(file, "");
+  refuses("データベースの場所（database）がありません");
   write(file, "\x89PNG\r\n\x1a");
   refuses("1行目が正しくありません");
   QFile kept(file);

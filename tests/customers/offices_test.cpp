@@ -133,6 +133,17 @@ TEST_F(Offices, aCareManagersUsersComeAlongToHerNewOffice) {
   EXPECT_EQ(userCard(90021).integer("SYISETU_CODE"), 90002);
 }
 
+TEST_F(Offices, thatAreDeletedEmployNobody) {
+  dmdata.dmKEAMANECODE = 90011;
+  operate({openPicker("事業者名"), check([] {
+             EXPECT_EQ(QApplication::activeModalWidget()->findChild<QTableView *>()->model()->rowCount(),
+                 connection->integer("select count(*) from SISETU_YUKOU"));
+           }),
+      closeWindow(), closeWindow()});
+  show<Tkeahenkoufrm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST_F(Offices, andCareManagersStayWhileUsersNeedThem) {
   dmdata.dmSYSETU_CODE = 90001;
   dmdata.dmKEAMANECODE = 90011;

@@ -6,12 +6,17 @@
 #include <QProcess>
 #include <QScopedValueRollback>
 #include <QTemporaryDir>
+#include <QThread>
+#include <future>
 #include <thread>
 
 #include "app/numbers.h"
 #include "platform/database/batch.h"
+#include "platform/database/receipt.h"
 #include "platform/database/requests.h"
 #include "platform/database/row_set.h"
+#include "tests/operator/firm.h"
+#include "tests/operator/stored.h"
 
 TEST(Numbers, areNeverDrawnTwice) {
   QTemporaryDir folder;
@@ -83,6 +88,31 @@ struct Batches : testing::Test {
   }
 };
 }  // namespace
+
+TEST(Receipts, tellWhetherTheirSaveWasStored) {
+  const Receipt stored, undone, underWay;
+  committed([&](Transaction &t) { stored.leave(t); });
+  EXPECT_TRUE(stored.isStored());
+  {
+    Transaction t;
+    undone.leave(t);
+  }
+  EXPECT_FALSE(undone.isStored());
+  Connection other({scratch("test.fdb")}, Opening::Hasty);
+  Transaction slow(other);
+  underWay.leave(slow);
+  auto server = std::async(std::launch::async, [&] { QThread::msleep(200), slow.commit(); });
+  EXPECT_TRUE(underWay.isStored());
+}
+
+TEST(Clashes, areToldApartFromFailures) {
+  const Parameters supplier{{"CODE", connection->integer("select min(SIIRESAKICODE) from SIIRE_T")}};
+  Connection other({scratch("test.fdb")}, Opening::Hasty);
+  Transaction colleague(other), mine;
+  colleague.run("delete from SIIRE_T where SIIRESAKICODE = :CODE", supplier);
+  auto deleted = std::async(std::launch::async, [&] { QThread::msleep(200), colleague.commit(); });
+  EXPECT_EQ(mine.run("update SIIRE_T set SIIRE_TEL = '03' where SIIRESAKICODE = :CODE", supplier), 0);
+}
 
 TEST_F(Batches, storeEveryKindOfValueInOrderAndInFewRequests) {
   const auto valuesOf = [](qint64 i) -> QList<Value> {

@@ -254,11 +254,13 @@ TEST_F(Visits, aListShowsThatItIsAtWorkWhileTheDatabaseKeepsSilent) {
   EXPECT_THROW(Listing(nullptr, visits), DatabaseError);
 }
 
-// Counts the progress windows that come up while every request takes half a second.
+// Counts the progress windows that come up while every request takes half a second, but for a save's receipt.
 struct SlowDatabase : QObject {
   int windows = 0;
   const QScopedValueRollback<decltype(Request::answered)> slow{
-      Request::answered, [](const QString &, double) { QThread::msleep(500); }};
+      Request::answered, [](const QString &sql, double) {
+        if (!sql.contains("SAVE_RECEIPT")) QThread::msleep(500);
+      }};
   SlowDatabase() { qApp->installEventFilter(this); }
   bool eventFilter(QObject *o, QEvent *e) override {
     windows += e->type() == QEvent::Show && qobject_cast<QProgressBar *>(o);

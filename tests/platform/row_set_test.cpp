@@ -88,23 +88,6 @@ TEST_F(SavedRows, aFailedSaveCanBeRepeated) {
   EXPECT_EQ(connection->integer("select count(*) from SIIRE_T"), 1);
 }
 
-TEST_F(SavedRows, aSaveWhoseAnswerWasLostIsNotRepeated) {
-  RowSet mails("MAIL_MASTER");  // its numbers come from a trigger
-  mails.clear();
-  mails.set(mails.add(), "NAIYOU", "一度だけ");
-  {
-    Transaction t;
-    mails.apply(t);
-  }
-  Transaction t;  // stores the row as the server had, though the first try looks failed here
-  t.define("alter sequence MAIL_MASTER_ID restart with " + QString::number(mails[0].integer("M_NO") - 1));
-  t.commit();
-  Transaction stored;
-  stored.run("insert into MAIL_MASTER (NAIYOU) values ('一度だけ')");
-  stored.commit();
-  EXPECT_THROW(save(mails), Refused);
-}
-
 TEST_F(SavedRows, hiddenRowsComeBackInTheOrderThatTheRowsWereSortedIn) {
   for (const char *name : {"鈴木", "佐藤"}) mine.set(mine.add(), "SIIRESAKI_NAME", name);
   const auto names = [&] {

@@ -7,9 +7,12 @@
 #include <QTest>
 #include <QTimer>
 
+#include "platform/database/receipt.h"
 #include "platform/forms/fitting.h"
 #include "platform/forms/screen.h"
+#include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
 
 namespace {
 Step told(QMessageBox::Icon sign, const QString &text, const QString &detail = {}) {
@@ -244,6 +247,29 @@ TEST(Screen, aClickedNumberIsTypedOverAsAWhole) {
       press("登録")});
   s.exec();
   EXPECT_EQ(r.day("DAY"), QDate(2026, 6, 15));
+}
+
+TEST(Screen, aSaveWhoseAnswerIsLostIsStoredOnce) {
+  Connection *const usual = connection, elsewhere({scratch("empty.fdb")}, Opening::Hasty, Making::Yes);
+  for (const bool staysAway : {false, true}) {
+    run("delete from MAIL_MASTER");
+    Record mail("MAIL_MASTER");
+    mail.start();
+    Screen s(nullptr, "メール");
+    const auto send = [&](Transaction &t) {
+      mail.apply(t);
+      t.commit();
+      if (staysAway) connection = &elsewhere;  // which can't tell what became of it
+      throw Unanswered({"接続が切れました。"}, [] {});
+    };
+    s.arrange(s.row({s.captioned("本文", s.box(mail, "NAIYOU")), s.button("保存", [&] { s.save(send); })}));
+    const QList<Step> again{reads("接続が切れました"), press("OK"), check([=] { connection = usual; }),
+        press("保存"), reads("すでに保存されています"), press("OK")};
+    operate(QList<Step>{type("本文", "一度だけ"), press("保存")} + (staysAway ? again : QList<Step>{}));
+    EXPECT_EQ(s.exec(), staysAway ? QDialog::Rejected : QDialog::Accepted);
+    EXPECT_TRUE(allDone());
+    EXPECT_EQ(listed("select NAIYOU from MAIL_MASTER"), "一度だけ");
+  }
 }
 
 TEST(Screen, failuresAreToldInJapanese) {

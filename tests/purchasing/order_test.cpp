@@ -157,19 +157,12 @@ TEST(Order, leadsToThePapersOfItsOwnVoucher) {
   EXPECT_EQ(printed, voucher);
 }
 
-TEST(Order, isNeitherPlacedNorCancelledTwice) {
+TEST(Order, isCancelledOnce) {
   StandAloneOrder order;
   put(order, 0,
       {{"SYOU_CODE", 102}, {"M_SUURIXYOU", 1}, {"SYAIN", "手塚 誠一"}, {"H_NAME", "店舗"}, {"KENMEI_F", 1},
           {"NYUKA_YO_DAY", Clock::today()}, {"SIIRE_CODE", 301}, {"SIIRESAKI_NAME", "仕入先"}});
-  const auto place = [&] {
-    Transaction t;
-    order.place(t);
-    t.commit();
-  };
-  place();
-  EXPECT_THROW(place(), Refused);  // the answer to the first was lost
-
+  committed([&](Transaction &t) { order.place(t); });
   const StandAloneOrder theirs(order.integer("DEN_NO")), mine(order.integer("DEN_NO"));
   Transaction t;
   theirs.cancel(t);
