@@ -6,41 +6,78 @@
 
 #include "app/open_database.h"
 
-TEST(AnOlderFirm, keepsItsStaysAndItsTypedDays) {
+namespace {
+// One with these rows that has seen all steps before this one, brought up to date
+struct OlderFirm {
   const QTemporaryDir folder;
-  const QDir all(databaseSteps()), older(folder.filePath("database"));
-  older.mkpath("reference");
-  for (const QString &step : all.entryList({"0*.sql"}))
-    if (step < "033") QFile::copy(all.filePath(step), older.filePath(step));
-  for (const QString &rows : QDir(all.filePath("reference")).entryList(QDir::Files))
-    EXPECT_TRUE(QFile(older.filePath("reference/" + rows)).open(QIODevice::WriteOnly));  // banks and the like
   const Place place{folder.filePath("firm.fdb")};
-  createDatabase(place, older.path());
-  {
-    Connection c(place);
-    Transaction t(c);
-    const QString rented =
-        "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY) values ";
-    const QString cards =
-        "insert into HON_MASTER (HON_CODE, STOP_F, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY) values ";
-    const QString days = "insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values ";
-    for (const QString &sql : {QString("update SERVICEDAY set M_DAY = '2026-06-01'"),
-             cards + "(11, 2, '2026-06-06', '2026-06-11')", cards + "(12, 1, '2026-05-20', null)",
-             cards + "(13, 0, '2025-05-20', null)", rented + "(11, 1, 2, '2026-03-01', '2026-03-01')",
-             rented + "(12, 1, 2, '2026-03-01', '2026-03-01')",
-             rented + "(12, 1, 2, '2026-06-05', '2026-06-05')", days + "(11, '2026-06-01', 20)",
-             days + "(12, '2026-06-01', 26)"})
-      t.run(sql);
-    t.commit();
+  std::unique_ptr<Connection> now;
+
+  OlderFirm(const QString &before, const QStringList &rows) {
+    const QDir all(databaseSteps()), older(folder.filePath("database"));
+    older.mkpath("reference");
+    for (const QString &step : all.entryList({"0*.sql"}))
+      if (step < before) QFile::copy(all.filePath(step), older.filePath(step));
+    for (const QString &rows : QDir(all.filePath("reference")).entryList(QDir::Files))
+      EXPECT_TRUE(
+          QFile(older.filePath("reference/" + rows)).open(QIODevice::WriteOnly));  // banks and the like
+    createDatabase(place, older.path());
+    {
+      Connection c(place);
+      Transaction t(c);
+      for (const QString &sql : rows) t.run(sql);
+      t.commit();
+    }
+    updateDatabase(place, all.path());
+    now = std::make_unique<Connection>(place);
   }
-  updateDatabase(place, all.path());
-  Connection c(place);
+};
+}  // namespace
+
+TEST(AnOlderFirm, keepsItsStaysAndItsTypedDays) {
+  const QString rented =
+      "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY) values ";
+  const QString cards =
+      "insert into HON_MASTER (HON_CODE, STOP_F, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY) values ";
+  const QString days = "insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values ";
+  const OlderFirm firm(
+      "033", {"update SERVICEDAY set M_DAY = '2026-06-01'", cards + "(11, 2, '2026-06-06', '2026-06-11')",
+                 cards + "(12, 1, '2026-05-20', null)", cards + "(13, 0, '2025-05-20', null)",
+                 rented + "(11, 1, 2, '2026-03-01', '2026-03-01')",
+                 rented + "(12, 1, 2, '2026-03-01', '2026-03-01')",
+                 rented + "(12, 1, 2, '2026-06-05', '2026-06-05')", days + "(11, '2026-06-01', 20)",
+                 days + "(12, '2026-06-01', 26)"});
   QStringList told;
-  for (const Row &r : c.rows("select K.HON_CODE, KYUSI_DAY, SAIKAI_DAY, TE_NISUU from HON_KYUSI K"
-                             " join HON_RENTARU_DAY D on D.HON_CODE = K.HON_CODE order by 1"))
+  for (const Row &r : firm.now->rows("select K.HON_CODE, KYUSI_DAY, SAIKAI_DAY, TE_NISUU from HON_KYUSI K"
+                                     " join HON_RENTARU_DAY D on D.HON_CODE = K.HON_CODE order by 1"))
     told << QString("%1 %2 %3 %4")
                 .arg(r.integer("HON_CODE"))
                 .arg(r.day("KYUSI_DAY").toString("MM/dd"), r.day("SAIKAI_DAY").toString("MM/dd"))
                 .arg(r.integer("TE_NISUU"));
   EXPECT_EQ(told.join(", "), "11 06/06 06/11 -4, 12 05/20  0");
+}
+
+TEST(AnOlderFirm, findsTheDaysOfItsTripsOnItsOpenVouchers) {
+  const QString vouchers =
+      "insert into DEN_MAIN (DEN_NO, KENMEI_F, KANRIXYOU_F, MITUMORI_F, NOUHIN_DAY, KOUJI_DAY1) values ";
+  const QString lines = "insert into DEN_SUB (DEN_NO, KENMEI_F, MITUMORI_F, NOUHIN_DAY, HIKIAGE_DAY) values ";
+  const QString trip =
+      "insert into HAISOU_YOTEI (DEN_NO, SUB_NO, C_F, HAISOU_DAY, YOTEI_DAY)"
+      " select DEN_NO, NO_ID, 1, HIKIAGE_DAY - 7, HIKIAGE_DAY - 7 from DEN_SUB";
+  const OlderFirm firm("037",
+      {vouchers + "(1, 1, 1, 12, '2026-06-23', null)", vouchers + "(2, 3, 1, 12, '2026-06-30', '2026-06-20')",
+          vouchers + "(3, 1, 2, 2, '2026-06-23', null)", lines + "(1, 1, 12, '2026-06-23', '2026-06-26')",
+          lines + "(1, 1, 12, '2026-06-23', '2026-06-30')", lines + "(2, 3, 12, '2026-06-30', '2026-06-25')",
+          lines + "(3, 1, 2, '2026-06-23', '2026-06-26')", trip});
+  QStringList told;
+  for (const Row &r : firm.now->rows("select V.DEN_NO, V.NOUHIN_DAY, V.KOUJI_DAY1, S.NOUHIN_DAY LINE, "
+                                     "Y.HAISOU_DAY, Y.HIKIAGE_DAY from DEN_MAIN V"
+                                     " join DEN_SUB S on S.DEN_NO = V.DEN_NO join HAISOU_YOTEI Y on Y.SUB_NO "
+                                     "= S.NO_ID order by 1, S.NO_ID")) {
+    QStringList days;
+    for (const char *day : {"NOUHIN_DAY", "KOUJI_DAY1", "LINE", "HAISOU_DAY", "HIKIAGE_DAY"})
+      days << (r.has(day) ? QString::number(r.day(day).day()) : "-");
+    told << days.join(' ');
+  }
+  EXPECT_EQ(told, QStringList({"19 - 19 19 -", "19 - 23 23 -", "30 18 30 18 -", "23 - 23 19 26"}));
 }
