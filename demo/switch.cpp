@@ -152,7 +152,9 @@ QList<Case> switchChecks(const Voucher &v) {
   }
   const Checks c(v);
   const Case undecided{v.awaitsOk(),
-      "商品のレンタル切り替が、すべて終了していません。全商品の切り替えを確認してください。", "kakunin"};
+      "商品のレンタル切り替が、すべて終了していません。"
+      "商品の行を開き、レンタル切替かデモ引取を選択してください。",
+      "kakunin"};
   const Case away{v.card.integer("STOP_F") == Suspension::Suspended, userSuspended};
   QList<Case> all = QList{away} << rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v)
                                 << c.needs("HIYOU_F") << c.needs("SYSETU_CODE", c.insured);
