@@ -214,6 +214,13 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   }
 }
 
+TEST_F(Due, aDebitThatIsPutOffAsksForNoLaterBill) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-08-12' where M_TUKI = 7");
+  pays(3220);
+  goThrough(july);
+  EXPECT_EQ(asked(july), 1000);
+}
+
 TEST_F(Due, aMonthThatWasWrittenOffIsLoweredOnlyBelowThat) {
   Application a(may, 2110);
   on(day, [&](Transaction &t) { applyForWriteOffs(t, a); });
