@@ -47,6 +47,7 @@ struct Balance : Reviewed {
       RecordCorrection c(Returned, recordOf(A, may), lineOf(A, decision));
       put(c.lines, 1, {{"STANI", wheelchair}, {"M_TANKA", 10 * wheelchair}});
       c.setPeriod(1, Period::Full);
+      c.card.set("TEL", "0263");
       c.check();
       c.write(t);
     });
@@ -101,6 +102,11 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
           [] {
             cutTo(1500);
             EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
+            EXPECT_EQ(rows("select TEL from HON_MASTER where HON_CODE = 11"), "0263\n");
+            RecordCorrection changed(Reclaim, recordOf(A, may));  // to other units than were decided
+            changed.removeLine(0);
+            EXPECT_TRUE(
+                refusal(Clock::today(), [&](Transaction &) { changed.check(); }).startsWith("増減の場合"));
             juneIsPaid();
             EXPECT_EQ(standing(), "12000 12000 3000");
             reviewedAgain(july, 1600), federationPays(july);

@@ -144,39 +144,42 @@ static void cancelFederationPayment(Year &y) {
   y.noted.cancelled << was;
 }
 
-static void enterFederationPayment(Year &y) {
-  y.need(!y.noted.cancelled.isEmpty());
-  const Row was = y.noted.cancelled.first();
-  y.say(monthOf(was), was["M_NYUKINGOUKEI"]);
-  Payment p;
-  takeClaim(p,
-      y.any("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
-          {{"USER", was["HON_CODE"]}, {"NEN", was["NEN"]}, {"TUKI", was["TUKI"]}}),
-      receivingAccount(Payer::Federation));
-  p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN},
-      {"KOKUHO_NYUKIN", was["KOKUHO_NYUKIN"]}, {"KOUHI_NYUKIN", was["KOUHI_NYUKIN"]}});
-  finishClaimPayment(p);
-  y.save([&](Transaction &t) { bookClaimPayments(t, {p.row()}); });
-  y.noted.cancelled.removeIf([&](const Row &r) { return r["NYUDEN_NO"] == was["NYUDEN_NO"]; });
-  y.noted.received.add(Debtor::Federation, "CLAIMS", was.integer("M_NYUKINGOUKEI"));
-}
-
-// 過去請求分国保・公費入金処理 offers every claim that is overdue.
-static void enterLatePayment(Year &y) {
+// 過去請求分国保・公費入金処理 offers every claim that is overdue, also one that has come back.
+static void enterClaimPayment(
+    Year &y, const QString &which, const std::function<void(Payment &, const Row &)> &amounts) {
   const Offer overdue = overdueClaims();
-  const Row claim = y.any("select * from " + overdue.rows + " order by D_N", overdue.with);
+  const Row claim = y.any("select * from " + overdue.rows + which + " order by D_N", overdue.with);
   refuseAny({{claim.integer("KOKUKOUHI_ZAN") < 1, "入金済みです。"}});
   Payment p;
   takeClaim(p, claim, receivingAccount(Payer::Federation));
-  const int part = y.oneIn(3) ? 2 : 1;
-  p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN},
-      {"KOKUHO_NYUKIN", openOn(claim).insurance / part}, {"KOUHI_NYUKIN", openOn(claim).funds / part}});
+  p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}});
+  amounts(p, claim);
   finishClaimPayment(p);
   y.say(monthOf(claim), p["M_NYUKINGOUKEI"]);
   y.save([&](Transaction &t) { bookClaimPayments(t, {p.row()}); });
-  y.noted.federation[Month(claim.integer("M_NEN"), claim.integer("M_TUKI"))].early[monthOf(claim)] +=
-      p.integer("M_NYUKINGOUKEI");
-  y.noted.received.add(Debtor::Federation, "CLAIMS", p.integer("M_NYUKINGOUKEI"));
+  const Yen paid = p.integer("M_NYUKINGOUKEI");
+  y.noted.federation[Month(claim.integer("M_NEN"), claim.integer("M_TUKI"))].early[monthOf(claim)] += paid;
+  y.noted.received.add(Debtor::Federation, "CLAIMS", paid);
+}
+
+static void enterFederationPayment(Year &y) {
+  y.need(!y.noted.cancelled.isEmpty());
+  const Row was = y.noted.cancelled.first();
+  const QString its = QString(" and D.HON_CODE = %1 and D.NEN = %2 and D.TUKI = %3")
+                          .arg(was.integer("HON_CODE"))
+                          .arg(was.integer("NEN"))
+                          .arg(was.integer("TUKI"));
+  enterClaimPayment(y, its, [&](Payment &p, const Row &) {
+    p.put({{"KOKUHO_NYUKIN", was["KOKUHO_NYUKIN"]}, {"KOUHI_NYUKIN", was["KOUHI_NYUKIN"]}});
+  });
+  y.noted.cancelled.removeIf([&](const Row &r) { return r["NYUDEN_NO"] == was["NYUDEN_NO"]; });
+}
+
+static void enterLatePayment(Year &y) {
+  const int part = y.oneIn(3) ? 2 : 1;
+  enterClaimPayment(y, "", [=](Payment &p, const Row &claim) {
+    p.put({{"KOKUHO_NYUKIN", openOn(claim).insurance / part}, {"KOUHI_NYUKIN", openOn(claim).funds / part}});
+  });
 }
 
 // The federation has left the month paid after all.

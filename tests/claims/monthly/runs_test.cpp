@@ -4,6 +4,8 @@
 
 #include "claims/monthly/doors.h"
 #include "claims/monthly/records.h"
+#include "customers/codes.h"
+#include "customers/service.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -106,6 +108,33 @@ TEST_F(Claim, plansNoInspectionOfWhatHasGone) {
   run("update HON_MASTER set TENKEN_YOTEIDAY = date '2026-06-20'");
   confirm(may);
   EXPECT_EQ(rows("select count(*) from RENTARU_TENKEN"), "0\n");
+}
+
+TEST_F(Claim, aNewCareLevelBringsItsServiceToEachMonthFromItsFirstDayOn) {
+  run("delete from DEN_SUB");
+  completeCards();
+  for (const QString code : {"171003", "171099"})  // prevention has no such goods
+    rent(A, 100, 1000,
+        {{"SERVISE_CODE", code}, {"YOBOU_F", ServiceKind::Care}, {"MITUMORI_F", Stage::Ordered}});
+  const auto enter = [](QDate today, ServiceKind::Code kind) {  // a level from that day on
+    on(today, [=](Transaction &t) {
+      t.run("update HON_MASTER set YOBOU_F = :KIND, KAIGONINTEI_DAY1 = :TODAY where HON_CODE = :USER",
+          {{"KIND", kind}, {"USER", A}});
+      followCard(t, A);
+    });
+  };
+  const QString lines = "select SERVISE_CODE, YOBOU_F from DEN_SUB order by 1";
+  enter({2026, 6, 2}, ServiceKind::Prevention);
+  EXPECT_EQ(rows(lines), "171003 1\n171099 1\n");
+  confirm(may);
+  EXPECT_EQ(rows("select SERVISE_CODE, SYURUI from SERVICE_TEIKYOU order by 1"), "171003 17\n171099 17\n");
+  EXPECT_EQ(rows(lines), "171099 1\n671003 2\n");
+  enter({2026, 6, 10}, ServiceKind::Care);
+  EXPECT_EQ(rows(lines), "171003 1\n171099 1\n");
+
+  RecordCorrection c(Correcting::LastMonth, recordOf(A, may));
+  c.record.set("NINTEI_F", "13");
+  EXPECT_EQ(c.lines[0].text("SERVISE_CODE") + c.lines[0].text("SERVICE_NAME"), "671003予防特殊寝台貸与");
 }
 
 TEST_F(Claim, aHoldIsSoldAndBilledButNotClaimedAndAnEvenCorrectionStaysOffTheInvoice) {

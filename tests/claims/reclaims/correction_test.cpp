@@ -171,9 +171,10 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
       press("終了"), closeWindow()});
   show<Trentarumainfrm>(nullptr);
   EXPECT_EQ(records(), "5 - 1 0 05/01 1600 12800 3200\n");  // it was only looked at
-  operate({choose("申請中"), press("請求"), press("閉じる"), reads("申請中の場合"), press("OK"),
-      pickIn("区分", "認定済"), press("閉じる"), reads("負担率80%"), press("OK"), reads("当月請求"),
-      choose("当月請求"), reads("再請求済みです"), press("OK"), closeWindow()});
+  operate({choose("申請中"), press("閉じる"), choose("申請中"), press("請求"), press("閉じる"),
+      reads("申請中の場合"), press("OK"), pickIn("区分", "認定済"), press("閉じる"), reads("負担率80%"),
+      press("OK"), reads("当月請求"), choose("当月請求"), reads("再請求済みです"), press("OK"),
+      closeWindow()});
   show<Tsaiseikixyufrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(
