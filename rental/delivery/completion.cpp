@@ -61,14 +61,6 @@ static void completeLines(Voucher &v) {
   followService(v.lines, h.integer("YOBOU_F"));
 }
 
-// Who had ended all rentals rents again; when and why they ended stays with their lines.
-static void startRenting(Transaction &t, const Value &user) {
-  t.run(
-      "update HON_MASTER set REN_F = :RUNNING, RENTARU_END = null, RENTARU_END_DAY = null,"
-      " SYURIYORIYU = null, SYURIYOU_CODE = null where HON_CODE = :USER and REN_F is distinct from :RUNNING",
-      {{"USER", user}, {"RUNNING", Renting::Running}});
-}
-
 static bool rentsAlready(const Voucher &v, QDate start) {
   return connection->integer(
       "select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO"
@@ -135,7 +127,6 @@ void completeRental(Transaction &t, Voucher &v) {
   deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), came);
 
   const Row h = v.header.row();
-  startRenting(t, h["HON_CODE"]);
   showLife(t, h.integer("HON_CODE"));
   planInspection(t, h);
   for (const Row &line : v.lines.all()) expectPurchase(t, h, line);

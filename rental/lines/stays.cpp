@@ -168,9 +168,9 @@ void showLastStay(Record &of, const Stays &stays, const RowSet &lines) {
           {"KIXYUSI_CODE", stays.last().reasonCode}, {"RENTARU_SAIKAI_DAY", lastReturn(stays)}});
 }
 
-// A card that says that all has ended follows its lines: one runs again, or the last end was moved.
-static void showEnd(Record &card, const RowSet &lines) {
-  if (card.integer("REN_F") != Renting::Ended || !lines.size()) return;
+// Who rents nothing yet, or nothing any more, follows his lines: one runs, or the last end was moved.
+static void showRenting(Record &card, const RowSet &lines) {
+  if (card.integer("REN_F") == Renting::Running || !lines.size()) return;
   QDate first, last;
   for (const Row &line : lines.all())
     if (line.integer("END_F") == LineEnd::Ended)
@@ -218,7 +218,7 @@ void showLife(Transaction &t, qint64 HON_CODE) {
 
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
-  showEnd(card, lines);
+  showRenting(card, lines);
   showLastStay(card, stays, lines);
   card.apply(t);
   followInspections(t, HON_CODE);
