@@ -20,3 +20,19 @@ merge into HON_RENTARU_DAY D using (
         and coalesce(R.RENTARU_KAISIDAY, R.HAJIME) <= K.KYUSI_DAY)
   group by 1, 2) K on D.HON_CODE = K.HON_CODE and D.FIRST_DAY = K.FIRST_DAY
 when matched and D.NIXTUSUU > 0 then update set TE_NISUU = D.NIXTUSUU - K.NISUU;
+
+-- Who is away for nothing is charged in full again from the next month on, should he be back. A month that is confirmed
+-- already has left him free: he gets the amounts of his last full month.
+merge into DEN_SUB S using (
+  select T.* from SERVICEDAY C
+    join RENTARU_TYU R on C.ZEN_KAKU_F = 2 and C.SIME_F is distinct from 2 and R.STOP_F = 1 and R.RENTARU_KIKAN_F = 3
+      and R.NYUIN_DAY < dateadd(1 month to C.M_DAY - extract(day from C.M_DAY) + 1)
+    join SERVICE_TEIKYOU T on T.NO_ID = (
+      select max(NO_ID) from SERVICE_TEIKYOU
+      where HON_CODE = R.HON_CODE and SUBNO_ID = R.NO_ID and RENTARU_KIKAN_F = 1 and M_KINGAKU > 0)) T
+on S.NO_ID = T.SUBNO_ID
+when matched then update set RENTARU_KIKAN_F = 1, RENTARU_KIKAN = '全月', KIXYUSI_DAY = null, TANI2 = T.TANI2,
+  M_KINGAKU = T.M_KINGAKU, M_ZEIGAKU = T.M_ZEIGAKU, M_SEIKYU = T.M_SEIKYU, M_SIIREGAKU = T.M_SIIREGAKU,
+  M_RIEKI = T.M_RIEKI, RIEKI_RITU = T.RIEKI_RITU, KOKUHO_SEIKYU = T.KOKUHO_SEIKYU, KOUHI_SEIKYU = T.KOUHI_SEIKYU,
+  RIYOUSA_SEIKYU = T.RIYOUSA_SEIKYU, UTI_ZEI = T.UTI_ZEI, SOTO_ZEI = T.SOTO_ZEI, UTI_URIAGE = T.UTI_URIAGE,
+  SOTO_URIAGE = T.SOTO_URIAGE, HIKAZEI_URIAGE = T.HIKAZEI_URIAGE;

@@ -57,6 +57,17 @@ TEST(AnOlderFirm, keepsItsStaysAndItsTypedDays) {
   EXPECT_EQ(told.join(", "), "11 06/06 06/11 -4, 12 05/20  0");
 }
 
+// June is confirmed, and he has been away since the 10th. Should he have been back in June, July is charged.
+TEST(AnOlderFirm, chargesAgainWhoWasAwayForNothing) {
+  const OlderFirm firm(
+      "034", {"update SERVICEDAY set M_DAY = '2026-06-30', ZEN_KAKU_F = 2, SIME_F = 1",
+                 "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, STOP_F, NYUIN_DAY,"
+                 " RENTARU_KIKAN_F, M_KINGAKU) values (11, 1, 2, '2026-03-01', 1, '2026-06-10', 3, 0)",
+                 "insert into SERVICE_TEIKYOU (HON_CODE, SUBNO_ID, RENTARU_KIKAN_F, M_KINGAKU)"
+                 " select HON_CODE, NO_ID, 1, 6000 from DEN_SUB"});
+  EXPECT_EQ(firm.now->integer("select M_KINGAKU from DEN_SUB where RENTARU_KIKAN_F = 1"), 6000);
+}
+
 TEST(AnOlderFirm, findsTheDaysOfItsTripsOnItsOpenVouchers) {
   const QString vouchers =
       "insert into DEN_MAIN (DEN_NO, KENMEI_F, KANRIXYOU_F, MITUMORI_F, NOUHIN_DAY, KOUJI_DAY1) values ";
