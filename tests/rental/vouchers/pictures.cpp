@@ -17,10 +17,11 @@ PICTURE(Trendenwasakujixyofrm, called("MITUMORI_F = 12 and KANRIXYOU_F = 1"));
 PICTURE(TKEIYAKUDENWA, called("MITUMORI_F = 12 and KANRIXYOU_F = 2"));
 PICTURE(TKEIYAKU_KAKUNINFRM, dmdata.dmHON_CODE = 1001);
 
-static void lastMonths() {
+static void lastMonths(qint64 user = 1005) {
   dmdata.dmDAY11 = display(testDay.addMonths(-3));
   dmdata.dmDAY22 = display(testDay);
-  const Row staff = connection->row("select SYAINCODE, SYAIN from HON_MASTER where HON_CODE = 1005");
+  const Row staff =
+      connection->row("select SYAINCODE, SYAIN from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
   dmdata.dmSYAINCODE = dmdata.dmTANTOU_SYAINCODE = staff.integer("SYAINCODE");
   dmdata.dmSYAIN = dmdata.dmTANTOU_SYAIN = staff.text("SYAIN");
 }
@@ -30,5 +31,8 @@ PICTURE(Trentaruitiran_TAN_FRM, lastMonths());
 PICTURE(TRENTARU_MIKANRIXYOU_FRM, );
 PICTURE(TGENZAIRENTARUSYOUHIN_FRM, dmdata.dmSYOHIN_CODE = 131; dmdata.dmTAN_H_F = 1);
 PICTURE(TRENTARU_FUBI_KAKUNINFRM, lastMonths());
+static const Picture forPrevention(
+    "deficiencies-of-prevention", [] { lastMonths(1036); },
+    [] { ::show<TRENTARU_FUBI_KAKUNINFRM>(nullptr); });
 PICTURE(TRENTARU_FUBI_KAKUNIN_ZEN_FRM, );
 PICTURE(THIWARI_KAKUNIN_FRM, );
