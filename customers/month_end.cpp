@@ -60,18 +60,22 @@ QString CardOfMonth::changed() const {
 }
 
 QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m) {
-  QHash<qint64, Row> after, before;  // the first change of a later month counts, and the month's own
-  for (const Row &r : t.rows("select * from HON_GETUMATU where FIRST_DAY >= :FIRST order by FIRST_DAY desc",
-           {{"FIRST", m.first()}}))
-    (r.day("FIRST_DAY") > m.last() ? after : before)[r.integer("HON_CODE")] = r;
+  const Parameters last{{"LAST", m.last()}};
+  QHash<qint64, Row> kept, replaced;  // by the first change of a later month; by a certification of one
+  for (const Row &r :
+      t.rows("select * from HON_GETUMATU where FIRST_DAY > :LAST order by FIRST_DAY desc", last))
+    kept[r.integer("HON_CODE")] = r;
+  for (const Row &r : t.rows("select Z.* from HON_ZEN_NINTEI Z join HON_MASTER H on H.HON_CODE = Z.HON_CODE"
+                             " where H.KAIGONINTEI_DAY1 > :LAST",
+           last))
+    replaced[r.integer("HON_CODE")] = r;
   QHash<qint64, CardOfMonth> changed;
-  for (const QString &users : numberLists(after.keys() + before.keys()))
+  for (const QString &users : numberLists(kept.keys() + replaced.keys()))
     for (const Row &card : t.rows("select * from HON_MASTER where HON_CODE in (" + users + ")")) {
       const qint64 user = card.integer("HON_CODE");
-      Row then = after.contains(user) ? cardOfMonth(after[user], card, m) : card;
-      // A certification that was typed ahead waits for its first day.
-      if (before.contains(user) && then.day("KAIGONINTEI_DAY1") > m.last())
-        take(then, before[user], certificate + limit);
+      Row then = card;
+      if (replaced.contains(user)) take(then, replaced[user], certificate + limit);
+      if (kept.contains(user)) then = cardOfMonth(kept[user], then, m);
       if (then.values != card.values) changed[user] = {then, card};
     }
   return changed;

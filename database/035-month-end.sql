@@ -15,6 +15,12 @@ create table HON_GETUMATU (
 
 create index HON_GETUMATU_DAY on HON_GETUMATU (FIRST_DAY);
 
+-- The certification before the card's own, as it was last corrected: it holds until the month in which that one begins.
+create table HON_ZEN_NINTEI (
+  HON_CODE bigint not null primary key,
+  NINTEI_F varchar(8), NIN_SINSEI_F bigint, YOBOU_F bigint, YOBOU varchar(40), GENDO_TANI bigint, KEIKAKU_TANI bigint,
+  NINTEI_NEN bigint, NINTEI_TUKI bigint, KAIGONINTEI_DAY1 date, KAIGONINTEI_DAY2 date);
+
 set term ^ ;
 
 -- The day of the program's clock, which it tells with its first transaction of a day.
@@ -48,6 +54,16 @@ begin
       old.NINTEI_NEN, old.NINTEI_TUKI, old.KAIGONINTEI_DAY1, old.KAIGONINTEI_DAY2,
       old.HIYOU_F, old.HOKEN_RITU, old.SEIKATUHOGO_F, old.KOUHI_RITU1, old.KOUHI_RITU2,
       old.JIXYUKIXYUUSYA_NO, old.FUTANSYA_NO);
+end^
+
+-- A certification is replaced by one of a later month. If it had not begun itself, its first day is only corrected.
+create trigger HON_MASTER_ZEN_NINTEI for HON_MASTER after update as
+begin
+  if (new.KAIGONINTEI_DAY1 - extract(day from new.KAIGONINTEI_DAY1) >= coalesce(old.KAIGONINTEI_DAY1, date '0001-01-01')
+      and coalesce(old.KAIGONINTEI_DAY1, KYOU()) <= KYOU()) then
+    update or insert into HON_ZEN_NINTEI values (old.HON_CODE,
+      old.NINTEI_F, old.NIN_SINSEI_F, old.YOBOU_F, old.YOBOU, old.GENDO_TANI, old.KEIKAKU_TANI,
+      old.NINTEI_NEN, old.NINTEI_TUKI, old.KAIGONINTEI_DAY1, old.KAIGONINTEI_DAY2);
 end^
 
 -- A card takes the names that belong to its codes from the masters, whatever a screen still shows. Who gets a care

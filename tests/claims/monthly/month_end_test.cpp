@@ -95,6 +95,22 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
       rows("select SYISETU_CODE, KEA_CODE from SEIKYU_DATA where HON_CODE = 101 and TUKI = 6"), "101 201\n");
 }
 
+TEST_F(MonthEnd, aCertificationThatIsTypedAheadLeavesTheLastOneAsItWasCorrected) {
+  give(A, "NINTEI_F = '23', GENDO_TANI = 19705, KAIGONINTEI_DAY1 = '2025-08-01'");
+  confirm(may);
+  build(may);
+  Clock::set({2026, 6, 10});
+  give(A, "NINTEI_F = '22', GENDO_TANI = 16765");
+  Clock::set({2026, 6, 20});
+  give(A, "NINTEI_F = '24', GENDO_TANI = 27048, KAIGONINTEI_DAY1 = '2026-08-01'");
+  const Month august = july + 1;
+  for (const Month m : {june, july, august}) {
+    confirm(m);
+    build(m);
+    EXPECT_EQ(ofMonth(A, m, "distinct M.NINTEI_F, M.GENDOTANI"), m == august ? "24 27048" : "22 16765");
+  }
+}
+
 TEST_F(MonthEnd, aTemporaryVoucherHasTheCardOfItsMonth) {
   completeCards();
   confirm(may);
