@@ -9,6 +9,7 @@
 #include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/trips.h"
 
 namespace {
 const QDate today = testDay;
@@ -214,6 +215,24 @@ TEST_F(Completion, linesStartWithTheVoucherUnlessConfirmedOtherwise) {
   EXPECT_EQ(lines[1].integer("RENTARU_NISUU"), now.days() - 1);
   EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), start) << "the first rental starts with it";
   EXPECT_EQ(daysOfMonth(), now.days() - 1);
+}
+
+TEST_F(Completion, ofHalfAMonthThatMovedIntoTheNextIsChargedAsChosenAnew) {
+  run("update DEN_MAIN set RENTARU_KAISI_F = 2, RENTARU_KIKAN = '半月' where DEN_NO = :NO", given);
+  run("update DEN_SUB set RENTARU_KIKAN_F = 2, RENTARU_KIKAN = '半月', ZEI_F = 3, M_TANKA = 6500,"
+      " STANI = 650, M_KINGAKU = 3250, TANI2 = 325 where DEN_NO = :NO and SUBINDEX = 1",
+      given);
+  Transaction t;
+  const auto lines = t.rows("select NO_ID from DEN_SUB where DEN_NO = :NO", given);
+  moveTrips(t, given[1].value, {lines[0].integer("NO_ID"), lines[1].integer("NO_ID")}, {2026, 7, 1});
+  t.commit();
+  Clock::set({2026, 7, 1});
+  const QList<Step> ok{choose("確認"), press("閉じる")};
+  EXPECT_TRUE(complete(QList{choose("開始日"), reads("先にレンタル期間を入力してください"), press("OK"),
+                           pickIn("レンタル期間", "全月"), reads("個別にOK確認"), press("OK")} +
+                       ok + ok + QList{press("終了")}));
+  Clock::set(today);
+  EXPECT_EQ(read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].integer("M_KINGAKU"), 6500);
 }
 
 TEST_F(Completion, whoHadEndedRentsAgain) {
