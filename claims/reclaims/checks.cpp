@@ -91,7 +91,9 @@ Case unanswered(const RecordCorrection &c, Transaction &t) {
       R"(select L.HENREI_F, L.NYUKIN_F, iif(L.AKA_KURO_F = :CORRECTED, M.M_NEN, 0) SENT,
            iif(L.HENREI_F = :CHANGED and M.TANI = )" +
           standingUnits() + R"(, 1, 0) STANDS,
-           (select count(*) from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID and HENREI_F = :REVIVED) REVIVED
+           (select count(*) from SINSA_ZOUGEN_NAIYOU R
+             where R.HENREI_F = :REVIVED and R.HON_CODE = L.HON_CODE and R.NEN + 0 = L.NEN and R.TUKI = L.TUKI
+               and R.FU_NEN * 12 + R.FU_TUKI > L.SINSA_NEN * 12 + L.SINSA_TUKI) REVIVED
          from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE)",
       {{"LINE", c.verdict["NO_ID"]}, {"NO", c.record["NO_ID"]}, {"CORRECTED", VerdictAnswer::Corrected},
           {"CHANGED", Verdict::UnitsChanged}, {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},

@@ -79,6 +79,18 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             EXPECT_TRUE(correct(Verdict::Held, 600).startsWith("保留の復活"));
           },
           "12800 12800 3200"},
+      {"held, claimed again, and then both revived and returned",
+          [] {
+            decided(june, Returns, {{"HENREI_F", Verdict::Held}});
+            EXPECT_EQ(correct(Verdict::Held, 600), "");
+            juneIsPaid();
+            sheet(july, {});  // tells both
+            decide(Returns, july, A, {{"HENREI_F", Verdict::Returned}});
+            decided(july, Revivals);
+            EXPECT_TRUE(correct(Verdict::Returned, 600).startsWith("保留の復活"));
+            federationPays(july);
+          },
+          "12800 12800 3200"},
       {"cut, given back, and still corrected",
           [] {
             cutTo(1500), juneIsPaid();
