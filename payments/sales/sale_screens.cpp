@@ -10,6 +10,7 @@
 #include "payments/payment_form.h"
 #include "sale_payment.h"
 #include "sales/doors.h"
+#include "vouchers/booking.h"
 #include "vouchers/codes.h"
 
 using namespace Payments;
@@ -22,7 +23,12 @@ constexpr auto nothingOwed = "請求残が、ありません。全額入金処�
 constexpr auto nothingEntered = "入金処理が、実施されていません。";
 const Field business =
     oneOf({"件名", "KENMEI_F", 8}, {{Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}});
-const Search byVoucher{"伝票番号", "DEN_NO", "伝票番号が、入力されていません"};
+const Search byVoucher{.caption = "伝票番号",
+    .column = "DEN_NO",
+    .missing = "伝票番号が、入力されていません",
+    .meant = [](const Value &number) {
+      return awaitsPayment(voucherHeader(std::get<qint64>(number)))["DEN_NO"];
+    }};
 
 QList<Field> lastPayment(const QString &discount, const QString &offset, const QString &total) {
   return {{total, "LAST_M_NYUKINGOUKEI", 10, Look::Total}, {"入金番号", "LAST_NYUDEN_NO", 8},

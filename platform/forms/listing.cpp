@@ -163,7 +163,10 @@ QWidget *Listing::searchBox(const Search &s) {
   wantedIn[s.column] = [this, s, &r]() -> Keep {
     if (isEmpty(r["SOUGHT"])) throw Refused(s.missing);
     const Kind kind = rows.column(s.column).kind;
-    if (kind != Kind::Text) return having(s.column, parse(r.text("SOUGHT"), kind));
+    if (kind != Kind::Text) {
+      const Value typed = parse(r.text("SOUGHT"), kind);
+      return having(s.column, s.meant ? s.meant(typed) : typed);
+    }
     return [s, text = r.text("SOUGHT")](const Row &row) { return row.text(s.column).trimmed() == text; };
   };
   const auto find = [this, s] { search(wantedIn[s.column]()); };

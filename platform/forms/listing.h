@@ -16,6 +16,7 @@ struct Search {
   // The value and its text, chosen in a picker instead of
   // typed; nothing when the picker was closed without a choice.
   std::function<Sought(Screen &)> pick = {};
+  std::function<Value(const Value &)> meant = {};  // the value that a typed one stands for
   QStringList together = {};  // no box but a button: the rows that the searches of these columns all find
   bool leads = false;         // "全表示" puts the rows in this column's order
   bool period = false;

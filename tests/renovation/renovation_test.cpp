@@ -6,6 +6,7 @@
 #include "analytics/lists/vouchers.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
+#include "payments/doors.h"
 #include "payments/sales/sale_payment.h"
 #include "renovation/checks.h"
 #include "renovation/codes.h"
@@ -332,6 +333,9 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
   show<Tyouhin_seikyu_saiinfrm>(nullptr);
   operate({reads("180,000"), press("入金確認"), reads("40,000"), press("閉じる"), press("終了")});
   show<TJIXYUKAI_denwa_frm>(nullptr);
+  EXPECT_TRUE(allDone());
+  operate({type("伝票番号", display(number)), press("検索"), reads("長男 一郎"), closeWindow()});
+  show<Tnyukinitiranfrm>(nullptr);
   EXPECT_TRUE(allDone());
 
   remove(number);
