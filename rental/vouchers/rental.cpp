@@ -52,6 +52,7 @@ static void lendAgain(Transaction &t, Voucher &v) {
       {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"KANRIXYOU_DAY", {}},
           {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched}, {"HIKIAGE_DAY", day},
           {"NOUHIN_DAY", h["DEMO_KANRIXYOU_DAY"]}});
+  h.copy(card, {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"HOKEN_RITU", "HOKEN_RITU"}});
   for (const char *planned : {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY", "RENTARU_NISUU", "SYOKAI_TENKENBI",
            "TEIKI_TENKENBI", "HIWARI_F", "HIWARI"})
     h.set(planned, {});

@@ -232,9 +232,11 @@ TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
         "select distinct P.NOUHIN_DAY, Y.YOTEI_DAY from HIKIAGE_DATA P"
         " join HAISOU_YOTEI Y on Y.SUB_NO = P.SUB_NO and Y.C_F = 1 where P.DEN_NO = :NO");
   };
-  const QStringList charged = totals();
-  work(QList{type("配送日", "20260617")} + startingOn("20260618") + QList{choose("KW-110"), press("半月")} +
-           rented + QList{choose("KW-120")} + fetched + QList{press("印刷・終了")},
+  const QString payers = "select HIYOU_F, HOKEN_RITU from DEN_MAIN where DEN_NO = :NO";
+  const QStringList charged = totals(), paidBy = stored(payers);
+  work(QList{type("配送日", "20260617"), pickIn("費用負担", "自己負担"), press("OK")} +
+           startingOn("20260618") + QList{choose("KW-110"), press("半月")} + rented +
+           QList{choose("KW-120")} + fetched + QList{press("印刷・終了")},
       show<Trenhenfrm1>);
   EXPECT_EQ(deliveries(), QStringList("2026/06/09 2026/06/09"));
   work({reads("デモ引上予定に戻ります"), press("削除確認"), press("削除")}, show<Trendenwasakujixyofrm>);
@@ -250,6 +252,7 @@ TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
   EXPECT_EQ(stored("select H_F, RENTARU_KIKAN, M_KINGAKU from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
       QStringList({"1 全月 5000", "1 全月 6000"}));  // whoever rents it next is charged for both
   EXPECT_EQ(totals(), charged);
+  EXPECT_EQ(stored(payers), paidBy);
   EXPECT_EQ(stored("select count(*) from DEN_SUB_KEIYAKU where DEN_NO = :NO"), QStringList("0"));
 }
 
