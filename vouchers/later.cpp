@@ -22,8 +22,18 @@ void takeWhatHasCome(Voucher &v) {
       later << display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI");
   if (later.isEmpty()) return;
   v.lines.filter([come](const Row &line) { return come.contains(line.integer("NO_ID")); });
+  v.totals(v.header, v.lines);
   v.tell("次の商品は、翌月以降の配送予定です。完了の時に、別の伝票に移します。\n" + later.join("\n") +
          "\n\nすでに届いている場合は、先に納品・引上予定表で予定日を変更してください。");
+}
+
+// The insurance pays up to the same limit, however many vouchers there are.
+static void leaveLimit(Voucher &v, Record &rest) {
+  if (v.header.integer("HOKEN_F") != Cover::Insured) return;
+  v.totals(v.header, v.lines);
+  const Decimal limit = v.header.decimal("GM_SIKIXYU_GEND"),
+                left = limit - qMin(limit, Decimal(qMax<Yen>(0, v.header.integer("HOKENTAISYOU_GAKU"))));
+  put(rest, 0, {{"GM_SIKIXYU_GEND", left}, {"HOKEN_F", left > 0 ? Cover::Insured : Cover::Uninsured}});
 }
 
 void leaveWhatComesLater(Transaction &t, Voucher &v) {
@@ -37,6 +47,7 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
   rest.start();
   for (const Column &c : *whole.columns) rest.set(c.name, whole[c.name]);
   put(rest, 0, {{"DEN_NO", newNumber(t)}, {"REVISION", 0}, {"KANRIXYOU_F", Progress::Open}});
+  leaveLimit(v, rest);
   const Parameters moved{{"LATER", rest["DEN_NO"]}};
   for (const QString &some : numberLists(later, "NO_ID")) {
     t.run("update DEN_SUB set DEN_NO = :LATER where NO_ID in (" + some + ")", moved);

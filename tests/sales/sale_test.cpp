@@ -14,6 +14,7 @@
 #include "tests/operator/stored.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
+#include "vouchers/later.h"
 #include "vouchers/print_menu.h"
 
 namespace {
@@ -260,6 +261,33 @@ TEST(Sale, paidOnDeliveryIsCollectedOnTheDayItIsCompleted) {
   Sale late(completionRules);
   openToComplete(late);
   EXPECT_EQ(late.header.day("SYUKIN_DAY"), testDay.addDays(8));
+}
+
+TEST(Sale, sharesItsLimitWithWhatComesInALaterMonth) {
+  const struct {
+    Yen limit;
+    QString first, later;  // limit, benefit and the customer's share
+  } cases[]{
+      {60000, "60000/39600/10455", "16000/14400/36200"},
+      {44000, "44000/39600/10455", "0/0/50600"},
+  };
+  for (const auto &c : cases) {
+    Clock::set(endOfJune);
+    const qint64 sale = ordered();
+    run("update DEN_MAIN set GM_SIKIXYU_GEND = :LIMIT where DEN_NO = :SALE",
+        {{"LIMIT", c.limit}, {"SALE", sale}});
+    change(
+        "update DEN_SUB set NOUHIN_DAY = iif(M_TANKA = 46000, date '2026-07-02', date '2026-06-30')"
+        " where DEN_NO = :NO",
+        sale);
+    Completion v(sale);
+    takeWhatHasCome(v);
+    EXPECT_EQ(v.header.integer("RIYOU_GOUKEI"), 10455);
+    v.save();
+    const QString benefit = "GM_SIKIXYU_GEND, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI";
+    EXPECT_EQ(stored(benefit, "DEN_MAIN", sale), c.first);
+    EXPECT_EQ(stored(benefit, "DEN_MAIN", connection->integer("select max(DEN_NO) from DEN_MAIN")), c.later);
+  }
 }
 
 TEST(Sale, anEstimatePromisesNoBenefitThatIsNotPaid) {
