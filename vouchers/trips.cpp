@@ -41,13 +41,14 @@ void goFirst(Transaction &t, const Parameters &codes, QDate typed) {
     go(t, codes + Parameters{{"UNTIL", qMax(first, typed)}}, typed, "Y.YOTEI_DAY <= :UNTIL");
 }
 
-// A demo that would go back before all of it has come is fetched a week later.
+// A demo that would go back before all of it has come is fetched a week later. A line that goes back on a day
+// of its own does so, once it has come.
 void lendAWeek(Transaction &t, const Parameters &given) {
-  for (const char *table : {"DEN_SUB", "DEN_MAIN"})
-    t.run(QString("update ") + table +
-              " set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date))"
-              " where DEN_NO = :NO and HIKIAGE_DAY < :LAST",
-        given);
+  const QString later = " set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date)) where DEN_NO = :NO and ";
+  t.run("update DEN_SUB S" + later + R"((HIKIAGE_DAY < NOUHIN_DAY or HIKIAGE_DAY < :LAST
+            and HIKIAGE_DAY = (select HIKIAGE_DAY from DEN_MAIN where DEN_NO = S.DEN_NO)))",
+      given);
+  t.run("update DEN_MAIN" + later + "HIKIAGE_DAY < :LAST", given);
 }
 
 // A rental begins with its first line, and is inspected ten days later. A part month was chosen for the month

@@ -193,6 +193,18 @@ TEST(Trips, ofADemoAreTheRentalsOnceItIsSwitched) {
   EXPECT_EQ(stored("YOTEI_DAY, YOTEI", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/22/レンタル配送");
 }
 
+TEST(Trips, ofADemoMoveNoPickupThatIsOnADayOfItsOwn) {
+  callVoucherOf(1032, "MITUMORI_F = 2");
+  run("update DEN_SUB set HIKIAGE_DAY = '2026-06-21' where NO_ID = :LINE", {{"LINE", lines()[0]}});
+  const auto pickups = [] { return stored("HIKIAGE_DAY", "DEN_SUB", dmdata.dmDEN_NO); };
+  move(1, {2026, 6, 23});
+  EXPECT_EQ(pickups(), "2026/06/21 2026/06/29");
+  move(1, {2026, 7, 1});
+  EXPECT_EQ(pickups(), "2026/06/21 2026/07/08");
+  move(0, {2026, 6, 22});
+  EXPECT_EQ(pickups(), "2026/07/08 2026/07/08");
+}
+
 TEST(Trips, leaveEachDemoLineItsPickup) {
   dmdata.signIn("手塚 誠一", 1, {});
   dmdata.dmDEN_NO =
