@@ -327,6 +327,11 @@ TEST_F(DailyWork, ADriveComesBackWithItsLineOnlyWhileItIsStillToBeMade) {
   } cases[]{
       {"nothing", [] {}, "17"},
       {"put off", planFor(24), "24"},
+      {"a person had moved it before",
+          [=] {
+            change("update NIXTUPOU_YOTEI_ZUMI set YOTEI_DAY = '2026-06-16' where DEN_NO = :NO", voucher);
+          },
+          "16"},
       {"delivered", [=] { change("update DEN_SUB set KANRIXYOU_F = 2 where DEN_NO = :NO", voucher); }, ""},
       {"called off",
           [=] {
