@@ -5,7 +5,7 @@
 #include "customers/codes.h"
 #include "doors.h"
 
-// Who has left reads nothing: then the composer asks for a reader.
+// Who has left reads nothing: then a mail asks for another reader.
 static Concerned readable(Concerned c) {
   if (!connection->integer(
           "select count(*) from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", c.staffCode}}))
@@ -165,9 +165,9 @@ void sendNotice(Transaction &t, const Row &about, MailSubject::Code subject, con
 
 void startReply(Record &reply, const Row &mail) {
   startMail(reply);
-  reply.copy(
-      mail, {{"TAISIXYOU_SYAIN", "SYAIN"}, {"TAISXYOU_SYAIN_CODE", "SYAIN_CODE"},
-                {"SYAIN", "TAISIXYOU_SYAIN"}, {"SYAIN_CODE", "TAISXYOU_SYAIN_CODE"}, {"M_NO", "M_NO2"}});
+  reply.copy(mail, {{"TAISIXYOU_SYAIN", "SYAIN"}, {"TAISXYOU_SYAIN_CODE", "SYAIN_CODE"}, {"M_NO", "M_NO2"}});
+  const Concerned reader = readable({.staffCode = mail.integer("SYAIN_CODE"), .staff = mail.text("SYAIN")});
+  put(reply, 0, {{"TAISXYOU_SYAIN_CODE", reader.staffCode}, {"TAISIXYOU_SYAIN", reader.staff}});
   for (const char *same : {"KENMEI_F", "BUKON_F", "TAISYOU", "TAI_CODE", "TAI_HIHOKENNNO", "TAISYOU_NAME",
            "JI_SYAIN", "JI_SYAIN_CODE", "JIXTUSINENTUKI", "M_NEN", "M_TUKI", "NIXTUPOU_F"})
     reply.set(same, mail[same]);

@@ -105,7 +105,12 @@ private:
 
   void finish() {
     const bool answered = !reply.text("NAIYOU").trimmed().isEmpty();
-    if (mail.has("HENTOU_DAY") && !answered) throw Refused("返信コメントを入力してください", "NAIYOU");
+    const bool hasLeft = !reply.integer("TAISXYOU_SYAIN_CODE");
+    refuseAny({
+        {mail.has("HENTOU_DAY") && !answered && !hasLeft, "返信コメントを入力してください", "NAIYOU"},
+        {answered && hasLeft,
+            "送信者は退社しています。返信文を消して閉じ、別の担当にメールを作成してください。", "NAIYOU"},
+    });
     if (answered) checkDeadline(reply);
     reply.set("NYURIXYOKU_TIME", Clock::now().time());
     const auto work = [=, this](Transaction &t) {

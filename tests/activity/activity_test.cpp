@@ -147,6 +147,19 @@ TEST_F(StaffActivity, aMailAsksForAReaderWhereTheRecordsStaffMemberHasLeft) {
   EXPECT_TRUE(allDone());
 }
 
+TEST_F(StaffActivity, aMailWhoseSenderHasLeftIsReadButNotAnswered) {
+  run("insert into MAIL_MASTER (SYAIN_CODE, SYAIN, TAISXYOU_SYAIN_CODE, DOKU_F, HENTOU_DAY)"
+      " values (4, '退社した人', 2, 1, '2026-06-30')");
+  run("update SYAIN set TAISYA_F = 2 where SYAINCODE = 4");
+  dmdata.signIn(A, 2, {});
+  dmdata.dmDEN_NO = connection->integer("select M_NO from MAIL_MASTER");
+  operate({type("返信メール文", "承知しました"), press("閉じる"), reads("送信者は退社しています"),
+      press("OK"), type("返信メール文", " "), press("閉じる")});
+  EXPECT_TRUE(show<TMAIL_HENSINFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(listed("select DOKU_F from MAIL_MASTER"), "2");
+}
+
 TEST_F(StaffActivity, aMailArrivesWhileTheStartMenuIsOpen) {
   const Step sent = check(
       [] { run("insert into MAIL_MASTER (TAISXYOU_SYAIN_CODE, DOKU_F, SYAIN) values (1, 1, '同僚')"); });
