@@ -9,7 +9,7 @@
 static const QString received = R"(
     select C.NO_ID, N.KOKUHO_NYUKIN INSURANCE, N.KOUHI_NYUKIN FUNDS
     from CLAIMS C left join "NYUKIN-MASTER" N
-      on N.HON_CODE = C.HON_CODE and N.NEN + 0 = C.NEN and N.TUKI + 0 = C.TUKI
+      on N.HON_CODE = C.HON_CODE and N.NEN = C.NEN and N.TUKI = C.TUKI
         and N.KOKUHO_F = :FEDERATION and N.NYUKINSYURUI_F is distinct from :REDUCTION
     union all
     select C.NO_ID, A.KOKUHO_SEIKYU, A.KOUHI_SEIKYU

@@ -7,6 +7,7 @@ alter view SINSA_MIKETU as
     or HENREI_F = 8 and KAGO_KANRIXYOU_F = 1
     or HENREI_F = 4 and KAGO_KANRIXYOU_F = 1 and KAGO_J_CODE = 2 and (KAKUNIN_F = 2 or AKA_KURO_F = 2);
 
+create index NYUKIN_MASTER_TEIKYOU on "NYUKIN-MASTER" (HON_CODE, NEN, TUKI);
 create index SEIKYU_NYUKIN_HOKAN_HON on SEIKYU_NYUKIN_HOKAN (HON_CODE, NEN, TUKI);
 
 -- What is paid on a claim is the sum of its payments. One that was brought along without them gets a row that
