@@ -43,7 +43,7 @@ enum Code : qint64 { None = 1, Tied = 2 };
 namespace Mail {  // DOKU_F
 enum Code : qint64 { Unread = 1, Read = 2 };
 }
-namespace MailSubject {  // KENMEI_F of a mail; for the composer in dmKANSEN_F
+namespace MailSubject {  // KENMEI_F of a mail; for the composer in dmMAIL_KENMEI_F
 enum Code : qint64 {
   Voucher = 8,
   User = 11,

@@ -35,7 +35,7 @@ DOOR(TSUKE_NYU_TA_FRM, takes(dmTANTOU_SYAINCODE, dmHON_CODE),
     gives(dmHON_CODE, dmHON_NAME, dmHIHOKENNNO, dmTAISXYOU_CODE, dmYOTEI_COUDOU_CODE, dmYOTEI_NAIYOU,
         dmYOTEI_NOID, dmJ_NO, dmJ_F, dmYOTEI));
 DOOR(Ttenken_reibun_FRM, gives(dmKOUDOU_NAIYOU));  // a sentence for an inspection's report
-DOOR(TCARENDER_frm, gives(dmKAIGONINTEI_DAY1));    // a day
+DOOR(TCARENDER_frm, gives(dmSENTAKU_DAY1));        // a day
 // A staff member's reports of a period
 DOOR(TNIXTUPOU_KAKOITI_FRM, takes(dmSYAINCODE, dmKIKAN2_DAY1, dmKIKAN2_DAY2));
 DOOR(TNIXTUPOU_CHECK_FRM, takes(dmKIKAN2_DAY1, dmKIKAN2_DAY2));  // everybody's, to be checked
@@ -43,21 +43,19 @@ DOOR(TNIXTUPOU_CHECK_FRM, takes(dmKIKAN2_DAY1, dmKIKAN2_DAY2));  // everybody's,
 // Their analyses, of a period
 DOOR(TNIXTUPOU_BUNSEKIFRM);  // the managers' menu
 // Of a staff member
-DOOR(TNIXTUPOU_BUNSEKI_SYAIN, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));
-DOOR(TNIXTUPOU_BUNSEKI_ZEN, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));  // of the firm
+DOOR(TNIXTUPOU_BUNSEKI_SYAIN, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2));
+DOOR(TNIXTUPOU_BUNSEKI_ZEN, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));  // of the firm
 // The firm's actions, with bar charts
-DOOR(TNIXTUPOU_BUNSEKI_FRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));
+DOOR(TNIXTUPOU_BUNSEKI_FRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));
 // His lines of a target kind
-DOOR(TNIXTUPOU_BUNSEKI_SYOSYAIN_TAIFRM,
-    takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmTAISXYOU_CODE));
+DOOR(TNIXTUPOU_BUNSEKI_SYOSYAIN_TAIFRM, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmTAISXYOU_CODE));
 // Those of them with one action
 DOOR(TNIXTUPOU_BUNSEKI_SYOSYAIN_FRM,
-    takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmTAISXYOU_CODE, dmKOUDOU_CODE));
+    takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmTAISXYOU_CODE, dmKOUDOU_CODE));
 // Everybody's of that kind
-DOOR(TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmTAISXYOU_CODE));
+DOOR(TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmTAISXYOU_CODE));
 // Everybody's of that kind and action
-DOOR(TNIXTUPOU_BUNSEKI_SYOUSAI_frm,
-    takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmTAISXYOU_CODE, dmKOUDOU_CODE));
+DOOR(TNIXTUPOU_BUNSEKI_SYOUSAI_frm, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmTAISXYOU_CODE, dmKOUDOU_CODE));
 DOOR(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM, takes(dmHON_CODE));  // of all times, of a customer
 
 // A staff member's action plan of a month
@@ -108,21 +106,21 @@ DOOR(TJIXTUSI_NIXTUPOU, takes(dmJ_NO));            // what the daily reports say
 // About a record: opened by the calls of mail.h
 DOOR(TMAIL_SOUFRM2,
     takes(dmSYUKIN_SYAIN, dmSYUKIN_SYAIN_CODE, dmJI_SYAIN, dmJI_SYAIN_CODE, dmHON_CODE, dmHON_NAME,
-        dmHIHOKENNNO, dmKANSEN_F, dmKENMEI, dmKENMEI_F, dmDEN_NO, dmM_NEN, dmM_TUKI, dmBUNRUI_F, dmRENDAN_F,
-        dmNYUDEN_NO, dmNYUKINSYURUI_F, dmNO_ID, dmTAISXYOU_CODE));
+        dmHIHOKENNNO, dmMAIL_KENMEI_F, dmKENMEI, dmKENMEI_F, dmDEN_NO, dmM_NEN, dmM_TUKI, dmBUNRUI_F,
+        dmRENDAN_F, dmNYUDEN_NO, dmNYUKINSYURUI_F, dmNO_ID, dmTAISXYOU_CODE));
 DOOR(TMAIL_SOUFRM);                      // to named staff, a department or all
 DOOR(TMAIL_HENSINFRM, takes(dmDEN_NO));  // reads and answers a mail; true when it was marked as read
 DOOR(TMAIL_DENFRM, takes(dmDEN_NO));     // only shows it
 // Received by a staff member in a period
-DOOR(TMAIK_JIXYUSINFRM, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));
-DOOR(TMAIK_SOUSINRIREKIITI, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));  // sent, the same
-DOOR(TMAIL_KENFRM, gives(dmKENMEI, dmKENMEI_F));                                          // a subject
+DOOR(TMAIK_JIXYUSINFRM, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2));
+DOOR(TMAIK_SOUSINRIREKIITI, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2));  // sent, the same
+DOOR(TMAIL_KENFRM, gives(dmKENMEI, dmKENMEI_F));                                  // a subject
 
 // A staff member's schedule. What the three dialogs confirm is taken by schedules/items.h.
-DOOR(TCARENDERFRM, takes(dmTANTOU_SYAINCODE, dmKAIGONINTEI_DAY2));            // a month
+DOOR(TCARENDERFRM, takes(dmTANTOU_SYAINCODE, dmSENTAKU_DAY2));                // a month
 DOOR(TSUKE_NYU_HONFRM, takes(dmTANTOU_SYAINCODE, dmKIKAN_DAY2, dmFIRSTDAY));  // a period
 // The same, of a kind, with its name
-DOOR(TSUKE_NYU_BUNFRM, takes(dmTANTOU_SYAINCODE, dmSTATEMONO, dmKIKAN_DAY2, dmFIRSTDAY, dmRENDAN_F));
+DOOR(TSUKE_NYU_BUNFRM, takes(dmTANTOU_SYAINCODE, dmHYOUDAI, dmKIKAN_DAY2, dmFIRSTDAY, dmRENDAN_F));
 DOOR(TSUKE_MENTEFRM, takes(dmTANTOU_SYAINCODE));  // adds, changes and deletes items
 DOOR(TYOTEI_SINKI_FRM, takes(dmSYAIN, dmSYAINCODE), gives(scheduleItem()));  // a new item
 // Changes one

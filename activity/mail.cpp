@@ -19,7 +19,7 @@ void handMail(MailLink::Code link, MailSubject::Code subject, const Concerned &a
   dmdata.dmSYUKIN_SYAIN = c.staff;
   dmdata.dmSYUKIN_SYAIN_CODE = c.staffCode;
   dmdata.dmRENDAN_F = link;
-  dmdata.dmKANSEN_F = subject;
+  dmdata.dmMAIL_KENMEI_F = subject;
 }
 
 static bool compose(QWidget *owner, MailLink::Code link, MailSubject::Code subject, const Concerned &c) {
@@ -131,7 +131,7 @@ void startHandedMail(Record &mail) {
   mail.set("HB_F", Addressing::Named);
   take(mail, 0,
       {{"TAISIXYOU_SYAIN", &dmdata.dmSYUKIN_SYAIN}, {"TAISXYOU_SYAIN_CODE", &dmdata.dmSYUKIN_SYAIN_CODE},
-          {"KENMEI_F", &dmdata.dmKANSEN_F}, {"NIXTUPOU_F", &dmdata.dmRENDAN_F}});
+          {"KENMEI_F", &dmdata.dmMAIL_KENMEI_F}, {"NIXTUPOU_F", &dmdata.dmRENDAN_F}});
   take(mail, 0, linkOf(dmdata.dmRENDAN_F));
   if (!mail.integer("DEN_NO")) mail.set("DEN_NO", {});
   if (dmdata.dmRENDAN_F == MailLink::Plan) mail.set("JIXTUSINENTUKI", monthInFocus().text() + "計画");

@@ -1,6 +1,9 @@
 // In-house mail about a record, so that whoever reads it can open the
 // record. Each call opens the composer for the record's staff member, and is
 // true when the mail was sent. concerned(row) gives the user of most rows.
+//
+// Only the link of that kind is stored, and links.h leads back to the record. The start menu fetches the
+// mail whenever its tab is turned to.
 #pragma once
 #include "app/codes.h"
 #include "codes.h"

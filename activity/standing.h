@@ -1,5 +1,9 @@
 // Where each staff member stands in a month and its term: provisional sales, orders and targets. Every screen
 // that shows such figures takes them from here, so no two disagree.
+//
+// Until a month is confirmed, its rentals are the running lines (RENTARU_JISSEKI); from then on they are its
+// records, as the build would book them today (the view RENTARU_TEISEI). Every other figure on the monitor
+// and the dashboard is summed from the query of the list behind it, so a new figure starts with its list.
 #pragma once
 #include "app/codes.h"
 #include "platform/database/database.h"

@@ -1,5 +1,9 @@
 // What all analyses are made of: whose figures of which days,
 // columns by their captions, sums by staff member and kind.
+//
+// A Scope is the days and the staff member of a list: a twin is the same list with a staff member in its
+// scope. A row is left out only when all its figures are 0, and what has no office, supplier or staff member
+// is a row of its own, so that every list adds up to the firm.
 #pragma once
 #include "activity/standing.h"
 #include "app/business_names.h"
@@ -11,7 +15,7 @@
 
 namespace analytics {
 
-// The variables in which a period travels: dmKIKAN_DAY1/2, dmKIKAN2_DAY1/2, dmKAIGONINTEI_DAY1/2, dmDAY11/22
+// The variables in which a period travels: dmKIKAN_DAY1/2, dmKIKAN2_DAY1/2, dmSENTAKU_DAY1/2, dmDAY11/22
 enum class Via { Kikan, Kikan2, Nintei, Texts };
 HandPeriod via(Via);
 

@@ -63,26 +63,26 @@ DOOR(TCARDSAKUSEI_KIKAN_ZENFRM, takes(dmKIKAN_DAY1, dmKIKAN_DAY2));  // the card
 DOOR(TTANTOU_CARDSYOUSAI_KIKANFRM, takes(dmSYAINCODE, dmKIKAN_DAY1, dmKIKAN_DAY2));  // twin
 
 // Of a period too
-DOOR(TSYOUHIN_RENFRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));                    // rentals by product
-DOOR(TSYOUHIN_REN_TAN_FRM, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));  // twin
+DOOR(TSYOUHIN_RENFRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));                    // rentals by product
+DOOR(TSYOUHIN_REN_TAN_FRM, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2));  // twin
 // The lines of a product
-DOOR(TSYOUHIN_RENSYOUFRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmSYOHIN_CODE));
-DOOR(TSYOUHIN_RENSYOU_TANFRM, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmSYOHIN_CODE));
+DOOR(TSYOUHIN_RENSYOUFRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmSYOHIN_CODE));
+DOOR(TSYOUHIN_RENSYOU_TANFRM, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmSYOHIN_CODE));
 // What was sold of a kind, by product
-DOOR(TYOUHIN_SYOHINFRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmKENMEI_F));
-DOOR(TYOUHIN_SYOHIN_SYAINFRM, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmKENMEI_F));
+DOOR(TYOUHIN_SYOHINFRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmKENMEI_F));
+DOOR(TYOUHIN_SYOHIN_SYAINFRM, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmKENMEI_F));
 // The lines of a product
-DOOR(TYOUHIN_SYOUSAIFRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmSYOHIN_CODE, dmKENMEI_F));
-DOOR(TYOUHIN_SYOUSAI_SYAIN_FRM,
-    takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmSYOHIN_CODE, dmKENMEI_F));
+DOOR(TYOUHIN_SYOUSAIFRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmSYOHIN_CODE, dmKENMEI_F));
+DOOR(
+    TYOUHIN_SYOUSAI_SYAIN_FRM, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmSYOHIN_CODE, dmKENMEI_F));
 // Renovations that earned less than planned
-DOOR(TRIEKI_SAGAKU_FRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));
-DOOR(TRIEKI_SAGAKU_TAN_FRM, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));  // twin
+DOOR(TRIEKI_SAGAKU_FRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));
+DOOR(TRIEKI_SAGAKU_TAN_FRM, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2));  // twin
 // A staff member's completed vouchers of a kind
-DOOR(TyouJIXYUURISYAINFRM, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmKENMEI_F));
+DOOR(TyouJIXYUURISYAINFRM, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmKENMEI_F));
 // The same up to today, summed from their lines
-DOOR(TdenzenitiranSYAINfrm, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKENMEI_F));
-DOOR(TTANTOU_CARDSINTIXYOKUFRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));  // new cards by staff member
+DOOR(TdenzenitiranSYAINfrm, takes(dmSYAINCODE, dmSENTAKU_DAY1, dmKENMEI_F));
+DOOR(TTANTOU_CARDSINTIXYOKUFRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));  // new cards by staff member
 
 // Orders that are not completed
 DOOR(TJIXYUTIXYUZAN_RISTOFRM);                                            // all
@@ -94,10 +94,10 @@ DOOR(TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM, takes(dmFIRSTDAY));                // due
 DOOR(TJIXYUTIXYUUZAN_SYUKEIFRM);                                          // not delivered, by staff member
 
 // This month and this term
-DOOR(THONJITU_ITIRANFRM, takes(dmKAIGONINTEI_DAY1));                    // the sales of a day
-DOOR(THONJITU_ITIRANSYAINFRM, takes(dmSYAINCODE, dmKAIGONINTEI_DAY1));  // twin
-DOOR(TTOUGETU_ZENSYA_FRM);                                              // by staff member
-DOOR(TTANTOU_URIAGEKENMEIFRM);                                          // and by kind of business
+DOOR(THONJITU_ITIRANFRM, takes(dmSENTAKU_DAY1));                    // the sales of a day
+DOOR(THONJITU_ITIRANSYAINFRM, takes(dmSYAINCODE, dmSENTAKU_DAY1));  // twin
+DOOR(TTOUGETU_ZENSYA_FRM);                                          // by staff member
+DOOR(TTANTOU_URIAGEKENMEIFRM);                                      // and by kind of business
 DOOR(TTANTOU_URIAGESINTIXYOKUFRM);                // the month alone, with the orders that back it
 DOOR(TTANTOU_URIAGE_KANRIFRM);                    // handedStanding in detail
 DOOR(TTANTOU_URIAGE_TANGETUFRM);                  // its month alone

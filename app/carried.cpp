@@ -38,8 +38,8 @@ Kept kept(const QList<Carried> &all) {
 }
 
 void handMonth(Month month) {
-  dmdata.dmKAIGONINTEI_DAY1 = month.first();
-  dmdata.dmKAIGONINTEI_DAY2 = month.last();
+  dmdata.dmSENTAKU_DAY1 = month.first();
+  dmdata.dmSENTAKU_DAY2 = month.last();
   dmdata.dmNEN = month.year;
   dmdata.dmTUKI = month.month;
 }

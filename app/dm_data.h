@@ -4,6 +4,7 @@
 #pragma once
 #include <QDate>
 #include <QString>
+#include <functional>
 
 #include "platform/database/database.h"
 
@@ -59,15 +60,12 @@ struct UserBlock {
   QString dmGINKOU_SYITEN;     // bank branch name of the selected user's account
   QString dmHIHOKENNNO;        // insured number
   QString dmHOKENSYA;          // insurer
-  qint64 dmKANSEN_F = 0;       // infection flag; what a mail is about, for the mail form
   QString dmSNAME;             // billing party (請求先) name
   qint64 dmSHON_CODE = 0;      // billing party code
   QString dmSTEL;              // billing party phone
   QString dmSADDRESS;          // billing party address
   QString dmSTATEMONO;         // billing party building
   QString dmSYUBIN;            // billing party postal code
-  QDate dmKAIGONINTEI_DAY1{};  // start of the care certification, or of a period chosen in a menu
-  QDate dmKAIGONINTEI_DAY2{};  // its end
   qint64 dmSTOP_F = 0;         // stop flag of the rental line / selected user
   QString dmSYUKIN;            // collection method text
   QString dmBANK_CODE;         // bank code of the selected user's / chosen account
@@ -146,6 +144,8 @@ struct VoucherBlock {
 
 // Periods and months that menus hand to what they open.
 struct PeriodBlock {
+  QDate dmSENTAKU_DAY1{};       // a day chosen in a menu or a calendar, or the start of a period
+  QDate dmSENTAKU_DAY2{};       // its end
   QDate dmKIKAN_DAY1{};         // start of a period chosen in a menu
   QDate dmKIKAN_DAY2{};         // its end
   QDate dmFIRSTDAY{};           // first day of the month/period in focus
@@ -203,6 +203,7 @@ struct ClaimBlock {
   qint64 dmFUBI_GEN_CODE = 0;  // defect cause code
   qint64 dmMNO_ID = 0;         // record number of the review-result or kago record in focus
   QString dmMOUSITATE_JIKOU;   // request/reason text from the reason picker
+  qint64 dmSIN_KAGO_F = 0;     // the group of decisions that is shown (Expected)
 };
 
 // Daily reports, plans, prospects and mail.
@@ -227,6 +228,8 @@ struct ActivityBlock {
   QString dmKOUDOU;                  // action name from the action picker
   QString dmYOTEI;                   // planned action text
   qint64 dmMIKOMI_KOUMOKU_CODE = 0;  // prospect item code
+  qint64 dmMAIL_KENMEI_F = 0;        // what a mail is about (MailSubject)
+  QString dmHYOUDAI;                 // title of the list of schedule items that is opened
 };
 
 // All that screens hand to each other.
@@ -242,6 +245,10 @@ struct Handover : StaffBlock,
                   ActivityBlock {
   Row line;      // of a voucher, an order or a daily report on its way to a dialog and back
   Row lastLine;  // entered last in the open voucher, for the next line's "前入力"
+  // The month's service days, should all rentals be suspended, resumed or ended on that day. Nothing where
+  // the person has to say.
+  std::function<Value(QDate)> daysIf;
+  qint64 periodIfNotEnded = 0;  // what a line is charged as when its end is taken back
 
   template <class T>
   struct Passage through();  // what goes in and out at the door of T: doors.h

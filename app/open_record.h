@@ -1,5 +1,8 @@
 // Opens the view of any record by its kind and number. A view's door is true when it was left by its print
 // button; the record's print menu then follows.
+//
+// DEN_NO is not always a voucher's: get the link from salesLink, paymentLink, or for schedule and mail from
+// activity/links.h.
 #pragma once
 #include "platform/database/database.h"
 #include "platform/database/month.h"

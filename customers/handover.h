@@ -1,4 +1,9 @@
 // Whose a user is, his card alone says, and which office looks after him. All else are copies.
+//
+// A name stands in its master, and all else are copies. The triggers …_NAMAE give a card its names from the
+// masters at every write, whatever a screen still shows; the triggers …_SAKI say what each master feeds. A
+// new copy is a line there. What is booked or was sent keeps its name. A screen that opens another card
+// catches up with its own afterwards (RowSet::catchUp).
 #pragma once
 #include "platform/database/row_set.h"
 

@@ -1,6 +1,10 @@
 // What of a user's card belongs to a month: who looks after him, his office and care manager, his insurer,
 // his certification and who pays. The first change in a new month keeps them as it found them (HON_GETUMATU),
 // until the month before is confirmed.
+//
+// Whoever changes a card in the first days of a month means the new month, while the last one is not
+// confirmed yet. The confirmation makes its records from what was kept, and its list names the cards that
+// differ (カード変更). Who meant the old month too corrects its record.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"

@@ -1,5 +1,12 @@
 // Who pays for what a user rents: his card says it, for all of it. A voucher or a line may
 // only say that he pays it himself, and a month's service record keeps what the card said.
+//
+// - A self-pay rental or demo speaks for itself alone, and leaves the card as it is. bindTerms keeps the
+//   columns of a card, a header or a record in step.
+// - A voucher makes a new user's terms, and changes the share of somebody who rents: its save then charges
+//   anew what runs. Who pays is changed only in レンタル当月変更.
+// - A month is charged by the terms that it ended with, also when it is confirmed days later (month_end.h).
+// - The care level also says by which service he rents, care or prevention: service.h.
 #pragma once
 #include "codes.h"
 #include "platform/database/row_set.h"

@@ -1,6 +1,9 @@
 // A line that is to be fetched has a pickup request of three records: its
 // pickup (HIKIAGE_DATA), its row in the schedule of trips (HAISOU_YOTEI), and
 // one visit a day in its staff member's schedule. They follow the stored line.
+//
+// Whoever changes a line's end or pickup day calls requestPickups in the same save: it alone keeps the three
+// in step with the line.
 #pragma once
 #include "activity/codes.h"
 #include "platform/database/row_set.h"

@@ -45,7 +45,7 @@ DOOR(Tdensakufrm, takes(dmSYAIN, dmSYAINCODE, dmDAY11, dmDAY22));
 // Lists; each gives the voucher opened last
 DOOR(Tyouhin_MIKANRIXYOU_FRM);  // ordered sales that are not delivered
 // Of a kind, entered in a period
-DOOR(TYOUHINJIXYUKAIITIRANFRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmKENMEI_F), gives(dmDEN_NO));
+DOOR(TYOUHINJIXYUKAIITIRANFRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmKENMEI_F), gives(dmDEN_NO));
 // The same, of a staff member
-DOOR(Tdenzenitiranfrm3, takes(dmSYAIN, dmSYAINCODE, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, dmKENMEI_F),
+DOOR(Tdenzenitiranfrm3, takes(dmSYAIN, dmSYAINCODE, dmSENTAKU_DAY1, dmSENTAKU_DAY2, dmKENMEI_F),
     gives(dmDEN_NO));

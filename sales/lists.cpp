@@ -30,7 +30,7 @@ static void addStage(RowSet &rows) {
 }
 
 static List ofPeriod(const QString &which, const QList<Field> &first, const QList<Field> &last) {
-  const QDate from = dmdata.dmKAIGONINTEI_DAY1, to = dmdata.dmKAIGONINTEI_DAY2;
+  const QDate from = dmdata.dmSENTAKU_DAY1, to = dmdata.dmSENTAKU_DAY2;
   dmdata.dmDEN_NO = 0;
   Search byOffice = searchByOffice();
   byOffice.missing = "事業者氏名が、選択されていません";

@@ -35,8 +35,8 @@ static MenuLine byNumber(const VoucherSearch &v) {
 QList<MenuLine> searchLines(const VoucherSearch &v) {
   const PeriodBoxes days(v.from, Clock::today(), [kind = v.kind](QDate first, QDate last) {
     dmdata.dmKENMEI_F = kind;
-    dmdata.dmKAIGONINTEI_DAY1 = first;
-    dmdata.dmKAIGONINTEI_DAY2 = last;
+    dmdata.dmSENTAKU_DAY1 = first;
+    dmdata.dmSENTAKU_DAY2 = last;
   });
   const QString entered = "DEN_MAIN where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F = :KIND";
   const Parameters kind{{"KIND", v.kind}};

@@ -1,6 +1,13 @@
 // The sample firm, written area by area: each file holds its plain data
 // first, the code that writes it second. All dates follow from one day, so
 // that every counter and list has something to show whenever it is made.
+//
+// A diary (at) notes what happens on which day, and the firm then lives through it by the program's own
+// rules: cards, vouchers, orders, deliveries, suspensions and ends, the months' runs, reviews and payments.
+// What no build depends on follows afterwards, each under the clock of its day: targets, mails, the
+// suppliers' closings, plans and daily reports. Masters, offices and care managers are plain rows, and so is
+// what stands for the time before the first start. Whichever day it is made for, the federation's notice and
+// payment of that month are left to do.
 #pragma once
 #include <random>
 

@@ -1,4 +1,12 @@
 // How a sale or a renovation enters the books, and how it is taken back once its month is closed.
+//
+// A correction, a deletion and a red voucher leave the purchases of the completion alone; their inspection
+// puts them right. An item that a correction adds gets its own. The red voucher of a cancellation keeps its
+// source's orders, and gives them back when it is deleted.
+//
+// MOTO_DEN_NO leads from a black voucher to its red one, and from a red one to its source; they are deleted
+// in that order. While the bill is unchanged only the source awaits a payment, otherwise all three
+// (billApart).
 #pragma once
 #include "voucher.h"
 

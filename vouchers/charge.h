@@ -1,4 +1,16 @@
 // What one line costs, lent for a month or sold, and who pays it.
+//
+// A finished renovation is billed as it was ordered, and costs what was used. Each column of its lines means
+// one thing from the estimate to the last correction:
+// - M_TANKA, M_KINGAKU, M_ZEIGAKU, M_SEIKYU: price, sales, tax and bill of what was ordered.
+// - M_SUURIXYOU2, SYOKI_GENKA, SYOKI_RIEKI: from the completion on the quantity that was ordered, its
+//   purchase and profit; nothing for an item that was added on site.
+// - M_SURIXYOU, M_GENKA, M_SIIREGAKU, M_RIEKI: quantity, cost, purchase and profit, as ordered until the
+//   completion, then of what was used. An unused item costs nothing.
+//
+// So whoever puts a quantity beside an amount, or copies a line, asks orderedQuantity and orderedCost;
+// papers are printed asOrdered or asBuilt. Only another price, quantity or tax on a black voucher changes
+// the bill.
 #pragma once
 #include "codes.h"
 #include "platform/database/row_set.h"

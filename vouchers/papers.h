@@ -10,6 +10,10 @@
 //     14); p.foot({"査印", "担当", "配送"}); return p;
 //   }
 //   preview(owner, note(v, {"納品書", "(お客様用)"}) + note(v, {"納品報告", "(ケアマネ報告用)"}));
+//
+// A paper is for the user (10 points at least, for old eyes), for a supplier's fax or for the firm itself. A
+// copy is a title and a mark; copies are added up and shown in one preview. Their menu is declared with
+// printMenu: each button with its refusal and what it marks afterwards.
 #pragma once
 #include "app/letterhead.h"
 #include "platform/print/document.h"

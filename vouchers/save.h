@@ -1,4 +1,7 @@
 // What the saves of a voucher write. All of it can be written again after a save that failed.
+//
+// A write goes: hold the voucher, card, header, lines, and only then orders and schedule rows, which name
+// their line by SUB_NO. A header stays at its first stage until the order entry raises it.
 #pragma once
 #include "voucher.h"
 

@@ -1,4 +1,8 @@
 // What a user's terms (customers/terms.h) make of his lines.
+//
+// Another share is only reckoned; where somebody else pays, each line asks for its OK. misfit judges a line
+// in one word: 費用負担, 負担率 or 単価. Dialogs, corrections and レンタル当月変更 refuse such a line, lists
+// name it among 不備, and the build asks.
 #pragma once
 #include "voucher.h"
 

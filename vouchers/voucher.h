@@ -1,5 +1,17 @@
 // A voucher while it is written or shown: its header, its
 // lines, and the user's card that the header takes after.
+//
+// It has no windows; tests and other screens use it as it is. Nothing holds on it that no rule has asked
+// for. The card and the voucher share one map of columns, used both ways (customers/user.h). While it is
+// loaded the card's values stand (isLoading); before a save the voucher takes what has changed on the card
+// since, and asks for an OK where the charge depends on it. Back to the card goes only what the voucher
+// changed.
+//
+// A demo and its rental are one voucher. A delivered demo line is completed like a running one, and only its
+// empty KANRIXYOU_DAY keeps it out of RENTARU_TYU and the claims: never fill that column on a demo line.
+// After a switch the lines that are fetched stay at the demo's stage, so whoever reads a rental's lines asks
+// for MITUMORI_F. A switch that fetches every line leaves a delivered demo: there is no rental without
+// lines.
 #pragma once
 #include "codes.h"
 #include "customers/terms.h"

@@ -1,4 +1,19 @@
 // The one form of all vouchers: new, copied, changed, completed or only shown. Each member says what differs.
+//
+// A voucher screen is a VoucherForm, handed to editVoucher. The member says how the voucher is opened, which
+// rules hold, which header areas it has, which dialogs its lines pass through, and its endings: the buttons
+// that leave it, each with its refusals in order, its write and its results. What a member takes, and where
+// it finds it:
+// - rules, each by its name (who can be chosen, what follows a value, one line a product, 順番):
+//   header_rules.h
+// - what is lent by the month (rules, plan units, line columns, bringUpToDate): lending.h, units.h; its
+//   entry of a line, lists and pickup request: lent_forms.h, lent_lists.h, pickup_request.h
+// - what is bought (rules, boxes, checks, the benefit, panels and pickers of a line): selling.h, benefit.h,
+//   sold_line.h; its papers and lists: sold_papers.h, sold_lists.h; its books: booking.h
+// - header areas, or their boxes for panels of its own: areas.h
+// - the one line dialog, a LineForm with its panels, pickers and charge: line_dialog.h, charge.h
+// - the cases of its checks, which it puts in its own order: checks.h
+// - its write, a Writing that names its stages, arrival day and own columns, or the steps one by one: save.h
 #pragma once
 #include "header_rules.h"
 #include "platform/forms/screen.h"

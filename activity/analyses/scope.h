@@ -4,7 +4,7 @@
 
 struct ReportScope {
   qint64 staff = 0;  // 0: everybody
-  QDate first = dmdata.dmKAIGONINTEI_DAY1, last = dmdata.dmKAIGONINTEI_DAY2;
+  QDate first = dmdata.dmSENTAKU_DAY1, last = dmdata.dmSENTAKU_DAY2;
 
   QString lines() const {  // what follows "from"; more conditions may follow it
     return QString("NIXTUPOU_MASTER where NYURIXYOKU_DAY between :FIRST and :LAST") +
@@ -15,8 +15,8 @@ struct ReportScope {
   QString heading() const { return "期間　" + days() + (staff ? "　　担当　" + staffName(staff) : ""); }
 
   void hand() const {
-    dmdata.dmKAIGONINTEI_DAY1 = first;
-    dmdata.dmKAIGONINTEI_DAY2 = last;
+    dmdata.dmSENTAKU_DAY1 = first;
+    dmdata.dmSENTAKU_DAY2 = last;
     if (staff) handStaff(staff);
   }
 };

@@ -44,7 +44,7 @@ QList<Search> searches(const Direction &d) {
 }
 
 List history(const Direction &d) {
-  const QDate first = dmdata.dmKAIGONINTEI_DAY1, last = dmdata.dmKAIGONINTEI_DAY2;
+  const QDate first = dmdata.dmSENTAKU_DAY1, last = dmdata.dmSENTAKU_DAY2;
   const QString heading = "期間　" + fromTo(first, last) + "　　担当　" + staffName(dmdata.dmSYAINCODE);
   const Choices links{{MailLink::DailyReport, "日報"}, {MailLink::Voucher, "積算"},
       {MailLink::Payment, "入金"}, {MailLink::Plan, "実施計画"}};

@@ -1,5 +1,9 @@
 // A staff member's action plan (実施計画) of one month, without
 // windows: its visits, its three reports, their states.
+//
+// Each save writes the lines, their schedule items and the header's totals together; an approval then copies
+// the lines as saved, and decideOn adds the plan month's sales. A screen that only shows the lines beside
+// other work saves them by writeLines, which merges with what reports wrote meanwhile.
 #pragma once
 #include "activity/codes.h"
 #include "platform/database/month.h"

@@ -1,4 +1,8 @@
 // What a daily report's lines make of the inspections and the appointments that they were about.
+//
+// An inspection is done by the first line that was about it (TENKEN_NO) and found somebody at home, and its
+// appointment stands until then, or until it is planned anew. Any other appointment is used up while a line
+// names it (YOTEI_NOID); a drive comes back only while it is still to be made.
 #pragma once
 #include "platform/database/database.h"
 

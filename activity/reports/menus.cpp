@@ -22,8 +22,7 @@ MenuButton month(int ago, const QList<PeriodBoxes> &periods) {
 }
 
 PeriodBoxes analysedDays() {
-  return {
-      Month::current().first(), Clock::today(), into(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2)};
+  return {Month::current().first(), Clock::today(), into(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2)};
 }
 PeriodBoxes listedDays(QDate first) {
   return {first, Clock::today(), into(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2)};

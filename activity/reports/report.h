@@ -1,4 +1,10 @@
 // A staff member's report of one day (営業日報), without windows, and all that its save writes elsewhere.
+//
+// The save compares the lines as they were stored with the lines as they are now. A line remembers the
+// prospect and the next appointment that it made (MIKOMI_NOID, JIKAI_NOID), and only a line that changed
+// takes them back and makes them anew. What it overwrote itself (a plan's goal, the day of a last visit)
+// comes back when it goes. Visit days, the odometer and a plan line's result belong to the latest report,
+// whichever is saved last; a plan's line adds up what its visits have won.
 #pragma once
 #include "platform/database/row_set.h"
 

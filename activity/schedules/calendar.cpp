@@ -73,7 +73,7 @@ public:
         row({note("※日付けをダブルクリックすると詳細予定が確認できます。"), nullptr,
             button("翌月", [this] { turnTo(month + 1); }), closeButton()}),
     }));
-    turnTo(Month(dmdata.dmKAIGONINTEI_DAY2.isValid() ? dmdata.dmKAIGONINTEI_DAY2 : Clock::today()));
+    turnTo(Month(dmdata.dmSENTAKU_DAY2.isValid() ? dmdata.dmSENTAKU_DAY2 : Clock::today()));
     grid->setFocus();
   }
 
@@ -109,7 +109,7 @@ private:
   void openKind(const Counted &k) {
     if (!totals.integer(k.caption)) throw Refused(k.none);
     dmdata.dmRENDAN_F = k.code;
-    dmdata.dmSTATEMONO = k.name;
+    dmdata.dmHYOUDAI = k.name;
     openList(::show<TSUKE_NYU_BUNFRM>, month.first(), month.last());
   }
 

@@ -15,7 +15,7 @@
 namespace {
 const TargetColumns target{"TAISXYOU_CODE", "CODE", "NAME", "HIHOKENNNO"};
 const QList<Carried> whom = carriedTarget(target);
-const QList<Carried> what{{"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1},
+const QList<Carried> what{{"YOTEI_DAY", &dmdata.dmSENTAKU_DAY1},
     {"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE}, {"YOTEI", &dmdata.dmYOTEI},
     {"BUNRUI_F", &dmdata.dmBUNRUI_F}, {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU}};
 const QList<Carried> who{{"SYAIN_CODE", &dmdata.dmSYAINCODE}, {"SYAIN", &dmdata.dmSYAIN}};

@@ -77,7 +77,7 @@ List offered(List l) {
 
 List withCalendar(List l, const QStringList &hidden, QDate first) {
   const auto oneDay = [](Listing &s) {
-    if (s.show<TCARENDER_frm>(&s)) s.search(having("YOTEI_DAY", dmdata.dmKAIGONINTEI_DAY1));
+    if (s.show<TCARENDER_frm>(&s)) s.search(having("YOTEI_DAY", dmdata.dmSENTAKU_DAY1));
   };
   l.columns = without(l.columns, hidden);
   l.searches = {days("期間指定", first, {})};
@@ -93,7 +93,7 @@ SCREEN(TSUKE_NYU_HONFRM) {
 }
 
 SCREEN(TSUKE_NYU_BUNFRM) {
-  const QString title = "スケジュール一覧（" + dmdata.dmSTATEMONO + ")";
+  const QString title = "スケジュール一覧（" + dmdata.dmHYOUDAI + ")";
   return list(owner, ofPeriod(title, title, " and BUNRUI_F = :KIND", {{"KIND", dmdata.dmRENDAN_F}}));
 }
 
@@ -159,7 +159,7 @@ SCREEN(TCARENDER_frm) {
     grid->turnTo(month, [](QDate) { return QStringList(); });
   };
   grid->opened = [&](QDate day) {
-    dmdata.dmKAIGONINTEI_DAY1 = day;
+    dmdata.dmSENTAKU_DAY1 = day;
     s.accept();
   };
   turn(0);

@@ -335,7 +335,7 @@ SCREEN(TyouJIXYUURISYAINFRM) {
 }
 
 SCREEN(TdenzenitiranSYAINfrm) {
-  const Scope scope{dmdata.dmKAIGONINTEI_DAY1, Clock::today(), dmdata.dmSYAINCODE};
+  const Scope scope{dmdata.dmSENTAKU_DAY1, Clock::today(), dmdata.dmSYAINCODE};
   const QString ofLines = "(select sum(%1) from DEN_SUB L where L.DEN_NO = M.DEN_NO) %2";
   List l = vouchers(saleHanded() ? "用品販売伝票一覧" : "住宅改修伝票一覧", scope.heading("期間選択"),
       completedOfKind(scope),

@@ -28,8 +28,7 @@ MenuPage page(const QString &tab, const QList<MenuGroup> &groups) {
 PeriodBoxes thisMonth(Via v) { return {Month::current().first(), Clock::today(), via(v)}; }
 
 MenuPage provisional() {
-  const DayBox day(Clock::today(), dmdata.dmKAIGONINTEI_DAY1),
-      due(Month::current().last(), dmdata.dmFIRSTDAY);
+  const DayBox day(Clock::today(), dmdata.dmSENTAKU_DAY1), due(Month::current().last(), dmdata.dmFIRSTDAY);
   const auto dueBy = [due](Command open) {
     return given({due}, [open](Screen &s) { ifBacklog({}, dmdata.dmFIRSTDAY, open)(s); });
   };

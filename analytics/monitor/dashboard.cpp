@@ -32,7 +32,7 @@ private:
 
   QWidget *head() {
     const Command calendar =
-        given({alsoHanding([] { dmdata.dmKAIGONINTEI_DAY2 = Clock::today(); })}, opens<TCARENDERFRM>);
+        given({alsoHanding([] { dmdata.dmSENTAKU_DAY2 = Clock::today(); })}, opens<TCARENDERFRM>);
     const Command dailyReports = [this](Screen &s) {
       if (plan.lines.changed() && !savePlan()) return;  // a report carries out what is planned here
       theirs(opens<TTANTOU_NIXTUPOUKANRENFRM>)(s);

@@ -23,7 +23,7 @@ Overview::Overview(QWidget *owner, const QString &title, std::optional<qint64> s
       month(Scope::thisMonth().of(staff)),
       term(Scope::thisTerm().of(staff)),
       day(dayShown),
-      askedDay(dayShown, dmdata.dmKAIGONINTEI_DAY1),
+      askedDay(dayShown, dmdata.dmSENTAKU_DAY1),
       monitoringDays(lastDays(7, into(dmdata.dmKIKAN_DAY2, dmdata.dmFIRSTDAY))) {}
 
 bool Overview::read(const std::function<void(Transaction &)> &first) try {

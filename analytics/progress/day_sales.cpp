@@ -51,7 +51,7 @@ void openSource(Listing &s, const Row &r) {
 }
 
 List ofDay(std::optional<qint64> staff) {
-  const Scope day{dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY1, staff};
+  const Scope day{dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY1, staff};
   const Catalogue columns{{{"担当", "SYAIN", 11}, {"件名|備考", "SUBJECT", 18}, {"伝票番号", "DEN_NO", 7},
       {"コード", "HON_CODE", 6}, {"被保健者番号", "KAIGOHOKEN_NO", 11}, {"氏名", "NAME", 16},
       sumOf("新規売上", "NEW_SALES", 9), sumOf("新規利益", "NEW_PROFIT", 9),

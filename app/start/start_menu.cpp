@@ -36,7 +36,7 @@ QList<Column> integers(const QStringList &names) {
 }
 const QStringList deficient{"SINSEI", "KIGEN", "YOBOU", "TANI", "STOP", "MIKAN"};
 
-HandPeriod handedPeriod() { return into(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2); }
+HandPeriod handedPeriod() { return into(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2); }
 
 qint64 invoicesDue() { return connection->integer("select count(*) from SEIKYU_MATI"); }
 

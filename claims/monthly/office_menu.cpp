@@ -25,8 +25,8 @@ void handClaimMonth(Month claimed) {
   dmdata.dmTUKI = served.month;
   dmdata.dmFU_NEN = paid.year;
   dmdata.dmFU_TUKI = paid.month;
-  dmdata.dmTOUGETU_FIRSTDAY = dmdata.dmKAIGONINTEI_DAY1 = served.first();
-  dmdata.dmKAIGONINTEI_DAY2 = served.last();
+  dmdata.dmTOUGETU_FIRSTDAY = dmdata.dmSENTAKU_DAY1 = served.first();
+  dmdata.dmSENTAKU_DAY2 = served.last();
   dmdata.dmKIKAN2_DAY2 = claimed.first();
 }
 

@@ -249,8 +249,8 @@ void RecordCorrection::handTerms() const {
                          {"SNAME", &m.dmSNAME}, {"STEL", &m.dmSTEL}, {"SYUBIN", &m.dmSYUBIN},
                          {"SADDRESS", &m.dmSADDRESS}, {"STATEMONO", &m.dmSTATEMONO}});
   handColumns(record.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
-  m.dmKAIGONINTEI_DAY1 = month().first();
-  m.dmKAIGONINTEI_DAY2 = month().last();
+  m.dmSENTAKU_DAY1 = month().first();
+  m.dmSENTAKU_DAY2 = month().last();
   m.dmHANTUKI_F =
       record.day("RENTARU_KAISI_DAY") >= month().first() ? RentalStart::InMonth : RentalStart::Earlier;
 }
@@ -258,7 +258,7 @@ void RecordCorrection::handTerms() const {
 void RecordCorrection::handLine(int line) const {
   handRecordLine(lines[line]);
   handTerms();
-  periodIfNotEnded = periodWithoutEnd(lines[line], stays, days);
+  dmdata.periodIfNotEnded = periodWithoutEnd(lines[line], stays, days);
 }
 
 // The dialogs know voucher lines. A day that comes back empty stays, unless the end was taken back.

@@ -189,7 +189,7 @@ void CorrectionScreen::changeState(Decision::What what, const StateWork &work) {
                                 {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
                                 {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"}, {"SYURIYORIYU", "SYURIYOURIYU"},
                                 {"SYURIYORIYU_CODE", "SYURIYOU_CODE"}, {"SERVICE_DAY", "RENTARU_NISUU"}});
-  daysIf = [this, what](QDate day) { return c.daysAfter({what, day}); };
+  dmdata.daysIf = [this, what](QDate day) { return c.daysAfter({what, day}); };
   for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
     if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
   if (!work.dialog(this)) return;

@@ -25,7 +25,7 @@ DOOR(TJIYU_TFRM, gives(dmMOUSITATE_JIKOU, dmJ_NO));  // a reason for an over/und
 DOOR(TKOKUHO_SEIKYUKAKUNINHOKEN_FRM, takes(dmKIKAN2_DAY2));  // by insurer, service month and kind of service
 // The claims of an insurer
 DOOR(TSINSA_KAKUNIN_HOKENSYA, takes(dmHOKENNO, dmYOBOU_F, dmKIKAN2_DAY2, dmNEN, dmTUKI));
-DOOR(TSAISEI_SINSA_FRM, takes(dmKANSEN_F, dmKIKAN2_DAY2));  // the decisions of a group (Expected)
+DOOR(TSAISEI_SINSA_FRM, takes(dmSIN_KAGO_F, dmKIKAN2_DAY2));  // the decisions of a group (Expected)
 
 // The same from the claim data and the decisions as they stand now
 DOOR(TSEIKYU_NYUKIN_HOKENSYAFRM, takes(dmM_NEN, dmM_TUKI));  // by insurer and service month

@@ -92,8 +92,8 @@ SCREEN(TSINSA_KAKUNIN_HOKENSYA) {
 }
 
 SCREEN(TSAISEI_SINSA_FRM) {
-  List decisions = archive(dmdata.dmKANSEN_F == Expected::Rereview ? "再審査決定確認" : "過誤決定確認",
-      archivedReview(), "SIN_KAGO_F = :GROUP", {{"GROUP", dmdata.dmKANSEN_F}});
+  List decisions = archive(dmdata.dmSIN_KAGO_F == Expected::Rereview ? "再審査決定確認" : "過誤決定確認",
+      archivedReview(), "SIN_KAGO_F = :GROUP", {{"GROUP", dmdata.dmSIN_KAGO_F}});
   decisions.columns = without(decisions.columns, {"HOKENSYA", "SERVICE_DAY", "KAKUTEI_TANI", "SINSA_TANI"});
   decisions.tone = {};
   return list(owner, decisions);
@@ -123,7 +123,7 @@ SCREEN(TKOKUHO_SEIKYUKAKUNINHOKEN_FRM) {
     return Action{caption, [&sums, m, caption, count, group](Listing &l) {
                     if (!sums.integer(count)) throw Refused(caption + "は、ありません");
                     handReview(m);
-                    dmdata.dmKANSEN_F = group;
+                    dmdata.dmSIN_KAGO_F = group;
                     l.show<TSAISEI_SINSA_FRM>(&l);
                   }};
   };

@@ -86,7 +86,7 @@ QWidget *decisions(Screen &s, Month paid, Expected::Code kind, const QString &ca
   const auto open = [=, &s] {
     if (!sum.integer("KEN")) throw Refused(caption + "は、ありません");
     hand(paid);
-    dmdata.dmKANSEN_F = kind;
+    dmdata.dmSIN_KAGO_F = kind;
     s.show<TSAISEI_SINSA_FRM>(&s);
   };
   return s.row({s.button(caption, open),

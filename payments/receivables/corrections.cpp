@@ -49,7 +49,7 @@ const QList<Carried> typedBalance{{"SYAIN", &dmdata.dmSYAIN}, {"SYAIN_CODE", &dm
     {"KOKU_SYUSEI", &dmdata.dmKOKU_SYUSEI}, {"KOU_SYUSEI", &dmdata.dmKOU_SYUSEI},
     {"SYUSEI_ZAN", &dmdata.dmSYUSEI_ZAN}, {"SYUSEIRIYU", &dmdata.dmBIKOU}};
 
-Month handedMonth() { return Month(dmdata.dmKAIGONINTEI_DAY1); }
+Month handedMonth() { return Month(dmdata.dmSENTAKU_DAY1); }
 
 enum class Purpose { Enter, Change, View };
 

@@ -76,11 +76,11 @@ DOOR(TZANDAKA_SAKUSEI_WORKFRM);                                    // stores tho
 DOOR(TSYOKIZANDAKA_ITIRAN);                                        // all opening balances
 
 // Corrections of a month's balances
-DOOR(TZANSYUSEI_FRM, takes(dmKAIGONINTEI_DAY1));                 // enters them
-DOOR(TZANSYUSEI_HENFRM, takes(dmKAIGONINTEI_DAY1));              // changes them
-DOOR(TURI_ZANDAKASYUSEI_ITIRANNFRM, takes(dmKAIGONINTEI_DAY1));  // lists them
+DOOR(TZANSYUSEI_FRM, takes(dmSENTAKU_DAY1));                 // enters them
+DOOR(TZANSYUSEI_HENFRM, takes(dmSENTAKU_DAY1));              // changes them
+DOOR(TURI_ZANDAKASYUSEI_ITIRANNFRM, takes(dmSENTAKU_DAY1));  // lists them
 // Gives a new one in the data module
-DOOR(TZANTOU_FRM, takes(dmKAIGONINTEI_DAY1),
+DOOR(TZANTOU_FRM, takes(dmSENTAKU_DAY1),
     gives(dmSYAIN, dmSYAINCODE, dmRIYOUSA_SEIKYU, dmKOU_SYUSEI, dmYOU_SYUSEI, dmKOKU_SYUSEI, dmSYUSEI_ZAN,
         dmMNO_ID, dmBIKOU));
 // Changes one as its list has it
@@ -115,13 +115,13 @@ DOOR(TSONKIN_TOUROKU_SINKI_FRM);  // enters applications
 DOOR(TSONKIN_SINKI_FRM, gives(dmSYAIN, dmSYAINCODE, dmHON_CODE, dmHON_NAME, dmHIHOKENNNO, dmDEN_NO,
                             dmM_KINGAKU, dmRIYOUSA_SEIKYU, dmNEN, dmTUKI, dmMIKOMI_NAIYOU));
 // The applications of a period, to withdraw and print
-DOOR(TSONKIN_KENSAKU_FRM1, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));
+DOOR(TSONKIN_KENSAKU_FRM1, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));
 // Shows one, and whether it was withdrawn
 DOOR(TSONKIN_SINKDENWA, takes(dmSAKU_F, dmMNO_ID), gives(dmSAKU_F));
 DOOR(TSONKIN_KENSAKU_FRM);  // approves or rejects applications
 // Decides one
 DOOR(TSONKIN_SYOUNINFRM, takes(dmMNO_ID), gives(dmSYAIN, dmSYAINCODE, dmSYOUNIN_F, dmMIKOMI_NAIYOU));
 // The decisions of a period
-DOOR(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));
+DOOR(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));
 DOOR(TSONKIN_SYOUNINDENFRM, takes(dmMNO_ID));    // shows one
 DOOR(TSONKIN_SYOUNIN_DEL_FRM, takes(dmMNO_ID));  // cancels an approval

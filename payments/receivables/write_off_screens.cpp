@@ -117,7 +117,7 @@ List writeOffs(const QString &title, const QString &condition, const QString &fi
       .period = menuHeading(),
       .rows = "select * from SONKIN_MASTER where " + condition + " order by NO_ID",
       .with = {{"APPLIED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce},
-          {"FIRST", dmdata.dmKAIGONINTEI_DAY1}, {"LAST", dmdata.dmKAIGONINTEI_DAY2}},
+          {"FIRST", dmdata.dmSENTAKU_DAY1}, {"LAST", dmdata.dmSENTAKU_DAY2}},
       .prepare = addMonth,
       .columns = columns(firstCaptions + " コード 被保健者番号 氏名 提供年 損金額 担当 理由"),
       .table = "SONKIN_MASTER"};
@@ -229,7 +229,7 @@ SCREEN(TSONKIN_TOUROKU_SINKI_FRM) {
 
 SCREEN(TSONKIN_KENSAKU_FRM1) {
   List l = writeOffs("損 金 申 請 検 索", pendingInPeriod, "削除 登録日");
-  const QString period = "登録日　" + fromTo(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2);
+  const QString period = "登録日　" + fromTo(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2);
   l.open = [](Listing &s, const Row &r) {
     if (confirmed<TSONKIN_SINKDENWA>(s, r)) s.set("SAKU_F", dmdata.dmSAKU_F);
   };
@@ -255,7 +255,7 @@ SCREEN(TSONKIN_KENSAKU_FRM) {
 
 SCREEN(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM) {
   List l = writeOffs("損 金 承　認　検　索", decidedInPeriod, "損金番号 承認者 承認 却下理由 承認日");
-  const QString period = "承認日" + fromTo(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2) + "まで";
+  const QString period = "承認日" + fromTo(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2) + "まで";
   l.period += "　　" + period;
   l.columns = untotalled(l.columns);  // rejected ones are among them
   l.open = confirmed<TSONKIN_SYOUNINDENFRM>;
@@ -268,7 +268,7 @@ SCREEN(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM) {
 }
 
 SCREEN(TSONKIN_MENYU_FRM) {
-  const HandPeriod period = into(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2);
+  const HandPeriod period = into(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2);
   const PeriodBoxes applied = lastDays(10, period), decided = lastDays(10, period);
   const NumberBox number(dmdata.dmMNO_ID, "損金番号を入力してください");
   const auto where = [](const QString &condition) {

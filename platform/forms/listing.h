@@ -1,5 +1,17 @@
 // Lists: rows to look at, search, total and print. Each is only declared; members stand in the order of the
 // struct, and those with a value may be left out.
+//
+// - One declaration serves three ways: list(owner, …) opens it, countOf(…) is the counter on a menu,
+//   embed(*this, …) puts it on a tab. So a counter cannot disagree with its list.
+// - Totals, rates, sums per kind and tones follow the search, and are the same on paper. A total rate is
+//   total over total.
+// - Rows that no query gives come from .made (rowsOf); columns beside the query's from .prepare (keep,
+//   compute).
+// - The usual searches are in app/user_searches.h (typed) and app/masters/chosen.h (picked).
+// - After a row was opened the rows are read again. A list that .keeps its marks is not, nor is one with an
+//   editable column, a .table or a .write. These two are written in one transaction by the closing button,
+//   for every edited row, also those that a search hides.
+// - Space presses a cell's button; F2, or just typing, enters an editable cell.
 #pragma once
 #include <deque>
 #include <optional>

@@ -2,6 +2,12 @@
 //   const PeriodBoxes days(today.addDays(-3), today, asTexts);
 //   {"期間", days, {{"検索", ifAny({days}, {"T where D between :FIRST and :LAST"}, "ありません",
 //   opens<Tlist>)}}}
+//
+// A menu is pages of groups of lines, each line some boxes and their buttons. Boxes refuse while they are
+// empty, hand their values to the data module and name them for the query. Commands wrap each other, and the
+// outer one checks first: given, ifAny, ifCounted, filling, allowed (a right). Staff, suppliers, rights and
+// the usual periods are in app/masters/menu_tools.h, users and offices in customers/menu_boxes.h, a
+// voucher's call in vouchers/menu_calls.h.
 #pragma once
 #include "platform/database/month.h"
 #include "screen.h"

@@ -1,4 +1,21 @@
 // What every screen does: boxes follow a record, Enter goes on like Tab, a save is one transaction.
+//
+// Screen::save is one transaction. On a failure it is rolled back, told, and everything typed is still
+// there. Results are set and the screen closes after the commit. Never open a screen inside a save.
+//
+// Everything a person starts runs through Screen::guarded (buttons do by themselves): typed text reaches its
+// column first, and whatever is thrown becomes a message.
+//
+// The keys, on every screen:
+// - Enter goes on to the next box, and presses the button that has the cursor. It passes by an aside(),
+//   where only Tab stops, and never replaces what is there: a button that fills an address does so only from
+//   its empty first box. No button is for the mouse alone, unless Enter in the box beside it does the same.
+// - F6 and Shift+F6 turn to the next and previous area: a panel, or what stands between the panels, such as
+//   a table or a row of buttons. There the cursor goes to the button that saves.
+// - Ctrl+Tab turns to the next tab, wherever the cursor stands.
+// - Esc and the window's own close button leave without saving. Where a screen holdsWork, they ask first:
+//   something was entered or confirmed that it would store or print, or it is the second half of a save.
+//   Searches don't count. In an open cell or list Esc takes back only that.
 #pragma once
 #include <QCheckBox>
 #include <QComboBox>

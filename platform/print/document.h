@@ -14,6 +14,11 @@
 //   d.need(30);  // room for what follows, else it stands on a new page
 //   d.stamps(195, d.y + 5, {"査印", "担当", "配送"});
 //   preview(this, d);            // see preview.h; "copy1 + copy2" shows two documents in one
+//
+// A table's empty rows never cost a page, and its sums and seals never stand on a page without a row: tell
+// it the height of its foot. Every page brings its own paper to the printer. A PDF is named by the title and
+// the document's subject, else the day. A preview opens after the commit; inside a save it refuses, because
+// everybody would wait until it is closed.
 #pragma once
 #include <QSizeF>
 #include <functional>

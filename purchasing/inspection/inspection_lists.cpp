@@ -87,7 +87,7 @@ SCREEN(TSIIRE_NOUHIN_KAKUNINFRM) {
 }
 
 SCREEN(TRENTARU_NYUKO_KAKUNINFRM) {
-  const ClosingPeriod period{dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2};
+  const ClosingPeriod period{dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2};
   const List rentals{
       .title = "レンタル入庫・仕入確認",
       .period = "仕入先　" + supplierName(dmdata.dmSIIRESAKI_CODE) + "　　期間(" + period.text() + ")",
@@ -144,7 +144,7 @@ SCREEN(Trentaru_kakunin_frm) {
           [=](Listing &list, const Row &supplier) {
             const ClosingPeriod period = periodOfSupplier(supplier);
             dmdata.dmSIIRESAKI_CODE = supplier.integer("SIIRESAKICODE");
-            dmdata.dmKAIGONINTEI_DAY1 = period.after, dmdata.dmKAIGONINTEI_DAY2 = period.last;
+            dmdata.dmSENTAKU_DAY1 = period.after, dmdata.dmSENTAKU_DAY2 = period.last;
             list.show<TRENTARU_NYUKO_KAKUNINFRM>(&list);
           },
       .note = "※レンタル継続分仕入れ確認",

@@ -40,7 +40,7 @@ static void openOrder(Listing &list, const Row &line) {
 
 // Without a supplier or a staff member: of all. That a demo was delivered is told by its voucher alone.
 static bool listOrders(QWidget *owner, const QString &choice, qint64 supplier, qint64 staff) {
-  const QDate first = dmdata.dmKAIGONINTEI_DAY1, last = dmdata.dmKAIGONINTEI_DAY2;
+  const QDate first = dmdata.dmSENTAKU_DAY1, last = dmdata.dmSENTAKU_DAY2;
   QString period = "発注期間 " + fromTo(first, last), condition;
   if (supplier) period += "　　仕入先 " + supplierName(supplier), condition += " and SIIRE_CODE = :SUPPLIER";
   if (staff) period += "　　担当 " + staffName(staff), condition += " and SYAIN_CODE = :STAFF";

@@ -61,7 +61,7 @@ static MenuPage standAlonePage() {
 }
 
 static MenuPage listPage() {
-  const PeriodBoxes days = monthUpToToday(into(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2));
+  const PeriodBoxes days = monthUpToToday(into(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2));
   const PickedBox supplier = supplierChoice("仕入先が、選択されていません。");
   const PickedBox staff = signedInStaffChoice("担当名が、選択されていません。");
   const QString ofPeriod = "HAXTUTIXYU_ZUMI where HAXTUTIYU_DAY between :FIRST and :LAST",

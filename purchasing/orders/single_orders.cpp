@@ -174,7 +174,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   if (!line.size()) throw Refused("該当する発注は、ありません。");
   if (!line.integer("H_F")) line.set("H_F", {});  // nothing is chosen yet
   line.set("HAXTUTIYU_DAY", Clock::today());
-  line.set("NOUHIN_DAY", dmdata.dmKAIGONINTEI_DAY1);
+  line.set("NOUHIN_DAY", dmdata.dmSENTAKU_DAY1);
   limitDay(line,
       plannedDay("NYUKA_YO_DAY").notAfter(line.day("NOUHIN_DAY"), "入荷予定日が、納品日をすぎています。"));
 

@@ -47,7 +47,7 @@ static List closingsUnderWay(Month month, const QList<Field> &columns) {
       .open =
           [month](Listing &list, const Row &closing) {
             dmdata.dmSIIRESAKI_CODE = closing.integer("SIIRE_CODE");
-            dmdata.dmKAIGONINTEI_DAY1 = month.first();
+            dmdata.dmSENTAKU_DAY1 = month.first();
             list.show<TNYUKO_KENSAK_SIME_FRM>(&list);
           },
       .note =
@@ -57,7 +57,7 @@ static List closingsUnderWay(Month month, const QList<Field> &columns) {
 }
 
 SCREEN(TSIIRE_SIMEBI_FRM) {
-  const Month month(dmdata.dmKAIGONINTEI_DAY1);
+  const Month month(dmdata.dmSENTAKU_DAY1);
   runFirst([=](Transaction &t) { openSupplierClosings(t, month); });
   return list(
       owner, closingsUnderWay(month, QList<Field>{supplierColumn} + countColumns +
@@ -68,12 +68,12 @@ SCREEN(TSIIRE_SIMEBI_HENFRM) {
   const QList<Field> columns = QList<Field>{supplierColumn, periodColumn} + countColumns +
                                QList<Field>{{"閉期限日", "KIGEN_DAY"}} + balanceColumns +
                                QList<Field>{stateColumn};
-  return list(owner, closingsUnderWay(Month(dmdata.dmKAIGONINTEI_DAY1), columns));
+  return list(owner, closingsUnderWay(Month(dmdata.dmSENTAKU_DAY1), columns));
 }
 
 static Row closingHandedIn() {
   Transaction t;
-  return supplierClosing(t, Month(dmdata.dmKAIGONINTEI_DAY1), dmdata.dmSIIRESAKI_CODE);
+  return supplierClosing(t, Month(dmdata.dmSENTAKU_DAY1), dmdata.dmSIIRESAKI_CODE);
 }
 
 static List purchasesOf(const Row &closing) {
@@ -170,7 +170,7 @@ static ListPaper paperOf(const List &closed) {
 }
 
 SCREEN(TKAIGAKE_HON_SIMEFRM) {
-  const Month month(dmdata.dmKAIGONINTEI_DAY1);
+  const Month month(dmdata.dmSENTAKU_DAY1);
   runFirst([=](Transaction &t) { closePayables(t, month); });
   const List closed = closedMonth(month);
   Listing s(owner, closed);

@@ -1,5 +1,9 @@
 // What is owed to each supplier, in two ledgers: by his own closing period, and by the calendar month. Both
 // follow one rule, the procedure KAIGAKE_KIKAN, and a day that either has taken is closed for both.
+//
+// Whatever changes an inspected purchase or a payment begins with Payables::locked(t) and asks isClosed, for
+// the stored day and for the new one. A purchase that still waits may have any day: it is moved when it is
+// inspected.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"

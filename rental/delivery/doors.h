@@ -50,5 +50,5 @@ DOOR(TDEMOTIXYU_ITIRAN_FRM);                                       // demo items
 DOOR(TDEMOTIXYU_TAN_FRM, takes(dmSYAINCODE));                      // demo items still out of one staff member
 DOOR(TDEMO_RENTARU_TIXYOUKAFRM, takes(dmKIKAN_DAY2, dmFIRSTDAY));  // late pickups of a period
 // Inspection reports of a period, printed per care manager
-DOOR(TRENTARU_HOUKOKU_FRM, takes(dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2));
+DOOR(TRENTARU_HOUKOKU_FRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));
 DOOR(Trentaru_tenken_rirekifrm, takes(dmHON_CODE));  // past inspections of one user

@@ -94,7 +94,7 @@ void DecisionDialog::bindDay() {
   });
   limitMonthDays(line, form.window.last.day());
   line.rule(subject.day, [this] {
-    if (const QDate day = line.day(subject.day); day.isValid()) line.set("RENTARU_NISUU", daysIf(day));
+    if (const QDate day = line.day(subject.day); day.isValid()) line.set("RENTARU_NISUU", dmdata.daysIf(day));
   });
   limitDay(line, plannedDay("HIKIAGE_DAY", form.window.first));
   withdrawWithDays(line, {subject.day, "HIKIAGE_DAY"}, subject.wordColumn, subject.flagColumn);
@@ -184,7 +184,7 @@ bool decide(QWidget *owner, const DecisionForm &form) {
   return DecisionDialog(owner, form).exec() == QDialog::Accepted;
 }
 
-Window handedWindow() { return {dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2}; }
+Window handedWindow() { return {dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2}; }
 
 QString headingOf(Window month, const QString &what) {
   return Month(month.first).text() + what + "　" + month.text();

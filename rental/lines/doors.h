@@ -2,11 +2,6 @@
 #pragma once
 #include "vouchers/doors.h"
 
-inline qint64 periodIfNotEnded = 0;  // what a line is charged as when its end is taken back
-// The month's service days, should all rentals be suspended, resumed or ended on that day. Nothing where the
-// person has to say.
-inline std::function<Value(QDate)> daysIf;
-
 // Enter or change a rental line before the order
 DOOR(Trensyoufrm, takes(line, lastLine, usersTerms(), dmYOBOU_KUBUN), gives(line));
 // Show one voucher line with order, delivery and pickup details
@@ -37,15 +32,14 @@ DOOR(Trentanhenkoufrm_k,
 // Decisions for all rentals of a user, on a day of a period. Each is true when it was taken: decisionTaken()
 // then reads it from the line. They write nothing. The line brings the user's earliest start and his last
 // stay; daysIf counts the month's service days. An admission; with STOP_F 1 it starts from the one it takes
-DOOR(Tnyuinfrm, takes(line, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, daysIf), gives(line));
+DOOR(Tnyuinfrm, takes(line, dmSENTAKU_DAY1, dmSENTAKU_DAY2, daysIf), gives(line));
 // A discharge; with STOP_F 2 the same
-DOOR(Ttaiinfrm, takes(line, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, daysIf), gives(line));
+DOOR(Ttaiinfrm, takes(line, dmSENTAKU_DAY1, dmSENTAKU_DAY2, daysIf), gives(line));
 // The end, with its reason and its pickup
-DOOR(Trensyurixyoufrm1, takes(line, userAndPayer(), dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, daysIf),
-    gives(line));
+DOOR(Trensyurixyoufrm1, takes(line, userAndPayer(), dmSENTAKU_DAY1, dmSENTAKU_DAY2, daysIf), gives(line));
 // The same three for a month that is over. They start from the decision that they take, if it is of that
 // month.
-DOOR(Tnyuinfrm2, takes(line, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, daysIf), gives(line));
-DOOR(Ttaiinfrm2, takes(line, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, daysIf), gives(line));
-DOOR(TRENSYURIXYOUFRM, takes(line, dmKAIGONINTEI_DAY1, dmKAIGONINTEI_DAY2, daysIf), gives(line));
+DOOR(Tnyuinfrm2, takes(line, dmSENTAKU_DAY1, dmSENTAKU_DAY2, daysIf), gives(line));
+DOOR(Ttaiinfrm2, takes(line, dmSENTAKU_DAY1, dmSENTAKU_DAY2, daysIf), gives(line));
+DOOR(TRENSYURIXYOUFRM, takes(line, dmSENTAKU_DAY1, dmSENTAKU_DAY2, daysIf), gives(line));
 DOOR(TEND_TFRM, gives(dmSYURIYOURIYU, dmSYURIYOU_CODE));  // a reason to suspend or end

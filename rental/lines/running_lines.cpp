@@ -105,7 +105,7 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   limitDay(l, plannedDay("HIKIAGE_DAY", month.first()));
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
   // The period was chosen with the end. Without it, the line has that of all others.
-  l.rule(endDay, [&l, month, opened = l.row(), all = periodIfNotEnded] {
+  l.rule(endDay, [&l, month, opened = l.row(), all = dmdata.periodIfNotEnded] {
     if (!hasEnded(opened) || l.has(endDay)) return;
     if (l.integer("RENTARU_KIKAN_F") != all)
       put(l, 0,

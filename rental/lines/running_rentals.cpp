@@ -146,7 +146,7 @@ void RunningRentals::handState(Decision::What what) const {
   handColumns(card.row(),
       {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
           {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
-  daysIf = [this, what](QDate day) { return daysAfter({what, day}); };
+  dmdata.daysIf = [this, what](QDate day) { return daysAfter({what, day}); };
   QDate earliest;
   for (const Row &line : lines.all()) {
     const QDate start = line.day("RENTARU_KAISIDAY");
@@ -169,7 +169,7 @@ void RunningRentals::handLine(int line) const {
   hand(card.row(), {{"YOBOU_F", &dmdata.dmYOBOU_KUBUN}});
   handColumns(card.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"SYAIN", "SYAIN"}});
   dmdata.line.set("HENKOU_F", LineChange::Changed);
-  periodIfNotEnded = periodWithoutEnd(lines[line], stays, days);
+  dmdata.periodIfNotEnded = periodWithoutEnd(lines[line], stays, days);
 }
 
 void RunningRentals::takeLine(int line) {

@@ -1,5 +1,9 @@
 // What a user rents in this month, with the card and the
 // month's days: changed in memory, written in one save.
+//
+// A Decision suspends, resumes or ends them all; a correction of a month that is over writes it by
+// recordDecision. Papers for users and care managers (rental/reports/) read the month from linesOfThisMonth,
+// and foretell the next one as the confirmation will charge it.
 #pragma once
 #include "customers/terms.h"
 #include "decision.h"

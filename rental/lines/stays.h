@@ -1,4 +1,8 @@
 // When a user was away from home: HON_KYUSI. His card, his lines and his months' days only show it.
+//
+// When a line began and ended the line itself says. Whatever moves a start, an end or a stay calls showLife
+// last in its save. A decision speaks of its own month, so one that becomes known late leaves alone what was
+// decided since. Half a month, or none, holds for the month that it was chosen for.
 #pragma once
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"

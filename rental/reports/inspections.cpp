@@ -60,7 +60,7 @@ Search noting(Search search, const QString &missing, Value &chosen) {
 }  // namespace
 
 SCREEN(TRENTARU_HOUKOKU_FRM) {
-  const QString period = fromTo(dmdata.dmKAIGONINTEI_DAY1, dmdata.dmKAIGONINTEI_DAY2);
+  const QString period = fromTo(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2);
   const QString noOffice = "事業者が、選択されていません";
   const Rows inspections =
       connection->rows("select * from TMP_RENTARU_TENKEN order by NYURIXYOKU_DAY, HON_CODE");
@@ -138,7 +138,7 @@ SCREEN(Trentaru_tenken_rirekifrm) {
 void openInspectionReports(Screen &s) {
   const bool read = s.write([](Transaction &t) {
     t.run("execute procedure RENTARU_HOUKOKU(:FIRST, :LAST)",
-        {{"FIRST", dmdata.dmKAIGONINTEI_DAY1}, {"LAST", dmdata.dmKAIGONINTEI_DAY2}});
+        {{"FIRST", dmdata.dmSENTAKU_DAY1}, {"LAST", dmdata.dmSENTAKU_DAY2}});
   });
   if (!read) return;
   needRows({"TMP_RENTARU_TENKEN"}, "期間中に点検報告は、ありません");

@@ -18,4 +18,4 @@ void openSelection(Record &report, qint64 DEN_NO);
 Rows selectedProducts(qint64 DEN_NO);  // of the contract
 
 class Screen;
-void openInspectionReports(Screen &);  // from dmKAIGONINTEI_DAY1 to dmKAIGONINTEI_DAY2; refuses without any
+void openInspectionReports(Screen &);  // from dmSENTAKU_DAY1 to dmSENTAKU_DAY2; refuses without any

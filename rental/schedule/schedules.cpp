@@ -89,7 +89,7 @@ void describe(RowSet &rows) {
 void changeOrder(Listing &l, const Row &r) {
   if (!isDelivery(r)) return;
   hand(r, {{"DEN_NO", &dmdata.dmDEN_NO}, {"SUB_NO", &dmdata.dmSUB_NO}, {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
-              {"YOTEI_DAY", &dmdata.dmKAIGONINTEI_DAY1}});
+              {"YOTEI_DAY", &dmdata.dmSENTAKU_DAY1}});
   if (!l.show<THAXTUTIYU_TANDOKUHENYOTEI>(&l)) return;
   l.set("H_F", dmdata.dmH_F == Ordering::Ordered ? Ordering::Ordered : Ordering::NotOrdered);
   if (dmdata.dmNYUKAYOTEO_DAY.isNull()) return;

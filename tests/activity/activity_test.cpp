@@ -182,7 +182,7 @@ TEST_F(StaffActivity, aFaxToAnotherOfficeNamesNobodyOfTheFirst) {
 TEST_F(StaffActivity, aPlannedVisitIsCountedInTheCalendarAndOpensItsCard) {
   const QString careManager = listed("select KEAMANENAME from KEAMANETABLE where KEAMANECODE = 201");
   dmdata.dmTANTOU_SYAINCODE = 2;
-  dmdata.dmKAIGONINTEI_DAY2 = Clock::today();
+  dmdata.dmSENTAKU_DAY2 = Clock::today();
   operate({press("翌月"), reads("2026 年 4 月"), press("営業"), reads("営業予定は、ありません"), press("OK"),
       press("メンテナンス"), press("予定追加"), pickIn("予定先選択", "社内"), openPicker("予定内容"),
       choose("会議"), pickIn("予定先選択", "ケアマネ"), press("閉じる"),

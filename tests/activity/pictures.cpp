@@ -8,8 +8,8 @@
 
 static void ofFirstStaff() {
   handStaff(dmdata.dmTANTOU_SYAINCODE = 1);
-  dmdata.dmKIKAN_DAY2 = dmdata.dmKAIGONINTEI_DAY1 = Month::current().first();
-  dmdata.dmFIRSTDAY = dmdata.dmKAIGONINTEI_DAY2 = Month::current().last();
+  dmdata.dmKIKAN_DAY2 = dmdata.dmSENTAKU_DAY1 = Month::current().first();
+  dmdata.dmFIRSTDAY = dmdata.dmSENTAKU_DAY2 = Month::current().last();
 }
 
 static void voucherMail() {

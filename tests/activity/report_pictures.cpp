@@ -12,9 +12,8 @@ static Row fullLine() {
 static void report() { dmdata.dmDEN_NO = fullLine().integer("NO_ID"); }
 static void lastMonth() {
   handStaff(dmdata.dmTANTOU_SYAINCODE = 1);
-  dmdata.dmKAIGONINTEI_DAY1 = dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN_DAY2 = (Month::current() - 1).first();
-  dmdata.dmKAIGONINTEI_DAY2 = dmdata.dmKIKAN2_DAY2 = dmdata.dmFIRSTDAY = dmdata.dmNYURIXYOKU_DAY =
-      Clock::today();
+  dmdata.dmSENTAKU_DAY1 = dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN_DAY2 = (Month::current() - 1).first();
+  dmdata.dmSENTAKU_DAY2 = dmdata.dmKIKAN2_DAY2 = dmdata.dmFIRSTDAY = dmdata.dmNYURIXYOKU_DAY = Clock::today();
   dmdata.dmTAISXYOU_CODE = Target::User;
 }
 static void line() {

@@ -138,8 +138,8 @@ TEST(StartMenu, proposesTheApprovalPeriodWheneverItsTabShows) {
   run("delete from MAIL_MASTER");
   dmdata.signIn("", 1, {});
   operate({tab("経営情報MENU"), type("期間", "20200101"), tab("営業MENU"), tab("経営情報MENU"),
-      press("承認検索"), check([] { EXPECT_EQ(dmdata.dmKAIGONINTEI_DAY1, testDay.addDays(-10)); }),
-      closeWindow(), press("閉じる")});
+      press("承認検索"), check([] { EXPECT_EQ(dmdata.dmSENTAKU_DAY1, testDay.addDays(-10)); }), closeWindow(),
+      press("閉じる")});
   show<TstartMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }

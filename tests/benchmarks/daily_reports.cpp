@@ -30,9 +30,9 @@ static void dailyReportSaved_200ms(benchmark::State &state) {
 BENCHMARK(dailyReportSaved_200ms)->Unit(benchmark::kMillisecond);
 
 static void yearOfAllStaffAnalysed_1000ms(benchmark::State &state) {
-  dmdata.dmKAIGONINTEI_DAY2 =
+  dmdata.dmSENTAKU_DAY2 =
       connection->row("select max(NYURIXYOKU_DAY) LATEST from NIXTUPOU_HEADER").day("LATEST");
-  dmdata.dmKAIGONINTEI_DAY1 = dmdata.dmKAIGONINTEI_DAY2.addYears(-1);
+  dmdata.dmSENTAKU_DAY1 = dmdata.dmSENTAKU_DAY2.addYears(-1);
   for (auto _ : state) {
     Painted p;
     p.open([] { show<TNIXTUPOU_BUNSEKI_ZEN>(nullptr); });

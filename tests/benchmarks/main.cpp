@@ -1,6 +1,20 @@
 // How long a person waits, in a firm of 5,000 users and five years of vouchers: build/benchmarks
 // With --server HOST[/PORT] the firm is reached through a server on this machine; its password is
 // ISC_PASSWORD. OPERATOR_LOG=1 tells the statements that take long.
+//
+// What staff use all day opens within 200 ms, any list within a second, and whatever takes longer shows its
+// progress: each benchmark's name ends with what it may take. cmake --build build --target benchmarks
+// large_firms builds them and, in some minutes, the firm.
+// - --benchmark_filter=walk takes the walk over that firm, prints the longest waits and those with the most
+//   requests to the database, and ends with those that are over their limit, or send one statement 30 times.
+//   Every screen counts as used all day, but for those in occasional.cpp.
+// - Through a server every request is a trip: no screen asks one for each row. The walk types nothing, so
+//   the saves of many rows have benchmarks of their own, which count their requests (runs.cpp).
+// - When one is over its time, look at the plan of its statement (set plan; in isql-fb): an index is
+//   missing, or one that finds most of the table is read for every row, or all of one to sort the few rows
+//   that another has found (ORDER … INDEX). "+ 0" prevents both. So does "on T.D_N = M.NO_ID + 0" a join
+//   that begins with the wrong table: the server can then only go from M to T. What is still open must be
+//   found by an index, or it takes longer every year.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>

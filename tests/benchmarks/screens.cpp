@@ -92,8 +92,8 @@ OPENS(rentalsEntered_300ms, dmdata.dmDAY11 = display(Clock::today().addMonths(-3
 
 static void lastMonthOfStaff() {
   dmdata.dmSYAINCODE = dmdata.dmTANTOU_SYAINCODE = 1;
-  dmdata.dmKAIGONINTEI_DAY1 = Clock::today().addMonths(-1);
-  dmdata.dmKAIGONINTEI_DAY2 = Clock::today();
+  dmdata.dmSENTAKU_DAY1 = Clock::today().addMonths(-1);
+  dmdata.dmSENTAKU_DAY2 = Clock::today();
 }
 OPENS(calendar_200ms, lastMonthOfStaff(); show<TCARENDERFRM>(nullptr));
 OPENS(receivedMail_200ms, lastMonthOfStaff(); show<TMAIK_JIXYUSINFRM>(nullptr));

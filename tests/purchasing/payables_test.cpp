@@ -461,7 +461,7 @@ TEST(OrderList, onlyShowsTheOrderOfADeliveredDemo) {
       values("select max(DEN_NO) from DEN_KANRYOU join HAXTUTIXYU_T O using (DEN_NO) where O.MITUMORI_F = 2");
   run("update HAXTUTIXYU_T set HINMEI = '試用品', H_F = 1, HAXTUTIYU_DAY = '2020-01-01' where DEN_NO = " +
       demo);
-  dmdata.dmKAIGONINTEI_DAY1 = dmdata.dmKAIGONINTEI_DAY2 = QDate(2020, 1, 1);
+  dmdata.dmSENTAKU_DAY1 = dmdata.dmSENTAKU_DAY2 = QDate(2020, 1, 1);
   operate({choose("試用品"), reads("デモ発注書完了済"), press("閉じる"), reads("発注期間"), press("閉じる")});
   show<THAXTUTIYU_KIKANFRM>(nullptr);
   EXPECT_TRUE(allDone());
@@ -489,7 +489,7 @@ TEST(OrderLineOfASchedule, changesItsOwnLineAndTakesTheFirmsAddress) {
   run("update DEN_SUB set SYOHIN_CODE = 7" + voucher);
   dmdata.dmDEN_NO = line.integer("DEN_NO"), dmdata.dmSUB_NO = line.integer("SUB_NO"),
   dmdata.dmSYOHIN_CODE = 7;
-  dmdata.dmKAIGONINTEI_DAY1 = QDate(2026, 6, 30);
+  dmdata.dmSENTAKU_DAY1 = QDate(2026, 6, 30);
   operate({type("入荷予定日", "20260701"), press("印刷終了"), reads("納品日をすぎています"), press("OK"),
       type("入荷予定日", "20260630"), pickIn("発注区分", "発注なし"), type("仕入先担当", "木村"),
       press("店舗"), press("印刷終了")});

@@ -19,8 +19,8 @@ static void orderedFor(const QString &kinds) {
 }
 
 static void recently() {
-  dmdata.dmKAIGONINTEI_DAY1 = dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN_DAY2 = closed.first();
-  dmdata.dmKAIGONINTEI_DAY2 = dmdata.dmKIKAN2_DAY2 = dmdata.dmFIRSTDAY = testDay;
+  dmdata.dmSENTAKU_DAY1 = dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN_DAY2 = closed.first();
+  dmdata.dmSENTAKU_DAY2 = dmdata.dmKIKAN2_DAY2 = dmdata.dmFIRSTDAY = testDay;
   asTexts(closed.first(), testDay);
   dmdata.dmSIIRESAKI_CODE = supplier;
   dmdata.dmSYAINCODE = connection->integer("select max(SYAIN_CODE) from HAXTUTIXYU_T where SIIRE_CODE = 301");
@@ -30,7 +30,7 @@ static void scheduledLine() {
   hand(connection->row(
            "select first 1 * from HAXTUTIXYU_ZUMI where KANRIXYOU_F is null and SUB_NO > 0 order by NO_ID"),
       {{"DEN_NO", &dmdata.dmDEN_NO}, {"SUB_NO", &dmdata.dmSUB_NO}, {"SYOU_CODE", &dmdata.dmSYOHIN_CODE},
-          {"NYUKA_YO_DAY", &dmdata.dmKAIGONINTEI_DAY1}});
+          {"NYUKA_YO_DAY", &dmdata.dmSENTAKU_DAY1}});
 }
 
 static void differences() {

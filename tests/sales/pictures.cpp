@@ -25,7 +25,7 @@ static void line() {
 
 static void halfAYear() {
   dmdata.dmKENMEI_F = Business::Sale;
-  asTexts(dmdata.dmKAIGONINTEI_DAY1 = testDay.addMonths(-6), dmdata.dmKAIGONINTEI_DAY2 = testDay);
+  asTexts(dmdata.dmSENTAKU_DAY1 = testDay.addMonths(-6), dmdata.dmSENTAKU_DAY2 = testDay);
   const Row user = connection->row("select SYAIN, SYAINCODE from HON_MASTER where HON_CODE = 1011");
   dmdata.dmSYAIN = user.text("SYAIN");
   dmdata.dmSYAINCODE = user.integer("SYAINCODE");

@@ -76,8 +76,8 @@ UNLINKED(THAXTUTIXYU_MENTEDENWAFRM,
     dmdata.line = connection->row("select first 1 * from HAXTUTIXYU_T order by NO_ID"));
 
 // activity
-UNLINKED(TNIXTUPOU_BUNSEKI_FRM, dmdata.dmKAIGONINTEI_DAY1 = testDay.addMonths(-1);
-         dmdata.dmKAIGONINTEI_DAY2 = testDay);
+UNLINKED(TNIXTUPOU_BUNSEKI_FRM, dmdata.dmSENTAKU_DAY1 = testDay.addMonths(-1);
+         dmdata.dmSENTAKU_DAY2 = testDay);
 UNLINKED(TMIKOMI_TA_FRM, dmdata.dmHON_CODE = 102);
 
 // analytics

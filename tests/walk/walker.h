@@ -1,6 +1,17 @@
 // Walks the house by itself: on every screen it turns to every tab, opens the first row of every list and
 // presses every button, and does the same on each screen that opens, once. What goes wrong fails the test,
 // with the way there.
+//
+// Column names are strings: only opening a screen shows that it works. It takes a picker's first row, says
+// yes to every question but those that delete, and types nothing. From the sign-in it walks the firm of
+// twelve months that ./run opens; then it goes on from every picture and from the screens that no button
+// leads to (unlinked.cpp), which find the firm of three months. A screen, known by its door and its title,
+// is walked once.
+//
+// It fails on whatever is thrown and is no refusal, on a window that doesn't fit 1366×768, on a SCREEN that
+// it never reached, and on a list that it only ever saw empty. What lies behind a typed number, or needs
+// other data than a first row has, gets a picture; lists that are empty by nature stand in empty_lists.cpp,
+// each with its reason. ./test -R Walk runs it in parts, side by side; OPERATOR_LOG=1 tells every move.
 #pragma once
 #include <QHash>
 #include <QSet>

@@ -443,7 +443,7 @@ static void letRunAgain(Year &y) {
   const auto justEnded = [](const Rented &l) { return l.ended >= Month::current().first(); };
   changeLine(y, justEnded, [&](RowSet &lines, int i, Rented &line) {
     takeEndBack(lines, i);
-    markPeriod(lines, i, {.what = Decision::Resume, .day = {}, .period = periodIfNotEnded, .days = 1});
+    markPeriod(lines, i, {.what = Decision::Resume, .day = {}, .period = dmdata.periodIfNotEnded, .days = 1});
     noteNoEnd(y, line, Month::current());
   });
 }

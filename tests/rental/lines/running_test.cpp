@@ -228,7 +228,7 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
   handMonth({2026, 5});
   startLine();
   dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, 4, 9));
-  daysIf = [](QDate day) { return qint64(day.day() - 1); };
+  dmdata.daysIf = [](QDate day) { return qint64(day.day() - 1); };
   operate({type("レンタル終了日", "20260525"), type("引き上げ日", "20260616"), type("引上時間", "PM"),
       openPicker("終了理由"), choose("死亡"), press("終了確認"), press("全月分"),
       type("レンタル終了日", "20260526"), press("閉じる"), reads("終了確認が、されていません。"), press("OK"),

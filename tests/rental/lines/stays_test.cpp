@@ -77,7 +77,8 @@ void setEnd(Rentals &r, int line, QDate day) {
   else
     put(l, 0,
         {{"END", {}}, {"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}},
-            {"RENTARU_KIKAN_F", periodIfNotEnded}, {"RENTARU_KIKAN", chargedPeriods.text(periodIfNotEnded)}});
+            {"RENTARU_KIKAN_F", dmdata.periodIfNotEnded},
+            {"RENTARU_KIKAN", chargedPeriods.text(dmdata.periodIfNotEnded)}});
   dmdata.line = l.row();
   r.takeLine(line);
 }

@@ -79,8 +79,8 @@ static const Picture longSelection(
     [] { ::show<TSENTEI_IN_MENYU_FRM>(nullptr); }, {press("選定報告印刷")});
 
 static void inspected() {
-  dmdata.dmKAIGONINTEI_DAY1 = testDay.addMonths(-1);
-  dmdata.dmKAIGONINTEI_DAY2 = testDay;
+  dmdata.dmSENTAKU_DAY1 = testDay.addMonths(-1);
+  dmdata.dmSENTAKU_DAY2 = testDay;
   run("execute procedure RENTARU_HOUKOKU(dateadd(-1 month to cast(:TODAY as date)), :TODAY)");
   dmdata.dmHON_CODE = connection->integer("select min(HON_CODE) from TMP_RENTARU_TENKEN");
 }
