@@ -86,21 +86,27 @@ static Case otherUnits(const RecordCorrection &c) {
 }
 Case unanswered(const RecordCorrection &c, Transaction &t) {
   if (!c.verdict.integer("NO_ID")) return {};
-  // Asked of the tables: a save that has failed is tried again with what it has left in memory.
+  // Asked of the tables: a save that has failed is tried again with what it has left in memory. Of an
+  // application and its decision the line that was answered tells it.
   const Row now = t.row(
       R"(select L.HENREI_F, L.NYUKIN_F, iif(L.AKA_KURO_F = :CORRECTED, M.M_NEN, 0) SENT,
            iif(L.HENREI_F = :CHANGED and M.TANI = )" +
           standingUnits() + R"(, 1, 0) STANDS,
+           (select D.KOKUKOUHI_ZAN from SEIKYU_DATA D
+             where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) OPEN_YEN,
            (select count(*) from SINSA_ZOUGEN_NAIYOU R
              where R.HENREI_F = :REVIVED and R.HON_CODE = L.HON_CODE and R.NEN + 0 = L.NEN and R.TUKI = L.TUKI
                and R.FU_NEN * 12 + R.FU_TUKI > L.SINSA_NEN * 12 + L.SINSA_TUKI) REVIVED
          from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE)",
-      {{"LINE", c.verdict["NO_ID"]}, {"NO", c.record["NO_ID"]}, {"CORRECTED", VerdictAnswer::Corrected},
-          {"CHANGED", Verdict::UnitsChanged}, {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},
+      {{"LINE", leadingLine(c.verdict.integer("NO_ID"))["NO_ID"]}, {"NO", c.record["NO_ID"]},
+          {"CORRECTED", VerdictAnswer::Corrected}, {"CHANGED", Verdict::UnitsChanged},
+          {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},
           {"CONFIRMED", VerdictState::Confirmed}});
   refuseAny({
       {now.integer("REVIVED") > 0,
           "保留の復活が登録されているため、修正できません。修正する場合は、入金後に過誤申請をしてください。"},
+      {now.integer("STANDS") > 0 && now.integer("OPEN_YEN") < 0,
+          "国保の入金が、決定された単位の金額より多くなっています。過誤申請をしてください。"},
       {now.integer("STANDS") > 0, "実績は、決定された単位のとおりです。修正は、必要ありません。"},
       {now.integer("HENREI_F") != Verdict::UnitsChanged && now.integer("SENT") > 0,
           "内容は、すでに国保連に伝送されています。変更する場合は、返戻を確認後変更をおこなってください"},

@@ -7,18 +7,12 @@
 namespace claimTests {
 using namespace Correcting;
 
-// A rents a bed of 1,000 units and a wheelchair of 600, and the insurance bears 80 %. May is claimed, and
-// decided on from July.
+// A rents a bed and a wheelchair, and the insurance bears 80 %. May is claimed, and decided on from July.
 struct Balance : Reviewed {
   void SetUp() override {
     Claim::SetUp();
     dmdata.signIn("手塚 誠一", 1, {});
-    run("delete from DEN_SUB");
-    completeCards();
-    for (const auto &[name, units] : {std::pair{"ベッド", 1000}, {"車いす", 600}})
-      rent(A, units, units * 10,
-          {{"HINMEI", name}, {"SYOHIN_CODE", units}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
-              {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
+    rentBedAndWheelchair();
     confirm(may), build(may);
     run("delete from DEN_SUB");
     confirm(june);
@@ -51,6 +45,11 @@ struct Balance : Reviewed {
       c.check();
       c.write(t);
     });
+  }
+  static void paymentWas(Yen insurance) {
+    Payments::PaymentCorrection c(connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\""));
+    c.edited.set("KOKUHO_NYUKIN", insurance);
+    write(c);
   }
   // Claimed, paid, the user's share, and whether case and claim are open
   static QString standing() {
@@ -131,10 +130,10 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             cutTo(1500);
             EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
             juneIsPaid();
-            Payments::PaymentCorrection c(
-                connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\""));
-            c.edited.set("KOKUHO_NYUKIN", 12000 - 90);
-            write(c);
+            paymentWas(12800);
+            EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).endsWith("過誤申請をしてください。"));
+            paymentWas(12000 - 90);
+            EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).endsWith("必要ありません。"));
           },
           "12000 11910 3000 open case"},
   };

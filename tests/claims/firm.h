@@ -97,6 +97,15 @@ struct Claim : testing::Test {
     MEISAI_KEISAN(line, 0, shareOf(user));
     on(Clock::today(), [&](Transaction &t) { line.apply(t); });
   }
+  // A rents a bed of 1,000 units and a wheelchair of 600 alone, and his card passes every check.
+  static void rentBedAndWheelchair() {
+    run("delete from DEN_SUB");
+    completeCards();
+    for (const auto &[name, units] : {std::pair{"ベッド", 1000}, {"車いす", 600}})
+      rent(A, units, units * 10,
+          {{"HINMEI", name}, {"SYOHIN_CODE", units}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
+              {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
+  }
   static void pay(
       QDate day, User user, Yen amount, const QString &columns = "KENMEI_F", const QString &values = "1") {
     run("insert into \"NYUKIN-MASTER\" (NYUDEN_NO, HON_CODE, NYUKIN_DAY2, M_NYUKINGAKU, M_NYUKINGOUKEI, " +

@@ -7,16 +7,11 @@
 namespace claimTests {
 using namespace Correcting;
 
-// A has a share of 80, a bed and a wheelchair, and a card that passes every check. May is confirmed.
+// A has a share of 80, a bed and a wheelchair. May is confirmed.
 struct Reclaims : Claim {
   void SetUp() override {
     Claim::SetUp();
-    run("delete from DEN_SUB");
-    completeCards();
-    for (const auto &[name, units] : {std::pair{"ベッド", 1000}, {"車いす", 600}})
-      rent(A, units, units * 10,
-          {{"HINMEI", name}, {"SYOHIN_CODE", units}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
-              {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
+    rentBedAndWheelchair();
     confirm(may);
   }
   // May is claimed, and on 4 July the federation has decided.

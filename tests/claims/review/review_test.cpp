@@ -153,6 +153,7 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   run("update SERVICE_MASTER set NIN_SINSEI_F = 1 where HON_CODE = 11");
   claimAgain(Correcting::TakenBack, A, Verdict::TakenBack);
   applicationOpens("過誤再請求変更");
+  EXPECT_THROW(claimAgain(Correcting::TakenBack, A, Verdict::AppliedFor), Refused);  // answered already
   federationPays(july);
   EXPECT_EQ(openCases(), "A 4\nA 8\nC 1\n");
   augustIsPaidAsClaimed();
