@@ -1,7 +1,7 @@
 #include "owed.h"
 
 #include "app/working_dates.h"
-#include "claims/review/review.h"
+#include "claims/codes.h"
 #include "codes.h"
 #include "payments/codes.h"
 #include "vouchers/codes.h"
@@ -25,8 +25,7 @@ Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own,
       {"SYAIN_CODE", "bigint", "V.SYAIN_CODE"}, {"NEN", "bigint", "null"}, {"TUKI", "bigint", "null"},
       {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"}, {"DUE", "bigint", "0"},
       {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"}, {"KOUHI_ZAN", "bigint", "0"},
-      {"HEN2", "varchar(40)", "null"}, {"UNITS", "bigint", "0"}, {"SEIKATUHOGO_F", "bigint", "0"},
-      {"HOKEN_RITU", "bigint", "0"}};
+      {"HEN2", "varchar(40)", "null"}};
   QString select = "select cast(:SOURCE as bigint) \"SOURCE\"";
   for (const auto &[name, type, usual] : columns)
     select += ", cast(" + own.value(name, usual) + " as " + type + ") " + name;
@@ -66,34 +65,23 @@ Rows scheduledBills(qint64 staff) {
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 
-// An application and the decision on it are one debt. So is
-// a claim that came back twice: its last review tells it.
+// What is open on the claims whose case is, less what the federation still pays of a claim that it has cut.
+// Of several cases of a claim the last tells it.
 Rows unsettledClaims(qint64 staff) {
-  const QString cut =
-      "V.TANI - (select " + standingUnits() + " from SINSA_ZOUGEN_NAIYOU L where L.NO_ID = V.NO_ID)";
-  Rows cases = owed(OwedOn::Claim, staff,
-      {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"},
-          {"HEN2", "K.NAIYOU"}, {"UNITS", "iif(V.HENREI_F = :UNITS_CHANGED, " + cut + ", V.TANI)"},
-          {"SEIKATUHOGO_F", "V.SEIKATUHOGO_F"}, {"HOKEN_RITU", "M.HOKEN_RITU"}},
-      R"(SINSA_MIKETU V
-        left join HENREI_T K on K.CODE = V.HENREI_F
-        left join SERVICE_MASTER M on M.NO_ID = V.D_N
-      where (V.HENREI_F <> :UNITS_CHANGED or )" +
-          cut + R"( > 0)
-        and not exists (select 1 from SINSA_MIKETU A where A.MNO_ID = V.NO_ID)
-        and not exists (
-          select 1 from SINSA_MIKETU L
-          where L.HON_CODE = V.HON_CODE and L.NEN = V.NEN and L.TUKI = V.TUKI
-            and L.H_F = :OPENS and V.H_F = :OPENS
-            and L.SINSA_NEN * 12 + L.SINSA_TUKI > V.SINSA_NEN * 12 + V.SINSA_TUKI))",
-      {{"OPENS", VerdictRole::Opens}, {"REVIEWED", Verdict::Reviewed},
-          {"CONFIRMED", VerdictState::Confirmed}});
-  for (Row &r : cases) {
-    const Yen open =
-        unitValue(r.integer("UNITS"), r.integer("SEIKATUHOGO_F"), r.integer("HOKEN_RITU")).total();
-    for (const char *column : {"DUE", "SEIKYU_ZAN"}) r.values[r.columns->at(column)] = open;
-  }
-  return cases;
+  return keeping(
+      owed(OwedOn::Claim, staff,
+          {{"DEN_NO", "V.D_N"}, {"NEN", "V.NEN"}, {"TUKI", "V.TUKI"}, {"SYUKIN_DAY", "V.NYUKIN_YO_DAY"},
+              {"HEN2", "K.NAIYOU"}, {"DUE", R"(C.KOKUKOUHI_ZAN - coalesce((
+                  select sum(A.HOKENSYA_FUTANGAKU) from SEIKYU_NYUKIN_HOKAN A
+                  where A.HON_CODE = V.HON_CODE and A.NEN = V.NEN and A.TUKI = V.TUKI
+                    and A.HENREI_F = :UNITS_CHANGED and A.NYUKIN_SYORI_DAY is null), 0))"}},
+          R"(SINSA_MIKETU V
+            join SEIKYU_DATA C on C.HON_CODE = V.HON_CODE and C.NEN = V.NEN and C.TUKI = V.TUKI
+            left join HENREI_T K on K.CODE = V.HENREI_F
+          where not exists (
+            select 1 from SINSA_MIKETU L
+            where L.HON_CODE = V.HON_CODE and L.NEN = V.NEN and L.TUKI = V.TUKI and L.NO_ID > V.NO_ID))"),
+      [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 // end.
 #include "claims/monthly/records.h"
 #include "payments/corrections/payment_correction.h"
+#include "payments/receivables/codes.h"
+#include "payments/receivables/owed.h"
 #include "tests/claims/reviewed.h"
 
 namespace claimTests {
@@ -144,6 +146,23 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
     EXPECT_EQ(standing(), c.expected);
     if (HasFatalFailure()) return;
   }
+}
+
+TEST_F(Balance, theOverdueListTellsWhatIsOpenOnTheClaimOfACase) {
+  const auto overdue = [] {
+    Yen all = 0;
+    for (const Row &r : overdueCollections(0))
+      if (r.integer("SOURCE") == OwedOn::Claim) all += r.integer("SEIKYU_ZAN");
+    return all;
+  };
+  cutTo(1500);
+  EXPECT_EQ(overdue(), 800);  // the rest comes with June's payment
+  juneIsPaid();
+  EXPECT_EQ(overdue(), 800);
+  SetUp();
+  decided(june, Returns, {{"HENREI_F", Verdict::Returned}});
+  EXPECT_EQ(correct(Verdict::Returned, 200), "");
+  EXPECT_EQ(overdue(), 9600);
 }
 
 // One of 2,000 yen for the user, which is returned and deleted on 4 July.

@@ -267,28 +267,17 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
     run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, NYUKIN_F, MITUMORI_F, GM_SEIKYUGAKU,"
         " SYUKIN_DAY, SYAINCODE) values (:N, 11, 2, 2, 1, :STAGE, :N, :DAY, 7)",
         {{"N", 100 + days}, {"STAGE", stage}, {"DAY", Clock::today().addDays(-days)}});
-  run("update SERVICE_MASTER set HOKEN_RITU = 80");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, KAKUTEI_TANI, "
-      "SEIKATUHOGO_F,"
-      " NYUKIN_F, H_F, KAKUNIN_F) values (11, 2026, 5, :RECORD, 3, 1000, 900, 1, 1, 1, 2)",
-      {{"RECORD", recordOf(A, may)}});
-  EXPECT_EQ(owedBy(overdueCollections(0), true), "800 2026年5月提供分, 145 1ヶ月以上経過, 101 ");
+  run("update SEIKYU_DATA set KOKUKOUHI_ZAN = 800");
+  const QString expected = "800 2026年5月提供分, 145 1ヶ月以上経過, 101 ";
+  for (const int reviewedTwice : {1, 3}) {
+    run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, HENREI_F, NYUKIN_F, H_F, KAKUNIN_F)"
+        " values (11, 2026, 5, :KIND, 1, 1, 2)",
+        {{"KIND", reviewedTwice}});
+    EXPECT_EQ(owedBy(overdueCollections(0), true), expected);
+  }
   EXPECT_EQ(owedBy(overdueCollections(7)), "145, 101");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F,"
-      " KAGO_KANRIXYOU_F, SYAIN_CODE) values (11, 2026, 4, :RECORD, 8, 1200, 2, 1, 8)",
-      {{"RECORD", recordOf(A, may)}});
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, D_N, HENREI_F, TANI, SEIKATUHOGO_F,"
-      " KAGO_KANRIXYOU_F, SYAIN_CODE, MNO_ID, KAGO_J_CODE, KAKUNIN_F) select HON_CODE, NEN, TUKI, D_N, 4,"
-      " TANI, 2, 1, 8, NO_ID, 2, 2 from SINSA_ZOUGEN_NAIYOU where HENREI_F = 8");
-  EXPECT_EQ(owedBy(overdueCollections(8)), "12000");
-  run("update SINSA_ZOUGEN_NAIYOU set SINSA_NEN = 2026, SINSA_TUKI = 7");
-  run("insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, SINSA_NEN,"
-      " SINSA_TUKI, HENREI_F, TANI, SEIKATUHOGO_F, NYUKIN_F, H_F, KAKUNIN_F, D_N)"
-      " values (11, 2026, 5, 2026, 6, 1, 1000, 1, 1, 1, 2, :RECORD)",
-      {{"RECORD", recordOf(A, may)}});
-  EXPECT_EQ(owedBy(overdueCollections(0)), "800, 12000, 145, 101") << "returned in June, cut in July";
-  run("update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = 2 where H_F = 1");
-  EXPECT_EQ(owedBy(overdueCollections(0)), "12000, 145, 101");
+  run("update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = 2");
+  EXPECT_EQ(owedBy(overdueCollections(0)), "145, 101");
 }
 
 TEST_F(Receivables, aCorrectedPaymentCountsOnceAndAReductionNever) {
