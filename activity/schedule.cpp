@@ -9,11 +9,11 @@ static Value given(const QString &text) { return text.isEmpty() ? Value() : Valu
 void schedule(Batch &batch, const Concerned &c, const Appointment &a, Batch::Answered number) {
   batch.add(
       "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE,"
-      " NYURIXYOKU_DAY, YOTEI_DAY, BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_NAIYOU, TENKEN_NO,"
-      " TENKEN_F, RENDAN_F, KENMEI_F, DEN_NO, M_NEN, M_TUKI, J_NO, J_F, NIXTUPOU_NO, N_F)"
-      " values (:TARGET, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DAY, :KIND, :ACTION, :YOTEI,"
-      " :DETAIL, :TENKEN_NO, :TENKEN_F, :SOURCE, :KENMEI_F, :DEN_NO, :NEN, :TUKI, :J_NO, :J_F, :REPORT, :N_F)"
-      " returning NO_ID",
+      " NYURIXYOKU_DAY, YOTEI_DAY, MOTO_YOTEI_DAY, BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI, YOTEI_NAIYOU,"
+      " TENKEN_NO, TENKEN_F, RENDAN_F, KENMEI_F, DEN_NO, M_NEN, M_TUKI, J_NO, J_F, NIXTUPOU_NO, N_F)"
+      " values (:TARGET, :CODE, :NAME, :INSURED, :STAFF, :STAFFCODE, :TODAY, :DAY, :DAY, :KIND, :ACTION,"
+      " :YOTEI, :DETAIL, :TENKEN_NO, :TENKEN_F, :SOURCE, :KENMEI_F, :DEN_NO, :NEN, :TUKI, :J_NO, :J_F,"
+      " :REPORT, :N_F) returning NO_ID",
       {{"TARGET", c.kind}, {"CODE", c.code}, {"NAME", given(c.name)}, {"INSURED", given(c.insuredNo)},
           {"STAFF", given(c.staff)}, {"STAFFCODE", c.staffCode}, {"DAY", a.day}, {"KIND", a.BUNRUI_F},
           {"ACTION", a.YOTEI_COUDOU_CODE}, {"YOTEI", given(a.YOTEI)}, {"DETAIL", given(a.YOTEI_NAIYOU)},

@@ -30,6 +30,9 @@ void unschedule(Transaction &, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE);  // the
 // built or fetched as a demo. Only a changed day changes one, so what a person has moved or deleted in the
 // schedule stays so. Without the voucher there is none.
 void planVisits(Transaction &, const Value &DEN_NO);
+// Some of the voucher's lines have gone to the other one, with their trips. Their visits go along; on a day
+// that both vouchers have, the other needs its own.
+void shareVisits(Transaction &, const Value &DEN_NO, const Value &other);
 void scheduleCollection(Transaction &, const Row &voucher, QDate);  // of a sale or a renovation
 
 // The user's own share of a claim month

@@ -8,14 +8,14 @@
 
 namespace {
 // A line's trip remembers for which days its visits were planned, and for whom: HAISOU_DAY is the delivery's,
-// HIKIAGE_DAY that of a demo's pickup. What has gone, or was fetched, has no day now.
+// HIKIAGE_DAY that of a demo's pickup. A visit remembers its trip's day in HAISOU_DAY, wherever a person has
+// moved it. What has gone, or was fetched, has no day now.
 const QString pickup = R"(iif(S.MITUMORI_F = :DEMO
       and not exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID and MITUMORI_F = :DEMO),
       S.HIKIAGE_DAY, null))";
 const QString trips = R"(
-    select Y.SYAIN_CODE, Y.HAISOU_DAY DELIVERY_WAS, iif(S.NO_ID is null, null, Y.YOTEI_DAY) DELIVERY_IS,
-      iif(S.KANRIXYOU_F = :COMPLETED, null, Y.YOTEI_DAY) DELIVERY_DUE,
-      Y.HIKIAGE_DAY PICKUP_WAS, )" +
+    select Y.SYAIN_CODE, Y.HAISOU_DAY, iif(S.NO_ID is null, null, Y.YOTEI_DAY) DELIVERY_IS,
+      iif(S.KANRIXYOU_F = :COMPLETED, null, Y.YOTEI_DAY) DELIVERY_DUE, Y.HIKIAGE_DAY, )" +
                       pickup + R"( PICKUP_IS
     from HAISOU_YOTEI Y left join DEN_SUB S
       on S.NO_ID = Y.SUB_NO and S.DEN_NO = Y.DEN_NO and S.NEBIKI_F is distinct from :DISCOUNT
@@ -39,23 +39,23 @@ QList<Drives> drivesOf(const Row &voucher) {
     return {{}, ScheduleKind::Delivery, Activity::RentalDelivery, "レンタル配送"};
   };
   return {
-      {"DELIVERY_WAS", "DELIVERY_IS", "DELIVERY_DUE",
+      {"HAISOU_DAY", "DELIVERY_IS", "DELIVERY_DUE",
           {Activity::RentalDelivery, Activity::DemoDelivery, Activity::SaleDelivery, Activity::WorksStart},
           delivery()},
-      {"PICKUP_WAS", "PICKUP_IS", "PICKUP_IS", {Activity::DemoPickup},
+      {"HIKIAGE_DAY", "PICKUP_IS", "PICKUP_IS", {Activity::DemoPickup},
           {{}, ScheduleKind::Delivery, Activity::DemoPickup, "デモ引き上げ"}},
   };
 }
 
 const QString own = " where DEN_NO = :NO and RENDAN_F = :OWN";
 
-// By their days
+// By the days for which they were planned
 QMultiMap<QDate, qint64> visits(
     Transaction &t, const QString &table, const Drives &d, const Parameters &given) {
   QMultiMap<QDate, qint64> all;
-  for (const Row &visit : t.rows("select YOTEI_DAY, NO_ID, YOTEI_COUDOU_CODE from " + table + own, given))
+  for (const Row &visit : t.rows("select HAISOU_DAY, NO_ID, YOTEI_COUDOU_CODE from " + table + own, given))
     if (d.actions.contains(visit.integer("YOTEI_COUDOU_CODE")))
-      all.insert(visit.day("YOTEI_DAY"), visit.integer("NO_ID"));
+      all.insert(visit.day("HAISOU_DAY"), visit.integer("NO_ID"));
   return all;
 }
 
@@ -71,34 +71,17 @@ void follow(Transaction &t, const Row &voucher, const Rows &lines, const Drives 
     for (const auto &[days, column] : {std::pair(&before, d.was), {&now, d.is}, {&due, d.due}})
       if (line.has(column)) *days << line.day(column);
   if (now == before) return;
-  auto standing = visits(t, "NIXTUPOU_YOTEI", d, given);
-  const auto used = visits(t, "NIXTUPOU_YOTEI_ZUMI", d, given);  // by reports
+  const auto standing = visits(t, "NIXTUPOU_YOTEI", d, given),
+             used = visits(t, "NIXTUPOU_YOTEI_ZUMI", d, given);  // by reports
   QList<qint64> idle;
-  for (const QDate day : onlyIn(before, now)) {
-    auto visit = standing.find(day);
-    if (visit == standing.end() && !used.contains(day))  // a person has moved it
-      visit = std::find_if(standing.begin(), standing.end(),
-          [&](qint64 id) { return !(before + now).contains(standing.key(id)); });
-    if (visit == standing.end()) continue;
-    idle << *visit;
-    standing.erase(visit);
-  }
-  qsizetype moved = std::ranges::count_if(
-      now & before, [&](QDate day) { return !standing.contains(day) && !used.contains(day); });
-  for (auto visit = standing.begin(); visit != standing.end();) {
-    if (now.contains(visit.key()) || moved-- > 0) {
-      ++visit;
-      continue;
-    }
-    idle << *visit;
-    visit = standing.erase(visit);
-  }
+  for (auto visit = standing.begin(); visit != standing.end(); ++visit)
+    if (!now.contains(visit.key())) idle << *visit;
   for (const QDate day : onlyIn(now, before)) {
     if (standing.contains(day) || used.contains(day)) continue;
     Appointment visit = d.visit;
     visit.day = day;
     if (!idle.isEmpty())
-      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
+      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY, MOTO_YOTEI_DAY = :DAY where NO_ID = :VISIT",
           {{"DAY", day}, {"VISIT", idle.takeFirst()}});
     else if (due.contains(day))
       schedule(t, voucher, visit);
@@ -107,6 +90,23 @@ void follow(Transaction &t, const Row &voucher, const Rows &lines, const Drives 
     t.run("delete from NIXTUPOU_YOTEI where NO_ID = :VISIT", {{"VISIT", visit}});
 }
 }  // namespace
+
+void shareVisits(Transaction &t, const Value &DEN_NO, const Value &other) {
+  const Parameters given{
+      {"NO", DEN_NO}, {"OTHER", other}, {"OWN", ScheduleSource::Voucher}, {"TRIP", Trip::Delivery}};
+  for (const Drives &d : drivesOf(t.row("select * from DEN_MAIN where DEN_NO = :NO", given))) {
+    const auto days = [&](const QString &voucher) {
+      return " in (select " + d.was + " from HAISOU_YOTEI where C_F = :TRIP and DEN_NO = " + voucher + ")";
+    };
+    t.run("update HAISOU_YOTEI set " + d.was + " = null where C_F = :TRIP and DEN_NO = :OTHER and " + d.was +
+              days(":NO"),
+        given);
+    for (const QString table : {"NIXTUPOU_YOTEI", "NIXTUPOU_YOTEI_ZUMI"})
+      t.run("update " + table + " set DEN_NO = :OTHER" + own + " and HAISOU_DAY" + days(":OTHER") +
+                " and YOTEI_COUDOU_CODE in (" + numberLists(d.actions).join(',') + ")",
+          given);
+  }
+}
 
 void planVisits(Transaction &t, const Value &DEN_NO) {
   Parameters given{{"NO", DEN_NO}, {"OWN", ScheduleSource::Voucher}, {"TRIP", Trip::Delivery},

@@ -146,15 +146,24 @@ static void writeDelivered(Transaction &t, Voucher &v) {
   planDemoPickups(t, v);
 }
 
-// It came on the day that the completion names: the papers and the pickups read it from the lines.
+static QList<qint64> dueLast(const Voucher &v) {
+  QMap<QDate, QList<qint64>> lines;
+  for (const Row &line : v.lines.all()) lines[line.day("NOUHIN_DAY")] << line.integer("NO_ID");
+  return lines.last();
+}
+
+// What was due last came on the day that the completion names, unless 配送日 was typed, and the rest as
+// planned. The papers and the pickups read it from the lines.
 void completeDemoDelivery(Transaction &t, Voucher &v) {
   holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
   refuseAny({needs(v.header.row(), "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません")});
   leaveWhatComesLater(t, v);
+  const QDate typed = typedDay(v.header, "NOUHIN_DAY"), done = v.header.day("DEMO_KANRIXYOU_DAY");
   for (int i = 0; i < v.lines.size(); ++i) goWithHeader(v, i, demoEnd + deliveryTime);
   writeLentOut(t, v);
-  moveTrips(t, v.header["DEN_NO"], lineNumbers(v), v.header.day("DEMO_KANRIXYOU_DAY"));
+  if (!typed.isValid()) moveTrips(t, v.header["DEN_NO"], dueLast(v), done);
+  deliveredOn(t, v.header["DEN_NO"], done, typed);
   planDemoPickups(t, v);
 }
 

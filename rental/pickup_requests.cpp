@@ -71,7 +71,7 @@ static void writeTrip(Transaction &t, const Row &line, bool open) {
 static void planRentalVisit(Transaction &t, qint64 user, QDate day, const PickupOrigin &origin) {
   const Parameters given = codes + Parameters{{"USER", user}, {"DAY", day}};
   const QString visit =
-      " where TAISXYOU_CODE = :TARGET and CODE = :USER and YOTEI_DAY = :DAY and YOTEI_COUDOU_CODE = :ACTION"
+      " where TAISXYOU_CODE = :TARGET and CODE = :USER and HAISOU_DAY = :DAY and YOTEI_COUDOU_CODE = :ACTION"
       " and N_F = :STANDING and RENDAN_F in (:RUNNING, :CLAIM)";
   const Rows due = t.rows(
       "select P.HON_CODE, P.DEN_NO, P.NAME, P.SYAIN, P.SYAIN_CODE, H.HIHOKENNNO"

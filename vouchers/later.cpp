@@ -2,6 +2,7 @@
 
 #include <QSet>
 
+#include "activity/schedule.h"
 #include "app/goods.h"
 #include "app/numbers.h"
 #include "platform/database/batch.h"
@@ -51,12 +52,14 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
   const Parameters moved{{"LATER", rest["DEN_NO"]}};
   for (const QString &some : numberLists(later, "NO_ID")) {
     t.run("update DEN_SUB set DEN_NO = :LATER where NO_ID in (" + some + ")", moved);
-    t.run("update HAXTUTIXYU_T set DEN_NO = :LATER where SUB_NO in (" + some + ")", moved);
+    for (const QString table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
+      t.run("update " + table + " set DEN_NO = :LATER where SUB_NO in (" + some + ")", moved);
   }
   RowSet lines("DEN_SUB");
   lines.load(t, "select * from DEN_SUB where DEN_NO = :LATER", moved);
   v.totals(rest, lines);
   rest.apply(t);
+  shareVisits(t, v.header["DEN_NO"], rest["DEN_NO"]);
   for (const Value &voucher : {rest["DEN_NO"], v.header["DEN_NO"]}) planTrips(t, voucher);
   v.tell("翌月以降に届く商品は、伝票番号 " + display(rest["DEN_NO"]) + " に移しました。");
 }

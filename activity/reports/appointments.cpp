@@ -72,23 +72,19 @@ const QString isUsedUp = R"(case when Y.TENKEN_F = :TIED then
       and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE and L.JIKAI_NOID > Y.NO_ID)
   else exists (select 1 from NIXTUPOU_MASTER where YOTEI_NOID = Y.NO_ID and J_F is distinct from :BY_PLAN) end)";
 
-// Nobody drives to a customer again for what has been done, or was put off to a day that has its own visit.
+// Nobody drives to a customer again for what has been done, or was put off to another day.
 const QString isStillDue = R"((Y.RENDAN_F is null or Y.BUNRUI_F not in (:DRIVE, :WORKS)
   or exists (
     select 1 from DEN_SUB S join HAISOU_YOTEI T on T.SUB_NO = S.NO_ID
-    where S.HON_CODE = Y.CODE and T.C_F = :PICKUP and T.YOTEI_DAY = Y.YOTEI_DAY)
-  or exists (
-    select 1 from HAISOU_YOTEI T join DEN_SUB S on S.NO_ID = T.SUB_NO
-    where T.DEN_NO = Y.DEN_NO and T.C_F = :DELIVERY and S.KANRIXYOU_F is distinct from :COMPLETED
-      and not exists (select 1 from NIXTUPOU_YOTEI
-        where DEN_NO = T.DEN_NO and YOTEI_DAY = T.YOTEI_DAY and BUNRUI_F = Y.BUNRUI_F)
-      and not exists (select 1 from NIXTUPOU_YOTEI_ZUMI
-        where DEN_NO = T.DEN_NO and YOTEI_DAY = T.YOTEI_DAY and BUNRUI_F = Y.BUNRUI_F and NO_ID <> Y.NO_ID))))";
+    where S.HON_CODE = Y.CODE and T.YOTEI_DAY = Y.HAISOU_DAY
+      and (T.C_F = :PICKUP
+        or T.C_F = :DELIVERY and T.DEN_NO = Y.DEN_NO and S.KANRIXYOU_F is distinct from :COMPLETED))))";
 
 const QString item =
-    "YOTEI_COUDOU_CODE TAISXYOU_CODE YOTEI_DAY YOTEI_NAIYOU CODE NAME HIHOKENNNO SYAIN SYAIN_CODE DEN_NO "
-    "KENMEI_F YOTEI BUNRUI_F NYURIXYOKU_DAY J_F RENDAN_F N_F TENKEN_NO TENKEN_F M_NEN M_TUKI J_NO "
-    "NIXTUPOU_NO";
+    "YOTEI_COUDOU_CODE TAISXYOU_CODE YOTEI_DAY MOTO_YOTEI_DAY YOTEI_NAIYOU CODE NAME HIHOKENNNO SYAIN "
+    "SYAIN_CODE DEN_NO KENMEI_F YOTEI BUNRUI_F NYURIXYOKU_DAY J_F RENDAN_F N_F TENKEN_NO TENKEN_F M_NEN "
+    "M_TUKI "
+    "J_NO NIXTUPOU_NO";
 
 // They keep their numbers, by which the reports know them.
 void settleAppointments(Transaction &t, const QList<Row> &lines) {

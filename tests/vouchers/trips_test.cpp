@@ -5,6 +5,7 @@
 
 #include "activity/schedule.h"
 #include "app/dm_data.h"
+#include "demo/demo.h"
 #include "demo/doors.h"
 #include "demo/switch.h"
 #include "purchasing/doors.h"
@@ -14,6 +15,7 @@
 #include "rental/pickup_requests.h"
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental.h"
+#include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 
@@ -124,7 +126,8 @@ TEST(Trips, haveOneVisitADayUnlessAReportHasUsedItUp) {
   committed([](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, {2026, 6, 17}); });
   EXPECT_EQ(visits(), "06/17");
   run("insert into NIXTUPOU_YOTEI_ZUMI (NO_ID, DEN_NO, RENDAN_F, YOTEI_COUDOU_CODE, YOTEI_DAY)"
-      " select NO_ID, DEN_NO, RENDAN_F, YOTEI_COUDOU_CODE, YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = :NO");
+      " select NO_ID, DEN_NO, RENDAN_F, YOTEI_COUDOU_CODE, YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = "
+      ":NO");
   run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO");
   committed([](Transaction &t) { planTrips(t, dmdata.dmDEN_NO); });
   EXPECT_EQ(visits(), "");
@@ -137,6 +140,7 @@ TEST(Trips, ofALaterMonthWaitOnAVoucherOfTheirOwn) {
   run("update DEN_SUB set H_F = 2 where DEN_NO = :NO");
   run("update HAXTUTIXYU_T set H_F = 2 where DEN_NO = :NO");
   move(0, {2026, 7, 2});
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-03' where DEN_NO = :NO and YOTEI_DAY = '2026-07-02'");
   const qint64 first = dmdata.dmDEN_NO;
   const auto billed = [](QDate day) {
     return joined(
@@ -153,7 +157,7 @@ TEST(Trips, ofALaterMonthWaitOnAVoucherOfTheirOwn) {
 
   dmdata.dmDEN_NO = connection->integer("select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045");
   EXPECT_NE(dmdata.dmDEN_NO, first);
-  EXPECT_EQ(trips() + " " + visits(), "07/02 07/02");
+  EXPECT_EQ(trips() + " " + visits(), "07/02 07/03") << "a person has moved the visit";
   EXPECT_EQ(june, "350 350");
   Clock::set({2026, 7, 2});
   operate({choose("開始日"), press("閉じる"), press("終了")});
@@ -203,6 +207,26 @@ TEST(Trips, ofADemoMoveNoPickupThatIsOnADayOfItsOwn) {
   EXPECT_EQ(pickups(), "2026/06/21 2026/07/08");
   move(0, {2026, 6, 22});
   EXPECT_EQ(pickups(), "2026/07/08 2026/07/08");
+}
+
+TEST(Trips, ofADemoAreAsPlannedButTheLast) {
+  const struct {
+    QDate typed;  // 配送日
+    QString came;
+  } cases[]{{{}, "2026/06/19 2026/06/24"}, {{2026, 6, 20}, "2026/06/20 2026/06/23"}};
+  for (const auto &c : cases) {
+    freshFirm();
+    callVoucherOf(1032, "MITUMORI_F = 2");
+    move(1, {2026, 6, 23});
+    Clock::set({2026, 6, 25});
+    Voucher v;
+    v.open(dmdata.dmDEN_NO);
+    v.header.set("DEMO_KANRIXYOU_DAY", QDate(2026, 6, 24));
+    if (c.typed.isValid()) v.header.set("NOUHIN_DAY", c.typed);
+    committed([&](Transaction &t) { completeDemoDelivery(t, v); });
+    EXPECT_EQ(stored("NOUHIN_DAY", "DEN_SUB", dmdata.dmDEN_NO), c.came);
+    Clock::set(testDay);
+  }
 }
 
 TEST(Trips, leaveEachDemoLineItsPickup) {
