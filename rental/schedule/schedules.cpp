@@ -20,7 +20,8 @@ const QString trips = R"(
       case when S.KENMEI_F = :WORKS then (select KOUKI_TIME1 from DEN_MAIN where DEN_NO = Y.DEN_NO)
         when Y.C_F = :DELIVERY then S.NOHIN_TIME else S.HIKIAGE_TIME end TIME2,
       (select first 1 NYUKA_YO_DAY from HAXTUTIXYU_T O
-        where Y.C_F = :DELIVERY and O.DEN_NO = Y.DEN_NO and O.SYOU_CODE = S.SYOHIN_CODE
+        where Y.C_F = :DELIVERY and O.DEN_NO = Y.DEN_NO
+          and (O.SUB_NO = Y.SUB_NO or O.SYOU_CODE = S.SYOHIN_CODE)
         order by iif(O.SUB_NO = Y.SUB_NO, 0, 1), O.NO_ID desc) NYUKA_YO_DAY,
       (select first 1 HAISOU_F from HAXTUTIXYU_T where SUB_NO = Y.SUB_NO) HAISOU_F,
       (select trim(BUNRUI) from HIKI_TAN_BUNT where Y.C_F <> :DELIVERY and TAN_F = S.HIKI_TAN_F) HIKITANTOU2,

@@ -218,7 +218,7 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
       "select REN_SYOU_KAISI_DAY, RENTARU_NISUU, SYOKAI_TENKENBI from DEN_MAIN where HON_CODE = 1045"
       " and KENMEI_F = 1 and MITUMORI_F = 12";
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
-  run("update DEN_SUB set SYOHIN_CODE = 182 where HINMEI = '歩行器2'");
+  run("update DEN_SUB set SYOHIN_CODE = null where HINMEI = '歩行器2'");
   openSchedule({cell("歩行器2", "予定日", "2026/06/26"), press("終了")});
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
   EXPECT_EQ(stored("select V.YOTEI_DAY from NIXTUPOU_YOTEI V join DEN_MAIN M on M.DEN_NO = V.DEN_NO"
