@@ -225,11 +225,16 @@ void accountKindByPayment(Voucher &v) {
   });
 }
 
+void inspectTenDaysAfter(Record &header, QDate delivery) {
+  const QDate day = delivery.addDays(10);
+  if (header.day("SYOKAI_TENKENBI") < day) header.set("SYOKAI_TENKENBI", day);
+}
+
 void inspectionsByDelivery(Voucher &v) {
   const auto plan = [&h = v.header] {
     const QDate delivery = h.day("NOUHIN_DAY");
     if (!delivery.isValid()) return;
-    if (h.day("SYOKAI_TENKENBI") < delivery) h.set("SYOKAI_TENKENBI", delivery.addDays(10));
+    inspectTenDaysAfter(h, delivery);
     if (!h.day("TEIKI_TENKENBI").isValid()) h.set("TEIKI_TENKENBI", delivery.addMonths(6));
   };
   v.header.rule("NOUHIN_DAY", plan);

@@ -38,6 +38,8 @@ Parameters certifiedYear(const Row &header);
 // by the product's monthly price. True where that was so.
 bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore);
 
+void inspectTenDaysAfter(Record &header, QDate delivery);  // or later, where a later day was typed
+
 void deliverTo(Voucher &, Recipient::Code);
 // Another user was chosen: what was to be delivered to the former one, or fetched there, moves along.
 void moveHome(Voucher &, const Row &headerBefore);

@@ -59,7 +59,7 @@ void startOn(Transaction &t, const Parameters &given, QDate first) {
   v.header.load(t, "select * from DEN_MAIN where DEN_NO = :NO", given);
   v.lines.load(t, "select * from DEN_SUB where DEN_NO = :NO", given);
   v.header.set("REN_SYOU_KAISI_DAY", first);
-  if (v.header.day("SYOKAI_TENKENBI") < first.addDays(10)) v.header.set("SYOKAI_TENKENBI", first.addDays(10));
+  inspectTenDaysAfter(v.header, first);
   v.header.apply(t);
   v.lines.apply(t);
 }

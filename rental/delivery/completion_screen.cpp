@@ -27,8 +27,7 @@ static void linesStartTogether(Voucher &v) {
       if (!v.lines[i].integer("own start"))
         v.lines.set(i, "RENTARU_KAISIDAY", v.header["REN_SYOU_KAISI_DAY"]);
     moveFirstRental(v, earliestStart(v));
-    const QDate inspected = v.header.day("REN_SYOU_KAISI_DAY").addDays(10);
-    if (v.header.day("SYOKAI_TENKENBI") < inspected) v.header.set("SYOKAI_TENKENBI", inspected);
+    inspectTenDaysAfter(v.header, v.header.day("REN_SYOU_KAISI_DAY"));
   });
 }
 
@@ -101,7 +100,8 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
   const VoucherForm delivery{
       .title = "レンタル納品完了",
       .open = open,
-      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, linesStartTogether, deliveryIsTold},
+      .rules = rentalRules +
+               VoucherRules{assistanceOrSelfPay, linesStartTogether, inspectionsByDelivery, deliveryIsTold},
       .days = days(),
       .onlyShown = {"RENTARU_KAISIDAY", "HIYOU_F", "SEIKATUHOGO_F"},  // the card's
       .startsAt = "KANRIXYOU_DAY",

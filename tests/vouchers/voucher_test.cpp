@@ -142,6 +142,10 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
     EXPECT_THROW(v.header.set("RENTARU_NISUU", days), Refused);
   EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), latest.addDays(10))
       << "the first delivery day plans the inspections";
+  v.header.set("NOUHIN_DAY", latest.addDays(-1));
+  v.header.set("SYOKAI_TENKENBI", latest.addDays(9));
+  v.header.set("NOUHIN_DAY", latest);
+  EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), latest.addDays(10));
 }
 
 TEST(Voucher, hasTheUnitsOfItsCareLevelUnlessOthersWereTyped) {
