@@ -157,7 +157,7 @@ private:
         buttons(),
     }));
     resize(grid->windowSize(sizeHint()));
-    if (lines.size()) grid->selectRow(0);
+    if (lines.size()) grid->selectRow(qMax(0, order.openLine(true)));
     grid->setFocus();
   }
 };
