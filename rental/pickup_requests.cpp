@@ -32,10 +32,9 @@ static bool writeRecord(Transaction &t, const Row &line) {
   static const ColumnMap fromLine{{"NO_ID", "SUB_NO"}, {"DEN_NO", "DEN_NO"}, {"MITUMORI_F", "MITUMORI_F"},
       {"HON_CODE", "HON_CODE"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"},
       {"SYOHIN_CODE", "SYOUHIN_CODE"}, {"HINMEI", "HINMEI"}, {"KATASIKI", "KATASIKI"},
-      {"TAISU_CODE", "TAISU_CODE"}, {"M_SURIXYOU", "M_SUURIXYOU"}, {"SIIRESAKI_CODE", "SIIRESAKI_CODE"},
-      {"SIIRESAKI_NAME", "SIIRESAKI_NAME"}, {"M_GENKA", "M_GENKA"}, {"M_SIIREGAKU", "M_SIIREGAKU"},
-      {"NOUHIN_DAY", "NOUHIN_DAY"}, {"HIKIAGE_DAY", "HIKIAGE_YODAY"}, {"NAME", "NAME"},
-      {"ADDRESS", "ADDRESS"}, {"TATEMONO", "TATEMONO"}, {"TEL", "TEL"}};
+      {"TAISU_CODE", "TAISU_CODE"}, {"M_SURIXYOU", "M_SUURIXYOU"}, {"M_GENKA", "M_GENKA"},
+      {"M_SIIREGAKU", "M_SIIREGAKU"}, {"NOUHIN_DAY", "NOUHIN_DAY"}, {"HIKIAGE_DAY", "HIKIAGE_YODAY"},
+      {"NAME", "NAME"}, {"ADDRESS", "ADDRESS"}, {"TATEMONO", "TATEMONO"}, {"TEL", "TEL"}};
   Record pickup("HIKIAGE_DATA");
   pickup.load(t, "select * from HIKIAGE_DATA where SUB_NO = :LINE and MITUMORI_F = :KIND order by NO_ID",
       {{"LINE", line["NO_ID"]}, {"KIND", line["MITUMORI_F"]}});

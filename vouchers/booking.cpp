@@ -99,7 +99,7 @@ void bookCompletion(Transaction &t, const Voucher &v, QDate typed) {
 
 void planCollection(Transaction &t, const Row &h) {
   if (h.integer("SYUKIN_F") == Collection::InPerson && h.integer("NYUKIN_F") != Settlement::Paid &&
-      h.integer("GM_SEIKYUGAKU"))
+      h.integer("GM_SEIKYUGAKU") > 0)
     scheduleCollection(t, h, h.day("SYUKIN_DAY"));
 }
 

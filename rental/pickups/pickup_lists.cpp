@@ -245,8 +245,10 @@ List demosOut(Whose whose) {
   return {
       .title = "現　在　デ　モ　中　一　覧" + suffix,
       .period = staffLine(whose),
-      .rows = "select * from HIKIAGE_MATI P where MITUMORI_F = :DEMO and " + of(whose) +
-              " order by HIKIAGE_YODAY, DEN_NO, HON_CODE",
+      .rows =
+          "select P.*, S.SIIRESAKI_NAME from HIKIAGE_MATI P left join DEN_SUB S on S.NO_ID = P.SUB_NO"
+          " where P.MITUMORI_F = :DEMO and " +
+          of(whose) + " order by P.HIKIAGE_YODAY, P.DEN_NO, P.HON_CODE",
       .with = asked(),
       .prepare = [](RowSet &rows) { countElapsed(rows, "HIKIAGE_YODAY"); },
       .columns = shown << supplier,

@@ -123,6 +123,15 @@ TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   EXPECT_NO_THROW(cancel(voucherHeader(sale)));
 }
 
+TEST(Sale, thatIsToBePaidBackSendsOutNeitherACollectorNorAnInvoice) {
+  const qint64 sale = ordered();
+  Completion v(sale);
+  v.add(1, -200000, 0, TaxClass::None, Cover::Uninsured);
+  v.save();
+  EXPECT_EQ(stored("NYU_ZAN", "DEN_MAIN", sale), "-99345");
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", sale) + stored("DEN_NO", "SEIKYU_MATI", sale), "");
+}
+
 TEST(Sale, isCompletedOnceAndNotInAMonthThatClosedMeanwhile) {
   const qint64 sale = ordered();
   Completion first(sale), second(sale), late(ordered());
