@@ -299,10 +299,17 @@ void RunningRentals::writeDifference(Transaction &t) {
   difference.apply(t);
 }
 
+// A correction of last month may have counted them meanwhile.
+void RunningRentals::writeDays(Transaction &t) {
+  Record now("HON_RENTARU_DAY");
+  loadDays(t, now, card.integer("HON_CODE"), month);
+  put(now, 0, {{"TE_NISUU", typedDays()}, {"RENTARU_KIKAN_F", days["RENTARU_KIKAN_F"]}});
+  now.apply(t);
+}
+
 void RunningRentals::write(Transaction &t) {
   hold(t);
   card.set("HIHOKENNNO", insuredNumber(card.text("HIHOKENNNO")));
-  days.set("TE_NISUU", typedDays());
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
   for (int i = 0; i < lines.size(); ++i) {
@@ -310,7 +317,8 @@ void RunningRentals::write(Transaction &t) {
     splitSales(lines, i);
     ids << lines[i].integer("NO_ID");
   }
-  for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines, &days}) rows->apply(t);
+  for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines}) rows->apply(t);
+  writeDays(t);
   saveCard(t, card);
   storeStays(t, card.integer("HON_CODE"), decisions);
   askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);

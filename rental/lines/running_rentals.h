@@ -54,5 +54,6 @@ private:
   qint64 typedDays() const;
   bool hasFallen() const;
   void hold(Transaction &);
+  void writeDays(Transaction &);
   void writeDifference(Transaction &);
 };

@@ -123,6 +123,13 @@ void openLine(Voucher &v, int i) {
     set(v.lines, i, {{"HIYOU_F", terms.HIYOU_F}, {"SEIKATUHOGO_F", lineAssistance(terms.HIYOU_F, terms)}});
 }
 
+// One may be announced ahead, and a delivery entered late.
+static QMap<QDate, QDate> staysOf(const Year &y, qint64 user) {
+  for (const Rented &line : y.noted.rented)
+    if (line.user == user && !line.stays.isEmpty()) return line.stays;
+  return {};
+}
+
 // As the completion's screen does it, with an OK for each line. What was only lent is left out.
 void deliverRental(Year &y, qint64 DEN_NO) {
   const Month month = Month::current();
@@ -155,6 +162,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .lastByDay = l.integer("HIWARI_F") == Proration::ByDay ? month + 1200 : Month(),
         .delivered = month,
         .start = start,
+        .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
     y.noted.rented[l.integer("NO_ID")] = line;

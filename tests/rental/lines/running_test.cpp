@@ -215,6 +215,20 @@ TEST_F(Running, aColleaguesSaveIsNotOverwritten) {
   EXPECT_ANY_THROW(mine.write(t));
 }
 
+TEST_F(Running, aCorrectionOfLastMonthMayCountTheDaysWhileTheyAreOnScreen) {
+  run("delete from HON_RENTARU_DAY where HON_CODE = :USER");
+  RunningRentals r(user);
+  const auto commit = [](const std::function<void(Transaction &)> &save) {
+    Transaction t;
+    save(t);
+    t.commit();
+  };
+  commit([](Transaction &t) { showLife(t, user); });
+  r.days.set("NIXTUSUU", 25);
+  commit([&](Transaction &t) { r.write(t); });
+  EXPECT_EQ(days(), "25");
+}
+
 TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
   const auto record = [](const Decision &d) {
     Transaction t;
