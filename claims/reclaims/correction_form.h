@@ -84,9 +84,12 @@ private:
   void openLine(int line);
   void removeLine();
   void goToUnconfirmed();
-  void changeState(Decision::What, const StateWork &);
+  void changeState(Decision::What);
   void close();
 };
+
+// All its lines are suspended, resumed or ended, by their dialog. False when that was left.
+bool changeState(QWidget *owner, RecordCorrection &, Decision::What);
 
 // What the forms are made of
 namespace Correcting {

@@ -119,9 +119,9 @@ QWidget *CorrectionScreen::linesPart() {
   c.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
   QList<QWidget *> actions{button(form.words.addLine, [this] { addLine(); }),
       button("商品削除", [this] { removeLine(); }),
-      button("休止", [this] { changeState(Decision::Suspend, form.suspend); }),
-      button("再開", [this] { changeState(Decision::Resume, form.resume); }),
-      button("全終了", [this] { changeState(Decision::End, {::show<TRENSYURIXYOUFRM>}); })};
+      button("休止", [this] { changeState(Decision::Suspend); }),
+      button("再開", [this] { changeState(Decision::Resume); }),
+      button("全終了", [this] { changeState(Decision::End); })};
   actions << nullptr;
   if (form.noted && !record.isNew(0))
     actions << captioned("差額発生理由",
@@ -136,9 +136,10 @@ QWidget *CorrectionScreen::linesPart() {
   return column({above, grid, row({nullptr, lineSums(*this, c.lines, totals)})});
 }
 
-void CorrectionScreen::requireUser() const {
-  if (!record.integer("HON_CODE")) throw Refused("利用者を選択してください。", "NAME");
+static void requireUserOf(const RecordCorrection &c) {
+  if (!c.record.integer("HON_CODE")) throw Refused("利用者を選択してください。", "NAME");
 }
+void CorrectionScreen::requireUser() const { requireUserOf(c); }
 
 void CorrectionScreen::openCard(Link::To whose, const QString &column, const QString &missing) {
   requireUser();
@@ -179,22 +180,30 @@ void CorrectionScreen::goToUnconfirmed() {
   grid->setFocus();
 }
 
-void CorrectionScreen::changeState(Decision::What what, const StateWork &work) {
+bool changeState(QWidget *owner, RecordCorrection &c, Decision::What what) {
+  const StateWork work = what == Decision::Suspend  ? c.form.suspend
+                         : what == Decision::Resume ? c.form.resume
+                                                    : StateWork{show<TRENSYURIXYOUFRM>};
   if (work.refusals) refuseAny(work.refusals(c));
-  requireUser();
+  requireUserOf(c);
   startLine();
   c.handTerms();
-  handColumns(record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
-                                {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
-                                {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
-                                {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"}, {"SYURIYORIYU", "SYURIYOURIYU"},
-                                {"SYURIYORIYU_CODE", "SYURIYOU_CODE"}, {"SERVICE_DAY", "RENTARU_NISUU"}});
-  dmdata.daysIf = [this, what](QDate day) { return c.daysAfter({what, day}); };
+  handColumns(
+      c.record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
+                          {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
+                          {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
+                          {"SYURIYORIYU", "SYURIYOURIYU"}, {"SYURIYORIYU_CODE", "SYURIYOU_CODE"},
+                          {"SERVICE_DAY", "RENTARU_NISUU"}});
+  dmdata.daysIf = [&c, what](QDate day) { return c.daysAfter({what, day}); };
   for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
     if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
-  if (!work.dialog(this)) return;
+  if (!work.dialog(owner)) return false;
   c.decide(decisionTaken(what));
-  goToUnconfirmed();
+  return true;
+}
+
+void CorrectionScreen::changeState(Decision::What what) {
+  if (::changeState(this, c, what)) goToUnconfirmed();
 }
 
 void CorrectionScreen::close() {

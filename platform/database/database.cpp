@@ -167,9 +167,11 @@ struct Connection::Client {
   Place place;
   Opening opening;
   Held<IAttachment> attachment = {};
-  QDate told = {};                                           // today, as the server's triggers know it
-  QHash<QString, QStringList> keys = {};                     // of the tables
-  QHash<QString, std::shared_ptr<Statement>> prepared = {};  // a key update takes 5 µs instead of 40
+  QDate told = {};                        // today, as the server's triggers know it
+  QHash<QString, QStringList> keys = {};  // of the tables
+  using Statements = QHash<QString, std::shared_ptr<Statement>>;
+  Statements prepared = {};  // a key update takes 5 µs instead of 40
+  Statements idle = {};      // they go, unless they are used again before the others are 500
 
   std::atomic<bool> cutOff = false;  // from a server that kept silent
   std::unique_ptr<Watchdog> watchdog = {};
@@ -234,7 +236,7 @@ static Held<IAttachment> attached(const Place &place, Opening opening, Making ma
 }
 
 void Connection::Client::attach(Making making) {
-  prepared.clear();
+  prepared.clear(), idle.clear();
   told = {};
   reading.reset();
   if (!place.onServer()) return void(attachment = attached(place, opening, making));
@@ -541,8 +543,9 @@ qint64 Connection::Client::execute(
   Call call{*attachment, transaction, {}};
   QList<Value> values;
   const QString text = positional(sql, given, values);
-  if (prepared.size() > 500) prepared.clear();
+  if (prepared.size() > 500) idle = std::exchange(prepared, {});
   auto &kept = prepared[text];
+  if (!kept) kept = idle.take(text);
   if (!kept) kept = call.prepare(text);
   const auto s = kept;
   rows.columns = s->columns;
@@ -586,7 +589,7 @@ qint64 Transaction::integer(const QString &sql, const Parameters &given) {
 }
 
 void Transaction::define(const QString &sql) {
-  client.prepared.clear();  // they lock their tables, and don't know new columns
+  client.prepared.clear(), client.idle.clear();  // they lock their tables, and don't know new columns
   client.reading.reset();
   Status st;
   const auto text = sql.toUtf8();

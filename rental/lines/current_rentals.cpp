@@ -5,6 +5,7 @@
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/working_dates.h"
+#include "changing.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
 #include "doors.h"
@@ -14,6 +15,21 @@
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
 #include "vouchers/voucher_form.h"
+
+bool decide(QWidget *owner, RunningRentals &r, Decision::What what) {
+  const bool everSuspended = r.card.integer("STOP_F") == Suspension::Suspended ||
+                             r.card.day("RENTARU_SAIKAI_DAY") >= r.month.first();
+  refuseAny({{what == Decision::Resume && !everSuspended, "休止処理が、されていません。"}});
+  r.handState(what);
+  handMonth(r.month);
+  r.handAddresses();
+  const auto dialog = what == Decision::Suspend  ? show<Tnyuinfrm>
+                      : what == Decision::Resume ? show<Ttaiinfrm>
+                                                 : show<Trensyurixyoufrm1>;
+  if (!dialog(owner)) return false;
+  r.decide(decisionTaken(what));
+  return true;
+}
 
 namespace {
 enum class Use { Change, Show };
@@ -39,8 +55,7 @@ private:
   void openCard(Link::To, const QString &column, const QString &missing = {});
   void openLine(int line);
   void goToUnconfirmed();
-  void decide(Decision::What, bool (*dialog)(QWidget *));
-  void resume();
+  void decide(Decision::What);
   void print();
   void close();
 };
@@ -226,9 +241,9 @@ QWidget *CurrentRentals::linesPart() {
   } else {
     r.lines.fields.insert(3, {"日割", "HIWARI_F", 4, Look::Plain, {{Proration::ByDay, "日割"}}});
     r.lines.fields.prepend({"確認", "kakunin", 4});
-    all << row({button("全休止", [this] { decide(Decision::Suspend, ::show<Tnyuinfrm>); }),
-        button("全再開", [this] { resume(); }),
-        button("全終了", [this] { decide(Decision::End, ::show<Trensyurixyoufrm1>); }), nullptr,
+    all << row({button("全休止", [this] { decide(Decision::Suspend); }),
+        button("全再開", [this] { decide(Decision::Resume); }),
+        button("全終了", [this] { decide(Decision::End); }), nullptr,
         captioned("差額発生理由", choice(r.difference, "RIYUU", reasons))});
   }
   r.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
@@ -259,19 +274,8 @@ void CurrentRentals::openLine(int line) {
   goToUnconfirmed();
 }
 
-void CurrentRentals::decide(Decision::What what, bool (*dialog)(QWidget *)) {
-  r.handState(what);
-  handMonth(r.month);
-  r.handAddresses();
-  if (!dialog(this)) return;
-  r.decide(decisionTaken(what));
-  goToUnconfirmed();
-}
-
-void CurrentRentals::resume() {
-  if (card.integer("STOP_F") != Suspension::Suspended && card.day("RENTARU_SAIKAI_DAY") < r.month.first())
-    throw Refused("休止処理が、されていません。");
-  decide(Decision::Resume, ::show<Ttaiinfrm>);
+void CurrentRentals::decide(Decision::What what) {
+  if (::decide(this, r, what)) goToUnconfirmed();
 }
 
 void CurrentRentals::print() {

@@ -4,10 +4,11 @@
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "claims/monthly/records.h"
-#include "claims/reclaims/correction.h"
+#include "claims/reclaims/correction_form.h"
 #include "claims/review/review.h"
 #include "payments/federation/result_files.h"
 #include "vouchers/line.h"
+#include "windows.h"
 #include "year.h"
 
 namespace year {
@@ -105,49 +106,21 @@ static void correctLastMonth(Year &y) {
   storeCharges(y, c);
 }
 
-static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
-
-// As changeState() of the editor and its three dialogs have it
 static void decideForLastMonth(Year &y) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
   const qint64 user = c.record.integer("HON_CODE");
   const Month m = c.month();
   QList<Decision> decided;
   for (int n = y.oneIn(3) ? 2 : 1; n; --n) {
-    Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::Resume, Decision::End}),
+    const Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::Resume, Decision::End}),
         .day = m.first().addDays(y.roll(0, m.days() - 1)),
         .period = y.roll(Period::Full, Period::NoCharge),
+        .days = 1,
         .pickupDay = Clock::today()};
-    startLine();
-    c.handTerms();
-    handColumns(
-        c.record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
-                            {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
-                            {"SERVICE_DAY", "RENTARU_NISUU"}});
-    for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
-      if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
-    const Row before = dmdata.line;
-    const bool stopped = c.card.integer("STOP_F") == Suspension::Suspended ||
-                         c.lines.find("STOP_F", Suspension::Suspended) >= 0;
-    refuseAny({
-        {d.what == Decision::Suspend && std::ranges::all_of(c.lines.all(), hasEnded),
-            "終了処理が、されております。"},
-        {d.what == Decision::Resume && !stopped && c.record.day("RENTARU_SAIKAI_DAY") <= m.first(),
-            "休止処理されていません。"},
-        {d.what == Decision::Resume && d.day < before.day("NYUIN_DAY"),
-            "再開日は、休止日の後の日付を入力してください。"},
-        {d.what != Decision::Resume && d.day < before.day("RENTARU_KAISIDAY"),
-            "休止日が、レンタル開始日の前になっています。"},
-    });
-    if (d.what == Decision::End)  // (a) nobody ends what hasn't begun
-      for (const Row &l : c.lines.all()) y.need(l.day("RENTARU_KAISIDAY") <= d.day);
-    const Value counted = c.daysAfter(d);
-    d.days = qMax<qint64>(1, counted.index() ? std::get<qint64>(counted) : 0);
-    if (d.what == Decision::End) d.reason = "転居";
     y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "on", d.day, "period", d.period);
-    c.decide(d);
+    visit([&] { changeState(nullptr, c, d.what); }, entered(d) << press("閉じる"));
     chargeAnew(c);
-    decided << d;
+    decided << decisionTaken(d.what);
   }
   storeCharges(y, c);
   for (const Decision &d : decided) noteDecision(y, user, d);

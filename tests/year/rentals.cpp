@@ -3,12 +3,13 @@
 #include "app/goods.h"
 #include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/completion.h"
+#include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
-#include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
 #include "vouchers/save.h"
+#include "windows.h"
 #include "year.h"
 
 namespace year {
@@ -341,33 +342,30 @@ static void store(Year &y, RunningRentals &r) {
   y.save([&](Transaction &t) { r.write(t); });
 }
 
-// As the three buttons and their dialogs have it
+QList<Step> entered(const Decision &d) {
+  const auto day = [](QDate of) { return of.toString("yyyyMMdd"); };
+  static const QStringList word{"休止", "再開", "終了"}, caption{"休止開始日", "再開日", "レンタル終了日"},
+      reason{"入院", "", "転居"}, periods{"", "全月分", "半月分", "請求無し"};
+  const bool ends = d.what == Decision::End;
+  QList<Step> steps{type(caption[d.what], day(d.day))};
+  if (ends) steps << type("引き上げ日", day(d.pickupDay)) << type("引上時間", "AM");
+  if (!reason[d.what].isEmpty()) steps << openPicker(word[d.what] + "理由") << choose(reason[d.what]);
+  steps << press(word[d.what] + "確認") << press(periods[d.period]);
+  if (d.period != Period::NoCharge)
+    steps << typeIfEmpty(d.what == Decision::Suspend ? "月日数" : "当月日数", qMax<qint64>(1, d.days));
+  return steps;
+}
+
 static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
-  r.handState(d.what);
-  const Row before = dmdata.line;
-  const QDate first = r.month.first();
-  refuseAny({
-      {d.what == Decision::Resume && r.card.integer("STOP_F") != Suspension::Suspended &&
-              r.card.day("RENTARU_SAIKAI_DAY") < first,
-          "休止処理が、されていません。"},
-      {Month(d.day) != r.month, "期間中の日付を入力してください。"},
-      {d.what == Decision::Resume && d.day < before.day("NYUIN_DAY"),
-          "再開日は、休止日の後の日付を入力してください。"},
-      {d.what != Decision::Resume && d.day < before.day("RENTARU_KAISIDAY"),
-          "休止日が、レンタル開始日の前になっています。"},
-  });
-  if (d.what == Decision::End)  // (a) nobody ends what hasn't begun
-    for (const Row &l : r.lines.all()) y.need(l.day("RENTARU_KAISIDAY") <= d.day);
   const Value counted = r.daysAfter(d);
-  d.days = counted.index() ? std::get<qint64>(counted) : y.roll(0, d.day.day());
   if (d.what == Decision::Resume && d.period == Period::NoCharge) d.period = Period::Full;  // isn't offered
-  if (d.what == Decision::Resume && !d.days) d.days = 1;                                    // it insists
-  if (!d.days) d.period = Period::NoCharge;                                                 // here too
-  if (d.period == Period::NoCharge) d.days = 0;  // its button does that
-  if (d.what == Decision::End) d.reason = "転居";
   d.pickupDay = qMax(d.day, Clock::today()).addDays(3);
-  r.decide(d);
+  d.days = y.roll(1, d.day.day());
+  QList<Step> steps = entered(d);
+  if (d.what == Decision::End) steps << pickIn("引上依頼区分", "当社が引上") << press("利用者");
+  visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
+  d = decisionTaken(d.what);
   store(y, r);
   noteDecision(y, user, d);
   if (counted != Value(d.days)) typeDays(y, user, d.days);

@@ -8,6 +8,7 @@
 #include "vouchers/codes.h"
 
 struct Decision;
+struct Step;
 struct Voucher;
 struct Writing;
 
@@ -173,6 +174,7 @@ void deliverRental(Year &, qint64 DEN_NO);
 void callOff(Year &, qint64 DEN_NO);  // before its delivery
 void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);
+QList<Step> entered(const Decision &);  // in its dialog, but for its last buttons
 void noteDecision(Year &, qint64 user, const Decision &);
 void noteNoEnd(Year &, Rented &, Month);  // it was taken back
 void settle(Year &, qint64 user);         // what his unclaimed months are charged as

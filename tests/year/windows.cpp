@@ -1,0 +1,81 @@
+#include "windows.h"
+
+#include <QtWidgets>
+
+#include "platform/forms/listing.h"
+
+namespace year {
+namespace {
+
+class Visitor {
+public:
+  explicit Visitor(const QList<Step> &steps) : left(steps) { wait(); }
+  void tellRefusal() const {
+    if (!refusal.isEmpty()) throw Refused(refusal);
+    if (!failure.isEmpty()) throw std::runtime_error(failure.toStdString());
+  }
+
+private:
+  QList<Step> left;
+  QString refusal, failure;
+  QPointer<QWidget> seen;
+  int waits = 0;
+  QObject here;  // what still waits ends with the visit
+
+  void wait() {
+    QTimer::singleShot(0, &here, [this] { goOn(); });
+  }
+
+  void goOn() {
+    QWidget *top = QApplication::activeModalWidget();
+    const bool settled = top && std::exchange(seen, top) == top;
+    if (!settled) return wait();
+    if (!QApplication::activeWindow()) QApplication::setActiveWindow(top);  // as a desktop does
+    wait();  // first: a step may open a window, and return only when that closes
+    if (auto *message = qobject_cast<QMessageBox *>(top)) return answer(*message);
+    if (!refusal.isEmpty() || !failure.isEmpty()) return void(top->close());
+    if (left.isEmpty()) return;  // the last step closes it
+    if (const auto act = left.first().find(top)) {
+      left.removeFirst();
+      waits = 0;
+      act();
+    } else if (++waits > 1000)
+      failure = "nobody can " + left.first().what + " on " + top->windowTitle();
+  }
+
+  void answer(QMessageBox &message) {
+    if (message.icon() == QMessageBox::Warning && refusal.isEmpty()) refusal = message.text();
+    if (message.icon() == QMessageBox::Critical) failure = message.text() + message.detailedText();
+    QAbstractButton *yes = message.button(QMessageBox::Ok);
+    (yes ? yes : message.buttons().first())->click();
+  }
+};
+
+}  // namespace
+
+void visit(const std::function<void()> &open, const QList<Step> &steps) {
+  const Visitor visitor(steps);
+  open();
+  visitor.tellRefusal();
+}
+
+QList<Row> listed(const std::function<void()> &open) {
+  QList<Row> all;
+  visit(open, {{"read the list", [&](QWidget *top) -> std::function<void()> {
+                  auto *list = dynamic_cast<Listing *>(top);
+                  if (!list) return {};
+                  return [&all, list] { all = list->rows.all(), list->close(); };
+                }}});
+  return all;
+}
+
+Step typeIfEmpty(const QString &caption, qint64 number) {
+  const Step typing = type(caption, QString::number(number));
+  return {typing.what, [=](QWidget *top) -> std::function<void()> {
+            for (auto *box : top->findChildren<QLineEdit *>())
+              if (box->accessibleName() == caption && box->text().toInt() > 0) return [] {};
+            return typing.find(top);
+          }};
+}
+
+}  // namespace year

@@ -1,0 +1,21 @@
+// The program's own windows, in which the year's people choose and are refused
+#pragma once
+#include "app/doors.h"
+#include "platform/database/database.h"
+#include "tests/operator/operator.h"
+
+namespace year {
+
+// Opens a window and takes the steps, each as soon as the window on top allows it. Whoever is refused there
+// leaves it: then this refuses too. Questions are answered by yes.
+void visit(const std::function<void()> &open, const QList<Step> &steps);
+
+QList<Row> listed(const std::function<void()> &open);  // the rows of the list that it opens
+template <class Door>
+QList<Row> listed() {
+  return listed([] { show<Door>(nullptr); });
+}
+
+Step typeIfEmpty(const QString &caption, qint64 number);  // also where it says 0
+
+}  // namespace year
