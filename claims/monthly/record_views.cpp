@@ -33,8 +33,8 @@ void handRecordLine(const Row &stored) {
 void loadShownRecord(Record &record, qint64 NO_ID) {
   nameCodes(record);
   record.load(R"(
-      select M.*, H.NAME, H.BIRTHDAY, H.TEL, H.YUBIN, H.ADDRESS, H.TATEMONO, H.SYISETU_CODE, H.SISETU_NAME,
-        H.KEA_KODE, H.KEA_NAME,
+      select M.*, H.NAME, H.BIRTHDAY, H.TEL, H.YUBIN, H.ADDRESS, H.TATEMONO, O.SYISETU_CODE, O.SISETU_NAME,
+        O.KEA_KODE, O.KEA_NAME,
         (select left(S.SEIBETU, 1) from SEIBETU_T S where S.SEIBETU_F = H.SEIBETU_F) SEIBETU,
         (select S.SINSEI from SINSEI_T S where S.CODE = M.NIN_SINSEI_F) SINSEI,
         trim(case
@@ -49,6 +49,7 @@ void loadShownRecord(Record &record, qint64 NO_ID) {
         D.SYUKIN_DAY, D.SAISEI
       from SERVICE_MASTER M
         left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+        left join SERVICE_SISETU O on O.D_N = M.NO_ID
         left join SEIKYU_DATA D on D.D_N = M.NO_ID
       where M.NO_ID = :NO)",
       {{"NO", NO_ID}, {"RED", RecordKind::Red}, {"BLACK", RecordKind::Black},
@@ -70,7 +71,7 @@ static List lineList(const QString &title, const QString &where, const Parameter
       .rows = "select T.*, NEN || '年' || TUKI || '月' TEIKYOU from SERVICE_TEIKYOU T where " + where +
               " order by D_N, NO_ID",
       .with = with,
-      .columns = {{"区分", "KEIZOKUKUBUN", 4}, {"期間", "RENTARU_KIKAN", 4},
+      .columns = {{"区分", "KEIZOKUKUBUN", 4}, {"期間", "RENTARU_KIKAN", 6},
           {"日数", "RENTARU_DAY", 4, Look::Amount}, {"費用", "HIYOU", 8}, {"品名", "HINMEI", 22},
           {"単位", "TANI2", 6, Look::Total}, {"売上", "M_KINGAKU", 7, Look::Total},
           {"税額", "M_ZEIGAKU", 5, Look::Total}, {"請求額", "M_SEIKYU", 7, Look::Total},

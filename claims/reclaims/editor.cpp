@@ -109,7 +109,7 @@ QWidget *CorrectionScreen::linesPart() {
   const auto amount = [](const QString &caption, const QString &column, int width = 6) {
     return Field{caption, column, width, Look::Amount};
   };
-  c.lines.fields = {{"確認", "kakunin", 4}, {"費用区分", "HIYOU", 8}, {"期間", "RENTARU_KIKAN", 4},
+  c.lines.fields = {{"確認", "kakunin", 4}, {"費用区分", "HIYOU", 8}, {"期間", "RENTARU_KIKAN", 6},
       amount("日数", "RENTARU_DAY", 4), {"区分", "KEIZOKUKUBUN", 4}, {"サービス名", "SERVICE_NAME", 12},
       {"商コード", "SYOHIN_CODE", 8}, {"品名", "HINMEI", 18}, amount("単位", "TANI2", 5),
       amount("売上", "M_KINGAKU"), amount("税額", "M_ZEIGAKU", 4), amount("請求額", "M_SEIKYU"),

@@ -14,7 +14,8 @@ static void handCase(const Row &line) {
 }
 
 void loadCase(Record &line) {
-  line.load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", dmdata.dmMNO_ID}});
+  line.load("select L.*, " + standingUnits() + " STANDING from SINSA_ZOUGEN_NAIYOU L where NO_ID = :NO",
+      {{"NO", dmdata.dmMNO_ID}, {"REVIEWED", Verdict::Reviewed}, {"CONFIRMED", VerdictState::Confirmed}});
   if (!line.size()) throw Refused("該当する審査結果は、ありません。");
 }
 
@@ -77,7 +78,7 @@ SCREEN(THENREI_SATEI_HENFRM) {
     return s.column({s.panel("審査結果",
                          {{"区分", c.kind(s)}, {"返戻保留内容", s.fixed(c, "NAIYOU", 52), 2},
                              {"備考", s.fixed(c, "BIKOU", 20)}, {"単位", s.fixed(c, "TANI", 8, Look::Amount)},
-                             {"確定単位", s.fixed(c, "KAKUTEI_TANI", 8, Look::Amount)}, {"原因", c.cause(s)},
+                             {"確定単位", s.fixed(c, "STANDING", 8, Look::Amount)}, {"原因", c.cause(s)},
                              {"対応", s.fixed(c, "FUBI_TAIYOU", 20)}},
                          4),
         nextSteps(s, {"ケアマネ宛て問い合わせ", "ケアマネ誤りの場合"}, {inquire, request, correct})});

@@ -14,13 +14,13 @@
 // What papers and screens say beside the line's own columns.
 static void loadParties(Record &parties, const Row &line) {
   parties.load(R"(
-      select H.SISETU_NAME, H.KEA_NAME, O.TEL, O.FAX, M.YOBOU_F,
+      select S.SISETU_NAME, S.KEA_NAME, O.TEL, O.FAX, M.YOBOU_F,
         M.NEN || '年' || M.TUKI || '月提供分' NENTUKI,
         (select I.HOKENSYA_NAME from HOKEN_T I where I.HOKENNO = M.HOKENNO) HOKENSYA,
         (select K.NAIYOU from HENREI_T K where K.CODE = :KIND) HEN2
       from SERVICE_MASTER M
-        left join HON_MASTER H on H.HON_CODE = M.HON_CODE
-        left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
+        left join SERVICE_SISETU S on S.D_N = M.NO_ID
+        left join SISETU_T O on O.SYSETU_CODE = S.SYISETU_CODE
       where M.NO_ID = :NO)",
       {{"NO", line["D_N"]}, {"KIND", line["HENREI_F"]}});
   if (!parties.size()) throw Refused("売上実績が、ありません");
@@ -93,7 +93,7 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
   Record line("SINSA_ZOUGEN_NAIYOU"), parties, typed({{"TEXT", Kind::Text, {}, 600}});
   loadCase(line);
   loadParties(parties, line.row());
-  typed.set("TEXT", letter.sentence);
+  typed.set("TEXT", QString(letter.sentence).replace("%1", parties.text("HEN2").trimmed()));
   const qint64 usual = letter.asksForCorrection ? Cause::CareManager : Cause::Unknown;
   const CaseStep &step = letter.asksForCorrection ? askedToCorrect : inquired;
   put(line, 0,
@@ -132,8 +132,7 @@ bool request(QWidget *owner, const QString &about, const QString &happened) {
                      "。\n給付管理票を修正のうえ、国保連へご提出くださいますようお願いいたします。",
                  true});
 }
-constexpr auto returned = "国保連の審査で返戻または保留となりました",
-               changed = "国保連の審査で単位数の増減を受けました",
+constexpr auto returned = "国保連の審査で%1となりました", changed = "国保連の審査で単位数の増減を受けました",
                takenBack = "過誤決定により取り下げとなりました";
 }  // namespace
 

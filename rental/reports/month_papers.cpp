@@ -144,9 +144,12 @@ QString borneBy(qint64 HIYOU_F, qint64 SEIKATUHOGO_F) {
 
 Row serviceRecord() {
   const Rows found = connection->rows(R"(
-      select M.*, H.NAME, H.YUBIN, H.ADDRESS, H.TATEMONO, H.SISETU_NAME SYSSETU_NME, H.KEA_NAME KEAMANENAME,
+      select M.*, H.NAME, H.YUBIN, H.ADDRESS, H.TATEMONO, O.SISETU_NAME SYSSETU_NME, O.KEA_NAME KEAMANENAME,
         H.RENTARU_KAISI_DAY CARDS_START, H.SEIBETU_F
-      from SERVICE_MASTER M left join HON_MASTER H on H.HON_CODE = M.HON_CODE where M.NO_ID = :RECORD)",
+      from SERVICE_MASTER M
+        left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+        left join SERVICE_SISETU O on O.D_N = M.NO_ID
+      where M.NO_ID = :RECORD)",
       handed());
   if (found.isEmpty()) throw Refused("利用者のレンタル実績は、ありません");
   return found[0];

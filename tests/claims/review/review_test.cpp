@@ -101,15 +101,16 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   EXPECT_EQ(openCases(), "B 3\nC 1\nD 2\n");
   EXPECT_EQ(confirming(june), "審査結果は、すでに確定済みです");
 
-  // A, which is paid, is applied for; C's care manager is asked.
+  // A, which is paid, is applied for; the care manager whom C had in May is asked.
   build(june), federationPays(june);
+  run("update HON_MASTER set SYISETU_CODE = 104 where HON_CODE = 13");
   operate({press("過誤申請追加"), type("コード", "12"), pickIn("実績月", "2026"), key(Qt::Key_Tab), keys("5"),
       press("呼出"), reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"),
       press("呼出"), press("印刷"), reads("過誤申し立て事由を選択してください"), press("OK"),
       openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("印刷"), reads("10,800 円"),
       closeWindow(), choose("利用者C"), pickIn("原因", "未確定"), press("実績修正"),
-      reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"), press("印刷"),
-      reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
+      reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"), reads("ケアプラン オオルリ"),
+      press("印刷"), reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(openCases(), "A 8\nB 3\nC 1\nD 2\n");
