@@ -15,11 +15,11 @@ namespace Payments {
 // Who has no day is debited at the end of the claim month.
 static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)",
                      ahead = day + " > :TODAY";
-// A day that was put off may lie after the next build, whose charges have a request of their own.
+// What was charged since the bill, by a raised month or the next build, is on the next one and its request.
 static const QString due = QString(R"(maxvalue(0, minvalue(B.TOU_SEIKYU, (
     select V_SEIKYU_GOUKEI - V_SEIKYU
     from RIYOUSEIKYU_INSAKU(B.HON_CODE, dateadd(1 month to B.FIRST_DAY), %1 - 1, null)
-      cross join RIYOU_SINKI(dateadd(2 month to B.FIRST_DAY) - 1, %1 - 1, B.HON_CODE)))))")
+      cross join RIYOU_SINKI(dateadd(1 month to B.FIRST_DAY), %1 - 1, B.HON_CODE)))))")
                                .arg(day);
 static const QString ofMonth = " where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
 

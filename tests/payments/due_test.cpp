@@ -214,9 +214,15 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   }
 }
 
-TEST_F(Due, aDebitThatIsPutOffAsksForNoLaterBill) {
+// He owes 1,000 yen of July's bill when half of May is charged after all, and July is built before his day.
+TEST_F(Due, aRequestAsksForNothingOfALaterBill) {
+  start(), halve(may), goThrough(june);
+  Clock::set(day);
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-08-12' where M_TUKI = 7");
-  pays(3220);
+  pays(2165);
+  EXPECT_EQ(asked(july), 1000);
+  reclaim(day, A, may, Period::Full);
+  EXPECT_EQ(asked(july), 1000);
   goThrough(july);
   EXPECT_EQ(asked(july), 1000);
 }

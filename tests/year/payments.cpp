@@ -40,15 +40,18 @@ static void payBill(Year &y) {
   if (amount == owed + 3000) Year::happened.add("(a user pays in advance)", 1);
 }
 
-// Each month's new charges that stand on the latest bill
-static const QString chargedAnew = R"(
-    select B.HON_CODE, (
-      select sum(maxvalue(0, CHARGE)) from (
+// Each month's new charges: on the latest bill (CHARGED), and since (NEXT)
+static const QString chargedAnew = [] {
+  const QString anew = R"((
+      select coalesce(sum(maxvalue(0, CHARGE)), 0) from (
         select sum(RIYOUSA_SEIKYU) CHARGE from SERVICE_TEIKYOU T
         where T.HON_CODE = B.HON_CODE and RIYOU_SEIKYU_DAY >= B.FIRST_DAY
-          and RIYOU_SEIKYU_DAY < dateadd(1 month to B.FIRST_DAY)
-        group by NEN, TUKI)) CHARGED
-    from RIYOU_SEIKYUWORK B where M_NEN = :NEN and M_TUKI = :TUKI and SIHARAI_F = :DEBIT and SYUKIN_DAY1 )";
+          and RIYOU_SEIKYU_DAY %1 dateadd(1 month to B.FIRST_DAY)
+        group by NEN, TUKI)) )";
+  return "select B.HON_CODE, " + anew.arg("<") + "CHARGED, " + anew.arg(">=") +
+         "NEXT from RIYOU_SEIKYUWORK B"
+         " where M_NEN = :NEN and M_TUKI = :TUKI and SIHARAI_F = :DEBIT and SYUKIN_DAY1 ";
+}();
 
 // Where the bills were late, the day is put off.
 void askTheBank(Year &y) {
@@ -68,7 +71,8 @@ void askTheBank(Year &y) {
   for (const Row &r : debits(claimed)) asked[r.integer("HON_CODE")] = r.integer("HIKIOTOSI");
   for (const Row &r : read(chargedAnew + "= :TOMORROW", p)) {
     const qint64 user = r.integer("HON_CODE");
-    y.noted.due.add(user, claimed.text(), qBound<Yen>(0, debtor(user).integer("OWED"), r.integer("CHARGED")));
+    const Yen billed = debtor(user).integer("OWED") - r.integer("NEXT");
+    y.noted.due.add(user, claimed.text(), qBound<Yen>(0, billed, r.integer("CHARGED")));
     if (!asked.value(user)) continue;
     y.noted.debited.add(user, claimed.text(), asked[user]);
     y.noted.debitsOfTomorrow[user] = asked[user];
