@@ -64,7 +64,8 @@ void markApplied(RowSet &applications, int row) {
 void applyForWriteOffs(Transaction &t, RowSet &applications) {
   Cycle::locked(t);
   applications.apply(t);
-  for (const Row &a : applications.all()) requireOwed(t, a, decidedAndPending);
+  for (int i = applications.size(); i--;)  // the last one typed is told what the others leave
+    requireOwed(t, applications[i], decidedAndPending);
 }
 
 static void moveOn(

@@ -38,6 +38,7 @@ public:
     else
       r.start();
     if (!r.size()) throw Refused(noRows);
+    if (NO_ID && r.integer("SYOUNIN_F") == Approval::AppliedFor) takeBilling(r);  // as it is by now
     onlyShows = NO_ID;
     parts << panel("損金",
         {{"提供年月", row({month(r, "NEN", "TUKI"), nullptr}), 3},

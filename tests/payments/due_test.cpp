@@ -5,6 +5,7 @@
 #include "payments/invoices/debits.h"
 #include "payments/invoices/invoice.h"
 #include "payments/receivables/balances.h"
+#include "payments/receivables/doors.h"
 #include "payments/receivables/ledger.h"
 #include "payments/receivables/owed.h"
 #include "payments/receivables/write_off.h"
@@ -231,8 +232,10 @@ TEST_F(Due, aMonthThatWasWrittenOffIsLoweredOnlyBelowThat) {
   Application a(may, 2110);
   on(day, [&](Transaction &t) { applyForWriteOffs(t, a); });
   halve(may);
-  a.set("SYOUNIN_F", Approval::Approved);
-  EXPECT_TRUE(refusal(day, [&](Transaction &t) { decideWriteOff(t, a.row()); }).contains("1,055円まで"));
+  operate({choose("端数"), reads("1,055"), press("承認"), press("閉じる"), press("閉じる"), reads("1,055円まで"),
+      press("OK"), closeWindow(), press("OK")});
+  show<TSONKIN_KENSAKU_FRM>(nullptr);
+  EXPECT_TRUE(allDone()) << "the approver sees what the month is charged by now";
   on(day, [&](Transaction &t) { withdrawWriteOff(t, a.integer("NO_ID")); });
   writeOff(june, 2110);
   EXPECT_THROW(halve(june), Refused) << "he would get back what he never paid";
