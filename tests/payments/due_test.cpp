@@ -232,8 +232,8 @@ TEST_F(Due, aMonthThatWasWrittenOffIsLoweredOnlyBelowThat) {
   Application a(may, 2110);
   on(day, [&](Transaction &t) { applyForWriteOffs(t, a); });
   halve(may);
-  operate({choose("端数"), reads("1,055"), press("承認"), press("閉じる"), press("閉じる"), reads("1,055円まで"),
-      press("OK"), closeWindow(), press("OK")});
+  operate({choose("端数"), reads("1,055"), press("承認"), press("閉じる"), press("閉じる"),
+      reads("1,055円まで"), press("OK"), closeWindow(), press("OK")});
   show<TSONKIN_KENSAKU_FRM>(nullptr);
   EXPECT_TRUE(allDone()) << "the approver sees what the month is charged by now";
   on(day, [&](Transaction &t) { withdrawWriteOff(t, a.integer("NO_ID")); });
