@@ -487,13 +487,14 @@ void RowSet::written(Transaction &t) {
 }
 
 void RowSet::catchUp(const Row &stored, int row) {
+  beginResetModel();  // it is loaded anew: dataChanged would say that somebody has typed
   Line &line = lines[shown[row]];
   for (const Column &column : *stored.columns) {
     const int c = columns->at(column.name);
     if (stored[column.name] != line.was.at(c)) line.now[c] = line.was[c] = stored[column.name];
   }
   computeLine(line);
-  emit dataChanged(index(row, 0), index(row, qMax(0, columnCount() - 1)));
+  endResetModel();
 }
 
 QVariant RowSet::data(const QModelIndex &i, int role) const {

@@ -185,10 +185,9 @@ protected:
   }
   void mouseReleaseEvent(QMouseEvent *e) override {
     QLineEdit::mouseReleaseEvent(e);
-    if (std::exchange(clicked, false) && !hasSelectedText())
-      selectAll();
-    else if (!inputMask().isEmpty() && !text().contains(QRegularExpression("\\d")))
-      setCursorPosition(0);  // nothing stands there yet
+    const bool nothingYet =  // an empty mask, or a 0
+        (digits || !inputMask().isEmpty()) && !text().contains(QRegularExpression("[1-9]"));
+    if ((std::exchange(clicked, false) || nothingYet) && !hasSelectedText()) selectAll();
   }
   void mouseDoubleClickEvent(QMouseEvent *e) override {  // else only what stands between two commas
     digits ? selectAll() : QLineEdit::mouseDoubleClickEvent(e);

@@ -156,6 +156,13 @@ TEST(Users, keepWhatColleaguesChangedMeanwhile) {
   EXPECT_EQ(user().text("TEL"), "0263-44-4444");
 }
 
+TEST(Users, areLeftWithoutAQuestionAfterALookAtTheirCareManager) {
+  dmdata.dmHON_CODE = 1001;
+  operate({press("ケアマネ"), closeWindow(), closeWindow()});
+  show<Thenkoufrm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Users, newStaffMemberTakesTheRentalsOver) {
   const auto others = [] {
     return connection->integer(

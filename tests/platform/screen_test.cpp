@@ -240,12 +240,17 @@ TEST(Screen, aClickedNumberIsTypedOverAsAWhole) {
                QTest::mouseDClick(amount, Qt::LeftButton, {}, at);
                EXPECT_EQ(amount->selectedText(), "1,234,567");
              }
-             for (int again = 0; again < 2; ++again)  // behind the last place of an empty one
-               QTest::mouseClick(day, Qt::LeftButton, {}, QPoint(day->width() - 8, 8));
-             QTest::keyClicks(day, "20260615");
+             amount->setText("0");
+             for (QLineEdit *nothingYet : {amount, day}) {
+               for (int again = 0; again < 2; ++again)  // before the 0, and behind the last place of a day
+                 QTest::mouseClick(
+                     nothingYet, Qt::LeftButton, {}, QPoint(nothingYet == day ? day->width() - 8 : 8, 8));
+               QTest::keyClicks(nothingYet, "20260615");
+             }
            }),
       press("登録")});
   s.exec();
+  EXPECT_EQ(r.integer("AMOUNT"), 20260615);
   EXPECT_EQ(r.day("DAY"), QDate(2026, 6, 15));
 }
 
