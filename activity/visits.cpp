@@ -136,7 +136,7 @@ void planVisits(Transaction &t, const Value &DEN_NO) {
         given);
   t.run(R"(
       merge into HAISOU_YOTEI Y using (select * from DEN_SUB where DEN_NO = :NO) S
-      on Y.SUB_NO = S.NO_ID and Y.C_F = :TRIP
+      on Y.SUB_NO = S.NO_ID + 0 and Y.C_F = :TRIP
       when matched then update set HAISOU_DAY = Y.YOTEI_DAY,
         HIKIAGE_DAY = )" +
             pickup + R"(,
