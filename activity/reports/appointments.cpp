@@ -76,7 +76,7 @@ const QString isUsedUp = R"(case when Y.TENKEN_F = :TIED then
 const QString isStillDue = R"((Y.RENDAN_F is null or Y.BUNRUI_F not in (:DRIVE, :WORKS)
   or exists (
     select 1 from DEN_SUB S join HAISOU_YOTEI T on T.SUB_NO = S.NO_ID
-    where S.HON_CODE = Y.CODE and T.YOTEI_DAY = Y.HAISOU_DAY
+    where S.HON_CODE = Y.CODE and Y.HAISOU_DAY in (T.YOTEI_DAY, T.HIKIAGE_DAY)
       and (T.C_F = :PICKUP
         or T.C_F = :DELIVERY and T.DEN_NO = Y.DEN_NO and S.KANRIXYOU_F is distinct from :COMPLETED))))";
 

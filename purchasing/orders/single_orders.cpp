@@ -168,7 +168,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   Record line("HAXTUTIXYU_T");
   line.keep("NOUHIN_DAY", Kind::Day);
   line.load(R"(
-      select first 1 * from HAXTUTIXYU_T where DEN_NO = :NO and SYOU_CODE = :PRODUCT
+      select first 1 * from HAXTUTIXYU_T where DEN_NO = :NO and (SUB_NO = :LINE or SYOU_CODE = :PRODUCT)
       order by iif(SUB_NO = :LINE, 0, 1), NO_ID desc)",
       {{"NO", dmdata.dmDEN_NO}, {"PRODUCT", dmdata.dmSYOHIN_CODE}, {"LINE", dmdata.dmSUB_NO}});
   if (!line.size()) throw Refused("該当する発注は、ありません。");
@@ -186,7 +186,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   };
   const auto close = [&] {
     refuseAny({
-        needs(line, "SYOU_CODE", "商品が、選択されていません"),
+        needs(line, "HINMEI", "商品が、選択されていません"),  // in works some have no code
         needs(line, "M_SUURIXYOU", "数量が、入力されていません"),
         needs(line, "SYAIN", "発注担当が、入力されていません"),
         needs(line, "H_NAME", "配送先が、入力されていません"),

@@ -131,11 +131,14 @@ List schedule(
   };
 }
 
-// What was moved is written first.
+// What was moved is written first, and stands on its new day.
 Action printAndClose(
     const QString &caption, const QString &title, const QString &period, const QList<Field> &columns) {
   return {caption, [=](Listing &l) {
             if (!l.store()) return;
+            l.rows.order("YOTEI_DAY");
+            const QHeaderView *titles = l.grid->horizontalHeader();
+            l.rows.sort(titles->sortIndicatorSection(), titles->sortIndicatorOrder());
             preview(l, {title, period, columns});
             l.accept();
           }};

@@ -33,7 +33,7 @@ QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting, printChecks, o
 static void chargeAsLent(Transaction &t, Voucher &v) {
   static const QStringList planned =
       chargedColumns() + QStringList{"H_F", "RENTARU_KIKAN", "HIWARI_F", "HANTUKI_DAY", "ZEIKUBUN", "SYURUI",
-                             "SERVISE_CODE", "SERVICE_NAME", "YOBOU_F", "HENKOUJIKOU"};
+                             "SERVISE_CODE", "SERVICE_NAME", "YOBOU_F", "HENKOUJIKOU", "NOUHIN_DAY"};
   const Parameters voucher{{"NO", v.header["DEN_NO"]}};
   for (const Row &lent : t.rows("select * from DEN_SUB_KEIYAKU where DEN_NO = :NO", voucher))
     if (const int line = v.lines.find("NO_ID", lent["NO_ID"]); line >= 0) {
@@ -56,11 +56,14 @@ static void lendAgain(Transaction &t, Voucher &v) {
   for (const char *planned : {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY", "RENTARU_NISUU", "SYOKAI_TENKENBI",
            "TEIKI_TENKENBI", "HIWARI_F", "HIWARI"})
     h.set(planned, {});
+  for (int i = 0; i < v.lines.size(); ++i)
+    v.lines.copy(i, h.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOUHIN_F", "NOUHIN_F"}});
   chargeAsLent(t, v);
   QList<qint64> lines;
+  QMap<QDate, QList<qint64>> came;
   for (int i = 0; i < v.lines.size(); ++i) {
     lines << v.lines[i].integer("NO_ID");
-    v.lines.copy(i, h.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOUHIN_F", "NOUHIN_F"}});
+    came[v.lines[i].day("NOUHIN_DAY")] << lines.last();
     if (v.lines[i].integer("MITUMORI_F") != Stage::Ordered) continue;
     put(v.lines, i,
         {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"RENTARU_KAISIDAY", {}},
@@ -70,7 +73,7 @@ static void lendAgain(Transaction &t, Voucher &v) {
   writeHeaderAndLines(t, v);
   t.run("update HAXTUTIXYU_T set MITUMORI_F = :DEMO where DEN_NO = :NO",
       {{"DEMO", Stage::DemoOrdered}, {"NO", h["DEN_NO"]}});
-  moveTrips(t, h["DEN_NO"], lines, h.day("DEMO_KANRIXYOU_DAY"));
+  for (auto day = came.begin(); day != came.end(); ++day) moveTrips(t, h["DEN_NO"], *day, day.key());
   requestPickups(t, lines);
 }
 

@@ -352,6 +352,19 @@ TEST_F(DailyWork, ADriveComesBackWithItsLineOnlyWhileItIsStillToBeMade) {
   }
 }
 
+TEST_F(DailyWork, ADemoThatIsYetToComeKeepsItsPickup) {
+  change(
+      "insert into NIXTUPOU_YOTEI (CODE, DEN_NO, RENDAN_F, BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI_DAY)"
+      " select HON_CODE, DEN_NO, 1, 1, 4, HIKIAGE_DAY from DEN_MAIN"
+      " where HON_CODE = 1032 and MITUMORI_F = 2");
+  const QString pickup = "select NO_ID from NIXTUPOU_YOTEI", planned = listed(pickup);
+  const qint64 report = reported(12, {{"TAISXYOU_CODE", Target::User}, {"CODE", 1032}, {"KEXTUKA_T", 1},
+                                         {"YOTEI_NOID", planned.toLongLong()}});
+  EXPECT_EQ(listed(pickup), "");
+  corrected(report, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(listed(pickup), planned);
+}
+
 TEST_F(DailyWork, AReportIsOfADayThatHappened) {
   Clock::set({2026, 5, 12});
   EXPECT_THROW(reported(13, {}), Refused);

@@ -47,6 +47,27 @@ QString days(const QString &from) {
 }
 QString trips() { return days("HAISOU_YOTEI"); }
 QString visits() { return days("NIXTUPOU_YOTEI"); }
+
+// What was to be a demo
+void rentFrom(QDate day) {
+  Voucher v;
+  v.open(dmdata.dmDEN_NO);
+  beginSwitch(v);
+  put(v.header, 0, {{"NOUHIN_DAY", day}, {"REN_SYOU_KAISI_DAY", day}});
+  for (int i = 0; i < v.lines.size(); ++i) {
+    rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
+    v.lines.set(i, "kakunin", "OK");
+  }
+  committed([&](Transaction &t) { writeSwitch(t, v); });
+}
+
+void callOff() {
+  committed([](Transaction &t) {
+    Voucher v;
+    v.open(dmdata.dmDEN_NO);
+    deleteRental(t, v);
+  });
+}
 }  // namespace
 
 TEST(Trips, standWhateverIsDoneWithTheirVoucher) {
@@ -90,11 +111,7 @@ TEST(Trips, standWhateverIsDoneWithTheirVoucher) {
     EXPECT_EQ(trips(), c.trips);
     EXPECT_EQ(visits(), c.visits);
   }
-  committed([](Transaction &t) {
-    Voucher v;
-    v.open(dmdata.dmDEN_NO);
-    deleteRental(t, v);
-  });
+  callOff();
   EXPECT_EQ(trips() + visits(), "");
 }
 
@@ -185,15 +202,7 @@ TEST(Trips, startARentalWithItsFirstLineWhosePeriodIsChosenAnewForAnotherMonth) 
 TEST(Trips, ofADemoAreTheRentalsOnceItIsSwitched) {
   callVoucherOf(1032, "MITUMORI_F = 2");
   EXPECT_EQ(visits(), "06/19 06/29");
-  Voucher v;
-  v.open(dmdata.dmDEN_NO);
-  beginSwitch(v);
-  put(v.header, 0, {{"NOUHIN_DAY", QDate(2026, 6, 22)}, {"REN_SYOU_KAISI_DAY", QDate(2026, 6, 22)}});
-  for (int i = 0; i < v.lines.size(); ++i) {
-    rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
-    v.lines.set(i, "kakunin", "OK");
-  }
-  committed([&](Transaction &t) { writeSwitch(t, v); });
+  rentFrom({2026, 6, 22});
   EXPECT_EQ(stored("YOTEI_DAY, YOTEI", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/22/レンタル配送");
 }
 
@@ -224,7 +233,11 @@ TEST(Trips, ofADemoAreAsPlannedButTheLast) {
     v.header.set("DEMO_KANRIXYOU_DAY", QDate(2026, 6, 24));
     if (c.typed.isValid()) v.header.set("NOUHIN_DAY", c.typed);
     committed([&](Transaction &t) { completeDemoDelivery(t, v); });
-    EXPECT_EQ(stored("NOUHIN_DAY", "DEN_SUB", dmdata.dmDEN_NO), c.came);
+    const auto came = [] { return stored("NOUHIN_DAY", "DEN_SUB", dmdata.dmDEN_NO); };
+    EXPECT_EQ(came(), c.came);
+    rentFrom({2026, 6, 26});
+    callOff();
+    EXPECT_EQ(came(), c.came) << "it is a demo again";
     Clock::set(testDay);
   }
 }
