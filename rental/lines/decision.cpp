@@ -216,11 +216,29 @@ void followInspections(Transaction &t, const Value &HON_CODE) {
   }
 }
 
+// While he seemed to be away all month, nobody had to look at what its lines cost.
+static void chargeReturned(Transaction &t, qint64 HON_CODE, const Stays &before, Month month) {
+  const Stays now = staysOf(t, HON_CODE);
+  const Row card = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
+  RowSet lines("DEN_SUB");
+  lines.load(t,
+      "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
+      " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST",
+      {{"USER", HON_CODE}, {"FIRST", month.first()}, {"LAST", month.last()}});
+  for (int i = 0; i < lines.size(); ++i)
+    if (isAwayAll(lines[i], before, month) && !isAwayAll(lines[i], now, month) &&
+        MEISAI_KEISAN(lines, i, termsOf(card).HOKEN_RITU))
+      splitSales(lines, i);
+  applyLines(t, lines);
+}
+
 void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
   if (d.what == Decision::End)
     end(t, HON_CODE, d, origin);
   else {
+    const Stays before = staysOf(t, HON_CODE);
     storeStays(t, HON_CODE, {d});
+    chargeReturned(t, HON_CODE, before, Month(d.day) + 1);
     Record days("HON_RENTARU_DAY");
     loadDays(t, days, HON_CODE, Month(d.day));
     days.set("RENTARU_KIKAN_F", d.period);

@@ -250,7 +250,7 @@ SCREEN(Ttaiinfrm) {
       .confirmRefusals = [](const Row &l) -> QList<Case> {
         return {needs(l, "TAIIN_DAY", "再開日が、入力されていません。")};
       },
-      .unconfirmed = "退院確認が、されていません。",
+      .unconfirmed = "退院確認が、されていません。再開確認を押してください。",
   };
   return decide(owner, form);
 }
@@ -294,7 +294,7 @@ SCREEN(Tnyuinfrm2) {
                    << suspendedTooEarly(day, start)
                    << Case{month.lacks(day), "レンタル期間以外の入院は登録できません", "NYUIN_DAY"};
           },
-      .unconfirmed = "入院確認が、されていません。",
+      .unconfirmed = "入院確認が、されていません。休止確認を押してください。",
   };
   return decide(owner, form);
 }
@@ -315,7 +315,7 @@ SCREEN(Ttaiinfrm2) {
         return {needs(l, "TAIIN_DAY", "退院日が、入力されていません。"),
             {l.day("TAIIN_DAY") < suspended, "退院日が、入院日の前の日付になっています。", "TAIIN_DAY"}};
       },
-      .unconfirmed = "退院確認が、されていません。",
+      .unconfirmed = "退院確認が、されていません。再開確認を押してください。",
   };
   return decide(owner, form);
 }

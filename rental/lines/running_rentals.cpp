@@ -176,6 +176,7 @@ void RunningRentals::takeLine(int line) {
   const qint64 typed = typedDays();
   ::takeLine(lines, line);
   showStays(lines, stays);
+  showLastStay(card, stays, lines);
   days.set("NIXTUSUU", daysOfMonth(lines.all(), stays, month, typed));
   if (lines[line].integer("END_F") != LineEnd::Ended) {
     for (const char *reason : {"SYURIYOURIYU", "SYUIYOU_CODE"}) lines.set(line, reason, {});

@@ -160,14 +160,6 @@ static void showState(Record &card, qint64 state) {
   if (card.integer("REN_F") != Renting::Ended) card.set("RENTARU_END", wordFor(state));
 }
 
-void showLastStay(Record &of, const Stays &stays, const RowSet &lines) {
-  if (of.table == "HON_MASTER") showState(of, stateOf(of, stays, lines));
-  if (stays.isEmpty()) return;  // of older ones only these columns know
-  put(of, 0,
-      {{"RENTARU_KIYUSI_DAY", stays.last().left}, {"KIXYUSI_RIYU", stays.last().reason},
-          {"KIXYUSI_CODE", stays.last().reasonCode}, {"RENTARU_SAIKAI_DAY", lastReturn(stays)}});
-}
-
 // Who rents nothing yet, or nothing any more, follows his lines: one runs, or the last end was moved.
 static void showRenting(Record &card, const RowSet &lines) {
   if (card.integer("REN_F") == Renting::Running || !lines.size()) return;
@@ -183,6 +175,17 @@ static void showRenting(Record &card, const RowSet &lines) {
     card.set(column, {});
   if (!card.has("RENTARU_KAISI_DAY") || first < card.day("RENTARU_KAISI_DAY"))
     card.set("RENTARU_KAISI_DAY", first);
+}
+
+void showLastStay(Record &of, const Stays &stays, const RowSet &lines) {
+  if (of.table == "HON_MASTER") {
+    showRenting(of, lines);
+    showState(of, stateOf(of, stays, lines));
+  }
+  if (stays.isEmpty()) return;  // of older ones only these columns know
+  put(of, 0,
+      {{"RENTARU_KIYUSI_DAY", stays.last().left}, {"KIXYUSI_RIYU", stays.last().reason},
+          {"KIXYUSI_CODE", stays.last().reasonCode}, {"RENTARU_SAIKAI_DAY", lastReturn(stays)}});
 }
 
 void loadDays(Transaction &t, Record &days, qint64 HON_CODE, Month month) {
@@ -218,7 +221,6 @@ void showLife(Transaction &t, qint64 HON_CODE) {
 
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
-  showRenting(card, lines);
   showLastStay(card, stays, lines);
   card.apply(t);
   followInspections(t, HON_CODE);

@@ -145,7 +145,7 @@ QString borneBy(qint64 HIYOU_F, qint64 SEIKATUHOGO_F) {
 Row serviceRecord() {
   const Rows found = connection->rows(R"(
       select M.*, H.NAME, H.YUBIN, H.ADDRESS, H.TATEMONO, O.SISETU_NAME SYSSETU_NME, O.KEA_NAME KEAMANENAME,
-        H.RENTARU_KAISI_DAY CARDS_START, H.SEIBETU_F
+        H.SEIBETU_F
       from SERVICE_MASTER M
         left join HON_MASTER H on H.HON_CODE = M.HON_CODE
         left join SERVICE_SISETU O on O.D_N = M.NO_ID
@@ -155,7 +155,7 @@ Row serviceRecord() {
   return found[0];
 }
 
-Pages reportOfRecord(const QString &title, const QString &monthIs, const QString &beganColumn) {
+Pages reportOfRecord(const QString &title, const QString &monthIs) {
   const Row record = serviceRecord();
   RowSet lines;
   lines.compute("FUTAN", Kind::Text,
@@ -165,7 +165,7 @@ Pages reportOfRecord(const QString &title, const QString &monthIs, const QString
       {.title = title,
           .month = {int(record.integer("NEN")), int(record.integer("TUKI"))},
           .monthIs = monthIs,
-          .began = record[beganColumn],
+          .began = record["RENTARU_KAISI_DAY"],
           .days = record.integer("SERVICE_DAY"),
           .daysColumn = "RENTARU_DAY",
           .amounts = {amountColumn("当月単位", "TANI2", Look::Total, 18), {"費用負担", 20, {"FUTAN"}}},
@@ -297,16 +297,12 @@ SCREEN(TRENTARU_HIKIAGE_ITAIIN) { return shown(owner, requestsOfThisMonth()); }
 SCREEN(TRENHIKI_IN_FRM) { return shown(owner, pickupNotes(endedOrOut())); }
 SCREEN(TRENTARU_HIKIAGE_JIRINFRM) { return shown(owner, pickupReceipts(endedOrOut())); }
 
-SCREEN(TREN_HEN_HOU_INFRM) {
-  return shown(owner, reportOfRecord("レンタルご利用内容変更報告", "実績分", "CARDS_START"));
-}
+SCREEN(TREN_HEN_HOU_INFRM) { return shown(owner, reportOfRecord("レンタルご利用内容変更報告", "実績分")); }
 SCREEN(TRENTARU_HIKI_INGO) { return shown(owner, requestsOfLastMonth()); }
 SCREEN(TRENHIKI_GOINFRM) { return shown(owner, pickupNotes(endedInRecord())); }
 SCREEN(TRENHIKI_JIXYURIXYOU_INFRM) { return shown(owner, pickupReceipts(endedInRecord())); }
 
-SCREEN(TKEAMANE_HOUKOKU_INFRM) {
-  return shown(owner, reportOfRecord("レ ン タ ル 利 用 報 告", "提供分", "RENTARU_KAISI_DAY"));
-}
+SCREEN(TKEAMANE_HOUKOKU_INFRM) { return shown(owner, reportOfRecord("レ ン タ ル 利 用 報 告", "提供分")); }
 
 SCREEN(TRIYOURIXYOUKINFRM) {
   const QList<MenuLine> papers{

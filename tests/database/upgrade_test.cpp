@@ -64,8 +64,13 @@ TEST(AnOlderFirm, chargesAgainWhoWasAwayForNothing) {
                  "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, STOP_F, NYUIN_DAY,"
                  " RENTARU_KIKAN_F, M_KINGAKU) values (11, 1, 2, '2026-03-01', 1, '2026-06-10', 3, 0)",
                  "insert into SERVICE_TEIKYOU (HON_CODE, SUBNO_ID, RENTARU_KIKAN_F, M_KINGAKU)"
-                 " select HON_CODE, NO_ID, 1, 6000 from DEN_SUB"});
-  EXPECT_EQ(firm.now->integer("select M_KINGAKU from DEN_SUB where RENTARU_KIKAN_F = 1"), 6000);
+                 " select HON_CODE, NO_ID, 1, 6000 from DEN_SUB",
+                 "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, STOP_F, NYUIN_DAY,"
+                 " RENTARU_KIKAN_F) values (12, 1, 2, '2026-06-02', 1, '2026-06-10', 3)"});
+  EXPECT_EQ(
+      firm.now->integer("select M_KINGAKU from DEN_SUB where RENTARU_KIKAN_F = 1 and HON_CODE = 11"), 6000);
+  EXPECT_EQ(firm.now->integer("select count(*) from DEN_SUB where RENTARU_KIKAN_F = 1 and HON_CODE = 12"), 1)
+      << "June was his first month";
 }
 
 TEST(AnOlderFirm, findsTheDaysOfItsTripsOnItsOpenVouchers) {

@@ -165,6 +165,13 @@ TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
     EXPECT_EQ(state("車いすA"), std::pair(day, qint64(Period::Full)));
     EXPECT_EQ(state("卓B"), std::pair(3, qint64(Period::Half)));
   }
+  EXPECT_EQ(r.card.integer("REN_F"), Renting::Ended);
+  const int wheelchair = r.lines.find("HINMEI", "車いすA");
+  r.handLine(wheelchair);
+  dmdata.line.set("END_F", LineEnd::Running);
+  dmdata.line.set("RENTARU_SYURIXYOU_DAY", {});
+  r.takeLine(wheelchair);
+  EXPECT_EQ(r.card.integer("REN_F"), Renting::Running) << "he rents on";
 }
 
 TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {

@@ -125,6 +125,14 @@ const Life lives[]{
           late(Back, {2026, 6, 27});
         },
         7, "7500 31"},
+    {"the same, but an older program had left no amounts, or old ones",
+        [] {
+          now(Away, {2026, 6, 10}, Period::NoCharge);
+          confirmJuneOn(3);
+          run("update DEN_SUB set M_KINGAKU = 0 where HON_CODE = :USER and HINMEI = '車いすA'");
+          late(Back, {2026, 6, 27});
+        },
+        7, "7500 31"},
     {"an end of June is taken back after a half month's stay has begun in July",
         [] {
           thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 6, 12}); });
@@ -135,7 +143,7 @@ const Life lives[]{
         7, "3750 3"},
     {"the same in August",
         [] {
-          lives[3].happens();
+          lives[4].happens();
           Clock::set({2026, 8, 1});
         },
         8, "0 31"},
