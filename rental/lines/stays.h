@@ -34,8 +34,8 @@ qint64 daysOfMonth(const QList<Row> &lines, const Stays &, Month, qint64 typed);
 qint64 typedDays(const QList<Row> &lines, const Stays &, Month, qint64 days);  // what they differ by
 bool isAwayAll(const Row &line, const Stays &, Month);  // nothing of it is charged then
 
-// These alone write STOP, STOP_F, NYUIN_DAY and TAIIN_DAY of lines, and the last stay on a card or a record. A
-// card also tells whether he rents.
+// These alone write STOP, STOP_F, NYUIN_DAY and TAIIN_DAY of lines, and the last stay on a card or a record.
+// A card also tells whether he rents.
 void showStays(RowSet &lines, const Stays &);
 void showLastStay(Record &cardOrRecord, const Stays &, const RowSet &lines);
 
