@@ -126,19 +126,21 @@ static QList<Row> discountApart(Payment &p) {
 QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
   Debts vouchers = heldVouchers(t, payments);
-  QList<Row> discounts;
-  QList<Row> booked = bookRun(t, payments, [&](Batch &batch, Payment &p) {
+  QList<Row> entered, discounts;
+  const QList<Row> booked = bookRun(t, payments, [&](Batch &batch, Payment &p) {
     const Debt before = vouchers[p.integer("DEN_NO")];
     if (before.cancelled)
       throw Unbookable(p, "伝票 " + display(p["DEN_NO"]) + " は、他の端末で中止されています。");
     p.set("GM_ZENSEIKIXYUZAN", before.owed());
     addToVoucher(batch, vouchers, p.row(), p.integer("M_NYUKINGOUKEI"));
+    entered << p.row();
     discounts << discountApart(p);
     return before.owed();
   });
   restate(t, booked);
   chargeCardCompanies(t, booked);
-  return booked += bookRun(t, discounts, [](Batch &, Payment &p) { return p.integer("GM_ZENSEIKIXYUZAN"); });
+  bookRun(t, discounts, [](Batch &, Payment &p) { return p.integer("GM_ZENSEIKIXYUZAN"); });
+  return entered;
 }
 
 Rows openReceivables(const QString &condition, const Parameters &given) {

@@ -12,7 +12,8 @@ Rows unpaidVouchers(const QString &condition = "true", const Parameters & = {});
 void takeVoucher(Payment &, const Row &unpaid);
 void setSaleKind(Payment &, qint64 KNYUKIN_F);
 void finishSalePayment(Payment &);  // refuses what is incomplete
-// Each is added to what its voucher has been paid by then. Gives them as they were stored.
+// Each is added to what its voucher has been paid by then. Gives them with what they met, as they were
+// entered: a discount beside a payment by card is stored apart.
 QList<Row> bookSalePayments(Transaction &, const QList<Row> &finished);
 
 Rows openReceivables(const QString &condition = "true", const Parameters & = {});  // as in CREJIT-MASTER

@@ -433,7 +433,10 @@ TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
 TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
   run(R"(delete from "CREJIT-MASTER")");
   run(R"(delete from "NYUKIN-MASTER")");
-  on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 3, bill - 1000, 1000)}); });
+  QList<Row> printed;
+  on(testDay,
+      [&](Transaction &t) { printed = bookSalePayments(t, {finished(voucher, 3, bill - 1000, 1000)}); });
+  EXPECT_EQ(printed.size(), 1) << "the sums of the run's paper count its voucher once";
   EXPECT_TRUE(unpaidVouchers("DEN_NO = " + number).isEmpty());
   EXPECT_EQ(rows(R"(select GM_SEIKXYUZAN from "CREJIT-MASTER")"), QString("%1\n").arg(bill - 1000));
   dmdata.dmDEN_NO = voucher.integer("DEN_NO");
