@@ -366,7 +366,7 @@ void RecordCorrection::decide(const Decision &d) {
     addReturned(staysBefore);
   }
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d.day, lines[i], endBefore)) continue;
+    if (isApart(d.day, lines[i], endBefore)) continue;
     if (d.what == Decision::End) {
       lines.set(i, "ended with all", true);
       markEnd(lines, i, d);

@@ -25,7 +25,7 @@ Value daysAfter(
   take(then, d);
   QList<Row> left = lines;
   for (Row &line : left)
-    if (d.what == Decision::End && !hasLeftBefore(d.day, line, endOfAll)) line.set(endDay, d.day);
+    if (d.what == Decision::End && !isApart(d.day, line, endOfAll)) line.set(endDay, d.day);
   const Month month(d.day);
   return std::clamp<qint64>(daysServed(left, then, month) + typed, 0, month.days());
 }
@@ -48,9 +48,10 @@ Decision decisionTaken(Decision::What what) {
   return d;
 }
 
-bool hasLeftBefore(QDate day, const Row &line, QDate endOfAll) {
+bool isApart(QDate day, const Row &line, QDate endOfAll) {
   const QDate end = line.day(endDay);
-  return end.isValid() && end < day && end != endOfAll;
+  const bool hasLeft = end.isValid() && end < day && end != endOfAll;
+  return hasLeft || (Month(day) < Month::current() && line.day("RENTARU_KAISIDAY") > day);
 }
 
 QDate endOfAll(const Row &card) {
@@ -173,7 +174,7 @@ static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const Pickup
       given);
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d.day, lines[i], endOfAll(card))) continue;
+    if (isApart(d.day, lines[i], endOfAll(card))) continue;
     markEarlierEnd(lines, i, Month(d.day));
     markEnd(lines, i, d);
     fetchAtHome(lines, i, card);

@@ -28,8 +28,9 @@ void storeStays(Transaction &, qint64 HON_CODE, const QList<Decision> &);
 // but an end asks for it anew.
 Value daysAfter(const Decision &, const QList<Row> &lines, const Stays &, qint64 typed, QDate endOfAll);
 
-// It has ended by itself before that day, and keeps its end, its pickup and its charge.
-bool hasLeftBefore(QDate day, const Row &line, QDate endOfAll);
+// A decision of that day leaves its end, its pickup and its charge alone: it had ended by itself before, or
+// in a month that is over it began only afterwards.
+bool isApart(QDate day, const Row &line, QDate endOfAll);
 QDate endOfAll(const Row &card);  // when he ended all, and rents nothing since
 
 void endCard(Record &card, const Decision &);

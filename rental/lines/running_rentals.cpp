@@ -117,7 +117,7 @@ void RunningRentals::decide(const Decision &d) {
   take(stays, d);
   decisions << d;
   for (int i = 0; i < lines.size(); ++i) {
-    if (hasLeftBefore(d.day, lines[i], endOfAll(card))) continue;
+    if (isApart(d.day, lines[i], endOfAll(card))) continue;
     if (d.what == Decision::End) markEnd(lines, i, d);
     markPeriod(lines, i, d);
   }

@@ -8,7 +8,7 @@
 #include "payments/receivables/ledger.h"
 #include "payments/sales/sale_payment.h"
 #include "payments/users/user_payment.h"
-#include "tests/operator/operator.h"
+#include "windows.h"
 #include "year.h"
 
 namespace year {
@@ -50,16 +50,8 @@ Sums carried(const QList<ByHand> &corrections) {
 template <class Analysis>
 Sums totalsOn(const ColumnMap &columns) {
   Sums all;
-  const auto take = [&](QWidget *top) -> std::function<void()> {
-    auto *shown = dynamic_cast<Listing *>(top);
-    if (!shown) return {};
-    return [&, shown] {
-      for (const auto &[column, name] : columns) all.add("firm " + name, shown->rows.total(column).rounded());
-    };
-  };
-  operate({{"read the totals", take}, closeWindow()});
-  show<Analysis>(nullptr);
-  allDone();
+  for (const Row &r : listed<Analysis>())
+    for (const auto &[column, name] : columns) all.add("firm " + name, r.integer(column));
   return all;
 }
 

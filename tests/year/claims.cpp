@@ -3,8 +3,11 @@
 
 #include "app/carried.h"
 #include "app/dm_data.h"
+#include "claims/monthly/doors.h"
 #include "claims/monthly/records.h"
+#include "claims/monthly/runs.h"
 #include "claims/reclaims/correction_form.h"
+#include "claims/reclaims/doors.h"
 #include "claims/review/review.h"
 #include "payments/federation/result_files.h"
 #include "vouchers/line.h"
@@ -90,13 +93,10 @@ static void hold(RecordCorrection &c) {
 
 static qint64 lastMonthsRecord(Year &y) {
   const Cycle c = Cycle::read();
-  y.need(c.confirmed());
-  return y
-      .any(
-          "select NO_ID from SERVICE_MASTER where NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID"
-          " order by 1",
-          {{"NEN", c.serviceMonth().year}, {"TUKI", c.serviceMonth().month}})
-      .integer("NO_ID");
+  requireBuildable(c, c.serviceMonth());  // as the menu does
+  dmdata.dmNEN = c.serviceMonth().year;
+  dmdata.dmTUKI = c.serviceMonth().month;
+  return chosenFrom<Tservice_HENFRM>(y).integer("NO_ID");
 }
 
 static void correctLastMonth(Year &y) {
@@ -129,10 +129,11 @@ static void decideForLastMonth(Year &y) {
 // One line had ended after all, or had not. That holds for the month that has begun too.
 static void turnLastMonthsEnd(Year &y) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
-  y.need(c.lines.size());
-  const int i = y.roll(0, c.lines.size() - 1);
-  const qint64 id = c.lines[i].integer("SUBNO_ID");
-  y.need(id);
+  QList<qint64> lent;  // the office's own additions end with their month
+  for (const Row &l : c.lines.all())
+    if (l.has("SUBNO_ID")) lent << l.integer("SUBNO_ID");
+  const qint64 id = y.oneOf(lent);
+  const int i = c.lines.find("SUBNO_ID", id);
   const bool ends = c.lines[i].integer("END_F") != LineEnd::Ended;
   const Month m = c.month();
   const QDate day = m.first().addDays(y.roll(0, m.days() - 1));
@@ -151,7 +152,7 @@ static void turnLastMonthsEnd(Year &y) {
 }
 
 static void claimOwnHold(Year &y) {
-  const Row held = y.any("select D_N, NEN, TUKI from HORIXYU_RIST order by D_N");
+  const Row held = chosenFrom<Tsaiseikixyufrm>(y);
   const bool fresh = Month(held.integer("NEN"), held.integer("TUKI")) == Cycle::read().serviceMonth();
   RecordCorrection c(fresh ? Correcting::FreshHold : Correcting::HeldMonth, held.integer("D_N"));
   if (!fresh) changeSomething(y, c);
@@ -189,28 +190,44 @@ static void addTemporaryVoucher(Year &y) {
   storeCharges(y, c);
 }
 
-// new
 static void postponeHold(Year &y) {
-  const Row held = y.any("select D_N from HORIXYU_RIST order by D_N");
+  const Row held = chosenFrom<Tsaiseikixyufrm>(y);
   y.save([&](Transaction &t) { changeDeadline(t, held.integer("D_N"), Month::current() + 2, "申請中"); });
 }
 
 static void withdrawApplication(Year &y) {
-  const Row line = y.any("select * from SINSA_MIKETU where HENREI_F = :APPLIED order by NO_ID");
+  QList<Row> cases = listed<TKOKUHO_MIKETU_FRM>();
+  cases.removeIf([](const Row &r) { return r.integer("HENREI_F") != Verdict::AppliedFor; });
+  const Row line = y.oneOf(cases);
   y.say(monthOf(line));
   y.save([&](Transaction &t) { deleteApplication(t, line.integer("NO_ID")); });
 }
 
+static Row ofThisClaim(Year &y, bool temporary) {
+  QList<Row> records = listed<Tservice_SAISEI_FRM>();
+  records.removeIf(
+      [=](const Row &r) { return (r.integer("SAI_GEN_F") == Correction::Temporary) != temporary; });
+  return y.oneOf(records);
+}
+
 static void changeTemporaryVoucher(Year &y) {
-  RecordCorrection c(Correcting::Temporary,
-      y.any("select NO_ID from SERVICE_MIKEIJOU where AKA_KURO_F = :TEMPORARY order by 1").integer("NO_ID"));
+  RecordCorrection c(Correcting::Temporary, ofThisClaim(y, true).integer("NO_ID"));
   changeSomething(y, c);
   storeCharges(y, c);
 }
 
+static void changeReclaim(Year &y) {
+  const Row black = ofThisClaim(y, false);
+  RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
+  if (black.integer("SAI_GEN_F") == Correction::Reduction)
+    y.say("a reduction"), Year::happened.add("(a reduction is changed)", 1);
+  changeSomething(y, c);
+  storeCharges(y, c);
+}
+
+// By its number, from any month
 static void dropTemporaryVoucher(Year &y) {
-  const Row r =
-      y.any("select * from SERVICE_MASTER where AKA_KURO_F = :TEMPORARY and MUKOU_F = :VALID order by NO_ID");
+  const Row r = y.any("select * from SERVICE_MASTER where AKA_KURO_F = :TEMPORARY order by NO_ID");
   const Month served(r.integer("NEN"), r.integer("TUKI"));
   y.say(r["HON_CODE"], served.text());
   y.save([&](Transaction &t) { deleteTemporaryVoucher(t, r.integer("NO_ID")); });
@@ -345,11 +362,10 @@ void bookResultFiles(Year &y, Month claimed) {
 
 // The follow-up
 
-static void followUnits(Year &y, RecordCorrection &c) {
+static void followUnits(RecordCorrection &c) {
   const qint64 more = c.verdict.integer("STANDING") - c.total("TANI2");
   for (int i = 0; i < c.lines.size(); ++i)
     if (unitsByOtherPeriod(c.lines[i]) == more) return c.setPeriod(i, more < 0 ? Period::Half : Period::Full);
-  y.need(false);
 }
 
 static void empty(RecordCorrection &c) {
@@ -357,14 +373,23 @@ static void empty(RecordCorrection &c) {
   Year::happened.add("(a month is corrected to nothing)", 1);
 }
 
+static void changeApplication(Year &y, qint64 NO_ID) {
+  Record line("SINSA_ZOUGEN_NAIYOU");
+  line.load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", NO_ID}});
+  giveReason(line, y.any("select CODE from KAGO_JIYU_T order by 1").integer("CODE"));
+  y.say(monthOf(line.row()), "its application is changed");
+  y.save([&](Transaction &t) { line.apply(t); });
+}
+
 // "実績修正" of every open case
 static void followUp(Year &y) {
-  const Row listed = y.any("select * from SINSA_MIKETU order by NO_ID");
-  const qint64 verdict = listed.integer("HENREI_F");
+  const Row open = chosenFrom<TKOKUHO_MIKETU_FRM>(y);
+  const qint64 verdict = open.integer("HENREI_F");
   const bool withdrawn = verdict == Verdict::TakenBack || verdict == Verdict::AppliedFor;
-  y.need(verdict != Verdict::AppliedFor || listed.integer("KAGO_F") == Application::Decided);
-  if (verdict == Verdict::AppliedFor) requireWithdrawn(listed.integer("NO_ID"));
-  const Row line = leadingLine(listed.integer("NO_ID"));
+  if (verdict == Verdict::AppliedFor && open.integer("KAGO_F") != Application::Decided)
+    return changeApplication(y, open.integer("NO_ID"));
+  if (verdict == Verdict::AppliedFor) requireWithdrawn(open.integer("NO_ID"));
+  const Row line = leadingLine(open.integer("NO_ID"));
   const bool unsent = line.integer("UNSENT");
   y.say(monthOf(line), "verdict", verdict, "line", line["NO_ID"], "record", line["D_N"]);
   RecordCorrection c(unsent      ? Correcting::Reclaim
@@ -373,30 +398,16 @@ static void followUp(Year &y) {
       line.integer("D_N"), line.integer("NO_ID"));
   const bool waits = !unsent && verdict != Verdict::UnitsChanged && y.oneIn(6);
   if (waits) y.say("waits");
-  verdict == Verdict::UnitsChanged ? followUnits(y, c) : y.oneIn(6) ? empty(c) : changeSomething(y, c);
+  verdict == Verdict::UnitsChanged ? followUnits(c) : y.oneIn(6) ? empty(c) : changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);
   if (!waits && !unsent) c.chooseReclaim();
   storeCharges(y, c);
 }
 
-// every row of 臨時・再請求伝票一覧 that isn't temporary
-static void changeReclaim(Year &y) {
-  const Month served = Cycle::read().serviceMonth();
-  const Row black = y.any(R"(select * from SERVICE_MASTER M
-      where (M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.AKA_KURO_F = :BLACK_RECORD
-          or M.FIRST_DAY >= :F and M.SAI_GEN_F = :REDUCED) and M.MUKOU_F = :VALID order by 1)",
-      {{"M_NEN", (served + 1).year}, {"M_TUKI", (served + 1).month}, {"F", served.first()},
-          {"BLACK_RECORD", RecordKind::Black}, {"REDUCED", Correction::Reduction}});
-  const bool reduced = black.integer("SAI_GEN_F") == Correction::Reduction;
-  RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
-  if (reduced) y.say("a reduction"), Year::happened.add("(a reduction is changed)", 1);
-  changeSomething(y, c);
-  storeCharges(y, c);
-}
-
 static void applyForWithdrawal(Year &y) {
   const Row claim =
-      y.any("select * from SEIKYU_DATA where NYUKIN_F = :PAID order by SAISEI nulls last, D_N rows 8");
+      y.any("select * from SEIKYU_DATA where " + QString(y.oneIn(3) ? "true" : "NYUKIN_F = :PAID") +
+            " order by SAISEI nulls last, D_N rows 8");
   const Month served(claim.integer("NEN"), claim.integer("TUKI"));
   y.say(claim["HON_CODE"], served.text());
   Record line("SINSA_ZOUGEN_NAIYOU");

@@ -135,17 +135,20 @@ static Row ofFederation(Year &y, const QString &sign) {
           sign);
 }
 
-// Not between the result files and the month's payment, which would book it again by itself.
-static void cancel(Year &y, const Row &was) {
-  y.need(was.has("KN_NEN") || !was.has("J_F") ||
-         Month(was.day("NYUKIN_DAY2")) < Cycle::read().month("KOKU_NYUKIN"));
-  correct(y, was, {0});
+// One from the result files comes with the month's payment, which is still to be booked.
+static bool comesAgain(const Row &was) {
+  return was.has("J_F") && !was.has("KN_NEN") &&
+         Month(was.day("NYUKIN_DAY2")) >= Cycle::read().month("KOKU_NYUKIN");
 }
 
-static void cancelFederationPayment(Year &y) {
-  const Row was = ofFederation(y, "> 0");
-  cancel(y, was);
-  y.noted.cancelled << was;
+static void cancelOfFederation(Year &y, const QString &sign) {
+  const Row was = ofFederation(y, sign);
+  const bool again = comesAgain(was);
+  correct(y, was, {0});
+  if (again)
+    y.noted.federation[Cycle::read().month("KOKU_NYUKIN") - 1].booked -= was.integer("M_NYUKINGOUKEI");
+  else if (was.integer("M_NYUKINGOUKEI") > 0)
+    y.noted.cancelled << was;
 }
 
 // 過去請求分国保・公費入金処理 offers every claim that is overdue, also one that has come back.
@@ -185,9 +188,6 @@ static void enterLatePayment(Year &y) {
     p.put({{"KOKUHO_NYUKIN", openOn(claim).insurance / part}, {"KOUHI_NYUKIN", openOn(claim).funds / part}});
   });
 }
-
-// The federation has left the month paid after all.
-static void cancelTakeBack(Year &y) { cancel(y, ofFederation(y, "< 0")); }
 
 // A red voucher is settled by a payment below zero.
 static void payVoucher(Year &y) {
@@ -308,14 +308,15 @@ const QList<Event> paymentEvents{
         [](Year &y) {
           correct(y, ofFederation(y, "> 0"), {-90, 9});
         }},
-    {"the federation's payment is cancelled", 5, cancelFederationPayment},
+    {"the federation's payment is cancelled", 5, [](Year &y) { cancelOfFederation(y, "> 0"); }},
     {"the federation's payment is entered by hand", 10, enterFederationPayment},
     {"a late payment of the federation is entered", 6, enterLatePayment},
     {"a take-back is corrected", 6,
         [](Year &y) {
           correct(y, ofFederation(y, "< 0"), {-90, 9});
         }},
-    {"a take-back is cancelled", 4, cancelTakeBack},
+    {"a take-back is cancelled", 4,
+        [](Year &y) { cancelOfFederation(y, "< 0"); }},  // it stays paid after all
     {"a voucher is paid", 22, payVoucher},
     {"a card company pays", 8, settleCard},
     {"a voucher's payment is cancelled", 8, cancelVoucherPayment},

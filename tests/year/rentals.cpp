@@ -1,6 +1,7 @@
 // Users start, are suspended, resume, end and change their share; single lines end and change their price.
 #include "app/dm_data.h"
 #include "app/goods.h"
+#include "customers/user.h"
 #include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/completion.h"
 #include "rental/lines/changing.h"
@@ -15,9 +16,15 @@
 namespace year {
 
 void startVoucher(Voucher &v, qint64 user) {
+  const Row card = userCard(user);
   v.staffGoesWithUser = true;
+  v.header.copy(card, {{"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAINCODE"}});  // who looks after him enters it
   v.takeUser(user);
   for (const char *day : {"NOUHIN_DAY", "KANRIXYOU_DAY"}) v.header.set(day, Clock::today());
+  Record &h = v.header;
+  h.copy(h.row(), {{"NAME", "HAISOU_NAME"}, {"ADDRESS", "HAISOU_ADRESS"}});
+  if (!h.has("SNAME")) h.copy(h.row(), {{"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}});
+  set(h, 0, {{"NOHIN_TIME", "AM"}, {"KANSEN_F", 1}, {"HAXTUTYU_SYAIN", dmdata.dmKAKU_SYAIN}});
 }
 
 int addProduct(Voucher &v, const Row &product) {
@@ -30,7 +37,8 @@ int addProduct(Voucher &v, const Row &product) {
   return i;
 }
 
-void order(Year &y, Voucher &v, const Writing &how) {
+void order(Year &y, Voucher &v, const Writing &how, QList<Case> (*checks)(const Voucher &)) {
+  refuseAny(checks(v));
   y.save([&](Transaction &t) { writeVoucher(t, v, how, how.ordered); });
   decideOrder(y, v.header.integer("DEN_NO"));
 }
@@ -66,12 +74,11 @@ static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
 
 bool rentsAnything(Year &y, qint64 user) { return !linesOf(y, user, isOut).isEmpty(); }
 
-// as the voucher's header refuses him (ownActiveUsersOnly). More units than his plan has are refused too.
-void needRoom(Year &y, qint64 user) {
+// as the voucher's header refuses him (ownActiveUsersOnly).
+void needRoom(Year &, qint64 user) {
   if (read("select STOP_F from HON_MASTER where HON_CODE = :USER", {{"USER", user}})[0].integer("STOP_F") ==
       1)
     throw Refused("休止中の利用者です");
-  y.need(linesOf(y, user, isOut).size() < 6);
 }
 
 void planStart(Voucher &v, qint64 period) {
@@ -80,8 +87,10 @@ void planStart(Voucher &v, qint64 period) {
   if (!v.header.has("SIHARAI_F"))  // he may pay a line himself
     set(v.header, 0, {{"SIHARAI_F", PaymentWay::Collection}, {"SYUKIN", "20"}});
   set(v.header, 0,
-      {{"REN_SYOU_KAISI_DAY", today}, {"RENTARU_KAISI_F", period}, {"HIWARI_F", Proration::None},
-          {"RENTARU_NISUU", today.daysTo(Month(today).last()) + 1}, {"SYOKAI_TENKENBI", today.addDays(10)}});
+      {{"REN_SYOU_KAISI_DAY", today}, {"RENTARU_KAISI_F", period},
+          {"RENTARU_KIKAN", period == Period::Half ? "半月" : "全月"}, {"HIWARI_F", Proration::None},
+          {"RENTARU_NISUU", today.daysTo(Month(today).last()) + 1}, {"SYOKAI_TENKENBI", today.addDays(10)},
+          {"TEIKI_TENKENBI", today.addMonths(6)}});
 }
 
 // Some prices end in 5 yen, which public funds and the insurance cannot share out. They pay by units, so it
@@ -175,10 +184,11 @@ void deliverRental(Year &y, qint64 DEN_NO) {
 enum class Start { Usual, DeliveredLater, ByDay, OwnCost, OtherShare };
 
 static void start(Year &y, qint64 user, Start how) {
-  needRoom(y, user);
   const qint64 period = how != Start::ByDay && y.oneIn(3) ? Period::Half : Period::Full;
   Voucher v;
-  costsAndShares(v);
+  for (const auto rule :
+      rentalRules + VoucherRules{assistanceOrSelfPay, inspectionsByDelivery, deliveryNeedsAddress})
+    rule(v);
   v.start(Business::Rental, "レンタル");
   startVoucher(v, user);
   planStart(v, period);
@@ -195,7 +205,7 @@ static void start(Year &y, qint64 user, Start how) {
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
   }
   y.say(user, "period", period);
-  order(y, v, rentalWriting);
+  order(y, v, rentalWriting, orderChecks);
   if (how != Start::DeliveredLater) deliverRental(y, v.header.integer("DEN_NO"));
 }
 
@@ -221,6 +231,7 @@ static void addToOrder(Year &y) {
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
   bringUpToDate(v);
   addLent(y, v);
+  refuseAny(orderChecks(v));
   y.save([&](Transaction &t) { writeAfterOrder(t, v, rentalWriting); });
 }
 

@@ -5,6 +5,8 @@
 #include "purchasing/orders/stand_alone_order.h"
 #include "purchasing/payables/ledger.h"
 #include "purchasing/payables/payment.h"
+#include "renovation/checks.h"
+#include "renovation/codes.h"
 #include "renovation/profit.h"
 #include "renovation/renovation.h"
 #include "sales/cancellation.h"
@@ -26,7 +28,12 @@ static void complete(Year &y, const Row &ordered) {
   dmdata.dmDEN_NO = ordered.integer("DEN_NO");
   works ? openToFinish(v) : openToComplete(v);
   v.header.set("KANRIXYOU_DAY", y.lately());
+  v.header.set("confirmed", "完了");
+  for (int i = 0; works && i < v.lines.size(); ++i)
+    set(v.lines, i, {{"SIYOU", y.oneIn(8) ? Use::Unused : Use::Used}, {"kakunin", "OK"}}),
+        settleLine(v.lines, i);
   y.say(v.header["GM_SEIKYUGAKU"], "on", v.header["KANRIXYOU_DAY"]);
+  refuseAny((works ? finishedWorksChecks : saleCompletionChecks)(v));
   y.save([&](Transaction &t) { (works ? finishWorks : completeSale)(t, v); });
   const qint64 user = ordered.integer("HON_CODE");
   y.noted.sold.add(user, "GOODS", v.lines.total("M_SEIKYU").rounded());
@@ -37,9 +44,18 @@ static void sell(Year &y, Business::Code kind) {
   const bool works = kind == Business::Renovation;
   const qint64 user = y.oneOf(y.users);
   Voucher v;
+  bind(v, works ? newWorksRules : newSaleRules);
   works ? startWorks(v) : startSelling(v, kind);
   startVoucher(v, user);
-  if (works) set(v.header, 0, {{"KOUJI_DAY1", Clock::today()}, {"KOUJI_DAY2", Clock::today()}});
+  const QDate today = Clock::today();
+  set(v.header, 0,
+      {{"NYUKIN", "現金"}, {"SYUKIN_F", 1}, {"SEIKYU_F", 1}, {"HAISOU_F", 1},
+          {"SYUKIN_DAY", today.addDays(7)}, {"SIHARAI_JIXYOUKYOU", "未入金"}});
+  if (works)
+    set(v.header, 0,
+        {{"KOUJI_DAY1", today}, {"KOUJI_DAY2", today}, {"KOUJI_HOUHOU", "外注施工"},
+            {"HONNIN_KANKEI", "本人"}, {"TATE_SYOYU_NAME", v.header["NAME"]},
+            {Work::tick(Work::Handrail), Mark::On}});
   const QString offered =
       QString("select * from SYOHIN_T where %1 = :ON and ").arg(works ? "JIXYU_F" : "YOU_F");
   for (int n = y.roll(1, 2); n; --n) {
@@ -55,7 +71,7 @@ static void sell(Year &y, Business::Code kind) {
     chargeSale(v.lines, i);
   }
   y.say(user, "voucher", v.header["DEN_NO"]);
-  order(y, v, works ? worksWriting : saleWriting);
+  order(y, v, works ? worksWriting : saleWriting, works ? worksOrderChecks : saleOrderChecks);
   if (!y.oneIn(5)) complete(y, v.header.row());
 }
 
@@ -94,6 +110,7 @@ static void correctRenovation(Year &y) {
     v.lines.set(0, "M_GENKA", v.lines[0].integer("M_GENKA") + 500);
     settleLine(v.lines, 0);
     y.say("in place");
+    refuseAny(correctionChecks(v));
     return y.save([&](Transaction &t) { correctWorks(t, v); });
   }
   RedAndBlack pair;
@@ -103,6 +120,7 @@ static void correctRenovation(Year &y) {
   chargeSale(v.lines, 0);
   const Yen more = v.lines.total("M_SEIKYU").rounded() - h.integer("GM_SEIKYUGAKU");
   y.say("red", pair.red, "black", v.header["DEN_NO"], more);
+  refuseAny(blackVoucherChecks(v));
   y.save([&](Transaction &t) { pair.write(t, v); });
   y.noted.sold.add(h.integer("HON_CODE"), "GOODS", more);
 }

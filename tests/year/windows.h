@@ -3,6 +3,7 @@
 #include "app/doors.h"
 #include "platform/database/database.h"
 #include "tests/operator/operator.h"
+#include "year.h"
 
 namespace year {
 
@@ -14,6 +15,10 @@ QList<Row> listed(const std::function<void()> &open);  // the rows of the list t
 template <class Door>
 QList<Row> listed() {
   return listed([] { show<Door>(nullptr); });
+}
+template <class Door>
+Row chosenFrom(Year &y) {  // one of them
+  return y.oneOf(listed<Door>());
 }
 
 Step typeIfEmpty(const QString &caption, qint64 number);  // also where it says 0

@@ -181,7 +181,7 @@ void settle(Year &, qint64 user);         // what his unclaimed months are charg
 void checkServed(const Year &, Month);    // against its records, as they are confirmed
 void noteCare(Year &, qint64 user);
 void checkCare(const Year &, Month);
-void order(Year &, Voucher &, const Writing &);
+void order(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));
 void decideOrder(Year &, qint64 DEN_NO);  // its entry, where each line is ordered
 void startVoucher(Voucher &, qint64 user);
 int addProduct(Voucher &, const Row &product);
