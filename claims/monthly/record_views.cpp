@@ -13,6 +13,7 @@
 #include "platform/forms/progress_window.h"
 #include "platform/print/paper.h"
 #include "records.h"
+#include "rental/lines/decision.h"
 #include "rental/lines/doors.h"
 #include "runs.h"
 #include "vouchers/codes.h"
@@ -71,7 +72,7 @@ static List lineList(const QString &title, const QString &where, const Parameter
       .rows = "select T.*, NEN || '年' || TUKI || '月' TEIKYOU from SERVICE_TEIKYOU T where " + where +
               " order by D_N, NO_ID",
       .with = with,
-      .columns = {{"区分", "KEIZOKUKUBUN", 4}, {"期間", "RENTARU_KIKAN", 6},
+      .columns = {{"区分", "KEIZOKUKUBUN", 4}, {"期間", "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods},
           {"日数", "RENTARU_DAY", 4, Look::Amount}, {"費用", "HIYOU", 8}, {"品名", "HINMEI", 22},
           {"単位", "TANI2", 6, Look::Total}, {"売上", "M_KINGAKU", 7, Look::Total},
           {"税額", "M_ZEIGAKU", 5, Look::Total}, {"請求額", "M_SEIKYU", 7, Look::Total},

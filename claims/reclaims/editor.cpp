@@ -109,13 +109,14 @@ QWidget *CorrectionScreen::linesPart() {
   const auto amount = [](const QString &caption, const QString &column, int width = 6) {
     return Field{caption, column, width, Look::Amount};
   };
-  c.lines.fields = {{"確認", "kakunin", 4}, {"費用区分", "HIYOU", 8}, {"期間", "RENTARU_KIKAN", 6},
-      amount("日数", "RENTARU_DAY", 4), {"区分", "KEIZOKUKUBUN", 4}, {"サービス名", "SERVICE_NAME", 12},
-      {"商コード", "SYOHIN_CODE", 8}, {"品名", "HINMEI", 18}, amount("単位", "TANI2", 5),
-      amount("売上", "M_KINGAKU"), amount("税額", "M_ZEIGAKU", 4), amount("請求額", "M_SEIKYU"),
-      amount("国保請求", "KOKUHO_SEIKYU", 8), amount("公費請求", "KOUHI_SEIKYU", 8),
-      amount("利用者請求", "RIYOUSA_SEIKYU", 10), amount("仕入額", "M_SIIREGAKU"),
-      amount("利益額", "M_RIEKI"), {"生保", "SEIKATUHOGO", 8}, {"サービスコード", "SERVISE_CODE", 14}};
+  c.lines.fields = {{"確認", "kakunin", 4}, {"費用区分", "HIYOU", 8},
+      {"期間", "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods}, amount("日数", "RENTARU_DAY", 4),
+      {"区分", "KEIZOKUKUBUN", 4}, {"サービス名", "SERVICE_NAME", 12}, {"商コード", "SYOHIN_CODE", 8},
+      {"品名", "HINMEI", 18}, amount("単位", "TANI2", 5), amount("売上", "M_KINGAKU"),
+      amount("税額", "M_ZEIGAKU", 4), amount("請求額", "M_SEIKYU"), amount("国保請求", "KOKUHO_SEIKYU", 8),
+      amount("公費請求", "KOUHI_SEIKYU", 8), amount("利用者請求", "RIYOUSA_SEIKYU", 10),
+      amount("仕入額", "M_SIIREGAKU"), amount("利益額", "M_RIEKI"), {"生保", "SEIKATUHOGO", 8},
+      {"サービスコード", "SERVISE_CODE", 14}};
   c.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
   QList<QWidget *> actions{button(form.words.addLine, [this] { addLine(); }),
       button("商品削除", [this] { removeLine(); }),

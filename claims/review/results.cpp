@@ -189,7 +189,7 @@ static Rows insurerTotals(Month m) {
           sum(SERVICE_DAY) DAYS, sum(SINSA_TANI) TANI, sum(KOKUHO_SEIKYU) KOKUHO, sum(KOUHI_SEIKYU) KOUHI
         from ()" + claims.rows + R"() group by HOKENNO, NEN, TUKI
       ) S
-        full join TMP_HOKEN_KAKUNIN G
+        join TMP_HOKEN_KAKUNIN G
           on G.HOKENNO is not distinct from S.HOKENNO and G.NEN = S.NEN and G.TUKI = S.TUKI
         left join HOKEN_T I on I.HOKENNO = G.HOKENNO
       order by G.HOKENNO, G.NEN, G.TUKI)",

@@ -127,6 +127,7 @@ TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
   c.check();
   RecordCorrection again(Reclaim, store(c));
   EXPECT_EQ(claimData(), "6 減額 1000 8000 07/25 1\n");
+  EXPECT_EQ(rows("select NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU"), "07/31\n");
   again.removeLine(0);
   RecordCorrection unchanged(Reclaim, store(again));
   store(unchanged);
