@@ -2,6 +2,7 @@
 #include "app/code_names.h"
 #include "app/dm_data.h"
 #include "platform/print/preview.h"
+#include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "vouchers/codes.h"
 #include "vouchers/papers.h"
@@ -14,12 +15,18 @@ static QString titleOf(const Row &voucher) {
   return titles.text(voucher["KENMEI_F"]);
 }
 
+// Each with the day of its own trip
 static Rows orderedFrom(qint64 supplier, const Row &voucher) {
-  const Rows lines = connection->rows(
-      "select * from HAXTUTIXYU_T where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER"
-      " and H_F = :ORDERED and iif(MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by NO_ID",
+  const bool works = voucher.integer("KENMEI_F") == Business::Renovation;
+  const Rows lines = connection->rows(R"(
+      select O.*, trim(K.HAISOU_KUBUN) HAISOU_KUBUN, coalesce(Y.YOTEI_DAY, cast(:PLANNED as date)) YOTEI_DAY
+      from HAXTUTIXYU_T O left join HAISOU_KUBUNT K on K.CODE = O.HAISOU_F
+        left join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
+      where O.DEN_NO = :NO and coalesce(O.SIIRE_CODE, 0) = :SUPPLIER
+        and O.H_F = :ORDERED and iif(O.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by O.NO_ID)",
       {{"NO", voucher["DEN_NO"]}, {"SUPPLIER", supplier}, {"ORDERED", Ordering::Ordered},
-          {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", isDemo(voucher) ? 1 : 0}});
+          {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", isDemo(voucher) ? 1 : 0}, {"DELIVERY", Trip::Delivery},
+          {"PLANNED", voucher[works ? "KOUJI_DAY1" : "NOUHIN_DAY"]}});
   if (lines.isEmpty()) throw Refused("この仕入先への発注は、ありません");
   return lines;
 }
@@ -29,16 +36,17 @@ static Pages sheet(qint64 DEN_NO, qint64 supplier) {
   const Printed v{voucher, orderedFrom(supplier, voucher)};
   const bool rental = voucher.integer("KENMEI_F") == Business::Rental,
              works = voucher.integer("KENMEI_F") == Business::Renovation;
-  const Choices kinds = deliveryKinds();
+  const QString dayOf = works ? "施工予定日" : "配送予定日";
+  const Row first =
+      *std::ranges::min_element(v.lines, {}, [](const Row &line) { return line.day("YOTEI_DAY"); });
 
   VoucherPaper p(v, {titleOf(voucher), "（FAX用）"},
       {.paper = A4Across, .day = voucher["NYURIXYOKU_DAY"], .numberCaption = "注文NO"});
-  QList<VoucherPaper::Section> sections{
-      {"配送予定", {{"発注区分", kinds.text(voucher["HAISOU_F"])},
-                       works ? p.fact("施工予定日", "KOUJI_DAY1") : p.fact("配送予定日", "NOUHIN_DAY"),
-                       p.fact("時間", works ? "KOUKI_TIME1" : "NOHIN_TIME"), p.fact("担当", "SYAIN"),
-                       {"配送先名", v.sama("HAISOU_NAME"), 2}, p.fact("配送建物", "HAISOU_TATEMONO", 2),
-                       p.fact("配送住所", "HAISOU_ADRESS", 4)}}};
+  QList<VoucherPaper::Section> sections{{"配送予定",
+      {{"発注区分", deliveryKinds().text(voucher["HAISOU_F"])}, {dayOf, display(first["YOTEI_DAY"])},
+          p.fact("時間", works ? "KOUKI_TIME1" : "NOHIN_TIME"), p.fact("担当", "SYAIN"),
+          {"配送先名", v.sama("HAISOU_NAME"), 2}, p.fact("配送建物", "HAISOU_TATEMONO", 2),
+          p.fact("配送住所", "HAISOU_ADRESS", 4)}}};
   if (rental)
     sections.append(
         {"引上予定", {p.fact("引上予定日", "HIKIAGE_DAY", 2), p.fact("時間", "HIKIAGE_TIME", 2)}});
@@ -53,7 +61,7 @@ static Pages sheet(qint64 DEN_NO, qint64 supplier) {
                  {"NYUKA_YO_DAY", "HAXTUTISYUSAKI_TANTOU"}}
           << TableColumn{"配送先名\n配送先〒", 36, {"H_NAME", "H_YUBIN"}}
           << TableColumn{"配送先住所\n配送先建物名", 58, {"H_ADRESS", "H_TATEMONO"}}
-          << TableColumn{"発注区分", 24, {"HAISOU_F"}, Look::Plain, {}, kinds};
+          << TableColumn{"発注区分\n" + dayOf, 24, {"HAISOU_KUBUN", "YOTEI_DAY"}};
   p.lines(columns, 6, 0);
   if (isDemo(voucher))
     p.every.text({p.left, p.bottom + 3, 200, 5}, "※引上詳細については、デモ引取依頼書を確認してください");

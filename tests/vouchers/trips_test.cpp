@@ -8,6 +8,7 @@
 #include "demo/demo.h"
 #include "demo/doors.h"
 #include "demo/switch.h"
+#include "platform/print/preview.h"
 #include "purchasing/doors.h"
 #include "purchasing/orders/voucher_order.h"
 #include "renovation/renovation.h"
@@ -82,7 +83,9 @@ TEST(Trips, standWhateverIsDoneWithTheirVoucher) {
       {"the order is opened and left", show<Thaxtutixyufrm2>, {press("閉じる")}, "06/19 06/23",
           "06/19 06/23"},
       {"its sheet is printed again", show<Thaxtutixyufrm2>,
-          {press("発注印刷・終了"), closeWindow(), closeWindow()}, "06/19 06/23", "06/19 06/23"},
+          {press("発注印刷・終了"), closeWindow(),
+              check([] { EXPECT_TRUE(previewed->says("配送予定日\n2026/06/23")); }), closeWindow()},
+          "06/19 06/23", "06/19 06/23"},
       {"a telephone number is corrected", show<Trenhenfrm2>, {type("電話", "026-1"), press("印刷・終了")},
           "06/19 06/23", "06/19 06/23"},
       {"a person has moved the first visit, and deleted the other", show<Trenhenfrm2>,
