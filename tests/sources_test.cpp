@@ -7,6 +7,8 @@
 #include <QProcess>
 
 #include "tests/operator/pictures.h"
+#include "tests/year/left_out.h"
+#include "tests/year/year.h"
 
 namespace {
 // One staircase: a room calls only those that stand before it.
@@ -71,6 +73,51 @@ TEST(Sources, noTwoFilesDefineOneName) {
       definedIn[name] = path;
     }
   EXPECT_TRUE(definedIn.contains("Screen") && definedIn.contains("connection"));
+}
+
+// By what stands in its own file: a definition that saves, or names one that does. They begin and end at the
+// start of a line.
+static QStringList screensThatSave(const QString &text) {
+  static const QRegularExpression saving(
+      R"re(\b(?:save|write)\((?:\[|\w+\))|\.(?:write|table) = |Endings\(|keepOrOrder\(|)re"
+      R"re(\.endings = \{(?!\}|\{"[^"]*"\}\}))re");
+  static const QRegularExpression definition(
+      R"(^(?:SCREEN\((?<screen>\w+)\)|(?:class|struct) (\w+)|\w[^\n(=]*?(\w+)::~?\w+\(|\w[^\n(={]*?(\w+)(?:[({;]| =)))",
+      QRegularExpression::MultilineOption);
+  struct Definition {
+    QString name, text;
+    bool isScreen, saves;
+  };
+  QList<Definition> all;
+  static const QRegularExpression end(R"(\n(?=\w[^\n]*[({]|\w[^\n]* =|template))");
+  for (const QString &part : text.split(end))
+    if (const auto m = definition.match(part); m.hasMatch())
+      all << Definition{m.captured("screen") + m.captured(2) + m.captured(3) + m.captured(4), part,
+          m.hasCaptured("screen"), part.contains(saving)};
+  for (bool more = true; std::exchange(more, false);)
+    for (Definition &d : all)
+      for (const Definition &other : all)
+        if (!d.saves && other.saves && !other.isScreen &&
+            d.text.contains(QRegularExpression("\\b" + other.name + "\\b")))
+          d.saves = more = true;
+  QStringList names;
+  for (const Definition &d : all)
+    if (d.isScreen && d.saves) names << d.name;
+  return names;
+}
+
+// Where two things meet, users are billed wrongly. The year tries it only with what it does.
+TEST(Sources, everyScreenThatSavesHasItsEventInTheYear) {
+  QStringList named = year::Year::screensOfSteps.split(' ');
+  for (const year::Event &e : year::Year::events()) named += e.screens.split(' ');
+  for (const QStringList &screens : year::leftOut) named += screens;
+  auto all = sources();
+  for (const auto &[path, text] : all.asKeyValueRange())
+    if (!path.startsWith("tests/") && !named.contains(path.section('/', 0, 0)))
+      for (const QString &screen : screensThatSave(text))
+        EXPECT_TRUE(named.contains(screen))
+            << qPrintable(screen + " in " + path)
+            << ": name it at an event of the year, or in tests/year/left_out.cpp with the reason";
 }
 
 // By version 14, which Debian 12 has. Another one breaks some lines elsewhere.

@@ -52,13 +52,21 @@ static void move(Year &y) {
 
 const QList<Event> cardEvents{
     {"a user is handed over", 12,
-        [](Year &y) { changeCard(y, y.any("select SYAINCODE from SYAIN order by 1")); }},
+        [](Year &y) { changeCard(y, y.any("select SYAINCODE from SYAIN order by 1")); }, "Thenkoufrm"},
     {"a user gets another care manager", 12,
         [](Year &y) {
           changeCard(
               y, y.any("select KEAMANECODE KEA_KODE, SYSETU_CODE SYISETU_CODE from KEAMANETABLE order by 1"));
         }},
-    {"a care manager moves", 6, move},
+    {"a care manager moves", 6, move, "Tkeahenkoufrm"},
+    {"a certification runs out", 2,
+        [](Year &y) {
+          changeCard(y, y.any("select dateadd(-1 month to :TODAY) KAIGONINTEI_DAY2 from SERVICEDAY"));
+        }},
+    {"a certification is renewed", 12,
+        [](Year &y) {
+          changeCard(y, y.any("select dateadd(10 year to :TODAY) KAIGONINTEI_DAY2 from SERVICEDAY"));
+        }},
 };
 
 }  // namespace year

@@ -417,18 +417,19 @@ static void applyForWithdrawal(Year &y) {
 }
 
 const QList<Event> claimEvents{
-    {"last month is corrected", 45, correctLastMonth},
+    {"last month is corrected", 45, correctLastMonth, "TSAISEIKYUFRM"},
     {"a decision for last month", 20, decideForLastMonth},
     {"last month's end of a line is changed", 20, turnLastMonthsEnd},
-    {"a hold is claimed", 12, claimOwnHold},
-    {"a hold is postponed", 5, postponeHold},
-    {"an application is withdrawn", 3, withdrawApplication},
-    {"a temporary voucher", 6, addTemporaryVoucher},
-    {"a temporary voucher is changed", 12, changeTemporaryVoucher},
-    {"a temporary voucher is deleted", 4, dropTemporaryVoucher},
-    {"a case is followed up", 35, followUp},
-    {"a re-claim is changed", 10, changeReclaim},
-    {"an over/under application", 10, applyForWithdrawal},
+    {"a hold is claimed", 12, claimOwnHold, "TSAISEIKYUFRM2 TSAISEIKYUHORIXYU_FUXTUKIFRM"},
+    {"a hold is postponed", 5, postponeHold, "THORIXYU_MENTE_FRM"},
+    {"an application is withdrawn", 3, withdrawApplication, "TKOKUHO_MIKETU_FRM"},
+    {"a temporary voucher", 6, addTemporaryVoucher, "TRINJI_DENFRM"},
+    {"a temporary voucher is changed", 12, changeTemporaryVoucher, "TSAISEIKYU_TEISEIFRM"},
+    {"a temporary voucher is deleted", 4, dropTemporaryVoucher, "TSERVISE_DEN_SAKU"},
+    {"a case is followed up", 35, followUp,
+        "THENREI_SATEI_HENFRM TSAISEIKYUGENFRM TKAGO_KAKUNIN_FRM TSAISEIKYUGENKAGO_FRM"},
+    {"a re-claim is changed", 10, changeReclaim, "TSAISEIKYUGEN_TEISEIFRM"},
+    {"an over/under application", 10, applyForWithdrawal, "TKAGO_SINSEI_SAKUSEI"},
 };
 
 }  // namespace year

@@ -7,9 +7,11 @@
 #include "payments/federation/federation_payment.h"
 #include "payments/invoices/debits.h"
 #include "payments/receivables/balances.h"
+#include "payments/receivables/doors.h"
 #include "payments/receivables/write_off.h"
 #include "payments/sales/sale_payment.h"
 #include "payments/users/user_payment.h"
+#include "windows.h"
 #include "year.h"
 
 namespace year {
@@ -227,6 +229,20 @@ static void cancelVoucherPayment(Year &y) {
   y.noted.received.add(p.integer("HON_CODE"), "GOODS", -(byCard ? discount : p.integer("M_NYUKINGOUKEI")));
 }
 
+static void decide(Year &y, Row a) {
+  const bool approved = !y.oneIn(4);
+  y.say(a["HON_CODE"], a["M_URIAGE"], approved ? "approved" : "rejected");
+  a.set("SYOUNIN_F", approved ? Approval::Approved : Approval::Rejected);
+  y.save([&](Transaction &t) { decideWriteOff(t, a); });
+  if (approved) y.noted.writtenOff.add(a.integer("HON_CODE"), "OWN", -a.integer("M_URIAGE"));
+}
+
+static void withdraw(Year &y) {
+  const Row a = chosenFrom<TSONKIN_KENSAKU_FRM>(y);
+  y.say(a["HON_CODE"], a["M_URIAGE"]);
+  y.save([&](Transaction &t) { withdrawWriteOff(t, a.integer("NO_ID")); });
+}
+
 static void writeOffPart(Year &y, const Row &claim) {
   const Yen due = qMin(claim.integer("RIYOUSA_SEIKYU"), claim.integer("V_ZAN"));
   Record a("SONKIN_MASTER");
@@ -235,12 +251,9 @@ static void writeOffPart(Year &y, const Row &claim) {
   set(a, 0, {{"M_URIAGE", y.roll(1, int(due / 2 + 1))}, {"RIYUU", "転居先不明"}});
   checkApplication(a);
   markApplied(a, 0);
+  y.say(a["HON_CODE"], a["M_URIAGE"]);
   y.save([&](Transaction &t) { applyForWriteOffs(t, a); });
-  const bool approved = !y.oneIn(4);
-  y.say(a["HON_CODE"], a["M_URIAGE"], approved ? "approved" : "rejected");
-  a.set("SYOUNIN_F", approved ? Approval::Approved : Approval::Rejected);
-  y.save([&](Transaction &t) { decideWriteOff(t, a.row()); });
-  if (approved) y.noted.writtenOff.add(a.integer("HON_CODE"), "OWN", -a.integer("M_URIAGE"));
+  if (!y.oneIn(3)) decide(y, a.row());  // some wait beyond the build
 }
 
 // Refused where nothing is left of the month.
@@ -301,13 +314,38 @@ static void correctBill(Year &y) {
   y.noted.billByHand << byHand(y, "RIYOU_SEIKYUWORK", user, served, more);
 }
 
+// More of what the former correction has brought
+static void changeBalanceCorrection(Year &y) {
+  const Row was = y.any("select * from URIKAKE_SYUSEI order by NO_ID");
+  const Month served(was.day("FIRSTDAY"));
+  Record c("URIKAKE_SYUSEI");
+  addBalanceRules(c);
+  c.load("select * from URIKAKE_SYUSEI where NO_ID = :NO", {{"NO", was["NO_ID"]}});
+  c.set("REN_RIYOU_SYUSEI", was.integer("REN_RIYOU_SYUSEI") + 50);
+  y.save([&](Transaction &t) { storeBalanceCorrections(t, c, served); });
+  y.noted.balanceByHand << byHand(y, "URIKAKE_MASTER", was.integer("HON_CODE"), served, 50);
+}
+
+static void changeBillCorrection(Year &y) {
+  const Row was = y.any("select * from RIYOU_SEIKYU_TEISEI order by FIRST_DAY, HON_CODE");
+  const Month served(was.day("FIRST_DAY"));
+  Record c("RIYOU_SEIKYU_TEISEI");
+  addBillRules(c);
+  c.load("select * from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST",
+      {{"USER", was["HON_CODE"]}, {"FIRST", served.first()}});
+  c.set("ZAN_GAKU", was.integer("ZAN_GAKU") + 50);
+  y.save([&](Transaction &t) { storeBillCorrections(t, c, served); });
+  y.noted.billByHand << byHand(y, "RIYOU_SEIKYUWORK", was.integer("HON_CODE"), served, 50);
+}
+
 const QList<Event> paymentEvents{
     {"a user pays", 120, payBill},
-    {"a user's payment is corrected", 16, correctUsersPayment},
+    {"a user's payment is corrected", 16, correctUsersPayment, "TRENNYUFRMH TRENNYUFRMAK"},
     {"the federation's payment is corrected", 5,
         [](Year &y) {
           correct(y, ofFederation(y, "> 0"), {-90, 9});
-        }},
+        },
+        "TRENNYUKOKUHO2 TKOKUNYUKINAKAKURO_FRM"},
     {"the federation's payment is cancelled", 5, [](Year &y) { cancelOfFederation(y, "> 0"); }},
     {"the federation's payment is entered by hand", 10, enterFederationPayment},
     {"a late payment of the federation is entered", 6, enterLatePayment},
@@ -319,11 +357,19 @@ const QList<Event> paymentEvents{
         [](Year &y) { cancelOfFederation(y, "< 0"); }},  // it stays paid after all
     {"a voucher is paid", 22, payVoucher},
     {"a card company pays", 8, settleCard},
-    {"a voucher's payment is cancelled", 8, cancelVoucherPayment},
-    {"a write-off", 8, writeOff},
-    {"a write-off is cancelled", 3, takeWriteOffBack},
-    {"a balance is corrected by hand", 5, correctBalance},
-    {"a bill is corrected by hand", 5, correctBill},
+    {"a voucher's payment is cancelled", 8, cancelVoucherPayment,
+        "Tnyukindensakufrm TnyukindensakUAKAFRM TnyukindensakuKUREURIfrm TKLnyukindensakufrm "
+        "TKLnyukindensakuAKAFRM"},
+    {"a write-off", 8, writeOff, "TSONKIN_TOUROKU_SINKI_FRM"},
+    {"a write-off is decided later", 6, [](Year &y) { decide(y, chosenFrom<TSONKIN_KENSAKU_FRM>(y)); },
+        "TSONKIN_KENSAKU_FRM"},
+    {"a write-off is withdrawn", 2, withdraw, "TSONKIN_KENSAKU_FRM1"},
+    {"a write-off is cancelled", 3, takeWriteOffBack,
+        "TSONKIN_SYOUNIN_DEL_FRM TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM"},
+    {"a balance is corrected by hand", 5, correctBalance, "TZANSYUSEI_FRM"},
+    {"a balance's correction is changed", 4, changeBalanceCorrection, "TZANSYUSEI_HENFRM"},
+    {"a bill is corrected by hand", 5, correctBill, "TRIYOU_SEIKYU_TEISEI_SINKI_FRM"},
+    {"a bill's correction is changed", 4, changeBillCorrection, "TRIYOU_SEIKYU_TEISEI_HENKOU_FRM"},
 };
 
 }  // namespace year

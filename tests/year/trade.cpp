@@ -40,6 +40,18 @@ static void complete(Year &y, const Row &ordered) {
   y.noted.bought.add(user, "COST", v.lines.total("M_SIIREGAKU").rounded());
 }
 
+static QString offered(bool works) {
+  return QString("select * from SYOHIN_T where %1 = :ON and ").arg(works ? "JIXYU_F" : "YOU_F");
+}
+
+static void addSold(Year &y, Voucher &v, bool works) {
+  const Row product = y.any(offered(works) + "M_TANKA2 > 0 order by SYOCODE");
+  const int i = addProduct(v, product);
+  set(v.lines, i,
+      {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}, {"M_SURIXYOU", y.roll(1, 3)}});
+  chargeSale(v.lines, i);
+}
+
 static void sell(Year &y, Business::Code kind) {
   const bool works = kind == Business::Renovation;
   const qint64 user = y.oneOf(y.users);
@@ -56,17 +68,9 @@ static void sell(Year &y, Business::Code kind) {
         {{"KOUJI_DAY1", today}, {"KOUJI_DAY2", today}, {"KOUJI_HOUHOU", "外注施工"},
             {"HONNIN_KANKEI", "本人"}, {"TATE_SYOYU_NAME", v.header["NAME"]},
             {Work::tick(Work::Handrail), Mark::On}});
-  const QString offered =
-      QString("select * from SYOHIN_T where %1 = :ON and ").arg(works ? "JIXYU_F" : "YOU_F");
-  for (int n = y.roll(1, 2); n; --n) {
-    const Row product = y.any(offered + "M_TANKA2 > 0 order by SYOCODE");
-    const int i = addProduct(v, product);
-    set(v.lines, i,
-        {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}, {"M_SURIXYOU", y.roll(1, 3)}});
-    chargeSale(v.lines, i);
-  }
+  for (int n = y.roll(1, 2); n; --n) addSold(y, v, works);
   if (y.oneIn(4)) {
-    const int i = addProduct(v, y.any(offered + "NEBIKI_F = :DISCOUNT order by SYOCODE"));
+    const int i = addProduct(v, y.any(offered(works) + "NEBIKI_F = :DISCOUNT order by SYOCODE"));
     set(v.lines, i, {{"M_TANKA", -500}, {"M_GENKA", 0}, {"H_F", Ordering::NotOrdered}});
     chargeSale(v.lines, i);
   }
@@ -75,13 +79,42 @@ static void sell(Year &y, Business::Code kind) {
   if (!y.oneIn(5)) complete(y, v.header.row());
 }
 
+static const QString ordered =
+    "select * from DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :ORDERED and KANRIXYOU_F = "
+    ":OPEN"
+    " order by DEN_NO";
+
 // Some were forgotten for months.
 static void completeLate(Year &y) {
-  const Row ordered = y.any(
-      "select * from DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :ORDERED"
-      " and KANRIXYOU_F = :OPEN order by DEN_NO");
-  y.say(ordered["HON_CODE"], "voucher", ordered["DEN_NO"]);
-  complete(y, ordered);
+  const Row h = y.any(ordered);
+  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
+  complete(y, h);
+}
+
+// A line goes, or another product comes and is decided.
+static void changeOrdered(Year &y) {
+  const Row h = y.any(ordered);
+  const bool works = h.integer("KENMEI_F") == Business::Renovation;
+  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
+  Voucher v;
+  bind(v, works ? changedWorksRules : orderedSaleRules);
+  dmdata.dmDEN_NO = h.integer("DEN_NO");
+  reopenSelling(v);
+  const bool less = v.lines.size() > 1 && y.oneIn(2);
+  if (less)
+    v.remove(0);
+  else
+    addSold(y, v, works);
+  y.say(less ? "one less" : "one more");
+  refuseAny((works ? orderedWorksChecks : saleOrderChecks)(v));
+  y.save([&](Transaction &t) { works ? changeOrderedWorks(t, v) : writeAfterOrder(t, v, saleWriting); });
+  decideOrder(y, h.integer("DEN_NO"));
+}
+
+static void callOff(Year &y) {
+  const Row h = y.any(ordered);
+  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
+  y.save([&](Transaction &t) { deleteSold(t, h); });
 }
 
 static Row anySold(Year &y, const QString &condition) {
@@ -201,16 +234,21 @@ void closeSuppliers(Year &y, Month month) {
 }
 
 const QList<Event> tradeEvents{
-    {"a sale", 9, [](Year &y) { sell(y, Business::Sale); }},
-    {"a renovation", 7, [](Year &y) { sell(y, Business::Renovation); }},
+    {"a sale", 9, [](Year &y) { sell(y, Business::Sale); }, "Tyohin_sinki_frm Tyohin_KANRIXYOU_FRM"},
+    {"a renovation", 7, [](Year &y) { sell(y, Business::Renovation); },
+        "TJYUTAKU_SINKIFRM TJIXYUKAI_KANRIXYOU_frm"},
     {"an ordered sale or renovation is completed", 6, completeLate},
-    {"a voucher is taken back", 9, takeBack},
-    {"a renovation is corrected", 10, correctRenovation},
-    {"a stand-alone order", 8, orderAlone},
-    {"a stand-alone order is cancelled", 5, cancelOrder},
-    {"an inspection", 25, inspectOne},
-    {"a supplier is paid", 20, paySupplier},
-    {"a supplier's payment is deleted", 4, eraseSupplierPayment},
+    {"an ordered sale or renovation is changed", 6, changeOrdered,
+        "Tyohin_henkouZUM_frm TJIXYUKAI_henkouZUM_frm"},
+    {"an ordered sale or renovation is called off", 3, callOff},
+    {"a voucher is taken back", 9, takeBack, "Tyohin_sakujiyu_frm Tyohin_SAKUJIXYO_AKAFRM"},
+    {"a renovation is corrected", 10, correctRenovation,
+        "TJIXYUTAKU_KANHEN_FRM TJIXYUKAI_henkou_AKAKURO_FRM"},
+    {"a stand-alone order", 8, orderAlone, "THAXTUTIYU_TANDOKUFRM"},
+    {"a stand-alone order is cancelled", 5, cancelOrder, "THAXTUTIYU_TANDOKUHENFRM"},
+    {"an inspection", 25, inspectOne, "TSIIRE_NOUHIN_KAKUNINFRM TSIIRE_HEN_FRM"},
+    {"a supplier is paid", 20, paySupplier, "TSIHARAI_SIN_MASTER_FRM"},
+    {"a supplier's payment is deleted", 4, eraseSupplierPayment, "TSIHARAI_HENKOU_FRM"},
 };
 
 }  // namespace year

@@ -49,7 +49,7 @@ static void lookAtOrder(Year &y) {
 }
 
 const QList<Event> tripEvents{
-    {"a delivery is moved", 20, moveDelivery},
+    {"a delivery is moved", 20, moveDelivery, "Thaisouyofrm2 Thaisouyofrm3"},
     {"an order is opened and left", 10, lookAtOrder},
 };
 

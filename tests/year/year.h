@@ -102,6 +102,7 @@ struct Event {
   QString kind;
   int timesAYear;
   void (*happen)(Year &);
+  QString screens = {};  // which save it; a screen needs no second event
 };
 
 class Year {
@@ -112,6 +113,7 @@ public:
   QStringList story;     // a line for each event
   static Sums happened;  // events by their kind, in all years so far
   static const QList<Event> &events();
+  static const QString screensOfSteps;  // which save what the calendar asks for
   Notebook noted;
   QList<qint64> users;
 

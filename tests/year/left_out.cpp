@@ -1,0 +1,37 @@
+#include "left_out.h"
+
+namespace year {
+
+const QMap<QString, QStringList> leftOut{
+    {"No book knows what they save: mail, reports, plans, targets and masters",
+        {"activity", "analytics", "app"}},
+    {"They mark what was printed, or store a letter or a report",
+        {"Trendeninsatufrm", "Trentaru_keiyaku_infrm", "Trennoufrm2", "TRENTARU_JIXYURIXYOU_INFRM",
+            "TrentarukeiyakuINfrm2", "Trennouhin_infrm2", "TRENTARU_JIXYURIXYOUIN22", "TRIYOURIXYOUKINFRM",
+            "TMONITARING_MASTER_FRM", "TMONITARING_MASTER_HEN_FRM", "TSENTEI_HOUKOKU_FRM",
+            "TSENTEI_HOUKOKU_HEN_FRM", "TTOIAWASE_FRM", "TTOIAWASE_ZOUGENFRM", "TKAGO_IRAI_FRM",
+            "TSYUSEI_IRAIFRM", "TSYUSEI_IRAI_ZOUGEN_FRM", "TKAGO_KANRI_FRM", "Tyouhin_nouhin_itiranFRM",
+            "TSEIKYU_INMAIN"}},
+    {"They show what another screen saves, by the same form",
+        {"TSERVISE_RIFRMDENWA2", "Tserviceyofrm", "Tservicefrm_kZEN", "Tservicefrm_k", "TSERVICE_JIGIXYOUFRM",
+            "Trentarugen_DENFRM", "TMONITARING_MASTER_DEN_FRM", "TSENTEI_HOUKOKU_DEN_FRM",
+            "TRIYOU_SEIKYU_TEISEI_DEN_FRM", "TJIXYUKAI_denwa_frm", "ThaxtutixyDENFRM"}},
+    {"They only hand a decision of the review to its list",
+        {"Tservice_master_frm", "THORIXYU_FUXTUKI_INFRM", "TZOUGEN_T_FRM", "TKAGO_SIN_TFRM",
+            "THEN_HORIYU_TOUROKU_FRM", "THEN_HORIYU_HEN_FRM", "TZOUGEN_SINKI_FRM", "TZOUGEN_HENKOU_FRM",
+            "THORIXYU_FUXTUKI_FRM", "TKIXYUFU_SAITIXYOUSA_TOUROKU", "TKADO_TOUROKU_FRM", "TKADO_HEN_FRM"}},
+    {"Estimates, and copies of vouchers: nothing is booked before their order",
+        {"Trenhenf", "Tdemohenkoumaefrm", "Tyohin_henkou_frm", "TJIXYUKAI_henkou_frm", "Tyohin_COPY_FRM",
+            "TJIXYUTAKU_COPYFRM", "Tyohinhenkoufrm1"}},
+    {"New people: the year has a dozen users from its first day",
+        {"Ttourokufrm", "Tkeasinkihonfrm", "Tkeasinkifrm", "Tkeasinki2frm", "Tsysetuhenfrm",
+            "Tsysetusinkifrm"}},
+    {"Still without an event",
+        {"TSYUSEI_FRM", "THENREI_HORIXYU_HENKOUFRM", "THENREI_ZOUGEN_HENKOU_FRM",
+            "THENREI_HORIXYU_FUXTUKIHEN_FRM", "TKAGO_TIXYOUSEI_HEN_FRM", "TKAGO_TIXYOUSEI_HEN_FRM1",
+            "Tdemohenkoufrm2", "TDEMO_KANRIXYOU_HENFRM", "TFURIKAEDAYHEN_FRM", "TURIKAKE_ZANSYUSEI_FRM",
+            "TZANDAKA_SAKUSEI_WORKFRM", "TSYOKI_ZANHENKOUFRM", "TRENTARU_NYUKO_KAKUNINFRM",
+            "Tyou_HAXTUTIXYUFRM", "Thaxtutixyu_main_frm"}},
+};
+
+}  // namespace year
