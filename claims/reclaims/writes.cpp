@@ -325,5 +325,6 @@ void RecordCorrection::answerVerdict(Transaction &t) {
               {"FUBI_SINTIXYOKU", holds() ? "修正済保留中" : form.answered.progress},
               {"HORIXYU_F", record["NIN_SINSEI_F"]}, {"NIXYURIXYOKU_DAY", Clock::today()},
               {"KAKUNIN_F", settled ? VerdictState::Settled : form.answered.state}});
+  if (holds()) verdict.set("NYUKIN_YO_DAY", {});
   verdict.apply(t);
 }

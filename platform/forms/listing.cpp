@@ -74,16 +74,18 @@ void Listing::read() {
   filter();
 }
 
-// Where the row stands that was seen before, though some of its columns have changed since.
+// Where the row stands that was seen before, though some of its columns have changed since. The fewer rows
+// share a value, the more it tells.
 static int nowAt(const RowSet &rows, const Row &seen) {
-  int found = 0, most = -1;
-  for (int i = 0; i < rows.size(); ++i) {
-    const Row r = rows[i];
-    int same = 0;
-    for (int c = 0; c < r.values.size(); ++c) same += r.values[c] == seen.values[c];
-    if (same > most) most = same, found = i;
+  const QList<Row> now = rows.all();
+  QList<double> alike(now.size());
+  for (int c = 0; c < seen.values.size(); ++c) {
+    QList<int> sharing;
+    for (int i = 0; i < now.size(); ++i)
+      if (now[i].values[c] == seen.values[c]) sharing << i;
+    for (const int i : sharing) alike[i] += 1.0 / double(sharing.size());
   }
-  return found;
+  return int(std::ranges::max_element(alike) - alike.begin());
 }
 
 void Listing::reload() {

@@ -156,6 +156,19 @@ TEST_F(Visits, homeAndEndLeadToTheFirstAndTheLastRow) {
   EXPECT_EQ(opened.join(' '), "青木 上野");
 }
 
+TEST_F(Visits, theCursorStaysOnTheRowThatWasOpenedHoweverItHasChanged) {
+  QStringList opened;
+  visits.open = [&](Listing &, const Row &r) {
+    opened << r.text("NAME");
+    run("update VISIT set PLANNED = date '2026-07-01', KIND = 1 where CODE = " + display(r["CODE"]));
+  };
+  const Step open = key(Qt::Key_Return);
+  operate({mark("石田"), open, open, press("閉じる")});
+  list(nullptr, visits);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(opened.join(' '), "石田 石田");
+}
+
 TEST(Lists, emptyRoomAndLongTextsMakeRoomForAmountsAndNames) {
   const QString office = QString(30, QChar(u'青'));
   Listing s(nullptr,
