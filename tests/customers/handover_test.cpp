@@ -149,5 +149,11 @@ TEST(Names, aCareManagerWhoMovesTakesAlsoAUserWhoIsBeingRegistered) {
   run("update KEAMANETABLE set SYSETU_CODE = 107 where KEAMANECODE = 201");
   committed([](Transaction &t) { bringUsersAlong(t, 201); });
   committed([&](Transaction &t) { user.apply(t); });
+  Record voucher("DEN_MAIN");  // of somebody who has no card yet
+  voucher.start();
+  put(voucher, 0, {{"SYSETU_CODE", 101}, {"KEAMANECODE", 201}});
+  followOffice(voucher);
+  EXPECT_EQ(voucher.integer("SYSETU_CODE"), 107);
+  EXPECT_EQ(voucher.integer("KEAMANECODE"), 201);
   EXPECT_EQ(told("select distinct SYISETU_CODE from HON_MASTER where KEA_KODE = 201"), "107");
 }
