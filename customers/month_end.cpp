@@ -2,6 +2,7 @@
 
 #include "codes.h"
 #include "platform/database/batch.h"
+#include "terms.h"
 
 namespace {
 using Part = QStringList;
@@ -57,6 +58,12 @@ QString CardOfMonth::changed() const {
   for (const auto &[word, part] : words)
     if (!same(then, now, part) && (part != limit || same(then, now, certificate))) all << word;
   return all.join("・");
+}
+
+std::optional<qint64> CardOfMonth::formerShare() const {
+  const Terms was = termsOf(then), is = termsOf(now);
+  if (was == is || !was.hasPayersOf(is)) return {};
+  return was.HOKEN_RITU;
 }
 
 QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m) {

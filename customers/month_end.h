@@ -6,6 +6,8 @@
 // confirmed yet. The confirmation makes its records from what was kept, and its list names the cards that
 // differ (カード変更). Who meant the old month too corrects its record.
 #pragma once
+#include <optional>
+
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
@@ -18,6 +20,8 @@ struct CardOfMonth {
   // Which parts, in words. Nobody corrects a month for a handover, nor for a certification that is not its
   // own.
   QString changed() const;
+  // The share by which his lines are charged for that month, where it alone differs: they go by today's.
+  std::optional<qint64> formerShare() const;
 };
 // Of all whose card has another content today than in that month, by HON_CODE
 QHash<qint64, CardOfMonth> changedCards(Transaction &, Month);

@@ -1,6 +1,7 @@
 #include "user.h"
 
 #include "app/carried.h"
+#include "app/codes.h"
 #include "codes.h"
 #include "vouchers/codes.h"
 
@@ -174,6 +175,20 @@ QStringList followUser(Record &header, const Row &before, const Row &card) {
     return card[mine] == before[mine] || (typedHere && !payers.contains(column) && mine != "YOBOU_F");
   });
   return copyAllowed(header, card, changed);
+}
+
+void followOffice(Record &r) {
+  ColumnMap its = office + careManager;  // a header's
+  if (r.row().columns->byName.contains("KEA_KODE"))
+    for (auto &[card, column] : its) column = card;
+  const Rows now = connection->rows(R"(
+      select O.SYSETU_CODE SYISETU_CODE, O.SYSSETU_NME SISETU_NAME, O.JIGYOSHANO, K.KEAMANECODE KEA_KODE,
+        K.KEAMANENAME KEA_NAME
+      from SISETU_T O left join KEAMANETABLE K on K.KEAMANECODE = :HER and K.TAISYA_F = :EMPLOYED
+      where O.SYSETU_CODE = coalesce(K.SYSETU_CODE, :OFFICE))",
+      {{"OFFICE", r[its.first().second]}, {"HER", r[its[office.size()].second]},
+          {"EMPLOYED", Employment::Employed}});
+  if (!now.isEmpty()) r.copy(now[0], its);
 }
 
 bool sameTerms(const Row &a, const Row &b) {

@@ -19,6 +19,9 @@ QStringList refreshUser(Record &header, const Row &card);  // an old voucher is 
 void returnUser(
     const Row &header, Record &card, bool emptyDatesToo = false);  // the voucher is saved, and its card
 QStringList followUser(Record &header, const Row &before, const Row &card);  // the card changed meanwhile
+// Of somebody who has no card yet, on either: his office and care manager as their own cards are now. If she
+// has moved, she brings her office.
+void followOffice(Record &cardOrHeader);
 void takePayment(
     Record &header, const Row &card);  // what a user of public funds was not given, now that he pays
 

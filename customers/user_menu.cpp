@@ -154,7 +154,7 @@ void UserMenu::openCard() {
   dmdata.dmHON_CODE = found.integer("HON_CODE");
   if (userCard(dmdata.dmHON_CODE).integer("SAKUJIXYO_F") == Card::Deleted)
     throw Refused("該当する利用者カードは、削除されています。");
-  show<Thenkoufrm>(this);
+  if (show<Thenkoufrm>(this)) fill(userCard(found.integer("HON_CODE")));
 }
 
 void UserMenu::openList(UserList::Code mode, const QString &where, const Value &wanted) {

@@ -77,7 +77,7 @@ void Voucher::refreshUser() {
 }
 
 void Voucher::followCard() {
-  if (!hasCard()) return;
+  if (!hasCard()) return followOffice(header);
   const Row before = std::exchange(card, userCard(header.integer("HON_CODE"))), charged = header.row();
   if (card.values == before.values) return;
   copyCard([&](Record &h, const Row &now) { return followUser(h, before, now); });

@@ -68,8 +68,7 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
     for (int i = 0; i < lines.size(); ++i) {
       const qint64 user = lines[i].integer("HON_CODE");
       repeatRecord(lines, i, recordOf[user]);
-      const Terms was = termsOf(cards[user].then), is = termsOf(cards[user].now);
-      if (was.hasPayersOf(is) && was != is) MEISAI_KEISAN(lines, i, was.HOKEN_RITU);
+      if (const auto share = cards[user].formerShare()) MEISAI_KEISAN(lines, i, *share);
     }
     lines.apply(t);
     const QString office = " from SISETU_T where SYSETU_CODE = T.SYISETU_CODE)";

@@ -4,14 +4,17 @@
 #include "app/user_searches.h"
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
+#include "customers/month_end.h"
 #include "doors.h"
 #include "misfits.h"
+#include "platform/database/batch.h"
 #include "platform/forms/progress_window.h"
 #include "records.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "runs.h"
+#include "vouchers/charge.h"
 #include "vouchers/codes.h"
 
 QList<Field> recordColumns() {
@@ -100,30 +103,63 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
   };
 }
 
+// Until the confirmation his lines go by today's share.
+static void chargeByFormerShares(
+    Transaction &t, Month month, const QHash<qint64, Row *> &users, const QHash<qint64, CardOfMonth> &cards) {
+  for (const QString &theirs : numberLists(users.keys()))
+    for (const Row &line :
+        t.rows("select S.* from RENTARU_JISSEKI(:F, :L) J join DEN_SUB S on S.NO_ID = J.SUBNO_ID"
+               " where J.HON_CODE in (" +
+                   theirs + ")",
+            monthsOf(month))) {
+      const qint64 code = line.integer("HON_CODE");
+      const ChargedLine now = chargedLine(line);
+      ChargedLine then = now;
+      if (!MEISAI_KEISAN(then, *cards[code].formerShare())) continue;
+      const auto add = [user = users[code]](const QString &column, Yen more) {
+        user->set(column, user->integer(column) + more);
+      };
+      add("KOKUHO_SEIKYU", then.KOKUHO_SEIKYU - now.KOKUHO_SEIKYU);
+      add("KOUHI_SEIKYU", then.KOUHI_SEIKYU - now.KOUHI_SEIKYU);
+      add("RIYOU_SEIKYU", then.RIYOUSA_SEIKYU - now.RIYOUSA_SEIKYU);
+    }
+}
+
+static Rows usersOf(Month month, qint64 SYSETU_CODE) {
+  Transaction t;
+  Rows users = t.rows(R"(
+      select J.*, H.HIHOKENNNO, H.NAME, H.SYAIN, H.SISETU_NAME, cast(null as varchar(1)) FUBI,
+        coalesce(H.RENTARU_KAISI_DAY, J.HAJIME) KAISI,
+        iif(H.RENTARU_END_DAY >= :F, H.RENTARU_END_DAY, null) OWARI,
+        iif(H.RENTARU_KIYUSI_DAY >= :F, H.RENTARU_KIYUSI_DAY, null) KYUSI,
+        iif(H.RENTARU_SAIKAI_DAY >= :F, H.RENTARU_SAIKAI_DAY, null) SAIKAI
+      from (select HON_CODE, min(HAJIME) HAJIME, sum(TANI2) TANI, sum(M_KINGAKU) URIAGE,
+              sum(KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(KOUHI_SEIKYU) KOUHI_SEIKYU,
+              sum(RIYOUSA_SEIKYU) RIYOU_SEIKYU
+            from RENTARU_JISSEKI(:F, :L) group by HON_CODE) J
+        left join HON_MASTER H on H.HON_CODE = J.HON_CODE
+      where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
+      monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}});
+  const QHash<qint64, CardOfMonth> cards = changedCards(t, month);
+  const Misfits misfits = misfitsOfUsers(month);
+  QHash<qint64, Row *> otherShare;
+  for (Row &user : users) {
+    const qint64 code = user.integer("HON_CODE");
+    if (misfits.contains(code)) user.set("FUBI", misfits[code].simplified());
+    if (!cards.contains(code)) continue;
+    for (const char *column : {"HIHOKENNNO", "SYAIN"}) user.set(column, cards[code].then[column]);
+    if (cards[code].formerShare()) otherShare[code] = &user;
+  }
+  chargeByFormerShares(t, month, otherShare, cards);
+  return users;
+}
+
 List runningMonth(const QString &title, Month month, qint64 SYSETU_CODE) {
   return {
       .title = title,
       .period = month.text() + "提供分",
-      .rows = R"(
-        select J.*, H.HIHOKENNNO, H.NAME, H.SYAIN, H.SISETU_NAME,
-          coalesce(H.RENTARU_KAISI_DAY, J.HAJIME) KAISI,
-          iif(H.RENTARU_END_DAY >= :F, H.RENTARU_END_DAY, null) OWARI,
-          iif(H.RENTARU_KIYUSI_DAY >= :F, H.RENTARU_KIYUSI_DAY, null) KYUSI,
-          iif(H.RENTARU_SAIKAI_DAY >= :F, H.RENTARU_SAIKAI_DAY, null) SAIKAI
-        from (select HON_CODE, min(HAJIME) HAJIME, sum(TANI2) TANI, sum(M_KINGAKU) URIAGE,
-                sum(KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(KOUHI_SEIKYU) KOUHI_SEIKYU,
-                sum(RIYOUSA_SEIKYU) RIYOU_SEIKYU
-              from RENTARU_JISSEKI(:F, :L) group by HON_CODE) J
-          left join HON_MASTER H on H.HON_CODE = J.HON_CODE
-        where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
-      .with = monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}},
-      .prepare =
-          [month](RowSet &rows) {
-            rows.compute("FUBI", Kind::Text, [misfits = misfitsOfUsers(month)](const Row &r) {
-              return misfits[r.integer("HON_CODE")].simplified();
-            });
-          },
-      .columns = QList<Field>{{"不備", "FUBI", 10}} + recordColumns() +
+      .made = [=] { return usersOf(month, SYSETU_CODE); },
+      .columns = QList<Field>{{"不備", "FUBI", 20}} + recordColumns() +
                  QList<Field>{{"開始", "KAISI", 11}, {"終了", "OWARI", 11}, {"休止", "KYUSI", 11},
                      {"再開", "SAIKAI", 11}},
       .tone = [](const Row &r) { return r.text("FUBI").isEmpty() ? Tone::Plain : Tone::Alarm; },

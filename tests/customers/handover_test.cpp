@@ -68,9 +68,12 @@ TEST(Names, areFoundUnderTheirNewOnesWhereverNothingIsBooked) {
     run(QString(
         "insert into SERVICE_MASTER (HON_CODE, SYAIN_CODE, SYAIN, FIRST_DAY) values (1001, 2, 'X', '%1')")
             .arg(day));
-  run("insert into SERVICE_TEIKYOU (D_N, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, SYAINCODE, SYAIN,"
-      " SIIRESAKI_CODE, SIIRESAKI_NAME) select NO_ID, 101, 'X', 201, 'X', 2, 'X', 301, 'X' from "
-      "SERVICE_MASTER");
+  run("insert into SERVICE_TEIKYOU (D_N, NAME, SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, SYAINCODE, "
+      "SYAIN,"
+      " SIIRESAKI_CODE, SIIRESAKI_NAME, MAKERCODE, MEKER, SERVISE_CODE, SERVICE_NAME)"
+      " select NO_ID, 'X', 101, 'X', 201, 'X', 2, 'X', 301, 'X', MAKER_CODE, 'X', SERVICE_CODE, 'X'"
+      " from SERVICE_MASTER, (select first 1 MAKER_CODE from MAKER_T order by 1),"
+      " (select first 1 SERVICE_CODE from SERVICE_T order by 1)");
   const QString records = " from SERVICE_TEIKYOU order by D_N";
   const struct {
     QString rename;
@@ -97,6 +100,23 @@ TEST(Names, areFoundUnderTheirNewOnesWhereverNothingIsBooked) {
           {"SIIRE from SYOHIN_T where SIIRESAKICODE = 301",
               "SIIRESAKI_NAME from DEN_SUB where SIIRESAKI_CODE = 301 and KENMEI_F = 1"},
           "SIIRESAKI_NAME"},
+      {"update HON_MASTER set NAME = '新' where HON_CODE = 1001",
+          {"NAME from NIXTUPOU_YOTEI where CODE = 1001 and TAISXYOU_CODE = 1",
+              "NAME from DEN_MAIN where HON_CODE = 1001 and KENMEI_F = 1"},
+          "NAME"},
+      {"update KOUMOKU_T set KOUMOKU = '新' where KOUMOKU_CODE = (select max(KOUMOKU_CODE) from SYOHIN_T)",
+          {"KOUMOKU from SYOHIN_T where KOUMOKU_CODE = (select max(KOUMOKU_CODE) from SYOHIN_T)"}, ""},
+      {"update MAKER_T set MAKER_CODE = '999', MAKER_NAME = '新' where MAKER_CODE = (select min(MAKER_CODE) "
+       "from "
+       "MAKER_T)",
+          {"MEKER from SYOHIN_T where MEKERCODE = '999'",
+              "MEKER from DEN_SUB where MAKERCODE = '999' and KENMEI_F = 1"},
+          "MEKER"},
+      {"update SERVICE_T set SERVICE_CODE = '999', SERVICE_NAME = '新'"
+       " where SERVICE_CODE = (select min(SERVICE_CODE) from SERVICE_T)",
+          {"SERVICE_NAME from SYOHIN_T where SERVICE_CODE = '999'",
+              "SERVICE_NAME from DEN_SUB where SERVISE_CODE = '999' and KENMEI_F = 1"},
+          "SERVICE_NAME"},
       {"update HOKEN_T set HOKENNO = '209999' where HOKENNO = (select min(HOKENNO) from HOKEN_T)",
           {"iif(exists (select 1 from HON_MASTER where HOKENNO not in (select HOKENNO from HOKEN_T)), 'X', "
            "'新')"
@@ -113,6 +133,10 @@ TEST(Names, areFoundUnderTheirNewOnesWhereverNothingIsBooked) {
                 "select count(*) from HON_GETUMATU where HOKENNO not in (select HOKENNO from HOKEN_T)"),
       0);
 
+  // Whoever has left is called so on her card alone.
+  run("update KEAMANETABLE set KEAMANENAME = '退社', TAISYA_F = 2 where KEAMANECODE = 201");
+  EXPECT_EQ(told("select KEA_NAME" + records), "X 新");
+
   // A card that was open meanwhile brings nothing old back.
   run("update HON_MASTER set SISETU_NAME = '古', KEA_NAME = '古', SYAIN = '古' where HON_CODE = 1001");
   EXPECT_EQ(told("select count(*) from HON_MASTER where '古' in (SISETU_NAME, KEA_NAME, SYAIN)"), "0");
@@ -125,5 +149,11 @@ TEST(Names, aCareManagerWhoMovesTakesAlsoAUserWhoIsBeingRegistered) {
   run("update KEAMANETABLE set SYSETU_CODE = 107 where KEAMANECODE = 201");
   committed([](Transaction &t) { bringUsersAlong(t, 201); });
   committed([&](Transaction &t) { user.apply(t); });
+  Record voucher("DEN_MAIN");  // of somebody who has no card yet
+  voucher.start();
+  put(voucher, 0, {{"SYSETU_CODE", 101}, {"KEAMANECODE", 201}});
+  followOffice(voucher);
+  EXPECT_EQ(voucher.integer("SYSETU_CODE"), 107);
+  EXPECT_EQ(voucher.integer("KEAMANECODE"), 201);
   EXPECT_EQ(told("select distinct SYISETU_CODE from HON_MASTER where KEA_KODE = 201"), "107");
 }

@@ -147,6 +147,12 @@ TEST_F(Money, aRunIsTypedWithEnterWhichPassesWhatTheKindDoesNotAsk) {
       enter, enter, keys("300"), press("終了"), press("印刷・終了"), reads("1,500"), closeWindow()}));
 }
 
+TEST_F(Money, anInsuredNumberFindsTheActiveCardOfWhoCameBack) {
+  run("update HON_MASTER set HIHOKENNNO = '0000000007', SAKUJIXYO_F = iif(HON_CODE = 11, 2, 1)"
+      " where HON_CODE in (11, 12)");
+  EXPECT_EQ(debtors("H.HIHOKENNNO = '0000000007'")[0].integer("HON_CODE"), B);
+}
+
 TEST_F(Money, aRedRowStandsForGood) {
   const qint64 first = pays({2026, 6, 20}, A, 1200);
   PaymentCorrection tooLate(first);

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "claims/monthly/records.h"
 #include "claims/monthly/runs.h"
 #include "rental.h"
 #include "rental/delivery/completion.h"
@@ -33,9 +34,8 @@ struct UsersTerms : testing::Test {
         "select sum(KOKUHO_SEIKYU), coalesce(sum(KOUHI_SEIKYU), 0), sum(RIYOUSA_SEIKYU)"
         " from RENTARU_TYU where HON_CODE = 1001");
   }
-  static QString claimed() {
-    const Month month = Month::current();
-    Clock::set((month + 1).first());
+  static QString claimed(Month month = Month::current()) {
+    if (Month::current() == month) Clock::set((month + 1).first());
     committed([&](Transaction &t) { confirmMonth(t, month); });
     return joined(
         connection->rows(
@@ -175,6 +175,24 @@ TEST_F(UsersTerms, aNewMonthsShareNeedNotWaitForTheConfirmation) {
   v.header.set("HIYOU_F", insured);
   v.header.set("HOKEN_RITU", 80);
   EXPECT_EQ(refusalOf(v), "");
+}
+
+TEST_F(UsersTerms, aNewMonthsShareLeavesTheLastMonthItsOwn) {
+  deliver(order(1000, 10000));
+  const Month last = Month::current();
+  Clock::set((last + 1).first().addDays(1));
+  Rental v(user);
+  v.rent(600, 6000);
+  v.header.set("HOKEN_RITU", 80);
+  order(v);
+  EXPECT_EQ(shares(), "8000 0 2000");
+  QStringList marked;  // in the list before the confirmation
+  for (const Row &r : runningMonth({}, last).made())
+    if (r.has("FUBI")) marked << display(r["KOKUHO_SEIKYU"]) + " " + display(r["RIYOU_SEIKYU"]);
+  EXPECT_EQ(marked, QStringList{"9000 1000"});
+  EXPECT_EQ(claimed(last), "90 9000 0 1000");
+  committed([&](Transaction &t) { buildMonth(t, last); });
+  EXPECT_EQ(claimed(), "80 8000 0 2000");
 }
 
 TEST_F(UsersTerms, whoWasSelfPayIsAskedForEachLineThatWaits) {

@@ -173,12 +173,10 @@ TEST_F(RentalChange, isNotOrderedForAUserWhoWasDeleted) {
 }
 
 TEST_F(RentalChange, closedWithoutASaveChangesNothing) {
-  const QString name =
-      connection->row("select NAME from DEN_MAIN where DEN_NO = :N", {{"N", dmdata.dmDEN_NO}}).text("NAME");
-  run("update HON_MASTER set NAME = '改姓 花子' where HON_CODE = :USER");
-  operate({reads("改姓 花子"), type("電話", "1"), closeWindow(), press("OK")});
+  run("update HON_MASTER set ADDRESS = '転居先' where HON_CODE = :USER");
+  operate({reads("転居先"), type("電話", "1"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Trenhenf>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 0);
-  EXPECT_EQ(count("DEN_MAIN where NAME = '" + name + "' and"), 1);
+  EXPECT_EQ(count("DEN_MAIN where ADDRESS = '転居先' and"), 0);
 }
