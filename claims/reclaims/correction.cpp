@@ -280,9 +280,16 @@ void RecordCorrection::readDialog(int line) {
   put(lines, line, {{"RENTARU_DAY", dmdata.line["RENTARU_NISUU"]}, {"kakunin", "OK"}});
 }
 
+void RecordCorrection::showEnd() {
+  const auto hasEnded = [](const Row &line) { return line.integer("END_F") == LineEnd::Ended; };
+  if (!std::ranges::all_of(lines.all(), hasEnded))
+    put(record, 0, {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});
+}
+
 void RecordCorrection::takeLine(int line) {
   const qint64 typed = typedDays();
   readDialog(line);
+  showEnd();
   record.set("SERVICE_DAY", daysOfMonth(lines.all(), stays, month(), typed));
   changed(line);
 }

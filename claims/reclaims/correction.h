@@ -110,6 +110,7 @@ private:
   void askForOk(const QString &why);
   bool givesShare() const;  // the month had none that its claim could go by
   void readDialog(int line);
+  void showEnd();  // none while a line runs on
   void changed(int line, int count = 1);
   void restate(int line, const Row &words);
   void reckonOpen();

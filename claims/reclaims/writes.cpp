@@ -63,9 +63,7 @@ void RecordCorrection::reckon(Transaction &) {
   record.unchecked([this] { record.set("HIHOKENNNO", insuredNumber(record.text("HIHOKENNNO").trimmed())); });
   put(record, 0, inClaimMonth(claimMonth()));
   if (form.replaced || record.isNew(0)) record.set("FIRST_DAY", cycle.correctionDay());
-  if (!std::ranges::all_of(lines.all(), hasEnded))
-    put(record, 0,
-        {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});  // not all has ended
+  showEnd();
   const bool black = form.replaced || record.integer("AKA_KURO_F") == RecordKind::Black;
   for (int i = 0; i < lines.size(); ++i) {
     repeatRecord(lines, i, record.row());

@@ -215,6 +215,10 @@ TEST_F(TwoThings, aMonthsRecordTellsOfItsOwnRentals) {
   late(End, {2026, 6, 22});
   EXPECT_EQ(stored(june), "2026/04/09 2026/06/22 転居");
   EXPECT_EQ(stored(ends), "2026/04/09 2026/06/22 2026/04/09 2026/06/22 2026/07/02 ");
+  inJunesRecord([](RecordCorrection &c) {
+    setEnd(c, wheelchair, {});
+    EXPECT_FALSE(c.record.has("RENTARU_END_DAY")) << "on screen, before it is saved";
+  });
 }
 
 // What came while he was away is his only line in June's record.
