@@ -2,6 +2,7 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "claims/codes.h"
+#include "claims/monthly/runs.h"
 #include "customers/codes.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/federation/federation_payment.h"
@@ -322,8 +323,14 @@ static void changeBalanceCorrection(Year &y) {
   addBalanceRules(c);
   c.load("select * from URIKAKE_SYUSEI where NO_ID = :NO", {{"NO", was["NO_ID"]}});
   c.set("REN_RIYOU_SYUSEI", was.integer("REN_RIYOU_SYUSEI") + 50);
-  y.save([&](Transaction &t) { storeBalanceCorrections(t, c, served); });
-  y.noted.balanceByHand << byHand(y, "URIKAKE_MASTER", was.integer("HON_CODE"), served, 50);
+  Yen before = 0;  // a colleague may have typed the same
+  y.save([&](Transaction &t) {
+    before =
+        t.integer("select REN_RIYOU_SYUSEI from URIKAKE_SYUSEI where NO_ID = :NO", {{"NO", was["NO_ID"]}});
+    storeBalanceCorrections(t, c, served);
+  });
+  y.noted.balanceByHand << byHand(
+      y, "URIKAKE_MASTER", was.integer("HON_CODE"), served, c.integer("REN_RIYOU_SYUSEI") - before);
 }
 
 static void changeBillCorrection(Year &y) {
@@ -331,11 +338,33 @@ static void changeBillCorrection(Year &y) {
   const Month served(was.day("FIRST_DAY"));
   Record c("RIYOU_SEIKYU_TEISEI");
   addBillRules(c);
-  c.load("select * from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST",
-      {{"USER", was["HON_CODE"]}, {"FIRST", served.first()}});
+  const QString his = " from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST";
+  const Parameters p{{"USER", was["HON_CODE"]}, {"FIRST", served.first()}};
+  c.load("select *" + his, p);
   c.set("ZAN_GAKU", was.integer("ZAN_GAKU") + 50);
-  y.save([&](Transaction &t) { storeBillCorrections(t, c, served); });
-  y.noted.billByHand << byHand(y, "RIYOU_SEIKYUWORK", was.integer("HON_CODE"), served, 50);
+  Yen before = 0;
+  y.save([&](Transaction &t) {
+    before = t.integer("select ZAN_GAKU" + his, p);
+    storeBillCorrections(t, c, served);
+  });
+  y.noted.billByHand << byHand(
+      y, "RIYOU_SEIKYUWORK", was.integer("HON_CODE"), served, c.integer("ZAN_GAKU") - before);
+}
+
+// Nobody's is changed once a build has carried it forward.
+static void changeOpening(Year &y) {
+  const qint64 user = y.oneOf(y.users);
+  OpeningBalance balance(user);
+  balance.set("RIYOU_ZAN", balance.integer("RIYOU_ZAN") + 300);
+  y.say(user, balance["RIYOU_ZAN"]);
+  y.save([&](Transaction &t) { balance.save(t); });
+  y.noted.opening.add(user, "OWN", 300);
+}
+
+static void storeAgain(Year &y) {
+  const Month served = builtMonth(y);
+  y.say(served.text());
+  y.save([&](Transaction &t) { Cycle::locked(t), storeReceivables(t, served); });
 }
 
 const QList<Event> paymentEvents{
@@ -366,6 +395,8 @@ const QList<Event> paymentEvents{
     {"a write-off is withdrawn", 2, withdraw, "TSONKIN_KENSAKU_FRM1"},
     {"a write-off is cancelled", 3, takeWriteOffBack,
         "TSONKIN_SYOUNIN_DEL_FRM TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM"},
+    {"an opening balance is changed", 12, changeOpening, "TSYOKI_ZANHENKOUFRM"},
+    {"a month's balances are stored again", 4, storeAgain, "TZANDAKA_SAKUSEI_WORKFRM"},
     {"a balance is corrected by hand", 5, correctBalance, "TZANSYUSEI_FRM"},
     {"a balance's correction is changed", 4, changeBalanceCorrection, "TZANSYUSEI_HENFRM"},
     {"a bill is corrected by hand", 5, correctBill, "TRIYOU_SEIKYU_TEISEI_SINKI_FRM"},
