@@ -26,9 +26,8 @@ const QMap<QString, QStringList> leftOut{
     {"New people: the year has a dozen users from its first day",
         {"Ttourokufrm", "Tkeasinkihonfrm", "Tkeasinkifrm", "Tkeasinki2frm", "Tsysetuhenfrm",
             "Tsysetusinkifrm"}},
-    {"Still without an event",
-        {"TSYUSEI_FRM", "TFURIKAEDAYHEN_FRM", "TURIKAKE_ZANSYUSEI_FRM", "TRENTARU_NYUKO_KAKUNINFRM",
-            "Tyou_HAXTUTIXYUFRM", "Thaxtutixyu_main_frm"}},
+    {"Still without an event", {"TSYUSEI_FRM", "TURIKAKE_ZANSYUSEI_FRM", "TRENTARU_NYUKO_KAKUNINFRM",
+                                   "Tyou_HAXTUTIXYUFRM", "Thaxtutixyu_main_frm"}},
 };
 
 }  // namespace year
