@@ -42,7 +42,7 @@ Sums only(Sums all, const QString &part) {
 
 Sums carried(const QList<ByHand> &corrections) {
   Sums all;
-  for (const ByHand &c : corrections) all.add(c.user, "OWN", c.carried ? c.more : 0);
+  for (const ByHand &c : corrections) all.add(c.user, "OWN", c.until == ByHand::always ? c.more : 0);
   return all;
 }
 
@@ -177,7 +177,7 @@ private:
       for (const Row &m : moved)
         if (m.integer("HON_CODE") == user && m.day("DATED") <= month.last()) own += m.integer("OWN");
       for (const ByHand &c : byHand)
-        if (c.user == user && (c.month == month || (c.carried && c.month < month))) own += c.more;
+        if (c.user == user && c.month <= month && month <= c.until) own += c.more;
       due.add(user, month.text(), own);
       stored.add(user, month.text(), b.integer(column));
     }

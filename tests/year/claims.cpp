@@ -333,8 +333,23 @@ void review(Year &y, Month m) {
   for (const ReviewStep step : {Returns, UnitChanges, Revivals, Rereviews, Withdrawals}) {
     Registration r(step, m);
     const Offer offer = offeredFor(step, m);
-    for (const Row &offered : connection->rows(offer.rows, offer.with)) judge(y, r, offered, judged);
-    if (r.lines.size()) y.save([&](Transaction &t) { r.write(t); });
+    Reckoning &told = y.noted.federation[m], withoutLast = told;
+    qint64 last = 0;
+    for (const Row &offered : connection->rows(offer.rows, offer.with)) {
+      const Reckoning before = told;
+      const int decided = r.lines.size();
+      judge(y, r, offered, judged);
+      if (r.lines.size() > decided) withoutLast = before, last = offered.integer("D_N");
+    }
+    if (!r.lines.size()) continue;
+    y.save([&](Transaction &t) { r.write(t); });
+    if (!y.oneIn(5)) continue;
+    Registration again(step, m);  // the last one was somebody else's
+    again.lines.remove(again.lines.find("D_N", last));
+    y.save([&](Transaction &t) { again.write(t); });
+    told = withoutLast;
+    y.say("taken out again");
+    Year::happened.add("(a decision of the review is taken out again)", 1);
   }
   ReviewSheet sheet(m);
   sheet.copy(sheet.row(),

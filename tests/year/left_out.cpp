@@ -26,12 +26,8 @@ const QMap<QString, QStringList> leftOut{
     {"New people: the year has a dozen users from its first day",
         {"Ttourokufrm", "Tkeasinkihonfrm", "Tkeasinkifrm", "Tkeasinki2frm", "Tsysetuhenfrm",
             "Tsysetusinkifrm"}},
-    {"Still without an event",
-        {"TSYUSEI_FRM", "THENREI_HORIXYU_HENKOUFRM", "THENREI_ZOUGEN_HENKOU_FRM",
-            "THENREI_HORIXYU_FUXTUKIHEN_FRM", "TKAGO_TIXYOUSEI_HEN_FRM", "TKAGO_TIXYOUSEI_HEN_FRM1",
-            "Tdemohenkoufrm2", "TDEMO_KANRIXYOU_HENFRM", "TFURIKAEDAYHEN_FRM", "TURIKAKE_ZANSYUSEI_FRM",
-            "TZANDAKA_SAKUSEI_WORKFRM", "TSYOKI_ZANHENKOUFRM", "TRENTARU_NYUKO_KAKUNINFRM",
-            "Tyou_HAXTUTIXYUFRM", "Thaxtutixyu_main_frm"}},
+    {"Still without an event", {"TSYUSEI_FRM", "TURIKAKE_ZANSYUSEI_FRM", "TRENTARU_NYUKO_KAKUNINFRM",
+                                   "Tyou_HAXTUTIXYUFRM", "Thaxtutixyu_main_frm"}},
 };
 
 }  // namespace year

@@ -1,9 +1,12 @@
 // People pay late, in part and twice; the office corrects payments, balances and bills, and writes off.
+#include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "claims/codes.h"
+#include "claims/monthly/runs.h"
 #include "customers/codes.h"
 #include "payments/corrections/payment_correction.h"
+#include "payments/doors.h"
 #include "payments/federation/federation_payment.h"
 #include "payments/invoices/debits.h"
 #include "payments/receivables/balances.h"
@@ -80,6 +83,19 @@ void askTheBank(Year &y) {
     y.noted.debitsOfTomorrow[user] = asked[user];
     y.say(user, asked[user]);
   }
+}
+
+static void moveDebitDay(Year &y) {
+  const Month claimed = Cycle::read().serviceMonth();
+  const Row bill = y.any(
+      "select * from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI and SIHARAI_F = :WAY"
+      " and HIKIOTOSI_GAKU is null order by HON_CODE",
+      {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"WAY", PaymentWay::Debit}});
+  hand(bill, {{"HON_CODE", &dmdata.dmHON_CODE}, {"M_NEN", &dmdata.dmM_NEN}, {"M_TUKI", &dmdata.dmM_TUKI}});
+  const QDate day = Clock::today().addDays(y.roll(1, 25));
+  y.say(bill["HON_CODE"], "to", day);
+  visit(
+      [] { show<TFURIKAEDAYHEN_FRM>(nullptr); }, {type("引落日", day.toString("yyyyMMdd")), press("閉じる")});
 }
 
 // One account in ten is empty.
@@ -285,7 +301,7 @@ static ByHand byHand(Year &y, const QString &table, qint64 user, Month month, Ye
       {{"USER", user}, {"FIRST", month.first()}})
                         .isEmpty();
   if (!last) Year::happened.add("(an older month is corrected by hand)", 1);
-  return {user, month, more, last};
+  return {user, month, more, last ? ByHand::always : month};
 }
 
 // Some bring the amount to nothing.
@@ -325,8 +341,14 @@ static void changeBalanceCorrection(Year &y) {
   addBalanceRules(c);
   c.load("select * from URIKAKE_SYUSEI where NO_ID = :NO", {{"NO", was["NO_ID"]}});
   c.set("REN_RIYOU_SYUSEI", was.integer("REN_RIYOU_SYUSEI") + 50);
-  y.save([&](Transaction &t) { storeBalanceCorrections(t, c, served); });
-  y.noted.balanceByHand << byHand(y, "URIKAKE_MASTER", was.integer("HON_CODE"), served, 50);
+  Yen before = 0;  // a colleague may have typed the same
+  y.save([&](Transaction &t) {
+    before =
+        t.integer("select REN_RIYOU_SYUSEI from URIKAKE_SYUSEI where NO_ID = :NO", {{"NO", was["NO_ID"]}});
+    storeBalanceCorrections(t, c, served);
+  });
+  y.noted.balanceByHand << byHand(
+      y, "URIKAKE_MASTER", was.integer("HON_CODE"), served, c.integer("REN_RIYOU_SYUSEI") - before);
 }
 
 static void changeBillCorrection(Year &y) {
@@ -334,11 +356,41 @@ static void changeBillCorrection(Year &y) {
   const Month served(was.day("FIRST_DAY"));
   Record c("RIYOU_SEIKYU_TEISEI");
   addBillRules(c);
-  c.load("select * from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST",
-      {{"USER", was["HON_CODE"]}, {"FIRST", served.first()}});
+  const QString his = " from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST";
+  const Parameters p{{"USER", was["HON_CODE"]}, {"FIRST", served.first()}};
+  c.load("select *" + his, p);
   c.set("ZAN_GAKU", was.integer("ZAN_GAKU") + 50);
-  y.save([&](Transaction &t) { storeBillCorrections(t, c, served); });
-  y.noted.billByHand << byHand(y, "RIYOU_SEIKYUWORK", was.integer("HON_CODE"), served, 50);
+  Yen before = 0;
+  y.save([&](Transaction &t) {
+    before = t.integer("select ZAN_GAKU" + his, p);
+    storeBillCorrections(t, c, served);
+  });
+  y.noted.billByHand << byHand(
+      y, "RIYOU_SEIKYUWORK", was.integer("HON_CODE"), served, c.integer("ZAN_GAKU") - before);
+}
+
+// Nobody's is changed once a build has carried it forward.
+static void changeOpening(Year &y) {
+  const qint64 user = y.oneOf(y.users);
+  OpeningBalance balance(user);
+  balance.set("RIYOU_ZAN", balance.integer("RIYOU_ZAN") + 300);
+  y.say(user, balance["RIYOU_ZAN"]);
+  y.save([&](Transaction &t) { balance.save(t); });
+  y.noted.opening.add(user, "OWN", 300);
+}
+
+static void storeAgain(Year &y) {
+  const Month served = builtMonth(y);
+  y.say(served.text());
+  y.save([&](Transaction &t) { Cycle::locked(t), storeReceivables(t, served); });
+  const bool last = !connection->integer(
+      "select count(*) from URIKAKE_MASTER where FIRST_DAY > :FIRST", {{"FIRST", served.first()}});
+  QList<ByHand> &all = y.noted.balanceByHand;
+  for (ByHand &c : all)
+    if (c.until + 1 == served && std::ranges::none_of(all, [&](const ByHand &other) {
+          return other.user == c.user && other.month == served;  // that amount stays
+        }))
+      c.until = last ? ByHand::always : served;
 }
 
 const QList<Event> paymentEvents{
@@ -369,6 +421,9 @@ const QList<Event> paymentEvents{
     {"a write-off is withdrawn", 2, withdraw, "TSONKIN_KENSAKU_FRM1"},
     {"a write-off is cancelled", 3, takeWriteOffBack,
         "TSONKIN_SYOUNIN_DEL_FRM TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM"},
+    {"a debit's day is moved", 12, moveDebitDay, "TFURIKAEDAYHEN_FRM"},
+    {"an opening balance is changed", 12, changeOpening, "TSYOKI_ZANHENKOUFRM"},
+    {"a month's balances are stored again", 4, storeAgain, "TZANDAKA_SAKUSEI_WORKFRM"},
     {"a balance is corrected by hand", 5, correctBalance, "TZANSYUSEI_FRM"},
     {"a balance's correction is changed", 4, changeBalanceCorrection, "TZANSYUSEI_HENFRM"},
     {"a bill is corrected by hand", 5, correctBill, "TRIYOU_SEIKYU_TEISEI_SINKI_FRM"},

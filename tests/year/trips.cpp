@@ -1,8 +1,11 @@
 // Deliveries are moved, and orders looked at, while they are on their way.
 #include "rental/schedule/trips.h"
 #include "activity/codes.h"
+#include "app/dm_data.h"
 #include "purchasing/codes.h"
 #include "purchasing/orders/voucher_order.h"
+#include "rental/delivery/doors.h"
+#include "windows.h"
 #include "year.h"
 
 namespace year {
@@ -30,10 +33,11 @@ void checkTrips() {
         and not exists (select 1 from HAISOU_YOTEI where DEN_NO = N.DEN_NO and YOTEI_DAY = N.YOTEI_DAY)))");
 }
 
-static void moveDelivery(Year &y) {
-  const Row trip = y.any(
-      "select Y.C_F, Y.DEN_NO, Y.SUB_NO, S.SYOHIN_CODE, Y.YOTEI_DAY, S.KANRIXYOU_F, S.NOHIN_TIME TIME2" +
-      open + "order by Y.CODE");
+// Or a pickup
+static void moveOnSchedule(Year &y) {
+  dmdata.dmKIKAN_DAY1 = Clock::today().addDays(-60);
+  dmdata.dmKIKAN_DAY2 = Clock::today().addDays(60);
+  const Row trip = chosenFrom<Thaisouyofrm2>(y);
   RowSet trips;
   trips.take({{trip}, trip.columns});
   trips.set(0, "YOTEI_DAY", Clock::today().addDays(y.roll(0, 20)));
@@ -49,7 +53,7 @@ static void lookAtOrder(Year &y) {
 }
 
 const QList<Event> tripEvents{
-    {"a delivery is moved", 20, moveDelivery, "Thaisouyofrm2 Thaisouyofrm3"},
+    {"a delivery or a pickup is moved", 30, moveOnSchedule, "Thaisouyofrm2 Thaisouyofrm3"},
     {"an order is opened and left", 10, lookAtOrder},
 };
 

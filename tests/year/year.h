@@ -72,12 +72,13 @@ struct Reckoning {
   QMap<QString, Yen> early;  // what it has paid for a claim, see monthOf(), before a late review told of it
 };
 
-// A correction of a stored amount reaches later months only where none was stored yet.
+// A correction of a stored amount reaches later months only where none was stored yet, or is stored again.
 struct ByHand {
   qint64 user;
   Month month;
   Yen more;
-  bool carried;
+  Month until;
+  static inline const Month always{9999, 12};
 };
 
 // What has happened, noted beside the program and never read from its books.
