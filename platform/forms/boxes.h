@@ -92,8 +92,12 @@ protected:
         if (isActiveWindow() && (!top || top == window())) showPopup();
       });
   }
-  void keyPressEvent(QKeyEvent *e) override {  // it would search its list for what turns the tabs
-    e->modifiers() & Qt::ControlModifier ? e->ignore() : QComboBox::keyPressEvent(e);
+  void keyPressEvent(QKeyEvent *e) override {
+    if (e->modifiers() & Qt::ControlModifier)
+      return e->ignore();  // it would search its list for what turns the tabs
+    if (e->key() != Qt::Key_Down && e->key() != Qt::Key_Up) return QComboBox::keyPressEvent(e);
+    showPopup();  // nothing is chosen unseen
+    QCoreApplication::sendEvent(view(), e);
   }
   void wheelEvent(QWheelEvent *e) override { e->ignore(); }
   void paintEvent(QPaintEvent *e) override {

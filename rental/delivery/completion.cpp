@@ -69,10 +69,21 @@ static bool rentsAlready(const Voucher &v, QDate start) {
           {"EVE", start.addDays(-1)}});
 }
 
+// No start is ordered for a past month. Who began before the month of his first order
+// rented already when the firm took up its books, and goes on with it.
+static bool cameAlong(const Voucher &v, QDate first) {
+  const Row known = connection->row(R"(
+      select min(minvalue(NYURIXYOKU_DAY, coalesce(REN_SYOU_KAISI_DAY, NYURIXYOKU_DAY))) ORDERED,
+        (select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO) RENTED
+      from DEN_MAIN where HON_CODE = :USER and KENMEI_F = :RENTAL)",
+      {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"RENTAL", Business::Rental}});
+  return !known.integer("RENTED") && first < Month(known.day("ORDERED")).first();
+}
+
 void moveFirstRental(Voucher &v, QDate start) {
   const QDate first = v.card.day("RENTARU_KAISI_DAY");
-  if (start.isValid())
-    v.header.set("RENTARU_KAISIDAY", first.isValid() && rentsAlready(v, start) ? qMin(first, start) : start);
+  const bool goesOn = first.isValid() && (rentsAlready(v, start) || cameAlong(v, first));
+  if (start.isValid()) v.header.set("RENTARU_KAISIDAY", goesOn ? qMin(first, start) : start);
 }
 
 // Some ten days after the delivery: a row for the rental office, and one in the staff member's schedule.

@@ -193,6 +193,16 @@ TEST(Screen, f6LeavesAnOpenListToo) {
   EXPECT_EQ(s.exec(), QDialog::Accepted);
 }
 
+TEST(Screen, anArrowOpensTheListInWhichItChooses) {
+  Record r{{{"KIND", Kind::Text}}};
+  Screen s(nullptr, "入力");
+  s.arrange(s.column({s.choice(r, "KIND", texts({"甲", "乙"})), s.button("登録", [&] { s.accept(); })}));
+  const Step down = key(Qt::Key_Down), untouched = check([&] { EXPECT_TRUE(isEmpty(r["KIND"])); });
+  operate({down, untouched, down, key(Qt::Key_Return), press("登録")});
+  s.exec();
+  EXPECT_EQ(r.text("KIND"), "乙");
+}
+
 TEST(Screen, noListOpensAtTheTurnOfATab) {
   Record r{{{"KIND", Kind::Text}}};
   Screen s(nullptr, "入力");

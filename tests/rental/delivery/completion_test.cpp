@@ -260,6 +260,14 @@ TEST_F(Completion, daysOfWhoRentsAlreadyStay) {
   EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), first);
 }
 
+TEST_F(Completion, whoRentedBeforeTheFirmsBooksKeepsHisFirstDay) {
+  const QDate first(2025, 4, 10);
+  run("update HON_MASTER set RENTARU_KAISI_DAY = :FIRST where HON_CODE = :USER",
+      given + Parameters{{"FIRST", first}});
+  EXPECT_TRUE(complete({press("終了")}));
+  EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), first);
+}
+
 TEST_F(Completion, anExchangeOfGoodsGoesOnRenting) {
   take(1040);
   const QDate first = card().day("RENTARU_KAISI_DAY"), start = now.first().addDays(24);
