@@ -354,7 +354,7 @@ void RecordCorrection::addReturned(const Stays &before) {
            {{"USER", record["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", month().last()}})) {
     if (!isAwayAll(rented, before, month()) || isAwayAll(rented, stays, month())) continue;
     if (lines.find("SUBNO_ID", rented["NO_ID"]) >= 0) continue;
-    dmdata.line = rented;
+    const QScopedValueRollback asFromItsDialog(dmdata.line, rented);
     const int line = lines.add();
     readDialog(line);
     lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
