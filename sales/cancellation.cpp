@@ -53,7 +53,7 @@ static void restoreSource(Transaction &t, const Row &red) {
     return;
   t.run("update HAXTUTIXYU_T set DEN_NO = :NO where DEN_NO = :RED", given);
   planTrips(t, red["MOTO_DEN_NO"]);
-  planCollection(t, t.row("select * from DEN_MAIN where DEN_NO = :NO", given));
+  planCollection(t, red["MOTO_DEN_NO"]);
 }
 
 void deleteSold(Transaction &t, const Row &header) {
@@ -65,7 +65,7 @@ void deleteSold(Transaction &t, const Row &header) {
   if (header.integer("AKA_KURO_F") == Colour::Black) {  // the red one has kept who was to pay before
     collectAs(t, correctedBy(t, header),
         t.row("select * from DEN_MAIN where DEN_NO = :RED", {{"RED", header["MOTO_DEN_NO"]}}));
-    planCollection(t, correctedBy(t, header));
+    planCollection(t, correctedBy(t, header)["DEN_NO"]);
   }
   const Parameters given{
       {"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};

@@ -92,14 +92,14 @@ void bookCompletion(Transaction &t, const Voucher &v, QDate typed) {
   writeSalesRow(t, v);
   for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
   deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"), typed);
-  planCollection(t, h);
+  planCollection(t, h["DEN_NO"]);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",
       {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});
 }
 
-void planCollection(Transaction &t, const Row &h) {
-  if (h.integer("SYUKIN_F") == Collection::InPerson && h.integer("NYUKIN_F") != Settlement::Paid &&
-      h.integer("GM_SEIKYUGAKU") > 0)
+void planCollection(Transaction &t, const Value &DEN_NO) {
+  const Row h = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", DEN_NO}});
+  if (h.integer("SYUKIN_F") == Collection::InPerson && awaitsPayment(t, h).integer("NYU_ZAN") > 0)
     scheduleCollection(t, h, h.day("SYUKIN_DAY"));
 }
 
@@ -116,10 +116,9 @@ void dropCollection(Transaction &t, const Row &h) {
 
 void moveCollection(Transaction &t, const Row &before, const Row &now) {
   const auto same = [&](const char *column) { return before[column] == now[column]; };
-  const bool paid = before.integer("NYUKIN_F") == Settlement::Paid;
-  if (same("SYUKIN_DAY") && same("SYUKIN_F") && (paid || same("GM_SEIKYUGAKU"))) return;
+  if (same("SYUKIN_DAY") && same("SYUKIN_F") && same("GM_SEIKYUGAKU")) return;
   dropCollection(t, before);
-  if (!paid) planCollection(t, now);
+  planCollection(t, now["DEN_NO"]);
 }
 
 static const ColumnMap salesSums{

@@ -240,14 +240,17 @@ SCREEN(Tkokuhofrm) {
   records.period = cycle.claimMonth().text() + "請求分";
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
   records.note = uncompletedNote(served);
-  const bool isMoneyBooked = cycle.month("KOKU_NYUKIN") > served;
+  const bool isMoneyDue =  // a new firm has claimed nothing yet
+      cycle.month("KOKU_NYUKIN") <= served &&
+      connection->integer("select count(*) from SEIKYU_DATA where M_NEN = :NEN and M_TUKI = :TUKI",
+          {{"NEN", paid.year}, {"TUKI", paid.month}});
   const QString money = served.text() + "の国保・公費入金";
-  if (!isMoneyBooked)
+  if (isMoneyDue)
     records.note += "※" + money + "（" + paid.text() + "請求分）が、まだ処理されていません。";
   records.note = records.note.trimmed();
   const auto doubts = [=](const RowSet &users) {
     const QString tooLate = "が未処理です。作成すると、その入金日は入力できなくなります。";
-    return misfitsNamed(users) + (isMoneyBooked ? QString() : "\n\n" + money + tooLate);
+    return misfitsNamed(users) + (isMoneyDue ? "\n\n" + money + tooLate : QString());
   };
   return offerStep(owner, records,
       {"請求データ作成", served.text() + "提供分", [=] { requireBuildable(Cycle::read(), served); },

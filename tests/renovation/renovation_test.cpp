@@ -255,6 +255,13 @@ TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
   dearer.add(431, 1, 5000, 0, TaxClass::None, Cover::Uninsured);
   dearer.save(correctWorks);
   EXPECT_EQ(stored("NYUKIN_F, NYU_ZAN", "DEN_MAIN", works), "1/5000") << "the rest is still owed";
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "住宅改修集金");
+  Works cheaper(correctionRules, works);
+  reopenSelling(cheaper);
+  cheaper.add(432, 1, -6000, 0, TaxClass::None, Cover::Uninsured);
+  cheaper.save(correctWorks);
+  EXPECT_EQ(stored("NYU_ZAN", "DEN_MAIN", works), "-1000");
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "") << "nobody collects what is to be paid back";
 
   reopenSelling(late);
   closeJune();

@@ -255,6 +255,7 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
         " (select min(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 1 and MITUMORI_F = :STAGE)",
         {{"STAGE", stage}});
   run("update SERVICEDAY set KOKU_NYUKIN_TUKI = 5");
+  run("insert into SEIKYU_DATA (NO_ID, M_NEN, M_TUKI) values (1, 2026, 4)");  // else no money is due
   operate({press("請求データ作成"), reads("5月提供分の「レンタル実績確定」"), press("OK"),
       press("レンタル実績確定"), reads("2026年5月開始で納品完了していないレンタルが、2件"),
       reads("（作成中）"), press("実績確定"), reads("取り消すことができません"), press("OK"),
