@@ -32,7 +32,10 @@ static void handVoucher(MailSource::Code source, qint64 KENMEI_F, qint64 DEN_NO,
   dmdata.dmKENMEI_F = KENMEI_F;
   dmdata.dmKENMEI = businessNames().text(KENMEI_F);
   dmdata.dmDEN_NO = DEN_NO;
-  if (source == MailSource::ClaimMonth) dmdata.dmM_NEN = month.year, dmdata.dmM_TUKI = month.month;
+  if (source == MailSource::ClaimMonth) {
+    dmdata.dmM_NEN = month.year;
+    dmdata.dmM_TUKI = month.month;
+  }
 }
 
 bool mailAboutVoucher(QWidget *owner, const Row &header) {

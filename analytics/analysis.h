@@ -43,7 +43,10 @@ struct Scope {
   template <class Firm, class Twin>
   void open(Screen &s, Via v) const {
     hand(v);
-    staff ? s.show<Twin>(&s) : s.show<Firm>(&s);
+    if (staff)
+      s.show<Twin>(&s);
+    else
+      s.show<Firm>(&s);
   }
 };
 

@@ -58,7 +58,10 @@ void openRecord(QWidget *owner, const Link &link) {
   const RecordView view = viewOf(link.to);
   if (!view.open) return;
   if (link.user) dmdata.dmHON_CODE = link.user;
-  if (link.month.year) dmdata.dmM_NEN = link.month.year, dmdata.dmM_TUKI = link.month.month;
+  if (link.month.year) {
+    dmdata.dmM_NEN = link.month.year;
+    dmdata.dmM_TUKI = link.month.month;
+  }
   *view.number = link.number;
   if (view.open(owner) && view.printMenu) view.printMenu(owner);
 }

@@ -117,7 +117,10 @@ QStringList copyAllowed(Record &header, const Row &card, const ColumnMap &map) {
   QStringList refused;
   for (const auto &column : map) try {
       const auto copy = [&] { header.copy(card, {column}); };
-      payers.contains(column) ? header.unchecked(copy) : copy();
+      if (payers.contains(column))
+        header.unchecked(copy);
+      else
+        copy();
     } catch (const Refused &e) { refused << e.what(); }
   return refused;
 }

@@ -152,7 +152,10 @@ Pages receipt(const Printed &v, const Copy &copy, const QStringList &seals) {
   billAndBenefit(p, "工事額合計（税込）");
   billedLines(p, "工事額\n（税込）", 7, seals.isEmpty() ? p.stampFootHeight : p.footHeight);
   const QString subject = "件名　住宅改修";
-  seals.isEmpty() ? p.remarksAndStamp("但し", subject) : p.remarks("但し", subject, seals);
+  if (seals.isEmpty())
+    p.remarksAndStamp("但し", subject);
+  else
+    p.remarks("但し", subject, seals);
   return p;
 }
 

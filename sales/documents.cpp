@@ -41,7 +41,10 @@ Pages sumsAndLines(VoucherPaper &p, const Printed &v, const Letter &l) {
               amountColumn(l.lineTotal, "M_SEIKYU", Look::Total, 30)},
       l.rows, l.stamped ? p.stampFootHeight : p.footHeight);
   const QString remark = v.text("TOXTUKI_MEMO");
-  l.stamped ? p.remarksAndStamp("特記事項", remark) : p.remarks("特記事項", remark, l.seals);
+  if (l.stamped)
+    p.remarksAndStamp("特記事項", remark);
+  else
+    p.remarks("特記事項", remark, l.seals);
   return p;
 }
 

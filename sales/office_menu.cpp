@@ -158,7 +158,10 @@ void cancelOrdinary(Screen &s, const Row &payment) {
   const qint64 way = payment.integer("CRE_F");
   refuseAny({{way == Credit::ByCard, "入力された入金番号は、クレジット売掛です。"},
       {way != Credit::None, noSuchPayment}});
-  isClosed(payment) ? opens<TnyukindensakUAKAFRM>(s) : opens<Tnyukindensakufrm>(s);
+  if (isClosed(payment))
+    opens<TnyukindensakUAKAFRM>(s);
+  else
+    opens<Tnyukindensakufrm>(s);
 }
 
 void cancelByCard(Screen &s, const Row &payment) {
@@ -181,7 +184,10 @@ constexpr auto noSettlement =
 void cancelSettlement(Screen &s, const Row &payment) {
   if (payment.integer("CRE_F") != Credit::FromCompany) throw Refused(noSettlement);
   dmdata.dmNO_ID = payment.integer("NYUDEN_NO2");
-  isClosed(payment) ? opens<TKLnyukindensakuAKAFRM>(s) : opens<TKLnyukindensakufrm>(s);
+  if (isClosed(payment))
+    opens<TKLnyukindensakuAKAFRM>(s);
+  else
+    opens<TKLnyukindensakufrm>(s);
 }
 
 MenuPage paymentsPage() {

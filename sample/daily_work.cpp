@@ -54,7 +54,10 @@ public:
               {"MIKOMI_GAKU", 10000 * dice.roll(2, 8)}, {"MIKOMI_NAIYOU", aims[i % aims.size()]}});
     }
     describe(p, PlanStage::MonthStart);
-    state == PlanState::Draft ? p.save(t) : p.request(t);
+    if (state == PlanState::Draft)
+      p.save(t);
+    else
+      p.request(t);
     t.commit();
   }
 

@@ -130,11 +130,17 @@ static void complete(qint64 DEN_NO, const Sale &s, bool renovation) {
   Voucher v;
   for (const auto rule : renovation ? finishingRules : completionRules) rule(v);
   dmdata.dmDEN_NO = DEN_NO;
-  renovation ? openToFinish(v) : openToComplete(v);
+  if (renovation)
+    openToFinish(v);
+  else
+    openToComplete(v);
   if (renovation) settleWorks(v);
   v.header.set("SIHARAI_JIXYOUKYOU", s.billed == Cash ? "入金完了" : "通常指定どうり");
   commit([&](Transaction &t) {
-    renovation ? finishWorks(t, v) : completeSale(t, v);
+    if (renovation)
+      finishWorks(t, v);
+    else
+      completeSale(t, v);
     noteDelivered(t, DEN_NO, renovation ? Activity::WorksStart : Activity::SaleDelivery);
     if (s.billed != Invoice)
       t.run("update DEN_MAIN set NOUHIN_INF = :SENT where DEN_NO = :NO",

@@ -94,7 +94,10 @@ bool LineDialog::isFree() const { return form.costsNothing && form.costsNothing(
 
 void LineDialog::charge() {
   if (filling) return;
-  isFree() ? waiveCharge(line, 0) : form.charge.reckon(line);
+  if (isFree())
+    waiveCharge(line, 0);
+  else
+    form.charge.reckon(line);
 }
 
 void LineDialog::fill(const std::function<void()> &columns) {

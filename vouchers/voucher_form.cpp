@@ -17,7 +17,10 @@
 VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
     : Screen(owner, form.title), form(form) {
   v.tell = [this](const QString &what) {
-    isVisible() ? message(what) : soon(this, [=, this] { message(what); });
+    if (isVisible())
+      message(what);
+    else
+      soon(this, [=, this] { message(what); });
   };
   for (const auto rule : form.rules) rule(v);
   for (const DayWindow &w : form.days) limitDay(v.header, w);
@@ -82,7 +85,10 @@ void VoucherScreen::changeLine(int line) {
   handHeader(v.header.row());
   if (!form.change.ownTerms) handTerms(v.header.row());
   if (!form.change.dialog(this)) return;
-  form.change.takes ? form.change.takes(v, line) : v.takeChangedLine(line);
+  if (form.change.takes)
+    form.change.takes(v, line);
+  else
+    v.takeChangedLine(line);
   if (form.change.then) form.change.then(v, line);
   dmdata.lastLine = dmdata.line;
 }

@@ -19,7 +19,10 @@ void openPlan(Screen &s, const Row &mail) {
   dmdata.dmSYAINCODE = mail.integer("JI_SYAIN_CODE");
   dmdata.dmSYAIN = mail.text("JI_SYAIN");
   dmdata.dmCRE_F = mail.integer("DEN_DAN_F");
-  kept ? s.show<TJIXTUSI_KEIKAKUDENWA>(&s) : s.show<TJIXTUSI_KEIKAKUDENWASINFRM>(&s);
+  if (kept)
+    s.show<TJIXTUSI_KEIKAKUDENWA>(&s);
+  else
+    s.show<TJIXTUSI_KEIKAKUDENWASINFRM>(&s);
 }
 
 class Reading : public Screen {

@@ -268,7 +268,12 @@ void openPlanReport(Screen &s, qint64 staffCode, Month month, PlanStage::Code st
   });
   plan.hand();
   if (mid)
-    approved(stage) ? s.show<TJIXTUSI_GEXTUTIXYUdenFRM>(&s) : s.show<TJIXTUSI_GEXTUTIXYUFRM>(&s);
+    if (approved(stage))
+      s.show<TJIXTUSI_GEXTUTIXYUdenFRM>(&s);
+    else
+      s.show<TJIXTUSI_GEXTUTIXYUFRM>(&s);
+  else if (approved(stage))
+    s.show<TJIXTUSI_GEXTUMATU_DENFRM>(&s);
   else
-    approved(stage) ? s.show<TJIXTUSI_GEXTUMATU_DENFRM>(&s) : s.show<TJIXTUSI_GEXTUMATU_FRM>(&s);
+    s.show<TJIXTUSI_GEXTUMATU_FRM>(&s);
 }

@@ -71,7 +71,10 @@ bool approvals(QWidget *owner, List l, PlanStage::Code stage, bool (*approval)(Q
   l.open = [=](Listing &s, const Row &plan) {
     handPlan(plan);
     dmdata.dmCRE_F = stage;
-    plan.integer(state) == Approved ? s.show<TJIXTUSI_KEIKAKUDENWA>(&s) : approval(&s);
+    if (plan.integer(state) == Approved)
+      s.show<TJIXTUSI_KEIKAKUDENWA>(&s);
+    else
+      approval(&s);
   };
   return list(owner, l);
 }

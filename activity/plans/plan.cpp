@@ -189,7 +189,10 @@ void Plan::save(Transaction &t) {
       {now == PlanState::Requested, "現在計画を申請中です。承認申請ボタンで、終了してください"},
       {now == PlanState::Approved, "承認済みです"},
   });
-  exists() ? checkLines("予定日もしくは、対象が重複している場合が、あります") : checkLines();
+  if (exists())
+    checkLines("予定日もしくは、対象が重複している場合が、あります");
+  else
+    checkLines();
   write(t, PlanStage::MonthStart, PlanState::Draft);
 }
 

@@ -50,7 +50,10 @@ void PlanScreen::openComments(qint64 stage, bool evenNone) {
   if (!evenNone && !comments.integer(QString::number(stage))) throw Refused("コメントは、ありません");
   plan.hand();
   dmdata.dmCRE_F = stage;
-  stage ? show<TJIXTUSI_COMENTMAILBUBUN>(this) : show<TJIXTUSI_COMEFRM>(this);
+  if (stage)
+    show<TJIXTUSI_COMENTMAILBUBUN>(this);
+  else
+    show<TJIXTUSI_COMEFRM>(this);
 }
 
 QWidget *PlanScreen::allComments(const QString &caption, bool evenNone) {

@@ -88,8 +88,12 @@ QWidget *bucket(Screen &s, qint64 staff, int monthsAhead, bool andLater) {
   const auto open = [=, &s] {
     if (!sums->integer("KEN")) throw Refused(noneDue);
     p.hand();
-    dmdata.dmM_NEN = month.year, dmdata.dmM_TUKI = month.month;
-    andLater ? s.show<TMIKOMI_ITIRANKIKANIKOUFRM>(&s) : s.show<TMIKOMI_ITIRANKIKANFRM>(&s);
+    dmdata.dmM_NEN = month.year;
+    dmdata.dmM_TUKI = month.month;
+    if (andLater)
+      s.show<TMIKOMI_ITIRANKIKANIKOUFRM>(&s);
+    else
+      s.show<TMIKOMI_ITIRANKIKANFRM>(&s);
   };
   const QString later = andLater ? "以降" : "";
   const QString caption =

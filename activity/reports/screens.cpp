@@ -47,7 +47,10 @@ public:
     arrange(column(all));
     resize(grid->windowSize({}).width(), sizeHint().height());
     grid->selectRow(0);
-    use == Use::New ? focus("KAISI_TIME") : grid->setFocus();
+    if (use == Use::New)
+      focus("KAISI_TIME");
+    else
+      grid->setFocus();
   }
 
 protected:

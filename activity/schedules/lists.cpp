@@ -32,7 +32,8 @@ List items(const QString &title, const QString &condition, const Parameters &wit
 
 Search days(const QString &caption, QDate first, QDate last) {
   Search s = searchByPeriod(caption, "YOTEI_DAY");
-  s.first = first, s.last = last;
+  s.first = first;
+  s.last = last;
   return s;
 }
 

@@ -37,7 +37,10 @@ SCREEN(TGETU_URIAGE_FRM) {
     l.buttons << Action{named.second, [scope, kind = get<qint64>(named.first)](Listing &s) {
                           scope.hand(Via::Texts);
                           dmdata.dmKENMEI_F = kind;
-                          kind == Business::Rental ? s.show<TURIAGEfrm>(&s) : s.show<TURIAGEYOUfrm>(&s);
+                          if (kind == Business::Rental)
+                            s.show<TURIAGEfrm>(&s);
+                          else
+                            s.show<TURIAGEYOUfrm>(&s);
                         }};
   printAs(l, "月 次 売 上一覧",
       recaptioned(without(l.columns, {"ZEISAGAKKU"}), {{"HIZEI_URIAGE", "非課税売上"}, {"RIEKI", "粗利益"}}));

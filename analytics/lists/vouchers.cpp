@@ -145,7 +145,10 @@ List backlogList(const QString &title, const QString &onPaper, std::optional<qin
     const auto open = [day, staff, &s] {
       day.give();
       Scope{}.of(staff).handStaff();
-      staff ? s.show<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>(&s) : s.show<TJIXYUTIXYUZAN_RISTKIKANFRM>(&s);
+      if (staff)
+        s.show<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>(&s);
+      else
+        s.show<TJIXYUTIXYUZAN_RISTKIKANFRM>(&s);
     };
     QWidget *box = s.captioned("納品完了日", day.make(s));
     return s.row({box, s.button("完了日まで", open), nullptr});

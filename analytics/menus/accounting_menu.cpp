@@ -61,7 +61,10 @@ MenuPage openingBalances() {
         from HON_MASTER H where HON_CODE = :USER)",
         {{"USER", dmdata.dmHON_CODE}});
     hand(card, {{"NAME", &dmdata.dmHON_NAME}, {"HIHOKENNNO", &dmdata.dmHIHOKENNNO}});
-    card.integer("STORED") ? s.show<TSYOKI_ZANHENKOUFRM>(&s) : s.show<TSYOKI_ZANTOUFRM>(&s);
+    if (card.integer("STORED"))
+      s.show<TSYOKI_ZANHENKOUFRM>(&s);
+    else
+      s.show<TSYOKI_ZANTOUFRM>(&s);
   });
   return {"初期残高設定・変更",
       {{"利用者", {user.byCode(), user.byInsuredNumber(), user.byReading("振り仮名"), user.name(),

@@ -169,7 +169,8 @@ void openUnpaidBills(Screen &s) {
 MenuPage unpaid() {
   const MenuBoxes claimMonth = alsoHanding([] {
     const Month m = Cycle::read().month("M");
-    dmdata.dmM_NEN = m.year, dmdata.dmM_TUKI = m.month;
+    dmdata.dmM_NEN = m.year;
+    dmdata.dmM_TUKI = m.month;
   });
   const PickedBox member = staffChoice("担当者を選択してください。");
   const Wanted vouchers{owingVouchers, owedCodes()};

@@ -37,13 +37,15 @@ bool Overview::read(const std::function<void(Transaction &)> &first) try {
       [&] { first(t); },
       [&] { ofDay = salesOfDay(t, day, staff); },
       [&] {
-        rentedInMonth = tally(t, analytics::newRentals(month)),
+        rentedInMonth = tally(t, analytics::newRentals(month));
         rentedInTerm = tally(t, analytics::newRentals(term));
       },
       [&] { salesMade = tally(t, vouchersBeingMade(staff), " and KENMEI_F = :SALE"); },
       [&] { worksMade = tally(t, vouchersBeingMade(staff), " and KENMEI_F = :WORKS"); },
       [&] {
-        inspection = inspections(t, staff), monitored = monitoringReports(t), overdue = overduePickups(t);
+        inspection = inspections(t, staff);
+        monitored = monitoringReports(t);
+        overdue = overduePickups(t);
       },
       [&] {
         cards = {cardsOf(t, month), cardsOf(t, term)};
@@ -220,7 +222,10 @@ QWidget *Overview::inspected(const QString &details) {
   const Command reports = [=, this](Screen &s) {
     recount();
     if (!monitored) throw Refused("期間中のモニタリングは、ありません");
-    staff ? s.show<TMONITARING_KEN_SYAIFRM>(&s) : s.show<TMONITARING_KEN_FRM>(&s);
+    if (staff)
+      s.show<TMONITARING_KEN_SYAIFRM>(&s);
+    else
+      s.show<TMONITARING_KEN_FRM>(&s);
   };
   draw();
   QWidget *days = monitoringDays.make(*this);

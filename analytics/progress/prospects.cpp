@@ -21,7 +21,10 @@ void openBucket(Screen &s, int bucket) {
       isLast(bucket) ? Prospects{.from = monthOf(bucket).first()} : Prospects{.due = monthOf(bucket)};
   needRows({p.rows(), p.with()}, "期限内の見込みは、ありません");
   p.hand();
-  isLast(bucket) ? s.show<TMIKOMI_ITIRANZENFRM>(&s) : s.show<TMIKOMI_ITIRANZENKIKANFRM>(&s);
+  if (isLast(bucket))
+    s.show<TMIKOMI_ITIRANZENFRM>(&s);
+  else
+    s.show<TMIKOMI_ITIRANZENKIKANFRM>(&s);
 }
 
 QWidget *totals(Listing &s) {

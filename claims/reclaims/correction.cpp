@@ -27,7 +27,10 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
   lines.keep("ended with all", Kind::Integer);
   lines.keep("RENTARU_NISUU", Kind::Integer);  // a voucher line's name for the days
   lines.rule("RENTARU_NISUU", [this](int i) { lines.set(i, "RENTARU_DAY", lines[i]["RENTARU_NISUU"]); });
-  NO_ID ? load(NO_ID, decisionLine) : startTemporary();
+  if (NO_ID)
+    load(NO_ID, decisionLine);
+  else
+    startTemporary();
   terms = termsOf(record.row());
   lines.load(R"(
       select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO,

@@ -94,7 +94,8 @@ const CorrectionForm FreshHold = [] {
   CorrectionForm f = LastMonth;
   f.title = "保留内容再請求・保留期限変更（%1提供分）";
   f.of << held;
-  f.words.close = "閉じる", f.words.hold = "保留";
+  f.words.close = "閉じる";
+  f.words.hold = "保留";
   f.write.insert(f.write.indexOf(&C::keepHold) + 1, &C::claimHeld);
   f.results = [](const C &c) {
     dmdata.dmINSATU_KUBUN = c.holds() ? HoldResult::Kept : HoldResult::Claimed;

@@ -31,7 +31,10 @@ CorrectionScreen::CorrectionScreen(QWidget *owner, RecordCorrection &c)
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(lines, 1);
   arrange(all);
   resize(1340, 760);
-  record.isNew(0) ? focus("NAME") : grid->setFocus();
+  if (record.isNew(0))
+    focus("NAME");
+  else
+    grid->setFocus();
 }
 
 QWidget *CorrectionScreen::top() {

@@ -57,7 +57,10 @@ static Command registering(Month m, ReviewStep step, const QStringList &counts, 
     if (!told && !r.lines.size()) throw Refused(none);
     r.sheet.requireOpen();
     handReview(m);
-    r.lines.size() ? opens<Changes>(s) : opens<Registers>(s);
+    if (r.lines.size())
+      opens<Changes>(s);
+    else
+      opens<Registers>(s);
   };
 }
 
@@ -68,7 +71,10 @@ SCREEN(TKOKUHO_SINSA_MENYUFRM) {
     const ReviewSheet sheet(m);
     sheet.requireOpen();
     handReview(m);
-    sheet.isNew(0) ? opens<TZOUGENKEXTUTEI_TOUROKU_FRM>(s) : opens<TZOUGENKEXTUTEI_HENKOU_FRM>(s);
+    if (sheet.isNew(0))
+      opens<TZOUGENKEXTUTEI_TOUROKU_FRM>(s);
+    else
+      opens<TZOUGENKEXTUTEI_HENKOU_FRM>(s);
   };
   const Command confirmation = [m](Screen &s) {
     ReviewSheet(m).requireBalanced();

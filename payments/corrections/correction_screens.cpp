@@ -87,9 +87,14 @@ bool callUp(QWidget *owner, const QString &title, Payer::Code payer) {
     if (!federation && p.integer("KOKUHO_F") == Payer::Federation)
       throw Refused("この入金番号は、国保の入金分です。こちらで、変更は、できません。", "NUMBER");
     if (Cycle::read().isClosed(p.day("NYUKIN_DAY2")))
-      federation ? show<TKOKUNYUKINAKAKURO_FRM>(&s) : show<TRENNYUFRMAK>(&s);
+      if (federation)
+        show<TKOKUNYUKINAKAKURO_FRM>(&s);
+      else
+        show<TRENNYUFRMAK>(&s);
+    else if (federation)
+      show<TRENNYUKOKUHO2>(&s);
     else
-      federation ? show<TRENNYUKOKUHO2>(&s) : show<TRENNYUFRMH>(&s);
+      show<TRENNYUFRMH>(&s);
     s.accept();
   };
   QLineEdit *number = s.box(called, "NUMBER", 10);

@@ -90,7 +90,10 @@ void PaymentCorrection::write(Transaction &t) {
   if (!byRedAndBlack && c.isClosed(base.day("NYUKIN_DAY2")))
     throw Refused("この画面を開いた後に入金日の月が締められました。画面を閉じて、呼び出し直してください。");
   finish(c);
-  byRedAndBlack ? writeRedAndBlack(t) : writeInPlace(t);
+  if (byRedAndBlack)
+    writeRedAndBlack(t);
+  else
+    writeInPlace(t);
   if (ofFederation()) restateClaim(t, base);
 }
 

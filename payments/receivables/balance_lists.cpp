@@ -89,7 +89,10 @@ void openDebtor(Listing &s, const Row &r, Month month) {
   dmdata.dmHON_CODE = r.integer("HON_CODE");
   dmdata.dmKIKAN_DAY1 = month.first();
   dmdata.dmKIKAN_DAY2 = month.last();
-  dmdata.dmHON_CODE == Debtor::Federation ? opens<TKOKUHO_UTIWAKEFRM>(s) : opens<TDEIRI_ITIRANN_frm>(s);
+  if (dmdata.dmHON_CODE == Debtor::Federation)
+    opens<TKOKUHO_UTIWAKEFRM>(s);
+  else
+    opens<TDEIRI_ITIRANN_frm>(s);
 }
 
 void addServiceMonth(RowSet &rows) {

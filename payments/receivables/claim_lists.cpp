@@ -54,7 +54,8 @@ QString insurerName() { return insurerNames().text(dmdata.dmHOKENSYA2.trimmed())
 
 Command inMonth(Month claimed, Command open) {
   return [=](Screen &s) {
-    dmdata.dmM_NEN = claimed.year, dmdata.dmM_TUKI = claimed.month;
+    dmdata.dmM_NEN = claimed.year;
+    dmdata.dmM_TUKI = claimed.month;
     open(s);
   };
 }
@@ -216,7 +217,8 @@ SCREEN(TKOKUHo_MINYUKINFRM) {
   List l = openClaims("国保・公費過去未入金一覧", " and J_DAY < :LAST_MONTH",
       "伝票番号 再請求 コード 被保健番号 氏名 事業者名 提供月 請求月 入金予定日 経過日" + sevenAmounts);
   Search office = searchByOffice("SYISETU_CODE"), staff = searchByStaff("SYAIN_CODE");
-  office.caption = "事業者検索", office.missing = "事業者が、入力されていません";
+  office.caption = "事業者検索";
+  office.missing = "事業者が、入力されていません";
   staff.missing = "担当者が、入力されていません";
   l.cellButtons = {{"HON_CODE", openClaim}};
   l.searches = {searchByCode(), searchByInsuredNumber(), office, staff};

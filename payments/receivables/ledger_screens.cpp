@@ -95,7 +95,10 @@ Action ofUser(const Row &user, const QString &caption, Command open) {
 }
 
 void openOpeningBalance(Screen &s) {
-  OpeningBalance(dmdata.dmHON_CODE).isNew(0) ? opens<TSYOKI_ZANTOUFRM>(s) : opens<TSYOKI_ZANHENKOUFRM>(s);
+  if (OpeningBalance(dmdata.dmHON_CODE).isNew(0))
+    opens<TSYOKI_ZANTOUFRM>(s);
+  else
+    opens<TSYOKI_ZANHENKOUFRM>(s);
 }
 
 Facts factsOf(const Row &user, const QString &captions) {

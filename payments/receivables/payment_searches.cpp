@@ -301,7 +301,8 @@ SCREEN(TRENNYUDENFRM) {
 SCREEN(TRIYOU_NYUKIN_FRM) {
   const User user;
   PaymentSearch p = user.paid({});
-  p.ofFederation = "提供", p.ofUser = "請求";
+  p.ofFederation = "提供";
+  p.ofUser = "請求";
   const QString amounts = " 前請求残=請求残" + discountFirst + "クレジット残";
   List l = paymentList("利用者入金一覧", inALine(user.named()), p,
       "件名 伝票番号 入金番号 備考 区分 期間 入金種類 入金日" + amounts);

@@ -244,7 +244,10 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   const qint64 way = payment.integer("CRE_F");
   if (red || way != Credit::ByCard)
     c.refuseClosed(red ? Clock::today() : payment.day("NYUKIN_DAY2"), dayIsClosed);
-  red ? writeRedRow(t, payment, red) : deletePayment(t, payment);
+  if (red)
+    writeRedRow(t, payment, red);
+  else
+    deletePayment(t, payment);
   const bool ofCompany = way == Credit::FromCompany;
   Debts debt = (ofCompany ? receivablesOf : heldVouchers)(t, {payment});
   Batch batch;

@@ -263,7 +263,10 @@ void Connection::Client::attach(Making making) {
 void Connection::Client::ask(const std::function<void()> &request, const QString &advice) {
   awaited([&] {
     const std::lock_guard mine(turn);
-    watchdog ? askWatched(request, advice) : request();
+    if (watchdog)
+      askWatched(request, advice);
+    else
+      request();
   });
 }
 

@@ -145,8 +145,10 @@ void Chart::paint(QPainter &p, const QRectF &room) const {
   const QRectF below = room.adjusted(0, 34, 0, 0);
   if (const QList<Part> all = drawn(*this); all.isEmpty())
     p.drawText(below, Qt::AlignCenter, "表示する内容は、ありません");
+  else if (shape == Pie)
+    drawPie(p, below, all);
   else
-    shape == Pie ? drawPie(p, below, all) : drawBars(p, below, all);
+    drawBars(p, below, all);
   p.restore();
 }
 

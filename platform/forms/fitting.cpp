@@ -51,7 +51,10 @@ void scroll(QBoxLayout *column, int first, int end) {
   for (int i = first; i < end; ++i) {
     const int stretch = column->stretch(first);
     const std::unique_ptr<QLayoutItem> item(column->takeAt(first));
-    item->widget() ? inside->addWidget(item->widget(), stretch) : inside->addStretch(stretch);
+    if (item->widget())
+      inside->addWidget(item->widget(), stretch);
+    else
+      inside->addStretch(stretch);
   }
   column->insertWidget(first, scroller, 1);
   scroller->show();

@@ -312,7 +312,10 @@ void Grid::keyPressEvent(QKeyEvent *e) {
   if (!enter) return QTableView::keyPressEvent(e);
   if (typing == Typing::Yes) {
     const QModelIndex next = moveCursor(MoveNext, {});
-    next.isValid() ? setCurrentIndex(next) : (void)focusNextChild();
+    if (next.isValid())
+      setCurrentIndex(next);
+    else
+      (void)focusNextChild();
   } else if (opened && row() >= 0) {
     opened(row());
   } else {

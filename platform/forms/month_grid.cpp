@@ -87,5 +87,8 @@ void MonthGrid::open() {
 }
 
 void MonthGrid::keyPressEvent(QKeyEvent *e) {
-  e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter ? open() : QTableWidget::keyPressEvent(e);
+  if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter)
+    open();
+  else
+    QTableWidget::keyPressEvent(e);
 }

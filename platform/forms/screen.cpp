@@ -376,7 +376,10 @@ Grid *Screen::table(RowSet &rows, Typing typing) {
     auto *whole = static_cast<Screen *>(window());  // of which this may be a part
     refusing = whole->refusing = true;
     soon(this, [=, this] {
-      forStaff(why) ? tellRefusal(this, windowTitle(), why) : tellFailure(this, windowTitle(), why);
+      if (forStaff(why))
+        tellRefusal(this, windowTitle(), why);
+      else
+        tellFailure(this, windowTitle(), why);
       refusing = whole->refusing = false;
       grid->retry();
     });
@@ -623,8 +626,10 @@ void Screen::keyPressEvent(QKeyEvent *e) {
     auto *pressed = qobject_cast<QPushButton *>(focusWidget());
     if (const auto action = entered.value(focusWidget()))
       guarded(action);
+    else if (pressed)
+      pressed->click();
     else
-      pressed ? pressed->click() : nextBox();
+      nextBox();
   } else if (e->key() == Qt::Key_F6) {
     goOn(e->modifiers() & Qt::ShiftModifier ? -1 : 1);
   } else if ((e->key() == Qt::Key_Tab || e->key() == Qt::Key_Backtab) &&

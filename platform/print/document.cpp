@@ -16,8 +16,10 @@ double Page::text(const Box &box, const QString &text, const Type &type) {
   Fitted f{{}, type};
   if (box.height > 0)
     f = fitted(text, type, box.width, box.height);
-  else
-    f.lines = brokenAt(box.width, text, type), place.height = f.lines.size() * type.lineHeight();
+  else {
+    f.lines = brokenAt(box.width, text, type);
+    place.height = f.lines.size() * type.lineHeight();
+  }
   items << Item{Item::Text, place, f.lines.join('\n'), f.type};
   return place.bottom();
 }

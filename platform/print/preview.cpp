@@ -196,8 +196,10 @@ void Preview::print() {
   if (dialog.exec() != QDialog::Accepted) return;
   int first = 0, last = int(pages.size()) - 1;
   if (dialog.printRange() == QPrintDialog::CurrentPage) first = last = page();
-  if (dialog.printRange() == QPrintDialog::PageRange)
-    first = dialog.fromPage() - 1, last = dialog.toPage() - 1;
+  if (dialog.printRange() == QPrintDialog::PageRange) {
+    first = dialog.fromPage() - 1;
+    last = dialog.toPage() - 1;
+  }
   const ProgressIfFelt waiting(this);
   pages.print(printer, first, last);
 }

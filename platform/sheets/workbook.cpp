@@ -59,7 +59,10 @@ lxw_format *Workbook::format(const Sheet &sheet, int style, const Value &v) {
   format_set_align(f, align & Qt::AlignTop      ? LXW_ALIGN_VERTICAL_TOP
                       : align & Qt::AlignBottom ? LXW_ALIGN_VERTICAL_BOTTOM
                                                 : LXW_ALIGN_VERTICAL_CENTER);
-  s.type.lines == 1 ? format_set_shrink(f) : format_set_text_wrap(f);
+  if (s.type.lines == 1)
+    format_set_shrink(f);
+  else
+    format_set_text_wrap(f);
   const auto border = [](double line) {
     return line <= 0 ? LXW_BORDER_NONE : line < 0.3 ? LXW_BORDER_THIN : LXW_BORDER_MEDIUM;
   };

@@ -144,7 +144,8 @@ SCREEN(Trentaru_kakunin_frm) {
           [=](Listing &list, const Row &supplier) {
             const ClosingPeriod period = periodOfSupplier(supplier);
             dmdata.dmSIIRESAKI_CODE = supplier.integer("SIIRESAKICODE");
-            dmdata.dmSENTAKU_DAY1 = period.after, dmdata.dmSENTAKU_DAY2 = period.last;
+            dmdata.dmSENTAKU_DAY1 = period.after;
+            dmdata.dmSENTAKU_DAY2 = period.last;
             list.show<TRENTARU_NYUKO_KAKUNINFRM>(&list);
           },
       .note = "※レンタル継続分仕入れ確認",

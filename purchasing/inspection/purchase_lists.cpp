@@ -147,7 +147,8 @@ SCREEN(TNYUKO_KENSAK_zenDENWA) {
   Listing s(owner, l);
   const auto ofSupplier = [&, first = dmdata.dmKIKAN_DAY2, last = dmdata.dmFIRSTDAY] {
     supplier.give();
-    dmdata.dmKIKAN_DAY2 = first, dmdata.dmFIRSTDAY = last;
+    dmdata.dmKIKAN_DAY2 = first;
+    dmdata.dmFIRSTDAY = last;
     s.show<TNYUKO_KENSAK_DENWA>(&s);
   };
   QWidget *choice = s.row({nullptr, s.captioned("仕入先", supplier.make(s)), s.button("検", ofSupplier)});

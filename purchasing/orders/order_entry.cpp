@@ -48,7 +48,10 @@ private:
     takeOrderLine(lines, row);
     order.confirm(row);
     const int next = lines.find("KAKUNIN", "未確認");
-    next < 0 ? print->setFocus() : grid->selectRow(next);
+    if (next < 0)
+      print->setFocus();
+    else
+      grid->selectRow(next);
   }
 
   void finish(bool printed) {
@@ -76,7 +79,10 @@ private:
             {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", order.demo ? 1 : 0}});
     for (const Row &supplier : suppliers) {
       dmdata.dmSIIRESAKI_CODE = supplier.integer("CODE");
-      order.isRental() ? show<Trenin_ha_frm>(this) : show<TYOU_JIXYU_HA_FRM>(this);
+      if (order.isRental())
+        show<Trenin_ha_frm>(this);
+      else
+        show<TYOU_JIXYU_HA_FRM>(this);
     }
   }
 

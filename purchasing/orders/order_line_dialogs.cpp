@@ -23,7 +23,10 @@ public:
     limitDay(line, plannedDay("NYUKA_YO_DAY").notAfter(neededOn, tooLate()));
     line.rule("HAISOU_F", [this] {
       line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
-      line.integer("HAISOU_F") >= Shipping::ToShop ? sendToShop(line) : sendToUser();
+      if (line.integer("HAISOU_F") >= Shipping::ToShop)
+        sendToShop(line);
+      else
+        sendToUser();
     });
     build();
   }

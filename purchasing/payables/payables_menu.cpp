@@ -55,7 +55,10 @@ static void closeSuppliers(Screen &s) {
   handMonth(month);
   const bool begun = connection->integer(
       "select count(*) from KAIGAKE_SIIRE_MASTER where FIRST_DAY = :FIRST", daysOf(month));
-  begun ? s.show<TSIIRE_SIMEBI_HENFRM>(&s) : s.show<TSIIRE_SIMEBI_FRM>(&s);
+  if (begun)
+    s.show<TSIIRE_SIMEBI_HENFRM>(&s);
+  else
+    s.show<TSIIRE_SIMEBI_FRM>(&s);
 }
 
 static MenuLine pastMonth(const QString &button, const QString &table, const QString &none, Command open) {

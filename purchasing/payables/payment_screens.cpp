@@ -59,7 +59,10 @@ SCREEN(TSIHARAI_HENKOU_FRM) {
     boxes->setEnabled(false);
   };
   const auto close = [&] {
-    state.has("STATE") ? s.save([&](Transaction &t) { p.erase(t); }) : savePayment(s, p);
+    if (state.has("STATE"))
+      s.save([&](Transaction &t) { p.erase(t); });
+    else
+      savePayment(s, p);
   };
   s.arrange(s.column({boxes, s.row({deleting(s.aside("支払削除", erase)), s.fixed(state, "STATE", 10),
                                  nullptr, s.button("閉じる", close)})}));

@@ -100,7 +100,10 @@ Pages contract(const Printed &v, const Copy &copy, bool toBeSigned) {
   p.y = p.text({p.left, p.y, p.right - p.left},
       shareNotes + "\n物件に不具合が、発生した場合は、当社にご連絡ください。", {.size = 9.5});
   const QStringList seals{"査印", "担当", "確認"};
-  toBeSigned ? p.signature(seals) : p.foot(seals);
+  if (toBeSigned)
+    p.signature(seals);
+  else
+    p.foot(seals);
   return p;
 }
 

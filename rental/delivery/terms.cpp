@@ -99,7 +99,8 @@ void write(Document &d, const Article &a) {
 void printTerms(QWidget *owner) {
   const QString firm = ownFirm().text("CAMPANY_NAME").trimmed();
   Document d("福祉用具レンタル契約条項", A4);
-  d.left = 20, d.right = 190;
+  d.left = 20;
+  d.right = 190;
   d.head({}, {}, 18);
   d.y = d.top = 26;
   d.paragraph("以下、表面の利用者を甲、" + firm + "を乙と言います。", prose);

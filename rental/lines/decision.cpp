@@ -34,13 +34,17 @@ Decision decisionTaken(Decision::What what) {
   const Row &line = dmdata.line;
   Decision d{what, line.day("TAIIN_DAY"), line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN"),
       line.integer("RENTARU_NISUU")};
-  if (what == Decision::Suspend)
-    d.day = line.day("NYUIN_DAY"), d.reason = line.text("KIXYUSI_RIYU"),
+  if (what == Decision::Suspend) {
+    d.day = line.day("NYUIN_DAY");
+    d.reason = line.text("KIXYUSI_RIYU");
     d.reasonCode = line.integer("KIXYUSI_CODE");
+  }
   if (what != Decision::End) return d;
-  d.day = line.day("RENTARU_SYURIXYOU_DAY"), d.reason = line.text("SYURIYOURIYU"),
+  d.day = line.day("RENTARU_SYURIXYOU_DAY");
+  d.reason = line.text("SYURIYOURIYU");
   d.reasonCode = line.integer("SYURIYOU_CODE");
-  d.pickupDay = line.day("HIKIAGE_DAY"), d.pickupTime = line.text("HIKIAGE_TIME");
+  d.pickupDay = line.day("HIKIAGE_DAY");
+  d.pickupTime = line.text("HIKIAGE_TIME");
   if (line.integer("HIKI_TAN_F"))
     for (const char *column : {"HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS",
              "HIKI_TATEMONO", "HIKI_TEL"})

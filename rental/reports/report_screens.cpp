@@ -79,7 +79,10 @@ void checkItem(Screen &owner, RowSet &items, int row) {
 
 bool monitor(QWidget *owner, Mode mode) {
   Monitoring m;
-  mode == Mode::New ? m.start(drawn(newNumber), dmdata.dmHON_CODE) : m.open(dmdata.dmDEN_NO);
+  if (mode == Mode::New)
+    m.start(drawn(newNumber), dmdata.dmHON_CODE);
+  else
+    m.open(dmdata.dmDEN_NO);
   Record &r = m.report;
   ReportScreen s(owner, "福祉用具モニタリング報告", mode, r);
   const QStringList reached{"達成", "まもなく", "やや達成", "努力中", "未達成", "確認中"};

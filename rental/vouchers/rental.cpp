@@ -15,7 +15,10 @@ static void stamp(Voucher &v, Stage::Code stage) {
   const Row h = v.header.row();
   const bool ordered = h.integer("MITUMORI_F") == Stage::Ordered;  // since then a line may have its own
   for (int i = 0; i < v.lines.size(); ++i) {
-    ordered ? goWithHeader(v, i, start) : v.lines.copy(i, h, start);
+    if (ordered)
+      goWithHeader(v, i, start);
+    else
+      v.lines.copy(i, h, start);
     if (stage == Stage::Made) continue;
     v.lines.set(i, "HIWARI_F", h["HIWARI_F"]);
     v.lines.set(

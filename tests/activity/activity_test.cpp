@@ -171,7 +171,9 @@ TEST_F(StaffActivity, aMailArrivesWhileTheStartMenuIsOpen) {
 }
 
 TEST_F(StaffActivity, aFaxToAnotherOfficeNamesNobodyOfTheFirst) {
-  dmdata.dmSYSETU_CODE = 101, dmdata.dmSYSSETU_NME = "みどり支援", dmdata.dmKEAMANENAME = "甲野";
+  dmdata.dmSYSETU_CODE = 101;
+  dmdata.dmSYSSETU_NME = "みどり支援";
+  dmdata.dmKEAMANENAME = "甲野";
   const QString other = listed("select SYSSETU_NME from SISETU_T where SYSETU_CODE = 102");
   operate({openPicker("事業者名"), choose(other), press("印刷"), reads(other + "御中"),
       check([] { EXPECT_FALSE(previewed->says("甲野")); }), closeWindow()});

@@ -177,7 +177,8 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
                    " from JIXTUSIKEIKAKU_SUB_HOZON where DAN_F = 3 group by 1, 2"),
       "100000,1000,8,30000");
 
-  dmdata.dmSENTAKU_DAY1 = may.first(), dmdata.dmSENTAKU_DAY2 = may.last();
+  dmdata.dmSENTAKU_DAY1 = may.first();
+  dmdata.dmSENTAKU_DAY2 = may.last();
   EXPECT_TRUE(work<TNIXTUPOU_BUNSEKI_ZEN>(
       testDay, {reads("合計時間 1,080　行動時間 465　稼働率 43%　走行距離 200"), press("エクセル"),
                    reads("出力完了"), press("OK"), press("閉じる")}));

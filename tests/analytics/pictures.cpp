@@ -20,7 +20,8 @@ static void term() {
   focusStaff(staff);
   dmdata.dmKENMEI_F = Business::Sale;
   dmdata.dmFIRSTDAY = Month::current().last();
-  dmdata.dmNEN = 2026, dmdata.dmTUKI = 6;
+  dmdata.dmNEN = 2026;
+  dmdata.dmTUKI = 6;
   handedStanding = standingOf(staff);
   Transaction t;
   handedCards = {cardsOf(t, Scope::thisMonth()), cardsOf(t, Scope::thisTerm())};

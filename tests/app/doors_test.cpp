@@ -6,7 +6,8 @@
 #include "tests/operator/operator.h"
 
 TEST(Doors, letThroughOnlyWhatTheyTakeAndGive) {
-  dmdata.dmHON_CODE = 1001, dmdata.dmSYAINCODE = 99;
+  dmdata.dmHON_CODE = 1001;
+  dmdata.dmSYAINCODE = 99;
   const auto wander = [] {  // as screens do that are opened in between
     EXPECT_EQ(dmdata.dmHON_CODE + dmdata.dmSYAINCODE, 0);
     dmdata.dmHON_CODE = 7;

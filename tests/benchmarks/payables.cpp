@@ -7,7 +7,8 @@
 
 static void purchasesOfAMonthListed_1000ms(benchmark::State &state) {
   const Month month = Payables::read().month;
-  dmdata.dmKIKAN_DAY2 = month.first(), dmdata.dmFIRSTDAY = month.last();
+  dmdata.dmKIKAN_DAY2 = month.first();
+  dmdata.dmFIRSTDAY = month.last();
   for (auto _ : state) {
     Painted p;
     p.open([] { show<TNYUKO_KENSAK_zenDENWA>(nullptr); });

@@ -13,8 +13,10 @@ static void opened(benchmark::State &state) {
       connection->integer("select first 1 HON_CODE from RENTARU_URIAGE group by 1 order by count(*) desc");
   for (auto _ : state) {
     dmdata.dmHON_CODE = user;
-    dmdata.dmM_NEN = claimed.year, dmdata.dmM_TUKI = claimed.month;
-    dmdata.dmKIKAN_DAY1 = served.first(), dmdata.dmKIKAN_DAY2 = served.last();
+    dmdata.dmM_NEN = claimed.year;
+    dmdata.dmM_TUKI = claimed.month;
+    dmdata.dmKIKAN_DAY1 = served.first();
+    dmdata.dmKIKAN_DAY2 = served.last();
     asTexts(served.first(), served.last());
     Painted p;
     p.open([] { show<T>(nullptr); });

@@ -388,7 +388,8 @@ TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
 TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
   demoOf(ordered);
   run("update DEN_SUB set HINMEI = '手すり' || SUBINDEX where DEN_NO = :NO");
-  dmdata.dmKIKAN_DAY1 = {2026, 6, 1}, dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
   work({cell("手すり1", "予定日", "2026/07/01"), press("終了")}, show<Thaisouyofrm2>);
   EXPECT_EQ(
       stored(

@@ -73,7 +73,10 @@ struct Money : Claim {
   }
   static void correct(qint64 number, const Parameters &changes) {
     PaymentCorrection c(number);
-    changes.isEmpty() ? c.cancel() : c.edited.put(changes);
+    if (changes.isEmpty())
+      c.cancel();
+    else
+      c.edited.put(changes);
     on(Clock::today(), [&](Transaction &t) { c.write(t); });
   }
   static QString claimOf(User user) {
@@ -387,7 +390,8 @@ TEST(FederationPayments, leadToTheRecordOfTheirUserAndMonth) {
   const Row claim = connection->row("select first 1 * from SEIKYU_DATA order by NO_ID desc");
   dmdata.dmDEN_NO = 1;  // what the menu has shown last
   dmdata.dmHON_CODE = claim.integer("HON_CODE");
-  dmdata.dmNEN = claim.integer("NEN"), dmdata.dmTUKI = claim.integer("TUKI");
+  dmdata.dmNEN = claim.integer("NEN");
+  dmdata.dmTUKI = claim.integer("TUKI");
   EXPECT_TRUE(through<TKOKUHONYUKINSYOUSAI>({press("実績確認"), check([&] {
                                                const Row record = connection->row(
                                                    "select * from SERVICE_MASTER where NO_ID = :NO",

@@ -487,7 +487,8 @@ TEST(OrderLineOfASchedule, changesItsOwnLineAndTakesTheFirmsAddress) {
   const QString voucher = " where DEN_NO = " + display(line["DEN_NO"]);
   run("update HAXTUTIXYU_T set SYOU_CODE = 7" + voucher);
   run("update DEN_SUB set SYOHIN_CODE = 7" + voucher);
-  dmdata.dmDEN_NO = line.integer("DEN_NO"), dmdata.dmSUB_NO = line.integer("SUB_NO"),
+  dmdata.dmDEN_NO = line.integer("DEN_NO");
+  dmdata.dmSUB_NO = line.integer("SUB_NO");
   dmdata.dmSYOHIN_CODE = 7;
   dmdata.dmSENTAKU_DAY1 = QDate(2026, 6, 30);
   operate({type("入荷予定日", "20260701"), press("印刷終了"), reads("納品日をすぎています"), press("OK"),

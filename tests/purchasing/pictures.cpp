@@ -34,7 +34,8 @@ static void scheduledLine() {
 }
 
 static void differences() {
-  dmdata.dmKIKAN_DAY1 = testDay.addYears(-1), dmdata.dmKIKAN_DAY2 = testDay;
+  dmdata.dmKIKAN_DAY1 = testDay.addYears(-1);
+  dmdata.dmKIKAN_DAY2 = testDay;
   dmdata.dmSYAINCODE = connection->integer("select max(SYAIN_CODE) from SIIRE_KENSYU_ZUMI where FUBI_F = 2");
 }
 

@@ -106,7 +106,8 @@ TEST(Trips, standWhateverIsDoneWithTheirVoucher) {
           {mark("貸出品2"), press("商品取消"), press("OK"), press("印刷・終了")}, "06/24", "06/24"},
   };
   move(1, {2026, 6, 23});
-  dmdata.dmKIKAN_DAY1 = {2026, 6, 1}, dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
   for (const auto &c : cases) {
     SCOPED_TRACE(c.what);
     operate(c.steps);

@@ -53,15 +53,18 @@ UNLINKED(TRIYOUSYA_SEIKYU, dmdata.dmM_NEN = 2026; dmdata.dmM_TUKI = 6);
 
 // payments/receivables
 static void billedUser() {
-  dmdata.dmKIKAN_DAY1 = QDate(2026, 5, 1), dmdata.dmKIKAN_DAY2 = QDate(2026, 5, 31);
-  dmdata.dmM_NEN = 2026, dmdata.dmM_TUKI = 6;
+  dmdata.dmKIKAN_DAY1 = QDate(2026, 5, 1);
+  dmdata.dmKIKAN_DAY2 = QDate(2026, 5, 31);
+  dmdata.dmM_NEN = 2026;
+  dmdata.dmM_TUKI = 6;
   dmdata.dmHON_CODE =
       connection->integer("select min(HON_CODE) from RIYOU_SEIKYUWORK where M_TUKI = 6 and NYUKIN_F = 1");
 }
 static void unpaidSale() {
   const Row v = connection->row(
       "select first 1 * from DEN_KANRYOU where KENMEI_F = 2 and NYUKIN_F = 1 order by DEN_NO");
-  dmdata.dmHON_CODE = v.integer("HON_CODE"), dmdata.dmSYAINCODE = v.integer("SYAINCODE");
+  dmdata.dmHON_CODE = v.integer("HON_CODE");
+  dmdata.dmSYAINCODE = v.integer("SYAINCODE");
 }
 UNLINKED(TZANDAKA_SAKUSEI_WORKFRM);
 UNLINKED(TURIKAKE_FRM, billedUser());

@@ -151,7 +151,10 @@ TEST_P(Workstations, theSecondWaitsAndIsRefusedOrTakesOverFromOneThatIsKilled) {
       other.goOn(2);
       untilAsleep(one, other);
       ASSERT_EQ(other.says(200), "");
-      killed ? one.kill() : one.goOn();
+      if (killed)
+        one.kill();
+      else
+        one.goOn();
       EXPECT_EQ(one.says(), killed ? "" : "committed");
       EXPECT_EQ(other.outcome(), killed ? "committed" : GetParam().outcome);
     }

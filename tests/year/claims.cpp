@@ -147,7 +147,10 @@ static void turnLastMonthsEnd(Year &y) {
   c.setPeriod(i, Period::Full);
   storeCharges(y, c);
   Rented &line = y.noted.rented[id];
-  ends ? line.end(day) : noteNoEnd(y, line, m);
+  if (ends)
+    line.end(day);
+  else
+    noteNoEnd(y, line, m);
   settle(y, line.user);
 }
 

@@ -118,7 +118,10 @@ static void correct(Year &y, const Row &was, const QList<Yen> &amounts) {
   const Yen more = by ? by : -was.integer("M_NYUKINGOUKEI");
   y.say(by ? "changed" : "cancelled", more);
   PaymentCorrection c(was.integer("NYUDEN_NO"));
-  by ? c.edited.set(column, was.integer(column) + more) : c.cancel();
+  if (by)
+    c.edited.set(column, was.integer(column) + more);
+  else
+    c.cancel();
   y.save([&](Transaction &t) { c.write(t); });
   y.noted.received.add(ofFederation ? qint64(Debtor::Federation) : was.integer("HON_CODE"),
       ofFederation ? "CLAIMS" : "OWN", more);

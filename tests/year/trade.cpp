@@ -26,7 +26,10 @@ static void complete(Year &y, const Row &ordered) {
   Voucher v;
   bind(v, works ? finishingRules : completionRules);
   dmdata.dmDEN_NO = ordered.integer("DEN_NO");
-  works ? openToFinish(v) : openToComplete(v);
+  if (works)
+    openToFinish(v);
+  else
+    openToComplete(v);
   v.header.set("KANRIXYOU_DAY", y.lately());
   v.header.set("confirmed", "完了");
   for (int i = 0; works && i < v.lines.size(); ++i)
@@ -57,7 +60,10 @@ static void sell(Year &y, Business::Code kind) {
   const qint64 user = y.oneOf(y.users);
   Voucher v;
   bind(v, works ? newWorksRules : newSaleRules);
-  works ? startWorks(v) : startSelling(v, kind);
+  if (works)
+    startWorks(v);
+  else
+    startSelling(v, kind);
   startVoucher(v, user);
   const QDate today = Clock::today();
   set(v.header, 0,

@@ -134,7 +134,8 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   EXPECT_EQ(archive(july),
       "A 過誤調整 - -10800 0 -10800 -\nB 再審査増減決定 - 800 0 800 -\nD 保留復帰 500 4500 500 5000 08/31\n");
   EXPECT_EQ(openCases(), "A 4\nA 8\nB 3\nC 1\nD 2\n");
-  dmdata.dmM_NEN = 2026, dmdata.dmM_TUKI = 7;
+  dmdata.dmM_NEN = 2026;
+  dmdata.dmM_TUKI = 7;
   operate({reads("再審査"), reads("100"), press("閉じる")});  // what the re-review has added
   show<TSINSA_KEXTUTEI_KENFRM>(nullptr);
   EXPECT_TRUE(allDone());
@@ -247,7 +248,10 @@ TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
   };
   const auto correctLast = [&](Yen amount) {
     Payments::PaymentCorrection c(connection->integer("select max(NYUDEN_NO)" + his));
-    amount ? c.edited.set("KOKUHO_NYUKIN", amount) : c.cancel();
+    if (amount)
+      c.edited.set("KOKUHO_NYUKIN", amount);
+    else
+      c.cancel();
     write(c);
   };
   EXPECT_EQ(paidAndOpen(), "0 0 10800 1\n");

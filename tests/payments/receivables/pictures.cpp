@@ -43,7 +43,8 @@ static void lastBuilt() {
   dmdata.dmKIKAN_DAY1 = dmdata.dmTOUGETU_FIRSTDAY = dmdata.dmKIKAN2_DAY1 = billed.first();
   dmdata.dmKIKAN_DAY2 = billed.last();
   dmdata.dmFIRSTDAY = paid.first();
-  dmdata.dmM_NEN = testDay.year(), dmdata.dmM_TUKI = testDay.month();
+  dmdata.dmM_NEN = testDay.year();
+  dmdata.dmM_TUKI = testDay.month();
   firstOf("URIKAKE_SYUSEI", {{"NO_ID", &dmdata.dmMNO_ID}, {"HON_CODE", &dmdata.dmHON_CODE}});
   firstOf("DEN_KANRYOU where KENMEI_F = 2 and NYUKIN_F = 1 order by DEN_NO",
       {{"SYAINCODE", &dmdata.dmSYAINCODE}});

@@ -105,7 +105,8 @@ TEST_F(Receivables, everyScreenShowsOneBalance) {
   EXPECT_EQ(owedBy(overdueCollections(0), true), "2000 2ヶ月以上経過");
   EXPECT_EQ(owedBy(everythingUnpaid(june, 0)), "22000, 2000, 9000");
 
-  dmdata.dmKIKAN_DAY1 = may.first(), dmdata.dmKIKAN_DAY2 = may.last();
+  dmdata.dmKIKAN_DAY1 = may.first();
+  dmdata.dmKIKAN_DAY2 = may.last();
   for (int twice : {1, 2}) {
     operate(
         {reads("請求残額 33,000"), choose("浅井 ハル"), reads("33,000"), press("閉じる"), press("閉じる")});
@@ -290,7 +291,8 @@ TEST_F(Receivables, aCorrectedPaymentCountsOnceAndAReductionNever) {
     pay({2026, 7, 27}, A, p.amount,
         "KENMEI_F, KOKUHO_F, M_NEN, M_TUKI, HOKENNO, KOKUHO_NYUKIN, AKAKURO_F, AKA_HENKOUZUMI_F",
         QString("1, 2, 2026, 6, (select min(HOKENNO) from HOKEN_T), :YEN, %1, %2").arg(p.kind).arg(p.mark));
-  dmdata.dmM_NEN = 2026, dmdata.dmM_TUKI = 6;
+  dmdata.dmM_NEN = 2026;
+  dmdata.dmM_TUKI = 6;
   operate({reads("国入金件 1"), reads("国保入金額 8,000"), reads("合計請求残 1,000"), press("閉じる")});
   show<ThokenSYA_SEIKYU_NYUKINFRm>(nullptr);
   EXPECT_TRUE(allDone());

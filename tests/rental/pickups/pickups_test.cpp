@@ -139,7 +139,8 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   show<TRIYOURIXYOUKINFRM>(nullptr);
   EXPECT_TRUE(allDone());
 
-  dmdata.dmKIKAN_DAY2 = {2026, 6, 18}, dmdata.dmFIRSTDAY = {2026, 6, 30};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 18};
+  dmdata.dmFIRSTDAY = {2026, 6, 30};
   operate({press("超過分"), choose("寝台A"), reads("手塚 誠一"), press("閉じる"), press("終了")});
   show<THIKIAGE_RIREKIZEN_FRM>(nullptr);
   EXPECT_TRUE(allDone());
