@@ -245,8 +245,7 @@ SCREEN(Tkokuhofrm) {
       connection->integer("select count(*) from SEIKYU_DATA where M_NEN = :NEN and M_TUKI = :TUKI",
           {{"NEN", paid.year}, {"TUKI", paid.month}});
   const QString money = served.text() + "の国保・公費入金";
-  if (isMoneyDue)
-    records.note += "※" + money + "（" + paid.text() + "請求分）が、まだ処理されていません。";
+  if (isMoneyDue) records.note += "※" + money + "（" + paid.text() + "請求分）が、まだ処理されていません。";
   records.note = records.note.trimmed();
   const auto doubts = [=](const RowSet &users) {
     const QString tooLate = "が未処理です。作成すると、その入金日は入力できなくなります。";
