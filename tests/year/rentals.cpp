@@ -195,7 +195,7 @@ static void start(Year &y, qint64 user, Start how) {
   if (how == Start::OwnCost) v.header.set("HIYOU_F", CostClass::SelfPay);
   if (how == Start::ByDay) v.header.set("HIWARI_F", Proration::ByDay);
   if (how == Start::OtherShare) {
-    y.need(v.terms.HIYOU_F == CostClass::Insured && v.terms.SEIKATUHOGO_F == Assistance::None);
+    y.leaveIf(v.terms.HIYOU_F != CostClass::Insured || v.terms.SEIKATUHOGO_F != Assistance::None);
     v.header.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));
     y.say("share", v.header["HOKEN_RITU"]);
   }
@@ -494,7 +494,7 @@ static void goByTheMonth(Year &y) {
 static void changeShare(Year &y) {
   RunningRentals r(renter(y, isOut));
   const qint64 funds = r.card.integer("SEIKATUHOGO_F");
-  y.need(r.card.integer("HIYOU_F") == CostClass::Insured && funds != Assistance::Alone);
+  y.leaveIf(r.card.integer("HIYOU_F") != CostClass::Insured || funds == Assistance::Alone);
   if (funds == Assistance::BesideInsurance) {
     set(r.card, 0,
         {{"SEIKATUHOGO_F", Assistance::None}, {"SIHARA_F", PaymentWay::Collection}, {"SYUKIN", "20"}});
