@@ -160,7 +160,8 @@ private:
     Sums told;
     for (Month m = built - 13; m <= built; m = m + 1)
       for (const Row &r : Payments::debits(m))
-        told.add(r.integer("HON_CODE"), m.text(), r.integer("HIKIOTOSI"));
+        if (r.day("SYUKIN_DAY1") <= Clock::today())  // else it is still to be asked for
+          told.add(r.integer("HON_CODE"), m.text(), r.integer("HIKIOTOSI"));
     equal("the bank is asked for what is due on the day", noted.due, noted.debited);
     equal("a request stays as it was sent", noted.debited, told);
   }

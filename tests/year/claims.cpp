@@ -22,11 +22,15 @@ static void store(Year &y, RecordCorrection &c) {
   y.save([&](Transaction &t) { c.write(t); });
 }
 
+static QMap<qint64, Rate> typedRates;  // in the record that is open
+
 // What the editor shows when it is saved is what the month is charged as from then on.
 static void storeCharges(Year &y, RecordCorrection &c) {
   const qint64 user = c.record.integer("HON_CODE");
   y.say(user, c.month().text());
+  const auto rates = std::exchange(typedRates, {});  // a colleague may type others meanwhile
   store(y, c);
+  for (const auto &[id, rate] : rates.asKeyValueRange()) y.noted.rented[id].rateIn[c.month()] = rate;
   for (Rented &line : y.noted.rented)
     if (line.user == user) line.period.remove(c.month());
   for (const Row &l : c.lines.all()) {
@@ -60,6 +64,7 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
 
 static void changeSomething(Year &y, RecordCorrection &c) {
   y.need(c.lines.size());
+  typedRates.clear();
   const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 7);
   const bool shared = c.record.integer("HOKEN_RITU") && c.record.integer("SEIKATUHOGO_F") == Assistance::None;
   if (what <= 2) c.setPeriod(line, what == 1 ? Period::Full : Period::Half);
@@ -76,6 +81,17 @@ static void changeSomething(Year &y, RecordCorrection &c) {
     y.say("funds", c.record["SEIKATUHOGO_F"]);
     chargeAnew(c);
     Year::happened.add("(public funds of a record change)", 1);
+  }
+  if (what == 7 && c.lines[line].has("SUBNO_ID")) {
+    const Row was = c.lines[line];
+    const qint64 pieces = was.integer("M_SURIXYOU") == 1 ? 2 : 1, id = was.integer("SUBNO_ID");
+    typedRates[id] = {pieces * was.integer("M_TANKA"), pieces * was.integer("M_GENKA")};
+    y.say("line", id, "pieces", pieces);
+    c.handLine(line);
+    dmdata.line.set("M_SURIXYOU", pieces);
+    c.takeLine(line);
+    c.setPeriod(line, Period::Code(was.integer("RENTARU_KIKAN_F")));
+    Year::happened.add("(a quantity changes in a record)", 1);
   }
   if (what != 4 || !shared) return;
   c.record.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));

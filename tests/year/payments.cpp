@@ -32,7 +32,7 @@ static void payBill(Year &y) {
   const Row user = debtor(y.oneOf(y.users));
   const Yen owed = user.integer("OWED"), billed = user.integer("EXPECTED");
   const Yen amount = y.oneOf<Yen>({owed, owed, owed, owed / 2, billed, owed + 3000});
-  y.need(amount > 0 || (amount && y.oneIn(3)));  // some get back what they paid twice
+  y.leaveIf(amount <= 0 && !y.oneIn(3));  // some get back what they paid twice
   Payment p;
   takeUser(p, user);
   receive(y, p, amount);
@@ -59,12 +59,11 @@ static const QString chargedAnew = [] {
 }();
 
 // Where the bills were late, the day is put off.
-void askTheBank(Year &y) {
-  const Month claimed = Cycle::read().serviceMonth();
+static bool askTheBank(Year &y, Month claimed) {
   const Parameters p{{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit},
       {"TOMORROW", Clock::today().addDays(1)}};
-  y.need(!read(chargedAnew + "<= :TOMORROW and (SYUKIN_DAY1 = :TOMORROW or HIKIOTOSI_GAKU is null)", p)
-              .isEmpty());
+  if (read(chargedAnew + "<= :TOMORROW and (SYUKIN_DAY1 = :TOMORROW or HIKIOTOSI_GAKU is null)", p).isEmpty())
+    return false;
   y.save([&](Transaction &t) {
     t.run(
         "update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = :TOMORROW where M_NEN = :NEN and M_TUKI = :TUKI"
@@ -80,9 +79,16 @@ void askTheBank(Year &y) {
     y.noted.due.add(user, claimed.text(), qBound<Yen>(0, billed, r.integer("CHARGED")));
     if (!asked.value(user)) continue;
     y.noted.debited.add(user, claimed.text(), asked[user]);
-    y.noted.debitsOfTomorrow[user] = asked[user];
+    y.noted.debitsOfTomorrow[user] += asked[user];
     y.say(user, asked[user]);
   }
+  return true;
+}
+
+void askTheBank(Year &y) {
+  const Month last = Cycle::read().serviceMonth();
+  const bool before = askTheBank(y, last - 1), now = askTheBank(y, last);  // some were put off past the build
+  y.need(before || now);
 }
 
 static void moveDebitDay(Year &y) {
@@ -156,9 +162,10 @@ static Row ofFederation(Year &y, const QString &sign) {
           sign);
 }
 
-// One from the result files comes with the month's payment, which is still to be booked.
+// One from the result files comes with the month's payment, which is still to be booked. Where a red one
+// cancels it, it stands there as paid.
 static bool comesAgain(const Row &was) {
-  return was.has("J_F") && !was.has("KN_NEN") &&
+  return was.has("J_F") && !was.has("KN_NEN") && !Cycle::read().isClosed(was.day("NYUKIN_DAY2")) &&
          Month(was.day("NYUKIN_DAY2")) >= Cycle::read().month("KOKU_NYUKIN");
 }
 
@@ -295,11 +302,16 @@ static void takeWriteOffBack(Year &y) {
 
 static Month builtMonth(Year &y) { return Cycle::read().serviceMonth() - (y.oneIn(2) ? 1 : y.roll(2, 4)); }
 
+// Whether he has a balance of a month between these two
+static bool isStored(const QString &table, qint64 user, Month after, Month before) {
+  return connection->integer("select count(*) from " + table +
+                                 " where HON_CODE = :USER and FIRST_DAY > :AFTER and FIRST_DAY < :BEFORE",
+      {{"USER", user}, {"AFTER", after.first()}, {"BEFORE", before.first()}});
+}
+
 static ByHand byHand(Year &y, const QString &table, qint64 user, Month month, Yen more) {
   y.say(user, month.text(), more);
-  const bool last = read("select 1 from " + table + " where HON_CODE = :USER and FIRST_DAY > :FIRST",
-      {{"USER", user}, {"FIRST", month.first()}})
-                        .isEmpty();
+  const bool last = !isStored(table, user, month, ByHand::always);
   if (!last) Year::happened.add("(an older month is corrected by hand)", 1);
   return {user, month, more, last ? ByHand::always : month};
 }
@@ -383,14 +395,13 @@ static void storeAgain(Year &y) {
   const Month served = builtMonth(y);
   y.say(served.text());
   y.save([&](Transaction &t) { Cycle::locked(t), storeReceivables(t, served); });
-  const bool last = !connection->integer(
-      "select count(*) from URIKAKE_MASTER where FIRST_DAY > :FIRST", {{"FIRST", served.first()}});
   QList<ByHand> &all = y.noted.balanceByHand;
-  for (ByHand &c : all)
-    if (c.until + 1 == served && std::ranges::none_of(all, [&](const ByHand &other) {
-          return other.user == c.user && other.month == served;  // that amount stays
-        }))
-      c.until = last ? ByHand::always : served;
+  for (ByHand &c : all) {
+    const bool stays = std::ranges::any_of(
+        all, [&](const ByHand &other) { return other.user == c.user && other.month == served; });
+    if (c.until < served && !stays && !isStored("URIKAKE_MASTER", c.user, c.until, served))
+      c.until = isStored("URIKAKE_MASTER", c.user, served, ByHand::always) ? served : ByHand::always;
+  }
 }
 
 const QList<Event> paymentEvents{

@@ -195,7 +195,7 @@ static void start(Year &y, qint64 user, Start how) {
   if (how == Start::OwnCost) v.header.set("HIYOU_F", CostClass::SelfPay);
   if (how == Start::ByDay) v.header.set("HIWARI_F", Proration::ByDay);
   if (how == Start::OtherShare) {
-    y.need(v.terms.HIYOU_F == CostClass::Insured && v.terms.SEIKATUHOGO_F == Assistance::None);
+    y.leaveIf(v.terms.HIYOU_F != CostClass::Insured || v.terms.SEIKATUHOGO_F != Assistance::None);
     v.header.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));
     y.say("share", v.header["HOKEN_RITU"]);
   }
@@ -411,20 +411,17 @@ static void stayInHospital(Year &y) {
   }
 }
 
-// One line is opened in its dialog.
-static void changeLine(
-    Year &y, bool (*which)(const Rented &), const std::function<void(RowSet &, int, Rented &)> &edit) {
+// One line is opened in its dialog. What is entered there is noted on the line once it is saved.
+static void changeLine(Year &y, bool (*which)(const Rented &),
+    const std::function<QList<Step>(const Row &, Rented &)> &entered) {
   const qint64 user = renter(y, which), id = y.oneOf(linesOf(y, user, which));
   Rented line = y.noted.rented[id];
   y.say("line", id);
   RunningRentals r(user);
   const int i = r.lines.find("NO_ID", id);
   r.handLine(i);
-  RowSet dialog("DEN_SUB");
-  dialog.take({{dmdata.line}, dmdata.line.columns});
-  dialog.set(0, "SEIKATUHOGO_F", lineAssistance(dialog[0].integer("HIYOU_F"), termsOf(r.card.row())));
-  edit(dialog, 0, line);
-  dmdata.line = dialog[0];
+  const QList<Step> steps = entered(r.lines[i], line);
+  visit([] { show<Trentanhenkoufrm>(nullptr); }, steps + QList<Step>{press("閉じる")});
   r.takeLine(i);
   store(y, r);
   line.rateFrom[Month::current()] = rateOf(r.lines[i]);
@@ -433,21 +430,24 @@ static void changeLine(
   settle(y, user);
 }
 
+static Step pressPeriod(qint64 period) { return press(QStringList{"", "全月", "半月", "請求無"}[period]); }
+
+static QList<Step> typeFigures(qint64 units, Yen price, Yen cost) {
+  return {type("単位", QString::number(units)), type("単価", QString::number(price)),
+      type("原価", QString::number(cost))};
+}
+
 static void endOneLine(Year &y) {
-  changeLine(y, isOut, [&](RowSet &lines, int i, Rented &line) {
+  changeLine(y, isOut, [&](const Row &, Rented &line) -> QList<Step> {
     const Month m = Month::current();
     const QDate day = qBound(m.first(), Clock::today().addDays(y.roll(-8, 8)), m.last());
-    refuseAny({{day < line.start, "レンタル終了日が、レンタル開始日の前の日付になっています。"}});
-    const Decision d{.what = Decision::End,
-        .day = day,
-        .period = y.roll(Period::Full, Period::NoCharge),
-        .days = 1,
-        .pickupDay = Clock::today()};
-    y.say("on", day, "period", d.period);
-    markEnd(lines, i, d);
-    markPeriod(lines, i, d);
-    line.ended = d.day;
-    line.chosen[m] = line.asChosen(d.period, m);
+    const qint64 period = y.roll(Period::Full, Period::NoCharge);
+    y.say("on", day, "period", period);
+    line.ended = day;
+    line.chosen[m] = line.asChosen(period, m);
+    return {type("レンタル終了日", day.toString("yyyyMMdd")),
+        type("引上日", Clock::today().toString("yyyyMMdd")), type("引上時間", "AM"),
+        pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"), pressPeriod(period)};
   });
 }
 
@@ -458,43 +458,45 @@ void takeEndBack(RowSet &lines, int i) {
 
 static void letRunAgain(Year &y) {
   const auto justEnded = [](const Rented &l) { return l.ended >= Month::current().first(); };
-  changeLine(y, justEnded, [&](RowSet &lines, int i, Rented &line) {
-    takeEndBack(lines, i);
-    markPeriod(lines, i, {.what = Decision::Resume, .day = {}, .period = dmdata.periodIfNotEnded, .days = 1});
+  changeLine(y, justEnded, [&](const Row &, Rented &line) -> QList<Step> {
     noteNoEnd(y, line, Month::current());
+    return {press("終了取消")};
   });
 }
 
 // 当月のみ半月, and back again
 static void changePeriod(Year &y) {
-  changeLine(y, isOut, [&](RowSet &lines, int i, Rented &line) {
+  changeLine(y, isOut, [&](const Row &, Rented &line) -> QList<Step> {
     const Month m = Month::current();
     const qint64 period = line.chosen.value(m, Period::Full) == Period::Full ? Period::Half : Period::Full;
     y.say("period", period);
-    set(lines, i, {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", period == Period::Half ? "半月" : "全月"}});
     line.chosen[m] = period;
+    return {pressPeriod(period)};
   });
 }
 
 static void changePrice(Year &y) {
-  changeLine(y, runs, [](RowSet &lines, int i, Rented &) { typeDays(lines, i, 33); });
+  changeLine(y, runs, [](const Row &l, Rented &) {
+    const qint64 units = (l.integer("STANI") * 33 + 29) / 30;
+    return typeFigures(
+        units, units ? units * 10 : l.integer("M_TANKA") * 33 / 30, l.integer("M_GENKA") * 33 / 30);
+  });
 }
 
 static void goByTheMonth(Year &y) {
-  changeLine(y, runsByDay, [](RowSet &lines, int i, Rented &line) {
-    const Row product =
-        read("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", lines[i]["SYOHIN_CODE"]}})[0];
-    lines.copy(i, product, {{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
-    set(lines, i, {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}}});
+  changeLine(y, runsByDay, [](const Row &l, Rented &line) {
+    const Row product = read("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", l["SYOHIN_CODE"]}})[0];
     line.chosen[Month::current()] = line.due(Month::current());  // it shows the period that it had
     line.lastByDay = Month::current() - 1;
+    return QList<Step>{press("通常")} +
+           typeFigures(product.integer("STANI"), product.integer("M_TANKA"), product.integer("M_GENKA"));
   });
 }
 
 static void changeShare(Year &y) {
   RunningRentals r(renter(y, isOut));
   const qint64 funds = r.card.integer("SEIKATUHOGO_F");
-  y.need(r.card.integer("HIYOU_F") == CostClass::Insured && funds != Assistance::Alone);
+  y.leaveIf(r.card.integer("HIYOU_F") != CostClass::Insured || funds == Assistance::Alone);
   if (funds == Assistance::BesideInsurance) {
     set(r.card, 0,
         {{"SEIKATUHOGO_F", Assistance::None}, {"SIHARA_F", PaymentWay::Collection}, {"SYUKIN", "20"}});

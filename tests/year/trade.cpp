@@ -252,7 +252,7 @@ const QList<Event> tradeEvents{
         "TJIXYUTAKU_KANHEN_FRM TJIXYUKAI_henkou_AKAKURO_FRM"},
     {"a stand-alone order", 8, orderAlone, "THAXTUTIYU_TANDOKUFRM"},
     {"a stand-alone order is cancelled", 5, cancelOrder, "THAXTUTIYU_TANDOKUHENFRM"},
-    {"an inspection", 25, inspectOne, "TSIIRE_NOUHIN_KAKUNINFRM TSIIRE_HEN_FRM"},
+    {"an inspection", 25, inspectOne, "TSIIRE_NOUHIN_KAKUNINFRM TRENTARU_NYUKO_KAKUNINFRM TSIIRE_HEN_FRM"},
     {"a supplier is paid", 20, paySupplier, "TSIHARAI_SIN_MASTER_FRM"},
     {"a supplier's payment is deleted", 4, eraseSupplierPayment, "TSIHARAI_HENKOU_FRM"},
 };

@@ -48,7 +48,7 @@ static void moveOnSchedule(Year &y) {
 static void lookAtOrder(Year &y) {
   VoucherOrder order(y.any("select distinct V.DEN_NO" + open + "order by 1").integer("DEN_NO"));
   y.say("voucher", order.voucher["DEN_NO"]);
-  y.need(order.openLine(false) < 0);
+  y.leaveIf(order.openLine(false) >= 0);
   y.save([&](Transaction &t) { order.write(t, y.oneIn(2)); });
 }
 

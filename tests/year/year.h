@@ -31,7 +31,7 @@ struct Rate {
 // minus its user.
 struct Rented {
   qint64 user = 0;
-  QMap<Month, Rate> rateFrom = {};
+  QMap<Month, Rate> rateFrom = {}, rateIn = {};  // a record may have its own
   Decimal taxOnTop = {};
   bool atOwnCost = false;
   Month lastByDay = {};  // from then on it is charged by the month
@@ -127,8 +127,11 @@ public:
   }
   Row any(const QString &sql, const Parameters & = {});  // one of its rows; they must be in an order
   QDate lately();                                        // now and then a day that is closed
-  void need(bool chance) const {
+  void need(bool chance) const {                         // for a list that is empty
     if (!chance) throw NothingToDo();
+  }
+  void leaveIf(bool seen) const {  // what nobody would go on with
+    if (seen) throw Left();
   }
   template <class... T>
   void say(const T &...words) {
