@@ -26,7 +26,8 @@ void Cycle::refuseClosed(QDate day, const QString &message, const QString &colum
 void Cycle::requireLastMonthConfirmed() const {
   if (day("DAY") < Month::current().first())
     throw Refused(
-        "経理MENUで前月分レンタル内容が、確定されていません。経理の方で前月内容を確定してください。");
+        "前月分レンタル内容が、確定されていません。経理の方で前月内容を確定してください。\n"
+        "（事務MENUの「レンタル事務」にある「① レンタル実績確定」です）");
 }
 
 void Cycle::requireNoBuildSince(const Cycle &opened) const {
