@@ -173,8 +173,8 @@ void correctWorks(Transaction &t, Voucher &v) {
   settleOrders(t, v);
   planTrips(t, v.header["DEN_NO"], typed);
   writeSalesRow(t, v);
-  moveCollection(t, stored, v.header.row());
   settleBlack(t, v.header.row());
+  moveCollection(t, stored, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)
     if (v.lines.isNew(i)) expectPurchase(t, v.header.row(), v.lines[i]);
 }
@@ -219,6 +219,6 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
   writeSalesRow(t, black, Colour::Black);
   for (const Row &line : black.lines.all())
     if (!line.integer("copied")) expectPurchase(t, h.row(), line);
-  moveCollection(t, source, h.row());
   settleBlack(t, h.row());
+  moveCollection(t, source, h.row());
 }

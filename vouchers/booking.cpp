@@ -97,15 +97,25 @@ void bookCompletion(Transaction &t, const Voucher &v, QDate typed) {
       {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});
 }
 
+static Row voucherOf(Transaction &t, const Value &DEN_NO) {
+  return t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", DEN_NO}});
+}
+
+// With what it has corrected: the customer may have paid that already.
+static Yen owedInAll(Transaction &t, const Row &h) {
+  const Yen itself = h.has("NYUKIN_F") ? h.integer("NYU_ZAN") : 0;
+  if (h.integer("AKA_KURO_F") != Colour::Black) return itself;
+  return itself + owedInAll(t, voucherOf(t, h["MOTO_DEN_NO"])) + owedInAll(t, correctedBy(t, h));
+}
+
 void planCollection(Transaction &t, const Value &DEN_NO) {
-  const Row h = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", DEN_NO}});
-  if (h.integer("SYUKIN_F") == Collection::InPerson && awaitsPayment(t, h).integer("NYU_ZAN") > 0)
+  const Row h = voucherOf(t, DEN_NO);
+  if (h.integer("SYUKIN_F") == Collection::InPerson && owedInAll(t, h) > 0)
     scheduleCollection(t, h, h.day("SYUKIN_DAY"));
 }
 
 Row correctedBy(Transaction &t, const Row &black) {
-  return t.row("select S.* from DEN_MAIN R join DEN_MAIN S on S.DEN_NO = R.MOTO_DEN_NO where R.DEN_NO = :RED",
-      {{"RED", black["MOTO_DEN_NO"]}});
+  return voucherOf(t, voucherOf(t, black["MOTO_DEN_NO"])["MOTO_DEN_NO"]);
 }
 
 void dropCollection(Transaction &t, const Row &h) {

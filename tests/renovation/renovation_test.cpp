@@ -363,14 +363,20 @@ TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
   EXPECT_TRUE(allDone());
 }
 
-TEST(Renovation, paidBeforeItsCorrectionIsNotInvoicedAgain) {
+TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndNothingInvoicedAgain) {
   const qint64 works = finished();
   change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
   closeJune();
-  Works black(correctionRules, redAndBlack(works, 5000).second);
-  reopenSelling(black);
-  black.save(correctWorks);
-  EXPECT_EQ(books(works), "225000/5000/0");
+  const qint64 number = redAndBlack(works, 5000).second;
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", number), "住宅改修集金");
+  for (const Yen more : {0, -6000}) {
+    Works black(correctionRules, number);
+    reopenSelling(black);
+    if (more) black.add(432, 1, more, 0, TaxClass::None, Cover::Uninsured);
+    black.save(correctWorks);
+    EXPECT_EQ(books(works), more ? "219000/-1000/0" : "225000/5000/0");
+  }
+  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", number), "") << "nobody collects what is to be paid back";
 }
 
 TEST(Renovation, isCollectedOnceHoweverOftenItIsCorrected) {
