@@ -100,7 +100,7 @@ Settings readSettings(const QString &path) {
     throw DatabaseError(
         QString("設定ファイルに、データベースの場所（database）がありません。\n\n%1\n\n"
                 "ほかの端末の設定ファイルから、[ZEMU] の下の行を写してください。1台だけで使う場合は、"
-                "次の行を書いてください。\n\ndatabase = %2")
+                "次の行を書いてください。\ndatabase = %2")
             .arg(path, defaults().database.database));
   return s;
 }

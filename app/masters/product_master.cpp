@@ -65,7 +65,7 @@ ProductForm::ProductForm(QWidget *owner, const QString &title, Purpose purpose)
               {must("品名"), box(product, "SYOHIN", 50), 2},
               {"型式", box(product, "HINMEI", 50), 2},
               {"メーカー名", chosen<TMAKER_TFRM>("MEKER", maker, 30)},
-              {"仕入先名", chosen<TSIIRE_TFRM>("SIIRE", supplier, 30)},
+              {must("仕入先名"), chosen<TSIIRE_TFRM>("SIIRE", supplier, 30)},
           }),
       panel("単価",
           {
