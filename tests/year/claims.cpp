@@ -10,6 +10,7 @@
 #include "claims/reclaims/doors.h"
 #include "claims/review/review.h"
 #include "payments/federation/result_files.h"
+#include "rental/lines/doors.h"
 #include "vouchers/line.h"
 #include "windows.h"
 #include "year.h"
@@ -22,15 +23,12 @@ static void store(Year &y, RecordCorrection &c) {
   y.save([&](Transaction &t) { c.write(t); });
 }
 
-static QMap<qint64, Rate> typedRates;  // in the record that is open
-
 // What the editor shows when it is saved is what the month is charged as from then on.
-static void storeCharges(Year &y, RecordCorrection &c) {
+static void storeCharges(Year &y, RecordCorrection &c, const QMap<qint64, Rate> &typed = {}) {
   const qint64 user = c.record.integer("HON_CODE");
   y.say(user, c.month().text());
-  const auto rates = std::exchange(typedRates, {});  // a colleague may type others meanwhile
   store(y, c);
-  for (const auto &[id, rate] : rates.asKeyValueRange()) y.noted.rented[id].rateIn[c.month()] = rate;
+  for (const auto &[id, rate] : typed.asKeyValueRange()) y.noted.rented[id].rateIn[c.month()] = rate;
   for (Rented &line : y.noted.rented)
     if (line.user == user) line.period.remove(c.month());
   for (const Row &l : c.lines.all()) {
@@ -38,6 +36,13 @@ static void storeCharges(Year &y, RecordCorrection &c) {
     y.noted.rented[id].period[c.month()] = l.integer("RENTARU_KIKAN_F");
     y.say("line", id, "period", l["RENTARU_KIKAN_F"]);
   }
+}
+
+// In its dialog
+static void changeLine(RecordCorrection &c, int line, const QList<Step> &steps) {
+  c.handLine(line);
+  visit([] { show<Trentanhenkoufrm_k>(nullptr); }, steps + QList<Step>{press("閉じる")});
+  c.takeLine(line);
 }
 
 static void chargeAnew(RecordCorrection &c) {
@@ -62,9 +67,9 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
     y.noted.rented[-user] = {.user = user, .rateFrom = {{Month(), rate}}, .ended = c.month().last()};
 }
 
-static void changeSomething(Year &y, RecordCorrection &c) {
+// Gives what was typed over a line's price and cost.
+static QMap<qint64, Rate> changeSomething(Year &y, RecordCorrection &c) {
   y.need(c.lines.size());
-  typedRates.clear();
   const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 7);
   const bool shared = c.record.integer("HOKEN_RITU") && c.record.integer("SEIKATUHOGO_F") == Assistance::None;
   if (what <= 2) c.setPeriod(line, what == 1 ? Period::Full : Period::Half);
@@ -85,18 +90,16 @@ static void changeSomething(Year &y, RecordCorrection &c) {
   if (what == 7 && c.lines[line].has("SUBNO_ID")) {
     const Row was = c.lines[line];
     const qint64 pieces = was.integer("M_SURIXYOU") == 1 ? 2 : 1, id = was.integer("SUBNO_ID");
-    typedRates[id] = {pieces * was.integer("M_TANKA"), pieces * was.integer("M_GENKA")};
     y.say("line", id, "pieces", pieces);
-    c.handLine(line);
-    dmdata.line.set("M_SURIXYOU", pieces);
-    c.takeLine(line);
-    c.setPeriod(line, Period::Code(was.integer("RENTARU_KIKAN_F")));
+    changeLine(c, line, {type("数量", QString::number(pieces))});
     Year::happened.add("(a quantity changes in a record)", 1);
+    return {{id, {pieces * was.integer("M_TANKA"), pieces * was.integer("M_GENKA")}}};
   }
-  if (what != 4 || !shared) return;
+  if (what != 4 || !shared) return {};
   c.record.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));
   y.say("share", c.record["HOKEN_RITU"]);
   chargeAnew(c);
+  return {};
 }
 
 static void hold(RecordCorrection &c) {
@@ -117,9 +120,9 @@ static qint64 lastMonthsRecord(Year &y) {
 
 static void correctLastMonth(Year &y) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
-  changeSomething(y, c);
+  const auto typed = changeSomething(y, c);
   if (y.oneIn(2)) hold(c), y.say("held");
-  storeCharges(y, c);
+  storeCharges(y, c, typed);
 }
 
 static void decideForLastMonth(Year &y) {
@@ -154,13 +157,12 @@ static void turnLastMonthsEnd(Year &y) {
   const Month m = c.month();
   const QDate day = m.first().addDays(y.roll(0, m.days() - 1));
   y.say("line", id, ends ? "ended on" : "runs again", ends ? day : QDate());
-  refuseAny({{ends && day < c.lines[i].day("RENTARU_KAISIDAY"),
-      "レンタル終了日が、レンタル開始日の前の日付になっています。"}});
+  QList<Step> steps{press("終了取消")};
   if (ends)
-    markEnd(c.lines, i, {.what = Decision::End, .day = day, .pickupDay = Clock::today()});
-  else
-    takeEndBack(c.lines, i);
-  c.setPeriod(i, Period::Full);
+    steps = {type("レンタル終了日", day.toString("yyyyMMdd")),
+        type("引上日", Clock::today().toString("yyyyMMdd")), type("引上時間", "AM"),
+        pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認")};
+  changeLine(c, i, steps << press("全月"));
   storeCharges(y, c);
   Rented &line = y.noted.rented[id];
   if (ends)
@@ -174,9 +176,10 @@ static void claimOwnHold(Year &y) {
   const Row held = chosenFrom<Tsaiseikixyufrm>(y);
   const bool fresh = Month(held.integer("NEN"), held.integer("TUKI")) == Cycle::read().serviceMonth();
   RecordCorrection c(fresh ? Correcting::FreshHold : Correcting::HeldMonth, held.integer("D_N"));
-  if (!fresh) changeSomething(y, c);
+  QMap<qint64, Rate> typed;
+  if (!fresh) typed = changeSomething(y, c);
   c.chooseReclaim();
-  storeCharges(y, c);
+  storeCharges(y, c, typed);
 }
 
 // Temporary vouchers
@@ -231,8 +234,8 @@ static Row ofThisClaim(Year &y, bool temporary) {
 
 static void changeTemporaryVoucher(Year &y) {
   RecordCorrection c(Correcting::Temporary, ofThisClaim(y, true).integer("NO_ID"));
-  changeSomething(y, c);
-  storeCharges(y, c);
+  const auto typed = changeSomething(y, c);
+  storeCharges(y, c, typed);
 }
 
 static void changeReclaim(Year &y) {
@@ -240,8 +243,8 @@ static void changeReclaim(Year &y) {
   RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
   if (black.integer("SAI_GEN_F") == Correction::Reduction)
     y.say("a reduction"), Year::happened.add("(a reduction is changed)", 1);
-  changeSomething(y, c);
-  storeCharges(y, c);
+  const auto typed = changeSomething(y, c);
+  storeCharges(y, c, typed);
 }
 
 // By its number, from any month
@@ -432,10 +435,16 @@ static void followUp(Year &y) {
       line.integer("D_N"), line.integer("NO_ID"));
   const bool waits = !unsent && verdict != Verdict::UnitsChanged && y.oneIn(6);
   if (waits) y.say("waits");
-  verdict == Verdict::UnitsChanged ? followUnits(c) : y.oneIn(6) ? empty(c) : changeSomething(y, c);
+  QMap<qint64, Rate> typed;
+  if (verdict == Verdict::UnitsChanged)
+    followUnits(c);
+  else if (y.oneIn(6))
+    empty(c);
+  else
+    typed = changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);
   if (!waits && !unsent) c.chooseReclaim();
-  storeCharges(y, c);
+  storeCharges(y, c, typed);
 }
 
 static void applyForWithdrawal(Year &y) {

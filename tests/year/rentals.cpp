@@ -32,7 +32,8 @@ int addProduct(Voucher &v, const Row &product) {
   v.lines.copy(i, product,
       {{"SYOCODE", "SYOHIN_CODE"}, {"SYOHIN", "HINMEI"}, {"KOUMOKU_CODE", "KOUMOKU_CODE"}, {"STANI", "STANI"},
           {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}, {"DEI_F", "ZEI_F"}, {"ZEIRITU", "ZEIRITU"},
-          {"SIIRESAKICODE", "SIIRESAKI_CODE"}, {"SIIRE", "SIIRESAKI_NAME"}, {"NEBIKI_F", "NEBIKI_F"}});
+          {"SIIRESAKICODE", "SIIRESAKI_CODE"}, {"SIIRE", "SIIRESAKI_NAME"}, {"SERVICE_CODE", "SERVISE_CODE"},
+          {"SERVICE_NAME", "SERVICE_NAME"}, {"NEBIKI_F", "NEBIKI_F"}});
   set(v.lines, i, {{"SUBINDEX", i + 1}, {"M_SURIXYOU", 1}, {"H_F", Ordering::Ordered}});
   return i;
 }
