@@ -465,7 +465,7 @@ const QList<Event> claimEvents{
     {"last month's end of a line is changed", 20, turnLastMonthsEnd},
     {"a hold is claimed", 12, claimOwnHold, "TSAISEIKYUFRM2 TSAISEIKYUHORIXYU_FUXTUKIFRM"},
     {"a hold is postponed", 5, postponeHold, "THORIXYU_MENTE_FRM"},
-    {"an application is withdrawn", 3, withdrawApplication, "TKOKUHO_MIKETU_FRM"},
+    {"an application is withdrawn", 8, withdrawApplication, "TKOKUHO_MIKETU_FRM"},
     {"a temporary voucher", 6, addTemporaryVoucher, "TRINJI_DENFRM"},
     {"a temporary voucher is changed", 12, changeTemporaryVoucher, "TSAISEIKYU_TEISEIFRM"},
     {"a temporary voucher is deleted", 4, dropTemporaryVoucher, "TSERVISE_DEN_SAKU"},
