@@ -61,12 +61,8 @@ static void restateCases(Transaction &t, const QString &claims, const Parameters
             select L.NO_ID, C.KOKUKOUHI_ZAN OPEN_YEN, L.HENREI_F in (:APPLIED, :TAKEN_BACK) APPLIED,
               L.HENREI_F <> :CHANGED or C.TANI2 = )" +
             standingUnits() + R"( UNITS_STAND,
-              exists (
-                select 1 from SINSA_ZOUGEN_NAIYOU X
-                  join SINSA_ZOUGEN_MASTER S on S.M_NEN = X.SINSA_NEN and S.M_TUKI = X.SINSA_TUKI
-                where (X.NO_ID = L.NO_ID or X.MNO_ID = L.NO_ID) and X.HENREI_F = :TAKEN_BACK
-                  and S.S_KAKUNIN_F = :DONE
-              ) DECIDED,
+              )" +
+            isTakenBack() + R"( DECIDED,
               not exists (
                 select 1 from SINSA_ZOUGEN_NAIYOU X
                 where X.HON_CODE = L.HON_CODE and X.NEN + 0 = L.NEN and X.TUKI + 0 = L.TUKI

@@ -62,8 +62,10 @@ static QWidget *decision(CorrectionScreen &s, const QList<QWidget *> &decided) {
 
 QWidget *assessment(CorrectionScreen &s) {
   Record &v = s.c.verdict;
-  return decision(s, {s.captioned("単位(減）", s.fixed(v, "STANDING", 7, Look::Amount)),
-                         s.captioned("過誤内容", s.fixed(v, "NAIYOU", 56)), s.fixed(v, "BIKOU", 12)});
+  QList<QWidget *> decided{s.captioned("単位(減）", s.fixed(v, "STANDING", 7, Look::Amount)),
+      s.captioned("過誤内容", s.fixed(v, "NAIYOU", 56)), s.fixed(v, "BIKOU", 12)};
+  if (s.form.replaced) decided << s.captioned("再請求", s.fixed(s.c.typed, "chosen", 6));
+  return decision(s, decided);
 }
 
 QWidget *withdrawal(CorrectionScreen &s) {

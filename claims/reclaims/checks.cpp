@@ -116,6 +116,13 @@ Case unanswered(const RecordCorrection &c, Transaction &t) {
   return {};
 }
 
+// The re-claim forgets what was paid: were the decision removed after it, the month would be paid twice.
+Case withdrawn(const RecordCorrection &c, Transaction &t) {
+  return {!t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L where L.NO_ID = :LINE and " + isTakenBack(),
+              {{"LINE", c.verdict["NO_ID"]}, {"TAKEN_BACK", Verdict::TakenBack}, {"DONE", CycleStep::Done}}),
+      "過誤の再請求は、過誤決定を登録した月の審査結果を確定してからおこなってください。"};
+}
+
 // Its rules
 
 void showHold(RecordCorrection &c) {
@@ -228,7 +235,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
 }
 
 QList<Case> voucherIncomplete(const RecordCorrection &c) {
-  if (c.holds()) c.requireDeadline();  // its boxes may have been emptied since
+  if (c.holds()) requireDeadline(c.typed.row());  // its boxes may have been emptied since
   return voucherRefusals(c) << reasonMissing(c);
 }
 

@@ -180,13 +180,9 @@ void RecordCorrection::changed(int line, int count) {
 void RecordCorrection::restate(int line, const Row &words) {
   const Row l = lines[line];
   const bool added = l.integer("TUIKA_F") == LineOrigin::Added && words.text("KUBUN") == "開始";
-  const qint64 funds = l.integer("SEIKATUHOGO_F");
   put(lines, line,
       {{"KEIZOKUKUBUN", added ? form.words.added : words["KUBUN"]}, {"DAY2", words["DAY2"]},
-          {"HIYOU", words["HIYOU"]},
-          {"SEIKATUHOGO", funds == Assistance::Alone             ? "公費"
-                          : funds == Assistance::BesideInsurance ? "国保公費"
-                                                                 : ""}});
+          {"HIYOU", words["HIYOU"]}, {"SEIKATUHOGO", words["SEIKATUHOGO"]}});
   if (form.charge) form.charge(lines, line, terms.HOKEN_RITU);
 }
 
@@ -202,13 +198,13 @@ Month deadlineIn(const Row &hold) {
   return Month(int(hold.integer("KIGEN_NEN")), int(hold.integer("KIGEN_TUKI")));
 }
 
-void RecordCorrection::requireDeadline() const {
-  deadlineIn(typed.row());
-  refuseAny({needs(typed.row(), "FB_MESSAGE", "保留理由を入力してください。")});
+void requireDeadline(const Row &hold) {
+  deadlineIn(hold);
+  refuseAny({needs(hold, "FB_MESSAGE", "保留理由を入力してください。")});
 }
 
 void RecordCorrection::hold() {
-  requireDeadline();
+  requireDeadline(typed.row());
   typed.set("chosen", "保留");
 }
 

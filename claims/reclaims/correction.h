@@ -50,7 +50,6 @@ public:
 
   void chooseUser(qint64 HON_CODE);  // of a new temporary voucher
   void rereadCard();                 // what was changed here stays
-  void requireDeadline() const;      // of a hold, and its reason
   void hold();
   void chooseReclaim();
 
@@ -124,5 +123,6 @@ private:
 // Unlike MEISAI_KEISAN it leaves included tax in the amount.
 void chargeTemporaryLine(RowSet &lines, int row, qint64 HOKEN_RITU);
 
-Month deadlineIn(const Row &hold);  // refuses while KIGEN_NEN or KIGEN_TUKI is empty
-void changeDeadline(Transaction &, qint64 heldRecord, Month deadline, const QString &reason);
+Month deadlineIn(const Row &hold);      // refuses while KIGEN_NEN or KIGEN_TUKI is empty
+void requireDeadline(const Row &hold);  // and its reason, FB_MESSAGE
+void changeDeadline(Transaction &, const Row &hold);

@@ -95,7 +95,7 @@ bool changeState(QWidget *owner, RecordCorrection &, Decision::What);
 namespace Correcting {
 // checks.cpp
 CorrectionSubject valid, unbooked, ofLastMonth, held, temporary, black, confirmedMonth, monthWithoutRecord,
-    unanswered;
+    withdrawn, unanswered;
 CorrectionRule showHold, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
 CorrectionRefusals voucherIncomplete, newVoucherIncomplete, returnUnanswered, withdrawalUnanswered,
     reclaimIncomplete, heldMonthUnconfirmed;

@@ -126,7 +126,7 @@ const CorrectionForm Returned{
 
 const CorrectionForm TakenBack{
     .title = "過 誤 再 請 求(%1提供分）",
-    .of = {valid, unanswered},
+    .of = {valid, withdrawn, unanswered},
     .rules = {heldWhilePending, claimedTerms},
     .buttons = {mail},
     .head = withdrawal,
@@ -140,7 +140,7 @@ const CorrectionForm TakenBack{
 };
 
 const CorrectionForm HeldMonth{
-    .title = "保留請求（赤黒）",
+    .title = "保留請求（赤黒）（%1提供分）",
     .of = {valid, held},
     .rules = {claimedTerms},
     .buttons = {mail},

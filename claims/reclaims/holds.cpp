@@ -27,8 +27,7 @@ SCREEN(THORIXYU_MENTE_FRM) {
   if (!hold.size()) throw Refused("この実績は、保留中ではありません。");
   Screen s(owner, "保留期限変更");
   const auto close = [&] {
-    const Month deadline = deadlineIn(hold.row());
-    s.save([&](Transaction &t) { changeDeadline(t, hold.integer("D_N"), deadline, hold.text("FB_MESSAGE")); },
+    s.save([&](Transaction &t) { changeDeadline(t, hold); },
         [&] {
           hand(hold.row(), {{"KIGEN_NEN", &dmdata.dmKIGEN_NEN}, {"KIGEN_TUKI", &dmdata.dmKIGEN_TUKI},
                                {"FB_MESSAGE", &dmdata.dmKOUDOU_NAIYOU}});

@@ -238,9 +238,11 @@ void RecordCorrection::claimHeld(Transaction &) {
   if (!holds()) record.set("AKA_KURO_F", RecordKind::HoldClaimed);
 }
 
-void changeDeadline(Transaction &t, qint64 heldRecord, Month deadline, const QString &reason) {
-  const Parameters p{{"NO", heldRecord}, {"NEN", deadline.year}, {"TUKI", deadline.month},
-      {"FIRST", deadline.first()}, {"REASON", reason}};
+void changeDeadline(Transaction &t, const Row &hold) {
+  requireDeadline(hold);
+  const Month deadline = deadlineIn(hold);
+  const Parameters p{{"NO", hold["D_N"]}, {"NEN", deadline.year}, {"TUKI", deadline.month},
+      {"FIRST", deadline.first()}, {"REASON", hold["FB_MESSAGE"]}};
   revise(t, "SERVICE_MASTER", "NO_ID = :NO", p);
   if (!t.run("update HORIXYU_RIST set KIGEN_NEN = :NEN, KIGEN_TUKI = :TUKI, KIGEN_DAY = :FIRST,"
              " FB_MESSAGE = :REASON where D_N = :NO",

@@ -83,14 +83,3 @@ void deleteApplication(Transaction &t, qint64 NO_ID) {
           caseCodes() + Parameters{{"NO", NO_ID}}))
     throw Refused("過誤決定されているため、削除できません");
 }
-
-// The re-claim forgets what was paid. Were the decision
-// removed after it, a paid month would be claimed twice.
-void requireWithdrawn(qint64 application) {
-  if (!connection->integer(R"(
-          select count(*) from SINSA_ZOUGEN_NAIYOU L
-            join SINSA_ZOUGEN_MASTER S on S.M_NEN = L.SINSA_NEN and S.M_TUKI = L.SINSA_TUKI
-          where L.MNO_ID = :NO and S.S_KAKUNIN_F = :DONE)",
-          {{"NO", application}, {"DONE", CycleStep::Done}}))
-    throw Refused("過誤の再請求は、過誤決定を登録した月の審査結果を確定してからおこなってください。");
-}

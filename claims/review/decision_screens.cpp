@@ -149,7 +149,7 @@ public:
       if (show<TJIYU_TFRM>(this))
         take(l, 0, {{"MOUSITATE_JIKOU", &dmdata.dmMOUSITATE_JIKOU}, {"KAGO_J_CODE", &dmdata.dmJ_NO}});
     };
-    return panel("過誤決定", {{"点数", points}, {"保険者負担額", amount("HOKENSYA_SIHARAI_GAKU")},
+    return panel("過誤決定", {{"点数", points}, {"保険者負担額", typed("HOKENSYA_SIHARAI_GAKU")},
                                  {"過誤申立事由", picked(l, "MOUSITATE_JIKOU", choose, 44), 2}});
   }
 
@@ -322,13 +322,15 @@ SCREEN(TKADO_HEN_FRM) {
     refuseAny(
         {needs(l, "NEN", "提供年が、入力されていません"), needs(l, "TUKI", "提供月が、入力されていません")});
     if (!show<Thonzenkenfrm>(&d)) return;
-    concernClaim(l, paidClaim(dmdata.dmHON_CODE, l.row(), "過去実績がない為に、過誤決定登録は、できません"));
-    l.set("KAGO_TANI", -l.integer("TANI"));
+    const Row claim = paidClaim(dmdata.dmHON_CODE, l.row(), "過去実績がない為に、過誤決定登録は、できません");
+    concernClaim(l, claim);
+    l.takeBack(claim.integer("KOKUKOUNYUKIN_GOUKEI"));
   };
   // Another month may have been typed: the money is then taken back from that month's claim.
   const auto followMonth = [&] {
-    concernClaim(
-        l, paidClaim(l.integer("HON_CODE"), l.row(), "過去提供実績がない為に、過誤決定登録は、できません"));
+    const Row claim =
+        paidClaim(l.integer("HON_CODE"), l.row(), "過去提供実績がない為に、過誤決定登録は、できません");
+    if (claim["D_N"] != l["D_N"]) concernClaim(l, claim);
   };
   return d.run(
       {d.user(pickAgain, {{"提供年月", d.month(l, "NEN", "TUKI")}}), d.withdrawal(d.typed("KAGO_TANI"))},

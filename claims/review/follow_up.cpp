@@ -114,10 +114,8 @@ static void openCase(Listing &l, const Row &line) {
     l.show<THENREI_SATEI_HENFRM>(&l);
   else if (line.integer("KAGO_F") != Application::Decided)
     l.show<TKAGO_MOUSITATE_HENFRM>(&l);
-  else {
-    requireWithdrawn(line.integer("NO_ID"));
+  else
     correctRecord<TSAISEIKYUGENKAGO_FRM>(l, line.integer("NO_ID"));
-  }
 }
 
 static void removeApplication(Listing &l) {

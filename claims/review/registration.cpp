@@ -49,6 +49,11 @@ ReviewSheet::ReviewSheet(Month m) : Record("SINSA_ZOUGEN_MASTER"), month(m) {
         for (const QString &each : groups) sum += integer(each + figure);
         set("SEIKYU_SA" + figure, sum);
       });
+  for (const char *column : {"HENREI_GAKU", "HORIXYU_GAKU", "HORIXYU_FU_GAKU"})
+    check(column, [column](const Row &, const Value &units) {
+      if (units.index() && std::get<qint64>(units) < 0)
+        throw Refused("返戻・保留の単位は、プラスで入力してください。", column);
+    });
 }
 
 void ReviewSheet::read(Transaction &t) {
@@ -60,27 +65,31 @@ bool ReviewSheet::confirmed() const { return integer("S_KAKUNIN_F") == CycleStep
 void ReviewSheet::requireOpen() const { refuseAny({{confirmed(), confirmedAlready}}); }
 
 void ReviewSheet::requireBalanced() const {
-  const auto differ = [this](const char *told, const char *registered) {
-    return integer(told) != integer(registered);
+  const auto differ = [this](const char *told, const char *registered, const QString &message) {
+    const auto figure = [this](const char *column) { return display(integer(column), Look::Amount); };
+    return Case{integer(told) != integer(registered),
+        message + QString("\n\n①の合計　%1\n登録内容の合計　%2").arg(figure(told), figure(registered))};
   };
   // Decisions that are registered count even where the sheet tells of none: they would be archived.
-  const auto amountsDiffer = [&](const char *count, const char *told, const char *registered) {
-    return differ(told, registered) && (integer(count) > 0 || integer(registered));
+  const auto amountsDiffer = [&](const char *count, const char *told, const char *registered,
+                                 const QString &message) {
+    Case c = differ(told, registered, message);
+    c.holds = c.holds && (integer(count) > 0 || integer(registered));
+    return c;
   };
   refuseAny({
       {isNew(0), "審査決定が、登録されていません"},
       {confirmed(), confirmedAlready},
-      {differ("HENREI_GAKU", "JT_HENREIGAKU"), "返戻内容が、登録されていないもしくは、登録に誤りがあります"},
-      {differ("HORIXYU_GAKU", "JT_HORIXYUGAKU"),
-          "保留内容が、登録されていないもしくは、登録に誤りがあります"},
-      {differ("ZOUGEN_GAKU", "JT_ZOUGENGAKU"),
-          "審査増減内容が、登録されていないもしくは、登録に誤りがあります"},
-      {differ("HORIXYU_FU_GAKU", "JT_FUXTUKATU_GAKU"),
-          "保留復活内容が、登録されていないもしくは、登録に誤りがあります"},
-      {amountsDiffer("ZOUGEN_KEXTUTEI_KEN2", "ZOUGEN_KEXTUTEI_GAKU", "ZOUGEN_KEXTUTEI_GAKU2"),
-          "再審査決定通知が、登録されていないまたは、入力単位に誤りがあります."},
-      {amountsDiffer("KAGOSINSEI_KEN", "KAGO_SINSEI_GAKU", "KAGO_SINSEI_GAKU2"),
-          "過誤決定登録が、登録されていないまたは、入力単位に誤りがあります"},
+      differ("HENREI_GAKU", "JT_HENREIGAKU", "返戻内容が、登録されていないもしくは、登録に誤りがあります"),
+      differ("HORIXYU_GAKU", "JT_HORIXYUGAKU", "保留内容が、登録されていないもしくは、登録に誤りがあります"),
+      differ(
+          "ZOUGEN_GAKU", "JT_ZOUGENGAKU", "審査増減内容が、登録されていないもしくは、登録に誤りがあります"),
+      differ("HORIXYU_FU_GAKU", "JT_FUXTUKATU_GAKU",
+          "保留復活内容が、登録されていないもしくは、登録に誤りがあります"),
+      amountsDiffer("ZOUGEN_KEXTUTEI_KEN2", "ZOUGEN_KEXTUTEI_GAKU", "ZOUGEN_KEXTUTEI_GAKU2",
+          "再審査決定通知が、登録されていないまたは、入力単位に誤りがあります."),
+      amountsDiffer("KAGOSINSEI_KEN", "KAGO_SINSEI_GAKU", "KAGO_SINSEI_GAKU2",
+          "過誤決定登録が、登録されていないまたは、入力単位に誤りがあります"),
   });
 }
 
@@ -144,7 +153,13 @@ void DecisionLine::concern(const Row &offered) {
   copy(offered, {{"NAIYOU", "NAIYOU"}, {"BIKOU", "BIKOU"}});
   if (step == Rereviews)
     return copy(offered, {{"KAKUTEI_TANI", "SYOKI_SINSA_TANI"}, {"TANI", "KEXTUTEI_TANI"}});
-  ::put(*this, 0, {{"KAGO_JIXYU_CODE", offered["KAGO_JIXYU_CODE"]}, {"KAGO_TANI", -integer("TANI")}});
+  set("KAGO_JIXYU_CODE", offered["KAGO_JIXYU_CODE"]);
+  takeBack(offered.integer("PAID"));
+}
+
+void DecisionLine::takeBack(Yen paid) {
+  set("KAGO_TANI", -integer("TANI"));
+  if (paid > 0) set("HOKENSYA_SIHARAI_GAKU", -paid);
 }
 
 static void copyLine(const Row &from, RowSet &into, int line) {
@@ -175,6 +190,8 @@ void DecisionLine::requireComplete(Month reviewed) const {
     case Withdrawals:
       return refuseAny({user, needs(l, "KAGO_TANI", "点数を入力してください"),
           {integer("KAGO_TANI") > 0, "点数は、マイナスを入力してください", "KAGO_TANI"},
+          {integer("HOKENSYA_SIHARAI_GAKU") > 0, "保険者負担額は、マイナスを入力してください",
+              "HOKENSYA_SIHARAI_GAKU"},
           needs(l, "KAGO_J_CODE", "過信申立事由が、選択されていません").at("MOUSITATE_JIKOU")});
   }
 }
@@ -182,6 +199,13 @@ void DecisionLine::requireComplete(Month reviewed) const {
 QString standingUnits() {
   return "coalesce((select first 1 A.KEXTUTEI_TANI from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID"
          " and A.HENREI_F = :REVIEWED and A.KAKUNIN_F = :CONFIRMED order by A.NO_ID desc), L.KAKUTEI_TANI)";
+}
+
+QString isTakenBack() {
+  return "exists (select 1 from SINSA_ZOUGEN_NAIYOU X"
+         " join SINSA_ZOUGEN_MASTER S on S.M_NEN = X.SINSA_NEN and S.M_TUKI = X.SINSA_TUKI"
+         " where (X.NO_ID = L.NO_ID or X.MNO_ID = L.NO_ID) and X.HENREI_F = :TAKEN_BACK"
+         " and S.S_KAKUNIN_F = :DONE)";
 }
 
 // Whatever the federation's sheet tells can be registered, also about a case that the office has closed.
@@ -217,7 +241,9 @@ Offer offeredFor(ReviewStep step, Month m) {
         coalesce(L.SINSA_NEN, L.M_NEN) || '年' || coalesce(L.SINSA_TUKI, L.M_TUKI) || '月審査分' SINNENTUKI,
         L.TANI, )" +
               standingUnits() + R"( KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN,
-        L.SYAIN_CODE, L.SERVICE_DAY, L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU
+        L.SYAIN_CODE, L.SERVICE_DAY, L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU,
+        (select D.KOKUKOUNYUKIN_GOUKEI from SEIKYU_DATA D
+          where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) PAID
       from SINSA_ZOUGEN_NAIYOU L left join HOKEN_T I on I.HOKENNO = L.HOKENNO where L.HENREI_F = )" +
               which + " order by L.NO_ID",
       with};

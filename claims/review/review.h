@@ -16,6 +16,8 @@ UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU);
 // The units that stand for the decision line L: those of its last re-review, once that is confirmed, else its
 // own. For SQL with :REVIEWED and :CONFIRMED.
 QString standingUnits();
+// Whether a confirmed review has taken back what the line L is about. For SQL with :TAKEN_BACK and :DONE.
+QString isTakenBack();
 
 inline Month servedIn(const Row &line) { return Month(int(line.integer("NEN")), int(line.integer("TUKI"))); }
 
@@ -44,6 +46,7 @@ public:
   explicit DecisionLine(ReviewStep);
   const ReviewStep step;
   void concern(const Row &offered);  // a row of offeredFor(), or one with the same columns
+  void takeBack(Yen paid);           // the whole claim: also what was paid too much
   void resume(const Row &listed);    // a line of a Registration, to change it
   void requireComplete(Month reviewed) const;
 };
@@ -100,4 +103,3 @@ Row withdrawableClaim(Transaction &, qint64 HON_CODE, Month served);
 void startApplication(Record &line, qint64 claimRecord);
 void giveReason(Record &application, qint64 KAGO_J_CODE);
 void deleteApplication(Transaction &, qint64 NO_ID);
-void requireWithdrawn(qint64 application);  // by a decision of a confirmed review

@@ -34,7 +34,8 @@ static bool editSheet(QWidget *owner, const QString &title) {
           group("保留復活分", "HORIXYU_FU_KEN", "HORIXYU_FU_GAKU")}),
       s.row({group("過誤決定", "KAGOSINSEI_KEN", "KAGO_SINSEI_GAKU", "保険者負担額（円）"),
           group("再審査決定件数", "ZOUGEN_KEXTUTEI_KEN2", "ZOUGEN_KEXTUTEI_GAKU", "保険者負担額（円）")}),
-      s.note("※介護保険審査決定増減表の合計を入力してください。減額は、マイナスで入力します。"),
+      s.note(
+          "※介護保険審査決定増減表の合計を入力してください。マイナスは、査定・過誤・再審査の減額だけです。"),
       s.row({s.captioned("請求差 件数", s.fixed(sheet, "SEIKYU_SA_KEN", 5, Look::Amount)),
           s.captioned("請求差 単位", s.fixed(sheet, "SEIKYU_SA_GAKU", 11, Look::Amount)), nullptr,
           s.button("閉じる", [&] { s.save([&](Transaction &t) { sheet.write(t); }); })}),

@@ -93,7 +93,8 @@ void markPeriod(RowSet &lines, int row, const Decision &d) {
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month month) {
   static const QString ofLine = R"(
       select KUBUN, KEIZOKU_DAY(KUBUN, :START%1, :NYUIN_DAY%1, :TAIIN_DAY%1, :RENTARU_SYURIXYOU_DAY%1) DAY2,
-        HIYOU_MOJI(:HIYOU_F%1, :SEIKATUHOGO_F%1) HIYOU
+        HIYOU_MOJI(:HIYOU_F%1, :SEIKATUHOGO_F%1) HIYOU,
+        (select RIYOU from SEIKATUHOGO_T where RIYOU_CODE = :SEIKATUHOGO_F%1) SEIKATUHOGO
       from (select KEIZOKU_KUBUN(:START%1, :END_F%1, :STOP_F%1, :TAIIN_DAY%1, :FIRST) KUBUN
             from RDB$DATABASE))";
   constexpr int atOnce = 20;  // a statement has room for only so many selects

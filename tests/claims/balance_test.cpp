@@ -127,6 +127,27 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             EXPECT_EQ(correct(Verdict::UnitsChanged, 600), "");
           },
           "12800 12800 3200"},
+      {"cut, accepted and paid, then given back, and applied for",
+          [] {
+            cutTo(1500);
+            EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
+            juneIsPaid();
+            reviewedAgain(july, 1600), federationPays(july);
+            Record application("SINSA_ZOUGEN_NAIYOU");
+            startApplication(application, recordOf(A, may));
+            on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
+            confirm(july), build(july);
+            decided(july + 1, Withdrawals);
+            EXPECT_EQ(standing(), "12000 0 3000 open case") << "all that was paid is taken back";
+            RecordCorrection again(TakenBack, recordOf(A, may), lineOf(A, Verdict::TakenBack));
+            store(again);
+            federationPays(july + 1);
+            confirm(july + 1), build(july + 1);
+            sheet(july + 2, {});
+            EXPECT_EQ(confirming(july + 2), "");
+            federationPays(july + 2);
+          },
+          "12000 12000 3000"},
       {"its payment is corrected",
           [] {
             cutTo(1500);

@@ -213,8 +213,11 @@ static void addTemporaryVoucher(Year &y) {
 }
 
 static void postponeHold(Year &y) {
-  const Row held = chosenFrom<Tsaiseikixyufrm>(y);
-  y.save([&](Transaction &t) { changeDeadline(t, held.integer("D_N"), Month::current() + 2, "申請中"); });
+  Record hold;
+  hold.load("select * from HORIXYU_RIST where D_N = :NO", {{"NO", chosenFrom<Tsaiseikixyufrm>(y)["D_N"]}});
+  const Month later = Month::current() + 2;
+  put(hold, 0, {{"KIGEN_NEN", later.year}, {"KIGEN_TUKI", later.month}, {"FB_MESSAGE", "申請中"}});
+  y.save([&](Transaction &t) { changeDeadline(t, hold); });
 }
 
 static void withdrawApplication(Year &y) {
@@ -296,8 +299,9 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
   const qint64 units = offered.integer("TANI");
   if (r.step == ReviewStep::Withdrawals) {
     decide(y, r, offered, "taken back", {{"KAGO_J_CODE", WithdrawalReason::WrongClaim}});
-    told.pays -= worth(units, offered["D_N"]);
-    told.notInFiles -= worth(units, offered["D_N"]);
+    const Yen paid = offered.integer("PAID"), back = paid > 0 ? paid : worth(units, offered["D_N"]);
+    told.pays -= back;
+    told.notInFiles -= back;
     return;
   }
   if (r.step >= ReviewStep::Revivals) {
@@ -425,7 +429,6 @@ static void followUp(Year &y) {
   const bool withdrawn = verdict == Verdict::TakenBack || verdict == Verdict::AppliedFor;
   if (verdict == Verdict::AppliedFor && open.integer("KAGO_F") != Application::Decided)
     return changeApplication(y, open.integer("NO_ID"));
-  if (verdict == Verdict::AppliedFor) requireWithdrawn(open.integer("NO_ID"));
   const Row line = leadingLine(open.integer("NO_ID"));
   const bool unsent = line.integer("UNSENT");
   y.say(monthOf(line), "verdict", verdict, "line", line["NO_ID"], "record", line["D_N"]);

@@ -139,7 +139,10 @@ TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
 }
 
 TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoMoney) {
-  const qint64 line = decided(Verdict::AppliedFor);
+  const qint64 line = decided(Verdict::TakenBack);
+  EXPECT_THROW(RecordCorrection(TakenBack, recordOf(A, may), line), Refused) << "the decision can be removed";
+  run("update SINSA_ZOUGEN_NAIYOU set SINSA_NEN = 2026, SINSA_TUKI = 6");
+  run("insert into SINSA_ZOUGEN_MASTER (M_NEN, M_TUKI, S_KAKUNIN_F) values (2026, 6, 2)");
   pay({2026, 6, 20}, A, 12800, "KOKUHO_F, NEN, TUKI, KOKUHO_NYUKIN", "2, 2026, 5, 12800");
   run("update SEIKYU_NYUKIN_HOKAN set HENREI_F = 4, KOKUHO_SEIKYU = -12800, NEN = 2026, TUKI = 5");
   RecordCorrection c(TakenBack, recordOf(A, may), line);
@@ -149,6 +152,7 @@ TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoM
   c.record.set("NIN_SINSEI_F", Certification::Pending);
   EXPECT_THROW(c.check(), Refused);  // the lines ask for their OK
   for (int i : {0, 1}) c.setPeriod(i, Period::Full);
+  EXPECT_EQ(c.lines[1].text("SEIKATUHOGO"), "なし");
   EXPECT_THROW(c.check(), Refused);  // and who pays each
   for (int i : {0, 1}) c.lines.set(i, "HIYOU_F", CostClass::Insured);
   c.check();
@@ -179,6 +183,10 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
       "6 1 6 0\n");
 
   holdMay();
+  Record hold("HORIXYU_RIST");
+  hold.load("select * from HORIXYU_RIST");
+  hold.set("FB_MESSAGE", {});
+  EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { changeDeadline(t, hold); }), "");
   build(may);
   RecordCorrection c(HeldMonth, recordOf(A, may));
   c.typed.set("chosen", "請求確認");

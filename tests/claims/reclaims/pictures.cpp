@@ -37,7 +37,7 @@ PICTURE(TSAISEIKYUFRM, juneConfirmed());
 PICTURE(TRINJI_DENFRM, {}, {press("利用者一覧"), choose("山田 花子"), reads("臨時伝票作成")});
 PICTURE(TSAISEIKYU_TEISEIFRM, pickRecord("AKA_KURO_F = 4"));
 PICTURE(TSAISEIKYUGENFRM, pickVerdict(Verdict::Returned));
-PICTURE(TSAISEIKYUGENKAGO_FRM, pickVerdict(Verdict::AppliedFor));
+PICTURE(TSAISEIKYUGENKAGO_FRM, pickVerdict(Verdict::TakenBack));
 PICTURE(TSAISEIKYUGEN_TEISEIFRM, pickRecord("AKA_KURO_F = 3"));
 PICTURE(TTAISYO_FRM, {});
 PICTURE(Tsaiseikixyufrm, {}, {press("印刷終了")});

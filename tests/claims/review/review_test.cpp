@@ -76,10 +76,11 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
     return QList<Step>{press(button), reads(why), press("OK")};
   };
   const QString last = "⑦国保審査結果確定";
+  EXPECT_THROW(sheet(june, {{"HENREI_GAKU", -600}}), Refused);
   operate(
       refused("②返戻保留登録", "保留、返戻は、ありません") + refused(last, "審査決定が、登録されていません") +
       QList<Step>{press("①介護保険審査決定増減単位登録")} + total("返戻", "600") + total("査定増減", "-100") +
-      total("保留分", "500") + QList<Step>{press("閉じる")} + refused(last, "返戻内容が") +
+      total("保留分", "500") + QList<Step>{press("閉じる")} + refused(last, "①の合計　600") +
       QList<Step>{press("②返戻保留登録")} + refused("閉じる", "登録がされていません") + line("利用者C") +
       refused("閉じる", "返戻もしくは、保留を選択してください") +
       QList<Step>{press("返戻"), openPicker("内容"), choose("台帳なし"), press("閉じる")} + line("利用者C") +
