@@ -3,6 +3,8 @@
 #include "app/codes.h"
 #include "customers/codes.h"
 
+const Parameters collectionCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL", Business::Rental}};
+
 static Value given(qint64 n) { return n ? Value(n) : Value(); }
 static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }
 

@@ -35,6 +35,14 @@ void planVisits(Transaction &, const Value &DEN_NO);
 void shareVisits(Transaction &, const Value &DEN_NO, const Value &other);
 void scheduleCollection(Transaction &, const Row &voucher, QDate);  // of a sale or a renovation
 
+// Of the schedule's items Y, with collectionCodes: nobody drives to a customer who has paid since. Up to
+// today somebody may have been there, and reports it.
+inline const QString isStillNeeded = R"((BUNRUI_F = :COLLECTION and RENDAN_F > 0 and YOTEI_DAY > :TODAY and (
+    KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
+    or exists (select 1 from DEN_MAIN where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and NYU_ZAN <= 0)
+  )) is not true)";
+extern const Parameters collectionCodes;
+
 // The user's own share of a claim month
 void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);
 void unscheduleRentalCollections(Transaction &, Month);  // everybody's

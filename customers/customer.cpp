@@ -5,6 +5,7 @@
 #include "activity/links.h"
 #include "activity/mail.h"
 #include "activity/prospects/prospect.h"
+#include "activity/schedule.h"
 #include "activity/schedules/items.h"
 #include "app/business_names.h"
 #include "app/carried.h"
@@ -55,9 +56,10 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
   };
   computeScheduleColumns(schedules);
   schedules.load(
-      "select * from NIXTUPOU_YOTEI where TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY"
-      " order by YOTEI_DAY, NO_ID",
-      {{"KIND", qint64(kind)}, {"CODE", code}, {"TODAY", Clock::today()}});
+      "select * from NIXTUPOU_YOTEI Y where TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY"
+      " and " +
+          isStillNeeded + " order by YOTEI_DAY, NO_ID",
+      collectionCodes + Parameters{{"KIND", qint64(kind)}, {"CODE", code}});
 
   prospects.fields = {
       {"件名", "MIKOMI_T", 12, Look::Plain, businessNames()},

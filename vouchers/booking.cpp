@@ -109,7 +109,7 @@ static Yen owedInAll(Transaction &t, const Row &h) {
 }
 
 void planCollection(Transaction &t, const Value &DEN_NO) {
-  const Row h = voucherOf(t, DEN_NO);
+  const Row h = awaitsPayment(t, voucherOf(t, DEN_NO));  // which says whether he has paid since
   if (h.integer("SYUKIN_F") == Collection::InPerson && owedInAll(t, h) > 0)
     scheduleCollection(t, h, h.day("SYUKIN_DAY"));
 }

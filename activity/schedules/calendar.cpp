@@ -1,6 +1,7 @@
 // A staff member's month: how many schedule items of each kind fall on each day.
 #include "activity/codes.h"
 #include "activity/doors.h"
+#include "activity/schedule.h"
 #include "activity/target.h"
 #include "app/dm_data.h"
 #include "platform/forms/menu.h"
@@ -96,9 +97,10 @@ private:
     QHash<QDate, Counts> ofDay;
     Counts ofMonth;
     for (const Row &r :
-        connection->rows("select YOTEI_DAY, BUNRUI_F, count(*) N from NIXTUPOU_YOTEI"
-                         " where SYAIN_CODE = :STAFF and YOTEI_DAY between :FIRST and :LAST group by 1, 2",
-            daysOf(month) + Parameters{{"STAFF", staff}})) {
+        connection->rows("select YOTEI_DAY, BUNRUI_F, count(*) N from NIXTUPOU_YOTEI Y"
+                         " where SYAIN_CODE = :STAFF and YOTEI_DAY between :FIRST and :LAST and " +
+                             isStillNeeded + " group by 1, 2",
+            daysOf(month) + collectionCodes + Parameters{{"STAFF", staff}})) {
       ofDay[r.day("YOTEI_DAY")][r.integer("BUNRUI_F")] = r.integer("N");
       ofMonth[r.integer("BUNRUI_F")] += r.integer("N");
     }

@@ -3,6 +3,7 @@
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "activity/links.h"
+#include "activity/schedule.h"
 #include "activity/target.h"
 #include "app/code_names.h"
 #include "app/codes.h"
@@ -16,9 +17,9 @@ List items(const QString &title, const QString &condition, const Parameters &wit
   return {
       .title = title,
       .period = "担当　" + staffName(dmdata.dmTANTOU_SYAINCODE),
-      .rows = "select * from NIXTUPOU_YOTEI where SYAIN_CODE = :STAFF and " + condition +
-              " order by YOTEI_DAY, NO_ID",
-      .with = with + Parameters{{"STAFF", dmdata.dmTANTOU_SYAINCODE}},
+      .rows = "select * from NIXTUPOU_YOTEI Y where SYAIN_CODE = :STAFF and " + isStillNeeded + " and " +
+              condition + " order by YOTEI_DAY, NO_ID",
+      .with = with + collectionCodes + Parameters{{"STAFF", dmdata.dmTANTOU_SYAINCODE}},
       .prepare = computeScheduleColumns,
       .columns = {oneOf({"区分", "BUNRUI_F", 12}, scheduleKinds()), {"件名", "subject", 8},
           {"伝票番号", "voucher", 8}, {"予定日", "YOTEI_DAY", 10},
@@ -135,14 +136,16 @@ SCREEN(TNIXTUPOU_NYUHONJITUFRM) {
 
 SCREEN(TSUKE_NYU_JIXTUSI) {
   List l = items("当月実施計画一覧", "YOTEI_DAY >= :FIRST and J_F = :PLANNED", {});
-  l.with = {{"STAFF", dmdata.dmSYAINCODE}, {"FIRST", dmdata.dmFIRSTDAY}, {"PLANNED", Planned::ByActionPlan}};
+  l.with = collectionCodes + Parameters{{"STAFF", dmdata.dmSYAINCODE}, {"FIRST", dmdata.dmFIRSTDAY},
+                                 {"PLANNED", Planned::ByActionPlan}};
   l.nothing = "実施計画は、ありません";
   return list(owner, withCalendar(l, {"BUNRUI_F", "subject", "voucher"}, dmdata.dmFIRSTDAY));
 }
 
 SCREEN(TSUKE_NYU_TA_FRM) {
   List l = items("対象先スケジュール一覧", {}, {{"CODE", dmdata.dmHON_CODE}});
-  l.rows = "select * from NIXTUPOU_YOTEI where CODE = :CODE order by YOTEI_DAY, NO_ID";
+  l.rows =
+      "select * from NIXTUPOU_YOTEI Y where CODE = :CODE and " + isStillNeeded + " order by YOTEI_DAY, NO_ID";
   const Rows all = connection->rows(l.rows, l.with);
   if (all.isEmpty()) throw Refused("該当する対象者スケジュールは、ありません。");
   l.period = QString("コード　%1　　名前　").arg(dmdata.dmHON_CODE) + all[0].text("NAME");

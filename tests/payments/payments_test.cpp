@@ -3,10 +3,12 @@
 #include <QLineEdit>
 #include <QTemporaryDir>
 
+#include "activity/schedule.h"
 #include "analytics/doors.h"
 #include "app/dm_data.h"
 #include "claims/monthly/doors.h"
 #include "claims/review/review.h"
+#include "customers/customer.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
 #include "payments/federation/federation_payment.h"
@@ -18,6 +20,7 @@
 #include "platform/comma_text.h"
 #include "sales/doors.h"
 #include "tests/claims/firm.h"
+#include "vouchers/voucher.h"
 
 using namespace claimTests;
 using namespace Payments;
@@ -257,6 +260,18 @@ TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
   EXPECT_EQ(rows(visits), "");
 }
 
+TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
+  on(Clock::today(), [](Transaction &t) { completeInvoices(t, june, Visits::Planned); });
+  const auto visits = [] { return Plans(Customer::User, A).schedules.size(); };
+  EXPECT_EQ(visits(), 1);
+  const qint64 part = pays({2026, 6, 10}, A, 200);
+  EXPECT_EQ(visits(), 1);
+  pays({2026, 6, 11}, A, 1000);
+  EXPECT_EQ(visits(), 0);
+  correct(part, {});
+  EXPECT_EQ(visits(), 1) << "that money was somebody else's";
+}
+
 TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
   for (auto *table : {"HON_MASTER", "SEIKYU_DATA"})
     run(QString("update %1 set HIHOKENNNO = '00000000' || HON_CODE").arg(table));
@@ -415,6 +430,18 @@ TEST_F(SaleMoney, whatAColleagueHasBookedTooIsDroppedFromTheRun) {
                                 QList<Step>{check(colleague), press("印刷終了"), reads("二重入金のおそれ"),
                                     press("OK"), press("印刷終了"), reads("手形"), closeWindow()}));
   EXPECT_EQ(state(), "230 230 230 1\n");
+}
+
+TEST_F(SaleMoney, isNotCollectedOnceItHasComeIn) {
+  const auto visits = [&] { return Plans(Customer::User, voucher.integer("HON_CODE")).schedules.size(); };
+  on(testDay, [&](Transaction &t) {
+    scheduleCollection(t, voucherHeader(voucher.integer("DEN_NO")), testDay.addDays(5));
+  });
+  const int due = visits();
+  on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, bill)}); });
+  EXPECT_EQ(visits(), due - 1);
+  on(testDay, [](Transaction &t) { cancelSalePayment(t, stored(lastPayment())); });
+  EXPECT_EQ(visits(), due);
 }
 
 TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
