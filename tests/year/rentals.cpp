@@ -75,13 +75,6 @@ static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
 
 bool rentsAnything(Year &y, qint64 user) { return !linesOf(y, user, isOut).isEmpty(); }
 
-// as the voucher's header refuses him (ownActiveUsersOnly).
-void needRoom(Year &, qint64 user) {
-  if (read("select STOP_F from HON_MASTER where HON_CODE = :USER", {{"USER", user}})[0].integer("STOP_F") ==
-      1)
-    throw Refused("休止中の利用者です");
-}
-
 void planStart(Voucher &v, qint64 period) {
   const QDate today = Clock::today();
   if (!v.header.has("RENTARU_KAISIDAY")) v.header.set("RENTARU_KAISIDAY", today);

@@ -172,7 +172,6 @@ QString monthOf(const Row &);  // its user and service month
 
 void startRental(Year &, qint64 user);
 bool rentsAnything(Year &, qint64 user);
-void needRoom(Year &, qint64 user);  // he is not suspended, and rents little
 void planStart(Voucher &, qint64 period);
 int addLent(Year &, Voucher &);
 void openLine(Voucher &, int line);
