@@ -66,8 +66,13 @@ static void writeTrip(Transaction &t, const Row &line, bool open) {
   trip.apply(t);
 }
 
+using Visit = std::pair<qint64, QDate>;  // a user, and the day on which something is fetched from him
+
 // The day's visit stands as long as anything is left to fetch, also of lines that ended in an earlier month.
-static void planRentalVisit(Transaction &t, qint64 user, QDate day, const PickupOrigin &origin) {
+// One that somebody has deleted comes back only with another line.
+static void planRentalVisit(
+    Transaction &t, const Visit &planned, bool hasAnotherLine, const PickupOrigin &origin) {
+  const auto &[user, day] = planned;
   const Parameters given = codes + Parameters{{"USER", user}, {"DAY", day}};
   const QString visit =
       " where TAISXYOU_CODE = :TARGET and CODE = :USER and HAISOU_DAY = :DAY and YOTEI_COUDOU_CODE = :ACTION"
@@ -82,6 +87,7 @@ static void planRentalVisit(Transaction &t, qint64 user, QDate day, const Pickup
   if (t.run("update NIXTUPOU_YOTEI set SYAIN = :STAFF, SYAIN_CODE = :STAFFCODE" + visit,
           given + Parameters{{"STAFF", due[0]["SYAIN"]}, {"STAFFCODE", due[0]["SYAIN_CODE"]}}))
     return;
+  if (!hasAnotherLine) return;
   if (t.integer("select count(*) from NIXTUPOU_YOTEI_ZUMI" + visit, given)) return;  // somebody was there
   schedule(t, concerned(due[0]),
       {.day = day,
@@ -94,28 +100,32 @@ static void planRentalVisit(Transaction &t, qint64 user, QDate day, const Pickup
 }
 
 void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrigin &origin) {
-  std::set<std::pair<qint64, QDate>> rentalVisits;  // users and days, before and after
+  std::set<Visit> rentalVisits, withAnotherLine;  // before and after
   std::set<qint64> demos;
   for (const qint64 id : lines) {
     const Parameters given = codes + Parameters{{"LINE", id}};
     const auto noteVisits = [&] {
+      std::set<Visit> its;
       for (const Row &open : t.rows("select * from HIKIAGE_MATI where SUB_NO = :LINE", given))
         if (isRented(open))
-          rentalVisits.insert({open.integer("HON_CODE"), open.day("HIKIAGE_YODAY")});
+          its.insert({open.integer("HON_CODE"), open.day("HIKIAGE_YODAY")});
         else
           demos.insert(open.integer("DEN_NO"));
+      rentalVisits.insert(its.begin(), its.end());
+      return its;
     };
     const Row line = t.row(
         "select S.*, H.NAME, H.ADDRESS, H.TATEMONO, H.TEL"
         " from DEN_SUB S left join HON_MASTER H on H.HON_CODE = S.HON_CODE where S.NO_ID = :LINE",
         given);
-    noteVisits();
+    const std::set<Visit> before = noteVisits();
     if (!isRented(line)) demos.insert(line.integer("DEN_NO"));
     if (isFetched(line)) {
       const bool open = writeRecord(t, line);
       if (open) refuseBeforeItCame(line, line.day("HIKIAGE_DAY"));
       writeTrip(t, line, open);
-      noteVisits();
+      for (const Visit &visit : noteVisits())
+        if (!before.contains(visit)) withAnotherLine.insert(visit);
       continue;
     }
     t.run(
@@ -123,7 +133,7 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
     t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F in (:PICKUP, :FETCHED)",
         given + Parameters{{"FETCHED", isRented(line) ? Trip::PickedUp : Trip::Pickup}});
   }
-  for (const auto &[user, day] : rentalVisits)
-    if (day.isValid()) planRentalVisit(t, user, day, origin);
+  for (const Visit &visit : rentalVisits)
+    if (visit.second.isValid()) planRentalVisit(t, visit, withAnotherLine.contains(visit), origin);
   for (const qint64 demo : demos) planVisits(t, demo);
 }

@@ -5,6 +5,8 @@
 #include "payments/codes.h"
 #include "platform/database/filling.h"
 #include "records.h"
+#include "rental/codes.h"
+#include "rental/lines/stays.h"
 #include "runs.h"
 #include "vouchers/codes.h"
 
@@ -100,6 +102,28 @@ static void restoreEmptied(Transaction &t, const Row &voucher) {
           {"NEN", voucher["NEN"]}, {"TUKI", voucher["TUKI"]}});
 }
 
+// The card may have shown the days of his stay and end by this voucher. Now it shows those of his rentals.
+static void takeDaysOffCard(Transaction &t, const Row &voucher) {
+  const Parameters given{{"USER", voucher["HON_CODE"]}, {"LEFT", voucher["RENTARU_KIYUSI_DAY"]},
+      {"END", voucher["RENTARU_END_DAY"]}, {"ENDED", LineEnd::Ended}, {"ORDERED", Stage::Ordered}};
+  t.run(
+      "update HON_MASTER set RENTARU_KIYUSI_DAY = null, RENTARU_SAIKAI_DAY = null, KIXYUSI_RIYU = null,"
+      " KIXYUSI_CODE = null where HON_CODE = :USER and RENTARU_KIYUSI_DAY = :LEFT",
+      given);
+  t.run(R"(
+      merge into HON_MASTER H using (
+        select M.HON_CODE, S.RENTARU_SYURIXYOU_DAY, S.SYURIYOURIYU, S.SYUIYOU_CODE
+        from HON_MASTER M left join DEN_SUB S on S.NO_ID = (
+          select first 1 NO_ID from DEN_SUB
+          where HON_CODE = M.HON_CODE and MITUMORI_F = :ORDERED and END_F = :ENDED
+          order by RENTARU_SYURIXYOU_DAY desc)
+        where M.HON_CODE = :USER and M.RENTARU_END_DAY = :END) L on H.HON_CODE = L.HON_CODE
+      when matched then update set RENTARU_END_DAY = L.RENTARU_SYURIXYOU_DAY, SYURIYORIYU = L.SYURIYOURIYU,
+        SYURIYOU_CODE = L.SYUIYOU_CODE)",
+      given);
+  showLife(t, voucher.integer("HON_CODE"));
+}
+
 void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   const Cycle c = Cycle::locked(t);
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
@@ -109,6 +133,7 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   const Rows voucher = t.rows(
       "select * from SERVICE_MASTER where NO_ID = :NO and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID", p);
   if (voucher.isEmpty()) throw Refused("削除できるのは、有効な臨時伝票だけです。");
+  takeDaysOffCard(t, voucher[0]);
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
     refuseWrittenOff(t, voucher[0], 0);
     return reverse(t, NO_ID, c.correctionDay(), p);

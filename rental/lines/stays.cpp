@@ -1,5 +1,6 @@
 #include "stays.h"
 
+#include "app/codes.h"
 #include "app/goods.h"
 #include "app/working_dates.h"
 #include "decision.h"
@@ -13,14 +14,20 @@ void leave(Stays &stays, const Stay &begun) {
   Stays all;
   for (const Stay &s : std::as_const(stays)) {
     const bool earlier = s.left < now.left && s.isOver() && s.back <= now.left, later = s.left > month.last();
-    if (later && !now.isOver()) now.back = month.last();  // he was home in between
+    if (later && !now.isOver()) {
+      now.back = month.last();
+      now.isSupposed = true;
+    }
     if (earlier || later) {
       all << s;
       continue;
     }
     // It is this one, corrected, or an older one whose return nobody has noticed.
-    if (s.left < month.first()) all << Stay{s.left, month.first().addDays(-1), s.reason, s.reasonCode};
-    if (s.back > month.last()) now.back = s.back;
+    if (s.left < month.first()) all << Stay{s.left, month.first().addDays(-1), s.reason, s.reasonCode, true};
+    if (s.back > month.last()) {
+      now.back = s.back;
+      now.isSupposed = s.isSupposed;
+    }
   }
   stays = all << now;
   std::ranges::sort(stays, {}, &Stay::left);
@@ -28,7 +35,11 @@ void leave(Stays &stays, const Stay &begun) {
 
 void comeBack(Stays &stays, QDate day) {
   for (auto s = stays.rbegin(); s != stays.rend(); ++s)
-    if (s->left <= day) return void(s->back = day);
+    if (s->left <= day) {
+      s->back = day;
+      s->isSupposed = false;
+      return;
+    }
 }
 
 Stays knownBy(const Stays &stays, Month month) {
@@ -46,7 +57,8 @@ Stays staysOf(Transaction &t, qint64 HON_CODE) {
   Stays all;
   for (const Row &r :
       t.rows("select * from HON_KYUSI where HON_CODE = :USER order by KYUSI_DAY", {{"USER", HON_CODE}}))
-    all << Stay{r.day("KYUSI_DAY"), r.day("SAIKAI_DAY"), r.text("KIXYUSI_RIYU"), r.integer("KIXYUSI_CODE")};
+    all << Stay{r.day("KYUSI_DAY"), r.day("SAIKAI_DAY"), r.text("KIXYUSI_RIYU"), r.integer("KIXYUSI_CODE"),
+        r.integer("SUITEI_F") == Mark::On};
   return all;
 }
 
@@ -62,7 +74,7 @@ void store(Transaction &t, qint64 HON_CODE, const Stays &stays) {
   for (const Stay &s : stays)
     put(rows, rows.add(),
         {{"HON_CODE", HON_CODE}, {"KYUSI_DAY", s.left}, {"SAIKAI_DAY", s.back}, {"KIXYUSI_RIYU", s.reason},
-            {"KIXYUSI_CODE", s.reasonCode}});
+            {"KIXYUSI_CODE", s.reasonCode}, {"SUITEI_F", s.isSupposed ? Value(Mark::On) : Value()}});
   rows.apply(t);
 }
 
@@ -128,7 +140,8 @@ static QString wordFor(qint64 state) { return QStringList{"", "休止", "再開"
 
 static QDate lastReturn(const Stays &stays) {
   QDate back;
-  for (const Stay &s : stays) back = s.isOver() ? s.back : back;
+  for (const Stay &s : stays)
+    if (s.isOver() && !s.isSupposed) back = s.back;
   return back;
 }
 

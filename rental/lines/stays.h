@@ -11,6 +11,7 @@ struct Stay {
   QDate left, back = {};  // without the second he is still away
   QString reason = {};
   qint64 reasonCode = 0;
+  bool isSupposed = false;  // nobody noted that return: he left again, so he was home in between
 
   bool isOver() const { return back.isValid(); }
   bool covers(QDate day) const { return left <= day && !(isOver() && back < day); }

@@ -54,6 +54,18 @@ TEST_F(Pickups, followTheEndsOfRentalLinesWithOneVisitADay) {
   EXPECT_EQ(open(), "20 | 20 | 20");
 }
 
+TEST_F(Pickups, whoseVisitWasDeletedGetAnotherOnlyWithAnotherLine) {
+  of(1003, 12);
+  end(0, 20);
+  requestPickups(t, lines);
+  t.run("delete from NIXTUPOU_YOTEI where CODE = :USER", {{"USER", user}});
+  requestPickups(t, lines);
+  EXPECT_EQ(open(), "20 | 20 | ");
+  end(1, 20);
+  requestPickups(t, lines);
+  EXPECT_EQ(open(), "20 20 | 20 20 | 20");
+}
+
 TEST_F(Pickups, thatWereCompletedAreNotPlannedAgain) {
   of(1003, 12);
   end(0, 12);

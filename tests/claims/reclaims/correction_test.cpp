@@ -323,6 +323,9 @@ TEST_F(Reclaims, aForgottenMonthLeavesWhatTheCardTellsOfLaterOnes) {
                    " where HON_CODE = 12"),
         e.expected);
     on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+    EXPECT_EQ(rows("select STOP_F, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, RENTARU_END_DAY from HON_MASTER"
+                   " where HON_CODE = 12"),
+        "0 - - -\n");
   }
 }
 

@@ -194,6 +194,15 @@ TEST_P(ALife, isChargedAsItWas) {
 }
 INSTANTIATE_TEST_SUITE_P(Known, ALife, testing::ValuesIn(lives));
 
+TEST_F(TwoThings, aReturnThatNobodyNotedIsNotShown) {
+  now(Away, {2026, 6, 10}, Period::Half);
+  confirmJuneOn(3);
+  now(Away, {2026, 7, 20});
+  EXPECT_EQ(stored("select RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY from HON_MASTER where HON_CODE = :USER"),
+      "2026/07/20 ");
+  EXPECT_EQ(month(7), "7500 19");
+}
+
 // All ended in June, and he rents again in July, before June is confirmed.
 TEST_F(TwoThings, aMonthsRecordTellsOfItsOwnRentals) {
   const QString june =
