@@ -87,6 +87,7 @@ bool schedule(QWidget *owner, const QString &title, const QString &paperTitle, q
 bool overdue(QWidget *owner, const QString &title, const QString &paperTitle, qint64 staff) {
   List l = collections(title, staff, "用品・販売", opens<TSYUKIN_TIEN_TANTOUFRM>, "担当者が、選択できません");
   l.made = [=] { return overdueCollections(staff); };
+  l.note = "※レンタル利用者の前月までの請求残は、「振込引落」でも引落依頼に入りません。集金してください。";
   l.columns = collectionColumns(
       "担当 区分 コード 被保健者番号 氏名 入金予定日 入金予定額 請求残 入金種別 提供月 備考");
   l.buttons = {printing({paperTitle, whose(staff),

@@ -230,6 +230,19 @@ TEST_F(Due, aRequestAsksForNothingOfALaterBill) {
   EXPECT_EQ(asked(july), 1000);
 }
 
+TEST_F(Due, whatIsOwedAgainAfterTheDebitIsCollected) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+  pays(2110), writeOff(june, 2110);
+  EXPECT_EQ(asked(july), 0);
+  Clock::set({2026, 7, 25});
+  dmdata.dmMNO_ID = connection->integer("select max(NO_ID) from SONKIN_MASTER");
+  operate({press("損金取消"), press("閉じる"), reads("引落依頼に入りません"), press("OK")});
+  show<TSONKIN_SYOUNIN_DEL_FRM>(nullptr);
+  EXPECT_TRUE(allDone());
+  goThrough(july);
+  EXPECT_EQ(owedBy(overdueCollections(0)), 4220);
+}
+
 TEST_F(Due, aMonthThatWasWrittenOffIsLoweredOnlyBelowThat) {
   Application a(may, 2110);
   on(day, [&](Transaction &t) { applyForWriteOffs(t, a); });
