@@ -51,11 +51,14 @@ void unschedule(Transaction &t, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE) {
       {{"DEN_NO", DEN_NO}, {"SOURCE", ScheduleSource::Voucher}, {"ACTION", YOTEI_COUDOU_CODE}});
 }
 
-void scheduleCollection(Transaction &t, const Row &voucher, QDate day) {
+void scheduleCollection(Transaction &t, const Row &voucher, QDate day, const QString &note) {
+  const bool sale = voucher.integer("KENMEI_F") == Business::Sale;
   schedule(t, voucher,
-      voucher.integer("KENMEI_F") == Business::Sale
-          ? Appointment{day, ScheduleKind::Collection, Activity::SaleCollection, "用品販売集金"}
-          : Appointment{day, ScheduleKind::Collection, Activity::RenovationCollection, "住宅改修集金"});
+      {.day = day,
+          .BUNRUI_F = ScheduleKind::Collection,
+          .YOTEI_COUDOU_CODE = sale ? Activity::SaleCollection : Activity::RenovationCollection,
+          .YOTEI = sale ? "用品販売集金" : "住宅改修集金",
+          .YOTEI_NAIYOU = note});
 }
 
 void scheduleRentalCollection(Batch &batch, const Concerned &user, QDate day, Month month) {

@@ -33,7 +33,8 @@ void planVisits(Transaction &, const Value &DEN_NO);
 // Some of the voucher's lines have gone to the other one, with their trips. Their visits go along; on a day
 // that both vouchers have, the other needs its own.
 void shareVisits(Transaction &, const Value &DEN_NO, const Value &other);
-void scheduleCollection(Transaction &, const Row &voucher, QDate);  // of a sale or a renovation
+void scheduleCollection(
+    Transaction &, const Row &voucher, QDate, const QString &note = {});  // of a sale or a renovation
 
 // Of the schedule's items Y, with collectionCodes: nobody drives to a customer who has paid since. Up to
 // today somebody may have been there, and reports it.

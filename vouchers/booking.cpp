@@ -110,8 +110,11 @@ static Yen owedInAll(Transaction &t, const Row &h) {
 
 void planCollection(Transaction &t, const Value &DEN_NO) {
   const Row h = awaitsPayment(t, voucherOf(t, DEN_NO));  // which says whether he has paid since
-  if (h.integer("SYUKIN_F") == Collection::InPerson && owedInAll(t, h) > 0)
-    scheduleCollection(t, h, h.day("SYUKIN_DAY"));
+  const Yen owed = owedInAll(t, h);
+  if (h.integer("SYUKIN_F") != Collection::InPerson || owed <= 0) return;
+  const bool asBilled = owed == h.integer("NYU_ZAN");
+  scheduleCollection(t, h, h.day("SYUKIN_DAY"),
+      asBilled ? QString() : "訂正前の入金を差し引いて、" + display(owed, Look::Amount) + "円");
 }
 
 Row correctedBy(Transaction &t, const Row &black) {

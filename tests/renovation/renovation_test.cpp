@@ -368,7 +368,8 @@ TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndNothingInvoiced
   change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
   closeJune();
   const qint64 number = redAndBlack(works, 5000).second;
-  EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", number), "住宅改修集金");
+  EXPECT_EQ(stored("YOTEI, YOTEI_NAIYOU", "NIXTUPOU_YOTEI", number),
+      "住宅改修集金/訂正前の入金を差し引いて、5,000円");
   for (const Yen more : {0, -6000}) {
     Works black(correctionRules, number);
     reopenSelling(black);
