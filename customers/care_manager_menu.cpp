@@ -66,7 +66,9 @@ void CareManagerMenu::fill(const Row &manager) {
 void CareManagerMenu::openCard() {
   if (isEmpty(found["KEAMANENAME"])) throw Refused("ケアマネを先に選択してください");
   dmdata.dmKEAMANECODE = found.integer("KEAMANECODE");
-  show<Tkeahenkoufrm>(this);
+  if (show<Tkeahenkoufrm>(this))
+    fill(connection->row(
+        "select * from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", found["KEAMANECODE"]}}));
 }
 }  // namespace
 

@@ -67,10 +67,11 @@ void OfficeMenu::fill(const Row &office) {
 void OfficeMenu::openCard() {
   dmdata.dmSYSETU_CODE = found.integer("SYSETU_CODE");
   if (isEmpty(found["SYSSETU_NME"])) throw Refused("事業者が、選択されておりません。");
-  if (connection->integer("select SAKUJIXYO_F from SISETU_T where SYSETU_CODE = :CODE",
-          {{"CODE", dmdata.dmSYSETU_CODE}}) == Card::Deleted)
-    throw Refused("事業者カードは、削除されています");
-  show<Tsysetuhenfrm>(this);
+  const auto stored = [office = found["SYSETU_CODE"]] {
+    return connection->row("select * from SISETU_T where SYSETU_CODE = :CODE", {{"CODE", office}});
+  };
+  if (stored().integer("SAKUJIXYO_F") == Card::Deleted) throw Refused("事業者カードは、削除されています");
+  if (show<Tsysetuhenfrm>(this)) fill(stored());
 }
 }  // namespace
 

@@ -9,8 +9,6 @@
 #include "charge.h"
 #include "payments/doors.h"
 
-static const QString paidAtOnce = "納品後即現金";
-
 void cashOnDelivery(Voucher &v) {
   const auto follow = [&h = v.header] {
     if (h.text("NYUKIN") == paidAtOnce && h.has("KANRIXYOU_DAY")) h.set("SYUKIN_DAY", h["KANRIXYOU_DAY"]);

@@ -3,7 +3,8 @@
 #include "benefit.h"
 #include "voucher_form.h"
 
-void cashOnDelivery(Voucher &);  // 納品後即現金 is collected on the day of completion
+inline const QString paidAtOnce = "納品後即現金";  // NYUKIN: collected on the day of completion
+void cashOnDelivery(Voucher &);
 void payerWhoeverIsAssisted(
     Voucher &);  // public funds pay no purchase: the user's addressee always comes along
 

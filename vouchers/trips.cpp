@@ -4,6 +4,7 @@
 #include "header_rules.h"
 #include "platform/database/batch.h"
 #include "purchasing/codes.h"
+#include "selling.h"
 
 namespace {
 Parameters codesAnd(const Value &DEN_NO) {
@@ -80,15 +81,21 @@ void follow(Transaction &t, const Parameters &codes) {
       codes);
   if (found.isEmpty()) return;
   const Row &v = found[0];
-  const Parameters given = codes + Parameters{{"FIRST", v["FIRST_DAY"]}, {"LAST", v["LAST_DAY"]}};
+  const Parameters given =
+      codes + Parameters{{"FIRST", v["FIRST_DAY"]}, {"LAST", v["LAST_DAY"]}, {"AT_ONCE", paidAtOnce}};
   const bool works = v.integer("KENMEI_F") == Business::Renovation,
              open = v.integer("KANRIXYOU_F") == Progress::Open;
   QStringList days{(works ? "KOUJI_DAY1" : "NOUHIN_DAY") + QString(" = :FIRST")};
+  if (open) {
+    const QString completed = works ? "maxvalue(KANRIXYOU_DAY, cast(:LAST as date))"
+                                    : "iif(KANRIXYOU_DAY = NOUHIN_DAY, cast(:FIRST as date), KANRIXYOU_DAY)";
+    days << "KANRIXYOU_DAY = " + completed
+         << "SYUKIN_DAY = iif(NYUKIN = :AT_ONCE and SYUKIN_DAY = KANRIXYOU_DAY, " + completed +
+                ", SYUKIN_DAY)";
+  }
   if (open && works)  // they end on the last day, or later
-    for (const QString column : {"KOUJI_DAY2", "KANRIXYOU_DAY", "NOUHIN_DAY"})
+    for (const QString column : {"KOUJI_DAY2", "NOUHIN_DAY"})
       days << column + " = maxvalue(" + column + ", cast(:LAST as date))";
-  if (open && !works)
-    days << "KANRIXYOU_DAY = iif(KANRIXYOU_DAY = NOUHIN_DAY, cast(:FIRST as date), KANRIXYOU_DAY)";
   t.run("update DEN_MAIN set " + days.join(", ") + " where DEN_NO = :NO", given);
   if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendAWeek(t, given);
   const bool starts = open && v.integer("KENMEI_F") == Business::Rental && v.has("REN_SYOU_KAISI_DAY");

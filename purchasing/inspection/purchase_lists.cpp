@@ -35,7 +35,7 @@ QList<Field> purchaseColumns(const QString &captions, const QString &supplier) {
       {"コード", "HON_CODE", 6},
       {"氏名", "NAME", 12},
       {"商品コード", "SYOUHIN_CODE2", 9},
-      {"品名", "HINMEI2", 20},
+      {"品名", "HINMEI2", 26},
       {"型式", "KATASIKI2", 10},
       {"仕入単価", "M_GENKA2", 8, Look::Amount},
       {"数量", "M_SUURIXYOU2", 4, Look::Total},

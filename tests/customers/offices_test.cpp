@@ -77,12 +77,13 @@ TEST_F(Offices, isRegisteredWithItsCareManagerAndFoundAgain) {
 
 TEST_F(Offices, namesReachTheirUsersAndAnAbandonedOneLeavesNobodyBehind) {
   const QString names = "select SISETU_NAME, KEA_NAME from HON_MASTER where HON_CODE = 90021";
-  dmdata.dmSYSETU_CODE = 90001;
-  operate({type("事業所名", "試験あおい支援"), press("終了")});
-  EXPECT_TRUE(show<Tsysetuhenfrm>(nullptr));
-  dmdata.dmKEAMANECODE = 90011;
-  operate({type("氏名", "新姓 花子"), press("閉じる")});
-  EXPECT_TRUE(show<Tkeahenkoufrm>(nullptr));
+  operate({type("コード", "90001"), key(Qt::Key_Return), press("事業者カード検索・変更"),
+      type("事業所名", "試験あおい支援"), press("終了"), reads("試験あおい支援"), closeWindow()});
+  show<TSISETU_CARDMAINFRM>(nullptr);
+  operate({type("ケアコード", "90011"), key(Qt::Key_Return), press("ケアマネカード検索・変更"),
+      type("氏名", "新姓 花子"), press("閉じる"), reads("新姓 花子"), closeWindow()});
+  show<Tkeamane_menuFRM>(nullptr);
+  ASSERT_TRUE(allDone());
   EXPECT_EQ(listed(names), "試験あおい支援,新姓 花子");
 
   operate({type("事業所名", "取りやめ"), type("電話", "03"), press("ケアマネ新規登録"),

@@ -141,6 +141,16 @@ TEST(Trips, ofWorksStandOnTheirOwnDays) {
   }
 }
 
+TEST(Trips, takeTheCollectionOfCashOnDeliveryAlong) {
+  callVoucherOf(1048, "KENMEI_F = 2");
+  const auto collection = [] { return stored("SYUKIN_DAY", "DEN_MAIN", dmdata.dmDEN_NO); };
+  move(0, {2026, 6, 24});
+  EXPECT_EQ(collection(), "2026/06/24");
+  run("update DEN_MAIN set SYUKIN_DAY = '2026-06-30' where DEN_NO = :NO");  // as was agreed
+  move(0, {2026, 6, 25});
+  EXPECT_EQ(collection(), "2026/06/30");
+}
+
 // Somebody was there on the 17th in vain.
 TEST(Trips, haveOneVisitADayUnlessAReportHasUsedItUp) {
   callVoucherOf(1045, "MITUMORI_F = 12");
