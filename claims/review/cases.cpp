@@ -1,6 +1,7 @@
 // The cases that stay open after a review, and the over/under applications that open one.
 #include "app/codes.h"
 #include "app/working_dates.h"
+#include "claims/balance.h"
 #include "claims/reclaims/correction.h"
 #include "customers/codes.h"
 #include "platform/database/batch.h"
@@ -78,8 +79,14 @@ void giveReason(Record &application, qint64 KAGO_J_CODE) {
           {"KAGO_MOU_JIYU", reason["JIYU"]}, {"MOUSITATE_JIKOU", reason["JIYU"]}});
 }
 
+// An older case of the claim may be the last one again, and open.
 void deleteApplication(Transaction &t, qint64 NO_ID) {
-  if (!t.run("delete from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO and HENREI_F = :APPLIED and KAGO_F = :MADE",
-          caseCodes() + Parameters{{"NO", NO_ID}}))
-    throw Refused("過誤決定されているため、削除できません");
+  Cycle::locked(t);
+  const Parameters p = caseCodes() + Parameters{{"NO", NO_ID}};
+  const QString application =
+      " from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO and HENREI_F = :APPLIED and KAGO_F = :MADE";
+  const Rows found = t.rows("select HON_CODE, NEN, TUKI" + application, p);
+  if (found.isEmpty()) throw Refused("過誤決定されているため、削除できません");
+  t.run("delete" + application, p);
+  restateClaim(t, found[0]);
 }

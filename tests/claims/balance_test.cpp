@@ -159,6 +159,18 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).endsWith("必要ありません。"));
           },
           "12000 11910 3000 open case"},
+      {"its payment is corrected beside an application, which is withdrawn",
+          [] {
+            cutTo(1500);
+            EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
+            juneIsPaid();
+            Record application("SINSA_ZOUGEN_NAIYOU");
+            startApplication(application, recordOf(A, may));
+            on(Clock::today(), [&](Transaction &t) { application.apply(t); });
+            paymentWas(12000 - 90);
+            on(Clock::today(), [](Transaction &t) { deleteApplication(t, lineOf(A, Verdict::AppliedFor)); });
+          },
+          "12000 11910 3000 open case"},
   };
   for (const auto &c : cases) {
     SCOPED_TRACE(c.course);
