@@ -65,7 +65,10 @@ static QWidget *officePanel(Screen &s, Record &user, bool registering) {
 
 QWidget *userHead(Screen &s, Record &user, std::function<void()> close, const QList<QPushButton *> &more) {
   const auto catchUp = [&] {  // what was changed there may have changed him
-    user.isNew(0) ? followOffice(user) : user.catchUp(userCard(user.integer("HON_CODE")));
+    if (user.isNew(0))
+      followOffice(user);
+    else
+      user.catchUp(userCard(user.integer("HON_CODE")));
   };
   const auto openOffice = [&, catchUp] {
     refuseAny({needs(user, "SYISETU_CODE", "施設を先に選択してください。").at("SISETU_NAME")});
