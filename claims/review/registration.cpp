@@ -2,6 +2,7 @@
 #include "app/code_names.h"
 #include "app/codes.h"
 #include "app/working_dates.h"
+#include "claims/balance.h"
 #include "claims/reclaims/correction.h"
 #include "customers/codes.h"
 #include "platform/database/batch.h"
@@ -349,5 +350,6 @@ void Registration::write(Transaction &t) {
   markAnswered(t, stored, false);
   markAnswered(t, lines.all(), true);
   lines.apply(t);
+  for (const Row &was : stored) restateClaim(t, was);  // without it an older case may be the last one again
   writeTotals(t);
 }

@@ -171,6 +171,28 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             on(Clock::today(), [](Transaction &t) { deleteApplication(t, lineOf(A, Verdict::AppliedFor)); });
           },
           "12000 11910 3000 open case"},
+      {"taken back, and its payment corrected twice beside another decision, which is taken out",
+          [] {
+            sheet(june, {});
+            EXPECT_EQ(confirming(june), "");
+            juneIsPaid();
+            Record application("SINSA_ZOUGEN_NAIYOU");
+            startApplication(application, recordOf(A, may));
+            on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
+            decided(july, Withdrawals);
+            RecordCorrection again(TakenBack, recordOf(A, may), lineOf(A, Verdict::TakenBack));
+            store(again);
+            federationPays(july);
+            confirm(july), build(july);
+            sheet(july + 1, {});
+            decide(Returns, july + 1, A, {{"HENREI_F", Verdict::Returned}});
+            paymentWas(-5);
+            paymentWas(-12800);
+            Registration returns(Returns, july + 1);
+            returns.lines.remove(0);
+            write(returns);
+          },
+          "12800 0 3200 open case"},
   };
   for (const auto &c : cases) {
     SCOPED_TRACE(c.course);
