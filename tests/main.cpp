@@ -21,10 +21,7 @@ int main(int argc, char **argv) {
   const auto left = qScopeGuard(leaveFirm);
   if (words.value(1) == "--pictures") return takePictures(words.value(2, "."), words.mid(3));
   struct EachOnItsOwn : testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo &) override {
-      freshFirm();
-      Clock::set(testDay);
-    }
+    void OnTestStart(const testing::TestInfo &) override { beginAnew(); }
   };
   testing::UnitTest::GetInstance()->listeners().Append(new EachOnItsOwn);
   return RUN_ALL_TESTS();

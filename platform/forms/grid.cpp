@@ -139,7 +139,7 @@ static int filledWidth(const RowSet &rows, int column, const QFontMetrics &lette
   constexpr int measured = 100;
   const Field &f = rows.fields[column];
   if (!rows.size() || f.typed || rows.column(f.name).kind == Kind::Day) return QWIDGETSIZE_MAX;
-  int width = letters.horizontalAdvance(rows.headerData(column, Qt::Horizontal, Qt::DisplayRole).toString());
+  int width = letters.size(0, f.caption).width();
   for (int r = 0; r < qMin(rows.size(), measured); ++r)
     width = qMax(width, letters.horizontalAdvance(rows.index(r, column).data().toString()));
   return width + 12;

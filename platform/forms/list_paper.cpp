@@ -19,8 +19,8 @@ Action printing(const ListPaper &p, const QString &caption) {
 QList<Field> fieldsCaptioned(const QList<Field> &all, const QString &captions) {
   QList<Field> chosen;
   for (const QString &caption : captions.split(' ', Qt::SkipEmptyParts)) {
-    const auto found =
-        std::find_if(all.begin(), all.end(), [&](const Field &f) { return f.caption == caption; });
+    const auto found = std::find_if(
+        all.begin(), all.end(), [&](const Field &f) { return QString(f.caption).remove('\n') == caption; });
     if (found == all.end()) throw std::logic_error(("no column " + caption).toStdString());
     chosen << *found;
   }

@@ -400,7 +400,8 @@ QLabel *Screen::totals(RowSet &rows) {
         lines.last() = longer;
     };
     for (const Field &f : rows.fields)
-      if (const QString total = rows.totalText(f); !total.isEmpty()) add(f.caption + " " + total, false);
+      if (const QString total = rows.totalText(f); !total.isEmpty())
+        add(QString(f.caption).remove('\n') + " " + total, false);
     for (int i = 0; i < rows.sums.size(); ++i)
       add(rows.totalText(rows.sums[i]), rows.sums[i].of && (!i || !rows.sums[i - 1].of));
     l->setText(lines.join('\n'));

@@ -5,8 +5,8 @@
 #include <cstdio>
 
 #include "app/dm_data.h"
-#include "firm.h"
 #include "platform/print/preview.h"
+#include "workplace.h"
 
 namespace {
 void save(QWidget *w, const QString &file) {
@@ -33,10 +33,7 @@ void saveWithTabs(QWidget *w, const QString &file) {
 }  // namespace
 
 void Scene::set() const {
-  freshFirm();
-  Clock::set(testDay);
-  std::destroy_at(&dmdata);
-  new (&dmdata) Tdmdata;
+  beginAnew();
   const Row me = connection->row("select SYAIN, SYAINCODE from SYAIN where SYAINCODE = 1");
   dmdata.signIn(dmdata.dmSYAIN = me.text("SYAIN"), dmdata.dmSYAINCODE = me.integer("SYAINCODE"), {});
   prepare();

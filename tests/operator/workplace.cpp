@@ -2,8 +2,10 @@
 
 #include <QFile>
 
+#include "app/dm_data.h"
 #include "app/settings.h"
 #include "firm.h"
+#include "operator.h"
 
 static QByteArray laptopScreen(const QString &file) {
   QFile f(file);
@@ -24,4 +26,11 @@ void setUpWorkplace() {
   qputenv("XDG_RUNTIME_DIR", scratch({}).toUtf8());
   qputenv("FIREBIRD_LOCK", scratch("lock").toUtf8());
   settings.excelFolder = settings.csvFolder = scratch("EXCEL/");
+}
+
+void beginAnew() {
+  freshFirm();
+  Clock::set(testDay);
+  std::destroy_at(&dmdata);
+  new (&dmdata) Tdmdata;
 }

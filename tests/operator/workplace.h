@@ -2,3 +2,4 @@
 #pragma once
 
 void setUpWorkplace();  // before the QApplication
+void beginAnew();       // the firm as it was made, on the test day, nobody signed in, nothing handed over
