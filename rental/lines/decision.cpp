@@ -199,21 +199,26 @@ void followInspections(Transaction &t, const Value &HON_CODE) {
   for (const Row &i : t.rows(R"(
            select * from (
              select I.*, iif(exists (select 1 from RENTARU_TYU R where R.HON_CODE = I.HON_CODE
-               and I.YOTEI_DAY between R.HAJIME and R.OWARI), :IN_FORCE, :RETIRED) STATE
-             from RENTARU_TENKEN I where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and YOTEI_DAY >= :SINCE)
+               and I.VISIT between R.HAJIME and R.OWARI), :IN_FORCE, :RETIRED) STATE
+             from (
+               select P.*, coalesce((select max(YOTEI_DAY) from NIXTUPOU_YOTEI
+                 where CODE = P.HON_CODE and TENKEN_NO = P.TENKEN_NO), P.YOTEI_DAY) VISIT
+               from RENTARU_TENKEN P
+               where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and YOTEI_DAY >= :SINCE) I)
            where MUKOU_F <> STATE)",
            user + Parameters{{"PLANNED", InspectionState::Planned}, {"IN_FORCE", InspectionForce::InForce},
                       {"RETIRED", InspectionForce::Retired}, {"SINCE", inspectedSince()}})) {
-    const Parameters one = user + Parameters{{"NUMBER", i["TENKEN_NO"]}, {"STATE", i["STATE"]},
-                                      {"STAFF", now.staff}, {"STAFFCODE", now.staffCode}};
+    const Parameters one =
+        user + Parameters{{"NUMBER", i["TENKEN_NO"]}, {"STATE", i["STATE"]}, {"DAY", i["VISIT"]},
+                   {"STAFF", now.staff}, {"STAFFCODE", now.staffCode}};
     t.run(
-        "update RENTARU_TENKEN set MUKOU_F = :STATE, SYAIN = :STAFF, SYAIN_CODE = :STAFFCODE"
-        " where HON_CODE = :USER and TENKEN_NO = :NUMBER",
+        "update RENTARU_TENKEN set MUKOU_F = :STATE, YOTEI_DAY = :DAY, SYAIN = :STAFF,"
+        " SYAIN_CODE = :STAFFCODE where HON_CODE = :USER and TENKEN_NO = :NUMBER",
         one);
     t.run("delete from NIXTUPOU_YOTEI where CODE = :USER and TENKEN_NO = :NUMBER", one);
     if (i.integer("STATE") == InspectionForce::InForce)
       schedule(t, now,
-          {.day = i.day("YOTEI_DAY"),
+          {.day = i.day("VISIT"),
               .BUNRUI_F = ScheduleKind::Inspection,
               .YOTEI_COUDOU_CODE = i.integer("KOUDOU_CODE"),
               .YOTEI = i.text("BIKOU"),

@@ -52,7 +52,7 @@ void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const Pick
 // goes on by today's terms; `was` are those of the month.
 void recordEnd(Transaction &, const Row &line, Month, const Terms &was, const PickupOrigin &);
 
-// An inspection is in force while he rents something on its day. The others are retired, and come back with
-// his rentals.
+// An inspection is in force while he rents something on the day of its visit, which may have been put off.
+// The others are retired, and come back with his rentals. One that falls into a stay in hospital stays due.
 void followInspections(Transaction &, const Value &HON_CODE);
 inline QDate inspectedSince() { return Clock::today().addMonths(-6); }  // what is overdue longer was given up

@@ -140,16 +140,24 @@ TEST_F(Running, isInspectedOnlyWhileHeRents) {
         " on Y.CODE = I.HON_CODE and Y.TENKEN_NO = I.TENKEN_NO where I.HON_CODE = :USER and MUKOU_F = 0"
         " order by Y.YOTEI_DAY");
   };
+  const auto allEnds = [] {
+    Transaction t;
+    recordDecision(t, user, {Decision::End, {2026, 6, 12}});
+    t.commit();
+  };
   EXPECT_EQ(inspections(), "5 20 10") << "but for what was given up long ago";
-  Transaction t;
-  recordDecision(t, user, {Decision::End, {2026, 6, 12}});
-  t.commit();
+  allEnds();
   EXPECT_EQ(inspections(), "5");
   run("update DEN_SUB set RENTARU_KAISIDAY = '2026-07-01', RENTARU_SYURIXYOU_DAY = null, END_F = 0"
       " where HON_CODE = :USER and HINMEI = '卓B'");
   EXPECT_EQ(inspections(), "5 10") << "he rents again";
   run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = null, END_F = 0 where HON_CODE = :USER");
   EXPECT_EQ(inspections(), "5 20 10") << "the end is taken back";
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-06-14' where CODE = :USER and TENKEN_NO = 9002");
+  allEnds();
+  EXPECT_EQ(inspections(), "10") << "nobody drives there on the day to which it was put off";
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = null, END_F = 0 where HON_CODE = :USER");
+  EXPECT_EQ(inspections(), "14 20 10");
 }
 
 TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
