@@ -23,6 +23,9 @@ public:
     resize(1360, dense() ? 730 : 900);
   }
 
+protected:
+  bool holdsWork() const override { return plan.lines.changed(); }  // the reports' menu saves it
+
 private:
   Standing own;
   Plan plan;

@@ -294,7 +294,7 @@ TEST(Dashboard, AnAddedVisitIsStoredAndScheduled) {
   work<TTOUGETU_ZENSYA_SINTAN_FRM>({tab("実施計画"), press("ケアマネ"), choose(manager.text("KEAMANENAME")),
       pickIn("行動内容", "ケアマネ訪問"), type("予定日", "2026/06/27"), type("実施目標", "54321"),
       press("閉じる"), mark("54,321"), press("日報チェック・分析"), check(isOffered), closeWindow(),
-      press("閉じる")});
+      closeWindow()});  // nothing is left to save
   const Row visit = connection->row(R"(
       select Y.* from JIXTUSIKEIKAKU_SUB L join NIXTUPOU_YOTEI Y on Y.J_NO = L.NO_ID
       where L.MIKOMI_GAKU = 54321 and L.SYAIN_CODE = 2 and L.FIRSTDAY = '2026-06-01')");
