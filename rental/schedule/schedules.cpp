@@ -40,10 +40,6 @@ const QString stillOpen = R"(Y.C_F <> :FETCHED and (Y.YOTEI_DAY >= :TODAY
 
 bool isDelivery(const Row &r) { return r.integer("C_F") == Trip::Delivery; }
 
-bool isDone(const Row &r) {
-  return isDelivery(r) ? r.integer("KANRIXYOU_F") == Progress::Completed : r.integer("C_F") == Trip::PickedUp;
-}
-
 QString purpose(const Row &r) {
   if (r.integer("KENMEI_F") == Business::Sale) return "用品販売配送";
   if (r.integer("KENMEI_F") == Business::Renovation) return "住宅改修";
@@ -78,9 +74,7 @@ void describe(RowSet &rows) {
   rows.compute("KANRIXYOU", Kind::Text, [](const Row &r) { return QString(isDone(r) ? "完了済" : ""); });
   limitDay(rows, plannedDay("YOTEI_DAY").needed("予定日が、入力されていません"));
   for (const char *typed : {"YOTEI_DAY", "TIME2"})
-    rows.check(typed, [](const Row &r, const Value &) {
-      if (isDone(r)) throw Refused("完了済みの予定は、変更できません。");
-    });
+    rows.check(typed, [](const Row &r, const Value &) { refuseDone(r); });
   rows.check("TIME2", [](const Row &r, const Value &time) {  // the works' starting time has less room
     if (r.integer("KENMEI_F") == Business::Renovation && display(time).size() > 8)
       throw Unfit("8文字以内で入力してください", "TIME2");

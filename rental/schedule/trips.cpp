@@ -5,6 +5,15 @@
 #include "rental/pickup_requests.h"
 #include "vouchers/trips.h"
 
+bool isDone(const Row &trip) {
+  return trip.integer("C_F") == Trip::Delivery ? trip.integer("KANRIXYOU_F") == Progress::Completed
+                                               : trip.integer("C_F") == Trip::PickedUp;
+}
+
+void refuseDone(const Row &trip) {
+  if (isDone(trip)) throw Refused("完了済みの予定は、変更できません。");
+}
+
 // A delivery's row stays when it is made: only its line tells.
 static bool standsAsRead(Transaction &t, const Row &trip) {
   const Rows line = t.rows(
@@ -19,6 +28,7 @@ void moveTrip(Transaction &t, const Edited &trip) {
   const bool newDay = trip["YOTEI_DAY"] != trip.was["YOTEI_DAY"],
              newTime = trip["TIME2"] != trip.was["TIME2"];
   if (!newDay && !newTime) return;
+  refuseDone(trip);
   const bool delivery = trip.integer("C_F") == Trip::Delivery;
   const Parameters given{{"NO", trip["DEN_NO"]}, {"LINE", trip["SUB_NO"]}, {"PRODUCT", trip["SYOHIN_CODE"]},
       {"KIND", trip["C_F"]}, {"DAY", trip["YOTEI_DAY"]}, {"TIME", trip["TIME2"]},

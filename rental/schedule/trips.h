@@ -2,6 +2,9 @@
 #pragma once
 #include "platform/database/row_set.h"
 
+bool isDone(const Row &trip);
+void refuseDone(const Row &trip);
+
 // The trip has C_F, DEN_NO, SUB_NO, SYOHIN_CODE and KANRIXYOU_F; of its YOTEI_DAY and TIME2 only what was
 // changed is written. The voucher's other lines of that product, the staff member's visit and a rental that
 // would begin earlier go along. Refuses when the trip was made or withdrawn meanwhile.
