@@ -147,6 +147,7 @@ static void correct(Year &y, const Row &was, const QList<Yen> &amounts) {
   y.save([&](Transaction &t) { c.write(t); });
   y.noted.received.add(ofFederation ? qint64(Debtor::Federation) : was.integer("HON_CODE"),
       ofFederation ? "CLAIMS" : "OWN", more);
+  if (by) y.noted.changed[was.integer("NYUDEN_NO")] += by;
   Year::happened.add(
       c.byRedAndBlack ? "(a payment is corrected by red and black)" : "(a payment is corrected in place)", 1);
   if (was.integer("AKAKURO_F") == PaymentKind::Black) Year::happened.add("(a correction is corrected)", 1);
@@ -174,7 +175,8 @@ static void cancelOfFederation(Year &y, const QString &sign) {
   const bool again = comesAgain(was);
   correct(y, was, {0});
   if (again)
-    y.noted.federation[Cycle::read().month("KOKU_NYUKIN") - 1].booked -= was.integer("M_NYUKINGOUKEI");
+    y.noted.federation[Cycle::read().month("KOKU_NYUKIN") - 1].booked -=
+        was.integer("M_NYUKINGOUKEI") - y.noted.changed[was.integer("NYUDEN_NO")];
   else if (was.integer("M_NYUKINGOUKEI") > 0)
     y.noted.cancelled << was;
 }

@@ -92,6 +92,7 @@ struct Notebook {
   QMap<qint64, QMap<Month, QString>> caredFor;  // by whom: staff member, office, care manager
   QMap<Month, Reckoning> federation;            // by claim month
   QList<Row> cancelled;                         // the federation's payments that have to be entered again
+  QHash<qint64, Yen> changed;                   // a payment's corrections in all, by its number
   Sums opening, received, sold, writtenOff, bought, paidOut;
   QList<ByHand> balanceByHand, billByHand;
   QMap<qint64, Yen> debitsOfTomorrow;  // by user
