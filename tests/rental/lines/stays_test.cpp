@@ -99,6 +99,7 @@ struct Life {
   int month;
   const char *charged;  // yen and days
 };
+void PrintTo(const Life &life, std::ostream *to) { *to << life.what; }
 struct ALife : TwoThings, testing::WithParamInterface<Life> {};
 
 const Life lives[]{
