@@ -12,7 +12,7 @@ HandPeriod via(Via v) {
   switch (v) {
     case Via::Kikan: return into(dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2);
     case Via::Kikan2: return into(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2);
-    case Via::Nintei: return into(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2);
+    case Via::Sentaku: return into(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2);
     default: return asTexts;
   }
 }
@@ -24,7 +24,7 @@ Scope Scope::handed(Via v) {
   switch (v) {
     case Via::Kikan: return {dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2};
     case Via::Kikan2: return {dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2};
-    case Via::Nintei: return {dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2};
+    case Via::Sentaku: return {dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2};
     default: return {day(dmdata.dmDAY11), day(dmdata.dmDAY22)};
   }
 }

@@ -16,7 +16,7 @@
 namespace analytics {
 
 // The variables in which a period travels: dmKIKAN_DAY1/2, dmKIKAN2_DAY1/2, dmSENTAKU_DAY1/2, dmDAY11/22
-enum class Via { Kikan, Kikan2, Nintei, Texts };
+enum class Via { Kikan, Kikan2, Sentaku, Texts };
 HandPeriod via(Via);
 
 // A screen keeps its scope and hands it on afresh each time:

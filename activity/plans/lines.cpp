@@ -267,11 +267,10 @@ void openPlanReport(Screen &s, qint64 staffCode, Month month, PlanStage::Code st
       {!mid && !approved(PlanStage::MidMonth), "月中報告が、承認されていません"},
   });
   plan.hand();
-  if (mid)
-    if (approved(stage))
-      s.show<TJIXTUSI_GEXTUTIXYUdenFRM>(&s);
-    else
-      s.show<TJIXTUSI_GEXTUTIXYUFRM>(&s);
+  if (mid && approved(stage))
+    s.show<TJIXTUSI_GEXTUTIXYUdenFRM>(&s);
+  else if (mid)
+    s.show<TJIXTUSI_GEXTUTIXYUFRM>(&s);
   else if (approved(stage))
     s.show<TJIXTUSI_GEXTUMATU_DENFRM>(&s);
   else

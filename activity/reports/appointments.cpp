@@ -83,8 +83,7 @@ const QString isStillDue = R"((Y.RENDAN_F is null or Y.BUNRUI_F not in (:DRIVE, 
 const QString item =
     "YOTEI_COUDOU_CODE TAISXYOU_CODE YOTEI_DAY MOTO_YOTEI_DAY YOTEI_NAIYOU CODE NAME HIHOKENNNO SYAIN "
     "SYAIN_CODE DEN_NO KENMEI_F YOTEI BUNRUI_F NYURIXYOKU_DAY J_F RENDAN_F N_F TENKEN_NO TENKEN_F M_NEN "
-    "M_TUKI "
-    "J_NO NIXTUPOU_NO";
+    "M_TUKI J_NO NIXTUPOU_NO";
 
 // They keep their numbers, by which the reports know them.
 void settleAppointments(Transaction &t, const QList<Row> &lines) {

@@ -113,7 +113,7 @@ List rentalsByProduct(const Scope &scope) {
                        }};
   l.open = [scope](Listing &s, const Row &r) {
     dmdata.dmSYOHIN_CODE = r.integer("SYOHIN_CODE");
-    scope.open<TSYOUHIN_RENSYOUFRM, TSYOUHIN_RENSYOU_TANFRM>(s, Via::Nintei);
+    scope.open<TSYOUHIN_RENSYOUFRM, TSYOUHIN_RENSYOU_TANFRM>(s, Via::Sentaku);
   };
   return l;
 }
@@ -126,7 +126,7 @@ List soldByProduct(const Scope &scope) {
   l.open = [scope, kind = dmdata.dmKENMEI_F](Listing &s, const Row &r) {
     dmdata.dmKENMEI_F = kind;
     dmdata.dmSYOHIN_CODE = r.integer("SYOHIN_CODE");
-    scope.open<TYOUHIN_SYOUSAIFRM, TYOUHIN_SYOUSAI_SYAIN_FRM>(s, Via::Nintei);
+    scope.open<TYOUHIN_SYOUSAIFRM, TYOUHIN_SYOUSAI_SYAIN_FRM>(s, Via::Sentaku);
   };
   return l;
 }
@@ -233,7 +233,7 @@ List ofSupplier(const Scope &scope) {
   return l;
 }
 
-Scope month() { return Scope::handed(Via::Nintei); }
+Scope month() { return Scope::handed(Via::Sentaku); }
 Scope period() { return Scope::handed(Via::Kikan); }
 }  // namespace
 

@@ -329,7 +329,7 @@ SCREEN(TYOUHIN_JIXYUKAI_SAKU_ITIFRM) {
 }
 
 SCREEN(TyouJIXYUURISYAINFRM) {
-  const Scope scope = Scope::handed(Via::Nintei).ofHandedStaff();
+  const Scope scope = Scope::handed(Via::Sentaku).ofHandedStaff();
   return showAnalysis(owner,
       soldByStaff(vouchers(saleHanded() ? "用　品　販　売　売　上　一　覧" : "住　宅　改　修　売　上　一　覧",
           scope.heading("期間選択"), completedOfKind(scope),
@@ -367,9 +367,9 @@ SCREEN(TyouJIXYUURHOKENTEKI) {
 
 // Where the profit came out otherwise
 
-SCREEN(TRIEKI_SAGAKU_FRM) { return showAnalysis(owner, shortfalls(Scope::handed(Via::Nintei))); }
+SCREEN(TRIEKI_SAGAKU_FRM) { return showAnalysis(owner, shortfalls(Scope::handed(Via::Sentaku))); }
 SCREEN(TRIEKI_SAGAKU_TAN_FRM) {
-  return showAnalysis(owner, shortfalls(Scope::handed(Via::Nintei).ofHandedStaff()));
+  return showAnalysis(owner, shortfalls(Scope::handed(Via::Sentaku).ofHandedStaff()));
 }
 
 SCREEN(TSIIRE_SAGAKU_FRM) {

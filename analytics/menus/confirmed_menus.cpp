@@ -10,28 +10,28 @@ namespace analytics {
 
 Command rentalsByProduct(std::optional<qint64> staff, const QString &none) {
   return [=](Screen &s) {
-    const Scope scope = Scope::handed(Via::Nintei).of(staff);
+    const Scope scope = Scope::handed(Via::Sentaku).of(staff);
     needRows({"SERVICE_TEIKYOU where " + scope.in("FIRST_DAY"), scope.with()}, none);
-    scope.open<TSYOUHIN_RENFRM, TSYOUHIN_REN_TAN_FRM>(s, Via::Nintei);
+    scope.open<TSYOUHIN_RENFRM, TSYOUHIN_REN_TAN_FRM>(s, Via::Sentaku);
   };
 }
 
 Command soldByProduct(std::optional<qint64> staff, Business::Code kind) {
   return [=](Screen &s) {
-    const Scope scope = Scope::handed(Via::Nintei).of(staff);
+    const Scope scope = Scope::handed(Via::Sentaku).of(staff);
     needRows({"DEN_SUB where KANRIXYOU_F = :COMPLETED and KENMEI_F = :KIND and " + scope.in("KANRIXYOU_DAY"),
                  scope.with({{"KIND", kind}})},
         "期間中の商品はありません");
     dmdata.dmKENMEI_F = kind;
-    scope.open<TYOUHIN_SYOHINFRM, TYOUHIN_SYOHIN_SYAINFRM>(s, Via::Nintei);
+    scope.open<TYOUHIN_SYOHINFRM, TYOUHIN_SYOHIN_SYAINFRM>(s, Via::Sentaku);
   };
 }
 
 Command profitDifferences(std::optional<qint64> staff) {
   return [=](Screen &s) {
-    const Scope scope = Scope::handed(Via::Nintei).of(staff);
+    const Scope scope = Scope::handed(Via::Sentaku).of(staff);
     needRows(profitShortfalls(scope), "期間中に利益差額が、発生した伝票は、ありません");
-    scope.open<TRIEKI_SAGAKU_FRM, TRIEKI_SAGAKU_TAN_FRM>(s, Via::Nintei);
+    scope.open<TRIEKI_SAGAKU_FRM, TRIEKI_SAGAKU_TAN_FRM>(s, Via::Sentaku);
   };
 }
 
@@ -98,7 +98,7 @@ bool salesMenu(QWidget *owner, std::optional<qint64> staff) {
 bool profitMenu(QWidget *owner, const QString &title, std::optional<qint64> staff, bool withDifferences) {
   const ChosenMonth chosen(ChosenMonth::Confirmed);
   const MenuBoxes month = chosen.month(via(Via::Kikan)), term = chosen.term(via(Via::Kikan));
-  const auto ofMonth = [days = chosen.month(via(Via::Nintei))](Command open) { return given({days}, open); };
+  const auto ofMonth = [days = chosen.month(via(Via::Sentaku))](Command open) { return given({days}, open); };
   const auto suppliers = [=](const MenuBoxes &days) {
     return of<TSIIRESAKI_SYUKEI_FRM, TSIIRESAKI_SYUKEI_TAN_FRM>(staff, days);
   };

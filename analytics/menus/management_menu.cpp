@@ -78,7 +78,7 @@ MenuPage confirmed(const QString &tab, const MonthAndTerm &d) {
 }
 
 MenuPage renovations() {
-  const PeriodBoxes days = monthUpToToday(via(Via::Nintei));
+  const PeriodBoxes days = monthUpToToday(via(Via::Sentaku));
   return page("住宅改修利益差額",
       {{"住宅改修利益集計差額集計", {{"期間", days, {{"利益差集計", given({days}, profitDifferences({}))}}}},
           "※住宅改修伝票で、見積決定時と施工完了時点で利益額が、減少した伝票集計"}});
@@ -86,8 +86,8 @@ MenuPage renovations() {
 
 MenuPage products() {
   const MonthBoxes claimed(
-      Month::current(), [](Month m) { via(Via::Nintei)((m - 1).first(), (m - 1).last()); });
-  const PeriodBoxes days = thisMonth(Via::Nintei);
+      Month::current(), [](Month m) { via(Via::Sentaku)((m - 1).first(), (m - 1).last()); });
+  const PeriodBoxes days = thisMonth(Via::Sentaku);
   return page("商品別集計",
       {{"レンタル商品別集計",
            {{"請求月指定", claimed,
@@ -125,7 +125,7 @@ MenuPage reportChecks() {
 }
 
 MenuPage reportAnalyses() {
-  const PeriodBoxes firm = thisMonth(Via::Nintei), one = thisMonth(Via::Nintei);
+  const PeriodBoxes firm = thisMonth(Via::Sentaku), one = thisMonth(Via::Sentaku);
   const PickedBox member = staffChoice("担当者を選択してください");
   return page("日報分析",
       {{"全社日報行動分析",
@@ -148,7 +148,7 @@ MenuPage prospects() {
 }
 
 MenuPage inspectionPage(const Inspections &n) {
-  const PeriodBoxes days = thisMonth(Via::Nintei);
+  const PeriodBoxes days = thisMonth(Via::Sentaku);
   const MenuBoxes figures{[n](Screen &s) { return new Board(&s, n.figures("予定点検数")); }};
   return page("レンタル点検進捗",
       {{"レンタル点検進捗", {{{}, figures, {{"担当者別内訳", [](Screen &s) { openInspections(s, {}); }}}}}},
@@ -200,7 +200,7 @@ MenuPage unpaid() {
 }
 
 MenuPage customerCards() {
-  const PeriodBoxes days = lastDays(7, via(Via::Kikan)), month = thisMonth(Via::Nintei);
+  const PeriodBoxes days = lastDays(7, via(Via::Kikan)), month = thisMonth(Via::Sentaku);
   const PeriodBoxes term(termStart(Month::current()), Clock::today(), via(Via::Kikan2));
   const auto since = [days](int ago) -> Command {
     return [=](Screen &) { days.set(Clock::today().addDays(-ago), Clock::today()); };

@@ -65,7 +65,7 @@ private:
   Command sold(Business::Code kind, const QString &none) {
     return [=, this](Screen &s) {
       needSome(First, own.month.of(kind).sales, none);
-      month.hand(Via::Nintei);
+      month.hand(Via::Sentaku);
       dmdata.dmKENMEI_F = kind;
       s.show<TyouJIXYUURISYAINFRM>(&s);
     };

@@ -151,7 +151,7 @@ QWidget *Overview::daysSales(const QString &title) {
   };
   const Command open = [this](Screen &s) {
     needSome(OfDay, ofDay.count, "売上は、ありません。");
-    Scope{day, day, staff}.open<THONJITU_ITIRANFRM, THONJITU_ITIRANSYAINFRM>(s, Via::Nintei);
+    Scope{day, day, staff}.open<THONJITU_ITIRANFRM, THONJITU_ITIRANSYAINFRM>(s, Via::Sentaku);
   };
   draw();
   auto *box = static_cast<QLineEdit *>(askedDay.make(*this));

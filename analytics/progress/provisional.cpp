@@ -146,7 +146,7 @@ bool showBreakdown(QWidget *owner, bool withTerm) {
   const auto vouchers = [member](Business::Code kind, const QString &none) -> Command {
     return [=](Screen &s) {
       if (!member.month.of(kind).sales) throw Refused(none);
-      Scope::thisMonth().of(member.staff).hand(Via::Nintei);
+      Scope::thisMonth().of(member.staff).hand(Via::Sentaku);
       dmdata.dmKENMEI_F = kind;
       s.show<TdenzenitiranSYAINfrm>(&s);
     };

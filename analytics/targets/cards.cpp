@@ -93,7 +93,7 @@ QWidget *periodCard(Screen &s, const QString &period, const Scope &scope, const 
           line(period + "合計", c.all(), c.all().net(), {}, Tone::Sum)}};
   return card(s, period + "カード進捗（" + scope.days() + "）", {new Board(&s, figures)},
       {{"内訳確認", [scope](Screen &s) {
-          scope.hand(Via::Nintei);
+          scope.hand(Via::Sentaku);
           s.show<TTANTOU_CARDSINTIXYOKUFRM>(&s);
         }}});
 }
@@ -151,7 +151,7 @@ SCREEN(TCARDSAKUSEIZEN_FRM) {
 }
 
 SCREEN(TTANTOU_CARDSINTIXYOKUFRM) {
-  List l = progress("担当者カード作成進捗（期間）", Scope::handed(Via::Nintei), "期間");
+  List l = progress("担当者カード作成進捗（期間）", Scope::handed(Via::Sentaku), "期間");
   printAs(l, "担当者カード作成進捗（月間）",
       recaptioned(
           l.columns, {{"SYAIN", "担当名"}, {"RIYOU_RATE", "利用達成率"}, {"NET", "利用者増減"},

@@ -86,11 +86,11 @@ bool callUp(QWidget *owner, const QString &title, Payer::Code payer) {
     const Row p = correctable(dmdata.dmNYUDEN_NO = called.integer("NYUDEN_NO"), federation);
     if (!federation && p.integer("KOKUHO_F") == Payer::Federation)
       throw Refused("この入金番号は、国保の入金分です。こちらで、変更は、できません。", "NUMBER");
-    if (Cycle::read().isClosed(p.day("NYUKIN_DAY2")))
-      if (federation)
-        show<TKOKUNYUKINAKAKURO_FRM>(&s);
-      else
-        show<TRENNYUFRMAK>(&s);
+    const bool closed = Cycle::read().isClosed(p.day("NYUKIN_DAY2"));
+    if (closed && federation)
+      show<TKOKUNYUKINAKAKURO_FRM>(&s);
+    else if (closed)
+      show<TRENNYUFRMAK>(&s);
     else if (federation)
       show<TRENNYUKOKUHO2>(&s);
     else

@@ -52,6 +52,16 @@ bool haveDebitsChanged(Month claimed) {
       monthOf(claimed));
 }
 
+bool isDebitOver(qint64 HON_CODE) {
+  return connection->integer(
+      "select count(*) from RIYOU_SEIKYUWORK B where B.HON_CODE = :USER"
+      " and B.SIHARAI_F = :DEBIT and not " +
+          ahead +
+          " and B.FIRST_DAY = (select max(FIRST_DAY) from RIYOU_SEIKYUWORK"
+          " where HON_CODE = :USER)",
+      {{"USER", HON_CODE}, {"DEBIT", PaymentWay::Debit}});
+}
+
 }  // namespace Payments
 
 using namespace Payments;

@@ -13,4 +13,7 @@ enum class Asking { Once, Anew };  // anew for all whose day is still to come
 void requestDebits(Transaction &, Month claimed, Asking = Asking::Once);
 bool haveDebitsChanged(Month claimed);  // since they were requested
 
+// Whether the bank has drawn his latest bill. What he owes again since then is on no request.
+bool isDebitOver(qint64 HON_CODE);
+
 }  // namespace Payments

@@ -109,11 +109,3 @@ void cancelWriteOff(Transaction &t, qint64 NO_ID) {
   moveOn(t, NO_ID, Approval::Approved, "SYOUNIN_F = :CANCELLED", {{"CANCELLED", Approval::Cancelled}});
   book(t, NO_ID, "W.M_URIAGE");
 }
-
-bool isDebitOver(qint64 HON_CODE) {
-  return connection->integer(R"(
-      select count(*) from RIYOU_SEIKYUWORK
-      where HON_CODE = :USER and SIHARAI_F = :DEBIT and SYUKIN_DAY1 <= :TODAY
-        and FIRST_DAY = (select max(FIRST_DAY) from RIYOU_SEIKYUWORK where HON_CODE = :USER))",
-      {{"USER", HON_CODE}, {"DEBIT", PaymentWay::Debit}});
-}

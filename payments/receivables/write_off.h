@@ -16,6 +16,3 @@ void withdrawWriteOff(Transaction &, qint64 NO_ID);
 // NO_ID, SYOUNIN_F, MISYOUNIN_RIYU, SYOUNIN_SYAIN and its code
 void decideWriteOff(Transaction &, const Row &);
 void cancelWriteOff(Transaction &, qint64 NO_ID);
-
-// Whether the bank has drawn his latest bill. What he owes again since then is on no request.
-bool isDebitOver(qint64 HON_CODE);

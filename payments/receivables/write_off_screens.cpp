@@ -8,6 +8,7 @@
 #include "customers/doors.h"
 #include "doors.h"
 #include "lists.h"
+#include "payments/invoices/debits.h"
 #include "platform/print/paper.h"
 #include "write_off.h"
 
@@ -203,7 +204,7 @@ SCREEN(TSONKIN_SYOUNIN_DEL_FRM) {
       throw Refused("損金取り消ボタンをクリックしてください");
     d.save([&](Transaction &t) { cancelWriteOff(t, d.r.integer("NO_ID")); },
         [&] {
-          if (isDebitOver(d.r.integer("HON_CODE")))
+          if (Payments::isDebitOver(d.r.integer("HON_CODE")))
             d.message("引落日を過ぎているため、取り消した損金は、引落依頼に入りません。集金してください。");
         });
   });

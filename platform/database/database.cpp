@@ -172,6 +172,10 @@ struct Connection::Client {
   using Statements = QHash<QString, std::shared_ptr<Statement>>;
   Statements prepared = {};  // a key update takes 5 µs instead of 40
   Statements idle = {};      // they go, unless they are used again before the others are 500
+  void forgetStatements() {
+    prepared.clear();
+    idle.clear();
+  }
 
   std::atomic<bool> cutOff = false;  // from a server that kept silent
   std::unique_ptr<Watchdog> watchdog = {};
@@ -236,7 +240,7 @@ static Held<IAttachment> attached(const Place &place, Opening opening, Making ma
 }
 
 void Connection::Client::attach(Making making) {
-  prepared.clear(), idle.clear();
+  forgetStatements();
   told = {};
   reading.reset();
   if (!place.onServer()) return void(attachment = attached(place, opening, making));
@@ -592,7 +596,7 @@ qint64 Transaction::integer(const QString &sql, const Parameters &given) {
 }
 
 void Transaction::define(const QString &sql) {
-  client.prepared.clear(), client.idle.clear();  // they lock their tables, and don't know new columns
+  client.forgetStatements();  // they lock their tables, and don't know new columns
   client.reading.reset();
   Status st;
   const auto text = sql.toUtf8();

@@ -9,7 +9,7 @@ using namespace analytics;
 
 static void term() {
   const qint64 staff = 2;
-  for (const Via v : {Via::Kikan, Via::Kikan2, Via::Nintei, Via::Texts}) Scope::thisTerm().hand(v);
+  for (const Via v : {Via::Kikan, Via::Kikan2, Via::Sentaku, Via::Texts}) Scope::thisTerm().hand(v);
   hand(connection->row(R"(
            select first 1 T.* from RENTARU_URIAGE U join SERVICE_TEIKYOU T on T.HON_CODE = U.HON_CODE
            where U.KENMEI_F = 2 and T.SYAINCODE = :STAFF order by U.FIRSTDAY desc, T.NO_ID)",

@@ -181,7 +181,7 @@ TEST(Analyses, ARedLineTakesItsQuantityBack) {
   for (const auto colour : {Colour::Ordinary, Colour::Red, Colour::Black})
     TwoStaff::put("SERVICE_TEIKYOU",
         {{"FIRST_DAY", may.first}, {"SYOHIN_CODE", 101}, {"AKA_KURO_F", colour}, {"M_SURIXYOU", 7}});
-  may.hand(Via::Nintei);
+  may.hand(Via::Sentaku);
   work<TSYOUHIN_RENFRM>({reads("件数 7"), press("終了")});
 }
 

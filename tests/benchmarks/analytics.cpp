@@ -8,7 +8,8 @@ using namespace analytics;
 static void opened(benchmark::State &state, bool (*screen)(QWidget *)) {
   const Month last = Month::current() - 1;
   for (auto _ : state) {
-    for (const Via v : {Via::Kikan, Via::Nintei, Via::Texts}) Scope{(last - 11).first(), last.last()}.hand(v);
+    for (const Via v : {Via::Kikan, Via::Sentaku, Via::Texts})
+      Scope{(last - 11).first(), last.last()}.hand(v);
     focusStaff(3);
     dmdata.dmKENMEI_F = Business::Sale;
     Painted painted;

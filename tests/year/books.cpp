@@ -357,7 +357,7 @@ private:
   }
 
   void lists() {
-    for (const auto via : {analytics::Via::Kikan, analytics::Via::Nintei})
+    for (const auto via : {analytics::Via::Kikan, analytics::Via::Sentaku})
       analytics::Scope{built.first(), built.last()}.hand(via);
     const QString rows = " from RENTARU_URIAGE where FIRSTDAY between :F and :L";
     const Sums sales = sums("select 'firm', M_URIAGE" + rows);
