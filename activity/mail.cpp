@@ -32,10 +32,7 @@ static void handVoucher(MailSource::Code source, qint64 KENMEI_F, qint64 DEN_NO,
   dmdata.dmKENMEI_F = KENMEI_F;
   dmdata.dmKENMEI = businessNames().text(KENMEI_F);
   dmdata.dmDEN_NO = DEN_NO;
-  if (source == MailSource::ClaimMonth) {
-    dmdata.dmM_NEN = month.year;
-    dmdata.dmM_TUKI = month.month;
-  }
+  if (source == MailSource::ClaimMonth) focusMonth(month);
 }
 
 bool mailAboutVoucher(QWidget *owner, const Row &header) {
@@ -84,8 +81,7 @@ bool mailAboutPlan(
                                                                    : MailSubject::PlanProgress;
   dmdata.dmJI_SYAIN_CODE = staffCode;
   dmdata.dmJI_SYAIN = staff;
-  dmdata.dmM_NEN = month.year;
-  dmdata.dmM_TUKI = month.month;
+  focusMonth(month);
   dmdata.dmBUNRUI_F = stage;
   return compose(
       owner, MailLink::Plan, subject, {.kind = Target::Other, .staffCode = staffCode, .staff = staff});

@@ -16,7 +16,11 @@ void take(RowSet &into, int row, const Row &line, const QStringList &columns);  
 void clear(const QList<Carried> &);                                             // the variables
 Kept kept(const QList<Carried> &);  // for a door that takes or gives them all
 
-void handMonth(Month);  // its first and last day, its year and its number
+void handMonth(Month);             // its first and last day, its year and its number
+inline void focusMonth(Month m) {  // of claims, plans or prospects
+  dmdata.dmM_NEN = m.year;
+  dmdata.dmM_TUKI = m.month;
+}
 inline Month monthInFocus() { return Month(dmdata.dmM_NEN, dmdata.dmM_TUKI); }
 
 // What a picker does with the chosen row.

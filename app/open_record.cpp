@@ -1,6 +1,7 @@
 #include "open_record.h"
 
 #include "activity/doors.h"
+#include "carried.h"
 #include "claims/monthly/doors.h"
 #include "codes.h"
 #include "customers/codes.h"
@@ -58,10 +59,7 @@ void openRecord(QWidget *owner, const Link &link) {
   const RecordView view = viewOf(link.to);
   if (!view.open) return;
   if (link.user) dmdata.dmHON_CODE = link.user;
-  if (link.month.year) {
-    dmdata.dmM_NEN = link.month.year;
-    dmdata.dmM_TUKI = link.month.month;
-  }
+  if (link.month.year) focusMonth(link.month);
   *view.number = link.number;
   if (view.open(owner) && view.printMenu) view.printMenu(owner);
 }

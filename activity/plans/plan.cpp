@@ -1,5 +1,6 @@
 #include "plan.h"
 
+#include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "app/staff.h"
@@ -106,8 +107,7 @@ void Plan::hand() const {
   dmdata.dmSYAINCODE = staffCode;
   dmdata.dmSYAIN = header.text("SYAIN");
   dmdata.dmFIRSTDAY = month.first();
-  dmdata.dmM_NEN = month.year;
-  dmdata.dmM_TUKI = month.month;
+  focusMonth(month);
 }
 
 int Plan::addLine(qint64 number) {

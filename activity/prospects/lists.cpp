@@ -88,8 +88,7 @@ QWidget *bucket(Screen &s, qint64 staff, int monthsAhead, bool andLater) {
   const auto open = [=, &s] {
     if (!sums->integer("KEN")) throw Refused(noneDue);
     p.hand();
-    dmdata.dmM_NEN = month.year;
-    dmdata.dmM_TUKI = month.month;
+    focusMonth(month);
     if (andLater)
       s.show<TMIKOMI_ITIRANKIKANIKOUFRM>(&s);
     else

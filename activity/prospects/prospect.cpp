@@ -25,8 +25,7 @@ Parameters Prospects::with() const {
 
 void Prospects::hand() const {
   if (staff) handStaff(staff);
-  dmdata.dmM_NEN = due.year;
-  dmdata.dmM_TUKI = due.month;
+  focusMonth(due);
   dmdata.dmKIKAN2_DAY1 = from;
   using namespace ProspectScope;
   dmdata.dmSYOUNIN_F = staff ? (due.year ? StaffMonth : Staff) : (due.year ? CompanyMonth : Company);

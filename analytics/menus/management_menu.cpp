@@ -7,6 +7,7 @@
 #include "analytics/lists/vouchers.h"
 #include "analytics/progress/inspections.h"
 #include "analytics/targets/cards.h"
+#include "app/carried.h"
 #include "app/masters/menu_tools.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
@@ -169,8 +170,7 @@ void openUnpaidBills(Screen &s) {
 MenuPage unpaid() {
   const MenuBoxes claimMonth = alsoHanding([] {
     const Month m = Cycle::read().month("M");
-    dmdata.dmM_NEN = m.year;
-    dmdata.dmM_TUKI = m.month;
+    focusMonth(m);
   });
   const PickedBox member = staffChoice("担当者を選択してください。");
   const Wanted vouchers{owingVouchers, owedCodes()};

@@ -1,5 +1,6 @@
 // The office's hub for rentals: the month's steps in their
 // order, and the searches and corrections around them.
+#include "app/carried.h"
 #include "app/codes.h"
 #include "app/masters/menu_tools.h"
 #include "claims/codes.h"
@@ -19,8 +20,7 @@ constexpr auto noBills = "請求書が、作成されていません。";
 
 void handClaimMonth(Month claimed) {
   const Month served = claimed - 1, paid = claimed + 1;
-  dmdata.dmM_NEN = claimed.year;
-  dmdata.dmM_TUKI = claimed.month;
+  focusMonth(claimed);
   dmdata.dmNEN = served.year;
   dmdata.dmTUKI = served.month;
   dmdata.dmFU_NEN = paid.year;

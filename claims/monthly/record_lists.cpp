@@ -1,4 +1,5 @@
 // Lists of a month's records by user: the running month, the two runs, and those that lead to a correction.
+#include "app/carried.h"
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "app/user_searches.h"
@@ -262,8 +263,7 @@ SCREEN(Tservice_HENFRM) {
   records.period = served.text() + "提供分";
   records.open = [served](Listing &l, const Row &r) {
     hand(r);
-    dmdata.dmM_NEN = (served + 1).year;
-    dmdata.dmM_TUKI = (served + 1).month;
+    focusMonth(served + 1);
     if (l.show<TSAISEIKYUFRM>(&l) && dmdata.dmSENTAKU_F == Answer::Print) l.show<TREN_HIKI_MENU_FRm>(&l);
   };
   return list(owner, records);

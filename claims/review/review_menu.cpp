@@ -7,8 +7,7 @@
 #include "screens.h"
 
 void handReview(Month m) {
-  dmdata.dmM_NEN = m.year;
-  dmdata.dmM_TUKI = m.month;
+  focusMonth(m);
   dmdata.dmFU_NEN = (m + 1).year;
   dmdata.dmFU_TUKI = (m + 1).month;
   dmdata.dmKIKAN2_DAY2 = m.first();

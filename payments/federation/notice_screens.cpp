@@ -1,5 +1,6 @@
 // The federation's notice of what it will pay: its breakdown,
 // its confirmation, and the payments that it announces.
+#include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
@@ -20,8 +21,7 @@ Month handedMonth() { return Month(dmdata.dmFU_NEN, dmdata.dmFU_TUKI); }
 // The review's lists take the claim month's first day; every screen that was opened may have left another.
 void hand(Month paid) {
   const Month claimed = paid - 1;
-  dmdata.dmM_NEN = claimed.year;
-  dmdata.dmM_TUKI = claimed.month;
+  focusMonth(claimed);
   dmdata.dmFU_NEN = paid.year;
   dmdata.dmFU_TUKI = paid.month;
   dmdata.dmKIKAN2_DAY2 = claimed.first();

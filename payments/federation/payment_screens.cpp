@@ -80,18 +80,13 @@ void payClaim(Listing &l, const Row &claim, Run &run) {
   run.enter(l, p);
 }
 
-void handClaimMonth(Month claimed) {
-  dmdata.dmM_NEN = claimed.year;
-  dmdata.dmM_TUKI = claimed.month;
-}
-
 void importFiles(Screen &s) {
   const QStringList paths = chooseFiles(&s, "国保データ読込");
   if (paths.isEmpty()) return;
   ResultFiles files(paths);
   if (!s.write([&](Transaction &t) { files.store(t); })) return;
   if (!files.skipped.isEmpty()) s.message(files.skippedNotice());
-  handClaimMonth(files.claimed);
+  focusMonth(files.claimed);
   opens<TKOKUHENFRM>(s);
 }
 
@@ -200,7 +195,7 @@ SCREEN(TKOKUHo_NYUKIN3) {
 
 SCREEN(Tkokuho_nyukin_inyufrm) {
   const Month claimed = Month::current() - 1;
-  const MonthBoxes checked(claimed, handClaimMonth), past(claimed - 1, handClaimMonth);
+  const MonthBoxes checked(claimed, focusMonth), past(claimed - 1, focusMonth);
   const MenuGroup steps{
       claimed.text() + "請求分", {{"①国保データ読込", importFiles}, {"②国保・公費入金処理", bookImported}}};
   const MenuGroup check{"確認",
@@ -242,7 +237,7 @@ SCREEN(TKOKU_CSVTEISEI_FRM) {
     booked.period += QString("申請分　%1件　%2単位　%3円　")
                          .arg(display(r["KEN"]), display(r["TANI"], Look::Amount),
                              display(r["KOKUHOKINGAKU"], Look::Amount));
-  const auto ofClaims = [=](Command open) { return [=](Listing &l) { handClaimMonth(claimed), open(l); }; };
+  const auto ofClaims = [=](Command open) { return [=](Listing &l) { focusMonth(claimed), open(l); }; };
   booked.buttons = {{"利用者別", ofClaims(opens<TSEIKYU_DATA_FRM>)},
       {"保険者別", ofClaims(opens<ThokenSYA_SEIKYU_NYUKINFRm>)}};
   return list(owner, booked);

@@ -110,8 +110,7 @@ SCREEN(Tyubinitifrm) {
   const Month claimed = monthInFocus();
   const auto moveDay = [=](Listing &l, const Row &bill) {
     dmdata.dmHON_CODE = bill.integer("HON_CODE");
-    dmdata.dmM_NEN = claimed.year;
-    dmdata.dmM_TUKI = claimed.month;
+    focusMonth(claimed);
     l.show<TFURIKAEDAYHEN_FRM>(&l);
   };
   return list(owner,

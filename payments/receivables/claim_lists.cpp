@@ -54,8 +54,7 @@ QString insurerName() { return insurerNames().text(dmdata.dmHOKENSYA2.trimmed())
 
 Command inMonth(Month claimed, Command open) {
   return [=](Screen &s) {
-    dmdata.dmM_NEN = claimed.year;
-    dmdata.dmM_TUKI = claimed.month;
+    focusMonth(claimed);
     open(s);
   };
 }

@@ -1,6 +1,7 @@
 // The office's checks, and the search for payments.
 #include "analytics/codes.h"
 #include "analytics/doors.h"
+#include "app/carried.h"
 #include "app/codes.h"
 #include "app/open_record.h"
 #include "customers/menu_boxes.h"
@@ -76,8 +77,7 @@ MenuPage ledgerPage() {
 MenuPage federationPage() {
   const MonthBoxes served(
       Month::current() - 3, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
-  const MonthBoxes claimed(
-      Month::current() - 2, [](Month m) { dmdata.dmM_NEN = m.year, dmdata.dmM_TUKI = m.month; });
+  const MonthBoxes claimed(Month::current() - 2, focusMonth);
   const QString paid = "SEIKYU_DATA where KOKUKOUNYUKIN_GOUKEI > 0 and ";
   const auto ofClaimMonth = [&](Command open) {
     return ifAny(

@@ -223,8 +223,7 @@ SCREEN(TYOU_SYUKINRIYOU_FRM) {
 SCREEN(TKIXYOUTUSYUKIN_YOTEIITIFRM) {
   const PickedBox staff = staffChoice("担当者が、選択されていません");
   const Command twin = [billed = monthInFocus()](Screen &s) {
-    dmdata.dmM_NEN = billed.year;
-    dmdata.dmM_TUKI = billed.month;
+    focusMonth(billed);
     opens<TKIXYOUTUSYUKIN_YOTEIITISYAINFRM>(s);
   };
   List l = unpaid(owner, "全 社 共 通 未 入 金 入 金 一 覧", "全 社 未 入 金 一 覧", 0);

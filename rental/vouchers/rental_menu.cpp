@@ -217,8 +217,7 @@ void handMonths(Month served) {
   handMonth(now);
   dmdata.dmKIKAN_DAY1 = (now - 1).first();
   dmdata.dmKIKAN_DAY2 = (now - 1).last();
-  dmdata.dmM_NEN = now.year;
-  dmdata.dmM_TUKI = now.month;
+  focusMonth(now);
   dmdata.dmNEN = served.year;
   dmdata.dmTUKI = served.month;
 }

@@ -1,6 +1,7 @@
 // Who owes what: one user's ledger, and the lists over all users.
 #include <benchmark/benchmark.h>
 
+#include "app/carried.h"
 #include "app/masters/menu_tools.h"
 #include "app/working_dates.h"
 #include "painted.h"
@@ -13,8 +14,7 @@ static void opened(benchmark::State &state) {
       connection->integer("select first 1 HON_CODE from RENTARU_URIAGE group by 1 order by count(*) desc");
   for (auto _ : state) {
     dmdata.dmHON_CODE = user;
-    dmdata.dmM_NEN = claimed.year;
-    dmdata.dmM_TUKI = claimed.month;
+    focusMonth(claimed);
     dmdata.dmKIKAN_DAY1 = served.first();
     dmdata.dmKIKAN_DAY2 = served.last();
     asTexts(served.first(), served.last());

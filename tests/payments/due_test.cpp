@@ -1,4 +1,5 @@
 // What is still due from a user for his rentals: whoever asks gets the same answer.
+#include "app/carried.h"
 #include "app/dm_data.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
@@ -87,8 +88,7 @@ struct Due : Claim {
   // What the bank is asked for if he is debited; 0 leaves him out.
   static void draws(const QString &total) {
     run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
-    dmdata.dmM_NEN = july.year;
-    dmdata.dmM_TUKI = july.month;
+    focusMonth(july);
     operate({reads("金額合計 " + total), press("閉じる")});
     show<Tyubinitifrm>(nullptr);
     EXPECT_TRUE(allDone()) << total.toStdString();
@@ -200,8 +200,7 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   Clock::set({2026, 7, 10});
   remember();
   pays(100);
-  dmdata.dmM_NEN = july.year;
-  dmdata.dmM_TUKI = july.month;
+  focusMonth(july);
   operate({press("印刷"), reads("引落額が変わっています"), press("キャンセル"), closeWindow(),
       reads("金額合計 1,110"), press("閉じる")});
   show<Tyubinitifrm>(nullptr);
