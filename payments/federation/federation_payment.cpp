@@ -97,15 +97,22 @@ static const QString itsClaim = "D.HON_CODE = A.HON_CODE and D.NEN = A.NEN and D
 static const QString expected =
     "A.FIRST_DAY = :CLAIMED and A.NYU_FIRST_DAY = :PAID_IN and A.HOKENSYA_FUTANGAKU <> 0";
 
-// What the result files have paid already this month is not paid again.
+// What the result files have paid already this month is not paid again, unless it was cancelled: then neither
+// the payment nor a black row after it stands.
 static const QString unpaid = expected + R"( and not exists (
-    select 1 from "NYUKIN-MASTER" N
-    where N.HON_CODE = A.HON_CODE and N.NEN + 0 = A.NEN and N.TUKI = A.TUKI
-      and N.NYUKIN_DAY2 >= :PAID_IN
-      and N.KN_NEN is null
-      and N.J_F = decode(A.SIN_KAGO_F, :CLAIM, :AUTOMATIC, :REREVIEW, :AGAIN)))";
+    with recursive PAID as (
+      select N.NYUDEN_NO, N.HON_CODE, N.AKA_HENKOUZUMI_F from "NYUKIN-MASTER" N
+      where N.HON_CODE = A.HON_CODE and N.NEN + 0 = A.NEN and N.TUKI = A.TUKI
+        and N.NYUKIN_DAY2 >= :PAID_IN
+        and N.KN_NEN is null
+        and N.J_F = decode(A.SIN_KAGO_F, :CLAIM, :AUTOMATIC, :REREVIEW, :AGAIN)
+      union all
+      select N.NYUDEN_NO, N.HON_CODE, N.AKA_HENKOUZUMI_F from PAID P join "NYUKIN-MASTER" N
+        on N.HON_CODE = P.HON_CODE and N.AKA_KURO_MTNYUDEN_NO = P.NYUDEN_NO and N.AKAKURO_F = :BLACK)
+    select 1 from PAID where AKA_HENKOUZUMI_F is distinct from :REPLACED))";
 static const Parameters paidFromFiles{{"CLAIM", Expected::Claim}, {"AUTOMATIC", Automatic::Claim},
-    {"REREVIEW", Expected::Rereview}, {"AGAIN", Automatic::Reviewed}};
+    {"REREVIEW", Expected::Rereview}, {"AGAIN", Automatic::Reviewed}, {"BLACK", PaymentKind::Black},
+    {"REPLACED", PaymentMark::TakenBack}};
 
 // What was open on the claim before this payment of its run. The claim has counted a take-back since that
 // was decided.

@@ -323,6 +323,26 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
   EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), paid);
 }
 
+// July is built before its payment is booked.
+TEST_F(Money, theMonthsPaymentBooksAgainWhatWasCancelledOfTheFiles) {
+  goThrough(june);
+  on({2026, 7, 24}, [](Transaction &t) { bookFromResults(t); });
+  goThrough(july);
+  const auto correctOf = [](User user, const Parameters &changes) {
+    correct(connection->integer("select max(NYUDEN_NO)" + payments + "where KOKUHO_F = 2 and HON_CODE = :USER",
+                {{"USER", user}}),
+        changes);
+  };
+  correctOf(A, {});
+  correctOf(B, {{"KOKUHO_NYUKIN", 3000}});
+  correctOf(C, {{"KOKUHO_NYUKIN", 3000}});
+  correctOf(C, {});
+  on(Clock::today(), [](Transaction &t) {
+    registerBreakdown(t, june), confirmNotice(t, july), bookFederationPayment(t, july, Clock::today());
+  });
+  EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), "10800 0 0 2\n3000 0 600 1\n5854 650 0 2\n");
+}
+
 // A and B have the same number from two insurers. B's claim came back; C's units were raised by 50.
 TEST_F(Money, resultsFindTheirClaimByInsurerAndPayWhatWasRaised) {
   goThrough(june);

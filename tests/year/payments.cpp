@@ -130,6 +130,12 @@ static Row anyPayment(Year &y, const QString &condition) {
   return p;
 }
 
+// The payment that was first booked, before red and black rows
+static Row origin(Row p) {
+  while (p.has("AKA_KURO_MTNYUDEN_NO")) p = stored(p.integer("AKA_KURO_MTNYUDEN_NO"));
+  return p;
+}
+
 // By one of these amounts. By nothing, it is cancelled.
 static void correct(Year &y, const Row &was, const QList<Yen> &amounts) {
   const Yen by = y.oneOf(amounts);
@@ -147,7 +153,7 @@ static void correct(Year &y, const Row &was, const QList<Yen> &amounts) {
   y.save([&](Transaction &t) { c.write(t); });
   y.noted.received.add(ofFederation ? qint64(Debtor::Federation) : was.integer("HON_CODE"),
       ofFederation ? "CLAIMS" : "OWN", more);
-  if (by) y.noted.changed[was.integer("NYUDEN_NO")] += by;
+  if (by) y.noted.changed[origin(was).integer("NYUDEN_NO")] += by;
   Year::happened.add(
       c.byRedAndBlack ? "(a payment is corrected by red and black)" : "(a payment is corrected in place)", 1);
   if (was.integer("AKAKURO_F") == PaymentKind::Black) Year::happened.add("(a correction is corrected)", 1);
@@ -163,20 +169,19 @@ static Row ofFederation(Year &y, const QString &sign) {
           sign);
 }
 
-// One from the result files comes with the month's payment, which is still to be booked. Where a red one
-// cancels it, it stands there as paid.
-static bool comesAgain(const Row &was) {
-  return was.has("J_F") && !was.has("KN_NEN") && !Cycle::read().isClosed(was.day("NYUKIN_DAY2")) &&
-         Month(was.day("NYUKIN_DAY2")) >= Cycle::read().month("KOKU_NYUKIN");
+// One from the result files comes with the month's payment, which is still to be booked.
+static bool comesAgain(const Row &first) {
+  return first.has("J_F") && !first.has("KN_NEN") &&
+         Month(first.day("NYUKIN_DAY2")) >= Cycle::read().month("KOKU_NYUKIN");
 }
 
 static void cancelOfFederation(Year &y, const QString &sign) {
   const Row was = ofFederation(y, sign);
-  const bool again = comesAgain(was);
+  const Row first = origin(was);
   correct(y, was, {0});
-  if (again)
+  if (comesAgain(first))
     y.noted.federation[Cycle::read().month("KOKU_NYUKIN") - 1].booked -=
-        was.integer("M_NYUKINGOUKEI") - y.noted.changed[was.integer("NYUDEN_NO")];
+        was.integer("M_NYUKINGOUKEI") - y.noted.changed[first.integer("NYUDEN_NO")];
   else if (was.integer("M_NYUKINGOUKEI") > 0)
     y.noted.cancelled << was;
 }
