@@ -329,8 +329,9 @@ TEST_F(Money, theMonthsPaymentBooksAgainWhatWasCancelledOfTheFiles) {
   on({2026, 7, 24}, [](Transaction &t) { bookFromResults(t); });
   goThrough(july);
   const auto correctOf = [](User user, const Parameters &changes) {
-    correct(connection->integer("select max(NYUDEN_NO)" + payments + "where KOKUHO_F = 2 and HON_CODE = :USER",
-                {{"USER", user}}),
+    correct(
+        connection->integer(
+            "select max(NYUDEN_NO)" + payments + "where KOKUHO_F = 2 and HON_CODE = :USER", {{"USER", user}}),
         changes);
   };
   correctOf(A, {});
