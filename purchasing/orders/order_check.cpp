@@ -5,6 +5,9 @@
 #include "purchasing/doors.h"
 #include "purchasing/order.h"
 
+static const QString tooLate =
+    "入荷日が配送日より後の日付けになっています。もう一度入荷日、配送日を確認してください。";
+
 static QWidget *voucherPanels(Screen &s, Record &v) {
   const auto shown = [&](const QString &caption, const QString &column, int width, int span = 1) {
     return Entry{caption, s.fixed(v, column, width), span};
@@ -33,22 +36,26 @@ SCREEN(Tyou_HAXTUTIXYUFRM) {
   Record voucher("DEN_MAIN");
   voucher.load("select * from DEN_MAIN where DEN_NO = :NO", given);
   if (!voucher.size()) throw Refused("伝票が、見つかりません");
-  RowSet lines("DEN_SUB");
-  lines.fields = {editable({"仕入先担当", "SIIRESAKITANTOU", 14}),
-      editable({"入荷予定日", "NYUKAYOTEO_DAY", 12}), {"商コード", "SYOHIN_CODE", 9}, {"品名", "HINMEI", 28},
-      {"型式", "KATASIKI", 16}, {"数量", "M_SURIXYOU", 5, Look::Amount},
-      {"原価", "M_GENKA", 10, Look::Amount}, {"仕入額", "M_SIIREGAKU", 10, Look::Amount},
+  RowSet lines("HAXTUTIXYU_T");
+  lines.fields = {editable({"仕入先担当", "HAXTUTISYUSAKI_TANTOU", 14}),
+      editable({"入荷予定日", "NYUKA_YO_DAY", 12}), {"商コード", "SYOU_CODE", 9}, {"品名", "HINMEI", 28},
+      {"型式", "KATASIKI", 16}, {"数量", "M_SUURIXYOU", 5, Look::Amount},
+      {"原価", "M_GENKA", 10, Look::Amount}, {"仕入額", "M_SIIRE", 10, Look::Amount},
       {"仕入先", "SIIRESAKI_NAME", 22}};
-  lines.load("select * from DEN_SUB where DEN_NO = :NO and H_F = :ORDERED order by SUBINDEX", given);
-  limitDay(lines,
-      plannedDay("NYUKAYOTEO_DAY")
-          .notAfter(voucher.day("NOUHIN_DAY"),
-              "入荷日が配送日より後の日付けになっています。もう一度入荷日、配送日を確認してください。"));
+  lines.load(R"(
+      select O.*, S.NOUHIN_DAY from HAXTUTIXYU_T O join DEN_SUB S on S.NO_ID = O.SUB_NO
+      where O.DEN_NO = :NO and O.H_F = :ORDERED order by S.SUBINDEX)",
+      given);
+  lines.check("NYUKA_YO_DAY", [](const Row &line, const Value &typed) {
+    if (line["NYUKA_YO_DAY"] == typed) return;
+    refuseAny(plannedDay("NYUKA_YO_DAY").notAfter(line.day("NOUHIN_DAY"), tooLate).refusals(typed));
+  });
 
   Screen s(owner, "発　注　チ　ェ　ッ　ク");
   const auto write = [&](Transaction &t) {
     if (!lines.changed()) return;
     voucher.claim(t);
+    for (const Edited &line : lines.edited()) confirmVoucherLine(t, line);
     lines.apply(t);
   };
   QWidget *head = voucherPanels(s, voucher);

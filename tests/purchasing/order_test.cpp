@@ -129,6 +129,19 @@ TEST(Order, ofARenovationArrivesBeforeTheWorksStart) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Order, ofARenovationThatArrivesOnAnotherDayIsToldToWhoeverDrives) {
+  const Row works = connection->row(R"(
+      select first 1 M.DEN_NO, M.NOUHIN_DAY, O.HINMEI from DEN_MIKANRYOU M join HAXTUTIXYU_ZUMI O using (DEN_NO)
+      where M.KENMEI_F = 3 and M.NOUHIN_DAY > M.KOUJI_DAY1 order by DEN_NO, O.NO_ID)");
+  dmdata.dmDEN_NO = works.integer("DEN_NO");
+  const QDate ends = works.day("NOUHIN_DAY");
+  operate({cell(works.text("HINMEI"), "入荷予定日", ends.toString("yyyyMMdd")), press("印刷終了")});
+  EXPECT_TRUE(show<Tyou_HAXTUTIXYUFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  for (const QString arrival : {"max(NYUKA_YO_DAY) from HAXTUTIXYU_T", "max(NYUKAYOTEO_DAY) from DEN_SUB"})
+    EXPECT_EQ(listed("select " + arrival + " where DEN_NO = " + display(works["DEN_NO"])), display(ends));
+}
+
 TEST(Order, aDiscountAloneGetsNoSheet) {
   twins();
   Transaction t;
