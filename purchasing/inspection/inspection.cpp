@@ -144,19 +144,24 @@ static void save(Batch &batch, const Payables &payables, const InspectedPurchase
       });
 }
 
-// Whoever delivers a rental is owed for it every month, so its line takes him too.
+// Whoever delivers a rental is owed for it every month, so its line takes him too, and what was confirmed of
+// it but is not booked yet.
 static void keepSupplier(Transaction &t, const InspectedPurchase &p) {
   const bool rented =
       p.integer("KENMEI_F") == Business::Rental && p.integer("TAN_H_F") == PurchaseSource::Voucher;
   if (!rented || p["SIIRESAKI_CODE2"] == p.was["SIIRESAKI_CODE2"]) return;
-  const QString itsLine = p.integer("K_F") == PurchaseCause::Continued
-                              ? "NO_ID = (select SUBNO_ID from SERVICE_TEIKYOU where NO_ID = :SOURCE)"
-                              : "NO_ID = :SOURCE";
-  const Parameters given{{"SOURCE", p["SUB_NO"]}, {"CODE", p["SIIRESAKI_CODE2"]},
+  const QString itself = p.integer("K_F") == PurchaseCause::Continued
+                             ? "(select SUBNO_ID from SERVICE_TEIKYOU where NO_ID = :SOURCE)"
+                             : ":SOURCE";
+  const Parameters given{{"SOURCE", p["SUB_NO"]}, {"USER", p["HON_CODE"]}, {"CODE", p["SIIRESAKI_CODE2"]},
       {"NAME", p["SIIRESAKI_NAME2"]}, {"FORMER", p.was["SIIRESAKI_CODE2"]}};
-  revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where " + itsLine + ")", given);
-  t.run("update DEN_SUB set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME where " + itsLine +
-            " and SIIRESAKI_CODE is not distinct from :FORMER",
+  revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = " + itself + ")", given);
+  const QString takeHim =
+      " set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME"
+      " where SIIRESAKI_CODE is not distinct from :FORMER and ";
+  t.run("update DEN_SUB" + takeHim + "NO_ID = " + itself, given);
+  t.run("update SERVICE_TEIKYOU" + takeHim + "HON_CODE = :USER and SUBNO_ID = " + itself +
+            " and D_N in (select NO_ID from SERVICE_MIKEIJOU)",
       given);
 }
 

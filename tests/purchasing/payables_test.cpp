@@ -280,9 +280,10 @@ TEST_F(PayablesOfMay, aClosingWaitsForGoodsOnlyOnceTheyAreDue) {
 
 TEST_F(PayablesOfMay, whoeverDeliversARentalIsOwedForItEveryMonth) {
   const Row record = connection->row(R"(
-      select first 1 T.NO_ID, L.NO_ID LINE, L.DEN_NO from SERVICE_TEIKYOU T join DEN_SUB L on L.NO_ID = T.SUBNO_ID
-      order by T.NO_ID)");
-  const QString line = " where NO_ID = " + display(record["LINE"]);
+      select first 1 T.NO_ID, L.NO_ID LINE, L.HON_CODE from SERVICE_MIKEIJOU M
+      join SERVICE_TEIKYOU T on T.D_N = M.NO_ID join DEN_SUB L on L.NO_ID = T.SUBNO_ID order by T.NO_ID)");
+  const QString line = " where NO_ID = " + display(record["LINE"]),
+                confirmed = " where NO_ID = " + display(record["NO_ID"]);
   const struct {
     PurchaseCause::Code cause;
     const char *of;
@@ -295,11 +296,16 @@ TEST_F(PayablesOfMay, whoeverDeliversARentalIsOwedForItEveryMonth) {
   };
   for (const auto &c : cases) {
     run("update DEN_SUB set SIIRESAKI_CODE = 301" + line);
+    run("update SERVICE_TEIKYOU set SIIRESAKI_CODE = 301" + confirmed);
     const qint64 rented = delivered(inMay(13), Business::Rental, 4000, 4000, TaxClass::None, Period::Full);
-    run("update KAIGAKE_URIAGE_MASTER set K_F = :CAUSE, SUB_NO = :SOURCE, TAN_H_F = :KIND where NO_ID = :ID",
-        {{"CAUSE", c.cause}, {"SOURCE", record[c.of]}, {"KIND", c.source}, {"ID", rented}});
+    run("update KAIGAKE_URIAGE_MASTER set K_F = :CAUSE, SUB_NO = :SOURCE, TAN_H_F = :KIND, HON_CODE = :USER"
+        " where NO_ID = :ID",
+        {{"CAUSE", c.cause}, {"SOURCE", record[c.of]}, {"KIND", c.source}, {"ID", rented},
+            {"USER", record["HON_CODE"]}});
     EXPECT_EQ(inspect(rented, {{"SIIRESAKI_CODE2", 302}, {"SIIRESAKI_NAME2", "別の卸"}}), "");
     EXPECT_EQ(values("select SIIRESAKI_CODE from DEN_SUB" + line), c.supplier) << c.of << c.source;
+    EXPECT_EQ(values("select SIIRESAKI_CODE from SERVICE_TEIKYOU" + confirmed), c.supplier)
+        << "not booked yet: " << c.of << c.source;
   }
 }
 
