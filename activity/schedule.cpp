@@ -2,8 +2,12 @@
 
 #include "app/codes.h"
 #include "customers/codes.h"
+#include "payments/codes.h"
+#include "rental/codes.h"
 
-const Parameters collectionCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL", Business::Rental}};
+const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL", Business::Rental},
+    {"FEDERATION", Payer::Federation}, {"BY_PLAN", Planned::ByActionPlan},
+    {"RETIRED", InspectionForce::Retired}};
 
 static Value given(qint64 n) { return n ? Value(n) : Value(); }
 static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }

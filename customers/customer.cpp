@@ -59,7 +59,7 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       "select * from NIXTUPOU_YOTEI Y where TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY"
       " and " +
           isStillNeeded + " order by YOTEI_DAY, NO_ID",
-      collectionCodes + Parameters{{"KIND", qint64(kind)}, {"CODE", code}});
+      neededCodes + Parameters{{"KIND", qint64(kind)}, {"CODE", code}});
 
   prospects.fields = {
       {"件名", "MIKOMI_T", 12, Look::Plain, businessNames()},

@@ -36,6 +36,18 @@ void scheduleVisits(Transaction &t, const Parameters &plan) {
       with);
 }
 
+// Whoever is to be inspected is visited for the next inspection that is due.
+void tieInspections(Transaction &t, const Parameters &plan) {
+  t.run(R"(
+      update JIXTUSIKEIKAKU_SUB L set TENKEN_NO = coalesce((
+        select first 1 TENKEN_NO from RENTARU_TENKEN where HON_CODE = L.CODE and KOUDOU_CODE = L.KOUDOU_CODE
+          and MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED order by YOTEI_DAY), TENKEN_NO)
+      where TAISYOU_CODE = :USER and )" +
+            ofPlan,
+      plan + Parameters{{"USER", Target::User}, {"IN_FORCE", InspectionForce::InForce},
+                 {"PLANNED", InspectionState::Planned}});
+}
+
 void keepCopy(Transaction &t, const Parameters &plan, PlanStage::Code stage, const Parameters &sales) {
   Filling copy = alike("L",
                      "TAISYOU_CODE CODE NAME TEL ADDRESS RANKU HOUMON_DAY SAISIN_HOUMON_DAY HOUMON_YODAY "
@@ -155,6 +167,7 @@ void Plan::applyLines(Transaction &t) {
         Month(l.day("HOUMON_YODAY")) != month)
       throw Refused("「" + l.text("NAME") + "」の訪問予定日が、計画期間中ではありません", "HOUMON_YODAY");
   lines.apply(t);
+  tieInspections(t, key());
   scheduleVisits(t, key());
   const QString ofLines = " from JIXTUSIKEIKAKU_SUB where " + ofPlan + ")";
   t.run("update JIXTUSIKEIKAKU_MAIN set GOU_KEN = (select count(*)" + ofLines +

@@ -100,7 +100,7 @@ private:
         connection->rows("select YOTEI_DAY, BUNRUI_F, count(*) N from NIXTUPOU_YOTEI Y"
                          " where SYAIN_CODE = :STAFF and YOTEI_DAY between :FIRST and :LAST and " +
                              isStillNeeded + " group by 1, 2",
-            daysOf(month) + collectionCodes + Parameters{{"STAFF", staff}})) {
+            daysOf(month) + neededCodes + Parameters{{"STAFF", staff}})) {
       ofDay[r.day("YOTEI_DAY")][r.integer("BUNRUI_F")] = r.integer("N");
       ofMonth[r.integer("BUNRUI_F")] += r.integer("N");
     }

@@ -19,7 +19,7 @@ List items(const QString &title, const QString &condition, const Parameters &wit
       .period = "担当　" + staffName(dmdata.dmTANTOU_SYAINCODE),
       .rows = "select * from NIXTUPOU_YOTEI Y where SYAIN_CODE = :STAFF and " + isStillNeeded + " and " +
               condition + " order by YOTEI_DAY, NO_ID",
-      .with = with + collectionCodes + Parameters{{"STAFF", dmdata.dmTANTOU_SYAINCODE}},
+      .with = with + neededCodes + Parameters{{"STAFF", dmdata.dmTANTOU_SYAINCODE}},
       .prepare = computeScheduleColumns,
       .columns = {oneOf({"区分", "BUNRUI_F", 12}, scheduleKinds()), {"件名", "subject", 8},
           {"伝票番号", "voucher", 8}, {"予定日", "YOTEI_DAY", 10},
@@ -136,8 +136,8 @@ SCREEN(TNIXTUPOU_NYUHONJITUFRM) {
 
 SCREEN(TSUKE_NYU_JIXTUSI) {
   List l = items("当月実施計画一覧", "YOTEI_DAY >= :FIRST and J_F = :PLANNED", {});
-  l.with = collectionCodes + Parameters{{"STAFF", dmdata.dmSYAINCODE}, {"FIRST", dmdata.dmFIRSTDAY},
-                                 {"PLANNED", Planned::ByActionPlan}};
+  l.with = neededCodes + Parameters{{"STAFF", dmdata.dmSYAINCODE}, {"FIRST", dmdata.dmFIRSTDAY},
+                             {"PLANNED", Planned::ByActionPlan}};
   l.nothing = "実施計画は、ありません";
   return list(owner, withCalendar(l, {"BUNRUI_F", "subject", "voucher"}, dmdata.dmFIRSTDAY));
 }

@@ -12,6 +12,7 @@
 #include "app/settings.h"
 #include "app/staff.h"
 #include "customers/codes.h"
+#include "customers/customer.h"
 #include "platform/forms/chart.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
@@ -304,6 +305,28 @@ TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
     EXPECT_EQ(
         listed("select NXYURIXYOKU_DAY, TENKEN_NAIYOU from RENTARU_TENKEN where TENKEN_NO = 1"), ",前回");
   }
+}
+
+TEST_F(DailyWork, APlansVisitIsNotMadeOnceItsInspectionIsDoneOrNothingIsRented) {
+  Clock::set({2026, 5, 12});
+  change("delete from RENTARU_TENKEN where TENKEN_NO = 3");
+  change("update RENTARU_TENKEN set SYAIN_CODE = 2");
+  Plan plan(A, may);
+  plan.addInspections();
+  plan.lines.set(0, "HOUMON_YODAY", QDate(2026, 5, 20));
+  const auto save = [&] { committed([&](Transaction &t) { plan.writeLines(t); }); };
+  committed([&](Transaction &t) { plan.save(t); });
+  const auto visits = [] { return Plans(Customer::User, user).schedules.size(); };
+  EXPECT_EQ(visits(), 1);
+  const qint64 report =
+      reported(12, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", 7}, {"KEXTUKA_T", 1}});
+  EXPECT_EQ(visits(), 0);
+  save();
+  EXPECT_EQ(visits(), 0);
+  corrected(report, [](DailyReport &r) { r.lines.set(0, "KEXTUKA_T", ActionResult::Absent); });
+  EXPECT_EQ(visits(), 1);
+  change("update DEN_SUB set RENTARU_SYURIXYOU_DAY = '2026-05-15' where HON_CODE = 1001");
+  EXPECT_EQ(visits(), 0);
 }
 
 TEST_F(DailyWork, ADriveComesBackWithItsLineOnlyWhileItIsStillToBeMade) {

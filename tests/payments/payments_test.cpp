@@ -268,8 +268,12 @@ TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
   EXPECT_EQ(visits(), 1);
   pays({2026, 6, 11}, A, 1000);
   EXPECT_EQ(visits(), 0);
+  Clock::set({2026, 6, 20});
+  EXPECT_EQ(visits(), 0) << "on its day";
   correct(part, {});
   EXPECT_EQ(visits(), 1) << "that money was somebody else's";
+  pays({2026, 6, 20}, A, 200);
+  EXPECT_EQ(visits(), 1) << "who has collected it reports his visit";
 }
 
 TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
