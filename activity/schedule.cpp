@@ -76,7 +76,10 @@ void scheduleRentalCollection(Batch &batch, const Concerned &user, QDate day, Mo
           .claimMonth = month});
 }
 
-void unscheduleRentalCollections(Transaction &t, Month month) {
-  t.run("delete from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :NEN and M_TUKI = :TUKI",
-      {{"ACTION", Activity::RentalCollection}, {"NEN", month.year}, {"TUKI", month.month}});
+void unscheduleRentalCollections(Transaction &t, Month month, const QString &whose, const Parameters &given) {
+  t.run(
+      "delete from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :NEN and M_TUKI = :TUKI "
+      "and " +
+          whose,
+      given + Parameters{{"ACTION", Activity::RentalCollection}, {"NEN", month.year}, {"TUKI", month.month}});
 }

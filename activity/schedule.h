@@ -54,4 +54,5 @@ extern const Parameters neededCodes;
 
 // The user's own share of a claim month
 void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);
-void unscheduleRentalCollections(Transaction &, Month);  // everybody's
+void unscheduleRentalCollections(
+    Transaction &, Month, const QString &whose = "true", const Parameters & = {});

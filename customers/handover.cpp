@@ -2,6 +2,7 @@
 
 #include "activity/codes.h"
 #include "app/working_dates.h"
+#include "billing.h"
 #include "codes.h"
 #include "platform/database/batch.h"
 #include "purchasing/codes.h"
@@ -13,11 +14,13 @@ void saveCard(Transaction &t, Record &card) {
   const auto hasOther = [&](const QString &column) {
     return std::ranges::any_of(changed, [&](const Edited &c) { return c[column] != c.was[column]; });
   };
-  const bool service = hasOther("YOBOU_F");
-  if (service) Cycle::locked(t);  // before the card, as the month's confirmation does
+  const bool service = hasOther("YOBOU_F"), terms = hasOther("SIHARA_F") || hasOther("SYUKIN");
+  if (service || terms) Cycle::locked(t);  // before the card, as the month's confirmation does
   card.apply(t);
   if (hasOther("SYAINCODE")) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followCard(t, card.integer("HON_CODE"));
+  if (!changed.isEmpty()) readdressBill(t, card["HON_CODE"]);
+  if (terms) renewBillTerms(t, card["HON_CODE"]);
 }
 
 void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {

@@ -2,6 +2,7 @@
 // In its SQL, M is a record, G the sums of its lines, T a line and H the user's card.
 #include "claims/balance.h"
 #include "claims/codes.h"
+#include "customers/billing.h"
 #include "payments/receivables/codes.h"
 #include "platform/database/batch.h"
 #include "platform/database/filling.h"
@@ -140,28 +141,20 @@ void bookDeletion(Transaction &t, qint64 redRecord) {
   t.run("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = FIRST_DAY where D_N = :RECORD", p);
 }
 
-// Whoever has chosen no way to pay is collected from: a bill must stand on one of the two lists.
 static void writeBills(Transaction &t, Month served) {
-  const QString way = "iif(H.SIHARA_F = :DEBIT, :DEBIT, :CASH)";
-  const Filling bill = alike("H", "HON_CODE NAME SNAME HIHOKENNNO SYAIN SYUBIN STATEMONO") +
+  const Filling bill = billAddress + billTerms +
                        Filling{
+                           {"HON_CODE", "H.HON_CODE"},
                            {"M_NEN", ":M_NEN"},
                            {"M_TUKI", ":M_TUKI"},
                            {"FIRST_DAY", ":F"},
-                           {"SYAIN_CODE", "H.SYAINCODE"},
-                           {"ADRESS", "H.ADDRESS"},
-                           {"SADRESS", "H.SADDRESS"},
                            {"HON_ZANDAKA", "H.NYUKIN_ZAN"},
-                           {"SIHARAI_F", way},
-                           {"SIHARAI", "(select W.SIHARAI from SIHARAI_T W where W.SIHARAI_F = " + way + ")"},
-                           {"SYUKIN_DAY1", collectionDay},
                            {"ZEN_ZAN", "B.V_SEIKYU_ZAN"},
                            {"SEIKYU_GOUKEI", "B.V_RIYOUSA_SEIKYU"},
                            {"NYUKIN_GOUKEI", "B.V_M_NYUKINGOUKEI"},
                            {"ZAN_GAKU", "B.V_SEIKYU_GOUKEI"},
                        };
-  t.run(inserting("RIYOU_SEIKYUWORK", bill, billedUsers),
-      monthsOf(served) + Parameters{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWay::Debit}});
+  t.run(inserting("RIYOU_SEIKYUWORK", bill, billedUsers), monthsOf(served) + billCodes);
 }
 
 // A line's first month was bought with its delivery. Lines

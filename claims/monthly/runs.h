@@ -30,14 +30,7 @@ void reopenSteps(Transaction &);
 // its claim month as :M_NEN, :M_TUKI, :M_FIRST, :M_LAST.
 Parameters monthsOf(Month served);
 
-// For a run's SQL too: whom the claim month bills, with the card as H and the bill's sums as B, and the day
-// on which this user pays.
+// For a run's SQL too: whom the claim month bills, with the card as H and the bill's sums as B
 inline const char *const billedUsers = R"(
     from HON_MASTER H left join RIYOUSEIKYU_INSAKU(H.HON_CODE, :F, :L, null) B on true
     where B.V_SEIKYU_ZAN <> 0 or B.V_RIYOUSA_SEIKYU <> 0 or B.V_M_NYUKINGOUKEI <> 0)";
-inline const char *const collectionDay = R"(
-    case
-      when H.SYUKIN = '月末' then cast(:M_LAST as date)
-      when trim(H.SYUKIN) similar to '0?[1-9]|[1-3][0-9]'
-        then minvalue(cast(:L as date) + cast(H.SYUKIN as integer), cast(:M_LAST as date))
-    end)";

@@ -6,6 +6,7 @@
 #include "app/user_searches.h"
 #include "claims/codes.h"
 #include "claims/monthly/runs.h"
+#include "customers/billing.h"
 #include "customers/codes.h"
 #include "invoice.h"
 #include "payments/doors.h"

@@ -5,7 +5,7 @@
 #include "app/letterhead.h"
 #include "app/masters/addresses.h"
 #include "claims/monthly/runs.h"
-#include "customers/codes.h"
+#include "customers/billing.h"
 #include "vouchers/codes.h"
 #include "vouchers/papers.h"
 
@@ -143,8 +143,11 @@ private:
     Yen amount = 0;
     explicit Receipt(const QList<Row> &lines) {
       for (const Row &line : lines)
-        if (line.integer("PLACE") == moneyReceived)
-          last = line.day("FIRST_DAY"), amount += line.integer("NYUKIN_GAKU");
+        if (line.integer("PLACE") == moneyReceived) {
+          const Yen received = line.integer("NYUKIN_GAKU");
+          if (received > 0) last = line.day("FIRST_DAY");  // not when some was paid back
+          amount += received;
+        }
     }
   };
 
@@ -246,27 +249,11 @@ Pages reissuedInvoice(Month claimed, qint64 HON_CODE) {
   return Invoicing(Issue::Again).of(bills[0], linesByUser(his, given).value(HON_CODE));
 }
 
-// A visit that an earlier run has planned stays as it is: it may have been moved, or made.
-static void planVisits(Transaction &t, Month claimed) {
-  const Parameters p = monthsOf(claimed - 1) +
-                       Parameters{{"CASH", PaymentWay::Collection}, {"ACTION", Activity::RentalCollection}};
-  QSet<qint64> planned;
-  for (const Row &visit : t.rows("select CODE from NIXTUPOU_YOTEI"
-                                 " where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :M_NEN and M_TUKI = :M_TUKI",
-           p))
-    planned << visit.integer("CODE");
-  Batch batch;
-  for (const Row &bill : billsOf("SIHARAI_F = :CASH and M_SEIKYUZAN > 0", p))
-    if (!planned.contains(bill.integer("HON_CODE")))
-      scheduleRentalCollection(batch, concerned(bill), bill.day("SYUKIN_DAY1"), claimed);
-  batch.run(t);
-}
-
 void completeInvoices(Transaction &t, Month claimed, Visits visits) {
   const Month due = Cycle::locked(t).serviceMonth();
   if (due != claimed) throw Refused("発行できるのは、" + due.text() + "請求分の請求書です。");
   unscheduleRentalCollections(t, claimed - 1);
-  if (visits == Visits::Planned) planVisits(t, claimed);
+  if (visits == Visits::Planned) planRentalCollections(t, claimed);
   t.run("update SERVICEDAY set S_DAY = :TODAY, M_NEN = :M_NEN, M_TUKI = :M_TUKI, RIYOU_SEIKYU_IN_F = :DONE",
       monthsOf(claimed - 1) + Parameters{{"DONE", CycleStep::Done}});
 }

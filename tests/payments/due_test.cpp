@@ -1,6 +1,7 @@
 // What is still due from a user for his rentals: whoever asks gets the same answer.
 #include "app/carried.h"
 #include "app/dm_data.h"
+#include "customers/handover.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
 #include "payments/invoices/debits.h"
@@ -214,6 +215,27 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
     EXPECT_FALSE(haveDebitsChanged(july));
     EXPECT_EQ(asked(july), 1010);
   }
+}
+
+TEST_F(Due, theLatestBillFollowsTheCard) {
+  committed([](Transaction &t) { completeInvoices(t, july, Visits::Planned); });
+  const auto agreed = [](const Parameters &changes) {
+    Record card("HON_MASTER");
+    card.load("select * from HON_MASTER where HON_CODE = 11");
+    put(card, 0, changes);
+    committed([&](Transaction &t) { saveCard(t, card); });
+    return QString("%1, ").arg(asked(july)) +
+           rows("select list(extract(day from YOTEI_DAY)) from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8");
+  };
+  EXPECT_EQ(agreed({{"SYUKIN", "25"}}), "0, 25\n");
+  EXPECT_EQ(agreed({{"SIHARA_F", PaymentWay::Debit}}), "2110, -\n");
+  EXPECT_EQ(agreed({{"SIHARA_F", PaymentWay::Collection}, {"SYUKIN", "27"}}), "0, 27\n");
+  EXPECT_EQ(agreed({{"SYUKIN", "10"}}), "0, 27\n") << "that day is over";
+  agreed({{"SIHARA_F", PaymentWay::Debit}, {"SYUKIN", "27"}});
+  committed([](Transaction &t) { requestDebits(t, july); });
+  EXPECT_EQ(agreed({{"SIHARA_F", PaymentWay::Collection}, {"SADDRESS", "新町 1"}}), "2110, -\n")
+      << "the bank was asked";
+  EXPECT_TRUE(reissuedInvoice(july, A).says("新町 1"));
 }
 
 // He owes 1,000 yen of July's bill when half of May is charged after all, and July is built before his day.

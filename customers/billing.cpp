@@ -1,0 +1,59 @@
+#include "billing.h"
+
+#include "activity/schedule.h"
+#include "app/working_dates.h"
+#include "codes.h"
+
+static const QString way = "iif(H.SIHARA_F = :DEBIT, :DEBIT, :CASH)";
+
+const Filling billAddress =
+    alike("H", "NAME SNAME HIHOKENNNO SYAIN SYUBIN STATEMONO") +
+    Filling{{"SYAIN_CODE", "H.SYAINCODE"}, {"ADRESS", "H.ADDRESS"}, {"SADRESS", "H.SADDRESS"}};
+// Whoever has chosen no way to pay is collected from: a bill must stand on one of the two lists.
+const Filling billTerms{{"SIHARAI_F", way},
+    {"SIHARAI", "(select W.SIHARAI from SIHARAI_T W where W.SIHARAI_F = " + way + ")"},
+    {"SYUKIN_DAY1", collectionDay}};
+const Parameters billCodes{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWay::Debit}};
+
+static const QString latestBill = R"(merge into RIYOU_SEIKYUWORK B
+    using (select * from HON_MASTER where HON_CODE = :USER) H on B.HON_CODE = H.HON_CODE and B.FIRST_DAY = :F)";
+
+void readdressBill(Transaction &t, const Value &HON_CODE) {
+  t.run(latestBill + " when matched then update" + setting(billAddress),
+      {{"USER", HON_CODE}, {"F", Month(Cycle::read().closedUntil()).first()}});
+}
+
+void renewBillTerms(Transaction &t, const Value &HON_CODE) {
+  const Cycle c = Cycle::locked(t);
+  const Month billed(c.closedUntil()), claimed = billed + 1;
+  const Parameters user{{"USER", HON_CODE}};
+  const QString toCome = " and coalesce(%1, :M_LAST) > :TODAY";
+  const bool renewed = t.run(latestBill + toCome.arg("B.SYUKIN_DAY1") + toCome.arg(collectionDay) + R"(
+      and not exists (select 1 from RIYOU_SEIKYUWORK where FIRST_DAY = :F and HIKIOTOSI_GAKU is not null)
+      when matched then update)" +
+                                 setting(billTerms),
+      user + billCodes + Parameters{{"F", billed.first()}, {"L", billed.last()}, {"M_LAST", claimed.last()}});
+  if (!renewed || !c.done("RIYOU_SEIKYU_IN_F")) return;
+  unscheduleRentalCollections(t, claimed, "CODE = :USER", user);
+  planRentalCollections(t, claimed, "HON_CODE = :USER", user);
+}
+
+void planRentalCollections(Transaction &t, Month claimed, const QString &whose, const Parameters &given) {
+  const Parameters p =
+      given + billCodes +
+      Parameters{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"ACTION", Activity::RentalCollection}};
+  QSet<qint64> planned;
+  for (const Row &visit : t.rows("select CODE from NIXTUPOU_YOTEI"
+                                 " where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :M_NEN and M_TUKI = :M_TUKI",
+           p))
+    planned << visit.integer("CODE");
+  Batch batch;
+  for (const Row &bill : t.rows("select HON_CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, SYUKIN_DAY1"
+                                " from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI"
+                                " and SIHARAI_F = :CASH and M_SEIKYUZAN > 0 and " +
+                                    whose + " order by HON_CODE + 0",
+           p))
+    if (!planned.contains(bill.integer("HON_CODE")))
+      scheduleRentalCollection(batch, concerned(bill), bill.day("SYUKIN_DAY1"), claimed);
+  batch.run(t);
+}
