@@ -8,8 +8,10 @@
 // Who has left reads nothing: then a mail asks for another reader.
 static Concerned readable(Concerned c) {
   if (!connection->integer(
-          "select count(*) from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", c.staffCode}}))
-    c.staffCode = 0, c.staff.clear();
+          "select count(*) from SYAIN_ZAISYOKU where SYAINCODE = :CODE", {{"CODE", c.staffCode}})) {
+    c.staffCode = 0;
+    c.staff.clear();
+  }
   return c;
 }
 

@@ -80,7 +80,10 @@ QString monthText(const Row &r, const QString &year, const QString &month) {
 QList<Field> Catalogue::operator()(const QString &captions) const {
   QList<Field> spelt;
   for (Field f : all)
-    for (const QString &caption : f.caption.split('|')) f.caption = caption, spelt << f;
+    for (const QString &caption : f.caption.split('|')) {
+      f.caption = caption;
+      spelt << f;
+    }
   return fieldsCaptioned(spelt, captions);
 }
 

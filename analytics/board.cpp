@@ -143,7 +143,8 @@ void Board::show(const Figures &figures) {
       rule->setPalette(QPalette(coming));
       grid->addWidget(rule, ++row, 0, 1, -1);
     }
-    ++row, column = 0;
+    ++row;
+    column = 0;
     if (!line.caption.isEmpty())
       grid->addWidget(new FigureLabel(line.caption, this, Qt::AlignLeft, sum ? QColor() : quiet, sum), row, 0,
           Qt::AlignTop);

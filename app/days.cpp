@@ -18,7 +18,10 @@ DayWindow DayWindow::notBefore(QDate day, const QString &otherwise) const {
 
 DayWindow DayWindow::notAfter(QDate day, const QString &otherwise) const {
   DayWindow w = *this;
-  if (day.isValid() && !(to.isValid() && to < day)) w.to = day, w.tooLate = otherwise;
+  if (day.isValid() && !(to.isValid() && to < day)) {
+    w.to = day;
+    w.tooLate = otherwise;
+  }
   return w;
 }
 

@@ -184,7 +184,11 @@ QWidget *OfficeCard::incomePanel() {
   return column({
       panel("サービス提供",
           {
-              {"", button("現在提供中", [this] { handOffice(), showRunningRentals(this); })},
+              {"", button("現在提供中",
+                       [this] {
+                         handOffice();
+                         showRunningRentals(this);
+                       })},
               {"提供月", row({month(provided, "NEN", "TUKI"), button("提供表", [this] { showProvided(); }),
                              nullptr})},
           },

@@ -186,7 +186,10 @@ QPushButton *Form::record(const QString &caption) {
 }
 
 QPushButton *Form::mail(MailSubject::Code subject) {
-  return aside("メール", [=, this] { userOf(p), mailAboutPayment(this, p.row(), subject); });
+  return aside("メール", [=, this] {
+    userOf(p);
+    mailAboutPayment(this, p.row(), subject);
+  });
 }
 
 bool Form::isMeant() {
@@ -195,7 +198,10 @@ bool Form::isMeant() {
 }
 
 QPushButton *Form::finishing(const QString &caption, void (*finish)(Payment &)) {
-  return button(caption, [=, this] { finish(p), accept(); });
+  return button(caption, [=, this] {
+    finish(p);
+    accept();
+  });
 }
 
 bool Form::ask(const Parts &parts) {

@@ -57,7 +57,8 @@ static void deliver(qint64 DEN_NO) {
   demo.refreshUser();
   demo.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
   commit([&](Transaction &t) {
-    completeDemoDelivery(t, demo), noteDelivered(t, DEN_NO, Activity::DemoDelivery);
+    completeDemoDelivery(t, demo);
+    noteDelivered(t, DEN_NO, Activity::DemoDelivery);
   });
 }
 

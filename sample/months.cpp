@@ -34,7 +34,10 @@ static void noteMonth(const Firm &firm, Month served) {
   run(9, [=](Transaction &t) { Payments::completeInvoices(t, claimed, Payments::Visits::Planned); });
   const bool over = claimed < firm.month();
   if (over && firm.hasYear() && claimed.month % 4 == 0)
-    the(9, [=] { correctPayment(), writeOffRest(served); });
+    the(9, [=] {
+      correctPayment();
+      writeOffRest(served);
+    });
   the(9, [=] { awaitBills(firm, claimed); });
   if (over) the(9, [=] { awaitFederation(claimed); });
   the(28, [=] { applyForWithdrawal(firm, served); });

@@ -106,8 +106,12 @@ void awaitBills(const Firm &firm, Month claimed) {
 void awaitFederation(Month paid) {
   if (sheetOf(paid - 1).isEmpty()) return;
   const QDate notice = paid.first().addDays(19), money = notice.addDays(7);
-  at(notice,
-      [=] { commit([&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); }); });
+  at(notice, [=] {
+    commit([&](Transaction &t) {
+      registerBreakdown(t, paid - 1);
+      confirmNotice(t, paid);
+    });
+  });
   at(money, [=] { commit([&](Transaction &t) { bookFederationPayment(t, paid, money); }); });
 }
 

@@ -194,7 +194,10 @@ static void deliver(qint64 DEN_NO) {
   Voucher v;
   v.open(DEN_NO);
   v.refreshUser();
-  commit([&](Transaction &t) { completeRental(t, v), noteDelivered(t, DEN_NO, Activity::RentalDelivery); });
+  commit([&](Transaction &t) {
+    completeRental(t, v);
+    noteDelivered(t, DEN_NO, Activity::RentalDelivery);
+  });
 }
 
 static void noteRental(const Firm &firm, const Rental &r) {

@@ -75,9 +75,12 @@ static void copySheet(Month m) {
                                 " and FU_TUKI = :FU_TUKI)",
             reviewOf(m)));
   };
-  count("HENREI_KEN", ":RETURNED"), count("HORIXYU_KEN", ":HELD"), count("ZOUGEN_KEN", ":CHANGED");
-  count("HORIXYU_FU_KEN", ":REVIVED"), count("ZOUGEN_KEXTUTEI_KEN2", ":REVIEWED"),
-      count("KAGOSINSEI_KEN", ":TAKEN_BACK");
+  count("HENREI_KEN", ":RETURNED");
+  count("HORIXYU_KEN", ":HELD");
+  count("ZOUGEN_KEN", ":CHANGED");
+  count("HORIXYU_FU_KEN", ":REVIVED");
+  count("ZOUGEN_KEXTUTEI_KEN2", ":REVIEWED");
+  count("KAGOSINSEI_KEN", ":TAKEN_BACK");
   sheet.copy(sheet.row(),
       {{"JT_HENREIGAKU", "HENREI_GAKU"}, {"JT_HORIXYUGAKU", "HORIXYU_GAKU"}, {"JT_ZOUGENGAKU", "ZOUGEN_GAKU"},
           {"JT_FUXTUKATU_GAKU", "HORIXYU_FU_GAKU"}, {"ZOUGEN_KEXTUTEI_GAKU2", "ZOUGEN_KEXTUTEI_GAKU"},
@@ -110,7 +113,10 @@ void reviewClaims(const Firm &firm, Month claimed) {
   for (const ReviewStep step : {Revivals, Rereviews, Withdrawals, Returns, UnitChanges})
     if (step >= Revivals || claims.size() > 6) registerStep(firm, step, claimed, claims);
   copySheet(claimed);
-  commit([&](Transaction &t) { confirmReview(t, claimed), reopenSteps(t); });
+  commit([&](Transaction &t) {
+    confirmReview(t, claimed);
+    reopenSteps(t);
+  });
   importResults(claimed);
   claimAgain(firm, claimed);
 }
@@ -123,7 +129,10 @@ void applyForWithdrawal(const Firm &firm, Month claimed) {
   giveReason(line, WithdrawalReason::WrongClaim);
   line.set("KAGO_MOU_NAIYOU", "入院中の半月分を請求していたため");
   const Month served = servedIn(line.row());
-  commit([&](Transaction &t) { withdrawableClaim(t, line.integer("HON_CODE"), served), line.apply(t); });
+  commit([&](Transaction &t) {
+    withdrawableClaim(t, line.integer("HON_CODE"), served);
+    line.apply(t);
+  });
 }
 
 }  // namespace sample

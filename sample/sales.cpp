@@ -201,7 +201,10 @@ static void cancel(qint64 DEN_NO) {
 void noteSales(const Firm &firm) {
   QList<Sale> bought = sales, built = renovations;
   if (firm.large) inventMore(firm, bought, built);
-  if (firm.hasYear()) addYear(bought, 34, 8, 3), addYear(built, 75, 30, 1);
+  if (firm.hasYear()) {
+    addYear(bought, 34, 8, 3);
+    addYear(built, 75, 30, 1);
+  }
   if (firm.hasYear()) built << Sale{1005, -9, Ordered, Invoice, true, {{401, 2}, {402, 2}}};
   const auto before = [&](const Sale &s, int days) {
     return qMin(firm.today.addDays(-s.daysAgo - days), firm.today);

@@ -53,10 +53,15 @@ TEST(SampleFirm, itsMonthCanBeCarriedOn) {
     step(t);
     t.commit();
   };
-  on({2026, 6, 20},
-      [](Transaction &t) { Payments::registerBreakdown(t, june - 1), Payments::confirmNotice(t, june); });
+  on({2026, 6, 20}, [](Transaction &t) {
+    Payments::registerBreakdown(t, june - 1);
+    Payments::confirmNotice(t, june);
+  });
   on({2026, 6, 27}, [](Transaction &t) { Payments::bookFederationPayment(t, june, Clock::today()); });
-  on({2026, 7, 1}, [](Transaction &t) { confirmMonth(t, june), noteTablesPrinted(t, june); });
+  on({2026, 7, 1}, [](Transaction &t) {
+    confirmMonth(t, june);
+    noteTablesPrinted(t, june);
+  });
   on({2026, 7, 8}, [](Transaction &t) { buildMonth(t, june); });
   Clock::set(testDay);
 

@@ -132,7 +132,11 @@ bool VoucherScreen::store(const Ending &e) {
   QStringList told;
   {
     const QScopedValueRollback<decltype(v.tell)> later(v.tell, [&](const QString &what) { told << what; });
-    if (!write([&](Transaction &t) { told.clear(), e.write(t, v); })) return false;
+    if (!write([&](Transaction &t) {
+          told.clear();
+          e.write(t, v);
+        }))
+      return false;
   }
   for (const QString &what : told) message(what);
   return true;

@@ -246,8 +246,11 @@ SCREEN(TJIXYUTIXYUUZAN_SYUKEIFRM) {
   const Wanted undelivered{"DEN_MAIN where MITUMORI_F = :ORDERED and NOUHIN_F <> :ISSUED",
       Scope{}.with({{"ISSUED", DeliveryNote::Issued}})};
   QString columns, zeros, sums;
-  for (const Field &f : backlogFigures)
-    columns += ", " + f.name, zeros += ", 0", sums += QString(", sum(%1) %1").arg(f.name);
+  for (const Field &f : backlogFigures) {
+    columns += ", " + f.name;
+    zeros += ", 0";
+    sums += QString(", sum(%1) %1").arg(f.name);
+  }
   // Everybody has a row. Joined to the staff, the vouchers would be summed up anew for each.
   const QString rows =
       "select STAFF" + sums + " from (select STAFF" + columns + " from (" + summedByStaff(undelivered) +

@@ -255,7 +255,10 @@ SCREEN(TKANRI_MAIN_FRM) {
   Screen s(owner, "管　理　M　E　N　U");
   allowed(Right::Management, [](Screen &) {})(s);
   Inspections inspection;
-  if (!s.write([&](Transaction &t) { retireOverdueInspections(t), inspection = inspections(t, {}); }))
+  if (!s.write([&](Transaction &t) {
+        retireOverdueInspections(t);
+        inspection = inspections(t, {});
+      }))
     return false;
   const QList<MenuPage> pages{provisional(), byStaffMember(),
       confirmed("事業者別売上（確定）",

@@ -53,7 +53,10 @@ bool Overview::read(const std::function<void(Transaction &)> &first) try {
       },
       [&] { readProspects(t); },
       [&] { deficiency = deficiencies(t, Month::current(), staff.value_or(0)); },
-      [&] { costOfMonth = cost(month), costOfTerm = staff ? cost(term) : 0; },
+      [&] {
+        costOfMonth = cost(month);
+        costOfTerm = staff ? cost(term) : 0;
+      },
   };
   const ProgressWindow window(parentWidget(), "処理中");
   for (int i = 0; i < steps.size(); ++i) {

@@ -81,7 +81,10 @@ SCREEN(Tmokuhixyou_syain_frm) { return TargetEditor(owner).exec() == QDialog::Ac
 SCREEN(Tmokuhixyou_syain_HENFRM) { return TargetEditor(owner).exec() == QDialog::Accepted; }
 
 SCREEN(TURIAGE_MOKU_MENTEFRM) {
-  const MonthBoxes month(Month::current(), [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
+  const MonthBoxes month(Month::current(), [](Month m) {
+    dmdata.dmNEN = m.year;
+    dmdata.dmTUKI = m.month;
+  });
   const QString stored = "MOKUHIXYOU_SYAIN where FIRSTDAY = :FIRST";
   const Command enter = [=](Screen &s) {
     if (connection->integer("select count(*) from " + stored, month.give()))

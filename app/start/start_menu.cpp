@@ -142,7 +142,11 @@ public:
         {"コミュニケーション", mailPage()},
     });
     QList<QWidget *> head{title, nullptr, note(menuHeading()),
-        button("メール", [this] { writeMail(*this), fetchMail(); }),
+        button("メール",
+            [this] {
+              writeMail(*this);
+              fetchMail();
+            }),
         button("オンラインマニュアル", openManual)};
     if (!settings.contactPage.isEmpty()) head << button("お問合わせ", [] { openPage(settings.contactPage); });
     arrange(column({row(head << closeButton()), pages}));
@@ -202,7 +206,10 @@ private:
   void loadNewMail(Transaction &t) { newMail.take(unread(t, "TAISXYOU_SYAIN_CODE")); }
   void loadUnreadMail(Transaction &t) { unreadMail.take(unread(t, "SYAIN_CODE")); }
   void fetchMail() {  // the menu stays open all day
-    write([this](Transaction &t) { loadNewMail(t), loadUnreadMail(t); });
+    write([this](Transaction &t) {
+      loadNewMail(t);
+      loadUnreadMail(t);
+    });
   }
 
   void turnTo(int page) {

@@ -49,10 +49,16 @@ Command ifHanded(const QString &table, const QString &condition, const QString &
 }
 
 Command inProgress(Command open) {
-  return [=](Screen &s) { handClaimMonth(Cycle::read().claimMonth()), open(s); };
+  return [=](Screen &s) {
+    handClaimMonth(Cycle::read().claimMonth());
+    open(s);
+  };
 }
 Command lastBuilt(Command open) {
-  return [=](Screen &s) { handClaimMonth(Cycle::read().serviceMonth()), open(s); };
+  return [=](Screen &s) {
+    handClaimMonth(Cycle::read().serviceMonth());
+    open(s);
+  };
 }
 
 bool confirm(Screen &s) {
@@ -156,7 +162,10 @@ struct Steps {
   MenuLine line(const QString &number, const QString &mark, const QString &caption, Command open) const {
     const MenuBoxes shown{
         [marks = marks, mark](Screen &s) -> QWidget * { return s.fixed(*marks, mark, 22); }};
-    return {number, shown, {{caption, [steps = *this, open](Screen &s) { open(s), steps.refresh(); }}}};
+    return {number, shown, {{caption, [steps = *this, open](Screen &s) {
+                               open(s);
+                               steps.refresh();
+                             }}}};
   }
 };
 

@@ -99,8 +99,17 @@ public:
         button("メール",
             [this] { mailAboutServiceRecord(this, concerned(record.row()), record.integer("NO_ID")); }),
         button("事業者", [this] { openOffice(); }),
-        button("利用者", [this] { hand(), show<Thenkoufrm>(this); }),
-        button("国保・公費入金確認", [this] { hand(), show<TKOKUHONYUKINSYOUSAI>(this); }), nullptr};
+        button("利用者",
+            [this] {
+              hand();
+              show<Thenkoufrm>(this);
+            }),
+        button("国保・公費入金確認",
+            [this] {
+              hand();
+              show<TKOKUHONYUKINSYOUSAI>(this);
+            }),
+        nullptr};
     if (deletes) buttons << button("削除", [this] { remove(); });
     buttons << button("閉じる", [this] { leave(); });
     arrange(column(all << row(buttons)));

@@ -45,15 +45,21 @@ SCREEN(TSAISEIKYU_MENU_FRM) {
   const qint64 held = dmdata.dmDEN_NO, user = dmdata.dmHON_CODE;
   qint64 result = Answer::None;
   const auto ofHold = [=](const Command &open) -> Command {
-    return [=](Screen &s) { dmdata.dmDEN_NO = held, dmdata.dmHON_CODE = user, open(s); };
+    return [=](Screen &s) {
+      dmdata.dmDEN_NO = held;
+      dmdata.dmHON_CODE = user;
+      open(s);
+    };
   };
   const Command postpone = [&](Screen &s) {
     if (s.show<THORIXYU_MENTE_FRM>(&s)) result = HoldResult::Kept;
     s.accept();
   };
   const Command claim = [&](Screen &s) {
-    if (s.show<TSAISEIKYUHORIXYU_FUXTUKIFRM>(&s))
-      result = HoldResult::Claimed, s.show<TRINJI_TEISEI_INMAINFRM>(&s);
+    if (s.show<TSAISEIKYUHORIXYU_FUXTUKIFRM>(&s)) {
+      result = HoldResult::Claimed;
+      s.show<TRINJI_TEISEI_INMAINFRM>(&s);
+    }
     s.accept();
   };
   const Command look = [](Screen &s) {

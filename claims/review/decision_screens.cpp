@@ -91,7 +91,10 @@ private:
     for (const Tally &t : d.tallies) {
       qint64 count = 0, total = 0;
       for (const Row &line : r.lines.all())
-        if (line.integer("HENREI_F") == t.kind) ++count, total += line.integer(t.summed);
+        if (line.integer("HENREI_F") == t.kind) {
+          ++count;
+          total += line.integer(t.summed);
+        }
       put(registered, 0, {{t.count, count}, {t.total, total}});
     }
   }
@@ -253,8 +256,17 @@ bool enterReturn(QWidget *owner, const QString &title) {
   QWidget *user = d.user(show<Tservice_master_frm>, {{"単位", d.amount("TANI")}});
   QWidget *kind =
       d.row({d.fixed(d.l, "HENREI_F", 8, Look::Plain, {{Verdict::Returned, "返戻"}, {Verdict::Held, "保留"}}),
-          d.button("返戻", [&] { d.l.set("HENREI_F", Verdict::Returned), d.focus("NAIYOU"); }),
-          d.button("保留", [&] { d.l.set("HENREI_F", Verdict::Held), d.focus("NAIYOU"); }), nullptr});
+          d.button("返戻",
+              [&] {
+                d.l.set("HENREI_F", Verdict::Returned);
+                d.focus("NAIYOU");
+              }),
+          d.button("保留",
+              [&] {
+                d.l.set("HENREI_F", Verdict::Held);
+                d.focus("NAIYOU");
+              }),
+          nullptr});
   return d.run({user,
       d.panel("返戻・保留", QList<Entry>{{"区分", kind, 3}} << d.reason(ReasonKind::Return, "備考"), 3)});
 }

@@ -141,10 +141,10 @@ static void printCases(Listing &l) {
 }
 
 SCREEN(TKOKUHO_MIKETU_FRM) {
-  return list(owner,
-      {
-          .title = "国保未決請求処理進捗",
-          .rows = R"(
+  return list(
+      owner, {
+                 .title = "国保未決請求処理進捗",
+                 .rows = R"(
               select L.*, iif(L.HENREI_F = :CHANGED, L.ZOUGEN_TANI, L.TANI) F_TANI,
                 L.NEN || '年' || L.TUKI || '月提供分' NENTUKI,
                 iif(L.M_NEN = 0, '保留中',
@@ -155,14 +155,18 @@ SCREEN(TKOKUHO_MIKETU_FRM) {
                 left join HENREI_T K on K.CODE = L.HENREI_F
                 left join HEN_GENIN_T G on G.CODE = L.FUBI_GEN_CODE
               order by L.NEN, L.TUKI, L.HON_CODE, L.NO_ID)",
-          .with = {{"CHANGED", Verdict::UnitsChanged}},
-          .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8},
-              {"審査月", "SINNENTUKI", 16}, {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
-              {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8}, {"不備対応", "FUBI_TAIYOU", 14},
-              {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"返答予定日", "HENTOU_YO_DAY", 10},
-              {"入金予定", "NYUKIN_YO_DAY", 10}},
-          .open = openCase,
-          .buttons = {{"過誤申請追加", [](Listing &l) { l.show<TKAGO_SINSEI_SAKUSEI>(&l), l.reload(); }},
-              {"過誤申請削除", removeApplication}, {"印刷", printCases}},
-      });
+                 .with = {{"CHANGED", Verdict::UnitsChanged}},
+                 .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8},
+                     {"審査月", "SINNENTUKI", 16}, {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
+                     {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8},
+                     {"不備対応", "FUBI_TAIYOU", 14}, {"処理進捗", "FUBI_SINTIXYOKU", 12},
+                     {"返答予定日", "HENTOU_YO_DAY", 10}, {"入金予定", "NYUKIN_YO_DAY", 10}},
+                 .open = openCase,
+                 .buttons = {{"過誤申請追加",
+                                 [](Listing &l) {
+                                   l.show<TKAGO_SINSEI_SAKUSEI>(&l);
+                                   l.reload();
+                                 }},
+                     {"過誤申請削除", removeApplication}, {"印刷", printCases}},
+             });
 }

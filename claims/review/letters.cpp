@@ -225,7 +225,10 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
     hand(asked.row(), {{"SYISETU_CODE", &dmdata.dmSYSETU_CODE}, {"SISETU_NAME", &dmdata.dmSYSSETU_NME}});
     pickBy(show<ThonTfrm>);
   };
-  const auto byReading = [&] { handUserReading(asked.text("FURIGANA")), pickBy(show<THON_FURI_SEKIFRM>); };
+  const auto byReading = [&] {
+    handUserReading(asked.text("FURIGANA"));
+    pickBy(show<THON_FURI_SEKIFRM>);
+  };
   const auto call = [&] {
     refuseAny({
         needs(asked, "HON_CODE", "コードを入力してください。"),

@@ -74,7 +74,10 @@ SCREEN(TSINSA_KAKU_SYOUSAI) {
   take(line, 0, handed);
   Screen s(owner, "審査決定内容確認");
   const auto leadsTo = [&](const QString &caption, bool (*door)(QWidget *)) {
-    return s.button(caption, [&, door] { hand(line.row(), handed), door(&s); });
+    return s.button(caption, [&, door] {
+      hand(line.row(), handed);
+      door(&s);
+    });
   };
   s.arrange(s.column({s.panel("",
                           {{"コード", s.fixed(line, "HON_CODE", 8)}, {"氏名", s.fixed(line, "NAME", 22)},

@@ -52,7 +52,10 @@ static List archive(
 
 template <class Totals>
 static Action byInsurer(Month m) {
-  return {"保険者別", [m](Listing &l) { handReview(m), l.show<Totals>(&l); }};
+  return {"保険者別", [m](Listing &l) {
+            handReview(m);
+            l.show<Totals>(&l);
+          }};
 }
 
 SCREEN(TSEIKYU_NYUKIN_KAKUNINFRM) {
@@ -212,7 +215,8 @@ SCREEN(TSEIKYU_NYUKIN_HOKENSYAFRM) {
                      sumOf("公費", "KOUHI", 7), sumOf("合計", "YEN", 9)},
                  .open =
                      [m](Listing &l, const Row &group) {
-                       handInsurer(m, group), l.show<TSEIKYU_NYUKIN_KAKUNINHOKENFRM>(&l);
+                       handInsurer(m, group);
+                       l.show<TSEIKYU_NYUKIN_KAKUNINHOKENFRM>(&l);
                      },
                  .note = "「返保」は、返戻と保留です。「件数」から右が、差引の決定分です。",
                  .keeps = true,

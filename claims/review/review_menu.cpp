@@ -16,8 +16,10 @@ void handReview(Month m) {
 static bool editSheet(QWidget *owner, const QString &title) {
   ReviewSheet sheet(monthInFocus());
   sheet.set("TOUROKU_DAY", Clock::today());
-  if (sheet.isNew(0))
-    sheet.set("TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE), sheet.set("TOU_SAYIN", dmdata.dmKAKU_SYAIN);
+  if (sheet.isNew(0)) {
+    sheet.set("TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
+    sheet.set("TOU_SAYIN", dmdata.dmKAKU_SYAIN);
+  }
   Screen s(owner, title);
   const auto group = [&](const QString &caption, const char *count, const char *total,
                          const QString &of = "単位") {

@@ -237,7 +237,12 @@ SCREEN(TKOKU_CSVTEISEI_FRM) {
     booked.period += QString("申請分　%1件　%2単位　%3円　")
                          .arg(display(r["KEN"]), display(r["TANI"], Look::Amount),
                              display(r["KOKUHOKINGAKU"], Look::Amount));
-  const auto ofClaims = [=](Command open) { return [=](Listing &l) { focusMonth(claimed), open(l); }; };
+  const auto ofClaims = [=](Command open) {
+    return [=](Listing &l) {
+      focusMonth(claimed);
+      open(l);
+    };
+  };
   booked.buttons = {{"利用者別", ofClaims(opens<TSEIKYU_DATA_FRM>)},
       {"保険者別", ofClaims(opens<ThokenSYA_SEIKYU_NYUKINFRm>)}};
   return list(owner, booked);

@@ -256,13 +256,16 @@ SCREEN(TKOKUHO_UTIWAKEFRM) {
 SCREEN(TKOKUHO_NYUKIN_KIKANFRM) { return list(owner, federationPayments(handedDays())); }
 
 SCREEN(TZANDAKA_SAKUSEI_WORKFRM) {
-  const MonthBoxes typed(
-      Cycle::read().serviceMonth() - 1, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
+  const MonthBoxes typed(Cycle::read().serviceMonth() - 1, [](Month m) {
+    dmdata.dmNEN = m.year;
+    dmdata.dmTUKI = m.month;
+  });
   const Command build = [=](Screen &s) {
     const Parameters month = typed.give();
     const auto store = [&](Transaction &t) {
       const ProgressWindow waiting(&s, "処理中");
-      Cycle::locked(t), storeReceivables(t, typed.month());
+      Cycle::locked(t);
+      storeReceivables(t, typed.month());
     };
     if (s.write(store)) static_cast<Listing &>(s).load(storedBalances, month);
   };

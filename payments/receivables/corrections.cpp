@@ -316,7 +316,10 @@ SCREEN(TRIYOU_SEIKYU_ZANTEI_MENU) {
   const MenuBoxes current{.give = [=] {
     return Parameters{{"SERVED", dmdata.dmTOUGETU_FIRSTDAY = served.first()}};
   }};
-  const MonthBoxes past(served + 1, [](Month m) { dmdata.dmFU_NEN = m.year, dmdata.dmFU_TUKI = m.month; });
+  const MonthBoxes past(served + 1, [](Month m) {
+    dmdata.dmFU_NEN = m.year;
+    dmdata.dmFU_TUKI = m.month;
+  });
   const MenuBoxes before{.give = [=] {
     return Parameters{{"SERVED", dmdata.dmKIKAN2_DAY1 = (past.month() - 1).first()}};
   }};

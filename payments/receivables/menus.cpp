@@ -75,8 +75,10 @@ MenuPage ledgerPage() {
 }
 
 MenuPage federationPage() {
-  const MonthBoxes served(
-      Month::current() - 3, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
+  const MonthBoxes served(Month::current() - 3, [](Month m) {
+    dmdata.dmNEN = m.year;
+    dmdata.dmTUKI = m.month;
+  });
   const MonthBoxes claimed(Month::current() - 2, focusMonth);
   const QString paid = "SEIKYU_DATA where KOKUKOUNYUKIN_GOUKEI > 0 and ";
   const auto ofClaimMonth = [&](Command open) {

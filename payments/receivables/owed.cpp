@@ -58,7 +58,8 @@ const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKE
 
 Rows scheduledBills(qint64 staff) {
   auto own = scheduled;
-  own["DUE"] = "V_SEIKYU", own["PAID"] = "V_NYUKIN";
+  own["DUE"] = "V_SEIKYU";
+  own["PAID"] = "V_NYUKIN";
   return keeping(
       owed(OwedOn::Bill, staff, own,
           "KOKU_SYUKINYOTEI V left join RIYOU_MISYUU(V.HON_CODE) on true where KOKUHO_F = :USER_SHARE"),

@@ -103,7 +103,10 @@ struct User : Row {
         named() + Facts{{"電話番号", text("TEL")}, {"住所", text("ADDRESS") + " " + text("TATEMONO")}});
   }
   Command handing(Command open) const {
-    return [code = integer("HON_CODE"), open](Screen &s) { dmdata.dmHON_CODE = code, open(s); };
+    return [code = integer("HON_CODE"), open](Screen &s) {
+      dmdata.dmHON_CODE = code;
+      open(s);
+    };
   }
   Command ifPaid(const QList<MenuBoxes> &boxes, const QString &condition, Command open) const {
     return ifAny(boxes,
@@ -258,11 +261,14 @@ SCREEN(TRENNYUDENFRM1) {
 SCREEN(TRENNYUDENFRM12) {
   const User user;
   PaymentSearch p = user.paid(ofRentals);
-  p.ofFederation = "提供", p.ofUser.clear();
+  p.ofFederation = "提供";
+  p.ofUser.clear();
   List l = paymentList("レンタル過去入金伝票一覧", inALine(user.named()), p,
       "入金番号 支払先 備考 区分 期間 入金種類 入金者 入金日" + discountFirst);
-  const MonthBoxes month(
-      Month::current() - 1, [](Month m) { dmdata.dmNEN = m.year, dmdata.dmTUKI = m.month; });
+  const MonthBoxes month(Month::current() - 1, [](Month m) {
+    dmdata.dmNEN = m.year;
+    dmdata.dmTUKI = m.month;
+  });
   const Command federal = user.ifPaid(
       {month}, " and NEN = :NEN and TUKI = :TUKI and KOKUHO_F = :FEDERATION", opens<TKOKUHONYUKINSYOUSAI>);
   l.above = [=](Listing &s) {

@@ -209,7 +209,10 @@ bool Grid::press(const QModelIndex &i) {
 bool Grid::space() {
   if (row() < 0) return false;
   if (press(currentIndex())) return true;
-  if (spaced) return spaced(row()), true;
+  if (spaced) {
+    spaced(row());
+    return true;
+  }
   if (takesText(currentIndex())) return false;
   for (int c = 0; c < rows.fields.size(); ++c)
     if (press(rows.index(row(), c))) return true;
@@ -246,8 +249,10 @@ void Grid::resizeEvent(QResizeEvent *e) {
     for (int i = 0; i < widths.size(); ++i)
       idle << widths[i] -
                   qMax(horizontalHeader()->minimumSectionSize(), filledWidth(rows, i, QFontMetrics(bold)));
-    for (int i; spare < 0 && idle[i = widest([&](int c) { return idle[c]; })] >= letter; spare += letter)
-      widths[i] -= letter, idle[i] -= letter;
+    for (int i; spare < 0 && idle[i = widest([&](int c) { return idle[c]; })] >= letter; spare += letter) {
+      widths[i] -= letter;
+      idle[i] -= letter;
+    }
   }
   for (int i; spare < 0 && widths[i = widest(text)] > least; spare += letter) widths[i] -= letter;
   if (spare > 0) widths[widest([&](int i) { return widths[i]; })] += spare;

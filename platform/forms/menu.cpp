@@ -18,7 +18,10 @@ NumberBox::NumberBox(qint64 &variable, const QString &missing) : handedIn(&varia
 }
 
 HandPeriod into(QDate &first, QDate &last) {
-  return [&first, &last](QDate from, QDate to) { first = from, last = to; };
+  return [&first, &last](QDate from, QDate to) {
+    first = from;
+    last = to;
+  };
 }
 
 PeriodBoxes::PeriodBoxes(QDate first, QDate last, HandPeriod hand) {

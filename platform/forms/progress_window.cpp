@@ -27,7 +27,10 @@ ProgressWindow::ProgressWindow(QWidget *owner, const QString &text)
       progress([this](int done, int of) { advance(done, of); }),
       bar(new QProgressBar(this)),
       waits(whoeverWaits, [this](int done, int of) {
-        if (of && !toldSteps) bar->setMaximum(of), bar->setValue(done);
+        if (of && !toldSteps) {
+          bar->setMaximum(of);
+          bar->setValue(done);
+        }
         if (drawn.hasExpired(40)) draw();
       }) {
   setObjectName("TPROGRESFRM");

@@ -523,7 +523,10 @@ QWidget *Screen::panel(const QString &title, const QList<Entry> &entries, int bo
   int r = 0, c = 0;
   for (const Entry &e : entries) {
     const int span = qMin(e.span, boxesInARow);
-    if (c + span > boxesInARow) ++r, c = 0;
+    if (c + span > boxesInARow) {
+      ++r;
+      c = 0;
+    }
     if (!e.caption.isEmpty()) {
       auto *l = label(e.caption, e.widget, all);
       const bool tall = qobject_cast<QPlainTextEdit *>(e.widget) || qobject_cast<QTableView *>(e.widget);
@@ -606,7 +609,10 @@ void Screen::goOn(int count) {
       continue;
     if (w->focusProxy() || qobject_cast<QTabBar *>(w)) continue;
     QWidget *area = areaOf(w, panels);
-    if (!areas.contains(area)) areas << area, stops << w;
+    if (!areas.contains(area)) {
+      areas << area;
+      stops << w;
+    }
     QWidget *&stop = stops[areas.indexOf(area)];
     if (saves(w) && !saves(stop) && qobject_cast<QPushButton *>(stop)) stop = w;
     if (passedBy.contains(stop) && !passedBy.contains(w)) stop = w;

@@ -49,7 +49,10 @@ double Page::facts(const Box &box, const QList<Fact> &all, int across, const Bor
   int c = 0;
   for (const Fact &f : all) {
     const int span = qMin(f.span, across);
-    if (c + span > across) c = 0, y += high;
+    if (c + span > across) {
+      c = 0;
+      y += high;
+    }
     const double x = box.x + c * wide, named = f.caption.isEmpty() ? 0 : caption;
     const Box head{x, y, named, high}, body{x + named, y, span * wide - named, high};
     if (named) frame(head, {border.line, border.line > 0 ? captionGrey : 0});
@@ -234,7 +237,11 @@ void Document::section(const QString &words, const QList<Fact> &given, int acros
   QList<Fact> all;
   int lines = 1, c = 0;
   for (const Fact &f : given) {  // the last of each line reaches its end
-    if (c + f.span > across) all.last().span += across - c, c = 0, ++lines;
+    if (c + f.span > across) {
+      all.last().span += across - c;
+      c = 0;
+      ++lines;
+    }
     all << f;
     c += f.span;
   }

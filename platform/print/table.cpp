@@ -37,7 +37,10 @@ private:
 Writer::Writer(Document &d, const Table &t) : d(d), t(t), line(t.type.lineHeight()), x{d.left} {
   double left = d.right - d.left;
   int open = 0;
-  for (const TableColumn &c : t.columns) left -= c.width, open += c.width == 0;
+  for (const TableColumn &c : t.columns) {
+    left -= c.width;
+    open += c.width == 0;
+  }
   for (const TableColumn &c : t.columns) x << x.last() + (c.width > 0 ? c.width : left / open);
 }
 

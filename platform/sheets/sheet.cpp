@@ -115,8 +115,10 @@ void Sheet::list(const QString &place, const QList<SheetColumn> &all) {
     const Type type{.align = amount ? Qt::AlignRight : Qt::AlignLeft};
     put(caption, all[i].caption, type);
     field(record, all[i].name, type, all[i].look);
-    restyle(caption,
-        [](Style &s, const Range &, const Range &) { s.grey = captionGrey, s.above = s.below = 0.2; });
+    restyle(caption, [](Style &s, const Range &, const Range &) {
+      s.grey = captionGrey;
+      s.above = s.below = 0.2;
+    });
     restyle(record, [](Style &s, const Range &, const Range &) { s.below = 0.1; });
   }
   repeated = r.row + 1;

@@ -37,8 +37,12 @@ void TXlsReport::PageLayout(int way, int largest, int size) {
 void TXlsReport::PageMargins(int left, int right, int top, int bottom, int head, int foot) {
   Sheet &s = sheet();
   const int printable = 6;  // printers leave the paper's edge white
-  s.left = qMax(left, printable), s.right = qMax(right, printable), s.top = top, s.bottom = bottom,
-  s.head = head, s.foot = foot;
+  s.left = qMax(left, printable);
+  s.right = qMax(right, printable);
+  s.top = top;
+  s.bottom = bottom;
+  s.head = head;
+  s.foot = foot;
 }
 
 void TXlsReport::BeginList(int rows, int onAPage, int leftMargin) {

@@ -42,8 +42,14 @@ static void openOrder(Listing &list, const Row &line) {
 static bool listOrders(QWidget *owner, const QString &choice, qint64 supplier, qint64 staff) {
   const QDate first = dmdata.dmSENTAKU_DAY1, last = dmdata.dmSENTAKU_DAY2;
   QString period = "発注期間 " + fromTo(first, last), condition;
-  if (supplier) period += "　　仕入先 " + supplierName(supplier), condition += " and SIIRE_CODE = :SUPPLIER";
-  if (staff) period += "　　担当 " + staffName(staff), condition += " and SYAIN_CODE = :STAFF";
+  if (supplier) {
+    period += "　　仕入先 " + supplierName(supplier);
+    condition += " and SIIRE_CODE = :SUPPLIER";
+  }
+  if (staff) {
+    period += "　　担当 " + staffName(staff);
+    condition += " and SYAIN_CODE = :STAFF";
+  }
   const QString who = staff ? "" : "担当";
   const ListPaper paper{"発　注　一　覧　（" + choice + "）", period,
       fieldsCaptioned(orderFields, "伝番 件名 商コード 型式 品名 数量 仕入額 仕入先 発注日 入荷予定日 区分 " +

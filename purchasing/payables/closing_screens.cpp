@@ -6,7 +6,10 @@
 #include "purchasing/doors.h"
 #include "purchasing/inspection/purchase_lists.h"
 
-static void handPeriod(QDate first, QDate last) { dmdata.dmKIKAN_DAY2 = first, dmdata.dmFIRSTDAY = last; }
+static void handPeriod(QDate first, QDate last) {
+  dmdata.dmKIKAN_DAY2 = first;
+  dmdata.dmFIRSTDAY = last;
+}
 
 // A run that a screen starts by opening. Its failure is told by whoever opened the screen.
 static void runFirst(const std::function<void(Transaction &)> &work) {

@@ -49,7 +49,11 @@ PICTURE(TNYUKIN_RIYOU_BETUFRM, term());
 PICTURE(TURIAGEfrm, term());
 PICTURE(TURIAGEYOUfrm, term());
 static const Picture writeOffs(
-    "sales-of-write-offs", [] { term(), dmdata.dmKENMEI_F = Business::WriteOff; },
+    "sales-of-write-offs",
+    [] {
+      term();
+      dmdata.dmKENMEI_F = Business::WriteOff;
+    },
     [] { ::show<TURIAGEYOUfrm>(nullptr); });
 PICTURE(TURIAGE_TANfrm, term());
 PICTURE(TURIAGE_TAN_FRM, term());

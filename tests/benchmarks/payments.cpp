@@ -41,8 +41,10 @@ static void federationPaid_3s(benchmark::State &state) {
   Clock::set(paid.last());
   for (auto _ : state) {
     Transaction t;
-    if (Cycle::locked(t).month("SIHARAI_KEXTUTEI") == paid)
-      registerBreakdown(t, paid - 1), confirmNotice(t, paid);
+    if (Cycle::locked(t).month("SIHARAI_KEXTUTEI") == paid) {
+      registerBreakdown(t, paid - 1);
+      confirmNotice(t, paid);
+    }
     QElapsedTimer watch;
     watch.start();
     bookFederationPayment(t, paid, paid.last());

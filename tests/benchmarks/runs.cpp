@@ -103,8 +103,10 @@ RUN(usersRunBooked_1s);
 
 static QList<Row> paymentsByCard() {
   constexpr qint64 visa = 3;
-  return runOf(unpaidVouchers(),
-      [](Payment &p, const Row &voucher) { takeVoucher(p, voucher), setSaleKind(p, visa); });
+  return runOf(unpaidVouchers(), [](Payment &p, const Row &voucher) {
+    takeVoucher(p, voucher);
+    setSaleKind(p, visa);
+  });
 }
 
 static void salesRunBooked_1s(benchmark::State &state) {
@@ -126,8 +128,10 @@ static void cardsRunBooked_1s(benchmark::State &state) {
 RUN(cardsRunBooked_1s);
 
 static void lateClaimsBooked_1s(benchmark::State &state) {
-  const QList<Row> run = runOf(lastMonthsClaims(),
-      [](Payment &p, const Row &claim) { takeClaim(p, claim, {}), p.set("KOKUHO_NYUKIN", 100); });
+  const QList<Row> run = runOf(lastMonthsClaims(), [](Payment &p, const Row &claim) {
+    takeClaim(p, claim, {});
+    p.set("KOKUHO_NYUKIN", 100);
+  });
   measure(state, run.size(), [&](Transaction &t) { bookClaimPayments(t, run); });
 }
 RUN(lateClaimsBooked_1s);
@@ -160,7 +164,10 @@ static void inspectionsPlanned_400ms(benchmark::State &state) {
       " where MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED group by 1 order by 2 desc",
       {{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}});
   Plan plan(busiest.integer("SYAIN_CODE"), Month::current() + 1);
-  measure(state, busiest.integer("DUE"), [&](Transaction &t) { plan.addInspections(), plan.writeLines(t); });
+  measure(state, busiest.integer("DUE"), [&](Transaction &t) {
+    plan.addInspections();
+    plan.writeLines(t);
+  });
 }
 RUN(inspectionsPlanned_400ms);
 

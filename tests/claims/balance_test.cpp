@@ -15,7 +15,8 @@ struct Balance : Reviewed {
     Claim::SetUp();
     dmdata.signIn("手塚 誠一", 1, {});
     rentBedAndWheelchair();
-    confirm(may), build(may);
+    confirm(may);
+    build(may);
     run("delete from DEN_SUB");
     confirm(june);
     Clock::set({2026, 7, 3});
@@ -34,7 +35,11 @@ struct Balance : Reviewed {
     ASSERT_EQ(confirming(m), "");
   }
   static void cutTo(qint64 units) { decided(june, UnitChanges, {{"KAKUTEI_TANI", units}}); }
-  static void juneIsPaid() { build(june), federationPays(june), Clock::set({2026, 8, 3}); }
+  static void juneIsPaid() {
+    build(june);
+    federationPays(june);
+    Clock::set({2026, 8, 3});
+  }
   static void reviewedAgain(Month m, qint64 units) { decided(m, Rereviews, {{"KEXTUTEI_TANI", units}}); }
 
   // "実績修正", with so many units for the wheelchair. Says why it is refused.
@@ -94,7 +99,8 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
           "12800 12800 3200"},
       {"cut, given back, and still corrected",
           [] {
-            cutTo(1500), juneIsPaid();
+            cutTo(1500);
+            juneIsPaid();
             EXPECT_EQ(standing(), "12800 12000 3200 open case");
             reviewedAgain(july, 1600);
             EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).startsWith("実績は、決定された単位"));
@@ -104,7 +110,8 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
           "12800 12800 3200"},
       {"cut, half given back, and corrected to what stands",
           [] {
-            cutTo(1500), juneIsPaid();
+            cutTo(1500);
+            juneIsPaid();
             reviewedAgain(july, 1550);
             EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).startsWith("増減の場合"));
             EXPECT_EQ(correct(Verdict::UnitsChanged, 550), "");
@@ -122,7 +129,8 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
                 refusal(Clock::today(), [&](Transaction &) { changed.check(); }).startsWith("増減の場合"));
             juneIsPaid();
             EXPECT_EQ(standing(), "12000 12000 3000");
-            reviewedAgain(july, 1600), federationPays(july);
+            reviewedAgain(july, 1600);
+            federationPays(july);
             EXPECT_EQ(standing(), "12000 12800 3000 open case");
             EXPECT_EQ(correct(Verdict::UnitsChanged, 600), "");
           },
@@ -132,17 +140,20 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             cutTo(1500);
             EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
             juneIsPaid();
-            reviewedAgain(july, 1600), federationPays(july);
+            reviewedAgain(july, 1600);
+            federationPays(july);
             Record application("SINSA_ZOUGEN_NAIYOU");
             startApplication(application, recordOf(A, may));
             on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
-            confirm(july), build(july);
+            confirm(july);
+            build(july);
             decided(july + 1, Withdrawals);
             EXPECT_EQ(standing(), "12000 0 3000 open case") << "all that was paid is taken back";
             RecordCorrection again(TakenBack, recordOf(A, may), lineOf(A, Verdict::TakenBack));
             store(again);
             federationPays(july + 1);
-            confirm(july + 1), build(july + 1);
+            confirm(july + 1);
+            build(july + 1);
             sheet(july + 2, {});
             EXPECT_EQ(confirming(july + 2), "");
             federationPays(july + 2);
@@ -183,7 +194,8 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             RecordCorrection again(TakenBack, recordOf(A, may), lineOf(A, Verdict::TakenBack));
             store(again);
             federationPays(july);
-            confirm(july), build(july);
+            confirm(july);
+            build(july);
             sheet(july + 1, {});
             decide(Returns, july + 1, A, {{"HENREI_F", Verdict::Returned}});
             paymentWas(-5);

@@ -9,7 +9,8 @@ TEST(SharedColumns, reachTheVoucher) {
   all.start();
   for (const Column &c : *all.row().columns) {
     Record card("HON_MASTER"), header("DEN_MAIN");
-    card.start(), header.start();
+    card.start();
+    header.start();
     if (c.kind != Kind::Text || !header.row().columns->byName.contains(c.name)) continue;
     card.set(c.name, "1");
     takeUser(header, card.row());

@@ -27,7 +27,10 @@ struct Due : Claim {
     goThrough(june);
     Clock::set(day);
   }
-  static void goThrough(Month served) { confirm(served), build(served); }
+  static void goThrough(Month served) {
+    confirm(served);
+    build(served);
+  }
   void start() {  // with May's bill
     Claim::SetUp();
     for (auto *table : {"DEN_SUB", "DEN_MAIN", "SONKIN_MASTER", "RIYOU_SEIKYU_TEISEI"})
@@ -150,7 +153,8 @@ TEST_F(Due, everybodyWhoAsksGetsTheSameAnswer) {
 
   const Pages corrected = reissuedInvoice(july, A);
   for (auto *said : {"2,110 円", "調整額", "-100 円", "4,120 円"}) EXPECT_TRUE(corrected.says(said)) << said;
-  confirm(july), build(july);
+  confirm(july);
+  build(july);
   EXPECT_EQ(rows(bills + "where M_TUKI = 8"), "8 A 4120 0 2010 2110\n") << "two write-offs and a month";
   const Pages invoice = reissuedInvoice(Month(2026, 8), A);
   for (auto *said : {"1,910 円", "値引・相殺額", "100 円"}) EXPECT_TRUE(invoice.says(said)) << said;
@@ -168,9 +172,18 @@ TEST_F(Due, aBillTellsNewChargesFromWhatItTakesBack) {
       {"a part is written off", [] { writeOff(may, 300); }, "2110 -300 3920", 2110},
       {"all is written off", [] { writeOff(may, 2110); }, "2110 -2110 2110", 2110},
       {"it is halved", [] { halve(may); }, "2110 -1055 3165", 2110},
-      {"it is halved after 10 yen were written off", [] { writeOff(may, 10), halve(may); }, "2110 -1065 3155",
-          2110},
-      {"it is paid, then halved", [] { pays(2110), halve(may); }, "2110 -1055 1055", 1055},
+      {"it is halved after 10 yen were written off",
+          [] {
+            writeOff(may, 10);
+            halve(may);
+          },
+          "2110 -1065 3155", 2110},
+      {"it is paid, then halved",
+          [] {
+            pays(2110);
+            halve(may);
+          },
+          "2110 -1055 1055", 1055},
   };
   for (const auto &c : cases) {
     start();
@@ -240,7 +253,9 @@ TEST_F(Due, theLatestBillFollowsTheCard) {
 
 // He owes 1,000 yen of July's bill when half of May is charged after all, and July is built before his day.
 TEST_F(Due, aRequestAsksForNothingOfALaterBill) {
-  start(), halve(may), goThrough(june);
+  start();
+  halve(may);
+  goThrough(june);
   Clock::set(day);
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-08-12' where M_TUKI = 7");
   pays(2165);
@@ -253,7 +268,8 @@ TEST_F(Due, aRequestAsksForNothingOfALaterBill) {
 
 TEST_F(Due, whatIsOwedAgainAfterTheDebitIsCollected) {
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
-  pays(2110), writeOff(june, 2110);
+  pays(2110);
+  writeOff(june, 2110);
   EXPECT_EQ(asked(july), 0);
   Clock::set({2026, 7, 25});
   dmdata.dmMNO_ID = connection->integer("select max(NO_ID) from SONKIN_MASTER");
@@ -285,7 +301,8 @@ TEST_F(Due, halfAMonthClaimedAnewIsNoLongerDue) {
   expected[1] = 2110;  // the ledger has a month's sales once it is built
   EXPECT_EQ(answers(), expected);
   draws("1,055");
-  confirm(july), build(july);
+  confirm(july);
+  build(july);
   EXPECT_EQ(answers().first(2), QList<Yen>(2, 3165));
 }
 

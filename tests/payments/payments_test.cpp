@@ -58,11 +58,16 @@ struct Money : Claim {
     sheet.set("TOUROKU_DAY", Clock::today());
     sheet.set("TOU_SYAIN_CODE", 5);
     on(claimed.last().addDays(3), [&](Transaction &t) { sheet.write(t); });
-    on(Clock::today(), [&](Transaction &t) { confirmReview(t, claimed), reopenSteps(t); });
+    on(Clock::today(), [&](Transaction &t) {
+      confirmReview(t, claimed);
+      reopenSteps(t);
+    });
   }
   static void announce(Month paid) {
-    on(paid.first().addDays(19),
-        [&](Transaction &t) { registerBreakdown(t, paid - 1), confirmNotice(t, paid); });
+    on(paid.first().addDays(19), [&](Transaction &t) {
+      registerBreakdown(t, paid - 1);
+      confirmNotice(t, paid);
+    });
   }
   static qint64 pays(QDate day, User user, Yen amount) {
     Clock::set(day);
@@ -343,7 +348,9 @@ TEST_F(Money, theMonthsPaymentBooksAgainWhatWasCancelledOfTheFiles) {
   correctOf(C, {{"KOKUHO_NYUKIN", 3000}});
   correctOf(C, {});
   on(Clock::today(), [](Transaction &t) {
-    registerBreakdown(t, june), confirmNotice(t, july), bookFederationPayment(t, july, Clock::today());
+    registerBreakdown(t, june);
+    confirmNotice(t, july);
+    bookFederationPayment(t, july, Clock::today());
   });
   EXPECT_EQ(claimOf(A) + claimOf(B) + claimOf(C), "10800 0 0 2\n3000 0 600 1\n5854 650 0 2\n");
 }

@@ -101,7 +101,10 @@ TEST(Receipts, tellWhetherTheirSaveWasStored) {
   Connection other({scratch("test.fdb")}, Opening::Hasty);
   Transaction slow(other);
   underWay.leave(slow);
-  auto server = std::async(std::launch::async, [&] { QThread::msleep(200), slow.commit(); });
+  auto server = std::async(std::launch::async, [&] {
+    QThread::msleep(200);
+    slow.commit();
+  });
   EXPECT_TRUE(underWay.isStored());
 }
 
@@ -110,7 +113,10 @@ TEST(Clashes, areToldApartFromFailures) {
   Connection other({scratch("test.fdb")}, Opening::Hasty);
   Transaction colleague(other), mine;
   colleague.run("delete from SIIRE_T where SIIRESAKICODE = :CODE", supplier);
-  auto deleted = std::async(std::launch::async, [&] { QThread::msleep(200), colleague.commit(); });
+  auto deleted = std::async(std::launch::async, [&] {
+    QThread::msleep(200);
+    colleague.commit();
+  });
   EXPECT_EQ(mine.run("update SIIRE_T set SIIRE_TEL = '03' where SIIRESAKICODE = :CODE", supplier), 0);
 }
 
@@ -159,8 +165,10 @@ TEST_F(Batches, waitForAColleagueAndRunOnce) {
   Connection other({folder.filePath("batch.fdb")});
   Transaction theirs(other), mine(c);
   theirs.run("update T set N = 100 where ID = 5");
-  std::jthread colleague(
-      [&] { std::this_thread::sleep_for(std::chrono::milliseconds(300)), theirs.commit(); });
+  std::jthread colleague([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    theirs.commit();
+  });
   for (int id = 1; id <= 5; ++id) batch.add("update T set N = N + 1 where ID = :ID", {{"ID", id}});
   batch.run(mine);
   EXPECT_EQ(mine.integer("select sum(N) from T"), 105);

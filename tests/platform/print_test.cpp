@@ -275,7 +275,10 @@ TEST(Document, laterPagesSayWhoseTheyAre) {
   Document d("利用報告", A4);
   d.head("", {}, 14);
   d.subject = "10240_山田 花子";
-  for (int i = 0; i < 2; ++i) d.newPage(), d.paragraph("本文");
+  for (int i = 0; i < 2; ++i) {
+    d.newPage();
+    d.paragraph("本文");
+  }
   const Pages all = d;
   const QString whose = "10240　山田 花子";
   EXPECT_FALSE(all[0].words().contains(whose));

@@ -51,7 +51,10 @@ TEST(Checks, sleepWhileStoredValuesAreLoadedAndAllRunBeforeASave) {
     } catch (const Refused &e) { return e.column; }
     return QString();
   };
-  r.unchecked([&] { r.set("DAYS", 0), r.set("UNITS", 0); });
+  r.unchecked([&] {
+    r.set("DAYS", 0);
+    r.set("UNITS", 0);
+  });
   EXPECT_THROW(r.set("DAYS", 0), Refused);
   EXPECT_TRUE(refusedAt() == "UNITS");
   r.set("UNITS", 1);

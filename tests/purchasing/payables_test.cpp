@@ -236,7 +236,10 @@ TEST_F(PayablesOfMay, whatIsClosedStaysAndAClosingTakesOnlyWhatWasConfirmed) {
   opened.set("SIHARAI_DAY", inMay(25));
   built(may);
   Row seen;
-  commit([&](Transaction &t) { openSupplierClosings(t, may), seen = supplierClosing(t, may, supplier); });
+  commit([&](Transaction &t) {
+    openSupplierClosings(t, may);
+    seen = supplierClosing(t, may, supplier);
+  });
   commit([&](Transaction &t) { openSupplierClosings(t, may); });  // a colleague
   EXPECT_EQ(values("select C.KIGEN_DAY - S.KIGEN from KAIGAKE_SIIRE_MASTER C"
                    " join SIIRE_T S on S.SIIRESAKICODE = C.SIIRE_CODE where C.SIIRE_CODE = 301 and "
@@ -325,7 +328,8 @@ TEST_F(PayablesOfMay, aNoticeFindsSomebodyWhoReadsIt) {
 TEST_F(PayablesOfMay, ofTwoWhoCloseTheMonthAtOnceOneIsRefused) {
   built(may);
   commit([](Transaction &t) {
-    openSupplierClosings(t, may), closeSupplier(t, supplierClosing(t, may, supplier));
+    openSupplierClosings(t, may);
+    closeSupplier(t, supplierClosing(t, may, supplier));
   });
   Connection other({scratch("test.fdb")}, Opening::Hasty);
   Transaction first, second(other);

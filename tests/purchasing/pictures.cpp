@@ -96,7 +96,11 @@ static const Picture choice(
     "TKAIGAKE_SENTAKU_FRM", [] { handMonth(closed); }, [] { show<TKAIGAKE_HON_SIMEDENFRM>(nullptr); },
     {key(Qt::Key_Return)});
 static const Picture purchases(
-    "TKIXYOUTUU_SIIRE_INFRM", [] { recently(), dmdata.dmKIKAN_DAY2 = testDay.addYears(-1); },
+    "TKIXYOUTUU_SIIRE_INFRM",
+    [] {
+      recently();
+      dmdata.dmKIKAN_DAY2 = testDay.addYears(-1);
+    },
     [] { show<TNYUKO_KENSAK_zenDENWA>(nullptr); }, {press("印刷")});
 static const Picture orders(
     "THAXTUTIYU_INFRM", recently, [] { show<THAXTUTIYU_KIKANFRM>(nullptr); }, {press("印刷")});

@@ -41,7 +41,9 @@ struct Pickups : testing::Test {
 
 TEST_F(Pickups, followTheEndsOfRentalLinesWithOneVisitADay) {
   of(1003, 12);
-  end(0, 20), end(1, 20), end(2, 22);
+  end(0, 20);
+  end(1, 20);
+  end(2, 22);
   requestPickups(t, lines);
   requestPickups(t, lines);
   EXPECT_EQ(open(), "20 20 22 | 20 20 22 | 20 22");
@@ -49,7 +51,8 @@ TEST_F(Pickups, followTheEndsOfRentalLinesWithOneVisitADay) {
   requestPickups(t, {lines[2]});
   EXPECT_EQ(open(), "20 20 23 | 20 20 23 | 20 23");
 
-  set(1, "END_F = 0, HIKIAGE_DAY = null"), set(2, "END_F = 0, HIKIAGE_DAY = null");
+  set(1, "END_F = 0, HIKIAGE_DAY = null");
+  set(2, "END_F = 0, HIKIAGE_DAY = null");
   requestPickups(t, lines.mid(1));  // the first is of a month that is over
   EXPECT_EQ(open(), "20 | 20 | 20");
 }
@@ -81,7 +84,8 @@ TEST_F(Pickups, thatWereCompletedAreNotPlannedAgain) {
 
 TEST_F(Pickups, ofADemoGoWhenItsLineIsRented) {
   of(1056, 2);
-  set(0, "MITUMORI_F = 12, HIKIAGE_DAY = null"), set(1, "HIKIAGE_DAY = '2026-06-25'");
+  set(0, "MITUMORI_F = 12, HIKIAGE_DAY = null");
+  set(1, "HIKIAGE_DAY = '2026-06-25'");
   requestPickups(t, lines);
   EXPECT_EQ(open(), "25 | 25 | 25");
 }

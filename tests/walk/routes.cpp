@@ -47,9 +47,15 @@ void writeNotes(const QString &stage, const Walker &walker) {
 static void walkOn(Walker &walker, const Scene &scene) {
   const auto open = [&](const std::function<void()> &begin) {
     scene.set();
-    if (scene.steps.isEmpty()) return begin(), scene.open();
+    if (scene.steps.isEmpty()) {
+      begin();
+      return scene.open();
+    }
     SCOPED_TRACE("the picture " + scene.name.toStdString());
-    operate(scene.steps + QList<Step>{check([&] { operate({}), begin(); })});
+    operate(scene.steps + QList<Step>{check([&] {
+      operate({});
+      begin();
+    })});
     scene.open();
     allDone();
   };

@@ -150,7 +150,12 @@ Walker::~Walker() {
 bool Walker::from(const QString &start, const std::function<void(const std::function<void()> &)> &opening) {
   const int before = moves;
   way = {{nullptr, {}}};
-  attempt(start, [&] { opening([this] { watching = true, asked(); }); });
+  attempt(start, [&] {
+    opening([this] {
+      watching = true;
+      asked();
+    });
+  });
   watching = false;
   return way[0].unfinished && moves > before;
 }

@@ -56,7 +56,10 @@ Save review() {
   return [](Transaction &t) { confirmReview(t, month); };
 }
 Save notice() {
-  return [](Transaction &t) { registerBreakdown(t, before), confirmNotice(t, month); };
+  return [](Transaction &t) {
+    registerBreakdown(t, before);
+    confirmNotice(t, month);
+  };
 }
 Save federationPayment() {
   return [](Transaction &t) { bookFederationPayment(t, month, Clock::today()); };
@@ -201,7 +204,10 @@ Save recordChange() {
 // Receivables
 
 Save receivables() {
-  return [](Transaction &t) { Cycle::locked(t), storeReceivables(t, month); };
+  return [](Transaction &t) {
+    Cycle::locked(t);
+    storeReceivables(t, month);
+  };
 }
 Row writeOff(Approval::Code state) {
   return firstOf("select * from SONKIN_MASTER where SYOUNIN_F = :STATE and SAKU_F = :IN_FORCE order by NO_ID",

@@ -43,12 +43,18 @@ public:
       if (!process.waitForReadyRead(patience)) return {};
     return process.readLine().trimmed();
   }
-  void goOn(int steps = 1) { process.write(QByteArray(steps, '\n')), process.waitForBytesWritten(); }
+  void goOn(int steps = 1) {
+    process.write(QByteArray(steps, '\n'));
+    process.waitForBytesWritten();
+  }
   QString outcome() {
     const QString said = says();
     return said == "written" ? says() : said;
   }
-  void kill() { process.kill(), process.waitForFinished(); }
+  void kill() {
+    process.kill();
+    process.waitForFinished();
+  }
 
   // Of each thread: its state, and how often it has run.
   QStringList threads() const {
@@ -165,7 +171,8 @@ TEST_P(Workstations, theSecondWaitsAndIsRefusedOrTakesOverFromOneThatIsKilled) {
   // Both at the same instant, and one killed wherever it is by then: --gtest_repeat tries other moments.
   const QString firm = newCopy();
   Station one(first, firm), other(second, firm);
-  one.goOn(2), other.goOn(2);
+  one.goOn(2);
+  other.goOn(2);
   QThread::usleep(1ul << QRandomGenerator::global()->bounded(8, 19));
   one.kill();
   const QString outcome = other.outcome();

@@ -121,7 +121,10 @@ static qint64 lastMonthsRecord(Year &y) {
 static void correctLastMonth(Year &y) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
   const auto typed = changeSomething(y, c);
-  if (y.oneIn(2)) hold(c), y.say("held");
+  if (y.oneIn(2)) {
+    hold(c);
+    y.say("held");
+  }
   storeCharges(y, c, typed);
 }
 
@@ -244,8 +247,10 @@ static void changeTemporaryVoucher(Year &y) {
 static void changeReclaim(Year &y) {
   const Row black = ofThisClaim(y, false);
   RecordCorrection c(Correcting::Reclaim, black.integer("NO_ID"));
-  if (black.integer("SAI_GEN_F") == Correction::Reduction)
-    y.say("a reduction"), Year::happened.add("(a reduction is changed)", 1);
+  if (black.integer("SAI_GEN_F") == Correction::Reduction) {
+    y.say("a reduction");
+    Year::happened.add("(a reduction is changed)", 1);
+  }
   const auto typed = changeSomething(y, c);
   storeCharges(y, c, typed);
 }
@@ -362,7 +367,10 @@ void review(Year &y, Month m) {
       const Reckoning before = told;
       const int decided = r.lines.size();
       judge(y, r, offered, judged);
-      if (r.lines.size() > decided) withoutLast = before, last = offered.integer("D_N");
+      if (r.lines.size() > decided) {
+        withoutLast = before;
+        last = offered.integer("D_N");
+      }
     }
     if (!r.lines.size()) continue;
     y.save([&](Transaction &t) { r.write(t); });
@@ -459,7 +467,10 @@ static void applyForWithdrawal(Year &y) {
   Record line("SINSA_ZOUGEN_NAIYOU");
   startApplication(line, claim.integer("D_N"));
   giveReason(line, WithdrawalReason::WrongClaim);
-  y.save([&](Transaction &t) { withdrawableClaim(t, claim.integer("HON_CODE"), served), line.apply(t); });
+  y.save([&](Transaction &t) {
+    withdrawableClaim(t, claim.integer("HON_CODE"), served);
+    line.apply(t);
+  });
 }
 
 const QList<Event> claimEvents{

@@ -401,7 +401,10 @@ static void changeOpening(Year &y) {
 static void storeAgain(Year &y) {
   const Month served = builtMonth(y);
   y.say(served.text());
-  y.save([&](Transaction &t) { Cycle::locked(t), storeReceivables(t, served); });
+  y.save([&](Transaction &t) {
+    Cycle::locked(t);
+    storeReceivables(t, served);
+  });
   QList<ByHand> &all = y.noted.balanceByHand;
   for (ByHand &c : all) {
     const bool stays = std::ranges::any_of(

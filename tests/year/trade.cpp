@@ -32,9 +32,10 @@ static void complete(Year &y, const Row &ordered) {
     openToComplete(v);
   v.header.set("KANRIXYOU_DAY", y.lately());
   v.header.set("confirmed", "完了");
-  for (int i = 0; works && i < v.lines.size(); ++i)
-    set(v.lines, i, {{"SIYOU", y.oneIn(8) ? Use::Unused : Use::Used}, {"kakunin", "OK"}}),
-        settleLine(v.lines, i);
+  for (int i = 0; works && i < v.lines.size(); ++i) {
+    set(v.lines, i, {{"SIYOU", y.oneIn(8) ? Use::Unused : Use::Used}, {"kakunin", "OK"}});
+    settleLine(v.lines, i);
+  }
   y.say(v.header["GM_SEIKYUGAKU"], "on", v.header["KANRIXYOU_DAY"]);
   refuseAny((works ? finishedWorksChecks : saleCompletionChecks)(v));
   y.save([&](Transaction &t) { (works ? finishWorks : completeSale)(t, v); });

@@ -64,7 +64,10 @@ QList<Row> listed(const std::function<void()> &open) {
   visit(open, {{"read the list", [&](QWidget *top) -> std::function<void()> {
                   auto *list = dynamic_cast<Listing *>(top);
                   if (!list) return {};
-                  return [&all, list] { all = list->rows.all(), list->close(); };
+                  return [&all, list] {
+                    all = list->rows.all();
+                    list->close();
+                  };
                 }}});
   return all;
 }

@@ -19,7 +19,8 @@ struct Review : Reviewed {
         {{"HINMEI", "車いす"}, {"SYOHIN_CODE", 600}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
             {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
     rent(D, 500, 5000, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
-    confirm(may), build(may);
+    confirm(may);
+    build(may);
     run("delete from DEN_SUB");  // June brings no claims of its own
     confirm(june);
     Clock::set({2026, 7, 3});
@@ -42,7 +43,8 @@ struct Review : Reviewed {
     store(c);
   }
   static void augustIsPaidAsClaimed() {
-    confirm(july), build(july);
+    confirm(july);
+    build(july);
     sheet(july + 1, {});
     EXPECT_EQ(confirming(july + 1), "");
     federationPays(july + 1);
@@ -103,7 +105,8 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   EXPECT_EQ(confirming(june), "審査結果は、すでに確定済みです");
 
   // A, which is paid, is applied for; the care manager whom C had in May is asked.
-  build(june), federationPays(june);
+  build(june);
+  federationPays(june);
   run("update HON_MASTER set SYISETU_CODE = 104 where HON_CODE = 13");
   operate({press("過誤申請追加"), type("コード", "12"), pickIn("実績月", "2026"), key(Qt::Key_Tab), keys("5"),
       press("呼出"), reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"),
@@ -173,16 +176,20 @@ TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
       press("閉じる"), reads("レンタル訂正印刷"), closeWindow(), reads("修正済み"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
-  build(june), federationPays(june);
+  build(june);
+  federationPays(june);
   EXPECT_EQ(openCases(), "B 3\nC 1\nD 2\n");
 
-  confirm(july), sheet(july, {});
+  confirm(july);
+  sheet(july, {});
   EXPECT_EQ(confirming(july), "");
   EXPECT_EQ(archive(july), "C - 300 2700 0 2700 08/31\n");
-  build(july), federationPays(july);
+  build(july);
+  federationPays(july);
   EXPECT_EQ(rows(claim), "7 2700 2700 0 2\n");
   EXPECT_EQ(openCases(), "B 3\nD 2\n");
-  confirm(july + 1), build(july + 1);  // the federation still owes B's cut and D's hold
+  confirm(july + 1);
+  build(july + 1);  // the federation still owes B's cut and D's hold
   EXPECT_EQ(
       rows("select ZAN from URIKAKE_MASTER where HON_CODE = 1 and FIRST_DAY = date '2026-08-01'"), "5800\n");
 }
@@ -191,7 +198,8 @@ TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
   sheet(june, {{"ZOUGEN_GAKU", 100}});
   decide(UnitChanges, june, B, {{"KAKUTEI_TANI", 1100}});
   ASSERT_EQ(confirming(june), "");
-  build(june), federationPays(june);
+  build(june);
+  federationPays(june);
   const QString claim =
       "select SAISEI, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, KOKUKOUHI_ZAN from SEIKYU_DATA where HON_CODE = 12";
   EXPECT_EQ(rows(claim), "- 8000 2000 -800\n");
@@ -213,7 +221,9 @@ TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
 }
 
 TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
-  reviewJune(), build(june), federationPays(june);
+  reviewJune();
+  build(june);
+  federationPays(june);
   applyForWithdrawal(A);
   sheet(july, {});
   const QString standing =
@@ -234,7 +244,9 @@ TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
 // The re-claim has allowed for the take-back, so its payment
 // lowered nothing: a correction still moves the claim.
 TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
-  reviewJune(), build(june), federationPays(june);
+  reviewJune();
+  build(june);
+  federationPays(june);
   applyForWithdrawal(A);
   sheet(july, {{"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
   decide(Withdrawals, july, A);
@@ -258,7 +270,10 @@ TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
   EXPECT_EQ(paidAndOpen(), "0 0 10800 1\n");
   correctLast(-10000);
   EXPECT_EQ(paidAndOpen(), "800 800 10000 1\n");
-  confirm(july), build(july), confirm(july + 1), build(july + 1);  // from now on by red and black
+  confirm(july);
+  build(july);
+  confirm(july + 1);
+  build(july + 1);  // from now on by red and black
   correctLast(-10500);
   EXPECT_EQ(paidAndOpen(), "300 300 10500 1\n");
   correctLast(0);
@@ -268,7 +283,8 @@ TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
 TEST_F(Review, AReclaimThatIsReturnedAgainIsNotExpected) {
   reviewJune();
   claimAgain(Correcting::Returned, C, Verdict::Returned);
-  build(june), federationPays(june);
+  build(june);
+  federationPays(june);
   Clock::set({2026, 8, 3});
   sheet(july, {{"HENREI_GAKU", 600}, {"HORIXYU_FU_GAKU", 500}});
   EXPECT_EQ(offered(Returns, july).size(), 1);  // the black record, not the red one
@@ -279,7 +295,8 @@ TEST_F(Review, AReclaimThatIsReturnedAgainIsNotExpected) {
   EXPECT_TRUE(offered(Revivals, july + 1).isEmpty());
   EXPECT_EQ(openCases(), "B 3\nC 1\nC 1\nD 2\n");
   claimAgain(Correcting::Returned, C, Verdict::Returned);
-  federationPays(july), augustIsPaidAsClaimed();
+  federationPays(july);
+  augustIsPaidAsClaimed();
   EXPECT_EQ(openCases(), "B 3\n");
 }
 

@@ -19,7 +19,10 @@ static void firstOf(const QString &rows, const QList<Carried> &handed) {
 }
 
 static void period() { asTexts(paid.first(), testDay); }
-static void transfers() { period(), dmdata.dmNYUKINSYURUI_F = 2; }
+static void transfers() {
+  period();
+  dmdata.dmNYUKINSYURUI_F = 2;
+}
 static void salePayment() {
   QDate day;
   firstOf(
@@ -78,7 +81,10 @@ PRINTED(Tnyukinkenfrm2, period(), print);
 PICTURE(Tnyukinkensyorifrm, period());
 PRINTED(TnyukinkenzenSfrm, transfers(), printToEnd);
 PICTURE(TnyukinkenSfrm, transfers());
-static void cash() { asTexts(testDay.addYears(-1), testDay), dmdata.dmNYUKINSYURUI_F = PaidBy::Collection; }
+static void cash() {
+  asTexts(testDay.addYears(-1), testDay);
+  dmdata.dmNYUKINSYURUI_F = PaidBy::Collection;
+}
 static const Picture salesInCash("sales-paid-in-cash", cash, [] { ::show<TnyukinkenSfrm>(nullptr); });
 static const Picture allInCash("all-paid-in-cash", cash, [] { ::show<TnyukinkenzenSfrm>(nullptr); });
 PRINTED(Tnyukinkendayzenfrm, salePayment(), printToEnd);

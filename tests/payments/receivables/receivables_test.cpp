@@ -81,7 +81,10 @@ struct Receivables : Claim {
     Payments::finishSettlement(p);
     on(day, [&](Transaction &t) { Payments::bookSettlements(t, {p.row()}); });
   }
-  static void close(Month m) { confirm(m), build(m); }
+  static void close(Month m) {
+    confirm(m);
+    build(m);
+  }
 };
 
 const QString balances =
