@@ -27,8 +27,8 @@ static void recently() {
 }
 
 static void scheduledLine() {
-  hand(connection->row(
-           "select first 1 * from HAXTUTIXYU_ZUMI where KANRIXYOU_F is null and SUB_NO > 0 order by NO_ID"),
+  hand(connection->row("select first 1 O.* from HAXTUTIXYU_ZUMI O join DEN_MIKANRYOU using (DEN_NO)"
+                       " where O.KANRIXYOU_F is null and O.SUB_NO > 0 order by O.NO_ID"),
       {{"DEN_NO", &dmdata.dmDEN_NO}, {"SUB_NO", &dmdata.dmSUB_NO}, {"SYOU_CODE", &dmdata.dmSYOHIN_CODE},
           {"NYUKA_YO_DAY", &dmdata.dmSENTAKU_DAY1}});
 }
