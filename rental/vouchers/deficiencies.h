@@ -10,14 +10,12 @@ struct Deficiencies {
   qint64 units = 0;         // 計画単位: more units than planned
   qint64 suspended = 0;     // 休止: users suspended
   qint64 undelivered = 0;   // 未完了: ordered, not yet delivered
-
-  qint64 sum() const { return applications + expired + prevention + units + suspended + undelivered; }
 };
 
-// Refills the work tables, which the lists of the same rentals read next. Staff 0 is the whole firm.
-Deficiencies deficiencies(Transaction &, Month, qint64 staff);
+Deficiencies deficiencies(Transaction &, Month, qint64 staff);  // staff 0 is the whole firm
 
+// Of this month. They read the work tables, which are filled here.
 struct List;
-QList<List> deficiencyLists(qint64 staff);  // of this month, once the work tables are filled
+QList<List> deficiencyLists(Transaction &, qint64 staff);
 
 qint64 usersChargedByDay();  // 日割, in this month: the rows of their list

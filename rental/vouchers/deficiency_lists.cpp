@@ -41,7 +41,10 @@ static List without(List l, const QStringList &columns) {
   return l;
 }
 
-QList<List> deficiencyLists(qint64 staff) {
+QList<List> deficiencyLists(Transaction &t, qint64 staff) {
+  t.run(staff ? "execute procedure FUBI_TANTOU(:LAST, :FIRST, :STAFF)"
+              : "execute procedure FUBI_TANTOU_ZEN(:LAST, :FIRST)",
+      daysOf(Month::current()) + Parameters{{"STAFF", staff}});
   const Field name{"氏名", "NAME", 14}, until{"認定期限", "KAIGONINTEI_DAY2", 11};
   const QList<Field> certification{
       {"認定", "NINTEI", 9}, name, {"認定開始日", "KAIGONINTEI_DAY1", 11}, until};
@@ -61,20 +64,21 @@ QList<List> deficiencyLists(qint64 staff) {
 
 static bool checkRentals(QWidget *owner, const QString &title, qint64 staff, const QString &heading = {}) {
   Transaction t;
-  if (!deficiencies(t, Month::current(), staff).sum()) throw Refused("レンタル不備は、ありません");
+  const QList<List> lists = deficiencyLists(t, staff);
   t.commit();
   Screen s(owner, title);
   QList<Entry> pages;
   int firstWithRows = -1;
-  for (const List &l : deficiencyLists(staff)) {
+  for (const List &l : lists) {
     Listing *part = embed(s, staff ? without(l, {"SYAIN"}) : l);
     if (firstWithRows < 0 && part->rows.size()) firstWithRows = int(pages.size());
     pages << Entry{QString("%1（%2）").arg(l.title).arg(part->rows.size()), part};
   }
+  if (firstWithRows < 0) throw Refused("レンタル不備は、ありません");
   QTabWidget *tabs = s.tabs(pages);
   s.arrange(s.column({s.note(heading), tabs, s.row({nullptr, s.closeButton()})}));
   s.resize(1340, 640);  // for the widest list, as far as the screen goes
-  tabs->setCurrentIndex(qMax(firstWithRows, 0));
+  tabs->setCurrentIndex(firstWithRows);
   static_cast<Listing *>(pages[tabs->currentIndex()].widget)->grid->setFocus();
   return s.exec() == QDialog::Accepted;
 }

@@ -89,9 +89,10 @@ TEST(RentalLists, haveTheRowsThatTheirCountersTell) {
       {qint64(0), connection->integer("select SYAINCODE from HON_MASTER where HON_CODE = 1005")}) {
     Transaction t;
     const Deficiencies d = deficiencies(t, Month::current(), staff);
+    const QList<List> lists = deficiencyLists(t, staff);
     t.commit();
     QList<qint64> rows;
-    for (const List &l : deficiencyLists(staff)) rows << connection->rows(l.rows, l.with).size();
+    for (const List &l : lists) rows << connection->rows(l.rows, l.with).size();
     EXPECT_EQ(rows, QList({d.expired, d.units, d.prevention, d.suspended, d.undelivered, d.applications}));
     EXPECT_TRUE(staff || !rows.contains(0));
   }
