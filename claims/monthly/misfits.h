@@ -1,7 +1,6 @@
-// The words of misfit() for whole lists (不備).
+// The words of misfit() for a list of records (不備).
 #pragma once
-#include "platform/database/month.h"
+#include "platform/database/database.h"
 
 using Misfits = QHash<qint64, QString>;
-Misfits misfitsOfUsers(Month);  // by user, as the month would be confirmed
 Misfits misfitsOfRecords(const QString &where, const Parameters &given);  // by record; M is the record

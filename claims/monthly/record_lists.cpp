@@ -6,9 +6,9 @@
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
 #include "customers/month_end.h"
+#include "customers/terms.h"
 #include "doors.h"
 #include "misfits.h"
-#include "platform/database/batch.h"
 #include "platform/forms/progress_window.h"
 #include "records.h"
 #include "rental/delivery/doors.h"
@@ -17,6 +17,7 @@
 #include "runs.h"
 #include "vouchers/charge.h"
 #include "vouchers/codes.h"
+#include "vouchers/terms.h"
 
 QList<Field> recordColumns() {
   return {{"コード", "HON_CODE", 7}, {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 16},
@@ -104,54 +105,66 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
   };
 }
 
-// Until the confirmation his lines go by today's share.
-static void chargeByFormerShares(
-    Transaction &t, Month month, const QHash<qint64, Row *> &users, const QHash<qint64, CardOfMonth> &cards) {
-  for (const QString &theirs : numberLists(users.keys()))
-    for (const Row &line :
-        t.rows("select S.* from RENTARU_JISSEKI(:F, :L) J join DEN_SUB S on S.NO_ID = J.SUBNO_ID"
-               " where J.HON_CODE in (" +
-                   theirs + ")",
-            monthsOf(month))) {
-      const qint64 code = line.integer("HON_CODE");
-      const ChargedLine now = chargedLine(line);
-      ChargedLine then = now;
-      if (!MEISAI_KEISAN(then, *cards[code].formerShare())) continue;
-      const auto add = [user = users[code]](const QString &column, Yen more) {
-        user->set(column, user->integer(column) + more);
-      };
-      add("KOKUHO_SEIKYU", then.KOKUHO_SEIKYU - now.KOKUHO_SEIKYU);
-      add("KOUHI_SEIKYU", then.KOUHI_SEIKYU - now.KOUHI_SEIKYU);
-      add("RIYOU_SEIKYU", then.RIYOUSA_SEIKYU - now.RIYOUSA_SEIKYU);
-    }
+// With what the month charges for them (J). "+ 0" has the cards read once, and not for each line.
+static QHash<qint64, QList<Row>> linesByUser(Transaction &t, const Parameters &given) {
+  static const QStringList charged{"TANI2", "M_KINGAKU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"};
+  QStringList columns = chargedColumns();
+  for (QString &column : columns) column.prepend(charged.contains(column) ? "J." : "S.");
+  QHash<qint64, QList<Row>> lines;
+  for (const Row &line : t.rows("select J.HON_CODE, J.HAJIME, " + columns.join(", ") + R"(
+      from RENTARU_JISSEKI(:F, :L) J join HON_MASTER H on H.HON_CODE + 0 = J.HON_CODE
+        left join DEN_SUB S on S.NO_ID = J.SUBNO_ID
+      where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
+           given))
+    lines[line.integer("HON_CODE")] << line;
+  return lines;
+}
+
+static void sumUp(Row &user, const QList<Row> &lines, const std::optional<CardOfMonth> &changed) {
+  Terms terms = termsOf(user);
+  QStringList misfits;
+  std::optional<qint64> formerShare;
+  if (changed) {
+    for (const char *column : {"HIHOKENNNO", "SYAIN"}) user.set(column, changed->then[column]);
+    // The month keeps what the card said at its end. Whoever meant this month too corrects its record.
+    if (const QString parts = changed->changed(); !parts.isEmpty()) misfits << "カード変更（" + parts + "）";
+    if (const Terms then = termsOf(changed->then); !then.hasPayersOf(terms)) terms = then;
+    formerShare = changed->formerShare();
+  }
+  for (const Row &line : lines) {
+    misfits << misfit(line, terms);
+    ChargedLine charged = chargedLine(line);
+    // Until the confirmation his lines go by today's share.
+    if (ChargedLine then = charged; formerShare && MEISAI_KEISAN(then, *formerShare)) charged = then;
+    const std::pair<const char *, qint64> amounts[] = {{"TANI", charged.TANI2}, {"URIAGE", charged.M_KINGAKU},
+        {"KOKUHO_SEIKYU", charged.KOKUHO_SEIKYU}, {"KOUHI_SEIKYU", charged.KOUHI_SEIKYU},
+        {"RIYOU_SEIKYU", charged.RIYOUSA_SEIKYU}};
+    for (const auto &[sum, amount] : amounts) user.set(sum, user.integer(sum) + amount);
+  }
+  misfits.removeDuplicates();
+  if (const QString all = misfits.join(' ').simplified(); !all.isEmpty()) user.set("FUBI", all);
+  if (!user.has("KAISI"))
+    user.set("KAISI", std::ranges::min(lines, {}, [](const Row &l) { return l.day("HAJIME"); })["HAJIME"]);
 }
 
 static Rows usersOf(Month month, qint64 SYSETU_CODE) {
   Transaction t;
-  Rows users = t.rows(R"(
-      select J.*, H.HIHOKENNNO, H.NAME, H.SYAIN, H.SISETU_NAME, cast(null as varchar(1)) FUBI,
-        coalesce(H.RENTARU_KAISI_DAY, J.HAJIME) KAISI,
-        iif(H.RENTARU_END_DAY >= :F, H.RENTARU_END_DAY, null) OWARI,
-        iif(H.RENTARU_KIYUSI_DAY >= :F, H.RENTARU_KIYUSI_DAY, null) KYUSI,
-        iif(H.RENTARU_SAIKAI_DAY >= :F, H.RENTARU_SAIKAI_DAY, null) SAIKAI
-      from (select HON_CODE, min(HAJIME) HAJIME, sum(TANI2) TANI, sum(M_KINGAKU) URIAGE,
-              sum(KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(KOUHI_SEIKYU) KOUHI_SEIKYU,
-              sum(RIYOUSA_SEIKYU) RIYOU_SEIKYU
-            from RENTARU_JISSEKI(:F, :L) group by HON_CODE) J
-        left join HON_MASTER H on H.HON_CODE = J.HON_CODE
-      where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
-      monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}});
+  const Parameters given = monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}};
+  const auto lines = linesByUser(t, given);
   const QHash<qint64, CardOfMonth> cards = changedCards(t, month);
-  const Misfits misfits = misfitsOfUsers(month);
-  QHash<qint64, Row *> otherShare;
+  Rows users = t.rows(R"(
+      select HON_CODE, HIHOKENNNO, NAME, SYAIN, SISETU_NAME, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU,
+        cast(null as varchar(1)) FUBI, 0 TANI, 0 URIAGE, 0 KOKUHO_SEIKYU, 0 KOUHI_SEIKYU, 0 RIYOU_SEIKYU,
+        RENTARU_KAISI_DAY KAISI, iif(RENTARU_END_DAY >= :F, RENTARU_END_DAY, null) OWARI,
+        iif(RENTARU_KIYUSI_DAY >= :F, RENTARU_KIYUSI_DAY, null) KYUSI,
+        iif(RENTARU_SAIKAI_DAY >= :F, RENTARU_SAIKAI_DAY, null) SAIKAI
+      from HON_MASTER where :OFFICE = 0 or SYISETU_CODE = :OFFICE order by HON_CODE)",
+      given);
+  users.removeIf([&](const Row &user) { return !lines.contains(user.integer("HON_CODE")); });
   for (Row &user : users) {
     const qint64 code = user.integer("HON_CODE");
-    if (misfits.contains(code)) user.set("FUBI", misfits[code].simplified());
-    if (!cards.contains(code)) continue;
-    for (const char *column : {"HIHOKENNNO", "SYAIN"}) user.set(column, cards[code].then[column]);
-    if (cards[code].formerShare()) otherShare[code] = &user;
+    sumUp(user, lines[code], cards.contains(code) ? std::optional(cards[code]) : std::nullopt);
   }
-  chargeByFormerShares(t, month, otherShare, cards);
   return users;
 }
 

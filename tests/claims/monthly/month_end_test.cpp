@@ -1,5 +1,5 @@
 // Cards that are changed in the first days of a month, while the last one is not confirmed yet.
-#include "claims/monthly/misfits.h"
+#include "claims/monthly/records.h"
 #include "customers/handover.h"
 #include "customers/user.h"
 #include "tests/claims/firm.h"
@@ -77,7 +77,8 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
   };
   type({2026, 6, 20});
   type({2026, 7, 2});
-  const Misfits told = misfitsOfUsers(june);
+  QHash<qint64, QString> told;
+  for (const Row &r : runningMonth({}, june).made()) told[r.integer("HON_CODE")] = r.text("FUBI");
   on({2026, 7, 3}, [](Transaction &t) { confirmMonth(t, june); });
   build(june);
   confirm(july);
@@ -86,7 +87,7 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
     ++user;
     EXPECT_EQ(ofMonth(user, june, c.columns), c.june) << c.what;
     EXPECT_EQ(ofMonth(user, july, c.columns), c.july) << c.what;
-    EXPECT_EQ(told[user].trimmed(), c.told) << c.what;
+    EXPECT_EQ(told[user], c.told) << c.what;
   }
   EXPECT_EQ(
       rows("select distinct SISETU_CODE, KEA_CODE from RENTARU_URIAGE where HON_CODE = 101 and TUKI = 6"),
