@@ -108,6 +108,13 @@ static Yen owedInAll(Transaction &t, const Row &h) {
   return itself + owedInAll(t, voucherOf(t, h["MOTO_DEN_NO"])) + owedInAll(t, correctedBy(t, h));
 }
 
+Yen paidBefore(const Row &header) {
+  if (header.integer("AKA_KURO_F") != Colour::Black) return 0;
+  Transaction t;
+  const Row h = awaitsPayment(t, voucherOf(t, header["DEN_NO"]));
+  return h.integer("NYU_ZAN") - owedInAll(t, h);
+}
+
 void planCollection(Transaction &t, const Value &DEN_NO) {
   const Row h = awaitsPayment(t, voucherOf(t, DEN_NO));  // which says whether he has paid since
   const Yen owed = owedInAll(t, h);
