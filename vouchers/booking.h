@@ -20,7 +20,7 @@ void bookCompletion(Transaction &, const Voucher &, QDate typed = {});
 
 Row correctedBy(Transaction &, const Row &black);  // the voucher that it replaces
 
-// Whoever collects in person goes there on 集金日, as long as something is owed.
+// Whoever collects in person goes there on each 集金日, as long as something is owed.
 void planCollection(Transaction &, const Value &DEN_NO);                // once it is written
 void dropCollection(Transaction &, const Row &header);                  // and that of whatever it replaces
 void moveCollection(Transaction &, const Row &before, const Row &now);  // where a correction changes it
