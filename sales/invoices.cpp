@@ -44,7 +44,7 @@ Pages invoice(const Printed &v, Issue issue, const Row &firm) {
   const Printed addressed = toAddressee(asBuilt(v));
   Yen billed = 0;
   for (const Row &line : v.lines) billed += line.integer("M_SEIKYU");
-  const Yen paid = v.header.integer("NYUKIN_GOUKEI");
+  const Yen before = paidBefore(v.header), paid = v.header.integer("NYUKIN_GOUKEI") + before;
 
   VoucherPaper p(addressed, {"請求書", "（お客様用）"}, {.paper = A4Across, .dayCaption = "請求書発行日"});
   p.parties(firm);
@@ -53,7 +53,7 @@ Pages invoice(const Printed &v, Issue issue, const Row &firm) {
   p.sayBesideFirm("件名　" + soldKinds.text(v.header["KENMEI_F"]));
   QList<Fact> amounts{{"ご請求額", inYen(billed - paid)}};
   if (issue == Issue::Again || paid) {  // else the lines wouldn't add up to what is asked
-    const Yen money = moneyReceived(v);
+    const Yen money = moneyReceived(v) + before;
     amounts << Fact{"請求額", inYen(billed)} << Fact{"ご入金額", inYen(money)};
     if (paid != money) amounts << Fact{"値引・相殺額", inYen(paid - money)};
     amounts << Fact{"請求残額", inYen(billed - paid)};
@@ -100,7 +100,8 @@ void issueAll(Listing &l) {
 Pages firstInvoices(const QList<qint64> &numbers, const Watcher &progress) {
   const Row firm = ownFirm();
   const QList<Printed> vouchers = printedVouchers(numbers,
-      "KENMEI_F, HON_CODE, NAME, YUBIN, ADDRESS, TATEMONO, SNAME, SYUBIN, SADDRESS, STATEMONO, SYAIN,"
+      "KENMEI_F, AKA_KURO_F, HON_CODE, NAME, YUBIN, ADDRESS, TATEMONO, SNAME, SYUBIN, SADDRESS, STATEMONO, "
+      "SYAIN,"
       " NYUKIN_GOUKEI, TOXTUKI_MEMO",
       asNumbered);
   Pages all = invoice(vouchers[0], Issue::First, firm);

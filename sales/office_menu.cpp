@@ -83,7 +83,9 @@ void findInvoice(Record &found) {
       from DEN_KANRYOU M where DEN_NO = :NUMBER)",
       {{"NUMBER", dmdata.dmDEN_NO}});
   if (!found.size()) return void(found.add());
-  found.copy(awaitsPayment(found.row()), {{"NYUKIN_F", "NYUKIN_F"}, {"NYUKIN_GOUKEI", "NYUKIN_GOUKEI"}});
+  const Row awaiting = awaitsPayment(found.row());
+  found.set("NYUKIN_F", awaiting["NYUKIN_F"]);
+  found.set("NYUKIN_GOUKEI", awaiting.integer("NYUKIN_GOUKEI") + paidBefore(found.row()));
 }
 
 MenuGroup reissuing() {
@@ -108,6 +110,7 @@ MenuGroup reissuing() {
         {found->integer("AKA_KURO_F") != Colour::Red && found->has("TAKEN_BACK"),
             "該当する伝票の請求は、赤伝票（伝票番号 " + display((*found)["TAKEN_BACK"]) +
                 "）で取り消されています。"},
+        {found->integer("REST") <= 0, "ご請求する金額が、ありません。"},
     });
     refused.dismiss();
   };

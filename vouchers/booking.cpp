@@ -1,5 +1,7 @@
 #include "booking.h"
 
+#include <set>
+
 #include "activity/schedule.h"
 #include "app/goods.h"
 #include "app/working_dates.h"
@@ -58,14 +60,16 @@ Row awaitsPayment(const Row &header) {
   return awaitsPayment(t, header);
 }
 
+static const QStringList agreedDays{"SYUKIN_DAY", "SYUKIN_DAY2", "SYUKIN_DAY3"};  // of the instalments
+
 void collectAs(Transaction &t, const Row &header, const Row &terms) {
   const Parameters awaiting{{"NO", awaitsPayment(t, header)["DEN_NO"]}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", awaiting);
   Record h("DEN_MAIN");
   h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", awaiting);
-  for (const char *column : {"SHON_CODE", "SNAME", "SYUBIN", "SADDRESS", "STATEMONO", "STEL", "S_KEITAI",
-           "SYUKIN_F", "NYUKIN", "SEIKYU_F", "SYUKIN_DAY", "SYUKIN_DAY2", "SYUKIN_DAY3"})
-    h.set(column, terms[column]);
+  static const QStringList payer{"SHON_CODE", "SNAME", "SYUBIN", "SADDRESS", "STATEMONO", "STEL", "S_KEITAI",
+      "SYUKIN_F", "NYUKIN", "SEIKYU_F"};
+  for (const QString &column : payer + agreedDays) h.set(column, terms[column]);
   h.apply(t);
 }
 
@@ -108,13 +112,24 @@ static Yen owedInAll(Transaction &t, const Row &h) {
   return itself + owedInAll(t, voucherOf(t, h["MOTO_DEN_NO"])) + owedInAll(t, correctedBy(t, h));
 }
 
+Yen paidBefore(const Row &header) {
+  if (header.integer("AKA_KURO_F") != Colour::Black) return 0;
+  Transaction t;
+  const Row h = awaitsPayment(t, voucherOf(t, header["DEN_NO"]));
+  return h.integer("NYU_ZAN") - owedInAll(t, h);
+}
+
 void planCollection(Transaction &t, const Value &DEN_NO) {
   const Row h = awaitsPayment(t, voucherOf(t, DEN_NO));  // which says whether he has paid since
   const Yen owed = owedInAll(t, h);
   if (h.integer("SYUKIN_F") != Collection::InPerson || owed <= 0) return;
-  const bool asBilled = owed == h.integer("NYU_ZAN");
-  scheduleCollection(t, h, h.day("SYUKIN_DAY"),
-      asBilled ? QString() : "訂正前の入金を差し引いて、" + display(owed, Look::Amount) + "円");
+  const QString note = owed == h.integer("NYU_ZAN")
+                           ? QString()
+                           : "訂正前の入金を差し引いて、" + display(owed, Look::Amount) + "円";
+  std::set<QDate> days;
+  for (const QString &agreed : agreedDays) days.insert(h.day(agreed));
+  for (const QDate day : days)
+    if (day.isValid()) scheduleCollection(t, h, day, note);
 }
 
 Row correctedBy(Transaction &t, const Row &black) {
@@ -128,8 +143,8 @@ void dropCollection(Transaction &t, const Row &h) {
 }
 
 void moveCollection(Transaction &t, const Row &before, const Row &now) {
-  const auto same = [&](const char *column) { return before[column] == now[column]; };
-  if (same("SYUKIN_DAY") && same("SYUKIN_F") && same("GM_SEIKYUGAKU")) return;
+  const auto same = [&](const QString &column) { return before[column] == now[column]; };
+  if (std::ranges::all_of(agreedDays, same) && same("SYUKIN_F") && same("GM_SEIKYUGAKU")) return;
   dropCollection(t, before);
   planCollection(t, now["DEN_NO"]);
 }

@@ -20,7 +20,7 @@ void bookCompletion(Transaction &, const Voucher &, QDate typed = {});
 
 Row correctedBy(Transaction &, const Row &black);  // the voucher that it replaces
 
-// Whoever collects in person goes there on 集金日, as long as something is owed.
+// Whoever collects in person goes there on each 集金日, as long as something is owed.
 void planCollection(Transaction &, const Value &DEN_NO);                // once it is written
 void dropCollection(Transaction &, const Row &header);                  // and that of whatever it replaces
 void moveCollection(Transaction &, const Row &before, const Row &now);  // where a correction changes it
@@ -51,6 +51,8 @@ void restateDebts(Transaction &, const QString &which, const Parameters & = {});
 // what a black one has corrected without changing the bill.
 Row awaitsPayment(const Row &header);
 Row awaitsPayment(Transaction &, const Row &header);
+// What the customer had paid when the bill was corrected: he owes only the rest, until the office has set it off.
+Yen paidBefore(const Row &header);
 // Who pays it, when and how, is written where its payment is awaited.
 void collectAs(Transaction &, const Row &header, const Row &terms);
 

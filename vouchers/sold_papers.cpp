@@ -1,6 +1,7 @@
 #include "sold_papers.h"
 
 #include "app/code_names.h"
+#include "booking.h"
 #include "charge.h"
 #include "payments/codes.h"
 #include "platform/print/preview.h"
@@ -71,7 +72,9 @@ VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
   p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
       {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
-  const Yen sum = v.header.integer("NYUKIN_GOUKEI") ? moneyReceived(v) : v.header.integer("GM_SEIKYUGAKU");
+  const Yen sum = v.header.integer("NYUKIN_GOUKEI")
+                      ? moneyReceived(v)
+                      : v.header.integer("GM_SEIKYUGAKU") - paidBefore(v.header);
   if (sum <= 0) throw Refused("領収する金額が、ありません。");  // of a red voucher, say
   p.sayBesideFirm(
       "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});

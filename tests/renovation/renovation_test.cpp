@@ -8,6 +8,7 @@
 #include "app/numbers.h"
 #include "payments/doors.h"
 #include "payments/sales/sale_payment.h"
+#include "platform/print/preview.h"
 #include "renovation/checks.h"
 #include "renovation/codes.h"
 #include "renovation/doors.h"
@@ -370,6 +371,15 @@ TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndNothingInvoiced
   const qint64 number = redAndBlack(works, 5000).second;
   EXPECT_EQ(stored("YOTEI, YOTEI_NAIYOU", "NIXTUPOU_YOTEI", number),
       "住宅改修集金/訂正前の入金を差し引いて、5,000円");
+  operate({tab("請求書発行"), type("伝票番号", display(number + 1)), press("伝番検索①"),
+      reads("請求する金額が、ありません"), press("OK"), type("伝票番号", display(number)), press("伝番検索①"),
+      press("請求書再印刷②"), check([] { EXPECT_TRUE(previewed->says("ご請求額\n5,000 円")); }),
+      press("閉じる"), press("閉じる")});
+  show<TYOUHIN_MAIN>(nullptr);
+  dmdata.dmDEN_NO = number;
+  operate({reads("金　5,000　円正に領収"), press("閉じる")});
+  show<TJIXYUTAKU_RIXYOUSYU_INFRM>(nullptr);
+  EXPECT_TRUE(allDone());
   for (const Yen more : {0, -6000}) {
     Works black(correctionRules, number);
     reopenSelling(black);
