@@ -112,11 +112,14 @@ bool changeScheduleItem(QWidget *owner, const Row &item) {
 }
 
 void takeScheduleItem(RowSet &rows, int row, qint64 staffCode, const QString &staff) {
+  const Row before = rows[row];
   take(rows, row, whom + what);
   rows.set(row, "SYAIN_CODE", staffCode);
   rows.set(row, "SYAIN", staff);
   rows.set(row, "NYURIXYOKU_DAY", Clock::today());
-  rows.set(row, "TENKEN_F", InspectionTie::None);
+  // An inspection that is only put off stays one.
+  for (const char *of : {"TAISXYOU_CODE", "CODE", "YOTEI_COUDOU_CODE"})
+    if (rows[row][of] != before[of]) rows.set(row, "TENKEN_F", InspectionTie::None);
 }
 
 int addScheduleItem(RowSet &rows, qint64 staffCode, const QString &staff) {

@@ -266,6 +266,15 @@ TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
   const auto correct = [&](int day, const QString &column, const Value &value) {
     return [=, &reports] { corrected(reports[day], [&](DailyReport &r) { r.lines.set(0, column, value); }); };
   };
+  const auto move = [&](int day) {  // in the schedule
+    return [=] {
+      ASSERT_TRUE(work<TSUKE_MENTEFRM>(
+          {2026, 5, 9}, {choose("2026/05/10"), type("予定日", QDate(2026, 5, day).toString("yyyyMMdd")),
+                            press("閉じる"), press("終了")}));
+      Clock::set({2026, 5, 31});
+    };
+  };
+  const auto forget = [&](int day) { return correct(day, "YOTEI_NOID", 0); };  // he came by chance
   const auto withdraw = [&](int day) {
     return [=, &reports] { corrected(reports[day], [](DailyReport &r) { r.removeLine(0); }); };
   };
@@ -289,6 +298,8 @@ TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
       {{went(12, absent, 17), went(17, absent), went(18, home)}, "2026/05/18", ""},
       {{went(12, absent, 17), went(17, home), withdraw(17)}, "", "17"},
       {{went(12, home), correct(12, "KOUDOU_CODE", 6)}, "", "10"},
+      {{move(20), went(12, home), forget(12)}, "2026/05/12", ""},
+      {{move(20), went(20, absent)}, "", "20"},
   };
   int number = 0;
   for (const auto &c : cases) {
@@ -296,8 +307,9 @@ TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
     SetUp();
     change("delete from RENTARU_TENKEN where TENKEN_NO = 2");
     change(
-        "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, SYAIN_CODE, YOTEI_DAY, TENKEN_NO, TENKEN_F, J_F)"
-        " values (1, 1001, 2, '2026-05-10', 3, 2, 2)");
+        "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE, "
+        "YOTEI,"
+        " TENKEN_NO, TENKEN_F, J_F) values (1, 1001, '利用者', 2, '2026-05-10', 7, '点検', 3, 2, 2)");
     for (const auto &event : c.events) event();
     EXPECT_EQ(listed("select NXYURIXYOKU_DAY from RENTARU_TENKEN where TENKEN_NO = 3"), c.done);
     EXPECT_EQ(
