@@ -51,7 +51,8 @@ void restateDebts(Transaction &, const QString &which, const Parameters & = {});
 // what a black one has corrected without changing the bill.
 Row awaitsPayment(const Row &header);
 Row awaitsPayment(Transaction &, const Row &header);
-// What the customer had paid when the bill was corrected: he owes only the rest, until the office has set it off.
+// What the customer had paid when the bill was corrected: he owes only the rest, until the office has set it
+// off.
 Yen paidBefore(const Row &header);
 // Who pays it, when and how, is written where its payment is awaited.
 void collectAs(Transaction &, const Row &header, const Row &terms);
