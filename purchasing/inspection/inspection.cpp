@@ -97,7 +97,9 @@ QString purchaseText(const Row &p) {
 // a closed day would stand in no list and never be owed.
 void checkInspection(const Payables &payables, const Row &p) {
   const QString moveIt = "\n" + purchaseText(p) + "の仕入日を、閉め日より後の日付にしてください。";
-  if (isInspected(p)) refuseAny(actualDay("FIRST_DAY", p.integer("KENMEI_F")).refusals(p["FIRST_DAY"]));
+  const DayWindow days =
+      isInspected(p) ? actualDay("FIRST_DAY", p.integer("KENMEI_F")) : plannedDay("FIRST_DAY", {});
+  refuseAny(days.refusals(p["FIRST_DAY"]));
   refuseAny({
       {!p.has("FIRST_DAY") || isClosed(payables, p), closedAlready + moveIt, "FIRST_DAY"},
       needs(p, "SIIRESAKI_CODE2", "仕入先が、選択されていません",

@@ -79,7 +79,9 @@ SCREEN(TSIIRE_NOUHIN_KAKUNINFRM) {
       .prepare = addPurchaseTexts,
       .columns = untotalled(purchaseColumns(captions, "SIIRESAKI_NAME")),
       .searches = purchaseSearches() << searchBySupplier("SIIRESAKI_CODE"),
-      .note = "検収する行をダブルクリックしてください。「閉じる」で、まとめて保存されます。",
+      .note =
+          "検収する行をダブルクリックしてください。「閉じる」で、まとめて保存されます。"
+          "まだ届いていない商品は、仕入日だけを変更してください。",
   };
   const ListPaper paper{
       "入　庫　検　収", {}, untotalled(purchaseColumns(QString(captions).remove("商品コード")))};

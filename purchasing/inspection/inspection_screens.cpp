@@ -162,8 +162,11 @@ private:
   }
 
   void finish() {
-    if (!shown.has("STATE")) throw Refused("入庫確認をクリックしてください");
-    p.confirm();
+    const Edited purchase = p.result();
+    if (shown.has("STATE"))
+      p.confirm();
+    else if (purchase["FIRST_DAY"] == purchase.was["FIRST_DAY"])  // else it is late, and goes on waiting
+      throw Refused("入庫確認をクリックしてください");
     checkInspection(Payables::read(), p.row());
     accept();
   }

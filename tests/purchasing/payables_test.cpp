@@ -272,9 +272,14 @@ TEST_F(PayablesOfMay, aCancelledInspectionCannotBeMovedOutOfEveryList) {
 }
 
 TEST_F(PayablesOfMay, aClosingWaitsForGoodsOnlyOnceTheyAreDue) {
-  const qint64 ordered = orderedAlone(inMay(15), {2026, 6, 28});
+  const qint64 ordered = orderedAlone(inMay(15), inMay(18));
   built(may);
   Clock::set({2026, 6, 8});
+  EXPECT_TRUE(close(may).startsWith("入庫検収待ち商品が、あります"));
+  operate({key(Qt::Key_Return), type("仕入日", "20280628"), press("閉じる"), reads("1年より先"), press("OK"),
+      type("仕入日", "20260628"), press("閉じる"), press("閉じる"), reads("（社内用）"), closeWindow()});
+  EXPECT_TRUE(show<TSIIRE_NOUHIN_KAKUNINFRM>(nullptr));
+  EXPECT_TRUE(allDone());
   EXPECT_EQ(close(may), "");
   Clock::set({2026, 6, 25});  // they come earlier than promised
   EXPECT_EQ(inspect(ordered), "");
