@@ -6,7 +6,8 @@
 #include "rental/codes.h"
 
 const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL", Business::Rental},
-    {"FEDERATION", Payer::Federation}, {"BY_PLAN", Planned::ByActionPlan},
+    {"FEDERATION", Payer::Federation}, {"RENTAL_PICKUP", Activity::RentalPickup},
+    {"DEMO_PICKUP", Activity::DemoPickup}, {"OPEN", PickupState::Open}, {"BY_PLAN", Planned::ByActionPlan},
     {"RETIRED", InspectionForce::Retired}};
 
 static Value given(qint64 n) { return n ? Value(n) : Value(); }

@@ -44,6 +44,9 @@ inline const QString isStillNeeded = R"((
       and KOKUHO_F is distinct from :FEDERATION and NYUKIN_DAY2 >= Y.YOTEI_DAY)
     and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
       or exists (select 1 from DEN_MAIN where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and NYU_ZAN <= 0))
+  or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
+    select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
+    where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY
   or J_F = :BY_PLAN and exists (
     select 1 from JIXTUSIKEIKAKU_SUB L join RENTARU_TENKEN I
       on I.TENKEN_NO = L.TENKEN_NO and I.HON_CODE = L.CODE and I.KOUDOU_CODE = L.KOUDOU_CODE

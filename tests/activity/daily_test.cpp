@@ -307,9 +307,8 @@ TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
     SetUp();
     change("delete from RENTARU_TENKEN where TENKEN_NO = 2");
     change(
-        "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE, "
-        "YOTEI,"
-        " TENKEN_NO, TENKEN_F, J_F) values (1, 1001, '利用者', 2, '2026-05-10', 7, '点検', 3, 2, 2)");
+        "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, NAME, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE,"
+        " YOTEI, TENKEN_NO, TENKEN_F, J_F) values (1, 1001, '利用者', 2, '2026-05-10', 7, '点検', 3, 2, 2)");
     for (const auto &event : c.events) event();
     EXPECT_EQ(listed("select NXYURIXYOKU_DAY from RENTARU_TENKEN where TENKEN_NO = 3"), c.done);
     EXPECT_EQ(

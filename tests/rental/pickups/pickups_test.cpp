@@ -1,8 +1,10 @@
 // An ended rental is told to its user, planned, moved, fetched and found again.
 #include <gtest/gtest.h>
 
+#include "activity/codes.h"
 #include "app/dm_data.h"
 #include "claims/monthly/runs.h"
+#include "customers/customer.h"
 #include "platform/print/preview.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/decision.h"
@@ -188,6 +190,19 @@ TEST_F(EndedBed, isLeftOutOfTheCompletionOnceAColleagueHasTakenItsEndBack) {
           QList<Step>{check(colleague), press("終了"), reads("寝台A"), press("OK")});
   EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
   EXPECT_EQ(stored(other), "2");
+}
+
+TEST_F(EndedBed, isNotDrivenToOnceItWasFetchedBefore) {
+  const auto visits = [] {
+    return std::ranges::count_if(Plans(Customer::User, user).schedules.all(),
+        [](const Row &item) { return item.integer("YOTEI_COUDOU_CODE") == Activity::RentalPickup; });
+  };
+  openSchedule({cell("寝台A", "予定日", "2026/06/25"), press("終了")});
+  EXPECT_EQ(visits(), 1);
+  Transaction t;
+  completePickup(t, bed("P.NO_ID").toLongLong(), {testDay, testDay, "手塚 誠一", 1});
+  t.commit();
+  EXPECT_EQ(visits(), 0);
 }
 
 TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
