@@ -9,13 +9,50 @@
 #include "rental/codes.h"
 #include "service.h"
 
-void saveCard(Transaction &t, Record &card) {
+static const QStringList home{"YUBIN", "ADDRESS", "TATEMONO"};
+
+bool hasMoved(const Row &before, const Row &now) {
+  return std::ranges::any_of(home, [&](const QString &part) { return before[part] != now[part]; });
+}
+
+// Who pays himself is billed where he lives.
+static void billAtHome(Record &card, const Row &before) {
+  if (before["SNAME"] != before["NAME"] || before["SADDRESS"] != before["ADDRESS"] ||
+      card["SADDRESS"] != before["SADDRESS"])
+    return;
+  card.copy(card.row(), {{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}});
+}
+
+// Works are done where the building stands, and what is at his home is fetched from there.
+static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
+  static const struct {
+    QString table, postal, address, building;
+  } places[]{{"DEN_MAIN", "HAISOU_YUBIN", "HAISOU_ADRESS", "HAISOU_TATEMONO"},
+      {"DEN_SUB", "H_YUBIN", "H_ADDRESS", "H_TATEMONO"}, {"HAXTUTIXYU_T", "H_YUBIN", "H_ADRESS", "H_TATEMONO"}};
+  for (const auto &[table, postal, address, building] : places)
+    t.run("merge into " + table + R"( D using (
+            select DEN_NO from DEN_MAIN
+            where HON_CODE = :USER and KANRIXYOU_F = :OPEN and KENMEI_F <> :WORKS
+              and DEN_NO is distinct from :NO) V on D.DEN_NO = V.DEN_NO and D.)" +
+              address + " = :FORMER when matched then update set " + postal + " = :YUBIN, " + address +
+              " = :ADDRESS, " + building + " = :TATEMONO",
+        {{"USER", now["HON_CODE"]}, {"FORMER", before["ADDRESS"]}, {"YUBIN", now["YUBIN"]},
+            {"ADDRESS", now["ADDRESS"]}, {"TATEMONO", now["TATEMONO"]}, {"OPEN", Progress::Open},
+            {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
+}
+
+void saveCard(Transaction &t, Record &card, const Value &voucher) {
   const QList<Edited> changed = card.edited();
   const auto hasOther = [&](const QString &column) {
     return std::ranges::any_of(changed, [&](const Edited &c) { return c[column] != c.was[column]; });
   };
   const bool service = hasOther("YOBOU_F"), terms = hasOther("SIHARA_F") || hasOther("SYUKIN");
   if (service || terms) Cycle::locked(t);  // before the card, as the month's confirmation does
+  for (const Edited &c : changed)
+    if (hasMoved(c.was, c)) {
+      billAtHome(card, c.was);
+      deliverToNewHome(t, c.was, c, voucher);
+    }
   card.apply(t);
   if (hasOther("SYAINCODE")) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followCard(t, card.integer("HON_CODE"));

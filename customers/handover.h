@@ -8,8 +8,10 @@
 #include "platform/database/row_set.h"
 
 // The one way to store a card that was loaded: a new staff member takes over what is to be done for the user,
-// and what he rents follows his care level.
-void saveCard(Transaction &, Record &card);
+// what he rents follows his care level, and what is still to be brought to his home follows his address. The
+// voucher that is being saved along with the card sees to its own.
+void saveCard(Transaction &, Record &card, const Value &voucher = {});
+bool hasMoved(const Row &before, const Row &now);  // of a card, or a voucher's header
 
 // His rentals and demos, and every drive, pickup, inspection and collection that is still to come. What was
 // done stays with whoever did it, and what somebody planned himself with him.

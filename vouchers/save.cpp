@@ -23,6 +23,16 @@ static void newCard(Transaction &t, Voucher &v) {
   card.apply(t);
 }
 
+// What is to be brought to his home goes to the new one.
+static void moveDelivery(Voucher &v) {
+  static const ColumnMap home{
+      {"YUBIN", "HAISOU_YUBIN"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"}};
+  Record &h = v.header;
+  if (h.integer("KENMEI_F") != Business::Renovation && h["HAISOU_ADRESS"] == v.card["ADDRESS"] &&
+      hasMoved(v.card, h.row()))
+    h.copy(h.row(), home);
+}
+
 void writeCard(Transaction &t, Voucher &v) {
   v.header.set("KAIGOHOKEN_NO", insuredNumber(v.header.text("KAIGOHOKEN_NO")));
   if (!v.hasCard()) return newCard(t, v);
@@ -41,7 +51,8 @@ void writeCard(Transaction &t, Voucher &v) {
     throw Refused("利用者カードが、変更されました。もう一度ボタンを押してください。");
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
-  saveCard(t, card);
+  moveDelivery(v);
+  saveCard(t, card, v.header["DEN_NO"]);
   writeTerms(t, v);
 }
 
@@ -72,11 +83,19 @@ const ColumnMap entry{
     {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"},
     {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"},
     {"NYURIXYOKU_DAY", "NYURIXYOKU_DAY"},
+    {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
+};
+const ColumnMap place{  // the address comes first: it tells whether a line goes where its voucher goes
+    {"HAISOU_ADRESS", "H_ADDRESS"},
     {"HAISOU_NAME", "H_NAME"},
     {"HAISOU_YUBIN", "H_YUBIN"},
-    {"HAISOU_ADRESS", "H_ADDRESS"},
     {"HAISOU_TATEMONO", "H_TATEMONO"},
-    {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
+};
+const ColumnMap placeOfOrder{
+    {"HAISOU_ADRESS", "H_ADRESS"},
+    {"HAISOU_NAME", "H_NAME"},
+    {"HAISOU_YUBIN", "H_YUBIN"},
+    {"HAISOU_TATEMONO", "H_TATEMONO"},
 };
 const ColumnMap day{{"NOUHIN_DAY", "NOUHIN_DAY"}};  // from the order on it follows the trips
 const ColumnMap delivery{
@@ -98,15 +117,11 @@ static void addOrder(RowSet &orders, const Row &header, const Row &line, const W
       {"KENMEI_F", "KENMEI_F"},
       {"HAXTUTYU_SYAINCODE", "SYAIN_CODE"},
       {"HAXTUTYU_SYAIN", "SYAIN"},
-      {"HAISOU_NAME", "H_NAME"},
-      {"HAISOU_ADRESS", "H_ADRESS"},
-      {"HAISOU_TATEMONO", "H_TATEMONO"},
-      {"HAISOU_YUBIN", "H_YUBIN"},
       {"HAISOU_F", "HAISOU_F"},
   };
   const int order = orders.add();
   orders.copy(order, line, product + fromLine);
-  orders.copy(order, header, fromHeader);
+  orders.copy(order, header, fromHeader + placeOfOrder);
   orders.set(order, "NYUKA_YO_DAY", header[how.arrival]);
   orders.set(order, "HAXTUTIYU_DAY", Clock::today());
   const qint64 supplier = line.integer("SIIRESAKI_CODE");
@@ -130,6 +145,26 @@ void replaceOrders(Transaction &t, const Voucher &v, const Writing &how) {
   orders.apply(t);
 }
 
+static void follow(RowSet &rows, int row, const Record &header, const ColumnMap &columns) {
+  const QList<Edited> changed = header.edited();
+  const Row now = header.row(), was = changed.isEmpty() ? now : changed[0].was;
+  for (const auto &[from, to] : columns) {
+    const Row r = rows[row];
+    if (r[to] == was[from] || (rows.isNew(row) && !r.has(to))) rows.set(row, to, now[from]);
+  }
+}
+
+void goWithHeader(Voucher &v, int line, const ColumnMap &columns) {
+  follow(v.lines, line, v.header, columns);
+}
+
+// What goes by way of the shop still does.
+static void moveWithHeader(RowSet &rows, int row, const Record &header, const ColumnMap &place) {
+  const auto &[address, its] = place[0];
+  const QList<Edited> changed = header.edited();
+  if (!changed.isEmpty() && rows[row][its] == changed[0].was[address]) follow(rows, row, header, place);
+}
+
 void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
   const Parameters number{{"NUMBER", v.header["DEN_NO"]}};
   t.run(
@@ -142,20 +177,12 @@ void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
     const Row line = v.lines[i];
     const int order = orders.find("SUB_NO", line["NO_ID"]);
     if (v.lines.isNew(i) && !isDiscount(line)) addOrder(orders, v.header.row(), line, how);
+    if (order >= 0) moveWithHeader(orders, order, v.header, placeOfOrder);
     if (order < 0 || line.text("kakunin") != "OK") continue;
     orders.copy(order, line, product);
     if (line.integer("SIIRESAKI_CODE")) orders.set(order, "SIIRE_CODE", line["SIIRESAKI_CODE"]);
   }
   orders.apply(t);
-}
-
-void goWithHeader(Voucher &v, int line, const ColumnMap &columns) {
-  const QList<Edited> changed = v.header.edited();
-  const Row now = v.header.row(), was = changed.isEmpty() ? now : changed[0].was;
-  for (const auto &[from, to] : columns) {
-    const Row l = v.lines[line];
-    if (l[to] == was[from] || (v.lines.isNew(line) && !l.has(to))) v.lines.set(line, to, now[from]);
-  }
 }
 
 QDate typedDay(const Record &header, const QString &column) {
@@ -204,7 +231,7 @@ void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code st
   h.set("RENTARU_UKETUKEDANKAI", stage);
   if (stage == how.ordered) h.set("NOUHIN_F", DeliveryNote::Due);
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.copy(i, h.row(), owner + entry);
+    v.lines.copy(i, h.row(), owner + entry + place);
     if (stage != how.ordered) {
       v.lines.set(i, "MITUMORI_F", how.made);
       continue;
@@ -224,9 +251,10 @@ void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, v.header.row(), owner);
     goWithHeader(v, i, delivery + day);
+    moveWithHeader(v.lines, i, v.header, place);
     orderLine(v, i, how);
     if (!v.lines.isNew(i)) continue;
-    v.lines.copy(i, v.header.row(), entry);
+    v.lines.copy(i, v.header.row(), entry + place);
     v.lines.set(i, "H_F", Ordering::Undecided);
   }
   if (how.stamp) how.stamp(v, how.ordered);

@@ -16,7 +16,7 @@ struct Writing {  // what differs between the kinds of vouchers
 void writeVoucher(
     Transaction &, Voucher &, const Writing &, Stage::Code);  // new, or changed before the order
 void writeAfterOrder(
-    Transaction &, Voucher &, const Writing &);  // lines that were ordered keep their address
+    Transaction &, Voucher &, const Writing &);  // what is on order goes to the header's new address, too
 
 // Their steps, in their order, for a write of one's own. Lines come before what names them by SUB_NO.
 // No colleague has moved the voucher on from this stage, nor saved it since it was opened.

@@ -5,6 +5,7 @@
 #include "claims/monthly/records.h"
 #include "claims/repeated.h"
 #include "correction_form.h"
+#include "customers/handover.h"
 #include "customers/user.h"
 #include "payments/codes.h"
 #include "platform/database/revision.h"
@@ -160,7 +161,7 @@ void RecordCorrection::store(Transaction &t) {
   lines.apply(t);
 }
 
-void RecordCorrection::storeCard(Transaction &t) { card.apply(t); }
+void RecordCorrection::storeCard(Transaction &t) { saveCard(t, card); }
 
 // A temporary voucher is no part of his life: deleted, it leaves nothing behind. The card only shows its
 // days, where nothing later is known.

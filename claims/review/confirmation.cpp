@@ -73,11 +73,12 @@ static void archiveClaims(Transaction &t, Month m) {
       evaluated.with + paidCodes + Parameters{{"CLAIM", Expected::Claim}});
 }
 
+// Each payer has his part as the claim was paid, or is to be paid: it may be rounded, or by another share.
 static Yen insurancePartOf(const Row &decision) {
-  const Yen paid = decision.integer("HOKENSYA_SIHARAI_GAKU");
-  const qint64 assistance = decision.integer("SEIKATUHOGO_F");
-  if (assistance == Assistance::Alone) return 0;
-  return assistance == Assistance::BesideInsurance ? (Decimal(paid) * 0.9_dec).rounded() : paid;
+  UnitValue parts{decision.integer("KOKU_NYUKIN"), decision.integer("KOUHI_NYUKIN")};
+  if (parts.total() <= 0) parts = {decision.integer("KOKU_SEIKYU"), decision.integer("KOU_SEIKYU")};
+  const Yen all = decision.integer("HOKENSYA_SIHARAI_GAKU");
+  return parts.total() ? (Decimal(all) * parts.insurance / parts.total()).rounded() : all;
 }
 
 static void archiveDecisions(
@@ -94,8 +95,9 @@ static void archiveDecisions(
   const Parameters p = reviewOf(m) + Parameters{{"KIND", kind}, {"GROUP", group}, {"TEXT", text}};
   Batch batch;
   for (const Row &line :
-      t.rows("select * from SINSA_ZOUGEN_NAIYOU"
-             " where HENREI_F = :KIND and FU_NEN = :FU_NEN and FU_TUKI = :FU_TUKI order by NO_ID",
+      t.rows("select L.*, D.KOKU_NYUKIN, D.KOUHI_NYUKIN from SINSA_ZOUGEN_NAIYOU L left join SEIKYU_DATA D"
+             " on D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI"
+             " where L.HENREI_F = :KIND and L.FU_NEN = :FU_NEN and L.FU_TUKI = :FU_TUKI order by L.NO_ID",
           p))
     batch.add(inserting("SEIKYU_NYUKIN_HOKAN", expected, R"(
               from SINSA_ZOUGEN_NAIYOU L left join SERVICE_MASTER M on M.NO_ID = L.D_N

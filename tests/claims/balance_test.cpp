@@ -232,6 +232,25 @@ TEST_F(Balance, theOverdueListTellsWhatIsOpenOnTheClaimOfACase) {
   EXPECT_EQ(overdue(), 9600);
 }
 
+TEST_F(Balance, eachPayerGetsBackWhatHeHasPaid) {
+  Claim::SetUp();
+  completeCards();  // with a share of 80
+  run("delete from DEN_SUB");
+  run("update HON_MASTER set SEIKATUHOGO_F = 2 where HON_CODE = 11");
+  rent(A, 1000, 10000, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
+  confirm(may), build(may), confirm(june);
+  sheet(june, {});
+  EXPECT_EQ(confirming(june), "");
+  juneIsPaid();
+  const QString paid = "select KOKU_NYUKIN, KOUHI_NYUKIN from SEIKYU_DATA where TUKI = 5";
+  EXPECT_EQ(rows(paid), "8000 2000\n");
+  Record application("SINSA_ZOUGEN_NAIYOU");
+  startApplication(application, recordOf(A, may));
+  on(Clock::today(), [&](Transaction &t) { application.apply(t); });
+  decided(july, Withdrawals);
+  EXPECT_EQ(rows(paid), "0 0\n");
+}
+
 // One of 2,000 yen for the user, which is returned and deleted on 4 July.
 TEST_F(Balance, aDeletedVoucherIsOnTheNextBill) {
   run("update SERVICE_MASTER set AKA_KURO_F = 4, SAI_GEN_F = 1");

@@ -59,6 +59,22 @@ TEST(Handover, takesWhatIsStillToBeDoneAndLeavesWhatWasDone) {
       "2 2");
 }
 
+TEST(Handover, bringsGoodsAndBillsToWhereTheUserHasMoved) {
+  const qint64 user = 1045;
+  const auto places = [] {
+    return told("select distinct M.HAISOU_ADRESS, S.H_ADDRESS, O.H_ADRESS, H.SADDRESS from DEN_MIKANRYOU V"
+                " join DEN_MAIN M on M.DEN_NO = V.DEN_NO join DEN_SUB S on S.DEN_NO = V.DEN_NO"
+                " join HAXTUTIXYU_T O on O.SUB_NO = S.NO_ID join HON_MASTER H on H.HON_CODE = V.HON_CODE"
+                " where V.HON_CODE = 1045");
+  };
+  saveWith(user, {{"ADDRESS", "松本市新町1"}});
+  EXPECT_EQ(places(), "松本市新町1 松本市新町1 松本市新町1 松本市新町1");
+  saveWith(user, {{"SNAME", "長男"}, {"SADDRESS", "塩尻市2"}});
+  run("update DEN_MAIN set HAISOU_ADRESS = '店' where HON_CODE = 1045");
+  saveWith(user, {{"ADDRESS", "松本市新町3"}});
+  EXPECT_EQ(places(), "店 松本市新町3 松本市新町3 塩尻市2") << "what was typed for somebody else stays";
+}
+
 // The copies that are open follow, and what is booked keeps the name that it was made with.
 TEST(Names, areFoundUnderTheirNewOnesWhereverNothingIsBooked) {
   run("update SERVICEDAY set SIMEDAY = '2026-05-31'");

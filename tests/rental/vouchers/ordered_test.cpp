@@ -57,6 +57,17 @@ TEST(OrderedRental, isMovedWithTheFirstRentalOfANewUserAndWithItsDelivery) {
   EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/30") << "whoever delivers it";
 }
 
+// One of its lines comes by way of the shop.
+TEST(OrderedRental, isBroughtToTheAddressThatIsTypedAnew) {
+  callOpenVoucherOf(1045);
+  for (const QString change : {"DEN_SUB set H_ADDRESS", "HAXTUTIXYU_T set H_ADRESS"})
+    run("update " + change + " = '店' where DEN_NO = :NO order by NO_ID rows 1", {{"NO", dmdata.dmDEN_NO}});
+  operate({type("配送住所", "松本市新町1"), press("印刷・終了")});
+  EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
+  EXPECT_EQ(stored("H_ADDRESS", "DEN_SUB", dmdata.dmDEN_NO), "店 松本市新町1");
+  EXPECT_EQ(stored("H_ADRESS", "HAXTUTIXYU_T", dmdata.dmDEN_NO), "店 松本市新町1");
+}
+
 TEST(OrderedRental, costsWhatItsSupplierAsksForSomeDays) {
   callOpenVoucherOf(1045);
   const Row line =
