@@ -53,7 +53,10 @@ void planRentalCollections(Transaction &t, Month claimed, const QString &whose, 
                                 " and SIHARAI_F = :CASH and M_SEIKYUZAN > 0 and " +
                                     whose + " order by HON_CODE + 0",
            p))
-    if (!planned.contains(bill.integer("HON_CODE")))
-      scheduleRentalCollection(batch, concerned(bill), bill.day("SYUKIN_DAY1"), claimed);
+    if (!planned.contains(bill.integer("HON_CODE"))) {
+      const QDate day = bill.day("SYUKIN_DAY1");  // may be over before the bills are ready
+      scheduleRentalCollection(
+          batch, concerned(bill), day.isValid() ? qMax(day, Clock::today()) : day, claimed);
+    }
   batch.run(t);
 }

@@ -230,6 +230,12 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   }
 }
 
+TEST_F(Due, nobodyIsSentToCollectOnADayThatIsOver) {
+  run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-07-05' where M_TUKI = 7");
+  EXPECT_EQ(visits(), 1);
+  EXPECT_EQ(rows("select YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8"), "07/15\n");
+}
+
 TEST_F(Due, theLatestBillFollowsTheCard) {
   committed([](Transaction &t) { completeInvoices(t, july, Visits::Planned); });
   const auto agreed = [](const Parameters &changes) {

@@ -59,6 +59,12 @@ const QList<Event> cardEvents{
               y, y.any("select KEAMANECODE KEA_KODE, SYSETU_CODE SYISETU_CODE from KEAMANETABLE order by 1"));
         }},
     {"a care manager moves", 6, move, "Tkeahenkoufrm"},
+    {"a user pays in another way", 12,
+        [](Year &y) {
+          Row way = y.any("select SIHARAI_F SIHARA_F, '' SYUKIN from SIHARAI_T order by 1");
+          way.set("SYUKIN", y.oneOf<QString>({"5", "20", "27", "月末"}));
+          changeCard(y, way);
+        }},
     {"a certification runs out", 2,
         [](Year &y) {
           changeCard(y, y.any("select dateadd(-1 month to :TODAY) KAIGONINTEI_DAY2 from SERVICEDAY"));
