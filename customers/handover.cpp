@@ -28,7 +28,8 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
   static const struct {
     QString table, postal, address, building;
   } places[]{{"DEN_MAIN", "HAISOU_YUBIN", "HAISOU_ADRESS", "HAISOU_TATEMONO"},
-      {"DEN_SUB", "H_YUBIN", "H_ADDRESS", "H_TATEMONO"}, {"HAXTUTIXYU_T", "H_YUBIN", "H_ADRESS", "H_TATEMONO"}};
+      {"DEN_SUB", "H_YUBIN", "H_ADDRESS", "H_TATEMONO"},
+      {"HAXTUTIXYU_T", "H_YUBIN", "H_ADRESS", "H_TATEMONO"}};
   for (const auto &[table, postal, address, building] : places)
     t.run("merge into " + table + R"( D using (
             select DEN_NO from DEN_MAIN

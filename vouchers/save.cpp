@@ -85,7 +85,8 @@ const ColumnMap entry{
     {"NYURIXYOKU_DAY", "NYURIXYOKU_DAY"},
     {"HAISOUKUBUN_F", "HAISOU_KUBUN_F"},
 };
-const ColumnMap place{  // the address comes first: it tells whether a line goes where its voucher goes
+const ColumnMap place{
+    // the address comes first: it tells whether a line goes where its voucher goes
     {"HAISOU_ADRESS", "H_ADDRESS"},
     {"HAISOU_NAME", "H_NAME"},
     {"HAISOU_YUBIN", "H_YUBIN"},

@@ -62,10 +62,11 @@ TEST(Handover, takesWhatIsStillToBeDoneAndLeavesWhatWasDone) {
 TEST(Handover, bringsGoodsAndBillsToWhereTheUserHasMoved) {
   const qint64 user = 1045;
   const auto places = [] {
-    return told("select distinct M.HAISOU_ADRESS, S.H_ADDRESS, O.H_ADRESS, H.SADDRESS from DEN_MIKANRYOU V"
-                " join DEN_MAIN M on M.DEN_NO = V.DEN_NO join DEN_SUB S on S.DEN_NO = V.DEN_NO"
-                " join HAXTUTIXYU_T O on O.SUB_NO = S.NO_ID join HON_MASTER H on H.HON_CODE = V.HON_CODE"
-                " where V.HON_CODE = 1045");
+    return told(
+        "select distinct M.HAISOU_ADRESS, S.H_ADDRESS, O.H_ADRESS, H.SADDRESS from DEN_MIKANRYOU V"
+        " join DEN_MAIN M on M.DEN_NO = V.DEN_NO join DEN_SUB S on S.DEN_NO = V.DEN_NO"
+        " join HAXTUTIXYU_T O on O.SUB_NO = S.NO_ID join HON_MASTER H on H.HON_CODE = V.HON_CODE"
+        " where V.HON_CODE = 1045");
   };
   saveWith(user, {{"ADDRESS", "松本市新町1"}});
   EXPECT_EQ(places(), "松本市新町1 松本市新町1 松本市新町1 松本市新町1");
