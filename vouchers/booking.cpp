@@ -70,6 +70,7 @@ void collectAs(Transaction &t, const Row &header, const Row &terms) {
   static const QStringList payer{"SHON_CODE", "SNAME", "SYUBIN", "SADDRESS", "STATEMONO", "STEL", "S_KEITAI",
       "SYUKIN_F", "NYUKIN", "SEIKYU_F"};
   for (const QString &column : payer + agreedDays) h.set(column, terms[column]);
+  if (h.changed() && h.has("NOUHIN_INF")) h.set("NOUHIN_INF", Invoice::Due);  // the one that went out is void
   h.apply(t);
 }
 

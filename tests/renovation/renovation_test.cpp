@@ -325,6 +325,7 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
   p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 40000}});
   Payments::finishSalePayment(p);
   committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
+  change("update DEN_MAIN set NOUHIN_INF = 2 where DEN_NO = :NO", works);
 
   closeJune();
   const QString before = owed().text("SNAME");
@@ -335,6 +336,7 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
   committed([&](Transaction &t) { pair.write(t, black); });
   EXPECT_EQ(owed().text("SNAME") + display(owed()["SYUKIN_DAY"]) + display(owed()["OWED"]),
       "長男 一郎2026/07/20180000");
+  EXPECT_EQ(stored("SNAME, NYU_ZAN", "SEIKYU_MATI", works), "長男 一郎/180000") << "he gets an invoice, too";
   const qint64 number = dmdata.dmDEN_NO = black.header.integer("DEN_NO");
   EXPECT_EQ(moneyReceived(printedVoucher(number)), 40000);
   operate({reads("180,000 円"), press("閉じる")});
