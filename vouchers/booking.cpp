@@ -38,10 +38,10 @@ void billApart(Transaction &t, const Value &DEN_NO) {
   red.load(t, voucher, {{"NO", black["MOTO_DEN_NO"]}});
   billApart(t, red["MOTO_DEN_NO"]);  // the source may be a black one itself
 
-  // An invoice that is still to go out asks for the new amount.
-  // After one, or a payment, the office settles the rest.
+  // An invoice asks for the new amount, also where one for the former has gone out.
+  // After a payment the office settles the rest.
   const Row source = t.row(voucher, {{"NO", red["MOTO_DEN_NO"]}});
-  const bool due = source.integer("NOUHIN_INF") == Invoice::Due && !source.integer("NYUKIN_GOUKEI");
+  const bool due = source.has("NOUHIN_INF") && !source.integer("NYUKIN_GOUKEI");
   black.set("NOUHIN_INF", due ? Value(Invoice::Due) : Value());
   for (Record *h : {&red, &black}) {
     awaitPayment(*h);

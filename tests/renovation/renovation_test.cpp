@@ -354,6 +354,7 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
 
 TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
   const qint64 works = finished();
+  change("update DEN_MAIN set NOUHIN_INF = 2 where DEN_NO = :NO", works);  // at its first
   closeJune();
   const qint64 black = redAndBlack(works).second;
   change("update SERVICEDAY set SIMEDAY = '2026-07-31'");
