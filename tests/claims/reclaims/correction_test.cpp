@@ -329,6 +329,30 @@ TEST_F(Reclaims, aForgottenMonthLeavesWhatTheCardTellsOfLaterOnes) {
   }
 }
 
+TEST_F(Reclaims, ofTwoForgottenMonthsTheCardTellsTheOneThatIsLeft) {
+  const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
+  for (const Decision::What what : {Decision::Suspend, Decision::End}) {
+    QList<qint64> vouchers;
+    for (const int month : {4, 5}) {
+      RecordCorrection c(NewTemporary);
+      c.chooseUser(B);
+      put(c.record, 0, {{"TUKI", month}, {"RENTARU_KAISI_DAY", QDate(2026, month, 1)}});
+      handRecordLine(bed);
+      dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, month, 1));
+      c.addLine();
+      c.decide({.what = what, .day = {2026, month, 25}, .days = 24, .reason = "入院"});
+      c.setPeriod(0, Period::Full);
+      vouchers << store(c);
+    }
+    const QString shown =
+        "select coalesce(RENTARU_END_DAY, RENTARU_KIYUSI_DAY) from HON_MASTER where HON_CODE = 12";
+    for (const QString left : {"04/25\n", "-\n"}) {
+      on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, vouchers.takeLast()); });
+      EXPECT_EQ(rows(shown), left);
+    }
+  }
+}
+
 TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
   const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
   const qint64 line = decided(Verdict::Returned);
