@@ -4,6 +4,23 @@
 #include "app/working_dates.h"
 #include "codes.h"
 
+// Each follows the last day of the month before.
+static QString dayAfter(const QString &before, const QString &last) {
+  return QString(R"(
+      case
+        when H.SYUKIN = '月末' then %2
+        when trim(H.SYUKIN) similar to '0?[1-9]|[1-3][0-9]'
+          then minvalue(%1 + cast(H.SYUKIN as integer), %2)
+      end)")
+      .arg(before, last);
+}
+const QString collectionDay = [] {
+  const QString served = "cast(:L as date)", claimed = "cast(:M_LAST as date)",
+                next = "(dateadd(1 month to " + claimed + " + 1) - 1)";
+  const QString usual = dayAfter(served, claimed);
+  return "iif(" + usual + " <= :TODAY, " + dayAfter(claimed, next) + ", " + usual + ")";
+}();
+
 static const QString way = "iif(H.SIHARA_F = :DEBIT, :DEBIT, :CASH)";
 
 const Filling billAddress =
@@ -27,8 +44,8 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
   const Cycle c = Cycle::locked(t);
   const Month billed(c.closedUntil()), claimed = billed + 1;
   const Parameters user{{"USER", HON_CODE}};
-  const QString toCome = " and coalesce(%1, :M_LAST) > :TODAY";
-  const bool renewed = t.run(latestBill + toCome.arg("B.SYUKIN_DAY1") + toCome.arg(collectionDay) + R"(
+  const bool renewed = t.run(latestBill + R"(
+      and coalesce(B.SYUKIN_DAY1, :M_LAST) > :TODAY
       and not exists (select 1 from RIYOU_SEIKYUWORK where FIRST_DAY = :F and HIKIOTOSI_GAKU is not null)
       when matched then update)" +
                                  setting(billTerms),

@@ -4,22 +4,17 @@
 #include "platform/database/filling.h"
 #include "platform/database/month.h"
 
-// For a run's SQL: the day on which the user H pays the bill of the month :F to :L, claimed in :M_FIRST to
-// :M_LAST.
-inline const char *const collectionDay = R"(
-    case
-      when H.SYUKIN = '月末' then cast(:M_LAST as date)
-      when trim(H.SYUKIN) similar to '0?[1-9]|[1-3][0-9]'
-        then minvalue(cast(:L as date) + cast(H.SYUKIN as integer), cast(:M_LAST as date))
-    end)";
+// For a run's SQL: when the user H pays the bill of the month :F to :L, claimed in :M_FIRST to :M_LAST. A day
+// that is over is next month's, as the bill was not ready by then.
+extern const QString collectionDay;
 
 // What a bill takes from his card H
 extern const Filling billAddress;
 extern const Filling billTerms;
 extern const Parameters billCodes;
 
-// Once a card is stored. Its terms hold for the bill as long as both days are still to come and the bank
-// has not been asked for that month.
+// Once a card is stored. Its terms hold for the bill as long as its day is still to come and the bank has
+// not been asked for that month.
 void readdressBill(Transaction &, const Value &HON_CODE);
 void renewBillTerms(Transaction &, const Value &HON_CODE);
 

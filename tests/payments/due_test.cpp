@@ -243,17 +243,16 @@ TEST_F(Due, theLatestBillFollowsTheCard) {
     card.load("select * from HON_MASTER where HON_CODE = 11");
     put(card, 0, changes);
     committed([&](Transaction &t) { saveCard(t, card); });
-    return QString("%1, ").arg(asked(july)) +
-           rows("select list(extract(day from YOTEI_DAY)) from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8");
+    return QString("%1 ").arg(asked(july)) +
+           rows("select max(YOTEI_DAY) from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8");
   };
-  EXPECT_EQ(agreed({{"SYUKIN", "25"}}), "0, 25\n");
-  EXPECT_EQ(agreed({{"SIHARA_F", PaymentWay::Debit}}), "2110, -\n");
-  EXPECT_EQ(agreed({{"SIHARA_F", PaymentWay::Collection}, {"SYUKIN", "27"}}), "0, 27\n");
-  EXPECT_EQ(agreed({{"SYUKIN", "10"}}), "0, 27\n") << "that day is over";
-  agreed({{"SIHARA_F", PaymentWay::Debit}, {"SYUKIN", "27"}});
+  const Parameters cash{{"SIHARA_F", PaymentWay::Collection}}, debit{{"SIHARA_F", PaymentWay::Debit}};
+  EXPECT_EQ(agreed({{"SYUKIN", "25"}}), "0 07/25\n");
+  EXPECT_EQ(agreed(debit), "2110 -\n");
+  EXPECT_EQ(agreed(cash + Parameters{{"SYUKIN", "10"}}), "0 08/10\n") << "July's is over";
+  agreed(debit);
   committed([](Transaction &t) { requestDebits(t, july); });
-  EXPECT_EQ(agreed({{"SIHARA_F", PaymentWay::Collection}, {"SADDRESS", "新町 1"}}), "2110, -\n")
-      << "the bank was asked";
+  EXPECT_EQ(agreed(cash + Parameters{{"SADDRESS", "新町 1"}}), "2110 -\n") << "the bank was asked";
   EXPECT_TRUE(reissuedInvoice(july, A).says("新町 1"));
 }
 

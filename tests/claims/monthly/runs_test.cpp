@@ -17,7 +17,7 @@ TEST_F(Claim, twoMonthsComeOutToTheYen) {
     pay({2026, 6, 20}, user, amount);
   EXPECT_EQ(
       rows("select NAME, SIHARAI_F, SYUKIN_DAY1, M_NYUKINGOUKEI, NYUKIN_F from RIYOU_SEIKYUWORK order by 1"),
-      "A 1 06/20 1250 2\nB 2 06/30 1077 2\nD 1 - 2000 1\nE 2 06/05 450 2\n");
+      "A 1 06/20 1250 2\nB 2 06/30 1077 2\nD 1 - 2000 1\nE 2 07/05 450 2\n");
   confirm(june);
   run("update SERVICEDAY set SINSA_TUKI = 7, KOKUHO_SINSA_F = 2");  // June's claims are reviewed
   reclaim({2026, 7, 4}, A, may, Period::Half);
