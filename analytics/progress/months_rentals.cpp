@@ -29,16 +29,16 @@ QString rentals(const Scope &scope) {
       select null NO_ID, null RIYUU, null SAKU_F, J.HON_CODE, sum(J.TANI2) TANI,
         sum(J.M_KINGAKU) URIAGE, sum(J.KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(J.KOUHI_SEIKYU) KOUHI_SEIKYU,
         sum(J.RIYOUSA_SEIKYU) RIYOU_SEIKYU, sum(J.M_ZEIGAKU) ZEI, sum(J.M_SEIKYU) SEIKYU, sum(J.M_RIEKI) RIEKI
-      from RENTARU_JISSEKI(:FIRST, :LAST) J where 1 = 1 %1 group by J.HON_CODE
+      from RENTARU_JISSEKI(:FIRST, :LAST, :STAFF) J group by J.HON_CODE
       union all
       select DEN_NO, RIYUU, SAKU_F, HON_CODE, TANI, URIAGE, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOU_SEIKYU, ZEI,
         SEIKYU, RIEKI
-      from RENTARU_TEISEI where FIRSTDAY between :FIRST and :TODAY %2
+      from RENTARU_TEISEI where FIRSTDAY between :FIRST and :TODAY %1
     ) G
       left join HON_MASTER H on H.HON_CODE = G.HON_CODE
       left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
     order by G.SAKU_F nulls first, G.NO_ID nulls first, G.HON_CODE)")
-      .arg(scope.theirs("J.SYAINCODE"), scope.theirs("SYAIN_CODE"));
+      .arg(scope.theirs("SYAIN_CODE"));
 }
 
 Scope wholeMonth(qint64 staff) { return {Month::current().first(), Month::current().last(), staff}; }

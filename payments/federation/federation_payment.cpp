@@ -227,18 +227,23 @@ void finishClaimPayment(Payment &p) {
       atInsurance(exceedsBalance(r)), atInsurance(lacksAmount(r))});
 }
 
-static void restate(Transaction &t, const QList<Row> &paid) {
-  QList<qint64> numbers;
-  for (const Row &p : paid) numbers << p.integer("NYUDEN_NO");
-  for (const QString &some : numberLists(numbers))
-    restateClaims(t, R"(select HON_CODE, NEN, TUKI from "NYUKIN-MASTER" where NYUDEN_NO in ()" + some + ")");
-}
+static const QString claimsPaid = R"(select HON_CODE, NEN, TUKI from "NYUKIN-MASTER" where NYUDEN_NO )";
+
+using OpenClaims = std::map<std::pair<Month, qint64>, UnitValue>;  // by service month and user
 
 // Each payment takes its claim's balances as they stand by then.
-static Lowering loweringClaims(Transaction &t, const QList<Row> &payments) {
+static void lower(OpenClaims &open, Payment &p) {
+  const auto its = open.find({servedIn(p.row()), p.integer("HON_CODE")});
+  if (its == open.end()) return;
+  const Yen insurance = p.integer("KOKUHO_NYUKIN"), funds = p.integer("KOUHI_NYUKIN");
+  takeBalances(p, its->second);
+  its->second = {its->second.insurance - insurance, its->second.funds - funds};
+}
+
+static OpenClaims openClaims(Transaction &t, const QList<Row> &payments) {
   QMap<Month, QList<qint64>> users;
   for (const Row &p : payments) users[servedIn(p)] << p.integer("HON_CODE");
-  std::map<std::pair<Month, qint64>, UnitValue> open;
+  OpenClaims open;
   for (const auto &[served, all] : users.asKeyValueRange())
     for (const QString &some : numberLists(all))
       for (const Row &claim : t.rows("select HON_CODE, KOKUHO_SEIKYU, KOUHI_SEIKYU, KOKU_NYUKIN, KOUHI_NYUKIN"
@@ -246,32 +251,36 @@ static Lowering loweringClaims(Transaction &t, const QList<Row> &payments) {
                                          some + ")",
                {{"NEN", served.year}, {"TUKI", served.month}}))
         open[{served, claim.integer("HON_CODE")}] = openOn(claim);
-  return [open = std::move(open)](Batch &, Payment &p) mutable {
-    const Yen insurance = p.integer("KOKUHO_NYUKIN"), funds = p.integer("KOUHI_NYUKIN");
-    if (const auto its = open.find({servedIn(p.row()), p.integer("HON_CODE")}); its != open.end()) {
-      takeBalances(p, its->second);
-      its->second = {its->second.insurance - insurance, its->second.funds - funds};
-    }
-    return p.integer("GM_ZENSEIKIXYUZAN");
-  };
+  return open;
 }
 
 QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &payments) {
   beginBooking(t, payments);
-  const QList<Row> booked = bookRun(t, payments, loweringClaims(t, payments));
-  restate(t, booked);
+  OpenClaims open = openClaims(t, payments);
+  const QList<Row> booked = bookRun(t, payments, [&](Batch &, Payment &p) {
+    lower(open, p);
+    return p.integer("GM_ZENSEIKIXYUZAN");
+  });
+  for (const QString &some : numberLists(booked, "NYUDEN_NO"))
+    restateClaims(t, claimsPaid + "in (" + some + ")");
   return booked;
 }
 
+// They hold their claims' balances as read under the lock, and get numbers that follow each other.
 QList<Row> bookUnderLock(Transaction &t, const QList<Row> &payments, const Watcher &progress) {
-  const Lowering lower = loweringClaims(t, payments);
-  const auto asRead = [&](Batch &batch, Payment &p) {
+  if (payments.isEmpty()) return {};
+  OpenClaims open;
+  for (const Row &p : payments)
+    open.try_emplace({servedIn(p), p.integer("HON_CODE")},
+        UnitValue{p.integer("KOKUHO_SEIKYU"), p.integer("KOUHI_SEIKYU")});
+  const auto asRead = [&](Batch &, Payment &p) {
     const Yen read = p.integer("GM_ZENSEIKIXYUZAN");
-    lower(batch, p);
+    lower(open, p);
     return read;
   };
   const QList<Row> booked = bookRun(t, payments, asRead, progress);
-  restate(t, booked);
+  restateClaims(t, claimsPaid + "between :FIRST and :LAST",
+      {{"FIRST", booked.first()["NYUDEN_NO"]}, {"LAST", booked.last()["NYUDEN_NO"]}});
   return booked;
 }
 
