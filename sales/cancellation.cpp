@@ -42,11 +42,13 @@ static void markCancelled(Transaction &t, const Row &header) {
     t.run("delete from " + table + " where DEN_NO = :NO", given);
 }
 
-// Its sale counts again, so it must be possible to pay it, or to cancel it once more.
+// Its sale counts again, so it must be possible to pay it, or to cancel it once more. Its customer may have got
+// another bill since: he is invoiced anew.
 static void restoreSource(Transaction &t, const Row &red) {
   const Parameters given{{"NO", red["MOTO_DEN_NO"]}, {"RED", red["DEN_NO"]}, {"CANCELLED", Stage::Cancelled},
-      {"ORDERED", Stage::Ordered}, {"UNPAID", Settlement::Unpaid}};
+      {"ORDERED", Stage::Ordered}, {"UNPAID", Settlement::Unpaid}, {"DUE", Invoice::Due}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
+  t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is not null", given);
   if (!t.run("update DEN_MAIN set MITUMORI_F = :ORDERED, TXYUSI_DAY = null, NYUKIN_F = :UNPAID"
              " where DEN_NO = :NO and MITUMORI_F = :CANCELLED",
           given))

@@ -306,6 +306,7 @@ TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
     EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", more ? black : works), "住宅改修集金")
         << "whoever collects it opens the voucher that says how much";
     EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", black), more ? "250" : "");
+    change("update DEN_MAIN set NOUHIN_INF = 2 where NOUHIN_INF = 1");  // and the customer has got it
     EXPECT_THROW(remove(red), Refused) << "source and black would both count";
     remove(black);
     EXPECT_EQ(books(works), "0/0/0");
