@@ -42,8 +42,8 @@ static void markCancelled(Transaction &t, const Row &header) {
     t.run("delete from " + table + " where DEN_NO = :NO", given);
 }
 
-// Its sale counts again, so it must be possible to pay it, or to cancel it once more. Its customer may have got
-// another bill since: he is invoiced anew.
+// Its sale counts again, so it must be possible to pay it, or to cancel it once more. Its customer may have
+// got another bill since: he is invoiced anew.
 static void restoreSource(Transaction &t, const Row &red) {
   const Parameters given{{"NO", red["MOTO_DEN_NO"]}, {"RED", red["DEN_NO"]}, {"CANCELLED", Stage::Cancelled},
       {"ORDERED", Stage::Ordered}, {"UNPAID", Settlement::Unpaid}, {"DUE", Invoice::Due}};
