@@ -36,23 +36,10 @@ void shareVisits(Transaction &, const Value &DEN_NO, const Value &other);
 void scheduleCollection(
     Transaction &, const Row &voucher, QDate, const QString &note = {});  // of a sale or a renovation
 
-// Of the schedule's items Y, with neededCodes: nobody drives to a customer who paid before that day, nor for
-// a plan's inspection that was done before it or is no longer due. Who was there on the day reports it.
-inline const QString isStillNeeded = R"((
-  BUNRUI_F = :COLLECTION and RENDAN_F > 0
-    and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
-      and KOKUHO_F is distinct from :FEDERATION and NYUKIN_DAY2 >= Y.YOTEI_DAY)
-    and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
-      or exists (select 1 from DEN_MAIN where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and NYU_ZAN <= 0))
-  or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
-    select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
-    where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY
-  or J_F = :BY_PLAN and exists (
-    select 1 from JIXTUSIKEIKAKU_SUB L join RENTARU_TENKEN I
-      on I.TENKEN_NO = L.TENKEN_NO and I.HON_CODE = L.CODE and I.KOUDOU_CODE = L.KOUDOU_CODE
-    where L.NO_ID = Y.J_NO and (I.NXYURIXYOKU_DAY < Y.YOTEI_DAY or I.MUKOU_F = :RETIRED
-      or not exists (select 1 from RENTARU_TYU where HON_CODE = Y.CODE and OWARI >= Y.YOTEI_DAY)))
-  ) is not true)";
+// Of the schedule's items Y, with neededCodes: nobody drives to a customer who paid before that day, for
+// goods that were fetched before it, or for an inspection that was done before it or is no longer due. Who
+// was there on the day reports it.
+extern const QString isStillNeeded;
 extern const Parameters neededCodes;
 
 // The user's own share of a claim month

@@ -340,6 +340,21 @@ TEST_F(DailyWork, APlansVisitIsNotMadeOnceItsInspectionIsDoneOrNothingIsRented) 
   EXPECT_EQ(visits(), 0);
 }
 
+TEST_F(DailyWork, AnInspectionThatAReportPlansIsNotMadeOnceItIsDoneBefore) {
+  const auto visits = [] { return Plans(Customer::User, user).schedules.size(); };
+  const Parameters ofUser{{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KEXTUKA_T", 1}};
+  Clock::set({2026, 5, 11});
+  reported(11,
+      ofUser + Parameters{{"KOUDOU_CODE", 6}, {"YOTEI_COUDOU_CODE", 7}, {"YOTEI_DAY", QDate(2026, 5, 20)}});
+  EXPECT_EQ(visits(), 1);
+  Clock::set({2026, 5, 12});
+  const qint64 inspected = reported(12,
+      ofUser + Parameters{{"KOUDOU_CODE", 7}, {"YOTEI_COUDOU_CODE", 7}, {"YOTEI_DAY", QDate(2026, 11, 12)}});
+  EXPECT_EQ(visits(), 1) << "only the next one";
+  corrected(inspected, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(visits(), 1) << "it is still to be done";
+}
+
 TEST_F(DailyWork, ADriveComesBackWithItsLineOnlyWhileItIsStillToBeMade) {
   const qint64 voucher = connection->integer(
       "select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045 and KENMEI_F = 1 and MITUMORI_F = 12");
