@@ -11,6 +11,7 @@
 #include "doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/ending.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
 #include "vouchers/voucher_form.h"
@@ -167,6 +168,8 @@ void CorrectionScreen::addLine() {
 void CorrectionScreen::openLine(int line) {
   c.handLine(line);
   if (!show<Trentanhenkoufrm_k>(this)) return;
+  const bool reachesRental = form.write.contains(&RecordCorrection::changeRentals);
+  if (reachesRental && !mayRunAgain(*this, c.lines[line], c.lines[line]["SUBNO_ID"])) return;
   c.takeLine(line);
   goToUnconfirmed();
 }

@@ -9,6 +9,7 @@
 #include "customers/user.h"
 #include "customers/user_fields.h"
 #include "doors.h"
+#include "ending.h"
 #include "platform/print/preview.h"
 #include "rentals_paper.h"
 #include "vouchers/charge.h"
@@ -269,7 +270,7 @@ void CurrentRentals::goToUnconfirmed() {
 void CurrentRentals::openLine(int line) {
   r.handLine(line);
   if (onlyShows) return void(show<Trentanhenkoudenfrm>(this));
-  if (!show<Trentanhenkoufrm>(this)) return;
+  if (!show<Trentanhenkoufrm>(this) || !mayRunAgain(*this, r.lines[line], r.lines[line]["NO_ID"])) return;
   r.takeLine(line);
   goToUnconfirmed();
 }

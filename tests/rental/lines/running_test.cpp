@@ -7,6 +7,8 @@
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
+#include "rental/pickup_requests.h"
+#include "rental/pickups/completion.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
 #include "vouchers/charge.h"
@@ -120,6 +122,25 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   EXPECT_EQ(stored(card), before);
   EXPECT_EQ(pickups(), "1 1 1");
   EXPECT_EQ(stored(notes), "1 2");
+}
+
+TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {
+  run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-12', HIKIAGE_DAY = '2026-06-13'"
+      " where HON_CODE = :USER and HINMEI = '車いすA' and KANRIXYOU_F = 2");
+  Transaction t;
+  requestPickups(t, {t.integer("select NO_ID from DEN_SUB where HON_CODE = 1020 and END_F = 1")});
+  completePickup(t, t.integer("select NO_ID from HIKIAGE_MATI where HON_CODE = 1020 and MITUMORI_F = 12"),
+      {{2026, 6, 13}, {2026, 6, 13}, "手塚 誠一", 1});
+  t.commit();
+  const QString fetched = "select count(*) from HIKIAGE_ZUMI where HON_CODE = :USER and MITUMORI_F = 12";
+  const auto takeBack = [](const QString &answer) {
+    return QList<Step>{choose("車いすA"), press("終了取消"), press("全月"), press("閉じる"),
+        reads("2026/06/13に引上済みです"), press(answer)};
+  };
+  operate(takeBack("キャンセル") + QList<Step>{check([=] { EXPECT_EQ(stored(fetched), "1"); })} +
+          takeBack("OK") + QList<Step>{press("閉じる"), closeWindow()});
+  EXPECT_TRUE(changeRentalsOf(nullptr, user) && allDone());
+  EXPECT_EQ(stored(fetched), "0");
 }
 
 TEST_F(Running, isInspectedOnlyWhileHeRents) {
