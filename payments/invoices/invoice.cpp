@@ -99,12 +99,14 @@ public:
           {.size = 10.5, .prose = true});
     amounts(d, bill, money.amount);
     if (money.amount > 0) receipt(d.every, bill, money);
+    paidSince(d, bill);
     d.table({.columns = columns(paid), .rows = lines, .atLeast = 9, .type = {.size = 10}});
     return d;
   }
 
 private:
   const Issue issue;
+  const Month latest{Cycle::read().closedUntil()};
   Document plain, receipted;
 
   static Document form(const QString &title) {
@@ -168,6 +170,15 @@ private:
     d.y += 23;
   }
 
+  // Else he pays once more what has come in since the month ended, to the collector at the latest.
+  void paidSince(Document &d, const Row &bill) const {
+    const Yen paid = bill.integer("M_NYUKINGOUKEI");
+    if (!paid || bill.day("FIRST_DAY") != latest.first()) return;
+    d.paragraph(QString("※%1以降のご入金 %2 を差し引いた本日のご請求残高は、%3 です。")
+                    .arg(display((latest + 1).first()), inYen(paid), inYen(bill.integer("M_SEIKYUZAN"))),
+        {.size = 10.5, .prose = true});
+  }
+
   static QList<TableColumn> columns(bool withPayments) {
     QList<TableColumn> all{{"サービス内容", 36, {"SERVICE_NAME", "AKA"}},
         {"商品名", 0, {"HINMEI", "KATASIKI"}}, {"レンタル期間", 27, {"NENTUKI", "KIKAN"}},
@@ -210,7 +221,7 @@ Rows billsOf(const QString &whose, const Parameters &given) {
   return connection->rows(R"(
       select HON_CODE, NAME, HIHOKENNNO, SNAME, SYUBIN, SADRESS, STATEMONO, ADRESS, SYAIN, SYAIN_CODE,
         SYUKIN_DAY1, coalesce(MOTO_ZAN_GAKU + NYUKIN_GOUKEI - SEIKYU_GOUKEI, ZEN_ZAN) ZEN_ZAN,
-        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI
+        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI, FIRST_DAY, M_NYUKINGOUKEI, M_SEIKYUZAN
       from (
         select B.*, (select MOTO_ZAN_GAKU from RIYOU_SEIKYU_TEISEI C
                      where C.HON_CODE = B.HON_CODE and C.FIRST_DAY = B.FIRST_DAY) MOTO_ZAN_GAKU

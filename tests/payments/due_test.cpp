@@ -230,6 +230,13 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   }
 }
 
+TEST_F(Due, anInvoiceTellsWhatHasComeInSinceItsMonthEnded) {
+  pays(2110);
+  for (const Pages &all : {invoices(july), reissuedInvoice(july, A)})
+    for (auto *said : {"4,220 円", "2026/07/01以降のご入金 2,110 円"}) EXPECT_TRUE(all.says(said)) << said;
+  EXPECT_FALSE(reissuedInvoice(june, A).says("以降のご入金"));
+}
+
 TEST_F(Due, nobodyIsSentToCollectOnADayThatIsOver) {
   run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-07-05' where M_TUKI = 7");
   EXPECT_EQ(visits(), 1);
