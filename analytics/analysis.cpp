@@ -147,8 +147,11 @@ QString sumsByKind(const QString &sales, const QString &profit) {
 }
 
 QString byStaff(const QString &grouped) {
-  return "select G.*, coalesce(S.SYAIN, '担当なし') SYAIN from (" + grouped +
-         ") G left join SYAIN S on S.SYAINCODE = G.STAFF order by S.SYAINCODE2 nulls last, G.STAFF";
+  return QString(R"(
+      select G.*, coalesce(S.SYAIN, '担当なし') SYAIN
+      from (%1) G left join SYAIN S on S.SYAINCODE = G.STAFF
+      order by S.SYAINCODE2 nulls last, G.STAFF)")
+      .arg(grouped);
 }
 
 StaffOpener forRowsStaff(Command open) {

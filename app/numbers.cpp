@@ -29,8 +29,8 @@ qint64 newProductCode(Transaction &t) {
 }
 
 static qint64 drawMany(Transaction &t, const QString &sequence, qint64 count) {
-  return t.integer("select gen_id(" + sequence + ", :COUNT) from rdb$database", {{"COUNT", count}}) - count +
-         1;
+  const QString drawing = QString("select gen_id(%1, :COUNT) from rdb$database").arg(sequence);
+  return t.integer(drawing, {{"COUNT", count}}) - count + 1;
 }
 
 qint64 newNumbers(Transaction &t, qint64 count) { return drawMany(t, "DENWORK_NO", count); }

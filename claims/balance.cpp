@@ -39,12 +39,16 @@ static void restateBalances(Transaction &t, const QString &claims, const Paramet
       {"KOUHI_NYUKIN", "P.FUNDS"}, {"KOKUKOUNYUKIN_GOUKEI", paid},
       {"KOKUHO_ZAN", insurance + " - P.INSURANCE"}, {"KOUHI_ZAN", funds + " - P.FUNDS"},
       {"KOKUKOUHI_ZAN", claimed + " - (" + paid + ")"},
-      {"NYUKIN_F", "case when " + claimed + " > " + paid + " then :OPEN when " + claimed +
-                       " > 0 then :PAID else :NOTHING end"}};
-  t.run("merge into SEIKYU_DATA D using (" + claims +
-            " select NO_ID, coalesce(sum(INSURANCE), 0) INSURANCE, coalesce(sum(FUNDS), 0) FUNDS from (" +
-            received + ") group by NO_ID) P on D.NO_ID = P.NO_ID when matched then update" +
-            setting(balances),
+      {"NYUKIN_F", QString("case when %1 > %2 then :OPEN when %1 > 0 then :PAID else :NOTHING end")
+                       .arg(claimed, paid)}};
+  t.run(QString(R"(
+      merge into SEIKYU_DATA D using (
+        %1
+        select NO_ID, coalesce(sum(INSURANCE), 0) INSURANCE, coalesce(sum(FUNDS), 0) FUNDS
+        from (%2) group by NO_ID
+      ) P on D.NO_ID = P.NO_ID
+      when matched then update %3)")
+            .arg(claims, received, setting(balances)),
       p);
 }
 
@@ -52,37 +56,39 @@ static void restateBalances(Transaction &t, const QString &claims, const Paramet
 // ends once that is confirmed and nothing is owed, also when too much was paid. Of several cases of a claim
 // only the last opens again, and it alone tells which units stand.
 static void restateCases(Transaction &t, const QString &claims, const Parameters &p) {
-  t.run("merge into SINSA_ZOUGEN_NAIYOU D using (" + claims + R"(
-          select NO_ID, APPLIED, IS_LAST, case
-              when APPLIED then OPEN_YEN < 10 and DECIDED
-              else abs(OPEN_YEN) < 10 and (UNITS_STAND or not IS_LAST)
-            end SETTLED
-          from (
-            select L.NO_ID, C.KOKUKOUHI_ZAN OPEN_YEN, L.HENREI_F in (:APPLIED, :TAKEN_BACK) APPLIED,
-              L.HENREI_F <> :CHANGED or C.TANI2 = )" +
-            standingUnits() + R"( UNITS_STAND,
-              )" +
-            isTakenBack() + R"( DECIDED,
-              not exists (
-                select 1 from SINSA_ZOUGEN_NAIYOU X
-                where X.HON_CODE = L.HON_CODE and X.NEN + 0 = L.NEN and X.TUKI + 0 = L.TUKI
-                  and (X.HENREI_F <= :CHANGED or X.HENREI_F = :APPLIED)
-                  and X.NO_ID > iif(L.HENREI_F = :TAKEN_BACK, L.MNO_ID, L.NO_ID)
-              ) IS_LAST
-            from CLAIMS C join SINSA_ZOUGEN_NAIYOU L
-              on L.HON_CODE = C.HON_CODE and L.NEN + 0 = C.NEN and L.TUKI + 0 = C.TUKI
-            where L.HENREI_F <= :CHANGED or L.HENREI_F in (:APPLIED, :TAKEN_BACK))
-        ) S on D.NO_ID = S.NO_ID and (S.SETTLED or S.IS_LAST) when matched then update set
-          NYUKIN_F = iif(S.SETTLED, :PAID, :OPEN),
-          KAGO_KANRIXYOU_F = case when not S.APPLIED then D.KAGO_KANRIXYOU_F when S.SETTLED then :CLOSED
-            else :FOLLOWED end)",
+  t.run(QString(R"(
+      merge into SINSA_ZOUGEN_NAIYOU D using (
+        %1
+        select NO_ID, APPLIED, IS_LAST, case
+            when APPLIED then OPEN_YEN < 10 and DECIDED
+            else abs(OPEN_YEN) < 10 and (UNITS_STAND or not IS_LAST)
+          end SETTLED
+        from (
+          select L.NO_ID, C.KOKUKOUHI_ZAN OPEN_YEN, L.HENREI_F in (:APPLIED, :TAKEN_BACK) APPLIED,
+            L.HENREI_F <> :CHANGED or C.TANI2 = %2 UNITS_STAND, %3 DECIDED,
+            not exists (
+              select 1 from SINSA_ZOUGEN_NAIYOU X
+              where X.HON_CODE = L.HON_CODE and X.NEN + 0 = L.NEN and X.TUKI + 0 = L.TUKI
+                and (X.HENREI_F <= :CHANGED or X.HENREI_F = :APPLIED)
+                and X.NO_ID > iif(L.HENREI_F = :TAKEN_BACK, L.MNO_ID, L.NO_ID)
+            ) IS_LAST
+          from CLAIMS C join SINSA_ZOUGEN_NAIYOU L
+            on L.HON_CODE = C.HON_CODE and L.NEN + 0 = C.NEN and L.TUKI + 0 = C.TUKI
+          where L.HENREI_F <= :CHANGED or L.HENREI_F in (:APPLIED, :TAKEN_BACK))
+      ) S on D.NO_ID = S.NO_ID and (S.SETTLED or S.IS_LAST) when matched then update set
+        NYUKIN_F = iif(S.SETTLED, :PAID, :OPEN),
+        KAGO_KANRIXYOU_F = case when not S.APPLIED then D.KAGO_KANRIXYOU_F when S.SETTLED then :CLOSED
+          else :FOLLOWED end)")
+            .arg(claims, standingUnits(), isTakenBack()),
       p);
 }
 
 void restateClaims(Transaction &t, const QString &whose, const Parameters &given) {
-  const QString claims =
-      "with CLAIMS as (select C.* from (select distinct HON_CODE, NEN, TUKI from (" + whose +
-      ")) W join SEIKYU_DATA C on C.HON_CODE = W.HON_CODE and C.NEN = W.NEN and C.TUKI = W.TUKI)";
+  const QString claims = QString(R"(
+      with CLAIMS as (
+        select C.* from (select distinct HON_CODE, NEN, TUKI from (%1)) W
+          join SEIKYU_DATA C on C.HON_CODE = W.HON_CODE and C.NEN = W.NEN and C.TUKI = W.TUKI))")
+                             .arg(whose);
   const Parameters p =
       given + paidCodes +
       Parameters{{"DONE", CycleStep::Done}, {"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid},

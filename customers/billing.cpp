@@ -28,7 +28,7 @@ const Filling billAddress =
     Filling{{"SYAIN_CODE", "H.SYAINCODE"}, {"ADRESS", "H.ADDRESS"}, {"SADRESS", "H.SADDRESS"}};
 // Whoever has chosen no way to pay is collected from: a bill must stand on one of the two lists.
 const Filling billTerms{{"SIHARAI_F", way},
-    {"SIHARAI", "(select W.SIHARAI from SIHARAI_T W where W.SIHARAI_F = " + way + ")"},
+    {"SIHARAI", QString("(select W.SIHARAI from SIHARAI_T W where W.SIHARAI_F = %1)").arg(way)},
     {"SYUKIN_DAY1", collectionDay}};
 const Parameters billCodes{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWay::Debit}};
 
@@ -44,11 +44,11 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
   const Cycle c = Cycle::locked(t);
   const Month billed(c.closedUntil()), claimed = billed + 1;
   const Parameters user{{"USER", HON_CODE}};
-  const bool renewed = t.run(latestBill + R"(
+  const bool renewed = t.run(QString(R"(%1
       and coalesce(B.SYUKIN_DAY1, :M_LAST) > :TODAY
       and not exists (select 1 from RIYOU_SEIKYUWORK where FIRST_DAY = :F and HIKIOTOSI_GAKU is not null)
-      when matched then update)" +
-                                 setting(billTerms),
+      when matched then update %2)")
+                                 .arg(latestBill, setting(billTerms)),
       user + billCodes + Parameters{{"F", billed.first()}, {"L", billed.last()}, {"M_LAST", claimed.last()}});
   if (!renewed || !c.done("RIYOU_SEIKYU_IN_F")) return;
   unscheduleRentalCollections(t, claimed, "CODE = :USER", user);

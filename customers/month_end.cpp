@@ -78,7 +78,7 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m) {
     replaced[r.integer("HON_CODE")] = r;
   QHash<qint64, CardOfMonth> changed;
   for (const QString &users : numberLists(kept.keys() + replaced.keys()))
-    for (const Row &card : t.rows("select * from HON_MASTER where HON_CODE in (" + users + ")")) {
+    for (const Row &card : t.rows(QString("select * from HON_MASTER where HON_CODE in (%1)").arg(users))) {
       const qint64 user = card.integer("HON_CODE");
       Row then = card;
       if (replaced.contains(user)) take(then, replaced[user], certificate + limit);

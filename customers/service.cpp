@@ -34,11 +34,12 @@ void followServices(Transaction &t, const QString &table, const QString &lines, 
 
 void followCards(Transaction &t, const QString &users) {
   followServices(t, "DEN_SUB",
-      R"(select S.* from HON_MASTER H
-           join RENTARU_TYU R on R.HON_CODE = H.HON_CODE and R.OWARI >= :FIRST
-           join DEN_SUB S on S.NO_ID = R.NO_ID
-         where H.YOBOU_F = :KIND and S.YOBOU_F <> :KIND and H.HON_CODE in ()" +
-          users + ")",
+      QString(R"(
+          select S.* from HON_MASTER H
+            join RENTARU_TYU R on R.HON_CODE = H.HON_CODE and R.OWARI >= :FIRST
+            join DEN_SUB S on S.NO_ID = R.NO_ID
+          where H.YOBOU_F = :KIND and S.YOBOU_F <> :KIND and H.HON_CODE in (%1))")
+          .arg(users),
       {{"FIRST", Month::current().first()}});
 }
 

@@ -326,12 +326,14 @@ void nameCodes(Record &user) {
 }
 
 bool mayTakeNumber(Screen &s, qint64 HON_CODE, const QString &HIHOKENNNO, const Value &HOKENNO) {
-  const QString same =
-      "HIHOKENNNO = :NUMBER and HIHOKENNNO > '' and HOKENNO is not distinct from :INSURER and HON_CODE ";
-  const Rows others =
-      connection->rows("select first 1 HON_CODE, NAME from HON_YUKOU where " + same +
-                           "<> :USER and not exists (select 1 from HON_MASTER where " + same + "= :USER)",
-          {{"NUMBER", insuredNumber(HIHOKENNNO)}, {"INSURER", HOKENNO}, {"USER", HON_CODE}});
+  const QString sameNumber =
+      "HIHOKENNNO = :NUMBER and HIHOKENNNO > '' and HOKENNO is not distinct from :INSURER";
+  const Rows others = connection->rows(QString(R"(
+      select first 1 HON_CODE, NAME from HON_YUKOU
+      where %1 and HON_CODE <> :USER
+        and not exists (select 1 from HON_MASTER where %1 and HON_CODE = :USER))")
+                                           .arg(sameNumber),
+      {{"NUMBER", insuredNumber(HIHOKENNNO)}, {"INSURER", HOKENNO}, {"USER", HON_CODE}});
   return others.isEmpty() ||
          s.confirm("被保険者番号確認",
              QString("同じ保険者の同じ被保険者番号が、すでに登録されています。\nコード %1　%2\n\n"

@@ -15,14 +15,18 @@ struct Schedule {
 
   // Few vouchers are open, and few trips lie in a period: the search begins with those.
   QString vouchers() const {
-    const QString trips = "HAISOU_YOTEI where H_F = :OUTSTANDING and KENMEI_F = :WORKS",
-                  days = inPeriod ? " between :FIRST and :LAST" : "",
-                  theirs = ofStaff ? " and SYAINCODE = :STAFF" : "";
+    const QString theirs = ofStaff ? " and SYAINCODE = :STAFF" : "";
     if (openOnly)
-      return "DEN_MIKANRYOU M where exists (select 1 from " + trips + " and DEN_NO = M.DEN_NO" +
-             (inPeriod ? " and YOTEI_DAY + 0" + days : "") + ")" + theirs;
-    return "DEN_MAIN M join (select distinct DEN_NO PLANNED from " + trips +
-           (inPeriod ? " and YOTEI_DAY" + days : "") + ") on PLANNED = M.DEN_NO" + theirs;
+      return QString(R"(
+          DEN_MIKANRYOU M where exists (
+            select 1 from HAISOU_YOTEI
+            where H_F = :OUTSTANDING and KENMEI_F = :WORKS and DEN_NO = M.DEN_NO%1)%2)")
+          .arg(inPeriod ? " and YOTEI_DAY + 0 between :FIRST and :LAST" : "", theirs);
+    return QString(R"(
+        DEN_MAIN M join (
+          select distinct DEN_NO PLANNED from HAISOU_YOTEI
+          where H_F = :OUTSTANDING and KENMEI_F = :WORKS%1) on PLANNED = M.DEN_NO%2)")
+        .arg(inPeriod ? " and YOTEI_DAY between :FIRST and :LAST" : "", theirs);
   }
   const Parameters given{{"OUTSTANDING", TripState::Outstanding}, {"CLOSED", TripState::Closed},
       {"WORKS", Business::Renovation}, {"DELIVERED", DeliveryNote::Issued}, {"FIRST", dmdata.dmKIKAN2_DAY1},
@@ -31,20 +35,24 @@ struct Schedule {
   // Only of vouchers that are still open: the search of past works needs the rows of the completed ones.
   void closeFinished() const {
     Transaction t;
-    t.run("merge into HAISOU_YOTEI Y using (select DEN_NO from " + vouchers() +
-              " and NOUHIN_F = :DELIVERED and KOUJI_DAY2 < :TODAY) V on Y.DEN_NO = V.DEN_NO + 0"
-              " when matched then update set H_F = :CLOSED",
+    t.run(QString(R"(
+        merge into HAISOU_YOTEI Y
+        using (select DEN_NO from %1 and NOUHIN_F = :DELIVERED and KOUJI_DAY2 < :TODAY) V
+        on Y.DEN_NO = V.DEN_NO + 0
+        when matched then update set H_F = :CLOSED)")
+              .arg(vouchers()),
         given);
     t.commit();
   }
 
   Rows read() const {
     if (ofStaff) closeFinished();  // the others show them this once more
-    const Rows works = connection->rows(
-        "select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, KOUJI_DAY1,"
-        " KOUKI_TIME1, KOUJI_DAY2, KOUKJI_TIME2, KOUJI_YOTEITIME, SYAIN, SYAINCODE, KANRIXYOU_F,"
-        " trim(KAIGOHOKEN_NO) KAIGOHOKEN_NO, iif(NOUHIN_F = :DELIVERED, 1, 0) DELIVERED from " +
-            vouchers() + " order by KOUJI_DAY1, KOUKI_TIME1, DEN_NO",
+    const Rows works = connection->rows(QString(R"(
+        select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, KOUJI_DAY1, KOUKI_TIME1,
+          KOUJI_DAY2, KOUKJI_TIME2, KOUJI_YOTEITIME, SYAIN, SYAINCODE, KANRIXYOU_F,
+          trim(KAIGOHOKEN_NO) KAIGOHOKEN_NO, iif(NOUHIN_F = :DELIVERED, 1, 0) DELIVERED
+        from %1 order by KOUJI_DAY1, KOUKI_TIME1, DEN_NO)")
+                                            .arg(vouchers()),
         given);
     if (openOnly && !ofStaff) closeFinished();
     return works;

@@ -115,19 +115,23 @@ Pages firstInvoices(const QList<qint64> &numbers, const Watcher &progress) {
 
 void markInvoiced(Transaction &t, const QList<qint64> &vouchers) {
   for (const QString &some : numberLists(vouchers))
-    t.run("update DEN_MAIN set NOUHIN_INF = :ISSUED where DEN_NO in (" + some + ")",
+    t.run(QString("update DEN_MAIN set NOUHIN_INF = :ISSUED where DEN_NO in (%1)").arg(some),
         {{"ISSUED", Invoice::Issued}});
 }
 
 SCREEN(Tyouhin_nouhin_itiranFRM) {
   const List waiting{
       .title = "用品・住改請求書発行一覧",
-      .rows = R"(
+      .rows = QString(R"(
           select V.*, BILLED - coalesce(NYUKIN_GOUKEI, 0) UNPAID,
             iif(SYUKIN_DAY < :TODAY, cast(:TODAY as date) - SYUKIN_DAY, null) OVERDUE
-          from (select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN,
-                  SYUKIN_DAY, SYAIN, TOXTUKI_MEMO, )" +
-              billedOnVoucher + " BILLED from SEIKYU_MATI V) V order by SYUKIN_DAY, DEN_NO",
+          from (
+            select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN,
+              SYUKIN_DAY, SYAIN, TOXTUKI_MEMO, %1 BILLED
+            from SEIKYU_MATI V
+          ) V
+          order by SYUKIN_DAY, DEN_NO)")
+                  .arg(billedOnVoucher),
       .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8},
           oneOf({"件名", "KENMEI_F", 8}, soldKinds), {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12},
           {"住所", "ADDRESS", 20}, {"請求額", "BILLED", 8, Look::Total},

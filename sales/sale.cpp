@@ -142,7 +142,9 @@ void copyToLedger(Transaction &t, const Value &DEN_NO) {
       " ADDRESS, TATEMONO, TEL, SHON_CODE, SNAME, SYUBIN, SADDRESS, STATEMONO, STEL, SYSSETU_NME, KEAMANE,"
       " NYURIXYOKU_DAY, JIXYUTIXYU_DAY, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SYOHIZEI, SYHARAIHOUHOU, KENMEI_F,"
       " TUDO_TEIKI, SIME_DAY, KAISYU_DAY, KENMEI, TUDOTEIKI_F, NOUHIN_F";
-  t.run("insert into MOTODEN_MAIN (" + same + ", BUNRUI, DEN_NO2, BF) select " + same +
-            ", TUDO_TEIKI, DEN_NO, :VOUCHER from DEN_MAIN where DEN_NO = :NO",
+  t.run(QString(R"(
+      insert into MOTODEN_MAIN (%1, BUNRUI, DEN_NO2, BF)
+      select %1, TUDO_TEIKI, DEN_NO, :VOUCHER from DEN_MAIN where DEN_NO = :NO)")
+            .arg(same),
       {{"NO", DEN_NO}, {"VOUCHER", LedgerRow::Voucher}});
 }

@@ -13,13 +13,14 @@ using enum ReviewStep;
 // and in earlier months others.
 static Rows claimsOf(const Firm &firm, Month claimed) {
   const Offer all = offeredFor(Returns, claimed);
-  Rows claims = connection->rows(
-      "select first 30 C.* from (" + all.rows + R"() C left join SERVICE_MASTER M on M.NO_ID = C.D_N
+  Rows claims = connection->rows(QString(R"(
+      select first 30 C.* from (%1) C left join SERVICE_MASTER M on M.NO_ID = C.D_N
       where M.AKA_KURO_F = :ORDINARY and M.NIN_SINSEI_F = :CERTIFIED and M.KAIGONINTEI_DAY2 > :NOW
         and C.KOKU_SEIKYU + C.KOU_SEIKYU > 0 and C.TANI > 100
         and not exists (select 1 from SINSA_ZOUGEN_NAIYOU L
           where L.HON_CODE = C.HON_CODE and L.NEN = C.NEN and L.TUKI = C.TUKI)
-      order by C.HON_CODE desc)",
+      order by C.HON_CODE desc)")
+                                     .arg(all.rows),
       all.with + Parameters{{"ORDINARY", RecordKind::Ordinary}, {"CERTIFIED", Certification::Certified},
                      {"NOW", qMin(firm.today, (claimed + 2).last())}});
   if (claimed < firm.month() - 3)
@@ -56,9 +57,10 @@ static void registerStep(const Firm &firm, ReviewStep step, Month m, const Rows 
     const Offer open = offeredFor(step, m);
     const Parameters reason{
         {"KAGO_J_CODE", WithdrawalReason::WrongClaim}, {"MOUSITATE_JIKOU", "請求誤りによる実績取り下げ"}};
-    for (const Row &earlier : connection->rows(
-             "select C.* from (" + open.rows +
-                 ") C where not exists (select 1 from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = C.MNO_ID)",
+    for (const Row &earlier : connection->rows(QString(R"(
+        select C.* from (%1) C
+        where not exists (select 1 from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = C.MNO_ID))")
+                                                   .arg(open.rows),
              open.with))
       decide(r, earlier, step == Withdrawals ? reason : Parameters{});
   }

@@ -29,9 +29,10 @@ TEST(SampleFirm, hasSomeOfEverythingInEachQuarterOfItsYear) {
   };
   for (const QString thing : things)
     for (Month first = june - 12; first < june; first = first + 3)
-      EXPECT_GT(connection->integer(
-                    "select count(*) from (select " + thing + ") T (DATED) where DATED between :F and :L",
-                    {{"F", first.first()}, {"L", (first + 2).last()}}),
+      EXPECT_GT(
+          connection->integer(
+              QString("select count(*) from (select %1) T (DATED) where DATED between :F and :L").arg(thing),
+              {{"F", first.first()}, {"L", (first + 2).last()}}),
           0)
           << thing.toStdString() << " from " << first.text().toStdString();
   EXPECT_EQ(connection->integer("select count(distinct NEN * 12 + TUKI) from SERVICE_MASTER"), 12);

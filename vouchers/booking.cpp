@@ -25,8 +25,11 @@ static void awaitPayment(Record &h) {
 
 void restateDebts(Transaction &t, const QString &which, const Parameters &given) {
   const QString open = "coalesce(" + billedOnVoucher + ", 0) - coalesce(NYUKIN_GOUKEI, 0)";
-  t.run("update DEN_MAIN V set NYU_ZAN = " + open + ", GM_SEIKXYUZAN = " + open + ", NYUKIN_F = iif(" + open +
-            " = 0 and NYUKIN_GOUKEI <> 0, :PAID, :UNPAID) where NYUKIN_F is not null and " + which,
+  t.run(QString(R"(
+      update DEN_MAIN V set NYU_ZAN = %1, GM_SEIKXYUZAN = %1,
+        NYUKIN_F = iif(%1 = 0 and NYUKIN_GOUKEI <> 0, :PAID, :UNPAID)
+      where NYUKIN_F is not null and %2)")
+            .arg(open, which),
       given + Parameters{{"PAID", Settlement::Paid}, {"UNPAID", Settlement::Unpaid}});
 }
 

@@ -61,8 +61,8 @@ static void priceByMonth(RowSet &lines, qint64 HOKEN_RITU) {
   for (const Row &line : lines.all()) products << QString::number(line.integer("SYOHIN_CODE"));
   if (products.isEmpty()) return;
   RowSet prices;
-  prices.load(
-      "select SYOCODE, STANI, M_TANKA, M_GENKA from SYOHIN_T where SYOCODE in (" + products.join(',') + ")");
+  prices.load(QString("select SYOCODE, STANI, M_TANKA, M_GENKA from SYOHIN_T where SYOCODE in (%1)")
+                  .arg(products.join(',')));
   for (int i = 0; i < lines.size(); ++i) {
     const int product = prices.find("SYOCODE", lines[i]["SYOHIN_CODE"]);
     if (lines[i].integer("HIWARI_F") != Proration::ByDay || product < 0) continue;

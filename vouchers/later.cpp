@@ -51,9 +51,9 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
   leaveLimit(v, rest);
   const Parameters moved{{"LATER", rest["DEN_NO"]}};
   for (const QString &some : numberLists(later, "NO_ID")) {
-    t.run("update DEN_SUB set DEN_NO = :LATER where NO_ID in (" + some + ")", moved);
+    t.run(QString("update DEN_SUB set DEN_NO = :LATER where NO_ID in (%1)").arg(some), moved);
     for (const QString table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
-      t.run("update " + table + " set DEN_NO = :LATER where SUB_NO in (" + some + ")", moved);
+      t.run(QString("update %1 set DEN_NO = :LATER where SUB_NO in (%2)").arg(table, some), moved);
   }
   RowSet lines("DEN_SUB");
   lines.load(t, "select * from DEN_SUB where DEN_NO = :LATER", moved);

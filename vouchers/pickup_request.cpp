@@ -32,9 +32,9 @@ static Pages request(const Printed &v, const PickupRequest &how) {
 static Rows ordered(Rows lines) {
   QSet<qint64> notOrdered;
   for (const QString &some : numberLists(lines, "NO_ID"))
-    for (const Row &order :
-        connection->rows("select SUB_NO from HAXTUTIXYU_T where H_F = :NONE and SUB_NO in (" + some + ")",
-            {{"NONE", Ordering::NotOrdered}}))
+    for (const Row &order : connection->rows(
+             QString("select SUB_NO from HAXTUTIXYU_T where H_F = :NONE and SUB_NO in (%1)").arg(some),
+             {{"NONE", Ordering::NotOrdered}}))
       notOrdered << order.integer("SUB_NO");
   lines.removeIf([&](const Row &line) { return notOrdered.contains(line.integer("NO_ID")); });
   return lines;

@@ -152,16 +152,16 @@ void askWhoPays(
       {"SELF_PAY", CostClass::SelfPay}, {"DEMO", Stage::DemoOrdered}, {"COMPLETED", Progress::Completed},
       {"COST", now.HIYOU_F}, {"ASSISTANCE", now.SEIKATUHOGO_F}, {"SHARE", now.HOKEN_RITU}};
   const QString waiting =
-      " where HON_CODE = :USER and DEN_NO <> :NO and KENMEI_F = :RENTAL and HIYOU_F = :SELF_PAY"
+      "HON_CODE = :USER and DEN_NO <> :NO and KENMEI_F = :RENTAL and HIYOU_F = :SELF_PAY"
       " and (MITUMORI_F <= :DEMO or KANRIXYOU_F is distinct from :COMPLETED)";
-  t.run(
-      "update DEN_SUB set HIYOU_F = null where HIYOU_F = :SELF_PAY"
-      " and DEN_NO in (select DEN_NO from DEN_MAIN" +
-          waiting + ")",
+  t.run(QString(R"(
+      update DEN_SUB set HIYOU_F = null
+      where HIYOU_F = :SELF_PAY and DEN_NO in (select DEN_NO from DEN_MAIN where %1))")
+            .arg(waiting),
       given);
   t.run(
       "update DEN_MAIN set REVISION = REVISION + 1, HIYOU_F = :COST,"
-      " SEIKATUHOGO_F = :ASSISTANCE, HOKEN_RITU = :SHARE" +
+      " SEIKATUHOGO_F = :ASSISTANCE, HOKEN_RITU = :SHARE where " +
           waiting,
       given);
 }

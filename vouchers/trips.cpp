@@ -27,11 +27,13 @@ void go(Transaction &t, const Parameters &codes, QDate day, const QString &which
       "select Y.CODE, S.NO_ID" + deliveries + " and Y.YOTEI_DAY is distinct from :DAY and " + which, given);
   if (moved.isEmpty()) return;
   for (const QString &some : numberLists(moved, "CODE"))
-    t.run("update HAISOU_YOTEI set YOTEI_DAY = :DAY where CODE in (" + some + ")", given);
+    t.run(QString("update HAISOU_YOTEI set YOTEI_DAY = :DAY where CODE in (%1)").arg(some), given);
   for (const QString &some : numberLists(moved, "NO_ID"))
-    t.run("update DEN_SUB set RENTARU_KAISIDAY = :DAY, KAKUNIN = :ASKED where NO_ID in (" + some +
-              ") and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and RENTARU_KAISIDAY < :DAY"
-              " and KANRIXYOU_F is distinct from :COMPLETED",
+    t.run(QString(R"(
+        update DEN_SUB set RENTARU_KAISIDAY = :DAY, KAKUNIN = :ASKED
+        where NO_ID in (%1) and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and RENTARU_KAISIDAY < :DAY
+          and KANRIXYOU_F is distinct from :COMPLETED)")
+              .arg(some),
         given);
 }
 
@@ -45,11 +47,15 @@ void goFirst(Transaction &t, const Parameters &codes, QDate typed) {
 // A demo that would go back before all of it has come is fetched a week later. A line that goes back on a day
 // of its own does so, once it has come.
 void lendAWeek(Transaction &t, const Parameters &given) {
-  const QString later = " set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date)) where DEN_NO = :NO and ";
-  t.run("update DEN_SUB S" + later + R"((HIKIAGE_DAY < NOUHIN_DAY or HIKIAGE_DAY < :LAST
-            and HIKIAGE_DAY = (select HIKIAGE_DAY from DEN_MAIN where DEN_NO = S.DEN_NO)))",
+  t.run(R"(
+      update DEN_SUB S set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date))
+      where DEN_NO = :NO and (HIKIAGE_DAY < NOUHIN_DAY or HIKIAGE_DAY < :LAST
+        and HIKIAGE_DAY = (select HIKIAGE_DAY from DEN_MAIN where DEN_NO = S.DEN_NO)))",
       given);
-  t.run("update DEN_MAIN" + later + "HIKIAGE_DAY < :LAST", given);
+  t.run(R"(
+      update DEN_MAIN set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date))
+      where DEN_NO = :NO and HIKIAGE_DAY < :LAST)",
+      given);
 }
 
 // A rental begins with its first line, and is inspected ten days later. A part month was chosen for the month
@@ -90,8 +96,8 @@ void follow(Transaction &t, const Parameters &codes) {
     const QString completed = works ? "maxvalue(KANRIXYOU_DAY, cast(:LAST as date))"
                                     : "iif(KANRIXYOU_DAY = NOUHIN_DAY, cast(:FIRST as date), KANRIXYOU_DAY)";
     days << "KANRIXYOU_DAY = " + completed
-         << "SYUKIN_DAY = iif(NYUKIN = :AT_ONCE and SYUKIN_DAY = KANRIXYOU_DAY, " + completed +
-                ", SYUKIN_DAY)";
+         << QString("SYUKIN_DAY = iif(NYUKIN = :AT_ONCE and SYUKIN_DAY = KANRIXYOU_DAY, %1, SYUKIN_DAY)")
+                .arg(completed);
   }
   if (open && works)  // they end on the last day, or later
     for (const QString column : {"KOUJI_DAY2", "NOUHIN_DAY"})

@@ -6,13 +6,16 @@ using namespace analytics;
 
 namespace {
 // Sales without an office or a care manager are one group, whether they hold 0 or nothing.
-List aggregate(const Scope &scope, const QString &title, const QString &key, const QString &card) {
+List aggregate(const Scope &scope, const QString &title, const QString &key, const QString &columns,
+    const QString &card) {
   return {
       .title = title,
       .period = scope.heading(),
-      .rows = "select G.*, " +
-              card.arg("(select coalesce(" + key + ", 0) CODE, " + sumsByKind("M_URIAGE", "M_RIEKI") +
-                       " from RENTARU_URIAGE where " + scope.in("FIRSTDAY", "SYAIN_CODE") + " group by 1) G"),
+      .rows =
+          QString(R"(
+              select G.*, %1
+              from (select coalesce(%2, 0) CODE, %3 from RENTARU_URIAGE where %4 group by 1) G left join %5)")
+              .arg(columns, key, sumsByKind("M_URIAGE", "M_RIEKI"), scope.in("FIRSTDAY", "SYAIN_CODE"), card),
       .with = scope.with(),
       .prepare = ratesOnlyOfGains,
       .columns = {},
@@ -36,8 +39,8 @@ QList<Field> figuresOnPaper() {
 }
 
 List byOffice(const Scope &scope) {
-  List l = aggregate(scope, "事　業　者　別　売　上　集　計", "SISETU_CODE",
-      "O.RANK, O.SYSSETU_NME NAME from %1 left join SISETU_T O on O.SYSETU_CODE = G.CODE");
+  List l = aggregate(scope, "事　業　者　別　売　上　集　計", "SISETU_CODE", "O.RANK, O.SYSSETU_NME NAME",
+      "SISETU_T O on O.SYSETU_CODE = G.CODE");
   const QList<Field> who{{"ﾗﾝｸ", "RANK", 3}, {"事業者名", "NAME", 28}};
   l.columns =
       who +
@@ -55,8 +58,7 @@ List byOffice(const Scope &scope) {
 
 List byCareManager(const Scope &scope) {
   List l = aggregate(scope, "　ケ　ア　マ　ネ　別　売　上　集　計", "KEA_CODE",
-      "K.KMANERANK, K.KEAMANENAME NAME, K.SYSETUNAME from %1"
-      " left join KEAMANETABLE K on K.KEAMANECODE = G.CODE");
+      "K.KMANERANK, K.KEAMANENAME NAME, K.SYSETUNAME", "KEAMANETABLE K on K.KEAMANECODE = G.CODE");
   const QList<Field> who{{"事業所", "SYSETUNAME", 24}, {"ﾗﾝｸ", "KMANERANK", 3}, {"ケアマネ名", "NAME", 12}};
   l.columns = who + figures(
                         "レン件 レンタル売上 レンタル利益 用数 用品売上 用品利益 住改数 住改売上 住改利益 "

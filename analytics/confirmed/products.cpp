@@ -84,13 +84,16 @@ List byProduct(
   List l{
       .title = title,
       .period = scope.heading(),
-      .rows = R"(
+      .rows = QString(R"(
           select G.*, P.TAISU_CODE, P.SERVICE_CODE, P.SERVICE_NAME, P.KOUMOKU, P.SYOHIN HINMEI,
             P.HINMEI KATASIKI, iif(cast(:KIND as bigint) = :RENTAL, P.M_TANKA, P.M_TANKA2) TANKA,
             iif(cast(:KIND as bigint) = :RENTAL, P.M_GENKA, P.M_GENKA2) GENKA
-          from (select SYOHIN_CODE + 0 SYOHIN_CODE, sum(M_SURIXYOU) M_SURIXYOU, sum(M_KINGAKU) M_KINGAKU,
-                  sum(M_SIIREGAKU) M_SIIREGAKU, sum(M_RIEKI) M_RIEKI from ()" +
-              lines + ") group by 1) G left join SYOHIN_T P on P.SYOCODE = G.SYOHIN_CODE",
+          from (
+            select SYOHIN_CODE + 0 SYOHIN_CODE, sum(M_SURIXYOU) M_SURIXYOU, sum(M_KINGAKU) M_KINGAKU,
+              sum(M_SIIREGAKU) M_SIIREGAKU, sum(M_RIEKI) M_RIEKI
+            from (%1) group by 1
+          ) G left join SYOHIN_T P on P.SYOCODE = G.SYOHIN_CODE)")
+                  .arg(lines),
       .with = scope.with({{"KIND", kind}}),
       .prepare = ratesOnlyOfGains,
       .columns = columns("商品コード " + captions + " 品名 型式 単価 原価 件数 売上合計 仕入値 利益 利益率"),
@@ -135,7 +138,7 @@ List ofProduct(const Scope &scope, const QString &title, const QString &lines, c
   List l = lineList(scope, title, lines + " and coalesce(L.SYOHIN_CODE, 0) = :PRODUCT",
       {{"PRODUCT", dmdata.dmSYOHIN_CODE}, {"KIND", dmdata.dmKENMEI_F}}, captions);
   QStringList product;
-  for (const Row &r : connection->rows("select first 1 * from (" + l.rows + ")", l.with))
+  for (const Row &r : connection->rows(QString("select first 1 * from (%1)").arg(l.rows), l.with))
     for (const Field &f : columns("サービス名 商品コード TAISUコード 品名 型式"))
       if (r.has(f.name)) product << f.caption + "　" + display(r[f.name]);
   l.period += "\n" + product.join("　　");
@@ -162,27 +165,29 @@ QList<Field> costColumns(const QString &kind, const QString &sales, const QStrin
 }
 
 List bySupplier(const Scope &scope) {
-  const QString lines = R"(
-      select SIIRESAKI_CODE, cast(:RENTAL as bigint) KENMEI_F, sum(M_SEIKYU - coalesce(M_ZEIGAKU, 0)) SALES,
-        sum(M_SIIREGAKU) COST
-      from SERVICE_TEIKYOU where )" +
-                        scope.in("FIRST_DAY") + R"( group by 1 union all
-      select SIIRESAKI_CODE, KENMEI_F, M_KINGAKU, M_SIIREGAKU from DEN_SUB L where )" +
-                        soldCondition(scope) + bothSoldKinds;
   List l{
       .title = "仕入先別売上・仕入集計",
       .period = scope.heading(),
-      .rows = R"(
+      .rows = QString(R"(
           select G.CODE, coalesce(S.SIIRESAKI_NAME, '仕入先なし') NAME, RENURI, RENRI, YOUURI, YOURI,
             JIXYUURI, JIXYURI, null SONKEN, null SONURI, GOUURI, GOURI
-          from (select coalesce(SIIRESAKI_CODE, 0) CODE, )" +
-              sumsByKind("SALES", "COST") + " from (" + lines + R"() group by 1) G
-            left join SIIRE_T S on S.SIIRESAKICODE = G.CODE where GOUURI <> 0 or GOURI <> 0
+          from (
+            select coalesce(SIIRESAKI_CODE, 0) CODE, %1
+            from (
+              select SIIRESAKI_CODE, cast(:RENTAL as bigint) KENMEI_F,
+                sum(M_SEIKYU - coalesce(M_ZEIGAKU, 0)) SALES, sum(M_SIIREGAKU) COST
+              from SERVICE_TEIKYOU where %2 group by 1
+              union all
+              select SIIRESAKI_CODE, KENMEI_F, M_KINGAKU, M_SIIREGAKU from DEN_SUB L where %3)
+            group by 1
+          ) G left join SIIRE_T S on S.SIIRESAKICODE = G.CODE
+          where GOUURI <> 0 or GOURI <> 0
           union all
           select null, '損金合計', null, null, null, null, null, null, count(*), coalesce(sum(M_URIAGE), 0),
             coalesce(sum(M_URIAGE), 0), null
-          from RENTARU_URIAGE where KENMEI_F = :WRITE_OFF and )" +
-              scope.in("FIRSTDAY", "SYAIN_CODE"),
+          from RENTARU_URIAGE where KENMEI_F = :WRITE_OFF and %4)")
+                  .arg(sumsByKind("SALES", "COST"), scope.in("FIRST_DAY"),
+                      soldCondition(scope) + bothSoldKinds, scope.in("FIRSTDAY", "SYAIN_CODE")),
       .with = scope.with(),
       .prepare = ratesOnlyOfGains,
       .columns = QList<Field>{{"仕入先名", "NAME", 26}} + costColumns("REN", "レンタル売上", "レンタル仕入") +

@@ -99,12 +99,12 @@ List vouchers(const QString &title, const QString &heading, const Wanted &w, con
   return {
       .title = title,
       .period = heading,
-      .rows = R"(
+      .rows = QString(R"(
           select DEN_NO, KENMEI_F, NYURIXYOKU_DAY, KANRIXYOU_DAY, AKA_KURO_F, MITUMORI_F, NOUHIN_F, HON_CODE,
             KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI, GM_RIEKISA, SAGAKU_RIYU,
-            SYAIN, SYSETU_CODE,
-            SYSSETU_NME, KEAMANENAME, )" +
-              amounts + " from " + w.rows + " order by " + order + ", DEN_NO",
+            SYAIN, SYSETU_CODE, SYSSETU_NME, KEAMANENAME, %1
+          from %2 order by %3, DEN_NO)")
+                  .arg(amounts, w.rows, order),
       .with = w.with,
       .columns = columns(captions),
       .open = openVoucher,
@@ -113,8 +113,8 @@ List vouchers(const QString &title, const QString &heading, const Wanted &w, con
 }
 
 QString summedByStaff(const Wanted &w) {
-  return "select coalesce(SYAINCODE, 0) STAFF, " + sumsByKind("GM_URIAGEGOUKEI", "GM_SOURIEKIGAKU") +
-         " from " + w.rows + " group by 1";
+  return QString("select coalesce(SYAINCODE, 0) STAFF, %1 from %2 group by 1")
+      .arg(sumsByKind("GM_URIAGEGOUKEI", "GM_SOURIEKIGAKU"), w.rows);
 }
 
 const QList<Field> staffColumn{{"担当", "SYAIN", 14}};
@@ -245,17 +245,23 @@ SCREEN(TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM2) {
 SCREEN(TJIXYUTIXYUUZAN_SYUKEIFRM) {
   const Wanted undelivered{"DEN_MAIN where MITUMORI_F = :ORDERED and NOUHIN_F <> :ISSUED",
       Scope{}.with({{"ISSUED", DeliveryNote::Issued}})};
-  QString columns, zeros, sums;
+  QStringList columns, zeros, sums;
   for (const Field &f : backlogFigures) {
-    columns += ", " + f.name;
-    zeros += ", 0";
-    sums += QString(", sum(%1) %1").arg(f.name);
+    columns << f.name;
+    zeros << "0";
+    sums << QString("sum(%1) %1").arg(f.name);
   }
   // Everybody has a row. Joined to the staff, the vouchers would be summed up anew for each.
   const QString rows =
-      "select STAFF" + sums + " from (select STAFF" + columns + " from (" + summedByStaff(undelivered) +
-      ") union all select SYAINCODE" + zeros +
-      " from SYAIN_ZAISYOKU) where STAFF in (select SYAINCODE from SYAIN_ZAISYOKU) group by 1";
+      QString(R"(
+          select STAFF, %1
+          from (
+            select STAFF, %2 from (%3)
+            union all
+            select SYAINCODE, %4 from SYAIN_ZAISYOKU)
+          where STAFF in (select SYAINCODE from SYAIN_ZAISYOKU)
+          group by 1)")
+          .arg(sums.join(", "), columns.join(", "), summedByStaff(undelivered), zeros.join(", "));
   return showAnalysis(owner, backlogByStaff(rows, undelivered.with));
 }
 
@@ -267,12 +273,15 @@ SCREEN(Trentaru_SINKI_UTIWAKEFRM) {
       {
           .title = "レンタル新規発生内訳",
           .period = "※臨時伝票作成分及び前月レンタル商品追加分は、カウントされません。",
-          .rows = byStaff(R"(
+          .rows = byStaff(QString(R"(
               select STAFF, sum(NOW_) TKEN, sum(NOW_ * URI) TURI, sum(NOW_ * RI) TRI, count(*) RKEN,
                 sum(URI) RURI, sum(RI) RRI
-              from (select coalesce(SYAINCODE, 0) STAFF, iif(KANRIXYOU_DAY >= :MONTH, 1, 0) NOW_,
-                      GM_URIAGEGOUKEI URI, GM_SOURIEKIGAKU RI from )" +
-                          term.rows + ") group by 1"),
+              from (
+                select coalesce(SYAINCODE, 0) STAFF, iif(KANRIXYOU_DAY >= :MONTH, 1, 0) NOW_,
+                  GM_URIAGEGOUKEI URI, GM_SOURIEKIGAKU RI
+                from %1)
+              group by 1)")
+                              .arg(term.rows)),
           .with = term.with + Parameters{{"MONTH", Month::current().first()}},
           .columns =
               staffColumn + figures({"T", "R"}, "当月件数 当月売上 当月利益 累計件数 累計売上 累計利益"),

@@ -10,27 +10,26 @@ using namespace analytics;
 namespace {
 constexpr qint64 newOrChanged = 10;  // a Difference below it is new sales, one above it a change
 
-QString sources(const Scope &day) {
-  return R"(
-      select SYAINCODE, SYAIN, KENMEI_F, null DEN_SYURUI_F, DEN_NO, HON_CODE, KAIGOHOKEN_NO, NAME,
-        GM_URIAGEGOUKEI NEW_SALES, GM_SOURIEKIGAKU NEW_PROFIT, null SALES_CHANGE, null PROFIT_CHANGE,
-        null RIYUU
-      from DEN_KANRYOU where KENMEI_F + 0 = :RENTAL and )" +
-         day.in("KANRIXYOU_DAY") + R"( union all
-      select SYAIN_CODE, SYAIN, cast(:RENTAL as bigint), coalesce(DEN_SYURUI_F, 0), DEN_NO, CODE, HIHOKENNNO,
-        NAME, iif(CT_F < :BORDER, HENKOUGO_URIAGE, null), iif(CT_F < :BORDER, HENKOUGO_RIEKI, null),
-        iif(CT_F > :BORDER, URIAGE_SAGAKU, null), iif(CT_F > :BORDER, RIEKI_SAGAKU, null), RIYUU
-      from RENTARU_SAGAKU where )" +
-         day.in("NYURIXYOKU_DAY", "SYAIN_CODE") + R"( union all
-      select SYAIN_CODE, SYAIN, KENMEI_F, null, DEN_NO, HON_CODE, HIHOKENNNO, NAME, M_URIAGE, M_RIEKI, null,
-        null, iif(KENMEI_F = :WRITE_OFF, 'レンタル利用者損金', null)
-      from RENTARU_URIAGE where KENMEI_F <> :RENTAL and )" +
-         day.in("FIRSTDAY", "SYAIN_CODE");
-}
-
-QString summed(const Scope &day) {
-  return "select D.*, coalesce(NEW_SALES, SALES_CHANGE) URI, coalesce(NEW_PROFIT, PROFIT_CHANGE) RI from (" +
-         sources(day) + ") D";
+QString sales(const Scope &day) {
+  return QString(R"(
+      select D.*, coalesce(NEW_SALES, SALES_CHANGE) URI, coalesce(NEW_PROFIT, PROFIT_CHANGE) RI
+      from (
+        select SYAINCODE, SYAIN, KENMEI_F, null DEN_SYURUI_F, DEN_NO, HON_CODE, KAIGOHOKEN_NO, NAME,
+          GM_URIAGEGOUKEI NEW_SALES, GM_SOURIEKIGAKU NEW_PROFIT, null SALES_CHANGE, null PROFIT_CHANGE,
+          null RIYUU
+        from DEN_KANRYOU where KENMEI_F + 0 = :RENTAL and %1
+        union all
+        select SYAIN_CODE, SYAIN, cast(:RENTAL as bigint), coalesce(DEN_SYURUI_F, 0), DEN_NO, CODE,
+          HIHOKENNNO, NAME, iif(CT_F < :BORDER, HENKOUGO_URIAGE, null),
+          iif(CT_F < :BORDER, HENKOUGO_RIEKI, null), iif(CT_F > :BORDER, URIAGE_SAGAKU, null),
+          iif(CT_F > :BORDER, RIEKI_SAGAKU, null), RIYUU
+        from RENTARU_SAGAKU where %2
+        union all
+        select SYAIN_CODE, SYAIN, KENMEI_F, null, DEN_NO, HON_CODE, HIHOKENNNO, NAME, M_URIAGE, M_RIEKI, null,
+          null, iif(KENMEI_F = :WRITE_OFF, 'レンタル利用者損金', null)
+        from RENTARU_URIAGE where KENMEI_F <> :RENTAL and %3
+      ) D)")
+      .arg(day.in("KANRIXYOU_DAY"), day.in("NYURIXYOKU_DAY", "SYAIN_CODE"), day.in("FIRSTDAY", "SYAIN_CODE"));
 }
 
 Value subject(const Row &r) {
@@ -62,7 +61,7 @@ List ofDay(std::optional<qint64> staff) {
   return {
       .title = QString("本  日 売 上 一 覧") + (staff ? "（担当）" : ""),
       .period = "日付　" + when,
-      .rows = summed(day) + " order by SYAINCODE, KENMEI_F, DEN_SYURUI_F, DEN_NO",
+      .rows = sales(day) + " order by SYAINCODE, KENMEI_F, DEN_SYURUI_F, DEN_NO",
       .with = day.with({{"BORDER", newOrChanged}}),
       .prepare = [](RowSet &rows) { rows.compute("SUBJECT", Kind::Text, subject); },
       .columns = columns("担当 件名" + middle),
@@ -78,7 +77,7 @@ List ofDay(std::optional<qint64> staff) {
 
 Tally analytics::salesOfDay(Transaction &t, QDate when, std::optional<qint64> staff) {
   const Scope day{when, when, staff};
-  return tally(t.row("select count(*) KEN, sum(URI) URI, sum(RI) RI from (" + summed(day) + ")",
+  return tally(t.row(QString("select count(*) KEN, sum(URI) URI, sum(RI) RI from (%1)").arg(sales(day)),
       day.with({{"BORDER", newOrChanged}})));
 }
 

@@ -9,13 +9,16 @@ namespace {
 Scope halfYear(std::optional<qint64> staff) { return {inspectedSince(), Month::current().last(), staff}; }
 
 Wanted counted(const Scope &scope) {
-  return {R"((select R.*, iif(NXYURIXYOKU_DAY between :FIRST and :LAST, 1, 0) DONE from RENTARU_TENKEN R
+  return {QString(R"((
+              select R.*, iif(NXYURIXYOKU_DAY between :FIRST and :LAST, 1, 0) DONE
+              from RENTARU_TENKEN R
               where (MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
-                or NXYURIXYOKU_DAY between :FIRST and :LAST))" +
-              scope.theirs("SYAIN_CODE") + ") T",
+                or NXYURIXYOKU_DAY between :FIRST and :LAST)%1
+            ) T)")
+              .arg(scope.theirs("SYAIN_CODE")),
       scope.with({{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}})};
 }
-const QString sums = "count(*) GOUKEI, sum(DONE) TENKEN, sum(1 - DONE) MITENKEN from ";
+const QString sums = "count(*) GOUKEI, sum(DONE) TENKEN, sum(1 - DONE) MITENKEN";
 
 Inspections among(const RowSet &rows) {
   const qint64 done = rows.total("DONE").rounded();
@@ -31,7 +34,7 @@ Figures Inspections::figures(const QString &planned) const {
 
 Inspections inspections(Transaction &t, std::optional<qint64> staff) {
   const Wanted w = counted(halfYear(staff));
-  const Row r = t.row("select " + sums + w.rows, w.with);
+  const Row r = t.row(QString("select %1 from %2").arg(sums, w.rows), w.with);
   return {r.integer("MITENKEN"), r.integer("TENKEN")};
 }
 
@@ -48,18 +51,19 @@ void retireOverdueInspections(Transaction &t) {
 
 SCREEN(TTANTOU_RENTEMSIN_FRM) {
   const Wanted w = counted(halfYear({}));
-  return showAnalysis(
-      owner, {
-                 .title = "担当者別レンタル進捗チェック",
-                 .rows = byStaff("select coalesce(SYAIN_CODE, 0) STAFF, " + sums + w.rows + " group by 1"),
-                 .with = w.with,
-                 .prepare = ratesOnlyOfGains,
-                 .columns = {{"担当", "SYAIN", 20}, sumOf("点検予定数", "GOUKEI"), sumOf("点検数", "TENKEN"),
-                     sumOf("未点検数", "MITENKEN"), rateOf({"点検率", "RATE", 10}, "TENKEN", "GOUKEI")},
-                 .open = [](Listing &s, const Row &r) { openInspections(s, r.integer("STAFF")); },
-                 .note = "※担当者の詳細内容を確認する場合は、担当者行をダブルクリックしてください",
-                 .above = withBars({"RATE"}),
-             });
+  return showAnalysis(owner,
+      {
+          .title = "担当者別レンタル進捗チェック",
+          .rows = byStaff(
+              QString("select coalesce(SYAIN_CODE, 0) STAFF, %1 from %2 group by 1").arg(sums, w.rows)),
+          .with = w.with,
+          .prepare = ratesOnlyOfGains,
+          .columns = {{"担当", "SYAIN", 20}, sumOf("点検予定数", "GOUKEI"), sumOf("点検数", "TENKEN"),
+              sumOf("未点検数", "MITENKEN"), rateOf({"点検率", "RATE", 10}, "TENKEN", "GOUKEI")},
+          .open = [](Listing &s, const Row &r) { openInspections(s, r.integer("STAFF")); },
+          .note = "※担当者の詳細内容を確認する場合は、担当者行をダブルクリックしてください",
+          .above = withBars({"RATE"}),
+      });
 }
 
 SCREEN(TTENKEN_SIN_MEIFRM) {
@@ -86,13 +90,14 @@ SCREEN(TTENKEN_SIN_MEIFRM) {
       {
           .title = "レンタル定期点検進捗",
           .period = heading,
-          .rows = R"(
+          .rows = QString(R"(
               select T.DONE,
                 iif(T.DONE = 0 and T.YOTEI_DAY < :TODAY, cast(:TODAY as date) - T.YOTEI_DAY, null) KEIKA,
                 T.BIKOU, T.YOTEI_DAY, T.NXYURIXYOKU_DAY, T.HON_CODE, T.HIHOKENNNO, T.NAME, T.TENKEN_NAIYOU,
                 H.SISETU_NAME, H.KEA_NAME
-              from )" +
-                  w.rows + " left join HON_MASTER H on H.HON_CODE = T.HON_CODE order by T.DONE, T.YOTEI_DAY",
+              from %1 left join HON_MASTER H on H.HON_CODE = T.HON_CODE
+              order by T.DONE, T.YOTEI_DAY)")
+                      .arg(w.rows),
           .with = w.with,
           .columns =
               columns("経過日 備考 内容 予定日 点検日 コード 被保健者番号 氏名 点検内容 事業者名 ケアマネ名"),

@@ -41,26 +41,29 @@ QWidget *totals(Listing &s) {
 
 SCREEN(TMIKOMI_SAKIKAKUNINFRM1) {
   const Prospects open{.from = Month::current().first()};
-  QString sums;
+  QStringList sums;
   QList<Field> shown{{"担当", "SYAIN", 12}}, onPaper = shown;
   for (int b = 0; b < buckets; ++b) {
     const QString n = QString::number(b);
-    sums += QString(", sum(iif(AHEAD = %1, 1, 0)) KEN%1, sum(iif(AHEAD = %1, GAKU, 0)) GAKU%1").arg(n);
+    sums << QString("sum(iif(AHEAD = %1, 1, 0)) KEN%1, sum(iif(AHEAD = %1, GAKU, 0)) GAKU%1").arg(n);
     shown << Field{"\n件数", "KEN" + n, 4, Look::Amount}
           << Field{headingOf(b) + "\n見込額", "GAKU" + n, 9, Look::Amount};
     onPaper << countOf("件", "KEN" + n) << sumOf(labelOf(b).mid(2) + "\n見込み額", "GAKU" + n);
   }
-  return showAnalysis(owner, {
-                                 .title = "月　別　ス　ト　ッ　ク　一　覧　",
-                                 .rows = byStaff("select STAFF" + sums +
-                                                 QString(R"(
-              from (select coalesce(SYAIN_CODE, 0) STAFF, coalesce(MIKOMI_GAKU, 0) GAKU,
-                      minvalue(datediff(month, cast(:FIRST as date), MIKOMI_KIGEN), %1) AHEAD
-                    from %2) group by 1)")
-                                                     .arg(QString::number(buckets - 1), open.rows())),
-                                 .with = open.with(),
-                                 .columns = shown,
-                                 .buttons = {printing({"月別ストック一覧", {}, onPaper})},
-                                 .above = totals,
-                             });
+  return showAnalysis(
+      owner, {
+                 .title = "月　別　ス　ト　ッ　ク　一　覧　",
+                 .rows = byStaff(QString(R"(
+                     select STAFF, %1
+                     from (
+                       select coalesce(SYAIN_CODE, 0) STAFF, coalesce(MIKOMI_GAKU, 0) GAKU,
+                         minvalue(datediff(month, cast(:FIRST as date), MIKOMI_KIGEN), %2) AHEAD
+                       from %3)
+                     group by 1)")
+                                     .arg(sums.join(", "), QString::number(buckets - 1), open.rows())),
+                 .with = open.with(),
+                 .columns = shown,
+                 .buttons = {printing({"月別ストック一覧", {}, onPaper})},
+                 .above = totals,
+             });
 }

@@ -37,8 +37,8 @@ List users(const Scope &scope, const Wanted &w) {
       .title = "利用者カード",
       .rows = R"(
           select HON_CODE, HOKENNO, HIHOKENNNO, NINTEI_F, STOP_F, RANKU, NAME, FURIGANA, ADDRESS,
-            SYISETU_CODE, SISETU_NAME,
-            KEA_KODE, KEA_NAME, TOUROKU_DAY, NYURIXYOKU_DAY, HOUMON_DAY, SYAIN from )" +
+            SYISETU_CODE, SISETU_NAME, KEA_KODE, KEA_NAME, TOUROKU_DAY, NYURIXYOKU_DAY, HOUMON_DAY, SYAIN
+          from )" +
               w.rows + " order by HOKENNO, HON_CODE",
       .with = w.with,
       .columns = QList<Field>{{"コード", "HON_CODE", 6}, oneOf({"保険者", "HOKENNO", 8}, insurerNames()),
@@ -74,9 +74,11 @@ List managers(const Scope &scope, const Wanted &w) {
       {"住所", "JUUSHO", 24}, {"携帯", "KEITAITEL", 13}, {"EMAIL", "EMAIL", 18}};
   return {
       .title = "ケアマネカード",
-      .rows =
-          "select K.*, O.SYSSETU_NME, O.JUUSHO from (select * from " + w.rows +
-          ") K left join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE order by K.SYSETU_CODE, K.KEAMANECODE",
+      .rows = QString(R"(
+          select K.*, O.SYSSETU_NME, O.JUUSHO
+          from (select * from %1) K left join SISETU_T O on O.SYSETU_CODE = K.SYSETU_CODE
+          order by K.SYSETU_CODE, K.KEAMANECODE)")
+                  .arg(w.rows),
       .with = w.with,
       .columns = (scope.staff ? columns : without(columns, {"JUUSHO"})) + days(scope),
       .open = openingCard(Link::CareManager, "KEAMANECODE"),

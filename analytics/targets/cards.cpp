@@ -25,16 +25,17 @@ QString counted(const Scope &scope, bool leftAlone = true) {
                         "HON_CODE <> :FEDERATION" + theirs),
       cards.arg("JIGIXYOU", "SISETU_T", "SAKUJIXYO_F = :ACTIVE", "SAKUJIXYO_DAY", "1 = 1" + theirs),
       cards.arg("KEA", "KEAMANETABLE", "TAISYA_F = :EMPLOYED", "cast(null as date)", "1 = 1" + theirs)};
-  QString sums;
+  QStringList sums;
   for (const QString &kind : kinds) {
     parts << QString(
         "select '%1', SYAIN_CODE, coalesce(%1_CARD, 0), 0, 0, 0, 0 from MOKUHIXYOU_SYAIN"
         " where FIRSTDAY between :MONTH and :LAST%2")
                  .arg(kind, scope.theirs("SYAIN_CODE"));
     for (const char *figure : {"TARGET", "CREATED", "DELETED", "HELD", "EVER"})
-      sums += QString(", sum(iif(KIND = '%1', %2, 0)) %1_%2").arg(kind, figure);
+      sums << QString("sum(iif(KIND = '%1', %2, 0)) %1_%2").arg(kind, figure);
   }
-  return "select coalesce(STAFF, 0) STAFF" + sums + " from (" + parts.join(" union all ") + ") group by 1";
+  return QString("select coalesce(STAFF, 0) STAFF, %1 from (%2) group by 1")
+      .arg(sums.join(", "), parts.join(" union all "));
 }
 
 Parameters given(const Scope &scope) {
@@ -63,7 +64,8 @@ List progress(const QString &title, const Scope &scope, const QString &period) {
   return {
       .title = title,
       .period = scope.heading(period),
-      .rows = byStaff("select C.*, RIYOU_CREATED - RIYOU_DELETED NET from (" + counted(scope) + ") C"),
+      .rows =
+          byStaff(QString("select C.*, RIYOU_CREATED - RIYOU_DELETED NET from (%1) C").arg(counted(scope))),
       .with = given(scope),
       .prepare = ratesOnlyOfGains,
       .columns = progressColumns(),
@@ -177,24 +179,23 @@ SCREEN(TTANTOU_CARDSINTIXYOKUNENFRM) {
 
 SCREEN(TTANTOU_CARDITIFRM) {
   const Scope scope = Scope::thisMonth();
-  return showAnalysis(owner, {
-                                 .title = "担当者別全カード一覧",
-                                 .rows =
-                                     R"(
-              select C.*, RIYOU_HELD + JIGIXYOU_HELD + KEA_HELD HELD, coalesce(S.SYAIN, '担当なし') SYAIN,
-                B.BUMON_NAME
-              from ()" + counted(scope) +
-                                     R"() C
-                left join SYAIN S on S.SYAINCODE = C.STAFF
-                left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
-              order by S.BUMOM_CODE nulls last, S.SYAINCODE2)",
-                                 .with = given(scope),
-                                 .columns = {{"部門", "BUMON_NAME", 14}, {"担当名", "SYAIN", 16},
-                                     countOf("利用者カード数", "RIYOU_HELD"),
-                                     countOf("事業者カード数", "JIGIXYOU_HELD"),
-                                     countOf("ケアマネ数", "KEA_HELD"), sumOf("合計", "HELD", 7)},
-                                 .open = forRowsStaff(opens<TTANTOU_CARDSYOUSAI_FRM>),
-                                 .only = [](const Row &r) { return r.integer("HELD") > 0; },
-                                 .note = "※担当者をダブルクリックするとカード詳細が、確認できます。",
-                             });
+  return showAnalysis(
+      owner, {
+                 .title = "担当者別全カード一覧",
+                 .rows = QString(R"(
+                     select C.*, RIYOU_HELD + JIGIXYOU_HELD + KEA_HELD HELD, coalesce(S.SYAIN, '担当なし') SYAIN,
+                       B.BUMON_NAME
+                     from (%1) C
+                       left join SYAIN S on S.SYAINCODE = C.STAFF
+                       left join BUMON_T B on B.BUMON_CODE = S.BUMOM_CODE
+                     order by S.BUMOM_CODE nulls last, S.SYAINCODE2)")
+                             .arg(counted(scope)),
+                 .with = given(scope),
+                 .columns = {{"部門", "BUMON_NAME", 14}, {"担当名", "SYAIN", 16},
+                     countOf("利用者カード数", "RIYOU_HELD"), countOf("事業者カード数", "JIGIXYOU_HELD"),
+                     countOf("ケアマネ数", "KEA_HELD"), sumOf("合計", "HELD", 7)},
+                 .open = forRowsStaff(opens<TTANTOU_CARDSYOUSAI_FRM>),
+                 .only = [](const Row &r) { return r.integer("HELD") > 0; },
+                 .note = "※担当者をダブルクリックするとカード詳細が、確認できます。",
+             });
 }

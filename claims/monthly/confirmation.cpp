@@ -11,7 +11,7 @@
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
 
-static const QString movingOn = " where R.HAJIME <= :L and R.ZEN_OWARI > :L";
+static const QString movesOn = "R.HAJIME <= :L and R.ZEN_OWARI > :L";
 
 // Half a month, or none, holds for one month only: also for who is away, as he may be back any day.
 static void chargeInFull(Transaction &t, const Parameters &given) {
@@ -19,9 +19,11 @@ static void chargeInFull(Transaction &t, const Parameters &given) {
                                    {"TAKEN_OFF", LineChange::TakenOff}};
   RowSet lines("DEN_SUB");
   lines.load(t,
-      "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID" + movingOn +
-          " and (R.RENTARU_KIKAN_F = :HALF"
-          " or R.RENTARU_KIKAN_F = :FREE and R.HENKOU_F is distinct from :TAKEN_OFF)",
+      QString(R"(
+          select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
+          where %1 and (R.RENTARU_KIKAN_F = :HALF
+            or R.RENTARU_KIKAN_F = :FREE and R.HENKOU_F is distinct from :TAKEN_OFF))")
+          .arg(movesOn),
       p);
   const QHash<qint64, Terms> cards = termsOfAll(t);
   for (int i = 0; i < lines.size(); ++i) {
@@ -39,9 +41,13 @@ static void moveLinesOn(Transaction &t, Month served) {
   const Parameters p =
       monthsOf(served) + Parameters{{"BY_DAY", Proration::ByDay}, {"DAYS", (served + 1).days()}};
   chargeInFull(t, p);
-  t.run("merge into DEN_SUB S using (select R.NO_ID from RENTARU_TYU R" + movingOn +
-            " and R.HIWARI_F is distinct from :BY_DAY) R on S.NO_ID = R.NO_ID"
-            " when matched and S.RENTARU_NISUU is distinct from :DAYS then update set RENTARU_NISUU = :DAYS",
+  t.run(QString(R"(
+      merge into DEN_SUB S
+      using (select R.NO_ID from RENTARU_TYU R where %1 and R.HIWARI_F is distinct from :BY_DAY) R
+      on S.NO_ID = R.NO_ID
+      when matched and S.RENTARU_NISUU is distinct from :DAYS
+        then update set RENTARU_NISUU = :DAYS)")
+            .arg(movesOn),
       p);
 }
 
@@ -53,7 +59,8 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
     RowSet records("SERVICE_MASTER"), lines("SERVICE_TEIKYOU");
     keepOffices(records);
     records.load(t,
-        "select * from SERVICE_MASTER where HON_CODE + 0 in (" + users + ") and NEN = :NEN and TUKI = :TUKI",
+        QString("select * from SERVICE_MASTER where HON_CODE + 0 in (%1) and NEN = :NEN and TUKI = :TUKI")
+            .arg(users),
         monthsOf(served));
     QHash<qint64, Row> recordOf;
     for (int i = 0; i < records.size(); ++i) {
@@ -62,30 +69,36 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
       recordOf[user] = records[i];
     }
     records.apply(t);
-    const QStringList theirs = numberLists(records.all(), "NO_ID");
-    if (theirs.isEmpty()) continue;
-    lines.load(t, "select * from SERVICE_TEIKYOU where D_N in (" + theirs[0] + ")");
+    if (!records.size()) continue;
+    const QString theirs = numberLists(records.all(), "NO_ID")[0];
+    lines.load(t, QString("select * from SERVICE_TEIKYOU where D_N in (%1)").arg(theirs));
     for (int i = 0; i < lines.size(); ++i) {
       const qint64 user = lines[i].integer("HON_CODE");
       repeatRecord(lines, i, recordOf[user]);
       if (const auto share = cards[user].formerShare()) MEISAI_KEISAN(lines, i, *share);
     }
     lines.apply(t);
-    const QString office = " from SISETU_T where SYSETU_CODE = T.SYISETU_CODE)";
-    t.run("update SERVICE_TEIKYOU T set SYSETU_YUBIN = (select YUUBIN" + office +
-          ", SYSETU_ADRESS = (select JUUSHO" + office + ", SYSETU_TATEMONO = (select SHISETUTATEMONO" +
-          office + " where D_N in (" + theirs[0] + ")");
+    t.run(QString(R"(
+        update SERVICE_TEIKYOU T set
+          SYSETU_YUBIN = (select YUUBIN from SISETU_T where SYSETU_CODE = T.SYISETU_CODE),
+          SYSETU_ADRESS = (select JUUSHO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE),
+          SYSETU_TATEMONO = (select SHISETUTATEMONO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE)
+        where D_N in (%1))")
+              .arg(theirs));
     followServices(t, "SERVICE_TEIKYOU",
-        "select T.* from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID where M.NO_ID in (" +
-            theirs[0] + ") and M.YOBOU_F = :KIND and T.YOBOU_F <> :KIND");
+        QString(R"(
+            select T.* from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID
+            where M.NO_ID in (%1) and M.YOBOU_F = :KIND and T.YOBOU_F <> :KIND)")
+            .arg(theirs));
     followCards(t, users);
-    t.run(
-        "merge into SERVICE_MASTER M using (select G.* from (select NO_ID from SERVICE_MASTER where NO_ID in "
-        "(" +
-        theirs[0] +
-        ")) R left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID) G on M.NO_ID = G.D_N"
-        " when matched then update set KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU,"
-        " RIYOU_SEIKYU = G.RIYOU_SEIKYU");
+    t.run(QString(R"(
+        merge into SERVICE_MASTER M using (
+          select G.* from (select NO_ID from SERVICE_MASTER where NO_ID in (%1)) R
+            left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID
+        ) G on M.NO_ID = G.D_N
+        when matched then update set KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU,
+          RIYOU_SEIKYU = G.RIYOU_SEIKYU)")
+              .arg(theirs));
   }
   t.run("delete from HON_GETUMATU where FIRST_DAY <= :F", monthsOf(served));
 }

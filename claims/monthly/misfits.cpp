@@ -17,17 +17,18 @@ Misfits misfitsOfRecords(const QString &where, const Parameters &given) {
   QStringList columns = chargedColumns();
   for (QString &column : columns) column.prepend("T.");
   const QString claimed =
-      " where M.MUKOU_F = :VALID and M.HORIXYU_F is distinct from :HELD and (" + where + ")";
+      QString(" where M.MUKOU_F = :VALID and M.HORIXYU_F is distinct from :HELD and (%1)").arg(where);
   const Parameters p = given + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held}};
   for (const Row &r : connection->rows(
            "select M.NO_ID, M.HIYOU_F, M.SEIKATUHOGO_F, M.HOKEN_RITU, M.SAI_GEN_F from SERVICE_MASTER M" +
                claimed,
            p))
     records[r.integer("NO_ID")] = r;
-  for (const Row &line :
-      connection->rows("select T.D_N, " + columns.join(", ") +
-                           " from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0" + claimed,
-          p)) {
+  for (const Row &line : connection->rows(
+           QString("select T.D_N, %1 from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0")
+                   .arg(columns.join(", ")) +
+               claimed,
+           p)) {
     const Row record = records[line.integer("D_N")];
     const bool temporary = record.integer("SAI_GEN_F") == Correction::Temporary;
     note(

@@ -47,7 +47,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
                  {"SUPPORT", QString::number(CareLevel::Support)}, {"BY_DAY", Proration::ByDay}};
   return {
       .title = title,
-      .rows = R"(
+      .rows = QString(R"(
         select M.NO_ID, M.HON_CODE, M.HIHOKENNNO, H.NAME, M.SYAIN, M.NEN, M.TUKI,
           M.NEN || '年' || M.TUKI || '月' TEIKYOU, M.SAI_GEN_F, G.TANI, G.URIAGE, G.KOKUHO_SEIKYU,
           G.KOUHI_SEIKYU, G.RIYOU_SEIKYU,
@@ -82,8 +82,9 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
           left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
           left join HON_MASTER H on H.HON_CODE = M.HON_CODE
           left join SEIKYU_DATA D on D.D_N = M.NO_ID
-        where M.MUKOU_F = :VALID and ()" +
-              where + ") order by M.HON_CODE, M.NO_ID",
+        where M.MUKOU_F = :VALID and (%1)
+        order by M.HON_CODE, M.NO_ID)")
+                  .arg(where),
       .with = given,
       .prepare =
           [=](RowSet &rows) {
@@ -111,10 +112,12 @@ static QHash<qint64, QList<Row>> linesByUser(Transaction &t, const Parameters &g
   QStringList columns = chargedColumns();
   for (QString &column : columns) column.prepend(charged.contains(column) ? "J." : "S.");
   QHash<qint64, QList<Row>> lines;
-  for (const Row &line : t.rows("select J.HON_CODE, J.HAJIME, " + columns.join(", ") + R"(
+  for (const Row &line : t.rows(QString(R"(
+      select J.HON_CODE, J.HAJIME, %1
       from RENTARU_JISSEKI(:F, :L) J join HON_MASTER H on H.HON_CODE + 0 = J.HON_CODE
         left join DEN_SUB S on S.NO_ID = J.SUBNO_ID
-      where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)",
+      where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)")
+                                    .arg(columns.join(", ")),
            given))
     lines[line.integer("HON_CODE")] << line;
   return lines;

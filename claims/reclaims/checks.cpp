@@ -88,16 +88,16 @@ Case unanswered(const RecordCorrection &c, Transaction &t) {
   if (!c.verdict.integer("NO_ID")) return {};
   // Asked of the tables: a save that has failed is tried again with what it has left in memory. Of an
   // application and its decision the line that was answered tells it.
-  const Row now = t.row(
-      R"(select L.HENREI_F, L.NYUKIN_F, iif(L.AKA_KURO_F = :CORRECTED, M.M_NEN, 0) SENT,
-           iif(L.HENREI_F = :CHANGED and M.TANI = )" +
-          standingUnits() + R"(, 1, 0) STANDS,
-           (select D.KOKUKOUHI_ZAN from SEIKYU_DATA D
-             where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) OPEN_YEN,
-           (select count(*) from SINSA_ZOUGEN_NAIYOU R
-             where R.HENREI_F = :REVIVED and R.HON_CODE = L.HON_CODE and R.NEN + 0 = L.NEN and R.TUKI = L.TUKI
-               and R.FU_NEN * 12 + R.FU_TUKI > L.SINSA_NEN * 12 + L.SINSA_TUKI) REVIVED
-         from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE)",
+  const Row now = t.row(QString(R"(
+      select L.HENREI_F, L.NYUKIN_F, iif(L.AKA_KURO_F = :CORRECTED, M.M_NEN, 0) SENT,
+        iif(L.HENREI_F = :CHANGED and M.TANI = %1, 1, 0) STANDS,
+        (select D.KOKUKOUHI_ZAN from SEIKYU_DATA D
+          where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) OPEN_YEN,
+        (select count(*) from SINSA_ZOUGEN_NAIYOU R
+          where R.HENREI_F = :REVIVED and R.HON_CODE = L.HON_CODE and R.NEN + 0 = L.NEN and R.TUKI = L.TUKI
+            and R.FU_NEN * 12 + R.FU_TUKI > L.SINSA_NEN * 12 + L.SINSA_TUKI) REVIVED
+      from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE)")
+                            .arg(standingUnits()),
       {{"LINE", leadingLine(c.verdict.integer("NO_ID"))["NO_ID"]}, {"NO", c.record["NO_ID"]},
           {"CORRECTED", VerdictAnswer::Corrected}, {"CHANGED", Verdict::UnitsChanged},
           {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},

@@ -139,14 +139,16 @@ void RecordCorrection::billAgain(Transaction &t) {
   const Yen less = before.usersShare - total("RIYOUSA_SEIKYU");
   if (!less) return;
   const QString others = R"(
-      from SERVICE_MIKEIJOU
+      SERVICE_MIKEIJOU
       where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and AKA_KURO_F in (:RED, :BLACK)
         and NO_ID <> :ITSELF)";
   Parameters given{{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
       {"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}, {"ITSELF", record["NO_ID"]}};
-  const bool asBilled = t.integer("select sum(RIYOU_SEIKYU)" + others, given) + total("RIYOUSA_SEIKYU") == 0;
+  const bool asBilled =
+      t.integer("select sum(RIYOU_SEIKYU) from " + others, given) + total("RIYOUSA_SEIKYU") == 0;
   const Value day = asBilled ? Value() : record["FIRST_DAY"];
-  t.run("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :DAY where D_N in (select NO_ID" + others + ")",
+  t.run(QString("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :DAY where D_N in (select NO_ID from %1)")
+            .arg(others),
       given << Parameter{"DAY", day});
   record.set("RIYOU_SEIKYU_DAY", day);
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "RIYOU_SEIKYU_DAY", day);

@@ -68,8 +68,8 @@ static void archiveClaims(Transaction &t, Month m) {
           {"M_NEN", ":M_NEN"}, {"M_TUKI", ":M_TUKI"}, {"FIRST_DAY", ":M_FIRST"},
           {"NYUKIN_YOTEI_DAY", ":FU_LAST"}};
   t.run(inserting("SEIKYU_NYUKIN_HOKAN", expected,
-            "from (" + evaluated.rows + ") V" + withPaid("V") + "where V.HOKENSYA_FUTANGAKU <> 0 and " +
-                stillOpen("KOKUHO") + " + " + stillOpen("KOUHI") + " <> 0"),
+            QString("from (%1) V %2 where V.HOKENSYA_FUTANGAKU <> 0 and %3 + %4 <> 0")
+                .arg(evaluated.rows, withPaid("V"), stillOpen("KOKUHO"), stillOpen("KOUHI"))),
       evaluated.with + paidCodes + Parameters{{"CLAIM", Expected::Claim}});
 }
 

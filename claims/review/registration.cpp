@@ -209,6 +209,28 @@ QString isTakenBack() {
          " and S.S_KAKUNIN_F = :DONE)";
 }
 
+// The earlier decisions that a step answers. A revived hold and a cut that was given back in full must not be
+// paid twice.
+static QString answeredBy(ReviewStep step) {
+  switch (step) {
+    case Revivals:
+      return R"(
+          L.HENREI_F = :HELD and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN and not exists (
+            select 1 from SINSA_ZOUGEN_NAIYOU A
+            where A.MNO_ID = L.NO_ID and not (A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI)))";
+    case Rereviews:
+      return QString(R"(
+          L.HENREI_F = :CHANGED and L.KAKUNIN_F >= :CONFIRMED and L.TANI <> %1
+          and L.SINSA_NEN * 12 + L.SINSA_TUKI >= (:M_NEN - 2) * 12 + :M_TUKI)")
+          .arg(standingUnits());
+    default:
+      return R"(
+          L.HENREI_F = :APPLIED and (L.KAGO_F = :MADE or exists (
+            select 1 from SINSA_ZOUGEN_NAIYOU A
+            where A.MNO_ID = L.NO_ID and A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI)))";
+  }
+}
+
 // Whatever the federation's sheet tells can be registered, also about a case that the office has closed.
 Offer offeredFor(ReviewStep step, Month m) {
   const Parameters with = reviewOf(m) + Parameters{{"RED", RecordKind::Red}, {"VALID", Validity::Valid},
@@ -227,26 +249,18 @@ Offer offeredFor(ReviewStep step, Month m) {
           and coalesce(M.KOKUHO_SEIKYU, 0) + coalesce(M.KOUHI_SEIKYU, 0) <> 0
         order by M.HON_CODE, M.NO_ID)",
         with};
-  const QString answer = "exists (select 1 from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID and ",
-                thisMonth = "(A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI))",
-                lately = " and L.SINSA_NEN * 12 + L.SINSA_TUKI >= (:M_NEN - 2) * 12 + :M_TUKI";
-  // A revived hold and a cut that was given back in full must not be paid twice.
-  const QString which =
-      step == Revivals
-          ? ":HELD and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN and not " + answer + "not " + thisMonth
-      : step == Rereviews ? ":CHANGED and L.KAKUNIN_F >= :CONFIRMED and L.TANI <> " + standingUnits() + lately
-                          : ":APPLIED and (L.KAGO_F = :MADE or " + answer + thisMonth + ")";
-  return {R"(
+  return {QString(R"(
       select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA,
         L.NEN, L.TUKI, L.NEN || '年' || L.TUKI || iif(L.HENREI_F = :CHANGED, '月実績分', '月提供分') NENTUKI,
         coalesce(L.SINSA_NEN, L.M_NEN) || '年' || coalesce(L.SINSA_TUKI, L.M_TUKI) || '月審査分' SINNENTUKI,
-        L.TANI, )" +
-              standingUnits() + R"( KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN,
+        L.TANI, %1 KAKUTEI_TANI, L.KOKU_SEIKYU, L.KOU_SEIKYU, L.SEIKATUHOGO_F, L.SYAIN,
         L.SYAIN_CODE, L.SERVICE_DAY, L.NAIYOU, L.BIKOU, L.KAGO_F, L.KAGO_JIXYU_CODE, L.KAGO_MOU_JIYU,
         (select D.KOKUKOUNYUKIN_GOUKEI from SEIKYU_DATA D
           where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) PAID
-      from SINSA_ZOUGEN_NAIYOU L left join HOKEN_T I on I.HOKENNO = L.HOKENNO where L.HENREI_F = )" +
-              which + " order by L.NO_ID",
+      from SINSA_ZOUGEN_NAIYOU L left join HOKEN_T I on I.HOKENNO = L.HOKENNO
+      where %2
+      order by L.NO_ID)")
+              .arg(standingUnits(), answeredBy(step)),
       with};
 }
 

@@ -179,7 +179,7 @@ static Rows insurerTotals(Month m) {
   const Offer claims = evaluationOf(m);
   Transaction t;
   t.run("execute procedure HOKENSYA(:M_NEN, :M_TUKI, :FU_NEN, :FU_TUKI)", claims.with);
-  const Rows totals = t.rows(R"(
+  const Rows totals = t.rows(QString(R"(
       select G.HOKENNO, I.HOKENSYA_NAME, G.NEN, G.TUKI, G.NEN || '年' || G.TUKI || '月提供分' NENTUKI, S.ZKEN,
         S.ZTANI, S.HKEN, S.HTANI, S.ZOUGEN, S.FKEN, S.FTANI, S.ZKEN + S.FKEN - S.HKEN KEN, S.DAYS, S.TANI,
         S.TANI * 10 KINGAKU, S.KOKUHO, S.KOUHI, S.KOKUHO + S.KOUHI YEN
@@ -190,12 +190,13 @@ static Rows insurerTotals(Month m) {
           sum(iif(HENREI_F = :CHANGED, SINSA_TANI - TANI, 0)) ZOUGEN,
           count(iif(HENREI_F = :REVIVED, 1, null)) FKEN, sum(iif(HENREI_F = :REVIVED, TANI, 0)) FTANI,
           sum(SERVICE_DAY) DAYS, sum(SINSA_TANI) TANI, sum(KOKUHO_SEIKYU) KOKUHO, sum(KOUHI_SEIKYU) KOUHI
-        from ()" + claims.rows + R"() group by HOKENNO, NEN, TUKI
+        from (%1) group by HOKENNO, NEN, TUKI
       ) S
         join TMP_HOKEN_KAKUNIN G
           on G.HOKENNO is not distinct from S.HOKENNO and G.NEN = S.NEN and G.TUKI = S.TUKI
         left join HOKEN_T I on I.HOKENNO = G.HOKENNO
-      order by G.HOKENNO, G.NEN, G.TUKI)",
+      order by G.HOKENNO, G.NEN, G.TUKI)")
+                                 .arg(claims.rows),
       claims.with);
   t.commit();
   return totals;
@@ -227,9 +228,11 @@ SCREEN(TSEIKYU_NYUKIN_KAKUNINHOKENFRM) {
   const Month m = monthInFocus();
   const Offer all = evaluationOf(m);
   return list(owner, claimList("審査決定内訳（保険者・提供月）", m,
-                         {"select * from (" + all.rows +
-                                 ") where coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI"
-                                 " order by HON_CODE",
+                         {QString(R"(
+                             select * from (%1)
+                             where coalesce(HOKENNO, '') = :INSURER and NEN = :NEN and TUKI = :TUKI
+                             order by HON_CODE)")
+                                 .arg(all.rows),
                              all.with + Parameters{{"INSURER", dmdata.dmHOKENNO}, {"NEN", dmdata.dmNEN},
                                             {"TUKI", dmdata.dmTUKI}}}));
 }

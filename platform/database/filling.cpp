@@ -17,13 +17,15 @@ Filling alike(const QString &source, const QString &columns) {
 QString setting(const Filling &f) { return " set " + listed(f, "$c = $v"); }
 
 QString inserting(const QString &table, const Filling &f, const QString &from) {
-  return "insert into " + table + " (" + listed(f, "$c") + ") select " + listed(f, "$v") + ' ' + from;
+  return QString("insert into %1 (%2) select %3 %4").arg(table, listed(f, "$c"), listed(f, "$v"), from);
 }
 
 QString rewriting(
     const QString &table, const QString &key, const QString &found, const Filling &f, const QString &from) {
-  return "merge into " + table + " TARGET using (select " + found + " FOUND_KEY, " + listed(f, "$v $c") +
-         ' ' + from + ") GIVEN on TARGET." + key + " = GIVEN.FOUND_KEY when matched then update set " +
-         listed(f, "$c = GIVEN.$c") + " when not matched then insert (" + listed(f, "$c") + ") values (" +
-         listed(f, "GIVEN.$c") + ")";
+  return QString(R"(
+      merge into %1 TARGET using (select %2 FOUND_KEY, %3 %4) GIVEN on TARGET.%5 = GIVEN.FOUND_KEY
+      when matched then update set %6
+      when not matched then insert (%7) values (%8))")
+      .arg(table, found, listed(f, "$v $c"), from, key, listed(f, "$c = GIVEN.$c"), listed(f, "$c"),
+          listed(f, "GIVEN.$c"));
 }

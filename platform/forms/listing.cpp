@@ -325,7 +325,8 @@ qint64 countOf(const List &l) {
   if (!l.made && !l.only) {  // the server would sort what it only counts
     static const QRegularExpression order(R"(\border by(?!.*\b(rows?|fetch|offset)\b)[\w\s,."]+$)",
         QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
-    return connection->integer("select count(*) from (" + QString(l.rows).remove(order) + "\n)", l.with);
+    return connection->integer(
+        QString("select count(*) from (%1\n)").arg(QString(l.rows).remove(order)), l.with);
   }
   RowSet rows;
   declare(rows, l);

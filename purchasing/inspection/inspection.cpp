@@ -157,14 +157,18 @@ static void keepSupplier(Transaction &t, const InspectedPurchase &p) {
                              : ":SOURCE";
   const Parameters given{{"SOURCE", p["SUB_NO"]}, {"USER", p["HON_CODE"]}, {"CODE", p["SIIRESAKI_CODE2"]},
       {"NAME", p["SIIRESAKI_NAME2"]}, {"FORMER", p.was["SIIRESAKI_CODE2"]}};
-  revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = " + itself + ")", given);
-  const QString takeHim =
-      " set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME"
-      " where SIIRESAKI_CODE is not distinct from :FORMER and ";
-  t.run("update DEN_SUB" + takeHim + "NO_ID = " + itself, given);
-  t.run("update SERVICE_TEIKYOU" + takeHim + "HON_CODE = :USER and SUBNO_ID = " + itself +
-            " and D_N in (select NO_ID from SERVICE_MIKEIJOU)",
-      given);
+  revise(t, "DEN_MAIN", QString("DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = %1)").arg(itself), given);
+  const auto takeHim = [&](const QString &table, const QString &lines) {
+    t.run(QString(R"(
+        update %1 set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME
+        where SIIRESAKI_CODE is not distinct from :FORMER and %2)")
+              .arg(table, lines),
+        given);
+  };
+  takeHim("DEN_SUB", "NO_ID = " + itself);
+  takeHim("SERVICE_TEIKYOU",
+      QString("HON_CODE = :USER and SUBNO_ID = %1 and D_N in (select NO_ID from SERVICE_MIKEIJOU)")
+          .arg(itself));
 }
 
 void saveInspections(Transaction &t, const QList<InspectedPurchase> &all) {

@@ -23,14 +23,17 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   nameCodes(card);
   card.take({{opened}, opened.columns});
   terms = termsOf(opened);
-  vouchers.load(
-      "select DEN_NO, REVISION from DEN_MAIN where HON_CODE = :USER"
-      " and DEN_NO in (select DEN_NO from RENTARU_TYU R where " +
-          running + ") order by DEN_NO",
+  vouchers.load(QString(R"(
+      select DEN_NO, REVISION from DEN_MAIN
+      where HON_CODE = :USER and DEN_NO in (select DEN_NO from RENTARU_TYU R where %1)
+      order by DEN_NO)")
+                    .arg(running),
       given());
   for (const char *word : {"kakunin", "KEIZOKUKUBUN", "day2", "hiyou"}) lines.keep(word, Kind::Text);
-  lines.load("select S.* from RENTARU_TYU R left join DEN_SUB S on S.NO_ID = R.NO_ID where " + running +
-                 " order by R.SERVISE_CODE, R.SYOHIN_CODE, R.NO_ID",
+  lines.load(QString(R"(
+      select S.* from RENTARU_TYU R left join DEN_SUB S on S.NO_ID = R.NO_ID
+      where %1 order by R.SERVISE_CODE, R.SYOHIN_CODE, R.NO_ID)")
+                 .arg(running),
       given());
   describe(0, lines.size());
   {

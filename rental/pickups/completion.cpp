@@ -14,9 +14,10 @@ void markPickupNotes(Transaction &t, const QList<qint64> &lines) {
 Rows withPickupDays(Rows lines, const QString &id) {
   QHash<qint64, Value> fetched;
   for (const QString &some : numberLists(lines, id))
-    for (const Row &p : connection->rows("select SUB_NO, JITU_HIKI_DAY from HIKIAGE_ZUMI"
-                                         " where JITU_HIKI_DAY is not null and SUB_NO in (" +
-                                         some + ")"))
+    for (const Row &p : connection->rows(QString(R"(
+        select SUB_NO, JITU_HIKI_DAY from HIKIAGE_ZUMI
+        where JITU_HIKI_DAY is not null and SUB_NO in (%1))")
+                                             .arg(some)))
       fetched[p.integer("SUB_NO")] = p["JITU_HIKI_DAY"];
   for (Row &line : lines)
     if (fetched.contains(line.integer(id)))

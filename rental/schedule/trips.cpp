@@ -44,9 +44,9 @@ void moveTrip(Transaction &t, const Edited &trip) {
       "DEN_SUB S where DEN_NO = :NO and (NO_ID = :LINE or SYOHIN_CODE = :PRODUCT and SYOHIN_CODE > 0)"
       " and exists (select 1 from HAISOU_YOTEI where SUB_NO = S.NO_ID and C_F = :KIND)";
   const auto set = [&](const QString &assignment) {
-    t.run("update DEN_MAIN set " + assignment + " where DEN_NO = :NO", given);
-    t.run("update DEN_SUB set " + assignment + " where DEN_NO = :NO and NO_ID in (select NO_ID from " +
-              lines + ")",
+    t.run(QString("update DEN_MAIN set %1 where DEN_NO = :NO").arg(assignment), given);
+    t.run(QString("update DEN_SUB set %1 where DEN_NO = :NO and NO_ID in (select NO_ID from %2)")
+              .arg(assignment, lines),
         given);
   };
   if (newTime) set(delivery ? "NOHIN_TIME = :TIME" : "HIKIAGE_TIME = :TIME");
@@ -56,12 +56,13 @@ void moveTrip(Transaction &t, const Edited &trip) {
   QList<qint64> moved;
   for (const Row &line : t.rows("select NO_ID from " + lines, given)) moved << line.integer("NO_ID");
   if (delivery) return moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
-  t.run("update DEN_SUB set HIKIAGE_DAY = :DAY where DEN_NO = :NO and NO_ID in (select NO_ID from " + lines +
-            ")",
-      given);
   t.run(
-      "update DEN_MAIN set HIKIAGE_DAY = (select max(HIKIAGE_DAY + 0) from DEN_SUB where DEN_NO = :NO) where "
-      "DEN_NO = :NO",
+      QString("update DEN_SUB set HIKIAGE_DAY = :DAY where DEN_NO = :NO and NO_ID in (select NO_ID from %1)")
+          .arg(lines),
+      given);
+  t.run(R"(
+      update DEN_MAIN set HIKIAGE_DAY = (select max(HIKIAGE_DAY + 0) from DEN_SUB where DEN_NO = :NO)
+      where DEN_NO = :NO)",
       given);
   requestPickups(t, moved);
 }

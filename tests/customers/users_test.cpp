@@ -203,8 +203,9 @@ TEST(Users, areNotDeletedWhileSomethingIsOnOrderOrAtTheirHome) {
   for (const auto &[voucher, refusal] : cases) {
     SCOPED_TRACE(voucher.toStdString());
     run("update DEN_MAIN set HON_CODE = 0 where HON_CODE = :USER");
-    run("update DEN_MAIN set HON_CODE = :USER where DEN_NO = (select min(DEN_NO) from DEN_MAIN where " +
-        voucher + ")");
+    run(QString(
+        "update DEN_MAIN set HON_CODE = :USER where DEN_NO = (select min(DEN_NO) from DEN_MAIN where %1)")
+            .arg(voucher));
     operate({press("登録削除"), reads(refusal), press("OK"), closeWindow()});
     EXPECT_FALSE(show<Thenkoufrm>(nullptr));
     EXPECT_TRUE(allDone());

@@ -32,8 +32,9 @@ struct Procedures : testing::Test {
   }
   QString users(const QString &from) { return t.row("select list(HON_CODE) L from " + from).text("L"); }
   QString running(const QString &first, const QString &last) {
-    return users("(select * from RENTARU_TYU where HAJIME <= date '" + last + "' and OWARI >= date '" +
-                 first + "' order by HON_CODE)");
+    return users(QString(
+        "(select * from RENTARU_TYU where HAJIME <= date '%1' and OWARI >= date '%2' order by HON_CODE)")
+                     .arg(last, first));
   }
 };
 

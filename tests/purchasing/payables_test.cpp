@@ -319,7 +319,7 @@ TEST_F(PayablesOfMay, whoeverDeliversARentalIsOwedForItEveryMonth) {
 
 TEST_F(PayablesOfMay, aNoticeFindsSomebodyWhoReadsIt) {
   const auto reader = [](const QString &left) {
-    run("update SYAIN set TAISYA_F = iif(SYAINCODE in (" + left + "), 2, 1)");
+    run(QString("update SYAIN set TAISYA_F = iif(SYAINCODE in (%1), 2, 1)").arg(left));
     run("delete from MAIL_MASTER");
     EXPECT_EQ(inspect(sale(inMay(12)), {{"M_GENKA2", 9000}}), "");
     return values("select TAISXYOU_SYAIN_CODE from MAIL_MASTER");

@@ -19,7 +19,7 @@ const QString money = R"((select * from "NYUKIN-MASTER" where AKAKURO_F is disti
                             and (KENMEI_F = :RENTAL or CRE_F <> :BY_CARD)))";
 
 // Every sale and, below zero, every payment, in the four parts of a balance
-const QString moves = R"((
+const QString moves = QString(R"((
     select HON_CODE, NEN, TUKI, FIRSTDAY DATED, iif(KENMEI_F in (:SALE, :WORKS), M_SEIKYU, 0) GOODS,
       decode(KENMEI_F, :RENTAL, RIYOUSA_SEIKYU, :WRITE_OFF, M_SEIKYU, 0) OWN,
       iif(KENMEI_F = :RENTAL, KOKUHO_SEIKYU, 0) INSURANCE, iif(KENMEI_F = :RENTAL, KOUHI_SEIKYU, 0) FUNDS
@@ -28,7 +28,8 @@ const QString moves = R"((
     select HON_CODE, NEN, TUKI, NYUKIN_DAY2, iif(KENMEI_F = :RENTAL, 0, -M_NYUKINGOUKEI),
       iif(KENMEI_F = :RENTAL and KOKUHO_F <> :FEDERATION, -M_NYUKINGOUKEI, 0),
       iif(KOKUHO_F = :FEDERATION, -KOKUHO_NYUKIN, 0), iif(KOKUHO_F = :FEDERATION, -KOUHI_NYUKIN, 0)
-    from )" + money + ") ";
+    from %1))")
+                          .arg(money);
 
 QString latest(const QString &table, const QString &owner, const QString &also = "true") {
   return QString(" from %1 B where FIRST_DAY = (select max(FIRST_DAY) from %1 where %2 = B.%2 and %3)")
@@ -117,8 +118,8 @@ private:
     const QString stored = latest("URIKAKE_MASTER", "HON_CODE");
     equal("sales less payments are the receivable",
         noted.opening + carried(noted.balanceByHand) +
-            sums("select HON_CODE, GOODS, OWN from " + moves + "where DATED <= :L") +
-            sums("select :DEBTOR, INSURANCE, FUNDS from " + moves + "where DATED <= :L"),
+            sums("select HON_CODE, GOODS, OWN from " + moves + " where DATED <= :L") +
+            sums("select :DEBTOR, INSURANCE, FUNDS from " + moves + " where DATED <= :L"),
         sums(
             "select HON_CODE, YOU_ZAN GOODS, RIYOU_ZAN OWN, KOKUHO_ZAN INSURANCE, KOUHI_ZAN FUNDS" + stored));
     equal("a receivable is the sum of its parts", sums("select HON_CODE, ZAN" + stored),
@@ -147,7 +148,7 @@ private:
   void bills() {
     const Sums beside = only(noted.opening, "OWN") + carried(noted.billByHand);
     equal("rentals less payments are the bill",
-        beside + sums("select HON_CODE, OWN from " + moves + "where DATED <= :L"),
+        beside + sums("select HON_CODE, OWN from " + moves + " where DATED <= :L"),
         sums("select HON_CODE, ZAN_GAKU OWN" + latest("RIYOU_SEIKYUWORK", "HON_CODE")));
     Sums asked;
     for (const Row &r : Payments::debtors("true")) asked.add(r.integer("HON_CODE"), "OWN", r.integer("OWED"));
@@ -169,7 +170,7 @@ private:
   // Nothing slips into a month once it is closed.
   void everyMonth(
       const QString &equation, const QString &table, const QString &column, const QList<ByHand> &byHand) {
-    const Rows moved = read("select HON_CODE, DATED, OWN from " + moves + "where OWN <> 0");
+    const Rows moved = read("select HON_CODE, DATED, OWN from " + moves + " where OWN <> 0");
     Sums due, stored;
     for (const Row &b : read("select HON_CODE, FIRST_DAY, " + column + " from " + table)) {
       const qint64 user = b.integer("HON_CODE");

@@ -254,13 +254,15 @@ TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
   claimAgain(Correcting::TakenBack, A, Verdict::TakenBack);
   federationPays(july);
 
-  const QString his = R"( from "NYUKIN-MASTER" where HON_CODE = 11)";
-  const auto paidAndOpen = [&] {
-    return rows("select (select sum(M_NYUKINGOUKEI)" + his +
-                "), KOKUKOUNYUKIN_GOUKEI, KOKUKOUHI_ZAN, NYUKIN_F from SEIKYU_DATA where HON_CODE = 11");
+  const auto paidAndOpen = [] {
+    return rows(R"(
+        select (select sum(M_NYUKINGOUKEI) from "NYUKIN-MASTER" where HON_CODE = 11), KOKUKOUNYUKIN_GOUKEI,
+          KOKUKOUHI_ZAN, NYUKIN_F
+        from SEIKYU_DATA where HON_CODE = 11)");
   };
   const auto correctLast = [&](Yen amount) {
-    Payments::PaymentCorrection c(connection->integer("select max(NYUDEN_NO)" + his));
+    Payments::PaymentCorrection c(
+        connection->integer(R"(select max(NYUDEN_NO) from "NYUKIN-MASTER" where HON_CODE = 11)"));
     if (amount)
       c.edited.set("KOKUHO_NYUKIN", amount);
     else

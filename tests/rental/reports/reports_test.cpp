@@ -61,7 +61,8 @@ TEST(InspectionReports, tellAnOfficeOnlyOfItsOwnUsers) {
   run("delete from TMP_RENTARU_TENKEN");
   for (const QString row :
       {"1, '東事業所', '東 太郎', 38", "2, '西事業所', '西 次郎', 7"})  // neither has a care manager
-    run("insert into TMP_RENTARU_TENKEN (SISETU_CODE, SISETU_NAME, NAME, KOUDOU_CODE) values (" + row + ")");
+    run(QString("insert into TMP_RENTARU_TENKEN (SISETU_CODE, SISETU_NAME, NAME, KOUDOU_CODE) values (%1)")
+            .arg(row));
   const Pages reports = printedBy<TRENTARU_HOUKOKU_FRM>("全印刷", {press("閉じる")});
   ASSERT_EQ(reports.size(), 2);
   const QString east = reports[0].words();
