@@ -21,9 +21,11 @@ const QString isStillNeeded = R"((
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
     select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
     where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY
-  or YOTEI_COUDOU_CODE in (:FIRST_INSPECTION, :HALF_YEAR) and TENKEN_F is distinct from :TIED and exists (
-    select 1 from RENTARU_TENKEN where HON_CODE = Y.CODE and KOUDOU_CODE = Y.YOTEI_COUDOU_CODE
+  or YOTEI_COUDOU_CODE in (:FIRST_INSPECTION, :HALF_YEAR) and TENKEN_F is distinct from :TIED and (
+    exists (select 1 from RENTARU_TENKEN where HON_CODE = Y.CODE and KOUDOU_CODE = Y.YOTEI_COUDOU_CODE
       and NXYURIXYOKU_DAY > Y.NYURIXYOKU_DAY and NXYURIXYOKU_DAY < Y.YOTEI_DAY)
+    or (select max(OWARI) from RENTARU_TYU where HON_CODE = Y.CODE)
+      between Y.NYURIXYOKU_DAY and Y.YOTEI_DAY - 1)
   or J_F = :BY_PLAN and exists (
     select 1 from JIXTUSIKEIKAKU_SUB L join RENTARU_TENKEN I
       on I.TENKEN_NO = L.TENKEN_NO and I.HON_CODE = L.CODE and I.KOUDOU_CODE = L.KOUDOU_CODE

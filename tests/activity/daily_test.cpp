@@ -353,6 +353,8 @@ TEST_F(DailyWork, AnInspectionThatAReportPlansIsNotMadeOnceItIsDoneBefore) {
   EXPECT_EQ(visits(), 1) << "only the next one";
   corrected(inspected, [](DailyReport &r) { r.removeLine(0); });
   EXPECT_EQ(visits(), 1) << "it is still to be done";
+  change("update DEN_SUB set RENTARU_SYURIXYOU_DAY = '2026-05-15' where HON_CODE = 1001");
+  EXPECT_EQ(visits(), 0) << "nothing is rented any more";
 }
 
 TEST_F(DailyWork, ADriveComesBackWithItsLineOnlyWhileItIsStillToBeMade) {
