@@ -148,8 +148,11 @@ static void writePayments(Transaction &t, const Parameters &p) {
           {"J_F", ":AUTOMATIC"}, {"CRE_F", ":NO_CARD"}};
   const Account account = receivingAccount(Payer::Federation);
   t.run(inserting(R"("NYUKIN-MASTER")", payment,
-            "from SEIKYU_NYUKIN_HOKAN A left join SEIKYU_DATA D on " + itsClaim +
-                " left join SERVICE_MASTER M on M.NO_ID = A.D_N where " + unpaid),
+            QString(R"(
+                from SEIKYU_NYUKIN_HOKAN A left join SEIKYU_DATA D on %1
+                  left join SERVICE_MASTER M on M.NO_ID = A.D_N
+                where %2)")
+                .arg(itsClaim, unpaid)),
       p + Parameters{{"RENTAL", Business::Rental}, {"PAYER", Payer::Federation},
               {"TRANSFER", PaidBy::Transfer}, {"DEBTOR", Debtor::Federation},
               {"ROOM", Payment().column("SNAME").length}, {"ACCOUNT", account.code},
@@ -159,10 +162,11 @@ static void writePayments(Transaction &t, const Parameters &p) {
 static void markPaid(Transaction &t, const Parameters &p) {
   t.run("update SEIKYU_NYUKIN_HOKAN A set NYUKIN_SYORI_DAY = :TODAY where " + expected, p);
   restateClaims(t, "select A.HON_CODE, A.NEN, A.TUKI from SEIKYU_NYUKIN_HOKAN A where " + expected, p);
-  t.run(R"(update SINSA_ZOUGEN_MASTER set NYUKIN_F = :DONE, KOKU_NYUKIN_DAY = :DAY, JITU_NYUKINGAKU = (
-             select coalesce(sum(coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0)), 0)
-             from SEIKYU_NYUKIN_HOKAN A where )" +
-            expected + ")" + ofClaimMonth,
+  t.run(QString(R"(
+      update SINSA_ZOUGEN_MASTER set NYUKIN_F = :DONE, KOKU_NYUKIN_DAY = :DAY, JITU_NYUKINGAKU = (
+        select coalesce(sum(coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0)), 0)
+        from SEIKYU_NYUKIN_HOKAN A where %1)%2)")
+            .arg(expected, ofClaimMonth),
       p);
 }
 
@@ -227,8 +231,6 @@ void finishClaimPayment(Payment &p) {
       atInsurance(exceedsBalance(r)), atInsurance(lacksAmount(r))});
 }
 
-static const QString claimsPaid = R"(select HON_CODE, NEN, TUKI from "NYUKIN-MASTER" where NYUDEN_NO )";
-
 using OpenClaims = std::map<std::pair<Month, qint64>, UnitValue>;  // by service month and user
 
 // Each payment takes its claim's balances as they stand by then.
@@ -246,9 +248,10 @@ static OpenClaims openClaims(Transaction &t, const QList<Row> &payments) {
   OpenClaims open;
   for (const auto &[served, all] : users.asKeyValueRange())
     for (const QString &some : numberLists(all))
-      for (const Row &claim : t.rows("select HON_CODE, KOKUHO_SEIKYU, KOUHI_SEIKYU, KOKU_NYUKIN, KOUHI_NYUKIN"
-                                     " from SEIKYU_DATA where NEN = :NEN and TUKI = :TUKI and HON_CODE in (" +
-                                         some + ")",
+      for (const Row &claim : t.rows(QString(R"(
+          select HON_CODE, KOKUHO_SEIKYU, KOUHI_SEIKYU, KOKU_NYUKIN, KOUHI_NYUKIN from SEIKYU_DATA
+          where NEN = :NEN and TUKI = :TUKI and HON_CODE in (%1))")
+                                         .arg(some),
                {{"NEN", served.year}, {"TUKI", served.month}}))
         open[{served, claim.integer("HON_CODE")}] = openOn(claim);
   return open;
@@ -262,7 +265,8 @@ QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &payments) {
     return p.integer("GM_ZENSEIKIXYUZAN");
   });
   for (const QString &some : numberLists(booked, "NYUDEN_NO"))
-    restateClaims(t, claimsPaid + "in (" + some + ")");
+    restateClaims(
+        t, QString(R"(select HON_CODE, NEN, TUKI from "NYUKIN-MASTER" where NYUDEN_NO in (%1))").arg(some));
   return booked;
 }
 
@@ -279,7 +283,8 @@ QList<Row> bookUnderLock(Transaction &t, const QList<Row> &payments, const Watch
     return read;
   };
   const QList<Row> booked = bookRun(t, payments, asRead, progress);
-  restateClaims(t, claimsPaid + "between :FIRST and :LAST",
+  restateClaims(t,
+      R"(select HON_CODE, NEN, TUKI from "NYUKIN-MASTER" where NYUDEN_NO between :FIRST and :LAST)",
       {{"FIRST", booked.first()["NYUDEN_NO"]}, {"LAST", booked.last()["NYUDEN_NO"]}});
   return booked;
 }

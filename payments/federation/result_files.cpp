@@ -110,7 +110,8 @@ void ResultFiles::readTotal(const QStringList &f) {
 
 // Two insurers may give the same number. Their own are known with zeros before them, and without.
 static QString sameInsurer(const QString &told) {
-  return "coalesce(trim(leading '0' from trim(" + told + ")) = trim(leading '0' from trim(D.HOKENO)), true)";
+  return QString("coalesce(trim(leading '0' from trim(%1)) = trim(leading '0' from trim(D.HOKENO)), true)")
+      .arg(told);
 }
 
 static const QString ofMonth = " where M_NEN = :M_NEN and M_TUKI = :M_TUKI";
@@ -123,20 +124,23 @@ void ResultFiles::store(Transaction &t) {
     rows->apply(t);
   }
   t.run("update SEIKYU_DATA set H_TANI = null, H_NAIYOU = null" + ofMonth + " and H_TANI is not null", month);
+  const QString noting = QString(R"(
+      merge into SEIKYU_DATA D using (
+        select D.NO_ID from SEIKYU_DATA D
+        where D.M_NEN = :M_NEN and D.M_TUKI = :M_TUKI and D.NEN + 0 = :NEN and D.TUKI + 0 = :TUKI
+          and D.HIHOKENNNO = :INSURED and %1
+          and (:INSURER is not null or replace(replace(D.NAME, ' ', ''), '　', '') = :NAME or not exists (
+            select 1 from SEIKYU_DATA O
+            where O.HON_CODE <> D.HON_CODE and O.M_NEN = D.M_NEN and O.M_TUKI = D.M_TUKI
+              and O.HIHOKENNNO = D.HIHOKENNNO))
+      ) F on D.NO_ID = F.NO_ID
+      when matched then update set H_TANI = :UNITS, H_NAIYOU = :REASON)")
+                             .arg(sameInsurer("cast(:INSURER as varchar(40))"));
   Batch batch;
   for (const Decided &d : decided)
-    batch.add(R"(merge into SEIKYU_DATA D using (
-            select D.NO_ID from SEIKYU_DATA D
-            where D.M_NEN = :M_NEN and D.M_TUKI = :M_TUKI and D.NEN + 0 = :NEN and D.TUKI + 0 = :TUKI
-              and D.HIHOKENNNO = :INSURED and )" +
-                  sameInsurer("cast(:INSURER as varchar(40))") + R"(
-              and (:INSURER is not null or replace(replace(D.NAME, ' ', ''), '　', '') = :NAME or not exists (
-                select 1 from SEIKYU_DATA O where O.HON_CODE <> D.HON_CODE and O.M_NEN = D.M_NEN and O.M_TUKI = D.M_TUKI
-                  and O.HIHOKENNNO = D.HIHOKENNNO))
-          ) F on D.NO_ID = F.NO_ID when matched then update set H_TANI = :UNITS, H_NAIYOU = :REASON)",
-        month + Parameters{{"UNITS", d.units}, {"REASON", d.reason}, {"NEN", d.year}, {"TUKI", d.month},
-                    {"INSURED", d.insuredNo}, {"INSURER", d.insurer},
-                    {"NAME", display(d.name).remove(' ').remove("　")}});
+    batch.add(noting, month + Parameters{{"UNITS", d.units}, {"REASON", d.reason}, {"NEN", d.year},
+                                  {"TUKI", d.month}, {"INSURED", d.insuredNo}, {"INSURER", d.insurer},
+                                  {"NAME", display(d.name).remove(' ').remove("　")}});
   batch.run(t);
 }
 

@@ -21,44 +21,45 @@ static const QString due = QString(R"(maxvalue(0, minvalue(B.TOU_SEIKYU, (
     from RIYOUSEIKYU_INSAKU(B.HON_CODE, dateadd(1 month to B.FIRST_DAY), %1 - 1, null)
       cross join RIYOU_SINKI(dateadd(1 month to B.FIRST_DAY), %1 - 1, B.HON_CODE)))))")
                                .arg(day);
-static const QString ofMonth = " where B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
+static const QString ofMonth = "B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
 
 static Parameters monthOf(Month claimed) {
   return {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit}};
 }
 
 Rows debits(Month claimed) {
-  return connection->rows(
-      R"(
+  return connection->rows(QString(R"(
       select * from (
         select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN, H.SISETU_NAME,
           H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
           (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME,
-          coalesce(B.HIKIOTOSI_GAKU, )" +
-          due + ") HIKIOTOSI from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE" +
-          ofMonth + ") where HIKIOTOSI > 0 order by HON_CODE",
+          coalesce(B.HIKIOTOSI_GAKU, %1) HIKIOTOSI
+        from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
+        where %2)
+      where HIKIOTOSI > 0 order by HON_CODE)")
+                              .arg(due, ofMonth),
       monthOf(claimed));
 }
 
 void requestDebits(Transaction &t, Month claimed, Asking asking) {
-  t.run("update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = " + due + ofMonth + " and (B.HIKIOTOSI_GAKU is null" +
-            (asking == Asking::Anew ? " or " + ahead : "") + ")",
+  t.run(QString("update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = %1 where %2 and (B.HIKIOTOSI_GAKU is null%3)")
+            .arg(due, ofMonth, asking == Asking::Anew ? " or " + ahead : ""),
       monthOf(claimed));
 }
 
 bool haveDebitsChanged(Month claimed) {
-  return connection->integer("select count(*) from RIYOU_SEIKYUWORK B" + ofMonth + " and " + ahead +
-                                 " and B.HIKIOTOSI_GAKU <> " + due,
+  return connection->integer(
+      QString("select count(*) from RIYOU_SEIKYUWORK B where %1 and %2 and B.HIKIOTOSI_GAKU <> %3")
+          .arg(ofMonth, ahead, due),
       monthOf(claimed));
 }
 
 bool isDebitOver(qint64 HON_CODE) {
-  return connection->integer(
-      "select count(*) from RIYOU_SEIKYUWORK B where B.HON_CODE = :USER"
-      " and B.SIHARAI_F = :DEBIT and not " +
-          ahead +
-          " and B.FIRST_DAY = (select max(FIRST_DAY) from RIYOU_SEIKYUWORK"
-          " where HON_CODE = :USER)",
+  return connection->integer(QString(R"(
+      select count(*) from RIYOU_SEIKYUWORK B
+      where B.HON_CODE = :USER and B.SIHARAI_F = :DEBIT and not %1
+        and B.FIRST_DAY = (select max(FIRST_DAY) from RIYOU_SEIKYUWORK where HON_CODE = :USER))")
+                                 .arg(ahead),
       {{"USER", HON_CODE}, {"DEBIT", PaymentWay::Debit}});
 }
 

@@ -49,7 +49,7 @@ static const QString correctionOfMonth = R"(
 
 Rows computeReceivables(Transaction &t, Month month) {
   const Parameters p = monthsOf(month) + Parameters{{"BEFORE", (month - 1).first()}};
-  const QString balances = R"(
+  const QString balances = QString(R"(
       select B.*, ZEN_ZAN + URIAGE_GOUKEI + CRE_URIKAKE - NYUKIN_GOUKEI ZAN from (
         select H.HON_CODE, H.HIHOKENNNO HIHOKENNO, H.NAME, S.SYUSEI_ZAN,
           coalesce(iif(S.SYAIN > '', S.SYUSEI_ZAN, Z.URIZAN), 0) ZEN_ZAN, coalesce(U.SEIKYU, 0) URIAGE_GOUKEI,
@@ -59,16 +59,16 @@ Rows computeReceivables(Transaction &t, Month month) {
           left join TMP_ZAN Z on Z.HON_CODE = H.HON_CODE
           left join TMP_URIAGE U on U.HON_CODE = H.HON_CODE
           left join TMP_NYUKIN N on N.HON_CODE = H.HON_CODE
-          left join URIKAKE_SYUSEI S on S.NO_ID = ()" +
-                           correctionOfMonth.arg("H.HON_CODE") + R"()) B
-      where ZEN_ZAN <> 0 or URIAGE_GOUKEI <> 0 or NYUKIN_GOUKEI <> 0)";
+          left join URIKAKE_SYUSEI S on S.NO_ID = (%1)) B
+      where ZEN_ZAN <> 0 or URIAGE_GOUKEI <> 0 or NYUKIN_GOUKEI <> 0)")
+                               .arg(correctionOfMonth.arg("H.HON_CODE"));
   Cycle::locked(t);
   t.run("execute procedure URIKAKENYUKIN(:F, :L, :BEFORE)", p);
   t.run("delete from URIKAKE_DATE where FIRSTDAY = :F", p);
-  t.run(
-      "insert into URIKAKE_DATE (HON_CODE, FIRSTDAY, ZAN, NYURIXYOKU_DAY) select HON_CODE, :F, ZAN, :TODAY"
-      " from (" +
-          balances + ") where ZAN <> 0",
+  t.run(QString(R"(
+      insert into URIKAKE_DATE (HON_CODE, FIRSTDAY, ZAN, NYURIXYOKU_DAY)
+      select HON_CODE, :F, ZAN, :TODAY from (%1) where ZAN <> 0)")
+            .arg(balances),
       p);
   return t.rows(balances + " order by HON_CODE", p);
 }
@@ -157,7 +157,7 @@ void storeBalanceCorrections(Transaction &t, RowSet &corrections, Month month) {
 }
 
 CarriedBalance::CarriedBalance(qint64 user, Month month, Yen uncorrected) : Record("URIKAKE_SYUSEI") {
-  load("select * from URIKAKE_SYUSEI where NO_ID = (" + correctionOfMonth.arg(":USER") + ")",
+  load(QString("select * from URIKAKE_SYUSEI where NO_ID = (%1)").arg(correctionOfMonth.arg(":USER")),
       {{"USER", user}, {"BEFORE", month.first()}});
   if (!size()) {
     add();

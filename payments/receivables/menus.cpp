@@ -13,14 +13,16 @@ namespace {
 MenuLine paymentsBy(const QString &caption, const QString &day, const QString &condition, const QString &none,
     const MenuButton &button) {
   const PeriodBoxes days = monthUpToToday(asTexts);
-  const Wanted payments{"\"NYUKIN-MASTER\" where " + day + " between :FIRST and :LAST" + condition,
+  const Wanted payments{QString(R"("NYUKIN-MASTER" where %1 between :FIRST and :LAST%2)").arg(day, condition),
       {{"RENTAL", Business::Rental}}};
   return {caption, days, {{button.caption, ifAny({days}, payments, none, button.open)}}};
 }
 
 Wanted soldOrPaid(const QString &sales = {}) {
-  return {"rdb$database where exists (select 1 from RENTARU_URIAGE where HON_CODE = :USER" + sales +
-              ") or exists (select 1 from \"NYUKIN-MASTER\" where HON_CODE = :USER)",
+  return {QString(R"(
+      rdb$database where exists (select 1 from RENTARU_URIAGE where HON_CODE = :USER%1)
+        or exists (select 1 from "NYUKIN-MASTER" where HON_CODE = :USER))")
+              .arg(sales),
       {{"RENTAL", Business::Rental}}};
 }
 

@@ -26,11 +26,13 @@ Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own,
       {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"}, {"DUE", "bigint", "0"},
       {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"}, {"KOUHI_ZAN", "bigint", "0"},
       {"HEN2", "varchar(40)", "null"}};
-  QString select = "select cast(:SOURCE as bigint) \"SOURCE\"";
+  QStringList selected;
   for (const auto &[name, type, usual] : columns)
-    select += ", cast(" + own.value(name, usual) + " as " + type + ") " + name;
-  return connection->rows("select O.*, coalesce(DUE, 0) - coalesce(PAID, 0) SEIKYU_ZAN from (" + select +
-                              " from " + from + ") O" + (staff ? " where SYAIN_CODE = :STAFF" : ""),
+    selected << QString("cast(%1 as %2) %3").arg(own.value(name, usual), type, name);
+  return connection->rows(QString(R"(
+      select O.*, coalesce(DUE, 0) - coalesce(PAID, 0) SEIKYU_ZAN
+      from (select cast(:SOURCE as bigint) "SOURCE", %1 from %2) O%3)")
+                              .arg(selected.join(", "), from, staff ? " where SYAIN_CODE = :STAFF" : ""),
       with + owedCodes() + Parameters{{"SOURCE", source}, {"STAFF", staff}});
 }
 

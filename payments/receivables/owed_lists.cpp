@@ -107,12 +107,13 @@ List voucherSchedule(
       {"集金日", "SYUKIN_DAY", 10}, amount("経過日", "KEIKABI", 5), {"担当", "SYAIN", 10}};
   List l{.title = title,
       .period = whose(staff),
-      .rows = R"(
+      .rows = QString(R"(
           select O.*, BILLED - PAID NYU_ZAN from (
             select DEN_NO, KENMEI_F, HON_CODE, NAME, TEL, ADDRESS, KANRIXYOU_DAY, SYUKIN_F, SYUKIN_DAY, SYAIN,
-              coalesce(NYUKIN_GOUKEI, 0) PAID, )" +
-              expectedOnVoucher + " BILLED from " + owingVouchers + condition +
-              ") O order by SYUKIN_DAY, DEN_NO",
+              coalesce(NYUKIN_GOUKEI, 0) PAID, %1 BILLED
+            from %2
+          ) O order by SYUKIN_DAY, DEN_NO)")
+                  .arg(expectedOnVoucher, owingVouchers + condition),
       .with = owedCodes() + Parameters{{"STAFF", staff}, {"USER", dmdata.dmHON_CODE}},
       .prepare = [](RowSet &rows) { addDaysOverdue(rows, "SYUKIN_DAY"); },
       .columns = columns,

@@ -14,16 +14,19 @@ namespace {
 const QStringList kinds{"HOKA", "GENKIN", "FURIKOMI", "VISA", "JCB", "UC", "SONOTA", "SOUSAI", "TEGATA"};
 
 QString dailySums(const QString &business) {
-  QString sums;
+  QStringList sums;
   const auto add = [&](const QString &count, const QString &amount, qsizetype from, qsizetype to) {
-    sums += QString(", sum(iif(%1, 1, 0)) %2, sum(iif(%1, M_NYUKINGOUKEI, 0)) %3")
+    sums << QString("sum(iif(%1, 1, 0)) %2, sum(iif(%1, M_NYUKINGOUKEI, 0)) %3")
                 .arg(QString("KIND between %1 and %2").arg(from).arg(to), count, amount);
   };
   for (int i = 0; i < kinds.size(); ++i) add(kinds[i] + "2", kinds[i], i, i);
   add("GOUKEIKENNSUU", "GOUKEIKINGAK", 0, PaidBy::Transfer);
   add("GOUCREKENSUU", "GOUKUREKINGAKU", PaidBy::Transfer + 1, kinds.size() - 1);
-  return "select NYUKIN_DAY2" + sums + " from (select NYUKIN_DAY2, M_NYUKINGOUKEI, " + kindOfPayment +
-         " KIND from \"NYUKIN-MASTER\" where " + paidInPeriod + business + ") group by 1 order by 1";
+  return QString(R"(
+      select NYUKIN_DAY2, %1
+      from (select NYUKIN_DAY2, M_NYUKINGOUKEI, %2 KIND from "NYUKIN-MASTER" where %3)
+      group by 1 order by 1)")
+      .arg(sums.join(", "), kindOfPayment, paidInPeriod + business);
 }
 
 QList<Field> counted(const QList<std::pair<QString, QString>> &captionsAndKinds) {
@@ -121,22 +124,24 @@ SCREEN(Tnyukinhibetuzenfrm) {
 
 SCREEN(Tfurikomi_itifrm) {
   const Days days = Days::handed();
-  QString sums;
+  QStringList sums;
   for (const QString &source : sources)
-    sums += QString(", sum(iif(PAYER = '%1', KEN, 0)) %1KEN, sum(iif(PAYER = '%1', GAKU, 0)) %1").arg(source);
+    sums << QString("sum(iif(PAYER = '%1', KEN, 0)) %1KEN, sum(iif(PAYER = '%1', GAKU, 0)) %1").arg(source);
   const QString period = "入金期間　" + days.text();
   return list(owner,
       {.title = "振　込　先　別　入　金　内　訳",
           .period = period,
-          .rows = "select CODE, GINKOU_NAME, SITEN_NAME, KOUZA_SYURUI, KOUZA_NAME" + sums + R"(,
-                     coalesce(sum(KEN), 0) GOU_KEN, coalesce(sum(GAKU), 0) GOU_GAKU
-                   from FURIKOMI_KINYU_T left join (
-                     select FURIKOMI_CODE, PAYER, count(*) KEN, sum(M_NYUKINGAKU) GAKU from (
-                       select FURIKOMI_CODE, M_NYUKINGAKU, )" +
-                  sourceOf + " PAYER from \"NYUKIN-MASTER\" where " + paidInPeriod + R"(
-                         and CRE_F is distinct from :BY_CARD)
-                     group by 1, 2) on FURIKOMI_CODE = CODE
-                   group by 1, 2, 3, 4, 5 order by 1)",
+          .rows = QString(R"(
+              select CODE, GINKOU_NAME, SITEN_NAME, KOUZA_SYURUI, KOUZA_NAME, %1,
+                coalesce(sum(KEN), 0) GOU_KEN, coalesce(sum(GAKU), 0) GOU_GAKU
+              from FURIKOMI_KINYU_T left join (
+                select FURIKOMI_CODE, PAYER, count(*) KEN, sum(M_NYUKINGAKU) GAKU
+                from (
+                  select FURIKOMI_CODE, M_NYUKINGAKU, %2 PAYER
+                  from "NYUKIN-MASTER" where %3 and CRE_F is distinct from :BY_CARD)
+                group by 1, 2) on FURIKOMI_CODE = CODE
+              group by 1, 2, 3, 4, 5 order by 1)")
+                      .arg(sums.join(", "), sourceOf, paidInPeriod),
           .with = days.with() + paymentCodes(),
           .columns = accountColumns("種類", {"利件", "利金額", "国件", "国金額", "用件", "用品額", "住件",
                                                 "住改額", "クレ件", "クレ額", "合計件", "合計入金額"}),

@@ -10,14 +10,14 @@
 namespace Payments {
 
 Rows unpaidVouchers(const QString &condition, const Parameters &given) {
-  const QString billed = "coalesce(" + billedOnVoucher + ", 0)";
-  return connection->rows(R"(
+  return connection->rows(QString(R"(
       select DEN_NO, KENMEI_F, AKA_KURO_F, KANRIXYOU_DAY, HON_CODE, NAME, FURIGANA,
         trim(KAIGOHOKEN_NO) HIHOKENNNO, ADDRESS, TATEMONO, TEL, SHON_CODE, SNAME, SADDRESS, STATEMONO, STEL,
-        SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2,
-        SYUKIN_DAY3, NYUKIN, NYUDEN_NO, coalesce(NYUKIN_GOUKEI, 0) PAID, )" +
-                              billed + " BILLED, " + billed + " - coalesce(NYUKIN_GOUKEI, 0) OWED from " +
-                              owingVouchers + " and " + condition + " order by DEN_NO + 0",
+        SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2, SYUKIN_DAY3, NYUKIN, NYUDEN_NO,
+        coalesce(NYUKIN_GOUKEI, 0) PAID, coalesce(%1, 0) BILLED,
+        coalesce(%1, 0) - coalesce(NYUKIN_GOUKEI, 0) OWED
+      from %2 and %3 order by DEN_NO + 0)")
+                              .arg(billedOnVoucher, owingVouchers, condition),
       given + owedCodes());
 }
 
@@ -74,8 +74,9 @@ static Debts heldVouchers(Transaction &t, const QList<Row> &payments) {
   for (const QString &numbers : numberLists(payments, "DEN_NO")) {
     const QString these = "DEN_NO in (" + numbers + ")";
     revise(t, "DEN_MAIN", these);
-    for (const Row &v : t.rows("select DEN_NO, MITUMORI_F, NYUKIN_GOUKEI, " + billedOnVoucher +
-                               " BILLED from DEN_MAIN V where " + these))
+    for (const Row &v :
+        t.rows(QString("select DEN_NO, MITUMORI_F, NYUKIN_GOUKEI, %1 BILLED from DEN_MAIN V where %2")
+                   .arg(billedOnVoucher, these)))
       all[v.integer("DEN_NO")] = {
           v.integer("BILLED"), v.integer("NYUKIN_GOUKEI"), v.integer("MITUMORI_F") == Stage::Cancelled};
   }
@@ -105,8 +106,10 @@ static void chargeCardCompanies(Transaction &t, QList<Row> payments) {
   payments.removeIf([](const Row &p) { return p.integer("CRE_F") != Credit::ByCard; });
   for (const QString &numbers : numberLists(payments, "NYUDEN_NO"))
     t.run(inserting(R"("CREJIT-MASTER")", owed,
-              R"(from "NYUKIN-MASTER" N join DEN_MAIN V on V.DEN_NO = N.DEN_NO where N.NYUDEN_NO in ()" +
-                  numbers + ")"),
+              QString(R"(
+                  from "NYUKIN-MASTER" N join DEN_MAIN V on V.DEN_NO = N.DEN_NO
+                  where N.NYUDEN_NO in (%1))")
+                  .arg(numbers)),
         {{"OPEN", CardReceivable::Open}});
 }
 
@@ -165,7 +168,8 @@ void finishSettlement(Payment &p) {
 static Debts receivablesOf(Transaction &t, const QList<Row> &settlements) {
   Debts all;
   for (const QString &numbers : numberLists(settlements, "NYUDEN_NO2"))
-    for (const Row &r : t.rows(R"(select * from "CREJIT-MASTER" where NYUDEN_NO in ()" + numbers + ")"))
+    for (const Row &r :
+        t.rows(QString(R"(select * from "CREJIT-MASTER" where NYUDEN_NO in (%1))").arg(numbers)))
       all[r.integer("NYUDEN_NO")] = {r.integer("GM_SEIKYUGAKU"), r.integer("M_NYUKINGOUKEI")};
   for (const Row &s : settlements)
     if (!all.contains(s.integer("NYUDEN_NO2")))
