@@ -19,7 +19,10 @@ QWidget *postalSearch(Screen &s, Record &record, const QString &postal, const QS
   QPushButton *button = s.button("検索", find);
   button->setFocusPolicy(Qt::ClickFocus);
   s.onEnter(box, [=, &s, &record] {  // an address that is there stays
-    record.text(postal).isEmpty() || !record.text(address).isEmpty() ? s.focus(address) : find();
+    if (record.text(postal).isEmpty() || !record.text(address).isEmpty())
+      s.focus(address);
+    else
+      find();
   });
   return s.row({box, button, nullptr});
 }

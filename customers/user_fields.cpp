@@ -134,7 +134,10 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
       },
       1);
   s.onEnter(born->findChild<QLineEdit *>(), [=, &s, &user] {  // an addressee who is there stays
-    user.has("SNAME") ? s.focus("HOKENNO") : same->setFocus();
+    if (user.has("SNAME"))
+      s.focus("HOKENNO");
+    else
+      same->setFocus();
   });
   QWidget *person = s.panel("基本情報", {{"", s.row({name, about})}}, 1);
   QWidget *insurance = s.panel("介護保険",

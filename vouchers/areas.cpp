@@ -35,7 +35,12 @@ QWidget *address(VoucherScreen &s, const QString &column, const QString &next, c
   Record &h = s.v.header;
   QLineEdit *first = s.box(h, column);
   if (!s.onlyShows)
-    s.onEnter(first, [=, &s, &h] { h.has(column) || !h.has("NAME") ? s.focus(next) : fill(); });
+    s.onEnter(first, [=, &s, &h] {
+      if (h.has(column) || !h.has("NAME"))
+        s.focus(next);
+      else
+        fill();
+    });
   return s.row({wide(first), tool(s, caption, fill)});
 }
 
@@ -67,7 +72,12 @@ QWidget *userArea(VoucherScreen &s) {
   auto *name = s.box(h, "NAME");
   if (s.form.takesUser) s.withPicker(name, ofOffice);
   if (s.form.takesUser)
-    s.onEnter(reading, [&s, byReading] { s.v.hasCard() ? s.focus("NAME") : byReading(); });
+    s.onEnter(reading, [&s, byReading] {
+      if (s.v.hasCard())
+        s.focus("NAME");
+      else
+        byReading();
+    });
   return s.panel("利用者",
       {
           {"振り仮名", s.row({wide(reading), search}), 2},

@@ -174,9 +174,13 @@ private:
   }
 
   void finish() {
-    if (use != Use::View &&
-        !write([this](Transaction &t) { writes() ? report.write(t) : report.writeCheck(t); }))
-      return;
+    const auto store = [this](Transaction &t) {
+      if (writes())
+        report.write(t);
+      else
+        report.writeCheck(t);
+    };
+    if (use != Use::View && !write(store)) return;
     dmdata.dmDEN_NO = header.integer("NO_ID");
     accept();
   }

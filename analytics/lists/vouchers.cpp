@@ -172,8 +172,10 @@ List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy 
             if (!r.integer("GOUKEN")) throw Refused("受注算は、ありません");
             handStaff(r.integer("STAFF"));
             dmdata.dmFIRSTDAY = dueBy;
-            dueBy.isValid() ? s.show<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>(&s)
-                            : s.show<TJIXYUTIXYUZAN_RISTOSYAINFRM>(&s);
+            if (dueBy.isValid())
+              s.show<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>(&s);
+            else
+              s.show<TJIXYUTIXYUZAN_RISTOSYAINFRM>(&s);
           },
       .buttons = {{"メール送信", mailAnybody}},
   };

@@ -103,7 +103,12 @@ SCREEN(Tbankkenfrm) {
       s.note("※郵便局の場合、支店名、支店コードは、手入力してください"),
       s.row({nullptr, close = s.button("閉じる", confirm)}),
   }));
-  s.onEnter(code, [&] { shown.text("SITEN_CODE").isEmpty() ? branch() : s.focus("SITEN_NAME"); });
+  s.onEnter(code, [&] {
+    if (shown.text("SITEN_CODE").isEmpty())
+      branch();
+    else
+      s.focus("SITEN_NAME");
+  });
   return s.exec() == QDialog::Accepted;
 }
 

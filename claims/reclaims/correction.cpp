@@ -120,7 +120,9 @@ void RecordCorrection::loadVerdict(qint64 decisionLine) {
 // Who pays, and which share: of the month as it was, whatever the card says today.
 void RecordCorrection::bindTerms() {
   const auto after = [this](const QString &column, const std::function<void()> &rule) {
-    record.rule(column, [=, this] { loading ? void() : rule(); });
+    record.rule(column, [=, this] {
+      if (!loading) rule();
+    });
   };
   const auto linesFollow = [this](const QString &column) {
     const Terms was = std::exchange(terms, termsOf(record.row()));

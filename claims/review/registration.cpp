@@ -325,7 +325,7 @@ void Registration::markAnswered(Transaction &t, const QList<Row> &decisions, boo
           "NIXYURIXYOKU_DAY = null, FUBI_SINTIXYOKU = decode(FUBI_TAIYOU, '%1', '%2', '%3', '%4'),"
           " NYUKIN_YO_DAY = null")
                  .arg(askedToCorrect.done, askedToCorrect.standing, inquired.done, inquired.standing);
-  const QString &marks = step == Withdrawals ? decided ? withdrawn : appliedFor : decided ? paid : open;
+  const QString &marks = step == Withdrawals ? (decided ? withdrawn : appliedFor) : (decided ? paid : open);
   Batch batch;
   for (const Row &d : decisions)
     batch.add("update SINSA_ZOUGEN_NAIYOU set " + marks + " where NO_ID = :NO",

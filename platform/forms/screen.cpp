@@ -437,7 +437,12 @@ void Screen::nextBox() {
 QWidget *Screen::searching(QLineEdit *b, std::function<void()> find) {
   QPushButton *search = button("検索", find);
   search->setFocusPolicy(Qt::ClickFocus);
-  onEnter(b, [=, this] { b->text().isEmpty() ? nextBox() : find(); });
+  onEnter(b, [=, this] {
+    if (b->text().isEmpty())
+      nextBox();
+    else
+      find();
+  });
   return row({b, search, nullptr});
 }
 

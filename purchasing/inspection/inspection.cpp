@@ -115,8 +115,10 @@ static void tellStaff(Transaction &t, const Row &p) {
       QString("仕入額%1円から%2円に変更").arg(p.integer("M_SYOKI_SIIRE")).arg(p.integer("M_ZEINUKI_SIIRE2"));
   const auto source =
       p.integer("K_F") == PurchaseCause::Continued ? MailSource::ServiceRecord : MailSource::Voucher;
-  wrongProduct(p) ? sendNotice(t, p, MailSubject::WrongProduct, "商品間違い" + product, source)
-                  : sendNotice(t, p, MailSubject::PriceChanged, "仕入れ値変更" + product + prices, source);
+  if (wrongProduct(p))
+    sendNotice(t, p, MailSubject::WrongProduct, "商品間違い" + product, source);
+  else
+    sendNotice(t, p, MailSubject::PriceChanged, "仕入れ値変更" + product + prices, source);
 }
 
 static bool tells(const InspectedPurchase &p) {

@@ -43,7 +43,12 @@ public:
   }
 
   QWidget *closing(const std::function<void(Transaction &)> &write) {
-    return button("閉じる", [=, this] { onlyShows ? accept() : save(write); });
+    return button("閉じる", [=, this] {
+      if (onlyShows)
+        accept();
+      else
+        save(write);
+    });
   }
 
 private:

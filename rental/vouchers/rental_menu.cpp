@@ -287,7 +287,12 @@ MenuGroup rentalsOfUser() {
           {"", MenuBoxes(),
               {{"当月", [turned](Screen &) { turned->set("BACK", 0); }}, {"前月", toLastMonth}}},
           monthButton("実績分　レンタル内容変更", "提供分　レンタル内容変更",
-              [=](Screen &s) { back() ? correctLastMonth(s, whose) : changeThisMonth(s, whose); }),
+              [=](Screen &s) {
+                if (back())
+                  correctLastMonth(s, whose);
+                else
+                  changeThisMonth(s, whose);
+              }),
           monthButton(
               "実績一覧　現在レンタル中", "提供一覧", [=](Screen &s) { listMonth(s, back() ? last : now); }),
       }};

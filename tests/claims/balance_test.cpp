@@ -238,7 +238,9 @@ TEST_F(Balance, eachPayerGetsBackWhatHeHasPaid) {
   run("delete from DEN_SUB");
   run("update HON_MASTER set SEIKATUHOGO_F = 2 where HON_CODE = 11");
   rent(A, 1000, 10000, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
-  confirm(may), build(may), confirm(june);
+  confirm(may);
+  build(may);
+  confirm(june);
   sheet(june, {});
   EXPECT_EQ(confirming(june), "");
   juneIsPaid();

@@ -322,7 +322,11 @@ static void next(QDeadlineTimer patience = QDeadlineTimer(30'000)) {
                          << (top->focusWidget() ? top->focusWidget()->accessibleName() : "") << "|"
                          << left.first().what;
     taken << left.takeFirst().what;
-    left.isEmpty() ? finish() : next();  // first: the step may open a screen and return only when that closes
+    // First, as the step may open a screen and return only when that closes.
+    if (left.isEmpty())
+      finish();
+    else
+      next();
     act();
   });
 }

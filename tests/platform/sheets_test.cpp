@@ -45,8 +45,10 @@ static Sheet estimate() {
       const Type type{.align = row == 13              ? Qt::AlignHCenter
                                : look == Look::Amount ? Qt::AlignRight
                                                       : Qt::AlignLeft};
-      row == 14 ? s.field(place, name, type, look)
-                : s.put(place, row == 13 ? Value(caption) : Value(), type, look);
+      if (row == 14)
+        s.field(place, name, type, look);
+      else
+        s.put(place, row == 13 ? Value(caption) : Value(), type, look);
     };
     cell("B#", "サービス名", "service");
     cell("C#:F#", "品名", "hinmei");

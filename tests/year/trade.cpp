@@ -114,7 +114,12 @@ static void changeOrdered(Year &y) {
     addSold(y, v, works);
   y.say(less ? "one less" : "one more");
   refuseAny((works ? orderedWorksChecks : saleOrderChecks)(v));
-  y.save([&](Transaction &t) { works ? changeOrderedWorks(t, v) : writeAfterOrder(t, v, saleWriting); });
+  y.save([&](Transaction &t) {
+    if (works)
+      changeOrderedWorks(t, v);
+    else
+      writeAfterOrder(t, v, saleWriting);
+  });
   decideOrder(y, h.integer("DEN_NO"));
 }
 
@@ -137,7 +142,12 @@ static void takeBack(Year &y) {
   const Row h = anySold(y, "KENMEI_F <> :RENTAL");
   const qint64 red = inClosedMonth(h) ? drawn(newNumber) : 0;
   y.say(red ? "by a red one" : "deleted");
-  y.save([&](Transaction &t) { red ? cancelByRed(t, h, red) : deleteSold(t, h); });
+  y.save([&](Transaction &t) {
+    if (red)
+      cancelByRed(t, h, red);
+    else
+      deleteSold(t, h);
+  });
   y.noted.sold.add(h.integer("HON_CODE"), "GOODS", -h.integer("GM_SEIKYUGAKU"));
 }
 
