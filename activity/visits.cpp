@@ -95,15 +95,19 @@ void shareVisits(Transaction &t, const Value &DEN_NO, const Value &other) {
   const Parameters given{
       {"NO", DEN_NO}, {"OTHER", other}, {"OWN", ScheduleSource::Voucher}, {"TRIP", Trip::Delivery}};
   for (const Drives &d : drivesOf(t.row("select * from DEN_MAIN where DEN_NO = :NO", given))) {
-    const auto days = [&](const QString &voucher) {
-      return " in (select " + d.was + " from HAISOU_YOTEI where C_F = :TRIP and DEN_NO = " + voucher + ")";
-    };
-    t.run("update HAISOU_YOTEI set " + d.was + " = null where C_F = :TRIP and DEN_NO = :OTHER and " + d.was +
-              days(":NO"),
+    t.run(QString(R"(
+        update HAISOU_YOTEI set %1 = null
+        where C_F = :TRIP and DEN_NO = :OTHER
+          and %1 in (select %1 from HAISOU_YOTEI where C_F = :TRIP and DEN_NO = :NO))")
+              .arg(d.was),
         given);
     for (const QString table : {"NIXTUPOU_YOTEI", "NIXTUPOU_YOTEI_ZUMI"})
-      t.run("update " + table + " set DEN_NO = :OTHER" + own + " and HAISOU_DAY" + days(":OTHER") +
-                " and YOTEI_COUDOU_CODE in (" + numberLists(d.actions).join(',') + ")",
+      t.run(QString(R"(
+          update %1 set DEN_NO = :OTHER
+          where DEN_NO = :NO and RENDAN_F = :OWN
+            and HAISOU_DAY in (select %2 from HAISOU_YOTEI where C_F = :TRIP and DEN_NO = :OTHER)
+            and YOTEI_COUDOU_CODE in (%3))")
+                .arg(table, d.was, numberLists(d.actions).join(',')),
           given);
   }
 }

@@ -11,8 +11,7 @@ namespace {
 const QString figures = R"(
     nullif(count(*), 0) NYURIXYOKUBI, sum(GOUKEI_FUN) GOUFUN, sum(GOUKEI_KADOU_FUN) GOUKODOUFUN,
     sum(SOUKOU_KIXYORI) KIXYORI, sum(KOUDOU_GOUKENSUU) GOUKOUKEN, sum(HOUMON) GOUHOUKEN,
-    sum(MIKOMI_KEN) GOUMIKOMIKEN, sum(MIKOMI_GAKU) GOUMIKOMI, sum(GOUKEI_SEIYAKUGAKU) GOUSEIYAKU
-    from NIXTUPOU_HEADER where NYURIXYOKU_DAY between :FIRST and :LAST)";
+    sum(MIKOMI_KEN) GOUMIKOMIKEN, sum(MIKOMI_GAKU) GOUMIKOMI, sum(GOUKEI_SEIYAKUGAKU) GOUSEIYAKU)";
 
 void share(RowSet &rows, const QString &name, const QString &part, const QString &whole) {
   rows.compute(
@@ -25,10 +24,14 @@ Field kindColumn() { return oneOf({"対象", "TAISXYOU_CODE", 9}, targetKinds())
 List byStaff(const ReportScope &scope) {
   return {
       .title = {},
-      .rows =
-          "select row_number() over (order by S.BUMOM_CODE, S.SYAINCODE2, S.SYAINCODE) PLACE, S.SYAIN, R.*"
-          " from (select SYAIN_CODE, " +
-          figures + " group by 1) R join SYAIN_ZAISYOKU S on S.SYAINCODE = R.SYAIN_CODE order by 1",
+      .rows = QString(R"(
+          select row_number() over (order by S.BUMOM_CODE, S.SYAINCODE2, S.SYAINCODE) PLACE, S.SYAIN, R.*
+          from (
+            select SYAIN_CODE, %1
+            from NIXTUPOU_HEADER where NYURIXYOKU_DAY between :FIRST and :LAST group by 1
+          ) R join SYAIN_ZAISYOKU S on S.SYAINCODE = R.SYAIN_CODE
+          order by 1)")
+                  .arg(figures),
       .with = scope.with(),
       .prepare = workingRate,
       .columns = {{"担当", "SYAIN", 14}, sumOf("入力数", "NYURIXYOKUBI"), sumOf("合計時間", "GOUFUN"),
@@ -48,11 +51,12 @@ List byStaff(const ReportScope &scope) {
 List byKind(const ReportScope &scope) {
   return {
       .title = {},
-      .rows =
-          R"(select row_number() over (order by TAISXYOU_CODE) PLACE, K.*,
-                   sum(A_KEN) over () ALL_KEN, sum(A_FUN) over () ALL_FUN
-                 from (select TAISXYOU_CODE, count(*) A_KEN, sum("TIME") A_FUN from )" +
-          scope.lines() + " group by 1) K order by 1",
+      .rows = QString(R"(
+          select row_number() over (order by TAISXYOU_CODE) PLACE, K.*, sum(A_KEN) over () ALL_KEN,
+            sum(A_FUN) over () ALL_FUN
+          from (select TAISXYOU_CODE, count(*) A_KEN, sum("TIME") A_FUN from %1 group by 1) K
+          order by 1)")
+                  .arg(scope.lines()),
       .with = scope.with(),
       .prepare =
           [](RowSet &rows) {
@@ -66,8 +70,10 @@ List byKind(const ReportScope &scope) {
           [=](Listing &s, const Row &r) {
             scope.hand();
             dmdata.dmTAISXYOU_CODE = r.integer("TAISXYOU_CODE");
-            scope.staff ? s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_TAIFRM>(&s)
-                        : s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM>(&s);
+            if (scope.staff)
+              s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_TAIFRM>(&s);
+            else
+              s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_ZENFRM>(&s);
           },
       .keeps = true,
   };
@@ -78,10 +84,14 @@ List byAction(const ReportScope &scope, const QString &minutes = "時間(分）"
   kind.missing = "対象者が選択されていません。";
   return {
       .title = {},
-      .rows = R"(select row_number() over (order by TAISXYOU_CODE, KOUDOU_CODE) PLACE, A.*
-                 from (select TAISXYOU_CODE, KOUDOU_CODE, count(KOUDOU_CODE) B_KEN, sum("TIME") B_FUN
-                       from )" +
-              scope.lines() + " group by 1, 2) A order by 1",
+      .rows = QString(R"(
+          select row_number() over (order by TAISXYOU_CODE, KOUDOU_CODE) PLACE, A.*
+          from (
+            select TAISXYOU_CODE, KOUDOU_CODE, count(KOUDOU_CODE) B_KEN, sum("TIME") B_FUN
+            from %1 group by 1, 2
+          ) A
+          order by 1)")
+                  .arg(scope.lines()),
       .with = scope.with(),
       .columns = {kindColumn(), oneOf({"行動", "KOUDOU_CODE", 22}, actionNames()),
           {"件数", "B_KEN", 7, Look::Total}, {minutes, "B_FUN", 10, Look::Total}},
@@ -89,8 +99,10 @@ List byAction(const ReportScope &scope, const QString &minutes = "時間(分）"
           [=](Listing &s, const Row &r) {
             scope.hand();
             hand(r, {{"TAISXYOU_CODE", &dmdata.dmTAISXYOU_CODE}, {"KOUDOU_CODE", &dmdata.dmKOUDOU_CODE}});
-            scope.staff ? s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_FRM>(&s)
-                        : s.show<TNIXTUPOU_BUNSEKI_SYOUSAI_frm>(&s);
+            if (scope.staff)
+              s.show<TNIXTUPOU_BUNSEKI_SYOSYAIN_FRM>(&s);
+            else
+              s.show<TNIXTUPOU_BUNSEKI_SYOUSAI_frm>(&s);
           },
       .searches = {kind},
       .keeps = true,
@@ -121,7 +133,11 @@ class TNIXTUPOU_BUNSEKI_SYAIN : public Analysis {
 public:
   TNIXTUPOU_BUNSEKI_SYAIN(QWidget *owner) : Analysis(owner, "日 報 内 容 分 析（担当）", dmdata.dmSYAINCODE) {
     workingRate(sums);
-    sums.load("select 1 PLACE, " + figures + " and SYAIN_CODE = :STAFF", scope.with());
+    sums.load(QString(R"(
+        select 1 PLACE, %1
+        from NIXTUPOU_HEADER where NYURIXYOKU_DAY between :FIRST and :LAST and SYAIN_CODE = :STAFF)")
+                  .arg(figures),
+        scope.with());
     const auto of = [this](const char *column) { return fixed(sums, column, 10, Look::Amount); };
     QWidget *top = panel("",
         {{"入力日数", of("NYURIXYOKUBI")}, {"合計時間", of("GOUFUN")}, {"稼働時間", of("GOUKODOUFUN")},

@@ -169,9 +169,11 @@ void Plan::applyLines(Transaction &t) {
   lines.apply(t);
   tieInspections(t, key());
   scheduleVisits(t, key());
-  const QString ofLines = " from JIXTUSIKEIKAKU_SUB where " + ofPlan + ")";
-  t.run("update JIXTUSIKEIKAKU_MAIN set GOU_KEN = (select count(*)" + ofLines +
-            ", MIKOMI_GAKU = (select coalesce(sum(MIKOMI_GAKU), 0)" + ofLines + " where " + ofPlan,
+  t.run(QString(R"(
+      update JIXTUSIKEIKAKU_MAIN set GOU_KEN = (select count(*) from JIXTUSIKEIKAKU_SUB where %1),
+        MIKOMI_GAKU = (select coalesce(sum(MIKOMI_GAKU), 0) from JIXTUSIKEIKAKU_SUB where %1)
+      where %1)")
+            .arg(ofPlan),
       key());
 }
 

@@ -50,7 +50,8 @@ bool handPlannedTarget(qint64 kind, qint64 code) {
   const QString cards = kind == Target::User     ? users
                         : kind == Target::Office ? offices
                                                  : careManagers("KEAMANETABLE", "O.TEL");
-  const Rows found = connection->rows("select * from (" + cards + ") where CODE = :CODE", {{"CODE", code}});
+  const Rows found =
+      connection->rows(QString("select * from (%1) where CODE = :CODE").arg(cards), {{"CODE", code}});
   if (!found.isEmpty()) hand(found[0], plannedTarget());
   return !found.isEmpty();
 }

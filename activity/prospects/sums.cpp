@@ -19,12 +19,11 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
       {"> :MANAGERS", "TAMIKOMI", "TAMIKOMIGAKU", "その他件数", "その他額", "その他見込み数", "その他見込額"},
       {">= :USERS", "GOUKEN", wholeAmount, "合計件数", "合計見込額", "合計見込数", "合計見込額"},
   };
-  QString sums;
+  QStringList sums;
   QList<Field> shown{{"担当", "SYAIN", 14}}, printed{{"担当名", "SYAIN"}};
   for (const auto &k : kinds) {
-    sums += QString(
-        ", count(iif(TAISYOU_CODE %1, 1, null)) %2, cast(sum(iif(TAISYOU_CODE %1, MIKOMI_GAKU, 0)) as "
-        "bigint) %3")
+    sums << QString(R"(
+        count(iif(TAISYOU_CODE %1, 1, null)) %2, cast(sum(iif(TAISYOU_CODE %1, MIKOMI_GAKU, 0)) as bigint) %3)")
                 .arg(k.condition, k.count, k.amount);
     shown << Field{k.countCaption, k.count, 12, Look::Total}
           << Field{k.amountCaption, k.amount, 12, Look::Total};
@@ -34,9 +33,12 @@ SCREEN(TMIKOMI_SYUKEIFRM) {
   const Prospects open{.from = Clock::today()};
   const List l{
       .title = "全　社　見　込　み　集　計",
-      .rows = "select S.SYAIN, P.* from (select SYAIN_CODE" + sums + " from " + open.rows() +
-              " group by SYAIN_CODE) P join SYAIN_ZAISYOKU S on S.SYAINCODE = P.SYAIN_CODE"
-              " where GOUKEN > 0 order by S.SYAINCODE2 nulls last, S.SYAINCODE",
+      .rows = QString(R"(
+          select S.SYAIN, P.*
+          from (select SYAIN_CODE, %1 from %2 group by SYAIN_CODE) P
+            join SYAIN_ZAISYOKU S on S.SYAINCODE = P.SYAIN_CODE
+          where GOUKEN > 0 order by S.SYAINCODE2 nulls last, S.SYAINCODE)")
+                  .arg(sums.join(", "), open.rows()),
       .with = open.with() + Parameters{{"USERS", Target::User}, {"OFFICES", Target::Office},
                                 {"MANAGERS", Target::CareManager}},
       .columns = shown,

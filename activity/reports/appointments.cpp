@@ -88,15 +88,16 @@ const QString item =
 // They keep their numbers, by which the reports know them.
 void settleAppointments(Transaction &t, const QList<Row> &lines) {
   if (lines.isEmpty()) return;
-  const auto among = [&](const char *column) { return " in (" + numberLists(lines, column).join(',') + ")"; };
-  const QString concerned = " Y where (Y.NO_ID" + among("YOTEI_NOID") +
-                            " or Y.TENKEN_F = :TIED and Y.TENKEN_NO" + among("TENKEN_NO") + ") and ",
-                gone = " NIXTUPOU_YOTEI" + concerned + isUsedUp;
-  t.run(inserting("NIXTUPOU_YOTEI_ZUMI", alike("Y", "NO_ID " + item), "from" + gone), codes);
-  t.run("delete from" + gone, codes);
+  const QString concernsThem =
+      QString("(Y.NO_ID in (%1) or Y.TENKEN_F = :TIED and Y.TENKEN_NO in (%2))")
+          .arg(numberLists(lines, "YOTEI_NOID").join(','), numberLists(lines, "TENKEN_NO").join(','));
+  const QString usedUp = QString("NIXTUPOU_YOTEI Y where %1 and %2").arg(concernsThem, isUsedUp);
+  t.run(inserting("NIXTUPOU_YOTEI_ZUMI", alike("Y", "NO_ID " + item), "from " + usedUp), codes);
+  t.run("delete from " + usedUp, codes);
   Batch batch, numbers;
-  for (const Row &back :
-      t.rows("select NO_ID from NIXTUPOU_YOTEI_ZUMI" + concerned + "not " + isUsedUp, codes)) {
+  for (const Row &back : t.rows(
+           QString("select NO_ID from NIXTUPOU_YOTEI_ZUMI Y where %1 and not %2").arg(concernsThem, isUsedUp),
+           codes)) {
     const Parameters number{{"NUMBER", back["NO_ID"]}};
     batch.add(inserting("NIXTUPOU_YOTEI", alike("Y", item),
                   "from NIXTUPOU_YOTEI_ZUMI Y where NO_ID = :NUMBER and " + isStillDue + " returning NO_ID"),

@@ -98,12 +98,20 @@ const QStringList whom{"TAISXYOU_CODE", "CODE", "SISETU_CODE"};
 void noteVisit(Batch &batch, const Row &line, bool withdrawn = false) {
   for (const auto &[kinds, table, key, code] : visitedCards) {
     if (!kinds.contains(line.integer("TAISXYOU_CODE"))) continue;
-    const QString change = "update " + table + " set HOUMON_DAY = ", card = " where " + key + " = :CODE and ",
-                  remaining = "(select max(NYURIXYOKU_DAY) from NIXTUPOU_MASTER where " + code +
-                              " = :CODE and TAISXYOU_CODE in (" + numberLists(kinds)[0] + "))";
-    batch.add(withdrawn ? change + remaining + card + "HOUMON_DAY = :DAY"
-                        : change + ":DAY" + card + "(HOUMON_DAY is null or HOUMON_DAY < :DAY)",
-        {{"DAY", line["NYURIXYOKU_DAY"]}, {"CODE", line[code]}});
+    const Parameters visit{{"DAY", line["NYURIXYOKU_DAY"]}, {"CODE", line[code]}};
+    if (withdrawn)
+      batch.add(QString(R"(
+          update %1 set HOUMON_DAY = (
+            select max(NYURIXYOKU_DAY) from NIXTUPOU_MASTER where %2 = :CODE and TAISXYOU_CODE in (%3))
+          where %4 = :CODE and HOUMON_DAY = :DAY)")
+                    .arg(table, code, numberLists(kinds)[0], key),
+          visit);
+    else
+      batch.add(QString(R"(
+          update %1 set HOUMON_DAY = :DAY
+          where %2 = :CODE and (HOUMON_DAY is null or HOUMON_DAY < :DAY))")
+                    .arg(table, key),
+          visit);
   }
 }
 
@@ -128,8 +136,10 @@ QSet<qint64> planLinesOf(const Rows &lines, Yen expecting = 0) {
 QHash<qint64, QList<Row>> actionsOn(Transaction &t, const QSet<qint64> &planLines) {
   QHash<qint64, QList<Row>> actions;
   for (const QString &some : numberLists(planLines.values()))
-    for (const Row &action : t.rows("select * from NIXTUPOU_MASTER where J_NO in (" + some +
-                                        ") and J_F = :PLANNED order by NYURIXYOKU_DAY desc, KAISI_TIME desc",
+    for (const Row &action : t.rows(QString(R"(
+        select * from NIXTUPOU_MASTER where J_NO in (%1) and J_F = :PLANNED
+        order by NYURIXYOKU_DAY desc, KAISI_TIME desc)")
+                                        .arg(some),
              {{"PLANNED", Planned::ByActionPlan}}))
       actions[action.integer("J_NO")] << action;
   return actions;
@@ -150,8 +160,10 @@ void writeResult(Batch &batch, qint64 planLine, const QList<Row> &actions, qint6
                    {"NOTES", latest("KOUDOU_NAIYOU")}});
   if (withdrawn)
     for (const auto &card : visitedCards)
-      batch.add("update JIXTUSIKEIKAKU_SUB L set SAISIN_HOUMON_DAY = (select HOUMON_DAY from " + card.table +
-                    " where " + card.key + " = L.CODE) where NO_ID = :LINE and TAISYOU_CODE = :KIND",
+      batch.add(QString(R"(
+          update JIXTUSIKEIKAKU_SUB L set SAISIN_HOUMON_DAY = (select HOUMON_DAY from %1 where %2 = L.CODE)
+          where NO_ID = :LINE and TAISYOU_CODE = :KIND)")
+                    .arg(card.table, card.key),
           line + Parameters{{"KIND", card.kinds[0]}});
 }
 
@@ -183,10 +195,13 @@ void writeGoal(Batch &batch, qint64 planLine, const QList<Row> &actions, qint64 
           KEIKAKU_GAKU = coalesce(KEIKAKU_GAKU, MIKOMI_GAKU, 0)
         where NO_ID = :LINE)",
         line + Parameters{{"GOAL", (*prospect)["MIKOMI_GAKU"]}, {"REMARKS", (*prospect)["MIKOMI_NAIYOU"]}});
-  const QString ofPlan =
-      " from JIXTUSIKEIKAKU_SUB L where L.SYAIN_CODE = P.SYAIN_CODE and L.FIRSTDAY = P.FIRSTDAY";
-  batch.add("update JIXTUSIKEIKAKU_MAIN P set MIKOMI_GAKU = (select sum(L.MIKOMI_GAKU)" + ofPlan +
-                ") where exists (select 1" + ofPlan + " and L.NO_ID = :LINE)",
+  batch.add(R"(
+      update JIXTUSIKEIKAKU_MAIN P set MIKOMI_GAKU = (
+        select sum(L.MIKOMI_GAKU) from JIXTUSIKEIKAKU_SUB L
+        where L.SYAIN_CODE = P.SYAIN_CODE and L.FIRSTDAY = P.FIRSTDAY)
+      where exists (
+        select 1 from JIXTUSIKEIKAKU_SUB L
+        where L.SYAIN_CODE = P.SYAIN_CODE and L.FIRSTDAY = P.FIRSTDAY and L.NO_ID = :LINE))",
       line);
 }
 
