@@ -31,12 +31,13 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
       {"DEN_SUB", "H_YUBIN", "H_ADDRESS", "H_TATEMONO"},
       {"HAXTUTIXYU_T", "H_YUBIN", "H_ADRESS", "H_TATEMONO"}};
   for (const auto &[table, postal, address, building] : places)
-    t.run("merge into " + table + R"( D using (
-            select DEN_NO from DEN_MAIN
-            where HON_CODE = :USER and KANRIXYOU_F = :OPEN and KENMEI_F <> :WORKS
-              and DEN_NO is distinct from :NO) V on D.DEN_NO = V.DEN_NO and D.)" +
-              address + " = :FORMER when matched then update set " + postal + " = :YUBIN, " + address +
-              " = :ADDRESS, " + building + " = :TATEMONO",
+    t.run(QString(R"(
+        merge into %1 D using (
+          select DEN_NO from DEN_MAIN
+          where HON_CODE = :USER and KANRIXYOU_F = :OPEN and KENMEI_F <> :WORKS
+            and DEN_NO is distinct from :NO) V on D.DEN_NO = V.DEN_NO and D.%2 = :FORMER
+        when matched then update set %3 = :YUBIN, %2 = :ADDRESS, %4 = :TATEMONO)")
+              .arg(table, address, postal, building),
         {{"USER", now["HON_CODE"]}, {"FORMER", before["ADDRESS"]}, {"YUBIN", now["YUBIN"]},
             {"ADDRESS", now["ADDRESS"]}, {"TATEMONO", now["TATEMONO"]}, {"OPEN", Progress::Open},
             {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
@@ -67,26 +68,26 @@ void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
       {"OPEN", PickupState::Open}, {"PLANNED", InspectionState::Planned},
       {"IN_FORCE", InspectionForce::InForce}, {"TARGET", Target::User}, {"ORDINARY", Planned::Ordinary},
       {"TIED", InspectionTie::Tied}};
-  const QString his = " = :STAFF, SYAIN = (select SYAIN from SYAIN where SYAINCODE = :STAFF)",
-                rentals = his + " where HON_CODE = :USER and KENMEI_F = :RENTAL";
   Batch batch;
-  for (const QString &update : {
-           "update DEN_MAIN set SYAINCODE" + rentals,
-           "update DEN_SUB set SYAINCODE" + rentals,
-           "update HIKIAGE_DATA set SYAIN_CODE" + his + " where HON_CODE = :USER and HIKI_F = :OPEN",
-           "merge into HAISOU_YOTEI Y using (select * from DEN_SUB where HON_CODE = :USER and KENMEI_F = "
-           ":RENTAL) S"
-           " on Y.SUB_NO = S.NO_ID + 0 and (Y.C_F = :PICKUP"
-           " or Y.C_F = :DELIVERY and S.KANRIXYOU_F is distinct from :COMPLETED)"
-           " when matched then update set SYAIN_CODE" +
-               his,
-           "update RENTARU_TENKEN set SYAIN_CODE" + his +
-               " where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and MUKOU_F = :IN_FORCE",
-           "update NIXTUPOU_YOTEI set SYAIN_CODE" + his +
-               " where TAISXYOU_CODE = :TARGET and CODE = :USER and KENMEI_F = :RENTAL and J_F = :ORDINARY"
-               " and (RENDAN_F is not null or TENKEN_F = :TIED)",
+  for (const QString update : {
+           R"(update DEN_MAIN set SYAINCODE = :STAFF, SYAIN = %1
+              where HON_CODE = :USER and KENMEI_F = :RENTAL)",
+           R"(update DEN_SUB set SYAINCODE = :STAFF, SYAIN = %1
+              where HON_CODE = :USER and KENMEI_F = :RENTAL)",
+           R"(update HIKIAGE_DATA set SYAIN_CODE = :STAFF, SYAIN = %1
+              where HON_CODE = :USER and HIKI_F = :OPEN)",
+           R"(merge into HAISOU_YOTEI Y
+              using (select * from DEN_SUB where HON_CODE = :USER and KENMEI_F = :RENTAL) S
+              on Y.SUB_NO = S.NO_ID + 0 and (Y.C_F = :PICKUP
+                or Y.C_F = :DELIVERY and S.KANRIXYOU_F is distinct from :COMPLETED)
+              when matched then update set SYAIN_CODE = :STAFF, SYAIN = %1)",
+           R"(update RENTARU_TENKEN set SYAIN_CODE = :STAFF, SYAIN = %1
+              where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and MUKOU_F = :IN_FORCE)",
+           R"(update NIXTUPOU_YOTEI set SYAIN_CODE = :STAFF, SYAIN = %1
+              where TAISXYOU_CODE = :TARGET and CODE = :USER and KENMEI_F = :RENTAL and J_F = :ORDINARY
+                and (RENDAN_F is not null or TENKEN_F = :TIED))",
        })
-    batch.add(update, given);
+    batch.add(update.arg("(select SYAIN from SYAIN where SYAINCODE = :STAFF)"), given);
   batch.run(t);
 }
 

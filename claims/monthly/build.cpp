@@ -10,20 +10,20 @@
 #include "runs.h"
 #include "vouchers/purchase.h"
 
-static const QString withSumsAndCard = R"(
-    left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID left join HON_MASTER H on H.HON_CODE = M.HON_CODE )";
-
 static QString orZero(const QString &value) { return "coalesce(" + value + ", 0)"; }
 
 // No list shows what a single line hides. Each line's shares may be rounded by less than a unit.
 static void refuseWrongClaims(Transaction &t) {
-  const Rows wrong =
-      t.rows("select M.HON_CODE, H.NAME, M.NEN, M.TUKI from SERVICE_MIKEIJOU M" + withSumsAndCard + R"(
+  const Rows wrong = t.rows(R"(
+      select M.HON_CODE, H.NAME, M.NEN, M.TUKI
+      from SERVICE_MIKEIJOU M
+        left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
+        left join HON_MASTER H on H.HON_CODE = M.HON_CODE
       where M.MUKOU_F = :VALID and M.HORIXYU_F is distinct from :HELD
         and (G.SEIKYU < 0 or G.KOKUHO_SEIKYU + G.KOUHI_SEIKYU - G.SEIKYU
                              >= 10 * (select count(*) from SERVICE_TEIKYOU T where T.D_N = M.NO_ID))
       order by M.HON_CODE, M.NO_ID)",
-          {{"VALID", Validity::Valid}, {"HELD", Hold::Held}});
+      {{"VALID", Validity::Valid}, {"HELD", Hold::Held}});
   if (wrong.isEmpty()) return;
   QStringList named;
   for (const Row &r : wrong.mid(0, 10))
@@ -37,7 +37,10 @@ static void refuseWrongClaims(Transaction &t) {
 
 // A month's office and care manager stand on its lines. One without lines was corrected to nothing.
 static QString ofLine(const QString &column) { return "coalesce(T." + column + ", H." + column + ")"; }
-static const QString withFirstLine = "left join SERVICE_TEIKYOU T on T.NO_ID = G.FIRST_LINE ";
+static const QString withSumsCardAndLine = R"(
+    left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
+    left join HON_MASTER H on H.HON_CODE = M.HON_CODE
+    left join SERVICE_TEIKYOU T on T.NO_ID = G.FIRST_LINE)";
 
 // One row for a user and service month. That of a re-claim (D) is rewritten, and keeps its payments and
 // SAISEI. A held record has no claim month, so that no money is expected for it.
@@ -72,9 +75,11 @@ static void writeClaims(Transaction &t, Month served) {
           {"H_NAIYOU", "cast(null as varchar(80))"},
       };
   t.run(rewriting("SEIKYU_DATA", "NO_ID", "D.NO_ID", claim,
-            "from SERVICE_MASTER M" + withSumsAndCard + withFirstLine + R"(
-          left join SEIKYU_DATA D on D.HON_CODE = M.HON_CODE and D.NEN = M.NEN and D.TUKI = M.TUKI
-          where M.MUKOU_F = :VALID and (M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI or M.M_NEN = 0))"),
+            QString(R"(
+                from SERVICE_MASTER M %1
+                  left join SEIKYU_DATA D on D.HON_CODE = M.HON_CODE and D.NEN = M.NEN and D.TUKI = M.TUKI
+                where M.MUKOU_F = :VALID and (M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI or M.M_NEN = 0))")
+                .arg(withSumsCardAndLine)),
       monthsOf(served) + Parameters{{"PAYDAY", (served + 2).first().addDays(24)}, {"VALID", Validity::Valid},
                              {"OPEN", ClaimPayment::Open}});
   restateClaims(t,
@@ -124,7 +129,7 @@ static void book(Transaction &t, const QString &records, const QString &day, con
                            {"KOUHI_SEIKYU", orZero("G.KOUHI_SEIKYU")},
                            {"RIYOUSA_SEIKYU", orZero("G.RIYOU_SEIKYU")},
                        };
-  t.run(inserting("RENTARU_URIAGE", sale, "from " + records + " M" + withSumsAndCard + withFirstLine),
+  t.run(inserting("RENTARU_URIAGE", sale, "from " + records + " M" + withSumsCardAndLine),
       given + Parameters{{"RENTAL", Business::Rental}});
 }
 
@@ -161,14 +166,15 @@ static void writeBills(Transaction &t, Month served) {
 // are many and their costs few, so each cost is taxed once.
 static void writePurchases(Transaction &t, Month served) {
   const QString cost = orZero("T.M_SIIREGAKU"), taxClass = orZero("T.ZEI_F"), rate = orZero("T.ZEIRITU");
-  const QString ofMonth = " where T.NEN = :NEN and T.TUKI = :TUKI";
   const Parameters p =
       monthsOf(served) + Parameters{{"RENTAL", Business::Rental}, {"CONTINUED", PurchaseCause::Continued},
                              {"INSPECTED", PurchaseCheck::Done}, {"VOUCHER", PurchaseSource::Voucher}};
   t.run("delete from TMP_SIIRE_ZEI");
   Batch taxes;
-  for (const Row &r : t.rows("select distinct " + cost + " COST, " + taxClass + " CLASS, " + rate +
-                                 " RATE from TEIKYOU_YUKOU T" + ofMonth,
+  for (const Row &r : t.rows(QString(R"(
+      select distinct %1 COST, %2 CLASS, %3 RATE from TEIKYOU_YUKOU T
+      where T.NEN = :NEN and T.TUKI = :TUKI)")
+                                 .arg(cost, taxClass, rate),
            p))
     taxes.add("insert into TMP_SIIRE_ZEI values (:COST, :CLASS, :RATE, :TAX)",
         {{"COST", r["COST"]}, {"CLASS", r["CLASS"]}, {"RATE", r["RATE"]},
@@ -201,11 +207,13 @@ static void writePurchases(Transaction &t, Month served) {
       };
   const QHash<QString, QString> expected(purchase.begin(), purchase.end());
   for (const auto &[from, to] : expectedToReceived) purchase.append({to, expected[from]});
-  t.run(
-      inserting("KAIGAKE_URIAGE_MASTER", purchase,
-          "from TEIKYOU_YUKOU T left join TMP_SIIRE_ZEI Z on Z.M_SIIREGAKU = " + cost +
-              " and Z.ZEI_F = " + taxClass + " and Z.ZEIRITU = " + rate + ofMonth +
-              " and not exists (select 1 from RENTARU_TYU R where R.NO_ID = T.SUBNO_ID and R.HAJIME >= :F)"),
+  t.run(inserting("KAIGAKE_URIAGE_MASTER", purchase,
+            QString(R"(
+              from TEIKYOU_YUKOU T
+                left join TMP_SIIRE_ZEI Z on Z.M_SIIREGAKU = %1 and Z.ZEI_F = %2 and Z.ZEIRITU = %3
+              where T.NEN = :NEN and T.TUKI = :TUKI and not exists (
+                select 1 from RENTARU_TYU R where R.NO_ID = T.SUBNO_ID and R.HAJIME >= :F))")
+                .arg(cost, taxClass, rate)),
       p);
 }
 

@@ -105,34 +105,37 @@ static void restoreEmptied(Transaction &t, const Row &voucher) {
 // The card may have shown the days of his stay and end by this voucher. Now it shows those of his rentals and
 // of his other vouchers.
 static void takeDaysOffCard(Transaction &t, const Row &voucher) {
-  const QString others = R"(
-      from SERVICE_MASTER
-      where HON_CODE = :USER and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID and NO_ID <> :NO)";
+  const QString isAnother =
+      "HON_CODE = :USER and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID and NO_ID <> :NO";
   const Parameters given{{"USER", voucher["HON_CODE"]}, {"NO", voucher["NO_ID"]},
       {"LEFT", voucher["RENTARU_KIYUSI_DAY"]}, {"END", voucher["RENTARU_END_DAY"]},
       {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid}, {"ENDED", LineEnd::Ended},
       {"ORDERED", Stage::Ordered}};
-  t.run(R"(
+  t.run(QString(R"(
       merge into HON_MASTER H using (
         select M.HON_CODE, S.* from HON_MASTER M left join (
           select first 1 RENTARU_KIYUSI_DAY LEFT_DAY, RENTARU_SAIKAI_DAY BACK_DAY, KIXYUSI_RIYU REASON,
-            KIXYUSI_CODE CODE)" +
-            others + R"( and RENTARU_KIYUSI_DAY is not null order by RENTARU_KIYUSI_DAY desc) S on true
+            KIXYUSI_CODE CODE
+          from SERVICE_MASTER where %1 and RENTARU_KIYUSI_DAY is not null
+          order by RENTARU_KIYUSI_DAY desc) S on true
         where M.HON_CODE = :USER and M.RENTARU_KIYUSI_DAY = :LEFT) L on H.HON_CODE = L.HON_CODE
       when matched then update set RENTARU_KIYUSI_DAY = L.LEFT_DAY, RENTARU_SAIKAI_DAY = L.BACK_DAY,
-        KIXYUSI_RIYU = L.REASON, KIXYUSI_CODE = L.CODE)",
+        KIXYUSI_RIYU = L.REASON, KIXYUSI_CODE = L.CODE)")
+            .arg(isAnother),
       given);
-  t.run(R"(
+  t.run(QString(R"(
       merge into HON_MASTER H using (
         select M.HON_CODE, S.* from HON_MASTER M left join (
           select first 1 * from (
             select RENTARU_SYURIXYOU_DAY END_DAY, SYURIYOURIYU REASON, SYUIYOU_CODE CODE from DEN_SUB
             where HON_CODE = :USER and MITUMORI_F = :ORDERED and END_F = :ENDED
-            union all select RENTARU_END_DAY, SYURIYORIYU, SYURIYORIYU_CODE)" +
-            others + R"() where END_DAY is not null order by END_DAY desc) S on true
+            union all
+            select RENTARU_END_DAY, SYURIYORIYU, SYURIYORIYU_CODE from SERVICE_MASTER where %1)
+          where END_DAY is not null order by END_DAY desc) S on true
         where M.HON_CODE = :USER and M.RENTARU_END_DAY = :END) L on H.HON_CODE = L.HON_CODE
       when matched then update set RENTARU_END_DAY = L.END_DAY, SYURIYORIYU = L.REASON,
-        SYURIYOU_CODE = L.CODE)",
+        SYURIYOU_CODE = L.CODE)")
+            .arg(isAnother),
       given);
   showLife(t, voucher.integer("HON_CODE"));
 }
