@@ -13,13 +13,13 @@ namespace {
 const QString pickup = R"(iif(S.MITUMORI_F = :DEMO
       and not exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID and MITUMORI_F = :DEMO),
       S.HIKIAGE_DAY, null))";
-const QString trips = R"(
+const QString trips = QString(R"(
     select Y.SYAIN_CODE, Y.HAISOU_DAY, iif(S.NO_ID is null, null, Y.YOTEI_DAY) DELIVERY_IS,
-      iif(S.KANRIXYOU_F = :COMPLETED, null, Y.YOTEI_DAY) DELIVERY_DUE, Y.HIKIAGE_DAY, )" +
-                      pickup + R"( PICKUP_IS
+      iif(S.KANRIXYOU_F = :COMPLETED, null, Y.YOTEI_DAY) DELIVERY_DUE, Y.HIKIAGE_DAY, %1 PICKUP_IS
     from HAISOU_YOTEI Y left join DEN_SUB S
       on S.NO_ID = Y.SUB_NO and S.DEN_NO = Y.DEN_NO and S.NEBIKI_F is distinct from :DISCOUNT
-    where Y.DEN_NO = :NO and Y.C_F = :TRIP)";
+    where Y.DEN_NO = :NO and Y.C_F = :TRIP)")
+                          .arg(pickup);
 
 struct Drives {
   QString was, is, due;   // the columns above
@@ -129,22 +129,24 @@ void planVisits(Transaction &t, const Value &DEN_NO) {
   const Appointment &delivery = drives[0].visit;
   given += {{"STAFF", voucher["SYAIN"]}, {"CODE", voucher["SYAINCODE"]},
       {"ACTION", delivery.YOTEI_COUDOU_CODE}, {"WORDS", delivery.YOTEI}};
-  t.run("update NIXTUPOU_YOTEI set YOTEI_COUDOU_CODE = :ACTION, YOTEI = :WORDS" + own +
-            " and YOTEI_DAY >= :TODAY and YOTEI_COUDOU_CODE in (:RENTAL, :LENT)"
-            " and YOTEI_COUDOU_CODE <> :ACTION",
+  t.run(R"(
+      update NIXTUPOU_YOTEI set YOTEI_COUDOU_CODE = :ACTION, YOTEI = :WORDS
+      where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_DAY >= :TODAY
+        and YOTEI_COUDOU_CODE in (:RENTAL, :LENT) and YOTEI_COUDOU_CODE <> :ACTION)",
       given);
   if (std::ranges::any_of(lines, [&](const Row &l) { return l["SYAIN_CODE"] != voucher["SYAINCODE"]; }))
-    t.run("update NIXTUPOU_YOTEI V set SYAIN = :STAFF, SYAIN_CODE = :CODE" + own +
-              " and YOTEI_DAY >= :TODAY and exists (select 1 from HAISOU_YOTEI"
-              " where DEN_NO = V.DEN_NO and C_F = :TRIP and SYAIN_CODE = V.SYAIN_CODE)",
+    t.run(R"(
+        update NIXTUPOU_YOTEI V set SYAIN = :STAFF, SYAIN_CODE = :CODE
+        where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_DAY >= :TODAY and exists (
+          select 1 from HAISOU_YOTEI
+          where DEN_NO = V.DEN_NO and C_F = :TRIP and SYAIN_CODE = V.SYAIN_CODE))",
         given);
-  t.run(R"(
+  t.run(QString(R"(
       merge into HAISOU_YOTEI Y using (select * from DEN_SUB where DEN_NO = :NO) S
       on Y.SUB_NO = S.NO_ID + 0 and Y.C_F = :TRIP
-      when matched then update set HAISOU_DAY = Y.YOTEI_DAY,
-        HIKIAGE_DAY = )" +
-            pickup + R"(,
+      when matched then update set HAISOU_DAY = Y.YOTEI_DAY, HIKIAGE_DAY = %1,
         SYAIN = iif(S.KANRIXYOU_F = :COMPLETED, Y.SYAIN, :STAFF),
-        SYAIN_CODE = iif(S.KANRIXYOU_F = :COMPLETED, Y.SYAIN_CODE, :CODE))",
+        SYAIN_CODE = iif(S.KANRIXYOU_F = :COMPLETED, Y.SYAIN_CODE, :CODE))")
+            .arg(pickup),
       given);
 }

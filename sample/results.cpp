@@ -11,30 +11,34 @@
 namespace sample {
 namespace {
 
-const QString
-    served = "NEN * 100 + TUKI",
-    insurer = "(select max(HOKENSYA_NAME) from HOKEN_T K where K.HOKENNO = L.HOKENNO)",
-    decided = " from SINSA_ZOUGEN_NAIYOU L where SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI and HENREI_F ";
-
 QString total(const QString &kind, const QString &condition) {
-  return "select 2, 3, null, '" + kind +
-         R"(', count(*), coalesce(sum(SERVICE_DAY), 0), coalesce(sum(SINSA_TANI), 0), null,
+  return QString(R"(
+      select 2, 3, null, '%1', count(*), coalesce(sum(SERVICE_DAY), 0), coalesce(sum(SINSA_TANI), 0), null,
         coalesce(sum(HOKENSYA_FUTANGAKU), 0)
-      from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST and HOKENSYA_FUTANGAKU <> 0)" +
-         condition;
+      from SEIKYU_NYUKIN_HOKAN where FIRST_DAY = :M_FIRST and HOKENSYA_FUTANGAKU <> 0%2)")
+      .arg(kind, condition);
 }
 
 // By kind of file: its lines, field by field
 QList<std::pair<QString, QString>> contents() {
-  return {{"741", "select 2, 3, null, null, HOKENNO, " + insurer + ", HIHOKENNNO, NAME, null, " + served +
-                      ", null, TANI, iif(HENREI_F = :HELD, 'C', 'B'), NAIYOU, BIKOU" + decided +
-                      "in (:RETURNED, :HELD)"},
-      {"731", "select 2, 3, null, null, null, HIHOKENNNO, NAME, " + served +
-                  ", null, null, KAKUTEI_TANI - TANI, 'A', NAIYOU, BIKOU" + decided + "= :CHANGED"},
-      {"762", "select 2, 3, null, 'D1', HOKENNO, " + insurer + ", HIHOKENNNO, NAME, " + served +
-                  ", null, null, null, NAIYOU, null, null, null, null, null, TIXYOUSEI_TANI,"
-                  " HOKENSYA_SIHARAI_GAKU" +
-                  decided + "= :REVIEWED"},
+  return {{"741", R"(
+              select 2, 3, null, null, HOKENNO,
+                (select max(HOKENSYA_NAME) from HOKEN_T K where K.HOKENNO = L.HOKENNO), HIHOKENNNO, NAME, null,
+                NEN * 100 + TUKI, null, TANI, iif(HENREI_F = :HELD, 'C', 'B'), NAIYOU, BIKOU
+              from SINSA_ZOUGEN_NAIYOU L
+              where SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI and HENREI_F in (:RETURNED, :HELD))"},
+      {"731", R"(
+              select 2, 3, null, null, null, HIHOKENNNO, NAME, NEN * 100 + TUKI, null, null, KAKUTEI_TANI - TANI,
+                'A', NAIYOU, BIKOU
+              from SINSA_ZOUGEN_NAIYOU L
+              where SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI and HENREI_F = :CHANGED)"},
+      {"762", R"(
+              select 2, 3, null, 'D1', HOKENNO,
+                (select max(HOKENSYA_NAME) from HOKEN_T K where K.HOKENNO = L.HOKENNO), HIHOKENNNO, NAME,
+                NEN * 100 + TUKI, null, null, null, NAIYOU, null, null, null, null, null, TIXYOUSEI_TANI,
+                HOKENSYA_SIHARAI_GAKU
+              from SINSA_ZOUGEN_NAIYOU L
+              where SINSA_NEN = :M_NEN and SINSA_TUKI = :M_TUKI and HENREI_F = :REVIEWED)"},
       {"752", total("T1", " and SIN_KAGO_F = :CLAIM") + " union all " +
                   total("T2", " and SIN_KAGO_F <> :CLAIM") + " union all " + total("T3", "")}};
 }

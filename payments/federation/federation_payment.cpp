@@ -58,8 +58,10 @@ void requireNoticeConfirmable(Month claimed) { requireConfirmable(sheetOf(claime
 void registerBreakdown(Transaction &t, Month claimed) {
   Cycle::locked(t);
   requireOpen(sheetOf(t, claimed));
-  t.run("update SINSA_ZOUGEN_MASTER set SINSA_KAKUNIN_F = :DONE, SINSA_KEXTUEIGAKU = " + decided +
-            ", SIHARAI_KEXTUTEI_GAKU = " + decided + ofClaimMonth,
+  t.run(QString(R"(
+      update SINSA_ZOUGEN_MASTER set SINSA_KAKUNIN_F = :DONE, SINSA_KEXTUEIGAKU = %1, SIHARAI_KEXTUTEI_GAKU = %1
+      where M_NEN = :M_NEN and M_TUKI = :M_TUKI)")
+            .arg(decided),
       monthsOfPayment(claimed + 1));
 }
 
@@ -165,8 +167,9 @@ static void markPaid(Transaction &t, const Parameters &p) {
   t.run(QString(R"(
       update SINSA_ZOUGEN_MASTER set NYUKIN_F = :DONE, KOKU_NYUKIN_DAY = :DAY, JITU_NYUKINGAKU = (
         select coalesce(sum(coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0)), 0)
-        from SEIKYU_NYUKIN_HOKAN A where %1)%2)")
-            .arg(expected, ofClaimMonth),
+        from SEIKYU_NYUKIN_HOKAN A where %1)
+      where M_NEN = :M_NEN and M_TUKI = :M_TUKI)")
+            .arg(expected),
       p);
 }
 

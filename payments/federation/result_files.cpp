@@ -194,22 +194,25 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
   DayWindow received = actualDay("NYUKIN_DAY2");
   received.tooLate = display(payday) + "の入金前です。入金を確認してから、処理してください。";
   refuseAny(received.refusals(payday));
-  const QString withShare = " left join SERVICE_MASTER M on M.NO_ID = D.D_N ";
-  const Rows claims = t.rows(R"(
+  const Rows claims = t.rows(QString(R"(
       select D.*, M.HOKEN_RITU, P.KOKUHO, P.KOUHI, A.HENREI_F DECIDED,
         A.KOKUHO_SEIKYU EXPECTED, A.KOUHI_SEIKYU EXPECTED_FUNDS
-      from SEIKYU_DATA D)" + withShare +
-                                 withPaid("D") +
-                                 R"(left join SEIKYU_NYUKIN_HOKAN A on A.HON_CODE = D.HON_CODE
+      from SEIKYU_DATA D left join SERVICE_MASTER M on M.NO_ID = D.D_N %1
+        left join SEIKYU_NYUKIN_HOKAN A on A.HON_CODE = D.HON_CODE
           and A.NEN = D.NEN and A.TUKI = D.TUKI and A.FIRST_DAY = :FIRST and A.SIN_KAGO_F = :CLAIM
       where D.J_DAY = :FIRST and D.NYUKIN_F <> :NOTHING
         and coalesce(P.KOKUHO, 0) + coalesce(P.KOUHI, 0) <> D.KOKUKOUHI_SEIKYU
-      order by D.HOKENO, D.FIRST_DAY, D.HON_CODE)",
+      order by D.HOKENO, D.FIRST_DAY, D.HON_CODE)")
+                                 .arg(withPaid("D")),
       p + paidCodes);
-  const Rows reviewed = t.rows(R"(select D.*, M.HOKEN_RITU, R.KINGAKU from KOKUHO_SAITIXYOUSA R
-      join SEIKYU_DATA D on D.NEN = R.NEN and D.TUKI = R.TUKI and D.HIHOKENNNO = R.HIHOKENNNO and )" +
-                                   sameInsurer("R.HOKENNO") + withShare +
-                                   "where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI order by R.NO_ID",
+  const Rows reviewed = t.rows(QString(R"(
+      select D.*, M.HOKEN_RITU, R.KINGAKU
+      from KOKUHO_SAITIXYOUSA R
+        join SEIKYU_DATA D on D.NEN = R.NEN and D.TUKI = R.TUKI and D.HIHOKENNNO = R.HIHOKENNNO and %1
+        left join SERVICE_MASTER M on M.NO_ID = D.D_N
+      where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI
+      order by R.NO_ID)")
+                                   .arg(sameInsurer("R.HOKENNO")),
       p);
   const Account account = receivingAccount(Payer::Federation);
   QList<Row> payments;

@@ -23,8 +23,10 @@ MenuPage deliveries() {
 }
 
 Wanted works(const QString &vouchers, const QString &condition = "true") {
-  return {"HAISOU_YOTEI Y join " + vouchers + " M on M.DEN_NO = Y.DEN_NO where Y.H_F = :OUTSTANDING" +
-              " and Y.KENMEI_F = :WORKS and Y.YOTEI_DAY between :FIRST and :LAST and " + condition,
+  return {QString(R"(
+      HAISOU_YOTEI Y join %1 M on M.DEN_NO = Y.DEN_NO
+      where Y.H_F = :OUTSTANDING and Y.KENMEI_F = :WORKS and Y.YOTEI_DAY between :FIRST and :LAST and %2)")
+              .arg(vouchers, condition),
       {{"OUTSTANDING", TripState::Outstanding}, {"WORKS", Business::Renovation}}};
 }
 

@@ -19,12 +19,13 @@ static List users(
       {"確認", "KAKUNIN", 7}, {"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}};
   return {
       .title = title,
-      .rows =
-          "select H.HON_CODE, H.HIHOKENNNO, H.NAME, N.NINTEI, H.KAIGONINTEI_DAY1, H.KAIGONINTEI_DAY2,"
-          " H.GENDO_TANI, H.SISETU_NAME, H.KEA_NAME, H.SYAIN" +
-          more + " from " + work +
-          " W join HON_MASTER H on H.HON_CODE = W.HON_CODE left join NINTEI_T N on N.NINTEI_F = H.NINTEI_F"
-          " order by H.HON_CODE",
+      .rows = QString(R"(
+          select H.HON_CODE, H.HIHOKENNNO, H.NAME, N.NINTEI, H.KAIGONINTEI_DAY1, H.KAIGONINTEI_DAY2,
+            H.GENDO_TANI, H.SISETU_NAME, H.KEA_NAME, H.SYAIN%1
+          from %2 W join HON_MASTER H on H.HON_CODE = W.HON_CODE
+            left join NINTEI_T N on N.NINTEI_F = H.NINTEI_F
+          order by H.HON_CODE)")
+                  .arg(more, work),
       .with = daysOf(Month::current()) +
               Parameters{{"CARE", ServiceKind::Care}, {"SELF_PAY", CostClass::SelfPay}},
       .prepare = [](RowSet &rows) { rows.keep("KAKUNIN", Kind::Text); },
