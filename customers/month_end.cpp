@@ -38,7 +38,7 @@ Row cardOfMonth(const Row &kept, const Row &card, Month m) {
   else
     take(then, kept, careManager);  // hers is the office
   keep(planMaker);
-  if (kept["HOKENNO"] != card["HOKENNO"]) keep(insurer);  // an insurer gives only one number
+  keep(insurer);
 
   const bool corrected = kept["KAIGONINTEI_DAY1"] == card["KAIGONINTEI_DAY1"];
   if (!corrected && !beginsBy(card, m.last())) take(then, kept, certificate + limit);

@@ -1,6 +1,7 @@
 #include "sale.h"
 
 #include "app/code_names.h"
+#include "app/dm_data.h"
 #include "app/working_dates.h"
 #include "customers/user.h"
 #include "payments/codes.h"
@@ -37,6 +38,12 @@ const VoucherRules orderedSaleRules =
     sellingRules + VoucherRules{deliveredWhenDispatched, serviceWhoeverPays, addressByDelivery};
 const VoucherRules completionRules =
     sellingRules + VoucherRules{serviceWhoeverPays, addressByDelivery, needsConfirming};
+
+void copySale(Voucher &v) {
+  startSelling(v, Business::Sale);
+  copyLines(v, dmdata.dmDEN_NO);
+  if (v.lines.total("M_TAISYOU") != 0) v.header.set("HOKEN_F", {});  // the lines ask for a benefit
+}
 
 QList<DayWindow> saleDays() {
   const QDate from = Clock::today().addDays(-5), to = Clock::today().addMonths(2);

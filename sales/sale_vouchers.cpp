@@ -62,11 +62,7 @@ SCREEN(Tyohin_sinki_frm) {
 }
 
 SCREEN(Tyohin_COPY_FRM) {
-  VoucherForm sale = entry("用品販売（copy）", copiedSaleRules, [](Voucher &v) {
-    startSelling(v, Business::Sale);
-    copyLines(v, dmdata.dmDEN_NO);
-    if (v.lines.total("M_TAISYOU") != 0) v.header.set("HOKEN_F", {});  // the lines ask for a benefit
-  });
+  VoucherForm sale = entry("用品販売（copy）", copiedSaleRules, copySale);
   sale.takesUser = true;
   sale.add.proposes = coverIsAsked;
   sale.tools = {[](VoucherScreen &s) {

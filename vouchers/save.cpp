@@ -49,6 +49,9 @@ void writeCard(Transaction &t, Voucher &v) {
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER with lock", {{"USER", v.card["HON_CODE"]}});
   if (!sameTerms(card.row(), v.card))
     throw Refused("利用者カードが、変更されました。もう一度ボタンを押してください。");
+  if (v.header.integer("KENMEI_F") == Business::Rental && v.header["SYAINCODE"] == v.card["SYAINCODE"])
+    v.header.copy(
+        card.row(), {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});  // he may be handed over by now
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   moveDelivery(v);

@@ -149,7 +149,7 @@ const CorrectionForm HeldMonth{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = heldMonthUnconfirmed,
-    .write = {&C::reckon, &C::replace, &C::storeCard},
+    .write = {&C::reckon, &C::replace, &C::storeCard, &C::storeClaim},
     .replaced = Replacement{.ofRed = {{"SAI_GEN_F", Correction::HoldCancelled}},
         .ofBlack = {{"SAI_GEN_F", Correction::HoldClaimed}, {"HORIXYU_SEIKYU_F", HoldClaim::Claimed},
             {"SEIKIXYU_HORIXYU_F", HoldClaim::Claimed}}},

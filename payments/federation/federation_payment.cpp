@@ -207,6 +207,10 @@ Offer overdueClaims() {
       {{"AWAITED", awaited.first()}, {"OPEN", ClaimPayment::Open}}};
 }
 
+void requireOpen(const Row &claim) {
+  if (claim.integer("KOKUKOUHI_ZAN") < 1) throw Refused("入金済みです。");
+}
+
 UnitValue openOn(const Row &claim) {
   return {claim.integer("KOKUHO_SEIKYU") - claim.integer("KOKU_NYUKIN"),
       claim.integer("KOUHI_SEIKYU") - claim.integer("KOUHI_NYUKIN")};

@@ -20,6 +20,7 @@ void bookFederationPayment(Transaction &, Month paid, QDate day, const Watcher &
 
 // Claims that no payment run will book by itself any more, D: they are entered by hand.
 Offer overdueClaims();
+void requireOpen(const Row &claim);  // one that has come back waits among them with nothing to pay
 UnitValue openOn(const Row &claim);  // as in SEIKYU_DATA
 void takeClaim(Payment &, const Row &claim, const Account &);
 void finishClaimPayment(Payment &);  // refuses what is incomplete

@@ -73,7 +73,7 @@ void openItsRecord(Listing &l, const Row &r, const char *number) {
 }
 
 void payClaim(Listing &l, const Row &claim, Run &run) {
-  if (claim.integer("KOKUKOUHI_ZAN") < 1) throw Refused("入金済みです。");
+  requireOpen(claim);
   Payment p;
   takeClaim(p, claim, receivingAccount(Payer::Federation));
   if (!enter<TRENNYUKOKUHO>(&l, p)) return;

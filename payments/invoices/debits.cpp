@@ -54,6 +54,13 @@ bool haveDebitsChanged(Month claimed) {
       monthOf(claimed));
 }
 
+// Whoever moved it now would take back what the bank was asked for.
+static bool wasDrawn(qint64 HON_CODE, Month claimed) {
+  return connection->integer("select count(*) from RIYOU_SEIKYUWORK B" + ofMonth +
+                                 " and B.HON_CODE = :USER and B.HIKIOTOSI_GAKU is not null and not " + ahead,
+      monthOf(claimed) + Parameters{{"USER", HON_CODE}});
+}
+
 bool isDebitOver(qint64 HON_CODE) {
   return connection->integer(QString(R"(
       select count(*) from RIYOU_SEIKYUWORK B
@@ -140,6 +147,8 @@ SCREEN(TFURIKAEDAYHEN_FRM) {
       " where HON_CODE = :USER and M_NEN = :NEN and M_TUKI = :TUKI",
       {{"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}});
   if (!bill.size()) throw Refused("該当請求月の請求は、ありません");
+  if (wasDrawn(dmdata.dmHON_CODE, monthInFocus()))
+    throw Refused("引落日を過ぎています。銀行に依頼済みのため、変更できません。");
   bill.check("SYUKIN_DAY1", [](const Row &b, const Value &typed) {
     const Month claimed(b.integer("M_NEN"), b.integer("M_TUKI"));
     const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();

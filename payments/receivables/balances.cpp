@@ -100,6 +100,12 @@ Row balanceToCorrect(qint64 user, Month month) {
   return found[0];
 }
 
+Row correctedBalance(qint64 correction) {
+  const Rows found = connection->rows("select * from URIKAKE_MASTER where NO_ID = :NO", {{"NO", correction}});
+  if (found.isEmpty()) throw Refused("この修正は、売掛一覧の「前月残」から変更してください。");
+  return found[0];
+}
+
 void takeBalance(RowSet &corrections, int row, const Row &balance) {
   corrections.copy(row, balance,
       {{"NO_ID", "NO_ID"}, {"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"FIRST_DAY", "FIRSTDAY"}});

@@ -29,6 +29,7 @@ struct BalancePart {
 const QList<BalancePart> &balanceParts();  // sales, the user's share, insurance, public funds; last their sum
 
 Row balanceToCorrect(qint64 user, Month);  // refuses where there is none, or it has its correction
+Row correctedBalance(qint64 correction);   // refuses one that was made in the computed list
 void takeBalance(RowSet &corrections, int row, const Row &balance);  // all but the corrected amounts
 void addBalanceRules(RowSet &corrections);  // the sums and what was carried in follow the corrected amounts
 // Stores them, and applies all that the month has

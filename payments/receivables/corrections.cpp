@@ -105,13 +105,6 @@ bool balanceDialog(QWidget *owner, const QString &title, Purpose purpose) {
   return s.exec() == QDialog::Accepted;
 }
 
-Row handedBalance() {
-  const Rows found =
-      connection->rows("select * from URIKAKE_MASTER where NO_ID = :NO", {{"NO", dmdata.dmMNO_ID}});
-  if (found.isEmpty()) throw Refused("この修正は、売掛一覧の「前月残」から変更してください。");
-  return found[0];
-}
-
 void takeBalanceCorrection(RowSet &rows, int row, const Row &balance) {
   takeBalance(rows, row, balance);
   take(rows, row, typedBalance);
@@ -215,7 +208,7 @@ SCREEN(TZANSYUSEI_FRM) {
     handMonth(month);  // the pickers leave a certification's period there
     if (!s.show<TZANTOU_FRM>(&s)) return;
     if (s.rows.find("NO_ID", dmdata.dmMNO_ID) >= 0) throw Refused(balanceCorrectedAlready);
-    const Row balance = handedBalance();
+    const Row balance = correctedBalance(dmdata.dmMNO_ID);
     takeBalanceCorrection(s.rows, s.rows.add(), balance);
   };
   l.buttons = {{"新規登録", enter}};
@@ -229,7 +222,7 @@ SCREEN(TZANSYUSEI_HENFRM) {
   l.open = [=](Listing &s, const Row &r) {
     handMonth(month);
     hand(r, typedBalance + QList<Carried>{{"NO_ID", &dmdata.dmMNO_ID}});
-    const Row balance = handedBalance();
+    const Row balance = correctedBalance(dmdata.dmMNO_ID);
     if (s.show<TZANHENFRM>(&s)) takeBalanceCorrection(s.rows, s.grid->row(), balance);
   };
   l.searches = {searchByCode(codeNotChosen)};

@@ -228,6 +228,8 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
     EXPECT_FALSE(haveDebitsChanged(july));
     EXPECT_EQ(asked(july), 1010);
   }
+  dmdata.dmHON_CODE = A;
+  EXPECT_THROW(show<TFURIKAEDAYHEN_FRM>(nullptr), Refused) << "a later day would ask anew";
 }
 
 TEST_F(Due, anInvoiceTellsWhatHasComeInSinceItsMonthEnded) {

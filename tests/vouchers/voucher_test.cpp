@@ -59,6 +59,14 @@ TEST(Voucher, keepsTheCareManagerWhoMovesToAnotherOfficeWithTheUser) {
   EXPECT_EQ(v.header["KEAMANECODE"], careManager);
 }
 
+TEST(Voucher, ofARentalGoesAlongWhenItsUserIsHandedOverMeanwhile) {
+  Rental v(1001);
+  v.header.copy(v.card, {{"SYAINCODE", "SYAINCODE"}});
+  change("update HON_MASTER set SYAINCODE = 3 where HON_CODE = 1001");
+  committed([&](Transaction &t) { writeCard(t, v); });
+  EXPECT_EQ(v.header.integer("SYAINCODE"), 3);
+}
+
 TEST(Voucher, sharesFollowTheCostClass) {
   Rental v(1009);  // 80 %
   v.addLine();

@@ -70,7 +70,7 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
 // Gives what was typed over a line's price and cost.
 static QMap<qint64, Rate> changeSomething(Year &y, RecordCorrection &c) {
   y.need(c.lines.size());
-  const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 7);
+  const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 8);
   const bool shared = c.record.integer("HOKEN_RITU") && c.record.integer("SEIKATUHOGO_F") == Assistance::None;
   if (what <= 2) c.setPeriod(line, what == 1 ? Period::Full : Period::Half);
   if (what == 3 && c.lines.size() > 1) c.removeLine(line);
@@ -94,6 +94,15 @@ static QMap<qint64, Rate> changeSomething(Year &y, RecordCorrection &c) {
     changeLine(c, line, {type("数量", QString::number(pieces))});
     Year::happened.add("(a quantity changes in a record)", 1);
     return {{id, {pieces * was.integer("M_TANKA"), pieces * was.integer("M_GENKA")}}};
+  }
+  if (what == 8 && c.lines[line].has("SUBNO_ID")) {
+    const Row was = c.lines[line];
+    const qint64 pieces = was.integer("M_SURIXYOU"), id = was.integer("SUBNO_ID"), units = y.roll(100, 900);
+    const Rate rate{units * 10, units * 4};
+    y.say("line", id, "price", rate.price);
+    changeLine(c, line, typeFigures(units, rate.price, rate.cost));
+    Year::happened.add("(a price changes in a record)", 1);
+    return {{id, {pieces * rate.price, pieces * rate.cost}}};
   }
   if (what != 4 || !shared) return {};
   c.record.set("HOKEN_RITU", y.oneOf<qint64>({70, 80, 90}));

@@ -11,7 +11,7 @@ const QMap<QString, QStringList> leftOut{
             "TMONITARING_MASTER_FRM", "TMONITARING_MASTER_HEN_FRM", "TSENTEI_HOUKOKU_FRM",
             "TSENTEI_HOUKOKU_HEN_FRM", "TTOIAWASE_FRM", "TTOIAWASE_ZOUGENFRM", "TKAGO_IRAI_FRM",
             "TSYUSEI_IRAIFRM", "TSYUSEI_IRAI_ZOUGEN_FRM", "TKAGO_KANRI_FRM", "Tyouhin_nouhin_itiranFRM",
-            "TSEIKYU_INMAIN", "Tyou_HAXTUTIXYUFRM"}},
+            "Tyou_HAXTUTIXYUFRM"}},
     {"They show what another screen saves, or ask whether it can",
         {"TSERVISE_RIFRMDENWA2", "Tserviceyofrm", "Tservicefrm_kZEN", "Tservicefrm_k", "TSERVICE_JIGIXYOUFRM",
             "Trentarugen_DENFRM", "TMONITARING_MASTER_DEN_FRM", "TSENTEI_HOUKOKU_DEN_FRM",
@@ -21,13 +21,10 @@ const QMap<QString, QStringList> leftOut{
         {"Tservice_master_frm", "THORIXYU_FUXTUKI_INFRM", "TZOUGEN_T_FRM", "TKAGO_SIN_TFRM",
             "THEN_HORIYU_TOUROKU_FRM", "THEN_HORIYU_HEN_FRM", "TZOUGEN_SINKI_FRM", "TZOUGEN_HENKOU_FRM",
             "THORIXYU_FUXTUKI_FRM", "TKIXYUFU_SAITIXYOUSA_TOUROKU", "TKADO_TOUROKU_FRM", "TKADO_HEN_FRM"}},
-    {"Estimates, and copies of vouchers: nothing is booked before their order",
-        {"Trenhenf", "Tdemohenkoumaefrm", "Tyohin_henkou_frm", "TJIXYUKAI_henkou_frm", "Tyohin_COPY_FRM",
-            "TJIXYUTAKU_COPYFRM", "Tyohinhenkoufrm1"}},
-    {"New people: the year has a dozen users from its first day",
-        {"Ttourokufrm", "Tkeasinkihonfrm", "Tkeasinkifrm", "Tkeasinki2frm", "Tsysetuhenfrm",
-            "Tsysetusinkifrm"}},
-    {"Still without an event", {"TSYUSEI_FRM", "TURIKAKE_ZANSYUSEI_FRM"}},
+    {"A demo's estimate, and a short voucher that no menu opens", {"Tdemohenkoumaefrm", "Tyohinhenkoufrm1"}},
+    {"Offices and care managers: users change between those that there are",
+        {"Tkeasinkihonfrm", "Tkeasinkifrm", "Tkeasinki2frm", "Tsysetuhenfrm", "Tsysetusinkifrm"}},
+    {"No menu opens it, and it only adds claim data that are missing", {"TSYUSEI_FRM"}},
 };
 
 }  // namespace year

@@ -93,11 +93,10 @@ void askTheBank(Year &y) {
 
 static void moveDebitDay(Year &y) {
   const Month claimed = Cycle::read().serviceMonth();
-  const Row bill = y.any(
-      "select * from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI and SIHARAI_F = :WAY"
-      " and HIKIOTOSI_GAKU is null order by HON_CODE",
-      {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"WAY", PaymentWay::Debit}});
-  hand(bill, {{"HON_CODE", &dmdata.dmHON_CODE}, {"M_NEN", &dmdata.dmM_NEN}, {"M_TUKI", &dmdata.dmM_TUKI}});
+  focusMonth(claimed);
+  const Row bill = chosenFrom<Tyubinitifrm>(y);
+  dmdata.dmHON_CODE = bill.integer("HON_CODE");
+  focusMonth(claimed);
   const QDate day = Clock::today().addDays(y.roll(1, 25));
   y.say(bill["HON_CODE"], "to", day);
   visit(
@@ -191,7 +190,7 @@ static void enterClaimPayment(
     Year &y, const QString &which, const std::function<void(Payment &, const Row &)> &amounts) {
   const Offer overdue = overdueClaims();
   const Row claim = y.any("select * from " + overdue.rows + which + " order by D_N", overdue.with);
-  refuseAny({{claim.integer("KOKUKOUHI_ZAN") < 1, "入金済みです。"}});
+  requireOpen(claim);
   Payment p;
   takeClaim(p, claim, receivingAccount(Payer::Federation));
   p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}});
@@ -301,7 +300,8 @@ static void writeOff(Year &y) {
 }
 
 static void takeWriteOffBack(Year &y) {
-  const Row w = y.any("select * from SONKIN_MASTER order by NO_ID");
+  handLastMonths();
+  const Row w = chosenFrom<TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM>(y);
   y.say(w["HON_CODE"], w["M_URIAGE"]);
   y.save([&](Transaction &t) { cancelWriteOff(t, w.integer("NO_ID")); });
   y.noted.writtenOff.add(w.integer("HON_CODE"), "OWN", w.integer("M_URIAGE"));
@@ -352,10 +352,37 @@ static void correctBill(Year &y) {
   y.noted.billByHand << byHand(y, "RIYOU_SEIKYUWORK", user, served, more);
 }
 
+// What a debtor ended the month before with, in the list that is computed afresh. Of the stored balances only
+// one follows that was corrected itself.
+static void correctCarried(Year &y) {
+  const Month m = builtMonth(y);
+  const auto chosen = [&] {
+    dmdata.dmKIKAN_DAY1 = m.first();
+    dmdata.dmKIKAN_DAY2 = m.last();
+    return listed<TURIKAKE_FRM>();
+  };
+  const Row debtor = y.oneOf(chosen());
+  const qint64 user = debtor.integer("HON_CODE");
+  CarriedBalance c(user, m - 1, debtor.integer("ZEN_ZAN"));
+  const bool stored = c.has("MOTO_SYUSEI_GOUKEI");
+  const Yen more = y.oneOf<Yen>({-40, 60});
+  set(c, 0,
+      {{"SYUSEI_ZAN", c.integer("SYUSEI_ZAN") + more}, {"SYAIN", dmdata.dmKAKU_SYAIN},
+          {"SYUSEIRIYU", "その他"}});
+  y.say(user, (m - 1).text(), c["SYUSEI_ZAN"]);
+  y.save([&](Transaction &t) { c.save(t); });
+  if (stored) y.noted.balanceByHand << byHand(y, "URIKAKE_MASTER", user, m - 1, more);
+  for (const Row &r : chosen())
+    if (r.integer("HON_CODE") == user && r["ZEN_ZAN"] != c["SYUSEI_ZAN"])
+      throw std::runtime_error("the computed list does not know the correction");
+}
+
 // More of what the former correction has brought
 static void changeBalanceCorrection(Year &y) {
-  const Row was = y.any("select * from URIKAKE_SYUSEI order by NO_ID");
-  const Month served(was.day("FIRSTDAY"));
+  const Month served = builtMonth(y);
+  dmdata.dmSENTAKU_DAY1 = served.first();
+  const Row was = chosenFrom<TZANSYUSEI_HENFRM>(y);
+  correctedBalance(was.integer("NO_ID"));
   Record c("URIKAKE_SYUSEI");
   addBalanceRules(c);
   c.load("select * from URIKAKE_SYUSEI where NO_ID = :NO", {{"NO", was["NO_ID"]}});
@@ -371,8 +398,9 @@ static void changeBalanceCorrection(Year &y) {
 }
 
 static void changeBillCorrection(Year &y) {
-  const Row was = y.any("select * from RIYOU_SEIKYU_TEISEI order by FIRST_DAY, HON_CODE");
-  const Month served(was.day("FIRST_DAY"));
+  const Month served = builtMonth(y);
+  dmdata.dmTOUGETU_FIRSTDAY = served.first();
+  const Row was = chosenFrom<TRIYOU_SEIKYU_TEISEI_HENKOU_FRM>(y);
   Record c("RIYOU_SEIKYU_TEISEI");
   addBillRules(c);
   const QString his = " from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST";
@@ -440,15 +468,16 @@ const QList<Event> paymentEvents{
     {"a write-off is decided later", 6, [](Year &y) { decide(y, chosenFrom<TSONKIN_KENSAKU_FRM>(y)); },
         "TSONKIN_KENSAKU_FRM"},
     {"a write-off is withdrawn", 2, withdraw, "TSONKIN_KENSAKU_FRM1"},
-    {"a write-off is cancelled", 3, takeWriteOffBack,
+    {"a write-off is cancelled", 4, takeWriteOffBack,
         "TSONKIN_SYOUNIN_DEL_FRM TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM"},
     {"a debit's day is moved", 12, moveDebitDay, "TFURIKAEDAYHEN_FRM"},
     {"an opening balance is changed", 12, changeOpening, "TSYOKI_ZANHENKOUFRM"},
     {"a month's balances are stored again", 4, storeAgain, "TZANDAKA_SAKUSEI_WORKFRM"},
     {"a balance is corrected by hand", 5, correctBalance, "TZANSYUSEI_FRM"},
-    {"a balance's correction is changed", 4, changeBalanceCorrection, "TZANSYUSEI_HENFRM"},
+    {"a carried balance is corrected by hand", 4, correctCarried, "TURIKAKE_ZANSYUSEI_FRM"},
+    {"a balance's correction is changed", 12, changeBalanceCorrection, "TZANSYUSEI_HENFRM"},
     {"a bill is corrected by hand", 5, correctBill, "TRIYOU_SEIKYU_TEISEI_SINKI_FRM"},
-    {"a bill's correction is changed", 4, changeBillCorrection, "TRIYOU_SEIKYU_TEISEI_HENKOU_FRM"},
+    {"a bill's correction is changed", 12, changeBillCorrection, "TRIYOU_SEIKYU_TEISEI_HENKOU_FRM"},
 };
 
 }  // namespace year

@@ -6,6 +6,7 @@
 #include "rental/delivery/completion.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
+#include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
@@ -42,6 +43,12 @@ void order(Year &y, Voucher &v, const Writing &how, QList<Case> (*checks)(const 
   refuseAny(checks(v));
   y.save([&](Transaction &t) { writeVoucher(t, v, how, how.ordered); });
   decideOrder(y, v.header.integer("DEN_NO"));
+}
+
+void keep(Year &y, Voucher &v, const Writing &how, QList<Case> (*checks)(const Voucher &)) {
+  refuseAny(checks(v));
+  y.say("is kept");
+  y.save([&](Transaction &t) { writeVoucher(t, v, how, how.made); });
 }
 
 void decideOrder(Year &y, qint64 DEN_NO) {
@@ -175,7 +182,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   }
 }
 
-enum class Start { Usual, DeliveredLater, ByDay, OwnCost, OtherShare };
+enum class Start { Usual, Estimate, DeliveredLater, ByDay, OwnCost, OtherShare };
 
 static void start(Year &y, qint64 user, Start how) {
   const qint64 period = how != Start::ByDay && y.oneIn(3) ? Period::Half : Period::Full;
@@ -199,17 +206,28 @@ static void start(Year &y, qint64 user, Start how) {
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
   }
   y.say(user, "period", period);
+  if (how == Start::Estimate) return keep(y, v, rentalWriting, printChecks);
   order(y, v, rentalWriting, orderChecks);
   if (how != Start::DeliveredLater) deliverRental(y, v.header.integer("DEN_NO"));
 }
 
-static const QString ordered =
-    "select * from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and KANRIXYOU_F <> :COMPLETED"
-    " order by DEN_NO";
+// As it was typed weeks ago
+static void orderEstimate(Year &y) {
+  handLastMonths();
+  QList<Row> vouchers = listed<Trentaruitiranfrm>();
+  vouchers.removeIf([](const Row &v) { return v.integer("MITUMORI_F") != Stage::Made; });
+  Voucher v;
+  for (const auto rule : rentalRules + VoucherRules{inspectionsByDelivery}) rule(v);
+  v.open(y.oneOf(vouchers).integer("DEN_NO"));
+  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
+  bringUpToDate(v);
+  order(y, v, rentalWriting, orderChecks);
+  if (y.oneIn(2)) deliverRental(y, v.header.integer("DEN_NO"));
+}
 
 // Its month may be over by now, and the user's share another.
 static void deliverLate(Year &y) {
-  const Row h = y.any(ordered);
+  const Row h = chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y);
   const qint64 number = h.integer("DEN_NO");
   y.say(h["HON_CODE"], "voucher", number);
   if (!Goods::ofVoucher(number).areDecided() && y.oneIn(2)) decideOrder(y, number);  // else it is refused
@@ -219,10 +237,9 @@ static void deliverLate(Year &y) {
 // The order entry is left by its window button: the line waits there until somebody comes back to it.
 static void addToOrder(Year &y) {
   Voucher v;
-  v.open(y.any("select DEN_NO from DEN_MAIN where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED"
-               " and KANRIXYOU_F <> :COMPLETED and DK_F is null order by 1")
-             .integer("DEN_NO"));
+  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
+  y.leaveIf(v.header.integer("DK_F") == DemoSwitch::Switched);  // what was lent is not added to
   bringUpToDate(v);
   addLent(y, v);
   refuseAny(orderChecks(v));
@@ -240,7 +257,7 @@ void callOff(Year &y, qint64 DEN_NO) {
 }
 
 static void callOffOrdered(Year &y) {
-  const Row h = y.any(ordered);
+  const Row h = chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y);
   y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
   callOff(y, h.integer("DEN_NO"));
 }
@@ -426,7 +443,7 @@ static void changeLine(Year &y, bool (*which)(const Rented &),
 
 static Step pressPeriod(qint64 period) { return press(QStringList{"", "全月", "半月", "請求無"}[period]); }
 
-static QList<Step> typeFigures(qint64 units, Yen price, Yen cost) {
+QList<Step> typeFigures(qint64 units, Yen price, Yen cost) {
   return {type("単位", QString::number(units)), type("単価", QString::number(price)),
       type("原価", QString::number(cost))};
 }
@@ -505,6 +522,22 @@ static void changeShare(Year &y) {
   store(y, r);
 }
 
+// On another day, and by the bank or to somebody who comes
+static void changePayment(Year &y) {
+  RunningRentals r(renter(y, isOut));
+  const bool debited = y.oneIn(2);
+  set(r.card, 0,
+      {{"SYUKIN", y.oneOf<QString>({"5", "12", "27", "月末"})},
+          {"SIHARA_F", debited ? PaymentWay::Debit : PaymentWay::Collection}});
+  if (debited)
+    set(r.card, 0,
+        {{"BANK_CODE", "0143"}, {"GINKOU_MEI", "八十二銀行"}, {"BANK_SITENCODE", "001"},
+            {"GINKOU_SYUTENMEI", "本店営業部"}, {"GINKOU_YOKINSYURUI", "普通"}, {"GINKOU_KOUZANO", "1234567"},
+            {"KOZA_NAME", "シケン"}});
+  y.say(debited ? "is debited" : "is visited", r.card["SYUKIN"]);
+  store(y, r);
+}
+
 // who pays changes, for all that he rents.
 static void changePayer(Year &y) {
   const qint64 user = renter(y, isOut);
@@ -535,6 +568,8 @@ const QList<Event> rentalEvents{
     {"who pays changes", 6, changePayer},
     {"a rental starts", 7, [](Year &y) { startRental(y, y.oneOf(y.users)); },
         "Trentarusinkiuketukefrm Thaxtutixyufrm2 TRENTARU_KANRIXYOU_FRM"},
+    {"a rental is estimated", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::Estimate); }},
+    {"an estimated rental is ordered", 10, orderEstimate, "Trenhenf"},
     {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::DeliveredLater); }},
     {"a line is added to an order", 5, addToOrder, "Trenhenfrm2"},
     {"an ordered rental is delivered", 12, deliverLate},
@@ -554,6 +589,7 @@ const QList<Event> rentalEvents{
     {"a line's period changes", 12, changePeriod},
     {"a line by the day goes by the month", 5, goByTheMonth},
     {"a share changes", 8, changeShare},
+    {"how a user pays changes", 12, changePayment},
 };
 
 }  // namespace year

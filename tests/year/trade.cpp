@@ -1,18 +1,24 @@
 // Goods are sold and homes renovated, corrected and taken back; suppliers deliver, are closed and paid.
 #include "app/dm_data.h"
+#include "app/masters/doors.h"
 #include "app/numbers.h"
+#include "purchasing/codes.h"
+#include "purchasing/doors.h"
 #include "purchasing/inspection/inspection.h"
 #include "purchasing/orders/stand_alone_order.h"
 #include "purchasing/payables/ledger.h"
 #include "purchasing/payables/payment.h"
 #include "renovation/checks.h"
 #include "renovation/codes.h"
+#include "renovation/doors.h"
 #include "renovation/profit.h"
 #include "renovation/renovation.h"
 #include "sales/cancellation.h"
+#include "sales/doors.h"
 #include "sales/sale.h"
 #include "vouchers/charge.h"
 #include "vouchers/save.h"
+#include "windows.h"
 #include "year.h"
 
 namespace year {
@@ -56,15 +62,27 @@ static void addSold(Year &y, Voucher &v, bool works) {
   chargeSale(v.lines, i);
 }
 
-static void sell(Year &y, Business::Code kind) {
-  const bool works = kind == Business::Renovation;
+static QList<Row> enteredLately(Business::Code kind) {
+  handLastMonths();
+  dmdata.dmKENMEI_F = kind;
+  return listed<TYOUHINJIXYUKAIITIRANFRM>();
+}
+
+enum class Origin { New, Copy, Estimate };
+
+static void sell(Year &y, Business::Code kind, Origin how = Origin::New) {
+  const bool works = kind == Business::Renovation, copies = how == Origin::Copy;
   const qint64 user = y.oneOf(y.users);
   Voucher v;
-  bind(v, works ? newWorksRules : newSaleRules);
-  if (works)
-    startWorks(v);
-  else
-    startSelling(v, kind);
+  if (copies) {
+    dmdata.dmDEN_NO = y.oneOf(enteredLately(kind)).integer("DEN_NO");
+    y.say("like", dmdata.dmDEN_NO);
+    bind(v, works ? copiedWorksRules : copiedSaleRules);
+    (works ? copyWorks : copySale)(v);
+  } else {
+    bind(v, works ? newWorksRules : newSaleRules);
+    works ? startWorks(v) : startSelling(v, kind);
+  }
   startVoucher(v, user);
   const QDate today = Clock::today();
   set(v.header, 0,
@@ -75,34 +93,50 @@ static void sell(Year &y, Business::Code kind) {
         {{"KOUJI_DAY1", today}, {"KOUJI_DAY2", today}, {"KOUJI_HOUHOU", "外注施工"},
             {"HONNIN_KANKEI", "本人"}, {"TATE_SYOYU_NAME", v.header["NAME"]},
             {Work::tick(Work::Handrail), Mark::On}});
-  for (int n = y.roll(1, 2); n; --n) addSold(y, v, works);
-  if (y.oneIn(4)) {
+  for (int n = y.roll(copies ? 0 : 1, 2); n; --n) addSold(y, v, works);
+  if (!copies && y.oneIn(4)) {
     const int i = addProduct(v, y.any(offered(works) + "NEBIKI_F = :DISCOUNT order by SYOCODE"));
     set(v.lines, i, {{"M_TANKA", -500}, {"M_GENKA", 0}, {"H_F", Ordering::NotOrdered}});
     chargeSale(v.lines, i);
   }
   y.say(user, "voucher", v.header["DEN_NO"]);
-  order(y, v, works ? worksWriting : saleWriting, works ? worksOrderChecks : saleOrderChecks);
+  if (how == Origin::Estimate)
+    return keep(y, v, works ? worksWriting : saleWriting, works ? worksEstimateChecks : estimateChecks);
+  order(y, v, works ? worksWriting : saleWriting,
+      works    ? worksOrderChecks
+      : copies ? copiedOrderChecks
+               : saleOrderChecks);
   if (!y.oneIn(5)) complete(y, v.header.row());
 }
 
-static const QString ordered =
-    "select * from DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :ORDERED and KANRIXYOU_F = "
-    ":OPEN"
-    " order by DEN_NO";
+static Business::Code soldKind(Year &y) { return y.oneIn(2) ? Business::Renovation : Business::Sale; }
+
+static void orderEstimate(Year &y) {
+  const Business::Code kind = soldKind(y);
+  const bool works = kind == Business::Renovation;
+  QList<Row> vouchers = enteredLately(kind);
+  vouchers.removeIf([](const Row &v) { return v.integer("MITUMORI_F") != Stage::Made; });
+  dmdata.dmDEN_NO = y.oneOf(vouchers).integer("DEN_NO");
+  Voucher v;
+  bind(v, works ? changedWorksRules : unorderedSaleRules);
+  reopenSelling(v);
+  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
+  order(y, v, works ? worksWriting : saleWriting, works ? worksOrderChecks : saleOrderChecks);
+}
+
+static Row anyOrdered(Year &y) {
+  const Row v = y.oneOf(listed<Tyouhin_MIKANRIXYOU_FRM>() + listed<TJIXYUTAKU_MIKANRIXYOU_FRM>());
+  y.say(v["HON_CODE"], "voucher", v["DEN_NO"]);
+  return voucherHeader(v.integer("DEN_NO"));
+}
 
 // Some were forgotten for months.
-static void completeLate(Year &y) {
-  const Row h = y.any(ordered);
-  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
-  complete(y, h);
-}
+static void completeLate(Year &y) { complete(y, anyOrdered(y)); }
 
 // A line goes, or another product comes and is decided.
 static void changeOrdered(Year &y) {
-  const Row h = y.any(ordered);
+  const Row h = anyOrdered(y);
   const bool works = h.integer("KENMEI_F") == Business::Renovation;
-  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
   Voucher v;
   bind(v, works ? changedWorksRules : orderedSaleRules);
   dmdata.dmDEN_NO = h.integer("DEN_NO");
@@ -124,22 +158,23 @@ static void changeOrdered(Year &y) {
 }
 
 static void callOff(Year &y) {
-  const Row h = y.any(ordered);
-  y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
+  const Row h = anyOrdered(y);
   y.save([&](Transaction &t) { deleteSold(t, h); });
 }
 
-static Row anySold(Year &y, const QString &condition) {
-  const Row h =
-      y.any("select first 6 * from DEN_MAIN where KANRIXYOU_F = :COMPLETED and MITUMORI_F = :ORDERED and " +
-            condition + " order by DEN_NO desc");
+static Row anySold(Year &y, const QList<Row> &entered) {
+  QList<Row> sold = entered;
+  sold.removeIf([](const Row &v) {
+    return v.integer("KANRIXYOU_F") != Progress::Completed || v.integer("MITUMORI_F") != Stage::Ordered;
+  });
+  const Row h = voucherHeader(y.oneOf(sold).integer("DEN_NO"));
   y.say(h["HON_CODE"], "voucher", h["DEN_NO"], "colour", h["AKA_KURO_F"]);
   dmdata.dmDEN_NO = h.integer("DEN_NO");
   return h;
 }
 
 static void takeBack(Year &y) {
-  const Row h = anySold(y, "KENMEI_F <> :RENTAL");
+  const Row h = anySold(y, enteredLately(Business::Sale) + enteredLately(Business::Renovation));
   const qint64 red = inClosedMonth(h) ? drawn(newNumber) : 0;
   y.say(red ? "by a red one" : "deleted");
   y.save([&](Transaction &t) {
@@ -152,7 +187,7 @@ static void takeBack(Year &y) {
 }
 
 static void correctRenovation(Year &y) {
-  const Row h = anySold(y, "KENMEI_F = :WORKS and AKA_KURO_F <> :RED");
+  const Row h = anySold(y, enteredLately(Business::Renovation));
   Voucher v;
   if (!inClosedMonth(h)) {
     bind(v, correctionRules);
@@ -190,12 +225,28 @@ static void orderAlone(Year &y) {
   y.noted.bought.add(0, "COST", pieces * o.integer("M_GENKA"));
 }
 
-static void cancelOrder(Year &y) {
-  const StandAloneOrder o(
-      y.any("select first 2 DEN_NO from HAXTUTIXYU_T where T_F = :ALONE order by 1 desc").integer("DEN_NO"));
+static void cancelOrder(Year &y, qint64 number) {
+  const StandAloneOrder o(number);
   y.say("order", o["DEN_NO"]);
+  const Row purchase = y.any("select * from KAIGAKE_URIAGE_MASTER where DEN_NO = :NO and TAN_H_F = :BY_ORDER",
+      {{"NO", number}, {"BY_ORDER", PurchaseSource::OrderAlone}});
   y.save([&](Transaction &t) { o.cancel(t); });
-  y.noted.bought.add(0, "COST", -o.integer("M_SIIRE"));
+  y.noted.bought.add(0, "COST", -purchase.integer("M_ZEINUKI_SIIRE2"));  // an inspection may have changed it
+}
+
+static void cancelOrder(Year &y) {
+  handLastMonths();
+  QList<Row> orders = listed<THAXTUTIYU_KIKANFRM>();
+  orders.removeIf([](const Row &o) { return o.integer("T_F") != OrderSource::Alone; });
+  cancelOrder(y, y.oneOf(orders).integer("DEN_NO"));
+}
+
+static void changeClosingDay(Year &y) {
+  const Row supplier = y.any("select SIIRESAKI_NAME from SIIRE_T where SIME_DAY > 0 order by SIIRESAKICODE");
+  const QString day = QString::number(y.roll(1, 31));
+  y.say(supplier["SIIRESAKI_NAME"], "on", day);
+  visit([] { show<TSIIRE_MASTER_FRM>(nullptr); },
+      {choose(supplier.text("SIIRESAKI_NAME")), pickIn("閉め日", day), press("閉じる"), press("閉じる")});
 }
 
 // One that comes after its closing is moved to today.
@@ -210,10 +261,25 @@ static void inspect(Year &y, const Row &purchase) {
       p.integer("HON_CODE"), "COST", p.integer("M_ZEINUKI_SIIRE2") - purchase.integer("M_ZEINUKI_SIIRE2"));
 }
 
+static Row anyInspected(Year &y) {
+  dmdata.dmKIKAN_DAY2 = Clock::today().addDays(-20);
+  dmdata.dmFIRSTDAY = Clock::today();
+  return purchaseRow(chosenFrom<TNYUKO_KENSAKU>(y).integer("NO_ID"));
+}
+
 static void inspectOne(Year &y) {
-  const Row purchase = y.any("select first 20 * from KAIGAKE_URIAGE_MASTER order by KAKUNIN_F, NO_ID desc");
+  const Row purchase = y.oneIn(4) ? anyInspected(y) : chosenFrom<TSIIRE_NOUHIN_KAKUNINFRM>(y);
   y.say(purchase["HON_CODE"], "purchase", purchase["NO_ID"]);
   inspect(y, purchase);
+}
+
+// They had come, and go back: the inspection is cancelled. So is an order for the stock.
+static void returnGoods(Year &y) {
+  const Row purchase = anyInspected(y);
+  dmdata.dmDEN_NO = purchase.integer("NO_ID");
+  y.say(purchase["HON_CODE"], "purchase", purchase["NO_ID"]);
+  visit([] { show<TSIIRE_HEN_FRM>(nullptr); }, {press("検収取り消し"), press("閉じる")});
+  if (purchase.integer("TAN_H_F") == PurchaseSource::OrderAlone) cancelOrder(y, purchase.integer("DEN_NO"));
 }
 
 static void paySupplier(Year &y) {
@@ -227,7 +293,8 @@ static void paySupplier(Year &y) {
 }
 
 static void eraseSupplierPayment(Year &y) {
-  SupplierPayment p(y.any("select first 4 NO_ID from SIHARAI_MASTER order by 1 desc").integer("NO_ID"));
+  handLastMonths();
+  SupplierPayment p(chosenFrom<TSIHARAI_KEN_FRM>(y).integer("NO_ID"));
   y.say(p["SIIRE_CODE"], p["M_SIHARAI_GOUKEI"], "of", p["SIHARAI_DAY"]);
   y.save([&](Transaction &t) { p.erase(t); });
   y.noted.paidOut.add(p.integer("SIIRE_CODE"), "PAID", -p.integer("M_SIHARAI_GOUKEI"));
@@ -254,6 +321,11 @@ const QList<Event> tradeEvents{
     {"a sale", 9, [](Year &y) { sell(y, Business::Sale); }, "Tyohin_sinki_frm Tyohin_KANRIXYOU_FRM"},
     {"a renovation", 7, [](Year &y) { sell(y, Business::Renovation); },
         "TJYUTAKU_SINKIFRM TJIXYUKAI_KANRIXYOU_frm"},
+    {"a voucher is copied", 6, [](Year &y) { sell(y, soldKind(y), Origin::Copy); },
+        "Tyohin_COPY_FRM TJIXYUTAKU_COPYFRM"},
+    {"a sale or renovation is estimated", 6, [](Year &y) { sell(y, soldKind(y), Origin::Estimate); }},
+    {"an estimated sale or renovation is ordered", 10, orderEstimate,
+        "Tyohin_henkou_frm TJIXYUKAI_henkou_frm"},
     {"an ordered sale or renovation is completed", 6, completeLate},
     {"an ordered sale or renovation is changed", 6, changeOrdered,
         "Tyohin_henkouZUM_frm TJIXYUKAI_henkouZUM_frm"},
@@ -262,8 +334,10 @@ const QList<Event> tradeEvents{
     {"a renovation is corrected", 10, correctRenovation,
         "TJIXYUTAKU_KANHEN_FRM TJIXYUKAI_henkou_AKAKURO_FRM"},
     {"a stand-alone order", 8, orderAlone, "THAXTUTIYU_TANDOKUFRM"},
-    {"a stand-alone order is cancelled", 5, cancelOrder, "THAXTUTIYU_TANDOKUHENFRM"},
+    {"a stand-alone order is cancelled", 5, [](Year &y) { cancelOrder(y); }, "THAXTUTIYU_TANDOKUHENFRM"},
     {"an inspection", 25, inspectOne, "TSIIRE_NOUHIN_KAKUNINFRM TRENTARU_NYUKO_KAKUNINFRM TSIIRE_HEN_FRM"},
+    {"goods go back to their supplier", 12, returnGoods},
+    {"a supplier's closing day changes", 6, changeClosingDay, "TSIIRE_MASTER_FRM"},
     {"a supplier is paid", 20, paySupplier, "TSIHARAI_SIN_MASTER_FRM"},
     {"a supplier's payment is deleted", 4, eraseSupplierPayment, "TSIHARAI_HENKOU_FRM"},
 };

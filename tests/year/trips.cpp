@@ -3,6 +3,7 @@
 #include "activity/codes.h"
 #include "app/dm_data.h"
 #include "purchasing/codes.h"
+#include "purchasing/doors.h"
 #include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/doors.h"
 #include "windows.h"
@@ -46,7 +47,8 @@ static void moveOnSchedule(Year &y) {
 }
 
 static void lookAtOrder(Year &y) {
-  VoucherOrder order(y.any("select distinct V.DEN_NO" + open + "order by 1").integer("DEN_NO"));
+  handLastMonths();
+  VoucherOrder order(chosenFrom<THAXTUTIXYUU_ITIRANfrm>(y).integer("DEN_NO"));
   y.say("voucher", order.voucher["DEN_NO"]);
   y.leaveIf(order.openLine(false) >= 0);
   y.save([&](Transaction &t) { order.write(t, y.oneIn(2)); });

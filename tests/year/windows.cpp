@@ -2,6 +2,7 @@
 
 #include <QtWidgets>
 
+#include "app/dm_data.h"
 #include "platform/forms/listing.h"
 
 namespace year {
@@ -51,9 +52,19 @@ private:
   }
 };
 
+// Nobody sees these windows, and to paint them took as long as the rest of a year.
+class Unpainted : public QObject {
+public:
+  Unpainted() { qApp->installEventFilter(this); }
+  bool eventFilter(QObject *, QEvent *e) override {
+    return e->type() == QEvent::Expose || e->type() == QEvent::UpdateRequest || e->type() == QEvent::Paint;
+  }
+};
+
 }  // namespace
 
 void visit(const std::function<void()> &open, const QList<Step> &steps) {
+  const Unpainted unpainted;
   const Visitor visitor(steps);
   open();
   visitor.tellRefusal();
@@ -70,6 +81,14 @@ QList<Row> listed(const std::function<void()> &open) {
                   };
                 }}});
   return all;
+}
+
+void handLastMonths() {
+  const QDate first = Clock::today().addDays(-60), last = Clock::today();
+  dmdata.dmDAY11 = display(first);
+  dmdata.dmDAY22 = display(last);
+  for (QDate *from : {&dmdata.dmSENTAKU_DAY1, &dmdata.dmKIKAN2_DAY1}) *from = first;
+  for (QDate *to : {&dmdata.dmSENTAKU_DAY2, &dmdata.dmKIKAN2_DAY2}) *to = last;
 }
 
 Step typeIfEmpty(const QString &caption, qint64 number) {

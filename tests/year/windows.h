@@ -21,6 +21,8 @@ Row chosenFrom(Year &y) {  // one of them
   return y.oneOf(listed<Door>());
 }
 
+void handLastMonths();  // the period of lists that ask for one
+
 Step typeIfEmpty(const QString &caption, qint64 number);  // also where it says 0
 
 }  // namespace year

@@ -90,9 +90,11 @@ struct Notebook {
   QMap<qint64, QMap<Month, bool>>
       paysAll;  // by user: from a month on he pays for all that he rents, or no more
   QMap<qint64, QMap<Month, QString>> caredFor;  // by whom: staff member, office, care manager
-  QMap<Month, Reckoning> federation;            // by claim month
-  QList<Row> cancelled;                         // the federation's payments that have to be entered again
-  QHash<qint64, Yen> changed;                   // a payment's corrections in all, by its number
+  QMap<qint64, QMap<Month, QString>> insurer;
+  QMap<QString, QString> insuredNumber;  // the latest that his insurer has given him
+  QMap<Month, Reckoning> federation;     // by claim month
+  QList<Row> cancelled;                  // the federation's payments that have to be entered again
+  QHash<qint64, Yen> changed;            // a payment's corrections in all, by its number
   Sums opening, received, sold, writtenOff, bought, paidOut;
   QList<ByHand> balanceByHand, billByHand;
   QMap<qint64, Yen> debitsOfTomorrow;  // by user
@@ -180,7 +182,8 @@ void deliverRental(Year &, qint64 DEN_NO);
 void callOff(Year &, qint64 DEN_NO);  // before its delivery
 void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);
-QList<Step> entered(const Decision &);  // in its dialog, but for its last buttons
+QList<Step> typeFigures(qint64 units, Yen price, Yen cost);  // in a line's dialog
+QList<Step> entered(const Decision &);                       // in its dialog, but for its last buttons
 void noteDecision(Year &, qint64 user, const Decision &);
 void noteNoEnd(Year &, Rented &, Month);  // it was taken back
 void settle(Year &, qint64 user);         // what his unclaimed months are charged as
@@ -189,6 +192,7 @@ void noteCare(Year &, qint64 user);
 void checkCare(const Year &, Month);
 void order(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));
 void decideOrder(Year &, qint64 DEN_NO);  // its entry, where each line is ordered
+void keep(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));  // and order it later
 void startVoucher(Voucher &, qint64 user);
 int addProduct(Voucher &, const Row &product);
 void review(Year &, Month claimed);

@@ -8,7 +8,7 @@
 static std::vector<int> seeds() {
   std::vector<int> all;
   for (const QString &range :
-      qEnvironmentVariable("YEAR_SEEDS", "5,6,25,26,28").split(','))  // they meet every event
+      qEnvironmentVariable("YEAR_SEEDS", "1,2,3,4,8").split(','))  // they meet every event
     for (int seed = range.section('-', 0, 0).toInt(); seed <= range.section('-', -1).toInt(); ++seed)
       all.push_back(seed);
   return all;
@@ -28,14 +28,16 @@ struct AYear : testing::TestWithParam<int> {
 // An event that is refused only passes by, and books in which nothing happens balance too.
 static void expectABusyYear(const year::Sums &before) {
   if (qEnvironmentVariableIsSet("YEAR_SEEDS")) return;  // among hundreds, one is quiet by chance
-  for (const char *kind : {"a rental starts", "a suspension", "a resumption", "one line ends",
-           "a share changes", "a voucher with other terms", "the federation: returned", "the federation: cut",
-           "the federation: held", "the federation: taken back", "a case is followed up",
-           "last month is corrected", "(a user pays in part)", "(a user pays twice)",
-           "(a user pays in advance)", "(a month is written off again)", "(a payment is corrected in place)",
-           "(a payment is corrected by red and black)", "a sale", "a renovation", "a voucher is paid",
-           "an inspection", "a supplier is paid", "the federation pays", "the suppliers' closing",
-           "(a save fails half way)"})
+  for (const char *kind :
+      {"a rental starts", "a suspension", "a resumption", "one line ends", "a share changes",
+          "a voucher with other terms", "how a user pays changes", "a user gets another insurer",
+          "the federation: returned", "the federation: cut", "the federation: held",
+          "the federation: taken back", "a case is followed up", "last month is corrected",
+          "(a price changes in a record)", "(a user pays in part)", "(a user pays twice)",
+          "(a user pays in advance)", "(a month is written off again)", "(a payment is corrected in place)",
+          "(a payment is corrected by red and black)", "a sale", "a renovation", "a voucher is paid",
+          "a voucher is copied", "an inspection", "goods go back to their supplier", "a supplier is paid",
+          "the federation pays", "the suppliers' closing", "(a save fails half way)"})
     EXPECT_GT(year::Year::happened.value(kind), before.value(kind)) << "never happened: " << kind;
 }
 

@@ -26,6 +26,7 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
     const char *what;
     QString before, since, columns, june, july, told = {};
     QDate typed = {2026, 7, 2};
+    QString typedFirst = {};
   } cases[]{
       {"another care manager and her office", "", "KEA_KODE = 203", office, "101 201", "102 203",
           "カード変更（事業者）"},
@@ -50,6 +51,9 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
       {"a wrong number", "", "HIHOKENNNO = '0000000008'", number, "202029 0000000008", "202029 0000000008"},
       {"he moves to another town", "", "HOKENNO = '202151', HIHOKENNNO = '0000000009'", number,
           "202029 0000000001", "202151 0000000009", "カード変更（保険者）"},
+      {"the same, when a wrong number has been corrected", "",
+          "HOKENNO = '202151', HIHOKENNNO = '0000000009'", number, "202029 0000000008", "202151 0000000009",
+          "カード変更（保険者）", {2026, 7, 2}, "HIHOKENNNO = '0000000008'"},
       {"public funds from July", "", "SEIKATUHOGO_F = 2, FUTANSYA_NO = '12200001', JIXYUKIXYUUSYA_NO = '1'",
           funds, "1  ", "2 12200001 1", "カード変更（費用負担）"},
       {"a wrong number of public funds",
@@ -72,8 +76,11 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
   const auto type = [&](QDate day) {
     Clock::set(day);
     qint64 user = 100;
-    for (const auto &c : cases)
-      if (++user; c.typed == day) give(user, c.since);
+    for (const auto &c : cases) {
+      if (++user; c.typed != day) continue;
+      if (!c.typedFirst.isEmpty()) give(user, c.typedFirst);
+      give(user, c.since);
+    }
   };
   type({2026, 6, 20});
   type({2026, 7, 2});

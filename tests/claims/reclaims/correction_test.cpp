@@ -193,7 +193,9 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   EXPECT_THROW(c.check(), Refused);
   c.record.set("NIN_SINSEI_F", Certification::Certified);
   c.check();
-  RecordCorrection again(Reclaim, store(c));  // until it is sent
+  const qint64 claimed = store(c);
+  EXPECT_EQ(claimData(), "7 再請求 1600 12800 08/25 1\n") << "a write-off goes by what is charged now";
+  RecordCorrection again(Reclaim, claimed);  // until it is sent
   again.removeLine(1);
   again.typed.set("RIYUU", "レンタル商品変更のため");
   again.check();
