@@ -12,12 +12,11 @@ const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL"
     {"TIED", InspectionTie::Tied}, {"BY_PLAN", Planned::ByActionPlan}, {"RETIRED", InspectionForce::Retired}};
 
 // An inspection's own appointment needs no rule: the reports use it up.
-const QString isStillNeeded = R"((
+const QString isStillNeeded = QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
       and KOKUHO_F is distinct from :FEDERATION and NYUKIN_DAY2 >= Y.YOTEI_DAY)
-    and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
-      or exists (select 1 from DEN_MAIN where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and NYU_ZAN <= 0))
+    and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0 or KENMEI_F <> :RENTAL and %1 <= 0)
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
     select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
     where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY
@@ -31,7 +30,8 @@ const QString isStillNeeded = R"((
       on I.TENKEN_NO = L.TENKEN_NO and I.HON_CODE = L.CODE and I.KOUDOU_CODE = L.KOUDOU_CODE
     where L.NO_ID = Y.J_NO and (I.NXYURIXYOKU_DAY < Y.YOTEI_DAY or I.MUKOU_F = :RETIRED
       or not exists (select 1 from RENTARU_TYU where HON_CODE = Y.CODE and OWARI >= Y.YOTEI_DAY)))
-  ) is not true)";
+  ) is not true)")
+                                  .arg(openWithCorrected("Y"));
 
 static Value given(qint64 n) { return n ? Value(n) : Value(); }
 static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }

@@ -36,6 +36,19 @@ void shareVisits(Transaction &, const Value &DEN_NO, const Value &other);
 void scheduleCollection(
     Transaction &, const Row &voucher, QDate, const QString &note = {});  // of a sale or a renovation
 
+// SQL: what is open on the sale or the renovation that this row names, with all that it has corrected. The
+// customer may have paid that already, or pays it by its former invoice.
+inline QString openWithCorrected(const QString &row) {
+  return QString(R"((
+      with recursive CORRECTED as (
+        select M.NYU_ZAN, M.NYUKIN_F, M.MOTO_DEN_NO from DEN_MAIN M
+        where M.DEN_NO = %1.DEN_NO and M.KENMEI_F = %1.KENMEI_F
+        union all
+        select M.NYU_ZAN, M.NYUKIN_F, M.MOTO_DEN_NO from CORRECTED C join DEN_MAIN M on M.DEN_NO = C.MOTO_DEN_NO)
+      select sum(NYU_ZAN) from CORRECTED where NYUKIN_F is not null))")
+      .arg(row);
+}
+
 // Of the schedule's items Y, with neededCodes: nobody drives to a customer who paid before that day, for
 // goods that were fetched before it, or for an inspection that was done before it or is no longer due. Who
 // was there on the day reports it.

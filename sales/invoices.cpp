@@ -128,10 +128,10 @@ SCREEN(Tyouhin_nouhin_itiranFRM) {
           from (
             select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN,
               SYUKIN_DAY, SYAIN, TOXTUKI_MEMO, %1 BILLED
-            from SEIKYU_MATI V
+            from %2
           ) V
           order by SYUKIN_DAY, DEN_NO)")
-                  .arg(billedOnVoucher),
+                  .arg(billedOnVoucher, invoicesDue),
       .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8},
           oneOf({"件名", "KENMEI_F", 8}, soldKinds), {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12},
           {"住所", "ADDRESS", 20}, {"請求額", "BILLED", 8, Look::Total},

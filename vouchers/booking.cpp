@@ -63,7 +63,14 @@ Row awaitsPayment(const Row &header) {
   return awaitsPayment(t, header);
 }
 
-static const QStringList agreedDays{"SYUKIN_DAY", "SYUKIN_DAY2", "SYUKIN_DAY3"};  // of the instalments
+static const QStringList instalments{"SYUKIN_DAY", "SYUKIN_DAY2", "SYUKIN_DAY3"};
+
+QList<QDate> agreedDays(const Row &header) {
+  std::set<QDate> days;
+  for (const QString &instalment : instalments)
+    if (header.has(instalment)) days.insert(header.day(instalment));
+  return {days.begin(), days.end()};
+}
 
 void collectAs(Transaction &t, const Row &header, const Row &terms) {
   const Parameters awaiting{{"NO", awaitsPayment(t, header)["DEN_NO"]}};
@@ -72,7 +79,7 @@ void collectAs(Transaction &t, const Row &header, const Row &terms) {
   h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", awaiting);
   static const QStringList payer{"SHON_CODE", "SNAME", "SYUBIN", "SADDRESS", "STATEMONO", "STEL", "S_KEITAI",
       "SYUKIN_F", "NYUKIN", "SEIKYU_F"};
-  for (const QString &column : payer + agreedDays) h.set(column, terms[column]);
+  for (const QString &column : payer + instalments) h.set(column, terms[column]);
   if (h.changed() && h.has("NOUHIN_INF")) h.set("NOUHIN_INF", Invoice::Due);  // the one that went out is void
   h.apply(t);
 }
@@ -109,11 +116,9 @@ static Row voucherOf(Transaction &t, const Value &DEN_NO) {
   return t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", DEN_NO}});
 }
 
-// With what it has corrected: the customer may have paid that already.
 static Yen owedInAll(Transaction &t, const Row &h) {
-  const Yen itself = h.has("NYUKIN_F") ? h.integer("NYU_ZAN") : 0;
-  if (h.integer("AKA_KURO_F") != Colour::Black) return itself;
-  return itself + owedInAll(t, voucherOf(t, h["MOTO_DEN_NO"])) + owedInAll(t, correctedBy(t, h));
+  return t.integer(
+      "select " + openWithCorrected("V") + " from DEN_MAIN V where DEN_NO = :NO", {{"NO", h["DEN_NO"]}});
 }
 
 Yen paidBefore(const Row &header) {
@@ -130,10 +135,7 @@ void planCollection(Transaction &t, const Value &DEN_NO) {
   const QString note = owed == h.integer("NYU_ZAN")
                            ? QString()
                            : "訂正前の入金を差し引いて、" + display(owed, Look::Amount) + "円";
-  std::set<QDate> days;
-  for (const QString &agreed : agreedDays) days.insert(h.day(agreed));
-  for (const QDate day : days)
-    if (day.isValid()) scheduleCollection(t, h, day, note);
+  for (const QDate day : agreedDays(h)) scheduleCollection(t, h, day, note);
 }
 
 Row correctedBy(Transaction &t, const Row &black) {
@@ -148,7 +150,7 @@ void dropCollection(Transaction &t, const Row &h) {
 
 void moveCollection(Transaction &t, const Row &before, const Row &now) {
   const auto same = [&](const QString &column) { return before[column] == now[column]; };
-  if (std::ranges::all_of(agreedDays, same) && same("SYUKIN_F") && same("GM_SEIKYUGAKU")) return;
+  if (std::ranges::all_of(instalments, same) && same("SYUKIN_F") && same("GM_SEIKYUGAKU")) return;
   dropCollection(t, before);
   planCollection(t, now["DEN_NO"]);
 }

@@ -20,6 +20,8 @@ void bookCompletion(Transaction &, const Voucher &, QDate typed = {});
 
 Row correctedBy(Transaction &, const Row &black);  // the voucher that it replaces
 
+QList<QDate> agreedDays(const Row &header);  // on which the customer pays, in equal parts
+
 // Whoever collects in person goes there on each 集金日, as long as something is owed.
 void planCollection(Transaction &, const Value &DEN_NO);                // once it is written
 void dropCollection(Transaction &, const Row &header);                  // and that of whatever it replaces

@@ -26,6 +26,7 @@
 #include "rental/vouchers/deficiencies.h"
 #include "rental/vouchers/doors.h"
 #include "sales/doors.h"
+#include "sales/invoices.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ const QStringList deficient{"SINSEI", "KIGEN", "YOBOU", "TANI", "STOP", "MIKAN"}
 
 HandPeriod handedPeriod() { return into(dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY2); }
 
-qint64 invoicesDue() { return connection->integer("select count(*) from SEIKYU_MATI"); }
+qint64 countInvoices() { return connection->integer("select count(*) from " + invoicesDue); }
 
 qint64 writeOffsAsked() {
   return connection->integer(
@@ -168,7 +169,7 @@ private:
   QLabel *title = nullptr;
   RowSet newMail, unreadMail;
   Record mine{integers(deficient)}, firm{integers(deficient)};
-  const Counter byDay{usersChargedByDay}, invoices{invoicesDue}, writeOffs{writeOffsAsked};
+  const Counter byDay{usersChargedByDay}, invoices{countInvoices}, writeOffs{writeOffsAsked};
   const PeriodBoxes approved = lastDays(10, handedPeriod());
 
   void read() {

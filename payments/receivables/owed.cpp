@@ -23,9 +23,9 @@ Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own,
       {"DEN_NO", "bigint", "null"}, {"HON_CODE", "bigint", "V.HON_CODE"}, {"NAME", "varchar(160)", "V.NAME"},
       {"HIHOKENNO", "insured_no", "V.HIHOKENNNO"}, {"SYAIN", "staff_name", "V.SYAIN"},
       {"SYAIN_CODE", "bigint", "V.SYAIN_CODE"}, {"NEN", "bigint", "null"}, {"TUKI", "bigint", "null"},
-      {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"}, {"DUE", "bigint", "0"},
-      {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"}, {"KOUHI_ZAN", "bigint", "0"},
-      {"HEN2", "varchar(40)", "null"}};
+      {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"}, {"SYUKIN_DAY2", "date", "null"},
+      {"SYUKIN_DAY3", "date", "null"}, {"DUE", "bigint", "0"}, {"PAID", "bigint", "0"},
+      {"TOU_SEIKYU", "bigint", "0"}, {"KOUHI_ZAN", "bigint", "0"}, {"HEN2", "varchar(40)", "null"}};
   QStringList selected;
   for (const auto &[name, type, usual] : columns)
     selected << QString("cast(%1 as %2) %3").arg(own.value(name, usual), type, name);
@@ -50,8 +50,32 @@ Rows vouchers(qint64 staff) {
   return owed(OwedOn::Voucher, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"},
           {"SYAIN_CODE", "SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
-          {"DUE", expectedOnVoucher}, {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
+          {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"}, {"DUE", expectedOnVoucher},
+          {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
       owingVouchers + andCompleted);
+}
+
+// Of instalments only what was due by now, since the first that is open. What is to be paid back has none.
+Rows lateVouchers(qint64 staff) {
+  const Rows all = vouchers(staff);
+  Rows late{{}, all.columns};
+  for (Row r : all) {
+    const Yen billed = r.integer("DUE"), paid = r.integer("PAID");
+    QList<QDate> days = agreedDays(r);
+    if (billed < paid) days = days.mid(0, 1);
+    QDate since;
+    for (int i = 0; i < days.size() && days[i] < Clock::today(); ++i) {
+      const Yen due = billed * (i + 1) / days.size();
+      if (paid < billed && due <= paid) continue;
+      if (!since.isValid()) since = days[i];
+      r.set("DUE", due);
+      r.set("SEIKYU_ZAN", due - paid);
+    }
+    if (!since.isValid()) continue;
+    r.set("SYUKIN_DAY", since);
+    late << r;
+  }
+  return late;
 }
 
 const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"},
@@ -96,9 +120,7 @@ Rows expectedCollections(qint64 staff) {
 
 Rows overdueCollections(qint64 staff) {
   const auto beyondNewBill = [](const Row &r) { return r.integer("SEIKYU_ZAN") > r.integer("TOU_SEIKYU"); };
-  const auto pastItsDay = [](const Row &r) { return r.day("SYUKIN_DAY").daysTo(Clock::today()) > 0; };
-  return joined(unsettledClaims(staff),
-      {keeping(scheduledBills(staff), beyondNewBill), keeping(vouchers(staff), pastItsDay)});
+  return joined(unsettledClaims(staff), {keeping(scheduledBills(staff), beyondNewBill), lateVouchers(staff)});
 }
 
 QString overdueLabel(const Row &r) {

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "activity/schedule.h"
 #include "analytics/lists/vouchers.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
@@ -16,6 +17,7 @@
 #include "rental/delivery/doors.h"
 #include "sales/cancellation.h"
 #include "sales/doors.h"
+#include "sales/invoices.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 #include "vouchers/charge.h"
@@ -392,6 +394,21 @@ TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndNothingInvoiced
     EXPECT_EQ(books(works), more ? "219000/-1000/0" : "225000/5000/0");
   }
   EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", number), "") << "nobody collects what is to be paid back";
+}
+
+TEST(Renovation, madeCheaperAndPaidByTheFormerInvoiceNobodyCollectsOrInvoicesIt) {
+  const qint64 works = finished();
+  closeJune();
+  const qint64 black = redAndBlack(works, -20000).second;
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-20' where DEN_NO = :NO", {{"NO", black}});
+  const auto due = [its = " and Y.DEN_NO = " + display(black)] {
+    const QString visits = "select count(*) from NIXTUPOU_YOTEI Y where " + isStillNeeded + its;
+    return display(connection->integer(visits, neededCodes)) + " " +
+           told("select count(*) from " + invoicesDue + QString(its).replace("Y.", "V."));
+  };
+  EXPECT_EQ(due(), "1 1");
+  change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
+  EXPECT_EQ(due(), "0 0");
 }
 
 TEST(Renovation, isCollectedOnceHoweverOftenItIsCorrected) {

@@ -282,6 +282,13 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
   EXPECT_EQ(owedBy(overdueCollections(7)), "145, 101");
   run("update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = 2");
   EXPECT_EQ(owedBy(overdueCollections(0)), "145, 101");
+
+  run("update DEN_MAIN set SYUKIN_DAY2 = dateadd(40 day to SYUKIN_DAY), SYUKIN_DAY3 = :TODAY where DEN_NO = "
+      "145");
+  for (const auto &[paid, late] : {std::pair(0, "96 1ヶ月以上経過, 101 "), {48, "48 , 101 "}, {96, "101 "}}) {
+    run("update DEN_MAIN set NYUKIN_GOUKEI = :PAID where DEN_NO = 145", {{"PAID", paid}});
+    EXPECT_EQ(owedBy(overdueCollections(0), true), late) << "of three instalments";
+  }
 }
 
 TEST_F(Receivables, aCorrectedPaymentCountsOnceAndAReductionNever) {
