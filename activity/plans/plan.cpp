@@ -36,12 +36,13 @@ void scheduleVisits(Transaction &t, const Parameters &plan) {
       with);
 }
 
-// Whoever is to be inspected is visited for the next inspection that is due.
+// Whoever is to be inspected is visited for the next of the staff member's inspections that is due.
 void tieInspections(Transaction &t, const Parameters &plan) {
   t.run(R"(
       update JIXTUSIKEIKAKU_SUB L set TENKEN_NO = coalesce((
         select first 1 TENKEN_NO from RENTARU_TENKEN where HON_CODE = L.CODE and KOUDOU_CODE = L.KOUDOU_CODE
-          and MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED order by YOTEI_DAY), TENKEN_NO)
+          and SYAIN_CODE = L.SYAIN_CODE and MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
+        order by YOTEI_DAY), TENKEN_NO)
       where TAISYOU_CODE = :USER and )" +
             ofPlan,
       plan + Parameters{{"USER", Target::User}, {"IN_FORCE", InspectionForce::InForce},

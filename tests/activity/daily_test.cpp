@@ -13,6 +13,7 @@
 #include "app/staff.h"
 #include "customers/codes.h"
 #include "customers/customer.h"
+#include "customers/handover.h"
 #include "platform/forms/chart.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
@@ -336,8 +337,25 @@ TEST_F(DailyWork, APlansVisitIsNotMadeOnceItsInspectionIsDoneOrNothingIsRented) 
   EXPECT_EQ(visits(), 0);
   corrected(report, [](DailyReport &r) { r.lines.set(0, "KEXTUKA_T", ActionResult::Absent); });
   EXPECT_EQ(visits(), 1);
+  const auto handOverTo = [](qint64 staff) { committed([=](Transaction &t) { handOver(t, user, staff); }); };
+  handOverTo(3);
+  save();
+  EXPECT_EQ(visits(), 0) << "a colleague inspects him now";
+  handOverTo(A);
+  EXPECT_EQ(visits(), 1);
   change("update DEN_SUB set RENTARU_SYURIXYOU_DAY = '2026-05-15' where HON_CODE = 1001");
   EXPECT_EQ(visits(), 0);
+}
+
+TEST_F(DailyWork, WhoeversCardIsDeletedIsOnlyVisitedForHisMoney) {
+  for (const char *visit : {"'2026-05-12', 5", "'2026-05-13', 5", "'2026-05-14', 4"})
+    change(
+        QString("insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, YOTEI_DAY, BUNRUI_F) values (1, 1001, %1)")
+            .arg(visit));
+  Clock::set({2026, 5, 12});
+  EXPECT_EQ(Plans(Customer::User, user).schedules.size(), 3);
+  change("update HON_MASTER set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = '2026-05-12' where HON_CODE = 1001");
+  EXPECT_EQ(Plans(Customer::User, user).schedules.size(), 2);
 }
 
 TEST_F(DailyWork, AnInspectionThatAReportPlansIsNotMadeOnceItIsDoneBefore) {
