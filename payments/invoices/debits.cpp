@@ -16,11 +16,14 @@ namespace Payments {
 static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)",
                      ahead = day + " > :TODAY";
 // What was charged since the bill, by a raised month or the next build, is on the next one and its request.
-static const QString due = QString(R"(maxvalue(0, minvalue(B.TOU_SEIKYU, (
+static QString dueBefore(const QString &then) {
+  return QString(R"(maxvalue(0, minvalue(B.TOU_SEIKYU, (
     select V_SEIKYU_GOUKEI - V_SEIKYU
     from RIYOUSEIKYU_INSAKU(B.HON_CODE, dateadd(1 month to B.FIRST_DAY), %1 - 1, null)
       cross join RIYOU_SINKI(dateadd(1 month to B.FIRST_DAY), %1 - 1, B.HON_CODE)))))")
-                               .arg(day);
+      .arg(then);
+}
+static const QString due = dueBefore(day);
 static const QString ofMonth = "B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
 
 static Parameters monthOf(Month claimed) {
@@ -54,10 +57,11 @@ bool haveDebitsChanged(Month claimed) {
       monthOf(claimed));
 }
 
-// Whoever moved it now would take back what the bank was asked for.
+// Nothing is left to draw. Another day would only take back what the bank was asked for.
 static bool wasDrawn(qint64 HON_CODE, Month claimed) {
-  return connection->integer("select count(*) from RIYOU_SEIKYUWORK B" + ofMonth +
-                                 " and B.HON_CODE = :USER and B.HIKIOTOSI_GAKU is not null and not " + ahead,
+  return connection->integer("select count(*) from RIYOU_SEIKYUWORK B where " + ofMonth +
+                                 " and B.HON_CODE = :USER and B.HIKIOTOSI_GAKU > 0 and not " + ahead +
+                                 " and " + dueBefore("dateadd(1 day to cast(:TODAY as date))") + " = 0",
       monthOf(claimed) + Parameters{{"USER", HON_CODE}});
 }
 
@@ -148,7 +152,7 @@ SCREEN(TFURIKAEDAYHEN_FRM) {
       {{"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}});
   if (!bill.size()) throw Refused("該当請求月の請求は、ありません");
   if (wasDrawn(dmdata.dmHON_CODE, monthInFocus()))
-    throw Refused("引落日を過ぎています。銀行に依頼済みのため、変更できません。");
+    throw Refused("該当月の請求は、引落済みです。引落日は、変更できません。");
   bill.check("SYUKIN_DAY1", [](const Row &b, const Value &typed) {
     const Month claimed(b.integer("M_NEN"), b.integer("M_TUKI"));
     const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();

@@ -229,7 +229,11 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
     EXPECT_EQ(asked(july), 1010);
   }
   dmdata.dmHON_CODE = A;
-  EXPECT_THROW(show<TFURIKAEDAYHEN_FRM>(nullptr), Refused) << "a later day would ask anew";
+  operate({closeWindow()});
+  show<TFURIKAEDAYHEN_FRM>(nullptr);
+  EXPECT_TRUE(allDone()) << "what the bank could not draw is asked for again on another day";
+  pays(debtor(A).integer("OWED"));
+  EXPECT_THROW(show<TFURIKAEDAYHEN_FRM>(nullptr), Refused);
 }
 
 TEST_F(Due, anInvoiceTellsWhatHasComeInSinceItsMonthEnded) {

@@ -101,6 +101,8 @@ static void moveDebitDay(Year &y) {
   y.say(bill["HON_CODE"], "to", day);
   visit(
       [] { show<TFURIKAEDAYHEN_FRM>(nullptr); }, {type("引落日", day.toString("yyyyMMdd")), press("閉じる")});
+  for (Sums *of : {&y.noted.due, &y.noted.debited})  // what could not be drawn is asked for once more
+    of->remove(QString::number(bill.integer("HON_CODE")) + ' ' + claimed.text());
 }
 
 // One account in ten is empty.

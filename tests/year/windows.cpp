@@ -52,7 +52,7 @@ private:
   }
 };
 
-// Nobody sees these windows, and to paint them took as long as the rest of a year.
+// Nobody sees these windows, and painting them took a quarter of a year.
 class Unpainted : public QObject {
 public:
   Unpainted() { qApp->installEventFilter(this); }
