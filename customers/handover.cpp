@@ -23,24 +23,27 @@ static void billAtHome(Record &card, const Row &before) {
   card.copy(card.row(), {{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}});
 }
 
-// Works are done where the building stands, and what is at his home is fetched from there.
+// Works are done where the building stands, and what is at his home is fetched from there. A demo that is yet
+// to come is fetched from where it goes.
 static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
   static const struct {
     QString table, postal, address, building;
   } places[]{{"DEN_MAIN", "HAISOU_YUBIN", "HAISOU_ADRESS", "HAISOU_TATEMONO"},
       {"DEN_SUB", "H_YUBIN", "H_ADDRESS", "H_TATEMONO"},
+      {"DEN_SUB", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO"},
       {"HAXTUTIXYU_T", "H_YUBIN", "H_ADRESS", "H_TATEMONO"}};
   for (const auto &[table, postal, address, building] : places)
     t.run(QString(R"(
         merge into %1 D using (
           select DEN_NO from DEN_MAIN
           where HON_CODE = :USER and KANRIXYOU_F = :OPEN and KENMEI_F <> :WORKS
-            and DEN_NO is distinct from :NO) V on D.DEN_NO = V.DEN_NO and D.%2 = :FORMER
+            and DEN_NO is distinct from :NO) V
+        on D.DEN_NO = V.DEN_NO and D.KANRIXYOU_F is distinct from :COMPLETED and D.%2 = :FORMER
         when matched then update set %3 = :YUBIN, %2 = :ADDRESS, %4 = :TATEMONO)")
               .arg(table, address, postal, building),
         {{"USER", now["HON_CODE"]}, {"FORMER", before["ADDRESS"]}, {"YUBIN", now["YUBIN"]},
             {"ADDRESS", now["ADDRESS"]}, {"TATEMONO", now["TATEMONO"]}, {"OPEN", Progress::Open},
-            {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
+            {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
 }
 
 void saveCard(Transaction &t, Record &card, const Value &voucher) {

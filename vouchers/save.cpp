@@ -23,14 +23,18 @@ static void newCard(Transaction &t, Voucher &v) {
   card.apply(t);
 }
 
-// What is to be brought to his home goes to the new one.
+// What is to be brought to his home goes to the new one, and is fetched from there.
 static void moveDelivery(Voucher &v) {
   static const ColumnMap home{
-      {"YUBIN", "HAISOU_YUBIN"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"}};
+      {"YUBIN", "HAISOU_YUBIN"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"}},
+      pickup{{"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"}, {"TATEMONO", "HIKI_TATEMONO"}};
   Record &h = v.header;
-  if (h.integer("KENMEI_F") != Business::Renovation && h["HAISOU_ADRESS"] == v.card["ADDRESS"] &&
-      hasMoved(v.card, h.row()))
-    h.copy(h.row(), home);
+  if (h.integer("KENMEI_F") == Business::Renovation || !hasMoved(v.card, h.row())) return;
+  const Value &former = v.card["ADDRESS"];
+  if (h["HAISOU_ADRESS"] == former) h.copy(h.row(), home);
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (v.lines[i]["HIKI_ADRESS"] == former && v.lines[i].integer("KANRIXYOU_F") != Progress::Completed)
+      v.lines.copy(i, h.row(), pickup);
 }
 
 void writeCard(Transaction &t, Voucher &v) {

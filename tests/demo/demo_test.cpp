@@ -5,6 +5,7 @@
 
 #include "app/dm_data.h"
 #include "claims/monthly/runs.h"
+#include "customers/handover.h"
 #include "demo/doors.h"
 #include "demo/switch.h"
 #include "platform/print/preview.h"
@@ -383,6 +384,24 @@ TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
                    " left join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID where O.DEN_NO = :NO order by O.NO_ID"),
       QStringList(
           {"162 999 1 2026/06/15 2026/07/05 2026/06/19", "162 777 0 2026/06/15 2026/07/05 2026/06/19"}));
+}
+
+TEST(OrderedDemo, isFetchedFromWhereItsUserHasMovedBeforeItCame) {
+  const auto move = [](const QString &address) {
+    Record card("HON_MASTER");
+    card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", dmdata.dmHON_CODE}});
+    card.set("ADDRESS", address);
+    committed([&](Transaction &t) { saveCard(t, card); });
+  };
+  const QString places = "select distinct H_ADDRESS, HIKI_ADRESS from DEN_SUB where DEN_NO = :NO";
+  demoOf(dmdata.dmHON_CODE = ordered);
+  move("松本市新町1");
+  EXPECT_EQ(stored(places), QStringList("松本市新町1 松本市新町1"));
+  work({type("住所", "松本市新町2"), press("印刷終了")}, show<Tdemohenkoufrm2>);
+  EXPECT_EQ(stored(places), QStringList("松本市新町2 松本市新町2"));
+  work({type("納品完了日", "20260615"), press("終了")}, show<TDEMO_KANRIXYOUFRM>);
+  move("松本市新町3");
+  EXPECT_EQ(stored(places), QStringList("松本市新町2 松本市新町2")) << "it still stands there";
 }
 
 TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
