@@ -107,7 +107,8 @@ void bookCompletion(Transaction &t, const Voucher &v, QDate typed) {
   writeSalesRow(t, v);
   for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
   deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"), typed);
-  planCollection(t, h["DEN_NO"]);
+  const bool paidThere = h["SYUKIN_DAY"] == h["KANRIXYOU_DAY"];  // though that is entered later
+  planCollection(t, h["DEN_NO"], paidThere ? h.day("KANRIXYOU_DAY") : Clock::today());
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",
       {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});
 }
@@ -128,14 +129,19 @@ Yen paidBefore(const Row &header) {
   return h.integer("NYU_ZAN") - owedInAll(t, h);
 }
 
-void planCollection(Transaction &t, const Value &DEN_NO) {
+void planCollection(Transaction &t, const Value &DEN_NO, QDate from) {
   const Row h = awaitsPayment(t, voucherOf(t, DEN_NO));  // which says whether he has paid since
   const Yen owed = owedInAll(t, h);
   if (h.integer("SYUKIN_F") != Collection::InPerson || owed <= 0) return;
   const QString note = owed == h.integer("NYU_ZAN")
                            ? QString()
                            : "訂正前の入金を差し引いて、" + display(owed, Look::Amount) + "円";
-  for (const QDate day : agreedDays(h)) scheduleCollection(t, h, day, note);
+  const bool hasBegun = owed < h.integer("GM_SEIKYUGAKU");
+  std::set<QDate> days;
+  for (const QDate day : agreedDays(h))
+    if (day >= from || !hasBegun) days.insert(qMax(day, from));
+  if (days.empty()) days.insert(from);
+  for (const QDate day : days) scheduleCollection(t, h, day, note);
 }
 
 Row correctedBy(Transaction &t, const Row &black) {

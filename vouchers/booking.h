@@ -22,8 +22,9 @@ Row correctedBy(Transaction &, const Row &black);  // the voucher that it replac
 
 QList<QDate> agreedDays(const Row &header);  // on which the customer pays, in equal parts
 
-// Whoever collects in person goes there on each 集金日, as long as something is owed.
-void planCollection(Transaction &, const Value &DEN_NO);                // once it is written
+// Whoever collects in person goes there on each 集金日, as long as something is owed. What was to be paid on
+// days that are over is collected at once, or on the next of them.
+void planCollection(Transaction &, const Value &DEN_NO, QDate from = Clock::today());  // once it is written
 void dropCollection(Transaction &, const Row &header);                  // and that of whatever it replaces
 void moveCollection(Transaction &, const Row &before, const Row &now);  // where a correction changes it
 

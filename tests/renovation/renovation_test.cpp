@@ -294,7 +294,7 @@ TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
       "住宅改修集金/2026/07/06")
       << "it is collected on the corrected day";
   remove(blackNumber);
-  EXPECT_EQ(stored(visit, "NIXTUPOU_YOTEI", works), "住宅改修集金/2026/06/15");
+  EXPECT_EQ(stored(visit, "NIXTUPOU_YOTEI", works), "住宅改修集金/2026/07/06");
 }
 
 TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
@@ -375,8 +375,8 @@ TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndNothingInvoiced
   change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
   closeJune();
   const qint64 number = redAndBlack(works, 5000).second;
-  EXPECT_EQ(stored("YOTEI, YOTEI_NAIYOU", "NIXTUPOU_YOTEI", number),
-      "住宅改修集金/訂正前の入金を差し引いて、5,000円");
+  EXPECT_EQ(stored("YOTEI, YOTEI_DAY, YOTEI_NAIYOU", "NIXTUPOU_YOTEI", number),
+      "住宅改修集金/2026/07/06/訂正前の入金を差し引いて、5,000円");
   operate({tab("請求書発行"), type("伝票番号", display(number + 1)), press("伝番検索①"),
       reads("請求する金額が、ありません"), press("OK"), type("伝票番号", display(number)), press("伝番検索①"),
       press("請求書再印刷②"), check([] { EXPECT_TRUE(previewed->says("ご請求額\n5,000 円")); }),

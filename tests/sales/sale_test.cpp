@@ -272,13 +272,17 @@ TEST(Sale, paidOnDeliveryIsCollectedOnTheDayItIsCompleted) {
   EXPECT_EQ(late.header.day("SYUKIN_DAY"), testDay.addDays(8));
 }
 
-TEST(Sale, paidInInstalmentsIsCollectedOnEachDayThatWasAgreed) {
-  Clock::set(endOfJune);
-  Completion sale(ordered());
-  sale.header.set("SYUKIN_DAY", QDate(2026, 7, 10));
-  sale.header.set("SYUKIN_DAY2", QDate(2026, 8, 10));
-  sale.save();
-  EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", sale.header.integer("DEN_NO")), "2026/07/10 2026/08/10");
+TEST(Sale, paidInInstalmentsIsCollectedOnEachAgreedDayThatIsNotOverWhenItIsCompleted) {
+  for (const auto &[today, visits] :
+      {std::pair(endOfJune, "2026/07/10 2026/08/10"), {endOfJune.addDays(15), "2026/07/15 2026/08/10"}}) {
+    Clock::set(endOfJune);
+    Completion sale(ordered());
+    sale.header.set("SYUKIN_DAY", QDate(2026, 7, 10));
+    sale.header.set("SYUKIN_DAY2", QDate(2026, 8, 10));
+    Clock::set(today);
+    sale.save();
+    EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", sale.header.integer("DEN_NO")), visits);
+  }
 }
 
 TEST(Sale, sharesItsLimitWithWhatComesInALaterMonth) {
