@@ -346,13 +346,17 @@ Value RecordCorrection::daysAfter(const Decision &d) const {
 // temporary voucher, the person chooses.
 void RecordCorrection::addReturned(const Stays &before) {
   if (record.integer("SAI_GEN_F") == Correction::Temporary) return;
+  const Terms today = termsOf(openedCard);  // by which the rental is charged
   for (const Row &rented : connection->rows(
            "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
            " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST order by R.NO_ID",
            {{"USER", record["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", month().last()}})) {
     if (!isAwayAll(rented, before, month()) || isAwayAll(rented, stays, month())) continue;
     if (lines.find("SUBNO_ID", rented["NO_ID"]) >= 0) continue;
-    const QScopedValueRollback asFromItsDialog(dmdata.line, rented);
+    RowSet returned;
+    returned.take({{rented}, rented.columns});
+    if (today != terms) follow(returned, today, terms);
+    const QScopedValueRollback asFromItsDialog(dmdata.line, returned[0]);
     const int line = lines.add();
     readDialog(line);
     lines.copy(line, card.row(), sameNames("ADDRESS TEL"));

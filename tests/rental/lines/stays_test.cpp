@@ -240,7 +240,11 @@ TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   commit([](Transaction &t) { showLife(t, user); });
   EXPECT_EQ(month(6), "1500 19");
   confirmJuneOn(3);
+  for (const char *appliedFor : {"update HON_MASTER", "update DEN_SUB"})  // from July on
+    run(QString(appliedFor) + " set HIYOU_F = 2 where HON_CODE = :USER");
   late(Back, {2026, 6, 20});
+  EXPECT_EQ(
+      stored("select distinct HIYOU_F from SERVICE_TEIKYOU where HON_CODE = :USER and TUKI = 6"), "1 3");
   EXPECT_EQ(stored("select URIAGE, SERVICE_DAY from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"),
       "7500 19");
   EXPECT_EQ(month(7), "7500 31");
