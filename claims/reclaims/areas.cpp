@@ -38,9 +38,21 @@ QWidget *userAndMonth(CorrectionScreen &s) {
   const auto pickUser = [&s] {
     if (s.show<THONKENMAINFRM>(&s)) s.c.chooseUser(dmdata.dmHON_CODE);
   };
+  const auto claimPaidMonth = [&s] {
+    s.requireUser();
+    const Rows record = connection->rows(R"(
+        select first 1 NO_ID from SERVICE_MASTER
+        where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = :VALID order by NO_ID + 0 desc)",
+        {{"USER", s.record["HON_CODE"]}, {"NEN", s.record["NEN"]}, {"TUKI", s.record["TUKI"]},
+            {"VALID", Validity::Valid}});
+    if (record.isEmpty()) throw Refused("この利用者には、この提供月の実績がありません。", "TUKI");
+    dmdata.dmDEN_NO = record[0].integer("NO_ID");
+    dmdata.dmMNO_ID = 0;
+    if (s.show<TSAISEIKYUGENFRM>(&s)) s.accept();
+  };
   QWidget *user = s.picked(s.record, "NAME", pickUser, 24);
-  return s.row(
-      {s.captioned("利用者名", user), s.captioned("提供月", s.month(s.record, "NEN", "TUKI")), nullptr});
+  return s.row({s.captioned("利用者名", user), s.captioned("提供月", s.month(s.record, "NEN", "TUKI")),
+      nullptr, s.button("自己負担分の保険請求", claimPaidMonth)});
 }
 
 static QWidget *decision(CorrectionScreen &s, const QList<QWidget *> &decided) {

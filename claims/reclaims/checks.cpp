@@ -54,7 +54,9 @@ Case confirmedMonth(const RecordCorrection &c, Transaction &) {
 Case monthWithoutRecord(const RecordCorrection &c, Transaction &t) {
   return {exists(c, t, R"(SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0
               where M.HON_CODE = :USER and M.NEN + 0 = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID)"),
-      "この利用者には、この提供月の実績がすでにあります。", "TUKI"};
+      "この利用者には、この提供月の実績がすでにあります。\n"
+      "自己負担で請求した月は、「自己負担分の保険請求」で請求できます。",
+      "TUKI"};
 }
 Case valid(const RecordCorrection &c, Transaction &t) {
   return {!exists(c, t, "SERVICE_MASTER where NO_ID = :NO and MUKOU_F = :VALID"),
@@ -63,6 +65,15 @@ Case valid(const RecordCorrection &c, Transaction &t) {
 Case unbooked(const RecordCorrection &c, Transaction &t) {
   return {!exists(c, t, "SERVICE_MIKEIJOU where NO_ID = :NO"),
       "請求データ作成済みの実績は、変更できません。赤黒伝票で訂正してください。"};
+}
+Case booked(const RecordCorrection &c, Transaction &t) {
+  return {exists(c, t, "SERVICE_MIKEIJOU where NO_ID = :NO"),
+      "請求データ作成前の実績です。「前月提供内容変更」または「臨時・再請求伝票訂正」で訂正してください。"};
+}
+Case unclaimed(const RecordCorrection &c, Transaction &t) {
+  return {
+      exists(c, t, "SEIKYU_DATA where D_N = :NO and (KOKUKOUHI_SEIKYU <> 0 or KOKUKOUNYUKIN_GOUKEI <> 0)"),
+      "この提供月は、国保連に請求済みです。返戻を確認するか、過誤申請をしてください。"};
 }
 Case held(const RecordCorrection &c, Transaction &t) {
   return {!exists(c, t, "HORIXYU_RIST where D_N = :NO"), "この実績は、保留中ではありません。"};

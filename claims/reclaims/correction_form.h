@@ -1,4 +1,4 @@
-// The one form of all corrections of a service record. Each of the eight says what differs: corrections.cpp
+// The one form of all corrections of a service record. Each of the nine says what differs: corrections.cpp
 #pragma once
 #include "app/open_record.h"
 #include "correction.h"
@@ -94,8 +94,8 @@ bool changeState(QWidget *owner, RecordCorrection &, Decision::What);
 // What the forms are made of
 namespace Correcting {
 // checks.cpp
-CorrectionSubject valid, unbooked, ofLastMonth, held, temporary, black, confirmedMonth, monthWithoutRecord,
-    withdrawn, unanswered;
+CorrectionSubject valid, unbooked, booked, unclaimed, ofLastMonth, held, temporary, black, confirmedMonth,
+    monthWithoutRecord, withdrawn, unanswered;
 CorrectionRule showHold, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
 CorrectionRefusals voucherIncomplete, newVoucherIncomplete, returnUnanswered, withdrawalUnanswered,
     reclaimIncomplete, heldMonthUnconfirmed;

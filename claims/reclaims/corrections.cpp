@@ -1,4 +1,4 @@
-// The eight corrections of a service record, and their doors.
+// The nine corrections of a service record, and their doors.
 #include "app/carried.h"
 #include "correction_form.h"
 #include "doors.h"
@@ -155,6 +155,15 @@ const CorrectionForm HeldMonth{
             {"SEIKIXYU_HORIXYU_F", HoldClaim::Claimed}}},
 };
 
+// No decision leads to it.
+const CorrectionForm PaidAlone = [] {
+  CorrectionForm f = Returned;
+  f.title = "自己負担分の保険請求（%1提供分）";
+  f.of = {valid, booked, unclaimed};
+  f.head = nullptr;
+  return f;
+}();
+
 static bool correct(QWidget *owner, const CorrectionForm &form, qint64 decisionLine = 0) {
   RecordCorrection c(form, &form == &NewTemporary ? 0 : dmdata.dmDEN_NO, decisionLine);
   if (decisionLine && dmdata.dmFUBI_GEN_CODE) c.verdict.set("FUBI_GEN_CODE", dmdata.dmFUBI_GEN_CODE);
@@ -166,7 +175,7 @@ using namespace Correcting;
 SCREEN(TSAISEIKYUFRM) { return correct(owner, LastMonth); }
 SCREEN(TRINJI_DENFRM) { return correct(owner, NewTemporary); }
 SCREEN(TSAISEIKYU_TEISEIFRM) { return correct(owner, Temporary); }
-SCREEN(TSAISEIKYUGENFRM) { return correct(owner, Returned, dmdata.dmMNO_ID); }
+SCREEN(TSAISEIKYUGENFRM) { return correct(owner, dmdata.dmMNO_ID ? Returned : PaidAlone, dmdata.dmMNO_ID); }
 SCREEN(TSAISEIKYUGENKAGO_FRM) { return correct(owner, TakenBack, dmdata.dmMNO_ID); }
 SCREEN(TSAISEIKYUGEN_TEISEIFRM) { return correct(owner, Reclaim); }
 SCREEN(TSAISEIKYUFRM2) { return correct(owner, FreshHold); }

@@ -194,6 +194,25 @@ static void claimOwnHold(Year &y) {
   storeCharges(y, c, typed);
 }
 
+// Its user has paid it alone, and is insured after all.
+static void claimPaidMonth(Year &y) {
+  const Row paid = y.any(R"(
+      select M.NO_ID from SERVICE_MASTER M join SEIKYU_DATA D on D.D_N = M.NO_ID
+      where M.HIYOU_F = :SELF_PAY and M.MUKOU_F = :VALID and M.HIHOKENNNO <> '' and D.GOUKEI_SEIKYU > 0
+      order by 1)",
+      {{"SELF_PAY", CostClass::SelfPay}});
+  RecordCorrection c(Correcting::PaidAlone, paid.integer("NO_ID"));
+  c.record.set("HIYOU_F", CostClass::Insured);
+  for (int i = 0; i < c.lines.size(); ++i) c.lines.set(i, "HIYOU_F", CostClass::Insured);
+  chargeAnew(c);
+  storeCharges(y, c);
+  for (const Row &l : c.lines.all()) {
+    Rented &line = y.noted.rented[l.integer("SUBNO_ID")];
+    line.himself[c.month() + 1] = line.paysHimself(c.month() + 1);
+    line.himself[c.month()] = false;
+  }
+}
+
 // Temporary vouchers
 
 static void addTemporaryVoucher(Year &y) {
@@ -487,6 +506,7 @@ const QList<Event> claimEvents{
     {"a decision for last month", 20, decideForLastMonth},
     {"last month's end of a line is changed", 20, turnLastMonthsEnd},
     {"a hold is claimed", 12, claimOwnHold, "TSAISEIKYUFRM2 TSAISEIKYUHORIXYU_FUXTUKIFRM"},
+    {"a month that was paid alone is claimed", 6, claimPaidMonth},
     {"a hold is postponed", 5, postponeHold, "THORIXYU_MENTE_FRM"},
     {"an application is withdrawn", 8, withdrawApplication, "TKOKUHO_MIKETU_FRM"},
     {"a temporary voucher", 6, addTemporaryVoucher, "TRINJI_DENFRM"},

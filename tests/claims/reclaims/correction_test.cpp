@@ -385,6 +385,30 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
   EXPECT_THROW(RecordCorrection(Returned, recordOf(A, may) - 1), Refused);
 }
 
+TEST_F(Reclaims, aMonthThatHisUserHasPaidAloneIsClaimedOnceHeIsInsured) {
+  RecordCorrection alone(LastMonth, recordOf(A, may));
+  alone.record.set("HIYOU_F", CostClass::SelfPay);
+  for (int i : {0, 1}) alone.setPeriod(i, Period::Full);
+  store(alone);
+  const QList<Step> choosing{press("利用者一覧"), choose("11"), press("自己負担分の保険請求")};
+  operate(choosing + QList<Step>{reads("請求データ作成前"), press("OK"), closeWindow(), press("OK")});
+  EXPECT_FALSE(show<TRINJI_DENFRM>(nullptr));
+  build(may);
+  const auto insured = [](const QString &line) {
+    return QList<Step>{choose(line), pickIn("費用負担", "介護保険"), press("閉じる")};
+  };
+  operate(choosing + QList<Step>{pickIn("費用負担", "介護保険"), press("OK")} + insured("ベッド") +
+          insured("車いす") + QList<Step>{press("閉じる"), reads("負担率80%"), press("OK")});
+  EXPECT_TRUE(show<TRINJI_DENFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  run("delete from DEN_SUB");
+  confirm(june);
+  build(june);
+  EXPECT_EQ(claimData(), "7 再請求 1600 12800 08/25 1\n");
+  EXPECT_EQ(rows(bills + "where HON_CODE = 11"), "6 A 0 16000 0 16000\n7 A 16000 -12800 0 3200\n");
+  EXPECT_THROW(RecordCorrection(PaidAlone, recordOf(A, may)), Refused);  // it is claimed
+}
+
 TEST(TemporaryLine, isPricedByItsOwnEightCases) {
   struct Example {
     qint64 period, cost, funds, tax, price, units;
