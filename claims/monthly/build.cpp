@@ -89,16 +89,18 @@ static void writeClaims(Transaction &t, Month served) {
 
 // Red and black lines that leave the user's share as it was stay off the invoice.
 static void setBillingDays(Transaction &t, Month served) {
+  const Parameters p = monthsOf(served) + Parameters{{"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}};
+  t.run(R"(
+      merge into SERVICE_TEIKYOU T using SERVICE_MIKEIJOU M on T.D_N = M.NO_ID
+        when matched then update set RIYOU_SEIKYU_DAY = :L)",
+      p);
   t.run(R"(
       merge into SERVICE_TEIKYOU T using (
-        select NO_ID, iif(CORRECTS = 1 and SHARE_CHANGE = 0, null, :L) BILLED
-        from (
-          select M.NO_ID, iif(M.AKA_KURO_F in (:RED, :BLACK), 1, 0) CORRECTS,
-            sum(iif(M.AKA_KURO_F in (:RED, :BLACK), coalesce(G.RIYOU_SEIKYU, 0), 0))
-              over (partition by M.HON_CODE, M.NEN, M.TUKI) SHARE_CHANGE
-          from SERVICE_MIKEIJOU M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID)
-      ) B on T.D_N = B.NO_ID when matched then update set RIYOU_SEIKYU_DAY = B.BILLED)",
-      monthsOf(served) + Parameters{{"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}});
+        select M.NO_ID, sum(coalesce(G.RIYOU_SEIKYU, 0)) over (partition by M.HON_CODE, M.NEN, M.TUKI) SHARE_CHANGE
+        from SERVICE_MIKEIJOU M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
+        where M.AKA_KURO_F in (:RED, :BLACK)
+      ) C on T.D_N = C.NO_ID and C.SHARE_CHANGE = 0 when matched then update set RIYOU_SEIKYU_DAY = null)",
+      p);
 }
 
 // Each of these records gets its sales row, on the day and with the colour that the SQL gives.
