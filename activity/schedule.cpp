@@ -10,7 +10,7 @@ const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL"
     {"DEMO_PICKUP", Activity::DemoPickup}, {"OPEN", PickupState::Open},
     {"FIRST_INSPECTION", Activity::FirstInspection}, {"HALF_YEAR", Activity::HalfYearInspection},
     {"TIED", InspectionTie::Tied}, {"BY_PLAN", Planned::ByActionPlan}, {"RETIRED", InspectionForce::Retired},
-    {"USER", Target::User}, {"DELETED", Card::Deleted}};
+    {"USER", Target::User}, {"OFFICE", Target::Office}, {"DELETED", Card::Deleted}};
 
 // An inspection's own appointment needs no rule: the reports use it up.
 const QString isStillNeeded = QString(R"((
@@ -32,9 +32,11 @@ const QString isStillNeeded = QString(R"((
     where L.NO_ID = Y.J_NO and (I.SYAIN_CODE <> Y.SYAIN_CODE or I.NXYURIXYOKU_DAY < Y.YOTEI_DAY
       or I.MUKOU_F = :RETIRED
       or not exists (select 1 from RENTARU_TYU where HON_CODE = Y.CODE and OWARI >= Y.YOTEI_DAY)))
-  or BUNRUI_F is distinct from :COLLECTION and TAISXYOU_CODE = :USER and exists (
-    select 1 from HON_MASTER where HON_CODE = Y.CODE and SAKUJIXYO_F = :DELETED
-      and SAKUJIXYO_DAY < Y.YOTEI_DAY)
+  or BUNRUI_F is distinct from :COLLECTION and (
+    TAISXYOU_CODE = :USER and exists (select 1 from HON_MASTER
+      where HON_CODE = Y.CODE and SAKUJIXYO_F = :DELETED and SAKUJIXYO_DAY < Y.YOTEI_DAY)
+    or TAISXYOU_CODE = :OFFICE and exists (select 1 from SISETU_T
+      where SYSETU_CODE = Y.CODE and SAKUJIXYO_F = :DELETED and SAKUJIXYO_DAY < Y.YOTEI_DAY))
   ) is not true)")
                                   .arg(openWithCorrected("Y"));
 

@@ -356,6 +356,11 @@ TEST_F(DailyWork, WhoeversCardIsDeletedIsOnlyVisitedForHisMoney) {
   EXPECT_EQ(Plans(Customer::User, user).schedules.size(), 3);
   change("update HON_MASTER set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = '2026-05-12' where HON_CODE = 1001");
   EXPECT_EQ(Plans(Customer::User, user).schedules.size(), 2);
+
+  change("insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, YOTEI_DAY) values (2, 101, '2026-05-13')");
+  EXPECT_EQ(Plans(Customer::Office, 101).schedules.size(), 1);
+  change("update SISETU_T set SAKUJIXYO_F = 2, SAKUJIXYO_DAY = '2026-05-12' where SYSETU_CODE = 101");
+  EXPECT_EQ(Plans(Customer::Office, 101).schedules.size(), 0);
 }
 
 TEST_F(DailyWork, AnInspectionThatAReportPlansIsNotMadeOnceItIsDoneBefore) {
