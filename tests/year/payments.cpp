@@ -75,7 +75,11 @@ static bool askTheBank(Year &y, Month claimed) {
   for (const Row &r : debits(claimed)) asked[r.integer("HON_CODE")] = r.integer("HIKIOTOSI");
   for (const Row &r : read(chargedAnew + "= :TOMORROW", p)) {
     const qint64 user = r.integer("HON_CODE");
-    const Yen billed = debtor(user).integer("OWED") - r.integer("NEXT");
+    Yen billed = debtor(user).integer("OWED") - r.integer("NEXT");
+    for (const ByHand &c : y.noted.billByHand)  // what this bill was corrected by, and no later one
+      if (c.user == user)
+        billed += (c.month < claimed && claimed <= c.until + 1 ? c.more : 0) -
+                  (c.until == ByHand::always ? c.more : 0);
     y.noted.due.add(user, claimed.text(), qBound<Yen>(0, billed, r.integer("CHARGED")));
     if (!asked.value(user)) continue;
     y.noted.debited.add(user, claimed.text(), asked[user]);
