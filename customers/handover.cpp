@@ -87,8 +87,8 @@ void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
            R"(update RENTARU_TENKEN set SYAIN_CODE = :STAFF, SYAIN = %1
               where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and MUKOU_F = :IN_FORCE)",
            R"(update NIXTUPOU_YOTEI set SYAIN_CODE = :STAFF, SYAIN = %1
-              where TAISXYOU_CODE = :TARGET and CODE = :USER and KENMEI_F = :RENTAL and J_F = :ORDINARY
-                and (RENDAN_F is not null or TENKEN_F = :TIED))",
+              where TAISXYOU_CODE = :TARGET and CODE = :USER and J_F = :ORDINARY
+                and (KENMEI_F = :RENTAL and RENDAN_F is not null or TENKEN_F = :TIED))",
        })
     batch.add(update.arg("(select SYAIN from SYAIN where SYAINCODE = :STAFF)"), given);
   batch.run(t);

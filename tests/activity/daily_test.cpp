@@ -347,6 +347,14 @@ TEST_F(DailyWork, APlansVisitIsNotMadeOnceItsInspectionIsDoneOrNothingIsRented) 
   EXPECT_EQ(visits(), 0);
 }
 
+TEST_F(DailyWork, AnInspectionThatWasPutOffByItsReportIsHandedOverToo) {
+  reported(12,
+      {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", 7},
+          {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", 7}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
+  committed([](Transaction &t) { handOver(t, user, 3); });
+  EXPECT_EQ(listed("select extract(day from YOTEI_DAY), SYAIN_CODE from NIXTUPOU_YOTEI"), "17,3");
+}
+
 TEST_F(DailyWork, WhoeversCardIsDeletedIsOnlyVisitedForHisMoney) {
   for (const char *visit : {"'2026-05-12', 5", "'2026-05-13', 5", "'2026-05-14', 4"})
     change(
