@@ -38,7 +38,7 @@ QWidget *userAndMonth(CorrectionScreen &s) {
   const auto pickUser = [&s] {
     if (s.show<THONKENMAINFRM>(&s)) s.c.chooseUser(dmdata.dmHON_CODE);
   };
-  const auto claimPaidMonth = [&s] {
+  const auto correctPaidMonth = [&s] {
     s.requireUser();
     const Rows record = connection->rows(R"(
         select first 1 NO_ID from SERVICE_MASTER
@@ -52,7 +52,7 @@ QWidget *userAndMonth(CorrectionScreen &s) {
   };
   QWidget *user = s.picked(s.record, "NAME", pickUser, 24);
   return s.row({s.captioned("利用者名", user), s.captioned("提供月", s.month(s.record, "NEN", "TUKI")),
-      nullptr, s.button("自己負担分の保険請求", claimPaidMonth)});
+      nullptr, s.button("自己負担分の訂正", correctPaidMonth)});
 }
 
 static QWidget *decision(CorrectionScreen &s, const QList<QWidget *> &decided) {

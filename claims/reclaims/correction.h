@@ -18,7 +18,7 @@ extern const CorrectionForm FreshHold;  // of the month being claimed: only clai
 extern const CorrectionForm Returned;   // or assessed, or held by the federation
 extern const CorrectionForm TakenBack;  // an over/under decision: the federation takes its payment back
 extern const CorrectionForm HeldMonth;  // an older hold of the office
-extern const CorrectionForm PaidAlone;  // the user has paid all of it, and is insured after all
+extern const CorrectionForm PaidAlone;  // its user has paid all, and perhaps he is insured
 }  // namespace Correcting
 
 class RecordCorrection {

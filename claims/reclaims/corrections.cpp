@@ -155,12 +155,14 @@ const CorrectionForm HeldMonth{
             {"SEIKIXYU_HORIXYU_F", HoldClaim::Claimed}}},
 };
 
-// No decision leads to it.
+// No decision leads to it, and none would show that it waits for a certification.
 const CorrectionForm PaidAlone = [] {
   CorrectionForm f = Returned;
-  f.title = "自己負担分の保険請求（%1提供分）";
+  f.title = "自己負担分の訂正（%1提供分）";
   f.of = {valid, booked, unclaimed};
+  f.rules = {claimedTerms};
   f.head = nullptr;
+  f.refusals = uncertified;
   return f;
 }();
 

@@ -11,7 +11,7 @@ DOOR(TSAISEIKYU_TEISEIFRM, takes(dmDEN_NO), gives(dmDEN_NO, dmHON_CODE));  // ch
 
 // These answer a decision line. The first two take the claimed record, the line's NO_ID and its cause; they
 // read the kind of decision and the decided units from the stored line.
-// After a return, an assessment or a hold: claims again, reduces or holds. Without a line it claims a month
+// After a return, an assessment or a hold: claims again, reduces or holds. Without a line it corrects a month
 // that the user has paid alone.
 DOOR(TSAISEIKYUGENFRM, takes(dmDEN_NO, dmFUBI_GEN_CODE, dmMNO_ID), gives(dmDEN_NO, dmHON_CODE));
 // After an over/under decision; also for such a re-claim that is held

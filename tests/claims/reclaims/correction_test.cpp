@@ -390,10 +390,13 @@ TEST_F(Reclaims, aMonthThatHisUserHasPaidAloneIsClaimedOnceHeIsInsured) {
   alone.record.set("HIYOU_F", CostClass::SelfPay);
   for (int i : {0, 1}) alone.setPeriod(i, Period::Full);
   store(alone);
-  const QList<Step> choosing{press("利用者一覧"), choose("11"), press("自己負担分の保険請求")};
+  const QList<Step> choosing{press("利用者一覧"), choose("11"), press("自己負担分の訂正")};
   operate(choosing + QList<Step>{reads("請求データ作成前"), press("OK"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<TRINJI_DENFRM>(nullptr));
   build(may);
+  RecordCorrection applied(PaidAlone, recordOf(A, may));
+  put(applied.record, 0, {{"HIYOU_F", CostClass::Insured}, {"NIN_SINSEI_F", Certification::Pending}});
+  EXPECT_TRUE(refusal(Clock::today(), [&](Transaction &) { applied.check(); }).contains("申請中"));
   const auto insured = [](const QString &line) {
     return QList<Step>{choose(line), pickIn("費用負担", "介護保険"), press("閉じる")};
   };
