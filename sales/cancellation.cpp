@@ -42,19 +42,19 @@ static void markCancelled(Transaction &t, const Row &header) {
     t.run("delete from " + table + " where DEN_NO = :NO", given);
 }
 
-// Its sale counts again, so it must be possible to pay it, or to cancel it once more. Its customer may have
-// got another bill since: he is invoiced anew.
+// Its sale counts again, so it must be possible to pay and collect it, or to cancel it once more. Its
+// customer may have got another bill since: he is invoiced anew.
 static void restoreSource(Transaction &t, const Row &red) {
   const Parameters given{{"NO", red["MOTO_DEN_NO"]}, {"RED", red["DEN_NO"]}, {"CANCELLED", Stage::Cancelled},
       {"ORDERED", Stage::Ordered}, {"UNPAID", Settlement::Unpaid}, {"DUE", Invoice::Due}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
   t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is not null", given);
-  if (!t.run("update DEN_MAIN set MITUMORI_F = :ORDERED, TXYUSI_DAY = null, NYUKIN_F = :UNPAID"
-             " where DEN_NO = :NO and MITUMORI_F = :CANCELLED",
-          given))
-    return;
-  t.run("update HAXTUTIXYU_T set DEN_NO = :NO where DEN_NO = :RED", given);
-  planTrips(t, red["MOTO_DEN_NO"]);
+  if (t.run("update DEN_MAIN set MITUMORI_F = :ORDERED, TXYUSI_DAY = null, NYUKIN_F = :UNPAID"
+            " where DEN_NO = :NO and MITUMORI_F = :CANCELLED",
+          given)) {
+    t.run("update HAXTUTIXYU_T set DEN_NO = :NO where DEN_NO = :RED", given);
+    planTrips(t, red["MOTO_DEN_NO"]);
+  }
   planCollection(t, red["MOTO_DEN_NO"]);
 }
 
@@ -64,11 +64,9 @@ void deleteSold(Transaction &t, const Row &header) {
   refuseFollowed(header);
   if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header);
   markCancelled(t, header);
-  if (header.integer("AKA_KURO_F") == Colour::Black) {  // the red one has kept who was to pay before
+  if (header.integer("AKA_KURO_F") == Colour::Black)  // the red one has kept who was to pay before
     collectAs(t, correctedBy(t, header),
         t.row("select * from DEN_MAIN where DEN_NO = :RED", {{"RED", header["MOTO_DEN_NO"]}}));
-    planCollection(t, correctedBy(t, header)["DEN_NO"]);
-  }
   const Parameters given{
       {"NO", header["DEN_NO"]}, {"KIND", header["KENMEI_F"]}, {"DELETED", Progress::Deleted}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB"})

@@ -129,19 +129,49 @@ Yen paidBefore(const Row &header) {
   return h.integer("NYU_ZAN") - owedInAll(t, h);
 }
 
+static const QString lessPaidBefore = "訂正前の入金を差し引いて、";
+static QString collectionNote(const Row &h, Yen owed) {
+  return owed == h.integer("NYU_ZAN") ? QString() : lessPaidBefore + display(owed, Look::Amount) + "円";
+}
+
 void planCollection(Transaction &t, const Value &DEN_NO, QDate from) {
   const Row h = awaitsPayment(t, voucherOf(t, DEN_NO));  // which says whether he has paid since
   const Yen owed = owedInAll(t, h);
   if (h.integer("SYUKIN_F") != Collection::InPerson || owed <= 0) return;
-  const QString note = owed == h.integer("NYU_ZAN")
-                           ? QString()
-                           : "訂正前の入金を差し引いて、" + display(owed, Look::Amount) + "円";
   const bool hasBegun = owed < h.integer("GM_SEIKYUGAKU");
   std::set<QDate> days;
   for (const QDate day : agreedDays(h))
     if (day >= from || !hasBegun) days.insert(qMax(day, from));
   if (days.empty()) days.insert(from);
-  for (const QDate day : days) scheduleCollection(t, h, day, note);
+  for (const QDate day : days) scheduleCollection(t, h, day, collectionNote(h, owed));
+}
+
+// By red and black ones
+static Row lastCorrection(Transaction &t, const Value &DEN_NO) {
+  const Rows next = t.rows(
+      "select DEN_NO from DEN_MAIN"
+      " where MOTO_DEN_NO = :NO and KANRIXYOU_F = :COMPLETED and MITUMORI_F is distinct from :CANCELLED",
+      {{"NO", DEN_NO}, {"COMPLETED", Progress::Completed}, {"CANCELLED", Stage::Cancelled}});
+  return next.isEmpty() ? voucherOf(t, DEN_NO) : lastCorrection(t, next[0]["DEN_NO"]);
+}
+
+void followPayment(Transaction &t, const Value &DEN_NO, PaymentIs now) {
+  const Row h = awaitsPayment(t, lastCorrection(t, DEN_NO));
+  const Rows visits = t.rows(R"(
+      select NO_ID, YOTEI_NAIYOU from NIXTUPOU_YOTEI
+      where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE in (:SALE, :WORKS))",
+      {{"NO", h["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}, {"SALE", Activity::SaleCollection},
+          {"WORKS", Activity::RenovationCollection}});
+  if (now == PaymentIs::TakenBack)  // after it no invoice was due for a correction
+    t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is null",
+        {{"NO", h["DEN_NO"]}, {"DUE", Invoice::Due}});
+  if (visits.isEmpty() && now == PaymentIs::TakenBack)
+    return planCollection(t, h["DEN_NO"], Clock::today().addDays(1));  // it may be entered anew today
+  const QString note = collectionNote(h, owedInAll(t, h));
+  for (const Row &visit : visits)
+    if (const QString told = visit.text("YOTEI_NAIYOU"); told.isEmpty() || told.startsWith(lessPaidBefore))
+      t.run("update NIXTUPOU_YOTEI set YOTEI_NAIYOU = :NOTE where NO_ID = :VISIT",
+          {{"NOTE", note.isEmpty() ? Value() : Value(note)}, {"VISIT", visit["NO_ID"]}});
 }
 
 Row correctedBy(Transaction &t, const Row &black) {

@@ -92,9 +92,10 @@ static void addToVoucher(Batch &batch, Debts &vouchers, const Row &payment, Yen 
       {{"NO", payment["DEN_NO"]}, {"PAID", paid}});
 }
 
-static void restate(Transaction &t, const QList<Row> &payments) {
+static void restate(Transaction &t, const QList<Row> &payments, PaymentIs now) {
   for (const QString &numbers : numberLists(payments, "DEN_NO"))
     restateDebts(t, "DEN_NO in (" + numbers + ")");
+  for (const Row &p : payments) followPayment(t, p["DEN_NO"], now);
 }
 
 static void chargeCardCompanies(Transaction &t, QList<Row> payments) {
@@ -140,7 +141,7 @@ QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
     discounts << discountApart(p);
     return before.owed();
   });
-  restate(t, booked);
+  restate(t, booked, PaymentIs::Booked);
   chargeCardCompanies(t, booked);
   bookRun(t, discounts, [](Batch &, Payment &p) { return p.integer("GM_ZENSEIKIXYUZAN"); });
   return entered;
@@ -257,7 +258,7 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   Batch batch;
   (ofCompany ? addToReceivable : addToVoucher)(batch, debt, payment, -payment.integer("M_NYUKINGOUKEI"));
   batch.run(t);
-  if (!ofCompany) restate(t, {payment});
+  if (!ofCompany) restate(t, {payment}, PaymentIs::TakenBack);
   if (way != Credit::ByCard) return;
   for (const Row &discount : t.rows(R"(
           select * from "NYUKIN-MASTER"

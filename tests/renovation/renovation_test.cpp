@@ -294,6 +294,7 @@ TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
       "住宅改修集金/2026/07/06")
       << "it is collected on the corrected day";
   remove(blackNumber);
+  remove(pair.red);
   EXPECT_EQ(stored(visit, "NIXTUPOU_YOTEI", works), "住宅改修集金/2026/07/06");
 }
 
@@ -312,9 +313,10 @@ TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
     EXPECT_THROW(remove(red), Refused) << "source and black would both count";
     remove(black);
     EXPECT_EQ(books(works), "0/0/0");
-    EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "住宅改修集金");
+    EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "") << "the red one still takes the works back";
     remove(red);
     EXPECT_EQ(books(works), "220000/220000/220000");
+    EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", works), "住宅改修集金");
     EXPECT_EQ(stored("M_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", works), "4000 36000 90000");
   }
 }
@@ -411,6 +413,41 @@ TEST(Renovation, madeCheaperAndPaidByTheFormerInvoiceNobodyCollectsOrInvoicesIt)
   EXPECT_EQ(due(), "0 0");
 }
 
+TEST(Renovation, theVisitAsksForWhatIsLeftAlsoOnceAPaymentIsTakenBack) {
+  const auto pay = [](qint64 works) {
+    Payments::Payment p;
+    Payments::takeVoucher(p, Payments::unpaidVouchers("DEN_NO = :NO", {{"NO", works}}).at(0));
+    Payments::setSaleKind(p, 7);
+    p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 220000}});
+    Payments::finishSalePayment(p);
+    committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
+  };
+  const auto takeBack = [](qint64 works) {
+    const Row p = connection->row(R"(select * from "NYUKIN-MASTER" where DEN_NO = :NO)", {{"NO", works}});
+    committed([&](Transaction &t) { Payments::cancelSalePayment(t, p); });
+  };
+  const auto visit = [](qint64 works) { return stored("YOTEI_DAY, YOTEI_NAIYOU", "NIXTUPOU_YOTEI", works); };
+
+  qint64 works = finished();
+  closeJune();
+  const qint64 dearer = redAndBlack(works, 5000).second;
+  pay(works);  // by the former invoice
+  EXPECT_EQ(visit(dearer), "2026/07/06/訂正前の入金を差し引いて、5,000円");
+  takeBack(works);
+  EXPECT_EQ(visit(dearer), "2026/07/06/");
+
+  change("update SERVICEDAY set SIMEDAY = '2026-05-31'");
+  Clock::set(testDay);
+  works = finished();
+  closeJune();
+  pay(works);
+  const qint64 cheaper = redAndBlack(works, -20000).second;
+  EXPECT_EQ(visit(cheaper), "");
+  takeBack(works);
+  EXPECT_EQ(visit(cheaper), "2026/07/07/");
+  EXPECT_EQ(stored("NYU_ZAN", "SEIKYU_MATI", cheaper), "200000");
+}
+
 TEST(Renovation, isCollectedOnceHoweverOftenItIsCorrected) {
   const auto visits = [] { return told("select DEN_NO from NIXTUPOU_YOTEI where YOTEI = '住宅改修集金'"); };
   change("delete from NIXTUPOU_YOTEI");
@@ -429,8 +466,8 @@ TEST(Renovation, isCollectedOnceHoweverOftenItIsCorrected) {
     EXPECT_EQ(visits(), display(black));
   }
   remove(black);
-  EXPECT_EQ(visits(), display(works));
   remove(red);
+  EXPECT_EQ(visits(), display(works));
   const Row last = voucherHeader(redAndBlack(works).second);
   committed([&](Transaction &t) { cancelByRed(t, last, drawn(newNumber)); });
   EXPECT_EQ(visits(), "");
