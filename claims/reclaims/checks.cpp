@@ -55,7 +55,7 @@ Case monthWithoutRecord(const RecordCorrection &c, Transaction &t) {
   return {exists(c, t, R"(SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0
               where M.HON_CODE = :USER and M.NEN + 0 = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID)"),
       "この利用者には、この提供月の実績がすでにあります。\n"
-      "自己負担で請求した月は、「自己負担分の訂正」で変更できます。",
+      "国保連に請求していない月は、「自己負担分の訂正」で変更できます。",
       "TUKI"};
 }
 Case valid(const RecordCorrection &c, Transaction &t) {
@@ -311,14 +311,14 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
          claimRefusals(c, "介護保険開始日を入力してください") + QList{otherUnits(c), reasonMissing(c)};
 }
 
-QList<Case> uncertified(const RecordCorrection &c) {
+QList<Case> unclaimable(const RecordCorrection &c) {
   const Row r = c.record.row();
   return QList<Case>{{isPending(r) && r.integer("HIYOU_F") == CostClass::Insured,
              "介護認定区分が、申請中の場合請求は、できません", "NIN_SINSEI_F"}} +
-         claimRefusals(c, "介護認定開始日が、未入力です");
+         claimRefusals(c, "介護認定開始日が、未入力です") + QList{otherUnits(c)};
 }
 QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {
-  return QList{undecided(c, "請求確認をクリックしてください。")} + uncertified(c);
+  return QList{undecided(c, "請求確認をクリックしてください。")} + unclaimable(c);
 }
 
 // Before a line is added or the state of all lines changes

@@ -98,7 +98,7 @@ CorrectionSubject valid, unbooked, booked, unclaimed, ofLastMonth, held, tempora
     monthWithoutRecord, withdrawn, unanswered;
 CorrectionRule showHold, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
 CorrectionRefusals voucherIncomplete, newVoucherIncomplete, returnUnanswered, withdrawalUnanswered,
-    reclaimIncomplete, uncertified, heldMonthUnconfirmed;
+    reclaimIncomplete, unclaimable, heldMonthUnconfirmed;
 CorrectionRefusals lineTwice, lineTwiceOrTooEarly, endedOrWithoutPeriod, voucherRuns, recordRuns;
 // areas.cpp
 CorrectionArea mail, runningRentals;

@@ -162,7 +162,7 @@ const CorrectionForm PaidAlone = [] {
   f.of = {valid, booked, unclaimed};
   f.rules = {claimedTerms};
   f.head = nullptr;
-  f.refusals = uncertified;
+  f.refusals = unclaimable;
   return f;
 }();
 

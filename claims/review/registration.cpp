@@ -120,10 +120,15 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
   keepTexts(*this);
   start();
   if (step != Returns) set("HENREI_F", kindOf(step));
+  // By the share that was claimed: what was cut to nothing, its user may have paid alone since.
   const auto valueOf = [this](const char *units) {
     return unitValue(integer(units), integer("SEIKATUHOGO_F"),
-        connection->integer(
-            "select HOKEN_RITU from SERVICE_MASTER where NO_ID = :NO", {{"NO", integer("D_N")}}));
+        connection->integer(R"(
+        select first 1 C.HOKEN_RITU
+        from SERVICE_MASTER M join SERVICE_MASTER C
+          on C.HON_CODE = M.HON_CODE and C.NEN + 0 = M.NEN and C.TUKI = M.TUKI and C.NO_ID + 0 <= M.NO_ID
+        where M.NO_ID = :NO and C.HOKEN_RITU > 0 order by C.NO_ID + 0 desc)",
+            {{"NO", integer("D_N")}}));
   };
   const auto reckon = [this, valueOf, step] {
     if (step == UnitChanges) {

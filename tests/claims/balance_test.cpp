@@ -118,6 +118,30 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             federationPays(july);
           },
           "12400 12400 3100"},
+      {"cut to nothing, paid by the user alone, and given back",
+          [] {
+            cutTo(0);
+            const auto paidBy = [](CostClass::Code payer, const CorrectionForm &form, qint64 line = 0) {
+              return refusal(Clock::today(), [&](Transaction &t) {
+                RecordCorrection c(form, recordOf(A, may), line);
+                c.record.set("HIYOU_F", payer);
+                for (int i : {0, 1}) {
+                  c.lines.set(i, "HIYOU_F", payer);
+                  c.setPeriod(i, Period::Full);
+                }
+                c.check();
+                c.write(t);
+              });
+            };
+            const qint64 cut = lineOf(A, Verdict::UnitsChanged);
+            EXPECT_EQ(paidBy(CostClass::SelfPay, Returned, cut), "");
+            juneIsPaid();
+            EXPECT_TRUE(paidBy(CostClass::Insured, PaidAlone).startsWith("増減の場合"));
+            reviewedAgain(july, 1600);
+            EXPECT_EQ(paidBy(CostClass::Insured, Returned, cut), "");
+            federationPays(july);
+          },
+          "12800 12800 3200"},
       {"cut, accepted and paid, then given back",
           [] {
             cutTo(1500);
