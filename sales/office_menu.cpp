@@ -15,6 +15,8 @@
 namespace {
 constexpr auto isSale = "該当する伝票は、用品販売です。";
 constexpr auto noSuchPayment = "入力された入金番号に該当するものは、ありません。";
+const QString orderedBeforeNote =
+    "届いている商品は、新しい伝票では「発注なし」にしてください。発注すると、仕入が二重になります。";
 const QString paidNote =
     "入金が、完了している伝票は、削除できません。削除する場合は、入金伝票の削除を行なってください。";
 
@@ -52,7 +54,7 @@ MenuPage salesPage() {
       {voucherCall(
           toCancel, "伝票取り消し", onlyOf(Business::Sale, "該当する伝票は、住宅改修です。", cancel))},
       "※用品販売で、納品後に変更が発生した場合伝票の取り消しを行なった後新たに伝票を作成してください。\n" +
-          paidNote};
+          orderedBeforeNote + "\n" + paidNote};
   const MenuGroup finding{"用品販売伝票検索",
       searchLines({Business::Sale, "伝票検索", "レンタル伝票です。", "住宅改修伝票です。", "期間指定",
           "期間検索", Month::current().first(), "担当者", anyStaff(), {toCancel}})};
@@ -64,7 +66,8 @@ MenuPage worksPage() {
   const MenuGroup correcting{"住宅改修伝票変更",
       {voucherCall(toCorrect, "改修完了内容変更", onlyOf(Business::Renovation, isSale, correctWorks))},
       "改修完了変更では、売上、請求額の変更は、できません。\n"
-      "売上、請求が、変わる場合は、伝票を取り消して新しい伝票を作成してください。"};
+      "売上、請求が、変わる場合は、伝票を取り消して新しい伝票を作成してください。\n" +
+          orderedBeforeNote};
   const MenuGroup cancelling{"伝票番号取り消し",
       {voucherCall(toCancel, "伝票取り消し", onlyOf(Business::Renovation, isSale, cancel))}, paidNote};
   const MenuGroup finding{"住宅改修伝票検索",

@@ -131,7 +131,8 @@ Yen paidBefore(const Row &header) {
 
 static const QString lessPaidBefore = "訂正前の入金を差し引いて、";
 static QString collectionNote(const Row &h, Yen owed) {
-  return owed == h.integer("NYU_ZAN") ? QString() : lessPaidBefore + display(owed, Look::Amount) + "円";
+  return owed == h.integer("NYU_ZAN") ? QString()
+                                      : lessPaidBefore + display(qMax<Yen>(0, owed), Look::Amount) + "円";
 }
 
 void planCollection(Transaction &t, const Value &DEN_NO, QDate from) {

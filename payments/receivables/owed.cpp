@@ -55,18 +55,19 @@ Rows vouchers(qint64 staff) {
       owingVouchers + andCompleted);
 }
 
-// Of instalments only what was due by now, since the first that is open. What is to be paid back has none.
+// Of instalments only what was due by now, since the first that is open. What was paid too much is paid back
+// at once, but a red voucher takes back as much as was due of its source.
 Rows lateVouchers(qint64 staff) {
   const Rows all = vouchers(staff);
   Rows late{{}, all.columns};
   for (Row r : all) {
     const Yen billed = r.integer("DUE"), paid = r.integer("PAID");
     QList<QDate> days = agreedDays(r);
-    if (billed < paid) days = days.mid(0, 1);
+    if (billed < paid && billed > 0) days = days.mid(0, 1);
     QDate since;
     for (int i = 0; i < days.size() && days[i] < Clock::today(); ++i) {
       const Yen due = billed * (i + 1) / days.size();
-      if (paid < billed && due <= paid) continue;
+      if (paid < billed ? due <= paid : due >= paid) continue;
       if (!since.isValid()) since = days[i];
       r.set("DUE", due);
       r.set("SEIKYU_ZAN", due - paid);

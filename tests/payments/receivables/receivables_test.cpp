@@ -285,9 +285,15 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
 
   run("update DEN_MAIN set SYUKIN_DAY2 = dateadd(40 day to SYUKIN_DAY), SYUKIN_DAY3 = :TODAY where DEN_NO = "
       "145");
-  for (const auto &[paid, late] : {std::pair(0, "96 1ヶ月以上経過, 101 "), {48, "48 , 101 "}, {96, "101 "}}) {
-    run("update DEN_MAIN set NYUKIN_GOUKEI = :PAID where DEN_NO = 145", {{"PAID", paid}});
-    EXPECT_EQ(owedBy(overdueCollections(0), true), late) << "of three instalments";
+  const struct {
+    Yen billed, paid;
+    const char *late;
+  } instalments[] = {{145, 0, "96 1ヶ月以上経過, 101 "}, {145, 48, "48 , 101 "}, {145, 96, "101 "},
+      {145, 150, "-5 1ヶ月以上経過, 101 "}, {-145, 0, "-96 1ヶ月以上経過, 101 "}};
+  for (const auto &i : instalments) {
+    run("update DEN_MAIN set GM_SEIKYUGAKU = :BILLED, NYUKIN_GOUKEI = :PAID where DEN_NO = 145",
+        {{"BILLED", i.billed}, {"PAID", i.paid}});
+    EXPECT_EQ(owedBy(overdueCollections(0), true), i.late);
   }
 }
 
