@@ -33,9 +33,10 @@ Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
   const Parameters p =
       caseCodes() + Parameters{{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}};
   const Rows claim = t.rows("select * from SEIKYU_DATA" + ofUser, p);
-  const bool nothing =
-      claim.isEmpty() || !claim[0].integer("KOKUKOUHI_SEIKYU");  // also one corrected to nothing
-  const qint64 state = nothing ? ClaimPayment::NothingClaimed : claim[0].integer("NYUKIN_F");
+  const auto yen = [&](const char *column) { return claim.isEmpty() ? 0 : claim[0].integer(column); };
+  qint64 state = yen("NYUKIN_F");
+  if (!yen("KOKUKOUHI_SEIKYU"))  // also one corrected to nothing, and yet it may be paid
+    state = yen("KOKUKOUNYUKIN_GOUKEI") > 0 ? ClaimPayment::Paid : ClaimPayment::NothingClaimed;
   refuseAny({
       {state == ClaimPayment::NothingClaimed, "該当する実績月の請求は、ありません。"},
       {state != ClaimPayment::Paid,

@@ -215,19 +215,21 @@ QString isTakenBack() {
 }
 
 // The earlier decisions that a step answers. A revived hold and a cut that was given back in full must not be
-// paid twice.
+// paid twice. A hold that the office has corrected to nothing may still be revived.
 static QString answeredBy(ReviewStep step) {
+  const QString ofTwoYears = "L.SINSA_NEN * 12 + L.SINSA_TUKI >= (:M_NEN - 2) * 12 + :M_TUKI";
   switch (step) {
     case Revivals:
-      return R"(
-          L.HENREI_F = :HELD and L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN and not exists (
+      return QString(R"(
+          L.HENREI_F = :HELD and (L.KAKUNIN_F = :CONFIRMED and L.NYUKIN_F = :OPEN
+            or L.KAKUNIN_F = :SETTLED and %1) and not exists (
             select 1 from SINSA_ZOUGEN_NAIYOU A
-            where A.MNO_ID = L.NO_ID and not (A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI)))";
+            where A.MNO_ID = L.NO_ID and not (A.FU_NEN = :FU_NEN and A.FU_TUKI = :FU_TUKI)))")
+          .arg(ofTwoYears);
     case Rereviews:
       return QString(R"(
-          L.HENREI_F = :CHANGED and L.KAKUNIN_F >= :CONFIRMED and L.TANI <> %1
-          and L.SINSA_NEN * 12 + L.SINSA_TUKI >= (:M_NEN - 2) * 12 + :M_TUKI)")
-          .arg(standingUnits());
+          L.HENREI_F = :CHANGED and L.KAKUNIN_F >= :CONFIRMED and L.TANI <> %1 and %2)")
+          .arg(standingUnits(), ofTwoYears);
     default:
       return R"(
           L.HENREI_F = :APPLIED and (L.KAGO_F = :MADE or exists (
@@ -238,9 +240,10 @@ static QString answeredBy(ReviewStep step) {
 
 // Whatever the federation's sheet tells can be registered, also about a case that the office has closed.
 Offer offeredFor(ReviewStep step, Month m) {
-  const Parameters with = reviewOf(m) + Parameters{{"RED", RecordKind::Red}, {"VALID", Validity::Valid},
-                                            {"CONFIRMED", VerdictState::Confirmed},
-                                            {"OPEN", ClaimPayment::Open}, {"MADE", Application::Made}};
+  const Parameters with =
+      reviewOf(m) + Parameters{{"RED", RecordKind::Red}, {"VALID", Validity::Valid},
+                        {"CONFIRMED", VerdictState::Confirmed}, {"SETTLED", VerdictState::Settled},
+                        {"OPEN", ClaimPayment::Open}, {"MADE", Application::Made}};
   if (step < Revivals)
     return {R"(
         select M.NO_ID D_N, M.HON_CODE, H.NAME, H.FURIGANA, H.SISETU_NAME, H.KEA_NAME,

@@ -53,6 +53,18 @@ struct Balance : Reviewed {
       c.write(t);
     });
   }
+  static QString paidBy(CostClass::Code payer, const CorrectionForm &form, qint64 line = 0) {
+    return refusal(Clock::today(), [&](Transaction &t) {
+      RecordCorrection c(form, recordOf(A, may), line);
+      c.record.set("HIYOU_F", payer);
+      for (int i : {0, 1}) {
+        c.lines.set(i, "HIYOU_F", payer);
+        c.setPeriod(i, Period::Full);
+      }
+      c.check();
+      c.write(t);
+    });
+  }
   static void paymentWas(Yen insurance) {
     Payments::PaymentCorrection c(connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\""));
     c.edited.set("KOKUHO_NYUKIN", insurance);
@@ -97,6 +109,30 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             federationPays(july);
           },
           "12800 12800 3200"},
+      {"held, paid by the user alone, and revived all the same",
+          [] {
+            decided(june, Returns, {{"HENREI_F", Verdict::Held}});
+            EXPECT_EQ(paidBy(CostClass::SelfPay, Returned, lineOf(A, Verdict::Held)), "");
+            juneIsPaid();
+            decided(july, Revivals);
+            federationPays(july);
+            EXPECT_EQ(standing(), "0 12800 16000 open case");
+            Record application("SINSA_ZOUGEN_NAIYOU");
+            on({2026, 9, 3}, [](Transaction &t) { withdrawableClaim(t, A, may); });
+            startApplication(application, recordOf(A, may));
+            on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
+            confirm(july);
+            build(july);
+            decided(july + 1, Withdrawals);
+            EXPECT_EQ(paidBy(CostClass::Insured, PaidAlone), "");
+            federationPays(july + 1);
+            confirm(july + 1);
+            build(july + 1);
+            sheet(july + 2, {});
+            EXPECT_EQ(confirming(july + 2), "");
+            federationPays(july + 2);
+          },
+          "12800 12800 3200"},
       {"cut, given back, and still corrected",
           [] {
             cutTo(1500);
@@ -121,18 +157,6 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
       {"cut to nothing, paid by the user alone, and given back",
           [] {
             cutTo(0);
-            const auto paidBy = [](CostClass::Code payer, const CorrectionForm &form, qint64 line = 0) {
-              return refusal(Clock::today(), [&](Transaction &t) {
-                RecordCorrection c(form, recordOf(A, may), line);
-                c.record.set("HIYOU_F", payer);
-                for (int i : {0, 1}) {
-                  c.lines.set(i, "HIYOU_F", payer);
-                  c.setPeriod(i, Period::Full);
-                }
-                c.check();
-                c.write(t);
-              });
-            };
             const qint64 cut = lineOf(A, Verdict::UnitsChanged);
             EXPECT_EQ(paidBy(CostClass::SelfPay, Returned, cut), "");
             juneIsPaid();
