@@ -227,8 +227,10 @@ static Held<IAttachment> attached(const Place &place, Opening opening, Making ma
   if (!place.password.isEmpty()) dpb->insertString(&st, isc_dpb_password, place.password.toUtf8());
   dpb->insertString(&st, isc_dpb_lc_ctype, "UTF8");
   dpb->insertTag(&st, isc_dpb_utf8_filename);
-  // Of a large firm, a month's runs touch 200 MB. A server has a setting of its own.
-  if (!place.onServer()) dpb->insertString(&st, isc_dpb_config, "DefaultDbCachePages=16384");
+  // Of a large firm, a month's runs touch 200 MB. To make room takes 0.1 s: tests open too often for that,
+  // and a server has a setting of its own.
+  if (!place.onServer() && opening != Opening::Hasty)
+    dpb->insertString(&st, isc_dpb_config, "DefaultDbCachePages=16384");
   const bool create = making == Making::Yes;
   if (create) {
     dpb->insertString(&st, isc_dpb_set_db_charset, "UTF8");
