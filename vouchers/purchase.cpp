@@ -1,6 +1,7 @@
 #include "purchase.h"
 
 #include "app/goods.h"
+#include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "vouchers/charge.h"
 
@@ -29,7 +30,7 @@ Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU) {
   return ZEI_F < TaxClass::None ? taxOn(purchase, ZEIRITU) : 0;
 }
 
-static void expect(Transaction &t, Record &purchase, PurchaseSource::Code source, QDate today) {
+static void reckon(Record &purchase) {
   const Yen cost = purchase.integer("M_SIIREGAKU");
   const Yen tax = purchaseTax(cost, purchase.integer("ZEI_F"), purchase.decimal("ZEIRITU"));
   purchase.set("M_SYOKI_SIIRE", cost);
@@ -37,12 +38,32 @@ static void expect(Transaction &t, Record &purchase, PurchaseSource::Code source
   purchase.set("M_ZEIGAKU", tax);
   purchase.set("M_ZEIKOMI_SIIREGAKU", cost + tax);
   purchase.copy(purchase.row(), expectedToReceived);
+}
+
+static void expect(Transaction &t, Record &purchase, PurchaseSource::Code source, QDate today) {
+  reckon(purchase);
   purchase.set("NYURIXYOKU_DAY", today);
   purchase.set("K_F", PurchaseCause::New);
   purchase.set("TAN_H_F", source);
   purchase.set("KAKUNIN_F", PurchaseCheck::Awaited);
   purchase.apply(t);
 }
+
+static const ColumnMap fromLine{
+    {"NO_ID", "SUB_NO"},
+    {"SIIRESAKI_CODE", "SIIRESAKI_CODE"},
+    {"SIIRESAKI_NAME", "SIIRESAKI_NAME"},
+    {"SYOHIN_CODE", "SYOUHIN_CODE"},
+    {"HINMEI", "HINMEI"},
+    {"KATASIKI", "KATASIKI"},
+    {"TAISU_CODE", "TAISU_CODE"},
+    {"M_SURIXYOU", "M_SUURIXYOU"},
+    {"M_GENKA", "M_GENKA"},
+    {"M_SIIREGAKU", "M_SIIREGAKU"},
+    {"ZEI_F", "ZEI_F"},
+    {"ZEIKUBUN", "ZEIKUBUN"},
+    {"ZEIRITU", "ZEIRITU"},
+};
 
 void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate today) {
   if (line.integer("H_F") != Ordering::Ordered || isDiscount(line)) return;
@@ -56,21 +77,6 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
       {"SYAINCODE", "SYAIN_CODE"},
       {"KANRIXYOU_DAY", "FIRST_DAY"},
   };
-  static const ColumnMap fromLine{
-      {"NO_ID", "SUB_NO"},
-      {"SIIRESAKI_CODE", "SIIRESAKI_CODE"},
-      {"SIIRESAKI_NAME", "SIIRESAKI_NAME"},
-      {"SYOHIN_CODE", "SYOUHIN_CODE"},
-      {"HINMEI", "HINMEI"},
-      {"KATASIKI", "KATASIKI"},
-      {"TAISU_CODE", "TAISU_CODE"},
-      {"M_SURIXYOU", "M_SUURIXYOU"},
-      {"M_GENKA", "M_GENKA"},
-      {"M_SIIREGAKU", "M_SIIREGAKU"},
-      {"ZEI_F", "ZEI_F"},
-      {"ZEIKUBUN", "ZEIKUBUN"},
-      {"ZEIRITU", "ZEIRITU"},
-  };
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();
   purchase.copy(voucher, fromVoucher);
@@ -79,6 +85,21 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
   purchase.set("NEN", today.year());
   purchase.set("TUKI", today.month());
   expect(t, purchase, PurchaseSource::Voucher, today);
+}
+
+void correctPurchase(Transaction &t, const Row &line) {
+  const Parameters its{{"LINE", line["NO_ID"]}, {"NO", line["DEN_NO"]}, {"KIND", line["KENMEI_F"]},
+      {"VOUCHER", PurchaseSource::Voucher}};
+  const QString untouched =
+      "SUB_NO = :LINE and DEN_NO = :NO and KENMEI_F = :KIND and TAN_H_F = :VOUCHER and KENSYU_DAY is null";
+  Record purchase("KAIGAKE_URIAGE_MASTER");
+  purchase.load(t, "select * from KAIGAKE_URIAGE_MASTER where " + untouched, its);
+  if (!purchase.size()) return;
+  purchase.copy(line, fromLine);
+  if (!purchase.changed()) return;
+  revise(t, "KAIGAKE_URIAGE_MASTER", untouched, its);
+  reckon(purchase);
+  purchase.apply(t);
 }
 
 void expectOrderedAlone(Transaction &t, const Row &order) {

@@ -272,6 +272,21 @@ TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
   EXPECT_THROW(late.save(correctWorks), Refused) << "it would take a sale out of a closed month";
 }
 
+TEST(Renovation, aCorrectedCostAndSupplierAreOwedUnlessThePurchaseWasInspected) {
+  const qint64 works = finished();
+  for (const Yen cost : {17000, 16000}) {
+    Works v(correctionRules, works);
+    reopenSelling(v);
+    v.lines.set(0, "SIIRESAKI_CODE", 302);
+    v.lines.set(0, "M_GENKA", cost);
+    settleLine(v.lines, 0);
+    v.save(correctWorks);
+    EXPECT_EQ(stored("M_ZEIKOMI_SIIRE2, SIIRESAKI_CODE2", "KAIGAKE_URIAGE_MASTER", works),
+        "4400/0 37400/302 99000/0");
+    change("update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = :TODAY where DEN_NO = :NO", works);
+  }
+}
+
 TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
   const qint64 works = finished();
   const QString visit = "YOTEI, YOTEI_DAY";

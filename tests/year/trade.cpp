@@ -196,7 +196,13 @@ static void correctRenovation(Year &y) {
     settleLine(v.lines, 0);
     y.say("in place");
     refuseAny(correctionChecks(v));
-    return y.save([&](Transaction &t) { correctWorks(t, v); });
+    const bool awaited = connection->integer(
+        "select count(*) from KAIGAKE_URIAGE_MASTER"
+        " where SUB_NO = :LINE and DEN_NO = :NO and KENMEI_F = :WORKS and KENSYU_DAY is null",
+        {{"LINE", v.lines[0]["NO_ID"]}, {"NO", h["DEN_NO"]}, {"WORKS", Business::Renovation}});
+    y.save([&](Transaction &t) { correctWorks(t, v); });
+    if (awaited) y.noted.bought.add(h.integer("HON_CODE"), "COST", 500 * v.lines[0].integer("M_SURIXYOU"));
+    return;
   }
   RedAndBlack pair;
   bind(v, blackVoucherRules);
