@@ -187,7 +187,7 @@ static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int 
 void RedAndBlack::open(Voucher &black) {
   source = voucherHeader(dmdata.dmDEN_NO);
   refuseReversed(source);
-  black.lines.keep("copied", Kind::Integer);  // its purchase is the source's
+  black.lines.keep("copied", Kind::Integer);  // the source's line, with its purchase
   startSelling(black, Business::Renovation);
   red = drawn(newNumber);
 
@@ -205,7 +205,7 @@ void RedAndBlack::open(Voucher &black) {
           {{"NO", source["DEN_NO"]}})) {
     const int copy = black.lines.add();
     copyAllBut({"NO_ID", "DEN_NO", "KAKUNIN"}, line, black.lines, copy);
-    black.lines.set(copy, "copied", 1);
+    black.lines.set(copy, "copied", line["NO_ID"]);
   }
   refreshSelling(black);
 }
@@ -217,8 +217,15 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
   writeCard(t, black);
   writeFinished(t, black);
   writeSalesRow(t, black, Colour::Black);
-  for (const Row &line : black.lines.all())
-    if (!line.integer("copied")) expectPurchase(t, h.row(), line);
+  for (Row line : black.lines.all()) {
+    if (!line.has("copied")) {
+      expectPurchase(t, h.row(), line);
+      continue;
+    }
+    line.set("NO_ID", line["copied"]);
+    line.set("DEN_NO", source["DEN_NO"]);
+    correctPurchase(t, line);
+  }
   settleBlack(t, h.row());
   moveCollection(t, source, h.row());
 }

@@ -274,17 +274,36 @@ TEST(Renovation, aCorrectionInPlaceKeepsPaymentAndColourAndEndsWithItsMonth) {
 
 TEST(Renovation, aCorrectedCostAndSupplierAreOwedUnlessThePurchaseWasInspected) {
   const qint64 works = finished();
-  for (const Yen cost : {17000, 16000}) {
-    Works v(correctionRules, works);
-    reopenSelling(v);
-    v.lines.set(0, "SIIRESAKI_CODE", 302);
+  const auto correct = [](Works &v, qint64 supplier, Yen cost) {
+    v.lines.set(0, "SIIRESAKI_CODE", supplier);
     v.lines.set(0, "M_GENKA", cost);
     settleLine(v.lines, 0);
-    v.save(correctWorks);
-    EXPECT_EQ(stored("M_ZEIKOMI_SIIRE2, SIIRESAKI_CODE2", "KAIGAKE_URIAGE_MASTER", works),
-        "4400/0 37400/302 99000/0");
-    change("update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = :TODAY where DEN_NO = :NO", works);
-  }
+  };
+  const auto owed = [=] {
+    return stored("M_ZEIKOMI_SIIRE2, SIIRESAKI_CODE2", "KAIGAKE_URIAGE_MASTER", works);
+  };
+  Works inPlace(correctionRules, works);
+  reopenSelling(inPlace);
+  correct(inPlace, 302, 17000);
+  inPlace.save(correctWorks);
+  EXPECT_EQ(owed(), "4400/0 37400/302 99000/0");
+
+  closeJune();
+  Works black(blackVoucherRules, works);
+  RedAndBlack pair;
+  pair.open(black);
+  correct(black, 303, 16000);
+  committed([&](Transaction &t) { pair.write(t, black); });
+  EXPECT_EQ(owed(), "4400/0 35200/303 99000/0");
+
+  change("update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = :TODAY where DEN_NO = :NO", works);
+  remove(black.header.integer("DEN_NO"));
+  remove(pair.red);
+  Works late(blackVoucherRules, works);
+  pair.open(late);
+  correct(late, 304, 15000);
+  committed([&](Transaction &t) { pair.write(t, late); });
+  EXPECT_EQ(owed(), "4400/0 35200/303 99000/0");
 }
 
 TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
