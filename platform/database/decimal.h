@@ -33,7 +33,10 @@ public:
   // The one place that rounds: halves go to the even neighbour.
   static constexpr qint64 divide(__int128 a, qint64 b) {
     if (!b) throw Incalculable("0で割ることになるため、計算できません。数量や率を確認してください。");
-    if (b < 0) a = -a, b = -b;
+    if (b < 0) {
+      a = -a;
+      b = -b;
+    }
     __int128 q = a / b, r = a % b;
     if (r < 0) r = -r;
     if (2 * r > b || (2 * r == b && q % 2)) q += a < 0 ? -1 : 1;

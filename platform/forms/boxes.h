@@ -194,7 +194,10 @@ protected:
     if ((std::exchange(clicked, false) || nothingYet) && !hasSelectedText()) selectAll();
   }
   void mouseDoubleClickEvent(QMouseEvent *e) override {  // else only what stands between two commas
-    digits ? selectAll() : QLineEdit::mouseDoubleClickEvent(e);
+    if (digits)
+      selectAll();
+    else
+      QLineEdit::mouseDoubleClickEvent(e);
   }
 
 private:
@@ -219,7 +222,10 @@ protected:
   }
   void keyPressEvent(QKeyEvent *e) override {
     const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter, empty = document()->isEmpty();
-    enter &&empty ? e->ignore() : QPlainTextEdit::keyPressEvent(e);
+    if (enter && empty)
+      e->ignore();
+    else
+      QPlainTextEdit::keyPressEvent(e);
   }
 };
 
@@ -242,8 +248,10 @@ protected:
     const bool enters = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
     if (e->key() == Qt::Key_Space || e->key() == Qt::Key_Down)
       open();
+    else if (enters && text().isEmpty())
+      enter();
     else if (enters)
-      text().isEmpty() ? enter() : e->ignore();
+      e->ignore();
     else
       QLineEdit::keyPressEvent(e);
   }

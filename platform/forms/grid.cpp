@@ -230,6 +230,10 @@ void Grid::mouseDoubleClickEvent(QMouseEvent *e) {
 
 void Grid::resizeEvent(QResizeEvent *e) {
   QTableView::resizeEvent(e);
+  fitColumns();
+}
+
+void Grid::fitColumns() {
   if (rows.fields.isEmpty()) return;
   const int letter = fontMetrics().horizontalAdvance('0'), least = 11 * letter + 12;
   QList<int> widths;

@@ -22,6 +22,7 @@ public:
   void settle();                                    // hands the text that is being typed to its column
   void retry();                                     // types on in the cell whose text was refused
   QSize windowSize(QSize least) const;              // for all its columns and rows, as far as the screen goes
+  void fitColumns();                                // to the window: the widest takes the room that is left
   using QTableView::edit;
   QSize sizeHint() const override;  // all columns, where the screen has room for them
 
@@ -31,7 +32,7 @@ protected:
   void mouseReleaseEvent(QMouseEvent *) override;
   void mouseDoubleClickEvent(QMouseEvent *) override;
   bool edit(const QModelIndex &, EditTrigger, QEvent *) override;
-  void resizeEvent(QResizeEvent *) override;  // the widest column takes the room that is left
+  void resizeEvent(QResizeEvent *) override;
 
   QModelIndex moveCursor(CursorAction, Qt::KeyboardModifiers) override;
   void closeEditor(QWidget *, QAbstractItemDelegate::EndEditHint) override;

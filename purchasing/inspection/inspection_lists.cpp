@@ -1,9 +1,6 @@
 // The lists in which purchases are inspected one after the other and saved together: all that wait, or one
 // supplier's rentals.
 
-#include <QApplication>
-#include <QResizeEvent>
-
 #include "app/carried.h"
 #include "app/masters/chosen.h"
 #include "app/working_dates.h"
@@ -48,8 +45,7 @@ private:
     if (!enterInspection(this, entry)) return;
     rows.copy(row, entry.row(), inspected);
     kept.values = rows[row].values;
-    QResizeEvent same(grid->size(), grid->size());  // 備考 had lent its room while it was empty
-    QApplication::sendEvent(grid->viewport(), &same);
+    grid->fitColumns();  // 備考 had lent its room while it was empty
     if (notices == Notices::OfInspectedNow) kept.notify = true;
     if (row + 1 < rows.size()) grid->selectRow(row + 1);
   }
