@@ -89,11 +89,16 @@ Case black(const RecordCorrection &c, Transaction &) {
 }
 
 // What the office may still answer: claims/balance.h
-static Case otherUnits(const RecordCorrection &c) {
-  return {c.verdict.integer("HENREI_F") == Verdict::UnitsChanged &&
-              c.total("TANI2") != c.verdict.integer("STANDING"),
-      "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、"
-      "どちらかしかできません"};
+static QList<Case> notAsDecided(const RecordCorrection &c) {
+  const bool accepted = c.reduces() && c.total("TANI2") > 0;  // nothing is claimed again
+  return {{c.verdict.integer("HENREI_F") == Verdict::UnitsChanged &&
+                  c.total("TANI2") != c.verdict.integer("STANDING"),
+              "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、"
+              "どちらかしかできません"},
+      {accepted && termsOf(c.record.row()) != termsClaimed(c.record.integer("NO_ID")),
+          "決定された単位に修正する場合、費用負担・負担率・生活保護は、請求した内容から変更できません。\n"
+          "変更する場合は、入金後に過誤申請をしてください。",
+          "HOKEN_RITU"}};
 }
 Case unanswered(const RecordCorrection &c, Transaction &t) {
   if (!c.verdict.integer("NO_ID")) return {};
@@ -288,7 +293,7 @@ static Case stateMissing(const Row &r) {
 
 QList<Case> returnUnanswered(const RecordCorrection &c) {
   return QList{stateMissing(c.record.row())} + claimRefusals(c, "介護認定開始日が、未入力です") +
-         QList{otherUnits(c)};
+         notAsDecided(c);
 }
 
 QList<Case> withdrawalUnanswered(const RecordCorrection &c) {
@@ -308,14 +313,14 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
              stateMissing(r),
              {isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},
          } +
-         claimRefusals(c, "介護保険開始日を入力してください") + QList{otherUnits(c), reasonMissing(c)};
+         claimRefusals(c, "介護保険開始日を入力してください") + notAsDecided(c) + QList{reasonMissing(c)};
 }
 
 QList<Case> unclaimable(const RecordCorrection &c) {
   const Row r = c.record.row();
   return QList<Case>{{isPending(r) && r.integer("HIYOU_F") == CostClass::Insured,
              "介護認定区分が、申請中の場合請求は、できません", "NIN_SINSEI_F"}} +
-         claimRefusals(c, "介護認定開始日が、未入力です") + QList{otherUnits(c)};
+         claimRefusals(c, "介護認定開始日が、未入力です") + notAsDecided(c);
 }
 QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {
   return QList{undecided(c, "請求確認をクリックしてください。")} + unclaimable(c);

@@ -16,6 +16,16 @@ UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU) {
   return {Decimal::divide(units * HOKEN_RITU, 10), 0};
 }
 
+Terms termsClaimed(qint64 NO_ID) {
+  const Rows claimed = connection->rows(R"(
+      select first 1 C.HIYOU_F, C.SEIKATUHOGO_F, C.HOKEN_RITU
+      from SERVICE_MASTER M join SERVICE_MASTER C
+        on C.HON_CODE = M.HON_CODE and C.NEN + 0 = M.NEN and C.TUKI = M.TUKI and C.NO_ID + 0 <= M.NO_ID
+      where M.NO_ID = :NO and C.KOKUHO_SEIKYU + C.KOUHI_SEIKYU > 0 order by C.NO_ID + 0 desc)",
+      {{"NO", NO_ID}});
+  return claimed.isEmpty() ? Terms() : termsOf(claimed[0]);
+}
+
 Parameters reviewOf(Month m) {
   const Month paid = m + 1;
   return {{"M_NEN", m.year}, {"M_TUKI", m.month}, {"M_FIRST", m.first()}, {"FU_NEN", paid.year},
@@ -120,15 +130,8 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
   keepTexts(*this);
   start();
   if (step != Returns) set("HENREI_F", kindOf(step));
-  // By the share that was claimed: what was cut to nothing, its user may have paid alone since.
   const auto valueOf = [this](const char *units) {
-    return unitValue(integer(units), integer("SEIKATUHOGO_F"),
-        connection->integer(R"(
-        select first 1 C.HOKEN_RITU
-        from SERVICE_MASTER M join SERVICE_MASTER C
-          on C.HON_CODE = M.HON_CODE and C.NEN + 0 = M.NEN and C.TUKI = M.TUKI and C.NO_ID + 0 <= M.NO_ID
-        where M.NO_ID = :NO and C.HOKEN_RITU > 0 order by C.NO_ID + 0 desc)",
-            {{"NO", integer("D_N")}}));
+    return unitValue(integer(units), integer("SEIKATUHOGO_F"), termsClaimed(integer("D_N")).HOKEN_RITU);
   };
   const auto reckon = [this, valueOf, step] {
     if (step == UnitChanges) {

@@ -43,11 +43,12 @@ struct Balance : Reviewed {
   static void reviewedAgain(Month m, qint64 units) { decided(m, Rereviews, {{"KEXTUTEI_TANI", units}}); }
 
   // "実績修正", with so many units for the wheelchair. Says why it is refused.
-  static QString correct(Verdict::Code decision, qint64 wheelchair) {
+  static QString correct(Verdict::Code decision, qint64 wheelchair, qint64 share = 80) {
     return refusal(Clock::today(), [=](Transaction &t) {
       RecordCorrection c(Returned, recordOf(A, may), lineOf(A, decision));
+      c.record.set("HOKEN_RITU", share);
       put(c.lines, 1, {{"STANI", wheelchair}, {"M_TANKA", 10 * wheelchair}});
-      c.setPeriod(1, Period::Full);
+      for (int i : {0, 1}) c.setPeriod(i, Period::Full);
       c.card.set("TEL", "0263");
       c.check();
       c.write(t);
@@ -154,6 +155,20 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             federationPays(july);
           },
           "12400 12400 3100"},
+      {"cut, and accepted, but not with another share",
+          [] {
+            cutTo(1500);
+            EXPECT_TRUE(correct(Verdict::UnitsChanged, 500, 70).startsWith("決定された単位"));
+            EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
+            juneIsPaid();
+          },
+          "12000 12000 3000"},
+      {"returned, and claimed again with another share",
+          [] {
+            decided(june, Returns, {{"HENREI_F", Verdict::Returned}});
+            EXPECT_EQ(correct(Verdict::Returned, 600, 70), "");
+          },
+          "11200 0 4800 open case"},
       {"cut to nothing, paid by the user alone, and given back",
           [] {
             cutTo(0);
