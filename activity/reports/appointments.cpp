@@ -52,6 +52,22 @@ void settleInspections(Transaction &t, const QList<Row> &lines) {
         codes);
 }
 
+// What was not done after all is up to whoever has the user now, and so is its appointment that comes back.
+void handOpenInspections(Transaction &t, const QList<Row> &lines) {
+  for (const QString &some : numberLists(lines, "TENKEN_NO"))
+    for (const auto &[table, user] :
+        {std::pair("RENTARU_TENKEN", "HON_CODE"), {"NIXTUPOU_YOTEI_ZUMI", "CODE"}})
+      t.run(QString(R"(
+          merge into %1 Y using (
+            select T.TENKEN_NO, H.HON_CODE, H.SYAIN, H.SYAINCODE
+            from RENTARU_TENKEN T join HON_MASTER H on H.HON_CODE = T.HON_CODE
+            where T.TENKEN_NO in (%3) and T.KANRIXYOU_F = :OPEN) I
+          on Y.TENKEN_NO = I.TENKEN_NO and Y.%2 = I.HON_CODE
+          when matched then update set SYAIN = I.SYAIN, SYAIN_CODE = I.SYAINCODE)")
+                .arg(table, user, some),
+          codes);
+}
+
 // Who found nobody and says when he comes again has planned the same inspection anew.
 void tieNextInspections(Transaction &t, const Parameters &report) {
   t.run(R"(
@@ -124,5 +140,6 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
   tieNextInspections(t, report);
   const QList<Row> lines = before + now();
   settleInspections(t, lines);
+  handOpenInspections(t, lines);
   settleAppointments(t, lines);
 }

@@ -322,6 +322,7 @@ TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
 TEST_F(DailyWork, APlansVisitIsNotMadeOnceItsInspectionIsDoneOrNothingIsRented) {
   Clock::set({2026, 5, 12});
   change("delete from RENTARU_TENKEN where TENKEN_NO = 3");
+  change("update HON_MASTER set SYAINCODE = 2 where HON_CODE = 1001");
   change("update RENTARU_TENKEN set SYAIN_CODE = 2");
   Plan plan(A, may);
   plan.addInspections();
@@ -353,6 +354,22 @@ TEST_F(DailyWork, AnInspectionThatWasPutOffByItsReportIsHandedOverToo) {
           {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", 7}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
   committed([](Transaction &t) { handOver(t, user, 3); });
   EXPECT_EQ(listed("select extract(day from YOTEI_DAY), SYAIN_CODE from NIXTUPOU_YOTEI"), "17,3");
+}
+
+TEST_F(DailyWork, AnInspectionThatWasNotDoneAfterAllIsUpToWhoeverHasTheUserNow) {
+  change(
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE,"
+      " TENKEN_NO, TENKEN_F, J_F) values (1, 1001, 2, '2026-05-10', 7, 2, 2, 2)");
+  change("update RENTARU_TENKEN set SYAIN_CODE = 2");
+  const qint64 report =
+      reported(12, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", 7}, {"KEXTUKA_T", 1}});
+  change("update HON_MASTER set SYAINCODE = 3 where HON_CODE = 1001");
+  committed([](Transaction &t) { handOver(t, user, 3); });
+  const QString inspector = "select SYAIN_CODE from RENTARU_TENKEN where TENKEN_NO = 2";
+  EXPECT_EQ(listed(inspector), "2") << "who did it";
+  corrected(report, [](DailyReport &r) { r.lines.set(0, "KEXTUKA_T", ActionResult::Absent); });
+  EXPECT_EQ(listed(inspector), "3");
+  EXPECT_EQ(listed("select SYAIN_CODE from NIXTUPOU_YOTEI"), "3");
 }
 
 TEST_F(DailyWork, WhoeversCardIsDeletedIsOnlyVisitedForHisMoney) {
