@@ -95,7 +95,7 @@ static QList<Case> notAsDecided(const RecordCorrection &c) {
                   c.total("TANI2") != c.verdict.integer("STANDING"),
               "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、"
               "どちらかしかできません"},
-      {accepted && termsOf(c.record.row()) != termsClaimed(c.record.integer("NO_ID")),
+      {accepted && termsOf(c.record.row()) != termsOf(lastClaimed(c.record.integer("NO_ID"))),
           "決定された単位に修正する場合、費用負担・負担率・生活保護は、請求した内容から変更できません。\n"
           "変更する場合は、入金後に過誤申請をしてください。",
           "HOKEN_RITU"}};

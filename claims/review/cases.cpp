@@ -51,14 +51,16 @@ Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
 
 void startApplication(Record &line, qint64 claimRecord) {
   const Rows claim = connection->rows(R"(
-      select D_N, HON_CODE, NAME, HIHOKENNNO, HOKENO HOKENNO, NEN, TUKI, M_NEN, M_TUKI, TANI2 TANI,
-        TANI2 KAKUTEI_TANI, KOKUHO_SEIKYU KOKU_SEIKYU, KOUHI_SEIKYU KOU_SEIKYU, SERVICE_DAY, SEIKATUHOGO_F,
+      select D_N, HON_CODE, NAME, HIHOKENNNO, HOKENO HOKENNO, NEN, TUKI, M_NEN, M_TUKI, SERVICE_DAY,
         SYAIN, SYAIN_CODE
       from SEIKYU_DATA where D_N = :NO)",
       {{"NO", claimRecord}});
   if (claim.isEmpty()) throw Refused("該当する実績月の請求は、ありません。");
   line.start();
   for (const Column &c : *claim.columns) line.set(c.name, claim[0][c.name]);
+  line.copy(lastClaimed(claimRecord),
+      {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"TANI", "TANI"}, {"TANI", "KAKUTEI_TANI"},
+          {"KOKUHO_SEIKYU", "KOKU_SEIKYU"}, {"KOUHI_SEIKYU", "KOU_SEIKYU"}});
   put(line, 0,
       {{"HENREI_F", Verdict::AppliedFor}, {"KAGO_F", Application::Made},
           {"KAGO_KANRIXYOU_F", WithdrawalCase::Followed}, {"AKA_KURO_F", VerdictAnswer::None},

@@ -16,14 +16,14 @@ UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU) {
   return {Decimal::divide(units * HOKEN_RITU, 10), 0};
 }
 
-Terms termsClaimed(qint64 NO_ID) {
-  const Rows claimed = connection->rows(R"(
-      select first 1 C.HIYOU_F, C.SEIKATUHOGO_F, C.HOKEN_RITU
-      from SERVICE_MASTER M join SERVICE_MASTER C
-        on C.HON_CODE = M.HON_CODE and C.NEN + 0 = M.NEN and C.TUKI = M.TUKI and C.NO_ID + 0 <= M.NO_ID
-      where M.NO_ID = :NO and C.KOKUHO_SEIKYU + C.KOUHI_SEIKYU > 0 order by C.NO_ID + 0 desc)",
+Row lastClaimed(qint64 NO_ID) {
+  return connection->row(R"(
+      select C.* from rdb$database left join SERVICE_MASTER C on C.NO_ID = (
+        select first 1 X.NO_ID
+        from SERVICE_MASTER M join SERVICE_MASTER X
+          on X.HON_CODE = M.HON_CODE and X.NEN + 0 = M.NEN and X.TUKI = M.TUKI and X.NO_ID + 0 <= M.NO_ID
+        where M.NO_ID = :NO and X.KOKUHO_SEIKYU + X.KOUHI_SEIKYU > 0 order by X.NO_ID + 0 desc))",
       {{"NO", NO_ID}});
-  return claimed.isEmpty() ? Terms() : termsOf(claimed[0]);
 }
 
 Parameters reviewOf(Month m) {
@@ -131,7 +131,8 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
   start();
   if (step != Returns) set("HENREI_F", kindOf(step));
   const auto valueOf = [this](const char *units) {
-    return unitValue(integer(units), integer("SEIKATUHOGO_F"), termsClaimed(integer("D_N")).HOKEN_RITU);
+    return unitValue(
+        integer(units), integer("SEIKATUHOGO_F"), lastClaimed(integer("D_N")).integer("HOKEN_RITU"));
   };
   const auto reckon = [this, valueOf, step] {
     if (step == UnitChanges) {

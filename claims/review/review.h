@@ -2,7 +2,6 @@
 // The federation pays in the month after the review month. Every write takes the control row first.
 #pragma once
 #include "codes.h"
-#include "customers/terms.h"
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 #include "platform/progress.h"
@@ -14,9 +13,9 @@ struct UnitValue {
 // What the federation pays for units of 10 yen, at the share of the claim record.
 UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU);
 
-// By which the federation pays the month of a service record. What it has cut to nothing, the user may have
-// paid alone since.
-Terms termsClaimed(qint64 NO_ID);
+// This service record, or the earlier one of its month by which the federation pays: what it has cut to
+// nothing, the user may have paid alone since.
+Row lastClaimed(qint64 NO_ID);
 
 // The units that stand for the decision line L: those of its last re-review, once that is confirmed, else its
 // own. For SQL with :REVIEWED and :CONFIRMED.

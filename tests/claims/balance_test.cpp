@@ -121,6 +121,7 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             Record application("SINSA_ZOUGEN_NAIYOU");
             on({2026, 9, 3}, [](Transaction &t) { withdrawableClaim(t, A, may); });
             startApplication(application, recordOf(A, may));
+            EXPECT_EQ(application.integer("TANI"), 1600) << "what was paid, and not what stands";
             on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
             confirm(july);
             build(july);
