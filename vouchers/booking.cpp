@@ -156,23 +156,37 @@ static Row lastCorrection(Transaction &t, const Value &DEN_NO) {
   return next.isEmpty() ? voucherOf(t, DEN_NO) : lastCorrection(t, next[0]["DEN_NO"]);
 }
 
-void followPayment(Transaction &t, const Value &DEN_NO, PaymentIs now) {
-  const Row h = awaitsPayment(t, lastCorrection(t, DEN_NO));
-  const Rows visits = t.rows(R"(
-      select NO_ID, YOTEI_NAIYOU from NIXTUPOU_YOTEI
+// Its visits that nobody has reported yet
+static Rows collections(Transaction &t, const Row &h) {
+  return t.rows(R"(
+      select NO_ID, YOTEI_DAY, YOTEI_NAIYOU from NIXTUPOU_YOTEI
       where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE in (:SALE, :WORKS))",
       {{"NO", h["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}, {"SALE", Activity::SaleCollection},
           {"WORKS", Activity::RenovationCollection}});
-  if (now == PaymentIs::TakenBack)  // after it no invoice was due for a correction
-    t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is null",
-        {{"NO", h["DEN_NO"]}, {"DUE", Invoice::Due}});
-  if (visits.isEmpty() && now == PaymentIs::TakenBack)
-    return planCollection(t, h["DEN_NO"], Clock::today().addDays(1));  // it may be entered anew today
+}
+
+static bool isToCome(const Row &visit) { return visit.day("YOTEI_DAY") >= Clock::today(); }
+
+static void renewNotes(Transaction &t, const Row &h) {
   const QString note = collectionNote(h, owedInAll(t, h));
-  for (const Row &visit : visits)
+  for (const Row &visit : collections(t, h))
     if (const QString told = visit.text("YOTEI_NAIYOU"); told.isEmpty() || told.startsWith(lessPaidBefore))
       t.run("update NIXTUPOU_YOTEI set YOTEI_NAIYOU = :NOTE where NO_ID = :VISIT",
           {{"NOTE", note.isEmpty() ? Value() : Value(note)}, {"VISIT", visit["NO_ID"]}});
+}
+
+void followPayment(Transaction &t, const Value &DEN_NO, PaymentIs now) {
+  const Row h = awaitsPayment(t, lastCorrection(t, DEN_NO));
+  if (now == PaymentIs::TakenBack) {
+    // after it no invoice was due for a correction
+    t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is null",
+        {{"NO", h["DEN_NO"]}, {"DUE", Invoice::Due}});
+    if (std::ranges::none_of(collections(t, h), isToCome)) {  // nobody went, as he had paid
+      dropCollection(t, h);
+      return planCollection(t, h["DEN_NO"], Clock::today().addDays(1));  // it may be entered anew today
+    }
+  }
+  renewNotes(t, h);
 }
 
 Row correctedBy(Transaction &t, const Row &black) {
@@ -187,9 +201,18 @@ void dropCollection(Transaction &t, const Row &h) {
 
 void moveCollection(Transaction &t, const Row &before, const Row &now) {
   const auto same = [&](const QString &column) { return before[column] == now[column]; };
-  if (std::ranges::all_of(instalments, same) && same("SYUKIN_F") && same("GM_SEIKYUGAKU")) return;
-  dropCollection(t, before);
-  planCollection(t, now["DEN_NO"]);
+  const bool asAgreed = std::ranges::all_of(instalments, same) && same("SYUKIN_F");
+  if (asAgreed && same("GM_SEIKYUGAKU")) return;
+  const Row h = awaitsPayment(t, voucherOf(t, now["DEN_NO"]));
+  const Rows visits = collections(t, awaitsPayment(t, before));
+  if (!asAgreed || visits.isEmpty() || !std::ranges::all_of(visits, isToCome) || owedInAll(t, h) <= 0) {
+    dropCollection(t, before);
+    return planCollection(t, h["DEN_NO"]);
+  }
+  for (const Row &visit : visits)  // on the day to which its collector may have moved it
+    t.run("update NIXTUPOU_YOTEI set DEN_NO = :NO where NO_ID = :VISIT",
+        {{"NO", h["DEN_NO"]}, {"VISIT", visit["NO_ID"]}});
+  renewNotes(t, h);
 }
 
 static const ColumnMap salesSums{

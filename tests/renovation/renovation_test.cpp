@@ -480,6 +480,25 @@ TEST(Renovation, theVisitAsksForWhatIsLeftAlsoOnceAPaymentIsTakenBack) {
   takeBack(works);
   EXPECT_EQ(visit(cheaper), "2026/07/07/");
   EXPECT_EQ(stored("NYU_ZAN", "SEIKYU_MATI", cheaper), "200000");
+  pay(works);
+  Clock::set(QDate(2026, 7, 16));
+  takeBack(works);
+  EXPECT_EQ(visit(cheaper), "2026/07/17/") << "nobody went there on the 7th, as he had paid";
+}
+
+TEST(Renovation, isCollectedOnTheDayToWhichItsVisitWasMovedAlsoWhenTheBillChanges) {
+  const qint64 works = finished();
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = date '2026-07-20' where YOTEI = '住宅改修集金' and DEN_NO = :NO",
+      {{"NO", works}});
+  Works dearer(correctionRules, works);
+  reopenSelling(dearer);
+  dearer.add(431, 1, 5000, 0, TaxClass::None, Cover::Uninsured);
+  dearer.save(correctWorks);
+  EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", works), "2026/07/20");
+  closeJune();
+  const qint64 black = redAndBlack(works, 1000).second;
+  EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", works) + stored("YOTEI_DAY", "NIXTUPOU_YOTEI", black),
+      "2026/07/20");
 }
 
 TEST(Renovation, isCollectedOnceHoweverOftenItIsCorrected) {
