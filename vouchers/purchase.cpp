@@ -1,6 +1,7 @@
 #include "purchase.h"
 
 #include "app/goods.h"
+#include "platform/database/month.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "vouchers/charge.h"
@@ -65,6 +66,11 @@ static const ColumnMap fromLine{
     {"ZEIRITU", "ZEIRITU"},
 };
 
+static void follow(Record &purchase, const Row &line) {
+  purchase.copy(line, fromLine);
+  if (purchase.integer("KENMEI_F") == Business::Rental) purchase.set("KIKAN_F", line["RENTARU_KIKAN_F"]);
+}
+
 void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate today) {
   if (line.integer("H_F") != Ordering::Ordered || isDiscount(line)) return;
   static const ColumnMap fromVoucher{
@@ -80,22 +86,24 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();
   purchase.copy(voucher, fromVoucher);
-  purchase.copy(line, fromLine);
-  if (voucher.integer("KENMEI_F") == Business::Rental) purchase.set("KIKAN_F", line["RENTARU_KIKAN_F"]);
+  follow(purchase, line);
   purchase.set("NEN", today.year());
   purchase.set("TUKI", today.month());
   expect(t, purchase, PurchaseSource::Voucher, today);
 }
 
 void correctPurchase(Transaction &t, const Row &line) {
+  const Month now = Month::current();
   const Parameters its{{"LINE", line["NO_ID"]}, {"NO", line["DEN_NO"]}, {"KIND", line["KENMEI_F"]},
-      {"VOUCHER", PurchaseSource::Voucher}};
+      {"VOUCHER", PurchaseSource::Voucher}, {"NEW", PurchaseCause::New}, {"RENTAL", Business::Rental},
+      {"NEN", now.year}, {"TUKI", now.month}};
   const QString untouched =
-      "SUB_NO = :LINE and DEN_NO = :NO and KENMEI_F = :KIND and TAN_H_F = :VOUCHER and KENSYU_DAY is null";
+      "SUB_NO = :LINE and DEN_NO = :NO and KENMEI_F = :KIND and TAN_H_F = :VOUCHER and K_F = :NEW"
+      " and KENSYU_DAY is null and (KENMEI_F <> :RENTAL or (NEN = :NEN and TUKI = :TUKI))";
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.load(t, "select * from KAIGAKE_URIAGE_MASTER where " + untouched, its);
   if (!purchase.size()) return;
-  purchase.copy(line, fromLine);
+  follow(purchase, line);
   if (!purchase.changed()) return;
   revise(t, "KAIGAKE_URIAGE_MASTER", untouched, its);
   reckon(purchase);

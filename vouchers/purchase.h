@@ -7,7 +7,8 @@ QString supplierName(qint64 code);  // nothing for a code that no supplier has
 Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU);  // by the line's own rate
 // Of a line (DEN_SUB) that was ordered
 void expectPurchase(Transaction &, const Row &voucher, const Row &line, QDate today = Clock::today());
-// Until it is inspected it follows its line: another supplier, cost or quantity
+// Until it is inspected it follows its line: another supplier, cost or quantity. A rental's is that of its
+// first month, and changes only within it.
 void correctPurchase(Transaction &, const Row &line);
 void expectOrderedAlone(Transaction &, const Row &order);  // HAXTUTIXYU_T, with its ZEIRITU
 

@@ -11,6 +11,7 @@
 #include "doors.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+#include "vouchers/purchase.h"
 #include "vouchers/terms.h"
 
 static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
@@ -321,6 +322,7 @@ void RunningRentals::write(Transaction &t) {
     splitSales(lines, i);
     ids << lines[i].integer("NO_ID");
   }
+  for (const Edited &line : lines.edited()) correctPurchase(t, line);
   for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines}) rows->apply(t);
   writeDays(t);
   saveCard(t, card);

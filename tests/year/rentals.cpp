@@ -2,6 +2,7 @@
 #include "app/dm_data.h"
 #include "app/goods.h"
 #include "customers/user.h"
+#include "purchasing/codes.h"
 #include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/completion.h"
 #include "rental/lines/changing.h"
@@ -176,8 +177,8 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
-    y.noted.rented[l.integer("NO_ID")] = line;
-    y.noted.bought.add(user, "COST", line.charged(month).cost);
+    Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
+    y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
   }
 }
@@ -353,6 +354,21 @@ void noteNoEnd(Year &y, Rented &line, Month of) {
   if (before != now) line.himself[open] = now;
 }
 
+// Until it is inspected, the delivery costs what the line does in its month.
+static void noteFirstCost(Year &y, qint64 user) {
+  for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
+    if (id < 0 || line.user != user || line.delivered != Month::current()) continue;
+    const bool awaited = connection->integer(
+        "select count(*) from KAIGAKE_URIAGE_MASTER where SUB_NO = :LINE and KENMEI_F = :RENTAL"
+        " and K_F = :NEW and TAN_H_F = :VOUCHER and KENSYU_DAY is null",
+        {{"LINE", id}, {"RENTAL", Business::Rental}, {"NEW", PurchaseCause::New},
+            {"VOUCHER", PurchaseSource::Voucher}});
+    if (!awaited) continue;
+    const Yen before = std::exchange(line.firstCost, line.charged(line.delivered).cost);
+    y.noted.bought.add(user, "COST", line.firstCost - before);
+  }
+}
+
 // Each line is opened and closed, as its OK asks for.
 static void store(Year &y, RunningRentals &r) {
   for (int i = 0; i < r.lines.size(); ++i) {
@@ -390,6 +406,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   d = decisionTaken(d.what);
   store(y, r);
   noteDecision(y, user, d);
+  noteFirstCost(y, user);
   if (counted != Value(d.days)) typeDays(y, user, d.days);
 }
 
@@ -439,6 +456,7 @@ static void changeLine(Year &y, bool (*which)(const Rented &),
   line.period = y.noted.rented[id].period;  // a colleague may have corrected an older month
   y.noted.rented[id] = line;
   settle(y, user);
+  noteFirstCost(y, user);
 }
 
 static Step pressPeriod(qint64 period) { return press(QStringList{"", "全月", "半月", "請求無"}[period]); }

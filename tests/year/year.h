@@ -36,6 +36,7 @@ struct Rented {
   bool atOwnCost = false;
   Month lastByDay = {};  // from then on it is charged by the month
   Month delivered = {};
+  Yen firstCost = 0;  // what its delivery is expected to cost
   QDate start = {}, ended = {};
   QDate endedBefore = {};                        // a correction of the month before has moved this end
   QMap<QDate, QDate> stays = {};                 // he left, and was back; without the second he is still away

@@ -13,6 +13,7 @@
 #include "two_things.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+#include "vouchers/purchase.h"
 
 using namespace oneUser;
 
@@ -226,6 +227,32 @@ TEST_F(Running, aLineByTheDayIsNotHalvedOnceMore) {
   r.decide({Decision::Suspend, {2026, 6, 12}, Period::Half, "半月"});
   for (const auto &[product, period] : {std::pair("車いすA", Period::Full), std::pair("卓B", Period::Half)})
     EXPECT_EQ(r.lines[r.lines.find("HINMEI", product)].integer("RENTARU_KIKAN_F"), period) << product;
+}
+
+TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
+  run("update DEN_SUB set H_F = 1 where HON_CODE = :USER and SUBINDEX = 1");
+  const Row chair = RunningRentals(user).lines[0];
+  Transaction t;
+  expectPurchase(t, t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", chair["DEN_NO"]}}), chair);
+  t.commit();
+  const auto owedOnce = [](const char *changed, qint64 value) {
+    RunningRentals r(user);
+    r.lines.set(0, changed, value);
+    MEISAI_KEISAN(r.lines, 0, 90);
+    Transaction t;
+    r.write(t);
+    t.commit();
+    return stored(
+        "select M_ZEINUKI_SIIRE2, KIKAN_F from KAIGAKE_URIAGE_MASTER"
+        " where NO_ID = (select max(NO_ID) from KAIGAKE_URIAGE_MASTER)");
+  };
+  EXPECT_EQ(owedOnce("M_GENKA", 3000), "3000 1");
+  EXPECT_EQ(owedOnce("RENTARU_KIKAN_F", Period::Half), "1500 2");
+  Clock::set({2026, 7, 1});
+  Transaction june;
+  confirmMonth(june, {2026, 6});
+  june.commit();
+  EXPECT_EQ(owedOnce("M_GENKA", 2000), "1500 2") << "July is a purchase of its own";
 }
 
 TEST_F(Running, theCardBehindShowsWhatWasSavedAndKeepsWhatWasTyped) {
