@@ -8,7 +8,7 @@
 static std::vector<int> seeds() {
   std::vector<int> all;
   for (const QString &range :
-      qEnvironmentVariable("YEAR_SEEDS", "1,2,3,4,8").split(','))  // they meet every event
+      qEnvironmentVariable("YEAR_SEEDS", "2,3,4,7,8").split(','))  // they meet every event
     for (int seed = range.section('-', 0, 0).toInt(); seed <= range.section('-', -1).toInt(); ++seed)
       all.push_back(seed);
   return all;
