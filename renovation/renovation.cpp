@@ -176,7 +176,10 @@ void correctWorks(Transaction &t, Voucher &v) {
   settleBlack(t, v.header.row());
   moveCollection(t, stored, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)
-    v.lines.isNew(i) ? expectPurchase(t, v.header.row(), v.lines[i]) : correctPurchase(t, v.lines[i]);
+    if (v.lines.isNew(i))
+      expectPurchase(t, v.header.row(), v.lines[i]);
+    else
+      correctPurchase(t, v.lines[i]);
 }
 
 static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int row) {

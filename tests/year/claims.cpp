@@ -241,6 +241,7 @@ static void addTemporaryVoucher(Year &y) {
     Year::happened.add("(a decision on a temporary voucher)", 1);
   }
   storeCharges(y, c);
+  y.noted.rented[-user].forgotten.insert(served);
 }
 
 static void postponeHold(Year &y) {

@@ -81,7 +81,10 @@ static void sell(Year &y, Business::Code kind, Origin how = Origin::New) {
     (works ? copyWorks : copySale)(v);
   } else {
     bind(v, works ? newWorksRules : newSaleRules);
-    works ? startWorks(v) : startSelling(v, kind);
+    if (works)
+      startWorks(v);
+    else
+      startSelling(v, kind);
   }
   startVoucher(v, user);
   const QDate today = Clock::today();

@@ -2,6 +2,7 @@
 #pragma once
 #include <QMap>
 #include <random>
+#include <set>
 
 #include "app/working_dates.h"
 #include "platform/database/row_set.h"
@@ -42,6 +43,7 @@ struct Rented {
   QMap<QDate, QDate> stays = {};                 // he left, and was back; without the second he is still away
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
+  std::set<Month> forgotten = {}, bought = {};  // a temporary voucher's months: the next build buys them once
   bool paysHimself(Month m) const {
     const auto next = himself.upperBound(m);
     return next == himself.begin() ? atOwnCost : *std::prev(next);
