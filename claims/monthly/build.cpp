@@ -164,19 +164,20 @@ static void writeBills(Transaction &t, Month served) {
   t.run(inserting("RIYOU_SEIKYUWORK", bill, billedUsers), monthsOf(served) + billCodes);
 }
 
-// A line's first month was bought with its delivery. Lines
-// are many and their costs few, so each cost is taxed once.
+// A line's first month was bought with its delivery. What a temporary voucher adds to an older month may have
+// been bought by an earlier record of that. Lines are many and their costs few, so each cost is taxed once.
 static void writePurchases(Transaction &t, Month served) {
   const QString cost = orZero("T.M_SIIREGAKU"), taxClass = orZero("T.ZEI_F"), rate = orZero("T.ZEIRITU");
+  const QString withoutCorrections = "T.FIRST_DAY between :F and :L and T.AKA_KURO_F = :ORDINARY";
   const Parameters p =
       monthsOf(served) + Parameters{{"RENTAL", Business::Rental}, {"CONTINUED", PurchaseCause::Continued},
-                             {"INSPECTED", PurchaseCheck::Done}, {"VOUCHER", PurchaseSource::Voucher}};
+                             {"INSPECTED", PurchaseCheck::Done}, {"VOUCHER", PurchaseSource::Voucher},
+                             {"ORDINARY", Colour::Ordinary}};
   t.run("delete from TMP_SIIRE_ZEI");
   Batch taxes;
   for (const Row &r : t.rows(QString(R"(
-      select distinct %1 COST, %2 CLASS, %3 RATE from TEIKYOU_YUKOU T
-      where T.NEN = :NEN and T.TUKI = :TUKI)")
-                                 .arg(cost, taxClass, rate),
+      select distinct %1 COST, %2 CLASS, %3 RATE from TEIKYOU_YUKOU T where %4)")
+                                 .arg(cost, taxClass, rate, withoutCorrections),
            p))
     taxes.add("insert into TMP_SIIRE_ZEI values (:COST, :CLASS, :RATE, :TAX)",
         {{"COST", r["COST"]}, {"CLASS", r["CLASS"]}, {"RATE", r["RATE"]},
@@ -213,9 +214,13 @@ static void writePurchases(Transaction &t, Month served) {
             QString(R"(
               from TEIKYOU_YUKOU T
                 left join TMP_SIIRE_ZEI Z on Z.M_SIIREGAKU = %1 and Z.ZEI_F = %2 and Z.ZEIRITU = %3
-              where T.NEN = :NEN and T.TUKI = :TUKI and not exists (
-                select 1 from RENTARU_TYU R where R.NO_ID = T.SUBNO_ID and R.HAJIME >= :F))")
-                .arg(cost, taxClass, rate)),
+              where %4
+                and not exists (select 1 from RENTARU_TYU R where R.NO_ID = T.SUBNO_ID and R.HAJIME >= :F)
+                and (T.SUBNO_ID > 0 or not exists (
+                  select 1 from SERVICE_MASTER B join KAIGAKE_URIAGE_MASTER P on P.DEN_NO = B.NO_ID
+                  where B.HON_CODE = T.HON_CODE and B.NEN + 0 = T.NEN and B.TUKI = T.TUKI
+                    and P.KENMEI_F = :RENTAL and P.K_F = :CONTINUED and P.SYOUHIN_CODE = T.SYOHIN_CODE)))")
+                .arg(cost, taxClass, rate, withoutCorrections)),
       p);
 }
 

@@ -297,6 +297,22 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
   EXPECT_EQ(rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "1 10000\n12 -5000\n");
 }
 
+TEST_F(Reclaims, theGoodsOfAForgottenMonthAreBoughtWithTheNextBuild) {
+  const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
+  build(may);
+  confirm(june);
+  RecordCorrection c(NewTemporary);
+  c.chooseUser(B);
+  c.record.set("TUKI", 5);
+  handRecordLine(bed);
+  c.addLine();
+  store(c);
+  build(june);
+  EXPECT_EQ(
+      rows("select NAME, TUKI, M_SIIREGAKU from KAIGAKE_URIAGE_MASTER where HINMEI = 'ベッド' order by 1, 2"),
+      "A 5 200\nA 6 200\nB 5 200\n");
+}
+
 TEST_F(Reclaims, aForgottenMonthLeavesWhatTheCardTellsOfLaterOnes) {
   const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
   Clock::set({2026, 6, 15});
@@ -382,6 +398,7 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
   build(june);
   EXPECT_EQ(claimData(), "7 再請求 1000 8000 08/25 1\n");
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 2000 0 5200\n");  // June's 3,200 less May's 1,200
+  EXPECT_EQ(rows("select sum(M_SIIREGAKU) from KAIGAKE_URIAGE_MASTER where TUKI = 5"), "400\n");  // as before
   EXPECT_THROW(RecordCorrection(Returned, recordOf(A, may) - 1), Refused);
 }
 
