@@ -46,20 +46,29 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
             {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
 }
 
+static bool hasOther(const Record &card, const QString &column) {
+  return std::ranges::any_of(card.edited(), [&](const Edited &c) { return c[column] != c.was[column]; });
+}
+static bool paysOtherwise(const Record &card) {
+  return hasOther(card, "SIHARA_F") || hasOther(card, "SYUKIN");
+}
+
+void holdMonthFor(Transaction &t, const Record &card) {
+  if (hasOther(card, "YOBOU_F") || paysOtherwise(card)) Cycle::locked(t);
+}
+
 void saveCard(Transaction &t, Record &card, const Value &voucher) {
   const QList<Edited> changed = card.edited();
-  const auto hasOther = [&](const QString &column) {
-    return std::ranges::any_of(changed, [&](const Edited &c) { return c[column] != c.was[column]; });
-  };
-  const bool service = hasOther("YOBOU_F"), terms = hasOther("SIHARA_F") || hasOther("SYUKIN");
-  if (service || terms) Cycle::locked(t);  // before the card, as the month's confirmation does
+  const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
+             staff = hasOther(card, "SYAINCODE");
+  holdMonthFor(t, card);
   for (const Edited &c : changed)
     if (hasMoved(c.was, c)) {
       billAtHome(card, c.was);
       deliverToNewHome(t, c.was, c, voucher);
     }
   card.apply(t);
-  if (hasOther("SYAINCODE")) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
+  if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followCard(t, card.integer("HON_CODE"));
   if (!changed.isEmpty()) readdressBill(t, card["HON_CODE"]);
   if (terms) renewBillTerms(t, card["HON_CODE"]);

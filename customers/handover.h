@@ -11,6 +11,9 @@
 // what he rents follows his care level, and what is still to be brought to his home follows his address. The
 // voucher that is being saved along with the card sees to its own.
 void saveCard(Transaction &, Record &card, const Value &voucher = {});
+// Takes the control row where these changes concern the month. Before the card, as its confirmation does: for
+// whoever holds the card before he saves it.
+void holdMonthFor(Transaction &, const Record &card);
 bool hasMoved(const Row &before, const Row &now);  // of a card, or a voucher's header
 
 // His rentals and demos, and every drive, pickup, inspection and collection that is still to come. What was

@@ -49,6 +49,7 @@ void writeCard(Transaction &t, Voucher &v) {
   returnUser(v.header.row(), changed, !v.isNew);
   for (const char *day : {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"})
     if (changed[day] != v.card[day]) refuseAny({certificationReversed(changed.row())});
+  holdMonthFor(t, changed);
   // The card may have been changed elsewhere since this voucher took it over: that stays.
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER with lock", {{"USER", v.card["HON_CODE"]}});
   if (!sameTerms(card.row(), v.card))
