@@ -66,6 +66,24 @@ struct Balance : Reviewed {
       c.write(t);
     });
   }
+  // Applied for in September, and taken back in August's review. Gives the units that were asked back.
+  static qint64 takenBack() {
+    Record application("SINSA_ZOUGEN_NAIYOU");
+    startApplication(application, recordOf(A, may));
+    on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
+    confirm(july);
+    build(july);
+    decided(july + 1, Withdrawals);
+    return application.integer("TANI");
+  }
+  static void isPaidAgain() {
+    federationPays(july + 1);
+    confirm(july + 1);
+    build(july + 1);
+    sheet(july + 2, {});
+    EXPECT_EQ(confirming(july + 2), "");
+    federationPays(july + 2);
+  }
   static void paymentWas(Yen insurance) {
     Payments::PaymentCorrection c(connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\""));
     c.edited.set("KOKUHO_NYUKIN", insurance);
@@ -118,21 +136,10 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             decided(july, Revivals);
             federationPays(july);
             EXPECT_EQ(standing(), "0 12800 16000 open case");
-            Record application("SINSA_ZOUGEN_NAIYOU");
             on({2026, 9, 3}, [](Transaction &t) { withdrawableClaim(t, A, may); });
-            startApplication(application, recordOf(A, may));
-            EXPECT_EQ(application.integer("TANI"), 1600) << "what was paid, and not what stands";
-            on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
-            confirm(july);
-            build(july);
-            decided(july + 1, Withdrawals);
+            EXPECT_EQ(takenBack(), 1600) << "what was paid, and not what stands";
             EXPECT_EQ(paidBy(CostClass::Insured, PaidAlone), "");
-            federationPays(july + 1);
-            confirm(july + 1);
-            build(july + 1);
-            sheet(july + 2, {});
-            EXPECT_EQ(confirming(july + 2), "");
-            federationPays(july + 2);
+            isPaidAgain();
           },
           "12800 12800 3200"},
       {"cut, given back, and still corrected",
@@ -206,21 +213,11 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             juneIsPaid();
             reviewedAgain(july, 1600);
             federationPays(july);
-            Record application("SINSA_ZOUGEN_NAIYOU");
-            startApplication(application, recordOf(A, may));
-            on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
-            confirm(july);
-            build(july);
-            decided(july + 1, Withdrawals);
+            takenBack();
             EXPECT_EQ(standing(), "12000 0 3000 open case") << "all that was paid is taken back";
             RecordCorrection again(TakenBack, recordOf(A, may), lineOf(A, Verdict::TakenBack));
             store(again);
-            federationPays(july + 1);
-            confirm(july + 1);
-            build(july + 1);
-            sheet(july + 2, {});
-            EXPECT_EQ(confirming(july + 2), "");
-            federationPays(july + 2);
+            isPaidAgain();
           },
           "12000 12000 3000"},
       {"its payment is corrected",
