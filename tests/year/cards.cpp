@@ -88,6 +88,7 @@ static void insure(Year &y, bool moves) {
 }
 
 static void registerUser(Year &y) {
+  y.need(!y.isDense);
   Record card("HON_MASTER");
   addRegistrationRules(card);
   card.start();

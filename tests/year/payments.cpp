@@ -371,13 +371,17 @@ static void correctCarried(Year &y) {
   const qint64 user = debtor.integer("HON_CODE");
   CarriedBalance c(user, m - 1, debtor.integer("ZEN_ZAN"));
   const bool stored = c.has("MOTO_SYUSEI_GOUKEI");
-  const Yen more = y.oneOf<Yen>({-40, 60});
   set(c, 0,
-      {{"SYUSEI_ZAN", c.integer("SYUSEI_ZAN") + more}, {"SYAIN", dmdata.dmKAKU_SYAIN},
+      {{"SYUSEI_ZAN", c.integer("SYUSEI_ZAN") + y.oneOf<Yen>({-40, 60})}, {"SYAIN", dmdata.dmKAKU_SYAIN},
           {"SYUSEIRIYU", "その他"}});
   y.say(user, (m - 1).text(), c["SYUSEI_ZAN"]);
-  y.save([&](Transaction &t) { c.save(t); });
-  if (stored) y.noted.balanceByHand << byHand(y, "URIKAKE_MASTER", user, m - 1, more);
+  Yen before = 0;  // a colleague may have typed the same
+  y.save([&](Transaction &t) {
+    before = t.integer("select SYUSEI_ZAN from URIKAKE_SYUSEI where NO_ID = :NO", {{"NO", c["NO_ID"]}});
+    c.save(t);
+  });
+  if (stored)
+    y.noted.balanceByHand << byHand(y, "URIKAKE_MASTER", user, m - 1, c.integer("SYUSEI_ZAN") - before);
   for (const Row &r : chosen())
     if (r.integer("HON_CODE") == user && r["ZEN_ZAN"] != c["SYUSEI_ZAN"])
       throw std::runtime_error("the computed list does not know the correction");

@@ -114,7 +114,7 @@ struct Event {
 
 class Year {
 public:
-  explicit Year(int seed);
+  explicit Year(int seed, int users = 0);  // with only so many, everything happens to them
 
   void work();           // throws at the first thing that is wrong
   QStringList story;     // a line for each event
@@ -123,6 +123,7 @@ public:
   static const QString screensOfSteps;  // which save what the calendar asks for
   Notebook noted;
   QList<qint64> users;
+  const bool isDense;
 
   int roll(int from, int to) { return from + int(dice() % uint(to - from + 1)); }
   bool oneIn(int n) { return roll(1, n) == 1; }
