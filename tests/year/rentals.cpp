@@ -344,6 +344,7 @@ void noteNoEnd(Year &y, Rented &line, Month of) {
   y.noted.allEnded[line.user].remove(of);
   line.ended = std::exchange(line.endedBefore, {});
   if (line.ended.isValid()) return;
+  y.noted.allEnded[line.user].remove(Month::current());  // he rents again
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
   const bool stayed = !line.stays.isEmpty() && line.start <= line.stays.lastKey();
   const qint64 period = stayed ? y.noted.byStay[line.user].value(open, Period::Full) : qint64(Period::Full);
