@@ -1,7 +1,7 @@
 // The books balance after every month of a year. A year that goes wrong
 // tells its story; YEAR_LOG=1 tells every story, and counts the events.
-// More years: YEAR_SEEDS=1-300 build/tests --gtest_filter='*Year*'. With YEAR_USERS=2 everything happens to two
-// users, so that rare things meet.
+// More years: YEAR_SEEDS=1-300 build/tests --gtest_filter='*Year*'. With YEAR_USERS=2 everything happens to
+// two users, so that rare things meet.
 #include "year.h"
 
 #include <gtest/gtest.h>
