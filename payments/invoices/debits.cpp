@@ -15,11 +15,20 @@ namespace Payments {
 // Who has no day is debited at the end of the claim month.
 static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)",
                      ahead = day + " > :TODAY";
-// What was charged since the bill, by a raised month or the next build, is on the next one and its request.
+// The bill's new charges, without what was taken back of them since, as far as he owes them on the day. What was
+// charged since, by a raised month or the next build, is on the next bill and its request, even on the same day.
 static QString dueBefore(const QString &then) {
-  return QString(R"(maxvalue(0, minvalue(B.TOU_SEIKYU, (
+  return QString(R"(maxvalue(0, minvalue((
+    select coalesce(sum(maxvalue(0, minvalue(BILLED, STANDS))), 0) from (
+      select sum(iif(RIYOU_SEIKYU_DAY < dateadd(1 month to B.FIRST_DAY), RIYOUSA_SEIKYU, 0)) BILLED,
+        sum(RIYOUSA_SEIKYU) STANDS
+      from SERVICE_TEIKYOU
+      where HON_CODE = B.HON_CODE and RIYOU_SEIKYU_DAY between B.FIRST_DAY and %1 - 1
+      group by NEN, TUKI)), (
     select V_SEIKYU_GOUKEI - V_SEIKYU
-    from RIYOUSEIKYU_INSAKU(B.HON_CODE, dateadd(1 month to B.FIRST_DAY), %1 - 1, null)
+    from RIYOUSEIKYU_INSAKU(B.HON_CODE, (
+        select dateadd(1 month to max(FIRST_DAY)) from RIYOU_SEIKYUWORK
+        where HON_CODE = B.HON_CODE and FIRST_DAY <= dateadd(-1 month to %1)), %1 - 1, null)
       cross join RIYOU_SINKI(dateadd(1 month to B.FIRST_DAY), %1 - 1, B.HON_CODE)))))")
       .arg(then);
 }

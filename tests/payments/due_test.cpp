@@ -284,6 +284,18 @@ TEST_F(Due, aRequestAsksForNothingOfALaterBill) {
   EXPECT_EQ(asked(july), 1000);
 }
 
+// June's build was late: both are drawn on the 27th.
+TEST_F(Due, twoRequestsOfOneDayAskForNoMoreThanHeOwes) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27'");
+  EXPECT_EQ(asked(june) + asked(july), 4220);
+  halve(june);
+  EXPECT_EQ(asked(june) + asked(july), 3165);
+  pays(1000);
+  EXPECT_EQ(asked(june) + asked(july), 2165);
+  run("update RIYOU_SEIKYUWORK set ZAN_GAKU = ZAN_GAKU - 2000 where M_TUKI = 7");  // corrected by hand
+  EXPECT_EQ(asked(june) + asked(july), 165);
+}
+
 TEST_F(Due, whatIsOwedAgainAfterTheDebitIsCollected) {
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
   pays(2110);

@@ -45,24 +45,30 @@ static void payBill(Year &y) {
   if (amount == owed + 3000) Year::happened.add("(a user pays in advance)", 1);
 }
 
-// Each month's new charges: on the latest bill (CHARGED), and since (NEXT)
-static const QString chargedAnew = [] {
-  const QString anew = R"((
-      select coalesce(sum(maxvalue(0, CHARGE)), 0) from (
-        select sum(RIYOUSA_SEIKYU) CHARGE from SERVICE_TEIKYOU T
-        where T.HON_CODE = B.HON_CODE and RIYOU_SEIKYU_DAY >= B.FIRST_DAY
-          and RIYOU_SEIKYU_DAY %1 dateadd(1 month to B.FIRST_DAY)
-        group by NEN, TUKI)) )";
-  return "select B.HON_CODE, " + anew.arg("<") + "CHARGED, " + anew.arg(">=") +
-         "NEXT from RIYOU_SEIKYUWORK B"
-         " where M_NEN = :NEN and M_TUKI = :TUKI and SIHARAI_F = :DEBIT and SYUKIN_DAY1 ";
-}();
+// What he owes, but for what a later bill asks for, and no more than the bill's new charges that still stand
+static Yen dueOf(const Row &bill) {
+  Yen charged = 0, later = 0;
+  for (const Row &month : read(R"(
+      select sum(iif(RIYOU_SEIKYU_DAY < :NEXT, RIYOUSA_SEIKYU, 0)) CHARGED,
+        sum(iif(RIYOU_SEIKYU_DAY < :NEXT, 0, RIYOUSA_SEIKYU)) SINCE
+      from SERVICE_TEIKYOU where HON_CODE = :USER and RIYOU_SEIKYU_DAY >= :FIRST group by NEN, TUKI)",
+           {{"USER", bill["HON_CODE"]}, {"FIRST", bill["FIRST_DAY"]},
+               {"NEXT", bill.day("FIRST_DAY").addMonths(1)}})) {
+    const Yen billed = month.integer("CHARGED"), since = month.integer("SINCE");
+    charged += qMax<Yen>(0, billed + qMin<Yen>(0, since));
+    later += qMax<Yen>(0, since);
+  }
+  return qBound<Yen>(0, debtor(bill.integer("HON_CODE")).integer("OWED") - later, charged);
+}
 
 // Where the bills were late, the day is put off.
 static bool askTheBank(Year &y, Month claimed) {
   const Parameters p{{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit},
       {"TOMORROW", Clock::today().addDays(1)}};
-  if (read(chargedAnew + "<= :TOMORROW and (SYUKIN_DAY1 = :TOMORROW or HIKIOTOSI_GAKU is null)", p).isEmpty())
+  const QString bills =
+      "select HON_CODE, FIRST_DAY from RIYOU_SEIKYUWORK"
+      " where M_NEN = :NEN and M_TUKI = :TUKI and SIHARAI_F = :DEBIT and SYUKIN_DAY1 ";
+  if (read(bills + "<= :TOMORROW and (SYUKIN_DAY1 = :TOMORROW or HIKIOTOSI_GAKU is null)", p).isEmpty())
     return false;
   y.save([&](Transaction &t) {
     t.run(
@@ -73,14 +79,9 @@ static bool askTheBank(Year &y, Month claimed) {
   });
   QMap<qint64, Yen> asked;
   for (const Row &r : debits(claimed)) asked[r.integer("HON_CODE")] = r.integer("HIKIOTOSI");
-  for (const Row &r : read(chargedAnew + "= :TOMORROW", p)) {
-    const qint64 user = r.integer("HON_CODE");
-    Yen billed = debtor(user).integer("OWED") - r.integer("NEXT");
-    for (const ByHand &c : y.noted.billByHand)  // what this bill was corrected by, and no later one
-      if (c.user == user)
-        billed += (c.month < claimed && claimed <= c.until + 1 ? c.more : 0) -
-                  (c.until == ByHand::always ? c.more : 0);
-    y.noted.due.add(user, claimed.text(), qBound<Yen>(0, billed, r.integer("CHARGED")));
+  for (const Row &bill : read(bills + "= :TOMORROW", p)) {
+    const qint64 user = bill.integer("HON_CODE");
+    y.noted.due.add(user, claimed.text(), dueOf(bill));
     if (!asked.value(user)) continue;
     y.noted.debited.add(user, claimed.text(), asked[user]);
     y.noted.debitsOfTomorrow[user] += asked[user];
