@@ -6,6 +6,7 @@
 #include "appointments.h"
 #include "customers/codes.h"
 #include "platform/database/filling.h"
+#include "platform/database/revision.h"
 #include "report.h"
 
 namespace {
@@ -233,8 +234,26 @@ void writePlan(Transaction &t, const Row &header, const Rows &before, const Rows
 }
 }  // namespace
 
+// The next report began with the reading that this one had, and follows it, as far as it fits.
+static void moveNextStart(Transaction &t, const Row &header) {
+  const Parameters next{{"READING", header["SYURIXYOU_KIXYORI"]}, {"REPORT", header["NO_ID"]},
+      {"STAFF", header["SYAIN_CODE"]}, {"DAY", header["NYURIXYOKU_DAY"]}};
+  const QString following = R"(
+      SYAIN_CODE = :STAFF and SYURIXYOU_KIXYORI >= :READING and KAISI_KIXYORI <> :READING
+      and KAISI_KIXYORI = (select SYURIXYOU_KIXYORI from NIXTUPOU_HEADER where NO_ID = :REPORT)
+      and NYURIXYOKU_DAY = (
+        select min(NYURIXYOKU_DAY) from NIXTUPOU_HEADER where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY))";
+  revise(t, "NIXTUPOU_HEADER", following, next);
+  t.run(
+      "update NIXTUPOU_HEADER set KAISI_KIXYORI = :READING, SOUKOU_KIXYORI = SYURIXYOU_KIXYORI - :READING"
+      " where " +
+          following,
+      next);
+}
+
 void moveOdometer(Transaction &t, const Row &header) {
   if (header.integer("SYURIXYOU_KIXYORI") <= 0) return;
+  moveNextStart(t, header);
   t.run(
       "update SYAIN set KIXYORI = :READING where SYAINCODE = :STAFF and not exists (select 1"
       " from NIXTUPOU_HEADER where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY and SYURIXYOU_KIXYORI > 0)",
@@ -252,7 +271,6 @@ bool standsIn(const Rows &others, const Row &line, const QStringList &columns) {
 }
 
 void writeConsequences(Transaction &t, const Row &header, const Rows &before, const Rows &after) {
-  moveOdometer(t, header);
   Batch batch, numbers;
   const QSet<qint64> kept = keptAppointments(t, header);
   for (const Made &m : made) follow(batch, numbers, m, before, after, kept);

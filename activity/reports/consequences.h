@@ -7,5 +7,5 @@
 // they are now. Each keeps the numbers of what it has made.
 void writeConsequences(Transaction &, const Row &header, const Rows &before, const Rows &after);
 
-void moveOdometer(Transaction &, const Row &header);  // where the staff member's next day starts
+void moveOdometer(Transaction &, const Row &header);  // where the next day starts; before the header is written
 bool standsIn(const Rows &others, const Row &line, const QStringList &columns);  // with the same values there

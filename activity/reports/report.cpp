@@ -159,6 +159,7 @@ void DailyReport::write(Transaction &t) {
   header.claim(t);
   const Parameters report{{"REPORT", header["NO_ID"]}};
   const Rows before = t.rows(linesOfReport, report);
+  moveOdometer(t, header.row());
   header.apply(t);
   lines.apply(t);
   writeConsequences(t, header.row(), before, t.rows(linesOfReport, report));
@@ -175,6 +176,6 @@ void DailyReport::writeCheck(Transaction &t) {
     refuseBackwards();
     header.claim(t);
   }
-  header.apply(t);
   if (drivenOn) moveOdometer(t, header.row());
+  header.apply(t);
 }

@@ -519,6 +519,25 @@ TEST_F(DailyWork, NothingRunsBackwardsAndACheckMarkHindersNobody) {
       "検収,480,50,120,920");
 }
 
+TEST_F(DailyWork, ACorrectedFinalReadingIsWhereTheNextDayStarts) {
+  const auto driven = [] {
+    return listed("select KAISI_KIXYORI, SOUKOU_KIXYORI from NIXTUPOU_HEADER order by NYURIXYOKU_DAY");
+  };
+  const qint64 first = reported(12, {});
+  const auto ended = [=](qint64 reading) {
+    corrected(first, [=](DailyReport &r) { r.header.set("SYURIXYOU_KIXYORI", reading); });
+  };
+  corrected(reported(13, {}), [](DailyReport &r) { r.header.set("SYURIXYOU_KIXYORI", 1000); });
+  EXPECT_EQ(driven(), "500,400;900,100");
+  ended(920);
+  EXPECT_EQ(driven(), "500,420;920,80");
+  dmdata.dmDEN_NO = first;
+  EXPECT_TRUE(work<TNYIXTUPOU_DENWA_FRM1>(testDay, {type("走行終了", "910"), press("閉じる")}));
+  EXPECT_EQ(driven(), "500,410;910,90");
+  ended(1010);
+  EXPECT_EQ(driven(), "500,510;910,90") << "one of the two is wrong, and only the staff member knows which";
+}
+
 TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
   draftSevenVisits();
   const QList<Step> planned{
