@@ -3,14 +3,18 @@
 #include "app/codes.h"
 #include "customers/codes.h"
 #include "payments/codes.h"
+#include "purchasing/codes.h"
 #include "rental/codes.h"
 
 const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL", Business::Rental},
     {"FEDERATION", Payer::Federation}, {"RENTAL_PICKUP", Activity::RentalPickup},
     {"DEMO_PICKUP", Activity::DemoPickup}, {"OPEN", PickupState::Open},
-    {"FIRST_INSPECTION", Activity::FirstInspection}, {"HALF_YEAR", Activity::HalfYearInspection},
-    {"TIED", InspectionTie::Tied}, {"BY_PLAN", Planned::ByActionPlan}, {"RETIRED", InspectionForce::Retired},
-    {"USER", Target::User}, {"OFFICE", Target::Office}, {"DELETED", Card::Deleted}};
+    {"RENTAL_DELIVERY", Activity::RentalDelivery}, {"DEMO_DELIVERY", Activity::DemoDelivery},
+    {"SALE_DELIVERY", Activity::SaleDelivery}, {"WORKS_START", Activity::WorksStart},
+    {"COMPLETED", Progress::Completed}, {"FIRST_INSPECTION", Activity::FirstInspection},
+    {"HALF_YEAR", Activity::HalfYearInspection}, {"TIED", InspectionTie::Tied},
+    {"BY_PLAN", Planned::ByActionPlan}, {"RETIRED", InspectionForce::Retired}, {"USER", Target::User},
+    {"OFFICE", Target::Office}, {"DELETED", Card::Deleted}};
 
 // An inspection's own appointment needs no rule: the reports use it up.
 const QString isStillNeeded = QString(R"((
@@ -21,6 +25,11 @@ const QString isStillNeeded = QString(R"((
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
     select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
     where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY
+  or YOTEI_COUDOU_CODE in (:RENTAL_DELIVERY, :DEMO_DELIVERY, :SALE_DELIVERY, :WORKS_START)
+    and RENDAN_F > 0 and (
+      select case when Y.YOTEI_COUDOU_CODE = :DEMO_DELIVERY then DEMO_KANRIXYOU_DAY
+        when KANRIXYOU_F = :COMPLETED then KANRIXYOU_DAY end
+      from DEN_MAIN where DEN_NO = Y.DEN_NO) < YOTEI_DAY
   or YOTEI_COUDOU_CODE in (:FIRST_INSPECTION, :HALF_YEAR) and TENKEN_F is distinct from :TIED and (
     exists (select 1 from RENTARU_TENKEN where HON_CODE = Y.CODE and KOUDOU_CODE = Y.YOTEI_COUDOU_CODE
       and NXYURIXYOKU_DAY > Y.NYURIXYOKU_DAY and NXYURIXYOKU_DAY < Y.YOTEI_DAY)

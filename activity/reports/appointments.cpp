@@ -68,13 +68,25 @@ void handOpenInspections(Transaction &t, const QList<Row> &lines) {
           codes);
 }
 
-// Who found nobody and says when he comes again has planned the same inspection anew.
-void tieNextInspections(Transaction &t, const Parameters &report) {
+// Who found nobody and says when he comes again has planned the same inspection anew, or the same drive or
+// collection, which then goes with its voucher, pickup or bill.
+void tieNextVisits(Transaction &t, const Parameters &report) {
   t.run(R"(
       merge into NIXTUPOU_YOTEI Y using NIXTUPOU_MASTER L on L.NO_ID = :REPORT and Y.NO_ID = L.JIKAI_NOID
         and L.TENKEN_NO > 0 and L.KEXTUKA_T = :ABSENT and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE
       when matched then update set TENKEN_NO = L.TENKEN_NO, TENKEN_F = :TIED)",
       codes + report);
+  for (const QString table : {"NIXTUPOU_YOTEI", "NIXTUPOU_YOTEI_ZUMI"})  // used up once the report was saved
+    t.run(QString(R"(
+        merge into NIXTUPOU_YOTEI Y using (
+          select L.JIKAI_NOID, V.* from NIXTUPOU_MASTER L join %1 V on V.NO_ID = L.YOTEI_NOID
+          where L.NO_ID = :REPORT and L.KEXTUKA_T = :ABSENT and V.RENDAN_F > 0
+            and V.YOTEI_COUDOU_CODE = L.YOTEI_COUDOU_CODE) I
+        on Y.NO_ID = I.JIKAI_NOID and Y.RENDAN_F is null
+        when matched then update set MOTO_YOTEI_DAY = I.HAISOU_DAY, RENDAN_F = I.RENDAN_F,
+          KENMEI_F = I.KENMEI_F, DEN_NO = I.DEN_NO, M_NEN = I.M_NEN, M_TUKI = I.M_TUKI)")
+              .arg(table),
+        codes + report);
 }
 
 // Appointments
@@ -137,7 +149,7 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
     return standsIn(before, line, {"TAISXYOU_CODE", "CODE", "KOUDOU_CODE"});
   });
   findInspections(t, changed);
-  tieNextInspections(t, report);
+  tieNextVisits(t, report);
   const QList<Row> lines = before + now();
   settleInspections(t, lines);
   handOpenInspections(t, lines);

@@ -7,5 +7,6 @@
 // they are now. Each keeps the numbers of what it has made.
 void writeConsequences(Transaction &, const Row &header, const Rows &before, const Rows &after);
 
-void moveOdometer(Transaction &, const Row &header);  // where the next day starts; before the header is written
+// Where the staff member's next day starts. Called before the header is written.
+void moveOdometer(Transaction &, const Row &header);
 bool standsIn(const Rows &others, const Row &line, const QStringList &columns);  // with the same values there

@@ -15,8 +15,9 @@ namespace Payments {
 // Who has no day is debited at the end of the claim month.
 static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)",
                      ahead = day + " > :TODAY";
-// The bill's new charges, without what was taken back of them since, as far as he owes them on the day. What was
-// charged since, by a raised month or the next build, is on the next bill and its request, even on the same day.
+// The bill's new charges, without what was taken back of them since, as far as he owes them on the day. What
+// was charged since, by a raised month or the next build, is on the next bill and its request, even on the
+// same day.
 static QString dueBefore(const QString &then) {
   return QString(R"(maxvalue(0, minvalue((
     select coalesce(sum(maxvalue(0, minvalue(BILLED, STANDS))), 0) from (

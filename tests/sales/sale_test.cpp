@@ -180,6 +180,26 @@ TEST(Sale, deliveredEarlyIsNotDeliveredOnceMore) {
   EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", sale), "") << "it is cancelled on the day before";
 }
 
+TEST(Sale, deliveredAsPlannedIsNotDeliveredOnTheDayToWhichItsVisitWasMoved) {
+  const qint64 sale = connection->integer(
+      "select min(DEN_NO) from NIXTUPOU_YOTEI where YOTEI = '用品販売納品'"
+      " and DEN_NO in (select DEN_NO from DEN_MIKANRYOU)");
+  const QDate planned = voucherHeader(sale).day("NOUHIN_DAY");
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = YOTEI_DAY + 9 where DEN_NO = :NO", {{"NO", sale}});
+  Clock::set(planned);
+  Completion onTheDay(sale);
+  onTheDay.header.set("KANRIXYOU_DAY", planned);
+  const auto deliveries = [=] {
+    return connection->integer(
+        "select count(*) from NIXTUPOU_YOTEI Y where YOTEI = '用品販売納品' and DEN_NO = :SALE and " +
+            isStillNeeded,
+        neededCodes + Parameters{{"SALE", sale}});
+  };
+  EXPECT_EQ(deliveries(), 1);
+  onTheDay.save();
+  EXPECT_EQ(deliveries(), 0);
+}
+
 TEST(Sale, deletedBeforeItsDeliveryIsNeitherDeliveredNorCompleted) {
   const qint64 sale = dmdata.dmDEN_NO =
       connection->integer("select min(DEN_NO) from NIXTUPOU_YOTEI where YOTEI = '用品販売納品'");

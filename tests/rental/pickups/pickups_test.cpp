@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "activity/codes.h"
+#include "activity/reports/report.h"
 #include "app/dm_data.h"
+#include "app/numbers.h"
 #include "claims/monthly/runs.h"
 #include "customers/customer.h"
 #include "platform/print/preview.h"
@@ -203,6 +205,34 @@ TEST_F(EndedBed, isNotDrivenToOnceItWasFetchedBefore) {
   completePickup(t, bed("P.NO_ID").toLongLong(), {testDay, testDay, "手塚 誠一", 1});
   t.commit();
   EXPECT_EQ(visits(), 0);
+}
+
+TEST_F(EndedBed, isNotDrivenToAgainOnceItWasFetchedBefore) {
+  const QString visit =
+      "select NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2 order by NO_ID desc";
+  const auto days = [] {
+    QStringList all;
+    for (const Row &item : Plans(Customer::User, user).schedules.all())
+      if (item.integer("YOTEI_COUDOU_CODE") == Activity::RentalPickup) all << display(item["YOTEI_DAY"]);
+    return all.join(' ');
+  };
+  DailyReport report(drawn(newNumber), 1, testDay);
+  put(report.header, 0,
+      {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+          {"SYURIXYOU_KIXYORI", 900}});
+  put(report.lines, report.addLine(),
+      {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::RentalPickup},
+          {"YOTEI_NOID", stored(visit).toLongLong()}, {"KEXTUKA_T", ActionResult::Absent},
+          {"YOTEI_COUDOU_CODE", Activity::RentalPickup}, {"YOTEI_DAY", QDate(2026, 6, 22)}});
+  Transaction t;
+  report.write(t);
+  t.commit();
+  EXPECT_EQ(days(), "2026/06/22");
+  Transaction earlier;
+  completePickup(
+      earlier, bed("P.NO_ID").toLongLong(), {testDay.addDays(2), testDay.addDays(2), "手塚 誠一", 1});
+  earlier.commit();
+  EXPECT_EQ(days(), "");
 }
 
 TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
