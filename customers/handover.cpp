@@ -77,7 +77,7 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
 void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
   const Parameters given{{"USER", HON_CODE}, {"STAFF", SYAINCODE}, {"RENTAL", Business::Rental},
       {"COMPLETED", Progress::Completed}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
-      {"OPEN", PickupState::Open}, {"PLANNED", InspectionState::Planned},
+      {"AWAITED", PurchaseCheck::Awaited}, {"OPEN", PickupState::Open}, {"PLANNED", InspectionState::Planned},
       {"IN_FORCE", InspectionForce::InForce}, {"TARGET", Target::User}, {"ORDINARY", Planned::Ordinary},
       {"TIED", InspectionTie::Tied}};
   Batch batch;
@@ -93,6 +93,8 @@ void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
               on Y.SUB_NO = S.NO_ID + 0 and (Y.C_F = :PICKUP
                 or Y.C_F = :DELIVERY and S.KANRIXYOU_F is distinct from :COMPLETED)
               when matched then update set SYAIN_CODE = :STAFF, SYAIN = %1)",
+           R"(update KAIGAKE_URIAGE_MASTER set SYAIN_CODE = :STAFF, SYAIN = %1
+              where HON_CODE = :USER and KENMEI_F = :RENTAL and KAKUNIN_F = :AWAITED)",
            R"(update RENTARU_TENKEN set SYAIN_CODE = :STAFF, SYAIN = %1
               where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and MUKOU_F = :IN_FORCE)",
            R"(update NIXTUPOU_YOTEI set SYAIN_CODE = :STAFF, SYAIN = %1
