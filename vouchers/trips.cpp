@@ -11,7 +11,8 @@ Parameters codesAnd(const Value &DEN_NO) {
   return {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}, {"OUTSTANDING", TripState::Outstanding},
       {"DISCOUNT", LineKind::Discount}, {"COMPLETED", Progress::Completed}, {"OPEN", Progress::Open},
       {"ORDERED", Stage::Ordered}, {"DEMO", Stage::DemoOrdered}, {"RENTAL", Business::Rental},
-      {"WORKS", Business::Renovation}, {"ASKED", "確認"}};
+      {"WORKS", Business::Renovation}, {"ASKED", "確認"}, {"UNDECIDED", Ordering::Undecided},
+      {"FROM_SUPPLIER", Shipping::FromSupplier}};
 }
 
 // Y, with their lines S. What was fetched when a demo was switched to a rental had come as the demo's.
@@ -20,14 +21,24 @@ const QString deliveries =
     join DEN_MAIN V on V.DEN_NO = Y.DEN_NO
     where Y.DEN_NO = :NO and Y.C_F = :DELIVERY and (S.MITUMORI_F is distinct from :DEMO or V.MITUMORI_F = :DEMO))";
 
-// A line that was to be rented before it comes is rented from then on. Its completion asks for an OK.
+// A line that was to be rented before it comes is rented from then on. Its completion asks for an OK. What
+// was ordered for the day itself comes on the new one, unless its supplier has to be asked for that
+// (missesDelivery).
 void go(Transaction &t, const Parameters &codes, QDate day, const QString &which) {
   const Parameters given = codes + Parameters{{"DAY", day}};
   const Rows moved = t.rows(
       "select Y.CODE, S.NO_ID" + deliveries + " and Y.YOTEI_DAY is distinct from :DAY and " + which, given);
   if (moved.isEmpty()) return;
-  for (const QString &some : numberLists(moved, "CODE"))
+  for (const QString &some : numberLists(moved, "CODE")) {
+    t.run(QString(R"(
+        merge into HAXTUTIXYU_T O using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where CODE in (%1)) Y
+        on O.SUB_NO = Y.SUB_NO and O.NYUKA_YO_DAY = Y.YOTEI_DAY
+          and (O.H_F = :UNDECIDED or Y.YOTEI_DAY < :DAY and O.HAISOU_F is distinct from :FROM_SUPPLIER)
+        when matched then update set NYUKA_YO_DAY = :DAY)")
+              .arg(some),
+        given);
     t.run(QString("update HAISOU_YOTEI set YOTEI_DAY = :DAY where CODE in (%1)").arg(some), given);
+  }
   for (const QString &some : numberLists(moved, "NO_ID"))
     t.run(QString(R"(
         update DEN_SUB set RENTARU_KAISIDAY = :DAY, KAKUNIN = :ASKED

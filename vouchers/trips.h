@@ -1,6 +1,7 @@
 // When somebody drives to a customer. From the order on, each line that is delivered or built has a trip of
 // its own (HAISOU_YOTEI), and only these calls set its day. Everything else follows the trips: the days of
-// the lines and the header, a rental's start, a demo's end, and the visits in the staff's schedule.
+// the lines and the header, the arrival of what is ordered for them, a rental's start, a demo's end, and the
+// visits in the staff's schedule.
 //
 // So a save hands on only what a person has changed: typedDay tells whether the header's day was typed,
 // goWithHeader gives lines the header's new value where they had the old one. A trip notes for which days

@@ -141,6 +141,37 @@ TEST(Trips, ofWorksStandOnTheirOwnDays) {
   }
 }
 
+TEST(Trips, takeAlongWhatIsOrderedForThemUnlessItsSupplierHasToBeAsked) {
+  callVoucherOf(1045, "MITUMORI_F = 12");
+  const struct {
+    const char *what;
+    Ordering::Code decided;
+    Shipping::Code shipping;
+    QDate arrival, now;
+    const char *expected;
+  } cases[]{
+      {"put off", Ordering::Ordered, Shipping::ToUser, {2026, 6, 19}, {2026, 7, 6}, "2026/07/06"},
+      {"and not ordered yet", Ordering::Undecided, Shipping::FromSupplier, {2026, 6, 19}, {2026, 7, 6},
+          "2026/07/06"},
+      {"it comes before", Ordering::Ordered, Shipping::ToUser, {2026, 6, 18}, {2026, 7, 6}, "2026/06/18"},
+      {"he brings it himself", Ordering::Ordered, Shipping::FromSupplier, {2026, 6, 19}, {2026, 7, 6},
+          "2026/06/19"},
+      {"brought forward", Ordering::Ordered, Shipping::ToUser, {2026, 6, 19}, {2026, 6, 17}, "2026/06/19"},
+  };
+  for (const auto &c : cases) {
+    move(0, {2026, 6, 19});
+    const Parameters line{{"LINE", lines()[0]}};
+    run("update HAXTUTIXYU_T set H_F = :H_F, HAISOU_F = :KIND, NYUKA_YO_DAY = :DAY where SUB_NO = :LINE",
+        line + Parameters{{"H_F", c.decided}, {"KIND", c.shipping}, {"DAY", c.arrival}});
+    move(0, c.now);
+    EXPECT_EQ(
+        display(
+            connection->row("select NYUKA_YO_DAY from HAXTUTIXYU_T where SUB_NO = :LINE", line).values[0]),
+        c.expected)
+        << c.what;
+  }
+}
+
 TEST(Trips, takeTheCollectionOfCashOnDeliveryAlong) {
   callVoucherOf(1048, "KENMEI_F = 2");
   const auto collection = [] { return stored("SYUKIN_DAY", "DEN_MAIN", dmdata.dmDEN_NO); };
