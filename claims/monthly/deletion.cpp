@@ -4,6 +4,8 @@
 #include "claims/codes.h"
 #include "payments/codes.h"
 #include "platform/database/filling.h"
+#include "purchasing/codes.h"
+#include "purchasing/payables/ledger.h"
 #include "records.h"
 #include "rental/codes.h"
 #include "rental/lines/stays.h"
@@ -59,6 +61,16 @@ void refuseWrittenOff(Transaction &t, const Row &record, Yen charge) {
                 display(writtenOff, Look::Amount), numbers.join("、")));
 }
 
+// What its suppliers have billed by now is owed.
+static void dropPurchases(Transaction &t, const Value &NO_ID) {
+  const Payables payables = Payables::locked(t);
+  for (const Row &bought : t.rows("select NO_ID, SIIRESAKI_CODE2, FIRST_DAY from KAIGAKE_URIAGE_MASTER"
+                                  " where DEN_NO = :NO and K_F = :CONTINUED and KENSYU_DAY is null",
+           {{"NO", NO_ID}, {"CONTINUED", PurchaseCause::Continued}}))
+    if (!payables.isClosed(bought.integer("SIIRESAKI_CODE2"), bought.day("FIRST_DAY")))
+      t.run("delete from KAIGAKE_URIAGE_MASTER where NO_ID = :ID", {{"ID", bought["NO_ID"]}});
+}
+
 static void reverse(Transaction &t, qint64 NO_ID, QDate day, const Parameters &p) {
   if (t.integer(
           "select count(*) from SEIKYU_DATA where D_N = :NO and (KOKU_NYUKIN <> 0 or KOUHI_NYUKIN <> 0)", p))
@@ -89,6 +101,7 @@ static void reverse(Transaction &t, qint64 NO_ID, QDate day, const Parameters &p
              KOUHI_SEIKYU = 0 where D_N = :NO)",
       p);
   restateClaims(t, "select HON_CODE, NEN, TUKI from SEIKYU_DATA where D_N = :NO", p);
+  dropPurchases(t, NO_ID);
 }
 
 // The voucher may stand in place of a record that was corrected to nothing. That is valid again.

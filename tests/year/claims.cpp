@@ -10,6 +10,8 @@
 #include "claims/reclaims/doors.h"
 #include "claims/review/review.h"
 #include "payments/federation/result_files.h"
+#include "purchasing/codes.h"
+#include "purchasing/payables/ledger.h"
 #include "rental/lines/doors.h"
 #include "vouchers/line.h"
 #include "windows.h"
@@ -289,8 +291,21 @@ static void dropTemporaryVoucher(Year &y) {
   const Row r = y.any("select * from SERVICE_MASTER where AKA_KURO_F = :TEMPORARY order by NO_ID");
   const Month served(r.integer("NEN"), r.integer("TUKI"));
   y.say(r["HON_CODE"], served.text());
+  const Payables payables = Payables::read();
+  Rows bought = read(
+      "select HON_CODE, SIIRESAKI_CODE2, FIRST_DAY from KAIGAKE_URIAGE_MASTER"
+      " where DEN_NO = :NO and K_F = :CONTINUED and KENSYU_DAY is null",
+      {{"NO", r["NO_ID"]}, {"CONTINUED", PurchaseCause::Continued}});
+  bought.removeIf(
+      [&](const Row &p) { return payables.isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY")); });
   y.save([&](Transaction &t) { deleteTemporaryVoucher(t, r.integer("NO_ID")); });
-  y.noted.rented[-r.integer("HON_CODE")].period.remove(served);
+  Rented &line = y.noted.rented[-r.integer("HON_CODE")];
+  if (!bought.isEmpty()) {
+    y.noted.bought.add(line.user, "COST", -line.charged(served).cost);
+    line.bought.erase(served);
+    Year::happened.add("(a temporary voucher's purchase is dropped)", 1);
+  }
+  line.period.remove(served);
 }
 
 // The review. The federation reckons by itself what it will pay.

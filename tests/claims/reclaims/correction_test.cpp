@@ -297,20 +297,30 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
   EXPECT_EQ(rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "1 10000\n12 -5000\n");
 }
 
-TEST_F(Reclaims, theGoodsOfAForgottenMonthAreBoughtWithTheNextBuild) {
+TEST_F(Reclaims, theGoodsOfAForgottenMonthAreBoughtWithTheNextBuildAndGoWithTheirVoucher) {
   const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
   build(may);
   confirm(june);
-  RecordCorrection c(NewTemporary);
-  c.chooseUser(B);
-  c.record.set("TUKI", 5);
-  handRecordLine(bed);
-  c.addLine();
-  store(c);
+  for (const User user : {B, C}) {
+    RecordCorrection c(NewTemporary);
+    c.chooseUser(user);
+    c.record.set("TUKI", 5);
+    handRecordLine(bed);
+    c.addLine();
+    store(c);
+  }
   build(june);
-  EXPECT_EQ(
-      rows("select NAME, TUKI, M_SIIREGAKU from KAIGAKE_URIAGE_MASTER where HINMEI = 'ベッド' order by 1, 2"),
-      "A 5 200\nA 6 200\nB 5 200\n");
+  const auto bought = [] {
+    return rows(
+        "select NAME, TUKI, M_SIIREGAKU from KAIGAKE_URIAGE_MASTER where HINMEI = 'ベッド' order by 1, 2");
+  };
+  EXPECT_EQ(bought(), "A 5 200\nA 6 200\nB 5 200\nC 5 200\n");
+  run("update SEIKYU_DATA set KOKUKOUHI_SEIKYU = 0");  // not sent
+  for (const auto &[user, closed] : {std::pair{B, may}, {C, june}}) {
+    run("update KAIGAKE_DAY set HON_SIME_NEN = 2026, HON_SIME_TUKI = :NEXT", {{"NEXT", closed.month + 1}});
+    on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, recordOf(user, may)); });
+  }
+  EXPECT_EQ(bought(), "A 5 200\nA 6 200\nC 5 200\n") << "C's supplier has billed it by then";
 }
 
 TEST_F(Reclaims, aForgottenMonthLeavesWhatTheCardTellsOfLaterOnes) {
