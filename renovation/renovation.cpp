@@ -175,11 +175,10 @@ void correctWorks(Transaction &t, Voucher &v) {
   writeSalesRow(t, v);
   settleBlack(t, v.header.row());
   moveCollection(t, stored, v.header.row());
+  movePurchases(t, stored, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)
-    if (v.lines.isNew(i))
-      expectPurchase(t, v.header.row(), v.lines[i]);
-    else
-      correctPurchase(t, v.lines[i]);
+    if (v.lines.isNew(i)) expectPurchase(t, v.header.row(), v.lines[i]);
+  restatePurchases(t, v.header["HON_CODE"]);
 }
 
 static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int row) {
@@ -190,7 +189,6 @@ static void copyAllBut(const QStringList &own, const Row &from, RowSet &to, int 
 void RedAndBlack::open(Voucher &black) {
   source = voucherHeader(dmdata.dmDEN_NO);
   refuseReversed(source);
-  black.lines.keep("copied", Kind::Integer);  // the source's line, with its purchase
   startSelling(black, Business::Renovation);
   red = drawn(newNumber);
 
@@ -208,7 +206,7 @@ void RedAndBlack::open(Voucher &black) {
           {{"NO", source["DEN_NO"]}})) {
     const int copy = black.lines.add();
     copyAllBut({"NO_ID", "DEN_NO", "KAKUNIN"}, line, black.lines, copy);
-    black.lines.set(copy, "copied", line["NO_ID"]);
+    if (!line.has("MOTO_SUB_NO")) black.lines.set(copy, "MOTO_SUB_NO", line["NO_ID"]);
   }
   refreshSelling(black);
 }
@@ -220,15 +218,9 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
   writeCard(t, black);
   writeFinished(t, black);
   writeSalesRow(t, black, Colour::Black);
-  for (Row line : black.lines.all()) {
-    if (!line.has("copied")) {
-      expectPurchase(t, h.row(), line);
-      continue;
-    }
-    line.set("NO_ID", line["copied"]);
-    line.set("DEN_NO", source["DEN_NO"]);
-    correctPurchase(t, line);
-  }
+  for (const Row &line : black.lines.all())
+    if (!line.has("MOTO_SUB_NO")) expectPurchase(t, h.row(), line);
+  restatePurchases(t, h["HON_CODE"]);
   settleBlack(t, h.row());
   moveCollection(t, source, h.row());
 }

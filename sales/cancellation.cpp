@@ -4,6 +4,7 @@
 #include "app/working_dates.h"
 #include "platform/database/revision.h"
 #include "vouchers/booking.h"
+#include "vouchers/purchase.h"
 #include "vouchers/selling.h"
 #include "vouchers/trips.h"
 
@@ -78,6 +79,7 @@ void deleteSold(Transaction &t, const Row &header) {
       header.integer("KANRIXYOU_F") == Progress::Completed && header.day("KANRIXYOU_DAY") <= Clock::today();
   if (!over)  // nobody is to drive there
     planVisits(t, header["DEN_NO"]);
+  restatePurchases(t, header["HON_CODE"]);  // what its correction had changed
 }
 
 void cancelByRed(Transaction &t, const Row &header, qint64 redNumber) {

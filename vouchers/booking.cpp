@@ -147,8 +147,7 @@ void planCollection(Transaction &t, const Value &DEN_NO, QDate from) {
   for (const QDate day : days) scheduleCollection(t, h, day, collectionNote(h, owed));
 }
 
-// By red and black ones
-static Row lastCorrection(Transaction &t, const Value &DEN_NO) {
+Row lastCorrection(Transaction &t, const Value &DEN_NO) {
   const Rows next = t.rows(
       "select DEN_NO from DEN_MAIN"
       " where MOTO_DEN_NO = :NO and KANRIXYOU_F = :COMPLETED and MITUMORI_F is distinct from :CANCELLED",
@@ -322,6 +321,7 @@ static void writeRedLines(Transaction &t, const Row &source, const Row &red) {
     const int line = addNegated(lines, sold, amounts);
     for (const char *column : {"DEN_NO", "KENMEI_F", "KANRIXYOU_F", "KANRIXYOU_DAY", "NYURIXYOKU_DAY"})
       lines.set(line, column, red[column]);
+    lines.set(line, "MOTO_SUB_NO", {});
   }
   lines.apply(t);
 }

@@ -1,8 +1,8 @@
 // How a sale or a renovation enters the books, and how it is taken back once its month is closed.
 //
-// A correction, a deletion and a red voucher leave the purchases of the completion alone; their inspection
-// puts them right. An item that a correction adds gets its own. The red voucher of a cancellation keeps its
-// source's orders, and gives them back when it is deleted.
+// A deletion and a red voucher leave the purchases of the completion alone: the goods have come. A correction
+// changes what is not inspected yet (restatePurchases), and an item that it adds gets its own. The red
+// voucher of a cancellation keeps its source's orders, and gives them back when it is deleted.
 //
 // MOTO_DEN_NO leads from a black voucher to its red one, and from a red one to its source; they are deleted
 // in that order. While the bill is unchanged only the source awaits a payment, otherwise all three
@@ -18,7 +18,8 @@ void beginCompletion(Transaction &, Voucher &);  // holds it, writes the card, m
 // Sales row, purchases, collection entry; its orders are done. It came as planned, or on the typed day.
 void bookCompletion(Transaction &, const Voucher &, QDate typed = {});
 
-Row correctedBy(Transaction &, const Row &black);  // the voucher that it replaces
+Row correctedBy(Transaction &, const Row &black);        // the voucher that it replaces
+Row lastCorrection(Transaction &, const Value &DEN_NO);  // by red and black ones; itself without any
 
 QList<QDate> agreedDays(const Row &header);  // on which the customer pays, in equal parts
 

@@ -1,10 +1,11 @@
 #include "purchase.h"
 
 #include "app/goods.h"
-#include "platform/database/month.h"
+#include "app/working_dates.h"
+#include "booking.h"
+#include "charge.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
-#include "vouchers/charge.h"
 
 const ColumnMap expectedToReceived{
     {"SIIRESAKI_CODE", "SIIRESAKI_CODE2"},
@@ -50,10 +51,9 @@ static void expect(Transaction &t, Record &purchase, PurchaseSource::Code source
   purchase.apply(t);
 }
 
+// Of a voucher (DEN_SUB) or of a month's record (SERVICE_TEIKYOU)
 static const ColumnMap fromLine{
-    {"NO_ID", "SUB_NO"},
     {"SIIRESAKI_CODE", "SIIRESAKI_CODE"},
-    {"SIIRESAKI_NAME", "SIIRESAKI_NAME"},
     {"SYOHIN_CODE", "SYOUHIN_CODE"},
     {"HINMEI", "HINMEI"},
     {"KATASIKI", "KATASIKI"},
@@ -67,6 +67,8 @@ static const ColumnMap fromLine{
 };
 
 static void follow(Record &purchase, const Row &line) {
+  const bool another = purchase.isNew(0) || purchase["SIIRESAKI_CODE"] != line["SIIRESAKI_CODE"];
+  if (another) purchase.set("SIIRESAKI_NAME", line["SIIRESAKI_NAME"]);  // else it has his latest name
   purchase.copy(line, fromLine);
   if (purchase.integer("KENMEI_F") == Business::Rental) purchase.set("KIKAN_F", line["RENTARU_KIKAN_F"]);
 }
@@ -86,28 +88,59 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();
   purchase.copy(voucher, fromVoucher);
+  purchase.set("SUB_NO", line["NO_ID"]);
   follow(purchase, line);
   purchase.set("NEN", today.year());
   purchase.set("TUKI", today.month());
   expect(t, purchase, PurchaseSource::Voucher, today);
 }
 
-void correctPurchase(Transaction &t, const Row &line) {
-  const Month now = Month::current();
-  const Parameters its{{"LINE", line["NO_ID"]}, {"NO", line["DEN_NO"]}, {"KIND", line["KENMEI_F"]},
-      {"VOUCHER", PurchaseSource::Voucher}, {"NEW", PurchaseCause::New}, {"RENTAL", Business::Rental},
-      {"NEN", now.year}, {"TUKI", now.month}};
-  const QString untouched =
-      "SUB_NO = :LINE and DEN_NO = :NO and KENMEI_F = :KIND and TAN_H_F = :VOUCHER and K_F = :NEW"
-      " and KENSYU_DAY is null and (KENMEI_F <> :RENTAL or (NEN = :NEN and TUKI = :TUKI))";
-  Record purchase("KAIGAKE_URIAGE_MASTER");
-  purchase.load(t, "select * from KAIGAKE_URIAGE_MASTER where " + untouched, its);
-  if (!purchase.size()) return;
-  follow(purchase, line);
-  if (!purchase.changed()) return;
-  revise(t, "KAIGAKE_URIAGE_MASTER", untouched, its);
-  reckon(purchase);
-  purchase.apply(t);
+// A red voucher has no such line: what it takes back has come all the same.
+static void followSold(Transaction &t, Record &purchase) {
+  const Rows line = t.rows("select * from DEN_SUB where DEN_NO = :NO and :LINE in (NO_ID, MOTO_SUB_NO)",
+      {{"NO", lastCorrection(t, purchase["DEN_NO"])["DEN_NO"]}, {"LINE", purchase["SUB_NO"]}});
+  if (!line.isEmpty()) follow(purchase, line[0]);
+}
+
+// From the confirmation on, the voucher's line tells of later months.
+static void followFirstMonth(Transaction &t, Record &purchase) {
+  const Month first(int(purchase.integer("NEN")), int(purchase.integer("TUKI")));
+  const bool confirmed = first <= Cycle::read().lastConfirmed();
+  const Rows line = t.rows(
+      confirmed ? "select * from TEIKYOU_YUKOU"
+                  " where HON_CODE = :USER and SUBNO_ID = :LINE and NEN + 0 = :NEN and TUKI + 0 = :TUKI"
+                : "select * from DEN_SUB where NO_ID = :LINE",
+      {{"USER", purchase["HON_CODE"]}, {"LINE", purchase["SUB_NO"]}, {"NEN", first.year},
+          {"TUKI", first.month}});
+  if (!line.isEmpty()) return follow(purchase, line[0]);
+  if (confirmed) put(purchase, 0, {{"KIKAN_F", Period::NoCharge}, {"M_SIIREGAKU", 0}});
+}
+
+void restatePurchases(Transaction &t, const Value &HON_CODE) {
+  for (const Row &waiting : t.rows(R"(
+           select * from KAIGAKE_URIAGE_MASTER
+           where KAKUNIN_F = :AWAITED and K_F = :NEW and HON_CODE = :USER and TAN_H_F = :VOUCHER
+             and KENSYU_DAY is null
+           order by NO_ID)",
+           {{"AWAITED", PurchaseCheck::Awaited}, {"NEW", PurchaseCause::New}, {"USER", HON_CODE},
+               {"VOUCHER", PurchaseSource::Voucher}})) {
+    Record purchase("KAIGAKE_URIAGE_MASTER");
+    purchase.take({{waiting}, waiting.columns});
+    (purchase.integer("KENMEI_F") == Business::Rental ? followFirstMonth : followSold)(t, purchase);
+    if (!purchase.changed()) continue;
+    revise(t, purchase.table, "NO_ID = :ID", {{"ID", waiting["NO_ID"]}});
+    reckon(purchase);
+    purchase.apply(t);
+  }
+}
+
+void movePurchases(Transaction &t, const Row &before, const Row &now) {
+  if (before["KANRIXYOU_DAY"] == now["KANRIXYOU_DAY"]) return;
+  t.run(R"(
+      update KAIGAKE_URIAGE_MASTER set FIRST_DAY = :DAY, REVISION = REVISION + 1
+      where DEN_NO = :NO and KENMEI_F = :KIND and K_F = :NEW and FIRST_DAY = :BEFORE and KENSYU_DAY is null)",
+      {{"NO", now["DEN_NO"]}, {"KIND", now["KENMEI_F"]}, {"NEW", PurchaseCause::New},
+          {"BEFORE", before["KANRIXYOU_DAY"]}, {"DAY", now["KANRIXYOU_DAY"]}});
 }
 
 void expectOrderedAlone(Transaction &t, const Row &order) {

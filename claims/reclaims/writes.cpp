@@ -10,6 +10,7 @@
 #include "payments/codes.h"
 #include "platform/database/revision.h"
 #include "vouchers/charge.h"
+#include "vouchers/purchase.h"
 
 static Parameters inClaimMonth(Month m) { return {{"M_NEN", m.year}, {"M_TUKI", m.month}}; }
 
@@ -42,6 +43,7 @@ qint64 RecordCorrection::write(Transaction &t) {
   record.claim(t);
   for (const CorrectionStep step : form.write) (this->*step)(t);
   restateClaim(t, record.row());
+  restatePurchases(t, record["HON_CODE"]);
   return valid;
 }
 

@@ -322,7 +322,6 @@ void RunningRentals::write(Transaction &t) {
     splitSales(lines, i);
     ids << lines[i].integer("NO_ID");
   }
-  for (const Edited &line : lines.edited()) correctPurchase(t, line);
   for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines}) rows->apply(t);
   writeDays(t);
   saveCard(t, card);
@@ -331,4 +330,5 @@ void RunningRentals::write(Transaction &t) {
   requestPickups(t, ids);
   if (hasFallen()) writeDifference(t);
   showLife(t, card.integer("HON_CODE"));
+  restatePurchases(t, card["HON_CODE"]);
 }

@@ -22,6 +22,7 @@
 #include "tests/operator/stored.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+#include "vouchers/purchase.h"
 #include "vouchers/sold_papers.h"
 
 namespace {
@@ -285,8 +286,14 @@ TEST(Renovation, aCorrectedCostAndSupplierAreOwedUnlessThePurchaseWasInspected) 
   Works inPlace(correctionRules, works);
   reopenSelling(inPlace);
   correct(inPlace, 302, 17000);
+  change("update KAIGAKE_URIAGE_MASTER set FIRST_DAY = '2026-06-20' where M_GENKA = 4000 and DEN_NO = :NO",
+      works);
+  inPlace.fill({{"KANRIXYOU_DAY", testDay.addDays(-1)}});
   inPlace.save(correctWorks);
   EXPECT_EQ(owed(), "4400/0 37400/302 99000/0");
+  EXPECT_EQ(stored("M_GENKA, FIRST_DAY", "KAIGAKE_URIAGE_MASTER", works),
+      "4000/2026/06/20 17000/2026/06/14 90000/2026/06/14")
+      << "one is billed later";
 
   closeJune();
   Works black(blackVoucherRules, works);
@@ -295,15 +302,24 @@ TEST(Renovation, aCorrectedCostAndSupplierAreOwedUnlessThePurchaseWasInspected) 
   correct(black, 303, 16000);
   committed([&](Transaction &t) { pair.write(t, black); });
   EXPECT_EQ(owed(), "4400/0 35200/303 99000/0");
-
-  change("update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = :TODAY where DEN_NO = :NO", works);
+  Works again(correctionRules, black.header.integer("DEN_NO"));
+  reopenSelling(again);
+  correct(again, 304, 15000);
+  again.save(correctWorks);
+  EXPECT_EQ(owed(), "4400/0 33000/304 99000/0");
   remove(black.header.integer("DEN_NO"));
   remove(pair.red);
+  EXPECT_EQ(owed(), "4400/0 37400/302 99000/0");
+  run("update SIIRE_T set SIIRESAKI_NAME = '新' where SIIRESAKICODE = 302");
+  committed([](Transaction &t) { restatePurchases(t, 1001); });
+  EXPECT_EQ(told("select SIIRESAKI_NAME from SIIRE_KENSYU_MATI where SIIRESAKI_CODE = 302"), "新");
+
+  change("update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = :TODAY where DEN_NO = :NO", works);
   Works late(blackVoucherRules, works);
   pair.open(late);
   correct(late, 304, 15000);
   committed([&](Transaction &t) { pair.write(t, late); });
-  EXPECT_EQ(owed(), "4400/0 35200/303 99000/0");
+  EXPECT_EQ(owed(), "4400/0 37400/302 99000/0");
 }
 
 TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {

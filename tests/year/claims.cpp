@@ -38,6 +38,7 @@ static void storeCharges(Year &y, RecordCorrection &c, const QMap<qint64, Rate> 
     y.noted.rented[id].period[c.month()] = l.integer("RENTARU_KIKAN_F");
     y.say("line", id, "period", l["RENTARU_KIKAN_F"]);
   }
+  settle(y, user);
 }
 
 // In its dialog

@@ -310,11 +310,23 @@ void checkServed(const Year &y, Month month) {
   }
 }
 
+// Until it is inspected, a delivery costs what the line does in its month.
+static void noteFirstCosts(Year &y, qint64 user) {
+  for (const Row &p : read("select SUB_NO from KAIGAKE_URIAGE_MASTER where HON_CODE = :USER"
+                           " and KENMEI_F = :RENTAL and K_F = :NEW and KENSYU_DAY is null",
+           {{"USER", user}, {"NEW", PurchaseCause::New}})) {
+    Rented &line = y.noted.rented[p.integer("SUB_NO")];
+    const Yen before = std::exchange(line.firstCost, line.charged(line.delivered).cost);
+    y.noted.bought.add(user, "COST", line.firstCost - before);
+  }
+}
+
 void settle(Year &y, qint64 user) {
   for (Rented &line : y.noted.rented)
     if (line.user == user && line.start.isValid())
       for (Month m = Cycle::read().lastConfirmed() + 1; m <= Month::current(); m = m + 1)
         line.period[m] = line.due(m);
+  noteFirstCosts(y, user);
 }
 
 // It had ended by itself before that day. An end of all is moved by another.
@@ -355,21 +367,6 @@ void noteNoEnd(Year &y, Rented &line, Month of) {
   if (before != now) line.himself[open] = now;
 }
 
-// Until it is inspected, the delivery costs what the line does in its month.
-static void noteFirstCost(Year &y, qint64 user) {
-  for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
-    if (id < 0 || line.user != user || line.delivered != Month::current()) continue;
-    const bool awaited = connection->integer(
-        "select count(*) from KAIGAKE_URIAGE_MASTER where SUB_NO = :LINE and KENMEI_F = :RENTAL"
-        " and K_F = :NEW and TAN_H_F = :VOUCHER and KENSYU_DAY is null",
-        {{"LINE", id}, {"RENTAL", Business::Rental}, {"NEW", PurchaseCause::New},
-            {"VOUCHER", PurchaseSource::Voucher}});
-    if (!awaited) continue;
-    const Yen before = std::exchange(line.firstCost, line.charged(line.delivered).cost);
-    y.noted.bought.add(user, "COST", line.firstCost - before);
-  }
-}
-
 // Each line is opened and closed, as its OK asks for.
 static void store(Year &y, RunningRentals &r) {
   for (int i = 0; i < r.lines.size(); ++i) {
@@ -407,7 +404,6 @@ static void decide(Year &y, qint64 user, Decision d) {
   d = decisionTaken(d.what);
   store(y, r);
   noteDecision(y, user, d);
-  noteFirstCost(y, user);
   if (counted != Value(d.days)) typeDays(y, user, d.days);
 }
 
@@ -457,7 +453,6 @@ static void changeLine(Year &y, bool (*which)(const Rented &),
   line.period = y.noted.rented[id].period;  // a colleague may have corrected an older month
   y.noted.rented[id] = line;
   settle(y, user);
-  noteFirstCost(y, user);
 }
 
 static Step pressPeriod(qint64 period) { return press(QStringList{"", "全月", "半月", "請求無"}[period]); }

@@ -176,6 +176,15 @@ static Row anySold(Year &y, const QList<Row> &entered) {
   return h;
 }
 
+// What the line was bought by waits for its inspection.
+static bool isAwaited(const Value &SUB_NO) {
+  return !read(
+      "select NO_ID from KAIGAKE_URIAGE_MASTER where SUB_NO = :LINE and KENMEI_F = :WORKS"
+      " and K_F = :NEW and TAN_H_F = :BY_VOUCHER and KENSYU_DAY is null",
+      {{"LINE", SUB_NO}, {"NEW", PurchaseCause::New}, {"BY_VOUCHER", PurchaseSource::Voucher}})
+              .isEmpty();
+}
+
 static void takeBack(Year &y) {
   const Row h = anySold(y, enteredLately(Business::Sale) + enteredLately(Business::Renovation));
   const qint64 red = inClosedMonth(h) ? drawn(newNumber) : 0;
@@ -187,6 +196,9 @@ static void takeBack(Year &y) {
       deleteSold(t, h);
   });
   y.noted.sold.add(h.integer("HON_CODE"), "GOODS", -h.integer("GM_SEIKYUGAKU"));
+  if (red) return;
+  for (const auto &[line, more] : y.noted.dearer.take(h.integer("DEN_NO")))  // what it reversed counts again
+    if (isAwaited(line)) y.noted.bought.add(h.integer("HON_CODE"), "COST", -more);
 }
 
 static void correctRenovation(Year &y) {
@@ -199,12 +211,17 @@ static void correctRenovation(Year &y) {
     settleLine(v.lines, 0);
     y.say("in place");
     refuseAny(correctionChecks(v));
-    const bool awaited = connection->integer(
-        "select count(*) from KAIGAKE_URIAGE_MASTER"
-        " where SUB_NO = :LINE and DEN_NO = :NO and KENMEI_F = :WORKS and KENSYU_DAY is null",
-        {{"LINE", v.lines[0]["NO_ID"]}, {"NO", h["DEN_NO"]}, {"WORKS", Business::Renovation}});
+    const Row line = v.lines[0];
+    const Value bought = line[line.has("MOTO_SUB_NO") ? "MOTO_SUB_NO" : "NO_ID"];
+    const bool awaited = isAwaited(bought);
     y.save([&](Transaction &t) { correctWorks(t, v); });
-    if (awaited) y.noted.bought.add(h.integer("HON_CODE"), "COST", 500 * v.lines[0].integer("M_SURIXYOU"));
+    if (!awaited) return;
+    const Yen more = 500 * line.integer("M_SURIXYOU");
+    y.noted.bought.add(h.integer("HON_CODE"), "COST", more);
+    if (line.has("MOTO_SUB_NO")) {
+      y.noted.dearer[h.integer("MOTO_DEN_NO")] << std::pair(bought, more);
+      Year::happened.add("(a black voucher's cost is corrected)", 1);
+    }
     return;
   }
   RedAndBlack pair;

@@ -99,6 +99,8 @@ struct Notebook {
   QList<Row> cancelled;                  // the federation's payments that have to be entered again
   QHash<qint64, Yen> changed;            // a payment's corrections in all, by its number
   Sums opening, received, sold, writtenOff, bought, paidOut;
+  QHash<qint64, QList<std::pair<Value, Yen>>>
+      dearer;  // by red voucher: what its black one's lines cost more than before
   QList<ByHand> balanceByHand, billByHand;
   QMap<qint64, Yen> debitsOfTomorrow;  // by user
   Sums due, debited;  // by user and claim month: what was due on his day, and what was asked for

@@ -3,6 +3,7 @@
 
 #include "app/carried.h"
 #include "claims/monthly/runs.h"
+#include "claims/reclaims/correction.h"
 #include "customers/doors.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
@@ -235,16 +236,19 @@ TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
   Transaction t;
   expectPurchase(t, t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", chair["DEN_NO"]}}), chair);
   t.commit();
-  const auto owedOnce = [](const char *changed, qint64 value) {
+  const auto owed = [] {
+    return stored(
+        "select M_ZEINUKI_SIIRE2, KIKAN_F from KAIGAKE_URIAGE_MASTER"
+        " where NO_ID = (select max(NO_ID) from KAIGAKE_URIAGE_MASTER)");
+  };
+  const auto owedOnce = [=](const char *changed, qint64 value) {
     RunningRentals r(user);
     r.lines.set(0, changed, value);
     MEISAI_KEISAN(r.lines, 0, 90);
     Transaction t;
     r.write(t);
     t.commit();
-    return stored(
-        "select M_ZEINUKI_SIIRE2, KIKAN_F from KAIGAKE_URIAGE_MASTER"
-        " where NO_ID = (select max(NO_ID) from KAIGAKE_URIAGE_MASTER)");
+    return owed();
   };
   EXPECT_EQ(owedOnce("M_GENKA", 3000), "3000 1");
   EXPECT_EQ(owedOnce("RENTARU_KIKAN_F", Period::Half), "1500 2");
@@ -253,6 +257,20 @@ TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
   confirmMonth(june, {2026, 6});
   june.commit();
   EXPECT_EQ(owedOnce("M_GENKA", 2000), "1500 2") << "July is a purchase of its own";
+  const auto correctJune = [](const std::function<void(RecordCorrection &, int line)> &change) {
+    RecordCorrection c(Correcting::LastMonth,
+        connection->integer(
+            "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and NEN = 2026 and TUKI = 6",
+            {{"USER", user}}));
+    change(c, c.lines.find("HINMEI", "車いすA"));
+    Transaction t;
+    c.write(t);
+    t.commit();
+  };
+  correctJune([](RecordCorrection &c, int line) { c.setPeriod(line, Period::Full); });
+  EXPECT_EQ(owed(), "3000 1");
+  correctJune([](RecordCorrection &c, int line) { c.removeLine(line); });
+  EXPECT_EQ(owed(), "0 3") << "it was not rented yet";
 }
 
 TEST_F(Running, theCardBehindShowsWhatWasSavedAndKeepsWhatWasTyped) {
