@@ -47,36 +47,12 @@ Rows keeping(Rows rows, const std::function<bool(const Row &)> &keep) {
 }
 
 Rows vouchers(qint64 staff) {
-  return owed(OwedOn::Voucher, staff,
+  return byInstalment(owed(OwedOn::Voucher, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"},
           {"SYAIN_CODE", "SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
           {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"}, {"DUE", expectedOnVoucher},
           {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
-      owingVouchers + andCompleted);
-}
-
-// Of instalments only what was due by now, since the first that is open. What was paid too much is paid back
-// at once, but a red voucher takes back as much as was due of its source.
-Rows lateVouchers(qint64 staff) {
-  const Rows all = vouchers(staff);
-  Rows late{{}, all.columns};
-  for (Row r : all) {
-    const Yen billed = r.integer("DUE"), paid = r.integer("PAID");
-    QList<QDate> days = agreedDays(r);
-    if (billed < paid && billed > 0) days = days.mid(0, 1);
-    QDate since;
-    for (int i = 0; i < days.size() && days[i] < Clock::today(); ++i) {
-      const Yen due = billed * (i + 1) / days.size();
-      if (paid < billed ? due <= paid : due >= paid) continue;
-      if (!since.isValid()) since = days[i];
-      r.set("DUE", due);
-      r.set("SEIKYU_ZAN", due - paid);
-    }
-    if (!since.isValid()) continue;
-    r.set("SYUKIN_DAY", since);
-    late << r;
-  }
-  return late;
+      owingVouchers + andCompleted));
 }
 
 const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"},
@@ -114,6 +90,30 @@ Rows unsettledClaims(qint64 staff) {
 
 }  // namespace
 
+Rows byInstalment(const Rows &vouchers) {
+  const auto within = [](Yen amount, Yen of) { return qBound(qMin<Yen>(0, of), amount, qMax<Yen>(0, of)); };
+  Rows all{{}, vouchers.columns};
+  for (Row r : vouchers) {
+    const Yen billed = r.integer("DUE"), paid = r.integer("PAID");
+    const QList<QDate> days = agreedDays(r);
+    if (days.size() < 2 || paid != within(paid, billed)) {
+      if (!days.isEmpty()) r.set("SYUKIN_DAY", days[0]);
+      all << r;
+      continue;
+    }
+    for (qsizetype i = 0; i < days.size(); ++i) {
+      const Yen before = billed * i / days.size(), due = billed * (i + 1) / days.size() - before,
+                covered = within(paid - before, due);
+      if (covered == due) continue;
+      for (const auto &[column, value] :
+          Parameters{{"SYUKIN_DAY", days[i]}, {"DUE", due}, {"PAID", covered}, {"SEIKYU_ZAN", due - covered}})
+        r.set(column, value);
+      all << r;
+    }
+  }
+  return all;
+}
+
 Rows expectedCollections(qint64 staff) {
   return joined(owed(OwedOn::Claim, staff, scheduled, "KOKU_SYUKINYOTEI V where KOKUHO_F = :FEDERAL_SHARE"),
       {scheduledBills(staff), vouchers(staff)});
@@ -121,7 +121,9 @@ Rows expectedCollections(qint64 staff) {
 
 Rows overdueCollections(qint64 staff) {
   const auto beyondNewBill = [](const Row &r) { return r.integer("SEIKYU_ZAN") > r.integer("TOU_SEIKYU"); };
-  return joined(unsettledClaims(staff), {keeping(scheduledBills(staff), beyondNewBill), lateVouchers(staff)});
+  const auto late = [](const Row &r) { return r.has("SYUKIN_DAY") && r.day("SYUKIN_DAY") < Clock::today(); };
+  return joined(unsettledClaims(staff),
+      {keeping(scheduledBills(staff), beyondNewBill), keeping(vouchers(staff), late)});
 }
 
 QString overdueLabel(const Row &r) {

@@ -10,6 +10,10 @@ Rows expectedCollections(qint64 staff);
 Rows overdueCollections(qint64 staff);  // closes the cases of the review whose claim is paid
 Rows everythingUnpaid(Month billed, qint64 staff);
 
+// Vouchers with their days, DUE, PAID and SEIKYU_ZAN: a row for each instalment that is open, on its own day.
+// Payments cover them in their order. What was paid too much is paid back at once.
+Rows byInstalment(const Rows &vouchers);
+
 QString overdueLabel(const Row &);  // a claim's service month, or for how long the others are overdue
 
 // For SQL with owedCodes(): the sales and renovations, and the card companies' receivables, on which

@@ -101,23 +101,24 @@ List voucherSchedule(
     const QString &title, const QString &condition, const QString &paperTitle, qint64 staff) {
   const QList<Field> columns{{"伝票番号", "DEN_NO", 7}, oneOf({"件名", "KENMEI_F", 8}, businessNames()),
       {"コード", "HON_CODE", 6}, {"氏名", "NAME", 13}, {"電話", "TEL"}, {"住所", "ADDRESS", 22},
-      {"完了日", "KANRIXYOU_DAY", 10}, amount("請求額", "BILLED", 8), amount("入金額", "PAID", 7),
-      amount("未収額", "NYU_ZAN", 8),
+      {"完了日", "KANRIXYOU_DAY", 10}, amount("請求額", "DUE", 8), amount("入金額", "PAID", 7),
+      amount("未収額", "SEIKYU_ZAN", 8),
       oneOf({"請求方法", "SYUKIN_F", 7}, {{Collection::InPerson, "集金"}, {Collection::Transfer, "振込"}}),
       {"集金日", "SYUKIN_DAY", 10}, amount("経過日", "KEIKABI", 5), {"担当", "SYAIN", 10}};
+  const QString owing = QString(R"(
+      select O.*, DUE - PAID SEIKYU_ZAN from (
+        select DEN_NO, KENMEI_F, HON_CODE, NAME, TEL, ADDRESS, KANRIXYOU_DAY, SYUKIN_F, SYUKIN_DAY,
+          SYUKIN_DAY2, SYUKIN_DAY3, SYAIN, coalesce(NYUKIN_GOUKEI, 0) PAID, %1 DUE
+        from %2) O)")
+                            .arg(expectedOnVoucher, owingVouchers + condition);
+  const Parameters given = owedCodes() + Parameters{{"STAFF", staff}, {"USER", dmdata.dmHON_CODE}};
   List l{.title = title,
       .period = whose(staff),
-      .rows = QString(R"(
-          select O.*, BILLED - PAID NYU_ZAN from (
-            select DEN_NO, KENMEI_F, HON_CODE, NAME, TEL, ADDRESS, KANRIXYOU_DAY, SYUKIN_F, SYUKIN_DAY, SYAIN,
-              coalesce(NYUKIN_GOUKEI, 0) PAID, %1 BILLED
-            from %2
-          ) O order by SYUKIN_DAY, DEN_NO)")
-                  .arg(expectedOnVoucher, owingVouchers + condition),
-      .with = owedCodes() + Parameters{{"STAFF", staff}, {"USER", dmdata.dmHON_CODE}},
+      .sortedBy = {"SYUKIN_DAY", "DEN_NO"},
+      .made = [=] { return byInstalment(connection->rows(owing, given)); },
       .prepare = [](RowSet &rows) { addDaysOverdue(rows, "SYUKIN_DAY"); },
       .columns = columns,
-      .sums = {{"合計未収額", "NYU_ZAN"}},
+      .sums = {{"合計未収額", "SEIKYU_ZAN"}},
       .open = [](Listing &s,
                   const Row &r) { openRecord(&s, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO"))); },
       .keeps = true};

@@ -287,13 +287,17 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
       "145");
   const struct {
     Yen billed, paid;
-    const char *late;
-  } instalments[] = {{145, 0, "96 1ヶ月以上経過, 101 "}, {145, 48, "48 , 101 "}, {145, 96, "101 "},
-      {145, 150, "-5 1ヶ月以上経過, 101 "}, {-145, 0, "-96 1ヶ月以上経過, 101 "}};
+    const char *late, *expected;
+  } instalments[] = {{145, 0, "48 1ヶ月以上経過, 48 , 101 ", "48, 48, 49"}, {145, 50, "46 , 101 ", "46, 49"},
+      {145, 96, "101 ", "49"}, {145, 150, "-5 1ヶ月以上経過, 101 ", "-5"},
+      {-145, 0, "-48 1ヶ月以上経過, -48 , 101 ", "-48, -48, -49"}};
   for (const auto &i : instalments) {
     run("update DEN_MAIN set GM_SEIKYUGAKU = :BILLED, NYUKIN_GOUKEI = :PAID where DEN_NO = 145",
         {{"BILLED", i.billed}, {"PAID", i.paid}});
     EXPECT_EQ(owedBy(overdueCollections(0), true), i.late);
+    Rows of145 = expectedCollections(0);
+    of145.removeIf([](const Row &r) { return r.integer("DEN_NO") != 145; });
+    EXPECT_EQ(owedBy(of145), i.expected);
   }
 }
 
