@@ -49,6 +49,13 @@ const QString isStillNeeded = QString(R"((
   ) is not true)")
                                   .arg(openWithCorrected("Y"));
 
+const QString neededItems = QString(R"(
+  select Y.*, (
+    select nullif(%1, NYU_ZAN) from DEN_MAIN
+    where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and KENMEI_F <> :RENTAL and Y.BUNRUI_F = :COLLECTION) OWED
+  from NIXTUPOU_YOTEI Y where %2)")
+                                .arg(openWithCorrected("Y"), isStillNeeded);
+
 static Value given(qint64 n) { return n ? Value(n) : Value(); }
 static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }
 
@@ -95,14 +102,13 @@ void unschedule(Transaction &t, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE) {
       {{"DEN_NO", DEN_NO}, {"SOURCE", ScheduleSource::Voucher}, {"ACTION", YOTEI_COUDOU_CODE}});
 }
 
-void scheduleCollection(Transaction &t, const Row &voucher, QDate day, const QString &note) {
+void scheduleCollection(Transaction &t, const Row &voucher, QDate day) {
   const bool sale = voucher.integer("KENMEI_F") == Business::Sale;
   schedule(t, voucher,
       {.day = day,
           .BUNRUI_F = ScheduleKind::Collection,
           .YOTEI_COUDOU_CODE = sale ? Activity::SaleCollection : Activity::RenovationCollection,
-          .YOTEI = sale ? "用品販売集金" : "住宅改修集金",
-          .YOTEI_NAIYOU = note});
+          .YOTEI = sale ? "用品販売集金" : "住宅改修集金"});
 }
 
 void scheduleRentalCollection(Batch &batch, const Concerned &user, QDate day, Month month) {

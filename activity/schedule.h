@@ -33,8 +33,7 @@ void planVisits(Transaction &, const Value &DEN_NO);
 // Some of the voucher's lines have gone to the other one, with their trips. Their visits go along; on a day
 // that both vouchers have, the other needs its own.
 void shareVisits(Transaction &, const Value &DEN_NO, const Value &other);
-void scheduleCollection(
-    Transaction &, const Row &voucher, QDate, const QString &note = {});  // of a sale or a renovation
+void scheduleCollection(Transaction &, const Row &voucher, QDate);  // of a sale or a renovation
 
 // SQL: what is open on the sale or the renovation that this row names, with all that it has corrected. The
 // customer may have paid that already, or pays it by its former invoice.
@@ -55,6 +54,9 @@ inline QString openWithCorrected(const QString &row) {
 // the day reports it.
 extern const QString isStillNeeded;
 extern const Parameters neededCodes;
+// "select … from NIXTUPOU_YOTEI Y where …" of all that are, for further conditions. OWED is what a visit
+// collects where the voucher bills another amount, since a payment came before its correction.
+extern const QString neededItems;
 
 // The user's own share of a claim month
 void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);

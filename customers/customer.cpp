@@ -51,14 +51,13 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       {"件名", "subject", 10},
       {"伝票番号", "voucher", 9},
       {"行動", "YOTEI", 20},
-      {"内容", "YOTEI_NAIYOU", 50},
+      {"内容", "details", 50},
       {"担当", "SYAIN", 14},
   };
   computeScheduleColumns(schedules);
   schedules.load(
-      "select * from NIXTUPOU_YOTEI Y where TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY"
-      " and " +
-          isStillNeeded + " order by YOTEI_DAY, NO_ID",
+      neededItems +
+          " and TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY order by YOTEI_DAY, NO_ID",
       neededCodes + Parameters{{"KIND", qint64(kind)}, {"CODE", code}});
 
   prospects.fields = {

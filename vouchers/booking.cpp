@@ -129,12 +129,6 @@ Yen paidBefore(const Row &header) {
   return h.integer("NYU_ZAN") - owedInAll(t, h);
 }
 
-static const QString lessPaidBefore = "訂正前の入金を差し引いて、";
-static QString collectionNote(const Row &h, Yen owed) {
-  return owed == h.integer("NYU_ZAN") ? QString()
-                                      : lessPaidBefore + display(qMax<Yen>(0, owed), Look::Amount) + "円";
-}
-
 void planCollection(Transaction &t, const Value &DEN_NO, QDate from) {
   const Row h = awaitsPayment(t, voucherOf(t, DEN_NO));  // which says whether he has paid since
   const Yen owed = owedInAll(t, h);
@@ -144,7 +138,7 @@ void planCollection(Transaction &t, const Value &DEN_NO, QDate from) {
   for (const QDate day : agreedDays(h))
     if (day >= from || !hasBegun) days.insert(qMax(day, from));
   if (days.empty()) days.insert(from);
-  for (const QDate day : days) scheduleCollection(t, h, day, collectionNote(h, owed));
+  for (const QDate day : days) scheduleCollection(t, h, day);
 }
 
 Row lastCorrection(Transaction &t, const Value &DEN_NO) {
@@ -158,7 +152,7 @@ Row lastCorrection(Transaction &t, const Value &DEN_NO) {
 // Its visits that nobody has reported yet
 static Rows collections(Transaction &t, const Row &h) {
   return t.rows(R"(
-      select NO_ID, YOTEI_DAY, YOTEI_NAIYOU from NIXTUPOU_YOTEI
+      select NO_ID, YOTEI_DAY from NIXTUPOU_YOTEI
       where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE in (:SALE, :WORKS))",
       {{"NO", h["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}, {"SALE", Activity::SaleCollection},
           {"WORKS", Activity::RenovationCollection}});
@@ -166,26 +160,14 @@ static Rows collections(Transaction &t, const Row &h) {
 
 static bool isToCome(const Row &visit) { return visit.day("YOTEI_DAY") >= Clock::today(); }
 
-static void renewNotes(Transaction &t, const Row &h) {
-  const QString note = collectionNote(h, owedInAll(t, h));
-  for (const Row &visit : collections(t, h))
-    if (const QString told = visit.text("YOTEI_NAIYOU"); told.isEmpty() || told.startsWith(lessPaidBefore))
-      t.run("update NIXTUPOU_YOTEI set YOTEI_NAIYOU = :NOTE where NO_ID = :VISIT",
-          {{"NOTE", note.isEmpty() ? Value() : Value(note)}, {"VISIT", visit["NO_ID"]}});
-}
-
-void followPayment(Transaction &t, const Value &DEN_NO, PaymentIs now) {
+void collectAgain(Transaction &t, const Value &DEN_NO) {
   const Row h = awaitsPayment(t, lastCorrection(t, DEN_NO));
-  if (now == PaymentIs::TakenBack) {
-    // after it no invoice was due for a correction
-    t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is null",
-        {{"NO", h["DEN_NO"]}, {"DUE", Invoice::Due}});
-    if (std::ranges::none_of(collections(t, h), isToCome)) {  // nobody went, as he had paid
-      dropCollection(t, h);
-      return planCollection(t, h["DEN_NO"], Clock::today().addDays(1));  // it may be entered anew today
-    }
-  }
-  renewNotes(t, h);
+  // after the payment no invoice was due for a correction
+  t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is null",
+      {{"NO", h["DEN_NO"]}, {"DUE", Invoice::Due}});
+  if (std::ranges::any_of(collections(t, h), isToCome)) return;
+  dropCollection(t, h);                                       // nobody went, as he had paid
+  planCollection(t, h["DEN_NO"], Clock::today().addDays(1));  // it may be entered anew today
 }
 
 Row correctedBy(Transaction &t, const Row &black) {
@@ -211,7 +193,6 @@ void moveCollection(Transaction &t, const Row &before, const Row &now) {
   for (const Row &visit : visits)  // on the day to which its collector may have moved it
     t.run("update NIXTUPOU_YOTEI set DEN_NO = :NO where NO_ID = :VISIT",
         {{"NO", h["DEN_NO"]}, {"VISIT", visit["NO_ID"]}});
-  renewNotes(t, h);
 }
 
 static const ColumnMap salesSums{

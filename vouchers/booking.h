@@ -26,10 +26,7 @@ QList<QDate> agreedDays(const Row &header);  // on which the customer pays, in e
 // Whoever collects in person goes there on each 集金日, as long as something is owed. What was to be paid on
 // days that are over is collected at once, or on the next of them.
 void planCollection(Transaction &, const Value &DEN_NO, QDate from = Clock::today());  // once it is written
-// Its payments have changed: the visits ask for what is left with its corrections, and whoever had paid is
-// visited again.
-enum class PaymentIs { Booked, TakenBack };
-void followPayment(Transaction &, const Value &DEN_NO, PaymentIs);
+void collectAgain(Transaction &, const Value &DEN_NO);                  // after a payment was taken back
 void dropCollection(Transaction &, const Row &header);                  // and that of whatever it replaces
 void moveCollection(Transaction &, const Row &before, const Row &now);  // where a correction changes it
 

@@ -131,6 +131,11 @@ int addScheduleItem(RowSet &rows, qint64 staffCode, const QString &staff) {
 }
 
 void computeScheduleColumns(RowSet &rows) {
+  rows.compute("details", Kind::Text, [](const Row &r) -> Value {
+    if (!r.has("OWED")) return r["YOTEI_NAIYOU"];
+    const QString left = display(qMax<Yen>(0, r.integer("OWED")), Look::Amount);
+    return ("訂正前の入金を差し引いて、" + left + "円　" + r.text("YOTEI_NAIYOU")).trimmed();
+  });
   rows.compute("voucher", Kind::Integer,
       [](const Row &r) -> Value { return r.integer("DEN_NO") ? r["DEN_NO"] : Value(); });
   rows.compute("subject", Kind::Text, [kinds = businessNames()](const Row &r) -> Value {

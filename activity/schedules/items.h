@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/forms/listing.h"
 
-void computeScheduleColumns(RowSet &);  // "subject" and "voucher"
+void computeScheduleColumns(RowSet &);  // "subject", "voucher" and "details"
 
 // What a schedule dialog has confirmed, into a row
 void takeScheduleItem(RowSet &, int row, qint64 staffCode, const QString &staff);

@@ -17,14 +17,13 @@ List items(const QString &title, const QString &condition, const Parameters &wit
   return {
       .title = title,
       .period = "担当　" + staffName(dmdata.dmTANTOU_SYAINCODE),
-      .rows = "select * from NIXTUPOU_YOTEI Y where SYAIN_CODE = :STAFF and " + isStillNeeded + " and " +
-              condition + " order by YOTEI_DAY, NO_ID",
+      .rows = neededItems + " and SYAIN_CODE = :STAFF and " + condition + " order by YOTEI_DAY, NO_ID",
       .with = with + neededCodes + Parameters{{"STAFF", dmdata.dmTANTOU_SYAINCODE}},
       .prepare = computeScheduleColumns,
       .columns = {oneOf({"区分", "BUNRUI_F", 12}, scheduleKinds()), {"件名", "subject", 8},
           {"伝票番号", "voucher", 8}, {"予定日", "YOTEI_DAY", 10},
           oneOf({"対象先", "TAISXYOU_CODE", 8}, targetKinds()), {"コード", "CODE", 7}, {"対象", "NAME", 20},
-          oneOf({"行動", "YOTEI_COUDOU_CODE", 19}, actionNames()), {"内容", "YOTEI_NAIYOU", 30},
+          oneOf({"行動", "YOTEI_COUDOU_CODE", 19}, actionNames()), {"内容", "details", 30},
           {"入力日", "NYURIXYOKU_DAY", 10}},
       .buttons = {targetCard("TAISXYOU_CODE")},
       .closeCaption = "終了",
@@ -69,7 +68,7 @@ List offered(List l) {
   l.open = [](Listing &s, const Row &item) {
     hand(item, carriedTarget({"TAISXYOU_CODE", "CODE", "NAME", "HIHOKENNNO"}));
     hand(item, {{"NO_ID", &dmdata.dmYOTEI_NOID}, {"YOTEI_COUDOU_CODE", &dmdata.dmYOTEI_COUDOU_CODE},
-                   {"YOTEI", &dmdata.dmYOTEI}, {"YOTEI_NAIYOU", &dmdata.dmYOTEI_NAIYOU},
+                   {"YOTEI", &dmdata.dmYOTEI}, {"details", &dmdata.dmYOTEI_NAIYOU},
                    {"DEN_NO", &dmdata.dmDEN_NO}, {"KENMEI_F", &dmdata.dmKENMEI_F},
                    {"RENDAN_F", &dmdata.dmRENDAN_F}, {"J_F", &dmdata.dmJ_F}, {"J_NO", &dmdata.dmJ_NO}});
     s.accept();
@@ -144,8 +143,7 @@ SCREEN(TSUKE_NYU_JIXTUSI) {
 
 SCREEN(TSUKE_NYU_TA_FRM) {
   List l = items("対象先スケジュール一覧", {}, {{"CODE", dmdata.dmHON_CODE}});
-  l.rows =
-      "select * from NIXTUPOU_YOTEI Y where CODE = :CODE and " + isStillNeeded + " order by YOTEI_DAY, NO_ID";
+  l.rows = neededItems + " and CODE = :CODE order by YOTEI_DAY, NO_ID";
   const Rows all = connection->rows(l.rows, l.with);
   if (all.isEmpty()) throw Refused("該当する対象者スケジュールは、ありません。");
   l.period = QString("コード　%1　　名前　").arg(dmdata.dmHON_CODE) + all[0].text("NAME");

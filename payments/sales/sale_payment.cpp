@@ -92,10 +92,9 @@ static void addToVoucher(Batch &batch, Debts &vouchers, const Row &payment, Yen 
       {{"NO", payment["DEN_NO"]}, {"PAID", paid}});
 }
 
-static void restate(Transaction &t, const QList<Row> &payments, PaymentIs now) {
+static void restate(Transaction &t, const QList<Row> &payments) {
   for (const QString &numbers : numberLists(payments, "DEN_NO"))
     restateDebts(t, "DEN_NO in (" + numbers + ")");
-  for (const Row &p : payments) followPayment(t, p["DEN_NO"], now);
 }
 
 static void chargeCardCompanies(Transaction &t, QList<Row> payments) {
@@ -141,7 +140,7 @@ QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
     discounts << discountApart(p);
     return before.owed();
   });
-  restate(t, booked, PaymentIs::Booked);
+  restate(t, booked);
   chargeCardCompanies(t, booked);
   bookRun(t, discounts, [](Batch &, Payment &p) { return p.integer("GM_ZENSEIKIXYUZAN"); });
   return entered;
@@ -258,7 +257,10 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   Batch batch;
   (ofCompany ? addToReceivable : addToVoucher)(batch, debt, payment, -payment.integer("M_NYUKINGOUKEI"));
   batch.run(t);
-  if (!ofCompany) restate(t, {payment}, PaymentIs::TakenBack);
+  if (!ofCompany) {
+    restate(t, {payment});
+    collectAgain(t, payment["DEN_NO"]);
+  }
   if (way != Credit::ByCard) return;
   for (const Row &discount : t.rows(R"(
           select * from "NYUKIN-MASTER"

@@ -7,6 +7,7 @@
 #include "analytics/lists/vouchers.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
+#include "customers/customer.h"
 #include "payments/doors.h"
 #include "payments/sales/sale_payment.h"
 #include "platform/print/preview.h"
@@ -422,13 +423,21 @@ TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
   EXPECT_TRUE(allDone());
 }
 
+// As its user's card shows it
+static QString collection(qint64 works) {
+  QStringList all;
+  for (const Row &item : Plans(Customer::User, voucherHeader(works).integer("HON_CODE")).schedules.all())
+    if (item.integer("DEN_NO") == works && item.text("YOTEI") == "住宅改修集金")
+      all << display(item["YOTEI_DAY"]) + "/" + item.text("details");
+  return all.join(' ');
+}
+
 TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndNothingInvoicedAgain) {
   const qint64 works = finished();
   change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
   closeJune();
   const qint64 number = redAndBlack(works, 5000).second;
-  EXPECT_EQ(stored("YOTEI, YOTEI_DAY, YOTEI_NAIYOU", "NIXTUPOU_YOTEI", number),
-      "住宅改修集金/2026/07/06/訂正前の入金を差し引いて、5,000円");
+  EXPECT_EQ(collection(number), "2026/07/06/訂正前の入金を差し引いて、5,000円");
   operate({tab("請求書発行"), type("伝票番号", display(number + 1)), press("伝番検索①"),
       reads("請求する金額が、ありません"), press("OK"), type("伝票番号", display(number)), press("伝番検索①"),
       press("請求書再印刷②"), check([] { EXPECT_TRUE(previewed->says("ご請求額\n5,000 円")); }),
@@ -476,15 +485,14 @@ TEST(Renovation, theVisitAsksForWhatIsLeftAlsoOnceAPaymentIsTakenBack) {
     const Row p = connection->row(R"(select * from "NYUKIN-MASTER" where DEN_NO = :NO)", {{"NO", works}});
     committed([&](Transaction &t) { Payments::cancelSalePayment(t, p); });
   };
-  const auto visit = [](qint64 works) { return stored("YOTEI_DAY, YOTEI_NAIYOU", "NIXTUPOU_YOTEI", works); };
 
   qint64 works = finished();
   closeJune();
   const qint64 dearer = redAndBlack(works, 5000).second;
   pay(works);  // by the former invoice
-  EXPECT_EQ(visit(dearer), "2026/07/06/訂正前の入金を差し引いて、5,000円");
+  EXPECT_EQ(collection(dearer), "2026/07/06/訂正前の入金を差し引いて、5,000円");
   takeBack(works);
-  EXPECT_EQ(visit(dearer), "2026/07/06/");
+  EXPECT_EQ(collection(dearer), "2026/07/06/");
 
   change("update SERVICEDAY set SIMEDAY = '2026-05-31'");
   Clock::set(testDay);
@@ -492,14 +500,14 @@ TEST(Renovation, theVisitAsksForWhatIsLeftAlsoOnceAPaymentIsTakenBack) {
   closeJune();
   pay(works);
   const qint64 cheaper = redAndBlack(works, -20000).second;
-  EXPECT_EQ(visit(cheaper), "");
+  EXPECT_EQ(collection(cheaper), "");
   takeBack(works);
-  EXPECT_EQ(visit(cheaper), "2026/07/07/");
+  EXPECT_EQ(collection(cheaper), "2026/07/07/");
   EXPECT_EQ(stored("NYU_ZAN", "SEIKYU_MATI", cheaper), "200000");
   pay(works);
   Clock::set(QDate(2026, 7, 16));
   takeBack(works);
-  EXPECT_EQ(visit(cheaper), "2026/07/17/") << "nobody went there on the 7th, as he had paid";
+  EXPECT_EQ(collection(cheaper), "2026/07/17/") << "nobody went there on the 7th, as he had paid";
 }
 
 TEST(Renovation, isCollectedOnTheDayToWhichItsVisitWasMovedAlsoWhenTheBillChanges) {
