@@ -99,7 +99,7 @@ public:
           {.size = 10.5, .prose = true});
     amounts(d, bill, money.amount);
     if (money.amount > 0) receipt(d.every, bill, money);
-    paidSince(d, bill);
+    changedSince(d, bill);
     d.table({.columns = columns(paid), .rows = lines, .atLeast = 9, .type = {.size = 10}});
     return d;
   }
@@ -170,12 +170,15 @@ private:
     d.y += 23;
   }
 
-  // Else he pays once more what has come in since the month ended, to the collector at the latest.
-  void paidSince(Document &d, const Row &bill) const {
-    const Yen paid = bill.integer("M_NYUKINGOUKEI");
-    if (!paid || bill.day("FIRST_DAY") != latest.first()) return;
-    d.paragraph(QString("※%1以降のご入金 %2 を差し引いた本日のご請求残高は、%3 です。")
-                    .arg(display((latest + 1).first()), inYen(paid), inYen(bill.integer("M_SEIKYUZAN"))),
+  // Else he pays also what has come in or was written off since the month ended, to the collector at the
+  // latest.
+  void changedSince(Document &d, const Row &bill) const {
+    const Yen paid = bill.integer("M_NYUKINGOUKEI"), owed = bill.integer("M_SEIKYUZAN"),
+              less = bill.integer("ZAN_GAKU") - owed;
+    if (!less || bill.day("FIRST_DAY") != latest.first()) return;
+    const QString why = less == paid ? "ご入金" : paid ? "ご入金・値引" : "値引";
+    d.paragraph(QString("※%1以降の%2 %3 を差し引いた本日のご請求残高は、%4 です。")
+                    .arg(display((latest + 1).first()), why, inYen(less), inYen(owed)),
         {.size = 10.5, .prose = true});
   }
 

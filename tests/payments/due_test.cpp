@@ -236,10 +236,16 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   EXPECT_THROW(show<TFURIKAEDAYHEN_FRM>(nullptr), Refused);
 }
 
-TEST_F(Due, anInvoiceTellsWhatHasComeInSinceItsMonthEnded) {
+TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
+  const auto say = [](const QString &since) {
+    for (const Pages &all : {invoices(july), reissuedInvoice(july, A)})
+      for (const QString &said : QStringList{"4,220 円", "2026/07/01以降の" + since})
+        EXPECT_TRUE(all.says(said)) << said.toStdString();
+  };
+  writeOff(june, 10);
+  say("値引 10 円 を差し引いた本日のご請求残高は、4,210 円");
   pays(2110);
-  for (const Pages &all : {invoices(july), reissuedInvoice(july, A)})
-    for (auto *said : {"4,220 円", "2026/07/01以降のご入金 2,110 円"}) EXPECT_TRUE(all.says(said)) << said;
+  say("ご入金・値引 2,120 円");
   EXPECT_FALSE(reissuedInvoice(june, A).says("以降のご入金"));
 }
 
