@@ -120,7 +120,7 @@ void restatePurchases(Transaction &t, const Value &HON_CODE) {
   for (const Row &waiting : t.rows(R"(
            select * from KAIGAKE_URIAGE_MASTER
            where KAKUNIN_F = :AWAITED and K_F = :NEW and HON_CODE = :USER and TAN_H_F = :VOUCHER
-             and KENSYU_DAY is null
+             and KENSYU_DAY + 0 is null
            order by NO_ID)",
            {{"AWAITED", PurchaseCheck::Awaited}, {"NEW", PurchaseCause::New}, {"USER", HON_CODE},
                {"VOUCHER", PurchaseSource::Voucher}})) {
@@ -138,7 +138,7 @@ void movePurchases(Transaction &t, const Row &before, const Row &now) {
   if (before["KANRIXYOU_DAY"] == now["KANRIXYOU_DAY"]) return;
   t.run(R"(
       update KAIGAKE_URIAGE_MASTER set FIRST_DAY = :DAY, REVISION = REVISION + 1
-      where DEN_NO = :NO and KENMEI_F = :KIND and K_F = :NEW and FIRST_DAY = :BEFORE and KENSYU_DAY is null)",
+      where DEN_NO = :NO and KENMEI_F = :KIND and K_F = :NEW and FIRST_DAY = :BEFORE and KENSYU_DAY + 0 is null)",
       {{"NO", now["DEN_NO"]}, {"KIND", now["KENMEI_F"]}, {"NEW", PurchaseCause::New},
           {"BEFORE", before["KANRIXYOU_DAY"]}, {"DAY", now["KANRIXYOU_DAY"]}});
 }

@@ -65,7 +65,7 @@ void refuseWrittenOff(Transaction &t, const Row &record, Yen charge) {
 static void dropPurchases(Transaction &t, const Value &NO_ID) {
   const Payables payables = Payables::locked(t);
   for (const Row &bought : t.rows("select NO_ID, SIIRESAKI_CODE2, FIRST_DAY from KAIGAKE_URIAGE_MASTER"
-                                  " where DEN_NO = :NO and K_F = :CONTINUED and KENSYU_DAY is null",
+                                  " where DEN_NO = :NO and K_F = :CONTINUED and KENSYU_DAY + 0 is null",
            {{"NO", NO_ID}, {"CONTINUED", PurchaseCause::Continued}}))
     if (!payables.isClosed(bought.integer("SIIRESAKI_CODE2"), bought.day("FIRST_DAY")))
       t.run("delete from KAIGAKE_URIAGE_MASTER where NO_ID = :ID", {{"ID", bought["NO_ID"]}});
