@@ -96,6 +96,7 @@ struct Notebook {
   QMap<qint64, QMap<Month, QString>> insurer;
   QMap<QString, QString> insuredNumber;  // the latest that his insurer has given him
   QMap<Month, Reckoning> federation;     // by claim month
+  QList<qint64> temporary;               // the numbers of all temporary vouchers
   QList<Row> cancelled;                  // the federation's payments that have to be entered again
   QHash<qint64, Yen> changed;            // a payment's corrections in all, by its number
   Sums opening, received, sold, writtenOff, bought, paidOut;
