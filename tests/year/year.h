@@ -37,6 +37,7 @@ struct Rented {
   bool atOwnCost = false;
   Month lastByDay = {};  // from then on it is charged by the month
   Month delivered = {};
+  qint64 supplier = 0;
   Yen firstCost = 0;  // what its delivery is expected to cost
   QDate start = {}, ended = {};
   QDate endedBefore = {};                        // a correction of the month before has moved this end
