@@ -525,7 +525,7 @@ const QList<Event> claimEvents{
     {"a decision for last month", 20, decideForLastMonth},
     {"last month's end of a line is changed", 20, turnLastMonthsEnd},
     {"a hold is claimed", 12, claimOwnHold, "TSAISEIKYUFRM2 TSAISEIKYUHORIXYU_FUXTUKIFRM"},
-    {"a month that was paid alone is claimed", 12, claimPaidMonth},
+    {"a month that was paid alone is claimed", 20, claimPaidMonth},
     {"a hold is postponed", 5, postponeHold, "THORIXYU_MENTE_FRM"},
     {"an application is withdrawn", 8, withdrawApplication, "TKOKUHO_MIKETU_FRM"},
     {"a temporary voucher", 20, addTemporaryVoucher, "TRINJI_DENFRM"},

@@ -3,7 +3,7 @@
 namespace year {
 
 const QMap<QString, QStringList> leftOut{
-    {"No book knows what they save: mail, reports, plans, targets and masters",
+    {"No book knows what they save: mail, plans, prospects, targets and the other masters",
         {"activity", "analytics", "app"}},
     {"They mark what was printed, or store a letter, a report or whom the supplier sends",
         {"Trendeninsatufrm", "Trentaru_keiyaku_infrm", "Trennoufrm2", "TRENTARU_JIXYURIXYOU_INFRM",
