@@ -40,13 +40,7 @@ QWidget *userAndMonth(CorrectionScreen &s) {
   };
   const auto correctPaidMonth = [&s] {
     s.requireUser();
-    const Rows record = connection->rows(R"(
-        select first 1 NO_ID from SERVICE_MASTER
-        where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = :VALID order by NO_ID + 0 desc)",
-        {{"USER", s.record["HON_CODE"]}, {"NEN", s.record["NEN"]}, {"TUKI", s.record["TUKI"]},
-            {"VALID", Validity::Valid}});
-    if (record.isEmpty()) throw Refused("この利用者には、この提供月の実績がありません。", "TUKI");
-    dmdata.dmDEN_NO = record[0].integer("NO_ID");
+    dmdata.dmDEN_NO = recordOfMonth(s.record.integer("HON_CODE"), s.c.month());
     dmdata.dmMNO_ID = 0;
     if (s.show<TSAISEIKYUGENFRM>(&s)) s.accept();
   };

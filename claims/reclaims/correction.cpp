@@ -79,6 +79,15 @@ void RecordCorrection::startTemporary() {
   requireCorrectable(t);
 }
 
+qint64 recordOfMonth(qint64 HON_CODE, Month served) {
+  const Rows record = connection->rows(R"(
+      select first 1 NO_ID from SERVICE_MASTER
+      where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = :VALID order by NO_ID + 0 desc)",
+      {{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}, {"VALID", Validity::Valid}});
+  if (record.isEmpty()) throw Refused("この利用者には、この提供月の実績がありません。", "TUKI");
+  return record[0].integer("NO_ID");
+}
+
 void RecordCorrection::chooseUser(qint64 HON_CODE) {
   static const ColumnMap ofCard =
       cardToRecord() + sameNames(R"(HON_CODE NAME SIHARA_F SYUKIN BANK_CODE GINKOU_MEI BANK_SITENCODE

@@ -120,6 +120,8 @@ private:
   void noteSales(Transaction &, qint64 NO_ID, const Parameters &figures);
 };
 
+qint64 recordOfMonth(qint64 HON_CODE, Month served);  // the latest valid one; refuses without one
+
 // How the correction of a temporary voucher prices a line.
 // Unlike MEISAI_KEISAN it leaves included tax in the amount.
 void chargeTemporaryLine(RowSet &lines, int row, qint64 HOKEN_RITU);

@@ -47,7 +47,9 @@ static void chargeAsLent(Transaction &t, Voucher &v) {
 }
 
 // A demo that was to be rented is at the user's home.
-static void lendAgain(Transaction &t, Voucher &v) {
+static void lendAgain(Transaction &t, qint64 DEN_NO) {
+  Voucher v;  // as it is stored: what was called off is as it was, should the save fail
+  v.open(DEN_NO);
   Record &h = v.header;
   const Row card = userCard(h.integer("HON_CODE"));
   const QDate day = qMax(h.day("HIKIAGE_DAY"), Clock::today());
@@ -105,7 +107,7 @@ void deleteRental(Transaction &t, Voucher &v) {
   v.header.claim(t);
   refuseDelivered(v.header.row());
   forgetStart(t, v.header.row());
-  if (Goods::ofVoucher(v.header["DEN_NO"]).areOut()) return lendAgain(t, v);
+  if (Goods::ofVoucher(v.header["DEN_NO"]).areOut()) return lendAgain(t, v.header.integer("DEN_NO"));
   const Parameters given{{"NUMBER", v.header["DEN_NO"]}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "DEN_SUB_KEIYAKU", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     t.run("delete from " + table + " where DEN_NO = :NUMBER", given);

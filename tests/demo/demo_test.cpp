@@ -11,6 +11,7 @@
 #include "platform/print/preview.h"
 #include "rental/delivery/doors.h"
 #include "rental/vouchers/doors.h"
+#include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 
@@ -240,6 +241,12 @@ TEST(DemoSwitch, isTakenBackWithoutForgettingWhatIsAtTheUsersHome) {
            QList{choose("KW-120")} + fetched + QList{press("印刷・終了")},
       show<Trenhenfrm1>);
   EXPECT_EQ(deliveries(), QStringList("2026/06/09 2026/06/09"));
+  Voucher called;
+  called.open(dmdata.dmDEN_NO);
+  for (int once = 2; once--;) {  // a save that fails can be tried again
+    Transaction t;
+    EXPECT_NO_THROW(deleteRental(t, called));
+  }
   work({reads("デモ引上予定に戻ります"), press("削除確認"), press("削除")}, show<Trendenwasakujixyofrm>);
   EXPECT_EQ(pickups(), "06/19,06/19 06/19,06/19 06/19");
   EXPECT_EQ(deliveries(), QStringList("2026/06/09 2026/06/09"));

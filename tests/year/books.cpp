@@ -233,6 +233,13 @@ private:
     equal("every record has one sales row", sums("select NO_ID, 1 TIMES, SEIKYU BILLED from SERVICE_MASTER"),
         sums("select DEN_NO, 1 TIMES, M_SEIKYU BILLED from RENTARU_URIAGE where KENMEI_F = :RENTAL"));
     // With public funds both shares are rounded to the even yen: 6,505 loses one, 6,515 gains one.
+    equal("a month's sales name whom it belongs to as they are called", {}, sums(R"(
+        select U.DEN_NO, 1 OTHERS from RENTARU_URIAGE U
+          join SISETU_T O on O.SYSETU_CODE = U.SISETU_CODE
+          join KEAMANETABLE K on K.KEAMANECODE = U.KEA_CODE
+        where U.KENMEI_F = :RENTAL and U.NEN = extract(year from cast(:F as date))
+          and U.TUKI = extract(month from cast(:F as date))
+          and (U.SISETU_NAME <> O.SYSSETU_NME or U.KEA_NAME <> K.KEAMANENAME))"));
     equal("the three shares are what is billed", {}, sums(R"(
         select D_N, M_SEIKYU - KOKUHO_SEIKYU - KOUHI_SEIKYU - RIYOUSA_SEIKYU
           - iif(SEIKATUHOGO_F = :ASSISTED, decode(mod(M_SEIKYU, 20), 5, 1, 15, -1, 0), 0) MISSING
@@ -308,6 +315,14 @@ private:
   void purchases() {
     equal("each purchase is written once", noted.bought,
         sums("select coalesce(HON_CODE, 0), M_ZEINUKI_SIIRE2 COST from KAIGAKE_URIAGE_MASTER"));
+    Sums its, paid;  // a month's purchase names the line of its record
+    for (const Row &r : read(R"(select distinct coalesce(T.SUBNO_ID, K.SUB_NO) LINE, K.SIIRESAKI_CODE2
+          from KAIGAKE_URIAGE_MASTER K left join SERVICE_TEIKYOU T on T.NO_ID = K.SUB_NO and K.K_F = :CONTINUED
+          where K.KENMEI_F = :RENTAL and (K.K_F = :NEW or T.SUBNO_ID > 0))")) {
+      its[display(r["LINE"])] = noted.rented[r.integer("LINE")].supplier;
+      paid.add(display(r["LINE"]), r.integer("SIIRESAKI_CODE2"));
+    }
+    equal("whoever has delivered a rental is paid for it", its, paid);
     equal("each payment to a supplier is booked once", noted.paidOut,
         sums("select SIIRE_CODE, M_SIHARAI_GOUKEI PAID from SIHARAI_MASTER"));
     const auto owedUntil = [this](const QString &day, const QString &closings) {

@@ -1,5 +1,6 @@
 // Who looks after a user. A month that has ended keeps whom it had, however late it is confirmed.
 #include "app/dm_data.h"
+#include "app/masters/doors.h"
 #include "app/numbers.h"
 #include "customers/doors.h"
 #include "customers/handover.h"
@@ -50,26 +51,74 @@ void checkCare(const Year &y, Month served) {
   }
 }
 
-static void changeCard(Year &y, const Row &next) {
+static void changeCard(Year &y, const Parameters &next) {
   const qint64 user = y.oneOf(y.users);
   Record card("HON_MASTER");
   card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
-  for (const Column &c : *next.columns) card.set(c.name, next[c.name]);
-  y.say(user, next.values[0]);
+  set(card, 0, next);
+  y.say(user, next.first().value);
   y.save([&](Transaction &t) { saveCard(t, card); });
   noteCare(y, user);
 }
 
+// On his card the office is chosen first, then one of hers.
+static void chooseManager(Year &y) {
+  const Row office = chosenFrom<Tsysetuitifrm>(y);
+  dmdata.dmSYSETU_CODE = office.integer("SYSETU_CODE");
+  const Row her = chosenFrom<Tkeathontofrm>(y);
+  changeCard(y, {{"KEA_KODE", her["KEAMANECODE"]}, {"SYISETU_CODE", office["SYSETU_CODE"]}});
+}
+
 static void move(Year &y) {
-  const Row manager = y.any("select KEAMANECODE, SYSETU_CODE from KEAMANETABLE order by 1"),
-            office = y.any("select SYSETU_CODE from SISETU_T order by 1");
+  const Row manager = chosenFrom<Tkeaitiranfrm>(y), office = chosenFrom<Tsysetuitifrm>(y);
   y.say(manager["KEAMANECODE"], "to", office["SYSETU_CODE"]);
-  y.save([&](Transaction &t) {
-    t.run("update KEAMANETABLE set SYSETU_CODE = :OFFICE where KEAMANECODE = :HER",
-        {{"OFFICE", office["SYSETU_CODE"]}, {"HER", manager["KEAMANECODE"]}});
-    bringUsersAlong(t, manager["KEAMANECODE"]);
-  });
+  dmdata.dmKEAMANECODE = manager.integer("KEAMANECODE");
+  visit([] { show<Tkeahenkoufrm>(nullptr); },
+      {openPicker("事業者名"), choose(office.text("SYSSETU_NME")), press("閉じる")});
   for (qint64 user : y.users) noteCare(y, user);
+}
+
+static QList<Step> enterManager(const QString &name) {
+  return {type("氏名", name), type("振り仮名", "ケアマネ"), pickIn("ﾗﾝｸ", "A")};
+}
+
+// The user of whom she has told comes to her.
+static void bringUser(Year &y, const QString &name) {
+  for (const Row &her : listed<Tkeaitiranfrm>())
+    if (her.text("KEAMANENAME") == name)
+      changeCard(y, {{"KEA_KODE", her["KEAMANECODE"]}, {"SYISETU_CODE", her["SYSETU_CODE"]}});
+}
+
+static void registerManager(Year &y) {
+  const QString name = "新川 " + QString::number(y.roll(1000, 9999));
+  const QString office = chosenFrom<Tsysetuitifrm>(y).text("SYSSETU_NME");
+  y.say(name, "of", office);
+  visit([] { show<Tkeasinki2frm>(nullptr); },
+      enterManager(name) + QList<Step>{openPicker("事業者名"), choose(office), press("登録")});
+  bringUser(y, name);
+}
+
+static void registerOffice(Year &y) {
+  const QString number = QString::number(y.roll(1000, 9999)), name = "開田 " + number;
+  y.say(number);
+  visit([] { show<Tsysetusinkifrm>(nullptr); },
+      QList<Step>{type("事業所名", "ケアプラン " + number), type("振り仮名", "ケアプラン"),
+          pickIn("ﾗﾝｸ", "A"), type("事業者No", "207000" + number), type("住所", "長野県松本市"),
+          type("電話", "0263-99-" + number), openPicker("担当者"), choose(dmdata.dmKAKU_SYAIN),
+          press("ケアマネ新規登録")} +
+          enterManager(name) + QList<Step>{press("登録"), reads(name), press("登録")});
+  bringUser(y, name);
+}
+
+// Its name goes into all that is not booked yet. One without users may close.
+static void changeOffice(Year &y) {
+  const Row office = chosenFrom<Tsysetuitifrm>(y);
+  dmdata.dmSYSETU_CODE = office.integer("SYSETU_CODE");
+  const bool closes = y.oneIn(3);
+  y.say(office["SYSETU_CODE"], closes ? "closes" : "is renamed");
+  QList<Step> steps{press("カード削除")};
+  if (!closes) steps = {type("事業所名", "ケアプラン " + QString::number(y.roll(1000, 9999))), press("終了")};
+  visit([] { show<Tsysetuhenfrm>(nullptr); }, steps);
 }
 
 // In his card's own window. Without a new insurer his number was mistyped.
@@ -121,20 +170,22 @@ const QList<Event> cardEvents{
     {"an insured number is corrected", 6, [](Year &y) { insure(y, false); }},
     {"a user gets another insurer", 8, [](Year &y) { insure(y, true); }},
     {"a user is handed over", 12,
-        [](Year &y) { changeCard(y, y.any("select SYAINCODE from SYAIN order by 1")); }, "Thenkoufrm"},
-    {"a user gets another care manager", 12,
         [](Year &y) {
-          changeCard(
-              y, y.any("select KEAMANECODE KEA_KODE, SYSETU_CODE SYISETU_CODE from KEAMANETABLE order by 1"));
-        }},
+          changeCard(y, {{"SYAINCODE", chosenFrom<Tsyainfrm>(y)["SYAINCODE"]}});
+        },
+        "Thenkoufrm"},
+    {"a user gets another care manager", 12, chooseManager},
     {"a care manager moves", 6, move, "Tkeahenkoufrm"},
+    {"a care manager is registered", 3, registerManager, "Tkeasinki2frm Tkeasinkihonfrm"},
+    {"an office is registered", 3, registerOffice, "Tsysetusinkifrm Tkeasinkifrm"},
+    {"an office's card changes", 6, changeOffice, "Tsysetuhenfrm"},
     {"a certification runs out", 2,
         [](Year &y) {
-          changeCard(y, y.any("select dateadd(-1 month to :TODAY) KAIGONINTEI_DAY2 from SERVICEDAY"));
+          changeCard(y, {{"KAIGONINTEI_DAY2", Clock::today().addMonths(-1)}});
         }},
     {"a certification is renewed", 12,
         [](Year &y) {
-          changeCard(y, y.any("select dateadd(10 year to :TODAY) KAIGONINTEI_DAY2 from SERVICEDAY"));
+          changeCard(y, {{"KAIGONINTEI_DAY2", Clock::today().addYears(10)}});
         }},
 };
 

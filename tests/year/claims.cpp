@@ -9,6 +9,7 @@
 #include "claims/reclaims/correction_form.h"
 #include "claims/reclaims/doors.h"
 #include "claims/review/review.h"
+#include "payments/doors.h"
 #include "payments/federation/result_files.h"
 #include "purchasing/codes.h"
 #include "purchasing/payables/ledger.h"
@@ -19,17 +20,19 @@
 
 namespace year {
 
-static void store(Year &y, RecordCorrection &c) {
+static qint64 store(Year &y, RecordCorrection &c) {
   c.typed.set("RIYUU", "その他");
   c.check();
-  y.save([&](Transaction &t) { c.write(t); });
+  qint64 valid = 0;
+  y.save([&](Transaction &t) { valid = c.write(t); });
+  return valid;
 }
 
-// What the editor shows when it is saved is what the month is charged as from then on.
-static void storeCharges(Year &y, RecordCorrection &c, const QMap<qint64, Rate> &typed = {}) {
+// What the editor shows when it is saved is what the month is charged as from then on. Gives its record.
+static qint64 storeCharges(Year &y, RecordCorrection &c, const QMap<qint64, Rate> &typed = {}) {
   const qint64 user = c.record.integer("HON_CODE");
   y.say(user, c.month().text());
-  store(y, c);
+  const qint64 valid = store(y, c);
   for (const auto &[id, rate] : typed.asKeyValueRange()) y.noted.rented[id].rateIn[c.month()] = rate;
   for (Rented &line : y.noted.rented)
     if (line.user == user) line.period.remove(c.month());
@@ -39,6 +42,7 @@ static void storeCharges(Year &y, RecordCorrection &c, const QMap<qint64, Rate> 
     y.say("line", id, "period", l["RENTARU_KIKAN_F"]);
   }
   settle(y, user);
+  return valid;
 }
 
 // In its dialog
@@ -199,17 +203,17 @@ static void claimOwnHold(Year &y) {
 
 // Its user has paid it alone, and is insured after all.
 static void claimPaidMonth(Year &y) {
-  const Row paid = y.any(R"(
-      select M.NO_ID from SERVICE_MASTER M join SEIKYU_DATA D on D.D_N = M.NO_ID
-      where M.HIYOU_F = :SELF_PAY and M.MUKOU_F = :VALID and M.HIHOKENNNO <> '' and D.GOUKEI_SEIKYU > 0
-      order by 1)",
-      {{"SELF_PAY", CostClass::SelfPay}});
-  RecordCorrection c(Correcting::PaidAlone, paid.integer("NO_ID"));
+  const Month served = Cycle::read().lastConfirmed() - y.roll(0, 5);
+  QList<qint64> alone;
+  for (const Rented &line : y.noted.rented)
+    if (line.charged(served).price && line.paysHimself(served)) alone << line.user;
+  RecordCorrection c(Correcting::PaidAlone, recordOfMonth(y.oneOf(alone), served));
   c.record.set("HIYOU_F", CostClass::Insured);
   for (int i = 0; i < c.lines.size(); ++i) c.lines.set(i, "HIYOU_F", CostClass::Insured);
   chargeAnew(c);
   storeCharges(y, c);
   for (const Row &l : c.lines.all()) {
+    if (!l.has("SUBNO_ID")) continue;
     Rented &line = y.noted.rented[l.integer("SUBNO_ID")];
     line.himself[c.month() + 1] = line.paysHimself(c.month() + 1);
     line.himself[c.month()] = false;
@@ -220,17 +224,14 @@ static void claimPaidMonth(Year &y) {
 
 static void addTemporaryVoucher(Year &y) {
   const Month served = Cycle::read().lastConfirmed() - y.roll(0, 2);
-  const qint64 user = y.any(
-                           R"(select HON_CODE from HON_MASTER H
-              where HON_CODE <> :DEBTOR and not exists (
-                select 1 from SERVICE_TEIKYOU
-                where HON_CODE = H.HON_CODE and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID)
-              order by 1)",
-                           {{"NEN", served.year}, {"TUKI", served.month}})
-                          .integer("HON_CODE");
+  const qint64 user = y.oneOf(y.users);
   RecordCorrection c(Correcting::NewTemporary);
   c.chooseUser(user);
   set(c.record, 0, {{"NEN", served.year}, {"TUKI", served.month}, {"RENTARU_KAISI_DAY", served.first()}});
+  {
+    Transaction t;
+    c.requireCorrectable(t);  // as its first line does
+  }
   addLine(y, c, y.oneIn(2) ? TaxClass::Included : TaxClass::None);
   if (y.oneIn(2)) {
     const Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
@@ -243,7 +244,7 @@ static void addTemporaryVoucher(Year &y) {
     chargeAnew(c);
     Year::happened.add("(a decision on a temporary voucher)", 1);
   }
-  storeCharges(y, c);
+  y.noted.temporary << storeCharges(y, c);
   y.noted.rented[-user].forgotten.insert(served);
 }
 
@@ -287,9 +288,10 @@ static void changeReclaim(Year &y) {
   storeCharges(y, c, typed);
 }
 
-// By its number, from any month
+// By the number on its paper, from any month
 static void dropTemporaryVoucher(Year &y) {
-  const Row r = y.any("select * from SERVICE_MASTER where AKA_KURO_F = :TEMPORARY order by NO_ID");
+  Record r;
+  loadShownRecord(r, y.oneOf(y.noted.temporary));
   const Month served(r.integer("NEN"), r.integer("TUKI"));
   y.say(r["HON_CODE"], served.text());
   const Payables payables = Payables::read();
@@ -503,10 +505,10 @@ static void followUp(Year &y) {
   storeCharges(y, c, typed);
 }
 
+// Of the last claim months that were paid, and the first that was not
 static void applyForWithdrawal(Year &y) {
-  const Row claim =
-      y.any("select * from SEIKYU_DATA where " + QString(y.oneIn(3) ? "true" : "NYUKIN_F = :PAID") +
-            " order by SAISEI nulls last, D_N rows 8");
+  focusMonth(Cycle::read().month("KOKU_NYUKIN") - 1 - y.roll(0, 4));
+  const Row claim = chosenFrom<TSEIKYU_DATA_FRM>(y);
   const Month served(claim.integer("NEN"), claim.integer("TUKI"));
   y.say(claim["HON_CODE"], served.text());
   Record line("SINSA_ZOUGEN_NAIYOU");
@@ -523,12 +525,12 @@ const QList<Event> claimEvents{
     {"a decision for last month", 20, decideForLastMonth},
     {"last month's end of a line is changed", 20, turnLastMonthsEnd},
     {"a hold is claimed", 12, claimOwnHold, "TSAISEIKYUFRM2 TSAISEIKYUHORIXYU_FUXTUKIFRM"},
-    {"a month that was paid alone is claimed", 6, claimPaidMonth},
+    {"a month that was paid alone is claimed", 20, claimPaidMonth},
     {"a hold is postponed", 5, postponeHold, "THORIXYU_MENTE_FRM"},
     {"an application is withdrawn", 8, withdrawApplication, "TKOKUHO_MIKETU_FRM"},
-    {"a temporary voucher", 6, addTemporaryVoucher, "TRINJI_DENFRM"},
+    {"a temporary voucher", 20, addTemporaryVoucher, "TRINJI_DENFRM"},
     {"a temporary voucher is changed", 12, changeTemporaryVoucher, "TSAISEIKYU_TEISEIFRM"},
-    {"a temporary voucher is deleted", 4, dropTemporaryVoucher, "TSERVISE_DEN_SAKU"},
+    {"a temporary voucher is deleted", 6, dropTemporaryVoucher, "TSERVISE_DEN_SAKU"},
     {"a case is followed up", 35, followUp,
         "THENREI_SATEI_HENFRM TSAISEIKYUGENFRM TKAGO_KAKUNIN_FRM TSAISEIKYUGENKAGO_FRM"},
     {"a re-claim is changed", 10, changeReclaim, "TSAISEIKYUGEN_TEISEIFRM"},

@@ -3,7 +3,7 @@
 namespace year {
 
 const QMap<QString, QStringList> leftOut{
-    {"No book knows what they save: mail, reports, plans, targets and masters",
+    {"No book knows what they save: mail, plans, prospects, targets and the other masters",
         {"activity", "analytics", "app"}},
     {"They mark what was printed, or store a letter, a report or whom the supplier sends",
         {"Trendeninsatufrm", "Trentaru_keiyaku_infrm", "Trennoufrm2", "TRENTARU_JIXYURIXYOU_INFRM",
@@ -21,11 +21,8 @@ const QMap<QString, QStringList> leftOut{
         {"Tservice_master_frm", "THORIXYU_FUXTUKI_INFRM", "TZOUGEN_T_FRM", "TKAGO_SIN_TFRM",
             "THEN_HORIYU_TOUROKU_FRM", "THEN_HORIYU_HEN_FRM", "TZOUGEN_SINKI_FRM", "TZOUGEN_HENKOU_FRM",
             "THORIXYU_FUXTUKI_FRM", "TKIXYUFU_SAITIXYOUSA_TOUROKU", "TKADO_TOUROKU_FRM", "TKADO_HEN_FRM"}},
-    {"Nothing is booked of a demo before its order, and no menu opens the short voucher",
-        {"Tdemohenkoumaefrm", "Tyohinhenkoufrm1"}},
-    {"Offices and care managers: users change between those that there are",
-        {"Tkeasinkihonfrm", "Tkeasinkifrm", "Tkeasinki2frm", "Tsysetuhenfrm", "Tsysetusinkifrm"}},
-    {"No menu opens it, and it only adds claim data that are missing", {"TSYUSEI_FRM"}},
+    {"No menu opens them: the short voucher, and the one that only adds claim data that are missing",
+        {"Tyohinhenkoufrm1", "TSYUSEI_FRM"}},
 };
 
 }  // namespace year

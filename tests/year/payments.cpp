@@ -129,11 +129,17 @@ void bookDebits(Year &y) {
   y.save([&](Transaction &t) { bookUserPayments(t, payments); });
 }
 
-static Row anyPayment(Year &y, const QString &condition) {
-  const Row p =
-      y.any(R"(select first 12 * from "NYUKIN-MASTER" where )" + condition + " order by NYUDEN_NO desc");
+static Row anyPayment(Year &y, const QList<Row> &payments) {
+  const Row p = stored(y.oneOf(payments).integer("NYUDEN_NO"));
   y.say(p["HON_CODE"], "number", p["NYUDEN_NO"], "of", p["NYUKIN_DAY2"], p["M_NYUKINGOUKEI"]);
   return p;
+}
+
+static Row anyRentalPayment(Year &y, const Keep &which) {
+  handLastMonths();
+  QList<Row> payments = listed<TRENNYUDENFRM2>();
+  payments.removeIf([&](const Row &p) { return !which(p); });
+  return anyPayment(y, payments);
 }
 
 // The payment that was first booked, before red and black rows
@@ -166,13 +172,17 @@ static void correct(Year &y, const Row &was, const QList<Yen> &amounts) {
 }
 
 static void correctUsersPayment(Year &y) {
-  correct(y, anyPayment(y, "KENMEI_F = :RENTAL and KOKUHO_F <> :FEDERATION"), {-90, 9, 0});
+  const auto ofUser = [](const Row &p) { return p.integer("KOKUHO_F") != Payer::Federation; };
+  correct(y, anyRentalPayment(y, ofUser), {-90, 9, 0});
 }
 
-static Row ofFederation(Year &y, const QString &sign) {
-  return anyPayment(y,
-      "KOKUHO_F = :FEDERATION and coalesce(AKAKURO_F, 0) not in (:RED_ROW, :REDUCTION) and M_NYUKINGOUKEI " +
-          sign);
+enum class Federation { Pays, TakesBack };
+
+static Row ofFederation(Year &y, Federation how) {
+  return anyRentalPayment(y, [=](const Row &p) {
+    const Yen paid = p.integer("STORED_TOTAL");
+    return p.integer("KOKUHO_F") == Payer::Federation && (how == Federation::Pays ? paid > 0 : paid < 0);
+  });
 }
 
 // One from the result files comes with the month's payment, which is still to be booked.
@@ -181,8 +191,8 @@ static bool comesAgain(const Row &first) {
          Month(first.day("NYUKIN_DAY2")) >= Cycle::read().month("KOKU_NYUKIN");
 }
 
-static void cancelOfFederation(Year &y, const QString &sign) {
-  const Row was = ofFederation(y, sign);
+static void cancelOfFederation(Year &y, Federation how) {
+  const Row was = ofFederation(y, how);
   const Row first = origin(was);
   correct(y, was, {0});
   if (comesAgain(first))
@@ -258,7 +268,8 @@ static void settleCard(Year &y) {
 }
 
 static void cancelVoucherPayment(Year &y) {
-  const Row p = anyPayment(y, "KENMEI_F <> :RENTAL");
+  handLastMonths();
+  const Row p = anyPayment(y, listed<Tnyukinkenfrm2>());
   const bool byCard = p.integer("CRE_F") == Credit::ByCard;
   const qint64 red = !byCard && Cycle::read().isClosed(p.day("NYUKIN_DAY2")) ? drawn(newNumber) : 0;
   const Yen discount = connection->integer(  // goes with its payment by card
@@ -282,27 +293,31 @@ static void withdraw(Year &y) {
   y.save([&](Transaction &t) { withdrawWriteOff(t, a.integer("NO_ID")); });
 }
 
-static void writeOffPart(Year &y, const Row &claim) {
-  const Yen due = qMin(claim.integer("RIYOUSA_SEIKYU"), claim.integer("V_ZAN"));
+static Month builtMonth(Year &y) { return Cycle::read().serviceMonth() - (y.oneIn(2) ? 1 : y.roll(2, 4)); }
+
+static void writeOffPart(Year &y, const Row &user, Month served) {
   Record a("SONKIN_MASTER");
   a.start();
-  a.copy(claim, {{"HON_CODE", "HON_CODE"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}});
-  set(a, 0, {{"M_URIAGE", y.roll(1, int(due / 2 + 1))}, {"RIYUU", "転居先不明"}});
+  a.copy(user, {{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOMENNO"}});
+  set(a, 0, {{"NEN", served.year}, {"TUKI", served.month}, {"RIYUU", "転居先不明"}});
+  takeBilling(a);
+  a.set("M_URIAGE", y.roll(1, int(a.integer("RIYOU_SEIKYU") / 2 + 1)));
+  y.say(a["HON_CODE"], served.text(), a["M_URIAGE"]);
   checkApplication(a);
   markApplied(a, 0);
-  y.say(a["HON_CODE"], a["M_URIAGE"]);
   y.save([&](Transaction &t) { applyForWriteOffs(t, a); });
   if (!y.oneIn(3)) decide(y, a.row());  // some wait beyond the build
 }
 
 // Refused where nothing is left of the month.
 static void writeOff(Year &y) {
-  const Row claim = y.any(
-      "select D.*, V_ZAN from SEIKYU_DATA D left join RIYOU_MISYUU(D.HON_CODE) on true"
-      " where RIYOUSA_SEIKYU > 0 and V_ZAN > 0 order by D_N");
-  writeOffPart(y, claim);
+  QList<Row> owing = debtors("true");
+  owing.removeIf([](const Row &user) { return user.integer("OWED") <= 0; });
+  const Row user = y.oneOf(owing);
+  const Month served = builtMonth(y);
+  writeOffPart(y, user, served);
   if (y.oneIn(3)) return;
-  writeOffPart(y, claim);
+  writeOffPart(y, user, served);
   Year::happened.add("(a month is written off again)", 1);
 }
 
@@ -313,8 +328,6 @@ static void takeWriteOffBack(Year &y) {
   y.save([&](Transaction &t) { cancelWriteOff(t, w.integer("NO_ID")); });
   y.noted.writtenOff.add(w.integer("HON_CODE"), "OWN", w.integer("M_URIAGE"));
 }
-
-static Month builtMonth(Year &y) { return Cycle::read().serviceMonth() - (y.oneIn(2) ? 1 : y.roll(2, 4)); }
 
 // Whether he has a balance of a month between these two
 static bool isStored(const QString &table, qint64 user, Month after, Month before) {
@@ -458,24 +471,24 @@ const QList<Event> paymentEvents{
     {"a user's payment is corrected", 16, correctUsersPayment, "TRENNYUFRMH TRENNYUFRMAK"},
     {"the federation's payment is corrected", 5,
         [](Year &y) {
-          correct(y, ofFederation(y, "> 0"), {-90, 9});
+          correct(y, ofFederation(y, Federation::Pays), {-90, 9});
         },
         "TRENNYUKOKUHO2 TKOKUNYUKINAKAKURO_FRM"},
-    {"the federation's payment is cancelled", 5, [](Year &y) { cancelOfFederation(y, "> 0"); }},
+    {"the federation's payment is cancelled", 5, [](Year &y) { cancelOfFederation(y, Federation::Pays); }},
     {"the federation's payment is entered by hand", 10, enterFederationPayment},
     {"a late payment of the federation is entered", 6, enterLatePayment},
     {"a take-back is corrected", 6,
         [](Year &y) {
-          correct(y, ofFederation(y, "< 0"), {-90, 9});
+          correct(y, ofFederation(y, Federation::TakesBack), {-90, 9});
         }},
     {"a take-back is cancelled", 4,
-        [](Year &y) { cancelOfFederation(y, "< 0"); }},  // it stays paid after all
+        [](Year &y) { cancelOfFederation(y, Federation::TakesBack); }},  // it stays paid after all
     {"a voucher is paid", 22, payVoucher},
     {"a card company pays", 8, settleCard},
     {"a voucher's payment is cancelled", 8, cancelVoucherPayment,
         "Tnyukindensakufrm TnyukindensakUAKAFRM TnyukindensakuKUREURIfrm TKLnyukindensakufrm "
         "TKLnyukindensakuAKAFRM"},
-    {"a write-off", 8, writeOff, "TSONKIN_TOUROKU_SINKI_FRM"},
+    {"a write-off", 20, writeOff, "TSONKIN_TOUROKU_SINKI_FRM"},
     {"a write-off is decided later", 6, [](Year &y) { decide(y, chosenFrom<TSONKIN_KENSAKU_FRM>(y)); },
         "TSONKIN_KENSAKU_FRM"},
     {"a write-off is withdrawn", 2, withdraw, "TSONKIN_KENSAKU_FRM1"},

@@ -173,6 +173,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
             l.integer("HIYOU_F") == CostClass::SelfPay && l.integer("SEIKATUHOGO_F") == Assistance::None,
         .lastByDay = l.integer("HIWARI_F") == Proration::ByDay ? month + 1200 : Month(),
         .delivered = month,
+        .supplier = l.integer("SIIRESAKI_CODE"),
         .start = start,
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},

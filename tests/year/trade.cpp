@@ -268,11 +268,32 @@ static void cancelOrder(Year &y) {
 }
 
 static void changeClosingDay(Year &y) {
-  const Row supplier = y.any("select SIIRESAKI_NAME from SIIRE_T where SIME_DAY > 0 order by SIIRESAKICODE");
+  const Row supplier = chosenFrom<TSIIRE_TFRM>(y);
   const QString day = QString::number(y.roll(1, 31));
   y.say(supplier["SIIRESAKI_NAME"], "on", day);
   visit([] { show<TSIIRE_MASTER_FRM>(nullptr); },
       {choose(supplier.text("SIIRESAKI_NAME")), pickIn("閉め日", day), press("閉じる"), press("閉じる")});
+}
+
+// What is rented, ordered or offered already keeps its price, its cost and its supplier.
+static void changeProduct(Year &y) {
+  const Row product = chosenFrom<Tsyohin_masterfrm>(y);
+  dmdata.dmSYOHIN_CODE = product.integer("SYOCODE");
+  const int percent = y.oneOf<int>({90, 110, 120});
+  const qint64 units = product.integer("STANI") * percent / 100;
+  y.say(product["SYOCODE"], "at", percent, "percent");
+  QList<Step> steps;
+  const auto typeIn = [&](const char *caption, qint64 amount) {
+    if (amount) steps << type(caption, QString::number(amount));
+  };
+  typeIn("単位", units);
+  typeIn("単価（レンタル）", units * 10);
+  typeIn("原価（レンタル）", product.integer("M_GENKA") * (200 - percent) / 100);
+  typeIn("単価（売単価）", product.integer("M_TANKA2") * percent / 100);
+  typeIn("原価（売原価）", product.integer("M_GENKA2") * (200 - percent) / 100);
+  if (y.oneIn(3))
+    steps << openPicker("仕入先名") << choose(chosenFrom<TSIIRE_TFRM>(y).text("SIIRESAKI_NAME"));
+  visit([] { show<Tsyohin_subfrm>(nullptr); }, steps << press("閉じる"));
 }
 
 // One that comes after its closing is moved to today.
@@ -311,8 +332,8 @@ static void returnGoods(Year &y) {
 static void paySupplier(Year &y) {
   SupplierPayment p;
   set(p, 0,
-      {{"SIIRE_CODE", y.any("select SIIRESAKICODE from SIIRE_T order by 1").values[0]},
-          {"SIHARAI_DAY", y.lately()}, {"M_SIHARAI", y.roll(1000, 30000)}, {"M_NEBIKI", 440}});
+      {{"SIIRE_CODE", chosenFrom<TSIIRE_TFRM>(y)["SIIRESAKICODE"]}, {"SIHARAI_DAY", y.lately()},
+          {"M_SIHARAI", y.roll(1000, 30000)}, {"M_NEBIKI", 440}});
   y.say(p["SIIRE_CODE"], p["M_SIHARAI_GOUKEI"], "on", p["SIHARAI_DAY"]);
   y.save([&](Transaction &t) { p.save(t); });
   y.noted.paidOut.add(p.integer("SIIRE_CODE"), "PAID", p.integer("M_SIHARAI") + 440);
@@ -363,6 +384,7 @@ const QList<Event> tradeEvents{
     {"a stand-alone order is cancelled", 5, [](Year &y) { cancelOrder(y); }, "THAXTUTIYU_TANDOKUHENFRM"},
     {"an inspection", 25, inspectOne, "TSIIRE_NOUHIN_KAKUNINFRM TRENTARU_NYUKO_KAKUNINFRM TSIIRE_HEN_FRM"},
     {"goods go back to their supplier", 12, returnGoods},
+    {"a product's prices change", 12, changeProduct, "Tsyohin_subfrm"},
     {"a supplier's closing day changes", 6, changeClosingDay, "TSIIRE_MASTER_FRM"},
     {"a supplier is paid", 20, paySupplier, "TSIHARAI_SIN_MASTER_FRM"},
     {"a supplier's payment is deleted", 4, eraseSupplierPayment, "TSIHARAI_HENKOU_FRM"},

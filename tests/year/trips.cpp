@@ -1,19 +1,26 @@
-// Deliveries are moved, and orders looked at, while they are on their way.
+// Deliveries are moved, and orders looked at, while they are on their way; whoever drove reports it.
 #include "rental/schedule/trips.h"
 #include "activity/codes.h"
-#include "app/dm_data.h"
+#include "activity/doors.h"
+#include "activity/reports/report.h"
+#include "app/carried.h"
+#include "app/code_names.h"
+#include "app/numbers.h"
+#include "customers/user.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "purchasing/orders/voucher_order.h"
+#include "rental/codes.h"
 #include "rental/delivery/doors.h"
 #include "windows.h"
 #include "year.h"
 
 namespace year {
 
+// What is at the user's home for a trial needs no drive to be rented.
 static const QString open = R"( from DEN_MAIN V join DEN_SUB S on S.DEN_NO = V.DEN_NO
     left join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID and Y.DEN_NO = V.DEN_NO and Y.C_F = 1
-    where V.KANRIXYOU_F = :OPEN and V.MITUMORI_F in (:DEMO, :ORDERED) and S.MITUMORI_F = V.MITUMORI_F
+    where V.KANRIXYOU_F = :OPEN and V.DEMO_KANRIXYOU_DAY is null and V.MITUMORI_F in (:DEMO, :ORDERED) and S.MITUMORI_F = V.MITUMORI_F
       and S.NEBIKI_F is distinct from :DISCOUNT )";
 
 void checkTrips() {
@@ -26,12 +33,25 @@ void checkTrips() {
   none("a line has not just one trip", open + "group by 1, S.NO_ID having count(Y.CODE) <> 1");
   none("a line has not the day of its trip",
       open + "and V.KENMEI_F <> :WORKS and S.NOUHIN_DAY is distinct from Y.YOTEI_DAY");
-  none("a day has not just one visit",
-      open + R"(group by 1, Y.YOTEI_DAY having (select count(*) from NIXTUPOU_YOTEI
-      where DEN_NO = V.DEN_NO and YOTEI_DAY = Y.YOTEI_DAY and YOTEI_COUDOU_CODE in (1, 3, 35, 37)) <> 1)");
+  // One that found nobody, or that a person has moved, is still for the day of its trips.
+  const QString visits = R"((select count(*) from %1 where DEN_NO = V.DEN_NO and HAISOU_DAY = Y.YOTEI_DAY
+      and YOTEI_COUDOU_CODE in (1, 3, 35, 37)))",
+                perDay = open + "group by 1, Y.YOTEI_DAY having " + visits.arg("NIXTUPOU_YOTEI");
+  none("a day has two visits", perDay + " > 1");
+  none("a day has no visit", perDay + " + " + visits.arg("NIXTUPOU_YOTEI_ZUMI") + " = 0");
   none("somebody drives there for nothing", open + R"(and exists (select 1 from NIXTUPOU_YOTEI N
       where N.DEN_NO = V.DEN_NO and N.YOTEI_COUDOU_CODE in (1, 3, 35, 37)
-        and not exists (select 1 from HAISOU_YOTEI where DEN_NO = N.DEN_NO and YOTEI_DAY = N.YOTEI_DAY)))");
+        and not exists (select 1 from HAISOU_YOTEI where DEN_NO = N.DEN_NO and YOTEI_DAY = N.HAISOU_DAY)))");
+  const Rows wrong = read(R"(
+      select TENKEN_NO, HON_CODE from RENTARU_TENKEN I
+      where (select count(*) from NIXTUPOU_YOTEI where CODE = I.HON_CODE and TENKEN_NO = I.TENKEN_NO)
+        <> iif(KANRIXYOU_F = :PLANNED and MUKOU_F = :IN_FORCE, 1, 0))",
+      {{"PLANNED", InspectionState::Planned}, {"IN_FORCE", InspectionForce::InForce}});
+  if (!wrong.isEmpty())
+    throw std::runtime_error(QString("inspection %1 of %2 is not visited once")
+                                 .arg(wrong[0].integer("TENKEN_NO"))
+                                 .arg(wrong[0].integer("HON_CODE"))
+                                 .toStdString());
 }
 
 // Or a pickup
@@ -54,9 +74,54 @@ static void lookAtOrder(Year &y) {
   y.save([&](Transaction &t) { order.write(t, y.oneIn(2)); });
 }
 
+static QList<Row> scheduledFor(Year &y, QDate first, QDate last) {
+  dmdata.dmTANTOU_SYAINCODE = userCard(y.oneOf(y.users)).integer("SYAINCODE");
+  dmdata.dmKIKAN_DAY2 = first;
+  dmdata.dmFIRSTDAY = last;
+  return listed<TNIXTUPOU_NYUHONJITUFRM>();
+}
+
+// Some find nobody, and say when they come again.
+static void reportVisit(Year &y) {
+  const QDate day = Clock::today().addDays(-y.roll(0, 3));
+  const Row item = y.oneOf(scheduledFor(y, day.addDays(-20), day.addDays(5)));
+  const bool absent = y.oneIn(4);
+  y.say(item["NAME"], item["YOTEI"], absent ? "found nobody" : "", "on", day);
+  DailyReport report(drawn(newNumber), dmdata.dmTANTOU_SYAINCODE, day);
+  const qint64 reading = qMax<qint64>(100, report.header.integer("KAISI_KIXYORI"));
+  set(report.header, 0,
+      {{"KAISI_KIXYORI", reading}, {"SYURIXYOU_KIXYORI", reading + 10}, {"KAISI_TIME", QTime(9, 0)},
+          {"END_TIME", QTime(18, 0)}});
+  const int line = report.addLine();
+  report.lines.copy(line, item,
+      {{"TAISXYOU_CODE", "TAISXYOU_CODE"}, {"CODE", "CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOKENNO"},
+          {"YOTEI_COUDOU_CODE", "KOUDOU_CODE"}, {"YOTEI", "KOUDOU"}, {"NO_ID", "YOTEI_NOID"},
+          {"DEN_NO", "DEN_NO"}, {"KENMEI_F", "KENMEI_F"}, {"RENDAN_F", "RENDAN_F"}});
+  set(report.lines, line,
+      {{"KAISI_TIME", QTime(10, 0)}, {"SYURIXYOU_TAIMU", QTime(11, 0)}, {"KOUDOU_NAIYOU", "異常なし"},
+          {"KEXTUKA_T", absent ? qint64(ActionResult::Absent) : 1}});
+  if (absent) {
+    report.lines.copy(line, item,
+        {{"YOTEI_COUDOU_CODE", "YOTEI_COUDOU_CODE"}, {"YOTEI", "YOTEI"}, {"BUNRUI_F", "YOTEI_BUNRUI_F"}});
+    report.lines.set(line, "YOTEI_DAY", Clock::today().addDays(y.roll(1, 14)));
+  }
+  y.save([&](Transaction &t) { report.write(t); });
+}
+
+static void putVisitOff(Year &y) {
+  const Row item = y.oneOf(scheduledFor(y, Clock::today(), Clock::today().addMonths(1)));
+  const QString kind = scheduleKinds().text(item["BUNRUI_F"]),
+                day = Clock::today().addDays(y.roll(1, 20)).toString("yyyyMMdd");
+  y.say("the next", kind, "to", day);
+  visit([] { show<TSUKE_MENTEFRM>(nullptr); },
+      {choose(kind), type("予定日", day), press("閉じる"), press("終了")});
+}
+
 const QList<Event> tripEvents{
     {"a delivery or a pickup is moved", 30, moveOnSchedule, "Thaisouyofrm2 Thaisouyofrm3"},
     {"an order is opened and left", 10, lookAtOrder},
+    {"a visit is reported", 40, reportVisit, "TNYIXTUPOU_SINKI_FRM"},
+    {"a visit is put off", 10, putVisitOff, "TSUKE_MENTEFRM"},
 };
 
 }  // namespace year

@@ -10,7 +10,11 @@ namespace {
 
 class Visitor {
 public:
-  explicit Visitor(const QList<Step> &steps) : left(steps) { wait(); }
+  explicit Visitor(const QList<Step> &steps) : left(steps) {
+    next.setSingleShot(true);
+    QObject::connect(&next, &QTimer::timeout, [this] { goOn(); });
+    next.start();
+  }
   void tellRefusal() const {
     if (!refusal.isEmpty()) throw Refused(refusal);
     if (!failure.isEmpty()) throw std::runtime_error(failure.toStdString());
@@ -21,18 +25,14 @@ private:
   QString refusal, failure;
   QPointer<QWidget> seen;
   int waits = 0;
-  QObject here;  // what still waits ends with the visit
-
-  void wait() {
-    QTimer::singleShot(0, &here, [this] { goOn(); });
-  }
+  QTimer next;  // of its own: what is posted would act on a screen that still saves
 
   void goOn() {
     QWidget *top = QApplication::activeModalWidget();
     const bool settled = top && std::exchange(seen, top) == top;
-    if (!settled) return wait();
+    if (!settled) return next.start();
     if (!QApplication::activeWindow()) QApplication::setActiveWindow(top);  // as a desktop does
-    wait();  // first: a step may open a window, and return only when that closes
+    next.start();  // first: a step may open a window, and return only when that closes
     if (auto *message = qobject_cast<QMessageBox *>(top)) return answer(*message);
     if (!refusal.isEmpty() || !failure.isEmpty()) return void(top->close());
     if (left.isEmpty()) return;  // the last step closes it

@@ -37,6 +37,7 @@ struct Rented {
   bool atOwnCost = false;
   Month lastByDay = {};  // from then on it is charged by the month
   Month delivered = {};
+  qint64 supplier = 0;
   Yen firstCost = 0;  // what its delivery is expected to cost
   QDate start = {}, ended = {};
   QDate endedBefore = {};                        // a correction of the month before has moved this end
@@ -96,6 +97,7 @@ struct Notebook {
   QMap<qint64, QMap<Month, QString>> insurer;
   QMap<QString, QString> insuredNumber;  // the latest that his insurer has given him
   QMap<Month, Reckoning> federation;     // by claim month
+  QList<qint64> temporary;               // the numbers of all temporary vouchers
   QList<Row> cancelled;                  // the federation's payments that have to be entered again
   QHash<qint64, Yen> changed;            // a payment's corrections in all, by its number
   Sums opening, received, sold, writtenOff, bought, paidOut;
