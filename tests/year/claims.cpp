@@ -341,15 +341,14 @@ static void decide(Year &y, Registration &r, const Row &offered, const char *wha
 // Each changes what is paid beside the month's claims, and writes its line of the result files.
 static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &judged) {
   Reckoning &told = y.noted.federation[r.sheet.month];
-  const QString
-      insured = offered.text("HIHOKENNNO"),
-      served = QString::number(offered.integer("NEN") * 100 + offered.integer("TUKI")),
-      insurer = y.any("select HOKENO from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
-                     {{"USER", offered["HON_CODE"]}, {"NEN", offered["NEN"]}, {"TUKI", offered["TUKI"]}})
-                    .text("HOKENO");
+  const Row claim = y.any("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
+      {{"USER", offered["HON_CODE"]}, {"NEN", offered["NEN"]}, {"TUKI", offered["TUKI"]}});
+  const QString insured = offered.text("HIHOKENNNO"), insurer = claim.text("HOKENO"),
+                served = QString::number(offered.integer("NEN") * 100 + offered.integer("TUKI"));
   const Yen claimed = offered.integer("KOKU_SEIKYU") + offered.integer("KOU_SEIKYU");
   const qint64 units = offered.integer("TANI");
   if (r.step == ReviewStep::Withdrawals) {
+    if (Month(claim.integer("M_NEN"), claim.integer("M_TUKI")) == r.sheet.month) return;  // just claimed anew
     decide(y, r, offered, "taken back", {{"KAGO_J_CODE", WithdrawalReason::WrongClaim}});
     const Yen paid = offered.integer("PAID"), back = paid > 0 ? paid : worth(units, offered["D_N"]);
     told.pays -= back;

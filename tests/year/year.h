@@ -118,7 +118,8 @@ struct Event {
 
 class Year {
 public:
-  explicit Year(int seed, int users = 0);  // with only so many, everything happens to them
+  // With only so many users everything happens to them, some events often and some never: rare things meet.
+  explicit Year(int seed, int users = 0);
 
   void work();           // throws at the first thing that is wrong
   QStringList story;     // a line for each event
@@ -164,6 +165,7 @@ private:
     std::mt19937 dice;             // as they were when it began
   } atWork;
   QMap<QString, QDate> dueOn;
+  QList<int> timesAYear;  // by event
 
   void found();
   void workOneDay();
