@@ -234,13 +234,15 @@ void writePlan(Transaction &t, const Row &header, const Rows &before, const Rows
 }
 }  // namespace
 
-// The next report began with the reading that this one had, and follows it, as far as it fits.
+// The next report began with the reading that this one had, or with its first where this one was missing. It
+// follows, as far as it fits.
 static void moveNextStart(Transaction &t, const Row &header) {
   const Parameters next{{"READING", header["SYURIXYOU_KIXYORI"]}, {"REPORT", header["NO_ID"]},
-      {"STAFF", header["SYAIN_CODE"]}, {"DAY", header["NYURIXYOKU_DAY"]}};
+      {"START", header["KAISI_KIXYORI"]}, {"STAFF", header["SYAIN_CODE"]}, {"DAY", header["NYURIXYOKU_DAY"]}};
   const QString following = R"(
       SYAIN_CODE = :STAFF and SYURIXYOU_KIXYORI >= :READING and KAISI_KIXYORI <> :READING
-      and KAISI_KIXYORI = (select SYURIXYOU_KIXYORI from NIXTUPOU_HEADER where NO_ID = :REPORT)
+      and KAISI_KIXYORI = coalesce(
+        (select SYURIXYOU_KIXYORI from NIXTUPOU_HEADER where NO_ID = :REPORT), cast(:START as bigint))
       and NYURIXYOKU_DAY = (
         select min(NYURIXYOKU_DAY) from NIXTUPOU_HEADER where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY))";
   revise(t, "NIXTUPOU_HEADER", following, next);

@@ -17,6 +17,15 @@ qint64 officeOf(const Row &line) {
       "select SYSETU_CODE from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", line["CODE"]}});
 }
 
+// The odometer's last one, but for a day that was forgotten: a later one has moved it.
+const QString readingBefore = R"(
+    select SYAINCODE, SYAIN, coalesce((
+        select first 1 SYURIXYOU_KIXYORI from NIXTUPOU_HEADER
+        where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY < :DAY and SYURIXYOU_KIXYORI > 0 and exists (
+          select 1 from NIXTUPOU_HEADER where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY)
+        order by NYURIXYOKU_DAY desc), KIXYORI) KIXYORI
+    from SYAIN where SYAINCODE = :STAFF)";
+
 const QString linesOfReport =
     "select * from NIXTUPOU_MASTER where NO_ID = :REPORT order by KAISI_TIME, SUBINDEX";
 }  // namespace
@@ -50,7 +59,7 @@ DailyReport::DailyReport(qint64 number, qint64 staffCode, QDate day) {
   refuseAny(actualDay("NYURIXYOKU_DAY").refusals(day));
   header.start();
   lines.clear();
-  header.copy(connection->row("select * from SYAIN where SYAINCODE = :STAFF", {{"STAFF", staffCode}}),
+  header.copy(connection->row(readingBefore, {{"STAFF", staffCode}, {"DAY", day}}),
       {{"SYAINCODE", "SYAIN_CODE"}, {"SYAIN", "SYAIN"}, {"KIXYORI", "KAISI_KIXYORI"}});
   header.set("NO_ID", number);
   header.set("NYURIXYOKU_DAY", day);

@@ -536,6 +536,15 @@ TEST_F(DailyWork, ACorrectedFinalReadingIsWhereTheNextDayStarts) {
   EXPECT_EQ(driven(), "500,410;910,90");
   ended(1010);
   EXPECT_EQ(driven(), "500,510;910,90") << "one of the two is wrong, and only the staff member knows which";
+  ended(900);
+  change("update NIXTUPOU_HEADER set KAISI_KIXYORI = 900, NYURIXYOKU_DAY = '2026-05-14' where NO_ID <> :NO",
+      first);
+  DailyReport forgotten(drawn(newNumber), A, {2026, 5, 13});
+  put(forgotten.header, 0,
+      {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"SYURIXYOU_KIXYORI", 960}});
+  forgotten.addLine();
+  committed([&](Transaction &t) { forgotten.write(t); });
+  EXPECT_EQ(driven(), "500,400;900,60;960,40");
 }
 
 TEST_F(DailyWork, ALineKeepsItsLinksOnlyWithItsTarget) {
