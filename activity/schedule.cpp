@@ -56,6 +56,9 @@ const QString neededItems = QString(R"(
   from NIXTUPOU_YOTEI Y where %2)")
                                 .arg(openWithCorrected("Y"), isStillNeeded);
 
+const QString isStillInspected = R"(exists (
+  select 1 from RENTARU_TYU where HON_CODE = I.HON_CODE and HAJIME <= I.YOTEI_DAY and OWARI >= :TODAY))";
+
 static Value given(qint64 n) { return n ? Value(n) : Value(); }
 static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }
 

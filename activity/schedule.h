@@ -58,6 +58,10 @@ extern const Parameters neededCodes;
 // collects where the voucher bills another amount, since a payment came before its correction.
 extern const QString neededItems;
 
+// SQL: whether somebody still has to make the open inspection I, however long it is overdue: something is
+// rented that was there on its day.
+extern const QString isStillInspected;
+
 // The user's own share of a claim month
 void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);
 void unscheduleRentalCollections(

@@ -1,5 +1,6 @@
 #include "plan.h"
 
+#include "activity/schedule.h"
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
@@ -133,11 +134,12 @@ int Plan::addLine(qint64 number) {
 }
 
 void Plan::addInspections() {
-  const Rows open = connection->rows(R"(
+  const Rows open = connection->rows(QString(R"(
       select I.HON_CODE CODE, I.NAME, I.KOUDOU_CODE, H.ADDRESS, H.RANKU, H.TEL, H.HOUMON_DAY SAISIN_HOUMON_DAY
       from RENTARU_TENKEN I left join HON_MASTER H on H.HON_CODE = I.HON_CODE
-      where I.MUKOU_F = :IN_FORCE and I.KANRIXYOU_F = :PLANNED and I.SYAIN_CODE = :STAFF
-      order by I.YOTEI_DAY, I.NO_ID)",
+      where I.MUKOU_F = :IN_FORCE and I.KANRIXYOU_F = :PLANNED and I.SYAIN_CODE = :STAFF and %1
+      order by I.YOTEI_DAY, I.NO_ID)")
+                                         .arg(isStillInspected),
       {{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}, {"STAFF", staffCode}});
   Transaction t;
   qint64 number = newPlanLines(t, open.size());

@@ -1,6 +1,7 @@
 // The progress of inspections, by staff member and one by one.
 #include "inspections.h"
 
+#include "activity/schedule.h"
 #include "rental/lines/decision.h"
 
 using namespace analytics;
@@ -10,12 +11,12 @@ Scope halfYear(std::optional<qint64> staff) { return {inspectedSince(), Month::c
 
 Wanted counted(const Scope &scope) {
   return {QString(R"((
-              select R.*, iif(NXYURIXYOKU_DAY between :FIRST and :LAST, 1, 0) DONE
-              from RENTARU_TENKEN R
-              where (MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED
-                or NXYURIXYOKU_DAY between :FIRST and :LAST)%1
+              select I.*, iif(NXYURIXYOKU_DAY between :FIRST and :LAST, 1, 0) DONE
+              from RENTARU_TENKEN I
+              where (MUKOU_F = :IN_FORCE and KANRIXYOU_F = :PLANNED and %1
+                or NXYURIXYOKU_DAY between :FIRST and :LAST)%2
             ) T)")
-              .arg(scope.theirs("SYAIN_CODE")),
+              .arg(isStillInspected, scope.theirs("SYAIN_CODE")),
       scope.with({{"IN_FORCE", InspectionForce::InForce}, {"PLANNED", InspectionState::Planned}})};
 }
 const QString sums = "count(*) GOUKEI, sum(DONE) TENKEN, sum(1 - DONE) MITENKEN";

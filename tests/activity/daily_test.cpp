@@ -346,6 +346,15 @@ TEST_F(DailyWork, APlansVisitIsNotMadeOnceItsInspectionIsDoneOrNothingIsRented) 
   EXPECT_EQ(visits(), 1);
   change("update DEN_SUB set RENTARU_SYURIXYOU_DAY = '2026-05-15' where HON_CODE = 1001");
   EXPECT_EQ(visits(), 0);
+
+  const auto overdue = [] {
+    Plan june(A, may + 1);
+    june.addInspections();
+    return june.lines.size();
+  };
+  EXPECT_EQ(overdue(), 1);
+  Clock::set({2026, 5, 16});
+  EXPECT_EQ(overdue(), 0) << "nothing is there any more";
 }
 
 TEST_F(DailyWork, AnInspectionThatWasPutOffByItsReportIsHandedOverToo) {

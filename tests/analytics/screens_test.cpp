@@ -199,9 +199,9 @@ TEST(Analyses, ACardMadeAndDeletedInOnePeriodCountsNeitherWay) {
 TEST(Analyses, AnInspectionDoneLongAgoIsNeitherOpenNorDone) {
   change("delete from RENTARU_TENKEN");
   for (const QDate done : {QDate(2025, 12, 14), QDate(2025, 12, 15), QDate(), QDate()})
-    TwoStaff::put(
-        "RENTARU_TENKEN", {{"SYAIN_CODE", 2}, {"MUKOU_F", 0}, {"KANRIXYOU_F", done.isValid() ? 2 : 0},
-                              {"NXYURIXYOKU_DAY", done}, {"YOTEI_DAY", QDate(2025, 12, 14)}});
+    TwoStaff::put("RENTARU_TENKEN",
+        {{"HON_CODE", 1001}, {"SYAIN_CODE", 2}, {"MUKOU_F", 0}, {"KANRIXYOU_F", done.isValid() ? 2 : 0},
+            {"NXYURIXYOKU_DAY", done}, {"YOTEI_DAY", QDate(2025, 12, 14)}});
   work<TTANTOU_RENTEMSIN_FRM>({reads("点検予定数 3　点検数 1　未点検数 2"), choose("小口 真理"), reads("33%"),
       press("終了"), press("閉じる")});
   work<TKANRI_MAIN_FRM>({press("閉じる")});
