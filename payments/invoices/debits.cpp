@@ -25,7 +25,8 @@ static QString dueBefore(const QString &then) {
         sum(RIYOUSA_SEIKYU) STANDS
       from SERVICE_TEIKYOU
       where HON_CODE = B.HON_CODE and RIYOU_SEIKYU_DAY between B.FIRST_DAY and %1 - 1
-      group by NEN, TUKI)), (
+      group by NEN, TUKI
+      plan sort (SERVICE_TEIKYOU index (SERVICE_TEIKYOU_HON)))), (
     select V_SEIKYU_GOUKEI - V_SEIKYU
     from RIYOUSEIKYU_INSAKU(B.HON_CODE, (
         select dateadd(1 month to max(FIRST_DAY)) from RIYOU_SEIKYUWORK
