@@ -47,6 +47,7 @@ static void reckonProfit(ChargedLine &l, Yen purchase) {
   l.RIEKI_RITU = l.M_KINGAKU > 0 && l.M_RIEKI > 0 ? Decimal::divide(l.M_RIEKI * 100, l.M_KINGAKU) : 0;
 }
 
+// For a whole month the view RENTARU_ZENGETU says the same.
 bool MEISAI_KEISAN(ChargedLine &l, qint64 HOKEN_RITU) {
   const bool halfMonth = l.RENTARU_KIKAN_F == Period::Half;
   const bool publicFunds =

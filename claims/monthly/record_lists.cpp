@@ -108,7 +108,8 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
 
 // With what the month charges for them (J). "+ 0" has the cards read once, and not for each line.
 static QHash<qint64, QList<Row>> linesByUser(Transaction &t, const Parameters &given) {
-  static const QStringList charged{"TANI2", "M_KINGAKU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"};
+  static const QStringList charged{
+      "RENTARU_KIKAN_F", "TANI2", "M_KINGAKU", "M_SEIKYU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"};
   QStringList columns = chargedColumns();
   for (QString &column : columns) column.prepend(charged.contains(column) ? "J." : "S.");
   QHash<qint64, QList<Row>> lines;

@@ -75,6 +75,19 @@ TEST_F(Claim, twoMonthsComeOutToTheYen) {
   EXPECT_EQ(rows("select sum(KOKUKOUHI_ZAN) from SEIKYU_DATA where M_TUKI = 7"), "35979\n");
 }
 
+// The monitor shows June before May is confirmed.
+TEST_F(Claim, halfAMonthOrNoneHoldsForOneMonth) {
+  const Parameters half{{"RENTARU_KIKAN_F", Period::Half}}, none{{"RENTARU_KIKAN_F", Period::NoCharge}};
+  rent(A, 65, 655, none);
+  rent(C, 65, 655, half + Parameters{{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
+  rent(C, 65, 645, none + Parameters{{"SEIKATUHOGO_F", Assistance::Alone}, {"ZEI_F", TaxClass::Added}});
+  rent(D, 0, 3305, half + Parameters{{"HIYOU_F", CostClass::SelfPay}, {"ZEI_F", TaxClass::Included}});
+  const QString inJune = "select * from RENTARU_JISSEKI('2026-06-01', '2026-06-30') order by SUBNO_ID";
+  const QString expected = rows(inJune);
+  confirm(may);
+  EXPECT_EQ(rows(inJune), expected);
+}
+
 TEST_F(Claim, takesEachLineAsItStandsAndMovesItOn) {
   run("delete from DEN_SUB");
   const auto day = [](int month, int d) { return QDate(2026, month, d); };

@@ -1,0 +1,174 @@
+-- The monitor and the confirmation wait less for the running lines, and half a month holds for one month only.
+
+set term ^ ;
+
+-- As the program rounds: halves go to the even neighbour.
+create function MARUME (GAKU numeric(18,4)) returns bigint as
+begin
+  return round(GAKU) - iif(abs(GAKU - trunc(GAKU)) = 0.5 and mod(round(GAKU), 2) <> 0, sign(GAKU), 0);
+end^
+
+-- What a line is charged for a whole month. The confirmation says it by MEISAI_KEISAN (vouchers/charge.h), and a test
+-- holds the two together.
+create view RENTARU_ZENGETU as
+  select NO_ID, TANI2, M_SEIKYU - M_ZEIGAKU M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU,
+    M_SEIKYU - M_ZEIGAKU - M_SIIREGAKU M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU,
+    iif(SEIKATUHOGO_F = 1, M_SEIKYU - KOKUHO_SEIKYU, 0) RIYOUSA_SEIKYU
+  from (
+    select B.*,
+      decode(SEIKATUHOGO_F, 1, MARUME(RITU * TANI2 / 10.0), 2, MARUME(RITU * M_SEIKYU / 100.0), 0) KOKUHO_SEIKYU,
+      decode(SEIKATUHOGO_F, 2, MARUME((100 - RITU) * M_SEIKYU / 100.0), 3, M_SEIKYU, 0) KOUHI_SEIKYU
+    from (
+      select Z.*, KAKAKU + iif(ZEI_F = 2, M_ZEIGAKU, 0) M_SEIKYU
+      from (
+        select K.*, decode(ZEI_F, 1, MARUME(KAKAKU - KAKAKU / (1 + ZEIRITU)), 2, MARUME(KAKAKU * ZEIRITU), 0) M_ZEIGAKU
+        from (
+          select S.NO_ID, S.SEIKATUHOGO_F, S.ZEI_F, S.ZEIRITU, S.M_TANKA * S.M_SURIXYOU KAKAKU,
+            S.M_GENKA * S.M_SURIXYOU M_SIIREGAKU,
+            iif(S.SEIKATUHOGO_F = 1 and S.HIYOU_F = 3, 0, S.STANI * S.M_SURIXYOU) TANI2,
+            iif(H.HIYOU_F = 3, 0, coalesce(nullif(H.HOKEN_RITU, 0), 90)) RITU
+          from DEN_SUB S left join HON_MASTER H on H.HON_CODE = S.HON_CODE
+          where S.SEIKATUHOGO_F in (2, 3) or S.SEIKATUHOGO_F = 1 and S.HIYOU_F <= 3 and S.M_SURIXYOU > 0
+        ) K) Z) B)^
+
+-- The voucher lines that one or several whole months are charged for, each once for each of these months. A line without
+-- charge has zeros, whatever it still holds. Half a month, or none, holds for the month that is to be confirmed.
+alter procedure RENTARU_JISSEKI (V_DATEFROM date, V_DATETO date, V_SYAIN_CODE bigint = null)
+  returns (SUBNO_ID bigint, HON_CODE bigint, SYAINCODE bigint, HAJIME date,
+    TANI2 bigint, M_KINGAKU bigint, M_ZEIGAKU bigint, M_SEIKYU bigint, M_SIIREGAKU bigint, M_RIEKI bigint,
+    KOKUHO_SEIKYU bigint, KOUHI_SEIKYU bigint, RIYOUSA_SEIKYU bigint, FIRST_DAY date, RENTARU_KIKAN_F bigint) as
+  declare HENKOU_F bigint;
+  declare LAST_DAY date;
+  declare KEPT_DAY date;
+  declare NEXT_DAY date;  -- with which the month after the one to be confirmed begins
+begin
+  select max(FIRST_DAY) from HON_GETUMATU into KEPT_DAY;
+  select dateadd(iif(ZEN_KAKU_F = 2 and SIME_F is distinct from 2, 2, 1) month to M_DAY - extract(day from M_DAY) + 1)
+    from SERVICEDAY into NEXT_DAY;
+  FIRST_DAY = V_DATEFROM;
+  while (FIRST_DAY <= V_DATETO) do
+  begin
+    LAST_DAY = dateadd(1 month to FIRST_DAY) - 1;
+    for select NO_ID, HON_CODE, SYAINCODE, HAJIME, RENTARU_KIKAN_F, HENKOU_F, coalesce(TANI2, 0), coalesce(M_KINGAKU, 0),
+          coalesce(M_ZEIGAKU, 0), coalesce(M_SEIKYU, 0), coalesce(M_SIIREGAKU, 0), coalesce(M_RIEKI, 0),
+          coalesce(KOKUHO_SEIKYU, 0), coalesce(KOUHI_SEIKYU, 0), coalesce(RIYOUSA_SEIKYU, 0)
+        from RENTARU_TYU where HAJIME <= :LAST_DAY and ZEN_OWARI >= :FIRST_DAY
+          and (NYUIN_DAY < :FIRST_DAY and (STOP_F = 1 or STOP_F = 2 and TAIIN_DAY > :LAST_DAY)) is not true
+        into SUBNO_ID, HON_CODE, SYAINCODE, HAJIME, RENTARU_KIKAN_F, HENKOU_F, TANI2, M_KINGAKU,
+          M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
+    do begin
+      if (RENTARU_KIKAN_F > 1) then
+      begin
+        if (HAJIME < NEXT_DAY and FIRST_DAY >= NEXT_DAY and (RENTARU_KIKAN_F = 2 or HENKOU_F is distinct from 3)) then
+          select 1, TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI,
+              KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
+            from RENTARU_ZENGETU where NO_ID = :SUBNO_ID
+            into RENTARU_KIKAN_F, TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI,
+              KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU;
+        else if (RENTARU_KIKAN_F = 3) then
+          select 0, 0, 0, 0, 0, 0, 0, 0, 0 from RDB$DATABASE
+            into TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU;
+      end
+      if (KEPT_DAY > LAST_DAY) then  -- a month that has ended keeps its staff members
+        select first 1 coalesce(nullif(SYAINCODE, 0), :SYAINCODE) from HON_GETUMATU
+          where HON_CODE = :HON_CODE and FIRST_DAY > :LAST_DAY order by HON_CODE, FIRST_DAY into SYAINCODE;
+      if (V_SYAIN_CODE is null or coalesce(SYAINCODE, 0) = V_SYAIN_CODE) then suspend;
+    end
+    FIRST_DAY = LAST_DAY + 1;
+  end
+end^
+
+-- Stores a month's lines: a record for each user, with its totals and with what the card says today. When all has ended
+-- is asked only of users with nothing left.
+alter procedure SERVICEMAINST (V_DATEFROM date, V_DATETO date, NEN bigint, TUKI bigint, M_NEN bigint, M_TUKI bigint) as
+begin
+  insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, M_NEN, M_TUKI, FIRST_DAY,
+      AKAKURO_RINJI_F, AKA_KURO_F, MUKOU_F, HORIXYU_F, KENMEI_F, SERVICE_DAY,
+      SYAIN_CODE, SYAIN, HIYOU_F, HOKEN_RITU, HOKENNO, HIHOKENNNO, KEAPLAN_SAKUSEI_F, GENDOTANI, KEIKAKU_TANI,
+      NINTEI_F, NIN_SINSEI_F, YOBOU_F, YOBOU, NINTEI_NEN, NINTEI_TUKI, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2,
+      SEIKATUHOGO_F, KOUHI_RITU, KOUHI_RITU2, JIXYUKIXYUUSYA_NO, FUTANSYA_NO,
+      SIHARA_F, SYUKIN, BANK_CODE, GINKOU_MEI, BANK_SITENCODE, GINKOU_SYUTENMEI, GINKOU_YOKINSYURUI, GINKOU_KOUZANO,
+      KOZA_NAME, SHON_CODE, SNAME, SYUBIN, SADDRESS, STATEMONO, STEL,
+      RENTARU_KAISI_DAY, RENTARU_END_DAY, SYURIYORIYU_CODE, SYURIYORIYU,
+      RENTARU_KIYUSI_DAY, KIXYUSI_CODE, KIXYUSI_RIYU, RENTARU_SAIKAI_DAY,
+      TANI, URIAGE, ZEI, SEIKYU, RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOU_SEIKYU,
+      UTI_ZEI, SOTO_ZEI, UTI_URIAGE, SOTO_URIAGE, HIKAZEI_URIAGE)
+    select H.HON_CODE, :NEN, :TUKI, :M_NEN, :M_TUKI, :V_DATEFROM,
+      0, 1, 1, 1, 1, coalesce(D.NIXTUSUU, extract(day from :V_DATETO)),
+      SYAINCODE, SYAIN, HIYOU_F, HOKEN_RITU, HOKENNO, HIHOKENNNO, KEAPLAN_SAKUSEI_F, GENDO_TANI, KEIKAKU_TANI,
+      NINTEI_F, NIN_SINSEI_F, YOBOU_F, YOBOU, NINTEI_NEN, NINTEI_TUKI, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2,
+      SEIKATUHOGO_F, KOUHI_RITU1, KOUHI_RITU2, JIXYUKIXYUUSYA_NO, FUTANSYA_NO,
+      SIHARA_F, SYUKIN, BANK_CODE, GINKOU_MEI, BANK_SITENCODE, GINKOU_SYUTENMEI, GINKOU_YOKINSYURUI, GINKOU_KOUZANO,
+      KOZA_NAME, SHON_CODE, SNAME, SYUBIN, SADDRESS, STATEMONO, STEL,
+      minvalue(coalesce(RENTARU_KAISI_DAY, J.KAISI), J.KAISI), null, null, null,
+      RENTARU_KIYUSI_DAY, KIXYUSI_CODE, KIXYUSI_RIYU, RENTARU_SAIKAI_DAY,
+      J.TANI, J.URIAGE, J.ZEI, J.SEIKYU, J.URIAGE - J.SIIRE, J.KOKUHO_SEIKYU, J.KOUHI_SEIKYU, J.RIYOU_SEIKYU,
+      J.UTI_ZEI, J.SOTO_ZEI, J.UTI_URIAGE, J.SOTO_URIAGE, J.URIAGE - J.UTI_URIAGE - J.SOTO_URIAGE
+    from (
+        select HON_CODE, min(KAISI) KAISI, sum(TANI2) TANI, sum(M_SEIKYU) SEIKYU, sum(M_SIIREGAKU) SIIRE,
+          sum(M_ZEIGAKU) ZEI, sum(URIAGE) URIAGE,
+          sum(KOKUHO_SEIKYU) KOKUHO_SEIKYU, sum(KOUHI_SEIKYU) KOUHI_SEIKYU, sum(RIYOUSA_SEIKYU) RIYOU_SEIKYU,
+          sum(iif(ZEI_F = 1, M_ZEIGAKU, 0)) UTI_ZEI, sum(iif(ZEI_F = 2, M_ZEIGAKU, 0)) SOTO_ZEI,
+          sum(iif(ZEI_F = 1, URIAGE, 0)) UTI_URIAGE, sum(iif(ZEI_F = 2, URIAGE, 0)) SOTO_URIAGE
+        from (
+          select R.*, R.M_SEIKYU - R.M_ZEIGAKU URIAGE, S.ZEI_F, coalesce(S.RENTARU_KAISIDAY, R.HAJIME) KAISI
+          from RENTARU_JISSEKI(:V_DATEFROM, :V_DATETO) R left join DEN_SUB S on S.NO_ID = R.SUBNO_ID)
+        group by HON_CODE) J
+      left join HON_MASTER H on H.HON_CODE = J.HON_CODE
+      left join HON_RENTARU_DAY D on D.HON_CODE = J.HON_CODE and D.FIRST_DAY = :V_DATEFROM;
+
+  insert into SERVICE_TEIKYOU (D_N, NEN, TUKI, M_NEN, M_TUKI, FIRST_DAY, AKA_KURO_F, MUKOU_F, KOKUHO_SEIKYU_F,
+      SUBNO_ID, KEIZOKUKUBUN, DAY2, HIYOU, TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI,
+      KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU,
+      UTI_ZEI, SOTO_ZEI, UTI_URIAGE, SOTO_URIAGE, HIKAZEI_URIAGE, RIEKI_RITU,
+      HON_CODE, NAME, ADDRESS, TEL, HOKENNO, HIHOKENNNO, HOKEN2, SYURUI,
+      KAIGONINTEI, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, KAIGONINTEI_KIKAN_END, KEA_KODE, KEA_NAME,
+      SYISETU_CODE, SISETU_NAME, JIGYOSHANO, SYSETU_YUBIN, SYSETU_ADRESS, SYSETU_TATEMONO,
+      DEN_NO, SUBINDEX, SYOHIN_CODE, HINMEI, KATASIKI, TAISU_CODE, KOUMOKU, MEKER, MAKERCODE, SERVISE_CODE, SERVICE_NAME,
+      M_SURIXYOU, STANI, M_TANKA, M_GENKA, ZEI_F, ZEIRITU, ZEIKUBUN, HIYOU_F, YOBOU_F, SEIKATUHOGO_F, SEIKATUHOGO,
+      RENTARU_KIKAN_F, RENTARU_KIKAN, RENTARU_DAY, HIWARI_F, HIWARI_DAY, HANTUKI_DAY, KIXYUSI_DAY,
+      RENTARU_KAISIDAY, RENTARU_SYURIXYOU_DAY, "END", END_F, STOP, STOP_F, NYUIN_DAY, TAIIN_DAY,
+      NOUHIN_DAY, NOHIN_TIME, NOUHIN_F, HIKIAGE_DAY, HIKIAGE_TIME, HIKIAGE_F, MITUMORI_F, H_F, HENKOU_F,
+      SIIRESAKI_CODE, SIIRESAKI_NAME, SYAINCODE, SYAIN, NYURIXYOKU_DAY)
+    select M.NO_ID, :NEN, :TUKI, :M_NEN, :M_TUKI, :V_DATEFROM, 1, 1, 1,
+      J.SUBNO_ID, KEIZOKU_KUBUN(coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.END_F, S.STOP_F, S.TAIIN_DAY, :V_DATEFROM),
+      KEIZOKU_DAY(KEIZOKU_KUBUN(coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.END_F, S.STOP_F, S.TAIIN_DAY, :V_DATEFROM),
+        coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.NYUIN_DAY, S.TAIIN_DAY, S.RENTARU_SYURIXYOU_DAY),
+      HIYOU_MOJI(S.HIYOU_F, S.SEIKATUHOGO_F),
+      J.TANI2, J.M_KINGAKU, J.M_ZEIGAKU, J.M_SEIKYU, J.M_SIIREGAKU, J.M_RIEKI,
+      J.KOKUHO_SEIKYU, J.KOUHI_SEIKYU, J.RIYOUSA_SEIKYU,
+      iif(S.ZEI_F = 1, J.M_ZEIGAKU, 0), iif(S.ZEI_F = 2, J.M_ZEIGAKU, 0), iif(S.ZEI_F = 1, J.M_KINGAKU, 0),
+      iif(S.ZEI_F = 2, J.M_KINGAKU, 0), iif(S.ZEI_F in (1, 2), 0, J.M_KINGAKU), iif(J.M_KINGAKU = 0, 0, S.RIEKI_RITU),
+      H.HON_CODE, H.NAME, H.ADDRESS, H.TEL, H.HOKENNO, H.HIHOKENNNO,
+      coalesce(H.HOKENNO, '') || '-' || coalesce(H.HIHOKENNNO, ''), decode(H.YOBOU_F, 1, 17, 2, 67, 3, 1),
+      H.NINTEI_F, H.KAIGONINTEI_DAY1, H.KAIGONINTEI_DAY2, H.KAIGONINTEI_DAY2, H.KEA_KODE, H.KEA_NAME,
+      H.SYISETU_CODE, H.SISETU_NAME, coalesce(H.JIGYOSHANO, O.JIGYOSHANO), O.YUUBIN, O.JUUSHO, O.SHISETUTATEMONO,
+      S.DEN_NO, S.SUBINDEX, S.SYOHIN_CODE, S.HINMEI, S.KATASIKI, S.TAISU_CODE, S.KOUMOKU, S.MEKER, S.MAKERCODE,
+      S.SERVISE_CODE, S.SERVICE_NAME,
+      S.M_SURIXYOU, S.STANI, S.M_TANKA, S.M_GENKA, S.ZEI_F, S.ZEIRITU, S.ZEIKUBUN, S.HIYOU_F, S.YOBOU_F, S.SEIKATUHOGO_F,
+      (select W.RIYOU from SEIKATUHOGO_T W where W.RIYOU_CODE = S.SEIKATUHOGO_F),
+      S.RENTARU_KIKAN_F, S.RENTARU_KIKAN, S.RENTARU_NISUU, S.HIWARI_F, S.HIWARI_DAY, S.HANTUKI_DAY, S.KIXYUSI_DAY,
+      S.RENTARU_KAISIDAY, S.RENTARU_SYURIXYOU_DAY, S."END", S.END_F, S.STOP, S.STOP_F, S.NYUIN_DAY, S.TAIIN_DAY,
+      S.NOUHIN_DAY, S.NOHIN_TIME, S.NOUHIN_F, S.HIKIAGE_DAY, S.HIKIAGE_TIME, S.HIKIAGE_F, S.MITUMORI_F, S.H_F, S.HENKOU_F,
+      S.SIIRESAKI_CODE, S.SIIRESAKI_NAME, S.SYAINCODE, S.SYAIN, S.NYURIXYOKU_DAY
+    from RENTARU_JISSEKI(:V_DATEFROM, :V_DATETO) J
+      left join DEN_SUB S on S.NO_ID = J.SUBNO_ID
+      left join SERVICE_MASTER M on M.HON_CODE = J.HON_CODE and M.NEN = :NEN and M.TUKI = :TUKI
+      left join HON_MASTER H on H.HON_CODE = J.HON_CODE
+      left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE;
+
+  merge into SERVICE_MASTER M using (
+      select T.D_N, max(S.RENTARU_SYURIXYOU_DAY) SAIGO
+      from SERVICE_MASTER R left join SERVICE_TEIKYOU T on T.D_N = R.NO_ID left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
+      where R.NEN = :NEN and R.TUKI = :TUKI and not exists (
+        select * from RENTARU_TYU A where A.HON_CODE = R.HON_CODE and A.HAJIME <= :V_DATETO and A.OWARI > :V_DATETO)
+      group by T.D_N having max(coalesce(S.RENTARU_SYURIXYOU_DAY, date '9999-12-31')) <= :V_DATETO
+    ) E on M.NO_ID = E.D_N
+    when matched then update set RENTARU_END_DAY = E.SAIGO,
+        SYURIYORIYU_CODE = (
+          select max(SYUIYOU_CODE) from DEN_SUB where HON_CODE = M.HON_CODE and RENTARU_SYURIXYOU_DAY = E.SAIGO),
+        SYURIYORIYU = (
+          select max(SYURIYOURIYU) from DEN_SUB where HON_CODE = M.HON_CODE and RENTARU_SYURIXYOU_DAY = E.SAIGO);
+end^
+
+set term ; ^
