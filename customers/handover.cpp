@@ -46,6 +46,19 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
             {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
 }
 
+// The invoice of what he has bought and not paid yet goes to where its payer has moved.
+static void readdressInvoices(Transaction &t, const Row &before, const Row &now) {
+  if (std::ranges::all_of(home, [&](const QString &part) { return before["S" + part] == now["S" + part]; }))
+    return;
+  t.run(R"(
+      update DEN_MAIN set SYUBIN = :YUBIN, SADDRESS = :ADDRESS, STATEMONO = :TATEMONO
+      where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS) and NYUKIN_F = :UNPAID
+        and SNAME = :PAYER and SADDRESS = :FORMER)",
+      {{"USER", now["HON_CODE"]}, {"PAYER", now["SNAME"]}, {"FORMER", before["SADDRESS"]},
+          {"YUBIN", now["SYUBIN"]}, {"ADDRESS", now["SADDRESS"]}, {"TATEMONO", now["STATEMONO"]},
+          {"SALE", Business::Sale}, {"WORKS", Business::Renovation}, {"UNPAID", Settlement::Unpaid}});
+}
+
 static bool hasOther(const Record &card, const QString &column) {
   return std::ranges::any_of(card.edited(), [&](const Edited &c) { return c[column] != c.was[column]; });
 }
@@ -62,11 +75,13 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
              staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
-  for (const Edited &c : changed)
+  for (const Edited &c : changed) {
     if (hasMoved(c.was, c)) {
       billAtHome(card, c.was);
       deliverToNewHome(t, c.was, c, voucher);
     }
+    readdressInvoices(t, c.was, card.row());
+  }
   card.apply(t);
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followCard(t, card.integer("HON_CODE"));

@@ -5,6 +5,7 @@
 
 #include "customers/user.h"
 #include "tests/operator/stored.h"
+#include "vouchers/codes.h"
 
 static void saveWith(qint64 user, const Parameters &changes) {
   Record card("HON_MASTER");
@@ -71,9 +72,19 @@ TEST(Handover, bringsGoodsAndBillsToWhereTheUserHasMoved) {
         " join HAXTUTIXYU_T O on O.SUB_NO = S.NO_ID join HON_MASTER H on H.HON_CODE = V.HON_CODE"
         " where V.HON_CODE = 1045");
   };
+  for (const auto &[number, paid] : {std::pair(990001, Settlement::Unpaid), {990002, Settlement::Paid}})
+    run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, NYUKIN_F, SNAME, SADDRESS)"
+        " select :NO, HON_CODE, 2, 2, :PAID, SNAME, SADDRESS from HON_MASTER where HON_CODE = 1045",
+        {{"NO", number}, {"PAID", paid}});
+  const auto invoices = [] {
+    return told("select SADDRESS from DEN_MAIN where DEN_NO > 990000 order by DEN_NO");
+  };
+  const QString former = invoices().section(' ', 1);
   saveWith(user, {{"ADDRESS", "松本市新町1"}});
   EXPECT_EQ(places(), "松本市新町1 松本市新町1 松本市新町1 松本市新町1");
+  EXPECT_EQ(invoices(), "松本市新町1 " + former);
   saveWith(user, {{"SNAME", "長男"}, {"SADDRESS", "塩尻市2"}});
+  EXPECT_EQ(invoices(), "松本市新町1 " + former) << "another payer has bought nothing";
   run("update DEN_MAIN set HAISOU_ADRESS = '店' where HON_CODE = 1045");
   saveWith(user, {{"ADDRESS", "松本市新町3"}});
   EXPECT_EQ(places(), "店 松本市新町3 松本市新町3 塩尻市2") << "what was typed for somebody else stays";
