@@ -166,8 +166,9 @@ void collectAgain(Transaction &t, const Value &DEN_NO) {
   t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is null",
       {{"NO", h["DEN_NO"]}, {"DUE", Invoice::Due}});
   if (std::ranges::any_of(collections(t, h), isToCome)) return;
-  dropCollection(t, h);                                       // nobody went, as he had paid
-  planCollection(t, h["DEN_NO"], Clock::today().addDays(1));  // it may be entered anew today
+  // Nobody went, as he had paid. The payment may be entered anew today.
+  dropCollection(t, h);
+  planCollection(t, h["DEN_NO"], Clock::today().addDays(1));
 }
 
 Row correctedBy(Transaction &t, const Row &black) {

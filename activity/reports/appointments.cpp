@@ -69,7 +69,7 @@ void handOpenInspections(Transaction &t, const QList<Row> &lines) {
 }
 
 // Who found nobody and says when he comes again has planned the same inspection anew, or the same drive or
-// collection, which then goes with its voucher, pickup or bill.
+// collection: that goes with its voucher or pickup, and nobody comes once it is done.
 void tieNextVisits(Transaction &t, const Parameters &report) {
   t.run(R"(
       merge into NIXTUPOU_YOTEI Y using NIXTUPOU_MASTER L on L.NO_ID = :REPORT and Y.NO_ID = L.JIKAI_NOID
@@ -84,7 +84,7 @@ void tieNextVisits(Transaction &t, const Parameters &report) {
             and V.YOTEI_COUDOU_CODE = L.YOTEI_COUDOU_CODE) I
         on Y.NO_ID = I.JIKAI_NOID and Y.RENDAN_F is null
         when matched then update set MOTO_YOTEI_DAY = I.HAISOU_DAY, RENDAN_F = I.RENDAN_F,
-          KENMEI_F = I.KENMEI_F, DEN_NO = I.DEN_NO, M_NEN = I.M_NEN, M_TUKI = I.M_TUKI)")
+          KENMEI_F = I.KENMEI_F, DEN_NO = I.DEN_NO)")
               .arg(table),
         codes + report);
 }
