@@ -1,6 +1,7 @@
 // The deliveries and pickups that are planned for a period: the drivers' rounds.
 #include "app/carried.h"
 #include "app/days.h"
+#include "app/letterhead.h"
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
@@ -12,11 +13,12 @@
 #include "trips.h"
 
 namespace {
+// What arrives at the shop is driven to its user from there.
 const QString trips = R"(
     select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY, S.HON_CODE, S.HINMEI, S.SYOHIN_CODE, S.NOUHIN_F,
       S.HIKIAGE_F, S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
-      iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME) H_NAME,
-      iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS) H_ADDRESS,
+      coalesce(U.NAME, iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME)) H_NAME,
+      coalesce(U.ADDRESS, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS)) H_ADDRESS,
       case when S.KENMEI_F = :WORKS then (select KOUKI_TIME1 from DEN_MAIN where DEN_NO = Y.DEN_NO)
         when Y.C_F = :DELIVERY then S.NOHIN_TIME else S.HIKIAGE_TIME end TIME2,
       (select first 1 NYUKA_YO_DAY from HAXTUTIXYU_T O
@@ -29,6 +31,7 @@ const QString trips = R"(
         where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
       (select HIHOKENNNO from HON_MASTER where HON_CODE = S.HON_CODE) HIHOKENNNO
     from HAISOU_YOTEI Y left join DEN_SUB S on S.NO_ID = Y.SUB_NO
+      left join HON_MASTER U on U.HON_CODE = S.HON_CODE and Y.C_F = :DELIVERY and S.H_ADDRESS = :SHOP
     where Y.YOTEI_DAY between :FIRST and :LAST and Y.H_F = :OUTSTANDING and S.NO_ID + 0 is not null
       and S.NEBIKI_F is distinct from :DISCOUNT and %1
     order by Y.YOTEI_DAY, Y.DEN_NO, TIME2, S.SYAINCODE, Y.SUB_INDEX)";
@@ -112,7 +115,8 @@ List schedule(
       .with = {{"FIRST", dmdata.dmKIKAN_DAY1}, {"LAST", dmdata.dmKIKAN_DAY2}, {"STAFF", dmdata.dmSYAINCODE},
           {"DELIVERY", Trip::Delivery}, {"FETCHED", Trip::PickedUp}, {"OUTSTANDING", TripState::Outstanding},
           {"WORKS", Business::Renovation}, {"DISCOUNT", LineKind::Discount},
-          {"COMPLETED", Progress::Completed}, {"ISSUED", PickupNote::Issued}},
+          {"COMPLETED", Progress::Completed}, {"ISSUED", PickupNote::Issued},
+          {"SHOP", ownFirm()["CAMPANY_ADDRESS"]}},
       .prepare = describe,
       .columns = first + QList<Field>{what, {"引上依頼", "HIKITANTOU2", 12}, {"引上先", "HIKINAIYOU2", 9},
                              user, {"配送・引上先", "H_NAME", 14}, {"配送・引上住所", "H_ADDRESS", 26},

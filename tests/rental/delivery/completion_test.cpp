@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "app/letterhead.h"
 #include "platform/database/month.h"
+#include "platform/print/preview.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
@@ -310,6 +312,16 @@ TEST_F(Completion, aConfirmedLineKeepsTheDeliveryOfItsOrder) {
   operate({choose(goods), pickIn("配送区分", "店舗へ入荷"), press("発注なし"), press("終了"),
       reads("発注無し"), press("閉じる")});
   ASSERT_TRUE(show<Thaxtutixyufrm2>(nullptr));
+
+  const Row user = card();
+  dmdata.dmKIKAN_DAY1 = dmdata.dmKIKAN_DAY2 = today;
+  const auto drivesToTheUser = [&] {
+    EXPECT_TRUE(previewed->says(user.text("NAME") + "\n" + user.text("ADDRESS")));
+    EXPECT_FALSE(previewed->says(ownFirm().text("CAMPANY_ADDRESS")));
+  };
+  operate({press("印刷終了"), check(drivesToTheUser), press("閉じる")});
+  show<Thaisouyofrm2>(nullptr);
+
   EXPECT_TRUE(complete({choose(goods), press("閉じる"), press("終了")}));
   EXPECT_EQ(read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HAISOU_TOUKUBUN"), "店舗へ入荷");
 }
