@@ -1,6 +1,6 @@
 // The order sheet that is faxed to one supplier: what is ordered, where it goes and when.
-#include "app/code_names.h"
 #include "app/dm_data.h"
+#include "app/masters/addresses.h"
 #include "platform/print/preview.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
@@ -42,11 +42,11 @@ static Pages sheet(qint64 DEN_NO, qint64 supplier) {
 
   VoucherPaper p(v, {titleOf(voucher), "（FAX用）"},
       {.paper = A4Across, .day = voucher["NYURIXYOKU_DAY"], .numberCaption = "注文NO"});
-  QList<VoucherPaper::Section> sections{{"配送予定",
-      {{"発注区分", deliveryKinds().text(voucher["HAISOU_F"])}, {dayOf, display(first["YOTEI_DAY"])},
-          p.fact("時間", works ? "KOUKI_TIME1" : "NOHIN_TIME"), p.fact("担当", "SYAIN"),
-          {"配送先名", v.sama("HAISOU_NAME"), 2}, p.fact("配送建物", "HAISOU_TATEMONO", 2),
-          p.fact("配送住所", "HAISOU_ADRESS", 4)}}};
+  QList<VoucherPaper::Section> sections{
+      {"配送予定", {{"発注区分", first.text("HAISOU_KUBUN")}, {dayOf, display(first["YOTEI_DAY"])},
+                       p.fact("時間", works ? "KOUKI_TIME1" : "NOHIN_TIME"), p.fact("担当", "SYAIN"),
+                       {"配送先名", sama(first.text("H_NAME")), 2}, {"配送建物", first.text("H_TATEMONO"), 2},
+                       {"配送住所", first.text("H_ADRESS"), 4}}}};
   if (rental)
     sections.append(
         {"引上予定", {p.fact("引上予定日", "HIKIAGE_DAY", 2), p.fact("時間", "HIKIAGE_TIME", 2)}});

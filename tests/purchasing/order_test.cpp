@@ -39,17 +39,19 @@ static QDate twins() {
 TEST(Order, decidesEachLineByItself) {
   const QDate delivery = twins();
   const auto day = [](QDate d) { return d.toString("yyyyMMdd"); };
-  const QList<Step> save{press("発注印刷・終了"), reads("仕入先1"), check([] {
+  const QString home = told("select HAISOU_ADRESS from DEN_MAIN where DEN_NO = " + display(dmdata.dmDEN_NO));
+  const QList<Step> save{press("発注印刷・終了"), reads("仕入先1"), check([&] {
                            EXPECT_TRUE(previewed->says("レンタル発注書"));
                            EXPECT_FALSE(previewed->says("T-2"));
+                           EXPECT_FALSE(previewed->says(home)) << "this one goes to the shop";
                          }),
       closeWindow()};
   operate(QList<Step>{press("閉じる"), reads("すべて確認されていません"), press("OK"), choose("T-1"),
-              press("終了"), reads("発注確認が、されていません"), press("OK"), press("発注"), press("終了"),
-              reads("仕入先担当名入力が"), press("OK"), keys("木村"),
-              type("入荷予定日", day(delivery.addDays(1))), reads("納品日の後の日付け"), press("OK"),
-              type("入荷予定日", day(delivery)), key(Qt::Key_Return), key(Qt::Key_Return), choose("T-2"),
-              press("発注なし"), key(Qt::Key_Return)} +
+              pickIn("配送区分", "店舗へ入荷"), press("終了"), reads("発注確認が、されていません"),
+              press("OK"), press("発注"), press("終了"), reads("仕入先担当名入力が"), press("OK"),
+              keys("木村"), type("入荷予定日", day(delivery.addDays(1))), reads("納品日の後の日付け"),
+              press("OK"), type("入荷予定日", day(delivery)), key(Qt::Key_Return), key(Qt::Key_Return),
+              choose("T-2"), press("発注なし"), key(Qt::Key_Return)} +
           save);
   EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
   operate(save);
