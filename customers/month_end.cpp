@@ -83,7 +83,9 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m) {
       Row then = card;
       if (replaced.contains(user)) take(then, replaced[user], certificate + limit);
       if (kept.contains(user)) then = cardOfMonth(kept[user], then, m);
-      if (then.values != card.values) changed[user] = {then, card};
+      // Also where the month has his new level already, his lines have yet to follow it.
+      const bool otherService = kept.contains(user) && kept[user]["YOBOU_F"] != card["YOBOU_F"];
+      if (otherService || then.values != card.values) changed[user] = {then, card};
     }
   return changed;
 }

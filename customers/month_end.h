@@ -23,5 +23,6 @@ struct CardOfMonth {
   // The share by which his lines are charged for that month, where it alone differs: they go by today's.
   std::optional<qint64> formerShare() const;
 };
-// Of all whose card has another content today than in that month, by HON_CODE
+// Of all whose card has another content today than in that month, or who rent by another service since, by
+// HON_CODE
 QHash<qint64, CardOfMonth> changedCards(Transaction &, Month);

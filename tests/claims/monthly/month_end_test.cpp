@@ -40,6 +40,10 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
       {"a higher level from 1 June", "",
           "NINTEI_F = '24', KAIGONINTEI_DAY1 = '2026-06-01', GENDO_TANI = 27048", level, "24 27048 24",
           "24 27048 24"},
+      {"prevention from 1 June", "", "NINTEI_F = '13', YOBOU_F = 2, KAIGONINTEI_DAY1 = '2026-06-01'",
+          "M.YOBOU_F, T.SERVISE_CODE", "2 671003", "2 671003"},
+      {"prevention from 1 July", "", "NINTEI_F = '13', YOBOU_F = 2, KAIGONINTEI_DAY1 = '2026-07-01'",
+          "M.YOBOU_F, T.SERVISE_CODE", "1 171003", "2 671003"},
       {"what was applied for is granted from 1 June",
           "NIN_SINSEI_F = 2, HIHOKENNNO = null, KAIGONINTEI_DAY1 = null, KAIGONINTEI_DAY2 = null",
           "NIN_SINSEI_F = 1, HIHOKENNNO = '0000000007', KAIGONINTEI_DAY1 = '2026-06-01'",
@@ -69,7 +73,9 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
         " (:USER, 'X', 1, 1, 90, 1, 201, '202029', '0000000001', '23', 1, '2025-07-01', '2027-06-30', 19705)",
         {{"USER", ++user}});
     if (!c.before.isEmpty()) give(user, c.before);
-    rent(User(user), 100, 1000, {{"SEIKATUHOGO_F", userCard(user)["SEIKATUHOGO_F"]}});
+    rent(User(user), 100, 1000,
+        {{"SEIKATUHOGO_F", userCard(user)["SEIKATUHOGO_F"]}, {"SERVISE_CODE", "171003"},
+            {"YOBOU_F", ServiceKind::Care}});
   }
   confirm(may);
   build(may);
