@@ -352,7 +352,7 @@ private:
         sums("select SUB_NO, 1 PICKUPS from HIKIAGE_DATA where MITUMORI_F = :ORDERED"));
     equal("nobody is visited twice for one bill", {}, sums(R"(
         select CODE || ' ' || M_NEN || '/' || M_TUKI, count(*) - 1 AGAIN from NIXTUPOU_YOTEI
-        where YOTEI_COUDOU_CODE = :COLLECTION and M_NEN > 0 group by 1)"));
+        where YOTEI_COUDOU_CODE = :COLLECTION and M_NEN > 0 and coalesce(NIXTUPOU_NO, 0) = 0 group by 1)"));
     const QString gone = " not in (select DEN_NO from DEN_MAIN) and ";
     equal("nothing is left of a voucher that is gone", {},
         sums("select DEN_NO, 1 TRIPS from HAISOU_YOTEI where DEN_NO" + gone + "true") +

@@ -82,7 +82,7 @@ static QList<Step> enterManager(const QString &name) {
   return {type("氏名", name), type("振り仮名", "ケアマネ"), pickIn("ﾗﾝｸ", "A")};
 }
 
-// The user of whom she has told comes to her.
+// One user comes to her.
 static void bringUser(Year &y, const QString &name) {
   for (const Row &her : listed<Tkeaitiranfrm>())
     if (her.text("KEAMANENAME") == name)

@@ -204,10 +204,11 @@ static void claimOwnHold(Year &y) {
 // Its user has paid it alone, and is insured after all.
 static void claimPaidMonth(Year &y) {
   const Month served = Cycle::read().lastConfirmed() - y.roll(0, 5);
-  QList<qint64> alone;
+  QMap<qint64, bool> alone;
   for (const Rented &line : y.noted.rented)
-    if (line.charged(served).price && line.paysHimself(served)) alone << line.user;
-  RecordCorrection c(Correcting::PaidAlone, recordOfMonth(y.oneOf(alone), served));
+    if (line.charged(served).price)
+      alone[line.user] = alone.value(line.user, true) && line.paysHimself(served);
+  RecordCorrection c(Correcting::PaidAlone, recordOfMonth(y.oneOf(alone.keys(true)), served));
   c.record.set("HIYOU_F", CostClass::Insured);
   for (int i = 0; i < c.lines.size(); ++i) c.lines.set(i, "HIYOU_F", CostClass::Insured);
   chargeAnew(c);

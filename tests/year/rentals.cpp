@@ -592,7 +592,7 @@ const QList<Event> rentalEvents{
     {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::ByDay); }},
     {"a self-pay voucher beside insured lines", 6,
         [](Year &y) { start(y, renter(y, isInsured), Start::OwnCost); }},
-    {"a voucher with other terms", 6, [](Year &y) { start(y, renter(y, isInsured), Start::OtherShare); }},
+    {"a voucher with other terms", 12, [](Year &y) { start(y, renter(y, isInsured), Start::OtherShare); }},
     {"a suspension", 8, [](Year &y) { decide(y, Decision::Suspend, renter(y, isOut)); },
         "Trentarugensyohinfrm"},
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},

@@ -87,15 +87,15 @@ static void sell(Year &y, Business::Code kind, Origin how = Origin::New) {
       startSelling(v, kind);
   }
   startVoucher(v, user);
-  const QDate today = Clock::today();
+  const bool waits = y.oneIn(5);
+  const QDate day = Clock::today().addDays(waits ? y.roll(0, 10) : 0);
   set(v.header, 0,
-      {{"NYUKIN", "現金"}, {"SYUKIN_F", 1}, {"SEIKYU_F", 1}, {"HAISOU_F", 1},
-          {"SYUKIN_DAY", today.addDays(7)}, {"SIHARAI_JIXYOUKYOU", "未入金"}});
+      {{"NYUKIN", "現金"}, {"SYUKIN_F", 1}, {"SEIKYU_F", 1}, {"HAISOU_F", 1}, {"NOUHIN_DAY", day},
+          {"SYUKIN_DAY", day.addDays(7)}, {"SIHARAI_JIXYOUKYOU", "未入金"}});
   if (works)
     set(v.header, 0,
-        {{"KOUJI_DAY1", today}, {"KOUJI_DAY2", today}, {"KOUJI_HOUHOU", "外注施工"},
-            {"HONNIN_KANKEI", "本人"}, {"TATE_SYOYU_NAME", v.header["NAME"]},
-            {Work::tick(Work::Handrail), Mark::On}});
+        {{"KOUJI_DAY1", day}, {"KOUJI_DAY2", day}, {"KOUJI_HOUHOU", "外注施工"}, {"HONNIN_KANKEI", "本人"},
+            {"TATE_SYOYU_NAME", v.header["NAME"]}, {Work::tick(Work::Handrail), Mark::On}});
   for (int n = y.roll(copies ? 0 : 1, 2); n; --n) addSold(y, v, works);
   if (!copies && y.oneIn(4)) {
     const int i = addProduct(v, y.any(offered(works) + "NEBIKI_F = :DISCOUNT order by SYOCODE"));
@@ -109,7 +109,7 @@ static void sell(Year &y, Business::Code kind, Origin how = Origin::New) {
       works    ? worksOrderChecks
       : copies ? copiedOrderChecks
                : saleOrderChecks);
-  if (!y.oneIn(5)) complete(y, v.header.row());
+  if (!waits) complete(y, v.header.row());
 }
 
 static Business::Code soldKind(Year &y) { return y.oneIn(2) ? Business::Renovation : Business::Sale; }
@@ -128,7 +128,8 @@ static void orderEstimate(Year &y) {
 }
 
 static Row anyOrdered(Year &y) {
-  const Row v = y.oneOf(listed<Tyouhin_MIKANRIXYOU_FRM>() + listed<TJIXYUTAKU_MIKANRIXYOU_FRM>());
+  const Row v =
+      y.oneIn(2) ? chosenFrom<Tyouhin_MIKANRIXYOU_FRM>(y) : chosenFrom<TJIXYUTAKU_MIKANRIXYOU_FRM>(y);
   y.say(v["HON_CODE"], "voucher", v["DEN_NO"]);
   return voucherHeader(v.integer("DEN_NO"));
 }
@@ -158,6 +159,19 @@ static void changeOrdered(Year &y) {
       writeAfterOrder(t, v, saleWriting);
   });
   decideOrder(y, h.integer("DEN_NO"));
+}
+
+// Its supplier has told another day.
+static void changeArrival(Year &y) {
+  const Row h = anyOrdered(y);
+  dmdata.dmDEN_NO = h.integer("DEN_NO");
+  const QString
+      goods = y.any("select HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED order by NO_ID",
+                   {{"NO", h["DEN_NO"]}, {"DECIDED", Ordering::Ordered}})
+                  .text("HINMEI"),
+      day = Clock::today().addDays(y.roll(0, 3)).toString("yyyyMMdd");
+  y.say(goods, "on", day);
+  visit([] { show<Tyou_HAXTUTIXYUFRM>(nullptr); }, {cell(goods, "入荷予定日", day), press("印刷終了")});
 }
 
 static void callOff(Year &y) {
@@ -376,6 +390,7 @@ const QList<Event> tradeEvents{
     {"an ordered sale or renovation is completed", 6, completeLate},
     {"an ordered sale or renovation is changed", 6, changeOrdered,
         "Tyohin_henkouZUM_frm TJIXYUKAI_henkouZUM_frm"},
+    {"goods for a sale or renovation come on another day", 15, changeArrival, "Tyou_HAXTUTIXYUFRM"},
     {"an ordered sale or renovation is called off", 3, callOff},
     {"a voucher is taken back", 9, takeBack, "Tyohin_sakujiyu_frm Tyohin_SAKUJIXYO_AKAFRM"},
     {"a renovation is corrected", 10, correctRenovation,

@@ -33,12 +33,17 @@ void checkTrips() {
   none("a line has not just one trip", open + "group by 1, S.NO_ID having count(Y.CODE) <> 1");
   none("a line has not the day of its trip",
       open + "and V.KENMEI_F <> :WORKS and S.NOUHIN_DAY is distinct from Y.YOTEI_DAY");
-  // One that found nobody, or that a person has moved, is still for the day of its trips.
-  const QString visits = R"((select count(*) from %1 where DEN_NO = V.DEN_NO and HAISOU_DAY = Y.YOTEI_DAY
-      and YOTEI_COUDOU_CODE in (1, 3, 35, 37)))",
-                perDay = open + "group by 1, Y.YOTEI_DAY having " + visits.arg("NIXTUPOU_YOTEI");
-  none("a day has two visits", perDay + " > 1");
-  none("a day has no visit", perDay + " + " + visits.arg("NIXTUPOU_YOTEI_ZUMI") + " = 0");
+  // One that found nobody, or that a person has moved, is still for the day of its trips. When to come again
+  // is up to whoever reports it.
+  const auto visits = [](const QString &from) {
+    return "(select count(*) from " + from +
+           " DEN_NO = V.DEN_NO and HAISOU_DAY = Y.YOTEI_DAY and YOTEI_COUDOU_CODE in (1, 3, 35, 37))";
+  };
+  const QString perDay = open + "group by 1, Y.YOTEI_DAY having ";
+  none("a day has two visits",
+      perDay + visits("NIXTUPOU_YOTEI where coalesce(NIXTUPOU_NO, 0) = 0 and") + " > 1");
+  none("a day has no visit",
+      perDay + visits("NIXTUPOU_YOTEI where") + " + " + visits("NIXTUPOU_YOTEI_ZUMI where") + " = 0");
   none("somebody drives there for nothing", open + R"(and exists (select 1 from NIXTUPOU_YOTEI N
       where N.DEN_NO = V.DEN_NO and N.YOTEI_COUDOU_CODE in (1, 3, 35, 37)
         and not exists (select 1 from HAISOU_YOTEI where DEN_NO = N.DEN_NO and YOTEI_DAY = N.HAISOU_DAY)))");

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-static const QList<int> usual{18, 19, 20, 21};  // together they meet every event
+static const QList<int> usual{20, 18, 19, 22};  // together they meet every event
 
 static std::vector<int> seeds() {
   std::vector<int> all(usual.begin(), usual.end());
