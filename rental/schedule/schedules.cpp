@@ -13,12 +13,12 @@
 #include "trips.h"
 
 namespace {
-// What arrives at the shop is driven to its user from there.
+// What arrives at the shop is driven on from there: to where its voucher goes, or to the user.
 const QString trips = R"(
     select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY, S.HON_CODE, S.HINMEI, S.SYOHIN_CODE, S.NOUHIN_F,
       S.HIKIAGE_F, S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
-      coalesce(U.NAME, iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME)) H_NAME,
-      coalesce(U.ADDRESS, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS)) H_ADDRESS,
+      coalesce(U.NAME, V.HAISOU_NAME, iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME)) H_NAME,
+      coalesce(U.ADDRESS, V.HAISOU_ADRESS, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS)) H_ADDRESS,
       case when S.KENMEI_F = :WORKS then (select KOUKI_TIME1 from DEN_MAIN where DEN_NO = Y.DEN_NO)
         when Y.C_F = :DELIVERY then S.NOHIN_TIME else S.HIKIAGE_TIME end TIME2,
       (select first 1 NYUKA_YO_DAY from HAXTUTIXYU_T O
@@ -31,7 +31,8 @@ const QString trips = R"(
         where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
       (select HIHOKENNNO from HON_MASTER where HON_CODE = S.HON_CODE) HIHOKENNNO
     from HAISOU_YOTEI Y left join DEN_SUB S on S.NO_ID = Y.SUB_NO
-      left join HON_MASTER U on U.HON_CODE = S.HON_CODE and Y.C_F = :DELIVERY and S.H_ADDRESS = :SHOP
+      left join DEN_MAIN V on V.DEN_NO = S.DEN_NO and Y.C_F = :DELIVERY and S.H_ADDRESS = :SHOP
+      left join HON_MASTER U on U.HON_CODE = V.HON_CODE and V.HAISOU_ADRESS = :SHOP
     where Y.YOTEI_DAY between :FIRST and :LAST and Y.H_F = :OUTSTANDING and S.NO_ID + 0 is not null
       and S.NEBIKI_F is distinct from :DISCOUNT and %1
     order by Y.YOTEI_DAY, Y.DEN_NO, TIME2, S.SYAINCODE, Y.SUB_INDEX)";

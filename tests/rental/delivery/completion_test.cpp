@@ -3,7 +3,6 @@
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "platform/database/month.h"
-#include "platform/print/preview.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
@@ -313,14 +312,21 @@ TEST_F(Completion, aConfirmedLineKeepsTheDeliveryOfItsOrder) {
       reads("発注無し"), press("閉じる")});
   ASSERT_TRUE(show<Thaxtutixyufrm2>(nullptr));
 
+  // From the shop it is driven to where the voucher goes, or home.
   const Row user = card();
-  dmdata.dmKIKAN_DAY1 = dmdata.dmKIKAN_DAY2 = today;
-  const auto drivesToTheUser = [&] {
-    EXPECT_TRUE(previewed->says(user.text("NAME") + "\n" + user.text("ADDRESS")));
-    EXPECT_FALSE(previewed->says(ownFirm().text("CAMPANY_ADDRESS")));
+  const auto isDrivenTo = [&](const QString &name, const QString &address) {
+    dmdata.dmKIKAN_DAY1 = dmdata.dmKIKAN_DAY2 = today;
+    const QString code = display(read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0]["SYOHIN_CODE"]);
+    operate({press("印刷終了"), reads(QStringList{name, address, code, goods}.join('\n')), press("閉じる")});
+    show<Thaisouyofrm2>(nullptr);
+    return allDone();
   };
-  operate({press("印刷終了"), check(drivesToTheUser), press("閉じる")});
-  show<Thaisouyofrm2>(nullptr);
+  const QString sendVoucherTo =
+      "update DEN_MAIN set HAISOU_NAME = '娘', HAISOU_ADRESS = :PLACE where DEN_NO = :NO";
+  run(sendVoucherTo, given + Parameters{{"PLACE", "娘の家"}});
+  EXPECT_TRUE(isDrivenTo("娘", "娘の家"));
+  run(sendVoucherTo, given + Parameters{{"PLACE", ownFirm()["CAMPANY_ADDRESS"]}});
+  EXPECT_TRUE(isDrivenTo(user.text("NAME"), user.text("ADDRESS")));
 
   EXPECT_TRUE(complete({choose(goods), press("閉じる"), press("終了")}));
   EXPECT_EQ(read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HAISOU_TOUKUBUN"), "店舗へ入荷");
