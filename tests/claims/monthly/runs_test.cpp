@@ -295,6 +295,13 @@ TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
   for (const QString line : {"KOKUHO_SEIKYU = TANI2 * 8", "RIYOUSA_SEIKYU = M_SEIKYU - TANI2 * 8"})
     run("update SERVICE_TEIKYOU set " + line + " where HON_CODE = 11");
   EXPECT_EQ(deficiency(A), "");
+  for (const auto &[from, told] : {std::pair("2026-06-01", ""), {"2026-05-31", "認定変更"}}) {
+    run("update HON_MASTER set NINTEI_F = '25', KAIGONINTEI_DAY1 = :FROM where HON_CODE = 11",
+        {{"FROM", from}});
+    EXPECT_EQ(deficiency(A), told) << "the card's new level holds from " << from;
+  }
+  run("update SERVICE_MASTER set NINTEI_F = '25' where HON_CODE = 11");
+  EXPECT_EQ(deficiency(A), "");
   run("update SERVICE_MASTER set KAIGONINTEI_DAY1 = date '2026-06-01', YOBOU_F = 2 where HON_CODE = 11");
   run("insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, MUKOU_F, HOKENNO, HIHOKENNNO)"
       " values (11, 2026, 4, 1, 'X', '1')");
