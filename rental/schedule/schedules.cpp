@@ -101,9 +101,9 @@ const Field done{"完了", "KANRIXYOU", 7}, day{"予定日", "YOTEI_DAY", 11}, v
     what{"内容", "NAIYOU2", 14}, arrives{"入荷予定日", "NYUKA_YO_DAY", 11};
 
 QList<Field> onPaper(const QString &time, const QString &place) {
-  return {day, {time, "TIME2", 8}, voucher, what, {place, "H_NAME", 14}, {"配送先住所", "H_ADDRESS", 32},
-      {"商コード", "SYOHIN_CODE", 8}, {"商品名", "HINMEI", 24}, arrives, {"入荷確認", "BIKOU", 8},
-      {"納品発行", "bikou2", 10}};
+  return {day, {time, "TIME2", 8}, voucher, what, {"引上依頼", "HIKITANTOU2", 15}, {place, "H_NAME", 14},
+      {"配送先住所", "H_ADDRESS", 32}, {"商コード", "SYOHIN_CODE", 8}, {"商品名", "HINMEI", 24}, arrives,
+      {"入荷確認", "BIKOU", 8}, {"納品発行", "bikou2", 10}};
 }
 
 List schedule(

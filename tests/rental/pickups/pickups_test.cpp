@@ -122,8 +122,10 @@ TEST_F(EndedBed, hasPapersUntilItIsFetched) {
 }
 
 TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
-  run("update DEN_SUB set HIKIAGE_F = 2 where HINMEI = '寝台A'");
-  openSchedule({cell("寝台A", "予定日", "2026/06/16"), press("終了")});
+  run("update DEN_SUB set HIKIAGE_F = 2, HIKI_TAN_F = 2 where HINMEI = '寝台A'");
+  openSchedule({cell("寝台A", "予定日", "2026/06/16"), press("印刷終了"),
+      says("仕入先へ引上依頼"),  // so that no driver goes, too
+      closeWindow()});
   EXPECT_EQ(bed("S.HIKIAGE_F"), "1") << "its papers have the old day";
   EXPECT_EQ(bed("S.HIKIAGE_DAY, Y.YOTEI_DAY, Y.HIKIAGE_DAY, P.HIKIAGE_YODAY"),
       "2026/06/16 2026/06/16 2026/06/16 2026/06/16");
