@@ -1,6 +1,5 @@
-// The two runs of the month that is due, rolled back each time. What is built was confirmed before, as in an
-// office. The same month is run in a firm that was started a month ago: the 25th may take 1.5 times as long
-// as that 2nd.
+// The two runs of the month that is due, rolled back each time. The same month is run in a firm that was
+// started a month ago: the 25th may take 1.5 times as long as that 2nd.
 #include <benchmark/benchmark.h>
 
 #include <QElapsedTimer>
@@ -14,16 +13,15 @@ static void measure(benchmark::State &state, const QString &file, bool building)
   const QDate today = Clock::today();
   const Month served = Cycle::read().serviceMonth();
   Clock::set((served + 1).first());
-  if (building) {
-    Transaction t;
-    confirmMonth(t, served);
-    t.commit();
-  }
   for (auto _ : state) {
     Transaction t;
     QElapsedTimer watch;
     watch.start();
-    (building ? buildMonth : confirmMonth)(t, served, unwatched);
+    confirmMonth(t, served);
+    if (building) {
+      watch.start();
+      buildMonth(t, served);
+    }
     state.SetIterationTime(double(watch.elapsed()) / 1000);
     state.counters["lines"] = double(t.integer(
         "select count(*) from SERVICE_TEIKYOU where NEN = :NEN and TUKI = :TUKI", monthsOf(served)));
