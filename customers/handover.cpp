@@ -15,12 +15,15 @@ bool hasMoved(const Row &before, const Row &now) {
   return std::ranges::any_of(home, [&](const QString &part) { return before[part] != now[part]; });
 }
 
-// Who pays himself is billed where he lives.
+// Who pays himself is billed where he lives, and called on his own telephones.
 static void billAtHome(Record &card, const Row &before) {
   if (before["SNAME"] != before["NAME"] || before["SADDRESS"] != before["ADDRESS"] ||
       card["SADDRESS"] != before["SADDRESS"])
     return;
-  card.copy(card.row(), {{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}});
+  if (hasMoved(before, card.row()))
+    card.copy(card.row(), {{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}});
+  for (const auto &[own, payers] : ColumnMap{{"TEL", "STEL"}, {"KEITAITEL", "S_KEITI"}})
+    if (before[payers] == before[own] && card[payers] == before[payers]) card.set(payers, card[own]);
 }
 
 // Works are done where the building stands, and what is at his home is fetched from there. A demo that is yet
@@ -76,10 +79,8 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
              staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
   for (const Edited &c : changed) {
-    if (hasMoved(c.was, c)) {
-      billAtHome(card, c.was);
-      deliverToNewHome(t, c.was, c, voucher);
-    }
+    billAtHome(card, c.was);
+    if (hasMoved(c.was, c)) deliverToNewHome(t, c.was, c, voucher);
     readdressInvoices(t, c.was, card.row());
   }
   card.apply(t);

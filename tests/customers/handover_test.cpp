@@ -90,6 +90,16 @@ TEST(Handover, bringsGoodsAndBillsToWhereTheUserHasMoved) {
   EXPECT_EQ(places(), "店 松本市新町3 松本市新町3 塩尻市2") << "what was typed for somebody else stays";
 }
 
+TEST(Handover, callsWhoPaysHimselfOnHisNewTelephone) {
+  const auto payers = [] { return told("select STEL, S_KEITI from HON_MASTER where HON_CODE = 1045"); };
+  saveWith(1045, {{"TEL", "0263-1"}, {"KEITAITEL", "090-1"}, {"STEL", "0263-1"}, {"S_KEITI", "090-9"}});
+  saveWith(1045, {{"TEL", "0263-2"}, {"KEITAITEL", "090-2"}});
+  EXPECT_EQ(payers(), "0263-2 090-9") << "a number of his daughter's stays";
+  saveWith(1045, {{"SNAME", "長男"}, {"SADDRESS", "塩尻市2"}});
+  saveWith(1045, {{"TEL", "0263-3"}});
+  EXPECT_EQ(payers(), "0263-2 090-9");
+}
+
 // The copies that are open follow, and what is booked keeps the name that it was made with.
 TEST(Names, areFoundUnderTheirNewOnesWhereverNothingIsBooked) {
   run("update SERVICEDAY set SIMEDAY = '2026-05-31'");
