@@ -264,7 +264,14 @@ static ColumnMap address(const QString &whose, const QString &place) {  // the u
       {whose + "TEL", place + "_TEL"}};
 }
 
+void suitKind(Record &delivery, Recipient::Code to) {
+  const bool toShop = to == Recipient::Shop;
+  if (toShop != (delivery.integer("HAISOU_F") >= Shipping::ToShop))
+    delivery.set("HAISOU_F", toShop ? Shipping::ToShop : Shipping::ToUser);
+}
+
 void deliverTo(Voucher &v, Recipient::Code to) {
+  suitKind(v.header, to);
   static const ColumnMap shop{
       {"CAMPANY_NAME", "HAISOU_NAME"},
       {"CAMPANY_ADDRESS", "HAISOU_ADRESS"},

@@ -40,6 +40,8 @@ bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore);
 
 void inspectTenDaysAfter(Record &header, QDate delivery);  // or later, where a later day was typed
 
+// Goods that go to the shop, or no longer do, get a 配送区分 that says so: the supplier reads both.
+void suitKind(Record &delivery, Recipient::Code);
 void deliverTo(Voucher &, Recipient::Code);
 // Another user was chosen: what was to be delivered to the former one, or fetched there, moves along.
 void moveHome(Voucher &, const Row &headerBefore);

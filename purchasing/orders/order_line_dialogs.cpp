@@ -7,6 +7,7 @@
 #include "platform/forms/soon.h"
 #include "purchasing/doors.h"
 #include "purchasing/order.h"
+#include "vouchers/header_rules.h"
 
 namespace {
 class OrderLine : public Screen {
@@ -52,6 +53,15 @@ private:
   void sendToUser() { sendTo(dmdata.dmHON_NAME, dmdata.dmYUBIN, dmdata.dmADDRESS, dmdata.dmTATEMONO); }
   void sendToPayer() { sendTo(dmdata.dmSNAME, dmdata.dmSYUBIN, dmdata.dmSADDRESS, dmdata.dmSTATEMONO); }
 
+  QPushButton *to(const QString &caption, Recipient::Code who) {
+    return aside(caption, [=, this] {
+      suitKind(line, who);
+      if (who == Recipient::Shop) return sendToShop(line);
+      if (who == Recipient::User) return sendToUser();
+      sendToPayer();
+    });
+  }
+
   void decide(Ordering::Code decision) {
     line.set("H_F", decision);
     if (decision == Ordering::Ordered) return focus("HAXTUTISYUSAKI_TANTOU");
@@ -92,9 +102,8 @@ private:
         panel("配送先",
             {
                 {"配送区分",
-                    row({choice(line, "HAISOU_F", kinds, 20), aside("利用者", [this] { sendToUser(); }),
-                        aside("請求先", [this] { sendToPayer(); }),
-                        aside("店舗", [this] { sendToShop(line); })}),
+                    row({choice(line, "HAISOU_F", kinds, 20), to("利用者", Recipient::User),
+                        to("請求先", Recipient::Payer), to("店舗", Recipient::Shop)}),
                     2},
                 {"配送先名", box(line, "H_NAME", 30)},
                 {"配送先郵便", box(line, "H_YUBIN", 10)},

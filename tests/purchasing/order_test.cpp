@@ -44,14 +44,15 @@ TEST(Order, decidesEachLineByItself) {
                            EXPECT_TRUE(previewed->says("レンタル発注書"));
                            EXPECT_FALSE(previewed->says("T-2"));
                            EXPECT_FALSE(previewed->says(home)) << "this one goes to the shop";
+                           EXPECT_TRUE(previewed->says("店舗へ入荷"));
                          }),
       closeWindow()};
   operate(QList<Step>{press("閉じる"), reads("すべて確認されていません"), press("OK"), choose("T-1"),
-              pickIn("配送区分", "店舗へ入荷"), press("終了"), reads("発注確認が、されていません"),
-              press("OK"), press("発注"), press("終了"), reads("仕入先担当名入力が"), press("OK"),
-              keys("木村"), type("入荷予定日", day(delivery.addDays(1))), reads("納品日の後の日付け"),
-              press("OK"), type("入荷予定日", day(delivery)), key(Qt::Key_Return), key(Qt::Key_Return),
-              choose("T-2"), press("発注なし"), key(Qt::Key_Return)} +
+              press("店舗"), press("終了"), reads("発注確認が、されていません"), press("OK"), press("発注"),
+              press("終了"), reads("仕入先担当名入力が"), press("OK"), keys("木村"),
+              type("入荷予定日", day(delivery.addDays(1))), reads("納品日の後の日付け"), press("OK"),
+              type("入荷予定日", day(delivery)), key(Qt::Key_Return), key(Qt::Key_Return), choose("T-2"),
+              press("発注なし"), key(Qt::Key_Return)} +
           save);
   EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
   operate(save);
