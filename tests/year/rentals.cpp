@@ -451,7 +451,10 @@ static void changeLine(Year &y, bool (*which)(const Rented &),
   r.takeLine(i);
   store(y, r);
   line.rateFrom[Month::current()] = rateOf(r.lines[i]);
-  line.period = y.noted.rented[id].period;  // a colleague may have corrected an older month
+  const Rented &now = y.noted.rented[id];  // a colleague may have corrected an older month
+  line.period = now.period;
+  for (const auto &[m, himself] : now.himself.asKeyValueRange())
+    if (m < Month::current() || !line.himself.contains(m)) line.himself[m] = himself;
   y.noted.rented[id] = line;
   settle(y, user);
 }
