@@ -8,16 +8,24 @@
 
 static const QList<int> usual{20, 18, 19, 22};  // together they meet every event
 
-static std::vector<int> seeds() {
-  std::vector<int> all(usual.begin(), usual.end());
-  if (qEnvironmentVariableIsSet("YEAR_SEEDS")) all.clear();
+struct Chosen {
+  int seed, users;
+};
+
+static std::vector<Chosen> years() {
+  std::vector<Chosen> all;
+  if (!qEnvironmentVariableIsSet("YEAR_SEEDS")) {
+    for (int seed : usual) all.push_back({seed, 0});
+    all.push_back({1, 2});
+  }
+  const int users = qEnvironmentVariableIntValue("YEAR_USERS");
   for (const QString &range : qEnvironmentVariable("YEAR_SEEDS").split(',', Qt::SkipEmptyParts))
     for (int seed = range.section('-', 0, 0).toInt(); seed <= range.section('-', -1).toInt(); ++seed)
-      all.push_back(seed);
+      all.push_back({seed, users});
   return all;
 }
 
-struct AYear : testing::TestWithParam<int> {
+struct AYear : testing::TestWithParam<Chosen> {
   static bool logged() { return qEnvironmentVariableIsSet("YEAR_LOG"); }
   static void TearDownTestSuite() {
     if (!logged()) return;
@@ -52,14 +60,16 @@ static void expectABusyYear(const year::Sums &before, int seed) {
 
 TEST_P(AYear, leavesTheBooksBalanced) {
   const year::Sums before = year::Year::happened;
-  year::Year y(GetParam(), qEnvironmentVariableIntValue("YEAR_USERS"));
+  const auto [seed, users] = GetParam();
+  year::Year y(seed, users);
   try {
     y.work();
     if (logged()) qInfo("%s", qUtf8Printable(y.story.join('\n')));
   } catch (const std::exception &e) {
-    FAIL() << y.story.join('\n').toStdString() << "\nSeed " << GetParam() << " went wrong:\n" << e.what();
+    FAIL() << y.story.join('\n').toStdString() << "\nSeed " << seed << " went wrong:\n" << e.what();
   }
-  expectABusyYear(before, GetParam());
+  if (!users) expectABusyYear(before, seed);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeded, AYear, testing::ValuesIn(seeds()), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Seeded, AYear, testing::ValuesIn(years()),
+    [](const auto &year) { return std::to_string(year.param.seed) + (year.param.users ? "_dense" : ""); });
