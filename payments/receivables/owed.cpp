@@ -16,16 +16,19 @@ Parameters owedCodes() {
 
 namespace {
 
-// All sources give the same columns; each names the SQL of those in which it differs.
+// All sources give the same columns; each names the SQL of those in which it differs. A rental is settled by
+// whoever looks after its user now.
 Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own, const QString &from,
     const Parameters &with = {}) {
   static const QList<std::array<QString, 3>> columns{{"KENMEI_F", "bigint", ":RENTAL"},
       {"DEN_NO", "bigint", "null"}, {"HON_CODE", "bigint", "V.HON_CODE"}, {"NAME", "varchar(160)", "V.NAME"},
-      {"HIHOKENNO", "insured_no", "V.HIHOKENNNO"}, {"SYAIN", "staff_name", "V.SYAIN"},
-      {"SYAIN_CODE", "bigint", "V.SYAIN_CODE"}, {"NEN", "bigint", "null"}, {"TUKI", "bigint", "null"},
-      {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"}, {"SYUKIN_DAY2", "date", "null"},
-      {"SYUKIN_DAY3", "date", "null"}, {"DUE", "bigint", "0"}, {"PAID", "bigint", "0"},
-      {"TOU_SEIKYU", "bigint", "0"}, {"KOUHI_ZAN", "bigint", "0"}, {"HEN2", "varchar(40)", "null"}};
+      {"HIHOKENNO", "insured_no", "V.HIHOKENNNO"},
+      {"SYAIN", "staff_name", "(select SYAIN from HON_MASTER where HON_CODE = V.HON_CODE)"},
+      {"SYAIN_CODE", "bigint", "(select SYAINCODE from HON_MASTER where HON_CODE = V.HON_CODE)"},
+      {"NEN", "bigint", "null"}, {"TUKI", "bigint", "null"}, {"SIHARAI_F", "bigint", ":TRANSFER"},
+      {"SYUKIN_DAY", "date", "null"}, {"SYUKIN_DAY2", "date", "null"}, {"SYUKIN_DAY3", "date", "null"},
+      {"DUE", "bigint", "0"}, {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"},
+      {"KOUHI_ZAN", "bigint", "0"}, {"HEN2", "varchar(40)", "null"}};
   QStringList selected;
   for (const auto &[name, type, usual] : columns)
     selected << QString("cast(%1 as %2) %3").arg(own.value(name, usual), type, name);
@@ -48,7 +51,7 @@ Rows keeping(Rows rows, const std::function<bool(const Row &)> &keep) {
 
 Rows vouchers(qint64 staff) {
   return byInstalment(owed(OwedOn::Voucher, staff,
-      {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"},
+      {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"}, {"SYAIN", "SYAIN"},
           {"SYAIN_CODE", "SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
           {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"}, {"DUE", expectedOnVoucher},
           {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
@@ -152,7 +155,7 @@ Rows everythingUnpaid(Month billed, qint64 staff) {
       "SEIKYU_DATA V where NYUKIN_F = :OPEN");
   const Rows cards = owed(OwedOn::Card, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"},
-          {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"},
+          {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"}, {"SYAIN", "SYAIN"},
           {"SYAIN_CODE", "SYAINCODE"}, {"DUE", "GM_SEIKXYUZAN"}},
       owingCards);
   Rows all = joined(keeping(bills, [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; }),

@@ -280,6 +280,8 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
     EXPECT_EQ(owedBy(overdueCollections(0), true), expected);
   }
   EXPECT_EQ(owedBy(overdueCollections(7)), "145, 101");
+  run("update HON_MASTER set SYAINCODE = 7 where HON_CODE = 11");
+  EXPECT_EQ(owedBy(overdueCollections(7)), "800, 145, 101") << "a returned claim goes with its user";
   run("update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = 2");
   EXPECT_EQ(owedBy(overdueCollections(0)), "145, 101");
 
