@@ -16,12 +16,28 @@ const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL"
     {"BY_PLAN", Planned::ByActionPlan}, {"RETIRED", InspectionForce::Retired}, {"USER", Target::User},
     {"OFFICE", Target::Office}, {"DELETED", Card::Deleted}};
 
+// SQL: what the voucher of the visit Y bills on the agreed days after it. Each instalment is the same, and an
+// early visit is for the first.
+static const QString billedLater = R"(coalesce((
+      select max(BILLED) - max(BILLED) * maxvalue(sum(IS_DUE), 1) / count(*)
+      from (
+        select BILLED, iif(AGREED <= Y.HAISOU_DAY, 1, 0) IS_DUE
+        from (
+          select SYUKIN_DAY AGREED, NYU_ZAN + coalesce(NYUKIN_GOUKEI, 0) BILLED
+          from DEN_MAIN where DEN_NO = Y.DEN_NO
+          union
+          select SYUKIN_DAY2, NYU_ZAN + coalesce(NYUKIN_GOUKEI, 0) from DEN_MAIN where DEN_NO = Y.DEN_NO
+          union
+          select SYUKIN_DAY3, NYU_ZAN + coalesce(NYUKIN_GOUKEI, 0) from DEN_MAIN where DEN_NO = Y.DEN_NO)
+        where AGREED is not null)), 0))";
+
 // An inspection's own appointment needs no rule: the reports use it up.
 const QString isStillNeeded = QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
       and KOKUHO_F is distinct from :FEDERATION and NYUKIN_DAY2 >= Y.YOTEI_DAY)
-    and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0 or KENMEI_F <> :RENTAL and %1 <= 0)
+    and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
+      or KENMEI_F <> :RENTAL and %1 <= %2)
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
     select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
     where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY
@@ -47,7 +63,7 @@ const QString isStillNeeded = QString(R"((
     or TAISXYOU_CODE = :OFFICE and exists (select 1 from SISETU_T
       where SYSETU_CODE = Y.CODE and SAKUJIXYO_F = :DELETED and SAKUJIXYO_DAY < Y.YOTEI_DAY))
   ) is not true)")
-                                  .arg(openWithCorrected("Y"));
+                                  .arg(openWithCorrected("Y"), billedLater);
 
 const QString neededItems = QString(R"(
   select Y.*, (

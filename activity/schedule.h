@@ -48,10 +48,10 @@ inline QString openWithCorrected(const QString &row) {
       .arg(row);
 }
 
-// Of the schedule's items Y, with neededCodes: nobody drives to a customer who paid before that day, for
-// goods that were delivered or fetched before it, or for an inspection that was done before it, is no longer
-// due or has gone to a colleague. Whoever's card is deleted is only visited for his money. Who was there on
-// the day reports it.
+// Of the schedule's items Y, with neededCodes: nobody drives to a customer who paid before that day what was
+// due on it, for goods that were delivered or fetched before it, or for an inspection that was done before
+// it, is no longer due or has gone to a colleague. Whoever's card is deleted is only visited for his money.
+// Who was there on the day reports it.
 extern const QString isStillNeeded;
 extern const Parameters neededCodes;
 // "select … from NIXTUPOU_YOTEI Y where …" of all that are, for further conditions. OWED is what a visit

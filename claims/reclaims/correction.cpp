@@ -210,8 +210,9 @@ Month deadlineIn(const Row &hold) {
 }
 
 void requireDeadline(const Row &hold) {
-  deadlineIn(hold);
-  refuseAny({needs(hold, "FB_MESSAGE", "保留理由を入力してください。")});
+  const bool isOver = deadlineIn(hold) < Month::current() - 1;
+  refuseAny({{isOver, "保留期限が、過ぎています。", "KIGEN_TUKI"},
+      needs(hold, "FB_MESSAGE", "保留理由を入力してください。")});
 }
 
 void RecordCorrection::hold() {

@@ -127,5 +127,5 @@ qint64 recordOfMonth(qint64 HON_CODE, Month served);  // the latest valid one; r
 void chargeTemporaryLine(RowSet &lines, int row, qint64 HOKEN_RITU);
 
 Month deadlineIn(const Row &hold);      // refuses while KIGEN_NEN or KIGEN_TUKI is empty
-void requireDeadline(const Row &hold);  // and its reason, FB_MESSAGE
+void requireDeadline(const Row &hold);  // also once it is over, and without its reason, FB_MESSAGE
 void changeDeadline(Transaction &, const Row &hold);

@@ -92,11 +92,7 @@ public:
     Document d = money.amount > 0 ? receipted : plain;
     d.subject = bill.text("NAME");
     parties(d, bill);
-    if (paid <= 0)
-      d.paragraph(
-          "昨月のレンタル利用分の利用者御負担分を下記のとおりご請求させていただきますので、"
-          "よろしくお願い申し上げます。",
-          {.size = 10.5, .prose = true});
+    if (paid <= 0) d.paragraph(greeting(bill.integer("ZAN_GAKU")), {.size = 10.5, .prose = true});
     amounts(d, bill, money.amount);
     if (money.amount > 0) receipt(d.every, bill, money);
     changedSince(d, bill);
@@ -114,6 +110,12 @@ private:
     d.head("（お客様用）", {{"発行日", display(Clock::today())}}, 18);
     d.y = letterhead(d.every, {d.right - firmsWidth, d.top + 2, firmsWidth}, {});
     return d;
+  }
+
+  static QString greeting(Yen due) {
+    const QString said = due < 0 ? "は下記のとおりで、" + inYen(-due) + " をお返しいたします。"
+                                 : "を下記のとおりご請求させていただきますので、";
+    return "昨月のレンタル利用分の利用者御負担分" + said + "よろしくお願い申し上げます。";
   }
 
   static QString addressee(const Row &bill) {

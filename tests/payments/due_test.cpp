@@ -249,6 +249,12 @@ TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   EXPECT_FALSE(reissuedInvoice(june, A).says("以降のご入金"));
 }
 
+TEST_F(Due, anInvoiceOfWhatHeGetsBackAsksForNothing) {
+  EXPECT_TRUE(reissuedInvoice(july, A).says("ご請求させて"));
+  run("update RIYOU_SEIKYUWORK set ZAN_GAKU = -140 where M_TUKI = 7");
+  EXPECT_TRUE(reissuedInvoice(july, A).says("140 円 をお返しいたします"));
+}
+
 TEST_F(Due, nobodyIsSentToCollectOnADayThatIsOver) {
   run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-07-05' where M_TUKI = 7");
   EXPECT_EQ(visits(), 1);

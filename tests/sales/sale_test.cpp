@@ -305,6 +305,27 @@ TEST(Sale, paidInInstalmentsIsCollectedOnEachAgreedDayThatIsNotOverWhenItIsCompl
   }
 }
 
+TEST(Sale, paidInInstalmentsIsCollectedOnlyOnDaysOnWhichSomethingIsDue) {
+  Clock::set(endOfJune);
+  Completion sale(ordered());
+  for (int i = 0; const char *day : {"SYUKIN_DAY", "SYUKIN_DAY2", "SYUKIN_DAY3"})
+    sale.header.set(day, QDate(2026, 7 + i++, 10));
+  sale.save();
+  const Parameters number{{"NO", sale.header["DEN_NO"]}};
+  const Yen billed = connection->integer("select NYU_ZAN from DEN_MAIN where DEN_NO = :NO", number);
+  for (const auto &[paid, days] : {std::pair(0, "7 8 9"), {1, "7 8 9"}, {billed / 3, "8 9"},
+           {billed * 2 / 3 - 1, "8 9"}, {billed * 2 / 3, "9"}, {billed, ""}}) {
+    run("update DEN_MAIN set NYUKIN_GOUKEI = :PAID, NYU_ZAN = :LEFT where DEN_NO = :NO",
+        number + Parameters{{"PAID", paid}, {"LEFT", billed - paid}});
+    const Row needed = connection->row(
+        "select coalesce(list(extract(month from YOTEI_DAY), ' '), '') MONTHS from ("
+        "select YOTEI_DAY from NIXTUPOU_YOTEI Y where DEN_NO = :NO and " +
+            isStillNeeded + " order by 1)",
+        number + neededCodes);
+    EXPECT_EQ(needed.text("MONTHS"), days) << paid;
+  }
+}
+
 TEST(Sale, sharesItsLimitWithWhatComesInALaterMonth) {
   const struct {
     Yen limit;

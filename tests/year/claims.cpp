@@ -119,7 +119,7 @@ static QMap<qint64, Rate> changeSomething(Year &y, RecordCorrection &c) {
 }
 
 static void hold(RecordCorrection &c) {
-  const Month deadline = c.month() + 3;
+  const Month deadline = Month::current() + 2;
   set(c.typed, 0, {{"KIGEN_NEN", deadline.year}, {"KIGEN_TUKI", deadline.month}, {"FB_MESSAGE", "申請中"}});
   c.hold();
 }

@@ -185,8 +185,14 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   holdMay();
   Record hold("HORIXYU_RIST");
   hold.load("select * from HORIXYU_RIST");
+  const auto refused = [&] {
+    return refusal(Clock::today(), [&](Transaction &t) { changeDeadline(t, hold); });
+  };
+  hold.set("KIGEN_TUKI", 4);
+  EXPECT_EQ(refused(), "保留期限が、過ぎています。") << "May is being claimed";
+  hold.set("KIGEN_TUKI", 5);
   hold.set("FB_MESSAGE", {});
-  EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { changeDeadline(t, hold); }), "");
+  EXPECT_NE(refused(), "");
   build(may);
   RecordCorrection c(HeldMonth, recordOf(A, may));
   c.typed.set("chosen", "請求確認");
