@@ -1,31 +1,39 @@
 #include "later.h"
 
-#include <QSet>
-
 #include "activity/schedule.h"
 #include "app/goods.h"
 #include "app/numbers.h"
 #include "platform/database/batch.h"
 #include "trips.h"
 
+static bool comesAfter(QDate day, const Row &line) {
+  return !isDiscount(line) && line.day("NOUHIN_DAY") > day;
+}
+
+static QString whatComesAfter(QDate day, const Voucher &v) {
+  QString all;
+  for (const Row &line : v.lines.all())
+    if (comesAfter(day, line)) all += "\n" + display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI");
+  return all;
+}
+
 void takeWhatHasCome(Voucher &v) {
+  const QDate today = Clock::today();
   QDate first;
   for (const Row &line : v.lines.all())
     if (const QDate day = line.day("NOUHIN_DAY"); day.isValid() && (!first.isValid() || day < first))
       first = day;
-  const QDate last = Month(qMax(first, Clock::today())).last();
-  QSet<qint64> come;
-  QStringList later;
-  for (const Row &line : v.lines.all())
-    if (isDiscount(line) || !(line.day("NOUHIN_DAY") > last))
-      come << line.integer("NO_ID");
-    else
-      later << display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI");
-  if (later.isEmpty()) return;
-  v.lines.filter([come](const Row &line) { return come.contains(line.integer("NO_ID")); });
-  v.totals(v.header, v.lines);
-  v.tell("次の商品は、翌月以降の配送予定です。完了の時に、別の伝票に移します。\n" + later.join("\n") +
-         "\n\nすでに届いている場合は、先に納品・引上予定表で予定日を変更してください。");
+  const QDate last = Month(qMax(first, today)).last();
+  if (const QString later = whatComesAfter(last, v); !later.isEmpty()) {
+    v.lines.filter([last](const Row &line) { return !comesAfter(last, line); });
+    v.totals(v.header, v.lines);
+    v.tell("次の商品は、翌月以降の配送予定です。完了の時に、別の伝票に移します。" + later +
+           "\n\nすでに届いている場合は、先に納品・引上予定表で予定日を変更してください。");
+  }
+  if (first > today) return;  // all of it may have come early
+  if (const QString missing = whatComesAfter(today, v); !missing.isEmpty())
+    v.tell("次の商品は、配送予定日がまだ来ていません。" + missing +
+           "\n\n完了すると、すべて届いたことになります。届いていない場合は、届いてから完了してください。");
 }
 
 // The insurance pays up to the same limit, however many vouchers there are.

@@ -1,5 +1,6 @@
 // A completion takes what has come. What is due in a later month waits on a voucher of its own, with its
-// orders and trips: every list, paper and claim knows such a voucher, and none a half-completed one.
+// orders and trips: every list, paper and claim knows such a voucher, and none a half-completed one. Within
+// one month the completion waits for the last line.
 #pragma once
 #include "voucher.h"
 

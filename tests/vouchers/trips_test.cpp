@@ -19,6 +19,7 @@
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/later.h"
 
 namespace {
 QList<qint64> lines() {
@@ -225,6 +226,24 @@ TEST(Trips, ofALaterMonthWaitOnAVoucherOfTheirOwn) {
   operate({choose("開始日"), press("閉じる"), press("終了")});
   EXPECT_TRUE(show<TRENTARU_KANRIXYOU_FRM>(nullptr) && allDone());
   EXPECT_EQ(billed({2026, 7, 31}), "650 650");
+  Clock::set(testDay);
+}
+
+TEST(Trips, ofALaterDayAreToldToWhoeverCompletesWhatCameBefore) {
+  callVoucherOf(1045, "MITUMORI_F = 12");
+  move(1, {2026, 6, 25});
+  const auto told = [](QDate today) {
+    Clock::set(today);
+    QString all;
+    Voucher v;
+    v.tell = [&](const QString &what) { all += what; };
+    v.open(dmdata.dmDEN_NO);
+    takeWhatHasCome(v);
+    return all;
+  };
+  EXPECT_EQ(told({2026, 6, 18}), "") << "all may have come early";
+  EXPECT_TRUE(told({2026, 6, 19}).contains("2026/06/25"));
+  EXPECT_EQ(told({2026, 6, 25}), "");
   Clock::set(testDay);
 }
 
