@@ -65,16 +65,20 @@ Yen moneyReceived(const Printed &v) {
       {{"NO", v.paidOn}, {"KIND", v.header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany}});
 }
 
-// Before a payment is booked, it is taken along to whoever is to pay the bill.
+// Of several instalments the first
+static Yen paidNext(const Row &header) {
+  const Yen billed = header.integer("GM_SEIKYUGAKU"), before = paidBefore(header);
+  return before ? billed - before : billed / qMax<qsizetype>(1, agreedDays(header).size());
+}
+
+// Before a payment is booked, it is taken along to whoever is to pay.
 VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
   VoucherPaper p(v, copy, {.paper = A4Across, .dayCaption = "入金日", .day = {}, .numberCaption = "NO"});
   p.parties();
   p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
       {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
-  const Yen sum = v.header.integer("NYUKIN_GOUKEI")
-                      ? moneyReceived(v)
-                      : v.header.integer("GM_SEIKYUGAKU") - paidBefore(v.header);
+  const Yen sum = v.header.integer("NYUKIN_GOUKEI") ? moneyReceived(v) : paidNext(v.header);
   if (sum <= 0) throw Refused("領収する金額が、ありません。");  // of a red voucher, say
   p.sayBesideFirm(
       "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});

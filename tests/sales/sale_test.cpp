@@ -303,6 +303,9 @@ TEST(Sale, paidInInstalmentsIsCollectedOnEachAgreedDayThatIsNotOverWhenItIsCompl
     sale.save();
     EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", sale.header.integer("DEN_NO")), visits);
   }
+  operate({reads("金　50,327　円正に領収"), press("閉じる")});
+  show<TFUKUSI_YOUGU_RIXYOUSYU_IN>(nullptr);
+  EXPECT_TRUE(allDone()) << "who pays half of 100,655 yen gets no receipt over all of it";
 }
 
 TEST(Sale, paidInInstalmentsIsCollectedOnlyOnDaysOnWhichSomethingIsDue) {
