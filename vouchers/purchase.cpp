@@ -120,7 +120,7 @@ void restatePurchases(Transaction &t, const Value &HON_CODE) {
   for (const Row &waiting : t.rows(R"(
            select * from KAIGAKE_URIAGE_MASTER
            where KAKUNIN_F = :AWAITED and K_F = :NEW and HON_CODE = :USER and TAN_H_F = :VOUCHER
-             and KENSYU_DAY + 0 is null
+             and KENSYU_DAY + 0 is null and M_ZEINUKI_SIIRE2 = M_ZEINUKI_SIIRE
            order by NO_ID)",
            {{"AWAITED", PurchaseCheck::Awaited}, {"NEW", PurchaseCause::New}, {"USER", HON_CODE},
                {"VOUCHER", PurchaseSource::Voucher}})) {

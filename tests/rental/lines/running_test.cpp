@@ -269,6 +269,11 @@ TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
   };
   correctJune([](RecordCorrection &c, int line) { c.setPeriod(line, Period::Full); });
   EXPECT_EQ(owed(), "3000 1");
+  const QString price = "update KAIGAKE_URIAGE_MASTER set M_ZEINUKI_SIIRE2 = ";
+  run(price + "2500 where HON_CODE = :USER and K_F = 1");
+  correctJune([](RecordCorrection &c, int line) { c.setPeriod(line, Period::Half); });
+  EXPECT_EQ(owed(), "2500 1") << "the office knows what its supplier bills";
+  run(price + "M_ZEINUKI_SIIRE where HON_CODE = :USER and K_F = 1");
   correctJune([](RecordCorrection &c, int line) { c.removeLine(line); });
   EXPECT_EQ(owed(), "0 3") << "it was not rented yet";
 }
