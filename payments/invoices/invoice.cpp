@@ -113,8 +113,9 @@ private:
   }
 
   static QString greeting(Yen due) {
-    const QString said = due < 0 ? "は下記のとおりで、" + inYen(-due) + " をお返しいたします。"
-                                 : "を下記のとおりご請求させていただきますので、";
+    const QString said =
+        due < 0 ? "は下記のとおりで、" + inYen(-due) + " は、次回のご請求から差し引くか、お返しいたします。"
+                : "を下記のとおりご請求させていただきますので、";
     return "昨月のレンタル利用分の利用者御負担分" + said + "よろしくお願い申し上げます。";
   }
 
@@ -172,13 +173,13 @@ private:
     d.y += 23;
   }
 
-  // Else he pays also what has come in or was written off since the month ended, to the collector at the
-  // latest.
+  // Else he pays also what has come in since the month ended, or was written off or deleted, to the collector
+  // at the latest.
   void changedSince(Document &d, const Row &bill) const {
     const Yen paid = bill.integer("M_NYUKINGOUKEI"), owed = bill.integer("M_SEIKYUZAN"),
               less = bill.integer("ZAN_GAKU") - owed;
     if (!less || bill.day("FIRST_DAY") != latest.first()) return;
-    const QString why = less == paid ? "ご入金" : paid ? "ご入金・値引" : "値引";
+    const QString why = less == paid ? "ご入金" : paid ? "ご入金・減額" : "減額";
     d.paragraph(QString("※%1以降の%2 %3 を差し引いた本日のご請求残高は、%4 です。")
                     .arg(display((latest + 1).first()), why, inYen(less), inYen(owed)),
         {.size = 10.5, .prose = true});

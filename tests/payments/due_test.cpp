@@ -243,16 +243,16 @@ TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
         EXPECT_TRUE(all.says(said)) << said.toStdString();
   };
   writeOff(june, 10);
-  say("値引 10 円 を差し引いた本日のご請求残高は、4,210 円");
+  say("減額 10 円 を差し引いた本日のご請求残高は、4,210 円");
   pays(2110);
-  say("ご入金・値引 2,120 円");
+  say("ご入金・減額 2,120 円");
   EXPECT_FALSE(reissuedInvoice(june, A).says("以降のご入金"));
 }
 
 TEST_F(Due, anInvoiceOfWhatHeGetsBackAsksForNothing) {
   EXPECT_TRUE(reissuedInvoice(july, A).says("ご請求させて"));
   run("update RIYOU_SEIKYUWORK set ZAN_GAKU = -140 where M_TUKI = 7");
-  EXPECT_TRUE(reissuedInvoice(july, A).says("140 円 をお返しいたします"));
+  EXPECT_TRUE(reissuedInvoice(july, A).says("140 円 は、次回のご請求から差し引く"));
 }
 
 TEST_F(Due, nobodyIsSentToCollectOnADayThatIsOver) {
