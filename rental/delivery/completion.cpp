@@ -86,11 +86,20 @@ void moveFirstRental(Voucher &v, QDate start) {
   if (start.isValid()) v.header.set("RENTARU_KAISIDAY", goesOn ? qMin(first, start) : start);
 }
 
-// Some ten days after the delivery: a row for the rental office, and one in the staff member's schedule.
+// Some ten days after the delivery: a row for the rental office, and one in the staff member's schedule. Of
+// several vouchers that were delivered together, the first has planned it.
 static void planInspection(Transaction &t, const Row &voucher) {
   const QDate day = voucher.day("SYOKAI_TENKENBI");
   const QString what = "納品後10後点検";
-  const qint64 first = Activity::FirstInspection, number = newInspection(t);
+  const qint64 first = Activity::FirstInspection;
+  if (t.integer(R"(
+          select count(*) from RENTARU_TENKEN
+          where HON_CODE = :USER and KOUDOU_CODE = :ACTION and YOTEI_DAY = :DAY and KANRIXYOU_F = :PLANNED
+            and MUKOU_F = :INFORCE)",
+          {{"USER", voucher["HON_CODE"]}, {"ACTION", first}, {"DAY", day},
+              {"PLANNED", InspectionState::Planned}, {"INFORCE", InspectionForce::InForce}}))
+    return;
+  const qint64 number = newInspection(t);
   t.run(
       "insert into RENTARU_TENKEN (HON_CODE, NAME, HIHOKENNNO, YOTEI_DAY, BIKOU, KOUDOU_CODE, TAISXYOU_CODE,"
       " SYAIN, SYAIN_CODE, TENKEN_NO, KANRIXYOU_F, MUKOU_F) values (:USER, :NAME, :INSURED, :DAY, :WHAT,"

@@ -93,6 +93,14 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
   EXPECT_EQ(visits[0]["TENKEN_NO"], inspection["TENKEN_NO"]);
 }
 
+TEST_F(Completion, ofGoodsThatCameWithOthersIsInspectedWithThem) {
+  run("insert into RENTARU_TENKEN (HON_CODE, KOUDOU_CODE, YOTEI_DAY, KANRIXYOU_F, MUKOU_F)"
+      " select HON_CODE, 38, SYOKAI_TENKENBI, 0, 0 from DEN_MAIN where DEN_NO = :NO",
+      given);
+  EXPECT_TRUE(complete({press("終了")}));
+  EXPECT_EQ(read("RENTARU_TENKEN where HON_CODE = :USER").size(), 1);
+}
+
 TEST_F(Completion, asksWhoOnlyLookedAtADeliveryThatIsStillToCome) {
   run("update DEN_SUB set NOUHIN_DAY = '2026-06-22' where DEN_NO = :NO", given);
   EXPECT_FALSE(
