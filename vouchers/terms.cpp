@@ -93,10 +93,13 @@ static Parameters rented(const Value &HON_CODE) {
   return {{"USER", HON_CODE}, {"SINCE", Month::current().first()}};
 }
 
+static bool rents(const Value &HON_CODE) {
+  return connection->integer("select count(*) from RENTARU_TYU R" + runsOn, rented(HON_CODE)) > 0;
+}
+
 // Refuses what a voucher may not change.
 static bool changesRentals(const Value &HON_CODE, const Terms &was, const Terms &now) {
-  if (was == now) return false;
-  if (!connection->integer("select count(*) from RENTARU_TYU R" + runsOn, rented(HON_CODE))) return false;
+  if (was == now || !rents(HON_CODE)) return false;
   const bool othersPay = was.HIYOU_F && !was.hasPayersOf(now);
   refuseAny({
       {othersPay, "レンタル中の利用者の費用負担と生活保護は、「レンタル内容変更」で変更してください。",
@@ -119,6 +122,16 @@ QString questionAboutShare(const Voucher &v) {
       .arg(was.HOKEN_RITU)
       .arg(now.HOKEN_RITU)
       .arg(Month::current().text());
+}
+
+QString questionAboutPayer(const Voucher &v) {
+  if (!v.hasCard() || v.header.integer("KENMEI_F") == Business::Rental) return {};
+  const QString was = v.card.text("SNAME"), now = v.header.text("SNAME");
+  if (was.isEmpty() || was == now || !rents(v.header["HON_CODE"])) return {};
+  return QString(
+      "利用者カードの支払先が、「%1」から「%2」になります。レンタルの請求書も、「%2」に届きます。\n\n"
+      "この伝票だけの支払先の場合は、完了の後に、利用者カードの支払先を「%1」に戻してください。")
+      .arg(was, now);
 }
 
 void lockForTerms(Transaction &t, const Voucher &v) {

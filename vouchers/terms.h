@@ -22,7 +22,9 @@ Case unfit(const Row &line, const Terms &);  // the same as a refusal
 void refuseMisfits(const RowSet &lines, const Terms &, LineReckoning charge = nullptr);
 
 // A voucher may change the share of somebody who rents. The save then charges anew what he rents.
-QString questionAboutShare(const Voucher &);        // before it; empty while nothing that runs would change
+QString questionAboutShare(const Voucher &);  // before it; empty while nothing that runs would change
+// A card has one payer: whoever pays for a purchase gets the bills of the rentals, too.
+QString questionAboutPayer(const Voucher &);        // before it; empty while that changes nothing
 void lockForTerms(Transaction &, const Voucher &);  // before any other row, as the month's confirmation does
 void writeTerms(Transaction &, const Voucher &);    // after the card
 

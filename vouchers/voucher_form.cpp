@@ -151,8 +151,10 @@ void VoucherScreen::leave(const Ending &e) {
   const Record &h = v.header;
   if (e.write && !mayTakeNumber(*this, h.integer("HON_CODE"), h.text("KAIGOHOKEN_NO"), h["HOKENNO"]))
     return focus("KAIGOHOKEN_NO");
-  const QString question = e.write ? questionAboutShare(v) : QString();
-  if (!question.isEmpty() && !confirm("負担率の変更", question)) return;
+  const QString share = e.write ? questionAboutShare(v) : QString();
+  if (!share.isEmpty() && !confirm("負担率の変更", share)) return;
+  const QString payer = e.write ? questionAboutPayer(v) : QString();
+  if (!payer.isEmpty() && !confirm("支払先の変更", payer)) return focus("SNAME");
   if (e.question)
     if (const Case doubt = e.question(v); doubt.holds && !confirm(e.caption, doubt.message))
       return focus(doubt.column);

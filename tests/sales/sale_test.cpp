@@ -16,6 +16,7 @@
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
 #include "vouchers/print_menu.h"
+#include "vouchers/terms.h"
 
 namespace {
 const QDate endOfJune(2026, 6, 30);
@@ -375,6 +376,20 @@ TEST(Sale, isBilledToWhoeverItWasWhenEnterGoesThroughItsBoxes) {
   operate({enterTo("支払先"), key(Qt::Key_Return), enterTo("特記事項"), reads("長男"), closeWindow()});
   show<Tyohin_henkou_frm>(nullptr);
   EXPECT_TRUE(allDone());
+}
+
+TEST(Sale, paidBySomebodyElseAsksBeforeHeGetsTheBillsOfTheRentals) {
+  const auto asked = [](qint64 user, const QString &payer) {
+    Sale v(newSaleRules);
+    startSelling(v, Business::Sale);
+    v.takeUser(user);
+    if (!payer.isEmpty()) v.header.set("SNAME", payer);
+    return questionAboutPayer(v).contains("「長男」に届きます");
+  };
+  const qint64 rentsNothing = connection->integer(
+      "select max(HON_CODE) from HON_YUKOU where HON_CODE not in (select HON_CODE from RENTARU_TYU)");
+  EXPECT_TRUE(asked(1001, "長男"));
+  EXPECT_FALSE(asked(1001, "") || asked(rentsNothing, "長男"));
 }
 
 TEST(Sale, bringsANewUserToWhoeverLooksAfterHim) {
