@@ -260,6 +260,17 @@ std::optional<RentalKind> rentalKind(const QString &NINTEI_F) {
   return {};
 }
 
+void followRentalKind(Record &r) {
+  const auto follow = [&r] {
+    const auto kind = rentalKind(r.text("NINTEI_F"));
+    const qint64 cost = r.integer("HIYOU_F");
+    if (!kind || !cost || (kind->YOBOU_F == ServiceKind::SelfPay) != (cost == CostClass::SelfPay)) return;
+    r.set("YOBOU_F", kind->YOBOU_F);
+    r.set("YOBOU", kind->YOBOU);
+  };
+  for (const char *column : {"NINTEI_F", "HIYOU_F"}) r.rule(column, follow);
+}
+
 qint64 unitLimit(const QString &NINTEI_F) {
   return connection->integer(
       "select KEIKAKU_TANI from NINTEI_T where NINTEI_F = :LEVEL", {{"LEVEL", NINTEI_F.trimmed()}});
@@ -268,6 +279,7 @@ qint64 unitLimit(const QString &NINTEI_F) {
 void followCareLevel(
     Record &card, std::function<void(QString)> tell, std::function<bool(const QString &question)> asks) {
   const auto usual = std::make_shared<bool>(hasUsualLimit(card.row()));
+  followRentalKind(card);
   card.rule("GENDO_TANI", [=, &card] { *usual = hasUsualLimit(card.row()); });
   card.rule("NINTEI_F", [=, &card] {
     const QString level = card.text("NINTEI_F");

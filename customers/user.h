@@ -43,7 +43,10 @@ struct RentalKind {
   QString YOBOU;
 };
 std::optional<RentalKind> rentalKind(
-    const QString &NINTEI_F);               // which the care level allows; none for other levels
+    const QString &NINTEI_F);  // which the care level allows; none for other levels
+// By the level and by who pays, of a card or a voucher's header. An insurance that is applied for counts
+// already: once the certification is there, nobody may choose the same level again.
+void followRentalKind(Record &);
 qint64 unitLimit(const QString &NINTEI_F);  // a month
 
 // The kind of rental and the limit of units follow the care level of somebody

@@ -108,18 +108,7 @@ void assistanceOrSelfPay(Voucher &v) {
   });
 }
 
-void serviceByCareLevel(Voucher &v) {
-  const auto derive = [&h = v.header] {
-    const auto kind = rentalKind(h.text("NINTEI_F"));
-    const qint64 cost = h.integer("HIYOU_F");
-    if (!kind || cost != (kind->YOBOU_F == ServiceKind::SelfPay ? CostClass::SelfPay : CostClass::Insured))
-      return;
-    h.set("YOBOU_F", kind->YOBOU_F);
-    h.set("YOBOU", kind->YOBOU);
-  };
-  v.header.rule("NINTEI_F", derive);
-  v.header.rule("HIYOU_F", derive);
-}
+void serviceByCareLevel(Voucher &v) { followRentalKind(v.header); }
 
 void linesFollowService(Voucher &v) {
   v.header.rule("YOBOU_F", [&v] { followService(v.lines, v.header.integer("YOBOU_F")); });

@@ -375,6 +375,22 @@ TEST(UserRules, rentalKind) {
     EXPECT_EQ(rentalKind(level).value_or(RentalKind{}).YOBOU_F, kind) << qPrintable(level);
 }
 
+TEST(UserRules, whoWaitsForHisCertificationRentsByItsServiceAlready) {
+  const struct {
+    const char *level;
+    CostClass::Code cost;
+    qint64 kind;
+  } cases[]{{"13", CostClass::Insured, 2}, {"13", CostClass::AppliedFor, 2}, {"23", CostClass::AppliedFor, 1},
+      {"23", CostClass::SelfPay, 0}, {"01", CostClass::SelfPay, 3}, {"01", CostClass::Insured, 0}};
+  for (const auto &c : cases) {
+    Record user("HON_MASTER");
+    user.start();
+    followRentalKind(user);
+    put(user, 0, {{"NINTEI_F", c.level}, {"HIYOU_F", c.cost}});
+    EXPECT_EQ(user.integer("YOBOU_F"), c.kind) << c.level << " " << c.cost;
+  }
+}
+
 TEST(UserRules, whoPaysAndWhichShareFollowEachOther) {
   Record user("HON_MASTER");
   user.start();
