@@ -372,6 +372,7 @@ TEST(DeliveredDemo, isPricedByTheCardAndFetchedByWhoSuppliedIt) {
   const Step asksForOne = check([] {
     EXPECT_TRUE(previewed->says("KW-120"));
     EXPECT_FALSE(previewed->says("KW-110"));
+    EXPECT_TRUE(previewed->says("引上依頼\n引上先")) << "who fetches, and where: as the lines say it";
   });
   const auto none = [] { run("update HAXTUTIXYU_T set H_F = 2 where DEN_NO = :NO"); };
   work({press("レンタルになった場合の料金案内"), reads("3,300"), closeWindow(), press("デモ引上依頼書"),
