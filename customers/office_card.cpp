@@ -240,6 +240,10 @@ void OfficeCard::store() {
   check("施設が、入力されていません");
   save([this](Transaction &t) {
     plans.apply(t);
+    t.run(  // unless she has a line of her own
+        "update KEAMANETABLE set SHISETUTEL = :TEL where SYSETU_CODE = :CODE"
+        " and SHISETUTEL = (select TEL from SISETU_T where SYSETU_CODE = :CODE)",
+        {{"TEL", office["TEL"]}, {"CODE", code()}});
     office.apply(t);
     t.run(
         "update SISETU_T O set KEANINZU ="

@@ -124,6 +124,19 @@ TEST_F(Offices, cardsLeaveTheChangesOfOthersAlone) {
   EXPECT_EQ(office(90001).text("TEL"), "03-4444-4444");
 }
 
+TEST_F(Offices, careManagersAreCalledOnTheNewTelephoneUnlessTheyHaveTheirOwn) {
+  runAll({
+      "update KEAMANETABLE set SHISETUTEL = '03-0000-0001' where KEAMANECODE = 90011",
+      "insert into KEAMANETABLE (KEAMANECODE, SYSETU_CODE, SHISETUTEL) values (90012, 90001, '03-0000-0002')",
+  });
+  dmdata.dmSYSETU_CODE = 90001;
+  operate({type("電話", "03-1111-1111"), press("終了")});
+  EXPECT_TRUE(show<Tsysetuhenfrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(listed("select SHISETUTEL from KEAMANETABLE where SYSETU_CODE = 90001 order by KEAMANECODE"),
+      "03-1111-1111;03-0000-0002");
+}
+
 TEST_F(Offices, aCareManagersUsersComeAlongToHerNewOffice) {
   runAll({"update SISETU_T set SAKUJIXYO_F = 1 where SYSETU_CODE = 90002"});
   dmdata.dmKEAMANECODE = 90011;
