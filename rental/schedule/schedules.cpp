@@ -1,7 +1,6 @@
 // The deliveries and pickups that are planned for a period: the drivers' rounds.
 #include "app/carried.h"
 #include "app/days.h"
-#include "app/letterhead.h"
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
@@ -31,8 +30,9 @@ const QString trips = R"(
         where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
       (select HIHOKENNNO from HON_MASTER where HON_CODE = S.HON_CODE) HIHOKENNNO
     from HAISOU_YOTEI Y left join DEN_SUB S on S.NO_ID = Y.SUB_NO
-      left join DEN_MAIN V on V.DEN_NO = S.DEN_NO and Y.C_F = :DELIVERY and S.H_ADDRESS = :SHOP
-      left join HON_MASTER U on U.HON_CODE = V.HON_CODE and V.HAISOU_ADRESS = :SHOP
+      left join DEN_MAIN V on V.DEN_NO = S.DEN_NO and Y.C_F = :DELIVERY
+        and exists (select 1 from HAXTUTIXYU_T where SUB_NO = Y.SUB_NO and HAISOU_F >= :TO_SHOP)
+      left join HON_MASTER U on U.HON_CODE = V.HON_CODE and V.HAISOU_F >= :TO_SHOP
     where Y.YOTEI_DAY between :FIRST and :LAST and Y.H_F = :OUTSTANDING and S.NO_ID + 0 is not null
       and S.NEBIKI_F is distinct from :DISCOUNT and %1
     order by Y.YOTEI_DAY, Y.DEN_NO, TIME2, S.SYAINCODE, Y.SUB_INDEX)";
@@ -116,8 +116,7 @@ List schedule(
       .with = {{"FIRST", dmdata.dmKIKAN_DAY1}, {"LAST", dmdata.dmKIKAN_DAY2}, {"STAFF", dmdata.dmSYAINCODE},
           {"DELIVERY", Trip::Delivery}, {"FETCHED", Trip::PickedUp}, {"OUTSTANDING", TripState::Outstanding},
           {"WORKS", Business::Renovation}, {"DISCOUNT", LineKind::Discount},
-          {"COMPLETED", Progress::Completed}, {"ISSUED", PickupNote::Issued},
-          {"SHOP", ownFirm()["CAMPANY_ADDRESS"]}},
+          {"COMPLETED", Progress::Completed}, {"ISSUED", PickupNote::Issued}, {"TO_SHOP", Shipping::ToShop}},
       .prepare = describe,
       .columns = first + QList<Field>{what, {"引上依頼", "HIKITANTOU2", 12}, {"引上先", "HIKINAIYOU2", 9},
                              user, {"配送・引上先", "H_NAME", 14}, {"配送・引上住所", "H_ADDRESS", 26},

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
-#include "app/letterhead.h"
 #include "platform/database/month.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/completion.h"
@@ -329,11 +328,9 @@ TEST_F(Completion, aConfirmedLineKeepsTheDeliveryOfItsOrder) {
     show<Thaisouyofrm2>(nullptr);
     return allDone();
   };
-  const QString sendVoucherTo =
-      "update DEN_MAIN set HAISOU_NAME = '娘', HAISOU_ADRESS = :PLACE where DEN_NO = :NO";
-  run(sendVoucherTo, given + Parameters{{"PLACE", "娘の家"}});
+  run("update DEN_MAIN set HAISOU_NAME = '娘', HAISOU_ADRESS = '娘の家' where DEN_NO = :NO", given);
   EXPECT_TRUE(isDrivenTo("娘", "娘の家"));
-  run(sendVoucherTo, given + Parameters{{"PLACE", ownFirm()["CAMPANY_ADDRESS"]}});
+  run("update DEN_MAIN set HAISOU_F = 3 where DEN_NO = :NO", given);
   EXPECT_TRUE(isDrivenTo(user.text("NAME"), user.text("ADDRESS")));
 
   EXPECT_TRUE(complete({choose(goods), press("閉じる"), press("終了")}));
