@@ -22,6 +22,9 @@ Row correctedBy(Transaction &, const Row &black);        // the voucher that it 
 Row lastCorrection(Transaction &, const Value &DEN_NO);  // by red and black ones; itself without any
 
 QList<QDate> agreedDays(const Row &header);  // on which the customer pays, in equal parts
+inline Yen dueAfter(qsizetype instalments, qsizetype ofAll, Yen billed) {
+  return billed * instalments / ofAll;
+}
 
 // Whoever collects in person goes there on each 集金日, as long as something is owed. What was to be paid on
 // days that are over is collected at once, or on the next of them.

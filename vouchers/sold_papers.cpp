@@ -65,20 +65,30 @@ Yen moneyReceived(const Printed &v) {
       {{"NO", v.paidOn}, {"KIND", v.header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany}});
 }
 
-// Of several instalments the first
-static Yen paidNext(const Row &header) {
-  const Yen billed = header.integer("GM_SEIKYUGAKU"), before = paidBefore(header);
-  return before ? billed - before : billed / qMax<qsizetype>(1, agreedDays(header).size());
+// Of several instalments, the next that is open
+static Yen collectedNext(const Row &header, Yen paid) {
+  const Yen billed = header.integer("GM_SEIKYUGAKU");
+  const qsizetype days = qMax<qsizetype>(1, agreedDays(header).size());
+  qsizetype due = 1;
+  while (due < days && dueAfter(due, days, billed) <= paid) ++due;
+  return dueAfter(due, days, billed) - paid;
 }
 
-// Before a payment is booked, it is taken along to whoever is to pay.
+// Whoever goes to collect takes the receipt along. Without instalments a booked payment has its own.
+static Yen receiptSum(const Printed &v) {
+  const Row &h = v.header;
+  const Yen booked = h.integer("NYUKIN_GOUKEI"), next = collectedNext(h, booked + paidBefore(h));
+  const bool isCollected = h.integer("SYUKIN_F") == Collection::InPerson && agreedDays(h).size() > 1;
+  return booked && !(isCollected && next > 0) ? moneyReceived(v) : next;
+}
+
 VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
   VoucherPaper p(v, copy, {.paper = A4Across, .dayCaption = "入金日", .day = {}, .numberCaption = "NO"});
   p.parties();
   p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
       {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
-  const Yen sum = v.header.integer("NYUKIN_GOUKEI") ? moneyReceived(v) : paidNext(v.header);
+  const Yen sum = receiptSum(v);
   if (sum <= 0) throw Refused("領収する金額が、ありません。");  // of a red voucher, say
   p.sayBesideFirm(
       "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});

@@ -105,8 +105,8 @@ Rows byInstalment(const Rows &vouchers) {
       continue;
     }
     for (qsizetype i = 0; i < days.size(); ++i) {
-      const Yen before = billed * i / days.size(), due = billed * (i + 1) / days.size() - before,
-                covered = within(paid - before, due);
+      const Yen before = dueAfter(i, days.size(), billed),
+                due = dueAfter(i + 1, days.size(), billed) - before, covered = within(paid - before, due);
       if (covered == due) continue;
       for (const auto &[column, value] :
           Parameters{{"SYUKIN_DAY", days[i]}, {"DUE", due}, {"PAID", covered}, {"SEIKYU_ZAN", due - covered}})

@@ -304,9 +304,13 @@ TEST(Sale, paidInInstalmentsIsCollectedOnEachAgreedDayThatIsNotOverWhenItIsCompl
     sale.save();
     EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", sale.header.integer("DEN_NO")), visits);
   }
-  operate({reads("金　50,327　円正に領収"), press("閉じる")});
-  show<TFUKUSI_YOUGU_RIXYOUSYU_IN>(nullptr);
-  EXPECT_TRUE(allDone()) << "who pays half of 100,655 yen gets no receipt over all of it";
+  for (const auto &[paid, receipt] : {std::pair(0, "50,327"), {50000, "327"}, {50327, "50,328"}}) {
+    run("update DEN_MAIN set NYUKIN_GOUKEI = :PAID where DEN_NO = :NO",
+        {{"PAID", paid}, {"NO", dmdata.dmDEN_NO}});
+    operate({reads(QString("金　%1　円正に領収").arg(receipt)), press("閉じる")});
+    show<TFUKUSI_YOUGU_RIXYOUSYU_IN>(nullptr);
+    EXPECT_TRUE(allDone()) << "whoever collects a part of 100,655 yen";
+  }
 }
 
 TEST(Sale, paidInInstalmentsIsCollectedOnlyOnDaysOnWhichSomethingIsDue) {
