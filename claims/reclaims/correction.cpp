@@ -313,6 +313,7 @@ void RecordCorrection::addLine() {
   put(lines, line,
       {{"TUIKA_F", LineOrigin::Added}, {"NOUHIN_F", DeliveryNote::Issued},
           {"NYURIXYOKU_DAY", Clock::today()}});
+  followService(lines, record.integer("YOBOU_F"));
   changed(line);
 }
 
