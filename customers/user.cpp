@@ -44,6 +44,8 @@ const ColumnMap person{
     {"KANSEN_F", "KANSEN_F"},
     {"BI_CODE1", "BI_CODE"},
     {"BI_CODE2", "BI_CODE2"},
+};
+const ColumnMap billed{
     {"SHON_CODE", "SHON_CODE"},
     {"SNAME", "SNAME"},
     {"SYUBIN", "SYUBIN"},
@@ -136,15 +138,22 @@ bool standsApart(const Row &header, const Row &card) {
          !termsOf(card).isSelfPay();
 }
 
+// What is sold is billed to whoever its voucher names, also once the card names another.
+ColumnMap billedWithCard(const Row &header) {
+  const bool sold =
+      header.integer("KENMEI_F") != Business::Rental && header.integer("KANRIXYOU_F") == Progress::Completed;
+  return sold ? ColumnMap() : billed;
+}
+
 // The voucher's own first rental day and inspection stand where the card has none: they are planned with it.
-ColumnMap refreshed(const Row &card, bool apart) {
-  return office + careManager + person + insurance + (apart ? ColumnMap() : payers) + payment +
-         certification + whatIsSet(card, firstRental + inspection);
+ColumnMap refreshed(const Row &header, const Row &card, bool apart) {
+  return office + careManager + person + billedWithCard(header) + insurance + (apart ? ColumnMap() : payers) +
+         payment + certification + whatIsSet(card, firstRental + inspection);
 }
 }  // namespace
 
 QStringList takeUser(Record &header, const Row &card) {
-  ColumnMap map = person + staff + onlyTaken;
+  ColumnMap map = person + billed + staff + onlyTaken;
   const bool sameOffice = !header.integer("SYSETU_CODE") || header["SYSETU_CODE"] == card["SYISETU_CODE"];
   if (!header.integer("SYSETU_CODE")) map += office;
   if (!header.integer("KEAMANECODE") && sameOffice) map += careManager;
@@ -164,11 +173,11 @@ void takePayment(Record &header, const Row &card) {
 }
 
 QStringList refreshUser(Record &header, const Row &card) {
-  return copyAllowed(header, card, refreshed(card, standsApart(header.row(), card)));
+  return copyAllowed(header, card, refreshed(header.row(), card, standsApart(header.row(), card)));
 }
 
 QStringList followUser(Record &header, const Row &before, const Row &card) {
-  ColumnMap changed = refreshed(card, standsApart(header.row(), before)) + staff;
+  ColumnMap changed = refreshed(header.row(), card, standsApart(header.row(), before)) + staff;
   const bool toOtherOffice =
       card["SYISETU_CODE"] != before["SYISETU_CODE"] && header["SYSETU_CODE"] == before["SYISETU_CODE"];
   changed.removeIf([&](const auto &column) {
@@ -206,7 +215,7 @@ void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   const bool apart = standsApart(header, card.row()) && card.integer("HIYOU_F");
   if (header.integer("KEAMANECODE") || !card.integer("KEA_KODE"))  // an office comes with its care manager
     card.copy(header, reversed(office + careManager));
-  card.copy(header, reversed(person + insurance + (apart ? ColumnMap() : payers)));
+  card.copy(header, reversed(person + billedWithCard(header) + insurance + (apart ? ColumnMap() : payers)));
   const bool paysHimself =
       header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));

@@ -126,7 +126,10 @@ QString questionAboutShare(const Voucher &v) {
 
 QString questionAboutPayer(const Voucher &v) {
   if (!v.hasCard() || v.header.integer("KENMEI_F") == Business::Rental) return {};
-  const QString was = v.card.text("SNAME"), now = v.header.text("SNAME");
+  Record card("HON_MASTER");  // as the save will write it
+  card.take({{v.card}, v.card.columns});
+  returnUser(v.header.row(), card, false);
+  const QString was = v.card.text("SNAME"), now = card.text("SNAME");
   if (was.isEmpty() || was == now || !rents(v.header["HON_CODE"])) return {};
   return QString(
       "利用者カードの支払先が、「%1」から「%2」になります。レンタルの請求書も、「%2」に届きます。\n\n"

@@ -25,6 +25,7 @@
 #include "vouchers/line.h"
 #include "vouchers/purchase.h"
 #include "vouchers/sold_papers.h"
+#include "vouchers/terms.h"
 
 namespace {
 const QString totals =
@@ -321,6 +322,22 @@ TEST(Renovation, aCorrectedCostAndSupplierAreOwedUnlessThePurchaseWasInspected) 
   correct(late, 304, 15000);
   committed([&](Transaction &t) { pair.write(t, late); });
   EXPECT_EQ(owed(), "4400/0 37400/302 99000/0");
+}
+
+TEST(Renovation, staysWithWhoeverPaysForItAloneWhenItIsCorrected) {
+  const qint64 works = finished();
+  change("update DEN_MAIN set SNAME = '娘' where DEN_NO = :NO", works);
+  const auto payers = [](qint64 number) {
+    return stored("SNAME", "DEN_MAIN", number) + " " +
+           told("select iif(SNAME = '娘', '娘', '本人') from HON_MASTER where HON_CODE = 1001");
+  };
+  Works inPlace(correctionRules, works);
+  reopenSelling(inPlace);
+  EXPECT_EQ(questionAboutPayer(inPlace), "");
+  inPlace.save(correctWorks);
+  EXPECT_EQ(payers(works), "娘 本人");
+  closeJune();
+  EXPECT_EQ(payers(redAndBlack(works, 500).second), "娘 本人");
 }
 
 TEST(Renovation, isReversedOnceAndAnUnchangedBillAsksForNoPayment) {
