@@ -243,8 +243,9 @@ TableColumn amountColumn(const QString &caption, const QString &column, Look loo
 
 static QString costClass(const Row &line) {
   if (line.integer("SEIKATUHOGO_F") > Assistance::None) return "生活保護利用";
-  return Choices{{CostClass::Insured, "介護保険利用"}, {CostClass::SelfPay, "個人負担"}}.text(
-      line["HIYOU_F"]);
+  return Choices{{CostClass::Insured, "介護保険利用"}, {CostClass::AppliedFor, "介護保険申請中"},
+      {CostClass::SelfPay, "個人負担"}}
+      .text(line["HIYOU_F"]);
 }
 
 Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
