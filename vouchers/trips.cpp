@@ -104,8 +104,10 @@ void follow(Transaction &t, const Parameters &codes) {
              open = v.integer("KANRIXYOU_F") == Progress::Open;
   QStringList days{(works ? "KOUJI_DAY1" : "NOUHIN_DAY") + QString(" = :FIRST")};
   if (open) {
-    const QString completed = works ? "maxvalue(KANRIXYOU_DAY, cast(:LAST as date))"
-                                    : "iif(KANRIXYOU_DAY = NOUHIN_DAY, cast(:FIRST as date), KANRIXYOU_DAY)";
+    // works not before they end
+    const QString completed =
+        works ? "maxvalue(KANRIXYOU_DAY, coalesce(KOUJI_DAY2, :LAST), cast(:LAST as date))"
+              : "iif(KANRIXYOU_DAY = NOUHIN_DAY, cast(:FIRST as date), KANRIXYOU_DAY)";
     days << "KANRIXYOU_DAY = " + completed
          << QString("SYUKIN_DAY = iif(NYUKIN = :AT_ONCE and SYUKIN_DAY = KANRIXYOU_DAY, %1, SYUKIN_DAY)")
                 .arg(completed);

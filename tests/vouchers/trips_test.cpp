@@ -140,6 +140,9 @@ TEST(Trips, ofWorksStandOnTheirOwnDays) {
     EXPECT_EQ(trips(), planned);
     EXPECT_EQ(visits(), "06/18 06/20");
   }
+  run("update DEN_MAIN set KOUJI_DAY2 = '2026-06-27', KANRIXYOU_DAY = '2026-06-20' where DEN_NO = :NO");
+  committed([](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, {2026, 6, 25}); });
+  EXPECT_EQ(stored("KANRIXYOU_DAY", "DEN_MAIN", dmdata.dmDEN_NO), "2026/06/27") << "when they end";
 }
 
 TEST(Trips, takeAlongWhatIsOrderedForThemUnlessItsSupplierHasToBeAsked) {
