@@ -13,7 +13,7 @@
 #include "vouchers/sold_papers.h"
 
 namespace {
-// "八十二" and "八十二銀行" are one bank; a 信用金庫 is none.
+// "八十二" and "八十二銀行" are one bank; a 信用金庫 is none, nor is it where the bank table says "松本信金".
 QString withEnding(const QString &name, const QString &ending, const QString &others) {
   const bool has = name.contains(QRegularExpression("(" + ending + "|" + others + ")$"));
   return name.isEmpty() || has ? name : name + ending;
@@ -22,7 +22,7 @@ QString withEnding(const QString &name, const QString &ending, const QString &ot
 QList<Fact> accountOf(const Row &f) {
   return {
       {"（取引銀行）",
-          f.text("GINKOU_CODE") + " " + withEnding(f.text("GINKOU_NAME"), "銀行", "金庫|組合|農協")},
+          f.text("GINKOU_CODE") + " " + withEnding(f.text("GINKOU_NAME"), "銀行", "金庫|組合|[金組協連]")},
       {"（支店名）", f.text("SITEN_NO") + " " + withEnding(f.text("SITEN_NAME"), "支店", "本店|部|所")},
       {"口座番号", f.text("KOUZA_SYURUI") + " " + f.text("KOUZA_NO")},
       {"口座名", f.text("KOUZA_NAME")},

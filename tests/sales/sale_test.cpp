@@ -262,10 +262,12 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
   ASSERT_TRUE(allDone());
   EXPECT_EQ(stored("M_ZEIKOMI_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", sale), "30360");
 
+  committed([](Transaction &t) { t.run("update CAMPANY_INF set GINKOU_NAME = '松本信金'"); });
   operate({tab("請求書発行"), press("用品・住改請求書"), press("請求書印刷"), reads("44,000 円"),
-      press("閉じる"), reads("請求書発行（用品・住宅改修）"), press("閉じる"), press("用品・住改請求書"),
-      reads("すべて発行済み"), press("OK"), type("伝票番号", number), press("伝番検索①"),
-      reads("請求書発行済"), press("請求書再印刷②"), reads("請求残額"), press("閉じる"), press("閉じる")});
+      reads("松本信金\n"), press("閉じる"), reads("請求書発行（用品・住宅改修）"), press("閉じる"),
+      press("用品・住改請求書"), reads("すべて発行済み"), press("OK"), type("伝票番号", number),
+      press("伝番検索①"), reads("請求書発行済"), press("請求書再印刷②"), reads("請求残額"), press("閉じる"),
+      press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   EXPECT_TRUE(allDone());
 
