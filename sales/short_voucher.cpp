@@ -145,7 +145,8 @@ void takeProduct(Voucher &v, int line) {  // -1 is a new one
   for (const auto &refuse : v.beforeLine) refuse(line);
   if (line < 0) {
     line = v.lines.add();
-    for (const char *place : {"SUBINDEX", "JIXYUN_NO"}) v.lines.set(line, place, v.lines.size());
+    v.lines.set(line, "SUBINDEX", v.lines.size());
+    for (const auto &number : v.afterNewLine) number(line);
   }
   takeSoldProduct(v.lines, line);
   if (v.lines[line].integer("SIKIXYU_TAI_F") != Mark::On || !v.lines[line].has("HOKEN_TAI_F"))

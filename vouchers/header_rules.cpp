@@ -189,7 +189,11 @@ void oneLineAProduct(Voucher &v) {
 
 void numberedLines(Voucher &v) {
   v.lineOrder = "JIXYUN_NO, SUBINDEX";
-  v.afterNewLine << [&v](int line) { v.lines.set(line, "JIXYUN_NO", v.lines.size()); };
+  v.afterNewLine << [&v](int line) {  // a deleted line's number stays free, and others were typed
+    qint64 last = 0;
+    for (int i = 0; i < line; ++i) last = qMax(last, v.lines[i].integer("JIXYUN_NO"));
+    v.lines.set(line, "JIXYUN_NO", last + 1);
+  };
 }
 
 Parameters certifiedYear(const Row &header) {

@@ -114,6 +114,14 @@ TEST(VoucherKinds, aSaleTakesAnyUserAndEachProductOnce) {
   EXPECT_EQ(v.lines.size(), 2);
 }
 
+TEST(VoucherKinds, aNewLineStandsLastThoughOthersWereDeletedBefore) {
+  Sale v(1001, {chairs, commode, pads});
+  for (int i = 0; i < 2; ++i) v.remove(0);
+  v.add(chairs);
+  v.lines.order("JIXYUN_NO");
+  EXPECT_EQ(v.lines[1].text("HINMEI"), "品1");
+}
+
 TEST(VoucherKinds, haveTheirOwnStagesAndArrivalDay) {
   Sale v(1001, {chairs, discount});
   v.header.set("KOUJI_DAY1", testDay.addDays(5));
