@@ -109,10 +109,19 @@ Pages voucherSheet(const Printed &v) {
   return p;
 }
 
-Pages feeGuide(const Printed &v) {
+// Whoever rents it pays his share of today, not that of the day on which it was lent.
+Printed ifRentedNow(Printed v) {
   const qint64 share = termsOf(userCard(v.header.integer("HON_CODE"))).HOKEN_RITU;
+  for (Row &line : v.lines) {
+    line = chargedAt(line, share);
+    line.set("PUBLIC", line.integer("KOKUHO_SEIKYU") + line.integer("KOUHI_SEIKYU"));
+  }
+  return v;
+}
+
+Pages feeGuide(const Printed &v) {
   QList<Fee> fees;
-  for (const Row &line : v.lines) fees << Fee{chargedAt(line, share)};
+  for (const Row &line : v.lines) fees << Fee{line};
   return feeEstimate(v, fees, Months::One);
 }
 
@@ -154,7 +163,7 @@ void openPickups(Transaction &t, qint64 DEN_NO) {
 }  // namespace
 
 SCREEN(Tdemodeninfrm) { return print(owner, {voucherSheet(printedDemo())}); }
-SCREEN(Treninfrm) { return print(owner, {estimate(printedDemo())}); }
+SCREEN(Treninfrm) { return print(owner, {estimate(ifRentedNow(printedDemo()))}); }
 SCREEN(TDEMONOUFRM) { return print(owner, {deliveryPapers(printedDemo())}); }
 SCREEN(TDEMOHIKIAGE_JIXYUFRM) { return print(owner, {pickupReceipts(printedDemo(), forUser, forFirm)}); }
 SCREEN(Tdemo_HIKI_INFRM) { return print(owner, {pickupNotes(printedDemo())}); }
@@ -165,7 +174,7 @@ SCREEN(Tinsatufrm2) {
       onceCompleted("納品完了されていません。引上各種印刷は、納品後しか印刷ができません。");
   const QList<PrintButton> delivery{
       {"デモ伝票印刷", show<Tdemodeninfrm>},
-      {"レンタルになった場合の料金案内", [](QWidget *menu) { preview(menu, feeGuide(printedDemo())); }},
+      {"レンタルになった場合の料金案内", [](QWidget *menu) { preview(menu, feeGuide(ifRentedNow(printedDemo()))); }},
       {"デモ納品書（受領含）", show<TDEMONOUFRM>, onceCompleted("納品完了処理が、終了されていません."),
           openPickups},
   };

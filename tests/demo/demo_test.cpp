@@ -379,6 +379,8 @@ TEST(DeliveredDemo, isPricedByTheCardAndFetchedByWhoSuppliedIt) {
            asksForOne, closeWindow(), check(none), press("デモ引上依頼書"),
            reads("引き上げ予定は、ありません"), press("OK"), closeWindow()},
       show<Tinsatufrm2>);
+  const Step insuranceBearsTheRest = check([] { EXPECT_TRUE(previewed->says("3,500")) << "of 5,000"; });
+  work({reads("3,300"), insuranceBearsTheRest, closeWindow()}, show<Treninfrm>);
 }
 
 TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
