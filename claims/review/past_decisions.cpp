@@ -32,6 +32,7 @@ static void openDecision(Listing &l, const Row &line) {
 
 SCREEN(TSINSA_KEXTUTEI_KENFRM) {
   const Month m = monthInFocus();
+  const Parameters answers{{"CORRECTED", VerdictAnswer::Corrected}, {"SETTLED", VerdictState::Settled}};
   return list(
       owner, {
                  .title = "審査決定内容確認(" + m.text() + "審査分)",
@@ -42,7 +43,8 @@ SCREEN(TSINSA_KEXTUTEI_KENFRM) {
               iif(L.HENREI_F = :REVIEWED, L.TIXYOUSEI_TANI, L.ZOUGEN_TANI) ZOUGEN_TANI,
               iif(L.HENREI_F = :REVIEWED, L.KEXTUTEI_TANI, L.KAKUTEI_TANI) KAKUTEI_TANI,
               L.NYUKIN_YO_DAY, D.D_N,
-              iif(L.HENREI_F = :RETURNED and L.KAKUNIN_F = :SETTLED,
+              iif(L.HENREI_F = :RETURNED and L.AKA_KURO_F = :CORRECTED and L.KAKUNIN_F <> :SETTLED
+                  and L.M_NEN > 0,  -- neither corrected to nothing nor held
                 L.M_NEN || '年' || L.M_TUKI || '月再請求', L.FUBI_SINTIXYOKU) SINTIXYOKU,
               coalesce(D.KOKUHO_SEIKYU, 0) + coalesce(D.KOUHI_SEIKYU, 0)
                 - coalesce(D.KOKU_NYUKIN, 0) - coalesce(D.KOUHI_NYUKIN, 0) ZAN
@@ -52,7 +54,7 @@ SCREEN(TSINSA_KEXTUTEI_KENFRM) {
               left join HOKEN_T I on I.HOKENNO = L.HOKENNO
             where L.SINSA_NEN = :M_NEN and L.SINSA_TUKI = :M_TUKI
           ) C order by HENREI_F, NO_ID)",
-                 .with = reviewOf(m) + Parameters{{"SETTLED", VerdictState::Settled}},
+                 .with = reviewOf(m) + answers,
                  .columns = {{"内容", "HENREI", 8}, {"コード", "HON_CODE", 6}, {"保険者名", "HOKENSYA", 12},
                      {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 14}, {"実績月", "NENTUKI", 10},
                      {"単位数", "TANI", 7, Look::Amount}, {"増減単位", "ZOUGEN_TANI", 8, Look::Amount},

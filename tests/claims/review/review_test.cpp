@@ -187,6 +187,11 @@ TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
   build(july);
   federationPays(july);
   EXPECT_EQ(rows(claim), "7 2700 2700 0 2\n");
+  dmdata.dmM_NEN = 2026;
+  dmdata.dmM_TUKI = 6;
+  operate({reads("2026年7月再請求"), press("閉じる")});
+  show<TSINSA_KEXTUTEI_KENFRM>(nullptr);
+  EXPECT_TRUE(allDone());
   EXPECT_EQ(openCases(), "B 3\nD 2\n");
   confirm(july + 1);
   build(july + 1);  // the federation still owes B's cut and D's hold
