@@ -174,7 +174,8 @@ SCREEN(Tinsatufrm2) {
       onceCompleted("納品完了されていません。引上各種印刷は、納品後しか印刷ができません。");
   const QList<PrintButton> delivery{
       {"デモ伝票印刷", show<Tdemodeninfrm>},
-      {"レンタルになった場合の料金案内", [](QWidget *menu) { preview(menu, feeGuide(ifRentedNow(printedDemo()))); }},
+      {"レンタルになった場合の料金案内",
+          [](QWidget *menu) { preview(menu, feeGuide(ifRentedNow(printedDemo()))); }},
       {"デモ納品書（受領含）", show<TDEMONOUFRM>, onceCompleted("納品完了処理が、終了されていません."),
           openPickups},
   };
