@@ -223,6 +223,17 @@ static void claimPaidMonth(Year &y) {
 
 // Temporary vouchers
 
+// For an earlier record of that month, which was corrected to nothing
+static bool wasBought(const Year &y, qint64 user, Month served, const Value &SYOHIN_CODE) {
+  for (const auto &[id, line] : y.noted.rented.asKeyValueRange())
+    if (id > 0 && line.user == user && line.bought.contains(served) &&
+        !read("select 1 from DEN_SUB where NO_ID = :LINE and SYOHIN_CODE = :CODE",
+            {{"LINE", id}, {"CODE", SYOHIN_CODE}})
+             .isEmpty())
+      return true;
+  return false;
+}
+
 static void addTemporaryVoucher(Year &y) {
   const Month served = Cycle::read().lastConfirmed() - y.roll(0, 2);
   const qint64 user = y.oneOf(y.users);
@@ -246,7 +257,8 @@ static void addTemporaryVoucher(Year &y) {
     Year::happened.add("(a decision on a temporary voucher)", 1);
   }
   y.noted.temporary << storeCharges(y, c);
-  y.noted.rented[-user].forgotten.insert(served);
+  Rented &line = y.noted.rented[-user];
+  (wasBought(y, user, served, c.lines[0]["SYOHIN_CODE"]) ? line.bought : line.forgotten).insert(served);
 }
 
 static void postponeHold(Year &y) {

@@ -11,6 +11,7 @@ static const QList<int> usual{74, 84, 82};  // together they meet every event
 struct Chosen {
   int seed, users;
 };
+static void PrintTo(const Chosen &year, std::ostream *out) { *out << year.seed; }
 
 static std::vector<Chosen> years() {
   std::vector<Chosen> all;
@@ -71,5 +72,4 @@ TEST_P(AYear, leavesTheBooksBalanced) {
   if (!users) expectABusyYear(before, seed);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeded, AYear, testing::ValuesIn(years()),
-    [](const auto &year) { return std::to_string(year.param.seed) + (year.param.users ? "_dense" : ""); });
+INSTANTIATE_TEST_SUITE_P(Seeded, AYear, testing::ValuesIn(years()), testing::PrintToStringParamName());
