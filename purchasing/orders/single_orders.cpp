@@ -12,6 +12,7 @@
 #include "purchasing/inspection/purchase_lists.h"
 #include "purchasing/order.h"
 #include "stand_alone_order.h"
+#include "vouchers/header_rules.h"
 #include "vouchers/voucher.h"
 
 namespace {
@@ -97,7 +98,10 @@ private:
 
   void toShop() {
     sendToShop(order);
-    if (!order.has("SUB_NO")) order.set("HON_CODE", shopCode);  // a voucher's line stays its user's
+    if (order.has("SUB_NO"))  // a voucher's line stays its user's, and is driven on to him
+      suitKind(order, Recipient::Shop);
+    else
+      order.set("HON_CODE", shopCode);
   }
   void pickUser() {
     if (!show<Thonzenkenfrm>(this)) return;

@@ -514,6 +514,10 @@ TEST(OrderLineOfASchedule, changesItsOwnLineAndTakesTheFirmsAddress) {
   EXPECT_EQ(dmdata.dmH_F, Ordering::NotOrdered);
   EXPECT_EQ(values("select NO_ID, H_F, H_ADDRESS from DEN_SUB" + voucher + " and SIIRESAKITANTOU = '木村'"),
       display(line["SUB_NO"]) + " 2 " + values("select CAMPANY_ADDRESS from CAMPANY_INF"));
+  EXPECT_GE(values("select HAISOU_F from HAXTUTIXYU_T" + voucher + " and SUB_NO = " + display(line["SUB_NO"]))
+                .toInt(),
+      Shipping::ToShop)
+      << "the driver's list knows it by that";
   run("update DEN_MAIN set KANRIXYOU_F = 2" + voucher);
   dmdata.dmDEN_NO = line.integer("DEN_NO");
   EXPECT_THROW(show<THAXTUTIYU_TANDOKUHENYOTEI>(nullptr), Refused) << "its purchases are expected already";
