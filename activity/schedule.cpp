@@ -16,8 +16,8 @@ const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL"
     {"BY_PLAN", Planned::ByActionPlan}, {"RETIRED", InspectionForce::Retired}, {"USER", Target::User},
     {"OFFICE", Target::Office}, {"DELETED", Card::Deleted}};
 
-// SQL: what the voucher of the visit Y bills on the agreed days after it. Each instalment is the same, and an
-// early visit is for the first.
+// SQL: what the voucher of the visit Y bills on the agreed days after it, by the shares of dueAfter
+// (vouchers/booking.h). An early visit is for the first.
 static const QString billedLater = R"(coalesce((
       select max(BILLED) - max(BILLED) * maxvalue(sum(IS_DUE), 1) / count(*)
       from (
