@@ -6,26 +6,29 @@
 #include "app/masters/addresses.h"
 #include "claims/monthly/runs.h"
 #include "customers/billing.h"
+#include "payments/codes.h"
 #include "vouchers/codes.h"
 #include "vouchers/papers.h"
 
 namespace Payments {
 namespace {
 
-constexpr qint64 moneyReceived = 3;  // PLACE of the lines that a receipt is for
+constexpr qint64 moneyReceived = 3;  // PLACE of a payment's money; its discount stands below
 
-// What the build summed up for the bills, line by line.
+// What the build summed up for the bills, line by line. RECEIVED is what a receipt is for: a correction of an
+// earlier payment counts only if it raises that, since what it takes back was never paid.
 QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &given) {
   const Rows all = connection->rows(QString(R"(
       select HON_CODE, FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME,
         trim(decode(AKA_KURO_F, :BLACK, '(黒伝)', :RED, '(赤伝)')) AKA, HINMEI, KATASIKI,
         NEN || '年' || TUKI || '月分' NENTUKI,
         trim(decode(RENTARU_KIKAN_F, :FULL, '(１月分)', :HALF, '(半月分)')) KIKAN,
-        cast(M_SURIXYOU as numeric(18, 4)) M_SURIXYOU, RIYOUSA_SEIKYU, cast(null as bigint) NYUKIN_GAKU
+        cast(M_SURIXYOU as numeric(18, 4)) M_SURIXYOU, RIYOUSA_SEIKYU, cast(null as bigint) NYUKIN_GAKU,
+        cast(null as bigint) RECEIVED
       from SERVICE_TEIKYOU where RIYOU_SEIKYU_DAY between :F and :L and RIYOUSA_SEIKYU <> 0 and %1
       union all
       select HON_CODE, FIRSTDAY, 2, NO_ID, '当社サービス', null, null, null, NEN || '年' || TUKI || '月分',
-        null, 1, SON_SEIKYU, null
+        null, 1, SON_SEIKYU, null, null
       from RENTARU_URIAGE
       where FIRSTDAY between :F and :L
         and KENMEI_F = :WRITE_OFF
@@ -33,15 +36,23 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
         and %1
       union all
       select HON_CODE, NYUKIN_DAY2, :MONEY, 0, '入金', replace(NYUKIN_DAY2, '-', '/'), null, null, null, null,
-        null, null, M_NYUKINGAKU
-      from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and M_NYUKINGAKU <> 0 and %1
+        null, null, M_NYUKINGAKU,
+        iif(AKA_KURO_MTNYUDEN_NO is null or sum(M_NYUKINGAKU) over (partition by AKA_KURO_MTNYUDEN_NO) > 0,
+          M_NYUKINGAKU, 0)
+      from "NYUKIN-MASTER"
+      where KENMEI_F = :RENTAL
+        and KOKUHO_F is distinct from :FEDERATION
+        and NYUKIN_DAY2 between :F and :L
+        and M_NYUKINGAKU <> 0
+        and %1
       union all
       select HON_CODE, NYUKIN_DAY2, 4, 0, '値引・相殺', replace(NYUKIN_DAY2, '-', '/'), null, null, null,
-        null, null, null, M_NYUKINGOUKEI - M_NYUKINGAKU
+        null, null, null, M_NYUKINGOUKEI - M_NYUKINGAKU, null
       from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and M_NYUKINGOUKEI <> M_NYUKINGAKU and %1)")
                                         .arg(whose),
       given + Parameters{{"BLACK", Colour::Black}, {"RED", Colour::Red}, {"FULL", Period::Full},
-                  {"HALF", Period::Half}, {"WRITE_OFF", Business::WriteOff}, {"MONEY", moneyReceived}});
+                  {"HALF", Period::Half}, {"WRITE_OFF", Business::WriteOff}, {"MONEY", moneyReceived},
+                  {"RENTAL", Business::Rental}, {"FEDERATION", Payer::Federation}});
   RowSet lines;
   lines.compute("M_TANKA", Kind::Integer, [](const Row &r) {
     const Decimal quantity = r.decimal("M_SURIXYOU");
@@ -87,16 +98,16 @@ public:
   }
 
   Pages of(const Row &bill, const QList<Row> &lines) const {
-    const Yen paid = bill.integer("NYUKIN_GOUKEI");
-    const Receipt money(lines);
-    Document d = money.amount > 0 ? receipted : plain;
+    const Paid paid(lines);
+    const bool withReceipt = paid.received > 0;
+    Document d = withReceipt ? receipted : plain;
     d.subject = bill.text("NAME");
     parties(d, bill);
-    if (paid <= 0) d.paragraph(greeting(bill.integer("ZAN_GAKU")), {.size = 10.5, .prose = true});
-    amounts(d, bill, money.amount);
-    if (money.amount > 0) receipt(d.every, bill, money);
+    if (!withReceipt) d.paragraph(greeting(bill.integer("ZAN_GAKU")), {.size = 10.5, .prose = true});
+    amounts(d, bill, paid);
+    if (withReceipt) receipt(d.every, bill, paid);
     changedSince(d, bill);
-    d.table({.columns = columns(paid), .rows = lines, .atLeast = 9, .type = {.size = 10}});
+    d.table({.columns = columns(paid.any), .rows = lines, .atLeast = 9, .type = {.size = 10}});
     return d;
   }
 
@@ -143,32 +154,36 @@ private:
     d.top = d.y = qMax(dated, p.text({staff + 19, d.y, firmsWidth - 19, 4.4}, bill.text("SYAIN"))) + 4;
   }
 
-  struct Receipt {
+  struct Paid {
+    bool any = false;
     QDate last;
-    Yen amount = 0;
-    explicit Receipt(const QList<Row> &lines) {
-      for (const Row &line : lines)
-        if (line.integer("PLACE") == moneyReceived) {
-          const Yen received = line.integer("NYUKIN_GAKU");
-          if (received > 0) last = line.day("FIRST_DAY");  // not when some was paid back
-          amount += received;
-        }
+    Yen received = 0, discount = 0;
+    explicit Paid(const QList<Row> &lines) {
+      for (const Row &line : lines) {
+        const qint64 place = line.integer("PLACE");
+        if (place < moneyReceived) continue;
+        any = true;
+        if (place > moneyReceived) discount += line.integer("NYUKIN_GAKU");
+        if (line.integer("RECEIVED") > 0) last = line.day("FIRST_DAY");  // not when some was paid back
+        received += line.integer("RECEIVED");
+      }
     }
   };
 
-  // They add up to the last, also where the office has corrected the bill.
-  void amounts(Document &d, const Row &bill, Yen received) const {
-    const Yen carried = bill.integer("ZEN_ZAN"), paid = bill.integer("NYUKIN_GOUKEI"),
-              charged = bill.integer("SEIKYU_GOUKEI"), due = bill.integer("ZAN_GAKU");
+  // They add up to the last, also where the office has corrected the bill or an earlier payment.
+  void amounts(Document &d, const Row &bill, const Paid &paid) const {
+    const Yen carried = bill.integer("ZEN_ZAN"), charged = bill.integer("SEIKYU_GOUKEI"),
+              due = bill.integer("ZAN_GAKU");
     const bool again = issue == Issue::Again;
-    QList<Figure> all{{"", paid ? "前回残高" : "前月請求額", carried}};
-    if (paid || again) all.append({"－", "ご入金額", received});
-    if (paid != received) all.append({"－", "値引・相殺額", paid - received});
-    all.append({"＋", !paid ? "当月請求分" : again ? "請求額" : "当月売上額", charged});
-    if (const Yen corrected = due - (carried - paid + charged)) all.append({"＋", "調整額", corrected});
+    QList<Figure> all{{"", paid.any ? "前回残高" : "前月請求額", carried}};
+    if (paid.any || again) all.append({"－", "ご入金額", paid.received});
+    if (paid.discount) all.append({"－", "値引・相殺額", paid.discount});
+    all.append({"＋", !paid.any ? "当月請求分" : again ? "請求額" : "当月売上額", charged});
+    if (const Yen corrected = due - (carried - paid.received - paid.discount + charged))
+      all.append({"＋", "調整額", corrected});
     const double last = 46, step = (d.right - d.left - last) / all.size();
     for (int i = 0; i < all.size(); ++i) figure(d, d.left + i * step, step - signsWidth, all[i], false);
-    const QString asked = paid ? "請求合計額" : again ? "請求額合計" : "今回ご請求額";
+    const QString asked = paid.any ? "請求合計額" : again ? "請求額合計" : "今回ご請求額";
     figure(d, d.right - last, last, {"＝", asked, due}, true);
     d.y += 23;
   }
@@ -212,11 +227,11 @@ private:
         {.size = 9.5, .align = Qt::AlignTop});
   }
 
-  static void receipt(Page &p, const Row &bill, const Receipt &money) {
-    p.text({135, receiptTop + 4, 56, 6}, "集金日　" + display(money.last),
+  static void receipt(Page &p, const Row &bill, const Paid &paid) {
+    p.text({135, receiptTop + 4, 56, 6}, "集金日　" + display(paid.last),
         {.size = 11, .align = Qt::AlignRight});
     p.text({20, receiptTop + 12, 92, 9}, addressee(bill), {.size = 14});
-    p.cell({40, receiptTop + 24, 50, 12}, inYen(money.amount),
+    p.cell({40, receiptTop + 24, 50, 12}, inYen(paid.received),
         {.size = 17, .align = Qt::AlignRight, .bold = true});
     p.text({120, receiptTop + 38, 72, 6}, "担当　" + bill.text("SYAIN"), {.size = 10});
   }

@@ -249,6 +249,29 @@ TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   EXPECT_FALSE(reissuedInvoice(june, A).says("以降のご入金"));
 }
 
+// Each month the payment of the one before is corrected, and he pays anew.
+TEST_F(Due, aReceiptIsForWhatHePaidWhateverIsTakenBackBesides) {
+  pays(2110);
+  goThrough(july);
+  const struct {
+    Yen corrected, paid;
+    const char *receipt;
+  } cases[]{{0, 2110, "2,110 円"}, {2000, 500, "500 円"}, {700, 500, "700 円"}};
+  Month month = july;
+  for (const auto &c : cases) {
+    PaymentCorrection correction(lastPayment());
+    if (c.corrected)
+      correction.edited.set("M_NYUKINGAKU", c.corrected);
+    else
+      correction.cancel();
+    committed([&](Transaction &t) { correction.write(t); });
+    pays(c.paid);
+    month = month + 1;
+    goThrough(month);
+    EXPECT_TRUE(reissuedInvoice(month + 1, A).says(QString("A　様\n") + c.receipt)) << c.receipt;
+  }
+}
+
 TEST_F(Due, anInvoiceOfWhatHeGetsBackAsksForNothing) {
   EXPECT_TRUE(reissuedInvoice(july, A).says("ご請求させて"));
   run("update RIYOU_SEIKYUWORK set ZAN_GAKU = -140 where M_TUKI = 7");

@@ -142,7 +142,7 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
   goThrough(july);
   EXPECT_EQ(rows(bills + "where HON_CODE = 11 and M_TUKI = 8"), "8 A 300 1200 -900 2400\n");
   const Pages invoice = reissuedInvoice(august, A);
-  for (auto *said : {"300 円", "-900 円", "1,200 円", "2,400 円", "-2,100", "2026/07/15"})
+  for (auto *said : {"300 円", "調整額\n900 円", "1,200 円", "2,400 円", "-2,100", "2026/07/15"})
     EXPECT_TRUE(invoice.says(said)) << said;
   EXPECT_FALSE(invoice.says("領収書"));
   EXPECT_EQ(rows("select ZAN from URIKAKE_MASTER where HON_CODE in (1, 11) and FIRST_DAY = '2026-07-01'"
