@@ -228,8 +228,8 @@ private:
   }
 
   static void receipt(Page &p, const Row &bill, const Paid &paid) {
-    p.text({135, receiptTop + 4, 56, 6}, "集金日　" + display(paid.last),
-        {.size = 11, .align = Qt::AlignRight});
+    p.text(
+        {135, receiptTop + 4, 56, 6}, "集金日　" + display(paid.last), {.size = 11, .align = Qt::AlignRight});
     p.text({20, receiptTop + 12, 92, 9}, addressee(bill), {.size = 14});
     p.cell({40, receiptTop + 24, 50, 12}, inYen(paid.received),
         {.size = 17, .align = Qt::AlignRight, .bold = true});
