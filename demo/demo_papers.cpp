@@ -18,16 +18,17 @@ Printed printedDemo(const LineChoice &lines = {}) {
   return v;
 }
 
-Printed leftToFetch() {
-  return printedDemo({.where = "MITUMORI_F <= :DEMO", .with = {{"DEMO", Stage::DemoOrdered}}});
-}
-
-// No supplier is asked again for what has come back. Once all has, the request is a copy of what it was.
-Printed stillOut(Printed v) {
+// No pickup paper names what has come back before. Once all has, it is a copy of what it was.
+Printed stillOut(const LineChoice &lines = {}) {
+  Printed v = printedDemo(lines);
   const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
   const auto isBack = [&returned](const Row &line) { return returned.contains(line["NO_ID"]); };
   if (!std::ranges::all_of(v.lines, isBack)) v.lines.removeIf(isBack);
   return v;
+}
+
+Printed leftToFetch() {
+  return stillOut({.where = "MITUMORI_F <= :DEMO", .with = {{"DEMO", Stage::DemoOrdered}}});
 }
 
 const QString forUser = "(お客様用)", forCareManager = "(ケアマネ報告用)", forFirm = "(当社保管用)";
@@ -116,6 +117,12 @@ Printed ifRentedNow(Printed v) {
     line = chargedAt(line, share);
     line.set("PUBLIC", line.integer("KOKUHO_SEIKYU") + line.integer("KOUHI_SEIKYU"));
   }
+  Record header;
+  header.take({{v.header}, v.header.columns});
+  RowSet lines;
+  lines.take(v.lines);
+  writeTotals(header, lines);
+  v.header = header.row();
   return v;
 }
 
@@ -151,7 +158,7 @@ bool print(QWidget *owner, const QList<Pages> &papers) {
 }
 
 bool askSuppliers(QWidget *owner, const Printed &v, const QString &title) {
-  const QList<Pages> requests = pickupRequests(stillOut(v), {title});
+  const QList<Pages> requests = pickupRequests(v, {title});
   if (requests.isEmpty()) throw Refused("引き上げ予定は、ありません");
   return print(owner, requests);
 }
@@ -162,12 +169,12 @@ void openPickups(Transaction &t, qint64 DEN_NO) {
 }
 }  // namespace
 
-SCREEN(Tdemodeninfrm) { return print(owner, {voucherSheet(printedDemo())}); }
+SCREEN(Tdemodeninfrm) { return print(owner, {voucherSheet(ifRentedNow(printedDemo()))}); }
 SCREEN(Treninfrm) { return print(owner, {estimate(ifRentedNow(printedDemo()))}); }
 SCREEN(TDEMONOUFRM) { return print(owner, {deliveryPapers(printedDemo())}); }
-SCREEN(TDEMOHIKIAGE_JIXYUFRM) { return print(owner, {pickupReceipts(printedDemo(), forUser, forFirm)}); }
-SCREEN(Tdemo_HIKI_INFRM) { return print(owner, {pickupNotes(printedDemo())}); }
-SCREEN(TDEMO_HIKITORIIRAI_FRM) { return askSuppliers(owner, printedDemo(), "デモ引取依頼書"); }
+SCREEN(TDEMOHIKIAGE_JIXYUFRM) { return print(owner, {pickupReceipts(stillOut(), forUser, forFirm)}); }
+SCREEN(Tdemo_HIKI_INFRM) { return print(owner, {pickupNotes(stillOut())}); }
+SCREEN(TDEMO_HIKITORIIRAI_FRM) { return askSuppliers(owner, stillOut(), "デモ引取依頼書"); }
 
 SCREEN(Tinsatufrm2) {
   const auto delivered =

@@ -170,10 +170,17 @@ TEST(DemoSwitch, rentsNothingThatHasComeBack) {
   EXPECT_EQ(pickups(), "  ");
 }
 
-TEST(DeliveredDemo, asksTheSupplierOnlyForWhatIsStillOut) {
+TEST(DeliveredDemo, hasPickupPapersForWhatIsStillOut) {
   demoOf(delivered);
   comesBack(101);
   work({type("デモ終了日", "20260625"), press("終了")}, show<TDEMO_KANRIXYOU_HENFRM>);
+  const Step namesOne = check([] {
+    EXPECT_TRUE(previewed->says("KW-120"));
+    EXPECT_FALSE(previewed->says("KW-110")) << "it has been fetched before";
+  });
+  for (const auto paper : {show<TDEMO_HIKITORIIRAI_FRM>, show<TDEMOHIKIAGE_JIXYUFRM>, show<Tdemo_HIKI_INFRM>,
+           show<TDEMO_HIKI_INKIRIFRM>, show<TDEMOJIXYURIXYOU_KEIRIFRM>, show<TDEMO_HIKI_INSATUFRM>})
+    work({namesOne, closeWindow()}, paper);
   work({reads("2026/06/25"), press("閉じる")}, show<TDEMO_HIKITORIIRAI_FRM>);
   comesBack(102);
   EXPECT_THROW(show<Trenhenfrm1>(nullptr), Refused);
@@ -381,6 +388,7 @@ TEST(DeliveredDemo, isPricedByTheCardAndFetchedByWhoSuppliedIt) {
       show<Tinsatufrm2>);
   const Step insuranceBearsTheRest = check([] { EXPECT_TRUE(previewed->says("3,500")) << "of 5,000"; });
   work({reads("3,300"), insuranceBearsTheRest, closeWindow()}, show<Treninfrm>);
+  work({reads("3,300"), closeWindow()}, show<Tdemodeninfrm>);
 }
 
 TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
