@@ -123,6 +123,7 @@ SCREEN(TKOUDOUSAKI_MENTEFRM) {
       .addCaption = "追加",
       .unique = "HOUMON_CODE",
       .duplicate = repeated("訪問コード"),
+      .lasting = true,
       .required = {"HOUMON_CODE", "HOUMON_BUNRUI"},
   };
   return edit(owner, targets);

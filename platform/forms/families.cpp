@@ -74,8 +74,10 @@ public:
     rows.fields = e.columns;
     rows.load("select * from \"" + e.table + "\"" + (e.order.isEmpty() ? "" : " order by " + e.order));
     if (!e.unique.isEmpty())
-      rows.check(e.unique, [this, &e](const Row &, const Value &v) {
+      rows.check(e.unique, [this, &e](const Row &r, const Value &v) {
         if (v.index() && rows.find(e.unique, v) >= 0) throw Refused(e.duplicate);
+        if (e.lasting && !rows.isNew(rows.find(e.unique, r[e.unique])))
+          throw Refused("登録済みのコードは、変更できません");
       });
     grid = table(rows, Typing::Yes);
     auto *foot = new QWidget(this);

@@ -29,6 +29,7 @@ struct TableEditor {
   std::function<void(RowSet &, int row)> added = {};  // fills a new row; may refuse
   QString numbered = {}, highest = {};  // new rows count on in this column, above what this query gives
   QString unique = {}, duplicate = {};  // this column's values occur once, else this message
+  bool lasting = false;                 // and once stored they stay: other tables name them
   QString deleteQuestion = {};          // no delete button without one
   QStringList required = {};            // columns that can't stay empty
   QList<std::pair<QString, std::function<void(Screen &, RowSet &, int row)>>> buttons =

@@ -84,6 +84,15 @@ TEST(CodeTables, aRefusedCodeStaysInItsCellUntilItIsPutRight) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(CodeTables, aTargetsCodeStaysOnceItIsStored) {
+  operate({press("追加"), keys("77"), key(Qt::Key_Return), keys("役所"), key(Qt::Key_Return),
+      cell("役所", "訪問コード", "78"), cell("事業者", "訪問コード", "20"),
+      reads("登録済みのコードは、変更できません"), press("OK"), keys("2"), press("閉じる")});
+  EXPECT_TRUE(show<TKOUDOUSAKI_MENTEFRM>(nullptr));
+  EXPECT_EQ(told("select HOUMON_CODE from NIPOU_HOUMON_T order by 1"), "1 2 3 4 5 6 78");
+  EXPECT_TRUE(allDone());
+}
+
 TEST(CodeTables, aPasswordIsKeptAsItsHashAndRightsAreGivenOneByOne) {
   operate({press("登録追加"), keys("9"), key(Qt::Key_Return), keys("試験 花子"), key(Qt::Key_Return),
       cell("試験 花子", "経理権限", "有"), press("パスワード設定"), type("パスワード", "さくら１２３"),
