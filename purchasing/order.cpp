@@ -15,6 +15,11 @@ bool arrivesLate(const Row &line, QDate neededOn) {
   return line.has("NYUKA_YO_DAY") && neededOn.isValid() && line.day("NYUKA_YO_DAY") > neededOn;
 }
 
+QString lateArrival(const Row &line) {
+  return line.integer("KENMEI_F") == Business::Renovation ? "入荷予定日が、施工開始日の日付け後になっています"
+                                                          : "入荷予定日が、納品日の後の日付けになっています";
+}
+
 bool missesDelivery(const Row &line, QDate neededOn) {
   if (line.integer("H_F") != Ordering::Ordered) return false;
   const bool himself = line.integer("HAISOU_F") == Shipping::FromSupplier;

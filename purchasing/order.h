@@ -9,6 +9,7 @@ void takeOrderLine(RowSet &lines, int row);  // as its dialog gives it
 
 // At the firm only after the day of the delivery, or of the start of works
 bool arrivesLate(const Row &line, QDate neededOn);
+QString lateArrival(const Row &line);  // what a person is told then
 // Or its supplier, who brings it to the customer himself, would come on another day
 bool missesDelivery(const Row &line, QDate neededOn);
 

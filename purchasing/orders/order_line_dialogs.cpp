@@ -19,9 +19,9 @@ public:
     const QDate neededOn = dmdata.dmKIKAN2_DAY1;
     if (arrivesLate(line.row(), neededOn)) {  // the delivery was brought forward since
       line.set("NYUKA_YO_DAY", Value());
-      soon(this, [this] { message(tooLate()); });
+      soon(this, [this] { message(lateArrival(line)); });
     }
-    limitDay(line, plannedDay("NYUKA_YO_DAY").notAfter(neededOn, tooLate()));
+    limitDay(line, plannedDay("NYUKA_YO_DAY").notAfter(neededOn, lateArrival(line)));
     line.rule("HAISOU_F", [this] {
       line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
       if (line.integer("HAISOU_F") >= Shipping::ToShop)
@@ -37,12 +37,6 @@ private:
   const Choices kinds = deliveryKinds();
   Record line{"HAXTUTIXYU_T"};
   QPushButton *end = nullptr;
-
-  QString tooLate() const {
-    return line.integer("KENMEI_F") < Business::Renovation
-               ? "入荷予定日が、納品日の後の日付けになっています"
-               : "入荷予定日が、施工開始日の日付け後になっています";
-  }
 
   void sendTo(const QString &name, const QString &postal, const QString &address, const QString &building) {
     line.set("H_NAME", name);

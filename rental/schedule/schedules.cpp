@@ -5,6 +5,7 @@
 #include "app/open_record.h"
 #include "app/user_searches.h"
 #include "platform/forms/list_paper.h"
+#include "platform/forms/soon.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "purchasing/order.h"
@@ -129,6 +130,26 @@ List schedule(
   };
 }
 
+// Whoever moves a delivery away from its goods is told, and asks their supplier.
+bool editTrips(QWidget *owner, List l) {
+  l.write = moveTrip;
+  Listing s(owner, l);
+  s.rows.rule("YOTEI_DAY", [&s](int row) {
+    const Row trip = s.rows[row];
+    const QDate day = trip.day("YOTEI_DAY");
+    if (!isDelivery(trip) || !missesDelivery(trip, day)) return;
+    const QString why =
+        arrivesLate(trip, day) ? lateArrival(trip) : "入荷予定日が、納品日と違う日付けになっています";
+    soon(&s, [&s, why] { s.message(why); });
+  });
+  s.arrange(s.body(s.button(l.closeCaption, [&s] {
+    if (s.store()) s.accept();
+  })));
+  s.fit();
+  s.grid->setFocus();
+  return s.exec() == QDialog::Accepted;
+}
+
 // What was moved is written first, and stands on its new day.
 Action printAndClose(
     const QString &caption, const QString &title, const QString &period, const QList<Field> &columns) {
@@ -147,8 +168,7 @@ SCREEN(Thaisouyofrm3) {
   List l = schedule("納品・引上予定表", stillOpen + " and Y.SYAIN_CODE = :STAFF",
       {done, editable(day), voucher, editable(hour)}, "　　担当　" + dmdata.dmSYAIN);
   l.buttons = {printAndClose("印刷終了", l.title, l.period, onPaper("予定時間", "配送先"))};
-  l.write = moveTrip;
-  return list(owner, l);
+  return editTrips(owner, l);
 }
 
 SCREEN(Thaisouyofrm2) {
@@ -157,9 +177,8 @@ SCREEN(Thaisouyofrm2) {
   l.buttons = {
       printAndClose("印刷終了", "納品・引上予定表", l.period, onPaper("予定時間", "配送先名") << staff)};
   l.searches = {searchByStaff()};
-  l.write = moveTrip;
   l.closeCaption = "終了";
-  return list(owner, l);
+  return editTrips(owner, l);
 }
 
 SCREEN(Thaisouyo_KAKO_FRM) {

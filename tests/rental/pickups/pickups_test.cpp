@@ -273,7 +273,8 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
                    " where M.HON_CODE = 1045"
                    " and V.YOTEI_COUDOU_CODE = 1 order by 1"),
       "2026/06/25 2026/06/26");
-  openSchedule({cell("歩行器2", "予定日", "2026/06/25"), press("終了")});
+  openSchedule({cell("歩行器2", "予定日", "2026/06/25"),
+      reads("入荷予定日が、納品日の後の日付けになっています"), press("OK"), press("終了")});
   EXPECT_EQ(stored(days), moved);
 
   const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"); };
