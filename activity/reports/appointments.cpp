@@ -16,6 +16,23 @@ const Parameters codes{{"USER", Target::User}, {"ABSENT", ActionResult::Absent},
     {"DRIVE", ScheduleKind::Delivery}, {"WORKS", ScheduleKind::Renovation}, {"DELIVERY", Trip::Delivery},
     {"PICKUP", Trip::Pickup}, {"COMPLETED", Progress::Completed}};
 
+// A line typed by hand was about the user's visit that was due, as if it had been taken from the schedule. An
+// action plan's visit is always taken from there, and an inspection's is found below.
+void findVisits(Transaction &t, const Rows &lines) {
+  for (const QString &some : numberLists(lines, "SUB_NO"))
+    t.run(QString(R"(
+        update NIXTUPOU_MASTER L set YOTEI_NOID = coalesce((
+          select first 1 NO_ID from NIXTUPOU_YOTEI
+          where CODE = L.CODE and TAISXYOU_CODE = :USER and YOTEI_COUDOU_CODE = L.KOUDOU_CODE
+            and YOTEI_DAY <= L.NYURIXYOKU_DAY and NO_ID is distinct from L.JIKAI_NOID
+            and J_F is distinct from :BY_PLAN and TENKEN_F is distinct from :TIED
+          order by YOTEI_DAY desc, NO_ID desc), 0)
+        where SUB_NO in (%1) and TAISXYOU_CODE = :USER and coalesce(YOTEI_NOID, 0) = 0
+          and J_F is distinct from :BY_PLAN)")
+              .arg(some),
+        codes);
+}
+
 // Inspections
 
 // Which one a line was about, also in vain: that of its appointment, else the next
@@ -35,15 +52,30 @@ void findInspections(Transaction &t, const Rows &lines) {
         codes);
 }
 
-// The first line that found somebody at home has done it.
-void settleInspections(Transaction &t, const QList<Row> &lines) {
+// With those that the lines were about, the user's others of that kind that were due by then
+QList<Row> inspectedBy(Transaction &t, const QList<Row> &lines, const Row &header) {
+  QList<Row> all = lines;
   for (const QString &some : numberLists(lines, "TENKEN_NO"))
+    all += t.rows(QString(R"(
+        select T.TENKEN_NO from RENTARU_TENKEN I
+          join RENTARU_TENKEN T on T.HON_CODE = I.HON_CODE and T.KOUDOU_CODE = I.KOUDOU_CODE
+        where I.TENKEN_NO in (%1) and T.MUKOU_F = :IN_FORCE and T.YOTEI_DAY <= :DAY
+          and (T.KANRIXYOU_F = :OPEN or T.NXYURIXYOKU_DAY = :DAY))")
+                      .arg(some),
+        codes + Parameters{{"DAY", header["NYURIXYOKU_DAY"]}});
+  return all;
+}
+
+// The first line that found somebody at home has done it.
+void settleInspections(Transaction &t, const QList<Row> &inspections) {
+  for (const QString &some : numberLists(inspections, "TENKEN_NO"))
     t.run(QString(R"(
         merge into RENTARU_TENKEN I using (
           select T.NO_ID, L.SUB_NO, L.NYURIXYOKU_DAY, L.KOUDOU_NAIYOU
           from RENTARU_TENKEN T left join NIXTUPOU_MASTER L on L.SUB_NO = (
             select first 1 SUB_NO from NIXTUPOU_MASTER
-            where CODE = T.HON_CODE and TENKEN_NO = T.TENKEN_NO and KEXTUKA_T is distinct from :ABSENT
+            where CODE = T.HON_CODE and KEXTUKA_T is distinct from :ABSENT and (TENKEN_NO = T.TENKEN_NO
+              or TENKEN_NO > 0 and KOUDOU_CODE = T.KOUDOU_CODE and NYURIXYOKU_DAY >= T.YOTEI_DAY)
             order by NYURIXYOKU_DAY, KAISI_TIME)
           where T.TENKEN_NO in (%1)) DONE on DONE.NO_ID = I.NO_ID
         when matched then update set KANRIXYOU_F = iif(DONE.SUB_NO is null, :OPEN, :PERFORMED),
@@ -53,8 +85,8 @@ void settleInspections(Transaction &t, const QList<Row> &lines) {
 }
 
 // What was not done after all is up to whoever has the user now, and so is its appointment that comes back.
-void handOpenInspections(Transaction &t, const QList<Row> &lines) {
-  for (const QString &some : numberLists(lines, "TENKEN_NO"))
+void handOpenInspections(Transaction &t, const QList<Row> &inspections) {
+  for (const QString &some : numberLists(inspections, "TENKEN_NO"))
     for (const auto &[table, user] :
         {std::pair("RENTARU_TENKEN", "HON_CODE"), {"NIXTUPOU_YOTEI_ZUMI", "CODE"}})
       t.run(QString(R"(
@@ -114,11 +146,11 @@ const QString item =
     "M_TUKI J_NO NIXTUPOU_NO";
 
 // They keep their numbers, by which the reports know them.
-void settleAppointments(Transaction &t, const QList<Row> &lines) {
+void settleAppointments(Transaction &t, const QList<Row> &lines, const QList<Row> &inspections) {
   if (lines.isEmpty()) return;
   const QString concernsThem =
       QString("(Y.NO_ID in (%1) or Y.TENKEN_F = :TIED and Y.TENKEN_NO in (%2))")
-          .arg(numberLists(lines, "YOTEI_NOID").join(','), numberLists(lines, "TENKEN_NO").join(','));
+          .arg(numberLists(lines, "YOTEI_NOID").join(','), numberLists(inspections, "TENKEN_NO").join(','));
   const QString usedUp = QString("NIXTUPOU_YOTEI Y where %1 and %2").arg(concernsThem, isUsedUp);
   t.run(inserting("NIXTUPOU_YOTEI_ZUMI", alike("Y", "NO_ID " + item), "from " + usedUp), codes);
   t.run("delete from " + usedUp, codes);
@@ -143,15 +175,17 @@ void settleAppointments(Transaction &t, const QList<Row> &lines) {
 void followAppointments(Transaction &t, const Row &header, const Rows &before) {
   const Parameters report{{"REPORT", header["NO_ID"]}};
   const auto now = [&] { return t.rows("select * from NIXTUPOU_MASTER where NO_ID = :REPORT", report); };
-  settleInspections(t, before);  // a line that was deleted and written again finds the same one open
+  // A line that was deleted and written again finds the same one open.
+  settleInspections(t, inspectedBy(t, before, header));
   Rows changed = now();
   changed.removeIf([&](const Row &line) {
     return standsIn(before, line, {"TAISXYOU_CODE", "CODE", "KOUDOU_CODE"});
   });
+  findVisits(t, changed);
   findInspections(t, changed);
   tieNextVisits(t, report);
-  const QList<Row> lines = before + now();
-  settleInspections(t, lines);
-  handOpenInspections(t, lines);
-  settleAppointments(t, lines);
+  const QList<Row> lines = before + now(), inspections = inspectedBy(t, lines, header);
+  settleInspections(t, inspections);
+  handOpenInspections(t, inspections);
+  settleAppointments(t, lines, inspections);
 }

@@ -7,6 +7,7 @@
 #include "activity/plans/lines.h"
 #include "activity/plans/progress.h"
 #include "activity/reports/report.h"
+#include "activity/schedule.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "app/settings.h"
@@ -142,7 +143,7 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
   EXPECT_EQ(listed("select GOUKEI_FUN, GOUKEI_KADOU_FUN, KADOU_RITU, SOUKOU_KIXYORI, KOUDOU_GOUKENSUU, HOUMON"
                    " from NIXTUPOU_HEADER"),
       "540,405,75,85,3,2");
-  EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,異常なし;0,,");
+  EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,異常なし;2,2026/05/12,異常なし");
   const QString items = "select CODE, YOTEI_DAY from NIXTUPOU_YOTEI where J_F = 2";
   EXPECT_EQ(listed(items), "201,2026/05/20");
   QStringList progress;
@@ -157,7 +158,7 @@ TEST_F(DailyWork, APlanIsMadeApprovedWorkedOffReportedOnAndApprovedAgain) {
                          type("備考", "ねじを締めた"), press("閉じる")} +
                          reportDone));
   EXPECT_EQ(listed(items), "");
-  EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,ねじを締めた;0,,");
+  EXPECT_EQ(listed(inspections), "2,,前回;2,2026/05/12,ねじを締めた;2,2026/05/12,ねじを締めた");
   EXPECT_EQ(listed("select KIXYORI, HOUMON_DAY from SYAIN S, KEAMANETABLE"
                    " where S.SYAINCODE = 2 and KEAMANECODE = 201"),
       "700,2026/05/20");
@@ -319,6 +320,36 @@ TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
   }
 }
 
+TEST_F(DailyWork, OneVisitMakesAllInspectionsThatAreDue) {
+  change("delete from RENTARU_TENKEN");
+  for (int day : {10, 12, 20}) {
+    const QString planned = QString("%1, '2026-05-%1'").arg(day);
+    change(
+        "insert into RENTARU_TENKEN (HON_CODE, KOUDOU_CODE, MUKOU_F, KANRIXYOU_F, TENKEN_NO, YOTEI_DAY)"
+        " values (1001, 38, 0, 0, " +
+        planned + ")");
+    change(
+        "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, YOTEI_COUDOU_CODE, TENKEN_F, J_F, TENKEN_NO,"
+        " YOTEI_DAY) values (1, 1001, 38, 2, 2, " +
+        planned + ")");
+  }
+  const auto open = [] {
+    const QString inspections =
+        listed("select TENKEN_NO from RENTARU_TENKEN where KANRIXYOU_F = 0 order by TENKEN_NO");
+    EXPECT_EQ(listed("select TENKEN_NO from NIXTUPOU_YOTEI order by TENKEN_NO"), inspections);
+    return inspections;
+  };
+  const qint64 report =
+      reported(13, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", 38}, {"KEXTUKA_T", 1}});
+  EXPECT_EQ(open(), "20");
+  corrected(report, [](DailyReport &r) { r.lines.set(0, "KEXTUKA_T", ActionResult::Absent); });
+  EXPECT_EQ(open(), "10;12;20");
+  corrected(report, [](DailyReport &r) { r.lines.set(0, "KEXTUKA_T", 1); });
+  EXPECT_EQ(open(), "20");
+  corrected(report, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(open(), "10;12;20");
+}
+
 TEST_F(DailyWork, APlansVisitIsNotMadeOnceItsInspectionIsDoneOrNothingIsRented) {
   Clock::set({2026, 5, 12});
   change("delete from RENTARU_TENKEN where TENKEN_NO = 3");
@@ -459,6 +490,25 @@ TEST_F(DailyWork, ADriveComesBackWithItsLineOnlyWhileItIsStillToBeMade) {
     corrected(report, [](DailyReport &r) { r.removeLine(0); });
     EXPECT_EQ(listed("select extract(day from YOTEI_DAY) from NIXTUPOU_YOTEI where CODE = 1045"), c.visits);
   }
+}
+
+TEST_F(DailyWork, ALineTypedByHandIsAboutTheVisitThatWasDue) {
+  const qint64 voucher = connection->integer(
+      "select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045 and KENMEI_F = 1 and MITUMORI_F = 12");
+  change("update HAISOU_YOTEI set YOTEI_DAY = '2026-05-11' where DEN_NO = :NO", voucher);
+  committed([&](Transaction &t) { planVisits(t, voucher); });
+  const auto visits = [] {
+    return listed("select extract(day from YOTEI_DAY), DEN_NO from NIXTUPOU_YOTEI where CODE = 1045");
+  };
+  const QString ofVoucher = QString(",%1").arg(voucher);
+  ASSERT_EQ(visits(), "11" + ofVoucher);
+  const qint64 report = reported(
+      12, {{"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KOUDOU_CODE", Activity::RentalDelivery},
+              {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", Activity::RentalDelivery},
+              {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
+  EXPECT_EQ(visits(), "17" + ofVoucher);
+  corrected(report, [](DailyReport &r) { r.removeLine(0); });
+  EXPECT_EQ(visits(), "11" + ofVoucher);
 }
 
 TEST_F(DailyWork, ADemoThatIsYetToComeKeepsItsPickup) {
