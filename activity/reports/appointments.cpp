@@ -16,8 +16,9 @@ const Parameters codes{{"USER", Target::User}, {"ABSENT", ActionResult::Absent},
     {"DRIVE", ScheduleKind::Delivery}, {"WORKS", ScheduleKind::Renovation}, {"DELIVERY", Trip::Delivery},
     {"PICKUP", Trip::Pickup}, {"COMPLETED", Progress::Completed}};
 
-// A line typed by hand was about the user's visit that was due, as if it had been taken from the schedule. An
-// action plan's visit is always taken from there, and an inspection's is found below.
+// A line typed by hand was about the user's visit that was due, as if it had been taken from the schedule,
+// and so is one whose action was corrected: what it was about before is still to be made. An action plan's
+// visit is always taken from there, and an inspection's is found below.
 void findVisits(Transaction &t, const Rows &lines) {
   for (const QString &some : numberLists(lines, "SUB_NO"))
     t.run(QString(R"(
@@ -27,8 +28,10 @@ void findVisits(Transaction &t, const Rows &lines) {
             and YOTEI_DAY <= L.NYURIXYOKU_DAY and NO_ID is distinct from L.JIKAI_NOID
             and J_F is distinct from :BY_PLAN and TENKEN_F is distinct from :TIED
           order by YOTEI_DAY desc, NO_ID desc), 0)
-        where SUB_NO in (%1) and TAISXYOU_CODE = :USER and coalesce(YOTEI_NOID, 0) = 0
-          and J_F is distinct from :BY_PLAN)")
+        where SUB_NO in (%1) and TAISXYOU_CODE = :USER and J_F is distinct from :BY_PLAN
+          and (coalesce(YOTEI_NOID, 0) = 0 or exists (
+            select 1 from NIXTUPOU_YOTEI_ZUMI
+            where NO_ID = L.YOTEI_NOID and RENDAN_F > 0 and YOTEI_COUDOU_CODE <> L.KOUDOU_CODE)))")
               .arg(some),
         codes);
 }

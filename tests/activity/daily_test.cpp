@@ -502,12 +502,17 @@ TEST_F(DailyWork, ALineTypedByHandIsAboutTheVisitThatWasDue) {
   };
   const QString ofVoucher = QString(",%1").arg(voucher);
   ASSERT_EQ(visits(), "11" + ofVoucher);
-  const qint64 report = reported(
-      12, {{"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KOUDOU_CODE", Activity::RentalDelivery},
-              {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", Activity::RentalDelivery},
-              {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
+  const Parameters delivery{
+      {"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KOUDOU_CODE", Activity::RentalDelivery}};
+  const qint64 delivered = reported(12, delivery + Parameters{{"KEXTUKA_T", 1}});
+  EXPECT_EQ(visits(), "");
+  corrected(delivered, [](DailyReport &r) { r.lines.set(0, "KOUDOU_CODE", 6); });
+  EXPECT_EQ(visits(), "11" + ofVoucher);
+  const qint64 absent = reported(13,
+      delivery + Parameters{{"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_BUNRUI_F", ScheduleKind::Delivery},
+                     {"YOTEI_COUDOU_CODE", Activity::RentalDelivery}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
   EXPECT_EQ(visits(), "17" + ofVoucher);
-  corrected(report, [](DailyReport &r) { r.removeLine(0); });
+  corrected(absent, [](DailyReport &r) { r.removeLine(0); });
   EXPECT_EQ(visits(), "11" + ofVoucher);
 }
 
