@@ -1,33 +1,35 @@
-// The two runs of the month that is due, rolled back each time. The same month is run in a firm that was
-// started a month ago: the 25th may take 1.5 times as long as that 2nd.
+// The two runs of the month that is due, each on a firm of its own and never kept. What is built was
+// confirmed before, as in an office. The same month is run in a firm that was started a month ago: the 25th
+// may take 1.5 times as long as that 2nd.
 #include <benchmark/benchmark.h>
 
 #include <QElapsedTimer>
+#include <QScopedValueRollback>
 
 #include "claims/monthly/runs.h"
 #include "tests/operator/firm.h"
 
 static void measure(benchmark::State &state, const QString &file, bool building) {
-  Connection firm({firmServer + copyOfFirm("month.fdb", file)}, Opening::Safe);
-  Connection *const usual = std::exchange(connection, &firm);
   const QDate today = Clock::today();
-  const Month served = Cycle::read().serviceMonth();
-  Clock::set((served + 1).first());
   for (auto _ : state) {
+    Connection firm({firmServer + copyOfFirm("month.fdb", file)}, Opening::Safe);
+    const QScopedValueRollback there(connection, &firm);
+    const Month served = Cycle::read().serviceMonth();
+    Clock::set((served + 1).first());
+    if (building) {
+      Transaction t;
+      confirmMonth(t, served);
+      t.commit();
+    }
     Transaction t;
     QElapsedTimer watch;
     watch.start();
-    confirmMonth(t, served);
-    if (building) {
-      watch.start();
-      buildMonth(t, served);
-    }
+    building ? buildMonth(t, served) : confirmMonth(t, served);
     state.SetIterationTime(double(watch.elapsed()) / 1000);
     state.counters["lines"] = double(t.integer(
         "select count(*) from SERVICE_TEIKYOU where NEN = :NEN and TUKI = :TUKI", monthsOf(served)));
   }
   Clock::set(today);
-  connection = usual;
 }
 
 static void monthConfirmed_3s(benchmark::State &state, const char *file) { measure(state, file, false); }
