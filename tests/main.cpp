@@ -1,5 +1,5 @@
-// Every test is a process of its own: on a copy of the sample
-// firm, on the test day, on the smallest screen in use.
+// Every test begins anew: on a copy of the sample firm, on
+// the test day, on the smallest screen in use.
 #include <gtest/gtest.h>
 
 #include "platform/forms/theme.h"
