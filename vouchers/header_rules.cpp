@@ -56,22 +56,6 @@ void periodOrByDay(Voucher &v) {
   });
 }
 
-static void priceByMonth(RowSet &lines, qint64 HOKEN_RITU) {
-  QStringList products;
-  for (const Row &line : lines.all()) products << QString::number(line.integer("SYOHIN_CODE"));
-  if (products.isEmpty()) return;
-  RowSet prices;
-  prices.load(QString("select SYOCODE, STANI, M_TANKA, M_GENKA from SYOHIN_T where SYOCODE in (%1)")
-                  .arg(products.join(',')));
-  for (int i = 0; i < lines.size(); ++i) {
-    const int product = prices.find("SYOCODE", lines[i]["SYOHIN_CODE"]);
-    if (lines[i].integer("HIWARI_F") != Proration::ByDay || product < 0) continue;
-    lines.copy(i, prices[product], {{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
-    lines.set(i, "HIWARI_F", Proration::None);
-    MEISAI_KEISAN(lines, i, HOKEN_RITU);
-  }
-}
-
 bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore) {
   const QDate start = header.day("REN_SYOU_KAISI_DAY");
   const bool byDay = header.integer("HIWARI_F") == Proration::ByDay,

@@ -1,5 +1,6 @@
 #include "line_rules.h"
 
+#include "charge.h"
 #include "platform/database/month.h"
 
 void halfMonthOrByDay(Record &record, const QString &period) {
@@ -11,6 +12,22 @@ void halfMonthOrByDay(Record &record, const QString &period) {
     if (v == Value(Proration::ByDay) && r.integer(period) == Period::Half)
       throw Refused("日割にする場合は、期間を全月にしてください");
   });
+}
+
+void priceByMonth(RowSet &lines, qint64 HOKEN_RITU) {
+  QStringList products;
+  for (const Row &line : lines.all()) products << QString::number(line.integer("SYOHIN_CODE"));
+  if (products.isEmpty()) return;
+  RowSet prices;
+  prices.load(QString("select SYOCODE, STANI, M_TANKA, M_GENKA from SYOHIN_T where SYOCODE in (%1)")
+                  .arg(products.join(',')));
+  for (int i = 0; i < lines.size(); ++i) {
+    const int product = prices.find("SYOCODE", lines[i]["SYOHIN_CODE"]);
+    if (lines[i].integer("HIWARI_F") != Proration::ByDay || product < 0) continue;
+    lines.copy(i, prices[product], {{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
+    lines.set(i, "HIWARI_F", Proration::None);
+    MEISAI_KEISAN(lines, i, HOKEN_RITU);
+  }
 }
 
 void limitTaxRate(RowSet &rows) {

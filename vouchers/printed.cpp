@@ -4,6 +4,7 @@
 #include "booking.h"
 #include "charge.h"
 #include "codes.h"
+#include "line_rules.h"
 #include "platform/database/batch.h"
 #include "voucher.h"
 
@@ -60,9 +61,14 @@ Row chargedAt(const Row &line, qint64 HOKEN_RITU) {
   return one[0];
 }
 
-Row asFullMonth(const Row &line, qint64 HOKEN_RITU) {
-  if (line.integer("RENTARU_KIKAN_F") != Period::Half) return line;
-  Row full = line;
-  full.set("RENTARU_KIKAN_F", Period::Full);
-  return chargedAt(full, HOKEN_RITU);
+Rows asFullMonths(const Rows &lines, qint64 HOKEN_RITU) {
+  RowSet full;
+  full.take(lines);
+  priceByMonth(full, HOKEN_RITU);
+  for (int i = 0; i < full.size(); ++i) {
+    if (full[i].integer("RENTARU_KIKAN_F") != Period::Half) continue;
+    full.set(i, "RENTARU_KIKAN_F", Period::Full);
+    MEISAI_KEISAN(full, i, HOKEN_RITU);
+  }
+  return {full.all(), lines.columns};
 }

@@ -111,7 +111,7 @@ Pages threeContracts(From from) {
   Printed v = printedRental(dmdata.dmDEN_NO, from);
   // The lines of today go by the card as it is, those of the delivery by what the voucher keeps of it.
   const Row terms = from == From::Voucher ? userCard(v.header.integer("HON_CODE")) : v.header;
-  for (Row &line : v.lines) line = asFullMonth(line, termsOf(terms).HOKEN_RITU);
+  v.lines = asFullMonths(v.lines, termsOf(terms).HOKEN_RITU);
   return contract(v, {"レンタル契約書", "(お客様用)"}, true) +
          contract(v, {"レンタル契約書", "(当社控え用)"}, true) +
          contract(v, {"レンタル契約報告", "(ケアマネ報告用)"}, false);

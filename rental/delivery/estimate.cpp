@@ -18,10 +18,10 @@ static QString stateOf(const Row &line) {
   return begun ? "レンタル中（開始)" : "レンタル中（継続)";
 }
 
-static Yen fromNextMonth(const Row &line, qint64 HOKEN_RITU) {
+static Yen fromNextMonth(const Row &line, const Row &full) {
   if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge || line.integer("END_F") == LineEnd::Ended)
     return 0;
-  return asFullMonth(line, HOKEN_RITU).integer("RIYOUSA_SEIKYU");
+  return full.integer("RIYOUSA_SEIKYU");
 }
 
 void printEstimate(QWidget *owner) {
@@ -33,13 +33,16 @@ void printEstimate(QWidget *owner) {
     return line.integer("END_F") == LineEnd::Ended &&
            line.day("RENTARU_SYURIXYOU_DAY") < Month::current().first();
   };
-  for (const Row &line : v.lines)
-    if (!isOver(line)) fees << Fee{chargedAt(line, share), "レンタル新規", fromNextMonth(line, share)};
+  const Rows newInFull = asFullMonths(v.lines, share);
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (const Row &line = v.lines[i]; !isOver(line))
+      fees << Fee{chargedAt(line, share), "レンタル新規", fromNextMonth(line, newInFull[i])};
+  const Rows rented = linesOfThisMonth(dmdata.dmHON_CODE), inFull = asFullMonths(rented, share);
   RowSet running;
-  running.take(linesOfThisMonth(dmdata.dmHON_CODE));
+  running.take(rented);
   waiveSuspended(running);
-  for (const Row &line : running.all())
-    if (line.integer("DEN_NO") != dmdata.dmDEN_NO)
-      fees << Fee{line, stateOf(line), fromNextMonth(line, share)};
+  for (int i = 0; i < running.size(); ++i)
+    if (const Row line = running[i]; line.integer("DEN_NO") != dmdata.dmDEN_NO)
+      fees << Fee{line, stateOf(line), fromNextMonth(line, inFull[i])};
   preview(owner, feeEstimate(v, fees, Months::ThisAndLater));
 }

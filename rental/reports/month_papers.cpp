@@ -30,26 +30,28 @@ Row card() {
 
 // Fees and units
 
-// Of a line's amount or units; nothing where this month has no charge to go by.
-Value nextMonths(const Row &line, const QString &column, qint64 HOKEN_RITU) {
+// Of what a line costs in a full month, or its units; nothing where this month has no charge to go by.
+Value nextMonths(const Row &line, qint64 full) {
   const QDate first = (Month::current() + 1).first(), end = line.day("RENTARU_SYURIXYOU_DAY");
   const bool ended = line.integer("END_F") == LineEnd::Ended;
   if (ended && end < first) return 0;
   if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) return {};
-  const qint64 full = asFullMonth(line, HOKEN_RITU).integer(column);
   return ended && end < first.addDays(15) ? Decimal::divide(full, 2) : full;
 }
 
 // The column as NOW and as NEXT. A line without charge may still hold its amounts.
 QList<Row> twoMonthsOf(const QString &column) {
-  const qint64 share = termsOf(card()).HOKEN_RITU;
+  const Rows rented = linesOfThisMonth(dmdata.dmHON_CODE),
+             inFull = asFullMonths(rented, termsOf(card()).HOKEN_RITU);
   RowSet lines;
-  lines.compute("NOW", Kind::Integer, [=](const Row &line) {
-    return line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : line.integer(column);
-  });
-  lines.compute("NEXT", Kind::Integer, [=](const Row &line) { return nextMonths(line, column, share); });
-  lines.take(linesOfThisMonth(dmdata.dmHON_CODE));
+  for (auto *month : {"NOW", "NEXT"}) lines.keep(month, Kind::Integer);
+  lines.take(rented);
   waiveSuspended(lines);
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row line = lines[i];
+    lines.set(i, "NOW", line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : line.integer(column));
+    lines.set(i, "NEXT", nextMonths(line, inFull[i].integer(column)));
+  }
   return lines.all();
 }
 

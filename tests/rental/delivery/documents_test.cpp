@@ -61,6 +61,16 @@ TEST(RentalPapers, goByTheUsersTermsAsTheyAreNow) {
   EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("5.生活保護\n国保・公費負担"));
 }
 
+TEST(RentalPapers, tellOfLinesByTheDayWhatTheyCostAMonth) {
+  sixLines();
+  run("update DEN_SUB set HIWARI_F = :BY_DAY, STANI = 100, M_TANKA = 1000, M_SEIKYU = 1000, RIYOUSA_SEIKYU = "
+      "100"
+      " where DEN_NO = :NO",
+      {{"BY_DAY", Proration::ByDay}});
+  EXPECT_TRUE(previewOf(printEstimate).says("翌月以降金額（税込）\n2,760 円"));
+  EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("27,600\n2,760"));
+}
+
 TEST(RentalPapers, theContractTellsWhetherItsLinesAreInsured) {
   sixLines();
   EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("4.介護保険利用\n有"));
