@@ -71,11 +71,12 @@ SCREEN(TDEMO_MIKANRIXYOU_FRM) {
   const List awaiting{
       .title = "デモ未完了一覧",
       .rows = R"(
-          select DEN_NO, HON_CODE, KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, SYAINCODE, SYAIN, SYSSETU_NME,
-            KEAMANENAME, NYURIXYOKU_DAY, NOUHIN_DAY, HIKIAGE_DAY
-          from DEN_MIKANRYOU
-          where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED
-          order by KANRIXYOU_DAY, SYAINCODE, DEN_NO)",
+          select V.DEN_NO, V.HON_CODE, H.HIHOKENNNO KAIGOHOKEN_NO, H.NAME, H.FURIGANA, H.ADDRESS, V.SYAINCODE,
+            V.SYAIN, H.SISETU_NAME SYSSETU_NME, H.KEA_NAME KEAMANENAME, V.NYURIXYOKU_DAY, V.NOUHIN_DAY,
+            V.HIKIAGE_DAY
+          from DEN_MIKANRYOU V join HON_MASTER H on H.HON_CODE = V.HON_CODE
+          where V.KENMEI_F = :RENTAL and V.MITUMORI_F = :ORDERED
+          order by V.KANRIXYOU_DAY, V.SYAINCODE, V.DEN_NO)",
       .with = {{"RENTAL", Business::Rental}, {"ORDERED", Stage::DemoOrdered}},
       .columns = {{"伝票番号", "DEN_NO", 8}, code, insured, name, {"振り仮名", "FURIGANA", 18}, address,
           staff, {"事業所", "SYSSETU_NME", 24}, careManager, {"入力日", "NYURIXYOKU_DAY"},

@@ -106,14 +106,16 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
   // The period was chosen with the end. Without it, the line has that of all others.
   l.rule(endDay, [&l, month, opened = l.row(), all = dmdata.periodIfNotEnded] {
-    if (!hasEnded(opened) || l.has(endDay)) return;
-    if (l.integer("RENTARU_KIKAN_F") != all)
-      put(l, 0,
-          {{"RENTARU_KIKAN_F", all}, {"RENTARU_KIKAN", chargedPeriods.text(all)}, {"HANTUKI_DAY", {}},
-              {"KIXYUSI_DAY", {}}});
-    if (opened.integer("STOP_F") != Suspension::Suspended)
-      l.set("RENTARU_NISUU",
-          qMin<qint64>(opened.integer("RENTARU_NISUU") + daysLeftInMonth(opened.day(endDay)), month.days()));
+    if (opened.integer("STOP_F") != Suspension::Suspended) {  // else it had its last days before
+      const qint64 days = opened.integer("RENTARU_NISUU"),
+                   ifNotEnded =
+                       hasEnded(opened) ? qMin(days + daysLeftInMonth(opened.day(endDay)), month.days()) : days;
+      l.set("RENTARU_NISUU", qMax<qint64>(1, ifNotEnded - daysLeftInMonth(l.day(endDay))));
+    }
+    if (!hasEnded(opened) || l.has(endDay) || l.integer("RENTARU_KIKAN_F") == all) return;
+    put(l, 0,
+        {{"RENTARU_KIKAN_F", all}, {"RENTARU_KIKAN", chargedPeriods.text(all)}, {"HANTUKI_DAY", {}},
+            {"KIXYUSI_DAY", {}}});
   });
   const auto confirm = [=, &d, &l] {
     refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));

@@ -49,7 +49,7 @@ SCREEN(Trentaruitiran_TAN_FRM) {
   return list(owner, own);
 }
 
-// Ordered, and not yet delivered
+// Ordered, and not yet delivered. Whom to call about it the user's card says.
 
 static void completeDelivery(Listing &s, const Row &voucher) {
   dmdata.dmDEN_NO = voucher.integer("DEN_NO");
@@ -60,15 +60,16 @@ List undeliveredRentals(qint64 staff) {
   return {
       .title = "レンタル未完了一覧",
       .rows = R"(
-          select DEN_NO, KANRIXYOU_DAY, HON_CODE, KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, SYAIN, SYAINCODE,
-            SYSSETU_NME, KEAMANENAME, NYURIXYOKU_DAY
-          from DEN_MIKANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED)" +
-              QString(staff ? " and SYAINCODE = :STAFF" : "") + " order by KANRIXYOU_DAY, SYAINCODE",
+          select V.DEN_NO, V.KANRIXYOU_DAY, V.HON_CODE, H.HIHOKENNNO, H.NAME, H.FURIGANA, H.ADDRESS, V.SYAIN,
+            V.SYAINCODE, H.SISETU_NAME, H.KEA_NAME, V.NYURIXYOKU_DAY
+          from DEN_MIKANRYOU V join HON_MASTER H on H.HON_CODE = V.HON_CODE
+          where V.KENMEI_F = :RENTAL and V.MITUMORI_F = :ORDERED)" +
+              QString(staff ? " and V.SYAINCODE = :STAFF" : "") + " order by V.KANRIXYOU_DAY, V.SYAINCODE",
       .with = codes + Parameters{{"STAFF", staff}},
       .columns = {{"伝票番号", "DEN_NO", 9}, {"完了予定日", "KANRIXYOU_DAY", 11}, {"コード", "HON_CODE", 7},
-          {"被保健者番号", "KAIGOHOKEN_NO", 13}, {"利用者名", "NAME", 14}, {"振り仮名", "FURIGANA", 16},
-          {"住所", "ADDRESS", 28}, {"担当", "SYAIN"}, {"事業所", "SYSSETU_NME", 24},
-          {"ケアマネ名", "KEAMANENAME"}, {"入力日", "NYURIXYOKU_DAY", 11}},
+          {"被保健者番号", "HIHOKENNNO", 13}, {"利用者名", "NAME", 14}, {"振り仮名", "FURIGANA", 16},
+          {"住所", "ADDRESS", 28}, {"担当", "SYAIN"}, {"事業所", "SISETU_NAME", 24},
+          {"ケアマネ名", "KEA_NAME"}, {"入力日", "NYURIXYOKU_DAY", 11}},
       .open = completeDelivery,
   };
 }

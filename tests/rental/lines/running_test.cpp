@@ -432,8 +432,9 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
           press("終了確認"), reads("該当月に"), press("OK"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr));
   EXPECT_EQ(
-      QList({dmdata.line.integer("END_F"), dmdata.line.integer("M_SEIKYU"), dmdata.line.integer("M_TANKA")}),
-      QList<qint64>({1, 0, 8000}));
+      QList({dmdata.line.integer("END_F"), dmdata.line.integer("M_SEIKYU"), dmdata.line.integer("M_TANKA"),
+          dmdata.line.integer("RENTARU_NISUU")}),
+      QList<qint64>({1, 0, 8000, 11}));
 }
 
 TEST(LineWords, eachOfManyLinesGetsItsOwn) {
