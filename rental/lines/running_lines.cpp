@@ -108,8 +108,9 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   l.rule(endDay, [&l, month, opened = l.row(), all = dmdata.periodIfNotEnded] {
     if (opened.integer("STOP_F") != Suspension::Suspended) {  // else it had its last days before
       const qint64 days = opened.integer("RENTARU_NISUU"),
-                   ifNotEnded =
-                       hasEnded(opened) ? qMin(days + daysLeftInMonth(opened.day(endDay)), month.days()) : days;
+                   ifNotEnded = hasEnded(opened)
+                                    ? qMin(days + daysLeftInMonth(opened.day(endDay)), month.days())
+                                    : days;
       l.set("RENTARU_NISUU", qMax<qint64>(1, ifNotEnded - daysLeftInMonth(l.day(endDay))));
     }
     if (!hasEnded(opened) || l.has(endDay) || l.integer("RENTARU_KIKAN_F") == all) return;

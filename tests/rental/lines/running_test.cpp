@@ -431,9 +431,8 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
           press("閉じる"), reads("開始日の前の日付"), press("OK"), type("レンタル終了日", "20260531"),
           press("終了確認"), reads("該当月に"), press("OK"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr));
-  EXPECT_EQ(
-      QList({dmdata.line.integer("END_F"), dmdata.line.integer("M_SEIKYU"), dmdata.line.integer("M_TANKA"),
-          dmdata.line.integer("RENTARU_NISUU")}),
+  EXPECT_EQ(QList({dmdata.line.integer("END_F"), dmdata.line.integer("M_SEIKYU"),
+                dmdata.line.integer("M_TANKA"), dmdata.line.integer("RENTARU_NISUU")}),
       QList<qint64>({1, 0, 8000, 11}));
 }
 
