@@ -29,6 +29,13 @@ static void addStage(RowSet &rows) {
   rows.compute("done", Kind::Day, [](const Row &v) { return isDelivered(v) ? v["KANRIXYOU_DAY"] : Value(); });
 }
 
+// A deleted voucher is still listed, but no total counts it. A reversed one counts beside its red one.
+static QString counted(const QList<Field> &amounts) {
+  QString columns;
+  for (const Field &f : amounts) columns += ", iif(KANRIXYOU_F = :DELETED, null, " + f.name + ") " + f.name;
+  return columns;
+}
+
 static List ofPeriod(const QString &which, const QList<Field> &first, const QList<Field> &last) {
   const QDate from = dmdata.dmSENTAKU_DAY1, to = dmdata.dmSENTAKU_DAY2;
   dmdata.dmDEN_NO = 0;
@@ -39,11 +46,11 @@ static List ofPeriod(const QString &which, const QList<Field> &first, const QLis
   return {
       .title = soldKinds.text(dmdata.dmKENMEI_F) + "伝票一覧",
       .period = "期間選択　" + fromTo(from, to),
-      .rows = "select " + soldNames +
-              ", MITUMORI_F, KANRIXYOU_F, AKA_KURO_F, GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SOURIEKIGAKU"
-              " from DEN_MAIN where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F = :KIND" +
-              which + " order by DEN_NO",
-      .with = {{"FIRST", from}, {"LAST", to}, {"KIND", dmdata.dmKENMEI_F}, {"STAFF", dmdata.dmSYAINCODE}},
+      .rows = "select " + soldNames + ", MITUMORI_F, KANRIXYOU_F, AKA_KURO_F" + counted(amounts) +
+              " from DEN_MAIN where NYURIXYOKU_DAY between :FIRST and :LAST and KENMEI_F = :KIND" + which +
+              " order by DEN_NO",
+      .with = {{"FIRST", from}, {"LAST", to}, {"KIND", dmdata.dmKENMEI_F}, {"STAFF", dmdata.dmSYAINCODE},
+          {"DELETED", Progress::Deleted}},
       .prepare = addStage,
       .columns = first + userColumns() + amounts + last,
       .tone =

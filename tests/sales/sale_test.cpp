@@ -209,6 +209,16 @@ TEST(Sale, deletedBeforeItsDeliveryIsNeitherDeliveredNorCompleted) {
   EXPECT_THROW(show<Tyohin_KANRIXYOU_FRM>(nullptr), Refused);
 }
 
+TEST(Sale, deletedIsStillListedButNotCounted) {
+  remove(completed());
+  completed();
+  dmdata.dmKENMEI_F = Business::Sale;
+  dmdata.dmSENTAKU_DAY1 = dmdata.dmSENTAKU_DAY2 = endOfJune;
+  operate({reads("2件　売上合計 91,505　請求合計 100,655"), press("閉じる")});
+  show<TYOUHINJIXYUKAIITIRANFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Sale, deletedWhileTheInvoiceListIsOpenGetsNoInvoice) {
   const qint64 sale = completed();
   operate({check([sale] { remove(sale); }), press("請求書印刷"), reads("ご請求額"), press("閉じる"),
