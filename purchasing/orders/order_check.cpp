@@ -63,6 +63,7 @@ SCREEN(Tyou_HAXTUTIXYUFRM) {
   s.arrange(s.column({head, grid,
       s.row({s.note("※仕入先担当、入荷予定日を登録してください。"), nullptr,
           saving(s.button("印刷終了", [&] { s.save(write); }))})}));
+  grid->selectRow(0);
   grid->setFocus();
   return s.exec() == QDialog::Accepted;
 }
