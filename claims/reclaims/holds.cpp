@@ -97,6 +97,7 @@ static void printHolds(Listing &l) {
   const auto sum = [](const QString &caption, const QString &column) {
     return Field{caption, column, 10, Look::Total};
   };
+  l.rows.filter([](const Row &hold) { return hold.integer("S_F") != Mark::On; });  // claimed since
   preview(&l, Paper{.title = "請求保留リスト",
                   .period = {},
                   .rows = l.rows,

@@ -175,7 +175,7 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   operate({choose("申請中"), press("閉じる"), choose("申請中"), press("請求"), press("閉じる"),
       reads("申請中の場合"), press("OK"), pickIn("区分", "認定済"), press("閉じる"), reads("負担率80%"),
       press("OK"), reads("当月請求"), choose("当月請求"), reads("再請求済みです"), press("OK"),
-      closeWindow()});
+      press("印刷終了"), reads("合計 0件"), press("閉じる")});
   show<Tsaiseikixyufrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(
