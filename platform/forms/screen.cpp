@@ -409,7 +409,12 @@ QLabel *Screen::totals(RowSet &rows) {
   return l;
 }
 
-void Screen::onEnter(QLineEdit *b, std::function<void()> action) { entered[b] = std::move(action); }
+void Screen::onEnter(QLineEdit *b, std::function<void()> action) {
+  entered[b] = [b, act = std::move(action)] {
+    b->selectAll();  // the next one is typed over it
+    act();
+  };
+}
 
 QPushButton *Screen::button(const QString &caption, std::function<void()> action) {
   auto *b = new QPushButton(caption, this);

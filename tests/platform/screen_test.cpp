@@ -235,6 +235,23 @@ TEST(Screen, aBoxFilledAsTheCursorEntersIsTypedOver) {
   EXPECT_EQ(r.integer("SECOND"), 5);
 }
 
+TEST(Screen, theNextNumberIsTypedOverTheOneThatWasCalled) {
+  Record r{{{"NUMBER", Kind::Integer}}};
+  QList<qint64> called;
+  Screen s(nullptr, "呼出");
+  QLineEdit *number = s.box(r, "NUMBER");
+  s.onEnter(number, [&] {
+    called << r.integer("NUMBER");
+    s.message("伝票");
+  });
+  s.arrange(s.row({number, s.button("閉じる", [&] { s.accept(); })}));
+  operate({keys("911"), key(Qt::Key_Return), press("OK"), keys("933"), key(Qt::Key_Return), press("OK"),
+      press("閉じる")});
+  s.exec();
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(called, QList<qint64>({911, 933}));
+}
+
 TEST(Screen, aClickedNumberIsTypedOverAsAWhole) {
   Record r{{{"OTHER", Kind::Text}, {"AMOUNT", Kind::Integer}, {"DAY", Kind::Day}}};
   r.set("AMOUNT", 1234567);
