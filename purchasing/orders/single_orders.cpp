@@ -1,6 +1,7 @@
 // One order line on a screen of its own: a stand-alone order placed, cancelled or shown, and a voucher's line
 // changed from the delivery schedule.
 #include "app/carried.h"
+#include "app/code_names.h"
 #include "app/days.h"
 #include "app/masters/chosen.h"
 #include "app/masters/doors.h"
@@ -181,6 +182,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   line.set("NOUHIN_DAY", dmdata.dmSENTAKU_DAY1);
   limitDay(line,
       plannedDay("NYUKA_YO_DAY").notAfter(line.day("NOUHIN_DAY"), "入荷予定日が、納品日をすぎています。"));
+  line.rule("HAISOU_F", [&] { line.set("H_TOUSYA_KUBUN", deliveryKinds().text(line["HAISOU_F"])); });
 
   OrderForm s(owner, "単　独　発　注　変　更", line);
   const auto write = [&](Transaction &t) {

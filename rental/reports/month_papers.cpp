@@ -186,8 +186,22 @@ Rows ended(const QString &which, Month month) {
       handed() + daysOf(month) + Parameters{{"RENTED", Stage::Ordered}});
 }
 
+// The record of a line's last month tells what was charged, also when that was corrected since.
+Rows asCharged(Rows lines) {
+  for (Row &line : lines) {
+    const Month last(line.day("OWARI"));
+    for (const Row &charged : connection->rows(
+             "select TANI2, RIYOUSA_SEIKYU from TEIKYOU_YUKOU"
+             " where HON_CODE = :USER and SUBNO_ID = :LINE and NEN = :NEN and TUKI = :TUKI order by NO_ID",
+             handed() + Parameters{{"LINE", line["NO_ID"]}, {"NEN", last.year}, {"TUKI", last.month}}))
+      for (const char *column : {"TANI2", "RIYOUSA_SEIKYU"})
+        line.values[line.columns->at(column)] = charged[column];
+  }
+  return lines;
+}
+
 // What is still to be fetched needs its papers whenever it ended.
-Rows endedOrOut() { return ended('(' + endedInMonth + " or " + isOut + ')', Month::current()); }
+Rows endedOrOut() { return asCharged(ended('(' + endedInMonth + " or " + isOut + ')', Month::current())); }
 
 Rows endedInRecord() {
   return connection->rows(R"(select * from SERVICE_TEIKYOU

@@ -29,9 +29,13 @@ public:
 
   QString text(const QString &column) const { return display(report[column]).trimmed(); }
 
-  void head(const QString &officeColumn, const QString &officeName = {}) {
+  // It goes to the office whose name was typed.
+  void head(const QString &officeColumn, const QString &nameColumn) {
+    const QString officeName = text(nameColumn);
     const Rows found = connection->rows(
-        "select * from SISETU_T where SYSETU_CODE = :OFFICE", {{"OFFICE", report[officeColumn]}});
+        "select first 1 * from SISETU_T where SYSSETU_NME = :NAME or SYSETU_CODE = :OFFICE"
+        " order by iif(SYSSETU_NME = :NAME, 0, 1)",
+        {{"NAME", officeName}, {"OFFICE", report[officeColumn]}});
     const Row firm = ownFirm();
     const auto office = [&](const QString &column) {
       return found.isEmpty() ? QString() : found[0].text(column);
@@ -157,7 +161,7 @@ Pages monitoringSheet(qint64 NO_ID) {
   const QString period = m.report.has("KAIGONINTEI_DAY1")
                              ? s.text("KAIGONINTEI_DAY1") + "～" + s.text("KAIGONINTEI_DAY2")
                              : QString();
-  s.head("SYSETU_CODE", s.text("SYSETU_NAME"));
+  s.head("SYSETU_CODE", "SYSETU_NAME");
   s.ruled({caption(3, "実施日時"), {5, s.text("JIXTUSI_DAY")}, caption(3, "前回実施"),
       {4, s.text("ZENKAI_JIXTUSI_DAY")}, caption(3, "面談対象"), {6, s.text("MEN_TAI")}});
   s.ruled({caption(3, "氏名"), {5, s.text("NAME")}, caption(3, "介護認定"), {4, level},
@@ -186,7 +190,7 @@ Pages selectionSheet(qint64 DEN_NO) {
   const auto said = [&](int columns, const QString &words, const QString &column) {
     return ReportSheet::Cell{columns, words + "　" + s.text(column)};
   };
-  s.head("SISETU_CODE");
+  s.head("SISETU_CODE", "SISETU_NAME");
   s.ruled({caption(3, "お客様名"), {13, s.text("NAME")}, caption(3, "面談相手"), {5, s.text("SOUDAN_SYA")}});
   s.ruled({caption(3, "ご住所"), {13, s.text("ADRESS")}, caption(3, "電話番号"), {5, s.text("TEL")}});
   s.prose("ご相談内容", "SOUDAN_NAIYOU", 4, {said(6, "相談者", "SOUDAN_SYA"), said(5, "日時", "SOUDAN_DAY")});

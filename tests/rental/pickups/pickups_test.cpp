@@ -121,6 +121,18 @@ TEST_F(EndedBed, hasPapersUntilItIsFetched) {
   print(papers + QList<Step>{press("レンタル引上依頼"), reads("引き上げ予定は、ありません"), press("OK")});
 }
 
+TEST_F(EndedBed, isOnItsPapersAsItsLastMonthWasCharged) {
+  Clock::set({2026, 7, 3});
+  Transaction t;
+  confirmMonth(t, {2026, 6});
+  t.run(
+      "update SERVICE_TEIKYOU set TANI2 = 1000, RIYOUSA_SEIKYU = 1000 where HINMEI = '寝台A'");  // after all
+  t.commit();
+  operate({press("引き上げ書印刷"), says("1,000\n1,000"), closeWindow(), closeWindow()});
+  show<TRIYOURIXYOUKINFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   run("update DEN_SUB set HIKIAGE_F = 2, HIKI_TAN_F = 2 where HINMEI = '寝台A'");
   openSchedule({cell("寝台A", "予定日", "2026/06/16"), press("印刷終了"),

@@ -48,13 +48,17 @@ TEST(SelectionReport, keepsChangedNamesAndItsViewUndoesNothing) {
   dmdata.dmDEN_NO = connection->integer("select min(DEN_NO) from DEN_SUB_KEIYAKU");
   EXPECT_FALSE(work<TSENTEI_HOUKOKU_FRM>({closeWindow()}));
   EXPECT_TRUE(work<TSENTEI_HOUKOKU_FRM>({type("相談者", "本人"), press("閉じる")}));
-  EXPECT_TRUE(work<TSENTEI_HOUKOKU_HEN_FRM>({type("ケアマネ名", "後任 花子"), press("閉じる")}));
+  const Row office = connection->row("select * from SISETU_T where SYSETU_CODE = 102");
+  EXPECT_TRUE(work<TSENTEI_HOUKOKU_HEN_FRM>(
+      {type("事業者名", office.text("SYSSETU_NME")), type("ケアマネ名", "後任 花子"), press("閉じる")}));
   EXPECT_TRUE(work<TSENTEI_HOUKOKU_DEN_FRM>(
       {check([] { run("update NINTEI_HOUKOKU set SOUDAN_SYA = '親類' where DEN_NO = :NO"); }),
           press("閉じる")}));
   const Pages sheet = printedBy<TSENTEI_IN_MENYU_FRM>("選定報告印刷");
   EXPECT_EQ(sheet.size(), 1);
   EXPECT_TRUE(sheet.says("後任 花子") && sheet.says("相談者　親類"));
+  EXPECT_TRUE(
+      sheet.says("事業所様 " + office.text("SYSSETU_NME")) && sheet.says("FAX " + office.text("FAX")));
 }
 
 TEST(InspectionReports, tellAnOfficeOnlyOfItsOwnUsers) {
