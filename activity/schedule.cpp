@@ -148,3 +148,11 @@ void unscheduleRentalCollections(Transaction &t, Month month, const QString &who
           whose,
       given + Parameters{{"ACTION", Activity::RentalCollection}, {"NEN", month.year}, {"TUKI", month.month}});
 }
+
+void unscheduleOldRentalCollections(Transaction &t, Month claimed) {
+  t.run(R"(
+      delete from NIXTUPOU_YOTEI
+      where YOTEI_COUDOU_CODE = :ACTION and (M_NEN < :NEN or M_NEN = :NEN and M_TUKI < :TUKI)
+        and (YOTEI_DAY > MOTO_YOTEI_DAY and YOTEI_DAY >= :TODAY) is not true)",
+      {{"ACTION", Activity::RentalCollection}, {"NEN", claimed.year}, {"TUKI", claimed.month}});
+}

@@ -64,5 +64,6 @@ extern const QString isStillInspected;
 
 // The user's own share of a claim month
 void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);
-void unscheduleRentalCollections(
-    Transaction &, Month, const QString &whose = "true", const Parameters & = {});
+void unscheduleRentalCollections(Transaction &, Month, const QString &whose, const Parameters &);
+// Of the months before: the next bill asks for the rest, too. Who was promised a later day is still visited.
+void unscheduleOldRentalCollections(Transaction &, Month claimed);

@@ -261,8 +261,9 @@ TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
   ASSERT_EQ(all.size(), 4);
   for (auto *said : {"当社サービス", "-345", "2,055 円", "2026年6月分", "2026年7月請求分"})
     EXPECT_TRUE(all[0].words().contains(said)) << said;
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-10' where CODE = 11 and YOTEI_COUDOU_CODE = 8");
   issue(july, Visits::None);
-  EXPECT_EQ(rows(visits), "");
+  EXPECT_EQ(rows(visits), "6 A 07/10\n") << "he was promised that day";
 }
 
 TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
