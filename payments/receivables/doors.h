@@ -91,8 +91,8 @@ DOOR(TZANHENFRM,
         dmBIKOU));
 DOOR(TZANTOU_DENFRM, takes(dmMNO_ID));        // shows one
 DOOR(THONKENMAINSAKUFRM, gives(dmHON_CODE));  // as THONKENMAINFRM, deleted cards included
-DOOR(ThonzenkenSAKUfrm, gives(dmHON_CODE));   // as Thonzenkenfrm, likewise
-DOOR(THON_FURI_SAKUFUKUMUFRM, takes(dmFURIGANA), gives(dmHON_CODE));  // as THON_FURI_SEKIFRM, likewise
+DOOR(ThonzenkenSAKUfrm, gives(dmHON_CODE, dmHON_NAME, dmHIHOKENNNO));  // as Thonzenkenfrm, likewise
+DOOR(THON_FURI_SAKUFUKUMUFRM, takes(dmFURIGANA), gives(dmHON_CODE));   // as THON_FURI_SEKIFRM, likewise
 
 // Corrections of the bills for a service month
 DOOR(TRIYOU_SEIKYU_ZANTEI_MENU, takes(dmTOUGETU_FIRSTDAY));        // their menu

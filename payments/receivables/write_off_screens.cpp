@@ -89,7 +89,7 @@ private:
   void pickUser() {
     refuseAny(
         {needs(r, "NEN", "提供年を入力してください。"), needs(r, "TUKI", "提供月を入力してください。")});
-    if (!show<Thonzenkenfrm>(this)) return;
+    if (!show<ThonzenkenSAKUfrm>(this)) return;  // who has died owes, too
     const QList<Carried> chosen = application.first(3);
     take(r, 0, chosen);
     const QString nothing = takeBilling(r);

@@ -119,6 +119,7 @@ TEST_F(Receivables, everyScreenShowsOneBalance) {
   EXPECT_EQ(rows("select HON_CODE, ZAN from URIKAKE_DATE order by 1"), "1 9000\n11 24000\n");
 
   cardCompanyPays({2026, 6, 15});
+  run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = 11");  // who has died is written off, too
   operate(applying("-500") + QList<Step>{reads("マイナス"), press("OK"), type("損金額", "1001"),
                                  press("閉じる"), reads("損金額が利用者請求額より大きくなっています"),
                                  press("OK"), type("損金額", "500"), press("閉じる"), press("閉じる"),
