@@ -189,14 +189,19 @@ private:
   }
 
   // Else he pays also what has come in since the month ended, or was written off or deleted, to the collector
-  // at the latest.
+  // at the latest. He may have been paid back, too.
   void changedSince(Document &d, const Row &bill) const {
-    const Yen paid = bill.integer("M_NYUKINGOUKEI"), owed = bill.integer("M_SEIKYUZAN"),
+    const Yen received = bill.integer("RECEIVED_SINCE"), owed = bill.integer("M_SEIKYUZAN"),
               less = bill.integer("ZAN_GAKU") - owed;
     if (!less || bill.day("FIRST_DAY") != latest.first()) return;
-    const QString why = less == paid ? "ご入金" : paid ? "ご入金・減額" : "減額";
-    d.paragraph(QString("※%1以降の%2 %3 を差し引いた本日のご請求残高は、%4 です。")
-                    .arg(display((latest + 1).first()), why, inYen(less), inYen(owed)),
+    const bool money = less == received;
+    const QString in = money      ? "ご入金"
+                       : received ? "ご入金・減額"
+                                  : "減額",
+                  back = money ? "ご返金" : "増額";
+    d.paragraph(QString("※%1以降の%2 %3 を%4本日のご請求残高は、%5 です。")
+                    .arg(display((latest + 1).first()), less > 0 ? in : back, inYen(qAbs(less)),
+                        less > 0 ? "差し引いた" : "加えた", inYen(owed)),
         {.size = 10.5, .prose = true});
   }
 
@@ -242,10 +247,12 @@ Rows billsOf(const QString &whose, const Parameters &given) {
   return connection->rows(R"(
       select HON_CODE, NAME, HIHOKENNNO, SNAME, SYUBIN, SADRESS, STATEMONO, ADRESS, SYAIN, SYAIN_CODE,
         SYUKIN_DAY1, coalesce(MOTO_ZAN_GAKU + NYUKIN_GOUKEI - SEIKYU_GOUKEI, ZEN_ZAN) ZEN_ZAN,
-        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI, FIRST_DAY, M_NYUKINGOUKEI, M_SEIKYUZAN
+        SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI, FIRST_DAY, RECEIVED_SINCE, M_SEIKYUZAN
       from (
         select B.*, (select MOTO_ZAN_GAKU from RIYOU_SEIKYU_TEISEI C
-                     where C.HON_CODE = B.HON_CODE and C.FIRST_DAY = B.FIRST_DAY) MOTO_ZAN_GAKU
+                     where C.HON_CODE = B.HON_CODE and C.FIRST_DAY = B.FIRST_DAY) MOTO_ZAN_GAKU,
+          (select sum(M_NYUKINGAKU) from RIYOU_NYUKIN N
+           where N.HON_CODE = B.HON_CODE and N.NYUKIN_DAY2 >= dateadd(1 month to B.FIRST_DAY)) RECEIVED_SINCE
         from RIYOU_SEIKYUWORK B)
       where FIRST_DAY = :F and )" +
                               whose + " order by HON_CODE + 0",

@@ -242,6 +242,9 @@ TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
       for (const QString &said : QStringList{"4,220 円", "2026/07/01以降の" + since})
         EXPECT_TRUE(all.says(said)) << said.toStdString();
   };
+  pays(-100);
+  say("ご返金 100 円 を加えた本日のご請求残高は、4,320 円");
+  pays(100);
   writeOff(june, 10);
   say("減額 10 円 を差し引いた本日のご請求残高は、4,210 円");
   pays(2110);
