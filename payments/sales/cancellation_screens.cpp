@@ -18,7 +18,7 @@ bool takeBack(QWidget *owner, const QString &title, const QString &arming, Way w
   Record state({Column{"ARMED"}});
   Form f(owner, title, p, Form::Reading);
   const auto close = [&] {
-    if (!state.has("ARMED")) throw Refused("削除確認ボタンをクリックしてください。");
+    if (!state.has("ARMED")) throw Refused(arming + "ボタンをクリックしてください。");
     f.save([&](Transaction &t) { cancelSalePayment(t, payment, red); });
   };
   return f.ask(

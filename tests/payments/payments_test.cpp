@@ -426,7 +426,7 @@ TEST_F(SaleMoney, aRunAddsToWhatAColleagueHasBookedAndIsKeptWhenItFails) {
   const Row closed = stored(dmdata.dmNYUDEN_NO = lastPayment());
   EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { cancelSalePayment(t, closed); }), "");
   ASSERT_TRUE(through<TnyukindensakUAKAFRM>(
-      {press("閉じる"), reads("削除確認ボタン"), press("OK"), press("取消確認"), press("閉じる")}));
+      {press("閉じる"), reads("取消確認ボタン"), press("OK"), press("取消確認"), press("閉じる")}));
   EXPECT_EQ(state(), "200 200 200 1\n");
   EXPECT_EQ(stored(lastPayment()).integer("YOU_NYUKIN"), -100);
   for (const qint64 either : {closed.integer("NYUDEN_NO"), lastPayment()})
