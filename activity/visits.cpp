@@ -9,21 +9,23 @@
 namespace {
 // A line's trip remembers for which days its visits were planned, and for whom: HAISOU_DAY is the delivery's,
 // HIKIAGE_DAY that of a demo's pickup. A visit remembers its trip's day in HAISOU_DAY, wherever a person has
-// moved it. What has gone, or was fetched, has no day now.
+// moved it. What has gone, or was fetched, has no day now. A visit that has fetched something is still to be
+// reported.
 const QString pickup = R"(iif(S.MITUMORI_F = :DEMO
       and not exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID and MITUMORI_F = :DEMO),
       S.HIKIAGE_DAY, null))";
 const QString trips = QString(R"(
     select Y.SYAIN_CODE, Y.HAISOU_DAY, iif(S.NO_ID is null, null, Y.YOTEI_DAY) DELIVERY_IS,
-      iif(S.KANRIXYOU_F = :COMPLETED, null, Y.YOTEI_DAY) DELIVERY_DUE, Y.HIKIAGE_DAY, %1 PICKUP_IS
+      iif(S.KANRIXYOU_F = :COMPLETED, null, Y.YOTEI_DAY) DELIVERY_DUE, Y.HIKIAGE_DAY, %1 PICKUP_IS,
+      (select max(JITU_HIKI_DAY) from HIKIAGE_ZUMI where SUB_NO = S.NO_ID and MITUMORI_F = :DEMO) FETCHED
     from HAISOU_YOTEI Y left join DEN_SUB S
       on S.NO_ID = Y.SUB_NO and S.DEN_NO = Y.DEN_NO and S.NEBIKI_F is distinct from :DISCOUNT
     where Y.DEN_NO = :NO and Y.C_F = :TRIP)")
                           .arg(pickup);
 
 struct Drives {
-  QString was, is, due;   // the columns above
-  QList<qint64> actions;  // by which its visits are known
+  QString was, is, due, made;  // the columns above
+  QList<qint64> actions;       // by which its visits are known
   Appointment visit;
 };
 
@@ -39,10 +41,10 @@ QList<Drives> drivesOf(const Row &voucher) {
     return {{}, ScheduleKind::Delivery, Activity::RentalDelivery, "レンタル配送"};
   };
   return {
-      {"HAISOU_DAY", "DELIVERY_IS", "DELIVERY_DUE",
+      {"HAISOU_DAY", "DELIVERY_IS", "DELIVERY_DUE", "DELIVERY_IS",
           {Activity::RentalDelivery, Activity::DemoDelivery, Activity::SaleDelivery, Activity::WorksStart},
           delivery()},
-      {"HIKIAGE_DAY", "PICKUP_IS", "PICKUP_IS", {Activity::DemoPickup},
+      {"HIKIAGE_DAY", "PICKUP_IS", "PICKUP_IS", "FETCHED", {Activity::DemoPickup},
           {{}, ScheduleKind::Delivery, Activity::DemoPickup, "デモ引き上げ"}},
   };
 }
@@ -66,16 +68,17 @@ QList<QDate> onlyIn(const QSet<QDate> &days, const QSet<QDate> &others) {
 }
 
 void follow(Transaction &t, const Row &voucher, const Rows &lines, const Drives &d, const Parameters &given) {
-  QSet<QDate> now, before, due;
+  QSet<QDate> now, before, due, made;
   for (const Row &line : lines)
-    for (const auto &[days, column] : {std::pair(&before, d.was), {&now, d.is}, {&due, d.due}})
+    for (const auto &[days, column] :
+        {std::pair(&before, d.was), {&now, d.is}, {&due, d.due}, {&made, d.made}})
       if (line.has(column)) *days << line.day(column);
   if (now == before) return;
   const auto standing = visits(t, "NIXTUPOU_YOTEI", d, given),
              used = visits(t, "NIXTUPOU_YOTEI_ZUMI", d, given);  // by reports
   QList<qint64> idle;
   for (auto visit = standing.begin(); visit != standing.end(); ++visit)
-    if (!now.contains(visit.key())) idle << *visit;
+    if (!now.contains(visit.key()) && !made.contains(visit.key())) idle << *visit;
   for (const QDate day : onlyIn(now, before)) {
     if (standing.contains(day) || used.contains(day)) continue;
     Appointment visit = d.visit;

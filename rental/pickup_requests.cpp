@@ -69,7 +69,8 @@ static void writeTrip(Transaction &t, const Row &line, bool open) {
 using Visit = std::pair<qint64, QDate>;  // a user, and the day on which something is fetched from him
 
 // The day's visit stands as long as anything is left to fetch, also of lines that ended in an earlier month.
-// One that somebody has deleted comes back only with another line.
+// Once it has fetched something it is to be reported. One that somebody has deleted comes back only with
+// another line.
 static void planRentalVisit(
     Transaction &t, const Visit &planned, bool hasAnotherLine, const PickupOrigin &origin) {
   const auto &[user, day] = planned;
@@ -83,7 +84,11 @@ static void planRentalVisit(
       " where P.HON_CODE = :USER and P.HIKIAGE_YODAY = :DAY and P.MITUMORI_F = :RENTAL"
       " order by P.NO_ID + 0 desc",
       given);
-  if (due.isEmpty()) return void(t.run("delete from NIXTUPOU_YOTEI" + visit, given));
+  if (due.isEmpty())
+    return void(t.run("delete from NIXTUPOU_YOTEI" + visit +
+                          " and not exists (select 1 from HIKIAGE_ZUMI"
+                          " where HON_CODE = :USER and JITU_HIKI_DAY = :DAY and MITUMORI_F = :RENTAL)",
+        given));
   if (t.run("update NIXTUPOU_YOTEI set SYAIN = :STAFF, SYAIN_CODE = :STAFFCODE" + visit,
           given + Parameters{{"STAFF", due[0]["SYAIN"]}, {"STAFFCODE", due[0]["SYAIN_CODE"]}}))
     return;

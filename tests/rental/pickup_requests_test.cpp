@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/database/row_set.h"
+#include "rental/pickups/completion.h"
 #include "tests/operator/operator.h"
 
 namespace {
@@ -80,6 +81,21 @@ TEST_F(Pickups, thatWereCompletedAreNotPlannedAgain) {
   requestPickups(t, lines);
   EXPECT_EQ(open(), " |  | ");
   EXPECT_EQ(t.integer("select HIKI_TIXYOUKA_DAY from HIKIAGE_ZUMI where SUB_NO = :LINE", line), 2);
+}
+
+TEST_F(Pickups, leaveTheVisitThatHasFetchedSomethingWhenTheRestWaits) {
+  for (const auto &[code, stage] : {std::pair(1003, 12), {1056, 2}}) {
+    lines.clear();
+    of(code, stage);
+    for (const int line : {0, 1}) end(line, 19);
+    requestPickups(t, lines);
+    const qint64 pickup =
+        t.integer("select NO_ID from HIKIAGE_MATI where SUB_NO = :LINE", {{"LINE", lines[0]}});
+    EXPECT_TRUE(completePickup(t, pickup, {{2026, 6, 19}, {2026, 6, 19}, "手塚 誠一", 1}));
+    end(1, 25);
+    requestPickups(t, lines);
+    EXPECT_EQ(open(), "25 | 25 | 19 25") << code;
+  }
 }
 
 TEST_F(Pickups, ofADemoGoWhenItsLineIsRented) {
