@@ -41,6 +41,7 @@ public:
     for (const char *chosen : {"MIKOMI_T", "J_F"})
       if (!line.integer(chosen)) line.set(chosen, {});
     onlyShows = use == Use::View;
+    opened = line.row();
     addRules();
     QList<QWidget *> buttons{aside(onlyShows ? "行動先情報" : "対象カード", [this] { openCard(); }), nullptr};
     arrange(column({
@@ -56,6 +57,7 @@ public:
 private:
   const Use use;
   Record line{"NIXTUPOU_MASTER"};
+  Row opened;
 
   void empty(const QStringList &columns) {
     for (const QString &column : columns) line.set(column, {});
@@ -284,6 +286,10 @@ private:
           name + "の場合は、必ず点検内容を" + (isNew ? "備考" : "行動詳細") + "に入力してください。",
           line.integer("KOUDOU_CODE") == inspection);
     };
+    // A report is still corrected when what it has planned is over.
+    const auto isTypedAnew = [this](const char *column, QDate day) {
+      return day.isNull() || day != opened.day(column);
+    };
     refuseAny({
         {start.isNull() || end.isNull() || start == end,
             "開始時間、終了時間が未入力もしくは入力が、違います"},
@@ -296,12 +302,14 @@ private:
         needs(line, "MIKOMI_NEN", "見込期限（年）が、入力されていません。", expects),
         needs(line, "MIKOMI_TUKI", "見込期限（月）が、入力されていません。", expects),
         needs(line, "YOTEI_DAY", "予定日が、入力されていません。", plans && isNew),
-        {plans && !isNew && line.day("YOTEI_DAY") < Clock::today(),
+        {plans && !isNew && line.day("YOTEI_DAY") < Clock::today() &&
+                isTypedAnew("YOTEI_DAY", line.day("YOTEI_DAY")),
             "予定日が、入力されていないか、予定日が、本日以前です。", "YOTEI_DAY"},
         unreported(Activity::FirstInspection, "レンタル10日後点検"),
         unreported(Activity::HalfYearInspection, "レンタル6ヶ月点検"),
         inspectsNobody(line),
-        {expects && deadline <= Clock::today(), "見込み期限が、本日以前になっています。"},
+        {expects && deadline <= Clock::today() && isTypedAnew("MIKOMI_KIGEN", deadline),
+            "見込み期限が、本日以前になっています。"},
     });
     line.checkAll();  // the prospect's subject may have been emptied after its amount was typed
     line.set("MIKOMI_KIGEN", deadline);

@@ -535,6 +535,22 @@ TEST_F(DailyWork, AReportIsOfADayThatHappened) {
   EXPECT_GT(reported(12, {}), 0);
 }
 
+TEST_F(DailyWork, AReportIsCorrectedWhenWhatItHasPlannedIsOver) {
+  reported(
+      12, {{"TAISXYOU_CODE", Target::InHouse}, {"NAME", "社内"}, {"KOUDOU_CODE", 15}, {"KOUDOU", "事務処理"},
+              {"KEXTUKA_T", 1}, {"KAISI_TIME", QTime(9, 0)}, {"SYURIXYOU_TAIMU", QTime(10, 0)},
+              {"YOTEI_COUDOU_CODE", 15}, {"YOTEI_DAY", QDate(2026, 5, 13)}, {"MIKOMI_T", 1},
+              {"MIKOMI_GAKU", 8000}, {"MIKOMI_NEN", 2026}, {"MIKOMI_TUKI", 5}, {"MIKOMI_KIGEN", may.last()}});
+  EXPECT_TRUE(work<TTANTOU_NIXTUPOUKANRENFRM>(
+      {2026, 6, 2}, QList<Step>{type("日報日", "2026/05/12"), press("日報入力"), choose("社内"),
+                        type("成約額", "5000"), press("閉じる")} +
+                        reportDone));
+  EXPECT_EQ(
+      listed("select L.SEIYAKU_GAKU, Y.YOTEI_DAY, M.MIKOMI_KIGEN from NIXTUPOU_MASTER L, NIXTUPOU_YOTEI Y,"
+             " NIXTUPOU_MIKOMI M"),
+      "5000,2026/05/13,2026/05/31");
+}
+
 TEST_F(DailyWork, ANameTypedOverIsNotThePickedUserAnyMore) {
   Record line("NIXTUPOU_MASTER");
   line.start();
