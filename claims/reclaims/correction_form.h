@@ -85,6 +85,8 @@ private:
   void removeLine();
   void goToUnconfirmed();
   void changeState(Decision::What);
+  bool reachesRentals() const;
+  void tellWhatRunsOn();
   void close();
 };
 

@@ -165,12 +165,30 @@ void CorrectionScreen::addLine() {
   if (show<Trentanhenkoufrm_T>(this)) c.addLine();
 }
 
+bool CorrectionScreen::reachesRentals() const {
+  return form.write.contains(&RecordCorrection::changeRentals);
+}
+
+// An older month ends alone. Whoever types a pickup with it expects somebody to drive.
+void CorrectionScreen::tellWhatRunsOn() {
+  if (reachesRentals()) return;
+  for (const Row &line : c.lines.all())
+    if (line.integer("END_F") == LineEnd::Ended &&
+        connection->integer("select count(*) from RENTARU_TYU where NO_ID = :LINE and OWARI > :LAST",
+            {{"LINE", line["SUBNO_ID"]}, {"LAST", c.month().last()}}))
+      return message(
+          "この月の実績だけを終了します。レンタルは、続いています。\n"
+          "終了と引上は、前月か当月のレンタル内容変更で入力してください。");
+}
+
 void CorrectionScreen::openLine(int line) {
+  const auto ended = [&] { return c.lines[line].integer("END_F") == LineEnd::Ended; };
+  const bool before = ended();
   c.handLine(line);
   if (!show<Trentanhenkoufrm_k>(this)) return;
-  const bool reachesRental = form.write.contains(&RecordCorrection::changeRentals);
-  if (reachesRental && !mayRunAgain(*this, c.lines[line], c.lines[line]["SUBNO_ID"])) return;
+  if (reachesRentals() && !mayRunAgain(*this, c.lines[line], c.lines[line]["SUBNO_ID"])) return;
   c.takeLine(line);
+  if (!before && ended()) tellWhatRunsOn();
   goToUnconfirmed();
 }
 
@@ -210,7 +228,9 @@ bool changeState(QWidget *owner, RecordCorrection &c, Decision::What what) {
 }
 
 void CorrectionScreen::changeState(Decision::What what) {
-  if (::changeState(this, c, what)) goToUnconfirmed();
+  if (!::changeState(this, c, what)) return;
+  if (what == Decision::End) tellWhatRunsOn();
+  goToUnconfirmed();
 }
 
 void CorrectionScreen::close() {

@@ -254,8 +254,10 @@ static Case serviceMissing(const Row &l) {
       l.integer("HIYOU_F") == CostClass::Insured)
       .at("SYOHIN_CODE");
 }
-static Case daysMissing(const Row &l) {
-  return {l.integer("RENTARU_NISUU") <= 0, "日数を入力してください。", "RENTARU_NISUU"};
+static Case daysMissing(const Row &l) {  // a line without charge may have none
+  const qint64 days = l.integer("RENTARU_NISUU");
+  return {days < 0 || (!days && l.integer("RENTARU_KIKAN_F") != Period::NoCharge), "日数を入力してください。",
+      "RENTARU_NISUU"};
 }
 
 static void pickClaimedProduct(LineDialog &d) {

@@ -429,11 +429,11 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
           type("引上日", "20260603"), type("引上時間", "AM"), pickIn("引上依頼区分", "当社が引上"),
           press("店舗"), press("終了確認"), reads("該当月に開始されています。"), press("OK"), press("請求無"),
           press("閉じる"), reads("開始日の前の日付"), press("OK"), type("レンタル終了日", "20260531"),
-          press("終了確認"), reads("該当月に"), press("OK"), press("閉じる")});
+          press("終了確認"), reads("該当月に"), press("OK"), type("レンタル日数", "0"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr));
   EXPECT_EQ(QList({dmdata.line.integer("END_F"), dmdata.line.integer("M_SEIKYU"),
                 dmdata.line.integer("M_TANKA"), dmdata.line.integer("RENTARU_NISUU")}),
-      QList<qint64>({1, 0, 8000, 11}));
+      QList<qint64>({1, 0, 8000, 0}));
 }
 
 TEST(LineWords, eachOfManyLinesGetsItsOwn) {
