@@ -123,15 +123,15 @@ SCREEN(Tyouhin_nouhin_itiranFRM) {
   const List waiting{
       .title = "用品・住改請求書発行一覧",
       .rows = QString(R"(
-          select V.*, BILLED - coalesce(NYUKIN_GOUKEI, 0) UNPAID,
+          select V.*, nullif(BILLED - UNPAID, 0) NYUKIN_GOUKEI,
             iif(SYUKIN_DAY < :TODAY, cast(:TODAY as date) - SYUKIN_DAY, null) OVERDUE
           from (
-            select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN_GOUKEI, NYUKIN,
-              SYUKIN_DAY, SYAIN, TOXTUKI_MEMO, %1 BILLED
-            from %2
+            select DEN_NO, KENMEI_F, KANRIXYOU_DAY, HON_CODE, NAME, TEL, ADDRESS, NYUKIN, SYUKIN_DAY, SYAIN,
+              TOXTUKI_MEMO, %1 BILLED, %2 UNPAID
+            from %3
           ) V
           order by SYUKIN_DAY, DEN_NO)")
-                  .arg(billedOnVoucher, invoicesDue),
+                  .arg(billedOnVoucher, openWithCorrected("V"), invoicesDue),
       .columns = {{"完了日", "KANRIXYOU_DAY", 10}, {"伝票番号", "DEN_NO", 8},
           oneOf({"件名", "KENMEI_F", 8}, soldKinds), {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12},
           {"住所", "ADDRESS", 20}, {"請求額", "BILLED", 8, Look::Total},

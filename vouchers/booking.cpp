@@ -41,11 +41,8 @@ void billApart(Transaction &t, const Value &DEN_NO) {
   red.load(t, voucher, {{"NO", black["MOTO_DEN_NO"]}});
   billApart(t, red["MOTO_DEN_NO"]);  // the source may be a black one itself
 
-  // An invoice asks for the new amount, also where one for the former has gone out.
-  // After a payment the office settles the rest.
-  const Row source = t.row(voucher, {{"NO", red["MOTO_DEN_NO"]}});
-  const bool due = source.has("NOUHIN_INF") && !source.integer("NYUKIN_GOUKEI");
-  black.set("NOUHIN_INF", due ? Value(Invoice::Due) : Value());
+  // An invoice asks for what is left of the new amount, also where one for the former has gone out.
+  black.set("NOUHIN_INF", Invoice::Due);
   for (Record *h : {&red, &black}) {
     awaitPayment(*h);
     h->apply(t);
@@ -162,9 +159,6 @@ static bool isToCome(const Row &visit) { return visit.day("YOTEI_DAY") >= Clock:
 
 void collectAgain(Transaction &t, const Value &DEN_NO) {
   const Row h = awaitsPayment(t, lastCorrection(t, DEN_NO));
-  // after the payment no invoice was due for a correction
-  t.run("update DEN_MAIN set NOUHIN_INF = :DUE where DEN_NO = :NO and NOUHIN_INF is null",
-      {{"NO", h["DEN_NO"]}, {"DUE", Invoice::Due}});
   if (std::ranges::any_of(collections(t, h), isToCome)) return;
   // Nobody went, as he had paid. The payment may be entered anew today.
   dropCollection(t, h);

@@ -119,8 +119,9 @@ void remove(qint64 DEN_NO) {
 // Of these works and all that came after them: sold, awaited, and to be invoiced
 QString books(qint64 works) {
   QStringList sums;
-  for (const QString sum : {"sum(M_SEIKYU) from RENTARU_URIAGE where",
-           "sum(NYU_ZAN) from DEN_MAIN where NYUKIN_F = 1 and", "sum(NYU_ZAN) from SEIKYU_MATI where"})
+  for (const QString &sum : QStringList{"sum(M_SEIKYU) from RENTARU_URIAGE where",
+           "sum(NYU_ZAN) from DEN_MAIN where NYUKIN_F = 1 and",
+           "sum(" + openWithCorrected("V") + ") from " + invoicesDue + " and"})
     sums << display(
         connection->integer("select " + sum + " KENMEI_F = 3 and DEN_NO >= :NO", {{"NO", works}}));
   return sums.join("/");
@@ -449,7 +450,7 @@ static QString collection(qint64 works) {
   return all.join(' ');
 }
 
-TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndNothingInvoicedAgain) {
+TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndInvoiced) {
   const qint64 works = finished();
   change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
   closeJune();
@@ -469,7 +470,7 @@ TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndNothingInvoiced
     reopenSelling(black);
     if (more) black.add(432, 1, more, 0, TaxClass::None, Cover::Uninsured);
     black.save(correctWorks);
-    EXPECT_EQ(books(works), more ? "219000/-1000/0" : "225000/5000/0");
+    EXPECT_EQ(books(works), more ? "219000/-1000/0" : "225000/5000/5000");
   }
   EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", number), "") << "nobody collects what is to be paid back";
 }
