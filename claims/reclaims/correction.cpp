@@ -297,18 +297,25 @@ void RecordCorrection::showEnd() {
     put(record, 0, {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});
 }
 
+void RecordCorrection::countDays(qint64 typed) {
+  record.set("SERVICE_DAY", daysOfMonth(lines.all(), stays, month(), typed));
+}
+
 void RecordCorrection::takeLine(int line) {
   const qint64 typed = typedDays();
   readDialog(line);
   showEnd();
-  record.set("SERVICE_DAY", daysOfMonth(lines.all(), stays, month(), typed));
+  countDays(typed);
   changed(line);
 }
 
 void RecordCorrection::addLine() {
   if (form.toAdd) refuseAny(form.toAdd(*this));
+  const bool isFirst = !lines.size(), daysStand = isFirst && record.integer("SERVICE_DAY") != month().days();
+  const qint64 typed = isFirst ? 0 : typedDays();
   const int line = lines.add();
   readDialog(line);
+  if (!daysStand) countDays(typed);  // they were typed before there was a line
   lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
   put(lines, line,
       {{"TUIKA_F", LineOrigin::Added}, {"NOUHIN_F", DeliveryNote::Issued},
@@ -326,7 +333,9 @@ void RecordCorrection::setPeriod(int line, Period::Code period) {
 }
 
 void RecordCorrection::removeLine(int line) {
+  const qint64 typed = typedDays();
   lines.remove(line);
+  if (lines.size()) countDays(typed);
   reckonOpen();
 }
 

@@ -97,6 +97,7 @@ private:
   Record days{"HON_RENTARU_DAY"};  // what the month is charged as by the last of them
   QDate endOfAll() const;
   qint64 typedDays() const;
+  void countDays(qint64 typed);
   bool loading = false;
   qint64 valid = 0;  // the record that the save leaves
 

@@ -285,6 +285,8 @@ SCREEN(Trentanhenkoufrm_T) {
   LineForm form = claimLine("レンタル商品追加", month);
   form.decisions = [month](LineDialog &d) {
     startWithin(d, month);
+    d.line.rule("RENTARU_KAISIDAY",
+        [&l = d.line] { l.set("RENTARU_NISUU", daysLeftInMonth(l.day("RENTARU_KAISIDAY"))); });
     return terms(d, periods);
   };
   form.picks << QList<LinePick>{

@@ -312,14 +312,16 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
   EXPECT_EQ(rows("select CT_F, URIAGE_SAGAKU from RENTARU_SAGAKU order by NO_ID"), "1 10000\n12 -5000\n");
 }
 
-TEST_F(Reclaims, whatIsAddedIsClaimedByItsUsersService) {
+TEST_F(Reclaims, whatIsAddedIsClaimedByItsUsersServiceFromItsStartOn) {
   const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
   for (const auto &[user, service] : {std::pair(A, "171001"), {B, "671001"}}) {  // B is in prevention
     RecordCorrection c(NewTemporary);
     c.chooseUser(user);
     handRecordLine(bed);
+    dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, 5, 22));
     c.addLine();
     EXPECT_EQ(c.lines[0].text("SERVISE_CODE").trimmed(), service);
+    EXPECT_EQ(c.record.integer("SERVICE_DAY"), 10);
   }
 }
 

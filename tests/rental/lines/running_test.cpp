@@ -412,16 +412,15 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
   startLine();
   dmdata.line.set("HIYOU_F", CostClass::Insured);
   dmdata.line.set("SEIKATUHOGO_F", 1);
-  dmdata.line.set("RENTARU_NISUU", 32);
   operate({type("レンタル開始日", "20260601"), press("半月"), reads("レンタル開始日が、違います。"),
       press("OK"), type("レンタル開始日", "20260520"), press("半月"), openPicker("商コード"),
-      choose("特殊寝台貸与"), choose("KM-2000"), press("閉じる"), reads("ありえない日数です。"), press("OK"),
-      type("レンタル日数", "12"), press("閉じる")});
+      choose("特殊寝台貸与"), choose("KM-2000"), type("レンタル日数", "32"), press("閉じる"),
+      reads("ありえない日数です。"), press("OK"), type("レンタル開始日", "20260521"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_T>(nullptr));
   EXPECT_GT(dmdata.line.integer("DEN_NO"), voucher);
   EXPECT_EQ(QList({dmdata.line.integer("TANI2"), dmdata.line.integer("KOKUHO_SEIKYU"),
                 dmdata.line.integer("RENTARU_NISUU")}),
-      QList<qint64>({400, 3600, 12}));
+      QList<qint64>({400, 3600, 11}));
 
   dmdata.dmHANTUKI_F = RentalStart::InMonth;
   operate(
