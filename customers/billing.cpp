@@ -46,7 +46,9 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
   const Parameters user{{"USER", HON_CODE}};
   const bool renewed = t.run(QString(R"(%1
       and coalesce(B.SYUKIN_DAY1, :M_LAST) > :TODAY
-      and not exists (select 1 from RIYOU_SEIKYUWORK where FIRST_DAY = :F and HIKIOTOSI_GAKU is not null)
+      and B.HIKIOTOSI_GAKU is null
+      and (H.SIHARA_F is distinct from :DEBIT or not exists (
+        select 1 from RIYOU_SEIKYUWORK where FIRST_DAY = :F and HIKIOTOSI_GAKU is not null))
       when matched then update %2)")
                                  .arg(latestBill, setting(billTerms)),
       user + billCodes + Parameters{{"F", billed.first()}, {"L", billed.last()}, {"M_LAST", claimed.last()}});

@@ -13,8 +13,8 @@ extern const Filling billAddress;
 extern const Filling billTerms;
 extern const Parameters billCodes;
 
-// Once a card is stored. Its terms hold for the bill as long as its day is still to come and the bank has
-// not been asked for that month.
+// Once a card is stored. Its terms hold for the bill as long as its day is still to come. Once the bank was
+// asked for the month, no bill is put on the request or taken off it.
 void readdressBill(Transaction &, const Value &HON_CODE);
 void renewBillTerms(Transaction &, const Value &HON_CODE);
 

@@ -299,6 +299,12 @@ TEST_F(Due, theLatestBillFollowsTheCard) {
   };
   const Parameters cash{{"SIHARA_F", PaymentWay::Collection}}, debit{{"SIHARA_F", PaymentWay::Debit}};
   EXPECT_EQ(agreed({{"SYUKIN", "25"}}), "0 07/25\n");
+  run("insert into RIYOU_SEIKYUWORK (HON_CODE, FIRST_DAY, M_NEN, M_TUKI, SIHARAI_F, HIKIOTOSI_GAKU)"
+      " values (12, '2026-06-01', 2026, 7, 2, 0)");
+  EXPECT_EQ(agreed({{"SYUKIN", "20"}}), "0 07/20\n") << "the bank was asked for others";
+  EXPECT_EQ(agreed(debit), "0 07/20\n") << "too late for the request";
+  run("delete from RIYOU_SEIKYUWORK where HON_CODE = 12");
+  agreed(cash);
   EXPECT_EQ(agreed(debit), "2110 -\n");
   EXPECT_EQ(agreed(cash + Parameters{{"SYUKIN", "10"}}), "0 08/10\n") << "July's is over";
   agreed(debit);
