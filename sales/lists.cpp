@@ -10,6 +10,10 @@
 static const Field number{"伝票番号", "DEN_NO", 8}, entered{"入力日", "NYURIXYOKU_DAY", 10},
     staff{"担当", "SYAIN", 10};
 
+static const QString soldNames =
+    "DEN_NO, KENMEI_F, NYURIXYOKU_DAY, KANRIXYOU_DAY, HON_CODE, KAIGOHOKEN_NO, NAME, FURIGANA, SYAIN,"
+    " SYAINCODE, SYSETU_CODE, SYSSETU_NME, KEAMANENAME";
+
 SCREEN(Tyouhin_MIKANRIXYOU_FRM) {
   List undelivered = unfinishedVouchers(Business::Sale, show<Tyohin_KANRIXYOU_FRM>, show<Tinsatufrm>);
   undelivered.nothing = "すべて納品完了済みです";

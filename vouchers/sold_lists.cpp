@@ -27,9 +27,14 @@ List unfinishedVouchers(Business::Code kind, bool (*completion)(QWidget *), bool
   byStaff.caption = "担当選択";
   return {
       .title = soldKinds.text(kind) + "未完了一覧",
-      .rows = "select " + soldNames +
-              ", ADDRESS from DEN_MIKANRYOU where KENMEI_F = :KIND and MITUMORI_F = :ORDERED"
-              " order by KANRIXYOU_DAY, SYAINCODE",
+      .rows = R"(
+          select V.DEN_NO, V.KANRIXYOU_DAY, V.HON_CODE, V.KAIGOHOKEN_NO, V.NAME, V.FURIGANA,
+            coalesce(H.ADDRESS, V.ADDRESS) ADDRESS, V.SYAIN, V.SYAINCODE,
+            coalesce(H.SISETU_NAME, V.SYSSETU_NME) SYSSETU_NME, coalesce(H.KEA_NAME, V.KEAMANENAME) KEAMANENAME,
+            V.NYURIXYOKU_DAY
+          from DEN_MIKANRYOU V left join HON_MASTER H on H.HON_CODE = V.HON_CODE
+          where V.KENMEI_F = :KIND and V.MITUMORI_F = :ORDERED
+          order by V.KANRIXYOU_DAY, V.SYAINCODE)",
       .with = {{"KIND", kind}, {"ORDERED", Stage::Ordered}},
       .columns = QList<Field>{{"伝票番号", "DEN_NO", 11}, {"完了予定日", "KANRIXYOU_DAY", 10}} +
                  userColumns() + QList<Field>{{"住所", "ADDRESS", 24}, {"担当", "SYAIN", 10}} +

@@ -3,9 +3,6 @@
 #include "codes.h"
 #include "platform/forms/listing.h"
 
-inline const QString soldNames =  // for a query of headers
-    "DEN_NO, KENMEI_F, NYURIXYOKU_DAY, KANRIXYOU_DAY, HON_CODE, KAIGOHOKEN_NO, NAME, FURIGANA, SYAIN,"
-    " SYAINCODE, SYSETU_CODE, SYSSETU_NME, KEAMANENAME";
 QList<Field> userColumns();
 QList<Field> officeColumns();
 

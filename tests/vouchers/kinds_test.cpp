@@ -2,6 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "demo/doors.h"
+#include "renovation/doors.h"
+#include "rental/vouchers/doors.h"
+#include "sales/doors.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 #include "vouchers/areas.h"
@@ -158,6 +162,16 @@ TEST(VoucherKinds, aChangeAfterTheOrderAmendsOrdersAndSchedule) {
   EXPECT_EQ(v.stored("S.HINMEI || '/' || X.H_F || '/' || X.M_GENKA", "HAXTUTIXYU_T" + ofLine),
       "品2/1/29000 品3/0/1200");
   EXPECT_EQ(v.stored("S.HINMEI", "HAISOU_YOTEI" + ofLine), "品2 品3");
+}
+
+TEST(VoucherKinds, awaitTheirDeliveryWhereTheUserLivesNow) {
+  run("update HON_MASTER set ADDRESS = '松本市旭1-1'");
+  for (const auto &list : {show<TRENTARU_MIKANRIXYOU_FRM>, show<TDEMO_MIKANRIXYOU_FRM>,
+           show<Tyouhin_MIKANRIXYOU_FRM>, show<TJIXYUTAKU_MIKANRIXYOU_FRM>}) {
+    operate({reads("松本市旭1-1"), press("閉じる")});
+    list(nullptr);
+    EXPECT_TRUE(allDone());
+  }
 }
 
 TEST(VoucherKinds, aSaleIsTypedOnTheOneForm) {

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
-#include "demo/doors.h"
 #include "rental/vouchers/deficiencies.h"
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental_lists.h"
@@ -108,14 +107,6 @@ TEST(RentalLists, haveTheRowsThatTheirCountersTell) {
     EXPECT_EQ(rows, QList({d.expired, d.units, d.prevention, d.suspended, d.undelivered, d.applications}));
     EXPECT_TRUE(staff || !rows.contains(0));
   }
-}
-
-TEST(RentalLists, tellWhereWhoAwaitsADeliveryLivesNow) {
-  run("update HON_MASTER set ADDRESS = '松本市旭1-1'");
-  operate({reads("松本市旭1-1"), press("閉じる"), reads("松本市旭1-1"), press("閉じる")});
-  show<TRENTARU_MIKANRIXYOU_FRM>(nullptr);
-  show<TDEMO_MIKANRIXYOU_FRM>(nullptr);
-  EXPECT_TRUE(allDone());
 }
 
 TEST(Contracts, areOfRentalsOnlyAndShowTheLinesOfTheDelivery) {
