@@ -106,7 +106,8 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
   // The period was chosen with the end. Without it, the line has that of all others.
   l.rule(endDay, [&l, month, opened = l.row(), all = dmdata.periodIfNotEnded] {
-    if (opened.integer("STOP_F") != Suspension::Suspended) {  // else it had its last days before
+    // A stay had taken its last days before, and those by the day are typed.
+    if (opened.integer("STOP_F") != Suspension::Suspended && l.integer("HIWARI_F") != Proration::ByDay) {
       const qint64 days = opened.integer("RENTARU_NISUU"),
                    ifNotEnded = hasEnded(opened)
                                     ? qMin(days + daysLeftInMonth(opened.day(endDay)), month.days())

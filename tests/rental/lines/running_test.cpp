@@ -126,6 +126,18 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   EXPECT_EQ(stored(notes), "1 2");
 }
 
+TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
+  for (const auto &[charged, days] : {std::pair(Proration::None, 11), {Proration::ByDay, 30}}) {
+    RunningRentals(user).handLine(0);
+    dmdata.line.set("HIWARI_F", charged);
+    dmdata.line.set("RENTARU_NISUU", 30);
+    operate({type("レンタル終了日", "20260612"), type("引上日", "20260618"), type("引上時間", "AM"),
+        pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"), press("閉じる")});
+    EXPECT_TRUE(show<Trentanhenkoufrm>(nullptr) && allDone());
+    EXPECT_EQ(dmdata.line.integer("RENTARU_NISUU"), days);
+  }
+}
+
 TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {
   run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-12', HIKIAGE_DAY = '2026-06-13'"
       " where HON_CODE = :USER and HINMEI = '車いすA' and KANRIXYOU_F = 2");
