@@ -57,7 +57,17 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
   planRentalCollections(t, claimed, "HON_CODE = :USER", user);
 }
 
-void planRentalCollections(Transaction &t, Month claimed, const QString &whose, const Parameters &given) {
+void collectRentalsAgain(Transaction &t, const Value &HON_CODE) {
+  const Cycle c = Cycle::locked(t);
+  if (!c.done("RIYOU_SEIKYU_IN_F")) return;
+  planRentalCollections(t, Month(c.closedUntil()) + 1,
+      "HON_CODE = :USER and not exists (select 1 from NIXTUPOU_YOTEI"
+      " where CODE = :USER and YOTEI_COUDOU_CODE = :ACTION and YOTEI_DAY >= :TODAY)",
+      {{"USER", HON_CODE}}, Clock::today().addDays(1));
+}
+
+void planRentalCollections(
+    Transaction &t, Month claimed, const QString &whose, const Parameters &given, QDate from) {
   const Parameters p =
       given + billCodes +
       Parameters{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"ACTION", Activity::RentalCollection}};
@@ -74,8 +84,7 @@ void planRentalCollections(Transaction &t, Month claimed, const QString &whose, 
            p))
     if (!planned.contains(bill.integer("HON_CODE"))) {
       const QDate day = bill.day("SYUKIN_DAY1");  // may be over before the bills are ready
-      scheduleRentalCollection(
-          batch, concerned(bill), day.isValid() ? qMax(day, Clock::today()) : day, claimed);
+      scheduleRentalCollection(batch, concerned(bill), day.isValid() ? qMax(day, from) : day, claimed);
     }
   batch.run(t);
 }

@@ -20,5 +20,8 @@ void renewBillTerms(Transaction &, const Value &HON_CODE);
 
 // To those who pay in cash and owe something. A visit that is planned already stays as it is: it may have
 // been moved, or made.
-void planRentalCollections(
-    Transaction &, Month claimed, const QString &whose = "true", const Parameters & = {});
+void planRentalCollections(Transaction &, Month claimed, const QString &whose = "true",
+    const Parameters & = {}, QDate from = Clock::today());
+// He owes again: his payment was somebody else's, or a write-off was cancelled. Without it nobody would have
+// planned to go. The payment may be entered anew today.
+void collectRentalsAgain(Transaction &, const Value &HON_CODE);

@@ -4,6 +4,7 @@
 
 #include "app/codes.h"
 #include "app/numbers.h"
+#include "customers/billing.h"
 #include "payments/federation/federation_payment.h"
 #include "payments/users/user_payment.h"
 
@@ -94,7 +95,8 @@ void PaymentCorrection::write(Transaction &t) {
     writeRedAndBlack(t);
   else
     writeInPlace(t);
-  if (ofFederation()) restateClaim(t, base);
+  if (ofFederation()) return restateClaim(t, base);
+  if (cancelled) collectRentalsAgain(t, base["HON_CODE"]);
 }
 
 void PaymentCorrection::writeRedAndBlack(Transaction &t) {

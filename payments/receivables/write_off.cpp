@@ -2,6 +2,7 @@
 
 #include "app/dm_data.h"
 #include "app/working_dates.h"
+#include "customers/billing.h"
 #include "platform/database/filling.h"
 #include "vouchers/codes.h"
 
@@ -108,4 +109,6 @@ void cancelWriteOff(Transaction &t, qint64 NO_ID) {
   Cycle::locked(t);
   moveOn(t, NO_ID, Approval::Approved, "SYOUNIN_F = :CANCELLED", {{"CANCELLED", Approval::Cancelled}});
   book(t, NO_ID, "W.M_URIAGE");
+  collectRentalsAgain(
+      t, t.row("select HON_CODE from SONKIN_MASTER where NO_ID = :NO", {{"NO", NO_ID}})["HON_CODE"]);
 }

@@ -267,8 +267,11 @@ TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
 }
 
 TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
+  const qint64 before = pays({2026, 6, 9}, A, 1200);
   on(Clock::today(), [](Transaction &t) { completeInvoices(t, june, Visits::Planned); });
   const auto visits = [] { return Plans(Customer::User, A).schedules.size(); };
+  EXPECT_EQ(visits(), 0);
+  correct(before, {});
   EXPECT_EQ(visits(), 1);
   const qint64 part = pays({2026, 6, 10}, A, 200);
   EXPECT_EQ(visits(), 1);
