@@ -7,8 +7,6 @@
 
 namespace Correcting {
 static const QString insurance = "介護保険を利用する場合は、";
-static const QString outsideCertification =
-    "介護保険期間が、提供期間からはずれています。正しい介護認定期間を確認してください";
 
 static bool isPending(const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; }
 static bool isInsured(const Row &r) { return r.integer("HIYOU_F") < CostClass::SelfPay; }
@@ -33,6 +31,12 @@ static Case tooManyDays(const Row &r, Month month) {
 static Case daysMissing(const RecordCorrection &c, const QString &message) {
   const qint64 days = c.record.integer("SERVICE_DAY");
   return {days < 0 || (!days && c.total("M_SEIKYU") > 0), message, "SERVICE_DAY"};
+}
+// Who had died by then is certified no more, and is charged nothing.
+static Case certificationOver(const RecordCorrection &c, bool certified) {
+  return {
+      certified && c.total("M_SEIKYU") > 0 && c.record.day("KAIGONINTEI_DAY2") < c.month().last().addDays(-1),
+      "介護保険期間が、提供期間からはずれています。正しい介護認定期間を確認してください", "KAIGONINTEI_DAY2"};
 }
 static Case reasonMissing(const RecordCorrection &c) {
   return needs(c.typed.row(), "RIYUU",
@@ -224,8 +228,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       {certified && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
       needs(r, "KAIGONINTEI_DAY1", "介護保険開始日が、未入力です。", certified),
       certificationReversed(r),
-      {certified && r.day("KAIGONINTEI_DAY2") < c.month().last().addDays(-1), outsideCertification,
-          "KAIGONINTEI_DAY2"},
+      certificationOver(c, certified),
       needs(r, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", insured),
       tooManyDays(r, c.month()),
       needs(card, "SNAME",
@@ -269,8 +272,7 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &uncer
       needs(r, "HIHOKENNNO", "被保健者番号を入力してください。", insured),
       {insured && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
       needs(r, "KAIGONINTEI_DAY1", uncertified, insured),
-      {insured && r.day("KAIGONINTEI_DAY2") < c.month().last().addDays(-1), outsideCertification,
-          "KAIGONINTEI_DAY2"},
+      certificationOver(c, insured),
       tooManyDays(r, c.month()),
       daysMissing(c, "サービス日数が、入力されていません"),
       needs(r, "GENDOTANI", "計画単位を入力してください。", insured),

@@ -243,6 +243,17 @@ TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
   EXPECT_EQ(recordOf(A, june), 0);
 }
 
+TEST_F(Reclaims, whoHadDiedBeforeTheMonthNeedsNoCertificationForIt) {
+  RecordCorrection c(LastMonth, recordOf(A, may));
+  c.record.set("KAIGONINTEI_DAY2", QDate(2026, 4, 30));
+  c.typed.set("RIYUU", "その他");
+  const auto refused = [&] { return refusal(Clock::today(), [&](Transaction &) { c.check(); }); };
+  EXPECT_TRUE(refused().startsWith("介護保険期間が"));
+  c.decide({.what = Decision::End, .day = {2026, 5, 1}, .reason = "死亡", .pickupDay = {2026, 6, 2}});
+  for (int i : {0, 1}) c.setPeriod(i, Period::NoCharge);
+  EXPECT_EQ(refused(), "");
+}
+
 TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
   for (const QString table : {"DEN_SUB", "SERVICE_TEIKYOU"})
     run("update " + table +
