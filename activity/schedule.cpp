@@ -7,14 +7,14 @@
 #include "rental/codes.h"
 
 const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL", Business::Rental},
-    {"FEDERATION", Payer::Federation}, {"RENTAL_PICKUP", Activity::RentalPickup},
-    {"DEMO_PICKUP", Activity::DemoPickup}, {"OPEN", PickupState::Open},
-    {"RENTAL_DELIVERY", Activity::RentalDelivery}, {"DEMO_DELIVERY", Activity::DemoDelivery},
-    {"SALE_DELIVERY", Activity::SaleDelivery}, {"WORKS_START", Activity::WorksStart},
-    {"COMPLETED", Progress::Completed}, {"FIRST_INSPECTION", Activity::FirstInspection},
-    {"HALF_YEAR", Activity::HalfYearInspection}, {"TIED", InspectionTie::Tied},
-    {"BY_PLAN", Planned::ByActionPlan}, {"RETIRED", InspectionForce::Retired}, {"USER", Target::User},
-    {"OFFICE", Target::Office}, {"DELETED", Card::Deleted}};
+    {"FEDERATION", Payer::Federation}, {"TRANSFER", PaidBy::Transfer},
+    {"RENTAL_PICKUP", Activity::RentalPickup}, {"DEMO_PICKUP", Activity::DemoPickup},
+    {"OPEN", PickupState::Open}, {"RENTAL_DELIVERY", Activity::RentalDelivery},
+    {"DEMO_DELIVERY", Activity::DemoDelivery}, {"SALE_DELIVERY", Activity::SaleDelivery},
+    {"WORKS_START", Activity::WorksStart}, {"COMPLETED", Progress::Completed},
+    {"FIRST_INSPECTION", Activity::FirstInspection}, {"HALF_YEAR", Activity::HalfYearInspection},
+    {"TIED", InspectionTie::Tied}, {"BY_PLAN", Planned::ByActionPlan}, {"RETIRED", InspectionForce::Retired},
+    {"USER", Target::User}, {"OFFICE", Target::Office}, {"DELETED", Card::Deleted}};
 
 // SQL: what the voucher of the visit Y bills on the agreed days after it, by the shares of dueAfter
 // (vouchers/booking.h). An early visit is for the first.
@@ -35,7 +35,8 @@ static const QString billedLater = R"(coalesce((
 const QString isStillNeeded = QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
-      and KOKUHO_F is distinct from :FEDERATION and NYUKIN_DAY2 >= Y.YOTEI_DAY)
+      and KOKUHO_F is distinct from :FEDERATION and NYUKINSYURUI_F is distinct from :TRANSFER
+      and NYUKIN_DAY2 >= Y.YOTEI_DAY)
     and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
       or KENMEI_F <> :RENTAL and %1 <= %2)
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
