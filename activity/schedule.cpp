@@ -7,7 +7,7 @@
 #include "rental/codes.h"
 
 const Parameters neededCodes{{"COLLECTION", ScheduleKind::Collection}, {"RENTAL", Business::Rental},
-    {"FEDERATION", Payer::Federation}, {"TRANSFER", PaidBy::Transfer},
+    {"FEDERATION", Payer::Federation}, {"IN_CASH", PaidBy::Collection},
     {"RENTAL_PICKUP", Activity::RentalPickup}, {"DEMO_PICKUP", Activity::DemoPickup},
     {"OPEN", PickupState::Open}, {"RENTAL_DELIVERY", Activity::RentalDelivery},
     {"DEMO_DELIVERY", Activity::DemoDelivery}, {"SALE_DELIVERY", Activity::SaleDelivery},
@@ -35,7 +35,7 @@ static const QString billedLater = R"(coalesce((
 const QString isStillNeeded = QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
-      and KOKUHO_F is distinct from :FEDERATION and NYUKINSYURUI_F is distinct from :TRANSFER
+      and KOKUHO_F is distinct from :FEDERATION and NYUKINSYURUI_F = :IN_CASH
       and NYUKIN_DAY2 >= Y.YOTEI_DAY)
     and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
       or KENMEI_F <> :RENTAL and %1 <= %2)

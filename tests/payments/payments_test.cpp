@@ -282,9 +282,9 @@ TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
   correct(part, {});
   EXPECT_EQ(visits(), 1) << "that money was somebody else's";
   pays({2026, 6, 20}, A, 200);
+  EXPECT_EQ(visits(), 0) << "it came in without him";
+  run(R"(update "NYUKIN-MASTER" set NYUKINSYURUI_F = 1 where NYUDEN_NO = :NO)", {{"NO", lastPayment()}});
   EXPECT_EQ(visits(), 1) << "who has collected it reports his visit";
-  run(R"(update "NYUKIN-MASTER" set NYUKINSYURUI_F = 2 where NYUDEN_NO = :NO)", {{"NO", lastPayment()}});
-  EXPECT_EQ(visits(), 0) << "a transfer brings nobody there";
 }
 
 TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
