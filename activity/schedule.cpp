@@ -36,7 +36,7 @@ const QString isStillNeeded = QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
       and KOKUHO_F is distinct from :FEDERATION and NYUKINSYURUI_F = :IN_CASH
-      and NYUKIN_DAY2 >= Y.YOTEI_DAY)
+      and SYUKIN_SYAIN_CODE = Y.SYAIN_CODE and NYUKIN_DAY2 >= Y.YOTEI_DAY)
     and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
       or KENMEI_F <> :RENTAL and %1 <= %2)
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (

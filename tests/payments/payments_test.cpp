@@ -283,8 +283,14 @@ TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
   EXPECT_EQ(visits(), 1) << "that money was somebody else's";
   pays({2026, 6, 20}, A, 200);
   EXPECT_EQ(visits(), 0) << "it came in without him";
-  run(R"(update "NYUKIN-MASTER" set NYUKINSYURUI_F = 1 where NYUDEN_NO = :NO)", {{"NO", lastPayment()}});
-  EXPECT_EQ(visits(), 1) << "who has collected it reports his visit";
+  const auto broughtTo = [&](qint64 staff) {
+    run(R"(update "NYUKIN-MASTER" set NYUKINSYURUI_F = 1, SYUKIN_SYAIN_CODE = :STAFF where NYUDEN_NO = :NO)",
+        {{"STAFF", staff}, {"NO", lastPayment()}});
+    return visits();
+  };
+  const qint64 his = debtor(A).integer("SYAINCODE");
+  EXPECT_EQ(broughtTo(his + 1), 0);
+  EXPECT_EQ(broughtTo(his), 1) << "who has collected it reports his visit";
 }
 
 TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
