@@ -207,8 +207,9 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const Row r = c.record.row(), card = c.card.row();
   const bool insured = r.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(c.lines),
              billed = c.total("RIYOUSA_SEIKYU") > 0;
-  const bool waits = c.holds() && isPending(r),
-             certified = insured && !waits;  // such a hold waits for the certification
+  // A month without charge needs no certification, and a hold may wait for it.
+  const bool needsNone = !c.total("M_SEIKYU") || (c.holds() && isPending(r)),
+             certified = insured && !needsNone;
   const bool debited = card.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
       needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
@@ -224,7 +225,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       needs(r, "HIHOKENNNO", insurance + "被保険番号を必ず入力してください", insured),
       needs(r, "NINTEI_F", "介護認定が、入力されていません", certified),
       needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", r.has("NINTEI_F")),
-      {isPending(r) && r.has("NINTEI_F") && !waits, "申請中の場合作成できません", "NIN_SINSEI_F"},
+      {isPending(r) && r.has("NINTEI_F") && !needsNone, "申請中の場合作成できません", "NIN_SINSEI_F"},
       {certified && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
       needs(r, "KAIGONINTEI_DAY1", "介護保険開始日が、未入力です。", certified),
       certificationReversed(r),

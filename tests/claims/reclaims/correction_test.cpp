@@ -252,6 +252,8 @@ TEST_F(Reclaims, whoHadDiedBeforeTheMonthNeedsNoCertificationForIt) {
   c.decide({.what = Decision::End, .day = {2026, 5, 1}, .reason = "死亡", .pickupDay = {2026, 6, 2}});
   for (int i : {0, 1}) c.setPeriod(i, Period::NoCharge);
   EXPECT_EQ(refused(), "");
+  c.record.set("NIN_SINSEI_F", Certification::Pending);
+  EXPECT_EQ(refused(), "");
 }
 
 TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
