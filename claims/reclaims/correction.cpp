@@ -175,6 +175,11 @@ QString RecordCorrection::questionAboutShare() const {
   return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU);
 }
 
+bool RecordCorrection::leavesCardsNumber() const {
+  const QString known = card.text("HIHOKENNNO");
+  return known == opened.text("HIHOKENNNO") && record.text("HIHOKENNNO") != insuredNumber(known.trimmed());
+}
+
 void RecordCorrection::askForOk(const QString &why) {
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
   changed(0, lines.size());

@@ -239,5 +239,11 @@ void CorrectionScreen::close() {
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
   save([&](Transaction &t) { dmdata.dmDEN_NO = c.write(t); },
-      [&] { dmdata.dmHON_CODE = record.integer("HON_CODE"); });
+      [&] {
+        dmdata.dmHON_CODE = record.integer("HON_CODE");
+        if (c.leavesCardsNumber())  // the next claim would come back for it again
+          message(
+              "この月の実績だけ、被保険者番号を訂正しました。\n"
+              "次の請求も訂正する場合は、利用者カードも変更してください。");
+      });
 }
