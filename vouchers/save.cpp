@@ -164,7 +164,11 @@ static void follow(RowSet &rows, int row, const Record &header, const ColumnMap 
 }
 
 void goWithHeader(Voucher &v, int line, const ColumnMap &columns) {
-  follow(v.lines, line, v.header, columns);
+  const qint64 stage = v.header.integer("MITUMORI_F");
+  if (stage == Stage::Ordered || stage == Stage::DemoOrdered)
+    follow(v.lines, line, v.header, columns);
+  else
+    v.lines.copy(line, v.header.row(), columns);
 }
 
 // What goes by way of the shop still does.

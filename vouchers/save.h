@@ -31,7 +31,7 @@ void replaceOrders(
     Transaction &, const Voucher &, const Writing &);  // one for each ordered line but a discount
 void amendOrders(
     Transaction &, const Voucher &, const Writing &);  // of lines added, removed or confirmed again
-// What has changed on the header goes to the lines that had it from there. A new line keeps what it was
-// given.
+// Until the order its lines have what the header says. Since then a line may have its own: what has changed
+// on the header goes to the lines that had it from there, and a new line keeps what it was given.
 void goWithHeader(Voucher &, int line, const ColumnMap &);
 QDate typedDay(const Record &header, const QString &column);  // only when it was changed since it was read

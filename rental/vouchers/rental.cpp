@@ -13,12 +13,8 @@ static void stamp(Voucher &v, Stage::Code stage) {
   static const ColumnMap start{{"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}};
   if (stage == Stage::Ordered) v.header.set("KANRIXYOU_DAY", v.header["NOUHIN_DAY"]);
   const Row h = v.header.row();
-  const bool ordered = h.integer("MITUMORI_F") == Stage::Ordered;  // since then a line may have its own
   for (int i = 0; i < v.lines.size(); ++i) {
-    if (ordered)
-      goWithHeader(v, i, start);
-    else
-      v.lines.copy(i, h, start);
+    goWithHeader(v, i, start);
     if (stage == Stage::Made) continue;
     v.lines.set(i, "HIWARI_F", h["HIWARI_F"]);
     v.lines.set(

@@ -458,6 +458,17 @@ TEST(KeptDemo, goesByWhoPaysThoughItWasKeptWithoutAnOk) {
       QStringList("1 1 0 2"));
 }
 
+TEST(KeptDemo, isFetchedThoughItWasOrderedLater) {
+  demoOf(made);
+  work({tab("デモ伝票作成"), within("デモ伝票", itsNumber()), press("変更・レンタル切替"),
+           press("デモ内容変更"), type("配送日", "20260615"), press("デモ発注"), choose("未確認"),
+           press("発注"), press("終了"), press("閉じる"), press("閉じる"),
+           within("デモ納品完了", itsNumber()), within("デモ納品完了", press("伝票呼出")), press("納品完了"),
+           press("OK"), press("終了"), press("閉じる"), press("閉じる")},
+      show<Trentarumainfrm>);
+  EXPECT_EQ(pickups(), "06/22 06/22 06/22");
+}
+
 TEST(NewDemo, takesItsDaysOnlyWithinTheirWindows) {
   Clock::set({2024, 3, 15});
   Voucher v;
