@@ -72,6 +72,8 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
                   < dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定変更', '')) ||
               trim(iif(coalesce(M.HOKENNO, '') = '', '　保険者なし', '')) ||
               trim(iif(coalesce(M.HIHOKENNNO, '') = '', '　被保険者番号なし', '')) ||
+              trim(iif(H.HOKENNO = M.HOKENNO and trim(leading '0' from H.HIHOKENNNO)
+                  <> trim(leading '0' from M.HIHOKENNNO), '　番号変更', '')) ||
               trim(iif(exists(select 1 from SERVICE_MASTER B where B.HON_CODE = M.HON_CODE and B.MUKOU_F = :VALID
                          and B.NEN * 12 + B.TUKI = M.NEN * 12 + M.TUKI - 1
                          and (B.HOKENNO <> M.HOKENNO or B.HIHOKENNNO <> M.HIHOKENNNO)), '　保険者変更', '')) ||

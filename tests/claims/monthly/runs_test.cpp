@@ -300,7 +300,10 @@ TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
         {{"FROM", from}});
     EXPECT_EQ(deficiency(A), told) << "the card's new level holds from " << from;
   }
+  run("update HON_MASTER set HIHOKENNNO = '77' where HON_CODE = 11");
   run("update SERVICE_MASTER set NINTEI_F = '25' where HON_CODE = 11");
+  EXPECT_EQ(deficiency(A), "番号変更") << "the month would be sent with the wrong one";
+  run("update SERVICE_MASTER set HIHOKENNNO = '0000000077' where HON_CODE = 11");
   EXPECT_EQ(deficiency(A), "");
   run("update SERVICE_MASTER set KAIGONINTEI_DAY1 = date '2026-06-01', YOBOU_F = 2 where HON_CODE = 11");
   run("insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, MUKOU_F, HOKENNO, HIHOKENNNO)"
