@@ -79,31 +79,37 @@ void keptBy(qint64 staff, List &l) {
 
 QString staffHeading(qint64 staff) { return "担当　" + staffName(staff); }
 
-QWidget *bucket(Screen &s, qint64 staff, int monthsAhead, bool andLater) {
+QWidget *bucket(Listing &s, qint64 staff, int monthsAhead, bool andLater) {
   const Month month = Month::current() + monthsAhead;
   const Prospects p = andLater ? Prospects{.staff = staff, .from = month.first()} : Prospects{staff, month};
   auto *sums = new Record;
   sums->setParent(&s);
-  sums->load("select count(*) KEN, cast(sum(MIKOMI_GAKU) as bigint) GAKU from " + p.rows(), p.with());
-  const auto open = [=, &s] {
-    if (!sums->integer("KEN")) throw Refused(noneDue);
+  const auto addUp = [=] {
+    sums->load("select count(*) KEN, cast(sum(MIKOMI_GAKU) as bigint) GAKU from " + p.rows(), p.with());
+  };
+  addUp();
+  const auto open = [=, &s] {  // both lists show the same prospects, and both change them
+    if (!s.store()) return;
+    needRows({p.rows(), p.with()}, noneDue);
     p.hand();
     focusMonth(month);
     if (andLater)
       s.show<TMIKOMI_ITIRANKIKANIKOUFRM>(&s);
     else
       s.show<TMIKOMI_ITIRANKIKANFRM>(&s);
+    s.reload();
   };
   const QString later = andLater ? "以降" : "";
   const QString caption =
       QStringList{"当月", "翌月"}.value(monthsAhead, QString("%1ヵ月後").arg(monthsAhead)) + later;
   QWidget *count = s.row({s.fixed(*sums, "KEN", 4), s.note("件"), nullptr});
   QWidget *amount = s.fixed(*sums, "GAKU", 11, Look::Amount);
+  s.follow(s.rows, amount, addUp);
   return s.panel(
       caption, {{"", s.column({s.note(month.text() + later), count, amount, s.button("内訳", open)})}}, 1);
 }
 
-QWidget *buckets(Screen &s, qint64 staff) {
+QWidget *buckets(Listing &s, qint64 staff) {
   constexpr int last = 8;
   QList<Entry> all;
   for (int ahead = 0; ahead <= last; ++ahead) all << Entry{"", bucket(s, staff, ahead, ahead == last)};

@@ -77,7 +77,7 @@ List lineList(const Scope &scope, const QString &title, const QString &lines, co
   };
 }
 
-// Products
+// Products. One that has left the master keeps the name that vouchers gave it.
 
 List byProduct(
     const Scope &scope, qint64 kind, const QString &title, const QString &lines, const QString &captions) {
@@ -85,8 +85,12 @@ List byProduct(
       .title = title,
       .period = scope.heading(),
       .rows = QString(R"(
-          select G.*, P.TAISU_CODE, P.SERVICE_CODE, P.SERVICE_NAME, P.KOUMOKU, P.SYOHIN HINMEI,
-            P.HINMEI KATASIKI, iif(cast(:KIND as bigint) = :RENTAL, P.M_TANKA, P.M_TANKA2) TANKA,
+          select G.*, P.TAISU_CODE, P.SERVICE_CODE, P.SERVICE_NAME, P.KOUMOKU,
+            coalesce(P.SYOHIN,
+              (select max(HINMEI) from DEN_SUB where SYOHIN_CODE = G.SYOHIN_CODE)) HINMEI,
+            coalesce(P.HINMEI,
+              (select max(KATASIKI) from DEN_SUB where SYOHIN_CODE = G.SYOHIN_CODE)) KATASIKI,
+            iif(cast(:KIND as bigint) = :RENTAL, P.M_TANKA, P.M_TANKA2) TANKA,
             iif(cast(:KIND as bigint) = :RENTAL, P.M_GENKA, P.M_GENKA2) GENKA
           from (
             select SYOHIN_CODE + 0 SYOHIN_CODE, sum(M_SURIXYOU) M_SURIXYOU, sum(M_KINGAKU) M_KINGAKU,

@@ -185,6 +185,12 @@ TEST(Analyses, ARedLineTakesItsQuantityBack) {
   work<TSYOUHIN_RENFRM>({reads("件数 7"), press("終了")});
 }
 
+TEST(Analyses, AProductThatHasLeftTheMasterKeepsItsName) {
+  change("delete from SYOHIN_T where HINMEI = 'KM-3000'");
+  may.hand(Via::Sentaku);
+  work<TSYOUHIN_RENFRM>({reads("電動ベッド 3モーター"), reads("KM-3000"), press("終了")});
+}
+
 TEST(Analyses, ACardMadeAndDeletedInOnePeriodCountsNeitherWay) {
   change("update HON_MASTER set TOUROKU_DAY = '2025-01-01', SAKUJIXYO_DAY = null");
   change("update HON_MASTER set TOUROKU_DAY = '2026-06-02' where HON_CODE between 1001 and 1003");
