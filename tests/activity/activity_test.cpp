@@ -70,8 +70,8 @@ TEST_F(StaffActivity, prospectsAreCountedAsTheyAreListedAndAddedForTheListsOwnPe
       type("見込額", "9000"), pickIn("見込期限", "2026"), pickIn("年", "3"), press("終了"),
       reads("見込み期限が、本日以前になっています。"), press("OK"), pickIn("年", "12"), press("終了"),
       reads("3件　見込額 119,000"), key(Qt::Key_Escape), press("キャンセル"), press("終了"),
-      reads("5件　見込額 289,000"), count("8ヵ月後以降", "3"), mark("十月"), press("削除"), press("OK"), closeWindow(), press("OK"),
-      reads("合計見込額 289,000"), press("閉じる")});
+      reads("5件　見込額 289,000"), count("8ヵ月後以降", "3"), mark("十月"), press("削除"), press("OK"),
+      closeWindow(), press("OK"), reads("合計見込額 289,000"), press("閉じる")});
   show<TMIKOMI_SYUKEIFRM>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(listed("select SYAIN_CODE, SYAIN, CODE, MIKOMI_KOUMOKU_CODE, MIKOMI_KIGEN from NIXTUPOU_MIKOMI"
