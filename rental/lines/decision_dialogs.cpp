@@ -309,7 +309,7 @@ SCREEN(Ttaiinfrm2) {
       .window = month,
       .ofClaim = true,
       .since = {"休止日", suspended},
-      .prefilled = dmdata.line.day("TAIIN_DAY") > month.first,
+      .prefilled = dmdata.line.day("TAIIN_DAY") > qMax(month.first, suspended),  // not from an earlier stay
       .dayRefusals = resumptionWithin(month, suspended),
       .confirmRefusals = [=](const Row &l) -> QList<Case> {
         return {needs(l, "TAIIN_DAY", "退院日が、入力されていません。"),

@@ -1,5 +1,6 @@
 #include "app/dm_data.h"
 #include "claims/monthly/records.h"
+#include "claims/reclaims/correction_form.h"
 #include "claims/reclaims/doors.h"
 #include "rental/vouchers/doors.h"
 #include "tests/claims/firm.h"
@@ -255,6 +256,16 @@ TEST_F(Reclaims, whoHadDiedBeforeTheMonthNeedsNoCertificationForIt) {
   EXPECT_EQ(refused(), "");
   c.record.set("NIN_SINSEI_F", Certification::Pending);
   EXPECT_EQ(refused(), "");
+}
+
+TEST_F(Reclaims, whoLeftAgainAfterHisReturnIsAskedWhenHeCameBackThen) {
+  RecordCorrection c(LastMonth, recordOf(A, may));
+  for (const auto &[what, day] :
+      {std::pair{Decision::Suspend, 5}, {Decision::Resume, 10}, {Decision::Suspend, 20}})
+    c.decide({.what = what, .day = {2026, 5, day}, .days = day, .reason = "入院"});
+  operate({type("再開日", "20260525"), press("再開確認"), press("全月分"), press("閉じる")});
+  EXPECT_TRUE(changeState(nullptr, c, Decision::Resume));
+  EXPECT_TRUE(allDone());
 }
 
 TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
