@@ -14,7 +14,7 @@
 // What papers and screens say beside the line's own columns.
 static void loadParties(Record &parties, const Row &line) {
   parties.load(R"(
-      select S.SISETU_NAME, S.KEA_NAME, O.TEL, O.FAX, M.YOBOU_F,
+      select coalesce(O.SYSSETU_NME, S.SISETU_NAME) SISETU_NAME, S.KEA_NAME, O.TEL, O.FAX, M.YOBOU_F,
         M.NEN || '年' || M.TUKI || '月提供分' NENTUKI,
         (select I.HOKENSYA_NAME from HOKEN_T I where I.HOKENNO = M.HOKENNO) HOKENSYA,
         (select K.NAIYOU from HENREI_T K where K.CODE = :KIND) HEN2

@@ -108,12 +108,13 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   build(june);
   federationPays(june);
   run("update HON_MASTER set SYISETU_CODE = 104 where HON_CODE = 13");
+  run("update SISETU_T set SYSSETU_NME = 'ケアプラン ルリ' where SYSETU_CODE = 101");  // by its name of today
   operate({press("過誤申請追加"), type("コード", "12"), pickIn("実績月", "2026"), key(Qt::Key_Tab), keys("5"),
       press("呼出"), reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"),
       press("呼出"), press("印刷"), reads("過誤申し立て事由を選択してください"), press("OK"),
       openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("印刷"), reads("10,800 円"),
       closeWindow(), choose("利用者C"), pickIn("原因", "未確定"), press("実績修正"),
-      reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"), reads("ケアプラン オオルリ"),
+      reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"), reads("ケアプラン ルリ"),
       press("印刷"), reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
