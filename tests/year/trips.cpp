@@ -47,6 +47,9 @@ void checkTrips() {
   none("somebody drives there for nothing", open + R"(and exists (select 1 from NIXTUPOU_YOTEI N
       where N.DEN_NO = V.DEN_NO and N.YOTEI_COUDOU_CODE in (1, 3, 35, 37)
         and not exists (select 1 from HAISOU_YOTEI where DEN_NO = N.DEN_NO and YOTEI_DAY = N.HAISOU_DAY)))");
+  none("what it has lent is fetched by nobody", R"( from DEN_MAIN V join DEN_SUB S on S.DEN_NO = V.DEN_NO
+      where V.KANRIXYOU_F = :COMPLETED and V.MITUMORI_F = :DEMO and S.MITUMORI_F = :DEMO
+        and not exists (select 1 from HIKIAGE_DATA where SUB_NO = S.NO_ID))");
   const Rows wrong = read(R"(
       select TENKEN_NO, HON_CODE from RENTARU_TENKEN I
       where (select count(*) from NIXTUPOU_YOTEI where CODE = I.HON_CODE and TENKEN_NO = I.TENKEN_NO)
