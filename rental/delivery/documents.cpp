@@ -74,13 +74,13 @@ qint64 assistanceOf(const Printed &v) {
   return funds;
 }
 
-Pages contract(const Printed &v, const Copy &copy, bool toBeSigned) {
+Pages contract(const Printed &v, const Value &day, const Copy &copy, bool toBeSigned) {
   const Choices insured{{CostClass::Insured, "有"}, {CostClass::AppliedFor, "申請中"},
       {CostClass::SelfPay, "なし（自己負担）"}};
   const Choices assisted{{Assistance::None, "利用無し"}, {Assistance::BesideInsurance, "国保・公費負担"},
       {Assistance::Alone, "公費負担"}};
   const double termsAndNotes = 44;
-  VoucherPaper p(v, copy, {.dayCaption = "契約日"});
+  VoucherPaper p(v, copy, {.dayCaption = "契約日", .day = day});
   p.contractParties();
   p.paragraph(
       "ご利用者（以下「甲」といいます）と当社（以下「乙」といいます）は、"
@@ -112,9 +112,11 @@ Pages threeContracts(From from) {
   // The lines of today go by the card as it is, those of the delivery by what the voucher keeps of it.
   const Row terms = from == From::Voucher ? userCard(v.header.integer("HON_CODE")) : v.header;
   v.lines = asFullMonths(v.lines, termsOf(terms).HOKEN_RITU);
-  return contract(v, {"レンタル契約書", "(お客様用)"}, true) +
-         contract(v, {"レンタル契約書", "(当社控え用)"}, true) +
-         contract(v, {"レンタル契約報告", "(ケアマネ報告用)"}, false);
+  // Printed again, it is still the contract of the delivery.
+  const Value day = from == From::Voucher ? Value(Clock::today()) : v.header["KANRIXYOU_DAY"];
+  return contract(v, day, {"レンタル契約書", "(お客様用)"}, true) +
+         contract(v, day, {"レンタル契約書", "(当社控え用)"}, true) +
+         contract(v, day, {"レンタル契約報告", "(ケアマネ報告用)"}, false);
 }
 
 Pages voucherSheet() {

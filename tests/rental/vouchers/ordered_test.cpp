@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "rental/delivery/doors.h"
 #include "rental/vouchers/deficiencies.h"
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental_lists.h"
@@ -109,7 +110,7 @@ TEST(RentalLists, haveTheRowsThatTheirCountersTell) {
   }
 }
 
-TEST(Contracts, areOfRentalsOnlyAndShowTheLinesOfTheDelivery) {
+TEST(Contracts, areOfRentalsOnlyAndShowTheLinesAndTheDayOfTheDelivery) {
   EXPECT_EQ(countOf(contractsOf(1056)), 0);  // who has a demo at home
   const QString delivered =
       connection->row("select KATASIKI from DEN_SUB where HON_CODE = 1048 and KENMEI_F = 1").text("KATASIKI");
@@ -118,5 +119,10 @@ TEST(Contracts, areOfRentalsOnlyAndShowTheLinesOfTheDelivery) {
   operate({key(Qt::Key_Return), reads("納品完了時点"), reads(delivered), closeWindow(), reads("契約書選択"),
       press("閉じる")});
   show<TKEIYAKU_KAKUNINFRM>(nullptr);
+  EXPECT_TRUE(allDone());
+  dmdata.dmDEN_NO = connection->integer("select max(DEN_NO) from DEN_SUB_KEIYAKU where HON_CODE = 1048");
+  run("update DEN_MAIN set KANRIXYOU_DAY = '2026-01-23' where DEN_NO = :NO");
+  operate({reads("2026/01/23"), press("閉じる")});
+  show<TrentarukeiyakuINfrm2>(nullptr);
   EXPECT_TRUE(allDone());
 }
