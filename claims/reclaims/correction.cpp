@@ -175,9 +175,16 @@ QString RecordCorrection::questionAboutShare() const {
   return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU);
 }
 
-bool RecordCorrection::leavesCardsNumber() const {
-  const QString known = card.text("HIHOKENNNO");
-  return known == opened.text("HIHOKENNNO") && record.text("HIHOKENNNO") != insuredNumber(known.trimmed());
+// A level is only wrong on the card, too, where both name the same certification.
+QString RecordCorrection::leftOnCard() const {
+  const auto cardIsAsOpened = [this](const char *column) { return card[column] == opened[column]; };
+  const bool number = record.text("HIHOKENNNO") != insuredNumber(opened.text("HIHOKENNNO").trimmed()),
+             level = record["NINTEI_F"] != opened["NINTEI_F"] &&
+                     record["KAIGONINTEI_DAY1"] == card["KAIGONINTEI_DAY1"];
+  QStringList left;
+  if (number && cardIsAsOpened("HIHOKENNNO")) left << "被保険者番号";
+  if (level && cardIsAsOpened("NINTEI_F")) left << "介護認定";
+  return left.join("・");
 }
 
 void RecordCorrection::askForOk(const QString &why) {

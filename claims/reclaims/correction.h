@@ -66,7 +66,7 @@ public:
 
   void check();                        // refuses what can't be saved
   QString questionAboutShare() const;  // before the save; empty where the month keeps its own
-  bool leavesCardsNumber() const;      // the insured number was corrected, but for this month alone
+  QString leftOnCard() const;          // what was corrected for this month alone, in words
   qint64 write(Transaction &);         // gives the number of the valid record
 
   // What a save can do; a form names its steps in their order

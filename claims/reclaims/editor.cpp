@@ -241,9 +241,9 @@ void CorrectionScreen::close() {
   save([&](Transaction &t) { dmdata.dmDEN_NO = c.write(t); },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
-        if (c.leavesCardsNumber())  // the next claim would come back for it again
-          message(
-              "この月の実績だけ、被保険者番号を訂正しました。\n"
-              "次の請求も訂正する場合は、利用者カードも変更してください。");
+        const QString left = c.leftOnCard();  // the next claim would come back for it again
+        if (!left.isEmpty())
+          message("この月の実績だけ、" + left +
+                  "を訂正しました。\n次の請求も訂正する場合は、利用者カードも変更してください。");
       });
 }
