@@ -59,7 +59,10 @@ Case monthWithoutRecord(const RecordCorrection &c, Transaction &t) {
   return {exists(c, t, R"(SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0
               where M.HON_CODE = :USER and M.NEN + 0 = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID)"),
       "この利用者には、この提供月の実績がすでにあります。\n"
-      "国保連に請求していない月は、「自己負担分の訂正」で変更できます。",
+      "変更は、次の画面で行なってください。\n"
+      "請求データを作成する前：「前月提供内容変更」\n"
+      "国保連に請求していない月：「自己負担分の訂正」\n"
+      "国保連から入金された月：「国保未決請求進捗」の「過誤申請追加」",
       "TUKI"};
 }
 Case valid(const RecordCorrection &c, Transaction &t) {
