@@ -347,7 +347,10 @@ void RecordCorrection::setPeriod(int line, Period::Code period) {
 void RecordCorrection::removeLine(int line) {
   const qint64 typed = typedDays();
   lines.remove(line);
-  if (lines.size()) countDays(typed);
+  if (lines.size())
+    countDays(typed);
+  else if (!typed)
+    record.set("SERVICE_DAY", month().days());  // the next line tells them again
   reckonOpen();
 }
 

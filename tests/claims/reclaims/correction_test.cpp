@@ -348,6 +348,10 @@ TEST_F(Reclaims, whatIsAddedIsClaimedByItsUsersServiceFromItsStartOn) {
     c.addLine();
     EXPECT_EQ(c.lines[0].text("SERVISE_CODE").trimmed(), service);
     EXPECT_EQ(c.record.integer("SERVICE_DAY"), 10);
+    c.removeLine(0);
+    handRecordLine(bed);
+    c.addLine();
+    EXPECT_EQ(c.record.integer("SERVICE_DAY"), 31);
   }
 }
 
