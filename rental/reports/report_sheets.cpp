@@ -29,12 +29,12 @@ public:
 
   QString text(const QString &column) const { return display(report[column]).trimmed(); }
 
-  // It goes to the office whose name was typed.
+  // It goes to the office whose name was typed. Of several with that name, to the one that was chosen.
   void head(const QString &officeColumn, const QString &nameColumn) {
     const QString officeName = text(nameColumn);
     const Rows found = connection->rows(
         "select first 1 * from SISETU_T where SYSSETU_NME = :NAME or SYSETU_CODE = :OFFICE"
-        " order by iif(SYSSETU_NME = :NAME, 0, 1)",
+        " order by iif(SYSSETU_NME = :NAME, 0, 1), iif(SYSETU_CODE = :OFFICE, 0, 1)",
         {{"NAME", officeName}, {"OFFICE", report[officeColumn]}});
     const Row firm = ownFirm();
     const auto office = [&](const QString &column) {

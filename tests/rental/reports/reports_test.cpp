@@ -59,6 +59,10 @@ TEST(SelectionReport, keepsChangedNamesAndItsViewUndoesNothing) {
   EXPECT_TRUE(sheet.says("後任 花子") && sheet.says("相談者　親類"));
   EXPECT_TRUE(
       sheet.says("事業所様 " + office.text("SYSSETU_NME")) && sheet.says("FAX " + office.text("FAX")));
+
+  run("update SISETU_T set SYSSETU_NME = '同名'");
+  run("update NINTEI_HOUKOKU set SISETU_CODE = 102, SISETU_NAME = '同名' where DEN_NO = :NO");
+  EXPECT_TRUE(printedBy<TSENTEI_IN_MENYU_FRM>("選定報告印刷").says("FAX " + office.text("FAX")));
 }
 
 TEST(InspectionReports, tellAnOfficeOnlyOfItsOwnUsers) {
