@@ -309,8 +309,8 @@ QList<Case> withdrawalUnanswered(const RecordCorrection &c) {
 
 QList<Case> reclaimIncomplete(const RecordCorrection &c) {
   const Row r = c.record.row(), card = c.card.row();
-  const bool certified =
-      card.text("NINTEI_F").toInt() != CareLevel::None && r.integer("SEIKATUHOGO_F") != Assistance::Alone;
+  const bool certified = c.total("M_SEIKYU") > 0 && card.text("NINTEI_F").toInt() != CareLevel::None &&
+                         r.integer("SEIKATUHOGO_F") != Assistance::Alone;
   return QList<Case>{
              needs(card, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
              {certified && card.day("KAIGONINTEI_DAY2") < c.month().last(),

@@ -269,6 +269,20 @@ TEST_F(Reclaims, whoLeftAgainAfterHisReturnIsAskedWhenHeCameBackThen) {
   EXPECT_TRUE(allDone());
 }
 
+TEST_F(Reclaims, whatIsReclaimedAsNothingIsChangedAgainWithoutACertification) {
+  const qint64 line = decided(Verdict::Returned);
+  for (const QString table : {"HON_MASTER", "SERVICE_MASTER"})
+    run("update " + table + " set KAIGONINTEI_DAY2 = date '2026-04-30' where HON_CODE = 11");
+  RecordCorrection nothing(Returned, recordOf(A, may), line);
+  for (int i : {0, 1}) nothing.setPeriod(i, Period::NoCharge);
+  nothing.check();
+  RecordCorrection again(Reclaim, store(nothing));
+  const auto refused = [&] { return refusal(Clock::today(), [&](Transaction &) { again.check(); }); };
+  EXPECT_EQ(refused(), "");
+  for (int i : {0, 1}) again.setPeriod(i, Period::Full);
+  EXPECT_TRUE(refused().startsWith("介護認定期限が"));
+}
+
 TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
   for (const QString table : {"DEN_SUB", "SERVICE_TEIKYOU"})
     run("update " + table +
