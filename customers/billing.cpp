@@ -60,10 +60,14 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
 void collectRentalsAgain(Transaction &t, const Value &HON_CODE) {
   const Cycle c = Cycle::locked(t);
   if (!c.done("RIYOU_SEIKYU_IN_F")) return;
-  planRentalCollections(t, Month(c.closedUntil()) + 1,
-      "HON_CODE = :USER and not exists (select 1 from NIXTUPOU_YOTEI"
-      " where CODE = :USER and YOTEI_COUDOU_CODE = :ACTION and YOTEI_DAY >= :TODAY)",
-      {{"USER", HON_CODE}}, Clock::today().addDays(1));
+  const Month claimed = Month(c.closedUntil()) + 1;
+  const Parameters user{{"USER", HON_CODE}};
+  if (t.integer("select count(*) from NIXTUPOU_YOTEI"
+                " where CODE = :USER and YOTEI_COUDOU_CODE = :ACTION and YOTEI_DAY >= :TODAY",
+          user + Parameters{{"ACTION", Activity::RentalCollection}}))
+    return;
+  unscheduleRentalCollections(t, claimed, "CODE = :USER", user);  // nobody went, as he had paid
+  planRentalCollections(t, claimed, "HON_CODE = :USER", user, Clock::today().addDays(1));
 }
 
 void planRentalCollections(

@@ -104,7 +104,7 @@ void handOpenInspections(Transaction &t, const QList<Row> &inspections) {
 }
 
 // Who found nobody and says when he comes again has planned the same inspection anew, or the same drive or
-// collection: that goes with its voucher or pickup, and nobody comes once it is done.
+// collection: that goes with its voucher, pickup or claim month, and nobody comes once it is done.
 void tieNextVisits(Transaction &t, const Parameters &report) {
   t.run(R"(
       merge into NIXTUPOU_YOTEI Y using NIXTUPOU_MASTER L on L.NO_ID = :REPORT and Y.NO_ID = L.JIKAI_NOID
@@ -119,7 +119,7 @@ void tieNextVisits(Transaction &t, const Parameters &report) {
             and V.YOTEI_COUDOU_CODE = L.YOTEI_COUDOU_CODE) I
         on Y.NO_ID = I.JIKAI_NOID and Y.RENDAN_F is null
         when matched then update set MOTO_YOTEI_DAY = I.HAISOU_DAY, RENDAN_F = I.RENDAN_F,
-          KENMEI_F = I.KENMEI_F, DEN_NO = I.DEN_NO)")
+          KENMEI_F = I.KENMEI_F, DEN_NO = I.DEN_NO, M_NEN = I.M_NEN, M_TUKI = I.M_TUKI)")
               .arg(table),
         codes + report);
 }
@@ -178,8 +178,13 @@ void settleAppointments(Transaction &t, const QList<Row> &lines, const QList<Row
 void followAppointments(Transaction &t, const Row &header, const Rows &before) {
   const Parameters report{{"REPORT", header["NO_ID"]}};
   const auto now = [&] { return t.rows("select * from NIXTUPOU_MASTER where NO_ID = :REPORT", report); };
-  // A line that was deleted and written again finds the same one open.
-  settleInspections(t, inspectedBy(t, before, header));
+  const auto settle = [&](const QList<Row> &lines) {
+    const QList<Row> inspections = inspectedBy(t, lines, header);
+    settleInspections(t, inspections);
+    handOpenInspections(t, inspections);
+    settleAppointments(t, lines, inspections);
+  };
+  settle(before);  // a line that was deleted and written again finds the same visit open
   Rows changed = now();
   changed.removeIf([&](const Row &line) {
     return standsIn(before, line, {"TAISXYOU_CODE", "CODE", "KOUDOU_CODE"});
@@ -187,8 +192,5 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
   findVisits(t, changed);
   findInspections(t, changed);
   tieNextVisits(t, report);
-  const QList<Row> lines = before + now(), inspections = inspectedBy(t, lines, header);
-  settleInspections(t, inspections);
-  handOpenInspections(t, inspections);
-  settleAppointments(t, lines, inspections);
+  settle(before + now());
 }

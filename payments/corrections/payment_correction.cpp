@@ -96,7 +96,8 @@ void PaymentCorrection::write(Transaction &t) {
   else
     writeInPlace(t);
   if (ofFederation()) return restateClaim(t, base);
-  if (cancelled) collectRentalsAgain(t, base["HON_CODE"]);
+  if (edited.integer("M_NYUKINGOUKEI") < base.integer("M_NYUKINGOUKEI"))
+    collectRentalsAgain(t, base["HON_CODE"]);
 }
 
 void PaymentCorrection::writeRedAndBlack(Transaction &t) {

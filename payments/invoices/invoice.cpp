@@ -252,7 +252,8 @@ Rows billsOf(const QString &whose, const Parameters &given) {
         select B.*, (select MOTO_ZAN_GAKU from RIYOU_SEIKYU_TEISEI C
                      where C.HON_CODE = B.HON_CODE and C.FIRST_DAY = B.FIRST_DAY) MOTO_ZAN_GAKU,
           (select sum(M_NYUKINGAKU) from RIYOU_NYUKIN N
-           where N.HON_CODE = B.HON_CODE and N.NYUKIN_DAY2 >= dateadd(1 month to B.FIRST_DAY)) RECEIVED_SINCE
+           where N.HON_CODE = B.HON_CODE
+             and N.NYUKIN_DAY2 + 0 >= dateadd(1 month to B.FIRST_DAY)) RECEIVED_SINCE
         from RIYOU_SEIKYUWORK B)
       where FIRST_DAY = :F and )" +
                               whose + " order by HON_CODE + 0",

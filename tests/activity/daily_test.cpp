@@ -506,6 +506,11 @@ TEST_F(DailyWork, ALineTypedByHandIsAboutTheVisitThatWasDue) {
       {"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KOUDOU_CODE", Activity::RentalDelivery}};
   const qint64 delivered = reported(12, delivery + Parameters{{"KEXTUKA_T", 1}});
   EXPECT_EQ(visits(), "");
+  corrected(delivered, [&](DailyReport &r) {
+    r.removeLine(0);
+    put(r.lines, r.addLine(), delivery + Parameters{{"KEXTUKA_T", 1}});
+  });
+  EXPECT_EQ(visits(), "") << "written again";
   corrected(delivered, [](DailyReport &r) { r.lines.set(0, "KOUDOU_CODE", 6); });
   EXPECT_EQ(visits(), "11" + ofVoucher);
   const qint64 absent = reported(13,

@@ -293,6 +293,20 @@ TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
   EXPECT_EQ(broughtTo(his), 1) << "who has collected it reports his visit";
 }
 
+TEST_F(Money, whoeverOwesAgainAfterHisCollectionDayIsVisitedTomorrow) {
+  on(Clock::today(), [](Transaction &t) { completeInvoices(t, june, Visits::Planned); });
+  const auto visits = [] {
+    return rows("select YOTEI_DAY from NIXTUPOU_YOTEI where CODE = 11 and YOTEI_COUDOU_CODE = 8");
+  };
+  EXPECT_EQ(visits(), "06/20\n");
+  const qint64 paid = pays({2026, 6, 11}, A, 1200);
+  Clock::set({2026, 6, 25});
+  correct(paid, {{"M_NYUKINGAKU", 120}});
+  EXPECT_EQ(visits(), "06/26\n");
+  correct(paid, {});
+  EXPECT_EQ(visits(), "06/26\n");
+}
+
 TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
   for (auto *table : {"HON_MASTER", "SEIKYU_DATA"})
     run(QString("update %1 set HIHOKENNNO = '00000000' || HON_CODE").arg(table));
