@@ -18,7 +18,8 @@ const Parameters codes{{"USER", Target::User}, {"ABSENT", ActionResult::Absent},
 
 // A line typed by hand was about the user's visit that was due, as if it had been taken from the schedule,
 // and so is one whose action was corrected: what it was about before is still to be made. An action plan's
-// visit is always taken from there, and an inspection's is found below.
+// visit is always taken from there, and an inspection's is found below. What a colleague has planned for
+// himself is up to him.
 void findVisits(Transaction &t, const Rows &lines) {
   for (const QString &some : numberLists(lines, "SUB_NO"))
     t.run(QString(R"(
@@ -27,6 +28,7 @@ void findVisits(Transaction &t, const Rows &lines) {
           where CODE = L.CODE and TAISXYOU_CODE = :USER and YOTEI_COUDOU_CODE = L.KOUDOU_CODE
             and YOTEI_DAY <= L.NYURIXYOKU_DAY and NO_ID is distinct from L.JIKAI_NOID
             and J_F is distinct from :BY_PLAN and TENKEN_F is distinct from :TIED
+            and (RENDAN_F > 0 or SYAIN_CODE = L.SYAINCODE)
           order by YOTEI_DAY desc, NO_ID desc), 0)
         where SUB_NO in (%1) and TAISXYOU_CODE = :USER and J_F is distinct from :BY_PLAN
           and (coalesce(YOTEI_NOID, 0) = 0 or exists (

@@ -521,6 +521,17 @@ TEST_F(DailyWork, ALineTypedByHandIsAboutTheVisitThatWasDue) {
   EXPECT_EQ(visits(), "11" + ofVoucher);
 }
 
+TEST_F(DailyWork, WhatAColleagueHasPlannedForHimselfIsUpToHim) {
+  change("delete from NIXTUPOU_YOTEI");
+  for (qint64 staff : {A, A + 1})
+    change(
+        QString("insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE)"
+                " values (1, 1001, %1, '2026-05-10', 6)")
+            .arg(staff));
+  reported(12, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", 6}, {"KEXTUKA_T", 1}});
+  EXPECT_EQ(listed("select SYAIN_CODE from NIXTUPOU_YOTEI"), QString::number(A + 1));
+}
+
 TEST_F(DailyWork, ADemoThatIsYetToComeKeepsItsPickup) {
   change(
       "insert into NIXTUPOU_YOTEI (CODE, DEN_NO, RENDAN_F, BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI_DAY)"
