@@ -159,7 +159,10 @@ void RecordCorrection::bindRules() {
     if (lent && !loading) followService(lines, lent->YOBOU_F);
   });
   for (const char *part : {"NEN", "TUKI"})
-    record.rule(part, [this] { record.set("SERVICE_DAY", month().days()); });
+    record.rule(part, [this] {
+      readStays();
+      record.set("SERVICE_DAY", month().days());
+    });
 }
 
 // It was paid privately, or waited for a certification.

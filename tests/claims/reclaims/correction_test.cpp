@@ -369,6 +369,20 @@ TEST_F(Reclaims, whatIsAddedIsClaimedByItsUsersServiceFromItsStartOn) {
   }
 }
 
+TEST_F(Reclaims, aForgottenMonthLeavesOutTheStayOfThatMonth) {
+  const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
+  run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY) values (11, '2026-05-05', '2026-05-16')");
+  for (const int typedFirst : {5, 4}) {
+    RecordCorrection c(NewTemporary);
+    c.record.set("TUKI", typedFirst);
+    c.chooseUser(A);
+    c.record.set("TUKI", 5);
+    handRecordLine(bed);
+    c.addLine();
+    EXPECT_EQ(c.record.integer("SERVICE_DAY"), 19);
+  }
+}
+
 TEST_F(Reclaims, theGoodsOfAForgottenMonthAreBoughtWithTheNextBuildAndGoWithTheirVoucher) {
   const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
   build(may);
