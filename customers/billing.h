@@ -22,6 +22,6 @@ void renewBillTerms(Transaction &, const Value &HON_CODE);
 // been moved, or made.
 void planRentalCollections(Transaction &, Month claimed, const QString &whose = "true",
     const Parameters & = {}, QDate from = Clock::today());
-// He owes again: his payment was somebody else's or less than was entered, or a write-off was cancelled.
-// Without it somebody would have gone. The payment may be entered anew today.
+// He owes again: his payment was somebody else's or less than was entered, a write-off was cancelled, or his
+// bill was raised by hand. Else somebody would have gone. The payment may be entered anew today.
 void collectRentalsAgain(Transaction &, const Value &HON_CODE);

@@ -4,6 +4,7 @@
 #include "claims/codes.h"
 #include "claims/monthly/runs.h"
 #include "codes.h"
+#include "customers/billing.h"
 #include "customers/user.h"
 
 static const QStringList openingParts{"YOUHIN_JIXYUTAKU_ZAN", "KOKUHO_ZAN", "KOUHI_ZAN", "RIYOU_ZAN"};
@@ -227,4 +228,6 @@ void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
         on B.HON_CODE = C.HON_CODE and B.FIRST_DAY = C.FIRST_DAY
       when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED)",
       {{"FIRST", served.first()}, {"AMENDED", Amended::Yes}});
+  for (const Row &bill : corrections.all())
+    if (bill.integer("ZAN_GAKU") > bill.integer("MOTO_ZAN_GAKU")) collectRentalsAgain(t, bill["HON_CODE"]);
 }

@@ -14,6 +14,7 @@
 #include "payments/federation/federation_payment.h"
 #include "payments/federation/result_files.h"
 #include "payments/invoices/invoice.h"
+#include "payments/receivables/balances.h"
 #include "payments/receivables/doors.h"
 #include "payments/sales/sale_payment.h"
 #include "payments/users/user_payment.h"
@@ -264,6 +265,20 @@ TEST_F(Money, invoicesShowWriteOffsAndPlanEachVisitOnce) {
   run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-10' where CODE = 11 and YOTEI_COUDOU_CODE = 8");
   issue(july, Visits::None);
   EXPECT_EQ(rows(visits), "6 A 07/10\n") << "he was promised that day";
+}
+
+TEST_F(Money, whoseBillIsRaisedByHandAfterHePaidIsVisited) {
+  pays({2026, 6, 9}, A, 1200);
+  on(Clock::today(), [](Transaction &t) { completeInvoices(t, june, Visits::Planned); });
+  const auto visits = [] { return Plans(Customer::User, A).schedules.size(); };
+  EXPECT_EQ(visits(), 0);
+  Record bill("RIYOU_SEIKYU_TEISEI");
+  bill.start();
+  addBillRules(bill);
+  takeBill(bill, 0, billToCorrect(A, may));
+  bill.set("ZAN_GAKU", bill.integer("ZAN_GAKU") + 500);
+  on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, may); });
+  EXPECT_EQ(visits(), 1);
 }
 
 TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
