@@ -31,6 +31,14 @@ static const QString billedLater = R"(coalesce((
           select SYUKIN_DAY3, NYU_ZAN + coalesce(NYUKIN_GOUKEI, 0) from DEN_MAIN where DEN_NO = Y.DEN_NO)
         where AGREED is not null)), 0))";
 
+QString isInReserve(const QString &collection, const QString &visit) {
+  return QString(R"((
+      %1.BUNRUI_F = :COLLECTION and %1.RENDAN_F > 0 and %1.NIXTUPOU_NO is null and %1.CODE = %2.CODE
+      and %1.YOTEI_COUDOU_CODE = %2.YOTEI_COUDOU_CODE and %1.DEN_NO is not distinct from %2.DEN_NO
+      and %1.NYURIXYOKU_DAY = %2.YOTEI_DAY and %1.YOTEI_DAY = %2.YOTEI_DAY + 1))")
+      .arg(collection, visit);
+}
+
 // An inspection's own appointment needs no rule: the reports use it up.
 const QString isStillNeeded = QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
@@ -38,7 +46,8 @@ const QString isStillNeeded = QString(R"((
       and KOKUHO_F is distinct from :FEDERATION and NYUKINSYURUI_F = :IN_CASH
       and SYUKIN_SYAIN_CODE = Y.SYAIN_CODE and NYUKIN_DAY2 >= Y.YOTEI_DAY)
     and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
-      or KENMEI_F <> :RENTAL and %1 <= %2)
+      or KENMEI_F <> :RENTAL and %1 <= %2
+      or exists (select 1 from NIXTUPOU_YOTEI V where V.YOTEI_DAY = :TODAY and %3))
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
     select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
     where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY
@@ -64,7 +73,7 @@ const QString isStillNeeded = QString(R"((
     or TAISXYOU_CODE = :OFFICE and exists (select 1 from SISETU_T
       where SYSETU_CODE = Y.CODE and SAKUJIXYO_F = :DELETED and SAKUJIXYO_DAY < Y.YOTEI_DAY))
   ) is not true)")
-                                  .arg(openWithCorrected("Y"), billedLater);
+                                  .arg(openWithCorrected("Y"), billedLater, isInReserve("Y", "V"));
 
 const QString neededItems = QString(R"(
   select Y.*, (

@@ -58,6 +58,10 @@ extern const Parameters neededCodes;
 // collects where the voucher bills another amount, since a payment came before its correction.
 extern const QString neededItems;
 
+// SQL: whether the collection was only planned on the visit's day for the day after it, as the customer owes
+// again: somebody may have been on his way. It shows the day after, and goes when the visit is reported.
+QString isInReserve(const QString &collection, const QString &visit);
+
 // SQL: whether somebody still has to make the open inspection I, however long it is overdue: something is
 // rented that was there on its day.
 extern const QString isStillInspected;

@@ -245,9 +245,9 @@ struct Handover : StaffBlock,
                   ActivityBlock {
   Row line;      // of a voucher, an order or a daily report on its way to a dialog and back
   Row lastLine;  // entered last in the open voucher, for the next line's "前入力"
-  // The month's service days, should all rentals be suspended, resumed or ended on that day. Nothing where
-  // the person has to say.
-  std::function<Value(QDate)> daysIf;
+  // The month's service days, should all rentals be suspended, resumed or ended on that day for that reason.
+  // Nothing where the person has to say.
+  std::function<Value(QDate, const QString &)> daysIf;
   qint64 periodIfNotEnded = 0;  // what a line is charged as when its end is taken back
 
   template <class T>

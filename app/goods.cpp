@@ -18,6 +18,10 @@ bool Goods::any(const QString &condition) const {
 
 bool Goods::areOnOrder() const { return any("M.KANRIXYOU_F = :OPEN and M.MITUMORI_F in (:DEMO, :ORDERED)"); }
 
+bool Goods::mayHaveCome() const {
+  return any("M.KANRIXYOU_F = :OPEN and M.MITUMORI_F in (:DEMO, :ORDERED) and S.NOUHIN_DAY <= :TODAY");
+}
+
 bool Goods::areDecided() const {
   return !any(
       "exists (select 1 from HAXTUTIXYU_T"

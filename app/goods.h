@@ -10,6 +10,7 @@ public:
   static Goods ofUser(const Value &HON_CODE) { return {"HON_CODE", HON_CODE}; }
 
   bool areOnOrder() const;
+  bool mayHaveCome() const;     // they were due by today, and nobody has completed their delivery
   bool areDecided() const;      // ordered or not, line by line
   bool areOut() const;          // lent and delivered, but not fetched
   void requireDecided() const;  // else a completion would expect no purchase for the others

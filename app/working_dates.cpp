@@ -19,6 +19,10 @@ Month Cycle::month(const QString &name) const {
 
 bool Cycle::done(const QString &step) const { return integer(step) == CycleStep::Done; }
 
+Month Cycle::openMonth() const {
+  return has("M_DAY") ? qMin(lastConfirmed() + 1, Month::current()) : Month::current();
+}
+
 void Cycle::refuseClosed(QDate day, const QString &message, const QString &column) const {
   if (isClosed(day)) throw Refused(message, column);
 }

@@ -20,6 +20,7 @@ struct Cycle : Row {
     return done("ZEN_KAKU_F") && !done("SIME_F");
   }  // the service month, and not built yet
   Month lastConfirmed() const { return confirmed() ? serviceMonth() : serviceMonth() - 1; }
+  Month openMonth() const;  // the first that is not confirmed: rentals begin in it, or later
 
   // Bills and receivables have been built up to and including this day. No payment and no completion gets
   // such a day, and what has one is changed only by red and black.

@@ -1,6 +1,7 @@
 #include "balance.h"
 
 #include "app/codes.h"
+#include "app/working_dates.h"
 #include "payments/codes.h"
 #include "platform/database/filling.h"
 #include "review/review.h"
@@ -98,6 +99,88 @@ void restateClaims(Transaction &t, const QString &whose, const Parameters &given
           {"FOLLOWED", WithdrawalCase::Followed}, {"CLOSED", WithdrawalCase::Closed}};
   restateBalances(t, claims, p);
   restateCases(t, claims, p);
+}
+
+// Its review may be confirmed late: until then the federation may still decide on it.
+Offer overdueClaims() {
+  const Cycle c = Cycle::read();
+  const Month awaited = qMin(qMax(Month::current(), c.month("KOKU_NYUKIN")) - 1, c.month("SINSA"));
+  return {R"(SEIKYU_DATA D where D.J_DAY < :AWAITED and D.NYUKIN_F = :OPEN and not exists (
+               select 1 from SEIKYU_NYUKIN_HOKAN A
+               where A.HON_CODE = D.HON_CODE and A.NEN = D.NEN and A.TUKI = D.TUKI and A.HOKENSYA_FUTANGAKU > 0
+                 and A.NYUKIN_SYORI_DAY is null))",
+      {{"AWAITED", awaited.first()}, {"OPEN", ClaimPayment::Open}}};
+}
+
+// Asked of the tables: a save that has failed is tried again with what it has left in memory. Of an
+// application and its decision the line that was answered tells it.
+QString whyAnswered(Transaction &t, qint64 decisionLine, const Value &NO_ID) {
+  const Row now = t.row(QString(R"(
+      select L.HENREI_F, L.NYUKIN_F, iif(L.AKA_KURO_F = :CORRECTED, M.M_NEN, 0) SENT,
+        iif(L.HENREI_F in (:CHANGED, :HELD) and M.TANI = %1, 1, 0) STANDS,
+        iif(L.HENREI_F = :HELD and M.TANI > %1 and %1 > 0, 1, 0) CUT,
+        (select D.KOKUKOUHI_ZAN from SEIKYU_DATA D
+          where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) OPEN_YEN,
+        (select count(*) from SINSA_ZOUGEN_NAIYOU R
+          where R.HENREI_F = :REVIVED and R.HON_CODE = L.HON_CODE and R.NEN + 0 = L.NEN and R.TUKI = L.TUKI
+            and R.FU_NEN * 12 + R.FU_TUKI > L.SINSA_NEN * 12 + L.SINSA_TUKI) REVIVED
+      from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE)")
+                            .arg(standingUnits()),
+      {{"LINE", leadingLine(decisionLine)["NO_ID"]}, {"NO", NO_ID}, {"CORRECTED", VerdictAnswer::Corrected},
+          {"CHANGED", Verdict::UnitsChanged}, {"HELD", Verdict::Held}, {"REVIVED", Verdict::Revived},
+          {"REVIEWED", Verdict::Reviewed}, {"CONFIRMED", VerdictState::Confirmed}});
+  if (now.integer("REVIVED") > 0 && !now.integer("CUT"))
+    return "保留の復活が登録されているため、修正できません。";
+  if (now.integer("STANDS") > 0 && now.integer("OPEN_YEN") < 0)
+    return "国保の入金が、決定された単位の金額より多くなっています。";
+  if (now.integer("STANDS") > 0) return "実績は、決定された単位のとおりです。修正は、必要ありません。";
+  if (now.integer("HENREI_F") != Verdict::UnitsChanged && now.integer("SENT") > 0)
+    return "内容は、すでに国保連に伝送されています。";
+  if (now.integer("NYUKIN_F") == ClaimPayment::Paid) return "この請求は、解決済みです。";
+  return {};
+}
+
+ClaimState standingOf(Transaction &t, const Row &month) {
+  const QString ofMonth = " where %1.HON_CODE = :USER and %1.NEN + 0 = :NEN and %1.TUKI = :TUKI";
+  const Parameters p{{"USER", month["HON_CODE"]}, {"NEN", month["NEN"]}, {"TUKI", month["TUKI"]}};
+  const Rows claims = t.rows("select D.* from SEIKYU_DATA D" + ofMonth.arg("D"), p);
+  if (claims.isEmpty()) return {};
+  const Row &claim = claims[0];
+  const Offer overdue = overdueClaims();
+  ClaimState s{.paid = claim.integer("KOKUKOUNYUKIN_GOUKEI"), .open = claim.integer("KOKUKOUHI_ZAN")};
+  s.held = t.integer("select count(*) from HORIXYU_RIST where D_N = :NO", {{"NO", claim["D_N"]}});
+  s.awaited = claim.integer("NYUKIN_F") == ClaimPayment::Open && claim.has("J_DAY") &&
+              !t.integer("select count(*) from " + overdue.rows + " and D.NO_ID = :NO",
+                  overdue.with + Parameters{{"NO", claim["NO_ID"]}});
+  s.decided = s.open > 0 && t.integer("select SAI_GEN_F from SERVICE_MASTER where NO_ID = :NO",
+                                {{"NO", claim["D_N"]}}) == Correction::Reduction;
+  // An application, and its decision until the review that has it is confirmed, only waits.
+  const QString waits = "L.HENREI_F in (:APPLIED, :TAKEN_BACK) and not " + isTakenBack();
+  const Parameters codes{{"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
+      {"DONE", CycleStep::Done}, {"FOLLOWED", WithdrawalCase::Followed},
+      {"CORRECTED", VerdictAnswer::Corrected}};
+  s.applied = t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L" + ofMonth.arg("L") + " and " + waits +
+                            " and L.KAGO_KANRIXYOU_F = :FOLLOWED and L.AKA_KURO_F <> :CORRECTED",
+      p + codes);
+  for (const Row &line :
+      t.rows("select L.NO_ID from SINSA_MIKETU L" + ofMonth.arg("L") + " and not (" + waits + ")", p + codes))
+    if (whyAnswered(t, line.integer("NO_ID"), claim["D_N"]).isEmpty()) s.unanswered = true;
+  return s;
+}
+
+QString ClaimState::wayOn() const {
+  if (held) return "「保留中 再請求」で請求してください。";
+  if (unanswered) return "「国保未決請求進捗」の「実績修正」で訂正してください。";
+  if (awaited)
+    return "国保連の審査と入金を待ち、返戻されたら「国保未決請求進捗」の「実績修正」で訂正し、"
+           "入金されたら過誤申請をしてください。\n"
+           "利用者への請求額は、「利用者請求残高訂正」で先に訂正できます。";
+  if (applied) return "過誤申請の決定を待ち、決定後に「国保未決請求進捗」の「実績修正」で訂正してください。";
+  if (paid > 0) return "「国保未決請求進捗」の「過誤申請追加」で、過誤申請をしてください。";
+  if (decided)
+    return "国保連が支払いを決定しています。「国保入金訂正」の「過去請求分入金処理」で、"
+           "入金を登録してください。";
+  return "「臨時伝票作成」の「自己負担分の訂正」で、もう一度請求してください。";
 }
 
 void restateClaim(Transaction &t, const Row &claim) {

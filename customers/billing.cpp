@@ -63,10 +63,11 @@ void collectRentalsAgain(Transaction &t, const Value &HON_CODE) {
   const Month claimed = Month(c.closedUntil()) + 1;
   const Parameters user{{"USER", HON_CODE}};
   if (t.integer("select count(*) from NIXTUPOU_YOTEI"
-                " where CODE = :USER and YOTEI_COUDOU_CODE = :ACTION and YOTEI_DAY >= :TODAY",
+                " where CODE = :USER and YOTEI_COUDOU_CODE = :ACTION and YOTEI_DAY > :TODAY",
           user + Parameters{{"ACTION", Activity::RentalCollection}}))
     return;
-  unscheduleRentalCollections(t, claimed, "CODE = :USER", user);  // nobody went, as he had paid
+  // On an earlier day nobody went, as he had paid. Today somebody may be on his way.
+  unscheduleRentalCollections(t, claimed, "CODE = :USER and (YOTEI_DAY = :TODAY) is not true", user);
   planRentalCollections(t, claimed, "HON_CODE = :USER", user, Clock::today().addDays(1));
 }
 
@@ -76,10 +77,10 @@ void planRentalCollections(
       given + billCodes +
       Parameters{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"ACTION", Activity::RentalCollection}};
   QSet<qint64> planned;
-  for (const Row &visit : t.rows("select CODE from NIXTUPOU_YOTEI"
+  for (const Row &visit : t.rows("select CODE, YOTEI_DAY from NIXTUPOU_YOTEI"
                                  " where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :M_NEN and M_TUKI = :M_TUKI",
            p))
-    planned << visit.integer("CODE");
+    if (from == Clock::today() || visit.day("YOTEI_DAY") >= from) planned << visit.integer("CODE");
   Batch batch;
   for (const Row &bill : t.rows("select HON_CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, SYUKIN_DAY1"
                                 " from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI"

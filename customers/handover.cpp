@@ -49,17 +49,62 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
             {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
 }
 
-// The invoice of what he has bought and not paid yet goes to where its payer has moved.
-static void readdressInvoices(Transaction &t, const Row &before, const Row &now) {
-  if (std::ranges::all_of(home, [&](const QString &part) { return before["S" + part] == now["S" + part]; }))
-    return;
-  t.run(R"(
-      update DEN_MAIN set SYUBIN = :YUBIN, SADDRESS = :ADDRESS, STATEMONO = :TATEMONO
-      where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS) and NYUKIN_F = :UNPAID
-        and SNAME = :PAYER and SADDRESS = :FORMER)",
-      {{"USER", now["HON_CODE"]}, {"PAYER", now["SNAME"]}, {"FORMER", before["SADDRESS"]},
-          {"YUBIN", now["SYUBIN"]}, {"ADDRESS", now["SADDRESS"]}, {"TATEMONO", now["STATEMONO"]},
-          {"SALE", Business::Sale}, {"WORKS", Business::Renovation}, {"UNPAID", Settlement::Unpaid}});
+// What he has bought and not paid yet is billed to whom its voucher names.
+static const QString unpaidSales =
+    " where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS) and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)"
+    " and SNAME = :PAYER";
+static Parameters salesPaidBy(const Value &SNAME, const Row &card) {
+  return {{"USER", card["HON_CODE"]}, {"PAYER", SNAME}, {"SALE", Business::Sale},
+      {"WORKS", Business::Renovation}, {"UNPAID", Settlement::Unpaid}, {"OPEN", Progress::Open}};
+}
+
+// It goes to where that payer has moved: the card's, or he himself where he pays for it alone.
+static void readdressInvoices(Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
+  static const QStringList payers{"SYUBIN", "SADDRESS", "STATEMONO", "STEL", "S_KEITI"},
+      own{"YUBIN", "ADDRESS", "TATEMONO", "TEL", "KEITAITEL"};
+  for (const auto &[his, payer] : {std::pair(payers, now["SNAME"]), {own, before["NAME"]}}) {
+    if (std::ranges::all_of(his, [&](const QString &column) { return before[column] == now[column]; }))
+      continue;
+    t.run(R"(
+        update DEN_MAIN set SYUBIN = :YUBIN, SADDRESS = :ADDRESS, STATEMONO = :TATEMONO,
+          STEL = iif(STEL is not distinct from :FORMER_TEL, :TEL, STEL),
+          S_KEITAI = iif(S_KEITAI is not distinct from :FORMER_MOBILE, :MOBILE, S_KEITAI))" +
+              unpaidSales + " and SADDRESS = :FORMER and DEN_NO is distinct from :NO",
+        salesPaidBy(payer, now) +
+            Parameters{{"YUBIN", now[his[0]]}, {"ADDRESS", now[his[1]]}, {"TATEMONO", now[his[2]]},
+                {"TEL", now[his[3]]}, {"MOBILE", now[his[4]]}, {"FORMER", before[his[1]]},
+                {"FORMER_TEL", before[his[3]]}, {"FORMER_MOBILE", before[his[4]]}, {"NO", exceptVoucher}});
+  }
+}
+
+QString questionAboutSales(const Record &card) {
+  for (const Edited &c : card.edited()) {
+    const bool renamed = c.was["SNAME"] == c.was["NAME"] && c["SNAME"] == c["NAME"];  // he is the same
+    if (renamed || !c.has("SNAME") || c["SNAME"] == c.was["SNAME"]) continue;
+    const qint64 open =
+        connection->integer("select count(*) from DEN_MAIN" + unpaidSales, salesPaidBy(c.was["SNAME"], c));
+    if (open)
+      return QString(
+          "「%1」に請求する、未納品・未入金の販売・住宅改修の伝票が、%2件あります。\n"
+          "「%3」の請求に変更しますか。キャンセルの場合は、「%1」のままです。")
+          .arg(c.was.text("SNAME"))
+          .arg(open)
+          .arg(c.text("SNAME"));
+  }
+  return {};
+}
+
+void billSalesToo(Transaction &t, const Record &card) {
+  for (const Edited &c : card.edited())
+    t.run(
+        "update DEN_MAIN set SHON_CODE = :CODE, SNAME = :NAME, SYUBIN = :YUBIN, SADDRESS = :ADDRESS,"
+        " STATEMONO = :TATEMONO, STEL = :TEL, S_KEITAI = :MOBILE,"
+        " NOUHIN_INF = iif(NOUHIN_INF is null, null, :DUE)" +  // the invoice that went out is void
+            unpaidSales,
+        salesPaidBy(c.was["SNAME"], c) + Parameters{{"CODE", c["SHON_CODE"]}, {"NAME", c["SNAME"]},
+                                             {"YUBIN", c["SYUBIN"]}, {"ADDRESS", c["SADDRESS"]},
+                                             {"TATEMONO", c["STATEMONO"]}, {"TEL", c["STEL"]},
+                                             {"MOBILE", c["S_KEITI"]}, {"DUE", Invoice::Due}});
 }
 
 static bool hasOther(const Record &card, const QString &column) {
@@ -81,7 +126,7 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   for (const Edited &c : changed) {
     billAtHome(card, c.was);
     if (hasMoved(c.was, c)) deliverToNewHome(t, c.was, c, voucher);
-    readdressInvoices(t, c.was, card.row());
+    readdressInvoices(t, c.was, card.row(), voucher);
   }
   card.apply(t);
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);

@@ -138,17 +138,18 @@ bool standsApart(const Row &header, const Row &card) {
          !termsOf(card).isSelfPay();
 }
 
-// What is sold is billed to whoever its voucher names, also once the card names another.
-ColumnMap billedWithCard(const Row &header) {
-  const bool sold =
-      header.integer("KENMEI_F") != Business::Rental && header.integer("KANRIXYOU_F") == Progress::Completed;
-  return sold ? ColumnMap() : billed;
+// What is lent is billed by the card, and what is sold by its own voucher: that only takes the card's payer,
+// or gives it one, where there is none. A mere estimate gives none: a neighbour may have asked for it.
+ColumnMap payerFor(const Row &taker, const Row &header) {
+  if (header.integer("KENMEI_F") == Business::Rental) return billed;
+  const bool isEstimate = header.integer("RENTARU_UKETUKEDANKAI") == Stage::Made;
+  return taker.has("SNAME") || isEstimate ? ColumnMap() : billed;
 }
 
 // The voucher's own first rental day and inspection stand where the card has none: they are planned with it.
-ColumnMap refreshed(const Row &header, const Row &card, bool apart) {
-  return office + careManager + person + billedWithCard(header) + insurance + (apart ? ColumnMap() : payers) +
-         payment + certification + whatIsSet(card, firstRental + inspection);
+ColumnMap refreshed(const Row &card, bool apart) {
+  return office + careManager + person + insurance + (apart ? ColumnMap() : payers) + payment +
+         certification + whatIsSet(card, firstRental + inspection);
 }
 }  // namespace
 
@@ -166,6 +167,9 @@ QStringList takeUser(Record &header, const Row &card) {
   return refused;
 }
 
+void takePayer(Record &header, const Row &card) { header.copy(card, billed); }
+void givePayer(const Row &header, Record &card) { card.copy(header, reversed(billed)); }
+
 void takePayment(Record &header, const Row &card) {
   ColumnMap missing = payment;
   missing.removeIf([&](const auto &column) { return header.has(column.second); });
@@ -173,11 +177,14 @@ void takePayment(Record &header, const Row &card) {
 }
 
 QStringList refreshUser(Record &header, const Row &card) {
-  return copyAllowed(header, card, refreshed(header.row(), card, standsApart(header.row(), card)));
+  const Row h = header.row();
+  return copyAllowed(header, card, payerFor(h, h) + refreshed(card, standsApart(h, card)));
 }
 
 QStringList followUser(Record &header, const Row &before, const Row &card) {
-  ColumnMap changed = refreshed(header.row(), card, standsApart(header.row(), before)) + staff;
+  const Row h = header.row();
+  ColumnMap changed =
+      (header.isNew(0) ? billed : payerFor(h, h)) + refreshed(card, standsApart(h, before)) + staff;
   const bool toOtherOffice =
       card["SYISETU_CODE"] != before["SYISETU_CODE"] && header["SYSETU_CODE"] == before["SYISETU_CODE"];
   changed.removeIf([&](const auto &column) {
@@ -215,7 +222,8 @@ void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   const bool apart = standsApart(header, card.row()) && card.integer("HIYOU_F");
   if (header.integer("KEAMANECODE") || !card.integer("KEA_KODE"))  // an office comes with its care manager
     card.copy(header, reversed(office + careManager));
-  card.copy(header, reversed(person + billedWithCard(header) + insurance + (apart ? ColumnMap() : payers)));
+  card.copy(
+      header, reversed(person + payerFor(card.row(), header) + insurance + (apart ? ColumnMap() : payers)));
   const bool paysHimself =
       header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));

@@ -14,6 +14,7 @@ void handUser(const Row &card);  // as the pickers give him
 // A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every
 // voucher: What the header's rules refuse stays out; their messages come back. A self-pay rental or demo
 // speaks for itself alone: unless the card is still to say who pays, neither changes the other's terms.
+// The card says who gets the bills of what is lent; a sale and a renovation name their payer themselves.
 QStringList takeUser(Record &header, const Row &card);     // the user was chosen for a new voucher
 QStringList refreshUser(Record &header, const Row &card);  // an old voucher is opened again
 void returnUser(
@@ -22,6 +23,8 @@ QStringList followUser(Record &header, const Row &before, const Row &card);  // 
 // Of somebody who has no card yet, on either: his office and care manager as their own cards are now. If she
 // has moved, she brings her office.
 void followOffice(Record &cardOrHeader);
+void takePayer(Record &header, const Row &card);
+void givePayer(const Row &header, Record &card);
 void takePayment(
     Record &header, const Row &card);  // what a user of public funds was not given, now that he pays
 

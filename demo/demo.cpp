@@ -28,6 +28,14 @@ void endByDelivery(Voucher &v) {
   });
 }
 
+void endMovesAlong(Voucher &v) {
+  whenMoved(v.header, "NOUHIN_DAY", [&h = v.header](QDate before) {
+    const QDate delivery = h.day("NOUHIN_DAY"), end = h.day("HIKIAGE_DAY");
+    if (delivery.isValid() && (end < delivery || end == before.addDays(7)))
+      h.set("HIKIAGE_DAY", delivery.addDays(7));
+  });
+}
+
 QList<DayWindow> demoDays() {
   const QDate today = Clock::today(), earliest = today.addMonths(-1).addDays(16);
   const QString tooEarly = "2週間前以前は、入力できません。";

@@ -8,6 +8,7 @@
 extern const VoucherRules demoRules;       // while its lines can still be charged again
 extern const VoucherRules deliveredRules;  // they stay as they were charged, whatever the card says now
 void endByDelivery(Voucher &);             // a week later, and never before it
+void endMovesAlong(Voucher &);             // where it is a week later, or would be before it
 QList<DayWindow> demoDays();
 
 void startDemo(Voucher &);

@@ -112,7 +112,8 @@ SCREEN(Tdemohenkoumaefrm) {
 
 SCREEN(Tdemohenkoufrm2) {
   VoucherForm demo = undelivered("デモ発注済変更");
-  demo.rules = demoRules;  // its days are agreed with the supplier
+  demo.rules =
+      demoRules + VoucherRules{askWhatHasCome, endMovesAlong};  // its days are agreed with the supplier
   demo.days = {plannedDay("NOUHIN_DAY"), plannedDay("HIKIAGE_DAY")};
   demo.onlyShown = {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"};
   demo.change.dialog = show<TDEMOsyouHENfrm>;

@@ -82,7 +82,8 @@ SCREEN(Tyohin_henkou_frm) {
 
 // An ordered line is changed by deleting it and adding another.
 SCREEN(Tyohin_henkouZUM_frm) {
-  VoucherForm sale = entry("用品販売変更（発注済み）", orderedSaleRules, reopenSelling);
+  VoucherForm sale =
+      entry("用品販売変更（発注済み）", VoucherRules{askWhatHasCome} + orderedSaleRules, reopenSelling);
   sale.picksStaff = true;
   sale.add = {.dialog = show<TYOUHIN_SYOUHINT>, .proposes = coverIsAsked};
   sale.change = {show<TYOUHIN_SYOUHINT2>};

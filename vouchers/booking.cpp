@@ -157,11 +157,12 @@ static Rows collections(Transaction &t, const Row &h) {
 
 static bool isToCome(const Row &visit) { return visit.day("YOTEI_DAY") >= Clock::today(); }
 
-void collectAgain(Transaction &t, const Value &DEN_NO) {
+void collectAgain(Transaction &t, const Value &DEN_NO) {  // as collectRentalsAgain
   const Row h = awaitsPayment(t, lastCorrection(t, DEN_NO));
-  if (std::ranges::any_of(collections(t, h), isToCome)) return;
-  // Nobody went, as he had paid. The payment may be entered anew today.
-  dropCollection(t, h);
+  QList<QDate> days;
+  for (const Row &visit : collections(t, h)) days << visit.day("YOTEI_DAY");
+  if (std::ranges::any_of(days, [](QDate day) { return day > Clock::today(); })) return;
+  if (!days.contains(Clock::today())) dropCollection(t, h);
   planCollection(t, h["DEN_NO"], Clock::today().addDays(1));
 }
 

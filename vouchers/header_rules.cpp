@@ -47,13 +47,16 @@ void periodOrByDay(Voucher &v) {
     h.set("HIWARI", prorations.text(h["HIWARI_F"]));
     v.askForOk("日割区分の変更が、ありました。商品を個別にOK確認してください。");
   });
-  const auto was = std::make_shared<QDate>();
-  h.check("REN_SYOU_KAISI_DAY",
-      [=](const Row &before, const Value &) { *was = before.day("REN_SYOU_KAISI_DAY"); });
-  h.rule("REN_SYOU_KAISI_DAY", [=, &v] {
-    if (emptyPartMonth(v.header, v.lines, std::exchange(*was, {})))
+  whenMoved(h, "REN_SYOU_KAISI_DAY", [&v](QDate before) {
+    if (emptyPartMonth(v.header, v.lines, before))
       v.tell("今回開始日が、別の月になりました。レンタル期間と日割区分を選択し直してください。");
   });
+}
+
+void whenMoved(Record &r, const QString &day, const std::function<void(QDate before)> &then) {
+  const auto was = std::make_shared<QDate>();
+  r.check(day, [=](const Row &before, const Value &) { *was = before.day(day); });
+  r.rule(day, [=] { then(std::exchange(*was, {})); });
 }
 
 bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore) {
@@ -202,20 +205,21 @@ void accountKindByPayment(Voucher &v) {
   });
 }
 
-void inspectTenDaysAfter(Record &header, QDate delivery) {
-  const QDate day = delivery.addDays(10);
-  if (header.day("SYOKAI_TENKENBI") < day) header.set("SYOKAI_TENKENBI", day);
+void inspectTenDaysAfter(Record &header, QDate before, QDate now) {
+  const QDate day = now.addDays(10), planned = header.day("SYOKAI_TENKENBI");
+  if (planned < day || (before.isValid() && planned == before.addDays(10)))
+    header.set("SYOKAI_TENKENBI", day);
 }
 
 void inspectionsByDelivery(Voucher &v) {
-  const auto plan = [&h = v.header] {
+  const auto plan = [&h = v.header, &came = v.came](QDate before) {
     const QDate delivery = h.day("NOUHIN_DAY");
-    if (!delivery.isValid()) return;
-    inspectTenDaysAfter(h, delivery);
+    if (!delivery.isValid() || !came.isEmpty()) return;  // the first goods have come
+    inspectTenDaysAfter(h, before, delivery);
     if (!h.day("TEIKI_TENKENBI").isValid()) h.set("TEIKI_TENKENBI", delivery.addMonths(6));
   };
-  v.header.rule("NOUHIN_DAY", plan);
-  v.afterUser << plan;  // those that his card doesn't
+  whenMoved(v.header, "NOUHIN_DAY", plan);
+  v.afterUser << [plan] { plan({}); };  // those that his card doesn't
 }
 
 void addressByDelivery(Voucher &v) {

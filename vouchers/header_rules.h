@@ -38,7 +38,9 @@ Parameters certifiedYear(const Row &header);
 // by the product's monthly price. True where that was so.
 bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore);
 
-void inspectTenDaysAfter(Record &header, QDate delivery);  // or later, where a later day was typed
+// Or later, where a later day was typed. One that was ten days after the former day goes along.
+void inspectTenDaysAfter(Record &header, QDate before, QDate now);
+void whenMoved(Record &, const QString &day, const std::function<void(QDate before)> &);
 
 // Goods that go to the shop, or no longer do, get a 配送区分 that says so: the supplier reads both.
 void suitKind(Record &delivery, Recipient::Code);

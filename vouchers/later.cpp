@@ -3,18 +3,34 @@
 #include "activity/schedule.h"
 #include "app/goods.h"
 #include "app/numbers.h"
+#include "header_rules.h"
 #include "platform/database/batch.h"
 #include "trips.h"
 
-static bool comesAfter(QDate day, const Row &line) {
-  return !isDiscount(line) && line.day("NOUHIN_DAY") > day;
-}
+static QString named(const Row &line) { return display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI"); }
 
-static QString whatComesAfter(QDate day, const Voucher &v) {
-  QString all;
-  for (const Row &line : v.lines.all())
-    if (comesAfter(day, line)) all += "\n" + display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI");
-  return all;
+void askWhatHasCome(Voucher &v) {
+  whenMoved(v.header, "NOUHIN_DAY", [&v](QDate before) {
+    const QDate typed = v.header.day("NOUHIN_DAY"), today = Clock::today();
+    if (!before.isValid() || typed == before) return;
+    v.came = {};
+    if (typed <= today) return;
+    QStringList due;
+    QList<qint64> lines;
+    int goods = 0;
+    for (const Row &line : v.lines.all()) {
+      if (isDiscount(line)) continue;
+      ++goods;
+      if (!line.has("NOUHIN_DAY") || line.day("NOUHIN_DAY") > today) continue;
+      due << named(line);
+      lines << line.integer("NO_ID");
+    }
+    if (goods < 2 || due.isEmpty()) return;  // the only one has not come
+    const auto came = v.ticks(
+        "すでに届いている商品を選択してください。\nそのほかの商品を" + display(typed) + "に移します。", due);
+    if (!came) return v.header.unchecked([&] { v.header.set("NOUHIN_DAY", before); });
+    for (const int i : *came) v.came << lines[i];
+  });
 }
 
 void takeWhatHasCome(Voucher &v) {
@@ -23,15 +39,20 @@ void takeWhatHasCome(Voucher &v) {
   for (const Row &line : v.lines.all())
     if (const QDate day = line.day("NOUHIN_DAY"); day.isValid() && (!first.isValid() || day < first))
       first = day;
-  const QDate last = Month(qMax(first, today)).last();
-  if (const QString later = whatComesAfter(last, v); !later.isEmpty()) {
-    v.lines.filter([last](const Row &line) { return !comesAfter(last, line); });
+  const auto isDue = [=](const Row &line) { return isDiscount(line) || line.day("NOUHIN_DAY") <= today; };
+  const auto waits = [=](const Row &line) {
+    return !isDue(line) && Month(line.day("NOUHIN_DAY")) > Month(first);
+  };
+  QString later, missing;
+  for (const Row &line : v.lines.all())
+    if (!isDue(line)) (waits(line) ? later : missing) += "\n" + named(line);
+  if (!later.isEmpty()) {
+    v.lines.filter([=](const Row &line) { return !waits(line); });
     v.totals(v.header, v.lines);
     v.tell("次の商品は、翌月以降の配送予定です。完了の時に、別の伝票に移します。" + later +
            "\n\nすでに届いている場合は、先に納品・引上予定表で予定日を変更してください。");
   }
-  if (first > today) return;  // all of it may have come early
-  if (const QString missing = whatComesAfter(today, v); !missing.isEmpty())
+  if (first <= today && !missing.isEmpty())  // else all of it may have come early
     v.tell("次の商品は、配送予定日がまだ来ていません。" + missing +
            "\n\n完了すると、すべて届いたことになります。届いていない場合は、届いてから完了してください。");
 }

@@ -1,5 +1,6 @@
 #include "lending.h"
 
+#include "app/working_dates.h"
 #include "terms.h"
 
 QList<DayWindow> rentalDays() {
@@ -7,8 +8,8 @@ QList<DayWindow> rentalDays() {
   return QList<DayWindow>{
              {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。",
                  "20日先以降は、入力できません。"},
-             {"REN_SYOU_KAISI_DAY", Month(today).first(), latest, "前月以前の日付けは、入力できません",
-                 "10日以降の入力はできません"},
+             {"REN_SYOU_KAISI_DAY", Cycle::read().openMonth().first(), latest,
+                 "前月以前の日付けは、入力できません", "10日以降の入力はできません"},
          } +
          inspectionDays();
 }

@@ -38,11 +38,11 @@ void limitTaxRate(RowSet &rows) {
   });
 }
 
-void checkRentalStart(QDate start, QDate today) {
+void checkRentalStart(QDate start, Month open, QDate today) {
   refuseAny({
       {!start.isValid(), "商品レンタル開始日が、正しく入力されていません。"},
       {start >= today.addMonths(1).addDays(-10), "20日先以降は、入力できません。"},
-      {start < Month(today).first(), "前月以前は、入力できません。"},
+      {start < open.first(), "前月以前は、入力できません。" + claimedApart},
   });
 }
 

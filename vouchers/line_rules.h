@@ -1,6 +1,7 @@
 // What a line that is lent, and the voucher above it, may say.
 #pragma once
 #include "codes.h"
+#include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
 inline const Choices periods{{Period::Full, "全月"}, {Period::Half, "半月"}};
@@ -11,7 +12,8 @@ void priceByMonth(RowSet &lines, qint64 HOKEN_RITU);     // lines by the day, as
 
 // Throws unless a rental can be confirmed to start on this
 // day: from this month's first to some three weeks ahead.
-void checkRentalStart(QDate start, QDate today = Clock::today());
+void checkRentalStart(QDate start, Month open, QDate today = Clock::today());
+inline const QString claimedApart = "\n確定済みの月の分の請求は、レンタル事務に臨時伝票を依頼してください。";
 
 Case impossibleDays(qint64 days, int daysInMonth);
 void limitMonthDays(Record &, int daysInMonth);  // RENTARU_NISUU

@@ -23,14 +23,17 @@ static void newCard(Transaction &t, Voucher &v) {
   card.apply(t);
 }
 
-// What is to be brought to his home goes to the new one, and is fetched from there.
-static void moveDelivery(Voucher &v) {
+// What is to be brought to his home goes to the new one, and is fetched from there. So does his own bill.
+static void moveWithUser(Voucher &v) {
   static const ColumnMap home{
       {"YUBIN", "HAISOU_YUBIN"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"}},
-      pickup{{"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"}, {"TATEMONO", "HIKI_TATEMONO"}};
+      pickup{{"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"}, {"TATEMONO", "HIKI_TATEMONO"}},
+      bill{{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}};
   Record &h = v.header;
-  if (h.integer("KENMEI_F") == Business::Renovation || !hasMoved(v.card, h.row())) return;
+  if (!hasMoved(v.card, h.row())) return;
   const Value &former = v.card["ADDRESS"];
+  if (h["SNAME"] == h["NAME"] && h["SADDRESS"] == former) h.copy(h.row(), bill);
+  if (h.integer("KENMEI_F") == Business::Renovation) return;
   if (h["HAISOU_ADRESS"] == former) h.copy(h.row(), home);
   for (int i = 0; i < v.lines.size(); ++i)
     if (v.lines[i]["HIKI_ADRESS"] == former && v.lines[i].integer("KANRIXYOU_F") != Progress::Completed)
@@ -47,6 +50,7 @@ void writeCard(Transaction &t, Voucher &v) {
   Record changed("HON_MASTER"), card("HON_MASTER");
   changed.take({{v.card}, v.card.columns});
   returnUser(v.header.row(), changed, !v.isNew);
+  if (v.movesPayer) givePayer(v.header.row(), changed);
   for (const char *day : {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"})
     if (changed[day] != v.card[day]) refuseAny({certificationReversed(changed.row())});
   holdMonthFor(t, changed);
@@ -59,7 +63,8 @@ void writeCard(Transaction &t, Voucher &v) {
         card.row(), {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});  // he may be handed over by now
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
-  moveDelivery(v);
+  moveWithUser(v);
+  if (v.billsSalesToo) billSalesToo(t, card);
   saveCard(t, card, v.header["DEN_NO"]);
   writeTerms(t, v);
 }
@@ -131,7 +136,8 @@ static void addOrder(RowSet &orders, const Row &header, const Row &line, const W
   const int order = orders.add();
   orders.copy(order, line, product + fromLine);
   orders.copy(order, header, fromHeader + placeOfOrder);
-  orders.set(order, "NYUKA_YO_DAY", header[how.arrival]);
+  const bool ownDay = how.arrival == "NOUHIN_DAY" && line.has("NOUHIN_DAY");
+  orders.set(order, "NYUKA_YO_DAY", ownDay ? line["NOUHIN_DAY"] : header[how.arrival]);
   orders.set(order, "HAXTUTIYU_DAY", Clock::today());
   const qint64 supplier = line.integer("SIIRESAKI_CODE");
   if (supplier < 1) return;
@@ -236,12 +242,12 @@ static void orderLine(Voucher &v, int line, const Writing &how) {
 void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code stage) {
   holdOpen(t, v, how.made, "該当する伝票は、発注済みか削除済みです。");
   if (stage == how.ordered) refuseDeletedUser(t, v.header["HON_CODE"]);
-  writeCard(t, v);
   Record &h = v.header;
+  h.set("RENTARU_UKETUKEDANKAI", stage);
+  writeCard(t, v);
   h.set("KANRIXYOU_F", Progress::Open);
   const bool orders = stage == how.ordered && !std::ranges::all_of(v.lines.all(), isDiscount);
   h.set("MITUMORI_F", orders ? how.made : stage);  // the order entry makes it an ordered one
-  h.set("RENTARU_UKETUKEDANKAI", stage);
   if (stage == how.ordered) h.set("NOUHIN_F", DeliveryNote::Due);
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, h.row(), owner + entry + place);
@@ -263,7 +269,7 @@ void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   writeCard(t, v);
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, v.header.row(), owner);
-    goWithHeader(v, i, delivery + day);
+    goWithHeader(v, i, v.came.contains(v.lines[i].integer("NO_ID")) ? delivery : delivery + day);
     moveWithHeader(v.lines, i, v.header, place);
     orderLine(v, i, how);
     if (!v.lines.isNew(i)) continue;
@@ -273,5 +279,5 @@ void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   if (how.stamp) how.stamp(v, how.ordered);
   writeHeaderAndLines(t, v);
   amendOrders(t, v, how);
-  planTrips(t, v.header["DEN_NO"], typed);
+  planTrips(t, v.header["DEN_NO"], typed, v.came);
 }

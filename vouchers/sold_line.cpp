@@ -58,6 +58,18 @@ QWidget *coverTicks(LineDialog &d, const QString &title, const QString &uninsure
 
 QString undecidedCover() { return dmdata.line.integer("HOKEN_TAI_F") ? QString() : "HOKEN_TAI_F"; }
 
+static const QStringList taxClass{"ZEI_F", "ZEIKUBUN", "ZEIRITU"};
+
+void proposeTaxClass(const RowSet &lines) {
+  QList<Row> goods = lines.all();
+  goods.removeIf(isDiscount);
+  if (goods.isEmpty()) return;
+  const bool alike = std::ranges::all_of(goods,
+      [&](const Row &l) { return l["ZEI_F"] == goods[0]["ZEI_F"] && l["ZEIRITU"] == goods[0]["ZEIRITU"]; });
+  for (const QString &column : taxClass) dmdata.line.set(column, alike ? goods[0][column] : Value());
+  if (!alike) dmdata.line.set("ZEI_F", 0);  // the dialog asks
+}
+
 void takeSoldProduct(RowSet &lines, int row) {
   static const QList<Carried> fromPicker{
       {"SYOHIN_CODE", &dmdata.dmSYOHIN_CODE},
@@ -80,6 +92,7 @@ void takeSoldProduct(RowSet &lines, int row) {
       {"NEBIKI_F", &dmdata.dmNEBIKI_F},
       {"STANI", &dmdata.dmTANI2},
   };
+  const Row before = lines[row];
   take(lines, row, fromPicker);
   lines.set(row, "SIKIXYU_TAI_F",
       connection->integer("select SIKIXYU_TAI_F from KOUMOKU_T where KOUMOKU_CODE = :ITEM",
@@ -89,8 +102,10 @@ void takeSoldProduct(RowSet &lines, int row) {
     lines.set(row, "M_SUURIXYOU2", 1);
     lines.set(row, "SYOKI_GENKA", lines[row]["M_GENKA"]);
   }
-  if (isDiscount(lines[row]))
-    lines.set(row, "HOKEN_TAI_F", {});  // it may lower the insured total or the other
+  if (!isDiscount(lines[row])) return;
+  lines.set(row, "HOKEN_TAI_F", {});  // it may lower the insured total or the other
+  if (before["ZEI_F"].index())        // and lowers goods of this class
+    for (const QString &column : taxClass) lines.set(row, column, before[column]);
 }
 
 void pickSoldProduct(LineDialog &d) {

@@ -13,6 +13,8 @@ QString undecidedCover();  // for LineForm::startsAt: the ticks, while neither i
 
 void pickSoldProduct(LineDialog &);  // of the item chosen on an empty line; else an item first
 void pickItem(LineDialog &);
+// In the data module, for a new line: as all goods are taxed, else nothing. A discount keeps it.
+void proposeTaxClass(const RowSet &lines);
 void takeSoldProduct(RowSet &lines, int row);  // one piece of what the picker has left in the data module
 
 Case coverMissing(const Record &line);

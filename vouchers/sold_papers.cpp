@@ -4,6 +4,7 @@
 #include "booking.h"
 #include "charge.h"
 #include "payments/codes.h"
+#include "platform/forms/screen.h"
 #include "platform/print/preview.h"
 #include "renovation/codes.h"
 
@@ -74,21 +75,43 @@ static Yen collectedNext(const Row &header, Yen paid) {
   return dueAfter(due, days, billed) - paid;
 }
 
-// Whoever goes to collect takes the receipt along. Without instalments a booked payment has its own.
-static Yen receiptSum(const Printed &v) {
-  const Row &h = v.header;
-  const Yen booked = h.integer("NYUKIN_GOUKEI"), next = collectedNext(h, booked + paidBefore(h));
-  const bool isCollected = h.integer("SYUKIN_F") == Collection::InPerson && agreedDays(h).size() > 1;
-  return booked && !(isCollected && next > 0) ? moneyReceived(v) : next;
+// The day on which money came last, and how much. Each payment has its own receipt.
+static std::pair<QDate, Yen> lastReceived(const Printed &v) {
+  const Rows days = connection->rows(R"(
+      select first 1 NYUKIN_DAY2, sum(M_NYUKINGAKU) MONEY from "NYUKIN-MASTER"
+      where DEN_NO = :NO and KENMEI_F = :KIND and CRE_F is distinct from :FROM_COMPANY
+        and AKAKURO_F is distinct from :RED and AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK
+      group by 1 order by 1 desc)",
+      {{"NO", v.paidOn}, {"KIND", v.header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany},
+          {"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}});
+  return days.isEmpty() ? std::pair(QDate(), Yen(0))
+                        : std::pair(days[0].day("NYUKIN_DAY2"), days[0].integer("MONEY"));
 }
 
-VoucherPaper beginReceipt(const Printed &v, const Copy &copy) {
+// Whoever goes to collect takes the receipt along, and a booked payment has its own. Of several instalments
+// the next is meant; else only a person knows.
+Yen receiptSum(QWidget *owner, const Printed &v) {
+  const Row &h = v.header;
+  const Yen booked = h.integer("NYUKIN_GOUKEI"), next = collectedNext(h, booked + paidBefore(h));
+  const bool collects = h.integer("SYUKIN_F") == Collection::InPerson && next > 0;
+  if (!booked || (collects && agreedDays(h).size() > 1)) return next;
+  const auto [day, money] = lastReceived(v);
+  if (!collects || !money) return collects ? next : money;
+  return Screen(owner, "領収書")
+                 .confirm("領収書",
+                     QString("%1に入金された%2円の領収書を印刷します。\n"
+                             "これから集金する%3円の領収書は、「キャンセル」を押すと印刷されます。")
+                         .arg(display(day), display(money, Look::Amount), display(next, Look::Amount)))
+             ? money
+             : next;
+}
+
+VoucherPaper beginReceipt(const Printed &v, const Copy &copy, Yen sum) {
   VoucherPaper p(v, copy, {.paper = A4Across, .dayCaption = "入金日", .day = {}, .numberCaption = "NO"});
   p.parties();
   p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
       {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
-  const Yen sum = receiptSum(v);
   if (sum <= 0) throw Refused("領収する金額が、ありません。");  // of a red voucher, say
   p.sayBesideFirm(
       "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});

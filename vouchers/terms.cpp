@@ -2,6 +2,7 @@
 
 #include "app/working_dates.h"
 #include "charge.h"
+#include "customers/handover.h"
 #include "customers/user.h"
 #include "platform/database/batch.h"
 #include "platform/database/revision.h"
@@ -125,16 +126,32 @@ QString questionAboutShare(const Voucher &v) {
 }
 
 QString questionAboutPayer(const Voucher &v) {
-  if (!v.hasCard() || v.header.integer("KENMEI_F") == Business::Rental) return {};
-  Record card("HON_MASTER");  // as the save will write it
-  card.take({{v.card}, v.card.columns});
-  returnUser(v.header.row(), card, false);
-  const QString was = v.card.text("SNAME"), now = card.text("SNAME");
-  if (was.isEmpty() || was == now || !rents(v.header["HON_CODE"])) return {};
-  return QString(
-      "利用者カードの支払先が、「%1」から「%2」になります。レンタルの請求書も、「%2」に届きます。\n\n"
-      "この伝票だけの支払先の場合は、完了の後に、利用者カードの支払先を「%1」に戻してください。")
+  if (!v.hasCard() || v.header.integer("KENMEI_F") != Business::Rental) return {};
+  const QString was = v.card.text("SNAME"), now = v.header.text("SNAME");
+  if (was.isEmpty() || now.isEmpty() || was == now) return {};
+  return QString("レンタルの請求書は、これまでの分も、「%1」ではなく「%2」に届きます。よろしいですか。")
       .arg(was, now);
+}
+
+QString questionAboutSales(const Voucher &v) {
+  if (!v.hasCard()) return {};
+  Record card("HON_MASTER");
+  card.take({{v.card}, v.card.columns});
+  returnUser(v.header.row(), card, !v.isNew);
+  return questionAboutSales(card);
+}
+
+QString questionAboutAddress(const Voucher &v) {
+  const QList<Edited> changed = v.header.edited();
+  const Row &h = v.header.row();
+  const bool typedHere = v.isNew || (!changed.isEmpty() && changed[0].was["SADDRESS"] != h["SADDRESS"]);
+  if (!v.hasCard() || h.integer("KENMEI_F") == Business::Rental || !typedHere || !h.has("SADDRESS") ||
+      h["SNAME"] != v.card["SNAME"] || h["SADDRESS"] == v.card["SADDRESS"])
+    return {};
+  return QString(
+      "「%1」の住所は、利用者カードの請求先では「%2」です。\n"
+      "レンタルの請求書も、「%3」に送りますか。キャンセルの場合は、この伝票だけです。")
+      .arg(h.text("SNAME"), v.card.text("SADDRESS"), h.text("SADDRESS"));
 }
 
 void lockForTerms(Transaction &t, const Voucher &v) {

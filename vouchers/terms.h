@@ -23,8 +23,11 @@ void refuseMisfits(const RowSet &lines, const Terms &, LineReckoning charge = nu
 
 // A voucher may change the share of somebody who rents. The save then charges anew what he rents.
 QString questionAboutShare(const Voucher &);  // before it; empty while nothing that runs would change
-// A card has one payer: whoever pays for a purchase gets the bills of the rentals, too.
-QString questionAboutPayer(const Voucher &);        // before it; empty while that changes nothing
+// The card bills all rentals: another payer on one of them is asked about. What is sold bills whom it names.
+QString questionAboutPayer(const Voucher &);  // before it; empty while that changes nothing
+QString questionAboutSales(const Voucher &);  // then: as on the card (customers/handover.h)
+// What is sold gives the card no address: the same payer may get this bill elsewhere, or have moved.
+QString questionAboutAddress(const Voucher &);
 void lockForTerms(Transaction &, const Voucher &);  // before any other row, as the month's confirmation does
 void writeTerms(Transaction &, const Voucher &);    // after the card
 

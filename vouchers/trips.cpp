@@ -21,14 +21,24 @@ const QString deliveries =
     join DEN_MAIN V on V.DEN_NO = Y.DEN_NO
     where Y.DEN_NO = :NO and Y.C_F = :DELIVERY and (S.MITUMORI_F is distinct from :DEMO or V.MITUMORI_F = :DEMO))";
 
-// A line that was to be rented before it comes is rented from then on. Its completion asks for an OK. What
-// was ordered for the day itself comes on the new one, unless its supplier has to be asked for that
-// (missesDelivery).
+// Who wants a line from a later day than that of its delivery has said so on the voucher.
+void noteAgreedStarts(Transaction &t, const Parameters &codes) {
+  t.run(R"(
+      update DEN_SUB
+      set KAISI_YAKUSOKU_DAY = iif(RENTARU_KAISIDAY > NOUHIN_DAY, RENTARU_KAISIDAY, cast(null as date))
+      where DEN_NO = :NO and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED
+        and KANRIXYOU_F is distinct from :COMPLETED and RENTARU_KAISIDAY is distinct from KAISI_YAKUSOKU_DAY
+        and RENTARU_KAISIDAY <> maxvalue(NOUHIN_DAY, coalesce(KAISI_YAKUSOKU_DAY, NOUHIN_DAY)))",
+      codes);
+}
+
+// A line that is rented from its delivery, or was to be rented before it, goes on that way. Its completion
+// asks for an OK. What was ordered for the day itself comes on the new one, unless its supplier has to be
+// asked for that (missesDelivery).
 void go(Transaction &t, const Parameters &codes, QDate day, const QString &which) {
   const Parameters given = codes + Parameters{{"DAY", day}};
-  const Rows moved = t.rows(
-      "select Y.CODE, S.NO_ID" + deliveries + " and Y.YOTEI_DAY is distinct from :DAY and " + which, given);
-  if (moved.isEmpty()) return;
+  const Rows moved =
+      t.rows("select Y.CODE" + deliveries + " and Y.YOTEI_DAY is distinct from :DAY and " + which, given);
   for (const QString &some : numberLists(moved, "CODE")) {
     t.run(QString(R"(
         merge into HAXTUTIXYU_T O using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where CODE in (%1)) Y
@@ -37,35 +47,46 @@ void go(Transaction &t, const Parameters &codes, QDate day, const QString &which
         when matched then update set NYUKA_YO_DAY = :DAY)")
               .arg(some),
         given);
-    t.run(QString("update HAISOU_YOTEI set YOTEI_DAY = :DAY where CODE in (%1)").arg(some), given);
-  }
-  for (const QString &some : numberLists(moved, "NO_ID"))
     t.run(QString(R"(
-        update DEN_SUB set RENTARU_KAISIDAY = :DAY, KAKUNIN = :ASKED
-        where NO_ID in (%1) and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and RENTARU_KAISIDAY < :DAY
-          and KANRIXYOU_F is distinct from :COMPLETED)")
+        merge into DEN_SUB S using (
+          select Y.SUB_NO, maxvalue(Y.YOTEI_DAY, coalesce(L.KAISI_YAKUSOKU_DAY, Y.YOTEI_DAY)) STARTED,
+            maxvalue(cast(:DAY as date), coalesce(L.KAISI_YAKUSOKU_DAY, cast(:DAY as date))) STARTS
+          from HAISOU_YOTEI Y join DEN_SUB L on L.NO_ID = Y.SUB_NO where Y.CODE in (%1)) Y
+        on S.NO_ID = Y.SUB_NO and S.KENMEI_F = :RENTAL and S.MITUMORI_F = :ORDERED
+          and S.KANRIXYOU_F is distinct from :COMPLETED
+          and S.RENTARU_KAISIDAY <> Y.STARTS and (S.RENTARU_KAISIDAY = Y.STARTED or S.RENTARU_KAISIDAY < :DAY)
+        when matched then update set RENTARU_KAISIDAY = Y.STARTS, KAKUNIN = :ASKED,
+          KAISI_YOTEI_DAY = coalesce(S.KAISI_YOTEI_DAY, S.RENTARU_KAISIDAY))")
               .arg(some),
         given);
+    t.run(QString("update HAISOU_YOTEI set YOTEI_DAY = :DAY where CODE in (%1)").arg(some), given);
+  }
 }
 
-// What was due first, or earlier than the typed day, goes then.
-void goFirst(Transaction &t, const Parameters &codes, QDate typed) {
-  const QDate first = t.row("select min(Y.YOTEI_DAY + 0) FIRST_DAY" + deliveries, codes).day("FIRST_DAY");
+// What is due first, or earlier than the typed day, goes then, unless it has come.
+void goFirst(Transaction &t, const Parameters &codes, QDate typed, const QList<qint64> &came = {}) {
+  if (!typed.isValid()) return;
+  QString rest = "Y.SUB_NO is not null";
+  for (const QString &some : numberLists(came)) rest += " and Y.SUB_NO not in (" + some + ")";
+  const QDate first =
+      t.row("select min(Y.YOTEI_DAY + 0) FIRST_DAY" + deliveries + " and " + rest, codes).day("FIRST_DAY");
   if (first.isValid())
-    go(t, codes + Parameters{{"UNTIL", qMax(first, typed)}}, typed, "Y.YOTEI_DAY <= :UNTIL");
+    go(t, codes + Parameters{{"UNTIL", qMax(first, typed)}}, typed, "Y.YOTEI_DAY <= :UNTIL and " + rest);
 }
 
-// A demo that would go back before all of it has come is fetched a week later. A line that goes back on a day
-// of its own does so, once it has come.
+// A demo is fetched a week after all of it has come, or later where that was agreed. A line that goes back on
+// a day of its own does so, once it has come.
 void lendAWeek(Transaction &t, const Parameters &given) {
-  t.run(R"(
+  const QString follows =
+      "(HIKIAGE_DAY < :LAST or HIKIAGE_DAY = dateadd(7 day to cast(:LAST_BEFORE as date)))";
+  t.run(QString(R"(
       update DEN_SUB S set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date))
-      where DEN_NO = :NO and (HIKIAGE_DAY < NOUHIN_DAY or HIKIAGE_DAY < :LAST
-        and HIKIAGE_DAY = (select HIKIAGE_DAY from DEN_MAIN where DEN_NO = S.DEN_NO)))",
+      where DEN_NO = :NO and (HIKIAGE_DAY < NOUHIN_DAY or %1
+        and HIKIAGE_DAY = (select HIKIAGE_DAY from DEN_MAIN where DEN_NO = S.DEN_NO)))")
+            .arg(follows),
       given);
-  t.run(R"(
-      update DEN_MAIN set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date))
-      where DEN_NO = :NO and HIKIAGE_DAY < :LAST)",
+  t.run("update DEN_MAIN set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date)) where DEN_NO = :NO and " +
+            follows,
       given);
 }
 
@@ -76,14 +97,17 @@ void startOn(Transaction &t, const Parameters &given, QDate first) {
   for (const auto rule : {periodOrByDay, daysByStart}) rule(v);
   v.header.load(t, "select * from DEN_MAIN where DEN_NO = :NO", given);
   v.lines.load(t, "select * from DEN_SUB where DEN_NO = :NO", given);
+  const QDate before = v.header.day("REN_SYOU_KAISI_DAY");
   v.header.set("REN_SYOU_KAISI_DAY", first);
-  inspectTenDaysAfter(v.header, first);
+  inspectTenDaysAfter(v.header, before, first);
   v.header.apply(t);
   v.lines.apply(t);
 }
 
 // The voucher and its lines have the days of their trips.
 void follow(Transaction &t, const Parameters &codes) {
+  const QDate lastBefore =
+      t.row("select max(NOUHIN_DAY) DUE from DEN_SUB where DEN_NO = :NO", codes).day("DUE");
   t.run(R"(
       merge into DEN_SUB S
       using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY) Y
@@ -98,8 +122,8 @@ void follow(Transaction &t, const Parameters &codes) {
       codes);
   if (found.isEmpty()) return;
   const Row &v = found[0];
-  const Parameters given =
-      codes + Parameters{{"FIRST", v["FIRST_DAY"]}, {"LAST", v["LAST_DAY"]}, {"AT_ONCE", paidAtOnce}};
+  const Parameters given = codes + Parameters{{"FIRST", v["FIRST_DAY"]}, {"LAST", v["LAST_DAY"]},
+                                       {"LAST_BEFORE", lastBefore}, {"AT_ONCE", paidAtOnce}};
   const bool works = v.integer("KENMEI_F") == Business::Renovation,
              open = v.integer("KANRIXYOU_F") == Progress::Open;
   QStringList days{(works ? "KOUJI_DAY1" : "NOUHIN_DAY") + QString(" = :FIRST")};
@@ -118,12 +142,13 @@ void follow(Transaction &t, const Parameters &codes) {
   t.run("update DEN_MAIN set " + days.join(", ") + " where DEN_NO = :NO", given);
   if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendAWeek(t, given);
   const bool starts = open && v.integer("KENMEI_F") == Business::Rental && v.has("REN_SYOU_KAISI_DAY");
-  if (starts && v.day("REN_SYOU_KAISI_DAY") < v.day("STARTS")) startOn(t, codes, v.day("STARTS"));
+  if (starts && v["REN_SYOU_KAISI_DAY"] != v["STARTS"]) startOn(t, codes, v.day("STARTS"));
 }
 }  // namespace
 
-void planTrips(Transaction &t, const Value &DEN_NO, QDate typed) {
+void planTrips(Transaction &t, const Value &DEN_NO, QDate typed, const QList<qint64> &came) {
   const Parameters given = codesAnd(DEN_NO);
+  noteAgreedStarts(t, given);
   t.run(R"(
       merge into HAISOU_YOTEI Y using (
         select S.NO_ID, S.SUBINDEX, S.SYOHIN_CODE, M.DEN_NO, M.KENMEI_F, M.SYAIN, M.SYAINCODE,
@@ -137,7 +162,7 @@ void planTrips(Transaction &t, const Value &DEN_NO, QDate typed) {
         values (L.DEN_NO, L.NO_ID, L.SUBINDEX, L.SYOHIN_CODE, L.KENMEI_F, L.PLANNED, :DELIVERY, :OUTSTANDING,
           L.SYAIN, L.SYAINCODE))",
       given);
-  if (typed.isValid()) goFirst(t, given, typed);
+  goFirst(t, given, typed, came);
   follow(t, given);
   planVisits(t, DEN_NO);
   t.run(R"(delete from HAISOU_YOTEI Y where DEN_NO = :NO and C_F = :DELIVERY and not exists (
@@ -154,7 +179,7 @@ void moveTrips(Transaction &t, const Value &DEN_NO, const QList<qint64> &lines, 
 
 void deliveredOn(Transaction &t, const Value &DEN_NO, QDate done, QDate typed) {
   const Parameters given = codesAnd(DEN_NO);
-  if (typed.isValid()) goFirst(t, given, typed);
+  goFirst(t, given, typed);
   go(t, given, done, "Y.YOTEI_DAY > :DAY");
   follow(t, given);
   planVisits(t, DEN_NO);

@@ -9,9 +9,11 @@
 #include "app/masters/chosen.h"
 #include "app/masters/doors.h"
 #include "customers/doors.h"
+#include "customers/user.h"
 #include "customers/user_fields.h"
 #include "line.h"
 #include "platform/forms/soon.h"
+#include "sold_line.h"
 #include "terms.h"
 
 VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
@@ -22,6 +24,10 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
     else
       soon(this, [=, this] { message(what); });
   };
+  v.asks = [this](const QString &question, const QString &yes, const QString &no) {
+    return asks(question, yes, no);
+  };
+  v.ticks = [this](const QString &question, const QStringList &goods) { return ticks(question, goods); };
   for (const auto rule : form.rules) rule(v);
   for (const DayWindow &w : form.days) limitDay(v.header, w);
   form.open(v);
@@ -70,6 +76,7 @@ void VoucherScreen::judgeDays(bool plannedToo) const {
 void VoucherScreen::addLine() {
   if (form.add.refusals) refuseAny(form.add.refusals(v));
   startLine(v.header.row());
+  if (v.header.integer("KENMEI_F") != Business::Rental) proposeTaxClass(v.lines);
   if (form.add.proposes) form.add.proposes(v);
   if (!form.add.dialog(this)) return;
   const int line = v.takeNewLine();
@@ -154,7 +161,15 @@ void VoucherScreen::leave(const Ending &e) {
   const QString share = e.write ? questionAboutShare(v) : QString();
   if (!share.isEmpty() && !confirm("負担率の変更", share)) return;
   const QString payer = e.write ? questionAboutPayer(v) : QString();
-  if (!payer.isEmpty() && !confirm("支払先の変更", payer)) return focus("SNAME");
+  if (!payer.isEmpty() && !confirm("支払先の変更", payer)) {
+    takePayer(v.header, v.card);
+    return focus("SNAME");
+  }
+  const QString sales = e.write ? questionAboutSales(v) : QString();
+  v.billsSalesToo = !sales.isEmpty() && confirm("支払先の変更", sales);
+  const QString address = e.write ? questionAboutAddress(v) : QString();
+  v.movesPayer = !address.isEmpty() && confirm("支払先の変更", address);
+  if (e.asks) e.asks(v);
   if (e.question)
     if (const Case doubt = e.question(v); doubt.holds && !confirm(e.caption, doubt.message))
       return focus(doubt.column);

@@ -1,6 +1,7 @@
 #include "appointments.h"
 
 #include "activity/codes.h"
+#include "activity/schedule.h"
 #include "consequences.h"
 #include "customers/codes.h"
 #include "platform/database/batch.h"
@@ -13,23 +14,27 @@ namespace {
 const Parameters codes{{"USER", Target::User}, {"ABSENT", ActionResult::Absent},
     {"BY_PLAN", Planned::ByActionPlan}, {"TIED", InspectionTie::Tied}, {"OPEN", InspectionState::Planned},
     {"PERFORMED", InspectionState::Performed}, {"IN_FORCE", InspectionForce::InForce},
-    {"DRIVE", ScheduleKind::Delivery}, {"WORKS", ScheduleKind::Renovation}, {"DELIVERY", Trip::Delivery},
-    {"PICKUP", Trip::Pickup}, {"COMPLETED", Progress::Completed}};
+    {"DRIVE", ScheduleKind::Delivery}, {"WORKS", ScheduleKind::Renovation},
+    {"COLLECTION", ScheduleKind::Collection}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
+    {"COMPLETED", Progress::Completed}};
 
 // A line typed by hand was about the user's visit that was due, as if it had been taken from the schedule,
 // and so is one whose action was corrected: what it was about before is still to be made. An action plan's
 // visit is always taken from there, and an inspection's is found below. What a colleague has planned for
-// himself is up to him.
+// himself is up to him. Who found nobody may come again on the very day to which the office has moved the
+// visit: that is one visit.
 void findVisits(Transaction &t, const Rows &lines) {
   for (const QString &some : numberLists(lines, "SUB_NO"))
     t.run(QString(R"(
         update NIXTUPOU_MASTER L set YOTEI_NOID = coalesce((
           select first 1 NO_ID from NIXTUPOU_YOTEI
           where CODE = L.CODE and TAISXYOU_CODE = :USER and YOTEI_COUDOU_CODE = L.KOUDOU_CODE
-            and YOTEI_DAY <= L.NYURIXYOKU_DAY and NO_ID is distinct from L.JIKAI_NOID
+            and NO_ID is distinct from L.JIKAI_NOID
+            and (YOTEI_DAY <= L.NYURIXYOKU_DAY or RENDAN_F > 0 and YOTEI_DAY = L.YOTEI_DAY
+              and L.KEXTUKA_T = :ABSENT and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE)
             and J_F is distinct from :BY_PLAN and TENKEN_F is distinct from :TIED
             and (RENDAN_F > 0 or SYAIN_CODE = L.SYAINCODE)
-          order by YOTEI_DAY desc, NO_ID desc), 0)
+          order by iif(YOTEI_DAY <= L.NYURIXYOKU_DAY, 0, 1), YOTEI_DAY desc, NO_ID desc), 0)
         where SUB_NO in (%1) and TAISXYOU_CODE = :USER and J_F is distinct from :BY_PLAN
           and (coalesce(YOTEI_NOID, 0) = 0 or exists (
             select 1 from NIXTUPOU_YOTEI_ZUMI
@@ -158,6 +163,9 @@ void settleAppointments(Transaction &t, const QList<Row> &lines, const QList<Row
           .arg(numberLists(lines, "YOTEI_NOID").join(','), numberLists(inspections, "TENKEN_NO").join(','));
   const QString usedUp = QString("NIXTUPOU_YOTEI Y where %1 and %2").arg(concernsThem, isUsedUp);
   t.run(inserting("NIXTUPOU_YOTEI_ZUMI", alike("Y", "NO_ID " + item), "from " + usedUp), codes);
+  t.run(QString("delete from NIXTUPOU_YOTEI N where CODE in (%1) and exists (select 1 from %2 and %3)")
+            .arg(numberLists(lines, "CODE").join(','), usedUp, isInReserve("N", "Y")),
+      codes);
   t.run("delete from " + usedUp, codes);
   Batch batch, numbers;
   for (const Row &back : t.rows(

@@ -35,8 +35,6 @@ void writeReport(Screen &s, qint64 staff, QDate day) {
   dmdata.dmDEN_NO = connection->integer(
       "select min(NO_ID) from NIXTUPOU_HEADER where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY = :DAY",
       {{"STAFF", staff}, {"DAY", day}});
-  if (!dmdata.dmDEN_NO && day < Clock::today().addDays(-3))
-    throw Refused("新しい日報は、3日前の分まで入力できます。", "NYURIXYOKU_DAY");
   if (dmdata.dmDEN_NO ? s.show<TNYIXTUPOU_HENKOU_FRM>(&s) : s.show<TNYIXTUPOU_SINKI_FRM>(&s))
     s.show<TNIXTUPOU_INFRM>(&s);
 }

@@ -5,6 +5,7 @@
 #include "app/numbers.h"
 #include "doors.h"
 #include "platform/forms/families.h"
+#include "vouchers/codes.h"
 
 static void arrangeStaff(Screen &, RowSet &staff, int) {
   staff.order("SYAINCODE2");
@@ -18,7 +19,46 @@ static void setPassword(Screen &s, RowSet &staff, int row) {
   if (hash) staff.set(row, "PASSWORD", *hash);
 }
 
+static QSet<qint64> whoHasLeft(const Rows &staff) {
+  QSet<qint64> all;
+  for (const Row &s : staff) all << s.integer("SYAINCODE");
+  return all;
+}
+static const QString left = "select SYAINCODE, SYAIN from SYAIN where TAISYA_F = :RETIRED";
+
+// Whoever leaves has handed over his users: their rentals, visits and collections go with their cards. What
+// he has sold besides is delivered and collected by whoever looks after its user.
+static void handOverSales(Transaction &t, const Row &leaver) {
+  const Parameters him{{"HIM", leaver["SYAINCODE"]}, {"OPEN", Progress::Open}, {"RENTAL", Business::Rental}};
+  const qint64 users = t.integer("select count(*) from HON_YUKOU where SYAINCODE = :HIM", him);
+  if (users)
+    throw Refused(
+        QString("%1さんが担当している利用者が、%2名います。先に利用者カードで担当者を変更してください。")
+            .arg(leaver.text("SYAIN").trimmed())
+            .arg(users));
+  const QString soldByHim = R"((
+      select M.DEN_NO, M.KANRIXYOU_F, H.SYAIN, H.SYAINCODE from DEN_MAIN M join HON_MASTER H on H.HON_CODE = M.HON_CODE
+      where M.SYAINCODE = :HIM and M.KENMEI_F <> :RENTAL))";
+  for (const auto &[trips, still] :
+      {std::pair("HAISOU_YOTEI", "V.KANRIXYOU_F = :OPEN"), {"NIXTUPOU_YOTEI", "true"}})
+    t.run(QString("merge into %1 Y using %2 V on Y.DEN_NO = V.DEN_NO and Y.SYAIN_CODE = :HIM and %3"
+                  " when matched then update set SYAIN = V.SYAIN, SYAIN_CODE = V.SYAINCODE")
+              .arg(trips, soldByHim, still),
+        him);
+  t.run("merge into DEN_MAIN M using " + soldByHim +
+            " V on M.DEN_NO = V.DEN_NO and M.KANRIXYOU_F = :OPEN"
+            " when matched then update set SYAIN = V.SYAIN, SYAINCODE = V.SYAINCODE",
+      him);
+}
+
 SCREEN(Tsyain_frm) {
+  const Parameters retired{{"RETIRED", Employment::Retired}};
+  const QSet<qint64> before = whoHasLeft(connection->rows(left, retired));
+  const auto written = [=](Transaction &t) {
+    keepAMaintainer(t);
+    for (const Row &leaver : t.rows(left, retired))
+      if (!before.contains(leaver.integer("SYAINCODE"))) handOverSales(t, leaver);
+  };
   const QStringList rights{"EIGIXYOU_KENGEN", "KEIRI_KENGEN", "KANRI_KENGEN", "MENTE_KENGEN"};
   const Choices answers = yesOrNo();
   const TableEditor staff{
@@ -53,7 +93,7 @@ SCREEN(Tsyain_frm) {
       .duplicate = "社員コードが重複しています。重複しないコードを入力してください",
       .required = {"SYAIN"},
       .buttons = {{"並べ替え", arrangeStaff}, {"パスワード設定", setPassword}},
-      .written = keepAMaintainer,
+      .written = written,
   };
   return edit(owner, staff);
 }

@@ -74,9 +74,11 @@ SCREEN(TSIIRE_MASTER_FRM) {
       {"閉日", "SIME_DAY", 5}, {"期限", "KIGEN", 5}, {"支払日", "SIHARAI_DAY", 7},
       {"最新閉め日", "SAISIN_SIME_DAY", 11}};
   rows.load("select * from SIIRE_T order by SIIRESAKICODE");
-  rows.rule("SIME_DAY", [&](int row) {  // a stored supplier's latest closing is the purchasing's
-    if (!rows.isNew(row)) return;
-    rows.set(row, "SAISIN_SIME_DAY", latestClosing(rows[row].integer("SIME_DAY"), Clock::today()));
+  // What is still open for the others is open for a new one. Later closings are the purchasing's.
+  const Row open = connection->row("select HON_SIME_NEN, HON_SIME_TUKI from KAIGAKE_DAY");
+  const Month before = Month(open.integer("HON_SIME_NEN"), open.integer("HON_SIME_TUKI")) - 1;
+  rows.rule("SIME_DAY", [&](int row) {
+    if (rows.isNew(row)) rows.set(row, "SAISIN_SIME_DAY", closingDay(rows[row].integer("SIME_DAY"), before));
   });
   Grid *grid = s.table(rows);
   const auto add = [&] {

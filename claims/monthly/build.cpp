@@ -87,7 +87,8 @@ static void writeClaims(Transaction &t, Month served) {
       monthsOf(served));
 }
 
-// Red and black lines that leave the user's share as it was stay off the invoice.
+// Red and black lines that leave the user's share as it was stay off the invoice. What counters a correction
+// by hand (counterByHand) stands on it.
 static void setBillingDays(Transaction &t, Month served) {
   const Parameters p = monthsOf(served) + Parameters{{"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}};
   t.run(R"(
@@ -100,6 +101,10 @@ static void setBillingDays(Transaction &t, Month served) {
         from SERVICE_MIKEIJOU M left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
         where M.AKA_KURO_F in (:RED, :BLACK)
       ) C on T.D_N = C.NO_ID and C.SHARE_CHANGE = 0 when matched then update set RIYOU_SEIKYU_DAY = null)",
+      p);
+  t.run(
+      "update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :L"
+      " where RIYOU_SEIKYU_DAY is null and TEISEI_DAY is not null",
       p);
 }
 

@@ -1,8 +1,11 @@
 // A temporary voucher is deleted: without a trace until it is booked, afterwards by a red record.
 #include "app/codes.h"
+#include "app/dm_data.h"
 #include "claims/balance.h"
 #include "claims/codes.h"
+#include "claims/review/review.h"
 #include "payments/codes.h"
+#include "payments/receivables/codes.h"
 #include "platform/database/filling.h"
 #include "purchasing/codes.h"
 #include "purchasing/payables/ledger.h"
@@ -153,7 +156,7 @@ static void takeDaysOffCard(Transaction &t, const Row &voucher) {
   showLife(t, voucher.integer("HON_CODE"));
 }
 
-void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
+void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<QDate> &saidByHand) {
   const Cycle c = Cycle::locked(t);
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
@@ -165,10 +168,15 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   takeDaysOffCard(t, voucher[0]);
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
     refuseWrittenOff(t, voucher[0], 0);
-    return reverse(t, NO_ID, c.correctionDay(), p);
+    reverse(t, NO_ID, c.correctionDay(), p);
+    return counterByHand(t, voucher[0], saidByHand);
   }
   t.run("delete from RENTARU_SAGAKU where DEN_NO = :NO and DEN_SYURUI_F in (:MADE, :CHANGED)", p);
   t.run("delete from SERVICE_TEIKYOU where D_N = :NO", p);
+  t.run(
+      "delete from SERVICE_TEIKYOU where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI"
+      " and TEISEI_DAY is not null and RIYOU_SEIKYU_DAY is null",  // it no longer says what a person did
+      {{"USER", voucher[0]["HON_CODE"]}, {"NEN", voucher[0]["NEN"]}, {"TUKI", voucher[0]["TUKI"]}});
   t.run("delete from HORIXYU_RIST where D_N = :NO", p);
   t.run("delete from SERVICE_MASTER where NO_ID = :NO", p);
   restoreEmptied(t, voucher[0]);

@@ -223,8 +223,7 @@ static QString misfitsNamed(const RowSet &users) {
   return faulty.isEmpty() ? "" : QString("\n\n不備のある利用者が、%1名います。").arg(faulty.size());
 }
 
-// Only completed rentals are claimed, and a completion starts
-// them in its own month: this month would be lost unseen.
+// Only completed rentals are claimed. Once the month is confirmed, none starts in it.
 static QString uncompletedNote(Month served) {
   const Rows open = connection->rows(R"(
       select DEN_NO, trim(NAME) || iif(MITUMORI_F = :MADE, '（作成中）', '') NAME from DEN_MIKANRYOU
@@ -239,8 +238,8 @@ static QString uncompletedNote(Month served) {
   for (const Row &voucher : open) named << display(voucher["DEN_NO"]) + " " + voucher.text("NAME");
   return QString(
       "※%1開始で納品完了していないレンタルが、%2件あります（%3）。\n"
-      "この月の分は実績に入りません。"
-      "請求する場合は「臨時伝票作成」または「前月提供内容変更」で入力してください。\n")
+      "この月の分は、確定の前に納品完了にしないと実績に入りません。"
+      "確定の後は「臨時伝票作成」または「前月提供内容変更」で入力してください。\n")
       .arg(served.text(), QString::number(open.size()), named.join("、"));
 }
 

@@ -175,8 +175,13 @@ private:
     show<Tsysetuhenfrm>(this);
   }
   void remove() {
-    if (confirm("削除確認", "この臨時伝票を削除します。"))
-      save([this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID")); });
+    if (!confirm("削除確認", "この臨時伝票を削除します。")) return;
+    const bool isBooked = !connection->integer(
+        "select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", {{"NO", record["NO_ID"]}});
+    const QList<QDate> bills =
+        isBooked ? saidByHand(record.row(), -record.integer("RIYOU_SEIKYU"), sameAsByHand(*this))
+                 : QList<QDate>();
+    save([=, this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID"), bills); });
   }
 };
 }  // namespace

@@ -1,5 +1,6 @@
 // What a correction refuses: a record that is not its to change, a typed value, and the save.
 #include "app/dm_data.h"
+#include "claims/balance.h"
 #include "claims/review/review.h"
 #include "correction_form.h"
 #include "customers/user.h"
@@ -70,17 +71,16 @@ Case valid(const RecordCorrection &c, Transaction &t) {
       "この実績は、すでに訂正または削除されています。"};
 }
 Case unbooked(const RecordCorrection &c, Transaction &t) {
-  return {!exists(c, t, "SERVICE_MIKEIJOU where NO_ID = :NO"),
-      "請求データ作成済みの実績は、変更できません。赤黒伝票で訂正してください。"};
+  if (exists(c, t, "SERVICE_MIKEIJOU where NO_ID = :NO")) return {};
+  return {true, "請求データ作成済みの実績は、変更できません。\n" + standingOf(t, c.record.row()).wayOn()};
 }
 Case booked(const RecordCorrection &c, Transaction &t) {
   return {exists(c, t, "SERVICE_MIKEIJOU where NO_ID = :NO"),
       "請求データ作成前の実績です。「前月提供内容変更」または「臨時・再請求伝票訂正」で訂正してください。"};
 }
 Case unclaimed(const RecordCorrection &c, Transaction &t) {
-  return {
-      exists(c, t, "SEIKYU_DATA where D_N = :NO and (KOKUKOUHI_SEIKYU <> 0 or KOKUKOUNYUKIN_GOUKEI <> 0)"),
-      "この提供月は、国保連に請求済みです。返戻を確認するか、過誤申請をしてください。"};
+  const ClaimState now = standingOf(t, c.record.row());
+  return {!now.mayBeClaimedAnew(), "この提供月は、国保連に請求済みです。\n" + now.wayOn()};
 }
 Case held(const RecordCorrection &c, Transaction &t) {
   return {!exists(c, t, "HORIXYU_RIST where D_N = :NO"), "この実績は、保留中ではありません。"};
@@ -98,8 +98,9 @@ Case black(const RecordCorrection &c, Transaction &) {
 // What the office may still answer: claims/balance.h
 static QList<Case> notAsDecided(const RecordCorrection &c) {
   const bool accepted = c.reduces() && c.total("TANI2") > 0;  // nothing is claimed again
-  return {{c.verdict.integer("HENREI_F") == Verdict::UnitsChanged &&
-                  c.total("TANI2") != c.verdict.integer("STANDING"),
+  const qint64 kind = c.verdict.integer("HENREI_F"), stands = c.verdict.integer("STANDING");
+  const bool decided = kind == Verdict::UnitsChanged || (kind == Verdict::Held && c.reduces());
+  return {{decided && c.total("TANI2") != stands,
               "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、"
               "どちらかしかできません"},
       {accepted && termsOf(c.record.row()) != termsOf(lastClaimed(c.record.integer("NO_ID"))),
@@ -109,33 +110,9 @@ static QList<Case> notAsDecided(const RecordCorrection &c) {
 }
 Case unanswered(const RecordCorrection &c, Transaction &t) {
   if (!c.verdict.integer("NO_ID")) return {};
-  // Asked of the tables: a save that has failed is tried again with what it has left in memory. Of an
-  // application and its decision the line that was answered tells it.
-  const Row now = t.row(QString(R"(
-      select L.HENREI_F, L.NYUKIN_F, iif(L.AKA_KURO_F = :CORRECTED, M.M_NEN, 0) SENT,
-        iif(L.HENREI_F = :CHANGED and M.TANI = %1, 1, 0) STANDS,
-        (select D.KOKUKOUHI_ZAN from SEIKYU_DATA D
-          where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) OPEN_YEN,
-        (select count(*) from SINSA_ZOUGEN_NAIYOU R
-          where R.HENREI_F = :REVIVED and R.HON_CODE = L.HON_CODE and R.NEN + 0 = L.NEN and R.TUKI = L.TUKI
-            and R.FU_NEN * 12 + R.FU_TUKI > L.SINSA_NEN * 12 + L.SINSA_TUKI) REVIVED
-      from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE)")
-                            .arg(standingUnits()),
-      {{"LINE", leadingLine(c.verdict.integer("NO_ID"))["NO_ID"]}, {"NO", c.record["NO_ID"]},
-          {"CORRECTED", VerdictAnswer::Corrected}, {"CHANGED", Verdict::UnitsChanged},
-          {"REVIVED", Verdict::Revived}, {"REVIEWED", Verdict::Reviewed},
-          {"CONFIRMED", VerdictState::Confirmed}});
-  refuseAny({
-      {now.integer("REVIVED") > 0,
-          "保留の復活が登録されているため、修正できません。修正する場合は、入金後に過誤申請をしてください。"},
-      {now.integer("STANDS") > 0 && now.integer("OPEN_YEN") < 0,
-          "国保の入金が、決定された単位の金額より多くなっています。過誤申請をしてください。"},
-      {now.integer("STANDS") > 0, "実績は、決定された単位のとおりです。修正は、必要ありません。"},
-      {now.integer("HENREI_F") != Verdict::UnitsChanged && now.integer("SENT") > 0,
-          "内容は、すでに国保連に伝送されています。変更する場合は、返戻を確認後変更をおこなってください"},
-      {now.integer("NYUKIN_F") == ClaimPayment::Paid,
-          "この請求は、解決済みです。修正する場合は、過誤申請をしてください。"},
-  });
+  const QString answered = whyAnswered(t, c.verdict.integer("NO_ID"), c.record["NO_ID"]);
+  if (!answered.isEmpty())
+    throw Refused(answered + "\n変更する場合は、" + standingOf(t, c.record.row()).wayOn());
   return {};
 }
 
@@ -324,8 +301,8 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
 
 QList<Case> unclaimable(const RecordCorrection &c) {
   const Row r = c.record.row();
-  return QList<Case>{{isPending(r) && r.integer("HIYOU_F") == CostClass::Insured,
-             "介護認定区分が、申請中の場合請求は、できません", "NIN_SINSEI_F"}} +
+  return QList<Case>{{isPending(r) && isInsured(r), "介護認定区分が、申請中の場合請求は、できません",
+             "NIN_SINSEI_F"}} +
          claimRefusals(c, "介護認定開始日が、未入力です") + notAsDecided(c);
 }
 QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {

@@ -178,16 +178,27 @@ QString RecordCorrection::questionAboutShare() const {
   return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU);
 }
 
-// A level is only wrong on the card, too, where both name the same certification.
-QString RecordCorrection::leftOnCard() const {
-  const auto cardIsAsOpened = [this](const char *column) { return card[column] == opened[column]; };
-  const bool number = record.text("HIHOKENNNO") != insuredNumber(opened.text("HIHOKENNNO").trimmed()),
-             level = record["NINTEI_F"] != opened["NINTEI_F"] &&
-                     record["KAIGONINTEI_DAY1"] == card["KAIGONINTEI_DAY1"];
-  QStringList left;
-  if (number && cardIsAsOpened("HIHOKENNNO")) left << "被保険者番号";
-  if (level && cardIsAsOpened("NINTEI_F")) left << "介護認定";
-  return left.join("・");
+void RecordCorrection::askAboutBills(const std::function<bool(QString)> &isSame) {
+  bills = saidByHand(record.row(), chargesMore(), isSame);
+}
+
+// Where the card said the same as the month, it may be as wrong. A level is so only where both name the same
+// certification.
+QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
+  static const ColumnMap words{{"HIYOU_F", "費用負担"}, {"SEIKATUHOGO_F", "生活保護"},
+      {"HOKEN_RITU", "負担率"}, {"FUTANSYA_NO", "負担者番号"}, {"JIXYUKIXYUUSYA_NO", "受給者番号"},
+      {"HOKENNO", "保険者"}, {"HIHOKENNNO", "被保険者番号"}, {"NINTEI_F", "介護認定"}};
+  QList<Left> left;
+  if (!opened.has("HON_CODE")) return left;  // a new temporary voucher
+  for (const auto &[column, word] : words) {
+    const auto in = [&](const Row &r) {
+      return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
+    };
+    const bool isOther = column == "NINTEI_F" && record["KAIGONINTEI_DAY1"] != card["KAIGONINTEI_DAY1"];
+    if (in(record.row()) != in(opened) && in(card.row()) == in(opened) && !isOther)
+      left << Left{word, column, record[column]};
+  }
+  return left;
 }
 
 void RecordCorrection::askForOk(const QString &why) {
@@ -245,8 +256,10 @@ void RecordCorrection::chooseReclaim() {
 bool RecordCorrection::reduces() const {
   if (!form.replaced) return opened.integer("SAI_GEN_F") == Correction::Reduction;
   const qint64 kind = verdict.integer("HENREI_F"), decided = verdict.integer("STANDING");
+  // A revived hold is as good as a cut, until it was taken back and is claimed anew.
   return kind == Verdict::UnitsChanged ||
-         ((kind == Verdict::Returned || kind == Verdict::Held) && decided && total("TANI2") == decided);
+         (kind == Verdict::Held && decided && &form != &Correcting::PaidAlone) ||
+         (kind == Verdict::Returned && decided && lines.size() && total("TANI2") == decided);
 }
 
 QString RecordCorrection::outcome() const {
@@ -362,8 +375,16 @@ void RecordCorrection::readStays() {
   const qint64 user = record.integer("HON_CODE");
   stays = knownBy(staysOf(user), month());
   const QDate left = record.day("RENTARU_KIYUSI_DAY"), back = record.day("RENTARU_SAIKAI_DAY");
-  if (left.isValid()) leave(stays, {left, {}, record.text("KIXYUSI_RIYU"), record.integer("KIXYUSI_CODE")});
-  if (left.isValid() && back >= left) comeBack(stays, back);
+  if (left.isValid()) {
+    if (left != leftOn(stays)) {
+      stays.removeIf([=](const Stay &s) { return s.left > left; });
+      leave(stays, {left, {}, stays.isEmpty() ? QString() : stays.last().reason});
+    }
+    Stay &last = stays.last();
+    last.back = back >= left ? back : QDate();
+    last.reason = record.text("KIXYUSI_RIYU");
+    last.reasonCode = record.integer("KIXYUSI_CODE");
+  }
   Transaction t;
   loadDays(t, days, user, month());
 }
@@ -377,7 +398,7 @@ qint64 RecordCorrection::typedDays() const {
 }
 
 Value RecordCorrection::daysAfter(const Decision &d) const {
-  return ::daysAfter(d, lines.all(), stays, typedDays(), endOfAll());
+  return ::daysAfter(d, month(), lines.all(), stays, typedDays(), endOfAll());
 }
 
 // What was away all month is missing from its record, until he is known to have been home. What stands on a
@@ -394,6 +415,7 @@ void RecordCorrection::addReturned(const Stays &before) {
     RowSet returned;
     returned.take({{rented}, rented.columns});
     if (today != terms) follow(returned, today, terms);
+    followService(returned, record.integer("YOBOU_F"));
     const QScopedValueRollback asFromItsDialog(dmdata.line, returned[0]);
     const int line = lines.add();
     readDialog(line);
@@ -402,10 +424,15 @@ void RecordCorrection::addReturned(const Stays &before) {
   }
 }
 
-void RecordCorrection::decide(const Decision &d) {
+void RecordCorrection::decide(Decision d) {
   const QDate endBefore = endOfAll();
   const Stays staysBefore = stays;
+  Stays known = stays;  // later ones, too: one of them may have begun in this month
+  for (const Stay &s : staysOf(record.integer("HON_CODE")))
+    if (s.left > month().last()) known << s;
+  settle(d, known, asks, [this](const Decision &then) { return daysAfter(then); });
   take(stays, d);
+  if (d.what == Decision::Resume && stays.isEmpty()) showNoStay(record);
   decisions << d;
   record.set("SERVICE_DAY", d.days);
   if (d.what == Decision::End)

@@ -40,6 +40,7 @@ public:
   Record typed;
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
+  std::function<bool(QString)> asks = [](const QString &) { return false; };
 
   Month month() const { return Month(int(record.integer("NEN")), int(record.integer("TUKI"))); }
   Yen total(const QString &column) const { return lines.total(column).rounded(); }
@@ -61,13 +62,19 @@ public:
   void takeLine(int line);
   void setPeriod(int line, Period::Code);  // as its dialog would
   void removeLine(int line);
-  void decide(const Decision &);            // every line then asks for an OK
+  void decide(Decision);                    // every line then asks for an OK
   Value daysAfter(const Decision &) const;  // the month's
 
   void check();                        // refuses what can't be saved
   QString questionAboutShare() const;  // before the save; empty where the month keeps its own
-  QString leftOnCard() const;          // what was corrected for this month alone, in words
-  qint64 write(Transaction &);         // gives the number of the valid record
+  struct Left {
+    QString word, column;
+    Value value;
+  };
+  QList<Left> leftOnCard() const;  // what was corrected for this month alone, by the card's columns
+  QList<QDate> bills;              // that say the same since they were corrected by hand
+  void askAboutBills(const std::function<bool(QString)> &isSame);  // before the save: saidByHand
+  qint64 write(Transaction &);                                     // gives the number of the valid record
 
   // What a save can do; a form names its steps in their order
   void replaceEmptied(Transaction &);  // a record of the same month that was corrected to nothing
@@ -111,6 +118,7 @@ private:
   void bindRules();
   void askForOk(const QString &why);
   bool givesShare() const;  // the month had none that its claim could go by
+  Yen chargesMore() const { return total("RIYOUSA_SEIKYU") - before.usersShare; }
   void readDialog(int line);
   void showEnd();  // none while a line runs on
   void changed(int line, int count = 1);

@@ -87,6 +87,7 @@ private:
   void changeState(Decision::What);
   bool reachesRentals() const;
   void tellWhatRunsOn();
+  void offerToCard();
   void close();
 };
 

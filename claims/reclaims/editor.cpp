@@ -7,9 +7,11 @@
 #include "claims/monthly/records.h"
 #include "correction_form.h"
 #include "customers/doors.h"
+#include "customers/handover.h"
 #include "customers/user.h"
 #include "doors.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/ending.h"
 #include "vouchers/line.h"
@@ -19,6 +21,7 @@
 CorrectionScreen::CorrectionScreen(QWidget *owner, RecordCorrection &c)
     : Screen(owner, QString(c.form.title).replace("%1", c.month().text())), c(c) {
   c.tell = [this](const QString &what) { message(what); };
+  c.asks = [this](const QString &question) { return confirm("確認", question); };
   QList<QWidget *> parts{top()};
   if (form.head) parts << form.head(*this);
   QWidget *person = row({personPanel(), insurancePanel()});
@@ -219,7 +222,9 @@ bool changeState(QWidget *owner, RecordCorrection &c, Decision::What what) {
                           {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
                           {"SYURIYORIYU", "SYURIYOURIYU"}, {"SYURIYORIYU_CODE", "SYURIYOU_CODE"},
                           {"SERVICE_DAY", "RENTARU_NISUU"}});
-  dmdata.daysIf = [&c, what](QDate day) { return c.daysAfter({what, day}); };
+  dmdata.daysIf = [&c, what](QDate day, const QString &reason) {
+    return c.daysAfter({.what = what, .day = day, .reason = reason});
+  };
   for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
     if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
   if (!work.dialog(owner)) return false;
@@ -233,17 +238,36 @@ void CorrectionScreen::changeState(Decision::What what) {
   goToUnconfirmed();
 }
 
+// The next claim would come back for it again.
+void CorrectionScreen::offerToCard() {
+  QStringList words;
+  Parameters corrected;
+  for (const auto &[word, column, value] : c.leftOnCard()) {
+    words << word;
+    corrected << Parameter{column, value};
+  }
+  if (!words.isEmpty() &&
+      confirm("利用者カードの確認", "この月の実績だけ、" + words.join("・") +
+                                        "を訂正しました。\n当月のレンタルと、利用者カードも変更します。"))
+    guarded([&] { correctCard(this, record.integer("HON_CODE"), corrected); });
+}
+
 void CorrectionScreen::close() {
   goToUnconfirmed();
   c.check();
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
-  save([&](Transaction &t) { dmdata.dmDEN_NO = c.write(t); },
+  c.askAboutBills(sameAsByHand(*this));
+  const QString sales = questionAboutSales(c.card);
+  const bool theyToo = !sales.isEmpty() && confirm("支払先の変更", sales);
+  save(
+      [&](Transaction &t) {
+        Cycle::locked(t);
+        if (theyToo) billSalesToo(t, c.card);
+        dmdata.dmDEN_NO = c.write(t);
+      },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
-        const QString left = c.leftOnCard();  // the next claim would come back for it again
-        if (!left.isEmpty())
-          message("この月の実績だけ、" + left +
-                  "を訂正しました。\n次の請求も訂正する場合は、利用者カードも変更してください。");
+        offerToCard();
       });
 }

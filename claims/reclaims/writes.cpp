@@ -39,9 +39,10 @@ Month RecordCorrection::claimMonth() const {
 qint64 RecordCorrection::write(Transaction &t) {
   Cycle::locked(t).requireNoBuildSince(cycle);
   requireCorrectable(t);
-  if (total("RIYOUSA_SEIKYU") < before.usersShare) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
+  if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
   record.claim(t);
   for (const CorrectionStep step : form.write) (this->*step)(t);
+  counterByHand(t, record.row(), bills);
   restateClaim(t, record.row());
   restatePurchases(t, record["HON_CODE"]);
   return valid;

@@ -33,18 +33,19 @@ Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
   const Parameters p =
       caseCodes() + Parameters{{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}};
   const Rows claim = t.rows("select * from SEIKYU_DATA" + ofUser, p);
-  const auto yen = [&](const char *column) { return claim.isEmpty() ? 0 : claim[0].integer(column); };
-  qint64 state = yen("NYUKIN_F");
-  if (!yen("KOKUKOUHI_SEIKYU"))  // also one corrected to nothing, and yet it may be paid
-    state = yen("KOKUKOUNYUKIN_GOUKEI") > 0 ? ClaimPayment::Paid : ClaimPayment::NothingClaimed;
+  const ClaimState now = claim.isEmpty() ? ClaimState() : standingOf(t, claim[0]);
+  const bool isClaimed = !claim.isEmpty() && (claim[0].integer("KOKUKOUHI_SEIKYU") || now.paid > 0);
   refuseAny({
-      {state == ClaimPayment::NothingClaimed, "該当する実績月の請求は、ありません。"},
-      {state != ClaimPayment::Paid,
-          "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。"},
-      {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU" + ofUser +
-                     " and HENREI_F = :APPLIED and KAGO_KANRIXYOU_F = :FOLLOWED",
+      {!isClaimed, "該当する実績月の請求は、ありません。"},
+      // One whose re-claim was made is over, though that may have been paid in part.
+      {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L" + ofUser +
+                     " and HENREI_F = :APPLIED and KAGO_KANRIXYOU_F = :FOLLOWED and not exists ("
+                     "select 1 from SINSA_ZOUGEN_NAIYOU X where (X.NO_ID = L.NO_ID or X.MNO_ID = L.NO_ID)"
+                     " and X.AKA_KURO_F = :CORRECTED)",
            p) > 0,
           "すでに過誤登録済みのため、登録できません。"},
+      {!now.mayBeAppliedFor(),
+          "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。\n" + now.wayOn()},
   });
   return claim[0];
 }

@@ -207,8 +207,14 @@ void DecisionLine::requireComplete(Month reviewed) const {
 }
 
 QString standingUnits() {
-  return "coalesce((select first 1 A.KEXTUTEI_TANI from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID"
-         " and A.HENREI_F = :REVIEWED and A.KAKUNIN_F = :CONFIRMED order by A.NO_ID desc), L.KAKUTEI_TANI)";
+  return QString() +
+         "coalesce((select first 1 A.KEXTUTEI_TANI from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID"
+         " and A.HENREI_F = :REVIEWED and A.KAKUNIN_F = :CONFIRMED order by A.NO_ID desc),"
+         " (select max(E.SINSA_TANI) from SEIKYU_NYUKIN_HOKAN E where E.HON_CODE = L.HON_CODE"
+         " and E.NEN = L.NEN and E.TUKI = L.TUKI and E.MNO_ID = L.NO_ID and E.HENREI_F = " +
+         QString::number(Verdict::Revived) +
+         "),"
+         " L.KAKUTEI_TANI)";
 }
 
 QString isTakenBack() {

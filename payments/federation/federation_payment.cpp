@@ -90,7 +90,12 @@ static void requirePayday(const Cycle &c, Month paid, QDate day) {
 void requireReceipt(Month paid, Yen received, QDate day) {
   const Rows review = sheetOf(paid - 1);
   if (review.isEmpty() || review[0].integer("SIHARAI_KEXTUTEI_GAKU") != received)
-    throw Refused("入金額が、支払決定額と違います。確認してください", "JITU_NYUKINGAKU");
+    throw Refused(
+        "入金額が、支払決定額と違います。確認してください\n\n"
+        "国保連に届いていない請求があった場合は、支払決定額で登録し、入金がなかった利用者の入金を"
+        "「国保入金訂正」で取り消してください。その提供月は、「臨時伝票作成」の「自己負担分の訂正」で、"
+        "もう一度請求できます。",
+        "JITU_NYUKINGAKU");
   requirePayday(Cycle::read(), paid, day);
 }
 
@@ -196,15 +201,6 @@ void bookFederationPayment(Transaction &t, Month paid, QDate day, const Watcher 
     steps[i](t, p);
   }
   progress(int(steps.size()), int(steps.size()));
-}
-
-Offer overdueClaims() {
-  const Month awaited = qMax(Month::current(), Cycle::read().month("KOKU_NYUKIN")) - 1;
-  return {R"(SEIKYU_DATA D where D.J_DAY < :AWAITED and D.NYUKIN_F = :OPEN and not exists (
-               select 1 from SEIKYU_NYUKIN_HOKAN A
-               where A.HON_CODE = D.HON_CODE and A.NEN = D.NEN and A.TUKI = D.TUKI and A.HOKENSYA_FUTANGAKU > 0
-                 and A.NYUKIN_SYORI_DAY is null))",
-      {{"AWAITED", awaited.first()}, {"OPEN", ClaimPayment::Open}}};
 }
 
 void requireOpen(const Row &claim) {

@@ -1,6 +1,7 @@
 // What the federation pays. Its notice announces a claim month's payment, which is booked as a whole in the
 // month after; "paid" is that month. Late payments are entered claim by claim.
 #pragma once
+#include "claims/balance.h"
 #include "claims/review/review.h"
 #include "payments/payment.h"
 #include "platform/progress.h"
@@ -18,8 +19,7 @@ void confirmNotice(Transaction &, Month paid);
 void requireReceipt(Month paid, Yen received, QDate day);
 void bookFederationPayment(Transaction &, Month paid, QDate day, const Watcher & = unwatched);
 
-// Claims that no payment run will book by itself any more, D: they are entered by hand.
-Offer overdueClaims();
+using ::overdueClaims;               // they are entered by hand
 void requireOpen(const Row &claim);  // one that has come back waits among them with nothing to pay
 UnitValue openOn(const Row &claim);  // as in SEIKYU_DATA
 void takeClaim(Payment &, const Row &claim, const Account &);

@@ -61,6 +61,12 @@ void requestDebits(Transaction &t, Month claimed, Asking asking) {
       monthOf(claimed));
 }
 
+static bool wasRequested(Month claimed) {
+  return connection->integer(
+      "select count(*) from RIYOU_SEIKYUWORK B where " + ofMonth + " and B.HIKIOTOSI_GAKU is not null",
+      monthOf(claimed));
+}
+
 bool haveDebitsChanged(Month claimed) {
   return connection->integer(
       QString("select count(*) from RIYOU_SEIKYUWORK B where %1 and %2 and B.HIKIOTOSI_GAKU <> %3")
@@ -105,6 +111,7 @@ Sheet requestSheet() {
 }
 
 void printRequest(Listing &l, Month claimed) {
+  const bool isFirst = !wasRequested(claimed);
   const bool anew = haveDebitsChanged(claimed) &&
                     l.confirm("引落依頼",
                         "前回の印刷後に、引落額が変わっています。新しい引落額で依頼し直しますか。\n\n"
@@ -112,13 +119,22 @@ void printRequest(Listing &l, Month claimed) {
   if (!l.write([=](Transaction &t) { requestDebits(t, claimed, anew ? Asking::Anew : Asking::Once); }))
     return;
   l.reload();
-  const int count = l.rows.size();
+  // The first request holds every day, also one that is over by now. Once it is out, who was drawn on an
+  // earlier day is not asked for twice; when all days are over, it is a copy for the files.
+  const QDate last = claimed.last();
+  QList<Row> asked = l.rows.all(), ahead = asked;
+  ahead.removeIf(
+      [=](const Row &r) { return (r.has("SYUKIN_DAY1") ? r.day("SYUKIN_DAY1") : last) < Clock::today(); });
+  if (!isFirst && !ahead.isEmpty()) asked = ahead;
+  Yen sum = 0;
+  for (const Row &r : asked) sum += r.integer("HIKIOTOSI");
+  const int count = int(asked.size());
   TXlsReport xls({requestSheet()});
   xls.BeginList(count, 34, 4);
-  xls.CellByName("A1") = (count ? l.current().text("SIHARAI") : QString()) + claimed.text() + "請求分";
+  xls.CellByName("A1") = (count ? asked[0].text("SIHARAI") : QString()) + claimed.text() + "請求分";
   xls.CellByName("I1") = QString("合計%1件").arg(count);
-  xls.CellByName("K1") = l.rows.total("HIKIOTOSI").rounded();
-  xls.Records(l.rows.all(),
+  xls.CellByName("K1") = sum;
+  xls.Records(asked,
       {{"HON_CODE", "HONCODE"}, {"HIHOKENNNO", "hihokenno"}, {"NAME", "RINAME"}, {"BANK_CODE", "BANKCODE"},
           {"BNAME", "BANK"}, {"BANK_SITENCODE", "sitencode"}, {"GINKOU_SYUTENMEI", "SITENMEI"},
           {"GINKOU_YOKINSYURUI", "KOUZASYURUI"}, {"GINKOU_KOUZANO", "KOUZANO"}, {"KOZA_NAME", "GINKOUNAME"},

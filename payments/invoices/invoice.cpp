@@ -105,7 +105,7 @@ public:
     parties(d, bill);
     if (!withReceipt) d.paragraph(greeting(bill.integer("ZAN_GAKU")), {.size = 10.5, .prose = true});
     amounts(d, bill, paid);
-    if (withReceipt) receipt(d.every, bill, paid);
+    if (withReceipt) receipt(d, bill, paid);  // once, on the first page
     changedSince(d, bill);
     d.table({.columns = columns(paid.any), .rows = lines, .atLeast = 9, .type = {.size = 10}});
     return d;
@@ -217,7 +217,7 @@ private:
 
   static void receiptForm(Document &d) {
     const Row firm = ownFirm();
-    Page &p = d.every;
+    Page &p = d;
     d.bottom = receiptTop - 4;
     p.frame({d.left, receiptTop, d.right - d.left, 47}, {.line = 0.3});
     p.text({75, receiptTop + 2, 60, 9}, "領収書", {.size = 17, .align = Qt::AlignHCenter, .bold = true});

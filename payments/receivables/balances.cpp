@@ -2,6 +2,7 @@
 
 #include "app/working_dates.h"
 #include "claims/codes.h"
+#include "claims/monthly/records.h"
 #include "claims/monthly/runs.h"
 #include "codes.h"
 #include "customers/billing.h"
@@ -181,7 +182,10 @@ void CarriedBalance::save(Transaction &t) {
   refuseAny({needs(*this, "SYAIN", "修正社員名が選択されていません"),
       needs(*this, "SYUSEIRIYU", "修正理由が、入力されていません")});
   Cycle::locked(t);
-  refuseStored(t, *this, "HON_CODE", "FIRSTDAY", balanceCorrectedAlready);
+  // A colleague may have corrected the month, or its stored balance: that holds, and this would be lost.
+  const Rows holds =
+      t.rows(correctionOfMonth.arg(":USER"), {{"USER", integer("HON_CODE")}, {"BEFORE", day("FIRSTDAY")}});
+  if (!holds.isEmpty() && holds[0]["NO_ID"] != (*this)["NO_ID"]) throw Refused(balanceCorrectedAlready);
   set("SYUSEI_ZAN", integer("SYUSEI_ZAN"));
   if (isNew(0)) set("NO_ID", t.integer("select next value for URIKAKE_MASTER_ID from rdb$database"));
   if (has("MOTO_SYUSEI_GOUKEI")) {  // its parts must still add up
@@ -228,6 +232,8 @@ void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
         on B.HON_CODE = C.HON_CODE and B.FIRST_DAY = C.FIRST_DAY
       when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED)",
       {{"FIRST", served.first()}, {"AMENDED", Amended::Yes}});
-  for (const Row &bill : corrections.all())
+  for (const Row &bill : corrections.all()) {
+    counterAgain(t, bill);
     if (bill.integer("ZAN_GAKU") > bill.integer("MOTO_ZAN_GAKU")) collectRentalsAgain(t, bill["HON_CODE"]);
+  }
 }

@@ -5,6 +5,7 @@
 #include "app/masters/menu_tools.h"
 #include "app/user_searches.h"
 #include "balance_table.h"
+#include "claims/monthly/records.h"
 #include "codes.h"
 #include "customers/doors.h"
 #include "doors.h"
@@ -152,6 +153,12 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
     if (!s.show<THONKENMAINFRM>(&s)) return;
     takeBill(r, 0, billToCorrect(dmdata.dmHON_CODE, served));
     s.focus("ZAN_GAKU");
+    // The same correction may have been made on the claim: it stands on the next bill.
+    if (const Yen next = correctedOnNextBill(dmdata.dmHON_CODE))
+      s.message(
+          QString("この利用者には、実績の訂正があります。次の請求で、%1円%2ます。\n"
+                  "同じ内容を、ここで訂正する必要はありません。")
+              .arg(display(qAbs(next), Look::Amount), next < 0 ? "減り" : "増え"));
   };
   const auto close = [&] {
     refuseAny({needs(r, "HON_CODE", noUser), needs(r, "TEISEI_RIYU", noReason)});

@@ -63,12 +63,16 @@ const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKE
     {"DUE", "NYUKIN_YOTEI_GAKU"}, {"TOU_SEIKYU", "TOU_SEIKYU"}};
 
 Rows scheduledBills(qint64 staff) {
+  // What was charged since the bill, by a month that was raised, is due with the next one.
+  const QString since = " - (select V_SEIKYU from RIYOU_SINKI(:SINCE, date '9999-12-31', V.HON_CODE))";
   auto own = scheduled;
-  own["DUE"] = "V_SEIKYU";
+  own["DUE"] = "V_SEIKYU" + since;
   own["PAID"] = "V_NYUKIN";
+  own["TOU_SEIKYU"] = "TOU_SEIKYU" + since;
   return keeping(
       owed(OwedOn::Bill, staff, own,
-          "KOKU_SYUKINYOTEI V left join RIYOU_MISYUU(V.HON_CODE) on true where KOKUHO_F = :USER_SHARE"),
+          "KOKU_SYUKINYOTEI V left join RIYOU_MISYUU(V.HON_CODE) on true where KOKUHO_F = :USER_SHARE",
+          {{"SINCE", Cycle::read().firstOpenDay()}}),
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 

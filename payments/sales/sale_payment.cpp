@@ -241,6 +241,20 @@ static void deletePayment(Transaction &t, const Row &payment) {
   t.run("delete from MOTODEN_MAIN where DEN_NO = :NO and BF is distinct from :VOUCHER", p);
 }
 
+// What was set off between a red voucher and its black one stands on both, and is taken back on both.
+static Rows otherHalf(Transaction &t, const Row &payment) {
+  const Yen setOff = payment.integer("M_SYUKINNSOUSAI");
+  if (!setOff) return {};
+  return t.rows(R"(
+      select first 1 P.* from "NYUKIN-MASTER" P join DEN_MAIN V on V.DEN_NO = P.DEN_NO
+      join DEN_MAIN M on M.DEN_NO = :VOUCHER and (M.MOTO_DEN_NO = V.DEN_NO or V.MOTO_DEN_NO = M.DEN_NO)
+      where P.KENMEI_F = :KIND and P.M_SYUKINNSOUSAI = :OPPOSITE and P.AKAKURO_F is distinct from :RED
+        and P.AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK
+      order by P.NYUDEN_NO desc)",
+      {{"VOUCHER", payment["DEN_NO"]}, {"KIND", payment["KENMEI_F"]}, {"OPPOSITE", -setOff},
+          {"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}});
+}
+
 void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   const Cycle c = Cycle::locked(t);
   requireCancellable(payment);
@@ -261,6 +275,8 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
     restate(t, {payment});
     collectAgain(t, payment["DEN_NO"]);
   }
+  for (const Row &half : otherHalf(t, payment))
+    cancelSalePayment(t, half, c.isClosed(half.day("NYUKIN_DAY2")) ? newNumber(t) : 0);
   if (way != Credit::ByCard) return;
   for (const Row &discount : t.rows(R"(
           select * from "NYUKIN-MASTER"

@@ -123,6 +123,20 @@ SCREEN(TYOUHIN_NYUKINFRM) {
       f.finishing("閉じる", finishSalePayment)});
 }
 
+// A paid voucher has left the list. Whoever looks for it has more money for it.
+static Search byOwingVoucher() {
+  Search s = byVoucher;
+  s.meant = [](const Value &number) {
+    const Value DEN_NO = byVoucher.meant(number);
+    if (unpaidVouchers("V.DEN_NO = :NO", {{"NO", DEN_NO}}).isEmpty())
+      throw Refused(QString(nothingOwed) +
+                    "\nもう一度入金があった場合は、「通常入金取消」で先の入金を取り消し、"
+                    "合計額を、値引内容「値増入金」で入力してください。多い分は、この画面で返金できます。");
+    return DEN_NO;
+  };
+  return s;
+}
+
 SCREEN(Tnyukinitiranfrm) {
   Run run{"印刷終了", nothingEntered, bookSalePayments,
       paperOf("用品販売・住宅改修入金処理", {},
@@ -149,7 +163,7 @@ SCREEN(Tnyukinitiranfrm) {
               [](Listing &l, const Row &r) {
                 openRecord(&l, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO")));
               }}},
-          .searches = {byVoucher, searchByInsuredNumber(),
+          .searches = {byOwingVoucher(), searchByInsuredNumber(),
               searchByPicker("件名", "KENMEI_F", "件名が、選択されていません", show<Tkenmeifrm>,
                   dmdata.dmKENMEI_F, dmdata.dmKENMEI),
               searchByPicker("担当者", "SYAINCODE", "担当が、選択されていません", show<Tsyainfrm>,

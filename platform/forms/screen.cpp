@@ -86,6 +86,29 @@ bool Screen::confirm(const QString &caption, const QString &question) {
              QMessageBox::Cancel) == QMessageBox::Ok;
 }
 
+bool Screen::asks(const QString &question, const QString &yes, const QString &no) {
+  QMessageBox box(QMessageBox::Question, windowTitle(), question, QMessageBox::NoButton, this);
+  const auto *agreed = box.addButton(yes, QMessageBox::YesRole);
+  const auto *denied = box.addButton(no, QMessageBox::NoRole);
+  box.addButton(QMessageBox::Cancel);
+  box.exec();
+  if (box.clickedButton() != agreed && box.clickedButton() != denied) throw Refused("");
+  return box.clickedButton() == agreed;
+}
+
+std::optional<QList<int>> Screen::ticks(const QString &question, const QStringList &all) {
+  Screen s(this, windowTitle());
+  QList<QWidget *> rows{s.note(question)};
+  QList<QCheckBox *> boxes;
+  for (const QString &one : all) rows << (boxes << new QCheckBox(one, &s)).last();
+  s.arrange(s.column(rows << s.row({nullptr, s.button("決定", [&s] { s.accept(); })})));
+  if (s.exec() != Accepted) return {};
+  QList<int> ticked;
+  for (int i = 0; i < boxes.size(); ++i)
+    if (boxes[i]->isChecked()) ticked << i;
+  return ticked;
+}
+
 struct Lost {  // a save whose answer has not come; its screen keeps it
   Receipt receipt;
   std::function<void()> finish;
@@ -119,7 +142,8 @@ void Screen::guarded(const std::function<void()> &action) {
 void Screen::refuse(const Refused &e) {
   QWidget *box = places.value(e.column);
   const QString caption = box && dynamic_cast<const Unfit *>(&e) ? box->accessibleName() : QString();
-  tellRefusal(this, windowTitle(), (caption.isEmpty() ? caption : "「" + caption + "」") + e.what());
+  if (*e.what())
+    tellRefusal(this, windowTitle(), (caption.isEmpty() ? caption : "「" + caption + "」") + e.what());
   focus(e.column);
   // Of a text that is too long only the end is marked: the next key must not take all of it.
   auto *line = dynamic_cast<Line *>(box);

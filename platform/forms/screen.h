@@ -50,6 +50,8 @@ public:
 
   void message(const QString &text);  // a notice. A refusal is thrown, and so is a failure: each has its sign
   bool confirm(const QString &caption, const QString &question);  // OK or cancel; cancel is the default
+  bool asks(const QString &question, const QString &yes, const QString &no);      // both go on, Esc goes back
+  std::optional<QList<int>> ticks(const QString &question, const QStringList &);  // which of them; Esc: none
 
   // Hands every typed text to its column, then acts. Whatever is thrown becomes a message, and the cursor
   // goes to the column that a refusal names.

@@ -148,8 +148,8 @@ static void save(Batch &batch, const Payables &payables, const InspectedPurchase
       });
 }
 
-// Whoever delivers a rental is owed for it every month, so its line takes him too, and what was confirmed of
-// it but is not booked yet.
+// Whoever delivers a rental is owed for it every month, at his price. So its line takes both, and so does
+// what was confirmed of it but is not booked yet.
 static void keepSupplier(Transaction &t, const InspectedPurchase &p) {
   const bool rented =
       p.integer("KENMEI_F") == Business::Rental && p.integer("TAN_H_F") == PurchaseSource::Voucher;
@@ -158,13 +158,16 @@ static void keepSupplier(Transaction &t, const InspectedPurchase &p) {
                              ? "(select SUBNO_ID from SERVICE_TEIKYOU where NO_ID = :SOURCE)"
                              : ":SOURCE";
   const Parameters given{{"SOURCE", p["SUB_NO"]}, {"USER", p["HON_CODE"]}, {"CODE", p["SIIRESAKI_CODE2"]},
-      {"NAME", p["SIIRESAKI_NAME2"]}, {"FORMER", p.was["SIIRESAKI_CODE2"]}};
+      {"NAME", p["SIIRESAKI_NAME2"]}, {"FORMER", p.was["SIIRESAKI_CODE2"]}, {"COST", p["M_GENKA2"]}};
   revise(t, "DEN_MAIN", QString("DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = %1)").arg(itself), given);
   const auto takeHim = [&](const QString &table, const QString &lines) {
     t.run(QString(R"(
-        update %1 set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME
+        update %1 set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME, M_GENKA = :COST,
+          M_SIIREGAKU = %3, M_RIEKI = M_KINGAKU - %3,
+          RIEKI_RITU = iif(M_KINGAKU > %3, (M_KINGAKU - %3) * 100 / M_KINGAKU, 0)
         where SIIRESAKI_CODE is not distinct from :FORMER and %2)")
-              .arg(table, lines),
+              .arg(table, lines,
+                  "iif(M_GENKA > 0, M_SIIREGAKU * cast(:COST as bigint) / M_GENKA, M_SIIREGAKU)"),
         given);
   };
   takeHim("DEN_SUB", "NO_ID = " + itself);

@@ -7,9 +7,10 @@
 #include "app/working_dates.h"
 #include "customers/service.h"
 #include "rental/codes.h"
-#include "rental/lines/stays.h"
+#include "rental/lines/decision.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/purchase.h"
 #include "vouchers/save.h"
 #include "vouchers/trips.h"
@@ -22,10 +23,11 @@ QDate earliestStart(const Voucher &v) {
   return earliest;
 }
 
-static QList<Case> startDays(QDate start, Month now, const QString &whose, const QString &column) {
+static QList<Case> startDays(QDate start, Month open, const QString &whose, const QString &column) {
   return {
-      {start < now.first(), whose + "今回レンタル開始日が当月1日以前になっています", column},
-      {start > now.last(),
+      {start < open.first(), whose + "今回レンタル開始日が当月1日以前になっています。" + claimedApart,
+          column},
+      {start > Month::current().last(),
           whose + "今回レンタル開始日が翌月になっています。"
                   "翌月レンタル開始の場合は、翌月に入ってから納品完了処理をおこなってください",
           column},
@@ -38,22 +40,24 @@ QList<Case> completionDays(const Voucher &v, QDate today) {
       {done < today.addDays(-10), "完了日が本日日付けの10日前以前になっています", "KANRIXYOU_DAY"},
       {done > today, "納品完了日が明日以降になっています", "KANRIXYOU_DAY"},
   };
-  all += startDays(v.header.day("REN_SYOU_KAISI_DAY"), Month(today), "", "REN_SYOU_KAISI_DAY");
+  const Month open = Cycle::read().openMonth();
+  all += startDays(v.header.day("REN_SYOU_KAISI_DAY"), open, "", "REN_SYOU_KAISI_DAY");
   for (const Row &line : v.lines.all())
-    all +=
-        startDays(line.day("RENTARU_KAISIDAY"), Month(today), "「" + line.text("HINMEI") + "」の", "HINMEI");
+    all += startDays(line.day("RENTARU_KAISIDAY"), open, "「" + line.text("HINMEI") + "」の", "HINMEI");
   return all;
 }
 
 static void completeLines(Voucher &v) {
   static const ColumnMap always{{"KANRIXYOU_F", "KANRIXYOU_F"}, {"KANRIXYOU_DAY", "KANRIXYOU_DAY"}};
-  static const ColumnMap byDay{{"HIWARI_F", "HIWARI_F"}, {"KANRIXYOU_DAY", "HIWARI_DAY"}};
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, h, always);
-    if (h.integer("HIWARI_F") == Proration::ByDay) v.lines.copy(i, h, byDay);
     const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
     const bool withVoucher = start == h.day("REN_SYOU_KAISI_DAY");
+    if (Month(start) < Month(h.day("KANRIXYOU_DAY")))
+      v.lines.set(i, "KANRIXYOU_DAY", start);  // its month is charged
+    if (h.integer("HIWARI_F") == Proration::ByDay)
+      v.lines.copy(i, v.lines[i], {{"KANRIXYOU_DAY", "HIWARI_DAY"}});
     v.lines.set(i, "RENTARU_NISUU", withVoucher ? h["RENTARU_NISUU"] : daysLeftInMonth(start));
     if (const qint64 service = insuredService(h.integer("YOBOU_F"))) v.lines.set(i, "SYURUI", service);
     splitSales(v.lines, i);
@@ -147,9 +151,14 @@ void completeRental(Transaction &t, Voucher &v) {
   deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), came);
 
   const Row h = v.header.row();
+  if (v.endsWithOthers) endWithOthers(t, h);
   showLife(t, h.integer("HON_CODE"));
-  planInspection(t, h);
-  for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
+  if (!v.endsWithOthers) planInspection(t, h);
+  for (const Row &line : v.lines.all()) {  // bought for its first month, which may be over
+    const Month first(qMax(line.day("KANRIXYOU_DAY"), line.day("RENTARU_KAISIDAY")));
+    expectPurchase(t, h, line, qMin(first.last(), Clock::today()));
+  }
+  if (v.endsWithOthers) restatePurchases(t, h["HON_CODE"]);  // perhaps for half a month
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);
   t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);  // the contract: the lines as they are now
 }

@@ -7,6 +7,9 @@ bool changeRentalsOf(
     QWidget *owner, qint64 HON_CODE);             // true when they were saved; the new fees are printed then
 void changeRentalsOfRow(Listing &, const Row &);  // for List::open; by its HON_CODE
 
+// The same screen, with what a month's correction has found wrong on the card typed already
+bool correctCard(QWidget *owner, qint64 HON_CODE, const Parameters &typed);
+
 // All of them are suspended, resumed or ended, by their dialog. False when that was left.
 bool decide(QWidget *owner, RunningRentals &, Decision::What);
 

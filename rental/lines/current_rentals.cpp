@@ -6,10 +6,12 @@
 #include "app/open_record.h"
 #include "app/working_dates.h"
 #include "changing.h"
+#include "customers/handover.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
 #include "doors.h"
 #include "ending.h"
+#include "platform/forms/soon.h"
 #include "platform/print/preview.h"
 #include "rentals_paper.h"
 #include "vouchers/charge.h"
@@ -38,6 +40,9 @@ enum class Use { Change, Show };
 class CurrentRentals : public Screen {
 public:
   CurrentRentals(QWidget *owner, Use);
+  void type(const Parameters &ofCard) {
+    soon(this, [=, this] { guarded([&] { put(card, 0, ofCard); }); });
+  }
 
 private:
   RunningRentals r{dmdata.dmHON_CODE};
@@ -69,7 +74,7 @@ QString titleOf(Use use) {
 CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(use)) {
   onlyShows = use == Use::Show;
   r.tell = [this](const QString &what) { message(what); };
-  r.asks = [this](const QString &question) { return confirm("計画単位の変更", question); };
+  r.asks = [this](const QString &question) { return confirm("確認", question); };
   if (onlyShows && r.days.isNew(0)) r.days.set("NIXTUSUU", {});  // none were recorded
   for (int i = 0; onlyShows && i < r.lines.size(); ++i)
     if (r.lines[i].integer("END_F") == LineEnd::Ended && r.lines[i].integer("HIKIAGE_F") == PickupNote::Due)
@@ -290,13 +295,26 @@ void CurrentRentals::close() {
   goToUnconfirmed();
   r.check();
   if (!settleInsuredNumber(*this, card)) return;
-  save([this](Transaction &t) { r.write(t); });
+  const QString sales = questionAboutSales(card);
+  const bool theyToo = !sales.isEmpty() && confirm("支払先の変更", sales);
+  save([&](Transaction &t) {
+    if (theyToo) billSalesToo(t, card);
+    r.write(t);
+  });
 }
 }  // namespace
 
 SCREEN(Trentarugensyohinfrm) {
   Cycle::read().requireLastMonthConfirmed();
   return CurrentRentals(owner, Use::Change).exec() == QDialog::Accepted;
+}
+
+bool correctCard(QWidget *owner, qint64 HON_CODE, const Parameters &typed) {
+  Cycle::read().requireLastMonthConfirmed();
+  dmdata.dmHON_CODE = HON_CODE;
+  CurrentRentals rentals(owner, Use::Change);
+  rentals.type(typed);
+  return rentals.exec() == QDialog::Accepted;
 }
 
 SCREEN(Trentarugen_DENFRM) {

@@ -8,8 +8,16 @@
 static const QString endDay = "RENTARU_SYURIXYOU_DAY";
 
 void take(Stays &stays, const Decision &d) {
-  if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode});
+  if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode}, d.leaving);
   if (d.what == Decision::Resume) comeBack(stays, d.day);
+}
+
+void settle(Decision &d, const Stays &stays, const std::function<bool(QString)> &asks,
+    const std::function<Value(const Decision &)> &daysAfter) {
+  if (d.what != Decision::Suspend) return;
+  const Value proposed = daysAfter(d);
+  d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, stays, asks);
+  if (proposed == Value(d.days)) d.days = std::get<qint64>(daysAfter(d));
 }
 
 void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
@@ -18,15 +26,14 @@ void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decision
   store(t, HON_CODE, stays);
 }
 
-Value daysAfter(
-    const Decision &d, const QList<Row> &lines, const Stays &stays, qint64 typed, QDate endOfAll) {
+Value daysAfter(const Decision &d, Month month, const QList<Row> &lines, const Stays &stays, qint64 typed,
+    QDate endOfAll) {
   if (d.what == Decision::End && typed) return {};
   Stays then = stays;
   take(then, d);
   QList<Row> left = lines;
   for (Row &line : left)
     if (d.what == Decision::End && !isApart(d.day, line, endOfAll)) line.set(endDay, d.day);
-  const Month month(d.day);
   return std::clamp<qint64>(daysServed(left, then, month) + typed, 0, month.days());
 }
 
@@ -149,10 +156,47 @@ static bool takeBackEarlierEnd(Record &line) {
   return true;
 }
 
-void recordEnd(Transaction &t, const Row &line, Month month, const Terms &was, const PickupOrigin &origin) {
-  static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU_CODE", "HIKIAGE_DAY",
-      "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS",
-      "HIKI_TATEMONO", "HIKI_TEL"};
+// What a line's end consists of
+static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU_CODE", "HIKIAGE_DAY",
+    "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO",
+    "HIKI_TEL"};
+
+// Half a month, or nothing, where that was decided for the others. Figures by the day are never halved.
+static void chargeLess(RowSet &lines, int row, const Row &other, qint64 HOKEN_RITU) {
+  const qint64 period = other.integer("RENTARU_KIKAN_F");
+  if (period <= lines[row].integer("RENTARU_KIKAN_F") || lines[row].integer("HIWARI_F") == Proration::ByDay)
+    return;
+  for (const char *column : {"RENTARU_KIKAN_F", "RENTARU_KIKAN", "HANTUKI_DAY", "KIXYUSI_DAY"})
+    lines.set(row, column, other[column]);
+  if (MEISAI_KEISAN(lines, row, HOKEN_RITU))
+    splitSales(lines, row);
+  else
+    waiveCharge(lines, row);
+}
+
+void endWithOthers(Transaction &t, const Row &voucher) {
+  const Parameters given{{"NO", voucher["DEN_NO"]}, {"USER", voucher["HON_CODE"]}, {"ENDED", LineEnd::Ended},
+      {"ORDERED", Stage::Ordered}};
+  const Row other = t.row(R"(
+      select first 1 S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
+      where R.HON_CODE = :USER and R.DEN_NO <> :NO and R.END_F = :ENDED order by R.OWARI desc, S.HIKIAGE_DAY desc)",
+      given);
+  RowSet lines("DEN_SUB");
+  lines.load(t,
+      "select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED and RENTARU_KAISIDAY <= :END",
+      given + Parameters{{"END", other[endDay]}});
+  QList<qint64> ended;
+  for (int i = 0; i < lines.size(); ++i) {
+    for (const QString &column : ending) lines.set(i, column, other[column]);
+    chargeLess(lines, i, other, voucher.integer("HOKEN_RITU"));
+    ended << lines[i].integer("NO_ID");
+  }
+  applyLines(t, lines);
+  requestPickups(t, ended);
+}
+
+void recordEnd(
+    Transaction &t, const Edited &line, Month month, const Terms &was, const PickupOrigin &origin) {
   const bool ends = line.integer("END_F") == LineEnd::Ended;
   Record rented("DEN_SUB");
   rented.load(t, "select * from DEN_SUB where NO_ID = :LINE", {{"LINE", line["SUBNO_ID"]}});
@@ -160,7 +204,7 @@ void recordEnd(Transaction &t, const Row &line, Month month, const Terms &was, c
   if (ends) markEarlierEnd(rented, 0, month);
   if (ends || !takeBackEarlierEnd(rented)) {
     for (const QString &column : ending)
-      if (!ends || line.has(column)) rented.set(column, line[column]);
+      if (!ends || line[column] != line.was[column]) rented.set(column, line[column]);
     if (!ends) runOn(t, rented, month + 1, was);
   }
   applyLines(t, rented);
@@ -249,6 +293,12 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   else {
     const Stays before = staysOf(t, HON_CODE);
     storeStays(t, HON_CODE, {d});
+    if (!before.isEmpty() && staysOf(t, HON_CODE).isEmpty()) {
+      Record card("HON_MASTER");
+      card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
+      showNoStay(card);
+      card.apply(t);
+    }
     chargeReturned(t, HON_CODE, before, Month(d.day) + 1);
     Record days("HON_RENTARU_DAY");
     loadDays(t, days, HON_CODE, Month(d.day));

@@ -18,15 +18,20 @@ struct Decision {
   QDate pickupDay = {};
   QString pickupTime = {};
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
+  Leaving leaving = {};           // a suspension
 };
 
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 void take(Stays &, const Decision &);    // an end is none of theirs
+// What a suspension means, with the days that its dialog has proposed for another meaning
+void settle(Decision &, const Stays &, const std::function<bool(QString)> &asks,
+    const std::function<Value(const Decision &)> &daysAfter);
 void storeStays(Transaction &, qint64 HON_CODE, const QList<Decision> &);
 
 // The month's service days after it, for its dialog. What the office has typed beside those counted stays,
 // but an end asks for it anew.
-Value daysAfter(const Decision &, const QList<Row> &lines, const Stays &, qint64 typed, QDate endOfAll);
+Value daysAfter(
+    const Decision &, Month, const QList<Row> &lines, const Stays &, qint64 typed, QDate endOfAll);
 
 // A decision of that day leaves its end, its pickup and its charge alone: it had ended by itself before, or
 // in a month that is over it began only afterwards.
@@ -48,9 +53,13 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 
 // For a correction of a month that is over. What was decided for a later one stands.
 void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
-// The same for one line of that month's record, which has ended or after all has not. Its voucher line then
-// goes on by today's terms; `was` are those of the month.
-void recordEnd(Transaction &, const Row &line, Month, const Terms &was, const PickupOrigin &);
+// The same for one line of that month's record, which has ended or after all has not. Only what was changed
+// there reaches the voucher line, which may have another pickup since. One that goes on has today's terms;
+// `was` are those of the month.
+void recordEnd(Transaction &, const Edited &line, Month, const Terms &was, const PickupOrigin &);
+
+// The delivery of this voucher was completed after its user had ended all: its lines end as the others did.
+void endWithOthers(Transaction &, const Row &voucher);
 
 // An inspection is in force while he rents something on the day of its visit, which may have been put off.
 // The others are retired, and come back with his rentals. One that falls into a stay in hospital stays due.

@@ -68,6 +68,8 @@ private:
   bool ends() const { return subject.what == Decision::End; }
   bool asksAddress() const { return ends() && !form.ofClaim; }
   void bindDay();
+  void countDays();
+  void charge(Period::Code);
   void prefill();
   QWidget *reasonBox();
   QWidget *dayPanel();
@@ -93,11 +95,30 @@ void DecisionDialog::bindDay() {
     if (day.index() && form.dayRefusals) refuseAny(form.dayRefusals(std::get<QDate>(day)));
   });
   limitMonthDays(line, form.window.last.day());
-  line.rule(subject.day, [this] {
-    if (const QDate day = line.day(subject.day); day.isValid()) line.set("RENTARU_NISUU", dmdata.daysIf(day));
-  });
+  line.rule(subject.day, [this] { countDays(); });
+  if (subject.what == Decision::Suspend) line.rule(subject.reason, [this] { countDays(); });
   limitDay(line, plannedDay("HIKIAGE_DAY", form.window.first));
   withdrawWithDays(line, {subject.day, "HIKIAGE_DAY"}, subject.wordColumn, subject.flagColumn);
+}
+
+void DecisionDialog::countDays() {
+  const QDate day = line.day(subject.day);
+  if (!day.isValid()) return;
+  const Value days = dmdata.daysIf(day, subject.what == Decision::Suspend ? line.text(subject.reason) : "");
+  line.set("RENTARU_NISUU", days);
+  if (subject.what != Decision::Suspend) return;
+  if (days == Value(qint64(0)))
+    charge(Period::NoCharge);  // away from the month's first day to its last
+  else if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge)
+    put(line, 0, {{"RENTARU_KIKAN_F", {}}, {"RENTARU_KIKAN", {}}});
+}
+
+void DecisionDialog::charge(Period::Code period) {
+  static const Choices inClaim{
+      {Period::Full, "全月分"}, {Period::Half, "半月分"}, {Period::NoCharge, "休止"}};
+  line.set("RENTARU_KIKAN_F", period);
+  line.set("RENTARU_KIKAN", (form.ofClaim ? inClaim : chargedPeriods).text(qint64(period)));
+  if (period == Period::NoCharge && !form.ofClaim) line.set("RENTARU_NISUU", 0);
 }
 
 void DecisionDialog::prefill() {
@@ -135,18 +156,16 @@ QWidget *DecisionDialog::dayPanel() {
 }
 
 QWidget *DecisionDialog::periodPanel() {
-  const auto offer = [this](const QString &caption, Period::Code period, const QString &text) {
+  const auto offer = [this](const QString &caption, Period::Code period) {
     return button(caption, [=, this] {
-      line.set("RENTARU_KIKAN_F", period);
-      line.set("RENTARU_KIKAN", text);
-      if (period == Period::NoCharge && !form.ofClaim) line.set("RENTARU_NISUU", 0);
+      charge(period);
       focus("RENTARU_NISUU");
     });
   };
-  firstPeriod = offer("全月分", Period::Full, form.ofClaim ? "全月分" : "全月");
-  QList<QWidget *> periods{firstPeriod, offer("半月分", Period::Half, form.ofClaim ? "半月分" : "半月")};
+  firstPeriod = offer("全月分", Period::Full);
+  QList<QWidget *> periods{firstPeriod, offer("半月分", Period::Half)};
   if (form.ofClaim || subject.what != Decision::Resume)  // who rents again is charged
-    periods << offer("請求無し", Period::NoCharge, form.ofClaim ? "休止" : "なし");
+    periods << offer("請求無し", Period::NoCharge);
   periods << fixed(line, "RENTARU_KIKAN", 7) << nullptr;
   QWidget *days = row({box(line, "RENTARU_NISUU", 3), note("日間"), nullptr});
   return panel("請求",
@@ -208,6 +227,13 @@ auto endWithin(Window w) {
   };
 }
 
+// A stay since an earlier month is corrected by its own first day: another reason, or no return.
+QString orItsOwn(Window w, QDate last) {
+  return last < w.first && last.isValid()
+             ? "\n" + display(last) + "からの休止の理由や再開を訂正する場合は、その日付を入力してください。"
+             : QString();
+}
+
 Case suspendedTooEarly(QDate day, QDate start) {
   return {day < start, "休止日が、レンタル開始日の前になっています。", "NYUIN_DAY"};
 }
@@ -220,7 +246,7 @@ Case endReasonMissing(const Row &l) { return needs(l, "SYURIYOURIYU", "終了理
 
 SCREEN(Tnyuinfrm) {
   const Window w = handedWindow();
-  const QDate start = dmdata.line.day("RENTARU_KAISIDAY");
+  const QDate start = dmdata.line.day("RENTARU_KAISIDAY"), last = dmdata.line.day("NYUIN_DAY");
   const DecisionForm form{
       .title = "レンタル全休止",
       .subject = suspension,
@@ -228,7 +254,9 @@ SCREEN(Tnyuinfrm) {
       .window = w,
       .prefilled = dmdata.line.integer("STOP_F") == Suspension::Suspended,
       .dayRefusals = [=](QDate day) -> QList<Case> {
-        return {{w.lacks(day), "休止日は、期間中の日付を入力してください。"}, suspendedTooEarly(day, start)};
+        return {
+            {w.lacks(day) && day != last, "休止日は、期間中の日付を入力してください。" + orItsOwn(w, last)},
+            suspendedTooEarly(day, start)};
       },
       .confirmRefusals = suspensionMissing,
       .unconfirmed = "休止確認が、されていません。",
@@ -278,7 +306,7 @@ SCREEN(Trensyurixyoufrm1) {
 
 SCREEN(Tnyuinfrm2) {
   const Window month = handedWindow();
-  const QDate start = dmdata.line.day("RENTARU_KAISIDAY");
+  const QDate start = dmdata.line.day("RENTARU_KAISIDAY"), last = dmdata.line.day("NYUIN_DAY");
   const DecisionForm form{
       .title = "レンタル休止処理",
       .subject = suspension,
@@ -292,7 +320,8 @@ SCREEN(Tnyuinfrm2) {
             const QDate day = l.day("NYUIN_DAY");
             return suspensionMissing(l)
                    << suspendedTooEarly(day, start)
-                   << Case{month.lacks(day), "レンタル期間以外の入院は登録できません", "NYUIN_DAY"};
+                   << Case{month.lacks(day) && day != last,
+                          "レンタル期間以外の入院は登録できません。" + orItsOwn(month, last), "NYUIN_DAY"};
           },
       .unconfirmed = "入院確認が、されていません。休止確認を押してください。",
   };

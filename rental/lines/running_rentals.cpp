@@ -5,6 +5,7 @@
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "customers/handover.h"
+#include "customers/month_end.h"
 #include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
@@ -41,6 +42,9 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
     Transaction t;
     stays = staysOf(t, HON_CODE);
     loadDays(t, days, HON_CODE, month);
+    planBefore = opened.integer("GENDO_TANI");
+    if (opened.day("KAIGONINTEI_DAY1") > month.last())
+      planBefore = changedCards(t, month).value(HON_CODE, {opened, opened}).then.integer("GENDO_TANI");
   }
   if (days.isNew(0)) days.set("NIXTUSUU", daysServed(lines.all(), stays, month));
   salesBefore = total("M_KINGAKU");
@@ -110,7 +114,16 @@ void RunningRentals::bindChecks() {
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
 
-void RunningRentals::decide(const Decision &d) {
+QString RunningRentals::undelivered() const {
+  QStringList all;
+  for (const Row &r : connection->rows("select DEN_NO from DEN_MIKANRYOU where HON_CODE = :USER"
+                                       " and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by 1",
+           given() + Parameters{{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
+    all << display(r["DEN_NO"]);
+  return all.join("、");
+}
+
+void RunningRentals::decide(Decision d) {
   if (!lines.size()) throw Refused("当月レンタル中の商品が、ありません。");
   // The confirmation takes no line that was suspended all month, whatever period it ends with.
   const bool unclaimed =
@@ -118,7 +131,9 @@ void RunningRentals::decide(const Decision &d) {
       std::ranges::all_of(lines.all(), [this](const Row &l) { return isAwayAll(l, stays, month); });
   if (unclaimed)
     tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
+  settle(d, stays, asks, [this](const Decision &then) { return daysAfter(then); });
   take(stays, d);
+  if (d.what == Decision::Resume && stays.isEmpty()) showNoStay(card);
   decisions << d;
   for (int i = 0; i < lines.size(); ++i) {
     if (isApart(d.day, lines[i], endOfAll(card))) continue;
@@ -132,7 +147,12 @@ void RunningRentals::decide(const Decision &d) {
   showStays(lines, stays);
   showLastStay(card, stays, lines);
   days.set("NIXTUSUU", d.days);
-  askForOk("商品の個別内容確認を、行ってください");
+  const QString open = d.what == Decision::End ? undelivered() : QString();
+  askForOk((open.isEmpty()
+                   ? ""
+                   : "納品完了していないレンタル伝票があります（" + open +
+                         "）。\n届いている場合は納品完了に、届かない場合は伝票の削除をしてください。\n\n") +
+           "商品の個別内容確認を、行ってください");
 }
 
 qint64 RunningRentals::typedDays() const {
@@ -142,7 +162,7 @@ qint64 RunningRentals::typedDays() const {
 }
 
 Value RunningRentals::daysAfter(const Decision &d) const {
-  return ::daysAfter(d, lines.all(), stays, typedDays(), endOfAll(card));
+  return ::daysAfter(d, month, lines.all(), stays, typedDays(), endOfAll(card));
 }
 
 void RunningRentals::handState(Decision::What what) const {
@@ -150,7 +170,9 @@ void RunningRentals::handState(Decision::What what) const {
   handColumns(card.row(),
       {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
           {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
-  dmdata.daysIf = [this, what](QDate day) { return daysAfter({what, day}); };
+  dmdata.daysIf = [this, what](QDate day, const QString &reason) {
+    return daysAfter({.what = what, .day = day, .reason = reason});
+  };
   QDate earliest;
   for (const Row &line : lines.all()) {
     const QDate start = line.day("RENTARU_KAISIDAY");
@@ -204,11 +226,16 @@ bool RunningRentals::hasFallen() const {
   return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore;
 }
 
+// A certification that was typed ahead brings its own.
+qint64 RunningRentals::planUnits() const {
+  return card.day("KAIGONINTEI_DAY1") > month.last() ? planBefore : card.integer("GENDO_TANI");
+}
+
 QString RunningRentals::deficiency() const {
   if (card.integer("HIYOU_F") >= CostClass::SelfPay || paysAllHimself(lines)) return {};
   QStringList words;
   if (card.day("KAIGONINTEI_DAY2") < month.last()) words << "認定切";
-  if (card.integer("GENDO_TANI") < total("TANI2")) words << "計画単位";
+  if (planUnits() < total("TANI2")) words << "計画単位";
   return words.isEmpty() ? QString() : words.join(' ') + "不備確認";
 }
 
@@ -224,8 +251,7 @@ QList<Case> RunningRentals::refusals() const {
   const QString insurance = "介護保険を利用する場合は、";
   const QList<Case> all{
       {awaitsOk(), "商品の個別OK確認を実施していない商品があります。" + howToConfirm, "kakunin"},
-      {c.integer("GENDO_TANI") < total("TANI2"),
-          "単位合計が、計画単位を超えています。単位数を調整してください。"},
+      {planUnits() < total("TANI2"), "単位合計が、計画単位を超えています。単位数を調整してください。"},
       needs(c, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
       needs(c, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
       needs(c, "NIN_SINSEI_F", "認定区分を選択入力してください", hasLevel),

@@ -22,7 +22,7 @@ public:
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
   std::function<bool(QString)> asks = [](const QString &) { return false; };
 
-  void decide(const Decision &);            // every line then asks for an OK
+  void decide(Decision);                    // every line then asks for an OK
   void handState(Decision::What) const;     // for its dialog: the last stay, the earliest start, the days
   Value daysAfter(const Decision &) const;  // which the month then has
   void handAddresses() const;               // for the buttons of a pickup address
@@ -37,18 +37,21 @@ private:
   Stays stays;
   QList<Decision> decisions;
   RowSet vouchers{"DEN_MAIN"};
-  Row opened;   // the card
-  Terms terms;  // by which the lines are charged
+  Row opened;             // the card
+  qint64 planBefore = 0;  // the month's units, where the card's certification begins later
+  Terms terms;            // by which the lines are charged
   Yen salesBefore = 0, profitBefore = 0;
 
   Parameters given() const;
   void describe(int line, int count = 1);
   bool awaitsOk() const;
+  QString undelivered() const;  // vouchers whose delivery nobody has completed
   void askForOk(const QString &why);
   bool onlyShareChanged() const;
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;
+  qint64 planUnits() const;                // of this month
   bool isCounted(const Row &line) const;   // among the month's sales
   Yen total(const QString &column) const;  // of what is; never below 0
   qint64 typedDays() const;

@@ -3,43 +3,95 @@
 #include "app/codes.h"
 #include "app/goods.h"
 #include "app/working_dates.h"
+#include "customers/service.h"
 #include "decision.h"
 #include "vouchers/terms.h"
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
 
-void leave(Stays &stays, const Stay &begun) {
+// Nobody leaves while he is away.
+static auto around(auto &stays, QDate day) {
+  return std::ranges::find_if(
+      stays, [=](const Stay &s) { return s.left <= day && !(s.isOver() && s.back <= day); });
+}
+static auto after(auto &stays, QDate day) {
+  return std::ranges::find_if(stays, [=](const Stay &s) { return s.left > day; });
+}
+
+Leaving meaningOf(const Stay &begun, const Stays &stays, const std::function<bool(QString)> &asks) {
   const Month month(begun.left);
-  Stay now = begun;
-  Stays all;
-  for (const Stay &s : std::as_const(stays)) {
-    const bool earlier = s.left < now.left && s.isOver() && s.back <= now.left, later = s.left > month.last();
-    if (later && !now.isOver()) {
-      now.back = month.last();
-      now.isSupposed = true;
-    }
-    if (earlier || later) {
-      all << s;
-      continue;
-    }
-    // It is this one, corrected, or an older one whose return nobody has noticed.
-    if (s.left < month.first()) all << Stay{s.left, month.first().addDays(-1), s.reason, s.reasonCode, true};
-    if (s.back > month.last()) {
-      now.back = s.back;
-      now.isSupposed = s.isSupposed;
-    }
+  const auto day = [](QDate d) { return QString("%1月%2日").arg(d.month()).arg(d.day()); };
+  const auto next = after(stays, begun.left);
+  const Stay last = next == stays.begin() ? Stay{} : *std::prev(next);
+  if (last.left.isValid() && !(last.isOver() && last.back < begun.left)) {  // his return is known, or not yet
+    if (last.isOver() && last.back == begun.left) return Leaving::NeverBack;  // at home for no day
+    if (!last.isOver() || last.isSupposed) return Leaving::AsItsDayTells;
+    const bool saysNothing =
+        last.reason == begun.reason && (last.left == begun.left || last.left < month.first());
+    return saysNothing && asks(QString("%1に再開しています。その再開を取り消して、%2から休止中にします。")
+                                   .arg(day(last.back), day(last.left)))
+               ? Leaving::NeverBack
+               : Leaving::AsItsDayTells;
   }
-  stays = all << now;
-  std::ranges::sort(stays, {}, &Stay::left);
+  const bool mayBeMoved = next != stays.end() && Month(next->left) <= month + 1;
+  return mayBeMoved &&
+                 asks(QString(
+                     "%1からの休止が、登録されています。その休止開始日を、%2に訂正します。\n"
+                     "その間に自宅に戻っていた場合は、キャンセルを押し、続けてその再開日を入力してください。")
+                          .arg(day(next->left), day(begun.left)))
+             ? Leaving::DayWasWrong
+             : Leaving::AsItsDayTells;
+}
+
+static void giveReason(Stay &s, const Stay &from) {
+  s.reason = from.reason;
+  s.reasonCode = from.reasonCode;
+}
+
+void leave(Stays &stays, const Stay &begun, Leaving leaving) {
+  const Month month(begun.left);
+  const auto its = around(stays, begun.left), next = after(stays, begun.left);
+  const bool leftLater = next != stays.end();
+  const QDate open = leftLater ? qMin(next->left, month.last()) : QDate();
+  if (leaving == Leaving::NeverBack && next != stays.begin()) {
+    const auto last = std::prev(next);
+    last->back = open;
+    last->isSupposed = leftLater;
+    return giveReason(*last, begun);
+  }
+  if (its != stays.end() && its->reason != begun.reason) return giveReason(*its, begun);  // he was moved
+  const bool isMoved = leaving == Leaving::DayWasWrong && leftLater;
+  if (const auto corrected = isMoved ? next : its;
+      corrected != stays.end() && corrected->left >= month.first()) {
+    corrected->left = begun.left;
+    return giveReason(*corrected, begun);
+  }
+  Stay now = begun;
+  now.back = open;
+  now.isSupposed = leftLater;
+  if (its != stays.end()) {  // since an earlier month: he was home in between
+    now.back = std::exchange(its->back, month.first().addDays(-1));
+    now.isSupposed = std::exchange(its->isSupposed, true);
+  }
+  stays.insert(next, now);
 }
 
 void comeBack(Stays &stays, QDate day) {
-  for (auto s = stays.rbegin(); s != stays.rend(); ++s)
-    if (s->left <= day) {
-      s->back = day;
-      s->isSupposed = false;
-      return;
-    }
+  const auto next = after(stays, day);
+  if (next == stays.begin()) return;
+  const auto its = std::prev(next);
+  its->back = day;
+  its->isSupposed = false;
+  if (its->left == day) stays.erase(its);
+}
+
+QDate leftOn(const Stays &stays) {
+  QDate day, supposed;
+  for (const Stay &s : stays) {
+    if (s.left != supposed) day = s.left;
+    supposed = s.isSupposed ? s.back : QDate();
+  }
+  return day;
 }
 
 Stays knownBy(const Stays &stays, Month month) {
@@ -152,8 +204,8 @@ void showStays(RowSet &lines, const Stays &stays) {
     const qint64 state = stateBy(its);
     if (state || lines[i].integer("STOP_F"))
       put(lines, i,
-          {{"STOP_F", state}, {"STOP", wordFor(state)},
-              {"NYUIN_DAY", its.isEmpty() ? QDate() : its.last().left}, {"TAIIN_DAY", lastReturn(its)}});
+          {{"STOP_F", state}, {"STOP", wordFor(state)}, {"NYUIN_DAY", leftOn(its)},
+              {"TAIIN_DAY", lastReturn(its)}});
   }
 }
 
@@ -190,27 +242,27 @@ static void showRenting(Record &card, const RowSet &lines) {
     card.set("RENTARU_KAISI_DAY", first);
 }
 
+static void showStay(Record &of, const Stays &stays) {
+  const Stay last = stays.isEmpty() ? Stay{} : stays.last();
+  put(of, 0,
+      {{"RENTARU_KIYUSI_DAY", leftOn(stays)}, {"KIXYUSI_RIYU", last.reason},
+          {"KIXYUSI_CODE", last.reasonCode}, {"RENTARU_SAIKAI_DAY", lastReturn(stays)}});
+}
+
 void showLastStay(Record &of, const Stays &stays, const RowSet &lines) {
   if (of.table == "HON_MASTER") {
     showRenting(of, lines);
     showState(of, stateOf(of, stays, lines));
   }
-  if (stays.isEmpty()) return;  // of older ones only these columns know
-  put(of, 0,
-      {{"RENTARU_KIYUSI_DAY", stays.last().left}, {"KIXYUSI_RIYU", stays.last().reason},
-          {"KIXYUSI_CODE", stays.last().reasonCode}, {"RENTARU_SAIKAI_DAY", lastReturn(stays)}});
+  if (!stays.isEmpty()) showStay(of, stays);  // of older ones only these columns know
 }
+
+void showNoStay(Record &of) { showStay(of, {}); }
 
 void loadDays(Transaction &t, Record &days, qint64 HON_CODE, Month month) {
   days.load(t, "select * from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :FIRST",
       {{"USER", HON_CODE}, {"FIRST", month.first()}});
   if (!days.size()) put(days, days.add(), {{"HON_CODE", HON_CODE}, {"FIRST_DAY", month.first()}});
-}
-
-// The first that is not confirmed. Its charges are what the lines hold.
-static Month openMonth() {
-  const Cycle cycle = Cycle::read();
-  return cycle.has("M_DAY") ? qMin(cycle.lastConfirmed() + 1, Month::current()) : Month::current();
 }
 
 static void showDays(
@@ -222,7 +274,8 @@ static void showDays(
 }
 
 void showLife(Transaction &t, qint64 HON_CODE) {
-  const Month open = openMonth();
+  followCard(t, HON_CODE);                       // what runs again may have had another service
+  const Month open = Cycle::read().openMonth();  // its charges are what the lines hold
   const Stays stays = staysOf(t, HON_CODE);
   RowSet lines("DEN_SUB");
   lines.load(t,

@@ -18,9 +18,20 @@ struct Stay {
 };
 using Stays = QList<Stay>;  // in their order
 
-// Each speaks of its own month: what is known of later ones stands.
-void leave(Stays &, const Stay &);
+// What a suspension says beside the stays that are known
+enum class Leaving {
+  AsItsDayTells,  // within a stay it corrects its first day, or only its reason; else he has left
+  DayWasWrong,    // of the next stay, which began then
+  NeverBack       // from the stay in which its day lies
+};
+// Asks only where its day and reason don't tell.
+Leaving meaningOf(const Stay &begun, const Stays &, const std::function<bool(QString)> &asks);
+
+// Each speaks of its own month: what is known of later ones stands. Who is back on the day on which he left
+// was never away.
+void leave(Stays &, const Stay &begun, Leaving = {});
 void comeBack(Stays &, QDate);
+QDate leftOn(const Stays &);          // the day since which he is, or was last, away without a break
 Stays knownBy(const Stays &, Month);  // as that month's record has to show them
 
 Stays staysOf(Transaction &, qint64 HON_CODE);
@@ -39,6 +50,7 @@ bool isAwayAll(const Row &line, const Stays &, Month);  // nothing of it is char
 // A card also tells whether he rents.
 void showStays(RowSet &lines, const Stays &);
 void showLastStay(Record &cardOrRecord, const Stays &, const RowSet &lines);
+void showNoStay(Record &cardOrRecord);  // after the only one was taken back
 
 // HON_RENTARU_DAY: what a month is charged as by a stay, how far the office has typed its days, and those
 // days.

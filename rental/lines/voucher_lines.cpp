@@ -1,6 +1,7 @@
 // The dialogs for one line of a rental voucher.
 #include "app/code_names.h"
 #include "app/dm_data.h"
+#include "app/working_dates.h"
 #include "doors.h"
 #include "platform/database/month.h"
 #include "vouchers/lent_forms.h"
@@ -40,8 +41,9 @@ static QList<LinePanel> confirmedFigures() {
 }
 
 static QWidget *startWindow(LineDialog &d) {
-  d.line.check("RENTARU_KAISIDAY",
-      [](const Row &, const Value &day) { checkRentalStart(day.index() ? std::get<QDate>(day) : QDate()); });
+  d.line.check("RENTARU_KAISIDAY", [open = Cycle::read().openMonth()](const Row &, const Value &day) {
+    checkRentalStart(day.index() ? std::get<QDate>(day) : QDate(), open);
+  });
   return nullptr;
 }
 
@@ -69,7 +71,8 @@ SCREEN(Ttanhaxtutixyuufrm2) {
         return {
             needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。"),
             {!start.isValid(), "レンタル開始日を入力してください。", "RENTARU_KAISIDAY"},
-            {start < Month::current().first(), "レンタル開始日は、当月1日以降の日付けを入力してください。",
+            {start < Cycle::read().openMonth().first(),
+                "レンタル開始日は、当月1日以降の日付けを入力してください。" + claimedApart,
                 "RENTARU_KAISIDAY"},
             needs(line, "NOUHIN_DAY", "配送日を入力してください。"),
             needs(line, "NOHIN_TIME", "配送時間を入力してください。"),
@@ -83,7 +86,7 @@ SCREEN(Ttanhaxtutixyuufrm2) {
 
 // A line is added to a rental that is ordered already.
 SCREEN(Ttanhaxtutixyuufrmsin) {
-  if (Row &line = dmdata.line; line.day("RENTARU_KAISIDAY") < Month::current().first())
+  if (Row &line = dmdata.line; line.day("RENTARU_KAISIDAY") < Cycle::read().openMonth().first())
     line.set("RENTARU_KAISIDAY", {});
   LineForm form = lentLineEntry("レンタル商品追加");
   form.conditions.boxes.prepend({"レンタル開始日", "RENTARU_KAISIDAY"});

@@ -21,7 +21,7 @@ QString pickups(const QString &view, const QString &condition, const QString &fi
         P.KAKU_SYAIN, P.KAKU_SYAIN_CODE, P.JITU_HIKI_DAY, P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.HIKIAGE_YODAY,
         S.M_SURIXYOU, S.M_GENKA, S.M_SIIREGAKU, S.SYOHIN_CODE, S.HINMEI, S.KATASIKI, S.TAISU_CODE,
         S.SIIRESAKI_NAME, S.HIKI_NAME, S.HIKI_ADRESS, S.HIKI_TATEMONO, S.HIKI_TEL, S.RENTARU_SYURIXYOU_DAY,
-        S.HIKIAGE_DAY, (select trim(BUNRUI) from HIKI_TAN_BUNT where TAN_F = S.HIKI_TAN_F) HIKITANTOU2,
+        S.RENTARU_KAISIDAY, S.NOUHIN_DAY, S.HIKIAGE_DAY, (select trim(BUNRUI) from HIKI_TAN_BUNT where TAN_F = S.HIKI_TAN_F) HIKITANTOU2,
         (select trim(BUNRUI) from HIKI_BUNRUI_T where BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2
       from %1 P left join DEN_SUB S on S.NO_ID = P.SUB_NO
       where S.NO_ID + 0 is not null and %2 order by P.%3, P.DEN_NO, P.HON_CODE, P.NO_ID)")
@@ -116,18 +116,18 @@ void showPickup(Listing &l, const Row &row) {
 
 // Nothing is stored before the list is closed.
 void confirmPickup(Listing &l, const Row &row, Whose whose) {
-  if (row.integer("HIKI_F") == PickupState::Completed) throw Refused("すでに完了済みです");
   PickupScreen s(&l, "レンタル・デモ引上内容確認", row);
   s.setObjectName(whose == Whose::Everybodys ? "THIKIAGE_MAISAI_FRM" : "THIKIAGE_MAISAI_TANFRM");
   Record &p = s.pickup;
-  p.set("KAKU_SYAIN", dmdata.dmKAKU_SYAIN);
-  p.set("KAKU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
+  if (!p.has("KAKU_SYAIN_CODE"))
+    put(p, 0, {{"KAKU_SYAIN", dmdata.dmKAKU_SYAIN}, {"KAKU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}});
   limitDay(p, actualDay("JITU_HIKI_DAY"));
   p.rule("JITU_HIKI_DAY",
       [&] { p.set("HIKI_TIXYOUKA_DAY", daysLate(p.day("HIKIAGE_DAY"), p.day("JITU_HIKI_DAY"))); });
   const auto check = [&] {
     refuseAny({needs(p, "KAKU_SYAIN_CODE", "確認社員が選択されていません").at("KAKU_SYAIN"),
         needs(p, "JITU_HIKI_DAY", "引き上げ日を入力してください")});
+    refuseBeforeItCame(p.row(), p.day("JITU_HIKI_DAY"));
   };
   QPushButton *closing = nullptr;
   const auto complete = [&] {

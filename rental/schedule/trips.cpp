@@ -32,17 +32,19 @@ void moveTrip(Transaction &t, const Edited &trip) {
   const bool delivery = trip.integer("C_F") == Trip::Delivery;
   const Parameters given{{"NO", trip["DEN_NO"]}, {"LINE", trip["SUB_NO"]}, {"PRODUCT", trip["SYOHIN_CODE"]},
       {"KIND", trip["C_F"]}, {"DAY", trip["YOTEI_DAY"]}, {"TIME", trip["TIME2"]},
-      {"WORKS", Business::Renovation}};
+      {"WORKS", Business::Renovation}, {"BEFORE", trip.was["YOTEI_DAY"]}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
   if (!standsAsRead(t, trip))
     throw Refused(
         QString("伝票番号 %1 の予定は、他の端末で完了または取り消されています。画面を開き直してください。")
             .arg(trip.integer("DEN_NO")));
 
-  // Another line of the product goes along. One that runs on, or was fetched, has no such trip.
+  // Another line of the product goes along, where it was due on the same day and can't have come yet. One
+  // that runs on, or was fetched, has no such trip.
   const QString lines =
-      "DEN_SUB S where DEN_NO = :NO and (NO_ID = :LINE or SYOHIN_CODE = :PRODUCT and SYOHIN_CODE > 0)"
-      " and exists (select 1 from HAISOU_YOTEI where SUB_NO = S.NO_ID and C_F = :KIND)";
+      "DEN_SUB S where DEN_NO = :NO and (NO_ID = :LINE or SYOHIN_CODE = :PRODUCT and SYOHIN_CODE > 0"
+      " and :BEFORE > :TODAY and exists (select 1 from HAISOU_YOTEI"
+      " where SUB_NO = S.NO_ID and C_F = :KIND and YOTEI_DAY = :BEFORE))";
   const auto set = [&](const QString &assignment) {
     t.run(QString("update DEN_MAIN set %1 where DEN_NO = :NO").arg(assignment), given);
     t.run(QString("update DEN_SUB set %1 where DEN_NO = :NO and NO_ID in (select NO_ID from %2)")

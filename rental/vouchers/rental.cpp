@@ -9,12 +9,31 @@
 #include "vouchers/save.h"
 #include "vouchers/trips.h"
 
+// Before which none of its lines begins, wherever their delivery goes
+static QDate agreedStart(const Voucher &v) {
+  QDate first;
+  for (const Row &line : v.lines.all()) {
+    if (isDiscount(line)) continue;
+    const QDate agreed = line.day("KAISI_YAKUSOKU_DAY");
+    if (!agreed.isValid()) return {};
+    if (!first.isValid() || agreed < first) first = agreed;
+  }
+  return first;
+}
+
 static void stamp(Voucher &v, Stage::Code stage) {
   static const ColumnMap start{{"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}};
   if (stage == Stage::Ordered) v.header.set("KANRIXYOU_DAY", v.header["NOUHIN_DAY"]);
   const Row h = v.header.row();
+  const bool withDelivery = h.day("REN_SYOU_KAISI_DAY") == qMax(h.day("NOUHIN_DAY"), agreedStart(v));
   for (int i = 0; i < v.lines.size(); ++i) {
+    const Row before = v.lines[i];
     goWithHeader(v, i, start);
+    if (v.lines[i]["RENTARU_KAISIDAY"] != before["RENTARU_KAISIDAY"]) {
+      v.lines.set(i, "KAISI_YOTEI_DAY", {});  // a new plan
+      if (withDelivery && before.day("KAISI_YAKUSOKU_DAY") > v.lines[i].day("RENTARU_KAISIDAY"))
+        v.lines.set(i, "RENTARU_KAISIDAY", before["KAISI_YAKUSOKU_DAY"]);
+    }
     if (stage == Stage::Made) continue;
     v.lines.set(i, "HIWARI_F", h["HIWARI_F"]);
     v.lines.set(
@@ -27,6 +46,14 @@ const Writing rentalWriting{.stamp = stamp};
 void writeRental(Transaction &t, Voucher &v, Stage::Code stage) { writeVoucher(t, v, rentalWriting, stage); }
 
 QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting, printChecks, orderChecks); }
+
+void startWithDelivery(Voucher &v) {
+  whenMoved(v.header, "NOUHIN_DAY", [&v, &h = v.header](QDate before) {
+    const QDate delivery = h.day("NOUHIN_DAY"), start = h.day("REN_SYOU_KAISI_DAY"), agreed = agreedStart(v);
+    if (delivery != before && v.came.isEmpty() && (start < delivery || start == qMax(before, agreed)))
+      h.set("REN_SYOU_KAISI_DAY", qMax(delivery, agreed));
+  });
+}
 
 // The switch has kept the lines as they were lent. They are charged so again.
 static void chargeAsLent(Transaction &t, Voucher &v) {

@@ -14,6 +14,8 @@ extern const Writing rentalWriting;
 void writeRental(Transaction &, Voucher &, Stage::Code);  // before the order
 QList<Ending> rentalEndings();
 
+void startWithDelivery(Voucher &);  // also when it is moved on the voucher, unless another day was agreed
+
 void refuseDelivered(const Row &header);
 // Or a demo, with all that was planned for it. A demo that is at the user's
 // home already, and was to be rented, stays one that is to be fetched.

@@ -8,6 +8,7 @@
 #include "rental/delivery/completion.h"
 #include "rental/lines/doors.h"
 #include "vouchers/areas.h"
+#include "vouchers/later.h"
 
 // Takes in a rental: a new voucher, for a user who has a card or gets one with it.
 SCREEN(Trentarusinkiuketukefrm) {
@@ -67,8 +68,11 @@ static QList<Case> additionRefusals(const Voucher &v) {
   return all;
 }
 
-static void deliverWithVoucher(Voucher &v, int line) {  // its confirmation asks for both
+// Its confirmation asks for both. What is added once the others were due comes when it is rented.
+static void deliverWithVoucher(Voucher &v, int line) {
   v.lines.copy(line, v.header.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOHIN_TIME", "NOHIN_TIME"}});
+  if (const QDate today = Clock::today(); v.lines[line].day("NOUHIN_DAY") < today)
+    v.lines.set(line, "NOUHIN_DAY", qMax(today, v.lines[line].day("RENTARU_KAISIDAY")));
   if (v.lines[line]["RENTARU_KAISIDAY"] != v.header["REN_SYOU_KAISI_DAY"])
     v.lines.set(line, "KAKUNIN", "確認");
 }
@@ -88,12 +92,6 @@ static void firstRentalByStart(Voucher &v) {
   });
 }
 
-static void startWithDelivery(Voucher &v) {  // as when it is moved in the schedule
-  v.header.rule("NOUHIN_DAY", [&h = v.header] {
-    if (h.day("REN_SYOU_KAISI_DAY") < h.day("NOUHIN_DAY")) h.set("REN_SYOU_KAISI_DAY", h["NOUHIN_DAY"]);
-  });
-}
-
 SCREEN(Trenhenfrm2) {
   dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Nothing;
   const Ending saved{"印刷・終了", orderChecks,
@@ -102,8 +100,8 @@ SCREEN(Trenhenfrm2) {
   const VoucherForm rental{
       .title = "レンタル発注済変更",
       .open = openToChange,
-      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, firstRentalByStart, startWithDelivery,
-                                 inspectionsByDelivery},
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, firstRentalByStart, askWhatHasCome,
+                                 startWithDelivery, inspectionsByDelivery},
       .days = rentalDays(),
       .onlyShown = {"RENTARU_KAISIDAY"},
       .header = rentalHeader,
@@ -206,10 +204,14 @@ static QWidget *confirmation(VoucherScreen &s) {
     s.v.header.set("confirmation", "削除確認");
     s.end->setFocus();
   });
-  const bool out = Goods::ofVoucher(s.v.header["DEN_NO"]).areOut();
+  const Goods goods = Goods::ofVoucher(s.v.header["DEN_NO"]);
+  const QString out =
+      goods.areOut() ? "デモ商品が、利用者宅にあります。削除すると、デモ引上予定に戻ります。"
+      : goods.mayHaveCome()
+          ? "配送予定日を過ぎた商品があります。利用者宅に届いている場合は、削除せずに納品完了にしてください。"
+          : "";
   const QScopedValueRollback typed(s.onlyShows, false);
-  return s.row({confirm, s.box(s.v.header, "confirmation", 9),
-      s.note(out ? "デモ商品が、利用者宅にあります。削除すると、デモ引上予定に戻ります。" : "")});
+  return s.row({confirm, s.box(s.v.header, "confirmation", 9), s.note(out)});
 }
 
 SCREEN(Trendenwasakujixyofrm) {

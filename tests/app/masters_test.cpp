@@ -125,7 +125,7 @@ TEST(Suppliers, areWrittenWhenTheirListIsClosedByItsButton) {
                 });
   EXPECT_TRUE(show<TSIIRE_MASTER_FRM>(nullptr));
   const Row added = row("select * from SIIRE_T where SIIRESAKI_NAME = '試験商会'");
-  EXPECT_EQ(added.day("SAISIN_SIME_DAY"), QDate(2026, 5, 20));  // of the day as it was corrected
+  EXPECT_EQ(added.day("SAISIN_SIME_DAY"), QDate(2026, 4, 20));  // May is still open
   const Row changed = row("select * from SIIRE_T where SIIRESAKICODE = 301");
   EXPECT_EQ(changed.integer("SIHARAI_DAY"), 15);
   EXPECT_EQ(changed.text("SIIRE_TEL"), "0263-99");  // a colleague's change of another column

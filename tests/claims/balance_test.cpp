@@ -228,7 +228,7 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             paymentWas(12800);
             EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).endsWith("過誤申請をしてください。"));
             paymentWas(12000 - 90);
-            EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).endsWith("必要ありません。"));
+            EXPECT_TRUE(correct(Verdict::UnitsChanged, 500).contains("必要ありません。"));
           },
           "12000 11910 3000 open case"},
       {"its payment is corrected beside an application, which is withdrawn",

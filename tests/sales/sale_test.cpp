@@ -388,24 +388,10 @@ TEST(Sale, anEstimatePromisesNoBenefitThatIsNotPaid) {
 
 TEST(Sale, isBilledToWhoeverItWasWhenEnterGoesThroughItsBoxes) {
   dmdata.dmDEN_NO = ordered();
-  change("update HON_MASTER set SNAME = '長男' where HON_CODE = 1001");
+  change("update DEN_MAIN set SNAME = '長男' where DEN_NO = :NO", dmdata.dmDEN_NO);
   operate({enterTo("支払先"), key(Qt::Key_Return), enterTo("特記事項"), reads("長男"), closeWindow()});
   show<Tyohin_henkou_frm>(nullptr);
   EXPECT_TRUE(allDone());
-}
-
-TEST(Sale, paidBySomebodyElseAsksBeforeHeGetsTheBillsOfTheRentals) {
-  const auto asked = [](qint64 user, const QString &payer) {
-    Sale v(newSaleRules);
-    startSelling(v, Business::Sale);
-    v.takeUser(user);
-    if (!payer.isEmpty()) v.header.set("SNAME", payer);
-    return questionAboutPayer(v).contains("「長男」に届きます");
-  };
-  const qint64 rentsNothing = connection->integer(
-      "select max(HON_CODE) from HON_YUKOU where HON_CODE not in (select HON_CODE from RENTARU_TYU)");
-  EXPECT_TRUE(asked(1001, "長男"));
-  EXPECT_FALSE(asked(1001, "") || asked(rentsNothing, "長男"));
 }
 
 TEST(Sale, bringsANewUserToWhoeverLooksAfterHim) {
@@ -423,7 +409,8 @@ TEST(Sale, aDiscountAsksWhichTotalItLowers) {
   dmdata.dmDEN_NO = ordered();
   operate({press("商品追加"), choose("値引"), choose("値引"), type("単価", "-1000"), type("原価", "-1"),
       reads("原価が"), press("OK"), type("原価", "0"), press("閉じる"), reads("保健対象を選択"), press("OK"),
-      tick("保険対象"), press("閉じる"), reads("93,600"), closeWindow(), press("OK")});
+      tick("保険対象"), press("閉じる"), reads("税区分を入力"), press("OK"), openPicker("税区分"),
+      choose("内税"), press("閉じる"), reads("93,600"), closeWindow(), press("OK")});
   show<Tyohin_henkou_frm>(nullptr);
   EXPECT_TRUE(allDone());
 }
@@ -467,7 +454,8 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
   EXPECT_THROW(show<Tyohinhenkoufrm1>(nullptr), Refused);
 
   const qint64 sale = dmdata.dmDEN_NO;
-  change("update HON_MASTER set TATEMONO = '母屋', STATEMONO = '母屋' where HON_CODE = 1001");
+  change("update HON_MASTER set TATEMONO = '母屋' where HON_CODE = 1001");
+  change("update DEN_MAIN set STATEMONO = '母屋' where DEN_NO = :NO", sale);
   const auto staff = [] { return told("select SYAINCODE from HON_MASTER where HON_CODE = 1001"); };
   const QString before = staff();
   change(

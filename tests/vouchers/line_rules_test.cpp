@@ -4,14 +4,14 @@
 
 static std::string refusal(QDate start, QDate today) {
   try {
-    checkRentalStart(start, today);
+    checkRentalStart(start, Month(today), today);
     return {};
   } catch (const Refused &e) { return e.what(); }
 }
 
 TEST(RentalStart, isConfirmedFromThisMonthsFirstToThreeWeeksAhead) {
   const QDate may(2009, 5, 20), january(2009, 1, 31);
-  EXPECT_EQ(refusal({2009, 4, 30}, may), "前月以前は、入力できません。");
+  EXPECT_EQ(refusal({2009, 4, 30}, may), ("前月以前は、入力できません。" + claimedApart).toStdString());
   EXPECT_EQ(refusal({2009, 5, 1}, may), "");
   EXPECT_EQ(refusal({2009, 6, 9}, may), "");
   EXPECT_EQ(refusal({2009, 6, 10}, may), "20日先以降は、入力できません。");

@@ -148,8 +148,8 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
   EXPECT_EQ(v.header.integer("RENTARU_NISUU"), first.daysInMonth());
   for (const int days : {first.daysInMonth() + 1, -1})
     EXPECT_THROW(v.header.set("RENTARU_NISUU", days), Refused);
-  EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), latest.addDays(10))
-      << "the first delivery day plans the inspections";
+  EXPECT_EQ(v.header.day("SYOKAI_TENKENBI"), v.header.day("NOUHIN_DAY").addDays(10))
+      << "the delivery day plans the inspections";
   v.header.set("NOUHIN_DAY", latest.addDays(-1));
   v.header.set("SYOKAI_TENKENBI", latest.addDays(9));
   v.header.set("NOUHIN_DAY", latest);

@@ -31,6 +31,10 @@ const QString moves = QString(R"((
     from %1))")
                           .arg(money);
 
+// What a record has taken back of a bill that was corrected by hand
+const QString countered =
+    " from SERVICE_TEIKYOU where TEISEI_DAY is not null and RIYOU_SEIKYU_DAY is not null";
+
 QString latest(const QString &table, const QString &owner, const QString &also = "true") {
   return QString(" from %1 B where FIRST_DAY = (select max(FIRST_DAY) from %1 where %2 = B.%2 and %3)")
       .arg(table, owner, also);
@@ -146,7 +150,8 @@ private:
   }
 
   void bills() {
-    const Sums beside = only(noted.opening, "OWN") + carried(noted.billByHand);
+    const Sums beside = only(noted.opening, "OWN") + carried(noted.billByHand) +
+                        sums("select HON_CODE, RIYOUSA_SEIKYU OWN" + countered);
     equal("rentals less payments are the bill",
         beside + sums("select HON_CODE, OWN from " + moves + " where DATED <= :L"),
         sums("select HON_CODE, ZAN_GAKU OWN" + latest("RIYOU_SEIKYUWORK", "HON_CODE")));
@@ -170,7 +175,9 @@ private:
   // Nothing slips into a month once it is closed.
   void everyMonth(
       const QString &equation, const QString &table, const QString &column, const QList<ByHand> &byHand) {
-    const Rows moved = read("select HON_CODE, DATED, OWN from " + moves + " where OWN <> 0");
+    const QString taken = " union all select HON_CODE, RIYOU_SEIKYU_DAY, RIYOUSA_SEIKYU" + countered;
+    const Rows moved = read("select HON_CODE, DATED, OWN from " + moves + " where OWN <> 0" +
+                            (table == "RIYOU_SEIKYUWORK" ? taken : QString()));
     Sums due, stored;
     for (const Row &b : read("select HON_CODE, FIRST_DAY, " + column + " from " + table)) {
       const qint64 user = b.integer("HON_CODE");
@@ -351,8 +358,13 @@ private:
     equal("a line is fetched once it has ended", ended,
         sums("select SUB_NO, 1 PICKUPS from HIKIAGE_DATA where MITUMORI_F = :ORDERED"));
     equal("nobody is visited twice for one bill", {}, sums(R"(
-        select CODE || ' ' || M_NEN || '/' || M_TUKI, count(*) - 1 AGAIN from NIXTUPOU_YOTEI
-        where YOTEI_COUDOU_CODE = :COLLECTION and M_NEN > 0 and coalesce(NIXTUPOU_NO, 0) = 0 group by 1)"));
+        select CODE || ' ' || M_NEN || '/' || M_TUKI, count(*) - 1 AGAIN from NIXTUPOU_YOTEI Y
+        where YOTEI_COUDOU_CODE = :COLLECTION and M_NEN > 0 and coalesce(NIXTUPOU_NO, 0) = 0
+          and not exists (  -- that day's visit is still to be reported, and then this one goes
+            select 1 from NIXTUPOU_YOTEI V
+            where V.CODE = Y.CODE and V.YOTEI_COUDOU_CODE = :COLLECTION and V.M_TUKI = Y.M_TUKI
+              and V.YOTEI_DAY = Y.NYURIXYOKU_DAY and Y.YOTEI_DAY = V.YOTEI_DAY + 1)
+        group by 1)"));
     const QString gone = " not in (select DEN_NO from DEN_MAIN) and ";
     equal("nothing is left of a voucher that is gone", {},
         sums("select DEN_NO, 1 TRIPS from HAISOU_YOTEI where DEN_NO" + gone + "true") +

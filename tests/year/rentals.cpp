@@ -1,6 +1,7 @@
 // Users start, are suspended, resume, end and change their share; single lines end and change their price.
 #include "app/dm_data.h"
 #include "app/goods.h"
+#include "app/working_dates.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
 #include "purchasing/orders/voucher_order.h"
@@ -144,7 +145,6 @@ static QMap<QDate, QDate> staysOf(const Year &y, qint64 user) {
 
 // As the completion's screen does it, with an OK for each line. What was only lent is left out.
 void deliverRental(Year &y, qint64 DEN_NO) {
-  const Month month = Month::current();
   Voucher v;
   v.open(DEN_NO);
   v.lines.filter([](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });
@@ -152,7 +152,9 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", Period::Full);
   bringUpToDate(v);
   const QDate today = Clock::today(),
-              start = qBound(month.first(), today.addDays(y.oneIn(3) ? y.roll(-8, 8) : 0), month.last());
+              start = qBound(Cycle::read().openMonth().first(), today.addDays(y.oneIn(3) ? y.roll(-8, 8) : 0),
+                  Month::current().last());
+  const Month month(start);
   set(v.header, 0, {{"KANRIXYOU_DAY", today.addDays(-y.roll(0, 10))}, {"REN_SYOU_KAISI_DAY", start}});
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.set(i, "RENTARU_KAISIDAY", start);
@@ -453,6 +455,7 @@ static void changeLine(Year &y, bool (*which)(const Rented &),
   line.rateFrom[Month::current()] = rateOf(r.lines[i]);
   const Rented &now = y.noted.rented[id];  // a colleague may have corrected an older month
   line.period = now.period;
+  line.firstCost = now.firstCost;
   for (const auto &[m, himself] : now.himself.asKeyValueRange())
     if (m < Month::current() || !line.himself.contains(m)) line.himself[m] = himself;
   y.noted.rented[id] = line;

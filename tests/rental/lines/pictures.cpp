@@ -8,7 +8,7 @@ static void renting(qint64 user) { dmdata.dmHON_CODE = user; }
 static void line(Month month) {
   RunningRentals(1001).handLine(0);
   handMonth(month);
-  dmdata.daysIf = [](QDate day) { return qint64(day.day() - 1); };
+  dmdata.daysIf = [](QDate day, const QString &) { return qint64(day.day() - 1); };
 }
 static const Month june(2026, 6), may(2026, 5);
 

@@ -340,7 +340,7 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
   handMonth({2026, 5});
   startLine();
   dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, 4, 9));
-  dmdata.daysIf = [](QDate day) { return qint64(day.day() - 1); };
+  dmdata.daysIf = [](QDate day, const QString &) { return qint64(day.day() - 1); };
   operate({type("レンタル終了日", "20260525"), type("引き上げ日", "20260616"), type("引上時間", "PM"),
       openPicker("終了理由"), choose("死亡"), press("終了確認"), press("全月分"),
       type("レンタル終了日", "20260526"), press("閉じる"), reads("終了確認が、されていません。"), press("OK"),
@@ -392,7 +392,7 @@ TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
     qint64 days;
   } cases[]{
       {"a stay", {{Away, 6}, {Back, 11}}, 24},
-      {"for some hours", {{Away, 10}, {Back, 10}}, 29},
+      {"for some hours", {{Away, 10}, {Back, 10}}, 30},
       {"two stays", {{Away, 3}, {Back, 5}, {Away, 10}, {Back, 20}}, 16},
       {"the second began earlier", {{Away, 6}, {Back, 11}, {Away, 20}, {Away, 18}}, 11},
       {"back a day later", {{Away, 6}, {Back, 11}, {Back, 12}}, 23},

@@ -147,7 +147,7 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   operate({choose("寝台A"), press("引上完了"), reads("引き上げ日を入力してください"), press("OK"),
       type("引上日", "2026/06/17"), press("閉じる"), reads("引上完了が、されていません"), press("OK"),
       press("引上完了"), type("引上日", "2026/06/18"), enterTo("引上完了"), key(Qt::Key_Return),
-      key(Qt::Key_Return), choose("寝台A"), reads("すでに完了済みです"), press("OK"), press("デモ"),
+      key(Qt::Key_Return), choose("寝台A"), reads("2026/06/18"), press("閉じる"), press("デモ"),
       press("終了")});
   EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
   EXPECT_EQ(bed("P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.KAKUNIN_DAY, Y.C_F"), "2 5 2026/06/18 3");
@@ -166,8 +166,8 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
 
 TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
   dmdata.signIn("手塚 誠一", 1, {});
-  operate({choose("寝台A"), type("引上日", "20160615"), press("引上完了"), press("閉じる"), press("終了"),
-      reads("その前の日付け"), press("OK"), closeWindow(), press("OK")});
+  operate({choose("寝台A"), type("引上日", "20160615"), press("引上完了"), reads("その前の日付け"),
+      press("OK"), closeWindow(), press("OK"), closeWindow()});
   EXPECT_FALSE(show<THIKIAGE_KANRIXYOU>(nullptr));
   EXPECT_TRUE(allDone());
 
