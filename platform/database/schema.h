@@ -8,6 +8,10 @@
 #pragma once
 #include "database.h"
 
+// Asked whenever the line to the server was gone and is back: what it throws keeps this program from going
+// on.
+inline std::function<void()> whenBack;
+
 bool databaseExists(const Place &);
 bool isUpToDate(
     const Place &, const QString &steps);    // throws for a database that a newer program has worked on
