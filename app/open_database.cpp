@@ -73,16 +73,28 @@ bool hasRightDay(const Place &place) {
           "「閉じる」を押し、違っている方の時計を合わせてから、もう一度開いてください。");
 }
 
-// A server that stops during the first start leaves a database to which nothing can be added.
+bool isInUse(const Place &place) {  // somebody has signed in
+  Connection c(place);
+  return c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SYAIN'") &&
+         c.integer("select count(*) from SYAIN where PASSWORD is not null");
+}
+
 void update(const Place &place) try {
   updateDatabase(place, databaseDefinition());
 } catch (const DatabaseError &e) {
-  if (!place.onServer() || !e.code) throw;
-  Connection c(place);
-  if (c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SYAIN'") &&
-      c.integer("select count(*) from SYAIN where PASSWORD is not null"))
-    throw;  // somebody has signed in since
-  throw neverFinished(place);
+  if (!e.code) throw;  // it tells what to do
+  // A server that stops during the first start leaves a database to which nothing can be added.
+  if (place.onServer() && !isInUse(place)) throw neverFinished(place);
+  throw DatabaseError(QString("データベースを更新できませんでした。これまでのプログラムを入れ直し、"
+                              "データベースを更新前の控えに戻すと、仕事を続けられます。\n") +
+                          e.what(),
+      e.code);
+}
+
+// While the server was away, another program may have brought its database up to date, or somebody a backup.
+void requireSameDatabase() {
+  if (!isUpToDate(*connection, databaseDefinition()))
+    throw DatabaseError("データベースが、入れ替えられています。プログラムを閉じて、もう一度開いてください。");
 }
 
 void whileTelling(const QString &doing, const std::function<void()> &work) {
@@ -114,6 +126,7 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   }
   auto opened = std::make_unique<Connection>(place, place.onServer() ? Opening::Existing : Opening::Safe);
   connection = opened.get();
+  whenBack = requireSameDatabase;
   if (!hasRightDay(place)) return {};
   Transaction t;
   setUpWorkingDates(t, Clock::today());
