@@ -91,7 +91,17 @@ void update(const Place &place) try {
       e.code);
 }
 
-// While the server was away, another program may have brought its database up to date, or somebody a backup.
+qint64 session() { return connection->integer("select current_connection from RDB$DATABASE"); }
+
+// What was begun when the line broke would hold its locks until the server notices that, which takes hours.
+void endSession(qint64 former) {
+  Transaction t;
+  t.run("delete from MON$ATTACHMENTS where MON$ATTACHMENT_ID = :FORMER and MON$REMOTE_PID = :MINE",
+      {{"FORMER", former}, {"MINE", QCoreApplication::applicationPid()}});
+  t.commit();
+}
+
+// Another program may have brought the database up to date meanwhile, or somebody a backup.
 void requireSameDatabase() {
   if (!isUpToDate(*connection, databaseDefinition()))
     throw DatabaseError("データベースが、入れ替えられています。プログラムを閉じて、もう一度開いてください。");
@@ -126,7 +136,10 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   }
   auto opened = std::make_unique<Connection>(place, place.onServer() ? Opening::Existing : Opening::Safe);
   connection = opened.get();
-  whenBack = requireSameDatabase;
+  whenBack = [former = session()]() mutable {
+    endSession(std::exchange(former, session()));
+    requireSameDatabase();
+  };
   if (!hasRightDay(place)) return {};
   Transaction t;
   setUpWorkingDates(t, Clock::today());

@@ -13,17 +13,18 @@ void Receipt::leave(Transaction &t) const {
       {{"NUMBER", number}});
 }
 
+// Its number is taken also while the save that has it may still be undone.
 bool Receipt::isStored() const {
-  Transaction t;
   try {
+    Transaction t;
     leave(t);
     return false;
   } catch (const DatabaseError &e) {
-    if (e.code == isc_unique_key_violation || e.code == isc_no_dup) return true;
-    if (e.code != isc_lock_timeout) throw;
-    throw DatabaseError(
-        "サーバーが、前の保存をまだ終えていません。少し待ってから、もう一度確かめてください。");
+    if (e.code != isc_unique_key_violation && e.code != isc_no_dup && e.code != isc_lock_timeout) throw;
   }
+  if (connection->integer("select count(*) from SAVE_RECEIPT where NUMBER = :NUMBER", {{"NUMBER", number}}))
+    return true;
+  throw DatabaseError("サーバーが、前の保存をまだ終えていません。少し待ってから、もう一度確かめてください。");
 }
 
 // A question may stand open over the holidays.
