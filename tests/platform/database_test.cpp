@@ -107,6 +107,11 @@ TEST(Receipts, tellWhetherTheirSaveWasStored) {
     slow.commit();
   });
   EXPECT_TRUE(underWay.isStored());
+  server.get();
+  Transaction hanging(other);
+  const Receipt mayBeUndone;
+  mayBeUndone.leave(hanging);
+  EXPECT_THROW(mayBeUndone.isStored(), DatabaseError);
 }
 
 TEST(ServerClock, tellsAnotherDayFromAnotherTimeZone) {
