@@ -339,6 +339,31 @@ TEST_F(Due, nobodyIsSentToCollectOnADayThatIsOver) {
   EXPECT_EQ(rows("select YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8"), "07/15\n");
 }
 
+TEST_F(Due, whoIsOnHisWayIsNotSentTwice) {
+  run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-07-15' where M_TUKI = 7");
+  const auto planned = [] {
+    return rows("select YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8 order by 1");
+  };
+  const auto needed = [] {
+    QString days;
+    for (const Row &visit :
+        connection->rows(neededItems + " and YOTEI_COUDOU_CODE = 8 order by YOTEI_DAY", neededCodes))
+      days += display(visit["YOTEI_DAY"]) + ' ';
+    return days;
+  };
+  EXPECT_EQ(visits(), 1);
+  pays(4220);
+  EXPECT_EQ(needed(), "");
+  PaymentCorrection wrong(lastPayment());
+  wrong.cancel();
+  on(day, [&](Transaction &t) { wrong.write(t); });
+  EXPECT_EQ(planned(), "07/15\n07/16\n");
+  EXPECT_EQ(needed(), "2026/07/15 ") << "tomorrow's is shown from tomorrow on";
+  pays(4220);
+  EXPECT_EQ(needed(), "");
+  EXPECT_EQ(planned(), "07/15\n07/16\n");
+}
+
 TEST_F(Due, theLatestBillFollowsTheCard) {
   committed([](Transaction &t) { completeInvoices(t, july, Visits::Planned); });
   const auto agreed = [](const Parameters &changes) {
