@@ -379,6 +379,7 @@ static void store(Year &y, RunningRentals &r) {
   r.difference.set("RIYUU", "その他");
   r.check();
   y.save([&](Transaction &t) { r.write(t); });
+  y.noted.billed[r.card.integer("HON_CODE")] = r.card.text("SNAME");
 }
 
 QList<Step> entered(const Decision &d) {
@@ -604,6 +605,12 @@ const QList<Event> rentalEvents{
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
     {"a stay in hospital", 6, stayInHospital},
     {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
+    {"a user dies", 4,
+        [](Year &y) {
+          const qint64 user = renter(y, isOut);
+          decide(y, Decision::End, user);
+          billElsewhere(y, user, true);
+        }},
     {"one line ends", 8, endOneLine},
     {"a line's end is taken back", 6, letRunAgain},
     {"a line's price changes", 5, changePrice},
