@@ -258,7 +258,7 @@ void CorrectionScreen::close() {
   c.check();
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
-  c.askAboutBills(sameAsByHand(*this));
+  c.askAboutBills(askedOn(*this));
   const bool salesToo = salesGoAlong(*this, c.card);
   save(
       [&](Transaction &t) {
