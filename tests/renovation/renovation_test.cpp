@@ -652,7 +652,7 @@ TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndEndsNoEarlier) {
       connection->integer("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
   dmdata.dmKIKAN_DAY1 = testDay;
   dmdata.dmKIKAN_DAY2 = testDay.addMonths(1);
-  operate({cell(display(works), "予定日", "2026/06/29"), press("終了")});
+  operate({cell(display(works), "予定日", "2026/06/29"), press("OK"), press("終了")});
   show<Thaisouyofrm2>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY", "DEN_MAIN", works) + " " +
