@@ -142,8 +142,8 @@ Pages report(const Printed &v, const Copy &copy, const QStringList &seals) {
 }
 
 // The user's copy has a revenue stamp in place of seals.
-Pages receipt(const Printed &v, Yen sum, const Copy &copy, const QStringList &seals) {
-  VoucherPaper p = beginReceipt(v, copy, sum);
+Pages receipt(const Printed &v, const Received &money, const Copy &copy, const QStringList &seals) {
+  VoucherPaper p = beginReceipt(v, copy, money);
   p.y = p.facts({p.left, p.y, p.right - p.left, 5.5},
             {careLevel(v), certification(v), insurer(v), {"建物所有者", v.sama("TATE_SYOYU_NAME")}}, 4, {},
             {.size = 10}) +
@@ -223,9 +223,9 @@ SCREEN(TKOUJI_KAN_HOU_INFRM) {
 
 SCREEN(TJIXYUTAKU_RIXYOUSYU_INFRM) {
   const Printed v = asBuilt(printedWorks());
-  const Yen sum = receiptSum(owner, v);
-  return showPaper(owner, receipt(v, sum, {"住宅改修領収書", "(お客様用)"}, {}) +
-                              receipt(v, sum, {"住宅改修領収書控", "(店舗用)"}, {"確認印"}));
+  const Received money = received(owner, v);
+  return showPaper(owner, receipt(v, money, {"住宅改修領収書", "(お客様用)"}, {}) +
+                              receipt(v, money, {"住宅改修領収書控", "(店舗用)"}, {"確認印"}));
 }
 
 SCREEN(TjiXYUTAKU_SINSEIKAKUNININ) { return showPaper(owner, applicationCheck(asBuilt(printedWorks()))); }

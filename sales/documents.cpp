@@ -66,8 +66,8 @@ Pages deliveryNote(const Printed &v, const Copy &copy, const QStringList &seals)
 }
 
 // The user's copy has a revenue stamp in place of seals.
-Pages receipt(const Printed &v, Yen sum, const Copy &copy, const QStringList &seals) {
-  VoucherPaper p = beginReceipt(v, copy, sum);
+Pages receipt(const Printed &v, const Received &money, const Copy &copy, const QStringList &seals) {
+  VoucherPaper p = beginReceipt(v, copy, money);
   p.paragraph(withRefund("", v, "購入後").trimmed(), {.size = 10});
   return sumsAndLines(p, v, {"納品額（税込）", "納品額（税込）", 8, seals, seals.isEmpty()});
 }
@@ -85,9 +85,9 @@ SCREEN(TYOUHIN_NOUHIN_IN_FRM) {
 
 SCREEN(TFUKUSI_YOUGU_RIXYOUSYU_IN) {
   const Printed v = printedSale();
-  const Yen sum = receiptSum(owner, v);
-  return showPaper(owner, receipt(v, sum, {"福祉用具購入領収書", "(お客様用)"}, {}) +
-                              receipt(v, sum, {"福祉用具購入領収書控え", "(店舗用)"}, {"確認"}));
+  const Received money = received(owner, v);
+  return showPaper(owner, receipt(v, money, {"福祉用具購入領収書", "(お客様用)"}, {}) +
+                              receipt(v, money, {"福祉用具購入領収書控え", "(店舗用)"}, {"確認"}));
 }
 
 SCREEN(Tinsatufrm) {

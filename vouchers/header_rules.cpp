@@ -53,6 +53,7 @@ void periodOrByDay(Voucher &v) {
   });
 }
 
+// A value that is set without checks has no former one.
 void whenMoved(Record &r, const QString &day, const std::function<void(QDate before)> &then) {
   const auto was = std::make_shared<QDate>();
   r.check(day, [=](const Row &before, const Value &) { *was = before.day(day); });

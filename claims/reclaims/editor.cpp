@@ -9,6 +9,7 @@
 #include "customers/doors.h"
 #include "customers/handover.h"
 #include "customers/user.h"
+#include "customers/user_fields.h"
 #include "doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
@@ -258,13 +259,11 @@ void CorrectionScreen::close() {
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
   c.askAboutBills(askedOn(*this));
-  const QString sales = questionAboutSales(c.card);
-  const bool theyToo = !sales.isEmpty() && confirm("支払先の変更", sales);
+  const bool salesToo = salesGoAlong(*this, c.card);
   save(
       [&](Transaction &t) {
-        Cycle::locked(t);
-        if (theyToo) billSalesToo(t, c.card);
         dmdata.dmDEN_NO = c.write(t);
+        if (salesToo) billSalesToo(t, c.card);
       },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");

@@ -295,11 +295,10 @@ void CurrentRentals::close() {
   goToUnconfirmed();
   r.check();
   if (!settleInsuredNumber(*this, card)) return;
-  const QString sales = questionAboutSales(card);
-  const bool theyToo = !sales.isEmpty() && confirm("支払先の変更", sales);
+  const bool salesToo = salesGoAlong(*this, card);
   save([&](Transaction &t) {
-    if (theyToo) billSalesToo(t, card);
     r.write(t);
+    if (salesToo) billSalesToo(t, card);
   });
 }
 }  // namespace

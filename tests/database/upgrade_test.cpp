@@ -127,22 +127,31 @@ TEST(AnOlderFirm, findsTheDaysOfItsTripsOnItsOpenVouchers) {
   EXPECT_EQ(told, QStringList({"19 - 19 19 -", "19 - 23 23 -", "30 18 30 18 -", "23 - 23 19 26"}));
 }
 
-TEST(AnOlderFirm, claimsPreventionAndInvoicesWhatIsLeftOfCorrectedWorks) {
+TEST(AnOlderFirm, claimsPreventionInvoicesWhatIsLeftOfWorksAndOpensMayForItsSuppliers) {
   const QString
       cards = "insert into HON_MASTER (HON_CODE, HIYOU_F, NINTEI_F, YOBOU_F) values ",
       rented = "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, SERVISE_CODE) values ",
-      works = "insert into DEN_MAIN (DEN_NO, KENMEI_F, AKA_KURO_F, NYUKIN_F) values ";
+      works = "insert into DEN_MAIN (DEN_NO, KENMEI_F, AKA_KURO_F, NYUKIN_F) values ",
+      suppliers = "insert into SIIRE_T (SIIRESAKICODE, SIME_DAY, SAISIN_SIME_DAY) values ";
   const OlderFirm firm("066",
       {"update SERVICEDAY set SIMEDAY = '2026-05-31'", cards + "(11, 1, '12', 1)", cards + "(12, 1, '23', 1)",
           cards + "(13, 3, '12', 1)", rented + "(11, 1, 2, '2026-03-01', '171003')",
           rented + "(12, 1, 2, '2026-03-01', '171003')", rented + "(13, 1, 2, '2026-03-01', '171003')",
-          works + "(1, 3, 2, 1)", works + "(2, 3, 2, 2)", works + "(3, 3, 3, 1)"});
+          works + "(1, 3, 2, 1)", works + "(2, 3, 2, 2)", works + "(3, 3, 3, 1)",
+          "update KAIGAKE_DAY set HON_SIME_NEN = 2026, HON_SIME_TUKI = 5",
+          "insert into KAIGAKE_SIIRE_MASTER (SIIRE_CODE, SIME_F) values (3, 2)",
+          suppliers + "(1, 20, '2026-05-20')", suppliers + "(2, 31, '2026-05-31')",
+          suppliers + "(3, 20, '2026-05-20')"});
   QStringList told;
   for (const Row &r : firm.now->rows("select H.YOBOU_F, S.SERVISE_CODE from HON_MASTER H"
                                      " join DEN_SUB S on S.HON_CODE = H.HON_CODE order by H.HON_CODE"))
     told << QString::number(r.integer("YOBOU_F")) + ' ' + r.text("SERVISE_CODE").trimmed();
   EXPECT_EQ(told, QStringList({"2 671003", "1 171003", "1 171003"}));
   EXPECT_EQ(firm.now->integer("select sum(DEN_NO) from DEN_MAIN where NOUHIN_INF = 1"), 1);
+  QStringList closed;
+  for (const Row &r : firm.now->rows("select SAISIN_SIME_DAY from SIIRE_T order by SIIRESAKICODE"))
+    closed << display(r["SAISIN_SIME_DAY"]);
+  EXPECT_EQ(closed, QStringList({"2026/04/20", "2026/04/30", "2026/05/20"})) << "May is still open";
 }
 
 namespace {

@@ -427,7 +427,9 @@ TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
   run("update DEN_SUB set HINMEI = '手すり' || SUBINDEX where DEN_NO = :NO");
   dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
   dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
-  work({cell("手すり1", "予定日", "2026/07/01"), press("終了")}, show<Thaisouyofrm2>);
+  work({cell("手すり1", "予定日", "2026/07/01"), reads("仕入先に連絡してください"), press("OK"),
+           press("終了")},
+      show<Thaisouyofrm2>);
   EXPECT_EQ(
       stored(
           "select M.HIKIAGE_DAY, L.HIKIAGE_DAY, V.YOTEI_DAY from DEN_MAIN M join DEN_SUB L using (DEN_NO)"

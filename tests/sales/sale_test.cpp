@@ -415,6 +415,30 @@ TEST(Sale, aDiscountAsksWhichTotalItLowers) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Sale, aDiscountIsTaxedAsItsGoods) {
+  const qint64 toilet = dmdata.dmDEN_NO = ordered();
+  change("delete from DEN_SUB where DEN_NO = :NO and SYOHIN_CODE > 301", toilet);
+  change(
+      "update DEN_SUB set M_SURIXYOU = 1, M_TANKA = 62000, M_KINGAKU = 62000, M_SEIKYU = 62000, M_ZEIGAKU = "
+      "0,"
+      " ZEI_F = 3, ZEIKUBUN = '非課税', ZEIRITU = 0 where DEN_NO = :NO",
+      toilet);
+  operate({press("商品追加"), choose("値引"), choose("値引"), type("単価", "-5000"), type("原価", "0"),
+      tick("保険対象"), press("閉じる"), reads("57,000"), closeWindow(), press("OK")});
+  show<Tyohin_henkou_frm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+TEST(Sale, isAskedAboutWhenItAppliesForNothing) {
+  dmdata.dmDEN_NO = ordered();
+  change("update DEN_MAIN set MITUMORI_F = 11 where DEN_NO = :NO", dmdata.dmDEN_NO);
+  change("update DEN_SUB set HOKEN_TAI_F = 2 where DEN_NO = :NO", dmdata.dmDEN_NO);
+  operate({press("印刷・終了"), reads("保険支給額は、0円になります"), press("キャンセル"),
+      press("印刷・終了"), press("OK")});
+  EXPECT_TRUE(show<Tyohin_henkou_frm>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+
 TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
   const qint64 source = completed();
   Sale v(copiedSaleRules);
@@ -467,6 +491,7 @@ TEST(Sale, isChangedInTheShortFormOnlyBeforeItsOrder) {
       cell("1,835", "数量", "1"), press("行追加"), choose("値引"), choose("値引"),
       cell("値引", "単価", "1000"), pickIn("請求区分", "都度"), pickIn("支払方法", "掛売1回"),
       press("受注確定"), reads("単価をマイナス"), press("OK"), cell("値引", "単価", "-1000"),
+      press("受注確定"), reads("税区分を入力"), press("OK"), cell("値引", "税区分", "内税"),
       press("受注確定"), press("印刷・終了")});
   EXPECT_TRUE(show<Tyohinhenkoufrm1>(nullptr));
   EXPECT_TRUE(allDone());

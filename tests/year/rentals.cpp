@@ -4,7 +4,9 @@
 #include "app/working_dates.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
+#include "purchasing/order.h"
 #include "purchasing/orders/voucher_order.h"
+#include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
@@ -143,32 +145,70 @@ static QMap<QDate, QDate> staysOf(const Year &y, qint64 user) {
   return {};
 }
 
-// As the completion's screen does it, with an OK for each line. What was only lent is left out.
+// What only a person knows. The notebook can follow an end only where all lines had the same.
+static void answer(Year &y, Voucher &v) {
+  v.asks = [&](const QString &question, const QString &yes, const QString &no) {
+    bool agrees = y.oneIn(2);
+    if (question.contains("終了しましたか")) {
+      std::set<qint64> periods;
+      for (const Rented &line : y.noted.rented)
+        if (line.user == v.header.integer("HON_CODE") && line.ended.isValid())
+          periods.insert(
+              line.isByDay(Month(line.ended)) ? 0 : line.chosen.value(Month(line.ended), Period::Full));
+      agrees &= periods.size() == 1 && !periods.contains(0);
+    }
+    Year::happened.add("(" + QString(agrees ? yes : no).remove(QRegularExpression("[0-9,]")) + ")", 1);
+    return agrees;
+  };
+  v.ticks = [&](const QString &, const QStringList &goods) {
+    QList<int> came;
+    for (int i = 0; i < goods.size(); ++i)
+      if (y.oneIn(2)) came << i;
+    Year::happened.add("(some goods came as planned)", 1);
+    return came;
+  };
+}
+
+static void noteEndWithOthers(Year &y, Rented &line) {
+  const Rented *last = nullptr;
+  for (const Rented &other : y.noted.rented)
+    if (other.user == line.user && other.ended.isValid() && !(last && last->ended >= other.ended))
+      last = &other;
+  const Month month(last->ended);
+  line.ended = last->ended;
+  line.chosen[month] = line.period[month] =
+      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full));
+}
+
+// As the completion's screen does it, with an OK for each line. Some type when it came, or from when it is
+// rented.
 void deliverRental(Year &y, qint64 DEN_NO) {
   Voucher v;
-  v.open(DEN_NO);
-  v.lines.filter([](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });
-  takeWhatHasCome(v);
-  if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", Period::Full);
-  bringUpToDate(v);
-  const QDate today = Clock::today(),
-              start = qBound(Cycle::read().openMonth().first(), today.addDays(y.oneIn(3) ? y.roll(-8, 8) : 0),
-                  Month::current().last());
-  const Month month(start);
-  set(v.header, 0, {{"KANRIXYOU_DAY", today.addDays(-y.roll(0, 10))}, {"REN_SYOU_KAISI_DAY", start}});
+  for (const auto rule : deliveryRules) rule(v);
+  answer(y, v);
+  openDelivery(v, DEN_NO);
+  const QDate today = Clock::today(), from = Cycle::read().openMonth().first(), to = Month::current().last(),
+              planned = v.header.day("REN_SYOU_KAISI_DAY"), start = today.addDays(y.roll(-8, 8));
+  v.header.set("KANRIXYOU_DAY", today.addDays(-y.roll(0, 10)));
+  if (y.oneIn(4)) v.header.set("NOUHIN_DAY", today.addDays(-y.roll(0, 8)));
+  if (y.oneIn(4) || planned < from || planned > to)
+    v.header.set("REN_SYOU_KAISI_DAY", qBound(from, start, to));
+  if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", Period::Full);  // for another month
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.set(i, "RENTARU_KAISIDAY", start);
+    v.lines.set(i, "RENTARU_KAISIDAY", qBound(from, v.lines[i].day("RENTARU_KAISIDAY"), to));
     openLine(v, i);
+    v.lines.copy(i, v.header.row(), {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+    v.lines.set(i, "kakunin", "OK");
   }
-  moveFirstRental(v, start);
   refuseAny(completionDays(v));
+  askWhatIsCharged(v);
   const qint64 user = v.header.integer("HON_CODE");
-  y.say("from", start);
+  y.say("from", earliestStart(v), v.endsWithOthers ? "until the others ended" : "");
   y.save([&](Transaction &t) { completeRental(t, v); });
-  y.noted.allEnded[user].remove(month);
   for (const Row &l : v.lines.all()) {
-    const Rented line{.user = user,
+    const Month month(l.day("RENTARU_KAISIDAY"));
+    Rented line{.user = user,
         .rateFrom = {{month, rateOf(l)}},
         .taxOnTop = l.integer("ZEI_F") == TaxClass::Added ? l.decimal("ZEIRITU") : Decimal(),
         .atOwnCost =
@@ -176,14 +216,34 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .lastByDay = l.integer("HIWARI_F") == Proration::ByDay ? month + 1200 : Month(),
         .delivered = month,
         .supplier = l.integer("SIIRESAKI_CODE"),
-        .start = start,
+        .start = l.day("RENTARU_KAISIDAY"),
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
+    if (v.endsWithOthers)
+      noteEndWithOthers(y, line);
+    else
+      y.noted.allEnded[user].remove(month);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
   }
+  settle(y, user);
+}
+
+// Its delivery is put off, brought forward or typed late.
+static void moveDelivery(Year &y) {
+  Voucher v;
+  for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, askWhatHasCome, startWithDelivery,
+                                           inspectionsByDelivery})
+    rule(v);
+  answer(y, v);
+  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
+  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
+  bringUpToDate(v);
+  v.header.set("NOUHIN_DAY", Clock::today().addDays(y.roll(-8, 20)));
+  y.say("to", v.header["NOUHIN_DAY"]);
+  y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
 }
 
 enum class Start { Usual, Estimate, DeliveredLater, ByDay, OwnCost, OtherShare };
@@ -247,7 +307,7 @@ static void addToOrder(Year &y) {
   bringUpToDate(v);
   addLent(y, v);
   refuseAny(orderChecks(v));
-  y.save([&](Transaction &t) { writeAfterOrder(t, v, rentalWriting); });
+  y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
 }
 
 // What is at the user's home already, for a trial, is fetched after all.
@@ -379,6 +439,7 @@ static void store(Year &y, RunningRentals &r) {
   r.difference.set("RIYUU", "その他");
   r.check();
   y.save([&](Transaction &t) { r.write(t); });
+  y.noted.billed[r.card.integer("HON_CODE")] = r.card.text("SNAME");
 }
 
 QList<Step> entered(const Decision &d) {
@@ -594,6 +655,7 @@ const QList<Event> rentalEvents{
     {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::DeliveredLater); }},
     {"a line is added to an order", 5, addToOrder, "Trenhenfrm2"},
     {"an ordered rental is delivered", 12, deliverLate},
+    {"an ordered rental's day is typed", 12, moveDelivery},
     {"an ordered rental is called off", 4, callOffOrdered, "Trendenwasakujixyofrm"},
     {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::ByDay); }},
     {"a self-pay voucher beside insured lines", 6,
@@ -604,6 +666,12 @@ const QList<Event> rentalEvents{
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
     {"a stay in hospital", 6, stayInHospital},
     {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
+    {"a user dies", 4,
+        [](Year &y) {
+          const qint64 user = renter(y, isOut);
+          decide(y, Decision::End, user);
+          billElsewhere(y, user, true);
+        }},
     {"one line ends", 8, endOneLine},
     {"a line's end is taken back", 6, letRunAgain},
     {"a line's price changes", 5, changePrice},

@@ -101,6 +101,8 @@ struct Notebook {
   QList<qint64> temporary;               // the numbers of all temporary vouchers
   QList<Row> cancelled;                  // the federation's payments that have to be entered again
   QHash<qint64, Yen> changed;            // a payment's corrections in all, by its number
+  QMap<qint64, QString> billed;          // to whom the card of a user has the bills of his rentals sent
+  QMap<qint64, QString> soldTo;          // who pays for a sale or a renovation, by its voucher
   Sums opening, received, sold, writtenOff, bought, paidOut;
   QHash<qint64, QList<std::pair<Value, Yen>>>
       dearer;  // by red voucher: what its black one's lines cost more than before
@@ -201,6 +203,7 @@ void noteNoEnd(Year &, Rented &, Month);  // it was taken back
 void settle(Year &, qint64 user);         // what his unclaimed months are charged as
 void checkServed(const Year &, Month);    // against its records, as they are confirmed
 void noteCare(Year &, qint64 user);
+void billElsewhere(Year &, qint64 user, bool salesToo);  // somebody else pays from now on
 void checkCare(const Year &, Month);
 void order(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));
 void decideOrder(Year &, qint64 DEN_NO);  // its entry, where each line is ordered
