@@ -13,7 +13,7 @@
 #include "settings.h"
 #include "working_dates.h"
 
-QString databaseSteps() {
+QString databaseDefinition() {
   static const bool there = QResource::registerResource(QCoreApplication::applicationDirPath() + "/tsue.rcc");
   if (!there)
     throw DatabaseError("プログラムのファイル tsue.rcc がありません。プログラムを入れ直してください。");
@@ -62,7 +62,7 @@ bool wantsUpdate(const Place &place) {
 
 // A server that stops during the first start leaves a database to which nothing can be added.
 void update(const Place &place) try {
-  updateDatabase(place, databaseSteps());
+  updateDatabase(place, databaseDefinition());
 } catch (const DatabaseError &e) {
   if (!place.onServer() || !e.code) throw;
   Connection c(place);
@@ -92,10 +92,10 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   if (!databaseExists(place)) {
     if (!wantsNew(place, settingsFile)) return {};
     if (!place.onServer()) QDir().mkpath(QFileInfo(place.database).path());
-    whileTelling("データベースを作っています。", [&] { createDatabase(place, databaseSteps()); });
+    whileTelling("データベースを作っています。", [&] { createDatabase(place, databaseDefinition()); });
   }
   if (!place.onServer()) QFile::setPermissions(place.database, QFile::ReadOwner | QFile::WriteOwner);
-  if (!isUpToDate(place, databaseSteps())) {
+  if (!isUpToDate(place, databaseDefinition())) {
     if (!wantsUpdate(place)) return {};
     whileTelling("データベースを更新しています。", [&] { update(place); });
   }

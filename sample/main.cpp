@@ -8,7 +8,7 @@
 #include "firm.h"
 
 static void make(const QString &file, const sample::Firm &firm) {
-  createDatabase({file}, databaseSteps());
+  createDatabase({file}, databaseDefinition());
   Connection opened({file}, Opening::Hasty);
   connection = &opened;
   sample::addMasters(firm);

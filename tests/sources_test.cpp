@@ -211,25 +211,29 @@ TEST(Sources, noOtherWayLeadsBehindARight) {
       "payments/receivables/menus.cpp TRIEKI_BUNSEKIMAINFRM");
 }
 
-// A firm's database has seen each step once, and would never learn of a change to it.
-TEST(Sources, noDatabaseStepHasChanged) {
+// A firm's database has seen each step once, and would never learn of a change to it. Nor would it learn of a
+// changed view if the definition's version stayed the same.
+TEST(Sources, everyChangeOfTheDatabaseIsNoted) {
   const QDir folder(SOURCES "/database");
   const auto contents = [&](const QString &name) {
     QFile f(folder.filePath(name));
     return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
   };
-  QStringList noted = QString(contents("checksums")).split('\n', Qt::SkipEmptyParts);
-  for (QDirIterator i(folder.path(), {"*.sql", "*.tsv"}, QDir::Files, QDirIterator::Subdirectories);
-       i.hasNext();) {
-    const QString name = folder.relativeFilePath(i.next());
-    const QString line =
-        QCryptographicHash::hash(contents(name), QCryptographicHash::Sha256).toHex() + "  " + name;
-    EXPECT_TRUE(noted.removeOne(line)) << qPrintable(
-        name +
-        " has changed: write a new step instead. If it is that new step, add to database/checksums:\n" +
-        line);
-  }
-  EXPECT_TRUE(noted.isEmpty()) << "changed or gone:\n" << qPrintable(noted.join('\n'));
+  QMap<QString, QStringList> noted;
+  for (const QString &line : QString(contents("checksums")).split('\n', Qt::SkipEmptyParts))
+    noted[line.section("  ", 1)] << line;
+  for (const QString part : {"steps", "reference", "objects"})
+    for (const QString &file : QDir(folder.filePath(part)).entryList({"*.sql", "*.tsv"})) {
+      const QString name = part + '/' + file;
+      const QString line =
+          QCryptographicHash::hash(contents(name), QCryptographicHash::Sha256).toHex() + "  " + name;
+      const QStringList lines = noted.take(name);
+      EXPECT_EQ(lines.value(lines.size() - 1), line)
+          << "add the new line at the end of database/checksums, and leave those that are there";
+      EXPECT_TRUE(part == "objects" || lines.size() < 2)
+          << qPrintable(name + " has changed: write a new step instead");
+    }
+  for (const QString &gone : noted.keys()) EXPECT_TRUE(gone.startsWith("objects/")) << qPrintable(gone);
 }
 
 // A package takes the manual's pictures anew, by these names.

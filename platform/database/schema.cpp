@@ -12,25 +12,6 @@
 #endif
 
 namespace {
-struct Step {
-  int number;
-  QString name, path;
-};
-
-QList<Step> stepsIn(const QString &folder) {
-  static const QRegularExpression numbered(R"(^(\d+)-(.+)\.sql$)");
-  QList<Step> steps;
-  for (const QFileInfo &f : QDir(folder).entryInfoList({"*.sql"}, QDir::Files, QDir::Name))
-    if (const auto m = numbered.match(f.fileName()); m.hasMatch())
-      steps << Step{m.captured(1).toInt(), m.captured(2), f.filePath()};
-  if (steps.isEmpty())
-    throw DatabaseError("データベースの定義が見つかりません。プログラムを入れ直してください。\n\n" + folder);
-  // The second would count as done.
-  if (const auto twin = std::ranges::adjacent_find(steps, {}, &Step::number); twin != steps.end())
-    throw DatabaseError("データベースの定義に、同じ番号が2つあります。\n\n" + twin->path);
-  return steps;
-}
-
 QString contents(const QString &path) {
   QFile f(path);
   if (!f.open(QIODevice::ReadOnly))
@@ -99,54 +80,170 @@ void remakeViewsOn(Transaction &t, const QString &relation) {
     }
 }
 
-void perform(Connection &c, const Step &step) try {
+// One statement: SQL, or rows that are loaded from a file
+void perform(Transaction &t, const QString &sql, const QDir &definition) {
   static const QRegularExpression loading(R"(^load\s+'(.+)'\s+into\s+(\S+)\s*\((.+)\)$)",
       QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
   static const QRegularExpression altering(R"(^(?:create\s+or\s+)?alter\s+(?:table|view)\s+"?([^\s"(]+))",
       QRegularExpression::CaseInsensitiveOption);
-  Transaction t(c);
+  if (const auto m = loading.match(sql); m.hasMatch())
+    return load(t, definition.filePath(m.captured(1)), m.captured(2), m.captured(3));
+  t.define(sql);
+  if (const auto m = altering.match(sql); m.hasMatch()) remakeViewsOn(t, m.captured(1).toUpper());
+}
+
+QStringList filesIn(const QDir &folder) {
+  QStringList paths;
+  for (const QFileInfo &f : folder.entryInfoList({"*.sql"}, QDir::Files, QDir::Name)) paths << f.filePath();
+  return paths;
+}
+
+// Whatever needs another comes after it: what can't be made yet is tried again.
+void defineAll(Transaction &t, QStringList all, const QDir &definition) {
+  while (!all.isEmpty()) {
+    QStringList later;
+    std::optional<DatabaseError> why;
+    for (const QString &sql : all) try {
+        perform(t, sql, definition);
+      } catch (const DatabaseError &e) {
+        later << sql;
+        if (!why) why = e;
+      }
+    if (later.size() == all.size()) throw *why;
+    all = later;
+  }
+}
+
+// Each file is one statement, as a whole.
+QStringList objectsIn(const QDir &definition) {
+  static const QRegularExpression comments(R"(^(--[^\n]*\n)+)"), end(R"(;?\s*$)");
+  QStringList all;
+  for (const QString &path : filesIn(definition.filePath("objects")))
+    all << contents(path).remove(comments).remove(end);
+  return all;
+}
+
+// Every change of the definition adds a line to "checksums". Their number is its version.
+qint64 versionOf(const QDir &definition) {
+  return definition.exists("checksums") ? contents(definition.filePath("checksums")).count('\n') : 0;
+}
+
+void noteVersion(Transaction &t, const QDir &definition) {
+  t.define(QString("create or alter view SCHEMA_VERSION as select %1 NUMBER from RDB$DATABASE")
+               .arg(versionOf(definition)));
+}
+
+// Those that the program once had and has no more
+void dropFormer(Transaction &t, const QDir &definition) {
+  static const QRegularExpression noted(R"(  objects/(\S+)\.sql$)", QRegularExpression::MultilineOption);
+  for (const auto &m : noted.globalMatch(contents(definition.filePath("checksums")))) {
+    if (definition.exists("objects/" + m.captured(1) + ".sql")) continue;
+    for (const Row &r :
+        t.rows("select 'view' KIND from RDB$RELATIONS where RDB$RELATION_NAME = :NAME and RDB$VIEW_BLR is "
+               "not null"
+               " union select 'procedure' from RDB$PROCEDURES where RDB$PROCEDURE_NAME = :NAME"
+               " union select 'function' from RDB$FUNCTIONS where RDB$FUNCTION_NAME = :NAME"
+               " union select 'trigger' from RDB$TRIGGERS where RDB$TRIGGER_NAME = :NAME",
+            {{"NAME", m.captured(1)}}))
+      t.define("drop " + r.text("KIND").trimmed() + " \"" + m.captured(1) + '"');
+  }
+}
+
+// A database is brought up to date part by part, each in a transaction of its own.
+struct Part {
+  QString name;
+  std::function<void(Transaction &)> bring;
+};
+
+struct Step {
+  qint64 number;
+  QString name, path;
+};
+
+QList<Step> stepsIn(const QDir &definition) {
+  static const QRegularExpression numbered(R"((\d+)-([^/]+)\.sql$)");
+  QList<Step> steps;
+  for (const QString &path : filesIn(definition.filePath("steps")))
+    if (const auto m = numbered.match(path); m.hasMatch())
+      steps << Step{m.captured(1).toLongLong(), m.captured(2), path};
+  if (steps.isEmpty())
+    throw DatabaseError(
+        "データベースの定義が見つかりません。プログラムを入れ直してください。\n\n" + definition.path());
+  // The second would count as done.
+  if (const auto twin = std::ranges::adjacent_find(steps, {}, &Step::number); twin != steps.end())
+    throw DatabaseError("データベースの定義に、同じ番号が2つあります。\n\n" + twin->path);
+  return steps;
+}
+
+void note(Transaction &t, const Step &step) {
   t.run("insert into SCHEMA_STEP (NUMBER, NAME, DONE) values (:NUMBER, :NAME, :NOW)",
-      {{"NOW", Clock::now()}, {"NUMBER", qint64(step.number)}, {"NAME", step.name}});
-  for (const QString &s : statements(contents(step.path)))
-    if (const auto m = loading.match(s); m.hasMatch())
-      load(t, QFileInfo(step.path).dir().filePath(m.captured(1)), m.captured(2), m.captured(3));
-    else {
-      t.define(s);
-      if (const auto m = altering.match(s); m.hasMatch()) remakeViewsOn(t, m.captured(1).toUpper());
-    }
-  t.commit();
-} catch (const DatabaseError &e) {
-  throw DatabaseError(
-      QString("データベースを準備できません（%1 %2）。この手順の途中の変更は残っていません。\n\n%3")
-          .arg(step.number)
-          .arg(step.name, e.what()),
-      e.code);
+      {{"NOW", Clock::now()}, {"NUMBER", step.number}, {"NAME", step.name}});
 }
 
-// A first start that was broken off may have left a database without a table.
-bool isNew(Connection &c) {
-  return !c.integer("select count(*) from RDB$RELATIONS where RDB$SYSTEM_FLAG = 0");
+// A new database is made as it is today, and has no step to catch up with.
+Part tables(const QDir &definition) {
+  return {"tables", [=](Transaction &t) {
+            t.define(
+                "recreate table SCHEMA_STEP (NUMBER bigint not null primary key, NAME varchar(100), "
+                "DONE timestamp)");
+            if (!definition.exists("tables")) return;
+            QStringList all;
+            for (const QString &path : filesIn(definition.filePath("tables")))
+              all << statements(contents(path));
+            defineAll(t, all, definition);
+          }};
 }
 
-void prepare(Connection &c) {
-  Transaction t(c);
-  t.define(
-      "create table SCHEMA_STEP (NUMBER bigint not null primary key, NAME varchar(100), "
-      "DONE timestamp)");
-  t.commit();
+Part firstRows(const QDir &definition) {
+  return {"rows", [=](Transaction &t) {
+            for (const Step &s : stepsIn(definition)) note(t, s);
+            for (const QString &s : statements(contents(definition.filePath("rows.sql"))))
+              perform(t, s, definition);
+          }};
 }
 
-QList<Step> needs(Connection &c, QList<Step> steps) {
-  if (isNew(c)) return steps;
-  if (!c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SCHEMA_STEP'"))
+Part stepOf(const Step &step, const QDir &definition) {
+  return {QString("%1 %2").arg(step.number).arg(step.name), [=](Transaction &t) {
+            note(t, step);
+            for (const QString &s : statements(contents(step.path))) perform(t, s, definition);
+          }};
+}
+
+Part objects(const QDir &definition) {
+  return {"objects", [=](Transaction &t) {
+            defineAll(t, objectsIn(definition), definition);
+            dropFormer(t, definition);
+            noteVersion(t, definition);
+          }};
+}
+
+// The next part that the database lacks
+std::optional<Part> next(Connection &c, const QDir &definition) {
+  const auto relations = [&](const QString &which) {
+    return c.integer(
+        "select count(*) from RDB$RELATIONS where RDB$SYSTEM_FLAG = 0 and RDB$RELATION_NAME " + which);
+  };
+  const bool hasSteps = relations("= 'SCHEMA_STEP'"), hasMore = relations("<> 'SCHEMA_STEP'"),
+             isWhole = definition.exists("tables");
+  if (!hasSteps && hasMore)
     throw DatabaseError(
         "このデータベースは、このプログラムのものではありません。接続設定の場所を確認してください。");
-  for (const Row &done : c.rows("select NUMBER from SCHEMA_STEP"))
-    if (!steps.removeIf([&](const Step &s) { return s.number == done.integer("NUMBER"); }))
-      throw DatabaseError(
-          "このデータベースは、より新しいプログラムで使われています。"
-          "この端末のプログラムを更新してください。");
-  return steps;
+  // A first start that was broken off may have left a database without a table.
+  if (!hasSteps || (isWhole && !hasMore)) return tables(definition);
+  const Rows done = c.rows("select NUMBER from SCHEMA_STEP");
+  const qint64 version = relations("= 'SCHEMA_VERSION'") ? c.integer("select NUMBER from SCHEMA_VERSION") : 0;
+  if (isWhole && done.isEmpty()) return version ? firstRows(definition) : objects(definition);
+  QList<Step> steps = stepsIn(definition);
+  bool isNewer = version > versionOf(definition);
+  for (const Row &r : done)
+    isNewer |= !steps.removeIf([&](const Step &s) { return s.number == r.integer("NUMBER"); });
+  if (isNewer)
+    throw DatabaseError(
+        "このデータベースは、より新しいプログラムで使われています。"
+        "この端末のプログラムを更新してください。");
+  if (!steps.isEmpty()) return stepOf(steps[0], definition);
+  if (isWhole && version < versionOf(definition)) return objects(definition);
+  return {};
 }
 
 // A program that is open would go on writing by the old rules, and holds the tables that a step alters.
@@ -162,13 +259,19 @@ void requireAlone(Connection &c) {
       others.join("\n"));
 }
 
-void perform(const Place &place, const QList<Step> &steps) {
+void bringUpToDate(const Place &place, const QDir &definition) {
   Connection c(place);
-  if (isNew(c)) prepare(c);
-  for (const Step &s : steps) try {
-      perform(c, s);
-    } catch (const DatabaseError &) {  // another workstation may have been quicker
-      if (!c.integer("select count(*) from SCHEMA_STEP where NUMBER = :N", {{"N", qint64(s.number)}})) throw;
+  while (const auto part = next(c, definition)) try {
+      Transaction t(c);
+      part->bring(t);
+      t.commit();
+    } catch (const DatabaseError &e) {
+      // Another workstation may have been quicker.
+      if (const auto still = next(c, definition); still && still->name == part->name)
+        throw DatabaseError(
+            QString("データベースを準備できません（%1）。この手順の途中の変更は残っていません。\n\n%2")
+                .arg(part->name, e.what()),
+            e.code);
     }
 }
 
@@ -229,10 +332,10 @@ bool databaseExists(const Place &place) {
   }
 }
 
-void createDatabase(const Place &place, const QString &folder) {
-  const QList<Step> steps = stepsIn(folder);
+void createDatabase(const Place &place, const QString &definition) {
+  stepsIn(definition);
   if (place.onServer()) {
-    // Under any other name the server would make it in its temporary folder, where it doesn't last.
+    // Under any other name the server would make it in its temporary definition, where it doesn't last.
     static const QRegularExpression whole(R"(^(\w+://[^/]+/|(\[.*\])?[^:]*:(?!//))(/|[A-Za-z]:[/\\]))");
     if (!place.database.contains(whole))
       throw DatabaseError(
@@ -241,37 +344,36 @@ void createDatabase(const Place &place, const QString &folder) {
           "server:/var/lib/firebird/3.0/data/zemu.fdb）。\n\n" +
           place.database);
     Connection(place, Opening::Safe, Making::Yes);
-    return perform(place, steps);
+    return bringUpToDate(place, definition);
   }
   if (QFile::exists(place.database))
     throw DatabaseError("同じ名前のファイルがすでにあります。\n\n" + place.database);
   const Draft draft(place);
   Connection(draft.place, Opening::Hasty, Making::Yes);
-  perform(draft.place, steps);
+  bringUpToDate(draft.place, definition);
   Connection(draft.place, Opening::Safe);
   draft.moveTo(place.database);
 }
 
-bool isUpToDate(const Place &place, const QString &folder) {
+bool isUpToDate(const Place &place, const QString &definition) {
   Connection c(place);
-  return needs(c, stepsIn(folder)).isEmpty();
+  return !next(c, definition);
 }
 
-void updateDatabase(const Place &place, const QString &folder) {
+void updateDatabase(const Place &place, const QString &definition) {
   auto held = std::make_unique<Connection>(place);
-  const QList<Step> steps = needs(*held, stepsIn(folder));
-  if (steps.isEmpty()) return;
+  if (!next(*held, definition)) return;
   if (place.onServer()) {
     requireAlone(*held);
     held.reset();
-    return perform(place, steps);
+    return bringUpToDate(place, definition);
   }
   const Draft draft(place);
   if (!QFile::copy(place.database, draft.place.database))
     throw DatabaseError(
         "データベースを更新できません。ディスクの空き容量を確認してください。データベースは元のままです。");
-  perform(draft.place, steps);
+  bringUpToDate(draft.place, definition);
   held.reset();
-  keep(place.database, QString("%1.before-%2").arg(place.database).arg(steps[0].number, 3, 10, QChar('0')));
+  keep(place.database, QString("%1.before-%2").arg(place.database).arg(versionOf(definition)));
   draft.moveTo(place.database);
 }

@@ -1,21 +1,31 @@
-// A database is built, and brought up to date later, by numbered steps: files "017-name.sql" in one folder,
-// each done once and in one transaction. Beside plain SQL a step may say
-//   load 'banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);
+// A database's definition is a folder:
+//   tables/      tables, sequences and indexes as they stand today
+//   objects/     a file for each view, procedure, function and trigger, and for the computed columns of a
+//   table rows.sql     what a new database holds steps/       what older databases lack: numbered files
+//   ("017-name.sql"), each done once checksums    a line for each step and for each change of an object;
+//   their number is the definition's version
+// A new database is made from what stands today. An older one does the steps that it hasn't seen; if its
+// version is older, all objects are made again. Each part is one transaction.
+//
+// Steps change tables and rows, and ask no view. A released one never changes: add another, and write the new
+// column into tables/ too; a test holds that both ways lead to the same database. An object is changed in its
+// file. Objects stand in any order: whatever needs another is made after it.
+//
+// Beside plain SQL a step and rows.sql may say
+//   load 'reference/banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);
 // whose lines are rows, with columns parted by tabs and NULL for an empty one.
 // After "alter table" or "alter view", the views that take "*" of it have the new columns too.
-// A table can be filled only in the step after the one that
-// makes it. A released step never changes: add another.
 #pragma once
 #include "database.h"
 
 bool databaseExists(const Place &);
 bool isUpToDate(
-    const Place &, const QString &steps);    // throws for a database that a newer program has worked on
-DatabaseError neverFinished(const Place &);  // where the server itself stopped during the first start
+    const Place &, const QString &definition);  // throws for a database that a newer program has worked on
+DatabaseError neverFinished(const Place &);     // where the server itself stopped during the first start
 
 // Both say in Japanese what went wrong and what to do. An embedded file is then as it was; a server keeps the
 // steps that were done, and the next start goes on from there. A server's database is updated only while
 // nobody is in it.
-void createDatabase(const Place &, const QString &steps);
+void createDatabase(const Place &, const QString &definition);
 void updateDatabase(
-    const Place &, const QString &steps);  // an embedded file stays beside it as FILE.before-NUMBER
+    const Place &, const QString &definition);  // an embedded file stays beside it as FILE.before-NUMBER

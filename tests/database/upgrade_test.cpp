@@ -1,12 +1,19 @@
 // A firm that has worked with an older program goes on with this one.
 #include <gtest/gtest.h>
 
-#include <QDir>
+#include <QDirIterator>
 #include <QTemporaryDir>
 
 #include "app/open_database.h"
+#include "platform/database/row_set.h"
 
 namespace {
+void leaveOutReferenceData(const QDir &definition) {
+  definition.mkpath("reference");
+  for (const QString &rows : QDir(databaseDefinition() + "/reference").entryList(QDir::Files))
+    EXPECT_TRUE(QFile(definition.filePath("reference/" + rows)).open(QIODevice::WriteOnly));
+}
+
 // One with these rows that has seen all steps before this one, brought up to date
 struct OlderFirm {
   const QTemporaryDir folder;
@@ -14,13 +21,11 @@ struct OlderFirm {
   std::unique_ptr<Connection> now;
 
   OlderFirm(const QString &before, const QStringList &rows) {
-    const QDir all(databaseSteps()), older(folder.filePath("database"));
-    older.mkpath("reference");
-    for (const QString &step : all.entryList({"0*.sql"}))
-      if (step < before) QFile::copy(all.filePath(step), older.filePath(step));
-    for (const QString &rows : QDir(all.filePath("reference")).entryList(QDir::Files))
-      EXPECT_TRUE(
-          QFile(older.filePath("reference/" + rows)).open(QIODevice::WriteOnly));  // banks and the like
+    const QDir all(databaseDefinition()), older(folder.filePath("database"));
+    older.mkpath("steps");
+    for (const QString &step : QDir(all.filePath("steps")).entryList({"*.sql"}))
+      if (step < before) QFile::copy(all.filePath("steps/" + step), older.filePath("steps/" + step));
+    leaveOutReferenceData(older);
     createDatabase(place, older.path());
     {
       Connection c(place);
@@ -114,4 +119,68 @@ TEST(AnOlderFirm, claimsPreventionAndInvoicesWhatIsLeftOfCorrectedWorks) {
     told << QString::number(r.integer("YOBOU_F")) + ' ' + r.text("SERVISE_CODE").trimmed();
   EXPECT_EQ(told, QStringList({"2 671003", "1 171003", "1 171003"}));
   EXPECT_EQ(firm.now->integer("select sum(DEN_NO) from DEN_MAIN where NOUHIN_INF = 1"), 1);
+}
+
+namespace {
+QString asText(const Row &r) {
+  QStringList told;
+  for (const Value &v : r.values) told << display(v).trimmed();
+  return told.join(' ');
+}
+
+// What a database consists of, whatever the server calls its nameless parts. Where a computed column stands
+// matters to nobody; of the others some are copied by their places.
+QStringList everythingIn(const Place &place) {
+  Connection c(place);
+  QStringList all;
+  for (const char *part :
+      {"select RDB$RELATION_NAME A, F.RDB$FIELD_NAME B, iif(RDB$COMPUTED_SOURCE is null, (select count(*) "
+       "from"
+       "   RDB$RELATION_FIELDS X join RDB$FIELDS Y on Y.RDB$FIELD_NAME = X.RDB$FIELD_SOURCE where"
+       "   X.RDB$RELATION_NAME = F.RDB$RELATION_NAME and X.RDB$FIELD_POSITION < F.RDB$FIELD_POSITION and"
+       "   Y.RDB$COMPUTED_SOURCE is null), -1) C, RDB$FIELD_TYPE D, RDB$FIELD_LENGTH E, RDB$FIELD_SCALE F,"
+       " coalesce(F.RDB$DEFAULT_SOURCE, '') || coalesce(RDB$COMPUTED_SOURCE, '') G, F.RDB$NULL_FLAG H"
+       " from RDB$RELATION_FIELDS F join RDB$FIELDS D on D.RDB$FIELD_NAME = F.RDB$FIELD_SOURCE"
+       " where RDB$RELATION_NAME not starting 'RDB$' and RDB$RELATION_NAME not starting 'MON$'"
+       "   and RDB$RELATION_NAME not starting 'SEC$'",
+          "select RDB$RELATION_NAME A, iif(RDB$INDEX_NAME starting 'RDB$', '', RDB$INDEX_NAME) B, "
+          "RDB$UNIQUE_FLAG C,"
+          " RDB$INDEX_TYPE D, cast(RDB$EXPRESSION_SOURCE as varchar(400)) E, (select "
+          "list(trim(RDB$FIELD_NAME)) from"
+          "   (select * from RDB$INDEX_SEGMENTS S where S.RDB$INDEX_NAME = I.RDB$INDEX_NAME order by"
+          "   RDB$FIELD_POSITION)) F from RDB$INDICES I where RDB$SYSTEM_FLAG = 0",
+          "select RDB$TRIGGER_NAME A, RDB$RELATION_NAME B, RDB$TRIGGER_SEQUENCE C, RDB$TRIGGER_TYPE D,"
+          " RDB$TRIGGER_SOURCE E from RDB$TRIGGERS where RDB$SYSTEM_FLAG = 0",
+          "select RDB$PROCEDURE_NAME A, RDB$PROCEDURE_SOURCE B from RDB$PROCEDURES where RDB$SYSTEM_FLAG = 0",
+          "select RDB$FUNCTION_NAME A, RDB$FUNCTION_SOURCE B from RDB$FUNCTIONS where RDB$SYSTEM_FLAG = 0",
+          "select RDB$RELATION_NAME A, RDB$VIEW_SOURCE B, RDB$RELATION_TYPE C from RDB$RELATIONS"
+          " where RDB$SYSTEM_FLAG = 0",
+          "select RDB$GENERATOR_NAME A, RDB$INITIAL_VALUE B, RDB$GENERATOR_INCREMENT C from RDB$GENERATORS"
+          " where RDB$SYSTEM_FLAG = 0"})
+    for (const Row &r : c.rows(part)) all << asText(r);
+  for (const Row &table :
+      c.rows("select trim(RDB$RELATION_NAME) NAME from RDB$RELATIONS where RDB$SYSTEM_FLAG = 0"
+             " and RDB$VIEW_BLR is null and RDB$RELATION_NAME <> 'SCHEMA_STEP'"))
+    for (const Row &r : c.rows("select * from \"" + table.text("NAME") + '"'))
+      all << table.text("NAME") + ' ' + asText(r);
+  all.sort();
+  return all;
+}
+}  // namespace
+
+TEST(AnOlderFirm, endsWithTheDatabaseThatANewOneStartsWith) {
+  const OlderFirm older("045", {});
+  const QTemporaryDir folder;
+  const QDir all(databaseDefinition()), today(folder.filePath("database"));
+  for (QDirIterator i(all.path(), QDir::Files, QDirIterator::Subdirectories); i.hasNext();) {
+    const QString name = all.relativeFilePath(i.next());
+    today.mkpath(QFileInfo(name).path());
+    if (!name.startsWith("reference")) QFile::copy(all.filePath(name), today.filePath(name));
+  }
+  leaveOutReferenceData(today);
+  createDatabase({folder.filePath("new.fdb")}, today.path());
+  QStringList grown = everythingIn(older.place), fresh = everythingIn({folder.filePath("new.fdb")});
+  for (const QString &both : QStringList(grown))
+    if (fresh.removeOne(both)) grown.removeOne(both);
+  EXPECT_EQ(grown.join('\n').toStdString(), fresh.join('\n').toStdString());
 }

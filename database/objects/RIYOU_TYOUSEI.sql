@@ -1,8 +1,6 @@
-set term ^ ;
-
 -- What changes a bill between two builds: write-offs, and what was lowered or deleted in the months billed so far. What
 -- was raised in them is charged by the next bill.
-alter procedure RIYOU_TYOUSEI (V_STARTDAY date, V_CODE bigint) returns (V_TYOUSEI bigint) as
+create or alter procedure RIYOU_TYOUSEI (V_STARTDAY date, V_CODE bigint) returns (V_TYOUSEI bigint) as
 begin
   V_TYOUSEI =
     (select coalesce(sum(SON_SEIKYU), 0) from RENTARU_URIAGE
@@ -15,6 +13,4 @@ begin
           group by NEN, TUKI
           plan sort (SERVICE_TEIKYOU index (SERVICE_TEIKYOU_HON))));
   suspend;
-end^
-
-set term ; ^
+end
