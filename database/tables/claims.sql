@@ -245,7 +245,7 @@ create table SERVICE_TEIKYOU (
   H_F                   bigint,
   TUIKA_F               bigint,         -- 2 added line
   HENKOU_F              bigint,         -- 3 zeroed no-charge line
-  TEISEI_DAY            date            -- of a line without a record: the month whose bill was corrected by hand before
+  TEISEI_DAY            date            -- of a line that belongs to no record: it takes back what a person had corrected on this month's bill
 );
 
 -- Claims made

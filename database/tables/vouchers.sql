@@ -334,8 +334,8 @@ create table DEN_SUB (
   SYOKI_GENKA             bigint,        -- when ordered
   MOTO_SYURIXYOU_DAY      date,          -- the end that a correction of the month before has moved. It counts again when that is taken back.
   MOTO_SUB_NO             bigint,        -- the line that was bought before, which a black voucher's line corrects
-  KAISI_YAKUSOKU_DAY      date,          -- from when it was agreed to be rented, where not from its delivery on
-  KAISI_YOTEI_DAY         date           -- the start first planned, since a move of its delivery has changed it
+  KAISI_YAKUSOKU_DAY      date,          -- the agreed start, where that is not the day of its delivery
+  KAISI_YOTEI_DAY         date           -- and that of the first plan, since a move of its delivery has changed it
 );
 
 -- The lines of a rental as they stood when its delivery was completed: every column of DEN_SUB, in the same order
@@ -364,7 +364,5 @@ create table DEN_SUB_KEIYAKU (
   "KIXYUSI_RIYUu" varchar(80), FIRSTDAY date, ENDDAY date, JIXYUN_NO bigint, SIN_F bigint, KEAMANENAME party_name,
   KOUMOKU_CODE bigint, M_TAISYOU bigint, M_TAISYOUGAI bigint, HIKI_F bigint, T_F bigint, KAKUNIN varchar(40),
   SU_NAME varchar(40), SYOKI_GENKA bigint,
-  MOTO_SYURIXYOU_DAY date,  -- the end that a correction of the month before has moved. It counts again when that is taken back.
-  MOTO_SUB_NO bigint,  -- the line that was bought before, which a black voucher's line corrects
-  KAISI_YAKUSOKU_DAY date, KAISI_YOTEI_DAY date
+  MOTO_SYURIXYOU_DAY date, MOTO_SUB_NO bigint, KAISI_YAKUSOKU_DAY date, KAISI_YOTEI_DAY date
 );
