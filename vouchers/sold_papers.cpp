@@ -117,8 +117,3 @@ VoucherPaper beginReceipt(const Printed &v, const Copy &copy, Yen sum) {
       "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});
   return p;
 }
-
-bool showPaper(QWidget *owner, const Pages &pages) {
-  preview(owner, pages);
-  return true;
-}

@@ -22,5 +22,3 @@ void billAndBenefit(VoucherPaper &, const QString &billCaption);
 Yen moneyReceived(const Printed &);                                 // without what was discounted or set off
 Yen receiptSum(QWidget *owner, const Printed &);                    // may ask
 VoucherPaper beginReceipt(const Printed &, const Copy &, Yen sum);  // down to the sum that was received
-
-bool showPaper(QWidget *owner, const Pages &);  // all that a paper's door does

@@ -106,7 +106,9 @@ TEST(RentalPapers, theDeliveryNoteWaitsForTheCompletionAndMarksTheVoucher) {
              EXPECT_EQ(due(), 6);
              progress(Progress::Completed);
            }),
-      press("納品書（受領書含）"), reads("レンタル受領書"), closeWindow(), closeWindow()});
+      press("納品書（受領書含）"), reads("レンタル受領書"), closeWindow(), press("キャンセル"),
+      check([&] { EXPECT_EQ(due(), 6); }), press("納品書（受領書含）"), closeWindow(),
+      press("発行済みにする"), closeWindow()});
   show<Tinsaturenfrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(due(), 0);
