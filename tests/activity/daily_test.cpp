@@ -251,6 +251,23 @@ TEST_F(DailyWork, AnAppointmentThatWasKeptComesBackOnlyWithTheLineThatMadeIt) {
   EXPECT_EQ(listed(open), "");
 }
 
+TEST_F(DailyWork, AVisitThatTheOfficeHasMovedMeanwhileStaysAndTheOthersAreSaved) {
+  for (const int day : {20, 21})
+    reported(day - 16, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KEXTUKA_T", 1},
+                           {"YOTEI_COUDOU_CODE", 3}, {"YOTEI_DAY", QDate(2026, 5, day)}});
+  const auto moved = [](const QString &from, const QString &to) {
+    return QList<Step>{choose(from), type("予定日", to), press("閉じる")};
+  };
+  ASSERT_TRUE(work<TSUKE_MENTEFRM>({2026, 5, 9},
+      moved("2026/05/20", "20260522") + moved("2026/05/21", "20260523") +
+          QList<Step>{
+              check([] {
+                change("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-05-25' where YOTEI_DAY = '2026-05-20'");
+              }),
+              press("終了"), reads("2026/05/20"), press("OK")}));
+  EXPECT_EQ(listed("select extract(day from YOTEI_DAY) from NIXTUPOU_YOTEI order by 1"), "23;25");
+}
+
 TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
   constexpr qint64 home = 1, absent = ActionResult::Absent;
   QMap<int, qint64> reports;  // by their day of May
@@ -394,6 +411,15 @@ TEST_F(DailyWork, AnInspectionThatWasPutOffByItsReportIsHandedOverToo) {
           {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", 7}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
   committed([](Transaction &t) { handOver(t, user, 3); });
   EXPECT_EQ(listed("select extract(day from YOTEI_DAY), SYAIN_CODE from NIXTUPOU_YOTEI"), "17,3");
+}
+
+TEST_F(DailyWork, AUserWhoIsHandedOverLeavesHisRentalsWithWhoeverWonThem) {
+  const QString completed = " where HON_CODE = 1001 and KENMEI_F = 1 and KANRIXYOU_F = 2",
+                winners = "select distinct SYAINCODE from DEN_MAIN" + completed, won = listed(winners);
+  ASSERT_NE(won, "3");
+  committed([](Transaction &t) { handOver(t, user, 3); });
+  EXPECT_EQ(listed(winners), won);
+  EXPECT_EQ(listed("select distinct SYAINCODE from DEN_SUB" + completed), "3") << "he looks after them now";
 }
 
 TEST_F(DailyWork, AnInspectionThatWasNotDoneAfterAllIsUpToWhoeverHasTheUserNow) {
