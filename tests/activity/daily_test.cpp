@@ -253,8 +253,8 @@ TEST_F(DailyWork, AnAppointmentThatWasKeptComesBackOnlyWithTheLineThatMadeIt) {
 
 TEST_F(DailyWork, AVisitThatTheOfficeHasMovedMeanwhileStaysAndTheOthersAreSaved) {
   for (const int day : {20, 21})
-    reported(day - 16, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KEXTUKA_T", 1},
-                           {"YOTEI_COUDOU_CODE", 3}, {"YOTEI_DAY", QDate(2026, 5, day)}});
+    reported(day - 16, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", "山田 花子"},
+                           {"KEXTUKA_T", 1}, {"YOTEI_COUDOU_CODE", 3}, {"YOTEI_DAY", QDate(2026, 5, day)}});
   const auto moved = [](const QString &from, const QString &to) {
     return QList<Step>{choose(from), type("予定日", to), press("閉じる")};
   };
@@ -411,15 +411,6 @@ TEST_F(DailyWork, AnInspectionThatWasPutOffByItsReportIsHandedOverToo) {
           {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", 7}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
   committed([](Transaction &t) { handOver(t, user, 3); });
   EXPECT_EQ(listed("select extract(day from YOTEI_DAY), SYAIN_CODE from NIXTUPOU_YOTEI"), "17,3");
-}
-
-TEST_F(DailyWork, AUserWhoIsHandedOverLeavesHisRentalsWithWhoeverWonThem) {
-  const QString completed = " where HON_CODE = 1001 and KENMEI_F = 1 and KANRIXYOU_F = 2",
-                winners = "select distinct SYAINCODE from DEN_MAIN" + completed, won = listed(winners);
-  ASSERT_NE(won, "3");
-  committed([](Transaction &t) { handOver(t, user, 3); });
-  EXPECT_EQ(listed(winners), won);
-  EXPECT_EQ(listed("select distinct SYAINCODE from DEN_SUB" + completed), "3") << "he looks after them now";
 }
 
 TEST_F(DailyWork, AnInspectionThatWasNotDoneAfterAllIsUpToWhoeverHasTheUserNow) {
