@@ -90,7 +90,7 @@ private:
     return t.rows(sql.arg(!staff   ? "1 = 1"
                           : *staff ? staffColumn + " = :STAFF"
                                    : "coalesce(" + staffColumn + ", 0) = 0"),
-        {{"STAFF", staff.value_or(0)}, {"TERM", termStart(month)}, {"F", month.first()}, {"L", month.last()},
+        {{"STAFF", staff.value_or(0)}, {"TERM", termStart(month)}, {"F", month.first()},
             {"LAST", month.last()}, {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental},
             {"WORKS", Business::Renovation}});
   }

@@ -100,7 +100,8 @@ TEST(RentalPapers, theDeliveryNoteWaitsForTheCompletionAndMarksTheVoucher) {
   const auto progress = [](Progress::Code to) {
     run("update DEN_MAIN set KANRIXYOU_F = :F where DEN_NO = :NO", {{"F", to}});
   };
-  run("update DEN_SUB set NOUHIN_F = :DUE where DEN_NO = :NO", {{"DUE", DeliveryNote::Due}});
+  for (const QString table : {"DEN_MAIN", "DEN_SUB"})
+    run("update " + table + " set NOUHIN_F = :DUE where DEN_NO = :NO", {{"DUE", DeliveryNote::Due}});
   progress(Progress::Open);
   operate({press("納品書（受領書含）"), reads("納品完了処理がされていません."), press("OK"), check([&] {
              EXPECT_EQ(due(), 6);
