@@ -245,7 +245,7 @@ QWidget *CurrentRentals::linesPart() {
   };
   r.lines.fields = {{"備考", "KEIZOKUKUBUN", onlyShows ? 8 : 4}, {"開始・終了", "day2", 14},
       {"期間", "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods}, {"費用負担", "hiyou", 8},
-      {"商コード", "SYOHIN_CODE", 8}, {"サービス名", "SERVICE_NAME", 14}, {"品名", "HINMEI", 18},
+      {"商コード", "SYOHIN_CODE", 8}, {"サービス名", "SERVICE_NAME", 24}, {"品名", "HINMEI", 25},
       amount("単位", "TANI2", 5), amount("売上", "M_KINGAKU", 6), amount("税額", "M_ZEIGAKU", 5),
       amount("請求額", "M_SEIKYU", 6), amount("利益", "M_RIEKI", 6), amount("国保請求", "KOKUHO_SEIKYU", 8),
       amount("公費請求", "KOUHI_SEIKYU", 8), amount("利用者請求", "RIYOUSA_SEIKYU", 10)};
