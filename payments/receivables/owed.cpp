@@ -58,21 +58,22 @@ Rows vouchers(qint64 staff) {
       owingVouchers + andCompleted));
 }
 
-const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"},
-    {"TUKI", "TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"},
-    {"DUE", "NYUKIN_YOTEI_GAKU"}, {"TOU_SEIKYU", "TOU_SEIKYU"}};
+const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"SYAIN", "V.SYAIN"},
+    {"SYAIN_CODE", "V.SYAIN_CODE"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}, {"SIHARAI_F", "SIHARAI_F"},
+    {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"DUE", "NYUKIN_YOTEI_GAKU"}, {"TOU_SEIKYU", "TOU_SEIKYU"}};
 
 Rows scheduledBills(qint64 staff) {
   // What was charged since the bill, by a month that was raised, is due with the next one.
-  const QString since = " - (select V_SEIKYU from RIYOU_SINKI(:SINCE, date '9999-12-31', V.HON_CODE))";
   auto own = scheduled;
-  own["DUE"] = "V_SEIKYU" + since;
-  own["PAID"] = "V_NYUKIN";
-  own["TOU_SEIKYU"] = "TOU_SEIKYU" + since;
-  return keeping(
-      owed(OwedOn::Bill, staff, own,
-          "KOKU_SYUKINYOTEI V left join RIYOU_MISYUU(V.HON_CODE) on true where KOKUHO_F = :USER_SHARE",
-          {{"SINCE", Cycle::read().firstOpenDay()}}),
+  own["DUE"] = "NOW.V_SEIKYU - SINCE.V_SEIKYU";
+  own["PAID"] = "NOW.V_NYUKIN";
+  own["TOU_SEIKYU"] = "V.TOU_SEIKYU - SINCE.V_SEIKYU";
+  QString from = R"(KOKU_SYUKINYOTEI V
+      left join RIYOU_MISYUU(V.HON_CODE) NOW on true
+      left join RIYOU_SINKI(:SINCE, date '9999-12-31', V.HON_CODE) SINCE on true
+    where KOKUHO_F = :USER_SHARE)";
+  if (staff) from += " and V.SYAIN_CODE = :STAFF";  // before the others' bills are reckoned
+  return keeping(owed(OwedOn::Bill, staff, own, from, {{"SINCE", Cycle::read().firstOpenDay()}}),
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 
