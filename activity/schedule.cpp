@@ -45,7 +45,9 @@ const QString isStillNeeded = QString(R"((
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
       and KOKUHO_F is distinct from :FEDERATION and NYUKINSYURUI_F = :IN_CASH
       and SYUKIN_SYAIN_CODE = Y.SYAIN_CODE and NYUKIN_DAY2 >= Y.YOTEI_DAY)
-    and (KENMEI_F = :RENTAL and (select V_ZAN from RIYOU_MISYUU(Y.CODE)) <= 0
+    and (KENMEI_F = :RENTAL and coalesce((
+        select M_SEIKYUZAN from RIYOU_SEIKYUWORK where HON_CODE = Y.CODE and FIRST_DAY = (
+          select dateadd(1 - extract(day from SIMEDAY) day to SIMEDAY) from SERVICEDAY)), 0) <= 0
       or KENMEI_F <> :RENTAL and %1 <= %2
       or exists (select 1 from NIXTUPOU_YOTEI V where V.YOTEI_DAY = :TODAY and %3))
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (

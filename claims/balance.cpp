@@ -90,18 +90,16 @@ void restateClaims(Transaction &t, const QString &whose, const Parameters &given
         select C.* from (select distinct HON_CODE, NEN, TUKI from (%1)) W
           join SEIKYU_DATA C on C.HON_CODE = W.HON_CODE and C.NEN = W.NEN and C.TUKI = W.TUKI))")
                              .arg(whose);
-  const Parameters p =
-      given + paidCodes +
-      Parameters{{"DONE", CycleStep::Done}, {"OPEN", ClaimPayment::Open}, {"PAID", ClaimPayment::Paid},
-          {"NOTHING", ClaimPayment::NothingClaimed}, {"CHANGED", Verdict::UnitsChanged},
-          {"TAKEN_BACK", Verdict::TakenBack}, {"REVIEWED", Verdict::Reviewed},
-          {"APPLIED", Verdict::AppliedFor}, {"CONFIRMED", VerdictState::Confirmed},
-          {"FOLLOWED", WithdrawalCase::Followed}, {"CLOSED", WithdrawalCase::Closed}};
+  const Parameters p = given + paidCodes + standingCodes +
+                       Parameters{{"DONE", CycleStep::Done}, {"OPEN", ClaimPayment::Open},
+                           {"PAID", ClaimPayment::Paid}, {"NOTHING", ClaimPayment::NothingClaimed},
+                           {"CHANGED", Verdict::UnitsChanged}, {"APPLIED", Verdict::AppliedFor},
+                           {"FOLLOWED", WithdrawalCase::Followed}, {"CLOSED", WithdrawalCase::Closed}};
   restateBalances(t, claims, p);
   restateCases(t, claims, p);
 }
 
-// Its review may be confirmed late: until then the federation may still decide on it.
+// Until its review is confirmed the federation may still decide on a claim, however late that is.
 Offer overdueClaims() {
   const Cycle c = Cycle::read();
   const Month awaited = qMin(qMax(Month::current(), c.month("KOKU_NYUKIN")) - 1, c.month("SINSA"));
@@ -116,20 +114,22 @@ Offer overdueClaims() {
 // application and its decision the line that was answered tells it.
 QString whyAnswered(Transaction &t, qint64 decisionLine, const Value &NO_ID) {
   const Row now = t.row(QString(R"(
-      select L.HENREI_F, L.NYUKIN_F, iif(L.AKA_KURO_F = :CORRECTED, M.M_NEN, 0) SENT,
-        iif(L.HENREI_F in (:CHANGED, :HELD) and M.TANI = %1, 1, 0) STANDS,
-        iif(L.HENREI_F = :HELD and M.TANI > %1 and %1 > 0, 1, 0) CUT,
-        (select D.KOKUKOUHI_ZAN from SEIKYU_DATA D
-          where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) OPEN_YEN,
-        (select count(*) from SINSA_ZOUGEN_NAIYOU R
-          where R.HENREI_F = :REVIVED and R.HON_CODE = L.HON_CODE and R.NEN + 0 = L.NEN and R.TUKI = L.TUKI
-            and R.FU_NEN * 12 + R.FU_TUKI > L.SINSA_NEN * 12 + L.SINSA_TUKI) REVIVED
-      from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE)")
+      select S.*, iif(AKA_KURO_F = :CORRECTED, M_NEN, 0) SENT,
+        iif(HENREI_F in (:CHANGED, :HELD) and TANI = UNITS, 1, 0) STANDS,
+        iif(HENREI_F = :HELD and TANI > UNITS and UNITS > 0, 1, 0) REVIVED_IN_PART
+      from (
+        select L.HENREI_F, L.NYUKIN_F, L.AKA_KURO_F, M.M_NEN, M.TANI, %1 UNITS,
+          (select D.KOKUKOUHI_ZAN from SEIKYU_DATA D
+            where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) OPEN_YEN,
+          (select count(*) from SINSA_ZOUGEN_NAIYOU R
+            where R.HENREI_F = :REVIVED and R.HON_CODE = L.HON_CODE and R.NEN + 0 = L.NEN and R.TUKI = L.TUKI
+              and R.FU_NEN * 12 + R.FU_TUKI > L.SINSA_NEN * 12 + L.SINSA_TUKI) REVIVED
+        from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = :NO where L.NO_ID = :LINE) S)")
                             .arg(standingUnits()),
-      {{"LINE", leadingLine(decisionLine)["NO_ID"]}, {"NO", NO_ID}, {"CORRECTED", VerdictAnswer::Corrected},
-          {"CHANGED", Verdict::UnitsChanged}, {"HELD", Verdict::Held}, {"REVIVED", Verdict::Revived},
-          {"REVIEWED", Verdict::Reviewed}, {"CONFIRMED", VerdictState::Confirmed}});
-  if (now.integer("REVIVED") > 0 && !now.integer("CUT"))
+      standingCodes + Parameters{{"LINE", leadingLine(decisionLine)["NO_ID"]}, {"NO", NO_ID},
+                          {"CORRECTED", VerdictAnswer::Corrected}, {"CHANGED", Verdict::UnitsChanged},
+                          {"HELD", Verdict::Held}});
+  if (now.integer("REVIVED") > 0 && !now.integer("REVIVED_IN_PART"))
     return "保留の復活が登録されているため、修正できません。";
   if (now.integer("STANDS") > 0 && now.integer("OPEN_YEN") < 0)
     return "国保の入金が、決定された単位の金額より多くなっています。";
@@ -140,36 +140,63 @@ QString whyAnswered(Transaction &t, qint64 decisionLine, const Value &NO_ID) {
   return {};
 }
 
+// An application only waits, and so does its decision until the review that has it is confirmed.
+static const QString waits = "L.HENREI_F in (:APPLIED, :TAKEN_BACK) and not " + isTakenBack();
+
+// An older case, whose record was replaced for a later one, is answered with that.
+static bool isUnanswered(Transaction &t, const Row &claim, const QString &ofMonth, const Parameters &p) {
+  return std::ranges::any_of(
+      t.rows("select L.NO_ID from SINSA_MIKETU L where " + ofMonth + " and not (" + waits + ")", p),
+      [&](const Row &line) {
+        const qint64 its = line.integer("NO_ID");
+        return leadingLine(its)["D_N"] == claim["D_N"] && whyAnswered(t, its, claim["D_N"]).isEmpty();
+      });
+}
+
 ClaimState standingOf(Transaction &t, const Row &month) {
-  const QString ofMonth = " where %1.HON_CODE = :USER and %1.NEN + 0 = :NEN and %1.TUKI = :TUKI";
-  const Parameters p{{"USER", month["HON_CODE"]}, {"NEN", month["NEN"]}, {"TUKI", month["TUKI"]}};
-  const Rows claims = t.rows("select D.* from SEIKYU_DATA D" + ofMonth.arg("D"), p);
-  if (claims.isEmpty()) return {};
-  const Row &claim = claims[0];
+  const Cycle c = Cycle::read();
   const Offer overdue = overdueClaims();
-  ClaimState s{.paid = claim.integer("KOKUKOUNYUKIN_GOUKEI"), .open = claim.integer("KOKUKOUHI_ZAN")};
-  s.held = t.integer("select count(*) from HORIXYU_RIST where D_N = :NO", {{"NO", claim["D_N"]}});
+  const QString ofMonth = "L.HON_CODE = :USER and L.NEN + 0 = :NEN and L.TUKI + 0 = :TUKI";
+  const Parameters p =
+      overdue.with + Parameters{{"USER", month["HON_CODE"]}, {"NEN", month["NEN"]}, {"TUKI", month["TUKI"]},
+                         {"VALID", Validity::Valid}, {"APPLIED", Verdict::AppliedFor},
+                         {"TAKEN_BACK", Verdict::TakenBack}, {"DONE", CycleStep::Done},
+                         {"FOLLOWED", WithdrawalCase::Followed}, {"CORRECTED", VerdictAnswer::Corrected}};
+  const auto count = [&](const QString &rows) { return t.integer("select count(*) from " + rows, p); };
+  ClaimState s;
+  s.held = count("HORIXYU_RIST L where " + ofMonth);
+  const bool isOpen = count("SERVICE_MIKEIJOU L where L.MUKOU_F = :VALID and L.M_NEN > 0 and " + ofMonth);
+  s.unbuilt = isOpen && servedIn(month) == c.serviceMonth();
+  s.unsent = isOpen && !s.unbuilt;
+  const Rows claims = t.rows("select * from SEIKYU_DATA L where " + ofMonth, p);
+  if (claims.isEmpty()) return s;
+  const Row &claim = claims[0];
+  s.paid = claim.integer("KOKUKOUNYUKIN_GOUKEI");
+  s.open = claim.integer("KOKUKOUHI_ZAN");
+  s.unanswered = isUnanswered(t, claim, ofMonth, p);
   s.awaited = claim.integer("NYUKIN_F") == ClaimPayment::Open && claim.has("J_DAY") &&
-              !t.integer("select count(*) from " + overdue.rows + " and D.NO_ID = :NO",
-                  overdue.with + Parameters{{"NO", claim["NO_ID"]}});
+              !t.integer("select count(*) from " + overdue.rows + " and D.NO_ID = :CLAIM",
+                  overdue.with + Parameters{{"CLAIM", claim["NO_ID"]}});
+  s.applied = count("SINSA_ZOUGEN_NAIYOU L where " + ofMonth + " and " + waits +
+                    " and L.KAGO_KANRIXYOU_F = :FOLLOWED and L.AKA_KURO_F <> :CORRECTED");
   s.decided = s.open > 0 && t.integer("select SAI_GEN_F from SERVICE_MASTER where NO_ID = :NO",
                                 {{"NO", claim["D_N"]}}) == Correction::Reduction;
-  // An application, and its decision until the review that has it is confirmed, only waits.
-  const QString waits = "L.HENREI_F in (:APPLIED, :TAKEN_BACK) and not " + isTakenBack();
-  const Parameters codes{{"APPLIED", Verdict::AppliedFor}, {"TAKEN_BACK", Verdict::TakenBack},
-      {"DONE", CycleStep::Done}, {"FOLLOWED", WithdrawalCase::Followed},
-      {"CORRECTED", VerdictAnswer::Corrected}};
-  s.applied = t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L" + ofMonth.arg("L") + " and " + waits +
-                            " and L.KAGO_KANRIXYOU_F = :FOLLOWED and L.AKA_KURO_F <> :CORRECTED",
-      p + codes);
-  for (const Row &line :
-      t.rows("select L.NO_ID from SINSA_MIKETU L" + ofMonth.arg("L") + " and not (" + waits + ")", p + codes))
-    if (whyAnswered(t, line.integer("NO_ID"), claim["D_N"]).isEmpty()) s.unanswered = true;
   return s;
+}
+
+// A cut has to be accepted first, unless more was paid than the month claims.
+bool ClaimState::mayBeAppliedFor() const {
+  return paid > 0 && !awaited && !applied && (!unanswered || open <= 0);
+}
+
+bool ClaimState::mayBeClaimedAnew() const {
+  return !held && !unbuilt && !unsent && !unanswered && !awaited && !applied && paid <= 0 && !decided;
 }
 
 QString ClaimState::wayOn() const {
   if (held) return "「保留中 再請求」で請求してください。";
+  if (unbuilt) return "「前月提供内容変更」で訂正してください。";
+  if (unsent) return "「臨時・再請求伝票訂正」で訂正してください。";
   if (unanswered) return "「国保未決請求進捗」の「実績修正」で訂正してください。";
   if (awaited)
     return "国保連の審査と入金を待ち、返戻されたら「国保未決請求進捗」の「実績修正」で訂正し、"
@@ -180,7 +207,7 @@ QString ClaimState::wayOn() const {
   if (decided)
     return "国保連が支払いを決定しています。「国保入金訂正」の「過去請求分入金処理」で、"
            "入金を登録してください。";
-  return "「臨時伝票作成」の「自己負担分の訂正」で、もう一度請求してください。";
+  return "「臨時伝票作成」の「自己負担分の訂正」で、訂正して請求してください。";
 }
 
 void restateClaim(Transaction &t, const Row &claim) {

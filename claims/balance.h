@@ -21,29 +21,30 @@ void restateClaim(Transaction &, const Row &ofUserAndMonth);
 QString withPaid(const QString &claim);
 extern const Parameters paidCodes;
 
-// Where the office goes on with a built month. One way is always open, whatever has happened, and each
-// refusal names it:
-//   held by the office                           保留中 再請求
-//   a decision awaits an answer                  国保未決請求進捗, 実績修正
-//   in review, or its payment is still to come   when that is over, one of the others
-//   applied for                                  when that is decided, 実績修正
-//   something was paid                           過誤申請追加
-//   nothing was, though it was decided           国保入金訂正, 過去請求分入金処理
-//   nothing was, nor will be                     臨時伝票作成, 自己負担分の訂正
+// What the office can do with a user's month. The first line that holds gives the one open door, and every
+// refusal names it. The last line is total, so no month is left without one:
+//   held by the office                                    保留中 再請求
+//   not built yet                                         前月提供内容変更
+//   not sent yet                                          臨時・再請求伝票訂正
+//   a decision awaits an answer                           国保未決請求進捗, 実績修正
+//   in review, or its payment is still to come            that over, one of the others
+//   applied for                                           once that is decided, 実績修正
+//   something was paid                                    過誤申請追加
+//   a cut was accepted, and its payment cancelled         国保入金訂正, 過去請求分入金処理
+//   nothing was paid, nor will be                         臨時伝票作成, 自己負担分の訂正
 struct ClaimState {
-  bool held = false, unanswered = false, awaited = false, applied = false, decided = false;
+  bool held = false, unbuilt = false, unsent = false, unanswered = false, awaited = false, applied = false,
+       decided = false;
   Yen paid = 0, open = 0;
-  bool mayBeAppliedFor() const { return paid > 0 && !awaited && !applied && (!unanswered || open <= 0); }
-  bool mayBeClaimedAnew() const {
-    return !held && !unanswered && !awaited && !applied && paid <= 0 && !decided;
-  }
-  QString wayOn() const;
+  bool mayBeAppliedFor() const;
+  bool mayBeClaimedAnew() const;
+  QString wayOn() const;  // a sentence
 };
 ClaimState standingOf(Transaction &, const Row &ofUserAndMonth);
 
-// Why the office has nothing to answer on this decision, with its record; empty while it has.
+// Why the office has nothing to answer on this decision with its record; empty while it has.
 QString whyAnswered(Transaction &, qint64 decisionLine, const Value &NO_ID);
 
-// Claims that no payment run will book by itself any more, D
+// The claims that no payment run will book by itself any more, D
 struct Offer;
 Offer overdueClaims();

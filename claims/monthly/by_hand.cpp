@@ -1,88 +1,74 @@
-// What a month costs its user says its record. A bill that was corrected by hand may have said the same
-// already.
-#include "app/codes.h"
+#include "by_hand.h"
+
 #include "app/working_dates.h"
-#include "claims/codes.h"
 #include "claims/review/review.h"
-#include "records.h"
-#include "vouchers/codes.h"
+#include "platform/forms/screen.h"
 
-// A temporary voucher's lines get their billing day only from the build. Red and black ones without a day
-// leave the share as it was billed.
-static const QString onNextBill = R"( from SERVICE_TEIKYOU L
+// The lines that stand on a user's next bill by now. A temporary voucher's get their day from the build.
+static const QString nextBill = R"( from SERVICE_TEIKYOU L
     where L.HON_CODE = :USER and (L.RIYOU_SEIKYU_DAY >= :OPEN or L.RIYOU_SEIKYU_DAY is null
-      and (L.TEISEI_DAY is not null or L.D_N in (select NO_ID from SERVICE_MIKEIJOU
-        where HON_CODE = :USER and AKA_KURO_F not in (:RED, :BLACK)))) and )";
-static const QString charged =
-                         "select coalesce(sum(L.RIYOUSA_SEIKYU), 0) MORE, max(L.RIYOU_SEIKYU_DAY) DATED" +
-                         onNextBill,
-                     ofMonth = "L.NEN = :NEN and L.TUKI = :TUKI and L.TEISEI_DAY is null";
-static Parameters nextBillOf(const Value &HON_CODE, QDate open) {
-  return {{"USER", HON_CODE}, {"OPEN", open}, {"RED", RecordKind::Red}, {"BLACK", RecordKind::Black}};
-}
+      and (L.TEISEI_DAY is not null or L.D_N in (select NO_ID from SERVICE_MIKEIJOU where HON_CODE = :USER))) and )";
 
-Yen correctedOnNextBill(qint64 user) {
-  const Month next(Cycle::read().firstOpenDay());
-  return connection->integer(charged + "L.NEN * 12 + L.TUKI < :NEN * 12 + :TUKI",
-      nextBillOf(user, next.first()) + Parameters{{"NEN", next.year}, {"TUKI", next.month}});
-}
+static const QString ofRecords =
+    "select count(*) LINES, coalesce(sum(L.RIYOUSA_SEIKYU), 0) MORE,"
+    " max(L.RIYOU_SEIKYU_DAY) DATED" +
+    nextBill + "L.NEN = :NEN and L.TUKI = :TUKI and L.TEISEI_DAY is null";
 
-// His corrections since that month, the latest first. COUNTERED is what records have said of them since, OWN
-// what this month's does on the next bill. One that came after the next bill has changed nothing that he
-// owes.
+// His corrections since that month, the latest first, as far as the bill after them has carried them on. OWN
+// is what the next bill takes back of them for this month. What it or earlier ones take back for others has
+// left the REST.
 static const QString corrections = R"(
-    select C.FIRST_DAY, C.NYURIXYOKU_DAY, C.TEISEI_RIYU, C.ZAN_GAKU - C.MOTO_ZAN_GAKU CORRECTED,
-      coalesce(sum(T.RIYOUSA_SEIKYU), 0) COUNTERED,
-      coalesce(sum(iif(T.NEN = :NEN and T.TUKI = :TUKI and coalesce(T.RIYOU_SEIKYU_DAY, :OPEN) >= :OPEN,
-        T.RIYOUSA_SEIKYU, 0)), 0) OWN
-    from RIYOU_SEIKYU_TEISEI C
-      left join SERVICE_TEIKYOU T on T.HON_CODE = C.HON_CODE and T.TEISEI_DAY = C.FIRST_DAY
-    where C.HON_CODE = :USER and C.FIRST_DAY >= :FIRST and not exists (
-      select 1 from RIYOU_SEIKYUWORK B left join RIYOU_SEIKYU_TEISEI K
-        on K.HON_CODE = B.HON_CODE and K.FIRST_DAY = B.FIRST_DAY
-      where B.HON_CODE = C.HON_CODE and B.FIRST_DAY = (
-          select min(FIRST_DAY) from RIYOU_SEIKYUWORK where HON_CODE = C.HON_CODE and FIRST_DAY > C.FIRST_DAY)
-        and coalesce(K.MOTO_ZAN_GAKU + B.NYUKIN_GOUKEI - B.SEIKYU_GOUKEI, B.ZEN_ZAN) <> C.ZAN_GAKU)
-    group by 1, 2, 3, 4 order by 1 desc)";
+    select C.*, CORRECTED + TAKEN_BACK - OWN REST from (
+      select K.FIRST_DAY, K.NYURIXYOKU_DAY, K.TEISEI_RIYU, coalesce((
+          select first 1 coalesce(A.MOTO_ZAN_GAKU + B.NYUKIN_GOUKEI - B.SEIKYU_GOUKEI, B.ZEN_ZAN)
+          from RIYOU_SEIKYUWORK B
+            left join RIYOU_SEIKYU_TEISEI A on A.HON_CODE = B.HON_CODE and A.FIRST_DAY = B.FIRST_DAY
+          where B.HON_CODE = K.HON_CODE and B.FIRST_DAY > K.FIRST_DAY order by B.FIRST_DAY
+        ), K.ZAN_GAKU) - K.MOTO_ZAN_GAKU CORRECTED,
+        coalesce((select sum(RIYOUSA_SEIKYU) from SERVICE_TEIKYOU
+          where HON_CODE = K.HON_CODE and TEISEI_DAY = K.FIRST_DAY), 0) TAKEN_BACK,
+        coalesce((select sum(RIYOUSA_SEIKYU) from SERVICE_TEIKYOU
+          where HON_CODE = K.HON_CODE and TEISEI_DAY = K.FIRST_DAY and NEN = :NEN and TUKI = :TUKI
+            and coalesce(RIYOU_SEIKYU_DAY, :OPEN) >= :OPEN), 0) OWN
+      from RIYOU_SEIKYU_TEISEI K where K.HON_CODE = :USER and K.FIRST_DAY >= :FIRST) C
+    order by C.FIRST_DAY desc)";
+
 static Parameters monthOf(const Row &record, QDate open) {
   return {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
       {"FIRST", servedIn(record).first()}, {"OPEN", open}};
 }
-static Yen leftOf(const Row &correction) {
-  return correction.integer("CORRECTED") + correction.integer("COUNTERED") - correction.integer("OWN");
-}
-// As far as both go the same way
+
+// As far as the record goes the same way
 static Yen common(Yen more, Yen byHand) {
-  return more < 0 ? qBound(more, byHand, Yen(0)) : qBound(Yen(0), byHand, more);
+  return byHand < 0 ? qBound(byHand, more, Yen(0)) : qBound(Yen(0), more, byHand);
 }
 
 static QString question(const Row &record, Yen more, const Row &correction) {
   const auto yen = [](Yen amount) { return display(qAbs(amount), Look::Amount) + "円"; };
-  const Yen whole = correction.integer("CORRECTED"), left = leftOf(correction);
+  const Yen whole = correction.integer("CORRECTED"), rest = correction.integer("REST");
   return QString(
       "%1提供分の利用者負担が、%2%3ます。\n"
       "この利用者の%4請求分は、%5に「利用者請求残高訂正」で、%6%7しています。\n"
       "理由：%8\n\n"
       "今回の訂正は、これと同じ内容ですか。同じ内容の場合は、次の請求で二重に%7しません。")
       .arg(servedIn(record).text(), yen(more), more < 0 ? "減り" : "増え",
-          (Month(correction.day("FIRST_DAY")) + 1).text(), display(correction.day("NYURIXYOKU_DAY")),
-          yen(whole) + (left == whole ? QString() : "（残り" + yen(left) + "）"), more < 0 ? "減ら" : "増や",
+          (Month(correction.day("FIRST_DAY")) + 1).text(), display(correction["NYURIXYOKU_DAY"]),
+          yen(whole) + (rest == whole ? QString() : "（残り" + yen(rest) + "）"), more < 0 ? "減ら" : "増や",
           correction.text("TEISEI_RIYU"));
 }
 
-SameAsByHand sameAsByHand(Screen &s) {
+IsSameMatter askedOn(Screen &s) {
   return [&s](const QString &question) { return s.asks(question, "同じ内容", "別の内容"); };
 }
 
-QList<QDate> saidByHand(const Row &record, Yen more, const SameAsByHand &isSame) {
+QList<QDate> saidByHand(const Row &record, Yen more, const IsSameMatter &isSame) {
   const Cycle c = Cycle::read();
   QList<QDate> same;
   if (!c.isClosed(servedIn(record).last())) return same;  // not billed yet
-  more += connection->integer(
-      charged + ofMonth, nextBillOf(record["HON_CODE"], c.firstOpenDay()) +
-                             Parameters{{"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}});
-  for (const Row &correction : connection->rows(corrections, monthOf(record, c.firstOpenDay()))) {
-    const Yen both = common(more, leftOf(correction));
+  const Parameters month = monthOf(record, c.firstOpenDay());
+  more += connection->row(ofRecords, month).integer("MORE");
+  for (const Row &correction : connection->rows(corrections, month)) {
+    const Yen both = common(more, correction.integer("REST"));
     if (!both || !(correction.integer("OWN") || isSame(question(record, more, correction)))) continue;
     same << correction.day("FIRST_DAY");
     more -= both;
@@ -90,32 +76,36 @@ QList<QDate> saidByHand(const Row &record, Yen more, const SameAsByHand &isSame)
   return same;
 }
 
-void counterByHand(Transaction &t, const Row &record, const QList<QDate> &same) {
-  const QDate open = Cycle::locked(t).firstOpenDay();
-  const Parameters month = monthOf(record, open);
-  const Row now = t.row(charged + ofMonth, nextBillOf(record["HON_CODE"], open) + month);
-  Yen more = now.integer("MORE");
+// What was once called the same stays so, whatever the record says next, until no record says anything.
+static Yen takenBack(const Row &charged, Yen more, const Row &correction) {
+  const Yen rest = correction.integer("REST"), soFar = -correction.integer("OWN");
+  if (!charged.integer("LINES")) return 0;
+  return -common(rest < 0 ? qMin(more, soFar) : qMax(more, soFar), rest);
+}
+
+void counterByHand(Transaction &t, const Row &record, const QList<QDate> &bills) {
+  const Parameters month = monthOf(record, Cycle::locked(t).firstOpenDay());
+  const Row charged = t.row(ofRecords, month);
+  Yen more = charged.integer("MORE");
   for (const Row &correction : t.rows(corrections, month)) {
-    const Yen own = correction.integer("OWN");
-    if (!own && !same.contains(correction.day("FIRST_DAY"))) continue;
-    // It is the same matter, also once the record says again what was billed.
-    const Yen both = common(own && more * own >= 0 ? -own : more, leftOf(correction));
-    const Parameters given =
-        month + Parameters{{"BILL", correction["FIRST_DAY"]}, {"DAY", now["DATED"]}, {"YEN", -both},
+    if (!correction.integer("OWN") && !bills.contains(correction.day("FIRST_DAY"))) continue;
+    const Yen back = takenBack(charged, more, correction);
+    const Parameters line =
+        month + Parameters{{"BILL", correction["FIRST_DAY"]}, {"DAY", charged["DATED"]}, {"YEN", back},
                     {"WORDS", "請求残高訂正"},
                     {"WHAT", (Month(correction.day("FIRST_DAY")) + 1).text() + "請求分で訂正済"}};
     t.run(
         "delete from SERVICE_TEIKYOU where HON_CODE = :USER and TEISEI_DAY = :BILL and NEN = :NEN"
         " and TUKI = :TUKI and coalesce(RIYOU_SEIKYU_DAY, :OPEN) >= :OPEN",
-        given);
-    if (both)
+        line);
+    if (back)
       t.run(
           "insert into SERVICE_TEIKYOU (HON_CODE, NAME, NEN, TUKI, TEISEI_DAY, RIYOU_SEIKYU_DAY,"
           " SERVICE_NAME, HINMEI, M_SURIXYOU, RIYOUSA_SEIKYU)"
           " select HON_CODE, NAME, :NEN, :TUKI, :BILL, :DAY, :WORDS, :WHAT, 1, :YEN"
           " from HON_MASTER where HON_CODE = :USER",
-          given);
-    more -= both;
+          line);
+    more -= common(more, correction.integer("REST"));
   }
 }
 
@@ -126,4 +116,11 @@ void counterAgain(Transaction &t, const Row &correction) {
            {{"USER", correction["HON_CODE"]}, {"BILL", correction["FIRST_DAY"]},
                {"OPEN", Cycle::locked(t).firstOpenDay()}}))
     counterByHand(t, month, {});
+}
+
+Yen correctedOnNextBill(qint64 user) {
+  const Month next(Cycle::read().firstOpenDay());
+  return connection->integer(
+      "select coalesce(sum(L.RIYOUSA_SEIKYU), 0)" + nextBill + "L.NEN * 12 + L.TUKI < :NEN * 12 + :TUKI",
+      {{"USER", user}, {"OPEN", next.first()}, {"NEN", next.year}, {"TUKI", next.month}});
 }

@@ -1,6 +1,6 @@
 // A temporary voucher is deleted: without a trace until it is booked, afterwards by a red record.
 #include "app/codes.h"
-#include "app/dm_data.h"
+#include "by_hand.h"
 #include "claims/balance.h"
 #include "claims/codes.h"
 #include "claims/review/review.h"
@@ -74,7 +74,8 @@ static void dropPurchases(Transaction &t, const Value &NO_ID) {
       t.run("delete from KAIGAKE_URIAGE_MASTER where NO_ID = :ID", {{"ID", bought["NO_ID"]}});
 }
 
-static void reverse(Transaction &t, qint64 NO_ID, QDate day, const Parameters &p) {
+static void reverse(Transaction &t, const Row &voucher, QDate day, const Parameters &p) {
+  const qint64 NO_ID = voucher.integer("NO_ID");
   if (t.integer(
           "select count(*) from SEIKYU_DATA where D_N = :NO and (KOKU_NYUKIN <> 0 or KOUHI_NYUKIN <> 0)", p))
     throw Refused("国保連からの入金があるため、削除できません。");
@@ -82,14 +83,13 @@ static void reverse(Transaction &t, qint64 NO_ID, QDate day, const Parameters &p
   if (t.integer("select count(*) from SEIKYU_NYUKIN_HOKAN where D_N = :NO and NYUKIN_SYORI_DAY is null", p))
     throw Refused("国保連からの入金が決定しているため、削除できません。入金後に過誤申請をしてください。");
   // What was sent may still be paid, unless it has come back.
-  if (t.integer(R"(
-          select count(*) from SEIKYU_DATA D
-          where D_N = :NO and KOKUKOUHI_SEIKYU > 0
-            and not exists (
-              select 1 from SINSA_ZOUGEN_NAIYOU L
-              where L.D_N = D.D_N and L.HENREI_F = :RETURNED and L.KAKUNIN_F = :CONFIRMED))",
+  const ClaimState now = standingOf(t, voucher);
+  if (!now.held && !now.mayBeClaimedAnew() &&
+      !t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU"
+                 " where D_N = :NO and HENREI_F = :RETURNED and KAKUNIN_F = :CONFIRMED",
           p))
     throw Refused("内容は、すでに国保連に伝送されています。削除は、返戻を確認後おこなってください。");
+  t.run("delete from HORIXYU_RIST where D_N = :NO", p);
   t.run("update SERVICE_MASTER set MUKOU_F = :VOID where NO_ID = :NO", p);
   t.run("update SERVICE_TEIKYOU set MUKOU_F = :VOID where D_N = :NO", p);
   bookDeletion(t, addRedRecord(t, NO_ID, {{"FIRST_DAY", day}}));
@@ -156,7 +156,7 @@ static void takeDaysOffCard(Transaction &t, const Row &voucher) {
   showLife(t, voucher.integer("HON_CODE"));
 }
 
-void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<QDate> &saidByHand) {
+void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<QDate> &bills) {
   const Cycle c = Cycle::locked(t);
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
@@ -168,16 +168,13 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<QDate> &sa
   takeDaysOffCard(t, voucher[0]);
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
     refuseWrittenOff(t, voucher[0], 0);
-    reverse(t, NO_ID, c.correctionDay(), p);
-    return counterByHand(t, voucher[0], saidByHand);
+    reverse(t, voucher[0], c.correctionDay(), p);
+    return counterByHand(t, voucher[0], bills);
   }
   t.run("delete from RENTARU_SAGAKU where DEN_NO = :NO and DEN_SYURUI_F in (:MADE, :CHANGED)", p);
   t.run("delete from SERVICE_TEIKYOU where D_N = :NO", p);
-  t.run(
-      "delete from SERVICE_TEIKYOU where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI"
-      " and TEISEI_DAY is not null and RIYOU_SEIKYU_DAY is null",  // it no longer says what a person did
-      {{"USER", voucher[0]["HON_CODE"]}, {"NEN", voucher[0]["NEN"]}, {"TUKI", voucher[0]["TUKI"]}});
   t.run("delete from HORIXYU_RIST where D_N = :NO", p);
   t.run("delete from SERVICE_MASTER where NO_ID = :NO", p);
   restoreEmptied(t, voucher[0]);
+  counterByHand(t, voucher[0], {});
 }

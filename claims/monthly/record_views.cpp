@@ -5,6 +5,7 @@
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "app/masters/addresses.h"
+#include "by_hand.h"
 #include "claims/codes.h"
 #include "customers/doors.h"
 #include "customers/user_fields.h"
@@ -176,11 +177,7 @@ private:
   }
   void remove() {
     if (!confirm("削除確認", "この臨時伝票を削除します。")) return;
-    const bool isBooked = !connection->integer(
-        "select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", {{"NO", record["NO_ID"]}});
-    const QList<QDate> bills =
-        isBooked ? saidByHand(record.row(), -record.integer("RIYOU_SEIKYU"), sameAsByHand(*this))
-                 : QList<QDate>();
+    const QList<QDate> bills = saidByHand(record.row(), -record.integer("RIYOU_SEIKYU"), askedOn(*this));
     save([=, this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID"), bills); });
   }
 };

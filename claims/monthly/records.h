@@ -31,20 +31,8 @@ bool viewCase(QWidget *owner, const QString &title, const CasePanel &below);
 // A copy of the stored record and its lines with every
 // amount negated, and with these values. Gives its number.
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});
-void deleteTemporaryVoucher(Transaction &, qint64 NO_ID, const QList<QDate> &saidByHand = {});  // see below
+void deleteTemporaryVoucher(Transaction &, qint64 NO_ID, const QList<QDate> &bills = {});  // by_hand.h
 
 // Before a month charges the user less: where more than this was written off, he would get back what he never
 // paid.
 void refuseWrittenOff(Transaction &, const Row &record, Yen charge);
-
-// A month that was billed is to charge its user so much more, and some of his bills were corrected by hand
-// since: perhaps for the same reason. Nothing tells it, so a person is asked about each that goes the same
-// way. Gives the bills (FIRST_DAY) that say the same.
-using SameAsByHand = std::function<bool(QString question)>;
-QList<QDate> saidByHand(const Row &record, Yen more, const SameAsByHand &);
-SameAsByHand sameAsByHand(Screen &);
-// Ends the save of such a record. Those bills and their corrections stay as they are: what both have in
-// common stands once more on the next bill, with the opposite sign, beside the record's lines.
-void counterByHand(Transaction &, const Row &record, const QList<QDate> &bills);
-void counterAgain(Transaction &, const Row &correction);  // after it has changed
-Yen correctedOnNextBill(qint64 user);                     // of the months that were billed

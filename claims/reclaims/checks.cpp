@@ -52,19 +52,28 @@ static bool exists(const RecordCorrection &c, Transaction &t, const QString &row
                  {"TUKI", c.record["TUKI"]}, {"VALID", Validity::Valid}}) > 0;
 }
 
+// Refuses with the door that is open instead.
+static Case leadsOn(
+    const RecordCorrection &c, Transaction &t, const QString &message, const QString &column = {}) {
+  return {true, message + standingOf(t, c.record.row()).wayOn(), column};
+}
+
 Case confirmedMonth(const RecordCorrection &c, Transaction &) {
   return {c.month() > c.cycle.lastConfirmed(), "レンタル実績が確定していない月の臨時伝票は、作成できません。",
       "TUKI"};
 }
+Case sinceFirstRental(const RecordCorrection &c, Transaction &) {
+  const QDate first = c.record.day("RENTARU_KAISI_DAY");
+  return {first > c.month().last(),
+      QString("初回レンタル開始日（%1）が、提供月より後になっています。開始日を訂正してください。")
+          .arg(display(first)),
+      "RENTARU_KAISI_DAY"};
+}
 Case monthWithoutRecord(const RecordCorrection &c, Transaction &t) {
-  return {exists(c, t, R"(SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0
-              where M.HON_CODE = :USER and M.NEN + 0 = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID)"),
-      "この利用者には、この提供月の実績がすでにあります。\n"
-      "変更は、次の画面で行なってください。\n"
-      "請求データを作成する前：「前月提供内容変更」\n"
-      "国保連に請求していない月：「自己負担分の訂正」\n"
-      "国保連から入金された月：「国保未決請求進捗」の「過誤申請追加」",
-      "TUKI"};
+  if (!exists(c, t, R"(SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0
+          where M.HON_CODE = :USER and M.NEN + 0 = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID)"))
+    return {};
+  return leadsOn(c, t, "この利用者には、この提供月の実績がすでにあります。\n", "TUKI");
 }
 Case valid(const RecordCorrection &c, Transaction &t) {
   return {!exists(c, t, "SERVICE_MASTER where NO_ID = :NO and MUKOU_F = :VALID"),
@@ -72,15 +81,11 @@ Case valid(const RecordCorrection &c, Transaction &t) {
 }
 Case unbooked(const RecordCorrection &c, Transaction &t) {
   if (exists(c, t, "SERVICE_MIKEIJOU where NO_ID = :NO")) return {};
-  return {true, "請求データ作成済みの実績は、変更できません。\n" + standingOf(t, c.record.row()).wayOn()};
-}
-Case booked(const RecordCorrection &c, Transaction &t) {
-  return {exists(c, t, "SERVICE_MIKEIJOU where NO_ID = :NO"),
-      "請求データ作成前の実績です。「前月提供内容変更」または「臨時・再請求伝票訂正」で訂正してください。"};
+  return leadsOn(c, t, "請求データ作成済みの実績は、変更できません。\n");
 }
 Case unclaimed(const RecordCorrection &c, Transaction &t) {
-  const ClaimState now = standingOf(t, c.record.row());
-  return {!now.mayBeClaimedAnew(), "この提供月は、国保連に請求済みです。\n" + now.wayOn()};
+  if (standingOf(t, c.record.row()).mayBeClaimedAnew()) return {};
+  return leadsOn(c, t, "この提供月は、「自己負担分の訂正」では訂正できません。\n");
 }
 Case held(const RecordCorrection &c, Transaction &t) {
   return {!exists(c, t, "HORIXYU_RIST where D_N = :NO"), "この実績は、保留中ではありません。"};
@@ -98,9 +103,7 @@ Case black(const RecordCorrection &c, Transaction &) {
 // What the office may still answer: claims/balance.h
 static QList<Case> notAsDecided(const RecordCorrection &c) {
   const bool accepted = c.reduces() && c.total("TANI2") > 0;  // nothing is claimed again
-  const qint64 kind = c.verdict.integer("HENREI_F"), stands = c.verdict.integer("STANDING");
-  const bool decided = kind == Verdict::UnitsChanged || (kind == Verdict::Held && c.reduces());
-  return {{decided && c.total("TANI2") != stands,
+  return {{c.reduces() && c.total("TANI2") != c.verdict.integer("STANDING"),
               "増減の場合確定単位に修正するもしくは、再審査決定で差額が、入金されるか、"
               "どちらかしかできません"},
       {accepted && termsOf(c.record.row()) != termsOf(lastClaimed(c.record.integer("NO_ID"))),
@@ -111,9 +114,8 @@ static QList<Case> notAsDecided(const RecordCorrection &c) {
 Case unanswered(const RecordCorrection &c, Transaction &t) {
   if (!c.verdict.integer("NO_ID")) return {};
   const QString answered = whyAnswered(t, c.verdict.integer("NO_ID"), c.record["NO_ID"]);
-  if (!answered.isEmpty())
-    throw Refused(answered + "\n変更する場合は、" + standingOf(t, c.record.row()).wayOn());
-  return {};
+  if (answered.isEmpty()) return {};
+  return leadsOn(c, t, answered + "\n変更する場合は、");
 }
 
 // The re-claim forgets what was paid: were the decision removed after it, the month would be paid twice.
@@ -286,15 +288,15 @@ QList<Case> withdrawalUnanswered(const RecordCorrection &c) {
 
 QList<Case> reclaimIncomplete(const RecordCorrection &c) {
   const Row r = c.record.row(), card = c.card.row();
-  const bool certified = c.total("M_SEIKYU") > 0 && card.text("NINTEI_F").toInt() != CareLevel::None &&
-                         r.integer("SEIKATUHOGO_F") != Assistance::Alone;
+  const bool insured = isInsured(r),  // else his certification doesn't matter
+      certified = isClaimed(r) && c.total("M_SEIKYU") > 0 && card.text("NINTEI_F").toInt() != CareLevel::None;
   return QList<Case>{
              needs(card, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
              {certified && card.day("KAIGONINTEI_DAY2") < c.month().last(),
                  "介護認定期限が、切れています。認定期間を確認してください."},
-             needs(card, "NINTEI_F", "介護認定が選択されていません。"),
-             stateMissing(r),
-             {isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},
+             needs(card, "NINTEI_F", "介護認定が選択されていません。", insured),
+             needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", insured && hasLevel(r)),
+             {insured && isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},
          } +
          claimRefusals(c, "介護保険開始日を入力してください") + notAsDecided(c) + QList{reasonMissing(c)};
 }

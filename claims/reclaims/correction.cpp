@@ -117,8 +117,8 @@ void RecordCorrection::loadVerdict(qint64 decisionLine) {
   verdict.load("select first 1 L.*, " + standingUnits() + " STANDING from SINSA_ZOUGEN_NAIYOU L where " +
                    QString(decisionLine ? "NO_ID = :LINE" : "D_N = :NO and AKA_KURO_F = :CORRECTED") +
                    " order by NO_ID + 0 desc",
-      {{"LINE", decisionLine}, {"NO", record["NO_ID"]}, {"CORRECTED", VerdictAnswer::Corrected},
-          {"REVIEWED", Verdict::Reviewed}, {"CONFIRMED", VerdictState::Confirmed}});
+      standingCodes + Parameters{{"LINE", decisionLine}, {"NO", record["NO_ID"]},
+                          {"CORRECTED", VerdictAnswer::Corrected}});
   if (!verdict.size()) verdict.add();
   for (const char *column : {"HON_CODE", "NEN", "TUKI"})
     if (!verdict.isNew(0) && verdict[column] != record[column])
@@ -178,8 +178,8 @@ QString RecordCorrection::questionAboutShare() const {
   return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU);
 }
 
-void RecordCorrection::askAboutBills(const std::function<bool(QString)> &isSame) {
-  bills = saidByHand(record.row(), chargesMore(), isSame);
+void RecordCorrection::askAboutBills(const IsSameMatter &isSame) {
+  billsThatSaySo = saidByHand(record.row(), chargesMore(), isSame);
 }
 
 // Where the card said the same as the month, it may be as wrong. A level is so only where both name the same
@@ -252,14 +252,13 @@ void RecordCorrection::chooseReclaim() {
   typed.set("chosen", "再請求");
 }
 
-// A re-claim stays what it was decided to be. A decision asks for it by the units.
+// A re-claim stays what it was decided to be. A decision asks for it by the units, and a revived hold is as
+// good as a cut. It is asked before the lines are loaded, too.
 bool RecordCorrection::reduces() const {
   if (!form.replaced) return opened.integer("SAI_GEN_F") == Correction::Reduction;
-  const qint64 kind = verdict.integer("HENREI_F"), decided = verdict.integer("STANDING");
-  // A revived hold is as good as a cut, until it was taken back and is claimed anew.
-  return kind == Verdict::UnitsChanged ||
-         (kind == Verdict::Held && decided && &form != &Correcting::PaidAlone) ||
-         (kind == Verdict::Returned && decided && lines.size() && total("TANI2") == decided);
+  const qint64 kind = verdict.integer("HENREI_F"), stands = verdict.integer("STANDING");
+  return kind == Verdict::UnitsChanged || (kind == Verdict::Held && stands) ||
+         (kind == Verdict::Returned && stands && lines.size() && total("TANI2") == stands);
 }
 
 QString RecordCorrection::outcome() const {

@@ -3,6 +3,7 @@
 #pragma once
 #include "app/working_dates.h"
 #include "claims/codes.h"
+#include "claims/monthly/by_hand.h"
 #include "customers/terms.h"
 #include "rental/lines/decision.h"
 
@@ -71,10 +72,9 @@ public:
     QString word, column;
     Value value;
   };
-  QList<Left> leftOnCard() const;  // what was corrected for this month alone, by the card's columns
-  QList<QDate> bills;              // that say the same since they were corrected by hand
-  void askAboutBills(const std::function<bool(QString)> &isSame);  // before the save: saidByHand
-  qint64 write(Transaction &);                                     // gives the number of the valid record
+  QList<Left> leftOnCard() const;            // what was corrected for this month alone, by the card's columns
+  void askAboutBills(const IsSameMatter &);  // that were corrected by hand, before the save
+  qint64 write(Transaction &);               // gives the number of the valid record
 
   // What a save can do; a form names its steps in their order
   void replaceEmptied(Transaction &);  // a record of the same month that was corrected to nothing
@@ -100,6 +100,7 @@ private:
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
+  QList<QDate> billsThatSaySo;  // since they were corrected by hand
   QList<Decision> decisions;
   Stays stays;                     // as far as the month's end
   Record days{"HON_RENTARU_DAY"};  // what the month is charged as by the last of them

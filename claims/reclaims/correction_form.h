@@ -97,8 +97,8 @@ bool changeState(QWidget *owner, RecordCorrection &, Decision::What);
 // What the forms are made of
 namespace Correcting {
 // checks.cpp
-CorrectionSubject valid, unbooked, booked, unclaimed, ofLastMonth, held, temporary, black, confirmedMonth,
-    monthWithoutRecord, withdrawn, unanswered;
+CorrectionSubject valid, unbooked, unclaimed, ofLastMonth, held, temporary, black, confirmedMonth,
+    sinceFirstRental, monthWithoutRecord, withdrawn, unanswered;
 CorrectionRule showHold, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
 CorrectionRefusals voucherIncomplete, newVoucherIncomplete, returnUnanswered, withdrawalUnanswered,
     reclaimIncomplete, unclaimable, heldMonthUnconfirmed;

@@ -41,7 +41,7 @@ const CorrectionForm LastMonth{
 
 const CorrectionForm NewTemporary{
     .title = "臨時伝票作成",
-    .of = {confirmedMonth, monthWithoutRecord},
+    .of = {confirmedMonth, monthWithoutRecord, sinceFirstRental},
     .rules = {voucherTerms},
     .words = ofVoucher,
     .buttons = {mail},
@@ -159,7 +159,7 @@ const CorrectionForm HeldMonth{
 const CorrectionForm PaidAlone = [] {
   CorrectionForm f = Returned;
   f.title = "自己負担分の訂正（%1提供分）";
-  f.of = {valid, booked, unclaimed};
+  f.of = {valid, unclaimed};
   f.rules = {claimedTerms};
   f.head = nullptr;
   f.refusals = unclaimable;

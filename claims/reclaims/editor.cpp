@@ -257,7 +257,7 @@ void CorrectionScreen::close() {
   c.check();
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
-  c.askAboutBills(sameAsByHand(*this));
+  c.askAboutBills(askedOn(*this));
   const QString sales = questionAboutSales(c.card);
   const bool theyToo = !sales.isEmpty() && confirm("支払先の変更", sales);
   save(

@@ -42,7 +42,7 @@ qint64 RecordCorrection::write(Transaction &t) {
   if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
   record.claim(t);
   for (const CorrectionStep step : form.write) (this->*step)(t);
-  counterByHand(t, record.row(), bills);
+  counterByHand(t, record.row(), billsThatSaySo);
   restateClaim(t, record.row());
   restatePurchases(t, record["HON_CODE"]);
   return valid;

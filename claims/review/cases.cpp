@@ -29,21 +29,14 @@ Row leadingLine(qint64 NO_ID) {
 
 Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
   Cycle::locked(t);
-  const QString ofUser = " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI";
-  const Parameters p =
-      caseCodes() + Parameters{{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}};
-  const Rows claim = t.rows("select * from SEIKYU_DATA" + ofUser, p);
+  const Rows claim =
+      t.rows("select * from SEIKYU_DATA where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI",
+          {{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month}});
   const ClaimState now = claim.isEmpty() ? ClaimState() : standingOf(t, claim[0]);
   const bool isClaimed = !claim.isEmpty() && (claim[0].integer("KOKUKOUHI_SEIKYU") || now.paid > 0);
   refuseAny({
       {!isClaimed, "該当する実績月の請求は、ありません。"},
-      // One whose re-claim was made is over, though that may have been paid in part.
-      {t.integer("select count(*) from SINSA_ZOUGEN_NAIYOU L" + ofUser +
-                     " and HENREI_F = :APPLIED and KAGO_KANRIXYOU_F = :FOLLOWED and not exists ("
-                     "select 1 from SINSA_ZOUGEN_NAIYOU X where (X.NO_ID = L.NO_ID or X.MNO_ID = L.NO_ID)"
-                     " and X.AKA_KURO_F = :CORRECTED)",
-           p) > 0,
-          "すでに過誤登録済みのため、登録できません。"},
+      {now.applied, "すでに過誤登録済みのため、登録できません。"},
       {!now.mayBeAppliedFor(),
           "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。\n" + now.wayOn()},
   });

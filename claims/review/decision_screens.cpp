@@ -305,7 +305,7 @@ SCREEN(TZOUGEN_HENKOU_FRM) { return enterUnitChange(owner, "審査増減変更")
 SCREEN(THORIXYU_FUXTUKI_FRM) {
   DecisionDialog d(owner, "保留復帰登録");
   return d.run({d.user(show<THORIXYU_FUXTUKI_INFRM>,
-      {{"日数", d.typed("SERVICE_DAY")}, {"単位", d.amount("TANI")}, {"国保請求", d.amount("KOKU_SEIKYU")},
+      {{"日数", d.typed("SERVICE_DAY")}, {"単位", d.typed("TANI")}, {"国保請求", d.amount("KOKU_SEIKYU")},
           {"公費請求", d.amount("KOU_SEIKYU")}})});
 }
 

@@ -15,7 +15,7 @@ static void handCase(const Row &line) {
 
 void loadCase(Record &line) {
   line.load("select L.*, " + standingUnits() + " STANDING from SINSA_ZOUGEN_NAIYOU L where NO_ID = :NO",
-      {{"NO", dmdata.dmMNO_ID}, {"REVIEWED", Verdict::Reviewed}, {"CONFIRMED", VerdictState::Confirmed}});
+      standingCodes + Parameters{{"NO", dmdata.dmMNO_ID}});
   if (!line.size()) throw Refused("該当する審査結果は、ありません。");
 }
 

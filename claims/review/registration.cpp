@@ -135,6 +135,10 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
         integer(units), integer("SEIKATUHOGO_F"), lastClaimed(integer("D_N")).integer("HOKEN_RITU"));
   };
   const auto reckon = [this, valueOf, step] {
+    if (step == Revivals) {  // perhaps fewer than were held
+      const UnitValue revived = valueOf("TANI");
+      ::put(*this, 0, {{"KOKU_SEIKYU", revived.insurance}, {"KOU_SEIKYU", revived.funds}});
+    }
     if (step == UnitChanges) {
       set("ZOUGEN_TANI", integer("KAKUTEI_TANI") - integer("TANI"));
       const UnitValue decided = valueOf("KAKUTEI_TANI");
@@ -147,7 +151,7 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
     if (step == Withdrawals) set("HOKENSYA_SIHARAI_GAKU", valueOf("KAGO_TANI").total());
   };
   for (const char *column : {"TANI", "KAKUTEI_TANI", "KEXTUTEI_TANI", "KAGO_TANI"}) rule(column, reckon);
-  for (const char *column : {"KAKUTEI_TANI", "KEXTUTEI_TANI"})
+  for (const char *column : {"TANI", "KAKUTEI_TANI", "KEXTUTEI_TANI"})
     check(column, [column](const Row &, const Value &v) {
       if (v.index() && std::get<qint64>(v) < 0) throw Refused("単位数は、0以上で入力してください", column);
     });
@@ -155,7 +159,7 @@ DecisionLine::DecisionLine(ReviewStep step) : Record("SINSA_ZOUGEN_NAIYOU"), ste
 
 void DecisionLine::concern(const Row &offered) {
   for (const char *column : {"D_N", "HON_CODE", "NAME", "HIHOKENNNO", "HOKENNO", "HOKENSYA", "NEN", "TUKI",
-           "SEIKATUHOGO_F", "SYAIN", "SYAIN_CODE", "KOKU_SEIKYU", "KOU_SEIKYU", "SERVICE_DAY", "TANI"})
+           "SEIKATUHOGO_F", "SYAIN", "SYAIN_CODE", "SERVICE_DAY", "TANI", "KOKU_SEIKYU", "KOU_SEIKYU"})
     set(column, offered[column]);
   if (step < Revivals) return;
   set("MNO_ID", offered["MNO_ID"]);
@@ -206,15 +210,19 @@ void DecisionLine::requireComplete(Month reviewed) const {
   }
 }
 
+const Parameters standingCodes{{"REVIEWED", Verdict::Reviewed}, {"CONFIRMED", VerdictState::Confirmed},
+    {"REVIVED", Verdict::Revived}, {"TAKEN_BACK", Verdict::TakenBack}};
 QString standingUnits() {
-  return QString() +
-         "coalesce((select first 1 A.KEXTUTEI_TANI from SINSA_ZOUGEN_NAIYOU A where A.MNO_ID = L.NO_ID"
-         " and A.HENREI_F = :REVIEWED and A.KAKUNIN_F = :CONFIRMED order by A.NO_ID desc),"
-         " (select max(E.SINSA_TANI) from SEIKYU_NYUKIN_HOKAN E where E.HON_CODE = L.HON_CODE"
-         " and E.NEN = L.NEN and E.TUKI = L.TUKI and E.MNO_ID = L.NO_ID and E.HENREI_F = " +
-         QString::number(Verdict::Revived) +
-         "),"
-         " L.KAKUTEI_TANI)";
+  return R"(coalesce((
+      select first 1 A.KEXTUTEI_TANI from SINSA_ZOUGEN_NAIYOU A
+      where A.MNO_ID = L.NO_ID and A.HENREI_F = :REVIEWED and A.KAKUNIN_F = :CONFIRMED order by A.NO_ID desc), (
+      select max(E.SINSA_TANI) from SEIKYU_NYUKIN_HOKAN E
+      where E.HON_CODE = L.HON_CODE and E.NEN = L.NEN and E.TUKI = L.TUKI and E.HENREI_F = :REVIVED
+        and E.MNO_ID = L.NO_ID and not exists (
+          select 1 from SEIKYU_NYUKIN_HOKAN B
+          where B.HON_CODE = E.HON_CODE and B.NEN = E.NEN and B.TUKI = E.TUKI and B.HENREI_F = :TAKEN_BACK
+            and B.NO_ID > E.NO_ID)),
+    L.KAKUTEI_TANI))";
 }
 
 QString isTakenBack() {

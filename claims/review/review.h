@@ -17,9 +17,10 @@ UnitValue unitValue(qint64 units, qint64 SEIKATUHOGO_F, qint64 HOKEN_RITU);
 // nothing, the user may have paid alone since.
 Row lastClaimed(qint64 NO_ID);
 
-// The units that stand for the decision line L: those of its last re-review or of its hold's revival, once
-// that is confirmed, else its own. For SQL with :REVIEWED and :CONFIRMED.
+// The units that stand for the decision line L: those of its last re-review, or with which its hold was
+// revived and not taken back, once that is confirmed; else its own. For SQL with standingCodes.
 QString standingUnits();
+extern const Parameters standingCodes;
 // Whether a confirmed review has taken back what the line L is about. For SQL with :TAKEN_BACK and :DONE.
 QString isTakenBack();
 

@@ -66,6 +66,13 @@ static Command registering(Month m, ReviewStep step, const QStringList &counts, 
   };
 }
 
+// A decision that was entered for somebody else shows only once the money comes. Then payments put it right.
+constexpr auto ofSomebodyElse =
+    "\n\n返戻・保留の利用者や提供月を間違えたことに、確定の後で気づいた場合は、⑦の入金処理をしてから、"
+    "「国保入金訂正」で直してください。\n"
+    "・入金がなかった請求：入金を取り消します。その提供月は、「自己負担分の訂正」でもう一度請求できます。\n"
+    "・入金があった請求：「過去請求分入金処理」で登録します。";
+
 SCREEN(TKOKUHO_SINSA_MENYUFRM) {
   using enum ReviewStep;
   const Month m = Cycle::read().month("SINSA");
@@ -79,8 +86,10 @@ SCREEN(TKOKUHO_SINSA_MENYUFRM) {
       opens<TZOUGENKEXTUTEI_HENKOU_FRM>(s);
   };
   const Command confirmation = [m](Screen &s) {
-    ReviewSheet(m).requireBalanced();
-    if (!confirmForGood(s, m.text() + "審査分", "国保審査結果確定")) return;
+    const ReviewSheet sheet(m);
+    sheet.requireBalanced();
+    const bool hasReturns = sheet.integer("HENREI_KEN") + sheet.integer("HORIXYU_KEN") > 0;
+    if (!confirmForGood(s, m.text() + "審査分", "国保審査結果確定", hasReturns ? ofSomebodyElse : "")) return;
     handReview(m);
     if (s.show<TSEIKYU_NYUKIN_KAKUNINFRM>(&s)) s.accept();
   };

@@ -3,9 +3,9 @@ create or alter view KOKU_SYUKINYOTEI (KOKUHO_F, HON_CODE, HIHOKENNO, NAME, SYAI
   select 2, B.HON_CODE, B.HIHOKENNNO, B.NAME, H.SYAIN, H.SYAINCODE, B.M_NEN, B.M_TUKI, cast(null as bigint),
     cast(null as varchar(40)), B.ZAN_GAKU, B.ZAN_GAKU, B.SYUKIN_DAY1,
     (select V_SEIKYU from RIYOU_SINKI(B.FIRST_DAY, date '9999-12-31', B.HON_CODE)), B.SIHARAI_F, 1, B.TEISEI_F
-  from RIYOU_SEIKYUWORK B join HON_MASTER H on H.HON_CODE = B.HON_CODE
+  from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
   where B.FIRST_DAY = (select dateadd(1 - extract(day from SIMEDAY) day to SIMEDAY) from SERVICEDAY)
   union all
   select 1, D.HON_CODE, D.HIHOKENNNO, D.NAME, H.SYAIN, H.SYAINCODE, D.NEN, D.TUKI, D.D_N, D.SAISEI, D.KOKUKOUHI_SEIKYU,
     D.KOKUKOUHI_ZAN, D.SYUKIN_DAY, 0, 2, 1, null
-  from SEIKYU_DATA D join HON_MASTER H on H.HON_CODE = D.HON_CODE where D.NYUKIN_F = 1 and D.J_DAY is not null;
+  from SEIKYU_DATA D left join HON_MASTER H on H.HON_CODE = D.HON_CODE where D.NYUKIN_F = 1 and D.J_DAY is not null;

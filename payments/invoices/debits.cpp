@@ -5,6 +5,7 @@
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "claims/monthly/runs.h"
+#include "customers/billing.h"
 #include "customers/codes.h"
 #include "payments/doors.h"
 #include "platform/forms/listing.h"
@@ -19,20 +20,13 @@ static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_D
 // was charged since, by a raised month or the next build, is on the next bill and its request, even on the
 // same day.
 static QString dueBefore(const QString &then) {
-  return QString(R"(maxvalue(0, minvalue((
-    select coalesce(sum(maxvalue(0, minvalue(BILLED, STANDS))), 0) from (
-      select sum(iif(RIYOU_SEIKYU_DAY < dateadd(1 month to B.FIRST_DAY), RIYOUSA_SEIKYU, 0)) BILLED,
-        sum(RIYOUSA_SEIKYU) STANDS
-      from SERVICE_TEIKYOU
-      where HON_CODE = B.HON_CODE and RIYOU_SEIKYU_DAY between B.FIRST_DAY and %1 - 1
-      group by NEN, TUKI
-      plan sort (SERVICE_TEIKYOU index (SERVICE_TEIKYOU_HON)))), (
+  return QString(R"(maxvalue(0, minvalue(%2, (
     select V_SEIKYU_GOUKEI - V_SEIKYU
     from RIYOUSEIKYU_INSAKU(B.HON_CODE, (
         select dateadd(1 month to max(FIRST_DAY)) from RIYOU_SEIKYUWORK
         where HON_CODE = B.HON_CODE and FIRST_DAY <= dateadd(-1 month to %1)), %1 - 1, null)
       cross join RIYOU_SINKI(dateadd(1 month to B.FIRST_DAY), %1 - 1, B.HON_CODE)))))")
-      .arg(then);
+      .arg(then, newCharges("B", then));
 }
 static const QString due = dueBefore(day);
 static const QString ofMonth = "B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
@@ -110,6 +104,16 @@ Sheet requestSheet() {
   return s;
 }
 
+// The first request holds every day, also one that is over by now. After it nobody is asked for twice, unless
+// all days are over: then it is a copy.
+QList<Row> notOver(const QList<Row> &debits, Month claimed) {
+  QList<Row> ahead = debits;
+  ahead.removeIf([=](const Row &debit) {
+    return (debit.has("SYUKIN_DAY1") ? debit.day("SYUKIN_DAY1") : claimed.last()) < Clock::today();
+  });
+  return ahead.isEmpty() ? debits : ahead;
+}
+
 void printRequest(Listing &l, Month claimed) {
   const bool isFirst = !wasRequested(claimed);
   const bool anew = haveDebitsChanged(claimed) &&
@@ -119,13 +123,7 @@ void printRequest(Listing &l, Month claimed) {
   if (!l.write([=](Transaction &t) { requestDebits(t, claimed, anew ? Asking::Anew : Asking::Once); }))
     return;
   l.reload();
-  // The first request holds every day, also one that is over by now. Once it is out, who was drawn on an
-  // earlier day is not asked for twice; when all days are over, it is a copy for the files.
-  const QDate last = claimed.last();
-  QList<Row> asked = l.rows.all(), ahead = asked;
-  ahead.removeIf(
-      [=](const Row &r) { return (r.has("SYUKIN_DAY1") ? r.day("SYUKIN_DAY1") : last) < Clock::today(); });
-  if (!isFirst && !ahead.isEmpty()) asked = ahead;
+  const QList<Row> asked = isFirst ? l.rows.all() : notOver(l.rows.all(), claimed);
   Yen sum = 0;
   for (const Row &r : asked) sum += r.integer("HIKIOTOSI");
   const int count = int(asked.size());

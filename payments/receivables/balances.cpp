@@ -2,7 +2,7 @@
 
 #include "app/working_dates.h"
 #include "claims/codes.h"
-#include "claims/monthly/records.h"
+#include "claims/monthly/by_hand.h"
 #include "claims/monthly/runs.h"
 #include "codes.h"
 #include "customers/billing.h"

@@ -5,7 +5,7 @@
 #include "app/masters/menu_tools.h"
 #include "app/user_searches.h"
 #include "balance_table.h"
-#include "claims/monthly/records.h"
+#include "claims/monthly/by_hand.h"
 #include "codes.h"
 #include "customers/doors.h"
 #include "doors.h"
@@ -133,6 +133,16 @@ List balanceCorrections(
 const QList<Carried> typedBill{{"TEISEI_SYAIN", &dmdata.dmSYAIN}, {"TEISEI_SYAIN_CODE", &dmdata.dmSYAINCODE},
     {"ZAN_GAKU", &dmdata.dmSYUSEI_ZAN}, {"TEISEI_RIYU", &dmdata.dmBIKOU}};
 
+// The same may have been corrected on a record by now.
+QString correctedByRecords(qint64 user) {
+  const Yen next = correctedOnNextBill(user);
+  if (!next) return {};
+  return QString(
+      "この利用者には、実績の訂正があります。次の請求で、%1円%2ます。\n"
+      "同じ内容を、ここで訂正する必要はありません。")
+      .arg(display(qAbs(next), Look::Amount), next < 0 ? "減り" : "増え");
+}
+
 bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month served) {
   const bool entering = purpose == Purpose::Enter, viewing = purpose == Purpose::View;
   Record r("RIYOU_SEIKYU_TEISEI");
@@ -153,21 +163,19 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
     if (!s.show<THONKENMAINFRM>(&s)) return;
     takeBill(r, 0, billToCorrect(dmdata.dmHON_CODE, served));
     s.focus("ZAN_GAKU");
-    // The same correction may have been made on the claim: it stands on the next bill.
-    if (const Yen next = correctedOnNextBill(dmdata.dmHON_CODE))
-      s.message(
-          QString("この利用者には、実績の訂正があります。次の請求で、%1円%2ます。\n"
-                  "同じ内容を、ここで訂正する必要はありません。")
-              .arg(display(qAbs(next), Look::Amount), next < 0 ? "減り" : "増え"));
+    if (const QString corrected = correctedByRecords(dmdata.dmHON_CODE); !corrected.isEmpty())
+      s.message(corrected);
   };
   const auto close = [&] {
     refuseAny({needs(r, "HON_CODE", noUser), needs(r, "TEISEI_RIYU", noReason)});
     handBack(s, r, typedBill);
   };
   const auto shown = [&](const QString &column) { return s.fixed(r, column, 11, Look::Amount); };
+  const QString corrected = purpose == Purpose::Change ? correctedByRecords(r.integer("HON_CODE")) : "";
   s.arrange(s.column({
       s.note((served + 1).text() + "請求分" +
-             (viewing ? "" : "　　①利用者を選択、②を請求額入力、③定性理由を登録")),
+             (viewing ? "" : "　　①利用者を選択、②を請求額入力、③定性理由を登録") +
+             (corrected.isEmpty() ? "" : "\n" + corrected)),
       userBoxes(s, r, entering ? search : nullptr),
       s.panel("請求",
           {{"前月残", shown("ZEN_ZAN")}, {"当月分請求", shown("SEIKYU_GOUKEI")},

@@ -3,6 +3,7 @@
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "codes.h"
+#include "customers/billing.h"
 #include "payments/codes.h"
 #include "vouchers/codes.h"
 
@@ -58,24 +59,18 @@ Rows vouchers(qint64 staff) {
       owingVouchers + andCompleted));
 }
 
-const QHash<QString, QString> scheduled{{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"SYAIN", "V.SYAIN"},
-    {"SYAIN_CODE", "V.SYAIN_CODE"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}, {"SIHARAI_F", "SIHARAI_F"},
-    {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"DUE", "NYUKIN_YOTEI_GAKU"}, {"TOU_SEIKYU", "TOU_SEIKYU"}};
-
-Rows scheduledBills(qint64 staff) {
-  // What was charged since the bill, by a month that was raised, is due with the next one.
-  auto own = scheduled;
-  own["DUE"] = "NOW.V_SEIKYU - SINCE.V_SEIKYU";
-  own["PAID"] = "NOW.V_NYUKIN";
-  own["TOU_SEIKYU"] = "V.TOU_SEIKYU - SINCE.V_SEIKYU";
-  QString from = R"(KOKU_SYUKINYOTEI V
-      left join RIYOU_MISYUU(V.HON_CODE) NOW on true
-      left join RIYOU_SINKI(:SINCE, date '9999-12-31', V.HON_CODE) SINCE on true
-    where KOKUHO_F = :USER_SHARE)";
-  if (staff) from += " and V.SYAIN_CODE = :STAFF";  // before the others' bills are reckoned
-  return keeping(owed(OwedOn::Bill, staff, own, from, {{"SINCE", Cycle::read().firstOpenDay()}}),
+// What a bill still asks for: less what was lowered or forgiven since. What was raised is due with the next
+// one.
+Rows bills(Month claimed, qint64 staff) {
+  return keeping(owed(OwedOn::Bill, staff,
+                     {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"},
+                         {"SYUKIN_DAY", "SYUKIN_DAY1"}, {"DUE", "ZAN_GAKU + M_TYOUSEI"},
+                         {"PAID", "M_NYUKINGOUKEI"}, {"TOU_SEIKYU", newCharges("V", "date '9999-12-31'")}},
+                     "RIYOU_SEIKYUWORK V where M_NEN = :NEN and M_TUKI = :TUKI",
+                     {{"NEN", claimed.year}, {"TUKI", claimed.month}}),
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
+Rows latestBills(qint64 staff) { return bills(Month(Cycle::read().closedUntil()) + 1, staff); }
 
 // What is open on the claims whose case is, less what the federation still pays of a claim that it has cut.
 // Of several cases of a claim the last tells it.
@@ -123,15 +118,19 @@ Rows byInstalment(const Rows &vouchers) {
 }
 
 Rows expectedCollections(qint64 staff) {
-  return joined(owed(OwedOn::Claim, staff, scheduled, "KOKU_SYUKINYOTEI V where KOKUHO_F = :FEDERAL_SHARE"),
-      {scheduledBills(staff), vouchers(staff)});
+  return joined(
+      owed(OwedOn::Claim, staff,
+          {{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"},
+              {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"DUE", "NYUKIN_YOTEI_GAKU"}},
+          "KOKU_SYUKINYOTEI V where KOKUHO_F = :FEDERAL_SHARE"),
+      {latestBills(staff), vouchers(staff)});
 }
 
 Rows overdueCollections(qint64 staff) {
   const auto beyondNewBill = [](const Row &r) { return r.integer("SEIKYU_ZAN") > r.integer("TOU_SEIKYU"); };
   const auto late = [](const Row &r) { return r.has("SYUKIN_DAY") && r.day("SYUKIN_DAY") < Clock::today(); };
-  return joined(unsettledClaims(staff),
-      {keeping(scheduledBills(staff), beyondNewBill), keeping(vouchers(staff), late)});
+  return joined(
+      unsettledClaims(staff), {keeping(latestBills(staff), beyondNewBill), keeping(vouchers(staff), late)});
 }
 
 QString overdueLabel(const Row &r) {
@@ -147,11 +146,6 @@ QString overdueLabel(const Row &r) {
 }
 
 Rows everythingUnpaid(Month billed, qint64 staff) {
-  const Rows bills = owed(OwedOn::Bill, staff,
-      {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "SYUKIN_DAY1"},
-          {"DUE", "ZAN_GAKU + M_TYOUSEI"}, {"PAID", "M_NYUKINGOUKEI"}},
-      "RIYOU_SEIKYUWORK V where M_NEN = :NEN and M_TUKI = :TUKI",
-      {{"NEN", billed.year}, {"TUKI", billed.month}});
   const Rows claims = owed(OwedOn::Claim, staff,
       {{"DEN_NO", "D_N"}, {"NEN", "NEN"}, {"TUKI", "TUKI"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
           {"DUE", "KOKUHO_SEIKYU + KOUHI_SEIKYU"},
@@ -163,8 +157,7 @@ Rows everythingUnpaid(Month billed, qint64 staff) {
           {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"}, {"SYAIN", "SYAIN"},
           {"SYAIN_CODE", "SYAINCODE"}, {"DUE", "GM_SEIKXYUZAN"}},
       owingCards);
-  Rows all = joined(keeping(bills, [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; }),
-      {claims, vouchers(staff), cards});
+  Rows all = joined(bills(billed, staff), {claims, vouchers(staff), cards});
   const int due = all.columns->at("SYUKIN_DAY");
   std::stable_sort(
       all.begin(), all.end(), [=](const Row &a, const Row &b) { return a.values[due] < b.values[due]; });

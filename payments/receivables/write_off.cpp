@@ -17,6 +17,18 @@ QString takeBilling(Record &a) {
   return a.integer("RIYOU_SEIKYU") ? "" : "利用者請求額は、ありません";
 }
 
+static QString pendingOf(Transaction &t, const Row &a) {
+  QStringList all;
+  for (const Row &other : t.rows("select NO_ID, M_URIAGE from SONKIN_MASTER where HON_CODE = :USER"
+                                 " and SYOUNIN_F = :APPLIED and SAKU_F = :IN_FORCE"
+                                 " and NO_ID is distinct from :ITSELF order by NO_ID",
+           {{"USER", a["HON_CODE"]}, {"APPLIED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce},
+               {"ITSELF", a["NO_ID"]}}))
+    all << QString("損金番号 %1（%2円）")
+               .arg(display(other["NO_ID"]), display(other["M_URIAGE"], Look::Amount));
+  return all.isEmpty() ? QString() : "\n" + all.join("、") + "が、申請中です。";
+}
+
 // Beside those of his that count too, it may take no more than the month's charge, nor than he owes at all.
 static void requireOwed(Transaction &t, const Row &a, const QList<Approval::Code> &counted) {
   const Yen owed = t.integer(R"(
@@ -30,7 +42,8 @@ static void requireOwed(Transaction &t, const Row &a, const QList<Approval::Code
           {"ITSELF", a["NO_ID"]}});
   if (a.integer("M_URIAGE") > owed)
     throw Refused(QString("%1の損金額が、請求残より大きくなっています。損金にできるのは、%2円までです。")
-                      .arg(a.text("NAME"), display(qMax(owed, Yen(0)), Look::Amount)),
+                          .arg(a.text("NAME"), display(qMax(owed, Yen(0)), Look::Amount)) +
+                      (counted.contains(Approval::AppliedFor) ? pendingOf(t, a) : QString()),
         "M_URIAGE");
 }
 static const QList<Approval::Code> decidedAndPending{Approval::AppliedFor, Approval::Approved},

@@ -66,6 +66,27 @@ struct Balance : Reviewed {
       c.write(t);
     });
   }
+  static QString withoutWheelchair(qint64 decision) {
+    return refusal(Clock::today(), [=](Transaction &t) {
+      RecordCorrection c(Returned, recordOf(A, may), decision);
+      c.removeLine(1);
+      c.check();
+      c.write(t);
+    });
+  }
+  static QString applying() {
+    return refusal(Clock::today(), [](Transaction &t) { withdrawableClaim(t, A, may); });
+  }
+  static void isClaimedAgain() {
+    confirm(july);
+    build(july);
+    sheet(july, {});
+    EXPECT_EQ(confirming(july), "");
+    federationPays(july);
+    sheet(july + 1, {});
+    EXPECT_EQ(confirming(july + 1), "");
+    federationPays(july + 1);
+  }
   // Applied for in September, and taken back in August's review. Gives the units that were asked back.
   static qint64 takenBack() {
     Record application("SINSA_ZOUGEN_NAIYOU");
@@ -87,6 +108,11 @@ struct Balance : Reviewed {
   static void paymentWas(Yen insurance) {
     Payments::PaymentCorrection c(connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\""));
     c.edited.set("KOKUHO_NYUKIN", insurance);
+    write(c);
+  }
+  static void paymentNeverCame() {
+    Payments::PaymentCorrection c(connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\""));
+    c.cancel();
     write(c);
   }
   // Claimed, paid, the user's share, and whether case and claim are open
@@ -140,6 +166,32 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             EXPECT_EQ(takenBack(), 1600) << "what was paid, and not what stands";
             EXPECT_EQ(paidBy(CostClass::Insured, PaidAlone), "");
             isPaidAgain();
+          },
+          "12800 12800 3200"},
+      {"held, revived in part, and accepted like a cut",
+          [] {
+            decided(june, Returns, {{"HENREI_F", Verdict::Held}});
+            juneIsPaid();
+            decided(july, Revivals, {{"TANI", 1000}});
+            federationPays(july);
+            EXPECT_EQ(standing(), "12800 8000 3200 open case");
+            EXPECT_TRUE(correct(Verdict::Held, 600).startsWith("増減の場合"));
+            EXPECT_EQ(withoutWheelchair(lineOf(A, Verdict::Held)), "");
+            EXPECT_EQ(applying(), "");
+          },
+          "8000 8000 2000"},
+      {"paid, as the notice says, but it never arrived",
+          [] {
+            sheet(june, {});
+            EXPECT_EQ(confirming(june), "");
+            EXPECT_TRUE(paidBy(CostClass::Insured, PaidAlone).contains("審査と入金を待ち"));
+            juneIsPaid();
+            EXPECT_TRUE(paidBy(CostClass::Insured, PaidAlone).contains("過誤申請をしてください"));
+            paymentNeverCame();
+            EXPECT_TRUE(applying().contains("自己負担分の訂正"));
+            EXPECT_EQ(paidBy(CostClass::Insured, PaidAlone), "");
+            EXPECT_TRUE(applying().contains("臨時・再請求伝票訂正"));
+            isClaimedAgain();
           },
           "12800 12800 3200"},
       {"cut, given back, and still corrected",
@@ -274,6 +326,64 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
     EXPECT_EQ(standing(), c.expected);
     if (HasFatalFailure()) return;
   }
+}
+
+TEST_F(Balance, aMonthThatCameToNothingTakesItsGoodsAgain) {
+  const Rows goods = connection->rows("select * from SERVICE_TEIKYOU where TUKI = 5 order by NO_ID");
+  const auto answer = [](const std::function<void(RecordCorrection &)> &change) {
+    return refusal(Clock::today(), [&](Transaction &t) {
+      RecordCorrection c(Returned, recordOf(A, may), lineOf(A, Verdict::UnitsChanged));
+      change(c);
+      c.check();
+      c.write(t);
+    });
+  };
+  cutTo(0);
+  EXPECT_EQ(answer([](RecordCorrection &c) {
+    while (c.lines.size()) c.removeLine(0);
+  }),
+      "");
+  juneIsPaid();
+  reviewedAgain(july, 1600);
+  EXPECT_EQ(answer([&](RecordCorrection &c) {
+    for (const Row &line : goods) {
+      handRecordLine(line);
+      c.addLine();
+      c.setPeriod(c.lines.size() - 1, Period::Full);
+    }
+  }),
+      "");
+  federationPays(july);
+  EXPECT_EQ(standing(), "12800 12800 3200");
+}
+
+TEST_F(Balance, whatTheUserPaysAloneSinceItsReturnNeedsNoCertification) {
+  decided(june, Returns, {{"HENREI_F", Verdict::Returned}});
+  EXPECT_EQ(paidBy(CostClass::SelfPay, Returned, lineOf(A, Verdict::Returned)), "");
+  run("update HON_MASTER set NINTEI_F = null, KAIGONINTEI_DAY1 = null, KAIGONINTEI_DAY2 = null");
+  RecordCorrection c(Reclaim, recordOf(A, may));
+  c.setPeriod(0, Period::Half);
+  c.typed.set("RIYUU", "その他");
+  EXPECT_EQ(refusal(Clock::today(), [&](Transaction &) { c.check(); }), "");
+}
+
+// A temporary voucher, too: nothing of it was sent.
+TEST_F(Balance, aHoldThatWaitsForItsCertificationIsDeletedButNotClaimed) {
+  Claim::SetUp();
+  rentBedAndWheelchair();
+  confirm(may);
+  RecordCorrection c(LastMonth, recordOf(A, may));
+  put(c.record, 0, {{"NIN_SINSEI_F", Certification::Pending}, {"HIYOU_F", CostClass::AppliedFor}});
+  put(c.typed, 0, {{"KIGEN_NEN", 2026}, {"KIGEN_TUKI", 8}, {"FB_MESSAGE", "申請中"}});
+  c.hold();
+  store(c);
+  build(may);
+  RecordCorrection held(HeldMonth, recordOf(A, may));
+  held.typed.set("chosen", "請求確認");
+  EXPECT_TRUE(refusal(Clock::today(), [&](Transaction &) { held.check(); }).contains("申請中の場合"));
+  run("update SERVICE_MASTER set SAI_GEN_F = 1");
+  on(Clock::today(), [](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, may)); });
+  EXPECT_EQ(rows("select count(*) from HORIXYU_RIST"), "0\n");
 }
 
 TEST_F(Balance, theOverdueListTellsWhatIsOpenOnTheClaimOfACase) {

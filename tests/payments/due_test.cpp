@@ -1,4 +1,5 @@
 // What is still due from a user for his rentals: whoever asks gets the same answer.
+#include "activity/schedule.h"
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "customers/handover.h"
@@ -275,6 +276,57 @@ TEST_F(Due, aReceiptIsForWhatHePaidWhateverIsTakenBackBesides) {
   }
 }
 
+TEST_F(Due, anInvoiceHasItsReceiptOnTheFirstPage) {
+  start();
+  pays(2110);
+  goThrough(june);
+  run("insert into SERVICE_TEIKYOU (HON_CODE, HINMEI, NEN, TUKI, M_SURIXYOU, RIYOUSA_SEIKYU, "
+      "RIYOU_SEIKYU_DAY)"
+      " select first 60 11, SYOHIN, 2026, 6, 1, 10, date '2026-06-30' from SYOHIN_T");
+  const Pages invoice = reissuedInvoice(july, A);
+  ASSERT_GT(invoice.size(), 1);
+  EXPECT_TRUE(invoice[0].words().contains("領収いたしました"));
+  EXPECT_FALSE(invoice[1].words().contains("領収いたしました"));
+}
+
+// Half of June was billed. The other half is charged on 12 July.
+TEST_F(Due, whatIsRaisedAfterItsBillIsDueWithTheNext) {
+  start();
+  pays(2110);
+  confirm(june);
+  RecordCorrection half(Correcting::LastMonth, recordOf(A, june));
+  half.setPeriod(0, Period::Half);
+  store(half);
+  build(june);
+  reclaim({2026, 7, 12}, A, june, Period::Full);
+  const auto due = [] {
+    return QList<Yen>{owedBy(expectedCollections(0)), owedBy(overdueCollections(0)),
+        owedBy(everythingUnpaid(july, 0)),
+        qint64(connection->rows(neededItems + " and YOTEI_COUDOU_CODE = 8", neededCodes).size())};
+  };
+  EXPECT_EQ(visits(), 1);
+  EXPECT_EQ(due(), QList<Yen>({1055, 0, 1055, 1}));
+  pays(1055);
+  EXPECT_EQ(due(), QList<Yen>({0, 0, 0, 0}));
+  EXPECT_EQ(debtor(A).integer("OWED"), 1055) << "he may pay it early";
+  goThrough(july);
+  EXPECT_EQ(rows(bills + "where M_TUKI = 8"), "8 A 1055 3165 1055 3165\n");
+}
+
+TEST_F(Due, aRequestThatIsPrintedAgainLeavesOutWhoWasDrawn) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27', HIKIOTOSI_GAKU = 2110");
+  run("insert into RIYOU_SEIKYUWORK (HON_CODE, FIRST_DAY, M_NEN, M_TUKI, SIHARAI_F, SYUKIN_DAY1, "
+      "HIKIOTOSI_GAKU)"
+      " values (12, '2026-06-01', 2026, 7, 2, '2026-07-10', 500)");
+  focusMonth(july);
+  for (const auto &[printed, asked] : {std::pair(day, "合計1件"), {QDate(2026, 8, 1), "合計2件"}}) {
+    Clock::set(printed);
+    operate({press("印刷"), reads(asked), closeWindow(), press("閉じる")});
+    show<Tyubinitifrm>(nullptr);
+    EXPECT_TRUE(allDone()) << asked;
+  }
+}
+
 TEST_F(Due, anInvoiceOfWhatHeGetsBackAsksForNothing) {
   EXPECT_TRUE(reissuedInvoice(july, A).says("ご請求させて"));
   run("update RIYOU_SEIKYUWORK set ZAN_GAKU = -140 where M_TUKI = 7");
@@ -285,6 +337,31 @@ TEST_F(Due, nobodyIsSentToCollectOnADayThatIsOver) {
   run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-07-05' where M_TUKI = 7");
   EXPECT_EQ(visits(), 1);
   EXPECT_EQ(rows("select YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8"), "07/15\n");
+}
+
+TEST_F(Due, whoIsOnHisWayIsNotSentTwice) {
+  run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-07-15' where M_TUKI = 7");
+  const auto planned = [] {
+    return rows("select YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8 order by 1");
+  };
+  const auto needed = [] {
+    QString days;
+    for (const Row &visit :
+        connection->rows(neededItems + " and YOTEI_COUDOU_CODE = 8 order by YOTEI_DAY", neededCodes))
+      days += display(visit["YOTEI_DAY"]) + ' ';
+    return days;
+  };
+  EXPECT_EQ(visits(), 1);
+  pays(4220);
+  EXPECT_EQ(needed(), "");
+  PaymentCorrection wrong(lastPayment());
+  wrong.cancel();
+  on(day, [&](Transaction &t) { wrong.write(t); });
+  EXPECT_EQ(planned(), "07/15\n07/16\n");
+  EXPECT_EQ(needed(), "2026/07/15 ") << "tomorrow's is shown from tomorrow on";
+  pays(4220);
+  EXPECT_EQ(needed(), "");
+  EXPECT_EQ(planned(), "07/15\n07/16\n");
 }
 
 TEST_F(Due, theLatestBillFollowsTheCard) {
@@ -396,7 +473,7 @@ TEST_F(Due, aWriteOffTakesNoMoreThanIsDue) {
   EXPECT_THROW(Application(may, 1811), Refused);
   Application first(may, 1810), twin(may, 1810);
   on(day, [&](Transaction &t) { applyForWriteOffs(t, first); });
-  EXPECT_NE(refusal(day, [&](Transaction &t) { applyForWriteOffs(t, twin); }), "")
+  EXPECT_TRUE(refusal(day, [&](Transaction &t) { applyForWriteOffs(t, twin); }).contains("が、申請中です"))
       << "a colleague was faster";
   pays(1700);
   first.set("SYOUNIN_F", Approval::Approved);

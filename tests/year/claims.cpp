@@ -346,6 +346,10 @@ static qint64 unitsByOtherPeriod(const Row &line) {
                                   : 0;
 }
 
+static Row anyLine(Year &y, const Row &offered) {
+  return y.any("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", offered["D_N"]}});
+}
+
 static void decide(Year &y, Registration &r, const Row &offered, const char *what, Parameters decision = {}) {
   DecisionLine line(r.step);
   line.concern(offered);
@@ -381,9 +385,15 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
                             .isEmpty();
     if (!waits || y.oneIn(3)) return;
     const bool revived = r.step == ReviewStep::Revivals;
-    decide(y, r, offered, revived ? "revived" : "cut given back");
-    const qint64 cut = units - offered.integer("KAKUTEI_TANI");
-    const Yen given = revived ? claimed : worth(cut, offered["D_N"]);
+    const qint64 cut = units - offered.integer("KAKUTEI_TANI"),
+                 less = revived && y.oneIn(2) ? qMin<qint64>(0, unitsByOtherPeriod(anyLine(y, offered))) : 0;
+    if (less)
+      decide(y, r, offered, "revived in part", {{"TANI", units + less}});
+    else
+      decide(y, r, offered, revived ? "revived" : "cut given back");
+    const Yen given = less      ? worth(units + less, offered["D_N"])
+                      : revived ? claimed
+                                : worth(cut, offered["D_N"]);
     told.pays += given;
     if (revived)
       told.notInFiles += given;
@@ -402,8 +412,7 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
     told.files["741"] << QString("2,3,,,%1,x,%2,x,,%3,,%4,A,x,x").arg(insurer, insured, served).arg(units);
     return;
   }
-  const qint64 more = unitsByOtherPeriod(
-      y.any("select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", offered["D_N"]}}));
+  const qint64 more = unitsByOtherPeriod(anyLine(y, offered));
   if (!more) return;
   decide(y, r, offered, more < 0 ? "cut" : "raised", {{"KAKUTEI_TANI", units + more}});
   told.pays += worth(units + more, offered["D_N"]) - claimed;
@@ -494,24 +503,29 @@ static void changeApplication(Year &y, qint64 NO_ID) {
   y.save([&](Transaction &t) { line.apply(t); });
 }
 
+RecordCorrection correctionOf(const Row &open) {
+  const Row line = leadingLine(open.integer("NO_ID"));
+  const qint64 verdict = open.integer("HENREI_F");
+  const bool withdrawn = verdict == Verdict::TakenBack || verdict == Verdict::AppliedFor;
+  return RecordCorrection(line.integer("UNSENT") ? Correcting::Reclaim
+                          : withdrawn            ? Correcting::TakenBack
+                                                 : Correcting::Returned,
+      line.integer("D_N"), line.integer("NO_ID"));
+}
+
 // "実績修正" of every open case
 static void followUp(Year &y) {
   const Row open = chosenFrom<TKOKUHO_MIKETU_FRM>(y);
   const qint64 verdict = open.integer("HENREI_F");
-  const bool withdrawn = verdict == Verdict::TakenBack || verdict == Verdict::AppliedFor;
   if (verdict == Verdict::AppliedFor && open.integer("KAGO_F") != Application::Decided)
     return changeApplication(y, open.integer("NO_ID"));
-  const Row line = leadingLine(open.integer("NO_ID"));
-  const bool unsent = line.integer("UNSENT");
-  y.say(monthOf(line), "verdict", verdict, "line", line["NO_ID"], "record", line["D_N"]);
-  RecordCorrection c(unsent      ? Correcting::Reclaim
-                     : withdrawn ? Correcting::TakenBack
-                                 : Correcting::Returned,
-      line.integer("D_N"), line.integer("NO_ID"));
-  const bool waits = !unsent && verdict != Verdict::UnitsChanged && y.oneIn(6);
+  y.say(monthOf(open), "verdict", verdict, "line", open["NO_ID"], "record", open["D_N"]);
+  RecordCorrection c = correctionOf(open);
+  const bool unsent = &c.form == &Correcting::Reclaim;
+  const bool waits = !unsent && !c.reduces() && y.oneIn(6);
   if (waits) y.say("waits");
   QMap<qint64, Rate> typed;
-  if (verdict == Verdict::UnitsChanged)
+  if (c.reduces())
     followUnits(c);
   else if (y.oneIn(6))
     empty(c);

@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "claims/codes.h"
+#include "claims/monthly/doors.h"
 #include "claims/monthly/runs.h"
 #include "customers/codes.h"
 #include "payments/corrections/payment_correction.h"
@@ -359,17 +360,27 @@ static void correctBalance(Year &y) {
   y.noted.balanceByHand << byHand(y, "URIKAKE_MASTER", user, served, more);
 }
 
-static void correctBill(Year &y) {
-  const qint64 user = y.oneOf(y.users);
-  const Month served = builtMonth(y);
+static void correctBill(Year &y, qint64 user, Month served, const QList<Yen> &by) {
   Record c("RIYOU_SEIKYU_TEISEI");
   c.start();
   addBillRules(c);
   takeBill(c, 0, billToCorrect(user, served));
-  const Yen more = y.oneOf<Yen>({-100, 70, -c.integer("ZAN_GAKU")});
-  c.set("ZAN_GAKU", c.integer("ZAN_GAKU") + more);
+  const Yen more = by.isEmpty() ? -c.integer("ZAN_GAKU") : y.oneOf(by);
+  set(c, 0, {{"ZAN_GAKU", c.integer("ZAN_GAKU") + more}, {"TEISEI_RIYU", "その他"}});
   y.save([&](Transaction &t) { storeBillCorrections(t, c, served); });
   y.noted.billByHand << byHand(y, "RIYOU_SEIKYUWORK", user, served, more);
+}
+
+static void correctAnyBill(Year &y) {
+  const qint64 user = y.oneOf(y.users);
+  const Month served = builtMonth(y);
+  correctBill(y, user, served, y.oneIn(3) ? QList<Yen>() : QList<Yen>{-100, 70});
+}
+
+// The re-claim says the same later.
+static void correctBillOfCase(Year &y) {
+  correctBill(y, chosenFrom<TKOKUHO_MIKETU_FRM>(y).integer("HON_CODE"), Cycle::read().serviceMonth() - 1,
+      {-900, -300, 400, 1100});
 }
 
 // What a debtor ended the month before with, in the list that is computed afresh. Of the stored balances only
@@ -500,7 +511,8 @@ const QList<Event> paymentEvents{
     {"a balance is corrected by hand", 5, correctBalance, "TZANSYUSEI_FRM"},
     {"a carried balance is corrected by hand", 4, correctCarried, "TURIKAKE_ZANSYUSEI_FRM"},
     {"a balance's correction is changed", 12, changeBalanceCorrection, "TZANSYUSEI_HENFRM"},
-    {"a bill is corrected by hand", 5, correctBill, "TRIYOU_SEIKYU_TEISEI_SINKI_FRM"},
+    {"a bill is corrected by hand", 5, correctAnyBill, "TRIYOU_SEIKYU_TEISEI_SINKI_FRM"},
+    {"the bill of a case is corrected by hand", 15, correctBillOfCase},
     {"a bill's correction is changed", 12, changeBillCorrection, "TRIYOU_SEIKYU_TEISEI_HENKOU_FRM"},
 };
 

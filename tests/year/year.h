@@ -9,6 +9,7 @@
 #include "vouchers/codes.h"
 
 struct Decision;
+class RecordCorrection;
 struct Step;
 struct Voucher;
 struct Writing;
@@ -127,6 +128,7 @@ public:
   static const QList<Event> &events();
   static const QString screensOfSteps;  // which save what the calendar asks for
   Notebook noted;
+  QHash<QString, QString> claimsSeen;  // by checkDoors
   QList<qint64> users;
   const bool isDense;
 
@@ -211,7 +213,9 @@ void closeSuppliers(Year &, Month);
 void askTheBank(Year &);  // on the eve of the day that a bill names
 void bookDebits(Year &);
 
-void checkTrips();  // after each event: of every open line, and of every day on which somebody drives
+void checkTrips();        // after each event: of every open line, and of every day on which somebody drives
+void checkDoors(Year &);  // and of every claim
+RecordCorrection correctionOf(const Row &openCase);  // as 実績修正 opens it
 
 // The equations that do not hold, each with both its sides. For the moment after a build.
 QStringList imbalances(const Year &);

@@ -401,7 +401,7 @@ TEST_F(Reclaims, theGoodsOfAForgottenMonthAreBoughtWithTheNextBuildAndGoWithThei
         "select NAME, TUKI, M_SIIREGAKU from KAIGAKE_URIAGE_MASTER where HINMEI = 'ベッド' order by 1, 2");
   };
   EXPECT_EQ(bought(), "A 5 200\nA 6 200\nB 5 200\nC 5 200\n");
-  run("update SEIKYU_DATA set KOKUKOUHI_SEIKYU = 0");  // not sent
+  run("update SEIKYU_DATA set KOKUKOUHI_SEIKYU = 0, NYUKIN_F = 5");  // not sent
   for (const auto &[user, closed] : {std::pair{B, may}, {C, june}}) {
     run("update KAIGAKE_DAY set HON_SIME_NEN = 2026, HON_SIME_TUKI = :NEXT", {{"NEXT", closed.month + 1}});
     on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, recordOf(user, may)); });
@@ -504,7 +504,8 @@ TEST_F(Reclaims, aMonthThatHisUserHasPaidAloneIsClaimedOnceHeIsInsured) {
   for (int i : {0, 1}) alone.setPeriod(i, Period::Full);
   store(alone);
   const QList<Step> choosing{press("利用者一覧"), choose("11"), press("自己負担分の訂正")};
-  operate(choosing + QList<Step>{reads("請求データ作成前"), press("OK"), closeWindow(), press("OK")});
+  operate(
+      choosing + QList<Step>{reads("「前月提供内容変更」で訂正"), press("OK"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<TRINJI_DENFRM>(nullptr));
   build(may);
   RecordCorrection applied(PaidAlone, recordOf(A, may));

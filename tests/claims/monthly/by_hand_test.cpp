@@ -1,0 +1,189 @@
+// A bill that was corrected by hand, and a record that says the same later: the user is charged once.
+#include "claims/monthly/by_hand.h"
+
+#include "app/dm_data.h"
+#include "claims/monthly/records.h"
+#include "claims/reclaims/doors.h"
+#include "payments/receivables/balances.h"
+#include "tests/claims/firm.h"
+
+namespace claimTests {
+using namespace Correcting;
+
+enum class Matter { Same, Another };
+
+// A rents a wheelchair for 6,000 yen and pays 1,200 of them. May and June are billed and unpaid.
+struct ByHand : Claim {
+  void SetUp() override { start(); }
+  void start(bool juneIsForgotten = false) {
+    Claim::SetUp();
+    run("delete from RIYOU_SEIKYU_TEISEI");
+    run("delete from DEN_SUB");
+    completeCards();
+    rent(A, 600, 6000,
+        {{"HINMEI", "車いす"}, {"SYOHIN_CODE", 600}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
+            {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
+    for (const Month m : {may, june}) {
+      if (m == june && juneIsForgotten) run("delete from DEN_SUB");
+      confirm(m);
+      build(m);
+    }
+    Clock::set({2026, 7, 10});
+  }
+
+  static void correctBill(Month served, Yen due, const QString &reason) {
+    Record bill("RIYOU_SEIKYU_TEISEI");
+    bill.start();
+    addBillRules(bill);
+    takeBill(bill, 0, billToCorrect(A, served));
+    put(bill, 0, {{"ZAN_GAKU", due}, {"TEISEI_RIYU", reason}});
+    on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, served); });
+  }
+  static QStringList asked;
+  static qint64 storeAs(Matter matter, RecordCorrection &c) {
+    c.askAboutBills([=](const QString &question) {
+      asked << question;
+      return matter == Matter::Same;
+    });
+    return store(c);
+  }
+  static qint64 claimAgain(
+      Month served, Period::Code period, Matter matter = Matter::Same, qint64 share = 80) {
+    const qint64 record = recordOf(A, served);
+    const bool unsent =
+        connection->integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", {{"NO", record}});
+    RecordCorrection c(unsent ? Reclaim : Returned, record);
+    c.record.set("HOKEN_RITU", share);
+    c.setPeriod(0, period);
+    return storeAs(matter, c);
+  }
+  static qint64 forgottenJune() {
+    const Row line = connection->row("select first 1 * from SERVICE_TEIKYOU where TUKI = 5");
+    RecordCorrection c(NewTemporary);
+    c.chooseUser(A);
+    c.record.set("TUKI", 6);
+    handRecordLine(line);
+    c.addLine();
+    c.setPeriod(0, Period::Full);
+    return storeAs(Matter::Same, c);
+  }
+  static Yen billOf(Month served) {
+    confirm(served);
+    build(served);
+    return connection->integer(
+        "select ZAN_GAKU from RIYOU_SEIKYUWORK where HON_CODE = 11 and FIRST_DAY = :FIRST",
+        {{"FIRST", served.first()}});
+  }
+};
+QStringList ByHand::asked;
+
+TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
+  const QString june600 = "6月は半月のため";
+  const struct {
+    const char *course;
+    std::function<void()> happens;
+    Yen due;  // by the next bill
+    int questions;
+  } cases[]{
+      {"it is half a month, as on the bill",
+          [&] {
+            correctBill(june, 1800, june600);
+            claimAgain(june, Period::Half);
+          },
+          3000, 1},
+      {"the bill was lowered by less",
+          [&] {
+            correctBill(june, 1900, june600);
+            claimAgain(june, Period::Half);
+          },
+          3000, 1},
+      {"the bill was lowered by more: the rest had another reason",
+          [&] {
+            correctBill(june, 1500, june600);
+            claimAgain(june, Period::Half);
+          },
+          2700, 1},
+      {"it is another matter",
+          [&] {
+            correctBill(june, 1800, "破損");
+            claimAgain(june, Period::Half, Matter::Another);
+          },
+          2400, 1},
+      {"half a month is a full one after all",
+          [&] {
+            correctBill(june, 1800, june600);
+            claimAgain(june, Period::Half);
+            claimAgain(june, Period::Full);
+          },
+          3600, 1},
+      {"June is at 30 %, and so is May: one correction for both",
+          [&] {
+            correctBill(june, 3600, "5月と6月は3割");
+            claimAgain(may, Period::Full, Matter::Same, 70);
+            claimAgain(june, Period::Full, Matter::Same, 70);
+          },
+          4800, 2},
+      {"June was forgotten, put on the bill by hand, and claimed by a temporary voucher",
+          [&] {
+            start(true);
+            correctBill(june, 2400, "6月分");
+            forgottenJune();
+          },
+          2400, 1},
+      {"that voucher is deleted again",
+          [&] {
+            start(true);
+            correctBill(june, 2400, "6月分");
+            const qint64 voucher = forgottenJune();
+            on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+          },
+          2400, 1},
+      {"half of June was claimed, and the bill raised by hand",
+          [&] {
+            claimAgain(june, Period::Half);
+            EXPECT_EQ(billOf(july), 3000);
+            correctBill(july, 3600, "6月は全月");
+            claimAgain(june, Period::Full);
+          },
+          4800, 1},
+      {"the correction is changed after the re-claim",
+          [&] {
+            correctBill(june, 1800, june600);
+            claimAgain(june, Period::Half);
+            Record bill("RIYOU_SEIKYU_TEISEI");
+            addBillRules(bill);
+            bill.load("select * from RIYOU_SEIKYU_TEISEI");
+            bill.set("ZAN_GAKU", 2100);
+            on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, june); });
+          },
+          3000, 1},
+      {"the correction came after the next bill, and has changed nothing",
+          [&] {
+            EXPECT_EQ(billOf(july), 3600);
+            correctBill(june, 1800, june600);
+            claimAgain(june, Period::Half);
+          },
+          4200, 0},
+  };
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.course);
+    if (&c != cases) SetUp();
+    asked.clear();
+    c.happens();
+    EXPECT_EQ(billOf(Cycle::read().serviceMonth()), c.due);
+    EXPECT_EQ(asked.size(), c.questions);
+  }
+}
+
+TEST_F(ByHand, whoeverLeavesTheQuestionHasDecidedNothing) {
+  correctBill(june, 1800, "6月は半月のため");
+  dmdata.dmDEN_NO = recordOf(A, june);
+  run("insert into SINSA_ZOUGEN_NAIYOU (D_N, HON_CODE, NEN, TUKI, HENREI_F) values (:NO, 11, 2026, 6, 1)");
+  dmdata.dmMNO_ID = connection->integer("select NO_ID from SINSA_ZOUGEN_NAIYOU");
+  operate({choose("車いす"), press("半月"), press("閉じる"), press("閉じる"), reads("理由：6月は半月のため"),
+      key(Qt::Key_Escape), press("閉じる"), press("同じ内容")});
+  EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(billOf(july), 3000);
+}
+}  // namespace claimTests
